@@ -1,0 +1,132 @@
+#pragma once
+// Identity and references: every engine object has an identity that ends with it, and a Ref that
+// outlives its object reads as none.
+#include <compare>
+#include <concepts>
+#include <cstdint>
+#include <functional>
+#include <stdexcept>
+#include <string_view>
+#include <type_traits>
+
+namespace engine {
+
+// The name of a type as the compiler writes it, with its namespaces.
+template <class T>
+constexpr std::string_view TypeName() {
+  std::string_view text = __PRETTY_FUNCTION__;
+  text.remove_prefix(text.find("T = ") + 4);
+  return text.substr(0, text.find_last_of(']'));
+}
+
+// Thrown on use of a reference that is none. It ends the routine or handler it is thrown in.
+class NoneError : public std::logic_error {
+ public:
+  using std::logic_error::logic_error;
+};
+
+namespace detail {
+// Current generation of every identity index. Untouched pages of this block cost nothing.
+inline constexpr uint32_t kMaxIdentities = 1 << 24;
+extern uint32_t generations[kMaxIdentities];
+uint32_t AcquireIdentity();
+void ReleaseIdentity(uint32_t index);
+[[noreturn]] void ThrowNone(std::string_view type);
+}  // namespace detail
+
+// An index with the generation it was taken in; alive until released. Main thread only.
+struct Identity {
+  uint32_t index = 0;
+  uint32_t generation = 0;
+
+  static Identity Acquire() {
+    uint32_t index = detail::AcquireIdentity();
+    return {index, detail::generations[index]};
+  }
+  void Release() {
+    if (Alive()) detail::ReleaseIdentity(index);
+  }
+  bool Alive() const { return detail::generations[index] == generation && index != 0; }
+  bool operator==(const Identity&) const = default;
+};
+
+// Base of everything a Ref can point to: scene objects, components and assets. Its memory outlives
+// its identity for as long as a coroutine runs in it.
+class Object {
+ public:
+  Object() : identity_(Identity::Acquire()) {}
+  Object(const Object&) = delete;
+  Object& operator=(const Object&) = delete;
+  virtual ~Object() { identity_.Release(); }
+
+  const Identity& GetIdentity() const { return identity_; }
+  // Unique among the living; serves as a key and in texts.
+  int InstanceId() const { return static_cast<int>(identity_.index); }
+  bool IsDestroyed() const { return !identity_.Alive(); }
+
+  void Pin() const { ++pins_; }
+  void Unpin() const { --pins_; }
+  bool IsPinned() const { return pins_ != 0; }
+
+  // Its copy while it is being cloned, else none.
+  Object* Copy() const { return copy_; }
+
+ protected:
+  // From here on every reference to this object reads as none.
+  void EndIdentity() { identity_.Release(); }
+
+ private:
+  friend class Cloner;
+  Identity identity_;
+  mutable uint32_t pins_ = 0;
+  Object* copy_ = nullptr;  // its copy, while it is being cloned
+};
+
+// A reference to an engine object. Trivial to copy; none once the object is destroyed.
+template <class T>
+class Ref {
+ public:
+  using Target = T;
+
+  constexpr Ref() = default;
+  constexpr Ref(std::nullptr_t) {}
+  Ref(T* target) : target_(target) {
+    if (target) identity_ = target->GetIdentity();
+  }
+  Ref(T& target) : Ref(&target) {}
+  // For targets known by an interface that is no Object itself.
+  Ref(T* target, Identity identity) : target_(target), identity_(identity) {}
+  template <class U>
+    requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)
+  Ref(const Ref<U>& other) : target_(other.Unchecked()), identity_(other.GetIdentity()) {}
+
+  T* Get() const { return identity_.Alive() ? target_ : nullptr; }
+  T* Unchecked() const { return target_; }
+  const Identity& GetIdentity() const { return identity_; }
+
+  T* operator->() const { return &**this; }
+  T& operator*() const {
+    if (!identity_.Alive()) [[unlikely]]
+      detail::ThrowNone(TypeName<T>());
+    return *target_;
+  }
+  explicit operator bool() const { return identity_.Alive(); }
+
+  // References to destroyed objects are none, so they are equal to each other.
+  friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
+  friend bool operator==(const Ref& a, std::nullptr_t) { return !a; }
+  friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }
+
+ private:
+  T* target_ = nullptr;
+  Identity identity_;
+};
+
+}  // namespace engine
+
+template <class T>
+struct std::hash<engine::Ref<T>> {
+  size_t operator()(const engine::Ref<T>& ref) const noexcept {
+    return std::hash<const void*>()(ref.Get());
+  }
+};

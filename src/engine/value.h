@@ -1,0 +1,74 @@
+#pragma once
+// One argument of a call by name: a number, a text, a reference, or any other value as it is.
+#include <any>
+#include <charconv>
+#include <cmath>
+#include <string>
+#include <variant>
+
+#include "engine/ref.h"
+
+namespace engine {
+
+class Value {
+ public:
+  Value() = default;
+  template <class T>
+    requires(!std::same_as<std::remove_cvref_t<T>, Value>)
+  Value(T&& from) {  // NOLINT: implicit by purpose
+    using U = std::remove_cvref_t<T>;
+    if constexpr (std::is_same_v<U, bool>)
+      data_ = from;
+    else if constexpr (std::is_enum_v<U> || std::is_integral_v<U>)
+      data_ = static_cast<int64_t>(from);
+    else if constexpr (std::is_floating_point_v<U>)
+      data_ = static_cast<double>(from);
+    else if constexpr (std::is_convertible_v<U, std::string_view>)
+      data_ = std::string(std::string_view(from));
+    else if constexpr (std::is_convertible_v<U, Ref<Object>>)
+      data_ = Ref<Object>(from);
+    else
+      data_ = std::any(std::forward<T>(from));
+  }
+
+  bool Empty() const { return data_.index() == 0; }
+
+  // Numbers convert to each other, numbers and texts into each other. Throws std::bad_any_cast
+  // where nothing fits; an empty value gives the type's default.
+  template <class T>
+  T As() const {
+    if constexpr (std::is_same_v<T, Value>) {
+      return *this;
+    } else if (Empty()) {
+      return T{};
+    } else if constexpr (std::is_same_v<T, bool>) {
+      return Number() != 0;
+    } else if constexpr (std::is_enum_v<T>) {
+      return static_cast<T>(Integer());
+    } else if constexpr (std::is_integral_v<T>) {
+      return static_cast<T>(Integer());
+    } else if constexpr (std::is_floating_point_v<T>) {
+      return static_cast<T>(Number());
+    } else if constexpr (std::is_same_v<T, std::string>) {
+      return Text();
+    } else if constexpr (requires { typename T::Target; } &&
+                         std::is_convertible_v<T, Ref<Object>>) {
+      auto* ref = std::get_if<Ref<Object>>(&data_);
+      if (!ref) throw std::bad_any_cast();
+      return T(dynamic_cast<typename T::Target*>(ref->Get()));
+    } else {
+      auto* any = std::get_if<std::any>(&data_);
+      if (!any) throw std::bad_any_cast();
+      return std::any_cast<T>(*any);
+    }
+  }
+
+ private:
+  int64_t Integer() const;
+  double Number() const;
+  std::string Text() const;
+
+  std::variant<std::monostate, bool, int64_t, double, std::string, Ref<Object>, std::any> data_;
+};
+
+}  // namespace engine
