@@ -74,13 +74,15 @@ App::~App() {
   OnQuit.Raise();
   ending_ = true;
   scheduler_->StopOwnerless();
-  world_.reset();
+  world_->Clear();
   scheduler_->StopOwnerless();
   while (!stateOrder_.empty()) {
     Slot slot = std::exchange(states_[stateOrder_.back()], {});
     stateOrder_.pop_back();
     slot.destroy(slot.object);
   }
+  world_->Clear();  // with the memory of what routines had kept
+  world_.reset();
   scheduler_.reset();
   current = nullptr;
 }

@@ -8,7 +8,9 @@ World::World()
   AddScene("Start");
 }
 
-World::~World() {
+World::~World() = default;
+
+void World::Clear() {
   while (!scenes_.empty()) RemoveScene(*scenes_.back());
   for (Scene* scene : {persistent_.get(), templates_.get()})
     while (!scene->roots_.empty()) scene->roots_.back()->DestroyNow();

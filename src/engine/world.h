@@ -27,6 +27,7 @@ class World {
   World();
   ~World();
   static World& Current();
+  void Clear();  // ends everything in it
 
   // --- scenes. What fills a scene is the loader's business (scenes.h).
   Scene& AddScene(std::string name);
