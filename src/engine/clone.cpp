@@ -37,7 +37,7 @@ class Cloner {
     Component** last = &to->components_;
     for (Component* c = from.components_; c; c = c->nextOnObject_) {
       const Class& type = c->GetClass();
-      Component* copy = type.create();
+      auto* copy = static_cast<Component*>(type.create());
       copy->object = to;
       copy->enabled_ = c->enabled_;
       type.EachField([&](const Field& field) {

@@ -115,9 +115,10 @@ struct ClassMaker {
     made.name = made.fullName.substr(made.fullName.rfind(':') + 1);
     using Parent = typename T::BaseClass;
     if constexpr (!std::is_void_v<Parent>) made.base = &Parent::StaticClass();
+    if constexpr (std::derived_from<T, Object> && !std::is_abstract_v<T> &&
+                  std::is_default_constructible_v<T>)
+      made.create = []() -> Object* { return new T; };
     if constexpr (std::derived_from<T, Component>) {
-      if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>)
-        made.create = []() -> Component* { return new T; };
       // An override has another class in its type than the base has.
       using Step = void (Component::*)();
       made.phases = {!std::is_same_v<decltype(&T::OnFrame), Step>,

@@ -182,9 +182,9 @@ void SceneObject::Detach(Component* component) {
 }
 
 Component* SceneObject::AddComponent(const Class& type) {
-  if (!type.create)
+  if (!type.create || !type.Is(Component::StaticClass()))
     throw std::logic_error("a component of class " + std::string(type.fullName) + " can't be made");
-  Component* made = type.create();
+  auto* made = static_cast<Component*>(type.create());
   Attach(made);
   if (active_) made->Wake();
   return made;

@@ -46,7 +46,7 @@ bool detail::Register(const Class& added) {
   Registry& registry = Classes();
   registry.all.push_back(&added);
   registry.byName[added.fullName] = &added;
-  if (added.name != added.fullName) {
+  if (added.create && added.name != added.fullName) {
     auto [at, isNew] = registry.byName.emplace(added.name, &added);
     if (!isNew && at->second != &added) at->second = nullptr;
   }

@@ -87,8 +87,8 @@ struct Class {
   std::string_view name;      // without namespaces
   std::string_view fullName;  // with them
   const Class* base = nullptr;
-  std::span<const Field> fields{};   // its own, without those of its base
-  Component* (*create)() = nullptr;  // none for records and abstract components
+  std::span<const Field> fields{};  // its own, without those of its base
+  Object* (*create)() = nullptr;    // none for records and abstract classes
   std::array<bool, kPhaseCount> phases{};
   mutable std::span<const Method> methods{};
 
@@ -107,7 +107,8 @@ struct Class {
     for (const Field& field : fields) visit(field);
   }
 
-  // A component class by its name, with or without namespaces; none if unknown or ambiguous.
+  // A class by its full name, or one that content can make by its short name; none if unknown or
+  // ambiguous.
   static const Class* Find(std::string_view name);
   static std::span<const Class* const> All();
 };

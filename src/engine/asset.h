@@ -1,0 +1,21 @@
+#pragma once
+// What is loaded once and shared by all who use it: pictures, sounds, tables.
+#include "engine/engine.h"
+
+namespace engine {
+
+class Asset : public Object {
+ public:
+  using ThisClass = Asset;
+  using BaseClass = void;
+  static const Class& StaticClass();
+  virtual const Class& GetClass() const { return StaticClass(); }
+
+  std::string name;
+};
+
+// First line of every asset class; FIELDS is what content can state of it:
+//   class LoadingTipTable : public Asset { ASSET(LoadingTipTable, Asset) ... };
+#define ASSET(Self, Super) COMPONENT(Self, Super)
+
+}  // namespace engine

@@ -1,0 +1,70 @@
+#pragma once
+// A run for one test: virtual time, fixed chance, no console. Errors in the log fail the test
+// unless it expects them.
+//
+//   TestApp app;
+//   PopupShop& shop = app.Open<PopupShop>();
+//   ASSERT_TRUE(app.Until([&] { return shop.IsReady(); }));
+#include <gtest/gtest.h>
+
+#include "engine/content.h"
+
+namespace engine {
+
+class TestApp {
+ public:
+  explicit TestApp(AppOptions options = {}) : app_(WithDefaults(std::move(options))) {
+    app_.OnLog.Add([this](LogLevel level, const std::string& text) {
+      if (level == LogLevel::Error) errors_.push_back(text);
+    });
+  }
+  ~TestApp() {
+    for (const std::string& error : errors_) ADD_FAILURE() << "unexpected error: " << error;
+  }
+
+  App& operator*() { return app_; }
+  App* operator->() { return &app_; }
+
+  // --- time
+  void Step(int frames = 1) {
+    while (frames-- > 0) app_.Step(kFrame);
+  }
+  void Run(double seconds) { Step(static_cast<int>(std::ceil(seconds / kFrame - 1e-6))); }
+  // Steps until the condition holds; false if that takes longer than so many seconds.
+  template <class F>
+  bool Until(F condition, double seconds = 30) {
+    for (double end = Clock::Real() + seconds; !condition(); Step())
+      if (Clock::Real() >= end) return false;
+    return true;
+  }
+
+  // --- screens
+  // A copy of the template of that name, by default the one named after the class.
+  template <class T>
+  T& Open(std::string_view name = T::StaticClass().name, Ref<SceneObject> parent = {}) {
+    Ref<T> original = Content::Current().Load<T>(name);
+    if (!original) throw std::runtime_error("no template " + std::string(name));
+    return *Instantiate(original, parent);
+  }
+
+  // --- errors
+  // Whether an error with that text was logged since the last call; it then counts as expected.
+  bool TookError(std::string_view part) {
+    return std::erase_if(errors_, [&](const std::string& e) { return e.find(part) != e.npos; }) > 0;
+  }
+  const std::vector<std::string>& Errors() const { return errors_; }
+
+  static constexpr double kFrame = 1 / 60.;
+
+ private:
+  static AppOptions WithDefaults(AppOptions options) {
+    if (!options.seed) options.seed = 1;
+    options.virtualTime = options.quiet = true;
+    return options;
+  }
+
+  App app_;
+  std::vector<std::string> errors_;
+};
+
+}  // namespace engine
