@@ -113,6 +113,12 @@ void App::Step(double seconds) {
   t.smoothDelta += (t.delta - t.smoothDelta) * 0.2;
   if (options.virtualTime) t.wallOffset += std::llround(seconds * 1e6);
 
+  if (options.virtualTime)
+    for (bool moved = true; moved;) {
+      moved = false;
+      for (auto& settle : traffic_) moved |= settle();
+    }
+
   std::vector<std::function<void()>> calls;
   {
     std::lock_guard lock(inbox_->mutex);

@@ -46,6 +46,10 @@ class App {
   // From any thread: run on the main thread at the beginning of the next frame, in order.
   void Post(std::function<void()> call);
 
+  // Sockets and transfers are real even where time is virtual. Then every frame begins by letting
+  // them come to rest: `settle` moves what can be moved at once and says whether anything was.
+  void AddTraffic(std::function<bool()> settle) { traffic_.push_back(std::move(settle)); }
+
   // The one instance of T in this run, made at its first use and ended, last made first, with it.
   template <class T>
   T& State();
@@ -90,6 +94,7 @@ class App {
   std::unique_ptr<World> world_;
   struct Inbox;
   std::unique_ptr<Inbox> inbox_;
+  std::vector<std::function<bool()>> traffic_;
   bool quitting_ = false;
   bool ending_ = false;
 };
