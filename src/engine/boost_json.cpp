@@ -1,0 +1,2 @@
+// The JSON library's own definitions; this is the one file that has them.
+#include <boost/json/src.hpp>
