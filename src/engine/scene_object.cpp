@@ -280,19 +280,23 @@ void SceneObject::SetLocalPosition(Vec3 position) {
 void SceneObject::SetLocalAngles(Vec3 degrees) { angles_ = degrees; }
 void SceneObject::SetLocalScale(Vec3 scale) { scale_ = scale; }
 
+Vec3 SceneObject::ToParent(Vec3 local) const {
+  local = local * scale_;
+  if (!IsZero(angles_)) local = Quaternion::Euler(angles_) * local;
+  return local + LocalPosition();
+}
+Vec3 SceneObject::FromParent(Vec3 point) const {
+  point = point - LocalPosition();
+  if (!IsZero(angles_)) point = Quaternion::Euler(angles_).Inverse() * point;
+  auto part = [](float v, float scale) { return scale == 0 ? 0 : v / scale; };
+  return {part(point.x, scale_.x), part(point.y, scale_.y), part(point.z, scale_.z)};
+}
 Vec3 SceneObject::ToWorld(Vec3 local) const {
-  for (const SceneObject* at = this; at; at = at->parent_) {
-    local = local * at->scale_;
-    if (!IsZero(at->angles_)) local = Quaternion::Euler(at->angles_) * local;
-    local += at->LocalPosition();
-  }
+  for (const SceneObject* at = this; at; at = at->parent_) local = at->ToParent(local);
   return local;
 }
 Vec3 SceneObject::ToLocal(Vec3 world) const {
-  Vec3 at = (parent_ ? parent_->ToLocal(world) : world) - LocalPosition();
-  if (!IsZero(angles_)) at = Quaternion::Euler(angles_).Inverse() * at;
-  auto part = [](float v, float scale) { return scale == 0 ? 0 : v / scale; };
-  return {part(at.x, scale_.x), part(at.y, scale_.y), part(at.z, scale_.z)};
+  return FromParent(parent_ ? parent_->ToLocal(world) : world);
 }
 Vec3 SceneObject::Position() const {
   return parent_ ? parent_->ToWorld(LocalPosition()) : LocalPosition();

@@ -95,6 +95,9 @@ class SceneObject final : public Object {
   Vec3 LossyScale() const;
   Vec3 ToWorld(Vec3 local) const;
   Vec3 ToLocal(Vec3 world) const;
+  // One step of these, between its own space and its parent's.
+  Vec3 ToParent(Vec3 local) const;
+  Vec3 FromParent(Vec3 point) const;
 
   // --- rectangle: every object has one; a plain object's is empty and sits at its parent's centre
   Vec2 AnchorMin() const { return anchorMin_; }

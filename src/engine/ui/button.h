@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/ui/graphic.h"
+#include "engine/ui/pointer.h"
+
+namespace engine {
+
+// How a control shows its state.
+enum class Transition { None, ColorTint, SpriteSwap, Animation };
+ENUM_NAMES(Transition, None, ColorTint, SpriteSwap, Animation)
+
+enum class SelectionState { Normal, Highlighted, Pressed, Selected, Disabled };
+ENUM_NAMES(SelectionState, Normal, Highlighted, Pressed, Selected, Disabled)
+
+// What a player can use.
+class Selectable : public UIBehaviour, public PointerDownHandler, public PointerUpHandler {
+  COMPONENT(Selectable, UIBehaviour)
+ public:
+  bool interactable = true;
+  Ref<Graphic> targetGraphic;  // what shows the state
+  Transition transition = Transition::ColorTint;
+
+  // Switched on, active, and in no canvas group that is switched off.
+  bool IsInteractable() const;
+  bool IsPressed() const { return pressed_; }
+  SelectionState State() const;
+
+  void OnPointerDown(PointerEvent&) override;
+  void OnPointerUp(PointerEvent&) override;
+
+ protected:
+  void OnDisabled() override;
+
+ private:
+  bool pressed_ = false;
+};
+
+class Button : public Selectable, public PointerClickHandler {
+  COMPONENT(Button, Selectable)
+ public:
+  Event<> onClick;
+
+  // A click by code: nothing happens while the button can't be used.
+  void Click();
+  void OnPointerClick(PointerEvent&) override { Click(); }
+};
+
+}  // namespace engine

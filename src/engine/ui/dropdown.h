@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/ui/button.h"
+
+namespace engine {
+
+class Image;
+class Sprite;
+class Text;
+class Toggle;
+
+struct DropdownOption {
+  RECORD(DropdownOption)
+  std::string text;
+  Ref<Sprite> image;
+};
+
+// A button that opens a list of options: a copy of its template, with one copy of the template's
+// item (the first toggle in it) per option.
+class Dropdown : public Selectable, public PointerClickHandler {
+  COMPONENT(Dropdown, Selectable)
+ public:
+  Ref<SceneObject> listTemplate;  // kept inactive
+  Ref<Text> captionText;
+  Ref<Image> captionImage;
+  Ref<Text> itemText;  // inside the template's item
+  Ref<Image> itemImage;
+  std::vector<DropdownOption> options;
+  Event<int> onValueChanged;
+
+  int Value() const { return value; }
+  // Kept within the options; raises the event when the value changes.
+  void SetValue(int index) { Set(index, true); }
+  void SetValueWithoutNotify(int index) { Set(index, false); }
+
+  void AddOptions(const std::vector<std::string>& texts);
+  void ClearOptions();
+  void RefreshShownValue();
+
+  void Show();
+  void Hide();
+  bool IsExpanded() const { return static_cast<bool>(list_); }
+  const std::vector<Ref<Toggle>>& ShownItems() const { return items_; }
+
+  void OnPointerClick(PointerEvent&) override { Show(); }
+
+ protected:
+  // The open list. An override may dress it up, or do something before and after.
+  virtual Ref<SceneObject> CreateDropdownList(Ref<SceneObject> original);
+  virtual void DestroyDropdownList(Ref<SceneObject> list);
+  void OnDisabled() override;
+
+ private:
+  void Set(int index, bool notify);
+  int value = 0;
+  Ref<SceneObject> list_;
+  std::vector<Ref<Toggle>> items_;
+};
+
+}  // namespace engine

@@ -1,0 +1,274 @@
+#include "engine/ui/event_system.h"
+
+#include "engine/screen.h"
+#include "engine/ui/button.h"
+#include "engine/ui/camera.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/ui_system.h"
+
+namespace engine {
+
+FIELDS(EventSystem, pixelDragThreshold)
+
+Ref<EventSystem> EventSystem::Current() { return World::Current().FindComponent<EventSystem>(); }
+
+// --- geometry -----------------------------------------------------------------------------------
+
+namespace {
+
+Ref<Camera> EyeOf(const SceneObject& object) {
+  auto canvas = object.GetComponentInParent<Canvas>(true);
+  return canvas ? canvas->EventCamera() : Camera::Main();
+}
+
+// An overlay lies on the screen itself, one unit a pixel.
+Ray RayThrough(Ref<Camera> eye, Vec2 screen) {
+  return eye ? eye->ScreenRay(screen) : Ray{{screen.x, screen.y, -1000}, {0, 0, 1}};
+}
+
+// Where a ray, given in an object's own space, meets the plane of its rectangle.
+std::optional<Vec2> OnPlane(Vec3 origin, Vec3 direction) {
+  if (direction.z == 0) return std::nullopt;
+  float distance = -origin.z / direction.z;
+  if (distance < 0) return std::nullopt;
+  return Vec2(origin + direction * distance);
+}
+
+}  // namespace
+
+std::optional<Vec2> ScreenToLocal(const SceneObject& object, Vec2 screen) {
+  Ray ray = RayThrough(EyeOf(object), screen);
+  Vec3 origin = object.ToLocal(ray.origin);
+  return OnPlane(origin, object.ToLocal(ray.origin + ray.direction) - origin);
+}
+
+Vec2 LocalToScreen(const SceneObject& object, Vec2 local) {
+  Vec3 world = object.ToWorld(local);
+  Ref<Camera> eye = EyeOf(object);
+  return eye ? Vec2(eye->WorldToScreen(world)) : Vec2(world);
+}
+
+bool ScreenPointInside(const SceneObject& object, Vec2 screen) {
+  auto local = ScreenToLocal(object, screen);
+  return local && object.GetRect().Contains(*local);
+}
+
+// --- hit test -----------------------------------------------------------------------------------
+
+namespace {
+
+// Walks a canvas from what is drawn last to what is drawn first.
+struct HitTest {
+  const Canvas& canvas;
+
+  SceneObject* Find(SceneObject& object, Vec3 origin, Vec3 direction, bool blocked) const {
+    if (!object.IsActive()) return nullptr;
+    // Into this object's own space.
+    Vec3 from = object.FromParent(origin), along = object.FromParent(origin + direction) - from;
+    auto point = OnPlane(from, along);
+    bool inside = point && object.GetRect().Contains(*point);
+
+    Graphic* graphic = nullptr;
+    for (Component* c = object.FirstComponent(); c; c = SceneObject::NextComponent(*c)) {
+      if (!c->IsActive() || !c->GetClass().Is(UIBehaviour::StaticClass())) continue;
+      if (auto* found = detail::As<Graphic>(c)) {
+        if (found->raycastTarget) graphic = found;
+      } else if (auto* group = detail::As<CanvasGroup>(c)) {
+        if (group->ignoreParentGroups) blocked = false;
+        if (!group->blocksRaycasts) blocked = true;
+      } else if (detail::As<Mask>(c)) {
+        if (!inside) return nullptr;
+      } else if (auto* other = detail::As<Canvas>(c)) {
+        if (other != &canvas && other->overrideSorting) return nullptr;  // has its own turn
+      }
+    }
+    for (size_t i = object.ChildCount(); i-- > 0;)
+      if (SceneObject* hit = Find(*object.Children()[i], from, along, blocked)) return hit;
+    return graphic && inside && !blocked ? &object : nullptr;
+  }
+};
+
+bool TakesTouches(const Canvas& canvas) {
+  for (const SceneObject* at = canvas.object.Get(); at; at = at->Parent())
+    if (auto raycaster = at->GetComponent<GraphicRaycaster>()) return raycaster->IsActive();
+  return true;
+}
+
+SceneObject* HitIn(const Canvas& canvas, Vec2 screen) {
+  if (!TakesTouches(canvas)) return nullptr;
+  Ray ray = RayThrough(canvas.EventCamera(), screen);
+  Vec3 origin = ray.origin, direction = ray.direction;
+  bool blocked = false;
+  if (const SceneObject* parent = canvas.object->Parent()) {
+    origin = parent->ToLocal(ray.origin);
+    direction = parent->ToLocal(ray.origin + ray.direction) - origin;
+    for (const SceneObject* at = parent; at; at = at->Parent())
+      if (auto group = at->GetComponent<CanvasGroup>(); group && group->IsActive()) {
+        if (!group->blocksRaycasts) blocked = true;
+        if (blocked || group->ignoreParentGroups) break;
+      }
+  }
+  return HitTest{canvas}.Find(*canvas.object, origin, direction, blocked);
+}
+
+}  // namespace
+
+Ref<SceneObject> TopmostAt(Vec2 screen) {
+  std::vector<Canvas*> canvases = UISystem::Current().DrawnCanvases();
+  for (size_t i = canvases.size(); i-- > 0;)
+    if (SceneObject* hit = HitIn(*canvases[i], screen)) return hit;
+  return {};
+}
+
+Ref<SceneObject> GraphicRaycaster::Raycast(Vec2 screenPoint) const {
+  Ref<SceneObject> hit = TopmostAt(screenPoint);
+  return hit && hit->IsUnder(*object) ? hit : Ref<SceneObject>();
+}
+
+// --- the pointer --------------------------------------------------------------------------------
+
+namespace {
+
+// The nearest object at or above `from` whose components implement H.
+template <class H>
+Ref<SceneObject> FindHandler(Ref<SceneObject> from) {
+  for (SceneObject* at = from.Get(); at; at = at->Parent())
+    for (const Ref<H>& handler : at->GetComponents<H>())
+      if (Ref<Component>(dynamic_cast<Component*>(handler.Get()))->IsActive()) return at;
+  return {};
+}
+
+template <class H>
+void Tell(Ref<SceneObject> object, void (H::*call)(PointerEvent&), PointerEvent& event) {
+  if (!object) return;
+  for (const Ref<H>& handler : object->GetComponents<H>()) {
+    if (!handler || !dynamic_cast<Component*>(handler.Get())->IsActive()) continue;
+    try {
+      (handler.Get()->*call)(event);
+    } catch (...) {
+      LogCurrentException("pointer");
+    }
+  }
+}
+
+}  // namespace
+
+void Pointer::Enter(Ref<SceneObject> target) {
+  std::vector<Ref<SceneObject>> now;
+  for (SceneObject* at = target.Get(); at; at = at->Parent()) now.push_back(at);
+  std::vector<Ref<SceneObject>> before = std::exchange(entered_, now);
+  auto in = [](const auto& list, const Ref<SceneObject>& object) {
+    return std::ranges::find(list, object) != list.end();
+  };
+  for (const auto& left : before)
+    if (left && !in(now, left)) Tell(left, &PointerExitHandler::OnPointerExit, event_);
+  for (const auto& reached : now)
+    if (!in(before, reached)) Tell(reached, &PointerEnterHandler::OnPointerEnter, event_);
+}
+
+void Pointer::Down(Vec2 screen) {
+  if (down_) return;
+  down_ = true;
+  event_ = {.position = screen, .pressPosition = screen, .pressTime = Clock::Real()};
+  event_.target = TopmostAt(screen);
+  Enter(event_.target);
+  event_.pressed = FindHandler<PointerDownHandler>(event_.target);
+  Tell(event_.pressed, &PointerDownHandler::OnPointerDown, event_);
+  if (!event_.pressed) event_.pressed = FindHandler<PointerClickHandler>(event_.target);
+  event_.dragged = FindHandler<DragHandler>(event_.target);
+  Tell(event_.dragged, &PotentialDragHandler::OnInitializePotentialDrag, event_);
+}
+
+void Pointer::Move(Vec2 screen) {
+  if (!down_ || screen == event_.position) return;
+  event_.delta = screen - event_.position;
+  event_.position = screen;
+  event_.target = TopmostAt(screen);
+  Enter(event_.target);
+  if (!event_.dragged) return;
+  if (!event_.dragging) {
+    auto system = EventSystem::Current();
+    auto threshold = static_cast<float>(system ? system->pixelDragThreshold : 10);
+    if (event_.useDragThreshold && (screen - event_.pressPosition).Length() < threshold) return;
+    event_.dragging = true;
+    Tell(event_.dragged, &BeginDragHandler::OnBeginDrag, event_);
+    // What was pressed is let go when something else is dragged.
+    if (event_.pressed != event_.dragged) {
+      Tell(event_.pressed, &PointerUpHandler::OnPointerUp, event_);
+      event_.pressed = {};
+      event_.canClick = false;
+    }
+  }
+  Tell(event_.dragged, &DragHandler::OnDrag, event_);
+}
+
+void Pointer::Up(Vec2 screen) {
+  if (!down_) return;
+  Move(screen);
+  Release(true);
+}
+
+void Pointer::Cancel() {
+  if (down_) Release(false);
+}
+
+void Pointer::Release(bool click) {
+  down_ = false;
+  Ref<SceneObject> target = event_.target;
+  Tell(event_.pressed, &PointerUpHandler::OnPointerUp, event_);
+  Ref<SceneObject> clicked = FindHandler<PointerClickHandler>(target);
+  if (click && event_.canClick && clicked && clicked == event_.pressed)
+    Tell(clicked, &PointerClickHandler::OnPointerClick, event_);
+  if (event_.dragging) {
+    if (click) Tell(FindHandler<DropHandler>(target), &DropHandler::OnDrop, event_);
+    Tell(event_.dragged, &EndDragHandler::OnEndDrag, event_);
+  }
+  event_.dragging = false;
+  event_.pressed = event_.dragged = {};
+  Enter({});
+}
+
+// --- for the terminal and tests -----------------------------------------------------------------
+
+PressResult CanPress(Ref<Component> control) {
+  if (!control) return {"there is no such control"};
+  SceneObject& object = *control->object;
+  std::string name = object.Path();
+  if (!object.IsActive()) return {name + " is not shown"};
+  if (!control->IsEnabled()) return {name + " is switched off"};
+  if (auto* selectable = detail::As<Selectable>(control.Get());
+      selectable && !selectable->IsInteractable())
+    return {name + " can't be used now"};
+  Canvas::UpdateAll();
+  Vec2 screen = LocalToScreen(object, object.GetRect().Center());
+  Vec2 size = Screen::Current().Size();
+  if (screen.x < 0 || screen.y < 0 || screen.x >= size.x || screen.y >= size.y)
+    return {name + " is outside of the screen"};
+  Ref<SceneObject> hit = TopmostAt(screen);
+  if (!hit) return {name + " takes no touches"};
+  if (!hit->IsUnder(object)) return {name + " is covered by " + hit->Path()};
+  return {};
+}
+
+PressResult Press(Ref<Component> control) {
+  PressResult result = CanPress(control);
+  if (!result) return result;
+  Vec2 screen = LocalToScreen(*control->object, control->object->GetRect().Center());
+  Pointer& pointer = Pointer::Current();
+  pointer.Cancel();
+  pointer.Down(screen);
+  pointer.Up(screen);
+  return {};
+}
+
+PressResult EnterText(Ref<Component> inputField, std::string_view text) {
+  Ref<InputField> field = inputField ? detail::As<InputField>(inputField.Get()) : nullptr;
+  if (!field) return {"there is no such input field"};
+  PressResult result = Press(field);
+  if (!result) return result;
+  field->Type(std::string(field->GetText().size(), '\b') + std::string(text));
+  return {};
+}
+
+}  // namespace engine

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/ui/ui_behaviour.h"
+
+namespace engine {
+
+class Material;
+
+// What a canvas shows.
+class Graphic : public UIBehaviour {
+  COMPONENT(Graphic, UIBehaviour)
+ public:
+  Color color;
+  Ref<Material> material;
+  bool raycastTarget = true;  // touches hit it
+
+  float Alpha() const { return color.a; }
+  void SetAlpha(float alpha) { color.a = alpha; }
+};
+
+// Touches reach what is below it only within its rectangle.
+class Mask : public UIBehaviour {
+  COMPONENT(Mask, UIBehaviour)
+ public:
+  bool showMaskGraphic = true;
+};
+class RectMask : public Mask {
+  COMPONENT(RectMask, Mask)
+};
+
+}  // namespace engine

@@ -1,0 +1,8 @@
+#include "engine/ui/image.h"
+
+namespace engine {
+
+FIELDS(Image, type, fillMethod, fillAmount, preserveAspect)
+FIELDS(RawImage, uvRect)
+
+}  // namespace engine

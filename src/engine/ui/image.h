@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/ui/graphic.h"
+
+namespace engine {
+
+class Sprite;
+class Texture;
+
+enum class ImageType { Simple, Sliced, Tiled, Filled };
+ENUM_NAMES(ImageType, Simple, Sliced, Tiled, Filled)
+enum class FillMethod { Horizontal, Vertical, Radial90, Radial180, Radial360 };
+ENUM_NAMES(FillMethod, Horizontal, Vertical, Radial90, Radial180, Radial360)
+
+class Image : public Graphic {
+  COMPONENT(Image, Graphic)
+ public:
+  Ref<Sprite> sprite;
+  Ref<Sprite> overrideSprite;  // shown in place of the sprite while set
+  ImageType type = ImageType::Simple;
+  FillMethod fillMethod = FillMethod::Horizontal;
+  float fillAmount = 1;
+  bool preserveAspect = false;
+
+  Ref<Sprite> ShownSprite() const { return overrideSprite ? overrideSprite : sprite; }
+  Vec2 NativeSize();
+  void SetNativeSize();  // the rectangle takes the size of the shown sprite
+
+  LayoutSize Measure(Axis axis) override;
+};
+
+// A texture without a sprite.
+class RawImage : public Graphic {
+  COMPONENT(RawImage, Graphic)
+ public:
+  Ref<Texture> texture;
+  Rect uvRect{0, 0, 1, 1};
+
+  void SetNativeSize();
+};
+
+}  // namespace engine

@@ -1,0 +1,70 @@
+#pragma once
+#include "engine/ui/button.h"
+
+namespace engine {
+
+class Text;
+
+enum class ContentType {
+  Standard,
+  IntegerNumber,
+  DecimalNumber,
+  Alphanumeric,
+  Name,
+  EmailAddress,
+  Password,
+  Pin,
+};
+ENUM_NAMES(ContentType, Standard, IntegerNumber, DecimalNumber, Alphanumeric, Name, EmailAddress,
+           Password, Pin)
+
+enum class LineType { SingleLine, MultiLineSubmit, MultiLineNewline };
+ENUM_NAMES(LineType, SingleLine, MultiLineSubmit, MultiLineNewline)
+
+class InputField : public Selectable, public PointerClickHandler {
+  COMPONENT(InputField, Selectable)
+ public:
+  Ref<Text> textComponent;   // shows the text, or one mark per character of a password
+  Ref<Graphic> placeholder;  // shown while there is no text
+  ContentType contentType = ContentType::Standard;
+  LineType lineType = LineType::SingleLine;
+  int characterLimit = 0;  // in UTF-16 units; 0: none
+  bool readOnly = false;
+
+  Event<const std::string&> onValueChanged;  // also for changes by code
+  Event<const std::string&> onEndEdit;       // it loses the focus, or the player confirms
+  Event<const std::string&> onSubmit;        // only when the player confirms
+
+  // Asked for every character a player types, with the text so far and its place: answers the
+  // character to take, or 0 for none.
+  std::function<char32_t(const std::string& text, int position, char32_t added)> onValidateInput;
+
+  const std::string& GetText() const { return text; }
+  // By code: cut at the limit, no filter; raises the event when the text changes.
+  void SetText(std::string_view value) { Set(value, true); }
+  void SetTextWithoutNotify(std::string_view value) { Set(value, false); }
+
+  bool IsFocused() const { return focused_; }
+  void Activate();    // takes the focus; another field that has it ends its editing
+  void Deactivate();  // ends the editing
+
+  // What a player types: filtered and limited, at the end of the text. '\b' takes a character away,
+  // '\n' confirms. Nothing happens without the focus.
+  void Type(std::string_view typed);
+
+  void OnPointerClick(PointerEvent&) override { Activate(); }
+
+ protected:
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+ private:
+  void Set(std::string_view value, bool notify);
+  void Show();
+  char32_t Filter(char32_t added) const;
+
+  std::string text;
+  bool focused_ = false;
+};
+
+}  // namespace engine

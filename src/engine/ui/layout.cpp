@@ -1,0 +1,319 @@
+#include "engine/ui/layout.h"
+
+#include "engine/ui/canvas.h"
+#include "engine/ui/ui_system.h"
+
+namespace engine {
+
+FIELDS(Padding, left, right, top, bottom)
+FIELDS(LayoutElement, ignoreLayout, minWidth, minHeight, preferredWidth, preferredHeight,
+       flexibleWidth, flexibleHeight, layoutPriority)
+FIELDS(LayoutController)
+FIELDS(LayoutGroup, padding, childAlignment)
+FIELDS(LinearLayoutGroup, spacing, childControlWidth, childControlHeight, childForceExpandWidth,
+       childForceExpandHeight, reverseArrangement)
+FIELDS(HorizontalLayoutGroup)
+FIELDS(VerticalLayoutGroup)
+FIELDS(GridLayoutGroup, cellSize, spacing, startCorner, startAxis, constraint, constraintCount)
+FIELDS(ContentSizeFitter, horizontalFit, verticalFit)
+FIELDS(AspectRatioFitter, aspectMode, aspectRatio)
+
+namespace {
+
+float On(Axis axis, Vec2 v) { return axis == Axis::Horizontal ? v.x : v.y; }
+float& On(Axis axis, Vec2& v) { return axis == Axis::Horizontal ? v.x : v.y; }
+
+void SetSizeOn(SceneObject& object, Axis axis, float size) {
+  Vec2 now = object.Size();
+  if (On(axis, now) == size) return;
+  On(axis, now) = size;
+  object.SetSize(now);
+}
+
+LayoutSize Ask(SceneObject& object, Axis axis) {
+  struct Opinion {
+    float value = 0;
+    int priority = -1;
+    void Hear(float said, int from) {
+      if (said < 0 || from < priority) return;
+      value = from > priority ? said : std::max(value, said);
+      priority = from;
+    }
+  } min, preferred, flexible;
+  for (Component* c = object.FirstComponent(); c; c = SceneObject::NextComponent(*c)) {
+    auto* element = c->IsEnabled() ? detail::As<UIBehaviour>(c) : nullptr;
+    int priority = element ? element->LayoutPriority() : -1;
+    if (priority < 0) continue;
+    LayoutSize size = element->Measure(axis);
+    min.Hear(size.min, priority);
+    preferred.Hear(size.preferred, priority);
+    flexible.Hear(size.flexible, priority);
+  }
+  return {min.value, std::max(min.value, preferred.value), flexible.value};
+}
+
+}  // namespace
+
+float MinSize(SceneObject& object, Axis axis) { return Ask(object, axis).min; }
+float PreferredSize(SceneObject& object, Axis axis) { return Ask(object, axis).preferred; }
+float FlexibleSize(SceneObject& object, Axis axis) { return Ask(object, axis).flexible; }
+
+void RebuildLayout(SceneObject& object) { UISystem::Current().UpdateUnder(object); }
+
+// --- the update ---------------------------------------------------------------------------------
+
+void LayoutController::OnEnabled() { UISystem::Current().layouts_.push_back(this); }
+void LayoutController::OnDisabled() { std::erase(UISystem::Current().layouts_, this); }
+
+void UISystem::Update() {
+  for (size_t i = 0; i < canvases_.size(); ++i) canvases_[i]->FitToScreen();
+  Arrange(nullptr);
+}
+void UISystem::UpdateUnder(SceneObject& root) { Arrange(&root); }
+
+void UISystem::Arrange(SceneObject* root) {
+  if (layouts_.empty()) return;
+  // A listener may ask for another update while this one goes on.
+  std::vector<Entry> order = std::move(order_);
+  order.clear();
+  for (LayoutController* each : layouts_) {
+    if (root && !each->object->IsUnder(*root)) continue;
+    int depth = 0;
+    for (const SceneObject* at = each->object.Get(); at; at = at->Parent()) ++depth;
+    order.push_back({each, depth});
+  }
+  auto byDepth = [](const Entry& a, const Entry& b) { return a.depth < b.depth; };
+  if (!std::ranges::is_sorted(order, byDepth)) std::ranges::stable_sort(order, byDepth);
+
+  for (Axis axis : {Axis::Horizontal, Axis::Vertical}) {
+    // What follows its contents settles from the inside out, then groups hand sizes down.
+    for (size_t i = order.size(); i-- > 0;)
+      if (LayoutController* each = order[i].controller; each->IsActive() && each->ControlsItself())
+        each->Arrange(axis);
+    for (const Entry& entry : order)
+      if (entry.controller->IsActive() && !entry.controller->ControlsItself())
+        entry.controller->Arrange(axis);
+  }
+  order_ = std::move(order);
+}
+
+// --- groups -------------------------------------------------------------------------------------
+
+template <class F>
+void LayoutGroup::EachMember(F&& visit, bool reversed) const {
+  std::span<SceneObject* const> children = object->Children();
+  for (size_t n = 0; n < children.size(); ++n) {
+    SceneObject* child = children[reversed ? children.size() - 1 - n : n];
+    if (!child->IsActiveSelf()) continue;
+    auto element = child->GetComponent<LayoutElement>();
+    if (!element || !element->IsEnabled() || !element->ignoreLayout) visit(*child);
+  }
+}
+
+int LayoutGroup::MemberCount() const {
+  int count = 0;
+  EachMember([&](SceneObject&) { ++count; });
+  return count;
+}
+
+float LayoutGroup::AlignmentOn(Axis axis) const {
+  int anchor = static_cast<int>(childAlignment);
+  return static_cast<float>(axis == Axis::Horizontal ? anchor % 3 : anchor / 3) * 0.5f;
+}
+
+float LayoutGroup::StartOffset(Axis axis, float needed) const {
+  float free = On(axis, object->Size()) - padding.Along(axis) - needed;
+  float start = static_cast<float>(axis == Axis::Horizontal ? padding.left : padding.top);
+  return start + free * AlignmentOn(axis);
+}
+
+void LayoutGroup::PlaceChild(SceneObject& child, Axis axis, float from, float size) {
+  if (size < 0) size = On(axis, child.Size());
+  Vec2 min = child.AnchorMin(), max = child.AnchorMax();
+  float edge = axis == Axis::Horizontal ? 0 : 1;
+  if (On(axis, min) != edge || On(axis, max) != edge) {
+    On(axis, min) = On(axis, max) = edge;
+    child.SetAnchors(min, max);
+  }
+  SetSizeOn(child, axis, size);
+  Vec2 place = child.AnchoredPosition(), pivot = child.Pivot();
+  On(axis, place) = axis == Axis::Horizontal ? from + size * pivot.x : -from - size * (1 - pivot.y);
+  if (!(place == child.AnchoredPosition())) child.SetAnchoredPosition(place);
+}
+
+LayoutSize LinearLayoutGroup::MeasureChild(SceneObject& child, Axis axis) const {
+  LayoutSize size;
+  if (Controls(axis)) {
+    size = Ask(child, axis);
+  } else {
+    size.min = size.preferred = On(axis, child.Size());
+    size.flexible = 0;
+  }
+  if (Expands(axis)) size.flexible = std::max(size.flexible, 1.0f);
+  return size;
+}
+
+LayoutSize LinearLayoutGroup::Measure(Axis axis) {
+  LayoutSize total{0, 0, 0};
+  int members = 0;
+  EachMember([&](SceneObject& child) {
+    ++members;
+    LayoutSize size = MeasureChild(child, axis);
+    if (axis == Along()) {
+      total = {total.min + size.min, total.preferred + size.preferred,
+               total.flexible + size.flexible};
+    } else {
+      total = {std::max(total.min, size.min), std::max(total.preferred, size.preferred),
+               std::max(total.flexible, size.flexible)};
+    }
+  });
+  float around = padding.Along(axis);
+  if (axis == Along() && members > 1) around += spacing * static_cast<float>(members - 1);
+  total.min += around;
+  total.preferred = std::max(total.min, total.preferred + around);
+  return total;
+}
+
+void LinearLayoutGroup::Arrange(Axis axis) {
+  float room = On(axis, object->Size());
+  float alignment = AlignmentOn(axis);
+  if (axis != Along()) {
+    float inside = room - padding.Along(axis);
+    EachMember([&](SceneObject& child) {
+      LayoutSize size = MeasureChild(child, axis);
+      float given = std::clamp(inside, size.min,
+                               std::max(size.min, size.flexible > 0 ? room : size.preferred));
+      float from = StartOffset(axis, given);
+      if (Controls(axis))
+        PlaceChild(child, axis, from, given);
+      else
+        PlaceChild(child, axis, from + (given - On(axis, child.Size())) * alignment);
+    });
+    return;
+  }
+
+  LayoutSize total = Measure(axis);
+  float from = static_cast<float>(axis == Axis::Horizontal ? padding.left : padding.top);
+  float share = 0;  // of what is left over, per unit of flexibility
+  if (room > total.preferred) {
+    if (total.flexible > 0)
+      share = (room - total.preferred) / total.flexible;
+    else
+      from = StartOffset(axis, total.preferred - padding.Along(axis));
+  }
+  float ease = total.preferred > total.min
+                   ? Clamp01((room - total.min) / (total.preferred - total.min))
+                   : 0;  // between the least and the preferred sizes
+  EachMember(
+      [&](SceneObject& child) {
+        LayoutSize size = MeasureChild(child, axis);
+        float given = Lerp(size.min, size.preferred, ease) + size.flexible * share;
+        if (Controls(axis))
+          PlaceChild(child, axis, from, given);
+        else
+          PlaceChild(child, axis, from + (given - On(axis, child.Size())) * alignment);
+        from += given + spacing;
+      },
+      reverseArrangement);
+}
+
+GridLayoutGroup::Cells GridLayoutGroup::CountCells(int members) const {
+  int count = std::max(constraintCount, 1);
+  auto rounded = [&](int by) { return std::max((members + by - 1) / by, 1); };
+  if (constraint == GridConstraint::FixedColumnCount) return {count, rounded(count)};
+  if (constraint == GridConstraint::FixedRowCount) return {rounded(count), count};
+  auto fitting = [&](Axis axis) {
+    float step = On(axis, cellSize) + On(axis, spacing);
+    float room = On(axis, object->Size()) - padding.Along(axis) + On(axis, spacing) + 0.001f;
+    return step > 0 ? std::max(static_cast<int>(room / step), 1) : members;
+  };
+  return {fitting(Axis::Horizontal), fitting(Axis::Vertical)};
+}
+
+LayoutSize GridLayoutGroup::Measure(Axis axis) {
+  int members = MemberCount();
+  Cells cells = CountCells(members);
+  int least = axis == Axis::Horizontal ? cells.columns : cells.rows, preferred = least;
+  if (constraint == GridConstraint::Flexible) {
+    if (axis == Axis::Horizontal) {
+      least = 1;
+      preferred = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(members))));
+    } else {
+      least = preferred = (members + cells.columns - 1) / cells.columns;
+    }
+  }
+  auto length = [&](int count) {
+    float between = On(axis, spacing);
+    return padding.Along(axis) + (On(axis, cellSize) + between) * static_cast<float>(count) -
+           between;
+  };
+  return {length(least), length(preferred), -1};
+}
+
+void GridLayoutGroup::Arrange(Axis axis) {
+  if (axis == Axis::Horizontal) {  // sizes first: they may decide what is inside
+    EachMember([&](SceneObject& child) {
+      SetSizeOn(child, Axis::Horizontal, cellSize.x);
+      SetSizeOn(child, Axis::Vertical, cellSize.y);
+    });
+    return;
+  }
+  int members = MemberCount();
+  if (members == 0) return;
+  Cells cells = CountCells(members);
+  bool rowsFirst = startAxis == Axis::Horizontal;
+  int line = rowsFirst ? cells.columns : cells.rows, lines = (members + line - 1) / line;
+  int columns = rowsFirst ? std::min(cells.columns, members) : std::min(cells.columns, lines);
+  int rows = rowsFirst ? std::min(cells.rows, lines) : std::min(cells.rows, members);
+  auto start = [&](Axis on, int count) {
+    return StartOffset(on, On(on, cellSize) * static_cast<float>(count) +
+                               On(on, spacing) * static_cast<float>(count - 1));
+  };
+  Vec2 from{start(Axis::Horizontal, columns), start(Axis::Vertical, rows)};
+  bool fromRight = startCorner == GridCorner::UpperRight || startCorner == GridCorner::LowerRight;
+  bool fromBelow = startCorner >= GridCorner::LowerLeft;
+  int i = 0;
+  EachMember([&](SceneObject& child) {
+    int column = rowsFirst ? i % line : i / line, row = rowsFirst ? i / line : i % line;
+    ++i;
+    if (fromRight) column = columns - 1 - column;
+    if (fromBelow) row = rows - 1 - row;
+    Vec2 step = cellSize + spacing;
+    PlaceChild(child, Axis::Horizontal, from.x + step.x * static_cast<float>(column), cellSize.x);
+    PlaceChild(child, Axis::Vertical, from.y + step.y * static_cast<float>(row), cellSize.y);
+  });
+}
+
+// --- fitters ------------------------------------------------------------------------------------
+
+void ContentSizeFitter::Arrange(Axis axis) {
+  FitMode mode = axis == Axis::Horizontal ? horizontalFit : verticalFit;
+  if (mode == FitMode::Unconstrained) return;
+  LayoutSize wanted = Ask(*object, axis);
+  SetSizeOn(*object, axis, mode == FitMode::MinSize ? wanted.min : wanted.preferred);
+}
+
+void AspectRatioFitter::Arrange(Axis axis) {
+  if (aspectRatio <= 0) return;
+  Vec2 size = object->Size();
+  switch (aspectMode) {
+    case AspectMode::None: return;
+    case AspectMode::WidthControlsHeight:
+      if (axis == Axis::Vertical) SetSizeOn(*object, axis, size.x / aspectRatio);
+      return;
+    case AspectMode::HeightControlsWidth:
+      SetSizeOn(*object, Axis::Horizontal, size.y * aspectRatio);
+      return;
+    default: break;
+  }
+  if (axis == Axis::Horizontal || !object->Parent()) return;
+  Vec2 room = object->Parent()->Size();
+  bool byHeight = (room.y * aspectRatio < room.x) == (aspectMode == AspectMode::FitInParent);
+  if (!(object->AnchorMin() == Vec2{0, 0}) || !(object->AnchorMax() == Vec2{1, 1}))
+    object->SetAnchors({0, 0}, {1, 1});
+  object->SetAnchoredPosition({0, 0});
+  object->SetSize(byHeight ? Vec2{room.y * aspectRatio, room.y}
+                           : Vec2{room.x, room.x / aspectRatio});
+}
+
+}  // namespace engine

@@ -1,0 +1,165 @@
+#pragma once
+// Placing children by their wishes. Runs once before the end of every frame, and on demand.
+#include "engine/ui/text.h"
+#include "engine/ui/ui_behaviour.h"
+
+namespace engine {
+
+// What an object wants: the opinion of its component with the highest priority, the largest where
+// several have that. 0 where nobody has one.
+float MinSize(SceneObject& object, Axis axis);
+float PreferredSize(SceneObject& object, Axis axis);
+float FlexibleSize(SceneObject& object, Axis axis);
+inline float PreferredWidth(SceneObject& object) { return PreferredSize(object, Axis::Horizontal); }
+inline float PreferredHeight(SceneObject& object) { return PreferredSize(object, Axis::Vertical); }
+
+// Lays the object and everything under it out now.
+void RebuildLayout(SceneObject& object);
+
+struct Padding {
+  RECORD(Padding)
+  int left = 0, right = 0, top = 0, bottom = 0;
+  float Along(Axis axis) const {
+    return static_cast<float>(axis == Axis::Horizontal ? left + right : top + bottom);
+  }
+  bool operator==(const Padding&) const = default;
+};
+
+// States sizes of its own; those below 0 are left to the other components of its object.
+class LayoutElement : public UIBehaviour {
+  COMPONENT(LayoutElement, UIBehaviour)
+ public:
+  bool ignoreLayout = false;  // groups pass over it
+  float minWidth = -1, minHeight = -1;
+  float preferredWidth = -1, preferredHeight = -1;
+  float flexibleWidth = -1, flexibleHeight = -1;
+  int layoutPriority = 1;
+
+  LayoutSize Measure(Axis axis) override {
+    return axis == Axis::Horizontal ? LayoutSize{minWidth, preferredWidth, flexibleWidth}
+                                    : LayoutSize{minHeight, preferredHeight, flexibleHeight};
+  }
+  int LayoutPriority() override { return layoutPriority; }
+};
+
+// Base of what sets sizes and places, its own or its children's.
+class LayoutController : public UIBehaviour {
+  COMPONENT(LayoutController, UIBehaviour)
+ public:
+  virtual void Arrange(Axis axis) = 0;
+  // It sets its own size, which its parent's group then reads.
+  virtual bool ControlsItself() const { return false; }
+
+ protected:
+  void OnEnabled() override;
+  void OnDisabled() override;
+};
+
+class LayoutGroup : public LayoutController {
+  COMPONENT(LayoutGroup, LayoutController)
+ public:
+  Padding padding;
+  TextAnchor childAlignment = TextAnchor::UpperLeft;
+
+ protected:
+  // The children that take part, in their order.
+  template <class F>
+  void EachMember(F&& visit, bool reversed = false) const;
+  int MemberCount() const;
+  // At a distance from the left or upper edge; a size below 0 is left as it is.
+  static void PlaceChild(SceneObject& child, Axis axis, float from, float size = -1);
+  // Where `needed` begins in the space inside the padding.
+  float StartOffset(Axis axis, float needed) const;
+  float AlignmentOn(Axis axis) const;  // 0 at the left or upper edge, 1 at the other
+};
+
+class LinearLayoutGroup : public LayoutGroup {
+  COMPONENT(LinearLayoutGroup, LayoutGroup)
+ public:
+  float spacing = 0;
+  bool childControlWidth = false, childControlHeight = false;  // it sets the children's sizes
+  bool childForceExpandWidth = true, childForceExpandHeight = true;
+  bool reverseArrangement = false;
+
+  LayoutSize Measure(Axis axis) override;
+  void Arrange(Axis axis) override;
+
+ protected:
+  virtual Axis Along() const = 0;
+
+ private:
+  bool Controls(Axis axis) const {
+    return axis == Axis::Horizontal ? childControlWidth : childControlHeight;
+  }
+  bool Expands(Axis axis) const {
+    return axis == Axis::Horizontal ? childForceExpandWidth : childForceExpandHeight;
+  }
+  LayoutSize MeasureChild(SceneObject& child, Axis axis) const;
+};
+class HorizontalLayoutGroup : public LinearLayoutGroup {
+  COMPONENT(HorizontalLayoutGroup, LinearLayoutGroup)
+ protected:
+  Axis Along() const override { return Axis::Horizontal; }
+};
+class VerticalLayoutGroup : public LinearLayoutGroup {
+  COMPONENT(VerticalLayoutGroup, LinearLayoutGroup)
+ protected:
+  Axis Along() const override { return Axis::Vertical; }
+};
+
+enum class GridCorner { UpperLeft, UpperRight, LowerLeft, LowerRight };
+ENUM_NAMES(GridCorner, UpperLeft, UpperRight, LowerLeft, LowerRight)
+enum class GridConstraint { Flexible, FixedColumnCount, FixedRowCount };
+ENUM_NAMES(GridConstraint, Flexible, FixedColumnCount, FixedRowCount)
+
+class GridLayoutGroup : public LayoutGroup {
+  COMPONENT(GridLayoutGroup, LayoutGroup)
+ public:
+  Vec2 cellSize{100, 100};
+  Vec2 spacing;
+  GridCorner startCorner = GridCorner::UpperLeft;
+  Axis startAxis = Axis::Horizontal;
+  GridConstraint constraint = GridConstraint::Flexible;
+  int constraintCount = 2;
+
+  LayoutSize Measure(Axis axis) override;
+  void Arrange(Axis axis) override;
+
+ private:
+  struct Cells {
+    int columns, rows;
+  };
+  Cells CountCells(int members) const;
+};
+
+enum class FitMode { Unconstrained, MinSize, PreferredSize };
+ENUM_NAMES(FitMode, Unconstrained, MinSize, PreferredSize)
+
+class ContentSizeFitter : public LayoutController {
+  COMPONENT(ContentSizeFitter, LayoutController)
+ public:
+  FitMode horizontalFit = FitMode::Unconstrained;
+  FitMode verticalFit = FitMode::Unconstrained;
+  void Arrange(Axis axis) override;
+  bool ControlsItself() const override { return true; }
+};
+
+enum class AspectMode {
+  None,
+  WidthControlsHeight,
+  HeightControlsWidth,
+  FitInParent,
+  EnvelopeParent
+};
+ENUM_NAMES(AspectMode, None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent)
+
+class AspectRatioFitter : public LayoutController {
+  COMPONENT(AspectRatioFitter, LayoutController)
+ public:
+  AspectMode aspectMode = AspectMode::None;
+  float aspectRatio = 1;  // width / height
+  void Arrange(Axis axis) override;
+  bool ControlsItself() const override { return aspectMode <= AspectMode::HeightControlsWidth; }
+};
+
+}  // namespace engine

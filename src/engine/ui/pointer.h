@@ -1,0 +1,56 @@
+#pragma once
+// What a component implements to be told of touches. The first of them on the touched object or its
+// parents that implements one gets the call.
+#include "engine/math.h"
+#include "engine/scene_object.h"
+
+namespace engine {
+
+// One touch from its beginning to its end.
+struct PointerEvent {
+  int pointerId = 0;
+  Vec2 position;       // on the screen, in pixels from its lower left corner
+  Vec2 pressPosition;  // where it began
+  Vec2 delta;          // since the last call
+  double pressTime = 0;  // real time
+  Ref<SceneObject> target;   // the topmost under the pointer
+  Ref<SceneObject> pressed;  // whose handler took the press
+  Ref<SceneObject> dragged;  // whose handler takes the drag
+  bool dragging = false;
+  bool canClick = true;          // a drag ends it; a handler may as well
+  bool useDragThreshold = true;  // off: the first movement begins the drag
+};
+
+struct PointerDownHandler {
+  virtual void OnPointerDown(PointerEvent&) = 0;
+};
+struct PointerUpHandler {  // also when the finger has left it
+  virtual void OnPointerUp(PointerEvent&) = 0;
+};
+struct PointerClickHandler {  // released over what was pressed
+  virtual void OnPointerClick(PointerEvent&) = 0;
+};
+struct PointerEnterHandler {
+  virtual void OnPointerEnter(PointerEvent&) = 0;
+};
+struct PointerExitHandler {
+  virtual void OnPointerExit(PointerEvent&) = 0;
+};
+// At the press, before anything has moved: may switch the drag threshold off.
+struct PotentialDragHandler {
+  virtual void OnInitializePotentialDrag(PointerEvent&) = 0;
+};
+struct BeginDragHandler {
+  virtual void OnBeginDrag(PointerEvent&) = 0;
+};
+struct DragHandler {
+  virtual void OnDrag(PointerEvent&) = 0;
+};
+struct EndDragHandler {
+  virtual void OnEndDrag(PointerEvent&) = 0;
+};
+struct DropHandler {  // under the pointer where a drag ends
+  virtual void OnDrop(PointerEvent&) = 0;
+};
+
+}  // namespace engine

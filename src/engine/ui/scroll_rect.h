@@ -1,0 +1,74 @@
+#pragma once
+#include "engine/ui/pointer.h"
+#include "engine/ui/ui_behaviour.h"
+
+namespace engine {
+
+class Scrollbar;
+
+enum class MovementType { Unrestricted, Elastic, Clamped };
+ENUM_NAMES(MovementType, Unrestricted, Elastic, Clamped)
+
+// Moves its content behind a viewport.
+class ScrollRect : public UIBehaviour,
+                   public PointerDownHandler,
+                   public PotentialDragHandler,
+                   public BeginDragHandler,
+                   public DragHandler,
+                   public EndDragHandler {
+  COMPONENT(ScrollRect, UIBehaviour)
+ public:
+  Ref<SceneObject> content;
+  Ref<SceneObject> viewport;  // none: its own rectangle
+  bool horizontal = true;
+  bool vertical = true;
+  MovementType movementType = MovementType::Elastic;
+  float elasticity = 0.1f;  // seconds that it takes to come back
+  bool inertia = true;
+  float decelerationRate = 0.135f;  // what is left of the speed after a second
+  Ref<Scrollbar> horizontalScrollbar;
+  Ref<Scrollbar> verticalScrollbar;
+
+  Event<Vec2> onValueChanged;  // the normalized position
+  Event<> onBeginDrag;
+  Event<> onEndDrag;
+
+  // 0 at the left or lower end of the content, 1 at the other.
+  Vec2 NormalizedPosition() const;
+  void SetNormalizedPosition(Vec2 position);
+  float HorizontalNormalizedPosition() const { return NormalizedPosition().x; }
+  float VerticalNormalizedPosition() const { return NormalizedPosition().y; }
+  void SetHorizontalNormalizedPosition(float x) { SetNormalized(Axis::Horizontal, x); }
+  void SetVerticalNormalizedPosition(float y) { SetNormalized(Axis::Vertical, y); }
+
+  Vec2 Velocity() const { return velocity_; }  // units a second
+  void SetVelocity(Vec2 velocity) { velocity_ = velocity; }
+  void StopMovement() { velocity_ = {}; }
+  bool IsDragging() const { return dragging_; }
+
+  void OnPointerDown(PointerEvent&) override { StopMovement(); }
+  void OnInitializePotentialDrag(PointerEvent&) override { StopMovement(); }
+  void OnBeginDrag(PointerEvent&) override;
+  void OnDrag(PointerEvent&) override;
+  void OnEndDrag(PointerEvent&) override;
+
+ protected:
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnLateFrame() override;
+
+ private:
+  struct Span;
+  void SetNormalized(Axis axis, float value);
+  SceneObject& View() const { return viewport ? *viewport : *object; }
+  Rect ContentBounds() const;  // in the viewport's space
+  Vec2 Overrun(Vec2 move) const;
+  void MoveContent(Vec2 position);
+  void Tell();
+
+  Vec2 velocity_, pointerStart_, contentStart_, lastPosition_;
+  Vec2 lastNormalized_;
+  bool dragging_ = false;
+};
+
+}  // namespace engine

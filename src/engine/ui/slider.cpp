@@ -1,0 +1,122 @@
+#include "engine/ui/slider.h"
+
+#include "engine/ui/event_system.h"
+
+namespace engine {
+
+FIELDS(Slider, fillRect, handleRect, direction, minValue, maxValue, wholeNumbers, onValueChanged,
+       value)
+METHODS(Slider, SetValue)
+FIELDS(Scrollbar, handleRect, direction, size, numberOfSteps, onValueChanged, value)
+METHODS(Scrollbar, SetValue)
+
+namespace {
+
+bool IsHorizontal(SliderDirection direction) { return direction <= SliderDirection::RightToLeft; }
+bool IsReversed(SliderDirection direction) {
+  return direction == SliderDirection::RightToLeft || direction == SliderDirection::TopToBottom;
+}
+
+// Lets the object fill the parts from `from` to `to` of its parent.
+void Stretch(SceneObject& object, SliderDirection direction, float from, float to) {
+  if (IsReversed(direction)) from = 1 - std::exchange(to, 1 - from);
+  Vec2 min = object.AnchorMin(), max = object.AnchorMax();
+  (IsHorizontal(direction) ? min.x : min.y) = from;
+  (IsHorizontal(direction) ? max.x : max.y) = to;
+  object.SetAnchors(min, max);
+}
+
+// The part of the handle's area at which the pointer is.
+std::optional<float> PartAt(const PointerEvent& event, const SceneObject& area,
+                            SliderDirection direction) {
+  auto local = ScreenToLocal(area, event.position);
+  Rect rect = area.GetRect();
+  float length = IsHorizontal(direction) ? rect.width : rect.height;
+  if (!local || length <= 0) return std::nullopt;
+  float part = IsHorizontal(direction) ? (local->x - rect.x) / length : (local->y - rect.y) / length;
+  return IsReversed(direction) ? 1 - part : part;
+}
+
+}  // namespace
+
+// --- slider -------------------------------------------------------------------------------------
+
+void Slider::OnEnabled() {
+  Set(value, false);
+  Place();
+}
+
+float Slider::NormalizedValue() const {
+  return maxValue == minValue ? 0 : Clamp01((Value() - minValue) / (maxValue - minValue));
+}
+void Slider::SetNormalizedValue(float part) { SetValue(Lerp(minValue, maxValue, part)); }
+
+void Slider::Set(float to, bool notify) {
+  to = std::clamp(to, std::min(minValue, maxValue), std::max(minValue, maxValue));
+  if (wholeNumbers) to = std::round(to);
+  if (to == value) return;
+  value = to;
+  Place();
+  if (notify) onValueChanged.Raise(to);
+}
+
+void Slider::Place() {
+  float part = NormalizedValue();
+  if (fillRect) Stretch(*fillRect, direction, 0, part);
+  if (handleRect) Stretch(*handleRect, direction, part, part);
+}
+
+void Slider::Follow(const PointerEvent& event) {
+  if (!IsInteractable()) return;
+  SceneObject* track = handleRect ? handleRect->Parent() : fillRect ? fillRect->Parent() : nullptr;
+  if (auto part = PartAt(event, track ? *track : *object, direction))
+    SetNormalizedValue(Clamp01(*part));
+}
+void Slider::OnPointerDown(PointerEvent& event) {
+  Base::OnPointerDown(event);
+  Follow(event);
+}
+void Slider::OnDrag(PointerEvent& event) { Follow(event); }
+
+// --- scrollbar ----------------------------------------------------------------------------------
+
+void Scrollbar::OnEnabled() { Place(); }
+
+float Scrollbar::Value() const {
+  return numberOfSteps > 1
+             ? std::round(value * static_cast<float>(numberOfSteps - 1)) /
+                   static_cast<float>(numberOfSteps - 1)
+             : value;
+}
+
+void Scrollbar::Set(float to, bool notify) {
+  float before = Value();
+  value = Clamp01(to);
+  if (Value() == before) return;
+  Place();
+  if (notify) onValueChanged.Raise(Value());
+}
+
+void Scrollbar::SetSize(float part) {
+  size = Clamp01(part);
+  Place();
+}
+
+void Scrollbar::Place() {
+  float from = Value() * (1 - size);
+  if (handleRect) Stretch(*handleRect, direction, from, from + size);
+}
+
+void Scrollbar::Follow(const PointerEvent& event) {
+  if (!IsInteractable() || size >= 1) return;
+  SceneObject* track = handleRect ? handleRect->Parent() : nullptr;
+  if (auto part = PartAt(event, track ? *track : *object, direction))
+    SetValue((*part - size / 2) / (1 - size));  // the handle's middle goes to the pointer
+}
+void Scrollbar::OnPointerDown(PointerEvent& event) {
+  Base::OnPointerDown(event);
+  Follow(event);
+}
+void Scrollbar::OnDrag(PointerEvent& event) { Follow(event); }
+
+}  // namespace engine

@@ -1,0 +1,74 @@
+#pragma once
+#include "engine/ui/graphic.h"
+
+namespace engine {
+
+class Font;
+
+enum class TextAnchor {
+  UpperLeft,
+  UpperCenter,
+  UpperRight,
+  MiddleLeft,
+  MiddleCenter,
+  MiddleRight,
+  LowerLeft,
+  LowerCenter,
+  LowerRight
+};
+ENUM_NAMES(TextAnchor, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight,
+           LowerLeft, LowerCenter, LowerRight)
+
+enum class FontStyle { Normal, Bold, Italic, BoldAndItalic };
+ENUM_NAMES(FontStyle, Normal, Bold, Italic, BoldAndItalic)
+
+// Measured with fixed metrics per character: half the font size for narrow ones, all of it for wide
+// ones (Hangul, Han, emoji). Tags such as <color=red> take no room.
+class Text : public Graphic {
+  COMPONENT(Text, Graphic)
+ public:
+  std::string text;
+  Ref<Font> font;
+  int fontSize = 14;
+  FontStyle fontStyle = FontStyle::Normal;
+  TextAnchor alignment = TextAnchor::UpperLeft;
+  float lineSpacing = 1;
+  bool richText = true;
+  bool wrap = true;          // at the rectangle's width; otherwise lines run over it
+  bool overflow = false;     // show lines below the rectangle's lower edge
+  bool bestFit = false;      // the largest size that fits, within these limits
+  int bestFitMinSize = 10;
+  int bestFitMaxSize = 40;
+
+  // The size it is shown in: differs from fontSize under best fit.
+  int RenderedFontSize();
+  int RenderedLineCount();
+  // The room the whole text wants: its width in one line, its height at the present width.
+  float PreferredWidth();
+  float PreferredHeight();
+
+  LayoutSize Measure(Axis axis) override;
+
+  // Lines and widest line of a text. Width 0: it breaks only at its own line ends.
+  struct Extent {
+    int lines = 0;
+    float width = 0;
+  };
+  static Extent MeasureText(std::string_view text, float fontSize, float width, bool richText);
+  static float LineHeight(float fontSize, float lineSpacing) {
+    return fontSize * 1.15f * lineSpacing;
+  }
+
+ private:
+  // The last measurement: most texts are asked for again unchanged.
+  struct Measured {
+    std::string text;
+    float fontSize = 0, width = -1;
+    bool richText = false;
+    Extent extent;
+  };
+  const Extent& MeasureCached(float fontSize, float width);
+  Measured single_, wrapped_;
+};
+
+}  // namespace engine
