@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/scheduler.h"
+#include "engine/ui/ui_system.h"
 
 namespace engine {
 
@@ -142,6 +143,7 @@ void App::Step(double seconds) {
   scheduler_->RunRoutines();
   world_->AnimateStep();
   world_->LateStep();
+  UISystem::Current().Update();
   scheduler_->RunEndOfFrame();
   world_->DestroyStep();
   world_->FreeStep();

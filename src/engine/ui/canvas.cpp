@@ -81,7 +81,7 @@ float CanvasScaler::ScaleFor(Vec2 screen) const {
     case ScreenMatchMode::Shrink: scale = std::max(x, y); break;
     // Half way between doubling and halving is no change.
     case ScreenMatchMode::MatchWidthOrHeight:
-      scale = std::exp2(Lerp(std::log2(x), std::log2(y), matchWidthOrHeight));
+      scale = std::pow(x, 1 - matchWidthOrHeight) * std::pow(y, matchWidthOrHeight);
   }
   return std::max(scale, 0.01f);
 }

@@ -72,7 +72,8 @@ class CanvasGroup : public UIBehaviour {
   bool ignoreParentGroups = false;
 };
 
-// Lets touches reach a canvas. A canvas without one takes them as well; switched off, it takes none.
+// Lets touches reach a canvas. A canvas without one takes them as well; switched off, it takes
+// none.
 class GraphicRaycaster : public UIBehaviour {
   COMPONENT(GraphicRaycaster, UIBehaviour)
  public:

@@ -42,7 +42,8 @@ void Dropdown::Show() {
   for (size_t i = 0; i < options.size(); ++i) {
     auto item = Instantiate(original, original->object->Parent());
     item->object->name = "Item " + std::to_string(i) + ": " + options[i].text;
-    if (auto label = item->object->GetComponentInChildren<Text>(true)) label->text = options[i].text;
+    if (auto label = item->object->GetComponentInChildren<Text>(true))
+      label->text = options[i].text;
     item->SetIsOnWithoutNotify(static_cast<int>(i) == value);
     item->object->SetActive(true);
     item->onValueChanged.Add(this, [this, i](bool) {

@@ -105,8 +105,7 @@ char32_t InputField::Filter(char32_t c) const {
     case ContentType::Pin: return IsDigit(c) ? c : 0;
     case ContentType::IntegerNumber: return IsDigit(c) || (c == '-' && text.empty()) ? c : 0;
     case ContentType::DecimalNumber:
-      return IsDigit(c) || (c == '-' && text.empty()) ||
-                     (c == '.' && text.find('.') == text.npos)
+      return IsDigit(c) || (c == '-' && text.empty()) || (c == '.' && text.find('.') == text.npos)
                  ? c
                  : 0;
     case ContentType::Alphanumeric: return IsDigit(c) || IsLatin(c) ? c : 0;
@@ -116,9 +115,8 @@ char32_t InputField::Filter(char32_t c) const {
                  ? c
                  : 0;
     case ContentType::EmailAddress: {
-      bool allowed = IsDigit(c) || IsLatin(c) ||
-                     (c == '@' && text.find('@') == text.npos) ||
-                     (c < 0x80 && std::string_view("!#$%&'*+-/=?^_`{|}~.").contains(char(c)));
+      bool allowed = IsDigit(c) || IsLatin(c) || (c == '@' && text.find('@') == text.npos) ||
+                     (c < 0x80 && std::strchr("!#$%&'*+-/=?^_`{|}~.", static_cast<int>(c)));
       return allowed ? c : 0;
     }
   }

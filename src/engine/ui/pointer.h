@@ -9,10 +9,10 @@ namespace engine {
 // One touch from its beginning to its end.
 struct PointerEvent {
   int pointerId = 0;
-  Vec2 position;       // on the screen, in pixels from its lower left corner
-  Vec2 pressPosition;  // where it began
-  Vec2 delta;          // since the last call
-  double pressTime = 0;  // real time
+  Vec2 position;             // on the screen, in pixels from its lower left corner
+  Vec2 pressPosition;        // where it began
+  Vec2 delta;                // since the last call
+  double pressTime = 0;      // real time
   Ref<SceneObject> target;   // the topmost under the pointer
   Ref<SceneObject> pressed;  // whose handler took the press
   Ref<SceneObject> dragged;  // whose handler takes the drag

@@ -13,9 +13,9 @@ namespace {
 
 // How far the content may be pulled past its end: ever less, never a whole screen.
 float Rubber(float past, float length) {
-  return length <= 0 ? 0
-                     : (1 - 1 / (std::abs(past) * 0.55f / length + 1)) * length *
-                           (past < 0 ? -1.0f : 1.0f);
+  return length <= 0
+             ? 0
+             : (1 - 1 / (std::abs(past) * 0.55f / length + 1)) * length * (past < 0 ? -1.0f : 1.0f);
 }
 
 float Hidden(float content, float view) { return std::max(content - view, 0.0f); }

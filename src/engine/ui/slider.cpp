@@ -33,7 +33,8 @@ std::optional<float> PartAt(const PointerEvent& event, const SceneObject& area,
   Rect rect = area.GetRect();
   float length = IsHorizontal(direction) ? rect.width : rect.height;
   if (!local || length <= 0) return std::nullopt;
-  float part = IsHorizontal(direction) ? (local->x - rect.x) / length : (local->y - rect.y) / length;
+  float part =
+      IsHorizontal(direction) ? (local->x - rect.x) / length : (local->y - rect.y) / length;
   return IsReversed(direction) ? 1 - part : part;
 }
 
@@ -83,10 +84,9 @@ void Slider::OnDrag(PointerEvent& event) { Follow(event); }
 void Scrollbar::OnEnabled() { Place(); }
 
 float Scrollbar::Value() const {
-  return numberOfSteps > 1
-             ? std::round(value * static_cast<float>(numberOfSteps - 1)) /
-                   static_cast<float>(numberOfSteps - 1)
-             : value;
+  return numberOfSteps > 1 ? std::round(value * static_cast<float>(numberOfSteps - 1)) /
+                                 static_cast<float>(numberOfSteps - 1)
+                           : value;
 }
 
 void Scrollbar::Set(float to, bool notify) {

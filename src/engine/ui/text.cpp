@@ -105,8 +105,9 @@ int Text::RenderedFontSize() {
     int size = (low + high + 1) / 2;
     auto height = static_cast<float>(size);
     Extent extent = MeasureText(text, height, wrap ? room.x : 0, richText);
-    bool fits = extent.width <= room.x + 0.01f &&
-                static_cast<float>(extent.lines) * LineHeight(height, lineSpacing) <= room.y + 0.01f;
+    bool fits =
+        extent.width <= room.x + 0.01f &&
+        static_cast<float>(extent.lines) * LineHeight(height, lineSpacing) <= room.y + 0.01f;
     if (fits)
       low = size;
     else

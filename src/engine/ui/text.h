@@ -34,9 +34,9 @@ class Text : public Graphic {
   TextAnchor alignment = TextAnchor::UpperLeft;
   float lineSpacing = 1;
   bool richText = true;
-  bool wrap = true;          // at the rectangle's width; otherwise lines run over it
-  bool overflow = false;     // show lines below the rectangle's lower edge
-  bool bestFit = false;      // the largest size that fits, within these limits
+  bool wrap = true;       // at the rectangle's width; otherwise lines run over it
+  bool overflow = false;  // show lines below the rectangle's lower edge
+  bool bestFit = false;   // the largest size that fits, within these limits
   int bestFitMinSize = 10;
   int bestFitMaxSize = 40;
 

@@ -30,7 +30,7 @@ class UISystem {
   };
   void Arrange(SceneObject* root);
 
-  std::vector<Canvas*> canvases_;          // active ones
+  std::vector<Canvas*> canvases_;           // active ones
   std::vector<LayoutController*> layouts_;  // active ones
   std::vector<Entry> order_;                // scratch of an update
   bool updating_ = false;
