@@ -57,7 +57,7 @@ void Canvas::FitToScreen() {
   float scale = pixelSize * scaleFactor_;
   own.SetPivot({.5f, .5f});
   own.SetAnchors({.5f, .5f}, {.5f, .5f});
-  own.SetSizeDelta(pixels * (1 / scaleFactor_));
+  own.SetSizeDelta({pixels.x / scaleFactor_, pixels.y / scaleFactor_});
   if (SceneObject* parent = own.Parent()) {
     Vec3 above = parent->LossyScale();
     auto part = [&](float of) { return of == 0 ? scale : scale / of; };
