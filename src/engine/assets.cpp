@@ -1,0 +1,84 @@
+#include "engine/assets.h"
+
+#include "engine/files.h"
+
+namespace engine {
+
+FIELDS(Texture, width, height, pixels)
+FIELDS(Sprite, texture, rect, pivot, pixelsPerUnit)
+FIELDS(SpriteAtlas, sprites)
+FIELDS(AudioClip, length)
+FIELDS(TextAsset, text)
+FIELDS(Shader)
+FIELDS(Material, shader, color, mainTexture, mainTextureOffset, mainTextureScale, numbers, colors,
+       textures)
+FIELDS(AssetBundle)
+
+// --- assets made at run time --------------------------------------------------------------------
+
+namespace {
+using MadeAssets = std::unordered_map<const Asset*, std::unique_ptr<Asset>>;
+}
+
+Ref<Asset> detail::Adopt(std::unique_ptr<Asset> made) {
+  Asset* asset = made.get();
+  RunState<MadeAssets>().emplace(asset, std::move(made));
+  return asset;
+}
+
+void detail::CopyFields(const Asset& from, Asset& to) {
+  to.name = from.name;
+  auto* source = static_cast<const char*>(dynamic_cast<const void*>(&from));
+  auto* target = static_cast<char*>(dynamic_cast<void*>(&to));
+  from.GetClass().EachField([&](const Field& field) {
+    field.type->assign(target + field.offset, source + field.offset);
+  });
+}
+
+void DestroyAsset(Ref<Asset> made) {
+  if (made) RunState<MadeAssets>().erase(made.Get());
+}
+
+// --- the kinds ----------------------------------------------------------------------------------
+
+Ref<Sprite> Sprite::Of(Ref<Texture> texture) {
+  Ref<Sprite> sprite = MakeAsset<Sprite>(texture->name);
+  sprite->texture = texture;
+  sprite->rect.width = static_cast<float>(texture->width);
+  sprite->rect.height = static_cast<float>(texture->height);
+  return sprite;
+}
+
+Ref<Sprite> SpriteAtlas::GetSprite(std::string_view wanted) const {
+  for (const Ref<Sprite>& sprite : sprites)
+    if (sprite && sprite->name == wanted) return sprite;
+  return {};
+}
+
+// --- bundles ------------------------------------------------------------------------------------
+
+namespace {
+// A bundle's file only names it: what is inside, content states.
+constexpr std::string_view kBundleMark = "bundle:";
+}  // namespace
+
+std::string AssetBundle::MakeFile(std::string_view bundle) {
+  return std::string(kBundleMark).append(bundle);
+}
+
+Ref<AssetBundle> AssetBundle::Open(std::string_view bytes) {
+  if (!bytes.starts_with(kBundleMark) || bytes.size() == kBundleMark.size()) return {};
+  return MakeAsset<AssetBundle>(std::string(bytes.substr(kBundleMark.size())));
+}
+
+AssetLoad<AssetBundle> AssetBundle::LoadFromFile(std::string path) {
+  return AssetLoad<AssetBundle>::Start([path = std::move(path)]() -> Ref<AssetBundle> {
+    std::optional<std::string> bytes = files::Read(path);
+    return bytes ? Open(*bytes) : Ref<AssetBundle>();
+  });
+}
+
+// Not built yet: destroying what was loaded. Content does not tell bundles apart so far.
+void AssetBundle::Unload(bool) { DestroyAsset(this); }
+
+}  // namespace engine

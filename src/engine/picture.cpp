@@ -1,0 +1,83 @@
+// Reading of pictures.
+#include <png.h>
+// After stdio
+#include <jpeglib.h>
+#include <setjmp.h>
+
+#include "engine/assets.h"
+
+namespace engine {
+
+namespace {
+
+// 64 MB of pixels: far above any picture of ours, far below what a forged header can ask for.
+constexpr uint64_t kMaxPixels = 4096 * 4096;
+
+bool FitsLimit(uint64_t width, uint64_t height) {
+  return width > 0 && height > 0 && width <= kMaxPixels && width * height <= kMaxPixels;
+}
+
+bool ReadPng(std::string_view bytes, Texture& to) {
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return false;
+  bool fits = FitsLimit(image.width, image.height);
+  if (fits) {
+    image.format = PNG_FORMAT_RGBA;
+    to.width = static_cast<int>(image.width);
+    to.height = static_cast<int>(image.height);
+    to.pixels.resize(PNG_IMAGE_SIZE(image));
+    fits = png_image_finish_read(&image, nullptr, to.pixels.data(), 0, nullptr);
+  }
+  png_image_free(&image);
+  return fits;
+}
+
+struct JpegErrors : jpeg_error_mgr {
+  jmp_buf escape;
+};
+
+// Nothing with a destructor may live in here: errors leave by longjmp.
+bool ReadJpeg(std::string_view bytes, Texture& to) {
+  jpeg_decompress_struct jpeg;
+  JpegErrors errors;
+  jpeg.err = jpeg_std_error(&errors);
+  errors.error_exit = [](j_common_ptr j) { longjmp(static_cast<JpegErrors*>(j->err)->escape, 1); };
+  errors.output_message = [](j_common_ptr) {};
+  if (setjmp(errors.escape)) {
+    jpeg_destroy_decompress(&jpeg);
+    return false;
+  }
+  jpeg_create_decompress(&jpeg);
+  jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
+  jpeg_read_header(&jpeg, TRUE);
+  bool fits = FitsLimit(jpeg.image_width, jpeg.image_height);
+  if (fits) {
+    jpeg.out_color_space = JCS_EXT_RGBA;
+    jpeg_start_decompress(&jpeg);
+    to.width = static_cast<int>(jpeg.output_width);
+    to.height = static_cast<int>(jpeg.output_height);
+    size_t row = size_t{jpeg.output_width} * 4;
+    to.pixels.resize(row * jpeg.output_height);
+    while (jpeg.output_scanline < jpeg.output_height) {
+      JSAMPROW line = to.pixels.data() + row * jpeg.output_scanline;
+      jpeg_read_scanlines(&jpeg, &line, 1);
+    }
+    jpeg_finish_decompress(&jpeg);
+  }
+  jpeg_destroy_decompress(&jpeg);
+  return fits && errors.num_warnings == 0;  // a file that breaks off only warns
+}
+
+}  // namespace
+
+Ref<Texture> Texture::Decode(std::string_view bytes) {
+  auto made = std::make_unique<Texture>();
+  bool read = bytes.starts_with("\x89PNG")        ? ReadPng(bytes, *made)
+              : bytes.starts_with("\xFF\xD8\xFF") ? ReadJpeg(bytes, *made)
+                                                  : false;
+  if (!read) return {};
+  return static_cast<Texture*>(detail::Adopt(std::move(made)).Get());
+}
+
+}  // namespace engine

@@ -1,0 +1,73 @@
+#pragma once
+// The device as the client sees it. Tests change the values.
+#include <string>
+#include <vector>
+
+#include "engine/screen.h"
+
+namespace engine {
+
+enum class ScreenOrientation : uint8_t {
+  Unknown,
+  Portrait,
+  PortraitUpsideDown,
+  LandscapeLeft,
+  LandscapeRight,
+  AutoRotation  // only to be set
+};
+ENUM_NAMES(ScreenOrientation, Unknown, Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight,
+           AutoRotation)
+
+enum class Reachability : uint8_t { NotReachable, ReachableViaCarrier, ReachableViaLocalNetwork };
+ENUM_NAMES(Reachability, NotReachable, ReachableViaCarrier, ReachableViaLocalNetwork)
+
+class Device {
+ public:
+  static Device& Current() { return RunState<Device>(); }
+  Device();
+
+  // --- the application, as the store knows it
+  std::string appVersion = "1.0.0";
+  std::string appIdentifier = "com.kavrin.zuzadudorur";
+  std::string productName = "ZuzaduDorur";
+
+  // --- the machine
+  std::string id;  // the same on every run with this data folder
+  std::string name = "Headless", model = "Headless";
+  std::string operatingSystem = "Android OS 13 / API-33";
+  int apiLevel = 33;
+  int memoryMegabytes = 4096;
+  std::string language = "ko", country = "KR";
+  Reachability reachability = Reachability::ReachableViaLocalNetwork;
+
+  // --- how the screen is held. Turning it between upright and across swaps the sides of Screen.
+  ScreenOrientation Orientation() const { return orientation_; }  // as it is shown
+  // AutoRotation follows the device as far as it is allowed.
+  void SetOrientation(ScreenOrientation wanted);
+  void AllowRotation(ScreenOrientation to, bool allowed);
+  ScreenOrientation Physical() const { return physical_; }
+  void SetPhysical(ScreenOrientation held);
+
+  float brightness = 1;
+  int sleepTimeout = 30;  // seconds; -1: never
+
+  // --- what the client does with it
+  std::string clipboard;
+  int vibrations = 0;  // so far
+  void Vibrate() { ++vibrations; }
+  // In the system's browser.
+  void OpenAddress(const std::string& address);
+  std::vector<std::string> openedAddresses;
+  Event<const std::string&> OnOpenAddress;
+
+ private:
+  void Show(ScreenOrientation orientation);
+  void Follow();
+
+  ScreenOrientation orientation_ = ScreenOrientation::LandscapeLeft;
+  ScreenOrientation physical_ = ScreenOrientation::LandscapeLeft;
+  bool automatic_ = false;
+  bool forbidden_[6] = {};  // by orientation, for the automatic rotation
+};
+
+}  // namespace engine
