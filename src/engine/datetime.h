@@ -1,6 +1,7 @@
 #pragma once
 // Dates and spans of time, to a ten-millionth of a second.
 #include <compare>
+#include <concepts>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -63,6 +64,7 @@ class DateTime {
  public:
   constexpr DateTime() = default;  // the earliest moment
   constexpr DateTime(int64_t ticks, DateTimeKind kind) : ticks_(ticks), kind_(kind) {}
+  // Throws std::out_of_range for what no calendar or clock shows.
   DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
            DateTimeKind kind = DateTimeKind::Local);
   static constexpr DateTime Min() { return {}; }
@@ -71,8 +73,7 @@ class DateTime {
   static DateTime UtcNow();
   static DateTime Today() { return Now().Date(); }
   static DateTime FromUnixSeconds(double seconds);  // UTC
-  static DateTime FromUnixSeconds(int64_t seconds);
-  static DateTime FromUnixSeconds(int seconds) { return FromUnixSeconds(int64_t{seconds}); }
+  static DateTime FromUnixSeconds(std::integral auto seconds) { return FromUnix(seconds); }
 
   int64_t ToUnixSeconds() const;  // whole ones
   DateTime ToLocal() const;
@@ -113,7 +114,7 @@ class DateTime {
   // Exactly as the form says: "yyyy/MM/dd_HH:mm".
   static std::optional<DateTime> TryParse(std::string_view text, std::string_view form,
                                           const Culture& culture = InvariantCulture());
-  // Forms are those of Format. "G", the date and the time of day, is also what an empty one means.
+  // Forms are those of Format; "G" is the date and the time of day.
   std::string ToText(std::string_view form = "G", const Culture& culture = CurrentCulture()) const;
 
  private:
@@ -123,6 +124,7 @@ class DateTime {
     int year, month, day;
   };
   Calendar GetDate() const;
+  static DateTime FromUnix(int64_t seconds);
 
   int64_t ticks_ = 0;  // since the first midnight of year 1
   DateTimeKind kind_ = DateTimeKind::Local;

@@ -4,8 +4,8 @@
 //   Format("{0:N0} / {1}", money, name)          "1,234 / Kim"
 //   Format("{0,5:F1}% {1:yyyy-MM-dd}", rate, DateTime::Now())
 //
-// Number forms: N0 F1 D2 X8 C P1 G and patterns such as #,##0.## and 0.0;
-// date forms: G g d t T s and patterns such as yyyy/MM/dd_HH:mm and MM.dd tt hh:mm.
+// Number forms: N0 F1 D2 X8 C G and patterns such as #,##0.## and +0.0;-0.0;0
+// Date forms: G g d t T s and patterns such as yyyy/MM/dd_HH:mm and MM.dd tt hh:mm
 // Nothing throws: a broken place, or one without an argument, stays in the text as it is written.
 #include <concepts>
 #include <cstdint>
@@ -31,8 +31,9 @@ struct Culture {
   std::string_view date, time, shortTime;  // patterns
   std::string_view am, pm;
 
-  // By name in any letter case, or the language's main country; none where the table has neither.
+  // By name in any letter case, or else the first of that language; none if there is neither.
   static const Culture* Find(std::string_view name);
+  static std::span<const Culture> All();
 };
 void SetCurrentCulture(std::string_view name);  // for this run; an unknown one changes nothing
 
@@ -44,7 +45,7 @@ class FormatArgument {
     std::span<const EnumEntry> names;
     int64_t value;
   };
-  using Data = std::variant<std::monostate, bool, int64_t, uint64_t, float, double,
+  using Data = std::variant<std::monostate, bool, int32_t, int64_t, uint64_t, float, double,
                             std::string_view, DateTime, TimeSpan, EnumValue>;
 
   FormatArgument() = default;
@@ -58,6 +59,8 @@ class FormatArgument {
       data = from;
     else if constexpr (std::same_as<T, char>)
       data = std::string_view(&from, 1);
+    else if constexpr (std::signed_integral<T> && sizeof(T) <= 4)
+      data = static_cast<int32_t>(from);  // apart, for its hexadecimal digits
     else if constexpr (std::signed_integral<T>)
       data = static_cast<int64_t>(from);
     else if constexpr (std::integral<T>)

@@ -169,11 +169,9 @@ Json Json::Array(List items) {
   return made;
 }
 
-Json Json::Object(std::initializer_list<std::pair<std::string_view, Json>> members) {
+Json Json::Object(Members members) {
   Json made;
-  Members& list = made.data_.emplace<Members>();
-  list.reserve(members.size());
-  for (const auto& [key, value] : members) list.push_back({std::string(key), value});
+  made.data_ = std::move(members);
   return made;
 }
 
@@ -390,133 +388,116 @@ struct Place {
   }
 };
 
-class Reader {
- public:
-  explicit Reader(const JsonRules& rules) : rules_(rules) {}
+[[noreturn]] void Refuse(const Json& from, std::string_view wanted, const Place& place) {
+  // Errors are logged, and a long text may be a secret.
+  std::string where = place.Text(), value = from.IsArray()    ? "an array"
+                                            : from.IsObject() ? "an object"
+                                                              : from.Write();
+  if (value.size() > 24) value = "a long text";
+  if (!where.empty()) where += ": ";
+  throw JsonError(where.append(value).append(" is not ").append(wanted), from.Line());
+}
+void Expect(bool met, const Json& from, std::string_view wanted, const Place& place) {
+  if (!met) [[unlikely]]
+    Refuse(from, wanted, place);
+}
 
-  void Read(const Json& from, const Type& type, void* to, const Place& place) {
-    if (from.IsNull()) {
-      if (type.kind == Kind::Optional) type.resize(to, 0);
+template <class T>
+bool StoreAs(void* to, int64_t value) {
+  *static_cast<T*>(to) = static_cast<T>(value);
+  return std::in_range<T>(value);
+}
+bool StoreInteger(const Type& type, void* to, int64_t value) {
+  switch (type.size) {
+    case 1: return type.isSigned ? StoreAs<int8_t>(to, value) : StoreAs<uint8_t>(to, value);
+    case 2: return type.isSigned ? StoreAs<int16_t>(to, value) : StoreAs<uint16_t>(to, value);
+    case 4: return type.isSigned ? StoreAs<int32_t>(to, value) : StoreAs<uint32_t>(to, value);
+    default: return type.isSigned ? StoreAs<int64_t>(to, value) : StoreAs<uint64_t>(to, value);
+  }
+}
+
+void ReadInteger(const Json& from, const Type& type, void* to, const Place& place) {
+  double real = from.Number(NAN);
+  Expect(real == std::trunc(real), from,
+         type.kind == Kind::Enum ? "a name or number" : "a whole number", place);
+  bool fits;
+  if (real >= 0x1p63 && !type.isSigned && type.size == sizeof(uint64_t)) {
+    auto large = text::Parse<uint64_t>(from.Text());
+    fits = large.has_value();
+    *static_cast<uint64_t*>(to) = large.value_or(0);
+  } else {
+    int64_t value = from.Int();  // what does not convert is what its fallback is
+    fits = value == from.Int(1) && StoreInteger(type, to, value);
+  }
+  Expect(fits, from, "a number that fits", place);
+}
+
+void Read(const Json& from, const Type& type, void* to, const Place& place);
+
+void ReadItems(const Json& from, const Type& type, void* to, const Place& place) {
+  for (size_t i = 0; i < from.Size(); ++i)
+    Read(from[i], *type.element, type.at(to, i), {.outer = &place, .index = i});
+}
+
+void Read(const Json& from, const Type& type, void* to, const Place& place) {
+  if (from.IsNull()) {
+    if (type.kind == Kind::Optional) type.resize(to, 0);
+    return;
+  }
+  switch (type.kind) {
+    case Kind::Bool: {
+      bool value = from.Bool();
+      Expect(value == from.Bool(true), from, "true or false", place);
+      *static_cast<bool*>(to) = value;
       return;
     }
-    switch (type.kind) {
-      case Kind::Bool: return ReadBool(from, to, place);
-      case Kind::Int: return ReadInteger(from, type, to, place);
-      case Kind::Enum:
-        if (from.IsText())
-          if (auto value = FindEnumValue(type.names, from.Text()))
-            return Store(from, type, to, *value, place);
-        return ReadInteger(from, type, to, place);
-      case Kind::Float: return ReadReal(from, type, to, place);
-      case Kind::String: *static_cast<std::string*>(to) = from.Text(); return;
-      case Kind::Record: return ReadMembers(from, type.record(), to, place);
-      case Kind::Map:
-        Expect(from.IsObject(), from, "an object", place);
-        for (const Json::Member& member : from.GetMembers())
-          Read(member.second, *type.element, type.insert(to, member.first), {&place, member.first});
-        return;
-      case Kind::List:
-        Expect(from.IsArray(), from, "an array", place);
-        type.resize(to, 0);
-        type.resize(to, from.Size());
-        return ReadItems(from, type, to, place);
-      case Kind::Array:
-        Expect(from.IsArray() && from.Size() <= type.count(to), from,
-               "an array of at most " + std::to_string(type.count(to)), place);
-        return ReadItems(from, type, to, place);
-      case Kind::Optional:
-        type.resize(to, 1);
-        return Read(from, *type.element, type.at(to, 0), place);
-      case Kind::Ref:
-      case Kind::Event:
-        if (rules_.readOther) rules_.readOther(type, to, from, rules_.context);
-        return;
-    }
-  }
-
- private:
-  [[noreturn]] static void Fail(const Json& from, const std::string& what, const Place& place) {
-    std::string where = place.Text(), value = from.Write();
-    if (value.size() > 40) value = value.substr(0, 40) + "...";
-    throw JsonError((where.empty() ? "" : where + ": ") + value + " is not " + what, from.Line());
-  }
-  static void Expect(bool met, const Json& from, const std::string& what, const Place& place) {
-    if (!met) Fail(from, what, place);
-  }
-
-  void ReadMembers(const Json& from, const Class& type, void* to, const Place& place) {
-    Expect(from.IsObject(), from, "an object", place);
-    for (const Json::Member& member : from.GetMembers()) {
-      Place inner{&place, member.first};
-      if (const Field* field = type.FindField(member.first))
-        Read(member.second, *field->type, static_cast<char*>(to) + field->offset, inner);
-      else if (!rules_.unknownKeysAllowed)
-        throw JsonError(inner.Text() + ": no such field in " + std::string(type.name),
-                        member.second.Line());
-    }
-  }
-  void ReadItems(const Json& from, const Type& type, void* to, const Place& place) {
-    for (size_t i = 0; i < from.Size(); ++i)
-      Read(from[i], *type.element, type.at(to, i), {.outer = &place, .index = i});
-  }
-
-  static void ReadBool(const Json& from, void* to, const Place& place) {
-    bool value = from.Bool();
-    Expect(value == from.Bool(true), from, "true or false", place);
-    *static_cast<bool*>(to) = value;
-  }
-
-  static void ReadInteger(const Json& from, const Type& type, void* to, const Place& place) {
-    // Whole numbers only: the fallback tells a value that converts from one that does not.
-    double real = from.Number(NAN);
-    Expect(real == std::trunc(real), from,
-           type.kind == Kind::Enum ? "a name or number" : "a whole number", place);
-    if (!type.isSigned && type.size == 8 && real >= 0x1p63) {
-      auto large = text::Parse<uint64_t>(from.Text());
-      Expect(large.has_value(), from, "a number that fits", place);
-      *static_cast<uint64_t*>(to) = *large;
+    case Kind::Int: return ReadInteger(from, type, to, place);
+    case Kind::Enum:
+      if (from.IsText())
+        if (auto value = FindEnumValue(type.names, from.Text())) {
+          StoreInteger(type, to, *value);
+          return;
+        }
+      return ReadInteger(from, type, to, place);
+    case Kind::Float: {
+      double value = from.Number(NAN);
+      Expect(!std::isnan(value), from, "a number", place);
+      if (type.size == sizeof(float))
+        *static_cast<float*>(to) = static_cast<float>(value);
+      else
+        *static_cast<double*>(to) = value;
       return;
     }
-    Expect(std::abs(real) <= 0x1p63, from, "a number that fits", place);
-    Store(from, type, to, from.Int(), place);
-  }
-
-  template <class T>
-  static bool StoreAs(void* to, int64_t value) {
-    *static_cast<T*>(to) = static_cast<T>(value);
-    return std::in_range<T>(value);
-  }
-  static void Store(const Json& from, const Type& type, void* to, int64_t value,
-                    const Place& place) {
-    bool fits = false;
-    switch (type.size) {
-      case 1:
-        fits = type.isSigned ? StoreAs<int8_t>(to, value) : StoreAs<uint8_t>(to, value);
-        break;
-      case 2:
-        fits = type.isSigned ? StoreAs<int16_t>(to, value) : StoreAs<uint16_t>(to, value);
-        break;
-      case 4:
-        fits = type.isSigned ? StoreAs<int32_t>(to, value) : StoreAs<uint32_t>(to, value);
-        break;
-      case 8:
-        fits = type.isSigned ? StoreAs<int64_t>(to, value) : StoreAs<uint64_t>(to, value);
-        break;
+    case Kind::String: *static_cast<std::string*>(to) = from.Text(); return;
+    case Kind::Record: {
+      Expect(from.IsObject(), from, "an object", place);
+      const Class& record = type.record();
+      for (const auto& [key, value] : from.GetMembers())
+        if (const Field* field = record.FindField(key))
+          Read(value, *field->type, static_cast<char*>(to) + field->offset, {&place, key});
+      return;
     }
-    Expect(fits, from, "a number that fits", place);
+    case Kind::Map:
+      Expect(from.IsObject(), from, "an object", place);
+      for (const auto& [key, value] : from.GetMembers())
+        Read(value, *type.element, type.insert(to, key), {&place, key});
+      return;
+    case Kind::List:
+      Expect(from.IsArray(), from, "an array", place);
+      type.resize(to, 0);
+      type.resize(to, from.Size());
+      return ReadItems(from, type, to, place);
+    case Kind::Array:
+      Expect(from.IsArray(), from, "an array", place);
+      Expect(from.Size() <= type.count(to), from, "short enough", place);
+      return ReadItems(from, type, to, place);
+    case Kind::Optional:
+      type.resize(to, 1);
+      return Read(from, *type.element, type.at(to, 0), place);
+    case Kind::Ref:
+    case Kind::Event: return;
   }
-
-  static void ReadReal(const Json& from, const Type& type, void* to, const Place& place) {
-    double value = from.Number(NAN);
-    Expect(!std::isnan(value), from, "a number", place);
-    if (type.size == sizeof(float))
-      *static_cast<float*>(to) = static_cast<float>(value);
-    else
-      *static_cast<double*>(to) = value;
-  }
-
-  const JsonRules& rules_;
-};
+}
 
 int64_t LoadInteger(const Type& type, const void* from) {
   switch (type.size) {
@@ -534,8 +515,17 @@ int64_t LoadInteger(const Type& type, const void* from) {
 
 }  // namespace
 
-void ReadValue(const Json& from, const Type& type, void* to, const JsonRules& rules) {
-  Reader(rules).Read(from, type, to, {});
+void ReadValue(const Json& from, const Type& type, void* to) { Read(from, type, to, {}); }
+
+Json WriteFields(const Class& type, const void* record, bool forLog) {
+  Json::Members members;
+  type.EachField([&](const Field& field) {
+    if (field.type->kind == Kind::Ref || field.type->kind == Kind::Event) return;
+    const void* from = static_cast<const char*>(record) + field.offset;
+    members.emplace_back(
+        field.name, forLog && field.secret ? Json("***") : WriteValue(*field.type, from, forLog));
+  });
+  return Json::Object(std::move(members));
 }
 
 Json WriteValue(const Type& type, const void* from, bool forLog) {
@@ -560,22 +550,13 @@ Json WriteValue(const Type& type, const void* from, bool forLog) {
       return value;
     }
     case Kind::String: return *static_cast<const std::string*>(from);
-    case Kind::Record: {
-      Json made = Json::Object();
-      type.record().EachField([&](const Field& field) {
-        if (field.type->kind == Kind::Ref || field.type->kind == Kind::Event) return;
-        made.Set(field.name,
-                 forLog && field.secret
-                     ? Json("***")
-                     : WriteValue(*field.type, static_cast<char*>(data) + field.offset, forLog));
-      });
-      return made;
-    }
+    case Kind::Record: return WriteFields(type.record(), from, forLog);
     case Kind::Map: {
-      Json made = Json::Object();
+      Json::Members members;
       for (size_t i = 0; i < type.count(from); ++i)
-        made.Set(type.key(from, i), WriteValue(*type.element, type.at(data, i), forLog));
-      return made;
+        members.emplace_back(type.key(from, i),
+                             WriteValue(*type.element, type.at(data, i), forLog));
+      return Json::Object(std::move(members));
     }
     case Kind::List:
     case Kind::Array: {

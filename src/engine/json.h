@@ -7,7 +7,6 @@
 //   std::string body = WriteRecord(request);
 #include <concepts>
 #include <cstdint>
-#include <initializer_list>
 #include <optional>
 #include <stdexcept>
 #include <string>
@@ -50,7 +49,8 @@ class Json {
   Json(std::string_view text) : data_(std::string(text)) {}
   Json(const char* text) : data_(std::string(text)) {}
   static Json Array(List items = {});
-  static Json Object(std::initializer_list<std::pair<std::string_view, Json>> members = {});
+  static Json Object() { return Object(Members()); }
+  static Json Object(Members members);  // Json::Object({{"id", 5}, {"name", "x"}})
 
   Json(const Json&);
   Json(Json&&) noexcept;
@@ -121,16 +121,11 @@ class Json {
 // --- records. Keys are the exact field names. Missing keys and nulls keep the defaults (a null
 // empties an std::optional), unknown keys are skipped, numbers and texts convert into each other, a
 // text field takes any value as its JSON text, enumerations go by name or number. What does not
-// convert or fit throws JsonError with the path to the value.
-struct JsonRules {
-  bool unknownKeysAllowed = true;
-  // Reads what plain data has not: references and events. None: they are skipped.
-  void (*readOther)(const Type& type, void* to, const Json& from, void* context) = nullptr;
-  void* context = nullptr;
-};
-void ReadValue(const Json& from, const Type& type, void* to, const JsonRules& rules = {});
+// convert or fit throws JsonError with the path to the value. References to objects are left out.
+void ReadValue(const Json& from, const Type& type, void* to);
 // For a log, secret fields read "***" and enumerations have their names.
 Json WriteValue(const Type& type, const void* from, bool forLog = false);
+Json WriteFields(const Class& type, const void* record, bool forLog = false);
 
 template <class T>
 T ReadRecord(const std::same_as<Json> auto& from) {

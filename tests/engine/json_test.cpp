@@ -108,14 +108,20 @@ TEST(Json, ReadsRecords) {
 
 TEST(Json, NamesWhatDoesNotFit) {
   EXPECT_EQ(ErrorOf(R"({"id":5000000000})"), "id: 5000000000 is not a number that fits");
+  EXPECT_EQ(ErrorOf(R"({"prices":[{"amount":"9223372036854775808"}]})"),
+            R"(prices[0].amount: "9223372036854775808" is not a number that fits)");
+  EXPECT_EQ(
+      ErrorOf(R"({"prices":[{"amount":9223372036854775807},{"amount":-9223372036854775808}]})"),
+      "read");
+  EXPECT_EQ(ErrorOf(R"("eyJhbGciOiJIUzI1NiIsInR5cCI6IkpXVCJ9")"), "a long text is not an object");
   EXPECT_EQ(ErrorOf(R"({"owner":-1})"), "owner: -1 is not a number that fits");
   EXPECT_EQ(ErrorOf(R"({"owner":1e30})"), "owner: 1e+30 is not a number that fits");
   EXPECT_EQ(ErrorOf(R"({"prices":[{},{"amount":"x"}]})"),
             R"(prices[1].amount: "x" is not a whole number)");
   EXPECT_EQ(ErrorOf(R"({"grade":"Maxi"})"), R"(grade: "Maxi" is not a name or number)");
-  EXPECT_EQ(ErrorOf(R"({"range":[1,2,3]})"), "range: [1,2,3] is not an array of at most 2");
+  EXPECT_EQ(ErrorOf(R"({"range":[1,2,3]})"), "range: an array is not short enough");
   EXPECT_EQ(ErrorOf(R"({"open":"yes"})"), R"(open: "yes" is not true or false)");
-  EXPECT_EQ(ErrorOf(R"([1])"), "[1] is not an object");
+  EXPECT_EQ(ErrorOf(R"([1])"), "an array is not an object");
 }
 
 TEST(Json, LogsHideSecrets) {
