@@ -40,3 +40,8 @@
 #include <vector>
 
 #include "engine/engine.h"
+
+// The client is written in the engine's words.
+namespace client {
+using namespace engine;
+}

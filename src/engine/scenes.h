@@ -1,7 +1,6 @@
 #pragma once
 // Loading and unloading of scenes. The work is done at the beginning of the next frame; whoever
-// awaits the operation goes on in that frame. A scene that can't be loaded is logged and changes
-// nothing; its operation ends all the same.
+// awaits the operation goes on in that frame.
 #include "engine/engine.h"
 
 namespace engine {
@@ -34,8 +33,7 @@ class Scenes {
   Event<const std::string&, bool> OnLoaded;
 
  private:
-  SceneOperation Start(std::string name, bool onTop);
-  void Fill(const std::string& name, bool onTop);
+  void Fill(std::string name, bool onTop);
 };
 
 }  // namespace engine

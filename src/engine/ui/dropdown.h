@@ -3,8 +3,16 @@
 
 namespace engine {
 
+class Image;
+class Sprite;
 class Text;
 class Toggle;
+
+struct DropdownOption {
+  RECORD(DropdownOption)
+  std::string text;
+  Ref<Sprite> image;
+};
 
 // A button that opens a list of options: a copy of its template, with one copy of the template's
 // item (the first toggle in it) per option.
@@ -13,7 +21,10 @@ class Dropdown : public Selectable, public PointerClickHandler {
  public:
   Ref<SceneObject> listTemplate;  // kept inactive
   Ref<Text> captionText;
-  std::vector<std::string> options;
+  Ref<Image> captionImage;
+  Ref<Text> itemText;  // inside the template's item
+  Ref<Image> itemImage;
+  std::vector<DropdownOption> options;
   Event<int> onValueChanged;
 
   int Value() const { return value; }
@@ -40,9 +51,8 @@ class Dropdown : public Selectable, public PointerClickHandler {
 
  private:
   void Set(int index, bool notify);
-  void MakeItems();
   int value = 0;
-  Ref<SceneObject> list_, blocker_;
+  Ref<SceneObject> list_;
   std::vector<Ref<Toggle>> items_;
 };
 

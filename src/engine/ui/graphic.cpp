@@ -1,11 +1,9 @@
 #include "engine/ui/graphic.h"
 
-#include "engine/assets.h"
-
 namespace engine {
 
 FIELDS(UIBehaviour)
-FIELDS(Graphic, color, material, raycastTarget)
+FIELDS(Graphic, color, raycastTarget)
 FIELDS(Mask, showMaskGraphic)
 FIELDS(RectMask)
 

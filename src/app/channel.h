@@ -1,0 +1,32 @@
+#pragma once
+// Whether a balance admits the player to a channel.
+#include <cstdint>
+#include <string_view>
+
+namespace client {
+
+namespace Utils::Channel {
+// -1: no upper limit.
+inline bool IsAvailableChannel(int64_t balance, int64_t min, int64_t max) {
+  return balance >= min && (max == -1 || balance < max);
+}
+// Any record of a channel: with min and max, or with minChips and maxChips.
+template <class Channel>
+bool IsAvailableChannel(int64_t balance, const Channel& channel) {
+  if constexpr (requires { channel.minChips; })
+    return IsAvailableChannel(balance, channel.minChips, channel.maxChips);
+  else
+    return IsAvailableChannel(balance, channel.min, channel.max);
+}
+std::string_view PokerSeedMoneyToChannelName(int64_t seedMoney);  // empty: none
+}  // namespace Utils::Channel
+
+namespace Utils::Avata {
+// To one of the four default avatars.
+constexpr int VCAvataConvert(int avatarCode) {
+  int rest = avatarCode % 4;
+  return rest < 1 ? 1501 : 1501 + rest;
+}
+}  // namespace Utils::Avata
+
+}  // namespace client

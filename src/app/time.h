@@ -1,0 +1,70 @@
+#pragma once
+// The server's clock, which every countdown follows, and texts for times and durations. Seconds are
+// whole; Unix times count from 1970, UTC. Texts use the localized unit words.
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace engine {
+class DateTime;
+}
+
+namespace client::Utils::Time {
+
+inline constexpr int64_t SECOND_PER_MINUTE = 60;
+inline constexpr int64_t SECOND_PER_HOUR = 3600;
+inline constexpr int64_t SECOND_PER_DAY = 86400;
+
+// Parts of a time; combined with |.
+enum TIMEFORMAT {
+  TIME_MONTH = 1,
+  TIME_DAY = 2,
+  TIME_HOUR = 4,
+  TIME_MIN = 8,
+  TIME_SEC = 16,
+  TIME_YEAR = 32
+};
+
+// --- clocks
+void SetServerTime(int64_t timestamp);  // on each answer to the lobby's keep-alive
+int64_t GetNowTimeFromServer();         // what the server said last, and the real time since
+engine::DateTime GetNowDateTimeFromServer();
+int64_t GetAdjustedTimestampBySec();  // the server's time by the device's clock
+int64_t GetTodaySecTime();            // the device's clock
+int64_t CurrentTime();                // the same
+int64_t GetRemainTimeByServerTime(int64_t time);
+int64_t GetRemainTime(int64_t time);   // by the device's clock
+int64_t CalcRemainTime(int64_t time);  // the same
+
+engine::DateTime ZeroDateTime();
+engine::DateTime ConvertTime(int64_t time);                // local
+engine::DateTime UnixTimeStampToDateTime(double seconds);  // local, with its fraction
+// Of a span such as "1.02:30:00". Throws where the text is none.
+int64_t GetDateStringToLong(std::string_view text);
+int64_t CheckDay(int64_t seconds);  // whole days, 0 for less than none
+
+// --- durations
+std::string SetTime(int64_t seconds);                    // in its largest unit
+std::string SetTimeByDay(int64_t seconds);               // empty below a day
+std::string SetTimeByHour(int64_t seconds);              // empty below none
+std::string SetTimeByHourAndMinutes(int64_t seconds);    // empty below none
+std::string SetTimeByMinute(int64_t seconds);            // within the hour, at least 1
+std::string SetTimeBySecond(int64_t seconds);            // within the minute, at least 1
+std::string SetTimeByMinuteAndSeconds(int64_t seconds);  // 09:05
+std::string GetRemainTimeToString(int64_t seconds);      // days, then 01:09:05
+// The asked units that are not zero. The flags are TIME_...
+std::string SetTimeForRoulette(int64_t value, int flags, bool showZero);
+std::string SetTimeInColon(int64_t value, int flags);        // 01:09:05
+std::string GetRemainTimeInColon(int64_t value, int flags);  // days alone, else 01:09:05
+std::string GetDateStringSimple(int64_t value);              // what remains, with a word for it
+std::string GetTimeStringSimple(int64_t seconds);            // the largest unit that fits
+std::string GetTimeInfoFromNow(int64_t time);                // how long ago, by the server's clock
+
+// --- moments
+std::string GetTimeStringSimple(const engine::DateTime& time, int flags);
+std::string PrintDateFromSec(int64_t time, int flags);  // 12-24 09:30:05
+std::string PrintDateFromSecStand(int64_t time, int flags, std::string_view seperator);
+std::string GetTimeStringBy6Digits(int time, bool b24H);  // from HHMMSS as a number
+std::string UnixTimeStampToDateString(double seconds);
+
+}  // namespace client::Utils::Time

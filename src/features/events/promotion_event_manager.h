@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/component.h"
+
+namespace client {
+
+// Runs the promotions of the season. Not built yet.
+class PromotionEventManager : public Component {
+  COMPONENT(PromotionEventManager, Component)
+};
+
+}  // namespace client

@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/component.h"
+
+namespace client {
+
+// Notices the change of the day. Not built yet.
+class DailyChecker : public Component {
+  COMPONENT(DailyChecker, Component)
+};
+
+}  // namespace client

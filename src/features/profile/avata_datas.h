@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/component.h"
+
+namespace client {
+
+// Profile pictures that were loaded. Not built yet.
+class AvataDatas : public Component {
+  COMPONENT(AvataDatas, Component)
+};
+
+}  // namespace client

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/component.h"
+#include "protocol/Kavrin/RENDER_MODE.h"
+#include "protocol/Kavrin/SCREEN_FIX_MODE.h"
+
+namespace client {
+
+// The player's options. Not built yet.
+class SettingsDatas : public Component {
+  COMPONENT(SettingsDatas, Component)
+ public:
+  Kavrin::SCREEN_FIX_MODE ScreenFixMode{};
+  Kavrin::RENDER_MODE ScreenRenderMode{};
+};
+
+}  // namespace client

@@ -1,0 +1,23 @@
+#pragma once
+#include "app/held.h"
+#include "engine/component.h"
+
+namespace Kavrin::Lobby {
+struct CasinoFreeCharge_Ans;
+struct FreeCharge_Ntf;
+}  // namespace Kavrin::Lobby
+
+namespace client {
+
+// The free charges that wait for their popups. Not built yet.
+class FreeChargeDatas : public Component {
+  COMPONENT(FreeChargeDatas, Component)
+ public:
+  Held<Kavrin::Lobby::CasinoFreeCharge_Ans> CasinoFreeCharge;
+  Held<Kavrin::Lobby::FreeCharge_Ntf> FreeCharge;
+  void SetFreeChargeInfo(Held<Kavrin::Lobby::FreeCharge_Ntf> notice) {
+    FreeCharge = std::move(notice);
+  }
+};
+
+}  // namespace client

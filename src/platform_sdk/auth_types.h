@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/type.h"
+
+namespace vyrex {
+
+// A way to sign in, as the player chooses it.
+enum class AuthPlatform : int {
+  None,
+  Google,
+  Apple,
+  FaceBook,
+  GameCenter,
+  VanTry,
+  Line,
+  Twitter,
+  Email,
+  Device  // the guest account
+};
+ENUM_NAMES(AuthPlatform, None, Google, Apple, FaceBook, GameCenter, VanTry, Line, Twitter, Email,
+           Device)
+
+// What the player agreed to.
+enum class TermsType : int {
+  requiredCheck,
+  marketingAgreement,
+  smsAgreement,
+  pushAgreement,
+  nightPushAgreement,
+  gamePushAgreement
+};
+ENUM_NAMES(TermsType, requiredCheck, marketingAgreement, smsAgreement, pushAgreement,
+           nightPushAgreement, gamePushAgreement)
+
+}  // namespace vyrex

@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/component.h"
+
+namespace client {
+
+// The slot machines that the lobby offers. Not built yet.
+class SlotGameDatas : public Component {
+  COMPONENT(SlotGameDatas, Component)
+};
+
+}  // namespace client

@@ -1,0 +1,53 @@
+#pragma once
+// Every change of scene goes through here.
+//
+//   Managers::Scene().LoadScene("Scene_Holdem", std::make_shared<HoldemSceneParam>(...));
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/component.h"
+
+namespace engine {
+enum class ScreenOrientation : uint8_t;
+}
+
+namespace client {
+
+struct ISceneParam;
+struct SceneRootReadyCommnad;
+
+struct MoveScene {
+  std::string nextscenename, beforscenename;
+  void SetMoveSceneInfo(std::string next, std::string previous);
+  void ClearLoadSceneInfo();
+};
+
+class SceneNavigator : public Component {
+  COMPONENT(SceneNavigator, Component)
+ public:
+  MoveScene MoveSceneInfo;
+  float timeCurSceneLoadStart = 0;  // real time
+  float timeCurSceneLoadEnd = 0;
+  std::shared_ptr<ISceneParam> SceneParam;  // for the next scene's root
+
+  // These return at once.
+  void LoadScene(std::string sceneName);
+  void LoadScene(std::string sceneName, std::shared_ptr<ISceneParam> param);
+  void LoadSlotScene(ScreenOrientation orientation, std::string sceneName);
+
+  static int GetGameCodeAtSceneName(std::string_view sceneName);
+  float GetTimeSceneLoad() const { return timeCurSceneLoadEnd - timeCurSceneLoadStart; }
+  void UnloadMoveScene();
+  Task<bool> FadeOut(float fadeDuration, float fadeDelay);
+  void LoadSceneEnd(std::string_view sceneName);
+
+ protected:
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+ private:
+  void OnSceneRootReady(const SceneRootReadyCommnad&);
+};
+
+}  // namespace client

@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/component.h"
+
+namespace client {
+
+// Runs the queued steps of a card table. Not built yet.
+class GameQueueManager : public Component {
+  COMPONENT(GameQueueManager, Component)
+};
+
+}  // namespace client
