@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/scheduler.h"
+#include "engine/ui/input.h"
 #include "engine/ui/ui_system.h"
 
 namespace engine {
@@ -132,6 +133,8 @@ void App::Step(double seconds) {
       LogCurrentException("posted call");
     }
   }
+
+  Input::Current().Step();
 
   // A long frame makes up for at most a quarter of a second.
   t.fixed = std::max(t.fixed, t.game - 0.25);

@@ -2,20 +2,18 @@
 // What the files below the content folder state, and what is made up around it. content/README.md
 // has the form of the files and the rules.
 #include "engine/asset.h"
+#include "engine/content_file.h"
 
 namespace engine {
-
-// A mistake in a content file: the text begins with file and line.
-class ContentError : public std::runtime_error {
- public:
-  using std::runtime_error::runtime_error;
-};
 
 class Content {
  public:
   static Content& Current() { return RunState<Content>(); }
-  Content();
+  Content();  // reads the files; throws ContentError
   ~Content();
+
+  // Goes through everything stated. Throws ContentError.
+  void Check();
 
   // From the built-in resources or a bundle. Names count from the last "/" on. T is SceneObject for
   // an object template, a component class for that component of one, or an asset class. What
@@ -28,9 +26,33 @@ class Content {
   Ref<SceneObject> Template(std::string_view path, std::string_view bundle = {});
   Ref<Asset> FindAsset(std::string_view path, const Class& type, std::string_view bundle = {});
 
+  // The root objects of a scene, still among the templates; none if no such scene is stated.
+  std::optional<std::vector<Ref<SceneObject>>> MakeScene(std::string_view name);
+
+  // --- for the builder
+  const ContentNode* TemplateStatement(std::string_view name) const;
+  Ref<Asset> MakeAsset(const Class& type, std::string_view name);
+
  private:
+  struct Statement {
+    const ContentNode* node = nullptr;
+    const Class* type = nullptr;  // of an asset
+    std::string_view bundle;
+    Ref<Asset> asset;  // once it is made
+  };
+  using Statements = std::unordered_map<std::string_view, Statement>;
+
+  void Read(const std::filesystem::path& path);
+  void AddGroup(Statements& to, const ContentNode& group, std::string_view bundle);
+  void AddAssets(const ContentNode& group, std::string_view bundle);
+  Statement* FindStated(std::string_view name, const Class& type);
+
+  std::deque<ContentFile> files_;
+  Statements templateStatements_, sceneStatements_;
+  std::unordered_multimap<std::string_view, Statement> assetStatements_;
   std::map<std::string, Ref<SceneObject>, std::less<>> templates_;
-  std::map<std::string, std::unique_ptr<Asset>, std::less<>> assets_;
+  std::map<const Class*, Ref<Asset>> madeUp_;
+  std::vector<std::unique_ptr<Asset>> owned_;
 };
 
 template <class T>

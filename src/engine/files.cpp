@@ -66,6 +66,7 @@ std::optional<std::string> Read(const std::string& path) {
   }
   struct stat info;
   if (fstat(file.value, &info) != 0) Throw("cannot read", path);
+  if (S_ISDIR(info.st_mode)) return std::nullopt;
   std::string bytes(static_cast<size_t>(info.st_size), '\0');
   size_t filled = 0;
   while (true) {

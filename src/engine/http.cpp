@@ -93,9 +93,9 @@ struct FreeUrl {
   void operator()(CURLU* url) const { curl_url_cleanup(url); }
 };
 
-std::string UrlPart(CURLU* url, CURLUPart part, unsigned flags = 0) {
+std::string UrlPart(CURLU* url, CURLUPart part) {
   char* text = nullptr;
-  if (curl_url_get(url, part, &text, flags) != CURLUE_OK) return {};
+  if (curl_url_get(url, part, &text, 0) != CURLUE_OK) return {};
   std::string copy = text;
   curl_free(text);
   return copy;
@@ -113,17 +113,20 @@ bool IsLoopback(const std::string& host) {
 
 class HttpTransfer {
  public:
-  // Throws std::invalid_argument with what is wrong with the request.
   HttpTransfer(HttpRequest request, std::shared_ptr<HttpState> state)
-      : state_(std::move(state)), request_(std::move(request)), easy_(curl_easy_init()) {
-    try {
-      SetAddress();
-      SetBody();
-      SetHeaders();
-    } catch (...) {
-      Free();
-      throw;
-    }
+      : state_(std::move(state)), request_(std::move(request)), easy_(curl_easy_init()) {}
+  ~HttpTransfer() {
+    if (multi_) curl_multi_remove_handle(multi_, easy_);
+    curl_easy_cleanup(easy_);
+    curl_slist_free_all(headers_);
+  }
+  HttpTransfer(const HttpTransfer&) = delete;
+
+  // Throws std::invalid_argument with what is wrong with the request.
+  void Prepare() {
+    SetAddress();
+    SetBody();
+    SetHeaders();
     curl_easy_setopt(easy_, CURLOPT_PRIVATE, this);
     curl_easy_setopt(easy_, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(easy_, CURLOPT_ERRORBUFFER, error_);
@@ -137,8 +140,6 @@ class HttpTransfer {
     curl_easy_setopt(easy_, CURLOPT_HEADERFUNCTION, OnHeader);
     curl_easy_setopt(easy_, CURLOPT_HEADERDATA, this);
   }
-  ~HttpTransfer() { Free(); }
-  HttpTransfer(const HttpTransfer&) = delete;
 
   void Join(CURLM* multi) {
     curl_multi_add_handle(multi, easy_);
@@ -170,27 +171,24 @@ class HttpTransfer {
   }
 
  private:
-  void Free() {
-    if (multi_) curl_multi_remove_handle(multi_, easy_);
-    curl_easy_cleanup(easy_);
-    curl_slist_free_all(headers_);
-  }
   void Fail(HttpFailure failure, std::string error) {
     answer_.failure = failure;
     answer_.error = std::move(error);
   }
 
   void SetAddress() {
+    std::string address;  // callers join names as they are
+    for (unsigned char c : request_.url)
+      address +=
+          c > ' ' && c < 127 ? std::string(1, static_cast<char>(c)) : fmt::format("%{:02X}", c);
     std::unique_ptr<CURLU, FreeUrl> url(curl_url());
-    if (curl_url_set(url.get(), CURLUPART_URL, request_.url.c_str(), CURLU_ALLOW_SPACE) !=
-        CURLUE_OK)
+    if (curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0) != CURLUE_OK)
       throw std::invalid_argument("the address is malformed");
     std::string scheme = UrlPart(url.get(), CURLUPART_SCHEME);
     bool loopback = IsLoopback(UrlPart(url.get(), CURLUPART_HOST));
     if (scheme != "https" && !(scheme == "http" && loopback))
       throw std::invalid_argument("the address is not https");
-    curl_easy_setopt(easy_, CURLOPT_URL,
-                     UrlPart(url.get(), CURLUPART_URL, CURLU_URLENCODE).c_str());
+    curl_easy_setopt(easy_, CURLOPT_URL, address.c_str());
     curl_easy_setopt(easy_, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(easy_, CURLOPT_REDIR_PROTOCOLS_STR, "https");
     curl_easy_setopt(easy_, CURLOPT_FOLLOWLOCATION, 1L);
@@ -199,11 +197,10 @@ class HttpTransfer {
   }
 
   void SetBody() {
-    std::string type;
     if (!request_.form.empty()) {
       bool hasFile =
           std::ranges::any_of(request_.form, [](auto& f) { return !f.fileName.empty(); });
-      type = "application/x-www-form-urlencoded";
+      std::string type = "application/x-www-form-urlencoded";
       request_.body = hasFile ? MultipartForm(request_.form, type) : UrlEncodedForm(request_.form);
       request_.method = "POST";
       request_.headers.emplace_back("Content-Type", type);
@@ -444,7 +441,9 @@ HttpCall Http::Send(HttpRequest request) {
   }
   double timeout = request.timeout;
   try {
-    RunState<HttpClient>().Add(std::make_unique<HttpTransfer>(std::move(request), state));
+    auto transfer = std::make_unique<HttpTransfer>(std::move(request), state);
+    transfer->Prepare();
+    RunState<HttpClient>().Add(std::move(transfer));
     if (timeout > 0) state->timer = Forget(EndAfter(state, timeout));
   } catch (const std::invalid_argument& error) {
     App::Current().Post([state, text = std::string(error.what())] {

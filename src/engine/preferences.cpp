@@ -16,16 +16,19 @@ struct Stored {
     std::optional<std::string> text = files::Read(path);
     if (!text) return;
     std::optional<Json> read = Json::TryParse(*text);
-    if (!read) LogError("The preferences are damaged and begin anew");
-    for (const auto& [key, value] : (read ? *read : Json()).GetMembers()) {
-      // A float is kept as a list of one, which tells it from a whole number.
-      if (value.IsArray())
-        values[key] = static_cast<float>(value[0].Number());
-      else if (value.IsNumber())
-        values[key] = static_cast<int>(value.Int());
-      else
-        values[key] = value.Text();
-    }
+    if (!read)
+      LogError("The preferences are damaged and begin anew");
+    else
+      for (const auto& [key, value] : read->GetMembers()) Take(key, value);
+  }
+  void Take(const std::string& key, const Json& value) {
+    // A float is kept as a list of one, which tells it from a whole number.
+    if (value.IsArray())
+      values[key] = static_cast<float>(value[0].Number());
+    else if (value.IsNumber())
+      values[key] = static_cast<int>(value.Int());
+    else
+      values[key] = value.Text();
   }
   ~Stored() {
     try {

@@ -21,9 +21,10 @@ struct Vault {
     // again.
     std::optional<crypto::Bytes> text = crypto::Open(key, *sealed);
     std::optional<Json> all = text ? Json::TryParse(crypto::ToString(*text)) : std::nullopt;
-    if (!all) LogWarning("The protected values cannot be read and begin anew");
-    for (const auto& [name, value] : (all ? *all : Json()).GetMembers())
-      values[name] = value.Text();
+    if (!all)
+      LogWarning("The protected values cannot be read and begin anew");
+    else
+      for (const auto& [name, value] : all->GetMembers()) values[name] = value.Text();
   }
 
   void ReadKey() {

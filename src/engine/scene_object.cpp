@@ -3,16 +3,21 @@
 namespace engine {
 
 Ref<SceneObject> SceneObject::Create(std::string name, Ref<SceneObject> parent) {
-  auto* made = new SceneObject(std::move(name));
   World& world = World::Current();
+  if (!parent) return Create(std::move(name), *world.active_);
+  auto* made = new SceneObject(std::move(name));
   ++world.objectCount_;
-  if (parent) {
-    made->parent_ = parent.Get();
-    parent->children_.push_back(made);
-  } else {
-    made->scene_ = world.active_;
-    world.active_->roots_.push_back(made);
-  }
+  made->parent_ = parent.Get();
+  parent->children_.push_back(made);
+  made->active_ = made->ShouldBeActive();
+  return made;
+}
+
+Ref<SceneObject> SceneObject::Create(std::string name, Scene& scene) {
+  auto* made = new SceneObject(std::move(name));
+  ++World::Current().objectCount_;
+  made->scene_ = &scene;
+  scene.roots_.push_back(made);
   made->active_ = made->ShouldBeActive();
   return made;
 }
@@ -109,11 +114,21 @@ void SceneObject::KeepOnLoad() {
     LogWarning(Path() + ": only a root object survives the loading of scenes");
     return;
   }
-  Scene& persistent = World::Current().Persistent();
-  if (scene_ == &persistent) return;
-  Unlink();
-  scene_ = &persistent;
-  persistent.roots_.push_back(this);
+  Ref<SceneObject> self = this;
+  MoveToScene({&self, 1}, World::Current().Persistent());
+}
+
+void SceneObject::MoveToScene(std::span<const Ref<SceneObject>> roots, Scene& scene) {
+  std::vector<SceneObject*>& changed = World::Current().changed_;
+  size_t begin = changed.size();
+  for (const Ref<SceneObject>& root : roots) {
+    if (!root || root->parent_ || root->scene_ == &scene) continue;
+    root->Unlink();
+    root->scene_ = &scene;
+    scene.roots_.push_back(root.Get());
+    if (root->active_ != root->ShouldBeActive()) root->Flip(changed);
+  }
+  TellChanged(begin);
 }
 
 // --- active state -------------------------------------------------------------------------------
@@ -144,6 +159,11 @@ void SceneObject::RefreshActive() {
   std::vector<SceneObject*>& changed = World::Current().changed_;
   size_t begin = changed.size();
   Flip(changed);
+  TellChanged(begin);
+}
+
+void SceneObject::TellChanged(size_t begin) {
+  std::vector<SceneObject*>& changed = World::Current().changed_;
   size_t end = changed.size();
   for (size_t i = begin; i < end; ++i) changed[i]->TellComponents();
   changed.resize(begin);

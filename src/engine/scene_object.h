@@ -16,6 +16,7 @@ class SceneObject final : public Object {
  public:
   // Under a parent, or as a root of the active scene.
   static Ref<SceneObject> Create(std::string name, Ref<SceneObject> parent = {});
+  static Ref<SceneObject> Create(std::string name, Scene& scene);  // as a root of it
 
   std::string name;
   std::string tag;
@@ -42,6 +43,8 @@ class SceneObject final : public Object {
   Scene* GetScene() const;
   // A root object survives the loading of scenes, with all under it.
   void KeepOnLoad();
+  // Moves root objects; those that become active by it do so together.
+  static void MoveToScene(std::span<const Ref<SceneObject>> roots, Scene& scene);
 
   // --- active state
   bool IsActiveSelf() const { return activeSelf_; }
@@ -135,6 +138,7 @@ class SceneObject final : public Object {
   void MarkDestroying();
   void Flip(std::vector<SceneObject*>& changed);
   void TellComponents();
+  static void TellChanged(size_t begin);
   Quaternion Rotation() const;
   bool ShouldBeActive() const;
   void RefreshActive();

@@ -4,28 +4,34 @@
 
 namespace engine {
 
-SceneOperation Scenes::Load(std::string name) {
+SceneOperation Scenes::Load(std::string name) { return Start(std::move(name), false); }
+SceneOperation Scenes::LoadOnTop(std::string name) { return Start(std::move(name), true); }
+
+SceneOperation Scenes::Start(std::string name, bool onTop) {
   SceneOperation operation;
-  App::Current().Post([this, operation, name] {
-    World& world = World::Current();
-    std::vector<Scene*> former = world.Scenes();
-    Scene& scene = world.AddScene(name);
-    world.SetActiveScene(scene);
-    for (Scene* each : former) world.RemoveScene(*each);
-    Fill(name, false);
+  App::Current().Post([this, operation, name, onTop] {
+    try {
+      Fill(name, onTop);
+    } catch (...) {
+      LogCurrentException("scene " + name);
+    }
     operation.done_.Set();
   });
   return operation;
 }
 
-SceneOperation Scenes::LoadOnTop(std::string name) {
-  SceneOperation operation;
-  App::Current().Post([this, operation, name] {
-    World::Current().AddScene(name);
-    Fill(name, true);
-    operation.done_.Set();
-  });
-  return operation;
+void Scenes::Fill(const std::string& name, bool onTop) {
+  auto roots = Content::Current().MakeScene(name);
+  if (!roots) throw ContentError("content states no such scene");
+  World& world = World::Current();
+  std::vector<Scene*> former = world.Scenes();
+  Scene& scene = world.AddScene(name);
+  if (!onTop) {
+    world.SetActiveScene(scene);
+    for (Scene* each : former) world.RemoveScene(*each);
+  }
+  SceneObject::MoveToScene(*roots, scene);
+  OnLoaded.Raise(name, onTop);
 }
 
 SceneOperation Scenes::Unload(std::string name) {
@@ -41,7 +47,5 @@ SceneOperation Scenes::Unload(std::string name) {
 bool Scenes::IsLoaded(std::string_view name) const { return World::Current().FindScene(name); }
 
 const std::string& Scenes::ActiveName() const { return World::Current().ActiveScene().name; }
-
-void Scenes::Fill(std::string name, bool onTop) { OnLoaded.Raise(name, onTop); }
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #pragma once
 // Loading and unloading of scenes. The work is done at the beginning of the next frame; whoever
-// awaits the operation goes on in that frame.
+// awaits the operation goes on in that frame. A scene that can't be loaded is logged and changes
+// nothing; its operation ends all the same.
 #include "engine/engine.h"
 
 namespace engine {
@@ -33,7 +34,8 @@ class Scenes {
   Event<const std::string&, bool> OnLoaded;
 
  private:
-  void Fill(std::string name, bool onTop);
+  SceneOperation Start(std::string name, bool onTop);
+  void Fill(const std::string& name, bool onTop);
 };
 
 }  // namespace engine

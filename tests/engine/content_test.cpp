@@ -1,47 +1,290 @@
 #include "engine/scenes.h"
 #include "test_app.h"
 
-namespace engine {
+namespace client {
 namespace {
+
+using namespace engine;
+
+enum class Mood { Calm, Wild };
+ENUM_NAMES(Mood, Calm, Wild)
 
 class TipTable : public Asset {
   ASSET(TipTable, Asset)
  public:
   std::vector<std::string> tips;
+  std::map<std::string, int> weights;
 };
-FIELDS(TipTable, tips)
+FIELDS(TipTable, tips, weights)
 
-class PopupTry : public Component {
-  COMPONENT(PopupTry, Component)
+// Stands for any small display component that a screen has several of.
+class Ticker : public Component {
+  COMPONENT(Ticker, Component)
  public:
-  int opened = 0;
-
- protected:
-  void OnStarted() override { ++opened; }
+  int64_t amount = 0;
+  float speed = 1;
 };
-FIELDS(PopupTry)
+FIELDS(Ticker, amount, speed)
 
-TEST(Content, WhatIsStatedNowhereIsMadeUpFromTheClassOfThatName) {
+class Shop;
+class ShopRow : public Component {
+  COMPONENT(ShopRow, Component)
+ public:
+  Ref<Shop> shop;
+  Ref<Ticker> price;
+  Ref<SceneObject> badge;
+};
+
+struct Reward {
+  RECORD(Reward)
+  int count = 7;
+  Ref<SceneObject> icon;
+};
+FIELDS(Reward, count, icon)
+
+class ShopFooter;
+class Shop : public Component {
+  COMPONENT(Shop, Component)
+ public:
+  std::vector<Ref<ShopRow>> rows;
+  Ref<Ticker> balance, jackpot;
+  Ref<ShopFooter> footer;
+  Ref<SceneObject> rowPrefab;
+  Ref<TipTable> table;
+  Reward reward;
+  std::vector<Reward> rewards;
+  std::array<int, 2> limits{};
+  std::optional<int> bonus;
+  Mood mood = Mood::Calm;
+  Color tint;
+  Event<> onOpen;
+  int selected = 0;
+
+  void Select(int index) { selected = index; }
+};
+
+class ShopFooter : public Component {
+  COMPONENT(ShopFooter, Component)
+ public:
+  Ref<Shop> shop;
+  Ref<Ticker> total;
+  Ref<ShopFooter> other;
+};
+
+FIELDS(ShopRow, shop, price, badge)
+FIELDS(Shop, rows, balance, jackpot, footer, rowPrefab, table, reward, rewards, limits, bonus, mood,
+       tint, onOpen)
+METHODS(Shop, Select)
+FIELDS(ShopFooter, shop, total, other)
+
+// Content files of one test.
+class ContentFolder {
+ public:
+  explicit ContentFolder(std::string_view text) {
+    char name[] = "/tmp/content_XXXXXX";
+    path_ = mkdtemp(name);
+    Write("a.jsonc", text);
+  }
+  ~ContentFolder() { std::filesystem::remove_all(path_); }
+  void Write(std::string_view name, std::string_view text) { std::ofstream(path_ / name) << text; }
+  AppOptions Options() const { return {.contentFolder = path_.string()}; }
+
+ private:
+  std::filesystem::path path_;
+};
+
+TEST(Content, OneClassIsAWholeScreen) {
   TestApp app;
-  PopupTry& popup = app.Open<PopupTry>();
-  app.Step();
-  EXPECT_EQ(popup.opened, 1);
-  EXPECT_TRUE(Content::Current().Load<TipTable>("Tables/TipTable"));
-  EXPECT_FALSE(Content::Current().Load<SceneObject>("TipTable"));
-  EXPECT_FALSE(Content::Current().Load<TipTable>("PopupTry"));
+  Shop& shop = app.Open<Shop>();
+  EXPECT_EQ(shop.object->name, "Shop(Clone)");
+  // Parts of which there are several are made for each field; others are there once.
+  ASSERT_TRUE(shop.balance);
+  ASSERT_TRUE(shop.jackpot);
+  ASSERT_TRUE(shop.footer);
+  EXPECT_EQ(shop.balance->object->Path(), "Shop(Clone)/balance");
+  EXPECT_NE(shop.balance, shop.jackpot);
+  EXPECT_EQ(shop.footer->shop, Ref<Shop>(shop));
+  EXPECT_EQ(shop.footer->total->object->Parent(), shop.footer->object.Get());
+  EXPECT_FALSE(shop.footer->other);
+  EXPECT_EQ(shop.reward.icon->name, "reward.icon");
+  EXPECT_TRUE(shop.rows.empty());
+  EXPECT_EQ(shop.table->name, "table");
+  // An original is no part of the screen.
+  EXPECT_FALSE(shop.rowPrefab->IsActive());
+  EXPECT_TRUE(Instantiate(shop.rowPrefab)->IsActive());
+  // A row by itself doesn't bring the shop that it belongs to.
+  EXPECT_FALSE(app.Open<ShopRow>().shop);
+  EXPECT_FALSE(Content::Current().Load<SceneObject>("NothingOfThatName"));
 }
 
-TEST(Scenes, ReplacingKeepsWhatIsMarked) {
+TEST(Content, WhatIsStatedCounts) {
+  ContentFolder content(R"json({
+    // A comment, and a comma too many.
+    "templates": {
+      "Shop": {
+        "tag": "shop",
+        "size": [300, 200],
+        "Shop": {
+          "rows": [{ "badge": "Panel" }, {}],
+          "jackpot": null,
+          "balance": "Panel/Money",
+          "rowPrefab": "Row",
+          "table": "Tips",
+          "rewards": 2,
+          "reward": { "count": 3 },
+          "limits": [4, 5],
+          "bonus": 6,
+          "mood": "Wild",
+          "tint": [0, 0.5, 1],
+          "onOpen": ["Select(4)"]
+        },
+        "children": { "Panel": { "active": false, "children": { "Money": "Ticker" } } }
+      },
+      "Ticker": { "Ticker": { "speed": 2 } },
+      "ShopRow": { "ShopRow": { "price": { "amount": 5000000000 } }, "children": { "badge": {} } },
+      "Row": { "template": "ShopRow", "ShopRow": { "price": null } },
+    },
+    "assets": { "TipTable": { "Tips": { "tips": ["\u20ac\ud83d\ude00"], "weights": { "x": 2 } } } }
+  })json");
+  TestApp app(content.Options());
+  Content::Current().Check();
+  Shop& shop = app.Open<Shop>();
+  EXPECT_EQ(shop.object->tag, "shop");
+  EXPECT_EQ(shop.object->Size(), (Vec2{300, 200}));
+  ASSERT_EQ(shop.rows.size(), 2u);
+  EXPECT_EQ(shop.rows[1]->object->name, "rows[1]");
+  EXPECT_EQ(shop.rows[1]->shop, Ref<Shop>(shop));
+  EXPECT_EQ(shop.rows[1]->price->amount, 5'000'000'000);
+  EXPECT_EQ(shop.rows[1]->price->speed, 2);  // as the template of that class has it
+  EXPECT_EQ(shop.rows[1]->badge->Parent(), shop.rows[1]->object.Get());
+  EXPECT_EQ(shop.rows[0]->badge->name, "Panel");
+  EXPECT_FALSE(shop.jackpot);
+  EXPECT_EQ(shop.balance->object->name, "Money");
+  EXPECT_EQ(shop.rowPrefab->name, "Row");
+  EXPECT_FALSE(shop.rowPrefab->GetComponent<ShopRow>()->price);
+  EXPECT_EQ(shop.table->tips.at(0), "€😀");
+  EXPECT_EQ(shop.table->weights.at("x"), 2);
+  EXPECT_EQ(shop.rewards.size(), 2u);
+  EXPECT_EQ(shop.rewards[1].icon->name, "rewards[1].icon");
+  EXPECT_EQ(shop.reward.count, 3);
+  EXPECT_EQ(shop.limits, (std::array{4, 5}));
+  EXPECT_EQ(shop.bonus, 6);
+  EXPECT_EQ(shop.mood, Mood::Wild);
+  EXPECT_EQ(shop.tint, (Color{0, .5f, 1, 1}));
+  shop.onOpen.Raise();
+  EXPECT_EQ(shop.selected, 4);
+}
+
+TEST(Content, MistakesNameFileLineAndField) {
+  struct {
+    std::string_view text, line, message;
+  } cases[] = {
+      {"", "1", "the file ends where a value is expected"},
+      {"{\n\"templates\": {\n", "3", "the file ends where } is expected"},
+      {"{ \"templates\": { \"A\": \"Shop }\n}", "1", "this text has no closing quote"},
+      {"{} {}", "1", "nothing more is expected"},
+      {"{\"templates\": {\"A\": Shop}}", "1", "Shop is no value: texts stand in quotes"},
+      {"{\"templates\": {\"A\": \"\\ud800\"}}", "1", "half a surrogate pair"},
+      {"/* no end", "1", "this comment has no end"},
+      {"{\"prefabs\": {}}", "1", "prefabs: a content file has"},
+      {"{\"templates\": {\"A\": {},\n\"A\": {}}}", "2", "templates.A: is stated twice"},
+      {"{\"templates\": {\"A\": \"Shopp\"}}", "1",
+       "templates.A: there is no component class Shopp"},
+      {"{\"templates\": {\"A\": {\"Shop\": {\n\"row\": 2}}}}", "2",
+       "templates.A.Shop.row: Shop has no such field"},
+      {"{\"templates\": {\"A\": {\"Ticker\": {\"amount\": \"5\"}}}}", "1",
+       "templates.A.Ticker.amount: must be a whole number, not a text"},
+      {"{\"templates\": {\"A\": {\"Shop\": {\"limits\": [1, 3000000000]}}}}", "1",
+       "templates.A.Shop.limits[1]: 3000000000 does not fit the field"},
+      {"{\"templates\": {\"A\": {\"Shop\": {\"limits\": [1, 2, 3]}}}}", "1", "too many elements"},
+      {"{\"templates\": {\"A\": {\"Shop\": {\"mood\": \"Bad\"}}}}", "1",
+       "Bad is none of its names"},
+      {"{\"templates\": {\"A\": {\"Shop\": {\"balance\": \"Mony\"}}}}", "1",
+       "templates.A.Shop.balance: there is no object or template Mony"},
+      {"{\"templates\": {\"A\": {\"Shop\": {\"balance\": \"B\"}, \"children\": {\"B\": {}}}}}", "1",
+       "templates.A.Shop.balance: B has no such component"},
+      {"{\"templates\": {\"A\": {\"Shop\": {\"table\": \"Tips\"}}}}", "1",
+       "there is no TipTable Tips"},
+      {"{\"templates\": {\"A\": {\"Shop\": {\"onOpen\": \"Selekt\"}}}}", "1",
+       "nobody has a method Selekt"},
+      {"{\"templates\": {\"A\": {\"template\": \"A\"}}}", "1", "templates.A: contains itself"},
+      {"{\"templates\": {\"A\": {\"size\": [1]}}}", "1", "templates.A.size: must be a list of 2"},
+      {"{\"assets\": {\"Shop\": []}}", "1", "assets.Shop: there is no asset class Shop"},
+  };
+  for (auto& [text, line, message] : cases) {
+    ContentFolder content(text);
+    TestApp app(content.Options());
+    try {
+      Content::Current().Check();
+      ADD_FAILURE() << "no error in " << text;
+    } catch (const ContentError& error) {
+      std::string found = error.what();
+      EXPECT_NE(found.find("/a.jsonc:" + std::string(line) + ": "), found.npos) << found;
+      EXPECT_NE(found.find(message), found.npos) << found << "\n  is not: " << message;
+    }
+  }
+}
+
+TEST(Content, BundlesHoldWhatTheirFilesState) {
+  ContentFolder content("{}");
+  content.Write("b.jsonc", R"({"bundle": "shop", "templates": {"Shop": "Shop"},
+                               "assets": {"TipTable": ["Tips"]}})");
+  TestApp app(content.Options());
+  Content& all = Content::Current();
+  EXPECT_FALSE(all.Load<Shop>("Popup/Shop"));
+  EXPECT_TRUE(all.Load<Shop>("Shop", "shop"));
+  EXPECT_TRUE(all.Load<ShopRow>("ShopRow", "shop"));
+  EXPECT_FALSE(all.Load<TipTable>("Tips"));
+  EXPECT_EQ(all.Load<TipTable>("Tips", "shop"), all.Load<TipTable>("Tips", "shop"));
+  EXPECT_TRUE(all.Load<TipTable>("TipTable"));
+}
+
+TEST(Content, OwnFilesAreRight) {
   TestApp app;
+  Content::Current().Check();
+}
+
+TEST(Scenes, LoadedTogetherOrInTurn) {
+  ContentFolder content(R"({"scenes": {
+    "First": {"Root": {"ShopFooter": {}}, "Shop": "Shop"},
+    "Second": "Shop"
+  }})");
+  TestApp app(content.Options());
+  Scenes& scenes = Scenes::Current();
   Ref<SceneObject> plain = SceneObject::Create("plain"), kept = SceneObject::Create("kept");
   kept->KeepOnLoad();
-  auto load = Scenes::Current().Load("Second");
+  std::string loaded;
+  scenes.OnLoaded.Add([&](const std::string& name, bool onTop) {
+    loaded += name + (onTop ? "+" : "") + " ";
+    EXPECT_TRUE(World::Current().FindComponent<Shop>());
+  });
+
+  auto load = scenes.Load("First");
   EXPECT_TRUE(plain);
-  ASSERT_TRUE(app.Until([&] { return load.IsDone(); }, 0.1));
+  EXPECT_FALSE(load.IsDone());
+  app.Step();
+  EXPECT_TRUE(load.IsDone());
   EXPECT_FALSE(plain);
   EXPECT_TRUE(kept);
-  EXPECT_EQ(Scenes::Current().ActiveName(), "Second");
+  auto footer = World::Current().FindComponent<ShopFooter>();
+  EXPECT_EQ(footer->shop->object->name, "Shop");  // of the scene's other root
+
+  scenes.LoadOnTop("Second");
+  app.Step();
+  EXPECT_EQ(scenes.ActiveName(), "First");
+  EXPECT_EQ(World::Current().FindComponents<Shop>().size(), 2u);
+  scenes.Unload("First");
+  app.Step();
+  EXPECT_FALSE(footer);
+  EXPECT_EQ(scenes.ActiveName(), "Second");
+  EXPECT_EQ(loaded, "First Second+ ");
+
+  auto failed = scenes.Load("Third");
+  app.Step();
+  EXPECT_TRUE(failed.IsDone());
+  EXPECT_TRUE(app.TookError("scene Third: content states no such scene"));
+  EXPECT_TRUE(scenes.IsLoaded("Second"));
 }
 
 }  // namespace
-}  // namespace engine
+}  // namespace client

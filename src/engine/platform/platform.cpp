@@ -29,7 +29,7 @@ Platform::Platform()
       permissions(std::make_unique<Permissions>()),
       gallery(std::make_unique<Gallery>()),
       notifications(std::make_unique<LocalNotifications>()),
-      makeHub([](std::string) { return std::make_unique<HubConnection>(); }) {}
+      makeHub([](std::string) { return std::make_shared<HubConnection>(); }) {}
 Platform::~Platform() = default;
 
 namespace platform {

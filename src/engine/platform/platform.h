@@ -1,7 +1,7 @@
 #pragma once
 // What a phone has and this machine has not. Each class under platform/ is itself the version for a
 // device without the thing and answers as its callers expect of one; practice and tests put
-// scriptable ones in their place (scripted.h). All answers come on the main thread in a later
+// scriptable ones in their place (fake.h). All answers come on the main thread in a later
 // frame.
 #include <functional>
 #include <memory>
@@ -44,7 +44,7 @@ struct Platform {
   std::unique_ptr<platform::Permissions> permissions;
   std::unique_ptr<platform::Gallery> gallery;
   std::unique_ptr<platform::LocalNotifications> notifications;
-  std::function<std::unique_ptr<platform::HubConnection>(std::string url)> makeHub;
+  std::function<std::shared_ptr<platform::HubConnection>(std::string url)> makeHub;
 
   Platform();
   ~Platform();
@@ -56,9 +56,8 @@ template <class F, class... A>
 void Later(F callback, A... arguments) {
   if constexpr (requires { callback == nullptr; })
     if (callback == nullptr) return;
-  App::Current().Post([callback = std::move(callback), ... arguments = std::move(arguments)]() {
-    callback(arguments...);
-  });
+  App::Current().Post([callback = std::move(callback),
+                       ... arguments = std::move(arguments)]() mutable { callback(arguments...); });
 }
 }  // namespace platform
 

@@ -1,12 +1,12 @@
 #include "engine/ui/dropdown.h"
 
+#include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
 #include "engine/ui/toggle.h"
 
 namespace engine {
 
-FIELDS(DropdownOption, text)
-FIELDS(Dropdown, listTemplate, captionText, itemText, options, onValueChanged, value)
+FIELDS(Dropdown, listTemplate, captionText, options, onValueChanged, value)
 METHODS(Dropdown, SetValue, Show, Hide)
 
 void Dropdown::Set(int index, bool notify) {
@@ -18,7 +18,7 @@ void Dropdown::Set(int index, bool notify) {
 }
 
 void Dropdown::AddOptions(const std::vector<std::string>& texts) {
-  for (const std::string& text : texts) options.push_back({.text = text});
+  options.insert(options.end(), texts.begin(), texts.end());
   RefreshShownValue();
 }
 
@@ -30,22 +30,64 @@ void Dropdown::ClearOptions() {
 
 void Dropdown::RefreshShownValue() {
   bool known = value >= 0 && value < static_cast<int>(options.size());
-  if (captionText) captionText->text = known ? options[static_cast<size_t>(value)].text : "";
+  if (captionText) captionText->text = known ? options[static_cast<size_t>(value)] : "";
 }
 
+namespace {
+
+// Puts an object above everything else on the screen.
+void Raise(SceneObject& object, int order) {
+  auto canvas = object.GetComponent<Canvas>();
+  if (!canvas) canvas = object.AddComponent<Canvas>();
+  canvas->overrideSorting = true;
+  canvas->sortingOrder = order;
+}
+
+constexpr int kListOrder = 30000;
+
+}  // namespace
+
 void Dropdown::Show() {
-  if (list_ || !listTemplate || !IsInteractable()) return;
+  if (list_ || !IsInteractable()) return;
   list_ = CreateDropdownList(listTemplate);
   list_->SetActive(true);
+  Raise(*list_, kListOrder);
+  MakeItems();
+
+  // A touch beside the list closes it.
+  SceneObject& screen = *object->GetComponentInParent<Canvas>()->RootCanvas()->object;
+  blocker_ = SceneObject::Create("Blocker", screen);
+  blocker_->SetAnchors({0, 0}, {1, 1});
+  Raise(*blocker_, kListOrder - 1);
+  blocker_->AddComponent<Graphic>()->color.a = 0;
+  blocker_->AddComponent<Button>()->onClick.Add(this, &Dropdown::Hide);
+}
+
+void Dropdown::MakeItems() {
   auto original = list_->GetComponentInChildren<Toggle>(true);
-  if (!original) return;
+  if (!original) {  // no template: lines of the dropdown's own size below it
+    Vec2 size = object->Size();
+    list_->SetAnchors({0, 0}, {1, 0});
+    list_->SetPivot({.5f, 1});
+    list_->SetSizeDelta({0, size.y * static_cast<float>(options.size())});
+    auto line = SceneObject::Create("Item", list_);
+    line->SetAnchors({0, 1}, {1, 1});
+    line->SetPivot({.5f, 1});
+    line->SetSizeDelta({0, size.y});
+    auto label = SceneObject::Create("Item Label", line);
+    label->SetAnchors({0, 0}, {1, 1});
+    label->AddComponent<Text>();
+    original = line->AddComponent<Toggle>();
+  }
+  float height = original->object->Size().y;
   for (size_t i = 0; i < options.size(); ++i) {
     auto item = Instantiate(original, original->object->Parent());
-    item->object->name = "Item " + std::to_string(i) + ": " + options[i].text;
-    if (auto label = item->object->GetComponentInChildren<Text>(true))
-      label->text = options[i].text;
+    SceneObject& line = *item->object;
+    line.name = "Item " + std::to_string(i) + ": " + options[i];
+    line.SetAnchoredPosition(line.AnchoredPosition() - Vec2{0, height * static_cast<float>(i)});
+    if (auto label = line.GetComponentInChildren<Text>(true)) label->text = options[i];
     item->SetIsOnWithoutNotify(static_cast<int>(i) == value);
-    item->object->SetActive(true);
+    line.SetActive(true);
     item->onValueChanged.Add(this, [this, i](bool) {
       SetValue(static_cast<int>(i));
       Hide();
@@ -57,6 +99,7 @@ void Dropdown::Show() {
 
 void Dropdown::Hide() {
   items_.clear();
+  if (blocker_) blocker_->DestroyNow();
   if (Ref<SceneObject> list = std::exchange(list_, {})) DestroyDropdownList(list);
 }
 
@@ -66,10 +109,11 @@ void Dropdown::OnDisabled() {
 }
 
 Ref<SceneObject> Dropdown::CreateDropdownList(Ref<SceneObject> original) {
-  auto list = Instantiate(original, original->Parent());
+  auto list = original ? Instantiate(original, original->Parent())
+                       : SceneObject::Create("Dropdown List", object);
   list->name = "Dropdown List";
   return list;
 }
-void Dropdown::DestroyDropdownList(Ref<SceneObject> list) { list->Destroy(); }
+void Dropdown::DestroyDropdownList(Ref<SceneObject> list) { list->DestroyNow(); }
 
 }  // namespace engine

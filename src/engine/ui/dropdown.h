@@ -3,16 +3,8 @@
 
 namespace engine {
 
-class Image;
-class Sprite;
 class Text;
 class Toggle;
-
-struct DropdownOption {
-  RECORD(DropdownOption)
-  std::string text;
-  Ref<Sprite> image;
-};
 
 // A button that opens a list of options: a copy of its template, with one copy of the template's
 // item (the first toggle in it) per option.
@@ -21,10 +13,7 @@ class Dropdown : public Selectable, public PointerClickHandler {
  public:
   Ref<SceneObject> listTemplate;  // kept inactive
   Ref<Text> captionText;
-  Ref<Image> captionImage;
-  Ref<Text> itemText;  // inside the template's item
-  Ref<Image> itemImage;
-  std::vector<DropdownOption> options;
+  std::vector<std::string> options;
   Event<int> onValueChanged;
 
   int Value() const { return value; }
@@ -51,8 +40,9 @@ class Dropdown : public Selectable, public PointerClickHandler {
 
  private:
   void Set(int index, bool notify);
+  void MakeItems();
   int value = 0;
-  Ref<SceneObject> list_;
+  Ref<SceneObject> list_, blocker_;
   std::vector<Ref<Toggle>> items_;
 };
 

@@ -4,6 +4,8 @@
 #include "engine/ui/button.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/collider.h"
+#include "engine/ui/input.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/ui_system.h"
 
@@ -118,6 +120,15 @@ Ref<SceneObject> TopmostAt(Vec2 screen) {
   std::vector<Canvas*> canvases = UISystem::Current().DrawnCanvases();
   for (size_t i = canvases.size(); i-- > 0;)
     if (SceneObject* hit = HitIn(*canvases[i], screen)) return hit;
+  // Behind them are the colliders that cameras see, the last drawn camera first.
+  std::vector<Ref<Camera>> cameras = Camera::All();
+  for (size_t i = cameras.size(); i-- > 0;) {
+    const Camera& eye = *cameras[i];
+    if (!eye.PixelRect().Contains(screen)) continue;
+    if (RayHit hit =
+            Raycast(eye.ScreenRay(screen), eye.cullingMask & ~(1 << Layers::kIgnoreRaycast)))
+      return hit.collider->object;
+  }
   return {};
 }
 
@@ -130,24 +141,25 @@ Ref<SceneObject> GraphicRaycaster::Raycast(Vec2 screenPoint) const {
 
 namespace {
 
-// The nearest object at or above `from` whose components implement H.
+// The nearest object at or above `from` with an active component that implements H.
 template <class H>
 Ref<SceneObject> FindHandler(Ref<SceneObject> from) {
   for (SceneObject* at = from.Get(); at; at = at->Parent())
-    for (const Ref<H>& handler : at->GetComponents<H>())
-      if (Ref<Component>(dynamic_cast<Component*>(handler.Get()))->IsActive()) return at;
+    for (Component* c = at->FirstComponent(); c; c = SceneObject::NextComponent(*c))
+      if (c->IsActive() && dynamic_cast<H*>(c)) return at;
   return {};
 }
 
 template <class H>
 void Tell(Ref<SceneObject> object, void (H::*call)(PointerEvent&), PointerEvent& event) {
   if (!object) return;
-  for (const Ref<H>& handler : object->GetComponents<H>()) {
-    if (!handler || !dynamic_cast<Component*>(handler.Get())->IsActive()) continue;
+  for (const Ref<Component>& component : object->Components()) {
+    H* handler = component && component->IsActive() ? dynamic_cast<H*>(component.Get()) : nullptr;
+    if (!handler) continue;
     try {
-      (handler.Get()->*call)(event);
+      (handler->*call)(event);
     } catch (...) {
-      LogCurrentException("pointer");
+      LogCurrentException(component ? component->GetClass().name : "pointer");
     }
   }
 }
@@ -167,16 +179,27 @@ void Pointer::Enter(Ref<SceneObject> target) {
     if (!in(before, reached)) Tell(reached, &PointerEnterHandler::OnPointerEnter, event_);
 }
 
+void Pointer::Select(Ref<SceneObject> object) {
+  if (object == selected_) return;
+  selected_ = object;
+  if (Ref<InputField> field = InputField::Focused(); field && field->object != object)
+    field->Deactivate();
+}
+
 void Pointer::Down(Vec2 screen) {
   if (down_) return;
   down_ = true;
   event_ = {.position = screen, .pressPosition = screen, .pressTime = Clock::Real()};
   event_.target = TopmostAt(screen);
   Enter(event_.target);
+  auto control = event_.target ? event_.target->GetComponentInParent<Selectable>() : nullptr;
+  Select(control ? control->object : nullptr);
+
   event_.pressed = FindHandler<PointerDownHandler>(event_.target);
-  Tell(event_.pressed, &PointerDownHandler::OnPointerDown, event_);
-  if (!event_.pressed) event_.pressed = FindHandler<PointerClickHandler>(event_.target);
+  clickable_ = FindHandler<PointerClickHandler>(event_.target);
   event_.dragged = FindHandler<DragHandler>(event_.target);
+  Tell(event_.pressed, &PointerDownHandler::OnPointerDown, event_);
+  if (!event_.pressed) event_.pressed = clickable_;
   Tell(event_.dragged, &PotentialDragHandler::OnInitializePotentialDrag, event_);
 }
 
@@ -217,9 +240,9 @@ void Pointer::Release(bool click) {
   down_ = false;
   Ref<SceneObject> target = event_.target;
   Tell(event_.pressed, &PointerUpHandler::OnPointerUp, event_);
-  Ref<SceneObject> clicked = FindHandler<PointerClickHandler>(target);
-  if (click && event_.canClick && clicked && clicked == event_.pressed)
-    Tell(clicked, &PointerClickHandler::OnPointerClick, event_);
+  if (click && event_.canClick && clickable_ &&
+      FindHandler<PointerClickHandler>(target) == clickable_)
+    Tell(clickable_, &PointerClickHandler::OnPointerClick, event_);
   if (event_.dragging) {
     if (click) Tell(FindHandler<DropHandler>(target), &DropHandler::OnDrop, event_);
     Tell(event_.dragged, &EndDragHandler::OnEndDrag, event_);
@@ -255,6 +278,10 @@ PressResult Press(Ref<Component> control) {
   PressResult result = CanPress(control);
   if (!result) return result;
   Vec2 screen = LocalToScreen(*control->object, control->object->GetRect().Center());
+  if (!control->object->GetComponentInParent<Canvas>()) {
+    Input::Current().Tap(screen);
+    return {};
+  }
   Pointer& pointer = Pointer::Current();
   pointer.Cancel();
   pointer.Down(screen);

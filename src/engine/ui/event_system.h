@@ -13,7 +13,8 @@ class EventSystem : public UIBehaviour {
   static Ref<EventSystem> Current();  // the first active one
 };
 
-// The topmost object at a point of the screen that takes touches.
+// The topmost object at a point of the screen that takes touches: graphics, and behind them what
+// has a collider.
 Ref<SceneObject> TopmostAt(Vec2 screen);
 // A point of the screen on the plane of an object's rectangle, in its own space; none where the eye
 // looks past it.
@@ -33,12 +34,16 @@ class Pointer {
   void Cancel();  // the touch is lost: a release without a click
   bool IsDown() const { return down_; }
   const PointerEvent& Event() const { return event_; }
+  // The control that was touched last; none after a touch beside all of them.
+  Ref<SceneObject> Selected() const { return selected_; }
+  void Select(Ref<SceneObject> object);
 
  private:
   void Enter(Ref<SceneObject> target);
   void Release(bool click);
 
   PointerEvent event_;
+  Ref<SceneObject> clickable_, selected_;
   std::vector<Ref<SceneObject>> entered_;  // the target and its parents
   bool down_ = false;
 };
@@ -49,7 +54,8 @@ struct PressResult {
   explicit operator bool() const { return obstacle.empty(); }
 };
 // A finger taps the middle of a component's rectangle: what covers it, hides it or has switched it
-// off stops it as it would stop a player.
+// off stops it as it would stop a player. The click has happened when the call returns; only on an
+// object outside of all canvases the tap takes the next frames.
 PressResult Press(Ref<Component> control);
 PressResult CanPress(Ref<Component> control);
 // The same for an input field: a tap, then the new text in place of the old.

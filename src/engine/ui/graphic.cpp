@@ -1,9 +1,11 @@
 #include "engine/ui/graphic.h"
 
+#include "engine/assets.h"
+
 namespace engine {
 
 FIELDS(UIBehaviour)
-FIELDS(Graphic, color, raycastTarget)
+FIELDS(Graphic, color, material, raycastTarget)
 FIELDS(Mask, showMaskGraphic)
 FIELDS(RectMask)
 

@@ -24,6 +24,8 @@ class Image : public Graphic {
   Ref<Sprite> ShownSprite() const { return overrideSprite ? overrideSprite : sprite; }
   Vec2 NativeSize();
   void SetNativeSize();  // the rectangle takes the size of the shown sprite
+
+  LayoutSize Measure(Axis axis) override;
 };
 
 // A texture without a sprite.

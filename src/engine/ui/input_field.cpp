@@ -1,5 +1,7 @@
 #include "engine/ui/input_field.h"
 
+#include "engine/text.h"
+#include "engine/ui/font.h"
 #include "engine/ui/text.h"
 
 namespace engine {
@@ -14,41 +16,11 @@ struct Focus {  // the one field of a run that takes what is typed
   Ref<InputField> field;
 };
 
-size_t CharacterLength(char first) {
-  auto byte = static_cast<unsigned char>(first);
-  return byte >= 0xf0 ? 4 : byte >= 0xe0 ? 3 : byte >= 0xc0 ? 2 : 1;
-}
-
-char32_t Decode(std::string_view character) {
-  if (character.size() == 1) return static_cast<unsigned char>(character[0]);
-  char32_t code = static_cast<unsigned char>(character[0]) & (0x7f >> character.size());
-  for (char next : character.substr(1)) code = code << 6 | (next & 0x3f);
-  return code;
-}
-
 std::string Encode(char32_t c) {
-  auto tail = [&](int shift) { return static_cast<char>(0x80 | (c >> shift & 0x3f)); };
-  if (c < 0x80) return {static_cast<char>(c)};
-  if (c < 0x800) return {static_cast<char>(0xc0 | c >> 6), tail(0)};
-  if (c < 0x10000) return {static_cast<char>(0xe0 | c >> 12), tail(6), tail(0)};
-  return {static_cast<char>(0xf0 | c >> 18), tail(12), tail(6), tail(0)};
-}
-
-// UTF-16 units of the character that begins with this byte; 0 inside of one.
-int UnitsAt(char byte) {
-  if ((byte & 0xc0) == 0x80) return 0;
-  return CharacterLength(byte) == 4 ? 2 : 1;
-}
-int Units(std::string_view text) {
-  int units = 0;
-  for (char byte : text) units += UnitsAt(byte);
-  return units;
-}
-std::string_view CutToUnits(std::string_view text, int limit) {
-  int units = 0;
-  for (size_t i = 0; i < text.size(); ++i)
-    if ((units += UnitsAt(text[i])) > limit) return text.substr(0, i);
-  return text;
+  if (c < 0x10000) return text::FromUnits(std::u16string(1, static_cast<char16_t>(c)));
+  c -= 0x10000;
+  return text::FromUnits(std::u16string{static_cast<char16_t>(0xd800 + (c >> 10)),
+                                        static_cast<char16_t>(0xdc00 + (c & 0x3ff))});
 }
 
 bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
@@ -61,6 +33,8 @@ void InputField::OnDisabled() {
   Deactivate();
   Base::OnDisabled();
 }
+
+Ref<InputField> InputField::Focused() { return RunState<Focus>().field; }
 
 void InputField::Activate() {
   if (focused_ || !IsInteractable()) return;
@@ -78,9 +52,9 @@ void InputField::Deactivate() {
 }
 
 void InputField::Set(std::string_view to, bool notify) {
-  if (characterLimit > 0) to = CutToUnits(to, characterLimit);
-  if (to == text) return;
-  text = to;
+  std::string cut = characterLimit > 0 ? text::Substring(to, 0, characterLimit) : std::string(to);
+  if (cut == text) return;
+  text = std::move(cut);
   Show();
   if (notify) onValueChanged.Raise(text);
 }
@@ -90,15 +64,14 @@ void InputField::Show() {
     bool hidden = contentType == ContentType::Password || contentType == ContentType::Pin;
     std::string marks;
     if (hidden)
-      for (char byte : text)
-        if (UnitsAt(byte) > 0) marks += "●";
+      for (size_t at = 0; at < text.size(); NextCharacter(text, at)) marks += "●";
     textComponent->text = hidden ? marks : text;
   }
   if (placeholder) placeholder->SetEnabled(text.empty());
 }
 
 char32_t InputField::Filter(char32_t c) const {
-  if (onValidateInput) return onValidateInput(text, Units(text), c);
+  if (onValidateInput) return onValidateInput(text, text::Length(text), c);
   switch (contentType) {
     case ContentType::Standard:
     case ContentType::Password: return c;
@@ -132,20 +105,18 @@ void InputField::Type(std::string_view typed) {
     Show();
     onValueChanged.Raise(std::string(text));
   };
-  while (!typed.empty() && focused_) {
-    size_t length = std::min(CharacterLength(typed[0]), typed.size());
-    char32_t c = Decode(typed.substr(0, length));
-    typed.remove_prefix(length);
+  for (size_t at = 0; at < typed.size() && focused_;) {
+    char32_t c = NextCharacter(typed, at);
     if (c == '\b') {
-      while (!text.empty() && UnitsAt(text.back()) == 0) text.pop_back();
-      if (!text.empty()) text.pop_back();
+      text = text::Substring(text, 0, std::max(text::Length(text) - 1, 0));
     } else if (c == '\n' && lineType != LineType::MultiLineNewline) {
       changed();
       onSubmit.Raise(std::string(text));
       Deactivate();
     } else if (char32_t taken = c >= ' ' || c == '\n' ? Filter(c) : 0) {
       std::string added = Encode(taken);
-      if (characterLimit <= 0 || Units(text) + Units(added) <= characterLimit) text += added;
+      if (characterLimit <= 0 || text::Length(text) + text::Length(added) <= characterLimit)
+        text += added;
     }
     changed();
   }

@@ -44,6 +44,7 @@ class InputField : public Selectable, public PointerClickHandler {
   void SetText(std::string_view value) { Set(value, true); }
   void SetTextWithoutNotify(std::string_view value) { Set(value, false); }
 
+  static Ref<InputField> Focused();  // the one that takes what is typed
   bool IsFocused() const { return focused_; }
   void Activate();    // takes the focus; another field that has it ends its editing
   void Deactivate();  // ends the editing

@@ -1,29 +1,13 @@
 #include "engine/ui/text.h"
 
+#include "engine/ui/font.h"
+
 namespace engine {
 
-FIELDS(Text, text, fontSize, fontStyle, alignment, lineSpacing, richText, wrap, overflow, bestFit,
-       bestFitMinSize, bestFitMaxSize)
+FIELDS(Text, text, font, fontSize, fontStyle, alignment, lineSpacing, richText, wrap, overflow,
+       bestFit, bestFitMinSize, bestFitMaxSize)
 
 namespace {
-
-// The character at `at`, which moves behind it. Broken bytes count one by one.
-char32_t NextCharacter(std::string_view text, size_t& at) {
-  auto first = static_cast<unsigned char>(text[at++]);
-  int more = first >= 0xf0 ? 3 : first >= 0xe0 ? 2 : first >= 0xc0 ? 1 : 0;
-  char32_t character = more == 0 ? first : first & (0x3f >> more);
-  for (; more > 0 && at < text.size() && (text[at] & 0xc0) == 0x80; --more)
-    character = character << 6 | (text[at++] & 0x3f);
-  return character;
-}
-
-// In parts of the font size.
-float Width(char32_t c) {
-  if (c < 0x1100) return c < 0x20 ? 0 : 0.5f;
-  bool wide = c <= 0x11ff || (c >= 0x2e80 && c <= 0xd7a3) || (c >= 0xf900 && c <= 0xfaff) ||
-              (c >= 0xff00 && c <= 0xff60) || (c >= 0x1f300 && c <= 0x1faff) || c >= 0x20000;
-  return wide ? 1 : 0.5f;
-}
 
 // Length of the tag that begins here; 0 if it is plain text.
 size_t TagLength(std::string_view text) {
@@ -60,9 +44,9 @@ Text::Extent Text::MeasureText(std::string_view text, float fontSize, float widt
       breakLine(0);
     } else if (c == ' ') {
       if (word > 0) line += blanks + word, blanks = word = 0;
-      blanks += Width(c);
+      blanks += Font::Width(c);
     } else {
-      float next = Width(c);
+      float next = Font::Width(c);
       if (line + blanks + word + next > limit && line + word > 0) {
         if (line > 0) {  // the word moves to a line of its own
           float moved = word;

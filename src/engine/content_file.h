@@ -1,0 +1,81 @@
+#pragma once
+// Reads a content file: JSON with comments and trailing commas. Every value knows its line and its
+// place, so that a mistake can be named.
+#include <cstdint>
+#include <deque>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// A mistake in a content file: the text begins with file and line.
+class ContentError : public std::runtime_error {
+ public:
+  using std::runtime_error::runtime_error;
+};
+
+enum class ContentKind : uint8_t { Null, Bool, Number, Text, List, Object };
+
+struct ContentFile;
+
+class ContentNode {
+ public:
+  ContentKind kind = ContentKind::Null;
+  uint32_t line = 0;
+  uint32_t count = 0;     // of the members of a list or object
+  std::string_view key;   // its name in an object
+  std::string_view text;  // of a text; of all other plain values as written
+  const ContentFile* file = nullptr;
+  const ContentNode* parent = nullptr;
+
+  bool IsNull() const { return kind == ContentKind::Null; }
+  bool IsText() const { return kind == ContentKind::Text; }
+  bool IsList() const { return kind == ContentKind::List; }
+  bool IsObject() const { return kind == ContentKind::Object; }
+
+  // Each of these fails where the value is of another kind.
+  bool Bool() const;
+  double Number() const;
+  int64_t Integer() const;
+  std::string_view Text() const;
+
+  const ContentNode* Find(std::string_view key) const;  // in an object
+
+  class Iterator {
+   public:
+    explicit Iterator(const ContentNode* at) : at_(at) {}
+    const ContentNode& operator*() const { return *at_; }
+    Iterator& operator++() {
+      at_ = at_->next_;
+      return *this;
+    }
+    bool operator==(const Iterator&) const = default;
+
+   private:
+    const ContentNode* at_;
+  };
+  Iterator begin() const { return Iterator(first_); }
+  Iterator end() const { return Iterator(nullptr); }
+
+  // "content/shop.jsonc:12: templates.Shop.items[2]: " and the message.
+  [[noreturn]] void Fail(std::string_view message) const;
+  std::string Place() const;
+
+ private:
+  friend class ContentParser;
+  const ContentNode* first_ = nullptr;
+  const ContentNode* next_ = nullptr;
+};
+
+struct ContentFile {
+  std::string name;
+  std::string text;  // texts of the nodes point into it
+  std::deque<ContentNode> nodes;
+
+  ContentFile(std::string name, std::string text);  // throws ContentError
+  ContentFile(const ContentFile&) = delete;
+  const ContentNode& Root() const { return nodes.front(); }
+};
+
+}  // namespace engine
