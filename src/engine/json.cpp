@@ -108,7 +108,7 @@ class JsonBuilder {
 
 namespace {
 
-constexpr size_t kMaxDepth = 100;
+constexpr size_t kMaxDepth = 100, kMaxSize = 64 << 20;
 
 [[noreturn]] void Fail(const error_code& error, std::string_view text, size_t position) {
   int line = 1 + static_cast<int>(std::ranges::count(text.substr(0, position), '\n'));
@@ -122,6 +122,7 @@ std::string_view WithoutByteOrderMark(std::string_view text) {
 }  // namespace
 
 Json Json::Parse(std::string_view text) {
+  if (text.size() > kMaxSize) throw JsonError("the text is too long");
   text = WithoutByteOrderMark(text);
   boost::json::parse_options options;
   options.max_depth = kMaxDepth;
@@ -320,17 +321,19 @@ class JsonWriter {
   void Write(const std::string& text) {
     static constexpr std::string_view kEscaped = "\"\\\b\f\n\r\t", kBy = "\"\\bfnrt";
     out_ += '"';
-    for (char c : text) {
-      if (size_t at = kEscaped.find(c); at != kEscaped.npos) {
+    size_t written = 0;
+    for (size_t i = 0; i < text.size(); ++i) {
+      auto c = static_cast<unsigned char>(text[i]);
+      if (c >= 0x20 && c != '"' && c != '\\') [[likely]]
+        continue;
+      out_.append(text, written, i - written);
+      written = i + 1;
+      if (size_t at = kEscaped.find(text[i]); at != kEscaped.npos)
         (out_ += '\\') += kBy[at];
-      } else if (static_cast<unsigned char>(c) < 0x20) {
-        out_ += c < 0x10 ? "\\u000" : "\\u001";
-        out_ += "0123456789abcdef"[c & 15];
-      } else {
-        out_ += c;
-      }
+      else
+        (out_ += c < 0x10 ? "\\u000" : "\\u001") += "0123456789abcdef"[c & 15];
     }
-    out_ += '"';
+    out_.append(text, written).append(1, '"');
   }
   void Write(const Json::List& items) {
     Each('[', ']', items, [this](const Json& item) { Write(item); });

@@ -58,8 +58,7 @@ class Json {
   Json& operator=(Json&&) noexcept;
   ~Json();
 
-  // Bounded in depth, so outside input cannot exhaust the stack. Bytes that are no UTF-8 are
-  // refused.
+  // For outside input: bounded in depth and size, and bytes that are no UTF-8 are refused.
   static Json Parse(std::string_view text);
   static std::optional<Json> TryParse(std::string_view text);
   // Files of our own content: comments and commas before a closing bracket are allowed, and every

@@ -55,6 +55,10 @@ TEST(Json, ReadsAndWritesValues) {
             R"({"b":[1,-2.5,"3",true,null,18446744073709551615],"a":{"x":"éé\n😀"},"n":1000.0})");
   EXPECT_EQ(Json::Parse(json.Write(true)), json);
 
+  Json text(std::string("a\"\\/\x01\x1f\r\0b", 9));
+  EXPECT_EQ(text.Write(), R"("a\"\\/\u0001\u001f\r\u0000b")");
+  EXPECT_EQ(Json::Parse(text.Write()), text);
+
   Json made;
   made.Set("z", 1).Set("a", Json::Array({1, "two"})).Set("z", Json::Object({{"k", nullptr}}));
   EXPECT_EQ(made.Write(true),
