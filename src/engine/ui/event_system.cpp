@@ -60,34 +60,36 @@ bool ScreenPointInside(const SceneObject& object, Vec2 screen) {
 
 namespace {
 
-// Walks a canvas from what is drawn last to what is drawn first.
+// Walks a tree from what is drawn last to what is drawn first.
 struct HitTest {
-  const Canvas& canvas;
+  const Canvas* canvas;
+  // Counts as hit wherever it is, though content may have stated neither picture nor size for it.
+  const SceneObject* wanted;
 
   SceneObject* Find(SceneObject& object, Vec3 origin, Vec3 direction, bool blocked) const {
     if (!object.IsActive()) return nullptr;
     // Into this object's own space.
     Vec3 from = object.FromParent(origin), along = object.FromParent(origin + direction) - from;
+    Rect rect = object.GetRect();
     auto point = OnPlane(from, along);
-    bool inside = point && object.GetRect().Contains(*point);
+    bool inside = point && rect.Contains(*point), touchable = &object == wanted;
 
-    Graphic* graphic = nullptr;
     for (Component* c = object.FirstComponent(); c; c = SceneObject::NextComponent(*c)) {
       if (!c->IsActive() || !c->GetClass().Is(UIBehaviour::StaticClass())) continue;
-      if (auto* found = detail::As<Graphic>(c)) {
-        if (found->raycastTarget) graphic = found;
+      if (auto* graphic = detail::As<Graphic>(c)) {
+        touchable |= graphic->raycastTarget && inside;
       } else if (auto* group = detail::As<CanvasGroup>(c)) {
         if (group->ignoreParentGroups) blocked = false;
         if (!group->blocksRaycasts) blocked = true;
       } else if (detail::As<Mask>(c)) {
-        if (!inside) return nullptr;
+        if (!inside && rect.width > 0 && rect.height > 0) return nullptr;
       } else if (auto* other = detail::As<Canvas>(c)) {
-        if (other != &canvas && other->overrideSorting) return nullptr;  // has its own turn
+        if (other != canvas && other->overrideSorting) return nullptr;  // has its own turn
       }
     }
     for (size_t i = object.ChildCount(); i-- > 0;)
       if (SceneObject* hit = Find(*object.Children()[i], from, along, blocked)) return hit;
-    return graphic && inside && !blocked ? &object : nullptr;
+    return touchable && !blocked ? &object : nullptr;
   }
 };
 
@@ -97,7 +99,7 @@ bool TakesTouches(const Canvas& canvas) {
   return true;
 }
 
-SceneObject* HitIn(const Canvas& canvas, Vec2 screen) {
+SceneObject* HitIn(const Canvas& canvas, Vec2 screen, const SceneObject* wanted) {
   if (!TakesTouches(canvas)) return nullptr;
   Ray ray = RayThrough(canvas.EventCamera(), screen);
   Vec3 origin = ray.origin, direction = ray.direction;
@@ -111,26 +113,39 @@ SceneObject* HitIn(const Canvas& canvas, Vec2 screen) {
         if (blocked || group->ignoreParentGroups) break;
       }
   }
-  return HitTest{canvas}.Find(*canvas.object, origin, direction, blocked);
+  return HitTest{&canvas, wanted}.Find(*canvas.object, origin, direction, blocked);
 }
 
-}  // namespace
+// A screen that a test or the terminal has opened by itself, outside of all canvases: it lies above
+// them, one unit a pixel.
+bool IsLoose(const SceneObject& object) {
+  return !object.GetComponentInParent<Canvas>(true) && !object.GetComponentInParent<Collider>(true);
+}
 
-Ref<SceneObject> TopmostAt(Vec2 screen) {
+Ref<SceneObject> Hit(Vec2 screen, SceneObject* wanted) {
+  if (wanted && IsLoose(*wanted)) {
+    Ray ray = RayThrough({}, screen);
+    if (SceneObject* hit =
+            HitTest{nullptr, wanted}.Find(wanted->Root(), ray.origin, ray.direction, false))
+      return hit;
+  }
   std::vector<Canvas*> canvases = UISystem::Current().DrawnCanvases();
   for (size_t i = canvases.size(); i-- > 0;)
-    if (SceneObject* hit = HitIn(*canvases[i], screen)) return hit;
+    if (SceneObject* hit = HitIn(*canvases[i], screen, wanted)) return hit;
   // Behind them are the colliders that cameras see, the last drawn camera first.
   std::vector<Ref<Camera>> cameras = Camera::All();
   for (size_t i = cameras.size(); i-- > 0;) {
     const Camera& eye = *cameras[i];
     if (!eye.PixelRect().Contains(screen)) continue;
-    if (RayHit hit =
-            Raycast(eye.ScreenRay(screen), eye.cullingMask & ~(1 << Layers::kIgnoreRaycast)))
-      return hit.collider->object;
+    int mask = eye.cullingMask & ~(1 << Layers::kIgnoreRaycast);
+    if (RayHit hit = Raycast(eye.ScreenRay(screen), mask)) return hit.collider->object;
   }
   return {};
 }
+
+}  // namespace
+
+Ref<SceneObject> TopmostAt(Vec2 screen) { return Hit(screen, nullptr); }
 
 Ref<SceneObject> GraphicRaycaster::Raycast(Vec2 screenPoint) const {
   Ref<SceneObject> hit = TopmostAt(screenPoint);
@@ -186,11 +201,13 @@ void Pointer::Select(Ref<SceneObject> object) {
     field->Deactivate();
 }
 
-void Pointer::Down(Vec2 screen) {
+void Pointer::Down(Vec2 screen) { Down(screen, TopmostAt(screen)); }
+
+void Pointer::Down(Vec2 screen, Ref<SceneObject> target) {
   if (down_) return;
   down_ = true;
   event_ = {.position = screen, .pressPosition = screen, .pressTime = Clock::Real()};
-  event_.target = TopmostAt(screen);
+  event_.target = target;
   Enter(event_.target);
   auto control = event_.target ? event_.target->GetComponentInParent<Selectable>() : nullptr;
   Select(control ? control->object : nullptr);
@@ -254,7 +271,15 @@ void Pointer::Release(bool click) {
 
 // --- for the terminal and tests -----------------------------------------------------------------
 
-PressResult CanPress(Ref<Component> control) {
+namespace {
+
+struct Aim {
+  std::string obstacle;
+  Vec2 screen;
+  Ref<SceneObject> hit;
+};
+
+Aim AimAt(Ref<Component> control) {
   if (!control) return {"there is no such control"};
   SceneObject& object = *control->object;
   std::string name = object.Path();
@@ -264,28 +289,33 @@ PressResult CanPress(Ref<Component> control) {
       selectable && !selectable->IsInteractable())
     return {name + " can't be used now"};
   Canvas::UpdateAll();
-  Vec2 screen = LocalToScreen(object, object.GetRect().Center());
+  bool loose = IsLoose(object);
+  Vec2 center = object.GetRect().Center();
+  Vec2 at = loose ? Vec2(object.ToWorld(center)) : LocalToScreen(object, center);
   Vec2 size = Screen::Current().Size();
-  if (screen.x < 0 || screen.y < 0 || screen.x >= size.x || screen.y >= size.y)
+  if (!loose && (at.x < 0 || at.y < 0 || at.x >= size.x || at.y >= size.y))
     return {name + " is outside of the screen"};
-  Ref<SceneObject> hit = TopmostAt(screen);
+  Ref<SceneObject> hit = Hit(at, &object);
   if (!hit) return {name + " takes no touches"};
   if (!hit->IsUnder(object)) return {name + " is covered by " + hit->Path()};
-  return {};
+  return {{}, at, hit};
 }
 
+}  // namespace
+
+PressResult CanPress(Ref<Component> control) { return {AimAt(control).obstacle}; }
+
 PressResult Press(Ref<Component> control) {
-  PressResult result = CanPress(control);
-  if (!result) return result;
-  Vec2 screen = LocalToScreen(*control->object, control->object->GetRect().Center());
-  if (!control->object->GetComponentInParent<Canvas>()) {
-    Input::Current().Tap(screen);
+  Aim aim = AimAt(control);
+  if (!aim.obstacle.empty()) return {aim.obstacle};
+  if (aim.hit->GetComponentInParent<Collider>() && !aim.hit->GetComponentInParent<Canvas>()) {
+    Input::Current().Tap(aim.screen);
     return {};
   }
   Pointer& pointer = Pointer::Current();
   pointer.Cancel();
-  pointer.Down(screen);
-  pointer.Up(screen);
+  pointer.Down(aim.screen, aim.hit);
+  pointer.Up(aim.screen);
   return {};
 }
 

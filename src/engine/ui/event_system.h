@@ -29,6 +29,7 @@ class Pointer {
  public:
   static Pointer& Current() { return RunState<Pointer>(); }
   void Down(Vec2 screen);
+  void Down(Vec2 screen, Ref<SceneObject> target);  // found already
   void Move(Vec2 screen);
   void Up(Vec2 screen);
   void Cancel();  // the touch is lost: a release without a click

@@ -58,6 +58,20 @@ float MinSize(SceneObject& object, Axis axis) { return Ask(object, axis).min; }
 float PreferredSize(SceneObject& object, Axis axis) { return Ask(object, axis).preferred; }
 float FlexibleSize(SceneObject& object, Axis axis) { return Ask(object, axis).flexible; }
 
+void PlaceChild(SceneObject& child, Axis axis, float from, float size) {
+  if (size < 0) size = On(axis, child.Size());
+  Vec2 min = child.AnchorMin(), max = child.AnchorMax();
+  float edge = axis == Axis::Horizontal ? 0 : 1;
+  if (On(axis, min) != edge || On(axis, max) != edge) {
+    On(axis, min) = On(axis, max) = edge;
+    child.SetAnchors(min, max);
+  }
+  SetSizeOn(child, axis, size);
+  Vec2 place = child.AnchoredPosition(), pivot = child.Pivot();
+  On(axis, place) = axis == Axis::Horizontal ? from + size * pivot.x : -from - size * (1 - pivot.y);
+  if (!(place == child.AnchoredPosition())) child.SetAnchoredPosition(place);
+}
+
 void RebuildLayout(SceneObject& object) { UISystem::Current().UpdateUnder(object); }
 
 // --- the update ---------------------------------------------------------------------------------
@@ -125,20 +139,6 @@ float LayoutGroup::StartOffset(Axis axis, float needed) const {
   float free = On(axis, object->Size()) - padding.Along(axis) - needed;
   float start = static_cast<float>(axis == Axis::Horizontal ? padding.left : padding.top);
   return start + free * AlignmentOn(axis);
-}
-
-void LayoutGroup::PlaceChild(SceneObject& child, Axis axis, float from, float size) {
-  if (size < 0) size = On(axis, child.Size());
-  Vec2 min = child.AnchorMin(), max = child.AnchorMax();
-  float edge = axis == Axis::Horizontal ? 0 : 1;
-  if (On(axis, min) != edge || On(axis, max) != edge) {
-    On(axis, min) = On(axis, max) = edge;
-    child.SetAnchors(min, max);
-  }
-  SetSizeOn(child, axis, size);
-  Vec2 place = child.AnchoredPosition(), pivot = child.Pivot();
-  On(axis, place) = axis == Axis::Horizontal ? from + size * pivot.x : -from - size * (1 - pivot.y);
-  if (!(place == child.AnchoredPosition())) child.SetAnchoredPosition(place);
 }
 
 LayoutSize LinearLayoutGroup::MeasureChild(SceneObject& child, Axis axis) const {

@@ -16,6 +16,9 @@ inline float PreferredHeight(SceneObject& object) { return PreferredSize(object,
 // Lays the object and everything under it out now.
 void RebuildLayout(SceneObject& object);
 
+// Puts a child at a distance from its parent's left or upper edge; a size below 0 is left as it is.
+void PlaceChild(SceneObject& child, Axis axis, float from, float size = -1);
+
 struct Padding {
   RECORD(Padding)
   int left = 0, right = 0, top = 0, bottom = 0;
@@ -66,8 +69,6 @@ class LayoutGroup : public LayoutController {
   template <class F>
   void EachMember(F&& visit, bool reversed = false) const;
   int MemberCount() const;
-  // At a distance from the left or upper edge; a size below 0 is left as it is.
-  static void PlaceChild(SceneObject& child, Axis axis, float from, float size = -1);
   // Where `needed` begins in the space inside the padding.
   float StartOffset(Axis axis, float needed) const;
   float AlignmentOn(Axis axis) const;  // 0 at the left or upper edge, 1 at the other

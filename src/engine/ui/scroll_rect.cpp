@@ -7,7 +7,7 @@ namespace engine {
 
 FIELDS(ScrollRect, content, viewport, horizontal, vertical, movementType, elasticity, inertia,
        decelerationRate, horizontalScrollbar, verticalScrollbar, onValueChanged, onBeginDrag,
-       onEndDrag)
+       onDrag, onDrag, onEndDrag)
 
 namespace {
 
@@ -34,10 +34,9 @@ Rect ScrollRect::ContentBounds() const {
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// The way back to where the content covers the viewport, after a move.
 Vec2 ScrollRect::Overrun(Vec2 move) const {
   if (movementType == MovementType::Unrestricted || !content) return {};
-  Rect view = View().GetRect(), inner = ContentBounds();
+  Rect view = ViewBounds(), inner = ContentBounds();
   inner.x += move.x;
   inner.y += move.y;
   auto back = [](float viewLow, float viewHigh, float low, float high, bool lowFirst) {
@@ -47,8 +46,8 @@ Vec2 ScrollRect::Overrun(Vec2 move) const {
     return 0.0f;
   };
   // Smaller contents rest at the left and at the top.
-  return {horizontal ? back(view.x, view.Right(), inner.x, inner.Right(), true) : 0,
-          vertical ? back(view.y, view.Top(), inner.y, inner.Top(), false) : 0};
+  return {back(view.x, view.Right(), inner.x, inner.Right(), true),
+          back(view.y, view.Top(), inner.y, inner.Top(), false)};
 }
 
 void ScrollRect::MoveContent(Vec2 position) {
@@ -60,7 +59,7 @@ void ScrollRect::MoveContent(Vec2 position) {
 
 Vec2 ScrollRect::NormalizedPosition() const {
   if (!content) return {};
-  Rect view = View().GetRect(), inner = ContentBounds();
+  Rect view = ViewBounds(), inner = ContentBounds();
   auto part = [](float viewLow, float low, float hidden) {
     if (hidden <= 0.001f) return viewLow > low ? 1.0f : 0.0f;
     return (viewLow - low) / hidden;
@@ -76,7 +75,7 @@ void ScrollRect::SetNormalizedPosition(Vec2 position) {
 
 void ScrollRect::SetNormalized(Axis axis, float part) {
   if (!content) return;
-  Rect view = View().GetRect(), inner = ContentBounds();
+  Rect view = ViewBounds(), inner = ContentBounds();
   Vec2 move;
   if (axis == Axis::Horizontal)
     move.x = view.x - part * Hidden(inner.width, view.width) - inner.x;
@@ -95,6 +94,12 @@ void ScrollRect::Tell() {
   if (horizontalScrollbar) horizontalScrollbar->SetValueWithoutNotify(now.x);
   if (verticalScrollbar) verticalScrollbar->SetValueWithoutNotify(now.y);
   onValueChanged.Raise(now);
+}
+
+void ScrollRect::RebaseContent(Vec2 by) {
+  content->SetAnchoredPosition(content->AnchoredPosition() + by);
+  contentStart_ += by;
+  lastPosition_ += by;
 }
 
 void ScrollRect::OnEnabled() {
@@ -123,11 +128,12 @@ void ScrollRect::OnDrag(PointerEvent& event) {
   Vec2 back = Overrun(position - content->AnchoredPosition());
   position += back;
   if (movementType == MovementType::Elastic) {
-    Vec2 view = View().Size();
+    Vec2 view = ViewBounds().Size();
     position -= {Rubber(back.x, view.x), Rubber(back.y, view.y)};
   }
   MoveContent(position);
   Tell();
+  onDrag.Raise();
 }
 
 void ScrollRect::OnEndDrag(PointerEvent&) {

@@ -31,6 +31,7 @@ class ScrollRect : public UIBehaviour,
 
   Event<Vec2> onValueChanged;  // the normalized position
   Event<> onBeginDrag;
+  Event<> onDrag;
   Event<> onEndDrag;
 
   // 0 at the left or lower end of the content, 1 at the other.
@@ -57,14 +58,20 @@ class ScrollRect : public UIBehaviour,
   void OnDisabled() override;
   void OnLateFrame() override;
 
- private:
-  struct Span;
-  void SetNormalized(Axis axis, float value);
+  // The window and what moves behind it, in the viewport's space.
+  virtual Rect ViewBounds() const { return View().GetRect(); }
+  virtual Rect ContentBounds() const;
   SceneObject& View() const { return viewport ? *viewport : *object; }
-  Rect ContentBounds() const;  // in the viewport's space
+
+  // How far the content has to move back to cover the window, after a move.
   Vec2 Overrun(Vec2 move) const;
   void MoveContent(Vec2 position);
-  void Tell();
+  void Tell();  // raises the event if the normalized position has changed
+  // The content's origin was moved within it; nothing has moved for the player.
+  void RebaseContent(Vec2 by);
+
+ private:
+  void SetNormalized(Axis axis, float value);
 
   Vec2 velocity_, pointerStart_, contentStart_, lastPosition_;
   Vec2 lastNormalized_;

@@ -1,31 +1,14 @@
-#include "engine/screen.h"
-#include "engine/ui/canvas.h"
-#include "engine/ui/event_system.h"
+#include "engine/ui/ui_test.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/toggle.h"
-#include "test_app.h"
 
 namespace engine {
 namespace {
 
-// A canvas of the screen's size, in pixels.
-class UITest : public testing::Test {
+class ControlTest : public UITest {
  protected:
-  TestApp app;
-  Ref<SceneObject> canvas = SceneObject::Create("Canvas");
-  void SetUp() override { canvas->AddComponent<Canvas>(); }
-
-  template <class T>
-  Ref<T> Make(std::string name, Rect place, Ref<SceneObject> parent = {}) {
-    Ref<SceneObject> made = SceneObject::Create(std::move(name), parent ? parent : canvas);
-    made->SetAnchors({0, 0}, {0, 0});
-    made->SetPivot({0, 0});
-    made->SetAnchoredPosition({place.x, place.y});
-    made->SetSizeDelta(place.Size());
-    return made->AddComponent<T>();
-  }
   Ref<Button> MakeButton(std::string name, Rect place, Ref<SceneObject> parent = {}) {
     auto button = Make<Button>(std::move(name), place, parent);
     button->object->AddComponent<Graphic>();
@@ -33,7 +16,7 @@ class UITest : public testing::Test {
   }
 };
 
-TEST_F(UITest, PressGoesTheWayOfATouch) {
+TEST_F(ControlTest, PressGoesTheWayOfATouch) {
   auto button = MakeButton("Spin", {100, 100, 200, 50});
   int clicks = 0;
   button->onClick.Add([&] { ++clicks; });
@@ -52,7 +35,25 @@ TEST_F(UITest, PressGoesTheWayOfATouch) {
   EXPECT_EQ(clicks, 2);
 }
 
-TEST_F(UITest, ScalerFitsTheReferenceResolution) {
+// Content may state no more than that there is a button.
+TEST_F(ControlTest, PressNeedsNeitherPictureNorSize) {
+  for (Ref<SceneObject> parent : {canvas, Ref<SceneObject>()}) {
+    auto screen = SceneObject::Create("Screen", parent);
+    auto button = SceneObject::Create("A", screen)->AddComponent<Button>();
+    auto other = SceneObject::Create("B", screen)->AddComponent<Button>();
+    std::string clicked;
+    button->onClick.Add([&] { clicked += 'A'; });
+    other->onClick.Add([&] { clicked += 'B'; });
+    EXPECT_TRUE(Press(button) && Press(other));
+    EXPECT_EQ(clicked, "AB");
+    auto cover = SceneObject::Create("Cover", screen);
+    cover->SetSizeDelta({100, 100});
+    cover->AddComponent<Graphic>();
+    EXPECT_EQ(Press(button).obstacle, button->object->Path() + " is covered by " + cover->Path());
+  }
+}
+
+TEST_F(ControlTest, ScalerFitsTheReferenceResolution) {
   auto scaler = canvas->AddComponent<CanvasScaler>();
   scaler->uiScaleMode = ScaleMode::ScaleWithScreenSize;
   scaler->referenceResolution = {1280, 720};

@@ -1,0 +1,148 @@
+#pragma once
+// A list of any length in which only what is in view exists: rows that leave it are used again.
+#include "engine/ui/scroll_rect.h"
+
+namespace engine {
+
+class LoopListView;
+
+// Added to the root object of every row.
+class LoopListItem : public UIBehaviour {
+  COMPONENT(LoopListItem, UIBehaviour)
+ public:
+  bool isInitialized = false;  // for whoever fills it: its first use is over
+  float padding = 0;           // to the next row; may be negative
+
+  int ItemIndex() const { return index_; }
+  float ItemSize() const { return size_; }  // along the list
+  const std::string& TemplateName() const { return template_; }
+
+ private:
+  friend class LoopListView;
+  int index_ = 0;
+  std::string template_;
+  float start_ = 0, size_ = 0;  // in the content
+};
+
+struct LoopListTemplate {
+  RECORD(LoopListTemplate)
+  Ref<SceneObject> original;  // its name is the template's
+  float padding = 0;
+};
+
+struct LoopListParams {
+  float distanceForNew = 200;      // a row is made that far outside of the view
+  float distanceForRecycle = 300;  // and put away that far
+  float smoothRate = 0.3f;         // seconds that snapping takes for most of its way
+  float snapFinishThreshold = 0.01f;
+  float snapSpeedThreshold = 145;  // below it a moving list snaps by itself
+  float itemDefaultSize = 100;     // of rows whose content states none
+};
+
+class LoopListView : public ScrollRect {
+  COMPONENT(LoopListView, ScrollRect)
+ public:
+  // The row for an index, from NewItem and filled; none where the list ends.
+  using ItemProvider = std::function<Ref<LoopListItem>(Ref<LoopListView>, int index)>;
+
+  Axis axis = Axis::Vertical;
+  std::vector<LoopListTemplate> itemTemplates;
+  int columns = 1;  // rows of so many items, side by side
+  float crossPadding = 0;
+  bool snapEnabled = false;
+  float itemSnapPivot = 0.5f;  // what of a row snaps to what of the view
+  float viewSnapPivot = 0.5f;
+
+  Event<Ref<LoopListView>> onStart;  // once, before the first frame: the time to call Init
+  Event<Ref<LoopListView>, Ref<LoopListItem>> onSnapFinished;
+  Event<Ref<LoopListView>, Ref<LoopListItem>> onSnapNearestChanged;
+
+  static constexpr int kUnlimited = -1;  // indices below 0 as well
+
+  void Init(int count, ItemProvider provider, const LoopListParams& params = {});
+  template <class T, class C>
+  void Init(int count, T* owner, Ref<LoopListItem> (C::*method)(Ref<LoopListView>, int),
+            const LoopListParams& params = {}) {
+    Init(
+        count,
+        [owner = Ref<T>(owner), method](Ref<LoopListView> list, int index) {
+          return owner ? (owner.Get()->*method)(list, index) : Ref<LoopListItem>();
+        },
+        params);
+  }
+  bool IsInitialized() const { return static_cast<bool>(provider_); }
+
+  int ItemCount() const { return count_; }
+  void SetListItemCount(int count, bool resetPosition = true);
+  // For the provider: a row made from the template of that name, or one used before.
+  Ref<LoopListItem> NewItem(std::string_view templateName);
+
+  const std::vector<Ref<LoopListItem>>& ShownItems() const { return shown_; }
+  Ref<LoopListItem> GetShownItem(int index) const;  // none if it is not in view
+  // Has the provider fill the shown rows again.
+  void RefreshAllShownItem();
+  void RefreshItem(int index);
+  // The template has been changed: its rows are made anew.
+  void OnTemplateChanged(std::string_view name);
+
+  // Puts a row at a distance from the view's beginning, as far as the list's ends allow.
+  void MoveToItem(int index, float offset = 0);
+  // Of a shown row's beginning from the view's: below 0 once it has begun to leave.
+  float DistanceFromStart(const LoopListItem& item) const { return item.start_ - ViewStart(); }
+
+  void SnapTo(int index, float maxSpeed = std::numeric_limits<float>::max());
+  void ClearSnap() { snapTarget_.reset(); }
+  int NearestIndex() const;  // to the snap point; -1 while nothing is shown
+  float DistanceFromSnapPoint(const LoopListItem& item) const;
+  float DragSpeed() const { return axis == Axis::Horizontal ? Velocity().x : Velocity().y; }
+
+ protected:
+  void OnCreated() override;
+  void OnStarted() override;
+  void OnLateFrame() override;
+  void OnBeginDrag(PointerEvent&) override;
+  Rect ViewBounds() const override;
+  Rect ContentBounds() const override;
+
+ private:
+  using Items = std::vector<Ref<LoopListItem>>;
+  float ViewLength() const;
+  float ViewStart() const;  // in the content
+  void SetViewStart(float start);
+  int Line(int index) const;
+  int LastLine() const { return Line(count_ - 1); }
+  float LineLength(size_t first) const;  // of the line whose first item that is, with its padding
+  size_t LineEnd(size_t first) const;
+
+  Ref<LoopListItem> Provide(int index);
+  bool AddLine(int line, bool inFront);
+  void Recycle(Ref<LoopListItem> item);
+  void RecycleAll();
+  void HideUnused();  // recycled rows that were not taken again at once
+  void Restart(int line, float start);
+  void Fill();   // makes and puts away what the view asks for
+  void Place();  // follows changed sizes
+  void Update();
+  void StayInside();
+  void Rebase(float by);
+  float AverageLine() const;
+  float SnapDistance(int index) const;
+  void Snap();
+  void TellNearest();
+
+  ItemProvider provider_;
+  LoopListParams params_;
+  int count_ = 0;
+  Items shown_;  // by index
+  std::map<std::string, Items, std::less<>> pool_;
+  Ref<LoopListItem> taken_;  // by the provider that is being asked
+  int asked_ = 0;
+  bool endsBefore_ = false, endsAfter_ = false;  // the provider had no row there
+  bool unusedShown_ = false;
+  std::optional<int> snapTarget_;
+  float snapSpeed_ = 0;
+  bool settled_ = false;  // on the nearest row, and told so
+  int nearest_ = INT32_MIN;
+};
+
+}  // namespace engine
