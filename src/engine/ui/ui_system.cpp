@@ -1,20 +1,43 @@
 #include "engine/ui/ui_system.h"
 
+#include "engine/ui/camera.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/layers.h"
 
 namespace engine {
 
+namespace {
+
+// Sibling positions from the scene down: the order in which trees are drawn.
+std::vector<int> PlaceInTree(const SceneObject& object) {
+  std::vector<int> place;
+  for (const SceneObject* at = &object; at; at = at->Parent()) place.push_back(at->SiblingIndex());
+  std::vector<Scene*> scenes = World::Current().Scenes();
+  place.push_back(static_cast<int>(std::ranges::find(scenes, object.GetScene()) - scenes.begin()));
+  std::ranges::reverse(place);
+  return place;
+}
+
+}  // namespace
+
 std::vector<Canvas*> UISystem::DrawnCanvases() const {
-  std::vector<Canvas*> drawn;
-  for (Canvas* canvas : canvases_)
-    if (canvas->IsRoot() || canvas->overrideSorting) drawn.push_back(canvas);
-  // Overlays are above all cameras; then the layer, the order and the place in the tree decide.
-  std::ranges::stable_sort(drawn, [](const Canvas* a, const Canvas* b) {
-    bool overlayA = !a->EventCamera(), overlayB = !b->EventCamera();
-    if (overlayA != overlayB) return overlayB;
-    return a->sortingOrder < b->sortingOrder;
-  });
-  return drawn;
+  struct Drawn {
+    // Overlays are above all that cameras show.
+    std::tuple<bool, float, int, int, std::vector<int>> order;
+    Canvas* canvas;
+  };
+  std::vector<Drawn> drawn;
+  for (Canvas* canvas : canvases_) {
+    if (!canvas->overrideSorting && !canvas->IsRoot()) continue;
+    Ref<Camera> eye = canvas->EventCamera();
+    drawn.push_back({{!eye, eye ? eye->depth : 0, SortingLayers::Rank(canvas->sortingLayer),
+                      canvas->sortingOrder, PlaceInTree(*canvas->object)},
+                     canvas});
+  }
+  std::ranges::sort(drawn, {}, &Drawn::order);
+  std::vector<Canvas*> canvases;
+  for (const Drawn& each : drawn) canvases.push_back(each.canvas);
+  return canvases;
 }
 
 }  // namespace engine
