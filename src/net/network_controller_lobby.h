@@ -1,0 +1,56 @@
+#pragma once
+#include "net/network_controller.h"
+
+namespace client {
+
+struct SceneRootReadyCommnad;
+
+// The connection to the lobby server, for the whole run: Managers::LobbyNetwork().
+class NetworkController_Lobby : public NetworkController {
+  COMPONENT(NetworkController_Lobby, NetworkController)
+ public:
+  enum class JoinLobbyType : int32_t {
+    None = 0,
+    JoinLobby = 1,
+    RestoreJoinLobby = 2,
+    MoveServer = 3,
+    JoinLobbyComplete =
+        4  // the server has accepted the player: from here on it may not fall silent
+  };
+
+  std::string LSIP;
+  int32_t LSPort = 0;
+  std::string LSAddress;  // a host name; used instead of LSIP where there is one
+  JoinLobbyType joinLobbyType = JoinLobbyType::None;
+  // No popup tells of a lost connection: whoever ends it on purpose sets this meanwhile.
+  bool dontDisconnectMsg = false;
+
+  void LSConnect();
+  void Disconnect() override;
+  void LobbySend(const IRuxMsg& message) { Send(message); }
+  bool IsLSConnected() { return RefreshConnected(); }
+  bool IsLSSocketActive() const { return HasConnector(); }
+
+ protected:
+  const Traits& GetTraits() const override;
+  std::unique_ptr<IRuxMsg> MakeAliveRequest() const override;
+  Msg<IRuxMsg> MakeError(std::exception_ptr error) const override;
+  bool HandleControlMsg(const IRuxMsg& message) override;
+  void LogProtocolError(const std::string& text) const override;
+  bool IsSilenceWatched() const override {
+    return joinLobbyType == JoinLobbyType::JoinLobbyComplete;
+  }
+
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnStarted() override;
+  void OnDisabled() override;
+
+ private:
+  void OnSceneRootReady(const SceneRootReadyCommnad& command);
+};
+
+ENUM_NAMES(NetworkController_Lobby::JoinLobbyType, None, JoinLobby, RestoreJoinLobby, MoveServer,
+           JoinLobbyComplete)
+
+}  // namespace client

@@ -1,0 +1,68 @@
+#pragma once
+// A request and its answer as one call:
+//
+//   auto answer = co_await NetworkHelper::SendToLobbyServer(request);            Login_Req,
+//   Login_Ans auto answer = co_await NetworkHelper::SendToLobbyServer<Login_Ans>(request);
+//
+// The request leaves at once. Throws TimeoutError after 15 seconds of game time and CancelledError
+// when the connection is lost. The answer's errorCode is the caller's to judge.
+#include "net/broadcaster.h"
+
+namespace client {
+
+class NetworkController;
+
+class NetworkHelper {
+ public:
+  template <class U>
+  static Task<Msg<U>> SendToLobbyServer(const IRuxMsg& request) {
+    return SendTo<U>(Lobby(), request);
+  }
+  template <class R>
+    requires requires { typename R::Answer; }
+  static Task<Msg<typename R::Answer>> SendToLobbyServer(const R& request) {
+    return SendTo<typename R::Answer>(Lobby(), request);
+  }
+  template <class U>
+  static Task<Msg<U>> SendToGameServer(const IRuxMsg& request) {
+    return SendTo<U>(Game(), request);
+  }
+  template <class R>
+    requires requires { typename R::Answer; }
+  static Task<Msg<typename R::Answer>> SendToGameServer(const R& request) {
+    return SendTo<typename R::Answer>(Game(), request);
+  }
+
+  static constexpr double kTimeout = 15;
+
+ private:
+  // Takes any answer of its class: they carry nothing that tells which request they belong to.
+  template <class U>
+  struct Slot : Object {
+    Msg<U> answer;
+    Slot() { NetworkBroadcaster::On<U>().Add(this, &Slot::Take); }
+    ~Slot() override { NetworkBroadcaster::On<U>().Remove(this, &Slot::Take); }
+    void Take(Msg<U> message) { answer = std::move(message); }
+  };
+
+  template <class U>
+  static Task<Msg<U>> SendTo(Ref<NetworkController> network, const IRuxMsg& request) {
+    auto slot = std::make_unique<Slot<U>>();
+    Send(network, request);
+    return Wait(network, std::move(slot), Clock::Game() + kTimeout);
+  }
+  template <class U>
+  static Task<Msg<U>> Wait(Ref<NetworkController> network, std::unique_ptr<Slot<U>> slot,
+                           double end) {
+    co_await Until([&] { return slot->answer || IsOver(network, end); });
+    co_return std::move(slot->answer);
+  }
+
+  static Ref<NetworkController> Lobby();
+  static Ref<NetworkController> Game();
+  static void Send(const Ref<NetworkController>& network, const IRuxMsg& request);
+  // False while there is hope; throws when there is none.
+  static bool IsOver(const Ref<NetworkController>& network, double end);
+};
+
+}  // namespace client

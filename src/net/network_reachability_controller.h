@@ -1,0 +1,42 @@
+#pragma once
+// Brings the player back when the network returns, and after the application was in the background.
+#include "engine/component.h"
+
+namespace engine {
+enum class Reachability : uint8_t;
+}
+
+namespace client {
+
+class NetworkReachabilityController : public Component {
+  COMPONENT(NetworkReachabilityController, Component)
+ public:
+  enum class POS : int32_t { LOBBY = 0, GAME = 1 };
+
+  float AppPauseTime = 0;        // real time at which the player left a game room's screen
+  float ConnectionWaitTime = 2;  // after a shorter absence the connection is taken for good
+  float WaitReconnectTime = 30;  // how long the network may stay away
+  // The last reconnection in a game room was given up: no further attempt until the next room.
+  bool IsReconnectFail = false;
+
+  Event<> OnNetworkReachability_ResetProcScript;       // a reconnection begins
+  Event<> OnNetworkReachability_BettingTimeCrrection;  // back in a room with the connection intact
+  Event<> OnNetworkReachability_ResetGameState;        // both connections are closed
+
+  void CheckReachability();
+  void NetworkChangeReachableEvent();
+
+ protected:
+  void OnCreated() override;
+  void OnFrame() override { CheckReachability(); }
+
+ private:
+  void OnPause(bool isPause);
+  void StartReconnect(POS pos);
+  Routine Reconnect(POS pos);
+
+  Reachability CurReachability{};
+  RoutineHandle reconnect_;
+};
+
+}  // namespace client

@@ -1,0 +1,67 @@
+#pragma once
+// A connection over a TCP socket, and what accepts such connections.
+#include <atomic>
+
+#include "net/connector.h"
+
+namespace client::BaseConnector {
+
+// Packets of one frame leave together; what arrives is cut into packets, however it was split.
+class RawSocketConnector final : public Connector {
+ public:
+  // No message comes near it. A longer body, like any other nonsense, ends the connection.
+  static constexpr int32_t kLongestBody = 16 << 20;
+
+  RawSocketConnector();
+  ~RawSocketConnector() override;
+
+  // Looks the name up on the calling thread.
+  bool Connect(const std::string& ip, int32_t port) override;
+  void Disconnect() override;
+  bool Send(const IRuxMsg& message) override;
+  bool IsConnected() const override { return connected_; }
+  std::string GetRemoteIP() const override;
+  int32_t GetRemotePort() const override;
+
+  // For a connection that was accepted: what arrives is taken in from here on.
+  void Start();
+
+ private:
+  friend class SocketListener;
+  struct Socket;
+  explicit RawSocketConnector(std::unique_ptr<Socket> socket);
+
+  // Keeps it while something is under way.
+  std::shared_ptr<RawSocketConnector> Self() {
+    return std::static_pointer_cast<RawSocketConnector>(shared_from_this());
+  }
+  void ConnectComplete(bool success);
+  void BeginRecv();
+  void RecvComplete(const std::error_code& error, size_t size);
+  void _OnReceived();
+  void Flush();
+  void SendComplete(const std::error_code& error);
+  void Close();
+
+  std::unique_ptr<Socket> m_clSocket;
+  std::atomic<bool> connected_ = false;
+  bool disconnected_ = false;  // by this side; under cs_
+};
+
+// Accepts connections on this machine: the server's end, as the practice operator needs it.
+class SocketListener {
+ public:
+  // Port 0: any that is free. Each connection is handed over on the main thread, to be started.
+  explicit SocketListener(std::function<void(std::shared_ptr<RawSocketConnector>)> onAccepted,
+                          int32_t port = 0);
+  ~SocketListener();
+
+  int32_t Port() const { return port_; }
+
+ private:
+  struct State;
+  std::shared_ptr<State> state_;
+  int32_t port_ = 0;
+};
+
+}  // namespace client::BaseConnector

@@ -1,0 +1,31 @@
+#pragma once
+#include <exception>
+#include <string>
+
+namespace client {
+
+// Base of the two network handlers: what a player sees of a connection that is lost. Subscribe its
+// reactions while enabled:
+//
+//   LobbySocketHandler::Instance().OnSocketError.Add(this, &LobbyNetworkHandler::OnSocketError);
+class SceneCommonMsgHandler : public Component {
+  COMPONENT(SceneCommonMsgHandler, Component)
+ public:
+  virtual void OnSocketConnected(bool isSuccess);
+  virtual void OnSocketClose();
+  virtual void OnSocketDisconnected();
+  virtual void OnSocketError(std::exception_ptr e);
+  // The game connection broke: the player goes on outside of the room.
+  virtual void UserOutRoomProcess() {}
+
+ private:
+  void OpenConnectionLostPopup();
+};
+
+// Where a server is, as a document on the web may state it.
+struct KEServerInfo {
+  RECORD(KEServerInfo)
+  std::string ServerIP, ServerPort;
+};
+
+}  // namespace client
