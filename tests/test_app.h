@@ -4,10 +4,13 @@
 //
 //   TestApp app;
 //   PopupShop& shop = app.Open<PopupShop>();
-//   ASSERT_TRUE(app.Until([&] { return shop.IsReady(); }));
+//   app.Press(shop.buyButton);
+//   EXPECT_TRUE(app.Until([&] { return shop.IsBought(); }));
 #include <gtest/gtest.h>
 
 #include "engine/content.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/input.h"
 
 namespace engine {
 
@@ -45,6 +48,21 @@ class TestApp {
     Ref<T> original = Content::Current().Load<T>(name);
     if (!original) throw std::runtime_error("no template " + std::string(name));
     return *Instantiate(original, parent);
+  }
+
+  // --- the player. What a player can't do now fails the test and says why.
+  void Press(Ref<Component> control) {
+    PressResult result = engine::Press(control);
+    EXPECT_TRUE(result) << result.obstacle;
+  }
+  void Type(Ref<Component> inputField, std::string_view text) {
+    PressResult result = EnterText(inputField, text);
+    EXPECT_TRUE(result) << result.obstacle;
+  }
+  // The phone's back button, pressed and released.
+  void Back() {
+    Input::Current().PressKey(Key::Escape);
+    Step(2);
   }
 
   // --- errors
