@@ -2,6 +2,7 @@
 // One instance per run, made at its first use.
 #include <string>
 
+#include "engine/assets.h"
 #include "engine/world.h"
 
 namespace client {
@@ -51,6 +52,26 @@ class SingletonForGameObject : public Component {
     Init();
     object->KeepOnLoad();
     App::Current().OnQuit.Add(this, [this] { Term(); });
+  }
+
+ private:
+  struct Slot {
+    Ref<T> instance;
+  };
+};
+
+// A data asset of which the built-in resources have one, named after its class. Throws where they
+// have none.
+template <class T>
+class SingletonScriptatbleObject : public Asset {
+ public:
+  static T& Instance() {
+    Ref<T>& instance = RunState<Slot>().instance;
+    if (!instance) instance = Resources::Load<T>(T::StaticClass().name);
+    if (!instance)
+      throw std::runtime_error(
+          "Cound not find any singleton scriptable object instance in the resource.");
+    return *instance;
   }
 
  private:

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace client {
+
+class Popup_LossLimit_Alarm {
+ public:
+  // A restriction that blocks all games, or a warning.
+  static void Open(bool isResctriction, int gameCode, int channelCode, int gameRoomType);
+};
+
+}  // namespace client

@@ -1,0 +1,18 @@
+#pragma once
+#include <map>
+
+#include "app/data_table.h"
+
+namespace client {
+
+// Which bundle has an asset.
+class BundleBindTable : public BaseDataTable<BundleBindTable> {
+  ASSET(BundleBindTable, BaseDataTable<BundleBindTable>)
+ public:
+  enum class Type : int { Atlas, Prefab, Sound };
+  std::map<std::string, std::string> _atlasTable, _prefabTable, _soundTable;
+
+  std::string GetBundleName(Type type, std::string_view assetName) const;  // empty: bound to none
+};
+
+}  // namespace client
