@@ -96,7 +96,7 @@ T& MonoSingleton<T>::Instance() {
     object->KeepOnLoad();
     Ref<T> made = object->AddComponent<T>();
     Registered() = made;
-    made->OnCreateInstance();
+    static_cast<MonoSingleton&>(*made).OnCreateInstance();
     return *made;
   }
   return *instance;

@@ -1,6 +1,6 @@
 #pragma once
-#include "features/security/over_money_data.h"
 #include "engine/wait.h"
+#include "features/security/over_money_data.h"
 
 namespace Kavrin::Lobby {
 enum class ITEM_SUB_CATEGORY : int32_t;

@@ -1,0 +1,23 @@
+#include "startup/scene_root.h"
+
+#include "app/command.h"
+#include "app/context_manager.h"
+#include "app/managers.h"
+#include "startup/scene_navigator.h"
+
+namespace client {
+
+FIELDS(SceneRootBase)
+
+void SceneRootBase::OnCreated() {
+  SceneParam = Managers::Scene().SceneParam;
+  Managers::Context().SceneRoot = this;
+}
+void SceneRootBase::OnStarted() { StartRoutine(SetUp()); }
+
+Routine SceneRootBase::SetUp() { co_await EndOfFrame(); }
+Routine SceneRootBase::LoadResources() { co_await EndOfFrame(); }
+
+void SceneRootBase::Ready() { Managers::Command().InvokeCommand(SceneRootReadyCommnad()); }
+
+}  // namespace client
