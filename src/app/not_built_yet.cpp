@@ -131,6 +131,10 @@ Routine CreateRoomExceptionHandler::TryCatchCreateRoomException(Routine task) {
   NotBuiltYet("CreateRoomExceptionHandler");
   co_await std::move(task);
 }
+Routine LoginManager::LoginAsync(bool, bool) {
+  NotBuiltYet("LoginManager::LoginAsync");
+  co_return;
+}
 void LobbyNetworkHandler::Request_UserSleepMode(bool) {
   NotBuiltYet("LobbyNetworkHandler::Request_UserSleepMode");
 }

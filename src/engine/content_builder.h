@@ -6,12 +6,10 @@ namespace engine {
 
 class ContentBuilder {
  public:
-  // For what is stated in that bundle.
-  ContentBuilder(Content& content, std::string_view bundle) : content_(content), bundle_(bundle) {}
+  explicit ContentBuilder(Content& content) : content_(content) {}
 
-  // Roots are made among the templates. Throws ContentError, and leaves nothing behind then. The
-  // template comes first, then the originals that its components clone.
-  std::vector<Ref<SceneObject>> Build(std::string_view name, const ContentNode& statement);
+  // Roots are made among the templates. Throws ContentError, and leaves nothing behind then.
+  Ref<SceneObject> Build(std::string_view name, const ContentNode& statement);
   Ref<SceneObject> Build(const Class& type);  // stated nowhere: an object with that component
   std::vector<Ref<SceneObject>> BuildScene(const ContentNode& statement);
 
@@ -60,7 +58,6 @@ class ContentBuilder {
   void MakeButtons();
 
   Content& content_;
-  std::string_view bundle_;
   std::vector<SceneObject*> roots_;
   std::vector<Part> parts_;
   std::vector<Link> links_;

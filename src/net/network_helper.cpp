@@ -1,0 +1,22 @@
+#include "net/network_helper.h"
+
+#include "app/managers.h"
+#include "net/network_controller_game.h"
+#include "net/network_controller_lobby.h"
+
+namespace client {
+
+Ref<NetworkController> NetworkHelper::Lobby() { return Managers::LobbyNetwork(); }
+Ref<NetworkController> NetworkHelper::Game() { return Managers::GameNetwork(); }
+
+void NetworkHelper::Send(const Ref<NetworkController>& network, const IRuxMsg& request) {
+  network->Send(request);
+}
+
+bool NetworkHelper::IsOver(const Ref<NetworkController>& network, double end) {
+  if (!network || !network->IsConnected) throw CancelledError();
+  if (Clock::Game() >= end) throw TimeoutError();
+  return false;
+}
+
+}  // namespace client

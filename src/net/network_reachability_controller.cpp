@@ -1,0 +1,121 @@
+#include "net/network_reachability_controller.h"
+
+#include "app/context_manager.h"
+#include "app/loading.h"
+#include "app/localize.h"
+#include "app/managers.h"
+#include "app/msg_box.h"
+#include "app/my_info.h"
+#include "app/popup.h"
+#include "engine/platform/device.h"
+#include "lobby/locator.h"
+#include "lobby/locator_helper.h"
+#include "net/network_controller_game.h"
+#include "net/network_controller_lobby.h"
+#include "protocol/Kavrin/Lobby/UserSleepMode_Req.h"
+#include "startup/login_manager.h"
+#include "startup/login_scene_root.h"
+#include "startup/scene_navigator.h"
+
+namespace client {
+
+FIELDS(NetworkReachabilityController, ConnectionWaitTime, WaitReconnectTime)
+
+namespace {
+
+bool IsReachable() { return Device::Current().reachability != Reachability::NotReachable; }
+
+void OpenNotReachablePopup() {
+  Managers::Popup().CreateErrorPopup(
+      0, LocalizeWapper::GetString("NETWORK_ERROR_NOT_REACHABLE"),
+      [] { Managers::Scene().LoadScene("Scene_Login", std::make_shared<LoginSceneParam>()); });
+}
+
+}  // namespace
+
+void NetworkReachabilityController::OnCreated() {
+  App::Current().OnPause.Add(this, &NetworkReachabilityController::OnPause);
+}
+
+void NetworkReachabilityController::CheckReachability() {
+  Reachability now = Device::Current().reachability;
+  if (now == CurReachability) return;
+  CurReachability = now;
+  if (!Managers::Context().LoginScene()) {
+    NetworkChangeReachableEvent();
+  } else if (!IsReachable() && Managers::LobbyNetwork().IsLSConnected()) {
+    Managers::LobbyNetwork().Disconnect();
+    OpenNotReachablePopup();
+  }
+}
+
+void NetworkReachabilityController::NetworkChangeReachableEvent() {
+  auto [slot, game, lobby] =
+      Managers::Locator().FindLast<Location_InGame_Slot, Location_InGame, Location_Lobby>();
+  if (slot)
+    StartReconnect(POS::LOBBY);
+  else if (game)
+    StartReconnect(POS::GAME);
+  else if (lobby)
+    StartReconnect(POS::LOBBY);
+}
+
+void NetworkReachabilityController::StartReconnect(POS pos) {
+  reconnect_.Stop();
+  reconnect_ = Forget(Reconnect(pos));
+}
+
+Routine NetworkReachabilityController::Reconnect(POS pos) {
+  Managers::Indicator().ShowLoading(false);
+  if (pos == POS::GAME && IsReconnectFail) co_return;
+  OnNetworkReachability_ResetProcScript.Raise();
+
+  int64_t start = Clock::WallMicroseconds();
+  auto remainingSeconds = [&] {
+    double elapsed = static_cast<double>(Clock::WallMicroseconds() - start) / 1e6;
+    return std::max(0, static_cast<int>(std::nearbyint(WaitReconnectTime - elapsed)));
+  };
+  for (int remaining; (remaining = remainingSeconds()) > 0 && !IsReachable();) {
+    Managers::Popup().CloseAllPopup();
+    Managers::Indicator().ShowLoading(true, true, true, true);
+    Managers::Indicator().SetRemainTimeText(
+        LocalizeWapper::Format("NETWORK_REMAIN_TIME_FORMAT", remaining));
+    co_await NextFrame();
+  }
+  Managers::Indicator().ShowLoading(false);
+
+  if (!IsReachable()) {
+    if (pos == POS::GAME) IsReconnectFail = true;
+    OpenNotReachablePopup();
+    co_return;
+  }
+  Managers::LobbyNetwork().Disconnect();
+  Managers::GameNetwork().Disconnect();
+  Managers::MsgBox().RemoveQueueAll();
+  OnNetworkReachability_ResetGameState.Raise();
+  // On its own: the next change of the network ends this routine, but not a login under way.
+  Forget(Managers::Context().LoginManager->LoginAsync(true, false));
+}
+
+void NetworkReachabilityController::OnPause(bool isPause) {
+  if (MyInfo::Instance().IsGameRoom() && !LocatorHelper::IsInGameSlot()) {
+    auto now = static_cast<float>(Clock::Real());
+    if (isPause) {
+      Managers::Indicator().ShowLoading(true, true, false, true);
+      AppPauseTime = now;
+    } else if (Managers::GameNetwork().IsGSConnected() && now - AppPauseTime < ConnectionWaitTime) {
+      Managers::Indicator().ShowLoading(false);
+      OnNetworkReachability_BettingTimeCrrection.Raise();
+    } else {
+      StartReconnect(POS::GAME);
+    }
+  }
+  if (!isPause) {
+    Kavrin::Lobby::UserSleepMode_Req awake;
+    awake.isSleep = false;
+    Managers::LobbyNetwork().LobbySend(awake);
+    Managers::LobbyNetwork().ResetAliveTime();
+  }
+}
+
+}  // namespace client

@@ -1,0 +1,307 @@
+#include "net/raw_socket_connector.h"
+
+#include <fmt/format.h>
+
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/post.hpp>
+#include <boost/asio/write.hpp>
+
+#include "app/log.h"
+#include "engine/io.h"
+#include "net/buffer_pool.h"
+#include "net/packet_header.h"
+
+namespace client::BaseConnector {
+
+namespace asio = boost::asio;
+using asio::ip::tcp;
+using ErrorCode = boost::system::error_code;
+
+namespace {
+
+constexpr size_t kReceiveSize = 4096;
+
+// The last IPv4 address of a host; none is logged.
+std::optional<asio::ip::address> GetIP(asio::io_context& io, const std::string& host) {
+  auto fail = [](std::string_view kind, std::string_view message) {
+    DebugLog::KELog(fmt::format("{} {}", kind, message));
+    return std::nullopt;
+  };
+  if (host.empty()) return fail("ArgumentNullException", "no host given");
+  if (host.size() > 255) return fail("ArgumentOutOfRangeException", "host name too long");
+  ErrorCode error;
+  if (host.find(':') != host.npos && (asio::ip::make_address(host, error), error))
+    return fail("ArgumentException", "malformed address " + host);
+  auto found = tcp::resolver(io).resolve(host, "", error);
+  if (error) return fail("SocketException", error.message());
+  std::optional<asio::ip::address> address;
+  for (const auto& entry : found)
+    if (entry.endpoint().address().is_v4()) address = entry.endpoint().address();
+  return address;
+}
+
+}  // namespace
+
+std::string ErrorText(const std::exception_ptr& error) {
+  if (!error) return {};
+  try {
+    std::rethrow_exception(error);
+  } catch (const std::exception& e) {
+    return e.what();
+  } catch (...) {
+    return "unknown error";
+  }
+}
+
+// ------------------------------------------------------------------------------------------------
+
+// All of it belongs to the I/O thread, but for what the send lock guards.
+struct RawSocketConnector::Socket {
+  Socket(std::shared_ptr<BufferPool> pool, asio::io_context& io)
+      : pool(std::move(pool)), io(io), socket(io) {}
+
+  std::shared_ptr<BufferPool> pool;
+  asio::io_context& io;
+  tcp::socket socket;
+  tcp::endpoint remote;
+
+  // The receive stream: what has arrived and is not yet dispatched lies between begin and end.
+  std::vector<uint8_t> received = std::vector<uint8_t>(kReceiveSize);
+  size_t begin = 0, end = 0;
+
+  // Packets are written behind each other into the last buffer while there is room.
+  std::mutex sendLock;
+  std::vector<BodyWriter> pending;
+  bool sending = false;
+  std::vector<BodyWriter> leaving;
+  std::vector<asio::const_buffer> leavingBytes;
+
+  asio::mutable_buffer Room();
+};
+
+// Makes room at the end: by moving what is there to the front, and if that is most of the buffer,
+// by growing. So no more memory is taken than twice what has arrived, whatever a header promises.
+asio::mutable_buffer RawSocketConnector::Socket::Room() {
+  if (begin == end) begin = end = 0;
+  if (received.size() - end < kReceiveSize / 2) {
+    std::memmove(received.data(), received.data() + begin, end - begin);
+    end -= std::exchange(begin, 0);
+    if (end > received.size() / 2) received.resize(received.size() * 2);
+  }
+  return {received.data() + end, received.size() - end};
+}
+
+RawSocketConnector::RawSocketConnector()
+    : RawSocketConnector(
+          std::make_unique<Socket>(BufferPool::Instance(), RunState<engine::Io>().Context())) {}
+RawSocketConnector::RawSocketConnector(std::unique_ptr<Socket> socket)
+    : m_clSocket(std::move(socket)) {}
+RawSocketConnector::~RawSocketConnector() = default;
+
+bool RawSocketConnector::Connect(const std::string& ip, int32_t port) {
+  Socket& s = *m_clSocket;
+  if (s.socket.is_open()) return false;
+  std::optional<asio::ip::address> address = GetIP(s.io, ip);
+  if (!address || port < 0 || port > 65535) return false;
+  DebugLog::KELog(fmt::format("AddressFamily [IPv4] = {} : {}", address->to_string(), port));
+  ErrorCode error;
+  s.socket.open(tcp::v4(), error);
+  if (error) return false;
+  // Requests are small and somebody waits for each.
+  s.socket.set_option(tcp::no_delay(true), error);
+  s.remote = {*address, static_cast<uint16_t>(port)};
+  asio::post(s.io, [self = Self()] {
+    self->m_clSocket->socket.async_connect(
+        self->m_clSocket->remote,
+        [self](const ErrorCode& error) { self->ConnectComplete(!error); });
+  });
+  return true;
+}
+
+void RawSocketConnector::ConnectComplete(bool success) {
+  std::lock_guard lock(cs_);
+  if (disconnected_) return;
+  connected_ = success;
+  if (success) BeginRecv();
+  if (onConnected_) onConnected_(*this, success);
+}
+
+void RawSocketConnector::Start() {
+  asio::post(m_clSocket->io, [self = Self()] { self->BeginRecv(); });
+}
+
+void RawSocketConnector::Disconnect() {
+  {
+    std::lock_guard lock(cs_);
+    disconnected_ = true;
+    connected_ = false;
+    onConnected_ = {};
+    onDisconnected_ = {};
+    onSocketException_ = {};
+    onReceiveError_ = {};
+    onSendError_ = {};
+    onDispatch_ = {};
+    m_clDispatcher.ClearDispatchFunc();
+  }
+  asio::post(m_clSocket->io, [self = Self()] { self->Close(); });
+}
+
+void RawSocketConnector::Close() {
+  connected_ = false;
+  ErrorCode ignored;
+  m_clSocket->socket.shutdown(tcp::socket::shutdown_both, ignored);
+  m_clSocket->socket.close(ignored);
+}
+
+std::string RawSocketConnector::GetRemoteIP() const {
+  if (m_clSocket->remote.port() == 0) return Connector::GetRemoteIP();
+  return m_clSocket->remote.address().to_string();
+}
+int32_t RawSocketConnector::GetRemotePort() const { return m_clSocket->remote.port(); }
+
+// --- receiving ----------------------------------------------------------------------------------
+
+void RawSocketConnector::BeginRecv() {
+  m_clSocket->socket.async_read_some(
+      m_clSocket->Room(),
+      [self = Self()](const ErrorCode& error, size_t size) { self->RecvComplete(error, size); });
+}
+
+void RawSocketConnector::RecvComplete(const std::error_code& error, size_t size) {
+  std::lock_guard lock(cs_);
+  if (disconnected_) return;
+  if (error) {
+    Close();
+    if (error == ErrorCode(asio::error::eof)) {
+      if (onDisconnected_) onDisconnected_(*this);
+    } else if (onSocketException_) {
+      onSocketException_(*this, std::make_exception_ptr(std::system_error(error)));
+    }
+    return;
+  }
+  try {
+    m_clSocket->end += size;
+    _OnReceived();
+    lastRecvTime = std::chrono::system_clock::now();
+    BeginRecv();
+  } catch (...) {
+    // Where the next packet begins is not known any more.
+    Close();
+    if (onReceiveError_) onReceiveError_(*this, std::current_exception());
+    if (onDisconnected_) onDisconnected_(*this);
+  }
+}
+
+void RawSocketConnector::_OnReceived() {
+  constexpr size_t headerLength = PacketHeader::PACKET_HEADER_LEN;
+  Socket& s = *m_clSocket;
+  while (s.end - s.begin >= headerLength) {
+    std::span bytes(s.received.data() + s.begin, s.end - s.begin);
+    PacketHeader header;
+    header.InitHeader(bytes.first(headerLength));
+    if (header.GetVERSION() < PacketHeader::GetSystemVERSION())
+      throw PacketError(fmt::format("packet version check fail. version({})", header.GetVERSION()));
+    int32_t length = header.GetPacketBodyLength();
+    if (length < 0 || length > kLongestBody)
+      throw PacketError(fmt::format("packet body length check fail. length({})", length));
+    if (bytes.size() < headerLength + static_cast<size_t>(length)) return;
+    if (onDispatch_) onDispatch_(*this, header.GetPacketMsgId());
+    BodyReader body(bytes.subspan(headerLength));
+    m_clDispatcher.DoDispatch(*this, header, body, length);
+    s.begin += headerLength + static_cast<size_t>(length);
+  }
+}
+
+// --- sending ------------------------------------------------------------------------------------
+
+bool RawSocketConnector::Send(const IRuxMsg& message) {
+  if (!connected_) return false;
+  Socket& s = *m_clSocket;
+  try {
+    size_t size = PacketHeader::PACKET_HEADER_LEN + static_cast<size_t>(message.GetLength());
+    std::lock_guard lock(s.sendLock);
+    if (s.pending.empty() || s.pending.back().Bytes().size() + size > BufferPool::BUFFER_SIZE)
+      s.pending.push_back(s.pool->Checkout(size));
+    PacketHeader::MakeHeader(message, s.pending.back());
+    message.Save(s.pending.back());
+    if (std::exchange(s.sending, true)) return true;
+  } catch (...) {
+    if (onSendError_) onSendError_(*this, std::current_exception());
+    return false;
+  }
+  asio::post(s.io, [self = Self()] { self->Flush(); });
+  return true;
+}
+
+void RawSocketConnector::Flush() {
+  Socket& s = *m_clSocket;
+  {
+    std::lock_guard lock(s.sendLock);
+    if (s.pending.empty()) {
+      s.sending = false;
+      return;
+    }
+    std::swap(s.pending, s.leaving);
+  }
+  for (const BodyWriter& buffer : s.leaving)
+    s.leavingBytes.emplace_back(buffer.Bytes().data(), buffer.Bytes().size());
+  asio::async_write(s.socket, std::span<const asio::const_buffer>(s.leavingBytes),
+                    [self = Self()](const ErrorCode& error, size_t) { self->SendComplete(error); });
+}
+
+void RawSocketConnector::SendComplete(const std::error_code& error) {
+  Socket& s = *m_clSocket;
+  for (BodyWriter& buffer : s.leaving) s.pool->Checkin(std::move(buffer));
+  s.leaving.clear();
+  s.leavingBytes.clear();
+  if (!error) return Flush();
+  std::lock_guard lock(cs_);
+  connected_ = false;
+  if (onSendError_) onSendError_(*this, std::make_exception_ptr(std::system_error(error)));
+}
+
+// ------------------------------------------------------------------------------------------------
+
+struct SocketListener::State : std::enable_shared_from_this<State> {
+  App& app = App::Current();
+  std::shared_ptr<BufferPool> pool = BufferPool::Instance();
+  asio::io_context& io = RunState<engine::Io>().Context();
+  tcp::acceptor acceptor{io};
+  std::function<void(std::shared_ptr<RawSocketConnector>)> onAccepted;  // none: closed
+
+  void Accept() {
+    std::shared_ptr<RawSocketConnector> connector(
+        new RawSocketConnector(std::make_unique<RawSocketConnector::Socket>(pool, io)));
+    RawSocketConnector::Socket& s = *connector->m_clSocket;
+    acceptor.async_accept(s.socket, s.remote,
+                          [self = shared_from_this(), connector](ErrorCode error) {
+                            if (error) return;  // closed
+                            self->Accept();
+                            connector->m_clSocket->socket.set_option(tcp::no_delay(true), error);
+                            connector->connected_ = true;
+                            self->app.Post([self, connector] {
+                              if (self->onAccepted) self->onAccepted(connector);
+                            });
+                          });
+  }
+};
+
+SocketListener::SocketListener(std::function<void(std::shared_ptr<RawSocketConnector>)> onAccepted,
+                               int32_t port)
+    : state_(std::make_shared<State>()) {
+  state_->onAccepted = std::move(onAccepted);
+  tcp::acceptor& acceptor = state_->acceptor;
+  acceptor.open(tcp::v4());
+  acceptor.set_option(tcp::acceptor::reuse_address(true));
+  acceptor.bind({asio::ip::address_v4::loopback(), static_cast<uint16_t>(port)});
+  acceptor.listen();
+  port_ = acceptor.local_endpoint().port();
+  asio::post(state_->io, [state = state_] { state->Accept(); });
+}
+
+SocketListener::~SocketListener() {
+  state_->onAccepted = {};
+  asio::post(state_->io, [state = state_] { state->acceptor.close(); });
+}
+
+}  // namespace client::BaseConnector

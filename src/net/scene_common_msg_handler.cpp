@@ -1,0 +1,47 @@
+#include "net/scene_common_msg_handler.h"
+
+#include <fmt/format.h>
+
+#include "app/loading.h"
+#include "app/localize.h"
+#include "app/log.h"
+#include "app/managers.h"
+#include "app/popup.h"
+#include "net/connector.h"
+#include "net/network_controller_game.h"
+#include "net/network_controller_lobby.h"
+#include "startup/login_scene_root.h"
+#include "startup/scene_navigator.h"
+
+namespace client {
+
+FIELDS(SceneCommonMsgHandler)
+FIELDS(KEServerInfo, ServerIP, ServerPort)
+
+void SceneCommonMsgHandler::OnSocketConnected(bool isSuccess) {
+  DebugLog::KELog(fmt::format("Socket Connect {}", isSuccess ? "Success" : "Failed"));
+}
+
+void SceneCommonMsgHandler::OnSocketClose() { Managers::Indicator().ShowLoading(false); }
+
+void SceneCommonMsgHandler::OnSocketDisconnected() {
+  if (Managers::LobbyNetwork().dontDisconnectMsg) return;
+  Managers::Indicator().ShowLoading(false);
+  OpenConnectionLostPopup();
+}
+
+void SceneCommonMsgHandler::OnSocketError(std::exception_ptr e) {
+  Managers::Indicator().ShowLoading(false);
+  LogError(BaseConnector::ErrorText(e));
+  OpenConnectionLostPopup();
+}
+
+void SceneCommonMsgHandler::OpenConnectionLostPopup() {
+  Managers::Popup().CreateErrorPopup(0, LocalizeWapper::GetString("TEXT_SCMHND_SOCKET_ERROR"), [] {
+    Managers::LobbyNetwork().Disconnect();
+    Managers::GameNetwork().Disconnect();
+    Managers::Scene().LoadScene("Scene_Login", std::make_shared<LoginSceneParam>());
+  });
+}
+
+}  // namespace client

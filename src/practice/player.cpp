@@ -1,0 +1,18 @@
+#include "practice/player.h"
+
+namespace client::practice {
+
+Player NewPlayer(const std::string& pid) {
+  Player player;
+  player.account.pid = pid;
+  player.account.nickName = pid.empty() ? "guest" : pid;
+  player.account.money = 1'000'000'000;
+  player.account.coin = 100'000'000;
+  player.account.crystal = 100;
+  player.account.level = 1;
+  player.account.maxExp = 100;
+  player.account.tutorialComplete = 1;
+  return player;
+}
+
+}  // namespace client::practice

@@ -1,0 +1,33 @@
+#pragma once
+#include "app/managers.h"
+#include "net/network_controller_game.h"
+#include "net/network_controller_lobby.h"
+#include "practice/operator.h"
+#include "test_app.h"
+
+namespace client {
+
+// A run with a practice operator to connect to.
+class NetApp : public TestApp {
+ public:
+  practice::Operator& op = practice::Operator::Current();
+  NetworkController_Lobby& lobby = Managers::LobbyNetwork();
+  NetworkController_Game& game = Managers::GameNetwork();
+
+  NetApp() { Step(); }
+
+  bool ConnectLobby() {
+    lobby.LSIP = "127.0.0.1";
+    lobby.LSPort = op.lobby.Port();
+    lobby.LSConnect();
+    return Until([&] { return lobby.IsLSConnected(); }, 10);
+  }
+  bool ConnectGame() {
+    game.GSIP = "127.0.0.1";
+    game.GSPort = op.game.Port();
+    game.GSConnect();
+    return Until([&] { return game.IsGSConnected(); }, 10);
+  }
+};
+
+}  // namespace client
