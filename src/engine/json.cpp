@@ -23,14 +23,12 @@ class JsonBuilder {
   static constexpr size_t max_key_size = SIZE_MAX;
   static constexpr size_t max_string_size = SIZE_MAX;
 
-  int line = 0;  // 0: not counted
-
   Json Take() { return std::move(values_.front()); }
 
   bool on_document_begin(error_code&) { return true; }
   bool on_document_end(error_code&) { return true; }
-  bool on_array_begin(error_code&) { return Begin(); }
-  bool on_object_begin(error_code&) { return Begin(); }
+  bool on_array_begin(error_code&) { return true; }
+  bool on_object_begin(error_code&) { return true; }
   bool on_array_end(size_t count, error_code&) {
     auto first = values_.end() - static_cast<ptrdiff_t>(count);
     Json::List items(std::move_iterator(first), std::move_iterator(values_.end()));
@@ -56,11 +54,12 @@ class JsonBuilder {
   bool on_number_part(string_view part, error_code&) { return Part(part); }
   bool on_int64(int64_t number, string_view, error_code&) { return PushNumber(number); }
   bool on_uint64(uint64_t number, string_view, error_code&) { return PushNumber(number); }
-  bool on_double(double number, string_view rest, error_code&) {
+  bool on_double(double number, string_view rest, error_code& error) {
     // The library's own value may be off in the last digit.
     std::string text = Whole(rest);
     std::from_chars(text.data(), text.data() + text.size(), number);
-    return Push(Json(number));
+    if (!std::isfinite(number)) error = boost::json::error::exponent_overflow;
+    return !error && Push(Json(number));
   }
   bool on_bool(bool value, error_code&) { return Push(Json(value)); }
   bool on_null(error_code&) { return Push(Json()); }
@@ -68,18 +67,11 @@ class JsonBuilder {
   bool on_comment(string_view, error_code&) { return true; }
 
  private:
-  bool Begin() {
-    lines_.push_back(line);
-    return true;
-  }
   template <class T>
   bool End(T&& content) {
     Json made;
     made.data_ = std::move(content);
-    made.line_ = lines_.back();
-    lines_.pop_back();
-    values_.push_back(std::move(made));
-    return true;
+    return Push(std::move(made));
   }
   bool Part(string_view part) {
     partial_.append(part.data(), part.size());
@@ -95,14 +87,12 @@ class JsonBuilder {
     return Push(Json(number));
   }
   bool Push(Json value) {
-    value.line_ = line;
     values_.push_back(std::move(value));
     return true;
   }
 
   std::vector<Json> values_;
   std::vector<std::string> keys_;
-  std::vector<int> lines_;
   std::string partial_;  // of a text that comes in pieces
 };
 
@@ -110,27 +100,21 @@ namespace {
 
 constexpr size_t kMaxDepth = 100, kMaxSize = 64 << 20;
 
-[[noreturn]] void Fail(const error_code& error, std::string_view text, size_t position) {
-  int line = 1 + static_cast<int>(std::ranges::count(text.substr(0, position), '\n'));
-  throw JsonError("line " + std::to_string(line) + ": " + error.message(), line);
-}
-
-std::string_view WithoutByteOrderMark(std::string_view text) {
-  return text.starts_with("\xEF\xBB\xBF") ? text.substr(3) : text;
-}
-
 }  // namespace
 
 Json Json::Parse(std::string_view text) {
+  if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);  // a byte order mark
   if (text.size() > kMaxSize) throw JsonError("the text is too long");
-  text = WithoutByteOrderMark(text);
   boost::json::parse_options options;
   options.max_depth = kMaxDepth;
   boost::json::basic_parser<JsonBuilder> parser(options);
   error_code error;
   size_t read = parser.write_some(false, text.data(), text.size(), error);
   if (!error && read < text.size()) error = boost::json::error::extra_data;
-  if (error) Fail(error, text, read);
+  if (error) {
+    auto line = 1 + std::ranges::count(text.substr(0, read), '\n');
+    throw JsonError("line " + std::to_string(line) + ": " + error.message());
+  }
   return parser.handler().Take();
 }
 
@@ -140,28 +124,6 @@ std::optional<Json> Json::TryParse(std::string_view text) {
   } catch (const JsonError&) {
     return std::nullopt;
   }
-}
-
-// Given to the parser line by line, so that the builder knows where it is.
-Json Json::ParseContent(std::string_view text) {
-  text = WithoutByteOrderMark(text);
-  boost::json::parse_options options;
-  options.max_depth = kMaxDepth;
-  options.allow_comments = true;
-  options.allow_trailing_commas = true;
-  boost::json::basic_parser<JsonBuilder> parser(options);
-  error_code error;
-  for (size_t begin = 0; begin < text.size();) {
-    size_t end = std::min(text.find('\n', begin), text.size() - 1) + 1;
-    ++parser.handler().line;
-    size_t read = parser.write_some(true, text.data() + begin, end - begin, error);
-    if (!error && read < end - begin) error = boost::json::error::extra_data;
-    if (error) Fail(error, text, begin + read);
-    begin = end;
-  }
-  parser.write_some(false, nullptr, 0, error);
-  if (error) Fail(error, text, text.size());
-  return parser.handler().Take();
 }
 
 Json Json::Array(List items) {
@@ -208,7 +170,7 @@ const Json& Json::operator[](std::string_view key) const {
 
 const Json& Json::At(std::string_view key) const {
   const Json* found = Find(key);
-  if (!found) throw JsonError("no \"" + std::string(key) + "\"", line_);
+  if (!found) throw JsonError("no \"" + std::string(key) + "\"");
   return *found;
 }
 
@@ -271,7 +233,7 @@ std::string Json::Text(std::string_view fallback) const {
 Json& Json::Set(std::string_view key, Json value) {
   if (IsNull()) data_.emplace<Members>();
   auto* members = std::get_if<Members>(&data_);
-  if (!members) throw JsonError("only an object has members", line_);
+  if (!members) throw JsonError("only an object has members");
   if (const Json* found = Find(key))
     const_cast<Json&>(*found) = std::move(value);
   else
@@ -282,7 +244,7 @@ Json& Json::Set(std::string_view key, Json value) {
 Json& Json::Add(Json value) {
   if (IsNull()) data_.emplace<List>();
   auto* items = std::get_if<List>(&data_);
-  if (!items) throw JsonError("only an array has items", line_);
+  if (!items) throw JsonError("only an array has items");
   items->push_back(std::move(value));
   return *this;
 }
@@ -398,7 +360,7 @@ struct Place {
                                                               : from.Write();
   if (value.size() > 24) value = "a long text";
   if (!where.empty()) where += ": ";
-  throw JsonError(where.append(value).append(" is not ").append(wanted), from.Line());
+  throw JsonError(where.append(value).append(" is not ").append(wanted));
 }
 void Expect(bool met, const Json& from, std::string_view wanted, const Place& place) {
   if (!met) [[unlikely]]
@@ -466,7 +428,8 @@ void Read(const Json& from, const Type& type, void* to, const Place& place) {
       double value = from.Number(NAN);
       Expect(!std::isnan(value), from, "a number", place);
       if (type.size == sizeof(float))
-        *static_cast<float*>(to) = static_cast<float>(value);
+        Expect(std::isfinite(*static_cast<float*>(to) = static_cast<float>(value)), from,
+               "a number that fits", place);
       else
         *static_cast<double*>(to) = value;
       return;

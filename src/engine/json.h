@@ -21,8 +21,7 @@ namespace engine {
 
 class JsonError : public std::runtime_error {
  public:
-  JsonError(const std::string& what, int line = 0) : std::runtime_error(what), line(line) {}
-  int line;  // 0: not known
+  using std::runtime_error::runtime_error;
 };
 
 class Json {
@@ -61,9 +60,6 @@ class Json {
   // For outside input: bounded in depth and size, and bytes that are no UTF-8 are refused.
   static Json Parse(std::string_view text);
   static std::optional<Json> TryParse(std::string_view text);
-  // Files of our own content: comments and commas before a closing bracket are allowed, and every
-  // value knows its Line.
-  static Json ParseContent(std::string_view text);
 
   bool IsNull() const { return data_.index() == 0; }
   bool IsBool() const { return std::holds_alternative<bool>(data_); }
@@ -101,7 +97,6 @@ class Json {
   void Remove(std::string_view key);
 
   std::string Write(bool indented = false) const;
-  int Line() const { return line_; }  // where it stands in a content file
 
   bool operator==(const Json& other) const;
 
@@ -114,7 +109,6 @@ class Json {
 
   // uint64_t holds only what int64_t cannot.
   std::variant<std::monostate, bool, int64_t, uint64_t, double, std::string, List, Members> data_;
-  int line_ = 0;
 };
 
 // --- records. Keys are the exact field names. Missing keys and nulls keep the defaults (a null

@@ -266,6 +266,8 @@ std::optional<T> ParsePlain(std::string_view text) {
   T number{};
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+  if constexpr (std::floating_point<T>)
+    if (!std::isfinite(number)) return std::nullopt;  // "inf" and "nan" are words, not numbers
   return number;
 }
 

@@ -1,6 +1,6 @@
 #include "engine/json.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace engine {
 namespace {
@@ -67,24 +67,16 @@ TEST(Json, ReadsAndWritesValues) {
 
 TEST(Json, RefusesBrokenText) {
   for (std::string text : {"", "{", "[1,]", "{\"a\":1} x", "{'a':1}", "[1] // no", "\"\xff\"",
-                           "nul", "[01]", "\"a\nb\""})
+                           "nul", "1e999", "[01]", "\"a\nb\""})
     EXPECT_FALSE(Json::TryParse(text)) << text;
-  EXPECT_FALSE(Json::TryParse(std::string(100000, '[')));
-  EXPECT_FALSE(Json::TryParse(std::string(200, '[') + std::string(200, ']')));
-}
-
-TEST(Json, ContentKnowsItsLines) {
-  Json json =
-      Json::ParseContent("\xEF\xBB\xBF// head\n{\n  \"a\": [\n    1, /* two\n */ 2,\n  ],\n}");
-  EXPECT_EQ(json.Line(), 2);
-  EXPECT_EQ(json["a"].Line(), 3);
-  EXPECT_EQ(json["a"][1].Line(), 5);
   try {
-    Json::ParseContent("{\n  \"a\": 1\n  \"b\": 2\n}");
+    Json::Parse("{\n  \"a\": 1\n  \"b\": 2\n}");
     FAIL();
   } catch (const JsonError& error) {
-    EXPECT_EQ(error.line, 3);
+    EXPECT_THAT(error.what(), testing::StartsWith("line 3: "));
   }
+  EXPECT_FALSE(Json::TryParse(std::string(100000, '[')));
+  EXPECT_FALSE(Json::TryParse(std::string(200, '[') + std::string(200, ']')));
 }
 
 TEST(Json, ReadsRecords) {

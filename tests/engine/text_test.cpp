@@ -72,7 +72,7 @@ TEST(Text, Numbers) {
   EXPECT_EQ(text::Parse<double>("1,234.5"), 1234.5);
   EXPECT_EQ(text::Parse<double>("-1.5e3"), -1500);
   EXPECT_EQ(text::Parse<float>("0.1"), 0.1f);
-  for (std::string text : {"", ",5", "1.2.3", "1e", "1.5,0", "one"})
+  for (std::string text : {"", ",5", "1.2.3", "1e", "1.5,0", "one", "nan", "-inf"})
     EXPECT_FALSE(text::Parse<double>(text)) << text;
   EXPECT_EQ(text::Parse<bool>(" TRUE"), true);
   EXPECT_FALSE(text::Parse<bool>("1"));
