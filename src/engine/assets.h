@@ -6,8 +6,9 @@
 
 namespace engine {
 
-// An asset made at run time lives until it is destroyed or the run ends; those of content belong to
-// it.
+// An asset made at run time lives until it is destroyed or the run ends; those of content until
+// their bundle is unloaded with its objects. References do not count, so nothing is freed for want
+// of them.
 template <class T>
 Ref<T> MakeAsset(std::string name = {});
 void DestroyAsset(Ref<Asset> made);

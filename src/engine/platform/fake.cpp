@@ -269,6 +269,17 @@ void FakeGallery::SavePicture(Ref<Texture>, std::string album, std::string fileN
   Later(std::move(done), permission);
 }
 
+void FakeOffers::Initialize(std::string mode, std::string station, std::string user) {
+  calls.push_back(fmt::format("Initialize {} {} {}", mode, station, user));
+}
+void FakeOffers::ShowOffers(std::string mode, std::string station, std::string user, std::string,
+                            std::string sex, int age) {
+  calls.push_back(fmt::format("ShowOffers {} {} {} {} {}", mode, station, user, sex, age));
+}
+void FakeOffers::ShowRewardedVideo(std::string mode) {
+  calls.push_back("ShowRewardedVideo " + mode);
+}
+
 PendingNotification* FakeNotifications::Schedule(Notification notification) {
   auto later = std::ranges::upper_bound(
       pending_, notification.deliveryTime, {},
@@ -308,7 +319,8 @@ FakePhone::FakePhone()
       android(Install<FakeAndroid>(Platform::Current().android)),
       permissions(Install<FakePermissions>(Platform::Current().permissions)),
       gallery(Install<FakeGallery>(Platform::Current().gallery)),
-      notifications(Install<FakeNotifications>(Platform::Current().notifications)) {
+      notifications(Install<FakeNotifications>(Platform::Current().notifications)),
+      offers(Install<FakeOffers>(Platform::Current().offers)) {
   Platform::Current().makeHub = [made = hubs](std::string url) {
     return made->emplace_back(std::make_shared<FakeHub>(std::move(url)));
   };

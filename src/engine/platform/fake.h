@@ -206,6 +206,15 @@ class FakeGallery final : public Gallery {
                    std::function<void(Permission)> done) override;
 };
 
+class FakeOffers final : public OfferLauncher {
+ public:
+  std::vector<std::string> calls;  // "ShowOffers prod pokerchip-aos pid 1 30"
+  void Initialize(std::string mode, std::string station, std::string user) override;
+  void ShowOffers(std::string mode, std::string station, std::string user, std::string partnerUser,
+                  std::string sex, int age) override;
+  void ShowRewardedVideo(std::string mode) override;
+};
+
 class FakeNotifications final : public LocalNotifications {
  public:
   bool IsAvailable() const override { return true; }
@@ -229,6 +238,7 @@ struct FakePhone {
   FakePermissions& permissions;
   FakeGallery& gallery;
   FakeNotifications& notifications;
+  FakeOffers& offers;
   // The connections that the client has made to hubs.
   using Hubs = std::vector<std::shared_ptr<FakeHub>>;
   std::shared_ptr<Hubs> hubs = std::make_shared<Hubs>();

@@ -27,6 +27,17 @@ class Gallery {
                            std::function<void(Permission)> done);
 };
 
+// The publisher's charge station: offers and videos that earn play money. It has screens of its own
+// and its server credits the player; nobody answers here.
+class OfferLauncher {
+ public:
+  virtual ~OfferLauncher() = default;
+  virtual void Initialize(std::string /*mode*/, std::string /*station*/, std::string /*user*/) {}
+  virtual void ShowOffers(std::string /*mode*/, std::string /*station*/, std::string /*user*/,
+                          std::string /*partnerUser*/, std::string /*sex*/, int /*age*/) {}
+  virtual void ShowRewardedVideo(std::string /*mode*/) {}
+};
+
 struct Notification {
   std::string title, body, group;
   int64_t deliveryTime = 0;  // microseconds since 1970

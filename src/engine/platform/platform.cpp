@@ -29,6 +29,7 @@ Platform::Platform()
       permissions(std::make_unique<Permissions>()),
       gallery(std::make_unique<Gallery>()),
       notifications(std::make_unique<LocalNotifications>()),
+      offers(std::make_unique<OfferLauncher>()),
       makeHub([](std::string) { return std::make_shared<HubConnection>(); }) {}
 Platform::~Platform() = default;
 

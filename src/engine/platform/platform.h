@@ -21,6 +21,7 @@ class GameCenter;
 class GameServices;
 class HubConnection;
 class LocalNotifications;
+class OfferLauncher;
 class Permissions;
 class PlatformLibrary;
 class SocialNetwork;
@@ -44,6 +45,7 @@ struct Platform {
   std::unique_ptr<platform::Permissions> permissions;
   std::unique_ptr<platform::Gallery> gallery;
   std::unique_ptr<platform::LocalNotifications> notifications;
+  std::unique_ptr<platform::OfferLauncher> offers;
   std::function<std::shared_ptr<platform::HubConnection>(std::string url)> makeHub;
 
   Platform();
