@@ -43,6 +43,22 @@ const EVP_CIPHER* CbcFor(BytesView key, BytesView vector) {
   throw std::invalid_argument("an AES key has 16, 24 or 32 bytes and a vector 16");
 }
 
+// None where the padding is wrong.
+std::optional<Bytes> RunCbc(BytesView data, BytesView key, BytesView vector, bool encrypt) {
+  const EVP_CIPHER* kind = CbcFor(key, vector);
+  Bytes out(data.size() + kBlock);
+  Cipher cipher(EVP_CIPHER_CTX_new());
+  int length = 0, last = 0;
+  if (!cipher ||
+      !EVP_CipherInit_ex(cipher.get(), kind, nullptr, key.data(), vector.data(), encrypt) ||
+      !EVP_CipherUpdate(cipher.get(), out.data(), &length, data.data(),
+                        static_cast<int>(data.size())))
+    Fail();
+  if (EVP_CipherFinal_ex(cipher.get(), out.data() + length, &last) != 1) return std::nullopt;
+  out.resize(static_cast<size_t>(length + last));
+  return out;
+}
+
 }  // namespace
 
 std::array<uint8_t, 16> Md5(BytesView data) { return Digest<16>(data, EVP_md5()); }
@@ -169,31 +185,10 @@ std::optional<Bytes> Open(const Key& key, BytesView sealed, BytesView context) {
 }
 
 Bytes EncryptCbc(BytesView data, BytesView key, BytesView vector) {
-  const EVP_CIPHER* kind = CbcFor(key, vector);
-  Bytes out(data.size() + kBlock);
-  Cipher cipher(EVP_CIPHER_CTX_new());
-  int length = 0, last = 0;
-  if (!cipher || !EVP_EncryptInit_ex(cipher.get(), kind, nullptr, key.data(), vector.data()) ||
-      !EVP_EncryptUpdate(cipher.get(), out.data(), &length, data.data(),
-                         static_cast<int>(data.size())) ||
-      !EVP_EncryptFinal_ex(cipher.get(), out.data() + length, &last))
-    Fail();
-  out.resize(static_cast<size_t>(length + last));
-  return out;
+  return *RunCbc(data, key, vector, true);
 }
-
 std::optional<Bytes> DecryptCbc(BytesView data, BytesView key, BytesView vector) {
-  const EVP_CIPHER* kind = CbcFor(key, vector);
-  Bytes out(data.size() + kBlock);
-  Cipher cipher(EVP_CIPHER_CTX_new());
-  int length = 0, last = 0;
-  if (!cipher || !EVP_DecryptInit_ex(cipher.get(), kind, nullptr, key.data(), vector.data()) ||
-      !EVP_DecryptUpdate(cipher.get(), out.data(), &length, data.data(),
-                         static_cast<int>(data.size())))
-    Fail();
-  if (EVP_DecryptFinal_ex(cipher.get(), out.data() + length, &last) != 1) return std::nullopt;
-  out.resize(static_cast<size_t>(length + last));
-  return out;
+  return RunCbc(data, key, vector, false);
 }
 
 }  // namespace engine::crypto

@@ -146,7 +146,7 @@ void Json::SetUnsigned(uint64_t number) {
 }
 
 bool Json::IsNumber() const {
-  return std::holds_alternative<int64_t>(data_) || std::holds_alternative<double>(data_) ||
+  return IsWhole() || std::holds_alternative<double>(data_) ||
          std::holds_alternative<uint64_t>(data_);
 }
 

@@ -64,6 +64,7 @@ class Json {
   bool IsNull() const { return data_.index() == 0; }
   bool IsBool() const { return std::holds_alternative<bool>(data_); }
   bool IsNumber() const;
+  bool IsWhole() const { return std::holds_alternative<int64_t>(data_); }  // a number for Int
   bool IsText() const { return std::holds_alternative<std::string>(data_); }
   bool IsArray() const { return std::holds_alternative<List>(data_); }
   bool IsObject() const { return std::holds_alternative<Members>(data_); }

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/bson.h"
+
 namespace engine {
 namespace {
 
@@ -118,6 +120,17 @@ TEST(Json, NamesWhatDoesNotFit) {
   EXPECT_EQ(ErrorOf(R"({"range":[1,2,3]})"), "range: an array is not short enough");
   EXPECT_EQ(ErrorOf(R"({"open":"yes"})"), R"(open: "yes" is not true or false)");
   EXPECT_EQ(ErrorOf(R"([1])"), "an array is not an object");
+}
+
+TEST(Json, BinaryForm) {
+  Json json =
+      Json::Parse(R"({"hello":"world","n":[5,-5000000000,1.5,true,null],"o":{"a":{}},"":[]})");
+  EXPECT_EQ(WriteBson(Json::Object({{"hello", "world"}})),
+            std::string("\x16\0\0\0\x02hello\0\x06\0\0\0world\0\0", 22));
+  std::string bytes = WriteBson(json);
+  EXPECT_EQ(ReadBson(bytes), json);
+  for (size_t i = 0; i < bytes.size(); ++i) EXPECT_THROW(ReadBson(bytes.substr(0, i)), JsonError);
+  EXPECT_THROW(WriteBson(5), JsonError);
 }
 
 TEST(Json, LogsHideSecrets) {
