@@ -15,7 +15,7 @@ namespace client::BaseConnector {
 
 namespace asio = boost::asio;
 using asio::ip::tcp;
-using ErrorCode = boost::system::error_code;
+using boost::system::error_code;
 
 namespace {
 
@@ -29,7 +29,7 @@ std::optional<asio::ip::address> GetIP(asio::io_context& io, const std::string& 
   };
   if (host.empty()) return fail("ArgumentNullException", "no host given");
   if (host.size() > 255) return fail("ArgumentOutOfRangeException", "host name too long");
-  ErrorCode error;
+  error_code error;
   if (host.find(':') != host.npos && (asio::ip::make_address(host, error), error))
     return fail("ArgumentException", "malformed address " + host);
   auto found = tcp::resolver(io).resolve(host, "", error);
@@ -104,7 +104,7 @@ bool RawSocketConnector::Connect(const std::string& ip, int32_t port) {
   std::optional<asio::ip::address> address = GetIP(s.io, ip);
   if (!address || port < 0 || port > 65535) return false;
   DebugLog::KELog(fmt::format("AddressFamily [IPv4] = {} : {}", address->to_string(), port));
-  ErrorCode error;
+  error_code error;
   s.socket.open(tcp::v4(), error);
   if (error) return false;
   // Requests are small and somebody waits for each.
@@ -113,7 +113,7 @@ bool RawSocketConnector::Connect(const std::string& ip, int32_t port) {
   asio::post(s.io, [self = Self()] {
     self->m_clSocket->socket.async_connect(
         self->m_clSocket->remote,
-        [self](const ErrorCode& error) { self->ConnectComplete(!error); });
+        [self](const error_code& error) { self->ConnectComplete(!error); });
   });
   return true;
 }
@@ -148,7 +148,7 @@ void RawSocketConnector::Disconnect() {
 
 void RawSocketConnector::Close() {
   connected_ = false;
-  ErrorCode ignored;
+  error_code ignored;
   m_clSocket->socket.shutdown(tcp::socket::shutdown_both, ignored);
   m_clSocket->socket.close(ignored);
 }
@@ -164,7 +164,7 @@ int32_t RawSocketConnector::GetRemotePort() const { return m_clSocket->remote.po
 void RawSocketConnector::BeginRecv() {
   m_clSocket->socket.async_read_some(
       m_clSocket->Room(),
-      [self = Self()](const ErrorCode& error, size_t size) { self->RecvComplete(error, size); });
+      [self = Self()](const error_code& error, size_t size) { self->RecvComplete(error, size); });
 }
 
 void RawSocketConnector::RecvComplete(const std::error_code& error, size_t size) {
@@ -172,7 +172,7 @@ void RawSocketConnector::RecvComplete(const std::error_code& error, size_t size)
   if (disconnected_) return;
   if (error) {
     Close();
-    if (error == ErrorCode(asio::error::eof)) {
+    if (error == error_code(asio::error::eof)) {
       if (onDisconnected_) onDisconnected_(*this);
     } else if (onSocketException_) {
       onSocketException_(*this, std::make_exception_ptr(std::system_error(error)));
@@ -245,8 +245,9 @@ void RawSocketConnector::Flush() {
   }
   for (const BodyWriter& buffer : s.leaving)
     s.leavingBytes.emplace_back(buffer.Bytes().data(), buffer.Bytes().size());
-  asio::async_write(s.socket, std::span<const asio::const_buffer>(s.leavingBytes),
-                    [self = Self()](const ErrorCode& error, size_t) { self->SendComplete(error); });
+  asio::async_write(
+      s.socket, std::span<const asio::const_buffer>(s.leavingBytes),
+      [self = Self()](const error_code& error, size_t) { self->SendComplete(error); });
 }
 
 void RawSocketConnector::SendComplete(const std::error_code& error) {
@@ -274,7 +275,7 @@ struct SocketListener::State : std::enable_shared_from_this<State> {
         new RawSocketConnector(std::make_unique<RawSocketConnector::Socket>(pool, io)));
     RawSocketConnector::Socket& s = *connector->m_clSocket;
     acceptor.async_accept(s.socket, s.remote,
-                          [self = shared_from_this(), connector](ErrorCode error) {
+                          [self = shared_from_this(), connector](error_code error) {
                             if (error) return;  // closed
                             self->Accept();
                             connector->m_clSocket->socket.set_option(tcp::no_delay(true), error);
