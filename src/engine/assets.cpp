@@ -1,6 +1,7 @@
 #include "engine/assets.h"
 
 #include "engine/files.h"
+#include "engine/text.h"
 
 namespace engine {
 
@@ -68,7 +69,12 @@ std::string AssetBundle::MakeFile(std::string_view bundle) {
 
 Ref<AssetBundle> AssetBundle::Open(std::string_view bytes) {
   if (!bytes.starts_with(kBundleMark) || bytes.size() == kBundleMark.size()) return {};
-  return MakeAsset<AssetBundle>(std::string(bytes.substr(kBundleMark.size())));
+  auto bundle = MakeAsset<AssetBundle>(std::string(bytes.substr(kBundleMark.size())));
+  for (std::string& stated : Content::Current().Names(bundle->name)) {
+    std::string lower = text::ToLower(stated);
+    bundle->names_.emplace(std::move(lower), std::move(stated));
+  }
+  return bundle;
 }
 
 AssetLoad<AssetBundle> AssetBundle::LoadFromFile(std::string path) {
@@ -78,7 +84,26 @@ AssetLoad<AssetBundle> AssetBundle::LoadFromFile(std::string path) {
   });
 }
 
-// Not built yet: destroying what was loaded. Content does not tell bundles apart so far.
-void AssetBundle::Unload(bool) { DestroyAsset(this); }
+std::string AssetBundle::Spelled(std::string_view asset) const {
+  auto found = names_.find(text::ToLower(asset.substr(asset.rfind('/') + 1)));
+  return found == names_.end() ? std::string(asset) : found->second;
+}
+
+std::vector<std::string> AssetBundle::AssetNames() const {
+  std::vector<std::string> names;
+  for (const auto& [lower, stated] : names_) names.push_back(lower);
+  return names;
+}
+
+std::vector<Ref<Sprite>> AssetBundle::LoadSprites(std::string_view asset) const {
+  if (Ref<SpriteAtlas> atlas = Load<SpriteAtlas>(asset)) return atlas->sprites;
+  Ref<Sprite> sprite = Load<Sprite>(asset);
+  return sprite ? std::vector{sprite} : std::vector<Ref<Sprite>>();
+}
+
+void AssetBundle::Unload(bool destroyLoaded) {
+  if (destroyLoaded) Content::Current().Unload(name);
+  DestroyAsset(this);
+}
 
 }  // namespace engine

@@ -112,6 +112,16 @@ class AssetLoad {
   Result result_ = std::make_shared<std::optional<Ref<T>>>();
 };
 
+namespace detail {
+template <class T>
+std::vector<Ref<T>> LoadAll(std::string_view bundle) {
+  std::vector<Ref<T>> all;
+  for (const Ref<Asset>& each : Content::Current().LoadAll(T::StaticClass(), bundle))
+    all.push_back(static_cast<T*>(each.Get()));
+  return all;
+}
+}  // namespace detail
+
 // What is built into the application, by path. A path asked as another type gives none.
 struct Resources {
   template <class T>
@@ -122,9 +132,15 @@ struct Resources {
   static AssetLoad<T> LoadAsync(std::string path) {
     return AssetLoad<T>::Start([path = std::move(path)] { return Load<T>(path); });
   }
+  // All assets of a class that content states, in alphabetical order.
+  template <class T>
+  static std::vector<Ref<T>> LoadAll() {
+    return detail::LoadAll<T>({});
+  }
 };
 
-// A bundle of assets that was loaded from a file. Names of assets may have folders in front.
+// A bundle of assets that was loaded from a file. Assets are asked for by name, in any case and
+// with or without folders in front.
 class AssetBundle final : public Asset {
   ASSET(AssetBundle, Asset)
  public:
@@ -134,18 +150,29 @@ class AssetBundle final : public Asset {
   // The bytes of the file of a bundle.
   static std::string MakeFile(std::string_view bundle);
 
+  std::vector<std::string> AssetNames() const;  // in lower case and alphabetical order
   template <class T>
   Ref<T> Load(std::string_view asset) const {
-    return Content::Current().Load<T>(asset, name);
+    return Content::Current().Load<T>(Spelled(asset), name);
   }
   template <class T>
   AssetLoad<T> LoadAsync(std::string asset) const {
-    return AssetLoad<T>::Start([bundle = name, asset = std::move(asset)] {
-      return Content::Current().Load<T>(asset, bundle);
+    return AssetLoad<T>::Start([self = Ref<const AssetBundle>(this), asset = std::move(asset)] {
+      return self ? self->template Load<T>(asset) : Ref<T>();
     });
   }
+  template <class T>
+  std::vector<Ref<T>> LoadAll() const {
+    return detail::LoadAll<T>(name);
+  }
+  std::vector<Ref<Sprite>> LoadSprites(std::string_view asset) const;  // of an atlas; or the one
+
   // It is none from here on; what was loaded from it stays, or goes with it.
   void Unload(bool destroyLoaded);
+
+ private:
+  std::string Spelled(std::string_view asset) const;       // as content states it
+  std::map<std::string, std::string, std::less<>> names_;  // by their lower case
 };
 
 // ------------------------------------------------------------------------------------------------

@@ -13,6 +13,10 @@ const Class& Asset::StaticClass() {
 
 namespace {
 std::string_view LastPart(std::string_view path) { return path.substr(path.rfind('/') + 1); }
+
+[[noreturn]] void FailTwice(const ContentNode& second, const ContentNode& first) {
+  second.Fail(fmt::format("is stated in {}:{} already", first.file->name, first.line));
+}
 }  // namespace
 
 // --- reading ------------------------------------------------------------------------------------
@@ -54,11 +58,8 @@ void Content::Read(const std::filesystem::path& path) {
 
 void Content::AddGroup(Statements& to, const ContentNode& group, std::string_view bundle) {
   for (const ContentNode& member : group) {
-    auto [at, isNew] = to.emplace(member.key, Statement{&member, nullptr, bundle, {}});
-    if (!isNew) {
-      const ContentNode& first = *at->second.node;
-      member.Fail(fmt::format("is stated in {}:{} already", first.file->name, first.line));
-    }
+    if (const Statement* first = Find(to, member.key, bundle)) FailTwice(member, *first->node);
+    to.emplace(member.key, Statement{.node = &member, .bundle = bundle});
   }
 }
 
@@ -70,19 +71,19 @@ void Content::AddAssets(const ContentNode& group, std::string_view bundle) {
     if (!kind.IsObject() && !kind.IsList()) kind.Fail("must be an object, or a list of names");
     for (const ContentNode& each : kind) {
       std::string_view name = kind.IsList() ? each.Text() : each.key;
-      if (Statement* first = FindStated(name, *type); first && first->type == type)
-        each.Fail(
-            fmt::format("is stated in {}:{} already", first->node->file->name, first->node->line));
-      assetStatements_.emplace(name, Statement{&each, type, bundle, {}});
+      if (const Statement* first = Find(assetStatements_, name, bundle, type);
+          first && first->type == type)
+        FailTwice(each, *first->node);
+      assetStatements_.emplace(name, Statement{.node = &each, .type = type, .bundle = bundle});
     }
   }
 }
 
 void Content::Check() {
-  ContentBuilder builder(*this);
   for (auto& [name, statement] : templateStatements_)
-    if (builder.CheckObject(*statement.node)) Template(name, statement.bundle);
+    if (ContentBuilder(*this, statement.bundle).CheckObject(*statement.node)) Make(statement);
   for (auto& [name, statement] : sceneStatements_) {
+    ContentBuilder builder(*this, statement.bundle);
     bool needs = false;
     if (statement.node->IsText())
       builder.CheckObject(*statement.node);
@@ -93,81 +94,136 @@ void Content::Check() {
     for (const Ref<SceneObject>& root : roots) root->DestroyNow();
   }
   for (auto& [name, statement] : assetStatements_)
-    if (statement.node->IsObject()) builder.CheckFields(*statement.type, *statement.node);
+    if (statement.node->IsObject())
+      ContentBuilder(*this, statement.bundle).CheckFields(*statement.type, *statement.node);
 }
 
 // --- making -------------------------------------------------------------------------------------
 
-const ContentNode* Content::TemplateStatement(std::string_view name) const {
-  auto found = templateStatements_.find(name);
-  return found == templateStatements_.end() ? nullptr : found->second.node;
+const Content::Statement* Content::Find(const Statements& in, std::string_view name,
+                                        std::string_view bundle, const Class* type) {
+  auto [at, end] = in.equal_range(name);
+  for (; at != end; ++at)
+    if (at->second.bundle == bundle && (!type || at->second.type->Is(*type))) return &at->second;
+  return nullptr;
+}
+
+const ContentNode* Content::TemplateStatement(std::string_view name,
+                                              std::string_view bundle) const {
+  const Statement* stated = Find(templateStatements_, name, bundle);
+  if (!stated) stated = Find(templateStatements_, name, {});
+  return stated ? stated->node : nullptr;
+}
+
+Ref<SceneObject> Content::TemplateFor(std::string_view name, std::string_view bundle) {
+  return Template(name, Find(templateStatements_, LastPart(name), bundle) ? bundle : "");
+}
+
+Ref<Asset> Content::AssetFor(std::string_view name, const Class& type, std::string_view bundle) {
+  Ref<Asset> own = FindAsset(name, type, bundle);
+  return own || bundle.empty() ? own : FindAsset(name, type);
 }
 
 Ref<SceneObject> Content::Template(std::string_view path, std::string_view bundle) {
   std::string_view name = LastPart(path);
-  auto stated = templateStatements_.find(name);
-  if (stated != templateStatements_.end() && stated->second.bundle != bundle) return {};
-  auto [at, isNew] = templates_.emplace(name, nullptr);  // none while it is being made
+  if (Statement* stated = Find(templateStatements_, name, bundle)) return Make(*stated);
+  if (templateStatements_.contains(name)) return {};
+  auto [at, isNew] = madeUpTemplates_.emplace(name, nullptr);  // none while it is being made
   if (!isNew) return at->second;
   try {
     const Class* type = Class::Find(name);
-    if (stated != templateStatements_.end())
-      at->second = ContentBuilder(*this).Build(name, *stated->second.node);
-    else if (type && type->create && type->Is(Component::StaticClass()))
-      at->second = ContentBuilder(*this).Build(*type);
+    if (type && type->create && type->Is(Component::StaticClass()))
+      at->second = ContentBuilder(*this, {}).Build(*type);
     else
       LogWarning(fmt::format("there is no template {}", name));
   } catch (...) {
-    templates_.erase(at);
+    madeUpTemplates_.erase(at);
     throw;
   }
   return at->second;
 }
 
+Ref<SceneObject> Content::Make(Statement& stated) {
+  if (stated.made.empty() && !stated.making) {
+    stated.making = true;
+    try {
+      stated.made = ContentBuilder(*this, stated.bundle).Build(stated.node->key, *stated.node);
+    } catch (...) {
+      stated.making = false;
+      throw;
+    }
+    stated.making = false;
+  }
+  return stated.made.empty() ? nullptr : stated.made.front();
+}
+
 std::optional<std::vector<Ref<SceneObject>>> Content::MakeScene(std::string_view name) {
   auto stated = sceneStatements_.find(name);
   if (stated == sceneStatements_.end()) return std::nullopt;
-  return ContentBuilder(*this).BuildScene(*stated->second.node);
-}
-
-Content::Statement* Content::FindStated(std::string_view name, const Class& type) {
-  auto [at, end] = assetStatements_.equal_range(name);
-  for (; at != end; ++at)
-    if (at->second.type->Is(type)) return &at->second;
-  return nullptr;
+  return ContentBuilder(*this, stated->second.bundle).BuildScene(*stated->second.node);
 }
 
 Ref<Asset> Content::FindAsset(std::string_view path, const Class& type, std::string_view bundle) {
-  Statement* stated = FindStated(path, type);
-  if (!stated) stated = FindStated(LastPart(path), type);
-  if (stated) {
-    if (stated->bundle != bundle) return {};
-    if (!stated->asset) {
-      stated->asset = MakeAsset(*stated->type, LastPart(path));
-      if (stated->node->IsObject()) {
-        ContentBuilder builder(*this);
-        char* memory = static_cast<char*>(dynamic_cast<void*>(stated->asset.Get()));
-        for (const ContentNode& member : *stated->node) {
-          const Field* field = stated->type->FindField(member.key);
-          if (!field) member.Fail(fmt::format("{} has no such field", stated->type->name));
-          builder.Set(*field->type, memory + field->offset, member, std::string(field->name));
-        }
-      }
-    }
-    return stated->asset;
-  }
+  std::string_view name = LastPart(path);
+  Statement* stated = Find(assetStatements_, path, bundle, &type);
+  if (!stated) stated = Find(assetStatements_, name, bundle, &type);
+  if (stated) return MakeStated(*stated);
+  if (assetStatements_.contains(name)) return {};
   // Tables are asked for by the name of their class.
-  const Class* own = Class::Find(LastPart(path));
+  const Class* own = Class::Find(name);
   if (!own || !own->create || !own->Is(Asset::StaticClass()) || !own->Is(type)) return {};
-  Ref<Asset>& made = madeUp_[own];
-  if (!made) made = MakeAsset(*own, own->name);
+  Ref<Asset>& made = madeUpAssets_[own];
+  if (!made) made = MakeAsset(*own, own->name, {});
   return made;
 }
 
-Ref<Asset> Content::MakeAsset(const Class& type, std::string_view name) {
-  owned_.emplace_back(static_cast<Asset*>(type.create()));
-  owned_.back()->name = name;
-  return owned_.back().get();
+Ref<Asset> Content::MakeStated(Statement& stated) {
+  if (stated.asset) return stated.asset;
+  const ContentNode& node = *stated.node;
+  stated.asset =
+      MakeAsset(*stated.type, LastPart(node.IsText() ? node.text : node.key), stated.bundle);
+  if (!node.IsObject()) return stated.asset;
+  ContentBuilder builder(*this, stated.bundle);
+  char* memory = static_cast<char*>(dynamic_cast<void*>(stated.asset.Get()));
+  for (const ContentNode& member : node) {
+    const Field* field = stated.type->FindField(member.key);
+    if (!field) member.Fail(fmt::format("{} has no such field", stated.type->name));
+    builder.Set(*field->type, memory + field->offset, member, std::string(field->name));
+  }
+  return stated.asset;
+}
+
+Ref<Asset> Content::MakeAsset(const Class& type, std::string_view name, std::string_view bundle) {
+  owned_.push_back({bundle, std::unique_ptr<Asset>(static_cast<Asset*>(type.create()))});
+  owned_.back().asset->name = name;
+  return owned_.back().asset.get();
+}
+
+// --- whole bundles ------------------------------------------------------------------------------
+
+std::vector<std::string> Content::Names(std::string_view bundle) const {
+  std::set<std::string> names;
+  for (const Statements* all : {&templateStatements_, &assetStatements_})
+    for (const auto& [name, stated] : *all)
+      if (stated.bundle == bundle) names.emplace(name);
+  return {names.begin(), names.end()};
+}
+
+std::vector<Ref<Asset>> Content::LoadAll(const Class& type, std::string_view bundle) {
+  std::map<std::string_view, Statement*> found;
+  for (auto& [name, stated] : assetStatements_)
+    if (stated.bundle == bundle && stated.type->Is(type)) found.emplace(name, &stated);
+  std::vector<Ref<Asset>> all;
+  for (auto& [name, stated] : found) all.push_back(MakeStated(*stated));
+  return all;
+}
+
+void Content::Unload(std::string_view bundle) {
+  for (auto& [name, stated] : templateStatements_)
+    if (stated.bundle == bundle)
+      for (const Ref<SceneObject>& object : std::exchange(stated.made, {}))
+        if (object) object->DestroyNow();
+  std::erase_if(owned_, [&](const OwnedAsset& owned) { return owned.bundle == bundle; });
 }
 
 }  // namespace engine

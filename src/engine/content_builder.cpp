@@ -115,8 +115,9 @@ std::vector<Ref<SceneObject>> ContentBuilder::Guard(F&& build) {
   return {roots_.begin(), roots_.end()};
 }
 
-Ref<SceneObject> ContentBuilder::Build(std::string_view name, const ContentNode& statement) {
-  return Guard([&] { StateObject(AddRoot(name), statement); }).front();
+std::vector<Ref<SceneObject>> ContentBuilder::Build(std::string_view name,
+                                                    const ContentNode& statement) {
+  return Guard([&] { StateObject(AddRoot(name), statement); });
 }
 
 Ref<SceneObject> ContentBuilder::Build(const Class& type) {
@@ -124,12 +125,16 @@ Ref<SceneObject> ContentBuilder::Build(const Class& type) {
 }
 
 std::vector<Ref<SceneObject>> ContentBuilder::BuildScene(const ContentNode& statement) {
-  return Guard([&] {
+  size_t stated = 0;
+  std::vector<Ref<SceneObject>> roots = Guard([&] {
     if (statement.IsText())
       AddLike(AddRoot(statement.text), ComponentClass(statement, statement.text));
     else
       for (const ContentNode& root : statement) StateObject(AddRoot(root.key), root);
+    stated = roots_.size();
   });
+  roots.resize(stated);  // originals to be cloned stay among the templates
+  return roots;
 }
 
 SceneObject& ContentBuilder::AddRoot(std::string_view name) {
@@ -199,7 +204,7 @@ void ContentBuilder::StateObject(SceneObject& object, const ContentNode& node) {
     if (!node.IsObject()) node.Fail("must be an object or the name of a component class");
     // What it is based on comes first, wherever it stands.
     if (const ContentNode* base = node.Find("template")) {
-      const ContentNode* statement = content_.TemplateStatement(base->Text());
+      const ContentNode* statement = content_.TemplateStatement(base->Text(), bundle_);
       if (!statement) base->Fail(fmt::format("there is no template {}", base->text));
       StateObject(object, *statement);
     }
@@ -235,7 +240,7 @@ void ContentBuilder::StateComponent(SceneObject& object, const ContentNode& node
 }
 
 Component* ContentBuilder::AddLike(SceneObject& object, const Class& type) {
-  const ContentNode* statement = content_.TemplateStatement(type.name);
+  const ContentNode* statement = content_.TemplateStatement(type.name, bundle_);
   if (statement && std::ranges::find(stating_, statement) == stating_.end())
     StateObject(object, *statement);
   Part* part = FindPart(object, type);
@@ -359,12 +364,12 @@ void ContentBuilder::MakeUpRef(const Type& type, void* slot, const std::string& 
   bool isObject = &type == &TypeOf<Ref<SceneObject>>();
   bool canMake = isObject || (wanted && wanted->create);
   if (wanted && wanted->Is(Asset::StaticClass())) {
-    if (canMake) type.point(slot, content_.MakeAsset(*wanted, name).Get());
+    if (canMake) type.point(slot, content_.MakeAsset(*wanted, name, bundle_).Get());
     return;
   }
   if (IsOriginalName(name) && canMake) {
     Ref<SceneObject> original =
-        isObject ? Ref<SceneObject>(&AddRoot(name)) : content_.Template(wanted->name);
+        isObject ? Ref<SceneObject>(&AddRoot(name)) : content_.TemplateFor(wanted->name, bundle_);
     if (isObject)
       type.point(slot, original.Get());
     else if (original)
@@ -526,7 +531,7 @@ void ContentBuilder::SetRef(const Type& type, void* slot, const ContentNode& nod
   if (node.IsNull()) return;
   const Class* wanted = type.record ? &type.record() : nullptr;
   if (wanted && wanted->Is(Asset::StaticClass())) {
-    Ref<Asset> asset = content_.FindAsset(node.Text(), *wanted);
+    Ref<Asset> asset = content_.AssetFor(node.Text(), *wanted, bundle_);
     if (!asset) node.Fail(fmt::format("there is no {} {}", wanted->name, node.text));
     if (slot) type.point(slot, asset.Get());
     return;
@@ -583,7 +588,7 @@ void ContentBuilder::SetLinks() {
       continue;
     }
     Ref<SceneObject> found = FindObject(link.node->text, *link.from->object);
-    if (!found) found = content_.Template(link.node->text);
+    if (!found) found = content_.TemplateFor(link.node->text, bundle_);
     if (!found) link.node->Fail(fmt::format("there is no object or template {}", link.node->text));
     link.type->point(link.slot, found.Get());
     if (!link.type->target(link.slot) &&
@@ -670,7 +675,7 @@ bool ContentBuilder::CheckObject(const ContentNode& node) {
   bool needs = false;
   for (const ContentNode& member : node) {
     if (member.key == "template") {
-      if (!content_.TemplateStatement(member.Text()))
+      if (!content_.TemplateStatement(member.Text(), bundle_))
         member.Fail(fmt::format("there is no template {}", member.text));
       needs = true;  // it may contain itself
     } else if (member.key == "children") {

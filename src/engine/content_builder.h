@@ -6,10 +6,12 @@ namespace engine {
 
 class ContentBuilder {
  public:
-  explicit ContentBuilder(Content& content) : content_(content) {}
+  // For what is stated in that bundle.
+  ContentBuilder(Content& content, std::string_view bundle) : content_(content), bundle_(bundle) {}
 
-  // Roots are made among the templates. Throws ContentError, and leaves nothing behind then.
-  Ref<SceneObject> Build(std::string_view name, const ContentNode& statement);
+  // Roots are made among the templates. Throws ContentError, and leaves nothing behind then. The
+  // template comes first, then the originals that its components clone.
+  std::vector<Ref<SceneObject>> Build(std::string_view name, const ContentNode& statement);
   Ref<SceneObject> Build(const Class& type);  // stated nowhere: an object with that component
   std::vector<Ref<SceneObject>> BuildScene(const ContentNode& statement);
 
@@ -58,6 +60,7 @@ class ContentBuilder {
   void MakeButtons();
 
   Content& content_;
+  std::string_view bundle_;
   std::vector<SceneObject*> roots_;
   std::vector<Part> parts_;
   std::vector<Link> links_;

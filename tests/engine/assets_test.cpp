@@ -86,6 +86,50 @@ TEST(Assets, CopiesAndDestruction) {
   EXPECT_TRUE(copy);
 }
 
+class BundleTest : public testing::Test {
+ protected:
+  std::string folder = testing::TempDir() + "/bundle_content";
+  void SetUp() override {
+    files::Write(folder + "/a.jsonc", R"({"bundle": "slot_1023",
+      "templates": {"SlotMachine": "AudioSource"},
+      "assets": {"Sprite": ["Ace", "King"], "SpriteAtlas": {"Cards": {"sprites": ["Ace", "King"]}},
+                 "AudioClip": {"Win": {"length": 2.5}}}})");
+  }
+  void TearDown() override { files::Delete(folder); }
+};
+
+TEST_F(BundleTest, FilesOpenTheirBundle) {
+  TestApp app({.contentFolder = folder});
+  std::string path = files::DataFolder() + "/slot_1023.ludra3d";
+  auto missing = AssetBundle::LoadFromFile(path);
+  EXPECT_FALSE(missing.IsDone());
+  app.Step();
+  EXPECT_TRUE(missing.IsDone());
+  EXPECT_FALSE(missing.Get());
+  EXPECT_FALSE(AssetBundle::Open("<html>"));
+
+  files::Write(path, AssetBundle::MakeFile("slot_1023"));
+  auto load = AssetBundle::LoadFromFile(path);
+  app.Step();
+  Ref<AssetBundle> bundle = load.Get();
+  ASSERT_TRUE(bundle);
+  EXPECT_EQ(bundle->AssetNames(),
+            (std::vector<std::string>{"ace", "cards", "king", "slotmachine", "win"}));
+  EXPECT_TRUE(bundle->Load<SceneObject>("SLOTMACHINE"));
+  EXPECT_EQ(bundle->Load<AudioClip>("Sounds/win")->length, 2.5f);
+  EXPECT_FALSE(bundle->Load<Sprite>("win"));
+  EXPECT_EQ(bundle->LoadSprites("cards").size(), 2u);
+  EXPECT_EQ(bundle->LoadSprites("king").size(), 1u);
+  EXPECT_EQ(bundle->LoadSprites("none").size(), 0u);
+
+  Ref<AudioClip> clip = bundle->Load<AudioClip>("Win");
+  bundle->Unload(false);
+  EXPECT_FALSE(bundle);
+  EXPECT_TRUE(clip);
+  AssetBundle::Open(*files::Read(path))->Unload(true);
+  EXPECT_FALSE(clip);
+}
+
 // --- sound --------------------------------------------------------------------------------------
 
 class AudioTest : public testing::Test {
@@ -123,6 +167,16 @@ TEST_F(AudioTest, PlaybackFollowsTheRealClock) {
   source->SetTime(1.5);
   source->Play();
   EXPECT_EQ(source->Time(), 1.5);
+}
+
+TEST(Audio, TheMixerHasItsVolumes) {
+  TestApp app;
+  auto mixer = Resources::Load<AudioMixer>("AudioMixer");
+  ASSERT_TRUE(mixer);
+  EXPECT_EQ(mixer->FindGroups("SFX").size(), 1u);
+  EXPECT_TRUE(mixer->SetFloat("MusicVolume", -80));
+  EXPECT_EQ(mixer->GetFloat("MusicVolume"), -80.f);
+  EXPECT_FALSE(mixer->SetFloat("Other", 0));
 }
 
 TEST_F(AudioTest, LoopsShotsAndSilence) {

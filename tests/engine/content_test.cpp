@@ -226,17 +226,34 @@ TEST(Content, MistakesNameFileLineAndField) {
 }
 
 TEST(Content, BundlesHoldWhatTheirFilesState) {
-  ContentFolder content("{}");
-  content.Write("b.jsonc", R"({"bundle": "shop", "templates": {"Shop": "Shop"},
-                               "assets": {"TipTable": ["Tips"]}})");
+  ContentFolder content(R"({"templates": {"Footer": {"ShopFooter": {}}}})");
+  content.Write("b.jsonc", R"({"bundle": "shop",
+    "templates": {"Shop": {"template": "Footer", "Shop": {"table": "Tips"}}, "Row": "ShopRow"},
+    "assets": {"TipTable": {"Tips": {"tips": ["b"]}}}})");
+  content.Write("c.jsonc",
+                R"({"bundle": "other", "templates": {"Shop": {"Shop": {"table": "Tips"}}},
+    "assets": {"TipTable": {"Tips": {"tips": ["c"]}, "More": {}}}})");
   TestApp app(content.Options());
   Content& all = Content::Current();
+  all.Check();
   EXPECT_FALSE(all.Load<Shop>("Popup/Shop"));
-  EXPECT_TRUE(all.Load<Shop>("Shop", "shop"));
   EXPECT_TRUE(all.Load<ShopRow>("ShopRow", "shop"));
   EXPECT_FALSE(all.Load<TipTable>("Tips"));
-  EXPECT_EQ(all.Load<TipTable>("Tips", "shop"), all.Load<TipTable>("Tips", "shop"));
+  EXPECT_EQ(all.Load<Shop>("Shop", "shop")->table->tips, std::vector<std::string>{"b"});
+  EXPECT_EQ(all.Load<Shop>("Shop", "other")->table->tips, std::vector<std::string>{"c"});
   EXPECT_TRUE(all.Load<TipTable>("TipTable"));
+  EXPECT_EQ(all.Names("shop"), (std::vector<std::string>{"Row", "Shop", "Tips"}));
+  EXPECT_EQ(all.LoadAll(TipTable::StaticClass(), "other").size(), 2u);
+
+  Ref<Shop> shop = all.Load<Shop>("Shop", "shop"), other = all.Load<Shop>("Shop", "other");
+  Ref<SceneObject> prefab = shop->rowPrefab;
+  Ref<TipTable> tips = shop->table;
+  size_t objects = World::Current().ObjectCount();
+  all.Unload("shop");
+  EXPECT_FALSE(shop || prefab || tips);
+  EXPECT_TRUE(other && other->table);
+  EXPECT_TRUE(all.Load<Shop>("Shop", "shop")->table);
+  EXPECT_EQ(World::Current().ObjectCount(), objects);
 }
 
 TEST(Content, OwnFilesAreRight) {
@@ -268,6 +285,8 @@ TEST(Scenes, LoadedTogetherOrInTurn) {
   EXPECT_TRUE(kept);
   auto footer = World::Current().FindComponent<ShopFooter>();
   EXPECT_EQ(footer->shop->object->name, "Shop");  // of the scene's other root
+  EXPECT_TRUE(footer->shop->rowPrefab);
+  EXPECT_FALSE(footer->shop->rowPrefab->IsActive()) << "an original is to be cloned, not shown";
 
   scenes.LoadOnTop("Second");
   app.Step();
