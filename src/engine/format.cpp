@@ -437,6 +437,10 @@ std::string FormatList(std::string_view form, std::span<const FormatArgument> ar
   return out;
 }
 
+std::string FormatList(std::string_view form, const std::vector<std::string>& arguments) {
+  return FormatList(form, std::vector<FormatArgument>(arguments.begin(), arguments.end()));
+}
+
 std::string ToText(const FormatArgument& value, std::string_view form, const Culture& culture) {
   auto text = ValueText(value, form, culture);
   return text ? *text : *ValueText(value, {}, culture);

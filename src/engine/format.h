@@ -15,6 +15,7 @@
 #include <string_view>
 #include <type_traits>
 #include <variant>
+#include <vector>
 
 #include "engine/datetime.h"
 #include "engine/type.h"
@@ -81,6 +82,7 @@ class FormatArgument {
 
 std::string FormatList(std::string_view form, std::span<const FormatArgument> arguments,
                        const Culture& culture = CurrentCulture());
+std::string FormatList(std::string_view form, const std::vector<std::string>& arguments);
 
 template <class... Args>
 std::string Format(std::string_view form, const Args&... args) {

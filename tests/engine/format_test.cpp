@@ -73,6 +73,7 @@ TEST(Format, Places) {
   EXPECT_EQ(Format("[{0,4}|{0,-4:D2}|{1,3}]", 7, "한"), "[   7|07  |  한]");
   EXPECT_EQ(Format("{{{0}}} {0}", Grade::Mini), "{Mini} Mini");
   EXPECT_EQ(Format("{0:D}{1}{2}", Grade::Mini, std::optional<int>(), 'c'), "1c");
+  EXPECT_EQ(FormatList("{1:N0} {0} {2}", std::vector<std::string>{"a", "1500"}), "1500 a {2}");
   // What is broken or has no argument stays as it is written.
   for (std::string form : {"{1}", "{", "}", "{x}", "{0", "{}", "{-1}", "{0:Q}", "{0,99999999}",
                            "{99999999999999}", "{0:D200}"})
