@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/animation/tweens.h"
 #include "engine/scheduler.h"
 #include "engine/ui/input.h"
 #include "engine/ui/ui_system.h"
@@ -143,6 +144,7 @@ void App::Step(double seconds) {
     world_->FixedStep();
   }
   world_->UpdateStep();
+  if (auto* tweens = FindState<Tweens>()) tweens->Step();
   scheduler_->RunRoutines();
   world_->AnimateStep();
   world_->LateStep();

@@ -33,12 +33,27 @@ class Value {
 
   bool Empty() const { return data_.index() == 0; }
 
+  // What it holds, if that is exactly a T: bool, int64_t, double, std::string, Ref<Object> or a
+  // type of its own.
+  template <class T>
+  const T* Get() const {
+    if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, int64_t> ||
+                  std::is_same_v<T, double> || std::is_same_v<T, std::string> ||
+                  std::is_same_v<T, Ref<Object>>)
+      return std::get_if<T>(&data_);
+    else
+      return std::any_cast<T>(std::get_if<std::any>(&data_));
+  }
+
   // Numbers convert to each other, numbers and texts into each other. Throws std::bad_any_cast
-  // where nothing fits; an empty value gives the type's default.
+  // where nothing fits; an empty value gives the type's default. A type with a FromValue makes
+  // itself.
   template <class T>
   T As() const {
     if constexpr (std::is_same_v<T, Value>) {
       return *this;
+    } else if constexpr (requires { T::FromValue(*this); }) {
+      return T::FromValue(*this);
     } else if (Empty()) {
       return T{};
     } else if constexpr (std::is_same_v<T, bool>) {

@@ -1,0 +1,444 @@
+#include "engine/animation/animator.h"
+
+namespace engine {
+
+FIELDS(Animator, controller, speed, unscaledTime)
+FIELDS(StateBehaviour)
+
+namespace {
+// Sums of frame times miss a moment by less than this.
+constexpr double kTolerance = 1e-6;
+
+enum Place {
+  kActive,
+  kPosition,
+  kAnchored = kPosition + 3,
+  kAngles = kAnchored + 3,
+  kScale = kAngles + 3
+};
+
+// Of a scene object, as properties are named; none: -1.
+int FindPlace(std::string_view name) {
+  if (name == "active") return kActive;
+  if (name.size() < 3 || name[name.size() - 2] != '.') return -1;
+  int axis = name.back() - 'x';
+  if (axis < 0 || axis > 2) return -1;
+  name.remove_suffix(2);
+  if (name == "localPosition") return kPosition + axis;
+  if (name == "anchoredPosition" && axis < 2) return kAnchored + axis;
+  if (name == "localAngles") return kAngles + axis;
+  if (name == "localScale") return kScale + axis;
+  return -1;
+}
+
+void SetPlace(SceneObject& object, int place, float value) {
+  if (place == kActive) return object.SetActive(value != 0);
+  constexpr float Vec3::* axes[] = {&Vec3::x, &Vec3::y, &Vec3::z};
+  auto axis = axes[(place - kPosition) % 3];
+  auto set = [&](Vec3 all) {
+    all.*axis = value;
+    return all;
+  };
+  if (place < kAnchored)
+    object.SetLocalPosition(set(object.LocalPosition()));
+  else if (place < kAngles)
+    object.SetAnchoredPosition(set(object.AnchoredPosition()));
+  else if (place < kScale)
+    object.SetLocalAngles(set(object.LocalAngles()));
+  else
+    object.SetLocalScale(set(object.LocalScale()));
+}
+
+void SetNumber(const Type& type, void* at, double value) {
+  if (type.kind == Kind::Float) {
+    if (type.size == sizeof(float))
+      *static_cast<float*>(at) = static_cast<float>(value);
+    else
+      *static_cast<double*>(at) = value;
+  } else if (type.kind == Kind::Bool) {
+    *static_cast<bool*>(at) = value != 0;
+  } else {
+    auto number = static_cast<int64_t>(value);
+    std::memcpy(at, &number, type.size);  // little-endian, as all our machines are
+  }
+}
+
+}  // namespace
+
+// --- the graph ----------------------------------------------------------------------------------
+
+AnimatorController& Animator::Graph() {
+  if (!controller && !own_) own_ = std::make_unique<AnimatorController>();
+  AnimatorController& graph = controller ? *controller : *own_;
+  if (layers_.empty()) {
+    if (graph.Layers().empty()) graph.State(0, "");
+    layers_.resize(graph.Layers().size());
+    for (size_t i = 0; i < layers_.size(); ++i) {
+      if (graph.Layers()[i].states.empty()) graph.State(static_cast<int>(i), "");
+      const auto& states = graph.Layers()[i].states;
+      for (size_t s = 0; s < states.size(); ++s)
+        for (const auto& original : states[s].behaviours) {
+          std::shared_ptr<StateBehaviour> made(
+              static_cast<StateBehaviour*>(original->GetClass().create()));
+          made->GetClass().EachField([&](const Field& field) {
+            field.type->assign(reinterpret_cast<char*>(made.get()) + field.offset,
+                               reinterpret_cast<char*>(original.get()) + field.offset);
+          });
+          behaviours_.push_back({static_cast<int>(i), static_cast<int>(s), std::move(made)});
+        }
+    }
+  }
+  return graph;
+}
+
+void Animator::Reset() {
+  ++run_;
+  layers_.clear();
+  parameters_.clear();
+  behaviours_.clear();
+}
+
+void Animator::SetController(Ref<AnimatorController> wanted) {
+  controller = wanted;
+  Reset();
+}
+
+void Animator::OnDisabled() {
+  if (!object->IsActive()) Reset();
+}
+void Animator::OnDestroyed() { Reset(); }
+
+const AnimatorState& Animator::StateOf(int index, int state) {
+  return Graph().Layers()[static_cast<size_t>(index)].states[static_cast<size_t>(state)];
+}
+
+// --- parameters ---------------------------------------------------------------------------------
+
+Animator::Parameter& Animator::ParameterAt(int index) {
+  auto at = static_cast<size_t>(index);
+  if (at >= parameters_.size()) parameters_.resize(at + 1);
+  return parameters_[at];
+}
+void Animator::SetTrigger(std::string_view name) {
+  ParameterAt(Graph().Parameter(name)).trigger = true;
+}
+void Animator::ResetTrigger(std::string_view name) {
+  int index = Graph().FindParameter(name);
+  if (index >= 0) ParameterAt(index).trigger = false;
+}
+void Animator::SetFloat(std::string_view name, double value) {
+  ParameterAt(Graph().Parameter(name)).value = value;
+}
+double Animator::GetFloat(std::string_view name) {
+  int index = Graph().FindParameter(name);
+  return index < 0 ? 0 : ParameterAt(index).value;
+}
+bool Animator::GetBool(std::string_view name) {
+  int index = Graph().FindParameter(name);
+  return index >= 0 && (ParameterAt(index).trigger || ParameterAt(index).value != 0);
+}
+bool Animator::HasParameter(std::string_view name) const {
+  return controller && controller->HasParameter(name);
+}
+
+// --- states -------------------------------------------------------------------------------------
+
+void Animator::Play(std::string_view name, int index, std::optional<double> normalizedTime) {
+  AnimatorController& graph = Graph();
+  int state = -1;
+  for (size_t i = 0; i < graph.Layers().size() && index < 0; ++i)
+    if ((state = graph.FindState(static_cast<int>(i), name)) >= 0) index = static_cast<int>(i);
+  if (state < 0) state = graph.State(index = std::max(index, 0), name);
+  while (layers_.size() < graph.Layers().size()) {
+    if (graph.Layers()[layers_.size()].states.empty())
+      graph.State(static_cast<int>(layers_.size()), "");
+    layers_.emplace_back();
+  }
+  if (!normalizedTime && layers_[static_cast<size_t>(index)].state == state) return;
+  Jump(index, state, normalizedTime.value_or(0) * StateOf(index, state).Length());
+}
+
+void Animator::CrossFade(std::string_view name, double seconds, int index,
+                         std::optional<double> normalizedTime) {
+  Play(name, index, normalizedTime);
+  for (Layer& layer : layers_)
+    if (layer.startFrame == Clock::Frame()) layer.fadeEnd = Now() + seconds;
+}
+
+void Animator::Jump(int index, int state, double time) {
+  Layer& layer = layers_[static_cast<size_t>(index)];
+  layer.state = state;
+  layer.time = time;
+  layer.shown = time - kTolerance;
+  layer.begin = time;
+  layer.startFrame = Clock::Frame();
+  layer.bound = false;
+  ++layer.jumps;
+}
+
+double Animator::Now() const { return unscaledTime ? Clock::Real() : Clock::Game(); }
+
+int Animator::LayerCount() { return static_cast<int>(Graph().Layers().size()); }
+
+AnimatorStateInfo Animator::Info(int index, int state) {
+  AnimatorController& graph = Graph();
+  const AnimatorState& of = StateOf(index, state);
+  double length = of.Length(), time = layers_[static_cast<size_t>(index)].time;
+  return {.controller = graph,
+          .state = &of,
+          .layer = index,
+          .length = of.speed > 0 ? length / of.speed : length,
+          .normalizedTime = length > 0 ? time / length : 1 + time,
+          .loop = of.Loops()};
+}
+AnimatorStateInfo Animator::CurrentState(int index) {
+  Graph();
+  if (static_cast<size_t>(index) >= layers_.size()) return {.normalizedTime = 1};
+  return Info(index, layers_[static_cast<size_t>(index)].state);
+}
+bool Animator::IsInTransition(int index) const {
+  return static_cast<size_t>(index) < layers_.size() &&
+         Now() < layers_[static_cast<size_t>(index)].fadeEnd;
+}
+Ref<AnimationClip> Animator::CurrentClip(int index) {
+  AnimatorStateInfo info = CurrentState(index);
+  return info.state ? info.state->clip : nullptr;
+}
+std::vector<Ref<AnimationClip>> Animator::Clips() const {
+  std::vector<Ref<AnimationClip>> all;
+  if (controller)
+    for (const auto& clip : controller->clips) all.push_back(clip.get());
+  return all;
+}
+
+// --- its time -----------------------------------------------------------------------------------
+
+void Animator::OnAnimate() { Step(unscaledTime ? Clock::RealDelta() : Clock::Delta(), true); }
+void Animator::Update(double seconds) { Step(seconds, false); }
+
+void Animator::Step(double seconds, bool byFrame) {
+  Graph();
+  for (size_t i = 0, run = run_; run == run_ && i < layers_.size(); ++i) {
+    // What began in this frame has not lasted yet.
+    bool fresh = byFrame && layers_[i].startFrame == Clock::Frame();
+    StepLayer(static_cast<int>(i), fresh ? 0 : seconds);
+  }
+}
+
+// Every call to others may end the run of this graph or jump to another state: then this step is
+// over.
+void Animator::StepLayer(int index, double seconds) {
+  const uint32_t run = run_;
+  auto layer = [&]() -> Layer& { return layers_[static_cast<size_t>(index)]; };
+  bool entered = layer().told != layer().state;
+  if (entered) {
+    if (layer().told >= 0) Tell(index, layer().told, false);
+    if (run != run_) return;
+    Enter(index);
+    if (run != run_) return;
+  }
+  const uint32_t jumps = layer().jumps;
+  auto over = [&] { return run != run_ || jumps != layer().jumps; };
+  if (layer().told != layer().state) return;
+
+  const AnimatorState& state = StateOf(index, layer().state);
+  layer().time += seconds * speed * state.speed;
+  Show(index);
+  if (over() || entered) return;
+  for (const auto& behaviour : BehavioursOf(index, layer().state)) {
+    behaviour->OnStateUpdate(*this, Info(index, layer().state), index);
+    if (over()) return;
+  }
+  const auto& any = Graph().Layers()[static_cast<size_t>(index)].anyState;
+  for (const AnimatorTransition& transition : any)
+    if (Holds(transition, index, true)) return Take(index, transition);
+  for (const AnimatorTransition& transition : state.transitions)
+    if (Holds(transition, index, false)) return Take(index, transition);
+}
+
+bool Animator::Holds(const AnimatorTransition& transition, int index, bool fromAny) {
+  const Layer& layer = layers_[static_cast<size_t>(index)];
+  using Test = AnimatorCondition::Test;
+  if (layer.time < transition.after - kTolerance) return false;
+  if (transition.atEnd && layer.time < StateOf(index, layer.state).Length() - kTolerance)
+    return false;
+  bool triggered = false;
+  for (const AnimatorCondition& condition : transition.conditions) {
+    const Parameter& parameter = ParameterAt(condition.parameter);
+    bool set = parameter.trigger || parameter.value != 0;
+    bool holds = condition.test == Test::Set        ? set
+                 : condition.test == Test::NotSet   ? !set
+                 : condition.test == Test::Equal    ? parameter.value == condition.value
+                 : condition.test == Test::NotEqual ? parameter.value != condition.value
+                 : condition.test == Test::Greater  ? parameter.value > condition.value
+                                                    : parameter.value < condition.value;
+    if (!holds) return false;
+    triggered |= parameter.trigger;
+  }
+  // From any state into the same one only when told to by a trigger, or it would never be left.
+  return !fromAny || triggered || transition.target != layer.state;
+}
+
+void Animator::Take(int index, const AnimatorTransition& transition) {
+  for (const AnimatorCondition& condition : transition.conditions)
+    ParameterAt(condition.parameter).trigger = false;
+  const uint32_t run = run_, jumps = layers_[static_cast<size_t>(index)].jumps;
+  Tell(index, layers_[static_cast<size_t>(index)].state, false);
+  if (run != run_ || jumps != layers_[static_cast<size_t>(index)].jumps) return;
+  Jump(index, transition.target, 0);
+  Enter(index);
+  if (run == run_) Show(index);
+}
+
+void Animator::Enter(int index) {
+  Layer& layer = layers_[static_cast<size_t>(index)];
+  layer.told = layer.state;
+  for (const AnimatorSetting& setting : StateOf(index, layer.state).enter) Apply(setting);
+  Tell(index, layer.state, true);
+}
+
+std::vector<std::shared_ptr<StateBehaviour>> Animator::BehavioursOf(int index, int state) const {
+  std::vector<std::shared_ptr<StateBehaviour>> all;
+  for (const Behaviour& each : behaviours_)
+    if (each.layer == index && each.state == state) all.push_back(each.behaviour);
+  return all;
+}
+
+void Animator::Tell(int index, int state, bool enter) {
+  const AnimatorStateInfo info = Info(index, state);
+  const uint32_t run = run_;
+  auto call = [&](auto&& to) {
+    try {
+      to();
+    } catch (...) {
+      LogCurrentException("animator");
+    }
+  };
+  for (const auto& behaviour : BehavioursOf(index, state)) {
+    call([&] {
+      enter ? behaviour->OnStateEnter(*this, info, index)
+            : behaviour->OnStateExit(*this, info, index);
+    });
+  }
+  if (IsDestroyed()) return;
+  if (auto callback = object->GetComponentInParent<IStateMachineCallback>(true))
+    call([&] { enter ? callback->OnStateEnter(info) : callback->OnStateExit(info); });
+  if (IsDestroyed()) return;
+  object->SendMessage(enter ? "OnStateEnter" : "OnStateExit", info);
+  if (enter || run != run_) return;
+  for (const AnimatorSetting& setting : info.state->exit) Apply(setting);
+}
+
+void Animator::Apply(const AnimatorSetting& setting) {
+  Parameter& parameter = ParameterAt(setting.parameter);
+  if (setting.trigger)
+    parameter.trigger = true;
+  else
+    parameter.value = setting.value;
+}
+
+// Brings everything that follows the state's time up to it.
+void Animator::Show(int index) {
+  auto layer = [&]() -> Layer& { return layers_[static_cast<size_t>(index)]; };
+  const AnimatorState& state = StateOf(index, layer().state);
+  const double from = layer().shown, until = layer().time + kTolerance;
+  layer().shown = until;
+  for (const AnimatorSetting& setting : state.timed)
+    if (setting.at > from && setting.at <= until) Apply(setting);
+  const Ref<AnimationClip> clip = state.clip;
+  if (!clip) return;
+
+  const uint32_t run = run_, jumps = layer().jumps;
+  if (!clip->properties.empty()) ShowProperties(layer(), *clip);
+  if (run != run_ || clip->Events().empty()) return;
+  // An event at a loop's end belongs to that loop: not to the first one here.
+  const double length = clip->length;
+  const bool loops = clip->loop && length > 0;
+  auto passAt = [&](double time) { return loops ? std::floor(time / length) : 0.0; };
+  double pass = std::max(passAt(from), passAt(layer().begin + kTolerance));
+  for (double last = passAt(until); pass <= last; ++pass)
+    for (size_t i = 0; clip && i < clip->Events().size(); ++i) {
+      double time = pass * length + clip->Events()[i].time;
+      if (time <= from || time > until) continue;
+      const AnimationEvent event = clip->Events()[i];
+      object->SendMessage(event.functionName, event.Argument(), true);
+      if (run != run_ || jumps != layer().jumps) return;
+    }
+}
+
+// --- driven values ------------------------------------------------------------------------------
+
+namespace {
+
+// A number in a component, or in the records inside it: "color.a".
+const Type* FindNumber(const Class* type, std::string_view path, uint32_t& offset) {
+  size_t dot = path.find('.');
+  const Field* field = type->FindField(path.substr(0, dot));
+  if (!field) return nullptr;
+  offset += field->offset;
+  if (dot != path.npos)
+    return field->type->kind == Kind::Record
+               ? FindNumber(&field->type->record(), path.substr(dot + 1), offset)
+               : nullptr;
+  Kind kind = field->type->kind;
+  return kind == Kind::Float || kind == Kind::Int || kind == Kind::Bool || kind == Kind::Enum
+             ? field->type
+             : nullptr;
+}
+
+bool HasName(const Class* type, std::string_view name) {
+  while (type && type->name != name) type = type->base;
+  return type;
+}
+
+}  // namespace
+
+void Animator::Bind(Layer& layer, const AnimationClip& clip) {
+  layer.bound = true;
+  layer.properties.clear();
+  for (const AnimatedProperty& property : clip.properties) {
+    BoundProperty bound{.curve = &property.curve, .place = FindPlace(property.name)};
+    bound.object = property.path.empty() ? object : object->Find(property.path);
+    size_t dot = std::min(property.name.find('.'), property.name.size() - 1);
+    std::string className = property.name.substr(0, dot), field = property.name.substr(dot + 1);
+    if (bound.object && bound.place < 0)
+      for (const Ref<Component>& component : bound.object->Components())
+        if (HasName(&component->GetClass(), className)) {
+          bound.component = component;
+          bound.type = FindNumber(&component->GetClass(), field, bound.offset);
+          // One that does more than to be stored.
+          field[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(field[0])));
+          const Method* set = component->GetClass().FindMethod("Set" + field);
+          if (set && set->call) bound.set = set;
+          break;
+        }
+    if (bound.object && (bound.place >= 0 || bound.type || bound.set))
+      layer.properties.push_back(bound);
+    else
+      LogWarning(object->Path() + " has no " + property.path + "/" + property.name + " to animate");
+  }
+}
+
+void Animator::ShowProperties(Layer& layer, const AnimationClip& clip) {
+  if (!layer.bound) Bind(layer, clip);
+  double time = layer.time;
+  if (clip.loop && clip.length > 0) time -= std::floor(time / clip.length) * clip.length;
+  const auto at = static_cast<float>(time);
+  for (const BoundProperty& bound : std::vector(layer.properties)) {
+    if (!bound.object) continue;
+    bool smooth = bound.type ? bound.type->kind == Kind::Float : bound.place != kActive;
+    float value = smooth ? bound.curve->Evaluate(at) : bound.curve->Hold(at);
+    if (bound.place >= 0) {
+      SetPlace(*bound.object, bound.place, value);
+    } else if (bound.component) {
+      Component& component = *bound.component;
+      if (bound.set)
+        bound.set->call(component, value);
+      else
+        SetNumber(*bound.type, static_cast<char*>(dynamic_cast<void*>(&component)) + bound.offset,
+                  value);
+    }
+  }
+}
+
+}  // namespace engine

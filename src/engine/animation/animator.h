@@ -1,0 +1,131 @@
+#pragma once
+#include <memory>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "engine/animation/state_behaviour.h"
+#include "engine/component.h"
+
+namespace engine {
+
+// Runs the graph of a controller. What content does not describe is no mistake: a state that the
+// controller lacks is made when it is played, lasts 0.1 s and ends; parameters keep what they are
+// given.
+//
+// Each frame after the routines, and for each layer: the time goes on; clip events, driven values
+// and state behaviours follow it; then at most one transition is taken. What an enter callback sets
+// acts in the next frame. A state that is played is current at once; the callbacks for it come with
+// the next step. An animator whose object was inactive begins anew.
+class Animator : public Component {
+  COMPONENT(Animator, Component)
+ public:
+  float speed = 1;
+  bool unscaledTime = false;
+
+  Ref<AnimatorController> Controller() const { return controller; }
+  void SetController(Ref<AnimatorController> wanted);  // begins anew, also with the same one
+  void Rebind() { SetController(controller); }
+
+  // By its name, with its groups, or with its layer. Without a time the current state goes on where
+  // it is; 0 begins at its start, 1 at its end. Layer -1: the first that has it.
+  void Play(std::string_view state, int layer = -1, std::optional<double> normalizedTime = {});
+  // The same; the layer counts as in transition for that long.
+  void CrossFade(std::string_view state, double seconds, int layer = -1,
+                 std::optional<double> normalizedTime = {});
+
+  // A trigger stays set until a transition has used it.
+  void SetTrigger(std::string_view name);
+  void ResetTrigger(std::string_view name);
+  void SetBool(std::string_view name, bool value) { SetFloat(name, value); }
+  void SetInteger(std::string_view name, int64_t value) {
+    SetFloat(name, static_cast<double>(value));
+  }
+  void SetFloat(std::string_view name, double value);
+  bool GetBool(std::string_view name);  // also whether a trigger is set
+  int64_t GetInteger(std::string_view name) { return static_cast<int64_t>(GetFloat(name)); }
+  double GetFloat(std::string_view name);
+  bool HasParameter(std::string_view name) const;  // its controller describes it
+
+  int LayerCount();
+  AnimatorStateInfo CurrentState(int layer = 0);
+  bool IsInTransition(int layer = 0) const;
+  Ref<AnimationClip> CurrentClip(int layer = 0);  // none: not described
+  std::vector<Ref<AnimationClip>> Clips() const;  // all of its controller
+
+  // Moves it on by hand, also while it is switched off.
+  void Update(double seconds);
+
+ protected:
+  void OnAnimate() override;
+  void OnDisabled() override;
+  void OnDestroyed() override;
+
+ private:
+  struct BoundProperty {
+    const Curve* curve;
+    Ref<SceneObject> object;
+    int place = -1;  // of the object's placement; else:
+    Ref<Component> component;
+    const Method* set = nullptr;
+    const Type* type = nullptr;
+    uint32_t offset = 0;
+  };
+  struct Layer {
+    int state = 0;
+    int told = -1;      // the state whose entering was told
+    double time = 0;    // in the state
+    double begin = 0;   // where the state was begun
+    double shown = -1;  // all that happens up to this time has happened
+    double fadeEnd = 0;
+    int64_t startFrame = -1;
+    uint32_t jumps = 0;
+    bool bound = false;
+    std::vector<BoundProperty> properties;
+  };
+  struct Parameter {
+    double value = 0;
+    bool trigger = false;
+  };
+  struct Behaviour {
+    int layer, state;
+    std::shared_ptr<StateBehaviour> behaviour;
+  };
+
+  AnimatorController& Graph();
+  void Reset();
+  const AnimatorState& StateOf(int layer, int state);
+  Parameter& ParameterAt(int index);
+  AnimatorStateInfo Info(int layer, int state);
+  double Now() const;
+  void Jump(int layer, int state, double time);
+
+  void Step(double seconds, bool byFrame);
+  void StepLayer(int index, double seconds);
+  bool Holds(const AnimatorTransition& transition, int index, bool fromAny);
+  void Take(int index, const AnimatorTransition& transition);
+  void Enter(int index);
+  void Tell(int index, int state, bool enter);
+  std::vector<std::shared_ptr<StateBehaviour>> BehavioursOf(int layer, int state) const;
+  void Apply(const AnimatorSetting& setting);
+  void Show(int index);
+  void Bind(Layer& layer, const AnimationClip& clip);
+  void ShowProperties(Layer& layer, const AnimationClip& clip);
+
+  Ref<AnimatorController> controller;
+  std::unique_ptr<AnimatorController> own_;  // while it has none
+  std::vector<Layer> layers_;
+  std::vector<Parameter> parameters_;
+  std::vector<Behaviour> behaviours_;
+  uint32_t run_ = 0;  // counts new beginnings, to notice one inside a callback
+};
+
+// Waits while the current state's time is not past its end. Ends at once if there is no animator,
+// or if it is switched off or inactive.
+inline auto WaitForEnd(Ref<Animator> animator, int layer = 0) {
+  return While([animator, layer] {
+    return animator && animator->IsActive() && animator->CurrentState(layer).normalizedTime <= 1.0;
+  });
+}
+
+}  // namespace engine

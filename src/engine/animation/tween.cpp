@@ -1,0 +1,638 @@
+#include "engine/animation/tween.h"
+
+#include "engine/animation/tweens.h"
+
+namespace engine {
+
+namespace {
+// Sums of frame times miss a duration by less than this.
+constexpr double kTolerance = 1e-6;
+}  // namespace
+
+// --- the run's tweens ---------------------------------------------------------------------------
+
+Tweens::~Tweens() {
+  for (State* state : running_)
+    if (state) Release(*state);
+}
+
+Tweens::State& Tweens::Add() {
+  State* state;
+  if (free_.empty()) {
+    state = &states_.emplace_back();
+  } else {
+    state = free_.back();
+    free_.pop_back();
+  }
+  state->identity = Identity::Acquire();
+  state->begin = Clock::Game();
+  running_.push_back(state);
+  return *state;
+}
+
+void Tweens::Release(State& state) {
+  state.identity.Release();
+  for (State::Part& part : state.parts)
+    if (part.tween) Release(*part.tween);
+  if (state.kind) {
+    state.kind->destroy(state.motion);
+    if (state.motion != state.space) ::operator delete(state.motion);
+  }
+  std::destroy_at(&state);
+  std::construct_at(&state);
+  free_.push_back(&state);
+}
+
+void Tweens::Unlist(State& state) {
+  // Nearly always one of the last.
+  auto at = std::find(running_.rbegin(), running_.rend(), &state);
+  if (at != running_.rend()) *at = nullptr;
+  gaps_ = true;
+  state.nested = true;
+}
+
+void Tweens::End(State& state) {
+  state.identity.Release();
+  state.ended = true;
+  gaps_ = true;
+}
+
+void Tweens::Call(const std::function<void()>& call) {
+  if (!call) return;
+  try {
+    call();
+  } catch (...) {
+    LogCurrentException("tween");
+  }
+}
+
+void Tweens::Step() {
+  const double now[] = {Clock::Game(), Clock::Real()};
+  for (size_t i = 0, count = running_.size(); i < count; ++i) {
+    State* state = running_[i];
+    if (!state || state->ended || state->paused) continue;
+    if (state->hasTarget && !state->target.Alive()) {
+      End(*state);
+      continue;
+    }
+    double position = now[state->unscaled] - state->begin;
+    if (position > -kTolerance) Play(*state, position);
+  }
+  if (!gaps_) return;
+  gaps_ = false;
+  std::erase_if(running_, [this](State* state) {
+    if (state && !state->ended) return false;
+    if (state) Release(*state);
+    return true;
+  });
+}
+
+// `position` counts from the end of its delay.
+void Tweens::Play(State& state, double position) {
+  if (!state.started) {
+    state.started = true;
+    if (state.kind && !state.kind->begin(state.motion)) return End(state);
+    Call(state.onStart);
+    if (state.ended) return;
+  }
+  bool done = position >= state.Total() - kTolerance;
+  int64_t loop = state.loops - 1;
+  double share = 1;
+  if (!done) {
+    double loops = state.duration > 0 ? std::max(position, 0.0) / state.duration : 0;
+    loop = static_cast<int64_t>(loops);
+    share = loops - static_cast<double>(loop);
+  }
+  if (!state.kind)
+    PlaySequence(state, loop, share);
+  else if (!Apply(state, state.loopKind == LoopKind::Yoyo && loop % 2 ? 1 - share : share))
+    End(state);
+  if (state.ended) return;
+  if (state.onUpdate) Call(state.onUpdate);
+  if (!done || state.ended) return;
+  if (state.nested)
+    state.finished = true;
+  else
+    End(state);
+  Call(state.onComplete);
+}
+
+bool Tweens::Apply(State& state, double share) {
+  auto t = static_cast<float>(share);
+  float progress =
+      state.hasCurve ? state.curve.Evaluate(t) : Evaluate(state.ease, t, state.overshoot);
+  try {
+    return state.kind->apply(state.motion, progress, state.snapping);
+  } catch (...) {
+    LogCurrentException("tween");
+    return false;
+  }
+}
+
+void Tweens::PlaySequence(State& state, int64_t loop, double share) {
+  auto mirrored = [&] { return state.loopKind == LoopKind::Yoyo && state.loop % 2; };
+  while (state.loop < loop && !state.ended) {
+    Seek(state, mirrored() ? 0 : state.duration);
+    ++state.loop;
+    if (state.loopKind == LoopKind::Restart) Rewind(state);
+  }
+  if (state.ended) return;
+  if (mirrored()) share = 1 - share;
+  if (state.hasCurve)
+    share = state.curve.Evaluate(static_cast<float>(share));
+  else if (state.ease != Ease::Unset)
+    share = Evaluate(state.ease, static_cast<float>(share), state.overshoot);
+  Seek(state, share * state.duration);
+}
+
+// Calls what lies between the last position and this one, in its order.
+void Tweens::Seek(State& sequence, double position) {
+  double last = std::exchange(sequence.position, position);
+  if (position > last) {
+    for (size_t i = 0; i < sequence.parts.size() && !sequence.ended; ++i) {
+      State::Part& part = sequence.parts[i];
+      if (part.at > position + kTolerance) break;
+      if (State* tween = part.tween) {
+        double at = position - part.at - tween->delay;
+        if (!tween->finished && !tween->ended && at > -kTolerance) Play(*tween, at);
+      } else if (part.at > last + kTolerance) {
+        Call(part.call);
+      }
+    }
+  } else if (position < last) {
+    for (size_t i = sequence.parts.size(); i-- > 0 && !sequence.ended;) {
+      State::Part& part = sequence.parts[i];
+      if (State* tween = part.tween) {
+        if (!tween->started || tween->ended) continue;
+        double at = position - part.at - tween->delay;
+        if (at >= tween->Total()) continue;
+        tween->finished = false;
+        if (at > 0)
+          Play(*tween, at);
+        else if (tween->kind)
+          Apply(*tween, 0);
+        else
+          Rewind(*tween);
+      } else if (part.at >= position && part.at < last - kTolerance) {
+        Call(part.call);
+      }
+    }
+  }
+}
+
+// Back to its first moment, without calls.
+void Tweens::Rewind(State& sequence) {
+  for (size_t i = sequence.parts.size(); i-- > 0;) {
+    State* tween = sequence.parts[i].tween;
+    if (!tween || !tween->started || tween->ended) continue;
+    tween->finished = false;
+    if (tween->kind) {
+      Apply(*tween, 0);
+    } else {
+      Rewind(*tween);
+      tween->loop = 0;
+    }
+  }
+  sequence.position = -1;
+}
+
+void Tweens::Complete(State& state) {
+  if (state.finished) return;
+  if (state.loops < 0) state.loops = static_cast<int>(std::max<int64_t>(state.loop, 0)) + 1;
+  Play(state, state.Total());
+}
+
+void Tweens::Kill(State& state, bool complete) {
+  if (complete) Complete(state);
+  if (!state.ended) End(state);
+}
+
+template <class F>
+int Tweens::Visit(F&& visit) {
+  int count = 0;
+  auto each = [&](auto& self, State* state) -> void {
+    if (!state || state->ended) return;
+    if (visit(*state)) ++count;
+    for (size_t i = 0; i < state->parts.size(); ++i) self(self, state->parts[i].tween);
+  };
+  for (size_t i = 0, end = running_.size(); i < end; ++i) each(each, running_[i]);
+  return count;
+}
+
+// --- the handle ---------------------------------------------------------------------------------
+
+Tween::Tween(detail::TweenState* state) : state_(state), identity_(state->identity) {}
+
+Tween Tween::Start(Ref<Object> target, double seconds, const detail::TweenKind& kind,
+                   void*& place) {
+  detail::TweenState& state = Tweens::Current().Add();
+  state.kind = &kind;
+  state.motion = kind.size <= sizeof(state.space) ? state.space : ::operator new(kind.size);
+  state.duration = std::max(seconds, 0.0);
+  place = state.motion;
+  Tween tween(&state);
+  tween.SetTarget(target);
+  return tween;
+}
+
+bool Tween::IsPlaying() const { return State() && !state_->paused; }
+double Tween::Duration() const { return State() ? state_->Total() : 0; }
+
+Tween& Tween::SetDelay(double seconds) {
+  if (auto* state = State()) {
+    state->begin += seconds - state->delay;
+    state->delay = seconds;
+  }
+  return *this;
+}
+Tween& Tween::SetEase(Ease ease, float overshoot) {
+  if (auto* state = State()) {
+    state->ease = ease;
+    state->overshoot = overshoot;
+    state->hasCurve = false;
+  }
+  return *this;
+}
+Tween& Tween::SetEase(Curve curve) {
+  if (auto* state = State()) {
+    state->curve = std::move(curve);
+    state->hasCurve = true;
+  }
+  return *this;
+}
+Tween& Tween::SetLoops(int count, LoopKind kind) {
+  if (auto* state = State()) {
+    state->loops = count < 0 ? -1 : std::max(count, 1);
+    state->loopKind = kind;
+  }
+  return *this;
+}
+Tween& Tween::SetUnscaled(bool unscaled) {
+  if (auto* state = State(); state && state->unscaled != unscaled) {
+    double past = state->Now() - state->begin;
+    state->unscaled = unscaled;
+    state->begin = state->Now() - past;
+  }
+  return *this;
+}
+Tween& Tween::SetSnapping(bool snapping) {
+  if (auto* state = State()) state->snapping = snapping;
+  return *this;
+}
+Tween& Tween::SetId(std::string_view id) {
+  if (auto* state = State()) state->id = id;
+  return *this;
+}
+Tween& Tween::SetTarget(Ref<Object> target) {
+  if (auto* state = State()) {
+    state->target = target.GetIdentity();
+    state->hasTarget = state->target != Identity{};
+  }
+  return *this;
+}
+Tween& Tween::OnStart(std::function<void()> call) {
+  if (auto* state = State()) state->onStart = std::move(call);
+  return *this;
+}
+Tween& Tween::OnUpdate(std::function<void()> call) {
+  if (auto* state = State()) state->onUpdate = std::move(call);
+  return *this;
+}
+Tween& Tween::OnComplete(std::function<void()> call) {
+  if (auto* state = State()) state->onComplete = std::move(call);
+  return *this;
+}
+
+void Tween::Pause() {
+  if (auto* state = State(); state && !state->paused) {
+    state->paused = true;
+    state->pausedAt = state->Now();
+  }
+}
+void Tween::Resume() {
+  if (auto* state = State(); state && state->paused) {
+    state->paused = false;
+    state->begin += state->Now() - state->pausedAt;
+  }
+}
+void Tween::Complete() { Kill(true); }
+void Tween::Kill(bool complete) {
+  if (auto* state = State()) Tweens::Current().Kill(*state, complete);
+}
+
+int Tween::KillOf(Ref<Object> target, bool complete) {
+  Tweens& tweens = Tweens::Current();
+  return tweens.Visit([&](detail::TweenState& state) {
+    bool same = state.hasTarget && state.target == target.GetIdentity();
+    if (same) tweens.Kill(state, complete);
+    return same;
+  });
+}
+int Tween::KillById(std::string_view id, bool complete) {
+  Tweens& tweens = Tweens::Current();
+  return tweens.Visit([&](detail::TweenState& state) {
+    if (state.id != id) return false;
+    tweens.Kill(state, complete);
+    return true;
+  });
+}
+int Tween::KillAll(bool complete) {
+  Tweens& tweens = Tweens::Current();
+  return tweens.Visit([&](detail::TweenState& state) {
+    if (state.nested) return false;
+    tweens.Kill(state, complete);
+    return true;
+  });
+}
+int Tween::PauseOf(Ref<Object> target) {
+  return Tweens::Current().Visit([&](detail::TweenState& state) {
+    bool same = state.hasTarget && state.target == target.GetIdentity() && !state.nested;
+    if (same) Tween(&state).Pause();
+    return same;
+  });
+}
+int Tween::ResumeOf(Ref<Object> target) {
+  return Tweens::Current().Visit([&](detail::TweenState& state) {
+    bool same = state.hasTarget && state.target == target.GetIdentity() && !state.nested;
+    if (same) Tween(&state).Resume();
+    return same;
+  });
+}
+
+// --- sequences ----------------------------------------------------------------------------------
+
+Sequence Sequence::Create(Ref<Object> owner) {
+  Sequence sequence{Tween(&Tweens::Current().Add())};
+  sequence.SetTarget(owner);
+  return sequence;
+}
+
+detail::TweenState* Sequence::Building() const {
+  detail::TweenState* state = State();
+  if (!state || !state->started) return state;
+  LogError("nothing is added to a sequence that runs");
+  return nullptr;
+}
+
+Sequence& Sequence::Insert(double at, Tween tween) {
+  detail::TweenState *state = Building(), *part = tween.State();
+  if (!state || !part || part->nested || part == state) return *this;
+  Tweens::Current().Unlist(*part);
+  if (part->loops < 0) part->loops = 1;  // it would never let the sequence go on
+  auto later = std::upper_bound(state->parts.begin(), state->parts.end(), at,
+                                [](double time, const auto& p) { return time < p.at; });
+  state->parts.insert(later, {at, part, {}});
+  state->lastAt = at;
+  state->duration = std::max(state->duration, at + part->delay + part->Total());
+  return *this;
+}
+Sequence& Sequence::InsertCallback(double at, std::function<void()> call) {
+  auto* state = Building();
+  if (!state) return *this;
+  auto later = std::upper_bound(state->parts.begin(), state->parts.end(), at,
+                                [](double time, const auto& p) { return time < p.at; });
+  state->parts.insert(later, {at, nullptr, std::move(call)});
+  state->lastAt = at;
+  state->duration = std::max(state->duration, at);
+  return *this;
+}
+Sequence& Sequence::Append(Tween tween) {
+  return State() ? Insert(State()->duration, tween) : *this;
+}
+Sequence& Sequence::Join(Tween tween) { return State() ? Insert(State()->lastAt, tween) : *this; }
+Sequence& Sequence::AppendCallback(std::function<void()> call) {
+  return State() ? InsertCallback(State()->duration, std::move(call)) : *this;
+}
+Sequence& Sequence::AppendInterval(double seconds) {
+  if (auto* state = Building()) {
+    state->lastAt = state->duration;
+    state->duration += std::max(seconds, 0.0);
+  }
+  return *this;
+}
+
+// --- placement ----------------------------------------------------------------------------------
+
+namespace {
+
+template <auto get, auto set, class V>
+Tween Whole(Ref<SceneObject> target, V to, double seconds) {
+  return Tween::To(
+      target, to, seconds, [](SceneObject& o) { return (o.*get)(); },
+      [](SceneObject& o, V value) { (o.*set)(value); });
+}
+template <auto get, auto set, auto axis>
+Tween Axis(Ref<SceneObject> target, float to, double seconds) {
+  return Tween::To(
+      target, to, seconds, [](SceneObject& o) { return (o.*get)().*axis; },
+      [](SceneObject& o, float value) {
+        auto all = (o.*get)();
+        all.*axis = value;
+        (o.*set)(all);
+      });
+}
+
+struct Turning {
+  Ref<SceneObject> target;
+  Vec3 to;
+  Turn turn;
+  bool world;
+  Vec3 from, way;
+
+  bool Begin() {
+    if (!target) return false;
+    from = world ? target->Angles() : target->LocalAngles();
+    way = to - from;
+    if (turn == Turn::Shortest)
+      for (float* angle : {&way.x, &way.y, &way.z}) *angle = std::remainder(*angle, 360.0f);
+    return true;
+  }
+  bool Apply(float progress, bool) {
+    if (!target) return false;
+    Vec3 angles = progress == 1 ? to : from + way * progress;
+    world ? target->SetAngles(angles) : target->SetLocalAngles(angles);
+    return true;
+  }
+};
+
+struct PathMotion {
+  Ref<SceneObject> target;
+  std::vector<Vec3> points;  // the first: where it begins
+  PathKind kind;
+  bool world;
+  struct Mark {
+    float length;  // of the path up to here
+    Vec3 point;
+  };
+  std::vector<Mark> marks;
+
+  Vec3 Place() const { return world ? target->Position() : target->LocalPosition(); }
+
+  bool Begin() {
+    if (!target) return false;
+    if (kind == PathKind::Bezier) return true;  // begins where it was when it was made
+    points[0] = Place();
+    int steps = kind == PathKind::Linear ? 1 : 10;
+    marks = {{0, points[0]}};
+    for (size_t i = 0; i + 1 < points.size(); ++i)
+      for (int step = 1; step <= steps; ++step) {
+        Vec3 point = Between(i, static_cast<float>(step) / static_cast<float>(steps));
+        marks.push_back({marks.back().length + (point - marks.back().point).Length(), point});
+      }
+    return true;
+  }
+  Vec3 Between(size_t i, float t) const {
+    Vec3 b = points[i], c = points[i + 1];
+    if (kind == PathKind::Linear) return Lerp(b, c, t);
+    Vec3 a = i > 0 ? points[i - 1] : b + b - c;
+    Vec3 d = i + 2 < points.size() ? points[i + 2] : c + c - b;
+    float t2 = t * t, t3 = t2 * t;
+    return (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * t2 + (b * 3 - a - c * 3 + d) * t3) *
+           0.5f;
+  }
+  bool Apply(float progress, bool) {
+    if (!target) return false;
+    Vec3 place = kind == PathKind::Bezier ? OnBezier(progress) : OnMarks(progress);
+    world ? target->SetPosition(place) : target->SetLocalPosition(place);
+    return true;
+  }
+  Vec3 OnBezier(float progress) const {
+    std::vector<Vec3> left = points;
+    for (size_t count = left.size(); count > 1; --count)
+      for (size_t i = 0; i + 1 < count; ++i)
+        left[i] = Lerp(left[i], left[i + 1], Clamp01(progress));
+    return left[0];
+  }
+  Vec3 OnMarks(float progress) const {
+    float length = progress * marks.back().length;
+    auto after = std::upper_bound(marks.begin(), marks.end(), length,
+                                  [](float l, const Mark& mark) { return l < mark.length; });
+    if (after == marks.begin()) return marks.front().point;
+    if (after == marks.end()) return marks.back().point;
+    const Mark &a = after[-1], &b = *after;
+    return Lerp(a.point, b.point, (length - a.length) / (b.length - a.length));
+  }
+};
+
+struct Shake {
+  Ref<SceneObject> target;
+  Vec3 strength;
+  float randomness;
+  bool fadeOut;
+  int swings;
+  int swing = 0;  // the one under way: from one offset to the next
+  float angle = 0;
+  Vec3 origin, from, to;
+
+  void Reset() {
+    swing = 0;
+    angle = RandomFloat(0, 360);
+    from = {};
+    to = Offset();
+  }
+  Vec3 Offset() {
+    if (swing + 1 >= swings) return {};
+    angle += 180 + RandomFloat(-randomness, randomness);
+    float size = fadeOut ? 1 - static_cast<float>(swing) / static_cast<float>(swings) : 1;
+    float radians = angle * std::numbers::pi_v<float> / 180;
+    return strength * Vec3(std::cos(radians), std::sin(radians), RandomFloat(-1, 1)) * size;
+  }
+  bool Begin() {
+    if (!target) return false;
+    origin = target->LocalPosition();
+    Reset();
+    return true;
+  }
+  bool Apply(float progress, bool) {
+    if (!target) return false;
+    float at = Clamp01(progress) * static_cast<float>(swings);
+    int wanted = std::min(static_cast<int>(at), swings - 1);
+    if (wanted < swing) Reset();
+    while (swing < wanted) {
+      ++swing;
+      from = std::exchange(to, {});
+      to = Offset();
+    }
+    target->SetLocalPosition(origin + Lerp(from, to, at - static_cast<float>(swing)));
+    return true;
+  }
+};
+
+}  // namespace
+
+using O = SceneObject;
+
+Tween Tween::Move(Ref<O> target, Vec3 to, double seconds) {
+  return Whole<&O::Position, &O::SetPosition>(target, to, seconds);
+}
+Tween Tween::MoveX(Ref<O> target, float to, double seconds) {
+  return Axis<&O::Position, &O::SetPosition, &Vec3::x>(target, to, seconds);
+}
+Tween Tween::MoveY(Ref<O> target, float to, double seconds) {
+  return Axis<&O::Position, &O::SetPosition, &Vec3::y>(target, to, seconds);
+}
+Tween Tween::MoveZ(Ref<O> target, float to, double seconds) {
+  return Axis<&O::Position, &O::SetPosition, &Vec3::z>(target, to, seconds);
+}
+Tween Tween::LocalMove(Ref<O> target, Vec3 to, double seconds) {
+  return Whole<&O::LocalPosition, &O::SetLocalPosition>(target, to, seconds);
+}
+Tween Tween::LocalMoveX(Ref<O> target, float to, double seconds) {
+  return Axis<&O::LocalPosition, &O::SetLocalPosition, &Vec3::x>(target, to, seconds);
+}
+Tween Tween::LocalMoveY(Ref<O> target, float to, double seconds) {
+  return Axis<&O::LocalPosition, &O::SetLocalPosition, &Vec3::y>(target, to, seconds);
+}
+Tween Tween::LocalMoveZ(Ref<O> target, float to, double seconds) {
+  return Axis<&O::LocalPosition, &O::SetLocalPosition, &Vec3::z>(target, to, seconds);
+}
+Tween Tween::AnchoredMove(Ref<O> target, Vec2 to, double seconds) {
+  return Whole<&O::AnchoredPosition, &O::SetAnchoredPosition>(target, to, seconds);
+}
+Tween Tween::AnchoredMoveX(Ref<O> target, float to, double seconds) {
+  return Axis<&O::AnchoredPosition, &O::SetAnchoredPosition, &Vec2::x>(target, to, seconds);
+}
+Tween Tween::AnchoredMoveY(Ref<O> target, float to, double seconds) {
+  return Axis<&O::AnchoredPosition, &O::SetAnchoredPosition, &Vec2::y>(target, to, seconds);
+}
+Tween Tween::Size(Ref<O> target, Vec2 sizeDelta, double seconds) {
+  return Whole<&O::SizeDelta, &O::SetSizeDelta>(target, sizeDelta, seconds);
+}
+Tween Tween::Scale(Ref<O> target, Vec3 to, double seconds) {
+  return Whole<&O::LocalScale, &O::SetLocalScale>(target, to, seconds);
+}
+Tween Tween::Scale(Ref<O> target, float to, double seconds) {
+  return Scale(target, Vec3(to, to, to), seconds);
+}
+Tween Tween::ScaleX(Ref<O> target, float to, double seconds) {
+  return Axis<&O::LocalScale, &O::SetLocalScale, &Vec3::x>(target, to, seconds);
+}
+Tween Tween::ScaleY(Ref<O> target, float to, double seconds) {
+  return Axis<&O::LocalScale, &O::SetLocalScale, &Vec3::y>(target, to, seconds);
+}
+Tween Tween::Rotate(Ref<O> target, Vec3 degrees, double seconds, Turn turn) {
+  return Start(target, seconds, Turning{target, degrees, turn, true});
+}
+Tween Tween::LocalRotate(Ref<O> target, Vec3 degrees, double seconds, Turn turn) {
+  return Start(target, seconds, Turning{target, degrees, turn, false});
+}
+Tween Tween::Path(Ref<O> target, std::vector<Vec3> points, double seconds, PathKind kind) {
+  points.insert(points.begin(), target->Position());
+  return Start(target, seconds, PathMotion{target, std::move(points), kind, true});
+}
+Tween Tween::LocalPath(Ref<O> target, std::vector<Vec3> points, double seconds, PathKind kind) {
+  points.insert(points.begin(), target->LocalPosition());
+  return Start(target, seconds, PathMotion{target, std::move(points), kind, false});
+}
+Tween Tween::ShakePosition(Ref<O> target, double seconds, Vec3 strength, int vibrato,
+                           float randomness, bool fadeOut) {
+  int swings = std::max(2, static_cast<int>(vibrato * std::min(seconds, 1e6)));
+  return Start(target, seconds, Shake{target, strength, randomness, fadeOut, swings});
+}
+Tween Tween::ShakePosition(Ref<O> target, double seconds, float strength, int vibrato,
+                           float randomness, bool fadeOut) {
+  return ShakePosition(target, seconds, Vec3(strength, strength, strength), vibrato, randomness,
+                       fadeOut);
+}
+
+}  // namespace engine

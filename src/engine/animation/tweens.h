@@ -1,0 +1,83 @@
+#pragma once
+// All tweens of a run.
+#include <deque>
+
+#include "engine/animation/tween.h"
+
+namespace engine {
+
+struct detail::TweenState {
+  // What every step looks at.
+  const TweenKind* kind = nullptr;  // none: a sequence
+  void* motion = nullptr;
+  double begin = 0;  // on its clock, after the delay
+  double duration = 0;
+  Identity target;
+  int loops = 1;
+  float overshoot = kOvershoot;
+  Ease ease = Ease::Unset;
+  LoopKind loopKind = LoopKind::Restart;
+  bool hasTarget = false, hasCurve = false, unscaled = false, snapping = false;
+  bool started = false, paused = false, nested = false, ended = false;
+  bool finished = false;  // inside a sequence: has reached its end in this loop
+  alignas(std::max_align_t) std::byte space[96];
+
+  Identity identity;
+  double delay = 0, pausedAt = 0;
+  std::function<void()> onStart, onUpdate, onComplete;
+  Curve curve;
+  std::string id;
+
+  // Of a sequence.
+  struct Part {
+    double at;
+    TweenState* tween;  // none: a call
+    std::function<void()> call;
+  };
+  std::vector<Part> parts;  // by time
+  double lastAt = 0;        // where the part added last begins
+  double position = -1;     // in the loop; -1: before its first moment
+  int64_t loop = 0;
+
+  double Now() const { return unscaled ? Clock::Real() : Clock::Game(); }
+  double Total() const {
+    return loops < 0 ? std::numeric_limits<double>::infinity() : duration * loops;
+  }
+};
+
+class Tweens {
+ public:
+  static Tweens& Current() { return RunState<Tweens>(); }
+  ~Tweens();
+
+  void Step();  // once a frame, called by App
+  size_t Count() const { return running_.size(); }
+
+ private:
+  friend class Tween;
+  friend class Sequence;
+  using State = detail::TweenState;
+
+  State& Add();
+  void Release(State& state);
+  void Unlist(State& state);  // becomes a part of a sequence
+  void End(State& state);
+  void Complete(State& state);
+  void Kill(State& state, bool complete);
+
+  void Play(State& state, double position);
+  bool Apply(State& state, double share);
+  void PlaySequence(State& state, int64_t loop, double share);
+  void Seek(State& sequence, double position);
+  void Rewind(State& sequence);
+  void Call(const std::function<void()>& call);
+  template <class F>
+  int Visit(F&& visit);
+
+  std::deque<State> states_;
+  std::vector<State*> free_;
+  std::vector<State*> running_;  // in the order in which they were made; none: no longer here
+  bool gaps_ = false;
+};
+
+}  // namespace engine
