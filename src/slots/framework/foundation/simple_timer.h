@@ -1,0 +1,32 @@
+#pragma once
+#include "slots/framework/types.h"
+
+namespace slots {
+
+// Counts seconds for content.
+class SimpleTimer : public Component {
+  COMPONENT(SimpleTimer, Component)
+ public:
+  float time = 0;
+  bool playOnEnable = true;
+  bool ignoreStopEventOnDisable = false;
+  bool reverse = true;  // tells what is left, not what has passed
+  Event<> onPlay, onStop;
+  Event<float> onValueChange;
+
+  bool IsPlay = false, IsPaused = false;
+
+  void Play() { Play(time); }
+  void Play(float time);  // goes on after a pause
+  void Replay() { Replay(time); }
+  void Replay(float time);
+  void Stop();
+  void Pause();
+  float GetCurrentTime() const;
+
+ protected:
+  void OnEnabled() override;
+  void OnDisabled() override;
+};
+
+}  // namespace slots

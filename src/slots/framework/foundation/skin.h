@@ -1,0 +1,30 @@
+#pragma once
+#include "slots/framework/types.h"
+
+namespace slots {
+
+enum class SkinType { None, Christmas };
+ENUM_NAMES(SkinType, None, Christmas)
+
+// Shows the look of a season: that of all machines, or one of its own.
+class Skin : public Component {
+  COMPONENT(Skin, Component)
+ public:
+  bool useGlobalSkin = true;
+  SkinType currentSkin = SkinType::None;
+
+  static void SetGlobalSkin(SkinType skin);
+  static SkinType GetGlobalSkin();
+  static std::string ConvertToSkinName(SkinType skin);  // in lower case
+  static SkinType ConvertToSkinType(std::string_view text);
+
+  SkinType GetSkin() const { return useGlobalSkin ? GetGlobalSkin() : currentSkin; }
+  void SetSkin(SkinType skin);
+  void UpdateSkin() { OnUpdateSkin(GetSkin()); }
+
+ protected:
+  virtual void OnUpdateSkin(SkinType skin) = 0;
+  void OnEnabled() override;
+};
+
+}  // namespace slots

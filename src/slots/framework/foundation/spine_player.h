@@ -1,0 +1,35 @@
+#pragma once
+#include "slots/framework/types.h"
+
+namespace slots {
+
+// Plays an animation of the skeleton on its object: when it is enabled, or when asked.
+class SpinePlayer : public Component {
+  COMPONENT(SpinePlayer, Component)
+ public:
+  bool resetOnEnable = true;  // also at later enablings
+  std::string animationName;
+  int trackIndex = 0;
+  float delay = 0;
+  bool loop = false;
+  float loopInterval = 0;  // pause between two runs
+  bool initWhenPlay = true;
+
+  void Play() { Play(animationName); }
+  void Play(const std::string& name);
+  void SetAnimationName(const std::string& name) { animationName = name; }
+
+ protected:
+  void OnCreated() override;
+  void OnEnabled() override;
+};
+
+// The skeleton of an object or below it, found once.
+class SpineObject : public Component {
+  COMPONENT(SpineObject, Component)
+ public:
+  Ref<slots::SkeletonAnimation> SkeletonAnimation();
+  Ref<SceneObject> CachedTransform() const { return object; }
+};
+
+}  // namespace slots

@@ -1,0 +1,18 @@
+#pragma once
+// What the source file of a machine includes.
+#include "engine/animation/animator.h"
+#include "engine/animation/tween.h"
+#include "slots/framework/foundation/asset_bundle.h"
+#include "slots/framework/foundation/pools.h"
+#include "slots/framework/foundation/sound_player.h"
+#include "slots/framework/machine/slot_machine.h"
+#include "slots/framework/machine/slot_machine_utils.h"
+#include "slots/framework/reels/base_reel.h"
+#include "slots/framework/reels/dim_panel.h"
+#include "slots/framework/reels/reel_group.h"
+#include "slots/framework/reels/symbol.h"
+#include "slots/framework/reels/symbol_pool.h"
+#include "slots/framework/ui/bottom_ui.h"
+#include "slots/framework/ui/feature_popups.h"
+#include "slots/framework/ui/popup_system.h"
+#include "slots/framework/ui/set_number.h"

@@ -1,0 +1,448 @@
+#pragma once
+#include "slots/framework/machine/machine_item.h"
+#include "slots/framework/machine/slot_machine_info.h"
+#include "slots/framework/machine/slot_machine_state.h"
+#include "slots/framework/machine/win_sound_player.h"
+
+namespace slots {
+
+struct BuyFeatureOptions;
+
+// What decides where the result of a spin leads.
+struct StateBeforeEndFlags {
+  bool isExtraSpin = false;
+  bool isFreespinStart = false, isFreespinEnd = false;
+  bool isRespin = false, isRespinStart = false, isRespinEnd = false;
+  bool isFreeChoiceStart = false;
+  bool isLinkRespin = false, isLinkRespinStart = false, isLinkRespinEnd = false;
+};
+
+// Base of all numbered machines: a cycle of states from the spin button to the pay-out, each a
+// routine that a machine may override, and adds its own to. It sends nothing itself: its events
+// tell the host, which answers by the calls under "the host". ARCHITECTURE.md shows how to write
+// one.
+class SlotMachine : public Component, public ISlotMachineListener {
+  COMPONENT(SlotMachine, Component)
+ public:
+  SlotMachine();
+  ~SlotMachine() override;
+
+  // --- events
+  Event<const std::string&> OnSkinChange;
+  Event<const std::string&> OnStateChange, OnStateEnd;
+  Event<int64_t> OnPayCoins;
+  Event<int64_t> OnEarnCoins, OnEarnPearls, OnEarnTickets;
+  Event<int64_t, float, WinGrade, bool> OnWinCoins;  // coins, seconds to count them, grade, from 0
+  Event<int64_t, float> OnTotalWinCoins;             // coins, seconds
+  Event<> OnMoreCoins;                               // they don't suffice
+  Event<int, int64_t, bool> OnChangeJackpotCoins;    // grade, value, reset
+  Event<ReelMode> OnChangeReelMode;
+  Event<int, int> OnChangeFreespins;    // current, total
+  Event<int, int> OnChangeLinkRespins;  // current, remaining
+  Event<int> OnChoice;
+  Event<bool> OnAutoSpin, OnFastSpin;
+  Event<> OnShare;
+  Event<bool, OutsideUIType, bool> OnUiActive;  // on, which, animated
+  Event<bool> OnGameUiRaycast;
+  Event<int64_t> OnTotalBetChange;
+  Event<std::optional<int64_t>> OnAverageBetChange;
+  Event<int64_t> OnTotalBetRequest;
+  Event<const std::string&> OnSpecialRequest;  // the action
+  Event<const SpecialData&> OnSpecialResponse;
+  Event<const std::vector<int>&> OnKenoRequest;  // the numbers
+  Event<bool> OnUseSpinUI, OnEnableSpinButton, OnEnableAutoSpinButton;
+  Event<> OnEnableSkip, OnForceStop;
+  Event<int64_t, WinGrade> OnBigWinOpened, OnBigWinClosed;
+  Event<int64_t, int> OnJackpotClosed;  // coins, grade
+  Event<> OnReelGroupStopSpin;
+  Event<> OnReelStripChanged;
+  Event<> OnPaytable;
+  Event<Ref<BaseReel>> OnJumpReelStripChange;
+  Event<const std::string&, const std::string&> OnError;  // title, message
+
+  // --- settings of its content
+  Ref<ReelGroup> reelGroup;                    // the main reels
+  std::vector<Ref<MachineItem>> machineItems;  // none: those below it
+  MachineItemsStopType machineItemsStopType = MachineItemsStopType::All;
+
+  float defaultReelTimeRate = 1, forceStopReelTimeRate = 1;
+  float reelChangeDelay = 0;
+  UpdateNextReelType updateNextReelType = UpdateNextReelType::ResultEnd;
+  ResetJackpotCoins resetJackpotCoins = ResetJackpotCoins::Idle;
+  float AutoSpinInterval = 0.1f, FreeSpinInterval = 0.1f;
+  float RESULT_SKIP_DELAY = 0;  // before a win may be skipped
+
+  bool updateSummary = true;
+  std::string summary = "GOOD LUCK";  // with {0} for the line bet, if it shows that
+  LetterCase summaryLetterCase = LetterCase::Lower;
+  bool useLineFormatSummary = false;
+  int64_t summaryLines = 1;
+  bool showFreespinCounting = true;
+
+  float hitDelayTime = 0;
+  float bigwinDelayTime = 0.3f, bigwinHitDelayTime = 0;
+  float jackpotDelayTime = 1, jackpotHitDelayTime = 0;
+  float hitAnimationTime = 2, hitAnimationTimeInAuto = 1;
+  float winCoinDuration = 1.3f;
+  float scatterHitDelayTime = 0.5f, scatterHitAnimationTime = 2;
+  float linkHitDelayTime = 0.5f, linkHitAnimationTime = 2;
+  bool enableScatterOnRow = false;  // only scatters of one row are hit
+  int scatterRowIndex = 0;
+
+  WinningLinesRepeatType repeatWinningLines =
+      WinningLinesRepeatType::AllLines | WinningLinesRepeatType::SingleLine;
+  bool skipRepeatWinningSingleLineWithoutPos = false;
+  bool ignoreStickySymbolsLineWin = false;
+  PaylineIgnoreType paylineIgnoreType = PaylineIgnoreType::None;
+  bool includeFeatureToLineWin = false;
+  std::vector<SymbolVisualType> keepVisualTypesWhenHit;
+
+  int enabledJackpotGrade = 5;  // the highest with a presentation of its own
+  JackpotType jackpotType = JackpotType::Single;
+  JackpotWinType jackpotWinType = JackpotWinType::Normal;
+
+  bool changeSymbolsByTotalbet = true;
+  bool saveSymbolsBeforeFreespins = true;
+  bool saveSymbolsWithValues = false, saveSymbolsWithReels = false;
+  float freespinResultDelay = 0.6f;
+  bool showTotalFreeSpinBigwin = true;
+  float freespinResultBigwinDelay = 0.5f;
+  float respinResultDelayForAllSpins = 0.5f;
+  bool muteBgmWhenFreeSpinPopupOpens = true, muteBgmWhenExtraPopupOpens = true;
+
+  // A popup that is not of full size shows within the machine's view.
+  bool fullSizeBigwinPopup = true, fullSizeJackpotPopup = true, fullSizeFreeGamePopup = true;
+  bool fullSizeExtraSpinPopup = true, fullSizeResultWinPopup = true;
+  bool fullSizeResultLosePopup = true, fullSizeChoicePopup = true;
+  bool useShare = false, useVibrate = false;
+
+  static constexpr std::string_view DEFAULT_LAYER = "Default";
+  static constexpr float MINI_COINSHOWER_DURATION = 5;
+  static constexpr std::string_view POPUP_NAME_BIGWIN = "CommonBigWinPopup";
+  static constexpr std::string_view POPUP_NAME_HUGEWIN = "CommonHugeWinPopup";
+  static constexpr std::string_view POPUP_NAME_MEGAWIN = "CommonMegaWinPopup";
+  static constexpr std::string_view POPUP_NAME_EPICWIN = "CommonEpicWinPopup";
+  static constexpr std::string_view POPUP_NAME_JACKPOT = "CommonJackpotPopup";
+  static constexpr std::string_view POPUP_NAME_FREE = "CommonFreeSpinPopup";
+  static constexpr std::string_view POPUP_NAME_EXTRA = "CommonExtraSpinPopup";
+  static constexpr std::string_view POPUP_NAME_RESULT_WIN = "CommonResultWinPopup";
+  static constexpr std::string_view POPUP_NAME_RESULT_LOSE = "CommonResultLosePopup";
+  static constexpr std::string_view POPUP_NAME_CHOICE = "ChoicePopup";
+  static constexpr std::string_view POPUP_NAME_KENO_WIN = "CommonKenoWinPopup";
+  static constexpr std::string_view POPUP_NAME_KENO_MULTIPLE = "CommonKenoMultiplePopup";
+
+  // --- run-time state
+  Held<SlotMachineInfo> Info;
+  MachineItemGroup machineGroup;
+  Held<ReelStripHelper> reelStripHelper;  // these three of the main item
+  Held<ReelGroupHelper> reelGroupHelper;
+  Held<PaylinesHelper> paylinesHelper;
+  Ref<AssetBundle> commonAssets, slotAssets;
+  Ref<SlotPreset> slotPreset;
+  Ref<WinSoundPlayer> winSoundPlayer;
+  std::optional<WinSoundInfo> winSoundInfo;  // of the current win; none: it has no sound
+  Ref<slots::SignalEffect> SignalEffect;
+  Ref<BottomUI> MachineUI;
+  HoldType holdType = HoldType::Off;
+  MaxbetType maxbetType = MaxbetType::Coin;
+  std::string skin;
+  bool autoSpin = false, fastSpin = false;
+  bool skipResult = false;       // cuts the waits of the result short
+  bool validSkipResult = false;  // it may be skipped
+  bool IsForceStop = false;
+  ReelMode CurrentReelMode = ReelMode::None;
+  std::string CurrentState{SlotMachineState::ENTER};
+  std::vector<Ref<ReelGroup>> enableReelGroupList;
+
+  Ref<MachineItem> MainMachine() const { return machineGroup.MainItem(); }
+
+  // --- the host
+  void Initialize(const EnterData& enterData, const BetData& betData, int machineUILayoutIndex,
+                  Ref<SceneObject> uiContainer, HoldType holdType, MaxbetType maxbetType,
+                  const BuyFeatureOptions& options, std::string_view skin = {});
+  bool IsInitialized() const;
+  void SetCoins(int64_t coins);
+  void SetBet(const BetData& betData);
+  void Choice(const ChoiceData& choiceData);
+  void SetSpecial(const SpecialData& specialData);
+  // Only before it is initialized. Decides the control bar and the popups.
+  void SetForceUiOrientationType(SlotOrientationType type);
+  // In place of the control bars of the common bundle.
+  std::function<Ref<BottomUI>(MachineUiType, int layoutIndex, SlotOrientationType)>
+      CreateCustomMachineUI;
+
+  void SetAutoSpin(bool on);
+  void SetFastSpin(bool on);
+  void SetSkin(std::string_view name);
+
+  // Nested: it goes on after as many resumes, or one forced.
+  void Pause() { SetPause(true); }
+  void Resume() { SetPause(false); }
+  void ForceResume();
+  bool IsPause() const { return pauseCount_ > 0; }
+
+  // --- money and bets
+  bool HasEnoughCoinsForSpin() const { return Info->coins >= GetCurrentTotalBet(); }
+  bool PayCoins(int64_t cost);
+  void EarnCoins(int64_t coins) { DispatchEarnCoins(coins); }
+  void EarnPearls(int64_t pearls) { DispatchEarnPearls(pearls); }
+  void EarnTickets(int64_t tickets) { DispatchEarnTickets(tickets); }
+  int64_t GetCurrentTotalBet() const { return Info->CurrentTotalBet(); }
+  std::optional<int64_t> GetCurrentAverageBet() const { return Info->CurrentAverageTotalBet; }
+  int64_t GetNextTotalBet() const;  // the current one at the end
+  int64_t GetPrevTotalBet() const;
+  bool IsFirstTotalBet() const { return Info->TotalBetIndex == 0; }
+  bool IsLastTotalBet() const { return Info->TotalBetIndex + 1 == Info->GetTotalBetCount(); }
+  int64_t GetMaxTotalBet() const;
+  bool IsMaxTotalBet() const { return GetCurrentTotalBet() >= GetMaxTotalBet(); }
+  void SetAverageBet(std::optional<int64_t> value);
+  void ClearAverageBet() { SetAverageBet({}); }
+  void SetChoiceIndex(int index);
+  const std::string& GetID() const { return Info->ID; }
+
+  // --- states
+  // Adds a state, or puts another routine in the place of one. In the constructor:
+  //   AddState("WheelState", &SlotMachine1050::WheelState);
+  template <class T>
+  void AddState(std::string_view name, Routine (T::*state)()) {
+    states_.insert_or_assign(std::string(name), static_cast<State>(state));
+  }
+  // The first call in a state counts.
+  void NextState(std::string_view name);
+  // Ends early when the player skips the result; does not end while the machine is paused.
+  Routine WaitForSeconds(float seconds, bool ignoreSkipResult = false);
+  Routine ReadyToResultSkip(float delay);
+
+  void SetReelMode(ReelMode mode);
+  static ReelMode CalculateReelMode(bool isFreespin, bool isLinkRespin, bool isRespin);
+
+  // The reels that the next spins start, of the main item or another; none: all of them.
+  void SetSpinReelIndex(std::vector<int> reels) { SetSpinReelIndexAt(0, std::move(reels)); }
+  void SetSpinReelIndexAt(int itemIndex, std::vector<int> reels);
+  void ResetSpinReelIndex() { SetSpinReelIndexAt(0, {}); }
+  void ResetSpinReelIndexAt(int itemIndex) { SetSpinReelIndexAt(itemIndex, {}); }
+  void ResetSpinReelIndexAll();
+  ReelStopInfo CreateReelStopInfo(ReelStrip& reelStrip, const std::vector<std::string>& symbolIds,
+                                  int machineIndex, int reelIndex);
+  void UpdateVariableSymbols(Ref<ReelGroup> reelGroup);
+
+  // ----------------------------------------------------------------------------------------------
+  // What machines override.
+
+  // --- raise the event of their name
+  virtual void DispatchWinCoins(int64_t coins, float duration, WinGrade grade, bool coinInit);
+  virtual void DispatchTotalWinCoins(int64_t coins, float duration);
+  virtual void DispatchEarnCoins(int64_t coins);
+  virtual void DispatchEarnPearls(int64_t pearls);
+  virtual void DispatchEarnTickets(int64_t tickets);
+  virtual void DispatchPayCoins(int64_t coins);
+  virtual void DispatchMoreCoins();
+  virtual void DispatchChangeJackpotCoins(const std::vector<int64_t>& jackpots, bool reset = false);
+  virtual void DispatchChangeReelMode(ReelMode mode);
+  virtual void DispatchChangeFreespins(int current, int total);
+  virtual void DispatchChangeLinkRespins(int current, int remain);
+  virtual void DispatchChoice(int index);
+  virtual void DispatchChangeAutoSpin(bool on);
+  virtual void DispatchChangeFastSpin(bool on);
+  virtual void DispatchShare();
+  virtual void DispatchOutsideUiActive(bool on, OutsideUIType type, bool animation);
+  virtual void DispatchGameUiRaycast(bool on);
+  virtual void DispatchChangeTotalBet(int64_t totalBet);
+  virtual void DispatchChangeAverageBet(std::optional<int64_t> averageBet);
+  virtual void DispatchSpecialRequest(const std::string& act);
+  virtual void DispatchKenoSpecialRequest(const std::vector<int>& numbers);
+  virtual void DispatchUseSpinUI(bool on);
+  virtual void DispatchEnableSpinButton(bool on);
+  virtual void DispatchEnableAutoSpinButton(bool on);
+  virtual void DispatchEnableSkip();
+  virtual void DisaptchForceStop();
+  virtual void DispatchHitBigwinOpened(int64_t coins, WinGrade grade);
+  virtual void DispatchHitBigwinClosed(int64_t coins, WinGrade grade);
+  virtual void DispatchJackpotClosed(int64_t coins, int jackpotGrade);
+  virtual void DispatchReelGroupStopSpin();
+  virtual void DispatchReelStripChanged();
+  virtual void DispatchTryReelStripChange(Ref<BaseReel> reel);
+  virtual void DispatchTotalBetRequest(int64_t totalBet);
+  virtual void DispatchSkinChange(const std::string& skin);
+  virtual void DispatchPayTable();
+  virtual void DispatchError(const std::string& title, const std::string& message, bool debugOnly);
+
+  // --- states of a spin
+  virtual Routine EnterState();
+  virtual Routine IdleState();
+  virtual Routine SpinStartState();
+  virtual Routine SpinUpdateState();
+  virtual Routine SpinPreStopState();
+  virtual Routine ChangeReels();
+  virtual void UpdateEnableReelGroupList();
+  virtual void UpdateJackpotCoins();
+  virtual Routine SpinStopState();
+  virtual Routine SpinEndState();
+  virtual Routine ResultStartState();
+  virtual Routine ResultEndState();
+  virtual float GetResultEndDelay();
+
+  // --- wins. Of the forms with a name in common, the long one is overridden.
+  virtual Routine HitState();
+  virtual Routine HitNormalState();
+  virtual Routine HitNormal(WinGrade winGrade, int64_t winCoins, int64_t totalWinCoins,
+                            bool dispatchWinCoins, bool hitSymbols);
+  Routine HitNormal(WinGrade winGrade, int64_t winCoins, int64_t totalWinCoins, bool hitSymbols) {
+    return HitNormal(winGrade, winCoins, totalWinCoins, true, hitSymbols);
+  }
+  virtual Routine HitBigwinState();
+  virtual Routine HitBigwin(WinGrade winGrade, int64_t winCoins, int64_t totalWinCoins,
+                            bool dispatchWinCoins, bool hitSymbols);
+  Routine HitBigwin(WinGrade winGrade, int64_t winCoins, int64_t totalWinCoins, bool hitSymbols) {
+    return HitBigwin(winGrade, winCoins, totalWinCoins, true, hitSymbols);
+  }
+  virtual Routine HitJackpotState();
+  virtual Routine HitJackpot(int jackpotGrade, int64_t winCoins, int64_t totalWinCoins,
+                             bool dispatchWinCoins, bool hitSymbols);
+  Routine HitJackpot(int jackpotGrade, int64_t winCoins, int64_t totalWinCoins, bool hitSymbols) {
+    return HitJackpot(jackpotGrade, winCoins, totalWinCoins, true, hitSymbols);
+  }
+  virtual Routine OpenJackpotPopup(int jackpotGrade, int64_t winCoins);
+
+  // --- features. Popups: the forms without arguments say what opens, and are overridden; those
+  // with a name open the framework's popup under another one.
+  virtual Routine RespinStartState();
+  virtual Routine RespinEndState();
+  virtual Routine BuyFeatureState();
+  virtual Routine ScatterState();
+  virtual void HitScatterSymbols();
+  virtual Routine FreespinStartState();
+  virtual Routine OpenFreespinPopup();
+  Routine OpenFreespinPopup(std::string name, std::optional<int> freeSpinCount = {});
+  virtual Routine FreespinEndState();
+  virtual Routine TotalFreespinBigWin();
+  virtual void BeforeOpeningResult();
+  virtual Routine OpenResultWinPopup();
+  Routine OpenResultWinPopup(std::string name, float alpha = 0.5f);
+  virtual Routine OpenResultLosePopup();
+  Routine OpenResultLosePopup(std::string name);
+  virtual Routine ChoiceStartState();
+  virtual Routine OpenChoicePopup();
+  Routine OpenChoicePopup(std::string name);
+  virtual Routine ChoiceEndState();
+  virtual Routine ExtraspinState();
+  virtual Routine OpenExtraSpinPopup();
+  Routine OpenExtraSpinPopup(std::string name);
+  virtual Routine LinkRespinScatterState();
+  virtual void HitLinkSymbols();
+  virtual Routine LinkRespinStartState();
+  virtual Routine LinkRespinEndState();
+
+  // --- winning lines. The index counts the items that are awake.
+  virtual void StopRepeatWinningLines(bool resetAllSymbolsVisual);
+  virtual bool IsRepeatWinningLinesOn();
+  virtual Routine RepeatWinningLines(int enabledMachineIndex, const SpinResult& spinResult,
+                                     WinningLinesRepeatType repeat, PaylineIgnoreType ignore);
+  // The seconds that it shows.
+  virtual float HitSymbolInRepeatWinningLinesForJackpot(int enabledMachineIndex,
+                                                        const SpinResult::WinInfo& winInfo,
+                                                        PaylineIgnoreType ignore, float delay,
+                                                        int hitVisualIndex);
+  virtual Routine HitSymbolInRepeatWinningLinesForSingle(int enabledMachineIndex,
+                                                         const SpinResult::WinInfo& winInfo,
+                                                         PaylineIgnoreType ignore, bool isSkip,
+                                                         float delay, int hitVisualIndex);
+  virtual Routine HitSymbolInRepeatWinningLinesForAll(int enabledMachineIndex,
+                                                      const SpinResult& spinResult,
+                                                      PaylineIgnoreType ignore, float delay,
+                                                      int hitVisualIndex);
+  virtual Routine HitSymbosAllBeforeRepeatWinningLines(const SpinResult& spinResult, float delay,
+                                                       int hitVisualIndex);
+  virtual Routine HitSymbols(float delayTime);
+  virtual bool ValidRepeatWinningLines();
+
+  // --- where the result leads. The first is asked once the win has been shown, and asks the other;
+  // the respin and link states ask the other again without their own flags.
+  virtual std::string GetStateBeforeEnd();
+  virtual std::string GetStateBeforeEnd(const StateBeforeEndFlags& flags);
+  virtual Routine WaitForSpinSignalEffect();
+  virtual Routine WaitForBigwinSignalEffect();
+
+  // --- set-up
+  virtual void SetupUI(Ref<SceneObject> container, MachineUiType uiType, int layoutIndex,
+                       SlotOrientationType orientation);
+  virtual void SetUiContainer(Ref<SceneObject> container);
+  virtual void SetActiveUI(bool on, GameUIType uiType, bool animation);
+  virtual void OnStartButtonClicked();
+  virtual void OnTotalBetButtonClicked(int64_t totalBet);
+  virtual void OnPaytableButtonClicked();
+  virtual void PostInitializeLegacy(const EnterData& enterData);  // with strips of its own
+  virtual void PostInitialize(const EnterData& enterData);        // with the server's
+  virtual void ReelStripJumpToStartIndex(const EnterData& enterData);
+  virtual void SetupInfo(const EnterData& enterData, const BetData& betData,
+                         SlotOrientationType orientation);
+  virtual Held<SlotMachineInfo> CreateSlotMachineInfo(int reelColumn, int reelRow,
+                                                      SlotOrientationType orientation,
+                                                      JackpotWinType jackpotWinType);
+  virtual void SetupPopups();
+  virtual void RemovePopups();
+  virtual void SetupBuyFeature(const BuyFeatureOptions& options);
+
+  // --- the player's commands
+  virtual void StartSpin();  // the spin button: spins, stops the reels, or skips the result
+  void StartSpin(bool isPaid);
+  virtual void ForceStop();
+  virtual void StopSpin(const SpinData& spinData);  // the answer to a spin
+  virtual void SkipResult();
+  virtual bool IsResultSkipPossible();
+  virtual void OnReelModeChanged(ReelMode mode);
+
+  virtual void SaveSymbols(bool includeStickySymbol);
+  virtual void LoadSymbols();
+  virtual void RestoreReelsBeforeFreeGames();
+  virtual bool IsJackpot(const SpinResult& spinResult, int enabledJackpotGrade);
+
+  // ----------------------------------------------------------------------------------------------
+  // What machines use.
+
+  void ShowDimPanel();
+  void HideDimPanel();
+  static bool IsBigWin(WinGrade grade) { return grade >= WinGrade::Big; }
+  bool IsBigWin(int64_t winCoins) const;  // against the current bet
+  bool IsTotalFreespinBigwin() const;
+  void StartRepeatWinningLines(const SpinResult& spinResult, WinningLinesRepeatType repeat,
+                               PaylineIgnoreType ignore);
+  bool IsValidPaylineExceptIgnoreType(PaylineIgnoreType ignore) const;  // some win is left
+  static bool ExistFeatureInPaylineIgnoreType(int feature, PaylineIgnoreType ignore);  // it counts
+  // Until visible symbols that play the animation have ended it.
+  Routine WaitForEndOfSymbolsSpineAnimation(std::string animationName, int track = 0);
+  std::string GetPopupNameForOrientation(std::string_view name) const;
+
+ protected:
+  void OnDestroyed() override;
+
+ private:
+  using State = Routine (SlotMachine::*)();
+
+  void SetupMachineItems();
+  void SetupSignalEffect();
+  Ref<BottomUI> CreateUI(MachineUiType uiType, int layoutIndex, SlotOrientationType orientation);
+  void UpdateLineBetSummary();
+  SlotOrientationType UiOrientation() const;
+  void SetupFSM();
+  Routine StartFSM();
+  void CreateReelStopInfos();
+  void TryChangeReelStrip(BaseReel& reel);
+  void SetPause(bool on);
+  void ResetSymbolsBeforeHit(ReelGroupHelper& reels);
+  void Tell(void (ISlotMachineListener::*message)());
+
+  std::map<std::string, State, std::less<>> states_;
+  std::string runningState_;
+  bool isInitialize_ = false;
+  bool pauseStateTransition_ = false;
+  int pauseCount_ = 0;
+  std::string summaryFormat_;
+  std::optional<SlotOrientationType> forceUiOrientationType_;
+  std::vector<std::vector<int>> spinReelIndexList_;
+  RoutineHandle resultSkip_;
+  RoutineHandle hitSymbols_;  // of a normal win, beside its state
+  std::vector<RoutineHandle> repeatWinningLines_;
+};
+
+}  // namespace slots

@@ -1,0 +1,179 @@
+#pragma once
+#include "slots/framework/machine/spin_result.h"
+
+namespace slots {
+
+// A symbol id, and the one that it stands for now.
+struct VariableSymbol {
+  std::string origin, current;
+};
+
+// All that a machine knows of its game: filled by the server's answers, read by everyone. A machine
+// that reads more from them derives its own and overrides what it adds to.
+class SlotMachineInfo {
+ public:
+  // With AllSpins the wins of the whole run are shown as one.
+  enum class RespinResultType { None, PerSpin, AllSpins };
+
+  SlotMachineInfo(int reelColumn, int reelRow, SlotOrientationType orientation,
+                  JackpotWinType jackpotWinType);
+  virtual ~SlotMachineInfo() = default;
+  SlotMachineInfo(const SlotMachineInfo&) = delete;
+
+  SlotOrientationType OrientationType;
+  int ReelColumn = 0, ReelRow = 0;
+  std::string ID;
+  slots::SpinResult SpinResult;
+  std::optional<slots::DirectPayData> DirectPayData;
+
+  int64_t coins = 0;    // the balance
+  bool isPaid = false;  // the spin under way
+  int64_t TotalWinCoins = 0, TotalWinPearls = 0, TotalWinTickets = 0;
+  bool IsStackedTotalWin = false;  // they add up over a run, and are paid at its end
+
+  // --- jackpots by grade, also for play at the average bet. Final: as the server has them; a
+  // jackpot just won still shows what was won in the others.
+  std::vector<int64_t> jackpotCoins, finalJackpotCoins;
+  std::vector<int64_t> averageJackpotCoins, averageFinalJackpotCoins;
+
+  // --- what the last answer began, ended or goes on with
+  bool IsFreespinStart = false, IsFreespinRestart = false, IsFreespinEnd = false;
+  bool IsFreespin = false;
+  int FreespinTotalCount = 0, FreespinCurrentCount = 0;
+  bool IsExtraSpin = false;
+  int ExtraSpinCount = 0;
+  bool IsRespinStart = false, IsRespinEnd = false, IsRespin = false;
+  RespinResultType CurrentRespinResultType = RespinResultType::None;
+  bool IsLinkRespinStart = false, IsLinkRespinEnd = false, IsLinkRespin = false;
+  bool IsExtraLinkRespin = false;
+  int LinkRespinCurrentCount = 0, LinkRespinRemainCount = 0;
+  bool IsFreeChoiceStart = false, IsFreeChoiceEnd = false;
+  int SelectedChoice = -1;
+  bool IsReelChanged = false;
+
+  // --- the feature that can be bought
+  bool IsBuyFeatureOn = false;
+  int BuyFeatureUnlockIndex = 0;
+  std::string BuyFeatureType;
+  int64_t BuyFeaturePrice = 0;
+  bool buyFeaturePurchased = false;
+  std::string BuyFeatureValue() const { return buyFeaturePurchased ? BuyFeatureType : ""; }
+
+  void SetReelColumnAndRow(int column, int row);
+
+  // --- answers
+  virtual void SetData(const EnterData& enterData);
+  virtual void SetData(const BetData& betData);
+  virtual void SetData(const SpinData& spinData, int machineCount, int reelColumn, int reelRow,
+                       bool includeFeatureToLineWin);
+  void Update(const ChoiceData& choiceData);
+  void Update(const SpecialData& specialData);
+
+  // --- bets
+  int TotalBetIndex = 0;
+  int maxTotalBetIndex = 0;
+  std::optional<int64_t> CurrentAverageTotalBet;
+  int64_t CurrentTotalBet() const;  // the average one while it is set
+  int64_t CurrentLineBet() const;
+  bool HasAverageTotalBet() const { return CurrentAverageTotalBet.has_value(); }
+  void SetAverageTotalBet(std::optional<int64_t> value) { CurrentAverageTotalBet = value; }
+  void SetTotalBets(const std::vector<int64_t>& bets);
+  void SetCurrentTotalBet(int64_t totalBet);
+  int ConvertTotalBetIndex(int64_t totalBet) const;  // 0 for one that is not offered
+  int GetTotalBetCount() const { return static_cast<int>(totalBets_.size()); }
+  int64_t GetTotalBet(int index) const { return totalBets_.at(static_cast<size_t>(index)); }
+
+  // Grades that higher bets unlock.
+  int GetBenefitRangeCount() const { return static_cast<int>(benefitRanges_.size()); }
+  int GetBenefitGrade(int betIndex) const;
+  int GetBenefitMinIndex(int grade) const;  // the lowest bet of the grade
+  int GetBenefitIndex(int grade) const;     // the bet that reaches the next one
+
+  const std::vector<int64_t>& GetSuggestJackpotCoins() const;
+  const std::vector<int64_t>& GetSuggestFinalJackpotCoins() const;
+
+  // --- extras: values that mean something to the machine alone
+  bool IsValidExtra(int index) const { return index >= 0 && index < GetExtrasCount(); }
+  int GetExtrasCount() const { return static_cast<int>(extras_.size()); }
+  int64_t GetExtraValue(int index) const { return extras_.at(static_cast<size_t>(index)); }
+  void ClearExtras() { extras_.clear(); }
+  int GetChoiceExtrasCount() const { return static_cast<int>(choiceExtras_.size()); }
+  int64_t GetChoiceExtraValue(int index) const {
+    return choiceExtras_.at(static_cast<size_t>(index));
+  }
+  int GetSpecialExtrasCount() const { return static_cast<int>(specialExtras_.size()); }
+  int64_t GetSpecialExtraValue(int index) const {
+    return specialExtras_.at(static_cast<size_t>(index));
+  }
+
+  // --- strips and visible grids, per grid of the machine; empty where the server sent none
+  bool HasReels() const { return !reels_.empty(); }
+  bool HasNextReels() const { return !nextReels_.empty(); }
+  const std::vector<std::string>& GetReels() const { return GetReelsAt(0); }
+  const std::vector<std::string>& GetReelsAt(int machineIndex) const;
+  void UpdateNextReels();  // what was announced comes into force
+  void RestoreReelsBeforeFreeGames();
+  const std::vector<int>& GetSyms() const { return GetSymsAt(0); }
+  const std::vector<int>& GetSymsAt(int machineIndex) const;
+  int GetSymsListCount() const { return static_cast<int>(syms_.size()); }
+  std::string GetPrettySyms(int rowLength, int machineIndex = 0) const;  // for logs
+  static std::string GetPrettySyms(std::span<const int> syms, int rowLength);
+
+  int GetVariableSymbolsCount() const { return static_cast<int>(variableSymbols_.size()); }
+  VariableSymbol GetVariableSymol(int index) const;
+
+  // --- lines, of the set in force
+  void SwitchPaylines(int index);
+  bool IsAllWays() const { return paylines_.empty(); }
+  int GetPaylinesCount() const { return static_cast<int>(paylines_.size()); }
+  // Per column the row from the bottom, or -1.
+  const std::vector<int>& GetPayline(int index) const {
+    return paylines_.at(static_cast<size_t>(index));
+  }
+  const std::vector<std::vector<int>>& GetPaylines() const { return paylines_; }
+
+ protected:
+  // The steps by which an answer is applied.
+  virtual void SetTotalWin(int64_t totalWinCoins, int64_t totalWinPearl, int64_t totalWinTicket);
+  virtual void SetJackpotCoins(const std::vector<int64_t>& jackpots,
+                               const std::vector<int64_t>& averageJackpots,
+                               const slots::SpinResult* spinResult);
+  virtual void SetJackpotCoins(bool updateWithJackpotWin, const std::vector<int64_t>& jackpots,
+                               std::vector<int64_t>& jackpotCoins,
+                               std::vector<int64_t>& finalJackpotCoins,
+                               const slots::SpinResult* spinResult);
+  virtual void SetFreespins(bool freeStart, int freeRemained, int freeTotal, bool isRespin,
+                            bool isLinkRespin);
+  virtual void SetLinkRespin(int count, int remain);
+  virtual void SetExtras(const std::optional<std::vector<int64_t>>& extras);
+  using Machines = std::optional<std::vector<MachineData>>;
+  void SetExtraSpins(int prevFreeTotal, int currentFreeTotal, int remainFree,
+                     bool isFreespinRestart);
+  void SetRespin(bool respinStart, int respin);
+  void SetChoice(int count);
+  void SetChoice(int count, int selected);
+  void SetReels(const std::vector<std::string>& reels, const Machines& machines);
+  void SetNextReels(const std::vector<std::string>& nextReels, const Machines& machines);
+  void SetSyms(const std::vector<int>& syms, const Machines& machines);
+  void SetPaylines(const EnterData& enterData);
+  void SetVariableSymbols(const std::vector<int>& vs);
+  void SetBuyFeature(const std::optional<BuyData>& buy);
+
+  std::vector<std::vector<int>> syms_;
+
+ private:
+  using Strips = std::vector<std::vector<std::string>>;
+
+  std::vector<int64_t> totalBets_;
+  std::vector<int> benefitRanges_;
+  std::vector<int64_t> extras_, choiceExtras_, specialExtras_;
+  bool useBetExtras_ = false;
+  Strips reels_, nextReels_, reelsBeforeFreeGames_;
+  std::vector<std::vector<int>> originPaylines_, paylines_;
+  std::vector<VariableSymbol> variableSymbols_;
+  bool isFirstWinInFreeGame_ = false, isFirstSpinInFreeGame_ = false;
+  bool isReadyForFirstSpinInFreeGame_ = false;
+};
+ENUM_NAMES(SlotMachineInfo::RespinResultType, None, PerSpin, AllSpins)
+
+}  // namespace slots

@@ -1,0 +1,48 @@
+#pragma once
+#include "slots/framework/foundation/sound_player.h"
+
+namespace slots {
+
+// The sound of a win, and how long the win counts up.
+struct WinSoundInfo {
+  RECORD(WinSoundInfo)
+  float multiple = 0;  // the lowest win for it, in total bets
+  float duration = 0;
+  bool useFadeOut = false;  // turns the music down meanwhile
+  float fadeOutVol = 0;
+  Ref<SoundPlayer> sound, stopSound;
+};
+struct WinSoundJukebox {
+  RECORD(WinSoundJukebox)
+  std::string id;
+  std::vector<WinSoundInfo> infos;  // by rising multiples
+};
+
+// Chooses win sounds by the size of the win, and plays them while the win counts up. Machines
+// switch between its tables.
+class WinSoundPlayer : public Component {
+  COMPONENT(WinSoundPlayer, Component)
+ public:
+  float bgmFadeOutDuration = 0.1f;
+  float bgmFadeInBlendingRatio = 0.1f;
+  std::vector<WinSoundJukebox> jukeboxes;
+  int jukeboxIndex = 0;
+
+  void SelectJukeBox(int index);
+  const WinSoundJukebox& GetCurrentJukeBox() const;
+  // None where the table is empty. Big wins and jackpots have none.
+  std::optional<WinSoundInfo> GetInfo(int64_t winCoins, int64_t totalbet) const;
+  std::optional<WinSoundInfo> GetInfo(float multiple) const;
+  std::optional<WinSoundInfo> GetInfo(int index) const;
+  std::optional<WinSoundInfo> GetInfo(WinGrade) const { return {}; }
+  std::optional<WinSoundInfo> GetJackpotInfo(int /*jackpotGrade*/) const { return {}; }
+  void Play(const WinSoundInfo& info);
+  void Stop();
+  void DelayedRestoreWholeVolume(float delay, float duration);
+  void StopDelayedRestoreWholeVolume();
+
+ protected:
+  void OnStarted() override;
+};
+
+}  // namespace slots

@@ -1,0 +1,128 @@
+#pragma once
+#include "slots/framework/types.h"
+
+namespace slots {
+
+enum class SymbolVisualElementType { GO, Sprite, Spine, Animator };
+ENUM_NAMES(SymbolVisualElementType, GO, Sprite, Spine, Animator)
+
+// One thing that a look of a symbol shows.
+struct SymbolVisualElement {
+  RECORD(SymbolVisualElement)
+  SymbolVisualElementType currentType = SymbolVisualElementType::GO;
+  bool changeLocalZ = false;
+  float localZ = 0;
+  bool changeSortingOrder = false;
+  int sortingOrder = 0;
+  int additionalSortingOrder = 0;
+  Ref<SpriteRenderer> spriteRenderer;
+  bool changeColor = false;
+  Color color;
+  Ref<SkeletonAnimation> skeletonAnimation;
+  std::string spineAnimationName;
+  bool spineLoop = false;
+  bool spineAddAnimation = false;  // behind the one that plays, not in its place
+  bool changeSpineTimeScale = false;
+  float spineTimeScale = 1;
+  Ref<SceneObject> gameObject;
+  Ref<Animator> animator;
+  std::string animatorTrigger;
+
+  Ref<SceneObject> rootGameObject;  // what is switched on and off; run-time state from here on
+  Vec3 defaultLocalPostion;
+  int defaultSortingOrder = 0;
+  Color defaultColor;
+  Ref<Renderer> meshRenderer;  // of the skeleton
+
+  void Init();
+  void SetActive(bool active);
+  void Execute();
+  Ref<SpriteRenderer> GetSpriteRenderer();  // also one that only its object has
+  bool EqualCurrentSkeletonAnimationName(std::string_view animation, int track = 0) const;
+  // Also true while another animation plays, or none.
+  bool IsSkeletonAnimationComplete(std::string_view animation, int track = 0,
+                                   float progress = 1) const;
+};
+
+// All variants of one look.
+struct SymbolVisualGroup {
+  RECORD(SymbolVisualGroup)
+  SymbolVisualType visualType = SymbolVisualType::Idle;
+  std::vector<SymbolVisualElement> elements;
+  bool overlap = false;  // stays below the look that follows it
+
+  void Init();
+  void SetActive(bool active);
+  void SetActive(bool active, int index);
+  void Execute(int index);
+  SymbolVisualElement* GetElement(int index);  // none past the last
+};
+
+// A symbol object: on a reel, over a cell, or wherever a feature shows one.
+class Symbol : public Component {
+  COMPONENT(Symbol, Component)
+ public:
+  // What a substitute stands for, and what is shown in its place.
+  using Substitutes = std::vector<std::pair<SymbolVisualInfo, SymbolVisualInfo>>;
+
+  std::string id;
+  bool isJackpot = false, isWild = false, isScatter = false, isMultiply = false;
+  bool isExtra = false, isBlank = false, isBonus = false, isLink = false;
+  std::vector<SymbolVisualGroup> visualGroups;
+
+  Event<Ref<Symbol>, SymbolVisualType, bool> onVisualActivationChange;  // a look goes on or off
+  Event<const std::string&> onExtraValueChange;
+
+  // Per-cell text, such as an amount of coins or a jackpot's name.
+  const std::string& Value() const { return extraValue_; }
+  void SetValue(std::string_view value);
+
+  // Shows a look. Locks, delegates and substitutes apply; asking for the one that is shown plays it
+  // again. A look that the symbol lacks changes nothing.
+  void SetVisual(SymbolVisualType visualType, int index = 0);
+  void SetVisual(SymbolVisualInfo visual) { SetVisual(visual.visualType, visual.index); }
+  SymbolVisualInfo GetVisual() const { return currentVisual_; }  // as asked, not its substitute
+  SymbolVisualElement* GetVisualElement();  // none where it has no such variant
+  SymbolVisualGroup* FindVisualGroup(SymbolVisualType visualType);
+
+  void LockVisual() { isVisualLocked_ = true; }  // until unlocked or switched off
+  void UnlockVisual() { isVisualLocked_ = false; }
+  bool IsVisualLocked() const { return isVisualLocked_; }
+
+  // The symbol that shows what this one is asked for.
+  void SetVisualDelegate(Ref<Symbol> symbol) { delegateSymbol_ = symbol; }
+  Ref<Symbol> GetVisualDelegate() const { return delegateSymbol_; }
+  void ClearVisualDelegate() { delegateSymbol_ = {}; }
+
+  void SetAdditionalSortingOrder(int order);
+  int GetAdditionalSortingOrder() const { return additionalSortingOrder_; }
+
+  // Of this symbol; before those of its id.
+  void AddSubstituteVisual(SymbolVisualInfo target, SymbolVisualInfo shown);
+  void RemoveSubstituteVisual(SymbolVisualInfo target);
+  void RemoveAllSubstituteVisuals();
+  bool ContainsSubstituteVisual(SymbolVisualInfo target) const;
+  SymbolVisualInfo GetSubstituteVisual(SymbolVisualInfo target) const;  // itself without one
+  // Of every symbol with the id, until the machine ends.
+  static void AddSubstituteVisualAtGlobal(std::string_view id, SymbolVisualInfo target,
+                                          SymbolVisualInfo shown);
+  static void RemoveSubstituteVisualAtGlobal(std::string_view id, SymbolVisualInfo target);
+  static void RemoveAllSubstituteVisualsAtGlobal();
+  static bool ContainsSubstituteVisualAtGlobal(std::string_view id, SymbolVisualInfo target);
+  static SymbolVisualInfo GetSubstituteVisualAtGlobal(std::string_view id, SymbolVisualInfo target);
+
+ protected:
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+ private:
+  std::string extraValue_;
+  SymbolVisualInfo currentVisual_;
+  Ref<Symbol> delegateSymbol_;
+  Substitutes substitutes_;
+  int additionalSortingOrder_ = 0;
+  bool isVisualLocked_ = false;
+};
+
+}  // namespace slots

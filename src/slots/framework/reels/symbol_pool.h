@@ -1,0 +1,27 @@
+#pragma once
+#include "slots/framework/types.h"
+
+namespace slots {
+
+struct SymbolPoolInfo {
+  RECORD(SymbolPoolInfo)
+  std::string id;
+  Ref<Symbol> referenceObject;  // several ids may share one
+};
+
+// The symbol objects of a machine, by id.
+class SymbolPool : public Component {
+  COMPONENT(SymbolPool, Component)
+ public:
+  std::vector<SymbolPoolInfo> symbolPoolInfoList;
+
+  Ref<Symbol> Get(std::string_view id);  // idle; none for an id that it doesn't know
+  bool Return(Ref<Symbol> symbol);       // false: not taken back
+  std::vector<std::string> GetAllID() const;
+  void Release();
+
+ protected:
+  void OnCreated() override;
+};
+
+}  // namespace slots

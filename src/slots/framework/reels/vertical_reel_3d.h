@@ -1,0 +1,29 @@
+#pragma once
+#include "slots/framework/reels/vertical_reel.h"
+
+namespace slots {
+
+// Its symbols ride on a drum that is seen from the front.
+class VerticalReel3D : public VerticalReel {
+  COMPONENT(VerticalReel3D, VerticalReel)
+ public:
+  enum class SortingOrderType { NONE, ASCENDING, DESCENDING };
+  static constexpr int DEFAULT_SORTING_ORDER = -10;
+
+  float radius = 5;
+  float arcAngle = 90;  // how far around the drum they follow it
+  float roationFactor = 1;
+  SortingOrderType orderType = SortingOrderType::NONE;
+
+  void SetSymbolLocalPosition(Ref<Symbol> symbol, float distance) override;
+  float CalculatePositionY(Vec3 localPosition) const override;
+  static void SetSortingOrder(SortingOrderType orderType, Ref<Symbol> symbol, float y);
+
+  void OnSlotMachineStart() override;
+
+ protected:
+  Routine OnIdleState() override;
+};
+ENUM_NAMES(VerticalReel3D::SortingOrderType, NONE, ASCENDING, DESCENDING)
+
+}  // namespace slots

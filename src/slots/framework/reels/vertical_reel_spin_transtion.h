@@ -1,0 +1,55 @@
+#pragma once
+#include "slots/framework/reels/vertical_reel.h"
+
+namespace slots {
+
+// Other settings for the motion of a reel; each part only where it is enabled.
+struct VerticalReelSpinTranstionInfo {
+  RECORD(VerticalReelSpinTranstionInfo)
+  bool enableWind = false;
+  float windRelativeY = 0, windDuration = 0;
+  Curve windAnimationCurve = Curve::Linear();
+
+  bool enableSpin = false;
+  float spinSpeed = 15;
+  bool useAcceleration = true;
+  float accelerationTime = 0.36f;
+  Curve accelerationAnimationCurve = Curve::Linear();
+
+  bool enableSlowdown = false;
+  float slowdownRelativeY = -0.3f, slowdownDuration = 0.5f;
+  Curve slowdownAnimationCurve = Curve::Linear();
+  SymbolVisualType swapVisualOnSlowdown = SymbolVisualType::Idle;
+
+  bool enableBounce = false;
+  float bounceDuration = 0.3f;
+  Curve bounceAnimationCurve = Curve::Linear();
+  SymbolVisualType swapVisualOnBounce = SymbolVisualType::Idle;
+
+  bool enableNudge = false;
+  float nudgeInterval = 0.1f;
+  bool nudgeMovingAtOnce = false;
+  float nudgeDuration = 0.3f;
+  Curve nudgeCurve = Curve::Linear();
+
+  static VerticalReelSpinTranstionInfo Of(const VerticalReel& reel);  // all of it
+  void Copy(const VerticalReel& reel);
+  void Paste(VerticalReel& reel) const;
+  void SetEnalbeAll(bool on);
+};
+
+// Swaps the motion settings of the reel on the same object.
+class VerticalReelSpinTranstion : public Component {
+  COMPONENT(VerticalReelSpinTranstion, Component)
+ public:
+  std::vector<VerticalReelSpinTranstionInfo> settings;
+
+  void Set(int index);
+  void SetDefault();  // the reel's own
+  int Count() const { return static_cast<int>(settings.size()); }
+
+ protected:
+  void OnCreated() override;
+};
+
+}  // namespace slots

@@ -1,0 +1,151 @@
+#pragma once
+// Popups of the slot screens: one at a time is loaded, shown above the others, and dims them.
+//
+//   co_await PopupSystem::Instance()
+//       .Open<FeaturePopup>(slotAssets, "FreeSpinPopup")
+//       .OnInitialize([=](FeaturePopup& popup) { popup.Initialize(autoClose, vibrate); })
+//       .SetBackgroundAlpha(0.8f)
+//       .Cache()
+//       .WaitForClose();
+#include "slots/framework/foundation/asset_bundle.h"
+#include "slots/framework/foundation/singletons.h"
+#include "slots/framework/ui/popup_behaviour.h"
+
+namespace slots {
+
+enum class ScreenMatchMode { Height, Width, Expand };
+ENUM_NAMES(ScreenMatchMode, Height, Width, Expand)
+
+// How canvases of popups scale, from now on.
+struct PopupScaleMode {
+  bool UseConstantPixelSize = false;
+  float ScaleFactor = 1;
+  void SetConstantPixelSize(float scaleFactor) { *this = {true, scaleFactor}; }
+  void Clear() { UseConstantPixelSize = false; }
+};
+
+// One popup that was asked for.
+struct PopupInfo {
+  Ref<AssetBundle> assetBundle;  // none: built in
+  std::string objectName;        // of its template, and in logs
+  const Class* type = nullptr;
+  Ref<PopupBehaviour> popup;  // once there is one
+
+  int order = 0;  // higher ones are above
+  float bgAlpha = 0.5f;
+  bool bgRaycast = true;  // nothing behind it can be touched
+  bool useCache = false;  // kept for the next time
+  bool ignoreCount = false;
+  std::string layer;  // empty: above all; else it shows in the view of that layer's camera
+  float delay = 0;
+  int sequenceIndex = -1;  // its place among those that show one after the other
+  slots::ScreenMatchMode screenMatchMode = slots::ScreenMatchMode::Expand;
+
+  std::function<void(PopupBehaviour&)> initialize;
+  std::function<void()> openAction, startClosingAction, closeAction, errorAction;
+  Completion<> startedClosing, closed;  // also when it could not be shown
+};
+
+// What Open answers with. Its settings count when they are made in the same frame.
+template <class T>
+class PopupObject {
+ public:
+  explicit PopupObject(std::shared_ptr<PopupInfo> info) : info_(std::move(info)) {}
+
+  PopupObject& OnInitialize(std::function<void(T&)> handler) {
+    info_->initialize = [handler = std::move(handler)](PopupBehaviour& popup) {
+      handler(static_cast<T&>(popup));
+    };
+    return *this;
+  }
+  PopupObject& OnOpen(std::function<void()> action) { return Set(&PopupInfo::openAction, action); }
+  PopupObject& OnStartClosing(std::function<void()> action) {
+    return Set(&PopupInfo::startClosingAction, action);
+  }
+  PopupObject& OnClose(std::function<void()> action) {
+    return Set(&PopupInfo::closeAction, action);
+  }
+  PopupObject& OnError(std::function<void()> action) {
+    return Set(&PopupInfo::errorAction, action);
+  }
+  PopupObject& Sequence(int index = INT32_MAX) { return Set(&PopupInfo::sequenceIndex, index); }
+  PopupObject& SetDelay(float delay) { return Set(&PopupInfo::delay, delay); }
+  PopupObject& SetOrder(int order) { return Set(&PopupInfo::order, order); }
+  PopupObject& SetBackgroundAlpha(float alpha, bool raycast = true) {
+    info_->bgRaycast = raycast;
+    return Set(&PopupInfo::bgAlpha, alpha);
+  }
+  PopupObject& Cache() { return Set(&PopupInfo::useCache, true); }
+  PopupObject& SetIgnoreCount(bool ignore) { return Set(&PopupInfo::ignoreCount, ignore); }
+  PopupObject& SetScreenMatchMode(ScreenMatchMode mode) {
+    return Set(&PopupInfo::screenMatchMode, mode);
+  }
+  PopupObject& SetLayer(std::string_view layer) { return Set(&PopupInfo::layer, layer); }
+
+  Routine WaitForStartClosing() const { return info_->startedClosing.Wait(); }
+  Routine WaitForClose() const { return info_->closed.Wait(); }
+  Ref<T> GetPopup() const {  // none while there is none yet
+    return info_->popup ? Ref<T>(static_cast<T*>(info_->popup.Get())) : Ref<T>();
+  }
+
+ private:
+  template <class V>
+  PopupObject& Set(V PopupInfo::* member, const auto& value) {
+    (*info_).*member = value;
+    return *this;
+  }
+  std::shared_ptr<PopupInfo> info_;
+};
+
+class PopupSystem : public GameObjectSingleton<PopupSystem> {
+  COMPONENT(PopupSystem, Component)
+ public:
+  PopupScaleMode FixedPopupScaleMode;
+  Event<int> onCountChanged;
+  Event<Ref<PopupBehaviour>> onPopupOpen, onPopupStartClosing, onPopupClose;
+  Event<> onSequeneceAllComplete;
+
+  void Initialize(std::string_view popupLayerName, int resolutionWidth, int resolutionHeight,
+                  ScreenMatchMode match, int pixelsPerUnit, int depth);
+  Ref<slots::Camera> Camera() const;
+
+  // From a bundle, by the name of the template; the waits of one that can't be shown end.
+  template <class T>
+  PopupObject<T> Open(Ref<AssetBundle> assetBundle, std::string_view objectName) {
+    return PopupObject<T>(Add(assetBundle, objectName, T::StaticClass()));
+  }
+  // From what is built in.
+  template <class T>
+  PopupObject<T> Open(std::string_view resourcePath) {
+    return PopupObject<T>(Add({}, resourcePath, T::StaticClass()));
+  }
+
+  // Made now, to be shown at once later; under its object's name.
+  template <class T>
+  void AddCachedPopup(Ref<AssetBundle> assetBundle, std::string_view objectName) {
+    AddCachedPopup(assetBundle, objectName, T::StaticClass());
+  }
+  void RemoveCachedPopup(std::string_view objectName);
+  void RemoveAllCachedPopups();
+  bool ContainsCachedPopup(std::string_view objectName) const;
+  Ref<PopupBehaviour> GetCachedPopup(std::string_view objectName) const;
+
+  void StartClosing(Ref<PopupBehaviour> popup);
+  void Close(Ref<PopupBehaviour> popup);
+  void Clear(bool clearSequence, bool ignoreCloseAction);
+  void BackgroundHideImmediate();
+  int Count() const;
+  bool IsOpen(std::string_view objectName) const;
+  template <class T>
+  bool IsOpen() const {
+    return IsOpen(T::StaticClass());
+  }
+
+ private:
+  std::shared_ptr<PopupInfo> Add(Ref<AssetBundle> assetBundle, std::string_view objectName,
+                                 const Class& type);
+  void AddCachedPopup(Ref<AssetBundle> assetBundle, std::string_view objectName, const Class& type);
+  bool IsOpen(const Class& type) const;
+};
+
+}  // namespace slots
