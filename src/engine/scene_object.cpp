@@ -10,6 +10,7 @@ Ref<SceneObject> SceneObject::Create(std::string name, Ref<SceneObject> parent) 
   made->parent_ = parent.Get();
   parent->children_.push_back(made);
   made->active_ = made->ShouldBeActive();
+  ++world.changes_;
   return made;
 }
 
@@ -47,6 +48,7 @@ void SceneObject::SetParent(Ref<SceneObject> parent, bool keepWorld) {
   Vec3 scale = keepWorld ? LossyScale() : Vec3();
   Scene* scene = GetScene();
   Unlink();
+  ++World::Current().changes_;
   parent_ = parent.Get();
   if (!parent_) scene_ = scene;
   Siblings().push_back(this);
@@ -88,6 +90,7 @@ void SceneObject::SetSiblingIndex(int index) {
   siblings.erase(std::find(siblings.begin(), siblings.end(), this));
   index = std::clamp(index, 0, static_cast<int>(siblings.size()));
   siblings.insert(siblings.begin() + index, this);
+  ++World::Current().changes_;
 }
 
 Ref<SceneObject> SceneObject::Find(std::string_view path) const {
@@ -158,6 +161,7 @@ void SceneObject::RefreshActive() {
   // end.
   std::vector<SceneObject*>& changed = World::Current().changed_;
   size_t begin = changed.size();
+  ++World::Current().changes_;
   Flip(changed);
   TellChanged(begin);
 }
@@ -376,6 +380,7 @@ std::array<Vec3, 4> SceneObject::WorldCorners() const {
 }
 
 void SceneObject::RectChanged() {
+  ++World::Current().changes_;
   for (Component* c = components_; c; c = c->nextOnObject_) c->OnRectChanged();
   for (size_t i = 0; i < children_.size(); ++i)
     if (!(children_[i]->anchorMin_ == children_[i]->anchorMax_)) children_[i]->RectChanged();

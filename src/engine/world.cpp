@@ -154,6 +154,7 @@ void World::PhaseList::Run(void (Component::*step)()) {
 }
 
 void World::Join(Component& component) {
+  ++changes_;
   if (!component.started_) starting_.push_back(&component);
   const auto& phases = component.GetClass().phases;
   for (size_t i = 0; i < kPhaseCount; ++i)
@@ -161,6 +162,7 @@ void World::Join(Component& component) {
 }
 
 void World::Leave(Component& component) {
+  ++changes_;
   const auto& phases = component.GetClass().phases;
   for (size_t i = 0; i < kPhaseCount; ++i)
     if (phases[i]) phases_[i].Remove(&component, component.order_);

@@ -61,6 +61,9 @@ class World {
   void FreeStep();     // memory that nothing runs in any more
 
   size_t ObjectCount() const { return objectCount_; }
+  // Grows with every change of a tree, of a size and of what is active: as long as it stands still,
+  // what was computed from them holds.
+  uint64_t Changes() const { return changes_; }
 
  private:
   friend class SceneObject;
@@ -101,6 +104,7 @@ class World {
   std::vector<SceneObject*> changed_;  // scratch of nested changes of the active state
   uint64_t nextOrder_ = 1;
   size_t objectCount_ = 0;
+  uint64_t changes_ = 0;
 };
 
 template <class T, class F>

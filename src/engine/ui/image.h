@@ -26,6 +26,9 @@ class Image : public Graphic {
   void SetNativeSize();  // the rectangle takes the size of the shown sprite
 
   LayoutSize Measure(Axis axis) override;
+  uint64_t LayoutInputs() const override {
+    return HashOf(sprite.GetIdentity(), overrideSprite.GetIdentity(), type);
+  }
 };
 
 // A texture without a sprite.

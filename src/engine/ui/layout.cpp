@@ -40,11 +40,13 @@ LayoutSize Ask(SceneObject& object, Axis axis) {
       priority = from;
     }
   } min, preferred, flexible;
+  UISystem& ui = UISystem::Current();
   for (Component* c = object.FirstComponent(); c; c = SceneObject::NextComponent(*c)) {
     auto* element = c->IsEnabled() ? detail::As<UIBehaviour>(c) : nullptr;
     int priority = element ? element->LayoutPriority() : -1;
     if (priority < 0) continue;
     LayoutSize size = element->Measure(axis);
+    ui.Watch(*element);
     min.Hear(size.min, priority);
     preferred.Hear(size.preferred, priority);
     flexible.Hear(size.flexible, priority);
@@ -76,39 +78,74 @@ void RebuildLayout(SceneObject& object) { UISystem::Current().UpdateUnder(object
 
 // --- the update ---------------------------------------------------------------------------------
 
-void LayoutController::OnEnabled() { UISystem::Current().layouts_.push_back(this); }
+void LayoutController::OnEnabled() {
+  ArrangeAnew();
+  UISystem::Current().layouts_.push_back(this);
+}
 void LayoutController::OnDisabled() { std::erase(UISystem::Current().layouts_, this); }
 
 void UISystem::Update() {
   for (size_t i = 0; i < canvases_.size(); ++i) canvases_[i]->FitToScreen();
-  Arrange(nullptr);
+  if (!IsUpToDate()) Arrange(nullptr);
 }
-void UISystem::UpdateUnder(SceneObject& root) { Arrange(&root); }
+
+void UISystem::UpdateUnder(SceneObject& root) {
+  for (LayoutController* each : layouts_)
+    if (each->object->IsUnder(root)) each->ArrangeAnew();
+  Arrange(&root);
+}
+
+bool UISystem::IsUpToDate() const {
+  // The world's number comes first: it tells whether the elements are still there.
+  return changes_ == World::Current().Changes() &&
+         std::ranges::all_of(watched_, [](const Watched& watched) {
+           return watched.element->LayoutInputs() == watched.inputs;
+         });
+}
+
+void UISystem::Watch(const UIBehaviour& element) {
+  if (!arranging_ || element.watchedIn_ == updates_) return;
+  element.watchedIn_ = updates_;
+  if (uint64_t inputs = element.LayoutInputs()) watched_.push_back({&element, inputs});
+}
 
 void UISystem::Arrange(SceneObject* root) {
-  if (layouts_.empty()) return;
-  // A listener may ask for another update while this one goes on.
-  std::vector<Entry> order = std::move(order_);
-  order.clear();
+  if (arranging_) return;  // asked for by a listener to what goes on here
+  if (!root) {
+    watched_.clear();
+    changes_ = World::Current().Changes();
+  }
+  order_.clear();
   for (LayoutController* each : layouts_) {
     if (root && !each->object->IsUnder(*root)) continue;
     int depth = 0;
     for (const SceneObject* at = each->object.Get(); at; at = at->Parent()) ++depth;
-    order.push_back({each, depth});
+    order_.push_back({each, depth});
   }
+  if (order_.empty()) return;
   auto byDepth = [](const Entry& a, const Entry& b) { return a.depth < b.depth; };
-  if (!std::ranges::is_sorted(order, byDepth)) std::ranges::stable_sort(order, byDepth);
+  if (!std::ranges::is_sorted(order_, byDepth)) std::ranges::stable_sort(order_, byDepth);
 
+  arranging_ = true;
+  ++updates_;
+  auto arrange = [](LayoutController& each, Axis axis) {
+    try {
+      each.Arrange(axis);
+    } catch (...) {
+      LogCurrentException(each.GetClass().name);
+    }
+  };
   for (Axis axis : {Axis::Horizontal, Axis::Vertical}) {
     // What follows its contents settles from the inside out, then groups hand sizes down.
-    for (size_t i = order.size(); i-- > 0;)
-      if (LayoutController* each = order[i].controller; each->IsActive() && each->ControlsItself())
-        each->Arrange(axis);
-    for (const Entry& entry : order)
-      if (entry.controller->IsActive() && !entry.controller->ControlsItself())
-        entry.controller->Arrange(axis);
+    for (size_t i = order_.size(); i-- > 0;)
+      if (LayoutController& each = *order_[i].controller; each.IsActive() && each.ControlsItself())
+        arrange(each, axis);
+    for (const Entry& entry : order_)
+      if (LayoutController& each = *entry.controller; each.IsActive() && !each.ControlsItself())
+        arrange(each, axis);
   }
-  order_ = std::move(order);
+  for (const Entry& entry : order_) Watch(*entry.controller);
+  arranging_ = false;
 }
 
 // --- groups -------------------------------------------------------------------------------------
@@ -120,6 +157,7 @@ void LayoutGroup::EachMember(F&& visit, bool reversed) const {
     SceneObject* child = children[reversed ? children.size() - 1 - n : n];
     if (!child->IsActiveSelf()) continue;
     auto element = child->GetComponent<LayoutElement>();
+    if (element) UISystem::Current().Watch(*element);
     if (!element || !element->IsEnabled() || !element->ignoreLayout) visit(*child);
   }
 }
@@ -154,6 +192,9 @@ LayoutSize LinearLayoutGroup::MeasureChild(SceneObject& child, Axis axis) const 
 }
 
 LayoutSize LinearLayoutGroup::Measure(Axis axis) {
+  uint64_t update = UISystem::Current().Number();
+  Measured& known = measured_[static_cast<size_t>(axis)];
+  if (update != 0 && known.update == update) return known.size;
   LayoutSize total{0, 0, 0};
   int members = 0;
   EachMember([&](SceneObject& child) {
@@ -171,11 +212,20 @@ LayoutSize LinearLayoutGroup::Measure(Axis axis) {
   if (axis == Along() && members > 1) around += spacing * static_cast<float>(members - 1);
   total.min += around;
   total.preferred = std::max(total.min, total.preferred + around);
+  known = {update, total};
   return total;
 }
 
 void LinearLayoutGroup::Arrange(Axis axis) {
   float room = On(axis, object->Size());
+  uint64_t arrangement = HashOf(room, LayoutInputs());
+  EachMember([&](SceneObject& child) {
+    LayoutSize size = MeasureChild(child, axis);
+    arrangement = HashOf(arrangement, child.InstanceId(), size.min, size.preferred, size.flexible,
+                         On(axis, child.Pivot()));
+  });
+  if (!IsNew(axis, arrangement)) return;
+
   float alignment = AlignmentOn(axis);
   if (axis != Along()) {
     float inside = room - padding.Along(axis);
@@ -258,8 +308,13 @@ void GridLayoutGroup::Arrange(Axis axis) {
     });
     return;
   }
-  int members = MemberCount();
-  if (members == 0) return;
+  int members = 0;
+  uint64_t arrangement = HashOf(object->Size(), LayoutInputs());
+  EachMember([&](SceneObject& child) {
+    ++members;
+    arrangement = HashOf(arrangement, child.InstanceId(), child.Pivot());
+  });
+  if (members == 0 || !IsNew(axis, arrangement)) return;
   Cells cells = CountCells(members);
   bool rowsFirst = startAxis == Axis::Horizontal;
   int line = rowsFirst ? cells.columns : cells.rows, lines = (members + line - 1) / line;

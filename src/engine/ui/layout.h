@@ -26,6 +26,7 @@ struct Padding {
     return static_cast<float>(axis == Axis::Horizontal ? left + right : top + bottom);
   }
   bool operator==(const Padding&) const = default;
+  uint64_t Hash() const { return HashOf(left, right, top, bottom); }
 };
 
 // States sizes of its own; those below 0 are left to the other components of its object.
@@ -43,6 +44,10 @@ class LayoutElement : public UIBehaviour {
                                     : LayoutSize{minHeight, preferredHeight, flexibleHeight};
   }
   int LayoutPriority() override { return layoutPriority; }
+  uint64_t LayoutInputs() const override {
+    return HashOf(ignoreLayout, minWidth, minHeight, preferredWidth, preferredHeight, flexibleWidth,
+                  flexibleHeight, layoutPriority);
+  }
 };
 
 // Base of what sets sizes and places, its own or its children's.
@@ -52,10 +57,21 @@ class LayoutController : public UIBehaviour {
   virtual void Arrange(Axis axis) = 0;
   // It sets its own size, which its parent's group then reads.
   virtual bool ControlsItself() const { return false; }
+  // The next arrangement is to be made though nothing has changed.
+  void ArrangeAnew() { arranged_ = {}; }
 
  protected:
   void OnEnabled() override;
   void OnDisabled() override;
+
+  // Whether anything that decides an arrangement has changed since the last one. Until then the
+  // children stay where others may have moved them.
+  bool IsNew(Axis axis, uint64_t arrangement) {
+    return std::exchange(arranged_[static_cast<size_t>(axis)], arrangement) != arrangement;
+  }
+
+ private:
+  std::array<uint64_t, 2> arranged_{};
 };
 
 class LayoutGroup : public LayoutController {
@@ -84,6 +100,10 @@ class LinearLayoutGroup : public LayoutGroup {
 
   LayoutSize Measure(Axis axis) override;
   void Arrange(Axis axis) override;
+  uint64_t LayoutInputs() const override {
+    return HashOf(padding.Hash(), childAlignment, spacing, childControlWidth, childControlHeight,
+                  childForceExpandWidth, childForceExpandHeight, reverseArrangement);
+  }
 
  protected:
   virtual Axis Along() const = 0;
@@ -96,6 +116,13 @@ class LinearLayoutGroup : public LayoutGroup {
     return axis == Axis::Horizontal ? childForceExpandWidth : childForceExpandHeight;
   }
   LayoutSize MeasureChild(SceneObject& child, Axis axis) const;
+
+  // Good within one update: groups in groups are asked again and again.
+  struct Measured {
+    uint64_t update = 0;
+    LayoutSize size;
+  };
+  std::array<Measured, 2> measured_;
 };
 class HorizontalLayoutGroup : public LinearLayoutGroup {
   COMPONENT(HorizontalLayoutGroup, LinearLayoutGroup)
@@ -125,6 +152,10 @@ class GridLayoutGroup : public LayoutGroup {
 
   LayoutSize Measure(Axis axis) override;
   void Arrange(Axis axis) override;
+  uint64_t LayoutInputs() const override {
+    return HashOf(padding.Hash(), childAlignment, cellSize, spacing, startCorner, startAxis,
+                  constraint, constraintCount);
+  }
 
  private:
   struct Cells {
@@ -143,6 +174,7 @@ class ContentSizeFitter : public LayoutController {
   FitMode verticalFit = FitMode::Unconstrained;
   void Arrange(Axis axis) override;
   bool ControlsItself() const override { return true; }
+  uint64_t LayoutInputs() const override { return HashOf(horizontalFit, verticalFit); }
 };
 
 enum class AspectMode {
@@ -161,6 +193,7 @@ class AspectRatioFitter : public LayoutController {
   float aspectRatio = 1;  // width / height
   void Arrange(Axis axis) override;
   bool ControlsItself() const override { return aspectMode <= AspectMode::HeightControlsWidth; }
+  uint64_t LayoutInputs() const override { return HashOf(aspectMode, aspectRatio); }
 };
 
 }  // namespace engine

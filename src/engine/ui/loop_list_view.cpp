@@ -443,6 +443,7 @@ void LoopListView::OnBeginDrag(PointerEvent& event) {
 void LoopListView::OnLateFrame() {
   if (!provider_) return;
   Snap();
+  if (IsAtRest()) return;
   Base::OnLateFrame();
   Update();
   TellNearest();

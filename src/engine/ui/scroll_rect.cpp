@@ -141,8 +141,14 @@ void ScrollRect::OnEndDrag(PointerEvent&) {
   onEndDrag.Raise();
 }
 
+bool ScrollRect::IsAtRest() const {
+  return atRest_ && !dragging_ && velocity_ == Vec2() && changes_ == World::Current().Changes() &&
+         content->AnchoredPosition() == lastPosition_;
+}
+
 void ScrollRect::OnLateFrame() {
-  if (!content) return;
+  if (!content || IsAtRest()) return;
+  changes_ = World::Current().Changes();
   float time = Clock::RealDelta();
   Vec2 position = content->AnchoredPosition();
   if (dragging_) {
@@ -173,10 +179,10 @@ void ScrollRect::OnLateFrame() {
       MoveContent(next);
     }
   }
-  if (!(content->AnchoredPosition() == lastPosition_)) {
-    lastPosition_ = content->AnchoredPosition();
-    Tell();
-  }
+  atRest_ = content->AnchoredPosition() == lastPosition_;
+  if (atRest_) return;
+  lastPosition_ = content->AnchoredPosition();
+  Tell();
 }
 
 }  // namespace engine

@@ -67,6 +67,8 @@ class ScrollRect : public UIBehaviour,
   Vec2 Overrun(Vec2 move) const;
   void MoveContent(Vec2 position);
   void Tell();  // raises the event if the normalized position has changed
+  // Nothing has moved in the last frame, nor anything changed that could move it.
+  bool IsAtRest() const;
   // The content's origin was moved within it; nothing has moved for the player.
   void RebaseContent(Vec2 by);
 
@@ -75,6 +77,8 @@ class ScrollRect : public UIBehaviour,
 
   Vec2 velocity_, pointerStart_, contentStart_, lastPosition_;
   Vec2 lastNormalized_;
+  uint64_t changes_ = 0;  // of the world, at the last look
+  bool atRest_ = false;
   bool dragging_ = false;
 };
 

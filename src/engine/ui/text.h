@@ -48,6 +48,9 @@ class Text : public Graphic {
   float PreferredHeight();
 
   LayoutSize Measure(Axis axis) override;
+  uint64_t LayoutInputs() const override {
+    return HashOf(std::string_view(text), fontSize, lineSpacing, wrap, richText);
+  }
 
   // Lines and widest line of a text. Width 0: it breaks only at its own line ends.
   struct Extent {

@@ -15,13 +15,41 @@ struct LayoutSize {
   float flexible = -1;  // its share of what is left over
 };
 
+template <class... T>
+uint64_t HashOf(const T&... values) {
+  uint64_t hash = 0;
+  auto mix = [&](uint64_t bits) {
+    hash = (hash ^ bits) * 0x9e3779b97f4a7c15;
+    hash ^= hash >> 32;
+  };
+  auto add = [&]<class V>(const V& value) {
+    if constexpr (std::is_same_v<V, float>)
+      mix(std::bit_cast<uint32_t>(value));
+    else if constexpr (std::is_integral_v<V> || std::is_enum_v<V>)
+      mix(static_cast<uint64_t>(value));
+    else if constexpr (std::is_trivially_copyable_v<V> && sizeof(V) == 8)
+      mix(std::bit_cast<uint64_t>(value));
+    else
+      mix(std::hash<V>()(value));
+  };
+  (add(values), ...);
+  return hash;
+}
+
 class UIBehaviour : public Component {
   COMPONENT(UIBehaviour, Component)
  public:
   // Widths are settled before heights are asked for. May ask the layout in its turn.
   virtual LayoutSize Measure(Axis) { return {}; }
+  // Of the fields that it reads, mixed by HashOf: the layout looks again when it differs. Sizes and
+  // trees need not be in it.
+  virtual uint64_t LayoutInputs() const { return 0; }
   // Of the components on an object, those of the highest priority count; below 0: never.
   virtual int LayoutPriority() { return 0; }
+
+ private:
+  friend class UISystem;
+  mutable uint64_t watchedIn_ = 0;  // the last update of the layout that asked it
 };
 
 }  // namespace engine

@@ -9,14 +9,20 @@ namespace engine {
 class Canvas;
 class LayoutController;
 class SceneObject;
+class UIBehaviour;
 
 class UISystem {
  public:
   static UISystem& Current() { return RunState<UISystem>(); }
 
-  // Canvases first, then all widths, then all heights.
+  // Canvases first, then all widths, then all heights. Costs next to nothing while nothing changes.
   void Update();
-  void UpdateUnder(SceneObject& root);
+  void UpdateUnder(SceneObject& root);  // whether anything has changed or not
+
+  // Within an update: its number. Else 0.
+  uint64_t Number() const { return arranging_ ? updates_ : 0; }
+  // Within an update: the layout depends on the component's fields.
+  void Watch(const UIBehaviour& element);
 
   // Those that are drawn by themselves, the lowest first.
   std::vector<Canvas*> DrawnCanvases() const;
@@ -28,12 +34,20 @@ class UISystem {
     LayoutController* controller;
     int depth;
   };
+  struct Watched {
+    const UIBehaviour* element;
+    uint64_t inputs;
+  };
+  bool IsUpToDate() const;
   void Arrange(SceneObject* root);
 
   std::vector<Canvas*> canvases_;           // active ones
   std::vector<LayoutController*> layouts_;  // active ones
   std::vector<Entry> order_;                // scratch of an update
-  bool updating_ = false;
+  std::vector<Watched> watched_;            // what the last full update depended on
+  uint64_t changes_ = 0;                    // of the world, when that began
+  uint64_t updates_ = 0;
+  bool arranging_ = false;
 };
 
 }  // namespace engine

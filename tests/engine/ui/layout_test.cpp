@@ -128,6 +128,35 @@ TEST_F(LayoutTest, BoxesFollowTheirTexts) {
   EXPECT_EQ(box->Size(), (Vec2{110, 23}));
 }
 
+TEST_F(LayoutTest, LooksAgainOnlyWhenSomethingHasChanged) {
+  auto box = MakeObject("Box", {0, 0, 200, 100});
+  auto row = box->AddComponent<HorizontalLayoutGroup>();
+  row->childForceExpandWidth = false;
+  auto a = MakeObject("A", {0, 0, 40, 20}, box), b = MakeObject("B", {0, 0, 40, 20}, box);
+  auto element = a->AddComponent<LayoutElement>();
+  app.Step(2);
+  // A tween may move what a group has placed.
+  b->SetAnchoredPosition({150, -10});
+  MakeObject("Elsewhere", {0, 0, 10, 10});
+  app.Step();
+  EXPECT_EQ(Places(*box), "0,80:40x20 150,90:40x20");
+
+  const std::pair<std::function<void()>, const char*> changes[] = {
+      {[&] { RebuildLayout(*box); }, "0,80:40x20 40,80:40x20"},
+      {[&] { row->spacing = 5; }, "0,80:40x20 45,80:40x20"},
+      {[&] { element->ignoreLayout = true; }, "0,80:40x20 0,80:40x20"},
+      {[&] { element->SetEnabled(false); }, "0,80:40x20 45,80:40x20"},
+      {[&] { b->SetAsFirstSibling(); }, "0,80:40x20 45,80:40x20"},
+      {[&] { b->SetActive(false); }, "0,80:40x20 0,80:40x20"},
+      {[&] { a->SetSizeDelta({10, 20}), b->SetActive(true); }, "0,80:40x20 45,80:10x20"},
+  };
+  for (const auto& [change, places] : changes) {
+    change();
+    app.Step();
+    EXPECT_EQ(Places(*box), places);
+  }
+}
+
 TEST_F(LayoutTest, TextMeasures) {
   struct Case {
     const char* text;

@@ -1,6 +1,8 @@
 #include "engine/ui/loop_list_view.h"
 
-#include "engine/ui/graphic.h"
+#include <sanitizer/allocator_interface.h>
+
+#include "engine/ui/layout.h"
 #include "engine/ui/ui_test.h"
 
 namespace engine {
@@ -144,6 +146,24 @@ TEST_F(LoopListTest, PagesWithoutEndSnap) {
   app.Run(3);
   EXPECT_EQ(InView(), "400@0");
   EXPECT_LT(std::abs(list->content->AnchoredPosition().x), 1.1e5f);
+}
+
+int allocations = 0;
+
+TEST_F(LoopListTest, AnIdleScreenAllocatesNothing) {
+  Build(Axis::Vertical, 1000);
+  auto column = MakeObject("Column", {800, 0, 200, 500});
+  column->AddComponent<VerticalLayoutGroup>()->childControlHeight = true;
+  auto text = Make<Text>("Text", {}, column);
+  text->text = "a text that is too long to be kept in the string itself";
+  app.Run(1);
+  __sanitizer_install_malloc_and_free_hooks([](const volatile void*, size_t) { ++allocations; },
+                                            [](const volatile void*) {});
+  int before = allocations;
+  app.Run(1);
+  EXPECT_EQ(allocations, before);
+  text->text = std::string(100, 'x');
+  EXPECT_GT(allocations, before);  // they are heard at all
 }
 
 TEST_F(LoopListTest, GridOfColumns) {
