@@ -41,11 +41,15 @@ class MachineItem : public Component {
   bool HasSavedSymbols() const { return !savedSymbols_.empty(); }
   void LoadSymbols();
   void ChangeSymbols(const std::vector<int>& syms);
+  // Only the strips, as before the reels have made their symbols.
+  void JumpReelStrips(const std::vector<int>& syms);
 
  private:
+  void JumpReelStrips(const std::vector<std::vector<std::string>>& columns);
+
   Ref<ReelGroup> overrideReelGroup_;
   Held<SlotMachineInfo> info_;
-  std::vector<int> savedSymbols_;
+  std::vector<std::string> savedSymbols_;
   std::vector<std::string> savedSymbolValues_;
 };
 

@@ -198,6 +198,7 @@ class SlotMachine : public Component, public ISlotMachineListener {
   void SetAverageBet(std::optional<int64_t> value);
   void ClearAverageBet() { SetAverageBet({}); }
   void SetChoiceIndex(int index);
+  int GetTotalFreeSpins() const { return Info->FreespinTotalCount; }
   const std::string& GetID() const { return Info->ID; }
 
   // --- states
@@ -224,6 +225,7 @@ class SlotMachine : public Component, public ISlotMachineListener {
   void ResetSpinReelIndexAll();
   ReelStopInfo CreateReelStopInfo(ReelStrip& reelStrip, const std::vector<std::string>& symbolIds,
                                   int machineIndex, int reelIndex);
+  void TryChangeReelStrip(Ref<BaseReel> reel);  // it takes the strip that is queued, if any
   void UpdateVariableSymbols(Ref<ReelGroup> reelGroup);
 
   // ----------------------------------------------------------------------------------------------
@@ -427,7 +429,6 @@ class SlotMachine : public Component, public ISlotMachineListener {
   void SetupFSM();
   Routine StartFSM();
   void CreateReelStopInfos();
-  void TryChangeReelStrip(BaseReel& reel);
   void SetPause(bool on);
   void ResetSymbolsBeforeHit(ReelGroupHelper& reels);
   void Tell(void (ISlotMachineListener::*message)());
@@ -440,7 +441,7 @@ class SlotMachine : public Component, public ISlotMachineListener {
   std::string summaryFormat_;
   std::optional<SlotOrientationType> forceUiOrientationType_;
   std::vector<std::vector<int>> spinReelIndexList_;
-  RoutineHandle resultSkip_;
+  int idleCount_ = 0;         // entries into the idle state
   RoutineHandle hitSymbols_;  // of a normal win, beside its state
   std::vector<RoutineHandle> repeatWinningLines_;
 };

@@ -12,6 +12,7 @@ struct SlotMachineUtils {
   // The same with the row held within the reel.
   static SymbolPosition ConvertIndexToSymbolPositionIndexes(int symbolIndex, int reelColumn,
                                                             int reelRow);
+  static bool IsInMask(int64_t mask, int cell) { return cell < 64 && (mask >> cell & 1) != 0; }
   // (-1, -1) where the cell is not in the mask.
   static SymbolPosition ConvertBinaryIndexToSymbolPositionIndexes(int64_t binaryPosition,
                                                                   int binaryPositionIndex,

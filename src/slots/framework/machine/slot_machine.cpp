@@ -1,0 +1,444 @@
+// A machine's set-up, its events, its money and bets. The cycle of a spin is in
+// slot_machine_cycle.cpp.
+#include "slots/framework/machine/slot_machine.h"
+
+#include "engine/format.h"
+#include "slots/framework/foundation/slot_game_asset.h"
+#include "slots/framework/foundation/string_utils.h"
+#include "slots/framework/machine/buy_feature_options.h"
+#include "slots/framework/reels/base_reel.h"
+#include "slots/framework/reels/reel_group.h"
+#include "slots/framework/reels/reel_strip_feed.h"
+#include "slots/framework/reels/signal_effect.h"
+#include "slots/framework/reels/symbol.h"
+#include "slots/framework/ui/bottom_ui.h"
+#include "slots/framework/ui/buy_feature_ui.h"
+#include "slots/framework/ui/feature_popups.h"
+#include "slots/framework/ui/popup_system.h"
+
+namespace slots {
+
+FIELDS(SlotMachine, reelGroup, machineItems, machineItemsStopType, defaultReelTimeRate,
+       forceStopReelTimeRate, reelChangeDelay, updateNextReelType, resetJackpotCoins,
+       AutoSpinInterval, FreeSpinInterval, RESULT_SKIP_DELAY, updateSummary, summary,
+       summaryLetterCase, useLineFormatSummary, summaryLines, showFreespinCounting, hitDelayTime,
+       bigwinDelayTime, bigwinHitDelayTime, jackpotDelayTime, jackpotHitDelayTime, hitAnimationTime,
+       hitAnimationTimeInAuto, winCoinDuration, scatterHitDelayTime, scatterHitAnimationTime,
+       linkHitDelayTime, linkHitAnimationTime, enableScatterOnRow, scatterRowIndex,
+       repeatWinningLines, skipRepeatWinningSingleLineWithoutPos, ignoreStickySymbolsLineWin,
+       paylineIgnoreType, includeFeatureToLineWin, keepVisualTypesWhenHit, enabledJackpotGrade,
+       jackpotType, jackpotWinType, changeSymbolsByTotalbet, saveSymbolsBeforeFreespins,
+       saveSymbolsWithValues, saveSymbolsWithReels, freespinResultDelay, showTotalFreeSpinBigwin,
+       freespinResultBigwinDelay, respinResultDelayForAllSpins, muteBgmWhenFreeSpinPopupOpens,
+       muteBgmWhenExtraPopupOpens, fullSizeBigwinPopup, fullSizeJackpotPopup, fullSizeFreeGamePopup,
+       fullSizeExtraSpinPopup, fullSizeResultWinPopup, fullSizeResultLosePopup, fullSizeChoicePopup,
+       useShare, useVibrate)
+
+// --- set-up
+
+void SlotMachine::Initialize(const EnterData& enterData, const BetData& betData,
+                             int machineUILayoutIndex, Ref<SceneObject> uiContainer,
+                             HoldType holdTypeInGame, MaxbetType maxbetTypeInGame,
+                             const BuyFeatureOptions& options, std::string_view skinName) {
+  if (isInitialize_) return;
+  const SlotGameAsset& assets = SlotGameAsset::Current();
+  commonAssets = assets.commonAsset;
+  slotAssets = assets.slotAsset;
+  slotPreset = assets.slotPreset;
+  winSoundPlayer = object->GetComponentInChildren<WinSoundPlayer>();
+  maxbetType = maxbetTypeInGame;
+  holdType = holdTypeInGame;
+  SetupInfo(enterData, betData, slotPreset->general.orientation);
+  SetupMachineItems();
+  SetupPopups();
+  summaryFormat_ = summary;
+  UpdateLineBetSummary();
+  SetFastSpin(true);
+  DispatchTotalWinCoins(Info->TotalWinCoins, 0);  // of a free game that was left
+  isInitialize_ = true;
+  SetSkin(skinName);
+  Tell(&ISlotMachineListener::OnSlotMachineAwake);
+  SetupSignalEffect();
+  CurrentReelMode = ReelMode::None;
+  SetupUI(uiContainer, slotPreset->general.machineUiType, machineUILayoutIndex, UiOrientation());
+  Info->HasReels() ? PostInitialize(enterData) : PostInitializeLegacy(enterData);
+  SetupBuyFeature(options);
+}
+
+void SlotMachine::SetupInfo(const EnterData& enterData, const BetData& betData,
+                            SlotOrientationType orientation) {
+  Info = CreateSlotMachineInfo(reelGroup->Column(), reelGroup->Row(), orientation, jackpotWinType);
+  Info->SetData(enterData);
+  Info->SetData(betData);
+}
+
+Held<SlotMachineInfo> SlotMachine::CreateSlotMachineInfo(int reelColumn, int reelRow,
+                                                         SlotOrientationType orientation,
+                                                         JackpotWinType winType) {
+  return std::make_shared<SlotMachineInfo>(reelColumn, reelRow, orientation, winType);
+}
+
+void SlotMachine::SetupMachineItems() {
+  if (machineItems.empty()) {
+    machineItems = object->GetComponentsInChildren<MachineItem>(true);
+    std::ranges::stable_sort(machineItems, {}, [](const auto& item) { return item->index; });
+  }
+  if (machineItems.empty()) {
+    machineItems.push_back(object->AddComponent<MachineItem>());
+    machineItems[0]->baseReelGroup = reelGroup;
+  }
+  for (const Ref<MachineItem>& item : machineItems) {
+    item->Setup(Info);
+    item == machineItems[0] ? item->WakeUp() : item->Sleep();
+    machineGroup.Add(item);
+  }
+  reelStripHelper = MainMachine()->ReelStripHelper;
+  reelGroupHelper = MainMachine()->ReelGroupHelper;
+  paylinesHelper = MainMachine()->PaylinesHelper;
+}
+
+void SlotMachine::SetupSignalEffect() {
+  SignalEffect = object->GetComponentInChildren<slots::SignalEffect>(true);
+  if (SignalEffect) SignalEffect->StopAll();
+}
+
+void SlotMachine::SetupBuyFeature(const BuyFeatureOptions& options) {
+  if (auto ui = object->GetComponentInChildren<BuyFeatureUI>(true)) ui->Initialize(options);
+}
+
+void SlotMachine::PostInitialize(const EnterData& enterData) {
+  ReelStripJumpToStartIndex(enterData);
+  Tell(&ISlotMachineListener::OnSlotMachineStart);
+  bool inFreeGame = Info->FreespinTotalCount != 0 && !Info->IsFreespinStart;
+  SetReelMode(inFreeGame ? ReelMode::Free : ReelMode::Regular);
+  SetupFSM();
+}
+
+void SlotMachine::PostInitializeLegacy(const EnterData& enterData) {
+  // The reels set up their strips for the mode.
+  bool inFreeGame = enterData.free_total != 0 && enterData.free_total != enterData.free_remained;
+  SetReelMode(inFreeGame ? ReelMode::Free : ReelMode::Regular);
+  ReelStripJumpToStartIndex(enterData);
+  Tell(&ISlotMachineListener::OnSlotMachineStart);
+  if (enterData.free_total != 0) SetReelMode(ReelMode::Free);
+  SetupFSM();
+}
+
+void SlotMachine::ReelStripJumpToStartIndex(const EnterData&) {
+  if (Info->GetSymsListCount() < 1)
+    machineGroup.AllReelStripsJumpToStartIndex();
+  else
+    machineGroup.AllReelStripsJumpToStartIndexFromServer(*Info);
+}
+
+void SlotMachine::OnDestroyed() {
+  Symbol::RemoveAllSubstituteVisualsAtGlobal();
+  try {
+    RemovePopups();
+  } catch (...) {
+    LogError("Failed to Remove cached Popups");
+  }
+  Tell(&ISlotMachineListener::OnSlotMachineExit);
+}
+
+void SlotMachine::Tell(void (ISlotMachineListener::*message)()) {
+  for (const Ref<ISlotMachineListener>& listener :
+       object->GetComponentsInChildren<ISlotMachineListener>(true)) {
+    if (!listener) continue;
+    try {
+      ((*listener).*message)();
+    } catch (...) {
+      LogCurrentException(object->name);
+    }
+  }
+}
+
+// --- control bar
+
+void SlotMachine::SetForceUiOrientationType(SlotOrientationType type) {
+  if (isInitialize_)
+    LogWarning("초기화(Initialize) 전에만 설정 가능 함.");
+  else
+    forceUiOrientationType_ = type;
+}
+
+SlotOrientationType SlotMachine::UiOrientation() const {
+  return forceUiOrientationType_.value_or(Info->OrientationType);
+}
+
+void SlotMachine::SetupUI(Ref<SceneObject> container, MachineUiType uiType, int layoutIndex,
+                          SlotOrientationType orientation) {
+  if (CreateCustomMachineUI) {
+    MachineUI = CreateCustomMachineUI(uiType, layoutIndex, orientation);
+    if (!MachineUI)
+      LogError("CreateCustomMachineUI : GameUI 생성 에러. 기본 설정 된 GameUI로 대치 함.");
+  }
+  if (!MachineUI) MachineUI = CreateUI(uiType, layoutIndex, orientation);
+  if (!MachineUI) MachineUI = CreateUI(uiType, 0, orientation);
+  if (!MachineUI) MachineUI = CreateUI(uiType, 0, SlotOrientationType::Landscape);
+  if (!MachineUI) {
+    LogError("GameUI 생성 에러.");
+    return;
+  }
+  SetUiContainer(container);
+  MachineUI->Initialize(this, showFreespinCounting);
+  MachineUI->OnSpinStart.Add(this, &SlotMachine::OnStartButtonClicked);
+  MachineUI->OnTotalBetChange.Add(this, &SlotMachine::OnTotalBetButtonClicked);
+  MachineUI->OnPaytable.Add(this, &SlotMachine::OnPaytableButtonClicked);
+}
+
+Ref<BottomUI> SlotMachine::CreateUI(MachineUiType uiType, int layoutIndex,
+                                    SlotOrientationType orientation) {
+  std::string name = Format("MachineUI_{0}_{1}_{2}", orientation, uiType, layoutIndex);
+  LogDebug("CreateUI - " + name);
+  Ref<SceneObject> made = commonAssets->Instantiate(name);
+  return made ? made->GetComponent<BottomUI>() : Ref<BottomUI>();
+}
+
+void SlotMachine::SetUiContainer(Ref<SceneObject> container) {
+  MachineUI->object->SetParent(container);
+}
+
+void SlotMachine::SetActiveUI(bool on, GameUIType uiType, bool animation) {
+  if ((uiType == GameUIType::All || uiType == GameUIType::Machine) && MachineUI)
+    MachineUI->SetActive(on, animation);
+  if (uiType == GameUIType::All) DispatchOutsideUiActive(on, OutsideUIType::All, animation);
+  if (uiType == GameUIType::Top) DispatchOutsideUiActive(on, OutsideUIType::Top, animation);
+  if (uiType == GameUIType::Side) DispatchOutsideUiActive(on, OutsideUIType::Side, animation);
+}
+
+void SlotMachine::OnStartButtonClicked() { StartSpin(); }
+void SlotMachine::OnTotalBetButtonClicked(int64_t totalBet) {
+  if (CurrentState == SlotMachineState::IDLE) DispatchTotalBetRequest(totalBet);
+}
+void SlotMachine::OnPaytableButtonClicked() { DispatchPayTable(); }
+
+// --- popups
+
+std::string SlotMachine::GetPopupNameForOrientation(std::string_view name) const {
+  constexpr std::string_view withPortrait[] = {
+      POPUP_NAME_BIGWIN,  POPUP_NAME_HUGEWIN,    POPUP_NAME_MEGAWIN,    POPUP_NAME_EPICWIN,
+      POPUP_NAME_JACKPOT, POPUP_NAME_RESULT_WIN, POPUP_NAME_RESULT_LOSE};
+  std::string found(name);
+  if (UiOrientation() == SlotOrientationType::Portrait &&
+      std::ranges::count(withPortrait, name) > 0)
+    found += "_Portrait";
+  return found;
+}
+
+void SlotMachine::SetupPopups() {
+  PopupSystem& popups = PopupSystem::Instance();
+  for (std::string_view name :
+       {POPUP_NAME_BIGWIN, POPUP_NAME_HUGEWIN, POPUP_NAME_MEGAWIN, POPUP_NAME_EPICWIN})
+    popups.AddCachedPopup<BigWinPopup>(commonAssets, GetPopupNameForOrientation(name));
+  popups.AddCachedPopup<FreeSpinPopup>(commonAssets, POPUP_NAME_FREE);
+  popups.AddCachedPopup<ResultWinPopup>(commonAssets,
+                                        GetPopupNameForOrientation(POPUP_NAME_RESULT_WIN));
+  popups.AddCachedPopup<ResultLosePopup>(commonAssets,
+                                         GetPopupNameForOrientation(POPUP_NAME_RESULT_LOSE));
+  popups.AddCachedPopup<ExtraSpinPopup>(commonAssets, POPUP_NAME_EXTRA);
+  if (slotAssets->ContainsAssetName(POPUP_NAME_CHOICE))
+    popups.AddCachedPopup<ChoicePopup>(slotAssets, POPUP_NAME_CHOICE);
+}
+
+void SlotMachine::RemovePopups() {
+  if (!Info || !PopupSystem::IsActive()) return;  // it may end before the machine does
+  for (std::string_view name : {POPUP_NAME_BIGWIN, POPUP_NAME_HUGEWIN, POPUP_NAME_MEGAWIN,
+                                POPUP_NAME_EPICWIN, POPUP_NAME_FREE, POPUP_NAME_RESULT_WIN,
+                                POPUP_NAME_RESULT_LOSE, POPUP_NAME_EXTRA, POPUP_NAME_CHOICE})
+    PopupSystem::Instance().RemoveCachedPopup(GetPopupNameForOrientation(name));
+}
+
+// --- the host
+
+void SlotMachine::SetCoins(int64_t coins) {
+  Info->coins = coins;
+  if (MachineUI) MachineUI->SetBalance(coins);
+}
+
+void SlotMachine::SetBet(const BetData& betData) {
+  Info->SetData(betData);
+  if (Info->IsReelChanged) DispatchReelStripChanged();
+  if (changeSymbolsByTotalbet && betData.syms && !betData.syms->empty())
+    MainMachine()->ChangeSymbols(*betData.syms);
+  UpdateLineBetSummary();
+  DispatchChangeTotalBet(betData.bet);
+  DispatchChangeJackpotCoins(Info->GetSuggestFinalJackpotCoins(), true);
+}
+
+void SlotMachine::Choice(const ChoiceData& choiceData) {
+  if (Info->IsFreeChoiceStart) Info->Update(choiceData);
+}
+
+void SlotMachine::SetSpecial(const SpecialData& specialData) {
+  Info->Update(specialData);
+  OnSpecialResponse(specialData);
+}
+
+void SlotMachine::SetChoiceIndex(int index) {
+  if (Info->IsFreeChoiceStart) DispatchChoice(index);
+}
+
+void SlotMachine::SetAutoSpin(bool on) {
+  autoSpin = on;
+  DispatchChangeAutoSpin(on);
+}
+
+void SlotMachine::SetFastSpin(bool on) {
+  fastSpin = on;
+  machineGroup.ForEachGroup([on](ReelGroup& reels) { reels.enableFastSpin = on; });
+  DispatchChangeFastSpin(on);
+}
+
+void SlotMachine::SetSkin(std::string_view name) {
+  if (skin == name) return;
+  skin = name;
+  DispatchSkinChange(skin);
+}
+
+// --- money and bets
+
+bool SlotMachine::PayCoins(int64_t cost) {
+  if (Info->coins < cost) {
+    LogInfo("[SlotMachine] Not enough coins.");
+    return false;
+  }
+  Info->coins -= cost;
+  DispatchPayCoins(cost);
+  return true;
+}
+
+int64_t SlotMachine::GetNextTotalBet() const {
+  return IsLastTotalBet() ? GetCurrentTotalBet() : Info->GetTotalBet(Info->TotalBetIndex + 1);
+}
+int64_t SlotMachine::GetPrevTotalBet() const {
+  return IsFirstTotalBet() ? GetCurrentTotalBet() : Info->GetTotalBet(Info->TotalBetIndex - 1);
+}
+
+int64_t SlotMachine::GetMaxTotalBet() const {
+  if (maxbetType == MaxbetType::Index) return Info->GetTotalBet(Info->maxTotalBetIndex);
+  int64_t affordable = 0;
+  for (int i = 0; i < Info->GetTotalBetCount() && Info->GetTotalBet(i) <= Info->coins; ++i)
+    affordable = Info->GetTotalBet(i);
+  return affordable;
+}
+
+void SlotMachine::SetAverageBet(std::optional<int64_t> value) {
+  Info->SetAverageTotalBet(value);
+  DispatchChangeAverageBet(value);
+}
+
+void SlotMachine::UpdateLineBetSummary() {
+  if (useLineFormatSummary && summaryLines > 0)
+    summary = Format(summaryFormat_, StringUtils::ToComma(GetCurrentTotalBet() / summaryLines));
+}
+
+// --- symbols of all grids
+
+void SlotMachine::SaveSymbols(bool includeStickySymbol) {
+  machineGroup.ForEach(
+      [&](MachineItem& item) { item.SaveSymbols(includeStickySymbol, saveSymbolsWithValues); });
+  LogDebug("[Slot Machine] Save Symbols");
+}
+
+void SlotMachine::LoadSymbols() {
+  machineGroup.ForEach([](MachineItem& item) { item.LoadSymbols(); });
+  LogDebug("[Slot Machine] Load Symbols");
+}
+
+void SlotMachine::RestoreReelsBeforeFreeGames() {
+  Info->RestoreReelsBeforeFreeGames();
+  machineGroup.ForEachWithIndex(
+      [&](MachineItem& item, int i) {
+        if (auto feed = item.reelGroup()->GetComponent<ReelStripFeed>())
+          feed->Feed(Info->GetReelsAt(i));
+      },
+      true);
+}
+
+// A symbol that stands for others changes its id with the spins; the tag still finds it.
+void SlotMachine::UpdateVariableSymbols(Ref<ReelGroup> reels) {
+  if (Info->HasReels()) return;
+  for (int i = 0; i < Info->GetVariableSymbolsCount(); ++i) {
+    VariableSymbol symbol = Info->GetVariableSymol(i);
+    for (int column = 0; column < reels->Column(); ++column) {
+      ReelStrip& strip = reels->GetReel(column)->reelStrip;
+      strip.SetAllTags(symbol.origin, symbol.origin);
+      strip.SetID(symbol.origin, symbol.current);
+    }
+  }
+}
+
+void SlotMachine::ShowDimPanel() {
+  machineGroup.ForEach([](MachineItem& item) { item.ShowDimPanel(); });
+}
+void SlotMachine::HideDimPanel() {
+  machineGroup.ForEach([](MachineItem& item) { item.HideDimPanel(); });
+}
+
+// --- events
+
+void SlotMachine::DispatchWinCoins(int64_t coins, float duration, WinGrade grade, bool coinInit) {
+  OnWinCoins(coins, duration, grade, coinInit);
+}
+void SlotMachine::DispatchTotalWinCoins(int64_t coins, float duration) {
+  OnTotalWinCoins(coins, duration);
+}
+void SlotMachine::DispatchEarnCoins(int64_t coins) { OnEarnCoins(coins); }
+void SlotMachine::DispatchEarnPearls(int64_t pearls) { OnEarnPearls(pearls); }
+void SlotMachine::DispatchEarnTickets(int64_t tickets) { OnEarnTickets(tickets); }
+void SlotMachine::DispatchPayCoins(int64_t coins) { OnPayCoins(coins); }
+void SlotMachine::DispatchMoreCoins() { OnMoreCoins(); }
+void SlotMachine::DispatchChangeJackpotCoins(const std::vector<int64_t>& jackpots, bool reset) {
+  for (size_t i = 0; i < jackpots.size(); ++i)
+    OnChangeJackpotCoins(static_cast<int>(i), jackpots[i], reset);
+}
+void SlotMachine::DispatchChangeReelMode(ReelMode mode) { OnChangeReelMode(mode); }
+void SlotMachine::DispatchChangeFreespins(int current, int total) {
+  OnChangeFreespins(current, total);
+}
+void SlotMachine::DispatchChangeLinkRespins(int current, int remain) {
+  OnChangeLinkRespins(current, remain);
+}
+void SlotMachine::DispatchChoice(int index) { OnChoice(index); }
+void SlotMachine::DispatchChangeAutoSpin(bool on) { OnAutoSpin(on); }
+void SlotMachine::DispatchChangeFastSpin(bool on) { OnFastSpin(on); }
+void SlotMachine::DispatchShare() { OnShare(); }
+void SlotMachine::DispatchOutsideUiActive(bool on, OutsideUIType type, bool animation) {
+  OnUiActive(on, type, animation);
+}
+void SlotMachine::DispatchGameUiRaycast(bool on) { OnGameUiRaycast(on); }
+void SlotMachine::DispatchChangeTotalBet(int64_t totalBet) { OnTotalBetChange(totalBet); }
+void SlotMachine::DispatchChangeAverageBet(std::optional<int64_t> averageBet) {
+  OnAverageBetChange(averageBet);
+}
+void SlotMachine::DispatchSpecialRequest(const std::string& act) { OnSpecialRequest(act); }
+void SlotMachine::DispatchKenoSpecialRequest(const std::vector<int>& numbers) {
+  OnKenoRequest(numbers);
+}
+void SlotMachine::DispatchUseSpinUI(bool on) { OnUseSpinUI(on); }
+void SlotMachine::DispatchEnableSpinButton(bool on) { OnEnableSpinButton(on); }
+void SlotMachine::DispatchEnableAutoSpinButton(bool on) { OnEnableAutoSpinButton(on); }
+void SlotMachine::DispatchEnableSkip() { OnEnableSkip(); }
+void SlotMachine::DisaptchForceStop() { OnForceStop(); }
+void SlotMachine::DispatchHitBigwinOpened(int64_t coins, WinGrade grade) {
+  OnBigWinOpened(coins, grade);
+}
+void SlotMachine::DispatchHitBigwinClosed(int64_t coins, WinGrade grade) {
+  OnBigWinClosed(coins, grade);
+}
+void SlotMachine::DispatchJackpotClosed(int64_t coins, int jackpotGrade) {
+  OnJackpotClosed(coins, jackpotGrade);
+}
+void SlotMachine::DispatchReelGroupStopSpin() { OnReelGroupStopSpin(); }
+void SlotMachine::DispatchReelStripChanged() { OnReelStripChanged(); }
+void SlotMachine::DispatchTryReelStripChange(Ref<BaseReel> reel) { OnJumpReelStripChange(reel); }
+void SlotMachine::DispatchTotalBetRequest(int64_t totalBet) { OnTotalBetRequest(totalBet); }
+void SlotMachine::DispatchSkinChange(const std::string& name) { OnSkinChange(name); }
+void SlotMachine::DispatchPayTable() { OnPaytable(); }
+void SlotMachine::DispatchError(const std::string& title, const std::string& message,
+                                bool debugOnly) {
+  if (!debugOnly) OnError(title, message);
+}
+
+}  // namespace slots

@@ -1,0 +1,38 @@
+#pragma once
+#include "slots/framework/types.h"
+
+namespace slots {
+
+// A touch area over the reels that does what the spin button does.
+class SpinPanel : public Component, public ISlotMachineListener {
+  COMPONENT(SpinPanel, Component)
+ public:
+  float MOVE_DELAY = 0.1f;  // seconds between its looks at the target
+  Ref<SceneObject> target;  // it lies over this, and takes touches only while it shows
+  Vec3 offset;
+
+  Ref<Button> button;  // once the machine is set up
+
+  // All panels of the run.
+  static bool& activation() { return RunState<State>().activation; }
+
+  void OnSlotMachineAwake() override;
+
+ protected:
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+ private:
+  struct State {
+    bool activation = true;
+  };
+
+  void OnClick();
+  Routine UpdatePosition();
+
+  Ref<SlotMachine> slotMachine_;
+  Ref<CanvasGroup> canvasGroup_;
+  RoutineHandle updatePosition_;
+};
+
+}  // namespace slots

@@ -1,0 +1,133 @@
+#include "slots/framework/machine/spin_result.h"
+
+#include "engine/format.h"
+#include "slots/framework/machine/slot_machine_utils.h"
+
+namespace slots {
+
+void SpinResult::Clear() {
+  features_.clear();
+  groups_.clear();
+  wins_.clear();
+  ReelStopInfoList.clear();
+  WinCoinsTotal = WinCoinsTotalOriginal = WinCoinsHit = WinCoinsHitOriginal = 0;
+  WinCoinsJackpot = WinCoinsFeature = WinPearlTotal = WinTicketTotal = 0;
+  JackpotGrade = -1;
+}
+
+void SpinResult::SetData(const SpinData& spinData, int64_t currentTotalBet, int machineCount,
+                         int reelColumn, int reelRow, bool includeFeatureToLineWin) {
+  Clear();
+  data_ = spinData;
+  ++UpdatedCount;
+  WinPearlTotal = data_.earn_pearl;
+  WinTicketTotal = data_.earn_ticket;
+  AllWinsMultiplay = data_.allwins_mul;
+  includeFeatureToLineWin_ = includeFeatureToLineWin;
+  for (int i = 0; i < machineCount; ++i) AddWins(i, reelColumn, reelRow);
+  UpdateWin(currentTotalBet);
+}
+
+void SpinResult::AddWins(int machineIndex, int reelColumn, int reelRow) {
+  WinInfoGroup& group = groups_.emplace_back();
+  for (const Pay& pay : data_.GetPaysAt(machineIndex)) {
+    WinInfo& win = wins_.emplace_back();
+    win.paylineIndex = pay.line - 1;
+    win.oriPos = pay.pos;
+    win.oriCoins = pay.ori;
+    win.winCoins = pay.pay;
+    win.multiply = pay.mul;
+    win.jackpot = pay.jp;
+    win.feature = pay.feature;
+    win.reversePayline = pay.r == 1;
+    win.hitSymbolPositions.resize(static_cast<size_t>(reelColumn));
+    for (int cell = 0; cell < reelColumn * reelRow; ++cell) {
+      if (!SlotMachineUtils::IsInMask(pay.pos, cell)) continue;
+      SymbolPosition at = SlotMachineUtils::ConvertIndexToSymbolPosition(cell, reelColumn, reelRow);
+      win.hitSymbolPositions[static_cast<size_t>(at.reelIndex)].push_back(at.mainIndex);
+      ++win.paylineHitLength;
+      if (static_cast<size_t>(cell) < data_.syms.size())
+        ++win.hitSymbolIdList[std::to_string(data_.syms[static_cast<size_t>(cell)])];
+    }
+
+    group.winInfoList.push_back(&win);
+    group.highestPaylineIndex = std::max(group.highestPaylineIndex, win.paylineIndex);
+    if (group.lowestPaylineIndex == -1 || win.paylineIndex < group.lowestPaylineIndex)
+      group.lowestPaylineIndex = win.paylineIndex;
+    if (win.feature > 0) features_[win.feature].push_back(&win);
+    LogDebug(Format("addWinInfo machine index : {0} , pay index : {1} , win : {2}", machineIndex,
+                    group.winInfoList.size() - 1, win.winCoins));
+  }
+}
+
+void SpinResult::UpdateWin(int64_t currentTotalBet) {
+  WinCoinsFeature = WinCoinsHit = WinCoinsHitOriginal = WinCoinsJackpot = 0;
+  JackpotGrade = -1;
+  for (const WinInfo& win : wins_) {
+    bool isJackpot = win.jackpot >= 0;
+    if (win.feature >= 1 || (isJackpot && JackpotWinType == slots::JackpotWinType::Feature)) {
+      WinCoinsFeature += win.winCoins;
+    } else {
+      WinCoinsHit += win.winCoins;
+      WinCoinsHitOriginal += win.oriCoins;
+    }
+    if (isJackpot) {
+      WinCoinsJackpot = win.winCoins;
+      JackpotGrade = win.jackpot;
+    }
+  }
+  WinCoinsHit *= std::max(AllWinsMultiplay, 1);
+  WinCoinsTotal = WinCoinsHit + WinCoinsFeature;
+  WinCoinsTotalOriginal = WinCoinsHitOriginal + WinCoinsFeature;
+  if (includeFeatureToLineWin_) {
+    WinCoinsHit = WinCoinsTotal;
+    WinCoinsFeature = 0;
+  }
+  if (JackpotGrade >= 0 && JackpotWinType == slots::JackpotWinType::ExcludeHitWin)
+    WinCoinsHit -= WinCoinsJackpot;
+  if (WinCoinsTotal != data_.earn)
+    LogWarning(Format("coins mismatch!! - Client : {0} , Server : {1}", WinCoinsTotal, data_.earn));
+  SetupWinGrade(currentTotalBet);
+}
+
+void SpinResult::SetupWinGrade(int64_t currentTotalBet) {
+  WinGrade = SlotMachineUtils::GetWinGrade(WinCoinsHit, currentTotalBet);
+}
+
+const SpinResult::WinInfoGroup* SpinResult::GetWinInfoGroup(int machineIndex) const {
+  auto index = static_cast<size_t>(machineIndex);
+  return index < groups_.size() ? &groups_[index] : nullptr;
+}
+
+int SpinResult::GetWinInfoCount(int machineIndex) const {
+  const WinInfoGroup* group = GetWinInfoGroup(machineIndex);
+  return group ? static_cast<int>(group->winInfoList.size()) : 0;
+}
+
+const SpinResult::WinInfo* SpinResult::GetWinInfo(int machineIndex, int index) const {
+  const WinInfoGroup* group = GetWinInfoGroup(machineIndex);
+  return group ? group->winInfoList.at(static_cast<size_t>(index)) : nullptr;
+}
+
+const SpinResult::WinInfo* SpinResult::GetFeatureWinInfo(int featureID) const {
+  auto found = features_.find(featureID);
+  return found == features_.end() ? nullptr : found->second.front();
+}
+
+std::vector<const SpinResult::WinInfo*> SpinResult::GetFeatureWinInfoList(int featureID) const {
+  auto found = features_.find(featureID);
+  return found == features_.end() ? std::vector<const WinInfo*>() : found->second;
+}
+
+ReelStopInfo SpinResult::GetStopInfo(int reelIndex, int machineIndex) const {
+  for (const ReelStopInfo& info : ReelStopInfoList)
+    if (info.reelIndex == reelIndex && info.machineIndex == machineIndex) return info;
+  return {};
+}
+
+void SpinResult::SetStopInfo(ReelStopInfo info) {
+  for (ReelStopInfo& each : ReelStopInfoList)
+    if (each.reelIndex == info.reelIndex && each.machineIndex == info.machineIndex) each = info;
+}
+
+}  // namespace slots

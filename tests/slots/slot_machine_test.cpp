@@ -1,0 +1,353 @@
+#include "slots/framework/machine/slot_machine.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/ui/button.h"
+#include "slot_rig.h"
+#include "slots/framework/machine/spin_panel.h"
+
+namespace slots {
+namespace {
+
+using testing::ElementsAre;
+
+const char* const kLoss = R"({"earn":0,"progs":[10010,5005],"syms":[1,2,3,4,5]})";
+const char* const kWin = R"({"earn":300,"progs":[10010,5005],"syms":[2,2,2,2,2],
+    "pays":[{"line":1,"pos":992,"ori":300,"pay":300,"mul":1}]})";
+
+TEST(SlotMachineTest, OneFullSpin) {
+  SlotRig<> rig;
+  rig.Enter();
+  EXPECT_THAT(rig.states, ElementsAre("EnterState", "IdleState"));
+  rig.states.clear();
+  rig.events.clear();
+
+  rig.answers = {kWin};
+  rig->StartSpin();
+  rig.RunUntil("IdleState");
+  EXPECT_THAT(rig.states, ElementsAre("SpinStartState", "SpinUpdateState", "SpinPreStopState",
+                                      "SpinStopState", "SpinEndState", "ResultStartState",
+                                      "HitState", "HitNormalState", "ResultEndState", "IdleState"));
+  EXPECT_EQ(rig->Info->SpinResult.WinGrade, WinGrade::Normal);
+  EXPECT_EQ(rig.balance, 1200);
+  EXPECT_EQ(rig->Info->coins, 1200);
+}
+
+TEST(SlotMachineTest, EventsOfALosingSpinComeInOrder) {
+  SlotRig<> rig;
+  rig.Enter();
+  rig.events.clear();
+  rig.answers = {kLoss};
+  rig->StartSpin();
+  rig.RunUntil("IdleState");
+  rig.app.Step();
+  EXPECT_THAT(rig.events, ElementsAre("> SpinStartState", "total 0", "win 0 None", "pay 100",
+                                      "jackpot 0 10010", "jackpot 1 5005", "> SpinUpdateState",
+                                      "> SpinPreStopState", "> SpinStopState", "> SpinEndState",
+                                      "> ResultStartState", "> ResultEndState", "earn 0",
+                                      "> IdleState", "jackpot 0 10010", "jackpot 1 5005"));
+}
+
+TEST(SlotMachineTest, SpinsThatCannotStartChangeNothing) {
+  SlotRig<> rig;
+  rig->StartSpin(true);  // before it is set up
+  rig.balance = 99;
+  rig.Enter();
+  rig.events.clear();
+  rig->SetAutoSpin(true);
+  rig->StartSpin();
+  EXPECT_THAT(rig.events, ElementsAre("more coins"));
+  EXPECT_FALSE(rig->autoSpin);
+  rig.app.Step(5);
+  EXPECT_EQ(rig->CurrentState, "IdleState");
+
+  rig->SetCoins(rig.balance = 100);
+  rig->StartSpin();
+  rig->StartSpin(true);  // the machine is busy
+  rig.app.Step(3);
+  EXPECT_EQ(rig->CurrentState, "SpinStartState");
+  rig.events.clear();
+  rig->StartSpin();  // the reels move: stops them
+  EXPECT_THAT(rig.events, ElementsAre("force stop"));
+
+  rig->StopSpin(Answer<SpinData>(kLoss));
+  rig->StopSpin(Answer<SpinData>(kWin));  // the second answer is not taken
+  rig.RunUntil("IdleState");
+  EXPECT_EQ(rig->Info->SpinResult.WinCoinsTotal, 0);
+  EXPECT_EQ(rig.balance, 0);
+}
+
+TEST(SlotMachineTest, AutomaticPlayAndFreeSpinsGoOnByThemselves) {
+  SlotRig<> rig;
+  rig.Enter();
+  rig.answers = {kLoss, R"({"free_start":true,"free_total":2,"free_remained":2,"syms":[1]})",
+                 R"({"free_total":2,"free_remained":1,"syms":[1]})",
+                 R"({"free_total":2,"free_remained":0,"syms":[1]})"};
+  rig->SetAutoSpin(true);
+  rig->StartSpin();
+  for (int i = 0; i < 4; ++i) rig.RunUntil("IdleState");
+  EXPECT_EQ(rig.balance, 800);  // free spins cost nothing
+  EXPECT_THAT(rig.events, testing::IsSupersetOf({"mode Free", "free spin 1/2", "free spin 2/2"}));
+  EXPECT_EQ(rig->CurrentReelMode, ReelMode::Regular);
+}
+
+TEST(SlotMachineTest, ABoughtFeatureSpinsFreelyAndTakesItsPrice) {
+  SlotRig<> rig;
+  rig.bet = R"({"bet":100,"buy":{"unlock":0,"list":[{"feature":"free","coin":700}]}})";
+  rig.Enter();
+  rig.answers = {kLoss};
+  rig->Info->buyFeaturePurchased = true;
+  rig.RunUntil("BuyFeatureState");
+  EXPECT_EQ(rig->Info->BuyFeatureValue(), "free");
+  rig.RunUntil("IdleState");
+  EXPECT_EQ(rig.balance, 300);
+  EXPECT_FALSE(rig->Info->buyFeaturePurchased);
+}
+
+TEST(SlotMachineTest, AResultIsSkippedOnlyWithinItself) {
+  SlotRig<> rig;
+  rig->RESULT_SKIP_DELAY = 1;
+  rig->AutoSpinInterval = 0;
+  rig.Enter();
+  rig.answers = {kWin};
+  rig->SetAutoSpin(true);
+  rig->StartSpin();
+  rig.RunUntil("IdleState");
+  rig.app.Run(2);  // in the next spin, whose answer takes long
+  EXPECT_EQ(rig->CurrentState, "SpinStartState");
+  EXPECT_THAT(rig.events, testing::Not(testing::Contains("may skip")));
+  EXPECT_FALSE(rig->validSkipResult);
+}
+
+// --- states of a machine's own
+
+class CountingMachine : public SlotMachine {
+  COMPONENT(CountingMachine, SlotMachine)
+ public:
+  CountingMachine() {
+    AddState("WheelState", &CountingMachine::WheelState);
+    AddState("LateState", &CountingMachine::LateState);
+  }
+  int turns = 0;
+  double waited = 0;
+
+  Routine SpinEndState() override {
+    NextState("WheelState");  // the first request counts
+    co_await Base::SpinEndState();
+  }
+  Routine WheelState() {  // asks for another state in its third run
+    if (++turns == 3) NextState("LateState");
+    co_return;
+  }
+  Routine LateState() {
+    double start = Clock::Game();
+    validSkipResult = true;
+    co_await WaitForSeconds(1);
+    waited = Clock::Game() - start;
+    NextState(SlotMachineState::RESULT_END);
+  }
+};
+FIELDS(CountingMachine)
+
+TEST(SlotMachineTest, MachinesOverrideAndAddStates) {
+  SlotRig<CountingMachine> rig;
+  rig.Enter();
+  rig.answers = {kLoss, kLoss, kLoss};
+  rig->StartSpin();
+  rig.RunUntil("WheelState");
+  int64_t frame = Clock::Frame();
+  rig.RunUntil("LateState");
+  EXPECT_EQ(Clock::Frame() - frame, 2);  // a state that asks for nothing runs once a frame
+  EXPECT_EQ(rig->turns, 3);
+  rig.RunUntil("IdleState");
+  EXPECT_NEAR(rig->waited, 1, 0.05);
+
+  // A player's skip cuts the wait short.
+  rig->turns = 2;
+  rig->StartSpin();
+  rig.RunUntil("LateState");
+  rig->StartSpin();
+  rig.RunUntil("IdleState");
+  EXPECT_LT(rig->waited, 0.05);
+
+  // A pause holds it, until every one has been taken back.
+  rig->turns = 2;
+  rig->StartSpin();
+  rig.RunUntil("LateState");
+  rig->Pause();
+  rig->Pause();
+  rig.app.Run(3);
+  rig->Resume();
+  rig.app.Run(1);
+  EXPECT_TRUE(rig->IsPause());
+  EXPECT_EQ(rig->CurrentState, "LateState");
+  rig->ForceResume();
+  EXPECT_FALSE(rig->IsPause());
+  rig.RunUntil("IdleState");
+  EXPECT_NEAR(rig->waited, 4, 0.1);
+}
+
+// --- set-up
+
+class Listener : public Component, public ISlotMachineListener {
+  COMPONENT(Listener, Component)
+ public:
+  std::string heard;
+  void OnSlotMachineAwake() override {
+    heard += "awake ";
+    throw std::runtime_error("listener fails");
+  }
+  void OnSlotMachineStart() override { heard += "start "; }
+  void OnSlotMachineExit() override { LogWarning(heard + "exit"); }
+};
+FIELDS(Listener)
+
+TEST(SlotMachineTest, ComponentsHearOfItsLifeThoughOneFails) {
+  SlotRig<> rig;
+  for (const char* name : {"First", "Second"}) {
+    auto object = SceneObject::Create(name, rig->object);
+    object->AddComponent<Listener>();
+    object->SetActive(false);
+  }
+  rig.Enter();
+  EXPECT_TRUE(rig.app.TookError("listener fails"));
+  int exits = 0;
+  rig.app->OnLog.Add(
+      [&](LogLevel, const std::string& text) { exits += text == "awake start exit"; });
+  rig->object->DestroyNow();
+  EXPECT_EQ(exits, 2);
+}
+
+TEST(SlotMachineTest, GridsAreOrderedAndOnlyThoseAwakeCount) {
+  SlotRig<> rig;
+  std::vector<Ref<MachineItem>> items;
+  for (int index : {2, 0, 1}) {
+    auto object = SceneObject::Create("Item", rig->object);
+    object->AddComponent<ReelGroup>();
+    items.push_back(object->AddComponent<MachineItem>());
+    items.back()->index = index;
+  }
+  rig.Enter();
+  const MachineItemGroup& group = rig->machineGroup;
+  EXPECT_EQ(rig->MainMachine(), items[1]);
+  EXPECT_EQ(group.Count(), 3);
+  EXPECT_EQ(group.EnabledCount(), 1);
+  EXPECT_EQ(group.GetItem(-1), nullptr);
+  EXPECT_EQ(group.GetItem(3), nullptr);
+
+  items[0]->WakeUp();  // the last one
+  EXPECT_EQ(group.GetEnableItem(1), items[0]);
+  EXPECT_EQ(group.GetEnableItem(2), nullptr);
+  std::vector<std::pair<int, int>> visited;
+  group.ForEachWithIndex([&](MachineItem& item, int i) { visited.emplace_back(item.index, i); });
+  EXPECT_THAT(visited, ElementsAre(std::pair(0, 0), std::pair(2, 1)));
+
+  // Each gets the wins of its own grid.
+  rig.answers = {R"({"earn":30,"multi_result":[{"pays":[{"line":1,"pay":10}]},
+                                               {"pays":[{"line":1,"pay":20}]}]})"};
+  rig->StartSpin();
+  rig.RunUntil("IdleState");
+  EXPECT_EQ(rig->Info->SpinResult.GetWinInfo(1, 0)->winCoins, 20);
+  EXPECT_EQ(rig.balance, 930);
+}
+
+TEST(SlotMachineTest, AGameThatWasLeftGoesOn) {
+  struct Case {
+    const char* enter;
+    ReelMode mode;
+    const char* state;
+  } cases[] = {
+      {R"({"bets":[100]})", ReelMode::Regular, "IdleState"},
+      {R"({"bets":[100],"free_total":10,"free_remained":4,"free_coin":70})", ReelMode::Free,
+       "IdleState"},
+      {R"({"bets":[100],"reels":["1,2"],"free_total":10,"free_remained":4})", ReelMode::Free,
+       "IdleState"},
+      {R"({"bets":[100],"free_choice":1})", ReelMode::Regular, "ChoiceStartState"},
+  };
+  for (const Case& each : cases) {
+    SCOPED_TRACE(each.enter);
+    SlotRig<> rig;
+    rig->Initialize(Answer<EnterData>(each.enter), {}, 0, {}, HoldType::Off, MaxbetType::Coin, {});
+    rig.app.TookError("GameUI");
+    EXPECT_EQ(rig->CurrentReelMode, each.mode);
+    std::string second;
+    rig->OnStateChange.Add([&](const std::string& state) {
+      if (state != "EnterState" && second.empty()) second = state;
+    });
+    rig.app.Step(5);
+    EXPECT_EQ(second, each.state);
+  }
+}
+
+TEST(SlotMachineTest, PopupsAndBarFollowTheOrientation) {
+  SlotRig<> rig;
+  rig->SetForceUiOrientationType(SlotOrientationType::Portrait);
+  std::vector<std::string> asked;
+  rig->CreateCustomMachineUI = [&](MachineUiType type, int layout, SlotOrientationType way) {
+    asked.push_back(Format("{0} {1} {2}", type, layout, way));
+    return Ref<BottomUI>();
+  };
+  rig.Enter();
+  EXPECT_THAT(asked, ElementsAre("General 1 Portrait"));
+  EXPECT_EQ(rig->GetPopupNameForOrientation("CommonBigWinPopup"), "CommonBigWinPopup_Portrait");
+  EXPECT_EQ(rig->GetPopupNameForOrientation("CommonFreeSpinPopup"), "CommonFreeSpinPopup");
+  EXPECT_EQ(rig->Info->OrientationType, SlotOrientationType::Landscape);
+}
+
+TEST(SlotMachineTest, TheSpinPanelTakesTouchesWhereItsTargetShows) {
+  SlotRig<> rig;
+  auto panel = SceneObject::Create("Panel", rig->object)->AddComponent<SpinPanel>();
+  panel->target = SceneObject::Create("Target", rig->object);
+  panel->target->SetLocalPosition({3, 4, 5});
+  panel->offset = {1, 0, 0};
+  rig.Enter();
+  rig.app.Run(0.2);
+  EXPECT_EQ(panel->object->LocalPosition(), (Vec3{4, 4, 0}));
+  EXPECT_TRUE(panel->button->IsInteractable());
+  panel->target->SetActive(false);
+  rig.app.Run(0.2);
+  EXPECT_FALSE(panel->button->IsInteractable());
+  panel->target = {};
+  rig.app.Run(0.2);
+  EXPECT_TRUE(panel->button->IsInteractable());
+}
+
+// --- bets
+
+TEST(SlotMachineTest, BetsStayWithinTheListAndTheBalance) {
+  SlotRig<> rig;
+  rig->useLineFormatSummary = true;
+  rig->summary = "LINE BET {0}";
+  rig->summaryLines = 25;
+  rig.enter = R"({"bets":[100,200,12500]})";
+  rig.Enter();
+  EXPECT_EQ(rig->GetPrevTotalBet(), 100);
+  EXPECT_EQ(rig->GetNextTotalBet(), 200);
+  for (auto [coins, max] : {std::pair(300, 200), {50, 0}, {20000, 12500}}) {
+    rig->SetCoins(coins);
+    EXPECT_EQ(rig->GetMaxTotalBet(), max);
+  }
+
+  rig.events.clear();
+  rig->SetBet(Answer<BetData>(R"({"bet":12500,"progs":[7],"reels":["1,2,3"]})"));
+  EXPECT_THAT(rig.events, ElementsAre("new strips", "bet 12500", "jackpot 0 7 reset"));
+  EXPECT_EQ(rig->GetNextTotalBet(), 12500);
+  EXPECT_EQ(rig->GetPrevTotalBet(), 200);
+  EXPECT_EQ(rig->summary, "LINE BET 500");
+
+  rig->SetAverageBet(150);
+  EXPECT_EQ(rig->GetCurrentTotalBet(), 150);
+  rig->ClearAverageBet();
+  EXPECT_EQ(rig->GetCurrentTotalBet(), 12500);
+
+  // Bets are changed only while it is idle.
+  std::vector<int64_t> requests;
+  rig->OnTotalBetRequest.Add([&](int64_t bet) { requests.push_back(bet); });
+  rig->OnTotalBetButtonClicked(100);
+  rig->StartSpin();
+  rig->OnTotalBetButtonClicked(200);
+  EXPECT_THAT(requests, ElementsAre(100));
+}
+
+}  // namespace
+}  // namespace slots

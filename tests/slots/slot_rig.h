@@ -1,0 +1,108 @@
+#pragma once
+// A machine with a host that answers from a list: what a test says the server deals.
+//
+//   SlotRig<> rig;
+//   rig.Enter();
+//   rig.answers.push_back(R"({"earn":300,"syms":[...],"pays":[...]})");
+//   rig->StartSpin();
+//   rig.RunUntil("ResultEndState");
+//
+// Its reel group has no reels until those are built.
+#include <deque>
+
+#include "engine/format.h"
+#include "slots/framework/foundation/slot_game_asset.h"
+#include "slots/framework/framework.h"
+#include "slots/framework/machine/buy_feature_options.h"
+#include "test_app.h"
+
+namespace slots {
+
+template <class T>
+T Answer(std::string_view data) {
+  return ReadSlotAnswer<T>(Format("{\"ret\":0,\"slotid\":\"1012\",\"data\":{0}}", data));
+}
+
+template <class Machine = SlotMachine>
+struct SlotRig {
+  TestApp app;
+  AssetBundle common{"slot_common", {}}, own{"slot_1012", {}};
+  Ref<Machine> machine;
+  int64_t balance = 1000;
+  std::deque<std::string> answers;  // to the next spins
+  std::vector<std::string> states;  // entered so far
+  std::vector<std::string> events;  // raised so far, in short
+  std::string enter = R"({"slotid":"1012","bets":[100,200,500],"paylines":[992]})";
+  std::string bet = R"({"bet":100,"progs":[10000,5000]})";
+
+  SlotRig() {
+    SlotGameAsset& assets = SlotGameAsset::Current();
+    assets = {&common, &own, MakeAsset<SlotPreset>("SlotPreset")};
+    Ref<SceneObject> object = SceneObject::Create("SlotMachine1012");
+    machine = object->AddComponent<Machine>();
+    machine->reelGroup = SceneObject::Create("Reels", object)->template AddComponent<ReelGroup>();
+  }
+  Machine* operator->() { return machine.Get(); }
+
+  // Sets the machine up and runs it until it is idle.
+  void Enter() {
+    Listen();
+    machine->Initialize(Answer<EnterData>(enter), Answer<BetData>(bet), 1, {}, HoldType::Off,
+                        MaxbetType::Coin, {});
+    app.TookError("GameUI");  // it has no control bar
+    machine->SetCoins(balance);
+    RunUntil("IdleState");
+  }
+
+  // Until it enters the state; it may have gone on within the frame.
+  void RunUntil(std::string_view state) {
+    size_t seen = states.size();
+    EXPECT_TRUE(app.Until([&] {
+      return std::ranges::count(std::span(states).subspan(seen), state) > 0;
+    })) << state
+        << " does not come";
+  }
+
+ private:
+  void Listen() {
+    auto note = [this](std::string_view form, const auto&... values) {
+      events.push_back(Format(form, values...));
+    };
+    machine->OnStateChange.Add([this, note](const std::string& state) {
+      states.push_back(state);
+      note("> {0}", state);
+      if (state == "IdleState") machine->SetCoins(balance);
+      if (state != "SpinStartState" || answers.empty()) return;
+      Forget(AnswerSpin(machine, answers.front()));
+      answers.pop_front();
+    });
+    machine->OnPayCoins.Add([this, note](int64_t coins) {
+      balance -= coins;
+      note("pay {0}", coins);
+    });
+    machine->OnEarnCoins.Add([this, note](int64_t coins) {
+      balance += coins;
+      note("earn {0}", coins);
+    });
+    machine->OnWinCoins.Add(
+        [note](int64_t coins, float, WinGrade grade, bool) { note("win {0} {1}", coins, grade); });
+    machine->OnTotalWinCoins.Add([note](int64_t coins, float) { note("total {0}", coins); });
+    machine->OnMoreCoins.Add([note] { note("more coins"); });
+    machine->OnChangeJackpotCoins.Add([note](int grade, int64_t value, bool reset) {
+      note("jackpot {0} {1}{2}", grade, value, reset ? " reset" : "");
+    });
+    machine->OnChangeReelMode.Add([note](ReelMode mode) { note("mode {0}", mode); });
+    machine->OnChangeFreespins.Add([note](int at, int of) { note("free spin {0}/{1}", at, of); });
+    machine->OnEnableSkip.Add([note] { note("may skip"); });
+    machine->OnForceStop.Add([note] { note("force stop"); });
+    machine->OnReelStripChanged.Add([note] { note("new strips"); });
+    machine->OnTotalBetChange.Add([note](int64_t bet) { note("bet {0}", bet); });
+  }
+  // Answers come with a later frame.
+  static Routine AnswerSpin(Ref<Machine> machine, std::string data) {
+    co_await NextFrame();
+    machine->StopSpin(Answer<SpinData>(data));
+  }
+};
+
+}  // namespace slots
