@@ -1,5 +1,6 @@
 #include "engine/ui/button.h"
 
+#include "engine/animation/animator.h"
 #include "engine/ui/canvas.h"
 
 namespace engine {
@@ -23,8 +24,23 @@ SelectionState Selectable::State() const {
   return pressed_ ? SelectionState::Pressed : SelectionState::Normal;
 }
 
-void Selectable::OnPointerDown(PointerEvent&) { pressed_ = IsInteractable(); }
-void Selectable::OnPointerUp(PointerEvent&) { pressed_ = false; }
+void Selectable::ShowState() {
+  if (transition != Transition::Animation) return;
+  auto animator = GetComponent<Animator>();
+  if (!animator) return;
+  for (const EnumEntry& state : EnumEntries<SelectionState>()) animator->ResetTrigger(state.name);
+  animator->SetTrigger(EnumName(State()));
+}
+
+void Selectable::OnPointerDown(PointerEvent&) {
+  pressed_ = IsInteractable();
+  ShowState();
+}
+void Selectable::OnPointerUp(PointerEvent&) {
+  pressed_ = false;
+  ShowState();
+}
+void Selectable::OnEnabled() { ShowState(); }
 void Selectable::OnDisabled() { pressed_ = false; }
 
 void Button::Click() {

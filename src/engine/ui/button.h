@@ -17,6 +17,8 @@ class Selectable : public UIBehaviour, public PointerDownHandler, public Pointer
  public:
   bool interactable = true;
   Ref<Graphic> targetGraphic;  // what shows the state
+  // Animation sets the state's name as a trigger of the animator beside it, at touches and when it
+  // is enabled.
   Transition transition = Transition::ColorTint;
 
   // Switched on, active, and in no canvas group that is switched off.
@@ -28,9 +30,11 @@ class Selectable : public UIBehaviour, public PointerDownHandler, public Pointer
   void OnPointerUp(PointerEvent&) override;
 
  protected:
+  void OnEnabled() override;
   void OnDisabled() override;
 
  private:
+  void ShowState();
   bool pressed_ = false;
 };
 

@@ -7,15 +7,24 @@ namespace engine {
 FIELDS(Camera, orthographic, orthographicSize, fieldOfView, rect, aspect, depth, cullingMask,
        clearFlags, backgroundColor, nearClipPlane, farClipPlane)
 
+namespace {
+struct Cameras {
+  std::vector<Camera*> active;
+};
+}  // namespace
+
+void Camera::OnEnabled() { RunState<Cameras>().active.push_back(this); }
+void Camera::OnDisabled() { std::erase(RunState<Cameras>().active, this); }
+
 Ref<Camera> Camera::Main() {
-  for (const Ref<Camera>& camera : World::Current().FindComponents<Camera>())
-    if (camera->IsActive() && camera->object->tag == "MainCamera") return camera;
+  for (Camera* camera : RunState<Cameras>().active)
+    if (camera->object->tag == "MainCamera") return camera;
   return {};
 }
 
 std::vector<Ref<Camera>> Camera::All() {
-  std::vector<Ref<Camera>> all = World::Current().FindComponents<Camera>();
-  std::erase_if(all, [](const Ref<Camera>& camera) { return !camera->IsActive(); });
+  const auto& active = RunState<Cameras>().active;
+  std::vector<Ref<Camera>> all(active.begin(), active.end());
   std::ranges::stable_sort(all, {}, [](const Ref<Camera>& camera) { return camera->depth; });
   return all;
 }

@@ -46,6 +46,10 @@ class Camera : public Component {
   Vec3 WorldToScreen(Vec3 world) const;
   Vec3 ScreenToWorld(Vec3 screen) const;
   Ray ScreenRay(Vec2 screen) const;
+
+ protected:
+  void OnEnabled() override;
+  void OnDisabled() override;
 };
 
 }  // namespace engine

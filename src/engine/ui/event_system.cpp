@@ -13,7 +13,28 @@ namespace engine {
 
 FIELDS(EventSystem, pixelDragThreshold)
 
-Ref<EventSystem> EventSystem::Current() { return World::Current().FindComponent<EventSystem>(); }
+FIELDS(InputModule, kind, forceModuleActive)
+
+namespace {
+struct EventSystems {
+  int existing = 0;
+  std::vector<EventSystem*> active;
+};
+}  // namespace
+
+void EventSystem::OnCreated() { ++RunState<EventSystems>().existing; }
+void EventSystem::OnEnabled() { RunState<EventSystems>().active.push_back(this); }
+void EventSystem::OnDisabled() { std::erase(RunState<EventSystems>().active, this); }
+void EventSystem::OnDestroyed() { --RunState<EventSystems>().existing; }
+
+Ref<EventSystem> EventSystem::Current() {
+  const auto& active = RunState<EventSystems>().active;
+  return active.empty() ? nullptr : active.front();
+}
+bool EventSystem::TakesTouches() {
+  const EventSystems& all = RunState<EventSystems>();
+  return all.existing == 0 || !all.active.empty();
+}
 
 // --- geometry -----------------------------------------------------------------------------------
 
@@ -147,6 +168,11 @@ Ref<SceneObject> Hit(Vec2 screen, SceneObject* wanted) {
 
 Ref<SceneObject> TopmostAt(Vec2 screen) { return Hit(screen, nullptr); }
 
+bool IsOverUI(Vec2 screen) {
+  Ref<SceneObject> hit = TopmostAt(screen);
+  return hit && hit->GetComponentInParent<Canvas>();
+}
+
 Ref<SceneObject> GraphicRaycaster::Raycast(Vec2 screenPoint) const {
   Ref<SceneObject> hit = TopmostAt(screenPoint);
   return hit && hit->IsUnder(*object) ? hit : Ref<SceneObject>();
@@ -204,7 +230,7 @@ void Pointer::Select(Ref<SceneObject> object) {
 void Pointer::Down(Vec2 screen) { Down(screen, TopmostAt(screen)); }
 
 void Pointer::Down(Vec2 screen, Ref<SceneObject> target) {
-  if (down_) return;
+  if (down_ || !EventSystem::TakesTouches()) return;
   down_ = true;
   event_ = {.position = screen, .pressPosition = screen, .pressTime = Clock::Real()};
   event_.target = target;
@@ -288,6 +314,7 @@ Aim AimAt(Ref<Component> control) {
   if (auto* selectable = detail::As<Selectable>(control.Get());
       selectable && !selectable->IsInteractable())
     return {name + " can't be used now"};
+  if (!EventSystem::TakesTouches()) return {"the screen takes no touches now"};
   Canvas::UpdateAll();
   bool loose = IsLoose(object);
   Vec2 center = object.GetRect().Center();

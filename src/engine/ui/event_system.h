@@ -5,17 +5,36 @@
 
 namespace engine {
 
-// Settings of a scene for its touches. Without one, the defaults hold.
+// Settings of a scene for its touches. Without one, the defaults hold; while the only one is
+// switched off, nothing takes touches.
 class EventSystem : public UIBehaviour {
   COMPONENT(EventSystem, UIBehaviour)
  public:
   int pixelDragThreshold = 10;
   static Ref<EventSystem> Current();  // the first active one
+  static bool TakesTouches();
+
+ protected:
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnDestroyed() override;
+};
+
+// What feeds the event system of its object. All kinds are fed by Input.
+enum class InputKind { Touch, Standalone };
+ENUM_NAMES(InputKind, Touch, Standalone)
+class InputModule : public UIBehaviour {
+  COMPONENT(InputModule, UIBehaviour)
+ public:
+  InputKind kind = InputKind::Touch;
+  bool forceModuleActive = false;
 };
 
 // The topmost object at a point of the screen that takes touches: graphics, and behind them what
 // has a collider.
 Ref<SceneObject> TopmostAt(Vec2 screen);
+bool IsOverUI(Vec2 screen);  // the topmost one is on a canvas
 // A point of the screen on the plane of an object's rectangle, in its own space; none where the eye
 // looks past it.
 std::optional<Vec2> ScreenToLocal(const SceneObject& object, Vec2 screen);

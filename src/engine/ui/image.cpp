@@ -7,6 +7,7 @@ namespace engine {
 
 FIELDS(Image, sprite, overrideSprite, type, fillMethod, fillAmount, preserveAspect)
 FIELDS(RawImage, texture, uvRect)
+FIELDS(SoftMask, source, sprite, texture)
 METHODS(Image, SetNativeSize)
 
 Vec2 Image::NativeSize() {

@@ -31,6 +31,18 @@ class Image : public Graphic {
   }
 };
 
+// Lets what is below it show through where a picture is opaque.
+enum class MaskSource { Graphic, Sprite, Texture };
+ENUM_NAMES(MaskSource, Graphic, Sprite, Texture)
+
+class SoftMask : public Mask {
+  COMPONENT(SoftMask, Mask)
+ public:
+  MaskSource source = MaskSource::Graphic;
+  Ref<Sprite> sprite;
+  Ref<Texture> texture;
+};
+
 // A texture without a sprite.
 class RawImage : public Graphic {
   COMPONENT(RawImage, Graphic)

@@ -28,7 +28,10 @@ bool IsLatin(char32_t c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z
 
 }  // namespace
 
-void InputField::OnEnabled() { Show(); }
+void InputField::OnEnabled() {
+  Base::OnEnabled();
+  Show();
+}
 void InputField::OnDisabled() {
   Deactivate();
   Base::OnDisabled();

@@ -43,6 +43,7 @@ std::optional<float> PartAt(const PointerEvent& event, const SceneObject& area,
 // --- slider -------------------------------------------------------------------------------------
 
 void Slider::OnEnabled() {
+  Base::OnEnabled();
   Set(value, false);
   Place();
 }
@@ -81,7 +82,10 @@ void Slider::OnDrag(PointerEvent& event) { Follow(event); }
 
 // --- scrollbar ----------------------------------------------------------------------------------
 
-void Scrollbar::OnEnabled() { Place(); }
+void Scrollbar::OnEnabled() {
+  Base::OnEnabled();
+  Place();
+}
 
 float Scrollbar::Value() const {
   return numberOfSteps > 1 ? std::round(value * static_cast<float>(numberOfSteps - 1)) /

@@ -7,6 +7,7 @@ FIELDS(ToggleGroup, allowSwitchOff)
 METHODS(Toggle, SetIsOn)
 
 void Toggle::OnEnabled() {
+  Base::OnEnabled();
   if (group && std::ranges::find(group->toggles_, Ref<Toggle>(this)) == group->toggles_.end())
     group->toggles_.push_back(this);
   if (graphic) graphic->SetEnabled(isOn);

@@ -1,3 +1,4 @@
+#include "engine/animation/animator.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/slider.h"
@@ -174,6 +175,28 @@ TEST_F(ControlTest, Dropdown) {
   Input::Current().Tap({900, 50});  // beside the list
   app.Step(2);
   EXPECT_FALSE(dropdown->IsExpanded());
+}
+
+TEST_F(ControlTest, AnAnimatorShowsTheState) {
+  auto button = MakeButton("Spin", {100, 100, 50, 50});
+  auto animator = button->object->AddComponent<Animator>();
+  button->transition = Transition::Animation;
+  auto set = [&] {
+    std::string names;
+    for (const EnumEntry& state : EnumEntries<SelectionState>())
+      if (animator->GetBool(state.name)) names += state.name;
+    return names;
+  };
+  Pointer::Current().Down({125, 125});
+  EXPECT_EQ(set(), "Pressed");
+  Pointer::Current().Up({125, 125});
+  EXPECT_EQ(set(), "Normal");
+
+  auto events = canvas->AddComponent<EventSystem>();
+  events->SetEnabled(false);
+  EXPECT_EQ(Press(button).obstacle, "the screen takes no touches now");
+  events->SetEnabled(true);
+  EXPECT_TRUE(Press(button));
 }
 
 }  // namespace
