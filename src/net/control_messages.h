@@ -15,7 +15,7 @@ struct ControlMsg : IRuxMsg {
   int32_t GetLength() const override { return NotThere(" GetLength"), 0; }
   bool Save(BodyWriter&) const override { return NotThere(" Save"), false; }
   bool Load(BodyReader&, bool) override { return NotThere(Self::loadName_), false; }
-  std::unique_ptr<IRuxMsg> NewInstance() const override { return std::make_unique<Self>(); }
+  Msg<IRuxMsg> NewInstance() const override { return std::make_shared<Self>(); }
 
   static constexpr std::string_view loadName_ = " Load";
 

@@ -14,6 +14,11 @@ namespace client {
 class BodyReader;
 class BodyWriter;
 
+struct IRuxMsg;
+// A received message: one instance, shared by all its handlers.
+template <class T>
+using Msg = std::shared_ptr<T>;
+
 struct IRuxMsg {
   virtual ~IRuxMsg() = default;
   virtual uint32_t GetMessageId() const = 0;
@@ -24,18 +29,14 @@ struct IRuxMsg {
   virtual bool Save(BodyWriter& stream) const = 0;
   // Appends to lists: for a fresh message. Throws EndOfDataError where the body is too short.
   virtual bool Load(BodyReader& stream, bool bRequareByteOrder) = 0;
-  virtual std::unique_ptr<IRuxMsg> NewInstance() const = 0;
+  virtual Msg<IRuxMsg> NewInstance() const = 0;
 };
-
-// A received message: one instance, shared by all its handlers.
-template <class T>
-using Msg = std::shared_ptr<T>;
 
 // What all instances of a generated class have in common.
 struct MessageClass {
   uint32_t id;
   std::string_view name;
-  std::unique_ptr<IRuxMsg> (*create)();
+  Msg<IRuxMsg> (*create)();
   const engine::Class& (*fields)();
 };
 
@@ -45,7 +46,14 @@ struct RuxMessage : IRuxMsg {
   uint32_t GetMessageId() const final { return GetMessageClass().id; }
   std::string_view GetMessageName() const final { return GetMessageClass().name; }
   bool Save(BodyWriter& stream) const final;
-  std::unique_ptr<IRuxMsg> NewInstance() const final { return GetMessageClass().create(); }
+  Msg<IRuxMsg> NewInstance() const final { return GetMessageClass().create(); }
+
+  // On the heap there is room in front of a message for what its shared pointers need, so that one
+  // that is received takes a single allocation. std::make_shared does that too, but is much more to
+  // compile for this many classes.
+  static void* operator new(size_t size);
+  static void operator delete(void* message);
+  static Msg<IRuxMsg> Share(RuxMessage* made);  // by new
 
  protected:
   // Writes GetLength() bytes and returns their end.

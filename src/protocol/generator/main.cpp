@@ -179,9 +179,9 @@ void WriteSource(Output& output, const std::string& name, const Classes& classes
   out << "#include \"protocol/stream_helper.h\"\n";
   for (const Message* message : classes) out << "#include \"" << HeaderOf(*message) << "\"\n";
   out << "\n#pragma clang diagnostic ignored \"-Winvalid-offsetof\"\n\n"
-      << "namespace client::messages {\n\ntemplate <class T>\nstatic std::unique_ptr<IRuxMsg> "
+      << "namespace client::messages {\n\ntemplate <class T>\nstatic Msg<IRuxMsg> "
          "Create() {"
-      << "\n  return std::unique_ptr<IRuxMsg>(new T);\n}\n\n"
+      << "\n  return RuxMessage::Share(new T);\n}\n\n"
       << "extern const MessageClass " << EntryOf(name, classes.size()) << ";\nconst MessageClass "
       << EntryOf(name, classes.size()) << " = {\n";
   for (const Message* message : classes) {
