@@ -1,7 +1,5 @@
-// What others use already and is not built yet. The hub makes the classes in their places from the
-// first day; an operation says so when it is called. Whoever builds one takes its lines into the
-// source file of its own.
-#include "app/log.h"
+// Classes that exist so far only by their names: the hub makes them in their places from the first
+// day. Whoever builds one takes its line into the source file of its own.
 #include "features/events/promotion_event_manager.h"
 #include "features/events/ranking_datas.h"
 #include "features/missions/daily_checker.h"
@@ -11,24 +9,17 @@
 #include "features/profile/prohibited_words_manager.h"
 #include "features/profile/settings_datas.h"
 #include "features/security/over_money_get_datas.h"
-#include "features/security/popup_loss_limit_alarm.h"
-#include "features/security/popup_over_money.h"
 #include "features/security/safe_deposit_datas.h"
 #include "features/shop/free_charge_datas.h"
-#include "features/shop/popup_shop.h"
 #include "features/shop/shop_datas.h"
 #include "features/shop/vip_datas.h"
 #include "features/social/sns_mgr.h"
 #include "lobby/card_game_channel_datas.h"
 #include "lobby/casino_game_channel_datas.h"
-#include "lobby/create_room_exception_handler.h"
 #include "lobby/game_list_datas.h"
 #include "lobby/law_limit_money_datas.h"
 #include "lobby/lobby_manager.h"
-#include "lobby/lobby_network_handler.h"
 #include "lobby/lobby_scene_root.h"
-#include "lobby/lobby_tasks.h"
-#include "lobby/popup_not_enough_chip.h"
 #include "lobby/quick_menu_link_mgr.h"
 #include "platform_sdk/wrappers.h"
 #include "slots/host/slot_bundle_manager.h"
@@ -38,7 +29,6 @@
 #include "startup/login_manager.h"
 #include "startup/login_scene_root.h"
 #include "startup/maintenance_manager.h"
-#include "startup/scene_navigator.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
 #include "tables/base/animation_clip_manager.h"
 #include "tables/base/game_controller.h"
@@ -89,54 +79,9 @@ FIELDS(VyrexLogWrapper)
 FIELDS(VyrexPushWrapper)
 FIELDS(VyrexWebViewWrapper)
 
-namespace {
-void NotBuiltYet(std::string_view what) {
-  DebugLog::KELogError(std::string(what) + " is not built yet");
-}
-}  // namespace
-
 // Nobody is signed in at a platform that is not there.
 std::string VyrexAuthWrapper::GetPID() const { return {}; }
 bool VyrexAuthWrapper::IsLoggedIn() const { return false; }
 bool VyrexAuthWrapper::ContainsProvider(vyrex::AuthPlatform) const { return false; }
-
-void Popup_LossLimit_Alarm::Open(bool, int, int, int) { NotBuiltYet("Popup_LossLimit_Alarm"); }
-Routine Popup_OverMoney::OpenAsync(Kavrin::Lobby::ITEM_SUB_CATEGORY, OverMoneyPopupData) {
-  NotBuiltYet("Popup_OverMoney");
-  co_return;
-}
-Routine Popup_OverMoneyReward::OpenAsync() {
-  NotBuiltYet("Popup_OverMoneyReward");
-  co_return;
-}
-void SceneNavigator::LoadScene(std::string) { NotBuiltYet("SceneNavigator::LoadScene"); }
-void SceneNavigator::LoadScene(std::string, std::shared_ptr<ISceneParam>) {
-  NotBuiltYet("SceneNavigator::LoadScene");
-}
-void SceneNavigator::LoadSlotScene(ScreenOrientation, std::string) {
-  NotBuiltYet("SceneNavigator::LoadSlotScene");
-}
-void PopupShop::Open(Kavrin::ShopGroupCode) { NotBuiltYet("PopupShop"); }
-void Popup_NotEnoughChip::CreatePopup_RoomDestroy(std::shared_ptr<Popup_NotEnoughChip_Param>) {
-  NotBuiltYet("Popup_NotEnoughChip");
-}
-void Popup_NotEnoughChip::CreatePopup_NotEnoughChip(std::shared_ptr<Popup_NotEnoughChip_Param>) {
-  NotBuiltYet("Popup_NotEnoughChip");
-}
-Routine LobbyTasks::EnterGame(int, Msg<IRuxMsg>) {
-  NotBuiltYet("LobbyTasks::EnterGame");
-  co_return;
-}
-Routine CreateRoomExceptionHandler::TryCatchCreateRoomException(Routine task) {
-  NotBuiltYet("CreateRoomExceptionHandler");
-  co_await std::move(task);
-}
-Routine LoginManager::LoginAsync(bool, bool) {
-  NotBuiltYet("LoginManager::LoginAsync");
-  co_return;
-}
-void LobbyNetworkHandler::Request_UserSleepMode(bool) {
-  NotBuiltYet("LobbyNetworkHandler::Request_UserSleepMode");
-}
 
 }  // namespace client

@@ -65,7 +65,12 @@ struct App::Inbox {
   std::vector<std::function<void()>> calls;
 };
 
-App::App(AppOptions given) : options(std::move(given)), inbox_(std::make_unique<Inbox>()) {
+constexpr size_t kMaxStates = 8192;
+
+App::App(AppOptions given)
+    : options(std::move(given)),
+      states_(std::make_unique<std::atomic<void*>[]>(kMaxStates)),
+      inbox_(std::make_unique<Inbox>()) {
   if (current) throw std::logic_error("an application is running already");
   current = this;
   random_.seed(options.seed ? options.seed : std::random_device()());
@@ -79,10 +84,10 @@ App::~App() {
   scheduler_->StopOwnerless();
   world_->Clear();
   scheduler_->StopOwnerless();
-  while (!stateOrder_.empty()) {
-    Slot slot = std::exchange(states_[stateOrder_.back()], {});
-    stateOrder_.pop_back();
-    slot.destroy(slot.object);
+  while (!madeStates_.empty()) {
+    MadeState last = madeStates_.back();
+    madeStates_.pop_back();
+    last.destroy(states_[last.index].exchange(nullptr));
   }
   world_->Clear();  // with the memory of what routines had kept
   world_.reset();
@@ -97,8 +102,18 @@ App& App::Current() {
 bool App::IsRunning() { return current && !current->ending_; }
 
 size_t App::NextStateIndex() {
-  static size_t next = 0;
-  return next++;
+  static std::atomic<size_t> next = 0;
+  size_t index = next++;
+  if (index >= kMaxStates) std::abort();  // raise the limit
+  return index;
+}
+void* App::MakeState(size_t index, void* (*make)(), void (*destroy)(void*)) {
+  std::lock_guard lock(making_);
+  if (void* made = states_[index].load(std::memory_order_relaxed)) return made;
+  void* made = make();
+  states_[index].store(made, std::memory_order_release);
+  madeStates_.push_back({index, destroy});
+  return made;
 }
 
 void App::Post(std::function<void()> call) {

@@ -1,8 +1,10 @@
 #pragma once
 // The running application: it owns all that lives for a whole run and steps the frames. Ending it
 // ends everything, so nothing of one run is left for the next.
+#include <atomic>
 #include <functional>
 #include <memory>
+#include <mutex>
 #include <random>
 #include <string>
 #include <string_view>
@@ -50,7 +52,8 @@ class App {
   // them come to rest: `settle` moves what can be moved at once and says whether anything was.
   void AddTraffic(std::function<bool()> settle) { traffic_.push_back(std::move(settle)); }
 
-  // The one instance of T in this run, made at its first use and ended, last made first, with it.
+  // The one instance of T in this run, made at its first use, from whatever thread, and ended, last
+  // made first, with it.
   template <class T>
   T& State();
   template <class T>
@@ -70,16 +73,13 @@ class App {
   friend struct Clock;
   friend class Scheduler;
   friend class World;
-  struct Slot {
-    void* object = nullptr;
-    void (*destroy)(void*) = nullptr;
-  };
   static size_t NextStateIndex();
   template <class T>
   static size_t StateIndex() {
     static const size_t index = NextStateIndex();
     return index;
   }
+  void* MakeState(size_t index, void* (*make)(), void (*destroy)(void*));
 
   struct Times {
     double game = 0, real = 0, fixed = 0;
@@ -88,8 +88,14 @@ class App {
     int64_t wallOffset = 0;  // microseconds that virtual time has moved the wall clock
   } times_;
   std::mt19937_64 random_;
-  std::vector<Slot> states_;
-  std::vector<size_t> stateOrder_;
+  // Looked up without a lock; made under one, from any thread.
+  std::unique_ptr<std::atomic<void*>[]> states_;
+  struct MadeState {
+    size_t index;
+    void (*destroy)(void*);
+  };
+  std::vector<MadeState> madeStates_;  // in order
+  std::recursive_mutex making_;
   std::unique_ptr<Scheduler> scheduler_;
   std::unique_ptr<World> world_;
   struct Inbox;
@@ -102,18 +108,15 @@ class App {
 template <class T>
 T& App::State() {
   size_t index = StateIndex<T>();
-  if (index >= states_.size()) states_.resize(index + 16);
-  if (!states_[index].object) {
-    T* made = new T;
-    states_[index] = {made, [](void* object) { delete static_cast<T*>(object); }};
-    stateOrder_.push_back(index);
-  }
-  return *static_cast<T*>(states_[index].object);
+  void* object = states_[index].load(std::memory_order_acquire);
+  if (!object) [[unlikely]]
+    object = MakeState(
+        index, []() -> void* { return new T; }, [](void* made) { delete static_cast<T*>(made); });
+  return *static_cast<T*>(object);
 }
 template <class T>
 T* App::FindState() const {
-  size_t index = StateIndex<T>();
-  return index < states_.size() ? static_cast<T*>(states_[index].object) : nullptr;
+  return static_cast<T*>(states_[StateIndex<T>()].load(std::memory_order_acquire));
 }
 
 // What would be a class-wide variable: one per run.

@@ -45,6 +45,25 @@ TEST(MonoSingleton, OneInASceneIsUsedAsItIs) {
   EXPECT_NE(found->object->GetScene(), &World::Current().Persistent());
 }
 
+struct Slow : Singleton<Slow> {
+  static inline std::atomic<int> made = 0;
+  Slow() {
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    ++made;
+  }
+};
+
+TEST(Singleton, FirstUseFromSeveralThreadsMakesOne) {
+  TestApp app;
+  Slow* seen[4] = {};
+  {
+    std::vector<std::jthread> threads;
+    for (Slow*& each : seen) threads.emplace_back([&each] { each = &Slow::Instance(); });
+  }
+  EXPECT_EQ(Slow::made, 1);
+  EXPECT_EQ(std::set<Slow*>(std::begin(seen), std::end(seen)).size(), 1u);
+}
+
 TEST(Managers, FirstUseMakesAllServicesInOrder) {
   TestApp app;
   CommandManager& command = Managers::Command();
