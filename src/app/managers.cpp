@@ -27,6 +27,9 @@
 #include "lobby/lobby_manager.h"
 #include "lobby/locator.h"
 #include "lobby/quick_menu_link_mgr.h"
+#include "net/network_controller_game.h"
+#include "net/network_controller_lobby.h"
+#include "net/network_reachability_controller.h"
 #include "platform_sdk/wrappers.h"
 #include "slots/host/slot_bundle_manager.h"
 #include "startup/app_initializer.h"
@@ -34,18 +37,6 @@
 #include "startup/scene_navigator.h"
 #include "tables/base/animation_clip_manager.h"
 #include "tables/base/game_queue_manager.h"
-
-#if __has_include("net/network_controller_lobby.h")
-#include "net/network_controller_game.h"
-#include "net/network_controller_lobby.h"
-#include "net/network_reachability_controller.h"
-#else  // until the network layer is there
-namespace client {
-class NetworkController_Game : public Component {};
-class NetworkController_Lobby : public Component {};
-class NetworkReachabilityController : public Component {};
-}  // namespace client
-#endif
 
 namespace client {
 

@@ -36,6 +36,7 @@
 #include "tables/blackjack/blackjack_game_scene_root.h"
 #include "tables/holdem/holdem_scene_root.h"
 #include "tables/taisai/taisai_scene_root.h"
+
 namespace client {
 
 FIELDS(AnimationClipManager)
