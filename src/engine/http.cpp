@@ -480,9 +480,10 @@ const HttpAnswer& HttpCall::Answer() const {
   return state_ ? state_->answer : none;
 }
 uint64_t HttpCall::ReceivedBytes() const { return state_ ? state_->received.load() : 0; }
+uint64_t HttpCall::ExpectedBytes() const { return state_ ? state_->expected.load() : 0; }
 float HttpCall::Progress() const {
   if (IsDone()) return 1;
-  uint64_t expected = state_->expected;
+  uint64_t expected = ExpectedBytes();
   return expected ? static_cast<float>(double(state_->received) / double(expected)) : 0;
 }
 void HttpCall::Abort() const {

@@ -76,8 +76,9 @@ class HttpCall {
   bool IsDone() const { return detail::HttpIsDone{state_}(); }
   const HttpAnswer& Answer() const;  // empty until it is done
   uint64_t ReceivedBytes() const;
-  float Progress() const;  // of the body, 0 to 1; 0 while its length is unknown
-  void Abort() const;      // it is done from here on
+  uint64_t ExpectedBytes() const;  // as the server has announced; 0: not, or not yet
+  float Progress() const;          // of the body, 0 to 1; 0 while its length is unknown
+  void Abort() const;              // it is done from here on
   detail::HttpWait operator co_await() const { return detail::HttpWait({state_}); }
 
  private:
