@@ -5,7 +5,6 @@
 #include "app/msg_box.h"
 #include "app/my_info.h"
 #include "app/popup.h"
-#include "app/publisher.h"
 
 namespace client {
 
@@ -23,9 +22,6 @@ UNTIL_BUILT bool MyInfo::IsGameRoom() const { return false; }
 UNTIL_BUILT void PopupMgr::CloseAllPopup() { NotBuiltYet("PopupMgr"); }
 UNTIL_BUILT void PopupMgr::CreateErrorPopup(int, std::string text, std::function<void()>) {
   NotBuiltYet("PopupMgr: " + text);
-}
-UNTIL_BUILT PlatformBase& PublisherManager::CurrentPlatform() {
-  throw std::logic_error("PublisherManager is not built yet");
 }
 
 }  // namespace client
