@@ -77,11 +77,16 @@ class AssetBundleManager : public Component {
   void Clear();        // unloads the bundles; what was taken from them stays
   void ClearCaches();  // forgets what was taken from them
 
+  // What is wrong with the file of a bundle, by what the configuration says of it; empty: nothing.
+  std::string CheckBundle(std::string_view bundleName, const std::string& bytes) const;
+
  protected:
-  void OnStarted() override;
-  void OnDestroyed() override;
+  void OnCreated() override;
 
  private:
+  const BundleInfo* FindInfo(std::string_view bundleName) const;
+  std::vector<std::shared_ptr<AssetBundleLoader>> MakeLoaders(const std::vector<std::string>& names,
+                                                              bool ignoreCase) const;
   using Loader = Ref<Object> (*)(const AssetBundle&, std::string_view assetName);
   template <class T>
   static Ref<Object> Load(const AssetBundle& bundle, std::string_view assetName) {
@@ -91,9 +96,12 @@ class AssetBundleManager : public Component {
   static Ref<T> Cast(Ref<Object> found) {
     return dynamic_cast<T*>(found.Get());
   }
+  void GiveUpDownloads(const Event<>& reason);
+  const Ref<Object>* FindCached(std::string_view bundleName, std::string_view assetName) const;
   Ref<Object> GetAsset(std::string_view bundleName, std::string_view assetName, Loader load);
   Task<Ref<Object>> GetAssetAsync(std::string bundleName, std::string assetName, Loader load);
 
+  // By their names in lower case.
   std::map<std::string, std::shared_ptr<LoadedAssetBundle>, std::less<>> DicLoadedAssetBundles;
   MultiKeyDictionary<std::string, std::string, Ref<Object>> DicLoadedAssets;
 };

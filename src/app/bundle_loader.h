@@ -7,8 +7,6 @@
 
 namespace client {
 
-struct BundleConfig;
-
 struct LoadedAssetBundle {
   Ref<AssetBundle> Bundle;  // none where the file was missing or broken
   Ref<Asset> Manifest;
@@ -31,13 +29,18 @@ class AssetBundleLoader {
   std::string AssetBundleUrl;
   std::string AssetFullUrl;
   std::string LocalAssetPath;
-  HttpCall Downloader;
+  HttpCall Downloader;  // of the current attempt
   int MaxDownloadRetryCount = 3;
   int DownloadRetryCount = 0;
+  AssetLoad<AssetBundle> AssetBundleRequest;
   Event<AssetBundleLoader&, float> LoadProgress;
 
   uint64_t DownloadedBytes() const;
   void ResetDownloader();
+  void Send();
+  // Puts what the finished request has brought to its place, if it is the bundle that was stated.
+  // False leaves the reason in Error.
+  bool Save(bool* diskFull = nullptr);
   // Run by their starter, who keeps the loader.
   Routine DownloadAssetBundle(bool IsUseManifest = false);
   Routine CorDownloadAssetBundle();
@@ -48,6 +51,8 @@ class AssetBundleLoader {
 class LudraDownloader {
  public:
   LudraDownloader(std::string url, std::string fileName, Ref<Component> behaviour);
+  ~LudraDownloader() { running_.Stop(); }
+  LudraDownloader(const LudraDownloader&) = delete;
 
   Ref<Component> TargeBehaviour;
   HttpCall WebRequest;
@@ -64,23 +69,9 @@ class LudraDownloader {
   uint64_t LoadedBytes() const;
   uint64_t TotalBytes() const;
   void Dispose();
-};
 
-// Brings the bundles up to date before the lobby is entered.
-class AssetBundleInitializer {
- public:
-  static Event<>& OnInitialize();
-
-  int DownloadRetryTime = 3;
-  std::string buildConfigData;  // the configuration file as it came
-
-  Routine Initialize();
-  Routine CorDownloadConfigFile();
-  void FilterAssetBundles(BundleConfig& config) const;  // drops those of other languages
-  void FilterPreloadBundles(BundleConfig& config) const;
-  static std::vector<std::string> GetDownloadList(const BundleConfig& local,
-                                                  const BundleConfig& remote);
-  void SaveBuildConfigFile();
+ private:
+  RoutineHandle running_;
 };
 
 }  // namespace client

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "app/held.h"
+#include "app/settings.h"
 #include "engine/component.h"
 #include "engine/datetime.h"
 
@@ -85,7 +86,7 @@ struct ExchangerConfigData {
 class ConfigDatas : public Component {
   COMPONENT(ConfigDatas, Component)
  public:
-  std::string CDNUrl;  // base of all addresses on the content server; a setting of the build
+  std::string& CDNUrl = Settings::Current().contentServer;
   float Screen_Width = 1280;
   float Screen_Height = 720;
   Vec2 ScrollSize_ScoreInfo{186, 160};

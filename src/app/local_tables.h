@@ -20,7 +20,7 @@ class TB_ItemUseRestrictionList : public BaseDataTable<TB_ItemUseRestrictionList
   const std::unordered_map<int, TB_ItemUseRestriction>& Dict();  // by item
 
  private:
-  std::unordered_map<int, TB_ItemUseRestriction> dict_;
+  std::optional<std::unordered_map<int, TB_ItemUseRestriction>> dict_;
 };
 
 class CountryCodeTable : public BaseDataTable<CountryCodeTable> {

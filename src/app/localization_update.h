@@ -2,6 +2,7 @@
 // Corrected and added texts from the content server.
 #include "app/held.h"
 #include "engine/component.h"
+#include "engine/localization.h"
 
 namespace client {
 
@@ -28,15 +29,23 @@ class LocalizationUpdateManager : public Component {
 
   Held<Config> configData;  // of the last download that worked
 
+  // Throws JsonError where the server's configuration is none.
   Routine InitAsync();
   Task<Held<Config>> CorDownloadLocalizationConfig();  // none where it failed
   Task<std::string> CorDownloadLocalizationFile();     // empty where it failed
   eUpdateState CheckUpdateState() const;
-  bool Import_CSV(std::string text);
+  bool Import_CSV(std::string text);  // into the main table; what is shown already stays
   std::string ConfigURL() const;
   std::string LocalizationFileURL() const;
 };
 ENUM_NAMES(LocalizationUpdateManager::eUpdateState, NotExsitsConfigFile, EqualVersion,
            NotEqualAppVersion, NullCheckSum, DoUpdate, ReadFile)
+
+// Tables of texts from elsewhere. What is shown changes at once.
+namespace LocalizationImportCSV {
+bool Import(std::string_view text, std::string_view sourceName, LanguageSource::Update update);
+bool ImportFile(const std::string& path, std::string_view sourceName,
+                LanguageSource::Update update);
+}  // namespace LocalizationImportCSV
 
 }  // namespace client

@@ -1,5 +1,6 @@
 // Classes that exist so far only by their names: the hub makes them in their places from the first
 // day. Whoever builds one takes its line into the source file of its own.
+#include "app/config.h"
 #include "features/events/promotion_event_manager.h"
 #include "features/events/ranking_datas.h"
 #include "features/missions/daily_checker.h"
@@ -29,6 +30,7 @@
 #include "startup/login_manager.h"
 #include "startup/login_scene_root.h"
 #include "startup/maintenance_manager.h"
+#include "startup/zone_data.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
 #include "tables/base/animation_clip_manager.h"
 #include "tables/base/game_controller.h"
@@ -79,6 +81,20 @@ FIELDS(VyrexIAPWrapper)
 FIELDS(VyrexLogWrapper)
 FIELDS(VyrexPushWrapper)
 FIELDS(VyrexWebViewWrapper)
+
+FIELDS(ConfigData, PublisherType, AssetbundleVersion, LocalizationVersion, Reporter_yn,
+       CrashlyticsEnable, LsZone, LsUrl, MarketUrl, SlotAssetbundleVersion, IsShopLimitedIgnore,
+       LsUrlForReview, PlayFabTitleId, IsFacebookLoginOpen, IsPushNotification, IsGiftSendOpen,
+       Terms, Policy, CouponAddressQA, CouponAddressReal, IsBanishOpen, FreeChargePost, IsSMSCheck,
+       ShowMoneyChange, MoneyExchangeUrl, MoneyExchangeVPLUrl, MoneyExchangeHideConfigUrl,
+       firstLossLimit, firstLossLimitAPI, Url_UppProgram)
+FIELDS(GlobalConfigData, PublisherType, SlotId_ApplyChristmasSkin, VideoCharge_Inspection,
+       VideoCharge_Inspection_Start, VideoCharge_Inspection_End, FreeCharge_Inspection,
+       FreeCharge_Inspection_Start, FreeCharge_Inspection_End, IsXMasEvent)
+FIELDS(ZoneData::MaintenanceData, Message, MessageTemplate, MaintenanceStart, MaintenanceEnd,
+       WhiteList)
+FIELDS(ZoneData, PublisherType, Market, WhiteListVersion, Maintenance_yn, Maintenance, MarketUrl,
+       BuildVersion, RecommendVersion)
 
 // Nobody is signed in at a platform that is not there.
 std::string VyrexAuthWrapper::GetPID() const { return {}; }

@@ -71,9 +71,21 @@ class SoundMan : public Component {
   void SetVolumeSFX(float volume);
 
  protected:
-  void OnStarted() override;
+  void OnCreated() override;
 
  private:
+  struct Effect {
+    Ref<AudioSource> source;
+    float volume;  // before that of all effects
+  };
+  Ref<AudioSource> AddSource(std::string name);
+  Ref<AudioSource> Play(Ref<AudioClip> clip, Ref<AudioMixerGroup> group, float volume, float pitch,
+                        float delay, bool loop);
+  Ref<AudioClip> Keep(std::string_view name, Ref<AudioClip> clip);
+
+  Ref<AudioSource> music_;
+  std::vector<Effect> effects_;
+  float volumeSFX_ = 1;
   std::map<std::string, Ref<AudioClip>, std::less<>> ClipPathNameDic;
   std::map<SND, Ref<AudioClip>> SNDEnumDic;
 };

@@ -218,6 +218,13 @@ std::vector<Ref<Asset>> Content::LoadAll(const Class& type, std::string_view bun
   return all;
 }
 
+void Content::EachInBundles(
+    const std::function<void(std::string_view, std::string_view, const Class*)>& visit) const {
+  for (const Statements* all : {&templateStatements_, &assetStatements_})
+    for (const auto& [name, stated] : *all)
+      if (!stated.bundle.empty()) visit(stated.bundle, name, stated.type);
+}
+
 void Content::Unload(std::string_view bundle) {
   for (auto& [name, stated] : templateStatements_)
     if (stated.bundle == bundle)

@@ -29,6 +29,9 @@ class Content {
   // What is stated for a bundle: names in alphabetical order, and all assets of a type.
   std::vector<std::string> Names(std::string_view bundle) const;
   std::vector<Ref<Asset>> LoadAll(const Class& type, std::string_view bundle);
+  // All that is stated for bundles: templates, which have no type, and assets.
+  void EachInBundles(const std::function<void(std::string_view bundle, std::string_view name,
+                                              const Class* type)>& visit) const;
   // Destroys all that was made from what is stated for a bundle.
   void Unload(std::string_view bundle);
 

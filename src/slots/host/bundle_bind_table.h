@@ -10,7 +10,8 @@ class BundleBindTable : public BaseDataTable<BundleBindTable> {
   ASSET(BundleBindTable, BaseDataTable<BundleBindTable>)
  public:
   enum class Type : int { Atlas, Prefab, Sound };
-  std::map<std::string, std::string> _atlasTable, _prefabTable, _soundTable;
+  using Bindings = std::map<std::string, std::string, std::less<>>;  // bundles by asset
+  Bindings _atlasTable, _prefabTable, _soundTable;
 
   std::string GetBundleName(Type type, std::string_view assetName) const;  // empty: bound to none
 };

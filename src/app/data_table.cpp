@@ -1,0 +1,7 @@
+#include "app/data_table.h"
+
+namespace client {
+
+FIELDS(DataTableManager)
+
+}  // namespace client

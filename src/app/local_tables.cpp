@@ -1,0 +1,39 @@
+#include "app/local_tables.h"
+
+#include "app/game_code.h"
+#include "engine/text.h"
+
+namespace client {
+
+FIELDS(TB_ItemUseRestrictionList::TB_ItemUseRestriction, ItemID, RestrictionID, Param1, Param2,
+       Param3, Description)
+FIELDS(TB_ItemUseRestrictionList, Datas)
+FIELDS(CountryCodeTable::CountryCodeData, countrycode, img, countrynumber)
+FIELDS(CountryCodeTable, datas)
+FIELDS(RoomTitleDataTable::RoomtTitle, key, desc)
+FIELDS(RoomTitleDataTable, RoomTitleList, BadugiTitleList)
+
+const std::unordered_map<int, TB_ItemUseRestrictionList::TB_ItemUseRestriction>&
+TB_ItemUseRestrictionList::Dict() {
+  if (!dict_) {
+    std::unordered_map<int, TB_ItemUseRestriction> rows;
+    for (const TB_ItemUseRestriction& row : Datas)
+      if (!rows.emplace(row.ItemID, row).second)
+        throw std::runtime_error("two restrictions of the item " + std::to_string(row.ItemID));
+    dict_ = std::move(rows);
+  }
+  return *dict_;
+}
+
+std::string CountryCodeTable::GetFlagFileName(std::string_view code) const {
+  auto row = std::ranges::find(datas, text::ToUpper(code), &CountryCodeData::countrycode);
+  return row == datas.end() ? std::string() : row->img;
+}
+
+std::string RoomTitleDataTable::GetRoomTitle(int gameCode) const {
+  const auto& titles = gameCode == GAME_CODE_BADUKI ? BadugiTitleList : RoomTitleList;
+  if (titles.empty()) return {};
+  return titles[static_cast<size_t>(RandomInt(0, static_cast<int>(titles.size())))].key;
+}
+
+}  // namespace client

@@ -1,0 +1,159 @@
+#include "practice/content_server.h"
+
+#include "app/bundle_initializer.h"
+#include "app/data.h"
+#include "app/localization_update.h"
+#include "app/managers.h"
+#include "app/settings.h"
+#include "engine/assets.h"
+#include "engine/crypto.h"
+#include "engine/files.h"
+#include "engine/json.h"
+#include "engine/platform/device.h"
+#include "engine/text.h"
+#include "practice/operator.h"
+#include "slots/host/bundle_bind_table.h"
+
+namespace client::practice {
+
+namespace {
+
+constexpr std::string_view kPublisher = "GooglePlay";
+constexpr std::string_view kSlotExtension = ".ludra3d";
+
+BundleInfo InfoOf(std::string name, const std::string& file) {
+  return {std::move(name), std::to_string(file.size()), crypto::Hex(crypto::Md5(file))};
+}
+
+// The bundles of slot machines are named after them, and have a folder of their own.
+bool IsSlotBundle(std::string_view name) {
+  return name.starts_with("slot_") || (!name.empty() && std::isdigit(name.front()));
+}
+
+std::set<std::string> StatedBundles() {
+  std::set<std::string> names;
+  Content::Current().EachInBundles(
+      [&](std::string_view bundle, auto&&...) { names.emplace(bundle); });
+  return names;
+}
+
+// What an operator does when he packs bundles: the client finds each asset in its own.
+void BindAssets() {
+  Ref<BundleBindTable> table =
+      Content::Current().Load<BundleBindTable>("BundleBindTable", BundleBindTable::kBundle);
+  Content::Current().EachInBundles(
+      [&](std::string_view bundle, std::string_view name, const Class* type) {
+        if (IsSlotBundle(bundle)) return;
+        auto* bindings = !type                                  ? &table->_prefabTable
+                         : type->Is(SpriteAtlas::StaticClass()) ? &table->_atlasTable
+                         : type->Is(AudioClip::StaticClass())   ? &table->_soundTable
+                                                                : nullptr;
+        if (bindings) bindings->emplace(name, bundle);
+      });
+}
+
+}  // namespace
+
+ContentServer::ContentServer()
+    : server_([this](const HttpServer::Request& request) { return Answer(request); }) {
+  Settings::Current().contentServer = Url();
+  zone.PublisherType = config.PublisherType = global.PublisherType = kPublisher;
+  zone.Maintenance_yn = "n";
+  zone.Maintenance.WhiteList = "whitelist.txt";
+  config.AssetbundleVersion = config.SlotAssetbundleVersion = config.LocalizationVersion = 1;
+  config.LsZone = "real";
+  config.LsUrl = config.LsUrlForReview = Url() + "/lobby";
+  bundles.Version = "1";
+  for (const std::string& name : StatedBundles()) {
+    if (IsSlotBundle(name)) continue;
+    bundles.PreloadBundles.push_back(name);
+    bundles.AssetBundles.push_back(InfoOf(name, AssetBundle::MakeFile(name)));
+  }
+  BindAssets();
+}
+
+void ContentServer::BringBundles() {
+  if (!Managers::Data().Config().ConfigData) Managers::Data().Config().ConfigData = config;
+  AssetBundleInitializer sequence;
+  RoutineHandle running = Forget(sequence.Initialize());
+  while (running.IsRunning()) App::Current().Step(1 / 60.);
+}
+
+void ContentServer::Disturb(std::string ending, Disturbance how, int times) {
+  disturbed_.push_back({std::move(ending), std::move(how), times});
+}
+
+HttpServer::Answer ContentServer::Answer(const HttpServer::Request& request) {
+  requested.push_back(request.path);
+  std::optional<std::string> found = Find(request.path);
+  HttpServer::Answer answer{.status = found ? 200 : 404, .body = found.value_or("")};
+  for (Disturbed& each : disturbed_)
+    if (each.times > 0 && request.path.ends_with(each.ending)) {
+      --each.times;
+      each.how(answer);
+      break;
+    }
+  return answer;
+}
+
+std::optional<std::string> ContentServer::Find(const std::string& path) {
+  if (auto set = files.find(path); set != files.end()) return set->second;
+  auto is = [&](std::string_view ending) { return path.ends_with(ending); };
+
+  if (path.starts_with("/config/")) {
+    // "_qa" is in the names for builds under test.
+    if (is("/zone.json") || is("/zone_qa.json")) return WriteRecord(std::vector{zone});
+    if (is("/" + zone.Maintenance.WhiteList)) return text::Join(whitelist, "\n");
+    if (path.find("/global_config") != path.npos) return WriteRecord(std::vector{global});
+    if (path.starts_with("/config/AOS/")) return WriteRecord(std::vector{config});
+  }
+  if (path.starts_with("/localization/") && !texts.empty()) {
+    if (is(LocalizationUpdateManager::FileName)) return texts;
+    if (is(LocalizationUpdateManager::ConfigFileName))
+      return WriteRecord(LocalizationUpdateManager::Config{Device::Current().appVersion,
+                                                           crypto::Hex(crypto::Md5(texts))});
+  }
+  if (path == "/lobby")
+    return Json::Object(
+               {{"success", "true"},
+                {"result",
+                 Json::Object({{"serverIP", "127.0.0.1"},
+                               {"serverPort", std::to_string(Operator::Current().lobby.Port())}})}})
+        .Write();
+
+  // The name of a bundle follows the folder of its version.
+  std::vector<std::string> parts = text::Split(path, "/");
+  auto after = [&](size_t count) {
+    return text::Join({parts.begin() + static_cast<ptrdiff_t>(count), parts.end()}, "/");
+  };
+  if (parts.size() > 5 && parts[1] == "assetbundle") {  // /assetbundle/Android/real/1/...
+    std::string name = after(5);
+    if (name == "BundleConfig.json") return WriteRecord(bundles);
+    if (std::ranges::count(bundles.AssetBundles, name, &BundleInfo::name))
+      return AssetBundle::MakeFile(name);
+  }
+  if (parts.size() == 7 && parts[1] == "slot")  // /slot/real/1/Android/s2/...
+    return FindSlotFile(parts[5], parts[6]);
+  return std::nullopt;
+}
+
+std::optional<std::string> ContentServer::FindSlotFile(std::string_view folder,
+                                                       std::string_view name) {
+  if (name.ends_with(kSlotExtension)) {
+    name.remove_suffix(kSlotExtension.size());
+    return AssetBundle::MakeFile(name);
+  }
+  if (!name.starts_with("BundleConfig")) return std::nullopt;
+  BundleConfig all{.Version = "1"};
+  for (const std::string& bundle : StatedBundles()) {
+    if (!IsSlotBundle(bundle)) continue;
+    bool info = bundle.ends_with("_ext") || bundle.ends_with("_help");
+    std::string_view home = info ? "info" : bundle.starts_with("slot_") ? "s2" : "pelora";
+    if (home == folder)
+      all.AssetBundles.push_back(
+          InfoOf(bundle + std::string(kSlotExtension), AssetBundle::MakeFile(bundle)));
+  }
+  return WriteRecord(all);
+}
+
+}  // namespace client::practice
