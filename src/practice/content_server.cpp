@@ -19,6 +19,7 @@ namespace client::practice {
 namespace {
 
 constexpr std::string_view kPublisher = "GooglePlay";
+constexpr std::string_view kCommonBundle = "zuzadudorur/common";
 constexpr std::string_view kSlotExtension = ".ludra3d";
 
 BundleInfo InfoOf(std::string name, const std::string& file) {
@@ -31,13 +32,14 @@ bool IsSlotBundle(std::string_view name) {
 }
 
 std::set<std::string> StatedBundles() {
-  std::set<std::string> names;
+  std::set<std::string> names{std::string(kCommonBundle)};
   Content::Current().EachInBundles(
       [&](std::string_view bundle, auto&&...) { names.emplace(bundle); });
   return names;
 }
 
-// What an operator does when he packs bundles: the client finds each asset in its own.
+// What an operator does when he packs bundles: the client finds each asset in its own, and
+// templates that are stated nowhere in the common one.
 void BindAssets() {
   Ref<BundleBindTable> table =
       Content::Current().Load<BundleBindTable>("BundleBindTable", BundleBindTable::kBundle);
@@ -50,6 +52,9 @@ void BindAssets() {
                                                                 : nullptr;
         if (bindings) bindings->emplace(name, bundle);
       });
+  for (const Class* type : Class::All())
+    if (type->create && type->Is(Component::StaticClass()))
+      table->_prefabTable.emplace(type->name, kCommonBundle);
 }
 
 }  // namespace
@@ -97,7 +102,7 @@ HttpServer::Answer ContentServer::Answer(const HttpServer::Request& request) {
 }
 
 std::optional<std::string> ContentServer::Find(const std::string& path) {
-  if (auto set = files.find(path); set != files.end()) return set->second;
+  if (auto set = pages.find(path); set != pages.end()) return set->second;
   auto is = [&](std::string_view ending) { return path.ends_with(ending); };
 
   if (path.starts_with("/config/")) {

@@ -4,7 +4,7 @@
 //
 //   auto& server = practice::ContentServer::Current();      the client finds it from here on
 //   server.config.LsZone = "review";
-//   server.files["/config/zone.json"] = "no list";
+//   server.pages["/config/zone.json"] = "no list";
 //   server.Disturb("BundleConfig.json", [](auto& answer) { answer.status = 500; }, 2);
 #include "app/bundle_config.h"
 #include "app/config.h"
@@ -30,7 +30,7 @@ class ContentServer {
   std::string texts;                   // corrections, as a table (localization.h); empty: none
   BundleConfig bundles;                // those of the application
   // By path, in place of all that is made up.
-  std::map<std::string, std::string, std::less<>> files;
+  std::map<std::string, std::string, std::less<>> pages;
 
   // --- how it answers
   using Disturbance = std::function<void(HttpServer::Answer&)>;
