@@ -65,8 +65,10 @@ std::vector<std::shared_ptr<AssetBundleLoader>> AssetBundleManager::MakeLoaders(
   std::vector<std::shared_ptr<AssetBundleLoader>> loaders;
   std::set<std::string> made;
   for (const std::string& name : names)
-    if (made.insert(ignoreCase ? text::ToLower(name) : name).second)
+    if (made.insert(ignoreCase ? text::ToLower(name) : name).second) {
       loaders.push_back(std::make_shared<AssetBundleLoader>(DownloadRootUrl, name));
+      loaders.back()->StatedBytes = GetBundleSize(name);
+    }
   return loaders;
 }
 
@@ -105,7 +107,7 @@ Routine AssetBundleManager::DownloadAssetBundle() {
   uint64_t total = 0;
   for (auto& loader : Downloaders) {
     loader->Send();
-    total += GetBundleSize(loader->AssetBundleName);
+    total += loader->StatedBytes;
   }
 
   size_t completed = 0;
@@ -154,7 +156,7 @@ Routine AssetBundleManager::LoadAssetBundle() {
   uint64_t total = 0;
   for (auto& loader : loaders) {
     loader->AssetBundleRequest = AssetBundle::LoadFromFile(loader->LocalAssetPath);
-    total += GetBundleSize(loader->AssetBundleName);
+    total += loader->StatedBytes;
   }
 
   size_t completed = 0;
@@ -163,8 +165,7 @@ Routine AssetBundleManager::LoadAssetBundle() {
     if (completed == loaders.size()) break;
     double loaded = 0;
     for (auto& loader : loaders) {
-      loaded += loader->AssetBundleRequest.Progress() *
-                static_cast<double>(GetBundleSize(loader->AssetBundleName));
+      loaded += loader->AssetBundleRequest.Progress() * static_cast<double>(loader->StatedBytes);
       if (loader->IsDone || !loader->AssetBundleRequest.IsDone()) continue;
       loader->IsDone = true;
       ++completed;

@@ -23,6 +23,7 @@ class AssetBundleLoader {
   bool IsDone = false;
   bool IsLoadManifest = false;
   uint64_t LoadedBytes = 0;
+  uint64_t StatedBytes = 0;  // by the configuration
   std::string Error;
   std::shared_ptr<LoadedAssetBundle> LoadedBundle;
   std::string AssetBundleName;

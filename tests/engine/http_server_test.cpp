@@ -38,5 +38,24 @@ TEST(HttpServer, AnswersWellOrBadlyAsItIsTold) {
   EXPECT_FALSE(none.IsDone());
 }
 
+// In real time sockets have a thread of their own; handlers stay on the main thread.
+TEST(HttpServer, HandlersRunOnTheMainThread) {
+  App app({.quiet = true});
+  std::vector<std::thread::id> on;
+  HttpServer server([&](const HttpServer::Request&) -> HttpServer::Answer {
+    on.push_back(std::this_thread::get_id());
+    return {.body = std::string(1 << 20, 'x'), .pause = 0.01};
+  });
+  auto ask = [](std::string url, int& left) -> Routine {
+    HttpAnswer answer = co_await Http::Send({.url = url});
+    EXPECT_EQ(answer.body.size(), 1u << 20);
+    if (--left == 0) App::Current().Quit();
+  };
+  int left = 3;
+  for (int i = 0; i < 3; ++i) Forget(ask(server.Url(), left));
+  app.Run();
+  EXPECT_EQ(on, std::vector(3, std::this_thread::get_id()));
+}
+
 }  // namespace
 }  // namespace engine
