@@ -7,7 +7,7 @@
 namespace engine {
 
 FIELDS(Canvas, renderMode, worldCamera, planeDistance, pixelPerfect, referencePixelsPerUnit,
-       overrideSorting, sortingLayer, sortingOrder)
+       overrideSorting, sortingLayerName, sortingOrder)
 FIELDS(CanvasScaler, uiScaleMode, scaleFactor, referenceResolution, screenMatchMode,
        matchWidthOrHeight, referencePixelsPerUnit)
 FIELDS(CanvasGroup, alpha, interactable, blocksRaycasts, ignoreParentGroups)

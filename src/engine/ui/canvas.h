@@ -20,7 +20,7 @@ class Canvas : public UIBehaviour {
   float referencePixelsPerUnit = 100;
   // Higher ones are above. A canvas under another one counts only when it overrides.
   bool overrideSorting = false;
-  std::string sortingLayer = "Default";
+  std::string sortingLayerName = "Default";
   int sortingOrder = 0;
 
   bool IsRoot() const { return RootCanvas().Get() == this; }

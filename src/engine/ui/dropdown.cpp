@@ -51,12 +51,12 @@ void Dropdown::Show() {
   if (list_ || !IsInteractable()) return;
   list_ = CreateDropdownList(listTemplate);
   list_->SetActive(true);
-  Raise(*list_, kListOrder);
   MakeItems();
-
+  auto canvas = object->GetComponentInParent<Canvas>();
+  if (!canvas) return;
+  Raise(*list_, kListOrder);
   // A touch beside the list closes it.
-  SceneObject& screen = *object->GetComponentInParent<Canvas>()->RootCanvas()->object;
-  blocker_ = SceneObject::Create("Blocker", screen);
+  blocker_ = SceneObject::Create("Blocker", canvas->RootCanvas()->object);
   blocker_->SetAnchors({0, 0}, {1, 1});
   Raise(*blocker_, kListOrder - 1);
   blocker_->AddComponent<Graphic>()->color.a = 0;
@@ -101,6 +101,11 @@ void Dropdown::Hide() {
   items_.clear();
   if (blocker_) blocker_->DestroyNow();
   if (Ref<SceneObject> list = std::exchange(list_, {})) DestroyDropdownList(list);
+}
+
+void Dropdown::OnCreated() {
+  if (listTemplate) listTemplate->SetActive(false);
+  RefreshShownValue();
 }
 
 void Dropdown::OnDisabled() {

@@ -11,7 +11,7 @@ class Toggle;
 class Dropdown : public Selectable, public PointerClickHandler {
   COMPONENT(Dropdown, Selectable)
  public:
-  Ref<SceneObject> listTemplate;  // kept inactive
+  Ref<SceneObject> listTemplate;  // kept inactive; none: plain lines below the dropdown
   Ref<Text> captionText;
   std::vector<std::string> options;
   Event<int> onValueChanged;
@@ -36,6 +36,7 @@ class Dropdown : public Selectable, public PointerClickHandler {
   // The open list. An override may dress it up, or do something before and after.
   virtual Ref<SceneObject> CreateDropdownList(Ref<SceneObject> original);
   virtual void DestroyDropdownList(Ref<SceneObject> list);
+  void OnCreated() override;
   void OnDisabled() override;
 
  private:

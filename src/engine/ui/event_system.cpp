@@ -12,7 +12,6 @@
 namespace engine {
 
 FIELDS(EventSystem, pixelDragThreshold)
-
 FIELDS(InputModule, kind, forceModuleActive)
 
 namespace {
@@ -41,8 +40,10 @@ bool EventSystem::TakesTouches() {
 namespace {
 
 Ref<Camera> EyeOf(const SceneObject& object) {
-  auto canvas = object.GetComponentInParent<Canvas>(true);
-  return canvas ? canvas->EventCamera() : Camera::Main();
+  if (auto canvas = object.GetComponentInParent<Canvas>(true)) return canvas->EventCamera();
+  std::vector<Ref<Camera>> cameras = Camera::All();
+  std::erase_if(cameras, [&](const auto& camera) { return !camera->Sees(object.layer); });
+  return cameras.empty() ? nullptr : cameras.back();
 }
 
 // An overlay lies on the screen itself, one unit a pixel.
@@ -161,7 +162,7 @@ Ref<SceneObject> Hit(Vec2 screen, SceneObject* wanted) {
     int mask = eye.cullingMask & ~(1 << Layers::kIgnoreRaycast);
     if (RayHit hit = Raycast(eye.ScreenRay(screen), mask)) return hit.collider->object;
   }
-  return {};
+  return cameras.empty() && wanted && !IsLoose(*wanted) ? wanted : nullptr;
 }
 
 }  // namespace
@@ -319,9 +320,11 @@ Aim AimAt(Ref<Component> control) {
   bool loose = IsLoose(object);
   Vec2 center = object.GetRect().Center();
   Vec2 at = loose ? Vec2(object.ToWorld(center)) : LocalToScreen(object, center);
-  Vec2 size = Screen::Current().Size();
-  if (!loose && (at.x < 0 || at.y < 0 || at.x >= size.x || at.y >= size.y))
-    return {name + " is outside of the screen"};
+  Vec2 screen = Screen::Current().Size(), size = object.Size();
+  bool outside = at.x < 0 || at.y < 0 || at.x >= screen.x || at.y >= screen.y;
+  if (outside && !loose && size.x > 0 && size.y > 0) return {name + " is outside of the screen"};
+  // Where content states no size, the place means nothing either.
+  if (!loose) at = {std::clamp(at.x, 0.f, screen.x - 1), std::clamp(at.y, 0.f, screen.y - 1)};
   Ref<SceneObject> hit = Hit(at, &object);
   if (!hit) return {name + " takes no touches"};
   if (!hit->IsUnder(object)) return {name + " is covered by " + hit->Path()};
@@ -335,8 +338,8 @@ PressResult CanPress(Ref<Component> control) { return {AimAt(control).obstacle};
 PressResult Press(Ref<Component> control) {
   Aim aim = AimAt(control);
   if (!aim.obstacle.empty()) return {aim.obstacle};
-  if (aim.hit->GetComponentInParent<Collider>() && !aim.hit->GetComponentInParent<Canvas>()) {
-    Input::Current().Tap(aim.screen);
+  if (!FindHandler<PointerDownHandler>(aim.hit) && !FindHandler<PointerClickHandler>(aim.hit)) {
+    Input::Current().Tap(aim.screen);  // for those who look at the touches themselves
     return {};
   }
   Pointer& pointer = Pointer::Current();
@@ -351,7 +354,12 @@ PressResult EnterText(Ref<Component> inputField, std::string_view text) {
   if (!field) return {"there is no such input field"};
   PressResult result = Press(field);
   if (!result) return result;
-  field->Type(std::string(field->GetText().size(), '\b') + std::string(text));
+  if (text.empty()) {
+    field->Type(std::string(field->GetText().size(), '\b'));
+  } else {
+    field->SetTextWithoutNotify({});
+    field->Type(text);
+  }
   return {};
 }
 

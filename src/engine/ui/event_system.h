@@ -74,8 +74,9 @@ struct PressResult {
   explicit operator bool() const { return obstacle.empty(); }
 };
 // A finger taps the middle of a component's rectangle: what covers it, hides it or has switched it
-// off stops it as it would stop a player. The click has happened when the call returns; only on an
-// object outside of all canvases the tap takes the next frames.
+// off stops it as it would stop a player. The click has happened when the call returns; where
+// nothing handles the pointer, the tap is there for those who look at the touches of the next
+// frames.
 PressResult Press(Ref<Component> control);
 PressResult CanPress(Ref<Component> control);
 // The same for an input field: a tap, then the new text in place of the old.

@@ -7,7 +7,8 @@ namespace engine {
 
 FIELDS(ScrollRect, content, viewport, horizontal, vertical, movementType, elasticity, inertia,
        decelerationRate, horizontalScrollbar, verticalScrollbar, onValueChanged, onBeginDrag,
-       onDrag, onDrag, onEndDrag)
+       onDrag, onEndDrag)
+METHODS(ScrollRect, SetHorizontalNormalizedPosition, SetVerticalNormalizedPosition, StopMovement)
 
 namespace {
 
@@ -91,9 +92,19 @@ void ScrollRect::Tell() {
   Vec2 now = NormalizedPosition();
   if ((now - lastNormalized_).Length() < 1e-6f) return;
   lastNormalized_ = now;
-  if (horizontalScrollbar) horizontalScrollbar->SetValueWithoutNotify(now.x);
-  if (verticalScrollbar) verticalScrollbar->SetValueWithoutNotify(now.y);
+  ShowOnScrollbars();
   onValueChanged.Raise(now);
+}
+
+void ScrollRect::ShowOnScrollbars() {
+  Vec2 view = ViewBounds().Size(), inner = ContentBounds().Size();
+  auto show = [](Ref<Scrollbar> bar, float value, float length, float of) {
+    if (!bar) return;
+    bar->SetSize(of > 0 ? length / of : 1);
+    bar->SetValueWithoutNotify(value);
+  };
+  show(horizontalScrollbar, lastNormalized_.x, view.x, inner.x);
+  show(verticalScrollbar, lastNormalized_.y, view.y, inner.y);
 }
 
 void ScrollRect::RebaseContent(Vec2 by) {
@@ -106,6 +117,12 @@ void ScrollRect::OnEnabled() {
   if (!content) return;
   lastPosition_ = content->AnchoredPosition();
   lastNormalized_ = NormalizedPosition();
+  ShowOnScrollbars();
+  auto follow = [this](Ref<Scrollbar> bar, void (ScrollRect::*set)(float)) {
+    if (bar && !bar->onValueChanged.Has(this, set)) bar->onValueChanged.Add(this, set);
+  };
+  follow(horizontalScrollbar, &ScrollRect::SetHorizontalNormalizedPosition);
+  follow(verticalScrollbar, &ScrollRect::SetVerticalNormalizedPosition);
 }
 void ScrollRect::OnDisabled() {
   dragging_ = false;

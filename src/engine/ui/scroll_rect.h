@@ -74,6 +74,7 @@ class ScrollRect : public UIBehaviour,
 
  private:
   void SetNormalized(Axis axis, float value);
+  void ShowOnScrollbars();
 
   Vec2 velocity_, pointerStart_, contentStart_, lastPosition_;
   Vec2 lastNormalized_;

@@ -8,8 +8,10 @@ METHODS(Toggle, SetIsOn)
 
 void Toggle::OnEnabled() {
   Base::OnEnabled();
-  if (group && std::ranges::find(group->toggles_, Ref<Toggle>(this)) == group->toggles_.end())
+  if (group) {
+    std::erase_if(group->toggles_, [&](const auto& toggle) { return !toggle || toggle == this; });
     group->toggles_.push_back(this);
+  }
   if (graphic) graphic->SetEnabled(isOn);
   if (isOn && group) Set(true, false);
 }

@@ -30,7 +30,7 @@ std::vector<Canvas*> UISystem::DrawnCanvases() const {
   for (Canvas* canvas : canvases_) {
     if (!canvas->overrideSorting && !canvas->IsRoot()) continue;
     Ref<Camera> eye = canvas->EventCamera();
-    drawn.push_back({{!eye, eye ? eye->depth : 0, SortingLayers::Rank(canvas->sortingLayer),
+    drawn.push_back({{!eye, eye ? eye->depth : 0, SortingLayers::Rank(canvas->sortingLayerName),
                       canvas->sortingOrder, PlaceInTree(*canvas->object)},
                      canvas});
   }

@@ -1,6 +1,7 @@
 #include "engine/animation/animator.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/input_field.h"
+#include "engine/ui/loop_list_view.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
 #include "engine/ui/toggle.h"
@@ -53,6 +54,27 @@ TEST_F(ControlTest, PressNeedsNeitherPictureNorSize) {
     cover->AddComponent<Graphic>();
     EXPECT_EQ(Press(button).obstacle, button->object->Path() + " is covered by " + cover->Path());
   }
+}
+
+// A list and a drop-down of a screen that is opened by itself, as content makes them up.
+TEST_F(ControlTest, MadeUpLists) {
+  auto screen = SceneObject::Create("Screen");
+  auto dropdown = SceneObject::Create("Sort", screen)->AddComponent<Dropdown>();
+  dropdown->AddOptions({"A", "B"});
+  EXPECT_TRUE(Press(dropdown));
+  EXPECT_TRUE(Press(dropdown->ShownItems()[1]));
+  EXPECT_EQ(dropdown->Value(), 1);
+
+  int clicked = -1;
+  auto list = SceneObject::Create("List", canvas)->AddComponent<LoopListView>();
+  list->Init(50, [&](Ref<LoopListView> view, int index) {
+    auto row = view->NewItem("Button");
+    row->GetComponent<Button>()->onClick.Clear();
+    row->GetComponent<Button>()->onClick.Add([&clicked, index] { clicked = index; });
+    return row;
+  });
+  EXPECT_TRUE(Press(list->GetShownItem(9)->GetComponent<Button>()));
+  EXPECT_EQ(clicked, 9);
 }
 
 TEST_F(ControlTest, ScalerFitsTheReferenceResolution) {

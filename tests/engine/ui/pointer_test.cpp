@@ -2,6 +2,7 @@
 #include "engine/ui/camera.h"
 #include "engine/ui/collider.h"
 #include "engine/ui/scroll_rect.h"
+#include "engine/ui/slider.h"
 #include "engine/ui/ui_test.h"
 
 namespace engine {
@@ -171,8 +172,10 @@ TEST_F(PointerTest, CamerasAndColliders) {
   auto listener = box->object->AddComponent<Listener>();
   listener->heard = &heard;
   EXPECT_TRUE(Press(listener));
-  app.Step(2);
   EXPECT_EQ(Take(), "Box:enter Box:down Box:up Box:click Box:exit ");
+  EXPECT_TRUE(Press(ball));  // nobody listens there: the touch is to be seen
+  app.Step();
+  EXPECT_TRUE(Input::Current().PointerWentDown());
   Make<Graphic>("Cover", {600, 300, 100, 100});
   EXPECT_EQ(Press(listener).obstacle, "Box is covered by Canvas/Cover");
 }
@@ -217,6 +220,14 @@ TEST_F(PointerTest, ScrollRect) {
   app.Run(2);
   EXPECT_GT(scroll->content->AnchoredPosition().y, released + 20);  // it runs on
   scroll->inertia = false;
+  auto bar = Make<Scrollbar>("Bar", {200, 0, 20, 200});
+  bar->direction = SliderDirection::BottomToTop;
+  scroll->verticalScrollbar = bar;
+  scroll->SetEnabled(false);
+  scroll->SetEnabled(true);
+  EXPECT_FLOAT_EQ(bar->size, 0.2f);
+  bar->SetValue(0.25f);
+  EXPECT_FLOAT_EQ(scroll->VerticalNormalizedPosition(), 0.25f);
   Drag({100, 190}, {100, 10});
   Drag({100, 10}, {100, 190});
   Drag({100, 10}, {100, 190});
