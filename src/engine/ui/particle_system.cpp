@@ -5,32 +5,70 @@
 namespace engine {
 
 FIELDS(ParticleSystem, duration, simulationSpeed, loop, playOnAwake, stopAction, emission,
-       startColor, shapeSprite, shapeScale)
-METHODS(ParticleSystem, Play, Stop)
+       rateOverTime, startLifetime, startColor, shapeSprite, shapeScale)
+FIELDS(ParticleRenderer)
+METHODS(ParticleSystem, Play, Pause, Stop, Clear)
 
-void ParticleSystem::OnEnabled() {
-  if (playOnAwake) Play();
+template <class F>
+void ParticleSystem::Each(F&& call) {
+  for (const Ref<ParticleSystem>& system : object->GetComponentsInChildren<ParticleSystem>(true))
+    call(*system);
+}
+
+void ParticleSystem::Begin() {
+  if (state_ == State::Stopped) {
+    time_ = 0;
+    startFrame_ = Clock::Frame();
+  }
+  state_ = State::Playing;
+  alive_ = true;
 }
 
 void ParticleSystem::Play() {
-  if (!IsPlaying() && object->IsActive()) running_ = StartRoutine(Run());
+  Each([](ParticleSystem& system) { system.Begin(); });
 }
-
+void ParticleSystem::Pause() {
+  Each([](ParticleSystem& system) {
+    if (system.IsPlaying()) system.state_ = State::Paused;
+  });
+}
 void ParticleSystem::Stop() {
-  if (!IsPlaying()) return;
-  running_.Stop();
-  End();
+  Each([](ParticleSystem& system) { system.state_ = State::Stopped; });
+}
+void ParticleSystem::Clear() {
+  Each([](ParticleSystem& system) { system.left_ = 0; });
 }
 
-Routine ParticleSystem::Run() {
-  do co_await Seconds(duration / std::max(simulationSpeed, 0.001f));
-  while (loop);
-  End();
+void ParticleSystem::OnEnabled() {
+  if (playOnAwake) Begin();
+}
+void ParticleSystem::OnDisabled() {
+  state_ = State::Stopped;
+  alive_ = false;
+  left_ = 0;
 }
 
-void ParticleSystem::End() {
-  if (stopAction == StopAction::Disable) object->SetActive(false);
-  if (stopAction == StopAction::Destroy) object->Destroy();
+void ParticleSystem::OnAnimate() {
+  if (!alive_ || IsPaused()) return;
+  // What began in this frame has not lasted yet.
+  float seconds = startFrame_ == Clock::Frame() ? 0 : Clock::Delta() * simulationSpeed;
+  left_ = std::max(left_ - seconds, 0.0f);
+  if (IsPlaying()) {
+    bool emitted = emission && (loop || time_ < duration);
+    time_ += seconds;
+    float sinceLast = loop ? 0 : std::max(time_ - duration, 0.0f);
+    if (emitted) left_ = std::max(left_, startLifetime - sinceLast);
+    if (loop || time_ < duration) return;
+  }
+  if (left_ > 0) return;
+  alive_ = false;
+  state_ = State::Stopped;
+  switch (stopAction) {
+    case StopAction::None: break;
+    case StopAction::Disable: object->SetActive(false); break;
+    case StopAction::Destroy: object->Destroy(); break;
+    case StopAction::Callback: object->SendMessage("OnParticleSystemStopped"); break;
+  }
 }
 
 }  // namespace engine

@@ -1,43 +1,60 @@
 #pragma once
-#include "engine/component.h"
-#include "engine/math.h"
+#include "engine/ui/renderer.h"
 
 namespace engine {
 
-class Sprite;
+enum class StopAction { None, Disable, Destroy, Callback };
+ENUM_NAMES(StopAction, None, Disable, Destroy, Callback)
 
-enum class StopAction { None, Disable, Destroy };
-ENUM_NAMES(StopAction, None, Disable, Destroy)
-
-// Has no particles, but plays and ends as one that has.
+// Has no particles, but plays and ends as one that has. Play, Pause, Stop and Clear also do it to
+// the systems below its object.
 class ParticleSystem : public Component {
   COMPONENT(ParticleSystem, Component)
  public:
   float duration = 5;  // seconds of its own time
   float simulationSpeed = 1;
   bool loop = true;
-  bool playOnAwake = true;
-  StopAction stopAction = StopAction::None;  // what happens to the object when it has ended
+  bool playOnAwake = true;  // whenever its object becomes active
+  // What happens to the object once the last particle is gone. Callback: it gets the message
+  // "OnParticleSystemStopped".
+  StopAction stopAction = StopAction::None;
   bool emission = true;
+  float rateOverTime = 10;
+  float startLifetime = 1;  // of a particle
   Color startColor;
   Ref<Sprite> shapeSprite;
   Vec3 shapeScale{1, 1, 1};
 
-  void Play();  // unless it is playing already
-  void Stop();
-  void Restart() {
-    running_.Stop();
-    Play();
-  }
-  bool IsPlaying() const { return running_.IsRunning(); }
+  void Play();
+  void Pause();
+  void Stop();   // no new particles: those there are live on
+  void Clear();  // they go at once
+  // Until it is stopped or, without a loop, its last particle is gone.
+  bool IsPlaying() const { return state_ == State::Playing; }
+  bool IsPaused() const { return state_ == State::Paused; }
+  bool IsAlive() const { return alive_; }  // it plays, or still has particles
 
  protected:
   void OnEnabled() override;
+  void OnDisabled() override;
+  void OnAnimate() override;
 
  private:
-  Routine Run();
-  void End();
-  RoutineHandle running_;
+  enum class State : uint8_t { Stopped, Playing, Paused };
+  template <class F>
+  void Each(F&& call);
+  void Begin();
+
+  State state_ = State::Stopped;
+  bool alive_ = false;
+  float time_ = 0;
+  float left_ = 0;  // that the last particle still has
+  int64_t startFrame_ = -1;
+};
+
+// Draws the particles of the system beside it.
+class ParticleRenderer : public Renderer {
+  COMPONENT(ParticleRenderer, Renderer)
 };
 
 }  // namespace engine
