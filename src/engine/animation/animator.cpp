@@ -70,25 +70,31 @@ void SetNumber(const Type& type, void* at, double value) {
 AnimatorController& Animator::Graph() {
   if (!controller && !own_) own_ = std::make_unique<AnimatorController>();
   AnimatorController& graph = controller ? *controller : *own_;
-  if (layers_.empty()) {
-    if (graph.Layers().empty()) graph.State(0, "");
-    layers_.resize(graph.Layers().size());
-    for (size_t i = 0; i < layers_.size(); ++i) {
-      if (graph.Layers()[i].states.empty()) graph.State(static_cast<int>(i), "");
-      const auto& states = graph.Layers()[i].states;
-      for (size_t s = 0; s < states.size(); ++s)
-        for (const auto& original : states[s].behaviours) {
-          std::shared_ptr<StateBehaviour> made(
-              static_cast<StateBehaviour*>(original->GetClass().create()));
-          made->GetClass().EachField([&](const Field& field) {
-            field.type->assign(reinterpret_cast<char*>(made.get()) + field.offset,
-                               reinterpret_cast<char*>(original.get()) + field.offset);
-          });
-          behaviours_.push_back({static_cast<int>(i), static_cast<int>(s), std::move(made)});
-        }
-    }
+  if (graph_ != graph.GetIdentity()) {
+    Reset();
+    graph_ = graph.GetIdentity();
   }
+  // Layers may join while it runs: others use the same graph.
+  if (layers_.empty() || layers_.size() < graph.Layers().size()) AddLayers(graph);
   return graph;
+}
+
+void Animator::AddLayers(AnimatorController& graph) {
+  if (graph.Layers().empty()) graph.State(0, "");
+  for (size_t i = layers_.size(); i < graph.Layers().size(); ++i) {
+    layers_.emplace_back();
+    const auto& states = graph.Layers()[i].states;
+    for (size_t s = 0; s < states.size(); ++s)
+      for (const auto& original : states[s].behaviours) {
+        const Class& type = original->GetClass();
+        std::shared_ptr<StateBehaviour> made(static_cast<StateBehaviour*>(type.create()));
+        type.EachField([&](const Field& field) {
+          field.type->assign(reinterpret_cast<char*>(made.get()) + field.offset,
+                             reinterpret_cast<char*>(original.get()) + field.offset);
+        });
+        behaviours_.push_back({static_cast<int>(i), static_cast<int>(s), std::move(made)});
+      }
+  }
 }
 
 void Animator::Reset() {
@@ -96,6 +102,12 @@ void Animator::Reset() {
   layers_.clear();
   parameters_.clear();
   behaviours_.clear();
+}
+
+// Whether calls to others have ended what `run` was, be it by taking the controller away.
+bool Animator::IsOver(uint32_t run) {
+  if (run == run_ && !graph_.Alive()) Reset();
+  return run != run_;
 }
 
 void Animator::SetController(Ref<AnimatorController> wanted) {
@@ -143,26 +155,26 @@ bool Animator::HasParameter(std::string_view name) const {
 
 // --- states -------------------------------------------------------------------------------------
 
-void Animator::Play(std::string_view name, int index, std::optional<double> normalizedTime) {
+void Animator::Play(std::string_view name, int layer, std::optional<double> normalizedTime) {
+  PlayOn(layer, name, normalizedTime);
+}
+void Animator::CrossFade(std::string_view name, double seconds, int layer,
+                         std::optional<double> normalizedTime) {
+  PlayOn(layer, name, normalizedTime).fadeEnd = Now() + seconds;
+}
+
+Animator::Layer& Animator::PlayOn(int index, std::string_view name,
+                                  std::optional<double> normalizedTime) {
   AnimatorController& graph = Graph();
   int state = -1;
   for (size_t i = 0; i < graph.Layers().size() && index < 0; ++i)
     if ((state = graph.FindState(static_cast<int>(i), name)) >= 0) index = static_cast<int>(i);
   if (state < 0) state = graph.State(index = std::max(index, 0), name);
-  while (layers_.size() < graph.Layers().size()) {
-    if (graph.Layers()[layers_.size()].states.empty())
-      graph.State(static_cast<int>(layers_.size()), "");
-    layers_.emplace_back();
-  }
-  if (!normalizedTime && layers_[static_cast<size_t>(index)].state == state) return;
-  Jump(index, state, normalizedTime.value_or(0) * StateOf(index, state).Length());
-}
-
-void Animator::CrossFade(std::string_view name, double seconds, int index,
-                         std::optional<double> normalizedTime) {
-  Play(name, index, normalizedTime);
-  for (Layer& layer : layers_)
-    if (layer.startFrame == Clock::Frame()) layer.fadeEnd = Now() + seconds;
+  Graph();  // it may be the first state of its layer
+  Layer& layer = layers_[static_cast<size_t>(index)];
+  if (normalizedTime || layer.state != state)
+    Jump(index, state, normalizedTime.value_or(0) * StateOf(index, state).Length());
+  return layer;
 }
 
 void Animator::Jump(int index, int state, double time) {
@@ -218,7 +230,8 @@ void Animator::Update(double seconds) { Step(seconds, false); }
 
 void Animator::Step(double seconds, bool byFrame) {
   Graph();
-  for (size_t i = 0, run = run_; run == run_ && i < layers_.size(); ++i) {
+  const uint32_t run = run_;
+  for (size_t i = 0; !IsOver(run) && i < layers_.size(); ++i) {
     // What began in this frame has not lasted yet.
     bool fresh = byFrame && layers_[i].startFrame == Clock::Frame();
     StepLayer(static_cast<int>(i), fresh ? 0 : seconds);
@@ -232,13 +245,13 @@ void Animator::StepLayer(int index, double seconds) {
   auto layer = [&]() -> Layer& { return layers_[static_cast<size_t>(index)]; };
   bool entered = layer().told != layer().state;
   if (entered) {
-    if (layer().told >= 0) Tell(index, layer().told, false);
-    if (run != run_) return;
+    if (int left = std::exchange(layer().told, -1); left >= 0) Tell(index, left, false);
+    if (IsOver(run)) return;
     Enter(index);
-    if (run != run_) return;
+    if (IsOver(run)) return;
   }
   const uint32_t jumps = layer().jumps;
-  auto over = [&] { return run != run_ || jumps != layer().jumps; };
+  auto over = [&] { return IsOver(run) || jumps != layer().jumps; };
   if (layer().told != layer().state) return;
 
   const AnimatorState& state = StateOf(index, layer().state);
@@ -259,7 +272,7 @@ void Animator::StepLayer(int index, double seconds) {
 bool Animator::Holds(const AnimatorTransition& transition, int index, bool fromAny) {
   const Layer& layer = layers_[static_cast<size_t>(index)];
   using Test = AnimatorCondition::Test;
-  if (layer.time < transition.after - kTolerance) return false;
+  if (transition.after > 0 && layer.time < transition.after - kTolerance) return false;
   if (transition.atEnd && layer.time < StateOf(index, layer.state).Length() - kTolerance)
     return false;
   bool triggered = false;
@@ -283,11 +296,12 @@ void Animator::Take(int index, const AnimatorTransition& transition) {
   for (const AnimatorCondition& condition : transition.conditions)
     ParameterAt(condition.parameter).trigger = false;
   const uint32_t run = run_, jumps = layers_[static_cast<size_t>(index)].jumps;
+  layers_[static_cast<size_t>(index)].told = -1;
   Tell(index, layers_[static_cast<size_t>(index)].state, false);
-  if (run != run_ || jumps != layers_[static_cast<size_t>(index)].jumps) return;
+  if (IsOver(run) || jumps != layers_[static_cast<size_t>(index)].jumps) return;
   Jump(index, transition.target, 0);
   Enter(index);
-  if (run == run_) Show(index);
+  if (!IsOver(run)) Show(index);
 }
 
 void Animator::Enter(int index) {
@@ -325,7 +339,7 @@ void Animator::Tell(int index, int state, bool enter) {
     call([&] { enter ? callback->OnStateEnter(info) : callback->OnStateExit(info); });
   if (IsDestroyed()) return;
   object->SendMessage(enter ? "OnStateEnter" : "OnStateExit", info);
-  if (enter || run != run_) return;
+  if (enter || IsOver(run)) return;
   for (const AnimatorSetting& setting : info.state->exit) Apply(setting);
 }
 
@@ -349,8 +363,9 @@ void Animator::Show(int index) {
   if (!clip) return;
 
   const uint32_t run = run_, jumps = layer().jumps;
-  if (!clip->properties.empty()) ShowProperties(layer(), *clip);
-  if (run != run_ || clip->Events().empty()) return;
+  auto over = [&] { return IsOver(run) || jumps != layer().jumps; };
+  if (!clip->properties.empty()) ShowProperties(index, *clip, false);
+  if (over()) return;
   // An event at a loop's end belongs to that loop: not to the first one here.
   const double length = clip->length;
   const bool loops = clip->loop && length > 0;
@@ -362,8 +377,10 @@ void Animator::Show(int index) {
       if (time <= from || time > until) continue;
       const AnimationEvent event = clip->Events()[i];
       object->SendMessage(event.functionName, event.Argument(), true);
-      if (run != run_ || jumps != layer().jumps) return;
+      if (over()) return;
     }
+  // The last: a clip may hide its own object.
+  if (clip && !clip->properties.empty()) ShowProperties(index, *clip, true);
 }
 
 // --- driven values ------------------------------------------------------------------------------
@@ -419,25 +436,30 @@ void Animator::Bind(Layer& layer, const AnimationClip& clip) {
   }
 }
 
-void Animator::ShowProperties(Layer& layer, const AnimationClip& clip) {
+void Animator::ShowProperties(int index, const AnimationClip& clip, bool activity) {
+  Layer& layer = layers_[static_cast<size_t>(index)];
   if (!layer.bound) Bind(layer, clip);
   double time = layer.time;
   if (clip.loop && clip.length > 0) time -= std::floor(time / clip.length) * clip.length;
   const auto at = static_cast<float>(time);
-  for (const BoundProperty& bound : std::vector(layer.properties)) {
-    if (!bound.object) continue;
-    bool smooth = bound.type ? bound.type->kind == Kind::Float : bound.place != kActive;
-    float value = smooth ? bound.curve->Evaluate(at) : bound.curve->Hold(at);
+  const uint32_t run = run_, jumps = layer.jumps;
+  for (size_t i = 0; i < layer.properties.size(); ++i) {
+    const BoundProperty& bound = layer.properties[i];
+    if (!bound.object || (bound.place == kActive) != activity) continue;
     if (bound.place >= 0) {
-      SetPlace(*bound.object, bound.place, value);
+      SetPlace(*bound.object, bound.place,
+               activity ? bound.curve->Hold(at) : bound.curve->Evaluate(at));
     } else if (bound.component) {
       Component& component = *bound.component;
+      bool steps = bound.type && bound.type->kind != Kind::Float;
+      float value = steps ? bound.curve->Hold(at) : bound.curve->Evaluate(at);
       if (bound.set)
         bound.set->call(component, value);
       else
         SetNumber(*bound.type, static_cast<char*>(dynamic_cast<void*>(&component)) + bound.offset,
                   value);
     }
+    if (IsOver(run) || jumps != layers_[static_cast<size_t>(index)].jumps) return;
   }
 }
 

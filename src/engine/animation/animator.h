@@ -93,11 +93,14 @@ class Animator : public Component {
   };
 
   AnimatorController& Graph();
+  void AddLayers(AnimatorController& graph);
   void Reset();
+  bool IsOver(uint32_t run);
   const AnimatorState& StateOf(int layer, int state);
   Parameter& ParameterAt(int index);
   AnimatorStateInfo Info(int layer, int state);
   double Now() const;
+  Layer& PlayOn(int layer, std::string_view state, std::optional<double> normalizedTime);
   void Jump(int layer, int state, double time);
 
   void Step(double seconds, bool byFrame);
@@ -110,10 +113,11 @@ class Animator : public Component {
   void Apply(const AnimatorSetting& setting);
   void Show(int index);
   void Bind(Layer& layer, const AnimationClip& clip);
-  void ShowProperties(Layer& layer, const AnimationClip& clip);
+  void ShowProperties(int index, const AnimationClip& clip, bool activity);
 
   Ref<AnimatorController> controller;
   std::unique_ptr<AnimatorController> own_;  // while it has none
+  Identity graph_;                           // of the one that runs
   std::vector<Layer> layers_;
   std::vector<Parameter> parameters_;
   std::vector<Behaviour> behaviours_;

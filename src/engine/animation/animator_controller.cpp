@@ -60,6 +60,10 @@ int AnimatorController::State(int layer, std::string_view wanted) {
   AnimatorLayer& in = Layer(layer);
   int index = FindState(layer, wanted);
   if (index >= 0) return index;
+  if (in.states.empty()) {  // where those begin who are not told to play this one
+    AddState(in, "");
+    if (wanted.empty()) return 0;
+  }
   if (wanted.starts_with(in.name + ".")) wanted.remove_prefix(in.name.size() + 1);
   return AddState(in, wanted);
 }
@@ -101,6 +105,8 @@ class AnimatorTextReader {
       if (!state.clip) state.clip = into_.FindClip(use.clip.empty() ? state.Name() : use.clip);
       if (!state.clip && !use.clip.empty()) Fail("there is no clip " + use.clip);
     }
+    for (size_t i = 0; i < into_.layers_.size(); ++i)
+      if (into_.layers_[i].states.empty()) into_.State(static_cast<int>(i), "");
     into_.describedParameters_ = into_.parameters_.size();
   }
 
@@ -191,6 +197,7 @@ class AnimatorTextReader {
       std::string name = Next("the clip's name");
       if (into_.FindClip(name)) Fail("there is a clip " + name + " already");
       clip_ = AddClip(std::move(name), Seconds());
+      measured_.push_back(clip_);
       clip_->loop = Take("loop");
       End();
     } else if (Take("event")) {
@@ -229,9 +236,12 @@ class AnimatorTextReader {
   }
   AnimatorState& State() { return into_.Layer(layer_).states[static_cast<size_t>(state_)]; }
 
-  void NameClip(std::string name) {
-    if (State().clip) Fail("the clip's name comes before what is said of it");
-    ownClip_ = std::move(name);
+  // A clip whose length is not stated lasts as long as what happens in it.
+  void Reach(AnimationClip& clip, double time) const {
+    if (time <= clip.length + 1e-6) return;  // keys are less exact
+    if (std::find(measured_.begin(), measured_.end(), &clip) != measured_.end())
+      Fail("the clip has ended by then");
+    clip.length = time;
   }
 
   void ReadEvent() {
@@ -253,7 +263,7 @@ class AnimatorTextReader {
       }
     }
     AnimationClip& clip = Clip();
-    clip.length = std::max(clip.length, event.time);
+    Reach(clip, event.time);
     clip.AddEvent(std::move(event));
   }
 
@@ -266,7 +276,8 @@ class AnimatorTextReader {
     }
     while (More()) {
       std::string key = Next("a key");
-      size_t equals = std::min(key.find('='), key.size() - 1);
+      size_t equals = key.find('=');
+      if (equals == key.npos) Fail("\"" + key + "\" is no key: time=value");
       property.curve.Add({static_cast<float>(ToNumber(std::string_view(key).substr(0, equals))),
                           static_cast<float>(ToNumber(std::string_view(key).substr(equals + 1)))});
     }
@@ -277,7 +288,7 @@ class AnimatorTextReader {
         keys[i].outTangent = keys[i + 1].inTangent =
             (keys[i + 1].value - keys[i].value) / (keys[i + 1].time - keys[i].time);
     AnimationClip& clip = Clip();
-    clip.length = std::max<double>(clip.length, keys.back().time);
+    Reach(clip, keys.back().time);
     clip.properties.push_back(std::move(property));
   }
 
@@ -319,26 +330,32 @@ class AnimatorTextReader {
     state_ = into_.AddState(layer, name);
     clip_ = {};
     ownClip_.clear();
-    while (More() && !(tokens_[at_] == "|")) {
-      if (Take("length"))
-        Clip().length = Seconds();
-      else if (Take("loop"))
-        Clip().loop = true;
-      else if (Take("clip"))
-        NameClip(Next("the clip's name"));
-      else if (Take("speed"))
-        State().speed = Number("the speed");
-      else if (Take("enter"))
-        ReadSettings(State().enter, 0);
-      else if (Take("exit"))
-        ReadSettings(State().exit, 0);
-      else if (Take("at"))
-        ReadSettings(State().timed, Seconds());
-      else
-        End();
-    }
+    while (More() && !(tokens_[at_] == "|")) ReadOption();
     uses_.push_back({line_, layer_, state_, ownClip_});
     ReadTransitions(state_);
+  }
+
+  void ReadOption() {
+    if (Take("length")) {
+      Clip().length = Seconds();
+      measured_.push_back(Clip());
+    } else if (Take("loop")) {
+      Clip().loop = true;
+    } else if (Take("clip")) {
+      if (State().clip) Fail("the clip's name comes before what is said of it");
+      ownClip_ = Next("the clip's name");
+    } else if (Take("speed")) {
+      State().speed = Number("the speed");
+    } else if (Take("enter")) {
+      ReadSettings(State().enter, 0);
+    } else if (Take("exit")) {
+      ReadSettings(State().exit, 0);
+    } else if (Take("at")) {
+      double at = Seconds();
+      ReadSettings(State().timed, at);
+    } else {
+      End();
+    }
   }
 
   bool AtWord() const {
@@ -406,7 +423,8 @@ class AnimatorTextReader {
   size_t at_ = 0;
   int line_ = 0, layer_ = 0, state_ = -1;
   Ref<AnimationClip> clip_;  // of the last line, if that was a clip's
-  std::string ownClip_;      // what the last state calls its clip
+  std::vector<Ref<AnimationClip>> measured_;
+  std::string ownClip_;  // what the last state calls its clip
   std::vector<Target> targets_;
   std::vector<Use> uses_;
 };

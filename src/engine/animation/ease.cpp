@@ -14,22 +14,6 @@ float BounceOut(float t) {
   return t -= 2.625f / d, k * t * t + 0.984375f;
 }
 
-// The curve that begins at rest; the other two are made of it.
-float In(int family, float t, float overshoot) {
-  switch (family) {
-    case 0: return 1 - std::cos(t * kPi / 2);
-    case 1: return t * t;
-    case 2: return t * t * t;
-    case 3: return t * t * t * t;
-    case 4: return t * t * t * t * t;
-    case 5: return std::exp2(10 * (t - 1));
-    case 6: return 1 - std::sqrt(std::max(0.0f, 1 - t * t));
-    case 7: return -std::exp2(10 * (t - 1)) * std::sin((t - 1.075f) * 2 * kPi / 0.3f);
-    case 8: return t * t * ((overshoot + 1) * t - overshoot);
-    default: return 1 - BounceOut(1 - t);
-  }
-}
-
 float Flash(float t, float overshoot) {
   float ways = std::max(1.0f, std::ceil(overshoot));
   float at = t * ways, way = std::floor(at);
@@ -37,6 +21,23 @@ float Flash(float t, float overshoot) {
 }
 
 }  // namespace
+
+float EaseIn(EaseFamily family, float t, float overshoot) {
+  switch (family) {
+    case EaseFamily::Sine: return 1 - std::cos(t * kPi / 2);
+    case EaseFamily::Quad: return t * t;
+    case EaseFamily::Cubic: return t * t * t;
+    case EaseFamily::Quart: return t * t * t * t;
+    case EaseFamily::Quint: return t * t * t * t * t;
+    case EaseFamily::Expo: return std::exp2(10 * (t - 1));
+    case EaseFamily::Circ: return 1 - std::sqrt(std::max(0.0f, 1 - t * t));
+    case EaseFamily::Elastic:
+      return -std::exp2(10 * (t - 1)) * std::sin((t - 1.075f) * 2 * kPi / 0.3f);
+    case EaseFamily::Back: return t * t * ((overshoot + 1) * t - overshoot);
+    case EaseFamily::Bounce: return 1 - BounceOut(1 - t);
+  }
+  return t;
+}
 
 float Evaluate(Ease ease, float t, float overshoot) {
   if (ease == Ease::Unset) ease = Ease::OutQuad;
@@ -53,13 +54,15 @@ float Evaluate(Ease ease, float t, float overshoot) {
     case Ease::OutQuad: return t * (2 - t);
     default: break;
   }
-  int number = static_cast<int>(ease) - static_cast<int>(Ease::InSine), family = number / 3;
+  int number = static_cast<int>(ease) - static_cast<int>(Ease::InSine);
+  auto family = static_cast<EaseFamily>(number / 3);
   switch (number % 3) {
-    case 0: return In(family, t, overshoot);
-    case 1: return 1 - In(family, 1 - t, overshoot);
+    case 0: return EaseIn(family, t, overshoot);
+    case 1: return 1 - EaseIn(family, 1 - t, overshoot);
     default:
-      if (family == 8) overshoot *= 1.525f;
-      return t < 0.5f ? In(family, 2 * t, overshoot) / 2 : 1 - In(family, 2 - 2 * t, overshoot) / 2;
+      overshoot *= 1.525f;
+      return t < 0.5f ? EaseIn(family, 2 * t, overshoot) / 2
+                      : 1 - EaseIn(family, 2 - 2 * t, overshoot) / 2;
   }
 }
 

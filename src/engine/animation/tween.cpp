@@ -57,24 +57,35 @@ void Tweens::End(State& state) {
   gaps_ = true;
 }
 
-void Tweens::Call(const std::function<void()>& call) {
-  if (!call) return;
+namespace {
+
+// What fails is logged and answers false.
+template <class F>
+bool Try(F&& step) {
   try {
-    call();
+    return step();
   } catch (...) {
     LogCurrentException("tween");
+    return false;
   }
 }
+
+void Call(const std::function<void()>& call) {
+  if (call) Try([&] { return call(), true; });
+}
+
+}  // namespace
 
 void Tweens::Step() {
   const double now[] = {Clock::Game(), Clock::Real()};
   for (size_t i = 0, count = running_.size(); i < count; ++i) {
     State* state = running_[i];
-    if (!state || state->ended || state->paused) continue;
+    if (!state || state->ended) continue;
     if (state->hasTarget && !state->target.Alive()) {
       End(*state);
       continue;
     }
+    if (state->paused) continue;
     double position = now[state->unscaled] - state->begin;
     if (position > -kTolerance) Play(*state, position);
   }
@@ -91,7 +102,7 @@ void Tweens::Step() {
 void Tweens::Play(State& state, double position) {
   if (!state.started) {
     state.started = true;
-    if (state.kind && !state.kind->begin(state.motion)) return End(state);
+    if (state.kind && !Try([&] { return state.kind->begin(state.motion); })) return End(state);
     Call(state.onStart);
     if (state.ended) return;
   }
@@ -108,25 +119,20 @@ void Tweens::Play(State& state, double position) {
   else if (!Apply(state, state.loopKind == LoopKind::Yoyo && loop % 2 ? 1 - share : share))
     End(state);
   if (state.ended) return;
-  if (state.onUpdate) Call(state.onUpdate);
-  if (!done || state.ended) return;
-  if (state.nested)
+  // It is over before its last calls: they can't end it once more.
+  if (done && state.nested)
     state.finished = true;
-  else
+  else if (done)
     End(state);
-  Call(state.onComplete);
+  Call(state.onUpdate);
+  if (done) Call(state.onComplete);
 }
 
 bool Tweens::Apply(State& state, double share) {
   auto t = static_cast<float>(share);
   float progress =
       state.hasCurve ? state.curve.Evaluate(t) : Evaluate(state.ease, t, state.overshoot);
-  try {
-    return state.kind->apply(state.motion, progress, state.snapping);
-  } catch (...) {
-    LogCurrentException("tween");
-    return false;
-  }
+  return Try([&] { return state.kind->apply(state.motion, progress, state.snapping); });
 }
 
 void Tweens::PlaySequence(State& state, int64_t loop, double share) {

@@ -103,16 +103,12 @@ class Tween {
   Tween& SetTarget(Ref<Object> target);  // by which it is found, and with which it ends
 
   // Called once after the delay; with each step; once at its end, unless it is killed. Given an
-  // owner, they end with it.
+  // owner, a method of it or any function, the call ends with the owner.
   Tween& OnStart(std::function<void()> call);
   Tween& OnUpdate(std::function<void()> call);
   Tween& OnComplete(std::function<void()> call);
   template <class T, class F>
-  Tween& OnComplete(T* owner, F call) {
-    return OnComplete([owner = Ref<T>(owner), call]() {
-      if (owner) std::invoke(call, owner.Get());
-    });
-  }
+  Tween& OnComplete(T* owner, F call);
 
   // --- control
   bool IsActive() const { return identity_.Alive(); }  // not ended: running, waiting or paused
@@ -251,6 +247,19 @@ Tween Tween::Start(Ref<Object> target, double seconds, M motion) {
   Tween tween = Start(target, seconds, detail::tweenKind<M>, place);
   new (place) M(std::move(motion));
   return tween;
+}
+
+template <class T, class F>
+Tween& Tween::OnComplete(T* owner, F call) {
+  return OnComplete([owner = Ref<T>(owner), call]() mutable {
+    if (!owner) return;
+    if constexpr (std::is_invocable_v<F&>)
+      call();
+    else if constexpr (std::is_void_v<std::invoke_result_t<F&, T*>>)
+      std::invoke(call, owner.Get());
+    else
+      Forget(std::invoke(call, owner.Get()));  // a routine
+  });
 }
 
 template <class T, class V, class Get, class Set>

@@ -70,7 +70,6 @@ class Tweens {
   void PlaySequence(State& state, int64_t loop, double share);
   void Seek(State& sequence, double position);
   void Rewind(State& sequence);
-  void Call(const std::function<void()>& call);
   template <class F>
   int Visit(F&& visit);
 
