@@ -151,6 +151,9 @@ TEST_F(TweenTest, WhatComponentsShow) {
   EXPECT_FLOAT_EQ(slider->Value(), 0.25f);
   EXPECT_EQ(count, 192);
   EXPECT_EQ(Tween::KillOf(image), 2);
+  Tween::To(slider, &Slider::maxValue, 3, 1).SetEase(Ease::Linear);
+  app.Step(0.5);
+  EXPECT_FLOAT_EQ(slider->maxValue, 2);
   Tween::Color(image, {0, 0.5f, 1, 1}, 0);
   app.Step(0.01);
   EXPECT_EQ(image->color, (Color{0, 0.5f, 1, 1}));

@@ -87,7 +87,10 @@ class Tween {
   // --- anything else
   // Calls set(value) with every step; ends with its owner. Owner none: runs to its end.
   template <class V, class F>
-  static Tween Value(Ref<Object> owner, V from, V to, double seconds, F set);
+  static Tween Value(Ref<Object> owner, V from, std::type_identity_t<V> to, double seconds, F set);
+  // A field: To(camera, &Camera::orthographicSize, 3, 0.5).
+  template <class T, class C, class V>
+  static Tween To(Ref<T> target, V C::* field, std::type_identity_t<V> to, double seconds);
   // From get(target) to a value, by set(target, value).
   template <class T, class V, class Get, class Set>
   static Tween To(Ref<T> target, V to, double seconds, Get get, Set set);
@@ -269,31 +272,33 @@ Tween Tween::To(Ref<T> target, V to, double seconds, Get get, Set set) {
 }
 
 template <class V, class F>
-Tween Tween::Value(Ref<Object> owner, V from, V to, double seconds, F set) {
+Tween Tween::Value(Ref<Object> owner, V from, std::type_identity_t<V> to, double seconds, F set) {
   return Start(owner, seconds, detail::ValueMotion<V, F>{from, to, std::move(set)});
+}
+
+template <class T, class C, class V>
+Tween Tween::To(Ref<T> target, V C::* field, std::type_identity_t<V> to, double seconds) {
+  return To(
+      target, to, seconds, [field](T& t) { return t.*field; },
+      [field](T& t, V value) { t.*field = value; });
 }
 
 template <class T>
 Tween Tween::Fade(Ref<T> target, float alpha, double seconds) {
-  if constexpr (requires(T t) { t.color.a; })
-    return To(
-        target, alpha, seconds, [](T& t) { return t.color.a; },
-        [](T& t, float a) { t.color.a = a; });
+  if constexpr (requires { &T::alpha; })
+    return To(target, &T::alpha, alpha, seconds);
   else
     return To(
-        target, alpha, seconds, [](T& t) { return t.alpha; }, [](T& t, float a) { t.alpha = a; });
+        target, alpha, seconds, [](T& t) { return t.color.a; },
+        [](T& t, float value) { t.color.a = value; });
 }
 template <class T>
 Tween Tween::Color(Ref<T> target, engine::Color color, double seconds) {
-  return To(
-      target, color, seconds, [](T& t) { return t.color; },
-      [](T& t, engine::Color c) { t.color = c; });
+  return To(target, &T::color, color, seconds);
 }
 template <class T>
 Tween Tween::Fill(Ref<T> target, float amount, double seconds) {
-  return To(
-      target, amount, seconds, [](T& t) { return t.fillAmount; },
-      [](T& t, float v) { t.fillAmount = v; });
+  return To(target, &T::fillAmount, amount, seconds);
 }
 template <class T>
 Tween Tween::Slide(Ref<T> slider, float value, double seconds) {

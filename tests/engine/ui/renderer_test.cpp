@@ -56,7 +56,9 @@ TEST(ParticleSystem, EndsAfterItsTime) {
   particles->duration = 2;
   particles->simulationSpeed = 4;
   particles->stopAction = StopAction::Disable;
-  particles->Restart();
+  particles->startLifetime = 0;
+  particles->Stop();
+  particles->Play();
   app.Run(0.45);
   EXPECT_TRUE(particles->IsPlaying());
   app.Run(0.1);
