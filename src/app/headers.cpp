@@ -15,7 +15,6 @@
 #include "app/qm_models.h"
 #include "app/room_request.h"
 #include "app/small_datas.h"
-#include "app/state_machine_callback.h"
 #include "app/time.h"
 #include "app/ui_util.h"
 #include "features/security/over_money_data.h"

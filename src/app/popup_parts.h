@@ -1,6 +1,6 @@
 #pragma once
 // Components that popups carry.
-#include "app/state_machine_callback.h"
+#include "engine/animation/state_behaviour.h"
 #include "engine/component.h"
 
 namespace engine {
