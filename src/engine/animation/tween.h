@@ -3,8 +3,7 @@
 //
 //   Tween::AnchoredMoveY(panel, 0, 0.3).SetEase(Ease::OutBack).OnComplete(this, &Shop::Ready);
 //   co_await Tween::Fade(group, 0, 0.2);
-//   Sequence::Create(this).Append(Tween::Scale(icon, 1.2f,
-//   0.1)).AppendInterval(1).AppendCallback(f);
+//   Sequence::Create(this).Append(Tween::Scale(icon, 2, 0.1)).AppendInterval(1).AppendCallback(f);
 //
 // A tween runs from its making on, step by step before the routines of each frame: a routine that
 // waits as long as a tween takes finds it done. It begins from the value that it finds after its
@@ -30,8 +29,6 @@ ENUM_NAMES(PathKind, Linear, CatmullRom, Bezier)
 namespace detail {
 struct TweenState;
 struct TweenKind;
-template <class V>
-V Blend(const V& from, const V& to, float progress, bool snapping);
 }  // namespace detail
 
 // A handle: copies mean the same tween. All of it may be called on one that has ended, without
