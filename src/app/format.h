@@ -1,6 +1,7 @@
 #pragma once
 // Names, amounts of money and colours as text.
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -48,15 +49,17 @@ std::string SetString(const Texts&... texts) {
 
 // Where the pattern begins in the text, overlapping places too.
 std::vector<int> SearchString(std::string_view text, std::string_view pattern);
-// Per prefix of the pattern, its longest proper prefix that is a suffix too.
-void ComputeLPSArray(std::string_view pattern, int m, std::vector<int>& lps);
+// Per prefix of the pattern, the length of its longest proper prefix that is a suffix too.
+std::vector<int> ComputeLPSArray(std::u16string_view pattern);
 
 // The form in which the lobby server takes passwords.
 std::string GetHashString(std::string_view text);
+// Texts that only who has the key can read or change. None where the text or the key is another.
 std::string Encrypt(std::string_view text, std::string_view key);
-std::string Decrypt(std::string_view text, std::string_view key);
+std::optional<std::string> Decrypt(std::string_view text, std::string_view key);
+// Only a disguise: anybody can undo it. For up to 47 characters, without emoji.
 std::string EncryptCustom(std::string_view text);
-std::string DecryptCustom(std::string_view text);
+std::optional<std::string> DecryptCustom(std::string_view text);
 
 }  // namespace Utils::String
 

@@ -2,10 +2,14 @@
 // What the device remembers of the last sign-in and of each player's last lobby.
 #include <string_view>
 
+namespace vyrex {
+enum class Platform : int;  // auth_types.h
+}
+
 namespace client::Utils::PlayerPrefs {
 
-int LoadLastLoginPlatform();  // 99: none
-void SaveLastLoginPlatform(int platform);
+vyrex::Platform LoadLastLoginPlatform();
+void SaveLastLoginPlatform(vyrex::Platform platform);
 void SaveLastLoginGameCode(int gameCode);
 void SaveLastPlayGame(int gameCode, std::string_view playerId);
 int LoadLastPlayGame();  // of the current player; 0: none

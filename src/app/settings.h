@@ -18,6 +18,8 @@ struct Settings {
   // Under which the stores list the application.
   std::string packageName = "com.kavrin.zuzadudorur";
   std::string oneStorePackageName = "com.kavrin.zuzadudorur.onestore";
+  // Nicknames that the lobby server gives begin with one of these letters and a hyphen.
+  std::string systemNicknames = "GS";
   // The table of texts that the content server's corrections go to.
   std::string mainLanguageSource = "Texts";
 };

@@ -19,6 +19,28 @@ enum class AuthPlatform : int {
 ENUM_NAMES(AuthPlatform, None, Google, Apple, FaceBook, GameCenter, VanTry, Line, Twitter, Email,
            Device)
 
+// Who vouches for the player.
+enum class Platform : int {
+  Google,
+  FaceBook,
+  Email,
+  Device,  // the guest account
+  IosGameCenter,
+  UserID,
+  IosGoogle,
+  IosApple,
+  VanTry,
+  QMPCAuth,
+  WebFaceBook,
+  Line,
+  WebGoogle,
+  WebApple,
+  Twitter = 16,
+  None = 99
+};
+ENUM_NAMES(Platform, Google, FaceBook, Email, Device, IosGameCenter, UserID, IosGoogle, IosApple,
+           VanTry, QMPCAuth, WebFaceBook, Line, WebGoogle, WebApple, Twitter, None)
+
 // What the player agreed to.
 enum class TermsType : int {
   requiredCheck,
