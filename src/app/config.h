@@ -70,6 +70,8 @@ struct GlobalConfigData {
   DateTime VideoCharge_StartDateTime, VideoCharge_EndDateTime;
 
   static bool ToBool(std::string_view text);
+  // Reads the ids of the Christmas skin; the list stays as it was where the text is no list.
+  void ParseChristmasSkinSlotIds();
   // The notice of an inspection; empty where there is none.
   std::string GetInspectionTime(ChargeType chargeType);
   // Loads the configuration anew and shows the notice if the free charge is under inspection.

@@ -35,6 +35,8 @@ class SettingsDatas;
 class ShopDatas;
 class SlotGameDatas;
 class VIPDatas;
+struct ConfigData;
+struct ZoneData;
 
 class DataManager : public Component {
   COMPONENT(DataManager, Component)
@@ -83,11 +85,20 @@ class DataManager : public Component {
   Routine LoadWhitelistData();  // what cannot be had is left out
   Routine LoadConfigData();
   Routine LoadGlobalConfigData();
-  // The first record of a JSON list that matches; for ZoneData, ConfigData and GlobalConfigData.
+  // Takes the first record of a JSON list that matches; for ZoneData, ConfigData, GlobalConfigData.
   template <class T>
-  Task<T> LoadDataByPlatform(std::string url, std::function<bool(const T&)> match);
+  Routine LoadDataByPlatform(std::string url, std::function<bool(const T&)> match,
+                             std::function<void(T)> callback);
+  // Of a record or a list of them: 1000 for the zone, 2000 for the client configuration, else 0.
   template <class T>
-  static int TypeToUriKind();  // 1000 for the zone, 2000 for the client configuration, else 0
+  static constexpr int TypeToUriKind() {
+    auto isFor = []<class Record>(Record*) {
+      return std::is_same_v<T, Record> || std::is_same_v<T, std::vector<Record>>;
+    };
+    return isFor(static_cast<ZoneData*>(nullptr))     ? 1000
+           : isFor(static_cast<ConfigData*>(nullptr)) ? 2000
+                                                      : 0;
+  }
 
   void ClearGameChannel();
   // Whether the channels of a game, or the games of a main lobby, have arrived.

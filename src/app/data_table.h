@@ -34,6 +34,25 @@ class DataTableManager : public MonoSingleton<DataTableManager> {
   std::unordered_map<const Class*, Ref<Asset>> dicDataTable;
 };
 
+// The rows of a table by their ItemID, put together at the first use.
+template <class Row>
+class RowsByItem {
+ public:
+  const std::unordered_map<int, Row>& Of(const std::vector<Row>& rows) {
+    if (!rows_) {
+      std::unordered_map<int, Row> made;
+      for (const Row& row : rows)
+        if (!made.emplace(row.ItemID, row).second)
+          throw std::runtime_error("two rows for the item " + std::to_string(row.ItemID));
+      rows_ = std::move(made);
+    }
+    return *rows_;
+  }
+
+ private:
+  std::optional<std::unordered_map<int, Row>> rows_;
+};
+
 template <class T>
 class BaseDataTable : public Asset {
  public:

@@ -13,18 +13,6 @@ FIELDS(CountryCodeTable, datas)
 FIELDS(RoomTitleDataTable::RoomtTitle, key, desc)
 FIELDS(RoomTitleDataTable, RoomTitleList, BadugiTitleList)
 
-const std::unordered_map<int, TB_ItemUseRestrictionList::TB_ItemUseRestriction>&
-TB_ItemUseRestrictionList::Dict() {
-  if (!dict_) {
-    std::unordered_map<int, TB_ItemUseRestriction> rows;
-    for (const TB_ItemUseRestriction& row : Datas)
-      if (!rows.emplace(row.ItemID, row).second)
-        throw std::runtime_error("two restrictions of the item " + std::to_string(row.ItemID));
-    dict_ = std::move(rows);
-  }
-  return *dict_;
-}
-
 std::string CountryCodeTable::GetFlagFileName(std::string_view code) const {
   auto row = std::ranges::find(datas, text::ToUpper(code), &CountryCodeData::countrycode);
   return row == datas.end() ? std::string() : row->img;

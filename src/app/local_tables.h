@@ -1,6 +1,4 @@
 #pragma once
-#include <unordered_map>
-
 #include "app/data_table.h"
 
 namespace client {
@@ -17,10 +15,10 @@ class TB_ItemUseRestrictionList : public BaseDataTable<TB_ItemUseRestrictionList
   };
   std::vector<TB_ItemUseRestriction> Datas;
 
-  const std::unordered_map<int, TB_ItemUseRestriction>& Dict();  // by item
+  const auto& Dict() { return dict_.Of(Datas); }  // by item
 
  private:
-  std::optional<std::unordered_map<int, TB_ItemUseRestriction>> dict_;
+  RowsByItem<TB_ItemUseRestriction> dict_;
 };
 
 class CountryCodeTable : public BaseDataTable<CountryCodeTable> {

@@ -1,6 +1,5 @@
 // Classes that exist so far only by their names: the hub makes them in their places from the first
 // day. Whoever builds one takes its line into the source file of its own.
-#include "app/config.h"
 #include "features/events/promotion_event_manager.h"
 #include "features/events/ranking_datas.h"
 #include "features/missions/daily_checker.h"
@@ -82,15 +81,6 @@ FIELDS(VyrexLogWrapper)
 FIELDS(VyrexPushWrapper)
 FIELDS(VyrexWebViewWrapper)
 
-FIELDS(ConfigData, PublisherType, AssetbundleVersion, LocalizationVersion, Reporter_yn,
-       CrashlyticsEnable, LsZone, LsUrl, MarketUrl, SlotAssetbundleVersion, IsShopLimitedIgnore,
-       LsUrlForReview, PlayFabTitleId, IsFacebookLoginOpen, IsPushNotification, IsGiftSendOpen,
-       Terms, Policy, CouponAddressQA, CouponAddressReal, IsBanishOpen, FreeChargePost, IsSMSCheck,
-       ShowMoneyChange, MoneyExchangeUrl, MoneyExchangeVPLUrl, MoneyExchangeHideConfigUrl,
-       firstLossLimit, firstLossLimitAPI, Url_UppProgram)
-FIELDS(GlobalConfigData, PublisherType, SlotId_ApplyChristmasSkin, VideoCharge_Inspection,
-       VideoCharge_Inspection_Start, VideoCharge_Inspection_End, FreeCharge_Inspection,
-       FreeCharge_Inspection_Start, FreeCharge_Inspection_End, IsXMasEvent)
 FIELDS(ZoneData::MaintenanceData, Message, MessageTemplate, MaintenanceStart, MaintenanceEnd,
        WhiteList)
 FIELDS(ZoneData, PublisherType, Market, WhiteListVersion, Maintenance_yn, Maintenance, MarketUrl,

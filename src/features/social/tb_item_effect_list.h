@@ -1,6 +1,4 @@
 #pragma once
-#include <unordered_map>
-
 #include "app/data_table.h"
 
 namespace client {
@@ -13,14 +11,16 @@ class TB_ItemEffectList : public BaseDataTable<TB_ItemEffectList> {
     RECORD(TB_ItemEffect)
     int ItemID = 0;
     int EffectID = 0;
-    int64_t Duration = 0;  // -1: without end
+    int64_t Duration = 0;  // seconds; -1: without end
+    int64_t Param1 = 0, Param2 = 0, Param3 = 0;
+    std::string Description;
   };
   std::vector<TB_ItemEffect> Datas;
 
-  const std::unordered_map<int, TB_ItemEffect>& Dict();  // by item
+  const auto& Dict() { return dict_.Of(Datas); }  // by item
 
  private:
-  std::unordered_map<int, TB_ItemEffect> dict_;
+  RowsByItem<TB_ItemEffect> dict_;
 };
 
 }  // namespace client

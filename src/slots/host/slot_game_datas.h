@@ -6,6 +6,8 @@ namespace client {
 // The slot machines that the lobby offers. Not built yet.
 class SlotGameDatas : public Component {
   COMPONENT(SlotGameDatas, Component)
+ public:
+  bool IsReceiveData() const;  // whether the lobby server has listed them
 };
 
 }  // namespace client
