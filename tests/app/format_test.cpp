@@ -11,19 +11,12 @@
 #include "practice/content_server.h"
 #include "protocol/Kavrin/KeyString.h"
 #include "test_app.h"
+#include "text_cases.h"
 
 namespace client {
 namespace {
 
 using namespace Utils;
-
-struct Case {
-  std::string text, expected;
-};
-void Check(std::initializer_list<Case> cases) {
-  int line = 0;
-  for (const Case& each : cases) EXPECT_EQ(each.text, each.expected) << "case " << ++line;
-}
 
 TEST(StringFormat, PartsOfTextsCountCharacters) {
   TestApp app;

@@ -1,3 +1,4 @@
+#include "app/c_debug.h"
 #include "app/command.h"
 #include "app/context_manager.h"
 #include "app/log.h"
@@ -125,6 +126,24 @@ TEST(DebugLog, LinesHaveTheirTagsAndDumpsNeedTheViewer) {
   DebugLog::KESendLog("{}", "Login_Req", true);
   EXPECT_TRUE(last.ends_with(" : <color=red>[>SEND<][Lobby]</color> Login_Req\n{}")) << last;
   EXPECT_EQ(viewer.lines.back(), last);
+}
+
+TEST(GlobalLog, LinesTellTheTimeTheClassAndWhatItTook) {
+  TestApp app;
+  std::vector<std::string> lines;
+  app->OnLog.Add([&](LogLevel, const std::string& text) { lines.push_back(text); });
+  GlobalLog& log = GlobalLog::Instance();
+  log.DebugIn("load {0}", 5);
+  std::this_thread::sleep_for(std::chrono::milliseconds(2));
+  log.DebugOut("load");
+  log.DebugMsg("half");
+  log.DebugErr("lost");
+  const char* expected[] = {"          GlobalLog::==> load 5", "       GlobalLog::<== load",
+                            "         GlobalLog::half", "         GlobalLog::<Err>lost"};
+  ASSERT_EQ(lines.size(), std::size(expected));
+  for (size_t i = 0; i < lines.size(); ++i)
+    EXPECT_TRUE(lines[i].starts_with("<") && lines[i].ends_with(expected[i])) << lines[i];
+  EXPECT_GE(std::stoi(lines[1].substr(lines[1].find('>') + 1)), 2);
 }
 
 struct Recorder : platform::Telemetry {

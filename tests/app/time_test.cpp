@@ -3,6 +3,7 @@
 #include "engine/datetime.h"
 #include "engine/localization.h"
 #include "test_app.h"
+#include "text_cases.h"
 
 namespace client {
 namespace {
@@ -11,14 +12,6 @@ using namespace Utils::Time;
 
 constexpr int kClock = TIME_HOUR | TIME_MIN | TIME_SEC;
 constexpr int64_t kDay = SECOND_PER_DAY;
-
-struct Case {
-  std::string text, expected;
-};
-void Check(std::initializer_list<Case> cases) {
-  int line = 0;
-  for (const Case& each : cases) EXPECT_EQ(each.text, each.expected) << "case " << ++line;
-}
 
 TEST(Time, DurationsInTheirUnits) {
   TestApp app;
