@@ -1,11 +1,14 @@
 #include "engine/ui/button.h"
 
 #include "engine/animation/animator.h"
+#include "engine/assets.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
 
 namespace engine {
 
-FIELDS(Selectable, interactable, targetGraphic, transition)
+FIELDS(SpriteState, highlighted, pressed, selected, disabled)
+FIELDS(Selectable, interactable, targetGraphic, transition, spriteState)
 FIELDS(Button, onClick)
 METHODS(Button, Click)
 
@@ -22,6 +25,15 @@ bool Selectable::IsInteractable() const {
 SelectionState Selectable::State() const {
   if (!IsInteractable()) return SelectionState::Disabled;
   return pressed_ ? SelectionState::Pressed : SelectionState::Normal;
+}
+
+Ref<Sprite> Selectable::ShownSprite() const {
+  const SpriteState& swap = spriteState;
+  const Ref<Sprite> byState[] = {{}, swap.highlighted, swap.pressed, swap.selected, swap.disabled};
+  if (transition == Transition::SpriteSwap)
+    if (Ref<Sprite> swapped = byState[static_cast<size_t>(State())]) return swapped;
+  auto image = targetGraphic ? detail::As<Image>(targetGraphic.Get()) : nullptr;
+  return image ? image->ShownSprite() : nullptr;
 }
 
 void Selectable::ShowState() {

@@ -11,6 +11,14 @@ ENUM_NAMES(Transition, None, ColorTint, SpriteSwap, Animation)
 enum class SelectionState { Normal, Highlighted, Pressed, Selected, Disabled };
 ENUM_NAMES(SelectionState, Normal, Highlighted, Pressed, Selected, Disabled)
 
+class Sprite;
+
+// What a control's image shows in the states other than Normal; none: its own sprite.
+struct SpriteState {
+  RECORD(SpriteState)
+  Ref<Sprite> highlighted, pressed, selected, disabled;
+};
+
 // What a player can use.
 class Selectable : public UIBehaviour, public PointerDownHandler, public PointerUpHandler {
   COMPONENT(Selectable, UIBehaviour)
@@ -20,11 +28,13 @@ class Selectable : public UIBehaviour, public PointerDownHandler, public Pointer
   // Animation sets the state's name as a trigger of the animator beside it, at touches and when it
   // is enabled.
   Transition transition = Transition::ColorTint;
+  SpriteState spriteState;  // for SpriteSwap
 
   // Switched on, active, and in no canvas group that is switched off.
   bool IsInteractable() const;
   bool IsPressed() const { return pressed_; }
   SelectionState State() const;
+  Ref<Sprite> ShownSprite() const;  // of its image, in the present state
 
   void OnPointerDown(PointerEvent&) override;
   void OnPointerUp(PointerEvent&) override;

@@ -99,6 +99,12 @@ float LoopListView::AverageLine() const {
 
 void LoopListView::OnCreated() {
   Base::OnCreated();
+  Prepare();
+}
+
+// At creation, or before it when a hidden list is filled.
+void LoopListView::Prepare() {
+  if (std::exchange(prepared_, true)) return;
   if (!content) content = SceneObject::Create("Content", viewport ? viewport : object);
   viewport = content->Parent();
   bool across = axis == Axis::Horizontal;
@@ -114,6 +120,7 @@ void LoopListView::OnCreated() {
 void LoopListView::OnStarted() { onStart.Raise(this); }
 
 void LoopListView::Init(int count, ItemProvider provider, const LoopListParams& params) {
+  Prepare();
   provider_ = std::move(provider);
   params_ = params;
   SetListItemCount(count);

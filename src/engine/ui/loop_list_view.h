@@ -106,6 +106,7 @@ class LoopListView : public ScrollRect {
 
  private:
   using Items = std::vector<Ref<LoopListItem>>;
+  void Prepare();
   float ViewLength() const;
   float ViewStart() const;  // in the content
   void SetViewStart(float start);
@@ -138,6 +139,7 @@ class LoopListView : public ScrollRect {
   Ref<LoopListItem> taken_;  // by the provider that is being asked
   int asked_ = 0;
   bool endsBefore_ = false, endsAfter_ = false;  // the provider had no row there
+  bool prepared_ = false;
   bool unusedShown_ = false;
   std::optional<int> snapTarget_;
   float snapSpeed_ = 0;

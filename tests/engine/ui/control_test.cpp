@@ -1,5 +1,7 @@
 #include "engine/animation/animator.h"
+#include "engine/assets.h"
 #include "engine/ui/dropdown.h"
+#include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/loop_list_view.h"
 #include "engine/ui/slider.h"
@@ -197,6 +199,21 @@ TEST_F(ControlTest, Dropdown) {
   Input::Current().Tap({900, 50});  // beside the list
   app.Step(2);
   EXPECT_FALSE(dropdown->IsExpanded());
+}
+
+TEST_F(ControlTest, SpritesShowTheState) {
+  auto button = Make<Button>("Spin", {100, 100, 50, 50});
+  auto image = button->object->AddComponent<Image>();
+  auto plain = MakeAsset<Sprite>(), pressed = MakeAsset<Sprite>(), off = MakeAsset<Sprite>();
+  image->sprite = plain;
+  button->targetGraphic = image;
+  button->transition = Transition::SpriteSwap;
+  button->spriteState = {.pressed = pressed, .disabled = off};
+  EXPECT_EQ(button->ShownSprite(), plain);
+  Pointer::Current().Down({125, 125});
+  EXPECT_EQ(button->ShownSprite(), pressed);
+  button->interactable = false;
+  EXPECT_EQ(button->ShownSprite(), off);
 }
 
 TEST_F(ControlTest, AnAnimatorShowsTheState) {

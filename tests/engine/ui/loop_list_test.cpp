@@ -166,6 +166,20 @@ TEST_F(LoopListTest, AnIdleScreenAllocatesNothing) {
   EXPECT_GT(allocations, before);  // they are heard at all
 }
 
+TEST_F(LoopListTest, FilledWhileHidden) {
+  auto hidden = SceneObject::Create("Hidden", canvas);
+  hidden->SetActive(false);
+  auto original = MakeObject("Row", {0, 0, 100, 100});
+  auto frame = MakeObject("List", {0, 0, 600, 600}, hidden);
+  list = frame->AddComponent<LoopListView>();
+  list->itemTemplates = {{original, 0}};
+  list->Init(0, [this](Ref<LoopListView>, int index) { return Row(index); });
+  list->SetListItemCount(30);
+  list->MoveToItem(10);
+  hidden->SetActive(true);
+  EXPECT_EQ(InView(), "10@0 11@100 12@200 13@300 14@400 15@500");
+}
+
 TEST_F(LoopListTest, GridOfColumns) {
   Build(Axis::Vertical, 10, {}, 4);
   EXPECT_EQ(InView(), "0@0 1@0 2@0 3@0 4@100 5@100 6@100 7@100 8@200 9@200");
