@@ -74,6 +74,12 @@ void AssignText(std::string& text, std::string_view bytes) {
 
 }  // namespace
 
+uint8_t* StreamHelper::Save(uint8_t* at, const std::string& text) {
+  at = Save(at, static_cast<int32_t>(text.size()));
+  std::memcpy(at, text.data(), text.size());
+  return at + text.size();
+}
+
 size_t StreamHelper::LoadCount(BodyReader& in, bool changeByteOrder, size_t leastLength) {
   int32_t count;
   Load(in, changeByteOrder, count);

@@ -78,11 +78,7 @@ class StreamHelper {
     ((std::memcpy(at, &values, sizeof(T)), at += sizeof(T)), ...);
     return at;
   }
-  static uint8_t* Save(uint8_t* at, const std::string& text) {
-    at = Save(at, static_cast<int32_t>(text.size()));
-    std::memcpy(at, text.data(), text.size());
-    return at + text.size();
-  }
+  static uint8_t* Save(uint8_t* at, const std::string& text);
   template <class T>
   static uint8_t* Save(uint8_t* at, const std::vector<T>& list) {
     at = Save(at, static_cast<int32_t>(list.size()));

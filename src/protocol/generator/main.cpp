@@ -15,7 +15,7 @@ namespace {
 namespace fs = std::filesystem;
 
 // Classes per source file: enough to be compiled side by side, few enough to be rebuilt quickly.
-constexpr size_t kClassesPerSource = 80;
+constexpr size_t kClassesPerSource = 160;
 
 class Output {
  public:
