@@ -32,7 +32,7 @@ void detail::CopyFields(const Asset& from, Asset& to) {
   auto* source = static_cast<const char*>(dynamic_cast<const void*>(&from));
   auto* target = static_cast<char*>(dynamic_cast<void*>(&to));
   from.GetClass().EachField([&](const Field& field) {
-    field.type->assign(target + field.offset, source + field.offset);
+    AssignValue(*field.type, target + field.offset, source + field.offset);
   });
 }
 

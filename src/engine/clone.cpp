@@ -41,7 +41,7 @@ class Cloner {
       copy->object = to;
       copy->enabled_ = c->enabled_;
       type.EachField([&](const Field& field) {
-        field.type->assign(At(copy, field.offset), At(c, field.offset));
+        AssignValue(*field.type, At(copy, field.offset), At(c, field.offset));
       });
       c->copy_ = copy;
       *last = copy;

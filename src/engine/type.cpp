@@ -2,6 +2,21 @@
 
 namespace engine {
 
+void AssignValue(const Type& type, void* to, const void* from) {
+  if (type.assign) return type.assign(to, from);
+  if (type.kind == Kind::Record) {
+    type.record().EachField([&](const Field& field) {
+      AssignValue(*field.type, static_cast<char*>(to) + field.offset,
+                  static_cast<const char*>(from) + field.offset);
+    });
+    return;
+  }
+  size_t count = type.count(from);
+  if (type.resize) type.resize(to, 0), type.resize(to, count);
+  for (size_t i = 0; i < count; ++i)
+    AssignValue(*type.element, type.at(to, i), type.at(const_cast<void*>(from), i));
+}
+
 const Field* Class::FindField(std::string_view wanted) const {
   for (const Class* c = this; c; c = c->base)
     for (const Field& field : c->fields)

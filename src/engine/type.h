@@ -55,10 +55,11 @@ struct Type {
   Kind kind;
   bool isSigned = false;
   uint32_t size = 0;
-  const Type* element = nullptr;                         // List, Array, Map, Optional
-  const Class& (*record)() = nullptr;                    // Record; Ref to a class with FIELDS
-  std::span<const EnumEntry> names{};                    // Enum
-  void (*assign)(void* to, const void* from) = nullptr;  // what a clone gets
+  const Type* element = nullptr;       // List, Array, Map, Optional
+  const Class& (*record)() = nullptr;  // Record; Ref to a class with FIELDS
+  std::span<const EnumEntry> names{};  // Enum
+  // None for records and lists, which AssignValue takes apart: most code is never generated.
+  void (*assign)(void* to, const void* from) = nullptr;
   // List, Array, Map and Optional: count, and the element at a position.
   size_t (*count)(const void*) = nullptr;
   void* (*at)(void*, size_t) = nullptr;
@@ -72,6 +73,9 @@ struct Type {
 
 template <class T>
 constexpr const Type& TypeOf();
+
+// What a clone gets: of records only their FIELDS.
+void AssignValue(const Type& type, void* to, const void* from);
 
 // A method that content, messages and delayed calls reach by its name, with at most one argument.
 struct Method {
@@ -151,7 +155,8 @@ void Assign(void* to, const void* from) {
 template <class T>
 struct TypeTraits {
   static constexpr Type Make() {
-    Type type{.kind = Kind::Int, .size = sizeof(T), .assign = Assign<T>};
+    Type type{.kind = Kind::Int, .size = sizeof(T)};
+    if constexpr (std::is_scalar_v<T>) type.assign = Assign<T>;
     if constexpr (std::is_same_v<T, bool>) {
       type.kind = Kind::Bool;
     } else if constexpr (std::is_integral_v<T>) {
@@ -213,7 +218,6 @@ struct TypeTraits<std::vector<T, A>> {
     return {.kind = Kind::List,
             .size = sizeof(List),
             .element = &TypeOf<T>(),
-            .assign = Assign<List>,
             .count = [](const void* list) { return static_cast<const List*>(list)->size(); },
             .at = [](void* list, size_t i) -> void* { return &(*static_cast<List*>(list))[i]; },
             .resize = [](void* list, size_t n) { static_cast<List*>(list)->resize(n); }};
@@ -228,11 +232,6 @@ constexpr Type MakeArrayType() {
   return {.kind = Kind::Array,
           .size = sizeof(Array),
           .element = &TypeOf<T>(),
-          .assign =
-              [](void* to, const void* from) {
-                for (size_t i = 0; i < N; ++i)
-                  (*static_cast<Array*>(to))[i] = (*static_cast<const Array*>(from))[i];
-              },
           .count = [](const void*) { return N; },
           .at = [](void* list, size_t i) -> void* { return &(*static_cast<Array*>(list))[i]; }};
 }

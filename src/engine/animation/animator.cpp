@@ -89,8 +89,8 @@ void Animator::AddLayers(AnimatorController& graph) {
         const Class& type = original->GetClass();
         std::shared_ptr<StateBehaviour> made(static_cast<StateBehaviour*>(type.create()));
         type.EachField([&](const Field& field) {
-          field.type->assign(reinterpret_cast<char*>(made.get()) + field.offset,
-                             reinterpret_cast<char*>(original.get()) + field.offset);
+          AssignValue(*field.type, reinterpret_cast<char*>(made.get()) + field.offset,
+                      reinterpret_cast<char*>(original.get()) + field.offset);
         });
         behaviours_.push_back({static_cast<int>(i), static_cast<int>(s), std::move(made)});
       }
