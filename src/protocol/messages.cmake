@@ -22,3 +22,6 @@ file(GLOB message_sources ${CMAKE_BINARY_DIR}/gen/protocol/*.cpp)
 add_library(messages STATIC ${message_sources})
 add_pch(messages protocol/stream_helper.h)
 use_pch(messages messages)
+if(SANITIZE)  # to guide tests/fuzz/messages.cpp
+  target_compile_options(messages PRIVATE -fsanitize-coverage=inline-8bit-counters,pc-table,trace-cmp)
+endif()

@@ -54,19 +54,6 @@ class SlowEncoder {
     bytes.push_back(0);
   }
 
-  std::vector<uint8_t> bytes;
-
- private:
-  void Number(const void* at, size_t size) {
-    auto* from = static_cast<const uint8_t*>(at);
-    size_t start = bytes.size();
-    bytes.insert(bytes.end(), from, from + size);
-    if (bigEndian_) std::reverse(bytes.begin() + static_cast<ptrdiff_t>(start), bytes.end());
-  }
-  void Count(size_t count) {
-    auto number = static_cast<int32_t>(count);
-    Number(&number, 4);
-  }
   void Value(const engine::Type& type, const void* at) {
     if (type.kind == engine::Kind::String) {
       auto& text = *static_cast<const std::string*>(at);
@@ -83,6 +70,19 @@ class SlowEncoder {
     }
   }
 
+  std::vector<uint8_t> bytes;
+
+ private:
+  void Number(const void* at, size_t size) {
+    auto* from = static_cast<const uint8_t*>(at);
+    size_t start = bytes.size();
+    bytes.insert(bytes.end(), from, from + size);
+    if (bigEndian_) std::reverse(bytes.begin() + static_cast<ptrdiff_t>(start), bytes.end());
+  }
+  void Count(size_t count) {
+    auto number = static_cast<int32_t>(count);
+    Number(&number, 4);
+  }
   bool bigEndian_;
 };
 
