@@ -3,6 +3,7 @@
 #include "app/managers.h"
 #include "app/snd.h"
 #include "engine/audio.h"
+#include "practice/content_server.h"
 #include "test_app.h"
 
 namespace client {
@@ -61,6 +62,26 @@ TEST_F(SoundTest, EffectsShareSourcesThatHaveEnded) {
   EXPECT_TRUE(first->IsPlaying());
   sound.StopSFX();
   EXPECT_FALSE(first->IsPlaying());
+}
+
+TEST_F(SoundTest, ClipsComeFromResourcesThenBundles) {
+  EXPECT_TRUE(sound.LoadSound("Sounds/Sfx/se_ui_button_02"));
+  EXPECT_FALSE(sound.LoadSound("popup_Flash"));
+  practice::ContentServer::Current().BringBundles();
+  Ref<AudioClip> flash = sound.LoadSound("popup_Flash");
+  EXPECT_TRUE(flash);
+  EXPECT_EQ(sound.LoadSoundFromAssetBundle("popup_Flash", "another/bundle"), flash);
+
+  Forget(sound.PreloadSoundAsync(SND::SND_EFT_CHIP, "button_ReceiveCoin"));
+  Forget(sound.PreloadSoundAsync(SND::SND_V_DIE_EN, "none"));
+  EXPECT_FALSE(sound.PlaySFX(SND::SND_EFT_CHIP)) << "not loaded yet";
+  app.Step(2);
+  EXPECT_TRUE(sound.PlaySFX(SND::SND_EFT_CHIP));
+  Ref<AudioSource> voice = sound.PlayVoice(SND::SND_EFT_CHIP, 0);
+  EXPECT_EQ(voice->group, sound.AudioMixerGroup_Voice);
+  EXPECT_FALSE(sound.PlayVoice(SND::SND_V_DIE_EN));
+  sound.AddSNDEnumDic(SND::SND_V_DIE_EN, flash);
+  EXPECT_FALSE(sound.PlaySFX(SND::SND_V_DIE_EN)) << "the first clip counts, also none";
 }
 
 TEST_F(SoundTest, GroupsAreMutedOnTheMixer) {

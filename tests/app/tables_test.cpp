@@ -1,3 +1,4 @@
+#include "app/assets.h"
 #include "app/font_table.h"
 #include "app/game_code.h"
 #include "app/local_tables.h"
@@ -9,6 +10,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/particle_system.h"
 #include "engine/ui/text.h"
+#include "practice/content_server.h"
 #include "test_app.h"
 
 namespace client {
@@ -41,6 +43,19 @@ TEST(Resources, ALoadIsSharedAndRemembered) {
 }
 
 // --- tables -------------------------------------------------------------------------------------
+
+TEST(DataTables, AreFoundOnceTheirBundleIsThere) {
+  TestApp app;
+  EXPECT_FALSE(CountryCodeTable::Get());
+  practice::ContentServer::Current().BringBundles();
+  Ref<CountryCodeTable> countries = CountryCodeTable::Get();
+  ASSERT_TRUE(countries);
+  EXPECT_EQ(countries->GetFlagFileName("kr"), "flag_kr");
+  EXPECT_EQ(countries->GetFlagFileName("xx"), "");
+  Managers::AssetBundle().Clear();
+  Managers::AssetBundle().ClearCaches();
+  EXPECT_EQ(CountryCodeTable::Get(), countries) << "a table is kept for the run";
+}
 
 TEST(DataTables, RowsByTheirKeys) {
   TestApp app;
