@@ -22,9 +22,10 @@ enum class LogLevel : uint8_t { Debug, Info, Warning, Error };
 struct AppOptions {
   std::string dataFolder;  // preferences, protected values, downloads; empty: a temporary one
   std::string contentFolder = "content";
-  uint64_t seed = 0;         // 0: from the system
-  bool virtualTime = false;  // clocks move only with the frames
-  bool quiet = false;        // no log lines to the console
+  std::string contentSource;  // folder or address of the operator's content; empty: the usual one
+  uint64_t seed = 0;          // 0: from the system
+  bool virtualTime = false;   // clocks move only with the frames
+  bool quiet = false;         // no log lines to the console
 };
 
 class App {

@@ -137,13 +137,15 @@ struct MethodTraits<R (C::*)(A...)> {
   static_assert(sizeof...(A) <= 1, "a method called by name takes at most one argument");
   using Result = R;
   using Owner = C;
+  template <class T>  // a view needs a text that lasts for the call
+  using Taken = std::conditional_t<std::is_same_v<T, std::string_view>, std::string, T>;
   template <auto method>
   static R Call(Component& self, const Value& argument) {
     C& owner = static_cast<C&>(self);
     if constexpr (sizeof...(A) == 0)
       return (owner.*method)();
     else
-      return (owner.*method)(argument.As<std::remove_cvref_t<A>>()...);
+      return (owner.*method)(argument.As<Taken<std::remove_cvref_t<A>>>()...);
   }
 };
 template <class R, class C, class... A>

@@ -2,7 +2,9 @@
 
 #include <fmt/format.h>
 
+#include "engine/animation/animator_controller.h"
 #include "engine/content_builder.h"
+#include "engine/screen.h"
 
 namespace engine {
 
@@ -13,6 +15,34 @@ const Class& Asset::StaticClass() {
 
 namespace {
 std::string_view LastPart(std::string_view path) { return path.substr(path.rfind('/') + 1); }
+
+// Its text stands in a list, line by line.
+void ReadGraph(AnimatorController& graph, const ContentNode& node) {
+  if (!node.IsList()) node.Fail("must be the list of the controller's lines");
+  std::string text;
+  for (const ContentNode& line : node) text.append(line.Text()) += '\n';
+  try {
+    graph.Read(text);
+  } catch (const AnimatorTextError& error) {
+    auto line = node.begin();
+    for (int i = 1; i < error.line && line != node.end(); ++i) ++line;
+    (line == node.end() ? node : *line).Fail(error.what());
+  }
+}
+
+void ReadScreen(const ContentNode& node) {
+  Screen& screen = Screen::Current();
+  for (const ContentNode& member : node) {
+    if (member.key == "width")
+      screen.width = static_cast<int>(member.Integer());
+    else if (member.key == "height")
+      screen.height = static_cast<int>(member.Integer());
+    else if (member.key == "dpi")
+      screen.dpi = static_cast<float>(member.Number());
+    else
+      member.Fail("a screen has width, height and dpi");
+  }
+}
 
 [[noreturn]] void FailTwice(const ContentNode& second, const ContentNode& first) {
   second.Fail(fmt::format("is stated in {}:{} already", first.file->name, first.line));
@@ -51,8 +81,10 @@ void Content::Read(const std::filesystem::path& path) {
       AddGroup(sceneStatements_, group, bundle);
     else if (group.key == "assets")
       AddAssets(group, bundle);
+    else if (group.key == "screen")
+      ReadScreen(group);
     else
-      group.Fail("a content file has templates, scenes, assets and the bundle they are in");
+      group.Fail("a content file has templates, scenes, assets, screen and bundle");
   }
 }
 
@@ -94,7 +126,9 @@ void Content::Check() {
     for (const Ref<SceneObject>& root : roots) root->DestroyNow();
   }
   for (auto& [name, statement] : assetStatements_)
-    if (statement.node->IsObject())
+    if (statement.type == &AnimatorController::StaticClass())
+      MakeStated(statement);
+    else if (!statement.node->IsText())
       ContentBuilder(*this, statement.bundle).CheckFields(*statement.type, *statement.node);
 }
 
@@ -182,6 +216,8 @@ Ref<Asset> Content::MakeStated(Statement& stated) {
   const ContentNode& node = *stated.node;
   stated.asset =
       MakeAsset(*stated.type, LastPart(node.IsText() ? node.text : node.key), stated.bundle);
+  if (auto* graph = dynamic_cast<AnimatorController*>(stated.asset.Get()))
+    if (!node.IsText()) ReadGraph(*graph, node);
   if (!node.IsObject()) return stated.asset;
   ContentBuilder builder(*this, stated.bundle);
   char* memory = static_cast<char*>(dynamic_cast<void*>(stated.asset.Get()));

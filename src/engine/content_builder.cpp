@@ -274,24 +274,44 @@ void ContentBuilder::Complete() {
 
 void ContentBuilder::CompletePart(size_t index) {
   self_ = parts_[index].component;
-  std::vector<const ContentNode*> stated = std::move(parts_[index].stated);
   const Class& type = self_->GetClass();
+  std::vector<const ContentNode*> stated = std::move(parts_[index].stated);
+  CheckNames(type, stated);
+  // What the template of a base class states for it holds for all that derive from it, as far as
+  // the objects it names are here too.
+  size_t inherited = 0;
+  for (const Class* base = type.base; base; base = base->base)
+    if (const ContentNode* statement = content_.TemplateStatement(base->name, bundle_);
+        statement && statement->IsObject())
+      if (const ContentNode* fields = statement->Find(base->name); fields && fields->IsObject())
+        stated.insert(stated.begin(), fields), ++inherited;
   bool complete = !IsEngineClass(type);
   char* memory = Memory(self_);
-  for (const ContentNode* node : stated) {
-    if (!node->IsObject()) node->Fail("must be an object with fields");
-    for (const ContentNode& member : *node)
-      if (!type.FindField(member.key)) member.Fail(fmt::format("{} has no such field", type.name));
-  }
   type.EachField([&](const Field& field) {
     const ContentNode* value = nullptr;
-    for (const ContentNode* node : stated)
-      if (const ContentNode* found = node->Find(field.name)) value = found;
+    for (size_t i = 0; i < stated.size(); ++i)
+      if (const ContentNode* found = stated[i]->Find(field.name))
+        if (i >= inherited || !found->IsText() || !field.type->point ||
+            FindObject(found->text, *self_->object))
+          value = found;
     if (value)
       Set(*field.type, memory + field.offset, *value, std::string(field.name));
     else if (complete)
       MakeUp(*field.type, memory + field.offset, std::string(field.name));
   });
+}
+
+void ContentBuilder::CheckNames(const Class& type, const std::vector<const ContentNode*>& stated) {
+  for (const ContentNode* node : stated) {
+    if (!node->IsObject()) node->Fail("must be an object with fields");
+    for (const ContentNode& member : *node) {
+      if (type.FindField(member.key)) continue;
+      // "OnClickSkip": null, so that no button is made up for it.
+      const Method* method = member.IsNull() ? type.FindMethod(member.key) : nullptr;
+      if (!method) member.Fail(fmt::format("{} has no such field", type.name));
+      if (self_) bound_.emplace(self_, method->name);
+    }
+  }
 }
 
 void ContentBuilder::MakeUp(const Type& type, void* slot, const std::string& name) {
@@ -654,12 +674,12 @@ void ContentBuilder::MakeButtons() {
 // --- checking -----------------------------------------------------------------------------------
 
 bool ContentBuilder::CheckFields(const Class& type, const ContentNode& node) {
-  if (!node.IsObject()) node.Fail("must be an object with fields");
+  CheckNames(type, {&node});
   needsBuilding_ = false;
   bool needs = false;
   for (const ContentNode& member : node) {
     const Field* field = type.FindField(member.key);
-    if (!field) member.Fail(fmt::format("{} has no such field", type.name));
+    if (!field) continue;
     Set(*field->type, nullptr, member, std::string(field->name));
     needs |= needsBuilding_;
   }

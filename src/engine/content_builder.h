@@ -50,6 +50,7 @@ class ContentBuilder {
 
   void Complete();
   void CompletePart(size_t index);
+  void CheckNames(const Class& type, const std::vector<const ContentNode*>& stated);
   void MakeUp(const Type& type, void* slot, const std::string& name);
   void MakeUpRef(const Type& type, void* slot, const std::string& name);
   Component* FindShared(const Type& type) const;

@@ -1,4 +1,7 @@
+#include "engine/animation/animator.h"
 #include "engine/scenes.h"
+#include "engine/screen.h"
+#include "engine/ui/button.h"
 #include "test_app.h"
 
 namespace client {
@@ -70,6 +73,17 @@ class ShopFooter : public Component {
   Ref<Ticker> total;
   Ref<ShopFooter> other;
 };
+
+class SaleShop : public Shop {
+  COMPONENT(SaleShop, Shop)
+ public:
+  std::string done;
+  void OnClickBuy() { done += "bought "; }
+  void OnClickGift() { done += "gift "; }
+  void OnClickSkip() { done += "skipped "; }
+};
+FIELDS(SaleShop)
+METHODS(SaleShop, OnClickBuy, OnClickGift, OnClickSkip)
 
 FIELDS(ShopRow, shop, price, badge)
 FIELDS(Shop, rows, balance, jackpot, footer, rowPrefab, table, reward, rewards, limits, bonus, mood,
@@ -143,8 +157,12 @@ TEST(Content, WhatIsStatedCounts) {
       "Ticker": { "Ticker": { "speed": 2 } },
       "ShopRow": { "ShopRow": { "price": { "amount": 5000000000 } }, "children": { "badge": {} } },
       "Row": { "template": "ShopRow", "ShopRow": { "price": null } },
+      "Doors": { "Animator": { "controller": "Doors" } }
     },
-    "assets": { "TipTable": { "Tips": { "tips": ["\u20ac\ud83d\ude00"], "weights": { "x": 2 } } } }
+    "screen": { "width": 1920, "height": 1080 },
+    "assets": {
+      "AnimatorController": { "Doors": ["Closed | Open -> Open", "Open length 2"] },
+      "TipTable": { "Tips": { "tips": ["\u20ac\ud83d\ude00"], "weights": { "x": 2 } } } }
   })json");
   TestApp app(content.Options());
   Content::Current().Check();
@@ -173,6 +191,32 @@ TEST(Content, WhatIsStatedCounts) {
   EXPECT_EQ(shop.tint, (Color{0, .5f, 1, 1}));
   shop.onOpen.Raise();
   EXPECT_EQ(shop.selected, 4);
+  EXPECT_EQ(Screen::Current().width, 1920);
+  Ref<Animator> doors = Instantiate(Content::Current().Template("Doors"))->GetComponent<Animator>();
+  doors->SetTrigger("Open");
+  app.Step(2);
+  EXPECT_TRUE(doors->CurrentState().IsName("Open"));
+}
+
+TEST(Content, BaseClassesGiveDefaultsAndMethodsGetButtons) {
+  ContentFolder content(R"json({"templates": {
+    "Shop": { "Shop": { "balance": "Money", "jackpot": null, "bonus": 3, "mood": "Wild" },
+              "children": { "Money": "Ticker" } },
+    "SaleShop": { "SaleShop": { "mood": "Calm", "OnClickSkip": null },
+                  "children": { "Buy": { "Button": { "onClick": "OnClickBuy" } } } }
+  }})json");
+  TestApp app(content.Options());
+  Content::Current().Check();
+  SaleShop& shop = app.Open<SaleShop>();
+  EXPECT_EQ(shop.bonus, 3);
+  EXPECT_EQ(shop.mood, Mood::Calm);
+  EXPECT_FALSE(shop.jackpot);
+  EXPECT_EQ(shop.balance->object->name, "balance");  // here is no Money
+  EXPECT_FALSE(shop.object->Find("OnClickSkip"));
+  EXPECT_FALSE(shop.object->Find("OnClickBuy"));
+  app.Press(shop.object->Find("Buy")->GetComponent<Button>());
+  app.Press(shop.object->Find("OnClickGift")->GetComponent<Button>());
+  EXPECT_EQ(shop.done, "bought gift ");
 }
 
 TEST(Content, MistakesNameFileLineAndField) {
@@ -210,6 +254,8 @@ TEST(Content, MistakesNameFileLineAndField) {
       {"{\"templates\": {\"A\": {\"template\": \"A\"}}}", "1", "templates.A: contains itself"},
       {"{\"templates\": {\"A\": {\"size\": [1]}}}", "1", "templates.A.size: must be a list of 2"},
       {"{\"assets\": {\"Shop\": []}}", "1", "assets.Shop: there is no asset class Shop"},
+      {"{\"assets\": {\"AnimatorController\": {\"A\": [\"Open\",\n\"Shut length\"]}}}", "2",
+       "assets.AnimatorController.A[1]: line 2: "},
   };
   for (auto& [text, line, message] : cases) {
     ContentFolder content(text);

@@ -23,6 +23,17 @@ size_t TagLength(std::string_view text) {
 
 }  // namespace
 
+std::string Text::WithoutTags(std::string_view text) {
+  std::string plain;
+  for (size_t at = 0; at < text.size();) {
+    if (size_t tag = TagLength(text.substr(at)))
+      at += tag;
+    else
+      plain += text[at++];
+  }
+  return plain;
+}
+
 Text::Extent Text::MeasureText(std::string_view text, float fontSize, float width, bool richText) {
   Extent extent{.lines = text.empty() ? 0 : 1};
   float limit = width > 0 ? width / fontSize + 0.001f : std::numeric_limits<float>::max();

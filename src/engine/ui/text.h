@@ -58,6 +58,7 @@ class Text : public Graphic {
     float width = 0;
   };
   static Extent MeasureText(std::string_view text, float fontSize, float width, bool richText);
+  static std::string WithoutTags(std::string_view text);
   static float LineHeight(float fontSize, float lineSpacing) {
     return fontSize * 1.15f * lineSpacing;
   }

@@ -1,0 +1,365 @@
+#include "terminal/terminal.h"
+
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <poll.h>
+#include <sys/ioctl.h>
+#include <sys/signalfd.h>
+#include <termios.h>
+#include <unistd.h>
+
+#include <csignal>
+
+#include "engine/text.h"
+#include "terminal/player.h"
+
+namespace client {
+
+namespace {
+
+void Print(std::string_view text) {
+  while (!text.empty()) {
+    ssize_t written = write(STDOUT_FILENO, text.data(), text.size());
+    if (written < 0 && errno != EINTR && errno != EAGAIN) return;  // nobody reads any more
+    if (written > 0) text.remove_prefix(static_cast<size_t>(written));
+  }
+}
+
+// Steps the frames and meanwhile waits for input and signals.
+class Loop {
+ public:
+  explicit Loop(int input) : input_(input) {
+    sigset_t signals;
+    sigemptyset(&signals);
+    for (int each : {SIGINT, SIGTERM, SIGHUP, SIGWINCH}) sigaddset(&signals, each);
+    pthread_sigmask(SIG_BLOCK, &signals, &before_);
+    signals_ = signalfd(-1, &signals, SFD_NONBLOCK | SFD_CLOEXEC);
+  }
+  virtual ~Loop() {
+    close(signals_);
+    pthread_sigmask(SIG_SETMASK, &before_, nullptr);
+  }
+
+  int Run() {
+    using Time = std::chrono::steady_clock;
+    App& app = App::Current();
+    bool fast = app.options.virtualTime;
+    auto last = Time::now();
+    while (!app.IsQuitting() && !signal_) {
+      std::chrono::duration<double> frame(1.0 / std::max(app.targetFrameRate, 1));
+      auto due = last + std::chrono::duration_cast<Time::duration>(frame);
+      auto left = std::chrono::ceil<std::chrono::milliseconds>(due - Time::now()).count();
+      // In fast time nothing happens while the next line is awaited.
+      Wait(fast ? (IsIdle() ? -1 : 0) : static_cast<int>(std::max<int64_t>(left, 0)));
+      auto now = Time::now();
+      if (!fast && now < due) continue;
+      app.Step(fast ? frame.count() : std::chrono::duration<double>(now - last).count());
+      last = now;
+      AfterFrame();
+    }
+    return signal_ ? 128 + signal_ : exitCode;
+  }
+
+  int exitCode = 0;
+
+ protected:
+  virtual void OnInput(std::string_view bytes) = 0;
+  virtual void OnInputEnd() = 0;
+  virtual void OnResize() {}
+  virtual bool IsIdle() const { return false; }
+  virtual void AfterFrame() {}
+
+ private:
+  void Wait(int milliseconds) {
+    pollfd wanted[] = {{signals_, POLLIN, 0}, {input_, POLLIN, 0}};
+    if (poll(wanted, input_ >= 0 ? 2 : 1, milliseconds) <= 0) return;
+    signalfd_siginfo info;
+    while (read(signals_, &info, sizeof(info)) == sizeof(info)) {
+      if (info.ssi_signo == SIGWINCH)
+        OnResize();
+      else
+        signal_ = static_cast<int>(info.ssi_signo);
+    }
+    if (input_ < 0 || !wanted[1].revents) return;
+    char bytes[4096];
+    ssize_t count = read(input_, bytes, sizeof(bytes));
+    if (count > 0) {
+      OnInput({bytes, static_cast<size_t>(count)});
+    } else if (count == 0 || (errno != EINTR && errno != EAGAIN)) {
+      input_ = -1;
+      OnInputEnd();
+    }
+  }
+
+  int input_, signals_;
+  int signal_ = 0;
+  sigset_t before_;
+};
+
+// --- lines from a file or pipe, a transcript as output -------------------------------------------
+
+class Script final : public Loop {
+ public:
+  explicit Script(int input) : Loop(input) { running_ = Forget(Play()); }
+  ~Script() override { running_.Stop(); }
+
+ private:
+  static constexpr int kWidth = 100;
+
+  void OnInput(std::string_view bytes) override { unread_ += bytes; }
+  void OnInputEnd() override {
+    ended_ = true;
+    if (!unread_.empty() && !unread_.ends_with('\n')) unread_ += '\n';
+  }
+  bool IsIdle() const override { return idle_ && !HasLine() && !ended_; }
+  bool HasLine() const { return unread_.find('\n') != unread_.npos; }
+
+  Routine Play() {
+    for (int number = 1;; ++number) {
+      idle_ = true;
+      co_await Until([this] { return HasLine() || ended_; });
+      idle_ = false;
+      if (!HasLine()) break;
+      size_t end = unread_.find('\n');
+      std::string line(text::Trim(std::string_view(unread_).substr(0, end)));
+      unread_.erase(0, end + 1);
+      if (line.empty() || line.starts_with('#')) continue;
+      co_await Settle();
+      Show(line == "screen");
+      Print("> " + line + "\n");
+      if (line == "screen") continue;
+      if (line == "help") {
+        Print(std::string(Player::Help()) + "\n");
+        continue;
+      }
+      std::string error;
+      try {
+        co_await player_.Do(line);
+      } catch (const CommandError& failed) {
+        error = failed.what();
+      }
+      if (!error.empty()) {
+        Show(true);
+        Print(fmt::format("line {}: {}\n", number, error));
+        exitCode = 1;
+        App::Current().Quit();
+        co_return;
+      }
+    }
+    co_await Settle();
+    Show(false);
+    App::Current().Quit();
+  }
+
+  // Until the screen stands still for a moment, but not long.
+  Routine Settle() {
+    double end = Clock::Real() + 1, quietSince = Clock::Real();
+    std::vector<std::string> last;
+    while (Clock::Real() < end && Clock::Real() < quietSince + 0.1) {
+      co_await EndOfFrame();
+      std::vector<std::string> now = ScreenText::Read(player_.shown).Lines(kWidth, false);
+      if (now != last) quietSince = Clock::Real();
+      last = std::move(now);
+    }
+  }
+
+  // All of the screen, or what is new on it.
+  void Show(bool all) {
+    player_.shown = ScreenText::Read(player_.shown);
+    std::vector<std::string> lines = player_.shown.Lines(kWidth, false);
+    std::unordered_set<std::string> known;
+    if (!all) known.insert(printed_.begin(), printed_.end());
+    std::string text;
+    for (const std::string& line : lines)
+      if (!known.contains(line)) text += line + "\n";
+    Print(text);
+    printed_ = std::move(lines);
+  }
+
+  Player player_{10};
+  std::string unread_;
+  std::vector<std::string> printed_;
+  bool ended_ = false, idle_ = false;
+  RoutineHandle running_;
+};
+
+// --- a person at a terminal ----------------------------------------------------------------------
+
+class Console final : public Loop {
+ public:
+  Console() : Loop(STDIN_FILENO) {
+    tcgetattr(STDIN_FILENO, &before_);
+    termios raw = before_;
+    raw.c_lflag &= ~static_cast<tcflag_t>(ICANON | ECHO | ISIG | IEXTEN);
+    raw.c_iflag &= ~static_cast<tcflag_t>(IXON | ICRNL);
+    raw.c_cc[VMIN] = 1;
+    raw.c_cc[VTIME] = 0;
+    tcsetattr(STDIN_FILENO, TCSANOW, &raw);
+    Print("\x1b[?1049h");  // a screen of its own
+    App::Current().OnLog.Add([this](LogLevel level, const std::string& text) {
+      if (level >= LogLevel::Warning) Tell(text);
+    });
+    OnResize();
+  }
+  ~Console() override {
+    Print("\x1b[?1049l");
+    tcsetattr(STDIN_FILENO, TCSANOW, &before_);
+  }
+
+ private:
+  void OnResize() override {
+    winsize size{};
+    ioctl(STDOUT_FILENO, TIOCGWINSZ, &size);
+    rows_ = std::max<int>(size.ws_row ? size.ws_row : 24, 5);
+    width_ = std::clamp<int>(size.ws_col ? size.ws_col : 80, 20, 120);
+    drawn_.clear();
+    Print("\x1b[2J");
+    changed_ = true;
+  }
+  void OnInputEnd() override { App::Current().Quit(); }
+
+  void OnInput(std::string_view bytes) override {
+    changed_ = true;
+    if (bytes == "\x1b") return Enter("back");
+    while (!bytes.empty()) {
+      size_t length = 1;
+      char c = bytes[0];
+      if (c == '\x1b') {  // a key that sends several characters
+        length = 2;
+        while (length < bytes.size() && !std::isalpha(static_cast<unsigned char>(bytes[length])) &&
+               bytes[length] != '~')
+          ++length;
+        length = std::min(length + 1, bytes.size());
+        OnKey(bytes.substr(0, length));
+      } else if (c == '\r' || c == '\n') {
+        Enter(std::exchange(input_, {}));
+      } else if (c == 3 || (c == 4 && input_.empty())) {  // Ctrl-C, Ctrl-D
+        App::Current().Quit();
+      } else if (c == 21) {  // Ctrl-U
+        input_.clear();
+      } else if (c == 12) {  // Ctrl-L
+        OnResize();
+      } else if (c == 127 || c == 8) {
+        while (!input_.empty() && (input_.back() & 0xC0) == 0x80) input_.pop_back();
+        if (!input_.empty()) input_.pop_back();
+      } else if (static_cast<unsigned char>(c) >= ' ') {
+        input_ += c;
+      }
+      bytes.remove_prefix(length);
+    }
+  }
+
+  void OnKey(std::string_view key) {
+    bool up = key == "\x1b[A", down = key == "\x1b[B";
+    if ((up && past_ > 0) || (down && past_ < history_.size())) {
+      past_ += up ? size_t(-1) : 1;
+      input_ = past_ < history_.size() ? history_[past_] : "";
+    }
+    if (key == "\x1b[5~") offset_ -= rows_ / 2;
+    if (key == "\x1b[6~") offset_ += rows_ / 2;
+  }
+
+  void Enter(std::string line) {
+    line = text::Trim(line);
+    messages_.clear();
+    if (line.empty() || line == "screen") return OnResize();
+    if (history_.empty() || history_.back() != line) history_.push_back(line);
+    past_ = history_.size();
+    if (line == "help") return Tell(std::string(Player::Help()));
+    standing_ = 0;
+    running_ = Forget(Do(std::move(line)));
+  }
+  Routine Do(std::string line) {
+    try {
+      co_await player_.Do(std::move(line));
+    } catch (const CommandError& error) {
+      Tell(error.what());
+    }
+  }
+
+  void Tell(const std::string& text) {
+    for (std::string& line : text::SplitLines(text)) messages_.push_back(std::move(line));
+    size_t room = static_cast<size_t>(rows_) / 2;
+    if (messages_.size() > room)
+      messages_.erase(messages_.begin(), messages_.end() - static_cast<ptrdiff_t>(room));
+    changed_ = true;
+  }
+
+  // In fast time the game goes on until the screen has stood still for a second.
+  bool IsIdle() const override { return standing_ > 60 && !running_.IsRunning(); }
+
+  void AfterFrame() override {
+    if (App::Current().options.virtualTime) {
+      size_t now = std::hash<std::string>()(
+          text::Join(ScreenText::Read(player_.shown).Lines(width_, false), "\n"));
+      standing_ = now == last_ ? standing_ + 1 : 0;
+      last_ = now;
+      if (IsIdle()) changed_ = true;
+    }
+    // Often enough for the eye.
+    auto now = std::chrono::steady_clock::now();
+    if (!changed_ && now - drawnAt_ < std::chrono::milliseconds(100)) return;
+    drawnAt_ = now;
+    changed_ = false;
+    Draw();
+  }
+
+  void Draw() {
+    player_.shown = ScreenText::Read(player_.shown);
+    std::vector<std::string> lines = player_.shown.Lines(width_, true);
+    int room = rows_ - 1 - static_cast<int>(messages_.size());
+    int hidden = std::max(static_cast<int>(lines.size()) - room, 0);
+    if (hidden > 0) ++hidden, --room;  // a line tells of the others
+    offset_ = std::clamp(offset_, 0, hidden);
+    std::vector<std::string> rows(
+        lines.begin() + offset_,
+        lines.begin() + std::min<ptrdiff_t>(offset_ + room, std::ssize(lines)));
+    rows.resize(static_cast<size_t>(room));
+    if (hidden > 0)
+      rows.push_back(fmt::format("\x1b[2m{} more lines: Page Up, Page Down\x1b[0m", hidden));
+    for (const std::string& message : messages_)
+      rows.push_back("\x1b[33m" + text::CutToWidth(message, width_) + "\x1b[0m");
+    std::string typed = input_;
+    while (text::Width(typed) > width_ - 4) typed = text::Substring(typed, 1);
+    rows.push_back("> " + typed);
+
+    std::string out;
+    drawn_.resize(rows.size());
+    for (size_t i = 0; i < rows.size(); ++i)
+      if (rows[i] != drawn_[i]) out += fmt::format("\x1b[{};1H{}\x1b[K", i + 1, rows[i]);
+    if (!out.empty()) Print(out + fmt::format("\x1b[{};{}H", rows_, text::Width(typed) + 3));
+    drawn_ = std::move(rows);
+  }
+
+  termios before_;
+  Player player_{0};
+  int rows_ = 24, width_ = 80, offset_ = 0;
+  std::string input_;
+  std::vector<std::string> history_, messages_, drawn_;
+  size_t past_ = 0;  // place in the history
+  bool changed_ = true;
+  RoutineHandle running_;
+  int standing_ = 0;  // frames without a change
+  size_t last_ = 0;
+  std::chrono::steady_clock::time_point drawnAt_;
+};
+
+}  // namespace
+
+int RunTerminal(const TerminalOptions& options) {
+  if (options.script.empty() && isatty(STDIN_FILENO) && isatty(STDOUT_FILENO))
+    return Console().Run();
+  int input = STDIN_FILENO;
+  if (!options.script.empty()) {
+    input = open(options.script.c_str(), O_RDONLY | O_CLOEXEC);
+    if (input < 0) {
+      fmt::print(stderr, "{} can't be read\n", options.script);
+      return 2;
+    }
+  }
+  int code = Script(input).Run();
+  if (input != STDIN_FILENO) close(input);
+  return code;
+}
+
+}  // namespace client

@@ -1,0 +1,14 @@
+#pragma once
+// Runs the client in a terminal, or by the lines of a script or pipe.
+#include <string>
+
+namespace client {
+
+struct TerminalOptions {
+  std::string script;  // a file; empty: standard input
+};
+
+// Until the application, the player or a signal ends it. Answers the exit code.
+int RunTerminal(const TerminalOptions& options);
+
+}  // namespace client
