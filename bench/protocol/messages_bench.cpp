@@ -23,6 +23,7 @@ void Fill(const Type& type, void* at, int& n) {
       std::memcpy(at, &value, type.size);
       break;
     }
+    case Kind::Float: *static_cast<double*>(at) = n / 8.0; break;
     case Kind::String: *static_cast<std::string*>(at) = "value " + std::to_string(n); break;
     case Kind::Record:
       type.record().EachField(
@@ -77,6 +78,9 @@ void Copy(const Class& fields, const void* from, pb::Message& to) {
           break;
         case pb::FieldDescriptor::CPPTYPE_UINT64:
           set(&R::SetUInt64, &R::AddUInt64, static_cast<uint64_t>(Number(type, at)));
+          break;
+        case pb::FieldDescriptor::CPPTYPE_DOUBLE:
+          set(&R::SetDouble, &R::AddDouble, *static_cast<const double*>(at));
           break;
         default: std::abort();
       }
