@@ -8,11 +8,13 @@
 #include "protocol/Kavrin/CIDList.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/KeyString.h"
+#include "protocol/Kavrin/LawLimitMoneyInfo.h"
 #include "protocol/Kavrin/Lobby/AliveCheck_Req.h"
 #include "protocol/Kavrin/Lobby/ClientSLog_Req.h"
 #include "protocol/Kavrin/Lobby/Login_Req.h"
 #include "protocol/Kavrin/_BeAnsHeader.h"
 #include "protocol/QuellmarkSLog/UMCODE_MONEY.h"
+#include "protocol/loss_limit.h"
 #include "protocol/random_message.h"
 #include "protocol/registry.h"
 #include "protocol/stream_helper.h"
@@ -225,6 +227,16 @@ TEST(Messages, JsonAndNames) {
 
   EXPECT_EQ(EnumName(Kavrin::ErrorCode(4505)), "ErrorCode_StraightWin_NotActive");
   EXPECT_EQ(EnumName(Kavrin::ErrorCode(-9)), "-9");
+}
+
+TEST(Messages, LossWarning) {
+  Kavrin::LawLimitMoneyInfo limit;
+  limit.lawLimitWarning = 500;
+  for (auto [total, reached] :
+       {std::pair(-500L, true), {-499L, false}, {std::numeric_limits<int64_t>::min(), true}}) {
+    limit.dailyTotalMoney = total;
+    EXPECT_EQ(HasReachedLossWarning(limit), reached) << total;
+  }
 }
 
 }  // namespace
