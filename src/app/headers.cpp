@@ -1,6 +1,4 @@
 // Headers whose source files are being written: each takes its line away from here.
-#include "app/channel.h"
-#include "app/device_info.h"
 #include "app/popup_alram.h"
 #include "app/popup_base.h"
 #include "app/popup_common_msg.h"
@@ -11,7 +9,6 @@
 #include "features/shop/popup_shop.h"
 #include "lobby/create_room_exception_handler.h"
 #include "lobby/lobby_helper.h"
-#include "lobby/lobby_network_handler.h"
 #include "lobby/lobby_tasks.h"
 #include "lobby/popup_not_enough_chip.h"
 #include "startup/zone_data.h"

@@ -1,5 +1,10 @@
 #pragma once
 #include "engine/component.h"
+#include "engine/ui/pointer.h"
+
+namespace engine {
+class InputField;
+}
 
 namespace client {
 
@@ -13,6 +18,23 @@ class InputManager : public Component {
  protected:
   void OnCreated() override;
   void OnFrame() override;
+};
+
+// On an input field: its hint is gone from the first tap on.
+class InputFieldHandler : public Component, public PointerClickHandler {
+  COMPONENT(InputFieldHandler, Component)
+ public:
+  void OnPointerClick(PointerEvent&) override;
+
+ protected:
+  void OnStarted() override;
+
+ private:
+  Ref<InputField> input_;
+};
+
+struct InputModel {
+  std::string data;
 };
 
 }  // namespace client

@@ -1,5 +1,6 @@
 // Classes that exist so far only by their names: the hub makes them in their places from the first
 // day. Whoever builds one takes its line into the source file of its own.
+#include "engine/json.h"
 #include "features/events/promotion_event_manager.h"
 #include "features/events/ranking_datas.h"
 #include "features/missions/daily_checker.h"
@@ -90,5 +91,7 @@ FIELDS(ZoneData, PublisherType, Market, WhiteListVersion, Maintenance_yn, Mainte
 std::string VyrexAuthWrapper::GetPID() const { return {}; }
 bool VyrexAuthWrapper::IsLoggedIn() const { return false; }
 bool VyrexAuthWrapper::ContainsProvider(vyrex::AuthPlatform) const { return false; }
+// Nobody takes its log records either.
+void VyrexLogWrapper::SendGameLog(std::string, std::string, std::map<std::string, Json>) {}
 
 }  // namespace client

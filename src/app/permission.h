@@ -39,8 +39,9 @@ class PermissionManager : public Component {
     POST_NOTIFICATIONS
   };
 
-  bool IsCheckingPermission = false;
-  bool IsPermissionProcessing = false;
+  // Seconds that a question may stay open; then it counts as refused.
+  static constexpr double kAnswerLimit = 60;
+  bool IsPermissionProcessing = false;  // the player has not answered yet
   std::vector<AndroidPermission> PermissionList = {AndroidPermission::RECORD_AUDIO,
                                                    AndroidPermission::WRITE_EXTERNAL_STORAGE};
 
@@ -54,12 +55,15 @@ class PermissionManager : public Component {
   static void OnResultPermission(bool granted);
 
   bool HasUnactivatedPermission() const;  // true when all are granted
+  bool IsCheckingPermission() const { return checking_.IsRunning(); }
   void CheckPermission();
   void PermissionResult(std::string result);  // from the Android side: the question was answered
 
  private:
+  std::vector<std::string> Wanted() const;
   Routine CorCheckAllPermissions();
-  Routine CorCheckAllPermissions_iOS();
+
+  RoutineHandle checking_;
 };
 ENUM_NAMES(PermissionManager::AndroidPermission, ACCESS_COARSE_LOCATION, ACCESS_FINE_LOCATION,
            ADD_VOICEMAIL, BODY_SENSORS, CALL_PHONE, CAMERA, GET_ACCOUNTS, PROCESS_OUTGOING_CALLS,

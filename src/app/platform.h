@@ -24,6 +24,9 @@ namespace client {
 enum class GalleryPermission : int { Denied, Granted, ShouldAsk };
 ENUM_NAMES(GalleryPermission, Denied, Granted, ShouldAsk)
 
+enum class UserAuthorization : int { WebCamera = 1, Microphone = 2 };
+ENUM_NAMES(UserAuthorization, WebCamera, Microphone)
+
 class PlatformBase : public Component {
   COMPONENT(PlatformBase, Component)
  public:
@@ -62,7 +65,9 @@ class PlatformBase : public Component {
   // --- permissions
   virtual bool IsGotPermission(std::string_view permission);
   virtual void RequestPermission(std::string_view permission);
-  virtual void OnCheckPermission(int authorization);  // 1: web camera, 2: microphone
+  virtual void OnCheckPermission(UserAuthorization kind);
+  // For pictures of the gallery: asks for it if need be. Ends with the player's answer, whatever it
+  // is.
   virtual Routine PermissionImage();
   virtual bool CheckPermissionImage();
 
@@ -89,7 +94,7 @@ class PlatformBase : public Component {
 
   RoutineHandle screenshotCorutine;
 };
-ENUM_NAMES(PlatformBase::PlatformType, Unknown, LudraEditor, Android, iOS, Standalone)
+ENUM_NAMES(PlatformBase::PlatformType, Unknown, LudraEditor, Android, iOS, Standalone, MaxCount)
 
 class AndroidPlatform : public PlatformBase {
   COMPONENT(AndroidPlatform, PlatformBase)

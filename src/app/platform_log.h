@@ -1,5 +1,7 @@
 #pragma once
-// Milestones for the marketing-attribution service.
+// Milestones for the marketing-attribution service. Each event carries who the player is.
+//
+//   PlatformLog::SendPlayLog(++Managers::Data().Log().SlotPlayCnt, "Play_Slot");
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -13,12 +15,13 @@ struct EventParam;
 namespace PlatformLog {
 void SendLog(std::string_view eventName);
 void SendSingularEvent(std::string_view eventName);
+// After each play: the count is that of this run.
 void SendPlayLog(int count, std::string_view eventSuffix);
 void SendPlayLogSinceSignUp();
 void SendPlayLogSinceLogin(int count, std::string_view eventSuffix);
 }  // namespace PlatformLog
 
-// Watches the balances.
+// Watches the balances of money and coins.
 class PlatformLogMediator : public Component {
   COMPONENT(PlatformLogMediator, Component)
  public:
@@ -30,9 +33,7 @@ class PlatformLogMediator : public Component {
   void OnDisabled() override;
 
  private:
-  void OnRefreshMoney(const EventParam* param);
-  void OnRefreshCoin(const EventParam* param);
-  void OnRefreshCrystal(const EventParam* param);
+  void OnBalance(const EventParam* param);
 };
 
 }  // namespace client

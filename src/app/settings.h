@@ -20,8 +20,31 @@ struct Settings {
   std::string oneStorePackageName = "com.kavrin.zuzadudorur.onestore";
   // Nicknames that the lobby server gives begin with one of these letters and a hyphen.
   std::string systemNicknames = "GS";
+  // Classes on the Android side: the engine's player, the application's activity, and the platform
+  // library's permissions and cookies.
+  std::string playerClass = "com.kavrin.engine.PlayerActivity";
+  std::string activityClass = "com.kavrin.zuzadudorur.MainActivity";
+  std::string permissionClass = "com.kavrin.platform.Permission";
+  std::string cookieClass = "com.kavrin.platform.DeleteSecureCookie";
+  // Where offers for free money are on the web, with "/" at the end: in the real zone, and in all
+  // others.
+  std::string freeChargeUrl = "https://charge.example/";
+  std::string freeChargeTestUrl = "https://charge-test.example/";
   // The table of texts that the content server's corrections go to.
   std::string mainLanguageSource = "Texts";
+
+  // Where test builds report issues to. None is built in.
+  struct IssueReports {
+    std::string id, apiKey;     // the account at the wiki and the tracker
+    std::string wikiUrl;        // ends with "/wiki/rest/api/content"
+    int rootPageId = 0;         // reports are pages under this one
+    std::string jiraUrl;        // ends with "/rest/api/latest/issue"
+    std::string jiraProject;    // its key
+    std::string jiraBrowseUrl;  // an issue's page is "/browse/" and its key behind it
+    std::string priorityIconHost;
+    std::string teamsWebhookUrl, teamsWebhookUrlJira;  // the team's chat
+    std::string publicIpUrl;                           // answers with the caller's address
+  } issueReports;
 };
 
 }  // namespace client

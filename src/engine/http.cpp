@@ -79,8 +79,8 @@ std::string MultipartForm(const std::vector<HttpField>& form, std::string& conte
     body +=
         "--" + boundary + "\r\nContent-Disposition: form-data; name=" + QuotedInHeader(field.name);
     if (!field.fileName.empty())
-      body += "; filename=" + QuotedInHeader(field.fileName) +
-              "\r\nContent-Type: application/octet-stream";
+      body +=
+          "; filename=" + QuotedInHeader(field.fileName) + "\r\nContent-Type: " + field.fileType;
     body += "\r\n\r\n" + field.value + "\r\n";
   }
   contentType = "multipart/form-data; boundary=" + boundary;

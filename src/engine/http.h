@@ -21,6 +21,7 @@ using HttpHeaders = std::vector<std::pair<std::string, std::string>>;
 struct HttpField {
   std::string name, value;
   std::string fileName;  // given: a file field
+  std::string fileType = "application/octet-stream";
 };
 
 struct HttpRequest {

@@ -1,10 +1,11 @@
-// Reading of pictures.
+// Reading and writing of pictures.
 #include <png.h>
 // After stdio
 #include <jpeglib.h>
 #include <setjmp.h>
 
-#include "engine/assets.h"
+#include "engine/picture.h"
+#include "engine/screen.h"
 
 namespace engine {
 
@@ -78,6 +79,30 @@ Ref<Texture> Texture::Decode(std::string_view bytes) {
                                                   : false;
   if (!read) return {};
   return static_cast<Texture*>(detail::Adopt(std::move(made)).Get());
+}
+
+Ref<Texture> CaptureScreen() {
+  Ref<Texture> made = MakeAsset<Texture>("Screen");
+  made->width = Screen::Current().width;
+  made->height = Screen::Current().height;
+  return made;
+}
+
+std::string EncodePng(const Texture& picture) {
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  image.width = static_cast<png_uint_32>(picture.width);
+  image.height = static_cast<png_uint_32>(picture.height);
+  image.format = picture.pixels.empty() ? PNG_FORMAT_GRAY : PNG_FORMAT_RGBA;
+  std::vector<uint8_t> black(picture.pixels.empty() ? PNG_IMAGE_SIZE(image) : 0);
+  const uint8_t* pixels = picture.pixels.empty() ? black.data() : picture.pixels.data();
+
+  std::string bytes(PNG_IMAGE_PNG_SIZE_MAX(image), '\0');
+  png_alloc_size_t size = bytes.size();
+  if (!png_image_write_to_memory(&image, bytes.data(), &size, 0, pixels, 0, nullptr))
+    throw std::invalid_argument(std::string("no picture: ") + image.message);
+  bytes.resize(size);
+  return bytes;
 }
 
 }  // namespace engine

@@ -34,8 +34,8 @@ class Device {
   // --- the machine
   std::string id;  // the same on every run with this data folder
   std::string name = "Headless", model = "Headless";
+  std::string platform = "Android";
   std::string operatingSystem = "Android OS 13 / API-33";
-  int apiLevel = 33;
   int memoryMegabytes = 4096;
   std::string language = "ko", country = "KR";
   Reachability reachability = Reachability::ReachableViaLocalNetwork;

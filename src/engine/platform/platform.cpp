@@ -125,7 +125,7 @@ void GameCenter::Authenticate(std::function<void(bool)> done) { Later(std::move(
 // --- the rest
 
 void CrashReporter::CheckDependencies(std::function<void(std::string)> done) {
-  Later(std::move(done), std::string("Unavailable"));
+  Later(std::move(done), std::string("Available"));
 }
 void Permissions::Request(std::vector<std::string>, std::function<void()> done) {
   Later(std::move(done));

@@ -1,0 +1,10 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace client {
+
+// For use in a page, also between quotation marks.
+std::string EscapeHtml(std::string_view text);
+
+}  // namespace client
