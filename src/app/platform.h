@@ -94,7 +94,7 @@ class PlatformBase : public Component {
 
   RoutineHandle screenshotCorutine;
 };
-ENUM_NAMES(PlatformBase::PlatformType, Unknown, LudraEditor, Android, iOS, Standalone, MaxCount)
+ENUM_NAMES(PlatformBase::PlatformType, Unknown, LudraEditor, Android, iOS, Standalone)
 
 class AndroidPlatform : public PlatformBase {
   COMPONENT(AndroidPlatform, PlatformBase)
