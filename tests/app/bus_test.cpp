@@ -102,15 +102,14 @@ using EventBus = BusTest;
 TEST_F(EventBus, DeliversTheLastParameterAtTheNextUpdateToActiveListeners) {
   EventMgr& bus = Managers::Event();
   Listener &a = Make("a"), &b = Make("b"), &c = Make("c");
-  bus.DispatchEvent(EventName::REFRESH_COIN);  // nobody has registered yet: dropped
-  for (Listener* each : {&a, &b, &c})
-    bus.AddEventListener(EventName::REFRESH_COIN, each, &Listener::OnEvent);
+  bus.DispatchEvent("COINS");  // nobody has registered yet: dropped
+  for (Listener* each : {&a, &b, &c}) bus.AddEventListener("COINS", each, &Listener::OnEvent);
   app.Step();
   EXPECT_EQ(Take(), "");
 
-  bus.DispatchEvent(EventName::REFRESH_COIN, RefreshCoinEventParam(0, 1));
-  bus.DispatchEvent(EventName::REFRESH_COIN, RefreshCoinEventParam(1, 2));
-  bus.DispatchEvent("refresh_coin");
+  bus.DispatchEvent("COINS", RefreshCoinEventParam(0, 1));
+  bus.DispatchEvent("COINS", RefreshCoinEventParam(1, 2));
+  bus.DispatchEvent("coins");
   EXPECT_EQ(Take(), "");
   b.object->SetActive(false);
   c.object->DestroyNow();
@@ -121,7 +120,7 @@ TEST_F(EventBus, DeliversTheLastParameterAtTheNextUpdateToActiveListeners) {
   EXPECT_EQ(Take(), "");
 
   bus.RemoveAllEventListener(a.object);
-  bus.DispatchEvent(EventName::REFRESH_COIN);
+  bus.DispatchEvent("COINS");
   app.Step();
   EXPECT_EQ(Take(), "b");
 }
