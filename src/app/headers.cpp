@@ -1,8 +1,4 @@
 // Headers whose source files are being written: each takes its line away from here.
-#include "app/popup_alram.h"
-#include "app/popup_base.h"
-#include "app/popup_common_msg.h"
-#include "app/popup_parts.h"
 #include "app/ui_util.h"
 #include "features/security/popup_loss_limit_alarm.h"
 #include "features/security/popup_over_money.h"

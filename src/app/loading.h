@@ -19,9 +19,9 @@ class Loading : public Component {
   Ref<Image> ImgCircle;
   Ref<Image> ImgBlocker;
   Ref<Text> TxtRemainTime;
-  float Alpha = 0.74f;        // of the blocker
-  float RotationTime = 10;    // seconds of one run of the spinner
-  float fCheckTimeBegin = 0;  // of this showing; 0: it does not end by itself
+  float Alpha = 0.74f;         // of the blocker
+  float RotationTime = 10;     // seconds of one run of the spinner
+  double fCheckTimeBegin = 0;  // of this showing; 0: it does not end by itself
   float fLimitTime = 30;
 
   // Usual calls: (true, false, false, true) with a clear blocker, (true, true, false, true) with a
@@ -40,7 +40,7 @@ class Loading : public Component {
   void RunLoadingCircle();  // called by name
   void SetRemainTimeText(std::string text);
   void SetCheckTime(bool show);
-  float GetTimePassed() const;
+  double GetTimePassed() const;
   void OnSceneReady(const SceneRootReadyCommnad&);
 
  protected:
@@ -50,6 +50,7 @@ class Loading : public Component {
   void OnFrame() override;
 
  private:
+  void Begin();
   bool isShow_ = false;
 };
 

@@ -7,6 +7,13 @@
 #include "engine/component.h"
 #include "protocol/irux_msg.h"
 
+namespace Kavrin {
+struct UserOutRoom_Ntf;
+namespace Lobby {
+struct Maintenance_Ntf;
+}
+}  // namespace Kavrin
+
 namespace client {
 
 class MsgBoxManager : public Component {
@@ -28,12 +35,17 @@ class MsgBoxManager : public Component {
   void EnterGameRoom_Error(int errorCode, int gameCode, int channelNo, int roomType, int roomPass);
 
  private:
+  void Restart();
   Routine ProcessQueue();
   void QueueProcess(const IRuxMsg& info);
+  void Maintenance_Ntf(const Kavrin::Lobby::Maintenance_Ntf& m);
+  void UserOutRoom_Ntf(const Kavrin::UserOutRoom_Ntf& m);
+  void LeaveRoom_Ans(int errorCode, int gameCode);  // of a casino table
 
   std::deque<Msg<IRuxMsg>> queuePopupInfo;
   bool readyShow = true;
   RoutineHandle routine_;
+  bool isProcessing_ = false;
 };
 
 }  // namespace client

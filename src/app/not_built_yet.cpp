@@ -15,7 +15,6 @@
 #include "features/shop/shop_datas.h"
 #include "features/shop/vip_datas.h"
 #include "features/social/sns_mgr.h"
-#include "lobby/card_game_channel_datas.h"
 #include "lobby/casino_game_channel_datas.h"
 #include "lobby/game_list_datas.h"
 #include "lobby/law_limit_money_datas.h"
@@ -46,7 +45,6 @@ FIELDS(AppInitializer)
 FIELDS(AvataDatas)
 FIELDS(BaccarratGameSceneRoot)
 FIELDS(BlackjackGameSceneRoot)
-FIELDS(CardGameChannelDatas)
 FIELDS(CasinoGameChannelDatas)
 FIELDS(DailyChecker)
 FIELDS(FreeChargeDatas)

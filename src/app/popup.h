@@ -144,11 +144,18 @@ class PopupMgr : public Component {
 
  private:
   Routine CreatePopups();
+  Routine CreateNext(std::shared_ptr<Popup_Param> param);
   Task<Ref<SceneObject>> LoadPopupAsync(std::shared_ptr<Popup_Param> param);
+  bool CloseFrom(POPUP_DEPTH depth);  // that depth and all above; whether there were any
+  void TellWhatIsClosed();
+  using CreateMessage = void (PopupMgr::*)(std::string, std::string, MsgPopupOptions);
+  Routine CreateAtEndOfFrame(CreateMessage create, std::string title, std::string msg,
+                             MsgPopupOptions options);
+  void CallAlarmProcIn(double seconds);
 
-  std::vector<AlarmInfo> listAlarmInfo;
-  std::vector<std::shared_ptr<Popup_Param>> createPopupParams;
-  RoutineHandle routineCreatePopup;
+  std::vector<AlarmInfo> listAlarmInfo;  // that wait, in the order of their priorities
+  std::vector<std::shared_ptr<Popup_Param>> createPopupParams;  // that wait
+  bool isCreating_ = false;
 };
 
 }  // namespace client

@@ -30,7 +30,7 @@ class PopupAlramController : public PopupBase {
   void OnCreatePopup(std::shared_ptr<Popup_Param> param) override;
   void InitializeAlramPopup(const AlarmInfo& info, bool destroy);
   void CloseWindow();
-  Routine MoveUp();
+  void MoveUp();
 
  protected:
   void OnDestroyed() override;

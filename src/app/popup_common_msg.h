@@ -35,7 +35,7 @@ class PopupCommonMsg : public PopupBase {
   bool MsgReady = false;
 
   void SetMessage(const PopupCommonMsg_Param& param);
-  void SetErrorCode(int errorCode);
+  void SetErrorCode(int errorCode);  // shown unless it is 0
   void OnClickConfirm();
   void OnClickCancel();
   void OnClickClose() override;
@@ -45,8 +45,12 @@ class PopupCommonMsg : public PopupBase {
  protected:
   void OnCreated() override;
   void OnDestroyed() override;
+  void SetPlainMessage(
+      PopupCommonMsg_Param param);  // in the form and for as long as the template says
 
  private:
+  Routine ConfirmLater();
+
   RoutineHandle quitRoutine;
   std::function<void()> onConfirmFunc, onCancelFunc, onCloseFunc;  // each at most once
 };
@@ -63,6 +67,9 @@ class PopupCommonMsg_Title : public PopupCommonMsg {
 
  protected:
   void OnStarted() override;
+
+ private:
+  void AddIcon(const std::string& name, float scale);
 };
 
 // Without a title.

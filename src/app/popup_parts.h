@@ -1,12 +1,12 @@
 #pragma once
 // Components that popups carry.
+#include "engine/animation/ease.h"
 #include "engine/animation/state_behaviour.h"
 #include "engine/component.h"
 
 namespace engine {
 class Animator;
 class Image;
-enum class Ease;
 }  // namespace engine
 
 namespace client {
@@ -48,6 +48,7 @@ class PopupAnimatorHandler : public Component, public IStateMachineCallback {
   void OnCreated() override;
 
  private:
+  void RunHideAction();
   std::function<void()> hideAction;
 };
 
@@ -57,9 +58,9 @@ class PopupBackBlocker : public Component {
  public:
   Ref<Image> imgBlocker;
   float fadeTime = 0.2f;
-  Ease fadeEase{};  // linear
+  Ease fadeEase = Ease::Linear;
   Color startColor{0, 0, 0, 0};
-  Color originColor;
+  Color originColor;  // the image's own
 
   void SetShow(bool isShow);
 
