@@ -71,6 +71,19 @@ TEST_F(ChargeTest, OffersKnowZoneAndAge) {
   }
 }
 
+TEST_F(ChargeTest, AnInspectionCountsFromTheNextTapOn) {
+  Enter("real");
+  server.global.FreeCharge_Inspection = "y";
+  EXPECT_TRUE(Finish(ChageUtil::FreeCharge()));
+  EXPECT_TRUE(Finish(ChageUtil::VideoCharge()));
+  EXPECT_EQ(TakeCalls(), Texts{"ShowRewardedVideo prod"});
+  EXPECT_TRUE(app.Until([] { return Managers::Popup().PopupList.size() == 1; }, 3));
+
+  server.global.FreeCharge_Inspection = "n";
+  EXPECT_TRUE(Finish(ChageUtil::FreeCharge()));
+  EXPECT_EQ(TakeCalls().size(), 1u);
+}
+
 TEST_F(ChargeTest, IncompleteFormsAreRefused) {
   using namespace VantryAdChargeStationLauncher;
   auto complaint = [](auto launch, auto form) -> std::string {

@@ -174,6 +174,48 @@ class PermissionListener : public Component {
 FIELDS(PermissionListener)
 METHODS(PermissionListener, OnPermissionCallBack)
 
+TEST_F(PermissionTest, AsksForOneAfterAnotherAndTellsTheOutcome) {
+  PermissionManager& service = Managers::Permission();
+  Ref<PermissionListener> listener =
+      SceneObject::Create("Menu")->AddComponent<PermissionListener>();
+  Ref<SceneObject> gone = SceneObject::Create("Gone");
+  for (const Ref<SceneObject>& each : {listener->object, gone, Ref<SceneObject>()})
+    PermissionManager::AddResultCallbackReceiever(each);
+  gone->DestroyNow();
+
+  phone.permissions.refused = {"android.permission.RECORD_AUDIO"};
+  service.CheckPermission();
+  service.CheckPermission();
+  EXPECT_TRUE(Managers::Indicator().IsShow());
+  ASSERT_TRUE(app.Until([&] { return !service.IsCheckingPermission(); }, 1));
+  EXPECT_EQ(phone.permissions.asked, (Texts{"android.permission.RECORD_AUDIO",
+                                            "android.permission.WRITE_EXTERNAL_STORAGE"}));
+  EXPECT_EQ(listener->heard, std::vector{false});
+  EXPECT_FALSE(Managers::Indicator().IsShow());
+
+  phone.permissions.refused.clear();
+  service.CheckPermission();
+  app.Run(1);
+  service.CheckPermission();  // all are granted: nothing is asked
+  app.Step(2);
+  EXPECT_EQ(phone.permissions.asked.size(), 3u);
+  EXPECT_EQ(listener->heard, (std::vector{false, true, true}));
+
+  PermissionManager::RemoveResultCallbackReceiever("Menu");
+  PermissionManager::OnResultPermission(true);
+  EXPECT_EQ(listener->heard.size(), 3u);
+}
+
+TEST_F(PermissionTest, AQuestionWithoutAnAnswerCountsAsRefused) {
+  answers = false;
+  PermissionManager& service = Managers::Permission();
+  service.CheckPermission();
+  app.Run(PermissionManager::kAnswerLimit);
+  EXPECT_TRUE(service.IsCheckingPermission());
+  app.Run(PermissionManager::kAnswerLimit + 1);
+  EXPECT_FALSE(service.IsCheckingPermission());
+}
+
 // --- notifications ------------------------------------------------------------------------------
 
 TEST_F(DeviceTest, ANotificationTakesThePlaceOfTheOneWithItsId) {

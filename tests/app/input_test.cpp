@@ -21,6 +21,32 @@ class BackListener : public Component {
 FIELDS(BackListener)
 METHODS(BackListener, BackButtonUp)
 
+TEST(BackButton, GoesToPopupsThenToTheScene) {
+  TestApp app;
+  Managers::Command();
+  Ref<BackListener> root = SceneObject::Create("Root")->AddComponent<BackListener>();
+  root->object->tag = "SceneRoot";
+  auto isHeard = [&] {
+    app.Back();
+    return std::exchange(root->heard, 0) == 1;
+  };
+  EXPECT_TRUE(isHeard());
+
+  Managers::Indicator().ShowLoading(true);
+  EXPECT_FALSE(isHeard());
+  Managers::Indicator().HideLoading();
+
+  Managers::Popup().CreateMsgOneBtnPopup("title", "text");
+  ASSERT_TRUE(app.Until([] { return !Managers::Popup().PopupList.empty(); }, 3));
+  app.Run(1);
+  EXPECT_FALSE(isHeard());
+  EXPECT_TRUE(app.Until([] { return Managers::Popup().PopupList.empty(); }, 3));
+  EXPECT_TRUE(isHeard());
+
+  Managers::Locator().Push(std::make_shared<Location_InGame_Slot>());
+  EXPECT_FALSE(isHeard());
+}
+
 TEST(InputFieldHandler, TheHintGoesWithTheFirstTap) {
   TestApp app;
   Ref<SceneObject> object = SceneObject::Create("Field");
