@@ -63,6 +63,7 @@ constexpr int64_t kVirtualStart = 1'700'000'000'000'000;
 struct App::Inbox {
   std::mutex mutex;
   std::vector<std::function<void()>> calls;
+  bool closed = false;
 };
 
 constexpr size_t kMaxStates = 8192;
@@ -84,6 +85,13 @@ App::~App() {
   scheduler_->StopOwnerless();
   world_->Clear();
   scheduler_->StopOwnerless();
+  {
+    // Calls that never ran may hold a socket, which has to go before the sockets' own state does.
+    std::vector<std::function<void()>> unheard;
+    std::lock_guard lock(inbox_->mutex);
+    inbox_->closed = true;
+    unheard.swap(inbox_->calls);
+  }
   while (!madeStates_.empty()) {
     MadeState last = madeStates_.back();
     madeStates_.pop_back();
@@ -118,7 +126,7 @@ void* App::MakeState(size_t index, void* (*make)(), void (*destroy)(void*)) {
 
 void App::Post(std::function<void()> call) {
   std::lock_guard lock(inbox_->mutex);
-  inbox_->calls.push_back(std::move(call));
+  if (!inbox_->closed) inbox_->calls.push_back(std::move(call));
 }
 
 void App::Step(double seconds) {

@@ -66,14 +66,14 @@ class BodyReader {
 };
 
 template <class T>
-concept Scalar = std::is_arithmetic_v<T> || std::is_enum_v<T>;
+concept WireNumber = std::is_arithmetic_v<T> || std::is_enum_v<T>;
 template <class T>
-concept Message = std::derived_from<T, IRuxMsg>;
+concept WireMessage = std::derived_from<T, IRuxMsg>;
 
 class StreamHelper {
  public:
   // Save writes where there is room for it, and returns the end of what it wrote.
-  template <Scalar... T>
+  template <WireNumber... T>
   static uint8_t* Save(uint8_t* at, const T&... values) {
     ((std::memcpy(at, &values, sizeof(T)), at += sizeof(T)), ...);
     return at;
@@ -88,11 +88,11 @@ class StreamHelper {
   static uint8_t* Save(uint8_t* at, const std::array<T, N>& list) {
     return SaveElements(at, list.data(), N);
   }
-  static uint8_t* Save(uint8_t* at, const Message auto& message) { return message.Write(at); }
+  static uint8_t* Save(uint8_t* at, const WireMessage auto& message) { return message.Write(at); }
   static uint8_t* SaveTrailer(uint8_t* at) { return Save(at, uint8_t{0}); }
 
   // Several numbers in a row are read with one look at what is left.
-  template <Scalar... T>
+  template <WireNumber... T>
   static void Load(BodyReader& in, bool bRequireChangeByteOrder, T&... values) {
     const uint8_t* at = in.Take((sizeof(T) + ...));
     ((LoadAt(at, bRequireChangeByteOrder, values), at += sizeof(T)), ...);
@@ -108,7 +108,7 @@ class StreamHelper {
   static void Load(BodyReader& in, bool bRequireChangeByteOrder, std::array<T, N>& list) {
     LoadElements(in, bRequireChangeByteOrder, list.data(), N);
   }
-  static void Load(BodyReader& in, bool bRequireChangeByteOrder, Message auto& message) {
+  static void Load(BodyReader& in, bool bRequireChangeByteOrder, WireMessage auto& message) {
     message.Load(in, bRequireChangeByteOrder);
   }
   // Newer servers may add entries that this client does not know: they are passed over.
@@ -117,7 +117,7 @@ class StreamHelper {
 
   // What a value adds to the length that its message has with all lists and texts empty.
   static size_t Extra(const std::string& text) { return text.size(); }
-  static size_t Extra(const Message auto& message) {
+  static size_t Extra(const WireMessage auto& message) {
     return static_cast<size_t>(message.GetLength() - message.kEmptyLength);
   }
   template <class T>
@@ -143,22 +143,22 @@ class StreamHelper {
  private:
   template <class T>
   static constexpr size_t kLeastLength = [] {
-    if constexpr (Scalar<T>)
+    if constexpr (WireNumber<T>)
       return sizeof(T);
-    else if constexpr (Message<T>)
+    else if constexpr (WireMessage<T>)
       return size_t{T::kEmptyLength};
     else
       return size_t{4};
   }();
   template <class T>
   static constexpr bool kFixed = [] {
-    if constexpr (Message<T>)
+    if constexpr (WireMessage<T>)
       return T::kFixedLength;
     else
-      return Scalar<T>;
+      return WireNumber<T>;
   }();
 
-  template <Scalar T>
+  template <WireNumber T>
   static void LoadAt(const uint8_t* at, bool changeByteOrder, T& value) {
     if constexpr (std::is_same_v<T, bool>) {
       value = *at != 0;
@@ -183,7 +183,7 @@ class StreamHelper {
 
   template <class T>
   static uint8_t* SaveElements(uint8_t* at, const T* list, size_t count) {
-    if constexpr (Scalar<T>) {
+    if constexpr (WireNumber<T>) {
       if (count) std::memcpy(at, list, count * sizeof(T));
       at += count * sizeof(T);
     } else {
@@ -193,7 +193,7 @@ class StreamHelper {
   }
   template <class T>
   static void LoadElements(BodyReader& in, bool changeByteOrder, T* list, size_t count) {
-    if constexpr (Scalar<T>) {
+    if constexpr (WireNumber<T>) {
       static_assert(!std::is_same_v<T, bool>);
       if (!count) return;
       const uint8_t* at = in.Take(count * sizeof(T));
