@@ -5,9 +5,13 @@
 #include "app/game_code.h"
 #include "app/managers.h"
 #include "app/player_prefs.h"
+#include "app/popup.h"
+#include "app/popup_common_msg.h"
 #include "app/room_request.h"
 #include "engine/files.h"
 #include "engine/platform/device.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
 #include "lobby/card_game_channel_datas.h"
 #include "lobby/casino_game_channel_datas.h"
 #include "lobby/game_list_datas.h"
@@ -33,6 +37,19 @@ class DataTest : public testing::Test {
   bool Load(Routine load) {
     RoutineHandle running = Forget(std::move(load));
     return app.Until([&] { return !running.IsRunning(); }, 3);
+  }
+  // Answers the open error popup, and says which it was.
+  std::string ConfirmError() {
+    PopupMgr& popups = Managers::Popup();
+    auto find = [&] {
+      return popups.FindPopup<PopupCommonMsg_Title>(PopupCommonMsg_Title::PopupName);
+    };
+    if (!app.Until(find, 3)) return "no popup";
+    app.Run(0.5);
+    std::string code = find()->txtErrorCode->text;
+    app.Press(find()->btnConfirm);
+    EXPECT_TRUE(app.Until([&] { return !find(); }, 3));
+    return code.substr(0, code.find('\n'));
   }
 };
 
@@ -76,10 +93,22 @@ TEST_F(DataTest, AsksThreeTimes) {
 
   server.Disturb("zone.json", fails);
   Held<ZoneData> before = config.ZoneData;
-  Load(data.LoadZoneData());
+  EXPECT_FALSE(Load(data.LoadZoneData())) << "goes on without its file";
   EXPECT_EQ(server.requested.size(), 6u);
   EXPECT_EQ(config.ZoneData.Get(), before.Get());
-  app.TookError("PopupMgr");
+  EXPECT_EQ(ConfirmError(), "0x000032C8");
+  EXPECT_TRUE(app->IsQuitting()) << "there is no page of the store";
+}
+
+TEST_F(DataTest, WithoutItsFilesThePlayerIsSentToTheStore) {
+  config.ZoneData = server.zone;
+  config.ZoneData->MarketUrl = "https://store.invalid/app";
+  server.Disturb(".json", [](auto& answer) { answer.status = 500; });
+  EXPECT_FALSE(Load(data.LoadConfigData()));
+  ConfirmError();
+  EXPECT_EQ(Device::Current().openedAddresses,
+            (std::vector<std::string>{"https://store.invalid/app"}));
+  EXPECT_FALSE(app->IsQuitting());
 }
 
 TEST_F(DataTest, AFileWithoutARecordIsNotAskedForAgain) {
@@ -87,11 +116,18 @@ TEST_F(DataTest, AFileWithoutARecordIsNotAskedForAgain) {
     SCOPED_TRACE(page);
     server.requested.clear();
     server.pages["/config/global_config.json"] = page;
-    Load(data.LoadGlobalConfigData());
+    EXPECT_FALSE(Load(data.LoadGlobalConfigData()));
     EXPECT_EQ(server.requested.size(), 1u);
     EXPECT_FALSE(config.GlobalConfigData);
-    app.TookError("PopupMgr");
+    EXPECT_EQ(ConfirmError(), "0x000080E8");
   }
+}
+
+TEST_F(DataTest, AnInspectionOfTheFreeChargeIsAnnounced) {
+  server.global.FreeCharge_Inspection = "y";
+  EXPECT_TRUE(Load(GlobalConfigData::CheckInspection()));
+  app.Run(0.5);
+  EXPECT_TRUE(Managers::Popup().FindPopup(PopupCommonMsg_Title::PopupName));
 }
 
 TEST_F(DataTest, TheWhitelistGrowsByCleanLines) {

@@ -2,9 +2,13 @@
 
 #include "app/game_code.h"
 #include "app/localize.h"
+#include "app/managers.h"
+#include "app/popup.h"
+#include "app/popup_alram.h"
 #include "app/settings.h"
 #include "engine/format.h"
 #include "engine/localization.h"
+#include "engine/platform/device.h"
 #include "lobby/lobby_enum.h"
 #include "platform_sdk/language_codes.h"
 #include "platform_sdk/web_view_types.h"
@@ -52,6 +56,16 @@ TEST(StringFormat, NicknamesAsOthersSeeThem) {
   EXPECT_TRUE(String::isDisableNickName("G-abc"));
   EXPECT_FALSE(String::isDisableNickName("D-abc") || String::isDisableNickName("GS-abc") ||
                String::isDisableNickName("-abc") || String::isDisableNickName("G"));
+}
+
+TEST(StringFormat, ANicknameIsCopiedAsItIsShown) {
+  TestApp app;
+  String::NickNameCopy("");
+  EXPECT_EQ(Device::Current().clipboard, "");
+  String::NickNameCopy("D-abcdef");
+  EXPECT_EQ(Device::Current().clipboard, "abcdef");
+  EXPECT_TRUE(
+      app.Until([] { return Managers::Popup().FindPopup(PopupAlramController::PopupName); }));
 }
 
 TEST(StringFormat, Ciphers) {
