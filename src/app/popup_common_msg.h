@@ -45,8 +45,8 @@ class PopupCommonMsg : public PopupBase {
  protected:
   void OnCreated() override;
   void OnDestroyed() override;
-  void SetPlainMessage(
-      PopupCommonMsg_Param param);  // in the form and for as long as the template says
+  // With the error code, in the template's own form; stays until it is answered.
+  void SetPlainMessage(PopupCommonMsg_Param param);
 
  private:
   Routine ConfirmLater();

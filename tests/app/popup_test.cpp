@@ -10,10 +10,12 @@
 #include "app/popup_end.h"
 #include "app/popup_maintenance.h"
 #include "app/popup_parts.h"
+#include "app/screenshot.h"
 #include "app/sound.h"
 #include "engine/animation/animator.h"
 #include "engine/audio.h"
 #include "engine/localization.h"
+#include "engine/platform/fake.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
@@ -296,6 +298,15 @@ TEST_F(PopupTest, ErrorsShowTheirCode) {
   EXPECT_EQ(popup->txtErrorCode->text, "0xFFFFFFFF\nv1.0.0");
 }
 
+TEST_F(PopupTest, MissingIconsAreLeftOut) {
+  practice::ContentServer::Current().BringBundles();
+  popups.CreateTwoBtnMsgPopupWithIcons("T", "?",
+                                       {.listIconName = {"Nowhere", "TestPopupA"}, .iconScale = 2});
+  auto popup = WaitFor<PopupCommonMsg_Title>(PopupCommonMsg_Title::PopupName_Icon);
+  ASSERT_EQ(popup->trIconContainer->ChildCount(), 1u);
+  EXPECT_EQ(popup->trIconContainer->Child(0)->LocalScale().x, 2);
+}
+
 TEST_F(PopupTest, WhoAsksGetsAnAnswerWhateverHappens) {
   std::string answers;
   auto ask = [](PopupMgr& popups, bool two, std::string& answers) -> Routine {
@@ -360,6 +371,18 @@ TEST_F(PopupTest, AToastMovesUpForOneOfAnotherKind) {
   app.Run(1);
   EXPECT_NEAR(first->Anim->object->LocalPosition().y, height, 0.5);
   EXPECT_EQ(popups.GetPopupDepthNum(NONE), 2);
+}
+
+TEST_F(PopupTest, AScreenshotIsConfirmedTheWayThePlaceShowsNotices) {
+  platform::FakePhone phone;
+  Managers::Screenshot().CaptureScreenshot();
+  EXPECT_EQ(WaitFor<PopupAlramController>()->Text_Contents->text, "The picture was saved.");
+  app.Run(3);
+  Managers::Locator().Push(std::make_shared<Location_Lobby_PokerChip>());
+  Managers::Locator().Push(std::make_shared<Location_Lobby_Channel_Blackjack>());
+  Managers::Screenshot().CaptureScreenshot();
+  app.Run(1);  // the table has its own notices, and is not there yet
+  EXPECT_TRUE(popups.PopupList.empty());
 }
 
 // --- notices and questions of their own ---------------------------------------------------------
