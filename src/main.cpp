@@ -2,6 +2,7 @@
 
 #include "engine/content.h"
 #include "engine/scenes.h"
+#include "practice/content_server.h"
 #include "terminal/terminal.h"
 
 namespace {
@@ -70,6 +71,7 @@ int main(int count, char** arguments) {
 
     engine::App app(options.app);
     engine::Content::Current().Check();
+    client::practice::ContentServer::Current();
     engine::Scenes::Current().Load("Scene_Controls");
     return client::RunTerminal(options.terminal);
   } catch (const Mistake& mistake) {

@@ -61,7 +61,10 @@ void BindAssets() {
 
 ContentServer::ContentServer()
     : server_([this](const HttpServer::Request& request) { return Answer(request); }) {
-  Settings::Current().contentServer = Url();
+  const std::string& source = App::Current().options.contentSource;
+  bool isAddress = source.starts_with("http://") || source.starts_with("https://");
+  if (!isAddress) folder_ = source;
+  Settings::Current().contentServer = isAddress ? source : Url();
   zone.PublisherType = config.PublisherType = global.PublisherType = kPublisher;
   zone.Maintenance_yn = "n";
   zone.Maintenance.WhiteList = "whitelist.txt";
@@ -103,6 +106,9 @@ HttpServer::Answer ContentServer::Answer(const HttpServer::Request& request) {
 
 std::optional<std::string> ContentServer::Find(const std::string& path) {
   if (auto set = pages.find(path); set != pages.end()) return set->second;
+  if (!folder_.empty())
+    if (auto file = files::Join(folder_, path.substr(1)))
+      if (auto bytes = files::Read(*file)) return bytes;
   auto is = [&](std::string_view ending) { return path.ends_with(ending); };
 
   if (path.starts_with("/config/")) {

@@ -1,6 +1,8 @@
 #pragma once
 // The operator's content server: configuration, corrected texts and bundles. It makes all of it up
-// from what content states. Tests change the records, or let it answer badly:
+// from what content states, except the files of the folder that AppOptions::contentSource names;
+// where that is an address, the client goes there instead. Tests change the records, or let it
+// answer badly:
 //
 //   auto& server = practice::ContentServer::Current();      the client finds it from here on
 //   server.config.LsZone = "review";
@@ -49,6 +51,7 @@ class ContentServer {
   std::optional<std::string> Find(const std::string& path);
   std::optional<std::string> FindSlotFile(std::string_view folder, std::string_view name);
 
+  std::string folder_;
   std::vector<Disturbed> disturbed_;
   HttpServer server_;
 };

@@ -1,0 +1,60 @@
+#include "practice/content_server.h"
+
+#include "app/settings.h"
+#include "engine/assets.h"
+#include "engine/files.h"
+#include "engine/json.h"
+#include "test_app.h"
+
+namespace client {
+namespace {
+
+HttpAnswer Get(TestApp& app, std::string path, std::string method = "GET") {
+  HttpCall call = Http::Send({.method = method, .url = Settings::Current().contentServer + path});
+  EXPECT_TRUE(app.Until([&] { return call.IsDone(); }, 5));
+  return call.Answer();
+}
+
+TEST(ContentServer, ServesSlotMachinesAndTheWayToTheLobby) {
+  std::string folder = testing::TempDir() + "/slot_content";
+  for (const char* name : {"slot_common", "slot_1023", "slot_1023_ext", "7"})
+    files::Write(folder + "/" + name + ".jsonc",
+                 std::string(R"({"bundle": ")") + name + R"(", "templates": {"SlotMachine": {}}})");
+  TestApp app({.contentFolder = folder});
+  practice::ContentServer::Current();
+  auto names = [&](const char* path) {
+    std::string all;
+    for (auto& info : ReadRecord<BundleConfig>(Get(app, path).body).AssetBundles)
+      all += info.name + " ";
+    return all;
+  };
+  EXPECT_EQ(names("/slot/real/1/Android/s2/BundleConfig_S2.json"),
+            "slot_1023.ludra3d slot_common.ludra3d ");
+  EXPECT_EQ(names("/slot/real/1/Android/pelora/BundleConfig_HD.json"), "7.ludra3d ");
+  EXPECT_EQ(names("/slot/real/1/Android/info/BundleConfig_Info.json"), "slot_1023_ext.ludra3d ");
+  EXPECT_EQ(names("/assetbundle/Android/real/1/BundleConfig.json"), "zuzadudorur/common ");
+  EXPECT_EQ(AssetBundle::Open(Get(app, "/slot/real/1/Android/s2/slot_1023.ludra3d").body)->name,
+            "slot_1023");
+  EXPECT_EQ(Json::Parse(Get(app, "/lobby", "PUT").body)["result"]["serverIP"].Text(), "127.0.0.1");
+  EXPECT_EQ(Get(app, "/other").status, 404);
+  files::Delete(folder);
+}
+
+TEST(ContentServer, AFolderOrAnAddressTakesItsPlace) {
+  std::string folder = testing::TempDir() + "/operator";
+  files::Write(folder + "/config/zone.json", "[]");
+  {
+    TestApp app({.contentSource = folder});
+    practice::ContentServer::Current();
+    EXPECT_EQ(Get(app, "/config/zone.json").body, "[]");
+    EXPECT_NE(Get(app, "/config/global_config.json").body, "");
+    EXPECT_EQ(Get(app, "/config/..%2f..%2fetc/passwd").status, 404);
+  }
+  files::Delete(folder);
+  TestApp app({.contentSource = "https://cdn.example"});
+  practice::ContentServer::Current();
+  EXPECT_EQ(Settings::Current().contentServer, "https://cdn.example");
+}
+
+}  // namespace
+}  // namespace client
