@@ -44,6 +44,14 @@ Bytes FromHex(std::string_view text) {
   return bytes;
 }
 
+void ExpectCutsRefused(const MessageClass& of, const Bytes& body, size_t step) {
+  for (size_t size = 0; size < body.size(); size += step) {
+    Bytes cut(body.begin(), body.begin() + static_cast<ptrdiff_t>(size));
+    BodyReader in(cut);
+    EXPECT_THROW(of.create()->Load(in, false), EndOfDataError) << size;
+  }
+}
+
 // Else a short body could make a message take much memory.
 void ExpectSmallElements(const engine::Class& fields, IRuxMsg* message) {
   for (const engine::Field& field : fields.fields) {
@@ -81,12 +89,8 @@ TEST(Messages, EveryClassSavesAndLoads) {
         EXPECT_EQ(in.Remaining(), 0);
         EXPECT_EQ(Saved(*loaded), bytes);
       }
-      size_t step = bytes.size() / 50 + 1;
-      for (size_t size = 0; size < bytes.size(); size += size + step < bytes.size() ? step : 1) {
-        Bytes cut(bytes.begin(), bytes.begin() + static_cast<ptrdiff_t>(size));
-        BodyReader in(cut);
-        EXPECT_THROW(each->create()->Load(in, false), EndOfDataError) << size;
-      }
+      ExpectCutsRefused(*each, bytes, bytes.size() / 8 + 1);
+      ExpectCutsRefused(*each, Saved(*each->create()), 1);
     }
   }
   EXPECT_EQ(ids.size(), 1372);
