@@ -221,7 +221,7 @@ Task<Ref<Object>> AssetBundleManager::GetAssetAsync(std::string bundleName, std:
   if (!bundle) co_return nullptr;
   Ref<Object> loaded = co_await AssetLoad<Object>::Start(
       [bundle, assetName, load] { return bundle ? load(*bundle, assetName) : Ref<Object>(); });
-  DicLoadedAssets[bundleName][assetName] = loaded;
+  if (bundle) DicLoadedAssets[bundleName][assetName] = loaded;  // not unloaded meanwhile
   co_return loaded;
 }
 
