@@ -11,18 +11,20 @@
 #include "engine/content.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/input.h"
+#include "terminal/screen_text.h"
 
 namespace engine {
 
 class TestApp {
  public:
   explicit TestApp(AppOptions options = {}) : app_(WithDefaults(std::move(options))) {
+    if (app_.options.contentFolder == AppOptions().contentFolder) {
+      static const auto files = std::make_shared<const ContentFiles>(app_.options.contentFolder);
+      RunState<std::shared_ptr<const ContentFiles>>() = files;
+    }
     app_.OnLog.Add([this](LogLevel level, const std::string& text) {
-      if (level == LogLevel::Error) errors_.push_back(text);
+      if (level == LogLevel::Error) errors_.texts.push_back(text);
     });
-  }
-  ~TestApp() {
-    for (const std::string& error : errors_) ADD_FAILURE() << "unexpected error: " << error;
   }
 
   App& operator*() { return app_; }
@@ -59,6 +61,10 @@ class TestApp {
     PressResult result = EnterText(inputField, text);
     EXPECT_TRUE(result) << result.obstacle;
   }
+  // The same by the text or name of a control, as the terminal shows it.
+  void Press(std::string_view name) { Press(FindControl(name)); }
+  void Type(std::string_view name, std::string_view text) { Type(FindControl(name), text); }
+  bool Shows(std::string_view text) const { return client::ScreenText::Read().Shows(text); }
   // The phone's back button, pressed and released.
   void Back() {
     Input::Current().PressKey(Key::Escape);
@@ -68,21 +74,33 @@ class TestApp {
   // --- errors
   // Whether an error with that text was logged since the last call; it then counts as expected.
   bool TookError(std::string_view part) {
-    return std::erase_if(errors_, [&](const std::string& e) { return e.find(part) != e.npos; }) > 0;
+    return std::erase_if(errors_.texts,
+                         [&](const std::string& e) { return e.find(part) != e.npos; }) > 0;
   }
-  const std::vector<std::string>& Errors() const { return errors_; }
+  const std::vector<std::string>& Errors() const { return errors_.texts; }
 
   static constexpr double kFrame = 1 / 60.;
 
  private:
+  static Ref<Component> FindControl(std::string_view name) {
+    client::ScreenText screen = client::ScreenText::Read();
+    const client::ScreenItem* item = screen.Find(name);
+    return item ? item->control : nullptr;
+  }
   static AppOptions WithDefaults(AppOptions options) {
     if (!options.seed) options.seed = 1;
     options.virtualTime = options.quiet = true;
     return options;
   }
 
+  struct Logged {
+    std::vector<std::string> texts;
+    ~Logged() {
+      for (const std::string& error : texts) ADD_FAILURE() << "unexpected error: " << error;
+    }
+  };
+  Logged errors_;  // outlives the run: its end may log as well
   App app_;
-  std::vector<std::string> errors_;
 };
 
 }  // namespace engine

@@ -52,23 +52,13 @@ void ReadScreen(const ContentNode& node) {
 // --- reading ------------------------------------------------------------------------------------
 
 Content::Content() {
-  namespace fs = std::filesystem;
-  const fs::path folder = App::Current().options.contentFolder;
-  if (!fs::is_directory(folder))
-    throw ContentError(fmt::format("there is no content folder {}", folder.string()));
-  std::vector<fs::path> paths;
-  for (const auto& entry : fs::recursive_directory_iterator(folder))
-    if (entry.path().extension() == ".jsonc") paths.push_back(entry.path());
-  std::ranges::sort(paths);
-  for (const fs::path& path : paths) Read(path);
+  if (auto* read = App::Current().FindState<std::shared_ptr<const ContentFiles>>()) files_ = *read;
+  if (!files_) files_ = std::make_shared<ContentFiles>(App::Current().options.contentFolder);
+  for (const ContentFile& file : files_->files) Read(file.Root());
 }
 Content::~Content() = default;
 
-void Content::Read(const std::filesystem::path& path) {
-  std::ifstream in(path, std::ios::binary);
-  std::string text{std::istreambuf_iterator<char>(in), {}};
-  if (!in) throw ContentError(fmt::format("{} can't be read", path.string()));
-  const ContentNode& root = files_.emplace_back(path.string(), std::move(text)).Root();
+void Content::Read(const ContentNode& root) {
   if (!root.IsObject()) root.Fail("a content file is an object");
   const ContentNode* in_ = root.Find("bundle");
   std::string_view bundle = in_ ? in_->Text() : std::string_view();

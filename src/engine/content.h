@@ -59,7 +59,7 @@ class Content {
     std::unique_ptr<Asset> asset;
   };
 
-  void Read(const std::filesystem::path& path);
+  void Read(const ContentNode& root);
   void AddGroup(Statements& to, const ContentNode& group, std::string_view bundle);
   void AddAssets(const ContentNode& group, std::string_view bundle);
   // In the bundle. An asset of the type, or of a derived one.
@@ -72,7 +72,7 @@ class Content {
   Ref<SceneObject> Make(Statement& stated);
   Ref<Asset> MakeStated(Statement& stated);
 
-  std::deque<ContentFile> files_;
+  std::shared_ptr<const ContentFiles> files_;
   Statements templateStatements_, sceneStatements_, assetStatements_;
   std::map<std::string, Ref<SceneObject>, std::less<>> madeUpTemplates_;
   std::map<const Class*, Ref<Asset>> madeUpAssets_;

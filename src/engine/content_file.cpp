@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "engine/files.h"
+
 namespace engine {
 
 // --- values -------------------------------------------------------------------------------------
@@ -252,6 +254,21 @@ class ContentParser {
   char* end_;
   uint32_t line_ = 1;
 };
+
+ContentFiles::ContentFiles(const std::string& folder) {
+  namespace fs = std::filesystem;
+  if (!fs::is_directory(folder))
+    throw ContentError(fmt::format("there is no content folder {}", folder));
+  std::vector<std::string> paths;
+  for (const auto& entry : fs::recursive_directory_iterator(folder))
+    if (entry.path().extension() == ".jsonc") paths.push_back(entry.path().string());
+  std::ranges::sort(paths);
+  for (std::string& path : paths) {
+    std::optional<std::string> text = files::Read(path);
+    if (!text) throw ContentError(fmt::format("{} can't be read", path));
+    files.emplace_back(std::move(path), std::move(*text));
+  }
+}
 
 ContentFile::ContentFile(std::string name, std::string given)
     : name(std::move(name)), text(std::move(given)) {

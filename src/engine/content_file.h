@@ -78,4 +78,11 @@ struct ContentFile {
   const ContentNode& Root() const { return nodes.front(); }
 };
 
+// All below a folder, in alphabetical order. Tests share one reading among their runs.
+struct ContentFiles {
+  std::deque<ContentFile> files;
+
+  explicit ContentFiles(const std::string& folder);  // throws ContentError
+};
+
 }  // namespace engine

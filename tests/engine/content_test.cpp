@@ -302,9 +302,14 @@ TEST(Content, BundlesHoldWhatTheirFilesState) {
   EXPECT_EQ(World::Current().ObjectCount(), objects);
 }
 
-TEST(Content, OwnFilesAreRight) {
+TEST(Content, OwnFilesAreRightAndEveryClassCanBeMadeUp) {
   TestApp app;
   Content::Current().Check();
+  for (const Class* type : Class::All()) {
+    if (!type->create || !type->Is(Component::StaticClass())) continue;
+    if (Class::Find(type->name) != type) continue;
+    EXPECT_TRUE(Content::Current().Template(type->name)) << type->name;
+  }
 }
 
 TEST(Scenes, LoadedTogetherOrInTurn) {

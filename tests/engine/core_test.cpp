@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include "test_app.h"
 
 namespace engine {
 namespace {
@@ -61,13 +61,8 @@ FIELDS(FrameProbe)
 
 class CoreTest : public testing::Test {
  protected:
-  App app{{.seed = 1, .virtualTime = true, .quiet = true}};
-  std::vector<std::string> errors;
-  void SetUp() override {
-    app.OnLog.Add([this](LogLevel level, const std::string& text) {
-      if (level == LogLevel::Error) errors.push_back(text);
-    });
-  }
+  TestApp run;
+  App& app = *run;
   std::string Take(Ref<Recorder> recorder) { return std::exchange(recorder->steps, ""); }
 };
 
@@ -143,7 +138,7 @@ TEST_F(CoreTest, FramesRunInOrderOfCreation) {
   probes[1]->atFrame = [] { throw std::runtime_error("broken"); };
   app.Step(0.1);
   EXPECT_EQ(order, "abcbcabcac");
-  EXPECT_EQ(errors, std::vector<std::string>{"FrameProbe: broken"});
+  EXPECT_TRUE(run.TookError("FrameProbe: broken"));
 }
 
 TEST_F(CoreTest, ReferencesReadAsNoneInListsAndMaps) {
@@ -216,9 +211,9 @@ TEST_F(CoreTest, MessagesByNameReachEveryReceiver) {
   EXPECT_EQ(Take(first), "3.5 blink ");
   EXPECT_EQ(Take(second), "3.5 blink ");
   EXPECT_FALSE(object->SendMessage("Nobody"));
-  EXPECT_TRUE(errors.empty());
+  EXPECT_TRUE(run.Errors().empty());
   EXPECT_FALSE(object->SendMessage("Nobody", {}, true));
-  EXPECT_EQ(errors.size(), 1u);
+  EXPECT_TRUE(run.TookError("no receiver for Nobody"));
 }
 
 TEST_F(CoreTest, DelayedCallsSurviveDeactivation) {

@@ -1,18 +1,13 @@
-#include <gtest/gtest.h>
+#include "test_app.h"
 
 namespace engine {
 namespace {
 
 class RoutineTest : public testing::Test {
  protected:
-  App app{{.seed = 1, .virtualTime = true, .quiet = true}};
-  std::vector<std::string> errors;
+  TestApp run;
+  App& app = *run;
   std::string log;
-  void SetUp() override {
-    app.OnLog.Add([this](LogLevel level, const std::string& text) {
-      if (level == LogLevel::Error) errors.push_back(text);
-    });
-  }
 };
 
 class Host : public Component {
@@ -131,10 +126,10 @@ TEST_F(HostTest, WaitingOnAHandle) {
   Forget(WaitFor(host->StartRoutine(host->Fails()), log));
   app.Step(0.1);
   EXPECT_EQ(log, "no chips");
-  EXPECT_TRUE(errors.empty());
+  EXPECT_TRUE(run.Errors().empty());
   host->StartRoutine(host->Fails());  // nobody awaits it
   app.Step(0.1);
-  EXPECT_EQ(errors, std::vector<std::string>{"routine: no chips"});
+  EXPECT_TRUE(run.TookError("routine: no chips"));
 }
 
 TEST_F(HostTest, StoppedWhileANestedOneWaits) {
@@ -226,7 +221,7 @@ TEST_F(HostTest, TimeoutsTokensAndGroups) {
   Forget(Groups(host, log));
   for (int i = 0; i < 20; ++i) app.Step(0.1);
   EXPECT_EQ(log, "1no chips3 first 1");
-  EXPECT_TRUE(errors.empty());
+  EXPECT_TRUE(run.Errors().empty());
 }
 
 TEST_F(RoutineTest, EventsCallWhoWasThereInOrder) {
