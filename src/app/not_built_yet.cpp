@@ -26,7 +26,6 @@
 #include "slots/host/slot_game_datas.h"
 #include "startup/app_initializer.h"
 #include "startup/login_datas.h"
-#include "startup/login_manager.h"
 #include "startup/login_scene_root.h"
 #include "startup/maintenance_manager.h"
 #include "startup/zone_data.h"
@@ -56,7 +55,6 @@ FIELDS(LawLimitMoneyDatas)
 FIELDS(LobbyManager)
 FIELDS(LobbySceneRoot)
 FIELDS(LoginDatas)
-FIELDS(LoginManager)
 FIELDS(LoginSceneRoot)
 FIELDS(LuckyBonusDatas)
 FIELDS(MaintenanceManager)

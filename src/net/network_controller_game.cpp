@@ -53,7 +53,8 @@ void NetworkController_Game::OnEnabled() {
 }
 
 void NetworkController_Game::OnDisabled() {
-  Managers::Command().RemoveCommandListener(this, &NetworkController_Game::OnSceneRootReady);
+  if (Managers::IsCreate())
+    Managers::Command().RemoveCommandListener(this, &NetworkController_Game::OnSceneRootReady);
   StopAllRoutines();
 }
 

@@ -62,7 +62,8 @@ void NetworkController_Lobby::OnStarted() {
 }
 
 void NetworkController_Lobby::OnDisabled() {
-  Managers::Command().RemoveCommandListener(this, &NetworkController_Lobby::OnSceneRootReady);
+  if (Managers::IsCreate())
+    Managers::Command().RemoveCommandListener(this, &NetworkController_Lobby::OnSceneRootReady);
   StopAllRoutines();
 }
 

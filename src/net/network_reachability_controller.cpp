@@ -8,11 +8,11 @@
 #include "app/my_info.h"
 #include "app/popup.h"
 #include "engine/platform/device.h"
+#include "lobby/lobby_network_handler.h"
 #include "lobby/locator.h"
 #include "lobby/locator_helper.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
-#include "protocol/Kavrin/Lobby/UserSleepMode_Req.h"
 #include "startup/login_manager.h"
 #include "startup/login_scene_root.h"
 #include "startup/scene_navigator.h"
@@ -111,9 +111,7 @@ void NetworkReachabilityController::OnPause(bool isPause) {
     }
   }
   if (!isPause) {
-    Kavrin::Lobby::UserSleepMode_Req awake;
-    awake.isSleep = false;
-    Managers::LobbyNetwork().LobbySend(awake);
+    LobbyNetworkHandler::Request_UserSleepMode(false);
     Managers::LobbyNetwork().ResetAliveTime();
   }
 }

@@ -136,6 +136,24 @@ TEST(Dispatch, EachFamilyHasItsOwnEvents) {
   EXPECT_EQ(seen, "taisai");
 }
 
+// The in-app log viewer shows what comes and goes, but no secrets and no signs of life.
+TEST(Dispatch, Dumps) {
+  NetApp app;
+  Managers::AddReporter();
+  ASSERT_TRUE(app.ConnectLobby());
+  std::string log;
+  app->OnLog.Add([&](LogLevel, const std::string& line) { log += line + "\n"; });
+  Login_Req request;
+  request.loginInfo.pid = "anna";
+  request.authInfo.token = "treasure";
+  app.lobby.LobbySend(request);
+  app.Run(4);
+  for (const char* part : {"[>SEND<][Lobby]</color> Kavrin::Lobby::Login_Req", "anna", "***",
+                           "[>RECV<][Lobby]</color> Kavrin::Lobby::Login_Ans"})
+    EXPECT_NE(log.find(part), log.npos) << part << " in\n" << log;
+  for (const char* part : {"treasure", "AliveCheck"}) EXPECT_EQ(log.find(part), log.npos) << part;
+}
+
 // --- request and answer -------------------------------------------------------------------------
 
 TEST(Requests, AnsweredByRuleOrEmpty) {

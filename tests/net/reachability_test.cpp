@@ -1,0 +1,170 @@
+// The network goes away and comes back, and so does the player.
+#include "net/network_reachability_controller.h"
+
+#include "app/context_manager.h"
+#include "app/loading.h"
+#include "app/popup.h"
+#include "app/popup_common_msg.h"
+#include "engine/localization.h"
+#include "engine/platform/device.h"
+#include "engine/ui/text.h"
+#include "lobby/location.h"
+#include "lobby/locator.h"
+#include "net/control_messages.h"
+#include "net/net_app.h"
+#include "net/scene_common_msg_handler.h"
+#include "protocol/Kavrin/Lobby/UserSleepMode_Req.h"
+#include "startup/login_manager.h"
+#include "startup/login_scene_root.h"
+
+namespace client {
+namespace {
+
+using enum Reachability;
+
+class TestLoginManager : public LoginManager {
+  COMPONENT(TestLoginManager, LoginManager)
+ public:
+  int logins = 0;
+
+ protected:
+  Routine LoginAsyncImpl(bool isIncludePatch, bool SelfVerifyComplete) override {
+    EXPECT_TRUE(isIncludePatch);
+    EXPECT_FALSE(SelfVerifyComplete);
+    ++logins;
+    return {};
+  }
+};
+FIELDS(TestLoginManager)
+
+class ReachabilityTest : public testing::Test {
+ protected:
+  NetApp app;
+  NetworkReachabilityController& reachability = Managers::NetworkReachability();
+  Ref<TestLoginManager> login = SceneObject::Create("Login")->AddComponent<TestLoginManager>();
+  std::string events;
+
+  ReachabilityTest() {
+    Managers::Context().LoginManager = login;
+    reachability.OnNetworkReachability_ResetProcScript.Add([&] { events += "steps "; });
+    reachability.OnNetworkReachability_ResetGameState.Add([&] { events += "game "; });
+    reachability.OnNetworkReachability_BettingTimeCrrection.Add([&] { events += "bets "; });
+    app.Step();
+  }
+  void Enter(auto... places) { (Managers::Locator().Push(places), ...); }
+  void EnterRoom() {
+    Enter(std::make_shared<Location_Lobby_PokerChip>(),
+          std::make_shared<Location_Lobby_Channel_Taisai>(),
+          std::make_shared<Location_InGame_Taisai>());
+  }
+  void Network(Reachability state) { Device::Current().reachability = state; }
+  void Pause(double seconds) {
+    app->OnPause.Raise(true);
+    app.Run(seconds);
+    app->OnPause.Raise(false);
+    app.Step(2);
+  }
+  // The message on the screen; empty: none.
+  std::string Message() {
+    app.Run(1);
+    Ref<PopupCommonMsg> popup = Managers::Popup().FindPopup<PopupCommonMsg>("PopupCommonMsg_Title");
+    return popup ? popup->txtMsg->text : "";
+  }
+  std::string Taken() { return std::exchange(events, ""); }
+};
+
+TEST_F(ReachabilityTest, BackWithinTheCountdown) {
+  Ref<LanguageSource> texts = MakeAsset<LanguageSource>("Test");
+  texts->ImportCsv("Key,English [en]\nNETWORK_REMAIN_TIME_FORMAT,{0} s left");
+  Localization::Current().AddSource(texts);
+  Localization::Current().SetLanguage("en");
+  Enter(std::make_shared<Location_Lobby_Slot>());
+  ASSERT_TRUE(app.ConnectLobby());
+  ASSERT_TRUE(app.ConnectGame());
+
+  Network(NotReachable);
+  app.Run(10);
+  EXPECT_TRUE(Managers::Indicator().IsShow());
+  EXPECT_EQ(Managers::Indicator().TxtRemainTime->text, "20 s left");
+  EXPECT_EQ(login->logins, 0);
+  EXPECT_TRUE(app.lobby.IsLSConnected());
+
+  // Two changes within a moment make one login.
+  Network(ReachableViaCarrier);
+  app.Step();
+  EXPECT_EQ(login->logins, 1);
+  EXPECT_EQ(Taken(), "steps steps game ");
+  EXPECT_FALSE(Managers::Indicator().IsShow());
+  EXPECT_FALSE(app.lobby.IsLSSocketActive());
+  EXPECT_FALSE(app.game.IsGSSocketActive());
+}
+
+// A reconnection that was given up is not tried again in the room, but in the next one.
+TEST_F(ReachabilityTest, AwayForTooLong) {
+  EnterRoom();
+  Network(NotReachable);
+  app.Run(31);
+  EXPECT_EQ(Message(), "NETWORK_ERROR_NOT_REACHABLE");
+  EXPECT_EQ(Taken(), "steps ");
+  Network(ReachableViaLocalNetwork);
+  app.Run(1);
+  Pause(5);
+  EXPECT_EQ(Taken(), "");
+  EXPECT_EQ(login->logins, 0);
+
+  app.game.SetJoinGameType(NetworkController_Game::JoinGameType::GameRoom);
+  Pause(5);
+  EXPECT_EQ(Taken(), "steps game ");
+  EXPECT_EQ(login->logins, 1);
+}
+
+TEST_F(ReachabilityTest, InTheBackground) {
+  EnterRoom();
+  ASSERT_TRUE(app.ConnectLobby());
+  ASSERT_TRUE(app.ConnectGame());
+  Pause(1.5);
+  EXPECT_EQ(Taken(), "bets ");
+  EXPECT_FALSE(Managers::Indicator().IsShow());
+  auto awake = app.op.Take<Kavrin::Lobby::UserSleepMode_Req>();
+  ASSERT_TRUE(awake);
+  EXPECT_FALSE(awake->isSleep);
+  Pause(2.1);
+  EXPECT_EQ(Taken(), "steps game ");
+  EXPECT_EQ(login->logins, 1);
+
+  // Elsewhere nothing is lost by it.
+  Enter(std::make_shared<Location_Lobby_Slot>(), std::make_shared<Location_InGame_Slot>());
+  Pause(60);
+  EXPECT_EQ(Taken(), "");
+}
+
+TEST_F(ReachabilityTest, OnTheLoginScene) {
+  Managers::Context().SceneRoot = SceneObject::Create("Root")->AddComponent<LoginSceneRoot>();
+  Network(NotReachable);
+  EXPECT_EQ(Message(), "") << "nothing was connected";
+  Network(ReachableViaCarrier);
+  ASSERT_TRUE(app.ConnectLobby());
+  Network(NotReachable);
+  EXPECT_EQ(Message(), "NETWORK_ERROR_NOT_REACHABLE");
+  EXPECT_FALSE(app.lobby.IsLSSocketActive());
+  EXPECT_EQ(Taken(), "");
+}
+
+// What a player sees of a lost connection.
+TEST_F(ReachabilityTest, ConnectionLost) {
+  using NetworkControlPacket::LobbySocketHandler;
+  Ref handler = SceneObject::Create("Handler")->AddComponent<SceneCommonMsgHandler>();
+  LobbySocketHandler::Instance().OnSocketDisconnected.Add(
+      handler.Get(), &SceneCommonMsgHandler::OnSocketDisconnected);
+  for (bool isOnPurpose : {true, false}) {
+    ASSERT_TRUE(app.ConnectLobby());
+    app.lobby.dontDisconnectMsg = isOnPurpose;
+    Managers::Indicator().ShowLoading(true);
+    app.op.lobby.Close();
+    EXPECT_EQ(Message(), isOnPurpose ? "" : "TEXT_SCMHND_SOCKET_ERROR");
+    EXPECT_EQ(Managers::Indicator().IsShow(), isOnPurpose);
+  }
+}
+
+}  // namespace
+}  // namespace client
