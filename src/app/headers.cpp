@@ -1,5 +1,4 @@
 // Headers whose source files are being written: each takes its line away from here.
-#include "app/ui_util.h"
 #include "features/security/popup_loss_limit_alarm.h"
 #include "features/security/popup_over_money.h"
 #include "features/shop/popup_shop.h"

@@ -30,26 +30,30 @@
 #include "startup/maintenance_manager.h"
 #include "startup/zone_data.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
-#include "tables/base/animation_clip_manager.h"
 #include "tables/base/game_controller.h"
 #include "tables/base/game_queue_manager.h"
+#include "tables/base/game_room_info.h"
+#include "tables/base/player_info_controller.h"
 #include "tables/blackjack/blackjack_game_scene_root.h"
 #include "tables/holdem/holdem_scene_root.h"
+#include "tables/poker/badugi_game_controller.h"
 #include "tables/taisai/taisai_scene_root.h"
 
 namespace client {
 
-FIELDS(AnimationClipManager)
+FIELDS(AniChangeCardNum)
 FIELDS(AppInitializer)
 FIELDS(AvataDatas)
+FIELDS(BadugiGameController)
 FIELDS(BaccarratGameSceneRoot)
 FIELDS(BlackjackGameSceneRoot)
 FIELDS(CasinoGameChannelDatas)
 FIELDS(DailyChecker)
 FIELDS(FreeChargeDatas)
-FIELDS(GameController)
+FIELDS(GameController, PlayerObj)
 FIELDS(GameListDatas)
 FIELDS(GameQueueManager)
+FIELDS(GameRoomInfo)
 FIELDS(HoldemSceneRoot)
 FIELDS(LawLimitMoneyDatas)
 FIELDS(LobbyManager)
@@ -60,6 +64,7 @@ FIELDS(LuckyBonusDatas)
 FIELDS(MaintenanceManager)
 FIELDS(MissionDatas)
 FIELDS(OverMoneyGetDatas)
+FIELDS(PlayerInfoController)
 FIELDS(ProhibitedWordsManager)
 FIELDS(PromotionEventManager)
 FIELDS(QuickMenuLinkMgr)

@@ -46,7 +46,8 @@ Ref<T> GetSceneRootComponent() {
   return root ? root->object->GetComponent<T>() : Ref<T>();
 }
 
-float GetScreenRatio(float width, float height);  // above 1 only on very wide screens
+// What is left of a width on screens more than twice as wide as high; 1 on all others.
+float GetScreenRatio(float width, float height);
 // Decides whether the screen's width or its height counts, for the canvas and for the options.
 void Set_BaseCanvas_Option(Ref<Canvas> canvas, bool pixelPerfect = false);
 bool SetCanvasScale(Ref<SceneObject> canvas);

@@ -6,6 +6,8 @@ namespace client {
 // Base of the card tables' scene roots. Not built yet.
 class GameController : public SceneRootBase {
   COMPONENT(GameController, SceneRootBase)
+ public:
+  std::vector<Ref<SceneObject>> PlayerObj;  // the seats, from the player's own
 };
 
 }  // namespace client

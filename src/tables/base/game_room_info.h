@@ -1,0 +1,14 @@
+#pragma once
+#include "app/singleton.h"
+
+namespace client {
+
+// The state of the card room that the player is in. Not built yet.
+class GameRoomInfo : public MonoSingleton<GameRoomInfo> {
+  COMPONENT(GameRoomInfo, MonoSingleton<GameRoomInfo>)
+ public:
+  // Shows at a seat how many cards it has changed in a section of the Badugi draw.
+  void BD_ShowChangeCardNum(int seat, int section, int count);
+};
+
+}  // namespace client
