@@ -1,12 +1,14 @@
 #pragma once
 #include "engine/component.h"
+#include "lobby/channel_infos.h"
 #include "protocol/Kavrin/Baccarat/ChannelConfigInfo.h"
 #include "protocol/Kavrin/BlackJack/ChannelConfigInfo.h"
 #include "protocol/Kavrin/Taisai/ChannelConfig.h"
 
 namespace client {
 
-// The channels of Baccarat, Blackjack and Taisai. So far it only looks them up.
+// The channels of Baccarat, Blackjack and Taisai, as the lobby server gave them when the player
+// entered the game's channels.
 class CasinoGameChannelDatas : public Component {
   COMPONENT(CasinoGameChannelDatas, Component)
  public:
@@ -22,7 +24,20 @@ class CasinoGameChannelDatas : public Component {
       if (static_cast<int>(ConfigOf(channel).channelCode) == channelCode) return &channel;
     return nullptr;
   }
-  // The first channel that admits the balance; -1: none.
+  // Whether that is the channel's highest bet; of Baccarat and Blackjack.
+  template <class T>
+  bool EqualsMaxBet(int channelCode, int64_t amount) const {
+    const T* channel = GetChannelConfig<T>(channelCode);
+    return channel && channel->config.maxBet == amount;
+  }
+  std::string GetCasinoGameChannelName(int gameCode, int channelCode) const;  // empty: none
+
+  // As the lobby shows them, in its order.
+  std::vector<CasinoChannelInfo> GetCasinoLobbyChannelList(int gameCode) const;
+  std::vector<CasinoChannelInfo> GetBaccaratLobbyChannelList() const;
+  std::vector<CasinoChannelInfo> GetBlackJackLobbyChannelList() const;
+  std::vector<CasinoChannelInfo> GetTaisaiLobbyChannelList() const;
+  // The first of them that admits the balance; -1: none.
   int GetQuickStartChannelCode(int gameCode, int64_t money) const;
 
  private:

@@ -3,9 +3,11 @@
 
 namespace client {
 
-// Keeps the lobby's shared state between its scenes. Not built yet.
+// Keeps the lobby's shared state between its scenes.
 class LobbyManager : public Component {
   COMPONENT(LobbyManager, Component)
+ public:
+  bool bLoadLobby = false;  // the lobby has been loaded
 };
 
 }  // namespace client

@@ -1,11 +1,76 @@
 #pragma once
+// Quick links: banners, missions, rankings and invitations that take the player somewhere. They
+// wait in a queue; one is carried out at a time.
+//
+//   Managers::QuickMenu().SetQuickLinkData(QuickMenuLinkMgr::OpenPopup{.PopupName = "PopupShop"});
+#include <list>
+#include <variant>
+
 #include "engine/component.h"
+#include "lobby/lobby_enum.h"
+#include "protocol/Kavrin/Baccarat/BaccaratCustomMode.h"
+#include "protocol/Kavrin/InvitationCard.h"
+#include "protocol/Kavrin/Lobby/SLOT_DISPLAY_AREA.h"
 
 namespace client {
 
-// Opens what a quick menu or a server's link points to. Not built yet.
+enum class QUICKLINK_ACTION_TYPE : int { NONE, POPUP, MOVE_LOBBY, MOVE_INGAME, MOVE_FRIEND_INGAME };
+
 class QuickMenuLinkMgr : public Component {
   COMPONENT(QuickMenuLinkMgr, Component)
+ public:
+  using CustomMode = Kavrin::Baccarat::BaccaratCustomMode;
+  using ChannelSide = CARD_GAME_CHANNEL_MODE;
+
+  struct OpenPopup {
+    std::string PopupName;
+    int Param_1 = 0, Param_2 = 0;
+    std::string Content;  // an address, or the template of "POPUP"
+    bool IsEquals(const OpenPopup& other) const;
+  };
+  struct MoveLobby {
+    int GameCode = 0;  // main lobbies too
+    ChannelSide ChannelMode = ChannelSide::NONE;
+    CustomMode BaccaratCustom = CustomMode::None;
+    bool IsEquals(const MoveLobby& other) const;
+  };
+  struct MoveInGame {
+    int GameCode = 0;
+    CustomMode BaccaratCustom = CustomMode::None;
+    ChannelSide ChannelMode = ChannelSide::NONE;
+    int SlotID = 0;
+    Kavrin::Lobby::SLOT_DISPLAY_AREA SlotArea{};
+    bool IsEquals(const MoveInGame& other) const;  // wherever the slot was shown
+  };
+  struct MoveFriendInGame {
+    int GameCode = 0;
+    CustomMode BaccaratCustom = CustomMode::None;
+    ChannelSide ChannelMode = ChannelSide::NONE;
+    Kavrin::InvitationCard InvitationCardGame;
+    bool IsEquals(const MoveFriendInGame& other) const;
+  };
+
+  // One that equals a link in the queue is dropped.
+  void SetQuickLinkData(OpenPopup link);
+  void SetQuickLinkData(MoveLobby link);
+  void SetQuickLinkData(MoveInGame link);
+  void SetQuickLinkData(MoveFriendInGame link);
+  void CloseQuickLinkPopup(std::string_view popupName);  // the first link to it
+
+ private:
+  using Link = std::variant<OpenPopup, MoveLobby, MoveInGame, MoveFriendInGame>;
+  struct QuickLinkData {
+    Link link;
+    int id;
+  };
+  template <class T>
+  void Add(T link, std::string_view duplicate);
+  Routine CorQuickLinkProcess();
+  Routine QuickMenuLink(Link link);
+  void QuickLinkPopup(const OpenPopup& link);
+
+  std::list<QuickLinkData> _quickLinkDataList;
+  RoutineHandle _linkRoutine;
 };
 
 }  // namespace client
