@@ -2,28 +2,22 @@
 // day. Whoever builds one takes its line into the source file of its own.
 #include "engine/json.h"
 #include "features/events/promotion_event_manager.h"
-#include "features/events/ranking_datas.h"
 #include "features/missions/daily_checker.h"
-#include "features/missions/lucky_bonus_datas.h"
-#include "features/missions/mission_datas.h"
 #include "features/profile/avata_datas.h"
 #include "features/profile/prohibited_words_manager.h"
 #include "features/profile/settings_datas.h"
 #include "features/security/over_money_get_datas.h"
 #include "features/security/safe_deposit_datas.h"
 #include "features/shop/free_charge_datas.h"
-#include "features/shop/shop_datas.h"
 #include "features/shop/vip_datas.h"
 #include "features/social/sns_mgr.h"
-#include "lobby/casino_game_channel_datas.h"
-#include "lobby/game_list_datas.h"
-#include "lobby/law_limit_money_datas.h"
 #include "lobby/lobby_manager.h"
 #include "lobby/lobby_scene_root.h"
 #include "lobby/quick_menu_link_mgr.h"
 #include "platform_sdk/wrappers.h"
 #include "slots/host/slot_bundle_manager.h"
-#include "slots/host/slot_game_datas.h"
+#include "slots/host/slot_download_manager.h"
+#include "slots/host/slot_game_process.h"
 #include "startup/app_initializer.h"
 #include "startup/login_datas.h"
 #include "startup/login_scene_root.h"
@@ -47,33 +41,27 @@ FIELDS(AvataDatas)
 FIELDS(BadugiGameController)
 FIELDS(BaccarratGameSceneRoot)
 FIELDS(BlackjackGameSceneRoot)
-FIELDS(CasinoGameChannelDatas)
 FIELDS(DailyChecker)
 FIELDS(FreeChargeDatas)
 FIELDS(GameController, PlayerObj)
-FIELDS(GameListDatas)
 FIELDS(GameQueueManager)
 FIELDS(GameRoomInfo)
 FIELDS(HoldemSceneRoot)
-FIELDS(LawLimitMoneyDatas)
 FIELDS(LobbyManager)
 FIELDS(LobbySceneRoot)
 FIELDS(LoginDatas)
 FIELDS(LoginSceneRoot)
-FIELDS(LuckyBonusDatas)
 FIELDS(MaintenanceManager)
-FIELDS(MissionDatas)
 FIELDS(OverMoneyGetDatas)
 FIELDS(PlayerInfoController)
 FIELDS(ProhibitedWordsManager)
 FIELDS(PromotionEventManager)
 FIELDS(QuickMenuLinkMgr)
-FIELDS(RankingDatas)
 FIELDS(SafeDepositDatas)
 FIELDS(SettingsDatas)
-FIELDS(ShopDatas)
 FIELDS(SlotBundleManager)
-FIELDS(SlotGameDatas)
+FIELDS(SlotDownLoadManager)
+FIELDS(SlotGameProcess)
 FIELDS(SnsMGR)
 FIELDS(TaisaiSceneRoot)
 FIELDS(VIPDatas)

@@ -15,7 +15,7 @@ class LobbyCanceledException : public std::runtime_error {
   const int ErrorCode;
 
  protected:
-  LobbyCanceledException(std::string_view name, int errorCode);
+  LobbyCanceledException(std::string name, int errorCode);
 };
 
 struct LobbyEnterMainLobbyCanceledException : LobbyCanceledException {

@@ -1,11 +1,18 @@
 #pragma once
 #include "engine/component.h"
+#include "protocol/Kavrin/VIPInfoList.h"
 
 namespace client {
 
-// The player's VIP state. Not built yet.
+// What the VIP grades give, and what the player has paid toward them.
 class VIPDatas : public Component {
   COMPONENT(VIPDatas, Component)
+ public:
+  Kavrin::VIPInfoList VIPInfo;
+  int PayAmount = 0;
+  int NextMonthVipGrade = 0;
+  int NextMonthPayAmount = 0;
+  int LastMonthVipGrade = 0;
 };
 
 }  // namespace client

@@ -1,0 +1,76 @@
+#include "features/missions/lucky_bonus_datas.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "app/data.h"
+#include "app/managers.h"
+#include "app/time.h"
+#include "protocol/Kavrin/LUCKY_BONUS_ACTIVE_TYPE.h"
+#include "protocol/Kavrin/Lobby/LuckyBonusInfo_Ans.h"
+
+namespace client {
+
+using Kavrin::LuckyBonusBettingMultipleInfo;
+using Kavrin::UserLuckyBonusInfo;
+
+FIELDS(LuckyBonusDatas)
+
+void LuckyBonusDatas::Set(const Kavrin::Lobby::LuckyBonusInfo_Ans& answer) {
+  DailyCasinoBettingAmount = answer.dailyCasinoBettingAmount;
+  BettingAmountResetTime = answer.bettingAmountResetTime;
+  LuckyBonusBettingMultipleInfos = answer.luckyBonusBettingMultipleInfos;
+  std::ranges::stable_sort(LuckyBonusBettingMultipleInfos, {},
+                           &LuckyBonusBettingMultipleInfo::multiple);
+  for (const Kavrin::LuckyBonusInfo& row : answer.luckyBonusInfos) {
+    auto user =
+        std::ranges::find(answer.userLuckyBonusInfos, row.id, &UserLuckyBonusInfo::luckyBonusId);
+    if (user == answer.userLuckyBonusInfos.end()) continue;
+    auto held = std::ranges::find(Bonuses, row.id, &LuckyBonusData::BonusId);
+    if (held == Bonuses.end()) held = Bonuses.insert(held, {.BonusId = row.id});
+    held->TableInfo = row;
+    held->UserInfo = *user;
+  }
+}
+
+void LuckyBonusDatas::SetUserLuckyBonusInfo(const std::vector<UserLuckyBonusInfo>& userInfos) {
+  for (const UserLuckyBonusInfo& user : userInfos) {
+    auto held = std::ranges::find(Bonuses, user.luckyBonusId, &LuckyBonusData::BonusId);
+    if (held != Bonuses.end()) held->UserInfo = user;
+  }
+}
+
+const LuckyBonusData* LuckyBonusDatas::Get(int bonusID) const {
+  auto held = std::ranges::find(Bonuses, bonusID, &LuckyBonusData::BonusId);
+  return held == Bonuses.end() ? nullptr : &*held;
+}
+
+int LuckyBonusDatas::GetBettingMultiple() const {
+  int multiple = 1;
+  for (const LuckyBonusBettingMultipleInfo& step : LuckyBonusBettingMultipleInfos) {
+    if (step.bettingAmount > DailyCasinoBettingAmount) break;
+    multiple = step.multiple;
+  }
+  return multiple;
+}
+
+bool LuckyBonusHelper::CheckActiveLuckyBonus(int bonusID) {
+  using enum Kavrin::LUCKY_BONUS_ACTIVE_TYPE;
+  const LuckyBonusData* bonus = Managers::Data().LuckyBonus().Get(bonusID);
+  if (!bonus) return false;
+  switch (bonus->TableInfo.activeType) {
+    case LUCKY_BONUS_COLLECT_LUCKY_DICE:
+      return bonus->UserInfo.activeValue >= bonus->TableInfo.activeValue;
+    case LUCKY_BONUS_TIME_WAIT:
+      return Utils::Time::GetRemainTimeByServerTime(bonus->UserInfo.nextCollectDate) < 1;
+    default: return false;
+  }
+}
+
+int LuckyBonusHelper::GetActiveLuckyBnous() {
+  for (const LuckyBonusData& bonus : Managers::Data().LuckyBonus().Bonuses | std::views::reverse)
+    if (CheckActiveLuckyBonus(bonus.BonusId)) return bonus.BonusId;
+  return 0;
+}
+
+}  // namespace client
