@@ -192,6 +192,17 @@ TEST_F(AnimatorEventsTest, ASequenceWaitsBetweenItsSteps) {
   EXPECT_FALSE(player->IsPlay());
 }
 
+TEST_F(AnimatorEventsTest, ACopiedSequenceCallsItsOwnObjects) {
+  Ref<UISequencePlayer> player = object->AddComponent<UISequencePlayer>();
+  player->playOnEnable = false;
+  player->uiSequence.resize(1);
+  player->uiSequence[0].onUISequence.bindings.push_back({hearer, "Done", {}});
+  Ref<Hearer> copy = Instantiate(hearer);
+  copy->object->GetComponentInChildren<UISequencePlayer>()->Play();
+  EXPECT_EQ(copy->heard, "Done ");
+  EXPECT_EQ(hearer->heard, "");
+}
+
 TEST_F(AnimatorEventsTest, APanelSlidesInAndOut) {
   Ref<UIStartEndEffect> panel = root->AddComponent<UIStartEndEffect>();
   panel->Startform = object;
