@@ -69,6 +69,7 @@ int main(int count, char** arguments) {
     if (options.app.dataFolder.empty())
       options.app.dataFolder = (project / "data").lexically_normal().string();
 
+    client::HoldSignals();
     engine::App app(options.app);
     engine::Content::Current().Check();
     client::practice::ContentServer::Current();

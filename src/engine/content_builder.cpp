@@ -21,6 +21,11 @@ bool IsEngineClass(const Class& type) {
   return type.fullName.size() == type.name.size() + 8 && type.fullName.starts_with("engine::");
 }
 
+// By which content names it: two namespaces may have a class of one name.
+std::string_view NameOf(const Class& type) {
+  return Class::Find(type.name) == &type ? type.name : type.fullName;
+}
+
 bool IsOriginalName(std::string_view name) {
   std::string lower(name);
   for (char& c : lower) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
@@ -240,7 +245,7 @@ void ContentBuilder::StateComponent(SceneObject& object, const ContentNode& node
 }
 
 Component* ContentBuilder::AddLike(SceneObject& object, const Class& type) {
-  const ContentNode* statement = content_.TemplateStatement(type.name, bundle_);
+  const ContentNode* statement = content_.TemplateStatement(NameOf(type), bundle_);
   if (statement && std::ranges::find(stating_, statement) == stating_.end())
     StateObject(object, *statement);
   Part* part = FindPart(object, type);
@@ -281,9 +286,9 @@ void ContentBuilder::CompletePart(size_t index) {
   // the objects it names are here too.
   size_t inherited = 0;
   for (const Class* base = type.base; base; base = base->base)
-    if (const ContentNode* statement = content_.TemplateStatement(base->name, bundle_);
+    if (const ContentNode* statement = content_.TemplateStatement(NameOf(*base), bundle_);
         statement && statement->IsObject())
-      if (const ContentNode* fields = statement->Find(base->name); fields && fields->IsObject())
+      if (const ContentNode* fields = statement->Find(NameOf(*base)); fields && fields->IsObject())
         stated.insert(stated.begin(), fields), ++inherited;
   bool complete = !IsEngineClass(type);
   char* memory = Memory(self_);
@@ -388,8 +393,8 @@ void ContentBuilder::MakeUpRef(const Type& type, void* slot, const std::string& 
     return;
   }
   if (IsOriginalName(name) && canMake) {
-    Ref<SceneObject> original =
-        isObject ? Ref<SceneObject>(&AddRoot(name)) : content_.TemplateFor(wanted->name, bundle_);
+    Ref<SceneObject> original = isObject ? Ref<SceneObject>(&AddRoot(name))
+                                         : content_.TemplateFor(NameOf(*wanted), bundle_);
     if (isObject)
       type.point(slot, original.Get());
     else if (original)

@@ -377,10 +377,20 @@ std::vector<std::string> ScreenText::Lines(int width, bool styled) const {
     return styled ? fmt::format("{}{}{}", style, text, kPlain) : text;
   };
   std::vector<std::string> lines;
+  bool usableAbove = false;
   for (const ScreenSection& section : sections) {
-    std::string title = "-- " + section.title + " ";
+    // Of what lies behind a popup the title is enough.
+    auto is = [&](bool usable) {
+      return std::ranges::any_of(section.items, [&](const ScreenItem& item) {
+        return item.control && item.usable == usable;
+      });
+    };
+    bool behind = usableAbove && is(false) && !is(true);
+    usableAbove |= is(true);
+    std::string title = "-- " + section.title + (behind ? " (behind) " : " ");
     title.append(static_cast<size_t>(std::max(width - text::Width(title), 2)), '-');
     lines.push_back(in(kDim, text::CutToWidth(title, width)));
+    if (behind) continue;
     std::string line;
     int used = 0;
     auto end = [&] {

@@ -25,20 +25,21 @@ void Print(std::string_view text) {
   }
 }
 
+sigset_t Signals() {
+  sigset_t signals;
+  sigemptyset(&signals);
+  for (int each : {SIGINT, SIGTERM, SIGHUP, SIGPIPE, SIGWINCH}) sigaddset(&signals, each);
+  return signals;
+}
+
 // Steps the frames and meanwhile waits for input and signals.
 class Loop {
  public:
   explicit Loop(int input) : input_(input) {
-    sigset_t signals;
-    sigemptyset(&signals);
-    for (int each : {SIGINT, SIGTERM, SIGHUP, SIGWINCH}) sigaddset(&signals, each);
-    pthread_sigmask(SIG_BLOCK, &signals, &before_);
+    sigset_t signals = Signals();
     signals_ = signalfd(-1, &signals, SFD_NONBLOCK | SFD_CLOEXEC);
   }
-  virtual ~Loop() {
-    close(signals_);
-    pthread_sigmask(SIG_SETMASK, &before_, nullptr);
-  }
+  virtual ~Loop() { close(signals_); }
 
   int Run() {
     using Time = std::chrono::steady_clock;
@@ -93,7 +94,6 @@ class Loop {
 
   int input_, signals_;
   int signal_ = 0;
-  sigset_t before_;
 };
 
 // --- lines from a file or pipe, a transcript as output -------------------------------------------
@@ -125,9 +125,12 @@ class Script final : public Loop {
       unread_.erase(0, end + 1);
       if (line.empty() || line.starts_with('#')) continue;
       co_await Settle();
-      Show(line == "screen");
+      Show(false);
       Print("> " + line + "\n");
-      if (line == "screen") continue;
+      if (line == "screen") {
+        Show(true);
+        continue;
+      }
       if (line == "help") {
         Print(std::string(Player::Help()) + "\n");
         continue;
@@ -345,6 +348,11 @@ class Console final : public Loop {
 };
 
 }  // namespace
+
+void HoldSignals() {
+  sigset_t signals = Signals();
+  pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+}
 
 int RunTerminal(const TerminalOptions& options) {
   if (options.script.empty() && isatty(STDIN_FILENO) && isatty(STDOUT_FILENO))

@@ -8,6 +8,9 @@ struct TerminalOptions {
   std::string script;  // a file; empty: standard input
 };
 
+// To be called before anything starts a thread: signals then end the run as quitting does.
+void HoldSignals();
+
 // Until the application, the player or a signal ends it. Answers the exit code.
 int RunTerminal(const TerminalOptions& options);
 

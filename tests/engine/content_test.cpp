@@ -9,56 +9,56 @@ namespace {
 
 using namespace engine;
 
-enum class Mood { Calm, Wild };
-ENUM_NAMES(Mood, Calm, Wild)
+enum class TryMood { Calm, Wild };
+ENUM_NAMES(TryMood, Calm, Wild)
 
-class TipTable : public Asset {
-  ASSET(TipTable, Asset)
+class TryTipTable : public Asset {
+  ASSET(TryTipTable, Asset)
  public:
   std::vector<std::string> tips;
   std::map<std::string, int> weights;
 };
-FIELDS(TipTable, tips, weights)
+FIELDS(TryTipTable, tips, weights)
 
 // Stands for any small display component that a screen has several of.
-class Ticker : public Component {
-  COMPONENT(Ticker, Component)
+class TryTicker : public Component {
+  COMPONENT(TryTicker, Component)
  public:
   int64_t amount = 0;
   float speed = 1;
 };
-FIELDS(Ticker, amount, speed)
+FIELDS(TryTicker, amount, speed)
 
-class Shop;
-class ShopRow : public Component {
-  COMPONENT(ShopRow, Component)
+class TryShop;
+class TryShopRow : public Component {
+  COMPONENT(TryShopRow, Component)
  public:
-  Ref<Shop> shop;
-  Ref<Ticker> price;
+  Ref<TryShop> shop;
+  Ref<TryTicker> price;
   Ref<SceneObject> badge;
 };
 
-struct Reward {
-  RECORD(Reward)
+struct TryReward {
+  RECORD(TryReward)
   int count = 7;
   Ref<SceneObject> icon;
 };
-FIELDS(Reward, count, icon)
+FIELDS(TryReward, count, icon)
 
-class ShopFooter;
-class Shop : public Component {
-  COMPONENT(Shop, Component)
+class TryShopFooter;
+class TryShop : public Component {
+  COMPONENT(TryShop, Component)
  public:
-  std::vector<Ref<ShopRow>> rows;
-  Ref<Ticker> balance, jackpot;
-  Ref<ShopFooter> footer;
+  std::vector<Ref<TryShopRow>> rows;
+  Ref<TryTicker> balance, jackpot;
+  Ref<TryShopFooter> footer;
   Ref<SceneObject> rowPrefab;
-  Ref<TipTable> table;
-  Reward reward;
-  std::vector<Reward> rewards;
+  Ref<TryTipTable> table;
+  TryReward reward;
+  std::vector<TryReward> rewards;
   std::array<int, 2> limits{};
   std::optional<int> bonus;
-  Mood mood = Mood::Calm;
+  TryMood mood = TryMood::Calm;
   Color tint;
   Event<> onOpen;
   int selected = 0;
@@ -66,30 +66,30 @@ class Shop : public Component {
   void Select(int index) { selected = index; }
 };
 
-class ShopFooter : public Component {
-  COMPONENT(ShopFooter, Component)
+class TryShopFooter : public Component {
+  COMPONENT(TryShopFooter, Component)
  public:
-  Ref<Shop> shop;
-  Ref<Ticker> total;
-  Ref<ShopFooter> other;
+  Ref<TryShop> shop;
+  Ref<TryTicker> total;
+  Ref<TryShopFooter> other;
 };
 
-class SaleShop : public Shop {
-  COMPONENT(SaleShop, Shop)
+class TrySaleShop : public TryShop {
+  COMPONENT(TrySaleShop, TryShop)
  public:
   std::string done;
   void OnClickBuy() { done += "bought "; }
   void OnClickGift() { done += "gift "; }
   void OnClickSkip() { done += "skipped "; }
 };
-FIELDS(SaleShop)
-METHODS(SaleShop, OnClickBuy, OnClickGift, OnClickSkip)
+FIELDS(TrySaleShop)
+METHODS(TrySaleShop, OnClickBuy, OnClickGift, OnClickSkip)
 
-FIELDS(ShopRow, shop, price, badge)
-FIELDS(Shop, rows, balance, jackpot, footer, rowPrefab, table, reward, rewards, limits, bonus, mood,
-       tint, onOpen)
-METHODS(Shop, Select)
-FIELDS(ShopFooter, shop, total, other)
+FIELDS(TryShopRow, shop, price, badge)
+FIELDS(TryShop, rows, balance, jackpot, footer, rowPrefab, table, reward, rewards, limits, bonus,
+       mood, tint, onOpen)
+METHODS(TryShop, Select)
+FIELDS(TryShopFooter, shop, total, other)
 
 // Content files of one test.
 class ContentFolder {
@@ -109,15 +109,15 @@ class ContentFolder {
 
 TEST(Content, OneClassIsAWholeScreen) {
   TestApp app;
-  Shop& shop = app.Open<Shop>();
-  EXPECT_EQ(shop.object->name, "Shop(Clone)");
+  TryShop& shop = app.Open<TryShop>();
+  EXPECT_EQ(shop.object->name, "TryShop(Clone)");
   // Parts of which there are several are made for each field; others are there once.
   ASSERT_TRUE(shop.balance);
   ASSERT_TRUE(shop.jackpot);
   ASSERT_TRUE(shop.footer);
-  EXPECT_EQ(shop.balance->object->Path(), "Shop(Clone)/balance");
+  EXPECT_EQ(shop.balance->object->Path(), "TryShop(Clone)/balance");
   EXPECT_NE(shop.balance, shop.jackpot);
-  EXPECT_EQ(shop.footer->shop, Ref<Shop>(shop));
+  EXPECT_EQ(shop.footer->shop, Ref<TryShop>(shop));
   EXPECT_EQ(shop.footer->total->object->Parent(), shop.footer->object.Get());
   EXPECT_FALSE(shop.footer->other);
   EXPECT_EQ(shop.reward.icon->name, "reward.icon");
@@ -127,7 +127,7 @@ TEST(Content, OneClassIsAWholeScreen) {
   EXPECT_FALSE(shop.rowPrefab->IsActive());
   EXPECT_TRUE(Instantiate(shop.rowPrefab)->IsActive());
   // A row by itself doesn't bring the shop that it belongs to.
-  EXPECT_FALSE(app.Open<ShopRow>().shop);
+  EXPECT_FALSE(app.Open<TryShopRow>().shop);
   EXPECT_FALSE(Content::Current().Load<SceneObject>("NothingOfThatName"));
 }
 
@@ -135,10 +135,10 @@ TEST(Content, WhatIsStatedCounts) {
   ContentFolder content(R"json({
     // A comment, and a comma too many.
     "templates": {
-      "Shop": {
+      "TryShop": {
         "tag": "shop",
         "size": [300, 200],
-        "Shop": {
+        "TryShop": {
           "rows": [{ "badge": "Panel" }, {}],
           "jackpot": null,
           "balance": "Panel/Money",
@@ -152,26 +152,26 @@ TEST(Content, WhatIsStatedCounts) {
           "tint": [0, 0.5, 1],
           "onOpen": ["Select(4)"]
         },
-        "children": { "Panel": { "active": false, "children": { "Money": "Ticker" } } }
+        "children": { "Panel": { "active": false, "children": { "Money": "TryTicker" } } }
       },
-      "Ticker": { "Ticker": { "speed": 2 } },
-      "ShopRow": { "ShopRow": { "price": { "amount": 5000000000 } }, "children": { "badge": {} } },
-      "Row": { "template": "ShopRow", "ShopRow": { "price": null } },
+      "TryTicker": { "TryTicker": { "speed": 2 } },
+      "TryShopRow": { "TryShopRow": { "price": { "amount": 5000000000 } }, "children": { "badge": {} } },
+      "Row": { "template": "TryShopRow", "TryShopRow": { "price": null } },
       "Doors": { "Animator": { "controller": "Doors" } }
     },
     "screen": { "width": 1920, "height": 1080 },
     "assets": {
       "AnimatorController": { "Doors": ["Closed | Open -> Open", "Open length 2"] },
-      "TipTable": { "Tips": { "tips": ["\u20ac\ud83d\ude00"], "weights": { "x": 2 } } } }
+      "TryTipTable": { "Tips": { "tips": ["\u20ac\ud83d\ude00"], "weights": { "x": 2 } } } }
   })json");
   TestApp app(content.Options());
   Content::Current().Check();
-  Shop& shop = app.Open<Shop>();
+  TryShop& shop = app.Open<TryShop>();
   EXPECT_EQ(shop.object->tag, "shop");
   EXPECT_EQ(shop.object->Size(), (Vec2{300, 200}));
   ASSERT_EQ(shop.rows.size(), 2u);
   EXPECT_EQ(shop.rows[1]->object->name, "rows[1]");
-  EXPECT_EQ(shop.rows[1]->shop, Ref<Shop>(shop));
+  EXPECT_EQ(shop.rows[1]->shop, Ref<TryShop>(shop));
   EXPECT_EQ(shop.rows[1]->price->amount, 5'000'000'000);
   EXPECT_EQ(shop.rows[1]->price->speed, 2);  // as the template of that class has it
   EXPECT_EQ(shop.rows[1]->badge->Parent(), shop.rows[1]->object.Get());
@@ -179,7 +179,7 @@ TEST(Content, WhatIsStatedCounts) {
   EXPECT_FALSE(shop.jackpot);
   EXPECT_EQ(shop.balance->object->name, "Money");
   EXPECT_EQ(shop.rowPrefab->name, "Row");
-  EXPECT_FALSE(shop.rowPrefab->GetComponent<ShopRow>()->price);
+  EXPECT_FALSE(shop.rowPrefab->GetComponent<TryShopRow>()->price);
   EXPECT_EQ(shop.table->tips.at(0), "€😀");
   EXPECT_EQ(shop.table->weights.at("x"), 2);
   EXPECT_EQ(shop.rewards.size(), 2u);
@@ -187,7 +187,7 @@ TEST(Content, WhatIsStatedCounts) {
   EXPECT_EQ(shop.reward.count, 3);
   EXPECT_EQ(shop.limits, (std::array{4, 5}));
   EXPECT_EQ(shop.bonus, 6);
-  EXPECT_EQ(shop.mood, Mood::Wild);
+  EXPECT_EQ(shop.mood, TryMood::Wild);
   EXPECT_EQ(shop.tint, (Color{0, .5f, 1, 1}));
   shop.onOpen.Raise();
   EXPECT_EQ(shop.selected, 4);
@@ -200,16 +200,16 @@ TEST(Content, WhatIsStatedCounts) {
 
 TEST(Content, BaseClassesGiveDefaultsAndMethodsGetButtons) {
   ContentFolder content(R"json({"templates": {
-    "Shop": { "Shop": { "balance": "Money", "jackpot": null, "bonus": 3, "mood": "Wild" },
-              "children": { "Money": "Ticker" } },
-    "SaleShop": { "SaleShop": { "mood": "Calm", "OnClickSkip": null },
+    "TryShop": { "TryShop": { "balance": "Money", "jackpot": null, "bonus": 3, "mood": "Wild" },
+              "children": { "Money": "TryTicker" } },
+    "TrySaleShop": { "TrySaleShop": { "mood": "Calm", "OnClickSkip": null },
                   "children": { "Buy": { "Button": { "onClick": "OnClickBuy" } } } }
   }})json");
   TestApp app(content.Options());
   Content::Current().Check();
-  SaleShop& shop = app.Open<SaleShop>();
+  TrySaleShop& shop = app.Open<TrySaleShop>();
   EXPECT_EQ(shop.bonus, 3);
-  EXPECT_EQ(shop.mood, Mood::Calm);
+  EXPECT_EQ(shop.mood, TryMood::Calm);
   EXPECT_FALSE(shop.jackpot);
   EXPECT_EQ(shop.balance->object->name, "balance");  // here is no Money
   EXPECT_FALSE(shop.object->Find("OnClickSkip"));
@@ -225,35 +225,36 @@ TEST(Content, MistakesNameFileLineAndField) {
   } cases[] = {
       {"", "1", "the file ends where a value is expected"},
       {"{\n\"templates\": {\n", "3", "the file ends where } is expected"},
-      {"{ \"templates\": { \"A\": \"Shop }\n}", "1", "this text has no closing quote"},
+      {"{ \"templates\": { \"A\": \"TryShop }\n}", "1", "this text has no closing quote"},
       {"{} {}", "1", "nothing more is expected"},
-      {"{\"templates\": {\"A\": Shop}}", "1", "Shop is no value: texts stand in quotes"},
+      {"{\"templates\": {\"A\": TryShop}}", "1", "TryShop is no value: texts stand in quotes"},
       {"{\"templates\": {\"A\": \"\\ud800\"}}", "1", "half a surrogate pair"},
       {"/* no end", "1", "this comment has no end"},
       {"{\"prefabs\": {}}", "1", "prefabs: a content file has"},
       {"{\"templates\": {\"A\": {},\n\"A\": {}}}", "2", "templates.A: is stated twice"},
       {"{\"templates\": {\"A\": \"Shopp\"}}", "1",
        "templates.A: there is no component class Shopp"},
-      {"{\"templates\": {\"A\": {\"Shop\": {\n\"row\": 2}}}}", "2",
-       "templates.A.Shop.row: Shop has no such field"},
-      {"{\"templates\": {\"A\": {\"Ticker\": {\"amount\": \"5\"}}}}", "1",
-       "templates.A.Ticker.amount: must be a whole number, not a text"},
-      {"{\"templates\": {\"A\": {\"Shop\": {\"limits\": [1, 3000000000]}}}}", "1",
-       "templates.A.Shop.limits[1]: 3000000000 does not fit the field"},
-      {"{\"templates\": {\"A\": {\"Shop\": {\"limits\": [1, 2, 3]}}}}", "1", "too many elements"},
-      {"{\"templates\": {\"A\": {\"Shop\": {\"mood\": \"Bad\"}}}}", "1",
+      {"{\"templates\": {\"A\": {\"TryShop\": {\n\"row\": 2}}}}", "2",
+       "templates.A.TryShop.row: TryShop has no such field"},
+      {"{\"templates\": {\"A\": {\"TryTicker\": {\"amount\": \"5\"}}}}", "1",
+       "templates.A.TryTicker.amount: must be a whole number, not a text"},
+      {"{\"templates\": {\"A\": {\"TryShop\": {\"limits\": [1, 3000000000]}}}}", "1",
+       "templates.A.TryShop.limits[1]: 3000000000 does not fit the field"},
+      {"{\"templates\": {\"A\": {\"TryShop\": {\"limits\": [1, 2, 3]}}}}", "1",
+       "too many elements"},
+      {"{\"templates\": {\"A\": {\"TryShop\": {\"mood\": \"Bad\"}}}}", "1",
        "Bad is none of its names"},
-      {"{\"templates\": {\"A\": {\"Shop\": {\"balance\": \"Mony\"}}}}", "1",
-       "templates.A.Shop.balance: there is no object or template Mony"},
-      {"{\"templates\": {\"A\": {\"Shop\": {\"balance\": \"B\"}, \"children\": {\"B\": {}}}}}", "1",
-       "templates.A.Shop.balance: B has no such component"},
-      {"{\"templates\": {\"A\": {\"Shop\": {\"table\": \"Tips\"}}}}", "1",
-       "there is no TipTable Tips"},
-      {"{\"templates\": {\"A\": {\"Shop\": {\"onOpen\": \"Selekt\"}}}}", "1",
+      {"{\"templates\": {\"A\": {\"TryShop\": {\"balance\": \"Mony\"}}}}", "1",
+       "templates.A.TryShop.balance: there is no object or template Mony"},
+      {"{\"templates\": {\"A\": {\"TryShop\": {\"balance\": \"B\"}, \"children\": {\"B\": {}}}}}",
+       "1", "templates.A.TryShop.balance: B has no such component"},
+      {"{\"templates\": {\"A\": {\"TryShop\": {\"table\": \"Tips\"}}}}", "1",
+       "there is no TryTipTable Tips"},
+      {"{\"templates\": {\"A\": {\"TryShop\": {\"onOpen\": \"Selekt\"}}}}", "1",
        "nobody has a method Selekt"},
       {"{\"templates\": {\"A\": {\"template\": \"A\"}}}", "1", "templates.A: contains itself"},
       {"{\"templates\": {\"A\": {\"size\": [1]}}}", "1", "templates.A.size: must be a list of 2"},
-      {"{\"assets\": {\"Shop\": []}}", "1", "assets.Shop: there is no asset class Shop"},
+      {"{\"assets\": {\"TryShop\": []}}", "1", "assets.TryShop: there is no asset class TryShop"},
       {"{\"assets\": {\"AnimatorController\": {\"A\": [\"Open\",\n\"Shut length\"]}}}", "2",
        "assets.AnimatorController.A[1]: line 2: "},
   };
@@ -272,33 +273,34 @@ TEST(Content, MistakesNameFileLineAndField) {
 }
 
 TEST(Content, BundlesHoldWhatTheirFilesState) {
-  ContentFolder content(R"({"templates": {"Footer": {"ShopFooter": {}}}})");
+  ContentFolder content(R"({"templates": {"Footer": {"TryShopFooter": {}}}})");
   content.Write("b.jsonc", R"({"bundle": "shop",
-    "templates": {"Shop": {"template": "Footer", "Shop": {"table": "Tips"}}, "Row": "ShopRow"},
-    "assets": {"TipTable": {"Tips": {"tips": ["b"]}}}})");
+    "templates": {"TryShop": {"template": "Footer", "TryShop": {"table": "Tips"}}, "Row": "TryShopRow"},
+    "assets": {"TryTipTable": {"Tips": {"tips": ["b"]}}}})");
   content.Write("c.jsonc",
-                R"({"bundle": "other", "templates": {"Shop": {"Shop": {"table": "Tips"}}},
-    "assets": {"TipTable": {"Tips": {"tips": ["c"]}, "More": {}}}})");
+                R"({"bundle": "other", "templates": {"TryShop": {"TryShop": {"table": "Tips"}}},
+    "assets": {"TryTipTable": {"Tips": {"tips": ["c"]}, "More": {}}}})");
   TestApp app(content.Options());
   Content& all = Content::Current();
   all.Check();
-  EXPECT_FALSE(all.Load<Shop>("Popup/Shop"));
-  EXPECT_TRUE(all.Load<ShopRow>("ShopRow", "shop"));
-  EXPECT_FALSE(all.Load<TipTable>("Tips"));
-  EXPECT_EQ(all.Load<Shop>("Shop", "shop")->table->tips, std::vector<std::string>{"b"});
-  EXPECT_EQ(all.Load<Shop>("Shop", "other")->table->tips, std::vector<std::string>{"c"});
-  EXPECT_TRUE(all.Load<TipTable>("TipTable"));
-  EXPECT_EQ(all.Names("shop"), (std::vector<std::string>{"Row", "Shop", "Tips"}));
-  EXPECT_EQ(all.LoadAll(TipTable::StaticClass(), "other").size(), 2u);
+  EXPECT_FALSE(all.Load<TryShop>("Popup/TryShop"));
+  EXPECT_TRUE(all.Load<TryShopRow>("TryShopRow", "shop"));
+  EXPECT_FALSE(all.Load<TryTipTable>("Tips"));
+  EXPECT_EQ(all.Load<TryShop>("TryShop", "shop")->table->tips, std::vector<std::string>{"b"});
+  EXPECT_EQ(all.Load<TryShop>("TryShop", "other")->table->tips, std::vector<std::string>{"c"});
+  EXPECT_TRUE(all.Load<TryTipTable>("TryTipTable"));
+  EXPECT_EQ(all.Names("shop"), (std::vector<std::string>{"Row", "Tips", "TryShop"}));
+  EXPECT_EQ(all.LoadAll(TryTipTable::StaticClass(), "other").size(), 2u);
 
-  Ref<Shop> shop = all.Load<Shop>("Shop", "shop"), other = all.Load<Shop>("Shop", "other");
+  Ref<TryShop> shop = all.Load<TryShop>("TryShop", "shop"),
+               other = all.Load<TryShop>("TryShop", "other");
   Ref<SceneObject> prefab = shop->rowPrefab;
-  Ref<TipTable> tips = shop->table;
+  Ref<TryTipTable> tips = shop->table;
   size_t objects = World::Current().ObjectCount();
   all.Unload("shop");
   EXPECT_FALSE(shop || prefab || tips);
   EXPECT_TRUE(other && other->table);
-  EXPECT_TRUE(all.Load<Shop>("Shop", "shop")->table);
+  EXPECT_TRUE(all.Load<TryShop>("TryShop", "shop")->table);
   EXPECT_EQ(World::Current().ObjectCount(), objects);
 }
 
@@ -314,8 +316,8 @@ TEST(Content, OwnFilesAreRightAndEveryClassCanBeMadeUp) {
 
 TEST(Scenes, LoadedTogetherOrInTurn) {
   ContentFolder content(R"({"scenes": {
-    "First": {"Root": {"ShopFooter": {}}, "Shop": "Shop"},
-    "Second": "Shop"
+    "First": {"Root": {"TryShopFooter": {}}, "TryShop": "TryShop"},
+    "Second": "TryShop"
   }})");
   TestApp app(content.Options());
   Scenes& scenes = Scenes::Current();
@@ -324,7 +326,7 @@ TEST(Scenes, LoadedTogetherOrInTurn) {
   std::string loaded;
   scenes.OnLoaded.Add([&](const std::string& name, bool onTop) {
     loaded += name + (onTop ? "+" : "") + " ";
-    EXPECT_TRUE(World::Current().FindComponent<Shop>());
+    EXPECT_TRUE(World::Current().FindComponent<TryShop>());
   });
 
   auto load = scenes.Load("First");
@@ -334,15 +336,15 @@ TEST(Scenes, LoadedTogetherOrInTurn) {
   EXPECT_TRUE(load.IsDone());
   EXPECT_FALSE(plain);
   EXPECT_TRUE(kept);
-  auto footer = World::Current().FindComponent<ShopFooter>();
-  EXPECT_EQ(footer->shop->object->name, "Shop");  // of the scene's other root
+  auto footer = World::Current().FindComponent<TryShopFooter>();
+  EXPECT_EQ(footer->shop->object->name, "TryShop");  // of the scene's other root
   EXPECT_TRUE(footer->shop->rowPrefab);
   EXPECT_FALSE(footer->shop->rowPrefab->IsActive()) << "an original is to be cloned, not shown";
 
   scenes.LoadOnTop("Second");
   app.Step();
   EXPECT_EQ(scenes.ActiveName(), "First");
-  EXPECT_EQ(World::Current().FindComponents<Shop>().size(), 2u);
+  EXPECT_EQ(World::Current().FindComponents<TryShop>().size(), 2u);
   scenes.Unload("First");
   app.Step();
   EXPECT_FALSE(footer);

@@ -51,6 +51,7 @@ TEST(Terminal, TellsTheScreenFromTheTop) {
   EXPECT_EQ(after.Find("3")->control, spin);
   EXPECT_TRUE(after.Find("CLOSE")->usable);
   EXPECT_FALSE(after.Find("buyButton")->usable);
+  EXPECT_TRUE(after.Lines(80, false).back().starts_with("-- Lobby (behind) "));
 }
 
 TEST(Terminal, PlayerSaysWhatCantBeDone) {
