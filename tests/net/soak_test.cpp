@@ -88,8 +88,9 @@ void Exchange(int messages) {
   auto after = static_cast<double>(AllocatedBytes());
   EXPECT_LT(after, static_cast<double>(before) * 1.05 + 1e6);
   EXPECT_GT(drops, 1);
-  std::cout << total << " messages, " << drops << " connections, " << before << " bytes at first, "
-            << after << " at the end\n";
+  if (messages >= 1'000'000)
+    std::cout << total << " messages, " << drops << " connections, " << before
+              << " bytes at first, " << after << " at the end\n";
 }
 
 TEST(Soak, Short) { Exchange(30'000); }
