@@ -281,7 +281,6 @@ void ContentBuilder::CompletePart(size_t index) {
   self_ = parts_[index].component;
   const Class& type = self_->GetClass();
   std::vector<const ContentNode*> stated = std::move(parts_[index].stated);
-  CheckNames(type, stated);
   // What the template of a base class states for it holds for all that derive from it, as far as
   // the objects it names are here too.
   size_t inherited = 0;
@@ -290,15 +289,20 @@ void ContentBuilder::CompletePart(size_t index) {
         statement && statement->IsObject())
       if (const ContentNode* fields = statement->Find(NameOf(*base)); fields && fields->IsObject())
         stated.insert(stated.begin(), fields), ++inherited;
+  CheckNames(type, stated);
+  auto holds = [&](const Type& field, const ContentNode& value) {
+    if (field.kind != Kind::Ref || !value.IsText()) return true;
+    return (field.record && field.record().Is(Asset::StaticClass())) ||
+           FindObject(value.text, *self_->object) ||
+           content_.TemplateStatement(value.text, bundle_);
+  };
   bool complete = !IsEngineClass(type);
   char* memory = Memory(self_);
   type.EachField([&](const Field& field) {
     const ContentNode* value = nullptr;
     for (size_t i = 0; i < stated.size(); ++i)
       if (const ContentNode* found = stated[i]->Find(field.name))
-        if (i >= inherited || !found->IsText() || !field.type->point ||
-            FindObject(found->text, *self_->object))
-          value = found;
+        if (i >= inherited || holds(*field.type, *found)) value = found;
     if (value)
       Set(*field.type, memory + field.offset, *value, std::string(field.name));
     else if (complete)

@@ -200,11 +200,12 @@ TEST(Content, WhatIsStatedCounts) {
 
 TEST(Content, BaseClassesGiveDefaultsAndMethodsGetButtons) {
   ContentFolder content(R"json({"templates": {
-    "TryShop": { "TryShop": { "balance": "Money", "jackpot": null, "bonus": 3, "mood": "Wild" },
+    "TryShop": { "TryShop": { "balance": "Money", "jackpot": null, "bonus": 3, "mood": "Wild",
+                              "table": "Tips" },
               "children": { "Money": "TryTicker" } },
     "TrySaleShop": { "TrySaleShop": { "mood": "Calm", "OnClickSkip": null },
                   "children": { "Buy": { "Button": { "onClick": "OnClickBuy" } } } }
-  }})json");
+  }, "assets": { "TryTipTable": ["Tips"] }})json");
   TestApp app(content.Options());
   Content::Current().Check();
   TrySaleShop& shop = app.Open<TrySaleShop>();
@@ -212,6 +213,7 @@ TEST(Content, BaseClassesGiveDefaultsAndMethodsGetButtons) {
   EXPECT_EQ(shop.mood, TryMood::Calm);
   EXPECT_FALSE(shop.jackpot);
   EXPECT_EQ(shop.balance->object->name, "balance");  // here is no Money
+  EXPECT_EQ(shop.table->name, "Tips");
   EXPECT_FALSE(shop.object->Find("OnClickSkip"));
   EXPECT_FALSE(shop.object->Find("OnClickBuy"));
   app.Press(shop.object->Find("Buy")->GetComponent<Button>());
