@@ -15,8 +15,6 @@
 #include "lobby/lobby_scene_root.h"
 #include "lobby/quick_menu_link_mgr.h"
 #include "platform_sdk/wrappers.h"
-#include "slots/host/slot_bundle_manager.h"
-#include "slots/host/slot_download_manager.h"
 #include "slots/host/slot_game_process.h"
 #include "startup/app_initializer.h"
 #include "startup/login_datas.h"
@@ -59,8 +57,6 @@ FIELDS(PromotionEventManager)
 FIELDS(QuickMenuLinkMgr)
 FIELDS(SafeDepositDatas)
 FIELDS(SettingsDatas)
-FIELDS(SlotBundleManager)
-FIELDS(SlotDownLoadManager)
 FIELDS(SlotGameProcess)
 FIELDS(SnsMGR)
 FIELDS(TaisaiSceneRoot)
