@@ -8,6 +8,9 @@ class GameController : public SceneRootBase {
   COMPONENT(GameController, SceneRootBase)
  public:
   std::vector<Ref<SceneObject>> PlayerObj;  // the seats, from the player's own
+
+  // At the top of the table, for so many seconds.
+  virtual void ShowTopNotice(std::string /*text*/, float /*seconds*/) {}
 };
 
 }  // namespace client

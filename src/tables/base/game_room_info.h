@@ -7,6 +7,7 @@ namespace client {
 class GameRoomInfo : public MonoSingleton<GameRoomInfo> {
   COMPONENT(GameRoomInfo, MonoSingleton<GameRoomInfo>)
  public:
+  int64_t RoomNum() const;
   // Shows at a seat how many cards it has changed in a section of the Badugi draw.
   void BD_ShowChangeCardNum(int seat, int section, int count);
 };

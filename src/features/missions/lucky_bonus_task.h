@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/task.h"
+#include "protocol/irux_msg.h"
+
+namespace Kavrin::Lobby {
+struct LuckyBonusCollect_Ans;
+}
+
+namespace client::LuckyBonusTask {
+
+// Shows what the player has won.
+Routine OpenLuckyBonusAsync(Msg<Kavrin::Lobby::LuckyBonusCollect_Ans> answer);
+
+}  // namespace client::LuckyBonusTask
