@@ -1,5 +1,6 @@
 // Classes that exist so far only by their names: the hub makes them in their places from the first
 // day. Whoever builds one takes its line into the source file of its own.
+#include "app/game_code.h"
 #include "engine/json.h"
 #include "features/events/promotion_event_manager.h"
 #include "features/missions/daily_checker.h"
@@ -9,11 +10,10 @@
 #include "features/security/over_money_get_datas.h"
 #include "features/security/safe_deposit_datas.h"
 #include "features/shop/free_charge_datas.h"
-#include "features/shop/vip_datas.h"
 #include "features/social/sns_mgr.h"
-#include "lobby/lobby_manager.h"
+#include "lobby/lobby_exception_handler.h"
+#include "lobby/lobby_exceptions.h"
 #include "lobby/lobby_scene_root.h"
-#include "lobby/quick_menu_link_mgr.h"
 #include "platform_sdk/wrappers.h"
 #include "slots/host/slot_game_process.h"
 #include "startup/app_initializer.h"
@@ -45,7 +45,6 @@ FIELDS(GameController, PlayerObj)
 FIELDS(GameQueueManager)
 FIELDS(GameRoomInfo)
 FIELDS(HoldemSceneRoot)
-FIELDS(LobbyManager)
 FIELDS(LobbySceneRoot)
 FIELDS(LoginDatas)
 FIELDS(LoginSceneRoot)
@@ -54,13 +53,11 @@ FIELDS(OverMoneyGetDatas)
 FIELDS(PlayerInfoController)
 FIELDS(ProhibitedWordsManager)
 FIELDS(PromotionEventManager)
-FIELDS(QuickMenuLinkMgr)
 FIELDS(SafeDepositDatas)
 FIELDS(SettingsDatas)
 FIELDS(SlotGameProcess)
 FIELDS(SnsMGR)
 FIELDS(TaisaiSceneRoot)
-FIELDS(VIPDatas)
 FIELDS(VyrexAuthWrapper)
 FIELDS(VyrexIAPWrapper)
 FIELDS(VyrexLogWrapper)
@@ -71,6 +68,12 @@ FIELDS(ZoneData::MaintenanceData, Message, MessageTemplate, MaintenanceStart, Ma
        WhiteList)
 FIELDS(ZoneData, PublisherType, Market, WhiteListVersion, Maintenance_yn, Maintenance, MarketUrl,
        BuildVersion, RecommendVersion)
+
+// Slot machines can't be opened yet.
+void SlotGameProcess::SetSlotGameStart(int, int, Kavrin::Lobby::SLOT_DISPLAY_AREA, int,
+                                       std::string) {
+  LobbyExceptionHandler::OnQuickMenuCanceledException({GAME_CODE_SLOT, 9999});
+}
 
 // Nobody is signed in at a platform that is not there.
 std::string VyrexAuthWrapper::GetPID() const { return {}; }

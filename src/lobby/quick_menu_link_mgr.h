@@ -3,7 +3,7 @@
 // wait in a queue; one is carried out at a time.
 //
 //   Managers::QuickMenu().SetQuickLinkData(QuickMenuLinkMgr::OpenPopup{.PopupName = "PopupShop"});
-#include <list>
+#include <deque>
 #include <variant>
 
 #include "engine/component.h"
@@ -13,8 +13,6 @@
 #include "protocol/Kavrin/Lobby/SLOT_DISPLAY_AREA.h"
 
 namespace client {
-
-enum class QUICKLINK_ACTION_TYPE : int { NONE, POPUP, MOVE_LOBBY, MOVE_INGAME, MOVE_FRIEND_INGAME };
 
 class QuickMenuLinkMgr : public Component {
   COMPONENT(QuickMenuLinkMgr, Component)
@@ -58,19 +56,30 @@ class QuickMenuLinkMgr : public Component {
   void CloseQuickLinkPopup(std::string_view popupName);  // the first link to it
 
  private:
-  using Link = std::variant<OpenPopup, MoveLobby, MoveInGame, MoveFriendInGame>;
   struct QuickLinkData {
-    Link link;
-    int id;
+    std::variant<OpenPopup, MoveLobby, MoveInGame, MoveFriendInGame> data;
+    bool bCall = false;  // it is under way
   };
+  using Link = std::shared_ptr<QuickLinkData>;
+
   template <class T>
-  void Add(T link, std::string_view duplicate);
+  bool IsQueued(const T& link) const;
+  void AddQuickLink(QuickLinkData link);
+  void CloseQuickLink(const Link& link);
   Routine CorQuickLinkProcess();
   Routine QuickMenuLink(Link link);
-  void QuickLinkPopup(const OpenPopup& link);
+  Routine Follow(Link link);
 
-  std::list<QuickLinkData> _quickLinkDataList;
+  std::deque<Link> _quickLinkDataList;  // the first is the one under way
   RoutineHandle _linkRoutine;
 };
+
+// The moves, each ending where it leads. They throw what the lobby flows throw, and
+// QuickMenuCanceledException for what is not there.
+namespace QuickMenuLinkTasks {
+Routine MoveLobbyTask(QuickMenuLinkMgr::MoveLobby link);
+Routine MoveInGameTask(QuickMenuLinkMgr::MoveInGame link);
+Routine MoveFriendInGameTask(QuickMenuLinkMgr::MoveFriendInGame link);
+}  // namespace QuickMenuLinkTasks
 
 }  // namespace client

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "protocol/Kavrin/UserInfo_VPClient.h"
 #include "protocol/Kavrin/UserItem.h"
 
@@ -8,6 +10,10 @@ namespace client::practice {
 struct Player {
   Kavrin::UserInfo_VPClient account;
   std::vector<Kavrin::UserItem> items;
+  int lastSlot = 0;
+  std::map<int, int> gamesPlayed;          // by game
+  std::map<int, int64_t> luckyBonusTimes;  // from when each can be collected
+  int diceCollected = 0;
 };
 
 // A new customer, with something to play with.

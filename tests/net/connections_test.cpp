@@ -294,6 +294,7 @@ TEST(LobbyConnection, SilenceAfterLogin) {
   ASSERT_EQ(seen.size(), 1u);
   EXPECT_TRUE(seen[0].starts_with("error: NetworkController_Lobby AliveCheck Timeout : 60"));
   EXPECT_FALSE(app.lobby.IsLSSocketActive());
+  EXPECT_TRUE(app.TookError("AliveCheck Timeout"));
 }
 
 class TestRoomHandler : public SceneCommonMsgHandler {

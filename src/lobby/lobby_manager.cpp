@@ -1,0 +1,7 @@
+#include "lobby/lobby_manager.h"
+
+namespace client {
+
+FIELDS(LobbyManager)
+
+}  // namespace client

@@ -1,0 +1,73 @@
+#pragma once
+// The games of the practice operator: who may play where, rooms that open, fill and close by
+// themselves, and slot machines whose jackpots grow. Tests change it and stop its clock:
+//
+//   practice::House& house = practice::House::Current();
+//   house.isLively = false;
+//   house.rooms.clear();
+//   house.Open({.gameCode = GAME_CODE_HOLDEM, .channel = 2, .players = 3});
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/app.h"
+#include "protocol/Kavrin/Baccarat/Road.h"
+#include "protocol/Kavrin/GAMEROOM_TYPE.h"
+
+namespace client::practice {
+
+// Of a card game the stake, of a casino game the lowest bet.
+struct Channel {
+  int code;
+  std::string_view nameKey;
+  int64_t stake;
+  int64_t min, max;  // the balances that are admitted; max -1: no limit
+};
+
+struct Room {
+  int64_t rid = 0;
+  int gameCode = 0;
+  int channel = 0;
+  Kavrin::GAMEROOM_TYPE type = Kavrin::GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD;
+  int players = 0;
+  int password = 0;
+  int customMode = 0;                         // of Baccarat
+  std::vector<Kavrin::Baccarat::Road> roads;  // of Baccarat
+};
+
+struct Slot {
+  int id;
+  std::string_view name;
+  int badge, category;
+  int64_t jackpot;  // in chips, when the house opened
+};
+
+class House {
+ public:
+  static House& Current() { return RunState<House>(); }
+  House();
+
+  bool isLively = true;
+  std::vector<Room> rooms;
+
+  static std::vector<Channel> Channels(int gameCode, Kavrin::GAMEROOM_TYPE type);
+  static const Channel* FindChannel(const std::vector<Channel>& channels, int code);
+  static int Seats(int gameCode);
+  static const std::vector<Slot>& Slots();
+  int64_t Jackpot(const Slot& slot) const;  // by now
+
+  void Live();  // what has happened since the last look
+  std::vector<const Room*> RoomsOf(int gameCode, Kavrin::GAMEROOM_TYPE type) const;
+  Room* Find(int64_t rid);
+  Room& Open(Room room);
+
+ private:
+  void LetSomethingHappen();
+  int Roll(int sides);
+
+  std::mt19937 random_{7};
+  int64_t nextRid_ = 1001;
+  double opened_, seen_;
+};
+
+}  // namespace client::practice

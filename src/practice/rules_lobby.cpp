@@ -1,0 +1,404 @@
+// The lobby's games, channels and rooms, and entry into them.
+#include <algorithm>
+
+#include "app/game_code.h"
+#include "practice/house.h"
+#include "practice/rules.h"
+#include "protocol/Kavrin/ErrorCode.h"
+#include "protocol/Kavrin/Lobby/BaccaratEnterGame_Req.h"
+#include "protocol/Kavrin/Lobby/BaccaratRoomList_Ntf.h"
+#include "protocol/Kavrin/Lobby/BaccaratRoomList_Req.h"
+#include "protocol/Kavrin/Lobby/BlackJackEnterGame_Req.h"
+#include "protocol/Kavrin/Lobby/BlackJackRoomList_Ntf.h"
+#include "protocol/Kavrin/Lobby/BlackJackRoomList_Req.h"
+#include "protocol/Kavrin/Lobby/ChannelJackpotInfo_Req.h"
+#include "protocol/Kavrin/Lobby/EnterGame_Req.h"
+#include "protocol/Kavrin/Lobby/GameDisplayInfo_Fyxcoin_Req.h"
+#include "protocol/Kavrin/Lobby/GameDisplayInfo_Pokerchip_Req.h"
+#include "protocol/Kavrin/Lobby/HoldemEnterGame_Req.h"
+#include "protocol/Kavrin/Lobby/LeaveGame_Req.h"
+#include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
+#include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
+#include "protocol/Kavrin/Lobby/RoomList_Ntf.h"
+#include "protocol/Kavrin/Lobby/RoomList_Req.h"
+#include "protocol/Kavrin/Lobby/SlotEnterGame_Req.h"
+#include "protocol/Kavrin/Lobby/Slot_Jackpot_List_Req.h"
+#include "protocol/Kavrin/Lobby/TaisaiEnterGame_Req.h"
+#include "protocol/Kavrin/Lobby/TaisaiRoomList_Ntf.h"
+#include "protocol/Kavrin/Lobby/TaisaiRoomList_Req.h"
+
+namespace client::practice {
+
+using namespace Kavrin;
+using namespace Kavrin::Lobby;
+using enum GAMEROOM_TYPE;
+
+// --- main lobbies -------------------------------------------------------------------------------
+
+std::vector<GameServiceDisplayInfo> GameTiles() {
+  std::vector<GameServiceDisplayInfo> tiles;
+  for (int gameCode : {GAME_CODE_POKER, GAME_CODE_BADUKI, GAME_CODE_NEWPOKER, GAME_CODE_HOLDEM,
+                       GAME_CODE_BACCARAT, GAME_CODE_BLACKJACK, GAME_CODE_TAISAI, GAME_CODE_SLOT}) {
+    GameServiceDisplayInfo& tile = tiles.emplace_back();
+    tile.zone = "z1";
+    tile.gameId = gameCode;
+    tile.displayOrder = static_cast<int>(tiles.size());
+    tile.size = 1;
+  }
+  return tiles;
+}
+
+namespace {
+
+constexpr std::string_view kWinners[] = {"Haneul", "Mirae", "Dotori", "Byeol", "Sora"};
+
+std::vector<ChannelWinning_Info> Winners(const std::vector<Channel>& channels) {
+  std::vector<ChannelWinning_Info> winners;
+  for (size_t i = 0; i < std::min(channels.size(), std::size(kWinners)); ++i) {
+    ChannelWinning_Info& winner = winners.emplace_back();
+    winner.channel = channels[i].code;
+    winner.nickName = kWinners[i];
+    winner.pid = "practice-" + std::to_string(i);
+    winner.value = channels[i].stake * 250;
+    winner.rank_type = WINNING_INFO_RANK_TYPE::WINNING_INFO_RANK_TYPE_GETMONEY;
+    winner.avatarCode = 1501 + static_cast<int>(i % 4);
+  }
+  return winners;
+}
+
+GameServiceDisplayInfo_Game Poster(int gameCode, int gameSub, int order) {
+  GameServiceDisplayInfo_Game poster;
+  poster.zone = "z1";
+  poster.gameId = gameCode;
+  poster.game_sub = gameSub;
+  poster.displayOrder = order;
+  return poster;
+}
+
+}  // namespace
+
+RULE(GameDisplayInfo_Fyxcoin_Req) {
+  int order = 0;
+  for (int gameCode : {GAME_CODE_POKER, GAME_CODE_BADUKI, GAME_CODE_NEWPOKER, GAME_CODE_HOLDEM})
+    answer.gameServiceInfo.push_back(Poster(gameCode, 0, ++order));
+}
+RULE(GameDisplayInfo_Pokerchip_Req) {
+  int order = 0;
+  for (int customMode : {1, 0})
+    answer.gameServiceInfo.push_back(Poster(GAME_CODE_BACCARAT, customMode, ++order));
+  for (int gameCode :
+       {GAME_CODE_BLACKJACK, GAME_CODE_TAISAI, GAME_CODE_HOLDEM, GAME_CODE_POKER, GAME_CODE_BADUKI})
+    answer.gameServiceInfo.push_back(Poster(gameCode, 0, ++order));
+}
+
+namespace {
+std::vector<Kavrin::Slot::SlotJackpotInfo> Jackpots() {
+  std::vector<Kavrin::Slot::SlotJackpotInfo> jackpots;
+  for (const Slot& slot : House::Slots()) {
+    int64_t highest = House::Current().Jackpot(slot);
+    auto& jackpot = jackpots.emplace_back();
+    jackpot.gameId = slot.id;
+    jackpot.jackpot_progress =
+        "[" + std::to_string(highest / 100) + "," + std::to_string(highest) + "]";
+  }
+  return jackpots;
+}
+}  // namespace
+
+RULE(SlotEnterGame_Req) {
+  answer.gameCode = GAME_CODE_SLOT;
+  for (const Slot& slot : House::Slots()) {
+    auto& display = answer.infoLists.lists.emplace_back();
+    display.GID = slot.id;
+    display.SlotGameLine = 20;
+    display.SlotBadgeType = slot.badge;
+    display.SlotSlotDisplayIndex = static_cast<int>(answer.infoLists.lists.size());
+    display.SlotGameBetList = "[1000000,5000000,10000000,50000000,100000000]";
+    display.SlotName = slot.name;
+    display.OpenLevel = 1;
+    display.category1 = static_cast<SlotCategory>(slot.category);
+  }
+  answer.lastPlaySlotID = player.lastSlot;
+  answer.matchingSlotList = {1003, 1010, 1005};
+}
+RULE(Slot_Jackpot_List_Req) { answer.jackpotList = Jackpots(); }
+
+RULE(LeaveGame_Req) { answer.gameServiceDisplayInfos = GameTiles(); }
+
+// --- channels -----------------------------------------------------------------------------------
+
+namespace {
+
+std::vector<ChannelConfigInfo> CardChannels(int gameCode, GAMEROOM_TYPE type) {
+  std::vector<Channel> channels = House::Channels(gameCode, type);
+  std::vector<ChannelConfigInfo> configs;
+  for (const Channel& channel : channels) {
+    ChannelConfigInfo& info = configs.emplace_back();
+    info.channelCode = channel.code;
+    info.config.channelName.key = channel.nameKey;
+    info.config.seed = channel.stake;
+    info.config.smallBlind = channel.stake / 2;
+    info.config.min = channel.min;
+    info.config.max = channel.max;
+    info.config.max_player = House::Seats(gameCode);
+    info.config.show_order = static_cast<int8_t>(configs.size());
+    info.config.winning_list = Winners({channel});
+  }
+  return configs;
+}
+
+template <class Answer>
+void FillCardChannels(int gameCode, Answer& answer) {
+  answer.gameCode = gameCode;
+  answer.config = CardChannels(gameCode, GAMEROOM_TYPE_COMMON);
+  answer.goldConfig = CardChannels(gameCode, GAMEROOM_TYPE_GOLD);
+  answer.mtomConfig = CardChannels(gameCode, GAMEROOM_TYPE_1VS1);
+}
+
+// Of Baccarat, Blackjack or Taisai.
+template <class Config>
+Config CasinoChannel(const Channel& channel) {
+  Config config;
+  config.channelCode = static_cast<decltype(config.channelCode)>(channel.code);
+  config.channelName.key = channel.nameKey;
+  config.minChips = channel.min;
+  config.maxChips = channel.max;
+  config.minBet = channel.stake;
+  config.maxBet = channel.stake * 1000;
+  if constexpr (requires { config.winning_list; }) {
+    config.displayOrder = static_cast<int16_t>(channel.code);
+    config.winning_list = Winners({channel});
+  }
+  return config;
+}
+
+template <class Answer>
+void FillCasinoChannels(int gameCode, Answer& answer) {
+  answer.gameCode = gameCode;
+  for (const Channel& channel : House::Channels(gameCode, GAMEROOM_TYPE_GOLD)) {
+    auto& entry = answer.config.emplace_back();
+    if constexpr (requires { entry.config; }) {
+      entry.channelCode = channel.code;
+      entry.config = CasinoChannel<std::remove_cvref_t<decltype(entry.config)>>(channel);
+    } else {
+      entry = CasinoChannel<std::remove_cvref_t<decltype(entry)>>(channel);
+    }
+  }
+}
+
+}  // namespace
+
+RULE(EnterGame_Req) { FillCardChannels(request.gameServiceInfo.gameId, answer); }
+RULE(HoldemEnterGame_Req) { FillCardChannels(GAME_CODE_HOLDEM, answer); }
+RULE(BaccaratEnterGame_Req) {
+  FillCasinoChannels(GAME_CODE_BACCARAT, answer);
+  answer.gameMode = request.gameMode;
+}
+RULE(BlackJackEnterGame_Req) { FillCasinoChannels(GAME_CODE_BLACKJACK, answer); }
+RULE(TaisaiEnterGame_Req) { FillCasinoChannels(GAME_CODE_TAISAI, answer); }
+RULE(ChannelJackpotInfo_Req) {
+  answer.gameCode = request.gameCode;
+  for (const Channel& channel : House::Channels(request.gameCode, GAMEROOM_TYPE_GOLD)) {
+    ChannelJackpot_Info& jackpot = answer.jackpot_list.emplace_back();
+    jackpot.channel = channel.code;
+    jackpot.jackpotMoney = channel.stake * 5000;
+  }
+}
+
+// --- rooms: the answer names the zones, and a notice for each brings its rooms ------------------
+
+namespace {
+
+constexpr int kZones = 2;
+
+template <class Notice, class Answer, class Fill>
+void TellRooms(Session& client, Answer& answer, int gameCode, GAMEROOM_TYPE type, Fill fill) {
+  House::Current().Live();
+  std::vector<const Room*> rooms = House::Current().RoomsOf(gameCode, type);
+  for (int zone = 0; zone < kZones; ++zone) {
+    auto notice = std::make_shared<Notice>();
+    notice->zone = "z" + std::to_string(zone + 1);
+    answer.zoneList.push_back(notice->zone);
+    for (const Room* room : rooms)
+      if (room->rid % kZones == zone) fill(*notice, *room);
+    client.SendLater(0, notice);
+  }
+}
+
+const Channel& ChannelOf(const Room& room, std::vector<Channel>& channels) {
+  channels = House::Channels(room.gameCode, room.type);
+  const Channel* channel = House::FindChannel(channels, room.channel);
+  return channel ? *channel : channels.front();
+}
+
+// What the rooms of Baccarat and Blackjack have in common.
+template <class Item>
+Item CasinoRoom(const Room& room) {
+  std::vector<Channel> channels;
+  const Channel& channel = ChannelOf(room, channels);
+  Item item;
+  item.rid = room.rid;
+  item.no = room.rid % 1000;
+  item.channelCode = static_cast<decltype(item.channelCode)>(room.channel);
+  item.maxSeat = House::Seats(room.gameCode);
+  item.minChips = channel.min;
+  item.maxChips = channel.max;
+  item.cntCurrentSeat = room.players;
+  item.entranceState = static_cast<decltype(item.entranceState)>(
+      room.players < item.maxSeat ? 2 : 3);  // to play, or to watch
+  return item;
+}
+
+}  // namespace
+
+RULE(RoomList_Req) {
+  answer.gameCode = request.gameCode;
+  answer.channel = request.channel;
+  answer.roomType = request.roomType;
+  TellRooms<RoomList_Ntf>(client, answer, request.gameCode, request.roomType,
+                          [&](RoomList_Ntf& notice, const Room& room) {
+                            std::vector<Channel> channels;
+                            const Channel& channel = ChannelOf(room, channels);
+                            notice.gameCode = room.gameCode;
+                            notice.roomType = room.type;
+                            RoomListItem& item = notice.roomList.lists.emplace_back();
+                            item.no = room.rid % 1000;
+                            item.rid = room.rid;
+                            item.enterLimit = channel.min;
+                            item.seed = channel.stake;
+                            item.curUserCount = room.players;
+                            item.maxUserCount = House::Seats(room.gameCode);
+                          });
+}
+RULE(BaccaratRoomList_Req) {
+  TellRooms<BaccaratRoomList_Ntf>(
+      client, answer, GAME_CODE_BACCARAT, GAMEROOM_TYPE_GOLD,
+      [](BaccaratRoomList_Ntf& notice, const Room& room) {
+        auto& item = notice.roomList.emplace_back(CasinoRoom<Kavrin::Baccarat::RoomItem>(room));
+        item.isModFlag = room.customMode != 0;
+        item.mainRoads.roads = room.roads;
+      });
+}
+RULE(BlackJackRoomList_Req) {
+  TellRooms<BlackJackRoomList_Ntf>(
+      client, answer, GAME_CODE_BLACKJACK, GAMEROOM_TYPE_GOLD,
+      [](BlackJackRoomList_Ntf& notice, const Room& room) {
+        notice.roomList.push_back(CasinoRoom<Kavrin::BlackJack::RoomItem>(room));
+      });
+}
+RULE(TaisaiRoomList_Req) {
+  TellRooms<TaisaiRoomList_Ntf>(client, answer, GAME_CODE_TAISAI, GAMEROOM_TYPE_GOLD,
+                                [](TaisaiRoomList_Ntf& notice, const Room& room) {
+                                  auto& item = notice.roomItem.roomList.emplace_back();
+                                  item.rid = room.rid;
+                                  item.no = room.rid % 1000;
+                                  item.channelCode =
+                                      static_cast<decltype(item.channelCode)>(room.channel);
+                                  item.cntCurrentSeat = static_cast<int16_t>(room.players);
+                                  item.maxSeat = House::Seats(GAME_CODE_TAISAI);
+                                  item.maxObserver = 50;
+                                });
+}
+
+// --- entry into a room --------------------------------------------------------------------------
+
+namespace {
+
+struct Wish {
+  Room room;
+  int64_t rid;
+  ROOM_REQUEST_TYPE type;
+  int64_t balance;
+};
+
+// Finds or opens the room; 0, or why the player may not go there.
+ErrorCode Admit(const Wish& wish, int64_t& rid) {
+  using enum ROOM_REQUEST_TYPE;
+  House& house = House::Current();
+  house.Live();
+  std::vector<Channel> channels = House::Channels(wish.room.gameCode, wish.room.type);
+  Room* room = wish.rid != 0 ? house.Find(wish.rid) : nullptr;
+  if (wish.room.password != 0 && wish.type == ROOM_REQUEST_TYPE_ENTERROOM)
+    for (Room& each : house.rooms)
+      if (each.password == wish.room.password) room = &each;
+  if (!room &&
+      (wish.type == ROOM_REQUEST_TYPE_ENTERROOM || wish.type == ROOM_REQUEST_TYPE_ENTER_OBSERVER))
+    return ErrorCode::ErrorCode_NotFoundRoom;
+  const Channel* channel = House::FindChannel(channels, room ? room->channel : wish.room.channel);
+  if (!channel) return ErrorCode::ErrorCode_NotFoundChannel;
+  if (wish.balance < channel->min) return ErrorCode::ErrorCode_NotEnoughMoney;
+  if (channel->max != -1 && wish.balance > channel->max) return ErrorCode::ErrorCode_OverMoney;
+  if (!room && wish.type == ROOM_REQUEST_TYPE_QUICKSTART)
+    for (Room& each : house.rooms)
+      if (each.gameCode == wish.room.gameCode && each.channel == wish.room.channel &&
+          each.customMode == wish.room.customMode && each.password == 0 &&
+          each.players < House::Seats(each.gameCode))
+        room = &each;
+  if (!room) room = &house.Open(wish.room);
+  if (wish.type != ROOM_REQUEST_TYPE_ENTER_OBSERVER) {
+    if (room->players >= House::Seats(room->gameCode)) return ErrorCode::ErrorCode_HasNoSeat;
+    ++room->players;
+  }
+  rid = room->rid;
+  return ErrorCode::ErrorCode_Result_OK;
+}
+
+// What the tickets of both kinds of games have in common.
+template <class Ticket>
+void Write(const std::string& pid, int64_t rid, int gameCode, int channelNo, ROOM_REQUEST_TYPE type,
+           GSServerInfo& server, Ticket& ticket) {
+  server.ip = "127.0.0.1";
+  server.port = Operator::Current().game.Port();
+  server.gameCode = gameCode;
+  ticket.pid = pid;
+  ticket.token = "ticket-" + std::to_string(rid);
+  ticket.rid = rid;
+  ticket.gameCode = gameCode;
+  ticket.channelNo = channelNo;
+  ticket.zone = "z1";
+  ticket.requestType = type;
+}
+
+}  // namespace
+
+RULE(Lobby_QuickStart_Req) {
+  bool isChips =
+      request.roomType == GAMEROOM_TYPE_GOLD || request.roomType == GAMEROOM_TYPE_GOLD_FRIEND;
+  GAMEROOM_TYPE list = request.roomType == GAMEROOM_TYPE_1VS1 ? GAMEROOM_TYPE_1VS1
+                       : isChips                              ? GAMEROOM_TYPE_GOLD
+                                                              : GAMEROOM_TYPE_COMMON;
+  int64_t rid = 0;
+  answer.errorCode =
+      static_cast<int>(Admit({.room = {.gameCode = request.gameCode,
+                                       .channel = request.channelNo,
+                                       .type = list,
+                                       .password = request.roomPWD},
+                              .rid = request.rid,
+                              .type = request.requestType,
+                              .balance = isChips ? player.account.coin : player.account.money},
+                             rid));
+  Write(player.account.pid, rid, request.gameCode, request.channelNo, request.requestType,
+        answer.gameServerInfo, answer.quickStartInfo);
+  if (rid != 0) ++player.gamesPlayed[request.gameCode];
+  answer.quickStartInfo.buyinMoney = request.buyinMoney;
+  answer.quickStartInfo.roomType = request.roomType;
+  answer.quickStartInfo.roomPWD = request.roomPWD;
+  answer.quickStartInfo.number = request.number;
+}
+RULE(Lobby_CasinoQuickStart_Req) {
+  int64_t rid = 0;
+  answer.errorCode = static_cast<int>(Admit({.room = {.gameCode = request.gameCode,
+                                                      .channel = request.channelNo,
+                                                      .customMode = request.baccaratClassicMode},
+                                             .rid = request.rid,
+                                             .type = request.requestType,
+                                             .balance = player.account.coin},
+                                            rid));
+  Write(player.account.pid, rid, request.gameCode, request.channelNo, request.requestType,
+        answer.gameServerInfo, answer.casinoQuickStartInfo);
+  if (rid != 0) ++player.gamesPlayed[request.gameCode];
+  answer.casinoQuickStartInfo.customMode = request.baccaratClassicMode;
+  answer.casinoQuickStartInfo.slotID = request.slotID;
+}
+
+}  // namespace client::practice
