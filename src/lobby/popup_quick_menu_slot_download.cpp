@@ -60,13 +60,11 @@ void Popup_QuickMenuSlotDownLoad::OnStarted() {
     };
   };
   auto unit = std::make_shared<SlotGameDownInfoUnit>();
-  unit->GID = _slotID;
   unit->Callback_Start = tell(&Popup_QuickMenuSlotDownLoad::SlotDownLoadStart);
   unit->Callback_Progress = tell(&Popup_QuickMenuSlotDownLoad::SlotDownProgress);
   unit->Callback_DownLoadComplete = tell(&Popup_QuickMenuSlotDownLoad::ResultDownLoading);
   for (SLOT_ASSET_TYPE type : types)
-    unit->SlotDownLoadItemList.push_back(
-        {type, SlotBundleManager::GetAssetBundleName(_slotID, type)});
+    unit->SetSlotDownLoadItem(_slotID, type, SlotBundleManager::GetAssetBundleName(_slotID, type));
   Invoke("ShowDownLoadCancalButton", _showCancelBtnTime);
   bundles.Downloader().AddDownLoadList(_slotID, std::move(unit));
 }

@@ -24,6 +24,53 @@ enum class WebState : int {
 ENUM_NAMES(WebState, Open, Close, Fail, Success, WebPurchaseSuccess, WebPurchaseFail, NotSupported,
            NotCertificated, VanTryLogin, SuccessAll, VyrexAuthWebSocialLogin, Unknown)
 
+// The platform's pages. The Android library opens them by these numbers.
+enum class WebViewMode : int {
+  Notice,
+  Coupon,
+  Certification,
+  TermsInfo,
+  Promotion,
+  SetLimitLose,
+  LimitLose,
+  UPPTest,
+  Customerservice,
+  UPPInfo,
+  CustomerInquiry,
+  GameGuide,
+  CertificationForUnresist,
+  CertificationForReleaseDormancy,
+  CertificationForCertOnly,
+  VIPCustomerservice,
+  VIPCustomerInquiry,
+  AccessAuthority,
+  None
+};
+ENUM_NAMES(WebViewMode, Notice, Coupon, Certification, TermsInfo, Promotion, SetLimitLose,
+           LimitLose, UPPTest, Customerservice, UPPInfo, CustomerInquiry, GameGuide,
+           CertificationForUnresist, CertificationForReleaseDormancy, CertificationForCertOnly,
+           VIPCustomerservice, VIPCustomerInquiry, AccessAuthority, None)
+
+// How a page is framed.
+struct WebViewSettings {
+  bool isShowFullScreen = true;
+  bool isShowControlBar = true;
+  bool isShowNotToday = true;
+  bool isShowFloatingBackButton = true;
+  bool isShowClose = true;
+  bool isShowTitleBar = true;
+  bool isShowURL = true;
+  float PCSmallScreenWidth = 100;
+  float PCSmallScreenHeight = 100;
+
+  static WebViewSettings GetDefaultSettings() {
+    return {.isShowControlBar = false,
+            .isShowNotToday = false,
+            .isShowFloatingBackButton = false,
+            .isShowTitleBar = false};
+  }
+};
+
 enum class CertificationCallType : int {
   Certification,
   Unresist,  // to withdraw

@@ -8,6 +8,7 @@
 #include "lobby/locator.h"
 #include "net/net_app.h"
 #include "net/network_reachability_controller.h"
+#include "startup/develop_helper.h"
 
 namespace client {
 
@@ -17,6 +18,7 @@ class LobbyApp : public NetApp {
   LobbyApp() {
     Localization::Current().SetLanguage("en");
     Managers::NetworkReachability().SetEnabled(false);  // nobody signs in here
+    DevelopHelper::Data().ID = "me";
     EXPECT_TRUE(ConnectLobby());
   }
 
@@ -35,20 +37,22 @@ class LobbyApp : public NetApp {
   }
   std::string Place() const { return Managers::Locator().ToString(); }
 
-  Ref<PopupCommonMsg_Title> Message() {
-    Ref<PopupCommonMsg_Title> popup;
-    Until([&] { return popup = World::Current().FindComponent<PopupCommonMsg_Title>(); }, 0.5);
+  Ref<PopupCommonMsg> Message() {
+    Ref<PopupCommonMsg> popup;
+    Until([&] { return popup = World::Current().FindComponent<PopupCommonMsg>(); }, 0.5);
     Step(2);
     return popup;
   }
-  // "title: text", with the code of an error; empty: no message.
+  // "title: text code", as far as the message has them; empty: no message.
   std::string Shown() {
-    Ref<PopupCommonMsg_Title> popup = Message();
+    Ref<PopupCommonMsg> popup = Message();
     if (!popup) return {};
-    std::string code = popup->txtErrorCode && popup->txtErrorCode->object->IsActive()
-                           ? " " + popup->txtErrorCode->text
-                           : std::string();
-    return popup->txtTitle->text + ": " + popup->txtMsg->text + code;
+    std::string text = popup->txtMsg->text;
+    if (auto* titled = dynamic_cast<PopupCommonMsg_Title*>(popup.Get()))
+      text = titled->txtTitle->text + ": " + text;
+    if (popup->txtErrorCode && popup->txtErrorCode->object->IsActive())
+      text += " " + popup->txtErrorCode->text;
+    return text;
   }
   void CloseMessages() {
     Managers::Popup().CloseAllPopup();

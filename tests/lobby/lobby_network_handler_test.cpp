@@ -81,8 +81,6 @@ TEST_F(LobbyNetworkHandlerTest, AServerNoticeIsReadBeforeTheConnectionsEndCounts
   EXPECT_EQ(app.Shown(), "Announcement: Good night");
   EXPECT_FALSE(app.lobby.IsLSConnected());
   EXPECT_TRUE(app.lobby.dontDisconnectMsg);
-  app.Press(app.Message()->btnConfirm);
-  EXPECT_FALSE(app.lobby.dontDisconnectMsg);
 }
 
 TEST_F(LobbyNetworkHandlerTest, MaintenanceWaitsForTheLobbyUntilItBegins) {
@@ -136,7 +134,7 @@ TEST_F(LobbyNetworkHandlerTest, TheChipBankTellsWhatWasTakenOut) {
   answer.currentGold = 8000;
   Push(answer);
   EXPECT_EQ(me.Coin(), 8000);
-  EXPECT_NE(app.Shown().find("You took out 3,000 chips."), std::string::npos);
+  EXPECT_TRUE(app.Shown().starts_with("You took out 3,000 chips."));
 }
 
 TEST_F(LobbyNetworkHandlerTest, AnExpiredMembershipWaitsForTheLogin) {

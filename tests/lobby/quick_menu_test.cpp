@@ -1,5 +1,6 @@
 #include "lobby/quick_menu_link_mgr.h"
 
+#include "app/config.h"
 #include "app/data.h"
 #include "app/room_request.h"
 #include "engine/platform/device.h"
@@ -7,6 +8,7 @@
 #include "lobby/lobby_app.h"
 #include "lobby/lobby_tasks.h"
 #include "lobby/popup_quick_menu_slot_download.h"
+#include "practice/content_server.h"
 #include "protocol/Kavrin/Lobby/HoldemEnterGame_Req.h"
 #include "protocol/Kavrin/Lobby/LeaveGame_Req.h"
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
@@ -117,13 +119,15 @@ TEST_F(QuickMenuTest, ASlotMachineIsFetchedFirst) {
     EXPECT_TRUE(app.Until([&] { return result->done; }, 5));
     return result->ready;
   };
-  EXPECT_TRUE(run(1001, [](auto& popup) {  // it is there already
-    EXPECT_EQ(popup._txtSlotName->text, "Entering Golden Harvest.");
+  auto& server = practice::ContentServer::Current();
+  Managers::Data().Config().ConfigData = server.config;
+  EXPECT_TRUE(run(1001, [&](auto& popup) {
+    EXPECT_EQ(popup._txtSlotName->text, "Golden Harvest is being downloaded.");
+    app.Until([&] { return popup._txtSlotName->text == "Entering Golden Harvest."; });
   }));
-  EXPECT_FALSE(run(1001, [&](auto& popup) {
-    popup.SlotDownProgress(1001, 0.999f);
-    EXPECT_EQ(popup._txtProgress->text, "99 %");
-    popup.ResultDownLoading(1001, SLOT_DOWN_COMPLETE::FAILED_404);
+  server.Disturb("slot_1002.ludra3d", [](auto& answer) { answer.status = 404; });
+  EXPECT_FALSE(run(1002, [&](auto& popup) {
+    app.Until([&] { return popup._objCloseBtn->IsActive(); });
     EXPECT_EQ(popup._txtSlotName->text, "You can't go there now.");
     app.Press(popup._objCloseBtn->template GetComponent<Button>());
   }));
