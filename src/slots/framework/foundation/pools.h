@@ -81,12 +81,10 @@ class GameObjectPool {
     if (!used) return;
     Ref<SceneObject> object = detail::ObjectOf(used);
     if (root_ == object->Parent() && !object->IsActive()) return;  // it is idle already
-    object->SetParent(root_);
-    if (autoActivating_) object->SetActive(false);
-    idle_.push_back(used);
+    Put(used);
   }
   void Allocate(int size) {
-    for (size_ += size; size > 0; --size) Return(create_());
+    for (size_ += size; size > 0; --size) Put(create_());
   }
   void Release() {  // destroys the idle ones
     for (Ref<T>& each : idle_)
@@ -106,6 +104,13 @@ class GameObjectPool {
   }
 
  private:
+  void Put(Ref<T> idle) {
+    Ref<SceneObject> object = detail::ObjectOf(idle);
+    object->SetParent(root_);
+    if (autoActivating_) object->SetActive(false);
+    idle_.push_back(idle);
+  }
+
   Ref<SceneObject> root_;
   std::function<Ref<T>()> create_;
   bool autoPooling_ = true, autoActivating_ = true;

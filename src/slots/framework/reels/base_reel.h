@@ -83,7 +83,7 @@ class BaseReel : public Component, public ISlotMachineListener {
   Ref<Symbol> ChangeMainSymbol(int row, std::string_view id);
   Ref<Symbol> ChangeMainSymbol(int row, Ref<Symbol> symbol);
   Ref<Symbol> CreateSymbol(std::string_view id);
-  bool DestorySymbol(Ref<Symbol> symbol);
+  bool DestorySymbol(Ref<Symbol> symbol);  // false: the pool has not taken it back
   void RemoveSymbol(Ref<Symbol> symbol);
 
   // What it shows in place of an id.
@@ -154,6 +154,20 @@ class BaseReel : public Component, public ISlotMachineListener {
   virtual Routine OnBounceState() = 0;
   virtual Routine OnNudgeState() = 0;
   virtual Routine OnStopState() = 0;
+
+ private:
+  void SetupDefaultVariables();
+  void SetupSymbols();
+  void StartStateLoop();
+  Routine StateLoop();
+  Routine Run(ReelState state);
+  void PutBack(Ref<Symbol> symbol);
+  void DispatchSymolVisualActivationChange(Ref<Symbol> symbol, SymbolVisualType visualType,
+                                           bool active);
+
+  bool isInitialize_ = false;
+  std::optional<ReelState> interruptibleState_;
+  RoutineHandle stateLoop_;
 };
 ENUM_NAMES(BaseReel::InitializeType, None, OnSlotMachineAwake, OnSlotMachineStart)
 

@@ -84,10 +84,30 @@ class ReelGroup : public Component {
   float GetStopInterval(int column) { return GetStopInterval(GetReelInfo(column)); }
 
  protected:
-  void OnCreated() override;
   void OnStarted() override;
 
  private:
+  // The reels that start or stop together, and the interval before that.
+  struct Step {
+    struct Entry {
+      int index;
+      Ref<BaseReel> reel;
+    };
+    std::vector<Entry> entries;
+    float interval = 0;
+  };
+  Step GetStep(int column, bool isStart) const;
+  Routine StartReels();
+  Routine StopReels(std::vector<ReelStopInfo> stopInfos);
+  void StopReel(int index, BaseReel& reel, const std::vector<ReelStopInfo>& stopInfos,
+                float overTime);
+  const ReelInfo& GetShownReelInfo(int column) const;  // of the substitute, where it has one
+
+  std::vector<ReelSetInfo> reelSetInfoList_;
+  std::map<int, float> reelExtraStopDelayTimes_;
+  std::vector<int> startedColumns_;  // by the last spin
+  double spinStartTime_ = 0;
+  bool isStarting_ = false, isStopping_ = false;
   bool spinState_ = false;
   bool pauseSpins_ = false;
 };

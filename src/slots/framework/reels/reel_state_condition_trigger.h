@@ -27,7 +27,10 @@ class ReelStateConditionTrigger : public Component {
   void OnStarted() override;
 
  private:
+  void OnStateEnd(int column, ReelState state, Ref<BaseReel> reel);
+
   bool isActivated_ = false;
+  ReelMode currentReelMode_ = ReelMode::None;
 };
 
 }  // namespace slots

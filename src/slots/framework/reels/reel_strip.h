@@ -34,7 +34,8 @@ class ReelStrip {
   void Prev() { Jump(CurrentIndex - 1); }
   void Jump(int index) { CurrentIndex = GetValidIndex(index); }
 
-  const ReelStripItem& GetInfo(int index) const { return items_[Wrap(index)]; }
+  // An empty strip has no positions: asking for one is an error.
+  const ReelStripItem& GetInfo(int index) const { return items_.at(Wrap(index)); }
   const std::string& GetID(int index) const { return GetInfo(index).id; }
   const std::string& GetCurrentID() const { return GetID(CurrentIndex); }
   const std::string& GetValue(int index) const { return GetInfo(index).value; }
@@ -43,10 +44,10 @@ class ReelStrip {
   ReelStripItem& AddID(std::string_view id);
   // Before a place that does not wrap: the length appends.
   ReelStripItem& InsertID(int index, std::string_view id, std::string_view value = {});
-  void SetID(int index, std::string_view id) { items_[Wrap(index)].id = id; }
+  void SetID(int index, std::string_view id) { items_.at(Wrap(index)).id = id; }
   void SetID(std::string_view tag, std::string_view id);  // of all that have the tag
-  void SetValue(int index, std::string_view value) { items_[Wrap(index)].value = value; }
-  void SetTag(int index, std::string_view tag) { items_[Wrap(index)].tag = tag; }
+  void SetValue(int index, std::string_view value) { items_.at(Wrap(index)).value = value; }
+  void SetTag(int index, std::string_view tag) { items_.at(Wrap(index)).tag = tag; }
   void SetAllTags(std::string_view id, std::string_view tag);
   void RemoveTag(int index) { SetTag(index, {}); }
 

@@ -37,6 +37,13 @@ class ReelStripFeed : public Component, public ISlotMachineListener {
   int ReelRows();
 
   void OnSlotMachineAwake() override;
+
+ private:
+  void SetReelStrips(const ReelStripPreset& preset, bool reverse);
+
+  Ref<slots::ReelGroup> reelGroup_;
+  Ref<slots::SlotMachine> slotMachine_;
+  std::vector<int> stopIndexes_;  // per column
 };
 ENUM_NAMES(ReelStripFeed::FeedType, ReelMode, Key, Server)
 

@@ -17,7 +17,14 @@ class ReelStripHelper {
 
   // Places with the replacement count as places with the id as well.
   void AddConvertReplaceID(std::string_view id, std::string_view replaceId);
-  void ClearConvertReplacetID();
+  void ClearConvertReplacetID() { convertReplaceIds_.clear(); }
+
+ private:
+  void Search(const ReelStrip& reelStrip, const std::vector<std::string>& symbolIdList);
+
+  std::vector<int> stopIndexList_;  // found by the last search
+  std::map<std::string, std::vector<std::string>, std::less<>> symbolValuesById_;  // met by it
+  std::map<std::string, std::string, std::less<>> convertReplaceIds_;
 };
 
 }  // namespace slots

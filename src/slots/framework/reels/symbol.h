@@ -80,7 +80,7 @@ class Symbol : public Component {
   // Shows a look. Locks, delegates and substitutes apply; asking for the one that is shown plays it
   // again. A look that the symbol lacks changes nothing.
   void SetVisual(SymbolVisualType visualType, int index = 0);
-  void SetVisual(SymbolVisualInfo visual) { SetVisual(visual.visualType, visual.index); }
+  void SetVisual(SymbolVisualInfo visual);  // by itself, also where it has a delegate
   SymbolVisualInfo GetVisual() const { return currentVisual_; }  // as asked, not its substitute
   SymbolVisualElement* GetVisualElement();  // none where it has no such variant
   SymbolVisualGroup* FindVisualGroup(SymbolVisualType visualType);
@@ -117,10 +117,14 @@ class Symbol : public Component {
   void OnDisabled() override;
 
  private:
+  int FindGroup(SymbolVisualType visualType) const;  // -1: none
+
   std::string extraValue_;
   SymbolVisualInfo currentVisual_;
   Ref<Symbol> delegateSymbol_;
   Substitutes substitutes_;
+  int currentGroup_ = -1;  // the one that is shown
+  Vec3 cachedLocalScale_{1, 1, 1};
   int additionalSortingOrder_ = 0;
   bool isVisualLocked_ = false;
 };

@@ -1,5 +1,5 @@
 #pragma once
-#include "slots/framework/types.h"
+#include "slots/framework/foundation/pools.h"
 
 namespace slots {
 
@@ -22,6 +22,10 @@ class SymbolPool : public Component {
 
  protected:
   void OnCreated() override;
+
+ private:
+  std::deque<GameObjectPool<Symbol>> pools_;  // one for each original
+  std::map<std::string, GameObjectPool<Symbol>*, std::less<>> poolsById_;
 };
 
 }  // namespace slots

@@ -50,6 +50,10 @@ class VerticalReelSpinTranstion : public Component {
 
  protected:
   void OnCreated() override;
+
+ private:
+  Ref<VerticalReel> reel_;
+  VerticalReelSpinTranstionInfo originInfo_;
 };
 
 }  // namespace slots

@@ -1,0 +1,55 @@
+#include "slots/framework/reels/vertical_reel_wiggle.h"
+
+#include "slots/framework/reels/vertical_reel.h"
+
+namespace slots {
+
+FIELDS(VerticalReelWiggle, targetObjects, amplitude, frequency, diffLimit)
+
+void VerticalReelWiggle::OnStarted() {
+  reel_ = GetComponent<VerticalReel>();
+  reel_->OnStateStart.Add(this, &VerticalReelWiggle::OnStateStart);
+  for (const Ref<SceneObject>& target : targetObjects)
+    initialPositions_.push_back(target->LocalPosition());
+}
+
+void VerticalReelWiggle::OnStateStart(ReelState state) {
+  if (state == ReelState::Wind) wiggling_ = StartRoutine(Wiggle());
+  if (state == ReelState::Stop) wiggling_.Stop();
+}
+
+Routine VerticalReelWiggle::Wiggle() {
+  float whole = reel_->symbolSize.y + static_cast<float>(reel_->reelStrip.Length());
+  for (float pivot = RandomFloat(0, whole);; co_await NextFrame()) {
+    float speed = std::clamp(reel_->DeltaSpeed, -diffLimit, diffLimit);
+    pivot += speed;
+    if (pivot > whole) pivot -= whole;
+    if (pivot < 0) pivot += whole;
+    float way = speed * amplitude * (PerlinNoise(pivot / whole * frequency, 1) - 0.5f);
+    for (size_t i = 0; i < initialPositions_.size(); ++i)
+      targetObjects[i]->SetLocalPosition(initialPositions_[i] + Vec3(way, 0));
+  }
+}
+
+float VerticalReelWiggle::PerlinNoise(float x, float y) {
+  // The slope at a corner of the lattice, from a scrambled number of its place.
+  auto slope = [](int column, int row, float dx, float dy) {
+    uint32_t hash =
+        static_cast<uint32_t>(column) * 0x9E3779B1u ^ static_cast<uint32_t>(row) * 0x85EBCA77u;
+    hash = (hash ^ hash >> 15) * 0x2C1B3C6Du;
+    hash ^= hash >> 13;
+    constexpr float part = 0.70710678f;
+    constexpr Vec2 directions[] = {{1, 0},       {-1, 0},       {0, 1},        {0, -1},
+                                   {part, part}, {-part, part}, {part, -part}, {-part, -part}};
+    return directions[hash & 7].x * dx + directions[hash & 7].y * dy;
+  };
+  auto fade = [](float t) { return t * t * t * (t * (t * 6 - 15) + 10); };
+  int column = static_cast<int>(std::floor(x)), row = static_cast<int>(std::floor(y));
+  float dx = x - std::floor(x), dy = y - std::floor(y);
+  float below = std::lerp(slope(column, row, dx, dy), slope(column + 1, row, dx - 1, dy), fade(dx));
+  float above = std::lerp(slope(column, row + 1, dx, dy - 1),
+                          slope(column + 1, row + 1, dx - 1, dy - 1), fade(dx));
+  return std::clamp(0.5f + std::lerp(below, above, fade(dy)) * 0.70710678f, 0.f, 1.f);
+}
+
+}  // namespace slots
