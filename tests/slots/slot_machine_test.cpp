@@ -11,8 +11,10 @@ namespace {
 
 using testing::ElementsAre;
 
-const char* const kLoss = R"({"earn":0,"progs":[10010,5005],"syms":[1,2,3,4,5]})";
-const char* const kWin = R"({"earn":300,"progs":[10010,5005],"syms":[2,2,2,2,2],
+const char* const kLoss = R"({"earn":0,"progs":[10010,5005],
+    "syms":[1,1,1,1,1, 2,2,2,2,2, 3,3,3,3,3]})";
+const char* const kWin =
+    R"({"earn":300,"progs":[10010,5005],"syms":[2,2,2,2,2, 3,3,3,3,3, 4,4,4,4,4],
     "pays":[{"line":1,"pos":992,"ori":300,"pay":300,"mul":1}]})";
 
 TEST(SlotMachineTest, OneFullSpin) {
@@ -29,6 +31,10 @@ TEST(SlotMachineTest, OneFullSpin) {
                                       "SpinStopState", "SpinEndState", "ResultStartState",
                                       "HitState", "HitNormalState", "ResultEndState", "IdleState"));
   EXPECT_EQ(rig->Info->SpinResult.WinGrade, WinGrade::Normal);
+  for (int column = 0; column < 5; ++column) {
+    EXPECT_EQ(rig->Info->SpinResult.GetStopInfo(column).stopIndexOnReelStrip, 2);
+    EXPECT_EQ(Ids(*rig->reelGroup->GetReel(column)), "54321");
+  }
   EXPECT_EQ(rig.balance, 1200);
   EXPECT_EQ(rig->Info->coins, 1200);
 }
@@ -80,9 +86,8 @@ TEST(SlotMachineTest, SpinsThatCannotStartChangeNothing) {
 TEST(SlotMachineTest, AutomaticPlayAndFreeSpinsGoOnByThemselves) {
   SlotRig<> rig;
   rig.Enter();
-  rig.answers = {kLoss, R"({"free_start":true,"free_total":2,"free_remained":2,"syms":[1]})",
-                 R"({"free_total":2,"free_remained":1,"syms":[1]})",
-                 R"({"free_total":2,"free_remained":0,"syms":[1]})"};
+  rig.answers = {kLoss, R"({"free_start":true,"free_total":2,"free_remained":2})",
+                 R"({"free_total":2,"free_remained":1})", R"({"free_total":2,"free_remained":0})"};
   rig->SetAutoSpin(true);
   rig->StartSpin();
   for (int i = 0; i < 4; ++i) rig.RunUntil("IdleState");
@@ -251,6 +256,67 @@ TEST(SlotMachineTest, GridsAreOrderedAndOnlyThoseAwakeCount) {
   EXPECT_EQ(rig.balance, 930);
 }
 
+// --- symbols and strips
+
+TEST(SlotMachineTest, SymbolsAreSavedAndLoaded) {
+  SlotRig<> rig;
+  rig->saveSymbolsWithValues = true;
+  rig.Enter();
+  rig.answers = {kWin, kLoss};
+  rig->StartSpin();
+  rig.RunUntil("IdleState");
+  rig->reelGroup->GetReel(1)->GetMainSymbol(2)->SetValue("500");
+  rig->reelGroup->GetReel(2)->AddStickyMainSymbol(2, "6");
+  rig->SaveSymbols(false);
+  rig->StartSpin();
+  rig.RunUntil("IdleState");
+  EXPECT_EQ(Ids(*rig->reelGroup->GetReel(1)), "43216");
+  rig->LoadSymbols();
+  for (int column = 0; column < 5; ++column)
+    EXPECT_EQ(Ids(*rig->reelGroup->GetReel(column)), "54321");
+  EXPECT_EQ(rig->reelGroup->GetReel(1)->GetMainSymbol(2)->Value(), "500");
+  EXPECT_EQ(rig->reelGroup->GetReel(1)->GetMainSymbol(1)->Value(), "");
+}
+
+TEST(SlotMachineTest, NewStripsComeInWhileTheReelsSpin) {
+  SlotRig<> rig;
+  rig.Enter();
+  rig.answers = {R"({"reels":["1,2,3,4","1,2,3","1,2,3","1,2,3","1,2,3"]})"};
+  rig->StartSpin();
+  rig.RunUntil("IdleState");
+  EXPECT_EQ(rig->reelGroup->GetReel(0)->reelStrip.GetStripString(), "4, 3, 2, 1");
+  EXPECT_EQ(rig->reelGroup->GetReel(0)->reelStrip.ChangedCount, 1);
+  EXPECT_EQ(Ids(*rig->reelGroup->GetReel(0)), "43214");
+}
+
+TEST(SlotMachineTest, GridsStopInSequence) {
+  SlotRig<> rig;
+  rig->machineItemsStopType = MachineItemsStopType::Sequence;
+  std::string landed;
+  for (int i = 0; i < 3; ++i) {
+    auto object = SceneObject::Create("Item", rig->object);
+    auto item = object->AddComponent<MachineItem>();
+    item->index = i;
+    item->baseReelGroup = i == 0 ? rig->reelGroup : MakeReels(object, 2);
+    item->baseReelGroup->OnStateStart.Add([&landed, i](int column, ReelState state, Ref<BaseReel>) {
+      if (state == ReelState::Slowdown) landed += Format("{0}{1} ", i, column);
+    });
+  }
+  rig.enter = R"({"bets":[100]})";
+  rig->OnChangeReelMode.Add([&rig](ReelMode mode) {
+    for (auto feed : rig->object->GetComponentsInChildren<ReelStripFeed>()) feed->Feed(mode);
+  });
+  rig.Enter();
+  rig->machineGroup.GetItem(1)->WakeUp();
+  rig->machineGroup.GetItem(2)->WakeUp();
+  rig.answers = {R"({"multi_result":[{"syms":[1,1,1,1,1, 2,2,2,2,2, 3,3,3,3,3]},
+                                     {"syms":[1,1, 2,2, 3,3]}, {"syms":[2,2, 3,3, 4,4]}]})"};
+  rig->StartSpin();
+  rig.RunUntil("IdleState");
+  EXPECT_EQ(landed, "00 01 02 03 04 10 11 20 21 ");
+  EXPECT_EQ(Ids(*rig->machineGroup.GetItem(2)->reelGroup()->GetReel(1)), "54321");
+}
+
 TEST(SlotMachineTest, AGameThatWasLeftGoesOn) {
   struct Case {
     const char* enter;
@@ -260,8 +326,8 @@ TEST(SlotMachineTest, AGameThatWasLeftGoesOn) {
       {R"({"bets":[100]})", ReelMode::Regular, "IdleState"},
       {R"({"bets":[100],"free_total":10,"free_remained":4,"free_coin":70})", ReelMode::Free,
        "IdleState"},
-      {R"({"bets":[100],"reels":["1,2"],"free_total":10,"free_remained":4})", ReelMode::Free,
-       "IdleState"},
+      {R"({"bets":[100],"reels":["1,2","1,2","1,2","1,2","1,2"],"free_total":10,"free_remained":4})",
+       ReelMode::Free, "IdleState"},
       {R"({"bets":[100],"free_choice":1})", ReelMode::Regular, "ChoiceStartState"},
   };
   for (const Case& each : cases) {

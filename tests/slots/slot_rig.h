@@ -3,11 +3,9 @@
 //
 //   SlotRig<> rig;
 //   rig.Enter();
-//   rig.answers.push_back(R"({"earn":300,"syms":[...],"pays":[...]})");
+//   rig.answers.push_back(R"({"earn":300,"pays":[...]})");    with "syms" where they matter
 //   rig->StartSpin();
 //   rig.RunUntil("ResultEndState");
-//
-// Its reel group has no reels until those are built.
 #include <deque>
 
 #include "engine/format.h"
@@ -15,6 +13,7 @@
 #include "slots/framework/framework.h"
 #include "slots/framework/machine/buy_feature_options.h"
 #include "test_app.h"
+#include "test_reels.h"
 
 namespace slots {
 
@@ -32,7 +31,8 @@ struct SlotRig {
   std::deque<std::string> answers;  // to the next spins
   std::vector<std::string> states;  // entered so far
   std::vector<std::string> events;  // raised so far, in short
-  std::string enter = R"({"slotid":"1012","bets":[100,200,500],"paylines":[992]})";
+  std::string enter = R"({"slotid":"1012","bets":[100,200,500],"paylines":[992],
+      "reels":["1,2,3,4,5,6","1,2,3,4,5,6","1,2,3,4,5,6","1,2,3,4,5,6","1,2,3,4,5,6"]})";
   std::string bet = R"({"bet":100,"progs":[10000,5000]})";
 
   SlotRig() {
@@ -40,7 +40,10 @@ struct SlotRig {
     assets = {&common, &own, MakeAsset<SlotPreset>("SlotPreset")};
     Ref<SceneObject> object = SceneObject::Create("SlotMachine1012");
     machine = object->AddComponent<Machine>();
-    machine->reelGroup = SceneObject::Create("Reels", object)->template AddComponent<ReelGroup>();
+    machine->reelGroup = MakeReels(object);
+    auto feed = machine->reelGroup->template GetComponent<ReelStripFeed>();
+    machine->OnChangeReelMode.Add([feed](ReelMode mode) { feed->Feed(mode); });
+    machine->OnReelStripChanged.Add(feed.Get(), &ReelStripFeed::OnReelStripChanged);
   }
   Machine* operator->() { return machine.Get(); }
 
@@ -101,7 +104,9 @@ struct SlotRig {
   // Answers come with a later frame.
   static Routine AnswerSpin(Ref<Machine> machine, std::string data) {
     co_await NextFrame();
-    machine->StopSpin(Answer<SpinData>(data));
+    auto answer = Answer<SpinData>(data);
+    if (answer.syms.empty()) answer.syms = {1, 1, 1, 1, 1, 2, 2, 2, 2, 2, 3, 3, 3, 3, 3};
+    machine->StopSpin(answer);
   }
 };
 
