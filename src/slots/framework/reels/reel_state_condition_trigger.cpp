@@ -19,7 +19,7 @@ void ReelStateConditionTrigger::OnStarted() {
 void ReelStateConditionTrigger::OnStateEnd(int column, ReelState state, Ref<BaseReel>) {
   if (!isActivated_ || state != targetReelState) return;
   OnReelStateMatched(column);
-  for (const ReelCondition& condition : std::vector(conditions))
+  for (const ReelCondition& condition : conditions)
     if (condition.reelIndex == column &&
         (condition.reelMode == ReelMode::None || condition.reelMode == currentReelMode_))
       condition.OnFit();

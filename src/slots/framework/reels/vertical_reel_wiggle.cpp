@@ -32,16 +32,12 @@ Routine VerticalReelWiggle::Wiggle() {
 }
 
 float VerticalReelWiggle::PerlinNoise(float x, float y) {
-  // The slope at a corner of the lattice, from a scrambled number of its place.
+  // Each corner of the lattice has a diagonal slope, from a scrambled number of its place.
   auto slope = [](int column, int row, float dx, float dy) {
     uint32_t hash =
         static_cast<uint32_t>(column) * 0x9E3779B1u ^ static_cast<uint32_t>(row) * 0x85EBCA77u;
     hash = (hash ^ hash >> 15) * 0x2C1B3C6Du;
-    hash ^= hash >> 13;
-    constexpr float part = 0.70710678f;
-    constexpr Vec2 directions[] = {{1, 0},       {-1, 0},       {0, 1},        {0, -1},
-                                   {part, part}, {-part, part}, {part, -part}, {-part, -part}};
-    return directions[hash & 7].x * dx + directions[hash & 7].y * dy;
+    return (hash >> 30 & 1 ? dx : -dx) + (hash >> 31 ? dy : -dy);
   };
   auto fade = [](float t) { return t * t * t * (t * (t * 6 - 15) + 10); };
   int column = static_cast<int>(std::floor(x)), row = static_cast<int>(std::floor(y));
@@ -49,7 +45,7 @@ float VerticalReelWiggle::PerlinNoise(float x, float y) {
   float below = std::lerp(slope(column, row, dx, dy), slope(column + 1, row, dx - 1, dy), fade(dx));
   float above = std::lerp(slope(column, row + 1, dx, dy - 1),
                           slope(column + 1, row + 1, dx - 1, dy - 1), fade(dx));
-  return std::clamp(0.5f + std::lerp(below, above, fade(dy)) * 0.70710678f, 0.f, 1.f);
+  return 0.5f + std::lerp(below, above, fade(dy)) / 2;
 }
 
 }  // namespace slots
