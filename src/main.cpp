@@ -3,6 +3,7 @@
 #include "engine/content.h"
 #include "engine/scenes.h"
 #include "practice/content_server.h"
+#include "practice/platform_service.h"
 #include "terminal/terminal.h"
 
 namespace {
@@ -73,6 +74,7 @@ int main(int count, char** arguments) {
     engine::App app(options.app);
     engine::Content::Current().Check();
     client::practice::ContentServer::Current();
+    client::practice::PlatformService::Current();
     engine::Scenes::Current().Load("Scene_Controls");
     return client::RunTerminal(options.terminal);
   } catch (const Mistake& mistake) {

@@ -58,9 +58,7 @@ FIELDS(SettingsDatas)
 FIELDS(SlotGameProcess)
 FIELDS(SnsMGR)
 FIELDS(TaisaiSceneRoot)
-FIELDS(VyrexAuthWrapper)
 FIELDS(VyrexIAPWrapper)
-FIELDS(VyrexLogWrapper)
 FIELDS(VyrexPushWrapper)
 FIELDS(VyrexWebViewWrapper)
 
@@ -74,12 +72,5 @@ void SlotGameProcess::SetSlotGameStart(int, int, Kavrin::Lobby::SLOT_DISPLAY_ARE
                                        std::string) {
   LobbyExceptionHandler::OnQuickMenuCanceledException({GAME_CODE_SLOT, 9999});
 }
-
-// Nobody is signed in at a platform that is not there.
-std::string VyrexAuthWrapper::GetPID() const { return {}; }
-bool VyrexAuthWrapper::IsLoggedIn() const { return false; }
-bool VyrexAuthWrapper::ContainsProvider(vyrex::AuthPlatform) const { return false; }
-// Nobody takes its log records either.
-void VyrexLogWrapper::SendGameLog(std::string, std::string, std::map<std::string, Json>) {}
 
 }  // namespace client

@@ -15,6 +15,13 @@ struct Settings {
   // The hashes of bundles are MD5 sums of their files, and are checked. Otherwise they only tell
   // one version from another.
   bool bundleHashesAreMd5 = true;
+  // The publisher's platform: where it keeps the list of its addresses, and under which id it knows
+  // the game. The practice platform puts its own addresses here.
+  struct PlatformService {
+    std::string configUrl, originConfigUrl;  // the delivery network, and what is behind it
+    std::string titleId = "ZZDR1", titleIdDev = "ZZDRD", titleIdQa = "ZZDRQ";
+    std::string titleIdOneStoreReview = "ZZDRO";
+  } platformService;
   // Under which the stores list the application.
   std::string packageName = "com.kavrin.zuzadudorur";
   std::string oneStorePackageName = "com.kavrin.zuzadudorur.onestore";

@@ -35,7 +35,6 @@ struct VyrexAuthResult;
 struct VyrexIAPSettings;
 struct VyrexInitResult;
 struct VyrexSettings;
-struct WebViewSettings;
 enum class PushPlatform : int;
 enum class SendSMSType : int;
 enum class StoreOption : int;

@@ -59,8 +59,7 @@ void BindAssets() {
 
 }  // namespace
 
-ContentServer::ContentServer()
-    : server_([this](const HttpServer::Request& request) { return Answer(request); }) {
+ContentServer::ContentServer() {
   const std::string& source = App::Current().options.contentSource;
   bool isAddress = source.starts_with("http://") || source.starts_with("https://");
   if (!isAddress) folder_ = source;
@@ -87,21 +86,9 @@ void ContentServer::BringBundles() {
   while (running.IsRunning()) App::Current().Step(1 / 60.);
 }
 
-void ContentServer::Disturb(std::string ending, Disturbance how, int times) {
-  disturbed_.push_back({std::move(ending), std::move(how), times});
-}
-
 HttpServer::Answer ContentServer::Answer(const HttpServer::Request& request) {
-  requested.push_back(request.path);
   std::optional<std::string> found = Find(request.path);
-  HttpServer::Answer answer{.status = found ? 200 : 404, .body = found.value_or("")};
-  for (Disturbed& each : disturbed_)
-    if (each.times > 0 && request.path.ends_with(each.ending)) {
-      --each.times;
-      each.how(answer);
-      break;
-    }
-  return answer;
+  return {.status = found ? 200 : 404, .body = found.value_or("")};
 }
 
 std::optional<std::string> ContentServer::Find(const std::string& path) {

@@ -10,17 +10,16 @@
 //   server.Disturb("BundleConfig.json", [](auto& answer) { answer.status = 500; }, 2);
 #include "app/bundle_config.h"
 #include "app/config.h"
-#include "engine/http_server.h"
+#include "practice/web_service.h"
 #include "startup/zone_data.h"
 
 namespace client::practice {
 
-class ContentServer {
+class ContentServer : public WebService {
  public:
   static ContentServer& Current() { return RunState<ContentServer>(); }
   ContentServer();
 
-  std::string Url() const { return server_.Url(); }
   // Steps the frames until the client has the bundles, as after a log-in.
   void BringBundles();
 
@@ -34,26 +33,12 @@ class ContentServer {
   // By path, in place of all that is made up.
   std::map<std::string, std::string, std::less<>> pages;
 
-  // --- how it answers
-  using Disturbance = std::function<void(HttpServer::Answer&)>;
-  // Addresses with that ending, for so many times.
-  void Disturb(std::string ending, Disturbance how, int times = std::numeric_limits<int>::max());
-  void DisturbNothing() { disturbed_.clear(); }
-  std::vector<std::string> requested;  // the paths, in order
-
  private:
-  struct Disturbed {
-    std::string ending;
-    Disturbance how;
-    int times;
-  };
-  HttpServer::Answer Answer(const HttpServer::Request& request);
+  HttpServer::Answer Answer(const HttpServer::Request& request) override;
   std::optional<std::string> Find(const std::string& path);
   std::optional<std::string> FindSlotFile(std::string_view folder, std::string_view name);
 
   std::string folder_;
-  std::vector<Disturbed> disturbed_;
-  HttpServer server_;
 };
 
 }  // namespace client::practice

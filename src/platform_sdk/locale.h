@@ -1,0 +1,41 @@
+#pragma once
+// Language, country and time zones, as the platform wants to know them.
+#include "engine/datetime.h"
+#include "platform_sdk/sdk.h"
+
+namespace vyrex {
+
+struct Locale {
+  static Locale& Current() { return RunState<Locale>(); }
+
+  std::string vyrexLanguageCode, vyrexCountryCode;  // of the device: "ko", "KR"
+  std::string GeoCountryCode;                       // where the platform sees the caller
+
+  void Get2LetterISOCodeFromSystemLanguage();
+  static std::string ConvertLocaleCode(std::string language, std::string country);
+  std::string GetLocaleCode() const {  // "ko-KR"
+    return ConvertLocaleCode(vyrexLanguageCode, vyrexCountryCode);
+  }
+};
+
+struct TimeZone {
+  enum class VyrexTimeZoneType : int { UTC, KST, CST, TST };
+  struct Info {
+    std::string id;
+    TimeSpan baseUtcOffset;
+    std::string displayName, standardDisplayName;
+  };
+  static TimeZone& Current() { return RunState<TimeZone>(); }
+  TimeZone();
+
+  Info VyrexTimeZoneInfo;                 // that of the platform's records
+  std::optional<Info> LocalTimeZoneInfo;  // the device's, once the Android library has told it
+
+  void SetVyrexTimeZoneInfo(VyrexTimeZoneType type);
+  void LoadLocalTimeZone();
+  void ConvertJsonToTimeZone(std::string_view json);
+  std::string GetLocalTimeZoneDisplayName() const;
+  std::string GetCurrentDateTime() const;  // in the platform's zone: "2026-12-26 18:30:00"
+};
+
+}  // namespace vyrex

@@ -1,0 +1,27 @@
+#pragma once
+// What the platform's library is written with.
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/json.h"
+#include "engine/text.h"
+
+namespace vyrex {
+
+using namespace engine;
+
+// The name of a member, exactly, or any number.
+template <class E>
+std::optional<E> ParseEnum(std::string_view text) {
+  if (auto member = EnumParse<E>(text)) return member;
+  auto number = text::Parse<int>(text);
+  return number ? std::optional(static_cast<E>(*number)) : std::nullopt;
+}
+
+// An object, or a text that holds one; else null.
+Json AsObject(const Json& value);
+
+}  // namespace vyrex

@@ -1,0 +1,60 @@
+#pragma once
+// The publisher's platform: its list of addresses, sign-in, linked providers, terms and log
+// records. It checks what a real one would, and keeps its accounts in the data folder, so that the
+// next run signs the same players in again.
+//
+//   auto& service = practice::PlatformService::Current();   the client finds it from here on
+//   service.Refuse("/Device", -1203, "dormant");            how it answers to such addresses
+#include "engine/json.h"
+#include "practice/web_service.h"
+
+namespace client::practice {
+
+class PlatformService : public WebService {
+ public:
+  static PlatformService& Current() { return RunState<PlatformService>(); }
+  PlatformService();
+
+  struct Account {
+    RECORD(Account)
+    std::string pid;
+    std::map<std::string, std::string> providers;  // the player's id at each
+    std::map<std::string, bool> terms;
+    // Digests of what signs in again.
+    std::string vyrexAccessToken, refreshToken;
+    std::string accessToken;  // for this run
+  };
+  std::vector<Account> accounts;
+  Json endpoints;  // the list of addresses
+  std::string country = "KR";
+  std::vector<Json> records;  // of the client's log, in order
+  std::vector<HttpServer::Request> requests;
+
+  void Refuse(std::string ending, int code, std::string message,
+              int times = std::numeric_limits<int>::max());
+
+ private:
+  using Request = HttpServer::Request;
+  using Reply = HttpServer::Answer;
+  struct Grant {  // of an authorization code, to be used once
+    std::string challenge, type;
+    size_t account;
+    bool isNew;
+  };
+
+  Reply Answer(const Request& request) override;
+  Reply Authorize(const Request& request, const std::string& provider);
+  Reply AuthorizeAgain(const Request& request);
+  Reply GiveTokens(const Request& request);
+  Reply Revoke(const Request& request);
+  Reply Link(const Request& request, Account& account, const std::string& provider);
+  Reply Terms(const Request& request, Account& account, const std::string& type);
+  Reply TakeRecord(const Request& request);
+  Reply Promise(Grant grant);
+  Account* FindByRefreshToken(const Request& request);
+  void Save() const;
+
+  std::map<std::string, Grant> grants_;
+};
+
+}  // namespace client::practice
