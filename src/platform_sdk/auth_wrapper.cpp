@@ -19,11 +19,6 @@ FIELDS(VyrexLogWrapper)
 using namespace vyrex;
 using namespace VyrexException::Auth;
 
-std::string VyrexException::Describe(std::string_view typeName) {
-  std::string name(typeName.substr(typeName.find("VyrexException")));
-  return "Exception of type '" + text::Replace(name, "::", ".") + "' was thrown.";
-}
-
 namespace {
 
 template <class T>

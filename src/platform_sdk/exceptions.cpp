@@ -1,0 +1,26 @@
+#include "platform_sdk/exceptions.h"
+
+#include <cxxabi.h>
+
+#include "engine/text.h"
+#include "platform_sdk/exception_handlers.h"
+
+namespace client {
+
+std::string VyrexException::Describe(std::string_view typeName) {
+  std::string_view name = typeName.substr(typeName.find("VyrexException"));
+  return "Exception of type '" + text::Replace(name, "::", ".") + "' was thrown.";
+}
+
+std::string detail::DescribeCurrentException() {
+  std::unique_ptr<char, void (*)(void*)> type(
+      abi::__cxa_demangle(abi::__cxa_current_exception_type()->name(), nullptr, nullptr, nullptr),
+      std::free);
+  try {
+    throw;
+  } catch (const std::exception& error) {
+    return std::string(type.get()) + " : " + error.what();
+  }
+}
+
+}  // namespace client
