@@ -41,9 +41,11 @@ void VyrexDefaultLogData::SetLogData(std::string logId, std::string detailId,
 }
 
 std::string VyrexDefaultLogData::ForTrace() const {
-  Json shown = fields_;
-  for (const char* key : {"I_UDID", "I_PlatformADID"}) shown.Set(key, "***");
-  return shown.Write();
+  std::string shown = DicToJsonString();
+  // A guest's account has the device's id, so it may stand anywhere.
+  for (const char* key : {"I_UDID", "I_PlatformADID"})
+    if (std::string id = GetLogDictData(key); !id.empty()) shown = text::Replace(shown, id, "***");
+  return shown;
 }
 
 platform::Properties VyrexDefaultLogData::GetApplicationInsightsStaticProperties() const {

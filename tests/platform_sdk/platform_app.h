@@ -1,5 +1,7 @@
 #pragma once
 // A run with the practice platform and a scriptable phone.
+#include "app/config.h"
+#include "app/data.h"
 #include "app/managers.h"
 #include "engine/platform/fake.h"
 #include "platform_sdk/exceptions.h"
@@ -13,6 +15,7 @@ namespace client {
 
 struct PlatformApp {
   explicit PlatformApp(AppOptions options = {}) : app(std::move(options)) {
+    Managers::Data().Config().ConfigData = ConfigData{.LsZone = "real"};
     app->OnLog.Add([this](LogLevel, const std::string& line) { log += line + "\n"; });
   }
 

@@ -21,8 +21,8 @@ TEST(PlatformStartTest, TheListOfAddressesIsAskedForFiveTimes) {
   PlatformApp run;
   auto fail = [&](int times) {
     run.service.requested.clear();
-    run.service.Disturb("/Urlist", [](auto& answer) { answer = {.status = 503, .body = "down"}; },
-                        times);
+    run.service.Disturb(
+        "/Urlist", [](auto& answer) { answer = {.status = 503, .body = "down"}; }, times);
   };
   fail(5);
   try {
@@ -64,9 +64,10 @@ TEST(PlatformStartTest, PagesAreKnownToTheLibrary) {
               ElementsAre("SetURL 8 https://c/en-us?pid=P%26x%3D1"));
   EXPECT_THAT(updated([&] { urls.UpdateLimitLoseURL("7 poker", "P"); }),
               ElementsAre("SetURL 6 https://l/P/7%20poker/ZZDR1"));
-  EXPECT_THAT(updated([&] { urls.UpdateCertificationForCertOnlyURL("P"); }),
-              ElementsAre("SetURL 2 https://v/Cert/VyrexCert?Pid=P&TitleID=ZZDR1",
-                          "SetURL 14 https://v/Cert/VyrexCert?Pid=P&TitleID=ZZDR1&CallType=certonly"));
+  EXPECT_THAT(
+      updated([&] { urls.UpdateCertificationForCertOnlyURL("P"); }),
+      ElementsAre("SetURL 2 https://v/Cert/VyrexCert?Pid=P&TitleID=ZZDR1",
+                  "SetURL 14 https://v/Cert/VyrexCert?Pid=P&TitleID=ZZDR1&CallType=certonly"));
 }
 
 TEST(PlatformStartTest, LocaleOfTheDevice) {
@@ -170,10 +171,13 @@ TEST(PlatformLogTest, RecordsGoOneAfterAnother) {
   run.Start();
   run.app.Run(1);
   run.service.records.clear();
-  run.service.Disturb("/log/game", [&](auto& answer) {
-    EXPECT_FALSE(std::exchange(called, true)) << "the first is not answered yet";
-    answer.delay = 1;
-  }, 1);
+  run.service.Disturb(
+      "/log/game",
+      [&](auto& answer) {
+        EXPECT_FALSE(std::exchange(called, true)) << "the first is not answered yet";
+        answer.delay = 1;
+      },
+      1);
   auto first = send("a"), second = send("b");
   ASSERT_TRUE(run.app.Until([&] { return first.IsDone(); }));
   EXPECT_FALSE(second.IsDone());

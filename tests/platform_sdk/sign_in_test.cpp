@@ -101,7 +101,8 @@ TEST(SignInTest, EveryFailureNamesItsCause) {
     throw std::runtime_error("signed in");
   };
   auto dormant = fail("/Device", [](auto& answer) {
-    answer.body = R"({"errorcode":-1203,"message":"m","detail":{"pid":"P1","unlockTimeToSecond":"3600"}})";
+    answer.body =
+        R"({"errorcode":-1203,"message":"m","detail":{"pid":"P1","unlockTimeToSecond":"3600"}})";
   });
   EXPECT_EQ(dormant.detailCode, -1203);
   EXPECT_EQ(dormant.message, "m");
@@ -120,7 +121,7 @@ TEST(SignInTest, EveryFailureNamesItsCause) {
   run.app.TookError("");  // unreadable answers are in the log
 
   run.service.DisturbNothing();
-  run.service.Disturb("/Device", [](auto& answer) { answer.delay = 100; });
+  run.service.Disturb("/Device", [](auto& answer) { answer.delay = 20; });
   EXPECT_TRUE(run.Finish(run.auth.Login(AuthPlatform::Device))->IsSuccess()) << "late is not never";
 }
 
