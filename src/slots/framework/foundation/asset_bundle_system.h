@@ -36,8 +36,20 @@ class AssetBundleSystem : public GameObjectSingleton<AssetBundleSystem> {
   Ref<AssetBundle> GetLoadedAssetBundle(std::string_view name) const;
   std::vector<std::string> GetAllLoadedAssetBundleNames() const;
 
+ protected:
+  void OnDestroyed() override;
+
  private:
+  struct Loaded {
+    Ref<engine::AssetBundle> original;
+    std::unique_ptr<AssetBundle> bundle;
+  };
+  Routine Download(std::string url, std::string name, std::function<void(float)> onLoadProgress);
+
   bool initialized_ = false;
+  NetConfig netConfig_;
+  std::map<std::string, Loaded, std::less<>> loaded_;
+  std::map<std::string, Completion<>, std::less<>> loading_;  // for all who wait
 };
 
 }  // namespace slots

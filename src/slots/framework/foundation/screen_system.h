@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/platform/device.h"
 #include "slots/framework/foundation/singletons.h"
 
 namespace slots {
@@ -38,8 +39,41 @@ class ScreenSystem : public GameObjectSingleton<ScreenSystem> {
   RoutineHandle SetPortrait();
   RoutineHandle SetLandscape();
 
+ protected:
+  void OnLateFrame() override;
+
  private:
+  void OnSceneLoaded();
+  void UpdateLetterBox();
+  const LetterBox* FindLetterBox() const;
+  void SetViewports(Rect scene, Rect first, Rect second);
+  RoutineHandle Turn(Orientation orientation);
+  Routine ChangeOrientation();
+
   bool initialized_ = false;
+  std::vector<LetterBox> letterBoxes_;
+  std::vector<Ref<Camera>> cameras_;
+  Ref<Camera> bars_[2];  // left or lower, right or upper
+  LetterBox::BoxMode mode_ = LetterBox::BoxMode::None;
+  float barSize_ = 0;
+  Vec2 screenSize_;
+  RoutineHandle turning_;
+  // How the device was held last, each way.
+  ScreenOrientation landscape_ = ScreenOrientation::LandscapeLeft;
+  ScreenOrientation portrait_ = ScreenOrientation::Portrait;
+};
+ENUM_NAMES(ScreenSystem::Orientation, Landscape, Portrait, None)
+
+// Keeps its camera within the letterbox; scenes get one for each of theirs.
+class LetterBoxCamera : public Component {
+  COMPONENT(LetterBoxCamera, Component)
+ protected:
+  void OnStarted() override;
+  void OnDestroyed() override;
+};
+// Its camera keeps the whole screen.
+class IgnoreLetterBox : public Component {
+  COMPONENT(IgnoreLetterBox, Component)
 };
 
 // The screen size that layouts are computed for: the real one, unless it is fixed.

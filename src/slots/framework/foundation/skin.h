@@ -25,6 +25,44 @@ class Skin : public Component {
  protected:
   virtual void OnUpdateSkin(SkinType skin) = 0;
   void OnEnabled() override;
+
+ private:
+  struct Global {
+    SkinType skin = SkinType::None;
+    Event<SkinType> onChanged;
+  };
+  bool isSubscribed_ = false;
+};
+
+// Shows the objects of a skin in place of those of the others. One that it has none for changes
+// nothing.
+class GameObjectSkin : public Skin {
+  COMPONENT(GameObjectSkin, Skin)
+ public:
+  struct SkinInfo {
+    RECORD(SkinInfo)
+    SkinType skinType = SkinType::None;
+    Ref<SceneObject> target;
+  };
+  std::vector<SkinInfo> skinInfoList;
+  Ref<SceneObject> Current;
+
+ protected:
+  void OnUpdateSkin(SkinType skin) override;
+};
+class AnimatorSkin : public Skin {
+  COMPONENT(AnimatorSkin, Skin)
+ public:
+  struct SkinInfo {
+    RECORD(SkinInfo)
+    SkinType skinType = SkinType::None;
+    Ref<Animator> target;
+  };
+  std::vector<SkinInfo> skinInfoList;
+  Ref<Animator> Current;
+
+ protected:
+  void OnUpdateSkin(SkinType skin) override;
 };
 
 }  // namespace slots

@@ -55,7 +55,19 @@ class SoundPlayer : public Component, public PointerDownHandler {
   void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;
-  void OnDestroyed() override;
+
+ private:
+  void PlayClip(Ref<slots::AudioClip> clip, float delay, float duration, float pitch,
+                float time = 0);
+  float pauseTime_ = 0;
+};
+
+// Holds the place of a sound, and is silent.
+class FakeSoundPlayer : public SoundPlayer {
+  COMPONENT(FakeSoundPlayer, SoundPlayer)
+ public:
+  using SoundPlayer::Play;
+  void Play() override {}
 };
 
 // For the sounds of a machine, which its content may leave out.
@@ -81,6 +93,9 @@ class Soundproof : public Component {
  protected:
   void OnEnabled() override;
   void OnDisabled() override;
+
+ private:
+  bool needToRestore_ = false;
 };
 
 }  // namespace slots

@@ -1,5 +1,7 @@
 #pragma once
+#include "engine/animation/tween.h"
 #include "engine/audio.h"
+#include "slots/framework/foundation/pools.h"
 #include "slots/framework/foundation/singletons.h"
 
 namespace slots {
@@ -43,7 +45,7 @@ class SoundSystem : public GameObjectSingleton<SoundSystem> {
   Ref<AudioSource> GetAudioSource(std::string_view key) const;
   void ChangeVolume(std::string_view key, float volume);
   void ChangePitch(std::string_view key, float pitch, float duration = 0);
-  void FadeOutWhenDestroyed(std::string_view key);
+  void FadeOutWhenDestroyed(std::string_view key);  // in place of a sudden end by StopAll
 
   float BgmVolume() const { return bgmVolume_; }
   float SfxVolume() const { return sfxVolume_; }
@@ -62,7 +64,42 @@ class SoundSystem : public GameObjectSingleton<SoundSystem> {
   void OnCreated() override;
 
  private:
+  struct Sound {
+    std::string key;
+    Request request;
+    double started;
+    Ref<AudioSource> source;
+    RoutineHandle play;
+    Tween fade;
+    SoundProofDepthType Kind() const {
+      return request.isBgm ? SoundProofDepthType::Bgm : SoundProofDepthType::Sfx;
+    }
+  };
+  using SoundRef = std::shared_ptr<Sound>;
+  struct Proof {
+    int depth;
+    SoundProofDepthType type;
+    bool operator==(const Proof&) const = default;
+  };
+
+  SoundRef Find(std::string_view key) const;  // the one that was started first
+  // What it may be heard with; one that is covered by a deeper sound at most with the cap.
+  float VolumeOf(const Sound& sound, float cap = 0) const;
+  void Fade(Sound& sound, float volume, float duration, float delay = 0);
+  void FadeAll(float duration, float delay, float cap, SoundProofDepthType type);
+  void ApplyVolume(bool isBgm);
+  Routine Run(SoundRef sound);
+  void End(SoundRef sound, float fadeOut);
+  Routine FadeOut(SoundRef sound, float duration);
+  void ReturnSource(Sound& sound);
+
   float bgmVolume_ = 1, sfxVolume_ = 1;
+  float bgmVolumeLimit_ = 0, sfxVolumeLimit_ = 0;
+  Ref<SceneObject> poolRoot_, inPlaying_;
+  GameObjectPool<AudioSource> pool_;
+  std::vector<SoundRef> sounds_;  // in the order of their starts
+  std::vector<Proof> proofs_;     // the deepest first
+  std::set<std::string, std::less<>> fadeOutKeys_;
 };
 
 }  // namespace slots

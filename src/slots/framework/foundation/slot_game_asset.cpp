@@ -1,0 +1,28 @@
+#include "slots/framework/foundation/slot_game_asset.h"
+
+#include "slots/framework/foundation/asset_bundle_system.h"
+#include "slots/framework/machine/slot_machine.h"
+
+namespace slots {
+
+FIELDS(SlotPresetGeneral, id, name, version, properties, machineUiType, orientation)
+FIELDS(SlotPresetCheatkey, id, name)
+FIELDS(SlotPreset, general, cheatkeyList)
+
+void SlotGameAsset::Initialize(int slotID) {
+  const AssetBundleSystem& bundles = AssetBundleSystem::Instance();
+  if (!bundles.IsInitialize()) {
+    LogError("AssetBundleSystem 초기화 먼저 해주세요.");
+    return;
+  }
+  commonAsset = bundles.GetLoadedAssetBundle(AssetBundleName::COMMON);
+  slotAsset = bundles.GetLoadedAssetBundle(AssetBundleName::Slot(slotID));
+  slotPreset = slotAsset ? slotAsset->GetAsset<SlotPreset>("SlotPreset") : Ref<SlotPreset>();
+}
+
+Ref<SlotMachine> SlotGameAsset::InstantiateSlotMachine(Ref<SceneObject> parent) const {
+  Ref<SceneObject> made = slotAsset ? slotAsset->Instantiate("SlotMachine", parent) : nullptr;
+  return made ? made->GetComponent<SlotMachine>() : nullptr;
+}
+
+}  // namespace slots
