@@ -278,6 +278,49 @@ TEST(SlotMachineTest, SymbolsAreSavedAndLoaded) {
   EXPECT_EQ(rig->reelGroup->GetReel(1)->GetMainSymbol(1)->Value(), "");
 }
 
+// Whatever the frames, settings and force stops are.
+TEST(SlotMachineTest, ReelsShowWhatTheServerDeals) {
+  SlotRig<> rig;
+  std::vector<Ref<VerticalReel>> reels;
+  for (int column = 0; column < 5; ++column)
+    reels.push_back(rig->reelGroup->GetReel(column)->GetComponent<VerticalReel>());
+  reels[0]->reverse = true;
+  reels[1]->windDuration = reels[1]->windRelativeY = 0.4f;
+  reels[2]->spinSpeed = 90;
+  reels[3]->slowdownRelativeY = -0.8f;  // beyond the next cell
+  reels[4]->subSymbolsLength = 6;
+  rig->forceStopReelTimeRate = 3;
+  rig.balance = 1000000;
+  rig.Enter();
+  rig->OnReelGroupStopSpin.Add([&] {
+    for (int column = 0; column < 5; ++column) {
+      ReelStopInfo info = rig->Info->SpinResult.GetStopInfo(column);
+      info.nudgeCount = RandomInt(-2, 3);
+      rig->Info->SpinResult.SetStopInfo(info);
+      reels[static_cast<size_t>(column)]->SetPassStripCount(RandomInt(0, 5));
+    }
+  });
+  for (int spin = 0; spin < 30; ++spin) {
+    std::string ids, shown;
+    for (int cell = 0; cell < 15; ++cell) ids += Format("{0},", RandomInt(1, 7));
+    ids.pop_back();
+    rig.answers = {Format("{\"syms\":[{0}]}", ids)};
+    rig->StartSpin();
+    do {
+      rig.app->Step(RandomFloat(0.001f, 0.15f));
+      if (rig->machineGroup.IsBusy() && RandomInt(0, 50) == 0) rig->StartSpin();
+    } while (rig->CurrentState != "IdleState");
+    for (int row = 2; row >= 0; --row)
+      for (const Ref<VerticalReel>& reel : reels) {
+        Ref<Symbol> symbol = reel->GetMainSymbol(row);
+        shown += symbol->id + ",";
+        EXPECT_EQ(symbol->object->LocalPosition().y, static_cast<float>(row - 1));
+      }
+    shown.pop_back();
+    ASSERT_EQ(shown, ids) << "spin " << spin;
+  }
+}
+
 TEST(SlotMachineTest, NewStripsComeInWhileTheReelsSpin) {
   SlotRig<> rig;
   rig.Enter();

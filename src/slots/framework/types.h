@@ -101,6 +101,11 @@ struct ReelStopInfo {
   int stopIndexOnReelStrip = 0;  // position in the bottom row; the strip's length stands for 0
   int nudgeCount = 0;            // cells that it lands beyond its stop and then steps back
   bool operator==(const ReelStopInfo&) const = default;
+  std::string ToString() const {
+    return "[ReelStopInfo] reelIndex: " + std::to_string(reelIndex) +
+           ", stopIndex: " + std::to_string(stopIndexOnReelStrip) +
+           ", nudgeCount: " + std::to_string(nudgeCount);
+  }
 };
 
 // --- reels

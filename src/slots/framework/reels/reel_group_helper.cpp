@@ -59,7 +59,7 @@ void ReelGroupHelper::HitSymbols(const SpinResult::WinInfo& winInfo,
                                  PaylineIgnoreType paylineIgnoreType,
                                  SymbolVisualType symbolVisualType, int visualIndex,
                                  bool includeStickySymbol, bool disableOtherSymbols) {
-  bool isKnownFeature = winInfo.feature >= 0 && winInfo.feature < 5;
+  bool isKnownFeature = winInfo.feature >= 0 && winInfo.feature < 31;
   if (isKnownFeature &&
       Has(paylineIgnoreType, static_cast<PaylineIgnoreType>(1 << winInfo.feature)))
     return;

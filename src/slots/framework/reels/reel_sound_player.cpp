@@ -24,10 +24,10 @@ void ReelSoundPlayer::OnEnabled() {
     });
   }
   if (useReelEffect) {
-    if (!reelEffect) reelEffect = slotMachine_->object->GetComponentInChildren<ReelEffect>(true);
+    if (!reelEffect) reelEffect = slotMachine_->object->GetComponentInChildren<ReelEffect>();
     if (reelEffect) listened_ = reelEffect->ReelGroup();
   } else {
-    if (!reelGroup) reelGroup = slotMachine_->object->GetComponentInChildren<ReelGroup>(true);
+    if (!reelGroup) reelGroup = slotMachine_->object->GetComponentInChildren<ReelGroup>();
     listened_ = reelGroup;
   }
   if (listened_) listened_->OnStateEnd.Add(this, &ReelSoundPlayer::OnReelStateEnd);

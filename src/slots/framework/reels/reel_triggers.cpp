@@ -13,7 +13,7 @@ FIELDS(ReelModeMatchTrigger, regularRespinEnable, freeRespinEnable, regularMatch
 void ReelStateTrigger::OnStarted() {
   if (!reelGroup)
     if (auto machine = object->GetComponentInParent<SlotMachine>(true))
-      reelGroup = machine->object->GetComponentInChildren<ReelGroup>(true);
+      reelGroup = machine->object->GetComponentInChildren<ReelGroup>();
   if (!reelGroup) return;
   auto& event =
       targetTiming == ReelStateTiming::Start ? reelGroup->OnStateStart : reelGroup->OnStateEnd;
