@@ -14,6 +14,7 @@ The client in the terminal: it shows the screen in words and takes commands; "he
 
   --script FILE     take the commands from a file; ends with 1 when one fails
   --fast            let game time run as fast as it can; between commands it stands still
+  --scene NAME      start there, such as Scene_Controls (default: the client's first scene)
   --data DIR        where settings and downloads are kept (default: data in the project)
   --content FROM    folder or address of the operator's content
   --help            this text
@@ -28,6 +29,7 @@ struct Mistake {
 struct Options {
   engine::AppOptions app;
   client::TerminalOptions terminal;
+  std::string scene = "Scene_BI";
   bool help = false;
 };
 
@@ -43,6 +45,8 @@ Options Read(int count, char** arguments) {
       options.terminal.script = value();
     else if (name == "--fast")
       options.app.virtualTime = true;
+    else if (name == "--scene")
+      options.scene = value();
     else if (name == "--data")
       options.app.dataFolder = value();
     else if (name == "--content")
@@ -75,7 +79,7 @@ int main(int count, char** arguments) {
     engine::Content::Current().Check();
     client::practice::ContentServer::Current();
     client::practice::PlatformService::Current();
-    engine::Scenes::Current().Load("Scene_Controls");
+    engine::Scenes::Current().Load(options.scene);
     return client::RunTerminal(options.terminal);
   } catch (const Mistake& mistake) {
     fmt::print(stderr, "{}; --help lists the options\n", mistake.text);

@@ -11,4 +11,3 @@
 #include "lobby/lobby_tasks.h"
 #include "lobby/popup_not_enough_chip.h"
 #include "lobby/quick_menu_link_mgr.h"
-#include "startup/zone_data.h"

@@ -16,16 +16,12 @@
 #include "lobby/lobby_scene_root.h"
 #include "platform_sdk/wrappers.h"
 #include "slots/host/slot_game_process.h"
-#include "startup/app_initializer.h"
-#include "startup/login_datas.h"
-#include "startup/login_scene_root.h"
-#include "startup/maintenance_manager.h"
-#include "startup/zone_data.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
 #include "tables/base/game_controller.h"
 #include "tables/base/game_queue_manager.h"
 #include "tables/base/game_room_info.h"
 #include "tables/base/player_info_controller.h"
+#include "tables/base/proc_script.h"
 #include "tables/blackjack/blackjack_game_scene_root.h"
 #include "tables/holdem/holdem_scene_root.h"
 #include "tables/poker/badugi_game_controller.h"
@@ -34,7 +30,6 @@
 namespace client {
 
 FIELDS(AniChangeCardNum)
-FIELDS(AppInitializer)
 FIELDS(AvataDatas)
 FIELDS(BadugiGameController)
 FIELDS(BaccarratGameSceneRoot)
@@ -45,13 +40,10 @@ FIELDS(GameController, PlayerObj)
 FIELDS(GameQueueManager)
 FIELDS(GameRoomInfo)
 FIELDS(HoldemSceneRoot)
-FIELDS(LobbySceneRoot)
-FIELDS(LoginDatas)
-FIELDS(LoginSceneRoot)
-FIELDS(MaintenanceManager)
 FIELDS(OverMoneyGetDatas)
 FIELDS(PlayerInfoController)
 FIELDS(ProhibitedWordsManager)
+FIELDS(ProcScript)
 FIELDS(PromotionEventManager)
 FIELDS(SafeDepositDatas)
 FIELDS(SettingsDatas)
@@ -61,11 +53,6 @@ FIELDS(TaisaiSceneRoot)
 FIELDS(VyrexIAPWrapper)
 FIELDS(VyrexPushWrapper)
 FIELDS(VyrexWebViewWrapper)
-
-FIELDS(ZoneData::MaintenanceData, Message, MessageTemplate, MaintenanceStart, MaintenanceEnd,
-       WhiteList)
-FIELDS(ZoneData, PublisherType, Market, WhiteListVersion, Maintenance_yn, Maintenance, MarketUrl,
-       BuildVersion, RecommendVersion)
 
 // Slot machines can't be opened yet.
 void SlotGameProcess::SetSlotGameStart(int, int, Kavrin::Lobby::SLOT_DISPLAY_AREA, int,

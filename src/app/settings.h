@@ -39,6 +39,8 @@ struct Settings {
   std::string freeChargeTestUrl = "https://charge-test.example/";
   // The table of texts that the content server's corrections go to.
   std::string mainLanguageSource = "Texts";
+  // What the developers' server picker offers at first. None is built in.
+  std::string developmentLobbyServer, qaLookUpServer;
 
   // Where test builds report issues to. None is built in.
   struct IssueReports {

@@ -39,6 +39,7 @@ class LobbySceneRoot : public SceneRootBase {
   Ref<LoginManagerForLobbyScene> LoginManager;
   bool IsChangeGameLobbyChannel = false;  // a change of the view is under way
 
+  Routine SetUp() override;
   Ref<LobbyScrollViewBase> CurrentScrollViewBase() const { return _currentScrollViewBase; }
 
   void InitUIView();

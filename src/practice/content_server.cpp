@@ -88,7 +88,18 @@ void ContentServer::BringBundles() {
 
 HttpServer::Answer ContentServer::Answer(const HttpServer::Request& request) {
   std::optional<std::string> found = Find(request.path);
+  if (!found && request.path == "/lobby") return LookUpLobby(request);
   return {.status = found ? 200 : 404, .body = found.value_or("")};
+}
+
+// Whoever says who he is learns where the lobby server is.
+HttpServer::Answer ContentServer::LookUpLobby(const HttpServer::Request& request) {
+  std::optional<Json> asked = Json::TryParse(request.body);
+  if (request.method != "PUT" || !asked || !(*asked)["user"]["id"].IsText())
+    return {.status = 400, .body = R"({"success": "false"})"};
+  Json server =
+      Json::Object({{"serverIP", "127.0.0.1"}, {"serverPort", Operator::Current().lobby.Port()}});
+  return {.body = Json::Object({{"success", "true"}, {"result", server}}).Write()};
 }
 
 std::optional<std::string> ContentServer::Find(const std::string& path) {
@@ -111,14 +122,6 @@ std::optional<std::string> ContentServer::Find(const std::string& path) {
       return WriteRecord(LocalizationUpdateManager::Config{Device::Current().appVersion,
                                                            crypto::Hex(crypto::Md5(texts))});
   }
-  if (path == "/lobby")
-    return Json::Object(
-               {{"success", "true"},
-                {"result",
-                 Json::Object({{"serverIP", "127.0.0.1"},
-                               {"serverPort", std::to_string(Operator::Current().lobby.Port())}})}})
-        .Write();
-
   // The name of a bundle follows the folder of its version.
   std::vector<std::string> parts = text::Split(path, "/");
   auto after = [&](size_t count) {

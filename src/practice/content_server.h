@@ -35,6 +35,7 @@ class ContentServer : public WebService {
 
  private:
   HttpServer::Answer Answer(const HttpServer::Request& request) override;
+  HttpServer::Answer LookUpLobby(const HttpServer::Request& request);
   std::optional<std::string> Find(const std::string& path);
   std::optional<std::string> FindSlotFile(std::string_view folder, std::string_view name);
 

@@ -1,11 +1,16 @@
 // Signing in, signs of life and what a client asks about itself.
+#include "practice/platform_service.h"
 #include "practice/rules.h"
+#include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/GameAliveCheck_Req.h"
 #include "protocol/Kavrin/Lobby/ClientAliveCheck_Req.h"
 #include "protocol/Kavrin/Lobby/ConnectorVersion_Req.h"
+#include "protocol/Kavrin/Lobby/GetOneTimeToken_Req.h"
 #include "protocol/Kavrin/Lobby/ItemBagList_Req.h"
 #include "protocol/Kavrin/Lobby/Login_Req.h"
 #include "protocol/Kavrin/Lobby/MyMoney_Req.h"
+#include "protocol/Kavrin/Lobby/PlayerIDConvertCheck_Req.h"
+#include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
 
 namespace client::practice {
 
@@ -14,15 +19,33 @@ using namespace Kavrin::Lobby;
 
 namespace {
 int64_t UnixSeconds() { return Clock::WallMicroseconds() / 1'000'000; }
+
+// The platform tells who has which token. Players that it doesn't know are for tests: all may come.
+bool IsSignedIn(const std::string& pid, const std::string& token) {
+  const auto* platform = App::Current().FindState<PlatformService>();
+  if (!platform) return true;
+  auto account = std::ranges::find(platform->accounts, pid, &PlatformService::Account::pid);
+  return account == platform->accounts.end() || account->accessToken == token;
+}
 }  // namespace
 
 RULE(ConnectorVersion_Req) {
   answer.ServerConnectorVersion = answer.ClientConnectorVersion = request.gsConnectorVersion;
 }
+RULE(GetOneTimeToken_Req) { answer.oneTimeToken = "one-time-token-of-" + request.pid; }
+RULE(PlayerIDConvertCheck_Req) { answer.pid = request.pid; }
 RULE(Login_Req) {
+  if (!IsSignedIn(request.loginInfo.pid, request.authInfo.token)) {
+    answer.errorCode = static_cast<int32_t>(ErrorCode::ErrorCode_InvalidToken);
+    return;
+  }
   client.player = &Operator::Current().Player(request.loginInfo.pid);
   answer.userInfo_client = client.player->account;
   answer.itemBag = client.player->items;
+  answer.clientOption.sound = answer.clientOption.soundEffect = answer.clientOption.voice = true;
+  auto passwords = std::make_shared<ThirdAuthStatus_Ntf>();
+  passwords->thirdState = THIRDAUTHSTATE::THIRDAUTHSTATE_NONE;
+  client.SendLater(0, passwords);
 }
 RULE(ClientAliveCheck_Req) { answer.serverTimestamp = UnixSeconds(); }
 RULE(GameAliveCheck_Req) { answer.serverTimestamp = UnixSeconds(); }

@@ -1,19 +1,68 @@
 #pragma once
-#include <string>
+// The developers' panel on the login scene: signs in to a chosen server under a chosen id, without
+// the platform.
+#include "engine/component.h"
 
-#include "engine/app.h"
+namespace engine {
+class Button;
+class Dropdown;
+class InputField;
+class Text;
+class Toggle;
+}  // namespace engine
 
-namespace client::DevelopHelper {
+namespace client {
 
-// What a developer chose in the server picker.
-struct DevelopHelperData {
-  enum class Server : int { LoginServer, LobbyServer };
-  Server ServerType = Server::LoginServer;
-  std::string ID, IP;
-  int Port = 0;
-  int AssetBundleVersion = 0;
-  int SlotAssetBundleVersion = 0;
+class DevelopHelper_Page;
+struct DevelopHelperUISaveData;
+
+class DevelopHelper : public Component {
+  COMPONENT(DevelopHelper, Component)
+ public:
+  enum class eServerType : int {
+    LoginServer,  // tells the lobby server's address
+    LobbyServer
+  };
+  enum class ePageType : int { Dummy, MAX };
+
+  // The choice, for one login.
+  struct DevelopHelperData {
+    eServerType ServerType = eServerType::LoginServer;
+    std::string ID, IP;
+    int Port = 0;
+    int AssetBundleVersion = -1, SlotAssetBundleVersion = -1;
+    void Reset() { *this = {.ServerType = eServerType::LobbyServer}; }
+  };
+  static DevelopHelperData& Data() { return RunState<DevelopHelperData>(); }
+  static Ref<DevelopHelper> Instance() { return Current(); }
+
+  std::vector<Ref<Toggle>> Toggle_ZoneTab;
+  std::vector<Ref<DevelopHelper_Page>> PageList;
+  Ref<Text> TxtMsg;
+  Ref<Button> BtnDataReset, BtnDataClose;
+  std::shared_ptr<DevelopHelperUISaveData> SaveData;
+
+  static void Show();
+  static void Hide();
+  void ShowTextMessage(std::string text);
+  void HideTextMessage();  // called by name
+  void SelectTab();
+  void SetActivePage(ePageType type);
+  void OnChangeDummyTab(bool on);
+  void OnChangeVyrexTab(bool) {}
+  void InitUI();
+  void DataLoad();
+
+ protected:
+  void OnCreated() override;
+  void OnStarted() override;
+  void OnDisabled() override;
+
+ private:
+  static Ref<DevelopHelper>& Current();
+  void ResetData();
 };
-inline DevelopHelperData& Data() { return engine::RunState<DevelopHelperData>(); }
+ENUM_NAMES(DevelopHelper::eServerType, LoginServer, LobbyServer)
+ENUM_NAMES(DevelopHelper::ePageType, Dummy)
 
-}  // namespace client::DevelopHelper
+}  // namespace client

@@ -1,16 +1,387 @@
 #include "startup/login_manager.h"
 
+#include "app/build.h"
+#include "app/command.h"
+#include "app/context_manager.h"
+#include "app/data.h"
+#include "app/game_code.h"
+#include "app/loading.h"
+#include "app/localization_update.h"
+#include "app/localize.h"
+#include "app/log.h"
 #include "app/managers.h"
+#include "app/my_info.h"
+#include "app/platform_log.h"
+#include "app/player_prefs.h"
+#include "app/popup.h"
+#include "app/publisher.h"
+#include "features/security/popup_restriction.h"
+#include "features/shop/shop_tasks.h"
+#include "lobby/game_list_datas.h"
+#include "lobby/lobby_exceptions.h"
+#include "lobby/lobby_tasks.h"
+#include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
+#include "platform_sdk/remain_transactions.h"
+#include "platform_sdk/wrappers.h"
+#include "protocol/Kavrin/Baccarat/BaccaratCustomMode.h"
+#include "protocol/Kavrin/CIDInfo.h"
+#include "protocol/Kavrin/ErrorCode.h"
+#include "protocol/Kavrin/Lobby/Login_Ans.h"
+#include "slots/host/slot_bundle_manager.h"
+#include "startup/app_initializer.h"
+#include "startup/login_commands.h"
+#include "startup/login_datas.h"
+#include "startup/login_scene_root.h"
+#include "startup/login_tasks.h"
+#include "startup/maintenance_manager.h"
+#include "startup/scene_navigator.h"
 
 namespace client {
 
+using Kavrin::ErrorCode;
+using vyrex::AuthPlatform;
+
 FIELDS(LoginManager)
+FIELDS(LoginManagerForLoginScene)
+FIELDS(LoginManagerForLobbyScene)
+FIELDS(LoginManagerForGameScene)
+
+namespace {
+
+// The login that is under way, whichever manager began it.
+struct CurrentLogin {
+  RoutineHandle sequence;
+};
+
+void DropConnections() {
+  Managers::LobbyNetwork().Disconnect();
+  Managers::GameNetwork().Disconnect();
+}
+
+void ShowError(int code, std::string_view key, std::function<void()> then) {
+  Managers::Popup().CreateErrorPopup(code, LocalizeWapper::GetString(key), std::move(then));
+}
+
+void ShowProgress(LoginSceneRoot::eLoadingType type, std::string_view key) {
+  Managers::Command().InvokeCommand(
+      LoginLoadingUIShowCommand(type, LocalizeWapper::GetString(key)));
+}
+
+Routine Logout() {
+  if (Managers::VyrexAuth().IsLoggedIn()) co_await Managers::VyrexAuth().Logout(true);
+}
+Routine LogoutAndGoLoginScene() {
+  co_await Logout();
+  Managers::Scene().LoadScene("Scene_Login", std::make_shared<LoginSceneParam>());
+}
+Routine LogoutAndQuit() {
+  co_await Logout();
+  Managers::Publisher().CurrentPlatform().QuitApplication();
+}
+
+struct Reaction {
+  std::string_view key;
+  bool quits = false;
+};
+Reaction ReactionTo(ErrorCode code) {
+  switch (code) {
+    case ErrorCode::ErrorCode_UserAlreadyLogon: return {"LOGIN_ANS_ERROR_USER_ALREADY_LOGON"};
+    case ErrorCode::ErrorCode_NotEqualDeviceKey: return {"LOGIN_ANS_ERROR_NOT_EQUAL_DEVICE_KEY"};
+    case ErrorCode::ErrorCode_InvalidToken: return {"LOGIN_ANS_ERROR_INVALID_TOKEN"};
+    case ErrorCode::ErrorCode_InvalidSelfVerifyNotAdult:
+      return {"LOGIN_ANS_ERROR_INVALID_SELF_VERIFY_NOT_ADULT", true};
+    case ErrorCode::ErrorCode_AccessDenied_IP: return {"LOGIN_ANS_ERROR_ACCESS_DENIED_IP", true};
+    case ErrorCode::ErrorCode_BlockedQMAccount: return {"LOGIN_ANS_ERROR_BLOCKED_ACCOUNT"};
+    case ErrorCode::ErrorCode_BlockedQMAccount_Rewarded:
+      return {"LOGIN_ANS_ERROR_BLOCKED_ACCOUNT_REWARDED"};
+    case ErrorCode::ErrorCode_ENOnlyBlock: return {"LOGIN_ANS_ERROR_ONLY_BLOCK"};
+    case ErrorCode::ErrorCode_Not_PcOrbit_Server: return {"LOGIN_ANS_ERROR_NOT_PC_ORBIT_SERVER"};
+    case ErrorCode::ErrorCode_Blocked_Device: return {"LOGIN_ANS_ERROR_BLOCKED_DEVICE", true};
+    case ErrorCode::ErrorCode_Withdraw_Member: return {"LOGIN_ANS_ERROR_WITHDRAW_MEMBER"};
+    default: return {"LOGIN_ANS_ERROR"};
+  }
+}
+
+bool AsksForIdentity(ErrorCode code) {
+  return code == ErrorCode::ErrorCode_InvalidSelfVerifyNoData ||
+         code == ErrorCode::ErrorCode_InvalidSelfVerifyExpired ||
+         code == ErrorCode::ErrorCode_InvalidSelfVerify_RestrictedFirst ||
+         code == ErrorCode::ErrorCode_InvalidSelfVerify_RestrictedExpired ||
+         code == ErrorCode::ErrorCode_InvalidSelfVerify_RestrictedAgain;
+}
+
+}  // namespace
+
+void LoginManager::OnCreated() { Managers::Context().LoginManager = this; }
+
+// --- running a login ----------------------------------------------------------------------------
 
 Routine LoginManager::LoginAsync(bool isIncludePatch, bool SelfVerifyComplete) {
+  RoutineHandle& current = RunState<CurrentLogin>().sequence;
+  current.Stop();
   Managers::LobbyNetwork().Disconnect();
-  co_await LoginAsyncImpl(isIncludePatch, SelfVerifyComplete);
+  Completion<> result;
+  // It ends with this component, so that none goes on behind another scene.
+  RoutineHandle mine = current =
+      StartRoutine(RunSequence(isIncludePatch, SelfVerifyComplete, result));
+  co_await Until([=] { return result.IsDone() || !mine.IsRunning(); });
+  result.Cancel();
+  try {
+    co_await result;
+  } catch (const GetLobbyServerInfoException&) {
+    OnGetLobbyServerInfoException();
+  } catch (const GetOneTimeTokenException&) {
+    OnGetOneTimeTokenException();
+  } catch (const LobbyServerException& e) {
+    OnLobbyServerException(e);
+  } catch (const TimeoutError&) {
+    OnTimeoutException();
+  } catch (const CancelledError&) {
+    // The connection is gone, and the network layer tells of it; or another login has begun.
+  } catch (const std::exception& e) {
+    OnUnexpectedException(e.what());
+  }
+  Managers::Indicator().ShowLoading(false);
 }
-Routine LoginManager::LoginAsyncImpl(bool, bool) { return {}; }
+
+Routine LoginManager::RunSequence(bool isIncludePatch, bool SelfVerifyComplete,
+                                  Completion<> result) {
+  try {
+    co_await LoginAsyncImpl(isIncludePatch, SelfVerifyComplete);
+    result.Set();
+  } catch (...) {
+    result.Fail(std::current_exception());
+  }
+}
+
+Routine LoginManager::LoginAsyncImpl(bool, bool) { co_return; }
+
+// --- failures -----------------------------------------------------------------------------------
+
+void LoginManager::GoLoginSceneAfterLogout() { Forget(LogoutAndGoLoginScene()); }
+void LoginManager::QuitAfterLogout() { Forget(LogoutAndQuit()); }
+
+void LoginManager::OnGetLobbyServerInfoException() {
+  ShowError(0, "LOGIN_PROGRESS_ERROR_GET_LOBBY_SERVER_INFO",
+            [] { Forget(LogoutAndGoLoginScene()); });
+}
+void LoginManager::OnGetOneTimeTokenException() {
+  ShowError(0, "LOGIN_PROGRESS_ERROR_GET_ONE_TIME_TOKEN", [] { Forget(LogoutAndQuit()); });
+}
+void LoginManager::OnTimeoutException() {
+  DropConnections();
+  ShowError(0, "NETWORK_ERROR_TIMEOUT", [] { Forget(LogoutAndGoLoginScene()); });
+}
+
+void LoginManager::OnUnexpectedException(std::string_view what) {
+  DebugLog::KELogError("LoginAsync Error : " + std::string(what));
+  DropConnections();
+  Managers::Popup().CreateErrorPopup(0, LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", what), [] {
+    if (Ref<LoginSceneRoot> scene = Managers::Context().LoginScene())
+      scene->ShowLoginUI(true);
+    else
+      Managers::Scene().LoadScene("Scene_Login", std::make_shared<LoginSceneParam>());
+  });
+}
+
+void LoginManager::OnLobbyServerException(const LobbyServerException& e) {
+  auto code = static_cast<ErrorCode>(e.Result->errorCode);
+  DebugLog::KELog("OnLobbyServerException : " + EnumName(code));
+  if (AsksForIdentity(code)) return OnInvalidSelfVerifyException(e);
+  DropConnections();
+  Reaction reaction = ReactionTo(code);
+  ShowError(e.Result->errorCode, reaction.key, [quits = reaction.quits] {
+    Forget(quits ? LogoutAndQuit() : LogoutAndGoLoginScene());
+  });
+}
+
+void LoginManager::OnInvalidSelfVerifyException(const LobbyServerException& e) {
+  Forget(VerifyIdentity(EnumName(static_cast<ErrorCode>(e.Result->errorCode))));
+}
+
+Routine LoginManager::VerifyIdentity(std::string errorName) {
+  std::string title = LocalizeWapper::GetString("COMMON_POPUP_TITLE_ALARM");
+  if (!co_await Managers::Popup().OpenConfirmPopupWithTwoBtn(
+          title, LocalizeWapper::GetString("VYREX_AUTH_CERTIFICATION"))) {
+    DropConnections();
+    co_return GoLoginSceneAfterLogout();
+  }
+  std::string pid = Managers::VyrexAuth().GetPID();
+  vyrex::WebState state = co_await Managers::VyrexWebView().ShowWebViewCertification(
+      vyrex::CertificationCallType::Certification, pid,
+      vyrex::WebViewSettings::GetDefaultSettings());
+  Managers::Popup().CloseAllPopup();
+  switch (state) {
+    case vyrex::WebState::Close:
+      DropConnections();
+      DebugLog::SendApplicationInsightLog("Certification Close", pid);
+      GoLoginSceneAfterLogout();
+      break;
+    case vyrex::WebState::Fail:
+      DropConnections();
+      DebugLog::SendApplicationInsightLog("Certification Fail", errorName);
+      Managers::Popup().CreateMsgOneBtnPopup(
+          title, LocalizeWapper::GetString("VYREX_AUTH_CERTIFICATION_FAIL"),
+          {.onConfirm = [] { Forget(LogoutAndGoLoginScene()); }});
+      break;
+    case vyrex::WebState::Success:
+      DebugLog::SendApplicationInsightLog("Certification Success", errorName);
+      DropConnections();
+      Forget(LoginAsync(false, true));
+      break;
+    default: break;
+  }
+}
+
+// --- what the sequences share -------------------------------------------------------------------
+
+Routine LoginManager::Patch() {
+  co_await Managers::Maintenance().CheckMaintenance();
+  co_await Managers::Maintenance().CheckAppUpdate();
+  co_await Managers::Data().LoadConfigData();
+  co_await Managers::Data().LoadGlobalConfigData();
+  co_await Managers::AppInitializer().Configuration();
+}
+
+Routine LoginManager::ConnectLobby(std::string pid) {
+  co_await LoginTasks::GetLobbyServerInfo(pid);
+  co_await LoginTasks::ConnectLobbyServer();
+}
+
+Routine LoginManager::Login(std::string pid) {
+  if (Utils::Build::IsDummy(pid)) {
+    co_await LoginTasks::LoginLobbyServerForDummy(pid);
+  } else {
+    co_await LoginTasks::GetPidAfterPlayerIDConvertCheck(pid);
+    co_await LoginTasks::LoginLobbyServer(pid, GetCIDInfos());
+  }
+}
+
+Routine LoginManager::ResumeGame(std::string pid) {
+  const Kavrin::ReconnectGameServerInfo reconnect = Managers::Data().Login().ReconnectInfo;
+  const Kavrin::GSServerInfo& server = reconnect.gameServerInfo;
+  auto info = Managers::Data().GameList().GetGameDisplayInfo(server.gameCode);
+  co_await LobbyTasks::EnterMainLobby(GetReconnectMainLobbyCode(server.gameCode), pid, info);
+  co_await LobbyTasks::EnterGameChannelLobby(server.gameCode, pid, info,
+                                             Kavrin::Baccarat::BaccaratCustomMode::Classic);
+  co_await LobbyTasks::ConnectGameServer(server);
+  co_await LoginTasks::ReconnectGameServer(reconnect.reconnectInfo);
+}
+
+std::vector<Kavrin::CIDInfo> LoginManager::GetCIDInfos() {
+  std::vector<Kavrin::CIDInfo> infos;
+  for (auto& [provider, account] : Managers::VyrexAuth().GetProviderList()) {
+    Kavrin::CIDInfo& info = infos.emplace_back();
+    info.cidType = ConvertToChannelType(provider);
+    info.cid = account;
+  }
+  return infos;
+}
+
+Kavrin::ChannelIDType LoginManager::ConvertToChannelType(AuthPlatform provider) {
+  using enum Kavrin::ChannelIDType;
+  switch (provider) {
+    case AuthPlatform::Google: return ChannelIDType_Google;
+    case AuthPlatform::Apple: return ChannelIDType_Apple;
+    case AuthPlatform::FaceBook: return ChannelIDType_Facebook;
+    case AuthPlatform::GameCenter: return ChannelIDType_GameCenter;
+    case AuthPlatform::VanTry: return ChannelIDType_Vantry;
+    case AuthPlatform::Line: return ChannelIDType_Line;
+    case AuthPlatform::Email: return ChannelIDType_EMail;
+    case AuthPlatform::Device: return ChannelIDType_Device;
+    default: return ChannelIDType_None;
+  }
+}
+
+int LoginManager::GetReconnectMainLobbyCode(int gameCode) {
+  if (gameCode == GAME_CODE_NEWPOKER) return LOBBY_FYXCOIN;
+  if (gameCode == GAME_CODE_SLOT) return GAME_CODE_SLOT;
+  int last = Utils::PlayerPrefs::LoadLastPlayGame();
+  return last == 0 || last == GAME_CODE_SLOT ? LOBBY_POKERCHIP : last;
+}
+
+// --- the three sequences ------------------------------------------------------------------------
+
+Routine LoginManagerForLoginScene::LoginAsyncImpl(bool isIncludePatch, bool SelfVerifyComplete) {
+  using enum LoginSceneRoot::eLoadingType;
+  std::string pid = MyInfo::Instance().PID();
+  ShowProgress(LoadingInfo, "LOGIN_PROGRESS_LOAD_GAME_DATA");
+  if (isIncludePatch) co_await Patch();
+
+  ShowProgress(ConnectServer, "LOGIN_PROGRESS_CONNECT_LOBBY_SERVER");
+  co_await ConnectLobby(pid);
+  ShowProgress(ConnectServer, "LOGIN_PROGRESS_GET_ONE_TIME_TOKEN");
+  co_await LoginTasks::GetOneTimeToken(pid);
+  ShowProgress(ConnectServer, "LOGIN_PROGRESS_CHECK_GAME_VERSION");
+  co_await LoginTasks::GetConnectorVersion();
+  DebugLog::KELog("[SelfVerifyComplete]");
+  if (SelfVerifyComplete) {
+    DebugLog::SendApplicationInsightLog("SelfVerifyComplete", pid);
+    co_await LoginTasks::GetSelfVerifyComplete(pid);
+  }
+  co_await Login(pid);
+  if (auto notice = Managers::Data().Login().RestrictionStatusNtf)
+    co_await Popup_Restriction::Open(notice);
+
+  co_await LobbyTasks::GetLobbyDataAsync();
+  ShowProgress(ConnectServer, "LOGIN_PROGRESS_CHECK_UPDATE_VERSION");
+  co_await ReplayPurchases();
+  co_await Managers::SlotBundle().UpdateSlotBundleConfig();
+  co_await Managers::LocalizationUpdater().InitAsync();
+  co_await LoginTasks::DownloadAssetBundels();
+  co_await LoginTasks::LoginThirdPassword();
+  if (MyInfo::Instance().NickName().empty())
+    co_await LoginTasks::UpdateNickname();
+  else
+    PlatformLog::SendLog("Login");
+
+  if (!Managers::Data().Login().ReconnectInfo.isReconnect) {
+    DebugLog::KELog("[EndLoginAndMoveLobby]");
+    ShowProgress(ConnectServer, "LOGIN_PROGRESS_MOVE_TO_LOBBY");
+    co_await LoginTasks::EndLoginAndMoveLobby();
+    co_return;
+  }
+  DebugLog::KELog("[Reconnect]");
+  DebugLog::SendApplicationInsightLog("ReconnectInfo isReconnect : true", pid);
+  ShowProgress(ConnectServer, "LOGIN_PROGRESS_CONNECT_GAME_SERVER");
+  co_await ResumeGame(pid);
+}
+
+// Purchases can wait for the next login: nothing of this stops the present one.
+Routine LoginManagerForLoginScene::ReplayPurchases() {
+  try {
+    if (!Managers::VyrexIAP().IsInitailized()) co_return;
+    DebugLog::KELog("[GetRemainTransactions]");
+    auto open = co_await Managers::VyrexIAP().GetRemainTransactions();
+    if (open->RemainTransactionList.empty()) co_return;
+    DebugLog::SendApplicationInsightLog("GetRemainTransactions Count = ",
+                                        std::to_string(open->RemainTransactionList.size()));
+    co_await ShopTasks::RemainTransactionAsync(open->RemainTransactionList);
+  } catch (const std::exception& e) {
+    DebugLog::KELog("RemainTransactions  - " + std::string(e.what()));
+  }
+}
+
+Routine LoginManagerForLobbyScene::LoginAsyncImpl(bool, bool) {
+  std::string pid = MyInfo::Instance().PID();
+  co_await Patch();
+  co_await ConnectLobby(pid);
+  co_await LoginTasks::GetOneTimeToken(pid);
+  co_await LoginTasks::GetConnectorVersion();
+  co_await Login(pid);
+}
+
+Routine LoginManagerForGameScene::LoginAsyncImpl(bool, bool) {
+  std::string pid = MyInfo::Instance().PID();
+  co_await ConnectLobby(pid);
+  co_await LoginTasks::GetOneTimeToken(pid);
+  co_await LoginTasks::GetConnectorVersion();
+  co_await Login(pid);
+  if (Managers::Data().Login().ReconnectInfo.isReconnect)
+    co_await ResumeGame(pid);
+  else
+    co_await LoginTasks::EndLoginAndMoveLobby();
+}
 
 }  // namespace client

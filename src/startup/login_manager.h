@@ -1,18 +1,76 @@
 #pragma once
+// A login, first or repeated. Every scene that can lose its lobby connection has one of the three
+// managers; that of the current scene is Managers::Context().LoginManager.
+#include <vector>
+
 #include "engine/component.h"
+#include "platform_sdk/auth_types.h"
+#include "protocol/Kavrin/ChannelIDType.h"
+
+namespace Kavrin {
+struct CIDInfo;
+}
 
 namespace client {
 
-// Base of the login flows, one for each kind of scene. What a player is told when one fails is not
-// built yet.
+struct LobbyServerException;
+
 class LoginManager : public Component {
   COMPONENT(LoginManager, Component)
  public:
-  // Signs in anew over a fresh lobby connection.
+  // At most one at a time: an earlier one ends here. What goes wrong is shown to the player.
   Routine LoginAsync(bool isIncludePatch, bool SelfVerifyComplete);
 
- protected:
   virtual Routine LoginAsyncImpl(bool isIncludePatch, bool SelfVerifyComplete);
+  virtual void GoLoginSceneAfterLogout();
+  virtual void QuitAfterLogout();
+  virtual void OnLobbyServerException(const LobbyServerException& e);
+  virtual void OnInvalidSelfVerifyException(const LobbyServerException& e);
+  virtual void OnTimeoutException();
+  void OnGetLobbyServerInfoException();
+  void OnGetOneTimeTokenException();
+
+  static std::vector<Kavrin::CIDInfo> GetCIDInfos();  // the ways to sign in to this account
+  static Kavrin::ChannelIDType ConvertToChannelType(vyrex::AuthPlatform provider);
+  static int GetReconnectMainLobbyCode(int gameCode);
+
+ protected:
+  void OnCreated() override;
+
+  // --- steps that the sequences share
+  static Routine Patch();  // maintenance, updates and configuration
+  static Routine ConnectLobby(std::string pid);
+  static Routine Login(std::string pid);
+  static Routine ResumeGame(std::string pid);
+
+ private:
+  Routine RunSequence(bool isIncludePatch, bool SelfVerifyComplete, Completion<> result);
+  void OnUnexpectedException(std::string_view what);
+  Routine VerifyIdentity(std::string errorName);
+};
+
+// The whole way into the lobby, or back into a game.
+class LoginManagerForLoginScene : public LoginManager {
+  COMPONENT(LoginManagerForLoginScene, LoginManager)
+ public:
+  Routine LoginAsyncImpl(bool isIncludePatch, bool SelfVerifyComplete) override;
+
+ private:
+  static Routine ReplayPurchases();
+};
+
+// The player stays in the lobby.
+class LoginManagerForLobbyScene : public LoginManager {
+  COMPONENT(LoginManagerForLobbyScene, LoginManager)
+ public:
+  Routine LoginAsyncImpl(bool isIncludePatch, bool SelfVerifyComplete) override;
+};
+
+// Back into the game, or to the lobby where it is over.
+class LoginManagerForGameScene : public LoginManager {
+  COMPONENT(LoginManagerForGameScene, LoginManager)
+ public:
+  Routine LoginAsyncImpl(bool isIncludePatch, bool SelfVerifyComplete) override;
 };
 
 }  // namespace client

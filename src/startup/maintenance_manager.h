@@ -3,10 +3,20 @@
 
 namespace client {
 
-// Checks maintenance, the version of the application and the notification permission at the start.
-// Not built yet.
+// What is asked before the first login: may this device play, is the application new enough, may it
+// post notifications.
 class MaintenanceManager : public Component {
   COMPONENT(MaintenanceManager, Component)
+ public:
+  Routine CheckMaintenance();
+  Routine CheckAppUpdate();
+  Routine CheckNotificationsPermission();
+  bool IsWhitelist(std::string_view deviceKey) const;
+
+  // Each ends once the player has answered.
+  Routine OpenPopupMaintenance();
+  Routine OpenRecommendAppUpdatePopup();
+  Routine OpenForceAppUpdatePopup();
 };
 
 }  // namespace client

@@ -48,6 +48,12 @@ class SceneNavigator : public Component {
 
  private:
   void OnSceneRootReady(const SceneRootReadyCommnad&);
+  bool IsLoading(std::string_view sceneName) const;
+  Routine CorLoadScene(std::string sceneName, std::shared_ptr<ISceneParam> param);
+  Routine CorLoadSlotScene(ScreenOrientation orientation, std::string sceneName);
+  Routine LoadMoveScene(std::string sceneName);
+
+  RoutineHandle loading_;  // a new change of scene takes the place of one that is still fading out
 };
 
 }  // namespace client

@@ -3,6 +3,7 @@
 
 #include "app/context_manager.h"
 #include "app/loading.h"
+#include "app/localize.h"
 #include "app/popup.h"
 #include "app/popup_common_msg.h"
 #include "engine/localization.h"
@@ -139,7 +140,9 @@ TEST_F(ReachabilityTest, InTheBackground) {
 }
 
 TEST_F(ReachabilityTest, OnTheLoginScene) {
-  Managers::Context().SceneRoot = SceneObject::Create("Root")->AddComponent<LoginSceneRoot>();
+  Ref<SceneObject> scene = SceneObject::Create("Login");
+  scene->SetActive(false);  // nobody signs in
+  Managers::Context().SceneRoot = scene->AddComponent<LoginSceneRoot>();
   Network(NotReachable);
   EXPECT_EQ(Message(), "") << "nothing was connected";
   Network(ReachableViaCarrier);
@@ -161,7 +164,7 @@ TEST_F(ReachabilityTest, ConnectionLost) {
     app.lobby.dontDisconnectMsg = isOnPurpose;
     Managers::Indicator().ShowLoading(true);
     app.op.lobby.Close();
-    EXPECT_EQ(Message(), isOnPurpose ? "" : "TEXT_SCMHND_SOCKET_ERROR");
+    EXPECT_EQ(Message(), isOnPurpose ? "" : LocalizeWapper::GetString("TEXT_SCMHND_SOCKET_ERROR"));
     EXPECT_EQ(Managers::Indicator().IsShow(), isOnPurpose);
   }
 }

@@ -9,8 +9,9 @@
 namespace client {
 namespace {
 
-HttpAnswer Get(TestApp& app, std::string path, std::string method = "GET") {
-  HttpCall call = Http::Send({.method = method, .url = Settings::Current().contentServer + path});
+HttpAnswer Get(TestApp& app, std::string path, std::string method = "GET", std::string body = {}) {
+  HttpCall call =
+      Http::Send({.method = method, .url = Settings::Current().contentServer + path, .body = body});
   EXPECT_TRUE(app.Until([&] { return call.IsDone(); }, 5));
   return call.Answer();
 }
@@ -35,7 +36,9 @@ TEST(ContentServer, ServesSlotMachinesAndTheWayToTheLobby) {
   EXPECT_EQ(names("/assetbundle/Android/real/1/BundleConfig.json"), "zuzadudorur/common ");
   EXPECT_EQ(AssetBundle::Open(Get(app, "/slot/real/1/Android/s2/slot_1023.ludra3d").body)->name,
             "slot_1023");
-  EXPECT_EQ(Json::Parse(Get(app, "/lobby", "PUT").body)["result"]["serverIP"].Text(), "127.0.0.1");
+  std::string lobby = Get(app, "/lobby", "PUT", R"({"user": {"id": "me"}})").body;
+  EXPECT_EQ(Json::Parse(lobby)["result"]["serverIP"].Text(), "127.0.0.1");
+  EXPECT_EQ(Get(app, "/lobby").status, 400);
   EXPECT_EQ(Get(app, "/other").status, 404);
   files::Delete(folder);
 }

@@ -6,6 +6,8 @@ namespace client {
 // Runs the promotions of the season. Not built yet.
 class PromotionEventManager : public Component {
   COMPONENT(PromotionEventManager, Component)
+ public:
+  void Init();  // once the bundles are there
 };
 
 }  // namespace client

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/component.h"
+#include "protocol/Kavrin/ClientOptionModel.h"
 #include "protocol/Kavrin/RENDER_MODE.h"
 #include "protocol/Kavrin/SCREEN_FIX_MODE.h"
 
@@ -9,8 +10,13 @@ namespace client {
 class SettingsDatas : public Component {
   COMPONENT(SettingsDatas, Component)
  public:
+  Kavrin::ClientOptionModel MyOption;  // as the lobby server keeps it
   Kavrin::SCREEN_FIX_MODE ScreenFixMode{};
   Kavrin::RENDER_MODE ScreenRenderMode{};
+
+  void LoadExOption();  // reads what MyOption carries in its texts
+  void MakeUsingBetBtn();
+  void MakeUsingBetBtnInludeMax();
 };
 
 }  // namespace client

@@ -2,6 +2,10 @@
 #include "protocol/Kavrin/Baccarat/PlayerInfo.h"
 #include "startup/scene_root.h"
 
+namespace Kavrin::Baccarat {
+struct BaccaratReEntryInfo;
+}
+
 namespace client {
 
 struct BaccaratData {
@@ -14,6 +18,7 @@ class BaccarratGameSceneRoot : public SceneRootBase {
  public:
   BaccaratData Data;
 
+  void ReEntry(const Kavrin::Baccarat::BaccaratReEntryInfo& info);  // back at the open table
   void ShowToast2(std::string message);
 };
 

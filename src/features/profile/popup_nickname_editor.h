@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/task.h"
+
+namespace client {
+
+class PopupNicknameEditor {
+ public:
+  enum class State : int { Create, Edit };
+  static Routine Open(State state);  // ends when it has closed
+};
+
+}  // namespace client

@@ -1,0 +1,119 @@
+#include "startup/brand_scenes.h"
+
+#include "app/data.h"
+#include "app/localize.h"
+#include "app/log.h"
+#include "app/managers.h"
+#include "app/popup.h"
+#include "app/publisher.h"
+#include "engine/localization.h"
+#include "engine/screen.h"
+#include "features/profile/prohibited_words_manager.h"
+#include "features/profile/settings_datas.h"
+#include "lobby/location_factory.h"
+#include "lobby/locator.h"
+#include "platform_sdk/exceptions.h"
+#include "platform_sdk/vyrex_helper.h"
+#include "platform_sdk/wrappers.h"
+#include "startup/app_initializer.h"
+#include "startup/if_built.h"
+#include "startup/login_scene_root.h"
+#include "startup/maintenance_manager.h"
+#include "startup/scene_navigator.h"
+
+namespace client {
+
+// --- the brand ----------------------------------------------------------------------------------
+
+FIELDS(BISceneRoot, animationLength)
+
+void BISceneRoot::OnCreated() {
+  Base::OnCreated();
+  Managers::Locator().Push(LocationFactory::CreateLoaction<Location_BI>());
+}
+
+Routine BISceneRoot::SetUp() {
+  co_await Base::SetUp();
+  SetLocalizationLanguage();
+  co_await IfBuilt([] {
+    Managers::Data().Settings().MakeUsingBetBtn();
+    Managers::Data().Settings().MakeUsingBetBtnInludeMax();
+  });
+  PlatformBase& platform = Managers::Publisher().CurrentPlatform();
+  platform.InitFromCommandArgs();
+  platform.CreateShortcut();
+  if (platform.IsAppAlreadyRunning()) co_return;
+  Ready();
+  co_await CorGoOnNextScene();
+}
+
+void BISceneRoot::SetLocalizationLanguage() { Localization::Current().SetLanguage("Korean"); }
+
+Routine BISceneRoot::CorGoOnNextScene() {
+  co_await Until([] { return Screen::Current().width >= Screen::Current().height; });
+  co_await Seconds(animationLength);
+  Managers::Scene().LoadScene("Scene_Grade");
+}
+
+// --- the grade ----------------------------------------------------------------------------------
+
+FIELDS(GradeSceneRoot)
+
+Routine GradeSceneRoot::SetUp() {
+  co_await Base::SetUp();
+  Ready();
+  Managers::Locator().Push(LocationFactory::CreateLoaction<Location_Grade>());
+  StartRoutine(PrepareGameAsync());
+}
+
+// What goes wrong without a notice of its own is tried again, as often as the player wants.
+Routine GradeSceneRoot::PrepareGameAsync() {
+  DateTime begin = DateTime::UtcNow();
+  for (;;) {
+    std::string error;
+    try {
+      co_await Prepare();
+      break;
+    } catch (const std::exception& e) {
+      error = e.what();
+    }
+    DebugLog::KELog("the preparation failed: " + error);
+    co_await Managers::Popup().OpenErrorPopup(
+        0, LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", error));
+  }
+  co_await Until([begin] { return (DateTime::UtcNow() - begin).TotalSeconds() > 3; });
+  Managers::Scene().LoadScene("Scene_Login", std::make_shared<LoginSceneParam>(false));
+}
+
+Routine GradeSceneRoot::Prepare() {
+  co_await Managers::Maintenance().CheckMaintenance();
+  co_await Managers::Maintenance().CheckAppUpdate();
+  co_await Managers::Data().LoadConfigData();
+  co_await Managers::Data().LoadGlobalConfigData();
+  co_await Managers::AppInitializer().Configuration();
+  co_await IfBuilt([] { return Managers::ProhibitedWords().LoadAsync(); });
+  co_await StartPlatform();
+  co_await IfBuilt([]() -> Routine { co_await Managers::VyrexAuth().ShowAccessAuthority(); });
+  co_await Managers::Maintenance().CheckNotificationsPermission();
+}
+
+Routine GradeSceneRoot::StartPlatform() {
+  if (Managers::VyrexAuth().IsInitialized()) co_return;
+  try {
+    co_await Managers::VyrexAuth().Initialize(VyrexHelper::GetVyrexSettings());
+  } catch (const VyrexException::Auth::InitializeException&) {
+    DebugLog::KELog("VyrexSDK Initialize fail");
+    Managers::Popup().CreateErrorPopup(
+        0, LocalizeWapper::GetString("TEXT_NC_VYREX_INITIALIZE_FAIL"),
+        [] { Managers::Publisher().CurrentPlatform().QuitApplication(); });
+  }
+}
+
+// --- a panel ------------------------------------------------------------------------------------
+
+FIELDS(LogPrintUI, closeButton, showingPanel)
+METHODS(LogPrintUI, OnClickClose)
+
+void LogPrintUI::OnClickClose() { showingPanel->SetActive(false); }
+
+}  // namespace client

@@ -1,0 +1,213 @@
+#include "startup/find_card_manager.h"
+
+#include "app/managers.h"
+#include "app/resources.h"
+#include "app/ui_util.h"
+#include "engine/animation/tween.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+
+namespace client {
+
+// --- a card -------------------------------------------------------------------------------------
+
+FIELDS(FindCard, ImgFront, ImgBack, Index, RotateSpeed)
+METHODS(FindCard, OnClickCard)
+
+void FindCard::OnClickCard() { Manager->CheckSelectCard(this); }
+void FindCard::OpenCard() { StartRoutine(TurnOpen()); }
+void FindCard::CloseCard() { StartRoutine(TurnClosed()); }
+
+void FindCard::Deal(int face, Ref<Sprite> sprite) {
+  StopAllRoutines();
+  Index = face;
+  ImgFront->sprite = sprite;
+  ShowFront(false);
+  object->SetLocalAngles({});
+  IsOpen = IsFind = false;
+}
+
+void FindCard::ShowFront(bool show) {
+  ImgFront->object->SetActive(show);
+  ImgBack->object->SetActive(!show);
+}
+void FindCard::Turn(float angle) {
+  Angle = angle;
+  object->SetLocalAngles({0, angle, 0});
+}
+
+Routine FindCard::TurnOpen() {
+  for (Turn(0); Angle <= 180; co_await EndOfFrame()) {
+    Turn(Angle + Clock::Delta() * RotateSpeed);
+    if (Angle >= 90) ShowFront(true);
+  }
+  Turn(180);
+  IsOpen = true;
+}
+Routine FindCard::TurnClosed() {
+  co_await Seconds(0.3);
+  for (; Angle >= 0; co_await EndOfFrame()) {
+    Turn(Angle - Clock::Delta() * RotateSpeed);
+    if (Angle <= 90) ShowFront(false);
+  }
+  Turn(0);
+  IsOpen = false;
+}
+
+// --- the game -----------------------------------------------------------------------------------
+
+FIELDS(FindCardManager, Root, CardArr, CardSpriteArr, ImgSelectArr, TxtBestScore, TxtCurScore,
+       TxtRemainChance, TxtPairScore, BtnStart, BtnGotoPoker, Sucess, Fail, MainCanvas, XButton,
+       ScoreArr, ChanceCount)
+METHODS(FindCardManager, OnClickStart, OnClickGotoPoker, OnClickClose)
+
+void FindCardManager::OnCreated() {
+  for (const Ref<FindCard>& card : CardArr) card->Manager = this;
+}
+
+void FindCardManager::OnStarted() {
+  constexpr int kScores = 11, kEffects = 6;
+  pairScores_.push_back(TxtPairScore);
+  while (pairScores_.size() < kScores) {
+    pairScores_.push_back(Instantiate(TxtPairScore, TxtPairScore->object->Parent()));
+    pairScores_.back()->object->SetLocalScale({1, 1, 1});
+  }
+  TxtRemainChance->text = std::to_string(ChanceCount);
+  for (int i = 0; i < kEffects; ++i)
+    if (Ref<SceneObject> effect =
+            Managers::Resource().InstantiateFromResources("Prefabs/LoadingMiniGame_Hit", object)) {
+      effect->SetLocalScale({1, 1, 1});
+      effect->SetActive(false);
+      pairEffects_.push_back(effect);
+    }
+  if (MainCanvas) Utils::UI::Set_BaseCanvas_Option(MainCanvas);
+}
+
+void FindCardManager::OnClickStart() {
+  for (const Ref<Image>& mark : ImgSelectArr) mark->object->SetActive(false);
+  BtnStart->SetActive(false);
+  SelectCard1 = SelectCard2 = {};
+  curScore_ = 0;
+  remainChance_ = ChanceCount;
+  TxtCurScore->text = "0";
+  TxtRemainChance->text = std::to_string(remainChance_);
+  Shuffle();
+}
+
+void FindCardManager::Shuffle() {
+  isStart_ = false;
+  int faces = static_cast<int>(CardSpriteArr.size());
+  std::vector<int> deck;
+  for (int i = 0; i < 2 * faces; ++i) deck.push_back(i % faces);
+  while (!deck.empty()) {
+    auto drawn = deck.begin() + RandomInt(0, static_cast<int>(deck.size()));
+    CardArr.at(CardArr.size() - deck.size())
+        ->Deal(*drawn, CardSpriteArr[static_cast<size_t>(*drawn)]);
+    deck.erase(drawn);
+  }
+  StartRoutine(Preview());
+}
+
+Routine FindCardManager::Preview() {
+  for (const Ref<FindCard>& card : CardArr) card->OpenCard();
+  co_await Seconds(5);
+  for (const Ref<FindCard>& card : CardArr) card->CloseCard();
+  co_await Seconds(0.5);
+  isStart_ = true;
+}
+
+void FindCardManager::CheckSelectCard(Ref<FindCard> card) {
+  if (!isStart_ || card->IsOpen || remainChance_ <= 0 || (SelectCard1 && SelectCard2)) return;
+  if (card == SelectCard1) return;
+  (SelectCard1 ? SelectCard2 : SelectCard1) = card;
+  card->OpenCard();
+}
+
+void FindCardManager::OnFrame() {
+  if (SelectCard1 && SelectCard2 && SelectCard1->IsOpen && SelectCard2->IsOpen) Judge();
+}
+
+void FindCardManager::Judge() {
+  Ref<FindCard> first = std::exchange(SelectCard1, {}), second = std::exchange(SelectCard2, {});
+  if (first->Index == second->Index) {
+    for (const Ref<FindCard>& card : {first, second}) {
+      card->IsFind = true;
+      ImgSelectArr.at(static_cast<size_t>(card->object->SiblingIndex()))->object->SetActive(true);
+    }
+    StartRoutine(ShowPairScore(first, second));
+  } else {
+    first->CloseCard();
+    second->CloseCard();
+  }
+  TxtRemainChance->text = std::to_string(--remainChance_);
+  if (std::ranges::all_of(CardArr, [](const Ref<FindCard>& card) { return card->IsFind; })) {
+    AddScore(500);
+    StartRoutine(ShowResult(true));
+  } else if (remainChance_ == 0) {
+    StartRoutine(ShowResult(false));
+  }
+}
+
+void FindCardManager::AddScore(int points) {
+  curScore_ += points;
+  TxtCurScore->text = std::to_string(curScore_);
+}
+
+Routine FindCardManager::ShowPairScore(Ref<FindCard> first, Ref<FindCard> second) {
+  int points = ScoreArr.at(static_cast<size_t>(RandomInt(0, static_cast<int>(ScoreArr.size()))));
+  AddScore(2 * points);
+  std::vector<Ref<Text>> scores;
+  std::vector<Ref<SceneObject>> effects;
+  for (const Ref<FindCard>& card : {first, second}) {
+    if (!pairEffects_.empty()) {
+      effects.push_back(pairEffects_.back());
+      pairEffects_.pop_back();
+      effects.back()->SetActive(true);
+      effects.back()->SetPosition(card->object->Position());
+    }
+    if (!pairScores_.empty()) {
+      scores.push_back(pairScores_.back());
+      pairScores_.pop_back();
+      Ref<SceneObject> label = scores.back()->object;
+      scores.back()->text = "+" + std::to_string(points);
+      label->SetActive(true);
+      label->SetPosition(card->object->Position());
+      Tween::LocalMoveY(label, card->object->LocalPosition().y + 80, 0.7);
+    }
+  }
+  co_await Seconds(0.7);
+  for (const Ref<Text>& score : scores) {
+    score->object->SetActive(false);
+    pairScores_.push_back(score);
+  }
+  for (const Ref<SceneObject>& effect : effects) {
+    effect->SetActive(false);
+    pairEffects_.push_back(effect);
+  }
+}
+
+Routine FindCardManager::ShowResult(bool success) {
+  if (curScore_ > bestScore_) {
+    bestScore_ = curScore_;
+    TxtBestScore->text = std::to_string(bestScore_);
+  }
+  (success ? Sucess : Fail)->SetActive(true);
+  co_await Seconds(3);
+  Sucess->SetActive(false);
+  Fail->SetActive(false);
+  BtnStart->SetActive(true);
+}
+
+// --- leaving ------------------------------------------------------------------------------------
+
+void FindCardManager::ShowGotoPokerButton() {
+  isEnd_ = true;
+  BtnGotoPoker->SetActive(true);
+}
+void FindCardManager::OnClickClose() {
+  if (!isEnd_) Root->SetActive(false);
+  isDestroy_ = true;
+}
+
+}  // namespace client

@@ -1,0 +1,328 @@
+#include "startup/game_server_connect.h"
+
+#include "app/context_manager.h"
+#include "app/data.h"
+#include "app/loading.h"
+#include "app/localize.h"
+#include "app/log.h"
+#include "app/managers.h"
+#include "app/msg_box.h"
+#include "app/popup.h"
+#include "app/room_request.h"
+#include "app/sound.h"
+#include "lobby/location_factory.h"
+#include "lobby/locator.h"
+#include "lobby/locator_helper.h"
+#include "net/broadcaster.h"
+#include "protocol/Kavrin/Baccarat/BaccaratQuickStart_Req.h"
+#include "protocol/Kavrin/BanishRemindCount_Ntf.h"
+#include "protocol/Kavrin/BlackJack/BlackJackQuickStart_Req.h"
+#include "protocol/Kavrin/GAME_CODE.h"
+#include "protocol/Kavrin/InvitationCard.h"
+#include "protocol/Kavrin/QuickStart_Req.h"
+#include "protocol/Kavrin/ReconnectGameServer_Req.h"
+#include "protocol/Kavrin/Taisai/TaisaiQuickStart_Req.h"
+#include "startup/if_built.h"
+#include "startup/login_datas.h"
+#include "startup/scene_navigator.h"
+#include "startup/table_scene_params.h"
+#include "tables/baccarat/baccarrat_game_scene_root.h"
+#include "tables/base/game_controller.h"
+#include "tables/base/game_room_info.h"
+#include "tables/base/proc_script.h"
+#include "tables/blackjack/blackjack_game_scene_root.h"
+#include "tables/taisai/taisai_scene_root.h"
+
+namespace client {
+
+using namespace Kavrin;
+using JoinGameType = NetworkController_Game::JoinGameType;
+
+FIELDS(GameServerConnect, ProcScript)
+
+void GameServerConnect::OnEnabled() {
+  Base::OnEnabled();
+  Listen(true);
+}
+void GameServerConnect::OnDisabled() {
+  Listen(false);
+  Base::OnDisabled();
+}
+void GameServerConnect::Listen(bool on) {
+  auto listen = [&]<class T>(void (GameServerConnect::*handler)(Msg<T>)) {
+    if (on)
+      NetworkBroadcaster::On<T>().Add(this, handler);
+    else
+      NetworkBroadcaster::On<T>().Remove(this, handler);
+  };
+  listen(&GameServerConnect::QuickStart_Ans);
+  listen(&GameServerConnect::BlackJackQuickStart_Ans);
+  listen(&GameServerConnect::BaccaratQuickStart_Ans);
+  listen(&GameServerConnect::TaisaiQuickStart_Ans);
+  listen(&GameServerConnect::BanishRemindCount_Ntf);
+  listen(&GameServerConnect::ReconnectGameServer_Ans);
+}
+
+// --- presenting the ticket ----------------------------------------------------------------------
+
+Routine GameServerConnect::CorConnectSuccess_QuickStart() {
+  co_await EndOfFrame();
+  DoneProc();
+  if (Managers::Data().Login().ReconnectInfo.isReconnect) co_return;  // it asks for itself
+
+  const RequestGameRoom& ticket = *Managers::Data().GameRoom().RequestGameRoomInfo;
+  auto send = [&]<class R>(R request) {
+    if constexpr (requires { request.quickStartInfo; })
+      request.quickStartInfo = *ticket.CardGameQuickStartInfo;
+    else
+      request.casinoQuickStartInfo = *ticket.CasinoGameQuickStartInfo;
+    Managers::GameNetwork().GameSend(request);
+  };
+  switch (ticket.GameCode()) {
+    case GAME_CODE_POKER:
+    case GAME_CODE_BADUKI:
+    case GAME_CODE_NEWPOKER:
+    case GAME_CODE_HOLDEM: send(QuickStart_Req()); break;
+    case GAME_CODE_BACCARAT: send(Baccarat::BaccaratQuickStart_Req()); break;
+    case GAME_CODE_BLACKJACK: send(BlackJack::BlackJackQuickStart_Req()); break;
+    case GAME_CODE_TAISAI: send(Taisai::TaisaiQuickStart_Req()); break;
+    default: DebugLog::KELog("OnConnectSuccess Error : " + EnumName(GAME_CODE(ticket.GameCode())));
+  }
+}
+
+void GameServerConnect::GameServerConnectError(int errorCode) {
+  if (errorCode != 9) return;
+  Managers::Popup().CreateErrorPopup(
+      0, LocalizeWapper::Format("TEXT_QUICKSTART_ANS_E_ETC", std::to_string(errorCode)), [] {
+        Managers::Scene().LoadScene("Scene_Lobby");
+        Managers::GameNetwork().Disconnect();
+      });
+}
+
+void GameServerConnect::ReturnLobbyScene(Msg<IRuxMsg> message) {
+  Managers::MsgBox().SetNotReady();
+  Managers::MsgBox().EnqueueInfo(std::move(message));
+  Managers::GameNetwork().Disconnect();
+  Managers::Scene().LoadScene("Scene_Lobby");
+  Managers::Data().GameRoom().AcceptMoveRoomInfo = nullptr;
+  Managers::Data().GameRoom().AcceptinvitationInfo = nullptr;
+}
+
+// --- a new table --------------------------------------------------------------------------------
+
+namespace {
+
+std::string SceneOf(int gameCode) {
+  switch (gameCode) {
+    case GAME_CODE_POKER: return "Scene_Game_7Poker";
+    case GAME_CODE_BADUKI: return "Scene_Game_Badugi";
+    case GAME_CODE_NEWPOKER: return "Scene_Game_NewPoker";
+    case GAME_CODE_HOLDEM: return "Scene_Holdem";
+    case GAME_CODE_BACCARAT: return "Scene_Baccarrat";
+    case GAME_CODE_BLACKJACK: return "Scene_Blackjack";
+    case GAME_CODE_TAISAI: return "Scene_Taisai";
+    default: return {};
+  }
+}
+
+template <class Param, class Answer>
+std::shared_ptr<ISceneParam> NewTable(const Msg<Answer>& answer) {
+  auto param = std::make_shared<Param>();
+  param->QuickStgart_Ans = answer;
+  return param;
+}
+template <class Param, class Info>
+std::shared_ptr<ISceneParam> OldTable(const Info& info) {
+  auto param = std::make_shared<Param>();
+  param->ReEntryInfo = info;
+  return param;
+}
+
+void GoToTable(int gameCode, LocationFactory::Place place, std::shared_ptr<ISceneParam> param) {
+  Managers::Locator().Push(std::move(place));
+  Managers::Scene().LoadScene(SceneOf(gameCode), std::move(param));
+}
+
+// What the three casino games have in common. None where the server has refused.
+template <class Param, class Answer>
+void EnterCasino(int gameCode, const Msg<Answer>& m, LocationFactory::Place place) {
+  Managers::GameNetwork().dontDispatchMsg = true;
+  Managers::Popup().CloseAllPopup();
+  Managers::Data().GameRoom().AcceptMoveRoomInfo = nullptr;
+  if (m->errorCode != 0) return GameServerConnect::ReturnLobbyScene(m);
+  if (gameCode == GAME_CODE_TAISAI) Managers::Sound().StopSFX();
+  Managers::GameNetwork().SetJoinGameType(JoinGameType::GameRoom);
+  GoToTable(gameCode, std::move(place), NewTable<Param>(m));
+}
+
+}  // namespace
+
+void GameServerConnect::QuickStart_Ans(Msg<Kavrin::QuickStart_Ans> m) {
+  GameRoomDatas& rooms = Managers::Data().GameRoom();
+  Managers::GameNetwork().dontDispatchMsg = true;
+  Managers::Popup().CloseAllPopup();
+  Managers::Data().Login().BanList.clear();
+  Forget(IfBuilt([] { GameRoomInfo::Instance().OutRoom_Initialize(); }));
+
+  const RoomInfo& room = m->ei.ri;
+  bool isHoldem = room.gameCode == GAME_CODE_HOLDEM;
+  bool isPoker = room.gameCode >= GAME_CODE_POKER && room.gameCode <= GAME_CODE_NEWPOKER;
+  if (m->errorCode != 0 || (!isHoldem && !isPoker)) {
+    ReturnLobbyScene(m);
+  } else {
+    Managers::GameNetwork().SetJoinGameType(JoinGameType::GameRoom);
+    DebugLog::KELog("MaxUser : " + std::to_string(room.maxUserNum));
+    GoToTable(room.gameCode, LocationFactory::CreateLocationInGame(m->quickStartInfo),
+              isHoldem ? NewTable<HoldemSceneParam>(m) : NewTable<PokerSceneParam>(m));
+  }
+  rooms.AcceptMoveRoomInfo = nullptr;
+}
+
+void GameServerConnect::BaccaratQuickStart_Ans(Msg<Baccarat::BaccaratQuickStart_Ans> m) {
+  EnterCasino<BaccaratSceneParam>(
+      GAME_CODE_BACCARAT, m,
+      std::make_shared<Location_InGame_Baccarat>(
+          Baccarat::BaccaratCustomMode(m->casinoQuickStartInfo.customMode)));
+}
+void GameServerConnect::BlackJackQuickStart_Ans(Msg<BlackJack::BlackJackQuickStart_Ans> m) {
+  EnterCasino<BlackjackSceneParam>(GAME_CODE_BLACKJACK, m,
+                                   LocationFactory::CreateLocationInGame(m->casinoQuickStartInfo));
+}
+void GameServerConnect::TaisaiQuickStart_Ans(Msg<Taisai::TaisaiQuickStart_Ans> m) {
+  EnterCasino<TaisaiSceneParam>(GAME_CODE_TAISAI, m,
+                                LocationFactory::CreateLocationInGame(m->casinoQuickStartInfo));
+}
+
+void GameServerConnect::BanishRemindCount_Ntf(Msg<Kavrin::BanishRemindCount_Ntf> m) {
+  Managers::Data().Login().RemainBanishCount = static_cast<int>(m->remainCount);
+}
+
+// --- back to a table ----------------------------------------------------------------------------
+
+namespace {
+
+// The ticket that the player would have asked for this table with.
+void RebuildTicket(const ReconnectGameServer_Ans& m) {
+  RequestGameRoom& ticket = *Managers::Data().GameRoom().RequestGameRoomInfo;
+  auto card = [&](int channel) {
+    QuickStartInfo info;
+    info.gameCode = m.gameCode;
+    info.channelNo = channel;
+    ticket.CardGameQuickStartInfo = info;
+  };
+  auto casino = [&](int channel, int customMode = 0) {
+    CasinoQuickStartInfo info;
+    info.gameCode = m.gameCode;
+    info.channelNo = channel;
+    info.customMode = customMode;
+    ticket.CardGameQuickStartInfo = nullptr;  // it would count before the other
+    ticket.CasinoGameQuickStartInfo = info;
+  };
+  switch (m.gameCode) {
+    case GAME_CODE_POKER:
+    case GAME_CODE_BADUKI:
+    case GAME_CODE_NEWPOKER: card(m.pokerReEnterRoomInfo.ei.ri.channel); break;
+    case GAME_CODE_HOLDEM: card(m.holdemReEntryInfo.ei.ri.channel); break;
+    case GAME_CODE_BACCARAT:
+      casino(static_cast<int>(m.baccaratReEntryInfo.roomInfo.channelCode),
+             m.baccaratReEntryInfo.customMode);
+      break;
+    case GAME_CODE_BLACKJACK:
+      casino(static_cast<int>(m.blackJackReEntryInfo.roomInfo.channelCode));
+      break;
+    case GAME_CODE_TAISAI: casino(static_cast<int>(m.taisaiReEntryInfo.channelCode)); break;
+  }
+}
+
+// The table that is open takes its new state; another scene makes way for it.
+template <class Param, class Root, class Info, class Ticket>
+void ReEnter(int gameCode, const Ref<Root>& open, const Info& info, const Ticket& ticket) {
+  if (open) {
+    Managers::GameNetwork().dontDispatchMsg = false;
+    open->ReEntry(info);
+  } else {
+    GoToTable(gameCode, LocationFactory::CreateLocationInGame(*ticket), OldTable<Param>(info));
+  }
+}
+
+}  // namespace
+
+void GameServerConnect::ReconnectGameServer_Ans(Msg<Kavrin::ReconnectGameServer_Ans> m) {
+  NetworkController_Game& network = Managers::GameNetwork();
+  network.dontDispatchMsg = true;
+  Managers::Data().Login().ReconnectInfo = {};
+  if (!m || m->errorCode != 0) return ReturnLobbyScene(m);
+
+  RebuildTicket(*m);
+  DebugLog::KELog("ReconnectGameServer_Ans = " + std::to_string(m->gameCode));
+  network.SetJoinGameType(JoinGameType::GameRoom);
+  Managers::Indicator().ShowLoading(false);
+
+  const ContextManager& context = Managers::Context();
+  const RequestGameRoom& ticket = *Managers::Data().GameRoom().RequestGameRoomInfo;
+  if (!SceneOf(m->gameCode).empty())
+    Managers::Scene().timeCurSceneLoadStart = static_cast<float>(Clock::Real());
+  int moneyType = static_cast<int>(MONEYTYPE::MONEYTYPE_GOLD);
+  switch (m->gameCode) {
+    case GAME_CODE_POKER:
+    case GAME_CODE_BADUKI:
+    case GAME_CODE_NEWPOKER:
+      ReEnter<PokerSceneParam>(m->gameCode, context.ActiveGameController(), m->pokerReEnterRoomInfo,
+                               ticket.CardGameQuickStartInfo);
+      moneyType = m->pokerReEnterRoomInfo.ei.ri.moneyType;
+      break;
+    case GAME_CODE_HOLDEM:
+      GoToTable(m->gameCode, LocationFactory::CreateLocationInGame(*ticket.CardGameQuickStartInfo),
+                OldTable<HoldemSceneParam>(m->holdemReEntryInfo));
+      moneyType = static_cast<int>(m->holdemReEntryInfo.roomInfo.moneyType);
+      break;
+    case GAME_CODE_BACCARAT:
+      ReEnter<BaccaratSceneParam>(m->gameCode, context.BaccaratScene(), m->baccaratReEntryInfo,
+                                  ticket.CasinoGameQuickStartInfo);
+      break;
+    case GAME_CODE_BLACKJACK:
+      ReEnter<BlackjackSceneParam>(m->gameCode, context.BlackjackScene(), m->blackJackReEntryInfo,
+                                   ticket.CasinoGameQuickStartInfo);
+      break;
+    case GAME_CODE_TAISAI:
+      ReEnter<TaisaiSceneParam>(m->gameCode, context.TaisaiScene(), m->taisaiReEntryInfo,
+                                ticket.CasinoGameQuickStartInfo);
+      break;
+  }
+  LocatorHelper::CheckValidationLocationPositionValue(moneyType);
+}
+
+// --- procedures ---------------------------------------------------------------------------------
+
+client::ProcScript* GameServerConnect::Script(std::string_view operation) const {
+  if (!ProcScript) DebugLog::KELog(std::string(operation) + " procScript == null");
+  return ProcScript.Get();
+}
+
+void GameServerConnect::AddProc(std::string name, Value parameter) {
+  if (auto* script = Script("ConntectProcess_Game AddProc param"))
+    script->AddProc(std::move(name), std::move(parameter));
+}
+void GameServerConnect::AddProc(std::string name, Routine routine) {
+  if (auto* script = Script("ConntectProcess_Game AddProc routine"))
+    script->AddProc(std::move(name), std::move(routine));
+}
+void GameServerConnect::DoneProc() {
+  if (auto* script = Script("ConntectProcess_Game DoneProc")) script->DoneProc();
+}
+void GameServerConnect::DeleteAllProc() {
+  if (auto* script = Script("ConnectProcess_Game DeleteAllProc")) script->DeleteAllProc();
+}
+void GameServerConnect::StopCurrentProc() {
+  if (auto* script = Script("ConntectProcess_Game StopCurrentProc")) script->StopCurrentProc();
+}
+void GameServerConnect::StopNetworkProcScript(std::string_view name) {
+  if (auto* script = Script("ConntectProcess_Game StopNetworkProcScript routine"))
+    if (script->CurrentProcName() == name) script->StopCurrentProc();
+}
+std::string GameServerConnect::CurrentProcName() {
+  auto* script = Script("ConntectProcess_Game CurrentProcName");
+  return script ? script->CurrentProcName() : std::string();
+}
+
+}  // namespace client

@@ -1,0 +1,340 @@
+#include "startup/login_tasks.h"
+
+#include <fmt/format.h>
+
+#include "app/assets.h"
+#include "app/build.h"
+#include "app/bundle_initializer.h"
+#include "app/command.h"
+#include "app/config.h"
+#include "app/data.h"
+#include "app/localize.h"
+#include "app/log.h"
+#include "app/managers.h"
+#include "app/my_info.h"
+#include "app/platform_log.h"
+#include "app/publisher.h"
+#include "app/room_request.h"
+#include "app/sound.h"
+#include "engine/http.h"
+#include "engine/json.h"
+#include "engine/localization.h"
+#include "engine/platform/device.h"
+#include "engine/platform/platform.h"
+#include "engine/platform/reporting.h"
+#include "engine/text.h"
+#include "engine/world.h"
+#include "features/events/promotion_event_manager.h"
+#include "features/profile/popup_nickname_editor.h"
+#include "features/profile/prohibited_words_manager.h"
+#include "features/profile/settings_datas.h"
+#include "features/security/popup_third_password_login.h"
+#include "lobby/game_list_datas.h"
+#include "lobby/law_limit_money_datas.h"
+#include "lobby/lobby_exceptions.h"
+#include "lobby/lobby_network_handler.h"
+#include "net/network_controller_lobby.h"
+#include "net/network_helper.h"
+#include "platform_sdk/wrappers.h"
+#include "protocol/Kavrin/ErrorCode.h"
+#include "protocol/Kavrin/Lobby/ConnectorVersion_Req.h"
+#include "protocol/Kavrin/Lobby/GetOneTimeToken_Req.h"
+#include "protocol/Kavrin/Lobby/Login_Req.h"
+#include "protocol/Kavrin/Lobby/PlayerIDConvertCheck_Req.h"
+#include "protocol/Kavrin/Lobby/SelfVerifyComplete_Req.h"
+#include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
+#include "protocol/Kavrin/ReconnectGameServer_Req.h"
+#include "startup/develop_helper.h"
+#include "startup/find_card_manager.h"
+#include "startup/if_built.h"
+#include "startup/login_commands.h"
+#include "startup/login_datas.h"
+#include "startup/scene_navigator.h"
+
+namespace client::LoginTasks {
+
+using namespace Kavrin;
+using namespace Kavrin::Lobby;
+
+// --- the lobby server ---------------------------------------------------------------------------
+
+namespace {
+
+void SetLobbyAddress(std::string ip, int port, std::string address) {
+  NetworkController_Lobby& lobby = Managers::LobbyNetwork();
+  lobby.LSIP = std::move(ip);
+  lobby.LSPort = port;
+  lobby.LSAddress = std::move(address);
+}
+
+// A developer's choice needs no look-up, unless it is a look-up server.
+bool SetDeveloperAddress(const std::string& url) {
+  if (!Utils::Build::IsDevHelper() && !Utils::Build::IsDevBuild()) return false;
+  const DevelopHelper::DevelopHelperData& chosen = DevelopHelper::Data();
+  auto [ip, port] = Utils::Build::IsDevHelper() && !chosen.IP.empty()
+                        ? std::pair(chosen.IP, chosen.Port)
+                        : Utils::Build::GetIPAndPort(url);
+  SetLobbyAddress(ip, port, {});
+  return !Utils::Build::IsDevHelper() ||
+         chosen.ServerType == DevelopHelper::eServerType::LobbyServer;
+}
+
+}  // namespace
+
+Routine GetLobbyServerInfo(std::string pid) {
+  DebugLog::KELog("[GetLobbyServerInfo]");
+  const ConfigData& config = *Managers::Data().Config().ConfigData;
+  std::string url = Utils::Build::IsReviewBuild() ? config.LsUrlForReview : config.LsUrl;
+  if (SetDeveloperAddress(url)) co_return;
+
+  HttpAnswer answer =
+      co_await Http::Send({.method = "PUT",
+                           .url = url,
+                           .headers = {{"Content-Type", "application/json"}},
+                           .body = Json::Object({{"user", Json::Object({{"id", pid}})}}).Write()});
+  if (!answer.Ok() || text::IsBlank(answer.body)) throw GetLobbyServerInfoException();
+  Json document = Json::Parse(answer.body);
+  if (text::ToLower(document.At("success").Text()) != "true") throw GetLobbyServerInfoException();
+  const Json& server = document.At("result");
+  std::optional<int32_t> port = text::Parse<int32_t>(server.At("serverPort").Text());
+  if (!port) throw JsonError("serverPort is no number");
+  SetLobbyAddress(server.At("serverIP").Text(), *port, server["serverAddress"].Text());
+
+  const NetworkController_Lobby& lobby = Managers::LobbyNetwork();
+  DebugLog::KELog(fmt::format("LSIP : {} / LSPort : {} / LSAddress : {}", lobby.LSIP, lobby.LSPort,
+                              lobby.LSAddress));
+}
+
+Routine ConnectLobbyServer() {
+  NetworkController_Lobby& lobby = Managers::LobbyNetwork();
+  DebugLog::KELog(fmt::format("[ConnectLobbyServer] IP = {} PORT = {}", lobby.LSIP, lobby.LSPort));
+  lobby.LSConnect();
+  double end = Clock::Game() + 10;
+  co_await Until([end] {
+    if (Managers::LobbyNetwork().IsLSConnected()) return true;
+    if (Clock::Game() >= end) throw TimeoutError();
+    return false;
+  });
+}
+
+Routine GetOneTimeToken(std::string pid) {
+  GetOneTimeToken_Req request;
+  request.pid = std::move(pid);
+  auto answer = co_await NetworkHelper::SendToLobbyServer(request);
+  if (answer->errorCode == 0) co_return;
+  DebugLog::SendApplicationInsightLog("GetOneTimeToken_Ans Error = ",
+                                      EnumName(ErrorCode(answer->errorCode)));
+  throw GetOneTimeTokenException();
+}
+
+Routine GetConnectorVersion() {
+  DebugLog::KELog("[GetConnectorVersion]");
+  ConnectorVersion_Req request;
+  request.gsConnectorVersion.major = CONNECTOR_VERSION::CONNECTOR_VERSION_MAJOR;
+  request.gsConnectorVersion.minor = CONNECTOR_VERSION::CONNECTOR_VERSION_MINOR;
+  request.gsConnectorVersion.patch = CONNECTOR_VERSION::CONNECTOR_VERSION_PATCH;
+  auto answer = co_await NetworkHelper::SendToLobbyServer(request);
+  LobbyNetworkHandler::ConnectorVersion_Ans(*answer);
+}
+
+Routine GetSelfVerifyComplete(std::string pid) {
+  SelfVerifyComplete_Req request;
+  request.pID = std::move(pid);
+  request.receivedErrorCode =
+      static_cast<int32_t>(ErrorCode::ErrorCode_InvalidSelfVerify_RestrictedAgain);
+  co_await NetworkHelper::SendToLobbyServer(request);
+}
+
+Task<std::string> GetPidAfterPlayerIDConvertCheck(std::string pid) {
+  DebugLog::KELog("[GetPidAfterPlayerIDConvertCheck]");
+  PlayerIDConvertCheck_Req request;
+  request.pid = pid;
+  auto answer = co_await NetworkHelper::SendToLobbyServer(request);
+  co_return answer->errorCode == 0 ? answer->pid : pid;
+}
+
+// --- the login ----------------------------------------------------------------------------------
+
+namespace {
+
+// What both kinds of login say.
+Login_Req MakeLoginRequest(const std::string& pid, std::string deviceKey) {
+  Login_Req request;
+  request.loginInfo.pid = pid;
+  request.loginInfo.deviceKey = std::move(deviceKey);
+  request.loginInfo.appStore = Managers::Publisher().CurrentPublisher().MarketName();
+  request.loginInfo.I_OS = Managers::Publisher().CurrentPlatform().GetPlatformNumber();
+  request.isAutoLogin = MyInfo::Instance().AutoLogined;
+  request.language = Localization::Current().LanguageCode();
+  return request;
+}
+
+Task<LoginAnswer> Login(Login_Req request) {
+  auto answer = co_await NetworkHelper::SendToLobbyServer(request);
+  DebugLog::KELog("PID  = " + request.loginInfo.pid);
+  if (answer->errorCode != 0) throw LobbyServerException(answer);
+  OnLoginSuccess(*answer);
+  co_return answer;
+}
+
+}  // namespace
+
+Task<LoginAnswer> LoginLobbyServer(std::string pid, std::vector<CIDInfo> cidInfos) {
+  DebugLog::KELog("[LoginLobbyServer]");
+  const VyrexAuthWrapper& sdk = Managers::VyrexAuth();
+  const Device& device = Device::Current();
+  DateTime now = DateTime::Now();
+
+  Login_Req request = MakeLoginRequest(pid, sdk.GetDeviceKey());
+  LoginInfo& info = request.loginInfo;
+  info.cidList.lists = std::move(cidInfos);
+  info.I_Now = now.ToText("yyyy-MM-dd HH:mm:ss:fff", InvariantCulture());
+  info.I_CountryCD = sdk.GetCountryCode();
+  info.I_GameVersion = device.appVersion;
+  info.I_LanguageCD = sdk.GetLanguageCode();
+  info.I_DeviceOSVersion = device.operatingSystem;
+  info.I_DeviceModel = device.model;
+  info.I_TimeZone = now.ToText("zzz", InvariantCulture());
+  info.I_SDKVersion = sdk.GetVyrexVersion();
+  info.I_ChannelType = sdk.GetChannelType();
+  info.I_UDID = info.deviceKey;
+  info.I_ADID = sdk.GetPlatformADID();
+  info.I_PackageName = "LOCAL";
+  request.authInfo = Cleared<AuthInfo>();
+  request.authInfo.token = sdk.GetAccessToken();
+  request.authInfo.platformState = PLATFORMSTATE::PLATFORMSTATE_EVERYQUELLMARK;
+  request.authInfo.apkVersion =
+      device.appVersion + "_" + Managers::Publisher().CurrentPlatform().GetCPU();
+  return Login(std::move(request));
+}
+
+Task<LoginAnswer> LoginLobbyServerForDummy(std::string pid) {
+  DebugLog::KELog("[LoginLobbyServerForDummy]");
+  Login_Req request = MakeLoginRequest(pid, pid);
+  request.authInfo = Cleared<AuthInfo>();
+  request.authInfo.token = "a test account has no token";
+  request.authInfo.exToken = "a test account has no extra token";
+  request.authInfo.platformState = PLATFORMSTATE::PLATFORMSTATE_PC;
+  return Login(std::move(request));
+}
+
+void OnLoginSuccess(const Login_Ans& answer) {
+  MyInfo& me = MyInfo::Instance();
+  const DataManager& data = Managers::Data();
+  Platform::Current().attribution->SetUserId(me.PID());
+  DebugLog::SendApplicationInsightLog("OnLoginSuccess", me.PID());
+
+  data.GameList().GameServiceDisplayInfoList = answer.gameServiceInfos;
+  data.GameList().BaccaratTopUser = answer.baccaratTopUser;
+  data.Login().ReconnectInfo = answer.reconnectGameServerInfo;
+
+  ClientOptionModel& option = data.Settings().MyOption = answer.clientOption;
+  Forget(IfBuilt([] { Managers::Data().Settings().LoadExOption(); }));
+  SoundMan& sound = Managers::Sound();
+  sound.MuteAudioMixerGroup(AudioMixerGroupId::Music, !option.sound);
+  sound.MuteAudioMixerGroup(AudioMixerGroupId::SFX, !option.soundEffect);
+  sound.MuteAudioMixerGroup(AudioMixerGroupId::Voice, !option.voice);
+
+  me.userInfo_client = answer.userInfo_client;
+  data.LawLimitMoney().lawLimitMoneyList = answer.lawLimitMoneyList;
+  data.LawLimitMoney().dailyLoseMoneyLimit = answer.dailyLoseMoneyLimit;
+  me.Message_size = answer.message_size;
+  me.ItemBag = answer.itemBag;
+  me.PeriodicItemBag = answer.periodicItemBag;
+  data.GameRoom().channel_active_money_1vs1 = answer.channel_active_money_1vs1;
+
+  const std::string& pid = answer.userInfo_client.pid;
+  if (pid.empty()) return;
+  platform::CrashReporter& reporter = *Platform::Current().crashReporter;
+  reporter.SetUserId(pid);
+  reporter.SetCustomKey("PID", pid);
+  reporter.SetCustomKey("Zone", data.Config().ConfigData->LsZone);
+  reporter.SetCustomKey("Platform",
+                        EnumName(Managers::Publisher().CurrentPlatform().GetPlatformType()));
+}
+
+// --- after the login ----------------------------------------------------------------------------
+
+namespace {
+
+constexpr std::string_view kRemoteLanguageSource = "RemoteLanguageSource";
+
+// The texts that come with the bundles take the place of those of the last login.
+Routine ReplaceLanguageSource() {
+  if (Ref<SceneObject> last = World::Current().Find(kRemoteLanguageSource)) last->DestroyNow();
+  Ref<SceneObject> original = co_await Managers::AssetBundle().GetAssetFromBundleAsync<SceneObject>(
+      "zuzadudorur/common", std::string(kRemoteLanguageSource));
+  if (!original) co_return;
+  Ref<SceneObject> source = Instantiate(original);
+  source->name = kRemoteLanguageSource;
+  source->KeepOnLoad();
+}
+
+// What the lobby server is to say, or to accept: not for ever, and not without it.
+template <class F>
+Routine WaitForServer(F condition, double limit = std::numeric_limits<double>::infinity()) {
+  double end = Clock::Game() + limit;
+  co_await Until([condition, end] {
+    if (condition()) return true;
+    if (!Managers::LobbyNetwork().IsLSConnected()) throw CancelledError();
+    if (Clock::Game() >= end) throw TimeoutError();
+    return false;
+  });
+}
+
+}  // namespace
+
+Routine DownloadAssetBundels() {
+  DebugLog::KELog("[DownloadAssetBundels]");
+  AssetBundleInitializer sequence;
+  co_await sequence.Initialize();
+  // The notice that now shows ends the application: nobody goes on behind it.
+  if (!Managers::AssetBundle().IsInitiliazed) co_await Completion<>();
+  co_await IfBuilt([] { Managers::Promotion().Init(); });
+  co_await IfBuilt([] { Managers::ProhibitedWords().LoadData2(); });
+  co_await ReplaceLanguageSource();
+}
+
+Routine LoginThirdPassword() {
+  DebugLog::KELog("[LoginThirdPassword]");
+  co_await WaitForServer([] { return static_cast<bool>(MyInfo::Instance().ThirdPasswordInfo); },
+                         NetworkHelper::kTimeout);
+  auto isDone = [] { return Popup_ThirdPassword_Login::isLoginComplete(); };
+  if (MyInfo::Instance().ThirdPasswordInfo->thirdState != THIRDAUTHSTATE::THIRDAUTHSTATE_USE ||
+      isDone())
+    co_return;
+  Popup_ThirdPassword_Login::Open();
+  co_await WaitForServer(isDone);
+}
+
+Routine UpdateNickname() {
+  DebugLog::KELog("[UpdateNickname]");
+  PlatformLog::SendLog("Character");
+  return PopupNicknameEditor::Open(PopupNicknameEditor::State::Create);
+}
+
+Routine ReconnectGameServer(GSReconnectInfo reconnectInfo) {
+  ReconnectGameServer_Req request;
+  request.reconnectInfo = std::move(reconnectInfo);
+  auto answer = co_await NetworkHelper::SendToGameServer(request);
+  DebugLog::SendApplicationInsightLog("ReconnectGameServer_Ans",
+                                      EnumName(ErrorCode(answer->errorCode)));
+}
+
+Routine EndLoginAndMoveLobby() {
+  if (Utils::Platform::IsIOSPlatform) co_await EndFindCardManager();
+  MoveLobby();
+}
+
+Routine EndFindCardManager() {
+  Ref<FindCardManager> game = World::Current().FindComponent<FindCardManager>();
+  if (!game) co_return;
+  game->ShowGotoPokerButton();
+  Managers::Command().InvokeCommand(LoginLoadingUIHideCommand());
+  co_await Until([game] { return game->IsDestroy(); });
+  game->DestroyGame();
+}
+
+void MoveLobby() { Managers::Scene().LoadScene("Scene_Lobby"); }
+
+}  // namespace client::LoginTasks

@@ -1,0 +1,52 @@
+#pragma once
+// The steps of a login. The login managers run them in the order of their scenes and turn what they
+// throw into popups. Requests throw TimeoutError, and CancelledError when the connection is lost.
+#include <stdexcept>
+
+#include "engine/task.h"
+#include "protocol/irux_msg.h"
+
+namespace Kavrin {
+struct CIDInfo;
+struct GSReconnectInfo;
+namespace Lobby {
+struct Login_Ans;
+}
+}  // namespace Kavrin
+
+namespace client {
+
+struct GetLobbyServerInfoException : std::runtime_error {
+  GetLobbyServerInfoException() : runtime_error("the lobby server could not be looked up") {}
+};
+struct GetOneTimeTokenException : std::runtime_error {
+  GetOneTimeTokenException() : runtime_error("the lobby server gave no one-time token") {}
+};
+
+namespace LoginTasks {
+
+using LoginAnswer = Msg<Kavrin::Lobby::Login_Ans>;
+
+Routine GetLobbyServerInfo(std::string pid);  // throws GetLobbyServerInfoException
+Routine ConnectLobbyServer();                 // throws TimeoutError after 10 seconds
+Routine GetOneTimeToken(std::string pid);     // throws GetOneTimeTokenException
+Routine GetConnectorVersion();  // the server judges it: a refusal ends the application
+Routine GetSelfVerifyComplete(std::string pid);
+Task<std::string> GetPidAfterPlayerIDConvertCheck(std::string pid);
+
+// These two store what the answer says, or throw LobbyServerException.
+Task<LoginAnswer> LoginLobbyServer(std::string pid, std::vector<Kavrin::CIDInfo> cidInfos);
+Task<LoginAnswer> LoginLobbyServerForDummy(std::string pid);
+void OnLoginSuccess(const Kavrin::Lobby::Login_Ans& answer);
+
+Routine DownloadAssetBundels();
+Routine LoginThirdPassword();
+Routine UpdateNickname();
+Routine ReconnectGameServer(Kavrin::GSReconnectInfo reconnectInfo);
+
+Routine EndLoginAndMoveLobby();
+Routine EndFindCardManager();  // lets the player finish the mini game
+void MoveLobby();
+
+}  // namespace LoginTasks
+}  // namespace client

@@ -1,0 +1,118 @@
+#include "startup/maintenance_manager.h"
+
+#include "app/config.h"
+#include "app/data.h"
+#include "app/loading.h"
+#include "app/localize.h"
+#include "app/log.h"
+#include "app/managers.h"
+#include "app/permission.h"
+#include "app/popup_maintenance.h"
+#include "app/publisher.h"
+#include "engine/platform/device.h"
+#include "engine/preferences.h"
+#include "engine/text.h"
+#include "platform_sdk/wrappers.h"
+#include "startup/zone_data.h"
+
+namespace client {
+
+FIELDS(MaintenanceManager)
+
+namespace {
+
+const Held<ZoneData>& Zone() { return Managers::Data().Config().ZoneData; }
+
+std::shared_ptr<PopupMaintenance_Param> Notice(std::string_view title, std::string message) {
+  auto notice = std::make_shared<PopupMaintenance_Param>();
+  notice->Title = LocalizeWapper::GetString(title);
+  notice->Msg = std::move(message);
+  notice->OnConfirm = [] {};
+  return notice;
+}
+
+void OpenStore() { Device::Current().OpenAddress(Zone()->MarketUrl); }
+void Quit() { Managers::Publisher().CurrentPlatform().QuitApplication(); }
+
+}  // namespace
+
+// --- maintenance --------------------------------------------------------------------------------
+
+Routine MaintenanceManager::CheckMaintenance() {
+  DebugLog::KELog("[CheckMaintenance]");
+  DebugLog::KELog("1. ZoneData 불러오기");
+  co_await Managers::Data().LoadZoneData();
+  co_await Until([] { return static_cast<bool>(Zone()); });
+  Zone()->InitMaintenanceTime();
+  if (!Zone()->IsMaintenance()) co_return;
+
+  std::string deviceKey = Managers::VyrexAuth().GetDeviceKey();
+  DebugLog::KELog("2. 점검 팝업");
+  co_await OpenPopupMaintenance();
+  DebugLog::KELog("3. 화이트리스트 불러오기");
+  co_await Managers::Data().LoadWhitelistData();
+  if (IsWhitelist(deviceKey)) co_return;
+  DebugLog::KELog("4. 앱 종료");
+  Quit();
+  co_await Completion<>();  // nothing follows
+}
+
+bool MaintenanceManager::IsWhitelist(std::string_view deviceKey) const {
+  std::string key = text::ToLower(text::Trim(deviceKey));
+  return std::ranges::count(Managers::Data().Config().Whitelist, key) > 0 ||
+         Zone()->IsWhiteListVersion();
+}
+
+Routine MaintenanceManager::OpenPopupMaintenance() {
+  Managers::Indicator().ShowLoading(false);
+  auto notice = Notice("MAINTENANCE_ZONE_TITLE", Zone()->GetMaintenanceMessage());
+  PopupMaintenance::CreatePopup(notice);
+  co_await notice->Gone;
+  co_await EndOfFrame();
+}
+
+// --- updates of the application -----------------------------------------------------------------
+
+Routine MaintenanceManager::CheckAppUpdate() {
+  DebugLog::KELog("[CheckAppUpdate]");
+  switch (Zone()->GetAppUpdateType()) {
+    case 1: co_await OpenForceAppUpdatePopup(); break;
+    case 2: co_await OpenRecommendAppUpdatePopup(); break;
+  }
+}
+
+Routine MaintenanceManager::OpenForceAppUpdatePopup() {
+  auto notice = Notice("MAINTENANCE_APP_UPDATE_FORCE_TITLE",
+                       LocalizeWapper::GetString("MAINTENANCE_APP_UPDATE_FORCE_INFO"));
+  notice->OnConfirm = OpenStore;
+  PopupMaintenance::CreatePopup(notice);
+  co_await notice->Gone;
+  Quit();
+  co_await Completion<>();  // there is no way past it
+}
+
+Routine MaintenanceManager::OpenRecommendAppUpdatePopup() {
+  auto notice = Notice("MAINTENANCE_APP_UPDATE_RECOMMEND_TITLE",
+                       LocalizeWapper::GetString("MAINTENANCE_APP_UPDATE_RECOMMEND_INFO"));
+  notice->OnConfirm = OpenStore;
+  notice->OnCancel = [] {
+    Preferences::SetString(ConfigData::AppUpdateCheckTime_SaveKey,
+                           DateTime::UtcNow().ToText("G", InvariantCulture()));
+  };
+  PopupMaintenance::CreatePopup(notice);
+  co_await notice->Gone;
+  co_await NextFrame();
+}
+
+// --- notifications ------------------------------------------------------------------------------
+
+Routine MaintenanceManager::CheckNotificationsPermission() {
+  std::string permission =
+      PermissionManager::GetPermissionStr(PermissionManager::AndroidPermission::POST_NOTIFICATIONS);
+  PlatformBase& platform = Managers::Publisher().CurrentPlatform();
+  if (platform.IsGotPermission(permission)) co_return;
+  platform.RequestPermission(permission);
+  co_await Seconds(1);
+}
+
+}  // namespace client

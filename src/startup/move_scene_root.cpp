@@ -1,0 +1,90 @@
+#include "startup/move_scene_root.h"
+
+#include "app/assets.h"
+#include "app/command.h"
+#include "app/format.h"
+#include "app/game_code.h"
+#include "app/loading.h"
+#include "app/managers.h"
+#include "app/popup.h"
+#include "app/resources.h"
+#include "engine/scenes.h"
+#include "lobby/locator.h"
+#include "net/network_controller_game.h"
+#include "net/network_controller_lobby.h"
+#include "startup/game_loading_screen.h"
+#include "startup/scene_navigator.h"
+
+namespace client {
+
+FIELDS(MoveSceneRoot, Parent, LoadingScreenScript)
+
+void MoveSceneRoot::OnEnabled() {
+  Base::OnEnabled();
+  Managers::Command().AddCommandListener(this, &MoveSceneRoot::OnSceneRootReady);
+}
+void MoveSceneRoot::OnDisabled() {
+  if (Managers::IsCreate())
+    Managers::Command().RemoveCommandListener(this, &MoveSceneRoot::OnSceneRootReady);
+  Base::OnDisabled();
+}
+void MoveSceneRoot::OnSceneRootReady(const SceneRootReadyCommnad&) {
+  Managers::Scene().UnloadMoveScene();
+}
+
+Routine MoveSceneRoot::SetUp() {
+  Managers::Indicator().ShowLoading(false);
+  const std::string next = Managers::Scene().MoveSceneInfo.nextscenename;
+  int code = SceneNavigator::GetGameCodeAtSceneName(next);
+  co_await ShowLoadingScreen(code, next == "Scene_Lobby");
+  co_await CorLoadScene(code);
+}
+
+Routine MoveSceneRoot::ShowLoadingScreen(int code, bool bMoveLobby) {
+  if (code == GAME_CODE_NULL) co_return;
+  std::string name = Utils::String::SetString("RN_GameLoading_", std::to_string(code));
+  if (code == GAME_CODE_BACCARAT)
+    if (auto place = Managers::Locator().FindLast<ILocation_BaccaratModeData>();
+        place && place->IsClassic())
+      name += "_classic";
+  if (Ref<SceneObject> original = co_await Managers::AssetBundle().GetPrefabFromBundleAsync(name)) {
+    Ref<SceneObject> screen = Instantiate(original, Parent);
+    screen->name = name;
+    LoadingScreenScript = screen->GetComponent<GameLoadingScreen>();
+    if (LoadingScreenScript) LoadingScreenScript->SetToolTip(code, bMoveLobby);
+  }
+  co_await EndOfFrame();
+}
+
+Routine MoveSceneRoot::CorLoadScene(int code) {
+  Managers::Resource().ClearCaches();
+  Managers::AssetBundle().ClearCaches();
+  co_await EndOfFrame();
+
+  if (!co_await HoldMessages(code)) {
+    Managers::Scene().LoadScene("Scene_Lobby");
+    co_return;
+  }
+  Event<const std::string&, bool>& loaded = Scenes::Current().OnLoaded;
+  loaded.Add(this, [](const std::string& name, bool) { Managers::Scene().LoadSceneEnd(name); });
+  co_await Scenes::Current().LoadOnTop(Managers::Scene().MoveSceneInfo.nextscenename);
+  loaded.RemoveAllOf(this);
+  Managers::Popup().CheckActiveCanvas();
+}
+
+// Until the next scene can take them. False when the table's server is gone before the table is
+// there.
+Task<bool> MoveSceneRoot::HoldMessages(int code) {
+  NetworkController_Game& game = Managers::GameNetwork();
+  auto isInRoom = [&] {
+    return game.joinGameType == NetworkController_Game::JoinGameType::GameRoom;
+  };
+  if (code != GAME_CODE_NULL && code != GAME_CODE_SLOT) {
+    while (!isInRoom() && game.IsGSSocketActive()) co_await EndOfFrame();
+    if (!isInRoom()) co_return false;
+  }
+  game.dontDispatchMsg = Managers::LobbyNetwork().dontDispatchMsg = true;
+  co_return true;
+}
+
+}  // namespace client

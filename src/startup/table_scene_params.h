@@ -1,0 +1,50 @@
+#pragma once
+// With what the scenes of the tables are entered: the answer to a quick start, or the state of the
+// table that the player comes back to.
+#include "app/held.h"
+#include "startup/scene_root.h"
+
+namespace Kavrin {
+struct PokerReEnterRoomInfo;
+struct QuickStart_Ans;
+namespace Baccarat {
+struct BaccaratQuickStart_Ans;
+struct BaccaratReEntryInfo;
+}  // namespace Baccarat
+namespace BlackJack {
+struct BlackJackQuickStart_Ans;
+struct BlackJackReEntryInfo;
+}  // namespace BlackJack
+namespace Holdem {
+struct HoldemReEntryInfo;
+}
+namespace Taisai {
+struct TaisaiQuickStart_Ans;
+struct TaisaiReEntryInfo;
+}  // namespace Taisai
+}  // namespace Kavrin
+
+namespace client {
+
+struct PokerSceneParam : ISceneParam {
+  Held<Kavrin::QuickStart_Ans> QuickStgart_Ans;
+  Held<Kavrin::PokerReEnterRoomInfo> ReEntryInfo;
+};
+struct HoldemSceneParam : ISceneParam {
+  Held<Kavrin::QuickStart_Ans> QuickStgart_Ans;
+  Held<Kavrin::Holdem::HoldemReEntryInfo> ReEntryInfo;
+};
+struct BaccaratSceneParam : ISceneParam {
+  Held<Kavrin::Baccarat::BaccaratQuickStart_Ans> QuickStgart_Ans;
+  Held<Kavrin::Baccarat::BaccaratReEntryInfo> ReEntryInfo;
+};
+struct BlackjackSceneParam : ISceneParam {
+  Held<Kavrin::BlackJack::BlackJackQuickStart_Ans> QuickStgart_Ans;
+  Held<Kavrin::BlackJack::BlackJackReEntryInfo> ReEntryInfo;
+};
+struct TaisaiSceneParam : ISceneParam {
+  Held<Kavrin::Taisai::TaisaiQuickStart_Ans> QuickStgart_Ans;
+  Held<Kavrin::Taisai::TaisaiReEntryInfo> ReEntryInfo;
+};
+
+}  // namespace client

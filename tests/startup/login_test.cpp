@@ -1,0 +1,186 @@
+// The way from the first scene to the lobby's door, and what a player is told where it ends.
+#include "startup/login_manager.h"
+
+#include "app/my_info.h"
+#include "app/player_prefs.h"
+#include "engine/files.h"
+#include "engine/platform/device.h"
+#include "engine/preferences.h"
+#include "net/network_controller_lobby.h"
+#include "protocol/Kavrin/ErrorCode.h"
+#include "protocol/Kavrin/Lobby/ConnectorVersion_Req.h"
+#include "protocol/Kavrin/Lobby/GetOneTimeToken_Req.h"
+#include "protocol/Kavrin/Lobby/Login_Req.h"
+#include "protocol/Kavrin/Lobby/PlayerIDConvertCheck_Req.h"
+#include "protocol/Kavrin/Lobby/ServerNotice_Ntf.h"
+#include "startup/login_datas.h"
+#include "startup/start_app.h"
+
+namespace client {
+namespace {
+
+using namespace Kavrin;
+using namespace Kavrin::Lobby;
+
+TEST(Login, AGuestReachesTheLobbyAndTheNextTimeWithoutQuestions) {
+  std::string folder = testing::TempDir() + "/guest";
+  files::Delete(folder);
+  std::string pid;
+  {
+    StartApp start(folder);
+    start.SignIn();
+    ASSERT_TRUE(start.Reaches("Scene_Lobby"));
+    auto login = start.op.Take<Login_Req>();
+    ASSERT_TRUE(login);
+    pid = login->loginInfo.pid;
+    EXPECT_EQ(pid, start.platform.accounts.at(0).pid);
+    EXPECT_EQ(login->authInfo.token, start.platform.accounts[0].accessToken);
+    EXPECT_FALSE(login->isAutoLogin);
+    EXPECT_EQ(login->loginInfo.appStore, "googleplay");
+    ASSERT_EQ(login->loginInfo.cidList.lists.size(), 1u);
+    EXPECT_EQ(login->loginInfo.cidList.lists[0].cidType, ChannelIDType::ChannelIDType_Device);
+    EXPECT_EQ(MyInfo::Instance().userInfo_client.pid, pid);
+    for (const std::string& secret :
+         {login->authInfo.token, login->loginInfo.deviceKey, "one-time-token-of-" + pid})
+      EXPECT_EQ(start.LogLineWith(secret), "");
+  }
+  StartApp start(folder);
+  start.Start();
+  ASSERT_TRUE(start.Reaches("Scene_Lobby"));
+  auto login = start.op.Take<Login_Req>();
+  EXPECT_EQ(login->loginInfo.pid, pid);
+  EXPECT_TRUE(login->isAutoLogin);
+}
+
+// What goes wrong at a step, the notice, and where its button leads. None: out of the application.
+struct Trouble {
+  const char* name;
+  void (*make)(StartApp&);
+  const char* notice;
+  const char* next;
+};
+void PrintTo(const Trouble& trouble, std::ostream* out) { *out << trouble.name; }
+
+template <class R>
+void Vanish(StartApp& start) {
+  start.op.On<R>([](practice::Session& client, const R&) { client.Close(); });
+}
+template <class A>
+void Refuse(StartApp& start, ErrorCode code) {
+  A answer;
+  answer.errorCode = static_cast<int32_t>(code);
+  start.op.Answer(answer);
+}
+
+class LoginTrouble : public testing::TestWithParam<Trouble> {};
+TEST_P(LoginTrouble, EndsInANoticeWithAWayOn) {
+  StartApp start;
+  GetParam().make(start);
+  start.SignIn();
+  ASSERT_TRUE(start.Sees(GetParam().notice));
+  start.app.Run(1);
+  start.app.Press(start.Text("BUTTON_TEXT_OK"));
+  if (!GetParam().next) {
+    EXPECT_TRUE(start.app.Until([&] { return start.app->IsQuitting(); }, 5));
+    return;
+  }
+  start.app.Run(3);
+  EXPECT_TRUE(start.Reaches("Scene_Login"));
+  EXPECT_TRUE(start.Sees(GetParam().next, 5));
+  EXPECT_FALSE(Managers::LobbyNetwork().IsLSConnected());
+}
+
+constexpr const char *kSignIn = "LOGIN_AS_GUEST", *kReconnect = "LOGIN_RECONNECT";
+const Trouble kTroubles[] = {
+    {"LookUpFails", [](StartApp& s) { s.content.pages["/lobby"] = R"({"success": "no"})"; },
+     "LOGIN_PROGRESS_ERROR_GET_LOBBY_SERVER_INFO", kSignIn},
+    {"NobodyListens",
+     [](StartApp& s) {
+       s.content.pages["/lobby"] =
+           R"({"success": true, "result": {"serverIP": "127.0.0.1", "serverPort": "1"}})";
+     },
+     "NETWORK_ERROR_TIMEOUT", kSignIn},
+    {"NoOneTimeToken",
+     [](StartApp& s) { Refuse<GetOneTimeToken_Ans>(s, ErrorCode::ErrorCode_InvalidToken); },
+     "LOGIN_PROGRESS_ERROR_GET_ONE_TIME_TOKEN", nullptr},
+    {"OldProtocol",
+     [](StartApp& s) { Refuse<ConnectorVersion_Ans>(s, ErrorCode::ErrorCode_InvalidState); },
+     "TEXT_SERVERNOTICE_NTF_CHAT", nullptr},
+    {"RefusedToken", [](StartApp& s) { Refuse<Login_Ans>(s, ErrorCode::ErrorCode_InvalidToken); },
+     "LOGIN_ANS_ERROR_INVALID_TOKEN", kSignIn},
+    {"BlockedDevice",
+     [](StartApp& s) { Refuse<Login_Ans>(s, ErrorCode::ErrorCode_Blocked_Device); },
+     "LOGIN_ANS_ERROR_BLOCKED_DEVICE", nullptr},
+    {"UnknownRefusal", [](StartApp& s) { Refuse<Login_Ans>(s, ErrorCode(9999)); },
+     "LOGIN_ANS_ERROR", kSignIn},
+    {"VanishesAtToken", Vanish<GetOneTimeToken_Req>, "TEXT_SCMHND_SOCKET_ERROR", kReconnect},
+    {"VanishesAtVersion", Vanish<ConnectorVersion_Req>, "TEXT_SCMHND_SOCKET_ERROR", kReconnect},
+    {"VanishesAtConversion", Vanish<PlayerIDConvertCheck_Req>, "TEXT_SCMHND_SOCKET_ERROR",
+     kReconnect},
+    {"VanishesAtLogin", Vanish<Login_Req>, "TEXT_SCMHND_SOCKET_ERROR", kReconnect},
+    {"VanishesAfterLogin",
+     [](StartApp& s) {
+       s.op.On<Login_Req>([](practice::Session& client, const Login_Req&) {
+         client.Send(Login_Ans());
+         client.Close();
+       });
+     },
+     "TEXT_SCMHND_SOCKET_ERROR", kReconnect},
+    {"FallsSilent", [](StartApp& s) { s.op.Ignore<Login_Req>(); }, "NETWORK_ERROR_TIMEOUT",
+     kSignIn},
+    {"NeverTellsOfThePassword",
+     [](StartApp& s) {
+       s.op.On<Login_Req>([](practice::Session& client, const Login_Req&) {
+         Login_Ans answer;
+         answer.userInfo_client.nickName = "me";
+         client.Send(answer);
+       });
+     },
+     "NETWORK_ERROR_TIMEOUT", kSignIn},
+};
+INSTANTIATE_TEST_SUITE_P(, LoginTrouble, testing::ValuesIn(kTroubles),
+                         [](const auto& info) { return info.param.name; });
+
+TEST(Login, AnUnexpectedFailureBringsTheButtonsBack) {
+  StartApp start;
+  start.content.pages["/lobby"] = "{";
+  start.SignIn();
+  ASSERT_TRUE(start.app.Until([&] { return start.app.TookError("LoginAsync Error : "); }));
+  start.app.Run(1);
+  start.app.Press(start.Text("BUTTON_TEXT_OK"));
+  start.app.Run(1);
+  start.content.pages.clear();
+  start.app.Press("Guest");
+  EXPECT_TRUE(start.Reaches("Scene_Lobby"));
+}
+
+TEST(Login, ASecondLoginEndsTheFirst) {
+  StartApp start;
+  start.op.Ignore<Login_Req>();
+  start.SignIn();
+  ASSERT_TRUE(start.op.WaitFor<Login_Req>());
+  start.op.FollowRule<Login_Req>();
+  Forget(Managers::Context().LoginManager->LoginAsync(false, false));
+  ASSERT_TRUE(start.Reaches("Scene_Lobby"));
+  start.app.Run(20);
+  EXPECT_TRUE(start.IsIn("Scene_Lobby"));
+  EXPECT_FALSE(start.app.Shows(start.Text("NETWORK_ERROR_TIMEOUT")));
+  EXPECT_TRUE(start.op.Take<Login_Req>());
+  EXPECT_FALSE(start.op.Take<Login_Req>());
+}
+
+TEST(Login, ReconnectLobbyOfAGame) {
+  StartApp start;
+  auto of = [](int lastLobby, int gameCode) {
+    Utils::PlayerPrefs::SaveLastPlayGame(lastLobby, MyInfo::Instance().PID());
+    return LoginManager::GetReconnectMainLobbyCode(gameCode);
+  };
+  EXPECT_EQ(of(20000, 1003), 10000);
+  EXPECT_EQ(of(10000, 2004), 2004);
+  EXPECT_EQ(of(10000, 1001), 10000);
+  EXPECT_EQ(of(0, 1001), 20000);
+  EXPECT_EQ(of(2004, 2001), 20000);
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,133 @@
+// What may keep a player from starting: the content server, maintenance, an old version.
+#include "startup/maintenance_manager.h"
+
+#include "engine/datetime.h"
+#include "engine/platform/device.h"
+#include "engine/preferences.h"
+#include "startup/start_app.h"
+#include "startup/zone_data.h"
+
+namespace client {
+namespace {
+
+TEST(ZoneData, Versions) {
+  TestApp app;
+  struct {
+    const char *own, *build, *recommended;
+    int type;
+  } cases[] = {
+      {"1.0.5", "", "1.0.9", 0}, {"1.0.5", "1.0.6", "1.0.3", 2}, {"1.0.2", "1.0.6", "1.0.3", 1},
+      {"1.0.5", "1.0.6", "", 1}, {"1.0.6", "1.0.6", "", 0},      {"1.0.10", "1.0.9", "", 0},
+      {"1.0", "1.0.0", "", 1},   {"2.0", "1.9.9.9", "1.0", 0},
+  };
+  for (auto& [own, build, recommended, type] : cases) {
+    Device::Current().appVersion = own;
+    ZoneData zone{.BuildVersion = build, .RecommendVersion = recommended};
+    EXPECT_EQ(zone.GetAppUpdateType(), type) << own << " " << build << " " << recommended;
+  }
+  for (const char* bad : {"1", "1.x", "1.2.3.4.5", "1..2", "-1.0"})
+    EXPECT_ANY_THROW(ZoneData{.BuildVersion = bad}.GetAppUpdateType()) << bad;
+}
+
+TEST(ZoneData, MaintenanceMessage) {
+  TestApp app;
+  auto message = [](std::string start, std::string end, std::string text = {},
+                    std::string form = "{0}|{1}|{2}") {
+    ZoneData zone{.Maintenance = {text, form, start, end}};
+    zone.InitMaintenanceTime();
+    return zone.GetMaintenanceMessage();
+  };
+  auto text = [](const char* key) { return LocalizeWapper::GetString(key); };
+  EXPECT_EQ(message("", "", "closed"), "closed");
+  EXPECT_EQ(message("", "", "", ""), text("MAINTENANCE_ZONE_DEFAULT"));
+  std::string open =
+      text("MAINTENANCE_ZONE_CURRENT_TIME") + "|" + text("MAINTENANCE_ZONE_NONE_VALUE") + "|";
+  EXPECT_EQ(message("", ""), open);
+  EXPECT_EQ(message("2024/05/01_02:00", "soon"), open);
+  auto hours = [](int count) {
+    return LocalizeWapper::Format("MAINTENANCE_ZONE_REMAIN_TIME_HOUR_FORMAT", count);
+  };
+  auto minutes = [](int count) {
+    return LocalizeWapper::Format("MAINTENANCE_ZONE_REMAIN_TIME_MINUTE_FORMAT", count);
+  };
+  EXPECT_TRUE(
+      message("2024/05/01_02:00", "2024/05/01_04:30").ends_with("|" + hours(2) + minutes(30)));
+  EXPECT_TRUE(
+      message("2024/05/01_02:00", "2024/05/02_03:10").ends_with("|" + hours(25) + minutes(10)));
+}
+
+TEST(Maintenance, OnlyListedDevicesMayPlay) {
+  for (bool isListed : {false, true}) {
+    StartApp start;
+    start.content.zone.Maintenance_yn = "y";
+    start.content.zone.Maintenance.Message = "back at noon";
+    if (isListed) start.content.whitelist = {"other", " " + Device::Current().id + " "};
+    start.Start();
+    ASSERT_TRUE(start.app.Until([&] { return start.app.Shows("back at noon"); }));
+    start.app.Run(1);
+    start.app.Press(start.Text("BUTTON_TEXT_OK"));
+    EXPECT_EQ(start.Sees("LOGIN_AS_GUEST", 15), isListed);
+    EXPECT_EQ(start.app->IsQuitting(), !isListed);
+  }
+}
+
+TEST(Maintenance, AnOldVersionLeadsToTheStore) {
+  StartApp start;
+  start.content.zone.BuildVersion = "9.0";
+  start.content.zone.MarketUrl = "market://game";
+  start.Start();
+  ASSERT_TRUE(start.Sees("MAINTENANCE_APP_UPDATE_FORCE_INFO"));
+  start.app.Run(1);
+  start.app.Press(start.Text("BUTTON_TEXT_OK"));
+  EXPECT_TRUE(start.app.Until([&] { return start.app->IsQuitting(); }, 3));
+  EXPECT_EQ(Device::Current().openedAddresses, std::vector<std::string>{"market://game"});
+}
+
+TEST(Maintenance, ADeclinedUpdateIsOfferedAgainTheNextDay) {
+  StartApp start;
+  start.content.zone.BuildVersion = "9.0";
+  start.content.zone.RecommendVersion = "0.1";
+  start.Start();
+  ASSERT_TRUE(start.Sees("MAINTENANCE_APP_UPDATE_RECOMMEND_INFO"));
+  start.app.Run(1);
+  start.app.Press(start.Text("BUTTON_TEXT_CANCEL"));
+  EXPECT_TRUE(start.Sees("LOGIN_AS_GUEST"));
+  const ZoneData& zone = *Managers::Data().Config().ZoneData;
+  EXPECT_EQ(zone.GetAppUpdateType(), 0);
+  Clock::ShiftWall(86401);
+  EXPECT_EQ(zone.GetAppUpdateType(), 2);
+}
+
+TEST(Preparation, NoContentServer) {
+  StartApp start;
+  start.content.Disturb("/zone.json", [](auto& answer) { answer.status = 500; });
+  start.Start();
+  ASSERT_TRUE(start.Sees("MAINTENANCE_EXCEED_APP_FORCE_INFO"));
+  start.app.Run(1);
+  start.app.Press(start.Text("BUTTON_TEXT_OK"));
+  EXPECT_TRUE(start.app.Until([&] { return start.app->IsQuitting(); }, 3));
+}
+
+TEST(Preparation, AnUnreadableZoneRecordIsTriedAgain) {
+  StartApp start;
+  start.content.zone.BuildVersion = "newest";
+  start.Start();
+  ASSERT_TRUE(start.app.Until([&] { return start.app.Shows("newest"); }));
+  start.content.zone.BuildVersion = "1.0.0";
+  start.app.Run(1);
+  start.app.Press(start.Text("BUTTON_TEXT_OK"));
+  EXPECT_TRUE(start.Sees("LOGIN_AS_GUEST"));
+}
+
+TEST(Preparation, TheGradeScreenStaysForThreeSeconds) {
+  StartApp start;
+  start.Start();
+  ASSERT_TRUE(start.Reaches("Scene_Grade"));
+  double begin = Clock::Real();
+  ASSERT_TRUE(start.Reaches("Scene_Login"));
+  EXPECT_GT(Clock::Real() - begin, 3);
+  EXPECT_LT(Clock::Real() - begin, 5);
+}
+
+}  // namespace
+}  // namespace client
