@@ -223,7 +223,7 @@ void DevelopHelper_PageDummy::OnClickDeleteAddress() {
   list.options.erase(list.options.begin() + list.Value());
   dummyPageData->ServerInfoList.erase(dummyPageData->ServerInfoList.begin() + list.Value());
   list.SetValue(0);
-  list.captionText->text = list.options.empty() ? "" : list.options[0];
+  list.RefreshShownValue();
 }
 
 void DevelopHelper_PageDummy::Connect(eServerType type, const std::string& ip, int port) {

@@ -293,7 +293,6 @@ TEST(LobbyConnection, SilenceAfterLogin) {
   app.Run(2);
   ASSERT_EQ(seen.size(), 1u);
   EXPECT_TRUE(seen[0].starts_with("error: NetworkController_Lobby AliveCheck Timeout : 60"));
-  EXPECT_TRUE(app.TookError("AliveCheck Timeout"));
   EXPECT_FALSE(app.lobby.IsLSSocketActive());
   EXPECT_TRUE(app.TookError("AliveCheck Timeout"));
 }

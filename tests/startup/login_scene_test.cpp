@@ -1,6 +1,8 @@
 // What is on the login scene besides the buttons: progress, a game for the time it takes, and the
 // developers' panel.
+#include "engine/ui/dropdown.h"
 #include "engine/ui/image.h"
+#include "engine/ui/input_field.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
 #include "net/network_controller_lobby.h"
@@ -193,7 +195,10 @@ TEST(DevelopHelper, KeepsServersAndConnects) {
   EXPECT_EQ(DevelopHelperUISaveData::Load().DummyPage.ServerInfoList.size(), 3u);
   DevelopHelper::Show();
   for (int i = 0; i < 4; ++i) page.OnClickDeleteAddress();
-  EXPECT_EQ(page.DropdownConnectAddress->captionText->text, "");
+  EXPECT_TRUE(page.DropdownConnectAddress->options.empty());
+  DevelopHelper::Data().IP = "unchanged";
+  page.OnClickConnect();
+  EXPECT_EQ(DevelopHelper::Data().IP, "unchanged");
 }
 
 // --- requests -----------------------------------------------------------------------------------
