@@ -127,20 +127,19 @@ void VyrexGameObject::VPLWebPolling(std::string orderUrl, int callBackNum) {
 }
 
 Routine VyrexGameObject::PollOrder(std::string orderUrl, int callBackNum) {
+  std::string orderId;
   for (int attempt = 0; attempt < 3; ++attempt) {
     HttpAnswer answer = co_await Http::Send({.url = orderUrl, .timeout = 100});
     if (!answer.Ok()) continue;
-    bool isOrder = answer.status >= 200 && answer.status <= 204;
-    std::string orderId =
-        isOrder ? Json::Parse(answer.body)["info"]["orderId"].Text() : std::string();
-    WebState state = isOrder ? WebState::WebPurchaseSuccess : WebState::Fail;
-    Callback(Json::Object({{"callBackNum", std::to_string(callBackNum)},
-                           {"WebLocation", "PCWebVPLStore"},
-                           {"WebViewState", std::to_string(static_cast<int>(state))},
-                           {"OptString", orderId}})
-                 .Write());
-    co_return;
+    if (auto order = Json::TryParse(answer.body)) orderId = (*order)["info"]["orderId"].Text();
+    break;
   }
+  WebState state = orderId.empty() ? WebState::Fail : WebState::WebPurchaseSuccess;
+  Callback(Json::Object({{"callBackNum", std::to_string(callBackNum)},
+                         {"WebLocation", "PCWebVPLStore"},
+                         {"WebViewState", std::to_string(static_cast<int>(state))},
+                         {"OptString", orderId}})
+               .Write());
 }
 
 }  // namespace vyrex

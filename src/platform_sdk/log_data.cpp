@@ -48,15 +48,6 @@ std::string VyrexDefaultLogData::ForTrace() const {
   return shown;
 }
 
-platform::Properties VyrexDefaultLogData::GetApplicationInsightsStaticProperties() const {
-  platform::Properties all{{"TitleId", Util::TitleId()}, {"LudraVersion", ""}};
-  for (const char* name : {"PID", "PlatformADID", "OS", "CountryCD", "LanguageCD", "TimeZone",
-                           "UserTimeZone", "ConnectIP", "LocalIP", "GameCode", "ChannelType",
-                           "PaymentPlatform", "Store", "PackageName"})
-    all[name] = GetLogDictData(std::string("I_") + name);
-  return all;
-}
-
 std::string VyrexDefaultLogData::GetChannelCode(Platform platform) {
   switch (platform) {
     case Platform::Google: return "1001";

@@ -1,6 +1,5 @@
 #pragma once
 // The fields that every log record of the platform has, in the order of the record.
-#include "engine/platform/reporting.h"
 #include "platform_sdk/auth_types.h"
 #include "platform_sdk/sdk.h"
 
@@ -19,7 +18,6 @@ class VyrexDefaultLogData {
   std::string GetLogDictData(std::string_view key) const { return fields_[key].Text(); }
   std::string DicToJsonString() const { return fields_.Write(); }
   std::string ForTrace() const;  // the same without what tells one device from another
-  platform::Properties GetApplicationInsightsStaticProperties() const;  // for telemetry
 
   static std::string GetChannelCode(Platform platform);
   void SetLogChannelCode(Platform platform) {

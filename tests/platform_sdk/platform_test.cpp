@@ -160,6 +160,26 @@ TEST(PlatformLibraryTest, AnswersReachWhoeverAsked) {
   EXPECT_FALSE(vyrex::Util::IsTermsAgree());
 }
 
+TEST(PlatformLibraryTest, OrdersAreAskedForThreeTimes) {
+  PlatformApp run;
+  std::vector<std::string> heard;
+  int number = vyrex::VyrexNativeCallBackManager::Current().AddReturnMessage(
+      [&](const vyrex::VyrexNativeCallBack& answer) {
+        heard.push_back(answer.GetString("WebViewState") + answer.GetString("OptString"));
+      });
+  auto ask = [&](int failures) {
+    run.service.DisturbNothing();
+    run.service.Disturb("/order", [](auto& answer) { answer.status = 500; }, failures);
+    run.service.Disturb("/order",
+                        [](auto& answer) { answer = {.body = R"({"info":{"orderId":"-17"}})"}; });
+    vyrex::VyrexGameObject::Instance().VPLWebPolling(run.service.Url() + "/order", number);
+    run.app.Until([&] { return !heard.empty(); });
+    return std::exchange(heard, {});
+  };
+  EXPECT_THAT(ask(2), ElementsAre("4-17"));
+  EXPECT_THAT(ask(3), ElementsAre("2"));
+}
+
 TEST(PlatformLogTest, RecordsGoOneAfterAnother) {
   PlatformApp run;
   bool called = false;
