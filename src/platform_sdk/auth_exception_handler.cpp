@@ -1,0 +1,185 @@
+#include "app/build.h"
+#include "app/context_manager.h"
+#include "app/localize.h"
+#include "app/managers.h"
+#include "app/my_info.h"
+#include "app/platform.h"
+#include "app/popup.h"
+#include "app/publisher.h"
+#include "app/time.h"
+#include "platform_sdk/auth_results.h"
+#include "platform_sdk/exception_handlers.h"
+#include "platform_sdk/wrappers.h"
+#include "startup/login_manager.h"
+#include "startup/login_scene_root.h"
+#include "startup/scene_navigator.h"
+
+namespace client {
+
+using vyrex::DetailCode;
+using vyrex::WebState;
+using vyrex::WebViewSettings;
+
+namespace {
+
+std::string Title() { return LocalizeWapper::GetString("COMMON_POPUP_TITLE_ALARM"); }
+
+void ShowLoginUI() {
+  if (Ref<LoginSceneRoot> scene = Managers::Context().LoginScene()) scene->ShowLoginUI(true);
+}
+
+Task<bool> Tell(std::string message, std::string confirm = {}) {
+  return Managers::Popup().OpenConfirmPopupWithOneBtn(Title(), std::move(message),
+                                                      {.txtConfirm = std::move(confirm)});
+}
+Task<bool> Ask(std::string_view key) {
+  return Managers::Popup().OpenConfirmPopupWithTwoBtn(Title(), LocalizeWapper::GetString(key));
+}
+std::string Undefined(std::string_view code) {
+  return LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", code);
+}
+
+// The provider's own sign-in failed, or the player gave it up.
+bool IsProvidersOwn(DetailCode code) {
+  return (code >= DetailCode::IOSGameCenterLoginFailed && code <= DetailCode::EmailLoginFailed) ||
+         code == DetailCode::LoginUserCancelled;
+}
+
+bool IsWithdrawalOpen(const vyrex::AuthResult& result) {
+  return result.RestrictData && result.RestrictData->remainTimeForUnlock > 0;
+}
+std::string WithdrawalText(const vyrex::AuthResult& result) {
+  using namespace Utils::Time;
+  if (!IsWithdrawalOpen(result))
+    return LocalizeWapper::GetString(
+        "VYREX_AUTH_ERROR_NOT_AVAILABLE_ACCOUNT_FOR_WITHDRAWAL_COMPLETED");
+  return LocalizeWapper::Format(
+      "VYREX_AUTH_ERROR_NOT_AVAILABLE_ACCOUNT_FOR_WITHDRAWAL",
+      SetTimeForRoulette(result.RestrictData->remainTimeForUnlock,
+                         TIME_DAY | TIME_HOUR | TIME_MIN | TIME_SEC, false));
+}
+
+// --- signing in
+
+Routine OnUndefinedErrorCode(std::string code) {
+  co_await Tell(Undefined(code));
+  ShowLoginUI();
+}
+
+Routine OnNotAvailableAccountForWithdrawal(Held<vyrex::AuthResult> result) {
+  bool confirmed = co_await Tell(WithdrawalText(*result),
+                                 LocalizeWapper::GetString("COMMON_BUTTON_NAME_CONTACT_US"));
+  if (confirmed && IsWithdrawalOpen(*result))
+    co_await Managers::VyrexWebView().ShowCustomerInquiry(result->RestrictData->PID,
+                                                          WebViewSettings::GetDefaultSettings());
+  ShowLoginUI();
+}
+
+Routine SignInAgain(vyrex::AuthPlatform platform) {
+  if (Managers::VyrexAuth().IsLoggedIn()) {
+    MyInfo::Instance().AutoLogined = false;
+    co_await Managers::VyrexAuth().Logout(true);
+  }
+  Held<vyrex::AuthResult> failed;
+  try {
+    co_await Managers::VyrexAuth().Login(platform);
+  } catch (const VyrexException::Auth::AuthLoginException& e) {
+    failed = e.Result;
+  }
+  if (failed)
+    co_await OnUndefinedErrorCode(std::to_string(failed->detailCode));
+  else
+    co_await Managers::Context().LoginManager->LoginAsync(false, false);
+}
+
+Routine OnNotAvailableAccountForDormancy(vyrex::AuthPlatform platform,
+                                         Held<vyrex::AuthResult> result) {
+  if (!co_await Ask("VYREX_AUTH_ERROR_NOT_AVAILABLE_DORMANCY_ACCOUNT")) {
+    if (Utils::Platform::IsStandalonePlatform)
+      Managers::Publisher().CurrentPlatform().QuitApplication();
+    else
+      ShowLoginUI();
+    co_return;
+  }
+  std::string pid = result->RestrictData ? result->RestrictData->PID : std::string();
+  // Without an id there is no page to show.
+  WebState state = pid.empty() ? WebState::Fail
+                               : co_await Managers::VyrexWebView().ShowWebViewCertification(
+                                     vyrex::CertificationCallType::ReleaseDormancy, pid,
+                                     WebViewSettings::GetDefaultSettings());
+  switch (state) {
+    case WebState::Close: ShowLoginUI(); break;
+    case WebState::Fail:
+      Managers::Popup().CreateMsgOneBtnPopup(
+          Title(), LocalizeWapper::GetString("VYREX_AUTH_CERTIFICATION_FAIL"),
+          {.onConfirm = ShowLoginUI});
+      break;
+    case WebState::Success: co_await SignInAgain(platform); break;
+    default: break;
+  }
+}
+
+// --- linking
+
+void GoToLoginScene(Held<vyrex::LinkResult> result) {
+  Managers::Scene().LoadScene("Scene_Login", std::make_shared<LoginSceneParam>(std::move(result)));
+}
+
+Routine OnAlreadyExists(Held<vyrex::LinkResult> result) {
+  if (!co_await Ask("VYREX_AUTH_ERROR_ALREADY_EXISTS")) co_return;
+  if (Managers::VyrexAuth().IsLoggedIn()) co_await Managers::VyrexAuth().Logout(true);
+  GoToLoginScene(result);
+}
+Routine OnLinkedAccountAlreadyClaimed(Held<vyrex::LinkResult> result) {
+  if (co_await Ask("VYREX_AUTH_ERROR_LINKED_ACCOUNT_ALREADY_CLAIMED")) GoToLoginScene(result);
+}
+
+std::string LinkErrorText(const vyrex::LinkResult& result) {
+  DetailCode code = result.GetErrorCode();
+  auto text = [&]() -> const char* {
+    switch (code) {
+      case DetailCode::InvalidParameter: return "VYREX_AUTH_ERROR_INVALID_PARAMETER";
+      case DetailCode::NotFound: return "VYREX_AUTH_ERROR_NOT_FOUND";
+      case DetailCode::NotAvailableAccountForDormancy:
+        return "VYREX_AUTH_ERROR_NOT_AVAILABLE_ACCOUNT_FOR_DORMANCY";
+      case DetailCode::AccountAlreadyLinked:
+      case DetailCode::AccountAlreadyOtherLinked: return "VYREX_AUTH_ERROR_ACCOUNT_ALREADY_LINKED";
+      case DetailCode::NotAvailableAccount: return "VYREX_AUTH_ERROR_NOT_AVAILABLE_ACCOUNT";
+      case DetailCode::AccountNotFound: return "VYREX_AUTH_ERROR_ACCOUNT_NOT_FOUND";
+      case DetailCode::VantryLinkFailed: return "VYREX_AUTH_ERROR_VANTRY_LINK";
+      default: return nullptr;
+    }
+  };
+  if (IsProvidersOwn(code)) return LocalizeWapper::GetString("VYREX_AUTH_ERROR_LOGIN_CANCELLED");
+  if (code == DetailCode::NotAvailableAccountForWithdrawal) return WithdrawalText(result);
+  const char* key = text();
+  return key ? LocalizeWapper::GetString(key) : Undefined(EnumName(code));
+}
+
+}  // namespace
+
+void VyrexAuthExceptionHandler::OnAuthLoginException(
+    const VyrexException::Auth::AuthLoginException& e) {
+  if (IsProvidersOwn(e.Result->GetErrorCode())) return ShowLoginUI();
+  switch (static_cast<DetailCode>(e.Result->detailCode)) {
+    case DetailCode::NotAvailableWithdrawalAccount:
+      Forget(OnNotAvailableAccountForWithdrawal(e.Result));
+      break;
+    case DetailCode::NotAvailableDormancyAccount:
+      Forget(OnNotAvailableAccountForDormancy(e.AuthPlatform, e.Result));
+      break;
+    default: Forget(OnUndefinedErrorCode(std::to_string(e.Result->detailCode)));
+  }
+}
+
+void VyrexAuthExceptionHandler::OnLinkException(const VyrexException::Auth::LinkException& e) {
+  switch (e.Result->GetErrorCode()) {
+    case DetailCode::AlreadyExists: Forget(OnAlreadyExists(e.Result)); break;
+    case DetailCode::LinkedAccountAlreadyClaimed:
+      Forget(OnLinkedAccountAlreadyClaimed(e.Result));
+      break;
+    default: Forget(Tell(LinkErrorText(*e.Result)));
+  }
+}
+
+}  // namespace client
