@@ -137,7 +137,12 @@ Task<std::optional<std::vector<PromotionInfoData>>> Util::GetPromotionURL(WebVie
   auto answer = Json::TryParse(text);
   if (answer && answer->Has("error")) VyrexDebug((*answer)["error"].Text());
   if (!answer || !answer->IsArray()) co_return std::nullopt;
-  co_return ReadRecord<std::vector<PromotionInfoData>>(*answer);
+  try {
+    co_return ReadRecord<std::vector<PromotionInfoData>>(*answer);
+  } catch (const JsonError& error) {
+    VyrexDebug(error.what());
+    co_return std::nullopt;
+  }
 }
 
 // --- the log

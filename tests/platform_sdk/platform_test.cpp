@@ -130,6 +130,25 @@ TEST(PlatformTermsTest, ConsentsAreKeptByThePlatform) {
   }
 }
 
+TEST(PlatformPromotionTest, PagesOfTheLanguage) {
+  SignedIn run;
+  using vyrex::WebViewLocaleCode;
+  auto pages = [&](const char* answer, WebViewLocaleCode locale = WebViewLocaleCode::ko_KR) {
+    run.service.DisturbNothing();
+    run.service.Disturb("/ContentData", [=](auto& reply) { reply = {.body = answer}; });
+    return run.Finish(vyrex::Util::GetPromotionURL(locale, "id"));
+  };
+  auto found = pages(R"([{"title":"No error","priority":2,"url":"u"}])", WebViewLocaleCode::zh_TW);
+  ASSERT_TRUE(found);
+  EXPECT_EQ(found->at(0).title, "No error");
+  auto& headers = run.Sent("/ContentData").headers;
+  EXPECT_THAT(headers, testing::Contains(testing::Pair("X-Vyrex-Language", "zh-tw")));
+  EXPECT_THAT(headers, testing::Contains(testing::Pair("X-Vyrex-Country", "tw")));
+  EXPECT_TRUE(pages("[]")->empty());
+  for (const char* none : {"{}", "", "<html>", R"({"error":{"code":1}})", R"([{"priority":"x"}])"})
+    EXPECT_FALSE(pages(none)) << none;
+}
+
 TEST(PlatformLibraryTest, AnswersReachWhoeverAsked) {
   SignedIn run;
   std::vector<std::string> heard;

@@ -195,6 +195,35 @@ TEST(SignInTest, ProvidersAreLinkedAndGivenBack) {
   }
 }
 
+TEST(SignInTest, TheWebAccountsTokenIsRenewedUntilThatIsRefused) {
+  PlatformApp run;
+  run.Start();
+  run.Finish(run.auth.Login(AuthPlatform::Device));
+  run.service.accounts[0].providers["VanTry"] = "web";
+  vyrex::Auth::SaveTokensFromLoginToken("x=1&at=first&it=I");
+  bool refused = false;
+  run.service.Disturb("/GetRefreshAccessToken/", [&](auto& answer) {
+    answer = {.body = refused ? R"({"ResultCode":0})"
+                              : R"({"ResultCode":1,"AccessToken":"next","IDToken":"J"})"};
+  });
+  auto asked = [&] {
+    run.app.Run(1);
+    return std::ranges::count(run.service.requested, "/api/GetRefreshAccessToken/");
+  };
+  run.Finish(run.auth.Login(AuthPlatform::Device));
+  EXPECT_EQ(asked(), 1) << "at once";
+  EXPECT_EQ(Json::Parse(run.Sent("/GetRefreshAccessToken/").body)["AccessToken"].Text(), "first");
+  EXPECT_EQ(ProtectedStore::Get("VyrexVanTryTok"), "next");
+  run.app->Step(1790);
+  EXPECT_EQ(asked(), 1);
+  refused = true;
+  run.app->Step(20);
+  EXPECT_EQ(asked(), 2) << "after half an hour";
+  EXPECT_FALSE(ProtectedStore::Has("VyrexVanTryTok"));
+  run.app->Step(2000);
+  EXPECT_EQ(asked(), 2);
+}
+
 TEST(SignInTest, EmailStepsProveEachOther) {
   PlatformApp run;
   run.Start();
