@@ -14,6 +14,7 @@ namespace client {
 
 std::string_view Player::Help() {
   return "3  or  Buy               use a control, by its number, text or name\n"
+         "hold 3 [2.5]             keep a finger on it, so many seconds\n"
          "type 3 TEXT              fill a field or set a slider; \"Nick name\" in quotes\n"
          "scroll [3] down [2]      a list: down, up, left or right, so many pages\n"
          "back                     the phone's back button\n"
@@ -58,6 +59,8 @@ Routine Player::Do(std::string line) {
   std::string rest = line, command = text::ToLower(TakeWord(rest));
   if (command == "press" && !rest.empty()) {
     co_await Press(rest);
+  } else if (command == "hold" && !rest.empty()) {
+    co_await Hold(rest);
   } else if (command == "type" && !rest.empty()) {
     co_await Type(rest);
   } else if (command == "scroll" && !rest.empty()) {
@@ -96,6 +99,15 @@ Routine Player::Press(std::string name) {
   ScreenItem item = co_await FindControl(std::move(name));
   if (PressResult result = engine::Press(item.control); !result)
     throw CommandError(result.obstacle);
+}
+
+Routine Player::Hold(std::string arguments) {
+  std::string name = TakeWord(arguments);
+  double seconds = arguments.empty() ? 2.5 : Seconds(arguments);
+  ScreenItem item = co_await FindControl(name);
+  if (PressResult result = engine::Hold(item.control); !result) throw CommandError(result.obstacle);
+  co_await engine::Seconds(seconds);
+  Pointer::Current().Up();
 }
 
 Routine Player::Type(std::string arguments) {

@@ -26,6 +26,7 @@ class Player {
  private:
   Task<ScreenItem> FindControl(std::string name);
   Routine Press(std::string name);
+  Routine Hold(std::string arguments);
   Routine Type(std::string arguments);
   Routine Scroll(std::string arguments);
   Routine Expect(std::string text, bool shown);

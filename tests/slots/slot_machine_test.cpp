@@ -88,8 +88,7 @@ TEST(SlotMachineTest, AutomaticPlayAndFreeSpinsGoOnByThemselves) {
   rig.Enter();
   rig.answers = {kLoss, R"({"free_start":true,"free_total":2,"free_remained":2})",
                  R"({"free_total":2,"free_remained":1})", R"({"free_total":2,"free_remained":0})"};
-  rig->SetAutoSpin(true);
-  rig->StartSpin();
+  rig->MachineUI->SetAutoSpin(true);
   for (int i = 0; i < 4; ++i) rig.RunUntil("IdleState");
   EXPECT_EQ(rig.balance, 800);  // free spins cost nothing
   EXPECT_THAT(rig.events, testing::IsSupersetOf({"mode Free", "free spin 1/2", "free spin 2/2"}));
@@ -115,8 +114,7 @@ TEST(SlotMachineTest, AResultIsSkippedOnlyWithinItself) {
   rig->AutoSpinInterval = 0;
   rig.Enter();
   rig.answers = {kWin};
-  rig->SetAutoSpin(true);
-  rig->StartSpin();
+  rig->MachineUI->SetAutoSpin(true);
   rig.RunUntil("IdleState");
   rig.app.Run(2);  // in the next spin, whose answer takes long
   EXPECT_EQ(rig->CurrentState, "SpinStartState");
@@ -377,7 +375,6 @@ TEST(SlotMachineTest, AGameThatWasLeftGoesOn) {
     SCOPED_TRACE(each.enter);
     SlotRig<> rig;
     rig->Initialize(Answer<EnterData>(each.enter), {}, 0, {}, HoldType::Off, MaxbetType::Coin, {});
-    rig.app.TookError("GameUI");
     EXPECT_EQ(rig->CurrentReelMode, each.mode);
     std::string second;
     rig->OnStateChange.Add([&](const std::string& state) {
@@ -397,7 +394,9 @@ TEST(SlotMachineTest, PopupsAndBarFollowTheOrientation) {
     return Ref<BottomUI>();
   };
   rig.Enter();
+  EXPECT_TRUE(rig.app.TookError("CreateCustomMachineUI"));  // it takes the common one
   EXPECT_THAT(asked, ElementsAre("General 1 Portrait"));
+  EXPECT_EQ(rig->MachineUI->object->name, "MachineUI_Portrait_General_0(Clone)");
   EXPECT_EQ(rig->GetPopupNameForOrientation("CommonBigWinPopup"), "CommonBigWinPopup_Portrait");
   EXPECT_EQ(rig->GetPopupNameForOrientation("CommonFreeSpinPopup"), "CommonFreeSpinPopup");
   EXPECT_EQ(rig->Info->OrientationType, SlotOrientationType::Landscape);

@@ -25,7 +25,9 @@ T Answer(std::string_view data) {
 template <class Machine = SlotMachine>
 struct SlotRig {
   TestApp app;
-  AssetBundle common{"slot_common", {}}, own{"slot_1012", {}};
+  AssetBundle common{"slot_common",
+                     engine::AssetBundle::Open(engine::AssetBundle::MakeFile("slot_common"))};
+  AssetBundle own{"slot_1012", {}};
   Ref<Machine> machine;
   int64_t balance = 1000;
   std::deque<std::string> answers;  // to the next spins
@@ -36,6 +38,7 @@ struct SlotRig {
   std::string bet = R"({"bet":100,"progs":[10000,5000]})";
 
   SlotRig() {
+    PopupSystem::Instance().Initialize("S_Popup", 1280, 720, ScreenMatchMode::Expand, 100, 0);
     SlotGameAsset& assets = SlotGameAsset::Current();
     assets = {&common, &own, MakeAsset<SlotPreset>("SlotPreset")};
     Ref<SceneObject> object = SceneObject::Create("SlotMachine1012");
@@ -52,7 +55,6 @@ struct SlotRig {
     Listen();
     machine->Initialize(Answer<EnterData>(enter), Answer<BetData>(bet), 1, {}, HoldType::Off,
                         MaxbetType::Coin, {});
-    app.TookError("GameUI");  // it has no control bar
     machine->SetCoins(balance);
     RunUntil("IdleState");
   }

@@ -87,6 +87,19 @@ TEST(Terminal, PlayerSaysWhatCantBeDone) {
   EXPECT_EQ(outcome("open TestShop"), "");
 }
 
+TEST(Terminal, AFingerStaysOnWhatIsHeld) {
+  TestApp app;
+  TestShop& shop = app.Open<TestShop>();
+  Player player(1);
+  auto holding = Forget(player.Do("hold Close 1"));
+  app.Run(0.9);
+  EXPECT_TRUE(Pointer::Current().IsDown());
+  EXPECT_EQ(shop.closed, 0);
+  app.Run(0.2);
+  EXPECT_FALSE(holding.IsRunning() || Pointer::Current().IsDown());
+  EXPECT_EQ(shop.closed, 1);
+}
+
 TEST(Terminal, ScrollingShowsFurtherRows) {
   TestApp app;
   auto canvas = SceneObject::Create("Canvas")->AddComponent<Canvas>();

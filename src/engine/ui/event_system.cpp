@@ -331,9 +331,20 @@ Aim AimAt(Ref<Component> control) {
   return {{}, at, hit};
 }
 
+void TouchAt(const Aim& aim) {
+  Pointer::Current().Cancel();
+  Pointer::Current().Down(aim.screen, aim.hit);
+}
+
 }  // namespace
 
 PressResult CanPress(Ref<Component> control) { return {AimAt(control).obstacle}; }
+
+PressResult Hold(Ref<Component> control) {
+  Aim aim = AimAt(control);
+  if (aim.obstacle.empty()) TouchAt(aim);
+  return {aim.obstacle};
+}
 
 PressResult Press(Ref<Component> control) {
   Aim aim = AimAt(control);
@@ -342,10 +353,8 @@ PressResult Press(Ref<Component> control) {
     Input::Current().Tap(aim.screen);  // for those who look at the touches themselves
     return {};
   }
-  Pointer& pointer = Pointer::Current();
-  pointer.Cancel();
-  pointer.Down(aim.screen, aim.hit);
-  pointer.Up(aim.screen);
+  TouchAt(aim);
+  Pointer::Current().Up();
   return {};
 }
 

@@ -51,6 +51,7 @@ class Pointer {
   void Down(Vec2 screen, Ref<SceneObject> target);  // found already
   void Move(Vec2 screen);
   void Up(Vec2 screen);
+  void Up() { Up(event_.position); }
   void Cancel();  // the touch is lost: a release without a click
   bool IsDown() const { return down_; }
   const PointerEvent& Event() const { return event_; }
@@ -79,6 +80,8 @@ struct PressResult {
 // frames.
 PressResult Press(Ref<Component> control);
 PressResult CanPress(Ref<Component> control);
+// The same, but the finger stays until Pointer::Current().Up().
+PressResult Hold(Ref<Component> control);
 // The same for an input field: a tap, then the new text in place of the old.
 PressResult EnterText(Ref<Component> inputField, std::string_view text);
 

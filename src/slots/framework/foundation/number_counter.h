@@ -1,5 +1,5 @@
 #pragma once
-#include "slots/framework/foundation/easing_function.h"
+#include "engine/animation/easing_function.h"
 #include "slots/framework/foundation/singletons.h"
 
 namespace slots {
@@ -9,11 +9,27 @@ class NumberCounter : public GameObjectSingleton<NumberCounter> {
   COMPONENT(NumberCounter, Component)
  public:
   using OnUpdate = std::function<void(int64_t)>;
+  using OnComplete = std::function<void()>;
 
-  void Run(std::string_view id, int64_t start, int64_t end, float duration,
-           EasingFunction::Ease ease, OnUpdate onUpdate, std::function<void()> onComplete = {});
-  void Kill(std::string_view id, bool complete = false);
+  // Tells the first value at once, and the end in a frame of its own. Takes the place of a count
+  // that runs under the id.
+  void Run(const std::string& id, int64_t start, int64_t end, float duration,
+           EasingFunction::Ease ease, OnUpdate onUpdate, OnComplete onComplete = {});
+  void Kill(const std::string& id, bool complete = false);  // complete: it tells its end
   void KillAll(bool complete = false);
+
+ private:
+  struct Info {
+    int64_t end = 0;
+    RoutineHandle running;
+    OnUpdate onUpdate;
+    OnComplete onComplete;
+    void Finish() const;
+  };
+  Routine Count(std::string id, int64_t start, int64_t end, float duration,
+                EasingFunction::Ease ease, OnUpdate onUpdate);
+
+  std::map<std::string, Info> infoList_;
 };
 
 }  // namespace slots

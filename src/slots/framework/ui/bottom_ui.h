@@ -9,6 +9,54 @@ class BottomUI : public Component {
   COMPONENT(BottomUI, Component)
  public:
   enum class SummaryAnimType { Default, Blink, Transition, Highlight1, Highlight2, Highlight3 };
+  enum class BetFrespinDisplayType { Size, Object };  // how the bets make room in free spins
+  struct ButtonSpriteInfo {
+    RECORD(ButtonSpriteInfo)
+    Ref<Image> image;
+    Ref<Sprite> highlighted, pressed, disabled;
+  };
+
+  // --- content. What is marked so may be missing.
+  Ref<SceneObject> root;
+  float hidePosY = -250;
+  float autoSpinInterval = 2;  // seconds that the spin button is held for the auto spins
+  Ref<Button> paytableButton;
+  bool useKMB = false;
+  float balanceDuration = 0.5f;
+  Ref<Text> balanceText;  // optional
+  Ref<Button> spinButton;
+  ButtonSpriteInfo normalSpinButtonSpriteInfo, featureSpinButtonSpriteInfo;
+  Ref<Button> stopButton;  // optional: in place of the spin button while the reels can be stopped
+  ButtonSpriteInfo normalStopButtonSpriteInfo, featureStopButtonSpriteInfo;
+  Ref<Animator> spinButtonLightAnim;  // optional: sweeps over the idle spin button
+  float spinButtonLightAnimStartDelay = 1, spinButtonLightAnimInterval = 5;
+  Ref<Button> autoSpinButton;  // in place of the spin button while auto spin runs
+  Ref<Text> autoSpinCountText;
+  Ref<CanvasGroup> winCoinsRoot;
+  Ref<Text> currentWinCoins, totalWinCoins;
+  Ref<Image> totalWinImage;        // where the current win is not shown
+  Ref<SceneObject> winCoinEffect;  // of a normal win
+  Ref<SceneObject> winCoinShowerEffect, winCoinShowerBgEffect;  // of a mini win
+  Ref<CanvasGroup> summaryRoot;
+  Ref<Text> summaryText;
+  Ref<Animator> summaryAnimator;             // optional
+  Ref<SceneObject> betRoot, betButtonsRoot;  // the second optional
+  Ref<Button> betUpButton, betDownButton;
+  Ref<Text> totalBetText;
+  Ref<Image> totalBetImage, averageBetImage;  // optional
+  Ref<Button> maxBetButton;
+  BetFrespinDisplayType betFrespinDisplayType = BetFrespinDisplayType::Size;
+  float betNormalWidth = 0, betNormalTextWidth = 0, betFeatureWidth = 0, betFeatureTextWidth = 0;
+  Ref<SceneObject> betFreeRoot;
+  Ref<Text> totalBetFreeText;  // optional
+  Ref<SceneObject> freespinRoot;
+  Ref<Text> FreeSpinText;
+  Ref<SceneObject> settingRoot;   // the choice of auto spins
+  Ref<SceneObject> settingBlock;  // catches touches beside it
+  Ref<Animator> settingAnimator;
+  std::string settingOpenTrigger = "Open", settingCloseTrigger = "Close";
+  float settingDisableDuration = 0.2f, settingAutoSpinDelay = 0.1f;
+  Ref<SoundPlayer> coinShowerSFX;
 
   Event<> OnSpinStart;  // or to stop the reels, or to skip
   Event<bool> OnAutoSpinValueChange;
@@ -16,8 +64,9 @@ class BottomUI : public Component {
   Event<> OnPaytable;
   Event<> OnMaxbet;
 
-  int AutoSpinCount = 0;  // those left; -1: no end
-  bool enableForceStop = false;
+  // --- run-time state
+  int AutoSpinCount = 0;                             // those left; -1: no end
+  bool enableSkip = false, enableForceStop = false;  // told by the machine in this spin
   bool ignoreReelModeEvent = false;  // a machine changes the mode without changing the bar
 
   void Initialize(Ref<SlotMachine> slotMachine, bool showFreespinCounting);
@@ -43,10 +92,11 @@ class BottomUI : public Component {
   void SetBetUpButtonInteractable(bool on);
   void SetBetDownButtonInteractable(bool on);
 
-  Ref<Button> GetSpinButton() const;
+  Ref<Button> GetSpinButton() const { return spinButton; }
   bool GetSpinButtonInteractable() const;
   bool GetAutoSpinButtonInteractable() const;
-  void OnSpinButtonClick() { OnSpinStart(); }
+  bool IsBetUpButtonActivated() const;
+  bool IsBetDownButtonActivated() const;
   // In the world, for what flies there.
   Vec2 GetBetUpButtonPosition() const;
   Vec2 GetBetDownButtonPosition() const;
@@ -54,14 +104,70 @@ class BottomUI : public Component {
   Vec2 GetTotalWinCoinsPosition() const;
   Vec2 GetFreeSpinPosition() const;
 
+  // --- the buttons, as content binds them. The spin button spins when it is released, so that it
+  // can be held.
+  void OnSpinButtonClick() { OnSpinStart(); }
+  void OnSpinButtonDown();
+  void OnSpinButtonUp();
+  void OnSpinButtonExit();
+  void OnAutoSpinButtonClick() { SetAutoSpin(false); }
+  void OnAutoCountButtonClick(int count);
+  void OnBetUpButtonClick();
+  void OnBetDownButtonClick();
+  void OnBetMaxButtonClick();
+  void OnPaytableButtonClick() { OnPaytable(); }
+  void CloseSetting();
+  void HideSetting();
+
   virtual void OnEnableSpinButton(bool on);
   virtual void OnEnableAutoSpinButton(bool on);
   virtual void UpdateButtons();
 
  protected:
   void OnCreated() override;
+  void OnFrame() override;
+
+ private:
+  void OnStateChange(const std::string& state);
+  void OnMachineTotalBetChange(int64_t);
+  void OnUseSpinUI(bool on);
+  void OnChangeReelMode(ReelMode mode);
+  void UpdateSummary();
+
+  void ShowSpin(bool interactable);
+  void ShowStop();
+  void UpdateAverageBet();
+  void SetPaytable(bool on);
+  void SwapSprites(bool feature);
+  void ShowBetArea(bool withFreeSpins);
+  void ShowBetChoice(bool show);
+
+  void SetNumberOn(Ref<Text> text, int64_t value, float duration, std::string_view prefix = {});
+  bool IsInFeature() const;
+  void ShowCurrentWin(bool asCoins);
+  void ShowTotalWin(bool asCoins);
+  void PlayCoinShower(float duration);
+  void StopCoinShower();
+
+  void OpenSetting();
+  Routine StartSpinAfter(float delay);
+  Routine SweepLight();
+  Routine PlaySummaryAnimations();
+
+  Ref<SlotMachine> slotMachine_;
+  Vec3 defaultRootPos_;
+  bool showFreespinCounting_ = true;
+  bool useSpinUiForSlotMachine_ = false;  // a feature has taken the spin button over
+  bool enableSpinButton_ = false;         // it waits for the player
+  bool isSpinButtonDown_ = false, isSettingOpen_ = false;
+  double spinButtonDownTime_ = 0;
+  std::vector<Ref<ParticleSystem>> coinShowerEffectList_;
+  Ref<SceneObject> externalIcon_;
+  std::deque<SummaryAnimType> summaryAnimQueue_;
+  RoutineHandle summaryPlayer_;
 };
 ENUM_NAMES(BottomUI::SummaryAnimType, Default, Blink, Transition, Highlight1, Highlight2,
            Highlight3)
+ENUM_NAMES(BottomUI::BetFrespinDisplayType, Size, Object)
 
 }  // namespace slots

@@ -12,6 +12,8 @@ class GameObjectVisibleToggle;
 class FeaturePopup : public PopupBehaviour {
   COMPONENT(FeaturePopup, PopupBehaviour)
  public:
+  Ref<PopupAutoCloser> popupAutoCloser;  // beside it, of the type External
+
   void Initialize(bool enableAutoClose, bool useVibrate);
   virtual void OnTimesUp() {}
   void Close() override;
@@ -36,14 +38,19 @@ class FreeSpinPopup : public FeaturePopup {
   float freespinTextWidth = 100, freespinTextVerticalSpace = 10;
   std::vector<CharacterCalibration> firstCalibrations;
   std::string freespinTextPrefix = "+";
-  Ref<GameObjectVisibleToggle> visibleToggle;
+  Ref<GameObjectVisibleToggle> visibleToggle;  // shows the object that is named as the count
 
   int freeSpinCount = 0;
 
   void Initialize(int freeSpinCount, bool enableAutoClose, bool useVibrate, bool muteBgm);
   void OnTimesUp() override { Close(); }
   void Close() override;
+
+ private:
+  void ShowCount();
+  void ShowCharacters();
 };
+ENUM_NAMES(FreeSpinPopup::FreeSpinTextType, Text, TextList, VisibleToggle, None)
 
 class ExtraSpinPopup : public FreeSpinPopup {
   COMPONENT(ExtraSpinPopup, FreeSpinPopup)
@@ -102,6 +109,8 @@ class ChoicePopup : public FeaturePopup {
   void Close() override;
 
  private:
+  void OnClickChoice(int index);
+
   std::function<void(int)> onSelected_;
   bool isClicked_ = false;
 };
@@ -126,6 +135,13 @@ class BigWinPopup : public PopupBehaviour {
   virtual void OnConfirm();
   void OnShare();
   void Close() override;
+
+ private:
+  Routine ActivateButtons();
+  Routine AutoClose(float duration);
+  void End(bool fromAutoClose);
+
+  std::optional<float> textDurationOrigin_;  // as content has it
 };
 
 class JackpotPopup : public BigWinPopup {

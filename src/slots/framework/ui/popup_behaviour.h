@@ -1,5 +1,5 @@
 #pragma once
-#include "slots/framework/types.h"
+#include "slots/framework/foundation/back_button_system.h"
 
 namespace slots {
 
@@ -16,6 +16,19 @@ class PopupBehaviour : public Component {
 
   virtual void Close();
   void StretchToFit();
+};
+
+// The back button closes it.
+class PopupBackable : public PopupBehaviour, public IBackable {
+  COMPONENT(PopupBackable, PopupBehaviour)
+ public:
+  bool allowBackButton = true;
+  bool CanBack() override { return allowBackButton; }
+  void GoBack() override { Close(); }
+
+ protected:
+  void OnEnabled() override;
+  void OnDisabled() override;
 };
 
 // Told by the animator of the popup on the same object.
@@ -39,11 +52,25 @@ class PopupAnimator : public Component {
 
   void Play();
   void StopState();
+  bool IsAnimationPlay(std::string_view names) const;  // one of them, or what leads to the next
 
  protected:
   void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;
+
+ private:
+  enum class State { Empty, Open, Close };
+  void Close();
+  void Start(State state);
+  Routine OpenState();
+  Routine CloseState();
+  Routine WaitForAnimation(std::string names, State during);
+  void TellOpen();
+  void TellClose();
+
+  Ref<PopupBehaviour> popup_;
+  State currentState_ = State::Empty;
 };
 
 // Closes the popup after a time, or only tells that it has run out.
@@ -58,6 +85,10 @@ class PopupAutoCloser : public Component {
  protected:
   void OnEnabled() override;
   void OnDisabled() override;
+
+ private:
+  Routine CountDown();
+  RoutineHandle countDown_;
 };
 ENUM_NAMES(PopupAutoCloser::PopupClosingType, Self, External)
 

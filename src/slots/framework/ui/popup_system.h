@@ -8,11 +8,13 @@
 //       .Cache()
 //       .WaitForClose();
 #include "slots/framework/foundation/asset_bundle.h"
+#include "slots/framework/foundation/pools.h"
 #include "slots/framework/foundation/singletons.h"
 #include "slots/framework/ui/popup_behaviour.h"
 
 namespace slots {
 
+// What counts when a screen has not the form that popups are made for.
 enum class ScreenMatchMode { Height, Width, Expand };
 ENUM_NAMES(ScreenMatchMode, Height, Width, Expand)
 
@@ -26,25 +28,31 @@ struct PopupScaleMode {
 
 // One popup that was asked for.
 struct PopupInfo {
-  Ref<AssetBundle> assetBundle;  // none: built in
-  std::string objectName;        // of its template, and in logs
+  std::optional<Ref<AssetBundle>> assetBundle;  // without: built in
+  std::string objectName;                       // of its template, and in logs
   const Class* type = nullptr;
   Ref<PopupBehaviour> popup;  // once there is one
+  Ref<Canvas> canvas;         // that shows it
 
   int order = 0;  // higher ones are above
   float bgAlpha = 0.5f;
   bool bgRaycast = true;  // nothing behind it can be touched
+  bool useAsync = false;
   bool useCache = false;  // kept for the next time
   bool ignoreCount = false;
   std::string layer;  // empty: above all; else it shows in the view of that layer's camera
   float delay = 0;
-  int sequenceIndex = -1;  // its place among those that show one after the other
+  bool isSequence = false;
   slots::ScreenMatchMode screenMatchMode = slots::ScreenMatchMode::Expand;
 
   std::function<void(PopupBehaviour&)> initialize;
   std::function<void()> openAction, startClosingAction, closeAction, errorAction;
   Completion<> startedClosing, closed;  // also when it could not be shown
 };
+
+namespace detail {
+void AddToSequence(const std::shared_ptr<PopupInfo>& info, int index);
+}
 
 // What Open answers with. Its settings count when they are made in the same frame.
 template <class T>
@@ -54,7 +62,7 @@ class PopupObject {
 
   PopupObject& OnInitialize(std::function<void(T&)> handler) {
     info_->initialize = [handler = std::move(handler)](PopupBehaviour& popup) {
-      handler(static_cast<T&>(popup));
+      if (handler) handler(static_cast<T&>(popup));
     };
     return *this;
   }
@@ -68,7 +76,12 @@ class PopupObject {
   PopupObject& OnError(std::function<void()> action) {
     return Set(&PopupInfo::errorAction, action);
   }
-  PopupObject& Sequence(int index = INT32_MAX) { return Set(&PopupInfo::sequenceIndex, index); }
+  PopupObject& Async() { return Set(&PopupInfo::useAsync, true); }
+  // Shows once those before it in the sequence have closed.
+  PopupObject& Sequence(int index = INT32_MAX) {
+    detail::AddToSequence(info_, index);
+    return *this;
+  }
   PopupObject& SetDelay(float delay) { return Set(&PopupInfo::delay, delay); }
   PopupObject& SetOrder(int order) { return Set(&PopupInfo::order, order); }
   PopupObject& SetBackgroundAlpha(float alpha, bool raycast = true) {
@@ -100,14 +113,17 @@ class PopupObject {
 class PopupSystem : public GameObjectSingleton<PopupSystem> {
   COMPONENT(PopupSystem, Component)
  public:
+  static constexpr int MAX_POPUP_COUNT = 30000;
+
   PopupScaleMode FixedPopupScaleMode;
   Event<int> onCountChanged;
   Event<Ref<PopupBehaviour>> onPopupOpen, onPopupStartClosing, onPopupClose;
   Event<> onSequeneceAllComplete;
 
+  // Popups wait until this has been called; a second call does nothing.
   void Initialize(std::string_view popupLayerName, int resolutionWidth, int resolutionHeight,
                   ScreenMatchMode match, int pixelsPerUnit, int depth);
-  Ref<slots::Camera> Camera() const;
+  Ref<slots::Camera> Camera() const { return camera_; }
 
   // From a bundle, by the name of the template; the waits of one that can't be shown end.
   template <class T>
@@ -117,7 +133,7 @@ class PopupSystem : public GameObjectSingleton<PopupSystem> {
   // From what is built in.
   template <class T>
   PopupObject<T> Open(std::string_view resourcePath) {
-    return PopupObject<T>(Add({}, resourcePath, T::StaticClass()));
+    return PopupObject<T>(Add(std::nullopt, resourcePath, T::StaticClass()));
   }
 
   // Made now, to be shown at once later; under its object's name.
@@ -125,27 +141,70 @@ class PopupSystem : public GameObjectSingleton<PopupSystem> {
   void AddCachedPopup(Ref<AssetBundle> assetBundle, std::string_view objectName) {
     AddCachedPopup(assetBundle, objectName, T::StaticClass());
   }
-  void RemoveCachedPopup(std::string_view objectName);
+  void RemoveCachedPopup(std::string_view objectName);  // one that is open is kept until it closes
   void RemoveAllCachedPopups();
   bool ContainsCachedPopup(std::string_view objectName) const;
   Ref<PopupBehaviour> GetCachedPopup(std::string_view objectName) const;
 
-  void StartClosing(Ref<PopupBehaviour> popup);
+  void StartClosing(Ref<PopupBehaviour> popup);  // tells it
   void Close(Ref<PopupBehaviour> popup);
+  // Closes all, and forgets those that wait. Nobody is told then, but waits end.
   void Clear(bool clearSequence, bool ignoreCloseAction);
   void BackgroundHideImmediate();
-  int Count() const;
+  int Count() const { return popupCount_; }
   bool IsOpen(std::string_view objectName) const;
   template <class T>
   bool IsOpen() const {
     return IsOpen(T::StaticClass());
   }
 
+ protected:
+  void OnCreated() override;
+  void OnEnabled() override;
+
  private:
-  std::shared_ptr<PopupInfo> Add(Ref<AssetBundle> assetBundle, std::string_view objectName,
-                                 const Class& type);
+  using Info = std::shared_ptr<PopupInfo>;
+  friend void detail::AddToSequence(const Info& info, int index);
+
+  Info Add(std::optional<Ref<AssetBundle>> assetBundle, std::string_view objectName,
+           const Class& type);
   void AddCachedPopup(Ref<AssetBundle> assetBundle, std::string_view objectName, const Class& type);
   bool IsOpen(const Class& type) const;
+  Info Find(Ref<PopupBehaviour> popup) const;
+  bool IsListed(const Info& info) const;
+
+  Routine LoadPopups();
+  Info TakeNext();
+  Task<Ref<PopupBehaviour>> Load(Info info);
+  Ref<PopupBehaviour> Create(Ref<SceneObject> original, const Class& type);
+  void Present(PopupInfo& info);
+  void TellStartClosing(PopupInfo& info);
+  void Close(Info info, bool ignoreCloseAction);
+  void Fail(Info info);
+  void EndSequence(const Info& info);
+  void Unlist(const Info& info);
+  void Recount();
+
+  Ref<Canvas> CreateCanvas(int pixelsPerUnit);
+  void SetLayer(Ref<Canvas> canvas, std::string_view layer);
+  void UpdateBackgroundPanel(bool clear = false);
+  void ShowBackground(float alpha, bool raycast, std::string_view layer, int order);
+  void HideBackground();
+
+  std::vector<Info> popupInfoList_;  // the open ones, the lowest first
+  std::deque<Info> popupLoadBuffer_;
+  std::vector<Info> sequencePopupInfoList_;  // those to come
+  Info currentSequencePopupInfo_;
+  std::map<std::string, Ref<PopupBehaviour>, std::less<>> cachedPopups_;
+  int popupCount_ = 0;
+
+  std::string popupLayerName_;
+  Vec2 resolution_;
+  Ref<slots::Camera> camera_;
+  Ref<SceneObject> root_, cachedRoot_;
+  GameObjectPool<Canvas> canvasPool_;
+  Ref<Canvas> backgroundCanvas_;
+  Ref<Image> background_;
 };
 
 }  // namespace slots

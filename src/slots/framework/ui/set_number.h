@@ -4,7 +4,7 @@
 //   SetNumber(winText, 0);                                at once, with commas
 //   SetNumber(winText, coins, {.prefix = "+ "}, 1.5f);    counts up
 //   SetNumber(coinText, value, {.kmb = StringUtils::GeneralKMBOption()});
-#include "slots/framework/foundation/easing_function.h"
+#include "engine/animation/easing_function.h"
 #include "slots/framework/foundation/string_utils.h"
 
 namespace slots {

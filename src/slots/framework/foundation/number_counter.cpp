@@ -1,0 +1,59 @@
+#include "slots/framework/foundation/number_counter.h"
+
+namespace slots {
+
+FIELDS(NumberCounter)
+
+void NumberCounter::Info::Finish() const {
+  if (onUpdate) onUpdate(end);
+  if (onComplete) onComplete();
+}
+
+void NumberCounter::Run(const std::string& id, int64_t start, int64_t end, float duration,
+                        EasingFunction::Ease ease, OnUpdate onUpdate, OnComplete onComplete) {
+  Kill(id);
+  if (duration <= 0) {
+    Info{.end = end, .onUpdate = std::move(onUpdate), .onComplete = std::move(onComplete)}.Finish();
+    return;
+  }
+  infoList_[id] = {.end = end, .onUpdate = onUpdate, .onComplete = std::move(onComplete)};
+  RoutineHandle running = StartRoutine(Count(id, start, end, duration, ease, std::move(onUpdate)));
+  // What it told at once may have ended it, or begun another in its place.
+  auto info = infoList_.find(id);
+  if (info != infoList_.end() && !info->second.running)
+    info->second.running = running;
+  else
+    running.Stop();
+}
+
+Routine NumberCounter::Count(std::string id, int64_t start, int64_t end, float duration,
+                             EasingFunction::Ease ease, OnUpdate onUpdate) {
+  EasingFunction::Function curve = EasingFunction::GetEasingFunction(ease);
+  if (!curve) curve = EasingFunction::Linear;
+  auto difference = static_cast<double>(start - end);
+  for (float time = 0; time < duration;) {
+    time += Clock::Delta();
+    double share = curve(0, 1, time / duration);
+    if (onUpdate) onUpdate(start - static_cast<int64_t>(share * difference));
+    co_await NextFrame();
+  }
+  Kill(id, true);
+}
+
+void NumberCounter::Kill(const std::string& id, bool complete) {
+  auto found = infoList_.find(id);
+  if (found == infoList_.end()) return;
+  Info info = std::move(found->second);
+  infoList_.erase(found);
+  info.running.Stop();
+  if (complete) info.Finish();
+}
+
+void NumberCounter::KillAll(bool complete) {
+  for (const auto& [id, info] : std::exchange(infoList_, {})) {
+    info.running.Stop();
+    if (complete) info.Finish();
+  }
+}
+
+}  // namespace slots
