@@ -9,7 +9,6 @@
 #include "features/profile/settings_datas.h"
 #include "features/security/over_money_get_datas.h"
 #include "features/security/safe_deposit_datas.h"
-#include "features/shop/free_charge_datas.h"
 #include "features/social/sns_mgr.h"
 #include "lobby/lobby_exception_handler.h"
 #include "lobby/lobby_exceptions.h"
@@ -35,7 +34,6 @@ FIELDS(BadugiGameController)
 FIELDS(BaccarratGameSceneRoot)
 FIELDS(BlackjackGameSceneRoot)
 FIELDS(DailyChecker)
-FIELDS(FreeChargeDatas)
 FIELDS(GameController, PlayerObj)
 FIELDS(GameQueueManager)
 FIELDS(GameRoomInfo)

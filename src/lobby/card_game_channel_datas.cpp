@@ -40,6 +40,16 @@ auto CardGameChannelDatas::GetChannelConfig(int gameCode, CARD_GAME_CHANNEL_MODE
     default: return nullptr;
   }
 }
+void CardGameChannelDatas::SetChannelConfig(int gameCode, ChannelList normal, ChannelList pokerChip,
+                                            ChannelList singleBattle) {
+  auto set = [&](CARD_GAME_CHANNEL_MODE mode, ChannelList& channels) {
+    if (auto* held = const_cast<ChannelList*>(GetChannelConfig(gameCode, mode)))
+      *held = std::move(channels);
+  };
+  set(FYXCOIN, normal);
+  set(POKERCHIP, pokerChip);
+  set(FYXCOIN_VS, singleBattle);
+}
 auto CardGameChannelDatas::GetChannelConfig_Normal(int gameCode) const -> const ChannelList* {
   return GetChannelConfig(gameCode, FYXCOIN);
 }

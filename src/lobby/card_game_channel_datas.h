@@ -19,6 +19,8 @@ class CardGameChannelDatas : public Component {
   ChannelList ChannelListHoldem, ChannelListHoldemGold, ChannelListHoldemMtoM;
 
   // --- as they were configured. Null: none.
+  void SetChannelConfig(int gameCode, ChannelList normal, ChannelList pokerChip,
+                        ChannelList singleBattle);
   const ChannelList* GetChannelConfig(int gameCode, CARD_GAME_CHANNEL_MODE mode) const;
   const ChannelList* GetChannelConfig_Normal(int gameCode) const;
   const ChannelList* GetChannelConfig_PokerChip(int gameCode) const;

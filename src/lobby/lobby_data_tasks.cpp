@@ -186,4 +186,10 @@ Routine GetLossLimitInfo_Ans(Msg<Kavrin::Lobby::GetLossLimitInfo_Ans> answer) {
   Managers::Data().LawLimitMoney().SetdailyLoseMoneyLimit(limit->dailyLoseMoneyLimit);
 }
 
+Task<bool> ShowSetFristLimitLoss(int gameCode, std::string pid) {
+  vyrex::WebState state = co_await Managers::VyrexWebView().ShowFirstSetLimitLoss(
+      gameCode, std::move(pid), vyrex::WebViewSettings::GetDefaultSettings());
+  co_return state == vyrex::WebState::Success;
+}
+
 }  // namespace client::LobbyTasks

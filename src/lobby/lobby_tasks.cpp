@@ -124,16 +124,12 @@ void CheckChannelEntry(int errorCode) {
     throw LobbyEnterGameChannelCanceledException(errorCode);
 }
 
-using CardChannels = CardGameChannelDatas::ChannelList;
-
 template <class R>
-Routine EnterCardChannels(std::string pid, DisplayInfo info, CustomMode mode, CardChannels& normal,
-                          CardChannels& gold, CardChannels& oneToOne) {
+Routine EnterCardChannels(int gameCode, std::string pid, DisplayInfo info, CustomMode mode) {
   auto answer = co_await EnterChannel<R>(pid, info, mode);
   CheckChannelEntry(answer->errorCode);
-  normal = answer->config;
-  gold = answer->goldConfig;
-  oneToOne = answer->mtomConfig;
+  Managers::Data().CardGameChannel().SetChannelConfig(gameCode, answer->config, answer->goldConfig,
+                                                      answer->mtomConfig);
 }
 
 template <class R, class Channels>
@@ -147,28 +143,15 @@ Routine EnterCasinoChannels(std::string pid, DisplayInfo info, CustomMode mode,
 }  // namespace
 
 Routine EnterGameChannelLobby(int gameCode, std::string pid, DisplayInfo info, CustomMode mode) {
-  CardGameChannelDatas& cards = Managers::Data().CardGameChannel();
   CasinoGameChannelDatas& casino = Managers::Data().CasinoGameChannel();
   switch (gameCode) {
     case GAME_CODE_POKER:
-      co_await EnterCardChannels<EnterGame_Req>(pid, info, mode, cards.ChannelListSPoker,
-                                                cards.ChannelListSPokerGold,
-                                                cards.ChannelListSPokerMtoM);
-      break;
     case GAME_CODE_BADUKI:
-      co_await EnterCardChannels<EnterGame_Req>(pid, info, mode, cards.ChannelListBadugi,
-                                                cards.ChannelListBadugiGold,
-                                                cards.ChannelListBadugiMtoM);
-      break;
     case GAME_CODE_NEWPOKER:
-      co_await EnterCardChannels<EnterGame_Req>(pid, info, mode, cards.ChannelListNewPoker,
-                                                cards.ChannelListNewPokerGold,
-                                                cards.ChannelListNewPokerMtoM);
+      co_await EnterCardChannels<EnterGame_Req>(gameCode, pid, info, mode);
       break;
     case GAME_CODE_HOLDEM:
-      co_await EnterCardChannels<HoldemEnterGame_Req>(pid, info, mode, cards.ChannelListHoldem,
-                                                      cards.ChannelListHoldemGold,
-                                                      cards.ChannelListHoldemMtoM);
+      co_await EnterCardChannels<HoldemEnterGame_Req>(gameCode, pid, info, mode);
       break;
     case GAME_CODE_BACCARAT:
       co_await EnterCasinoChannels<BaccaratEnterGame_Req>(pid, info, mode,
@@ -267,7 +250,6 @@ Routine ConnectGameServer(Held<Kavrin::GSServerInfo> gameServerInfo) {
   game.GSIP = gameServerInfo->ip;
   game.GSPort = gameServerInfo->port;
   game.GSAddress.clear();  // else it would be used instead
-  game.SetJoinGameType(NetworkController_Game::JoinGameType::Connect);
   game.GSConnect();
   double end = Clock::Game() + kTimeout;
   co_await Until([&] { return game.IsGSConnected() || Clock::Game() >= end; });

@@ -232,6 +232,13 @@ Routine ShowPlace() {
   co_await Until([&] { return !view() || view()->IsMoveEnd(); });
 }
 
+// To the game's lobby; false where that was refused, which the player has been told.
+Task<bool> MoveToGame(int gameCode, QuickMenuLinkMgr::ChannelSide side,
+                      QuickMenuLinkMgr::CustomMode mode) {
+  co_await MoveLobbyTask({.GameCode = gameCode, .ChannelMode = side, .BaccaratCustom = mode});
+  co_return LocatorHelper::GetLocationGameCode() == gameCode;
+}
+
 void ShowBusy() { Managers::Indicator().ShowLoading(true, false, false, true); }
 
 }  // namespace
@@ -275,9 +282,7 @@ Routine MoveLobbyTask(QuickMenuLinkMgr::MoveLobby link) {
 Routine MoveInGameTask(QuickMenuLinkMgr::MoveInGame link) {
   const Locator& locator = Managers::Locator();
   std::string source = locator.IsEmpty() ? std::string() : locator.Last()->ToString();
-  co_await MoveLobbyTask({.GameCode = link.GameCode,
-                          .ChannelMode = link.ChannelMode,
-                          .BaccaratCustom = link.BaccaratCustom});
+  if (!co_await MoveToGame(link.GameCode, link.ChannelMode, link.BaccaratCustom)) co_return;
   DataManager& data = Managers::Data();
   MyInfo& me = MyInfo::Instance();
 
@@ -313,9 +318,7 @@ Routine MoveInGameTask(QuickMenuLinkMgr::MoveInGame link) {
 }
 
 Routine MoveFriendInGameTask(QuickMenuLinkMgr::MoveFriendInGame link) {
-  co_await MoveLobbyTask({.GameCode = link.GameCode,
-                          .ChannelMode = link.ChannelMode,
-                          .BaccaratCustom = link.BaccaratCustom});
+  if (!co_await MoveToGame(link.GameCode, link.ChannelMode, link.BaccaratCustom)) co_return;
   if (!IsCardGame(link.GameCode)) {
     DebugLog::KELog("카지노는 친구초대가 없다");
     co_return;

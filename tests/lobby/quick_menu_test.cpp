@@ -67,6 +67,16 @@ TEST_F(QuickMenuTest, AMoveThatFailsMakesRoomForTheNext) {
   EXPECT_EQ(app.Place(), "Locator : Location_Lobby_Slot");
 }
 
+TEST_F(QuickMenuTest, WhoIsNotLetToTheChannelsAsksForNoTable) {
+  HoldemEnterGame_Ans refused;
+  refused.errorCode = 3;
+  op.Answer(refused);
+  links.SetQuickLinkData(Links::MoveInGame{.GameCode = GAME_CODE_HOLDEM, .ChannelMode = FYXCOIN});
+  EXPECT_EQ(app.Shown(), "Could not go there: The server reported an error. (3)");
+  app.Run(1);
+  EXPECT_FALSE(op.Take<Lobby_QuickStart_Req>());
+}
+
 TEST_F(QuickMenuTest, AGameThatTheSideDoesNotOfferIsNotEntered) {
   links.SetQuickLinkData(Links::MoveLobby{.GameCode = GAME_CODE_TAISAI, .ChannelMode = FYXCOIN});
   EXPECT_EQ(app.Shown(), "Error: You can't go there now.");

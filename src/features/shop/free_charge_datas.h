@@ -9,15 +9,13 @@ struct FreeCharge_Ntf;
 
 namespace client {
 
-// The free charges that wait for their popups. Not built yet.
+// The free charges that wait for their popups.
 class FreeChargeDatas : public Component {
   COMPONENT(FreeChargeDatas, Component)
  public:
   Held<Kavrin::Lobby::CasinoFreeCharge_Ans> CasinoFreeCharge;
   Held<Kavrin::Lobby::FreeCharge_Ntf> FreeCharge;
-  void SetFreeChargeInfo(Held<Kavrin::Lobby::FreeCharge_Ntf> notice) {
-    FreeCharge = std::move(notice);
-  }
+  void SetFreeChargeInfo(Held<Kavrin::Lobby::FreeCharge_Ntf> notice);
 };
 
 }  // namespace client

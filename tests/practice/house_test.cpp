@@ -1,0 +1,97 @@
+#include "practice/house.h"
+
+#include "app/game_code.h"
+#include "net/broadcaster.h"
+#include "net/net_app.h"
+#include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
+#include "protocol/Kavrin/Lobby/RoomList_Ntf.h"
+#include "protocol/Kavrin/Lobby/RoomList_Req.h"
+
+namespace client {
+namespace {
+
+using namespace Kavrin::Lobby;
+using enum Kavrin::GAMEROOM_TYPE;
+using enum Kavrin::ROOM_REQUEST_TYPE;
+
+class PracticeHouse : public testing::Test {
+ protected:
+  NetApp app;
+  practice::House& house = practice::House::Current();
+
+  PracticeHouse() { EXPECT_TRUE(app.ConnectLobby()); }
+
+  template <class R>
+  Msg<typename R::Answer> Ask(const R& request) {
+    Msg<typename R::Answer> answer;
+    NetworkBroadcaster::On<typename R::Answer>().Add([&](auto m) { answer = m; });
+    app.lobby.LobbySend(request);
+    EXPECT_TRUE(app.Until([&] { return answer; }));
+    NetworkBroadcaster::On<typename R::Answer>().Clear();
+    return answer;
+  }
+  // Players by room.
+  std::map<int64_t, int> Holdem() {
+    std::map<int64_t, int> rooms;
+    size_t notices = 0;
+    NetworkBroadcaster::On<RoomList_Ntf>().Add([&](Msg<RoomList_Ntf> notice) {
+      ++notices;
+      for (const auto& room : notice->roomList.lists) rooms[room.rid] = room.curUserCount;
+    });
+    RoomList_Req request;
+    request.gameCode = GAME_CODE_HOLDEM;
+    request.roomType = GAMEROOM_TYPE_GOLD;
+    size_t zones = Ask(request)->zoneList.size();
+    EXPECT_TRUE(app.Until([&] { return notices == zones; }, 10));
+    NetworkBroadcaster::On<RoomList_Ntf>().Clear();
+    return rooms;
+  }
+  int Enter(Kavrin::ROOM_REQUEST_TYPE type, int64_t rid, int password = 0, int channel = 102) {
+    Lobby_QuickStart_Req request;
+    request.gameCode = GAME_CODE_HOLDEM;
+    request.roomType = GAMEROOM_TYPE_GOLD;
+    request.channelNo = channel;
+    request.requestType = type;
+    request.rid = rid;
+    request.roomPWD = password;
+    return Ask(request)->errorCode;
+  }
+};
+
+TEST_F(PracticeHouse, RoomsOpenFillAndClose) {
+  auto before = Holdem();
+  app.Run(240);
+  auto after = Holdem();
+  int opened = 0, changed = 0, closed = 0;
+  for (const auto& [rid, players] : after) {
+    auto earlier = before.find(rid);
+    if (earlier == before.end())
+      ++opened;
+    else if (earlier->second != players)
+      ++changed;
+  }
+  for (const auto& [rid, players] : before) closed += !after.contains(rid);
+  EXPECT_GT(opened, 0);
+  EXPECT_GT(changed, 0);
+  EXPECT_GT(closed, 0);
+}
+
+TEST_F(PracticeHouse, WhoMayEnterIsWhatTheListSays) {
+  house.isLively = false;
+  house.rooms.clear();
+  int64_t free = house.Open({.gameCode = GAME_CODE_HOLDEM, .channel = 102, .players = 8}).rid;
+  EXPECT_EQ(Enter(ROOM_REQUEST_TYPE_ENTERROOM, free), 0);
+  EXPECT_EQ(Holdem(), (std::map<int64_t, int>{{free, 9}}));
+  EXPECT_EQ(Enter(ROOM_REQUEST_TYPE_ENTERROOM, free), 1106);
+  EXPECT_EQ(Enter(ROOM_REQUEST_TYPE_ENTER_OBSERVER, free), 0);
+  EXPECT_EQ(Enter(ROOM_REQUEST_TYPE_ENTERROOM, 77), 1103);
+  EXPECT_EQ(Enter(ROOM_REQUEST_TYPE_QUICKSTART, 0, 0, 101), 1013);  // he has too many chips
+
+  EXPECT_EQ(Enter(ROOM_REQUEST_TYPE_CREATEROOM, 0, 4321), 0);
+  EXPECT_EQ(Enter(ROOM_REQUEST_TYPE_ENTERROOM, 0, 1234), 1103);
+  EXPECT_EQ(Enter(ROOM_REQUEST_TYPE_ENTERROOM, 0, 4321), 0);
+  EXPECT_EQ(house.rooms.back().players, 2);
+}
+
+}  // namespace
+}  // namespace client
