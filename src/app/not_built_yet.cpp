@@ -12,7 +12,6 @@
 #include "features/social/sns_mgr.h"
 #include "lobby/lobby_exception_handler.h"
 #include "lobby/lobby_exceptions.h"
-#include "lobby/lobby_scene_root.h"
 #include "platform_sdk/wrappers.h"
 #include "slots/host/slot_game_process.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"

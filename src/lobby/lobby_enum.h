@@ -25,6 +25,10 @@ enum class CASINO_CHANNEL : int {
   CHANNEL_LEGEND
 };
 
+// The two levels of a player, one per currency side.
+enum class LevelType : int { Fyxcoin, Pokerchip };
+ENUM_NAMES(LevelType, Fyxcoin, Pokerchip)
+
 }  // namespace LobbyEnum
 
 // The currency side of a card game's channels.

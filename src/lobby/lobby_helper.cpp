@@ -79,6 +79,26 @@ bool IsOver(int64_t& amount, int64_t& expiry) {
 
 Vec2& Scroll_Left_StartPos() { return RunState<ScrollStart>().position; }
 
+BottomGameTab GetBottomTab(int lobbyCode) {
+  switch (lobbyCode) {
+    case GAME_CODE_SLOT: return BottomGameTab::Slot;
+    case LOBBY_FYXCOIN: return BottomGameTab::FyxCoin;
+    case LOBBY_POKERCHIP: return BottomGameTab::PokerChip;
+    default: return BottomGameTab::None;
+  }
+}
+int GetMainLobbyCode(BottomGameTab tab) {
+  switch (tab) {
+    case BottomGameTab::Slot: return GAME_CODE_SLOT;
+    case BottomGameTab::FyxCoin: return LOBBY_FYXCOIN;
+    case BottomGameTab::PokerChip: return LOBBY_POKERCHIP;
+    default: return 0;
+  }
+}
+LOBBY_BACKGROUND_TYPE GetBackgroundOf(BottomGameTab tab) {
+  return static_cast<LOBBY_BACKGROUND_TYPE>(static_cast<int>(tab) + 1);
+}
+
 std::string_view GetGameName(int gameCode, int subCode) { return NamesOf(gameCode, subCode).game; }
 std::string_view GetGameChannelTitleSpriteName(int gameCode, int subCode) {
   return NamesOf(gameCode, subCode).title;

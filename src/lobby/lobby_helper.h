@@ -15,8 +15,9 @@ enum class ITEM_SUB_CATEGORY : int32_t;
 namespace client {
 
 inline namespace LobbyEnum {
+enum class BottomGameTab : int;
 enum class LOBBY_BACKGROUND_TYPE : int;
-}
+}  // namespace LobbyEnum
 enum class CARD_GAME_CHANNEL_MODE : int;
 
 namespace LobbyHelper {
@@ -50,6 +51,11 @@ inline constexpr std::string_view BannerItemSlotRanking = "BannerItemSlotRanking
 inline constexpr std::string_view BannerItemDailyRanking = "BannerItemDailyRanking";
 inline constexpr std::string_view BannerItemImage = "BannerItemImage";
 inline constexpr std::string_view BannerItemPrefab = "BannerItemPrefab";
+
+// --- main lobbies: their tabs, codes and backgrounds
+BottomGameTab GetBottomTab(int lobbyCode);  // None: another code
+int GetMainLobbyCode(BottomGameTab tab);    // 0: none
+LOBBY_BACKGROUND_TYPE GetBackgroundOf(BottomGameTab tab);
 
 // --- names by game; empty for what has none. The sub code of Baccarat is its custom mode.
 std::string_view GetGameName(int gameCode, int subCode);

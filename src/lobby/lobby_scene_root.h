@@ -42,21 +42,30 @@ class LobbySceneRoot : public SceneRootBase {
   Routine SetUp() override;
   Ref<LobbyScrollViewBase> CurrentScrollViewBase() const { return _currentScrollViewBase; }
 
+  // --- the arrival
+  Routine SetUp() override;
+  Routine LoadUI();  // what is still missing of the bars and views
   void InitUIView();
+  void GetLobbyFirstCheckTask();
+  // What waits for the player, one popup after another. Message boxes wait until they are over.
+  Routine DeferredMsgTasks();
+  Routine ExecuteDeferredTasks();
+  Routine OpenShopOfferPopup();  // at most one
+
+  // --- views
   void OnLoadView(const LobbySceneCommand_LoadViewInfo& command);
   void OnLoadScrollView(const LobbySceneCommand_LoadViewInfo& command);
-
   void SetMainBottomTabIndex(BottomGameTab tab);  // goes there
   void SetMainBottomTabState(BottomGameTab tab);  // only shows it
   void ActiveViewWillDisappear();
   void LocationViewFadeInOut(MoveAction action);
 
   // To a main lobby, or to the channels of a game. False: another change is under way. They throw
-  // what the lobby flows throw.
+  // what the lobby flows throw; the view before is back by then.
   Task<bool> EnterMainLobbyChangeView(Place place);
   Task<bool> EnterChannelChangeView(Place place);
   void RequestLeaveGameLobbyChannel();
-  // A change has failed: the view before comes back.
+  // A change has failed.
   void ChangeMainLobbyChannelException();
   void ChangeGameChannelLobbyException();
 
@@ -67,7 +76,21 @@ class LobbySceneRoot : public SceneRootBase {
   void OnClick_Back();  // from the channels to their main lobby
   void CreateEndPopup();
 
+ protected:
+  void OnCreated() override;
+
  private:
+  template <class T>
+  Routine LoadPart(Ref<T>& part, std::string_view name, Ref<SceneObject> parent);
+  Ref<LobbyScrollViewBase> ViewOf(const LobbySceneCommand_LoadViewInfo& command) const;
+  Task<bool> ChangeView(Place place, Routine flow);
+  Routine GoToMainLobby(Place place);
+  Routine GoToChannels(Place place);
+  Routine ViewIsShown(Place place);
+
+  Routine CloseDialogPopupTasks(CloseDialogPopupCommnad command);
+  Routine ClosePopupTasks(ClosePopupCommnad command);
+
   Ref<LobbyScrollViewBase> _currentScrollViewBase;
 };
 

@@ -22,7 +22,7 @@ void LobbyScrollViewBase::Init(Ref<LobbySceneRoot> sceneRoot) {
   _viewRectSize = object->Size().x;
 }
 
-void LobbyScrollViewBase::OnUpdateScrollView(Place, bool) {}
+void LobbyScrollViewBase::OnUpdateScrollView(Place, bool) { SetActiveView(true); }
 Ref<LoopListItem> LobbyScrollViewBase::OnGetItemByIndex(Ref<LoopListView>, int) { return {}; }
 
 void LobbyScrollViewBase::EnableView(const LobbySceneCommand_LoadViewInfo& command) {

@@ -36,8 +36,7 @@ void Avatar::OnDisabled() {
 }
 void Avatar::OnAvatarUpdate(const AvatarUpdateCommand&) {
   const MyInfo& me = MyInfo::Instance();
-  if (!_pid.empty() && _pid == me.PID())
-    SetAvatar(_pid, me.userInfo_client.curAvatarItemGroupCode);
+  if (!_pid.empty() && _pid == me.PID()) SetAvatar(_pid, me.userInfo_client.curAvatarItemGroupCode);
 }
 
 void FrameView::SetFrame(std::string pid, int itemId) {

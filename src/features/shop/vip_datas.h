@@ -13,6 +13,11 @@ class VIPDatas : public Component {
   int NextMonthVipGrade = 0;
   int NextMonthPayAmount = 0;
   int LastMonthVipGrade = 0;
+
+  const Kavrin::VIPInfo* GetVIPGradeBenefit(int grade) const {  // null: none
+    auto found = std::ranges::find(VIPInfo.vecVIPInfos, grade, &Kavrin::VIPInfo::vipGrade);
+    return found == VIPInfo.vecVIPInfos.end() ? nullptr : &*found;
+  }
 };
 
 }  // namespace client

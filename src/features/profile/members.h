@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/component.h"
+
+namespace client {
+
+class SpriteSetter;
+
+// The badge of a membership: standard and premium have one.
+class Members : public Component {
+  COMPONENT(Members, Component)
+ public:
+  Ref<SpriteSetter> ImgMebers;  // the standard one first
+  Ref<SceneObject> goMembers;
+  void SetMembers(int grade);
+};
+
+}  // namespace client
