@@ -13,6 +13,7 @@
 #include "app/publisher.h"
 #include "app/small_datas.h"
 #include "app/sound.h"
+#include "app/time.h"
 #include "app/ui/tabs.h"
 #include "engine/ui/image.h"
 #include "features/missions/mission_datas.h"
@@ -80,6 +81,9 @@ void LobbySceneBottomMain::UpdateMissionRedDot(const LobbyMissionNewCommnad&) {
 }
 
 void LobbySceneBottomMain::OnFrame() {
+  // Hot times begin and end with a second.
+  int64_t now = Utils::Time::GetNowTimeFromServer();
+  if (std::exchange(_shownTime, now) == now) return;
   const HotTimeDatas& hotTimes = Managers::Data().HotTimeEvent();
   auto show = [](const Ref<SceneObject>& mark, bool isOn) {
     if (mark && mark->IsActiveSelf() != isOn) mark->SetActive(isOn);

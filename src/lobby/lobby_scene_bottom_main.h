@@ -50,6 +50,7 @@ class LobbySceneBottomMain : public LobbySceneBottomBase {
   void UpdateInvenRedDot(const LobbyInventoryNewCommnad&);
   void UpdateMissionRedDot(const LobbyMissionNewCommnad&);
   void ShowFreeChargeButton();
+  int64_t _shownTime = -1;  // of the hot-time marks
 };
 
 }  // namespace client

@@ -52,6 +52,7 @@ Routine LobbySceneBottomRanking::RankingAsync(int gameCode) {
     }
     bubble_.Stop();
     _bubbleMsgList = std::move(texts);
+    if (!IsActive()) co_return;  // the bar has left meanwhile
     if (_bubbleMsgList.empty())
       _animator->Play("Icon_RankingEvent_None");
     else

@@ -35,7 +35,9 @@ class MsgBoxTest : public testing::Test {
     Managers::NetworkReachability().SetEnabled(false);  // nobody signs in here
   }
   void EnterLobby() {
-    Managers::Context().SceneRoot = SceneObject::Create("Lobby")->AddComponent<LobbySceneRoot>();
+    Ref<SceneObject> lobby = SceneObject::Create("Lobby");
+    lobby->SetActive(false);  // it shall be there, but not live
+    Managers::Context().SceneRoot = lobby->AddComponent<LobbySceneRoot>();
   }
   // What is shown next: a message as "title: text", a toast as "(text)"; empty: nothing.
   std::string Shown() {

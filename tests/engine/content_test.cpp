@@ -309,7 +309,11 @@ TEST(Content, BundlesHoldWhatTheirFilesState) {
 TEST(Content, OwnFilesAreRightAndEveryClassCanBeMadeUp) {
   TestApp app;
   Content::Current().Check();
+  std::set<std::string_view> inBundles;  // checked already
+  Content::Current().EachInBundles(
+      [&](std::string_view, std::string_view name, const Class*) { inBundles.insert(name); });
   for (const Class* type : Class::All()) {
+    if (inBundles.contains(type->name)) continue;
     if (!type->create || !type->Is(Component::StaticClass())) continue;
     if (Class::Find(type->name) != type) continue;
     EXPECT_TRUE(Content::Current().Template(type->name)) << type->name;

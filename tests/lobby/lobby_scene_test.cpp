@@ -3,10 +3,11 @@
 #include "app/msg_box.h"
 #include "app/my_info.h"
 #include "app/player_prefs.h"
+#include "app/popup_end.h"
+#include "app/sound.h"
 #include "app/ui/tabs.h"
 #include "engine/scenes.h"
 #include "lobby/lobby_app.h"
-#include "lobby/lobby_change_background.h"
 #include "lobby/lobby_enum.h"
 #include "lobby/lobby_helper.h"
 #include "lobby/lobby_scene_bottom_channel.h"
@@ -16,8 +17,11 @@
 #include "lobby/lobby_scroll_view_base.h"
 #include "lobby/locator_helper.h"
 #include "practice/content_server.h"
+#include "protocol/Kavrin/Lobby/BannerList_Req.h"
+#include "protocol/Kavrin/Lobby/CasinoFreeCharge_Req.h"
 #include "protocol/Kavrin/Lobby/GameDisplayInfo_Fyxcoin_Ans.h"
 #include "protocol/Kavrin/Lobby/GameDisplayInfo_Fyxcoin_Req.h"
+#include "protocol/Kavrin/Lobby/HoldemEnterGame_Req.h"
 #include "protocol/Kavrin/Lobby/LeaveGame_Ans.h"
 #include "protocol/Kavrin/Lobby/LeaveGame_Req.h"
 #include "protocol/Kavrin/Lobby/ShopInfo_Req.h"
@@ -36,38 +40,99 @@ class LobbySceneTest : public testing::Test {
   LobbySceneTest() { practice::ContentServer::Current().BringBundles(); }
 
   Ref<LobbySceneRoot> Root() { return Managers::Context().LobbyScene(); }
-  Ref<LobbySceneBottomMain> Bar() { return Root()->MainBottomScript; }
+  Ref<UITabGroup> Tabs() { return Root()->MainBottomScript->_tabGroup; }
   bool Open(double seconds = 20) {
     Scenes::Current().Load("Scene_Lobby");
-    return app.Until([&] { return Root() && Bar() && Root()->TopMenuScript; }, seconds);
+    app.Step(2);
+    return app.Until([&] { return Root() && Root()->TopMenuScript; }, seconds);
   }
+  bool IsFree() { return !Root()->IsChangeGameLobbyChannel && Tabs()->Interactable; }
   // The lobby shows the view of that tab and can be used again.
   bool IsAt(BottomGameTab tab) {
     return app.Until(
         [&] {
-          return !Root()->IsChangeGameLobbyChannel && Bar()->_tabGroup->Interactable &&
-                 Bar()->_tabGroup->TabIndex() == static_cast<int>(tab) &&
+          Ref<LobbyScrollViewBase> view = Root()->CurrentScrollViewBase();
+          return IsFree() && Tabs()->TabIndex() == static_cast<int>(tab) && view &&
+                 view->IsActiveView() && view->IsMoveEnd() &&
                  LobbyHelper::GetLobbyBackgroundType() == LobbyHelper::GetBackgroundOf(tab);
         },
         10);
   }
   void PressTab(BottomGameTab tab) {
-    app.Press(Bar()->_tabGroup->GetTab(static_cast<int>(tab))->_normalbutton);
+    app.Press(Tabs()->GetTab(static_cast<int>(tab))->_normalbutton);
+  }
+  bool GoToHoldem(BottomGameTab side) {
+    PressTab(side);
+    if (!IsAt(side)) return false;
+    Forget(Root()->EnterChannelChangeView(
+        LocationFactory::CreateLocationLobbyChannel(GAME_CODE_HOLDEM, 1)));
+    return app.Until([&] { return LocatorHelper::IsChannelLobby() && IsFree(); }, 10);
   }
 };
 
-TEST_F(LobbySceneTest, TabsLeadFromLobbyToLobby) {
+TEST_F(LobbySceneTest, AFailedChangeLeavesTheLobbyAsItWas) {
   ASSERT_TRUE(Open());
   ASSERT_TRUE(IsAt(BottomGameTab::Slot));
-  for (BottomGameTab tab : {BottomGameTab::FyxCoin, BottomGameTab::PokerChip, BottomGameTab::Slot,
-                            BottomGameTab::PokerChip}) {
-    PressTab(tab);
-    ASSERT_TRUE(IsAt(tab)) << static_cast<int>(tab);
-    EXPECT_EQ(Utils::PlayerPrefs::LoadLastPlayGame(), LobbyHelper::GetMainLobbyCode(tab));
+
+  GameDisplayInfo_Fyxcoin_Ans refusal;
+  refusal.errorCode = 7;
+  LeaveGame_Ans stay;
+  stay.errorCode = 7;
+  op.Answer(refusal);
+  op.Answer(stay);
+  for (int refused = 0; refused < 2; ++refused) {
+    PressTab(BottomGameTab::FyxCoin);
+    EXPECT_FALSE(IsFree());
+    ASSERT_TRUE(app.Message()) << refused;
+    app.Press("OK");
+    app.Run(1);
+    EXPECT_TRUE(IsAt(BottomGameTab::Slot));
+    op.FollowRule<LeaveGame_Req>();  // then it is the next step that is refused
   }
-  // The next arrival begins there.
+  op.Ignore<LeaveGame_Req>();
+  PressTab(BottomGameTab::FyxCoin);
+  EXPECT_TRUE(app.Until([&] { return app.Message() && IsFree(); }, 20));
+  EXPECT_TRUE(IsAt(BottomGameTab::Slot));
+}
+
+TEST_F(LobbySceneTest, AnArrivalInAChannelShowsItWithoutAskingForIt) {
+  app.GoTo(LOBBY_POKERCHIP, GAME_CODE_HOLDEM);
   ASSERT_TRUE(Open());
-  EXPECT_TRUE(IsAt(BottomGameTab::PokerChip));
+  EXPECT_TRUE(app.Until([&] { return Root()->ChannelBottomScript->IsActiveView(); }, 5));
+  EXPECT_EQ(Root()->CurrentScrollViewBase(), Root()->PokerChipChannelView);
+  EXPECT_FALSE(op.Take<LeaveGame_Req>());
+  EXPECT_FALSE(op.Take<HoldemEnterGame_Req>());
+}
+
+TEST_F(LobbySceneTest, ASilentServerKeepsNobodyOut) {
+  op.Ignore<ShopInfo_Req>();
+  Managers::LobbyNetwork().dontDispatchMsg = true;
+  ASSERT_TRUE(Open(30));
+  EXPECT_FALSE(op.Take<BannerList_Req>());  // it is asked no further
+  EXPECT_TRUE(IsAt(BottomGameTab::Slot));
+}
+
+TEST_F(LobbySceneTest, MessageBoxesWaitForThePopupsOfTheArrival) {
+  op.Ignore<CasinoFreeCharge_Req>();
+  auto message = std::make_shared<LeaveGame_Ans>();  // any: it is gone once boxes may be shown
+  auto isHeld = [&] { return Managers::MsgBox().HasInfoInQueue(message->GetMessageName()); };
+  auto arrive = [&] {
+    ASSERT_TRUE(Open());
+    ASSERT_TRUE(op.WaitFor<CasinoFreeCharge_Req>());
+    Managers::MsgBox().EnqueueInfo(message);
+    app.Run(1);
+    EXPECT_TRUE(isHeld());
+  };
+  arrive();
+  EXPECT_TRUE(app.Until([&] { return !isHeld(); }, 20));
+  // Also where the player leaves the lobby before their end.
+  arrive();
+  bool isReleased = false;
+  app->OnLog.Add([&](LogLevel, const std::string& line) {
+    isReleased |= line.find("MsgBoxManager : SetReady") != line.npos;
+  });
+  Scenes::Current().Load("Scene_Controls");
+  EXPECT_TRUE(app.Until([&] { return isReleased; }, 2));
 }
 
 }  // namespace
