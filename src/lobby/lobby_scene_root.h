@@ -39,7 +39,6 @@ class LobbySceneRoot : public SceneRootBase {
   Ref<LoginManagerForLobbyScene> LoginManager;
   bool IsChangeGameLobbyChannel = false;  // a change of the view is under way
 
-  Routine SetUp() override;
   Ref<LobbyScrollViewBase> CurrentScrollViewBase() const { return _currentScrollViewBase; }
 
   // --- the arrival
