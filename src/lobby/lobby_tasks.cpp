@@ -215,10 +215,12 @@ Routine LeaveGameLobbyTask(std::string pid) { co_await LeaveGameLobby(std::move(
 
 Routine EnterGame(int GameCode, Msg<IRuxMsg> req) {
   RequestGameRoom& room = *Managers::Data().GameRoom().RequestGameRoomInfo;
-  // The ticket stays also when the entry is refused.
+  // The ticket stays also when the entry is refused. There is only one: the other kind's would be
+  // presented in its place.
   if (auto* cards = dynamic_cast<const Lobby_QuickStart_Req*>(req.get())) {
     auto answer = co_await NetworkHelper::SendToLobbyServer(*cards);
     room.CardGameQuickStartInfo = answer->quickStartInfo;
+    room.CasinoGameQuickStartInfo = nullptr;
     room.ServerInfo = answer->gameServerInfo;
     const Kavrin::QuickStartInfo& ticket = answer->quickStartInfo;
     if (answer->errorCode != 0)
@@ -230,6 +232,7 @@ Routine EnterGame(int GameCode, Msg<IRuxMsg> req) {
       casino->baccaratClassicMode = 0;
     auto answer = co_await NetworkHelper::SendToLobbyServer(*casino);
     room.CasinoGameQuickStartInfo = answer->casinoQuickStartInfo;
+    room.CardGameQuickStartInfo = nullptr;
     room.ServerInfo = answer->gameServerInfo;
     if (answer->errorCode != 0)
       throw LobbyEnterGameRoomCanceledException(GameCode, answer->errorCode,

@@ -31,6 +31,19 @@ constexpr int kFewestRooms = 4, kMostRooms = 40;  // of a game
 
 }  // namespace
 
+std::vector<Kavrin::GameServiceDisplayInfo> House::Tiles() {
+  std::vector<Kavrin::GameServiceDisplayInfo> tiles;
+  for (int gameCode : {GAME_CODE_POKER, GAME_CODE_BADUKI, GAME_CODE_NEWPOKER, GAME_CODE_HOLDEM,
+                       GAME_CODE_BACCARAT, GAME_CODE_BLACKJACK, GAME_CODE_TAISAI, GAME_CODE_SLOT}) {
+    Kavrin::GameServiceDisplayInfo& tile = tiles.emplace_back();
+    tile.zone = "z1";
+    tile.gameId = gameCode;
+    tile.displayOrder = static_cast<int>(tiles.size());
+    tile.size = 1;
+  }
+  return tiles;
+}
+
 std::vector<Channel> House::Channels(int gameCode, GAMEROOM_TYPE type) {
   if (!IsCardGame(gameCode))
     return {{1, kRookie, 100, 1'000, 10'000'000},

@@ -13,6 +13,9 @@
 #include "engine/app.h"
 #include "protocol/Kavrin/Baccarat/Road.h"
 #include "protocol/Kavrin/GAMEROOM_TYPE.h"
+#include "protocol/Kavrin/GameServiceDisplayInfo.h"
+#include "protocol/Kavrin/LevelDataInfo.h"
+#include "protocol/Kavrin/MONEYTYPE.h"
 
 namespace client::practice {
 
@@ -42,6 +45,9 @@ struct Slot {
   int64_t jackpot;  // in chips, when the house opened
 };
 
+// What it takes to get there, and what it brings.
+Kavrin::LevelDataInfo LevelAfter(int level, Kavrin::MONEYTYPE side);
+
 class House {
  public:
   static House& Current() { return RunState<House>(); }
@@ -50,6 +56,7 @@ class House {
   bool isLively = true;
   std::vector<Room> rooms;
 
+  static std::vector<Kavrin::GameServiceDisplayInfo> Tiles();  // the games, as the lobby lists them
   static std::vector<Channel> Channels(int gameCode, Kavrin::GAMEROOM_TYPE type);
   static const Channel* FindChannel(const std::vector<Channel>& channels, int code);
   static int Seats(int gameCode);

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "app/game_code.h"
+#include "practice/house.h"
 #include "practice/rules.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/LUCKY_BONUS_ACTIVE_TYPE.h"
@@ -30,13 +31,6 @@ namespace {
 
 constexpr int64_t kHour = 3600, kDay = 24 * kHour;
 int64_t Now() { return Clock::WallMicroseconds() / 1'000'000; }
-
-LevelRewardData Reward(REWARDTYPE type, int64_t amount) {
-  LevelRewardData reward;
-  reward.type = type;
-  reward.amount = amount;
-  return reward;
-}
 
 }  // namespace
 
@@ -167,15 +161,20 @@ RULE(ViewMissionPass_Req) {
     answer.rewardPremiumList.back().rewardCount *= 5;
   }
 }
+LevelDataInfo LevelAfter(int level, MONEYTYPE side) {
+  bool isChips = side == MONEYTYPE::MONEYTYPE_GOLD;
+  LevelDataInfo next;
+  next.level = level + 1;
+  next.exp = next.level * 100;
+  LevelRewardData& reward = next.rewardList.emplace_back();
+  reward.type = isChips ? REWARDTYPE::REWARDTYPE_COIN : REWARDTYPE::REWARDTYPE_MONEY;
+  reward.amount = next.level * (isChips ? 10'000 : 100'000);
+  return next;
+}
 RULE(LevelRewardItemInfo_Req) {
-  for (int level = 2; level <= 20; ++level) {
-    LevelDataInfo info;
-    info.level = level;
-    info.exp = level * 100;
-    info.rewardList = {Reward(REWARDTYPE::REWARDTYPE_MONEY, level * 100'000)};
-    answer.fyxCoinLevelRewardItemList.push_back(info);
-    info.rewardList = {Reward(REWARDTYPE::REWARDTYPE_COIN, level * 10'000)};
-    answer.pokerChipLevelRewardItemList.push_back(info);
+  for (int level = 1; level < 20; ++level) {
+    answer.fyxCoinLevelRewardItemList.push_back(LevelAfter(level, MONEYTYPE::MONEYTYPE_MONEY));
+    answer.pokerChipLevelRewardItemList.push_back(LevelAfter(level, MONEYTYPE::MONEYTYPE_GOLD));
   }
 }
 

@@ -35,19 +35,6 @@ using enum GAMEROOM_TYPE;
 
 // --- main lobbies -------------------------------------------------------------------------------
 
-std::vector<GameServiceDisplayInfo> GameTiles() {
-  std::vector<GameServiceDisplayInfo> tiles;
-  for (int gameCode : {GAME_CODE_POKER, GAME_CODE_BADUKI, GAME_CODE_NEWPOKER, GAME_CODE_HOLDEM,
-                       GAME_CODE_BACCARAT, GAME_CODE_BLACKJACK, GAME_CODE_TAISAI, GAME_CODE_SLOT}) {
-    GameServiceDisplayInfo& tile = tiles.emplace_back();
-    tile.zone = "z1";
-    tile.gameId = gameCode;
-    tile.displayOrder = static_cast<int>(tiles.size());
-    tile.size = 1;
-  }
-  return tiles;
-}
-
 namespace {
 
 constexpr std::string_view kWinners[] = {"Haneul", "Mirae", "Dotori", "Byeol", "Sora"};
@@ -123,7 +110,7 @@ RULE(SlotEnterGame_Req) {
 }
 RULE(Slot_Jackpot_List_Req) { answer.jackpotList = Jackpots(); }
 
-RULE(LeaveGame_Req) { answer.gameServiceDisplayInfos = GameTiles(); }
+RULE(LeaveGame_Req) { answer.gameServiceDisplayInfos = House::Tiles(); }
 
 // --- channels -----------------------------------------------------------------------------------
 

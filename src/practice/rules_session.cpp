@@ -1,4 +1,5 @@
 // Signing in, signs of life and what a client asks about itself.
+#include "practice/house.h"
 #include "practice/platform_service.h"
 #include "practice/rules.h"
 #include "protocol/Kavrin/ErrorCode.h"
@@ -7,6 +8,7 @@
 #include "protocol/Kavrin/Lobby/ConnectorVersion_Req.h"
 #include "protocol/Kavrin/Lobby/GetOneTimeToken_Req.h"
 #include "protocol/Kavrin/Lobby/ItemBagList_Req.h"
+#include "protocol/Kavrin/Lobby/LevelInfo_Ntf.h"
 #include "protocol/Kavrin/Lobby/Login_Req.h"
 #include "protocol/Kavrin/Lobby/MyMoney_Req.h"
 #include "protocol/Kavrin/Lobby/PlayerIDConvertCheck_Req.h"
@@ -42,10 +44,17 @@ RULE(Login_Req) {
   client.player = &Operator::Current().Player(request.loginInfo.pid);
   answer.userInfo_client = client.player->account;
   answer.itemBag = client.player->items;
+  answer.gameServiceInfos = House::Tiles();
   answer.clientOption.sound = answer.clientOption.soundEffect = answer.clientOption.voice = true;
   auto passwords = std::make_shared<ThirdAuthStatus_Ntf>();
   passwords->thirdState = THIRDAUTHSTATE::THIRDAUTHSTATE_NONE;
   client.SendLater(0, passwords);
+  for (MONEYTYPE side : {MONEYTYPE::MONEYTYPE_MONEY, MONEYTYPE::MONEYTYPE_GOLD}) {
+    auto next = std::make_shared<LevelInfo_Ntf>();
+    next->moneyType = static_cast<int32_t>(side);
+    next->nextLevelInfo = LevelAfter(client.player->account.level, side);
+    client.SendLater(0, next);
+  }
 }
 RULE(ClientAliveCheck_Req) { answer.serverTimestamp = UnixSeconds(); }
 RULE(GameAliveCheck_Req) { answer.serverTimestamp = UnixSeconds(); }

@@ -3,6 +3,7 @@
 #include "app/command.h"
 #include "app/config.h"
 #include "app/data.h"
+#include "app/msg_box.h"
 #include "app/room_request.h"
 #include "app/small_datas.h"
 #include "app/time.h"
@@ -30,7 +31,9 @@
 #include "protocol/Kavrin/Lobby/SlotEnterGame_Req.h"
 #include "protocol/Kavrin/Lobby/Slot_Jackpot_List_Req.h"
 #include "protocol/Kavrin/Lobby/ViewMissionPass_Req.h"
+#include "protocol/Kavrin/Taisai/TaisaiQuickStart_Req.h"
 #include "slots/host/slot_game_datas.h"
+#include "startup/scene_navigator.h"
 
 namespace client {
 namespace {
@@ -151,6 +154,24 @@ TEST_F(LobbyTasksTest, AQuickStartEndsAtTheGameServerWithATicket) {
   EXPECT_EQ(Ticket().CardGameQuickStartInfo->channelNo, 102);
   EXPECT_NE(Ticket().CardGameQuickStartInfo->rid, 0);
   EXPECT_EQ(Ticket().GameCode(), GAME_CODE_HOLDEM);
+  // It has no table for him: he is sent back.
+  std::string place = app.Place();
+  EXPECT_TRUE(
+      app.Until([] { return Managers::MsgBox().HasInfoInQueue("Kavrin::QuickStart_Ans"); }));
+  EXPECT_EQ(app.Place(), place);
+  EXPECT_EQ(Managers::Scene().MoveSceneInfo.nextscenename, "Scene_Lobby");
+}
+
+TEST_F(LobbyTasksTest, TheTicketOfTheLastWishCounts) {
+  app.GoTo(LOBBY_POKERCHIP, GAME_CODE_HOLDEM);
+  auto holdem = std::make_shared<Lobby_QuickStart_Req>();  // to a channel that is not there
+  holdem->gameCode = GAME_CODE_HOLDEM;
+  app.Outcome(LobbyTasks::EnterGame(GAME_CODE_HOLDEM, holdem));
+  auto taisai = std::make_shared<Lobby_CasinoQuickStart_Req>();
+  taisai->gameCode = GAME_CODE_TAISAI;
+  taisai->channelNo = 3;
+  EXPECT_EQ(app.Outcome(LobbyTasks::EnterGame(GAME_CODE_TAISAI, taisai)), "done");
+  EXPECT_TRUE(op.WaitFor<Kavrin::Taisai::TaisaiQuickStart_Req>(5));
 }
 
 TEST_F(LobbyTasksTest, OnlyBaccaratHasAMode) {
