@@ -2,14 +2,16 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/screen.h"
 #include "engine/ui/button.h"
+#include "engine/ui/camera.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "slot_rig.h"
 #include "slots/framework/ui/buy_feature_ui.h"
 #include "slots/framework/ui/jackpot_hud.h"
-#include "slots/framework/ui/touch_events.h"
+#include "slots/framework/ui/slot_canvas_scaler.h"
 
 namespace slots {
 namespace {
@@ -190,6 +192,31 @@ TEST_F(BottomUITest, WinsTakeThePlaceOfTheSummary) {
     bar->SetTotalBet(bet);
     EXPECT_EQ(bar->totalBetText->text, text);
   }
+}
+
+TEST_F(BottomUITest, ItsCanvasFitsTheScreenAndCoinsStayAsLargeAsInTheMachine) {
+  auto eye = SceneObject::Create("Camera")->AddComponent<Camera>();
+  auto canvas = SceneObject::Create("Canvas")->AddComponent<Canvas>();
+  canvas->renderMode = RenderMode::ScreenCamera;
+  canvas->worldCamera = eye;
+  auto scaler = canvas->object->AddComponent<CanvasScaler>();
+  scaler->uiScaleMode = ScaleMode::ScaleWithScreenSize;
+  auto fit = canvas->object->AddComponent<SlotCanvasScaler>();
+  fit->slotOrientationType = SlotOrientationType::Portrait;
+  struct Case {
+    int width, height;
+    float match;
+  } cases[] = {{1080, 2340, 0}, {720, 1280, 0}, {768, 1024, 0.25f}, {1280, 720, 0.25f}};
+  for (const Case& each : cases) {
+    Screen::Current().width = each.width;
+    Screen::Current().height = each.height;
+    rig.app.Step(2);
+    EXPECT_EQ(scaler->referenceResolution, (Vec2{720, 1280}));
+    EXPECT_FLOAT_EQ(scaler->matchWidthOrHeight, each.match);
+  }
+  rig.uiContainer = canvas->object;
+  Enter();
+  EXPECT_FLOAT_EQ(bar->winCoinEffect->LocalScale().x, canvas->object->LocalScale().x * 100);
 }
 
 // --- what lies in the machine

@@ -29,6 +29,7 @@ struct SlotRig {
                      engine::AssetBundle::Open(engine::AssetBundle::MakeFile("slot_common"))};
   AssetBundle own{"slot_1012", {}};
   Ref<Machine> machine;
+  Ref<SceneObject> uiContainer;  // of the control bar
   int64_t balance = 1000;
   std::deque<std::string> answers;  // to the next spins
   std::vector<std::string> states;  // entered so far
@@ -53,8 +54,8 @@ struct SlotRig {
   // Sets the machine up and runs it until it is idle.
   void Enter() {
     Listen();
-    machine->Initialize(Answer<EnterData>(enter), Answer<BetData>(bet), 1, {}, HoldType::Off,
-                        MaxbetType::Coin, {});
+    machine->Initialize(Answer<EnterData>(enter), Answer<BetData>(bet), 1, uiContainer,
+                        HoldType::Off, MaxbetType::Coin, {});
     machine->SetCoins(balance);
     RunUntil("IdleState");
   }

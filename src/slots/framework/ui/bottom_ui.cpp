@@ -12,6 +12,7 @@
 #include "slots/framework/foundation/sound_player.h"
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/ui/set_number.h"
+#include "slots/framework/ui/slot_canvas_scaler.h"
 
 namespace slots {
 
@@ -91,6 +92,7 @@ void BottomUI::Initialize(Ref<SlotMachine> slotMachine, bool showFreespinCountin
   SetCurrentWinCoins(0, 0, WinGrade::None, true);
   SetTotalBet(machine.GetCurrentTotalBet());
   UpdateSummary();
+  StartRoutine(UpdateCoinEffectScale());
 
   const SlotMachineInfo& info = *machine.Info;
   bool goesOn = info.IsFreespin ||
@@ -100,6 +102,17 @@ void BottomUI::Initialize(Ref<SlotMachine> slotMachine, bool showFreespinCountin
   SetTotalWinCoins(goesOn ? info.TotalWinCoins : 0, 0);
   OnChangeReelMode(machine.CurrentReelMode);
   if (spinButtonLightAnim) StartRoutine(SweepLight());
+}
+
+// Particles are as large as in the machine's world, whatever the canvas makes of the bar.
+Routine BottomUI::UpdateCoinEffectScale() {
+  co_await EndOfFrame();
+  auto scaler = object->GetComponentInParent<SlotCanvasScaler>();
+  if (!scaler) co_return;
+  float scale = scaler->object->LocalScale().x * 100;
+  LogDebug(Format("==== UpdateCoinEffectScale : {0}", scale));
+  for (const Ref<SceneObject>& effect : {winCoinEffect, winCoinShowerEffect})
+    effect->SetLocalScale({scale, scale, effect->LocalScale().z});
 }
 
 // --- the machine's events

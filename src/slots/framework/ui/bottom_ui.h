@@ -151,6 +151,7 @@ class BottomUI : public Component {
 
   void OpenSetting();
   Routine StartSpinAfter(float delay);
+  Routine UpdateCoinEffectScale();
   Routine SweepLight();
   Routine PlaySummaryAnimations();
 

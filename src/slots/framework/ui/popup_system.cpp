@@ -40,6 +40,11 @@ void PopupSystem::OnEnabled() {
   StartRoutine(LoadPopups());
 }
 
+void PopupSystem::OnDestroyed() {
+  for (const auto* list : {&popupInfoList_, &popupLoadBuffer_})
+    for (const Info& info : *list) info->EndWaits();
+}
+
 void PopupSystem::Initialize(std::string_view popupLayerName, int resolutionWidth,
                              int resolutionHeight, ScreenMatchMode match, int pixelsPerUnit,
                              int depth) {
@@ -100,8 +105,7 @@ PopupSystem::Info PopupSystem::Add(std::optional<Ref<AssetBundle>> assetBundle,
   info->type = &type;
   if (popupInfoList_.size() >= MAX_POPUP_COUNT) {
     LogWarning("PopupSymstem - Popup is full.");
-    info->startedClosing.Set();
-    info->closed.Set();
+    info->EndWaits();
     return info;
   }
   popupLoadBuffer_.push_back(info);
@@ -275,8 +279,7 @@ void PopupSystem::Close(Info info, bool ignoreCloseAction) {
   }
   canvasPool_.Return(info->canvas);
   Unlist(info);
-  info->startedClosing.Set();
-  info->closed.Set();
+  info->EndWaits();
 }
 
 void PopupSystem::Fail(Info info) {
@@ -287,7 +290,7 @@ void PopupSystem::Fail(Info info) {
   Tell(info->startClosingAction);
   info->startedClosing.Set();
   Tell(info->closeAction);
-  info->closed.Set();
+  info->EndWaits();
 }
 
 void PopupSystem::EndSequence(const Info& info) {
@@ -297,7 +300,7 @@ void PopupSystem::EndSequence(const Info& info) {
 }
 
 void PopupSystem::Clear(bool clearSequence, bool ignoreCloseAction) {
-  std::deque<Info> forgotten = std::exchange(popupLoadBuffer_, {});
+  std::vector<Info> forgotten = std::exchange(popupLoadBuffer_, {});
   if (clearSequence) {
     sequencePopupInfoList_.clear();
     currentSequencePopupInfo_ = {};
@@ -308,10 +311,7 @@ void PopupSystem::Clear(bool clearSequence, bool ignoreCloseAction) {
     popupLoadBuffer_.assign(kept.begin(), kept.end());
     forgotten.erase(kept.begin(), kept.end());
   }
-  for (const Info& info : forgotten) {
-    info->startedClosing.Set();
-    info->closed.Set();
-  }
+  for (const Info& info : forgotten) info->EndWaits();
   for (const Info& info : std::vector(popupInfoList_)) {
     if (!IsListed(info)) continue;
     if (!ignoreCloseAction && info->popup) TellStartClosing(*info);

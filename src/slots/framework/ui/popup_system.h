@@ -48,6 +48,10 @@ struct PopupInfo {
   std::function<void(PopupBehaviour&)> initialize;
   std::function<void()> openAction, startClosingAction, closeAction, errorAction;
   Completion<> startedClosing, closed;  // also when it could not be shown
+  void EndWaits() const {
+    startedClosing.Set();
+    closed.Set();
+  }
 };
 
 namespace detail {
@@ -161,6 +165,7 @@ class PopupSystem : public GameObjectSingleton<PopupSystem> {
  protected:
   void OnCreated() override;
   void OnEnabled() override;
+  void OnDestroyed() override;
 
  private:
   using Info = std::shared_ptr<PopupInfo>;
@@ -192,7 +197,7 @@ class PopupSystem : public GameObjectSingleton<PopupSystem> {
   void HideBackground();
 
   std::vector<Info> popupInfoList_;  // the open ones, the lowest first
-  std::deque<Info> popupLoadBuffer_;
+  std::vector<Info> popupLoadBuffer_;
   std::vector<Info> sequencePopupInfoList_;  // those to come
   Info currentSequencePopupInfo_;
   std::map<std::string, Ref<PopupBehaviour>, std::less<>> cachedPopups_;
