@@ -188,11 +188,18 @@ Routine DataManager::LoadDataByPlatform(std::string url, std::function<bool(cons
     if (answer.Ok()) break;
   }
   std::vector<T> records;
+  bool isBroken = false;
   if (answer.Ok()) try {
       records = ReadRecord<std::vector<T>>(answer.body);
     } catch (const JsonError& error) {
       DebugLog::KELog(url + " : " + error.what());
+      isBroken = true;
     }
+  if (isBroken) {  // somebody is about to mend it
+    co_await Managers::Popup().OpenErrorPopup(
+        33000, LocalizeWapper::GetString("MAINTENANCE_DATA_ERROR_NOT_FOUND"));
+    co_return co_await LoadDataByPlatform<T>(url, match, callback);
+  }
   if (auto record = std::ranges::find_if(records, match); record != records.end()) {
     callback(std::move(*record));
     co_await EndOfFrame();

@@ -49,6 +49,7 @@ Routine AppInitializer::Configuration() {
     Managers::AddReporter();
   Platform::Current().crashReporter->SetCollectionEnabled(
       StringExtension::ToBool(config.CrashlyticsEnable));
+  DebugLog::KELog("[Configuration] GameID = " + global.SlotId_ApplyChristmasSkin);
   global.ParseChristmasSkinSlotIds();
   co_await EndOfFrame();
 }

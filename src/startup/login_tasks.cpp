@@ -275,8 +275,8 @@ template <class F>
 Routine WaitForServer(F condition, double limit = std::numeric_limits<double>::infinity()) {
   double end = Clock::Game() + limit;
   co_await Until([condition, end] {
-    if (condition()) return true;
     if (!Managers::LobbyNetwork().IsLSConnected()) throw CancelledError();
+    if (condition()) return true;
     if (Clock::Game() >= end) throw TimeoutError();
     return false;
   });

@@ -4,7 +4,9 @@
 #include "app/popup.h"
 #include "app/room_request.h"
 #include "engine/platform/device.h"
+#include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "engine/world.h"
 #include "lobby/locator.h"
 #include "net/net_app.h"
 #include "protocol/Kavrin/Baccarat/BaccaratQuickStart_Req.h"
@@ -121,6 +123,29 @@ TEST_F(GameEntryTest, PresentsTheTicketAndLoadsTheTable) {
   EXPECT_TRUE(Managers::Locator().Contain<Location_InGame_NPoker>());
   EXPECT_EQ(app.game.joinGameType, JoinGameType::GameRoom);
   EXPECT_TRUE(app.game.dontDispatchMsg);
+}
+
+// The game's own screen, until its scene is there.
+TEST_F(GameEntryTest, ALoadingScreenWithATip) {
+  Enter(std::make_shared<Location_Lobby_PokerChip>(),
+        std::make_shared<Location_Lobby_Channel_Baccarat>(
+            Kavrin::Baccarat::BaccaratCustomMode::Classic));
+  ASSERT_TRUE(app.ConnectGame());
+  scene.LoadScene("Scene_Baccarrat");
+  Ref<GameLoadingScreen> screen;
+  ASSERT_TRUE(
+      app.Until([&] { return screen = World::Current().FindComponent<GameLoadingScreen>(); }, 5));
+  EXPECT_EQ(screen->object->name, "RN_GameLoading_2001_classic");
+  EXPECT_EQ(screen->TxtGameTip->text, LocalizeWapper::GetString("TIP_BACCARAT"));
+  EXPECT_EQ(screen->ImgLoadingIcon->color, screen->Baccarrat_Color);
+  app.Run(0.25);
+  EXPECT_NEAR(screen->ImgLoadingIcon->object->LocalAngles().z, -90, 8);
+  EXPECT_FALSE(app.game.dontDispatchMsg) << "the table is not joined yet";
+  app.game.SetJoinGameType(JoinGameType::GameRoom);
+  app.Step(2);
+  EXPECT_TRUE(app.game.dontDispatchMsg);
+  EXPECT_TRUE(Managers::LobbyNetwork().dontDispatchMsg);
+  EXPECT_TRUE(app.TookError("Scene_Baccarrat: content states no such scene"));
 }
 
 TEST_F(GameEntryTest, ARefusalLeadsBackToTheLobby) {
