@@ -9,8 +9,8 @@ Player NewPlayer(const std::string& pid) {
   player.account.money = 1'000'000'000;
   player.account.coin = 100'000'000;
   player.account.crystal = 100;
-  player.account.level = 1;
-  player.account.maxExp = 100;
+  player.account.level = player.account.pokerChipLevel = player.account.fyxCoinLevel = 1;
+  player.account.maxExp = player.account.pokerChipMaxExp = player.account.fyxCoinMaxExp = 200;
   player.account.tutorialComplete = 1;
   return player;
 }

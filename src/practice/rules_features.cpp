@@ -2,6 +2,7 @@
 #include <array>
 
 #include "app/game_code.h"
+#include "engine/datetime.h"
 #include "practice/house.h"
 #include "practice/rules.h"
 #include "protocol/Kavrin/ErrorCode.h"
@@ -255,6 +256,7 @@ RULE(VIPInfo_Req) {
   answer.nextMonthVipGrade = answer.lastMonthVipGrade = answer.vipGrade;
 }
 RULE(ShopInfo_Req) {
+  std::string offersEnd = DateTime::Now().AddDays(3).ToText("yyyy-MM-dd HH:mm:ss");
   struct {
     int id, group, order, priceType;
     int64_t price;
@@ -280,7 +282,8 @@ RULE(ShopInfo_Req) {
     display.mainCategory = row.group;
     display.purchaseLimit = 1;
     display.salesStartTime = display.displayStartDate = "2020-01-01 00:00:00";
-    display.salesEndTime = display.displayEndDate = "2099-12-31 23:59:59";
+    display.salesEndTime = "2099-12-31 23:59:59";
+    display.displayEndDate = offersEnd;
   }
 }
 
