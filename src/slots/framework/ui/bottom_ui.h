@@ -16,7 +16,7 @@ class BottomUI : public Component {
     Ref<Sprite> highlighted, pressed, disabled;
   };
 
-  // --- content. What is marked so may be missing.
+  // --- content. What is marked as optional may be missing.
   Ref<SceneObject> root;
   float hidePosY = -250;
   float autoSpinInterval = 2;  // seconds that the spin button is held for the auto spins
