@@ -9,11 +9,12 @@
 #include "engine/animation/animator.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
+#include "lobby/create_room_popups.h"
 #include "lobby/lobby_commands.h"
 #include "lobby/lobby_scene_bottom_mission.h"
 #include "lobby/lobby_scene_bottom_ranking.h"
 #include "lobby/locator_helper.h"
-#include "lobby/open_feature.h"
+#include "lobby/popup_game_room_list.h"
 
 namespace client {
 
@@ -48,11 +49,10 @@ void LobbySceneBottomChannel::SetLobbyBottomButton() {
 }
 
 void LobbySceneBottomChannel::OnClick_RoomList() {
-  OpenFeature([] { throw std::logic_error("PopupGameRoomList is not built yet"); });
+  PopupGameRoomList::Open(LocatorHelper::GetLocationGameCode(),
+                          LocatorHelper::GetBaccaratCustomMode());
 }
-void LobbySceneBottomChannel::OnClick_VS() {
-  OpenFeature([] { throw std::logic_error("Popup_CardGameVSFyxCoinCreateRoom is not built yet"); });
-}
+void LobbySceneBottomChannel::OnClick_VS() { Forget(Popup_CardGameVSFyxCoinCreateRoom::Open()); }
 
 // --- hot time -----------------------------------------------------------------------------------
 

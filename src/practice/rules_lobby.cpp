@@ -59,6 +59,18 @@ GameServiceDisplayInfo_Game Poster(int gameCode, int gameSub, int order) {
   poster.gameId = gameCode;
   poster.game_sub = gameSub;
   poster.displayOrder = order;
+  if (gameCode == GAME_CODE_BACCARAT || gameCode == GAME_CODE_BLACKJACK) {
+    poster.winning_list = Winners(House::Channels(gameCode, GAMEROOM_TYPE_GOLD));
+    int wins = 12;
+    for (ChannelWinning_Info& winner : poster.winning_list) {
+      winner.value = wins--;
+      winner.rank_type = WINNING_INFO_RANK_TYPE::WINNING_INFO_RANK_TYPE_WINCOUNT;
+    }
+  } else {
+    ChannelJackpot_Info& jackpot = poster.jackpot_list.emplace_back();
+    jackpot.channel = 1;
+    jackpot.jackpotMoney = 7'654'321 * order;
+  }
   return poster;
 }
 

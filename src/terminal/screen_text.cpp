@@ -11,6 +11,7 @@
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
+#include "engine/ui/loop_list_view.h"
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
@@ -283,20 +284,33 @@ class Reader {
     auto tell = [&](bool is, std::string_view where) {
       if (is) more += (more.empty() ? "more " : ", ") + std::string(where);
     };
-    if (scroll.vertical && all.y > view.y + 1) {
-      tell(at.y > 0.001f, "below");
-      tell(at.y < 0.999f, "above");
-    }
-    if (scroll.horizontal && all.x > view.x + 1) {
-      tell(at.x < 0.999f, "to the right");
-      tell(at.x > 0.001f, "to the left");
+    if (auto* list = engine::detail::As<LoopListView>(&scroll)) {
+      // Only its rows in view exist.
+      if (list->ShownItems().empty()) return;
+      const LoopListItem &first = *list->ShownItems().front(), &last = *list->ShownItems().back();
+      bool across = list->axis == Axis::Horizontal;
+      float end = list->DistanceFromStart(last) + last.ItemSize();
+      tell(last.ItemIndex() != list->ItemCount() - 1 || end > (across ? view.x : view.y) + 1,
+           across ? "to the right" : "below");
+      tell(first.ItemIndex() != 0 || list->DistanceFromStart(first) < -1,
+           across ? "to the left" : "above");
+    } else {
+      if (scroll.vertical && all.y > view.y + 1) {
+        tell(at.y > 0.001f, "below");
+        tell(at.y < 0.999f, "above");
+      }
+      if (scroll.horizontal && all.x > view.x + 1) {
+        tell(at.x < 0.999f, "to the right");
+        tell(at.x > 0.001f, "to the left");
+      }
     }
     if (more.empty()) return;
+    Ref<SceneObject> top = TopmostAt(LocalToScreen(*clip_, clip_->GetRect().Center()));
     lineBegins_ = true;
     Add({.text = NameInWords(object.name) + ": " + more,
          .name = object.name,
          .control = &scroll,
-         .usable = true});
+         .usable = !top || top->IsUnder(object)});
     lineBegins_ = true;
   }
 

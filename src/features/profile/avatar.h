@@ -2,9 +2,9 @@
 // A player's picture and the frame around it. Given the player's own id, they follow his changes.
 #include <string>
 
-#include "app/command.h"
 #include "engine/component.h"
 #include "engine/math.h"
+#include "features/profile/avatar_commands.h"
 
 namespace engine {
 class Image;
@@ -12,12 +12,6 @@ class Sprite;
 }  // namespace engine
 
 namespace client {
-
-struct AvatarUpdateCommand : Command {};  // the player has another avatar
-struct FrameUpdateCommand : Command {     // another frame
-  std::string Msg;
-  explicit FrameUpdateCommand(std::string message = {}) : Msg(std::move(message)) {}
-};
 
 class Avatar : public Component {
   COMPONENT(Avatar, Component)
