@@ -49,6 +49,9 @@ class CoinVisual : public Component {
  protected:
   void OnCreated() override;
   void OnDisabled() override;
+
+ private:
+  std::vector<Ref<TextMesh>> coinTextList_;  // to choose from
 };
 ENUM_NAMES(CoinVisual::CoinTextType, Single, Multiple)
 

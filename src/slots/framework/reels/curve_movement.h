@@ -32,6 +32,14 @@ class CurveMovement : public Component {
   Routine WaitForLocalMoveComplete(Vec3 to) { return WaitForMoveComplete(to, true); }
 
   Ref<SceneObject> CachedTransfom() const { return object; }
+
+ private:
+  Routine MoveRoutine(Vec3 to, bool isLocalPosition, std::function<void()> onComplete);
+  void UpdateMove(float fraction);  // of its time
+  void UpdateScale(float fraction);
+
+  RoutineHandle move_;
+  Vec3 centre_;  // around which it turns
 };
 ENUM_NAMES(CurveMovement::MovementType, Curve, Linear)
 

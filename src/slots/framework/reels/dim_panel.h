@@ -20,6 +20,9 @@ class DimPanel : public Component {
 
  protected:
   void OnCreated() override;
+
+ private:
+  std::vector<float> defaultAlphas_;  // of the sprites, as designed
 };
 
 }  // namespace slots

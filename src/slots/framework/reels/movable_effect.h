@@ -21,37 +21,82 @@ class MovableEffect : public Component {
     float endDuration = 0;
     Ref<SceneObject> endEffect;
 
+    bool operator==(const Preset&) const = default;
     float TotalDuration() const { return moveDelay + movableEffect->duration + endDuration; }
   };
 
   std::vector<Preset> presets;
 
-  // From a point, or from where it is. onComplete is called once, also for a play that is cut
-  // short.
-  void Play(Vec3 from, Vec3 to, std::function<void()> onComplete = {}, OnState onState = {}) {
-    Play(0, from, to, false, std::move(onComplete), std::move(onState));
+  // From a point, or from where it is; in the world, or on its parent. onComplete is called once,
+  // also for a play that is cut short, but not where it plays already or lacks the preset.
+  using OnComplete = std::function<void()>;
+  void Play(Vec3 from, Vec3 to, OnComplete onComplete = {}, OnState onState = {}) {
+    Play(0, from, to, std::move(onComplete), std::move(onState));
   }
-  void Play(Vec3 to, std::function<void()> onComplete = {}, OnState onState = {});
-  void PlayLocal(Vec3 from, Vec3 to, std::function<void()> onComplete = {}, OnState onState = {}) {
-    Play(0, from, to, true, std::move(onComplete), std::move(onState));
+  void Play(Vec3 to, OnComplete onComplete = {}, OnState onState = {}) {
+    Play(0, to, std::move(onComplete), std::move(onState));
   }
-  void PlayLocal(Vec3 to, std::function<void()> onComplete = {}, OnState onState = {});
-  // False where it plays already or lacks the preset: then nothing is called.
-  bool Play(int presetIndex, Vec3 from, Vec3 to, bool isLocalPosition,
-            std::function<void()> onComplete, OnState onState = {});
+  void Play(int presetIndex, Vec3 from, Vec3 to, OnComplete onComplete = {}, OnState onState = {}) {
+    Play(presetIndex, from, to, false, std::move(onComplete), std::move(onState));
+  }
+  void Play(int presetIndex, Vec3 to, OnComplete onComplete = {}, OnState onState = {}) {
+    Play(presetIndex, object->Position(), to, std::move(onComplete), std::move(onState));
+  }
+  void PlayLocal(Vec3 from, Vec3 to, OnComplete onComplete = {}, OnState onState = {}) {
+    PlayLocal(0, from, to, std::move(onComplete), std::move(onState));
+  }
+  void PlayLocal(Vec3 to, OnComplete onComplete = {}, OnState onState = {}) {
+    PlayLocal(0, to, std::move(onComplete), std::move(onState));
+  }
+  void PlayLocal(int presetIndex, Vec3 from, Vec3 to, OnComplete onComplete = {},
+                 OnState onState = {}) {
+    Play(presetIndex, from, to, true, std::move(onComplete), std::move(onState));
+  }
+  void PlayLocal(int presetIndex, Vec3 to, OnComplete onComplete = {}, OnState onState = {}) {
+    PlayLocal(presetIndex, object->LocalPosition(), to, std::move(onComplete), std::move(onState));
+  }
+  bool Play(int presetIndex, Vec3 from, Vec3 to, bool isLocalPosition, OnComplete onComplete,
+            OnState onState = {});  // false: refused
+
   // The same to wait for; ends at once where the play is refused.
   Routine WaitForPlayComplete(Vec3 from, Vec3 to, OnState onState = {}) {
     return WaitForPlayComplete(0, from, to, false, std::move(onState));
   }
-  Routine WaitForPlayComplete(int presetIndex, Vec3 from, Vec3 to, bool isLocalPosition = false,
-                              OnState onState = {});
+  Routine WaitForPlayComplete(Vec3 to, OnState onState = {}) {
+    return WaitForPlayComplete(0, {}, to, false, std::move(onState));
+  }
+  Routine WaitForPlayComplete(int presetIndex, Vec3 to, OnState onState = {}) {
+    return WaitForPlayComplete(presetIndex, {}, to, false, std::move(onState));
+  }
+  Routine WaitForLocalPlayComplete(Vec3 from, Vec3 to, OnState onState = {}) {
+    return WaitForPlayComplete(0, from, to, true, std::move(onState));
+  }
+  Routine WaitForLocalPlayComplete(Vec3 to, OnState onState = {}) {
+    return WaitForPlayComplete(0, {}, to, true, std::move(onState));
+  }
+  Routine WaitForLocalPlayComplete(int presetIndex, Vec3 to, OnState onState = {}) {
+    return WaitForPlayComplete(presetIndex, {}, to, true, std::move(onState));
+  }
+  // From none: where it is.
+  Routine WaitForPlayComplete(int presetIndex, std::optional<Vec3> from, Vec3 to,
+                              bool isLocalPosition = false, OnState onState = {});
   void Stop(bool ignoreEffectActivationReset = false);
 
-  Preset* GetPreset(int index = 0);  // none past the last
+  Preset* GetPreset(int index = 0);      // none past the last
+  void AddPreset(const Preset& preset);  // unless it has the same one
+  void RemovePreset(const Preset& preset) { std::erase(presets, preset); }
 
  protected:
   void OnCreated() override;
   void OnDisabled() override;
+
+ private:
+  Routine PlayRoutine(Vec3 from, Vec3 to, bool isLocalPosition, OnState onState);
+  static void Reset(const Preset& preset);
+
+  std::optional<Preset> currentPreset_;  // none: idle
+  OnComplete onComplete_;
+  RoutineHandle play_;
 };
 ENUM_NAMES(MovableEffect::State, StartEffect, Move, EndEffect)
 

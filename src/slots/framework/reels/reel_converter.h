@@ -1,4 +1,5 @@
 #pragma once
+#include "slots/framework/reels/long_symbol.h"
 #include "slots/framework/reels/reel_strip_helper.h"
 
 namespace slots {
@@ -19,13 +20,6 @@ class ReelConverter : public Component {
     int count = 0;          // its height in cells
     std::string randomIds;  // what may replace a cut piece
   };
-  struct SubstituteVisualInfo {
-    RECORD(SubstituteVisualInfo)
-    SymbolVisualType targetVisualType = SymbolVisualType::Idle;
-    int targetIndex = 0;
-    SymbolVisualType newVisualType = SymbolVisualType::Idle;
-    int newIndex = 0;
-  };
 
   bool initializeWhenEnter = true;
   bool freezeOnDisable = true;
@@ -35,17 +29,51 @@ class ReelConverter : public Component {
   std::vector<SubstituteVisualInfo> substituteVisualInfos;
   bool useVisualDelegate = false;
 
-  // Set by machines. True keeps a cell from showing what its symbol's lowest cell shows.
+  // Set by machines. True keeps a cell, counted from the lowest buffer cell, from showing what its
+  // symbol's lowest cell shows.
   std::function<bool(int reelIndex, int mainSymbolIndex)> LongSymbolCondition;
-  Held<ReelStripHelper> reelStripHelper;
+  Held<ReelStripHelper> reelStripHelper;  // none: the machine's
 
-  void SetCustomDelegateTrigger();
-  void RemoveDelegateTrigger();
+  void SetCustomDelegateTrigger() { AddSubstituteAndDelegateVisual(true); }
+  void RemoveDelegateTrigger() { RemoveSubstituteVisual(); }
 
  protected:
   void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;
+
+ private:
+  void OnSlotMachineStateChange(const std::string& state);
+  void OnJumpReelStripChange(Ref<BaseReel> reel);
+  void OnReelStateStart(int reelIndex, ReelState state, Ref<BaseReel> reel);
+
+  bool IsFrozen() const { return freezeOnDisable && !object->IsActive(); }
+  bool IsLong() const { return converter.convertType == ConvertType::Long; }
+  bool IsConfigured(int reelIndex) const {
+    return std::ranges::count(converter.reelIndexes, reelIndex) > 0;
+  }
+  LongSymbol Long() const {
+    return {converter.longSymbolID, converter.emptySymbolID, converter.count};
+  }
+  // Which of the tall symbols an id is a piece of; -1: none.
+  int KindOf(std::string_view id) const;
+  const std::string& RandomId() const;
+
+  void Initialize();
+  void ConvertReelStrip(ReelStrip& strip) const;
+  void AddSubstituteAndDelegateVisual(bool useCustom);
+  void RemoveSubstituteVisual() { LongSymbol::TakeBackVisuals(visualSubstituteList_); }
+  std::optional<int> GetNewIndexToJumpReelStrip(const BaseReel& reel, int newIndex) const;
+  void OnConvertSlowdown(BaseReel& reel, int reelIndex);
+  bool IsConvertSlowdown(BaseReel& reel, int newIndex, int& pass);
+  void OnNudgeConvert(BaseReel& reel);
+
+  Ref<SlotMachine> slotMachine_;
+  Ref<ReelGroup> reelGroup_;
+  std::vector<std::vector<std::string>> groups_;
+  std::vector<std::string> randomList_;
+  std::vector<Ref<Symbol>> visualSubstituteList_;
+  bool isInitialized_ = false;
 };
 ENUM_NAMES(ReelConverter::ConvertType, Long, Stack, Group, None)
 

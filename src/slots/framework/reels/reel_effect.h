@@ -1,4 +1,5 @@
 #pragma once
+#include "slots/framework/foundation/pools.h"
 #include "slots/framework/machine/paylines_data.h"
 
 namespace slots {
@@ -76,7 +77,6 @@ class ReelEffect : public Component, public IPaylinesDataSetter {
     Ref<SceneObject> GameObject;
     float HideDelay = 0;
     int ReelIndex = 0;
-    RoutineHandle Coroutine;  // that hides it
   };
   using JudgeEffectSuccessDelegate = std::function<bool(const ActivatedEffect&)>;
 
@@ -98,9 +98,12 @@ class ReelEffect : public Component, public IPaylinesDataSetter {
   bool JudgeEffectSuccess(const ActivatedEffect& effect) const;
 
   Ref<slots::ReelGroup> ReelGroup();
+  int ReelColumns() const;
+  int ReelRows() const;
+  // Machines change them during play. The numbers of columns and rows are those of the start.
   ReelEffectPreset& GetPreset(int index) { return presets.at(static_cast<size_t>(index)); }
-  void Enable(int presetIndex);
-  void Disable(int presetIndex);
+  void Enable(int presetIndex) { Info(presetIndex).enabled = true; }
+  void Disable(int presetIndex) { Info(presetIndex).enabled = false; }
   void DisableColumn(int presetIndex, const std::vector<int>& targetColumns);
   void EnableColumn(int presetIndex);
   void DisableColumnBySimbolID(std::string_view symbolID, const std::vector<int>& targetColumns);
@@ -109,14 +112,14 @@ class ReelEffect : public Component, public IPaylinesDataSetter {
   void Show(int presetIndex, int reelIndex);
   RoutineHandle ShowWithDuration(int presetIndex, int reelIndex, float duration);
   void HideAll(bool immediately = false);
-  void StopAll();
+  void StopAll();  // those that are about to show
   void OnForceStop();
 
   // Cells of a reel that count; and, told once, those of a count that has just ended.
   std::vector<TriggeredInfo> GetTriggeredSymbols(int reelIndex) const;
   std::vector<TriggeredInfo> GetCanceledSymbols(int reelIndex);
   int GetLevelIndex(int presetIndex) const;
-  int GetStepIndex(int presetIndex);
+  int GetStepIndex(int presetIndex) { return Info(presetIndex).stepIndex++; }
   int GetFirstReelIndexOnSpin() const;
   int GetLastReelIndexOnSpin() const;
   int GetNextReelIndexOnSpinning(int reelIndex) const;
@@ -125,7 +128,76 @@ class ReelEffect : public Component, public IPaylinesDataSetter {
 
  protected:
   void OnStarted() override;
-  void OnDestroyed() override;
+
+ private:
+  // One count: of a line, or of all visible rows.
+  struct TriggerInfo {
+    int paylineIndex = -1;
+    int count = 0;                    // below 0 once it was cancelled
+    bool isCanceled = false;          // and told so
+    std::vector<SymbolInfo> symbols;  // from left to right
+  };
+  // Effect objects of one template, of which one is visible at a time.
+  struct EffectPool {
+    ObjectPool<Ref<SceneObject>> objects;
+    Ref<SceneObject> visible;
+  };
+  struct ReelEffectInfo {
+    EffectPool* pool = nullptr;
+    int totalCount = 0;
+    bool isTotalCountIncreasing = false;  // by the last reel
+    bool enabled = true;
+    std::vector<TriggerInfo> triggers;
+    std::vector<SymbolInfo> stickySymbols;
+    std::vector<uint8_t> originEnabledColumns;  // while some are switched off
+    int stepIndex = 0;
+    std::vector<int> remainingCountsCanAppears;  // from each column on
+
+    void SetTotalCount(int count) {
+      isTotalCountIncreasing = count > totalCount;
+      totalCount = count;
+    }
+  };
+
+  ReelEffectInfo& Info(int presetIndex) { return infos_.at(static_cast<size_t>(presetIndex)); }
+  const ReelEffectInfo& Info(int presetIndex) const {
+    return infos_.at(static_cast<size_t>(presetIndex));
+  }
+  int PresetCount() const { return static_cast<int>(infos_.size()); }
+
+  void SetupInfo(const ReelEffectPreset& preset);
+  void OnSpinStateChange(bool isBusy);
+  void OnReelStateStart(int reelIndex, ReelState state, Ref<BaseReel> reel);
+  void ResetCounts();
+  void OnFirstReel(int reelIndex);
+  void CountStickySymbols(const ReelEffectPreset& preset, ReelEffectInfo& info);
+  void OnReelLanding(int reelIndex);
+  void ShowIfPossible(int presetIndex, int reelIndex);
+
+  TriggerInfo& AddTrigger(ReelEffectInfo& info);
+  const TriggerSymbol* FindTriggerSymbol(const ReelEffectPreset& preset, int column, int row) const;
+  void CountPaylines(const ReelEffectPreset& preset, ReelEffectInfo& info, int column, int next);
+  void CountRows(const ReelEffectPreset& preset, ReelEffectInfo& info, int column, int next);
+  int TotalCount(const ReelEffectInfo& info) const;
+  static void Stack(TriggerInfo& trigger, const TriggerSymbol& symbol, int column, int row,
+                    bool isCounting = true);
+  static void CancelIfLost(TriggerInfo& trigger, const ReelEffectPreset& preset,
+                           const ReelEffectInfo& info, bool isFound, int column, int next);
+
+  Routine ShowRoutine(int presetIndex, int reelIndex, float duration);
+  Routine HideRoutine(ActivatedEffect effect);
+  void Hide(const ActivatedEffect& effect);
+  void MakeRoom(const ActivatedEffect& effect);
+
+  bool isStarted_ = false;  // the first reel of this spin
+  bool isFirstShowing_ = true;
+  int lastReelIndexOnSpin_ = -1;
+  std::vector<std::vector<int>> paylineDatas_;
+  std::vector<ReelEffectInfo> infos_;                     // of the presets
+  std::vector<TriggerInfo> triggerPool_;                  // for the next counts
+  std::map<const SceneObject*, EffectPool> effectPools_;  // by template
+  std::vector<ActivatedEffect> activatedEffects_;
+  std::vector<RoutineHandle> showedCoroutines_;  // of this spin
 };
 
 // On the effect object: told when it shows and goes.

@@ -13,10 +13,13 @@ class ReelEffectSymbolTrigger : public Component {
   bool allowedID = false;  // only symbols with the id
   std::string id;
   bool ignoreSticky = false;
-  Ref<slots::ReelEffect> reelEffect;
+  Ref<slots::ReelEffect> reelEffect;  // none: the machine's first
 
  protected:
   void OnStarted() override;
+
+ private:
+  void OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> reel);
 };
 
 // Gives those symbols a look, in the reel modes it is meant for.
@@ -41,6 +44,13 @@ class ReelSymbolVisualChanger : public Component {
 
  protected:
   void OnCreated() override;
+
+ private:
+  void OnChangeReelMode(ReelMode mode);
+  void OnSymbolAppearedHander(const ReelEffect::TriggeredInfo& info);
+  void OnSymbolCanceledHander(const std::vector<ReelEffect::TriggeredInfo>& infos);
+
+  bool isInMode_ = false;  // not before the machine has told its mode
 };
 ENUM_NAMES(ReelSymbolVisualChanger::TriggerType, Appeared, Canceled)
 ENUM_NAMES(ReelSymbolVisualChanger::ReelModeTarget, All, Regular, Free)

@@ -1,5 +1,5 @@
 #pragma once
-#include "slots/framework/types.h"
+#include "slots/framework/foundation/pools.h"
 
 namespace slots {
 
@@ -12,15 +12,20 @@ class ReelPrefabSpawner : public Component {
   Ref<SceneObject> prefab;
   float duration = 1;
   Vec3 offsetPosition;
-  bool IsPlaying = false;
+  bool IsPlaying = false;  // until the first of them ends
 
   Ref<slots::ReelGroup> ReelGroup();
   void SpawnReelEffect(int reelIndex);
-  void SpawnReelEffect(Ref<BaseReel> reel);
+  void SpawnReelEffect(Ref<BaseReel> reel) { StartRoutine(Show(reel)); }
   ReelPrefabSpawner& SetOffsetPosition(float x, float y, float z);
 
  protected:
   void OnStarted() override;
+
+ private:
+  Routine Show(Ref<BaseReel> reel);
+
+  std::optional<ObjectPool<Ref<SceneObject>>> effectPool_;
 };
 
 }  // namespace slots

@@ -76,6 +76,18 @@ class SignalEffect : public Component, public ISlotMachineListener {
   void StopAll();
 
   void OnSlotMachineAwake() override;
+
+ private:
+  int GetItemCount(SignalPosition position) const;
+  int FindItem(SignalPosition position, std::string_view id);  // -1: none
+  Task<bool> PlayItem(SignalPosition position, int index);     // whether it passed its check
+  Routine Signal(SignalPosition position, int index);
+  void Stop(BaseSignalItem& item);
+  bool IsValid(SignalPosition position, int index);
+  bool IsValid(SpinSignalItem& item) const;
+  bool Holds(SpinCondition condition) const;
+
+  Ref<SlotMachine> slotMachine_;
 };
 ENUM_NAMES(SignalEffect::SignalPosition, Spin, BigWin)
 ENUM_NAMES(SignalEffect::SpinCondition, None, Bigwin, HugeWin, MegaWin, EpicWin, FreeGame,

@@ -1,0 +1,111 @@
+#include "slots/framework/reels/movable_effect.h"
+
+namespace slots {
+
+FIELDS(MovableEffect::Preset, startDelay, startEffect, startEffectAutoDisable, moveDelay,
+       movableEffect, movableEffectAutoDisable, endDuration, endEffect)
+FIELDS(MovableEffect, presets)
+
+namespace {
+void SetEffectActive(Ref<SceneObject> effect, bool on) {
+  if (effect) effect->SetActive(on);
+}
+void SetEffectPosition(Ref<SceneObject> effect, Vec3 position, bool isLocalPosition) {
+  if (!effect) return;
+  if (isLocalPosition)
+    effect->SetLocalPosition(position);
+  else
+    effect->SetPosition(position);
+}
+}  // namespace
+
+// --- presets
+
+MovableEffect::Preset* MovableEffect::GetPreset(int index) {
+  auto at = static_cast<size_t>(index);
+  if (at < presets.size()) return &presets[at];
+  LogInfo("presetIndex가 presets 길이를 벗어남.");
+  return nullptr;
+}
+void MovableEffect::AddPreset(const Preset& preset) {
+  if (std::ranges::count(presets, preset) == 0) presets.push_back(preset);
+}
+
+void MovableEffect::Reset(const Preset& preset) {
+  if (preset.movableEffect) SetEffectActive(preset.movableEffect->object, false);
+  SetEffectActive(preset.startEffect, false);
+  SetEffectActive(preset.endEffect, false);
+}
+
+void MovableEffect::OnCreated() {
+  for (const Preset& preset : presets) {
+    if (preset.movableEffect) preset.movableEffect->Stop();
+    Reset(preset);
+  }
+}
+
+// --- playing
+
+bool MovableEffect::Play(int presetIndex, Vec3 from, Vec3 to, bool isLocalPosition,
+                         OnComplete onComplete, OnState onState) {
+  if (currentPreset_) {
+    LogInfo("이미 플레이 중입니다.");
+    return false;
+  }
+  const Preset* preset = GetPreset(presetIndex);
+  if (!preset) return false;
+  currentPreset_ = *preset;
+  onComplete_ = std::move(onComplete);
+  play_ = StartRoutine(PlayRoutine(from, to, isLocalPosition, std::move(onState)));
+  return true;
+}
+
+Routine MovableEffect::WaitForPlayComplete(int presetIndex, std::optional<Vec3> from, Vec3 to,
+                                           bool isLocalPosition, OnState onState) {
+  Vec3 start = from.value_or(isLocalPosition ? object->LocalPosition() : object->Position());
+  Completion<> ended;
+  if (Play(presetIndex, start, to, isLocalPosition, [ended] { ended.Set(); }, std::move(onState)))
+    co_await ended;
+}
+
+Routine MovableEffect::PlayRoutine(Vec3 from, Vec3 to, bool isLocalPosition, OnState onState) {
+  const Preset preset = *currentPreset_;
+  auto tell = [&](State state) {
+    if (onState) onState(state);
+  };
+  Reset(preset);
+  if (preset.startDelay > 0) co_await Seconds(preset.startDelay);
+
+  tell(State::StartEffect);
+  SetEffectActive(preset.startEffect, true);
+  SetEffectPosition(preset.startEffect, from, isLocalPosition);
+  if (preset.moveDelay > 0) co_await Seconds(preset.moveDelay);
+
+  if (preset.startEffectAutoDisable) SetEffectActive(preset.startEffect, false);
+  tell(State::Move);
+  Ref<SceneObject> flying = preset.movableEffect->object;
+  flying->SetActive(true);
+  SetEffectPosition(flying, from, isLocalPosition);
+  co_await preset.movableEffect->WaitForMoveComplete(to, isLocalPosition);
+
+  if (preset.movableEffectAutoDisable) flying->SetActive(false);
+  tell(State::EndEffect);
+  SetEffectActive(preset.endEffect, true);
+  SetEffectPosition(preset.endEffect, to, isLocalPosition);
+  if (preset.endDuration > 0) co_await Seconds(preset.endDuration);
+  Stop();
+}
+
+void MovableEffect::Stop(bool ignoreEffectActivationReset) {
+  if (!currentPreset_ || App::Current().IsQuitting()) return;
+  Preset preset = *std::exchange(currentPreset_, {});
+  if (preset.movableEffect) preset.movableEffect->Stop();
+  play_.Stop();
+  if (!ignoreEffectActivationReset) Reset(preset);
+  // The one who is told may play it again.
+  if (OnComplete onComplete = std::exchange(onComplete_, {})) onComplete();
+}
+
+void MovableEffect::OnDisabled() { Stop(); }
+
+}  // namespace slots
