@@ -9,6 +9,8 @@ namespace slots {
 class LongSymbolConverter : public Component {
   COMPONENT(LongSymbolConverter, Component)
  public:
+  using SubstituteVisualInfo = slots::SubstituteVisualInfo;
+
   Ref<ReelGroup> reelGroup;
   bool initializeWhenEnter = true;
   std::string longSymbolID, emptySymbolID;  // of its lowest cell, and of those above

@@ -38,6 +38,7 @@ void MovableEffect::Reset(const Preset& preset) {
 }
 
 void MovableEffect::OnCreated() {
+  App::Current().OnQuit.Add(this, [this] { isQuit_ = true; });
   for (const Preset& preset : presets) {
     if (preset.movableEffect) preset.movableEffect->Stop();
     Reset(preset);
@@ -97,7 +98,7 @@ Routine MovableEffect::PlayRoutine(Vec3 from, Vec3 to, bool isLocalPosition, OnS
 }
 
 void MovableEffect::Stop(bool ignoreEffectActivationReset) {
-  if (!currentPreset_ || App::Current().IsQuitting()) return;
+  if (!currentPreset_ || isQuit_) return;
   Preset preset = *std::exchange(currentPreset_, {});
   if (preset.movableEffect) preset.movableEffect->Stop();
   play_.Stop();

@@ -97,6 +97,7 @@ class MovableEffect : public Component {
   std::optional<Preset> currentPreset_;  // none: idle
   OnComplete onComplete_;
   RoutineHandle play_;
+  bool isQuit_ = false;  // everything goes: nobody is told any more
 };
 ENUM_NAMES(MovableEffect::State, StartEffect, Move, EndEffect)
 

@@ -9,6 +9,7 @@ namespace slots {
 class ReelConverter : public Component {
   COMPONENT(ReelConverter, Component)
  public:
+  using SubstituteVisualInfo = slots::SubstituteVisualInfo;
   enum class ConvertType { Long, Stack, Group, None };
   struct Converter {
     RECORD(Converter)
