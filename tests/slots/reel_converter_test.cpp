@@ -140,6 +140,29 @@ TEST(ReelConverterTest, BlanksGoOnInTurn) {
   rig.SpinEverywhere("^6?([^6]6)*[^6]?$");
 }
 
+// A stop frame that begins with a whole stack: at most one cell more has to pass before it.
+TEST(ReelConverterTest, BlanksGoOnInTurnBeforeAWholeStack) {
+  ConverterRig rig("162636555616");
+  Ref<ReelConverter> converter = rig.Add<ReelConverter>();
+  KeepLongSymbols(converter);
+  converter->converter.convertType = ReelConverter::ConvertType::Stack;
+  converter->converter.stackSymbolID = "5";
+  converter->isBlank = true;
+  converter->blankSymbolID = "6";
+  rig.Enter();
+  std::set<std::pair<bool, int>> passed;  // whether the top cell is blank, and how many pass
+  rig.rig->reelGroup->OnStateStart.Add([&](int column, ReelState state, Ref<BaseReel> reel) {
+    if (state == ReelState::Slowdown && column == 0)
+      passed.emplace(reel->symbols.back()->id == "6", reel->PassStripCount);
+  });
+  for (int spin = 0; spin < 20; ++spin) {
+    rig.Reel(0)->GetComponent<VerticalReel>()->spinSpeed = 10 + static_cast<float>(spin);
+    rig.Spin(7, true);
+    rig.rig.RunUntil("IdleState");
+  }
+  EXPECT_THAT(passed, testing::ElementsAre(std::pair(false, 1), std::pair(true, 0)));
+}
+
 // The part of a stack or group that the stop frame lacks is on the reel before it.
 TEST(ReelConverterTest, StacksAndGroupsAreCompletedBelowALanding) {
   using enum ReelConverter::ConvertType;
