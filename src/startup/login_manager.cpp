@@ -111,6 +111,18 @@ bool AsksForIdentity(ErrorCode code) {
          code == ErrorCode::ErrorCode_InvalidSelfVerify_RestrictedAgain;
 }
 
+// A page that can't be shown has failed.
+Task<vyrex::WebState> AskForIdentity(std::string pid) {
+  try {
+    co_return co_await Managers::VyrexWebView().ShowWebViewCertification(
+        vyrex::CertificationCallType::Certification, pid,
+        vyrex::WebViewSettings::GetDefaultSettings());
+  } catch (const std::exception& e) {
+    DebugLog::KELog(e.what());
+  }
+  co_return vyrex::WebState::Fail;
+}
+
 }  // namespace
 
 void LoginManager::OnCreated() { Managers::Context().LoginManager = this; }
@@ -208,9 +220,7 @@ Routine LoginManager::VerifyIdentity(std::string errorName) {
     co_return GoLoginSceneAfterLogout();
   }
   std::string pid = Managers::VyrexAuth().GetPID();
-  vyrex::WebState state = co_await Managers::VyrexWebView().ShowWebViewCertification(
-      vyrex::CertificationCallType::Certification, pid,
-      vyrex::WebViewSettings::GetDefaultSettings());
+  vyrex::WebState state = co_await AskForIdentity(pid);
   Managers::Popup().CloseAllPopup();
   switch (state) {
     case vyrex::WebState::Close:

@@ -5,15 +5,19 @@
 #include "app/player_prefs.h"
 #include "engine/files.h"
 #include "engine/platform/device.h"
-#include "engine/preferences.h"
+#include "lobby/locator.h"
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/ConnectorVersion_Req.h"
+#include "protocol/Kavrin/Lobby/GameDisplayInfo_Pokerchip_Req.h"
 #include "protocol/Kavrin/Lobby/GetOneTimeToken_Req.h"
+#include "protocol/Kavrin/Lobby/HoldemEnterGame_Req.h"
 #include "protocol/Kavrin/Lobby/Login_Req.h"
 #include "protocol/Kavrin/Lobby/PlayerIDConvertCheck_Req.h"
-#include "protocol/Kavrin/Lobby/ServerNotice_Ntf.h"
-#include "startup/login_datas.h"
+#include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
+#include "protocol/Kavrin/ReconnectGameServer_Req.h"
+#include "startup/game_start_manager.h"
+#include "startup/scene_navigator.h"
 #include "startup/start_app.h"
 
 namespace client {
@@ -154,6 +158,19 @@ TEST(Login, AnUnexpectedFailureBringsTheButtonsBack) {
   EXPECT_TRUE(start.Reaches("Scene_Lobby"));
 }
 
+TEST(Login, WhoMustConfirmHisIdentityKeepsTheConnectionMeanwhile) {
+  StartApp start;
+  Refuse<Login_Ans>(start, ErrorCode::ErrorCode_InvalidSelfVerifyNoData);
+  start.SignIn();
+  ASSERT_TRUE(start.Sees("VYREX_AUTH_CERTIFICATION"));
+  start.app.Run(1);
+  EXPECT_TRUE(Managers::LobbyNetwork().IsLSConnected());
+  start.app.Press(start.Text("BUTTON_TEXT_CANCEL"));
+  start.app.Run(1);
+  EXPECT_FALSE(Managers::LobbyNetwork().IsLSConnected());
+  EXPECT_TRUE(start.Sees("LOGIN_AS_GUEST", 5)) << "signed out";
+}
+
 TEST(Login, ASecondLoginEndsTheFirst) {
   StartApp start;
   start.op.Ignore<Login_Req>();
@@ -167,6 +184,63 @@ TEST(Login, ASecondLoginEndsTheFirst) {
   EXPECT_FALSE(start.app.Shows(start.Text("NETWORK_ERROR_TIMEOUT")));
   EXPECT_TRUE(start.op.Take<Login_Req>());
   EXPECT_FALSE(start.op.Take<Login_Req>());
+}
+
+TEST(Login, AnInterruptedGameIsResumed) {
+  StartApp start;
+  start.op.On<Login_Req>([&](practice::Session& client, const Login_Req&) {
+    Login_Ans answer;
+    answer.userInfo_client.nickName = "me";
+    ReconnectGameServerInfo& game = answer.reconnectGameServerInfo;
+    game.isReconnect = true;
+    game.gameServerInfo.ip = "127.0.0.1";
+    game.gameServerInfo.port = start.op.game.Port();
+    game.gameServerInfo.gameCode = GAME_CODE_HOLDEM;
+    game.reconnectInfo.token = "ticket";
+    client.Send(answer);
+    client.Send(ThirdAuthStatus_Ntf());
+  });
+  ReconnectGameServer_Ans table;
+  table.gameCode = GAME_CODE_HOLDEM;
+  table.holdemReEntryInfo.roomInfo.moneyType = MONEYTYPE::MONEYTYPE_GOLD;
+  start.op.Answer(table);
+  start.SignIn();
+  auto request = start.op.WaitFor<ReconnectGameServer_Req>(60);
+  ASSERT_TRUE(request);
+  EXPECT_EQ(request->reconnectInfo.token, "ticket");
+  EXPECT_TRUE(start.op.Take<GameDisplayInfo_Pokerchip_Req>()) << "the player's last lobby";
+  EXPECT_TRUE(start.op.Take<HoldemEnterGame_Req>());
+  EXPECT_TRUE(start.app.Until(
+      [] { return Managers::Scene().MoveSceneInfo.nextscenename == "Scene_Holdem"; }, 5));
+  EXPECT_TRUE(Managers::Locator().Contain<Location_InGame_Holdem>());
+}
+
+// The network goes and comes back: the player logs in anew where he is.
+TEST(Login, AgainInTheLobby) {
+  StartApp start;
+  start.SignIn();
+  ASSERT_TRUE(start.Reaches("Scene_Lobby"));
+  start.app.Run(2);
+  ASSERT_TRUE(start.op.Take<Login_Req>());
+  Device::Current().reachability = Reachability::NotReachable;
+  start.app.Run(5);
+  Device::Current().reachability = Reachability::ReachableViaCarrier;
+  ASSERT_TRUE(start.op.WaitFor<Login_Req>());
+  start.app.Run(3);
+  EXPECT_TRUE(Managers::LobbyNetwork().IsLSConnected());
+  EXPECT_TRUE(start.IsIn("Scene_Lobby"));
+  EXPECT_FALSE(start.op.Take<Login_Req>());
+}
+
+TEST(GameStartManager, BringsTheGameAndItsLoginManager) {
+  TestApp app;
+  practice::ContentServer::Current().BringBundles();
+  Ref<SceneObject> scene = SceneObject::Create("Game");
+  scene->SetActive(false);
+  scene->AddComponent<GameStartManager>()->prefabName = "GameLoading";
+  scene->SetActive(true);
+  EXPECT_TRUE(dynamic_cast<LoginManagerForGameScene*>(Managers::Context().LoginManager.Get()));
+  EXPECT_TRUE(app.Until([&] { return scene->Find("GameLoading"); }, 3));
 }
 
 TEST(Login, ReconnectLobbyOfAGame) {
