@@ -1,24 +1,15 @@
 #pragma once
-#include "app/log.h"
 #include "app/managers.h"
 #include "app/popup.h"
+#include "startup/if_built.h"
 
 namespace client {
 
 namespace detail {
 template <std::invocable F>
 Routine OpenFeature(F open) {
-  try {
-    if constexpr (std::is_void_v<std::invoke_result_t<F>>)
-      open();
-    else
-      co_await open();
-  } catch (const std::logic_error& missing) {
-    if (!std::string_view(missing.what()).ends_with(" is not built yet")) throw;
-    DebugLog::KELog(missing.what());
-    Managers::Popup().ShowAlramPopup(missing.what());
-  }
-  co_return;
+  std::string missing = co_await IfBuilt(std::move(open));
+  if (!missing.empty()) Managers::Popup().ShowAlramPopup(missing);
 }
 }  // namespace detail
 

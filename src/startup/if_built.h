@@ -1,15 +1,16 @@
 #pragma once
 #include <concepts>
+#include <string>
 
 #include "app/log.h"
 #include "engine/task.h"
 
 namespace client {
 
-// A step of an area that is still to come says so in the log and is left out. With the last of them
-// this file goes.
+// A step of an area that is still to come says so in the log and is left out. Answers what is
+// missing; empty: it was done. With the last of them this file goes.
 template <std::invocable F>
-Routine IfBuilt(F step) {
+Task<std::string> IfBuilt(F step) {
   try {
     if constexpr (std::is_void_v<std::invoke_result_t<F>>)
       step();
@@ -18,8 +19,9 @@ Routine IfBuilt(F step) {
   } catch (const std::logic_error& missing) {
     if (!std::string_view(missing.what()).ends_with(" is not built yet")) throw;
     DebugLog::KELog(missing.what());
+    co_return missing.what();
   }
-  co_return;
+  co_return std::string();
 }
 
 }  // namespace client

@@ -77,48 +77,41 @@ void LoginSceneRoot::OnCreated() {
 
 void LoginSceneRoot::OnEnabled() {
   Base::OnEnabled();
-  NetworkBroadcaster::On<Restriction_Status_Ntf>().Add(this, &LoginSceneRoot::OnRestrictionStatus);
-  NetworkBroadcaster::On<NewUserWelcomeBonus_Ntf>().Add(this,
-                                                        &LoginSceneRoot::OnNewUserWelcomeBonus);
-  NetworkBroadcaster::On<CasinoFreeCharge_Ans>().Add(this, &LoginSceneRoot::OnCasinoFreeCharge);
-  CommandManager& commands = Managers::Command();
-  commands.AddCommandListener(this, &LoginSceneRoot::OnLoginCommand);
-  commands.AddCommandListener(this, &LoginSceneRoot::OnShowLoadingUI);
-  commands.AddCommandListener(this, &LoginSceneRoot::OnHideLoadingUI);
-  AssetBundleInitializer::OnInitialize().Add(this, &LoginSceneRoot::OnBundleCheckUpdates);
-  AssetBundleManager& bundles = Managers::AssetBundle();
-  bundles.OnDownloading.Add(this, &LoginSceneRoot::OnBundleDownloading);
-  bundles.OnLoadStart.Add(this, &LoginSceneRoot::OnBundleLoadStart);
-  bundles.OnLoading.Add(this, &LoginSceneRoot::OnBundleLoading);
-  bundles.OnProgressPercent.Add(this, &LoginSceneRoot::OnBundleProgress);
-  bundles.OnUpdateBundleVersion.Add(this, &LoginSceneRoot::OnUpdateBundleVersionText);
-  bundles.OnError_RetryCountExceeded.Add(this, &LoginSceneRoot::OnError_RetryCountExceeded);
-  bundles.OnError_LackOfCapacity.Add(this, &LoginSceneRoot::OnError_LackOfCapacity);
+  Listen(true);
+}
+void LoginSceneRoot::OnDisabled() {
+  if (Managers::IsCreate()) Listen(false);
+  Base::OnDisabled();
 }
 
-void LoginSceneRoot::OnDisabled() {
-  if (Managers::IsCreate()) {
-    NetworkBroadcaster::On<Restriction_Status_Ntf>().Remove(this,
-                                                            &LoginSceneRoot::OnRestrictionStatus);
-    NetworkBroadcaster::On<NewUserWelcomeBonus_Ntf>().Remove(
-        this, &LoginSceneRoot::OnNewUserWelcomeBonus);
-    NetworkBroadcaster::On<CasinoFreeCharge_Ans>().Remove(this,
-                                                          &LoginSceneRoot::OnCasinoFreeCharge);
-    CommandManager& commands = Managers::Command();
-    commands.RemoveCommandListener(this, &LoginSceneRoot::OnLoginCommand);
-    commands.RemoveCommandListener(this, &LoginSceneRoot::OnShowLoadingUI);
-    commands.RemoveCommandListener(this, &LoginSceneRoot::OnHideLoadingUI);
-    AssetBundleInitializer::OnInitialize().Remove(this, &LoginSceneRoot::OnBundleCheckUpdates);
-    AssetBundleManager& bundles = Managers::AssetBundle();
-    bundles.OnDownloading.Remove(this, &LoginSceneRoot::OnBundleDownloading);
-    bundles.OnLoadStart.Remove(this, &LoginSceneRoot::OnBundleLoadStart);
-    bundles.OnLoading.Remove(this, &LoginSceneRoot::OnBundleLoading);
-    bundles.OnProgressPercent.Remove(this, &LoginSceneRoot::OnBundleProgress);
-    bundles.OnUpdateBundleVersion.Remove(this, &LoginSceneRoot::OnUpdateBundleVersionText);
-    bundles.OnError_RetryCountExceeded.Remove(this, &LoginSceneRoot::OnError_RetryCountExceeded);
-    bundles.OnError_LackOfCapacity.Remove(this, &LoginSceneRoot::OnError_LackOfCapacity);
-  }
-  Base::OnDisabled();
+void LoginSceneRoot::Listen(bool on) {
+  auto listen = [&](auto& event, auto handler) {
+    if (on)
+      event.Add(this, handler);
+    else
+      event.Remove(this, handler);
+  };
+  auto obey = [&](auto handler) {
+    if (on)
+      Managers::Command().AddCommandListener(this, handler);
+    else
+      Managers::Command().RemoveCommandListener(this, handler);
+  };
+  listen(NetworkBroadcaster::On<Restriction_Status_Ntf>(), &LoginSceneRoot::OnRestrictionStatus);
+  listen(NetworkBroadcaster::On<NewUserWelcomeBonus_Ntf>(), &LoginSceneRoot::OnNewUserWelcomeBonus);
+  listen(NetworkBroadcaster::On<CasinoFreeCharge_Ans>(), &LoginSceneRoot::OnCasinoFreeCharge);
+  obey(&LoginSceneRoot::OnLoginCommand);
+  obey(&LoginSceneRoot::OnShowLoadingUI);
+  obey(&LoginSceneRoot::OnHideLoadingUI);
+  AssetBundleManager& bundles = Managers::AssetBundle();
+  listen(AssetBundleInitializer::OnInitialize(), &LoginSceneRoot::OnBundleCheckUpdates);
+  listen(bundles.OnDownloading, &LoginSceneRoot::OnBundleDownloading);
+  listen(bundles.OnLoadStart, &LoginSceneRoot::OnBundleLoadStart);
+  listen(bundles.OnLoading, &LoginSceneRoot::OnBundleLoading);
+  listen(bundles.OnProgressPercent, &LoginSceneRoot::OnBundleProgress);
+  listen(bundles.OnUpdateBundleVersion, &LoginSceneRoot::OnUpdateBundleVersionText);
+  listen(bundles.OnError_RetryCountExceeded, &LoginSceneRoot::OnError_RetryCountExceeded);
+  listen(bundles.OnError_LackOfCapacity, &LoginSceneRoot::OnError_LackOfCapacity);
 }
 
 Routine LoginSceneRoot::SetUp() {
@@ -190,14 +183,14 @@ void LoginSceneRoot::RecordInstallation() {
 // --- signing in ---------------------------------------------------------------------------------
 
 Routine LoginSceneRoot::InitializeIAP() {
-  return IfBuilt([]() -> Routine {
+  co_await IfBuilt([]() -> Routine {
     if (!Managers::VyrexIAP().IsInitailized())
       co_await VyrexIAPExceptionHandler::IgnoreException(
           Managers::VyrexIAP().Initialize(VyrexHelper::GetVyrexIAPSettings()));
   });
 }
 Routine LoginSceneRoot::InitializePush() {
-  return IfBuilt([]() -> Routine {
+  co_await IfBuilt([]() -> Routine {
     if (!Managers::VyrexPush().IsInitialized())
       co_await VyrexPushExceptionHandler::IgnoreException(Managers::VyrexPush().Initialize());
   });

@@ -105,6 +105,7 @@ class LoginSceneRoot : public SceneRootBase {
   void OnDisabled() override;
 
  private:
+  void Listen(bool on);
   template <class F>
   void OnPanel(eLoadingType type, F act);
   void SetActiveLoginButtons();
