@@ -1,6 +1,7 @@
 #include "lobby/channel_view.h"
 
 #include "app/assets.h"
+#include "app/command.h"
 #include "app/data.h"
 #include "app/loading.h"
 #include "app/my_info.h"
@@ -99,6 +100,33 @@ TEST_F(LobbyViewTest, ACardGamesChannels) {
   EXPECT_TRUE(view.IsActiveView());
   EXPECT_TRUE(
       view.mLoopListView->GetShownItem(2)->GetComponent<PokerChipChannelViewItem>()->IsEnterable());
+}
+
+TEST_F(LobbyViewTest, ARefreshMayBringAnotherGame) {
+  auto& view = ShowChannels<PokerChipChannelView>("PokerChipChannelViewPrefab", LOBBY_POKERCHIP,
+                                                  GAME_CODE_HOLDEM);
+  auto artworks = [&] {
+    std::string names;
+    for (SceneObject* each : view._characterTransform->Children()) names += each->name + " ";
+    return names;
+  };
+  EXPECT_EQ(artworks(), "ChannelViewCharacter_Holdem ");
+  EXPECT_EQ(app.Outcome(LobbyTasks::EnterGameChannelLobby(
+                GAME_CODE_TAISAI, "me",
+                Managers::Data().GameList().GetGameDisplayInfo(GAME_CODE_TAISAI), Mode::Classic)),
+            "done");
+  for (int i = 0; i < 3; ++i) {  // the last of several counts
+    Managers::Command().InvokeCommand(LobbySceneCommand_RefreshChannelView(GAME_CODE_TAISAI, 1, 1));
+    app.Run(0.2);
+  }
+  app.Run(2);
+  EXPECT_TRUE(app.Shows("Channellobby_Taisai_Title_text"));
+  EXPECT_EQ(artworks(), "ChannelViewCharacter_Taisai ");
+  EXPECT_EQ(view.PokerChipChannelList.size(), 5u);
+  // The FyxCoin side is another view's.
+  Managers::Command().InvokeCommand(LobbySceneCommand_RefreshChannelView(GAME_CODE_POKER, 0, 1));
+  app.Run(2);
+  EXPECT_EQ(view.PokerChipChannelList.size(), 5u);
 }
 
 TEST_F(LobbyViewTest, TheRecommendedChannelComesFirst) {

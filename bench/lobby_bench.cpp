@@ -1,0 +1,69 @@
+#include <benchmark/benchmark.h>
+
+#include "app/data.h"
+#include "app/managers.h"
+#include "app/my_info.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/loop_list_view.h"
+#include "lobby/card_game_channel_datas.h"
+#include "lobby/channel_view.h"
+#include "lobby/lobby_enum.h"
+#include "lobby/lobby_scene_root.h"
+#include "lobby/location_factory.h"
+#include "lobby/locator.h"
+#include "lobby/locator_helper.h"
+#include "lobby/room_list_view.h"
+
+namespace client {
+namespace {
+
+AppOptions Quiet() { return {.seed = 1, .virtualTime = true, .quiet = true}; }
+
+// The channels of Hold'em with their winners, once all has moved in.
+void BM_IdleChannelLobby(benchmark::State& state) {
+  App app(Quiet());
+  auto canvas = SceneObject::Create("Canvas");
+  canvas->AddComponent<Canvas>();
+  Managers::Locator().Push(LocationFactory::CreateLocationMainLobby(LOBBY_POKERCHIP));
+  Managers::Locator().Push(LocationFactory::CreateLocationLobbyChannel(GAME_CODE_HOLDEM, 1));
+  auto& channels = Managers::Data().CardGameChannel().ChannelListHoldemGold;
+  channels.resize(5);
+  for (auto& channel : channels) {
+    channel.config.max_player = 9;
+    channel.config.winning_list.resize(1);
+    channel.config.winning_list[0].rank_type =
+        Kavrin::WINNING_INFO_RANK_TYPE::WINNING_INFO_RANK_TYPE_GETMONEY;
+  }
+  auto view = Instantiate(
+      Content::Current().Load<ChannelView>("PokerChipChannelViewPrefab", "lobby/channels"), canvas);
+  view->Init({});
+  view->EnableView({Managers::Locator().Last(), LocatorHelper::GetChannelMode()});
+  view->OnUpdateScrollView(Managers::Locator().Last(), true);
+  for (int i = 0; i < 120; ++i) app.Step(1. / 60);
+  if (view->mLoopListView->ShownItems().size() != 5) state.SkipWithError("no channels");
+  for (auto _ : state) app.Step(1. / 60);
+}
+BENCHMARK(BM_IdleChannelLobby)->Unit(benchmark::kMicrosecond);
+
+void BM_ScrollingRooms(benchmark::State& state) {
+  App app(Quiet());
+  auto canvas = SceneObject::Create("Canvas");
+  canvas->AddComponent<Canvas>();
+  auto popup = Instantiate(Content::Current().Load<SceneObject>("Popup_GameRoomList"), canvas);
+  auto view = popup->GetComponentInChildren<HoldemRoomListView>(true);
+  view->Contents->SetActive(true);
+  app.Step(1. / 60);
+  view->RoomItems.resize(1000);
+  view->mLoopListView->SetListItemCount(1000);
+  float at = 0;
+  for (auto _ : state) {
+    at = at > 50'000 ? 0 : at + 30;
+    view->mLoopListView->content->SetAnchoredPosition({0, at});
+    app.Step(1. / 60);
+  }
+  if (view->mLoopListView->ShownItems().empty()) state.SkipWithError("no rooms");
+}
+BENCHMARK(BM_ScrollingRooms)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace client
