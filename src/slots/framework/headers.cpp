@@ -1,12 +1,6 @@
 // Headers whose source files are being written. Goes away with the last of them.
-#include "slots/framework/foundation/animator_parser.h"
-#include "slots/framework/foundation/pools.h"
-#include "slots/framework/foundation/routine_group.h"
-#include "slots/framework/foundation/simple_timer.h"
-#include "slots/framework/foundation/spine_player.h"
 #include "slots/framework/framework.h"
 #include "slots/framework/machine/paylines.h"
 #include "slots/framework/machine/wheel.h"
 #include "slots/framework/machine/win_sound_player.h"
 #include "slots/framework/types.h"
-#include "slots/framework/ui/base_list_view.h"

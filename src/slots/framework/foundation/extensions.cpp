@@ -5,6 +5,8 @@
 
 namespace slots {
 
+FIELDS(RangeValue, min, max)
+
 void LudraExtensions::SetTriggerDistinct(Animator& animator, std::string_view name) {
   if (!animator.CurrentState().IsName(name)) animator.SetTrigger(name);
 }

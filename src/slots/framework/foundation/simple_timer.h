@@ -17,16 +17,23 @@ class SimpleTimer : public Component {
   bool IsPlay = false, IsPaused = false;
 
   void Play() { Play(time); }
-  void Play(float time);  // goes on after a pause
+  void Play(float seconds);  // after a pause it goes on where it was
   void Replay() { Replay(time); }
-  void Replay(float time);
-  void Stop();
+  void Replay(float seconds);
+  void Stop() { Stop(false); }
   void Pause();
   float GetCurrentTime() const;
 
  protected:
   void OnEnabled() override;
   void OnDisabled() override;
+
+ private:
+  void Stop(bool ignoreEvent);
+  Routine Count();
+
+  RoutineHandle counting_;
+  float currentTime_ = 0, goalTime_ = 0;
 };
 
 }  // namespace slots

@@ -20,8 +20,15 @@ class SpinePlayer : public Component {
   void SetAnimationName(const std::string& name) { animationName = name; }
 
  protected:
-  void OnCreated() override;
   void OnEnabled() override;
+
+ private:
+  void PlayNow(bool looping);
+  Routine PlayLater();
+  Routine PlayWithPauses();
+  Routine PlayWhenReady();
+
+  bool playOnEnable_ = true;
 };
 
 // The skeleton of an object or below it, found once.
@@ -30,6 +37,9 @@ class SpineObject : public Component {
  public:
   Ref<slots::SkeletonAnimation> SkeletonAnimation();
   Ref<SceneObject> CachedTransform() const { return object; }
+
+ private:
+  Ref<slots::SkeletonAnimation> skeleton_;
 };
 
 }  // namespace slots

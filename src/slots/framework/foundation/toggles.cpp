@@ -1,6 +1,9 @@
 #include "slots/framework/foundation/toggles.h"
 
+#include "engine/animation/animator.h"
+#include "engine/animation/tween.h"
 #include "engine/format.h"
+#include "engine/ui/renderer.h"
 
 namespace slots {
 
@@ -41,6 +44,66 @@ void GameObjectVisibleToggle::TurnOnByNameInMultiple(const std::string& name) {
 void GameObjectVisibleToggle::TurnOff() {
   for (const Ref<SceneObject>& target : targets)
     if (target) target->SetActive(false);
+}
+
+// --- one look or the other
+
+FIELDS(DisplayToggle::ActivationToggleItem, targetObject)
+FIELDS(DisplayToggle::ColorToggleItem, onColor, onDuration, onDelay, onLocalZ, offColor,
+       offDuration, offDelay, offLocalZ)
+FIELDS(DisplayToggle::SpriteColorToggleItem, targetObject)
+FIELDS(DisplayToggle::UIColorToggleItem, targetObject)
+FIELDS(DisplayToggle::AnimatorToggleItem, targetObject, onTrigger, offTrigger)
+FIELDS(DisplayToggle::AnimatorBoolItem, targetObject, boolParameter)
+FIELDS(DisplayToggle, displayType, isOn, activationToggleItem, spriteColorToggleItem,
+       uiColorToggleItem, animatorToggleItem, animatorBoolItem)
+METHODS(DisplayToggle, SetIsOn)
+
+namespace {
+template <class Item>
+void ShowColor(const Item& item, bool on, bool immediately) {
+  auto target = item.targetObject;
+  if (!target) return;
+  Color color = on ? item.onColor : item.offColor;
+  float duration = on ? item.onDuration : item.offDuration;
+  float delay = on ? item.onDelay : item.offDelay;
+  Tween::KillOf(target);
+  Vec3 place = target->object->LocalPosition();
+  place.z = on ? item.onLocalZ : item.offLocalZ;
+  target->object->SetLocalPosition(place);
+  if (immediately || (duration <= 0 && delay <= 0)) {
+    target->color = color;
+    target->SetEnabled(color.a != 0);
+    return;
+  }
+  if (on) target->SetEnabled(true);
+  Tween::Color(target, color, duration).SetDelay(delay).OnComplete(target.Get(), [target, color] {
+    if (color.a == 0) target->SetEnabled(false);
+  });
+}
+}  // namespace
+
+void DisplayToggle::SetIsOn(bool on) {
+  isOn = on;
+  SetOn(on, false);
+}
+
+void DisplayToggle::SetOn(bool on, bool immediately) {
+  switch (displayType) {
+    case DisplayType::Activation:
+      if (auto& target = activationToggleItem.targetObject) target->SetActive(on);
+      break;
+    case DisplayType::SpriteColor: ShowColor(spriteColorToggleItem, on, immediately); break;
+    case DisplayType::UIColor: ShowColor(uiColorToggleItem, on, immediately); break;
+    case DisplayType::Animator:
+      if (auto& target = animatorToggleItem.targetObject)
+        target->SetTrigger(on ? animatorToggleItem.onTrigger : animatorToggleItem.offTrigger);
+      break;
+    case DisplayType::AnimatorBool:
+      if (auto& target = animatorBoolItem.targetObject)
+        target->SetBool(animatorBoolItem.boolParameter, on);
+      break;
+  }
 }
 
 }  // namespace slots

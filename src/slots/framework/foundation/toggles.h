@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/graphic.h"
 #include "slots/framework/types.h"
 
 namespace slots {
@@ -27,7 +28,44 @@ class DisplayToggle : public Component {
   COMPONENT(DisplayToggle, Component)
  public:
   enum class DisplayType { Activation, SpriteColor, UIColor, Animator, AnimatorBool };
-  DisplayType displayType = DisplayType::Activation;
+
+  struct ActivationToggleItem {
+    RECORD(ActivationToggleItem)
+    Ref<SceneObject> targetObject;
+  };
+  // Goes over to a colour; without alpha, what shows it is switched off in the end.
+  struct ColorToggleItem {
+    RECORD(ColorToggleItem)
+    Color onColor;
+    float onDuration = 0.3f, onDelay = 0, onLocalZ = 0;
+    Color offColor;
+    float offDuration = 0.3f, offDelay = 0, offLocalZ = 0;
+  };
+  struct SpriteColorToggleItem : ColorToggleItem {
+    RECORD(SpriteColorToggleItem, ColorToggleItem)
+    Ref<SpriteRenderer> targetObject;
+  };
+  struct UIColorToggleItem : ColorToggleItem {
+    RECORD(UIColorToggleItem, ColorToggleItem)
+    Ref<Graphic> targetObject;
+  };
+  struct AnimatorToggleItem {
+    RECORD(AnimatorToggleItem)
+    Ref<Animator> targetObject;
+    std::string onTrigger, offTrigger;
+  };
+  struct AnimatorBoolItem {
+    RECORD(AnimatorBoolItem)
+    Ref<Animator> targetObject;
+    std::string boolParameter;
+  };
+
+  DisplayType displayType = DisplayType::Activation;  // which of these counts
+  DisplayToggle::ActivationToggleItem activationToggleItem;
+  DisplayToggle::SpriteColorToggleItem spriteColorToggleItem;
+  DisplayToggle::UIColorToggleItem uiColorToggleItem;
+  DisplayToggle::AnimatorToggleItem animatorToggleItem;
+  DisplayToggle::AnimatorBoolItem animatorBoolItem;
 
   bool IsOn() const { return isOn; }
   void SetIsOn(bool on);  // shows it again also when nothing changes
@@ -37,7 +75,7 @@ class DisplayToggle : public Component {
   void SetOn(bool on, bool immediately);
 
  protected:
-  void OnCreated() override;
+  void OnCreated() override { SetOn(isOn, true); }
 
  private:
   bool isOn = false;
