@@ -112,6 +112,16 @@ TEST(SlotList, ItemsComeAndGo) {
   EXPECT_THAT(t.Shown(), ElementsAre(0));
 }
 
+TEST(SlotList, NeedsNoContentThatStatesSizes) {
+  TestApp app;
+  auto list = SceneObject::Create("List")->AddComponent<ListView>();
+  for (int i = 0; i < 20; ++i) list->AddItem(SceneObject::Create("Item"));
+  list->GoTo(5, 0.2f);
+  app.Run(0.3);
+  EXPECT_EQ(list->GetFirstActiveItemIndex(), 5);
+  EXPECT_EQ(list->GetLastActiveItemIndex(), 14);
+}
+
 TEST(SlotList, AnEndlessOneRunsInACircle) {
   Items t(5);
   t.list->bounce = BaseListView::Bounce::Infinity;

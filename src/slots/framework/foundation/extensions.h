@@ -15,8 +15,8 @@ struct LudraExtensions {
   template <class List>
   static std::string ToEachString(const List& list, std::string_view separator = ",") {
     std::string text;
-    for (const auto& each : list) {
-      if (!text.empty()) text += separator;
+    for (bool isFirst = true; const auto& each : list) {
+      if (!std::exchange(isFirst, false)) text += separator;
       if constexpr (requires { std::to_string(each); })
         text += std::to_string(each);
       else

@@ -20,6 +20,8 @@ namespace {
 constexpr float kFollowRate = 0.3f;  // of the pointer's way, in each frame
 constexpr float kPullRate = 0.55f;   // of it beyond an end
 constexpr float kSlowDown = 0.64f;   // of the speed beyond an end, in each frame
+// Where content states no size.
+constexpr float kMadeUpLength = 1000, kMadeUpItemLength = 100;
 }  // namespace
 
 void BaseListView::OnCreated() { Initialize(); }
@@ -52,11 +54,13 @@ void BaseListView::Hide(int index) {
 
 float BaseListView::Length() const {
   Vec2 size = content_->Size();
-  return IsHorizontal() ? size.x : size.y;
+  float length = IsHorizontal() ? size.x : size.y;
+  return length > 0 ? length : kMadeUpLength;
 }
 float BaseListView::LengthOf(int index) const {
   Vec2 size = items_[static_cast<size_t>(index)]->Size();
-  return IsHorizontal() ? size.x : size.y;
+  float length = IsHorizontal() ? size.x : size.y;
+  return length > 0 ? length : kMadeUpItemLength;
 }
 BaseListView::Span BaseListView::SpanOf(int index) const {
   const SceneObject& item = *items_[static_cast<size_t>(index)];
@@ -219,7 +223,7 @@ void BaseListView::FollowPointer(float overrun) {
   } else {
     // The further it is pulled, the more it gives way, but never more than half of the view.
     float half = Length() / 2;
-    float pull = half > 0 ? std::min(std::abs(dragOffset_) * kPullRate / (1.5f * half), 0.5f) : 0;
+    float pull = std::min(std::abs(dragOffset_) * kPullRate / (1.5f * half), 0.5f);
     float way = std::copysign(half * pull / (1 - pull), dragOffset_);
     dragOffset_ = way * (1 - kFollowRate);
     MoveItems(way * kFollowRate, true, true);
