@@ -49,10 +49,10 @@ struct ConverterRig {
     rig->StartSpin();
   }
   // With every frame all that the reels show has to fit the form.
-  void SpinEverywhere(std::string_view form) {
+  void SpinEverywhere(std::string_view form, bool newStrips = true) {
     text::Pattern inOrder(form);
     for (int spin = 0; spin < 2 * static_cast<int>(strip.size()); ++spin) {
-      Spin(spin / 2, spin % 2 == 1);
+      Spin(spin / 2, newStrips && spin % 2 == 1);
       size_t seen = rig.states.size();
       do {
         rig.app.Step();
@@ -216,7 +216,7 @@ TEST(LongSymbolConverterTest, GivesSymbolsTheirFillers) {
   }
 }
 
-TEST(LongSymbolConverterTest, SymbolsScrollInWhole) {
+TEST(LongSymbolConverterTest, PreparesLandingsAndLendsLooks) {
   ConverterRig rig("1555234155512");
   Ref<LongSymbolConverter> converter = AddLongSymbolConverter(rig);
   rig.Enter();
@@ -227,6 +227,14 @@ TEST(LongSymbolConverterTest, SymbolsScrollInWhole) {
   EXPECT_EQ(prepared, 5);
   EXPECT_EQ(Ids(*rig.Reel(0)), "15662");
   EXPECT_TRUE(rig.Reel(0)->GetMainSymbol(1)->GetVisualDelegate() == rig.Reel(0)->GetMainSymbol(0));
+}
+
+TEST(LongSymbolConverterTest, SymbolsStayWhole) {
+  ConverterRig rig("1555234155512");
+  AddLongSymbolConverter(rig);
+  rig.Enter();
+  rig.SpinEverywhere(kWholeLongSymbols, false);
+  EXPECT_EQ(rig.Reel(0)->reelStrip.Length(), 13);  // every column was found on it
 }
 
 // --- BlankConverter

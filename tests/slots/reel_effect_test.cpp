@@ -4,6 +4,7 @@
 #include "engine/animation/skeleton.h"
 #include "engine/ui/particle_system.h"
 #include "slot_rig.h"
+#include "slots/framework/foundation/sound_player.h"
 #include "slots/framework/reels/reel_effect_element.h"
 #include "slots/framework/reels/reel_effect_symbol_trigger.h"
 
@@ -163,6 +164,40 @@ TEST(ReelEffectTest, ReelsSpinLongerByThePresetsDuration) {
   }
 }
 
+// Only the first effect since all reels stood still has that delay.
+TEST(ReelEffectTest, EffectsAppearOverTheirReel) {
+  for (ReelEffectParent parent : {ReelEffectParent::Default, ReelEffectParent::Reel}) {
+    SCOPED_TRACE(EnumName(parent));
+    EffectRig rig;
+    rig.preset.parent = parent;
+    rig.preset.hideDelay = 0;
+    rig.preset.controlSibilingIndex = true;
+    rig.preset.firstShowingDelay = 0.4f;
+    rig.Enter();
+    ReelGroup& reels = *rig.rig->reelGroup;
+    for (int i = 0; i < 5; ++i) reels.GetReel(i)->object->SetPosition({static_cast<float>(i), 7});
+    double landed = 0;
+    reels.OnStateStart.Add([&](int, ReelState state, Ref<BaseReel>) {
+      if (state == ReelState::Slowdown) landed = Clock::Game();
+    });
+    std::vector<double> delays;
+    rig.effect->onReelEffecAppear.Add([&](int, int column, Ref<BaseReel> reel) {
+      delays.push_back(Clock::Game() - landed);
+      bool isOnReel = parent == ReelEffectParent::Reel;
+      Ref<SceneObject> parentObject = isOnReel ? reel->object : rig.effect->object;
+      auto effect = parentObject->GetComponentInChildren<TestElement>();
+      ASSERT_TRUE(effect);
+      EXPECT_EQ(effect->object->Position(), (Vec3{static_cast<float>(column), isOnReel ? 7.f : 0}));
+      if (isOnReel) EXPECT_EQ(effect->object->SiblingIndex(), 0);
+    });
+    rig.Spin("55511 11111 11111");
+    ASSERT_EQ(delays.size(), 3);
+    EXPECT_NEAR(delays[0], 0.4, 0.05);
+    EXPECT_NEAR(delays[1], 0, 0.05);
+    EXPECT_NEAR(delays[2], 0, 0.05);
+  }
+}
+
 TEST(ReelEffectTest, StickySymbolsCountFromTheStart) {
   EffectRig rig;
   rig.effect->includeStickySymbols = true;
@@ -252,6 +287,27 @@ TEST(ReelEffectTest, SymbolsThatCountAreTold) {
     rig.Enter();
     EXPECT_EQ(rig.Spin(each.cells), each.heard);
   }
+}
+
+class PresetSound : public SoundPlayer {
+  COMPONENT(PresetSound, SoundPlayer)
+ public:
+  int played = 0;
+  void Play() override { ++played; }
+};
+FIELDS(PresetSound)
+
+TEST(ReelEffectTest, EffectsOfAPresetSound) {
+  EffectRig rig;
+  rig.effect->presets = {rig.preset, rig.preset};
+  rig.effect->presets[1].startCount = 4;
+  auto player = rig.effect->object->AddComponent<ReelEffectSoundPlayer>();
+  Ref<PresetSound> sound = rig.effect->object->AddComponent<PresetSound>();
+  player->soundPlayer = sound;
+  player->targetPresetIndex = 1;
+  rig.Enter();
+  rig.Spin("55511 11111 11111");
+  EXPECT_EQ(sound->played, 2);  // on the last two reels
 }
 
 // Landed symbols play again and again while reels still spin.

@@ -38,8 +38,11 @@ void LongSymbolConverter::OnStarted() {
 void LongSymbolConverter::OnSlotStateChange(const std::string& state) {
   using S = SlotMachineState;
   if (IsFrozen()) return;
-  if (state == S::ENTER && initializeWhenEnter) {
-    for (int column : reelIndexes) Long().WriteFillers(*reelGroup->GetReel(column));
+  if (state == S::ENTER) {
+    // The machine looks for stops first. What it does not find, it would write to the strips.
+    slotMachine_->reelStripHelper->AddConvertReplaceID(longSymbolID, emptySymbolID);
+    if (initializeWhenEnter)
+      for (int column : reelIndexes) Long().WriteFillers(*reelGroup->GetReel(column));
   } else if (state == S::SPIN_START) {
     LongSymbol::TakeBackVisuals(visualSubstituteList_);
     ConvertLongSymbolOnReelstrip(false);

@@ -73,6 +73,7 @@ class SignalEffect : public Component, public ISlotMachineListener {
   Routine Play(SignalPosition position, int index);
   void Stop(SignalPosition position, std::string_view id);
   void Stop(SignalPosition position, int index);
+  void Stop(BaseSignalItem& item);
   void StopAll();
 
   void OnSlotMachineAwake() override;
@@ -82,7 +83,6 @@ class SignalEffect : public Component, public ISlotMachineListener {
   int FindItem(SignalPosition position, std::string_view id);  // -1: none
   Task<bool> PlayItem(SignalPosition position, int index);     // whether it passed its check
   Routine Signal(SignalPosition position, int index);
-  void Stop(BaseSignalItem& item);
   bool IsValid(SignalPosition position, int index);
   bool IsValid(SpinSignalItem& item) const;
   bool Holds(SpinCondition condition) const;
