@@ -35,6 +35,12 @@ TEST(LobbyPlayTest, TenMinutesOfPressesLeaveNoError) {
     }
   }
   EXPECT_GT(screens.size(), 3u);
+  EXPECT_TRUE(app.Until([] {  // and he could go on
+    for (const ScreenSection& section : ScreenText::Read().sections)
+      for (const ScreenItem& item : section.items)
+        if (item.usable) return true;
+    return false;
+  }));
   app.TookError("LobbyEnterGameCanceledException");  // the operator may refuse him
   app.TookError(" is not built yet");
 }
