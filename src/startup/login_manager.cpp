@@ -22,6 +22,7 @@
 #include "lobby/lobby_tasks.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
+#include "platform_sdk/exceptions.h"
 #include "platform_sdk/remain_transactions.h"
 #include "platform_sdk/wrappers.h"
 #include "protocol/Kavrin/Baccarat/BaccaratCustomMode.h"
@@ -68,8 +69,13 @@ void ShowProgress(LoginSceneRoot::eLoadingType type, std::string_view key) {
       LoginLoadingUIShowCommand(type, LocalizeWapper::GetString(key)));
 }
 
+// Who can't be signed out goes on all the same.
 Routine Logout() {
-  if (Managers::VyrexAuth().IsLoggedIn()) co_await Managers::VyrexAuth().Logout(true);
+  if (Managers::VyrexAuth().IsLoggedIn()) try {
+      co_await Managers::VyrexAuth().Logout(true);
+    } catch (const VyrexException::Auth::LogoutException& e) {
+      DebugLog::KELog(e.what());
+    }
 }
 Routine LogoutAndGoLoginScene() {
   co_await Logout();

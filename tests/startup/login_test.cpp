@@ -112,6 +112,19 @@ const Trouble kTroubles[] = {
      "TEXT_SERVERNOTICE_NTF_CHAT", nullptr},
     {"RefusedToken", [](StartApp& s) { Refuse<Login_Ans>(s, ErrorCode::ErrorCode_InvalidToken); },
      "LOGIN_ANS_ERROR_INVALID_TOKEN", kSignIn},
+    {"RefusedTokenWithoutAPlatform",
+     [](StartApp& s) {
+       s.op.On<Login_Req>([&s](practice::Session& client, const Login_Req&) {
+         s.platform.Disturb("", [](auto& answer) {
+           answer.status = 500;
+           answer.body = "{}";
+         });
+         Login_Ans refusal;
+         refusal.errorCode = static_cast<int32_t>(ErrorCode::ErrorCode_InvalidToken);
+         client.Send(refusal);
+       });
+     },
+     "LOGIN_ANS_ERROR_INVALID_TOKEN", kSignIn},
     {"BlockedDevice",
      [](StartApp& s) { Refuse<Login_Ans>(s, ErrorCode::ErrorCode_Blocked_Device); },
      "LOGIN_ANS_ERROR_BLOCKED_DEVICE", nullptr},

@@ -108,6 +108,17 @@ TEST(Preparation, NoContentServer) {
   EXPECT_TRUE(start.app.Until([&] { return start.app->IsQuitting(); }, 3));
 }
 
+TEST(Preparation, NoPlatform) {
+  StartApp start;
+  start.platform.Disturb("", [](auto& answer) { answer.status = 500; });
+  start.Start();
+  ASSERT_TRUE(start.Reaches("Scene_Login"));
+  ASSERT_TRUE(start.Sees("TEXT_NC_VYREX_INITIALIZE_FAIL"));
+  start.app.Run(1);
+  start.app.Press(start.Text("BUTTON_TEXT_OK"));
+  EXPECT_TRUE(start.app.Until([&] { return start.app->IsQuitting(); }, 3));
+}
+
 TEST(Preparation, AnUnreadableZoneRecordIsTriedAgain) {
   StartApp start;
   start.content.zone.BuildVersion = "newest";
