@@ -7,6 +7,7 @@
 #include "app/sound.h"
 #include "engine/ui/button.h"
 #include "features/shop/popup_shop.h"
+#include "lobby/open_feature.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
 #include "protocol/Kavrin/ShopGroupCode.h"
 
@@ -46,7 +47,7 @@ void PopupEnd::OnCreated() {
 
 void PopupEnd::OnButtonMember() {
   SoundHelper::ClickNormalButton();
-  PopupShop::Open(Kavrin::ShopGroupCode::SHOPGROUP_MEMBERSHIP);
+  OpenFeature([] { PopupShop::Open(Kavrin::ShopGroupCode::SHOPGROUP_MEMBERSHIP); });
 }
 void PopupEnd::OnButtonEnd() { App::Current().Quit(); }
 

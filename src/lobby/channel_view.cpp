@@ -134,11 +134,11 @@ void ChannelView::Refresh(const LobbySceneCommand_RefreshChannelView& command, b
 
 Routine ChannelView::RefreshTask(LobbySceneCommand_RefreshChannelView command, bool isMove) {
   Place place =
-      LocationFactory::CreateLocationLobbyChannel(command.gameCode, command.baccaratCustom);
+      LocationFactory::CreateLocationLobbyChannel(command.GameCode, command.BaccaratCustom);
   HideUI();
   co_await ViewWillDisappear(0.5f);
   if (SceneRoot && SceneRoot->CurrentScrollViewBase() != this) co_return;
-  EnableView({place, static_cast<CARD_GAME_CHANNEL_MODE>(command.channelMode)});
+  EnableView({place, static_cast<CARD_GAME_CHANNEL_MODE>(command.ChannelMode)});
   OnUpdateScrollView(place, isMove);
 }
 
@@ -165,7 +165,7 @@ void FyxCoinChannelView::OnCreated() {
 }
 void FyxCoinChannelView::RefreshFyxCoinChannel(
     const LobbySceneCommand_RefreshChannelView& command) {
-  if (command.channelMode == static_cast<int>(FYXCOIN)) Refresh(command, true);
+  if (command.ChannelMode == static_cast<int>(FYXCOIN)) Refresh(command, true);
 }
 
 std::vector<ChannelWinning_Info> FyxCoinChannelView::MakeItems() {
@@ -213,7 +213,7 @@ void PokerChipChannelView::OnCreated() {
 }
 void PokerChipChannelView::RefreshPokerChipChannel(
     const LobbySceneCommand_RefreshChannelView& command) {
-  if (command.channelMode == static_cast<int>(POKERCHIP) && !LocatorHelper::IsSlotLobby())
+  if (command.ChannelMode == static_cast<int>(POKERCHIP) && !LocatorHelper::IsSlotLobby())
     Refresh(command, false);
 }
 

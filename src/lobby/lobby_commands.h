@@ -25,9 +25,9 @@ struct LobbySceneCommand_LoadViewInfo : Command {
 
 // The channel views rebuild for that game and side.
 struct LobbySceneCommand_RefreshChannelView : Command {
-  int gameCode, channelMode, baccaratCustom;
+  int GameCode, ChannelMode, BaccaratCustom;
   LobbySceneCommand_RefreshChannelView(int gameCode, int channelMode, int baccaratCustom)
-      : gameCode(gameCode), channelMode(channelMode), baccaratCustom(baccaratCustom) {}
+      : GameCode(gameCode), ChannelMode(channelMode), BaccaratCustom(baccaratCustom) {}
 };
 
 struct LobbyCommandChangeBackground : Command {

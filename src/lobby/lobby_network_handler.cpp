@@ -36,6 +36,7 @@
 #include "lobby/lobby_commands.h"
 #include "lobby/locator.h"
 #include "lobby/locator_helper.h"
+#include "lobby/open_feature.h"
 #include "net/broadcaster.h"
 #include "net/control_messages.h"
 #include "net/network_controller_game.h"
@@ -272,7 +273,7 @@ Routine ShowInvitation(Msg<ConfirmInviteFriendlyGame_Ntf> m) {
     DebugLog::KELog("로그인 중 초대 메세지 무시");
     co_return;
   }
-  co_await Popup_Friends_Alarm::Open(m->invitation);
+  OpenFeature([m] { return Popup_Friends_Alarm::Open(m->invitation); });
 }
 
 // --- the account
@@ -298,8 +299,10 @@ void OnUPPEnterGame(const UPPEnterGame_Ntf& m) {
   bool isDue = m.uppLevel >= 4 || (m.uppLevel == 3 && m.uppFlag < 1) ||
                ((m.uppLevel == 1 || m.uppLevel == 2) && Popup_UPP::IsShowUPPDate());
   if (!isDue) return;
-  Popup_UPP::Open();
-  Popup_UPP::SaveShowUPPDate();
+  OpenFeature([] {
+    Popup_UPP::Open();
+    Popup_UPP::SaveShowUPPDate();
+  });
 }
 
 void OnMoneyInsurance(Msg<MoneyInsurance_Ntf> m) {
@@ -528,7 +531,7 @@ void OnLuckyBonusCollect(Msg<LuckyBonusCollect_Ans> m) {
       break;
     case ErrorCode::ErrorCode_Result_OK:
       Managers::Data().LuckyBonus().DailyCasinoBettingAmount = m->dailyCasinoBettingAmount;
-      Forget(LuckyBonusTask::OpenLuckyBonusAsync(m));
+      OpenFeature([m] { return LuckyBonusTask::OpenLuckyBonusAsync(m); });
       break;
     default: break;
   }
@@ -538,7 +541,7 @@ void OnDailyMission(const DailyMissionComplete_Ntf& m) {
   Managers::Command().InvokeCommand(MissionProgressCommand(m.mission));
   if (m.mission.processCount < m.mission.completeCount) return;
   bool isInGame = LocatorHelper::IsInGame();
-  PopupMissionNotice::Open(isInGame ? 1 : 0);
+  OpenFeature([=] { PopupMissionNotice::Open(isInGame ? 1 : 0); });
   if (isInGame) return;
   Managers::Data().Mission().IsRemainRewardMission = true;
   Managers::Command().InvokeCommand(LobbyMissionNewCommnad());

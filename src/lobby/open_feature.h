@@ -1,4 +1,5 @@
 #pragma once
+#include "app/localize.h"
 #include "app/managers.h"
 #include "app/popup.h"
 #include "startup/if_built.h"
@@ -9,7 +10,8 @@ namespace detail {
 template <std::invocable F>
 Routine OpenFeature(F open) {
   std::string missing = co_await IfBuilt(std::move(open));
-  if (!missing.empty()) Managers::Popup().ShowAlramPopup(missing);
+  if (!missing.empty())
+    Managers::Popup().ShowAlramPopup(LocalizeWapper::GetString("LOBBY_FEATURE_TO_COME"));
 }
 }  // namespace detail
 

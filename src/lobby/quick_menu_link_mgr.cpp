@@ -31,6 +31,7 @@
 #include "lobby/lobby_tasks.h"
 #include "lobby/locator.h"
 #include "lobby/locator_helper.h"
+#include "lobby/open_feature.h"
 #include "lobby/popup_quick_menu_slot_download.h"
 #include "platform_sdk/wrappers.h"
 #include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
@@ -177,7 +178,7 @@ Routine QuickMenuLinkMgr::Follow(Link link) {
   using namespace QuickMenuLinkTasks;
   Managers::Popup().CloseAllPopup();
   if (auto* popup = std::get_if<OpenPopup>(&link->data)) {
-    QuickLinkPopup(*popup);
+    OpenFeature([popup] { QuickLinkPopup(*popup); });
     co_await NextFrame();
     co_await While(
         [popup] { return static_cast<bool>(Managers::Popup().FindPopup(popup->PopupName)); });

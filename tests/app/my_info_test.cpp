@@ -32,7 +32,7 @@ class Watcher : public Component {
     seen.push_back(std::to_string(coin.preValue) + ">" + std::to_string(coin.curValue));
   }
   void OnChannel(const LobbySceneCommand_RefreshChannelView& command) {
-    seen.push_back("channels of " + std::to_string(command.gameCode));
+    seen.push_back("channels of " + std::to_string(command.GameCode));
   }
 };
 FIELDS(Watcher)

@@ -70,6 +70,21 @@ class LobbySceneTest : public testing::Test {
   }
 };
 
+TEST_F(LobbySceneTest, TabsLeadFromLobbyToLobby) {
+  ASSERT_TRUE(Open());
+  ASSERT_TRUE(IsAt(BottomGameTab::Slot));
+  for (BottomGameTab tab : {BottomGameTab::FyxCoin, BottomGameTab::PokerChip, BottomGameTab::Slot,
+                            BottomGameTab::PokerChip}) {
+    PressTab(tab);
+    ASSERT_TRUE(IsAt(tab)) << static_cast<int>(tab);
+    EXPECT_EQ(Utils::PlayerPrefs::LoadLastPlayGame(), LobbyHelper::GetMainLobbyCode(tab));
+  }
+  EXPECT_TRUE(Managers::Sound().IsBgmPlaying("lobby_bgm"));
+  // The next arrival begins there.
+  ASSERT_TRUE(Open());
+  EXPECT_TRUE(IsAt(BottomGameTab::PokerChip));
+}
+
 TEST_F(LobbySceneTest, AFailedChangeLeavesTheLobbyAsItWas) {
   ASSERT_TRUE(Open());
   ASSERT_TRUE(IsAt(BottomGameTab::Slot));
@@ -93,6 +108,48 @@ TEST_F(LobbySceneTest, AFailedChangeLeavesTheLobbyAsItWas) {
   PressTab(BottomGameTab::FyxCoin);
   EXPECT_TRUE(app.Until([&] { return app.Message() && IsFree(); }, 20));
   EXPECT_TRUE(IsAt(BottomGameTab::Slot));
+}
+
+TEST_F(LobbySceneTest, OnlyOneChangeAtATime) {
+  ASSERT_TRUE(Open());
+  ASSERT_TRUE(IsAt(BottomGameTab::Slot));
+  PressTab(BottomGameTab::FyxCoin);
+  app.Step(2);
+  while (op.Take<LeaveGame_Req>()) {
+  }
+  // A poster's tap meanwhile is answered at once, without a request.
+  bool answer = true, isDone = false;
+  struct Ask {
+    static Routine Run(Ref<LobbySceneRoot> root, bool& answer, bool& isDone) {
+      answer = co_await root->EnterChannelChangeView(
+          LocationFactory::CreateLocationLobbyChannel(GAME_CODE_HOLDEM, 1));
+      isDone = true;
+    }
+  };
+  Forget(Ask::Run(Root(), answer, isDone));
+  EXPECT_TRUE(isDone);
+  EXPECT_FALSE(answer);
+  EXPECT_TRUE(IsAt(BottomGameTab::FyxCoin));
+  EXPECT_FALSE(op.Take<HoldemEnterGame_Req>());
+}
+
+TEST_F(LobbySceneTest, TheBackKeyLeadsToTheLobbyOfTheSideAndThenOut) {
+  ASSERT_TRUE(Open());
+  ASSERT_TRUE(IsAt(BottomGameTab::Slot));
+  for (BottomGameTab side : {BottomGameTab::FyxCoin, BottomGameTab::PokerChip}) {
+    ASSERT_TRUE(GoToHoldem(side));
+    EXPECT_TRUE(Root()->ChannelBottomScript->IsActiveView());
+    EXPECT_TRUE(Root()->TopMenuScript->BackBtnObject->IsActive());
+    EXPECT_TRUE(Managers::Sound().IsBgmPlaying("holdem_bgm"));
+    app.Back();
+    ASSERT_TRUE(IsAt(side));
+    EXPECT_FALSE(Root()->TopMenuScript->BackBtnObject->IsActive());
+  }
+  auto popups = [] { return Managers::Popup().FindPopups<PopupEnd>().size(); };
+  app.Back();
+  EXPECT_TRUE(app.Until([&] { return popups() == 1; }, 2));
+  app.Back();
+  EXPECT_TRUE(app.Until([&] { return popups() == 0; }, 2));
 }
 
 TEST_F(LobbySceneTest, AnArrivalInAChannelShowsItWithoutAskingForIt) {

@@ -38,7 +38,7 @@ class RefreshWatcher : public Component {
 
  private:
   void OnRefresh(const LobbySceneCommand_RefreshChannelView& c) {
-    seen += Format("{0}/{1}/{2} ", c.gameCode, c.channelMode, c.baccaratCustom);
+    seen += Format("{0}/{1}/{2} ", c.GameCode, c.ChannelMode, c.BaccaratCustom);
   }
 };
 FIELDS(RefreshWatcher)
