@@ -110,7 +110,7 @@ TEST(SlotMachineTest, ABoughtFeatureSpinsFreelyAndTakesItsPrice) {
 
 TEST(SlotMachineTest, AResultIsSkippedOnlyWithinItself) {
   SlotRig<> rig;
-  rig->RESULT_SKIP_DELAY = 1;
+  rig->RESULT_SKIP_DELAY = 1.5f;  // the win is over by then
   rig->AutoSpinInterval = 0;
   rig.Enter();
   rig.answers = {kWin};

@@ -37,7 +37,7 @@ TEST(SlotBundles, WhoAsksForOneThatIsBeingLoadedWaitsWithTheOthers) {
   EXPECT_EQ(first, second);
   EXPECT_TRUE(first->ContainsAssetName("SLOTMACHINE"));
   EXPECT_TRUE(first->Instantiate("slotmachine"));
-  EXPECT_FALSE(first->Instantiate("Wheel"));
+  EXPECT_FALSE(first->Instantiate("NoSuchThing"));
   system.UnloadAll(true);
   EXPECT_FALSE(first);
 }

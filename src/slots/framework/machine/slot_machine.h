@@ -406,17 +406,29 @@ class SlotMachine : public Component, public ISlotMachineListener {
   void HideDimPanel();
   static bool IsBigWin(WinGrade grade) { return grade >= WinGrade::Big; }
   bool IsBigWin(int64_t winCoins) const;  // against the current bet
+  WinGrade GetWinGrade(int64_t winCoins) const;
   bool IsTotalFreespinBigwin() const;
   void StartRepeatWinningLines(const SpinResult& spinResult, WinningLinesRepeatType repeat,
                                PaylineIgnoreType ignore);
   bool IsValidPaylineExceptIgnoreType(PaylineIgnoreType ignore) const;  // some win is left
   static bool ExistFeatureInPaylineIgnoreType(int feature, PaylineIgnoreType ignore);  // it counts
-  // Until visible symbols that play the animation have ended it.
+  // Until visible symbols that play the animation have ended it; of the first reels, or of all.
   Routine WaitForEndOfSymbolsSpineAnimation(std::string animationName, int track = 0);
+  Routine WaitForEndOfSymbolsSpineAnimation(std::string animationName, int reelColumn, int track);
   std::string GetPopupNameForOrientation(std::string_view name) const;
 
  protected:
   void OnDestroyed() override;
+
+  // The seconds for which a win counts up: those of its sound, if it has one.
+  float ChooseWinSound(int64_t winCoins, WinGrade winGrade);
+  // How long its symbols are hit: in automatic play not much longer than that.
+  float GetHitTime(float duration, bool isAuto) const;
+  void CountWins(int64_t winCoins, int64_t totalWinCoins, float duration, WinGrade winGrade);
+  Routine CountWinsToEnd(int64_t winCoins, int64_t totalWinCoins, float duration,
+                         WinGrade winGrade);
+  std::string_view GetStateAfterScatter() const;
+  bool IsAutoClose() const { return holdType != HoldType::On; }  // of popups
 
  private:
   using State = Routine (SlotMachine::*)();
@@ -431,6 +443,16 @@ class SlotMachine : public Component, public ISlotMachineListener {
   void CreateReelStopInfos();
   void SetPause(bool on);
   void ResetSymbolsBeforeHit(ReelGroupHelper& reels);
+  void HitLine(int enabledMachineIndex, const SpinResult::WinInfo& winInfo,
+               PaylineIgnoreType ignore, int hitVisualIndex, bool clearLines);
+  void HitAllLines(MachineItem& item, int enabledMachineIndex, const SpinResult& spinResult,
+                   PaylineIgnoreType ignore, int hitVisualIndex);
+  void ClearWinDisplay();
+  Routine ShowTriggers(void (SlotMachine::*hit)(), float delay, float duration);
+  Routine HitTotalBigwin();
+  void NextStateAfterRespin();
+  std::function<void()> GetShareAction();
+  Routine OpenBigwinPopup(WinGrade winGrade, int64_t winCoins);
   void Tell(void (ISlotMachineListener::*message)());
 
   std::map<std::string, State, std::less<>> states_;
@@ -442,7 +464,7 @@ class SlotMachine : public Component, public ISlotMachineListener {
   std::optional<SlotOrientationType> forceUiOrientationType_;
   std::vector<std::vector<int>> spinReelIndexList_;
   int idleCount_ = 0;         // entries into the idle state
-  RoutineHandle hitSymbols_;  // of a normal win, beside its state
+  RoutineHandle hitSymbols_;  // beside the state of the win
   std::vector<RoutineHandle> repeatWinningLines_;
 };
 

@@ -54,6 +54,23 @@ class Wheel : public Component {
   void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;
+
+ private:
+  void SetupItems();
+  float Angle() const;
+  void SetAngle(float angle);
+  float GetRestAngle(int index) const;
+  float GetStep() const;  // of this frame
+  void Turn();
+  Routine Loop();
+  Routine Idle();
+  Routine ChangeSpeed(float speed);
+  Routine ComeToRest();
+
+  int stopIndex_ = 0;
+  float currentDirectionValue_ = 1;
+  std::function<void()> onStop_;
+  RoutineHandle loop_, speedChange_;
 };
 ENUM_NAMES(Wheel::Direction, Left, Right)
 ENUM_NAMES(Wheel::State, IdleState, SpinState, EndState)

@@ -15,7 +15,7 @@ struct WinSoundInfo {
 struct WinSoundJukebox {
   RECORD(WinSoundJukebox)
   std::string id;
-  std::vector<WinSoundInfo> infos;  // by rising multiples
+  std::vector<WinSoundInfo> infos;  // by rising multiples; the first also covers what is below it
 };
 
 // Chooses win sounds by the size of the win, and plays them while the win counts up. Machines
@@ -25,10 +25,10 @@ class WinSoundPlayer : public Component {
  public:
   float bgmFadeOutDuration = 0.1f;
   float bgmFadeInBlendingRatio = 0.1f;
-  std::vector<WinSoundJukebox> jukeboxes;
+  std::vector<WinSoundJukebox> jukeboxes{1};
   int jukeboxIndex = 0;
 
-  void SelectJukeBox(int index);
+  void SelectJukeBox(int index);  // past the last: the last
   const WinSoundJukebox& GetCurrentJukeBox() const;
   // None where the table is empty. Big wins and jackpots have none.
   std::optional<WinSoundInfo> GetInfo(int64_t winCoins, int64_t totalbet) const;
@@ -37,12 +37,21 @@ class WinSoundPlayer : public Component {
   std::optional<WinSoundInfo> GetInfo(WinGrade) const { return {}; }
   std::optional<WinSoundInfo> GetJackpotInfo(int /*jackpotGrade*/) const { return {}; }
   void Play(const WinSoundInfo& info);
-  void Stop();
-  void DelayedRestoreWholeVolume(float delay, float duration);
+  void Stop();                                                  // early, with its closing sound
+  void DelayedRestoreWholeVolume(float delay, float duration);  // of the music
   void StopDelayedRestoreWholeVolume();
 
  protected:
   void OnStarted() override;
+
+ private:
+  void OnWinCoins(int64_t coins, float duration, WinGrade grade, bool coinInit);
+  Routine RestoreWholeVolume(float delay, float duration);
+
+  Ref<SlotMachine> slotMachine_;
+  std::optional<WinSoundInfo> latestSoundInfo_;
+  double latestPlayTime_ = 0;
+  RoutineHandle restore_;
 };
 
 }  // namespace slots

@@ -127,6 +127,9 @@ class BottomUI : public Component {
   void OnCreated() override;
   void OnFrame() override;
 
+  Ref<SlotMachine> slotMachine_;
+  bool useSpinUiForSlotMachine_ = false;  // a feature has taken the spin button over
+
  private:
   void OnStateChange(const std::string& state);
   void OnMachineTotalBetChange(int64_t);
@@ -155,11 +158,9 @@ class BottomUI : public Component {
   Routine SweepLight();
   Routine PlaySummaryAnimations();
 
-  Ref<SlotMachine> slotMachine_;
   Vec3 defaultRootPos_;
   bool showFreespinCounting_ = true;
-  bool useSpinUiForSlotMachine_ = false;  // a feature has taken the spin button over
-  bool enableSpinButton_ = false;         // it waits for the player
+  bool enableSpinButton_ = false;  // it waits for the player
   bool isSpinButtonDown_ = false, isSettingOpen_ = false;
   double spinButtonDownTime_ = 0;
   std::vector<Ref<ParticleSystem>> coinShowerEffectList_;
