@@ -1,19 +1,18 @@
 // Classes that exist so far only by their names: the hub makes them in their places from the first
 // day. Whoever builds one takes its line into the source file of its own.
-#include "app/game_code.h"
 #include "engine/json.h"
+#include "features/events/event_slot_ingame.h"
 #include "features/events/promotion_event_manager.h"
 #include "features/missions/daily_checker.h"
+#include "features/missions/popup_level_up.h"
 #include "features/profile/avata_datas.h"
 #include "features/profile/prohibited_words_manager.h"
 #include "features/profile/settings_datas.h"
 #include "features/security/over_money_get_datas.h"
 #include "features/security/safe_deposit_datas.h"
 #include "features/social/sns_mgr.h"
-#include "lobby/lobby_exception_handler.h"
-#include "lobby/lobby_exceptions.h"
 #include "platform_sdk/wrappers.h"
-#include "slots/host/slot_game_process.h"
+#include "slots/host/slot_game_scene_hd.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
 #include "tables/base/game_controller.h"
 #include "tables/base/game_queue_manager.h"
@@ -33,28 +32,24 @@ FIELDS(BadugiGameController)
 FIELDS(BaccarratGameSceneRoot)
 FIELDS(BlackjackGameSceneRoot)
 FIELDS(DailyChecker)
+FIELDS(Event_Slot_ingame)
 FIELDS(GameController, PlayerObj)
 FIELDS(GameQueueManager)
 FIELDS(GameRoomInfo)
 FIELDS(HoldemSceneRoot)
 FIELDS(OverMoneyGetDatas)
 FIELDS(PlayerInfoController)
+FIELDS(PopupLevelUp)
 FIELDS(ProhibitedWordsManager)
 FIELDS(ProcScript)
 FIELDS(PromotionEventManager)
 FIELDS(SafeDepositDatas)
 FIELDS(SettingsDatas)
-FIELDS(SlotGameProcess)
+FIELDS(SlotGameScene_HD)
 FIELDS(SnsMGR)
 FIELDS(TaisaiSceneRoot)
 FIELDS(VyrexIAPWrapper)
 FIELDS(VyrexPushWrapper)
 FIELDS(VyrexWebViewWrapper)
-
-// Slot machines can't be opened yet.
-void SlotGameProcess::SetSlotGameStart(int, int, Kavrin::Lobby::SLOT_DISPLAY_AREA, int,
-                                       std::string) {
-  LobbyExceptionHandler::OnQuickMenuCanceledException({GAME_CODE_SLOT, 9999});
-}
 
 }  // namespace client

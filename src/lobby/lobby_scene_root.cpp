@@ -35,7 +35,6 @@
 #include "slots/host/slot_bundle_manager.h"
 #include "slots/host/slot_download_manager.h"
 #include "slots/host/slot_game_process.h"
-#include "startup/if_built.h"
 #include "startup/login_datas.h"
 #include "startup/login_manager.h"
 
@@ -48,9 +47,7 @@ using Kavrin::Baccarat::BaccaratCustomMode;
 
 namespace {
 
-void ClearSlotDownloads() {
-  Forget(IfBuilt([] { Managers::SlotBundle().Downloader().ClearAllSlotDownLoadList(false); }));
-}
+void ClearSlotDownloads() { Managers::SlotBundle().Downloader().ClearAllSlotDownLoadList(false); }
 
 }  // namespace
 

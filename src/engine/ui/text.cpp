@@ -1,5 +1,6 @@
 #include "engine/ui/text.h"
 
+#include "engine/text.h"
 #include "engine/ui/font.h"
 
 namespace engine {
@@ -15,9 +16,9 @@ size_t TagLength(std::string_view text) {
   if (text.empty() || text[0] != '<' || end == text.npos) return 0;
   std::string_view tag = text.substr(1, end - 1);
   if (tag.starts_with('/')) tag.remove_prefix(1);
-  tag = tag.substr(0, tag.find_first_of("= "));
+  std::string name = text::ToLower(tag.substr(0, tag.find_first_of("= ")));
   for (std::string_view known : {"b", "i", "size", "color", "material", "quad"})
-    if (tag == known) return end + 1;
+    if (name == known) return end + 1;
   return 0;
 }
 

@@ -17,6 +17,7 @@ class SettingsDatas : public Component {
   void LoadExOption();  // reads what MyOption carries in its texts
   void MakeUsingBetBtn();
   void MakeUsingBetBtnInludeMax();
+  void SaveExOption();  // has the lobby server keep MyOption
 };
 
 }  // namespace client

@@ -17,7 +17,7 @@ FIELDS(SlotGameDatas)
 
 namespace {
 
-constexpr bool IsNumbered(int64_t gameID) { return gameID > 999; }
+constexpr bool IsNumbered(int64_t gameID) { return gameID > 1000; }
 
 std::vector<int64_t> ParseBets(std::string_view text) {
   auto isBracket = [](char c) { return c == '[' || c == ']'; };

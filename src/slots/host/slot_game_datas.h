@@ -35,6 +35,13 @@ enum class SLOT_GID_TYPE : int {
   TYPE_COMINGSOON = 9999,
   TYPE_S2_COMMON_ASSET = 99999
 };
+// TYPE_NONE for what is no machine.
+constexpr SLOT_GID_TYPE GetSlotGidType(int64_t gameID) {
+  using enum SLOT_GID_TYPE;
+  return gameID < 1 || gameID >= static_cast<int>(TYPE_COMINGSOON) ? TYPE_NONE
+         : gameID > 1000                                           ? TYPE_S2
+                                                                   : TYPE_HD;
+}
 enum class SLOT_HD_JACKPOT_TYPE : int {
   TYPE_NONE,
   TYPE_MINI,

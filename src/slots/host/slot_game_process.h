@@ -1,19 +1,74 @@
 #pragma once
+// The open slot machine, from its entry in the lobby until the player is back there: then the lobby
+// ends this object. Machines count money in thousandths of a chip.
 #include "app/singleton.h"
 #include "slots/host/slot_game_datas.h"
 
 namespace client {
 
-// The open slot machine. Not built yet.
+class SlotGameScene_HD;
+class SlotGameScene_S2;
+
 class SlotGameProcess : public MonoSingleton<SlotGameProcess> {
   COMPONENT(SlotGameProcess, MonoSingleton<SlotGameProcess>)
  public:
   SLOT_GID_TYPE enSlotGameType = SLOT_GID_TYPE::TYPE_NONE;
+  // Where in the lobby the player has chosen it.
+  Kavrin::Lobby::SLOT_DISPLAY_AREA SlotDisplayArea{};
+  int SlotDisplayAreaIndex = 0;
+  std::string SlotDisplaylocation;
+  int ScreenType = 0;      // 1: portrait, 0: landscape
+  int Bit = 0;             // thousandths of a chip, below one
+  int64_t serverChip = 0;  // as the last answer of a numbered machine has them
+  int serverBit = 0;
+  bool isReconnectSlotGame = false;      // it goes on with a game that was left
+  bool IsLoaded = false;                 // open, or being opened
+  bool IsReservation_LeaveRoom = false;  // the player leaves after this spin
+  int64_t recommendbet = 0;
+  int CurrentBetPerLineIndex = 0;  // from 1, in the catalogue's list
+  Ref<SlotGameScene_HD> HDScene;   // the root of the open scene, by generation
+  Ref<SlotGameScene_S2> S2Scene;
+  bool ActiveOverMoneyNtf = false;  // above the limit of money
 
+  int GameID() const { return gid_; }
+  void SetGameID(int gameID);
+
+  // --- money. The player's account follows.
+  int64_t Chip() const { return chip_; }
+  void SetChip(int64_t chip);
+  int64_t ChipBank() const { return chipBank_; }
+  void SetChipBank(int64_t chips);
+  int ChipBankFloat() const { return chipBankFloat_; }
+  void SetChipBankFloat(int fraction);
+  int64_t TotalBit() const { return chip_ * 1000 + Bit; }
+  void SetTotalBit(int64_t bits);
+  int64_t RecommendBet() const;  // the bet of a numbered machine; per line for the older ones
+
+  // --- entry and exit
   void SetSlotGameStart(int gameID, int screenType, Kavrin::Lobby::SLOT_DISPLAY_AREA area,
                         int areaIndex, std::string location);
-  // At once, or after the spin that is playing.
-  void Reservation_ExitRoom();
+  bool IsPlaying() const;
+  void Request_SlotLeaveRoom();  // at once
+  void MoveSlotLobby();
+  void Reservation_ExitRoom();  // at once, or after the spin that is playing
+
+  // --- messages
+  void ErrorMoveSlotLobby(std::string message);  // its button leaves the machine
+  // Its button leaves the machine if the money is too little for the lowest bet.
+  void ShowMessageBox(std::string message);
+
+  void SetSlotSound(bool on);
+  void SetBottomButtonSatate(bool enable);
+  void OnClick_Help();
+
+ private:
+  bool IsHD() const { return enSlotGameType == SLOT_GID_TYPE::TYPE_HD; }
+  bool IsS2() const { return enSlotGameType == SLOT_GID_TYPE::TYPE_S2; }
+  void StopAutoSpin();
+
+  int gid_ = 0;
+  int64_t chip_ = 0, chipBank_ = 0;
+  int chipBankFloat_ = 0;
 };
 
 }  // namespace client

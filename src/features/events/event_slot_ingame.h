@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/component.h"
+
+namespace client {
+
+// The player's place in the slot ranking, shown beside a machine. Not built yet.
+class Event_Slot_ingame : public Component {
+  COMPONENT(Event_Slot_ingame, Component)
+ public:
+  void SetIconPosition(bool isPortrait);
+};
+
+}  // namespace client

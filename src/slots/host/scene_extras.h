@@ -1,0 +1,89 @@
+#pragma once
+// Small things that slot scenes carry.
+#include "app/singleton.h"
+#include "engine/math.h"
+
+namespace engine {
+class Animator;
+class Image;
+class Text;
+}  // namespace engine
+
+namespace client {
+
+// A curtain over the whole screen. It outlives scenes.
+class BlindFade : public MonoSingleton<BlindFade> {
+  COMPONENT(BlindFade, MonoSingleton<BlindFade>)
+ public:
+  Ref<Image> fade;
+  Vec3 hidePosition{10000, 0, 0}, revealPosition;  // of its parent
+  float fadeDuration = 1;                          // of the automatic one
+  bool autoFade = false;                           // opens after every change of scene
+  bool skipFade = false;                           // the same, at once
+
+  void Fade(bool makeBlack, float duration);  // while one runs, nothing
+
+ protected:
+  void OnCreated() override;
+  void OnStarted() override;
+
+ private:
+  Routine RunFade(bool makeBlack, float duration);
+  Ref<SceneObject> fadeTransform;
+  RoutineHandle fadingRoutine;
+};
+
+// A selector that bounces along a column, slows down and comes to rest on a fixed place.
+class MovementEvent : public Component {
+  COMPONENT(MovementEvent, Component)
+ public:
+  enum class Move { LEFT, RIGHT, TOP, BOTTOM };
+  enum class Direction { TOP_AND_BOTTOM, LEFT_AND_RIGHT };
+
+  int WinIndex = 0, CurrentIndex = 0;
+  float RepeatTime = 0;  // seconds between steps
+
+  void StartSetting(Direction direction, int lineCount, int winIndex);
+
+ protected:
+  void OnStarted() override;
+
+ private:
+  Routine Run();
+  Routine Movement(float endTime, float increaseTime);
+  void ChangePosition();
+  void ChangeMoveType(Move first, Move last);
+
+  Move MoveState{};
+  Direction DirectionMove{};
+  std::vector<Vec3> spinPositions;
+};
+
+// Announces a jackpot or a tournament win.
+class CanvasMessageBox : public Component {
+  COMPONENT(CanvasMessageBox, Component)
+ public:
+  enum class JackpotType { Jackpot = 1, Tournarment = 2 };
+  enum class Result { OK, Yes, No, Cancel };
+  using Callback = std::function<void(Result)>;
+
+  std::string buttonText;
+  std::string animatorParameter;  // takes the type; 0 when it closes
+  Ref<Animator> animatorTarget;
+  Ref<SceneObject> messageBoxTarget, bgJackpotImageTarget, bgTournarmentImageTarget;
+  Ref<Text> popupMessageTarget, buttonTextTarget;
+
+  // The box of the scene's object "JackpotPopup"; none without it.
+  static Ref<CanvasMessageBox> ShowJackpot(std::string_view message, JackpotType type,
+                                           Callback callback);
+  void OnButtonOk();
+
+ protected:
+  void OnCreated() override;
+
+ private:
+  void Show(std::string_view message, JackpotType type, Callback callback);
+  Callback callback_;
+};
+
+}  // namespace client

@@ -1,0 +1,172 @@
+#include "slots/host/slot_game_process.h"
+
+#include "app/data.h"
+#include "app/game_code.h"
+#include "app/loading.h"
+#include "app/localize.h"
+#include "app/managers.h"
+#include "app/my_info.h"
+#include "app/popup.h"
+#include "app/sound.h"
+#include "engine/platform/device.h"
+#include "features/profile/settings_datas.h"
+#include "lobby/location.h"
+#include "lobby/locator.h"
+#include "net/network_controller_lobby.h"
+#include "protocol/Kavrin/GAMEROOM_TYPE.h"
+#include "protocol/Kavrin/Lobby/Slot_Leave_Room_Req.h"
+#include "slots/framework/foundation/sound_system.h"
+#include "slots/host/slot_bundle_manager.h"
+#include "slots/host/slot_game_scene_hd.h"
+#include "slots/host/slot_game_scene_s2.h"
+#include "startup/if_built.h"
+#include "startup/scene_navigator.h"
+
+namespace client {
+
+FIELDS(SlotGameProcess)
+
+using enum SLOT_GID_TYPE;
+
+void SlotGameProcess::SetGameID(int gameID) {
+  gid_ = gameID;
+  if (SLOT_GID_TYPE type = GetSlotGidType(gameID); type != TYPE_NONE) enSlotGameType = type;
+}
+
+// --- money --------------------------------------------------------------------------------------
+
+void SlotGameProcess::SetChip(int64_t chip) {
+  chip_ = chip;
+  MyInfo::Instance().SetCoin(chip);
+}
+void SlotGameProcess::SetChipBank(int64_t chips) {
+  MyInfo::Instance().userInfo_client.goldBank = chipBank_ = chips;
+}
+void SlotGameProcess::SetChipBankFloat(int fraction) {
+  MyInfo::Instance().userInfo_client.goldBankFloat = chipBankFloat_ = fraction;
+}
+void SlotGameProcess::SetTotalBit(int64_t bits) {
+  SetChip(bits / 1000);
+  Bit = static_cast<int>(bits % 1000);
+}
+int64_t SlotGameProcess::RecommendBet() const {
+  if (IsS2()) return S2Scene->GetCurrentBetting();
+  return IsHD() ? recommendbet : 0;
+}
+
+// --- entry and exit -----------------------------------------------------------------------------
+
+void SlotGameProcess::SetSlotGameStart(int gameID, int screenType,
+                                       Kavrin::Lobby::SLOT_DISPLAY_AREA area, int areaIndex,
+                                       std::string location) {
+  if (IsLoaded) return;
+  Managers::SlotBundle().Downloader().ClearAllSlotDownLoadList(true);
+  MyInfo& me = MyInfo::Instance();
+  if (me.ActivateLossLimitMoneyPopup(GAME_CODE_SLOT, 0,
+                                     static_cast<int>(Kavrin::GAMEROOM_TYPE::GAMEROOM_TYPE_NONE)))
+    return;
+  Managers::Indicator().ShowLoading(true, true, false, true);
+  App::Current().targetFrameRate = 60;
+
+  IsLoaded = true;
+  SetGameID(gameID);
+  SlotDisplayArea = area;
+  SlotDisplayAreaIndex = areaIndex;
+  SlotDisplaylocation = std::move(location);
+  SetChip(me.Coin());
+  SetChipBank(me.userInfo_client.goldBank);
+  SetChipBankFloat(me.userInfo_client.goldBankFloat);
+  ScreenType = screenType;
+  ActiveOverMoneyNtf = false;
+  Managers::Locator().Push(std::make_shared<Location_InGame_Slot>());
+
+  if (screenType == 1)
+    Managers::Scene().LoadSlotScene(ScreenOrientation::Portrait,
+                                    IsS2() ? "Scene_SlotGame_V_S2" : "Scene_SlotGame_V");
+  else if (screenType == 0)
+    Managers::Scene().LoadSlotScene(ScreenOrientation::LandscapeLeft, "Scene_SlotGame_H");
+}
+
+bool SlotGameProcess::IsPlaying() const {
+  return S2Scene ? S2Scene->IsPlaying : HDScene && HDScene->IsPlaying();
+}
+
+void SlotGameProcess::StopAutoSpin() {
+  if (IsHD() && HDScene) HDScene->StopAutoSpin();
+  if (IsS2() && S2Scene) S2Scene->StopAutoSpin();
+}
+
+void SlotGameProcess::Request_SlotLeaveRoom() {
+  Managers::Sound().PlaySFXFromBundle("submodule/submodule_vantry_game_common", "fx_botton");
+  if (IsHD() && HDScene) {
+    HDScene->StopAutoSpin();
+    HDScene->SetInGameTouchEnable(false);
+  }
+  MoveSlotLobby();
+}
+
+void SlotGameProcess::MoveSlotLobby() {
+  if (Managers::Indicator().IsShow()) return;
+  Managers::Indicator().ShowLoading(true, false, false, true);
+  Managers::LobbyNetwork().LobbySend(Kavrin::Lobby::Slot_Leave_Room_Req());
+}
+
+void SlotGameProcess::Reservation_ExitRoom() {
+  if (!IsPlaying()) {
+    Request_SlotLeaveRoom();
+    return;
+  }
+  IsReservation_LeaveRoom = true;
+  StopAutoSpin();
+}
+
+// --- messages -----------------------------------------------------------------------------------
+
+void SlotGameProcess::ErrorMoveSlotLobby(std::string message) {
+  Managers::Popup().CreateErrorPopup(0, std::move(message), [self = Ref(this)] {
+    if (self) self->Request_SlotLeaveRoom();
+  });
+}
+
+void SlotGameProcess::ShowMessageBox(std::string message) {
+  if (IsHD() && HDScene) HDScene->SetInGameTouchEnable(false);
+  auto confirm = [self = Ref(this)] {
+    if (!self) return;
+    if (self->IsHD() && self->HDScene) self->HDScene->SetInGameTouchEnable(true);
+    if (self->TotalBit() < Managers::Data().SlotGame().GetSlotBetChip(self->GameID(), 1))
+      self->Request_SlotLeaveRoom();
+  };
+  Managers::Popup().CreateMsgOneBtnPopup(LocalizeWapper::GetString("POPUP_COMMON_ALARM_TITLE"),
+                                         std::move(message), {.onConfirm = confirm});
+}
+
+// --- the machine's surroundings -----------------------------------------------------------------
+
+void SlotGameProcess::SetSlotSound(bool on) {
+  SettingsDatas& settings = Managers::Data().Settings();
+  settings.MyOption.sound = settings.MyOption.soundEffect = settings.MyOption.voice = on;
+  Forget(IfBuilt([&] { settings.SaveExOption(); }));
+  Managers::Sound().MuteAudioMixerGroupAll(!on);
+  if (IsS2()) {
+    slots::SoundSystem& sounds = slots::SoundSystem::Instance();
+    if (on) {
+      sounds.SetBgmVolumeLimit(1);
+      sounds.SetSfxVolumeLimit(1);
+    }
+    sounds.SetBgmVolume(on ? 1 : 0);
+    sounds.SetSfxVolume(on ? 1 : 0);
+  } else if (IsHD() && HDScene) {
+    HDScene->SetSound(on);
+  }
+}
+
+void SlotGameProcess::SetBottomButtonSatate(bool enable) {
+  if (IsHD() && HDScene) HDScene->SetBottomButtonSatate(enable);
+}
+
+void SlotGameProcess::OnClick_Help() {
+  if (IsHD() && HDScene) HDScene->OnClick_Help();
+  if (IsS2() && S2Scene) S2Scene->OnClick_Help();
+}
+
+}  // namespace client

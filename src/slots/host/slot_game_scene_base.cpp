@@ -1,0 +1,227 @@
+#include "slots/host/slot_game_scene_base.h"
+
+#include "app/assets.h"
+#include "app/data.h"
+#include "app/loading.h"
+#include "app/localize.h"
+#include "app/log.h"
+#include "app/managers.h"
+#include "app/my_info.h"
+#include "app/platform.h"
+#include "app/popup.h"
+#include "app/publisher.h"
+#include "app/sound.h"
+#include "engine/http.h"
+#include "engine/platform/device.h"
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "features/events/event_slot_ingame.h"
+#include "features/events/ranking_datas.h"
+#include "features/profile/settings_datas.h"
+#include "lobby/lobby_network_handler.h"
+#include "lobby/lobby_tasks.h"
+#include "lobby/location.h"
+#include "lobby/locator.h"
+#include "net/broadcaster.h"
+#include "protocol/Kavrin/Lobby/LeaveGame_Ans.h"
+#include "protocol/Kavrin/Lobby/OverMoney_Ntf.h"
+#include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
+#include "protocol/Kavrin/Lobby/Slot_GoldSavingBank_Ntf.h"
+#include "protocol/Kavrin/Lobby/Slot_GoldSystemEventRate_Ans.h"
+#include "protocol/Kavrin/Lobby/Slot_Leave_Room_Ans.h"
+#include "slots/host/slot_bundle_manager.h"
+#include "slots/host/slot_game_process.h"
+#include "slots/host/slot_game_top_ui.h"
+#include "startup/scene_navigator.h"
+
+namespace client {
+
+FIELDS(SlotGameScene_Base, MainCanvas, UIGameObject)
+
+using namespace Kavrin::Lobby;
+
+namespace {
+
+constexpr int kSlotRanking = 5;
+
+// Above 16:9 a canvas counts by its width.
+void FitHelp(SceneObject& help) {
+  auto scaler = help.GetComponentInChildren<CanvasScaler>(true);
+  PlatformBase& platform = Managers::Publisher().CurrentPlatform();
+  if (scaler)
+    scaler->matchWidthOrHeight = platform.GetHeight() * 9 > platform.GetWidth() * 16 ? 0 : 1;
+}
+
+}  // namespace
+
+void SlotGameScene_Base::OnCreated() {
+  Base::OnCreated();
+  Managers::Sound().StopBGM();
+}
+Routine SlotGameScene_Base::SetUp() {
+  co_await Base::SetUp();
+  Ready();
+}
+
+void SlotGameScene_Base::OnEnabled() {
+  NetworkBroadcaster::On<Slot_Leave_Room_Ans>().Add(this, &SlotGameScene_Base::OnLeaveRoom);
+  NetworkBroadcaster::On<Slot_GoldSystemEventRate_Ans>().Add(this,
+                                                             &SlotGameScene_Base::OnSavingRate);
+  NetworkBroadcaster::On<Slot_GoldSavingBank_Ntf>().Add(this, &SlotGameScene_Base::OnSavingBank);
+  NetworkBroadcaster::On<Kavrin::Lobby::OverMoney_Ntf>().Add(this,
+                                                             &SlotGameScene_Base::OverMoney_Ntf);
+  NetworkBroadcaster::On<Restriction_Status_Ntf>().Add(this, &SlotGameScene_Base::OnRestriction);
+}
+void SlotGameScene_Base::OnDisabled() {
+  NetworkBroadcaster::On<Slot_Leave_Room_Ans>().Remove(this, &SlotGameScene_Base::OnLeaveRoom);
+  NetworkBroadcaster::On<Slot_GoldSystemEventRate_Ans>().Remove(this,
+                                                                &SlotGameScene_Base::OnSavingRate);
+  NetworkBroadcaster::On<Slot_GoldSavingBank_Ntf>().Remove(this, &SlotGameScene_Base::OnSavingBank);
+  NetworkBroadcaster::On<Kavrin::Lobby::OverMoney_Ntf>().Remove(this,
+                                                                &SlotGameScene_Base::OverMoney_Ntf);
+  NetworkBroadcaster::On<Restriction_Status_Ntf>().Remove(this, &SlotGameScene_Base::OnRestriction);
+}
+
+// --- loading ------------------------------------------------------------------------------------
+
+void SlotGameScene_Base::LoadPrefabs() { InitPromotion(); }
+
+// The place that the player has in the slot ranking, if the machine counts for it.
+void SlotGameScene_Base::InitPromotion() {
+  int gameID = SlotGameProcess::Instance().GameID();
+  if (!Managers::Data().Ranking().CheckRankingChannel(kSlotRanking, gameID) || !MenuScript ||
+      !MenuScript->Panel_DownEvent)
+    return;
+  LobbyNetworkHandler::Request_RankingMyRank(kSlotRanking, gameID);
+  Ref<Event_Slot_ingame> widget = Managers::AssetBundle().InstantiateFromBundle<Event_Slot_ingame>(
+      "Event_Slot_ingame", MenuScript->Panel_DownEvent);
+  if (!widget) return;
+  widget->object->SetLocalPosition({});
+  widget->object->SetLocalScale({1, 1, 1});
+  widget->object->SetLocalAngles({});
+  widget->SetIconPosition(MenuScript->isPortraitSlot);
+}
+
+Routine SlotGameScene_Base::ZLoadAssetBundle(SLOT_ASSET_TYPE type) {
+  std::string name =
+      SlotBundleManager::GetAssetBundleName(SlotGameProcess::Instance().GameID(), type);
+  std::string url = SlotBundleManager::GetSlotAssetBundleLocalUrl(name);
+  DebugLog::KELog("LoadAssetBundle : " + url);
+  HttpAnswer file = co_await Http::Send({.url = url});
+  Ref<AssetBundle> bundle = file.Ok() ? AssetBundle::Open(file.body) : nullptr;
+  if (!bundle) {
+    SlotGameProcess::Instance().ErrorMoveSlotLobby(
+        LocalizeWapper::Format("TEXT_SLOTGS_LOAD_ERROR", file.Ok() ? "L2" : "L1"));
+    co_return;
+  }
+  if (Ref<SceneObject> original = bundle->Load<SceneObject>(name)) {
+    Ref<SceneObject> made = Instantiate(original, object);
+    made->SetLocalPosition({});
+    made->SetLocalScale({1, 1, 1});
+    made->SetActive(false);
+    if (type == SLOT_ASSET_TYPE::ASSET_TYPE_LOAD) {
+      LoadingObject = made;
+    } else {
+      HelpObject = made;
+      if (auto button = made->GetComponentInChildren<Button>(true))
+        button->onClick.Add(this, &SlotGameScene_Base::OnClick_Help);
+      FitHelp(*made);
+    }
+  }
+  bundle->Unload(false);
+}
+
+void SlotGameScene_Base::OnGameLoadingComplete() {
+  const Kavrin::ClientOptionModel& option = Managers::Data().Settings().MyOption;
+  SlotGameProcess::Instance().SetSlotSound(option.sound || option.soundEffect || option.voice);
+}
+
+// --- help and top bar ---------------------------------------------------------------------------
+
+bool SlotGameScene_Base::IsActiveHelp() const { return HelpObject && HelpObject->IsActive(); }
+void SlotGameScene_Base::OnClick_Help() {
+  if (HelpObject) StartRoutine(ToggleHelp());
+}
+Routine SlotGameScene_Base::ToggleHelp() {
+  if (IsActiveHelp()) {
+    HelpObject->SetActive(false);
+    co_return;
+  }
+  // It is laid out once out of sight.
+  Vec3 place = HelpObject->LocalPosition();
+  HelpObject->SetLocalPosition({99999, 99999, 0});
+  HelpObject->SetActive(true);
+  co_await NextFrame();
+  HelpObject->SetLocalPosition(place);
+}
+
+void SlotGameScene_Base::ShowMenuUI(float delay) { StartRoutine(ShowMenuLater(delay)); }
+Routine SlotGameScene_Base::ShowMenuLater(float delay) {
+  if (delay > 0) co_await Seconds(delay);
+  if (MenuScript) MenuScript->ShowMenu();
+}
+
+void SlotGameScene_Base::UpdateAllChipInfo() {
+  UpdateChipInfo();
+  UpdateBankChip();
+}
+void SlotGameScene_Base::UpdateChipInfo() {
+  const SlotGameProcess& process = SlotGameProcess::Instance();
+  if (MenuScript) MenuScript->UpdateChip(process.Chip(), process.Bit);
+}
+void SlotGameScene_Base::UpdateBankChip() {
+  const SlotGameProcess& process = SlotGameProcess::Instance();
+  if (MenuScript) MenuScript->UpdateChipBank(process.ChipBank(), process.ChipBankFloat());
+}
+
+// --- what the lobby server says -----------------------------------------------------------------
+
+void SlotGameScene_Base::OnLeaveRoom(Msg<Slot_Leave_Room_Ans> answer) {
+  if (!answer || answer->errorCode != 0) {
+    Managers::Indicator().ShowLoading(false);
+    return;
+  }
+  if (Managers::Locator().Contain<Location_Lobby_Slot>())
+    Managers::Locator().Pop();
+  else
+    Forget(LobbyTasks::LeaveGameLobby(MyInfo::Instance().PID()));
+  SlotGameProcess::Instance().IsLoaded = false;
+  Managers::Scene().LoadSlotScene(ScreenOrientation::LandscapeLeft, "Scene_Lobby");
+}
+
+void SlotGameScene_Base::OnSavingRate(Msg<Slot_GoldSystemEventRate_Ans> answer) {
+  if (answer && answer->errorCode == 0 && MenuScript)
+    MenuScript->ShowChipBankRate(answer->rate * 100);
+}
+
+void SlotGameScene_Base::OnSavingBank(Msg<Slot_GoldSavingBank_Ntf> notice) {
+  std::string pid = MyInfo::Instance().PID();
+  for (const Kavrin::GoldSavingUserData& user : notice->goldSavingUserData) {
+    if (user.playerId != pid) continue;
+    SlotGameProcess& process = SlotGameProcess::Instance();
+    process.SetChipBank(user.currentGold);
+    process.SetChipBankFloat(user.currentGoldFloat);
+    UpdateBankChip();
+    if (!MenuScript) return;
+    if (user.currentGold < user.limitGoldBank)
+      MenuScript->ShowChipSavingEffect();
+    else
+      MenuScript->ShowLimitChipSavingEffect();
+    return;
+  }
+}
+
+void SlotGameScene_Base::OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) {
+  if (!notice) return;
+  MyInfo::Instance().SetMoney(notice->money);
+  SlotGameProcess& process = SlotGameProcess::Instance();
+  process.SetChip(notice->gold);
+  process.SetChipBank(notice->goldBank);
+  process.SetChipBankFloat(notice->goldBankFloat);
+}
+
+void SlotGameScene_Base::OnRestriction(Msg<Restriction_Status_Ntf>) {
+  SlotGameProcess::Instance().Request_SlotLeaveRoom();
+}
+
+}  // namespace client

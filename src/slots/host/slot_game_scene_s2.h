@@ -1,0 +1,82 @@
+#pragma once
+// Root of the scenes of numbered machines: loads the machine, hands it what the slot server
+// answers, and keeps the player's money in step with what the machine pays and earns.
+#include "slots/host/slot_game_loader.h"
+#include "slots/host/slot_game_player.h"
+#include "slots/host/slot_game_scene_base.h"
+
+namespace engine {
+class CanvasScaler;
+}
+namespace Kavrin::Lobby {
+struct Slot_S2_Ans;
+}
+
+namespace client {
+
+class SlotLoadingSlider;
+
+class SlotGameScene_S2 : public SlotGameScene_Base {
+  COMPONENT(SlotGameScene_S2, SlotGameScene_Base)
+ public:
+  static constexpr int SCREEN_SIZE_WIDTH = 1280, SCREEN_SIZE_HEIGHT = 720;
+
+  Ref<SceneObject> slotMachineRoot;
+  Ref<SceneObject> LoadingBackground;
+  Ref<SlotLoadingSlider> LoadingSlider;
+  Ref<SceneObject> uiRoot;                     // around the control bar, in landscape
+  Ref<SceneObject> TopGroup_V, BottomGroup_V;  // around the bars, in portrait
+  std::vector<Ref<CanvasScaler>> scalerList;
+  Ref<SceneObject> LetterBoxBottom, LetterBoxTop, LetterBoxHorizontal, LetterBoxVertical;
+
+  SlotGamePlayer S2SlotPlayer{*this};
+  SlotGameLoader S2GameLoader;
+  bool IsPlaying = false;  // a spin or feature runs
+
+  Routine SetUp() override;
+  int64_t GetCurrentBetting() const;
+  void StopAutoSpin();
+  void SetActiveTopUI(bool on);
+  void BackButtonUp();
+
+  // --- the machine
+  void OnStateChangeHandler(const std::string& state);
+  void OnPayCoinsHandler(int64_t coins);
+  void OnEarnCoinsHandler(int64_t coins);
+
+ protected:
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnDestroyed() override;
+  void LoadPrefabs() override;
+  void OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) override;
+
+ private:
+  // --- loading
+  void SetupManagers();
+  Routine SetSkins();
+  Routine SetCameraDepths();
+  Routine LoadingStep_1();
+  Routine LoadingStep_2();
+  void SetLoadingScreen(bool show);
+  void PlayGame();
+  Routine AdjustAverageBetImage(Ref<SceneObject> uiContainer);
+
+  // --- answers
+  void Slot_S2_Ans(Msg<Kavrin::Lobby::Slot_S2_Ans> answer);
+  void OnEnter(const Kavrin::Lobby::Slot_S2_Ans& answer, slots::EnterData data);
+  void OnBet(slots::BetData data);
+  void OnSpin(const Kavrin::Lobby::Slot_S2_Ans& answer, const slots::SpinData& data);
+
+  void ShowCurrentBettingValue(int64_t bet, float seconds);
+  void ActiveJackPot();
+  Routine ShowJackpot(int64_t chips);
+
+  bool isPortraitSlot = false;
+  bool IsInitBet = false;                                   // the first bet is set
+  Msg<Kavrin::Lobby::OverMoney_Ntf> Receive_OverMoney_Ntf;  // waits for the end of the spin
+  int64_t JackpotMoney = 0;                                 // chips, not yet added
+};
+
+}  // namespace client
