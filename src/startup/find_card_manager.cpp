@@ -68,10 +68,10 @@ void FindCardManager::OnCreated() {
 
 void FindCardManager::OnStarted() {
   constexpr int kScores = 11, kEffects = 6;
-  pairScores_.push_back(TxtPairScore);
-  while (pairScores_.size() < kScores) {
-    pairScores_.push_back(Instantiate(TxtPairScore, TxtPairScore->object->Parent()));
-    pairScores_.back()->object->SetLocalScale({1, 1, 1});
+  PairScoreQueue.push_back(TxtPairScore);
+  while (PairScoreQueue.size() < kScores) {
+    PairScoreQueue.push_back(Instantiate(TxtPairScore, TxtPairScore->object->Parent()));
+    PairScoreQueue.back()->object->SetLocalScale({1, 1, 1});
   }
   TxtRemainChance->text = std::to_string(ChanceCount);
   for (int i = 0; i < kEffects; ++i)
@@ -79,7 +79,7 @@ void FindCardManager::OnStarted() {
             Managers::Resource().InstantiateFromResources("Prefabs/LoadingMiniGame_Hit", object)) {
       effect->SetLocalScale({1, 1, 1});
       effect->SetActive(false);
-      pairEffects_.push_back(effect);
+      PairEffectQueue.push_back(effect);
     }
   if (MainCanvas) Utils::UI::Set_BaseCanvas_Option(MainCanvas);
 }
@@ -88,15 +88,15 @@ void FindCardManager::OnClickStart() {
   for (const Ref<Image>& mark : ImgSelectArr) mark->object->SetActive(false);
   BtnStart->SetActive(false);
   SelectCard1 = SelectCard2 = {};
-  curScore_ = 0;
-  remainChance_ = ChanceCount;
+  CurScore = 0;
+  RemainChance = ChanceCount;
   TxtCurScore->text = "0";
-  TxtRemainChance->text = std::to_string(remainChance_);
+  TxtRemainChance->text = std::to_string(RemainChance);
   Shuffle();
 }
 
 void FindCardManager::Shuffle() {
-  isStart_ = false;
+  IsStart = false;
   int faces = static_cast<int>(CardSpriteArr.size());
   std::vector<int> deck;
   for (int i = 0; i < 2 * faces; ++i) deck.push_back(i % faces);
@@ -114,11 +114,11 @@ Routine FindCardManager::Preview() {
   co_await Seconds(5);
   for (const Ref<FindCard>& card : CardArr) card->CloseCard();
   co_await Seconds(0.5);
-  isStart_ = true;
+  IsStart = true;
 }
 
 void FindCardManager::CheckSelectCard(Ref<FindCard> card) {
-  if (!isStart_ || card->IsOpen || remainChance_ <= 0 || (SelectCard1 && SelectCard2)) return;
+  if (!IsStart || card->IsOpen || RemainChance <= 0 || (SelectCard1 && SelectCard2)) return;
   if (card == SelectCard1) return;
   (SelectCard1 ? SelectCard2 : SelectCard1) = card;
   card->OpenCard();
@@ -140,18 +140,18 @@ void FindCardManager::Judge() {
     first->CloseCard();
     second->CloseCard();
   }
-  TxtRemainChance->text = std::to_string(--remainChance_);
+  TxtRemainChance->text = std::to_string(--RemainChance);
   if (std::ranges::all_of(CardArr, [](const Ref<FindCard>& card) { return card->IsFind; })) {
     AddScore(500);
     StartRoutine(ShowResult(true));
-  } else if (remainChance_ == 0) {
+  } else if (RemainChance == 0) {
     StartRoutine(ShowResult(false));
   }
 }
 
 void FindCardManager::AddScore(int points) {
-  curScore_ += points;
-  TxtCurScore->text = std::to_string(curScore_);
+  CurScore += points;
+  TxtCurScore->text = std::to_string(CurScore);
 }
 
 Routine FindCardManager::ShowPairScore(Ref<FindCard> first, Ref<FindCard> second) {
@@ -160,15 +160,15 @@ Routine FindCardManager::ShowPairScore(Ref<FindCard> first, Ref<FindCard> second
   std::vector<Ref<Text>> scores;
   std::vector<Ref<SceneObject>> effects;
   for (const Ref<FindCard>& card : {first, second}) {
-    if (!pairEffects_.empty()) {
-      effects.push_back(pairEffects_.back());
-      pairEffects_.pop_back();
+    if (!PairEffectQueue.empty()) {
+      effects.push_back(PairEffectQueue.back());
+      PairEffectQueue.pop_back();
       effects.back()->SetActive(true);
       effects.back()->SetPosition(card->object->Position());
     }
-    if (!pairScores_.empty()) {
-      scores.push_back(pairScores_.back());
-      pairScores_.pop_back();
+    if (!PairScoreQueue.empty()) {
+      scores.push_back(PairScoreQueue.back());
+      PairScoreQueue.pop_back();
       Ref<SceneObject> label = scores.back()->object;
       scores.back()->text = "+" + std::to_string(points);
       label->SetActive(true);
@@ -179,18 +179,18 @@ Routine FindCardManager::ShowPairScore(Ref<FindCard> first, Ref<FindCard> second
   co_await Seconds(0.7);
   for (const Ref<Text>& score : scores) {
     score->object->SetActive(false);
-    pairScores_.push_back(score);
+    PairScoreQueue.push_back(score);
   }
   for (const Ref<SceneObject>& effect : effects) {
     effect->SetActive(false);
-    pairEffects_.push_back(effect);
+    PairEffectQueue.push_back(effect);
   }
 }
 
 Routine FindCardManager::ShowResult(bool success) {
-  if (curScore_ > bestScore_) {
-    bestScore_ = curScore_;
-    TxtBestScore->text = std::to_string(bestScore_);
+  if (CurScore > BestScore) {
+    BestScore = CurScore;
+    TxtBestScore->text = std::to_string(BestScore);
   }
   (success ? Sucess : Fail)->SetActive(true);
   co_await Seconds(3);
@@ -202,12 +202,12 @@ Routine FindCardManager::ShowResult(bool success) {
 // --- leaving ------------------------------------------------------------------------------------
 
 void FindCardManager::ShowGotoPokerButton() {
-  isEnd_ = true;
+  _isEnd = true;
   BtnGotoPoker->SetActive(true);
 }
 void FindCardManager::OnClickClose() {
-  if (!isEnd_) Root->SetActive(false);
-  isDestroy_ = true;
+  if (!_isEnd) Root->SetActive(false);
+  _isDestroy = true;
 }
 
 }  // namespace client

@@ -53,13 +53,13 @@ class FindCardManager : public Component {
 
   // --- buttons
   void OnClickStart();
-  void OnClickGotoPoker() { isDestroy_ = true; }
+  void OnClickGotoPoker() { _isDestroy = true; }
   void OnClickClose();
   void CheckSelectCard(Ref<FindCard> card);
 
   // --- the login
   void ShowGotoPokerButton();
-  bool IsDestroy() const { return isDestroy_; }  // the player wants to go on
+  bool IsDestroy() const { return _isDestroy; }  // the player wants to go on
   void DestroyGame() { Root->Destroy(); }
 
  protected:
@@ -75,12 +75,12 @@ class FindCardManager : public Component {
   Routine ShowResult(bool success);
   void AddScore(int points);
 
-  bool isEnd_ = false;  // the login has ended
-  bool isDestroy_ = false;
-  bool isStart_ = false;  // cards may be picked
-  int bestScore_ = 0, curScore_ = 0, remainChance_ = 0;
-  std::vector<Ref<Text>> pairScores_;  // that are free
-  std::vector<Ref<SceneObject>> pairEffects_;
+  bool _isEnd = false;  // the login has ended
+  bool _isDestroy = false;
+  bool IsStart = false;  // cards may be picked
+  int BestScore = 0, CurScore = 0, RemainChance = 0;
+  std::vector<Ref<Text>> PairScoreQueue;  // that are free
+  std::vector<Ref<SceneObject>> PairEffectQueue;
 };
 
 }  // namespace client

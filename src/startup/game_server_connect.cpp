@@ -7,6 +7,7 @@
 #include "app/log.h"
 #include "app/managers.h"
 #include "app/msg_box.h"
+#include "app/my_info.h"
 #include "app/popup.h"
 #include "app/room_request.h"
 #include "app/sound.h"
@@ -143,7 +144,14 @@ void GoToTable(int gameCode, LocationFactory::Place place, std::shared_ptr<IScen
   Managers::Scene().LoadScene(SceneOf(gameCode), std::move(param));
 }
 
-// What the three casino games have in common. None where the server has refused.
+int MySeat(const EnterRoomInfo& room) {
+  std::string pid = MyInfo::Instance().PID();
+  for (const UserGameInfoForEnterRoom& player : room.uiGame)
+    if (player.Ui.pid == pid) return player.seatNum;
+  return -1;
+}
+
+// What the three casino games have in common.
 template <class Param, class Answer>
 void EnterCasino(int gameCode, const Msg<Answer>& m, LocationFactory::Place place) {
   Managers::GameNetwork().dontDispatchMsg = true;
@@ -171,7 +179,7 @@ void GameServerConnect::QuickStart_Ans(Msg<Kavrin::QuickStart_Ans> m) {
     ReturnLobbyScene(m);
   } else {
     Managers::GameNetwork().SetJoinGameType(JoinGameType::GameRoom);
-    DebugLog::KELog("MaxUser : " + std::to_string(room.maxUserNum));
+    DebugLog::KELog(Format("GetMySeatNumber : {0} MaxUser : {1}", MySeat(m->ei), room.maxUserNum));
     GoToTable(room.gameCode, LocationFactory::CreateLocationInGame(m->quickStartInfo),
               isHoldem ? NewTable<HoldemSceneParam>(m) : NewTable<PokerSceneParam>(m));
   }
