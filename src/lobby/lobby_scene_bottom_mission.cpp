@@ -50,8 +50,6 @@ void ShowCurrency(const Ref<Image>& icon, const Ref<Text>& name, Kavrin::REWARDT
 
 }  // namespace
 
-LobbySceneBottomMission::LobbySceneBottomMission() : _category(MISSION_CATEGORY::END) {}
-
 void LobbySceneBottomMission::OnCreated() {
   CommandManager& commands = Managers::Command();
   commands.AddCommandListener(this, &LobbySceneBottomMission::OnRefreshMission);

@@ -58,10 +58,7 @@ class LobbySceneBottomMission : public Component {
   void OnDailyUserDataUpdateCommand(const DailyUserDataUpdateCommand&);
 
   Held<Kavrin::Lobby::ViewCurrentDailyMission_Ans> _missionData;
-  Kavrin::Lobby::MISSION_CATEGORY _category;
-
- public:
-  LobbySceneBottomMission();
+  Kavrin::Lobby::MISSION_CATEGORY _category{};
 };
 
 }  // namespace client

@@ -68,7 +68,7 @@ void LobbySceneRoot::OnCreated() {
   // What was left behind on the way here.
   DataManager& data = Managers::Data();
   data.Ranking().RankingBannerClear();
-  if (SlotGameProcess::IsCreate()) SlotGameProcess::Terminate();
+  SlotGameProcess::Terminate();
   ClearSlotDownloads();
   Managers::MsgBox().SetNotReady();
   data.GameRoom().RequestGameRoomInfo->Clear();
