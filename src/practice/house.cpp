@@ -85,7 +85,10 @@ const std::vector<Slot>& House::Slots() {
                                           {1009, "Snow Rabbit", 5, 18, 1'200'000},
                                           {1010, "Thunder Drums", 0, 11, 99'000'000},
                                           {1011, "Lucky Bakery", 0, 6, 0},
-                                          {1012, "Ink and Koi", 1, 22, 4'700'000}};
+                                          {1012, "Ink and Koi", 1, 22, 4'700'000},
+                                          {1067, "Paper Cranes", 0, 3, 0},
+                                          {1068, "Harbour Lights", 0, 5, 0},
+                                          {1071, "Winter Market", 0, 8, 0}};
   return slots;
 }
 int64_t House::Jackpot(const Slot& slot) const {

@@ -17,6 +17,9 @@
 #include "engine/ui/text.h"
 #include "engine/ui/toggle.h"
 #include "engine/ui/ui_system.h"
+#include "slots/framework/reels/base_reel.h"
+#include "slots/framework/reels/reel_group.h"
+#include "slots/framework/reels/symbol.h"
 
 namespace client {
 
@@ -161,6 +164,8 @@ class Reader {
         image = found;
       } else if (auto* found = engine::detail::As<Animator>(c)) {
         AddMovement(object, *found);
+      } else if (auto* found = engine::detail::As<slots::ReelGroup>(c)) {
+        AddReels(*found);
       } else if (auto* found = engine::detail::As<ScrollRect>(c)) {
         scroll = found;
       } else if (!control && !engine::detail::As<Scrollbar>(c) &&
@@ -204,6 +209,27 @@ class Reader {
         Add({.text = fmt::format("~{}: {}~", NameInWords(object.name), state.Name()),
              .name = object.name});
     }
+  }
+
+  // The grid of a slot machine as it looks: a line for each row, with what its symbols are worth.
+  void AddReels(const slots::ReelGroup& reels) {
+    for (int row = reels.Row() - 1; row >= 0; --row) {
+      std::string line;
+      for (int column = 0; column < reels.Column(); ++column) {
+        Ref<slots::BaseReel> reel = reels.GetReel(column);
+        std::string cell;
+        if (reel && reel->IsBusy()) {
+          cell = "~";
+        } else if (reel && row < reel->mainSymbolsLength && !reel->symbols.empty()) {
+          Ref<slots::Symbol> symbol = reel->GetMainSymbol(row, true);
+          cell = symbol->id + (symbol->Value().empty() ? "" : ":" + symbol->Value());
+        }
+        line += fmt::format("{:>4}", cell);
+      }
+      lineBegins_ = true;
+      Add({.text = std::move(line), .name = reels.object->name});
+    }
+    lineBegins_ = true;
   }
 
   void AddText(const SceneObject& object, std::string text) {

@@ -6,6 +6,8 @@
 //   rig.answers.push_back(R"({"earn":300,"pays":[...]})");    with "syms" where they matter
 //   rig->StartSpin();
 //   rig.RunUntil("ResultEndState");
+//
+//   SlotRig<s1001::SlotMachine1001> rig(1001);    a numbered machine with its content
 #include <deque>
 
 #include "engine/format.h"
@@ -25,9 +27,8 @@ T Answer(std::string_view data) {
 template <class Machine = SlotMachine>
 struct SlotRig {
   TestApp app;
-  AssetBundle common{"slot_common",
-                     engine::AssetBundle::Open(engine::AssetBundle::MakeFile("slot_common"))};
-  AssetBundle own{"slot_1012", {}};
+  AssetBundle common{"slot_common", Load("slot_common")};
+  AssetBundle own;
   Ref<Machine> machine;
   Ref<SceneObject> uiContainer;  // of the control bar
   int64_t balance = 1000;
@@ -38,16 +39,19 @@ struct SlotRig {
       "reels":["1,2,3,4,5,6","1,2,3,4,5,6","1,2,3,4,5,6","1,2,3,4,5,6","1,2,3,4,5,6"]})";
   std::string bet = R"({"bet":100,"progs":[10000,5000]})";
 
-  SlotRig() {
-    PopupSystem::Instance().Initialize("S_Popup", 1280, 720, ScreenMatchMode::Expand, 100, 0);
-    SlotGameAsset& assets = SlotGameAsset::Current();
-    assets = {&common, &own, MakeAsset<SlotPreset>("SlotPreset")};
+  SlotRig() : own("slot_1012", {}) {
+    Prepare(MakeAsset<SlotPreset>("SlotPreset"));
     Ref<SceneObject> object = SceneObject::Create("SlotMachine1012");
     machine = object->AddComponent<Machine>();
     machine->reelGroup = MakeReels(object);
     auto feed = machine->reelGroup->template GetComponent<ReelStripFeed>();
     machine->OnChangeReelMode.Add([feed](ReelMode mode) { feed->Feed(mode); });
     machine->OnReelStripChanged.Add(feed.Get(), &ReelStripFeed::OnReelStripChanged);
+  }
+  explicit SlotRig(int id) : own(Format("slot_{0}", id), Load(Format("slot_{0}", id))) {
+    Prepare(own.GetAsset<SlotPreset>("SlotPreset"));
+    Ref<SlotMachine> made = SlotGameAsset::Current().InstantiateSlotMachine({});
+    machine = made->object->GetComponent<Machine>();
   }
   Machine* operator->() { return machine.Get(); }
 
@@ -70,6 +74,13 @@ struct SlotRig {
   }
 
  private:
+  static Ref<engine::AssetBundle> Load(std::string_view bundle) {
+    return engine::AssetBundle::Open(engine::AssetBundle::MakeFile(bundle));
+  }
+  void Prepare(Ref<SlotPreset> preset) {
+    PopupSystem::Instance().Initialize("S_Popup", 1280, 720, ScreenMatchMode::Expand, 100, 0);
+    SlotGameAsset::Current() = {&common, &own, preset};
+  }
   void Listen() {
     auto note = [this](std::string_view form, const auto&... values) {
       events.push_back(Format(form, values...));

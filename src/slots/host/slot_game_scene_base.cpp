@@ -32,6 +32,7 @@
 #include "slots/host/slot_bundle_manager.h"
 #include "slots/host/slot_game_process.h"
 #include "slots/host/slot_game_top_ui.h"
+#include "startup/if_built.h"
 #include "startup/scene_navigator.h"
 
 namespace client {
@@ -99,7 +100,8 @@ void SlotGameScene_Base::InitPromotion() {
   widget->object->SetLocalPosition({});
   widget->object->SetLocalScale({1, 1, 1});
   widget->object->SetLocalAngles({});
-  widget->SetIconPosition(MenuScript->isPortraitSlot);
+  Forget(IfBuilt(
+      [widget, isPortrait = MenuScript->isPortraitSlot] { widget->SetIconPosition(isPortrait); }));
 }
 
 Routine SlotGameScene_Base::ZLoadAssetBundle(SLOT_ASSET_TYPE type) {
