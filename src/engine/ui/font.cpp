@@ -2,7 +2,7 @@
 
 namespace engine {
 
-FIELDS(Font, material)
+FIELDS(Font, material, dynamic)
 
 char32_t NextCharacter(std::string_view text, size_t& at) {
   auto first = static_cast<unsigned char>(text[at++]);

@@ -9,6 +9,7 @@ class Font : public Asset {
   ASSET(Font, Asset)
  public:
   Ref<Material> material;
+  bool dynamic = true;  // makes glyphs as they are needed; otherwise it has some pictures of them
   Event<> onTextureRebuilt;  // glyphs taken from the texture before are in other places now
 
   // The glyph's place in the font's texture and around the pen, in pixels.

@@ -320,22 +320,32 @@ void GridLayoutGroup::Arrange(Axis axis) {
   int line = rowsFirst ? cells.columns : cells.rows, lines = (members + line - 1) / line;
   int columns = rowsFirst ? std::min(cells.columns, members) : std::min(cells.columns, lines);
   int rows = rowsFirst ? std::min(cells.rows, lines) : std::min(cells.rows, members);
-  auto start = [&](Axis on, int count) {
-    return StartOffset(on, On(on, cellSize) * static_cast<float>(count) +
-                               On(on, spacing) * static_cast<float>(count - 1));
+  struct Block {
+    int columns, rows;
+    Vec2 from;
   };
-  Vec2 from{start(Axis::Horizontal, columns), start(Axis::Vertical, rows)};
+  auto blockOf = [&](int columns, int rows) {
+    auto start = [&](Axis on, int count) {
+      return StartOffset(on, On(on, cellSize) * static_cast<float>(count) +
+                                 On(on, spacing) * static_cast<float>(count - 1));
+    };
+    return Block{columns, rows, {start(Axis::Horizontal, columns), start(Axis::Vertical, rows)}};
+  };
+  int last = AlignsLastLine() ? members % line : 0;  // members that are placed by themselves
+  Block full = blockOf(columns, rows),
+        rest = rowsFirst ? blockOf(last, rows) : blockOf(columns, last);
   bool fromRight = startCorner == GridCorner::UpperRight || startCorner == GridCorner::LowerRight;
   bool fromBelow = startCorner >= GridCorner::LowerLeft;
   int i = 0;
   EachMember([&](SceneObject& child) {
     int column = rowsFirst ? i % line : i / line, row = rowsFirst ? i / line : i % line;
-    ++i;
-    if (fromRight) column = columns - 1 - column;
-    if (fromBelow) row = rows - 1 - row;
-    Vec2 step = cellSize + spacing;
-    PlaceChild(child, Axis::Horizontal, from.x + step.x * static_cast<float>(column), cellSize.x);
-    PlaceChild(child, Axis::Vertical, from.y + step.y * static_cast<float>(row), cellSize.y);
+    const Block& block = i++ < members - last ? full : rest;
+    if (fromRight) column = block.columns - 1 - column;
+    if (fromBelow) row = block.rows - 1 - row;
+    Vec2 at = block.from +
+              (cellSize + spacing) * Vec2{static_cast<float>(column), static_cast<float>(row)};
+    PlaceChild(child, Axis::Horizontal, at.x, cellSize.x);
+    PlaceChild(child, Axis::Vertical, at.y, cellSize.y);
   });
 }
 

@@ -157,6 +157,10 @@ class GridLayoutGroup : public LayoutGroup {
                   constraint, constraintCount);
   }
 
+ protected:
+  // The last line, where it is not full, is aligned by what is in it.
+  virtual bool AlignsLastLine() const { return false; }
+
  private:
   struct Cells {
     int columns, rows;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/platform/device.h"
+#include "engine/screen.h"
 #include "slots/framework/foundation/singletons.h"
 
 namespace slots {
@@ -83,6 +84,7 @@ struct FixedScreenSize {
   void Set(float width, float height) { size = {width, height}; }
   void Clear() { size = {}; }
   bool IsValid() const { return size != Vec2{}; }
+  Vec2 Size() const { return IsValid() ? size : Screen::Current().Size(); }
 };
 
 }  // namespace slots

@@ -2,15 +2,16 @@
 
 #include <algorithm>
 
-#include "engine/screen.h"
 #include "slots/framework/foundation/screen_system.h"
 
 namespace slots {
 
+FIELDS(ResolutionBehaviour, executeType)
+METHODS(ResolutionBehaviour, ResetElement, UpdateElement)
 FIELDS(ResolutionTransform::Condition, resolution, compareType)
 FIELDS(ResolutionTransform::TransformPreset, condition, localPos, localScale)
-FIELDS(ResolutionTransform, executeType, useLocalPos, originalLocalPos, useLocalScale,
-       originalLocalScale, referenceResolution, useInterpolation, destoryWhenEmptyChildren, presets)
+FIELDS(ResolutionTransform, useLocalPos, originalLocalPos, useLocalScale, originalLocalScale,
+       referenceResolution, useInterpolation, destoryWhenEmptyChildren, presets)
 
 namespace {
 // To four digits, so that the sizes of one shape are equal.
@@ -19,10 +20,7 @@ float CalcAspect(Vec2 size) {
 }
 }  // namespace
 
-float ResolutionTransform::GetAspect() {
-  const FixedScreenSize& fixed = FixedScreenSize::Current();
-  return CalcAspect(fixed.IsValid() ? fixed.size : Screen::Current().Size());
-}
+float ResolutionTransform::GetAspect() { return CalcAspect(FixedScreenSize::Current().Size()); }
 
 float ResolutionTransform::GetAspectFrom(ResolutionType resolution) {
   switch (resolution) {
@@ -57,13 +55,7 @@ bool ResolutionTransform::IsMatchedCondition(float aspect, const Condition& cond
 
 void ResolutionTransform::OnCreated() {
   if (destoryWhenEmptyChildren && object->ChildCount() == 0) return DestroyNow();
-  if (executeType == ExecuteType::WhenCreated) UpdateElement(false);
-}
-void ResolutionTransform::OnStarted() {
-  if (executeType == ExecuteType::WhenStarted) UpdateElement(false);
-}
-void ResolutionTransform::OnFrame() {
-  if (executeType == ExecuteType::EveryFrame) UpdateElement(false);
+  Base::OnCreated();
 }
 
 void ResolutionTransform::UpdateElement(bool force) {

@@ -26,10 +26,30 @@ ENUM_NAMES(ComparisonType, Greater, Less, Equal, GreaterOrEqual, LessOrEqual)
 enum class ExecuteType { Manual = 0, WhenCreated = 1, WhenStarted = 2, EveryFrame = 10 };
 ENUM_NAMES(ExecuteType, Manual, WhenCreated, WhenStarted, EveryFrame)
 
+// What follows the shape of the screen, at the time that content says.
+class ResolutionBehaviour : public Component {
+  COMPONENT(ResolutionBehaviour, Component)
+ public:
+  ExecuteType executeType = ExecuteType::Manual;
+
+  virtual void ResetElement() {}
+  virtual void UpdateElement(bool force) = 0;  // otherwise only if the screen has changed
+
+ protected:
+  void OnCreated() override { UpdateAt(ExecuteType::WhenCreated); }
+  void OnStarted() override { UpdateAt(ExecuteType::WhenStarted); }
+  void OnFrame() override { UpdateAt(ExecuteType::EveryFrame); }
+
+ private:
+  void UpdateAt(ExecuteType time) {
+    if (executeType == time) UpdateElement(false);
+  }
+};
+
 // Places and scales its object by the shape of the screen: as the first preset that fits says, else
 // on the way to the nearest one, or as it was. Without presets it grows with the width.
-class ResolutionTransform : public Component {
-  COMPONENT(ResolutionTransform, Component)
+class ResolutionTransform : public ResolutionBehaviour {
+  COMPONENT(ResolutionTransform, ResolutionBehaviour)
  public:
   struct Condition {
     RECORD(Condition)
@@ -42,7 +62,6 @@ class ResolutionTransform : public Component {
     Vec3 localPos, localScale{1, 1, 1};
   };
 
-  ExecuteType executeType = ExecuteType::Manual;
   bool useLocalPos = true, useLocalScale = true;
   Vec3 originalLocalPos, originalLocalScale{1, 1, 1};
   ResolutionType referenceResolution = ResolutionType::UNKNOWN;  // that of the original placement
@@ -50,8 +69,8 @@ class ResolutionTransform : public Component {
   bool destoryWhenEmptyChildren = true;  // takes itself away where there is nothing to place
   std::vector<TransformPreset> presets;
 
-  void UpdateElement(bool force);  // otherwise only if the screen has changed
-  void ResetElement() { UpdateTransform(originalLocalPos, originalLocalScale); }
+  void UpdateElement(bool force) override;
+  void ResetElement() override { UpdateTransform(originalLocalPos, originalLocalScale); }
 
   // Width to height of the screen, or of the size that it is fixed to.
   static float GetAspect();
@@ -60,8 +79,6 @@ class ResolutionTransform : public Component {
 
  protected:
   void OnCreated() override;
-  void OnStarted() override;
-  void OnFrame() override;
 
  private:
   void AutoScale();
