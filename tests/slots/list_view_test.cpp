@@ -2,7 +2,13 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/scroll_rect.h"
+#include "engine/ui/text.h"
+#include "slots/framework/foundation/toggles.h"
+#include "slots/framework/ui/list_control_panels.h"
+#include "slots/framework/ui/paytable_list.h"
 #include "test_app.h"
 
 namespace slots {
@@ -179,6 +185,138 @@ TEST(SlotList, ATouchStopsAMovingListAndReachesNoItem) {
   float top = t.Top(t.list->GetFirstActiveItemIndex());
   t.app.Run(0.3);
   EXPECT_EQ(t.Top(t.list->GetFirstActiveItemIndex()), top);
+}
+
+// --- the buttons and pages around lists
+
+using Panel = BaseListViewControlPanel;
+
+// With a button for each behaviour, of which "on" writes the letters.
+template <class T>
+struct Buttons {
+  Ref<T> panel;
+  explicit Buttons(Ref<Component> target, Ref<SceneObject> at) {
+    Ref<SceneObject> object = SceneObject::Create("Panel", at);
+    object->SetActive(false);
+    panel = object->AddComponent<T>();
+    for (auto behaviour : {Panel::ButtonBehaviour::Prev, Panel::ButtonBehaviour::Next,
+                           Panel::ButtonBehaviour::First, Panel::ButtonBehaviour::Last})
+      panel->buttonInfoList.push_back(
+          {SceneObject::Create(EnumName(behaviour), object)->AddComponent<Button>(), behaviour,
+           Panel::ButtonDisableType::Noninteractive, true, 0});
+    object->SetActive(true);
+    EXPECT_TRUE(panel->target == target);
+  }
+  std::string On() {
+    std::string on;
+    for (const auto& info : panel->buttonInfoList)
+      if (info.button->interactable) on += info.button->object->name[0];
+    return on;
+  }
+  void Click(int index) { panel->buttonInfoList[static_cast<size_t>(index)].button->Click(); }
+};
+
+TEST(SlotListPanel, StepsByPagesAndSwitchesOffWhatLeadsNowhere) {
+  for (auto direction : {BaseListView::Direction::Vertical, BaseListView::Direction::Horizontal}) {
+    Items t(20, direction);
+    Buttons<ListViewControlPanel> buttons(t.list, t.list->object);
+    buttons.panel->autoPageCount = true;
+    buttons.panel->autoPageCountOffset = 1;
+    t.app.Step();
+    EXPECT_EQ(buttons.On(), "NL");
+    int shown = t.list->GetActiveCount();
+    buttons.Click(1);
+    t.app.Step();
+    EXPECT_EQ(t.list->TargetIndex(), shown + 1);
+    EXPECT_EQ(buttons.On(), "PNFL");
+    buttons.Click(0);
+    EXPECT_EQ(t.list->TargetIndex(), 2);
+    buttons.Click(3);
+    t.app.Step();
+    EXPECT_EQ(buttons.On(), "PF");
+    buttons.panel->GoToFirst();  // in its own time
+    t.app.Step();
+    EXPECT_EQ(t.list->TargetIndex(), 0);
+    EXPECT_EQ(buttons.On(), "PNFL");
+    t.app.Run(0.5);
+    EXPECT_EQ(buttons.On(), "NL");
+    t.list->RemoveAllItems(true);
+    t.app.Step();
+    EXPECT_EQ(buttons.On(), "");
+  }
+}
+
+TEST(SlotListPanel, MovesAScrollViewChildByChild) {
+  for (bool across : {true, false}) {
+    TestApp app;
+    Ref<SceneObject> canvas = SceneObject::Create("Canvas");
+    canvas->AddComponent<Canvas>();
+    auto view = SceneObject::Create("View", canvas)->AddComponent<ScrollRect>();
+    view->object->SetSize({300, 300});
+    view->horizontal = across;
+    view->vertical = !across;
+    view->content = SceneObject::Create("Content", view->object);
+    view->content->SetPivot({0, 1});
+    view->content->SetSize(across ? Vec2{1000, 300} : Vec2{300, 1000});
+    for (int i = 0; i < 10; ++i) {
+      Ref<SceneObject> child = SceneObject::Create("Child", view->content);
+      child->SetSize({100, 100});
+      float at = 50 + 100 * static_cast<float>(i);
+      child->SetLocalPosition(across ? Vec3{at, -50} : Vec3{50, -at});
+    }
+    view->SetNormalizedPosition({0, 1});
+    Buttons<ScrollViewControlPanel> buttons(view, view->object);
+    auto passed = [&] {
+      Vec2 at = view->NormalizedPosition();
+      return (across ? at.x : 1 - at.y) * 7;  // children
+    };
+    app.Step(2);
+    EXPECT_EQ(buttons.On(), "NL");
+    buttons.panel->pageCount = 2;
+    buttons.Click(1);
+    app.Step(2);
+    EXPECT_NEAR(passed(), 2, 0.01);
+    EXPECT_EQ(buttons.On(), "PNFL");
+    buttons.Click(3);
+    app.Step(2);
+    EXPECT_NEAR(passed(), 7, 0.01);
+    EXPECT_EQ(buttons.On(), "PF");
+  }
+}
+
+TEST(SlotPaytable, HasAMarkerForEachPage) {
+  Items t(0, BaseListView::Direction::Horizontal);
+  Ref<SceneObject> marker = SceneObject::Create("Marker");
+  auto reference = marker->AddComponent<GameObjectVisibleToggle>();
+  reference->onTarget = SceneObject::Create("On", marker);
+  marker->AddComponent<Button>();
+  Ref<SceneObject> object = SceneObject::Create("Paytable");
+  object->SetActive(false);
+  auto table = object->AddComponent<PaytableList>();
+  table->listView = t.list;
+  table->pageIndicatorRoot = SceneObject::Create("Markers", object);
+  table->pageIndicatorReference = reference;
+  table->titleText = SceneObject::Create("Title", object)->AddComponent<Text>();
+  object->SetActive(true);
+  for (const char* title : {"Wilds", "Lines", "Rules"}) {
+    Ref<SceneObject> page = SceneObject::Create(title);
+    page->SetSize({400, 350});
+    table->Add(title, page);
+  }
+  auto shown = [&] {
+    std::string on;
+    for (const SceneObject* each : table->pageIndicatorRoot->Children())
+      on += each->GetComponent<GameObjectVisibleToggle>()->IsOn() ? '*' : '.';
+    return on + table->titleText->text;
+  };
+  table->GoTo(0, false);
+  EXPECT_EQ(shown(), "*..Wilds");
+  table->pageIndicatorRoot->Child(2)->GetComponent<Button>()->Click();
+  EXPECT_EQ(shown(), "..*Rules");
+  t.app.Run(1);
+  EXPECT_THAT(t.Shown(), ElementsAre(2));
+  t.list->GoToPrev();  // as by a finger
+  EXPECT_EQ(shown(), ".*.Lines");
 }
 
 }  // namespace

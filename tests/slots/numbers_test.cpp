@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/text.h"
+#include "slots/framework/foundation/extensions.h"
 #include "slots/framework/foundation/number_counter.h"
 #include "slots/framework/ui/set_number.h"
 #include "test_app.h"
@@ -51,6 +52,29 @@ TEST(SlotNumbers, AreShortenedByTheirOption) {
   EXPECT_EQ(StringUtils::ToCommaWithSign(0), "+0");
   EXPECT_EQ(StringUtils::ToCommaWithSign(-1234), "-1,234");
   EXPECT_EQ(StringUtils::InsertSpaceBeforeUppercase("FreeSpin Bonus"), "Free Spin Bonus");
+}
+
+TEST(SlotNumbers, TellHowLongSomethingLasts) {
+  TestApp app;
+  using E = LudraExtensions;
+  std::pair<std::string, const char*> cases[] = {
+      {E::ToHMS(90061), "25h 1m 1s"},
+      {E::ToHMS(60), "1m 0s"},
+      {E::ToHMS(-5), ""},
+      {E::ToSummeryDHM(90061, 2), "1d 1h"},
+      {E::ToSummeryDHM(86460, 2), "1d 1m"},
+      {E::ToSummeryDHM(59, 2), ""},
+      {E::ToNDaysLeft(3 * 86400 + 5), "3DAYS LEFT"},
+      {E::ToNDaysLeft(18189), "05:03:09"},
+      {E::ToNDaysLeft(-1), "00:00:00"},
+      {E::ToSummaryDHMS(172800), "2d"},
+      {E::ToSummaryDHMS(172799), "47:59:59"},
+      {E::ToSummaryDHMS(0, "Over"), "Over"},
+      {E::ToSummaryDHMS(0), "00:00:00"},
+      {E::ToBoosterRewardHM(150), "2h"},
+      {E::ToBoosterRewardHM(119), "119min"},
+  };
+  for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
 }
 
 TEST(SlotNumbers, ACountGoesOnFromWhatIsShown) {

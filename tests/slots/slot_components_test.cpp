@@ -1,16 +1,26 @@
 // Small components that layouts carry and machines use.
 #include <gmock/gmock.h>
 
+#include "engine/animation/animation_clip.h"
+#include "engine/animation/animator.h"
 #include "engine/animation/skeleton.h"
 #include "engine/screen.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/line.h"
 #include "engine/ui/renderer.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/toggle.h"
+#include "slots/framework/foundation/animation_event_helper.h"
+#include "slots/framework/foundation/animator_parser.h"
+#include "slots/framework/foundation/bounds_synchronizer.h"
+#include "slots/framework/foundation/line_2d_renderer.h"
 #include "slots/framework/foundation/routine_group.h"
 #include "slots/framework/foundation/screen_system.h"
 #include "slots/framework/foundation/simple_timer.h"
 #include "slots/framework/foundation/spine_player.h"
 #include "slots/framework/foundation/toggles.h"
 #include "slots/framework/ui/resolution_transform.h"
+#include "slots/framework/ui/toggle_controls.h"
 #include "slots/framework/ui/ui_road.h"
 #include "test_app.h"
 
@@ -85,7 +95,7 @@ TEST(SlotTimer, TellsWhatIsLeftAndHoldsInAPause) {
   timer->onValueChange.Add([&](float value) { left.push_back(value); });
   timer->onStop.Add([&] { ++stops; });
 
-  timer->Play(0.05f);
+  timer->Call("Play", 0.05f);  // as content does
   EXPECT_THAT(left, ElementsAre());
   app.Step();
   timer->Pause();
@@ -156,6 +166,179 @@ TEST(SlotToggle, FadesAndThenSwitchesOff) {
   EXPECT_TRUE(line->IsEnabled());
   app.Run(0.2);
   EXPECT_FALSE(line->IsEnabled());
+}
+
+TEST(SlotToggle, TheOtherButtonComesWhenTheAnimationIsOver) {
+  TestApp app;
+  Ref<SceneObject> object = SceneObject::Create("Toggle");
+  object->SetActive(false);
+  auto toggle = object->AddComponent<ButtonToggle>();
+  toggle->visibleToggle = object->AddComponent<GameObjectVisibleToggle>();
+  auto button = [&](const char* name) {
+    auto item = SceneObject::Create(name, object)->AddComponent<ButtonToggleItem>();
+    auto press = item->object->AddComponent<AnimatorParser>();
+    press->animator = item->object->AddComponent<Animator>();
+    press->animation = MakeAsset<AnimationClip>();
+    press->animation->length = 0.5;
+    item->pressAnim = press;
+    return item;
+  };
+  toggle->onButton = button("On");
+  toggle->offButton = button("Off");
+  toggle->visibleToggle->onTarget = toggle->onButton->object;
+  toggle->visibleToggle->offTarget = toggle->offButton->object;
+  std::vector<bool> values;
+  toggle->OnValueChanged.Add([&](bool value) { values.push_back(value); });
+  object->SetActive(true);
+  toggle->ChangeVisible();
+
+  PointerEvent event;
+  toggle->offButton->OnPointerDown(event);
+  EXPECT_THAT(values, ElementsAre(true));
+  EXPECT_FALSE(toggle->onButton->object->IsActive());
+  app.Run(0.45);
+  EXPECT_TRUE(toggle->offButton->object->IsActive());
+  app.Run(0.15);
+  EXPECT_TRUE(toggle->onButton->object->IsActive());
+  EXPECT_FALSE(toggle->offButton->object->IsActive());
+
+  toggle->onButton->OnPointerDown(event);
+  toggle->UpdateValue(true, true);  // back before it is over
+  app.Run(0.45);
+  toggle->UpdateValue(false, false);
+  EXPECT_TRUE(toggle->offButton->object->IsActive());
+  EXPECT_THAT(values, ElementsAre(true, false, true, false));
+}
+
+TEST(SlotToggle, APressSlidesTheSlider) {
+  TestApp app;
+  Ref<SceneObject> canvas = SceneObject::Create("Canvas");
+  canvas->AddComponent<Canvas>();
+  Ref<SceneObject> object = SceneObject::Create("Toggle", canvas);
+  object->SetSize({100, 20});
+  object->AddComponent<Graphic>();
+  auto slider = object->AddComponent<Slider>();
+  slider->maxValue = 2;
+  auto toggle = object->AddComponent<SliderToggle>();
+  app.Press(toggle);
+  EXPECT_TRUE(toggle->IsOn);
+  EXPECT_EQ(slider->Value(), 0);  // not where the finger is
+  app.Run(0.1);
+  EXPECT_GT(slider->Value(), 1);
+  app.Run(0.2);
+  EXPECT_EQ(slider->Value(), 2);
+  toggle->UpdateValue(false, false, true);
+  EXPECT_EQ(slider->Value(), 0);
+}
+
+TEST(SlotToggle, SnapshotsBringObjectsBack) {
+  TestApp app;
+  Ref<SceneObject> object = SceneObject::Create("Free"), one = SceneObject::Create("One");
+  auto toggle = object->AddComponent<Toggle>();
+  auto snapshot = object->AddComponent<GameObjectVisibleSnapshot>();
+  snapshot->snapshots = {{one, VisibleState::On, VisibleState::Off}, {}};
+  toggle->SetIsOn(true);
+  EXPECT_FALSE(one->IsActive());
+  toggle->SetIsOn(false);
+  EXPECT_TRUE(one->IsActive());
+  auto byName = SceneObject::Create("All")->AddComponent<GameObjectVisibleSnapshotToggle>();
+  byName->targetSnapshots = {snapshot};
+  byName->TurnOnByNameInMultiple("Bonus");
+  EXPECT_FALSE(snapshot->IsOn());
+  byName->TurnOnByNameInMultiple("Free");
+  EXPECT_FALSE(one->IsActive());
+}
+
+TEST(SlotAnimationEvents, PlayStepsAndCallContent) {
+  TestApp app;
+  auto helper = SceneObject::Create("Helper")->AddComponent<AnimationEventHelper>();
+  Ref<SceneObject> light = SceneObject::Create("Light");
+  auto spine = SceneObject::Create("Spine")->AddComponent<SkeletonAnimation>();
+  spine->object->SetActive(false);
+  helper->steps.resize(3);
+  helper->steps[0].activeObject = light;
+  helper->steps[2] = {.type = AnimationEventHelper::AnimationStepType::Spine,
+                      .spine = spine,
+                      .spineAnimName = "Win"};
+  std::vector<std::string> warnings;
+  app->OnLog.Add([&](LogLevel level, const std::string& text) {
+    if (level == LogLevel::Warning) warnings.push_back(text);
+  });
+  helper->Call("PlayStep", -1);
+  EXPECT_FALSE(light->IsActive());
+  helper->Call("PlayStep", 1);
+  EXPECT_THAT(warnings, ElementsAre("1 step not working. Target is null"));
+  helper->Call("PlayStep", 7);
+  ASSERT_TRUE(spine->IsActive());
+  EXPECT_EQ(spine->Current()->animation, "Win");
+  helper->DeactivateAll();
+  EXPECT_FALSE(spine->IsActive());
+
+  std::string called;
+  helper->customs.resize(2);
+  helper->customs[0].id = "a";
+  helper->customs[1].id = "b";
+  for (auto& custom : helper->customs)
+    custom.action.Add([&called, id = custom.id] { called += id; });
+  for (int i = 0; i < 3; ++i) helper->InvokeNextCustomEvent();
+  helper->InvokeCustomEvent(9);
+  helper->InvokeCustomEventTrigger("a");
+  helper->InvokeCustomEventTrigger("c");
+  helper->DeactivateSelf();
+  helper->object->SetActive(true);
+  helper->InvokeNextCustomEvent();
+  EXPECT_EQ(called, "abbaa");
+}
+
+TEST(SlotLine, IsARibbonAlongItsPoints) {
+  TestApp app;
+  auto line = SceneObject::Create("Line")->AddComponent<Line2DRenderer>();
+  app.Step();
+  EXPECT_EQ(line->meshRenderer->GetBounds().size, Vec3(2, 1));  // what it shows without points
+
+  line->points = {{{0, 0}, 0.5f}, {{1, 0}, 0.5f}, {{2, 0}, 0.5f}};
+  line->colorTint = {1, 0, 0, 1};
+  app.Step();
+  const Mesh& mesh = *line->meshFilter->mesh;
+  EXPECT_THAT(mesh.vertices, ElementsAre(Vec3(0, .5f), Vec3(0, -.5f), Vec3(1, .5f), Vec3(1, -.5f),
+                                         Vec3(1, .5f), Vec3(1, -.5f), Vec3(2, .5f), Vec3(2, -.5f)));
+  EXPECT_THAT(mesh.subMeshes[0], ElementsAre(0, 2, 1, 2, 3, 1, 4, 6, 5, 6, 7, 5));
+  EXPECT_EQ(mesh.uv[5], (Vec2{1, 0}));
+  EXPECT_EQ(mesh.uv[6], (Vec2{2, 1}));
+  EXPECT_EQ(mesh.colors.size(), 8u);
+  EXPECT_EQ(mesh.colors[7], line->colorTint);
+
+  line->points[2].pos = {1, 1};  // a corner, seen from the moved object
+  line->useWorldSpace = line->useStraightTangent = true;
+  line->object->SetLocalPosition({10, 0});
+  app.Step();
+  EXPECT_NEAR(mesh.vertices[2].x, -9 - 0.5 * std::sqrt(0.5), 1e-5);
+  EXPECT_EQ(mesh.vertices[2], mesh.vertices[4]);
+  line->points.resize(1);
+  app.Step();
+  EXPECT_EQ(mesh.vertices.size(), 8u);
+}
+
+TEST(SlotBounds, KeepsOneAsWideAsTheOther) {
+  TestApp app;
+  auto sprite = [](float width) {
+    auto made = SceneObject::Create("Sprite")->AddComponent<SpriteRenderer>();
+    made->sprite = MakeAsset<Sprite>();
+    made->size = Vec2{width, 1};
+    return made;
+  };
+  auto bounds = SceneObject::Create("Bounds")->AddComponent<BoundsSynchronizer>();
+  bounds->syncWidth = BoundsSynchronizer::SyncType::Update;
+  bounds->source = sprite(2);
+  bounds->target = sprite(1);
+  bounds->source->object->SetLocalScale({1.5f, 5, 1});
+  app.Step();
+  EXPECT_EQ(bounds->target->object->LocalScale(), Vec3(3, 1, 0));
+  bounds->target = sprite(4);
+  app.Step();
+  EXPECT_EQ(bounds->target->object->LocalScale(), Vec3(0.75f, 1, 0));
+  bounds->SyncAll();
+  EXPECT_EQ(bounds->target->object->LocalScale(), Vec3(0.75f, 5, 0));
 }
 
 TEST(SlotResolution, PlacesByTheShapeOfTheScreen) {

@@ -16,6 +16,7 @@ class CanvasScaler;
 class GraphicRaycaster;
 class Image;
 class LineRenderer;
+class MeshFilter;
 class MeshRenderer;
 class ParticleSystem;
 class Renderer;
@@ -61,6 +62,15 @@ class Symbol;
 class SymbolPool;
 class VerticalReel;
 class WinSoundPlayer;
+
+// An argument that callers, content among them, may leave out.
+template <class T>
+struct Given : std::optional<T> {
+  using std::optional<T>::optional;
+  static Given FromValue(const Value& value) {
+    return value.Empty() ? Given() : Given(value.As<T>());
+  }
+};
 
 // Enumerations whose members combine:   paylineIgnoreType | PaylineIgnoreType::Feature1
 template <class E>

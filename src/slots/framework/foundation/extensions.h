@@ -27,6 +27,14 @@ struct LudraExtensions {
 
   static void SetTriggerDistinct(Animator& animator, std::string_view name);  // not if it plays it
   static void ResetAllTriggers(Animator& animator);
+
+  // --- how long something lasts still; below 0 counts as 0
+  static std::string ToHMS(int64_t seconds);                        // "25h 1m 1s"
+  static std::string ToSummeryDHM(int64_t seconds, int unitCount);  // "1d 1h": the largest ones
+  static std::string ToNDaysLeft(int64_t seconds);                  // "3DAYS LEFT", "05:03:09"
+  // "2d 1h" from two days on, then "47:59:59"; at its end a text of its own, if there is one.
+  static std::string ToSummaryDHMS(int64_t seconds, std::string_view endMessage = {});
+  static std::string ToBoosterRewardHM(int minute);  // "90min", "2h"
 };
 
 // A range that content sets.

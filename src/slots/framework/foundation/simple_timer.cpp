@@ -4,17 +4,18 @@ namespace slots {
 
 FIELDS(SimpleTimer, time, playOnEnable, ignoreStopEventOnDisable, reverse, onPlay, onStop,
        onValueChange)
-METHODS(SimpleTimer, Pause)
+METHODS(SimpleTimer, Play, Replay, Stop, Pause)
 
 void SimpleTimer::OnEnabled() {
   IsPlay = IsPaused = false;
   if (playOnEnable) Play();
 }
-void SimpleTimer::OnDisabled() { Stop(ignoreStopEventOnDisable); }
+void SimpleTimer::OnDisabled() { End(ignoreStopEventOnDisable); }
 
-void SimpleTimer::Play(float seconds) {
+void SimpleTimer::Play(Given<float> given) {
   if (std::exchange(IsPaused, false)) return;
   if (IsPlay) return LogInfo("현재 Play 중입니다.");
+  float seconds = given.value_or(time);
   if (seconds <= 0) return LogInfo("time값이 0");
   time = seconds;
   onPlay();
@@ -24,12 +25,12 @@ void SimpleTimer::Play(float seconds) {
   counting_ = StartRoutine(Count());
 }
 
-void SimpleTimer::Replay(float seconds) {
-  Stop(true);
+void SimpleTimer::Replay(Given<float> seconds) {
+  End(true);
   Play(seconds);
 }
 
-void SimpleTimer::Stop(bool ignoreEvent) {
+void SimpleTimer::End(bool ignoreEvent) {
   IsPaused = false;
   if (!std::exchange(IsPlay, false)) return;
   counting_.Stop();

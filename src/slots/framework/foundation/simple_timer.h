@@ -16,11 +16,9 @@ class SimpleTimer : public Component {
 
   bool IsPlay = false, IsPaused = false;
 
-  void Play() { Play(time); }
-  void Play(float seconds);  // after a pause it goes on where it was
-  void Replay() { Replay(time); }
-  void Replay(float seconds);
-  void Stop() { Stop(false); }
+  void Play(Given<float> seconds = {});  // after a pause it goes on where it was
+  void Replay(Given<float> seconds = {});
+  void Stop() { End(false); }
   void Pause();
   float GetCurrentTime() const;
 
@@ -29,7 +27,7 @@ class SimpleTimer : public Component {
   void OnDisabled() override;
 
  private:
-  void Stop(bool ignoreEvent);
+  void End(bool ignoreEvent);
   Routine Count();
 
   RoutineHandle counting_;

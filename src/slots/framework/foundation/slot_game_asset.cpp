@@ -8,6 +8,23 @@ namespace slots {
 FIELDS(SlotPresetGeneral, id, name, version, properties, machineUiType, orientation)
 FIELDS(SlotPresetCheatkey, id, name)
 FIELDS(SlotPreset, general, cheatkeyList)
+FIELDS(SlotPosterItem, id, name, orientation, show, buildInDev)
+FIELDS(SlotPresetList, items, slotNameSpace, slotBaseClass, slotAssetbundlePath, slotScritpsPath,
+       slotAssetbundleVariant)
+
+std::vector<SlotPosterItem> SlotPresetList::FindShown() const {
+  std::vector<SlotPosterItem> shown;
+  std::ranges::copy_if(items, std::back_inserter(shown), &SlotPosterItem::show);
+  return shown;
+}
+const SlotPosterItem* SlotPresetList::Find(int slotID) const {
+  auto found = std::ranges::find(items, slotID, &SlotPosterItem::id);
+  return found == items.end() ? nullptr : &*found;
+}
+bool SlotPresetList::IsSlotInDev(int slotID) const {
+  const SlotPosterItem* item = Find(slotID);
+  return !item || !item->show;
+}
 
 void SlotGameAsset::Initialize(int slotID) {
   const AssetBundleSystem& bundles = AssetBundleSystem::Instance();

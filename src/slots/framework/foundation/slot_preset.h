@@ -27,4 +27,28 @@ class SlotPreset : public Asset {
   std::vector<SlotPresetCheatkey> cheatkeyList;
 };
 
+struct SlotPosterItem {
+  RECORD(SlotPosterItem)
+  int id = 0;  // of the machine
+  std::string name;
+  SlotOrientationType orientation = SlotOrientationType::Landscape;
+  bool show = false;
+  bool buildInDev = false;
+};
+
+// A catalogue of machines, and how their classes and bundles are named.
+class SlotPresetList : public Asset {
+  ASSET(SlotPresetList, Asset)
+ public:
+  std::vector<SlotPosterItem> items;
+  std::string slotNameSpace = "Sample.Slot";
+  std::string slotBaseClass = "SlotMachine";
+  std::string slotAssetbundlePath, slotScritpsPath;
+  std::string slotAssetbundleVariant = "ludra3d";
+
+  std::vector<SlotPosterItem> FindShown() const;
+  const SlotPosterItem* Find(int slotID) const;  // none: it is not in the list
+  bool IsSlotInDev(int slotID) const;            // not shown yet
+};
+
 }  // namespace slots

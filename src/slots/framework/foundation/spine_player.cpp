@@ -6,7 +6,9 @@ namespace slots {
 
 FIELDS(SpinePlayer, resetOnEnable, animationName, trackIndex, delay, loop, loopInterval,
        initWhenPlay)
-METHODS(SpinePlayer, SetAnimationName)
+METHODS(SpinePlayer, Play, SetAnimationName)
+FIELDS(AnimatorSpinePlayer, spinePlayer)
+METHODS(AnimatorSpinePlayer, SetSpineAnimation, PlaySpineAnimation)
 FIELDS(SpineObject)
 
 void SpinePlayer::OnEnabled() {
@@ -20,8 +22,8 @@ Routine SpinePlayer::PlayWhenReady() {
   Play();
 }
 
-void SpinePlayer::Play(const std::string& name) {
-  animationName = name;
+void SpinePlayer::Play(Given<std::string> name) {
+  if (name) animationName = std::move(*name);
   StopAllRoutines();
   if (loop && loopInterval > 0)
     StartRoutine(PlayWithPauses());
@@ -52,6 +54,19 @@ Routine SpinePlayer::PlayWithPauses() {
     Ref<TrackEntry> entry = skeleton ? skeleton->Current(trackIndex) : Ref<TrackEntry>();
     co_await Seconds(loopInterval + (entry ? entry->duration : 0));
   }
+}
+
+void AnimatorSpinePlayer::SetSpineAnimation(const std::string& name) {
+  if (spinePlayer) spinePlayer->SetAnimationName(name);
+}
+void AnimatorSpinePlayer::PlaySpineAnimation(const std::string& name) {
+  if (!spinePlayer) return;
+  SetSpineAnimation(name);
+  StartRoutine(PlayAfterFrame());
+}
+Routine AnimatorSpinePlayer::PlayAfterFrame() {
+  co_await EndOfFrame();
+  spinePlayer->Play();
 }
 
 Ref<slots::SkeletonAnimation> SpineObject::SkeletonAnimation() {

@@ -15,8 +15,7 @@ class SpinePlayer : public Component {
   float loopInterval = 0;  // pause between two runs
   bool initWhenPlay = true;
 
-  void Play() { Play(animationName); }
-  void Play(const std::string& name);
+  void Play(Given<std::string> name = {});  // from now on that one
   void SetAnimationName(const std::string& name) { animationName = name; }
 
  protected:
@@ -29,6 +28,19 @@ class SpinePlayer : public Component {
   Routine PlayWhenReady();
 
   bool playOnEnable_ = true;
+};
+
+// Lets animation clips play skeletons.
+class AnimatorSpinePlayer : public Component {
+  COMPONENT(AnimatorSpinePlayer, Component)
+ public:
+  Ref<SpinePlayer> spinePlayer;
+
+  void SetSpineAnimation(const std::string& name);
+  void PlaySpineAnimation(const std::string& name);
+
+ private:
+  Routine PlayAfterFrame();
 };
 
 // The skeleton of an object or below it, found once.

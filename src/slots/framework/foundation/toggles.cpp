@@ -4,10 +4,12 @@
 #include "engine/animation/tween.h"
 #include "engine/format.h"
 #include "engine/ui/renderer.h"
+#include "engine/ui/toggle.h"
 
 namespace slots {
 
-FIELDS(GameObjectVisibleToggle, offTarget, onTarget, targets, isOn)
+FIELDS(GameObjectVisibleToggle, type, offTarget, onTarget, isOn, targets, targetName)
+METHODS(GameObjectVisibleToggle, SetIsOn, TurnOnByIndexInMultiple, TurnOnByNameInMultiple, TurnOff)
 
 void GameObjectVisibleToggle::SetIsOn(bool on) {
   isOn = on;
@@ -103,6 +105,46 @@ void DisplayToggle::SetOn(bool on, bool immediately) {
       if (auto& target = animatorBoolItem.targetObject)
         target->SetBool(animatorBoolItem.boolParameter, on);
       break;
+  }
+}
+
+// --- snapshots
+
+FIELDS(VisibleSnapshot, gameObject, originState, targetState)
+FIELDS(GameObjectVisibleSnapshot, isOn, snapshots)
+METHODS(GameObjectVisibleSnapshot, SetIsOn, OnToggleValueChanged)
+FIELDS(GameObjectVisibleSnapshotToggle, targetSnapshots, targetName)
+METHODS(GameObjectVisibleSnapshotToggle, TurnOnByNameInMultiple)
+
+namespace {
+bool IsVisible(VisibleState value) {
+  switch (value) {
+    case VisibleState::Off: return false;
+    case VisibleState::On: return true;
+  }
+  throw std::out_of_range("value");
+}
+}  // namespace
+
+void GameObjectVisibleSnapshot::OnCreated() {
+  if (auto toggle = GetComponent<Toggle>())
+    toggle->onValueChanged.Add(this, &GameObjectVisibleSnapshot::OnToggleValueChanged);
+}
+
+void GameObjectVisibleSnapshot::SetIsOn(bool on) {
+  isOn = on;
+  for (const VisibleSnapshot& each : snapshots)
+    if (each.gameObject)
+      each.gameObject->SetActive(IsVisible(on ? each.targetState : each.originState));
+}
+
+void GameObjectVisibleSnapshotToggle::TurnOnByNameInMultiple(const std::string& name) {
+  for (const Ref<GameObjectVisibleSnapshot>& snapshot : targetSnapshots) {
+    if (!snapshot) continue;
+    if (snapshot->object == object)
+      LogWarning("대상에 자기 자신이 포함되어 있습니다.");
+    else if (snapshot->object->name == name)
+      snapshot->SetIsOn(true);
   }
 }
 

@@ -4,12 +4,17 @@
 
 namespace slots {
 
+enum class GameObjectVisibleToggleType { Couple, Multiple };
+ENUM_NAMES(GameObjectVisibleToggleType, Couple, Multiple)
+
 // Shows one of two objects, or one of a list.
 class GameObjectVisibleToggle : public Component {
   COMPONENT(GameObjectVisibleToggle, Component)
  public:
+  GameObjectVisibleToggleType type = GameObjectVisibleToggleType::Couple;  // a note of its author
   Ref<SceneObject> offTarget, onTarget;
   std::vector<Ref<SceneObject>> targets;
+  std::string targetName;  // a note as well
 
   bool IsOn() const { return isOn; }
   void SetIsOn(bool on);
@@ -81,5 +86,40 @@ class DisplayToggle : public Component {
   bool isOn = false;
 };
 ENUM_NAMES(DisplayToggle::DisplayType, Activation, SpriteColor, UIColor, Animator, AnimatorBool)
+
+enum class VisibleState { Off, On };
+ENUM_NAMES(VisibleState, Off, On)
+
+struct VisibleSnapshot {
+  RECORD(VisibleSnapshot)
+  Ref<SceneObject> gameObject;
+  VisibleState originState = VisibleState::Off, targetState = VisibleState::Off;
+};
+
+// Switches objects between two states of all of them; a toggle beside it does so too.
+class GameObjectVisibleSnapshot : public Component {
+  COMPONENT(GameObjectVisibleSnapshot, Component)
+ public:
+  std::vector<VisibleSnapshot> snapshots;
+
+  bool IsOn() const { return isOn; }
+  void SetIsOn(bool on);
+  void OnToggleValueChanged(bool value) { SetIsOn(value); }
+
+ protected:
+  void OnCreated() override;
+
+ private:
+  bool isOn = false;
+};
+
+class GameObjectVisibleSnapshotToggle : public Component {
+  COMPONENT(GameObjectVisibleSnapshotToggle, Component)
+ public:
+  std::vector<Ref<GameObjectVisibleSnapshot>> targetSnapshots;
+  std::string targetName;  // a note of its author
+
+  void TurnOnByNameInMultiple(const std::string& name);  // leaves the others as they are
+};
 
 }  // namespace slots
