@@ -1,0 +1,93 @@
+#include "slots/host/slot_game_top_ui.h"
+
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "lobby/lobby_app.h"
+#include "practice/content_server.h"
+#include "protocol/Kavrin/Lobby/Slot_GoldSystemEventRate_Req.h"
+#include "slots/host/scene_extras.h"
+#include "slots/host/slot_chip_bank.h"
+#include "slots/host/slot_game_process.h"
+
+namespace client {
+namespace {
+
+using Kavrin::Lobby::Slot_GoldSystemEventRate_Req;
+
+struct TopBar {
+  LobbyApp app;
+  SlotGameTopUI* bar;
+  TopBar() {
+    practice::ContentServer::Current().BringBundles();
+    SlotGameProcess::Instance().SetGameID(1012);
+    bar = &app.Open<SlotGameTopUI>();
+    bar->ShowMenu();
+    app.Step(2);
+  }
+};
+
+TEST(SlotTopBar, ShowsThousandthsOfChips) {
+  TopBar t;
+  struct {
+    int64_t chips;
+    int bits;
+    std::string_view chip, bank;
+  } cases[] = {{0, 7, "0,007", "0.007"},
+               {1'234'567, 5, "1,234,567,005", "1,234,567"},
+               {50, 250, "50,250", "50.25"},
+               {9999, 500, "9,999,500", "9,999.5"},
+               {9999, 0, "9,999,000", "9,999"}};
+  for (auto& each : cases) {
+    t.bar->UpdateChip(each.chips, each.bits);
+    t.bar->UpdateChipBank(each.chips, each.bits);
+    EXPECT_EQ(Text::WithoutTags(t.bar->TxtChip->text), each.chip);
+    EXPECT_EQ(Text::WithoutTags(t.bar->TxtChipBank->text), each.bank);
+  }
+}
+
+TEST(SlotTopBar, AsksOnceForTheSavingRateOfABet) {
+  TopBar t;
+  practice::Operator& op = t.app.op;
+  t.bar->OnClick_PokerChipBank();
+  EXPECT_TRUE(op.WaitFor<Slot_GoldSystemEventRate_Req>());
+  t.bar->ShowChipBankRate(0.5);
+  EXPECT_EQ(t.bar->_chipSavingTooltip->_txtValue->text, "0.5%");
+  t.bar->OnClick_PokerChipBank();
+  t.app.Step(5);
+  EXPECT_FALSE(op.Take<Slot_GoldSystemEventRate_Req>());
+  SlotGameProcess::Instance().CurrentBetPerLineIndex = 2;
+  t.bar->OnClick_PokerChipBank();
+  EXPECT_TRUE(op.WaitFor<Slot_GoldSystemEventRate_Req>());
+  t.app.Run(10.1);
+  t.bar->OnClick_PokerChipBank();
+  EXPECT_TRUE(op.WaitFor<Slot_GoldSystemEventRate_Req>());
+}
+
+TEST(SlotScenes, TheCurtainOutlivesThemAndMovesAwayWhenItIsOpen) {
+  TestApp app;
+  BlindFade& curtain = app.Open<BlindFade>();
+  EXPECT_EQ(&BlindFade::Instance(), &curtain);
+  app.Step();
+  curtain.Fade(true, 1);
+  app.Run(0.5);
+  EXPECT_NEAR(curtain.fade->color.a, 0.5, 0.05);
+  curtain.Fade(false, 0);  // not while the other runs
+  app.Run(0.6);
+  EXPECT_EQ(curtain.fade->color.a, 1);
+  curtain.Fade(false, 0);
+  EXPECT_EQ(curtain.fade->color.a, 0);
+  EXPECT_EQ(curtain.fade->object->Parent()->LocalPosition().x, 10000);
+}
+
+TEST(SlotScenes, TheSelectorComesToRestOnItsPlace) {
+  TestApp app;
+  MovementEvent& selector = app.Open<MovementEvent>();
+  app.Run(1);
+  EXPECT_EQ(selector.RepeatTime, 0.1f);
+  app.Run(14);
+  EXPECT_EQ(selector.CurrentIndex, 2);
+  EXPECT_EQ(selector.object->LocalPosition().y, 2);
+}
+
+}  // namespace
+}  // namespace client
