@@ -74,21 +74,12 @@ int House::Seats(int gameCode) {
 }
 
 const std::vector<Slot>& House::Slots() {
+  // Those that have bundles.
   static const std::vector<Slot> slots = {{1001, "Golden Harvest", 1, 1, 12'000'000},
-                                          {1002, "Moonlit Foxes", 2, 2, 3'400'000},
-                                          {1003, "Dragon Ferry", 0, 9, 58'000'000},
-                                          {1004, "Seven Lanterns", 0, 19, 900'000},
-                                          {1005, "Pearl Divers", 6, 7, 7'100'000},
-                                          {1006, "Clockwork Garden", 0, 13, 2'600'000},
-                                          {1007, "Tiger and Persimmon", 3, 17, 0},
-                                          {1008, "Desert Caravan", 0, 4, 15'800'000},
-                                          {1009, "Snow Rabbit", 5, 18, 1'200'000},
-                                          {1010, "Thunder Drums", 0, 11, 99'000'000},
-                                          {1011, "Lucky Bakery", 0, 6, 0},
-                                          {1012, "Ink and Koi", 1, 22, 4'700'000},
-                                          {1067, "Paper Cranes", 0, 3, 0},
+                                          {1012, "Ink and Koi", 2, 22, 4'700'000},
+                                          {1067, "Paper Cranes", 3, 3, 900'000},
                                           {1068, "Harbour Lights", 0, 5, 0},
-                                          {1071, "Winter Market", 0, 8, 0}};
+                                          {1071, "Winter Market", 0, 8, 99'000'000}};
   return slots;
 }
 int64_t House::Jackpot(const Slot& slot) const {

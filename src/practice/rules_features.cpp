@@ -94,7 +94,7 @@ RULE(AllCRankingInfo_Req) {
     ranking.scheduleData.resultDate = Now() + 7 * kDay;
     ranking.scheduleStatus = ScheduleStatus::Progress;
     for (int channel :
-         id == RankingID::RankingSlot ? std::array{1001, 1003, 1010} : std::array{3, 4, 5}) {
+         id == RankingID::RankingSlot ? std::array{1001, 1012, 1071} : std::array{3, 4, 5}) {
       Ranking::CRankingChannelData& group = ranking.channelData.emplace_back();
       group.rankingID = ranking.rankingID;
       group.channelCode = channel;

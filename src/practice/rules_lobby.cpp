@@ -118,7 +118,7 @@ RULE(SlotEnterGame_Req) {
     display.category1 = static_cast<SlotCategory>(slot.category);
   }
   answer.lastPlaySlotID = player.lastSlot;
-  answer.matchingSlotList = {1003, 1010, 1005};
+  answer.matchingSlotList = {1067, 1071, 1068};
 }
 RULE(Slot_Jackpot_List_Req) { answer.jackpotList = Jackpots(); }
 
