@@ -1,4 +1,7 @@
 // Every machine that is built, with its content, as a player comes to it.
+//   SPINS=10000 ./test AllMachines    plays longer, and another game each time
+#include <cstdlib>
+
 #include "engine/content.h"
 #include "engine/format.h"
 #include "engine/text.h"
@@ -22,8 +25,9 @@ std::set<int> MachinesOfContent() {
   return ids;
 }
 
-void Play(int id, int spins) {
+void Play(int id, int spins, unsigned seed) {
   LobbyApp app;
+  practice::SlotDealer::Current().random.seed(seed);
   practice::ContentServer::Current().BringBundles();
   SlotBundleManager& bundles = Managers::SlotBundle();
   RoutineHandle configs = Forget(bundles.UpdateSlotBundleConfig());
@@ -65,9 +69,11 @@ TEST(AllMachinesTest, OpenPlayAndKeepTheBalance) {
     machines = MachinesOfContent();
   }
   EXPECT_GE(machines.size(), 5);
+  const char* spins = std::getenv("SPINS");
+  unsigned seed = spins ? std::random_device()() : 20;
   for (int id : machines) {
-    SCOPED_TRACE(id);
-    Play(id, 5);
+    SCOPED_TRACE(Format("machine {0}, seed {1}", id, seed));
+    Play(id, spins ? std::atoi(spins) : 5, seed);
   }
 }
 
