@@ -212,24 +212,35 @@ class Reader {
   }
 
   // The grid of a slot machine as it looks: a line for each row, with what its symbols are worth.
+  // Reels may stand in several rows as well.
   void AddReels(const slots::ReelGroup& reels) {
-    for (int row = reels.Row() - 1; row >= 0; --row) {
-      std::string line;
-      for (int column = 0; column < reels.Column(); ++column) {
-        Ref<slots::BaseReel> reel = reels.GetReel(column);
-        std::string cell;
-        if (reel && reel->IsBusy()) {
-          cell = "~";
-        } else if (reel && row < reel->mainSymbolsLength && !reel->symbols.empty()) {
-          Ref<slots::Symbol> symbol = reel->GetMainSymbol(row, true);
-          cell = symbol->id + (symbol->Value().empty() ? "" : ":" + symbol->Value());
-        }
-        line += fmt::format("{:>4}", cell);
-      }
+    std::vector<std::vector<std::string>> lines;
+    float last = INFINITY;
+    for (int column = 0; column < reels.Column(); ++column) {
+      Ref<slots::BaseReel> reel = reels.GetReel(column);
+      if (!reel) continue;
+      float x = reel->object->Position().x;
+      if (x <= std::exchange(last, x))
+        lines.resize(lines.size() + static_cast<size_t>(reels.Row()));
+      for (int row = 0; row < reels.Row(); ++row)
+        lines[lines.size() - 1 - static_cast<size_t>(row)].push_back(Cell(*reel, row));
+    }
+    size_t width = 2;
+    for (const auto& line : lines)
+      for (const std::string& cell : line) width = std::max(width, cell.size());
+    for (const auto& line : lines) {
+      std::string text;
+      for (const std::string& cell : line) text += fmt::format("  {:>{}}", cell, width);
       lineBegins_ = true;
-      Add({.text = std::move(line), .name = reels.object->name});
+      Add({.text = std::move(text), .name = reels.object->name});
     }
     lineBegins_ = true;
+  }
+  static std::string Cell(const slots::BaseReel& reel, int row) {
+    if (reel.IsBusy()) return "~";
+    if (row >= reel.mainSymbolsLength || reel.symbols.empty()) return "";
+    Ref<slots::Symbol> symbol = reel.GetMainSymbol(row, true);
+    return symbol->id + (symbol->Value().empty() ? "" : ":" + symbol->Value());
   }
 
   void AddText(const SceneObject& object, std::string text) {

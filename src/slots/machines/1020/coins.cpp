@@ -1,0 +1,118 @@
+#include "slots/machines/1020/coins.h"
+
+#include "engine/format.h"
+#include "engine/text.h"
+#include "slots/framework/foundation/string_utils.h"
+#include "slots/framework/machine/slot_machine_info.h"
+#include "slots/framework/machine/slot_machine_utils.h"
+#include "slots/framework/reels/base_reel.h"
+#include "slots/framework/reels/reel_group.h"
+
+namespace slots::s1020 {
+
+FIELDS(CoinWeightInfo, weight, value)
+
+// --- values
+
+void CoinHelper::SetupCoinValuesAndTotalWeights(const std::vector<CoinWeightInfo>& weights) {
+  coinValues_.clear();
+  for (const CoinWeightInfo& each : weights)
+    coinValues_.insert(coinValues_.end(), static_cast<size_t>(std::max(each.weight, 0)),
+                       each.value);
+}
+
+std::string CoinHelper::CalculateCoinValue(int64_t totalBet, int jackpot, int64_t coin) {
+  return jackpot >= 1 ? ConvertJackpotToString(jackpot) : CalculateCoinValue(totalBet, coin);
+}
+std::string CoinHelper::CalculateCoinValue(int64_t totalBet, int64_t coin) {
+  return StringUtils::ToGeneralKMB(totalBet * coin);
+}
+std::string CoinHelper::CalculateCoinValue(int64_t totalBet, const std::string& value) {
+  auto coin = text::Parse<int64_t>(value);
+  return coin ? CalculateCoinValue(totalBet, *coin) : value;
+}
+
+std::string CoinHelper::ConvertJackpotToString(int jackpot) {
+  switch (jackpot) {
+    case 1: return "major";
+    case 2: return "minor";
+    case 3: return "mini";
+    default: return std::to_string(jackpot);
+  }
+}
+
+// --- strips
+
+void CoinHelper::SetRandomReelStripsValueForCoins(ReelGroup& reels, std::string_view coinSymbolID,
+                                                  int64_t totalBet) const {
+  if (coinValues_.empty()) return;
+  for (int column = 0; column < reels.Column(); ++column) {
+    ReelStrip& strip = reels.GetReel(column)->reelStrip;
+    for (int i = 0; i < strip.Length(); ++i) {
+      if (strip.GetID(i) != coinSymbolID) continue;
+      int drawn = RandomInt(0, static_cast<int>(coinValues_.size()));
+      strip.SetValue(i, CalculateCoinValue(totalBet, coinValues_[static_cast<size_t>(drawn)]));
+    }
+  }
+}
+
+void CoinHelper::SetReelStripsStopValueWithCoinDatas(ReelGroup& reels,
+                                                     std::string_view coinSymbolID,
+                                                     int64_t totalBet, const CoinManager& coins,
+                                                     const std::vector<ReelStopInfo>& stopInfos) {
+  for (const CoinInfo& coin : coins.Coins()) {
+    auto stop = std::ranges::find(stopInfos, coin.ReelIndex, &ReelStopInfo::reelIndex);
+    if (coin.Order != 0 || stop == stopInfos.end()) continue;
+    ReelStrip& strip = reels.GetReel(coin.ReelIndex)->reelStrip;
+    int position = stop->stopIndexOnReelStrip + coin.MainSymbolIndex;
+    // Where a beetle will make the coin, there is another symbol yet.
+    if (strip.GetID(position) == coinSymbolID)
+      strip.SetValue(position, CalculateCoinValue(totalBet, coin));
+  }
+}
+
+// --- the answer
+
+void CoinManager::UpdateCoins(const SlotMachineInfo& info) {
+  coins_.clear();
+  int cells = info.ReelColumn * info.ReelRow;
+  for (int at = START_EXTRA_INDEX; at + EXTRA_LENGTH_PER_ITEM <= info.GetExtrasCount();
+       at += EXTRA_LENGTH_PER_ITEM) {
+    int64_t pos = info.GetExtraValue(at + 1);
+    CoinInfo coin{.Order = static_cast<int>(info.GetExtraValue(at)),
+                  .Coin = info.GetExtraValue(at + 2),
+                  .Jackpot = static_cast<int>(info.GetExtraValue(at + 3))};
+    coin.Value = CoinHelper::CalculateCoinValue(info.CurrentTotalBet(), coin);
+    LogDebug(Format("[coin] pos : {0}, coin : {1}, jackpot : {2}, value : {3}", pos, coin.Coin,
+                    coin.Jackpot, coin.Value));
+    if (coin.IsGrand()) {
+      coin.Order = coin.Pos = -1;
+    } else if (pos < 0 || pos >= cells) {
+      LogWarning(Format("[coin] no cell {0}", pos));
+      continue;
+    } else {
+      coin.Pos = static_cast<int>(pos);
+      SymbolPosition place = SlotMachineUtils::ConvertIndexToSymbolPositionIndexes(
+          coin.Pos, info.ReelColumn, info.ReelRow);
+      coin.ReelIndex = place.reelIndex;
+      coin.MainSymbolIndex = place.mainIndex;
+    }
+    coins_.push_back(std::move(coin));
+  }
+}
+
+const CoinInfo* CoinManager::GetCoinInfoAtPos(int pos) const {
+  auto found = std::ranges::find(coins_, pos, &CoinInfo::Pos);
+  return found == coins_.end() ? nullptr : &*found;
+}
+
+const CoinInfo* CoinManager::GetGrand() const {
+  const CoinInfo* last = GetLastCoinInfo();
+  return last && last->IsGrand() ? last : nullptr;
+}
+
+int CoinManager::GetCountAtOrder(int order) const {
+  return static_cast<int>(std::ranges::count(coins_, order, &CoinInfo::Order));
+}
+
+}  // namespace slots::s1020

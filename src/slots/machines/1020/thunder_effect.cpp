@@ -1,0 +1,41 @@
+#include "slots/machines/1020/thunder_effect.h"
+
+#include <numbers>
+
+#include "engine/format.h"
+#include "slots/framework/foundation/sound_system.h"
+
+namespace slots::s1020 {
+
+FIELDS(ThunderEffect, thunder, size, targetflareEffect)
+FIELDS(ThunderEffectManager, thunderEffectObject, sfxList, playTimePerEffect)
+
+void ThunderEffect::Play(Vec3 start, Vec3 end) {
+  targetflareEffect->SetPosition(end);
+  Vec2 way = Vec2(end) - Vec2(start);
+  thunder->SetAngles({0, 0, std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>});
+  thunder->SetLocalScale({way.Length() / size, 1, 1});
+}
+
+void ThunderEffectManager::OnStarted() {
+  pool_ = GameObjectPool<ThunderEffect>(thunderEffectObject,
+                                        SceneObject::Create("poolRoot", object), 3);
+}
+
+Routine ThunderEffectManager::PlayEffect(Vec3 start, Vec3 end) {
+  Ref<ThunderEffect> effect = pool_.Get();
+  effect->object->SetParent(object);
+  effect->object->SetPosition(start);
+  effect->Play(start, end);
+
+  std::string key = Format("thunderSfxID_{0}", sfxIndex_++);
+  if (!sfxList.empty()) {
+    int drawn = RandomInt(0, static_cast<int>(sfxList.size()));
+    SoundSystem::Instance().Play(key, {.clip = sfxList[static_cast<size_t>(drawn)]});
+  }
+  co_await Seconds(playTimePerEffect);
+  SoundSystem::Instance().Stop(key, 0.15f);
+  pool_.Return(effect);
+}
+
+}  // namespace slots::s1020
