@@ -93,7 +93,7 @@ Routine LobbySceneRoot::ExecuteDeferredTasks() {
     me.ItemBag = notice->itemBag;
     me.PeriodicItemBag = notice->periodicItemBag;
     co_await IfBuilt([=] { return Popup_VIPChangeGrade::Open(notice); });
-    me.VipInfo_Ntf = nullptr;
+    if (me.VipInfo_Ntf.Get() == notice.Get()) me.VipInfo_Ntf = nullptr;  // no newer one has come
   }
   // The two memberships that can be bought again.
   if (int& goods = me.userInfo_client.membersReBuyItemCode; goods == 3000 || goods == 3001) {

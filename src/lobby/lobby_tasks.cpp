@@ -302,7 +302,8 @@ Routine ChangeEquipItemDatasAsnyc() {
   }
   me.ItemBag = notice->itemBag;
   me.PeriodicItemBag = notice->periodicItemBag;
-  datas.ChangeEquip = nullptr;
+  // One that has come meanwhile waits for the next time.
+  if (datas.ChangeEquip.Get() == notice.Get()) datas.ChangeEquip = nullptr;
 }
 
 }  // namespace client::LobbyTasks

@@ -260,10 +260,14 @@ Routine MoveLobbyTask(QuickMenuLinkMgr::MoveLobby link) {
     int side = isFyxCoin ? LOBBY_FYXCOIN : LOBBY_POKERCHIP;
     bool isOnSide = isFyxCoin ? LocatorHelper::IsFyxCoinLobby() : LocatorHelper::IsPokerChipLobby();
     if (!isOnSide) co_await LobbyTasks::EnterMainLobby(side, pid, games.GetGameDisplayInfo(side));
+    // Who has changed sides but gets no further is in the main lobby there, and must see it.
+    auto showSide = [&] {
+      LobbyTasks::ChangeView(games.GetGameDisplayInfo(side));
+      SelectTab(TabOf(LobbyHelper::GetLobbyBackgroundType()));
+    };
     if (!games.HaveGame(link.GameCode, link.ChannelMode, link.BaccaratCustom)) {
       if (!isOnSide) {
-        LobbyTasks::ChangeView(games.GetGameDisplayInfo(side));
-        SelectTab(TabOf(LobbyHelper::GetLobbyBackgroundType()));
+        showSide();
         co_await ShowPlace();
       }
       throw QuickMenuCanceledException(link.GameCode, 0);
@@ -276,6 +280,7 @@ Routine MoveLobbyTask(QuickMenuLinkMgr::MoveLobby link) {
     else
       co_await LobbyExceptionHandler::TryCatchEnterGameChannelLobbyException(
           LobbyTasks::EnterChannelChangeView(pid, info, link.BaccaratCustom));
+    if (!isOnSide && LocatorHelper::IsMainLobby()) showSide();
   }
   if (LocatorHelper::IsLobby()) co_await ShowPlace();
 }

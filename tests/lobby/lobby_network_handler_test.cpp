@@ -224,11 +224,17 @@ TEST_F(LobbyNetworkHandlerTest, ThePlayerLearnsWhatHasRunOutOneByOne) {
   app.Run(1);
   EXPECT_EQ(app.Shown(), "Notice: Your frame has run out.");
   EXPECT_TRUE(me.ItemBag.empty());
+  ChangeEquipItem_Ntf newer;
+  newer.itemBag.resize(2);
+  newer.periodicItemBag.resize(1);
+  Push(newer);  // must not get lost
   app.Press(app.Message()->btnConfirm);
   app.Run(1);
   EXPECT_EQ(me.userInfo_client.curAvatarItemGroupCode, 1503);
   EXPECT_EQ(me.userInfo_client.curFrameItemGroupCode, 0);
   EXPECT_EQ(me.ItemBag.size(), 3u);
+  Forget(LobbyTasks::ChangeEquipItemDatasAsnyc());
+  EXPECT_EQ(me.ItemBag.size(), 2u);
   EXPECT_FALSE(data.ChangeEquipItemDatas().ChangeEquip);
 }
 

@@ -16,11 +16,13 @@
 #include "lobby/lobby_scene_top_menu.h"
 #include "lobby/lobby_scroll_view_base.h"
 #include "lobby/locator_helper.h"
+#include "lobby/quick_menu_link_mgr.h"
 #include "practice/content_server.h"
 #include "protocol/Kavrin/Lobby/BannerList_Req.h"
 #include "protocol/Kavrin/Lobby/CasinoFreeCharge_Req.h"
 #include "protocol/Kavrin/Lobby/GameDisplayInfo_Fyxcoin_Ans.h"
 #include "protocol/Kavrin/Lobby/GameDisplayInfo_Fyxcoin_Req.h"
+#include "protocol/Kavrin/Lobby/HoldemEnterGame_Ans.h"
 #include "protocol/Kavrin/Lobby/HoldemEnterGame_Req.h"
 #include "protocol/Kavrin/Lobby/LeaveGame_Ans.h"
 #include "protocol/Kavrin/Lobby/LeaveGame_Req.h"
@@ -108,6 +110,19 @@ TEST_F(LobbySceneTest, AFailedChangeLeavesTheLobbyAsItWas) {
   PressTab(BottomGameTab::FyxCoin);
   EXPECT_TRUE(app.Until([&] { return app.Message() && IsFree(); }, 20));
   EXPECT_TRUE(IsAt(BottomGameTab::Slot));
+}
+
+TEST_F(LobbySceneTest, ALinkThatEndsHalfWayShowsWhereItEnded) {
+  ASSERT_TRUE(Open());
+  ASSERT_TRUE(IsAt(BottomGameTab::Slot));
+  HoldemEnterGame_Ans refusal;
+  refusal.errorCode = 7;
+  op.Answer(refusal);
+  Managers::QuickMenu().SetQuickLinkData(QuickMenuLinkMgr::MoveLobby{
+      .GameCode = GAME_CODE_HOLDEM, .ChannelMode = CARD_GAME_CHANNEL_MODE::POKERCHIP});
+  ASSERT_TRUE(app.Message());
+  EXPECT_TRUE(IsAt(BottomGameTab::PokerChip));
+  EXPECT_EQ(Root()->CurrentScrollViewBase(), Root()->PokerChipGameView);
 }
 
 TEST_F(LobbySceneTest, OnlyOneChangeAtATime) {
