@@ -196,6 +196,7 @@ Routine DataManager::LoadDataByPlatform(std::string url, std::function<bool(cons
       isBroken = true;
     }
   if (isBroken) {  // somebody is about to mend it
+    DebugLog::SendApplicationInsightLog("LoadDataByPlatform data == null");
     co_await Managers::Popup().OpenErrorPopup(
         33000, LocalizeWapper::GetString("MAINTENANCE_DATA_ERROR_NOT_FOUND"));
     co_return co_await LoadDataByPlatform<T>(url, match, callback);

@@ -134,14 +134,22 @@ std::string GetHashString(std::string_view text) try {
   return {};
 }
 
+namespace {
+// Cut or filled with zeros to what the cipher takes. It is the vector as well.
+std::array<uint8_t, 16> KeyOf(std::string_view text) {
+  std::array<uint8_t, 16> key{};
+  std::ranges::copy(text.substr(0, key.size()), key.begin());
+  return key;
+}
+}  // namespace
+
 std::string Encrypt(std::string_view text, std::string_view key) {
-  return crypto::Base64(crypto::Seal(crypto::Sha256(key), text));
+  return crypto::Base64(crypto::EncryptCbc(text, KeyOf(key), KeyOf(key)));
 }
 std::optional<std::string> Decrypt(std::string_view text, std::string_view key) {
-  std::optional<crypto::Bytes> sealed = crypto::FromBase64(text);
-  std::optional<crypto::Bytes> opened;
-  if (sealed) opened = crypto::Open(crypto::Sha256(key), *sealed);
-  return opened ? std::optional(crypto::ToString(*opened)) : std::nullopt;
+  std::optional<crypto::Bytes> bytes = crypto::FromBase64(text);
+  if (bytes) bytes = crypto::DecryptCbc(*bytes, KeyOf(key), KeyOf(key));
+  return bytes ? std::optional(crypto::ToString(*bytes)) : std::nullopt;
 }
 
 namespace {

@@ -54,7 +54,8 @@ std::vector<int> ComputeLPSArray(std::u16string_view pattern);
 
 // The form in which the lobby server takes passwords.
 std::string GetHashString(std::string_view text);
-// Texts that only who has the key can read or change. None where the text or the key is another.
+// AES-128 in CBC mode, as Base64; of the key the first 16 bytes count. The same text always gives
+// the same cipher, and changes to it may go unnoticed: crypto::Seal is for secrets of our own.
 std::string Encrypt(std::string_view text, std::string_view key);
 std::optional<std::string> Decrypt(std::string_view text, std::string_view key);
 // Only a disguise: anybody can undo it. For up to 47 characters, without emoji.

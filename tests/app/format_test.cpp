@@ -72,10 +72,11 @@ TEST(StringFormat, Ciphers) {
   TestApp app;
   // The MD5 sum of "password1" as text, in Base64.
   EXPECT_EQ(String::GetHashString("PassWord1"), "N2M2YTE4MGIzNjg5NmEwYThjMDI3ODdlZWFmYjBlNGM=");
-  std::string sealed = String::Encrypt("안녕", "key");
-  EXPECT_NE(sealed, String::Encrypt("안녕", "key"));
-  EXPECT_EQ(String::Decrypt(sealed, "key"), "안녕");
-  EXPECT_FALSE(String::Decrypt(sealed, "other"));
+  // As other programs write it: openssl enc -aes-128-cbc -base64, the key as vector too.
+  Check({{String::Encrypt("안녕", "key"), "5yDpEIUmdHRzkInJbrnKfg=="},
+         {String::Encrypt("hello", "0123456789abcdef and more"), "MOfLtxzZ0YgS4+5cPylFYw=="}});
+  EXPECT_EQ(String::Decrypt("5yDpEIUmdHRzkInJbrnKfg==", "key"), "안녕");
+  EXPECT_FALSE(String::Decrypt("5yDpEIUmdHRzkInJbrnKfg==", "other"));
   EXPECT_FALSE(String::Decrypt("no cipher", "key"));
 
   std::string longest(47, 'z');
