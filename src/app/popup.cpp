@@ -155,8 +155,9 @@ bool PopupMgr::CloseFrom(POPUP_DEPTH depth) {
   std::ranges::copy_if(PopupList, std::back_inserter(closing), [&](const Ref<PopupBase>& popup) {
     return popup && popup->PopupDepth() >= depth;
   });
+  // The end of one may have closed others, which are there until the frame ends.
   for (const Ref<PopupBase>& popup : closing)
-    if (popup) popup->ClosePopup();
+    if (popup && std::ranges::count(PopupList, popup) > 0) popup->ClosePopup();
   return !closing.empty();
 }
 

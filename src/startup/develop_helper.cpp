@@ -13,6 +13,7 @@
 #include "engine/ui/toggle.h"
 #include "startup/develop_helper_pages.h"
 #include "startup/login_commands.h"
+#include "startup/scene_navigator.h"
 
 namespace client {
 
@@ -244,6 +245,24 @@ void DevelopHelper_PageDummy::OnClickConnect() {
 }
 void DevelopHelper_PageDummy::OnClickConnectWithIPPort() {
   Connect(dummyPageData->ServerType, dummyPageData->IP, dummyPageData->Port);
+}
+
+// --- the platform -------------------------------------------------------------------------------
+
+FIELDS(DevelopHelper_PageVyrex, ToggleTabs, ToogleList, BtnConnect)
+
+void DevelopHelper_PageVyrex::AddEvent() {
+  Base::AddEvent();
+  BtnConnect->onClick.Add(this, &DevelopHelper_PageVyrex::OnClickConnect);
+}
+void DevelopHelper_PageVyrex::OnClickConnect() {
+  DevelopHelper::Data() = {};
+  if (pageData) {
+    DevelopHelper::Data().AssetBundleVersion = pageData->AssetBundleVersion;
+    DevelopHelper::Data().SlotAssetBundleVersion = pageData->SlotAssetBundleVersion;
+  }
+  DevelopHelper::Hide();
+  Managers::Scene().LoadScene("Scene_Grade");
 }
 
 }  // namespace client

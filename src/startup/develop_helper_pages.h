@@ -87,4 +87,16 @@ class DevelopHelper_PageDummy : public DevelopHelper_Page {
   void Connect(DevelopHelper::eServerType type, const std::string& ip, int port);
 };
 
+// Starts anew to sign in through the platform. The panel itself never shows it.
+class DevelopHelper_PageVyrex : public DevelopHelper_Page {
+  COMPONENT(DevelopHelper_PageVyrex, DevelopHelper_Page)
+ public:
+  std::vector<Ref<Toggle>> ToggleTabs;
+  std::vector<Ref<SceneObject>> ToogleList;
+  Ref<Button> BtnConnect;
+
+  void AddEvent() override;
+  void OnClickConnect();
+};
+
 }  // namespace client

@@ -148,6 +148,17 @@ TEST_F(PopupTest, ClosingByDepthSparesToasts) {
   EXPECT_TRUE(popups.ClosePopup<TestPopupC>());
 }
 
+TEST_F(PopupTest, OneThatTheEndOfAnotherClosesIsToldOnce) {
+  Ref<PopupBase> first = Open("A", STAGE_01);
+  Open("B", DIALOG);
+  first->paramBase->OnClose = [this](PopupBase&) {
+    closed += "A";
+    popups.FindPopup("TestPopupB")->ClosePopup();
+  };
+  EXPECT_TRUE(popups.ClosePopupByDepth(STAGE_00));
+  EXPECT_EQ(closed, "AB");
+}
+
 TEST_F(PopupTest, BackGoesToTheTopMostThatTakesIt) {
   EXPECT_FALSE(popups.ProcessBackButton());
   Open("A", STAGE_01);

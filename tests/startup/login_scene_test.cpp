@@ -201,6 +201,25 @@ TEST(DevelopHelper, KeepsServersAndConnects) {
   EXPECT_EQ(DevelopHelper::Data().IP, "unchanged");
 }
 
+TEST(DevelopHelper, ASignInThroughThePlatformStartsAnew) {
+  StartApp start;
+  auto& page = start.app.Open<DevelopHelper_PageVyrex>();
+  page.SetData(std::make_shared<DevelopHelperUISaveData::VyrexPageData>());
+  page.InitUI({});
+  start.app.Step(2);
+  page.InputAssetbundleVersion->SetText("57");
+  DevelopHelper::Data() = {.ServerType = DevelopHelper::eServerType::LobbyServer,
+                           .ID = "dummy1",
+                           .IP = "10.0.0.1",
+                           .Port = 7};
+  start.app.Press(page.BtnConnect);
+  const auto& choice = DevelopHelper::Data();
+  EXPECT_EQ(choice.ServerType, DevelopHelper::eServerType::LoginServer);
+  EXPECT_EQ(choice.ID + choice.IP + std::to_string(choice.Port), "0");
+  EXPECT_EQ(choice.AssetBundleVersion, 57);
+  EXPECT_TRUE(start.Reaches("Scene_Grade"));
+}
+
 // --- requests -----------------------------------------------------------------------------------
 
 TEST(HttpHelper, BothCallbacksHearOfAnError) {

@@ -143,7 +143,8 @@ void CustomMassiveScrollRect::Place(SceneObject& row, int index) const {
   const auto top = static_cast<float>(padding.top), bottom = static_cast<float>(padding.bottom);
   if (IsHorizontal) {
     row.SetAnchors({0, 0}, {0, 1});
-    row.SetOffsets({left + from, bottom}, {left + from + size.x, -top});
+    // Content states the insets across such a list from below.
+    row.SetOffsets({left + from, top}, {left + from + size.x, -bottom});
   } else {
     row.SetAnchors({0, 1}, {1, 1});
     row.SetOffsets({left, -top - from - size.y}, {-right, -top - from});

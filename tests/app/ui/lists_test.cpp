@@ -61,7 +61,7 @@ class MassiveScrollTest : public testing::Test {
     list = holder->AddComponent<CustomMassiveScrollRect>();
     list->IsHorizontal = horizontal;
     list->spacing = 10;
-    list->padding = {.left = 1, .right = 2, .top = 5, .bottom = 5};
+    list->padding = {.left = 1, .right = 2, .top = 5, .bottom = 6};
     list->_scrollRect = view;
     list->_rtViewport = window;
     list->_rtContent = content;
@@ -87,7 +87,7 @@ class MassiveScrollTest : public testing::Test {
 
 TEST_F(MassiveScrollTest, OnlyRowsInViewAreObjects) {
   Open(1000);
-  EXPECT_FLOAT_EQ(content->Size().y, 1000 * 100 + 10 + 999 * 10);
+  EXPECT_FLOAT_EQ(content->Size().y, 1000 * 100 + 11 + 999 * 10);
   EXPECT_EQ(Shown(), "0 1 2 3 ");
   EXPECT_FALSE(list->bScollReachedEndOfContents);
   const Ref<SceneObject> row = list->GetItem(list->GetIScrollRectTransformArray(), (*numbers)[3]);
@@ -146,6 +146,9 @@ TEST_F(MassiveScrollTest, RunsToTheRightAndAsFarAsThePoolGoes) {
   Open(10, true);
   EXPECT_FLOAT_EQ(content->Size().x, 10 * 100 + 3 + 9 * 10);
   EXPECT_EQ(Shown(), "0 1 2 3 ");
+  const Ref<SceneObject> row = list->GetItem(list->GetIScrollRectTransformArray(), (*numbers)[1]);
+  EXPECT_EQ(row->OffsetMin(), (Vec2{1 + 110, 5}));
+  EXPECT_EQ(row->OffsetMax(), (Vec2{1 + 210, -6}));
   pool->willGrow = false;
   list->SetTopPosition(5);
   EXPECT_EQ(content->ChildCount(), 4u);
