@@ -1,18 +1,23 @@
 #include <benchmark/benchmark.h>
 
+#include "../bench/allocations.h"
 #include "app/data.h"
 #include "app/managers.h"
 #include "app/my_info.h"
+#include "engine/scenes.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/loop_list_view.h"
 #include "lobby/card_game_channel_datas.h"
 #include "lobby/channel_view.h"
+#include "lobby/lobby_app.h"
 #include "lobby/lobby_enum.h"
 #include "lobby/lobby_scene_root.h"
+#include "lobby/lobby_tasks.h"
 #include "lobby/location_factory.h"
 #include "lobby/locator.h"
 #include "lobby/locator_helper.h"
 #include "lobby/room_list_view.h"
+#include "practice/content_server.h"
 
 namespace client {
 namespace {
@@ -44,6 +49,21 @@ void BM_IdleChannelLobby(benchmark::State& state) {
   for (auto _ : state) app.Step(1. / 60);
 }
 BENCHMARK(BM_IdleChannelLobby)->Unit(benchmark::kMicrosecond);
+
+// The whole lobby against the practice operator, while nobody touches it.
+void BM_IdleLobby(benchmark::State& state) {
+  LobbyApp app;
+  practice::ContentServer::Current().BringBundles();
+  MyInfo::Instance().userInfo_client = app.op.Player("").account;
+  app.Outcome(LobbyTasks::LeaveGameLobbyTask(""));  // brings the games
+  Scenes::Current().Load("Scene_Lobby");
+  app.Run(20);
+  size_t before = AllocationCount();
+  for (auto _ : state) app.Step();
+  state.counters["allocations"] = benchmark::Counter(
+      static_cast<double>(AllocationCount() - before), benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(BM_IdleLobby)->Unit(benchmark::kMicrosecond);
 
 void BM_ScrollingRooms(benchmark::State& state) {
   App app(Quiet());
