@@ -19,8 +19,8 @@ struct StateBeforeEndFlags {
 
 // Base of all numbered machines: a cycle of states from the spin button to the pay-out, each a
 // routine that a machine may override, and adds its own to. It sends nothing itself: its events
-// tell the host, which answers by the calls under "the host". ARCHITECTURE.md shows how to write
-// one.
+// tell the host, which answers by the calls under "the host". README.md in slots/ shows how to
+// write one.
 class SlotMachine : public Component, public ISlotMachineListener {
   COMPONENT(SlotMachine, Component)
  public:
