@@ -405,6 +405,8 @@ const ScreenItem* ScreenText::Find(std::string_view wanted) const {
         rank = 2;
       else if (wanted.find('/') != wanted.npos && item.control->object->Path().ends_with(wanted))
         rank = 3;
+      else if (text::ContainsIgnoreCase(item.text, wanted))
+        rank = 1;
       if (rank == 0) continue;
       rank += item.usable ? 10 : 0;
       if (rank > bestRank) best = &item, bestRank = rank;

@@ -27,8 +27,8 @@ struct ScreenText {
 
   std::vector<ScreenSection> sections;  // the top-most first
 
-  // A control by its number, its text, its object's name or path, or the beginning of its text; one
-  // that can be used goes before one that can't.
+  // A control by its number, its text, its object's name or path, or its beginning, or a part of
+  // it; one that can be used goes before one that can't.
   const ScreenItem* Find(std::string_view wanted) const;
   bool Shows(std::string_view text) const;  // in any letter case
 
