@@ -3,12 +3,14 @@
 #include <gmock/gmock.h>
 
 #include "engine/animation/animator.h"
+#include "engine/files.h"
 #include "engine/format.h"
 #include "engine/platform/device.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "slots/framework/foundation/asset_bundle_system.h"
 #include "slots/framework/ui/feature_popups.h"
 #include "test_app.h"
 
@@ -168,6 +170,61 @@ TEST_F(PopupSystemTest, ItClosesWhenItsAnimationHasEnded) {
   EXPECT_FALSE(shown.GetPopup());
   EXPECT_THAT(heard,
               ElementsAre("it opens", "it starts closing", "it starts closing", "it closes"));
+}
+
+TEST_F(PopupSystemTest, TheyComeFromBundlesByNameOrExistAlready) {
+  auto& bundles = AssetBundleSystem::Instance();
+  std::string file = engine::AssetBundle::MakeFile("slot_common");
+  std::string path = files::DataFolder() + "/common";
+  files::Write(path, file);
+  constexpr const char* kName = "CommonFreeSpinPopup";
+  auto indicator = SceneObject::Create("Busy")->AddComponent<BaseLoadingIndicator>();
+  popups.SetIndicator(indicator);
+
+  auto unknown = popups.Open<FreeSpinPopup>("slot_common", kName);
+  app.Step(5);
+  EXPECT_FALSE(unknown.GetPopup());
+  auto loaded = popups.Open<FreeSpinPopup>("file://" + path, "slot_common", kName);
+  app.Step();
+  EXPECT_TRUE(popups.IsLoading());
+  app.Step(10);
+  EXPECT_FALSE(popups.IsLoading());
+  EXPECT_TRUE(loaded.GetPopup());
+  EXPECT_FALSE(bundles.IsLoadComplete("slot_common"));  // it was for this one alone
+
+  bundles.Register("slot_common", engine::AssetBundle::Open(file));
+  std::vector<bool> kept;
+  auto note = [&](bool isKept) { kept.push_back(isKept); };
+  popups.AddCachedPopup<FreeSpinPopup>({kName, "slot_common"}, note);
+  popups.AddCachedPopupAsync<TryPopup>({"TryPopup"}, note);
+  popups.AddCachedPopupAsync<TryPopup>({"TryPopup"}, note);  // at the same time
+  popups.AddCachedPopup<TryPopup>({"TryNone"}, note);
+  app.Step(5);
+  EXPECT_EQ(std::ranges::count(kept, true), 3);
+  EXPECT_EQ(kept.size(), 4u);
+  EXPECT_FALSE(popups.IsCachedPopupOpen("TryPopup"));
+  Open("cached").Cache();
+  app.Step(3);
+  EXPECT_TRUE(popups.IsCachedPopupOpen("TryPopup"));
+  EXPECT_TRUE(popups.IsPeek<TryPopup>());
+  EXPECT_FALSE(popups.IsPeek<FreeSpinPopup>());
+}
+
+TEST_F(PopupSystemTest, OneThatExistsShowsAtOnceAndGoesWithItsRequest) {
+  auto make = [] { return SceneObject::Create("Made")->AddComponent<TryPopup>(); };
+  Ref<TryPopup> shown = make(), closed = make(), forgotten = make();
+  popups.Open(shown);
+  EXPECT_TRUE(shown->object->GetComponentInParent<Canvas>());
+  app.Step(3);
+  EXPECT_EQ(popups.Count(), 1);
+  RoutineHandle waiting = Forget(popups.Open(closed).WaitForClose());
+  closed->Close();  // before its turn
+  app.Step(3);
+  EXPECT_FALSE(waiting);
+  popups.Open(forgotten);
+  popups.Clear(true, true);
+  app.Step();
+  EXPECT_FALSE(shown || closed || forgotten);
 }
 
 // --- the popups of all machines

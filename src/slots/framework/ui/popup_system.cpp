@@ -1,19 +1,24 @@
 #include "slots/framework/ui/popup_system.h"
 
+#include <ranges>
+
 #include "engine/animation/tween.h"
 #include "engine/format.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/layers.h"
+#include "slots/framework/foundation/asset_bundle_system.h"
 
 namespace slots {
 
+FIELDS(BaseLoadingIndicator)
 FIELDS(PopupSystem)
 
 namespace {
 
 constexpr float kFadeSeconds = 0.2f;
+constexpr int kLoadingIndicatorOrder = PopupSystem::MAX_POPUP_COUNT + 100;
 
 // One that fails must not keep the next popups from being shown.
 template <class F, class... Args>
@@ -97,17 +102,15 @@ Ref<Canvas> PopupSystem::CreateCanvas(int pixelsPerUnit) {
 
 // --- opening
 
-PopupSystem::Info PopupSystem::Add(std::optional<Ref<AssetBundle>> assetBundle,
-                                   std::string_view objectName, const Class& type) {
-  auto info = std::make_shared<PopupInfo>();
-  info->assetBundle = assetBundle;
-  info->objectName = objectName;
-  info->type = &type;
+PopupSystem::Info PopupSystem::Add(PopupSource source, const Class& type,
+                                   Ref<PopupBehaviour> popup) {
+  auto info = std::make_shared<PopupInfo>(PopupInfo{std::move(source), &type, popup});
   if (popupInfoList_.size() >= MAX_POPUP_COUNT) {
     LogWarning("PopupSymstem - Popup is full.");
     info->EndWaits();
     return info;
   }
+  if (popup && camera_) Present(*info);
   popupLoadBuffer_.push_back(info);
   LogDebug("PopupSystem - Ready : " + info->objectName);
   return info;
@@ -148,21 +151,27 @@ Routine PopupSystem::LoadPopups() {
     if (info->delay > 0) co_await Seconds(info->delay);
 
     Ref<PopupBehaviour> popup = info->useCache ? GetCachedPopup(info->objectName) : nullptr;
-    if (!popup)
+    if (popup) {
+      if (Find(popup)) Close(popup);  // whoever opened it before is told
+    } else if (info->objectName.empty()) {
+      popup = info->popup;  // it existed before
+    } else {
+      ShowLoading(true);
       popup = co_await Load(info);
-    else if (Find(popup))
-      Close(popup);  // whoever opened it before is told
+      HideLoading();
+    }
     if (!popup || !popup->GetClass().Is(*info->type)) {
       Fail(info);
       continue;
     }
 
     info->popup = popup;
-    Present(*info);
+    if (!info->canvas) Present(*info);
     Tell(info->initialize, *popup);
     co_await NextFrame();
     UpdateBackgroundPanel();
     co_await Until([&] { return !IsListed(info) || !popup || popup->IsActive(); });
+    if (!popup) Fail(info);         // it was destroyed
     if (!IsListed(info)) continue;  // it was closed already
     Tell(info->openAction);
     onPopupOpen(popup);
@@ -171,20 +180,34 @@ Routine PopupSystem::LoadPopups() {
 
 Task<Ref<PopupBehaviour>> PopupSystem::Load(Info info) {
   Ref<PopupBehaviour> popup;
+  bool ownBundle = false;
   try {
     const std::string& name = info->objectName;
+    std::optional<Ref<AssetBundle>> from = info->assetBundle;
+    if (!from && !info->assetBundleName.empty()) {
+      auto& bundles = AssetBundleSystem::Instance();
+      from = bundles.GetLoadedAssetBundle(info->assetBundleName);
+      ownBundle = !*from && !info->assetBundleURL.empty();
+      if (ownBundle) from = co_await bundles.Load(info->assetBundleURL, info->assetBundleName);
+    }
     Ref<SceneObject> original;
-    if (!info->assetBundle)
+    if (!from)
       original = info->useAsync ? co_await Resources::LoadAsync<SceneObject>(name)
                                 : Resources::Load<SceneObject>(name);
-    else if (Ref<AssetBundle> bundle = *info->assetBundle)
+    else if (Ref<AssetBundle> bundle = *from)
       original = info->useAsync ? co_await bundle->GetAssetAsync<SceneObject>(name)
                                 : bundle->GetAsset<SceneObject>(name);
     popup = Create(original, *info->type);
-    if (popup && info->useCache) cachedPopups_[info->objectName] = popup;
+    if (popup && info->useCache) {
+      Ref<PopupBehaviour>& kept = cachedPopups_[name];
+      if (kept) popup->object->Destroy();  // somebody else has loaded it meanwhile
+      if (!kept) kept = popup;
+      popup = kept;
+    }
   } catch (...) {
     LogCurrentException(info->objectName);
   }
+  if (ownBundle) AssetBundleSystem::Instance().Unload(info->assetBundleName, false);
   co_return popup;
 }
 
@@ -200,8 +223,13 @@ Ref<PopupBehaviour> PopupSystem::Create(Ref<SceneObject> original, const Class& 
 }
 
 void PopupSystem::Present(PopupInfo& info) {
-  Ref<Canvas> canvas = info.canvas = canvasPool_.Get();
-  Ref<SceneObject> shown = info.popup->object;
+  info.canvas = Place(info.popup->object, info.screenMatchMode,
+                      info.popup->orientation == PopupOrientationType::PortraitOnly, info.layer);
+}
+
+Ref<Canvas> PopupSystem::Place(Ref<SceneObject> shown, ScreenMatchMode match, bool upright,
+                               std::string_view layer) {
+  Ref<Canvas> canvas = canvasPool_.Get();
   canvas->object->SetParent(root_);
   canvas->object->name = shown->name.substr(0, shown->name.find("(Clone)"));
 
@@ -210,21 +238,21 @@ void PopupSystem::Present(PopupInfo& info) {
     scaler->uiScaleMode = ScaleMode::ConstantPixelSize;
     scaler->scaleFactor = FixedPopupScaleMode.ScaleFactor;
   } else {
-    bool expand = info.screenMatchMode == ScreenMatchMode::Expand;
+    bool expand = match == ScreenMatchMode::Expand;
     scaler->uiScaleMode = ScaleMode::ScaleWithScreenSize;
     scaler->screenMatchMode =
         expand ? engine::ScreenMatchMode::Expand : engine::ScreenMatchMode::MatchWidthOrHeight;
-    scaler->matchWidthOrHeight = info.screenMatchMode == ScreenMatchMode::Height ? 1 : 0;
+    scaler->matchWidthOrHeight = match == ScreenMatchMode::Height ? 1 : 0;
   }
   auto [shorter, longer] = std::minmax({resolution_.x, resolution_.y});
-  bool upright = info.popup->orientation == PopupOrientationType::PortraitOnly;
   scaler->referenceResolution = upright ? Vec2{shorter, longer} : Vec2{longer, shorter};
-  SetLayer(canvas, info.layer);
+  SetLayer(canvas, layer);
 
   shown->SetParent(canvas->object);
   shown->SetLocalPosition({});
   shown->SetLocalScale({1, 1, 1});
   shown->SetActive(true);
+  return canvas;
 }
 
 // A popup in the view of another camera lies among what that shows.
@@ -273,16 +301,22 @@ void PopupSystem::Close(Info info, bool ignoreCloseAction) {
     onPopupClose(info->popup);
     if (!IsListed(info)) return;  // a listener has closed it as well
   }
-  if (Ref<PopupBehaviour> popup = info->popup) {
-    popup->object->SetParent(cachedRoot_);
-    if (!info->useCache || GetCachedPopup(info->objectName) != popup) popup->object->Destroy();
-  }
-  canvasPool_.Return(info->canvas);
+  PutAway(*info);
   Unlist(info);
   info->EndWaits();
 }
 
+void PopupSystem::PutAway(PopupInfo& info) {
+  if (Ref<PopupBehaviour> popup = info.popup) {
+    popup->object->SetParent(cachedRoot_);
+    if (!info.useCache || GetCachedPopup(info.objectName) != popup) popup->object->Destroy();
+  }
+  canvasPool_.Return(info.canvas);
+}
+
 void PopupSystem::Fail(Info info) {
+  if (!IsListed(info)) return;  // closed before its turn
+  PutAway(*info);
   EndSequence(info);
   Unlist(info);
   UpdateBackgroundPanel();
@@ -300,6 +334,7 @@ void PopupSystem::EndSequence(const Info& info) {
 }
 
 void PopupSystem::Clear(bool clearSequence, bool ignoreCloseAction) {
+  HideLoading();
   std::vector<Info> forgotten = std::exchange(popupLoadBuffer_, {});
   if (clearSequence) {
     sequencePopupInfoList_.clear();
@@ -311,7 +346,10 @@ void PopupSystem::Clear(bool clearSequence, bool ignoreCloseAction) {
     popupLoadBuffer_.assign(kept.begin(), kept.end());
     forgotten.erase(kept.begin(), kept.end());
   }
-  for (const Info& info : forgotten) info->EndWaits();
+  for (const Info& info : forgotten) {
+    PutAway(*info);
+    info->EndWaits();
+  }
   for (const Info& info : std::vector(popupInfoList_)) {
     if (!IsListed(info)) continue;
     if (!ignoreCloseAction && info->popup) TellStartClosing(*info);
@@ -342,6 +380,15 @@ bool PopupSystem::IsOpen(const Class& type) const {
   });
 }
 
+bool PopupSystem::IsPeek(const Class& type) const {
+  for (const Info& info : popupInfoList_ | std::views::reverse | std::views::take(2)) {
+    if (!info->popup) continue;
+    if (info->popup->GetClass().Is(type)) return true;
+    if (info->popup->IsActive()) return false;
+  }
+  return false;
+}
+
 void PopupSystem::Unlist(const Info& info) {
   std::erase(popupInfoList_, info);
   Recount();
@@ -361,6 +408,16 @@ void PopupSystem::AddCachedPopup(Ref<AssetBundle> assetBundle, std::string_view 
     cachedPopups_.insert_or_assign(std::string(objectName), popup);
 }
 
+Routine PopupSystem::Preload(PopupSource source, const Class& type, bool useAsync,
+                             std::function<void(bool)> onComplete) {
+  auto info = std::make_shared<PopupInfo>(PopupInfo{std::move(source), &type});
+  info->useAsync = useAsync;
+  info->useCache = true;
+  if (!info->objectName.empty() && !ContainsCachedPopup(info->objectName)) co_await Load(info);
+  bool isKept = ContainsCachedPopup(info->objectName);
+  Tell(onComplete, isKept);
+}
+
 void PopupSystem::RemoveCachedPopup(std::string_view objectName) {
   auto found = cachedPopups_.find(objectName);
   if (found == cachedPopups_.end()) return;
@@ -378,6 +435,36 @@ bool PopupSystem::ContainsCachedPopup(std::string_view objectName) const {
 Ref<PopupBehaviour> PopupSystem::GetCachedPopup(std::string_view objectName) const {
   auto found = cachedPopups_.find(objectName);
   return found == cachedPopups_.end() ? Ref<PopupBehaviour>() : found->second;
+}
+
+bool PopupSystem::IsCachedPopupOpen(std::string_view objectName) const {
+  return Find(GetCachedPopup(objectName)) != nullptr;
+}
+
+// --- the loading indicator
+
+void PopupSystem::SetIndicator(Ref<BaseLoadingIndicator> indicator) {
+  if (indicator == indicator_) return;
+  if (indicator_) indicator_->object->Destroy();
+  canvasPool_.Return(std::exchange(indicatorCanvas_, {}));
+  indicator_ = indicator;
+  if (!indicator) return;
+  indicatorCanvas_ = Place(indicator->object, ScreenMatchMode::Expand, false, {});
+  indicatorCanvas_->sortingOrder = kLoadingIndicatorOrder;
+  indicatorCanvas_->object->SetActive(false);
+}
+
+void PopupSystem::ShowLoading(bool blocksRaycasts) {
+  if (!indicator_) return;
+  indicatorCanvas_->object->SetActive(true);
+  indicator_->Show(blocksRaycasts);
+}
+
+void PopupSystem::HideLoading() {
+  if (!indicator_) return;
+  indicator_->Hide([canvas = indicatorCanvas_] {
+    if (canvas) canvas->object->SetActive(false);
+  });
 }
 
 // --- the dimmed screen

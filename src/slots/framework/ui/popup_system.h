@@ -26,10 +26,24 @@ struct PopupScaleMode {
   void Clear() { UseConstantPixelSize = false; }
 };
 
+// Shown while a popup is being loaded.
+class BaseLoadingIndicator : public Component {
+  COMPONENT(BaseLoadingIndicator, Component)
+ public:
+  virtual void Show(bool /*blocksRaycasts*/) {}
+  virtual void Hide(std::function<void()> onComplete) { onComplete(); }
+};
+
+// Where the template of a popup is: built in, unless a bundle is given.
+struct PopupSource {
+  std::string objectName;  // also in logs
+  std::string assetBundleName;
+  std::string assetBundleURL;  // loads the bundle of that name for this popup alone, if need be
+  std::optional<Ref<AssetBundle>> assetBundle;  // instead of a name
+};
+
 // One popup that was asked for.
-struct PopupInfo {
-  std::optional<Ref<AssetBundle>> assetBundle;  // without: built in
-  std::string objectName;                       // of its template, and in logs
+struct PopupInfo : PopupSource {
   const Class* type = nullptr;
   Ref<PopupBehaviour> popup;  // once there is one
   Ref<Canvas> canvas;         // that shows it
@@ -132,12 +146,34 @@ class PopupSystem : public GameObjectSingleton<PopupSystem> {
   // From a bundle, by the name of the template; the waits of one that can't be shown end.
   template <class T>
   PopupObject<T> Open(Ref<AssetBundle> assetBundle, std::string_view objectName) {
-    return PopupObject<T>(Add(assetBundle, objectName, T::StaticClass()));
+    return Open<T>(PopupSource{.objectName = std::string(objectName), .assetBundle = assetBundle});
+  }
+  // From a bundle by its name.
+  template <class T>
+  PopupObject<T> Open(std::string_view assetBundleName, std::string_view objectName) {
+    return Open<T>("", assetBundleName, objectName);
+  }
+  template <class T>
+  PopupObject<T> Open(std::string_view assetBundleURL, std::string_view assetBundleName,
+                      std::string_view objectName) {
+    return Open<T>(PopupSource{.objectName = std::string(objectName),
+                               .assetBundleName = std::string(assetBundleName),
+                               .assetBundleURL = std::string(assetBundleURL)});
   }
   // From what is built in.
   template <class T>
   PopupObject<T> Open(std::string_view resourcePath) {
-    return PopupObject<T>(Add(std::nullopt, resourcePath, T::StaticClass()));
+    return Open<T>(PopupSource{.objectName = std::string(resourcePath)});
+  }
+  template <class T>
+  PopupObject<T> Open(PopupSource source) {
+    return PopupObject<T>(Add(std::move(source), T::StaticClass()));
+  }
+  // One that exists: it shows at once, so that no layer or match mode can be set, and counts as
+  // open when its turn has come.
+  template <class T>
+  PopupObject<T> Open(Ref<T> popup) {
+    return PopupObject<T>(Add({}, T::StaticClass(), popup));
   }
 
   // Made now, to be shown at once later; under its object's name.
@@ -145,10 +181,20 @@ class PopupSystem : public GameObjectSingleton<PopupSystem> {
   void AddCachedPopup(Ref<AssetBundle> assetBundle, std::string_view objectName) {
     AddCachedPopup(assetBundle, objectName, T::StaticClass());
   }
+  // Tells whether there is one under that name then.
+  template <class T>
+  void AddCachedPopup(PopupSource source, std::function<void(bool)> onComplete) {
+    StartRoutine(Preload(std::move(source), T::StaticClass(), false, std::move(onComplete)));
+  }
+  template <class T>
+  void AddCachedPopupAsync(PopupSource source, std::function<void(bool)> onComplete) {
+    StartRoutine(Preload(std::move(source), T::StaticClass(), true, std::move(onComplete)));
+  }
   void RemoveCachedPopup(std::string_view objectName);  // one that is open is kept until it closes
   void RemoveAllCachedPopups();
   bool ContainsCachedPopup(std::string_view objectName) const;
   Ref<PopupBehaviour> GetCachedPopup(std::string_view objectName) const;
+  bool IsCachedPopupOpen(std::string_view objectName) const;
 
   void StartClosing(Ref<PopupBehaviour> popup);  // tells it
   void Close(Ref<PopupBehaviour> popup);
@@ -161,6 +207,17 @@ class PopupSystem : public GameObjectSingleton<PopupSystem> {
   bool IsOpen() const {
     return IsOpen(T::StaticClass());
   }
+  // Whether the topmost that can be seen, or one that is to come above it, is a T.
+  template <class T>
+  bool IsPeek() const {
+    return IsPeek(T::StaticClass());
+  }
+
+  // Above all popups while one is loaded; without an indicator nothing shows.
+  void SetIndicator(Ref<BaseLoadingIndicator> indicator);
+  void ShowLoading(bool blocksRaycasts);
+  void HideLoading();
+  bool IsLoading() const { return indicator_ && indicator_->IsActive(); }
 
  protected:
   void OnCreated() override;
@@ -171,20 +228,25 @@ class PopupSystem : public GameObjectSingleton<PopupSystem> {
   using Info = std::shared_ptr<PopupInfo>;
   friend void detail::AddToSequence(const Info& info, int index);
 
-  Info Add(std::optional<Ref<AssetBundle>> assetBundle, std::string_view objectName,
-           const Class& type);
+  Info Add(PopupSource source, const Class& type, Ref<PopupBehaviour> popup = {});
   void AddCachedPopup(Ref<AssetBundle> assetBundle, std::string_view objectName, const Class& type);
   bool IsOpen(const Class& type) const;
+  bool IsPeek(const Class& type) const;
   Info Find(Ref<PopupBehaviour> popup) const;
   bool IsListed(const Info& info) const;
 
   Routine LoadPopups();
   Info TakeNext();
   Task<Ref<PopupBehaviour>> Load(Info info);
+  Routine Preload(PopupSource source, const Class& type, bool useAsync,
+                  std::function<void(bool)> onComplete);
   Ref<PopupBehaviour> Create(Ref<SceneObject> original, const Class& type);
   void Present(PopupInfo& info);
+  Ref<Canvas> Place(Ref<SceneObject> shown, ScreenMatchMode match, bool upright,
+                    std::string_view layer);
   void TellStartClosing(PopupInfo& info);
   void Close(Info info, bool ignoreCloseAction);
+  void PutAway(PopupInfo& info);
   void Fail(Info info);
   void EndSequence(const Info& info);
   void Unlist(const Info& info);
@@ -210,6 +272,8 @@ class PopupSystem : public GameObjectSingleton<PopupSystem> {
   GameObjectPool<Canvas> canvasPool_;
   Ref<Canvas> backgroundCanvas_;
   Ref<Image> background_;
+  Ref<BaseLoadingIndicator> indicator_;
+  Ref<Canvas> indicatorCanvas_;
 };
 
 }  // namespace slots
