@@ -148,6 +148,7 @@ TEST_F(LoopListTest, PagesWithoutEndSnap) {
   EXPECT_LT(std::abs(list->content->AnchoredPosition().x), 1.1e5f);
 }
 
+#if __has_feature(address_sanitizer)  // it counts them
 int allocations = 0;
 
 TEST_F(LoopListTest, AnIdleScreenAllocatesNothing) {
@@ -165,6 +166,7 @@ TEST_F(LoopListTest, AnIdleScreenAllocatesNothing) {
   text->text = std::string(100, 'x');
   EXPECT_GT(allocations, before);  // they are heard at all
 }
+#endif
 
 TEST_F(LoopListTest, FilledWhileHidden) {
   auto hidden = SceneObject::Create("Hidden", canvas);
