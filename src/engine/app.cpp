@@ -142,7 +142,10 @@ void App::Step(double seconds) {
   if (options.virtualTime)
     for (bool moved = true; moved;) {
       moved = false;
-      for (auto& settle : traffic_) moved |= settle();
+      for (size_t i = 0; i < traffic_.size(); ++i) {
+        auto settle = traffic_[i];  // it may add to the list
+        moved |= settle();
+      }
     }
 
   std::vector<std::function<void()>> calls;
