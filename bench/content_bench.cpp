@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/content.h"
+#include "engine/content/content.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "app/managers.h"
+#include "app/hub/managers.h"
 #include "net/broadcaster.h"
 #include "net/network_controller_lobby.h"
 #include "practice/operator.h"

@@ -1,7 +1,7 @@
 #include <fmt/format.h>
 
-#include "engine/content.h"
-#include "engine/scenes.h"
+#include "engine/content/content.h"
+#include "engine/core/scenes.h"
 #include "practice/content_server.h"
 #include "practice/platform_service.h"
 #include "terminal/terminal.h"

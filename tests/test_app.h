@@ -8,7 +8,7 @@
 //   EXPECT_TRUE(app.Until([&] { return shop.IsBought(); }));
 #include <gtest/gtest.h>
 
-#include "engine/content.h"
+#include "engine/content/content.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/input.h"
 #include "terminal/screen_text.h"

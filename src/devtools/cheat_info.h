@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/app.h"
+#include "engine/core/app.h"
 
 namespace client {
 

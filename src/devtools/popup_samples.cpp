@@ -1,8 +1,8 @@
 #include "devtools/popup_samples.h"
 
-#include "app/loading.h"
-#include "app/managers.h"
-#include "app/popup.h"
+#include "app/hub/managers.h"
+#include "app/popups/loading.h"
+#include "app/popups/popup.h"
 #include "engine/ui/text.h"
 
 namespace client {

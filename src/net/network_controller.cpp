@@ -2,13 +2,13 @@
 
 #include <fmt/format.h>
 
-#include "app/localize.h"
-#include "app/log.h"
-#include "app/managers.h"
-#include "app/platform.h"
-#include "app/popup.h"
-#include "app/publisher.h"
-#include "engine/json.h"
+#include "app/base/log.h"
+#include "app/device/platform.h"
+#include "app/device/publisher.h"
+#include "app/hub/managers.h"
+#include "app/popups/popup.h"
+#include "app/texts/localize.h"
+#include "engine/text/json.h"
 #include "net/broadcaster.h"
 #include "net/raw_socket_connector.h"
 #include "protocol/registry.h"

@@ -2,10 +2,10 @@
 
 #include <fmt/format.h>
 
-#include "app/command.h"
-#include "app/log.h"
-#include "app/managers.h"
-#include "app/my_info.h"
+#include "app/base/command.h"
+#include "app/base/log.h"
+#include "app/hub/managers.h"
+#include "app/hub/my_info.h"
 #include "net/connector.h"
 #include "net/control_messages.h"
 #include "net/network_reachability_controller.h"

@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "app/command.h"
-#include "app/log.h"
-#include "app/managers.h"
+#include "app/base/command.h"
+#include "app/base/log.h"
+#include "app/hub/managers.h"
 #include "net/broadcaster.h"
 #include "net/connector.h"
 #include "net/control_messages.h"

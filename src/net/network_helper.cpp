@@ -1,6 +1,6 @@
 #include "net/network_helper.h"
 
-#include "app/managers.h"
+#include "app/hub/managers.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 // Brings the player back when the network returns, and after the application was in the background.
-#include "engine/component.h"
+#include "engine/core/component.h"
 
 namespace engine {
 enum class Reachability : uint8_t;

@@ -6,8 +6,8 @@
 #include <boost/asio/post.hpp>
 #include <boost/asio/write.hpp>
 
-#include "app/log.h"
-#include "engine/io.h"
+#include "app/base/log.h"
+#include "engine/io/io.h"
 #include "net/buffer_pool.h"
 #include "net/packet_header.h"
 

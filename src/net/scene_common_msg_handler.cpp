@@ -2,11 +2,11 @@
 
 #include <fmt/format.h>
 
-#include "app/loading.h"
-#include "app/localize.h"
-#include "app/log.h"
-#include "app/managers.h"
-#include "app/popup.h"
+#include "app/base/log.h"
+#include "app/hub/managers.h"
+#include "app/popups/loading.h"
+#include "app/popups/popup.h"
+#include "app/texts/localize.h"
 #include "net/connector.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"

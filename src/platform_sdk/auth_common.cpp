@@ -1,6 +1,6 @@
 #include "platform_sdk/auth_common.h"
 
-#include "engine/crypto.h"
+#include "engine/io/crypto.h"
 #include "platform_sdk/auth.h"
 #include "platform_sdk/game_object.h"
 #include "platform_sdk/locale.h"

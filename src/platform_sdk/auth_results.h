@@ -2,7 +2,7 @@
 // What the platform's sign-in service answers, and what becomes of it for the caller.
 #include <memory>
 
-#include "engine/datetime.h"
+#include "engine/text/datetime.h"
 #include "platform_sdk/result.h"
 #include "platform_sdk/sdk.h"
 

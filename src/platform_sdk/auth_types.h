@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/type.h"
+#include "engine/core/type.h"
 
 namespace vyrex {
 

@@ -1,6 +1,6 @@
 #pragma once
 // What becomes of the failures of the platform's services.
-#include "app/log.h"
+#include "app/base/log.h"
 #include "platform_sdk/exceptions.h"
 
 namespace client {

@@ -2,7 +2,7 @@
 
 #include <cxxabi.h>
 
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "platform_sdk/exception_handlers.h"
 
 namespace client {

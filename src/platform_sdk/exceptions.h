@@ -2,7 +2,7 @@
 // What the platform's services throw when a call has failed. Each carries the result.
 #include <exception>
 
-#include "app/held.h"
+#include "app/base/held.h"
 #include "platform_sdk/auth_types.h"
 
 namespace vyrex {

@@ -2,7 +2,7 @@
 // Every request to the platform, and the queue of log records to its log service.
 #include <deque>
 
-#include "engine/http.h"
+#include "engine/io/http.h"
 #include "platform_sdk/mono_singleton.h"
 #include "platform_sdk/sdk.h"
 

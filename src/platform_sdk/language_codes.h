@@ -3,7 +3,7 @@
 // the languages' English names.
 #include <string_view>
 
-#include "engine/type.h"
+#include "engine/core/type.h"
 
 // clang-format off
 #define COUNTRY_CODES(X) \

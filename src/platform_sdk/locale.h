@@ -1,6 +1,6 @@
 #pragma once
 // Language, country and time zones, as the platform wants to know them.
-#include "engine/datetime.h"
+#include "engine/text/datetime.h"
 #include "platform_sdk/sdk.h"
 
 namespace vyrex {

@@ -1,7 +1,7 @@
 #include "platform_sdk/login_key_store.h"
 
-#include "engine/preferences.h"
-#include "engine/protected_store.h"
+#include "engine/io/preferences.h"
+#include "engine/io/protected_store.h"
 
 namespace vyrex {
 

@@ -2,7 +2,7 @@
 // The device's push token. The rest of push is not built yet.
 #include <utility>
 
-#include "engine/wait.h"
+#include "engine/core/wait.h"
 #include "platform_sdk/result.h"
 
 namespace vyrex {

@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-#include "engine/json.h"
-#include "engine/text.h"
+#include "engine/text/json.h"
+#include "engine/text/text.h"
 
 namespace vyrex {
 

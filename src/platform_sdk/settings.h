@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/asset.h"
+#include "engine/core/asset.h"
 
 namespace vyrex {
 

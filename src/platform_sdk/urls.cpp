@@ -1,6 +1,6 @@
 #include "platform_sdk/urls.h"
 
-#include "engine/http.h"
+#include "engine/io/http.h"
 #include "engine/platform/platform.h"
 #include "engine/platform/platform_library.h"
 #include "platform_sdk/util.h"

@@ -1,8 +1,8 @@
 #pragma once
 // Who is signed in, and small records about players.
-#include "app/held.h"
-#include "engine/fields.h"
-#include "engine/task.h"
+#include "app/base/held.h"
+#include "engine/core/fields.h"
+#include "engine/core/task.h"
 #include "platform_sdk/auth_types.h"
 #include "platform_sdk/sdk.h"
 

@@ -1,8 +1,8 @@
 #include "platform_sdk/util.h"
 
-#include "engine/assets.h"
+#include "engine/content/assets.h"
+#include "engine/io/preferences.h"
 #include "engine/platform/device.h"
-#include "engine/preferences.h"
 #include "platform_sdk/auth.h"
 #include "platform_sdk/log.h"
 #include "platform_sdk/log_data.h"

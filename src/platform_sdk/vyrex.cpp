@@ -1,6 +1,6 @@
 #include "platform_sdk/vyrex.h"
 
-#include "app/settings.h"
+#include "app/base/settings.h"
 #include "engine/platform/platform.h"
 #include "engine/platform/platform_library.h"
 #include "platform_sdk/auth.h"

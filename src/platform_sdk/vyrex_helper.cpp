@@ -1,8 +1,8 @@
 #include "platform_sdk/vyrex_helper.h"
 
-#include "app/build.h"
-#include "app/managers.h"
-#include "app/settings.h"
+#include "app/base/settings.h"
+#include "app/device/build.h"
+#include "app/hub/managers.h"
 #include "engine/platform/device.h"
 #include "platform_sdk/locale.h"
 #include "platform_sdk/util.h"

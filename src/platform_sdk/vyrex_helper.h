@@ -2,7 +2,7 @@
 // How this application sets the platform up, by the kind of build and by the publisher.
 #include <string>
 
-#include "app/publisher.h"
+#include "app/device/publisher.h"
 #include "platform_sdk/iap_settings.h"
 #include "platform_sdk/settings.h"
 #include "platform_sdk/web_view_types.h"

@@ -2,7 +2,7 @@
 // What the platform's web pages take and answer.
 #include <string>
 
-#include "engine/type.h"
+#include "engine/core/type.h"
 
 namespace vyrex {
 

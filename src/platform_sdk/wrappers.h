@@ -9,8 +9,8 @@
 #include <utility>
 #include <vector>
 
-#include "app/held.h"
-#include "engine/component.h"
+#include "app/base/held.h"
+#include "engine/core/component.h"
 #include "platform_sdk/auth_types.h"
 #include "platform_sdk/web_view_types.h"
 

@@ -8,8 +8,8 @@
 //   server.config.LsZone = "review";
 //   server.pages["/config/zone.json"] = "no list";
 //   server.Disturb("BundleConfig.json", [](auto& answer) { answer.status = 500; }, 2);
-#include "app/bundle_config.h"
-#include "app/config.h"
+#include "app/assets/bundle_config.h"
+#include "app/data/config.h"
 #include "practice/web_service.h"
 #include "startup/zone_data.h"
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/game_code.h"
-#include "engine/wait.h"
+#include "app/data/game_code.h"
+#include "engine/core/wait.h"
 
 namespace client::practice {
 

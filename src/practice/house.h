@@ -10,7 +10,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/app.h"
+#include "engine/core/app.h"
 #include "protocol/Kavrin/Baccarat/Road.h"
 #include "protocol/Kavrin/GAMEROOM_TYPE.h"
 #include "protocol/Kavrin/GameServiceDisplayInfo.h"

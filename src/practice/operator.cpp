@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/io.h"
+#include "engine/io/io.h"
 #include "net/raw_socket_connector.h"
 #include "practice/rules.h"
 #include "protocol/registry.h"

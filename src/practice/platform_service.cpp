@@ -1,9 +1,9 @@
 #include "practice/platform_service.h"
 
-#include "app/settings.h"
-#include "engine/crypto.h"
-#include "engine/files.h"
-#include "engine/text.h"
+#include "app/base/settings.h"
+#include "engine/io/crypto.h"
+#include "engine/io/files.h"
+#include "engine/text/text.h"
 #include "platform_sdk/detail_code.h"
 
 namespace client::practice {

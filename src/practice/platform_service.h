@@ -5,7 +5,7 @@
 //
 //   auto& service = practice::PlatformService::Current();   the client finds it from here on
 //   service.Refuse("/Device", -1203, "dormant");            how it answers to such addresses
-#include "engine/json.h"
+#include "engine/text/json.h"
 #include "practice/web_service.h"
 
 namespace client::practice {

@@ -1,8 +1,8 @@
 // Banners, rankings, missions, bonuses and the shop.
 #include <array>
 
-#include "app/game_code.h"
-#include "engine/datetime.h"
+#include "app/data/game_code.h"
+#include "engine/text/datetime.h"
 #include "practice/house.h"
 #include "practice/rules.h"
 #include "protocol/Kavrin/ErrorCode.h"

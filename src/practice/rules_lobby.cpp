@@ -1,7 +1,7 @@
 // The lobby's games, channels and rooms, and entry into them.
 #include <algorithm>
 
-#include "app/game_code.h"
+#include "app/data/game_code.h"
 #include "practice/house.h"
 #include "practice/rules.h"
 #include "protocol/Kavrin/ErrorCode.h"

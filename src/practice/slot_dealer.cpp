@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <numeric>
 
-#include "engine/format.h"
-#include "engine/json.h"
-#include "engine/text.h"
+#include "engine/text/format.h"
+#include "engine/text/json.h"
+#include "engine/text/text.h"
 #include "practice/rules.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/Slot_GoldSavingBank_Ntf.h"

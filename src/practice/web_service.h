@@ -5,7 +5,7 @@
 #include <functional>
 #include <limits>
 
-#include "engine/http_server.h"
+#include "engine/io/http_server.h"
 
 namespace client::practice {
 

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/type.h"
+#include "engine/core/type.h"
 
 namespace client {
 

@@ -1,17 +1,17 @@
 #include "startup/app_initializer.h"
 
-#include "app/build.h"
-#include "app/config.h"
-#include "app/data.h"
-#include "app/format.h"
-#include "app/log.h"
-#include "app/log_datas.h"
-#include "app/managers.h"
-#include "engine/format.h"
+#include "app/base/log.h"
+#include "app/data/config.h"
+#include "app/data/log_datas.h"
+#include "app/device/build.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/texts/format.h"
 #include "engine/platform/device.h"
 #include "engine/platform/platform.h"
 #include "engine/platform/platform_library.h"
 #include "engine/platform/reporting.h"
+#include "engine/text/format.h"
 
 namespace client {
 

@@ -1,7 +1,7 @@
 #pragma once
 // The developers' panel on the login scene: signs in to a chosen server under a chosen id, without
 // the platform.
-#include "engine/component.h"
+#include "engine/core/component.h"
 
 namespace engine {
 class Button;

@@ -1,8 +1,8 @@
 #include "startup/find_card_manager.h"
 
-#include "app/managers.h"
-#include "app/resources.h"
-#include "app/ui_util.h"
+#include "app/assets/resources.h"
+#include "app/hub/managers.h"
+#include "app/ui/ui_util.h"
 #include "engine/animation/tween.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"

@@ -1,6 +1,6 @@
 #pragma once
 // A memory game for the time that a login takes: pairs of cards, a number of tries, no reward.
-#include "engine/component.h"
+#include "engine/core/component.h"
 
 namespace engine {
 class Canvas;

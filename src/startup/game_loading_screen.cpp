@@ -1,9 +1,9 @@
 #include "startup/game_loading_screen.h"
 
-#include "app/game_code.h"
-#include "app/localize.h"
+#include "app/data/game_code.h"
+#include "app/texts/localize.h"
 #include "engine/animation/tween.h"
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/data_table.h"
-#include "engine/component.h"
+#include "app/data/data_table.h"
+#include "engine/core/component.h"
 
 namespace engine {
 class Image;

@@ -1,7 +1,7 @@
 #include "startup/game_start_manager.h"
 
-#include "app/assets.h"
-#include "app/managers.h"
+#include "app/assets/assets.h"
+#include "app/hub/managers.h"
 #include "startup/login_manager.h"
 
 namespace client {

@@ -1,9 +1,9 @@
 #include "startup/http_helper.h"
 
-#include "app/config.h"
-#include "app/data.h"
-#include "app/managers.h"
-#include "engine/bson.h"
+#include "app/data/config.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "engine/text/bson.h"
 
 namespace client::KE::Framework {
 

@@ -3,10 +3,10 @@
 // calls on it overwrite each other's.
 #include <functional>
 
-#include "app/held.h"
-#include "app/qm_models.h"
-#include "engine/http.h"
-#include "engine/json.h"
+#include "app/base/held.h"
+#include "app/data/qm_models.h"
+#include "engine/io/http.h"
+#include "engine/text/json.h"
 #include "net/scene_common_msg_handler.h"
 
 namespace client {

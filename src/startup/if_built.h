@@ -2,8 +2,8 @@
 #include <concepts>
 #include <string>
 
-#include "app/log.h"
-#include "engine/task.h"
+#include "app/base/log.h"
+#include "engine/core/task.h"
 
 namespace client {
 

@@ -3,7 +3,7 @@
 //
 //   Managers::Command().InvokeCommand(
 //       LoginLoadingUIShowCommand(LoginSceneRoot::eLoadingType::ConnectServer, text));
-#include "app/command.h"
+#include "app/base/command.h"
 #include "startup/login_scene_root.h"
 
 namespace client {

@@ -1,6 +1,6 @@
 #include "startup/login_datas.h"
 
-#include "app/format.h"
+#include "app/texts/format.h"
 
 namespace client {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "app/held.h"
-#include "engine/component.h"
+#include "app/base/held.h"
+#include "engine/core/component.h"
 #include "protocol/Kavrin/BanStatus.h"
 #include "protocol/Kavrin/ReconnectGameServerInfo.h"
 

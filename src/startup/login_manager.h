@@ -3,7 +3,7 @@
 // managers; that of the current scene is Managers::Context().LoginManager.
 #include <vector>
 
-#include "engine/component.h"
+#include "engine/core/component.h"
 #include "platform_sdk/auth_types.h"
 #include "protocol/Kavrin/ChannelIDType.h"
 

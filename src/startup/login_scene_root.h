@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "app/held.h"
+#include "app/base/held.h"
 #include "platform_sdk/auth_types.h"
 #include "protocol/irux_msg.h"
 #include "startup/login_loading_ui.h"

@@ -3,7 +3,7 @@
 // throw into popups. Requests throw TimeoutError, and CancelledError when the connection is lost.
 #include <stdexcept>
 
-#include "engine/task.h"
+#include "engine/core/task.h"
 #include "protocol/irux_msg.h"
 
 namespace Kavrin {

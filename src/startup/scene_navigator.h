@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/component.h"
+#include "engine/core/component.h"
 
 namespace engine {
 enum class ScreenOrientation : uint8_t;

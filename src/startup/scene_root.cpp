@@ -1,8 +1,8 @@
 #include "startup/scene_root.h"
 
-#include "app/command.h"
-#include "app/context_manager.h"
-#include "app/managers.h"
+#include "app/base/command.h"
+#include "app/hub/context_manager.h"
+#include "app/hub/managers.h"
 #include "startup/scene_navigator.h"
 
 namespace client {

@@ -1,7 +1,7 @@
 #pragma once
 // With what the scenes of the tables are entered: the answer to a quick start, or the state of the
 // table that the player comes back to.
-#include "app/held.h"
+#include "app/base/held.h"
 #include "startup/scene_root.h"
 
 namespace Kavrin {

@@ -1,8 +1,8 @@
 #include "startup/vantry_login_app_ui.h"
 
-#include "app/build.h"
-#include "app/settings.h"
-#include "engine/http.h"
+#include "app/base/settings.h"
+#include "app/device/build.h"
+#include "engine/io/http.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/text.h"
 

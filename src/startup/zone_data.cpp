@@ -1,11 +1,11 @@
 #include "startup/zone_data.h"
 
-#include "app/config.h"
-#include "app/localize.h"
-#include "app/log.h"
+#include "app/base/log.h"
+#include "app/data/config.h"
+#include "app/texts/localize.h"
+#include "engine/io/preferences.h"
 #include "engine/platform/device.h"
-#include "engine/preferences.h"
-#include "engine/text.h"
+#include "engine/text/text.h"
 
 namespace client {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "engine/datetime.h"
-#include "engine/fields.h"
+#include "engine/core/fields.h"
+#include "engine/text/datetime.h"
 
 namespace client {
 

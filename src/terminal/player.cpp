@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "engine/content.h"
-#include "engine/text.h"
+#include "engine/content/content.h"
+#include "engine/text/text.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/input.h"
 #include "engine/ui/input_field.h"

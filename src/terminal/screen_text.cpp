@@ -4,8 +4,8 @@
 
 #include "engine/animation/animation_clip.h"
 #include "engine/animation/animator.h"
-#include "engine/assets.h"
-#include "engine/text.h"
+#include "engine/content/assets.h"
+#include "engine/text/text.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/event_system.h"

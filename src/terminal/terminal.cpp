@@ -10,7 +10,7 @@
 
 #include <csignal>
 
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "terminal/player.h"
 
 namespace client {

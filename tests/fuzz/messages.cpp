@@ -1,6 +1,6 @@
 // Any bytes as the body of any message: they are refused, or what is read can be written and read
 // again. The first two bytes choose the class, the third the byte order.
-#include "engine/json.h"
+#include "engine/text/json.h"
 #include "protocol/registry.h"
 #include "protocol/stream_helper.h"
 

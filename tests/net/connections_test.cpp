@@ -1,5 +1,5 @@
 // The lobby connection and the game connection against the practice operator.
-#include "app/command.h"
+#include "app/base/command.h"
 #include "net/broadcaster.h"
 #include "net/connector.h"
 #include "net/control_messages.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/managers.h"
+#include "app/hub/managers.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
 #include "practice/operator.h"

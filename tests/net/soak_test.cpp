@@ -4,7 +4,7 @@
 //   build/sanitize/tests --gtest_also_run_disabled_tests --gtest_filter='Soak.*'
 #include <malloc.h>
 
-#include "app/managers.h"
+#include "app/hub/managers.h"
 #include "net/broadcaster.h"
 #include "net/network_controller_lobby.h"
 #include "practice/operator.h"

@@ -1,8 +1,8 @@
 #pragma once
 // A run with the practice platform and a scriptable phone.
-#include "app/config.h"
-#include "app/data.h"
-#include "app/managers.h"
+#include "app/data/config.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
 #include "engine/platform/fake.h"
 #include "platform_sdk/exceptions.h"
 #include "platform_sdk/vyrex.h"

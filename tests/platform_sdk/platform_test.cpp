@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "engine/io/preferences.h"
 #include "engine/platform/device.h"
-#include "engine/preferences.h"
-#include "platform_app.h"
 #include "platform_sdk/game_object.h"
 #include "platform_sdk/locale.h"
 #include "platform_sdk/log.h"
+#include "platform_sdk/platform_app.h"
 #include "platform_sdk/urls.h"
 #include "platform_sdk/util.h"
 

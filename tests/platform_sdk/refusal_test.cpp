@@ -1,5 +1,5 @@
 // What the player sees when the platform refuses, and where it leads.
-#include "app/time.h"
+#include "app/texts/time.h"
 #include "platform_sdk/auth_results.h"
 #include "platform_sdk/exception_handlers.h"
 #include "startup/start_app.h"

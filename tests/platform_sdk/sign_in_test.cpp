@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "engine/files.h"
-#include "engine/preferences.h"
-#include "engine/protected_store.h"
-#include "platform_app.h"
+#include "engine/io/files.h"
+#include "engine/io/preferences.h"
+#include "engine/io/protected_store.h"
 #include "platform_sdk/auth.h"
 #include "platform_sdk/login_key_store.h"
+#include "platform_sdk/platform_app.h"
 
 namespace client {
 namespace {

@@ -1,9 +1,9 @@
 #include "practice/content_server.h"
 
-#include "app/settings.h"
-#include "engine/assets.h"
-#include "engine/files.h"
-#include "engine/json.h"
+#include "app/base/settings.h"
+#include "engine/content/assets.h"
+#include "engine/io/files.h"
+#include "engine/text/json.h"
 #include "test_app.h"
 
 namespace client {

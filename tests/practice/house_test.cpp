@@ -1,6 +1,6 @@
 #include "practice/house.h"
 
-#include "app/game_code.h"
+#include "app/data/game_code.h"
 #include "net/broadcaster.h"
 #include "net/net_app.h"
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"

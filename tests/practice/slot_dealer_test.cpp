@@ -1,7 +1,7 @@
 #include "practice/slot_dealer.h"
 
-#include "engine/json.h"
-#include "engine/text.h"
+#include "engine/text/json.h"
+#include "engine/text/text.h"
 #include "protocol/Kavrin/Lobby/Slot_S2_Req.h"
 #include "slots/framework/machine/slot_machine_info.h"
 #include "test_app.h"

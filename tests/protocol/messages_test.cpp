@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "engine/json.h"
+#include "engine/text/json.h"
 #include "protocol/Kavrin/Baccarat/BaccaratBetting_Req.h"
 #include "protocol/Kavrin/Baccarat/BaccaratCard.h"
 #include "protocol/Kavrin/Baccarat/BettingInfo.h"

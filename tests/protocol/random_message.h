@@ -1,6 +1,6 @@
 #pragma once
 // Any record by its field table: filled with random values, and encoded in a second, slow way.
-#include "engine/type.h"
+#include "engine/core/type.h"
 
 namespace client {
 

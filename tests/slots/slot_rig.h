@@ -10,12 +10,12 @@
 //   SlotRig<s1001::SlotMachine1001> rig(1001);    a numbered machine with its content
 #include <deque>
 
-#include "engine/format.h"
+#include "engine/text/format.h"
 #include "slots/framework/foundation/slot_game_asset.h"
 #include "slots/framework/framework.h"
 #include "slots/framework/machine/buy_feature_options.h"
+#include "slots/test_reels.h"
 #include "test_app.h"
-#include "test_reels.h"
 
 namespace slots {
 

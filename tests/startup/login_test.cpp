@@ -1,11 +1,11 @@
 // The way from the first scene to the lobby's door, and what a player is told where it ends.
 #include "startup/login_manager.h"
 
-#include "app/my_info.h"
-#include "app/player_prefs.h"
-#include "engine/files.h"
+#include "app/data/player_prefs.h"
+#include "app/hub/my_info.h"
+#include "engine/io/files.h"
 #include "engine/platform/device.h"
-#include "lobby/locator.h"
+#include "lobby/navigation/locator.h"
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/ConnectorVersion_Req.h"

@@ -1,9 +1,9 @@
 // What may keep a player from starting: the content server, maintenance, an old version.
 #include "startup/maintenance_manager.h"
 
-#include "engine/datetime.h"
+#include "engine/io/preferences.h"
 #include "engine/platform/device.h"
-#include "engine/preferences.h"
+#include "engine/text/datetime.h"
 #include "startup/start_app.h"
 #include "startup/zone_data.h"
 

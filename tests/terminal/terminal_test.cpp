@@ -1,4 +1,4 @@
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"

@@ -1,6 +1,6 @@
 #include "app/ui/anchors.h"
 
-#include "engine/scene_object.h"
+#include "engine/core/scene_object.h"
 
 namespace client {
 

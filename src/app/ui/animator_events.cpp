@@ -1,7 +1,7 @@
 #include "app/ui/animator_events.h"
 
-#include "app/log.h"
-#include "engine/audio.h"
+#include "app/base/log.h"
+#include "engine/content/audio.h"
 #include "engine/ui/renderer.h"
 #include "engine/ui/text.h"
 

@@ -1,6 +1,6 @@
 #include "app/ui/auto_scroll.h"
 
-#include "app/extensions.h"
+#include "app/base/extensions.h"
 #include "engine/animation/tween.h"
 #include "engine/ui/text.h"
 

@@ -1,8 +1,8 @@
 #include "app/ui/buttons.h"
 
-#include "app/log.h"
+#include "app/base/log.h"
 #include "app/ui/animator_events.h"
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "engine/ui/toggle.h"

@@ -1,6 +1,6 @@
 #include "app/ui/draw_order.h"
 
-#include "engine/assets.h"
+#include "engine/content/assets.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/particle_system.h"
 

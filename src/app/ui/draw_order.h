@@ -1,6 +1,6 @@
 #pragma once
 // When something is drawn: before or after its neighbours. Each sets it once and is done.
-#include "engine/component.h"
+#include "engine/core/component.h"
 
 namespace engine {
 class Material;

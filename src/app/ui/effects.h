@@ -1,6 +1,6 @@
 #pragma once
 // Small effects that scenes and templates carry.
-#include "engine/assets.h"
+#include "engine/content/assets.h"
 #include "engine/ui/ui_behaviour.h"
 
 namespace engine {

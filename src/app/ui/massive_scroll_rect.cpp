@@ -1,8 +1,8 @@
 #include "app/ui/massive_scroll_rect.h"
 
-#include "engine/screen.h"
+#include "app/ui/object_pool.h"
+#include "engine/core/screen.h"
 #include "engine/ui/scroll_rect.h"
-#include "tables/base/object_pool.h"
 
 namespace client {
 

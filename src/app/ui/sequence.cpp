@@ -1,10 +1,10 @@
 #include "app/ui/sequence.h"
 
-#include "app/log.h"
-#include "app/managers.h"
-#include "app/sound.h"
-#include "engine/format.h"
-#include "engine/screen.h"
+#include "app/base/log.h"
+#include "app/hub/managers.h"
+#include "app/sound/sound.h"
+#include "engine/core/screen.h"
+#include "engine/text/format.h"
 
 namespace client {
 

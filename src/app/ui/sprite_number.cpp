@@ -1,6 +1,6 @@
 #include "app/ui/sprite_number.h"
 
-#include "engine/assets.h"
+#include "engine/content/assets.h"
 #include "engine/ui/image.h"
 
 namespace client {

@@ -1,7 +1,7 @@
 #include "app/ui/table_effects.h"
 
-#include "app/localize.h"
-#include "app/log.h"
+#include "app/base/log.h"
+#include "app/texts/localize.h"
 #include "engine/ui/text.h"
 #include "protocol/Kavrin/CasinoFreeCharge_Ntf.h"
 #include "protocol/Kavrin/Lobby/CasinoFreeCharge_Ans.h"

@@ -1,6 +1,6 @@
 #include "app/ui/tabs.h"
 
-#include "app/extensions.h"
+#include "app/base/extensions.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"

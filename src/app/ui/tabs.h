@@ -4,7 +4,7 @@
 #include <functional>
 
 #include "app/ui/item_data.h"
-#include "engine/scene_object.h"
+#include "engine/core/scene_object.h"
 
 namespace engine {
 class Button;

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/animation/curve.h"
-#include "engine/asset.h"
+#include "engine/core/asset.h"
 
 namespace engine {
 

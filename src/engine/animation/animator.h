@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/animation/state_behaviour.h"
-#include "engine/component.h"
+#include "engine/core/component.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #include "engine/animation/animator_controller.h"
 
 #include "engine/animation/state_behaviour.h"
-#include "engine/json.h"
+#include "engine/text/json.h"
 
 namespace engine {
 

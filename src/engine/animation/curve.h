@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/fields.h"
+#include "engine/core/fields.h"
 
 namespace engine {
 

@@ -6,15 +6,13 @@ namespace engine {
 
 namespace {
 
-constexpr float kPi = std::numbers::pi_v<float>;
-
 enum Way { In, Out, InOut };
 
 // Rate of change of detail::EaseIn.
 float Rate(EaseFamily family, float v, float overshoot) {
   float power = std::exp2(10 * (v - 1));
   switch (family) {
-    case EaseFamily::Sine: return std::sin(v * kPi / 2) * kPi / 2;
+    case EaseFamily::Sine: return std::sin(v * std::numbers::pi_v<float> / 2) * kPi / 2;
     case EaseFamily::Quad: return 2 * v;
     case EaseFamily::Cubic: return 3 * v * v;
     case EaseFamily::Quart: return 4 * v * v * v;
@@ -22,7 +20,7 @@ float Rate(EaseFamily family, float v, float overshoot) {
     case EaseFamily::Expo: return 10 * EasingFunction::NATURAL_LOG_OF_2 * power;
     case EaseFamily::Circ: return v / std::sqrt(std::max(1e-12f, 1 - v * v));
     case EaseFamily::Elastic: {
-      constexpr float turn = 2 * kPi / 0.3f;
+      constexpr float turn = 2 * std::numbers::pi_v<float> / 0.3f;
       float at = (v - 1.075f) * turn;
       return -power * (10 * EasingFunction::NATURAL_LOG_OF_2 * std::sin(at) + turn * std::cos(at));
     }
@@ -87,12 +85,14 @@ float EasingFunction::LinearD(float start, float end, float) { return end - star
 
 float EasingFunction::Spring(float start, float end, float value) {
   float v = Clamp01(value);
-  float swing = std::sin(v * kPi * (0.2f + 2.5f * v * v * v)) * std::pow(1 - v, 2.2f);
+  float swing =
+      std::sin(v * std::numbers::pi_v<float> * (0.2f + 2.5f * v * v * v)) * std::pow(1 - v, 2.2f);
   return start + (end - start) * (swing + v) * (1 + 1.2f * (1 - v));
 }
 float EasingFunction::SpringD(float start, float end, float value) {
   float v = Clamp01(value), left = 1 - v;
-  float angle = v * kPi * (0.2f + 2.5f * v * v * v), turning = kPi * (0.2f + 10 * v * v * v);
+  float angle = v * std::numbers::pi_v<float> * (0.2f + 2.5f * v * v * v),
+        turning = kPi * (0.2f + 10 * v * v * v);
   float swing = std::sin(angle) * std::pow(left, 2.2f);
   float swinging = std::cos(angle) * turning * std::pow(left, 2.2f) -
                    2.2f * std::sin(angle) * std::pow(left, 1.2f);

@@ -11,7 +11,7 @@ FIELDS(SkeletonGraphic, skeletonDataAsset, initialSkinName, startingAnimation, s
        timeScale)
 
 namespace {
-constexpr double kTolerance = 1e-6;
+constexpr double kTrackTolerance = 1e-6;
 constexpr int kMaxTracks = 64;
 }  // namespace
 
@@ -65,7 +65,7 @@ Ref<TrackEntry> SkeletonPlayer::AddAnimation(int track, std::string_view animati
   if (delay > 0)
     entry->startsAt_ = delay;
   else if (before.loop)
-    entry->startsAt_ = before.duration * (std::floor(before.Passes() + kTolerance) + 1);
+    entry->startsAt_ = before.duration * (std::floor(before.Passes() + kTrackTolerance) + 1);
   else
     entry->startsAt_ = before.duration;
   on->next.push_back(entry);
@@ -98,7 +98,7 @@ void SkeletonPlayer::Advance(double seconds, bool byFrame) {
       entry->trackTime += seconds * timeScale * entry->timeScale;
     while (entry) {
       Entry next = tracks_[i].next.empty() ? nullptr : tracks_[i].next.front();
-      bool ends = next && entry->trackTime >= next->startsAt_ - kTolerance;
+      bool ends = next && entry->trackTime >= next->startsAt_ - kTrackTolerance;
       RaiseEvents(entry, ends ? next->startsAt_ : entry->trackTime);
       if (!ends || i >= tracks_.size() || tracks_[i].current != entry || tracks_[i].next.empty())
         break;
@@ -110,8 +110,8 @@ void SkeletonPlayer::Advance(double seconds, bool byFrame) {
 }
 
 void SkeletonPlayer::RaiseEvents(const Entry& entry, double until) {
-  const double from = std::exchange(entry->shown_, until + kTolerance);
-  until += kTolerance;
+  const double from = std::exchange(entry->shown_, until + kTrackTolerance);
+  until += kTrackTolerance;
   const double length = entry->duration;
   const bool loops = entry->loop && length > 0;
   auto passAt = [&](double time) { return loops ? std::max(std::floor(time / length), 0.0) : 0.0; };

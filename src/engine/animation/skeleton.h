@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/asset.h"
+#include "engine/core/asset.h"
 #include "engine/ui/graphic.h"
 
 namespace engine {

@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 // Sums of frame times miss a duration by less than this.
-constexpr double kTolerance = 1e-6;
+constexpr double kTweenTolerance = 1e-6;
 }  // namespace
 
 // --- the run's tweens ---------------------------------------------------------------------------
@@ -87,7 +87,7 @@ void Tweens::Step() {
     }
     if (state->paused) continue;
     double position = now[state->unscaled] - state->begin;
-    if (position > -kTolerance) Play(*state, position);
+    if (position > -kTweenTolerance) Play(*state, position);
   }
   if (!gaps_) return;
   gaps_ = false;
@@ -106,7 +106,7 @@ void Tweens::Play(State& state, double position) {
     Call(state.onStart);
     if (state.ended) return;
   }
-  bool done = position >= state.Total() - kTolerance;
+  bool done = position >= state.Total() - kTweenTolerance;
   int64_t loop = state.loops - 1;
   double share = 1;
   if (!done) {
@@ -157,11 +157,11 @@ void Tweens::Seek(State& sequence, double position) {
   if (position > last) {
     for (size_t i = 0; i < sequence.parts.size() && !sequence.ended; ++i) {
       State::Part& part = sequence.parts[i];
-      if (part.at > position + kTolerance) break;
+      if (part.at > position + kTweenTolerance) break;
       if (State* tween = part.tween) {
         double at = position - part.at - tween->delay;
-        if (!tween->finished && !tween->ended && at > -kTolerance) Play(*tween, at);
-      } else if (part.at > last + kTolerance) {
+        if (!tween->finished && !tween->ended && at > -kTweenTolerance) Play(*tween, at);
+      } else if (part.at > last + kTweenTolerance) {
         Call(part.call);
       }
     }
@@ -179,7 +179,7 @@ void Tweens::Seek(State& sequence, double position) {
           Apply(*tween, 0);
         else
           Rewind(*tween);
-      } else if (part.at >= position && part.at < last - kTolerance) {
+      } else if (part.at >= position && part.at < last - kTweenTolerance) {
         Call(part.call);
       }
     }

@@ -15,8 +15,8 @@
 
 #include "engine/animation/curve.h"
 #include "engine/animation/ease.h"
-#include "engine/scene_object.h"
-#include "engine/wait.h"
+#include "engine/core/scene_object.h"
+#include "engine/core/wait.h"
 
 namespace engine {
 

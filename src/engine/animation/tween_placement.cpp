@@ -12,7 +12,7 @@ Tween Whole(Ref<SceneObject> target, V to, double seconds) {
       [](SceneObject& o, V value) { (o.*set)(value); });
 }
 template <auto get, auto set, auto axis>
-Tween Axis(Ref<SceneObject> target, float to, double seconds) {
+Tween Coordinate(Ref<SceneObject> target, float to, double seconds) {
   return Tween::To(
       target, to, seconds, [](SceneObject& o) { return (o.*get)().*axis; },
       [](SceneObject& o, float value) {
@@ -156,34 +156,34 @@ Tween Tween::Move(Ref<O> target, Vec3 to, double seconds) {
   return Whole<&O::Position, &O::SetPosition>(target, to, seconds);
 }
 Tween Tween::MoveX(Ref<O> target, float to, double seconds) {
-  return Axis<&O::Position, &O::SetPosition, &Vec3::x>(target, to, seconds);
+  return Coordinate<&O::Position, &O::SetPosition, &Vec3::x>(target, to, seconds);
 }
 Tween Tween::MoveY(Ref<O> target, float to, double seconds) {
-  return Axis<&O::Position, &O::SetPosition, &Vec3::y>(target, to, seconds);
+  return Coordinate<&O::Position, &O::SetPosition, &Vec3::y>(target, to, seconds);
 }
 Tween Tween::MoveZ(Ref<O> target, float to, double seconds) {
-  return Axis<&O::Position, &O::SetPosition, &Vec3::z>(target, to, seconds);
+  return Coordinate<&O::Position, &O::SetPosition, &Vec3::z>(target, to, seconds);
 }
 Tween Tween::LocalMove(Ref<O> target, Vec3 to, double seconds) {
   return Whole<&O::LocalPosition, &O::SetLocalPosition>(target, to, seconds);
 }
 Tween Tween::LocalMoveX(Ref<O> target, float to, double seconds) {
-  return Axis<&O::LocalPosition, &O::SetLocalPosition, &Vec3::x>(target, to, seconds);
+  return Coordinate<&O::LocalPosition, &O::SetLocalPosition, &Vec3::x>(target, to, seconds);
 }
 Tween Tween::LocalMoveY(Ref<O> target, float to, double seconds) {
-  return Axis<&O::LocalPosition, &O::SetLocalPosition, &Vec3::y>(target, to, seconds);
+  return Coordinate<&O::LocalPosition, &O::SetLocalPosition, &Vec3::y>(target, to, seconds);
 }
 Tween Tween::LocalMoveZ(Ref<O> target, float to, double seconds) {
-  return Axis<&O::LocalPosition, &O::SetLocalPosition, &Vec3::z>(target, to, seconds);
+  return Coordinate<&O::LocalPosition, &O::SetLocalPosition, &Vec3::z>(target, to, seconds);
 }
 Tween Tween::AnchoredMove(Ref<O> target, Vec2 to, double seconds) {
   return Whole<&O::AnchoredPosition, &O::SetAnchoredPosition>(target, to, seconds);
 }
 Tween Tween::AnchoredMoveX(Ref<O> target, float to, double seconds) {
-  return Axis<&O::AnchoredPosition, &O::SetAnchoredPosition, &Vec2::x>(target, to, seconds);
+  return Coordinate<&O::AnchoredPosition, &O::SetAnchoredPosition, &Vec2::x>(target, to, seconds);
 }
 Tween Tween::AnchoredMoveY(Ref<O> target, float to, double seconds) {
-  return Axis<&O::AnchoredPosition, &O::SetAnchoredPosition, &Vec2::y>(target, to, seconds);
+  return Coordinate<&O::AnchoredPosition, &O::SetAnchoredPosition, &Vec2::y>(target, to, seconds);
 }
 Tween Tween::Size(Ref<O> target, Vec2 sizeDelta, double seconds) {
   return Whole<&O::SizeDelta, &O::SetSizeDelta>(target, sizeDelta, seconds);
@@ -195,10 +195,10 @@ Tween Tween::Scale(Ref<O> target, float to, double seconds) {
   return Scale(target, Vec3(to, to, to), seconds);
 }
 Tween Tween::ScaleX(Ref<O> target, float to, double seconds) {
-  return Axis<&O::LocalScale, &O::SetLocalScale, &Vec3::x>(target, to, seconds);
+  return Coordinate<&O::LocalScale, &O::SetLocalScale, &Vec3::x>(target, to, seconds);
 }
 Tween Tween::ScaleY(Ref<O> target, float to, double seconds) {
-  return Axis<&O::LocalScale, &O::SetLocalScale, &Vec3::y>(target, to, seconds);
+  return Coordinate<&O::LocalScale, &O::SetLocalScale, &Vec3::y>(target, to, seconds);
 }
 Tween Tween::Rotate(Ref<O> target, Vec3 degrees, double seconds, Turn turn) {
   return Start(target, seconds, Turning{target, degrees, turn, true});

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/value.h"
+#include "engine/core/value.h"
 
 namespace engine::platform {
 

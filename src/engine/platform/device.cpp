@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/files.h"
+#include "engine/io/files.h"
 
 namespace engine {
 

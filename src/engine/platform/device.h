@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/screen.h"
+#include "engine/core/screen.h"
 
 namespace engine {
 

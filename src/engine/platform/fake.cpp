@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/json.h"
+#include "engine/text/json.h"
 
 namespace engine::platform {
 

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/assets.h"
+#include "engine/content/assets.h"
 
 namespace engine::platform {
 

@@ -7,7 +7,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/app.h"
+#include "engine/core/app.h"
 
 namespace engine {
 

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/fields.h"
+#include "engine/core/fields.h"
 
 namespace engine::platform {
 

@@ -1,7 +1,7 @@
 #include "engine/ui/button.h"
 
 #include "engine/animation/animator.h"
-#include "engine/assets.h"
+#include "engine/content/assets.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 

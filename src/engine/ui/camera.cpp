@@ -1,6 +1,6 @@
 #include "engine/ui/camera.h"
 
-#include "engine/screen.h"
+#include "engine/core/screen.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #include "engine/ui/canvas.h"
 
-#include "engine/screen.h"
+#include "engine/core/screen.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/ui_system.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/assets.h"
+#include "engine/content/assets.h"
 
 namespace engine {
 

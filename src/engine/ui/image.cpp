@@ -1,6 +1,6 @@
 #include "engine/ui/image.h"
 
-#include "engine/assets.h"
+#include "engine/content/assets.h"
 #include "engine/ui/canvas.h"
 
 namespace engine {

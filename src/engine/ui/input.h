@@ -3,8 +3,8 @@
 #include <span>
 #include <vector>
 
-#include "engine/app.h"
-#include "engine/math.h"
+#include "engine/core/app.h"
+#include "engine/core/math.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #include "engine/ui/input_field.h"
 
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "engine/ui/font.h"
 #include "engine/ui/text.h"
 

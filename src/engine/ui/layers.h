@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/app.h"
+#include "engine/core/app.h"
 
 namespace engine {
 

@@ -20,9 +20,6 @@ FIELDS(AspectRatioFitter, aspectMode, aspectRatio)
 
 namespace {
 
-float On(Axis axis, const Vec2& v) { return axis == Axis::Horizontal ? v.x : v.y; }
-float& On(Axis axis, Vec2& v) { return axis == Axis::Horizontal ? v.x : v.y; }
-
 void SetSizeOn(SceneObject& object, Axis axis, float size) {
   Vec2 now = object.Size();
   if (On(axis, now) == size) return;

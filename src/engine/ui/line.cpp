@@ -1,6 +1,6 @@
 #include "engine/ui/line.h"
 
-#include "engine/assets.h"
+#include "engine/content/assets.h"
 
 namespace engine {
 

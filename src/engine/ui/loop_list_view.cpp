@@ -1,6 +1,6 @@
 #include "engine/ui/loop_list_view.h"
 
-#include "engine/content.h"
+#include "engine/content/content.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/slider.h"
 
@@ -20,7 +20,6 @@ constexpr float kFar = 1e9f;
 // Beyond it, positions lose their fractions.
 constexpr float kPrecise = 1e5f;
 
-float On(Axis axis, Vec2 v) { return axis == Axis::Horizontal ? v.x : v.y; }
 Axis Other(Axis axis) { return axis == Axis::Horizontal ? Axis::Vertical : Axis::Horizontal; }
 
 }  // namespace

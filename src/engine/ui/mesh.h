@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/assets.h"
+#include "engine/content/assets.h"
 #include "engine/ui/renderer.h"
 
 namespace engine {

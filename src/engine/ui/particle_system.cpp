@@ -1,6 +1,6 @@
 #include "engine/ui/particle_system.h"
 
-#include "engine/assets.h"
+#include "engine/content/assets.h"
 
 namespace engine {
 

@@ -1,8 +1,8 @@
 #pragma once
 // What a component implements to be told of touches. The first of them on the touched object or its
 // parents that implements one gets the call.
-#include "engine/math.h"
-#include "engine/scene_object.h"
+#include "engine/core/math.h"
+#include "engine/core/scene_object.h"
 
 namespace engine {
 

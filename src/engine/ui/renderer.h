@@ -1,7 +1,7 @@
 #pragma once
 // What cameras show outside of canvases. Nothing is drawn: the values are kept and read back.
-#include "engine/component.h"
-#include "engine/math.h"
+#include "engine/core/component.h"
+#include "engine/core/math.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #include "engine/ui/text.h"
 
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "engine/ui/font.h"
 
 namespace engine {

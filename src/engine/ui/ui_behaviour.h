@@ -1,12 +1,14 @@
 #pragma once
 // Base of all components that live on rectangles: what the layout asks of them.
-#include "engine/component.h"
-#include "engine/math.h"
+#include "engine/core/component.h"
+#include "engine/core/math.h"
 
 namespace engine {
 
 enum class Axis : uint8_t { Horizontal, Vertical };
 ENUM_NAMES(Axis, Horizontal, Vertical)
+inline float On(Axis axis, const Vec2& v) { return axis == Axis::Horizontal ? v.x : v.y; }
+inline float& On(Axis axis, Vec2& v) { return axis == Axis::Horizontal ? v.x : v.y; }
 
 // Lengths along one axis. Below zero: no opinion.
 struct LayoutSize {

@@ -2,7 +2,7 @@
 // Keeps sizes and places up to date: canvases to the screen, layouts to their contents.
 #include <vector>
 
-#include "engine/app.h"
+#include "engine/core/app.h"
 
 namespace engine {
 

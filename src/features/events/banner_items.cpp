@@ -1,7 +1,7 @@
 #include "features/events/banner_items.h"
 
-#include "app/banner.h"
-#include "app/extensions.h"
+#include "app/base/extensions.h"
+#include "app/data/banner.h"
 #include "engine/animation/skeleton.h"
 
 namespace client {

@@ -2,7 +2,7 @@
 // The pages of the lobby's banners. Those with rankings are not built yet.
 #include <vector>
 
-#include "engine/component.h"
+#include "engine/core/component.h"
 
 namespace engine {
 class SkeletonGraphic;

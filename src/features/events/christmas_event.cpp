@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "app/time.h"
-#include "engine/datetime.h"
+#include "app/texts/time.h"
+#include "engine/text/datetime.h"
 #include "protocol/Kavrin/Lobby/PXmas2023_Login_Ntf.h"
 
 namespace client::ChristmasEvent_Common {

@@ -2,7 +2,7 @@
 // What other screens open of rankings and events. Not built yet.
 #include <string>
 
-#include "engine/task.h"
+#include "engine/core/task.h"
 
 namespace Kavrin::Lobby {
 enum class LINK_ACTION_TYPE : int32_t;

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "app/data.h"
-#include "app/format.h"
-#include "app/game_code.h"
-#include "app/localize.h"
-#include "app/managers.h"
-#include "app/my_info.h"
-#include "app/time.h"
+#include "app/data/game_code.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/hub/my_info.h"
+#include "app/texts/format.h"
+#include "app/texts/localize.h"
+#include "app/texts/time.h"
 #include "protocol/Kavrin/Lobby/MyProfileRanking_Ans.h"
 #include "protocol/Kavrin/Lobby/RankingBanner_Ans.h"
 #include "protocol/Kavrin/Lobby/RankingID.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <ranges>
 
-#include "app/data.h"
-#include "app/managers.h"
-#include "app/time.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/texts/time.h"
 #include "protocol/Kavrin/LUCKY_BONUS_ACTIVE_TYPE.h"
 #include "protocol/Kavrin/Lobby/LuckyBonusInfo_Ans.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/component.h"
+#include "engine/core/component.h"
 #include "protocol/Kavrin/LuckyBonusBettingMultipleInfo.h"
 #include "protocol/Kavrin/LuckyBonusInfo.h"
 #include "protocol/Kavrin/UserLuckyBonusInfo.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/task.h"
+#include "engine/core/task.h"
 #include "protocol/irux_msg.h"
 
 namespace Kavrin::Lobby {

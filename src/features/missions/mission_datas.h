@@ -1,9 +1,9 @@
 #pragma once
 #include <vector>
 
-#include "app/command.h"
-#include "app/held.h"
-#include "engine/component.h"
+#include "app/base/command.h"
+#include "app/base/held.h"
+#include "engine/core/component.h"
 #include "protocol/Kavrin/Lobby/DailyMission_Comm_Data.h"
 
 namespace Kavrin::Lobby {

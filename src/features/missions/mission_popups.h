@@ -1,6 +1,6 @@
 #pragma once
 // What other screens open of the missions and bonuses. Not built yet.
-#include "engine/task.h"
+#include "engine/core/task.h"
 
 namespace client {
 

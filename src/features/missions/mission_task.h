@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/task.h"
+#include "engine/core/task.h"
 
 namespace Kavrin::Lobby {
 struct DailyMission_Comm_Data;

@@ -1,8 +1,8 @@
 #include "features/profile/avatar.h"
 
-#include "app/assets.h"
-#include "app/managers.h"
-#include "app/my_info.h"
+#include "app/assets/assets.h"
+#include "app/hub/managers.h"
+#include "app/hub/my_info.h"
 #include "engine/ui/image.h"
 #include "features/social/tb_item_info_list.h"
 

@@ -2,8 +2,8 @@
 // A player's picture and the frame around it. Given the player's own id, they follow his changes.
 #include <string>
 
-#include "engine/component.h"
-#include "engine/math.h"
+#include "engine/core/component.h"
+#include "engine/core/math.h"
 #include "features/profile/avatar_commands.h"
 
 namespace engine {

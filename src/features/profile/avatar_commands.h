@@ -1,5 +1,5 @@
 #pragma once
-#include "app/command.h"
+#include "app/base/command.h"
 
 namespace client {
 

@@ -1,8 +1,8 @@
 #include "features/profile/members.h"
 
-#include "app/extensions.h"
+#include "app/base/extensions.h"
+#include "app/ui/sprite_setter.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
-#include "tables/base/sprite_setter.h"
 
 namespace client {
 

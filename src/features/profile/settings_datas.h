@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/component.h"
+#include "engine/core/component.h"
 #include "protocol/Kavrin/ClientOptionModel.h"
 #include "protocol/Kavrin/RENDER_MODE.h"
 #include "protocol/Kavrin/SCREEN_FIX_MODE.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/wait.h"
+#include "engine/core/wait.h"
 #include "features/security/over_money_data.h"
 
 namespace Kavrin::Lobby {

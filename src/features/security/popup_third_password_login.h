@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/app.h"
+#include "engine/core/app.h"
 
 namespace client {
 

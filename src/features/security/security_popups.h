@@ -1,6 +1,6 @@
 #pragma once
 // What other screens open of play protection and the poker-chip bank. Not built yet.
-#include "engine/task.h"
+#include "engine/core/task.h"
 
 namespace client {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <set>
 
-#include "app/time.h"
-#include "engine/datetime.h"
+#include "app/texts/time.h"
+#include "engine/text/datetime.h"
 #include "protocol/Kavrin/SpecialShopGoodsType.h"
 
 namespace client {

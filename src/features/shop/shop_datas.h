@@ -2,9 +2,9 @@
 #include <map>
 #include <vector>
 
-#include "app/command.h"
-#include "app/held.h"
-#include "engine/component.h"
+#include "app/base/command.h"
+#include "app/base/held.h"
+#include "engine/core/component.h"
 #include "protocol/Kavrin/Lobby/LottoDisplay.h"
 #include "protocol/Kavrin/ShopDisplay.h"
 #include "protocol/Kavrin/UserShopGoods.h"

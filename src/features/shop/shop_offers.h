@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/task.h"
+#include "engine/core/task.h"
 
 namespace client {
 

@@ -1,8 +1,8 @@
 #pragma once
 // Popups of the shop, the VIP grades and free money that other screens open. The awaited ones end
 // when their popup has closed, or at once when there is nothing to show. Not built yet.
-#include "app/held.h"
-#include "engine/task.h"
+#include "app/base/held.h"
+#include "engine/core/task.h"
 
 namespace Kavrin {
 struct ShopDisplay;

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/task.h"
+#include "engine/core/task.h"
 
 namespace vyrex {
 struct KobAlItemData;

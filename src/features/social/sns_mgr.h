@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-#include "app/held.h"
-#include "engine/component.h"
+#include "app/base/held.h"
+#include "engine/core/component.h"
 #include "protocol/irux_msg.h"
 
 namespace Kavrin::Lobby {

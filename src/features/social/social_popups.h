@@ -1,6 +1,6 @@
 #pragma once
 // What other screens open of friends, gifts and the storage box.
-#include "engine/task.h"
+#include "engine/core/task.h"
 
 namespace Kavrin {
 struct InvitationCard;

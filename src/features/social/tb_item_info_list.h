@@ -1,5 +1,5 @@
 #pragma once
-#include "app/data_table.h"
+#include "app/data/data_table.h"
 
 namespace client {
 

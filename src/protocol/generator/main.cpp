@@ -64,7 +64,7 @@ std::string Join(const std::vector<std::string>& names) {
 
 std::string EnumerationHeader(const Enumeration& enumeration) {
   std::ostringstream out;
-  out << "#pragma once\n#include \"engine/type.h\"\n\nnamespace " << enumeration.space
+  out << "#pragma once\n#include \"engine/core/type.h\"\n\nnamespace " << enumeration.space
       << " {\n\nenum class " << enumeration.name << " : int32_t {\n";
   for (const auto& [name, value] : enumeration.members)
     out << "  " << name << " = " << value << ",\n";

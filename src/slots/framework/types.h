@@ -1,7 +1,7 @@
 #pragma once
 // What all of the slot framework speaks of: its small values, its enumerations and its classes by
 // name. Layouts and servers store the enumerations' numbers.
-#include "app/held.h"
+#include "app/base/held.h"
 #include "engine/engine.h"
 
 namespace engine {

@@ -1,6 +1,6 @@
 #include "slots/host/dv_min_vip_bet_button.h"
 
-#include "engine/assets.h"
+#include "engine/content/assets.h"
 #include "engine/ui/image.h"
 #include "engine/ui/renderer.h"
 

@@ -1,7 +1,7 @@
 #include "slots/host/pay_line_editer.h"
 
-#include "engine/format.h"
-#include "engine/scene_object.h"
+#include "engine/core/scene_object.h"
+#include "engine/text/format.h"
 
 namespace client {
 

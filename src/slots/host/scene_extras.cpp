@@ -1,7 +1,7 @@
 #include "slots/host/scene_extras.h"
 
 #include "engine/animation/animator.h"
-#include "engine/scenes.h"
+#include "engine/core/scenes.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 // Small things that slot scenes carry.
-#include "app/singleton.h"
-#include "engine/math.h"
+#include "app/base/singleton.h"
+#include "engine/core/math.h"
 
 namespace engine {
 class Animator;

@@ -1,7 +1,7 @@
 #include "slots/host/slot_chip_bank.h"
 
-#include "app/format.h"
-#include "app/localize.h"
+#include "app/texts/format.h"
+#include "app/texts/localize.h"
 #include "engine/animation/animator.h"
 #include "engine/ui/text.h"
 #include "protocol/Kavrin/Lobby/CasinoFreeCharge_Ans.h"

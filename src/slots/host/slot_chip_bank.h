@@ -2,7 +2,7 @@
 // What the top bar of the slot machines shows of the chip bank, which takes a share of every bet,
 // and of free refills.
 #include "engine/animation/tween.h"
-#include "lobby/tooltip_controller.h"
+#include "lobby/bars/tooltip_controller.h"
 
 namespace engine {
 class Animator;

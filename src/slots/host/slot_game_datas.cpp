@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/format.h"
-#include "app/log.h"
-#include "app/my_info.h"
-#include "engine/format.h"
-#include "engine/json.h"
-#include "engine/text.h"
+#include "app/base/log.h"
+#include "app/hub/my_info.h"
+#include "app/texts/format.h"
+#include "engine/text/format.h"
+#include "engine/text/json.h"
+#include "engine/text/text.h"
 #include "protocol/Kavrin/Slot/SlotJackpotInfo.h"
 #include "protocol/Kavrin/Slot/Slot_Display.h"
 

@@ -2,9 +2,9 @@
 #include <utility>
 #include <vector>
 
-#include "app/held.h"
-#include "engine/component.h"
-#include "lobby/lobby_enum.h"
+#include "app/base/held.h"
+#include "engine/core/component.h"
+#include "lobby/scene/lobby_enum.h"
 #include "protocol/Kavrin/Lobby/SLOT_DISPLAY_AREA.h"
 #include "protocol/Kavrin/Lobby/SlotCategory.h"
 

@@ -5,7 +5,7 @@
 #include "slots/framework/foundation/slot_game_asset.h"
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/ui/popup_system.h"
-#include "slots/host/slot_bundle_manager.h"
+#include "slots/host/downloads/slot_bundle_manager.h"
 
 namespace client {
 

@@ -1,7 +1,7 @@
 #pragma once
 // The open slot machine, from its entry in the lobby until the player is back there: then the lobby
 // ends this object. Machines count money in thousandths of a chip.
-#include "app/singleton.h"
+#include "app/base/singleton.h"
 #include "slots/host/slot_game_datas.h"
 
 namespace client {

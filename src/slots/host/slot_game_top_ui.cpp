@@ -1,21 +1,21 @@
 #include "slots/host/slot_game_top_ui.h"
 
-#include "app/assets.h"
-#include "app/command.h"
-#include "app/extensions.h"
-#include "app/format.h"
-#include "app/localize.h"
-#include "app/managers.h"
-#include "app/my_info.h"
-#include "app/small_datas.h"
-#include "app/sound.h"
+#include "app/assets/assets.h"
+#include "app/base/command.h"
+#include "app/base/extensions.h"
+#include "app/data/small_datas.h"
+#include "app/hub/managers.h"
+#include "app/hub/my_info.h"
+#include "app/sound/sound.h"
+#include "app/texts/format.h"
+#include "app/texts/localize.h"
 #include "engine/animation/animator.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "features/missions/popup_level_up.h"
-#include "lobby/level_commands.h"
-#include "lobby/level_reward_tooltip.h"
-#include "lobby/locator_helper.h"
+#include "lobby/bars/level_commands.h"
+#include "lobby/bars/level_reward_tooltip.h"
+#include "lobby/navigation/locator_helper.h"
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/Lobby/Slot_GoldSystemEventRate_Req.h"
 #include "slots/host/slot_chip_bank.h"
@@ -43,8 +43,7 @@ using LudraScriptExtension::SetActiveObject;
 
 namespace {
 
-SlotGameProcess& Process() { return SlotGameProcess::Instance(); }
-bool IsHD() { return Process().enSlotGameType == SLOT_GID_TYPE::TYPE_HD; }
+bool IsHD() { return SlotGameProcess::Instance().enSlotGameType == SLOT_GID_TYPE::TYPE_HD; }
 
 }  // namespace
 
@@ -56,16 +55,16 @@ void SlotGameTopMenuUI::OnStarted() {
 }
 void SlotGameTopMenuUI::OnClick_Sound(bool on) {
   toggleSound->Set(on, false);
-  Process().SetSlotSound(on);
+  SlotGameProcess::Instance().SetSlotSound(on);
 }
 void SlotGameTopMenuUI::OnClick_PayTable() {
-  Process().OnClick_Help();
+  SlotGameProcess::Instance().OnClick_Help();
   object->SetActive(false);
 }
-void SlotGameTopMenuUI::OnClick_Exit() { Process().Request_SlotLeaveRoom(); }
+void SlotGameTopMenuUI::OnClick_Exit() { SlotGameProcess::Instance().Request_SlotLeaveRoom(); }
 void SlotGameTopMenuUI::OnClick_MenuClose() {
   object->SetActive(false);
-  Process().SetBottomButtonSatate(true);
+  SlotGameProcess::Instance().SetBottomButtonSatate(true);
 }
 
 // --- hints --------------------------------------------------------------------------------------
@@ -109,8 +108,8 @@ void Popup_Slot_BitTooltip_S2::OnClickClose() {
 // --- the bar ------------------------------------------------------------------------------------
 
 void SlotGameTopUI::OnCreated() {
-  if (IsHD() && Process().HDScene)
-    Process().HDScene->onPlayGame.Add(this, &SlotGameTopUI::SetGamePlayState);
+  if (IsHD() && SlotGameProcess::Instance().HDScene)
+    SlotGameProcess::Instance().HDScene->onPlayGame.Add(this, &SlotGameTopUI::SetGamePlayState);
   OnClick_CloseBitToolTip();
   SetFullBankText();
 }
@@ -126,8 +125,8 @@ void SlotGameTopUI::OnDestroyed() {
 
 void SlotGameTopUI::InitUI() {
   if (trChipToolTip)
-    trChipToolTip->SetLocalPosition(Process().GameID() == 1056 ? Vec3{-315, 200, 0}
-                                                               : Vec3{-404, 140, 0});
+    trChipToolTip->SetLocalPosition(
+        SlotGameProcess::Instance().GameID() == 1056 ? Vec3{-315, 200, 0} : Vec3{-404, 140, 0});
   RefreshLevel();
 }
 
@@ -149,7 +148,7 @@ void SlotGameTopUI::SetGamePlayState(bool isPlaying) {
   if (isPlaying || !IsHD()) {
     paint(ImgMenuBtn, isPlaying);
     paint(ImgHomeBtn, isPlaying);
-  } else if (Process().HDScene->AutoSpinCount() == 0) {
+  } else if (SlotGameProcess::Instance().HDScene->AutoSpinCount() == 0) {
     paint(ImgMenuBtn, false);
   }
 }
@@ -159,7 +158,7 @@ void SlotGameTopUI::ShowMenu() {
   ShowBitToolTip();
 }
 void SlotGameTopUI::ShowBitToolTip() {
-  if (AutoSpinToolObject && Process().GameID() == 51)  // its button is higher
+  if (AutoSpinToolObject && SlotGameProcess::Instance().GameID() == 51)  // its button is higher
     AutoSpinToolObject->SetLocalPosition(AutoSpinToolObject->LocalPosition() + Vec3{0, 55, 0});
   for (const Ref<SceneObject>& hint : {AutoSpinToolObject, BetTooltipObject, BitTipArrow})
     SetActiveObject(hint, true);
@@ -173,14 +172,14 @@ void SlotGameTopUI::OnClick_CloseBitToolTip() {
 }
 
 void SlotGameTopUI::OnClick_Home() {
-  if (Process().IsPlaying())
+  if (SlotGameProcess::Instance().IsPlaying())
     SetActiveObject(SpinTooltipObject, true);
   else
-    Process().Request_SlotLeaveRoom();
+    SlotGameProcess::Instance().Request_SlotLeaveRoom();
 }
 
 void SlotGameTopUI::OnClick_Menu() {
-  if (Process().IsPlaying()) {
+  if (SlotGameProcess::Instance().IsPlaying()) {
     SetActiveObject(SpinTooltipObject, true);
     return;
   }
@@ -190,13 +189,13 @@ void SlotGameTopUI::OnClick_Menu() {
     MenuScript = MakePart<SlotGameTopMenuUI>("Slot_InGame_TopMenuUI");
     if (!MenuScript) return;
   }
-  Process().SetBottomButtonSatate(!MenuScript->object->IsActiveSelf());
+  SlotGameProcess::Instance().SetBottomButtonSatate(!MenuScript->object->IsActiveSelf());
 }
 
 std::string SlotGameTopUI::GetSlotTypePrefabName(std::string_view name) {
-  return Utils::String::SetString(name, IsHD()                      ? "_HD"
-                                        : Process().ScreenType == 1 ? "_S2_V"
-                                                                    : "_S2");
+  return Utils::String::SetString(name, IsHD()                                        ? "_HD"
+                                        : SlotGameProcess::Instance().ScreenType == 1 ? "_S2_V"
+                                                                                      : "_S2");
 }
 template <class T>
 Ref<T> SlotGameTopUI::MakePart(std::string_view name) {
@@ -241,7 +240,7 @@ void SlotGameTopUI::UpdateChipBank(int64_t chips, int bits) {
 }
 
 void SlotGameTopUI::OnClick_PokerChipBank() {
-  int bet = Process().CurrentBetPerLineIndex;
+  int bet = SlotGameProcess::Instance().CurrentBetPerLineIndex;
   if (bRequestChipSavingRate && bet == RequestBetPerLineIndex) {
     ShowChipBankRate(ChipSavingRate);
     return;

@@ -1,7 +1,7 @@
 #include "slots/host/slot_loading.h"
 
-#include "engine/format.h"
-#include "engine/scenes.h"
+#include "engine/core/scenes.h"
+#include "engine/text/format.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
 

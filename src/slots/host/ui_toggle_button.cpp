@@ -1,6 +1,6 @@
 #include "slots/host/ui_toggle_button.h"
 
-#include "engine/format.h"
+#include "engine/text/format.h"
 
 namespace client {
 

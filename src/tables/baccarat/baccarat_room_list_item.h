@@ -1,6 +1,6 @@
 #pragma once
-#include "app/held.h"
-#include "engine/component.h"
+#include "app/base/held.h"
+#include "engine/core/component.h"
 #include "protocol/Kavrin/Baccarat/RoomItem.h"
 
 namespace client {

@@ -2,7 +2,7 @@
 // The road of a Baccarat table: the results of its shoe. The boards that draw it are not built yet.
 #include <vector>
 
-#include "engine/component.h"
+#include "engine/core/component.h"
 #include "protocol/Kavrin/Baccarat/Road.h"
 
 namespace client {

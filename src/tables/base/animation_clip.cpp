@@ -1,6 +1,6 @@
 #include "tables/base/animation_clip.h"
 
-#include "app/log.h"
+#include "app/base/log.h"
 #include "engine/ui/text.h"
 #include "tables/base/animation_clip_manager.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/singleton.h"
+#include "app/base/singleton.h"
 
 namespace client {
 

@@ -1,8 +1,8 @@
 #include "app/ui/animator_events.h"
 
 #include "app/ui/sequence.h"
-#include "engine/audio.h"
-#include "engine/format.h"
+#include "engine/content/audio.h"
+#include "engine/text/format.h"
 #include "engine/ui/renderer.h"
 #include "engine/ui/text.h"
 #include "test_app.h"

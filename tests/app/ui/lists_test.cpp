@@ -1,10 +1,10 @@
 // Long lists, strips that scroll by themselves, and the pool behind the rows.
 #include "app/ui/auto_scroll.h"
 #include "app/ui/massive_scroll_rect.h"
-#include "engine/screen.h"
+#include "app/ui/object_pool.h"
+#include "engine/core/screen.h"
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/text.h"
-#include "tables/base/object_pool.h"
 #include "test_app.h"
 
 namespace client {

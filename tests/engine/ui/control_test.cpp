@@ -1,5 +1,5 @@
 #include "engine/animation/animator.h"
-#include "engine/assets.h"
+#include "engine/content/assets.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"

@@ -1,6 +1,6 @@
 #include "engine/ui/renderer.h"
 
-#include "engine/assets.h"
+#include "engine/content/assets.h"
 #include "engine/ui/gradient.h"
 #include "engine/ui/particle_system.h"
 #include "engine/ui/smooth_damp.h"

@@ -1,6 +1,6 @@
 #pragma once
 // A canvas of the screen's size, one unit a pixel, and things on it.
-#include "engine/screen.h"
+#include "engine/core/screen.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/input.h"

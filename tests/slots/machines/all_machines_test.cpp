@@ -2,14 +2,14 @@
 //   SPINS=10000 ./test AllMachines    plays longer, and another game each time
 #include <cstdlib>
 
-#include "engine/content.h"
-#include "engine/format.h"
-#include "engine/text.h"
+#include "engine/content/content.h"
+#include "engine/text/format.h"
+#include "engine/text/text.h"
 #include "lobby/lobby_app.h"
 #include "practice/content_server.h"
 #include "practice/slot_dealer.h"
 #include "slots/framework/machine/slot_machine.h"
-#include "slots/host/slot_bundle_manager.h"
+#include "slots/host/downloads/slot_bundle_manager.h"
 #include "slots/host/slot_game_process.h"
 #include "slots/host/slot_game_scene_s2.h"
 

@@ -4,7 +4,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/animation/skeleton.h"
-#include "engine/format.h"
+#include "engine/text/format.h"
 
 namespace slots {
 

@@ -1,7 +1,7 @@
 #include "slots/framework/foundation/asset_bundle_system.h"
 
-#include "engine/format.h"
-#include "engine/http.h"
+#include "engine/io/http.h"
+#include "engine/text/format.h"
 
 namespace slots {
 

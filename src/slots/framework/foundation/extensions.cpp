@@ -2,7 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/animation/animator_controller.h"
-#include "engine/format.h"
+#include "engine/text/format.h"
 
 namespace slots {
 

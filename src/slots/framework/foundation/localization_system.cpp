@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/format.h"
-#include "engine/json.h"
+#include "engine/text/format.h"
+#include "engine/text/json.h"
 #include "engine/ui/image.h"
 #include "engine/ui/renderer.h"
 #include "engine/ui/text.h"

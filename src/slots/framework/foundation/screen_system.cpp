@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/format.h"
-#include "engine/scenes.h"
+#include "engine/core/scenes.h"
+#include "engine/text/format.h"
 #include "engine/ui/camera.h"
 
 namespace slots {

@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/core/screen.h"
 #include "engine/platform/device.h"
-#include "engine/screen.h"
 #include "slots/framework/foundation/singletons.h"
 
 namespace slots {

@@ -1,7 +1,7 @@
 #pragma once
 // Services of the slot screens. Plain ones are made at their first use and last for the run; those
 // on a scene object last until they are released, and the next use makes a new one.
-#include "engine/world.h"
+#include "engine/core/world.h"
 #include "slots/framework/types.h"
 
 namespace slots {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/animation/animator.h"
-#include "engine/format.h"
-#include "engine/text.h"
+#include "engine/text/format.h"
+#include "engine/text/text.h"
 
 namespace slots {
 

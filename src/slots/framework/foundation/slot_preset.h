@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/asset.h"
+#include "engine/core/asset.h"
 #include "slots/framework/types.h"
 
 namespace slots {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/animation/tween.h"
-#include "engine/audio.h"
+#include "engine/content/audio.h"
 #include "slots/framework/foundation/pools.h"
 #include "slots/framework/foundation/singletons.h"
 

@@ -1,6 +1,6 @@
 #include "slots/framework/foundation/string_utils.h"
 
-#include "engine/format.h"
+#include "engine/text/format.h"
 
 namespace slots {
 

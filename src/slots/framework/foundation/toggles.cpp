@@ -2,7 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/animation/tween.h"
-#include "engine/format.h"
+#include "engine/text/format.h"
 #include "engine/ui/renderer.h"
 #include "engine/ui/toggle.h"
 

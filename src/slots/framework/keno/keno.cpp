@@ -1,6 +1,6 @@
 #include "slots/framework/keno/keno.h"
 
-#include "engine/format.h"
+#include "engine/text/format.h"
 #include "slots/framework/foundation/string_utils.h"
 #include "slots/framework/ui/popup_system.h"
 

@@ -1,7 +1,7 @@
 #include "slots/framework/keno/keno_board.h"
 
 #include "engine/animation/animator.h"
-#include "engine/assets.h"
+#include "engine/content/assets.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input.h"

@@ -1,7 +1,7 @@
 #include "slots/framework/keno/keno_ui.h"
 
 #include "engine/animation/animator.h"
-#include "engine/format.h"
+#include "engine/text/format.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "slots/framework/machine/slot_machine.h"

@@ -2,7 +2,7 @@
 // slot_machine_cycle.cpp.
 #include "slots/framework/machine/slot_machine.h"
 
-#include "engine/format.h"
+#include "engine/text/format.h"
 #include "slots/framework/foundation/slot_game_asset.h"
 #include "slots/framework/foundation/string_utils.h"
 #include "slots/framework/machine/buy_feature_options.h"

@@ -1,6 +1,6 @@
 // The cycle of a spin: from the idle machine to the result, and from its end back to idle. Wins and
 // features are in between, in source files of their own.
-#include "engine/format.h"
+#include "engine/text/format.h"
 #include "slots/framework/foundation/string_utils.h"
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/machine/slot_machine_utils.h"

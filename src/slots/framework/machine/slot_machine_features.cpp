@@ -1,6 +1,6 @@
 // Where the result of a spin leads: free spins, respins, choices and link games, and the popups of
 // a machine.
-#include "engine/format.h"
+#include "engine/text/format.h"
 #include "slots/framework/foundation/sound_system.h"
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/ui/feature_popups.h"

@@ -1,6 +1,6 @@
 // How a machine shows wins: counted up, in popups, and line by line for as long as the player
 // looks.
-#include "engine/format.h"
+#include "engine/text/format.h"
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/machine/slot_machine_utils.h"
 #include "slots/framework/reels/base_reel.h"

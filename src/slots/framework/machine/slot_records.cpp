@@ -1,6 +1,6 @@
 #include "slots/framework/machine/slot_records.h"
 
-#include "engine/json.h"
+#include "engine/text/json.h"
 
 namespace slots {
 

@@ -1,6 +1,6 @@
 #include "slots/framework/machine/spin_result.h"
 
-#include "engine/format.h"
+#include "engine/text/format.h"
 #include "slots/framework/machine/slot_machine_utils.h"
 
 namespace slots {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/animation/curve.h"
-#include "engine/asset.h"
+#include "engine/core/asset.h"
 #include "slots/framework/types.h"
 
 namespace slots {

@@ -1,6 +1,6 @@
 #include "slots/framework/machine/win_sound_player.h"
 
-#include "engine/format.h"
+#include "engine/text/format.h"
 #include "slots/framework/machine/slot_machine.h"
 
 namespace slots {

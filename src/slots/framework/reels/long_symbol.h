@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/format.h"
+#include "engine/text/format.h"
 #include "slots/framework/reels/reel_strip.h"
 
 namespace slots {

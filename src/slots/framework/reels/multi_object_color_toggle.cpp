@@ -1,7 +1,7 @@
 #include "slots/framework/reels/multi_object_color_toggle.h"
 
 #include "engine/animation/tween.h"
-#include "engine/assets.h"
+#include "engine/content/assets.h"
 #include "engine/ui/renderer.h"
 
 namespace slots {

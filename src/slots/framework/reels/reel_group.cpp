@@ -1,6 +1,6 @@
 #include "slots/framework/reels/reel_group.h"
 
-#include "engine/format.h"
+#include "engine/text/format.h"
 #include "slots/framework/reels/base_reel.h"
 
 namespace slots {

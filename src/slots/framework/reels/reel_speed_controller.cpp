@@ -1,6 +1,6 @@
 #include "slots/framework/reels/reel_speed_controller.h"
 
-#include "engine/format.h"
+#include "engine/text/format.h"
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/machine/slot_machine_utils.h"
 #include "slots/framework/reels/reel_group.h"

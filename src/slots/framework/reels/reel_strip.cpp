@@ -1,6 +1,6 @@
 #include "slots/framework/reels/reel_strip.h"
 
-#include "engine/format.h"
+#include "engine/text/format.h"
 
 namespace slots {
 

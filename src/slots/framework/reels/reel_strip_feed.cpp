@@ -1,7 +1,7 @@
 #include "slots/framework/reels/reel_strip_feed.h"
 
-#include "engine/format.h"
-#include "engine/text.h"
+#include "engine/text/format.h"
+#include "engine/text/text.h"
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/reels/base_reel.h"
 #include "slots/framework/reels/reel_group.h"

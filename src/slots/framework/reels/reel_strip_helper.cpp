@@ -1,6 +1,6 @@
 #include "slots/framework/reels/reel_strip_helper.h"
 
-#include "engine/format.h"
+#include "engine/text/format.h"
 #include "slots/framework/foundation/extensions.h"
 #include "slots/framework/machine/spin_result.h"
 #include "slots/framework/reels/base_reel.h"

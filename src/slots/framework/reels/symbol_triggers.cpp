@@ -1,6 +1,6 @@
 #include "slots/framework/reels/symbol_triggers.h"
 
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/reels/base_reel.h"
 #include "slots/framework/reels/reel_group.h"

@@ -1,7 +1,7 @@
 #include "slots/framework/reels/transform_moving.h"
 
 #include "engine/animation/tween.h"
-#include "engine/format.h"
+#include "engine/text/format.h"
 
 namespace slots {
 

@@ -1,7 +1,7 @@
 #include "slots/framework/reels/zoom_effector.h"
 
 #include "engine/animation/tween.h"
-#include "engine/format.h"
+#include "engine/text/format.h"
 #include "slots/framework/reels/base_reel.h"
 #include "slots/framework/reels/reel_effect.h"
 

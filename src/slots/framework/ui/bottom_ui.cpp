@@ -2,8 +2,8 @@
 
 #include "engine/animation/animator.h"
 #include "engine/animation/tween.h"
-#include "engine/format.h"
-#include "engine/text.h"
+#include "engine/text/format.h"
+#include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"

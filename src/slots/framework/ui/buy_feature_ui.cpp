@@ -1,8 +1,8 @@
 #include "slots/framework/ui/buy_feature_ui.h"
 
 #include "engine/animation/animator.h"
-#include "engine/assets.h"
-#include "engine/format.h"
+#include "engine/content/assets.h"
+#include "engine/text/format.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"

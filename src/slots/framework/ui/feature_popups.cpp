@@ -1,7 +1,7 @@
 #include "slots/framework/ui/feature_popups.h"
 
 #include "engine/platform/device.h"
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "slots/framework/foundation/toggles.h"

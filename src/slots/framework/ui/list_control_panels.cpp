@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/animation/tween.h"
-#include "engine/format.h"
+#include "engine/text/format.h"
 #include "engine/ui/button.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_rect.h"

@@ -3,7 +3,7 @@
 #include <ranges>
 
 #include "engine/animation/tween.h"
-#include "engine/format.h"
+#include "engine/text/format.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"

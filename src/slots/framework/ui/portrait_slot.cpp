@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/screen.h"
+#include "engine/core/screen.h"
 #include "engine/ui/camera.h"
 #include "slots/framework/foundation/screen_system.h"
 #include "slots/framework/ui/slot_canvas_scaler.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/format.h"
+#include "engine/text/format.h"
 #include "engine/ui/font.h"
 #include "engine/ui/text.h"
 

@@ -1,6 +1,6 @@
 #include "slots/framework/ui/safe_panel.h"
 
-#include "engine/screen.h"
+#include "engine/core/screen.h"
 #include "engine/ui/canvas.h"
 #include "slots/framework/foundation/screen_system.h"
 

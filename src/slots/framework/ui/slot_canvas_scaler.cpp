@@ -1,6 +1,6 @@
 #include "slots/framework/ui/slot_canvas_scaler.h"
 
-#include "engine/screen.h"
+#include "engine/core/screen.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/canvas.h"
 

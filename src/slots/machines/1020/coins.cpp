@@ -1,7 +1,7 @@
 #include "slots/machines/1020/coins.h"
 
-#include "engine/format.h"
-#include "engine/text.h"
+#include "engine/text/format.h"
+#include "engine/text/text.h"
 #include "slots/framework/foundation/string_utils.h"
 #include "slots/framework/machine/slot_machine_info.h"
 #include "slots/framework/machine/slot_machine_utils.h"

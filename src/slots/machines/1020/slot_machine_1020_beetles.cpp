@@ -2,7 +2,7 @@
 #include <numbers>
 
 #include "engine/animation/skeleton.h"
-#include "engine/format.h"
+#include "engine/text/format.h"
 #include "slots/framework/framework.h"
 #include "slots/machines/1020/slot_machine_1020.h"
 

@@ -2,7 +2,7 @@
 
 #include <numbers>
 
-#include "engine/format.h"
+#include "engine/text/format.h"
 #include "slots/framework/foundation/sound_system.h"
 
 namespace slots::s1020 {

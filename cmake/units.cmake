@@ -1,0 +1,107 @@
+# How sources become translation units: one for each folder, with the precompiled header of its area.
+
+# Precompiles `header` on top of the precompiled header named by the optional third argument. The
+# rule is our own, so that the compiler cache can tell the result by the sum beside it, which is
+# the same in every checkout.
+function(add_pch name header)
+  set(pch ${CMAKE_BINARY_DIR}/${name}.pch)
+  if(ARGN)
+    set(base ${CMAKE_BINARY_DIR}/${ARGN}.pch)
+    set(on_base -include-pch ${base})
+  endif()
+  add_custom_command(
+    OUTPUT ${pch} ${pch}.sum
+    COMMAND ${CMAKE_CXX_COMPILER} ${flags} ${on_base} -x c++-header ${root}/${header} -o ${pch}
+            -fpch-instantiate-templates -Xclang -fno-pch-timestamp -MD -MF ${pch}.d -MT ${pch}
+    COMMAND ${root}/tools/pch_sum ${root} ${pch} ${base}
+    DEPFILE ${pch}.d
+    DEPENDS ${root}/${header} ${root}/tools/pch_sum ${base}
+    COMMENT "Precompiling ${header}"
+    VERBATIM)
+  add_custom_target(${name}_pch DEPENDS ${pch})
+  if(ARGN)
+    add_dependencies(${name}_pch ${ARGN}_pch)
+  endif()
+endfunction()
+
+# Adds the remaining arguments to `target` as sources that are compiled with the header `pch`.
+function(add_sources target pch)
+  target_sources(${target} PRIVATE ${ARGN})
+  add_dependencies(${target} ${pch}_pch)
+  set_source_files_properties(${ARGN} PROPERTIES
+    COMPILE_OPTIONS "-include-pch;${pch}.pch" OBJECT_DEPENDS ${CMAKE_BINARY_DIR}/${pch}.pch)
+endfunction()
+
+# Adds the sources of the given folders (relative to the root) to `target`.
+function(add_folders target)
+  foreach(folder ${ARGN})
+    pch_of(${folder} pch)
+    set(sources ${sources_${folder}})
+    if(NOT BUILD STREQUAL alone)
+      list(TRANSFORM sources REPLACE ".+" "#include \"\\0\"\n")
+      string(JOIN "" includes ${sources})
+      set(sources ${CMAKE_BINARY_DIR}/units/${folder}.cpp)
+      file(CONFIGURE OUTPUT ${sources} CONTENT "${includes}")
+    endif()
+    add_sources(${target} ${pch} ${sources})
+  endforeach()
+endfunction()
+
+# Sets `out` to the folders below `top` that hold sources, and `sources_<folder>` to those sources.
+macro(find_folders top out)
+  file(GLOB_RECURSE found CONFIGURE_DEPENDS RELATIVE ${root} ${top}/*.cpp)
+  list(FILTER found EXCLUDE REGEX "^src/main\\.cpp$|^src/protocol/generator/|^tests/fuzz/")
+  foreach(source ${found})
+    cmake_path(GET source PARENT_PATH folder)
+    list(APPEND sources_${folder} ${source})
+    list(APPEND ${out} ${folder})
+  endforeach()
+  list(REMOVE_DUPLICATES ${out})
+endmacro()
+
+# Sets `out` to the plug-in that `path` belongs to, or to nothing. Plug-ins register themselves
+# and nothing else calls them, so a program can do without: each numbered machine, the older slot
+# generation, and each of its themes.
+function(plugin_of path out)
+  if(path MATCHES "/(machines/[0-9]+|themes/[^/.]+)(/|$)")
+    set(${out} ${CMAKE_MATCH_1} PARENT_SCOPE)
+  elseif(path MATCHES "/(legacy|zqlibs)(/|$)")
+    set(${out} legacy PARENT_SCOPE)
+  else()
+    set(${out} "" PARENT_SCOPE)
+  endif()
+endfunction()
+
+# Narrows `source_folders` and `test_folders` to what the tests in the folders ONLY need: all that
+# is no plug-in, their own plug-ins, and those whose headers these include.
+function(narrow_folders)
+  list(JOIN ONLY "|" areas)
+  list(FILTER test_folders INCLUDE REGEX "^tests$|^tests/(${areas})(/|$)|/support$")
+  set(pending ${source_folders} ${test_folders})
+  list(FILTER pending INCLUDE REGEX "^(src|tests)/(${areas})(/|$)")
+  foreach(folder ${source_folders})
+    plugin_of(${folder} plugin)
+    list(APPEND folders_of_${plugin} ${folder})
+  endforeach()
+  set(kept ${folders_of_})
+  while(pending)
+    list(POP_FRONT pending folder)
+    set(paths ${folder})
+    file(GLOB files ${folder}/*.cpp ${folder}/*.h)
+    foreach(file ${files})
+      file(STRINGS ${file} includes REGEX "^#include \"(slots/machines|slots/legacy|zqlibs)/")
+      list(APPEND paths ${includes})
+    endforeach()
+    foreach(path ${paths})
+      string(REPLACE "#include \"" "src/" path ${path})
+      plugin_of(${path} plugin)
+      if(plugin AND NOT plugin IN_LIST plugins)
+        list(APPEND plugins ${plugin})
+        list(APPEND kept ${folders_of_${plugin}})
+        list(APPEND pending ${folders_of_${plugin}})
+      endif()
+    endforeach()
+  endwhile()
+  set(source_folders ${kept} PARENT_SCOPE)
+  set(test_folders ${test_folders} PARENT_SCOPE)
+endfunction()

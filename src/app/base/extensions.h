@@ -1,0 +1,91 @@
+#pragma once
+// Small help with objects, rectangles and lists.
+#include <vector>
+
+#include "engine/core/scene_object.h"
+
+namespace engine {
+class Canvas;
+class Image;
+class Sprite;
+}  // namespace engine
+
+namespace client {
+
+// A number that several share.
+struct RefInt {
+  int i;
+  explicit RefInt(int value) : i(value) {}
+};
+
+namespace LudraScriptExtension {
+
+// Nothing happens where the object is none.
+void SetActive(const Ref<Component>& component, bool active);
+void SetActiveObject(const Ref<SceneObject>& object, bool active);
+void SetLayerRecursively(SceneObject& object, int layer);
+void Set(const Ref<Image>& image, Ref<Sprite> sprite, bool nativeSize = false);
+
+// The element, or a default one where the list has none there.
+template <class T>
+T SafeGet(const std::vector<T>& list, int index) {
+  return index >= 0 && static_cast<size_t>(index) < list.size() ? list[static_cast<size_t>(index)]
+                                                                : T();
+}
+
+// Rectangles whose y is their upper edge: in their own space, in the world, on the screen from its
+// upper left corner.
+Rect GetLocalRectInGUIForm(const SceneObject& rectangle);
+Rect GetWorldRectInGUIForm(const SceneObject& rectangle);
+Rect GetScreenRect(const SceneObject& rectangle, const Canvas& canvas);
+
+// All below the component's object, without the object itself.
+template <class T>
+std::vector<Ref<T>> GetComponentsOnlyInChildren(const Component& component,
+                                                bool includeInactive = false) {
+  std::vector<Ref<T>> all;
+  for (SceneObject* child : component.object->Children())
+    for (const Ref<T>& found : child->GetComponentsInChildren<T>(includeInactive))
+      all.push_back(found);
+  return all;
+}
+
+}  // namespace LudraScriptExtension
+
+enum class AnchorPresets : int {
+  TopLeft,
+  TopCenter,
+  TopRight,
+  MiddleLeft,
+  MiddleCenter,
+  MiddleRight,
+  BottomLeft,
+  BottonCenter,
+  BottomRight,
+  BottomStretch,  // leaves the anchors as they are
+  VertStretchLeft,
+  VertStretchRight,
+  VertStretchCenter,
+  HorStretchTop,
+  HorStretchMiddle,
+  HorStretchBottom,
+  StretchAll
+};
+
+namespace RectTransformExtensions {
+void SetAnchor(SceneObject& rectangle, AnchorPresets allign, float offsetX = 0, float offsetY = 0);
+}
+
+namespace ExtensionList {
+
+template <class T>
+bool OutOfRange(const std::vector<T>& list, int index) {
+  return index < 0 || static_cast<size_t>(index) >= list.size();
+}
+template <class T>
+void Swap(std::vector<T>& list, int fromIndex, int toIndex) {
+  std::swap(list.at(static_cast<size_t>(fromIndex)), list.at(static_cast<size_t>(toIndex)));
+}
+
+}  // namespace ExtensionList
+}  // namespace client

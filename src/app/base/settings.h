@@ -1,0 +1,59 @@
+#pragma once
+// What an operator sets for a build of his own: addresses, identifiers and keys that no code knows.
+// The values here are those of practice.
+#include <string>
+
+#include "engine/core/app.h"
+
+namespace client {
+
+struct Settings {
+  static Settings& Current() { return RunState<Settings>(); }
+
+  // Base of all addresses on the content server. The practice operator puts its own here.
+  std::string contentServer;
+  // The hashes of bundles are MD5 sums of their files, and are checked. Otherwise they only tell
+  // one version from another.
+  bool bundleHashesAreMd5 = true;
+  // The publisher's platform: where it keeps the list of its addresses, and under which id it knows
+  // the game. The practice platform puts its own addresses here.
+  struct PlatformService {
+    std::string configUrl, originConfigUrl;  // the delivery network, and what is behind it
+    std::string titleId = "ZZDR1", titleIdDev = "ZZDRD", titleIdQa = "ZZDRQ";
+    std::string titleIdOneStoreReview = "ZZDRO";
+  } platformService;
+  // Under which the stores list the application.
+  std::string packageName = "com.kavrin.zuzadudorur";
+  std::string oneStorePackageName = "com.kavrin.zuzadudorur.onestore";
+  // Nicknames that the lobby server gives begin with one of these letters and a hyphen.
+  std::string systemNicknames = "GS";
+  // Classes on the Android side: the engine's player, the application's activity, and the platform
+  // library's permissions and cookies.
+  std::string playerClass = "com.kavrin.engine.PlayerActivity";
+  std::string activityClass = "com.kavrin.zuzadudorur.MainActivity";
+  std::string permissionClass = "com.kavrin.platform.Permission";
+  std::string cookieClass = "com.kavrin.platform.DeleteSecureCookie";
+  // Where offers for free money are on the web, with "/" at the end: in the real zone, and in all
+  // others.
+  std::string freeChargeUrl = "https://charge.example/";
+  std::string freeChargeTestUrl = "https://charge-test.example/";
+  // The table of texts that the content server's corrections go to.
+  std::string mainLanguageSource = "Texts";
+  // What the developers' server picker offers at first. None is built in.
+  std::string developmentLobbyServer, qaLookUpServer;
+
+  // Where test builds report issues to. None is built in.
+  struct IssueReports {
+    std::string id, apiKey;     // the account at the wiki and the tracker
+    std::string wikiUrl;        // ends with "/wiki/rest/api/content"
+    int rootPageId = 0;         // reports are pages under this one
+    std::string jiraUrl;        // ends with "/rest/api/latest/issue"
+    std::string jiraProject;    // its key
+    std::string jiraBrowseUrl;  // an issue's page is "/browse/" and its key behind it
+    std::string priorityIconHost;
+    std::string teamsWebhookUrl, teamsWebhookUrlJira;  // the team's chat
+    std::string publicIpUrl;                           // answers with the caller's address
+  } issueReports;
+};
+
+}  // namespace client

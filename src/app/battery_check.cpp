@@ -1,9 +1,0 @@
-#include "app/battery_check.h"
-
-#include "engine/ui/text.h"
-
-namespace client {
-
-FIELDS(BatteryCheck, textTarget, batteryTarget, timeCalSeconds, counterMinutes)
-
-}  // namespace client

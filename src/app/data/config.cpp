@@ -1,0 +1,84 @@
+#include "app/data/config.h"
+
+#include "app/base/log.h"
+#include "app/data/qm_models.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/popups/popup.h"
+#include "app/texts/format.h"
+#include "app/texts/localize.h"
+#include "engine/text/text.h"
+#include "startup/zone_data.h"
+
+namespace client {
+
+FIELDS(ConfigData, PublisherType, AssetbundleVersion, LocalizationVersion, Reporter_yn,
+       CrashlyticsEnable, LsZone, LsUrl, MarketUrl, SlotAssetbundleVersion, IsShopLimitedIgnore,
+       LsUrlForReview, PlayFabTitleId, IsFacebookLoginOpen, IsPushNotification, IsGiftSendOpen,
+       Terms, Policy, CouponAddressQA, CouponAddressReal, IsBanishOpen, FreeChargePost, IsSMSCheck,
+       ShowMoneyChange, MoneyExchangeUrl, MoneyExchangeVPLUrl, MoneyExchangeHideConfigUrl,
+       firstLossLimit, firstLossLimitAPI, Url_UppProgram)
+FIELDS(GlobalConfigData, PublisherType, SlotId_ApplyChristmasSkin, VideoCharge_Inspection,
+       VideoCharge_Inspection_Start, VideoCharge_Inspection_End, FreeCharge_Inspection,
+       FreeCharge_Inspection_Start, FreeCharge_Inspection_End, IsXMasEvent)
+FIELDS(ExchangerConfigData, isPcDezivuZodavExchangeHide, isVplDezivuZodavExchangeHide)
+FIELDS(ConfigDatas)
+
+FIELDS(QMClientConfigModel, clientVer, coupon_yn, customConfig, customerSupport_yn, gameZone,
+       gift_yn, guest_yn, invitationReward_yn, market, marketUrl, quellmarkSZone, notice_yn,
+       noticeMessage, patchListVer)
+FIELDS(QMConfigInputModel, clientVersion, market, cn)
+FIELDS(QMZoneModel, clientMaxVer, clientMinVer, clientTestVer, gameZone, language, market)
+
+namespace {
+
+// The earliest moment where it is unreadable. Korean dates are written with hyphens as well.
+DateTime ParseInspection(std::string_view text) {
+  return DateTime::TryParse(text::Replace(text, "-", "/"), "yyyy/MM/dd_HH:mm").value_or(DateTime());
+}
+
+}  // namespace
+
+bool GlobalConfigData::ToBool(std::string_view text) { return StringExtension::ToBool(text); }
+
+void GlobalConfigData::ParseChristmasSkinSlotIds() {
+  if (SlotId_ApplyChristmasSkin.empty()) return;
+  std::vector<int> ids;
+  for (const std::string& part : text::Split(SlotId_ApplyChristmasSkin, ",")) {
+    std::optional<int> id = text::Parse<int>(part);
+    if (!id) return DebugLog::KELog("SlotId_ApplyChristmasSkin parse error");
+    ids.push_back(*id);
+  }
+  ApplyChristmasSkinSlotIdList = std::move(ids);
+}
+
+std::string GlobalConfigData::GetInspectionTime(ChargeType chargeType) {
+  auto notice = [](std::string_view key, std::string_view flag, std::string_view startText,
+                   std::string_view endText, DateTime& start, DateTime& end) -> std::string {
+    if (!ToBool(flag)) return {};
+    start = ParseInspection(startText);
+    end = ParseInspection(endText);
+    return LocalizeWapper::Format(key, start.Month(), start.Day(), start.Hour(), start.Minute(),
+                                  end.Hour(), end.Minute());
+  };
+  switch (chargeType) {
+    case ChargeType::Video:
+      return notice("VIDEO_CHARGE_INSPECTION", VideoCharge_Inspection, VideoCharge_Inspection_Start,
+                    VideoCharge_Inspection_End, VideoCharge_StartDateTime, VideoCharge_EndDateTime);
+    case ChargeType::Free:
+      return notice("FREE_CHARGE_INSPECTION", FreeCharge_Inspection, FreeCharge_Inspection_Start,
+                    FreeCharge_Inspection_End, FreeCharge_StartDateTime, FreeCharge_EndDateTime);
+  }
+  return {};
+}
+
+Routine GlobalConfigData::CheckInspection() {
+  Held<GlobalConfigData>& data = Managers::Data().Config().GlobalConfigData;
+  data = nullptr;
+  co_await Managers::Data().LoadGlobalConfigData();
+  if (ToBool(data->FreeCharge_Inspection))
+    Managers::Popup().CreateMsgOneBtnPopup(LocalizeWapper::GetString("POPUP_COMMON_ALARM_TITLE"),
+                                           data->GetInspectionTime(ChargeType::Free));
+}
+
+}  // namespace client

@@ -1,0 +1,7 @@
+#include "app/data/data_table.h"
+
+namespace client {
+
+FIELDS(DataTableManager)
+
+}  // namespace client

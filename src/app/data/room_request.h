@@ -1,0 +1,41 @@
+#pragma once
+#include "app/base/held.h"
+#include "app/data/game_code.h"
+#include "engine/core/component.h"
+
+namespace Kavrin {
+struct CasinoQuickStartInfo;
+struct GameServiceDisplayInfo;
+struct GSServerInfo;
+struct InvitationCard;
+struct QuickStartInfo;
+}  // namespace Kavrin
+
+namespace client {
+
+struct MoveRoomData;
+
+// A pending entry into a table: the ticket, and the server to present it to.
+struct RequestGameRoom {
+  Held<Kavrin::QuickStartInfo> CardGameQuickStartInfo;
+  Held<Kavrin::CasinoQuickStartInfo> CasinoGameQuickStartInfo;
+  Held<Kavrin::GSServerInfo> ServerInfo;
+
+  int GameCode() const;  // GAME_CODE_NULL without a ticket
+  void Clear();
+};
+
+// What outlives a scene of entering rooms.
+class GameRoomDatas : public Component {
+  COMPONENT(GameRoomDatas, Component)
+ public:
+  Held<Kavrin::GameServiceDisplayInfo> SelectGameInfo;
+  Held<RequestGameRoom> RequestGameRoomInfo = RequestGameRoom();  // never none
+  Held<MoveRoomData> AcceptMoveRoomInfo;  // to another room, accepted at a table
+  Held<Kavrin::InvitationCard> AcceptinvitationInfo;
+  int64_t channel_active_money_1vs1 = 0;
+
+  void Clear();
+};
+
+}  // namespace client

@@ -1,7 +1,0 @@
-#include "app/data_table.h"
-
-namespace client {
-
-FIELDS(DataTableManager)
-
-}  // namespace client

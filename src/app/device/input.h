@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/core/component.h"
+#include "engine/ui/pointer.h"
+
+namespace engine {
+class InputField;
+}
+
+namespace client {
+
+// Takes the device's back button to whoever wants it: first the popups, then the scene roots, as
+// the message "BackButtonUp". Not in a slot machine, and not while the busy indicator shows.
+class InputManager : public Component {
+  COMPONENT(InputManager, Component)
+ public:
+  void ProcessBackButton();
+
+ protected:
+  void OnCreated() override;
+  void OnFrame() override;
+};
+
+// On an input field: its hint is gone from the first tap on.
+class InputFieldHandler : public Component, public PointerClickHandler {
+  COMPONENT(InputFieldHandler, Component)
+ public:
+  void OnPointerClick(PointerEvent&) override;
+
+ protected:
+  void OnStarted() override;
+
+ private:
+  Ref<InputField> input_;
+};
+
+struct InputModel {
+  std::string data;
+};
+
+}  // namespace client

@@ -1,0 +1,53 @@
+#include "app/device/platform_objects.h"
+
+#include "app/device/publisher.h"
+#include "app/hub/managers.h"
+
+namespace client {
+
+FIELDS(PlatformGameobject, SingleGoogleObject, SingleGameCenterObject, SingleStandaloneObject,
+       GoogleObjects, GameCenterObjects, StandaloneObject)
+FIELDS(PlatformObjectShow, GoogleObjects, GameCenterObjects, StandaloneObject)
+FIELDS(PlatformObjectDisable, platformList)
+FIELDS(PlatformObjectSetActive, platform)
+FIELDS(PlatformUnusedButton, android, ios, standalone, global)
+FIELDS(PlatformGlobalUnusedButton)
+
+namespace {
+void SetAllActive(const std::vector<Ref<SceneObject>>& objects, bool active) {
+  for (const Ref<SceneObject>& each : objects)
+    if (each) each->SetActive(active);
+}
+}  // namespace
+
+void PlatformGameobject::OnEnabled() {
+  SetAllActive({SingleGoogleObject}, true);
+  SetAllActive({SingleGameCenterObject, SingleStandaloneObject}, false);
+  SetAllActive(GoogleObjects, true);
+  SetAllActive(GameCenterObjects, false);
+  SetAllActive(StandaloneObject, false);
+}
+
+void PlatformObjectShow::OnCreated() { SetAllActive(GoogleObjects, true); }
+
+bool PlatformObjectDisable::IsDisable(PlatformBase::PlatformType type) {
+  return type == PlatformBase::PlatformType::Android;
+}
+void PlatformObjectDisable::OnStarted() {
+  if (std::ranges::any_of(platformList, IsDisable)) object->SetActive(false);
+}
+
+void PlatformObjectSetActive::OnCreated() {
+  bool isApk =
+      Managers::Publisher().CurrentPublisher().IsSameType(PublisherBase::PublisherType::APK);
+  object->SetActive(platform & Google || (platform & IOS && isApk));
+}
+
+void PlatformUnusedButton::OnCreated() {
+  using enum PlatformBase::PlatformType;
+  PlatformBase::PlatformType type = Managers::Publisher().CurrentPlatform().GetPlatformType();
+  if ((android && type == Android) || (ios && type == iOS) || (standalone && type == Standalone))
+    object->SetActive(false);
+}
+
+}  // namespace client

@@ -1,0 +1,9 @@
+#include "app/diagnostics/battery_check.h"
+
+#include "engine/ui/text.h"
+
+namespace client {
+
+FIELDS(BatteryCheck, textTarget, batteryTarget, timeCalSeconds, counterMinutes)
+
+}  // namespace client

@@ -1,0 +1,51 @@
+#pragma once
+// Received messages whose message boxes wait until the lobby can show them.
+#include <deque>
+#include <memory>
+#include <string_view>
+
+#include "engine/core/component.h"
+#include "protocol/irux_msg.h"
+
+namespace Kavrin {
+struct UserOutRoom_Ntf;
+namespace Lobby {
+struct Maintenance_Ntf;
+}
+}  // namespace Kavrin
+
+namespace client {
+
+class MsgBoxManager : public Component {
+  COMPONENT(MsgBoxManager, Component)
+ public:
+  void EnqueueInfo(Msg<IRuxMsg> info);
+  void EnqueueInfoFront(Msg<IRuxMsg> info);
+  // By wire name.
+  bool HasInfoInQueue(std::string_view msg) const;
+  Msg<IRuxMsg> GetInfoFromQueue(std::string_view msg) const;  // stays in the queue; null: none
+  void RemoveQueueInfo(std::string_view msg);
+  void RemoveQueueAll();
+
+  // While it is not ready, the queue waits. Who opens a popup of his own takes readiness away and
+  // gives it back.
+  void SetReady();
+  void SetNotReady();
+
+  void EnterGameRoom_Error(int errorCode, int gameCode, int channelNo, int roomType, int roomPass);
+
+ private:
+  void Restart();
+  Routine ProcessQueue();
+  void QueueProcess(const IRuxMsg& info);
+  void Maintenance_Ntf(const Kavrin::Lobby::Maintenance_Ntf& m);
+  void UserOutRoom_Ntf(const Kavrin::UserOutRoom_Ntf& m);
+  void LeaveRoom_Ans(int errorCode, int gameCode);  // of a casino table
+
+  std::deque<Msg<IRuxMsg>> queuePopupInfo;
+  bool readyShow = true;
+  RoutineHandle routine_;
+  bool isProcessing_ = false;
+};
+
+}  // namespace client

@@ -1,0 +1,328 @@
+#include "app/hub/my_info.h"
+
+#include "app/base/command.h"
+#include "app/base/event.h"
+#include "app/base/log.h"
+#include "app/data/small_datas.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/texts/format.h"
+#include "app/texts/localize.h"
+#include "app/texts/time.h"
+#include "engine/text/datetime.h"
+#include "engine/text/format.h"
+#include "features/security/over_money_data.h"
+#include "features/security/over_money_get_datas.h"
+#include "features/security/popup_loss_limit_alarm.h"
+#include "features/security/popup_over_money.h"
+#include "features/shop/free_charge_datas.h"
+#include "features/social/tb_item_effect_list.h"
+#include "lobby/flows/law_limit_money_datas.h"
+#include "lobby/navigation/locator_helper.h"
+#include "lobby/scene/lobby_commands.h"
+#include "lobby/scene/lobby_enum.h"
+#include "lobby/scene/lobby_helper.h"
+#include "platform_sdk/wrappers.h"
+#include "protocol/Kavrin/FreeChargeEventInfo_Ntf.h"
+#include "protocol/Kavrin/Lobby/ITEM_EFFECT_INFO.h"
+#include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
+#include "protocol/Kavrin/Lobby/InsuranceType.h"
+#include "protocol/Kavrin/Lobby/LevelExpUp_Ntf.h"
+#include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
+#include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
+#include "protocol/Kavrin/Lobby/VIPInfo_Ntf.h"
+#include "protocol/Kavrin/REWARDTYPE.h"
+#include "protocol/Kavrin/UserProfile_Info.h"
+#include "startup/develop_helper.h"
+
+namespace client {
+
+FIELDS(MyInfo)
+
+using Kavrin::LawLimitBlockType;
+using Kavrin::LawLimitMoneyInfo;
+using Kavrin::Lobby::ITEM_SUB_CATEGORY;
+
+namespace {
+
+void RefreshTopMenu() {
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+}
+
+void RefreshChannelView() {
+  if (LocatorHelper::IsChannelLobby())
+    Managers::Command().InvokeCommand(LobbySceneCommand_RefreshChannelView(
+        LocatorHelper::GetLocationGameCode(), static_cast<int>(LocatorHelper::GetChannelMode()),
+        static_cast<int>(LocatorHelper::GetBaccaratCustomMode())));
+}
+
+}  // namespace
+
+std::string MyInfo::PID() const {
+  std::string pid = Managers::VyrexAuth().GetPID();
+  return pid.empty() ? DevelopHelper::Data().ID : pid;
+}
+
+// --- balances -----------------------------------------------------------------------------------
+
+void MyInfo::SetMoney(int64_t money) {
+  if (money == userInfo_client.money) return;
+  int64_t before = std::exchange(userInfo_client.money, money);
+  Managers::Event().DispatchEvent(EventName::REFRESH_MOYNEY, RefreshMoneyEventParam(before, money));
+  DebugLog::KELog(Format("userInfo_client.money preMoney = {0}, curmoney = {1}", before, money));
+  RefreshChannelView();
+}
+
+void MyInfo::SetCoin(int64_t coin) {
+  if (coin == userInfo_client.coin) return;
+  int64_t before = std::exchange(userInfo_client.coin, coin);
+  Managers::Event().DispatchEvent(EventName::REFRESH_COIN, RefreshCoinEventParam(before, coin));
+  DebugLog::KELog(Format("userInfo_client.Coin preCoin = {0}, curCoin = {1}", before, coin));
+  RefreshChannelView();
+}
+
+void MyInfo::SetCoinFloat(int fraction) {
+  if (fraction == userInfo_client.coinFloat) return;
+  int before = std::exchange(userInfo_client.coinFloat, fraction);
+  Managers::Event().DispatchEvent(EventName::REFRESH_COIN, RefreshCoinEventParam(before, fraction));
+}
+
+void MyInfo::SetCrystal(int freeCrystal, int PaidCrystal) {
+  SetFreeCrystal(freeCrystal);
+  SetPaidCrystal(PaidCrystal);
+}
+void MyInfo::SetFreeCrystal(int crystal) { userInfo_client.crystal = crystal; }
+void MyInfo::SetPaidCrystal(int crystal) { userInfo_client.crystal_purchase = crystal; }
+
+int64_t MyInfo::GetCurrencyByPriceType(int priceType) const {
+  switch (priceType) {
+    case 1: return Money();
+    case 2: return Coin();
+    case 3: return Crystal();
+    default: return std::numeric_limits<int32_t>::max();
+  }
+}
+
+std::string MyInfo::GetRewardTypeAmount(Kavrin::REWARDTYPE rewardType, int64_t count) const {
+  using enum Kavrin::REWARDTYPE;
+  switch (rewardType) {
+    case REWARDTYPE_MONEY:
+    case REWARDTYPE_NEWYEAR_LOGIN_MONEY: return Utils::Money::GetMoneyMarkString(count);
+    case REWARDTYPE_COIN:
+      return LocalizeWapper::Format("TEXT_SERVER_UNIT_CHIP", ToText(count, "N0"));
+    case REWARDTYPE_CRYSTAL:
+    case REWARDTYPE_CRYSTAL_PURCHASE:
+      return LocalizeWapper::Format("TEXT_SERVER_UNIT_PIECE", ToText(count, "N0"));
+    default: return {};
+  }
+}
+
+// --- levels and VIP -----------------------------------------------------------------------------
+
+void MyInfo::SetLevelExpUp(const Kavrin::Lobby::LevelExpUp_Ntf& levelUpNtf) {
+  const Kavrin::Lobby::LevelExpUp_Ntf& m = levelUpNtf;
+  if (m.moneyType == 1) SetFyxCoinLevelUP(m.level, m.exp, m.nextLevelInfo.exp);
+  if (m.moneyType == 2) SetPokerChipLevelUP(m.level, m.exp, m.nextLevelInfo.exp);
+  DebugLog::KELog(Format("SetLevelExpUp moneyType = {0}, level = {1}, exp = {2}, next exp = {3}",
+                         m.moneyType, m.level, m.exp, m.nextLevelInfo.exp));
+}
+void MyInfo::SetFyxCoinLevelUP(int level, int64_t curExp, int64_t maxExp) {
+  userInfo_client.fyxCoinLevel = level;
+  userInfo_client.fyxCoinCurExp = curExp;
+  userInfo_client.fyxCoinMaxExp = maxExp;
+}
+void MyInfo::SetPokerChipLevelUP(int level, int64_t curExp, int64_t maxExp) {
+  userInfo_client.pokerChipLevel = level;
+  userInfo_client.pokerChipCurExp = curExp;
+  userInfo_client.pokerChipMaxExp = maxExp;
+}
+
+void MyInfo::SetVipGrade(int grade) {
+  if (grade == userInfo_client.vipGrade) return;
+  int before = std::exchange(userInfo_client.vipGrade, grade);
+  Managers::Event().DispatchEvent(EventName::CHANGE_VIPGRADE,
+                                  ChangeVipGradeEventParam(before, grade));
+}
+
+void MyInfo::SetProfileInfo(const Kavrin::UserProfile_Info& info) {
+  SetCoin(info.gold);
+  userInfo_client.level = info.level;
+  userInfo_client.profile = info.profile;
+  userInfo_client.profileType = info.profileType;
+  SetVipGrade(info.vipLevel);
+}
+
+// --- items --------------------------------------------------------------------------------------
+
+namespace {
+
+template <class T>
+void Append(std::vector<T>& bag, std::vector<T> items) {
+  std::ranges::move(items, std::back_inserter(bag));
+}
+template <class T>
+void Remove(std::vector<T>& bag, const T& item) {
+  std::erase_if(bag, [no = item.no](const T& each) { return each.no == no; });
+}
+
+bool LastsForEver(int itemID) {
+  Ref<TB_ItemEffectList> table = TB_ItemEffectList::Get();
+  if (!table) return false;
+  auto effect = table->Dict().find(itemID);
+  return effect != table->Dict().end() &&
+         effect->second.EffectID == static_cast<int>(Kavrin::Lobby::ITEM_EFFECT_INFO::EQUIPMENT) &&
+         effect->second.Duration == -1;
+}
+
+// The earliest moment where the text is unreadable.
+DateTime ReadDate(std::string_view text) { return DateTime::TryParse(text).value_or(DateTime()); }
+
+}  // namespace
+
+void MyInfo::AddItem(Kavrin::UserItem item) { ItemBag.push_back(std::move(item)); }
+void MyInfo::AddItem(std::vector<Kavrin::UserItem> items) { Append(ItemBag, std::move(items)); }
+void MyInfo::AddItem(Kavrin::UserPeriodicItem item) { PeriodicItemBag.push_back(std::move(item)); }
+void MyInfo::AddItem(std::vector<Kavrin::UserPeriodicItem> items) {
+  Append(PeriodicItemBag, std::move(items));
+}
+void MyInfo::RemoveItem(const Kavrin::UserItem& item) { Remove(ItemBag, item); }
+void MyInfo::RemoveItem(const Kavrin::UserPeriodicItem& item) { Remove(PeriodicItemBag, item); }
+void MyInfo::ClearItems() {
+  ItemBag.clear();
+  PeriodicItemBag.clear();
+}
+
+int MyInfo::GetItemCount(int itemID) const {
+  DateTime now = Utils::Time::GetNowDateTimeFromServer();
+  auto count =
+      std::ranges::count(ItemBag, itemID, &Kavrin::UserItem::itemID) +
+      std::ranges::count_if(PeriodicItemBag, [&](const Kavrin::UserPeriodicItem& item) {
+        return item.itemID == itemID &&
+               (item.endUsedDate.empty() || LastsForEver(itemID) ||
+                (ReadDate(item.startUsedDate) <= now && now <= ReadDate(item.endUsedDate)));
+      });
+  return static_cast<int>(count);
+}
+
+// --- where the player is, and may go ------------------------------------------------------------
+
+bool MyInfo::IsGameRoom() const { return LocatorHelper::IsInGame(); }
+bool MyInfo::IsLobby() const { return LocatorHelper::IsLobby(); }
+
+int MyInfo::LimitBlockGame() const {
+  const LawLimitMoneyInfo* chosen = nullptr;
+  for (const LawLimitMoneyInfo& limit : Managers::Data().LawLimitMoney().lawLimitMoneyList)
+    if (limit.blockType == LawLimitBlockType::BLOCK_ALL &&
+        (!chosen || chosen->dailyLossMoney == 0 || limit.dailyLossMoney > chosen->dailyLossMoney))
+      chosen = &limit;
+  return chosen ? chosen->gameCode : -1;
+}
+
+bool MyInfo::ActivateLossLimitMoneyPopup(int gameCode, int channelCode, int gameRoomType) {
+  if (int blocking = LimitBlockGame(); blocking != -1) {
+    Popup_LossLimit_Alarm::Open(true, blocking, 0, 0);
+    return true;
+  }
+  for (const LawLimitMoneyInfo& limit : Managers::Data().LawLimitMoney().lawLimitMoneyList)
+    if (limit.gameCode == gameCode && limit.blockType == LawLimitBlockType::BLOCK_GAME) {
+      Popup_LossLimit_Alarm::Open(false, gameCode, channelCode, gameRoomType);
+      return true;
+    }
+  return false;
+}
+
+// --- notices ------------------------------------------------------------------------------------
+
+void MyInfo::MoneyInsurance_Ntf(const Kavrin::Lobby::MoneyInsurance_Ntf& m) {
+  using enum Kavrin::Lobby::InsuranceType;
+  if (!IsLobby()) return;
+  auto type = static_cast<Kavrin::Lobby::InsuranceType>(m.type);
+  if (type == InsuranceType_MoneyRegist || type == InsuranceType_MoneyPayment)
+    SetMoney(m.userMoney);
+  if (type == InsuranceType_GoldRegist || type == InsuranceType_GoldPayment) SetCoin(m.userMoney);
+  RefreshTopMenu();
+}
+
+void MyInfo::ProcessOverMoney_Ntf(const OverMoneyData& m, int MoneyType) {
+  if (m.pid != PID()) return;
+  SetMoney(m.money);
+  SetCoin(m.gold);
+  Kavrin::UserInfo_VPClient& account = userInfo_client;
+  account.goldBank = m.goldBank;
+  account.goldBankFloat = m.goldBankFloat;
+  account.expireOverMoney = m.expireOverMoney;
+  account.overMoney = m.overMoney;
+  account.overMoneyGrade = m.overMoneyGrade;
+  account.members_limitMoney = m.limitMoney;
+  account.expireOverGold = m.expireOverGold;
+  account.overGold = m.overGold;
+  account.overGoldGrade = m.overGoldGrade;
+  account.members_limitGold = m.limitGold;
+  account.goldBankOverExpire = m.expireOverGoldBank;
+  account.goldBankOver = m.overGoldBank;
+  account.goldBankOverGrade = m.overGoldBankGrade;
+  account.members_limitGoldBank = m.limitGoldBank;
+  RefreshTopMenu();
+
+  bool overChips = m.overGold > 0 || m.overGoldBank > 0;
+  if (m.overMoney > 0 || overChips) {
+    if (!IsLobby() && !IsGameRoom()) return;
+    // At a table only the money that is played for counts.
+    bool isOfOneMoney = !IsLobby() && (MoneyType == 1 || MoneyType == 2);
+    if (overChips && (!isOfOneMoney || MoneyType == 2))
+      Forget(DispatchEvent_OverMoney(ITEM_SUB_CATEGORY::POKERCHIP));
+    else if (m.overMoney > 0 && (!isOfOneMoney || MoneyType == 1))
+      Forget(DispatchEvent_OverMoney(ITEM_SUB_CATEGORY::FYXCOIN));
+  } else if (m.overMoneyGet >= 1 || m.overGoldGet >= 1 || m.overGoldBankGet >= 1) {
+    Managers::Data().OverMoneyGet().SetOverMoneyGet(m.overMoneyGet, m.overGoldGet,
+                                                    m.overGoldBankGet);
+    if (IsLobby()) Forget(DispatchEvent_OverMoneyReward());
+  }
+}
+
+Routine MyInfo::DispatchEvent_OverMoney(ITEM_SUB_CATEGORY type) {
+  if (LobbyHelper::IsOverMoney(type) ||
+      (type == ITEM_SUB_CATEGORY::POKERCHIP && LobbyHelper::IsOverPokerChipBank()))
+    co_await Popup_OverMoney::OpenAsync(type, GetOverMoneyPopupData());
+}
+
+Routine MyInfo::DispatchEvent_OverMoneyReward() {
+  const OverMoneyGetDatas& moved = Managers::Data().OverMoneyGet();
+  if (moved.overMoneyGet >= 1 || moved.overGoldGet >= 1 || moved.overGoldBankGet >= 1)
+    co_await Popup_OverMoneyReward::OpenAsync();
+}
+
+OverMoneyPopupData MyInfo::GetOverMoneyPopupData() const {
+  const Kavrin::UserInfo_VPClient& account = userInfo_client;
+  return {.overFyxCoin = account.overMoney,
+          .overPokerChip = account.overGold,
+          .overGoldBank = account.goldBankOver,
+          .expireOverFyxCoin = account.expireOverMoney,
+          .expireOverPokerChip = account.expireOverGold,
+          .expireOverGoldBank = account.goldBankOverExpire,
+          .overFyxCoinGrade = account.overMoneyGrade,
+          .overPokerChipGrade = account.overGoldGrade,
+          .overGoldBankGrade = account.goldBankOverGrade};
+}
+
+void MyInfo::Reset() {
+  const DataManager& data = Managers::Data();
+  data.FreeCharge().CasinoFreeCharge = nullptr;
+  data.FreeCharge().SetFreeChargeInfo(nullptr);
+  data.MoneyInsurance().ListMoneyInsurance.clear();
+  data.LawLimitMoney().lawLimitMoneyList.clear();
+  data.OverMoneyGet().SetOverMoneyGet(0, 0, 0);
+
+  AutoLogined = false;
+  AdminGrade = 0;
+  userInfo_client = {};
+  freeChargeType = freeChargeCount = 0;
+  FreeChargeEventInfo = nullptr;
+  ThirdPasswordInfo = nullptr;
+  VipInfo_Ntf = nullptr;
+  listCheckConnectionPid.clear();
+  AutoShowNotice = true;
+  ClearItems();
+}
+
+}  // namespace client

@@ -1,0 +1,38 @@
+#include "app/popups/popup_bct_banish.h"
+
+#include "app/hub/context_manager.h"
+#include "app/hub/managers.h"
+#include "app/popups/popup.h"
+#include "net/network_controller_game.h"
+#include "protocol/Kavrin/BanishFromRoom_Req.h"
+#include "tables/baccarat/baccarrat_game_scene_root.h"
+
+namespace client {
+
+FIELDS(Popup_Bct_Banish)
+METHODS(Popup_Bct_Banish, OnButtonOk)
+
+void Popup_Bct_Banish::CreatePopup(std::shared_ptr<Popup_Bct_Banish_Param> param) {
+  Managers::Popup().CreatePopup<Popup_Bct_Banish>(std::string(PopupName), POPUP_DEPTH::STAGE_03,
+                                                  std::move(param));
+}
+
+void Popup_Bct_Banish::OnCreatePopup(std::shared_ptr<Popup_Param> param) {
+  Base::OnCreatePopup(std::move(param));
+  if (auto own = GetPopupParam<Popup_Bct_Banish_Param>()) banishSeat = own->banishSeat;
+}
+
+void Popup_Bct_Banish::OnButtonOk() {
+  const auto& players = Managers::Context().BaccaratScene()->Data.bctPlayerInfos;
+  // The player may have left the seat meanwhile.
+  if (banishSeat < 0 || banishSeat >= std::ssize(players)) return;
+  const Kavrin::Baccarat::PlayerInfo& player = players[static_cast<size_t>(banishSeat)];
+  if (player.seatNum == -1) return;
+  Kavrin::BanishFromRoom_Req request;
+  request.seatNum = static_cast<int16_t>(banishSeat);
+  request.playerId = player.playerId;
+  Managers::GameNetwork().GameSend(request);
+  ClosePopup();
+}
+
+}  // namespace client

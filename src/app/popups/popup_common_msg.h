@@ -1,0 +1,86 @@
+#pragma once
+// The popups behind PopupMgr's messages, questions and errors.
+#include "app/popups/popup.h"
+
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
+
+namespace client {
+
+struct PopupCommonMsg_Param : Popup_Param {
+  enum class MSG_TYPE : int { TITLE, ERROR, TITLE_ICON };
+  MSG_TYPE enType = MSG_TYPE::TITLE;
+  std::string strTitle, strMsg, strConfirm, strCancel;
+  bool msgReady = false;
+  bool autoClose = false;
+  bool bDontResponseBackButton = false;  // kept only: the back button closes whatever it says
+  std::optional<int> fontSize;
+  std::optional<TextAnchor> alignment;
+  std::optional<float> lineSpacing;
+  int nErrorCode = 0;
+  std::vector<std::string> listIconName;
+  float iconScale = 1;
+  std::function<void()> confirmAction, cancelAction, closeAction;
+};
+
+class PopupCommonMsg : public PopupBase {
+  COMPONENT(PopupCommonMsg, PopupBase)
+ public:
+  Ref<Text> txtMsg;
+  Ref<Button> btnConfirm, btnCancel, btnClose;
+  Ref<Text> txtBtnCancel, txtBtnConfirm;
+  Ref<Text> txtErrorCode;
+  bool MsgReady = false;
+
+  void SetMessage(const PopupCommonMsg_Param& param);
+  void SetErrorCode(int errorCode);  // shown unless it is 0
+  void OnClickConfirm();
+  void OnClickCancel();
+  void OnClickClose() override;
+  void MPQuit();  // confirms in 5 seconds
+  void PreventWordWrap();
+
+ protected:
+  void OnCreated() override;
+  void OnDestroyed() override;
+  // With the error code, in the template's own form; stays until it is answered.
+  void SetPlainMessage(PopupCommonMsg_Param param);
+
+ private:
+  Routine ConfirmLater();
+
+  RoutineHandle quitRoutine;
+  std::function<void()> onConfirmFunc, onCancelFunc, onCloseFunc;  // each at most once
+};
+
+class PopupCommonMsg_Title : public PopupCommonMsg {
+  COMPONENT(PopupCommonMsg_Title, PopupCommonMsg)
+ public:
+  static constexpr std::string_view PopupName = "PopupCommonMsg_Title";
+  static constexpr std::string_view PopupName_Icon = "PopupCommonMsg_Title_Icon";
+  static void CreatePopup(std::shared_ptr<PopupCommonMsg_Param> param);
+
+  Ref<Text> txtTitle;
+  Ref<SceneObject> trIconContainer;
+
+ protected:
+  void OnStarted() override;
+
+ private:
+  void AddIcon(const std::string& name, float scale);
+};
+
+// Without a title.
+class PopupCommonMsg_Flat : public PopupCommonMsg {
+  COMPONENT(PopupCommonMsg_Flat, PopupCommonMsg)
+ public:
+  static constexpr std::string_view PopupName = "PopupCommonMsg_Flat";
+  static void CreatePopup(std::shared_ptr<PopupCommonMsg_Param> param);
+
+ protected:
+  void OnStarted() override;
+};
+
+}  // namespace client

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/core/component.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+namespace client {
+
+// A row of a table's game history.
+class ItemGameHistory : public Component {
+  COMPONENT(ItemGameHistory, Component)
+ public:
+  Ref<Text> txtLeft, txtRight;
+  Ref<Image> imgLine;
+};
+
+}  // namespace client

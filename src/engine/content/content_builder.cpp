@@ -1,0 +1,724 @@
+#include "engine/content/content_builder.h"
+
+#include <fmt/format.h>
+
+namespace engine {
+
+namespace {
+
+constexpr size_t kMaxParts = 20'000;
+
+std::string_view kObjectWords[] = {"template", "children", "tag",  "layer",   "active", "position",
+                                   "angles",   "scale",    "size", "anchors", "pivot"};
+
+// Fields count from the whole object, and a component may begin with an interface.
+char* Memory(Object* object) { return static_cast<char*>(dynamic_cast<void*>(object)); }
+
+bool IsComponent(const Class* type) { return type && type->Is(Component::StaticClass()); }
+
+// The engine's own classes are complete as they are; the client's expect to find their fields set.
+bool IsEngineClass(const Class& type) {
+  return type.fullName.size() == type.name.size() + 8 && type.fullName.starts_with("engine::");
+}
+
+// By which content names it: two namespaces may have a class of one name.
+std::string_view NameOf(const Class& type) {
+  return Class::Find(type.name) == &type ? type.name : type.fullName;
+}
+
+bool IsOriginalName(std::string_view name) {
+  std::string lower(name);
+  for (char& c : lower) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
+  return lower.find("prefab") != lower.npos || lower.find("template") != lower.npos;
+}
+
+const Class& ComponentClass(const ContentNode& node, std::string_view name) {
+  const Class* type = Class::Find(name);
+  if (!IsComponent(type)) node.Fail(fmt::format("there is no component class {}", name));
+  if (!type->create) node.Fail(fmt::format("{} is abstract", name));
+  return *type;
+}
+
+// --- how the component classes refer to each other ----------------------------------------------
+
+class ClassGraph {
+ public:
+  static const ClassGraph& Get() {
+    static const ClassGraph graph;
+    return graph;
+  }
+
+  // Whether some component has more than one of them. Then everybody who refers to one has his own;
+  // of the others there is one in a template.
+  bool IsPart(const Class& type) const { return parts_.contains(&type); }
+
+  // Whether an object of that class has lists, however deep, of the other.
+  bool Owns(const Class& owner, const Class& part) const {
+    std::set<std::pair<const Class*, bool>> seen;
+    std::vector<std::pair<const Class*, bool>> open{{&owner, false}};
+    while (!open.empty()) {
+      auto [at, viaList] = open.back();
+      open.pop_back();
+      auto edges = edges_.find(at);
+      if (edges == edges_.end()) continue;
+      for (const Edge& edge : edges->second) {
+        std::pair next(edge.to, viaList || edge.list);
+        if (part.Is(*edge.to)) {
+          if (next.second) return true;
+        } else if (seen.insert(next).second) {
+          open.push_back(next);
+        }
+      }
+    }
+    return false;
+  }
+
+ private:
+  struct Edge {
+    const Class* to;
+    bool list;
+  };
+
+  ClassGraph() {
+    for (const Class* type : Class::All()) {
+      if (!IsComponent(type)) continue;
+      std::vector<Edge>& edges = edges_[type];
+      type->EachField([&](const Field& field) { AddEdges(*field.type, false, edges); });
+      std::set<const Class*> once;
+      for (const Edge& edge : edges)
+        if (edge.list || !once.insert(edge.to).second) parts_.insert(edge.to);
+    }
+  }
+
+  static void AddEdges(const Type& type, bool list, std::vector<Edge>& edges) {
+    if (type.kind == Kind::Ref) {
+      if (type.record && IsComponent(&type.record())) edges.push_back({&type.record(), list});
+    } else if (type.kind == Kind::Record) {
+      type.record().EachField([&](const Field& field) { AddEdges(*field.type, list, edges); });
+    } else if (type.element) {
+      AddEdges(*type.element, type.kind != Kind::Optional, edges);
+    }
+  }
+
+  std::unordered_map<const Class*, std::vector<Edge>> edges_;
+  std::unordered_set<const Class*> parts_;
+};
+
+}  // namespace
+
+// --- trees --------------------------------------------------------------------------------------
+
+template <class F>
+std::vector<Ref<SceneObject>> ContentBuilder::Guard(F&& build) {
+  try {
+    build();
+    Complete();
+  } catch (...) {
+    for (SceneObject* root : roots_) root->DestroyNow();
+    throw;
+  }
+  return {roots_.begin(), roots_.end()};
+}
+
+std::vector<Ref<SceneObject>> ContentBuilder::Build(std::string_view name,
+                                                    const ContentNode& statement) {
+  return Guard([&] { StateObject(AddRoot(name), statement); });
+}
+
+Ref<SceneObject> ContentBuilder::Build(const Class& type) {
+  return Guard([&] { AddPart(AddRoot(type.name), type); }).front();
+}
+
+std::vector<Ref<SceneObject>> ContentBuilder::BuildScene(const ContentNode& statement) {
+  size_t stated = 0;
+  std::vector<Ref<SceneObject>> roots = Guard([&] {
+    if (statement.IsText())
+      AddLike(AddRoot(statement.text), ComponentClass(statement, statement.text));
+    else
+      for (const ContentNode& root : statement) StateObject(AddRoot(root.key), root);
+    stated = roots_.size();
+  });
+  roots.resize(stated);  // originals to be cloned stay among the templates
+  return roots;
+}
+
+SceneObject& ContentBuilder::AddRoot(std::string_view name) {
+  Ref<SceneObject> made = SceneObject::Create(std::string(name), World::Current().Templates());
+  roots_.push_back(made.Get());
+  return *made;
+}
+
+SceneObject& ContentBuilder::AddChild(SceneObject& parent, std::string_view name) {
+  return *SceneObject::Create(std::string(name), &parent);
+}
+
+namespace {
+
+Vec3 ReadVector(const ContentNode& node, size_t least, size_t most) {
+  if (!node.IsList() || node.count < least || node.count > most)
+    node.Fail(fmt::format("must be a list of {} numbers", most));
+  float parts[3] = {};
+  size_t i = 0;
+  for (const ContentNode& part : node) parts[i++] = static_cast<float>(part.Number());
+  return {parts[0], parts[1], parts[2]};
+}
+
+// A word that states something of the object itself. Without an object it is only checked.
+bool StateWord(SceneObject* object, const ContentNode& node) {
+  if (std::ranges::find(kObjectWords, node.key) == std::end(kObjectWords)) return false;
+  if (node.key == "tag") {
+    std::string_view tag = node.Text();
+    if (object) object->tag = tag;
+  } else if (node.key == "layer") {
+    auto layer = static_cast<int>(node.Integer());
+    if (object) object->layer = layer;
+  } else if (node.key == "active") {
+    bool active = node.Bool();
+    if (object) object->SetActive(active);
+  } else if (node.key == "position") {
+    Vec3 place = ReadVector(node, 2, 3);
+    if (object) object->SetLocalPosition(place), object->SetAnchoredPosition(place);
+  } else if (node.key == "angles") {
+    Vec3 angles = ReadVector(node, 3, 3);
+    if (object) object->SetLocalAngles(angles);
+  } else if (node.key == "scale") {
+    Vec3 scale = ReadVector(node, 3, 3);
+    if (object) object->SetLocalScale(scale);
+  } else if (node.key == "size") {
+    Vec2 size = ReadVector(node, 2, 2);
+    if (object) object->SetSizeDelta(size);
+  } else if (node.key == "pivot") {
+    Vec2 pivot = ReadVector(node, 2, 2);
+    if (object) object->SetPivot(pivot);
+  } else if (node.key == "anchors") {
+    if (!node.IsList() || node.count != 2) node.Fail("must be a list of two corners");
+    Vec2 min = ReadVector(*node.begin(), 2, 2), max = ReadVector(*++node.begin(), 2, 2);
+    if (object) object->SetAnchors(min, max);
+  }
+  return true;
+}
+
+}  // namespace
+
+void ContentBuilder::StateObject(SceneObject& object, const ContentNode& node) {
+  if (std::ranges::find(stating_, &node) != stating_.end()) node.Fail("contains itself");
+  stating_.push_back(&node);
+  if (node.IsText()) {
+    AddLike(object, ComponentClass(node, node.text));
+  } else {
+    if (!node.IsObject()) node.Fail("must be an object or the name of a component class");
+    // What it is based on comes first, wherever it stands.
+    if (const ContentNode* base = node.Find("template")) {
+      const ContentNode* statement = content_.TemplateStatement(base->Text(), bundle_);
+      if (!statement) base->Fail(fmt::format("there is no template {}", base->text));
+      StateObject(object, *statement);
+    }
+    for (const ContentNode& member : node) {
+      if (member.key == "children")
+        StateChildren(object, member);
+      else if (!StateWord(&object, member))
+        StateComponent(object, member);
+    }
+  }
+  stating_.pop_back();
+}
+
+void ContentBuilder::StateChildren(SceneObject& object, const ContentNode& node) {
+  if (!node.IsObject()) node.Fail("must be an object");
+  size_t based = object.ChildCount();
+  for (const ContentNode& member : node) {
+    SceneObject* child = nullptr;
+    for (size_t i = 0; i < based && !child; ++i)
+      if (object.Child(i)->name == member.key) child = object.Child(i).Get();
+    StateObject(child ? *child : AddChild(object, member.key), member);
+  }
+}
+
+void ContentBuilder::StateComponent(SceneObject& object, const ContentNode& node) {
+  const Class& type = ComponentClass(node, node.key);
+  if (node.IsList()) {
+    for (const ContentNode& each : node) AddPart(object, type).stated.push_back(&each);
+    return;
+  }
+  Part* part = FindPart(object, type);
+  (part ? *part : AddPart(object, type)).stated.push_back(&node);
+}
+
+Component* ContentBuilder::AddLike(SceneObject& object, const Class& type) {
+  const ContentNode* statement = content_.TemplateStatement(NameOf(type), bundle_);
+  if (statement && std::ranges::find(stating_, statement) == stating_.end())
+    StateObject(object, *statement);
+  Part* part = FindPart(object, type);
+  return (part ? *part : AddPart(object, type)).component;
+}
+
+ContentBuilder::Part& ContentBuilder::AddPart(SceneObject& object, const Class& type) {
+  if (parts_.size() == kMaxParts)
+    throw ContentError(fmt::format("{} has more than {} components: does it contain itself?",
+                                   roots_.front()->name, kMaxParts));
+  return parts_.emplace_back(Part{object.AddComponent(type), {}});
+}
+
+ContentBuilder::Part* ContentBuilder::FindPart(const SceneObject& object, const Class& type) {
+  for (Component* c = object.FirstComponent(); c; c = SceneObject::NextComponent(*c)) {
+    if (&c->GetClass() != &type) continue;
+    for (size_t i = parts_.size(); i-- > 0;)
+      if (parts_[i].component == c) return &parts_[i];
+  }
+  return nullptr;
+}
+
+// --- completing ---------------------------------------------------------------------------------
+
+void ContentBuilder::Complete() {
+  // The first components come first with all their fields, so that those they lead to find them.
+  for (size_t i = 0; i < parts_.size(); ++i) CompletePart(i);
+  SetLinks();
+  MakeButtons();
+}
+
+void ContentBuilder::CompletePart(size_t index) {
+  self_ = parts_[index].component;
+  const Class& type = self_->GetClass();
+  std::vector<const ContentNode*> stated = std::move(parts_[index].stated);
+  // What the template of a base class states for it holds for all that derive from it, as far as
+  // the objects it names are here too.
+  size_t inherited = 0;
+  for (const Class* base = type.base; base; base = base->base)
+    if (const ContentNode* statement = content_.TemplateStatement(NameOf(*base), bundle_);
+        statement && statement->IsObject())
+      if (const ContentNode* fields = statement->Find(NameOf(*base)); fields && fields->IsObject())
+        stated.insert(stated.begin(), fields), ++inherited;
+  CheckNames(type, stated);
+  auto holds = [&](const Type& field, const ContentNode& value) {
+    if (field.kind != Kind::Ref || !value.IsText()) return true;
+    return (field.record && field.record().Is(Asset::StaticClass())) ||
+           FindObject(value.text, *self_->object) ||
+           content_.TemplateStatement(value.text, bundle_);
+  };
+  bool complete = !IsEngineClass(type);
+  char* memory = Memory(self_);
+  type.EachField([&](const Field& field) {
+    const ContentNode* value = nullptr;
+    for (size_t i = 0; i < stated.size(); ++i)
+      if (const ContentNode* found = stated[i]->Find(field.name))
+        if (i >= inherited || holds(*field.type, *found)) value = found;
+    if (value)
+      Set(*field.type, memory + field.offset, *value, std::string(field.name));
+    else if (complete)
+      MakeUp(*field.type, memory + field.offset, std::string(field.name));
+  });
+}
+
+void ContentBuilder::CheckNames(const Class& type, const std::vector<const ContentNode*>& stated) {
+  for (const ContentNode* node : stated) {
+    if (!node->IsObject()) node->Fail("must be an object with fields");
+    for (const ContentNode& member : *node) {
+      if (type.FindField(member.key)) continue;
+      // "OnClickSkip": null, so that no button is made up for it.
+      const Method* method = member.IsNull() ? type.FindMethod(member.key) : nullptr;
+      if (!method) member.Fail(fmt::format("{} has no such field", type.name));
+      if (self_) bound_.emplace(self_, method->name);
+    }
+  }
+}
+
+void ContentBuilder::MakeUp(const Type& type, void* slot, const std::string& name) {
+  switch (type.kind) {
+    case Kind::Ref: MakeUpRef(type, slot, name); break;
+    case Kind::Record:
+      type.record().EachField([&](const Field& field) {
+        MakeUp(*field.type, static_cast<char*>(slot) + field.offset,
+               name + "." + std::string(field.name));
+      });
+      break;
+    case Kind::List:
+    case Kind::Array:
+      if (type.element->kind < Kind::Record) break;
+      for (size_t i = 0, n = type.count(slot); i < n; ++i)
+        MakeUp(*type.element, type.at(slot, i), name + "[" + std::to_string(i) + "]");
+      break;
+    default: break;
+  }
+}
+
+namespace {
+
+// An object of that name that belongs to this one: it may lie deeper, but not in something that has
+// a component of the client for itself.
+SceneObject* FindOwn(const SceneObject& object, std::string_view name) {
+  for (SceneObject* child : object.Children())
+    if (child->name == name) return child;
+  for (SceneObject* child : object.Children()) {
+    bool closed = false;
+    for (Component* c = child->FirstComponent(); c; c = SceneObject::NextComponent(*c))
+      closed |= !IsEngineClass(c->GetClass());
+    if (SceneObject* found = closed ? nullptr : FindOwn(*child, name)) return found;
+  }
+  return nullptr;
+}
+
+// Whether a reference of that type takes the component. It then refers to it.
+bool Takes(const Type& type, void* slot, Component* component) {
+  if (type.record && !component->GetClass().Is(type.record())) return false;
+  type.point(slot, component);
+  return type.target(slot) != nullptr;
+}
+
+template <class F>
+Component* FindOn(const SceneObject& object, F&& fits) {
+  for (Component* c = object.FirstComponent(); c; c = SceneObject::NextComponent(*c))
+    if (fits(c)) return c;
+  return nullptr;
+}
+
+// In the tree below, without what lies in parts that may be there several times.
+template <class F>
+Component* FindShared(const SceneObject& object, const SceneObject* except, F&& fits) {
+  for (SceneObject* child : object.Children()) {
+    if (child == except) continue;
+    if (Component* found = FindOn(*child, fits)) return found;
+    bool closed =
+        FindOn(*child, [](Component* c) { return ClassGraph::Get().IsPart(c->GetClass()); });
+    if (Component* found = closed ? nullptr : FindShared(*child, nullptr, fits)) return found;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+void ContentBuilder::MakeUpRef(const Type& type, void* slot, const std::string& name) {
+  SceneObject& object = *self_->object;
+  const Class* wanted = type.record ? &type.record() : nullptr;
+  bool isObject = &type == &TypeOf<Ref<SceneObject>>();
+  bool canMake = isObject || (wanted && wanted->create);
+  if (wanted && wanted->Is(Asset::StaticClass())) {
+    if (canMake) type.point(slot, content_.MakeAsset(*wanted, name, bundle_).Get());
+    return;
+  }
+  if (IsOriginalName(name) && canMake) {
+    Ref<SceneObject> original = isObject ? Ref<SceneObject>(&AddRoot(name))
+                                         : content_.TemplateFor(NameOf(*wanted), bundle_);
+    if (isObject)
+      type.point(slot, original.Get());
+    else if (original)
+      FindOn(*original, [&](Component* c) { return Takes(type, slot, c); });
+    return;
+  }
+  if (SceneObject* own = FindOwn(object, name)) {
+    if (isObject) return type.point(slot, own);
+    if (FindOn(*own, [&](Component* c) { return Takes(type, slot, c); })) return;
+    if (canMake) return type.point(slot, AddLike(*own, *wanted));
+  }
+  if (isObject) return type.point(slot, &AddChild(object, name));
+
+  if (!wanted || !IsEngineClass(*wanted)) {
+    auto fits = [&](Component* c) { return c != self_ && Takes(type, slot, c); };
+    for (SceneObject* at = &object; at; at = at->Parent())
+      if (FindOn(*at, fits)) return;
+    if (!wanted || !ClassGraph::Get().IsPart(*wanted)) {
+      SceneObject* from = nullptr;
+      for (SceneObject* at = &object; at; from = at, at = at->Parent())
+        if (engine::FindShared(*at, from, fits)) return;
+      for (SceneObject* root : roots_)
+        if (root != from && (FindOn(*root, fits) || engine::FindShared(*root, nullptr, fits)))
+          return;
+    }
+    // What has such components in lists is their owner, not a part of each.
+    if (!wanted || self_->GetClass().Is(*wanted) ||
+        ClassGraph::Get().Owns(*wanted, self_->GetClass()))
+      return type.point(slot, nullptr);
+  }
+  if (canMake) type.point(slot, AddLike(AddChild(object, name), *wanted));
+}
+
+// --- stated values ------------------------------------------------------------------------------
+
+namespace {
+
+void StoreInteger(const Type& type, void* slot, const ContentNode& node, int64_t value) {
+  int bits = static_cast<int>(type.size) * 8;
+  bool fits = type.isSigned ? bits == 64 || (value >= -(int64_t{1} << (bits - 1)) &&
+                                             value < int64_t{1} << (bits - 1))
+                            : value >= 0 && (bits == 64 || value < int64_t{1} << bits);
+  if (!fits) node.Fail(fmt::format("{} does not fit the field", value));
+  if (slot) std::memcpy(slot, &value, type.size);  // little-endian machines only
+}
+
+}  // namespace
+
+void ContentBuilder::Set(const Type& type, void* slot, const ContentNode& node,
+                         const std::string& name) {
+  auto at = [&](size_t i) { return slot ? type.at(slot, i) : nullptr; };
+  switch (type.kind) {
+    case Kind::Bool: {
+      bool value = node.Bool();
+      if (slot) *static_cast<bool*>(slot) = value;
+      break;
+    }
+    case Kind::Int: StoreInteger(type, slot, node, node.Integer()); break;
+    case Kind::Float: {
+      double value = node.Number();
+      if (!slot) break;
+      if (type.size == sizeof(float))
+        *static_cast<float*>(slot) = static_cast<float>(value);
+      else
+        *static_cast<double*>(slot) = value;
+      break;
+    }
+    case Kind::String: {
+      std::string_view value = node.Text();
+      if (slot) *static_cast<std::string*>(slot) = value;
+      break;
+    }
+    case Kind::Enum: {
+      std::optional<int64_t> value;
+      if (node.IsText()) {
+        value = FindEnumValue(type.names, node.text);
+        if (!value) node.Fail(fmt::format("{} is none of its names", node.text));
+      }
+      StoreInteger(type, slot, node, value ? *value : node.Integer());
+      break;
+    }
+    case Kind::Record: {
+      const Class& record = type.record();
+      // Small ones may be written as a list, in the order of their fields.
+      if (!node.IsObject() && !node.IsList()) node.Fail("must be an object or a list");
+      for (const ContentNode& member : node)
+        if (node.IsObject() && !record.FindField(member.key))
+          member.Fail(fmt::format("{} has no such field", record.name));
+      auto next = node.begin();
+      record.EachField([&](const Field& field) {
+        const ContentNode* value = nullptr;
+        if (node.IsObject()) {
+          value = node.Find(field.name);
+        } else if (next != node.end()) {
+          value = &*next;
+          ++next;
+        }
+        void* member = slot ? static_cast<char*>(slot) + field.offset : nullptr;
+        std::string memberName = name + "." + std::string(field.name);
+        if (value)
+          Set(*field.type, member, *value, memberName);
+        else if (slot && self_ && !IsEngineClass(self_->GetClass()))
+          MakeUp(*field.type, member, memberName);
+      });
+      if (node.IsList() && next != node.end())
+        (*next).Fail(fmt::format("{} has fewer fields", record.name));
+      break;
+    }
+    case Kind::List:
+      if (node.kind == ContentKind::Number) {  // its length
+        int64_t length = node.Integer();
+        if (length < 0 || length > 10'000) node.Fail("is no sensible length");
+        if (!slot) break;
+        type.resize(slot, static_cast<size_t>(length));
+        if (self_) MakeUp(type, slot, name);
+        break;
+      }
+      [[fallthrough]];
+    case Kind::Array: {
+      if (!node.IsList())
+        node.Fail(type.resize ? "must be a list or its length" : "must be a list");
+      if (type.resize && slot) type.resize(slot, node.count);
+      if (!type.resize && node.count > type.count(slot)) node.Fail("has too many elements");
+      size_t i = 0;
+      for (const ContentNode& element : node) {
+        Set(*type.element, at(i), element, name + "[" + std::to_string(i) + "]");
+        ++i;
+      }
+      break;
+    }
+    case Kind::Map:
+      if (!node.IsObject()) node.Fail("must be an object");
+      // Its elements must stay where they are once references to them wait to be set.
+      for (const ContentNode& member : node)
+        if (slot) type.insert(slot, member.key);
+      for (const ContentNode& member : node)
+        Set(*type.element, slot ? type.insert(slot, member.key) : nullptr, member,
+            name + "." + std::string(member.key));
+      break;
+    case Kind::Optional:
+      if (slot) type.resize(slot, node.IsNull() ? 0 : 1);
+      if (!node.IsNull()) Set(*type.element, at(0), node, name);
+      break;
+    case Kind::Ref: SetRef(type, slot, node, name); break;
+    case Kind::Event:
+      if (node.IsNull()) break;
+      if (node.IsList())
+        for (const ContentNode& each : node) each.Text();
+      else
+        node.Text();
+      needsBuilding_ = true;
+      if (slot) links_.push_back({&type, slot, &node, self_});
+      break;
+  }
+}
+
+void ContentBuilder::SetRef(const Type& type, void* slot, const ContentNode& node,
+                            const std::string& name) {
+  if (node.IsNull()) return;
+  const Class* wanted = type.record ? &type.record() : nullptr;
+  if (wanted && wanted->Is(Asset::StaticClass())) {
+    Ref<Asset> asset = content_.AssetFor(node.Text(), *wanted, bundle_);
+    if (!asset) node.Fail(fmt::format("there is no {} {}", wanted->name, node.text));
+    if (slot) type.point(slot, asset.Get());
+    return;
+  }
+  if (node.IsText()) {
+    needsBuilding_ = true;
+    if (slot) links_.push_back({&type, slot, &node, self_});
+    return;
+  }
+  if (!node.IsObject()) node.Fail("must be null, the path of an object or an object");
+  bool isObject = &type == &TypeOf<Ref<SceneObject>>();
+  if (!isObject && (!wanted || !wanted->create))
+    node.Fail("can't be made here: name one by its path");
+  if (!slot) {
+    needsBuilding_ |= isObject ? CheckObject(node) : CheckFields(*wanted, node);
+    return;
+  }
+  if (!self_) node.Fail("only a component can have this");
+  SceneObject& child = AddChild(*self_->object, name);
+  if (isObject) {
+    StateObject(child, node);
+    type.point(slot, &child);
+  } else {
+    Component* made = AddLike(child, *wanted);
+    FindPart(child, *wanted)->stated.push_back(&node);
+    type.point(slot, made);
+  }
+}
+
+// --- references and listeners by name -----------------------------------------------------------
+
+SceneObject* ContentBuilder::FindObject(std::string_view path, const SceneObject& from) const {
+  if (path == ".") return const_cast<SceneObject*>(&from);
+  for (const SceneObject* at = &from; at; at = at->Parent()) {
+    if (Ref<SceneObject> found = at->Find(path)) return found.Get();
+    if (at->name == path) return const_cast<SceneObject*>(at);
+  }
+  for (SceneObject* root : roots_) {
+    if (root->name == path) return root;
+    if (path.starts_with(root->name) && path.substr(root->name.size()).starts_with('/'))
+      if (Ref<SceneObject> found = root->Find(path.substr(root->name.size() + 1)))
+        return found.Get();
+  }
+  return nullptr;
+}
+
+void ContentBuilder::SetLinks() {
+  for (const Link& link : links_) {
+    if (link.type->kind == Kind::Event) {
+      if (link.node->IsText())
+        Bind(link, link.node->text);
+      else
+        for (const ContentNode& each : *link.node) Bind(link, each.text);
+      continue;
+    }
+    Ref<SceneObject> found = FindObject(link.node->text, *link.from->object);
+    if (!found) found = content_.TemplateFor(link.node->text, bundle_);
+    if (!found) link.node->Fail(fmt::format("there is no object or template {}", link.node->text));
+    link.type->point(link.slot, found.Get());
+    if (!link.type->target(link.slot) &&
+        !FindOn(*found, [&](Component* c) { return Takes(*link.type, link.slot, c); }))
+      link.node->Fail(fmt::format("{} has no such component", found->name));
+  }
+}
+
+// "Panel/Tabs.Select(2)": the object may be left out, then it is the nearest one from here upwards
+// that has the method; without an argument the method gets that of the event.
+void ContentBuilder::Bind(const Link& link, std::string_view text) {
+  EventBinding binding;
+  if (size_t open = text.find('('); open != text.npos && text.ends_with(')')) {
+    std::string_view argument = text.substr(open + 1, text.size() - open - 2);
+    text = text.substr(0, open);
+    int64_t integer;
+    double number;
+    const char* end = argument.data() + argument.size();
+    if (argument == "true" || argument == "false")
+      binding.argument = Value(argument == "true");
+    else if (std::from_chars(argument.data(), end, integer).ptr == end && !argument.empty())
+      binding.argument = Value(integer);
+    else if (std::from_chars(argument.data(), end, number).ptr == end && !argument.empty())
+      binding.argument = Value(number);
+    else
+      binding.argument = Value(argument);
+  }
+  size_t dot = text.rfind('.');
+  binding.method = text.substr(dot + 1);
+  auto hasMethod = [&](Component* c) { return c->GetClass().FindMethod(binding.method); };
+  Component* target = nullptr;
+  if (dot != text.npos) {
+    SceneObject* object = FindObject(text.substr(0, dot), *link.from->object);
+    if (!object) link.node->Fail(fmt::format("there is no object {}", text.substr(0, dot)));
+    target = FindOn(*object, hasMethod);
+  } else {
+    for (SceneObject* at = link.from->object.Get(); at && !target; at = at->Parent())
+      target = FindOn(*at, hasMethod);
+  }
+  if (!target) link.node->Fail(fmt::format("nobody has a method {}", binding.method));
+  binding.target = target;
+  bound_.emplace(target, target->GetClass().FindMethod(binding.method)->name);
+  static_cast<EventBase*>(link.slot)->bindings.push_back(std::move(binding));
+}
+
+void ContentBuilder::MakeButtons() {
+  const Class* button = Class::Find("engine::Button");
+  const Field* onClick = button ? button->FindField("onClick") : nullptr;
+  if (!onClick) return;
+  for (size_t i = 0, n = parts_.size(); i < n; ++i) {
+    Component* component = parts_[i].component;
+    for (const Class* type = &component->GetClass(); type; type = type->base)
+      for (const Method& method : type->methods) {
+        if (!method.name.starts_with("OnClick") || !bound_.emplace(component, method.name).second)
+          continue;
+        Component* made = AddLike(AddChild(*component->object, method.name), *button);
+        auto* event = reinterpret_cast<EventBase*>(Memory(made) + onClick->offset);
+        event->bindings.push_back({component, std::string(method.name), {}});
+      }
+  }
+}
+
+// --- checking -----------------------------------------------------------------------------------
+
+bool ContentBuilder::CheckFields(const Class& type, const ContentNode& node) {
+  CheckNames(type, {&node});
+  needsBuilding_ = false;
+  bool needs = false;
+  for (const ContentNode& member : node) {
+    const Field* field = type.FindField(member.key);
+    if (!field) continue;
+    Set(*field->type, nullptr, member, std::string(field->name));
+    needs |= needsBuilding_;
+  }
+  return needs;
+}
+
+bool ContentBuilder::CheckObject(const ContentNode& node) {
+  if (node.IsText()) {
+    ComponentClass(node, node.text);
+    return false;
+  }
+  if (!node.IsObject()) node.Fail("must be an object or the name of a component class");
+  bool needs = false;
+  for (const ContentNode& member : node) {
+    if (member.key == "template") {
+      if (!content_.TemplateStatement(member.Text(), bundle_))
+        member.Fail(fmt::format("there is no template {}", member.text));
+      needs = true;  // it may contain itself
+    } else if (member.key == "children") {
+      if (!member.IsObject()) member.Fail("must be an object");
+      for (const ContentNode& child : member) needs |= CheckObject(child);
+    } else if (!StateWord(nullptr, member)) {
+      const Class& type = ComponentClass(member, member.key);
+      if (member.IsList())
+        for (const ContentNode& each : member) needs |= CheckFields(type, each);
+      else
+        needs |= CheckFields(type, member);
+    }
+  }
+  return needs;
+}
+
+}  // namespace engine

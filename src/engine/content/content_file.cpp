@@ -1,0 +1,278 @@
+#include "engine/content/content_file.h"
+
+#include <fmt/format.h>
+
+#include "engine/io/files.h"
+
+namespace engine {
+
+// --- values -------------------------------------------------------------------------------------
+
+namespace {
+
+constexpr std::string_view kKinds[] = {"null",   "true or false", "a number",
+                                       "a text", "a list",        "an object"};
+
+template <class T>
+T ParseNumber(const ContentNode& node, std::string_view wanted) {
+  T value{};
+  if (node.kind == ContentKind::Number) {
+    auto [end, error] =
+        std::from_chars(node.text.data(), node.text.data() + node.text.size(), value);
+    if (error == std::errc() && end == node.text.data() + node.text.size()) return value;
+  }
+  node.Fail(fmt::format(
+      "must be {}, not {}", wanted,
+      node.kind == ContentKind::Number ? node.text : kKinds[static_cast<size_t>(node.kind)]));
+}
+
+}  // namespace
+
+bool ContentNode::Bool() const {
+  if (kind != ContentKind::Bool)
+    Fail(fmt::format("must be true or false, not {}", kKinds[static_cast<size_t>(kind)]));
+  return text == "true";
+}
+double ContentNode::Number() const { return ParseNumber<double>(*this, "a number"); }
+int64_t ContentNode::Integer() const { return ParseNumber<int64_t>(*this, "a whole number"); }
+std::string_view ContentNode::Text() const {
+  if (kind != ContentKind::Text)
+    Fail(fmt::format("must be a text, not {}", kKinds[static_cast<size_t>(kind)]));
+  return text;
+}
+
+const ContentNode* ContentNode::Find(std::string_view wanted) const {
+  for (const ContentNode& member : *this)
+    if (member.key == wanted) return &member;
+  return nullptr;
+}
+
+std::string ContentNode::Place() const {
+  if (!parent) return {};
+  std::string place = parent->Place();
+  if (parent->IsList()) {
+    size_t index = 0;
+    for (const ContentNode& each : *parent) {
+      if (&each == this) break;
+      ++index;
+    }
+    return place + "[" + std::to_string(index) + "]";
+  }
+  return place + (place.empty() ? "" : ".") + std::string(key);
+}
+
+void ContentNode::Fail(std::string_view message) const {
+  std::string place = Place();
+  throw ContentError(
+      fmt::format("{}:{}: {}{}{}", file->name, line, place, place.empty() ? "" : ": ", message));
+}
+
+// --- parser -------------------------------------------------------------------------------------
+
+class ContentParser {
+ public:
+  explicit ContentParser(ContentFile& file)
+      : file_(file), at_(file.text.data()), end_(at_ + file.text.size()) {}
+
+  void Parse() {
+    if (std::string_view(at_, end_).starts_with("\xEF\xBB\xBF")) at_ += 3;
+    ContentNode& root = Add(nullptr);
+    Value(root, 0);
+    Skip();
+    if (at_ != end_) Fail("nothing more is expected");
+  }
+
+ private:
+  static constexpr int kMaxDepth = 64;
+
+  [[noreturn]] void Fail(std::string_view message) const {
+    throw ContentError(fmt::format("{}:{}: {}", file_.name, line_, message));
+  }
+
+  ContentNode& Add(const ContentNode* parent) {
+    ContentNode& node = file_.nodes.emplace_back();
+    node.file = &file_;
+    node.parent = parent;
+    return node;
+  }
+
+  // White space and comments.
+  void Skip() {
+    for (; at_ != end_; ++at_) {
+      if (*at_ == '\n') {
+        ++line_;
+      } else if (*at_ == '/' && end_ - at_ > 1 && at_[1] == '/') {
+        at_ = std::find(at_, end_, '\n');
+        if (at_ == end_) return;
+        ++line_;
+      } else if (*at_ == '/' && end_ - at_ > 1 && at_[1] == '*') {
+        size_t close = std::string_view(at_ + 2, end_).find("*/");
+        if (close == std::string_view::npos) Fail("this comment has no end");
+        line_ += static_cast<uint32_t>(std::count(at_, at_ + close, '\n'));
+        at_ += close + 3;
+      } else if (*at_ != ' ' && *at_ != '\t' && *at_ != '\r') {
+        return;
+      }
+    }
+  }
+
+  char Next(std::string_view wanted) {
+    Skip();
+    if (at_ == end_) Fail(fmt::format("the file ends where {} is expected", wanted));
+    return *at_;
+  }
+
+  void Value(ContentNode& node, int depth) {
+    char c = Next("a value");
+    node.line = line_;
+    if (depth > kMaxDepth) Fail("lists and objects lie too deep in each other");
+    if (c == '{') {
+      node.kind = ContentKind::Object;
+      Members(node, '}', depth);
+    } else if (c == '[') {
+      node.kind = ContentKind::List;
+      Members(node, ']', depth);
+    } else if (c == '"') {
+      node.kind = ContentKind::Text;
+      node.text = Text();
+    } else {
+      Word(node);
+    }
+  }
+
+  void Members(ContentNode& node, char close, int depth) {
+    ++at_;
+    const ContentNode** last = &node.first_;
+    while (Next(close == '}' ? "}" : "]") != close) {
+      ContentNode& member = Add(&node);
+      if (close == '}') {
+        if (*at_ != '"') Fail("a name in quotes is expected");
+        member.line = line_;
+        member.key = Text();
+        if (Next(":") != ':') Fail("a colon is expected");
+        ++at_;
+      }
+      Value(member, depth + 1);
+      *last = &member;
+      last = &member.next_;
+      ++node.count;
+      if (Next(close == '}' ? "}" : "]") == ',')
+        ++at_;
+      else if (*at_ != close)
+        Fail(close == '}' ? "a comma or } is expected" : "a comma or ] is expected");
+    }
+    ++at_;
+    // Several children may share a name; anything else stated twice is a mistake.
+    if (close == '}' && node.key != "children") CheckNames(node);
+  }
+
+  static void CheckNames(const ContentNode& object) {
+    if (object.count < 2) return;
+    std::unordered_set<std::string_view> names;
+    bool few = object.count <= 16;
+    for (const ContentNode& member : object) {
+      const ContentNode* first = few ? object.Find(member.key) : nullptr;
+      if (few ? first != &member : !names.insert(member.key).second) member.Fail("is stated twice");
+    }
+  }
+
+  void Word(ContentNode& node) {
+    char* begin = at_;
+    while (at_ != end_ && (std::isalnum(static_cast<unsigned char>(*at_)) || *at_ == '-' ||
+                           *at_ == '+' || *at_ == '.' || *at_ == '_'))
+      ++at_;
+    node.text = {begin, at_};
+    if (node.text == "true" || node.text == "false") {
+      node.kind = ContentKind::Bool;
+    } else if (node.text == "null") {
+      node.kind = ContentKind::Null;
+    } else {
+      node.kind = ContentKind::Number;
+      double value;
+      auto [end, error] = std::from_chars(begin, at_, value);
+      if (begin == at_) Fail(fmt::format("a value is expected, not {}", *at_));
+      if (error != std::errc() || end != at_)
+        Fail(fmt::format("{} is no value: texts stand in quotes", node.text));
+    }
+  }
+
+  // Decoded where it stands: it never grows.
+  std::string_view Text() {
+    char* begin = ++at_;
+    char* to = begin;
+    for (;;) {
+      if (at_ == end_ || *at_ == '\n') Fail("this text has no closing quote");
+      char c = *at_++;
+      if (c == '"') return {begin, to};
+      if (c != '\\') {
+        *to++ = c;
+        continue;
+      }
+      if (at_ == end_) Fail("this text has no closing quote");
+      c = *at_++;
+      constexpr std::string_view from = "\"\\/bfnrt", made = "\"\\/\b\f\n\r\t";
+      if (size_t known = from.find(c); known != from.npos)
+        *to++ = made[known];
+      else if (c == 'u')
+        to = Unicode(to);
+      else
+        Fail(fmt::format("there is no escape \\{}", c));
+    }
+  }
+
+  uint32_t Hex() {
+    uint32_t code = 0;
+    if (end_ - at_ < 4) Fail("\\u needs four hexadecimal digits");
+    auto [end, error] = std::from_chars(at_, at_ + 4, code, 16);
+    if (error != std::errc() || end != at_ + 4) Fail("\\u needs four hexadecimal digits");
+    at_ += 4;
+    return code;
+  }
+
+  char* Unicode(char* to) {
+    uint32_t code = Hex();
+    if (code >= 0xD800 && code < 0xE000) {
+      bool pair = code < 0xDC00 && end_ - at_ >= 6 && at_[0] == '\\' && at_[1] == 'u';
+      if (pair) at_ += 2;
+      uint32_t low = pair ? Hex() : 0;
+      if (low < 0xDC00 || low >= 0xE000) Fail("half a surrogate pair");
+      code = 0x10000 + ((code - 0xD800) << 10) + (low - 0xDC00);
+    }
+    if (code < 0x80) {
+      *to++ = static_cast<char>(code);
+      return to;
+    }
+    int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
+    constexpr uint8_t lead[] = {0, 0xC0, 0xE0, 0xF0};
+    *to++ = static_cast<char>(lead[more] | code >> (6 * more));
+    while (more-- > 0) *to++ = static_cast<char>(0x80 | (code >> (6 * more) & 0x3F));
+    return to;
+  }
+
+  ContentFile& file_;
+  char* at_;
+  char* end_;
+  uint32_t line_ = 1;
+};
+
+ContentFiles::ContentFiles(const std::string& folder) {
+  namespace fs = std::filesystem;
+  if (!fs::is_directory(folder))
+    throw ContentError(fmt::format("there is no content folder {}", folder));
+  std::vector<std::string> paths;
+  for (const auto& entry : fs::recursive_directory_iterator(folder))
+    if (entry.path().extension() == ".jsonc") paths.push_back(entry.path().string());
+  std::ranges::sort(paths);
+  for (std::string& path : paths) {
+    std::optional<std::string> text = files::Read(path);
+    if (!text) throw ContentError(fmt::format("{} can't be read", path));
+    files.emplace_back(std::move(path), std::move(*text));
+  }
+}
+
+ContentFile::ContentFile(std::string name, std::string given)
+    : name(std::move(name)), text(std::move(given)) {
+  ContentParser(*this).Parse();
+}
+
+}  // namespace engine

@@ -1,0 +1,240 @@
+#include "engine/core/app.h"
+
+#include <fmt/format.h>
+
+#include "engine/animation/tweens.h"
+#include "engine/core/scheduler.h"
+#include "engine/ui/input.h"
+#include "engine/ui/ui_system.h"
+
+namespace engine {
+
+// --- identities ---------------------------------------------------------------------------------
+
+namespace detail {
+
+uint32_t generations[kMaxIdentities];
+
+namespace {
+std::vector<uint32_t>& FreeIdentities() {
+  static std::vector<uint32_t> free;
+  return free;
+}
+uint32_t nextIdentity = 1;
+}  // namespace
+
+uint32_t AcquireIdentity() {
+  auto& free = FreeIdentities();
+  if (free.empty()) {
+    if (nextIdentity == kMaxIdentities) throw std::bad_alloc();
+    return nextIdentity++;
+  }
+  uint32_t index = free.back();
+  free.pop_back();
+  return index;
+}
+
+void ReleaseIdentity(uint32_t index) {
+  ++generations[index];
+  FreeIdentities().push_back(index);
+}
+
+void ThrowNone(std::string_view type) { throw NoneError(std::string(type) + " is none"); }
+
+}  // namespace detail
+
+// --- the run ------------------------------------------------------------------------------------
+
+namespace {
+
+App* current = nullptr;
+
+int64_t SystemMicroseconds() {
+  return std::chrono::duration_cast<std::chrono::microseconds>(
+             std::chrono::system_clock::now().time_since_epoch())
+      .count();
+}
+
+// Virtual time begins at a fixed moment, so that runs repeat.
+constexpr int64_t kVirtualStart = 1'700'000'000'000'000;
+
+}  // namespace
+
+struct App::Inbox {
+  std::mutex mutex;
+  std::vector<std::function<void()>> calls;
+  bool closed = false;
+};
+
+constexpr size_t kMaxStates = 8192;
+
+App::App(AppOptions given)
+    : options(std::move(given)),
+      states_(std::make_unique<std::atomic<void*>[]>(kMaxStates)),
+      inbox_(std::make_unique<Inbox>()) {
+  if (current) throw std::logic_error("an application is running already");
+  current = this;
+  random_.seed(options.seed ? options.seed : std::random_device()());
+  scheduler_ = std::make_unique<Scheduler>();
+  world_ = std::make_unique<World>();
+}
+
+App::~App() {
+  OnQuit.Raise();
+  ending_ = true;
+  scheduler_->StopOwnerless();
+  world_->Clear();
+  scheduler_->StopOwnerless();
+  {
+    // Calls that never ran may hold a socket, which has to go before the sockets' own state does.
+    std::vector<std::function<void()>> unheard;
+    std::lock_guard lock(inbox_->mutex);
+    inbox_->closed = true;
+    unheard.swap(inbox_->calls);
+  }
+  while (!madeStates_.empty()) {
+    MadeState last = madeStates_.back();
+    madeStates_.pop_back();
+    last.destroy(states_[last.index].exchange(nullptr));
+  }
+  world_->Clear();  // with the memory of what routines had kept
+  world_.reset();
+  scheduler_.reset();
+  current = nullptr;
+}
+
+App& App::Current() {
+  if (!current) throw std::logic_error("no application is running");
+  return *current;
+}
+bool App::IsRunning() { return current && !current->ending_; }
+
+size_t App::NextStateIndex() {
+  static std::atomic<size_t> next = 0;
+  size_t index = next++;
+  if (index >= kMaxStates) std::abort();  // raise the limit
+  return index;
+}
+void* App::MakeState(size_t index, void* (*make)(), void (*destroy)(void*)) {
+  std::lock_guard lock(making_);
+  if (void* made = states_[index].load(std::memory_order_relaxed)) return made;
+  void* made = make();
+  states_[index].store(made, std::memory_order_release);
+  madeStates_.push_back({index, destroy});
+  return made;
+}
+
+void App::Post(std::function<void()> call) {
+  std::lock_guard lock(inbox_->mutex);
+  if (!inbox_->closed) inbox_->calls.push_back(std::move(call));
+}
+
+void App::Step(double seconds) {
+  Times& t = times_;
+  ++t.frame;
+  t.realDelta = seconds;
+  t.delta = seconds * t.scale;
+  t.real += seconds;
+  t.game += t.delta;
+  t.smoothDelta += (t.delta - t.smoothDelta) * 0.2;
+  if (options.virtualTime) t.wallOffset += std::llround(seconds * 1e6);
+
+  if (options.virtualTime)
+    for (bool moved = true; moved;) {
+      moved = false;
+      for (size_t i = 0; i < traffic_.size(); ++i) {
+        auto settle = traffic_[i];  // it may add to the list
+        moved |= settle();
+      }
+    }
+
+  std::vector<std::function<void()>> calls;
+  {
+    std::lock_guard lock(inbox_->mutex);
+    calls.swap(inbox_->calls);
+  }
+  for (auto& call : calls) {
+    try {
+      call();
+    } catch (...) {
+      LogCurrentException("posted call");
+    }
+  }
+
+  Input::Current().Step();
+
+  // A long frame makes up for at most a quarter of a second.
+  t.fixed = std::max(t.fixed, t.game - 0.25);
+  while (t.fixed + t.fixedDelta <= t.game) {
+    t.fixed += t.fixedDelta;
+    world_->FixedStep();
+  }
+  world_->UpdateStep();
+  if (auto* tweens = FindState<Tweens>()) tweens->Step();
+  scheduler_->RunRoutines();
+  world_->AnimateStep();
+  world_->LateStep();
+  UISystem::Current().Update();
+  scheduler_->RunEndOfFrame();
+  world_->DestroyStep();
+  world_->FreeStep();
+}
+
+void App::Run() {
+  using Time = std::chrono::steady_clock;
+  auto last = Time::now();
+  while (!quitting_) {
+    double frame = 1.0 / std::max(targetFrameRate, 1);
+    if (options.virtualTime) {
+      Step(frame);
+      continue;
+    }
+    std::this_thread::sleep_until(last + std::chrono::duration<double>(frame));
+    auto now = Time::now();
+    Step(std::chrono::duration<double>(now - last).count());
+    last = now;
+  }
+}
+
+int64_t Clock::WallMicroseconds() {
+  const App& app = App::Current();
+  return (app.options.virtualTime ? kVirtualStart : SystemMicroseconds()) + app.times_.wallOffset;
+}
+void Clock::ShiftWall(double seconds) {
+  App::Current().times_.wallOffset += std::llround(seconds * 1e6);
+}
+
+// --- logging ------------------------------------------------------------------------------------
+
+void Log(LogLevel level, std::string_view text) {
+  constexpr std::string_view names[] = {"debug", "info", "warning", "error"};
+  if (!current || (!current->options.quiet && level >= LogLevel::Warning))
+    fmt::print(stderr, "{}: {}\n", names[static_cast<size_t>(level)], text);
+  if (current) current->OnLog.Raise(level, std::string(text));
+}
+
+void LogCurrentException(std::string_view where) {
+  try {
+    throw;
+  } catch (const CancelledError&) {
+  } catch (const std::exception& error) {
+    LogError(fmt::format("{}: {}", where, error.what()));
+  } catch (...) {
+    LogError(fmt::format("{}: unknown error", where));
+  }
+}
+
+// --- chance -------------------------------------------------------------------------------------
+
+float RandomFloat(float min, float max) {
+  auto bits = static_cast<double>(App::Current().Random()() >> 11);
+  return static_cast<float>(min + (max - min) * (bits / double((1ull << 53) - 1)));
+}
+
+int RandomInt(int min, int maxExcluded) {
+  if (maxExcluded <= min) return min;
+  auto range = static_cast<uint64_t>(int64_t{maxExcluded} - min);
+  return static_cast<int>(min + static_cast<int64_t>(App::Current().Random()() % range));
+}
+
+}  // namespace engine

@@ -1,0 +1,109 @@
+#include "engine/core/scene_object.h"
+
+namespace engine {
+
+// Copies trees. While it works, each original knows its copy, so that references find theirs.
+class Cloner {
+ public:
+  static Ref<SceneObject> Clone(SceneObject& original, SceneObject* parent) {
+    SceneObject* made = CopyTree(original);
+    RedirectTree(original);
+    World& world = World::Current();
+    made->name += "(Clone)";
+    made->parent_ = parent;
+    if (!parent) made->scene_ = world.active_;
+    made->Siblings().push_back(made);
+    made->RefreshActive();
+    return made;
+  }
+
+ private:
+  static SceneObject* CopyTree(SceneObject& from) {
+    auto* to = new SceneObject(from.name);
+    ++World::Current().objectCount_;
+    from.copy_ = to;
+    to->tag = from.tag;
+    to->layer = from.layer;
+    to->activeSelf_ = from.activeSelf_;
+    to->z_ = from.z_;
+    to->angles_ = from.angles_;
+    to->scale_ = from.scale_;
+    to->anchorMin_ = from.anchorMin_;
+    to->anchorMax_ = from.anchorMax_;
+    to->pivot_ = from.pivot_;
+    to->anchored_ = from.anchored_;
+    to->sizeDelta_ = from.sizeDelta_;
+
+    Component** last = &to->components_;
+    for (Component* c = from.components_; c; c = c->nextOnObject_) {
+      const Class& type = c->GetClass();
+      auto* copy = static_cast<Component*>(type.create());
+      copy->object = to;
+      copy->enabled_ = c->enabled_;
+      type.EachField([&](const Field& field) {
+        AssignValue(*field.type, At(copy, field.offset), At(c, field.offset));
+      });
+      c->copy_ = copy;
+      *last = copy;
+      last = &copy->nextOnObject_;
+    }
+    to->children_.reserve(from.children_.size());
+    for (SceneObject* child : from.children_) {
+      SceneObject* copy = CopyTree(*child);
+      copy->parent_ = to;
+      to->children_.push_back(copy);
+    }
+    return to;
+  }
+
+  static void RedirectTree(SceneObject& from) {
+    for (Component* c = from.components_; c; c = c->nextOnObject_)
+      c->GetClass().EachField(
+          [&](const Field& field) { Redirect(*field.type, At(c->copy_, field.offset)); });
+    for (SceneObject* child : from.children_) RedirectTree(*child);
+    // The tree's own entries are needed until its last reference is done.
+    if (!from.parent_ || !from.parent_->copy_) Forget(from);
+  }
+  static void Forget(SceneObject& from) {
+    from.copy_ = nullptr;
+    for (Component* c = from.components_; c; c = c->nextOnObject_) c->copy_ = nullptr;
+    for (SceneObject* child : from.children_) Forget(*child);
+  }
+
+  // A component may sit behind an interface in memory; fields count from the whole object.
+  static char* At(Object* component, uint32_t offset) {
+    return static_cast<char*>(dynamic_cast<void*>(component)) + offset;
+  }
+
+  static void Redirect(const Type& type, void* value) {
+    switch (type.kind) {
+      case Kind::Ref: type.redirect(value); break;
+      case Kind::List:
+      case Kind::Array:
+      case Kind::Map:
+      case Kind::Optional:
+        if (!MayRefer(*type.element)) break;
+        for (size_t i = 0, n = type.count(value); i < n; ++i)
+          Redirect(*type.element, type.at(value, i));
+        break;
+      case Kind::Record:
+        type.record().EachField([&](const Field& field) {
+          Redirect(*field.type, static_cast<char*>(value) + field.offset);
+        });
+        break;
+      case Kind::Event:
+        for (EventBinding& binding : static_cast<EventBase*>(value)->bindings)
+          if (binding.target && binding.target->Copy())
+            binding.target = static_cast<Component*>(binding.target->Copy());
+        break;
+      default: break;
+    }
+  }
+  static bool MayRefer(const Type& type) { return type.kind >= Kind::Record; }
+};
+
+Ref<SceneObject> Instantiate(Ref<SceneObject> original, Ref<SceneObject> parent) {
+  return Cloner::Clone(*original, parent.Get());
+}
+
+}  // namespace engine

@@ -1,0 +1,183 @@
+#include "engine/core/component.h"
+
+#include "engine/core/scheduler.h"
+
+namespace engine {
+
+const Class& Component::StaticClass() {
+  static const Class made{.name = "Component", .fullName = "engine::Component"};
+  return made;
+}
+
+Component::~Component() = default;
+
+void Component::SetEnabled(bool enabled) {
+  if (enabled_ == enabled) return;
+  enabled_ = enabled;
+  if (IsDestroyed() || !object || !object->IsActive()) return;
+  if (enabled)
+    Wake();
+  else
+    Sleep();
+}
+
+void Component::Wake() {
+  if (!created_) {
+    created_ = true;
+    order_ = World::Current().nextOrder_++;
+    try {
+      OnCreated();
+    } catch (...) {
+      LogCurrentException(GetClass().name);
+    }
+  }
+  if (awake_ || !enabled_ || IsDestroyed() || !object->IsActive()) return;
+  awake_ = true;
+  World::Current().Join(*this);
+  try {
+    OnEnabled();
+  } catch (...) {
+    LogCurrentException(GetClass().name);
+  }
+}
+
+void Component::Sleep() {
+  if (!awake_) return;
+  awake_ = false;
+  World::Current().Leave(*this);
+  try {
+    OnDisabled();
+  } catch (...) {
+    LogCurrentException(GetClass().name);
+  }
+}
+
+void Component::DestroyNow() {
+  if (ending_ || IsDestroyed()) return;
+  enabled_ = false;
+  Sleep();
+  End();
+  if (object) object->Detach(this);
+  World::Current().graveyard_.push_back(this);
+}
+
+void Component::End() {
+  ending_ = true;
+  StopAllRoutines();
+  CancelInvoke();
+  if (created_) {
+    try {
+      OnDestroyed();
+    } catch (...) {
+      LogCurrentException(GetClass().name);
+    }
+    // Whatever its last words have started.
+    StopAllRoutines();
+    CancelInvoke();
+  }
+  EndIdentity();
+}
+
+RoutineHandle Component::Start(Routine routine, std::string_view name, bool delayedCall) {
+  if (!routine) return {};
+  if (IsDestroyed() || (!delayedCall && !object->IsActive())) {
+    LogWarning(std::string(GetClass().name) + ": no routine is started on an inactive object");
+    return {};
+  }
+  auto* running = new detail::Running;
+  auto frame = routine.Release();
+  frame.promise().running = running;
+  running->frame = frame;
+  running->name = name;
+  running->delayedCall = delayedCall;
+  Scheduler::Start(running, &routines_);
+  RoutineHandle handle(running);
+  running->Resume(frame);
+  return handle;
+}
+
+RoutineHandle Component::StartRoutine(Routine routine) {
+  return Start(std::move(routine), {}, false);
+}
+
+RoutineHandle Component::StartRoutine(std::string_view name, const Value& argument) {
+  const Method* method = GetClass().FindMethod(name);
+  if (!method || !method->start) {
+    LogError(std::string(GetClass().name) + " has no routine " + std::string(name));
+    return {};
+  }
+  return Start(method->start(*this, argument), name, false);
+}
+
+template <class F>
+void Component::StopWhere(F&& which) {
+  // Stopping one may end others of the list: look again from its beginning.
+  for (detail::Running* at = routines_; at;) {
+    if (!at->stopped && which(*at)) {
+      at->Stop();
+      at = routines_;
+    } else {
+      at = at->next;
+    }
+  }
+}
+
+void Component::StopRoutine(std::string_view method) {
+  StopWhere([&](const detail::Running& r) { return !r.delayedCall && r.name == method; });
+}
+void Component::StopAllRoutines() {
+  StopWhere([](const detail::Running& r) { return !r.delayedCall; });
+}
+void Component::CancelInvoke(std::string_view method) {
+  StopWhere([&](const detail::Running& r) {
+    return r.delayedCall && (method.empty() || r.name == method);
+  });
+}
+bool Component::IsInvoking(std::string_view method) const {
+  for (detail::Running* at = routines_; at; at = at->next)
+    if (at->delayedCall && (method.empty() || at->name == method)) return true;
+  return false;
+}
+
+Routine Component::DelayedCall(std::string method, double seconds, double interval) {
+  co_await Seconds(seconds);
+  for (;;) {
+    Call(method);
+    if (interval < 0) co_return;
+    co_await Seconds(interval);
+  }
+}
+
+void Component::InvokeRepeating(std::string_view method, double seconds, double interval) {
+  if (!GetClass().FindMethod(method)) {
+    LogError(std::string(GetClass().name) + " has no method " + std::string(method));
+    return;
+  }
+  Start(DelayedCall(std::string(method), seconds, interval), method, true);
+}
+
+bool Component::Call(std::string_view name, const Value& argument) {
+  const Method* method = GetClass().FindMethod(name);
+  if (!method) return false;
+  try {
+    if (method->start)
+      Start(method->start(*this, argument), name, false);
+    else
+      method->call(*this, argument);
+  } catch (...) {
+    LogCurrentException(std::string(GetClass().name) + "." + std::string(name));
+  }
+  return true;
+}
+
+void EventBase::RaiseBindings(const Value& argument) const {
+  std::vector<EventBinding> current = bindings;
+  for (const EventBinding& binding : current)
+    if (binding.target &&
+        !binding.target->Call(binding.method, binding.argument.value_or(argument)))
+      LogWarning(std::string(binding.target->GetClass().name) + " has no method " + binding.method);
+}
+
+void EventBase::LogHandlerError() { LogCurrentException("event handler"); }
+
+}  // namespace engine

@@ -1,0 +1,253 @@
+#pragma once
+// The tree of a scene. An object has a name, a place, an order among its siblings and components.
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/component.h"
+#include "engine/core/math.h"
+
+namespace engine {
+
+class Scene;
+
+class SceneObject final : public Object {
+ public:
+  // Under a parent, or as a root of the active scene.
+  static Ref<SceneObject> Create(std::string name, Ref<SceneObject> parent = {});
+  static Ref<SceneObject> Create(std::string name, Scene& scene);  // as a root of it
+
+  std::string name;
+  std::string tag;
+  int layer = 0;
+
+  // --- tree
+  SceneObject* Parent() const { return parent_; }
+  // Keeps the local placement, unless asked to keep the place in the world.
+  void SetParent(Ref<SceneObject> parent, bool keepWorld = false);
+  SceneObject& Root();
+  bool IsUnder(const SceneObject& ancestor) const;  // also true for itself
+  // In their order. The span is valid until the tree changes.
+  std::span<SceneObject* const> Children() const { return children_; }
+  size_t ChildCount() const { return children_.size(); }
+  Ref<SceneObject> Child(size_t index) const;  // none past the end
+  int SiblingIndex() const;
+  void SetSiblingIndex(int index);
+  void SetAsFirstSibling() { SetSiblingIndex(0); }
+  void SetAsLastSibling() { SetSiblingIndex(INT32_MAX); }
+  // A descendant by its path from here ("Panel/Title"), active or not.
+  Ref<SceneObject> Find(std::string_view path) const;
+  std::string Path() const;  // for logs
+  // The scene it is in; none for templates.
+  Scene* GetScene() const;
+  // A root object survives the loading of scenes, with all under it.
+  void KeepOnLoad();
+  // Moves root objects; those that become active by it do so together.
+  static void MoveToScene(std::span<const Ref<SceneObject>> roots, Scene& scene);
+
+  // --- active state
+  bool IsActiveSelf() const { return activeSelf_; }
+  bool IsActive() const { return active_; }  // itself and all above
+  void SetActive(bool active);
+
+  // --- components
+  template <class T>
+  Ref<T> AddComponent() {
+    return static_cast<T*>(AddComponent(T::StaticClass()));
+  }
+  Component* AddComponent(const Class& type);
+  // T may also be an interface that components implement.
+  template <class T>
+  Ref<T> GetComponent() const;
+  template <class T>
+  std::vector<Ref<T>> GetComponents() const;
+  // The object itself first, then depth first.
+  template <class T>
+  Ref<T> GetComponentInChildren(bool includeInactive = false) const;
+  template <class T>
+  std::vector<Ref<T>> GetComponentsInChildren(bool includeInactive = false) const;
+  // The object itself first, then upwards.
+  template <class T>
+  Ref<T> GetComponentInParent(bool includeInactive = false) const;
+  std::vector<Ref<Component>> Components() const;
+  Component* FirstComponent() const { return components_; }
+  static Component* NextComponent(const Component& c) { return c.nextOnObject_; }
+
+  // --- messages: each component that has the method, in order, inside the call
+  // Answers whether anyone had it; a miss is logged where a receiver is required.
+  bool SendMessage(std::string_view method, const Value& argument = {}, bool required = false);
+  // To all components under the object, inactive ones too; the object itself first.
+  void BroadcastMessage(std::string_view method, const Value& argument = {});
+
+  // --- destruction
+  void Destroy(double delay = 0);  // at the end of the frame, or after that much game time
+  void DestroyNow();
+
+  // --- placement. Rotations are angles in degrees and may pass 360.
+  Vec3 LocalPosition() const;
+  void SetLocalPosition(Vec3 position);
+  Vec3 LocalAngles() const { return angles_; }
+  void SetLocalAngles(Vec3 degrees);
+  Vec3 LocalScale() const { return scale_; }
+  void SetLocalScale(Vec3 scale);
+  Vec3 Position() const;
+  void SetPosition(Vec3 position);
+  Vec3 Angles() const;
+  void SetAngles(Vec3 degrees);
+  Vec3 LossyScale() const;
+  Vec3 ToWorld(Vec3 local) const;
+  Vec3 ToLocal(Vec3 world) const;
+  // One step of these, between its own space and its parent's.
+  Vec3 ToParent(Vec3 local) const;
+  Vec3 FromParent(Vec3 point) const;
+
+  // --- rectangle: every object has one; a plain object's is empty and sits at its parent's centre
+  Vec2 AnchorMin() const { return anchorMin_; }
+  Vec2 AnchorMax() const { return anchorMax_; }
+  void SetAnchors(Vec2 min, Vec2 max);
+  Vec2 Pivot() const { return pivot_; }
+  void SetPivot(Vec2 pivot);
+  // Of the pivot from its place between the anchors.
+  Vec2 AnchoredPosition() const { return anchored_; }
+  void SetAnchoredPosition(Vec2 position);
+  // The size beyond the distance of the anchors.
+  Vec2 SizeDelta() const { return sizeDelta_; }
+  void SetSizeDelta(Vec2 size);
+  Vec2 OffsetMin() const { return anchored_ - sizeDelta_ * pivot_; }
+  Vec2 OffsetMax() const { return anchored_ + sizeDelta_ * (Vec2{1, 1} - pivot_); }
+  void SetOffsets(Vec2 min, Vec2 max);
+  Vec2 Size() const;
+  void SetSize(Vec2 size);  // whatever the anchors are
+  Rect GetRect() const;     // in its own space, around the pivot
+  // Lower left, upper left, upper right, lower right.
+  std::array<Vec3, 4> WorldCorners() const;
+
+ private:
+  friend class World;
+  friend class Cloner;
+
+  explicit SceneObject(std::string name) : name(std::move(name)) {}
+  ~SceneObject() override;
+  friend class Component;
+  void Attach(Component* component);
+  void Detach(Component* component);
+  void Unlink();  // from its parent or scene
+  std::vector<SceneObject*>& Siblings();
+  void End();  // with all below: from here on they are none
+  void MarkDestroying();
+  void Flip(std::vector<SceneObject*>& changed);
+  void TellComponents();
+  static void TellChanged(size_t begin);
+  Quaternion Rotation() const;
+  bool ShouldBeActive() const;
+  void RefreshActive();
+  void RectChanged();
+  Vec2 AnchorPoint() const;  // where the pivot is at anchored position 0, in the parent's space
+  template <class T, class F>
+  bool VisitComponents(bool includeInactive, F&& visit) const;
+
+  SceneObject* parent_ = nullptr;
+  Scene* scene_ = nullptr;  // of a root
+  std::vector<SceneObject*> children_;
+  Component* components_ = nullptr;
+  bool activeSelf_ = true;
+  bool active_ = false;
+  bool destroying_ = false;
+
+  float z_ = 0;
+  Vec3 angles_;
+  Vec3 scale_{1, 1, 1};
+  Vec2 anchorMin_{.5f, .5f}, anchorMax_{.5f, .5f}, pivot_{.5f, .5f};
+  Vec2 anchored_, sizeDelta_;
+};
+
+// A deep copy under a parent, named after the original with "(Clone)" behind it. References inside
+// the original point into the copy; run-time state starts fresh.
+Ref<SceneObject> Instantiate(Ref<SceneObject> original, Ref<SceneObject> parent = {});
+template <class T>
+  requires std::derived_from<T, Component>
+Ref<T> Instantiate(Ref<T> original, Ref<SceneObject> parent = {});
+
+// ------------------------------------------------------------------------------------------------
+
+namespace detail {
+// Classes with tables are told by them, interfaces by a cast.
+template <class T>
+T* As(Component* component) {
+  if constexpr (requires {
+                  typename T::ThisClass;
+                  requires std::same_as<typename T::ThisClass, T>;
+                })
+    return component->GetClass().Is(T::StaticClass()) ? static_cast<T*>(component) : nullptr;
+  else
+    return dynamic_cast<T*>(component);
+}
+}  // namespace detail
+
+template <class T>
+Ref<T> SceneObject::GetComponent() const {
+  for (Component* c = components_; c; c = c->nextOnObject_)
+    if (T* found = detail::As<T>(c)) return Ref<T>(found, c->GetIdentity());
+  return {};
+}
+
+template <class T, class F>
+bool SceneObject::VisitComponents(bool includeInactive, F&& visit) const {
+  if (!active_ && !includeInactive) return false;
+  for (Component* c = components_; c; c = c->nextOnObject_)
+    if (T* found = detail::As<T>(c))
+      if (visit(Ref<T>(found, c->GetIdentity()))) return true;
+  for (SceneObject* child : children_)
+    if (child->VisitComponents<T>(includeInactive, visit)) return true;
+  return false;
+}
+
+template <class T>
+std::vector<Ref<T>> SceneObject::GetComponents() const {
+  std::vector<Ref<T>> all;
+  for (Component* c = components_; c; c = c->nextOnObject_)
+    if (T* found = detail::As<T>(c)) all.push_back(Ref<T>(found, c->GetIdentity()));
+  return all;
+}
+
+template <class T>
+Ref<T> SceneObject::GetComponentInChildren(bool includeInactive) const {
+  Ref<T> first;
+  VisitComponents<T>(includeInactive, [&](Ref<T> found) {
+    first = found;
+    return true;
+  });
+  return first;
+}
+
+template <class T>
+std::vector<Ref<T>> SceneObject::GetComponentsInChildren(bool includeInactive) const {
+  std::vector<Ref<T>> all;
+  VisitComponents<T>(includeInactive, [&](Ref<T> found) {
+    all.push_back(found);
+    return false;
+  });
+  return all;
+}
+
+template <class T>
+Ref<T> SceneObject::GetComponentInParent(bool includeInactive) const {
+  for (const SceneObject* at = this; at; at = at->parent_)
+    if (at->active_ || includeInactive)
+      if (Ref<T> found = at->GetComponent<T>()) return found;
+  return {};
+}
+
+template <class T>
+Ref<T> Component::GetComponent() const {
+  return object->GetComponent<T>();
+}
+
+template <class T>
+  requires std::derived_from<T, Component>
+Ref<T> Instantiate(Ref<T> original, Ref<SceneObject> parent) {
+  return Instantiate(original->object, parent)->template GetComponent<T>();
+}
+
+}  // namespace engine

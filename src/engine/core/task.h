@@ -1,0 +1,277 @@
+#pragma once
+// Coroutines on the frame loop. Task<T> is the one coroutine type; Routine is Task<>.
+//
+// A task starts when it is awaited, or when StartRoutine or Forget is given it; it then runs at
+// once up to its first wait. Its waits (wait.h) resume it from the frame loop. Awaiting a task that
+// ends at once costs no frame.
+#include <coroutine>
+#include <exception>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/core/ref.h"
+
+namespace engine {
+
+class Component;
+template <class T>
+class Task;
+
+// Ends a task that was given up: the awaited routine was stopped, or its token was cancelled. It
+// unwinds quietly; nobody logs it.
+class CancelledError : public std::exception {
+ public:
+  const char* what() const noexcept override { return "cancelled"; }
+};
+class TimeoutError : public std::exception {
+ public:
+  const char* what() const noexcept override { return "timed out"; }
+};
+
+namespace detail {
+
+// Frames come from free lists by size: a nested routine costs no trip to the heap.
+void* AllocateFrame(size_t size);
+void FreeFrame(void* frame, size_t size);
+
+struct FrameWait;
+struct Waiter;
+
+// A running tree of tasks: the one that was started, and whatever it awaits.
+struct Running {
+  std::coroutine_handle<> frame;  // of the outermost task
+  std::exception_ptr error;
+  Identity identity;
+  Ref<Component> owner;       // none: lives on its own
+  Running* next = nullptr;    // in the owner's list, or in that of the ownerless
+  Running** link = nullptr;   // what points to it in that list
+  Waiter* waiters = nullptr;  // who awaits its end by handle
+  std::string name;           // when started by name
+  int depth = 0;              // resumes of it on the call stack
+  bool finished = false;
+  bool stopped = false;
+  bool delayedCall = false;  // outlives deactivation of its object
+
+  // Every resume of a coroutine goes through here; may free this.
+  void Resume(std::coroutine_handle<> at);
+  // Whether the wait is over. Its condition may stop the routine: then it is gone, and false.
+  bool Test(FrameWait& wait);
+  void Stop();
+
+ private:
+  bool Settle();  // after a step: ends or discards it; false if it is gone
+  void Unlist();
+};
+
+struct PromiseBase {
+  std::coroutine_handle<> continuation;
+  Running* running = nullptr;
+  std::exception_ptr error;
+  const Object* pinned = nullptr;
+
+  PromiseBase() = default;
+  template <class First, class... Rest>
+  explicit PromiseBase(First& first, Rest&...) {
+    // The first parameter of a member coroutine is its object: its memory must outlast the frame.
+    if constexpr (std::derived_from<std::remove_cv_t<First>, Object>) {
+      pinned = &first;
+      pinned->Pin();
+    }
+  }
+  ~PromiseBase() {
+    if (pinned) pinned->Unpin();
+  }
+
+  static void* operator new(size_t size) { return AllocateFrame(size); }
+  static void operator delete(void* frame, size_t size) { FreeFrame(frame, size); }
+
+  struct Final {
+    bool await_ready() noexcept { return false; }
+    template <class P>
+    std::coroutine_handle<> await_suspend(std::coroutine_handle<P> ended) noexcept {
+      PromiseBase& promise = ended.promise();
+      if (promise.continuation) return promise.continuation;
+      promise.running->finished = true;
+      promise.running->error = promise.error;
+      return std::noop_coroutine();
+    }
+    void await_resume() noexcept {}
+  };
+  std::suspend_always initial_suspend() noexcept { return {}; }
+  Final final_suspend() noexcept { return {}; }
+  void unhandled_exception() noexcept { error = std::current_exception(); }
+};
+
+template <class T>
+struct Promise : PromiseBase {
+  using PromiseBase::PromiseBase;
+  std::optional<T> value;
+  Task<T> get_return_object();
+  template <class U>
+  void return_value(U&& from) {
+    value.emplace(std::forward<U>(from));
+  }
+};
+template <>
+struct Promise<void> : PromiseBase {
+  using PromiseBase::PromiseBase;
+  Task<void> get_return_object();
+  void return_void() noexcept {}
+};
+
+}  // namespace detail
+
+template <class T>
+class [[nodiscard]] Task {
+ public:
+  using Result = T;
+  using promise_type = detail::Promise<T>;
+  using Handle = std::coroutine_handle<promise_type>;
+
+  Task() = default;
+  explicit Task(Handle frame) : frame_(frame) {}
+  Task(Task&& other) noexcept : frame_(std::exchange(other.frame_, nullptr)) {}
+  Task& operator=(Task&& other) noexcept {
+    std::swap(frame_, other.frame_);
+    return *this;
+  }
+  ~Task() {
+    if (frame_) frame_.destroy();
+  }
+
+  explicit operator bool() const { return frame_ != nullptr; }
+  Handle Release() { return std::exchange(frame_, nullptr); }
+
+  // Awaiting runs it in the frame of the one who awaits; an empty task ends at once.
+  bool await_ready() const noexcept { return !frame_; }
+  template <class P>
+  Handle await_suspend(std::coroutine_handle<P> parent) noexcept {
+    frame_.promise().continuation = parent;
+    frame_.promise().running = parent.promise().running;
+    return frame_;
+  }
+  T await_resume() {
+    if constexpr (std::is_void_v<T>) {
+      if (frame_ && frame_.promise().error) std::rethrow_exception(frame_.promise().error);
+    } else {
+      if (!frame_) throw CancelledError();
+      if (frame_.promise().error) std::rethrow_exception(frame_.promise().error);
+      return std::move(*frame_.promise().value);
+    }
+  }
+
+ private:
+  Handle frame_;
+};
+using Routine = Task<void>;
+
+template <class T>
+Task<T> detail::Promise<T>::get_return_object() {
+  return Task<T>(std::coroutine_handle<Promise>::from_promise(*this));
+}
+inline Task<void> detail::Promise<void>::get_return_object() {
+  return Task<void>(std::coroutine_handle<Promise>::from_promise(*this));
+}
+
+namespace detail {
+
+// Where a suspended coroutine goes on. Base of every wait; lives in the coroutine's own frame, so
+// that destroying the frame takes it off whatever list it is in.
+struct Suspended {
+  Running* running = nullptr;
+  std::coroutine_handle<> at;
+
+  template <class P>
+  void Suspend(std::coroutine_handle<P> handle) {
+    running = handle.promise().running;
+    at = handle;
+  }
+  void Resume() { running->Resume(at); }
+};
+
+// Waits that are looked at once a frame, in the order in which they began.
+struct FrameWait : Suspended {
+  FrameWait* next = nullptr;
+  FrameWait* previous = nullptr;
+  bool (*ready)(FrameWait&) = nullptr;  // none: resumes at the next look
+
+  FrameWait() = default;
+  FrameWait(const FrameWait&) = delete;
+  ~FrameWait() {
+    if (next) Unlink();
+  }
+  void Link(bool endOfFrame);
+  void Unlink() {
+    next->previous = previous;
+    previous->next = next;
+    next = previous = nullptr;
+  }
+};
+
+// Awaits the end of a running routine.
+struct Waiter : FrameWait {
+  Waiter* nextWaiter = nullptr;
+  Running* target = nullptr;
+  Identity identity;
+  std::exception_ptr error;
+  bool cancelled = false;
+
+  Waiter(Running* target, Identity identity) : target(target), identity(identity) {}
+  Waiter(const Waiter&) = delete;
+  ~Waiter();
+  bool await_ready() const noexcept { return !identity.Alive(); }
+  template <class P>
+  void await_suspend(std::coroutine_handle<P> handle) {
+    Suspend(handle);
+    Enlist();
+  }
+  void Enlist();
+  void await_resume() const {
+    if (cancelled) throw CancelledError();
+    if (error) std::rethrow_exception(error);
+  }
+};
+
+}  // namespace detail
+
+// A started routine. Waiting for it ends with it, at once if it has ended before; if it is stopped,
+// the one who waits is cancelled.
+class RoutineHandle {
+ public:
+  RoutineHandle() = default;
+  explicit RoutineHandle(detail::Running* running)
+      : running_(running), identity_(running->identity) {}
+
+  bool IsRunning() const { return identity_.Alive(); }
+  explicit operator bool() const { return IsRunning(); }
+  // A routine may stop itself: it runs on to its next wait and never resumes.
+  void Stop() const {
+    if (IsRunning()) running_->Stop();
+  }
+  detail::Waiter operator co_await() const { return {running_, identity_}; }
+  bool operator==(const RoutineHandle&) const = default;
+
+ private:
+  detail::Running* running_ = nullptr;
+  Identity identity_;
+};
+
+// Starts a task that belongs to no component and outlives its screen. An error that nobody awaits
+// is logged.
+RoutineHandle Forget(Routine task);
+
+namespace detail {
+template <class T>
+Routine DropResult(Task<T> task) {
+  co_await std::move(task);
+}
+}  // namespace detail
+template <class T>
+  requires(!std::is_void_v<T>)
+RoutineHandle Forget(Task<T> task) {
+  return Forget(detail::DropResult(std::move(task)));
+}
+
+}  // namespace engine

@@ -1,0 +1,95 @@
+#pragma once
+// HTTP. Answers arrive on the main thread.
+//
+//   HttpAnswer answer = co_await Http::Send({.url = url, .timeout = 10});
+//   if (!answer.Ok()) ...
+//
+// Addresses are https; plain http reaches only this machine, and "file://" only the data and
+// content folders. Certificates are always checked.
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/core/wait.h"
+
+namespace engine {
+
+using HttpHeaders = std::vector<std::pair<std::string, std::string>>;
+
+struct HttpField {
+  std::string name, value;
+  std::string fileName;  // given: a file field
+  std::string fileType = "application/octet-stream";
+};
+
+struct HttpRequest {
+  std::string method = "GET";
+  std::string url;
+  HttpHeaders headers;          // of two with one name the later counts
+  std::string body;             // with any method
+  std::vector<HttpField> form;  // instead of a body: URL-encoded, or multipart if it has a file
+  std::string file;             // the answer's body goes to this file, whole or not at all
+  double timeout = 0;           // real seconds for all of it; 0: while the server is alive
+  size_t maxBytes = 256 << 20;  // a longer answer is refused
+};
+
+enum class HttpFailure : uint8_t {
+  None,
+  Connection,  // no answer, or not in time
+  Status,      // an answer with a status from 400 on
+  Data,        // an answer that could not be taken: too long, broken, or no place for the file
+  Aborted,     // by the caller
+};
+
+struct HttpAnswer {
+  HttpFailure failure = HttpFailure::None;
+  int status = 0;  // 0 without an answer
+  std::string body;
+  std::string error;  // the failure in words
+  HttpHeaders headers;
+
+  bool Ok() const { return failure == HttpFailure::None; }
+  std::string_view Header(std::string_view name) const;  // in any case; empty if absent
+};
+
+namespace detail {
+struct HttpState;
+struct HttpIsDone {
+  std::shared_ptr<HttpState> state;
+  bool operator()() const;
+};
+struct HttpWait : ConditionWait<HttpIsDone> {
+  using ConditionWait<HttpIsDone>::ConditionWait;
+  HttpAnswer await_resume() const;
+};
+}  // namespace detail
+
+// A request under way, to be awaited or looked at each frame. Copies are the same request; it goes
+// on when the last is gone.
+class HttpCall {
+ public:
+  HttpCall() = default;  // none; counts as aborted
+  explicit HttpCall(std::shared_ptr<detail::HttpState> state) : state_(std::move(state)) {}
+  explicit operator bool() const { return state_ != nullptr; }
+
+  bool IsDone() const { return detail::HttpIsDone{state_}(); }
+  const HttpAnswer& Answer() const;  // empty until it is done
+  uint64_t ReceivedBytes() const;
+  uint64_t ExpectedBytes() const;  // as the server has announced; 0: not, or not yet
+  float Progress() const;          // of the body, 0 to 1; 0 while its length is unknown
+  void Abort() const;              // it is done from here on
+  detail::HttpWait operator co_await() const { return detail::HttpWait({state_}); }
+
+ private:
+  std::shared_ptr<detail::HttpState> state_;
+};
+
+struct Http {
+  static HttpCall Send(HttpRequest request);
+  // For use in an address or a form: all but letters, digits and "-._~" as %XX.
+  static std::string Escape(std::string_view text);
+};
+
+}  // namespace engine

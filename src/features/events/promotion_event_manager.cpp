@@ -1,0 +1,7 @@
+#include "features/events/promotion_event_manager.h"
+
+namespace client {
+
+FIELDS(PromotionEventManager)
+
+}  // namespace client

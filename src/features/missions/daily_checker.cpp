@@ -1,0 +1,7 @@
+#include "features/missions/daily_checker.h"
+
+namespace client {
+
+FIELDS(DailyChecker)
+
+}  // namespace client

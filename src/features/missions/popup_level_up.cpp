@@ -1,0 +1,7 @@
+#include "features/missions/popup_level_up.h"
+
+namespace client {
+
+FIELDS(PopupLevelUp)
+
+}  // namespace client

@@ -1,0 +1,7 @@
+#include "features/profile/avata_datas.h"
+
+namespace client {
+
+FIELDS(AvataDatas)
+
+}  // namespace client

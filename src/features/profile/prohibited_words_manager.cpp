@@ -1,0 +1,7 @@
+#include "features/profile/prohibited_words_manager.h"
+
+namespace client {
+
+FIELDS(ProhibitedWordsManager)
+
+}  // namespace client

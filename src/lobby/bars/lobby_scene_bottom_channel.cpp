@@ -1,0 +1,89 @@
+#include "lobby/bars/lobby_scene_bottom_channel.h"
+
+#include "app/base/extensions.h"
+#include "app/data/hot_time.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/texts/localize.h"
+#include "app/texts/time.h"
+#include "engine/animation/animator.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "lobby/bars/lobby_scene_bottom_mission.h"
+#include "lobby/bars/lobby_scene_bottom_ranking.h"
+#include "lobby/navigation/locator_helper.h"
+#include "lobby/rooms/create_room_popups.h"
+#include "lobby/rooms/popup_game_room_list.h"
+#include "lobby/scene/lobby_commands.h"
+
+namespace client {
+
+FIELDS(LobbySceneBottomChannel, RankBtn, RoomListBtn, VSBtn, Mission, Ranking, HotTimeEvent,
+       HotTimeEventAnimator, HotTimeEventPrepareText, HotTimeEventOnText)
+METHODS(LobbySceneBottomChannel, OnClick_RoomList, OnClick_VS)
+
+using LudraScriptExtension::SetActive;
+
+void LobbySceneBottomChannel::OnCreated() {
+  Managers::Command().AddCommandListener(this, &LobbySceneBottomChannel::RefreshChannel);
+}
+void LobbySceneBottomChannel::OnDestroyed() { Managers::Data().HotTimeEvent().StopHotTimeEvent(); }
+
+void LobbySceneBottomChannel::SetScrollInOut(MoveAction action) {
+  Base::SetScrollInOut(action);
+  if (action == MoveAction::Out) {
+    Managers::Data().HotTimeEvent().StopHotTimeEvent();
+    return;
+  }
+  SetLobbyBottomButton();
+  if (LocatorHelper::IsPokerChip()) StartHotTime();
+}
+
+void LobbySceneBottomChannel::SetLobbyBottomButton() {
+  int gameCode = LocatorHelper::GetLocationGameCode();
+  CARD_GAME_CHANNEL_MODE mode = LocatorHelper::GetChannelMode();
+  SetActive(RoomListBtn, mode == CARD_GAME_CHANNEL_MODE::POKERCHIP);
+  SetActive(VSBtn, mode == CARD_GAME_CHANNEL_MODE::FYXCOIN);
+  if (Ranking) Ranking->SetRankingView(gameCode);
+  if (Mission) Mission->SetMissionView(gameCode);
+}
+
+void LobbySceneBottomChannel::OnClick_RoomList() {
+  PopupGameRoomList::Open(LocatorHelper::GetLocationGameCode(),
+                          LocatorHelper::GetBaccaratCustomMode());
+}
+void LobbySceneBottomChannel::OnClick_VS() { Forget(Popup_CardGameVSFyxCoinCreateRoom::Open()); }
+
+// --- hot time -----------------------------------------------------------------------------------
+
+void LobbySceneBottomChannel::StartHotTime() {
+  using namespace Utils::Time;
+  HotTimeDatas& hotTime = Managers::Data().HotTimeEvent();
+  auto ongoing = [this](bool isShown) { ShowHotTime(isShown, "Icon_HotTimeEventButton_Ongoing"); };
+  hotTime.OnTriggerBegin = ongoing;
+  hotTime.OnTriggerChange = ongoing;
+  hotTime.OnTriggerPrepareChange = [this](bool isShown) {
+    ShowHotTime(isShown, "Icon_HotTimeEventButton_Ready");
+  };
+  hotTime.OnTriggerEnd = [this](bool) {
+    LudraScriptExtension::SetActiveObject(HotTimeEvent, false);
+  };
+  hotTime.OnTriggerOnTimeUpdate = [this](int64_t left) {
+    if (HotTimeEventOnText)
+      HotTimeEventOnText->text = SetTimeInColon(left, TIME_HOUR | TIME_MIN | TIME_SEC);
+  };
+  hotTime.OnTriggerPrepareTimeUpdate = [this](int64_t left) {
+    if (HotTimeEventPrepareText)
+      HotTimeEventPrepareText->text = LocalizeWapper::Format(
+          "HOTTIME_EVENT_PREPARE_TIME",
+          SetTimeForRoulette(left, left >= SECOND_PER_MINUTE ? TIME_MIN : TIME_SEC, false));
+  };
+  hotTime.StartHotTimeEvent(LocatorHelper::GetLocationGameCode());
+}
+
+void LobbySceneBottomChannel::ShowHotTime(bool isShown, std::string_view animation) {
+  LudraScriptExtension::SetActiveObject(HotTimeEvent, isShown);
+  if (HotTimeEventAnimator) HotTimeEventAnimator->Play(animation, 0, 0);
+}
+
+}  // namespace client

@@ -1,0 +1,88 @@
+#include "lobby/bars/lobby_scene_bottom_lucky_bonus.h"
+
+#include "app/base/event.h"
+#include "app/base/extensions.h"
+#include "app/base/log.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/sound/sound.h"
+#include "app/texts/format.h"
+#include "app/texts/time.h"
+#include "engine/animation/animator.h"
+#include "engine/text/format.h"
+#include "engine/ui/text.h"
+#include "features/missions/lucky_bonus_datas.h"
+#include "features/missions/mission_popups.h"
+#include "lobby/flows/lobby_network_handler.h"
+#include "lobby/scene/open_feature.h"
+
+namespace client {
+
+FIELDS(LobbySceneBottomLuckyBonus, _animator, _txtLuckyBoxTime, _txtLuckyDiceTime, _points)
+METHODS(LobbySceneBottomLuckyBonus, OnClick_LuckyBonus)
+
+void LobbySceneBottomLuckyBonus::OnEnabled() {
+  Managers::Event().AddEventListener(EventName::LOBBY_UPDATE_UI_BONUS_GAME, this,
+                                     &LobbySceneBottomLuckyBonus::OnBonusGame);
+  RefreshLuckyBonus();
+}
+void LobbySceneBottomLuckyBonus::OnDisabled() { Managers::Event().RemoveAllEventListener(object); }
+
+void LobbySceneBottomLuckyBonus::RefreshLuckyBonus() {
+  constexpr std::string_view kAnimations[] = {"LuckyBonus_Rotation_1BoxToDice", "LuckyBonus_01_get",
+                                              "LuckyBonus_02_get", "LuckyBonus_03_get"};
+  int active = LuckyBonusHelper::GetActiveLuckyBnous();
+  DebugLog::KELog(Format("RefreshLuckyBonus active = {0}", active));
+  bool isKnown = active > 0 && active < static_cast<int>(std::size(kAnimations));
+  if (_animator) _animator->Play(kAnimations[isKnown ? active : 0], 0, 0);
+  SetReadyLuckyBonus();
+}
+
+void LobbySceneBottomLuckyBonus::SetReadyLuckyBonus() {
+  constexpr int kBox = 1, kDice = 2;
+  timer_.Stop();
+  _luckyBoxTime = _luckyDiceTime = 0;
+  for (const LuckyBonusData& bonus : Managers::Data().LuckyBonus().Bonuses) {
+    if (LuckyBonusHelper::CheckActiveLuckyBonus(bonus.BonusId)) continue;
+    // A time that is over, of a bonus that can't be collected for another reason, is none.
+    int64_t next = bonus.UserInfo.nextCollectDate;
+    if (Utils::Time::GetRemainTimeByServerTime(next) < 1) next = 0;
+    if (bonus.BonusId == kBox)
+      _luckyBoxTime = next;
+    else if (bonus.BonusId == kDice)
+      _luckyDiceTime = next;
+    else
+      for (size_t i = 0; i < _points.size(); ++i)
+        LudraScriptExtension::SetActiveObject(_points[i],
+                                              static_cast<int>(i) < bonus.UserInfo.activeValue);
+  }
+  if (_luckyBoxTime > 0 || _luckyDiceTime > 0) timer_ = StartRoutine(ITimerRoutine());
+}
+
+Routine LobbySceneBottomLuckyBonus::ITimerRoutine() {
+  for (;;) {
+    for (auto [time, text] : {std::pair(_luckyBoxTime, _txtLuckyBoxTime),
+                              std::pair(_luckyDiceTime, _txtLuckyDiceTime)}) {
+      if (time <= 0) continue;
+      int64_t left = Utils::Time::GetRemainTimeByServerTime(time);
+      if (left < 1) {
+        timer_ = {};  // the refresh may begin the next countdown
+        RefreshLuckyBonus();
+        co_return;
+      }
+      if (text) text->text = Utils::Time::GetRemainTimeToString(left);
+    }
+    co_await Seconds(1);
+  }
+}
+
+void LobbySceneBottomLuckyBonus::OnClick_LuckyBonus() {
+  SoundHelper::ClickNormalButton();
+  int active = LuckyBonusHelper::GetActiveLuckyBnous();
+  if (active == 0)
+    OpenFeature([] { PopupLuckyBonus::Open(); });
+  else
+    LobbyNetworkHandler::Request_LuckyBonusCollect(active);
+}
+
+}  // namespace client

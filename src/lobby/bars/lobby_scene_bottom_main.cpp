@@ -1,0 +1,210 @@
+#include "lobby/bars/lobby_scene_bottom_main.h"
+
+#include "app/assets/assets.h"
+#include "app/base/extensions.h"
+#include "app/base/log.h"
+#include "app/data/hot_time.h"
+#include "app/data/player_prefs.h"
+#include "app/data/small_datas.h"
+#include "app/device/charge.h"
+#include "app/device/platform.h"
+#include "app/device/publisher.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/hub/my_info.h"
+#include "app/sound/sound.h"
+#include "app/texts/time.h"
+#include "app/ui/tabs.h"
+#include "engine/ui/image.h"
+#include "features/missions/mission_datas.h"
+#include "features/missions/mission_popups.h"
+#include "features/shop/popup_shop.h"
+#include "features/shop/shop_popups.h"
+#include "features/social/social_popups.h"
+#include "lobby/flows/lobby_exception_handler.h"
+#include "lobby/navigation/location_factory.h"
+#include "lobby/navigation/quick_menu_link_mgr.h"
+#include "lobby/scene/lobby_commands.h"
+#include "lobby/scene/lobby_helper.h"
+#include "lobby/scene/lobby_scene_root.h"
+#include "lobby/scene/open_feature.h"
+#include "protocol/Kavrin/ShopGroupCode.h"
+
+namespace client {
+
+FIELDS(LobbySceneBottomMain, _tabGroup, MissionRedDot, InvenRedDot, _imgBack, GameBarImg,
+       FreeChargeBtns, Hottime, SlotHottime)
+METHODS(LobbySceneBottomMain, OnClick_Mission, OnClick_Inventory, OnClick_Shop, OnClick_ShopLotto,
+        OnClick_FreeChargePopup, OnClick_VideoCharge, OnClick_FreeCharge, OnClick_Bonus)
+
+using LudraScriptExtension::SetActiveObject;
+
+void LobbySceneBottomMain::OnCreated() {
+  CommandManager& commands = Managers::Command();
+  commands.AddCommandListener(this, &LobbySceneBottomMain::OnReturnTabState);
+  commands.AddCommandListener(this, &LobbySceneBottomMain::UpdateInvenRedDot);
+  commands.AddCommandListener(this, &LobbySceneBottomMain::UpdateMissionRedDot);
+}
+
+void LobbySceneBottomMain::Init(Ref<LobbySceneRoot> sceneRoot) {
+  Base::Init(sceneRoot);
+  _tabGroup->AddTabChangeEventListener(
+      [this](int tab, int previous) { OnTabChanged(tab, previous); });
+  UpdateInvenRedDot({});
+  UpdateMissionRedDot({});
+  ShowFreeChargeButton();
+  int lastPlayed = Utils::PlayerPrefs::LoadLastPlayGame();
+  if (lastPlayed <= 0) return;
+  BottomGameTab tab = LobbyHelper::GetBottomTab(lastPlayed);
+  if (tab != BottomGameTab::None) SetTabState(tab);
+  OnChangeBackground(LobbyHelper::GetBackgroundOf(tab));
+}
+
+void LobbySceneBottomMain::ShowFreeChargeButton() {
+  if (FreeChargeBtns.empty()) return;
+  for (const Ref<SceneObject>& button : FreeChargeBtns) SetActiveObject(button, false);
+  using enum PlatformBase::PlatformType;
+  PlatformBase::PlatformType platform = Managers::Publisher().CurrentPlatform().GetPlatformType();
+  if (platform == Android || platform == iOS || platform == Standalone)
+    SetActiveObject(LudraScriptExtension::SafeGet(
+                        FreeChargeBtns, static_cast<int>(platform) - static_cast<int>(Android)),
+                    true);
+  else
+    DebugLog::KELog("충전소를 지원하지 않는 운영체제 입니다");
+}
+
+void LobbySceneBottomMain::UpdateInvenRedDot(const LobbyInventoryNewCommnad&) {
+  SetActiveObject(InvenRedDot, Managers::Data().Gift().GiftCount > 0);
+}
+void LobbySceneBottomMain::UpdateMissionRedDot(const LobbyMissionNewCommnad&) {
+  SetActiveObject(MissionRedDot, Managers::Data().Mission().IsRemainRewardMission);
+}
+
+void LobbySceneBottomMain::OnFrame() {
+  // Hot times begin and end with a second.
+  int64_t now = Utils::Time::GetNowTimeFromServer();
+  if (std::exchange(_shownTime, now) == now) return;
+  const HotTimeDatas& hotTimes = Managers::Data().HotTimeEvent();
+  auto show = [](const Ref<SceneObject>& mark, bool isOn) {
+    if (mark && mark->IsActiveSelf() != isOn) mark->SetActive(isOn);
+  };
+  constexpr int kTables[] = {GAME_CODE_POKER,     GAME_CODE_BADUKI, GAME_CODE_BACCARAT,
+                             GAME_CODE_BLACKJACK, GAME_CODE_TAISAI, GAME_CODE_HOLDEM};
+  show(Hottime, std::ranges::any_of(kTables, [&](int game) { return hotTimes.IsHotTimeOn(game); }));
+  show(SlotHottime, hotTimes.IsHotTimeOn(GAME_CODE_SLOT));
+}
+
+void LobbySceneBottomMain::OnChangeBackground(LOBBY_BACKGROUND_TYPE type) {
+  struct Look {
+    std::string_view back, bar, pressed, divider;
+  };
+  Look look;
+  switch (type) {
+    case LOBBY_BACKGROUND_TYPE::POKERCHIP:
+      look = {"Common_Ui_Table_Bar_bg", "Common_Ui_Pokerchip_Gamebar_bg",
+              "Common_Ui_Pokerchip_Gamebar_press", "Common_Ui_Pokerchip_Gamebar_line01"};
+      break;
+    case LOBBY_BACKGROUND_TYPE::FYXCOIN:
+      look = {"Common_Ui_Table_Bar_bg", "Common_Ui_Table02_Gamebar_bg",
+              "Common_Ui_Table02_Gamebar_press", "Common_Ui_Table_Gamebar_line01"};
+      break;
+    case LOBBY_BACKGROUND_TYPE::SLOT:
+      look = {"Common_Ui_Slot_Bar_bg", "Common_Ui_Slot_Gamebar_bg", "Common_Ui_Slot_Gamebar_press",
+              "Common_Ui_Slot_Gamebar_line01"};
+      break;
+    default: break;
+  }
+  auto sprite = [](std::string_view name) {
+    return Managers::AssetBundle().GetSprite("VPX_Common", name);
+  };
+  LudraScriptExtension::Set(_imgBack, sprite(look.back));
+  LudraScriptExtension::Set(GameBarImg, sprite(look.bar));
+  _tabGroup->SetChangeSprite_OnBtn(sprite(look.pressed));
+  _tabGroup->SetChangeSprite_Divisions(sprite(look.divider));
+}
+
+// --- from lobby to lobby ------------------------------------------------------------------------
+
+void LobbySceneBottomMain::SetTabState(BottomGameTab tab) {
+  _tabGroup->SetTabState(static_cast<int>(tab));
+}
+void LobbySceneBottomMain::SetTabIndex(BottomGameTab tab) {
+  if (!IsActiveView()) SetActiveView(true);
+  _tabGroup->SetTabIndex(static_cast<int>(tab));
+}
+
+void LobbySceneBottomMain::OnTabChanged(int tab, int previous) {
+  if (!SceneRoot || !_tabGroup->Interactable) return;
+  _tabGroup->Interactable = false;
+  OnChangeBackground(LobbyHelper::GetBackgroundOf(static_cast<BottomGameTab>(tab)));
+  Forget(LobbyExceptionHandler::TryCatchEnterMainLobbyException(TabChangedTask(tab, previous)));
+}
+
+Routine LobbySceneBottomMain::TabChangedTask(int tab, int previous) {
+  BottomGameTab wanted = static_cast<BottomGameTab>(tab);
+  bool isThere = false;
+  try {
+    isThere =
+        co_await SceneRoot->EnterMainLobbyChangeView(LocationFactory::CreateLocationLobby(wanted));
+  } catch (...) {
+    // Whatever has failed, the tabs can be used again.
+    OnReturnTabState({});
+    throw;
+  }
+  if (isThere)
+    Utils::PlayerPrefs::SaveLastPlayGame(LobbyHelper::GetMainLobbyCode(wanted),
+                                         MyInfo::Instance().PID());
+  else
+    _tabGroup->SetTabIndex(previous);
+  _tabGroup->Interactable = true;
+}
+
+void LobbySceneBottomMain::OnReturnTabState(const LobbyCommand_ReturnBottomMenuBackground&) {
+  if (_tabGroup->Interactable) return;  // no change is under way, or it was undone already
+  int previous = _tabGroup->PreTabIndex();
+  _tabGroup->SetTabState(previous);
+  OnChangeBackground(LobbyHelper::GetBackgroundOf(static_cast<BottomGameTab>(previous)));
+  _tabGroup->Interactable = true;
+}
+
+// --- buttons ------------------------------------------------------------------------------------
+
+void LobbySceneBottomMain::OnClick_Mission() {
+  SoundHelper::ClickNormalButton();
+  OpenFeature([] { PopupMission::Open(); });
+}
+void LobbySceneBottomMain::OnClick_Inventory() {
+  SoundHelper::ClickNormalButton();
+  OpenFeature([] { PopupInventory::Open(); });
+}
+void LobbySceneBottomMain::OnClick_Shop() {
+  SoundHelper::ClickNormalButton();
+  OpenFeature([] { PopupShop::Open(Kavrin::ShopGroupCode::SHOPGROUP_SPECIAL); });
+}
+void LobbySceneBottomMain::OnClick_ShopLotto() {
+  SoundHelper::ClickNormalButton();
+  OpenFeature([] {
+    Managers::QuickMenu().SetQuickLinkData(QuickMenuLinkMgr::OpenPopup{
+        .PopupName = "PopupShop",
+        .Param_1 = static_cast<int>(Kavrin::ShopGroupCode::SHOPGROUP_VANTRYLOTTO)});
+  });
+}
+void LobbySceneBottomMain::OnClick_FreeChargePopup() {
+  SoundHelper::ClickNormalButton();
+  DebugLog::KELog("[LobbySceneBottomMain::OnClick_Charge]");
+  OpenFeature([] { return PopupFreeCharge::OpenAsync(); });
+}
+void LobbySceneBottomMain::OnClick_VideoCharge() {
+  SoundHelper::ClickNormalButton();
+  OpenFeature([] { return ChageUtil::VideoCharge(); });
+}
+void LobbySceneBottomMain::OnClick_FreeCharge() {
+  SoundHelper::ClickNormalButton();
+  OpenFeature([] { return ChageUtil::FreeCharge(); });
+}
+void LobbySceneBottomMain::OnClick_Bonus() {
+  SoundHelper::ClickNormalButton();
+  OpenFeature([] { PopupLuckyBonus::Open(); });
+}
+
+}  // namespace client

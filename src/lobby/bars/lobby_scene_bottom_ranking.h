@@ -1,0 +1,33 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/core/component.h"
+
+namespace engine {
+class Animator;
+class Text;
+}  // namespace engine
+
+namespace client {
+
+// Tells the player's rank in each channel of the running ranking, one after another.
+class LobbySceneBottomRanking : public Component {
+  COMPONENT(LobbySceneBottomRanking, Component)
+ public:
+  Ref<Animator> _animator;
+  Ref<Text> _txtRanking;
+
+  void SetRankingView(int gameCode);
+  void OnClick_Ranking();
+
+ private:
+  Routine RankingAsync(int gameCode);
+  Routine ShowBubble();
+
+  std::vector<std::string> _bubbleMsgList;
+  RoutineHandle bubble_;
+  int refresh_ = 0;  // the newest counts
+};
+
+}  // namespace client

@@ -1,0 +1,188 @@
+#include "lobby/bars/lobby_scene_top_menu.h"
+
+#include "app/assets/assets.h"
+#include "app/base/event.h"
+#include "app/base/extensions.h"
+#include "app/data/small_datas.h"
+#include "app/hub/context_manager.h"
+#include "app/hub/managers.h"
+#include "app/hub/my_info.h"
+#include "app/sound/sound.h"
+#include "app/texts/format.h"
+#include "app/texts/localize.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "features/missions/mission_popups.h"
+#include "features/profile/avatar.h"
+#include "features/profile/members.h"
+#include "features/profile/profile_popups.h"
+#include "features/security/security_popups.h"
+#include "features/shop/popup_shop.h"
+#include "features/shop/shop_datas.h"
+#include "features/shop/shop_popups.h"
+#include "features/social/social_popups.h"
+#include "lobby/bars/set_text.h"
+#include "lobby/navigation/locator_helper.h"
+#include "lobby/scene/lobby_helper.h"
+#include "lobby/scene/lobby_scene_root.h"
+#include "lobby/scene/open_feature.h"
+#include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
+#include "protocol/Kavrin/ShopGroupCode.h"
+
+namespace client {
+
+FIELDS(LevelGaugeData, levelType, spriteGauge, colorGaugeBg, colorLevelOutline)
+FIELDS(LobbySceneTopMenu, TxtVIPLevel, TxtPokerChip, TxtFyxCoin, TxtCrystal, TxtPiggyBankRate,
+       ImgAvata, FrameView, ImgMembers, VipImage, TxtLevelTitle, ImgLevelExpGauge, ImgLevelGaugeBg,
+       TxtLevel, OutlineLevel, BackBtnObject, BackBtnSpacingObject, LevelGaugeDatas,
+       _objOverMoneyFyxCoin, _objOverMoneyPokerChip)
+METHODS(LobbySceneTopMenu, OnClick_Back, OnClick_MyProfile, OnClick_Crystal, OnClick_Money,
+        OnClick_PokerChip, OnClick_PokerChipBank, OnClick_MessageBox, OnClick_Option,
+        OnBtnVipRewardView)
+
+using Kavrin::ShopGroupCode;
+using Kavrin::Lobby::ITEM_SUB_CATEGORY;
+using LocalizeWapper::GetString;
+using LudraScriptExtension::SetActiveObject;
+
+namespace {
+
+const Kavrin::UserInfo_VPClient& Account() { return MyInfo::Instance().userInfo_client; }
+
+// How full the poker-chip bank is: "12.<size=16>3%</size>". A bank without a limit has no share.
+std::string BankRate() {
+  const Kavrin::UserInfo_VPClient& me = Account();
+  double chips = static_cast<double>(me.goldBank) + me.goldBankFloat / 1000.;
+  double limit = static_cast<double>(me.members_limitGoldBank);
+  std::string rate = ToText(limit > 0 ? chips / limit * 100 : 0, "F1", InvariantCulture());
+  size_t point = rate.find('.');
+  return Format("{0}.<size=16>{1}%</size>", rate.substr(0, point), rate.substr(point + 1));
+}
+
+}  // namespace
+
+void LobbySceneTopMenu::OnEnabled() {
+  Managers::Command().AddCommandListener(this, &LobbySceneTopMenu::OnMembersUpdateCommand);
+  Managers::Event().AddEventListener(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS, this,
+                                     &LobbySceneTopMenu::OnGoods);
+}
+void LobbySceneTopMenu::OnDisabled() {
+  Managers::Event().RemoveAllEventListener(object);
+  Managers::Command().RemoveCommandListener(this, &LobbySceneTopMenu::OnMembersUpdateCommand);
+}
+void LobbySceneTopMenu::OnStarted() {
+  UpdateAvatar();
+  UpdateFrame();
+  UpdateMembers();
+  UpdateGoods();
+  ViewChange();
+}
+
+// --- what it shows ------------------------------------------------------------------------------
+
+void LobbySceneTopMenu::UpdateAvatar() {
+  if (ImgAvata) ImgAvata->SetAvatar(MyInfo::Instance().PID(), Account().curAvatarItemGroupCode);
+}
+void LobbySceneTopMenu::UpdateFrame() {
+  if (FrameView) FrameView->SetFrame(MyInfo::Instance().PID(), Account().curFrameItemGroupCode);
+}
+void LobbySceneTopMenu::UpdateMembers() {
+  if (ImgMembers) ImgMembers->SetMembers(Account().members_grade);
+}
+
+void LobbySceneTopMenu::UpdateGoods() {
+  const MyInfo& me = MyInfo::Instance();
+  SetText(TxtVIPLevel, Format("{0} {1}", GetString("BUTTON_TEXT_VIP"), me.GetVipGrade()));
+  LudraScriptExtension::Set(
+      VipImage, Managers::AssetBundle().GetSprite("VPX_VIP_Icon",
+                                                  Format("Vip_Icon_S_{0}", me.GetVipGrade())));
+  SetText(TxtPokerChip, Utils::Money::GetMoneyMarkString(me.Coin()));
+  SetText(TxtFyxCoin, Utils::Money::GetMoneyMarkString(me.Money()));
+  SetText(TxtCrystal, Utils::Money::GetMoneyMarkString(me.Crystal()));
+  SetText(TxtPiggyBankRate, BankRate());
+  UpdateOverMoney();
+}
+
+void LobbySceneTopMenu::UpdateOverMoney() {
+  SetActiveObject(_objOverMoneyFyxCoin, LobbyHelper::IsOverMoney(ITEM_SUB_CATEGORY::FYXCOIN));
+  SetActiveObject(_objOverMoneyPokerChip, LobbyHelper::IsOverMoney(ITEM_SUB_CATEGORY::POKERCHIP));
+}
+
+void LobbySceneTopMenu::UpdateLevel() {
+  if (LocatorHelper::IsPokerChip())
+    SetLevel(LevelType::Pokerchip, LevelHelper::GetPokerChipExpRate(),
+             "TEXT_LOBBY_POKER_CHIP_LEVEL", Account().pokerChipLevel);
+  else
+    SetLevel(LevelType::Fyxcoin, LevelHelper::GetFyxCoinExpRate(), "TEXT_LOBBY_FYXCOIN_LEVEL",
+             Account().fyxCoinLevel);
+}
+
+void LobbySceneTopMenu::SetLevel(LevelType type, float rate, std::string_view title, int level) {
+  auto look = std::ranges::find(LevelGaugeDatas, type, &LevelGaugeData::levelType);
+  if (look == LevelGaugeDatas.end()) return;
+  if (ImgLevelExpGauge) {
+    ImgLevelExpGauge->sprite = look->spriteGauge;
+    ImgLevelExpGauge->fillAmount = rate;
+  }
+  if (ImgLevelGaugeBg) ImgLevelGaugeBg->color = look->colorGaugeBg;
+  if (OutlineLevel) OutlineLevel->color = look->colorLevelOutline;
+  SetText(TxtLevel, Format("{0}.{1}", GetString(title), level));
+}
+
+void LobbySceneTopMenu::UpdateBackButton() {
+  bool isChannel = LocatorHelper::IsChannelLobby();
+  SetActiveObject(BackBtnObject, isChannel);
+  SetActiveObject(BackBtnSpacingObject, isChannel);
+}
+
+void LobbySceneTopMenu::ViewChange() {
+  UpdateLevel();
+  UpdateBackButton();
+}
+
+// --- buttons ------------------------------------------------------------------------------------
+
+void LobbySceneTopMenu::OnClick_Back() {
+  if (Ref<LobbySceneRoot> lobby = Managers::Context().LobbyScene()) lobby->OnClick_Back();
+}
+void LobbySceneTopMenu::OnClick_MyProfile() {
+  SoundHelper::ClickNormalButton();
+  OpenFeature([] { PopupProfile::Open(PopupProfile::CategoryType::Basic); });
+}
+void LobbySceneTopMenu::OnClick_Crystal() {
+  SoundHelper::ClickNormalButton();
+  OpenFeature([] { PopupShop::Open(ShopGroupCode::SHOPGROUP_DIA); });
+}
+void LobbySceneTopMenu::OnClick_Money() {
+  SoundHelper::ClickNormalButton();
+  if (LobbyHelper::IsOverMoney(ITEM_SUB_CATEGORY::FYXCOIN))
+    OpenFeature(
+        [] { return MyInfo::Instance().DispatchEvent_OverMoney(ITEM_SUB_CATEGORY::FYXCOIN); });
+  else
+    OpenFeature([] { PopupShop::Open(ShopGroupCode::SHOPGROUP_AVATAR); });
+}
+void LobbySceneTopMenu::OnClick_PokerChip() {
+  SoundHelper::ClickNormalButton();
+  if (LobbyHelper::IsOverMoney(ITEM_SUB_CATEGORY::POKERCHIP))
+    OpenFeature(
+        [] { return MyInfo::Instance().DispatchEvent_OverMoney(ITEM_SUB_CATEGORY::POKERCHIP); });
+  else
+    OpenFeature([] { PopupLuckyBonus::Open(); });
+}
+void LobbySceneTopMenu::OnClick_PokerChipBank() {
+  OpenFeature([] { PopupGoldBank::CreatePopup(); });
+  SoundHelper::ClickNormalButton();
+}
+void LobbySceneTopMenu::OnClick_MessageBox() {
+  SoundHelper::ClickNormalButton();
+  OpenFeature([] { PopupInventory::Open(); });
+}
+void LobbySceneTopMenu::OnClick_Option() {
+  SoundHelper::ClickNormalButton();
+  OpenFeature([] { PopupMoreDetails::Open(); });
+}
+void LobbySceneTopMenu::OnBtnVipRewardView() {
+  OpenFeature([] { return Popup_VIP::Open(); });
+}
+
+}  // namespace client

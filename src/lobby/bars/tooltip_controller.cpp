@@ -1,0 +1,38 @@
+#include "lobby/bars/tooltip_controller.h"
+
+#include "engine/ui/event_system.h"
+#include "engine/ui/input.h"
+
+namespace client {
+
+FIELDS(TooltipController, tooltip, _allowedAreas, _ignoredAreas)
+METHODS(TooltipController, Show, Hide)
+
+void TooltipController::Show() {
+  _isShow = true;
+  if (tooltip) tooltip->SetActive(true);
+}
+
+void TooltipController::Hide() {
+  if (!tooltip || !tooltip->IsActive()) return;
+  tooltip->SetActive(false);
+  _isShow = false;
+}
+
+void TooltipController::OnStarted() {
+  if (!_isShow) Hide();
+}
+void TooltipController::OnDisabled() { Hide(); }
+
+void TooltipController::OnFrame() {
+  const Input& input = Input::Current();
+  if (input.Touches().empty()) return;
+  auto isTouched = [&](const Ref<SceneObject>& area) {
+    return area && ScreenPointInside(*area, input.PointerPosition());
+  };
+  if (std::ranges::any_of(_ignoredAreas, isTouched) ||
+      std::ranges::none_of(_allowedAreas, isTouched))
+    Hide();
+}
+
+}  // namespace client

@@ -1,0 +1,137 @@
+#include "lobby/channels/channel_view_item.h"
+
+#include "app/assets/assets.h"
+#include "app/data/channel.h"
+#include "app/texts/format.h"
+#include "app/texts/localize.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "lobby/flows/enter_table.h"
+#include "lobby/navigation/locator.h"
+#include "lobby/scene/lobby_helper.h"
+#include "lobby/scene/lobby_scroll_view_base.h"
+
+namespace client {
+
+FIELDS(JackpotViewItem, JackPotMoney)
+FIELDS(TwoColorGradient, color1, color2)
+FIELDS(ChannelViewItem, Contents, Button, LockObject, BBSBimg, ChannelName, JoinMoney, JackPotView)
+FIELDS(FyxCoinChannelViewItem, FreeChannelName)
+FIELDS(PokerChipChannelViewItem, _imgEmblemBack, _imgChannelEmblem)
+
+using Kavrin::GAMEROOM_TYPE;
+using Kavrin::ROOM_REQUEST_TYPE;
+
+namespace {
+
+constexpr int kFreeChannel = 1;
+
+int ChannelLobbyGame() {
+  return Managers::Locator().FindLast<Location_Lobby_Channel_Table>()->GameCode();
+}
+
+void QuickStart(int channelCode, GAMEROOM_TYPE roomType) {
+  Kavrin::Lobby::Lobby_QuickStart_Req request;
+  request.gameCode = ChannelLobbyGame();
+  request.channelNo = channelCode;
+  request.roomType = roomType;
+  request.requestType = ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART;
+  if (!IsBlockedByLossLimit(request)) EnterTable(request);
+}
+
+}  // namespace
+
+void JackpotViewItem::SetJackpotInfo(int64_t jackPotMoney) {
+  object->SetActive(true);
+  if (JackPotMoney) JackPotMoney->text = Utils::Money::GetCommaNumber(jackPotMoney);
+}
+
+void ChannelViewItem::Init() { Button->onClick.Add(this, &ChannelViewItem::OnClick); }
+void ChannelViewItem::ScrollItemToLeft(float delay) {
+  LobbyScrollViewBase::ScrollItemToLeft(Contents, delay);
+}
+void ChannelViewItem::ShowJackpot(const std::vector<Kavrin::ChannelJackpot_Info>& jackpots) {
+  if (!JackPotView) return;
+  if (jackpots.empty())
+    JackPotView->object->SetActive(false);
+  else
+    JackPotView->SetJackpotInfo(jackpots.front().jackpotMoney);
+}
+
+// --- FyxCoin ------------------------------------------------------------------------------------
+
+void FyxCoinChannelViewItem::UpdateItem(Held<CardChannelInfo> info) {
+  ChannelInfo = std::move(info);
+  if (!ChannelInfo) return;
+  if (BBSBimg) BBSBimg->SetActive(true);
+  ChannelName->text = ChannelInfo->channelName;
+  JoinMoney->text = LocalizeWapper::Format("CHANNEL_ENTER_MONEY_MIN",
+                                           Utils::Money::GetMoneyMarkString(ChannelInfo->min));
+  if (FreeChannelName) FreeChannelName->object->SetActive(ChannelInfo->channelCode == kFreeChannel);
+  ShowJackpot(ChannelInfo->jackpot_list);
+  if (LockObject) LockObject->SetActive(!IsEnterable());
+}
+
+bool FyxCoinChannelViewItem::IsEnterable() const {
+  return Utils::Channel::IsAvailableChannel(MyInfo::Instance().Money(), *ChannelInfo);
+}
+
+void FyxCoinChannelViewItem::OnClick() {
+  QuickStart(ChannelInfo->channelCode, GAMEROOM_TYPE::GAMEROOM_TYPE_COMMON);
+}
+
+// --- poker chips --------------------------------------------------------------------------------
+
+void PokerChipChannelViewItem::UpdateItem(PokerChipChannelData info) {
+  ChannelInfo = std::move(info);
+  if (JackPotView) JackPotView->object->SetActive(false);
+  const auto& [card, casino] = ChannelInfo;
+  if (!card && !casino) return;
+  if (BBSBimg) BBSBimg->SetActive(true);
+  ChannelName->text = card ? card->channelName : casino->channelName;
+  std::string amount = Utils::Money::GetMoneyMarkString(card ? card->min : casino->minChips);
+  JoinMoney->text = LocalizeWapper::Format("CHANNEL_ENTER_MONEY_MIN",
+                                           LocalizeWapper::Format("TEXT_EVTTAIIG_CHIP", amount));
+  if (casino) ShowCasinoChannel(*casino);
+  LockObject->SetActive(!IsEnterable());
+}
+
+void PokerChipChannelViewItem::ShowCasinoChannel(const CasinoChannelInfo& channel) {
+  ShowJackpot(channel.jackpot_list);
+  Color leftTop = Utils::Color::GetChannelEmblemGradientLeftTopColor(channel.GameCode);
+  if (_imgEmblemBack) _imgEmblemBack->color = leftTop;
+  if (!_imgChannelEmblem) return;
+  _imgChannelEmblem->sprite = Managers::AssetBundle().GetSprite(
+      "VPX_Common", LobbyHelper::GetCasinoGameChannelEmblemSpriteName(channel.channelCode));
+  if (auto gradient = _imgChannelEmblem->GetComponent<TwoColorGradient>()) {
+    gradient->color1 = leftTop;
+    gradient->color2 = Utils::Color::GetChannelEmblemGradientRightBottomColor(channel.GameCode);
+  }
+}
+
+bool PokerChipChannelViewItem::IsEnterable() const {
+  int64_t balance = MyInfo::Instance().Coin();
+  const auto& [card, casino] = ChannelInfo;
+  return card     ? Utils::Channel::IsAvailableChannel(balance, *card)
+         : casino ? Utils::Channel::IsAvailableChannel(balance, *casino)
+                  : false;
+}
+
+void PokerChipChannelViewItem::OnClick() {
+  if (const auto& card = ChannelInfo.CardGameChannel) {
+    QuickStart(card->channelCode, GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD);
+  } else if (const auto& casino = ChannelInfo.CasinoGameChannel) {
+    Kavrin::Lobby::Lobby_CasinoQuickStart_Req request;
+    request.gameCode = ChannelLobbyGame();
+    request.channelNo = casino->channelCode;
+    request.requestType = ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART;
+    request.baccaratClassicMode = casino->customMode;
+    if (!MyInfo::Instance().ActivateLossLimitMoneyPopup(
+            request.gameCode, request.channelNo,
+            static_cast<int>(GAMEROOM_TYPE::GAMEROOM_TYPE_NONE)))
+      EnterTable(request);
+  }
+}
+
+}  // namespace client

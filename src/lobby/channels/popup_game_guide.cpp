@@ -1,0 +1,132 @@
+#include "lobby/channels/popup_game_guide.h"
+
+#include "app/assets/assets.h"
+#include "app/hub/managers.h"
+#include "app/texts/localize.h"
+#include "engine/text/text.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/loop_list_view.h"
+#include "engine/ui/text.h"
+#include "lobby/scene/open_popup.h"
+
+namespace client {
+
+FIELDS(PopupGameGuideSO, sprites)
+FIELDS(PopupGameGuideItem, _imgGameGuide)
+FIELDS(PopupGameGuide, _txtTitle, _loopListView, _dotsRoot, _dotTemplate, _btnLeft, _btnRight,
+       _dataSource)
+
+void PopupGameGuideItem::SetSprite(Ref<Sprite> sprite) { _imgGameGuide->sprite = sprite; }
+
+void PopupGameGuide::Open(Type type) {
+  Forget(OpenPopup<PopupGameGuide>(POPUP_DEPTH::STAGE_00,
+                                   [type](PopupGameGuide& popup) { popup.SetType(type); }));
+}
+
+std::string PopupGameGuide::GetDataSourceAssetName(Type type) {
+  return EnumName(type) + "GameGuideSO";
+}
+std::string PopupGameGuide::GetTitle(Type type) {
+  return LocalizeWapper::GetString("GAME_GUIDE_UI_TITLE_" + text::ToUpper(EnumName(type)));
+}
+int PopupGameGuide::PageCount() const {
+  return _dataSource ? static_cast<int>(_dataSource->sprites.size()) : 0;
+}
+
+void PopupGameGuide::SetType(Type type) {
+  _type = type;
+  if (auto pages = Managers::AssetBundle().GetAssetFromBundle<PopupGameGuideSO>(
+          "zuzadudorur/localdata", GetDataSourceAssetName(type)))
+    _dataSource = pages;
+  _txtTitle->text = GetTitle(type);
+}
+
+void PopupGameGuide::Refresh() {
+  if (_type == Type::None) return;
+  ResetDots();
+  _loopListView->onEndDrag.Add(this, &PopupGameGuide::OnEndDrag);
+  _loopListView->onSnapNearestChanged.Add(this, &PopupGameGuide::OnSnapNearestChanged);
+  _loopListView->Init(PageCount(), this, &PopupGameGuide::OnGetItemByIndex,
+                      {.smoothRate = 0.1f,
+                       .snapFinishThreshold = 0.01f,
+                       .snapSpeedThreshold = 25,
+                       .itemDefaultSize = 60});
+  _btnLeft->onClick.Add(this, &PopupGameGuide::OnBtnLeftClicked);
+  _btnRight->onClick.Add(this, &PopupGameGuide::OnBtnRightClicked);
+}
+
+Ref<LoopListItem> PopupGameGuide::OnGetItemByIndex(Ref<LoopListView> list, int index) {
+  if (index < 0 || index >= PageCount()) return {};
+  Ref<LoopListItem> item = list->NewItem("ItemPrefab");
+  item->GetComponent<PopupGameGuideItem>()->SetSprite(
+      _dataSource->sprites[static_cast<size_t>(index)]);
+  return item;
+}
+
+// --- dots ---------------------------------------------------------------------------------------
+
+void PopupGameGuide::ResetDots() {
+  _dotTemplate->SetActive(false);
+  auto pages = static_cast<size_t>(PageCount());
+  while (_dotElemList.size() < pages) CreateOneDot();
+  while (_dotElemList.size() > pages) {
+    _dotElemList.back().dotElemRoot->Destroy();
+    _dotElemList.pop_back();
+  }
+}
+
+void PopupGameGuide::CreateOneDot() {
+  auto index = static_cast<int>(_dotElemList.size());
+  Ref<SceneObject> dot = Instantiate(_dotTemplate, _dotsRoot);
+  dot->name = "dot" + std::to_string(index);
+  dot->SetActive(true);
+  dot->SetAnchoredPosition({});
+  dot->SetAsLastSibling();
+  _dotElemList.push_back({dot, dot->Find("DotNormal"), dot->Find("DotSelect")});
+  Ref<Button> button = dot->GetComponent<Button>();
+  if (!button) button = dot->AddComponent<Button>();
+  button->onClick.Add(this, [this, index] { OnDotClicked(index); });
+}
+
+void PopupGameGuide::UpdateAllDots() {
+  int page = _loopListView->NearestIndex();
+  if (page >= 0 && page < PageCount() && page < static_cast<int>(_dotElemList.size()))
+    RefreshAllDots(page);
+}
+
+void PopupGameGuide::RefreshAllDots(int selected) {
+  for (size_t i = 0; i < _dotElemList.size(); ++i) {
+    bool isSelected = static_cast<int>(i) == selected;
+    _dotElemList[i].dotNormal->SetActive(!isSelected);
+    _dotElemList[i].dotSelect->SetActive(isSelected);
+  }
+  _btnLeft->object->SetActive(selected == 0 || selected < PageCount() - 1);
+  _btnRight->object->SetActive(selected > 0);
+}
+
+// --- moving -------------------------------------------------------------------------------------
+
+void PopupGameGuide::OnDotClicked(int index) {
+  constexpr float kMaxSpeed = 9999;
+  int page = _loopListView->NearestIndex();
+  if (page >= 0 && page < PageCount() && index != page) _loopListView->SnapTo(index, kMaxSpeed);
+}
+void PopupGameGuide::OnBtnLeftClicked() { OnDotClicked(_loopListView->NearestIndex() + 1); }
+void PopupGameGuide::OnBtnRightClicked() { OnDotClicked(_loopListView->NearestIndex() - 1); }
+
+void PopupGameGuide::OnEndDrag() {
+  constexpr float kFling = 50;  // units a second
+  float speed = _loopListView->DragSpeed();
+  int page = _loopListView->NearestIndex();
+  Ref<LoopListItem> item = _loopListView->GetShownItem(page);
+  if (!item) return _loopListView->ClearSnap();
+  float x = _loopListView->DistanceFromStart(*item);
+  if (speed >= kFling && x >= 0)
+    --page;
+  else if (speed <= -kFling && x <= 0)
+    ++page;
+  _loopListView->SnapTo(page);
+}
+
+}  // namespace client

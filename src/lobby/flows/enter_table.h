@@ -1,0 +1,41 @@
+#pragma once
+// How the lobby's screens ask for a seat or a room.
+//
+//   Kavrin::Lobby::Lobby_QuickStart_Req request;
+//   request.gameCode = GAME_CODE_HOLDEM;
+//   ...
+//   if (!IsBlockedByLossLimit(request)) EnterTable(request);
+#include "app/hub/managers.h"
+#include "app/hub/my_info.h"
+#include "app/popups/loading.h"
+#include "lobby/flows/lobby_exception_handler.h"
+#include "lobby/flows/lobby_tasks.h"
+#include "lobby/rooms/create_room_exception_handler.h"
+#include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
+#include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
+
+namespace client {
+
+// The busy indicator over a screen that stays usable.
+inline void ShowBusy() { Managers::Indicator().ShowLoading(true, false, false, true); }
+
+// Then the player has been told.
+inline bool IsBlockedByLossLimit(const Kavrin::Lobby::Lobby_QuickStart_Req& request) {
+  return MyInfo::Instance().ActivateLossLimitMoneyPopup(request.gameCode, request.channelNo,
+                                                        static_cast<int>(request.roomType));
+}
+
+// Request: Lobby_QuickStart_Req or Lobby_CasinoQuickStart_Req. Failures become popups.
+template <class Request>
+void EnterTable(const Request& request) {
+  ShowBusy();
+  Forget(LobbyExceptionHandler::TryCatchEnterGameRoomException(
+      LobbyTasks::EnterGame(request.gameCode, std::make_shared<Request>(request))));
+}
+template <class Request>
+void CreateRoom(const Request& request) {
+  Forget(CreateRoomExceptionHandler::TryCatchCreateRoomException(
+      LobbyTasks::EnterGame(request.gameCode, std::make_shared<Request>(request))));
+}
+
+}  // namespace client

@@ -1,0 +1,195 @@
+// What the lobby shows: loaded after the login, and when a screen opens.
+#include "app/base/log.h"
+#include "app/data/banner.h"
+#include "app/data/config.h"
+#include "app/data/room_request.h"
+#include "app/data/small_datas.h"
+#include "app/device/build.h"
+#include "app/device/publisher.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/hub/my_info.h"
+#include "app/popups/loading.h"
+#include "engine/io/http.h"
+#include "engine/text/format.h"
+#include "engine/text/json.h"
+#include "features/events/ranking_datas.h"
+#include "features/missions/lucky_bonus_datas.h"
+#include "features/missions/mission_datas.h"
+#include "features/shop/shop_datas.h"
+#include "features/shop/vip_datas.h"
+#include "lobby/flows/law_limit_money_datas.h"
+#include "lobby/flows/lobby_tasks.h"
+#include "net/network_helper.h"
+#include "platform_sdk/wrappers.h"
+#include "protocol/Kavrin/ErrorCode.h"
+#include "protocol/Kavrin/Lobby/AllCRankingInfo_Req.h"
+#include "protocol/Kavrin/Lobby/BannerList_Req.h"
+#include "protocol/Kavrin/Lobby/CheckInvitation_Req.h"
+#include "protocol/Kavrin/Lobby/GetLossLimitInfo_Req.h"
+#include "protocol/Kavrin/Lobby/LawLimitMoneyInfo_Req.h"
+#include "protocol/Kavrin/Lobby/LevelRewardItemInfo_Req.h"
+#include "protocol/Kavrin/Lobby/LuckyBonusInfo_Req.h"
+#include "protocol/Kavrin/Lobby/MoveGameMoneyState_Req.h"
+#include "protocol/Kavrin/Lobby/ShopInfo_Req.h"
+#include "protocol/Kavrin/Lobby/Slot_Jackpot_List_Req.h"
+#include "protocol/Kavrin/Lobby/VIPInfo_Req.h"
+#include "protocol/Kavrin/Lobby/ViewMissionPass_Req.h"
+#include "slots/host/slot_game_datas.h"
+
+namespace client::LobbyTasks {
+
+using namespace Kavrin::Lobby;
+
+namespace {
+
+std::string ErrorName(int errorCode) { return EnumName(Kavrin::ErrorCode(errorCode)); }
+
+void LogRefusal(std::string_view format, int errorCode) {
+  DebugLog::KELog(Format(format, ErrorName(errorCode)));
+}
+
+// The answer's data if it brings any; a refusal is reported by that name.
+template <class R>
+Task<Msg<typename R::Answer>> Load(R request, std::string_view report) {
+  auto answer = co_await NetworkHelper::SendToLobbyServer(request);
+  if (answer->errorCode == 0) co_return answer;
+  DebugLog::SendApplicationInsightLog(report, ErrorName(answer->errorCode));
+  co_return nullptr;
+}
+
+}  // namespace
+
+// --- after the login ----------------------------------------------------------------------------
+
+Routine GetLobbyDataAsync() {
+  DebugLog::KELog("[GetLobbyDataAsync]");
+  co_await GetAllRankingData();
+  co_await GetVIPInfoListAsync();
+  co_await GetExchangeConfigData();
+  DataManager& data = Managers::Data();
+  if (auto answer = co_await Load(LuckyBonusInfo_Req(), "LuckyBonusInfo_Ans "))
+    data.LuckyBonus().Set(*answer);
+  if (auto answer = co_await Load(CheckInvitation_Req(), "CheckInvitation_Ans "))
+    data.GameRoom().AcceptinvitationInfo = answer->invitation;
+  Managers::Publisher().CurrentPlatform().InitFreeShop();
+  if (auto answer = co_await Load(LevelRewardItemInfo_Req(), "LevelRewardItemInfo_Ans ")) {
+    data.Level().FyxCoinLevelRewardItemList = answer->fyxCoinLevelRewardItemList;
+    data.Level().PokerChipLevelRewardItemList = answer->pokerChipLevelRewardItemList;
+  }
+  ViewMissionPass_Req pass;
+  pass.missionCategory = MISSION_CATEGORY::FYXCOIN;
+  if (auto answer = co_await Load(pass, "ViewMissionPass_Ans FYXCOIN "))
+    data.Mission().SetFyxCoinPassData(answer);
+  pass.missionCategory = MISSION_CATEGORY::POKERCHIP;
+  if (auto answer = co_await Load(pass, "ViewMissionPass_Ans POKERCHIP "))
+    data.Mission().SetPokerChipPassData(answer);
+}
+
+Routine GetAllRankingData() {
+  if (auto answer = co_await Load(AllCRankingInfo_Req(), "AllCRankingInfo_Ans "))
+    Managers::Data().Ranking().AllRankingInfos = answer->rankingInfos;
+}
+
+Task<Msg<VIPInfo_Ans>> GetVIPInfoListAsync() {
+  auto answer = co_await NetworkHelper::SendToLobbyServer(VIPInfo_Req());
+  if (answer->errorCode != 0) {
+    LogRefusal("GetVIPInfoListAsync Error : {0}", answer->errorCode);
+    DebugLog::SendApplicationInsightLog("GetVIPInfoListAsync Error = ",
+                                        ErrorName(answer->errorCode));
+    co_return answer;
+  }
+  VIPDatas& vip = Managers::Data().VIP();
+  vip.VIPInfo = answer->listVIPInfo;
+  vip.PayAmount = answer->payAmount;
+  vip.NextMonthVipGrade = answer->nextMonthVipGrade;
+  vip.NextMonthPayAmount = answer->nextMonthPayAmount;
+  vip.LastMonthVipGrade = answer->lastMonthVipGrade;
+  MyInfo::Instance().userInfo_client.vipGrade = answer->vipGrade;
+  co_return answer;
+}
+
+Routine GetExchangeConfigData() {
+  constexpr double kTimeout = 10;
+  ConfigDatas& config = Managers::Data().Config();
+  if (!config.ConfigData || config.ConfigData->MoneyExchangeHideConfigUrl.empty()) co_return;
+  std::string_view environment = Utils::Build::IsDevBuild()  ? "dev"
+                                 : Utils::Build::IsQABuild() ? "qa"
+                                                             : "real";
+  HttpAnswer answer = co_await Http::Send(
+      {.url = Format(config.ConfigData->MoneyExchangeHideConfigUrl, environment),
+       .timeout = kTimeout});
+  if (answer.Ok())
+    config.ExchangerConfigData = ReadRecord<ExchangerConfigData>(answer.body);
+  else
+    DebugLog::KELog(answer.error);
+}
+
+// --- screens ------------------------------------------------------------------------------------
+
+Routine GetShopInfoAsync() {
+  auto answer = co_await Load(ShopInfo_Req(), "ShopInfo_Ans ");
+  if (!answer) co_return;
+  ShopDatas& shop = Managers::Data().Shop();
+  shop.SetGoods(answer->goodsList);
+  shop.OfferGoodsList = answer->offerGoodsList;
+  shop.LottoDisplays = answer->lottoDisplayList;
+}
+
+Routine GetBannerListAsync() {
+  auto answer = co_await NetworkHelper::SendToLobbyServer(BannerList_Req());
+  if (answer->errorCode == 0) {
+    Managers::Data().Banner().ReciveBannerList(answer->banner);
+    co_return;
+  }
+  LogRefusal("GetBannerListAsync Error : {0}", answer->errorCode);
+  DebugLog::SendApplicationInsightLog("GetBannerListAsync Error = ", ErrorName(answer->errorCode));
+}
+
+Routine GetMoveGameMoneyStateTask() {
+  auto answer = co_await Load(MoveGameMoneyState_Req(), "GetMoveGameMoneyStateTask Error = ");
+  ExchangeDatas& exchange = Managers::Data().ExchangeDatas();
+  if (answer) exchange.upDateTime = answer->updateTime;
+  exchange.MoveGameMoneyState = answer && answer->state == 1;
+}
+
+Routine GetSlotJackPotListAsync() {
+  auto answer = co_await NetworkHelper::SendToLobbyServer(Slot_Jackpot_List_Req());
+  if (answer->errorCode == 0)
+    Managers::Data().SlotGame().SetSlotGameJackpotListInfo(answer->jackpotList);
+  else
+    LogRefusal("GetSlotJackPotListAsync Error : {0}", answer->errorCode);
+}
+
+// --- the legal loss limit -----------------------------------------------------------------------
+
+Routine GetInitialLimitLossInfoAsnyc() {
+  GetLossLimitInfo_Req request;
+  request.pid = MyInfo::Instance().PID();
+  auto answer = co_await NetworkHelper::SendToLobbyServer(request);
+  if (answer->errorCode == 0)
+    co_await GetLossLimitInfo_Ans(answer);
+  else
+    LogRefusal("GetLossLimitInfoAsync Error : {0}", answer->errorCode);
+}
+
+Routine GetLossLimitInfo_Ans(Msg<Kavrin::Lobby::GetLossLimitInfo_Ans> answer) {
+  constexpr int kPokerOfThePlatform = 42;
+  if (answer->info != "N" ||
+      !co_await ShowSetFristLimitLoss(kPokerOfThePlatform, MyInfo::Instance().PID()))
+    co_return;
+  struct Busy {
+    Busy() { Managers::Indicator().ShowLoading(true, false, false, true); }
+    ~Busy() { Managers::Indicator().ShowLoading(false); }
+  } busy;
+  auto limit = co_await NetworkHelper::SendToLobbyServer(LawLimitMoneyInfo_Req());
+  Managers::Data().LawLimitMoney().SetdailyLoseMoneyLimit(limit->dailyLoseMoneyLimit);
+}
+
+Task<bool> ShowSetFristLimitLoss(int gameCode, std::string pid) {
+  vyrex::WebState state = co_await Managers::VyrexWebView().ShowFirstSetLimitLoss(
+      gameCode, std::move(pid), vyrex::WebViewSettings::GetDefaultSettings());
+  co_return state == vyrex::WebState::Success;
+}
+
+}  // namespace client::LobbyTasks

@@ -1,0 +1,46 @@
+#include "lobby/flows/popup_not_enough_chip.h"
+
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/hub/msg_box.h"
+#include "app/popups/popup.h"
+#include "lobby/channels/casino_game_channel_datas.h"
+#include "lobby/flows/enter_table.h"
+
+namespace client {
+
+FIELDS(Popup_NotEnoughChip)
+METHODS(Popup_NotEnoughChip, OnButtonGoGame)
+
+void Popup_NotEnoughChip::CreatePopup_RoomDestroy(
+    std::shared_ptr<Popup_NotEnoughChip_Param> param) {
+  Managers::Popup().CreatePopup<Popup_NotEnoughChip>(std::string(PopupName_RoomDestroy),
+                                                     POPUP_DEPTH::STAGE_03, std::move(param));
+}
+void Popup_NotEnoughChip::CreatePopup_NotEnoughChip(
+    std::shared_ptr<Popup_NotEnoughChip_Param> param) {
+  Managers::Popup().CreatePopup<Popup_NotEnoughChip>(std::string(PopupName), POPUP_DEPTH::STAGE_03,
+                                                     std::move(param));
+}
+
+void Popup_NotEnoughChip::OnStarted() {
+  Base::OnStarted();
+  Managers::MsgBox().SetReady();
+}
+void Popup_NotEnoughChip::OnDestroyed() {
+  Base::OnDestroyed();
+  Managers::MsgBox().SetReady();
+}
+
+void Popup_NotEnoughChip::OnButtonGoGame() {
+  auto param = GetPopupParam<Popup_NotEnoughChip_Param>();
+  Kavrin::Lobby::Lobby_CasinoQuickStart_Req request;
+  request.gameCode = param->gameCode;
+  request.channelNo =
+      Managers::Data().CasinoGameChannel().GetQuickStartChannelCode(param->gameCode, param->coin);
+  request.requestType = Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART;
+  CreateRoom(request);
+  OnClickClose();
+}
+
+}  // namespace client

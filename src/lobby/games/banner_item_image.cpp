@@ -1,0 +1,56 @@
+#include "lobby/games/banner_item_image.h"
+
+#include "app/base/extensions.h"
+#include "app/base/log.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "engine/ui/image.h"
+#include "features/events/event_popups.h"
+#include "lobby/scene/open_feature.h"
+
+namespace client {
+
+FIELDS(BannerItemImage, BannerImg, _objContents, _objLoading)
+METHODS(BannerItemImage, OnClick)
+
+void BannerItemImage::ShowPicture(bool isThere) {
+  LudraScriptExtension::SetActiveObject(_objContents, isThere);
+  LudraScriptExtension::SetActiveObject(_objLoading, !isThere);
+}
+
+void BannerItemImage::Init(int) { ShowPicture(false); }
+
+void BannerItemImage::SetBannerInfo(const BannerData& banner) {
+  _bannerData = banner;
+  ShowPicture(false);
+  tokenGetSprite.Cancel();
+  tokenGetSprite = CancellationSource();
+  Forget(SetBannerSpriteAsync(banner.Info.contentURL, tokenGetSprite.Token()));
+}
+
+Routine BannerItemImage::SetBannerSpriteAsync(std::string url, CancellationToken token) {
+  BannerDatas& banners = Managers::Data().Banner();
+  co_await banners.GetBannerSpriteAsync(url, token);
+  if (token.IsCancelled()) {
+    DebugLog::KELog("SetBannerSpriteAsync() is Canceled ");
+    co_return;
+  }
+  Ref<Sprite> picture = banners.GetBannerSprite(url);
+  if (!picture) {
+    DebugLog::KELog("GetBannerSprite() is null ");
+    co_return;
+  }
+  LudraScriptExtension::SetActive(BannerImg, true);
+  LudraScriptExtension::Set(BannerImg, picture);
+  ShowPicture(true);
+}
+
+void BannerItemImage::OnClick() {
+  OpenFeature([this] {
+    BannerHelper::BannerAction(_bannerData.Info.actionType, 0, _bannerData.Info.actionData);
+  });
+}
+
+void BannerItemImage::OnDestroyed() { tokenGetSprite.Cancel(); }
+
+}  // namespace client

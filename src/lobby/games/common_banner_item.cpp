@@ -1,0 +1,289 @@
+#include "lobby/games/common_banner_item.h"
+
+#include "app/assets/assets.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "engine/animation/tween.h"
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/loop_list_view.h"
+#include "features/events/banner_items.h"
+#include "features/events/ranking_datas.h"
+#include "lobby/games/banner_item_image.h"
+#include "lobby/navigation/locator_helper.h"
+#include "lobby/scene/lobby_helper.h"
+#include "net/broadcaster.h"
+#include "net/network_controller_lobby.h"
+#include "protocol/Kavrin/Lobby/MyProfileRanking_Ans.h"
+#include "protocol/Kavrin/Lobby/MyProfileRanking_Req.h"
+#include "protocol/Kavrin/Lobby/RankingBanner_Ans.h"
+#include "protocol/Kavrin/Lobby/RankingBanner_Req.h"
+#include "startup/if_built.h"
+
+namespace client {
+
+FIELDS(CommonBannerItem, _contentTrans, _loopListView, _dotsRoot, _dotTemplate, _uiCanvasGroup)
+METHODS(CommonBannerItem, StartRolling)
+
+using namespace Kavrin::Lobby;
+using enum BANNER_TYPE;
+
+namespace {
+
+PLACEMENT_TYPE PlacementHere() {
+  if (LocatorHelper::IsSlotLobby()) return PLACEMENT_TYPE::PLACEMENT_Slot;
+  if (LocatorHelper::IsFyxCoinLobby()) return PLACEMENT_TYPE::PLACEMENT_Fyxcoin;
+  if (LocatorHelper::IsPokerChipLobby()) return PLACEMENT_TYPE::PLACEMENT_Pokerchip;
+  return PLACEMENT_TYPE::PLACEMENT_None;
+}
+
+template <class T>
+Ref<LoopListItem> RankingPage(LoopListView& list, std::string_view name, const BannerData& banner) {
+  Ref<LoopListItem> item = list.NewItem(name);
+  Ref<T> page = item ? item->GetComponent<T>() : Ref<T>();
+  if (!page) return item;
+  Forget(IfBuilt([&] {
+    if (!item->isInitialized) page->Init();
+    item->isInitialized = true;
+    page->UpdateItem(banner);
+  }));
+  return item;
+}
+
+template <class T>
+Ref<LoopListItem> InfoPage(LoopListView& list, std::string_view name, const BannerData& banner,
+                           int index) {
+  Ref<LoopListItem> item = list.NewItem(name);
+  Ref<T> page = item ? item->GetComponent<T>() : Ref<T>();
+  if (!page) return item;
+  if (!std::exchange(item->isInitialized, true)) page->Init(index);
+  page->SetBannerInfo(banner);
+  return item;
+}
+
+}  // namespace
+
+void CommonBannerItem::OnCreated() {
+  if (_loopListView) _loopListView->onStart.Add(this, &CommonBannerItem::OnListViewStart);
+}
+
+void CommonBannerItem::OnEnabled() {
+  SetStartRolling();
+  NetworkBroadcaster::On<RankingBanner_Ans>().Add(this, &CommonBannerItem::OnRankingBanner);
+  NetworkBroadcaster::On<MyProfileRanking_Ans>().Add(this, &CommonBannerItem::OnMyProfileRanking);
+  Managers::Command().AddCommandListener(this, &CommonBannerItem::OnRankingSchedule);
+  RefreshPages();
+}
+
+void CommonBannerItem::OnDisabled() {
+  CancelInvoke("StartRolling");
+  NetworkBroadcaster::On<RankingBanner_Ans>().Remove(this, &CommonBannerItem::OnRankingBanner);
+  NetworkBroadcaster::On<MyProfileRanking_Ans>().Remove(this,
+                                                        &CommonBannerItem::OnMyProfileRanking);
+  Managers::Command().RemoveCommandListener(this, &CommonBannerItem::OnRankingSchedule);
+}
+
+void CommonBannerItem::Init() {
+  _bannerInfoList = Managers::Data().Banner().GetPlaceBannerDatas(PlacementHere());
+  InitAllDots();
+}
+
+void CommonBannerItem::ScrollItemToLeft(float interval) {
+  Tween::KillOf(_contentTrans);
+  _contentTrans->SetAnchoredPosition(_contentTrans->AnchoredPosition() +
+                                     LobbyHelper::Scroll_Left_StartPos());
+  Tween::AnchoredMove(_contentTrans, {}, LobbyHelper::Scroll_Left_Duration)
+      .SetDelay(interval)
+      .SetEase(Ease::InOutQuart);
+}
+
+// --- pages --------------------------------------------------------------------------------------
+
+void CommonBannerItem::OnListViewStart(Ref<LoopListView> list) {
+  list->onEndDrag.Add(this, &CommonBannerItem::OnEndDrag);
+  list->onSnapFinished.Add(this, &CommonBannerItem::OnSnapItemFinished);
+  list->onSnapNearestChanged.Add(this, &CommonBannerItem::OnSnapNearestChanged);
+  list->Init(LoopListView::kUnlimited, this, &CommonBannerItem::OnGetItemByIndex,
+             {.smoothRate = 0.1f, .snapFinishThreshold = 0.01f, .snapSpeedThreshold = 45});
+  SetBannerRolling();
+  SetStartRolling();
+}
+
+int CommonBannerItem::WrapIndex(int index) const {
+  int count = PageCount();
+  return count ? (index % count + count) % count : 0;
+}
+
+const BannerData* CommonBannerItem::GetItemDataByIndex(int index) const {
+  return _bannerInfoList.empty() ? nullptr
+                                 : &_bannerInfoList[static_cast<size_t>(WrapIndex(index))];
+}
+
+Ref<LoopListItem> CommonBannerItem::OnGetItemByIndex(Ref<LoopListView> list, int index) {
+  const BannerData* banner = index < 0 ? nullptr : GetItemDataByIndex(index);
+  if (!banner) return {};
+  switch (banner->Info.BannerType) {
+    case BANNER_TYPE_DAILY:
+      return RankingPage<RankingBannerDaily>(*list, LobbyHelper::BannerItemDailyRanking, *banner);
+    case BANNER_TYPE_SLOT:
+      return RankingPage<RankingBannerSlot>(*list, LobbyHelper::BannerItemSlotRanking, *banner);
+    case BANNER_TYPE_BACCARAT:
+      return RankingPage<RankingBannerBaccarat>(*list, LobbyHelper::BannerItemBaccaratRanking,
+                                                *banner);
+    case BANNER_TYPE_BLACKJACK:
+      return RankingPage<RankingBannerBlackJack>(*list, LobbyHelper::BannerItemBlackJackRanking,
+                                                 *banner);
+    case BANNER_TYPE_IMAGE:
+      return InfoPage<BannerItemImage>(*list, LobbyHelper::BannerItemImage, *banner, index);
+    case BANNER_TYPE_PREFAB:
+      return InfoPage<BannerItemPrefab>(*list, LobbyHelper::BannerItemPrefab, *banner, index);
+    default: return {};
+  }
+}
+
+void CommonBannerItem::RefreshPages() {
+  if (_loopListView && _loopListView->IsInitialized()) _loopListView->RefreshAllShownItem();
+}
+
+// --- rolling ------------------------------------------------------------------------------------
+
+void CommonBannerItem::SetBannerRolling() { _loopListView->horizontal = PageCount() > 1; }
+
+void CommonBannerItem::SetStartRolling() {
+  CancelInvoke("StartRolling");
+  if (PageCount() > 1) Invoke("StartRolling", _defaultWaitTime);
+}
+
+void CommonBannerItem::StartRolling() {
+  int next = _loopListView->NearestIndex() + 1;
+  _loopListView->SnapTo(next);
+  const BannerData* banner = GetItemDataByIndex(next);
+  Invoke("StartRolling",
+         banner ? static_cast<double>(banner->Info.delay) / 1000 : _defaultWaitTime);
+}
+
+void CommonBannerItem::OnClicked(int page) {
+  _loopListView->SnapTo(page);
+  SetStartRolling();
+}
+
+// The drag's direction decides between the two pages in view.
+void CommonBannerItem::OnEndDrag() {
+  if (PageCount() < 2) return;
+  int nearest = _loopListView->NearestIndex();
+  Ref<LoopListItem> page = _loopListView->GetShownItem(nearest);
+  if (!page) {
+    _loopListView->ClearSnap();
+    return;
+  }
+  bool toRight = _loopListView->DragSpeed() > 0;
+  float left = _loopListView->DistanceFromStart(*page);
+  if (left > 0)
+    OnClicked(toRight ? nearest - 1 : nearest);
+  else if (left < 0)
+    OnClicked(toRight ? nearest : nearest + 1);
+  else
+    OnClicked(toRight ? nearest - 1 : nearest + 1);
+}
+
+// --- dots ---------------------------------------------------------------------------------------
+
+void CommonBannerItem::InitAllDots() {
+  for (const DotElem& dot : _dotElemList)
+    if (dot.dotElemRoot) dot.dotElemRoot->Destroy();
+  _dotElemList.clear();
+  if (!_dotTemplate) return;
+  _dotTemplate->SetActive(false);
+  for (int i = 0; i < PageCount(); ++i) CreateOneDot();
+}
+
+void CommonBannerItem::CreateOneDot() {
+  int index = static_cast<int>(_dotElemList.size());
+  Ref<SceneObject> dot = Instantiate(_dotTemplate, _dotsRoot);
+  dot->name = "dot" + std::to_string(index);
+  dot->SetAnchoredPosition({});
+  dot->SetActive(true);
+  dot->SetAsLastSibling();
+  Ref<Button> button = dot->GetComponent<Button>();
+  if (!button) button = dot->AddComponent<Button>();
+  button->onClick.Add(this, [this, index] { OnDotClicked(index); });
+  _dotElemList.push_back({dot, dot->Find("DotNormal"), dot->Find("DotSelect")});
+}
+
+void CommonBannerItem::RefreshAllDots(int selected) {
+  for (int i = 0; const DotElem& dot : _dotElemList) {
+    if (dot.dotNormal) dot.dotNormal->SetActive(i != selected);
+    if (dot.dotSelect) dot.dotSelect->SetActive(i == selected);
+    ++i;
+  }
+}
+
+void CommonBannerItem::UpdateAllDots() { RefreshAllDots(WrapIndex(_loopListView->NearestIndex())); }
+
+int CommonBannerItem::GetSelectDotIndex() const {
+  for (int i = 0; const DotElem& dot : _dotElemList) {
+    if (dot.dotSelect && dot.dotSelect->IsActiveSelf() &&
+        !(dot.dotNormal && dot.dotNormal->IsActiveSelf()))
+      return i;
+    ++i;
+  }
+  return 0;
+}
+
+void CommonBannerItem::OnDotClicked(int dot) {
+  constexpr float kAtOnce = 9999;
+  int selected = GetSelectDotIndex();
+  if (dot != selected)
+    _loopListView->SnapTo(dot + _loopListView->NearestIndex() - selected, kAtOnce);
+}
+
+void CommonBannerItem::OnSnapNearestChanged(Ref<LoopListView>, Ref<LoopListItem> page) {
+  UpdateAllDots();
+  if (!page || page->ItemIndex() == _currentPage) return;
+  bool toRight = _currentPage >= page->ItemIndex();
+  _currentPage = page->ItemIndex();
+  if (Ref<BannerItemBase> shown = page->GetComponent<BannerItemBase>())
+    shown->SpineAnimationPlay(toRight);
+}
+
+// --- rankings -----------------------------------------------------------------------------------
+
+void CommonBannerItem::OnSnapItemFinished(Ref<LoopListView>, Ref<LoopListItem> page) {
+  if (page) RequestRankingBannerData(*page);
+}
+
+void CommonBannerItem::RequestRankingBannerData(const LoopListItem& page) {
+  const BannerData* banner = GetItemDataByIndex(page.ItemIndex());
+  if (!banner) return;
+  const RankingDatas& rankings = Managers::Data().Ranking();
+  if (banner->Info.BannerType == BANNER_TYPE_DAILY) {
+    if (!rankings.IsMyRankingBannerExists())
+      Managers::LobbyNetwork().LobbySend(MyProfileRanking_Req());
+    return;
+  }
+  RankingBanner_Req request;
+  switch (banner->Info.BannerType) {
+    case BANNER_TYPE_SLOT: request.rankingID = 5; break;
+    case BANNER_TYPE_BACCARAT: request.rankingID = 1; break;
+    case BANNER_TYPE_BLACKJACK: request.rankingID = 2; break;
+    default: request.rankingID = -1;
+  }
+  if (!rankings.IsRankingBannerExists(request.rankingID))
+    Managers::LobbyNetwork().LobbySend(request);
+}
+
+void CommonBannerItem::OnRankingBanner(Msg<RankingBanner_Ans> answer) {
+  if (answer) Managers::Data().Ranking().AddRankingBannerData(answer->rankingID, answer);
+  RefreshPages();
+}
+void CommonBannerItem::OnMyProfileRanking(Msg<MyProfileRanking_Ans> answer) {
+  if (answer) Managers::Data().Ranking().AddMyRankingBannerData(answer);
+  RefreshPages();
+}
+void CommonBannerItem::OnRankingSchedule(const RankingScheduleStateCommand& command) {
+  if (command.Status == ScheduleStatus::Result || command.Status == ScheduleStatus::Close)
+    Managers::Data().Ranking().RankingBannerClear();
+  RefreshPages();
+}
+
+}  // namespace client

@@ -1,7 +1,0 @@
-#include "lobby/lobby_manager.h"
-
-namespace client {
-
-FIELDS(LobbyManager)
-
-}  // namespace client

@@ -1,0 +1,121 @@
+#include "lobby/navigation/popup_quick_menu_slot_download.h"
+
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/popups/loading.h"
+#include "app/popups/popup.h"
+#include "app/texts/localize.h"
+#include "engine/ui/text.h"
+#include "slots/host/downloads/slot_bundle_manager.h"
+
+namespace client {
+
+FIELDS(Popup_QuickMenuSlotDownLoad, _txtSlotName, _txtProgress, _objCloseBtn, _txtCloseBtn,
+       _showCancelBtnTime)
+METHODS(Popup_QuickMenuSlotDownLoad, OnClickClose, ShowDownLoadCancalButton)
+
+using enum SLOT_ASSET_TYPE;
+
+Task<bool> Popup_QuickMenuSlotDownLoad::Open(int slotID) {
+  Managers::Indicator().ShowLoading(false);
+  auto param = std::make_shared<Popup_QuickMenuSlotDownLoad_Param>();
+  param->slotID = slotID;
+  param->OnClose = [result = std::weak_ptr(param)](PopupBase& popup) {
+    if (auto shared = result.lock())
+      shared->isReady = static_cast<Popup_QuickMenuSlotDownLoad&>(popup)._IsDownLoadComplete;
+  };
+  Managers::Popup().CreatePopup<Popup_QuickMenuSlotDownLoad>(std::string(PopupName),
+                                                             POPUP_DEPTH::NONE, param);
+  co_await param->Gone;
+  co_return param->isReady;
+}
+
+void Popup_QuickMenuSlotDownLoad::OnCreatePopup(std::shared_ptr<Popup_Param> param) {
+  Base::OnCreatePopup(param);
+  _objCloseBtn->SetActive(false);
+  _slotID = GetPopupParam<Popup_QuickMenuSlotDownLoad_Param>()->slotID;
+  _slotData = Managers::Data().SlotGame().GetSlotGameData(_slotID);
+  if (_slotData)
+    _txtSlotName->text = LocalizeWapper::Format("MISSION_SLOT_DOWNLOAD_POPUP", _slotData->SlotName);
+  else
+    ShowFailed();
+}
+
+void Popup_QuickMenuSlotDownLoad::OnStarted() {
+  if (!_slotData) return;
+  SlotBundleManager& bundles = Managers::SlotBundle();
+  constexpr SLOT_ASSET_TYPE types[] = {ASSET_TYPE_GAME, ASSET_TYPE_LOAD, ASSET_TYPE_HELP};
+  bool isInstalled = std::ranges::all_of(types, [&](SLOT_ASSET_TYPE type) {
+    return bundles.IsRequiredDownLoad_SlotAssetById(_slotID, type) ==
+           SLOT_ASSET_INSTALL_STATE::NONE;
+  });
+  if (isInstalled) {
+    ShowReady(1);
+    return;
+  }
+  // The queue may outlive this popup.
+  auto tell = [self = Ref(this)](auto method) {
+    return [self, method](auto... values) {
+      if (self) (self.Get()->*method)(values...);
+    };
+  };
+  auto unit = std::make_shared<SlotGameDownInfoUnit>();
+  unit->Callback_Start = tell(&Popup_QuickMenuSlotDownLoad::SlotDownLoadStart);
+  unit->Callback_Progress = tell(&Popup_QuickMenuSlotDownLoad::SlotDownProgress);
+  unit->Callback_DownLoadComplete = tell(&Popup_QuickMenuSlotDownLoad::ResultDownLoading);
+  for (SLOT_ASSET_TYPE type : types)
+    unit->SetSlotDownLoadItem(_slotID, type, SlotBundleManager::GetAssetBundleName(_slotID, type));
+  Invoke("ShowDownLoadCancalButton", _showCancelBtnTime);
+  bundles.Downloader().AddDownLoadList(_slotID, std::move(unit));
+}
+
+// --- the download -------------------------------------------------------------------------------
+
+void Popup_QuickMenuSlotDownLoad::SlotDownLoadStart(int) {
+  if (_txtProgress) _txtProgress->text = "0 %";
+}
+void Popup_QuickMenuSlotDownLoad::SlotDownProgress(int, float fraction) {
+  if (_txtProgress) _txtProgress->text = Format("{0} %", static_cast<int>(fraction * 100));
+}
+void Popup_QuickMenuSlotDownLoad::ResultDownLoading(int, SLOT_DOWN_COMPLETE result) {
+  if (_IsDownLoadCancel) return;
+  if (result == SLOT_DOWN_COMPLETE::SUC)
+    ShowReady(0.5);
+  else
+    ShowFailed();
+}
+
+void Popup_QuickMenuSlotDownLoad::ShowReady(double closeDelay) {
+  CancelInvoke("ShowDownLoadCancalButton");
+  _IsDownLoadComplete = true;
+  _objCloseBtn->SetActive(false);
+  if (_txtProgress) _txtProgress->object->SetActive(false);
+  _txtSlotName->text = LocalizeWapper::Format("TEXT_QUICKMENU_ENTERGAME", _slotData->SlotName);
+  Invoke("OnClickClose", closeDelay);
+}
+
+void Popup_QuickMenuSlotDownLoad::ShowFailed() {
+  CancelInvoke("ShowDownLoadCancalButton");
+  _IsDownLoadComplete = false;
+  if (_txtProgress) _txtProgress->object->SetActive(false);
+  _txtSlotName->text = LocalizeWapper::GetString("TEXT_QUICKMENU_MOVE_ERROR");
+  ShowCloseButton("BUTTON_TEXT_CLOSE");
+}
+
+void Popup_QuickMenuSlotDownLoad::ShowDownLoadCancalButton() {
+  ShowCloseButton("BUTTON_TEXT_CANCEL");
+}
+void Popup_QuickMenuSlotDownLoad::ShowCloseButton(std::string_view textKey) {
+  _txtCloseBtn->text = LocalizeWapper::GetString(textKey);
+  _objCloseBtn->SetActive(true);
+}
+
+void Popup_QuickMenuSlotDownLoad::OnClickClose() {
+  if (!_IsDownLoadComplete) {
+    _IsDownLoadCancel = true;
+    Managers::SlotBundle().Downloader().ClearAllSlotDownLoadList(false);
+  }
+  Base::OnClickClose();
+}
+
+}  // namespace client

@@ -1,0 +1,344 @@
+#include "lobby/navigation/quick_menu_link_mgr.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "app/base/log.h"
+#include "app/data/game_code.h"
+#include "app/device/charge.h"
+#include "app/hub/context_manager.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/hub/my_info.h"
+#include "app/popups/loading.h"
+#include "app/popups/popup.h"
+#include "engine/platform/device.h"
+#include "engine/text/format.h"
+#include "features/events/event_popups.h"
+#include "features/missions/mission_popups.h"
+#include "features/profile/profile_popups.h"
+#include "features/shop/popup_shop.h"
+#include "features/social/social_popups.h"
+#include "lobby/channels/card_game_channel_datas.h"
+#include "lobby/channels/casino_game_channel_datas.h"
+#include "lobby/flows/lobby_exception_handler.h"
+#include "lobby/flows/lobby_exceptions.h"
+#include "lobby/flows/lobby_tasks.h"
+#include "lobby/games/game_list_datas.h"
+#include "lobby/navigation/locator.h"
+#include "lobby/navigation/locator_helper.h"
+#include "lobby/navigation/popup_quick_menu_slot_download.h"
+#include "lobby/scene/lobby_commands.h"
+#include "lobby/scene/lobby_helper.h"
+#include "lobby/scene/lobby_scene_root.h"
+#include "lobby/scene/lobby_scroll_view_base.h"
+#include "lobby/scene/open_feature.h"
+#include "platform_sdk/wrappers.h"
+#include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
+#include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
+#include "protocol/Kavrin/ShopGroupCode.h"
+
+namespace client {
+
+using Kavrin::GAMEROOM_TYPE;
+using Kavrin::ROOM_REQUEST_TYPE;
+using Kavrin::Lobby::Lobby_CasinoQuickStart_Req;
+using Kavrin::Lobby::Lobby_QuickStart_Req;
+
+FIELDS(QuickMenuLinkMgr)
+
+// --- equality -----------------------------------------------------------------------------------
+
+bool QuickMenuLinkMgr::OpenPopup::IsEquals(const OpenPopup& other) const {
+  return std::tie(PopupName, Param_1, Param_2, Content) ==
+         std::tie(other.PopupName, other.Param_1, other.Param_2, other.Content);
+}
+bool QuickMenuLinkMgr::MoveLobby::IsEquals(const MoveLobby& other) const {
+  return std::tie(GameCode, BaccaratCustom, ChannelMode) ==
+         std::tie(other.GameCode, other.BaccaratCustom, other.ChannelMode);
+}
+bool QuickMenuLinkMgr::MoveInGame::IsEquals(const MoveInGame& other) const {
+  return std::tie(GameCode, BaccaratCustom, ChannelMode, SlotID) ==
+         std::tie(other.GameCode, other.BaccaratCustom, other.ChannelMode, other.SlotID);
+}
+bool QuickMenuLinkMgr::MoveFriendInGame::IsEquals(const MoveFriendInGame& other) const {
+  auto card = [](const Kavrin::InvitationCard& c) {
+    return std::tie(c.channelCode, c.roomPWD, c.gameCode, c.roomType, c.where, c.fromNickname,
+                    c.fromPID, c.toPID);
+  };
+  return std::tie(GameCode, BaccaratCustom, ChannelMode) ==
+             std::tie(other.GameCode, other.BaccaratCustom, other.ChannelMode) &&
+         card(InvitationCardGame) == card(other.InvitationCardGame);
+}
+
+// --- the queue ----------------------------------------------------------------------------------
+
+template <class T>
+bool QuickMenuLinkMgr::IsQueued(const T& link) const {
+  return std::ranges::any_of(_quickLinkDataList, [&](const Link& queued) {
+    const T* same = std::get_if<T>(&queued->data);
+    return same && same->IsEquals(link);
+  });
+}
+
+void QuickMenuLinkMgr::SetQuickLinkData(OpenPopup link) {
+  if (IsQueued(link))
+    DebugLog::KELog("SetQuickLinkData openPopup : " + link.PopupName);
+  else
+    AddQuickLink({std::move(link)});
+}
+void QuickMenuLinkMgr::SetQuickLinkData(MoveLobby link) {
+  if (IsQueued(link))
+    DebugLog::KELog(Format("SetQuickLinkData moveLobby : {0}", link.GameCode));
+  else
+    AddQuickLink({link});
+}
+void QuickMenuLinkMgr::SetQuickLinkData(MoveInGame link) {
+  if (IsQueued(link))
+    DebugLog::KELog(Format("SetQuickLinkData moveInGame : {0}", link.GameCode));
+  else
+    AddQuickLink({link});
+}
+void QuickMenuLinkMgr::SetQuickLinkData(MoveFriendInGame link) {
+  if (IsQueued(link))
+    DebugLog::KELog(Format("SetQuickLinkData moveFriendInGame : {0}", link.GameCode));
+  else
+    AddQuickLink({std::move(link)});
+}
+
+void QuickMenuLinkMgr::AddQuickLink(QuickLinkData link) {
+  _quickLinkDataList.push_back(std::make_shared<QuickLinkData>(std::move(link)));
+  if (!_linkRoutine) _linkRoutine = StartRoutine(CorQuickLinkProcess());
+}
+void QuickMenuLinkMgr::CloseQuickLink(const Link& link) { std::erase(_quickLinkDataList, link); }
+void QuickMenuLinkMgr::CloseQuickLinkPopup(std::string_view popupName) {
+  auto found = std::ranges::find_if(_quickLinkDataList, [&](const Link& link) {
+    auto* popup = std::get_if<OpenPopup>(&link->data);
+    return popup && popup->PopupName == popupName;
+  });
+  if (found != _quickLinkDataList.end()) _quickLinkDataList.erase(found);
+}
+
+Routine QuickMenuLinkMgr::CorQuickLinkProcess() {
+  while (!_quickLinkDataList.empty()) {
+    Link head = _quickLinkDataList.front();
+    if (!std::exchange(head->bCall, true)) StartRoutine(QuickMenuLink(head));
+    co_await EndOfFrame();
+  }
+}
+
+// However a link ends, it makes room for the next.
+Routine QuickMenuLinkMgr::QuickMenuLink(Link link) {
+  struct Guard {
+    QuickMenuLinkMgr& queue;
+    const Link& link;
+    ~Guard() { queue.CloseQuickLink(link); }
+  } guard{*this, link};
+  co_await Follow(link);
+}
+
+// --- one link -----------------------------------------------------------------------------------
+
+namespace {
+
+// Only what a browser shows: the address comes from a server.
+void OpenWebPage(const std::string& address) {
+  DebugLog::KELog("QuickLinkPopup : " + address);
+  if (address.starts_with("https://") || address.starts_with("http://"))
+    Device::Current().OpenAddress(address);
+}
+
+void QuickLinkPopup(const QuickMenuLinkMgr::OpenPopup& link) {
+  const std::string& name = link.PopupName;
+  if (name == "PopupShop")
+    PopupShop::Open(static_cast<Kavrin::ShopGroupCode>(link.Param_1));
+  else if (name == "PopupMission")
+    PopupMission::Open(link.Param_1);
+  else if (name == "PopupInventory")
+    PopupInventory::Open();
+  else if (name == "PopupProfile")
+    PopupProfile::Open(PopupProfile::CategoryType::Basic);
+  else if (name == "PopupRanking")
+    PopupRanking::Open(link.Param_1, link.Param_2);
+  else if (name == "PopupLuckyBonus")
+    PopupLuckyBonus::Open();
+  else if (name == "Notice")
+    Forget(Managers::VyrexWebView().ShowNotice(vyrex::WebViewSettings::GetDefaultSettings()));
+  else if (name == "VideoCharge")
+    Forget(ChageUtil::VideoCharge());
+  else if (name == "WebView")
+    OpenWebPage(link.Content);
+  else if (name == "POPUP")
+    Managers::Popup().CreatePopup<PopupBase>(link.Content, POPUP_DEPTH::STAGE_00);
+}
+
+}  // namespace
+
+Routine QuickMenuLinkMgr::Follow(Link link) {
+  using namespace QuickMenuLinkTasks;
+  Managers::Popup().CloseAllPopup();
+  if (auto* popup = std::get_if<OpenPopup>(&link->data)) {
+    OpenFeature([popup] { QuickLinkPopup(*popup); });
+    co_await NextFrame();
+    co_await While(
+        [popup] { return static_cast<bool>(Managers::Popup().FindPopup(popup->PopupName)); });
+  } else if (auto* lobby = std::get_if<MoveLobby>(&link->data)) {
+    co_await LobbyExceptionHandler::TryCatchEnterLobbyException(MoveLobbyTask(*lobby));
+  } else if (auto* game = std::get_if<MoveInGame>(&link->data)) {
+    co_await LobbyExceptionHandler::TryCatchEnterGameRoomException(MoveInGameTask(*game));
+  } else if (auto* friends = std::get_if<MoveFriendInGame>(&link->data)) {
+    co_await LobbyExceptionHandler::TryCatchEnterFriendGameRoomException(
+        MoveFriendInGameTask(*friends));
+  }
+}
+
+// --- moves --------------------------------------------------------------------------------------
+
+namespace QuickMenuLinkTasks {
+
+namespace {
+
+constexpr bool IsMainLobby(int gameCode) {
+  return gameCode == GAME_CODE_SLOT || gameCode == LOBBY_FYXCOIN || gameCode == LOBBY_POKERCHIP;
+}
+constexpr bool IsCardGame(int gameCode) {
+  return gameCode >= GAME_CODE_POKER && gameCode <= GAME_CODE_HOLDEM;
+}
+constexpr BottomGameTab TabOf(LOBBY_BACKGROUND_TYPE type) {
+  return static_cast<BottomGameTab>(static_cast<int>(type) - 1);
+}
+
+bool IsThere(const QuickMenuLinkMgr::MoveLobby& link) {
+  const Locator& locator = Managers::Locator();
+  return !locator.IsEmpty() &&
+         LocatorHelper::GetLocationGameCode(locator.Last().get()) == link.GameCode &&
+         LocatorHelper::GetChannelMode() == link.ChannelMode &&
+         LocatorHelper::GetBaccaratCustomMode() == link.BaccaratCustom;
+}
+
+void SelectTab(BottomGameTab tab) {
+  if (Ref<LobbySceneRoot> lobby = Managers::Context().LobbyScene())
+    lobby->SetMainBottomTabState(tab);
+}
+
+// The lobby's background and view follow the new place; ends when they have arrived.
+Routine ShowPlace() {
+  Managers::Command().InvokeCommand(
+      LobbyCommandChangeBackground(LobbyHelper::GetLobbyBackgroundType()));
+  auto view = [] {
+    Ref<LobbySceneRoot> lobby = Managers::Context().LobbyScene();
+    return lobby ? lobby->CurrentScrollViewBase() : Ref<LobbyScrollViewBase>();
+  };
+  co_await Until([&] { return !view() || view()->IsActiveView(); });
+  co_await Until([&] { return !view() || view()->IsMoveEnd(); });
+}
+
+// To the game's lobby; false where that was refused, which the player has been told.
+Task<bool> MoveToGame(int gameCode, QuickMenuLinkMgr::ChannelSide side,
+                      QuickMenuLinkMgr::CustomMode mode) {
+  co_await MoveLobbyTask({.GameCode = gameCode, .ChannelMode = side, .BaccaratCustom = mode});
+  co_return LocatorHelper::GetLocationGameCode() == gameCode;
+}
+
+void ShowBusy() { Managers::Indicator().ShowLoading(true, false, false, true); }
+
+}  // namespace
+
+Routine MoveLobbyTask(QuickMenuLinkMgr::MoveLobby link) {
+  if (IsThere(link)) co_return;
+  std::string pid = MyInfo::Instance().PID();
+  const GameListDatas& games = Managers::Data().GameList();
+  co_await LobbyTasks::LeaveGameLobbyTask(pid);
+
+  if (IsMainLobby(link.GameCode)) {
+    co_await LobbyTasks::EnterMainLobbyChangeView(pid, games.GetGameDisplayInfo(link.GameCode));
+    SelectTab(link.GameCode == GAME_CODE_SLOT  ? BottomGameTab::Slot
+              : link.GameCode == LOBBY_FYXCOIN ? BottomGameTab::FyxCoin
+                                               : BottomGameTab::PokerChip);
+  } else {
+    bool isFyxCoin = link.ChannelMode == CARD_GAME_CHANNEL_MODE::FYXCOIN;
+    int side = isFyxCoin ? LOBBY_FYXCOIN : LOBBY_POKERCHIP;
+    bool isOnSide = isFyxCoin ? LocatorHelper::IsFyxCoinLobby() : LocatorHelper::IsPokerChipLobby();
+    if (!isOnSide) co_await LobbyTasks::EnterMainLobby(side, pid, games.GetGameDisplayInfo(side));
+    // Who has changed sides but gets no further is in the main lobby there, and must see it.
+    auto showSide = [&] {
+      LobbyTasks::ChangeView(games.GetGameDisplayInfo(side));
+      SelectTab(TabOf(LobbyHelper::GetLobbyBackgroundType()));
+    };
+    if (!games.HaveGame(link.GameCode, link.ChannelMode, link.BaccaratCustom)) {
+      if (!isOnSide) {
+        showSide();
+        co_await ShowPlace();
+      }
+      throw QuickMenuCanceledException(link.GameCode, 0);
+    }
+    auto info = games.GetGameDisplayInfo(link.GameCode);
+    if (LocatorHelper::IsChannelLobby())
+      co_await LobbyTasks::EnterChangeRefreshChannelView(pid, info, link.BaccaratCustom);
+    else if (LocatorHelper::IsInGame())
+      co_await LobbyTasks::EnterGameChannelLobby(link.GameCode, pid, info, link.BaccaratCustom);
+    else
+      co_await LobbyExceptionHandler::TryCatchEnterGameChannelLobbyException(
+          LobbyTasks::EnterChannelChangeView(pid, info, link.BaccaratCustom));
+    if (!isOnSide && LocatorHelper::IsMainLobby()) showSide();
+  }
+  if (LocatorHelper::IsLobby()) co_await ShowPlace();
+}
+
+Routine MoveInGameTask(QuickMenuLinkMgr::MoveInGame link) {
+  const Locator& locator = Managers::Locator();
+  std::string source = locator.IsEmpty() ? std::string() : locator.Last()->ToString();
+  if (!co_await MoveToGame(link.GameCode, link.ChannelMode, link.BaccaratCustom)) co_return;
+  DataManager& data = Managers::Data();
+  MyInfo& me = MyInfo::Instance();
+
+  if (IsCardGame(link.GameCode)) {
+    ShowBusy();
+    CARD_GAME_CHANNEL_MODE side = LocatorHelper::GetChannelMode();
+    auto request = std::make_shared<Lobby_QuickStart_Req>();
+    request->gameCode = link.GameCode;
+    request->channelNo = data.CardGameChannel().GetQuickStartChannelCode(
+        link.GameCode, side, side == CARD_GAME_CHANNEL_MODE::FYXCOIN ? me.Money() : me.Coin());
+    request->roomType = link.ChannelMode == CARD_GAME_CHANNEL_MODE::FYXCOIN
+                            ? GAMEROOM_TYPE::GAMEROOM_TYPE_COMMON
+                            : GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD;
+    request->requestType = ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART;
+    co_await LobbyTasks::EnterGame(link.GameCode, request);
+  } else if (link.GameCode == GAME_CODE_SLOT) {
+    constexpr int kNoSuchSlot = 9999;
+    Held<SlotGameData> slot = data.SlotGame().GetSlotGameData(link.SlotID);
+    if (!slot) throw QuickMenuCanceledException(GAME_CODE_SLOT, kNoSuchSlot);
+    if (!co_await Popup_QuickMenuSlotDownLoad::Open(static_cast<int>(slot->GID))) co_return;
+    slot->SlotDisplayArea = link.SlotArea;
+    LobbyTasks::EnterSlotGame(slot, source);
+  } else {
+    ShowBusy();
+    auto request = std::make_shared<Lobby_CasinoQuickStart_Req>();
+    request->gameCode = link.GameCode;
+    request->channelNo =
+        data.CasinoGameChannel().GetQuickStartChannelCode(link.GameCode, me.Coin());
+    request->requestType = ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART;
+    request->baccaratClassicMode = static_cast<int>(LocatorHelper::GetBaccaratCustomMode());
+    co_await LobbyTasks::EnterGame(link.GameCode, request);
+  }
+}
+
+Routine MoveFriendInGameTask(QuickMenuLinkMgr::MoveFriendInGame link) {
+  if (!co_await MoveToGame(link.GameCode, link.ChannelMode, link.BaccaratCustom)) co_return;
+  if (!IsCardGame(link.GameCode)) {
+    DebugLog::KELog("카지노는 친구초대가 없다");
+    co_return;
+  }
+  ShowBusy();
+  const Kavrin::InvitationCard& card = link.InvitationCardGame;
+  auto request = std::make_shared<Lobby_QuickStart_Req>();
+  request->gameCode = card.gameCode;
+  request->channelNo = card.channelCode;
+  request->roomType = static_cast<GAMEROOM_TYPE>(card.roomType);
+  request->roomPWD = card.roomPWD;
+  request->requestType = ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_ENTERROOM;
+  co_await LobbyTasks::EnterGame(link.GameCode, request);
+}
+
+}  // namespace QuickMenuLinkTasks
+}  // namespace client

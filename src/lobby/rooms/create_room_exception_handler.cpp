@@ -1,0 +1,41 @@
+#include "lobby/rooms/create_room_exception_handler.h"
+
+#include "app/hub/managers.h"
+#include "app/popups/loading.h"
+#include "app/popups/popup.h"
+#include "engine/text/format.h"
+#include "lobby/flows/lobby_exception_handler.h"
+#include "lobby/flows/lobby_exceptions.h"
+
+namespace client {
+
+CreateRoomException::CreateRoomException(int errorCode)
+    : runtime_error("CreateRoomException : " + std::to_string(errorCode)), ErrorCode(errorCode) {}
+CreateRoomException::CreateRoomException(std::string message)
+    : runtime_error(message), ErrorMsg(std::move(message)) {}
+
+namespace CreateRoomExceptionHandler {
+
+Routine TryCatchCreateRoomException(Routine task) {
+  try {
+    co_await task;
+  } catch (const LobbyEnterGameRoomCanceledException& e) {
+    LobbyExceptionHandler::OnLobbyEnterGameRoomCanceledException(e);
+  } catch (const CreateRoomException& e) {
+    OnCreateRoomException(e.ErrorCode);
+  }
+}
+
+void OnCreateRoomException(int errorCode) {
+  Managers::Indicator().ShowLoading(false);
+  Managers::Popup().CreateErrorPopup(0, Format("OnCreateRoomException {0}", errorCode));
+}
+
+void OnCreateRoomAlramException(std::string message) {
+  Managers::Indicator().ShowLoading(false);
+  if (!Managers::Popup().FindPopup("Popup_Alarm_New"))
+    Managers::Popup().ShowAlramPopup(std::move(message), 3);
+}
+
+}  // namespace CreateRoomExceptionHandler
+}  // namespace client

@@ -1,0 +1,143 @@
+#include "lobby/rooms/lobby_score_board_manager.h"
+
+#include "app/base/extensions.h"
+#include "app/base/log.h"
+#include "app/data/game_code.h"
+#include "app/hub/managers.h"
+#include "app/popups/loading.h"
+#include "engine/text/format.h"
+#include "engine/ui/button.h"
+#include "engine/ui/input.h"
+#include "engine/ui/text.h"
+#include "lobby/flows/lobby_exception_handler.h"
+#include "lobby/flows/lobby_tasks.h"
+#include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
+#include "protocol/Kavrin/ROOM_REQUEST_TYPE.h"
+#include "tables/baccarat/baccarat_room_list_item.h"
+
+namespace client {
+
+FIELDS(BaccaratRoomListItem)
+FIELDS(LobbyScoreBoardManager, lobbyScoreBoard, Panel_Wonme, Area_2_ManualRoad, Area_3,
+       Button_Enter, Button_Observe, Text_PlayerPer, Text_BankerPer, Text_TiePer,
+       Text_PlayerPairPer, Text_BankerPairPer, Text_Super6, PPairObject, BPairObject, IsTest)
+METHODS(LobbyScoreBoardManager, OnClickOpenScoreBoard, OnClickCloseScoreBoard, OnClickEnterGameroom,
+        OnClickObserveGameroom)
+
+using namespace Kavrin::Baccarat;
+using enum TWIN_STATE;
+using enum TPAIR_STATE;
+using LudraScriptExtension::SetActive;
+using LudraScriptExtension::SetActiveObject;
+
+void LobbyScoreBoardManager::OnCreated() { eventProcess = GetComponent<EventProcess>(); }
+
+void LobbyScoreBoardManager::BoardView(Ref<SceneObject> roomEntry) {
+  auto entry = roomEntry ? roomEntry->GetComponent<BaccaratRoomListItem>() : nullptr;
+  if (!entry || !entry->RoomItemData) {
+    DebugLog::KELog("SetData Casting Error");
+    return;
+  }
+  channelData = entry->RoomItemData;
+  Reset();
+  scoreDataList = channelData->mainRoads.roads;
+  using enum TENTRANCE_STATE;
+  TENTRANCE_STATE state = channelData->entranceState;
+  SetActive(Button_Enter, state == TENTRANCE_STATE_JOIN);
+  SetActive(Button_Observe,
+            state == TENTRANCE_STATE_OBSERVE || state == TENTRANCE_STATE_OBSERVE_PURE);
+  ProcImportData();
+}
+
+void LobbyScoreBoardManager::Reset() {
+  if (IsTest) scoreDataList.clear();
+  for (const Ref<Text>& text : {Text_PlayerPer, Text_BankerPer, Text_TiePer, Text_PlayerPairPer,
+                                Text_BankerPairPer, Text_Super6})
+    if (text) text->text = "0";
+  SetActiveObject(PPairObject, true);
+  SetActiveObject(BPairObject, true);
+  if (eventProcess) eventProcess->AfterReset.Raise();
+}
+
+void LobbyScoreBoardManager::ProcImportData() {
+  SetActiveObject(lobbyScoreBoard, true);
+  if (channelData)
+    for (const Ref<SceneObject>& area : {Panel_Wonme, Area_2_ManualRoad, Area_3})
+      SetActiveObject(area, true);
+  for (const Road& road : scoreDataList) TotalPosProcess(road);
+  ScoreBoadrCount_Top();
+}
+
+void LobbyScoreBoardManager::ScoreBoadrCount_Top() {
+  auto count = [&](auto&& counts) {
+    return static_cast<int>(std::ranges::count_if(scoreDataList, counts));
+  };
+  auto show = [&](const Ref<Text>& text, int number) {
+    float total = static_cast<float>(std::max<size_t>(scoreDataList.size(), 1));
+    if (text)
+      text->text = Format("{0} ({1:N1}%)", number, static_cast<float>(number) / total * 100);
+  };
+  auto won = [&](TWIN_STATE state) {
+    return count([=](const Road& road) { return road.winState == state; });
+  };
+  auto paired = [&](TPAIR_STATE state) {
+    return count([=](const Road& road) { return road.pairState == state; });
+  };
+  int superSix = count([](const Road& road) { return road.superSix; });
+  show(Text_PlayerPer, won(TWIN_STATE_PLAYER));
+  show(Text_BankerPer, won(TWIN_STATE_BANKER) - superSix);
+  show(Text_TiePer, won(TWIN_STATE_TIE));
+  show(Text_PlayerPairPer, paired(TPAIR_STATE_PLAYER));
+  show(Text_BankerPairPer, paired(TPAIR_STATE_BANKER));
+  show(Text_Super6, superSix);
+}
+
+void LobbyScoreBoardManager::OnClickCloseScoreBoard() {
+  StopAllRoutines();
+  SetActiveObject(lobbyScoreBoard, false);
+}
+
+// --- into the room ------------------------------------------------------------------------------
+
+void LobbyScoreBoardManager::OnClickEnterGameroom() {
+  Enter(Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_ENTERROOM);
+}
+void LobbyScoreBoardManager::OnClickObserveGameroom() {
+  Enter(Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_ENTER_OBSERVER);
+}
+
+void LobbyScoreBoardManager::Enter(Kavrin::ROOM_REQUEST_TYPE type) {
+  Managers::Indicator().ShowLoading(true, false, false, true);
+  auto request = std::make_shared<Kavrin::Lobby::Lobby_CasinoQuickStart_Req>();
+  request->gameCode = GAME_CODE_BACCARAT;
+  request->channelNo = static_cast<int>(channelData->channelCode);
+  request->rid = channelData->rid;
+  request->requestType = type;
+  request->baccaratClassicMode = channelData->isModFlag ? 1 : 0;
+  Forget(LobbyExceptionHandler::TryCatchEnterGameRoomException(
+      LobbyTasks::EnterGame(GAME_CODE_BACCARAT, request)));
+}
+
+// --- made-up rounds -----------------------------------------------------------------------------
+
+auto LobbyScoreBoardManager::CreateResultData(TWIN_STATE winState, int rank, TPAIR_STATE pairState)
+    -> Road {
+  Road road;
+  road.round = static_cast<int16_t>(scoreDataList.size() + 1);
+  road.rank = static_cast<int16_t>(rank);
+  road.winState = winState;
+  road.pairState = pairState;
+  scoreDataList.push_back(road);
+  return road;
+}
+
+void LobbyScoreBoardManager::OnFrame() {
+  constexpr size_t kLongColumn = 9;
+  if (!IsTest || !Input::Current().WentDown(Key::Space)) return;
+  bool isLong = baseWonmeBoard && !baseWonmeBoard->wonmeList.empty() &&
+                baseWonmeBoard->wonmeList.back().size() >= kLongColumn;
+  TotalPosProcess(CreateResultData(isLong ? TWIN_STATE_PLAYER : TWIN_STATE_BANKER, RandomInt(1, 10),
+                                   static_cast<TPAIR_STATE>(RandomInt(0, 4))));
+}
+
+}  // namespace client

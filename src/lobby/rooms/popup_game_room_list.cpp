@@ -1,0 +1,105 @@
+#include "lobby/rooms/popup_game_room_list.h"
+
+#include "app/base/command.h"
+#include "app/data/game_code.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/popups/loading.h"
+#include "app/popups/popup.h"
+#include "app/ui/tabs.h"
+#include "lobby/games/game_list_datas.h"
+#include "lobby/navigation/locator_helper.h"
+#include "lobby/rooms/game_room_list.h"
+#include "lobby/rooms/room_list_view.h"
+#include "lobby/scene/lobby_commands.h"
+#include "lobby/scene/lobby_enum.h"
+#include "lobby/scene/open_popup.h"
+
+namespace client {
+
+FIELDS(PopupGameRoomList, _tabGroup, GameList)
+
+PopupGameRoomList::PopupGameRoomList() : OpenGameCode(GAME_CODE_NULL) {}
+
+void PopupGameRoomList::Open(int gameCode, CustomMode customMode) {
+  Forget(OpenTask(gameCode, customMode));
+}
+Routine PopupGameRoomList::OpenTask(int gameCode, CustomMode customMode) {
+  Managers::Indicator().ShowLoading(true, false, false, true);
+  co_await OpenPopup<PopupGameRoomList>(
+      POPUP_DEPTH::STAGE_00,
+      [=](PopupGameRoomList& popup) {
+        Managers::Indicator().ShowLoading(false);
+        popup.Init(gameCode, customMode);
+      },
+      OnClose);
+}
+
+void PopupGameRoomList::OnCreated() {
+  for (const Ref<BaseRoomListView>& view : GameList)
+    if (view) {
+      view->SetParent(this);
+      view->SetActiveView(false);
+    }
+  _tabGroup->AddTabChangeEventListener(
+      [this](int tabIndex, int preTabIndex) { OnTabChanged(tabIndex, preTabIndex); });
+}
+
+void PopupGameRoomList::Init(int gameCode, CustomMode customMode) {
+  OpenGameCode = gameCode;
+  OpenCustomMode = customMode;
+  const auto& games = Managers::Data().GameList().PokerChipGameList;
+  auto isGame = [](int wanted) {
+    return
+        [wanted](const Kavrin::GameServiceDisplayInfo_Game& game) { return game.gameId == wanted; };
+  };
+  // With one kind of Baccarat there is nothing to choose.
+  if (std::ranges::count_if(games, isGame(GAME_CODE_BACCARAT)) == 1) {
+    OpenGameCode = GAME_CODE_NULL;
+    OpenCustomMode =
+        static_cast<CustomMode>(std::ranges::find_if(games, isGame(GAME_CODE_BACCARAT))->game_sub);
+  }
+  for (int tab = 0; tab < static_cast<int>(GameRoomListHelper::TabGameIndex::Max); ++tab)
+    if (!View(tab) ||
+        std::ranges::none_of(games, isGame(GameRoomListHelper::TabIndexToGameCode(tab))))
+      if (Ref<UITab> hidden = _tabGroup->GetTab(tab)) hidden->object->SetActive(false);
+  SetTab(gameCode);
+}
+
+void PopupGameRoomList::SetTab(int gameCode) {
+  _tabGroup->SetTabIndex(GameRoomListHelper::GameCodeToTabIndex(gameCode));
+}
+int PopupGameRoomList::GetTabIndex() const { return _tabGroup->TabIndex(); }
+
+Ref<BaseRoomListView> PopupGameRoomList::View(int tabIndex) const {
+  auto i = static_cast<size_t>(tabIndex);
+  return tabIndex >= 0 && i < GameList.size() ? GameList[i] : Ref<BaseRoomListView>();
+}
+
+void PopupGameRoomList::OnTabChanged(int tabIndex, int) {
+  for (const Ref<BaseRoomListView>& view : GameList)
+    if (view) view->SetActiveView(false);
+  if (Ref<BaseRoomListView> view = View(tabIndex))
+    view->SetActiveView(true);
+  else
+    Managers::Popup().ShowAlramPopup("The room list of this game is not built yet");
+}
+
+// The player is in the channels of the last tab's game: the lobby behind the popup follows.
+void PopupGameRoomList::OnClose(PopupBase& closed) {
+  auto* popup = dynamic_cast<PopupGameRoomList*>(&closed);
+  if (!popup || !popup->View(popup->GetTabIndex())) return;
+  int gameCode = GameRoomListHelper::TabIndexToGameCode(popup->GetTabIndex());
+  if (gameCode == popup->OpenGameCode) return;
+  CustomMode mode =
+      popup->OpenCustomMode == CustomMode::None ? CustomMode::Classic : popup->OpenCustomMode;
+  Forget(RefreshLobby(gameCode, mode));
+}
+Routine PopupGameRoomList::RefreshLobby(int gameCode, CustomMode mode) {
+  co_await GameRoomListTasks::WaitForMoves();
+  if (LocatorHelper::GetLocationGameCode() != gameCode) co_return;  // the move was refused
+  Managers::Command().InvokeCommand(LobbySceneCommand_RefreshChannelView(
+      gameCode, static_cast<int>(CARD_GAME_CHANNEL_MODE::POKERCHIP), static_cast<int>(mode)));
+}
+
+}  // namespace client

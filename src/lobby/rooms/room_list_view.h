@@ -1,0 +1,176 @@
+#pragma once
+// The rooms of one game: a tab of the room-list popup.
+#include <functional>
+
+#include "lobby/rooms/game_room_list.h"
+#include "protocol/Kavrin/Lobby/RoomList_Ntf.h"
+#include "protocol/Kavrin/ROOM_REQUEST_TYPE.h"
+
+namespace engine {
+class Button;
+class LoopListItem;
+class LoopListView;
+class Text;
+}  // namespace engine
+
+namespace client {
+
+class PopupGameRoomList;
+
+class BaseRoomListView : public Component {
+  COMPONENT(BaseRoomListView, Component)
+ public:
+  Ref<SceneObject> Contents;
+  Ref<LoopListView> mLoopListView;
+  Ref<SceneObject> _emptyTextObject;
+  Ref<PopupGameRoomList> _parentScript;
+
+  void SetParent(Ref<PopupGameRoomList> popup) { _parentScript = popup; }
+  void SetActiveView(bool isActive);  // showing it asks for its rooms
+  void ReequestRoomList();            // one at a time
+
+ protected:
+  void OnCreated() override;
+  void OnDisabled() override;
+
+  virtual int GameCode() const = 0;
+  virtual GameRoomListTasks::CustomMode CustomMode() const;
+  // The notices that have come since the request, one per zone.
+  virtual void ListenToRooms(bool listen) = 0;
+  virtual size_t NoticeCount() const = 0;
+  virtual void ClearRooms() = 0;
+  virtual int TakeRooms() = 0;  // from the notices; their number
+  virtual Ref<LoopListItem> OnGetItemByIndex(Ref<LoopListView> list, int index) = 0;
+
+  void RefreshListView();
+
+ private:
+  void OnListViewStart(Ref<LoopListView> list);
+  Routine RequestTask();
+  void EndRequest();
+  RoutineHandle request_;
+};
+
+// The hot time and the ranking of a row's game and channel.
+class RoomListActiveEvent : public Component {
+  COMPONENT(RoomListActiveEvent, Component)
+ public:
+  Ref<SceneObject> EmptyObject, EventObject, HotTimeEvent, RankingEvent;
+  void SetActiveEvent(int gameCode, int channelCode);
+
+ protected:
+  void OnCreated() override;
+
+ private:
+  void Show(bool hotTime, bool ranking);
+};
+
+// --- card games, played for poker chips
+
+enum class CardRoomSortType : int {
+  None = -1,
+  RoomNumber,
+  Event,
+  JoinMoney,
+  SeedMoney,
+  ScoreBoard,
+  PlayerNumber,
+  States,
+  Max
+};
+using PokerSortType = CardRoomSortType;
+using BadukiSortType = CardRoomSortType;
+using HoldemSortType = CardRoomSortType;
+
+class CardRoomListItem : public Component {
+  COMPONENT(CardRoomListItem, Component)
+ public:
+  using Room = Kavrin::RoomListItem;
+  using EnterCall = std::function<void(const Room&, JOIN_BTN_STATE)>;
+
+  Ref<Text> RoomNum, JoinMoney, SeedMoney, Personnel;
+  Ref<Button> JoinStateBtn;
+  Ref<RoomListActiveEvent> ActiveEvent;
+
+  void Init(EnterCall enter);
+  virtual void SetInfo(const Room& room);
+  bool IsEnable();  // whether the player can join, by the room's data
+  void SetJoinButtonState();
+  void OnClick_EnterGameRoom();
+
+ protected:
+  virtual int GameCode() const = 0;
+
+ private:
+  Room _roomItemData;
+  EnterCall _enterGameRoomButtonEvent;
+  JOIN_BTN_STATE _enteringState{};
+};
+
+class CardRoomListView : public BaseRoomListView {
+  COMPONENT(CardRoomListView, BaseRoomListView)
+ public:
+  using Room = Kavrin::RoomListItem;
+  std::vector<Room> RoomItems;  // as they are shown
+  std::vector<Msg<Kavrin::Lobby::RoomList_Ntf>> RoomListNtf;
+  bool IsAscending = true;
+  CardRoomSortType CurrentSortType = CardRoomSortType::None;
+
+  void RoomList_Ntf(Msg<Kavrin::Lobby::RoomList_Ntf> notice) { RoomListNtf.push_back(notice); }
+  void OnClickSort(CardRoomSortType type);
+  void OnClick_Refresh() { ReequestRoomList(); }
+  void OnClick_Create();
+  void OnClick_Friend();
+  void OnClick_Quick();
+  void OnClick_EnterGameRoom(const Room& room, JOIN_BTN_STATE state);
+  static bool CheckRoomEnableState(const Room& room);
+
+ protected:
+  void ListenToRooms(bool listen) override;
+  size_t NoticeCount() const override { return RoomListNtf.size(); }
+  void ClearRooms() override;
+  int TakeRooms() override;
+  Ref<LoopListItem> OnGetItemByIndex(Ref<LoopListView> list, int index) override;
+
+ private:
+  void SortByStates();
+  void Enter(int channelCode, int64_t rid, Kavrin::ROOM_REQUEST_TYPE type);
+};
+
+class PokerRoomListItem : public CardRoomListItem {
+  COMPONENT(PokerRoomListItem, CardRoomListItem)
+ protected:
+  int GameCode() const override;
+};
+class BadukiRoomListItem : public CardRoomListItem {
+  COMPONENT(BadukiRoomListItem, CardRoomListItem)
+ protected:
+  int GameCode() const override;
+};
+class HoldemRoomListItem : public CardRoomListItem {
+  COMPONENT(HoldemRoomListItem, CardRoomListItem)
+ public:
+  Ref<Text> BBSB;  // the blinds
+  void SetInfo(const Room& room) override;
+
+ protected:
+  int GameCode() const override;
+};
+
+class PokerRoomListView : public CardRoomListView {
+  COMPONENT(PokerRoomListView, CardRoomListView)
+ protected:
+  int GameCode() const override;
+};
+class BadukiRoomListView : public CardRoomListView {
+  COMPONENT(BadukiRoomListView, CardRoomListView)
+ protected:
+  int GameCode() const override;
+};
+class HoldemRoomListView : public CardRoomListView {
+  COMPONENT(HoldemRoomListView, CardRoomListView)
+ protected:
+  int GameCode() const override;
+};
+
+}  // namespace client

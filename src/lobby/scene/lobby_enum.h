@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/core/type.h"
+
+namespace client {
+inline namespace LobbyEnum {
+
+enum class BottomGameTab : int { None = -1, Slot, FyxCoin, PokerChip };
+enum class MoveAction : int { Out, In };
+enum class SLOT_POSTER_TYPE : int { NONE, INDICATOR, POSTER, BANNER };
+enum class SLOT_INDICATOR_TYPE : int {
+  INDICATOR_NONE,
+  INDICATOR_RECOMMEND,
+  INDICATOR_RELATION,
+  INDICATOR_ALL,
+  INDICATOR_RECENTLY
+};
+enum class SLOT_POSTER_KIND : int { NONE, SINGLE, DOUBLE };
+enum class LOBBY_BACKGROUND_TYPE : int { NONE, SLOT, FYXCOIN, POKERCHIP };  // tab + 1
+enum class CASINO_CHANNEL : int {
+  CHANNEL_NONE,
+  CHANNEL_ROOKIE,
+  CHANNEL_PRO,
+  CHANNEL_MASTER,
+  CHANNEL_GRAND,
+  CHANNEL_LEGEND
+};
+
+// The two levels of a player, one per currency side.
+enum class LevelType : int { Fyxcoin, Pokerchip };
+ENUM_NAMES(LevelType, Fyxcoin, Pokerchip)
+
+}  // namespace LobbyEnum
+
+// The currency side of a card game's channels.
+enum class CARD_GAME_CHANNEL_MODE : int {
+  NONE = -1,
+  FYXCOIN,
+  POKERCHIP,
+  FYXCOIN_VS,       // one against one
+  POKERCHIP_FRIEND  // friends' rooms
+};
+
+}  // namespace client

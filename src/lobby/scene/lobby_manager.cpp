@@ -1,0 +1,7 @@
+#include "lobby/scene/lobby_manager.h"
+
+namespace client {
+
+FIELDS(LobbyManager)
+
+}  // namespace client

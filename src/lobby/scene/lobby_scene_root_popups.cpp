@@ -1,0 +1,216 @@
+// What waits for the player when he arrives in the lobby, and between its popups.
+#include "app/assets/assets.h"
+#include "app/base/event.h"
+#include "app/base/log.h"
+#include "app/data/room_request.h"
+#include "app/data/small_datas.h"
+#include "app/device/platform_log.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/hub/msg_box.h"
+#include "app/hub/my_info.h"
+#include "features/events/christmas_event.h"
+#include "features/events/event_popups.h"
+#include "features/missions/mission_popups.h"
+#include "features/missions/mission_task.h"
+#include "features/security/over_money_get_datas.h"
+#include "features/security/popup_loss_limit_alarm.h"
+#include "features/security/popup_over_money.h"
+#include "features/security/security_popups.h"
+#include "features/shop/free_charge_datas.h"
+#include "features/shop/shop_datas.h"
+#include "features/shop/shop_offers.h"
+#include "features/shop/shop_popups.h"
+#include "features/social/social_popups.h"
+#include "lobby/flows/lobby_tasks.h"
+#include "lobby/scene/lobby_helper.h"
+#include "lobby/scene/lobby_scene_root.h"
+#include "net/network_helper.h"
+#include "platform_sdk/web_view_types.h"
+#include "platform_sdk/wrappers.h"
+#include "protocol/Kavrin/ErrorCode.h"
+#include "protocol/Kavrin/InvitationCard.h"
+#include "protocol/Kavrin/Lobby/CasinoFreeCharge_Ans.h"
+#include "protocol/Kavrin/Lobby/CasinoFreeCharge_Req.h"
+#include "protocol/Kavrin/Lobby/ChangeNickname_Ans.h"
+#include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
+#include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
+#include "protocol/Kavrin/Lobby/VIPInfo_Ntf.h"
+#include "protocol/Kavrin/SpecialShopGoodsType.h"
+#include "startup/if_built.h"
+#include "startup/login_datas.h"
+
+namespace client {
+
+using namespace Kavrin::Lobby;
+
+void LobbySceneRoot::GetLobbyFirstCheckTask() {
+  Held<ChangeNickname_Ans>& answer = Managers::Data().Login().ChangeNickNameAns;
+  if (!answer) return;
+  if (answer->errorCode != 0) {
+    DebugLog::SendApplicationInsightLog("Lobby_first ",
+                                        EnumName(Kavrin::ErrorCode(answer->errorCode)));
+    return;
+  }
+  PlatformLog::SendLog("Lobby_first");
+  answer = nullptr;
+}
+
+Routine LobbySceneRoot::DeferredMsgTasks() {
+  GetLobbyFirstCheckTask();
+  MsgBoxManager& messages = Managers::MsgBox();
+  messages.SetNotReady();
+  try {
+    co_await StartRoutine(ExecuteDeferredTasks());  // it ends with the scene
+  } catch (...) {
+    messages.SetReady();
+    throw;
+  }
+  messages.SetReady();
+}
+
+Routine LobbySceneRoot::ExecuteDeferredTasks() {
+  MyInfo& me = MyInfo::Instance();
+  DataManager& data = Managers::Data();
+
+  if (me.AutoShowNotice) {
+    co_await IfBuilt([] { return Managers::VyrexWebView().ShowNotice({}); });
+    me.AutoShowNotice = false;
+  }
+  co_await IfBuilt([] { return Popup_UPP::CheckUpp(); });
+  if (me.AutoShowLossLimitPopup) {
+    if (int gameCode = me.LimitBlockGame(); gameCode != -1) {
+      Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+      co_await IfBuilt([=] { return Popup_LossLimit_Alarm::OpenAsync(true, gameCode, 0, 0); });
+    }
+    me.AutoShowLossLimitPopup = false;
+  }
+  if (DailyBonusHelper::IsReceiveReward()) {
+    co_await IfBuilt([] { return DailyBonusTasks::OpenDailyBonusPopup(); });
+    DailyBonusHelper::ReceiveReward();
+  }
+  if (Held<VIPInfo_Ntf> notice = me.VipInfo_Ntf) {
+    me.ItemBag = notice->itemBag;
+    me.PeriodicItemBag = notice->periodicItemBag;
+    co_await IfBuilt([=] { return Popup_VIPChangeGrade::Open(notice); });
+    if (me.VipInfo_Ntf.Get() == notice.Get()) me.VipInfo_Ntf = nullptr;  // no newer one has come
+  }
+  // The two memberships that can be bought again.
+  if (int& goods = me.userInfo_client.membersReBuyItemCode; goods == 3000 || goods == 3001) {
+    const auto& dict = data.Shop().GoodsDict();
+    if (auto found = dict.find(goods); found != dict.end()) {
+      co_await IfBuilt([goods = found->second] { return PopupShopMembersEndInfo::Open(goods); });
+      me.userInfo_client.membersReBuyItemCode = 0;
+    }
+  }
+  co_await LobbyTasks::ChangeEquipItemDatasAsnyc();
+
+  if (LobbyHelper::IsOverMoney(ITEM_SUB_CATEGORY::POKERCHIP) || LobbyHelper::IsOverPokerChipBank())
+    co_await IfBuilt([&] {
+      return Popup_OverMoney::OpenAsync(ITEM_SUB_CATEGORY::POKERCHIP, me.GetOverMoneyPopupData());
+    });
+  if (LobbyHelper::IsOverMoney(ITEM_SUB_CATEGORY::FYXCOIN))
+    co_await IfBuilt([&] {
+      return Popup_OverMoney::OpenAsync(ITEM_SUB_CATEGORY::FYXCOIN, me.GetOverMoneyPopupData());
+    });
+  const OverMoneyGetDatas& given = data.OverMoneyGet();
+  if (given.overMoneyGet > 0 || given.overGoldGet > 0 || given.overGoldBankGet > 0)
+    co_await IfBuilt([] { return Popup_OverMoneyReward::OpenAsync(); });
+  // Each popup takes its notice off the list; those it skips follow when it closes.
+  const auto& insurances = data.MoneyInsurance().ListMoneyInsurance;
+  for (size_t i = 0; i < insurances.size(); ++i)
+    co_await IfBuilt([&] { return PopupMoneyInsurance::OpenAsync(insurances[i]); });
+
+  FreeChargeDatas& freeCharge = data.FreeCharge();
+  co_await IfBuilt(
+      [&] { return PopupRefil::OpenAsync(&freeCharge, REFILE_MONEY::REFILE_MONEY_FYXCOIN); });
+  Msg<CasinoFreeCharge_Ans> answer;
+  try {
+    answer = co_await NetworkHelper::SendToLobbyServer(CasinoFreeCharge_Req());
+  } catch (const TimeoutError&) {  // then no refill
+  }
+  if (answer && answer->errorCode == 0) {
+    freeCharge.CasinoFreeCharge = answer;
+    co_await IfBuilt(
+        [&] { return PopupRefil::OpenAsync(&freeCharge, REFILE_MONEY::REFILE_MONEY_POKERCHIP); });
+  }
+  if (Held<Kavrin::InvitationCard> invitation = data.GameRoom().AcceptinvitationInfo)
+    co_await IfBuilt([=] { return Popup_Friends_Alarm::Open(*invitation); });
+  co_await IfBuilt([this] { return OpenShopOfferPopup(); });
+  if (ChristmasEvent_Common::IsChristmasEvent() && !ChristmasEvent_Common::IsOpenedPopup())
+    co_await IfBuilt([] { return PopupChristmasEvent::Open(false); });
+}
+
+// --- the shop's offers --------------------------------------------------------------------------
+
+namespace {
+
+using OpenOffer = Routine (*)(int goodsID);
+
+// The popup of an offer; null: it has none.
+OpenOffer MonthlyOffer(int goodsID) {
+  std::string name = std::string(PopupShopOfferMonthlyItem::ItemName) + std::to_string(goodsID);
+  if (Managers::AssetBundle().GetPrefabFromBundle(name)) return &PopupShopOfferMonthly::Open;
+  DebugLog::KELog(name + " object is null");
+  return nullptr;
+}
+OpenOffer CardRankOffer(int goodsID) {
+  if (goodsID == PopupShopOfferCardRankGold::GoodsId) return &PopupShopOfferCardRankGold::Open;
+  if (goodsID == PopupShopOfferCardRankSilver::GoodId) return &PopupShopOfferCardRankSilver::Open;
+  return nullptr;
+}
+
+}  // namespace
+
+Routine LobbySceneRoot::OpenShopOfferPopup() {
+  using enum Kavrin::SpecialShopGoodsType;
+  struct Kind {
+    Kavrin::SpecialShopGoodsType type;
+    OpenOffer (*popupOf)(int goodsID);
+    std::vector<int> offers;
+  };
+  Kind kinds[] = {
+      // the most welcome first
+      {SPECIAL_FIRST, [](int) -> OpenOffer { return &PopupShopOfferLifeFirst::Open; }},
+      {SPECIAL_STARTER, [](int) -> OpenOffer { return &PopupShopOfferStarter::Open; }},
+      {SPECIAL_WECOME, [](int) -> OpenOffer { return &PopupShopOfferWelcomeBack::Open; }},
+      {SPECIAL_LIMITED, [](int) -> OpenOffer { return &PopupShopOfferLimitedTime::Open; }},
+      {SPECIAL_MONTHY, MonthlyOffer},
+      {SPECIAL_LEVELUP, [](int) -> OpenOffer { return &PopupShopOfferLevelUp::Open; }},
+      {SPECIAL_CARDRANK, CardRankOffer},
+      {SPECIAL_ALLIN, [](int) -> OpenOffer { return &PopupShopOfferAllinChance::Open; }}};
+  ShopDatas& shop = Managers::Data().Shop();
+  for (Kind& kind : kinds) kind.offers = shop.GetOffers(kind.type);
+  for (const Kind& kind : kinds)
+    for (int goodsID : kind.offers)
+      if (OpenOffer open = kind.popupOf(goodsID)) {
+        co_await ShopTasks::CheckedUserShopInfoPopup(kind.offers);
+        co_await open(goodsID);
+        shop.RemoveOffers(kind.offers);
+        co_return;
+      }
+}
+
+// --- between popups -----------------------------------------------------------------------------
+
+namespace {
+
+Routine ShowPendingInsurance(std::string_view name) {
+  co_await Seconds(0.1);
+  const auto& pending = Managers::Data().MoneyInsurance().ListMoneyInsurance;
+  if (pending.empty())
+    DebugLog::KELog(name);
+  else
+    co_await IfBuilt([&] { return PopupMoneyInsurance::OpenAsync(pending.front()); });
+}
+
+}  // namespace
+
+Routine LobbySceneRoot::CloseDialogPopupTasks(CloseDialogPopupCommnad) {
+  return ShowPendingInsurance("CloseDialogPopupTasks");
+}
+Routine LobbySceneRoot::ClosePopupTasks(ClosePopupCommnad) {
+  return ShowPendingInsurance("ClosePopupTasks");
+}
+
+}  // namespace client

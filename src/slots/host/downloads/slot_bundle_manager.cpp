@@ -1,0 +1,175 @@
+#include "slots/host/downloads/slot_bundle_manager.h"
+
+#include <algorithm>
+
+#include "app/assets/file_path.h"
+#include "app/base/log.h"
+#include "app/data/config.h"
+#include "app/device/build.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/texts/format.h"
+#include "engine/io/files.h"
+#include "engine/io/http.h"
+#include "engine/io/preferences.h"
+#include "engine/text/format.h"
+#include "engine/text/json.h"
+
+namespace client {
+
+FIELDS(SlotBundleManager)
+
+using enum SLOT_ASSET_TYPE;
+using enum SLOT_ASSET_INSTALL_STATE;
+
+namespace {
+
+constexpr std::string_view kExtension = ".ludra3d";
+struct Folder {
+  std::string_view slotType, configFile;
+};
+constexpr Folder kFolders[] = {{SlotBundleManager::S2, "BundleConfig_S2.json"},
+                               {SlotBundleManager::Pelora, "BundleConfig_HD.json"},
+                               {SlotBundleManager::Info, "BundleConfig_Info.json"}};
+
+std::string_view ConfigFileOf(std::string_view slotType) {
+  auto found = std::ranges::find(kFolders, slotType, &Folder::slotType);
+  return found == std::end(kFolders) ? std::string_view() : found->configFile;
+}
+
+std::string FileName(std::string_view bundleName) {
+  if (bundleName.ends_with(kExtension)) bundleName.remove_suffix(kExtension.size());
+  return Utils::String::SetString(bundleName, kExtension);
+}
+std::string LocalPath(std::string_view file) {
+  return Utils::FilePath::GetDataPath(Utils::String::SetString("AssetBundles/SlotGame/", file));
+}
+std::string HashKey(std::string_view bundleName) { return "HASH_" + FileName(bundleName); }
+
+}  // namespace
+
+void SlotBundleManager::OnCreated() { downloader_ = object->AddComponent<SlotDownLoadManager>(); }
+
+// --- names and places ---------------------------------------------------------------------------
+
+std::string SlotBundleManager::GetAssetBundleName(int gameID, SLOT_ASSET_TYPE type) {
+  std::string name = (gameID > 1000 ? "slot_" : "") + std::to_string(gameID);
+  return name + (type == ASSET_TYPE_LOAD ? "_ext" : type == ASSET_TYPE_HELP ? "_help" : "");
+}
+std::string_view SlotBundleManager::GetSlotType(int gameID, SLOT_ASSET_TYPE type) {
+  if (type == ASSET_TYPE_LOAD || type == ASSET_TYPE_HELP) return Info;
+  return gameID < 1000 ? Pelora : S2;  // that is where the operator keeps 1000
+}
+
+std::string SlotBundleManager::GetSlotBundleDownLoadUrl(std::string_view slotType) {
+  const ConfigDatas& config = Managers::Data().Config();
+  return Format("{0}/slot/{1}/{2}/Android/{3}/", config.CDNUrl,
+                Utils::Build::HasSymbol_QM_QA() ? "qa" : "real",
+                config.ConfigData->SlotAssetbundleVersion, slotType);
+}
+std::string SlotBundleManager::GetSlotAssetBundleDownLoadUrl(std::string_view slotType,
+                                                             std::string_view bundleName) {
+  return GetSlotBundleDownLoadUrl(slotType) + FileName(bundleName);
+}
+std::string SlotBundleManager::GetSlotAssetBundleLocalPath(std::string_view bundleName) {
+  return LocalPath(FileName(bundleName));
+}
+std::string SlotBundleManager::GetSlotAssetBundleLocalUrl(std::string_view bundleName) {
+  return "file://" + GetSlotAssetBundleLocalPath(bundleName);
+}
+std::string SlotBundleManager::GetSlotBundleConfigDownLoadUrl(std::string_view slotType) {
+  std::string_view file = ConfigFileOf(slotType);
+  return file.empty() ? std::string()
+                      : Utils::String::SetString(GetSlotBundleDownLoadUrl(slotType), file);
+}
+std::string SlotBundleManager::GetSlotBundleConfigLocalPath(std::string_view slotType) {
+  std::string_view file = ConfigFileOf(slotType);
+  return file.empty() ? std::string() : LocalPath(file);
+}
+
+// --- what is installed --------------------------------------------------------------------------
+
+void SlotBundleManager::SetBundleConfigData(std::string_view slotType, Held<BundleConfig> config) {
+  if (!ConfigFileOf(slotType).empty())
+    configs_.insert_or_assign(std::string(slotType), std::move(config));
+}
+Held<BundleConfig> SlotBundleManager::GetBundleConfigData(std::string_view slotType) const {
+  auto found = configs_.find(slotType);
+  return found == configs_.end() ? nullptr : found->second;
+}
+const BundleInfo* SlotBundleManager::FindInfo(std::string_view slotType,
+                                              std::string_view bundleName) const {
+  Held<BundleConfig> config = GetBundleConfigData(slotType);
+  if (!config) return nullptr;
+  auto found = std::ranges::find(config->AssetBundles, FileName(bundleName), &BundleInfo::name);
+  return found == config->AssetBundles.end() ? nullptr : &*found;
+}
+
+void SlotBundleManager::InstallSlotAsset(std::string_view slotType, std::string_view bundleName,
+                                         std::string_view bytes) {
+  files::Write(GetSlotAssetBundleLocalPath(bundleName), bytes);
+  SaveSlotInstallInfo(slotType, bundleName);
+}
+void SlotBundleManager::SaveSlotInstallInfo(std::string_view slotType,
+                                            std::string_view bundleName) {
+  const BundleInfo* info = FindInfo(slotType, bundleName);
+  if (!info) return;
+  Preferences::SetString(HashKey(bundleName), info->hash);
+  DebugLog::KELog(Format("SaveSlotInstallInfo : {0} {1}", info->name, info->hash));
+}
+std::string SlotBundleManager::GetInstalledSlotAssetHash(std::string_view bundleName) {
+  return bundleName.empty() ? std::string() : Preferences::GetString(HashKey(bundleName));
+}
+
+bool SlotBundleManager::IsRequiredDownLoad_SlotAsset(std::string_view slotType,
+                                                     std::string_view bundleName) const {
+  const BundleInfo* info = FindInfo(slotType, bundleName);
+  if (!info) return true;
+  if (!files::Exists(GetSlotAssetBundleLocalPath(bundleName))) {
+    DebugLog::KELog(Format("{0} is not installed", info->name));
+    return true;
+  }
+  std::string installed = GetInstalledSlotAssetHash(bundleName);
+  if (installed == info->hash) return false;
+  DebugLog::KELog(Format("{0} is out of date : {1} != {2}", info->name, info->hash, installed));
+  return true;
+}
+
+SLOT_ASSET_INSTALL_STATE SlotBundleManager::IsRequiredDownLoad_SlotAssetById(
+    int gameID, SLOT_ASSET_TYPE type) const {
+  if (gameID < 1) return NONE;
+  std::string name = GetAssetBundleName(gameID, type);
+  if (!files::Exists(GetSlotAssetBundleLocalPath(name)))
+    return type == ASSET_TYPE_GAME ? NEED_DOWNLOAD : NEED_UPDATE;
+  return IsRequiredDownLoad_SlotAsset(GetSlotType(gameID, type), name) ? NEED_UPDATE : NONE;
+}
+
+// --- at the log-in ------------------------------------------------------------------------------
+
+Routine SlotBundleManager::UpdateSlotBundleConfig() {
+  DebugLog::KELog("[UpdateSlotBundleConfig]");
+  for (const Folder& folder : kFolders) {
+    HttpAnswer answer =
+        co_await Http::Send({.url = GetSlotBundleConfigDownLoadUrl(folder.slotType)});
+    if (!answer.Ok()) continue;
+    try {
+      SetBundleConfigData(folder.slotType, ReadRecord<BundleConfig>(answer.body));
+      std::string path = GetSlotBundleConfigLocalPath(folder.slotType);
+      DebugLog::KELog(path);
+      AssetBundles::Utility::TrySaveFile(path, answer.body);
+    } catch (const std::exception&) {
+      DebugLog::SendApplicationInsightLog("UpdateSlotBundleConfig Error");
+    }
+  }
+  co_await EndOfFrame();
+  if (!IsRequiredDownLoad_SlotAsset(S2, CommonBundle)) co_return;
+  HttpAnswer answer = co_await Http::Send({.url = GetSlotAssetBundleDownLoadUrl(S2, CommonBundle)});
+  if (!answer.Ok()) co_return;
+  try {
+    InstallSlotAsset(S2, CommonBundle, answer.body);
+  } catch (const std::exception& error) {  // the next log-in tries again
+    DebugLog::KELog(error.what());
+  }
+}
+
+}  // namespace client

@@ -1,0 +1,144 @@
+#include "slots/host/downloads/slot_download_manager.h"
+
+#include <algorithm>
+
+#include "app/base/log.h"
+#include "app/hub/managers.h"
+#include "engine/io/http.h"
+#include "engine/text/text.h"
+#include "slots/host/downloads/slot_bundle_manager.h"
+
+namespace client {
+
+FIELDS(SlotDownLoadManager)
+
+namespace {
+void Tell(const auto& callback, auto... values) {
+  if (callback) callback(values...);
+}
+}  // namespace
+
+bool SlotGameDownInfoUnit::SetSlotDownLoadItem(int gameID, SLOT_ASSET_TYPE type,
+                                               std::string bundleName) {
+  for (const Item& item : SlotDownLoadItemList)
+    if (item.enAssetType == type && item.AssetBundleName == bundleName) return false;
+  GID = gameID;
+  SlotDownLoadItemList.push_back({type, std::move(bundleName)});
+  return true;
+}
+
+// --- the queue ----------------------------------------------------------------------------------
+
+auto SlotDownLoadManager::GetDownLoadUnit(int gameID) const -> Unit {
+  auto found =
+      std::ranges::find(SlotGameDownLoadList, gameID, [](const Unit& unit) { return unit->GID; });
+  return found == SlotGameDownLoadList.end() ? nullptr : *found;
+}
+bool SlotDownLoadManager::IsDownLoading() const {
+  return std::ranges::any_of(SlotGameDownLoadList,
+                             [](const Unit& unit) { return unit->IsDownLoading; });
+}
+
+bool SlotDownLoadManager::AddDownLoadList(int gameID, Unit unit) {
+  if (!unit || IsDownloadList(gameID)) return false;
+  unit->GID = gameID;
+  SlotGameDownLoadList.push_back(std::move(unit));
+  DebugLog::KELog("AddDownLoadList : Add");
+  if (!running_) running_ = StartRoutine(Run());
+  return true;
+}
+
+bool SlotDownLoadManager::RemoveDownLoadList(int gameID) {
+  Unit unit = GetDownLoadUnit(gameID);
+  if (!unit || unit->IsDownLoading) return false;
+  std::erase(SlotGameDownLoadList, unit);
+  return true;
+}
+
+void SlotDownLoadManager::ClearAllSlotDownLoadList(bool gameStart) {
+  std::exchange(running_, {}).Stop();
+  // Whoever is told may look at the list, or begin anew.
+  std::vector<Unit> cleared = std::exchange(SlotGameDownLoadList, {});
+  for (const Unit& unit : cleared) unit->IsDownLoading = false;
+  if (gameStart) return;
+  for (const Unit& unit : cleared)
+    Tell(unit->Callback_DownLoadComplete, unit->GID, SLOT_DOWN_COMPLETE::FAILED_500);
+}
+
+Routine SlotDownLoadManager::Run() {
+  while (!SlotGameDownLoadList.empty()) {
+    Unit unit = SlotGameDownLoadList.front();
+    SLOT_DOWN_COMPLETE result = co_await DownLoad(unit);
+    if (result == SLOT_DOWN_COMPLETE::FAILED_500) {  // then the others would fail as well
+      ClearAllSlotDownLoadList(false);
+      co_return;
+    }
+    Tell(unit->Callback_DownLoadComplete, unit->GID, result);
+    if (result == SLOT_DOWN_COMPLETE::SUC)
+      Tell(unit->Callback_DownLoadCompleteRank, unit->GID, result);
+    unit->IsDownLoading = false;
+    std::erase(SlotGameDownLoadList, unit);
+    co_await NextFrame();
+  }
+}
+
+// --- one machine --------------------------------------------------------------------------------
+
+Task<SLOT_DOWN_COMPLETE> SlotDownLoadManager::DownLoad(Unit unit) {
+  if (unit->SlotDownLoadItemList.empty()) co_return SLOT_DOWN_COMPLETE::FAILED_INFO;
+  unit->IsDownLoading = true;
+  Tell(unit->Callback_Start, unit->GID);
+
+  auto urlOf = [&](const SlotGameDownInfoUnit::Item& item) {
+    return SlotBundleManager::GetSlotAssetBundleDownLoadUrl(
+        SlotBundleManager::GetSlotType(unit->GID, item.enAssetType), item.AssetBundleName);
+  };
+  uint64_t totalSize = 0;
+  for (const SlotGameDownInfoUnit::Item& item : unit->SlotDownLoadItemList) {
+    HttpAnswer answer = co_await Http::Send({.method = "HEAD", .url = urlOf(item)});
+    if (!answer.Ok()) {
+      DebugLog::KELog("Error While Getting Length: " + answer.error);
+      co_return SLOT_DOWN_COMPLETE::FAILED_500;
+    }
+    totalSize += text::Parse<uint64_t>(answer.Header("Content-Length")).value_or(0);
+  }
+  if (totalSize == 0) co_return SLOT_DOWN_COMPLETE::FAILED_INFO;
+  co_await EndOfFrame();
+
+  uint64_t done = 0;
+  for (const SlotGameDownInfoUnit::Item& item : unit->SlotDownLoadItemList) {
+    std::string url = urlOf(item);
+    DebugLog::KELog("dwonUrl : " + url);
+    HttpCall call = Http::Send({.url = url});
+    uint64_t received = 0;
+    for (double changed = Clock::Real(); !call.IsDone(); co_await NextFrame()) {
+      uint64_t now = call.ReceivedBytes();
+      if (now == 0 || !unit->Callback_Progress) continue;
+      unit->Callback_Progress(unit->GID,
+                              static_cast<float>(done + now) / static_cast<float>(totalSize));
+      if (std::exchange(received, now) != now) {
+        changed = Clock::Real();
+      } else if (Clock::Real() - changed >= LimitSeconds) {
+        call.Abort();
+        co_return SLOT_DOWN_COMPLETE::FAILED_500;
+      }
+    }
+    const HttpAnswer& answer = call.Answer();
+    if (!answer.Ok() || answer.status != 200 || answer.body.empty())
+      co_return SLOT_DOWN_COMPLETE::FAILED_500;
+    done += answer.body.size();
+    try {
+      Managers::SlotBundle().InstallSlotAsset(
+          SlotBundleManager::GetSlotType(unit->GID, item.enAssetType), item.AssetBundleName,
+          answer.body);
+    } catch (const std::exception& error) {  // a full disk
+      DebugLog::KELog(error.what());
+      co_return SLOT_DOWN_COMPLETE::FAILED_500;
+    }
+  }
+  unit->IsDownLoadComplete = true;
+  Tell(unit->Callback_Progress, unit->GID, 1.f);
+  co_return SLOT_DOWN_COMPLETE::SUC;
+}
+
+}  // namespace client

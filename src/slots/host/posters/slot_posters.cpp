@@ -1,0 +1,211 @@
+#include "slots/host/posters/slot_posters.h"
+
+#include "app/assets/assets.h"
+#include "app/base/extensions.h"
+#include "app/base/log.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/sound/sound.h"
+#include "app/texts/format.h"
+#include "app/texts/localize.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "lobby/flows/lobby_tasks.h"
+#include "lobby/navigation/locator.h"
+#include "slots/host/downloads/slot_bundle_manager.h"
+#include "slots/host/posters/slot_view.h"
+
+namespace client {
+
+FIELDS(SlotViewBaseItem, ContentTrans)
+FIELDS(SlotViewIndicatorItem, Title)
+FIELDS(SlotViewPosterItemBadge, Badge_New, Badge_Hot, Badge_Featured, Badge_Ranking, Badge_popular,
+       Badge_Recently)
+FIELDS(SlotViewPosterItemInstall, NeedDownObject, ReservationObject, DownLoadingObject,
+       NeedUpdateObject, DownLoadCompleteObject, ImgProgress, TxtProgress)
+FIELDS(SlotViewPosterItemJackpot, TxtMoney)
+FIELDS(SlotViewPosterItem, _imgPoster, BadgeScript, InstallScript, JackPotScript)
+METHODS(SlotViewPosterItem, OnClick_Click)
+FIELDS(SlotADItem)
+METHODS(SlotADItem, OnClick_AD)
+FIELDS(SlotViewPosterSingleItem, PosterScript)
+FIELDS(SlotViewPosterDoubleItem, PosterScripts)
+
+using enum SLOT_ASSET_TYPE;
+using enum SLOT_DOWN_STATE;
+using LudraScriptExtension::SetActiveObject;
+
+// --- headings -----------------------------------------------------------------------------------
+
+void SlotViewIndicatorItem::OnCreated() { _baseWidth = object->Size().x; }
+void SlotViewIndicatorItem::UpdateItem(const SlotViewItemData& data, SlotViewDataSource&) {
+  using enum SLOT_INDICATOR_TYPE;
+  std::string_view key =
+      data.enIndicatorType == INDICATOR_RECOMMEND  ? "TEXT_SLOT_INDICATOR_RECOMMEND"
+      : data.enIndicatorType == INDICATOR_RELATION ? "TEXT_SLOT_INDICATOR_RELATION"
+      : data.enIndicatorType == INDICATOR_ALL      ? "TEXT_SLOT_INDICATOR_ALL"
+                                                   : "";
+  Title->text = key.empty() ? std::string() : LocalizeWapper::GetString(key);
+  object->SetSize({std::max(_baseWidth, Title->PreferredWidth()), object->Size().y});
+}
+
+// --- columns ------------------------------------------------------------------------------------
+
+void SlotViewPosterSingleItem::UpdateItem(const SlotViewItemData& data,
+                                          SlotViewDataSource& dataSource) {
+  PosterScript->UpdateItem(SLOT_POSTER_KIND::SINGLE, data.PosterDatas.back(), dataSource);
+}
+void SlotViewPosterDoubleItem::UpdateItem(const SlotViewItemData& data,
+                                          SlotViewDataSource& dataSource) {
+  for (size_t i = 0; i < PosterScripts.size(); ++i)
+    PosterScripts[i]->UpdateItem(
+        SLOT_POSTER_KIND::DOUBLE,
+        i < data.PosterDatas.size() ? data.PosterDatas[i] : Held<SlotGameData>(SlotGameData()),
+        dataSource);
+}
+
+void SlotADItem::OnClick_AD(std::string action) { DebugLog::KELog("Click_Code : " + action); }
+
+// --- what a poster shows ------------------------------------------------------------------------
+
+void SlotViewPosterItemBadge::SetBadgeState(const SlotGameData& game) {
+  using enum SLOT_BADGE_TYPE;
+  SLOT_BADGE_TYPE type = game.SlotBadgeType;
+  if (type == TYPE_NONE && game.slotPlacementType == SLOT_INDICATOR_TYPE::INDICATOR_ALL &&
+      game.GID == Managers::Data().SlotGame().LastPlaySlotID)
+    type = TYPE_RECENTLY;
+  object->SetActive(type != TYPE_NONE);
+  SetActiveObject(Badge_New, type == TYPE_NEW);
+  SetActiveObject(Badge_Hot, type == TYPE_HOT);
+  SetActiveObject(Badge_Featured, type == TYPE_FEATURED);
+  SetActiveObject(Badge_Ranking, type == TYPE_RANK);
+  SetActiveObject(Badge_popular, type == TYPE_POPULAR);
+  SetActiveObject(Badge_Recently, type == TYPE_RECENTLY);
+}
+
+void SlotViewPosterItemJackpot::SetJackPotInfo(int gameID) {
+  int64_t money = Managers::Data().SlotGame().GetSlotGameJackpotMoney(gameID);
+  object->SetActive(money > 0);
+  if (TxtMoney) TxtMoney->text = Utils::Money::GetCommaNumber(money);
+}
+
+void SlotViewPosterItemInstall::SetInstallState(SLOT_DOWN_STATE state) {
+  object->SetActive(state != NONE);
+  SetActiveObject(NeedDownObject, state == NEED_DOWN);
+  SetActiveObject(ReservationObject, state == DOWN_RESERVATION);
+  SetActiveObject(DownLoadingObject, state == DOWN_LOADING);
+  SetActiveObject(NeedUpdateObject, state == NEED_UPDATE);
+  SetActiveObject(DownLoadCompleteObject, false);
+}
+void SlotViewPosterItemInstall::DownloadProgress(float fraction) {
+  if (ImgProgress) ImgProgress->fillAmount = fraction;
+  if (TxtProgress) TxtProgress->text = std::to_string(static_cast<int>(fraction * 100));
+}
+void SlotViewPosterItemInstall::DownLoadComplete() {
+  SetInstallState(NONE);
+  if (!DownLoadCompleteObject) return;
+  object->SetActive(true);
+  StartRoutine(ShowComplete());
+}
+Routine SlotViewPosterItemInstall::ShowComplete() {
+  DownLoadCompleteObject->SetActive(true);
+  co_await Seconds(1);
+  DownLoadCompleteObject->SetActive(false);
+}
+
+// --- posters ------------------------------------------------------------------------------------
+
+void SlotViewPosterItem::UpdateItem(SLOT_POSTER_KIND kind, Held<SlotGameData> game,
+                                    SlotViewDataSource& dataSource) {
+  if (!game) return;
+  object->SetActive(true);
+  _slotCfg = game;
+  _gameID = static_cast<int>(game->GID);
+
+  std::string_view size = kind == SLOT_POSTER_KIND::DOUBLE ? "S" : "L";
+  std::string name = Format("Slot_Poster_{0}_{1}", size, _gameID);
+  auto [cached, isNew] = dataSource.CachedPosters.try_emplace(name);
+  if (isNew)
+    cached->second = Managers::AssetBundle().GetSprite(Format("VPX_SlotPoster_{0}", size), name);
+  _imgPoster->sprite = cached->second;
+
+  BadgeScript->object->SetActive(false);
+  JackPotScript->object->SetActive(false);
+  if (_gameID != 0) {
+    BadgeScript->SetBadgeState(*game);
+    JackPotScript->SetJackPotInfo(_gameID);
+  }
+  CheckInstallState(false);
+}
+
+SLOT_ASSET_INSTALL_STATE SlotViewPosterItem::InstallState(SLOT_ASSET_TYPE type) const {
+  return Managers::SlotBundle().IsRequiredDownLoad_SlotAssetById(_gameID, type);
+}
+
+void SlotViewPosterItem::CheckInstallState(bool isDownLoadComplete) {
+  auto unit = Managers::SlotBundle().Downloader().GetDownLoadUnit(_gameID);
+  enDownLoadState = NONE;
+  if (unit && !isDownLoadComplete) {
+    enDownLoadState = unit->IsDownLoading ? DOWN_LOADING : DOWN_RESERVATION;
+    FollowDownLoad(*unit);  // another poster may have begun it
+  } else {
+    for (SLOT_ASSET_TYPE type : {ASSET_TYPE_GAME, ASSET_TYPE_LOAD, ASSET_TYPE_HELP}) {
+      SLOT_ASSET_INSTALL_STATE state = InstallState(type);
+      if (state == SLOT_ASSET_INSTALL_STATE::NONE) continue;
+      enDownLoadState = state == SLOT_ASSET_INSTALL_STATE::NEED_UPDATE ? NEED_UPDATE : NEED_DOWN;
+      break;
+    }
+  }
+  InstallScript->SetInstallState(enDownLoadState);
+}
+
+void SlotViewPosterItem::OnClick_Click() {
+  if (!_slotCfg || _gameID == 0 || _gameID == static_cast<int>(SLOT_GID_TYPE::TYPE_COMINGSOON))
+    return;
+  if (Managers::SlotBundle().Downloader().RemoveDownLoadList(_gameID)) {  // it had yet to begin
+    CheckInstallState(false);
+  } else if (enDownLoadState == NONE) {
+    LobbyTasks::EnterSlotGame(_slotCfg, Managers::Locator().Last()->ToString());
+  } else if (enDownLoadState == NEED_DOWN || enDownLoadState == NEED_UPDATE) {
+    SoundHelper::ClickNormalButton();
+    SetSlotGameDownLoad();
+  }
+}
+
+void SlotViewPosterItem::SetSlotGameDownLoad() {
+  enDownLoadState = DOWN_RESERVATION;
+  InstallScript->SetInstallState(enDownLoadState);
+  auto unit = std::make_shared<SlotGameDownInfoUnit>();
+  for (SLOT_ASSET_TYPE type : {ASSET_TYPE_GAME, ASSET_TYPE_LOAD, ASSET_TYPE_HELP})
+    if (InstallState(type) != SLOT_ASSET_INSTALL_STATE::NONE)
+      unit->SetSlotDownLoadItem(_gameID, type,
+                                SlotBundleManager::GetAssetBundleName(_gameID, type));
+  FollowDownLoad(*unit);
+  if (!unit->SlotDownLoadItemList.empty())
+    Managers::SlotBundle().Downloader().AddDownLoadList(_gameID, std::move(unit));
+}
+
+// The list may show another machine on this poster, or none, before the download ends.
+void SlotViewPosterItem::FollowDownLoad(SlotGameDownInfoUnit& unit) {
+  auto ifShown = [self = Ref(this)](auto call) {
+    return [self, call](int gameID, auto... values) {
+      if (self && self->_gameID == gameID) call(*self, values...);
+    };
+  };
+  unit.Callback_Start = ifShown([](SlotViewPosterItem& self) {
+    self.enDownLoadState = DOWN_LOADING;
+    self.InstallScript->SetInstallState(DOWN_LOADING);
+    self.InstallScript->DownloadProgress(0);
+  });
+  unit.Callback_Progress = ifShown([](SlotViewPosterItem& self, float fraction) {
+    self.InstallScript->DownloadProgress(fraction);
+  });
+  unit.Callback_DownLoadComplete = ifShown(
+      [](SlotViewPosterItem& self, SLOT_DOWN_COMPLETE result) { self.ResultDownLoading(result); });
+}
+void SlotViewPosterItem::ResultDownLoading(SLOT_DOWN_COMPLETE result) {
+  CheckInstallState(true);
+  if (result == SLOT_DOWN_COMPLETE::SUC) InstallScript->DownLoadComplete();
+}
+
+}  // namespace client

@@ -1,0 +1,125 @@
+#pragma once
+// The items of the lobby's slot list. A poster downloads its machine, and then opens it.
+#include "app/base/held.h"
+#include "engine/core/component.h"
+#include "lobby/scene/lobby_enum.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+namespace client {
+
+class SlotViewDataSource;
+struct SlotGameData;
+struct SlotViewItemData;
+enum class SLOT_ASSET_INSTALL_STATE : int;
+enum class SLOT_ASSET_TYPE : int;
+enum class SLOT_DOWN_COMPLETE : int;
+
+enum class SLOT_DOWN_STATE : int {
+  NONE,  // installed and up to date
+  NEED_DOWN,
+  DOWN_RESERVATION,  // waits for others
+  DOWN_LOADING,
+  NEED_UPDATE
+};
+ENUM_NAMES(SLOT_DOWN_STATE, NONE, NEED_DOWN, DOWN_RESERVATION, DOWN_LOADING, NEED_UPDATE)
+
+class SlotViewBaseItem : public Component {
+  COMPONENT(SlotViewBaseItem, Component)
+ public:
+  Ref<SceneObject> ContentTrans;  // slides in
+  virtual void UpdateItem(const SlotViewItemData& data, SlotViewDataSource& dataSource) = 0;
+};
+
+class SlotViewIndicatorItem : public SlotViewBaseItem {
+  COMPONENT(SlotViewIndicatorItem, SlotViewBaseItem)
+ public:
+  Ref<Text> Title;
+  void UpdateItem(const SlotViewItemData& data, SlotViewDataSource& dataSource) override;
+
+ protected:
+  void OnCreated() override;
+
+ private:
+  float _baseWidth = 60;
+};
+
+class SlotViewPosterItemBadge : public Component {
+  COMPONENT(SlotViewPosterItemBadge, Component)
+ public:
+  Ref<SceneObject> Badge_New, Badge_Hot, Badge_Featured, Badge_Ranking, Badge_popular,
+      Badge_Recently;
+  void SetBadgeState(const SlotGameData& game);
+};
+
+class SlotViewPosterItemInstall : public Component {
+  COMPONENT(SlotViewPosterItemInstall, Component)
+ public:
+  Ref<SceneObject> NeedDownObject, ReservationObject, DownLoadingObject, NeedUpdateObject;
+  Ref<SceneObject> DownLoadCompleteObject;  // for a second
+  Ref<Image> ImgProgress;
+  Ref<Text> TxtProgress;
+
+  void SetInstallState(SLOT_DOWN_STATE state);
+  void DownloadProgress(float fraction);
+  void DownLoadComplete();
+
+ private:
+  Routine ShowComplete();
+};
+
+class SlotViewPosterItemJackpot : public Component {
+  COMPONENT(SlotViewPosterItemJackpot, Component)
+ public:
+  Ref<Text> TxtMoney;
+  void SetJackPotInfo(int gameID);
+};
+
+class SlotViewPosterItem : public Component {
+  COMPONENT(SlotViewPosterItem, Component)
+ public:
+  Ref<Image> _imgPoster;
+  Ref<SlotViewPosterItemBadge> BadgeScript;
+  Ref<SlotViewPosterItemInstall> InstallScript;
+  Ref<SlotViewPosterItemJackpot> JackPotScript;
+
+  // A game with the id 0 is a blank place.
+  void UpdateItem(SLOT_POSTER_KIND kind, Held<SlotGameData> game, SlotViewDataSource& dataSource);
+  void OnClick_Click();
+  SLOT_DOWN_STATE GetDownLoadState() const { return enDownLoadState; }
+
+ private:
+  void CheckInstallState(bool isDownLoadComplete);
+  SLOT_ASSET_INSTALL_STATE InstallState(SLOT_ASSET_TYPE type) const;
+  void SetSlotGameDownLoad();
+  void FollowDownLoad(struct SlotGameDownInfoUnit& unit);
+  void ResultDownLoading(SLOT_DOWN_COMPLETE result);
+
+  Held<SlotGameData> _slotCfg;
+  int _gameID = 0;
+  SLOT_DOWN_STATE enDownLoadState{};
+};
+
+class SlotADItem : public Component {
+  COMPONENT(SlotADItem, Component)
+ public:
+  void OnClick_AD(std::string action);
+};
+
+class SlotViewPosterSingleItem : public SlotViewBaseItem {
+  COMPONENT(SlotViewPosterSingleItem, SlotViewBaseItem)
+ public:
+  Ref<SlotViewPosterItem> PosterScript;
+  void UpdateItem(const SlotViewItemData& data, SlotViewDataSource& dataSource) override;
+};
+class SlotViewPosterDoubleItem : public SlotViewBaseItem {
+  COMPONENT(SlotViewPosterDoubleItem, SlotViewBaseItem)
+ public:
+  std::vector<Ref<SlotViewPosterItem>> PosterScripts;  // top, bottom
+  void UpdateItem(const SlotViewItemData& data, SlotViewDataSource& dataSource) override;
+};
+
+}  // namespace client

@@ -1,0 +1,188 @@
+#include "slots/host/posters/slot_view.h"
+
+#include <algorithm>
+
+#include "app/data/banner.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "engine/ui/loop_list_view.h"
+#include "features/events/ranking_datas.h"
+#include "lobby/games/common_banner_item.h"
+#include "lobby/scene/lobby_helper.h"
+#include "protocol/Kavrin/Lobby/PLACEMENT_TYPE.h"
+#include "slots/host/posters/slot_posters.h"
+
+namespace client {
+
+FIELDS(SlotView)
+
+using Kavrin::Lobby::SLOT_DISPLAY_AREA;
+
+// --- what it lists ------------------------------------------------------------------------------
+
+using enum SLOT_BADGE_TYPE;
+using enum SLOT_INDICATOR_TYPE;
+
+namespace {
+
+constexpr int kSlotRanking = 5;
+
+// Copies for one section.
+struct Section {
+  SLOT_INDICATOR_TYPE section;
+  SLOT_DISPLAY_AREA area;
+
+  Held<SlotGameData> Place(const SlotGameData& game, int index) const {
+    SlotGameData copy = game.CopyForList();
+    copy.slotPlacementType = section;
+    copy.SlotDisplayArea = area;
+    copy.SlotDisplayAreaIndex = index;
+    return copy;
+  }
+};
+
+SlotViewItemData Single(Held<SlotGameData> game) {
+  return {.enPosterType = SLOT_POSTER_TYPE::POSTER,
+          .PosterKind = SLOT_POSTER_KIND::SINGLE,
+          .PosterDatas = {std::move(game)}};
+}
+std::vector<SlotViewItemData> InPairs(const std::vector<Held<SlotGameData>>& games) {
+  std::vector<SlotViewItemData> columns;
+  for (size_t i = 0; i < games.size(); ++i) {
+    if (i % 2 == 0)
+      columns.push_back(
+          {.enPosterType = SLOT_POSTER_TYPE::POSTER, .PosterKind = SLOT_POSTER_KIND::DOUBLE});
+    columns.back().PosterDatas.push_back(games[i]);
+  }
+  return columns;
+}
+
+const Held<SlotGameData>* Find(const std::vector<Held<SlotGameData>>& games, int64_t gameID) {
+  auto found = std::ranges::find(games, gameID, [](const auto& game) { return game->GID; });
+  return found == games.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+const SlotViewItemData* SlotViewDataSource::GetItemDataByIndex(int index) const {
+  auto i = static_cast<size_t>(index);
+  return index >= 0 && i < ItemDatas.size() ? &ItemDatas[i] : nullptr;
+}
+
+void SlotViewDataSource::MakeSlotDisPlay() {
+  if (!ItemDatas.empty()) return;
+  SlotGameDatas& catalogue = Managers::Data().SlotGame();
+  Games games = catalogue.GetSlotGameDatas(
+      {TYPE_EVENT, TYPE_NEW}, {static_cast<int64_t>(SLOT_GID_TYPE::TYPE_AD),
+                               static_cast<int64_t>(SLOT_GID_TYPE::TYPE_S2_COMMON_ASSET)});
+  if (Managers::Data().Banner().GetPlaceBannerDataCount(
+          Kavrin::Lobby::PLACEMENT_TYPE::PLACEMENT_Slot) > 0)
+    ItemDatas.emplace_back();
+  if (catalogue.LastPlaySlotID > 0) {
+    AddSection(INDICATOR_NONE, CreateRecentPlayData(games));
+    AddSection(INDICATOR_RELATION, CreateRelationDatas(games));
+  }
+  AddSection(INDICATOR_RECOMMEND, CreateRecommendDatas(games));
+  AddSection(INDICATOR_ALL, CreateAllDatas(games));
+}
+
+void SlotViewDataSource::AddSection(SLOT_INDICATOR_TYPE heading, Items items) {
+  if (items.empty()) return;
+  if (heading != INDICATOR_NONE)
+    ItemDatas.push_back({.enPosterType = SLOT_POSTER_TYPE::INDICATOR, .enIndicatorType = heading});
+  std::ranges::move(items, std::back_inserter(ItemDatas));
+}
+
+auto SlotViewDataSource::CreateRecentPlayData(const Games& games) const -> Items {
+  const Held<SlotGameData>* found = Find(games, Managers::Data().SlotGame().LastPlaySlotID);
+  if (!found) return {};
+  Held<SlotGameData> game = Section{INDICATOR_RECENTLY, SLOT_DISPLAY_AREA::LAST}.Place(**found, 0);
+  game->SlotBadgeType = TYPE_RECENTLY;
+  return {Single(game)};
+}
+
+// What the server suggests. Machines that are not offered are left out.
+auto SlotViewDataSource::CreateRelationDatas(const Games& games) const -> Items {
+  Section section{INDICATOR_RELATION, SLOT_DISPLAY_AREA::MATCHING};
+  Games placed;
+  int index = 0;
+  for (int64_t gameID : Managers::Data().SlotGame().GetMatchingSlotList()) {
+    if (auto found = Find(games, gameID)) placed.push_back(section.Place(**found, index));
+    ++index;
+  }
+  return InPairs(placed);
+}
+
+// The newest machine, and featured ones up to four in all.
+auto SlotViewDataSource::CreateRecommendDatas(const Games& games) const -> Items {
+  constexpr size_t kMost = 4;
+  Section section{INDICATOR_RECOMMEND, SLOT_DISPLAY_AREA::RECOMMEND};
+  Items items;
+  auto isNew = [](const Held<SlotGameData>& game) { return game->SlotBadgeType == TYPE_NEW; };
+  if (auto last = std::ranges::find_if(games.rbegin(), games.rend(), isNew); last != games.rend())
+    items.push_back(Single(section.Place(**last, 0)));
+  for (const Held<SlotGameData>& game : games) {
+    if (items.size() == kMost) break;
+    if (game->SlotBadgeType != TYPE_FEATURED) continue;
+    Held<SlotGameData> placed = section.Place(*game, static_cast<int>(items.size()));
+    placed->SlotBadgeType = TYPE_NONE;
+    items.push_back(Single(placed));
+  }
+  return items;
+}
+
+auto SlotViewDataSource::CreateAllDatas(const Games& games) const -> Items {
+  Games sorted = games;
+  std::ranges::stable_sort(sorted, {}, [](const auto& game) { return game->SlotSlotDisplayIndex; });
+  const RankingDatas& rankings = Managers::Data().Ranking();
+  Section section{INDICATOR_ALL, SLOT_DISPLAY_AREA::ALL};
+  for (Held<SlotGameData>& game : sorted) {
+    game = section.Place(*game, 0);
+    if (rankings.CheckRankingChannel(kSlotRanking, static_cast<int>(game->GID)))
+      game->SlotBadgeType = TYPE_RANK;
+  }
+  constexpr SLOT_BADGE_TYPE order[] = {TYPE_NEW, TYPE_RANK, TYPE_HOT, TYPE_FEATURED};
+  std::ranges::stable_sort(sorted, {}, [&](const auto& game) {
+    return std::ranges::find(order, game->SlotBadgeType) - std::begin(order);
+  });
+  for (size_t i = 0; i < sorted.size(); ++i) sorted[i]->SlotDisplayAreaIndex = static_cast<int>(i);
+  return InPairs(sorted);
+}
+
+// --- the view -----------------------------------------------------------------------------------
+
+void SlotView::EnableView(const LobbySceneCommand_LoadViewInfo& command) {
+  Base::EnableView(command);
+  _dataSource.ItemDatas.clear();
+  mLoopListView->SetListItemCount(0);
+  _dataSource.MakeSlotDisPlay();
+}
+
+void SlotView::OnUpdateScrollView(Place place, bool isMove) {
+  if (!IsSameLocation(place.get())) return;
+  SetActiveView(true);
+  mLoopListView->SetListItemCount(static_cast<int>(_dataSource.ItemDatas.size()));
+  if (isMove && !_dataSource.ItemDatas.empty()) ScrollItemsIn();
+}
+
+Ref<LoopListItem> SlotView::OnGetItemByIndex(Ref<LoopListView> list, int index) {
+  const SlotViewItemData* data = _dataSource.GetItemDataByIndex(index);
+  if (!data) return {};
+  if (data->enPosterType == SLOT_POSTER_TYPE::BANNER) {
+    Ref<LoopListItem> item = list->NewItem(LobbyHelper::CommonBannerItem);
+    auto banners = item->GetComponent<CommonBannerItem>();
+    if (!std::exchange(item->isInitialized, true)) banners->Init();
+    if (auto delay = TakeScrollDelay(index)) banners->ScrollItemToLeft(*delay);
+    return item;
+  }
+  Ref<LoopListItem> item = list->NewItem(
+      data->enPosterType == SLOT_POSTER_TYPE::INDICATOR ? LobbyHelper::SlotViewIndicatorItem
+      : data->PosterKind == SLOT_POSTER_KIND::DOUBLE    ? LobbyHelper::SlotViewPosterDoubleItem
+                                                        : LobbyHelper::SlotViewPosterSingleItem);
+  auto shown = item->GetComponent<SlotViewBaseItem>();
+  shown->UpdateItem(*data, _dataSource);
+  if (auto delay = TakeScrollDelay(index)) ScrollItemToLeft(shown->ContentTrans, *delay);
+  return item;
+}
+
+}  // namespace client

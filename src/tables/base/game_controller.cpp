@@ -1,0 +1,7 @@
+#include "tables/base/game_controller.h"
+
+namespace client {
+
+FIELDS(GameController, PlayerObj)
+
+}  // namespace client

@@ -1,0 +1,7 @@
+#include "tables/base/game_room_info.h"
+
+namespace client {
+
+FIELDS(GameRoomInfo)
+
+}  // namespace client

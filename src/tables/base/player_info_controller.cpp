@@ -1,0 +1,7 @@
+#include "tables/base/player_info_controller.h"
+
+namespace client {
+
+FIELDS(PlayerInfoController)
+
+}  // namespace client

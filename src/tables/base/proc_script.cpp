@@ -1,0 +1,7 @@
+#include "tables/base/proc_script.h"
+
+namespace client {
+
+FIELDS(ProcScript)
+
+}  // namespace client

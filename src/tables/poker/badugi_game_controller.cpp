@@ -1,0 +1,7 @@
+#include "tables/poker/badugi_game_controller.h"
+
+namespace client {
+
+FIELDS(BadugiGameController)
+
+}  // namespace client

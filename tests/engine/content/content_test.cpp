@@ -1,0 +1,368 @@
+#include "engine/animation/animator.h"
+#include "engine/core/scenes.h"
+#include "engine/core/screen.h"
+#include "engine/ui/button.h"
+#include "test_app.h"
+
+namespace client {
+namespace {
+
+using namespace engine;
+
+enum class TryMood { Calm, Wild };
+ENUM_NAMES(TryMood, Calm, Wild)
+
+class TryTipTable : public Asset {
+  ASSET(TryTipTable, Asset)
+ public:
+  std::vector<std::string> tips;
+  std::map<std::string, int> weights;
+};
+FIELDS(TryTipTable, tips, weights)
+
+// Stands for any small display component that a screen has several of.
+class TryTicker : public Component {
+  COMPONENT(TryTicker, Component)
+ public:
+  int64_t amount = 0;
+  float speed = 1;
+};
+FIELDS(TryTicker, amount, speed)
+
+class TryShop;
+class TryShopRow : public Component {
+  COMPONENT(TryShopRow, Component)
+ public:
+  Ref<TryShop> shop;
+  Ref<TryTicker> price;
+  Ref<SceneObject> badge;
+};
+
+struct TryReward {
+  RECORD(TryReward)
+  int count = 7;
+  Ref<SceneObject> icon;
+};
+FIELDS(TryReward, count, icon)
+
+class TryShopFooter;
+class TryShop : public Component {
+  COMPONENT(TryShop, Component)
+ public:
+  std::vector<Ref<TryShopRow>> rows;
+  Ref<TryTicker> balance, jackpot;
+  Ref<TryShopFooter> footer;
+  Ref<SceneObject> rowPrefab;
+  Ref<TryTipTable> table;
+  TryReward reward;
+  std::vector<TryReward> rewards;
+  std::array<int, 2> limits{};
+  std::optional<int> bonus;
+  TryMood mood = TryMood::Calm;
+  Color tint;
+  Event<> onOpen;
+  int selected = 0;
+
+  void Select(int index) { selected = index; }
+};
+
+class TryShopFooter : public Component {
+  COMPONENT(TryShopFooter, Component)
+ public:
+  Ref<TryShop> shop;
+  Ref<TryTicker> total;
+  Ref<TryShopFooter> other;
+};
+
+class TrySaleShop : public TryShop {
+  COMPONENT(TrySaleShop, TryShop)
+ public:
+  std::string done;
+  void OnClickBuy() { done += "bought "; }
+  void OnClickGift() { done += "gift "; }
+  void OnClickSkip() { done += "skipped "; }
+};
+FIELDS(TrySaleShop)
+METHODS(TrySaleShop, OnClickBuy, OnClickGift, OnClickSkip)
+
+FIELDS(TryShopRow, shop, price, badge)
+FIELDS(TryShop, rows, balance, jackpot, footer, rowPrefab, table, reward, rewards, limits, bonus,
+       mood, tint, onOpen)
+METHODS(TryShop, Select)
+FIELDS(TryShopFooter, shop, total, other)
+
+// Content files of one test.
+class ContentFolder {
+ public:
+  explicit ContentFolder(std::string_view text) {
+    char name[] = "/tmp/content_XXXXXX";
+    path_ = mkdtemp(name);
+    Write("a.jsonc", text);
+  }
+  ~ContentFolder() { std::filesystem::remove_all(path_); }
+  void Write(std::string_view name, std::string_view text) { std::ofstream(path_ / name) << text; }
+  AppOptions Options() const { return {.contentFolder = path_.string()}; }
+
+ private:
+  std::filesystem::path path_;
+};
+
+TEST(Content, OneClassIsAWholeScreen) {
+  TestApp app;
+  TryShop& shop = app.Open<TryShop>();
+  EXPECT_EQ(shop.object->name, "TryShop(Clone)");
+  // Parts of which there are several are made for each field; others are there once.
+  ASSERT_TRUE(shop.balance);
+  ASSERT_TRUE(shop.jackpot);
+  ASSERT_TRUE(shop.footer);
+  EXPECT_EQ(shop.balance->object->Path(), "TryShop(Clone)/balance");
+  EXPECT_NE(shop.balance, shop.jackpot);
+  EXPECT_EQ(shop.footer->shop, Ref<TryShop>(shop));
+  EXPECT_EQ(shop.footer->total->object->Parent(), shop.footer->object.Get());
+  EXPECT_FALSE(shop.footer->other);
+  EXPECT_EQ(shop.reward.icon->name, "reward.icon");
+  EXPECT_TRUE(shop.rows.empty());
+  EXPECT_EQ(shop.table->name, "table");
+  // An original is no part of the screen.
+  EXPECT_FALSE(shop.rowPrefab->IsActive());
+  EXPECT_TRUE(Instantiate(shop.rowPrefab)->IsActive());
+  // A row by itself doesn't bring the shop that it belongs to.
+  EXPECT_FALSE(app.Open<TryShopRow>().shop);
+  EXPECT_FALSE(Content::Current().Load<SceneObject>("NothingOfThatName"));
+}
+
+TEST(Content, WhatIsStatedCounts) {
+  ContentFolder content(R"json({
+    // A comment, and a comma too many.
+    "templates": {
+      "TryShop": {
+        "tag": "shop",
+        "size": [300, 200],
+        "TryShop": {
+          "rows": [{ "badge": "Panel" }, {}],
+          "jackpot": null,
+          "balance": "Panel/Money",
+          "rowPrefab": "Row",
+          "table": "Tips",
+          "rewards": 2,
+          "reward": { "count": 3 },
+          "limits": [4, 5],
+          "bonus": 6,
+          "mood": "Wild",
+          "tint": [0, 0.5, 1],
+          "onOpen": ["Select(4)"]
+        },
+        "children": { "Panel": { "active": false, "children": { "Money": "TryTicker" } } }
+      },
+      "TryTicker": { "TryTicker": { "speed": 2 } },
+      "TryShopRow": { "TryShopRow": { "price": { "amount": 5000000000 } }, "children": { "badge": {} } },
+      "Row": { "template": "TryShopRow", "TryShopRow": { "price": null } },
+      "Doors": { "Animator": { "controller": "Doors" } }
+    },
+    "screen": { "width": 1920, "height": 1080 },
+    "assets": {
+      "AnimatorController": { "Doors": ["Closed | Open -> Open", "Open length 2"] },
+      "TryTipTable": { "Tips": { "tips": ["\u20ac\ud83d\ude00"], "weights": { "x": 2 } } } }
+  })json");
+  TestApp app(content.Options());
+  Content::Current().Check();
+  TryShop& shop = app.Open<TryShop>();
+  EXPECT_EQ(shop.object->tag, "shop");
+  EXPECT_EQ(shop.object->Size(), (Vec2{300, 200}));
+  ASSERT_EQ(shop.rows.size(), 2u);
+  EXPECT_EQ(shop.rows[1]->object->name, "rows[1]");
+  EXPECT_EQ(shop.rows[1]->shop, Ref<TryShop>(shop));
+  EXPECT_EQ(shop.rows[1]->price->amount, 5'000'000'000);
+  EXPECT_EQ(shop.rows[1]->price->speed, 2);  // as the template of that class has it
+  EXPECT_EQ(shop.rows[1]->badge->Parent(), shop.rows[1]->object.Get());
+  EXPECT_EQ(shop.rows[0]->badge->name, "Panel");
+  EXPECT_FALSE(shop.jackpot);
+  EXPECT_EQ(shop.balance->object->name, "Money");
+  EXPECT_EQ(shop.rowPrefab->name, "Row");
+  EXPECT_FALSE(shop.rowPrefab->GetComponent<TryShopRow>()->price);
+  EXPECT_EQ(shop.table->tips.at(0), "€😀");
+  EXPECT_EQ(shop.table->weights.at("x"), 2);
+  EXPECT_EQ(shop.rewards.size(), 2u);
+  EXPECT_EQ(shop.rewards[1].icon->name, "rewards[1].icon");
+  EXPECT_EQ(shop.reward.count, 3);
+  EXPECT_EQ(shop.limits, (std::array{4, 5}));
+  EXPECT_EQ(shop.bonus, 6);
+  EXPECT_EQ(shop.mood, TryMood::Wild);
+  EXPECT_EQ(shop.tint, (Color{0, .5f, 1, 1}));
+  shop.onOpen.Raise();
+  EXPECT_EQ(shop.selected, 4);
+  EXPECT_EQ(Screen::Current().width, 1920);
+  Ref<Animator> doors = Instantiate(Content::Current().Template("Doors"))->GetComponent<Animator>();
+  doors->SetTrigger("Open");
+  app.Step(2);
+  EXPECT_TRUE(doors->CurrentState().IsName("Open"));
+}
+
+TEST(Content, BaseClassesGiveDefaultsAndMethodsGetButtons) {
+  ContentFolder content(R"json({"templates": {
+    "TryShop": { "TryShop": { "balance": "Money", "jackpot": null, "bonus": 3, "mood": "Wild",
+                              "table": "Tips" },
+              "children": { "Money": "TryTicker" } },
+    "TrySaleShop": { "TrySaleShop": { "mood": "Calm", "OnClickSkip": null },
+                  "children": { "Buy": { "Button": { "onClick": "OnClickBuy" } } } }
+  }, "assets": { "TryTipTable": ["Tips"] }})json");
+  TestApp app(content.Options());
+  Content::Current().Check();
+  TrySaleShop& shop = app.Open<TrySaleShop>();
+  EXPECT_EQ(shop.bonus, 3);
+  EXPECT_EQ(shop.mood, TryMood::Calm);
+  EXPECT_FALSE(shop.jackpot);
+  EXPECT_EQ(shop.balance->object->name, "balance");  // here is no Money
+  EXPECT_EQ(shop.table->name, "Tips");
+  EXPECT_FALSE(shop.object->Find("OnClickSkip"));
+  EXPECT_FALSE(shop.object->Find("OnClickBuy"));
+  app.Press(shop.object->Find("Buy")->GetComponent<Button>());
+  app.Press(shop.object->Find("OnClickGift")->GetComponent<Button>());
+  EXPECT_EQ(shop.done, "bought gift ");
+}
+
+TEST(Content, MistakesNameFileLineAndField) {
+  struct {
+    std::string_view text, line, message;
+  } cases[] = {
+      {"", "1", "the file ends where a value is expected"},
+      {"{\n\"templates\": {\n", "3", "the file ends where } is expected"},
+      {"{ \"templates\": { \"A\": \"TryShop }\n}", "1", "this text has no closing quote"},
+      {"{} {}", "1", "nothing more is expected"},
+      {"{\"templates\": {\"A\": TryShop}}", "1", "TryShop is no value: texts stand in quotes"},
+      {"{\"templates\": {\"A\": \"\\ud800\"}}", "1", "half a surrogate pair"},
+      {"/* no end", "1", "this comment has no end"},
+      {"{\"prefabs\": {}}", "1", "prefabs: a content file has"},
+      {"{\"templates\": {\"A\": {},\n\"A\": {}}}", "2", "templates.A: is stated twice"},
+      {"{\"templates\": {\"A\": \"Shopp\"}}", "1",
+       "templates.A: there is no component class Shopp"},
+      {"{\"templates\": {\"A\": {\"TryShop\": {\n\"row\": 2}}}}", "2",
+       "templates.A.TryShop.row: TryShop has no such field"},
+      {"{\"templates\": {\"A\": {\"TryTicker\": {\"amount\": \"5\"}}}}", "1",
+       "templates.A.TryTicker.amount: must be a whole number, not a text"},
+      {"{\"templates\": {\"A\": {\"TryShop\": {\"limits\": [1, 3000000000]}}}}", "1",
+       "templates.A.TryShop.limits[1]: 3000000000 does not fit the field"},
+      {"{\"templates\": {\"A\": {\"TryShop\": {\"limits\": [1, 2, 3]}}}}", "1",
+       "too many elements"},
+      {"{\"templates\": {\"A\": {\"TryShop\": {\"mood\": \"Bad\"}}}}", "1",
+       "Bad is none of its names"},
+      {"{\"templates\": {\"A\": {\"TryShop\": {\"balance\": \"Mony\"}}}}", "1",
+       "templates.A.TryShop.balance: there is no object or template Mony"},
+      {"{\"templates\": {\"A\": {\"TryShop\": {\"balance\": \"B\"}, \"children\": {\"B\": {}}}}}",
+       "1", "templates.A.TryShop.balance: B has no such component"},
+      {"{\"templates\": {\"A\": {\"TryShop\": {\"table\": \"Tips\"}}}}", "1",
+       "there is no TryTipTable Tips"},
+      {"{\"templates\": {\"A\": {\"TryShop\": {\"onOpen\": \"Selekt\"}}}}", "1",
+       "nobody has a method Selekt"},
+      {"{\"templates\": {\"A\": {\"template\": \"A\"}}}", "1", "templates.A: contains itself"},
+      {"{\"templates\": {\"A\": {\"size\": [1]}}}", "1", "templates.A.size: must be a list of 2"},
+      {"{\"assets\": {\"TryShop\": []}}", "1", "assets.TryShop: there is no asset class TryShop"},
+      {"{\"assets\": {\"AnimatorController\": {\"A\": [\"Open\",\n\"Shut length\"]}}}", "2",
+       "assets.AnimatorController.A[1]: line 2: "},
+  };
+  for (auto& [text, line, message] : cases) {
+    ContentFolder content(text);
+    TestApp app(content.Options());
+    try {
+      Content::Current().Check();
+      ADD_FAILURE() << "no error in " << text;
+    } catch (const ContentError& error) {
+      std::string found = error.what();
+      EXPECT_NE(found.find("/a.jsonc:" + std::string(line) + ": "), found.npos) << found;
+      EXPECT_NE(found.find(message), found.npos) << found << "\n  is not: " << message;
+    }
+  }
+}
+
+TEST(Content, BundlesHoldWhatTheirFilesState) {
+  ContentFolder content(R"({"templates": {"Footer": {"TryShopFooter": {}}}})");
+  content.Write("b.jsonc", R"({"bundle": "shop",
+    "templates": {"TryShop": {"template": "Footer", "TryShop": {"table": "Tips"}}, "Row": "TryShopRow"},
+    "assets": {"TryTipTable": {"Tips": {"tips": ["b"]}}}})");
+  content.Write("c.jsonc",
+                R"({"bundle": "other", "templates": {"TryShop": {"TryShop": {"table": "Tips"}}},
+    "assets": {"TryTipTable": {"Tips": {"tips": ["c"]}, "More": {}}}})");
+  TestApp app(content.Options());
+  Content& all = Content::Current();
+  all.Check();
+  EXPECT_FALSE(all.Load<TryShop>("Popup/TryShop"));
+  EXPECT_TRUE(all.Load<TryShopRow>("TryShopRow", "shop"));
+  EXPECT_FALSE(all.Load<TryTipTable>("Tips"));
+  EXPECT_EQ(all.Load<TryShop>("TryShop", "shop")->table->tips, std::vector<std::string>{"b"});
+  EXPECT_EQ(all.Load<TryShop>("TryShop", "other")->table->tips, std::vector<std::string>{"c"});
+  EXPECT_TRUE(all.Load<TryTipTable>("TryTipTable"));
+  EXPECT_EQ(all.Names("shop"), (std::vector<std::string>{"Row", "Tips", "TryShop"}));
+  EXPECT_EQ(all.LoadAll(TryTipTable::StaticClass(), "other").size(), 2u);
+
+  Ref<TryShop> shop = all.Load<TryShop>("TryShop", "shop"),
+               other = all.Load<TryShop>("TryShop", "other");
+  Ref<SceneObject> prefab = shop->rowPrefab;
+  Ref<TryTipTable> tips = shop->table;
+  size_t objects = World::Current().ObjectCount();
+  all.Unload("shop");
+  EXPECT_FALSE(shop || prefab || tips);
+  EXPECT_TRUE(other && other->table);
+  EXPECT_TRUE(all.Load<TryShop>("TryShop", "shop")->table);
+  EXPECT_EQ(World::Current().ObjectCount(), objects);
+}
+
+TEST(Content, OwnFilesAreRightAndEveryClassCanBeMadeUp) {
+  TestApp app;
+  Content::Current().Check();
+  std::set<std::string_view> inBundles;  // checked already
+  Content::Current().EachInBundles(
+      [&](std::string_view, std::string_view name, const Class*) { inBundles.insert(name); });
+  for (const Class* type : Class::All()) {
+    if (inBundles.contains(type->name)) continue;
+    if (!type->create || !type->Is(Component::StaticClass())) continue;
+    if (Class::Find(type->name) != type) continue;
+    EXPECT_TRUE(Content::Current().Template(type->name)) << type->name;
+  }
+}
+
+TEST(Scenes, LoadedTogetherOrInTurn) {
+  ContentFolder content(R"({"scenes": {
+    "First": {"Root": {"TryShopFooter": {}}, "TryShop": "TryShop"},
+    "Second": "TryShop"
+  }})");
+  TestApp app(content.Options());
+  Scenes& scenes = Scenes::Current();
+  Ref<SceneObject> plain = SceneObject::Create("plain"), kept = SceneObject::Create("kept");
+  kept->KeepOnLoad();
+  std::string loaded;
+  scenes.OnLoaded.Add([&](const std::string& name, bool onTop) {
+    loaded += name + (onTop ? "+" : "") + " ";
+    EXPECT_TRUE(World::Current().FindComponent<TryShop>());
+  });
+
+  auto load = scenes.Load("First");
+  EXPECT_TRUE(plain);
+  EXPECT_FALSE(load.IsDone());
+  app.Step();
+  EXPECT_TRUE(load.IsDone());
+  EXPECT_FALSE(plain);
+  EXPECT_TRUE(kept);
+  auto footer = World::Current().FindComponent<TryShopFooter>();
+  EXPECT_EQ(footer->shop->object->name, "TryShop");  // of the scene's other root
+  EXPECT_TRUE(footer->shop->rowPrefab);
+  EXPECT_FALSE(footer->shop->rowPrefab->IsActive()) << "an original is to be cloned, not shown";
+
+  scenes.LoadOnTop("Second");
+  app.Step();
+  EXPECT_EQ(scenes.ActiveName(), "First");
+  EXPECT_EQ(World::Current().FindComponents<TryShop>().size(), 2u);
+  scenes.Unload("First");
+  app.Step();
+  EXPECT_FALSE(footer);
+  EXPECT_EQ(scenes.ActiveName(), "Second");
+  EXPECT_EQ(loaded, "First Second+ ");
+
+  auto failed = scenes.Load("Third");
+  app.Step();
+  EXPECT_TRUE(failed.IsDone());
+  EXPECT_TRUE(app.TookError("scene Third: content states no such scene"));
+  EXPECT_TRUE(scenes.IsLoaded("Second"));
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,242 @@
+#include "lobby/flows/lobby_network_handler.h"
+
+#include "app/data/small_datas.h"
+#include "app/hub/data.h"
+#include "app/hub/msg_box.h"
+#include "app/hub/my_info.h"
+#include "engine/text/format.h"
+#include "features/events/ranking_datas.h"
+#include "features/shop/shop_datas.h"
+#include "lobby/bars/level_commands.h"
+#include "lobby/flows/law_limit_money_datas.h"
+#include "lobby/flows/lobby_tasks.h"
+#include "lobby/lobby_app.h"
+#include "protocol/Kavrin/Lobby/AllCRankingInfo_Req.h"
+#include "protocol/Kavrin/Lobby/CRankingScheduleStatus_Ntf.h"
+#include "protocol/Kavrin/Lobby/ChangeEquipItem_Ntf.h"
+#include "protocol/Kavrin/Lobby/GoldBank_Ans.h"
+#include "protocol/Kavrin/Lobby/LawLimitMoneyInfo_Ntf.h"
+#include "protocol/Kavrin/Lobby/LevelExpUp_Ntf.h"
+#include "protocol/Kavrin/Lobby/Logout_Req.h"
+#include "protocol/Kavrin/Lobby/Maintenance_Ntf.h"
+#include "protocol/Kavrin/Lobby/Members_Expired_Ntf.h"
+#include "protocol/Kavrin/Lobby/ServerNotice_Ntf.h"
+#include "protocol/Kavrin/Lobby/UserShopInfo_Ntf.h"
+#include "protocol/Kavrin/Lobby/UserSleepMode_Req.h"
+
+namespace client {
+namespace {
+
+using namespace Kavrin::Lobby;
+
+struct LevelWatcher : Component {
+  COMPONENT(LevelWatcher, Component)
+ public:
+  std::string seen;
+  void OnUp(const LevelUpCommand& c) {
+    seen += "level " + std::to_string(c.LevelDataInfo.level) + "; ";
+  }
+  void OnExp(const LevelExpUpCommand& c) { seen += Format("gauge {0:F2}; ", c.LevelExpRate); }
+  void OnMembers(const MembersUpdateCommand& c) {
+    seen += "grade " + std::to_string(c.membersGrade) + "; ";
+  }
+  void OnRanking(const RankingScheduleStateCommand& c) {
+    seen += Format("ranking {0} {1}; ", c.RankingID, EnumName(c.Status));
+  }
+};
+FIELDS(LevelWatcher)
+
+class LobbyNetworkHandlerTest : public testing::Test {
+ protected:
+  LobbyApp app;
+  MyInfo& me = MyInfo::Instance();
+  DataManager& data = Managers::Data();
+  Ref<LevelWatcher> watcher = SceneObject::Create("Watcher")->AddComponent<LevelWatcher>();
+
+  LobbyNetworkHandlerTest() {
+    CommandManager& commands = Managers::Command();
+    commands.AddCommandListener(watcher.Get(), &LevelWatcher::OnUp);
+    commands.AddCommandListener(watcher.Get(), &LevelWatcher::OnExp);
+    commands.AddCommandListener(watcher.Get(), &LevelWatcher::OnMembers);
+    commands.AddCommandListener(watcher.Get(), &LevelWatcher::OnRanking);
+  }
+  void Push(const IRuxMsg& notice) {
+    app.op.lobby.Push(notice);
+    app.Step(3);
+  }
+  std::string Seen() { return std::exchange(watcher->seen, {}); }
+};
+
+TEST_F(LobbyNetworkHandlerTest, AServerNoticeIsReadBeforeTheConnectionsEndCounts) {
+  ServerNotice_Ntf notice;
+  notice.strChat.key = "Good night";
+  notice.Kind = 7;
+  Push(notice);
+  EXPECT_EQ(app.Shown(), "");
+  EXPECT_FALSE(app.lobby.dontDisconnectMsg);
+
+  notice.Kind = 1;
+  notice.disconnected = 1;
+  Push(notice);
+  EXPECT_EQ(app.Shown(), "Announcement: Good night");
+  EXPECT_FALSE(app.lobby.IsLSConnected());
+  EXPECT_TRUE(app.lobby.dontDisconnectMsg);
+}
+
+TEST_F(LobbyNetworkHandlerTest, MaintenanceWaitsForTheLobbyUntilItBegins) {
+  Maintenance_Ntf notice;
+  notice.info.step = 1;
+  notice.info.remainTime = 600;
+  Push(notice);
+  EXPECT_TRUE(Managers::MsgBox().HasInfoInQueue("Kavrin::Lobby::Maintenance_Ntf"));
+  notice.info.step = 4;
+  Push(notice);
+  EXPECT_TRUE(app.Shown().starts_with("Maintenance: "));
+  EXPECT_FALSE(app.lobby.IsLSConnected());
+}
+
+TEST_F(LobbyNetworkHandlerTest, ARefusedSleepEndsTheRun) {
+  UserSleepMode_Ans answer;
+  answer.errorCode = 1;
+  app.op.Answer(answer);
+  LobbyNetworkHandler::Request_UserSleepMode(true);
+  EXPECT_TRUE(app.Shown().starts_with("Connection closed: "));
+  EXPECT_FALSE(app.lobby.IsLSConnected());
+}
+
+TEST_F(LobbyNetworkHandlerTest, TheLevelGaugeShowsItsShare) {
+  LevelExpUp_Ntf notice;
+  notice.moneyType = 2;
+  notice.level = 3;
+  notice.exp = 30;
+  notice.nextLevelInfo.exp = 120;
+  Push(notice);
+  EXPECT_EQ(Seen(), "gauge 0.25; ");
+  EXPECT_EQ(data.Level().PokerChipNextLevelInfo->exp, 120);
+  notice.levelUpList.resize(2);
+  notice.levelUpList[0].level = 4;
+  notice.levelUpList[1].level = 5;
+  Push(notice);
+  EXPECT_EQ(Seen(), "level 4; level 5; gauge 0.25; ");
+  notice.exp = 0;
+  Push(notice);
+  EXPECT_EQ(Seen(), "level 4; level 5; ");
+  notice.levelUpList.clear();
+  notice.nextLevelInfo.exp = 0;
+  Push(notice);
+  EXPECT_EQ(Seen(), "gauge 0.00; ");
+}
+
+TEST_F(LobbyNetworkHandlerTest, TheChipBankTellsWhatWasTakenOut) {
+  me.userInfo_client.goldBank = 5000;
+  GoldBank_Ans answer;
+  answer.currentGoldBank = 2000;
+  answer.currentGold = 8000;
+  Push(answer);
+  EXPECT_EQ(me.Coin(), 8000);
+  EXPECT_TRUE(app.Shown().starts_with("You took out 3,000 chips."));
+}
+
+TEST_F(LobbyNetworkHandlerTest, AnExpiredMembershipWaitsForTheLogin) {
+  Members_Expired_Ntf notice;
+  notice.members_grade = 118;
+  notice.members_limitMoney = 77;
+  notice.itemBag.resize(2);
+  Push(notice);
+  EXPECT_EQ(Seen(), "");
+  me.userInfo_client.dtLogin = "2026-12-26";
+  app.Step(2);
+  EXPECT_EQ(Seen(), "grade 118; ");
+  EXPECT_EQ(me.userInfo_client.members_limitMoney, 77);
+  EXPECT_EQ(me.ItemBag.size(), 2u);
+}
+
+TEST_F(LobbyNetworkHandlerTest, NewGoodsJoinTheShopOnce) {
+  auto goods = [](int id, int64_t price) {
+    Kavrin::ShopDisplay display;
+    display.goodsID = id;
+    display.price = price;
+    return display;
+  };
+  data.Shop().SetGoods({goods(7, 1), goods(3, 1), goods(7, 2)});
+  UserShopInfo_Ntf notice;
+  notice.goodsList = {goods(3, 9), goods(5, 9)};
+  notice.offerGoodsList.resize(2);
+  Push(notice);
+  std::string list;
+  for (const auto& each : data.Shop().GoodsList())
+    list += Format("{0}:{1} ", each->goodsID, each->price);
+  EXPECT_EQ(list, "7:1 3:1 5:9 ");
+  EXPECT_EQ(data.Shop().OfferGoodsList.size(), 1u);
+  EXPECT_EQ(data.Shop().GoodsDict().at(5)->price, 9);
+}
+
+TEST_F(LobbyNetworkHandlerTest, RankingsFollowTheirSchedules) {
+  app.Outcome(LobbyTasks::GetAllRankingData());
+  app.op.Take<AllCRankingInfo_Req>();
+  Seen();
+  data.Ranking().AddMyRankingData(1, "MASTER", {});
+  CRankingScheduleStatus_Ntf notice;
+  notice.scheduleData.rankingID = 1;
+  notice.scheduleData.endDate = 5;
+  notice.scheduleStatus = ScheduleStatus::Progress;
+  Push(notice);
+  EXPECT_EQ(data.Ranking().GetRankingInfo(1)->scheduleData.endDate, 5);
+  EXPECT_FALSE(app.op.Take<AllCRankingInfo_Req>());
+  notice.scheduleStatus = ScheduleStatus::Close;
+  Push(notice);
+  EXPECT_EQ(Seen(), "ranking 1 Close; ");
+  EXPECT_FALSE(data.Ranking().GetMyRankingInfo(1, "MASTER"));
+  notice.scheduleData.rankingID = 5;  // the slots: all are asked for anew
+  notice.scheduleStatus = ScheduleStatus::Progress;
+  Push(notice);
+  EXPECT_TRUE(app.op.WaitFor<AllCRankingInfo_Req>());
+  app.Step(3);
+  EXPECT_EQ(Seen(), "ranking 0 Progress; ");
+}
+
+TEST_F(LobbyNetworkHandlerTest, SwitchedOffAndOnItHearsEverythingOnce) {
+  Ref<LobbyNetworkHandler> handler = World::Current().FindComponent<LobbyNetworkHandler>();
+  LawLimitMoneyInfo_Ntf limits;
+  limits.dailyLoseMoneyLimit = 5;
+  handler->SetEnabled(false);
+  Push(limits);
+  EXPECT_EQ(data.LawLimitMoney().dailyLoseMoneyLimit, 0);
+  handler->SetEnabled(true);
+  Push(limits);
+  EXPECT_EQ(data.LawLimitMoney().dailyLoseMoneyLimit, 5);
+  LevelExpUp_Ntf notice;
+  Push(notice);
+  EXPECT_EQ(Seen(), "gauge 0.00; ");
+}
+
+TEST_F(LobbyNetworkHandlerTest, ThePlayerLearnsWhatHasRunOutOneByOne) {
+  me.userInfo_client.curFrameItemGroupCode = 801;
+  ChangeEquipItem_Ntf notice;
+  notice.changeEquipItemList.resize(1);
+  notice.changeEquipItemList[0].itemMainCategory = ITEM_MAIN_CATEGORY::AVATAR;
+  notice.changeEquipItemList[0].itemID = 1503;
+  notice.itemBag.resize(3);
+  Push(notice);
+  Forget(LobbyTasks::ChangeEquipItemDatasAsnyc());
+  EXPECT_EQ(app.Shown(), "Notice: Your avatar has run out.");
+  app.Press(app.Message()->btnConfirm);
+  app.Run(1);
+  EXPECT_EQ(app.Shown(), "Notice: Your frame has run out.");
+  EXPECT_TRUE(me.ItemBag.empty());
+  ChangeEquipItem_Ntf newer;
+  newer.itemBag.resize(2);
+  newer.periodicItemBag.resize(1);
+  Push(newer);  // must not get lost
+  app.Press(app.Message()->btnConfirm);
+  app.Run(1);
+  EXPECT_EQ(me.userInfo_client.curAvatarItemGroupCode, 1503);
+  EXPECT_EQ(me.userInfo_client.curFrameItemGroupCode, 0);
+  EXPECT_EQ(me.ItemBag.size(), 3u);
+  Forget(LobbyTasks::ChangeEquipItemDatasAsnyc());
+  EXPECT_EQ(me.ItemBag.size(), 2u);
+  EXPECT_FALSE(data.ChangeEquipItemDatas().ChangeEquip);
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,49 @@
+// The whole lobby against the practice operator, as somebody who presses whatever there is.
+#include <random>
+#include <set>
+
+#include "app/hub/my_info.h"
+#include "engine/core/scenes.h"
+#include "lobby/flows/lobby_tasks.h"
+#include "lobby/lobby_app.h"
+#include "practice/content_server.h"
+
+namespace client {
+namespace {
+
+TEST(LobbyPlayTest, TenMinutesOfPressesLeaveNoError) {
+  LobbyApp app;
+  practice::ContentServer::Current().BringBundles();
+  MyInfo::Instance().userInfo_client = app.op.Player("").account;
+  EXPECT_EQ(app.Outcome(LobbyTasks::LeaveGameLobbyTask("")), "done");  // brings the games
+  Scenes::Current().Load("Scene_Lobby");
+  app.Run(10);
+
+  std::mt19937 random(20);
+  std::set<std::string> screens;
+  for (double end = Clock::Game() + 600; Clock::Game() < end; app.Run(0.5)) {
+    ScreenText screen = ScreenText::Read();
+    std::vector<Ref<Component>> usable;
+    for (const ScreenSection& section : screen.sections)
+      for (const ScreenItem& item : section.items)
+        if (item.usable && item.name != "btnEnd") usable.push_back(item.control);  // he stays
+    if (random() % 30 == 0) {
+      app.Back();
+    } else if (!usable.empty()) {
+      screens.insert(screen.sections.front().title);
+      engine::Press(usable[random() % usable.size()]);
+    }
+  }
+  EXPECT_GT(screens.size(), 3u);
+  EXPECT_TRUE(app.Until([] {  // and he could go on
+    for (const ScreenSection& section : ScreenText::Read().sections)
+      for (const ScreenItem& item : section.items)
+        if (item.usable) return true;
+    return false;
+  }));
+  app.TookError("LobbyEnterGameCanceledException");  // the operator may refuse him
+  app.TookError(" is not built yet");
+}
+
+}  // namespace
+}  // namespace client

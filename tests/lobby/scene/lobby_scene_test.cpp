@@ -1,0 +1,211 @@
+#include "app/data/player_prefs.h"
+#include "app/hub/context_manager.h"
+#include "app/hub/data.h"
+#include "app/hub/msg_box.h"
+#include "app/hub/my_info.h"
+#include "app/popups/popup_end.h"
+#include "app/sound/sound.h"
+#include "app/ui/tabs.h"
+#include "engine/core/scenes.h"
+#include "lobby/bars/lobby_scene_bottom_channel.h"
+#include "lobby/bars/lobby_scene_bottom_main.h"
+#include "lobby/bars/lobby_scene_top_menu.h"
+#include "lobby/lobby_app.h"
+#include "lobby/navigation/locator_helper.h"
+#include "lobby/navigation/quick_menu_link_mgr.h"
+#include "lobby/scene/lobby_enum.h"
+#include "lobby/scene/lobby_helper.h"
+#include "lobby/scene/lobby_scene_root.h"
+#include "lobby/scene/lobby_scroll_view_base.h"
+#include "practice/content_server.h"
+#include "protocol/Kavrin/Lobby/BannerList_Req.h"
+#include "protocol/Kavrin/Lobby/CasinoFreeCharge_Req.h"
+#include "protocol/Kavrin/Lobby/GameDisplayInfo_Fyxcoin_Ans.h"
+#include "protocol/Kavrin/Lobby/GameDisplayInfo_Fyxcoin_Req.h"
+#include "protocol/Kavrin/Lobby/HoldemEnterGame_Ans.h"
+#include "protocol/Kavrin/Lobby/HoldemEnterGame_Req.h"
+#include "protocol/Kavrin/Lobby/LeaveGame_Ans.h"
+#include "protocol/Kavrin/Lobby/LeaveGame_Req.h"
+#include "protocol/Kavrin/Lobby/ShopInfo_Req.h"
+
+namespace client {
+namespace {
+
+using namespace Kavrin::Lobby;
+
+// The player in the lobby's scene, connected to the practice operator.
+class LobbySceneTest : public testing::Test {
+ protected:
+  LobbyApp app;
+  practice::Operator& op = app.op;
+
+  LobbySceneTest() { practice::ContentServer::Current().BringBundles(); }
+
+  Ref<LobbySceneRoot> Root() { return Managers::Context().LobbyScene(); }
+  Ref<UITabGroup> Tabs() { return Root()->MainBottomScript->_tabGroup; }
+  bool Open(double seconds = 20) {
+    Scenes::Current().Load("Scene_Lobby");
+    app.Step(2);
+    return app.Until([&] { return Root() && Root()->TopMenuScript; }, seconds);
+  }
+  bool IsFree() { return !Root()->IsChangeGameLobbyChannel && Tabs()->Interactable; }
+  // The lobby shows the view of that tab and can be used again.
+  bool IsAt(BottomGameTab tab) {
+    return app.Until(
+        [&] {
+          Ref<LobbyScrollViewBase> view = Root()->CurrentScrollViewBase();
+          return IsFree() && Tabs()->TabIndex() == static_cast<int>(tab) && view &&
+                 view->IsActiveView() && view->IsMoveEnd() &&
+                 LobbyHelper::GetLobbyBackgroundType() == LobbyHelper::GetBackgroundOf(tab);
+        },
+        10);
+  }
+  void PressTab(BottomGameTab tab) {
+    app.Press(Tabs()->GetTab(static_cast<int>(tab))->_normalbutton);
+  }
+  bool GoToHoldem(BottomGameTab side) {
+    PressTab(side);
+    if (!IsAt(side)) return false;
+    Forget(Root()->EnterChannelChangeView(
+        LocationFactory::CreateLocationLobbyChannel(GAME_CODE_HOLDEM, 1)));
+    return app.Until([&] { return LocatorHelper::IsChannelLobby() && IsFree(); }, 10);
+  }
+};
+
+TEST_F(LobbySceneTest, TabsLeadFromLobbyToLobby) {
+  ASSERT_TRUE(Open());
+  ASSERT_TRUE(IsAt(BottomGameTab::Slot));
+  for (BottomGameTab tab : {BottomGameTab::FyxCoin, BottomGameTab::PokerChip, BottomGameTab::Slot,
+                            BottomGameTab::PokerChip}) {
+    PressTab(tab);
+    ASSERT_TRUE(IsAt(tab)) << static_cast<int>(tab);
+    EXPECT_EQ(Utils::PlayerPrefs::LoadLastPlayGame(), LobbyHelper::GetMainLobbyCode(tab));
+  }
+  EXPECT_TRUE(Managers::Sound().IsBgmPlaying("lobby_bgm"));
+  // The next arrival begins there.
+  ASSERT_TRUE(Open());
+  EXPECT_TRUE(IsAt(BottomGameTab::PokerChip));
+}
+
+TEST_F(LobbySceneTest, AFailedChangeLeavesTheLobbyAsItWas) {
+  ASSERT_TRUE(Open());
+  ASSERT_TRUE(IsAt(BottomGameTab::Slot));
+
+  GameDisplayInfo_Fyxcoin_Ans refusal;
+  refusal.errorCode = 7;
+  LeaveGame_Ans stay;
+  stay.errorCode = 7;
+  op.Answer(refusal);
+  op.Answer(stay);
+  for (int refused = 0; refused < 2; ++refused) {
+    PressTab(BottomGameTab::FyxCoin);
+    EXPECT_FALSE(IsFree());
+    ASSERT_TRUE(app.Message()) << refused;
+    app.Press("OK");
+    app.Run(1);
+    EXPECT_TRUE(IsAt(BottomGameTab::Slot));
+    op.FollowRule<LeaveGame_Req>();  // then it is the next step that is refused
+  }
+  op.Ignore<LeaveGame_Req>();
+  PressTab(BottomGameTab::FyxCoin);
+  EXPECT_TRUE(app.Until([&] { return app.Message() && IsFree(); }, 20));
+  EXPECT_TRUE(IsAt(BottomGameTab::Slot));
+}
+
+TEST_F(LobbySceneTest, ALinkThatEndsHalfWayShowsWhereItEnded) {
+  ASSERT_TRUE(Open());
+  ASSERT_TRUE(IsAt(BottomGameTab::Slot));
+  HoldemEnterGame_Ans refusal;
+  refusal.errorCode = 7;
+  op.Answer(refusal);
+  Managers::QuickMenu().SetQuickLinkData(QuickMenuLinkMgr::MoveLobby{
+      .GameCode = GAME_CODE_HOLDEM, .ChannelMode = CARD_GAME_CHANNEL_MODE::POKERCHIP});
+  ASSERT_TRUE(app.Message());
+  EXPECT_TRUE(IsAt(BottomGameTab::PokerChip));
+  EXPECT_EQ(Root()->CurrentScrollViewBase(), Root()->PokerChipGameView);
+}
+
+TEST_F(LobbySceneTest, OnlyOneChangeAtATime) {
+  ASSERT_TRUE(Open());
+  ASSERT_TRUE(IsAt(BottomGameTab::Slot));
+  PressTab(BottomGameTab::FyxCoin);
+  app.Step(2);
+  while (op.Take<LeaveGame_Req>()) {
+  }
+  // A poster's tap meanwhile is answered at once, without a request.
+  bool answer = true, isDone = false;
+  struct Ask {
+    static Routine Run(Ref<LobbySceneRoot> root, bool& answer, bool& isDone) {
+      answer = co_await root->EnterChannelChangeView(
+          LocationFactory::CreateLocationLobbyChannel(GAME_CODE_HOLDEM, 1));
+      isDone = true;
+    }
+  };
+  Forget(Ask::Run(Root(), answer, isDone));
+  EXPECT_TRUE(isDone);
+  EXPECT_FALSE(answer);
+  EXPECT_TRUE(IsAt(BottomGameTab::FyxCoin));
+  EXPECT_FALSE(op.Take<HoldemEnterGame_Req>());
+}
+
+TEST_F(LobbySceneTest, TheBackKeyLeadsToTheLobbyOfTheSideAndThenOut) {
+  ASSERT_TRUE(Open());
+  ASSERT_TRUE(IsAt(BottomGameTab::Slot));
+  for (BottomGameTab side : {BottomGameTab::FyxCoin, BottomGameTab::PokerChip}) {
+    ASSERT_TRUE(GoToHoldem(side));
+    EXPECT_TRUE(Root()->ChannelBottomScript->IsActiveView());
+    EXPECT_TRUE(Root()->TopMenuScript->BackBtnObject->IsActive());
+    EXPECT_TRUE(Managers::Sound().IsBgmPlaying("holdem_bgm"));
+    app.Back();
+    ASSERT_TRUE(IsAt(side));
+    EXPECT_FALSE(Root()->TopMenuScript->BackBtnObject->IsActive());
+  }
+  auto popups = [] { return Managers::Popup().FindPopups<PopupEnd>().size(); };
+  app.Back();
+  EXPECT_TRUE(app.Until([&] { return popups() == 1; }, 2));
+  app.Back();
+  EXPECT_TRUE(app.Until([&] { return popups() == 0; }, 2));
+}
+
+TEST_F(LobbySceneTest, AnArrivalInAChannelShowsItWithoutAskingForIt) {
+  app.GoTo(LOBBY_POKERCHIP, GAME_CODE_HOLDEM);
+  ASSERT_TRUE(Open());
+  EXPECT_TRUE(app.Until([&] { return Root()->ChannelBottomScript->IsActiveView(); }, 5));
+  EXPECT_EQ(Root()->CurrentScrollViewBase(), Root()->PokerChipChannelView);
+  EXPECT_FALSE(op.Take<LeaveGame_Req>());
+  EXPECT_FALSE(op.Take<HoldemEnterGame_Req>());
+}
+
+TEST_F(LobbySceneTest, ASilentServerKeepsNobodyOut) {
+  op.Ignore<ShopInfo_Req>();
+  Managers::LobbyNetwork().dontDispatchMsg = true;
+  ASSERT_TRUE(Open(30));
+  EXPECT_FALSE(op.Take<BannerList_Req>());  // it is asked no further
+  EXPECT_TRUE(IsAt(BottomGameTab::Slot));
+}
+
+TEST_F(LobbySceneTest, MessageBoxesWaitForThePopupsOfTheArrival) {
+  op.Ignore<CasinoFreeCharge_Req>();
+  auto message = std::make_shared<LeaveGame_Ans>();  // any: it is gone once boxes may be shown
+  auto isHeld = [&] { return Managers::MsgBox().HasInfoInQueue(message->GetMessageName()); };
+  auto arrive = [&] {
+    ASSERT_TRUE(Open());
+    ASSERT_TRUE(op.WaitFor<CasinoFreeCharge_Req>());
+    Managers::MsgBox().EnqueueInfo(message);
+    app.Run(1);
+    EXPECT_TRUE(isHeld());
+  };
+  arrive();
+  EXPECT_TRUE(app.Until([&] { return !isHeld(); }, 20));
+  // Also where the player leaves the lobby before their end.
+  arrive();
+  bool isReleased = false;
+  app->OnLog.Add([&](LogLevel, const std::string& line) {
+    isReleased |= line.find("MsgBoxManager : SetReady") != line.npos;
+  });
+  Scenes::Current().Load("Scene_Controls");
+  EXPECT_TRUE(app.Until([&] { return isReleased; }, 2));
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,185 @@
+#include "app/hub/data.h"
+#include "app/hub/my_info.h"
+#include "app/popups/loading.h"
+#include "engine/core/scenes.h"
+#include "engine/text/format.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "lobby/lobby_app.h"
+#include "practice/content_server.h"
+#include "practice/slot_dealer.h"
+#include "protocol/Kavrin/Lobby/OverMoney_Ntf.h"
+#include "protocol/Kavrin/Lobby/Slot_Leave_Room_Req.h"
+#include "protocol/Kavrin/Lobby/Slot_S2_Req.h"
+#include "slots/framework/machine/slot_machine.h"
+#include "slots/host/downloads/slot_bundle_manager.h"
+#include "slots/host/posters/slot_posters.h"
+#include "slots/host/slot_game_process.h"
+#include "slots/host/slot_game_scene_s2.h"
+#include "slots/host/slot_game_top_ui.h"
+
+namespace client {
+namespace {
+
+using Kavrin::Lobby::Slot_Leave_Room_Req;
+using Kavrin::Lobby::Slot_S2_Ans;
+using Kavrin::Lobby::Slot_S2_Req;
+using practice::SlotDealer;
+
+// A player with the bundles of machine 1012, in the slot lobby.
+class SlotHostTest : public testing::Test {
+ protected:
+  LobbyApp app;
+  practice::Operator& op = app.op;
+  practice::Player& player = *op.lobby.Sessions().begin()->second->player;
+  SlotGameProcess& process = SlotGameProcess::Instance();
+
+  SlotHostTest() {
+    practice::ContentServer::Current().BringBundles();
+    SlotBundleManager& bundles = Managers::SlotBundle();
+    RoutineHandle configs = Forget(bundles.UpdateSlotBundleConfig());
+    app.Until([&] { return !configs; });
+    auto unit = std::make_shared<SlotGameDownInfoUnit>();
+    using enum SLOT_ASSET_TYPE;
+    for (SLOT_ASSET_TYPE type : {ASSET_TYPE_GAME, ASSET_TYPE_LOAD, ASSET_TYPE_HELP})
+      unit->SetSlotDownLoadItem(1012, type, SlotBundleManager::GetAssetBundleName(1012, type));
+    bundles.Downloader().AddDownLoadList(1012, unit);
+    EXPECT_TRUE(app.Until([&] { return unit->IsDownLoadComplete; }));
+    app.GoTo(GAME_CODE_SLOT);
+  }
+  Ref<SlotGameScene_S2> Scene() { return process.S2Scene; }
+  Ref<slots::SlotMachine> Machine() { return Scene()->S2SlotPlayer.slotMachine; }
+
+  void Enter(int screenType = 0) {
+    process.SetSlotGameStart(1012, screenType, Kavrin::Lobby::SLOT_DISPLAY_AREA::ALL, 3,
+                             "Lobby_Slot");
+    ASSERT_TRUE(app.Until([&] { return Scene() && Machine() && IsIn("IdleState"); }, 60));
+    app.Run(1);
+  }
+  bool IsIn(std::string_view state) { return Machine()->CurrentState == state; }
+  void Deal(std::string spin) { SlotDealer::Current().Queue("spin", std::move(spin)); }
+  void Spin() {
+    Machine()->StartSpin();
+    EXPECT_TRUE(app.Until([&] { return IsIn("SpinStopState"); }));
+    EXPECT_TRUE(app.Until([&] { return IsIn("IdleState"); }));
+    app.Step(2);
+  }
+  // Of the player, as the client and the operator have it.
+  std::pair<int64_t, int64_t> Balances() {
+    return {process.TotalBit(), player.account.coin * 1000 + player.account.coinFloat};
+  }
+};
+
+constexpr std::string_view kNothing = R"({"syms":[1,2,3,4,5,2,3,4,5,6,3,4,5,6,8]})";
+
+TEST_F(SlotHostTest, FromTheLobbyToASpinAndBack) {
+  player.account.coinFloat = 345;
+  Enter();
+  Msg<Slot_S2_Req> enter = op.Take<Slot_S2_Req>(), bet = op.Take<Slot_S2_Req>();
+  EXPECT_EQ(enter->req, "enter");
+  EXPECT_EQ(enter->displayIndex, 3);
+  EXPECT_EQ(enter->lobbyLocation, "Lobby_Slot");
+  EXPECT_EQ(bet->req, "bet");
+  EXPECT_EQ(bet->bet, Machine()->GetCurrentTotalBet());
+  EXPECT_EQ(Balances().first, Balances().second);
+  EXPECT_TRUE(app.Shows("100,000,000,345"));
+
+  Deal(R"({"earn":2500,"syms":[1,2,3,4,5,2,2,2,5,6,3,4,5,6,8],
+           "pays":[{"line":1,"pos":224,"ori":2500,"pay":2500,"mul":1}]})");
+  Spin();
+  EXPECT_EQ(op.Take<Slot_S2_Req>()->req, "spin");
+  EXPECT_EQ(Balances().first, 100'000'000'345 - bet->bet + 2500);
+  EXPECT_EQ(Balances().first, Balances().second);
+  EXPECT_EQ(Machine()->Info->coins, Balances().first);
+  EXPECT_EQ(MyInfo::Instance().Coin(), player.account.coin);
+
+  app.Press(Scene()->MenuScript->ImgHomeBtn);
+  EXPECT_TRUE(op.WaitFor<Slot_Leave_Room_Req>());
+  EXPECT_TRUE(app.Until([&] { return !process.IsLoaded; }));
+  EXPECT_EQ(app.Place().find("Slot\n"), std::string::npos);
+}
+
+TEST_F(SlotHostTest, OneBetAtATimeAndOnlyWhileIdle) {
+  Enter();
+  while (op.Take<Slot_S2_Req>()) continue;
+  int64_t next = Machine()->GetNextTotalBet();
+  Machine()->DispatchTotalBetRequest(next);
+  Machine()->DispatchTotalBetRequest(next + 1);
+  EXPECT_TRUE(app.Until([&] { return Machine()->GetCurrentTotalBet() == next; }));
+  EXPECT_EQ(op.Take<Slot_S2_Req>()->bet, next);
+  EXPECT_FALSE(op.Take<Slot_S2_Req>());
+
+  Deal(std::string(kNothing));
+  Machine()->StartSpin();
+  app.Step(3);
+  Machine()->DispatchTotalBetRequest(next);
+  app.Until([&] { return IsIn("IdleState"); });
+  EXPECT_EQ(op.Take<Slot_S2_Req>()->req, "spin");
+  EXPECT_FALSE(op.Take<Slot_S2_Req>());
+}
+
+TEST_F(SlotHostTest, WhatCanNotGoOnLeadsBackToTheLobby) {
+  Enter();
+  struct {
+    int errorCode;
+    std::string req, response, shown;
+  } cases[] = {{5054, "spin", "", "You don't have enough chips."},
+               {5001, "spin", "", "(A2)"},
+               {0, "enter", "no JSON", "(A3)"},
+               {0, "bet", "{}", "(A5)"},
+               {0, "spin", "{\"data\":5}", "(A6)"},
+               {0, "choice", "", "(A7)"},
+               {0, "special", "", "(A8)"}};
+  for (auto& each : cases) {
+    SCOPED_TRACE(each.shown);
+    Slot_S2_Ans answer;
+    answer.errorCode = each.errorCode;
+    answer.req = each.req;
+    answer.response = each.response;
+    op.lobby.Push(answer);
+    EXPECT_TRUE(app.Until([&] { return app.Shows(each.shown); }, 5));
+    app.CloseMessages();
+  }
+  Slot_S2_Ans refusal;
+  refusal.errorCode = 5001;
+  op.lobby.Push(refusal);
+  app.Press(app.Message()->btnConfirm);
+  EXPECT_TRUE(op.WaitFor<Slot_Leave_Room_Req>());
+}
+
+TEST_F(SlotHostTest, LeavesAfterTheSpinWhenAskedToMeanwhile) {
+  Enter();
+  Deal(std::string(kNothing));
+  Machine()->SetAutoSpin(true);
+  Machine()->StartSpin();
+  app.Step(3);
+  process.Reservation_ExitRoom();
+  EXPECT_FALSE(Machine()->autoSpin);
+  app.Step(5);
+  EXPECT_FALSE(op.Take<Slot_Leave_Room_Req>());
+  EXPECT_TRUE(op.WaitFor<Slot_Leave_Room_Req>());
+}
+
+TEST_F(SlotHostTest, ANoticeOfTheBalanceWaitsForTheEndOfTheSpin) {
+  Enter();
+  Deal(std::string(kNothing));
+  Machine()->StartSpin();
+  app.Step(3);
+  Kavrin::Lobby::OverMoney_Ntf notice;
+  notice.gold = 777;
+  notice.goldBank = 5;
+  op.lobby.Push(notice);
+  app.Step(5);
+  EXPECT_NE(process.Chip(), 777);
+  EXPECT_TRUE(app.Until([&] { return process.Chip() == 777; }));
+  EXPECT_EQ(process.ChipBank(), 5);
+}
+
+TEST_F(SlotHostTest, PortraitMachinesHaveTheirBarsAtTheEnds) {
+  Enter(1);
+  EXPECT_EQ(Scenes::Current().ActiveName(), "Scene_SlotGame_V_S2");
+  EXPECT_EQ(Scene()->MenuScript->object->Parent(), Scene()->TopGroup_V);
+}
+
+}  // namespace
+}  // namespace client
