@@ -1,0 +1,160 @@
+#pragma once
+#include "engine/engine.h"
+
+namespace client::legacy {
+
+// The role of an object in the design of a newer machine. Designs store the values and the names,
+// misspelled or not.
+class FinderID : public Component {
+  COMPONENT(FinderID, Component)
+ public:
+  enum class OBJECT_ID : int32_t {
+    vesrion = 0,
+    animation_director,
+    outGame_interface,
+    state_machine,
+
+    option_gameFunc = 100,
+    option_resultDelay,
+    option_bigWinDelay,
+    option_reelBreakType,
+    option_restoreLevel,
+    option_reelSpeedInfo,
+    option_scatterDelay,
+
+    character_main = 200,
+    character_interaction,
+
+    event_effectController = 300,
+    event_award,
+    event_autoSpin,
+    event_payLineController,
+    event_buttonBetEffect,
+    event_stoAnimator,
+    event_classicRever,
+    event_wildHeroesWarrior,
+    event_pharaohFree,
+    event_jackpotToaost,
+    event_attachWild,
+    event_attachBlockSymbol,
+    event_attachSymbol,
+
+    symbol_symbolBase = 400,
+    symbol_symbolSize,
+    symbol_reelPostion,
+    symbol_reelWidth,
+    symbol_symbolSpace,
+
+    result_root = 500,
+    jackpot_result,
+
+    free_root = 600,
+    free_multiple,
+    free_sticky,
+    free_vezirovorJackpot,
+    free_vezirovorJackpot_scores,
+    free_blockWild,
+
+    bonus_game = 700,
+    bonus_root,
+    bonus_SingleStep,
+
+    button_spin = 800,
+    button_bet,
+    button_betList,
+    button_autoSpinList,
+    button_stopAutoSpin,
+    button_quitAutoSpin,
+    button_help,
+    button_resultOK,
+    button_home,
+    button_shop,
+    button_spin_canvas,
+    button_maxbet,
+    button_jackpotResultOk,
+    button_bigWinSkip,
+    button_bigWinShare,
+    button_jackpotSkip,
+    button_jackpotShare,
+    button_jackpotToastShare,
+
+    text_gameMessage = 900,
+    text_winPoint,
+    text_betPoint,
+    text_betLine,
+    text_resultScore,
+    text_autoSpinCount,
+    text_autoSpinMoveCount,
+    text_BigWin,
+    text_FreeCount,
+    text_Multiply,
+    text_vezirovorFreeScore,
+    text_vezirovorSpecialScore,
+    text_vezirovorTotalScore,
+    text_Spin,
+    text_Spin_Disable,
+    text_Skip,
+    text_Hold,
+    text_Hold_Disable,
+    text_Stop_AutoSpin,
+    text_AutoSpin_Count,
+    text_stoCount,
+    text_Single_Jackpot,
+    text_freeCountText,
+    text_freeScoreText,
+    text_jackpotResultScore,
+    text_jackpotLevel1,
+    text_jackpotLevel2,
+    text_jackpotLevel3,
+    text_jackpotLevel4,
+
+    help_page = 1000,
+    help_active,
+
+    sound_mainBGM = 1100,
+    sound_freeBGM,
+    sound_reelStopFree,
+    sound_reelStopBonus,
+    sound_coinLoop,
+    sound_buttonClick,
+    sound_reelBGM,
+    sound_mainCoinBGM,
+    sound_freeCoinBGM,
+    sound_reelStopMinorBonus,
+    sound_reelStopJackpot,
+
+    rot_info = 1200,
+
+    multiple_type = 1300,
+
+    jack_game = 1400,
+  };
+
+  OBJECT_ID id{};
+};
+ENUM_NAMES(FinderID::OBJECT_ID, vesrion, animation_director, outGame_interface, state_machine,
+           option_gameFunc, option_resultDelay, option_bigWinDelay, option_reelBreakType,
+           option_restoreLevel, option_reelSpeedInfo, option_scatterDelay, character_main,
+           character_interaction, event_effectController, event_award, event_autoSpin,
+           event_payLineController, event_buttonBetEffect, event_stoAnimator, event_classicRever,
+           event_wildHeroesWarrior, event_pharaohFree, event_jackpotToaost, event_attachWild,
+           event_attachBlockSymbol, event_attachSymbol, symbol_symbolBase, symbol_symbolSize,
+           symbol_reelPostion, symbol_reelWidth, symbol_symbolSpace, result_root, jackpot_result,
+           free_root, free_multiple, free_sticky, free_vezirovorJackpot,
+           free_vezirovorJackpot_scores, free_blockWild, bonus_game, bonus_root, bonus_SingleStep,
+           button_spin, button_bet, button_betList, button_autoSpinList, button_stopAutoSpin,
+           button_quitAutoSpin, button_help, button_resultOK, button_home, button_shop,
+           button_spin_canvas, button_maxbet, button_jackpotResultOk, button_bigWinSkip,
+           button_bigWinShare, button_jackpotSkip, button_jackpotShare, button_jackpotToastShare,
+           text_gameMessage, text_winPoint, text_betPoint, text_betLine, text_resultScore,
+           text_autoSpinCount, text_autoSpinMoveCount, text_BigWin, text_FreeCount, text_Multiply,
+           text_vezirovorFreeScore, text_vezirovorSpecialScore, text_vezirovorTotalScore, text_Spin,
+           text_Spin_Disable, text_Skip, text_Hold, text_Hold_Disable, text_Stop_AutoSpin,
+           text_AutoSpin_Count, text_stoCount, text_Single_Jackpot, text_freeCountText,
+           text_freeScoreText, text_jackpotResultScore, text_jackpotLevel1, text_jackpotLevel2,
+           text_jackpotLevel3, text_jackpotLevel4, help_page, help_active, sound_mainBGM,
+           sound_freeBGM, sound_reelStopFree, sound_reelStopBonus, sound_coinLoop,
+           sound_buttonClick, sound_reelBGM, sound_mainCoinBGM, sound_freeCoinBGM,
+           sound_reelStopMinorBonus, sound_reelStopJackpot, rot_info, multiple_type, jack_game)
+
+}  // namespace client::legacy

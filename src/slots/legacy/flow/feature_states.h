@@ -1,0 +1,100 @@
+#pragma once
+// The states of the older flow for what a spin wins besides its lines: a jackpot, a bonus game and
+// free games, in this order.
+#include "slots/legacy/flow/game_state_machine.h"
+
+namespace client::legacy {
+
+class SlotGameStateJackpotCheck : public SlotGameStateBase {
+  COMPONENT(SlotGameStateJackpotCheck, SlotGameStateBase)
+ public:
+  SlotGameState winJackpotState = SlotGameState::JackpotAward;
+  Ref<SlotGameStateBase> replaceWinJackpotState;
+  SlotGameState baseNextState = SlotGameState::BonusCheck;
+  Ref<SlotGameStateBase> replacebaseNextState;
+
+  SlotGameStateJackpotCheck() : Base(SlotGameState::JackpotCheck) {}
+  Routine Run() override;
+};
+
+class SlotGameStateJackpotAward : public SlotGameStateWithNext {
+  COMPONENT(SlotGameStateJackpotAward, SlotGameStateWithNext)
+ public:
+  SlotGameStateJackpotAward() : Base(SlotGameState::JackpotAward, SlotGameState::BonusCheck) {}
+  Routine Run() override;
+};
+
+class SlotGameStateBonusCheck : public SlotGameStateBase {
+  COMPONENT(SlotGameStateBonusCheck, SlotGameStateBase)
+ public:
+  SlotGameState winBonusState = SlotGameState::BonusAward;
+  Ref<SlotGameStateBase> replaceWinBonusState;
+  SlotGameState failBonusState = SlotGameState::FreeCheck;
+  Ref<SlotGameStateBase> replaceFailBonusState;
+
+  SlotGameStateBonusCheck() : Base(SlotGameState::BonusCheck) {}
+  Routine Run() override;
+};
+
+class SlotGameStateBonusAward : public SlotGameStateWithNext {
+  COMPONENT(SlotGameStateBonusAward, SlotGameStateWithNext)
+ public:
+  SlotGameStateBonusAward() : Base(SlotGameState::BonusAward, SlotGameState::BonusStart) {}
+  Routine Run() override;
+};
+
+// Stays until the bonus game reports its end to the hub.
+class SlotGameStateBonusStart : public SlotGameStateWithNext {
+  COMPONENT(SlotGameStateBonusStart, SlotGameStateWithNext)
+ public:
+  SlotGameStateBonusStart() : Base(SlotGameState::BonusStart, SlotGameState::None) {}
+  Routine Run() override;
+};
+
+class SlotGameStateBonusEnd : public SlotGameStateWithNext {
+  COMPONENT(SlotGameStateBonusEnd, SlotGameStateWithNext)
+ public:
+  SlotGameStateBonusEnd() : Base(SlotGameState::BonusEnd, SlotGameState::FreeCheck) {}
+  Routine Run() override;
+};
+
+class SlotGameStateFreeCheck : public SlotGameStateBase {
+  COMPONENT(SlotGameStateFreeCheck, SlotGameStateBase)
+ public:
+  SlotGameState winFreeState = SlotGameState::FreeAward;
+  Ref<SlotGameStateBase> replaceWinFreeState;
+  SlotGameState failFreeState = SlotGameState::AwardPrize;
+  Ref<SlotGameStateBase> replaceFailFreeState;
+
+  SlotGameStateFreeCheck() : Base(SlotGameState::FreeCheck) {}
+  Routine Run() override;
+};
+
+// Free games were won: the first of a series, or more during one.
+class SlotGameStateFreeAward : public SlotGameStateBase {
+  COMPONENT(SlotGameStateFreeAward, SlotGameStateBase)
+ public:
+  SlotGameState freeStartState = SlotGameState::FreeStart;
+  Ref<SlotGameStateBase> replaceFreeStartState;
+  SlotGameState freeContinueState = SlotGameState::AwardPrize;
+  Ref<SlotGameStateBase> replaceFreeContinueState;
+
+  SlotGameStateFreeAward() : Base(SlotGameState::FreeAward) {}
+  Routine Run() override;
+};
+
+class SlotGameStateFreeStart : public SlotGameStateWithNext {
+  COMPONENT(SlotGameStateFreeStart, SlotGameStateWithNext)
+ public:
+  SlotGameStateFreeStart() : Base(SlotGameState::FreeStart, SlotGameState::GameEnd) {}
+  Routine Run() override;
+};
+
+class SlotGameStateFreeEnd : public SlotGameStateWithNext {
+  COMPONENT(SlotGameStateFreeEnd, SlotGameStateWithNext)
+ public:
+  SlotGameStateFreeEnd() : Base(SlotGameState::FreeEnd, SlotGameState::GameEnd) {}
+  Routine Run() override;
+};
+
+}  // namespace client::legacy

@@ -1,0 +1,66 @@
+#pragma once
+// What all components of the older machines use: arguments of messages, and look-ups in the scene.
+#include <stdexcept>
+
+#include "engine/engine.h"
+#include "engine/text/format.h"
+#include "slots/legacy/records/serializer.h"
+#include "zqlibs/debug.h"
+
+namespace client::legacy {
+
+using namespace zq;
+
+// Several values as the one argument of a message.
+using ValueList = std::vector<Value>;
+
+// Throws, naming the entry, where the list is too short or the entry of another kind.
+template <class T>
+T Argument(const ValueList& list, size_t index) {
+  if (index >= list.size())
+    throw std::invalid_argument(Format("the argument list has no entry {0}", index));
+  try {
+    return list[index].As<T>();
+  } catch (const std::bad_any_cast&) {
+    throw std::invalid_argument(Format("argument {0} is no {1}", index, TypeName<T>()));
+  }
+}
+
+namespace CommonDataType {
+struct Array2D {
+  Grid<int> array;
+};
+struct ObjectList {
+  ValueList objects;
+};
+}  // namespace CommonDataType
+
+// For SceneObject::SendMessage: a message that nobody takes is an error.
+inline constexpr bool kRequireReceiver = true;
+
+// The first active component of that class.
+template <class T>
+Ref<T> FindInScene() {
+  return World::Current().FindComponent<T>();
+}
+
+// The one component of its class that a machine's scene holds. None while there is no such scene.
+template <class T>
+class SceneSingleton : public Component {
+ public:
+  static Ref<T> Instance() {
+    Ref<T>& instance = RunState<Slot>().instance;
+    if (!instance) instance = FindInScene<T>();
+    return instance;
+  }
+  static void Terminate() {
+    if (Ref<T> instance = RunState<Slot>().instance) instance->object->DestroyNow();
+  }
+
+ private:
+  struct Slot {
+    Ref<T> instance;
+  };
+};
+
+}  // namespace client::legacy
