@@ -1,7 +1,9 @@
 #include <fmt/format.h>
 
 #include "engine/content/content.h"
+#include "engine/content/localization.h"
 #include "engine/core/scenes.h"
+#include "engine/io/files.h"
 #include "practice/content_server.h"
 #include "practice/platform_service.h"
 #include "terminal/terminal.h"
@@ -12,11 +14,13 @@ constexpr std::string_view kHelp = R"(Usage: ./run [options]
 
 The client in the terminal: it shows the screen in words and takes commands; "help" lists them.
 
-  --script FILE     take the commands from a file; ends with 1 when one fails
+  --script FILE     take the commands from a file; ends with 1 when one fails or an error is logged.
+                    Its first line may name further options: "# options: --locale en"
   --fast            let game time run as fast as it can; between commands it stands still
   --scene NAME      start there, such as Scene_Controls (default: the client's first scene)
   --data DIR        where settings and downloads are kept (default: data in the project)
   --content FROM    folder or address of the operator's content
+  --locale CODE     "ko" shows Korean texts, any other English (default: LANG)
   --help            this text
 
 Commands may also come through a pipe.
@@ -30,15 +34,15 @@ struct Options {
   engine::AppOptions app;
   client::TerminalOptions terminal;
   std::string scene = "Scene_BI";
+  std::string locale = std::getenv("LANG") ? std::getenv("LANG") : "";
   bool help = false;
 };
 
-Options Read(int count, char** arguments) {
-  Options options;
-  for (int i = 1; i < count; ++i) {
+void Read(const std::vector<std::string>& arguments, Options& options) {
+  for (size_t i = 0; i < arguments.size(); ++i) {
     std::string_view name = arguments[i];
     auto value = [&]() -> std::string {
-      if (++i == count) throw Mistake{fmt::format("{} needs a value", name)};
+      if (++i == arguments.size()) throw Mistake{fmt::format("{} needs a value", name)};
       return arguments[i];
     };
     if (name == "--script")
@@ -51,19 +55,62 @@ Options Read(int count, char** arguments) {
       options.app.dataFolder = value();
     else if (name == "--content")
       options.app.contentSource = value();
+    else if (name == "--locale")
+      options.locale = value();
     else if (name == "--help" || name == "-h")
       options.help = true;
     else
       throw Mistake{fmt::format("unknown option {}", name)};
   }
+}
+
+// The options in the first line of a script; those of the command line count more.
+Options ReadOptions(const std::vector<std::string>& arguments) {
+  constexpr std::string_view kMark = "# options:";
+  Options options;
+  Read(arguments, options);
+  std::string line;
+  if (engine::files::Exists(options.terminal.script))  // a pipe can be read only once
+    std::getline(std::ifstream(options.terminal.script), line);
+  if (line.starts_with(kMark)) {
+    std::istringstream words(line.substr(kMark.size()));
+    Read({std::istream_iterator<std::string>(words), {}}, options);
+    Read(arguments, options);
+  }
   return options;
+}
+
+void CheckPlaces(const engine::AppOptions& options) {
+  const std::string& source = options.contentSource;
+  if (!source.empty() && !source.starts_with("http://") && !source.starts_with("https://") &&
+      !std::filesystem::is_directory(source))
+    throw Mistake{fmt::format("--content {} is neither a folder nor an http address", source)};
+  try {
+    engine::files::Writer probe(options.dataFolder + "/probe");  // unfinished, it leaves nothing
+  } catch (const std::filesystem::filesystem_error& error) {
+    throw Mistake{fmt::format("the data folder {} can't be written: {}", options.dataFolder,
+                              error.code().message())};
+  }
+}
+
+int Play(const Options& options, std::vector<std::string>& errors) {
+  client::HoldSignals();
+  engine::App app(options.app);
+  engine::Content::Current().Check();
+  if (!engine::Content::Current().HasScene(options.scene))
+    throw Mistake{fmt::format("there is no scene {}", options.scene)};
+  if (!options.locale.starts_with("ko")) engine::Localization::Current().ShowWordingOf("en");
+  client::practice::ContentServer::Current();
+  client::practice::PlatformService::Current();
+  engine::Scenes::Current().Load(options.scene);
+  return client::RunTerminal(options.terminal, errors);
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
   try {
-    Options options = Read(count, arguments);
+    Options options = ReadOptions({arguments + 1, arguments + count});
     if (options.help) {
       fmt::print("{}", kHelp);
       return 0;
@@ -73,14 +120,14 @@ int main(int count, char** arguments) {
     options.app.contentFolder = (project / "content").lexically_normal().string();
     if (options.app.dataFolder.empty())
       options.app.dataFolder = (project / "data").lexically_normal().string();
+    options.app.quiet = options.terminal.IsConsole();
+    CheckPlaces(options.app);
 
-    client::HoldSignals();
-    engine::App app(options.app);
-    engine::Content::Current().Check();
-    client::practice::ContentServer::Current();
-    client::practice::PlatformService::Current();
-    engine::Scenes::Current().Load(options.scene);
-    return client::RunTerminal(options.terminal);
+    std::vector<std::string> errors;
+    int code = Play(options, errors);
+    if (code != 0 || errors.empty()) return code;
+    fmt::print("an error was logged: {}\n", errors.front());
+    return 1;
   } catch (const Mistake& mistake) {
     fmt::print(stderr, "{}; --help lists the options\n", mistake.text);
     return 2;

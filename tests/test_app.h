@@ -9,9 +9,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/content/content.h"
+#include "engine/content/localization.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/input.h"
-#include "terminal/screen_text.h"
+#include "terminal/player.h"
 
 namespace engine {
 
@@ -62,9 +63,29 @@ class TestApp {
     EXPECT_TRUE(result) << result.obstacle;
   }
   // The same by the text or name of a control, as the terminal shows it.
-  void Press(std::string_view name) { Press(FindControl(name)); }
+  void Press(std::string_view name) {
+    std::optional<client::ScreenItem> item = client::ScreenText::Reach(name);
+    ASSERT_TRUE(item) << "there is no control " << name << " on this screen:\n" << ScreenInWords();
+    EXPECT_EQ(item->Press(), "") << CanPress(item->control).obstacle;
+  }
   void Type(std::string_view name, std::string_view text) { Type(FindControl(name), text); }
   bool Shows(std::string_view text) const { return client::ScreenText::Read().Shows(text); }
+  std::string ScreenInWords() const {
+    std::string all;
+    for (const std::string& line : client::ScreenText::Read().Lines({})) all += line + "\n";
+    return all;
+  }
+  // Texts are Korean, as the client chooses them, unless a test names "en"; LANG never counts.
+  void SetLocale(std::string_view code) { Localization::Current().ShowWordingOf(code); }
+  // A line of the terminal, such as "drag Card up" or "deal link", played to its end. Answers why
+  // it failed; empty if it worked.
+  [[nodiscard]] std::string Try(std::string line) {
+    std::string failure;
+    RoutineHandle running = Forget(Play(std::move(line), failure));
+    while (running.IsRunning()) Step();
+    return failure;
+  }
+  void Do(const std::string& line) { EXPECT_EQ(Try(line), "") << line; }
   // The phone's back button, pressed and released.
   void Back() {
     Input::Current().PressKey(Key::Escape);
@@ -83,9 +104,16 @@ class TestApp {
 
  private:
   static Ref<Component> FindControl(std::string_view name) {
-    client::ScreenText screen = client::ScreenText::Read();
-    const client::ScreenItem* item = screen.Find(name);
+    std::optional<client::ScreenItem> item = client::ScreenText::Reach(name);
     return item ? item->control : nullptr;
+  }
+  static Routine Play(std::string line, std::string& failure) {
+    client::TerminalPlayer player(10);
+    try {
+      co_await player.Do(std::move(line));
+    } catch (const std::exception& error) {
+      failure = error.what();
+    }
   }
   static AppOptions WithDefaults(AppOptions options) {
     if (!options.seed) options.seed = 1;

@@ -12,18 +12,25 @@
 
 namespace client {
 
-std::string_view Player::Help() {
-  return "3  or  Buy               use a control, by its number, text or name\n"
-         "hold 3 [2.5]             keep a finger on it, so many seconds\n"
-         "type 3 TEXT              fill a field or set a slider; \"Nick name\" in quotes\n"
-         "scroll [3] down [2]      a list: down, up, left or right, so many pages\n"
-         "back                     the phone's back button\n"
-         "wait 2.5                 seconds\n"
-         "expect TEXT [within 10]  wait until it is shown; a script fails without it\n"
-         "gone TEXT [within 10]    wait until it is no longer shown\n"
-         "open NAME                open a screen by its template's or class's name\n"
-         "screen                   show all of it again\n"
-         "help, quit";
+std::string TerminalPlayer::Help() {
+  std::string help =
+      "3  or  Buy               use a control, by its number, text or name\n"
+      "hold 3 [2.5]             keep a finger on it, so many seconds\n"
+      "drag 3 up [200]          up, down, left or right, so many pixels; \"to 5\"; \"over\": all "
+      "of it\n"
+      "type 3 TEXT              fill a field or set a slider; \"Nick name\" in quotes\n"
+      "scroll [3] down [2]      a list: down, up, left or right, so many pages\n"
+      "back                     the phone's back button\n"
+      "wait 2.5                 seconds\n"
+      "expect TEXT [within 10]  wait until it is shown; a script fails without it\n"
+      "gone TEXT [within 10]    wait until it is no longer shown\n"
+      "logged TEXT              in a script: expect this error line; any other fails it\n"
+      "open NAME                open a screen by its template's or class's name\n"
+      "screen, details          show all of it again; with or without pictures and animations\n";
+  for (const auto& [name, command] : AddedCommand::All())
+    help +=
+        fmt::format("{:<24} {}\n", fmt::format("{} {}", name, command.parameters), command.help);
+  return help + "help, quit";
 }
 
 namespace {
@@ -53,19 +60,59 @@ Task<bool> Within(double seconds, std::function<bool()> condition) {
   co_return holds;
 }
 
+// On the screen, whose y axis points up.
+std::optional<Vec2> Direction(std::string_view word) {
+  if (word == "up") return Vec2{0, 1};
+  if (word == "down") return Vec2{0, -1};
+  if (word == "left") return Vec2{-1, 0};
+  if (word == "right") return Vec2{1, 0};
+  return std::nullopt;
+}
+
+// Puts a finger on a control, for its handlers and for those who look at the touches themselves.
+// Answers where.
+Vec2 PutFingerOn(const ScreenItem& item) {
+  if (item.action) throw CommandError(item.text + " can only be pressed");
+  if (!engine::Hold(item.control)) throw CommandError(item.Obstacle());
+  Vec2 at = Pointer::Current().Event().position;
+  Input::Current().TouchDown(at);
+  return at;
+}
+
+// From side to side, row by row, as one scratches a card.
+std::vector<Vec2> PathOver(const SceneObject& object) {
+  constexpr int kRows = 10;
+  Rect rect = object.GetRect();
+  std::vector<Vec2> path;
+  for (int row = 0; row < kRows; ++row) {
+    float y = rect.Top() - rect.height * (static_cast<float>(row) + 0.5f) / kRows;
+    float reach = rect.width * (row % 2 ? 0.48f : -0.48f);
+    for (float x : {reach, -reach}) path.push_back(LocalToScreen(object, {rect.Center().x + x, y}));
+  }
+  return path;
+}
+
 }  // namespace
 
-Routine Player::Do(std::string line) {
+Task<std::string> TerminalPlayer::Do(std::string line) {
   std::string rest = line, command = text::ToLower(TakeWord(rest));
+  if (auto added = AddedCommand::All().find(command); added != AddedCommand::All().end()) {
+    // Alone, the word may also be a button: "Deal".
+    if (!rest.empty() || added->second.parameters.empty() || !ScreenText::Read().Find(command))
+      co_return added->second.run(rest);
+  }
   if (command == "press" && !rest.empty()) {
     co_await Press(rest);
   } else if (command == "hold" && !rest.empty()) {
     co_await Hold(rest);
+  } else if (command == "drag" && !rest.empty()) {
+    co_await Drag(rest);
   } else if (command == "type" && !rest.empty()) {
     co_await Type(rest);
   } else if (command == "scroll" && !rest.empty()) {
     co_await Scroll(rest);
   } else if (command == "back" && rest.empty()) {
+    if (std::function<void()> close = ScreenText::Read().back) close();
     Input::Current().PressKey(Key::Escape);
   } else if (command == "wait" && !rest.empty()) {
     co_await engine::Seconds(Seconds(rest));
@@ -80,37 +127,67 @@ Routine Player::Do(std::string line) {
   } else {
     co_await Press(std::string(text::Trim(line)));
   }
+  co_return "";
 }
 
-Task<ScreenItem> Player::FindControl(std::string name) {
-  ScreenItem found;
-  bool usable = co_await Within(patience_, [&] {
-    ScreenText now = ScreenText::Read(shown);
-    const ScreenItem* item = now.Find(name);
-    if (item) found = *item;
-    return item && item->usable;
-  });
-  if (!found.control) throw CommandError("there is no control " + name + " on the screen");
-  if (!usable) throw CommandError(CanPress(found.control).obstacle);
-  co_return found;
+Task<ScreenItem> TerminalPlayer::FindControl(std::string name) {
+  std::optional<ScreenItem> found;
+  co_await Within(patience_, [&] { return (found = ScreenText::Reach(name)) && found->usable; });
+  if (!found)
+    throw CommandError("there is no control " + name +
+                       " on the screen; \"help\" lists the commands");
+  if (!found->usable) throw CommandError(found->Obstacle());
+  co_return *found;
 }
 
-Routine Player::Press(std::string name) {
+Routine TerminalPlayer::Press(std::string name) {
   ScreenItem item = co_await FindControl(std::move(name));
-  if (PressResult result = engine::Press(item.control); !result)
-    throw CommandError(result.obstacle);
+  if (std::string obstacle = item.Press(); !obstacle.empty()) throw CommandError(obstacle);
 }
 
-Routine Player::Hold(std::string arguments) {
+Routine TerminalPlayer::Hold(std::string arguments) {
   std::string name = TakeWord(arguments);
   double seconds = arguments.empty() ? 2.5 : Seconds(arguments);
-  ScreenItem item = co_await FindControl(name);
-  if (PressResult result = engine::Hold(item.control); !result) throw CommandError(result.obstacle);
+  Vec2 at = PutFingerOn(co_await FindControl(name));
   co_await engine::Seconds(seconds);
+  co_await NextFrame();  // the frame has seen the touch begin, however short it is
   Pointer::Current().Up();
+  Input::Current().TouchUp(at);
 }
 
-Routine Player::Type(std::string arguments) {
+Routine TerminalPlayer::Drag(std::string arguments) {
+  ScreenItem item = co_await FindControl(TakeWord(arguments));
+  std::string how = TakeWord(arguments);
+  std::vector<Vec2> path;
+  std::optional<Vec2> offset = Direction(how);
+  if (offset) {
+    auto pixels = arguments.empty() ? 200.f : text::Parse<float>(arguments);
+    if (!pixels) throw CommandError(arguments + " is no number of pixels");
+    offset = *offset * *pixels;
+  } else if (how == "to" && !arguments.empty()) {
+    ScreenItem goal = co_await FindControl(TakeWord(arguments));
+    path = {LocalToScreen(*goal.control->object, goal.control->object->GetRect().Center())};
+  } else if (how == "over" && item.control) {
+    path = PathOver(*item.control->object);
+  } else {
+    throw CommandError("drag a control up, down, left, right, to another one, or over");
+  }
+  Vec2 at = PutFingerOn(item);
+  if (offset) path = {at + *offset};
+  constexpr int kSteps = 10;
+  for (Vec2 goal : path) {
+    for (int step = 1; step <= kSteps; ++step) {
+      co_await NextFrame();
+      Input::Current().TouchMove(at + (goal - at) * (static_cast<float>(step) / kSteps));
+    }
+    at = goal;
+  }
+  co_await NextFrame();
+  Input::Current().TouchUp(at);
+  co_await NextFrame();
+}
+
+Routine TerminalPlayer::Type(std::string arguments) {
   std::string name = TakeWord(arguments);
   ScreenItem item = co_await FindControl(name);
   if (auto* slider = dynamic_cast<Slider*>(item.control.Get())) {
@@ -125,19 +202,12 @@ Routine Player::Type(std::string arguments) {
   }
 }
 
-Routine Player::Scroll(std::string arguments) {
+Routine TerminalPlayer::Scroll(std::string arguments) {
   std::string word = TakeWord(arguments), name;
-  auto direction = [](const std::string& text) -> std::optional<Vec2> {
-    // A finger pulls the page the other way.
-    if (text == "down") return Vec2{0, 1};
-    if (text == "up") return Vec2{0, -1};
-    if (text == "left") return Vec2{1, 0};
-    if (text == "right") return Vec2{-1, 0};
-    return std::nullopt;
-  };
-  if (!direction(word)) name = std::exchange(word, TakeWord(arguments));
-  auto way = direction(word);
+  if (!Direction(word)) name = std::exchange(word, TakeWord(arguments));
+  auto way = Direction(word);
   if (!way) throw CommandError("scroll down, up, left or right");
+  way = *way * -1.f;  // a finger pulls the page the other way
   double pages = arguments.empty() ? 1 : Seconds(arguments);
 
   Ref<ScrollRect> list;
@@ -145,7 +215,7 @@ Routine Player::Scroll(std::string arguments) {
     ScreenItem item = co_await FindControl(name);
     list = dynamic_cast<ScrollRect*>(item.control.Get());
   } else {
-    for (const ScreenSection& section : ScreenText::Read(shown).sections)
+    for (const ScreenSection& section : ScreenText::Read().sections)
       for (const ScreenItem& item : section.items)
         if (!list && item.control) list = dynamic_cast<ScrollRect*>(item.control.Get());
   }
@@ -172,19 +242,19 @@ Routine Player::Scroll(std::string arguments) {
   }
 }
 
-Routine Player::Expect(std::string text, bool wanted) {
+Routine TerminalPlayer::Expect(std::string text, bool wanted) {
   double seconds = 10;
   if (size_t within = text.rfind(" within "); within != text.npos)
     if (auto given = text::Parse<double>(std::string_view(text).substr(within + 8))) {
       seconds = *given;
       text.resize(within);
     }
-  if (!co_await Within(seconds, [&] { return ScreenText::Read(shown).Shows(text) == wanted; }))
+  if (!co_await Within(seconds, [&] { return ScreenText::Read().Shows(text) == wanted; }))
     throw CommandError(fmt::format("the screen {} \"{}\" after {} s",
                                    wanted ? "doesn't show" : "still shows", text, seconds));
 }
 
-void Player::Open(const std::string& name) {
+void TerminalPlayer::Open(const std::string& name) {
   Ref<SceneObject> original = Content::Current().Template(name);
   if (!original) throw CommandError("there is no template or class " + name);
   Instantiate(original);

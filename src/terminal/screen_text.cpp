@@ -7,6 +7,8 @@
 #include "engine/content/assets.h"
 #include "engine/text/text.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/collider.h"
+#include "engine/ui/description.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
@@ -15,11 +17,10 @@
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
+#include "engine/ui/text_mesh.h"
 #include "engine/ui/toggle.h"
 #include "engine/ui/ui_system.h"
-#include "slots/framework/reels/base_reel.h"
-#include "slots/framework/reels/reel_group.h"
-#include "slots/framework/reels/symbol.h"
+#include "terminal/control_numbers.h"
 
 namespace client {
 
@@ -48,6 +49,16 @@ std::string NameInWords(std::string_view name) {
   if (!words.empty() && words[0] >= 'a' && words[0] <= 'z')
     words[0] = static_cast<char>(words[0] - 32);
   return words;
+}
+
+// "PopupShop" is "Shop".
+std::string TitleInWords(std::string_view name) {
+  for (std::string_view prefix : {"Popup_", "Popup"})
+    if (name.starts_with(prefix) && name.size() > prefix.size()) {
+      name.remove_prefix(prefix.size());
+      break;
+    }
+  return NameInWords(name);
 }
 
 bool HasLetters(std::string_view text) {
@@ -86,49 +97,70 @@ std::string Shown(const Text& text) {
   return OneLine(text.richText ? Text::WithoutTags(text.text) : text.text);
 }
 
-bool IsClientClass(const Class& type) { return !type.fullName.starts_with("engine::"); }
+// The words of a canvas text or a mesh text; nothing for any other component.
+std::optional<std::string> TextOf(Component* component) {
+  if (auto* text = engine::detail::As<Text>(component)) return Shown(*text);
+  if (auto* mesh = engine::detail::As<TextMesh>(component))
+    return OneLine(Text::WithoutTags(mesh->text));
+  return std::nullopt;
+}
+
+bool HasClientComponent(const SceneObject& object) {
+  for (Component* c = object.FirstComponent(); c; c = SceneObject::NextComponent(*c))
+    if (!c->GetClass().fullName.starts_with("engine::")) return true;
+  return false;
+}
+
+bool IsControl(Component* c) {
+  // A collider with nothing of the game beside it is a wall, and a trigger is there for contacts.
+  if (auto* collider = engine::detail::As<Collider>(c))
+    return !collider->isTrigger && HasClientComponent(*c->object);
+  if (engine::detail::As<Scrollbar>(c)) return false;
+  return engine::detail::As<Selectable>(c) || dynamic_cast<PointerClickHandler*>(c) ||
+         dynamic_cast<PointerDownHandler*>(c) || dynamic_cast<DragHandler*>(c);
+}
 
 // --- reading ------------------------------------------------------------------------------------
 
 class Reader {
  public:
-  std::vector<ScreenSection> Read() {
+  ScreenText Read() {
+    World& world = World::Current();
+    std::vector<Scene*> scenes = world.Scenes();
+    scenes.push_back(&world.Persistent());
+    std::vector<SceneObject*> looseScreens;
+    // From the bottom up: what cameras show, canvases, and screens opened outside of all canvases.
+    for (Scene* scene : scenes)
+      for (SceneObject* root : scene->Roots()) {
+        if (root->GetComponentInChildren<Renderer>() || root->GetComponentInChildren<Collider>())
+          VisitRoot(*root);
+        else
+          looseScreens.push_back(root);
+      }
     for (Canvas* canvas : UISystem::Current().DrawnCanvases()) {
       canvas_ = canvas;
       VisitRoot(*canvas->object);
     }
-    // Screens outside of all canvases lie above them.
     canvas_ = nullptr;
-    World& world = World::Current();
-    std::vector<Scene*> scenes = world.Scenes();
-    scenes.push_back(&world.Persistent());
-    for (Scene* scene : scenes)
-      for (SceneObject* root : scene->Roots()) VisitRoot(*root);
+    for (SceneObject* root : looseScreens) VisitRoot(*root);
 
     std::ranges::reverse(sections_);
     std::erase_if(sections_, [](const ScreenSection& section) { return section.items.empty(); });
-    return std::move(sections_);
+    return {std::move(sections_), std::move(back_)};
   }
 
  private:
   void VisitRoot(SceneObject& root) {
-    size_t own = Begin(root);
-    section_ = own;
-    if (canvas_)
-      VisitContents(root, &root);
-    else
-      Visit(root, nullptr);
+    section_ = Begin(root);
+    if (!canvas_) return Visit(root, nullptr);
+    hidden_ = AskComponents(root);
+    VisitContents(root, &root);
+    hidden_ = false;
   }
 
   size_t Begin(const SceneObject& object) {
-    sections_.push_back({NameInWords(object.name), {}});
+    sections_.push_back({TitleInWords(object.name), {}});
     return sections_.size() - 1;
-  }
-
-  static bool HasClientComponent(const SceneObject& object) {
-    for (Component* c = object.FirstComponent(); c; c = SceneObject::NextComponent(*c))
-      if (IsClientClass(c->GetClass())) return true;
-    return false;
   }
 
   // What lies directly on a canvas and has a component of its own is a screen of its own.
@@ -143,49 +175,114 @@ class Reader {
     }
   }
 
+  // Whether the object and all below it are left out of this walk.
+  bool IsSkipped(const SceneObject& object) const {
+    if (!object.IsActive()) return true;
+    if (auto canvas = object.GetComponent<Canvas>(); canvas && canvas->IsActive())
+      if (!canvas_ || canvas->overrideSorting) return true;  // has its own turn
+    auto group = object.GetComponent<CanvasGroup>();
+    return group && group->IsActive() && group->alpha <= 0;
+  }
+
   void Visit(SceneObject& object, const SceneObject* canvasRoot) {
-    if (!object.IsActive()) return;
-    Component* control = nullptr;
-    Text* text = nullptr;
-    Image* image = nullptr;
+    if (IsSkipped(object)) return;
+    if (HasClientComponent(object) && !hidden_) lineBegins_ = true;
+    bool hidesChildren = AskComponents(object);
+    Component *control = nullptr, *picture = nullptr;
     ScrollRect* scroll = nullptr;
     const SceneObject* clip = clip_;
     for (Component* c = object.FirstComponent(); c; c = SceneObject::NextComponent(*c)) {
       if (!c->IsActive()) continue;
-      if (auto* canvas = engine::detail::As<Canvas>(c)) {
-        if (!canvas_ || canvas->overrideSorting) return;  // has its own turn
-      } else if (auto* group = engine::detail::As<CanvasGroup>(c)) {
-        if (group->alpha <= 0) return;
-      } else if (engine::detail::As<Mask>(c)) {
+      if (engine::detail::As<Mask>(c))
         clip_ = &object;
-      } else if (auto* found = engine::detail::As<Text>(c)) {
-        text = found;
-      } else if (auto* found = engine::detail::As<Image>(c)) {
-        image = found;
-      } else if (auto* found = engine::detail::As<Animator>(c)) {
-        AddMovement(object, *found);
-      } else if (auto* found = engine::detail::As<slots::ReelGroup>(c)) {
-        AddReels(*found);
-      } else if (auto* found = engine::detail::As<ScrollRect>(c)) {
-        scroll = found;
-      } else if (!control && !engine::detail::As<Scrollbar>(c) &&
-                 (engine::detail::As<Selectable>(c) || dynamic_cast<PointerClickHandler*>(c))) {
+      else if (engine::detail::As<Graphic>(c) || engine::detail::As<Renderer>(c))
+        picture = picture && TextOf(picture) ? picture : c;
+      else if (auto* animator = engine::detail::As<Animator>(c))
+        AddMovement(object, *animator);
+      else if (auto* list = engine::detail::As<ScrollRect>(c))
+        scroll = list;
+      else if (IsControl(c) && (!control || engine::detail::As<Selectable>(c)))
         control = c;
-      }
     }
-    if (HasClientComponent(object)) lineBegins_ = true;
-    if (control) {
-      AddControl(object, *control);
-    } else if (InView(object)) {
-      if (text)
-        AddText(object, Shown(*text));
-      else if (image && image->ShownSprite())
-        Add({.text = "{" + image->ShownSprite()->name + "}", .name = object.name});
+    if (InView(object) && (!hidden_ || labels_.contains(&object))) {
+      if (control)
+        AddControl(object, *control);
+      else if (picture)
+        AddPicture(object, *picture);
     }
     if (scroll) clip_ = scroll->viewport ? scroll->viewport.Get() : &object;
+    bool hidden = std::exchange(hidden_, hidden_ || hidesChildren);
     VisitContents(object, canvasRoot);
-    if (scroll) AddList(object, *scroll);
+    hidden_ = hidden;
+    if (scroll && !hidden_) AddList(object, *scroll);
     clip_ = clip;
+  }
+
+  // Takes up what the object's components say of themselves. True if they hide what is below.
+  bool AskComponents(const SceneObject& object) {
+    bool hidesChildren = false;
+    for (Component* c = object.FirstComponent(); c; c = SceneObject::NextComponent(*c)) {
+      auto* describable = c->IsActive() ? dynamic_cast<Describable*>(c) : nullptr;
+      if (!describable) continue;
+      Description said;
+      try {
+        describable->Describe(said);
+      } catch (...) {
+        LogCurrentException(fmt::format("{}.Describe", c->GetClass().name));
+      }
+      // The outermost component has the last word.
+      for (auto& part : said.labels) labels_.emplace(part.component->object.Get(), part);
+      for (auto& part : said.hints) hints_.emplace(part.component->object.Get(), part.text);
+      if (said.back) back_ = said.back;
+      hidesChildren |= said.hidesChildren;
+      if (!hidden_ && InView(object)) AddEntries(*c, said.entries);
+    }
+    return hidesChildren;
+  }
+
+  void AddEntries(Component& owner, std::vector<Description::Entry>& entries) {
+    if (entries.empty()) return;
+    bool acts = std::ranges::any_of(entries, [](const auto& entry) { return !!entry.act; });
+    bool firstAction = true;
+    bool reached = acts && !IsCovered(*owner.object);
+    lineBegins_ = true;
+    for (Description::Entry& entry : entries) {
+      lineBegins_ |= entry.beginsLine || (entry.act && std::exchange(firstAction, false));
+      Add({.text = std::move(entry.text),
+           .name = std::move(entry.name),
+           .control = entry.act ? &owner : nullptr,
+           .action = entry.act,
+           .usable = entry.act && entry.usable && reached,
+           .outOfView = entry.outOfView});
+    }
+    lineBegins_ = true;
+  }
+
+  // By another screen, such as a popup. Its own parts and what it lies on don't count.
+  static bool IsCovered(const SceneObject& object) {
+    if (!EventSystem::TakesTouches()) return true;
+    Ref<SceneObject> top = TopmostAt(LocalToScreen(object, object.GetRect().Center()));
+    if (!top || top->IsUnder(object) || object.IsUnder(*top)) return false;
+    auto own = object.GetComponentInParent<Canvas>();
+    if (!own)
+      return top->GetComponentInParent<Canvas>() && !object.GetComponentInChildren<Graphic>();
+    return IsDrawnAbove(*top, object);
+  }
+  static bool IsDrawnAbove(const SceneObject& a, const SceneObject& b) {
+    std::vector<Canvas*> canvases = UISystem::Current().DrawnCanvases();
+    auto order = [&](const SceneObject& object) {
+      std::vector<ptrdiff_t> path;  // the canvas, then the way down from it
+      for (const SceneObject* at = &object; at; at = at->Parent()) {
+        auto canvas = std::ranges::find(canvases, at->GetComponent<Canvas>().Get());
+        if (canvas != canvases.end()) {
+          path.insert(path.begin(), canvas - canvases.begin());
+          return path;
+        }
+        path.insert(path.begin(), static_cast<ptrdiff_t>(at->SiblingIndex()));
+      }
+      return std::vector<ptrdiff_t>();
+    };
+    return order(a) > order(b);
   }
 
   // Rows that are scrolled away exist but are not seen.
@@ -197,7 +294,8 @@ class Reader {
   }
 
   void Add(ScreenItem item) {
-    item.beginsLine = std::exchange(lineBegins_, false);
+    item.beginsLine =
+        item.detail || item.outOfView ? lineBegins_ : std::exchange(lineBegins_, false);
     sections_[section_].items.push_back(std::move(item));
   }
 
@@ -207,44 +305,35 @@ class Reader {
       AnimatorStateInfo state = animator.CurrentState(layer);
       if (!state.loop && state.normalizedTime < 1 && animator.CurrentClip(layer))
         Add({.text = fmt::format("~{}: {}~", NameInWords(object.name), state.Name()),
-             .name = object.name});
+             .name = object.name,
+             .detail = true});
     }
   }
 
-  // The grid of a slot machine as it looks: a line for each row, with what its symbols are worth.
-  // Reels may stand in several rows as well.
-  void AddReels(const slots::ReelGroup& reels) {
-    std::vector<std::vector<std::string>> lines;
-    float last = INFINITY;
-    for (int column = 0; column < reels.Column(); ++column) {
-      Ref<slots::BaseReel> reel = reels.GetReel(column);
-      if (!reel) continue;
-      float x = reel->object->Position().x;
-      if (x <= std::exchange(last, x))
-        lines.resize(lines.size() + static_cast<size_t>(reels.Row()));
-      for (int row = 0; row < reels.Row(); ++row)
-        lines[lines.size() - 1 - static_cast<size_t>(row)].push_back(Cell(*reel, row));
+  void AddPicture(const SceneObject& object, Component& picture) {
+    if (shown_.contains(&object)) return;
+    if (auto label = labels_.find(&object); label != labels_.end()) {
+      if (!label->second.text.empty()) Add({.text = label->second.text, .name = object.name});
+      return;
     }
-    size_t width = 2;
-    for (const auto& line : lines)
-      for (const std::string& cell : line) width = std::max(width, cell.size());
-    for (const auto& line : lines) {
-      std::string text;
-      for (const std::string& cell : line) text += fmt::format("  {:>{}}", cell, width);
-      lineBegins_ = true;
-      Add({.text = std::move(text), .name = reels.object->name});
-    }
-    lineBegins_ = true;
+    if (auto text = TextOf(&picture)) return AddText(object, *std::move(text));
+    Ref<Sprite> sprite;
+    if (auto* image = engine::detail::As<Image>(&picture)) sprite = image->ShownSprite();
+    if (auto* renderer = engine::detail::As<SpriteRenderer>(&picture)) sprite = renderer->sprite;
+    if (sprite) Add({.text = "{" + sprite->name + "}", .name = object.name, .detail = true});
   }
-  static std::string Cell(const slots::BaseReel& reel, int row) {
-    if (reel.IsBusy()) return "~";
-    if (row >= reel.mainSymbolsLength || reel.symbols.empty()) return "";
-    Ref<slots::Symbol> symbol = reel.GetMainSymbol(row, true);
-    return symbol->id + (symbol->Value().empty() ? "" : ":" + symbol->Value());
+
+  static bool IsPopup(const SceneObject* object) {
+    while (object && !text::ContainsIgnoreCase(object->name, "popup")) object = object->Parent();
+    return object;
   }
 
   void AddText(const SceneObject& object, std::string text) {
-    if (text.empty() || shown_.contains(&object)) return;
+    if (text.empty()) return;
+    // A popup is known by its title rather than by the name of its template.
+    if (HasLetters(text) && text::ContainsIgnoreCase(object.name, "title") &&
+        IsPopup(object.Parent()) && titled_.insert(section_).second)
+      sections_[section_].title = text;
     if (!HasLetters(text)) {  // a number says little without its name
       std::string_view name = object.name;
       if ((name == "Text" || name == "Label") && object.Parent()) name = object.Parent()->name;
@@ -259,9 +348,11 @@ class Reader {
     for (SceneObject* child : object.Children()) {
       if (!child->IsActive()) continue;
       if (child->GetComponent<Selectable>()) return false;
-      if (auto text = child->GetComponent<Text>(); text && text->IsActive()) {
-        std::string part = Shown(*text);
-        if (!part.empty()) label += (label.empty() ? "" : " ") + part;
+      for (Component* c = child->FirstComponent(); c; c = SceneObject::NextComponent(*c)) {
+        std::optional<std::string> part = c->IsActive() ? TextOf(c) : std::nullopt;
+        if (!part) continue;
+        if (auto given = labels_.find(child); given != labels_.end()) part = given->second.text;
+        if (!part->empty()) label += (label.empty() ? "" : " ") + *part;
         texts.push_back(child);
       }
       if (!CollectLabel(*child, label, texts)) return false;
@@ -270,7 +361,6 @@ class Reader {
   }
 
   void AddControl(const SceneObject& object, Component& control) {
-    if (!InView(object)) return;
     std::string label;
     std::vector<const SceneObject*> texts;
     std::string name = NameInWords(object.name);
@@ -308,10 +398,18 @@ class Reader {
               " (one of " + std::to_string(dropdown->options.size()) + ")";
     }
     shown_.insert(texts.begin(), texts.end());
-    Add({.text = std::move(label),
-         .name = object.name,
-         .control = &control,
-         .usable = static_cast<bool>(CanPress(&control))});
+    ScreenItem item{.text = std::move(label), .name = object.name, .control = &control};
+    if (auto given = labels_.find(&object); given != labels_.end()) {
+      if (given->second.text.empty()) return;
+      item.text = given->second.text;
+      if (!given->second.name.empty()) item.name = given->second.name;
+    }
+    if (auto hint = hints_.find(&object); hint != hints_.end())
+      item.hint = hint->second;
+    else if (dynamic_cast<DragHandler*>(&control) && !engine::detail::As<Selectable>(&control))
+      item.hint = "drag";
+    item.usable = static_cast<bool>(CanPress(&control));
+    Add(std::move(item));
   }
 
   void AddList(const SceneObject& object, ScrollRect& scroll) {
@@ -356,42 +454,73 @@ class Reader {
   const Canvas* canvas_ = nullptr;
   const SceneObject* clip_ = nullptr;
   std::unordered_set<const SceneObject*> shown_;  // texts that a control tells
+  std::unordered_map<const SceneObject*, Description::Part> labels_;
+  std::unordered_map<const SceneObject*, std::string> hints_;
+  std::set<size_t> titled_;  // sections that have taken a text as their title
+  std::function<void()> back_;
+  bool hidden_ = false;  // below a component that hides its children
   bool lineBegins_ = true;
 };
 
 }  // namespace
 
-ScreenText ScreenText::Read(const ScreenText& before) {
-  ScreenText now{Reader().Read()};
-  std::unordered_map<Ref<Component>, int> numbers;
-  std::set<int> taken;
-  for (const ScreenSection& section : before.sections)
-    for (const ScreenItem& item : section.items)
-      if (item.control) numbers[item.control] = item.number;
-  auto each = [&](auto&& visit) {
-    for (ScreenSection& section : now.sections)
-      for (ScreenItem& item : section.items)
-        if (item.control) visit(item);
-  };
-  each([&](ScreenItem& item) {
-    if (auto known = numbers.find(item.control); known != numbers.end())
-      taken.insert(item.number = known->second);
-  });
-  int next = 1;
-  each([&](ScreenItem& item) {
-    while (!item.number && taken.contains(next)) ++next;
-    if (!item.number) item.number = next++;
-  });
+ScreenText ScreenText::Read() {
+  ScreenText now = Reader().Read();
+  for (ScreenSection& section : now.sections)
+    for (ScreenItem& item : section.items)
+      if (item.control && !item.outOfView) item.number = RunState<ControlNumbers>().NumberOf(item);
   return now;
+}
+
+// --- using --------------------------------------------------------------------------------------
+
+std::string ScreenItem::Obstacle() const {
+  if (!control) return text + " is gone";
+  if (action) return usable ? "" : text + " can't be used now";
+  std::string obstacle = CanPress(control).obstacle;
+  // The engine names objects by their paths.
+  if (std::string path = control->object->Path(); obstacle.starts_with(path))
+    obstacle = text + obstacle.substr(path.size());
+  if (size_t by = obstacle.rfind(" is covered by "); by != obstacle.npos)
+    obstacle = obstacle.substr(0, by) + " is covered by something else";
+  return obstacle;
+}
+
+std::string ScreenItem::Press() const {
+  if (std::string obstacle = Obstacle(); !obstacle.empty()) return obstacle;
+  if (!action) return engine::Press(control).obstacle;
+  try {
+    action();
+  } catch (...) {
+    LogCurrentException(text);
+  }
+  return {};
+}
+
+std::optional<ScreenItem> ScreenText::Reach(std::string_view wanted) {
+  ScreenText screen = Read();
+  const ScreenItem* item = screen.Find(wanted);
+  if (item && item->outOfView && item->usable) {
+    item->action();
+    Canvas::UpdateAll();
+    screen = Read();
+    item = screen.Find(wanted);
+  }
+  if (!item || (item->outOfView && item->usable)) return std::nullopt;
+  return *item;
 }
 
 // --- asking -------------------------------------------------------------------------------------
 
 const ScreenItem* ScreenText::Find(std::string_view wanted) const {
-  if (auto number = text::Parse<int>(wanted))
+  // A small number never means a text with that digit in it: its control may just have gone.
+  constexpr int kFirstId = 1000;
+  if (auto number = text::Parse<int>(wanted); number && *number < kFirstId) {
     for (const ScreenSection& section : sections)
       for (const ScreenItem& item : section.items)
-        if (item.number == *number) return &item;
+        if (item.number && item.number == *number) return &item;
+    return nullptr;
+  }
   const ScreenItem* best = nullptr;
   int bestRank = 0;
   for (const ScreenSection& section : sections)
@@ -408,7 +537,7 @@ const ScreenItem* ScreenText::Find(std::string_view wanted) const {
       else if (text::ContainsIgnoreCase(item.text, wanted))
         rank = 1;
       if (rank == 0) continue;
-      rank += item.usable ? 10 : 0;
+      rank = rank * 2 + (item.outOfView ? 0 : 1) + (item.usable ? 10 : 0);
       if (rank > bestRank) best = &item, bestRank = rank;
     }
   return best;
@@ -417,21 +546,26 @@ const ScreenItem* ScreenText::Find(std::string_view wanted) const {
 bool ScreenText::Shows(std::string_view wanted) const {
   for (const ScreenSection& section : sections)
     for (const ScreenItem& item : section.items)
-      if (text::ContainsIgnoreCase(item.text, wanted)) return true;
+      if (!item.outOfView && text::ContainsIgnoreCase(item.text, wanted)) return true;
   return false;
 }
 
 // --- layout -------------------------------------------------------------------------------------
 
-std::vector<std::string> ScreenText::Lines(int width, bool styled) const {
+std::vector<std::string> ScreenText::Lines(Style style) const {
+  const int width = style.width;
   constexpr int kColumn = 20;
   constexpr std::string_view kBold = "\x1b[1m", kDim = "\x1b[2m", kPlain = "\x1b[0m";
-  auto in = [&](std::string_view style, const std::string& text) {
-    return styled ? fmt::format("{}{}{}", style, text, kPlain) : text;
+  auto in = [&](std::string_view escape, const std::string& text) {
+    return style.escapes ? fmt::format("{}{}{}", escape, text, kPlain) : text;
+  };
+  auto isShown = [&](const ScreenItem& item) {
+    return !item.outOfView && (style.details || !item.detail);
   };
   std::vector<std::string> lines;
   bool usableAbove = false;
   for (const ScreenSection& section : sections) {
+    if (std::ranges::none_of(section.items, isShown)) continue;
     // Of what lies behind a popup the title is enough.
     auto is = [&](bool usable) {
       return std::ranges::any_of(section.items, [&](const ScreenItem& item) {
@@ -451,8 +585,10 @@ std::vector<std::string> ScreenText::Lines(int width, bool styled) const {
       used = 0;
     };
     for (const ScreenItem& item : section.items) {
+      if (!isShown(item)) continue;
       std::string number = item.usable ? fmt::format("[{}] ", item.number) : "";
       std::string text = item.control && !item.usable ? "(" + item.text + ")" : item.text;
+      if (item.usable && !item.hint.empty()) text += " (" + item.hint + ")";
       int wanted = text::Width(number) + text::Width(text);
       // Columns, so that a longer value seldom moves what is behind it.
       int column = (used + 2 + kColumn - 1) / kColumn * kColumn;

@@ -7,12 +7,21 @@
 namespace client {
 
 struct ScreenItem {
-  std::string text;        // "Buy", "Sound: on", "Nickname: Bob"
-  std::string name;        // of its object
-  Ref<Component> control;  // none: there is nothing to use
+  std::string text;              // "Buy", "Sound: on", "Nickname: Bob"
+  std::string name;              // of its object, or as its component gave it
+  std::string hint;              // "hold: automatic play"
+  Ref<Component> control;        // none: there is nothing to use
+  std::function<void()> action;  // in place of a touch; `control` has offered it
   bool usable = false;
-  int number = 0;  // of a control
+  bool outOfView = false;  // not shown; `action` brings it into view
+  bool detail = false;     // the name of a picture or an animation: shown only on request
+  int number = 0;          // of a control
   bool beginsLine = false;
+
+  // Why it can't be used now, in a player's words; empty if it can.
+  std::string Obstacle() const;
+  // Answers the obstacle, or nothing once it is pressed.
+  std::string Press() const;
 };
 
 // A canvas, or a screen on it: a popup, a panel with a component of its own.
@@ -22,18 +31,24 @@ struct ScreenSection {
 };
 
 struct ScreenText {
-  // Controls keep the numbers that they had before.
-  static ScreenText Read(const ScreenText& before = {});
+  static ScreenText Read();
+  // Reads the screen and finds a control, scrolling to it if its list offers that.
+  static std::optional<ScreenItem> Reach(std::string_view wanted);
 
   std::vector<ScreenSection> sections;  // the top-most first
+  std::function<void()> back;           // see Description::OnBack
 
   // A control by its number, its text, its object's name or path, or its beginning, or a part of
   // it; one that can be used goes before one that can't.
   const ScreenItem* Find(std::string_view wanted) const;
-  bool Shows(std::string_view text) const;  // in any letter case
+  bool Shows(std::string_view text) const;  // in any letter case, details included
 
-  // Styled: with the escape codes of a terminal.
-  std::vector<std::string> Lines(int width, bool styled) const;
+  struct Style {
+    int width = 100;
+    bool escapes = false;  // bold and dim, for a terminal
+    bool details = false;
+  };
+  std::vector<std::string> Lines(Style style) const;
 };
 
 }  // namespace client

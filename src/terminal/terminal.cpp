@@ -10,6 +10,7 @@
 
 #include <csignal>
 
+#include "engine/io/files.h"
 #include "engine/text/text.h"
 #include "terminal/player.h"
 
@@ -33,13 +34,13 @@ sigset_t Signals() {
 }
 
 // Steps the frames and meanwhile waits for input and signals.
-class Loop {
+class Loop : public Object {
  public:
   explicit Loop(int input) : input_(input) {
     sigset_t signals = Signals();
     signals_ = signalfd(-1, &signals, SFD_NONBLOCK | SFD_CLOEXEC);
   }
-  virtual ~Loop() { close(signals_); }
+  ~Loop() override { close(signals_); }
 
   int Run() {
     using Time = std::chrono::steady_clock;
@@ -100,12 +101,15 @@ class Loop {
 
 class Script final : public Loop {
  public:
-  explicit Script(int input) : Loop(input) { running_ = Forget(Play()); }
+  Script(int input, std::vector<std::string>& errors) : Loop(input), errors_(errors) {
+    App::Current().OnLog.Add([&errors](LogLevel level, const std::string& text) {
+      if (level == LogLevel::Error) errors.push_back(text);
+    });
+    running_ = Forget(Play());
+  }
   ~Script() override { running_.Stop(); }
 
  private:
-  static constexpr int kWidth = 100;
-
   void OnInput(std::string_view bytes) override { unread_ += bytes; }
   void OnInputEnd() override {
     ended_ = true;
@@ -127,30 +131,46 @@ class Script final : public Loop {
       co_await Settle();
       Show(false);
       Print("> " + line + "\n");
-      if (line == "screen") {
-        Show(true);
-        continue;
-      }
-      if (line == "help") {
-        Print(std::string(Player::Help()) + "\n");
-        continue;
-      }
-      std::string error;
+      std::string failure;
       try {
-        co_await player_.Do(line);
-      } catch (const CommandError& failed) {
-        error = failed.what();
+        co_await Do(line);
+      } catch (const std::exception& error) {
+        failure = error.what();
       }
-      if (!error.empty()) {
-        Show(true);
-        Print(fmt::format("line {}: {}\n", number, error));
-        exitCode = 1;
-        App::Current().Quit();
-        co_return;
-      }
+      if (!failure.empty()) co_return Fail(fmt::format("line {}: {}", number, failure));
     }
     co_await Settle();
     Show(false);
+    App::Current().Quit();
+  }
+
+  Routine Do(std::string line) {
+    constexpr std::string_view kLogged = "logged ";
+    if (line.starts_with(kLogged)) co_return co_await TakeError(line.substr(kLogged.size()));
+    if (!errors_.empty())
+      throw CommandError("an error was logged before it: " + std::exchange(errors_, {}).front());
+    if (line == "screen" || line == "details") {
+      details_ ^= line == "details";
+      Show(true);
+      co_return;
+    }
+    std::string answer = line == "help" ? TerminalPlayer::Help() : "";
+    if (answer.empty()) answer = co_await player_.Do(line);
+    if (!answer.empty()) Print(answer + "\n");
+  }
+
+  Routine TakeError(std::string part) {
+    auto matches = [&](const std::string& error) { return error.find(part) != error.npos; };
+    double end = Clock::Real() + kPatience;
+    co_await Until([&] { return std::ranges::any_of(errors_, matches) || Clock::Real() >= end; });
+    if (!std::erase_if(errors_, matches))
+      throw CommandError(fmt::format("no error with \"{}\" was logged", part));
+  }
+
+  void Fail(const std::string& reason) {
+    Show(true);
+    Print(reason + "\n");
+    exitCode = 1;
     App::Current().Quit();
   }
 
@@ -160,7 +180,7 @@ class Script final : public Loop {
     std::vector<std::string> last;
     while (Clock::Real() < end && Clock::Real() < quietSince + 0.1) {
       co_await EndOfFrame();
-      std::vector<std::string> now = ScreenText::Read(player_.shown).Lines(kWidth, false);
+      std::vector<std::string> now = ScreenText::Read().Lines({.details = true});
       if (now != last) quietSince = Clock::Real();
       last = std::move(now);
     }
@@ -168,8 +188,7 @@ class Script final : public Loop {
 
   // All of the screen, or what is new on it.
   void Show(bool all) {
-    player_.shown = ScreenText::Read(player_.shown);
-    std::vector<std::string> lines = player_.shown.Lines(kWidth, false);
+    std::vector<std::string> lines = ScreenText::Read().Lines({.details = details_});
     std::unordered_set<std::string> known;
     if (!all) known.insert(printed_.begin(), printed_.end());
     std::string text;
@@ -179,10 +198,12 @@ class Script final : public Loop {
     printed_ = std::move(lines);
   }
 
-  Player player_{10};
+  static constexpr double kPatience = 10;
+  TerminalPlayer player_{kPatience};
+  std::vector<std::string>& errors_;
   std::string unread_;
   std::vector<std::string> printed_;
-  bool ended_ = false, idle_ = false;
+  bool ended_ = false, idle_ = false, details_ = false;
   RoutineHandle running_;
 };
 
@@ -199,17 +220,29 @@ class Console final : public Loop {
     raw.c_cc[VTIME] = 0;
     tcsetattr(STDIN_FILENO, TCSANOW, &raw);
     Print("\x1b[?1049h");  // a screen of its own
-    App::Current().OnLog.Add([this](LogLevel level, const std::string& text) {
-      if (level >= LogLevel::Warning) Tell(text);
-    });
+    LogToFile();
     OnResize();
+    Tell("Type the number or the words of a control, then Enter. \"help\" lists the commands.");
   }
   ~Console() override {
+    running_.Stop();
     Print("\x1b[?1049l");
     tcsetattr(STDIN_FILENO, TCSANOW, &before_);
   }
 
  private:
+  // Log lines would be written across the screen.
+  void LogToFile() {
+    std::string path = files::DataFolder() + "/client.log";
+    App::Current().OnLog.Add([self = Ref(this), path, file = std::make_shared<std::ofstream>(path)](
+                                 LogLevel level, const std::string& text) {
+      constexpr std::string_view kLevels[] = {"debug", "info", "warning", "error"};
+      *file << kLevels[static_cast<size_t>(level)] << ": " << text << std::endl;
+      if (level == LogLevel::Error && self && !std::exchange(self->toldOfError_, true))
+        self->Tell("An error was logged to " + path);
+    });
+  }
+
   void OnResize() override {
     winsize size{};
     ioctl(STDOUT_FILENO, TIOCGWINSZ, &size);
@@ -265,16 +298,18 @@ class Console final : public Loop {
   void Enter(std::string line) {
     line = text::Trim(line);
     messages_.clear();
-    if (line.empty() || line == "screen") return OnResize();
+    toldOfError_ = false;
+    details_ ^= line == "details";
+    if (line.empty() || line == "screen" || line == "details") return OnResize();
     if (history_.empty() || history_.back() != line) history_.push_back(line);
     past_ = history_.size();
-    if (line == "help") return Tell(std::string(Player::Help()));
+    if (line == "help") return Tell(TerminalPlayer::Help());
     standing_ = 0;
     running_ = Forget(Do(std::move(line)));
   }
   Routine Do(std::string line) {
     try {
-      co_await player_.Do(std::move(line));
+      if (std::string answer = co_await player_.Do(std::move(line)); !answer.empty()) Tell(answer);
     } catch (const CommandError& error) {
       Tell(error.what());
     }
@@ -282,7 +317,7 @@ class Console final : public Loop {
 
   void Tell(const std::string& text) {
     for (std::string& line : text::SplitLines(text)) messages_.push_back(std::move(line));
-    size_t room = static_cast<size_t>(rows_) / 2;
+    size_t room = static_cast<size_t>(rows_) - 4;
     if (messages_.size() > room)
       messages_.erase(messages_.begin(), messages_.end() - static_cast<ptrdiff_t>(room));
     changed_ = true;
@@ -293,8 +328,8 @@ class Console final : public Loop {
 
   void AfterFrame() override {
     if (App::Current().options.virtualTime) {
-      size_t now = std::hash<std::string>()(
-          text::Join(ScreenText::Read(player_.shown).Lines(width_, false), "\n"));
+      size_t now =
+          std::hash<std::string>()(text::Join(ScreenText::Read().Lines({.details = true}), "\n"));
       standing_ = now == last_ ? standing_ + 1 : 0;
       last_ = now;
       if (IsIdle()) changed_ = true;
@@ -308,8 +343,7 @@ class Console final : public Loop {
   }
 
   void Draw() {
-    player_.shown = ScreenText::Read(player_.shown);
-    std::vector<std::string> lines = player_.shown.Lines(width_, true);
+    std::vector<std::string> lines = ScreenText::Read().Lines({width_, true, details_});
     int room = rows_ - 1 - static_cast<int>(messages_.size());
     int hidden = std::max(static_cast<int>(lines.size()) - room, 0);
     if (hidden > 0) ++hidden, --room;  // a line tells of the others
@@ -335,12 +369,12 @@ class Console final : public Loop {
   }
 
   termios before_;
-  Player player_{0};
+  TerminalPlayer player_{0};
   int rows_ = 24, width_ = 80, offset_ = 0;
   std::string input_;
   std::vector<std::string> history_, messages_, drawn_;
   size_t past_ = 0;  // place in the history
-  bool changed_ = true;
+  bool changed_ = true, details_ = false, toldOfError_ = false;
   RoutineHandle running_;
   int standing_ = 0;  // frames without a change
   size_t last_ = 0;
@@ -354,9 +388,12 @@ void HoldSignals() {
   pthread_sigmask(SIG_BLOCK, &signals, nullptr);
 }
 
-int RunTerminal(const TerminalOptions& options) {
-  if (options.script.empty() && isatty(STDIN_FILENO) && isatty(STDOUT_FILENO))
-    return Console().Run();
+bool TerminalOptions::IsConsole() const {
+  return script.empty() && isatty(STDIN_FILENO) && isatty(STDOUT_FILENO);
+}
+
+int RunTerminal(const TerminalOptions& options, std::vector<std::string>& errors) {
+  if (options.IsConsole()) return Console().Run();
   int input = STDIN_FILENO;
   if (!options.script.empty()) {
     input = open(options.script.c_str(), O_RDONLY | O_CLOEXEC);
@@ -365,7 +402,7 @@ int RunTerminal(const TerminalOptions& options) {
       return 2;
     }
   }
-  int code = Script(input).Run();
+  int code = Script(input, errors).Run();
   if (input != STDIN_FILENO) close(input);
   return code;
 }

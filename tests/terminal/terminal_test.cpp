@@ -1,10 +1,13 @@
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/collider.h"
+#include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/text.h"
-#include "terminal/player.h"
+#include "engine/ui/text_mesh.h"
+#include "terminal/control_numbers.h"
 #include "test_app.h"
 
 namespace client {
@@ -23,9 +26,7 @@ class TestShop : public Component {
 FIELDS(TestShop, title, balanceText, buyButton, packs)
 METHODS(TestShop, OnClickClose)
 
-std::string Screen(int width = 80) {
-  return text::Join(ScreenText::Read().Lines(width, false), "\n");
-}
+std::string Screen(int width = 80) { return text::Join(ScreenText::Read().Lines({width}), "\n"); }
 
 TEST(Terminal, TellsTheScreenFromTheTop) {
   TestApp app;
@@ -42,55 +43,39 @@ TEST(Terminal, TellsTheScreenFromTheTop) {
             "-- Lobby -----------------------------------------------------------------------\n"
             "[3] Spin");
   // A full-screen popup covers what is below; numbers stay.
-  ScreenText before = ScreenText::Read();
   shop.object->SetSize({5000, 5000});
   shop.object->AddComponent<Image>();
   shop.buyButton->interactable = false;
-  ScreenText after = ScreenText::Read(before);
+  ScreenText after = ScreenText::Read();
   EXPECT_FALSE(after.Find("Spin")->usable);
   EXPECT_EQ(after.Find("3")->control, spin);
   EXPECT_TRUE(after.Find("CLOSE")->usable);
   EXPECT_FALSE(after.Find("buyButton")->usable);
-  EXPECT_TRUE(after.Lines(80, false).back().starts_with("-- Lobby (behind) "));
+  EXPECT_TRUE(after.Lines({80}).back().starts_with("-- Lobby (behind) "));
 }
 
 TEST(Terminal, PlayerSaysWhatCantBeDone) {
   TestApp app;
   TestShop& shop = app.Open<TestShop>();
   shop.title->text = "Shop";
-  Player player(1);
-  auto outcome = [&](std::string line) {
-    std::string error = "waits";
-    auto run = [](Player& player, std::string line, std::string& error) -> Routine {
-      try {
-        co_await player.Do(line);
-        error = "";
-      } catch (const CommandError& failed) {
-        error = failed.what();
-      }
-    };
-    auto running = Forget(run(player, std::move(line), error));
-    app.Until([&] { return !running.IsRunning(); });
-    return error;
-  };
-  EXPECT_EQ(outcome("close"), "");
-  EXPECT_EQ(outcome("press OnClickClose"), "");
+  EXPECT_EQ(app.Try("close"), "");
+  EXPECT_EQ(app.Try("press OnClickClose"), "");
   EXPECT_EQ(shop.closed, 2);
-  EXPECT_EQ(outcome("sell"), "there is no control sell on the screen");
+  EXPECT_EQ(app.Try("sell"), "there is no control sell on the screen; \"help\" lists the commands");
   shop.buyButton->interactable = false;
-  EXPECT_EQ(outcome("buy"), "TestShop(Clone)/buyButton can't be used now");
-  EXPECT_EQ(outcome("type Close 5"), "there is no such input field");
-  EXPECT_EQ(outcome("expect Shop"), "");
-  EXPECT_EQ(outcome("expect Sale within 0.5"), "the screen doesn't show \"Sale\" after 0.5 s");
-  EXPECT_EQ(outcome("wait x"), "x is no number of seconds");
-  EXPECT_EQ(outcome("open Nothing"), "there is no template or class Nothing");
-  EXPECT_EQ(outcome("open TestShop"), "");
+  EXPECT_EQ(app.Try("buy"), "Buy can't be used now");
+  EXPECT_EQ(app.Try("type Close 5"), "there is no such input field");
+  EXPECT_EQ(app.Try("expect Shop"), "");
+  EXPECT_EQ(app.Try("expect Sale within 0.5"), "the screen doesn't show \"Sale\" after 0.5 s");
+  EXPECT_EQ(app.Try("wait x"), "x is no number of seconds");
+  EXPECT_EQ(app.Try("open Nothing"), "there is no template or class Nothing");
+  EXPECT_EQ(app.Try("open TestShop"), "");
 }
 
 TEST(Terminal, AFingerStaysOnWhatIsHeld) {
   TestApp app;
   TestShop& shop = app.Open<TestShop>();
-  Player player(1);
+  TerminalPlayer player(1);
   auto holding = Forget(player.Do("hold Close 1"));
   app.Run(0.9);
   EXPECT_TRUE(Pointer::Current().IsDown());
@@ -117,11 +102,160 @@ TEST(Terminal, ScrollingShowsFurtherRows) {
   EXPECT_TRUE(ScreenText::Read().Shows("Pack A"));
   EXPECT_FALSE(ScreenText::Read().Shows("Pack D"));
   EXPECT_TRUE(ScreenText::Read().Shows("Packs: more below"));
-  Player player(1);
-  auto scrolling = Forget(player.Do("scroll down 3"));
-  EXPECT_TRUE(app.Until([&] { return !scrolling.IsRunning(); }));
+  app.Do("scroll down 3");
   EXPECT_TRUE(ScreenText::Read().Shows("Pack D"));
   EXPECT_TRUE(ScreenText::Read().Shows("Packs: more above"));
+}
+
+TEST(Terminal, ANumberStaysWithItsControlAndRestsWhenFreed) {
+  TestApp app;
+  TestShop& shop = app.Open<TestShop>();
+  auto number = [](std::string_view name) { return ScreenText::Reach(name)->number; };
+  auto add = [](std::string name) { SceneObject::Create(name)->AddComponent<Button>(); };
+  int buy = number("Buy");
+  shop.buyButton->object->SetActive(false);
+  add("Raise1");
+  EXPECT_NE(number("Raise1"), buy);
+  EXPECT_FALSE(ScreenText::Reach(std::to_string(buy)));  // nor by the digit in another's text
+  shop.buyButton->object->SetActive(true);
+  EXPECT_EQ(number("Buy"), buy);
+  shop.buyButton->object->DestroyNow();
+  add("Soon");
+  EXPECT_NE(number("Soon"), buy);
+  app.Run(ControlNumbers::kRestSeconds + 1);
+  add("Later");
+  EXPECT_EQ(number("Later"), buy);
+}
+
+class TestBoard : public Component, public Describable {
+  COMPONENT(TestBoard, Component)
+ public:
+  Ref<Text> secret, pot;
+  Ref<Button> box;
+  int picked = 0;
+
+  void Describe(Description& out) override {
+    out.HideChildren();
+    out.Line("Hand:");
+    out.Add("A K");
+    out.Grid({{"1", "200"}, {"30", "4"}});
+    for (int cell : {1, 2})
+      out.Action("Cell " + std::to_string(cell), [this, cell] { picked = cell; }, picked != cell);
+    out.Label(pot, "Pot of 5");
+    out.Label(box, "Closed box", "1234");
+    out.Hint(box, "opens once");
+  }
+};
+FIELDS(TestBoard, secret, pot, box)
+
+TEST(Terminal, AComponentDescribesItself) {
+  TestApp app;
+  auto canvas = SceneObject::Create("Canvas")->AddComponent<Canvas>();
+  TestBoard& board = app.Open<TestBoard>("TestBoard", canvas->object);
+  board.secret->text = "hidden";
+  EXPECT_EQ(Screen(60),
+            "-- Test board ----------------------------------------------\n"
+            "Hand:               A K\n"
+            "    1  200\n"
+            "   30    4\n"
+            "[1] Cell 1          [2] Cell 2\n"
+            "Pot of 5            [3] Closed box (opens once)");
+  app.Press("Cell 2");
+  EXPECT_EQ(board.picked, 2);
+  EXPECT_EQ(app.Try("2"), "Cell 2 can't be used now");
+  EXPECT_EQ(ScreenText::Reach("1234")->control, board.box);
+
+  auto popup = SceneObject::Create("Popup", canvas->object)->AddComponent<Image>();
+  popup->object->SetSize({5000, 5000});
+  EXPECT_EQ(app.Try("Cell 1"), "Cell 1 can't be used now");
+  EXPECT_EQ(app.Try("Closed box"), "Closed box is covered by something else");
+}
+
+// Looks at the touches itself, as the buttons outside of canvases do.
+class TestLever : public Component {
+  COMPONENT(TestLever, Component)
+ public:
+  int pulls = 0;
+
+ protected:
+  void OnFrame() override {
+    const Input& input = Input::Current();
+    if (!input.PointerWentDown()) return;
+    RayHit hit = Raycast(Camera::All().front()->ScreenRay(input.PointerPosition()));
+    if (hit && hit.collider->object == object) ++pulls;
+  }
+};
+FIELDS(TestLever)
+
+TEST(Terminal, ReadsMeshTextsAndPressesColliders) {
+  TestApp app;
+  auto eye = SceneObject::Create("Eye")->AddComponent<Camera>();
+  eye->orthographic = true;
+  eye->object->SetLocalPosition({0, 0, -10});
+  auto machine = SceneObject::Create("Machine");
+  SceneObject::Create("Credit", machine)->AddComponent<TextMesh>()->text = "300";
+  SceneObject::Create("Wall", machine)->AddComponent<BoxCollider>();
+  auto lever = SceneObject::Create("Lever", machine)->AddComponent<TestLever>();
+  lever->object->SetLocalPosition({1, 0, 0});
+  auto collider = lever->object->AddComponent<BoxCollider>();
+  collider->center = {2, 0, 0};
+  SceneObject::Create("Label", lever->object)->AddComponent<TextMesh>()->text = "Pull";
+  EXPECT_TRUE(app.Shows("Credit: 300"));
+  EXPECT_FALSE(app.Shows("Wall"));
+  app.Press("Pull");
+  app.Step(3);
+  app.Do("hold Pull 0.1");
+  EXPECT_EQ(lever->pulls, 2);
+  collider->SetEnabled(false);
+  EXPECT_FALSE(ScreenText::Reach("Pull"));
+}
+
+class TestCard : public Component, public DragHandler, public EndDragHandler {
+  COMPONENT(TestCard, Component)
+ public:
+  std::vector<Vec2> path;
+  int drops = 0;
+  void OnDrag(PointerEvent& event) override {
+    path.push_back(event.position - event.pressPosition);
+  }
+  void OnEndDrag(PointerEvent&) override { ++drops; }
+};
+FIELDS(TestCard)
+
+TEST(Terminal, Drags) {
+  TestApp app;
+  auto canvas = SceneObject::Create("Canvas")->AddComponent<Canvas>();
+  auto card = SceneObject::Create("Card", canvas->object)->AddComponent<TestCard>();
+  card->object->SetSize({100, 100});
+  SceneObject::Create("Pile", canvas->object)
+      ->AddComponent<Button>()
+      ->object->SetAnchoredPosition({300, -50});
+  const std::pair<std::string, Vec2> cases[] = {{"drag Card up", {0, 200}},
+                                                {"drag Card left 80", {-80, 0}},
+                                                {"drag Card to Pile", {300, -50}},
+                                                {"drag Card over", {-48, -45}}};
+  for (int drops = 0; const auto& [line, end] : cases) {
+    app.Do(line);
+    EXPECT_EQ(card->drops, ++drops) << line;
+    ASSERT_GT(card->path.size(), 5u) << line;
+    EXPECT_LT((std::exchange(card->path, {}).back() - end).Length(), 0.1f) << line;
+  }
+}
+
+COMMAND(testclose, "NAME", "destroys that object") {
+  Ref<SceneObject> found = World::Current().Find(arguments);
+  if (!found) throw CommandError("no " + arguments);
+  found->DestroyNow();
+  return "";
+}
+
+TEST(Terminal, AnAreaAddsACommand) {
+  TestApp app;
+  Ref<SceneObject> door = SceneObject::Create("Front door");
+  app.Do("testclose Front door");
+  EXPECT_FALSE(door);
+  EXPECT_EQ(app.Try("testclose Front door"), "no Front door");
+  EXPECT_NE(TerminalPlayer::Help().find("testclose NAME"), std::string::npos);
 }
 
 }  // namespace

@@ -35,6 +35,7 @@ class Content {
   // Destroys all that was made from what is stated for a bundle.
   void Unload(std::string_view bundle);
 
+  bool HasScene(std::string_view name) const { return sceneStatements_.contains(name); }
   // The root objects of a scene, still among the templates; none if no such scene is stated.
   std::optional<std::vector<Ref<SceneObject>>> MakeScene(std::string_view name);
 

@@ -129,8 +129,14 @@ Localization::Localization() : sources_(Resources::LoadAll<LanguageSource>()) {
 }
 
 std::string Localization::CultureName() const {
-  const Culture* culture = Culture::Find(language_.code);
-  return culture ? std::string(culture->name) : language_.code;
+  const std::string& code = wording_.name.empty() ? language_.code : wording_.code;
+  const Culture* culture = Culture::Find(code);
+  return culture ? std::string(culture->name) : code;
+}
+
+void Localization::ShowWordingOf(std::string_view code) {
+  wording_ = {FindLanguage(code), std::string(code)};
+  Apply();
 }
 
 bool Localization::SetLanguage(std::string_view nameOrCode) {
@@ -162,6 +168,11 @@ std::string Localization::FindLanguage(std::string_view code) const {
 }
 
 // --- translations -------------------------------------------------------------------------------
+
+std::string Localization::Translate(std::string_view key) const {
+  std::string text = wording_.name.empty() ? "" : Translate(key, wording_.name);
+  return text.empty() ? Translate(key, LanguageName()) : text;
+}
 
 std::string Localization::Translate(std::string_view key, std::string_view language) const {
   for (const Ref<LanguageSource>& source : sources_) {

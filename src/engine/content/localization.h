@@ -42,13 +42,17 @@ class Localization {
   // --- the language: at first the device's, where it is translated
   const std::string& LanguageName() const { return language_.name; }
   const std::string& LanguageCode() const { return language_.code; }
-  std::string CultureName() const;                // "ko-KR"
+  std::string CultureName() const;                // of the wording: "ko-KR"
   bool SetLanguage(std::string_view nameOrCode);  // false if unknown
   std::vector<Language> Languages() const;
   std::string FindLanguage(std::string_view code) const;  // the name; empty if unknown
 
+  // --- the wording. The client always chooses Korean, and tells its servers so. For a reader who
+  // has none, texts can be shown in another language without the client knowing. "": as chosen.
+  void ShowWordingOf(std::string_view code);
+
   // --- translations; the first source that has one counts
-  std::string Translate(std::string_view key) const { return Translate(key, LanguageName()); }
+  std::string Translate(std::string_view key) const;
   std::string Translate(std::string_view key, std::string_view language) const;
   template <class T>
   Ref<T> TranslateAsset(std::string_view key) const {
@@ -69,7 +73,7 @@ class Localization {
  private:
   Ref<Asset> FindAsset(std::string_view name, const Class& type) const;
   std::vector<Ref<LanguageSource>> sources_;
-  Language language_;
+  Language language_, wording_;
 };
 
 // Adds a source for as long as its object exists.

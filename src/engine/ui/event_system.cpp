@@ -160,7 +160,15 @@ Ref<SceneObject> Hit(Vec2 screen, SceneObject* wanted) {
     const Camera& eye = *cameras[i];
     if (!eye.PixelRect().Contains(screen)) continue;
     int mask = eye.cullingMask & ~(1 << Layers::kIgnoreRaycast);
-    if (RayHit hit = Raycast(eye.ScreenRay(screen), mask)) return hit.collider->object;
+    Ray ray = eye.ScreenRay(screen);
+    RayHit hit = Raycast(ray, mask);
+    if (!hit) continue;
+    // Colliders that content has not placed lie on the same spot: the wanted one is among the
+    // first.
+    if (wanted && wanted->GetComponent<Collider>() &&
+        wanted->Position() == hit.collider->object->Position())
+      return wanted;
+    return hit.collider->object;
   }
   return cameras.empty() && wanted && !IsLoose(*wanted) ? wanted : nullptr;
 }
@@ -319,6 +327,7 @@ Aim AimAt(Ref<Component> control) {
   Canvas::UpdateAll();
   bool loose = IsLoose(object);
   Vec2 center = object.GetRect().Center();
+  if (auto* collider = detail::As<Collider>(control.Get())) center = Vec2(collider->center);
   Vec2 at = loose ? Vec2(object.ToWorld(center)) : LocalToScreen(object, center);
   Vec2 screen = Screen::Current().Size(), size = object.Size();
   bool outside = at.x < 0 || at.y < 0 || at.x >= screen.x || at.y >= screen.y;

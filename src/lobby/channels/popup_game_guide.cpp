@@ -3,8 +3,10 @@
 #include "app/assets/assets.h"
 #include "app/hub/managers.h"
 #include "app/texts/localize.h"
+#include "engine/text/format.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
+#include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "engine/ui/loop_list_view.h"
 #include "engine/ui/text.h"
@@ -127,6 +129,14 @@ void PopupGameGuide::OnEndDrag() {
   else if (speed <= -kFling && x <= 0)
     ++page;
   _loopListView->SnapTo(page);
+}
+
+void PopupGameGuide::Describe(Description& out) {
+  for (int number = 1; const DotElem& each : _dotElemList) {
+    bool isShown = each.dotSelect && each.dotSelect->IsActive();
+    out.Label(each.dotElemRoot->GetComponent<Button>(),
+              Format("Page {0}{1}", number++, isShown ? " (shown)" : ""));
+  }
 }
 
 }  // namespace client

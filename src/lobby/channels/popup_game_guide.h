@@ -2,6 +2,7 @@
 // The rules of a table game: a row of pictures, one page each.
 #include "app/popups/popup_base.h"
 #include "engine/content/assets.h"
+#include "engine/ui/describable.h"
 
 namespace engine {
 class Button;
@@ -27,7 +28,7 @@ class PopupGameGuideItem : public Component {
   void SetSprite(Ref<Sprite> sprite);
 };
 
-class PopupGameGuide : public PopupBase {
+class PopupGameGuide : public PopupBase, public Describable {
   COMPONENT(PopupGameGuide, PopupBase)
  public:
   enum class Type : int { None, SPoker, NPoker, Baduki, Holdem, Baccarat, Blackjack, Taisai };
@@ -49,6 +50,8 @@ class PopupGameGuide : public PopupBase {
   // The next page is behind the left button, the one before behind the right button.
   void OnBtnLeftClicked();
   void OnBtnRightClicked();
+
+  void Describe(Description& out) override;
 
  protected:
   void OnStarted() override { Refresh(); }

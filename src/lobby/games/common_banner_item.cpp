@@ -4,8 +4,10 @@
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "engine/animation/tween.h"
+#include "engine/text/format.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/description.h"
 #include "engine/ui/loop_list_view.h"
 #include "features/events/banner_items.h"
 #include "features/events/ranking_datas.h"
@@ -284,6 +286,14 @@ void CommonBannerItem::OnRankingSchedule(const RankingScheduleStateCommand& comm
   if (command.Status == ScheduleStatus::Result || command.Status == ScheduleStatus::Close)
     Managers::Data().Ranking().RankingBannerClear();
   RefreshPages();
+}
+
+void CommonBannerItem::Describe(Description& out) {
+  for (int number = 1; const DotElem& each : _dotElemList) {
+    bool isShown = each.dotSelect && each.dotSelect->IsActive();
+    out.Label(each.dotElemRoot->GetComponent<Button>(),
+              Format("Banner {0}{1}", number++, isShown ? " (shown)" : ""));
+  }
 }
 
 }  // namespace client

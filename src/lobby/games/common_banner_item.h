@@ -1,6 +1,7 @@
 #pragma once
 // The banners of a main lobby, a page each: they roll by themselves, and follow drags and dots.
 #include "app/data/banner.h"
+#include "engine/ui/describable.h"
 #include "protocol/irux_msg.h"
 
 namespace engine {
@@ -18,7 +19,7 @@ namespace client {
 
 struct RankingScheduleStateCommand;
 
-class CommonBannerItem : public Component {
+class CommonBannerItem : public Component, public Describable {
   COMPONENT(CommonBannerItem, Component)
  public:
   Ref<SceneObject> _contentTrans;
@@ -38,6 +39,8 @@ class CommonBannerItem : public Component {
 
   void StartRolling();     // to the next page, and so on
   void SetStartRolling();  // after a while
+
+  void Describe(Description& out) override;
 
  protected:
   void OnCreated() override;

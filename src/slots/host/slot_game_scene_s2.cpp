@@ -16,6 +16,7 @@
 #include "engine/text/json.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/description.h"
 #include "features/security/over_money_data.h"
 #include "lobby/scene/lobby_helper.h"
 #include "net/broadcaster.h"
@@ -25,6 +26,7 @@
 #include "protocol/Kavrin/Lobby/OverMoney_Ntf.h"
 #include "protocol/Kavrin/Lobby/Slot_S2_Ans.h"
 #include "slots/framework/foundation/asset_bundle_system.h"
+#include "slots/framework/foundation/back_button_system.h"
 #include "slots/framework/foundation/localization_system.h"
 #include "slots/framework/foundation/screen_system.h"
 #include "slots/framework/foundation/skin.h"
@@ -413,6 +415,16 @@ Routine SlotGameScene_S2::ShowJackpot(int64_t chips) {
             [=](slots::BigWinPopup& popup) { popup.Initialize(chips, false, {}, false, {}); })
         .WaitForClose();
   UpdateChipInfo();
+}
+
+// The phone's back button does nothing in a slot machine; the terminal's closes what is on top.
+void SlotGameScene_S2::Describe(Description& out) {
+  out.OnBack([this] {
+    if (slots::BackButtonSystem::Instance().Count() > 0)
+      slots::BackButtonSystem::Instance().Back();
+    else
+      BackButtonUp();
+  });
 }
 
 }  // namespace client

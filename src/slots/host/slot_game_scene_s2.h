@@ -1,6 +1,7 @@
 #pragma once
 // Root of the scenes of numbered machines: loads the machine, hands it what the slot server
 // answers, and keeps the player's money in step with what the machine pays and earns.
+#include "engine/ui/describable.h"
 #include "slots/host/slot_game_loader.h"
 #include "slots/host/slot_game_player.h"
 #include "slots/host/slot_game_scene_base.h"
@@ -16,7 +17,7 @@ namespace client {
 
 class SlotLoadingSlider;
 
-class SlotGameScene_S2 : public SlotGameScene_Base {
+class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
   COMPONENT(SlotGameScene_S2, SlotGameScene_Base)
  public:
   static constexpr int SCREEN_SIZE_WIDTH = 1280, SCREEN_SIZE_HEIGHT = 720;
@@ -43,6 +44,8 @@ class SlotGameScene_S2 : public SlotGameScene_Base {
   void OnStateChangeHandler(const std::string& state);
   void OnPayCoinsHandler(int64_t coins);
   void OnEarnCoinsHandler(int64_t coins);
+
+  void Describe(Description& out) override;
 
  protected:
   void OnCreated() override;

@@ -10,6 +10,7 @@
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "engine/animation/animator.h"
+#include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "features/missions/popup_level_up.h"
@@ -286,6 +287,11 @@ void SlotGameTopUI::SetFullBankText() {
   };
   Ref<Sprite> sprite = find(Utils::Localize::GetCountryName());
   ImgChipSavingFullText->sprite = sprite ? sprite : find("en");
+}
+
+// The bar sets the thousandths apart by their colour, which words don't have.
+void SlotGameTopUI::Describe(Description& out) {
+  out.Label(TxtChip, Format("Chips: {0}.{1:000}", Utils::Money::GetCommaNumber(MyChip), MyChipBit));
 }
 
 }  // namespace client

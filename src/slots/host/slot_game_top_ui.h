@@ -2,6 +2,7 @@
 // The bar at the top of every slot machine: chips, the chip bank, the level, the way home, and a
 // menu with sound, paytable and exit.
 #include "engine/animation/tween.h"
+#include "engine/ui/describable.h"
 
 namespace engine {
 class Animator;
@@ -67,7 +68,7 @@ class Popup_Slot_BitTooltip_S2 : public Component {
   Ref<SlotGameTopUI> slotGameTopUI;
 };
 
-class SlotGameTopUI : public Component {
+class SlotGameTopUI : public Component, public Describable {
   COMPONENT(SlotGameTopUI, Component)
  public:
   static constexpr float TOOLTIP_DURATION_S2 = 6, TOOLTIP_DURATION_HD = 6;
@@ -109,6 +110,8 @@ class SlotGameTopUI : public Component {
   void OnClick_Menu();
   void OnClick_PokerChipBank();
   void OnClick_CloseBitToolTip();
+
+  void Describe(Description& out) override;
 
  protected:
   void OnCreated() override;

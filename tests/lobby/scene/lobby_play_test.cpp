@@ -23,15 +23,15 @@ TEST(LobbyPlayTest, TenMinutesOfPressesLeaveNoError) {
   std::set<std::string> screens;
   for (double end = Clock::Game() + 600; Clock::Game() < end; app.Run(0.5)) {
     ScreenText screen = ScreenText::Read();
-    std::vector<Ref<Component>> usable;
+    std::vector<ScreenItem> usable;
     for (const ScreenSection& section : screen.sections)
       for (const ScreenItem& item : section.items)
-        if (item.usable && item.name != "btnEnd") usable.push_back(item.control);  // he stays
+        if (item.usable && item.name != "btnEnd") usable.push_back(item);  // he stays
     if (random() % 30 == 0) {
       app.Back();
     } else if (!usable.empty()) {
       screens.insert(screen.sections.front().title);
-      engine::Press(usable[random() % usable.size()]);
+      usable[random() % usable.size()].Press();
     }
   }
   EXPECT_GT(screens.size(), 3u);

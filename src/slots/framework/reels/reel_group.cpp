@@ -1,7 +1,9 @@
 #include "slots/framework/reels/reel_group.h"
 
 #include "engine/text/format.h"
+#include "engine/ui/description.h"
 #include "slots/framework/reels/base_reel.h"
+#include "slots/framework/reels/symbol.h"
 
 namespace slots {
 
@@ -253,6 +255,34 @@ float ReelGroup::GetStopInterval(const ReelInfo& info) const {
       &ReelInfo::stopIntervalExtra3,  &ReelInfo::stopIntervalExtra4, &ReelInfo::stopIntervalExtra5,
       &ReelInfo::stopIntervalExtra6};
   return info.*intervals[static_cast<size_t>(intervalType)];
+}
+
+// --- in words -----------------------------------------------------------------------------------
+
+namespace {
+// "7", "10:300" with a value, "*7*" while it shows a win, "~" while its reel spins.
+std::string CellInWords(const BaseReel& reel, int row) {
+  if (reel.IsBusy()) return "~";
+  if (row >= reel.mainSymbolsLength || reel.symbols.empty()) return "";
+  Ref<Symbol> symbol = reel.GetMainSymbol(row, true);
+  if (!symbol) return "";
+  std::string words = symbol->id + (symbol->Value().empty() ? "" : ":" + symbol->Value());
+  return symbol->GetVisual().visualType == SymbolVisualType::Hit ? "*" + words + "*" : words + " ";
+}
+}  // namespace
+
+// A reel that does not stand to the right of the one before it begins a further band of rows.
+void ReelGroup::Describe(Description& out) {
+  Description::Rows rows;
+  float lastX = INFINITY;
+  for (const ReelInfo& info : reelInfoList) {
+    if (!info.reel) continue;
+    float x = info.reel->object->Position().x;
+    if (x <= std::exchange(lastX, x)) rows.resize(rows.size() + static_cast<size_t>(Row()));
+    for (int row = 0; row < Row(); ++row)
+      rows[rows.size() - 1 - static_cast<size_t>(row)].push_back(CellInWords(*info.reel, row));
+  }
+  out.Grid(rows);
 }
 
 }  // namespace slots

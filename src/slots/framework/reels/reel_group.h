@@ -1,10 +1,11 @@
 #pragma once
+#include "engine/ui/describable.h"
 #include "slots/framework/types.h"
 
 namespace slots {
 
 // The reels of one grid. Starts and stops them one after the other, each after its interval.
-class ReelGroup : public Component {
+class ReelGroup : public Component, public Describable {
   COMPONENT(ReelGroup, Component)
  public:
   // Which of the intervals counts; a machine changes it per spin.
@@ -82,6 +83,8 @@ class ReelGroup : public Component {
   float GetStopInterval(const ReelInfo& info) const;
   float GetStartInterval(int column) { return GetStartInterval(GetReelInfo(column)); }
   float GetStopInterval(int column) { return GetStopInterval(GetReelInfo(column)); }
+
+  void Describe(Description& out) override;
 
  protected:
   void OnStarted() override;

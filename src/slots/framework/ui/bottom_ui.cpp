@@ -6,6 +6,7 @@
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "engine/ui/particle_system.h"
 #include "engine/ui/text.h"
@@ -553,6 +554,16 @@ void BottomUI::OnBetDownButtonClick() {
 void BottomUI::OnBetMaxButtonClick() {
   if (!slotMachine_->IsMaxTotalBet()) OnTotalBetChange(slotMachine_->GetMaxTotalBet());
   OnMaxbet();
+}
+
+void BottomUI::Describe(Description& out) {
+  out.Hint(spinButton, "hold it for automatic play");
+  // Coins are thousandths of a chip.
+  constexpr size_t kThousandths = std::string_view(",000").size();
+  if (!balanceText || useKMB || balanceText->text.size() <= kThousandths) return;
+  std::string_view coins = balanceText->text;
+  out.Label(balanceText, Format("Balance: {0} ({1} chips)", coins,
+                                coins.substr(0, coins.size() - kThousandths)));
 }
 
 }  // namespace slots

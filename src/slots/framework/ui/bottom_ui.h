@@ -1,11 +1,12 @@
 #pragma once
+#include "engine/ui/describable.h"
 #include "slots/framework/types.h"
 
 namespace slots {
 
 // The control bar under the reels: spin, auto spin, bets, balance and wins. It shows what the
 // machine's events tell, and tells what the player wants; it decides nothing.
-class BottomUI : public Component {
+class BottomUI : public Component, public Describable {
   COMPONENT(BottomUI, Component)
  public:
   enum class SummaryAnimType { Default, Blink, Transition, Highlight1, Highlight2, Highlight3 };
@@ -122,6 +123,8 @@ class BottomUI : public Component {
   virtual void OnEnableSpinButton(bool on);
   virtual void OnEnableAutoSpinButton(bool on);
   virtual void UpdateButtons();
+
+  void Describe(Description& out) override;
 
  protected:
   void OnCreated() override;

@@ -8,6 +8,8 @@
 #include "app/sound/sound.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
+#include "engine/ui/button.h"
+#include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "lobby/flows/lobby_tasks.h"
@@ -206,6 +208,21 @@ void SlotViewPosterItem::FollowDownLoad(SlotGameDownInfoUnit& unit) {
 void SlotViewPosterItem::ResultDownLoading(SLOT_DOWN_COMPLETE result) {
   CheckInstallState(true);
   if (result == SLOT_DOWN_COMPLETE::SUC) InstallScript->DownLoadComplete();
+}
+
+std::string SlotViewPosterItem::NameOf(const SlotGameData& game) {
+  return Format("{0} ({1})", game.SlotName, game.GID);
+}
+
+void SlotViewPosterItem::Describe(Description& out) {
+  out.HideChildren();
+  std::string words;  // none for a blank place
+  if (_slotCfg && _gameID != 0) {
+    words = NameOf(*_slotCfg);
+    for (const Ref<Text>& mark : object->GetComponentsInChildren<Text>())
+      if (!mark->text.empty()) words += ", " + mark->text;
+  }
+  out.Label(GetComponent<Button>(), words, std::to_string(_gameID));
 }
 
 }  // namespace client

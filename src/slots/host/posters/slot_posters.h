@@ -2,6 +2,7 @@
 // The items of the lobby's slot list. A poster downloads its machine, and then opens it.
 #include "app/base/held.h"
 #include "engine/core/component.h"
+#include "engine/ui/describable.h"
 #include "lobby/scene/lobby_enum.h"
 
 namespace engine {
@@ -78,7 +79,7 @@ class SlotViewPosterItemJackpot : public Component {
   void SetJackPotInfo(int gameID);
 };
 
-class SlotViewPosterItem : public Component {
+class SlotViewPosterItem : public Component, public Describable {
   COMPONENT(SlotViewPosterItem, Component)
  public:
   Ref<Image> _imgPoster;
@@ -90,6 +91,9 @@ class SlotViewPosterItem : public Component {
   void UpdateItem(SLOT_POSTER_KIND kind, Held<SlotGameData> game, SlotViewDataSource& dataSource);
   void OnClick_Click();
   SLOT_DOWN_STATE GetDownLoadState() const { return enDownLoadState; }
+
+  static std::string NameOf(const SlotGameData& game);  // "Paper Cranes (1067)"
+  void Describe(Description& out) override;
 
  private:
   void CheckInstallState(bool isDownLoadComplete);

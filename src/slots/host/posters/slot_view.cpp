@@ -5,6 +5,7 @@
 #include "app/data/banner.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
+#include "engine/ui/description.h"
 #include "engine/ui/loop_list_view.h"
 #include "features/events/ranking_datas.h"
 #include "lobby/games/common_banner_item.h"
@@ -183,6 +184,15 @@ Ref<LoopListItem> SlotView::OnGetItemByIndex(Ref<LoopListView> list, int index) 
   shown->UpdateItem(*data, _dataSource);
   if (auto delay = TakeScrollDelay(index)) ScrollItemToLeft(shown->ContentTrans, *delay);
   return item;
+}
+
+void SlotView::Describe(Description& out) {
+  for (int index = 0; const SlotViewItemData& column : _dataSource.ItemDatas) {
+    for (const Held<SlotGameData>& game : column.PosterDatas)
+      out.OutOfView(SlotViewPosterItem::NameOf(*game), std::to_string(game->GID),
+                    [this, index] { mLoopListView->MoveToItem(index); });
+    ++index;
+  }
 }
 
 }  // namespace client

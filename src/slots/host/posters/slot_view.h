@@ -2,6 +2,7 @@
 // The slot tab of the lobby: banners, the machine played last, suggested and recommended ones, then
 // all of them, as posters.
 #include "engine/content/assets.h"
+#include "engine/ui/describable.h"
 #include "lobby/scene/lobby_scroll_view_base.h"
 #include "slots/host/slot_game_datas.h"
 
@@ -34,12 +35,14 @@ class SlotViewDataSource {
   void AddSection(SLOT_INDICATOR_TYPE heading, Items items);
 };
 
-class SlotView : public LobbyScrollViewBase {
+class SlotView : public LobbyScrollViewBase, public Describable {
   COMPONENT(SlotView, LobbyScrollViewBase)
  public:
   void OnUpdateScrollView(Place place, bool isMove) override;
   Ref<LoopListItem> OnGetItemByIndex(Ref<LoopListView> list, int index) override;
   void EnableView(const LobbySceneCommand_LoadViewInfo& command) override;
+
+  void Describe(Description& out) override;
 
  private:
   SlotViewDataSource _dataSource;
