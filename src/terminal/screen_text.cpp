@@ -116,8 +116,11 @@ bool IsControl(Component* c) {
   if (auto* collider = engine::detail::As<Collider>(c))
     return !collider->isTrigger && HasClientComponent(*c->object);
   if (engine::detail::As<Scrollbar>(c)) return false;
-  return engine::detail::As<Selectable>(c) || dynamic_cast<PointerClickHandler*>(c) ||
-         dynamic_cast<PointerDownHandler*>(c) || dynamic_cast<DragHandler*>(c);
+  if (engine::detail::As<Selectable>(c) || dynamic_cast<PointerClickHandler*>(c) ||
+      dynamic_cast<DragHandler*>(c))
+    return true;
+  // Effects listen for presses too, wherever they are: they count only where a touch can land.
+  return dynamic_cast<PointerDownHandler*>(c) && c->GetComponent<Graphic>();
 }
 
 // --- reading ------------------------------------------------------------------------------------

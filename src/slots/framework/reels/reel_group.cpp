@@ -267,7 +267,7 @@ std::string CellInWords(const BaseReel& reel, int row) {
   Ref<Symbol> symbol = reel.GetMainSymbol(row, true);
   if (!symbol) return "";
   std::string words = symbol->id + (symbol->Value().empty() ? "" : ":" + symbol->Value());
-  return symbol->GetVisual().visualType == SymbolVisualType::Hit ? "*" + words + "*" : words + " ";
+  return symbol->GetVisual().visualType == SymbolVisualType::Hit ? "*" + words + "*" : words;
 }
 }  // namespace
 
