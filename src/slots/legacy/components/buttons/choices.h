@@ -1,0 +1,25 @@
+#pragma once
+// The bets and the counts of auto spin that the lists of both generations offer.
+#include <array>
+#include <string>
+#include <vector>
+
+namespace client::legacy {
+
+class SlotGameMoneyBase;
+
+// In the order of their buttons; -1 has no end.
+inline constexpr std::array<std::string_view, 5> autoSpinCounts{"-1", "100", "50", "20", "10"};
+int FindAutoSpinIndex(std::string_view count);  // 0 for one that is not offered
+std::string AutoSpinCountText(int count);       // beside the stop control
+std::string AutoSpinMoveText(int count);        // on its way there from the list
+
+const std::vector<int>& OfferedBets();  // per line, of the open machine
+// A machine on which no bet was chosen yet takes the one that its host recommends.
+void UseRecommendedBet(SlotGameMoneyBase& money);
+double BetInChips(int betPerLine);                           // on all lines
+std::string BetLabel(std::string_view key, int betPerLine);  // the same in thousandths
+
+inline constexpr Vec3 kParkedList{3000, 0, 0};  // out of view
+
+}  // namespace client::legacy
