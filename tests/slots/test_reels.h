@@ -1,9 +1,9 @@
 #pragma once
 // Reels as content would lay them out, but all alike.
 #include "slots/framework/reels/reel_group.h"
-#include "slots/framework/reels/reel_strip_feed.h"
-#include "slots/framework/reels/symbol.h"
-#include "slots/framework/reels/symbol_pool.h"
+#include "slots/framework/reels/strips/reel_strip_feed.h"
+#include "slots/framework/reels/symbols/symbol.h"
+#include "slots/framework/reels/symbols/symbol_pool.h"
 #include "slots/framework/reels/vertical_reel.h"
 
 namespace slots {

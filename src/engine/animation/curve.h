@@ -9,6 +9,7 @@ struct CurveKey {
   RECORD(CurveKey)
   float time = 0, value = 0;
   float inTangent = 0, outTangent = 0;  // slopes before and after the key
+  bool operator==(const CurveKey&) const = default;
 };
 
 // A smooth line through keys in order of time. It holds the first value before its first key and
@@ -17,6 +18,7 @@ struct Curve {
   RECORD(Curve)
   std::vector<CurveKey> keys;
 
+  bool operator==(const Curve&) const = default;
   float Evaluate(float time) const;
   float Hold(float time) const;  // that of the last key before it, without a way between them
   float operator()(float time) const { return Evaluate(time); }

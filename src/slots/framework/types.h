@@ -183,6 +183,9 @@ enum class PaylineIgnoreType {
 ENUM_NAMES(PaylineIgnoreType, None, Normal, Feature1, Feature2, Feature3, Featuer4)
 template <>
 inline constexpr bool isFlagSet<PaylineIgnoreType> = true;
+constexpr bool IsIgnored(PaylineIgnoreType ignore, int feature) {
+  return (static_cast<uint32_t>(ignore) >> (feature & 31) & 1) != 0;
+}
 
 enum class WinningLinesRepeatType { None = 0, AllLines = 1, SingleLine = 2, JackpotSymbols = 4 };
 ENUM_NAMES(WinningLinesRepeatType, None, AllLines, SingleLine, JackpotSymbols)

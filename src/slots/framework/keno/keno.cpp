@@ -1,7 +1,6 @@
 #include "slots/framework/keno/keno.h"
 
-#include "engine/text/format.h"
-#include "slots/framework/foundation/string_utils.h"
+#include "slots/framework/reels/reel_group.h"
 #include "slots/framework/ui/popup_system.h"
 
 namespace slots {
@@ -46,7 +45,7 @@ void Keno::RemovePopups() {
 
 void Keno::OnDestroyed() {
   popupBallOP.Release();
-  Base::OnDestroyed();
+  TryRemovePopups();
 }
 
 Routine Keno::EnterState() {
@@ -124,20 +123,22 @@ void Keno::StartSpin(bool isPaid) {
     LogInfo("[SlotMachine] This machine is busy.");
     return;
   }
-  Info->isPaid = isPaid;
-  if (isPaid && !HasEnoughCoinsForSpin()) {
-    LogInfo("[SlotMachine] Not enough coins.");
-    SetAutoSpin(false);
-    if (MachineUI) MachineUI->SetAutoSpin(false);
-    DispatchMoreCoins();
-    NextState(S::IDLE);
+  NextState(AcceptSpin(isPaid) ? S::SPIN_START : S::IDLE);
+}
+
+// Keno has neither a feature to buy nor next strips.
+void Keno::StopSpin(const SpinData& spinData) {
+  if (!IsInitialized()) return;
+  if (CurrentState != S::SPIN_START) {
+    LogInfo("[SlotMachine] wrong state.");
     return;
   }
-  LogDebug("[SlotMachine] Start spin");
-  LogDebug(Format("[SlotMachine] Pay for spin : {0} Coins",
-                  isPaid ? StringUtils::ToComma(GetCurrentTotalBet()) : "free"));
-  LogDebug(Format("[SlotMachine] My coins : {0} Coins", StringUtils::ToComma(Info->coins)));
-  NextState(S::SPIN_START);
+  if (Info->isPaid) PayCoins(GetCurrentTotalBet());
+  Ref<ReelGroup> reels = MainMachine()->reelGroup();
+  Info->SetData(spinData, machineGroup.EnabledCount(), reels->Column(), reels->Row(),
+                includeFeatureToLineWin);
+  DispatchChangeJackpotCoins(Info->jackpotCoins);
+  NextState(S::SPIN_UPDATE);
 }
 
 Routine Keno::IdleState() {
@@ -150,9 +151,7 @@ Routine Keno::SpinStartState() {
   SetKenoDimd(false);
   kenoManager->ResetBlock();
   UpdateJackpotCoins();
-  bool freeGameStarts = Info->IsFreespinStart && !Info->IsFreespinRestart;
-  if (freeGameStarts || !Info->IsStackedTotalWin) DispatchTotalWinCoins(0, 0);
-  DispatchWinCoins(0, 0, WinGrade::None, true);
+  ClearWinsForSpin();
   co_await While([this] { return CurrentState == S::SPIN_START; });
 }
 
@@ -171,6 +170,12 @@ Routine Keno::SpinStopState() {
 Routine Keno::SpinEndState() {
   kenoManager->SavePrevPickList();
   co_await Base::SpinEndState();
+}
+
+Routine Keno::ResultEndState() {
+  EarnTotalWin();
+  co_await WaitForSeconds(GetResultEndDelay());
+  NextState(S::IDLE);
 }
 
 // --- features
@@ -252,7 +257,7 @@ Routine Keno::HitJackpot(WinType winType, Balls ballRefs, int64_t winCoins, int6
   co_await WaitForSeconds(jackpotDelayTime);
   StartRoutine(HitSymbols(hitAnimationTime));
   co_await WaitForSeconds(jackpotHitDelayTime);
-  winSoundInfo.reset();  // the popup has its own
+  winSoundInfo.reset();  // the popup plays its own sound
   CountWins(winCoins, totalWinCoins, winCoinDuration, WinGrade::None);
   co_await OpenWinPopup(winType, std::move(ballRefs), winCoins, true);
   CountWins(winCoins, totalWinCoins, 0, WinGrade::None);

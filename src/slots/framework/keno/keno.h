@@ -58,7 +58,7 @@ class Keno : public SlotMachine {
   virtual void SetKenoGroup();
   virtual void SetPopupBalls();
 
-  // --- what is other than with reels
+  // --- what differs from machines with reels
   void DispatchChangeAutoSpin(bool on) override;
   void DispatchKenoSpecialRequest(const std::vector<int>& numbers) override;
   Routine EnterState() override;
@@ -66,8 +66,11 @@ class Keno : public SlotMachine {
   Routine SpinStartState() override;
   Routine SpinUpdateState() override;
   Routine SpinPreStopState() override;
+  Routine ChangeReels() override { co_return; }
+  void UpdateEnableReelGroupList() override {}
   Routine SpinStopState() override;
   Routine SpinEndState() override;
+  Routine ResultEndState() override;
   Routine HitState() override;
   Routine HitNormalState() override { co_return; }
   Routine HitSymbols(float delayTime) override;
@@ -76,6 +79,10 @@ class Keno : public SlotMachine {
   Routine FreespinStartState() override;
   Routine FreespinEndState() override;
   void StopRepeatWinningLines(bool) override {}
+  Routine RepeatWinningLines(int, const SpinResult&, WinningLinesRepeatType,
+                             PaylineIgnoreType) override {
+    co_return;
+  }
   void SetupInfo(const EnterData& enterData, const BetData& betData,
                  SlotOrientationType orientation) override;
   void SetupUI(Ref<SceneObject> container, MachineUiType uiType, int layoutIndex,
@@ -85,6 +92,7 @@ class Keno : public SlotMachine {
   void SetupPopups() override;
   void RemovePopups() override;
   void StartSpin() override;
+  void StopSpin(const SpinData& spinData) override;
   void SaveSymbols(bool) override {}
   void LoadSymbols() override {}
 

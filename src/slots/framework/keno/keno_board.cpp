@@ -30,6 +30,12 @@ void KenoBlockVisualElement::Execute() const {
 void KenoBlockVisualGroup::SetActive(bool active) const {
   for (const KenoBlockVisualElement& element : elements) element.SetActive(active);
 }
+void KenoBlockVisualGroup::SetActive(bool active, int index) const {
+  if (const KenoBlockVisualElement* element = GetElement(index)) element->SetActive(active);
+}
+void KenoBlockVisualGroup::Execute(int index) const {
+  if (const KenoBlockVisualElement* element = GetElement(index)) element->Execute();
+}
 const KenoBlockVisualElement* KenoBlockVisualGroup::GetElement(int index) const {
   auto at = static_cast<size_t>(index);
   return at < elements.size() ? &elements[at] : nullptr;
@@ -113,10 +119,8 @@ void KenoBlock::SetVisual(Look visualType, int index) {
   if (const KenoBlockVisualGroup* shown = FindGroup(currentVisual_.visualType))
     shown->SetActive(false);
   currentVisual_ = {visualType, index};
-  if (const KenoBlockVisualElement* element = next->GetElement(index)) {
-    element->SetActive(true);
-    element->Execute();
-  }
+  next->SetActive(true, index);
+  next->Execute(index);
 }
 
 void KenoBlock::SetCurrentState(Look state) {
@@ -164,8 +168,8 @@ void KenoBlock::OnUserPick() {
 
 // --- the board
 
-FIELDS(KenoManager, kenoBlock, kenoBoards, graphicRaycaster, BLOCK_COUNT, PICK_MAX_COUNT,
-       PICK_MIN_COUNT, OnUserInputLock, OnReset, OnSpinStateLock, OnHitCountUpdate,
+FIELDS(KenoManager, kenoBlock, kenoBoards, graphicRaycaster, BLOCK_MAX_COUNT, BLOCK_COUNT,
+       PICK_MAX_COUNT, PICK_MIN_COUNT, OnUserInputLock, OnReset, OnSpinStateLock, OnHitCountUpdate,
        OnMarkCountUpdate, OnHitState, OnSpecialBallHit, OnChangeInputVisual, OnNormalMatch,
        OnFreeMatch, OnUserPickBlock, OnServerPickBlock)
 
@@ -211,10 +215,14 @@ void KenoManager::OnFrame() {
   if (auto block = touched->GetComponent<KenoBlock>()) block->OnUserPick();
 }
 
-// What the first number under the finger is not yet, all become.
+bool KenoManager::IsStateChangeIdle(Look state) {
+  return state == Look::UserPick || state == Look::Match || state == Look::Hit;
+}
+
+// The first number under the finger decides whether the stroke marks or unmarks.
 void KenoManager::OnPickStateStart(Look state) {
   if (isAutoSpin_) return;
-  bool picks = state != Look::UserPick && state != Look::Match && state != Look::Hit;
+  bool picks = !IsStateChangeIdle(state);
   OnChangeInputVisual(picks ? Look::UserPick : Look::Idle);
   if (isFree_)
     OnUserInputLock(true);
@@ -224,7 +232,7 @@ void KenoManager::OnPickStateStart(Look state) {
 
 void KenoManager::OnPickStateBlock(Ref<KenoBlock> block) {
   if (isAutoSpin_) return;
-  OnUserPickBlock();
+  OnDispatchUserPickBlock();
   // By its state: one that was marked before, and shown as a match, stays marked.
   if (block->CurrentState() == Look::Idle) {
     std::erase(pickList, block);
@@ -317,9 +325,9 @@ void KenoManager::SetFreeBlock(int number) {
 }
 
 void KenoManager::OnStateChangeBlock(Look state) {
-  if (state == Look::KenoPick) OnServerPickBlock();
-  if (state == Look::FreeMatch) OnFreeMatch();
-  if (state == Look::Match) OnNormalMatch();
+  if (state == Look::KenoPick) OnDispatchPickBlockServer();
+  if (state == Look::FreeMatch) OnDispatchFreeMatch();
+  if (state == Look::Match) OnDispatchNormalMatch();
 }
 
 void KenoManager::OnHitBlock() {

@@ -46,6 +46,8 @@ struct KenoBlockVisualGroup {
   std::vector<KenoBlockVisualElement> elements;
 
   void SetActive(bool active) const;
+  void SetActive(bool active, int index) const;
+  void Execute(int index) const;
   const KenoBlockVisualElement* GetElement(int index) const;  // none past the last
 };
 
@@ -159,6 +161,7 @@ class KenoManager : public Component {
   bool OnEnableSpinState() const { return GetPickCount() >= PICK_MIN_COUNT; }
   void SetSpinState() { OnSpinStateLock(!OnEnableSpinState()); }
   bool IsMaxPickToLocked() const;
+  static bool IsStateChangeIdle(KenoBlockVisualType state);  // a touch unmarks such a number
   void OnErase();
   void OnQuickPick();
   void ResetBlock();  // before a spin: only the marks are left
@@ -177,6 +180,10 @@ class KenoManager : public Component {
   void OnDispatchLockUserInput(bool on) { OnUserInputLock(on); }
   void OnDispatchLockAutoSpin(bool on);
   void OnDispatchAllResetBlock(bool picked) { OnReset(picked); }
+  void OnDispatchNormalMatch() { OnNormalMatch(); }
+  void OnDispatchFreeMatch() { OnFreeMatch(); }
+  void OnDispatchPickBlockServer() { OnServerPickBlock(); }
+  void OnDispatchUserPickBlock() { OnUserPickBlock(); }
   void OnStateChange(const std::string& state) { slotmachineState_ = state; }
   void OnChangeReelMode(ReelMode mode) { isFree_ = mode == ReelMode::Free; }
 

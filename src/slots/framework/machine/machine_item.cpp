@@ -3,33 +3,38 @@
 #include "slots/framework/machine/slot_machine_info.h"
 #include "slots/framework/machine/slot_machine_utils.h"
 #include "slots/framework/reels/base_reel.h"
-#include "slots/framework/reels/dim_panel.h"
+#include "slots/framework/reels/effects/dim_panel.h"
 #include "slots/framework/reels/reel_group.h"
-#include "slots/framework/reels/symbol.h"
+#include "slots/framework/reels/symbols/symbol.h"
 
 namespace slots {
 
 FIELDS(MachineItem, index, baseReelGroup, reelGroupAutoSetup, dimPanel, dimPanelAutoSetup)
 
 void MachineItem::Setup(Held<SlotMachineInfo> info) {
-  info_ = info;
   if (!baseReelGroup && reelGroupAutoSetup)
     baseReelGroup = object->GetComponentInChildren<ReelGroup>();
   if (!dimPanel && dimPanelAutoSetup) dimPanel = object->GetComponentInChildren<DimPanel>();
   if (dimPanel && dimPanel->GetCount() == 0) dimPanel = {};
   ReelStripHelper = slots::ReelStripHelper();
   ReelGroupHelper = slots::ReelGroupHelper(reelGroup());
-  SetupPaylines();
+  SetupPaylines(*info);
 }
 
-void MachineItem::SetupPaylines() {
+void MachineItem::SetupPaylines(const SlotMachineInfo& info) {
   auto displays = object->GetComponentsInChildren<Paylines>();
   for (Ref<IPaylinesDataSetter> setter :
        object->GetComponentsInChildren<IPaylinesDataSetter>(true)) {
     bool isUnused = displays.empty() && dynamic_cast<Paylines*>(setter.Get());
-    if (!isUnused) setter->SetPaylinesData(info_->IsAllWays(), info_->GetPaylines());
+    if (!isUnused) setter->SetPaylinesData(info.IsAllWays(), info.GetPaylines());
   }
   PaylinesHelper = slots::PaylinesHelper(std::move(displays));
+}
+
+int MachineItem::CompareTo(const Component& other) const {
+  if (!dynamic_cast<const MachineItem*>(&other))
+    throw std::invalid_argument("The comparison target must be MachineItem");
+  return object->name.compare(other.object->name);
 }
 
 void MachineItem::SetOverrideReelGroup(Ref<ReelGroup> group, bool setActive) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "slots/framework/machine/paylines.h"
 #include "slots/framework/reels/reel_group_helper.h"
-#include "slots/framework/reels/reel_strip_helper.h"
+#include "slots/framework/reels/strips/reel_strip_helper.h"
 
 namespace slots {
 
@@ -12,7 +12,7 @@ class MachineItem : public Component {
  public:
   int index = 0;  // its place among the machine's items
   Ref<ReelGroup> baseReelGroup;
-  bool reelGroupAutoSetup = true;  // finds them below it
+  bool reelGroupAutoSetup = true;  // looks for the group among its children
   Ref<DimPanel> dimPanel;
   bool dimPanelAutoSetup = true;
 
@@ -25,12 +25,13 @@ class MachineItem : public Component {
   Ref<ReelGroup> reelGroup() const {
     return overrideReelGroup_ ? overrideReelGroup_ : baseReelGroup;
   }
-  // Other reels in place of its own.
+  // Shows and spins another reel group in place of its own.
   void SetOverrideReelGroup(Ref<ReelGroup> group, bool setActive = true);
   void ClearOverrideReelGroup(bool setActive = true);
 
   void Setup(Held<SlotMachineInfo> info);
-  void SetupPaylines();  // again after a machine has changed its lines
+  void SetupPaylines(const SlotMachineInfo& info);  // again after the set of lines has changed
+  int CompareTo(const Component& other) const;  // by object name; throws if it is no MachineItem
   void Sleep() { IsSleeping = true; }
   void WakeUp() { IsSleeping = false; }
   void ShowDimPanel();
@@ -41,14 +42,13 @@ class MachineItem : public Component {
   bool HasSavedSymbols() const { return !savedSymbols_.empty(); }
   void LoadSymbols();
   void ChangeSymbols(const std::vector<int>& syms);
-  // Only the strips, as before the reels have made their symbols.
+  // Only moves the strips: for reels that have not made their symbols yet.
   void JumpReelStrips(const std::vector<int>& syms);
 
  private:
   void JumpReelStrips(const std::vector<std::vector<std::string>>& columns);
 
   Ref<ReelGroup> overrideReelGroup_;
-  Held<SlotMachineInfo> info_;
   std::vector<std::string> savedSymbols_;
   std::vector<std::string> savedSymbolValues_;
 };

@@ -3,16 +3,15 @@
 #include "engine/animation/tween.h"
 #include "engine/ui/renderer.h"
 #include "slots/framework/machine/machine_item.h"
-#include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/reels/base_reel.h"
 #include "slots/framework/reels/reel_group.h"
-#include "slots/framework/reels/symbol.h"
+#include "slots/framework/reels/symbols/symbol.h"
 
 namespace slots {
 
 FIELDS(Paylines, paylinesType, directionType, reelGroup, paylinePrefab, lineType, useRootColor,
        rootColor, colors, objectType, delegateType, invalidIdList, sequentialInterval,
-       railwayMoveDuration, railwayMargin, paylineObjects, drawOrder)
+       railwayMoveDuration, railwayMargin, paylineObjects, drawOrder, loadPreset, tempColors)
 
 // --- set-up
 
@@ -27,7 +26,6 @@ void Paylines::SetPaylinesData(bool, const std::vector<std::vector<int>>& paylin
     for (size_t column = 0; column < rows.size(); ++column)
       if (rows[column] >= 0) line.push_back({static_cast<int>(column), rows[column]});
   }
-  if (drawOrder != DrawOrder::Default) SortPaylines();
   drawn_.assign(paylineDatas_.size(), {});
   SetupPool();
 }
@@ -63,7 +61,9 @@ void Paylines::SortPaylines() {
 
 Paylines::SymbolInfo Paylines::GetSymbolInfo(PaylineItem cell) const {
   Ref<BaseReel> reel = reelGroup->GetReel(cell.column);
-  return {.pos = reel->GetMainSymbolWoldPosition(cell.row),
+  // A reel has no symbols before the machine has started.
+  return {.pos = reel->symbols.empty() ? reel->GetMainSymbolWoldPosition(cell.row)
+                                       : reel->GetMainSymbol(cell.row)->object->Position(),
           .size = reel->symbolSize * Vec2(reel->object->LossyScale())};
 }
 
@@ -73,6 +73,7 @@ void Paylines::Draw(int paylineIndex, int hitLength, bool reversed, bool clearFi
   if (directionType == (reversed ? DirectionType::LeftToRight : DirectionType::RightToLeft)) return;
   if (clearFirst) Clear();
   auto index = static_cast<size_t>(paylineIndex);
+  if (paylinesType == PaylinesType::ObjectArray) return DrawObjectArray(index, hitLength);
   bool isRailway = paylinesType == PaylinesType::Railway;
   if (index >= drawn_.size()) {  // a win on no line
     if (isRailway) LogDebug("=== Returned : Already Exists");
@@ -82,16 +83,9 @@ void Paylines::Draw(int paylineIndex, int hitLength, bool reversed, bool clearFi
     if (isRailway) LogDebug("=== Returned : Not In Idle");
     return;
   }
-  switch (paylinesType) {
-    case PaylinesType::Line: DrawLine(paylineIndex, hitLength, reversed); break;
-    case PaylinesType::Object: DrawObjects(paylineIndex, hitLength, reversed); break;
-    case PaylinesType::Railway: DrawRailway(paylineIndex, reversed); break;
-    case PaylinesType::ObjectArray:
-      if (index >= paylineObjects.size()) break;
-      paylineObjects[index]->SetActive(true);
-      if (auto element = paylineObjects[index]->GetComponent<PaylineObjectArrayElement>())
-        element->SetLength(hitLength);
-  }
+  if (paylinesType == PaylinesType::Line) DrawLine(paylineIndex, hitLength, reversed);
+  if (paylinesType == PaylinesType::Object) DrawObjects(paylineIndex, hitLength, reversed);
+  if (isRailway) DrawRailway(paylineIndex, reversed);
 }
 
 void Paylines::Clear() {
@@ -256,12 +250,19 @@ Routine Paylines::DrawObjectsByReel(int paylineIndex, std::vector<PaylineItem> c
 void Paylines::DrawObject(DrawnLine& drawn, PaylineItem cell) {
   Ref<Symbol> symbol = reelGroup->GetReel(cell.column)->GetMainSymbol(cell.row);
   if (std::ranges::count(invalidIdList, symbol->id) > 0) return;
-  Ref<Symbol> delegate = symbol->GetVisualDelegate();
-  if (delegateType == DelegateType::NotUse && delegate) return;
-  if (delegateType == DelegateType::OnlyUse) symbol = delegate;
-  if (!symbol) return;
+  if (delegateType == DelegateType::OnlyUse)
+    DrawObjectDelegateOnly(drawn, *symbol);
+  else if (delegateType == DelegateType::Default || !symbol->GetVisualDelegate())
+    PlaceMarker(drawn, *symbol);
+}
 
-  Vec3 at = symbol->object->Position();
+void Paylines::DrawObjectDelegateOnly(DrawnLine& drawn, const Symbol& symbol) {
+  if (Ref<Symbol> delegate = symbol.GetVisualDelegate()) PlaceMarker(drawn, *delegate);
+}
+
+// Lines through the same symbol share its marker.
+void Paylines::PlaceMarker(DrawnLine& drawn, const Symbol& symbol) {
+  Vec3 at = symbol.object->Position();
   Ref<SceneObject>& marker = activatedObjects_[{at.x, at.y}];
   if (!marker) {
     marker = paylineObjectPool_.Get();
@@ -334,6 +335,13 @@ FIELDS(PaylineObjectArrayElement::DisplayInfo, hitLength, target)
 FIELDS(PaylineObjectArrayElement::DisplayInfoGroup, list)
 FIELDS(PaylineObjectArrayElement, initializeType, displayInfoGroup, lengthOffset)
 
+void Paylines::DrawObjectArray(size_t index, int hitLength) {
+  if (index >= paylineObjects.size()) return;
+  paylineObjects[index]->SetActive(true);
+  if (auto element = paylineObjects[index]->GetComponent<PaylineObjectArrayElement>())
+    element->SetLength(hitLength);
+}
+
 void PaylineObjectArrayElement::Initialize() {
   if (initializeType == InitializeType::Manual) {
     displayInfoList = displayInfoGroup.list;
@@ -359,7 +367,7 @@ void PaylinesHelper::Clear() {
 
 void PaylinesHelper::Draw(const SpinResult::WinInfo& winInfo, PaylineIgnoreType ignore,
                           bool clearFirst) {
-  if (!SlotMachine::ExistFeatureInPaylineIgnoreType(winInfo.feature, ignore)) return;
+  if (IsIgnored(ignore, winInfo.feature)) return;
   OnPaylineDrawEvent(winInfo);
   for (const Ref<Paylines>& paylines : paylinesList)
     paylines->Draw(winInfo.paylineIndex, winInfo.paylineHitLength, winInfo.reversePayline,
@@ -371,7 +379,7 @@ void PaylinesHelper::DrawAll(const SpinResult& spinResult, PaylineIgnoreType ign
   for (const Ref<Paylines>& paylines : paylinesList) {
     paylines->Clear();
     for (const SpinResult::WinInfo& win : spinResult.AllWins())
-      if (SlotMachine::ExistFeatureInPaylineIgnoreType(win.feature, ignore))
+      if (!IsIgnored(ignore, win.feature))
         paylines->Draw(win.paylineIndex, win.paylineHitLength, win.reversePayline, false);
   }
 }

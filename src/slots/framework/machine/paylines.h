@@ -43,7 +43,7 @@ class Paylines : public Component, public IPaylinesDataSetter {
   LineType lineType = LineType::Default;
   bool useRootColor = false;
   Color rootColor;
-  std::vector<Color> colors;  // by line, over and over
+  std::vector<Color> colors;  // by line index, repeating
 
   ObjectType objectType = ObjectType::Default;
   DelegateType delegateType = DelegateType::Default;
@@ -53,6 +53,8 @@ class Paylines : public Component, public IPaylinesDataSetter {
   float railwayMargin = 1;  // beside the reels, where it begins and ends
   std::vector<Ref<SceneObject>> paylineObjects;
   DrawOrder drawOrder = DrawOrder::Default;
+  bool loadPreset = false;  // these two only serve the layout editor
+  std::vector<Color> tempColors;
 
   int ReelColumns() const;
   const std::vector<PaylineItem>& GetPayline(int index) const {
@@ -60,7 +62,7 @@ class Paylines : public Component, public IPaylinesDataSetter {
   }
 
   void SetPaylinesData(bool allWays, const std::vector<std::vector<int>>& paylineDatas) override;
-  // Once until it is cleared.
+  // A line that is already drawn stays as it is.
   void Draw(int paylineIndex, int hitLength, bool reversed, bool clearFirst);
   void Clear();
   void SetDrawOrder(DrawOrder order, bool force = false);
@@ -91,6 +93,9 @@ class Paylines : public Component, public IPaylinesDataSetter {
   void DrawObjects(int paylineIndex, int hitLength, bool reversed);
   Routine DrawObjectsByReel(int paylineIndex, std::vector<PaylineItem> cells);
   void DrawObject(DrawnLine& drawn, PaylineItem cell);
+  void DrawObjectDelegateOnly(DrawnLine& drawn, const Symbol& symbol);
+  void PlaceMarker(DrawnLine& drawn, const Symbol& symbol);
+  void DrawObjectArray(size_t index, int hitLength);
   void DrawRailway(int paylineIndex, bool reversed);
   Routine MoveRailways();
 

@@ -7,10 +7,10 @@
 #include "slots/framework/foundation/string_utils.h"
 #include "slots/framework/machine/buy_feature_options.h"
 #include "slots/framework/reels/base_reel.h"
+#include "slots/framework/reels/effects/signal_effect.h"
 #include "slots/framework/reels/reel_group.h"
-#include "slots/framework/reels/reel_strip_feed.h"
-#include "slots/framework/reels/signal_effect.h"
-#include "slots/framework/reels/symbol.h"
+#include "slots/framework/reels/strips/reel_strip_feed.h"
+#include "slots/framework/reels/symbols/symbol.h"
 #include "slots/framework/ui/bottom_ui.h"
 #include "slots/framework/ui/buy_feature_ui.h"
 #include "slots/framework/ui/feature_popups.h"
@@ -54,10 +54,10 @@ void SlotMachine::Initialize(const EnterData& enterData, const BetData& betData,
   summaryFormat_ = summary;
   UpdateLineBetSummary();
   SetFastSpin(true);
-  DispatchTotalWinCoins(Info->TotalWinCoins, 0);  // of a free game that was left
+  DispatchTotalWinCoins(Info->TotalWinCoins, 0);  // shows the win of an interrupted free game
   isInitialize_ = true;
   SetSkin(skinName);
-  Tell(&ISlotMachineListener::OnSlotMachineAwake);
+  BroadcastMessage(&ISlotMachineListener::OnSlotMachineAwake);
   SetupSignalEffect();
   CurrentReelMode = ReelMode::None;
   SetupUI(uiContainer, slotPreset->general.machineUiType, machineUILayoutIndex, UiOrientation());
@@ -108,7 +108,7 @@ void SlotMachine::SetupBuyFeature(const BuyFeatureOptions& options) {
 
 void SlotMachine::PostInitialize(const EnterData& enterData) {
   ReelStripJumpToStartIndex(enterData);
-  Tell(&ISlotMachineListener::OnSlotMachineStart);
+  BroadcastMessage(&ISlotMachineListener::OnSlotMachineStart);
   bool inFreeGame = Info->FreespinTotalCount != 0 && !Info->IsFreespinStart;
   SetReelMode(inFreeGame ? ReelMode::Free : ReelMode::Regular);
   SetupFSM();
@@ -119,7 +119,7 @@ void SlotMachine::PostInitializeLegacy(const EnterData& enterData) {
   bool inFreeGame = enterData.free_total != 0 && enterData.free_total != enterData.free_remained;
   SetReelMode(inFreeGame ? ReelMode::Free : ReelMode::Regular);
   ReelStripJumpToStartIndex(enterData);
-  Tell(&ISlotMachineListener::OnSlotMachineStart);
+  BroadcastMessage(&ISlotMachineListener::OnSlotMachineStart);
   if (enterData.free_total != 0) SetReelMode(ReelMode::Free);
   SetupFSM();
 }
@@ -133,15 +133,19 @@ void SlotMachine::ReelStripJumpToStartIndex(const EnterData&) {
 
 void SlotMachine::OnDestroyed() {
   Symbol::RemoveAllSubstituteVisualsAtGlobal();
+  TryRemovePopups();
+  BroadcastMessage(&ISlotMachineListener::OnSlotMachineExit);
+}
+
+void SlotMachine::TryRemovePopups() {
   try {
     RemovePopups();
   } catch (...) {
     LogError("Failed to Remove cached Popups");
   }
-  Tell(&ISlotMachineListener::OnSlotMachineExit);
 }
 
-void SlotMachine::Tell(void (ISlotMachineListener::*message)()) {
+void SlotMachine::BroadcastMessage(void (ISlotMachineListener::*message)()) {
   for (const Ref<ISlotMachineListener>& listener :
        object->GetComponentsInChildren<ISlotMachineListener>(true)) {
     if (!listener) continue;
@@ -189,7 +193,7 @@ void SlotMachine::SetupUI(Ref<SceneObject> container, MachineUiType uiType, int 
 
 Ref<BottomUI> SlotMachine::CreateUI(MachineUiType uiType, int layoutIndex,
                                     SlotOrientationType orientation) {
-  std::string name = Format("MachineUI_{0}_{1}_{2}", orientation, uiType, layoutIndex);
+  std::string name = Format(MACHINE_UI_FORMAT, orientation, uiType, layoutIndex);
   LogDebug("CreateUI - " + name);
   Ref<SceneObject> made = commonAssets->Instantiate(name);
   return made ? made->GetComponent<BottomUI>() : Ref<BottomUI>();
@@ -216,14 +220,19 @@ void SlotMachine::OnPaytableButtonClicked() { DispatchPayTable(); }
 // --- popups
 
 std::string SlotMachine::GetPopupNameForOrientation(std::string_view name) const {
-  constexpr std::string_view withPortrait[] = {
-      POPUP_NAME_BIGWIN,  POPUP_NAME_HUGEWIN,    POPUP_NAME_MEGAWIN,    POPUP_NAME_EPICWIN,
-      POPUP_NAME_JACKPOT, POPUP_NAME_RESULT_WIN, POPUP_NAME_RESULT_LOSE};
-  std::string found(name);
-  if (UiOrientation() == SlotOrientationType::Portrait &&
-      std::ranges::count(withPortrait, name) > 0)
-    found += "_Portrait";
-  return found;
+  constexpr std::pair<std::string_view, std::string_view> portraitNames[] = {
+      {POPUP_NAME_BIGWIN, POPUP_NAME_BIGWIN_PORTRAIT},
+      {POPUP_NAME_HUGEWIN, POPUP_NAME_HUGEWIN_PORTRAIT},
+      {POPUP_NAME_MEGAWIN, POPUP_NAME_MEGAWIN_PORTRAIT},
+      {POPUP_NAME_EPICWIN, POPUP_NAME_EPICWIN_PORTRAIT},
+      {POPUP_NAME_JACKPOT, POPUP_NAME_JACKPOT_PORTRAIT},
+      {POPUP_NAME_RESULT_WIN, POPUP_NAME_RESULT_WIN_PORTRAIT},
+      {POPUP_NAME_RESULT_LOSE, POPUP_NAME_RESULT_LOSE_PORTRAIT},
+  };
+  if (UiOrientation() == SlotOrientationType::Portrait)
+    for (auto [landscape, portrait] : portraitNames)
+      if (name == landscape) return std::string(portrait);
+  return std::string(name);
 }
 
 void SlotMachine::SetupPopups() {
@@ -242,7 +251,7 @@ void SlotMachine::SetupPopups() {
 }
 
 void SlotMachine::RemovePopups() {
-  if (!Info || !PopupSystem::IsActive()) return;  // it may end before the machine does
+  if (!Info || !PopupSystem::IsActive()) return;  // the popup system may be gone first
   for (std::string_view name : {POPUP_NAME_BIGWIN, POPUP_NAME_HUGEWIN, POPUP_NAME_MEGAWIN,
                                 POPUP_NAME_EPICWIN, POPUP_NAME_FREE, POPUP_NAME_RESULT_WIN,
                                 POPUP_NAME_RESULT_LOSE, POPUP_NAME_EXTRA, POPUP_NAME_CHOICE})
@@ -316,7 +325,9 @@ int64_t SlotMachine::GetPrevTotalBet() const {
 }
 
 int64_t SlotMachine::GetMaxTotalBet() const {
-  if (maxbetType == MaxbetType::Index) return Info->GetTotalBet(Info->maxTotalBetIndex);
+  return maxbetType == MaxbetType::Index ? GetMaxTotalBetForIndex() : GetMaxTotalBetForCoins();
+}
+int64_t SlotMachine::GetMaxTotalBetForCoins() const {
   int64_t affordable = 0;
   for (int i = 0; i < Info->GetTotalBetCount() && Info->GetTotalBet(i) <= Info->coins; ++i)
     affordable = Info->GetTotalBet(i);

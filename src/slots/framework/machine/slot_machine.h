@@ -34,7 +34,7 @@ class SlotMachine : public Component, public ISlotMachineListener {
   Event<int64_t> OnEarnCoins, OnEarnPearls, OnEarnTickets;
   Event<int64_t, float, WinGrade, bool> OnWinCoins;  // coins, seconds to count them, grade, from 0
   Event<int64_t, float> OnTotalWinCoins;             // coins, seconds
-  Event<> OnMoreCoins;                               // they don't suffice
+  Event<> OnMoreCoins;                               // the balance is below the bet
   Event<int, int64_t, bool> OnChangeJackpotCoins;    // grade, value, reset
   Event<ReelMode> OnChangeReelMode;
   Event<int, int> OnChangeFreespins;    // current, total
@@ -116,8 +116,10 @@ class SlotMachine : public Component, public ISlotMachineListener {
   bool fullSizeResultLosePopup = true, fullSizeChoicePopup = true;
   bool useShare = false, useVibrate = false;
 
+  static constexpr std::string_view MACHINE_UI_FORMAT = "MachineUI_{0}_{1}_{2}";
   static constexpr std::string_view DEFAULT_LAYER = "Default";
-  static constexpr float MINI_COINSHOWER_DURATION = 5;
+  static constexpr std::string_view SKIN_EMPTY = "";
+  static constexpr float MINI_COINSHOWER_DURATION = 5, JACKPOT_COINSHOWER_DURATION = 14;
   static constexpr std::string_view POPUP_NAME_BIGWIN = "CommonBigWinPopup";
   static constexpr std::string_view POPUP_NAME_HUGEWIN = "CommonHugeWinPopup";
   static constexpr std::string_view POPUP_NAME_MEGAWIN = "CommonMegaWinPopup";
@@ -130,6 +132,15 @@ class SlotMachine : public Component, public ISlotMachineListener {
   static constexpr std::string_view POPUP_NAME_CHOICE = "ChoicePopup";
   static constexpr std::string_view POPUP_NAME_KENO_WIN = "CommonKenoWinPopup";
   static constexpr std::string_view POPUP_NAME_KENO_MULTIPLE = "CommonKenoMultiplePopup";
+  static constexpr std::string_view POPUP_NAME_BIGWIN_PORTRAIT = "CommonBigWinPopup_Portrait";
+  static constexpr std::string_view POPUP_NAME_HUGEWIN_PORTRAIT = "CommonHugeWinPopup_Portrait";
+  static constexpr std::string_view POPUP_NAME_MEGAWIN_PORTRAIT = "CommonMegaWinPopup_Portrait";
+  static constexpr std::string_view POPUP_NAME_EPICWIN_PORTRAIT = "CommonEpicWinPopup_Portrait";
+  static constexpr std::string_view POPUP_NAME_JACKPOT_PORTRAIT = "CommonJackpotPopup_Portrait";
+  static constexpr std::string_view POPUP_NAME_RESULT_WIN_PORTRAIT =
+      "CommonResultWinPopup_Portrait";
+  static constexpr std::string_view POPUP_NAME_RESULT_LOSE_PORTRAIT =
+      "CommonResultLosePopup_Portrait";
 
   // --- run-time state
   Held<SlotMachineInfo> Info;
@@ -159,7 +170,7 @@ class SlotMachine : public Component, public ISlotMachineListener {
   // --- the host
   void Initialize(const EnterData& enterData, const BetData& betData, int machineUILayoutIndex,
                   Ref<SceneObject> uiContainer, HoldType holdType, MaxbetType maxbetType,
-                  const BuyFeatureOptions& options, std::string_view skin = {});
+                  const BuyFeatureOptions& options, std::string_view skin = SKIN_EMPTY);
   bool IsInitialized() const;
   void SetCoins(int64_t coins);
   void SetBet(const BetData& betData);
@@ -175,7 +186,7 @@ class SlotMachine : public Component, public ISlotMachineListener {
   void SetFastSpin(bool on);
   void SetSkin(std::string_view name);
 
-  // Nested: it goes on after as many resumes, or one forced.
+  // Pauses nest: the machine goes on after as many Resume calls, or after one ForceResume.
   void Pause() { SetPause(true); }
   void Resume() { SetPause(false); }
   void ForceResume();
@@ -193,11 +204,20 @@ class SlotMachine : public Component, public ISlotMachineListener {
   int64_t GetPrevTotalBet() const;
   bool IsFirstTotalBet() const { return Info->TotalBetIndex == 0; }
   bool IsLastTotalBet() const { return Info->TotalBetIndex + 1 == Info->GetTotalBetCount(); }
-  int64_t GetMaxTotalBet() const;
+  int64_t GetMaxTotalBet() const;  // by the rule that maxbetType selects
+  int64_t GetMaxTotalBetForIndex() const { return Info->GetTotalBet(Info->MaxTotalbetIndex()); }
+  int64_t GetMaxTotalBetForCoins() const;  // the highest that the balance covers, or 0
   bool IsMaxTotalBet() const { return GetCurrentTotalBet() >= GetMaxTotalBet(); }
+  bool IsMaxTotalBetForIndex() const { return GetCurrentTotalBet() >= GetMaxTotalBetForIndex(); }
+  bool IsMaxTotalBetForCoins() const { return GetCurrentTotalBet() >= GetMaxTotalBetForCoins(); }
   void SetAverageBet(std::optional<int64_t> value);
   void ClearAverageBet() { SetAverageBet({}); }
   void SetChoiceIndex(int index);
+  int GetJackpotCoinsCount() const { return static_cast<int>(Info->finalJackpotCoins.size()); }
+  int64_t GetJackpotCoins(int index) const {
+    return Info->finalJackpotCoins.at(static_cast<size_t>(index));
+  }
+  int GetCurrentFreeSpinIndex() const { return Info->FreespinCurrentCount; }
   int GetTotalFreeSpins() const { return Info->FreespinTotalCount; }
   const std::string& GetID() const { return Info->ID; }
 
@@ -223,9 +243,11 @@ class SlotMachine : public Component, public ISlotMachineListener {
   void ResetSpinReelIndex() { SetSpinReelIndexAt(0, {}); }
   void ResetSpinReelIndexAt(int itemIndex) { SetSpinReelIndexAt(itemIndex, {}); }
   void ResetSpinReelIndexAll();
+  // Finds the strip positions that show the server's symbols: of all reels, which are added to the
+  // spin result, or of one.
+  void CreateReelStopInfo();
   ReelStopInfo CreateReelStopInfo(ReelStrip& reelStrip, const std::vector<std::string>& symbolIds,
                                   int machineIndex, int reelIndex);
-  void TryChangeReelStrip(Ref<BaseReel> reel);  // it takes the strip that is queued, if any
   void UpdateVariableSymbols(Ref<ReelGroup> reelGroup);
 
   // ----------------------------------------------------------------------------------------------
@@ -276,6 +298,8 @@ class SlotMachine : public Component, public ISlotMachineListener {
   virtual Routine SpinUpdateState();
   virtual Routine SpinPreStopState();
   virtual Routine ChangeReels();
+  // Applies the reel's queued strip, if any. False makes ChangeReels try again in the next frame.
+  virtual bool TryChangeReelStrip(Ref<BaseReel> reel);
   virtual void UpdateEnableReelGroupList();
   virtual void UpdateJackpotCoins();
   virtual Routine SpinStopState();
@@ -284,30 +308,36 @@ class SlotMachine : public Component, public ISlotMachineListener {
   virtual Routine ResultEndState();
   virtual float GetResultEndDelay();
 
-  // --- wins. Of the forms with a name in common, the long one is overridden.
+  // --- wins. The short forms call the long ones with dispatchWinCoins set.
   virtual Routine HitState();
   virtual Routine HitNormalState();
   virtual Routine HitNormal(WinGrade winGrade, int64_t winCoins, int64_t totalWinCoins,
                             bool dispatchWinCoins, bool hitSymbols);
-  Routine HitNormal(WinGrade winGrade, int64_t winCoins, int64_t totalWinCoins, bool hitSymbols) {
+  virtual Routine HitNormal(WinGrade winGrade, int64_t winCoins, int64_t totalWinCoins,
+                            bool hitSymbols) {
     return HitNormal(winGrade, winCoins, totalWinCoins, true, hitSymbols);
   }
   virtual Routine HitBigwinState();
   virtual Routine HitBigwin(WinGrade winGrade, int64_t winCoins, int64_t totalWinCoins,
                             bool dispatchWinCoins, bool hitSymbols);
-  Routine HitBigwin(WinGrade winGrade, int64_t winCoins, int64_t totalWinCoins, bool hitSymbols) {
+  virtual Routine HitBigwin(WinGrade winGrade, int64_t winCoins, int64_t totalWinCoins,
+                            bool hitSymbols) {
     return HitBigwin(winGrade, winCoins, totalWinCoins, true, hitSymbols);
   }
   virtual Routine HitJackpotState();
   virtual Routine HitJackpot(int jackpotGrade, int64_t winCoins, int64_t totalWinCoins,
                              bool dispatchWinCoins, bool hitSymbols);
-  Routine HitJackpot(int jackpotGrade, int64_t winCoins, int64_t totalWinCoins, bool hitSymbols) {
+  virtual Routine HitJackpot(int jackpotGrade, int64_t winCoins, int64_t totalWinCoins,
+                             bool hitSymbols) {
     return HitJackpot(jackpotGrade, winCoins, totalWinCoins, true, hitSymbols);
   }
+  // The name and the alpha are for overrides: the base always opens the common jackpot popup.
   virtual Routine OpenJackpotPopup(int jackpotGrade, int64_t winCoins);
+  virtual Routine OpenJackpotPopup(int jackpotGrade, int64_t winCoins, std::string name);
+  virtual Routine OpenJackpotPopup(int jackpotGrade, int64_t winCoins, std::string name,
+                                   float alpha);
 
-  // --- features. Popups: the forms without arguments say what opens, and are overridden; those
-  // with a name open the framework's popup under another one.
+  // --- features. Each form of a popup operation adds a default and calls the next longer form.
   virtual Routine RespinStartState();
   virtual Routine RespinEndState();
   virtual Routine BuyFeatureState();
@@ -315,21 +345,23 @@ class SlotMachine : public Component, public ISlotMachineListener {
   virtual void HitScatterSymbols();
   virtual Routine FreespinStartState();
   virtual Routine OpenFreespinPopup();
-  Routine OpenFreespinPopup(std::string name, std::optional<int> freeSpinCount = {});
+  virtual Routine OpenFreespinPopup(std::string name);
+  virtual Routine OpenFreespinPopup(std::string name, int freeSpinCount);
   virtual Routine FreespinEndState();
   virtual Routine TotalFreespinBigWin();
   virtual void BeforeOpeningResult();
   virtual Routine OpenResultWinPopup();
-  Routine OpenResultWinPopup(std::string name, float alpha = 0.5f);
+  virtual Routine OpenResultWinPopup(std::string name);
+  virtual Routine OpenResultWinPopup(std::string name, float alpha);
   virtual Routine OpenResultLosePopup();
-  Routine OpenResultLosePopup(std::string name);
+  virtual Routine OpenResultLosePopup(std::string name);
   virtual Routine ChoiceStartState();
   virtual Routine OpenChoicePopup();
-  Routine OpenChoicePopup(std::string name);
+  virtual Routine OpenChoicePopup(std::string name);
   virtual Routine ChoiceEndState();
   virtual Routine ExtraspinState();
   virtual Routine OpenExtraSpinPopup();
-  Routine OpenExtraSpinPopup(std::string name);
+  virtual Routine OpenExtraSpinPopup(std::string name);
   virtual Routine LinkRespinScatterState();
   virtual void HitLinkSymbols();
   virtual Routine LinkRespinStartState();
@@ -340,7 +372,7 @@ class SlotMachine : public Component, public ISlotMachineListener {
   virtual bool IsRepeatWinningLinesOn();
   virtual Routine RepeatWinningLines(int enabledMachineIndex, const SpinResult& spinResult,
                                      WinningLinesRepeatType repeat, PaylineIgnoreType ignore);
-  // The seconds that it shows.
+  // Returns for how many seconds the line is to be shown.
   virtual float HitSymbolInRepeatWinningLinesForJackpot(int enabledMachineIndex,
                                                         const SpinResult::WinInfo& winInfo,
                                                         PaylineIgnoreType ignore, float delay,
@@ -358,8 +390,8 @@ class SlotMachine : public Component, public ISlotMachineListener {
   virtual Routine HitSymbols(float delayTime);
   virtual bool ValidRepeatWinningLines();
 
-  // --- where the result leads. The first is asked once the win has been shown, and asks the other;
-  // the respin and link states ask the other again without their own flags.
+  // --- the state that follows a win. The form without arguments passes the info's flags to the
+  // other one, which the respin and link states call again with their own flags cleared.
   virtual std::string GetStateBeforeEnd();
   virtual std::string GetStateBeforeEnd(const StateBeforeEndFlags& flags);
   virtual Routine WaitForSpinSignalEffect();
@@ -412,48 +444,61 @@ class SlotMachine : public Component, public ISlotMachineListener {
                                PaylineIgnoreType ignore);
   bool IsValidPaylineExceptIgnoreType(PaylineIgnoreType ignore) const;  // some win is left
   static bool ExistFeatureInPaylineIgnoreType(int feature, PaylineIgnoreType ignore);  // it counts
-  // Until visible symbols that play the animation have ended it; of the first reels, or of all.
+  // Waits until the visible symbols that play the animation have finished it: on all reels, or on
+  // the first reelColumn reels.
   Routine WaitForEndOfSymbolsSpineAnimation(std::string animationName, int track = 0);
   Routine WaitForEndOfSymbolsSpineAnimation(std::string animationName, int reelColumn, int track);
   std::string GetPopupNameForOrientation(std::string_view name) const;
+  bool IsAutoClose() const { return holdType != HoldType::On; }  // popups don't wait for the player
+  std::function<void()> GetShareAction();                        // empty unless useShare is set
+  StateBeforeEndFlags GetStateFlags() const;                     // as the last answer left them
 
  protected:
   void OnDestroyed() override;
 
-  // The seconds for which a win counts up: those of its sound, if it has one.
-  float ChooseWinSound(int64_t winCoins, WinGrade winGrade);
-  // How long its symbols are hit: in automatic play not much longer than that.
-  float GetHitTime(float duration, bool isAuto) const;
-  void CountWins(int64_t winCoins, int64_t totalWinCoins, float duration, WinGrade winGrade);
-  Routine CountWinsToEnd(int64_t winCoins, int64_t totalWinCoins, float duration,
-                         WinGrade winGrade);
-  std::string_view GetStateAfterScatter() const;
-  bool IsAutoClose() const { return holdType != HoldType::On; }  // of popups
-
- private:
-  using State = Routine (SlotMachine::*)();
-
+  // --- steps of the set-up and of the states, for overrides that replace one as a whole
   void SetupMachineItems();
   void SetupSignalEffect();
   Ref<BottomUI> CreateUI(MachineUiType uiType, int layoutIndex, SlotOrientationType orientation);
   void UpdateLineBetSummary();
-  SlotOrientationType UiOrientation() const;
   void SetupFSM();
-  Routine StartFSM();
-  void CreateReelStopInfos();
-  void SetPause(bool on);
+  void BroadcastMessage(void (ISlotMachineListener::*message)());
+  void TryRemovePopups();  // logs a failure
+
+  // Marks the spin as paid or free. False: the balance is too low, and the host has been told.
+  bool AcceptSpin(bool isPaid);
+  void ClearWinsForSpin();  // the current win, and the total unless it is still adding up
+  void EarnTotalWin();      // pays out, unless the total is still adding up
+  // Sets winSoundInfo and returns for how many seconds the win counts up.
+  float ChooseWinSound(int64_t winCoins, WinGrade winGrade);
+  // How long the winning symbols show: in automatic play hardly longer than the count-up.
+  float GetHitTime(float duration, bool isAuto) const;
+  void CountWins(int64_t winCoins, int64_t totalWinCoins, float duration, WinGrade winGrade);
+  Routine CountWinsToEnd(int64_t winCoins, int64_t totalWinCoins, float duration,
+                         WinGrade winGrade);
+  Routine OpenBigwinPopup(WinGrade winGrade, int64_t winCoins);
+  Routine HitTotalBigwin();  // the big-win popup for a total that the displays already show
   void ResetSymbolsBeforeHit(ReelGroupHelper& reels);
   void HitLine(int enabledMachineIndex, const SpinResult::WinInfo& winInfo,
                PaylineIgnoreType ignore, int hitVisualIndex, bool clearLines);
   void HitAllLines(MachineItem& item, int enabledMachineIndex, const SpinResult& spinResult,
                    PaylineIgnoreType ignore, int hitVisualIndex);
-  void ClearWinDisplay();
+  void ClearWinDisplay();  // removes the drawn lines and sets all symbols idle
+  // Clears the win display, and after the delay lights the symbols that trigger a feature.
   Routine ShowTriggers(void (SlotMachine::*hit)(), float delay, float duration);
-  Routine HitTotalBigwin();
+  std::string_view GetStateAfterScatter() const;
+
+  std::vector<std::vector<int>> spinReelIndexList;  // per machine item
+  RoutineHandle hitSymbolsCoroutine;                // runs beside the hit state
+  std::vector<RoutineHandle> repeatWinningLinesCoroutineList;
+
+ private:
+  using State = Routine (SlotMachine::*)();
+
+  SlotOrientationType UiOrientation() const;
+  Routine StartFSM();
+  void SetPause(bool on);
   void NextStateAfterRespin();
-  std::function<void()> GetShareAction();
-  Routine OpenBigwinPopup(WinGrade winGrade, int64_t winCoins);
-  void Tell(void (ISlotMachineListener::*message)());
 
   std::map<std::string, State, std::less<>> states_;
   std::string runningState_;
@@ -462,10 +507,7 @@ class SlotMachine : public Component, public ISlotMachineListener {
   int pauseCount_ = 0;
   std::string summaryFormat_;
   std::optional<SlotOrientationType> forceUiOrientationType_;
-  std::vector<std::vector<int>> spinReelIndexList_;
-  int idleCount_ = 0;         // entries into the idle state
-  RoutineHandle hitSymbols_;  // beside the state of the win
-  std::vector<RoutineHandle> repeatWinningLines_;
+  int idleCount_ = 0;  // entries into the idle state
 };
 
 }  // namespace slots

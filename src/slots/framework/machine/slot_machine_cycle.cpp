@@ -5,8 +5,8 @@
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/machine/slot_machine_utils.h"
 #include "slots/framework/reels/base_reel.h"
+#include "slots/framework/reels/effects/signal_effect.h"
 #include "slots/framework/reels/reel_group.h"
-#include "slots/framework/reels/signal_effect.h"
 #include "slots/framework/ui/bottom_ui.h"
 
 namespace slots {
@@ -45,7 +45,7 @@ SlotMachine::~SlotMachine() = default;
 // --- states in general
 
 void SlotMachine::SetupFSM() {
-  spinReelIndexList_.assign(static_cast<size_t>(machineGroup.Count()), {});
+  spinReelIndexList.assign(static_cast<size_t>(machineGroup.Count()), {});
   enableReelGroupList.clear();
   StartRoutine(StartFSM());
 }
@@ -150,21 +150,26 @@ void SlotMachine::StartSpin(bool isPaid) {
     LogInfo("[SlotMachine] 유료 스핀은 프리스핀, 리스핀, 링크리스핀 상황에선 불가능 함.");
     return;
   }
+  if (!AcceptSpin(isPaid)) return;
+  machineGroup.ForEachGroupHelper(
+      [this](ReelGroupHelper& reels) { reels.SetTimeRateAll(defaultReelTimeRate); });
+  NextState(S::SPIN_START);
+}
+
+bool SlotMachine::AcceptSpin(bool isPaid) {
   Info->isPaid = isPaid;
   if (isPaid && !HasEnoughCoinsForSpin()) {
     LogInfo("[SlotMachine] Not enough coins.");
     SetAutoSpin(false);
     if (MachineUI) MachineUI->SetAutoSpin(false);
     DispatchMoreCoins();
-    return;
+    return false;
   }
   LogDebug("[SlotMachine] Start spin");
   LogDebug(Format("[SlotMachine] Pay for spin : {0} Coins",
                   isPaid ? StringUtils::ToComma(GetCurrentTotalBet()) : "free"));
   LogDebug(Format("[SlotMachine] My coins : {0} Coins", StringUtils::ToComma(Info->coins)));
-  machineGroup.ForEachGroupHelper(
-      [this](ReelGroupHelper& reels) { reels.SetTimeRateAll(defaultReelTimeRate); });
-  NextState(S::SPIN_START);
+  return true;
 }
 
 void SlotMachine::StopSpin(const SpinData& spinData) {
@@ -238,24 +243,28 @@ void SlotMachine::UpdateJackpotCoins() {
 }
 
 void SlotMachine::SetSpinReelIndexAt(int itemIndex, std::vector<int> reels) {
-  spinReelIndexList_.at(static_cast<size_t>(itemIndex)) = std::move(reels);
+  spinReelIndexList.at(static_cast<size_t>(itemIndex)) = std::move(reels);
 }
 void SlotMachine::ResetSpinReelIndexAll() {
-  for (std::vector<int>& reels : spinReelIndexList_) reels.clear();
+  for (std::vector<int>& reels : spinReelIndexList) reels.clear();
 }
 
 // --- the reels move
 
-Routine SlotMachine::SpinStartState() {
-  UpdateJackpotCoins();
+void SlotMachine::ClearWinsForSpin() {
   bool freeGameStarts = Info->IsFreespinStart && !Info->IsFreespinRestart;
   if (freeGameStarts || !Info->IsStackedTotalWin) DispatchTotalWinCoins(0, 0);
   DispatchWinCoins(0, 0, WinGrade::None, true);
+}
+
+Routine SlotMachine::SpinStartState() {
+  UpdateJackpotCoins();
+  ClearWinsForSpin();
   machineGroup.ForEachGroup([](ReelGroup& reels) { reels.ClearExtraStopDelayTimes(); });
   machineGroup.ForEachPayline([](PaylinesHelper& paylines) { paylines.Clear(); });
   HideDimPanel();
   StopRepeatWinningLines(true);
-  machineGroup.StartSpin(spinReelIndexList_);
+  machineGroup.StartSpin(spinReelIndexList);
   // The host has been told by the event of this state, and answers with StopSpin.
   co_await While([this] { return CurrentState == S::SPIN_START; });
 }
@@ -265,7 +274,7 @@ Routine SlotMachine::SpinUpdateState() {
     DispatchReelStripChanged();
     co_await ChangeReels();
   }
-  CreateReelStopInfos();
+  CreateReelStopInfo();
   NextState(S::SPIN_PRESTOP);
 }
 
@@ -273,10 +282,13 @@ Routine SlotMachine::ChangeReels() {
   LogDebug("ChangeReels");
   co_await Seconds(reelChangeDelay);
   UpdateEnableReelGroupList();
-  for (const Ref<ReelGroup>& reels : std::vector(enableReelGroupList))
-    for (int column = 0; column < reels->Column(); ++column)
-      TryChangeReelStrip(reels->GetReel(column));
-  co_await NextFrame();
+  for (bool allChanged = false; !allChanged;) {
+    allChanged = true;
+    for (const Ref<ReelGroup>& reels : std::vector(enableReelGroupList))
+      for (int column = 0; column < reels->Column(); ++column)
+        allChanged &= TryChangeReelStrip(reels->GetReel(column));
+    co_await NextFrame();
+  }
 }
 
 void SlotMachine::UpdateEnableReelGroupList() {
@@ -284,16 +296,16 @@ void SlotMachine::UpdateEnableReelGroupList() {
   machineGroup.ForEachGroup([this](ReelGroup& reels) { enableReelGroupList.push_back(&reels); });
 }
 
-void SlotMachine::TryChangeReelStrip(Ref<BaseReel> reel) {
+bool SlotMachine::TryChangeReelStrip(Ref<BaseReel> reel) {
   ReelStrip& strip = reel->reelStrip;
-  if (!strip.HasNextData()) return;
+  if (!strip.HasNextData()) return true;
   strip.ConsumeNextData();
   strip.Jump(RandomInt(0, strip.Length()) - reel->SubSymbolsHalfLength() - reel->mainSymbolsLength);
   DispatchTryReelStripChange(reel);
+  return true;
 }
 
-// Where the strips show what the server has decided.
-void SlotMachine::CreateReelStopInfos() {
+void SlotMachine::CreateReelStopInfo() {
   machineGroup.ForEachWithIndex([this](MachineItem& item, int machineIndex) {
     Ref<ReelGroup> reels = item.reelGroup();
     UpdateVariableSymbols(reels);
@@ -359,12 +371,15 @@ Routine SlotMachine::ResultStartState() {
   }
 }
 
+void SlotMachine::EarnTotalWin() {
+  if (Info->IsStackedTotalWin) return;
+  EarnCoins(Info->TotalWinCoins);
+  EarnPearls(Info->TotalWinPearls);
+  EarnTickets(Info->TotalWinTickets);
+}
+
 Routine SlotMachine::ResultEndState() {
-  if (!Info->IsStackedTotalWin) {
-    EarnCoins(Info->TotalWinCoins);
-    EarnPearls(Info->TotalWinPearls);
-    EarnTickets(Info->TotalWinTickets);
-  }
+  EarnTotalWin();
   co_await WaitForSeconds(GetResultEndDelay());
   if (updateNextReelType == UpdateNextReelType::ResultEnd) Info->UpdateNextReels();
   if (Info->IsReelChanged) DispatchReelStripChanged();

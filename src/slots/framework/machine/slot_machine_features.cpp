@@ -12,7 +12,8 @@ using S = SlotMachineState;
 
 // --- the state before the end
 
-static StateBeforeEndFlags GetFlags(const SlotMachineInfo& info) {
+StateBeforeEndFlags SlotMachine::GetStateFlags() const {
+  const SlotMachineInfo& info = *Info;
   return {.isExtraSpin = info.IsExtraSpin,
           .isFreespinStart = info.IsFreespinStart,
           .isFreespinEnd = info.IsFreespinEnd,
@@ -25,7 +26,7 @@ static StateBeforeEndFlags GetFlags(const SlotMachineInfo& info) {
           .isLinkRespinEnd = info.IsLinkRespinEnd};
 }
 
-std::string SlotMachine::GetStateBeforeEnd() { return GetStateBeforeEnd(GetFlags(*Info)); }
+std::string SlotMachine::GetStateBeforeEnd() { return GetStateBeforeEnd(GetStateFlags()); }
 std::string SlotMachine::GetStateBeforeEnd(const StateBeforeEndFlags& flags) {
   LogDebug(
       Format("GetStateBeforeEnd Start : isExtraSpin : {0} , isFreespinStart : {1} , "
@@ -170,7 +171,6 @@ Routine SlotMachine::TotalFreespinBigWin() {
   if (freespinResultBigwinDelay > 0) co_await Seconds(freespinResultBigwinDelay);
 }
 
-// The displays show the total already.
 Routine SlotMachine::HitTotalBigwin() {
   int64_t total = Info->TotalWinCoins;
   return HitBigwin(GetWinGrade(total), total, total, false, false);
@@ -194,7 +194,7 @@ Routine SlotMachine::RespinEndState() {
 }
 
 void SlotMachine::NextStateAfterRespin() {
-  StateBeforeEndFlags flags = GetFlags(*Info);
+  StateBeforeEndFlags flags = GetStateFlags();
   flags.isRespinStart = flags.isRespinEnd = false;
   NextState(GetStateBeforeEnd(flags));
 }
@@ -214,13 +214,15 @@ Routine SlotMachine::LinkRespinStartState() {
 
 Routine SlotMachine::LinkRespinEndState() {
   SetReelMode(CalculateReelMode(Info->IsFreespin, Info->IsLinkRespin, Info->IsRespin));
-  StateBeforeEndFlags flags = GetFlags(*Info);
+  StateBeforeEndFlags flags = GetStateFlags();
   flags.isLinkRespin = flags.isLinkRespinStart = flags.isLinkRespinEnd = false;
   NextState(GetStateBeforeEnd(flags));
   co_return;
 }
 
 // --- popups
+
+constexpr float kPopupBackgroundAlpha = 0.5f;
 
 template <class T>
 static PopupObject<T> Open(Ref<AssetBundle> assets, std::string_view name, bool isFullSize,
@@ -250,7 +252,14 @@ Routine SlotMachine::OpenBigwinPopup(WinGrade winGrade, int64_t winCoins) {
       .WaitForClose();
 }
 
-Routine SlotMachine::OpenJackpotPopup(int, int64_t winCoins) {
+Routine SlotMachine::OpenJackpotPopup(int jackpotGrade, int64_t winCoins) {
+  return OpenJackpotPopup(jackpotGrade, winCoins, GetPopupNameForOrientation(POPUP_NAME_JACKPOT));
+}
+Routine SlotMachine::OpenJackpotPopup(int jackpotGrade, int64_t winCoins, std::string name) {
+  return OpenJackpotPopup(jackpotGrade, winCoins, std::move(name), kPopupBackgroundAlpha);
+}
+Routine SlotMachine::OpenJackpotPopup(int, int64_t winCoins, std::string, float) {
+  winSoundInfo.reset();  // the popup plays its own sound
   return Open<JackpotPopup>(commonAssets, GetPopupNameForOrientation(POPUP_NAME_JACKPOT),
                             fullSizeJackpotPopup,
                             [=, autoClose = IsAutoClose(), share = GetShareAction(),
@@ -261,13 +270,15 @@ Routine SlotMachine::OpenJackpotPopup(int, int64_t winCoins) {
 }
 
 Routine SlotMachine::OpenFreespinPopup() { return OpenFreespinPopup(std::string(POPUP_NAME_FREE)); }
-Routine SlotMachine::OpenFreespinPopup(std::string name, std::optional<int> freeSpinCount) {
-  return Open<FreeSpinPopup>(
-             commonAssets, name, fullSizeFreeGamePopup,
-             [count = freeSpinCount.value_or(Info->FreespinTotalCount), autoClose = IsAutoClose(),
-              vibrate = useVibrate, mute = muteBgmWhenFreeSpinPopupOpens](FreeSpinPopup& popup) {
-               popup.Initialize(count, autoClose, vibrate, mute);
-             })
+Routine SlotMachine::OpenFreespinPopup(std::string name) {
+  return OpenFreespinPopup(std::move(name), Info->FreespinTotalCount);
+}
+Routine SlotMachine::OpenFreespinPopup(std::string name, int freeSpinCount) {
+  return Open<FreeSpinPopup>(commonAssets, name, fullSizeFreeGamePopup,
+                             [freeSpinCount, autoClose = IsAutoClose(), vibrate = useVibrate,
+                              mute = muteBgmWhenFreeSpinPopupOpens](FreeSpinPopup& popup) {
+                               popup.Initialize(freeSpinCount, autoClose, vibrate, mute);
+                             })
       .Cache()
       .WaitForClose();
 }
@@ -285,6 +296,9 @@ Routine SlotMachine::OpenExtraSpinPopup(std::string name) {
 
 Routine SlotMachine::OpenResultWinPopup() {
   return OpenResultWinPopup(GetPopupNameForOrientation(POPUP_NAME_RESULT_WIN));
+}
+Routine SlotMachine::OpenResultWinPopup(std::string name) {
+  return OpenResultWinPopup(std::move(name), kPopupBackgroundAlpha);
 }
 Routine SlotMachine::OpenResultWinPopup(std::string name, float alpha) {
   return Open<ResultWinPopup>(

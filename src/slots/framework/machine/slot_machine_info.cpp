@@ -9,39 +9,7 @@ namespace {
 
 using Strips = std::vector<std::vector<std::string>>;
 
-// Strips of an answer, per grid. A column that it leaves out keeps its current strip, and without
-// one takes the first that was sent.
-std::vector<std::string> Completed(std::vector<std::string> reels,
-                                   std::span<const std::string> current) {
-  for (size_t i = 0; i < std::min(reels.size(), current.size()); ++i)
-    if (reels[i].empty()) reels[i] = current[i];
-  auto sent = std::ranges::find_if(reels, [](const auto& reel) { return !reel.empty(); });
-  if (sent != reels.end()) {
-    std::string fallback = *sent;
-    for (std::string& reel : reels)
-      if (reel.empty()) reel = fallback;
-  }
-  return reels;
-}
-
-// Empty where there are no strips at all, and for grids without any.
-Strips StripsOf(const std::vector<std::string>& reels,
-                const std::optional<std::vector<MachineData>>& machines,
-                std::vector<std::string> MachineData::* ofMachine, const Strips& current) {
-  Strips strips;
-  auto add = [&](const std::vector<std::string>& sent) {
-    size_t at = strips.size();
-    strips.push_back(at < current.size() ? Completed(sent, current[at]) : Completed(sent, {}));
-  };
-  if (machines && !machines->empty())
-    for (const MachineData& machine : *machines) add(machine.*ofMachine);
-  else
-    add(reels);
-  if (std::ranges::all_of(strips, [](const auto& grid) { return grid.empty(); })) strips.clear();
-  return strips;
-}
-
-// A grid that gets no strips goes on with those it has.
+// A grid for which the answer has no strips keeps its current ones.
 void Replace(Strips& current, Strips strips) {
   for (size_t i = 0; i < std::min(strips.size(), current.size()); ++i)
     if (strips[i].empty()) strips[i] = std::move(current[i]);
@@ -76,7 +44,7 @@ void SlotMachineInfo::SetData(const EnterData& enterData) {
   DirectPayData = enterData.direct_pays;
   SetReels(enterData.reels, enterData.multi_result);
   SetNextReels(enterData.next_reels, enterData.multi_result);
-  if (enterData.benefit_ranges) benefitRanges_ = *enterData.benefit_ranges;
+  SetBenefitRange(enterData.benefit_ranges);
   SetTotalBets(enterData.bets);
   SetPaylines(enterData);
   SetSyms(enterData.syms, enterData.multi_result);
@@ -94,12 +62,12 @@ void SlotMachineInfo::SetData(const BetData& betData) {
   SetJackpotCoins(betData.progs, betData.avg_progs, nullptr);
   SetReels(betData.reels, betData.multi_result);
   if (betData.syms) SetSyms(*betData.syms, {});
-  // Of a machine whose bets carry extras, one that has none has zeros.
+  // Once bet answers have carried extras, an answer without them means all zeros.
   if (betData.extras && !betData.extras->empty()) {
     useBetExtras_ = true;
     SetExtras(betData.extras);
   } else if (useBetExtras_) {
-    SetExtras(std::vector<int64_t>(extras_.size()));
+    SetExtras(std::vector<int64_t>(extras.size()));
   }
   SetBuyFeature(betData.buy);
 }
@@ -118,7 +86,7 @@ void SlotMachineInfo::SetData(const SpinData& spinData, int machineCount, int re
   SetExtraSpins(previousFreeTotal, spinData.free_total, spinData.free_remained, IsFreespinRestart);
   SetChoice(spinData.free_choice);
   SetVariableSymbols(spinData.vs);
-  if (IsFreespinStart && !IsFreespinRestart) reelsBeforeFreeGames_ = reels_;
+  SetReelsBeforeFreeGames(IsFreespinStart && !IsFreespinRestart, reels_);
   SetBuyFeature(spinData.buy);
   SpinResult.SetData(spinData, CurrentTotalBet(), machineCount, reelColumn, reelRow,
                      includeFeatureToLineWin);
@@ -171,15 +139,19 @@ int64_t SlotMachineInfo::CurrentLineBet() const {
   return paylines_.empty() ? 0 : CurrentTotalBet() / GetPaylinesCount();
 }
 
+void SlotMachineInfo::SetBenefitRange(const std::optional<std::vector<int>>& ranges) {
+  if (ranges) benefitRangeList = *ranges;
+}
+
 int SlotMachineInfo::GetBenefitGrade(int betIndex) const {
-  auto next = std::ranges::find_if(benefitRanges_, [&](int from) { return from > betIndex; });
-  return static_cast<int>(next - benefitRanges_.begin());
+  auto next = std::ranges::find_if(benefitRangeList, [&](int from) { return from > betIndex; });
+  return static_cast<int>(next - benefitRangeList.begin());
 }
 int SlotMachineInfo::GetBenefitMinIndex(int grade) const {
   return grade < 1 ? 0 : GetBenefitIndex(grade - 1);
 }
 int SlotMachineInfo::GetBenefitIndex(int grade) const {
-  return benefitRanges_.at(static_cast<size_t>(grade));
+  return benefitRangeList.at(static_cast<size_t>(grade));
 }
 
 // --- jackpots
@@ -217,20 +189,52 @@ const std::vector<int64_t>& SlotMachineInfo::GetSuggestFinalJackpotCoins() const
 
 // --- strips and grids
 
+// The strips of an answer per grid, their gaps filled. Empty if the answer has none at all.
+Strips SlotMachineInfo::ReadStrips(const std::vector<std::string>& reels, const Machines& machines,
+                                   std::vector<std::string> MachineData::* ofMachine,
+                                   const Strips& previous) {
+  Strips strips;
+  if (machines && !machines->empty())
+    for (const MachineData& machine : *machines) strips.push_back(machine.*ofMachine);
+  else
+    strips.push_back(reels);
+  if (std::ranges::all_of(strips, [](const auto& grid) { return grid.empty(); })) return {};
+  for (size_t i = 0; i < strips.size(); ++i) {
+    if (i < previous.size()) ReplaceReels(strips[i], previous[i]);
+    SetFallbackReels(strips[i]);
+  }
+  return strips;
+}
+
+void SlotMachineInfo::ReplaceReels(std::vector<std::string>& reels,
+                                   const std::vector<std::string>& previous) {
+  for (size_t i = 0; i < std::min(reels.size(), previous.size()); ++i)
+    if (reels[i].empty()) reels[i] = previous[i];
+}
+
+void SlotMachineInfo::SetFallbackReels(std::vector<std::string>& reels) {
+  auto first = std::ranges::find_if(reels, [](const auto& reel) { return !reel.empty(); });
+  if (first != reels.end()) std::ranges::replace(reels, std::string(), std::string(*first));
+}
+
 void SlotMachineInfo::SetReels(const std::vector<std::string>& reels, const Machines& machines) {
-  Strips strips = StripsOf(reels, machines, &MachineData::reels, reels_);
+  Strips strips = ReadStrips(reels, machines, &MachineData::reels, reels_);
   IsReelChanged = !strips.empty();
   if (IsReelChanged) Replace(reels_, std::move(strips));
 }
 
 void SlotMachineInfo::SetNextReels(const std::vector<std::string>& nextReels,
                                    const Machines& machines) {
-  nextReels_ = StripsOf(nextReels, machines, &MachineData::next_reels, {});
+  nextReels_ = ReadStrips(nextReels, machines, &MachineData::next_reels, {});
 }
 
 void SlotMachineInfo::UpdateNextReels() {
   IsReelChanged = HasNextReels();
   if (IsReelChanged) Replace(reels_, std::exchange(nextReels_, {}));
+}
+
+void SlotMachineInfo::SetReelsBeforeFreeGames(bool isFreeGameStart, const Strips& reels) {
+  if (isFreeGameStart) reelsBeforeFreeGames_ = reels;
 }
 
 void SlotMachineInfo::RestoreReelsBeforeFreeGames() {
@@ -242,18 +246,19 @@ const std::vector<std::string>& SlotMachineInfo::GetReelsAt(int machineIndex) co
 }
 
 void SlotMachineInfo::SetSyms(const std::vector<int>& syms, const Machines& machines) {
-  syms_.clear();
-  auto add = [&](const std::vector<int>& grid) {
-    if (!grid.empty()) syms_.push_back(grid);
-  };
+  symsList.clear();
   if (machines && !machines->empty())
-    for (const MachineData& machine : *machines) add(machine.syms);
+    for (const MachineData& machine : *machines) AddSymsToList(machine.syms);
   else
-    add(syms);
+    AddSymsToList(syms);
+}
+
+void SlotMachineInfo::AddSymsToList(const std::vector<int>& syms) {
+  if (!syms.empty()) symsList.push_back(syms);
 }
 
 const std::vector<int>& SlotMachineInfo::GetSymsAt(int machineIndex) const {
-  return AtOrEmpty(syms_, machineIndex);
+  return AtOrEmpty(symsList, machineIndex);
 }
 
 std::string SlotMachineInfo::GetPrettySyms(int rowLength, int machineIndex) const {
@@ -271,11 +276,11 @@ std::string SlotMachineInfo::GetPrettySyms(std::span<const int> syms, int rowLen
   return text;
 }
 
-void SlotMachineInfo::SetExtras(const std::optional<std::vector<int64_t>>& extras) {
-  if (extras)
-    extras_ = *extras;
+void SlotMachineInfo::SetExtras(const std::optional<std::vector<int64_t>>& values) {
+  if (values)
+    extras = *values;
   else
-    std::ranges::fill(extras_, 0);
+    std::ranges::fill(extras, 0);
 }
 
 void SlotMachineInfo::SetVariableSymbols(const std::vector<int>& vs) {
@@ -319,22 +324,22 @@ void SlotMachineInfo::SetFreespins(bool freeStart, int freeRemained, int freeTot
   IsFreespinRestart = starts && wasFree;
 
   // The first spin of a free game: the answer after the one that began it.
-  isFirstSpinInFreeGame_ = isReadyForFirstSpinInFreeGame_ && freeTotal - freeRemained == 1;
-  if (isReadyForFirstSpinInFreeGame_)
-    isReadyForFirstSpinInFreeGame_ = !isFirstSpinInFreeGame_;
+  isFirstSpinInFreeGame = isReadyForFirstSpinInFreeGame && freeTotal - freeRemained == 1;
+  if (isReadyForFirstSpinInFreeGame)
+    isReadyForFirstSpinInFreeGame = !isFirstSpinInFreeGame;
   else
-    isReadyForFirstSpinInFreeGame_ = !IsFreespinRestart && freeTotal > 0 && full;
+    isReadyForFirstSpinInFreeGame = !IsFreespinRestart && freeTotal > 0 && full;
 
   FreespinTotalCount = freeTotal;
   FreespinCurrentCount = freeTotal - freeRemained;
-  if (starts && !wasFree) isFirstWinInFreeGame_ = true;
+  if (starts && !wasFree) isFirstWinInFreeGame = true;
   IsFreespinStart = starts && !isLinkRespin;
   IsFreespinEnd = freeTotal >= 1 && freeRemained == 0 && !isRespin && !isLinkRespin;
   IsFreespin = freeTotal >= 1 && !IsFreespinEnd;
 
   // Free spins that a link game wins start after it.
   if (starts && isLinkRespin)
-    IsFreespin = isFirstWinInFreeGame_ = isFirstSpinInFreeGame_ = isReadyForFirstSpinInFreeGame_ =
+    IsFreespin = isFirstWinInFreeGame = isFirstSpinInFreeGame = isReadyForFirstSpinInFreeGame =
         false;
 }
 
@@ -388,8 +393,8 @@ void SlotMachineInfo::SetTotalWin(int64_t totalWinCoins, int64_t totalWinPearl,
       Format("SetTotalWin - totalWinCoinsVal : {0} , totalWinPearlVal : {1} , "
              "totalWinTicketVal : {2}",
              totalWinCoins, totalWinPearl, totalWinTicket));
-  LogDebug(Format("SetTotalWin - isFirstSpinInFreeGame : {0}", isFirstSpinInFreeGame_));
-  LogDebug(Format("SetTotalWin - isFirstWinInFreeGame : {0}", isFirstWinInFreeGame_));
+  LogDebug(Format("SetTotalWin - isFirstSpinInFreeGame : {0}", isFirstSpinInFreeGame));
+  LogDebug(Format("SetTotalWin - isFirstWinInFreeGame : {0}", isFirstWinInFreeGame));
   LogDebug(Format("SetTotalWin - IsFreespin : {0} , IsFreespinStart : {1} , IsFreespinEnd : {2}",
                   IsFreespin, IsFreespinStart, IsFreespinEnd));
   LogDebug(
@@ -415,11 +420,11 @@ void SlotMachineInfo::SetTotalWin(int64_t totalWinCoins, int64_t totalWinPearl,
     IsStackedTotalWin = false;
     set();
   } else if (totalWinCoins >= 1) {
-    if (isFirstWinInFreeGame_) {
+    if (isFirstWinInFreeGame) {
       IsStackedTotalWin = !IsFreespinEnd;
-      isFirstWinInFreeGame_ = false;
+      isFirstWinInFreeGame = false;
       set();
-    } else if (isFirstSpinInFreeGame_ || (respinsStart && !IsFreespin)) {
+    } else if (isFirstSpinInFreeGame || (respinsStart && !IsFreespin)) {
       IsStackedTotalWin = true;
       set();
     } else {
@@ -432,7 +437,7 @@ void SlotMachineInfo::SetTotalWin(int64_t totalWinCoins, int64_t totalWinPearl,
     IsStackedTotalWin = false;
   } else {
     IsStackedTotalWin = !respinsEnd || IsFreespin;
-    bool begins = isFirstSpinInFreeGame_ || (respinsStart && !IsFreespin);
+    bool begins = isFirstSpinInFreeGame || (respinsStart && !IsFreespin);
     if (begins && IsStackedTotalWin) set();
   }
   if (respinsEnd && FreespinTotalCount > 0 && FreespinCurrentCount == 0) IsStackedTotalWin = false;

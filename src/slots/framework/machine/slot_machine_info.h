@@ -31,8 +31,8 @@ class SlotMachineInfo {
   int64_t TotalWinCoins = 0, TotalWinPearls = 0, TotalWinTickets = 0;
   bool IsStackedTotalWin = false;  // they add up over a run, and are paid at its end
 
-  // --- jackpots by grade, also for play at the average bet. Final: as the server has them; a
-  // jackpot just won still shows what was won in the others.
+  // --- jackpots by grade, also for play at the average bet. The final lists hold the server's
+  // values; in the other two, a jackpot that was just won shows the amount won.
   std::vector<int64_t> jackpotCoins, finalJackpotCoins;
   std::vector<int64_t> averageJackpotCoins, averageFinalJackpotCoins;
 
@@ -72,19 +72,24 @@ class SlotMachineInfo {
   // --- bets
   int TotalBetIndex = 0;
   int maxTotalBetIndex = 0;
+  int MaxTotalbetIndex() const { return maxTotalBetIndex; }
+  void SetMaxTotalbetIndex(int index) {
+    maxTotalBetIndex = std::min(index, GetTotalBetCount() - 1);
+  }
   std::optional<int64_t> CurrentAverageTotalBet;
   int64_t CurrentTotalBet() const;  // the average one while it is set
   int64_t CurrentLineBet() const;
   bool HasAverageTotalBet() const { return CurrentAverageTotalBet.has_value(); }
-  void SetAverageTotalBet(std::optional<int64_t> value) { CurrentAverageTotalBet = value; }
-  void SetTotalBets(const std::vector<int64_t>& bets);
-  void SetCurrentTotalBet(int64_t totalBet);
+  virtual void SetAverageTotalBet(std::optional<int64_t> value) { CurrentAverageTotalBet = value; }
+  virtual void SetTotalBets(const std::vector<int64_t>& bets);
+  virtual void SetCurrentTotalBet(int64_t totalBet);
   int ConvertTotalBetIndex(int64_t totalBet) const;  // 0 for one that is not offered
   int GetTotalBetCount() const { return static_cast<int>(totalBets_.size()); }
   int64_t GetTotalBet(int index) const { return totalBets_.at(static_cast<size_t>(index)); }
 
   // Grades that higher bets unlock.
-  int GetBenefitRangeCount() const { return static_cast<int>(benefitRanges_.size()); }
+  std::vector<int> benefitRangeList;  // the bet index at which each next grade begins
+  int GetBenefitRangeCount() const { return static_cast<int>(benefitRangeList.size()); }
   int GetBenefitGrade(int betIndex) const;
   int GetBenefitMinIndex(int grade) const;  // the lowest bet of the grade
   int GetBenefitIndex(int grade) const;     // the bet that reaches the next one
@@ -94,9 +99,9 @@ class SlotMachineInfo {
 
   // --- extras: values that mean something to the machine alone
   bool IsValidExtra(int index) const { return index >= 0 && index < GetExtrasCount(); }
-  int GetExtrasCount() const { return static_cast<int>(extras_.size()); }
-  int64_t GetExtraValue(int index) const { return extras_.at(static_cast<size_t>(index)); }
-  void ClearExtras() { extras_.clear(); }
+  int GetExtrasCount() const { return static_cast<int>(extras.size()); }
+  int64_t GetExtraValue(int index) const { return extras.at(static_cast<size_t>(index)); }
+  virtual void ClearExtras() { extras.clear(); }
   int GetChoiceExtrasCount() const { return static_cast<int>(choiceExtras_.size()); }
   int64_t GetChoiceExtraValue(int index) const {
     return choiceExtras_.at(static_cast<size_t>(index));
@@ -111,11 +116,11 @@ class SlotMachineInfo {
   bool HasNextReels() const { return !nextReels_.empty(); }
   const std::vector<std::string>& GetReels() const { return GetReelsAt(0); }
   const std::vector<std::string>& GetReelsAt(int machineIndex) const;
-  void UpdateNextReels();  // what was announced comes into force
+  virtual void UpdateNextReels();  // the pending next strips become the current ones
   void RestoreReelsBeforeFreeGames();
   const std::vector<int>& GetSyms() const { return GetSymsAt(0); }
   const std::vector<int>& GetSymsAt(int machineIndex) const;
-  int GetSymsListCount() const { return static_cast<int>(syms_.size()); }
+  int GetSymsListCount() const { return static_cast<int>(symsList.size()); }
   std::string GetPrettySyms(int rowLength, int machineIndex = 0) const;  // for logs
   static std::string GetPrettySyms(std::span<const int> syms, int rowLength);
 
@@ -123,7 +128,7 @@ class SlotMachineInfo {
   VariableSymbol GetVariableSymol(int index) const;
 
   // --- lines, of the set in force
-  void SwitchPaylines(int index);
+  virtual void SwitchPaylines(int index);
   bool IsAllWays() const { return paylines_.empty(); }
   int GetPaylinesCount() const { return static_cast<int>(paylines_.size()); }
   // Per column the row from the bottom, or -1.
@@ -133,8 +138,12 @@ class SlotMachineInfo {
   const std::vector<std::vector<int>>& GetPaylines() const { return paylines_; }
 
  protected:
+  using Machines = std::optional<std::vector<MachineData>>;
+  using Strips = std::vector<std::vector<std::string>>;
+
   // The steps by which an answer is applied.
   virtual void SetTotalWin(int64_t totalWinCoins, int64_t totalWinPearl, int64_t totalWinTicket);
+  virtual void SetBenefitRange(const std::optional<std::vector<int>>& ranges);
   virtual void SetJackpotCoins(const std::vector<int64_t>& jackpots,
                                const std::vector<int64_t>& averageJackpots,
                                const slots::SpinResult* spinResult);
@@ -144,35 +153,42 @@ class SlotMachineInfo {
                                const slots::SpinResult* spinResult);
   virtual void SetFreespins(bool freeStart, int freeRemained, int freeTotal, bool isRespin,
                             bool isLinkRespin);
+  virtual void SetExtraSpins(int prevFreeTotal, int currentFreeTotal, int remainFree,
+                             bool isFreespinRestart);
+  virtual void SetRespin(bool respinStart, int respin);
   virtual void SetLinkRespin(int count, int remain);
-  virtual void SetExtras(const std::optional<std::vector<int64_t>>& extras);
-  using Machines = std::optional<std::vector<MachineData>>;
-  void SetExtraSpins(int prevFreeTotal, int currentFreeTotal, int remainFree,
-                     bool isFreespinRestart);
-  void SetRespin(bool respinStart, int respin);
-  void SetChoice(int count);
-  void SetChoice(int count, int selected);
-  void SetReels(const std::vector<std::string>& reels, const Machines& machines);
-  void SetNextReels(const std::vector<std::string>& nextReels, const Machines& machines);
-  void SetSyms(const std::vector<int>& syms, const Machines& machines);
-  void SetPaylines(const EnterData& enterData);
-  void SetVariableSymbols(const std::vector<int>& vs);
+  virtual void SetChoice(int count);
+  virtual void SetChoice(int count, int selected);
+  virtual void SetExtras(const std::optional<std::vector<int64_t>>& values);
+  virtual void SetReels(const std::vector<std::string>& reels, const Machines& machines);
+  virtual void SetNextReels(const std::vector<std::string>& nextReels, const Machines& machines);
+  // Fill the columns that an answer leaves empty: with their previous strips, and with the first
+  // strip that is not empty.
+  virtual void ReplaceReels(std::vector<std::string>& reels,
+                            const std::vector<std::string>& previous);
+  virtual void SetFallbackReels(std::vector<std::string>& reels);
+  virtual void SetSyms(const std::vector<int>& syms, const Machines& machines);
+  virtual void AddSymsToList(const std::vector<int>& syms);  // unless it is empty
+  virtual void SetPaylines(const EnterData& enterData);
+  virtual void SetVariableSymbols(const std::vector<int>& vs);
+  void SetReelsBeforeFreeGames(bool isFreeGameStart, const Strips& reels);
   void SetBuyFeature(const std::optional<BuyData>& buy);
 
-  std::vector<std::vector<int>> syms_;
+  std::vector<std::vector<int>> symsList;  // the visible symbols per grid
+  std::vector<int64_t> extras;
+  bool isFirstWinInFreeGame = false, isFirstSpinInFreeGame = false;
+  bool isReadyForFirstSpinInFreeGame = false;
 
  private:
-  using Strips = std::vector<std::vector<std::string>>;
+  Strips ReadStrips(const std::vector<std::string>& reels, const Machines& machines,
+                    std::vector<std::string> MachineData::* ofMachine, const Strips& previous);
 
   std::vector<int64_t> totalBets_;
-  std::vector<int> benefitRanges_;
-  std::vector<int64_t> extras_, choiceExtras_, specialExtras_;
+  std::vector<int64_t> choiceExtras_, specialExtras_;
   bool useBetExtras_ = false;
   Strips reels_, nextReels_, reelsBeforeFreeGames_;
   std::vector<std::vector<int>> originPaylines_, paylines_;
   std::vector<VariableSymbol> variableSymbols_;
-  bool isFirstWinInFreeGame_ = false, isFirstSpinInFreeGame_ = false;
-  bool isReadyForFirstSpinInFreeGame_ = false;
 };
 ENUM_NAMES(SlotMachineInfo::RespinResultType, None, PerSpin, AllSpins)
 

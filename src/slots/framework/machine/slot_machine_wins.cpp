@@ -4,9 +4,9 @@
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/machine/slot_machine_utils.h"
 #include "slots/framework/reels/base_reel.h"
+#include "slots/framework/reels/effects/signal_effect.h"
 #include "slots/framework/reels/reel_group.h"
-#include "slots/framework/reels/signal_effect.h"
-#include "slots/framework/reels/symbol.h"
+#include "slots/framework/reels/symbols/symbol.h"
 
 namespace slots {
 
@@ -82,8 +82,8 @@ Routine SlotMachine::HitNormal(WinGrade winGrade, int64_t winCoins, int64_t tota
     if (isAuto) {
       co_await HitSymbols(hitTime);
       co_await WaitForSeconds(duration - hitTime);
-    } else {  // the player may spin on while they show
-      hitSymbols_ = StartRoutine(HitSymbols(hitTime));
+    } else {  // the player may spin again while the symbols still show
+      hitSymbolsCoroutine = StartRoutine(HitSymbols(hitTime));
       co_await WaitForSeconds(duration);
     }
   } else if (dispatchWinCoins) {
@@ -111,9 +111,9 @@ Routine SlotMachine::WaitForBigwinSignalEffect() {
 Routine SlotMachine::HitBigwin(WinGrade winGrade, int64_t winCoins, int64_t totalWinCoins,
                                bool dispatchWinCoins, bool hitSymbols) {
   ShowDimPanel();
-  if (hitSymbols) hitSymbols_ = StartRoutine(HitSymbols(hitAnimationTime));
+  if (hitSymbols) hitSymbolsCoroutine = StartRoutine(HitSymbols(hitAnimationTime));
   co_await WaitForSeconds(bigwinHitDelayTime);
-  winSoundInfo.reset();  // the popup has its own
+  winSoundInfo.reset();  // the popup plays its own sound
   DispatchHitBigwinOpened(winCoins, winGrade);
   co_await OpenBigwinPopup(winGrade, winCoins);
   DispatchHitBigwinClosed(winCoins, winGrade);
@@ -134,7 +134,7 @@ Routine SlotMachine::HitJackpotState() {
 Routine SlotMachine::HitJackpot(int jackpotGrade, int64_t winCoins, int64_t totalWinCoins,
                                 bool dispatchWinCoins, bool hitSymbols) {
   ShowDimPanel();
-  if (hitSymbols) hitSymbols_ = StartRoutine(HitSymbols(hitAnimationTime));
+  if (hitSymbols) hitSymbolsCoroutine = StartRoutine(HitSymbols(hitAnimationTime));
   co_await WaitForSeconds(jackpotHitDelayTime);
   winSoundInfo.reset();
   co_await OpenJackpotPopup(jackpotGrade, winCoins);
@@ -154,7 +154,8 @@ Routine SlotMachine::WaitForEndOfSymbolsSpineAnimation(std::string animationName
       Ref<Symbol> symbol = reels->GetReel(column)->GetMainSymbol(row);
       co_await While([&] {
         SymbolVisualElement* shown = symbol ? symbol->GetVisualElement() : nullptr;
-        return shown && !shown->IsSkeletonAnimationComplete(animationName, track);
+        return shown && shown->EqualCurrentSkeletonAnimationName(animationName, track) &&
+               !shown->IsSkeletonAnimationComplete(animationName, track);
       });
     }
 }
@@ -162,7 +163,7 @@ Routine SlotMachine::WaitForEndOfSymbolsSpineAnimation(std::string animationName
 // --- winning lines
 
 bool SlotMachine::ExistFeatureInPaylineIgnoreType(int feature, PaylineIgnoreType ignore) {
-  return (static_cast<uint32_t>(ignore) >> (feature & 31) & 1) == 0;
+  return !IsIgnored(ignore, feature);
 }
 
 bool SlotMachine::IsValidPaylineExceptIgnoreType(PaylineIgnoreType ignore) const {
@@ -214,18 +215,19 @@ void SlotMachine::HitAllLines(MachineItem& item, int enabledMachineIndex,
 void SlotMachine::StartRepeatWinningLines(const SpinResult& spinResult,
                                           WinningLinesRepeatType repeat, PaylineIgnoreType ignore) {
   for (int i = 0; i < machineGroup.EnabledCount(); ++i)
-    repeatWinningLines_.push_back(StartRoutine(RepeatWinningLines(i, spinResult, repeat, ignore)));
+    repeatWinningLinesCoroutineList.push_back(
+        StartRoutine(RepeatWinningLines(i, spinResult, repeat, ignore)));
 }
 
 void SlotMachine::StopRepeatWinningLines(bool resetAllSymbolsVisual) {
-  std::exchange(hitSymbols_, {}).Stop();
-  for (RoutineHandle& routine : std::exchange(repeatWinningLines_, {})) routine.Stop();
+  std::exchange(hitSymbolsCoroutine, {}).Stop();
+  for (RoutineHandle& routine : std::exchange(repeatWinningLinesCoroutineList, {})) routine.Stop();
   if (!resetAllSymbolsVisual) return;
   machineGroup.ForEachGroupHelper(
       [](ReelGroupHelper& reels) { reels.SetVisualAllSymbols(SymbolVisualType::Idle, 0, false); });
 }
 
-bool SlotMachine::IsRepeatWinningLinesOn() { return !repeatWinningLines_.empty(); }
+bool SlotMachine::IsRepeatWinningLinesOn() { return !repeatWinningLinesCoroutineList.empty(); }
 
 Routine SlotMachine::RepeatWinningLines(int enabledMachineIndex, const SpinResult& spinResult,
                                         WinningLinesRepeatType repeat, PaylineIgnoreType ignore) {
@@ -263,7 +265,7 @@ Routine SlotMachine::RepeatWinningLines(int enabledMachineIndex, const SpinResul
       co_await HitSymbolInRepeatWinningLinesForAll(enabledMachineIndex, spinResult, ignore,
                                                    hitAnimationTime, 0);
     }
-    if (Clock::Frame() == frame) co_await NextFrame();  // none of them took any time
+    if (Clock::Frame() == frame) co_await NextFrame();  // no phase waited: avoid an endless frame
   }
 }
 

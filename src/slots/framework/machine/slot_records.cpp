@@ -9,15 +9,24 @@ FIELDS(MachineData, syms, pays, reels, next_reels)
 FIELDS(DirectPayData, syms, pays)
 FIELDS(BuyDataItem, feature, coin)
 FIELDS(BuyData, unlock, list)
-FIELDS(EnterData, slotid, paylines, paylines2, bets, benefit_ranges, free_remained, free_total, bet,
-       free_choice, choice, syms, extras, respin, link_respin, link_respin_cnt, free_coin,
-       free_pearl, free_ticket, vs, reels, next_reels, direct_pays, multi_result)
-FIELDS(BetData, bet, progs, avg_progs, extras, syms, reels, multi_result, buy)
-FIELDS(SpinData, earn, earn_pearl, earn_ticket, allwins_mul, progs, avg_progs, extras, syms, pays,
-       free_start, free_remained, free_total, respin, respin_start, link_respin, link_respin_cnt,
-       free_choice, vs, reels, next_reels, reel_stops, rtp, buy, multi_result)
-FIELDS(ChoiceData, free_total, extras, choice, vs)
+FIELDS(EnterData, error, slotid, paylines, paylines2, bets, bet_extend_levels, benefit_ranges,
+       multype, allwins_multype, free_remained, free_total, bet, free_choice, choice, syms, extras,
+       respin, link_respin, link_respin_cnt, free_coin, free_pearl, free_ticket, vs, reels,
+       next_reels, direct_pays, multi_result)
+FIELDS(BetData, bet, progs, avg_progs, extras, unlock_level, syms, reels, multi_result, buy)
+FIELDS(SpinData, bet, ori_earn, earn, coin, earn_pearl, pearl, earn_ticket, ticket, allwins_mul,
+       progs, avg_progs, extras, syms, pays, free_start, free_remained, free_total, respin,
+       respin_start, link_respin, link_respin_cnt, free_choice, vs, reels, next_reels, reel_stops,
+       rtp, buy, multi_result)
+FIELDS(ChoiceData, slotid, ret, free_total, extras, choice, vs, coin)
 FIELDS(SpecialData, act, extras, coin)
+FIELDS(ClientRespons, isSuccess, statusCode, status, rawData, userid, sessid, ts, ret, error)
+FIELDS(GameRespons, slotid)
+FIELDS(GameEnterRespons, data)
+FIELDS(GameBetRespons, data)
+FIELDS(GameSpinRespons, data)
+FIELDS(GameChoiceRespons, data)
+FIELDS(GameSpecialResponse, data)
 
 int64_t DirectPayData::GetPay(int symbolID) const {
   for (size_t i = 0; i < std::min(syms.size(), pays.size()); ++i)
@@ -29,12 +38,25 @@ const std::vector<Pay>& SpinData::GetPaysAt(int machineIndex) const {
   return multi_result ? multi_result->at(static_cast<size_t>(machineIndex)).pays : pays;
 }
 
+// The envelope of each record.
+template <class T>
+struct EnvelopeOf;
+template <>
+struct EnvelopeOf<EnterData> : std::type_identity<GameEnterRespons> {};
+template <>
+struct EnvelopeOf<BetData> : std::type_identity<GameBetRespons> {};
+template <>
+struct EnvelopeOf<SpinData> : std::type_identity<GameSpinRespons> {};
+template <>
+struct EnvelopeOf<ChoiceData> : std::type_identity<GameChoiceRespons> {};
+template <>
+struct EnvelopeOf<SpecialData> : std::type_identity<GameSpecialResponse> {};
+
 template <class T>
 T ReadSlotAnswer(std::string_view response) {
-  Json answer = Json::Parse(response);
-  const Json& data = answer.At("data");
-  if (!data.IsObject()) throw JsonError("data is no object");
-  return ReadRecord<T>(data);
+  auto envelope = ReadRecord<typename EnvelopeOf<T>::type>(Json::Parse(response));
+  if (!envelope.data) throw JsonError("the answer has no data");
+  return *std::move(envelope.data);
 }
 template EnterData ReadSlotAnswer(std::string_view);
 template BetData ReadSlotAnswer(std::string_view);

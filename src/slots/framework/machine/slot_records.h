@@ -40,18 +40,21 @@ struct BuyDataItem {
 };
 struct BuyData {
   RECORD(BuyData)
-  int unlock = 0;  // position of the total bet that it takes
+  int unlock = 0;  // index of the lowest total bet that unlocks the offer
   std::vector<BuyDataItem> list;
   bool IsOn() const { return !list.empty(); }
 };
 
-// --- answer to "enter": the machine, and the state of a game that was left
+// --- answer to "enter": the machine, and the state of an interrupted game
 struct EnterData {
   RECORD(EnterData)
+  std::string error;
   std::string slotid;
   std::vector<int> paylines, paylines2;  // a mask of cells per line
   std::vector<int64_t> bets;
+  std::vector<int> bet_extend_levels;
   std::optional<std::vector<int>> benefit_ranges;
+  std::string multype, allwins_multype;
   int free_remained = 0, free_total = 0;
   int64_t bet = 0;
   int free_choice = 0;
@@ -73,6 +76,7 @@ struct BetData {
   int64_t bet = 0;
   std::vector<int64_t> progs, avg_progs;  // jackpots, and those of the average bet
   std::optional<std::vector<int64_t>> extras;
+  int unlock_level = 0;
   std::optional<std::vector<int>> syms;
   std::vector<std::string> reels;
   std::optional<std::vector<MachineData>> multi_result;
@@ -82,8 +86,10 @@ struct BetData {
 // --- answer to "spin"
 struct SpinData {
   RECORD(SpinData)
-  int64_t earn = 0;
-  int64_t earn_pearl = 0, earn_ticket = 0;
+  int64_t bet = 0;
+  int64_t ori_earn = 0, earn = 0;
+  int64_t coin = 0;  // the balance after the spin
+  int64_t earn_pearl = 0, pearl = 0, earn_ticket = 0, ticket = 0;
   int allwins_mul = 0;
   std::vector<int64_t> progs, avg_progs;
   std::optional<std::vector<int64_t>> extras;
@@ -108,10 +114,13 @@ struct SpinData {
 // --- answer to "choice"
 struct ChoiceData {
   RECORD(ChoiceData)
+  std::string slotid;
+  int ret = 0;
   int free_total = 0;
   std::vector<int64_t> extras;
   int choice = -1;
   std::vector<int> vs;
+  int64_t coin = 0;
 };
 
 // --- answer to "special"
@@ -122,7 +131,43 @@ struct SpecialData {
   int64_t coin = 0;
 };
 
-// The record in an answer. Throws JsonError where it can't be read.
+// --- the envelopes around these records
+struct ClientRespons {
+  RECORD(ClientRespons)
+  bool isSuccess = false;  // this and the next three describe the transport
+  int64_t statusCode = 0;
+  std::string status, rawData;
+  std::string userid, sessid;
+  int64_t ts = 0;
+  int ret = 0;  // 0: success
+  std::string error;
+};
+struct GameRespons : ClientRespons {
+  RECORD(GameRespons, ClientRespons)
+  std::string slotid;
+};
+struct GameEnterRespons : GameRespons {
+  RECORD(GameEnterRespons, GameRespons)
+  std::optional<EnterData> data;
+};
+struct GameBetRespons : GameRespons {
+  RECORD(GameBetRespons, GameRespons)
+  std::optional<BetData> data;
+};
+struct GameSpinRespons : GameRespons {
+  RECORD(GameSpinRespons, GameRespons)
+  std::optional<SpinData> data;
+};
+struct GameChoiceRespons : GameRespons {
+  RECORD(GameChoiceRespons, GameRespons)
+  std::optional<ChoiceData> data;
+};
+struct GameSpecialResponse : GameRespons {
+  RECORD(GameSpecialResponse, GameRespons)
+  std::optional<SpecialData> data;
+};
+
+// The record in the envelope of an answer. Throws JsonError if it is missing or can't be read.
 //
 //   slotMachine->StopSpin(ReadSlotAnswer<SpinData>(answer.response));
 template <class T>

@@ -7,7 +7,7 @@
 
 namespace slots {
 
-FIELDS(SpinPanel, MOVE_DELAY, target, offset)
+FIELDS(SpinPanel, MOVE_DELAY, target, offset, debugColor)
 
 void SpinPanel::OnSlotMachineAwake() {
   slotMachine_ = object->GetComponentInParent<SlotMachine>(true);

@@ -7,13 +7,14 @@ namespace slots {
 class SpinPanel : public Component, public ISlotMachineListener {
   COMPONENT(SpinPanel, Component)
  public:
-  float MOVE_DELAY = 0.1f;  // seconds between its looks at the target
+  float MOVE_DELAY = 0.1f;  // seconds between updates of its position
   Ref<SceneObject> target;  // it lies over this, and takes touches only while it shows
   Vec3 offset;
+  Color debugColor{1, 0.92f, 0.016f};  // only for the layout editor
 
   Ref<Button> button;  // once the machine is set up
 
-  // All panels of the run.
+  // Whether touches count, for all panels at once.
   static bool& activation() { return RunState<State>().activation; }
 
   void OnSlotMachineAwake() override;

@@ -8,7 +8,8 @@ namespace slots {
 void SpinResult::Clear() {
   features_.clear();
   groups_.clear();
-  wins_.clear();
+  for (WinInfo* win : totalWinInfoList_) win->Clear();
+  totalWinInfoList_.clear();
   ReelStopInfoList.clear();
   WinCoinsTotal = WinCoinsTotalOriginal = WinCoinsHit = WinCoinsHitOriginal = 0;
   WinCoinsJackpot = WinCoinsFeature = WinPearlTotal = WinTicketTotal = 0;
@@ -31,7 +32,9 @@ void SpinResult::SetData(const SpinData& spinData, int64_t currentTotalBet, int 
 void SpinResult::AddWins(int machineIndex, int reelColumn, int reelRow) {
   WinInfoGroup& group = groups_.emplace_back();
   for (const Pay& pay : data_.GetPaysAt(machineIndex)) {
-    WinInfo& win = wins_.emplace_back();
+    if (totalWinInfoList_.size() == winInfoPool_.size()) winInfoPool_.emplace_back();
+    WinInfo& win = winInfoPool_[totalWinInfoList_.size()];
+    totalWinInfoList_.push_back(&win);
     win.paylineIndex = pay.line - 1;
     win.oriPos = pay.pos;
     win.oriCoins = pay.ori;
@@ -40,15 +43,7 @@ void SpinResult::AddWins(int machineIndex, int reelColumn, int reelRow) {
     win.jackpot = pay.jp;
     win.feature = pay.feature;
     win.reversePayline = pay.r == 1;
-    win.hitSymbolPositions.resize(static_cast<size_t>(reelColumn));
-    for (int cell = 0; cell < reelColumn * reelRow; ++cell) {
-      if (!SlotMachineUtils::IsInMask(pay.pos, cell)) continue;
-      SymbolPosition at = SlotMachineUtils::ConvertIndexToSymbolPosition(cell, reelColumn, reelRow);
-      win.hitSymbolPositions[static_cast<size_t>(at.reelIndex)].push_back(at.mainIndex);
-      ++win.paylineHitLength;
-      if (static_cast<size_t>(cell) < data_.syms.size())
-        ++win.hitSymbolIdList[std::to_string(data_.syms[static_cast<size_t>(cell)])];
-    }
+    SetHitSymbols(win, pay.pos, reelColumn, reelRow);
 
     group.winInfoList.push_back(&win);
     group.highestPaylineIndex = std::max(group.highestPaylineIndex, win.paylineIndex);
@@ -60,10 +55,24 @@ void SpinResult::AddWins(int machineIndex, int reelColumn, int reelRow) {
   }
 }
 
+void SpinResult::SetHitSymbols(WinInfo& win, int64_t pos, int reelColumn, int reelRow) const {
+  win.hitSymbolPositions.assign(static_cast<size_t>(reelColumn), {});
+  win.hitSymbolIdList.clear();
+  win.paylineHitLength = 0;
+  for (int cell = 0; cell < reelColumn * reelRow; ++cell) {
+    if (!SlotMachineUtils::IsInMask(pos, cell)) continue;
+    SymbolPosition at = SlotMachineUtils::ConvertIndexToSymbolPosition(cell, reelColumn, reelRow);
+    win.hitSymbolPositions[static_cast<size_t>(at.reelIndex)].push_back(at.mainIndex);
+    ++win.paylineHitLength;
+    if (static_cast<size_t>(cell) < data_.syms.size())
+      ++win.hitSymbolIdList[std::to_string(data_.syms[static_cast<size_t>(cell)])];
+  }
+}
+
 void SpinResult::UpdateWin(int64_t currentTotalBet) {
   WinCoinsFeature = WinCoinsHit = WinCoinsHitOriginal = WinCoinsJackpot = 0;
   JackpotGrade = -1;
-  for (const WinInfo& win : wins_) {
+  for (const WinInfo& win : AllWins()) {
     bool isJackpot = win.jackpot >= 0;
     if (win.feature >= 1 || (isJackpot && JackpotWinType == slots::JackpotWinType::Feature)) {
       WinCoinsFeature += win.winCoins;
@@ -101,22 +110,22 @@ const SpinResult::WinInfoGroup* SpinResult::GetWinInfoGroup(int machineIndex) co
 
 int SpinResult::GetWinInfoCount(int machineIndex) const {
   const WinInfoGroup* group = GetWinInfoGroup(machineIndex);
-  return group ? static_cast<int>(group->winInfoList.size()) : 0;
+  return group ? group->GetWinInfoCount() : 0;
 }
 
-const SpinResult::WinInfo* SpinResult::GetWinInfo(int machineIndex, int index) const {
+SpinResult::WinInfo* SpinResult::GetWinInfo(int machineIndex, int index) const {
   const WinInfoGroup* group = GetWinInfoGroup(machineIndex);
-  return group ? group->winInfoList.at(static_cast<size_t>(index)) : nullptr;
+  return group ? group->GetWinInfo(index) : nullptr;
 }
 
-const SpinResult::WinInfo* SpinResult::GetFeatureWinInfo(int featureID) const {
+SpinResult::WinInfo* SpinResult::GetFeatureWinInfo(int featureID) const {
   auto found = features_.find(featureID);
   return found == features_.end() ? nullptr : found->second.front();
 }
 
-std::vector<const SpinResult::WinInfo*> SpinResult::GetFeatureWinInfoList(int featureID) const {
+std::vector<SpinResult::WinInfo*> SpinResult::GetFeatureWinInfoList(int featureID) const {
   auto found = features_.find(featureID);
-  return found == features_.end() ? std::vector<const WinInfo*>() : found->second;
+  return found == features_.end() ? std::vector<WinInfo*>() : found->second;
 }
 
 ReelStopInfo SpinResult::GetStopInfo(int reelIndex, int machineIndex) const {

@@ -19,11 +19,16 @@ class SpinResult {
     int feature = 0;
     bool reversePayline = false;
     std::map<std::string, int> hitSymbolIdList;  // how many cells show each id
+
+    void Clear() { *this = {.jackpot = 0}; }
   };
   // The wins of one grid.
   struct WinInfoGroup {
-    std::vector<const WinInfo*> winInfoList;
+    std::vector<WinInfo*> winInfoList;
     int highestPaylineIndex = -1, lowestPaylineIndex = -1;
+
+    int GetWinInfoCount() const { return static_cast<int>(winInfoList.size()); }
+    WinInfo* GetWinInfo(int index) const { return winInfoList.at(static_cast<size_t>(index)); }
   };
 
   explicit SpinResult(slots::JackpotWinType jackpotWinType) : JackpotWinType(jackpotWinType) {}
@@ -37,7 +42,7 @@ class SpinResult {
   int64_t WinCoinsFeature = 0;
   slots::WinGrade WinGrade = slots::WinGrade::None;
   slots::JackpotWinType JackpotWinType;
-  int JackpotGrade = 0;  // -1: none. Until the first answer it counts as one
+  int JackpotGrade = 0;  // -1: none; IsJackpot holds until the first answer
   int64_t WinPearlTotal = 0, WinTicketTotal = 0;
   int AllWinsMultiplay = 0;
   std::vector<ReelStopInfo> ReelStopInfoList;  // of all reels, grid by grid
@@ -50,19 +55,24 @@ class SpinResult {
   void SetupWinGrade(int64_t currentTotalBet);
   const SpinData& GetData() const { return data_; }
 
-  // Wins are there until the next answer. Asking for one that is not is an error, except for none.
-  int GetWinInfoCountOfAllMachines() const { return static_cast<int>(wins_.size()); }
-  const WinInfo& GetWinInfoFromAllMachines(int index) const {
-    return wins_.at(static_cast<size_t>(index));
+  // The next answer clears and reuses the win records. An index out of range throws; a grid or a
+  // feature without wins gives none.
+  int GetWinInfoCountOfAllMachines() const { return static_cast<int>(totalWinInfoList_.size()); }
+  WinInfo& GetWinInfoFromAllMachines(int index) const {
+    return *totalWinInfoList_.at(static_cast<size_t>(index));
+  }
+  auto AllWins() const {
+    return std::ranges::subrange(winInfoPool_.begin(),
+                                 winInfoPool_.begin() + GetWinInfoCountOfAllMachines());
   }
   int GetWinInfoCount(int machineIndex) const;
-  const WinInfo* GetWinInfo(int machineIndex, int index) const;
+  WinInfo* GetWinInfo(int machineIndex, int index) const;
   const WinInfoGroup* GetWinInfoGroup(int machineIndex) const;
-  // By feature, in the order of the answer; none for one that has not paid.
   int GetFeatureWinInfoCount() const { return static_cast<int>(features_.size()); }
-  const WinInfo* GetFeatureWinInfo(int featureID) const;
-  std::vector<const WinInfo*> GetFeatureWinInfoList(int featureID) const;
-  const std::deque<WinInfo>& AllWins() const { return wins_; }
+  WinInfo* GetFeatureWinInfo(int featureID) const;  // the first in the answer
+  std::vector<WinInfo*> GetFeatureWinInfoList(int featureID) const;
+  // Makes the cells of a mask the hit cells of a win.
+  void SetHitSymbols(WinInfo& win, int64_t pos, int reelColumn, int reelRow) const;
 
   void AddStopInfo(ReelStopInfo info) { ReelStopInfoList.push_back(info); }
   ReelStopInfo GetStopInfo(int reelIndex, int machineIndex = 0) const;  // zeros for an unknown reel
@@ -77,9 +87,11 @@ class SpinResult {
 
   SpinData data_;
   bool includeFeatureToLineWin_ = false;
-  std::deque<WinInfo> wins_;
-  std::vector<WinInfoGroup> groups_;  // by grid
-  std::map<int, std::vector<const WinInfo*>> features_;
+  // Never shrinks, so that a routine that still shows an old win reads no freed memory.
+  std::deque<WinInfo> winInfoPool_;
+  std::vector<WinInfo*> totalWinInfoList_;  // the first records of the pool
+  std::vector<WinInfoGroup> groups_;        // by grid
+  std::map<int, std::vector<WinInfo*>> features_;
 };
 
 }  // namespace slots

@@ -7,7 +7,7 @@ FIELDS(WheelVariation, speed, accelerateTime, accelerateAnimation, decelerateSpi
 FIELDS(Wheel::WheelItem, weight)
 FIELDS(Wheel, MAX_SPEED, MIN_SPEED, SPEED_RANGE, MIN_DECELERATE_SPIN_COUNT, target, items,
        speedChangeTime, speedChangeAnimation, decelerateTime, decelerateSpinCount,
-       decelerateAnimation, direction)
+       decelerateAnimation, direction, debugMode, debugColor, debugDistance)
 
 void Wheel::OnCreated() {
   if (!target) target = object;

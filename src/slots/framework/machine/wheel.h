@@ -40,6 +40,9 @@ class Wheel : public Component {
   int decelerateSpinCount = 2;
   Curve decelerateAnimation = Curve::EaseInOut();
   Direction direction = Direction::Left;
+  bool debugMode = true;  // these three only serve the layout editor
+  Color debugColor{0, 1, 1};
+  float debugDistance = 3;
 
   State currentState = State::IdleState;
   float currentSpeed = 0;

@@ -8,6 +8,7 @@ namespace slots {
 FIELDS(WinSoundInfo, multiple, duration, useFadeOut, fadeOutVol, sound, stopSound)
 FIELDS(WinSoundJukebox, id, infos)
 FIELDS(WinSoundPlayer, bgmFadeOutDuration, bgmFadeInBlendingRatio, jukeboxes, jukeboxIndex)
+METHODS(WinSoundPlayer, SelectJukeBox, Stop)
 
 namespace {
 constexpr int kSoundproofDepth = 1;  // above the music
@@ -18,7 +19,7 @@ void WinSoundPlayer::OnStarted() {
   slotMachine_->OnWinCoins.Add(this, &WinSoundPlayer::OnWinCoins);
 }
 
-// A count without time ends one, or clears the display.
+// A duration of 0 means that the count-up has ended or that the display is cleared.
 void WinSoundPlayer::OnWinCoins(int64_t, float duration, WinGrade, bool) {
   if (duration != 0 && slotMachine_->winSoundInfo)
     Play(*slotMachine_->winSoundInfo);
@@ -42,8 +43,8 @@ std::optional<WinSoundInfo> WinSoundPlayer::GetInfo(int64_t winCoins, int64_t to
     LogDebug(
         Format("==== Win multiple: {0} -> Info '{1}' multiple: {2} duration: {3} useFade: {4} "
                "fadeOutVol: {5}",
-               multiple, info->sound ? info->sound->object->name : "", info->multiple,
-               info->duration, info->useFadeOut, info->fadeOutVol));
+               multiple, info->name(), info->multiple, info->duration, info->useFadeOut,
+               info->fadeOutVol));
   return info;
 }
 

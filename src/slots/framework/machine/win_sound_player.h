@@ -11,6 +11,8 @@ struct WinSoundInfo {
   bool useFadeOut = false;  // turns the music down meanwhile
   float fadeOutVol = 0;
   Ref<SoundPlayer> sound, stopSound;
+
+  std::string name() const { return sound ? sound->object->name : ""; }
 };
 struct WinSoundJukebox {
   RECORD(WinSoundJukebox)

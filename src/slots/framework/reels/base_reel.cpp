@@ -1,7 +1,7 @@
 #include "slots/framework/reels/base_reel.h"
 
-#include "slots/framework/reels/symbol.h"
-#include "slots/framework/reels/symbol_pool.h"
+#include "slots/framework/reels/symbols/symbol.h"
+#include "slots/framework/reels/symbols/symbol_pool.h"
 
 namespace slots {
 

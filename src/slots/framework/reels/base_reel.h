@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/animation/curve.h"
-#include "slots/framework/reels/reel_strip.h"
+#include "slots/framework/reels/strips/reel_strip.h"
 
 namespace slots {
 
@@ -32,10 +32,10 @@ class BaseReel : public Component, public ISlotMachineListener {
   bool pause = false;
   bool delayStateTransition = false;
   bool StartFlag = false, StopFlag = false;
-  bool keepSpinning = false;  // a stop has to wait
+  bool keepSpinning = false;  // holds back a stop request
   float OverTime = 0;  // seconds by which the stop came late; its landing is that much shorter
   int NudgeCount = 0;
-  int PassStripCount = 0;  // positions more that run through before it lands
+  int PassStripCount = 0;  // extra strip positions that pass before it lands
   float timeRate = 1;      // speed of its motion
   std::vector<Ref<Symbol>> symbols;
   std::map<int, Ref<Symbol>> stickySymbols;
@@ -86,9 +86,10 @@ class BaseReel : public Component, public ISlotMachineListener {
   bool DestorySymbol(Ref<Symbol> symbol);  // false: the pool has not taken it back
   void RemoveSymbol(Ref<Symbol> symbol);
 
-  // What it shows in place of an id.
+  // Maps each id before a symbol is made for it.
   IDConverterDelegate idConverter;
   void SetIDConverter(IDConverterDelegate converter) { idConverter = std::move(converter); }
+  const IDConverterDelegate& GetIDConverter() const { return idConverter; }
   void ClearIDConverter() { idConverter = nullptr; }
 
   // The position of the symbol that Next adds, and of the one from which a landing begins.

@@ -3,7 +3,7 @@
 #include "engine/text/format.h"
 #include "engine/ui/description.h"
 #include "slots/framework/reels/base_reel.h"
-#include "slots/framework/reels/symbol.h"
+#include "slots/framework/reels/symbols/symbol.h"
 
 namespace slots {
 

@@ -2,7 +2,7 @@
 
 #include "slots/framework/reels/base_reel.h"
 #include "slots/framework/reels/reel_group.h"
-#include "slots/framework/reels/symbol.h"
+#include "slots/framework/reels/symbols/symbol.h"
 
 namespace slots {
 
@@ -40,7 +40,7 @@ void ReelGroupHelper::HitAllSymbols(const SpinResult& spinResult,
                                     PaylineIgnoreType paylineIgnoreType,
                                     SymbolVisualType symbolVisualType, int visualIndex,
                                     bool includeStickySymbol, bool disableOtherSymbols) {
-  if (disableOtherSymbols) SetVisualAllSymbols(SymbolVisualType::Disable);
+  if (disableOtherSymbols) SetVisualAllSymbols(SymbolVisualType::Disable, 0, includeStickySymbol);
   for (const SpinResult::WinInfo& win : spinResult.AllWins())
     HitSymbols(win, paylineIgnoreType, symbolVisualType, visualIndex, includeStickySymbol, false);
 }
@@ -49,7 +49,7 @@ void ReelGroupHelper::HitAllSymbols(int machineIndex, const SpinResult& spinResu
                                     PaylineIgnoreType paylineIgnoreType,
                                     SymbolVisualType symbolVisualType, int visualIndex,
                                     bool includeStickySymbol, bool disableOtherSymbols) {
-  if (disableOtherSymbols) SetVisualAllSymbols(SymbolVisualType::Disable);
+  if (disableOtherSymbols) SetVisualAllSymbols(SymbolVisualType::Disable, 0, includeStickySymbol);
   for (int i = 0; i < spinResult.GetWinInfoCount(machineIndex); ++i)
     HitSymbols(*spinResult.GetWinInfo(machineIndex, i), paylineIgnoreType, symbolVisualType,
                visualIndex, includeStickySymbol, false);
@@ -59,11 +59,8 @@ void ReelGroupHelper::HitSymbols(const SpinResult::WinInfo& winInfo,
                                  PaylineIgnoreType paylineIgnoreType,
                                  SymbolVisualType symbolVisualType, int visualIndex,
                                  bool includeStickySymbol, bool disableOtherSymbols) {
-  bool isKnownFeature = winInfo.feature >= 0 && winInfo.feature < 31;
-  if (isKnownFeature &&
-      Has(paylineIgnoreType, static_cast<PaylineIgnoreType>(1 << winInfo.feature)))
-    return;
-  if (disableOtherSymbols) SetVisualAllSymbols(SymbolVisualType::Disable);
+  if (IsIgnored(paylineIgnoreType, winInfo.feature)) return;
+  if (disableOtherSymbols) SetVisualAllSymbols(SymbolVisualType::Disable, 0, includeStickySymbol);
   for (size_t column = 0; column < winInfo.hitSymbolPositions.size(); ++column)
     for (int row : winInfo.hitSymbolPositions[column]) {
       Ref<Symbol> symbol =
@@ -75,7 +72,7 @@ void ReelGroupHelper::HitSymbols(const SpinResult::WinInfo& winInfo,
 
 int ReelGroupHelper::HitSymbol(int reelIndex, std::string_view symbolId, int visualIndex,
                                bool includeStickySymbol, bool disableOtherSymbols) {
-  if (disableOtherSymbols) SetVisualAllSymbols(SymbolVisualType::Disable);
+  if (disableOtherSymbols) SetVisualAllSymbols(SymbolVisualType::Disable, 0, includeStickySymbol);
   Ref<BaseReel> reel = reelGroup->GetReel(reelIndex);
   int highest = -1;
   for (int row = 0; row < reel->mainSymbolsLength; ++row) {

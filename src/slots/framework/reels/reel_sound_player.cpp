@@ -3,9 +3,9 @@
 #include "slots/framework/foundation/sound_player.h"
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/reels/base_reel.h"
-#include "slots/framework/reels/reel_effect.h"
+#include "slots/framework/reels/effects/reel_effect.h"
 #include "slots/framework/reels/reel_group.h"
-#include "slots/framework/reels/symbol.h"
+#include "slots/framework/reels/symbols/symbol.h"
 
 namespace slots {
 

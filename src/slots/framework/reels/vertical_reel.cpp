@@ -1,6 +1,6 @@
 #include "slots/framework/reels/vertical_reel.h"
 
-#include "slots/framework/reels/symbol.h"
+#include "slots/framework/reels/symbols/symbol.h"
 
 namespace slots {
 

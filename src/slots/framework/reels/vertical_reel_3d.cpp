@@ -2,7 +2,7 @@
 
 #include <numbers>
 
-#include "slots/framework/reels/symbol.h"
+#include "slots/framework/reels/symbols/symbol.h"
 
 namespace slots {
 

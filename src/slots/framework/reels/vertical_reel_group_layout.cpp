@@ -11,7 +11,9 @@ void VerticalReelGroupLayout::OnCreated() { SetupReelGroup(); }
 
 void VerticalReelGroupLayout::SetupReelGroup() {
   reelGroup_ = GetComponent<ReelGroup>();
-  if (reelGroup_ && reelColumn == 0) reelColumn = reelGroup_->Column();
+  if (!reelGroup_) return;
+  if (reelColumn == 0) reelColumn = reelGroup_->Column();
+  if (reelGroup_->GetReel(0)) UpdateSize();  // effects read the size, also in editor-only mode
 }
 
 void VerticalReelGroupLayout::OnFrame() {

@@ -8,10 +8,11 @@ FIELDS(VerticalReelSpinTranstionInfo, enableWind, windRelativeY, windDuration, w
        swapVisualOnSlowdown, enableBounce, bounceDuration, bounceAnimationCurve, swapVisualOnBounce,
        enableNudge, nudgeInterval, nudgeMovingAtOnce, nudgeDuration, nudgeCurve)
 FIELDS(VerticalReelSpinTranstion, settings)
+METHODS(VerticalReelSpinTranstion, Set, SetDefault)
 
 namespace {
 
-// Each enabled setting of both.
+// Visits each enabled setting of the record together with the same setting of the reel.
 template <class Info, class Reel, class F>
 void ForEachSetting(Info& info, Reel& reel, F&& assign) {
   if (info.enableWind) {
@@ -46,9 +47,10 @@ void ForEachSetting(Info& info, Reel& reel, F&& assign) {
 
 }  // namespace
 
-VerticalReelSpinTranstionInfo VerticalReelSpinTranstionInfo::Of(const VerticalReel& reel) {
+VerticalReelSpinTranstionInfo VerticalReelSpinTranstionInfo::Of(const VerticalReel& reel,
+                                                                bool enableAll) {
   VerticalReelSpinTranstionInfo info;
-  info.SetEnalbeAll(true);
+  info.SetEnalbeAll(enableAll);
   info.Copy(reel);
   return info;
 }
@@ -71,5 +73,8 @@ void VerticalReelSpinTranstion::Set(int index) {
   if (at < settings.size()) settings[at].Paste(*reel_);
 }
 void VerticalReelSpinTranstion::SetDefault() { originInfo_.Paste(*reel_); }
+void VerticalReelSpinTranstion::AddSetting(const VerticalReelSpinTranstionInfo& info) {
+  if (std::ranges::count(settings, info) == 0) settings.push_back(info);
+}
 
 }  // namespace slots

@@ -32,7 +32,8 @@ struct VerticalReelSpinTranstionInfo {
   float nudgeDuration = 0.3f;
   Curve nudgeCurve = Curve::Linear();
 
-  static VerticalReelSpinTranstionInfo Of(const VerticalReel& reel);  // all of it
+  bool operator==(const VerticalReelSpinTranstionInfo&) const = default;
+  static VerticalReelSpinTranstionInfo Of(const VerticalReel& reel, bool enableAll = true);
   void Copy(const VerticalReel& reel);
   void Paste(VerticalReel& reel) const;
   void SetEnalbeAll(bool on);
@@ -45,7 +46,9 @@ class VerticalReelSpinTranstion : public Component {
   std::vector<VerticalReelSpinTranstionInfo> settings;
 
   void Set(int index);
-  void SetDefault();  // the reel's own
+  void SetDefault();  // restores the settings that the reel was created with
+  void AddSetting(const VerticalReelSpinTranstionInfo& info);  // unless an equal one is listed
+  void RemoveSetting(VerticalReelSpinTranstionInfo info) { std::erase(settings, info); }
   int Count() const { return static_cast<int>(settings.size()); }
 
  protected:

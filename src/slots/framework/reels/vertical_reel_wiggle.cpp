@@ -14,8 +14,9 @@ void VerticalReelWiggle::OnStarted() {
 }
 
 void VerticalReelWiggle::OnStateStart(ReelState state) {
+  // A reel that is forced to idle skips its Stop state.
+  if (state == ReelState::Stop || state == ReelState::Idle) wiggling_.Stop();
   if (state == ReelState::Wind) wiggling_ = StartRoutine(Wiggle());
-  if (state == ReelState::Stop) wiggling_.Stop();
 }
 
 Routine VerticalReelWiggle::Wiggle() {

@@ -1,5 +1,5 @@
 #pragma once
-#include "slots/framework/reels/reel_strip_helper.h"
+#include "slots/framework/reels/strips/reel_strip_helper.h"
 #include "slots/machines/1020/coins.h"
 
 namespace slots {

@@ -1,4 +1,4 @@
-#include "slots/framework/reels/big_symbol_reel_maker.h"
+#include "slots/framework/reels/converters/big_symbol_reel_maker.h"
 
 #include <gmock/gmock.h>
 

@@ -1,8 +1,8 @@
-#include "slots/framework/reels/coin_visual.h"
+#include "slots/framework/reels/symbols/coin_visual.h"
 
 #include "engine/ui/text_mesh.h"
-#include "slots/framework/reels/reel_effect_symbol_trigger.h"
-#include "slots/framework/reels/symbol_triggers.h"
+#include "slots/framework/reels/effects/reel_effect_symbol_trigger.h"
+#include "slots/framework/reels/symbols/symbol_triggers.h"
 #include "slots/slot_rig.h"
 
 namespace slots {

@@ -1,4 +1,4 @@
-#include "slots/framework/reels/movable_effect.h"
+#include "slots/framework/reels/effects/movable_effect.h"
 
 #include "engine/text/format.h"
 #include "test_app.h"

@@ -1,10 +1,10 @@
-#include "slots/framework/reels/reel_converter.h"
+#include "slots/framework/reels/converters/reel_converter.h"
 
 #include <gmock/gmock.h>
 
 #include "engine/text/text.h"
-#include "slots/framework/reels/blank_converter.h"
-#include "slots/framework/reels/long_symbol_converter.h"
+#include "slots/framework/reels/converters/blank_converter.h"
+#include "slots/framework/reels/converters/long_symbol_converter.h"
 #include "slots/slot_rig.h"
 
 namespace slots {

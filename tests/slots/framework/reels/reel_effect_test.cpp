@@ -1,11 +1,11 @@
-#include "slots/framework/reels/reel_effect.h"
+#include "slots/framework/reels/effects/reel_effect.h"
 
 #include "engine/animation/animator.h"
 #include "engine/animation/skeleton.h"
 #include "engine/ui/particle_system.h"
 #include "slots/framework/foundation/sound_player.h"
-#include "slots/framework/reels/reel_effect_element.h"
-#include "slots/framework/reels/reel_effect_symbol_trigger.h"
+#include "slots/framework/reels/effects/reel_effect_element.h"
+#include "slots/framework/reels/effects/reel_effect_symbol_trigger.h"
 #include "slots/slot_rig.h"
 
 namespace slots {

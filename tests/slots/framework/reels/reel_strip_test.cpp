@@ -1,11 +1,11 @@
-#include "slots/framework/reels/reel_strip.h"
+#include "slots/framework/reels/strips/reel_strip.h"
 
 #include <gmock/gmock.h>
 
 #include "engine/text/format.h"
 #include "engine/text/text.h"
 #include "slots/framework/machine/spin_result.h"
-#include "slots/framework/reels/reel_strip_helper.h"
+#include "slots/framework/reels/strips/reel_strip_helper.h"
 #include "slots/test_reels.h"
 #include "test_app.h"
 

@@ -1,4 +1,4 @@
-#include "slots/framework/reels/signal_effect.h"
+#include "slots/framework/reels/effects/signal_effect.h"
 
 #include "slots/framework/foundation/sound_player.h"
 #include "slots/slot_rig.h"

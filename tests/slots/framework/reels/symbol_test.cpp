@@ -1,4 +1,4 @@
-#include "slots/framework/reels/symbol.h"
+#include "slots/framework/reels/symbols/symbol.h"
 
 #include <gmock/gmock.h>
 
