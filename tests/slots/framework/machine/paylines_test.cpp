@@ -105,6 +105,13 @@ TEST_F(PaylinesTest, LinesRunThroughTheirCells) {
   EXPECT_EQ(Lines().size(), 5u);  // around all of it
 }
 
+TEST_F(PaylinesTest, LinesFollowSymbolsThatAreOffTheirCells) {
+  reels->GetReel(1)->GetMainSymbol(1)->object->SetPosition({2, 0.25f, 0});
+  Lay(Type::Line);
+  paylines->Draw(1, 3, false, true);
+  EXPECT_THAT(Lines(), ElementsAre("-1,1 0,1 2,0.25 4,-1 5,-1 "));
+}
+
 TEST_F(PaylinesTest, LinesShareTheBoxesOfTheirCells) {
   Lay(Type::Line, Line::BoxOnlyHit);
   paylines->Draw(1, 3, false, true);
@@ -185,6 +192,8 @@ TEST_F(PaylinesTest, ObjectsOfLinesShowTheLengthOfTheWin) {
   paylines->Draw(1, 4, false, true);
   EXPECT_FALSE(lines[0]->IsActive() || lines[1]->Child(0)->IsActive());
   EXPECT_TRUE(lines[1]->Child(1)->IsActive());
+  paylines->Draw(1, 3, false, false);  // a second win on the same line
+  EXPECT_TRUE(lines[1]->Child(0)->IsActive());
 }
 
 }  // namespace

@@ -43,6 +43,17 @@ TEST_F(SlotMachineInfoTest, AnswersReadByTheirKeys) {
     EXPECT_ANY_THROW(ReadSlotAnswer<SpinData>(broken)) << broken;
 }
 
+TEST_F(SlotMachineInfoTest, AWinTakesOtherHitCellsAndOutlivesItsAnswer) {
+  Spin(R"({"earn":5,"pays":[{"pay":5,"pos":1,"feature":2}]})");
+  SpinResult::WinInfo* win = info.SpinResult.GetFeatureWinInfo(2);
+  info.SpinResult.SetHitSymbols(*win, 1 << 6 | 1 << 11, 5, 3);
+  EXPECT_EQ(win->hitSymbolPositions, (std::vector<std::vector<int>>{{}, {1, 0}, {}, {}, {}}));
+  EXPECT_EQ(win->paylineHitLength, 2);
+  Spin("{}");
+  EXPECT_TRUE(info.SpinResult.AllWins().empty());
+  EXPECT_TRUE(win->hitSymbolPositions.empty());
+}
+
 // --- wins
 
 TEST_F(SlotMachineInfoTest, WinsAreGradedByTheBet) {

@@ -317,5 +317,51 @@ TEST_F(SlotResultsTest, TriggersTellContentOfThem) {
   EXPECT_EQ(earned, 1100);
 }
 
+TEST_F(SlotResultsTest, SymbolsWithoutTheAnimationAreNotWaitedFor) {
+  rig.Enter();
+  EXPECT_FALSE(Forget(rig->WaitForEndOfSymbolsSpineAnimation("appear")).IsRunning());
+}
+
+TEST_F(SlotResultsTest, StickySymbolsThatAreLeftOutOfWinsAreNotDisabled) {
+  rig->ignoreStickySymbolsLineWin = true;
+  rig.Enter();
+  Ref<Symbol> sticky =
+      MakeSymbolTemplate(rig->object, {SymbolVisualType::Sticky, SymbolVisualType::Disable});
+  sticky->object->SetActive(true);
+  rig->reelGroup->GetReel(0)->AddStickyMainSymbol(0, sticky, 0, 0);
+  Spin(Win(100));
+  EXPECT_EQ(sticky->GetVisual().visualType, SymbolVisualType::Sticky);
+}
+
+// Overrides the long form of a popup, and holds the change of strips back for two passes.
+class ReluctantMachine : public SlotMachine {
+  COMPONENT(ReluctantMachine, SlotMachine)
+ public:
+  std::string opened;
+  int passes = 0;
+
+  using Base::OpenFreespinPopup;
+  Routine OpenFreespinPopup(std::string name, int freeSpinCount) override {
+    opened = Format("{0} {1}", name, freeSpinCount);
+    co_return;
+  }
+  bool TryChangeReelStrip(Ref<BaseReel> reel) override {
+    if (reel == reelGroup->GetReel(0) && ++passes < 3) return false;
+    return Base::TryChangeReelStrip(reel);
+  }
+};
+FIELDS(ReluctantMachine)
+
+TEST(SlotOverridesTest, TheCycleReachesThem) {
+  SlotRig<ReluctantMachine> rig;
+  rig.Enter();
+  rig.answers = {
+      R"({"free_start":true,"free_remained":7,"free_total":7,"reels":["6,1,2,3","","","",""]})"};
+  rig->StartSpin();
+  rig.RunUntil("ResultEndState");
+  EXPECT_EQ(rig->opened, "CommonFreeSpinPopup 7");
+  EXPECT_EQ(rig->passes, 3);
+}
+
 }  // namespace
 }  // namespace slots

@@ -150,5 +150,55 @@ TEST(MovableEffectTest, WaitsForItsEndButNotForARefusal) {
   EXPECT_FALSE(Forget(rig.effect->WaitForLocalPlayComplete(7, Vec3{5, 1})).IsRunning());
 }
 
+TEST(MovableEffectTest, AStateCallbackMayStopThePlay) {
+  using State = MovableEffect::State;
+  for (State last : {State::StartEffect, State::Move, State::EndEffect}) {
+    SCOPED_TRACE(EnumName(last));
+    MovableRig rig;
+    rig.effect->GetPreset()->startDelay = 0;  // the first report comes within Play
+    int completed = 0;
+    std::vector<State> reported;
+    rig.effect->Play(
+        {1, 1}, {5, 1}, [&] { ++completed; },
+        [&](State state) {
+          reported.push_back(state);
+          if (state == last) rig.effect->Stop();
+        });
+    ASSERT_TRUE(rig.app.Until([&] { return completed > 0; }));
+    EXPECT_EQ(rig.Shown(), "");
+    rig.app.Run(3);
+    EXPECT_EQ(completed, 1);
+    EXPECT_EQ(reported.back(), last);
+  }
+}
+
+TEST(MovableEffectTest, WaitsEndInTheFrameOfTheArrival) {
+  MovableRig rig;
+  int reports = 0;
+  RoutineHandle play = Forget(rig.effect->WaitForPlayComplete(
+      0, Vec3{1, 1}, Vec3{5, 1}, [&](MovableEffect::State) { ++reports; }));
+  ASSERT_TRUE(rig.app.Until([&] { return reports == 3; }));
+  ASSERT_TRUE(rig.app.Until([&] { return rig.Shown().empty(); }));
+  EXPECT_FALSE(play.IsRunning());
+
+  Ref<CurveMovement> waited = MakeFlying(0), called = MakeFlying(0);
+  bool arrived = false;
+  called->Move({4, 0}, [&] { arrived = true; });
+  RoutineHandle flight = Forget(waited->WaitForMoveComplete({4, 0}));
+  ASSERT_TRUE(rig.app.Until([&] { return arrived; }));
+  EXPECT_FALSE(flight.IsRunning());
+}
+
+TEST(MovableEffectTest, EqualPresetsKeepTheirOwnIndexes) {
+  MovableRig rig;
+  rig.effect->AddPreset(*rig.effect->GetPreset());
+  EXPECT_EQ(rig.effect->presets.size(), 1u);
+  MovableEffect::Preset copy = *rig.effect->GetPreset();
+  rig.effect->AddPreset(copy);
+  EXPECT_EQ(rig.effect->presets.size(), 2u);
+  rig.effect->RemovePreset(*rig.effect->GetPreset(1));
+  EXPECT_EQ(rig.effect->presets.size(), 1u);
+}
+
 }  // namespace
 }  // namespace slots

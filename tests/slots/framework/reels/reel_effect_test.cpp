@@ -70,6 +70,19 @@ struct EffectRig {
   }
 };
 
+TEST(ReelEffectTest, MayBeSwitchedOffBeforeItHasStarted) {
+  EffectRig rig;
+  rig.preset.oncePerColumn = false;
+  rig.preset.triggerSymbols = {{"5", 2}};
+  rig.preset.enabledColumns = {1, 1, 1, 0, 1};
+  rig.effect->presets = {rig.preset};
+  rig.effect->Disable(0);
+  rig.Enter();
+  EXPECT_EQ(rig.Spin("11111 55511 11111"), "");
+  EXPECT_EQ(rig.effect->CountsCanAppear(0, 2), 3);
+  EXPECT_EQ(rig.effect->RemainingCountsCanAppear(0, 2), 12);
+}
+
 TEST(ReelEffectTest, ShowsWhileTheGoalCanBeReached) {
   struct Case {
     const char *name, *cells, *heard;
