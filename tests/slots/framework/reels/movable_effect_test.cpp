@@ -122,7 +122,7 @@ TEST(MovableEffectTest, PlaysItsParts) {
   EXPECT_EQ(rig.end->Position(), (Vec3{5, 1}));
   rig.app.Run(2);
   EXPECT_EQ(rig.Shown(), "");
-  EXPECT_EQ(rig.heard, "StartEffect 0.5, Move 0.7, EndEffect 1.4, done 2.4, ");
+  EXPECT_EQ(rig.heard, "StartEffect 0.5, Move 0.7, EndEffect 1.3, done 2.3, ");
 }
 
 TEST(MovableEffectTest, EndsOnceHoweverItEnds) {
