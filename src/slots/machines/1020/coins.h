@@ -3,7 +3,7 @@
 
 namespace slots::s1020 {
 
-// What coins may show as long as they mean nothing, and how often.
+// A value for the coins that only decorate the strips, and how often it is drawn.
 struct CoinWeightInfo {
   RECORD(CoinWeightInfo)
   int weight = 0;
@@ -41,10 +41,10 @@ class CoinHelper {
   static std::string CalculateCoinValue(int64_t totalBet, const std::string& value);
   static std::string ConvertJackpotToString(int jackpot);
 
-  // Any value on all coins of the strips.
+  // Writes a random decoration value on every coin of the strips.
   void SetRandomReelStripsValueForCoins(ReelGroup& reels, std::string_view coinSymbolID,
                                         int64_t totalBet) const;
-  // The server's on those that land in this spin.
+  // Writes the server's values on the coins that land in this spin.
   static void SetReelStripsStopValueWithCoinDatas(ReelGroup& reels, std::string_view coinSymbolID,
                                                   int64_t totalBet, const CoinManager& coins,
                                                   const std::vector<ReelStopInfo>& stopInfos);
@@ -63,6 +63,7 @@ class CoinManager {
 
   const std::vector<CoinInfo>& Coins() const { return coins_; }
   int GetCount() const { return static_cast<int>(coins_.size()); }
+  const CoinInfo& GetCoinInfo(int index) const { return coins_.at(static_cast<size_t>(index)); }
   int GetCountAtOrder(int order) const;
   // These answer none where there is no such coin.
   const CoinInfo* GetCoinInfoAtPos(int pos) const;  // the first of the cell

@@ -38,6 +38,7 @@ class LinkFeature : public Component {
   Routine Play();
   void StartSpin();  // while reels spin, it stops them faster
   void StopSpin();
+  void ResetCount();  // back to three respins, with its effect and sound
 
  protected:
   void OnDisabled() override;
@@ -48,7 +49,6 @@ class LinkFeature : public Component {
   void SetStickyCoinSymbol(int reelIndex, SymbolVisualType visualType);
   void OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> reel);
   bool CheckAllCoinSymbols() const;
-  void ResetCount();
   void LandCoins(std::vector<ReelStopInfo>& stopInfos);
   void AddWin(int64_t& win, const CoinInfo& coin) const;
 

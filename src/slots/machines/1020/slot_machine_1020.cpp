@@ -80,7 +80,7 @@ void SlotMachine1020::StopSpin(const SpinData& spinData) {
   if (SetJackpotCoins()) DispatchChangeJackpotCoins(Info->jackpotCoins);
 }
 
-// No jackpot shows less than one of the coins pays.
+// Raises each shown jackpot to at least the amount that a coin of this answer pays for it.
 bool SlotMachine1020::SetJackpotCoins() {
   bool isChanged = false;
   for (const CoinInfo& coin : coinManager_->Coins()) {
@@ -109,10 +109,10 @@ Routine SlotMachine1020::SpinStopState() {
   co_await Base::SpinStopState();
 }
 
-std::string SlotMachine1020::GetStateBeforeEnd(const StateBeforeEndFlags& flags) {
+std::string SlotMachine1020::GetStateBeforeEnd() {
   if (IsBeetleStateTrigger()) return std::string(BEETLE_STATE);
   if (IsLinkFeatureTrigger()) return std::string(LINK_FEATURE_START_STATE);
-  return Base::GetStateBeforeEnd(flags);
+  return Base::GetStateBeforeEnd();
 }
 
 // --- free spins

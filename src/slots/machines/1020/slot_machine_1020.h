@@ -77,7 +77,7 @@ class SlotMachine1020 : public SlotMachine {
   using Base::OpenFreespinPopup;
   Routine OpenFreespinPopup() override;
   using Base::GetStateBeforeEnd;
-  std::string GetStateBeforeEnd(const StateBeforeEndFlags& flags) override;
+  std::string GetStateBeforeEnd() override;
   using Base::StartSpin;
   void StartSpin() override;
   void StopSpin(const SpinData& spinData) override;

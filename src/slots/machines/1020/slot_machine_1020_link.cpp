@@ -56,12 +56,7 @@ Routine SlotMachine1020::LinkFeatureEndState() {
   Play(CurrentBgm());
   co_await Seconds(rootMainMoveDuration);
   spinEnabled_ = true;
-  // Neither the beetles nor this feature again.
-  NextState(Base::GetStateBeforeEnd({.isExtraSpin = Info->IsExtraSpin,
-                                     .isFreespinStart = Info->IsFreespinStart,
-                                     .isFreespinEnd = Info->IsFreespinEnd,
-                                     .isRespin = Info->IsRespin,
-                                     .isFreeChoiceStart = Info->IsFreeChoiceStart}));
+  NextState(Base::GetStateBeforeEnd());  // the override would choose this feature again
 }
 
 Routine SlotMachine1020::ShowFeatureWin() {
@@ -170,7 +165,7 @@ void SlotMachine1020::ZoomRoot(float scale, float y, float duration) {
 
 void SlotMachine1020::OnAutoSpinHandler(bool on) {
   if (GetCurrentReelGrouopType() == ReelGroupType::Link)
-    linkFeature->autoSpin = on || Info->IsFreespin;
+    linkFeature->autoSpin = on || CurrentReelMode == ReelMode::Free;
 }
 void SlotMachine1020::OnFastSpinHandler(bool on) {
   if (GetCurrentReelGrouopType() == ReelGroupType::Link) linkFeature->fastSpin = on;

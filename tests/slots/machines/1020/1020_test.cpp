@@ -147,6 +147,21 @@ TEST_F(Machine1020Test, PlayerMayStartTheFeatureAndItsRespins) {
   EXPECT_EQ(rig.balance, 1000 - 300 + 1800);
 }
 
+TEST_F(Machine1020Test, RespinsOfTheLastFreeSpinStartByThemselves) {
+  Spin(R"({"free_start":true,"free_remained":1,"free_total":1,"extras":[-1,-1,-1]})");
+  rig.answers.push_back(R"({"free_remained":0,"free_total":1,)" + std::string(kLinkSpin.substr(1)));
+  ASSERT_TRUE(Until([&] { return ShowsBoard(); }));
+  rig->SetAutoSpin(false);
+  EXPECT_TRUE(UntilState("FreespinEndState"));
+}
+
+TEST_F(Machine1020Test, ARespinOfTheSameAnswerFollowsTheLinkFeature) {
+  Spin(R"({"respin_start":true,"respin":1,)" + std::string(kLinkSpin.substr(1)));
+  ASSERT_TRUE(UntilState("ResultEndState"));
+  EXPECT_THAT(rig.states, testing::Contains("RespinStartState"));
+  EXPECT_EQ(std::ranges::count(rig.states, "LinkFeatureStartState"), 1);
+}
+
 // Major coin on the grid, then a respin that fills the board, and the grand jackpot with it.
 TEST_F(Machine1020Test, FullBoardWinsTheGrandJackpot) {
   std::string extras = "-1,-1,-1, 0,0,310000,1";
