@@ -56,6 +56,13 @@ class ContentBench : public benchmark::Fixture {
 BENCHMARK_F(ContentBench, Start)(benchmark::State& state) {
   for (auto _ : state) {
     App app({.contentFolder = folder_.string(), .seed = 1, .virtualTime = true, .quiet = true});
+    Content::Current();
+  }
+}
+
+BENCHMARK_F(ContentBench, CheckEverything)(benchmark::State& state) {
+  for (auto _ : state) {
+    App app({.contentFolder = folder_.string(), .seed = 1, .virtualTime = true, .quiet = true});
     Content::Current().Check();
   }
 }

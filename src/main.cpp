@@ -96,7 +96,6 @@ void CheckPlaces(const engine::AppOptions& options) {
 int Play(const Options& options, std::vector<std::string>& errors) {
   client::HoldSignals();
   engine::App app(options.app);
-  engine::Content::Current().Check();
   if (!engine::Content::Current().HasScene(options.scene))
     throw Mistake{fmt::format("there is no scene {}", options.scene)};
   if (!options.locale.starts_with("ko")) engine::Localization::Current().ShowWordingOf("en");

@@ -33,8 +33,7 @@ bool IsSlotBundle(std::string_view name) {
 
 std::set<std::string> StatedBundles() {
   std::set<std::string> names{std::string(kCommonBundle)};
-  Content::Current().EachInBundles(
-      [&](std::string_view bundle, auto&&...) { names.emplace(bundle); });
+  for (std::string_view bundle : Content::Current().Bundles()) names.emplace(bundle);
   return names;
 }
 
@@ -43,15 +42,16 @@ std::set<std::string> StatedBundles() {
 void BindAssets() {
   Ref<BundleBindTable> table =
       Content::Current().Load<BundleBindTable>("BundleBindTable", BundleBindTable::kBundle);
-  Content::Current().EachInBundles(
-      [&](std::string_view bundle, std::string_view name, const Class* type) {
-        if (IsSlotBundle(bundle)) return;
-        auto* bindings = !type                                  ? &table->_prefabTable
-                         : type->Is(SpriteAtlas::StaticClass()) ? &table->_atlasTable
-                         : type->Is(AudioClip::StaticClass())   ? &table->_soundTable
-                                                                : nullptr;
-        if (bindings) bindings->emplace(name, bundle);
-      });
+  for (std::string_view bundle : Content::Current().Bundles()) {
+    if (IsSlotBundle(bundle)) continue;
+    Content::Current().EachInBundle(bundle, [&](std::string_view name, const Class* type) {
+      auto* bindings = !type                                  ? &table->_prefabTable
+                       : type->Is(SpriteAtlas::StaticClass()) ? &table->_atlasTable
+                       : type->Is(AudioClip::StaticClass())   ? &table->_soundTable
+                                                              : nullptr;
+      if (bindings) bindings->emplace(name, bundle);
+    });
+  }
   for (const Class* type : Class::All())
     if (type->create && type->Is(Component::StaticClass()))
       table->_prefabTable.emplace(type->name, kCommonBundle);

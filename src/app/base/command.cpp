@@ -7,18 +7,18 @@ void CommandManager::Add(std::type_index type, Listener listener) {
   Listeners next;
   if (current)
     for (const Listener& each : *current) {
-      if (each.Is(listener) && each.Alive()) return;
+      if (each.Matches(listener)) return;
       if (each.Alive()) next.push_back(each);
     }
   next.push_back(std::move(listener));
   current = std::make_shared<const Listeners>(std::move(next));
 }
 
-void CommandManager::Remove(std::type_index type, const Listener& listener) {
+void CommandManager::Remove(std::type_index type, const Subscription& listener) {
   auto found = _commandDelegates.find(type);
   if (found == _commandDelegates.end()) return;
   Listeners next = *found->second;
-  std::erase_if(next, [&](const Listener& l) { return !l.Alive() || l.Is(listener); });
+  std::erase_if(next, [&](const Listener& l) { return !l.Alive() || l.Matches(listener); });
   if (next.empty())
     _commandDelegates.erase(found);
   else

@@ -37,16 +37,20 @@ struct CloseDialogPopupCommnad : Command {};
 
 class CommandManager {
  public:
-  // The same method of the same object is registered once. A listener that is an engine object is
-  // forgotten when it is destroyed. A method that is a routine is started, and takes the command by
-  // value.
+  // The same method of the same object is registered once. Lifetimes and routines are as for
+  // Event::Add and Event::AddUntilDisabled.
   template <class L, class C, class R, class T>
   void AddCommandListener(L* listener, R (C::*method)(T)) {
-    Add(typeid(std::remove_cvref_t<T>), MakeListener(listener, method));
+    Add(typeid(T), {Subscription(listener, method), Bind(listener, method)});
+  }
+  template <class L, class C, class R, class T>
+  void AddCommandListenerUntilDisabled(L* component, R (C::*method)(T)) {
+    Add(typeid(T),
+        {Subscription(component, method).UntilDisabled(*component), Bind(component, method)});
   }
   template <class L, class C, class R, class T>
   void RemoveCommandListener(L* listener, R (C::*method)(T)) {
-    Remove(typeid(std::remove_cvref_t<T>), MakeListener(listener, method));
+    Remove(typeid(T), Subscription(listener, method));
   }
 
   // Calls the listeners of exactly this class, in the order of their registration. An error of one
@@ -56,42 +60,22 @@ class CommandManager {
   int DelegateLookupCount() const;
 
  private:
-  struct Listener {
-    const void* target;
-    std::array<char, sizeof(void (Command::*)())> method{};
-    Ref<Object> owner;
-    bool owned = false;  // ends with its owner
+  struct Listener : Subscription {
     std::function<void(const Command&)> call;
-
-    bool Is(const Listener& other) const {
-      return target == other.target && method == other.method;
-    }
-    bool Alive() const { return !owned || owner; }
   };
   using Listeners = std::vector<Listener>;
 
   template <class L, class C, class R, class T>
-  static Listener MakeListener(L* target, R (C::*method)(T)) {
+  static std::function<void(const Command&)> Bind(L* target, R (C::*method)(T)) {
     using Type = std::remove_cvref_t<T>;
     static_assert(std::derived_from<Type, Command>);
-    Listener made{.target = static_cast<C*>(target)};
-    std::memcpy(made.method.data(), &method, sizeof(method));
-    if constexpr (std::derived_from<L, Object>) {
-      made.owner = Ref<Object>(target);
-      made.owned = true;
-    }
-    made.call = [target, method](const Command& command) {
-      if constexpr (std::is_void_v<R>) {
-        (target->*method)(static_cast<const Type&>(command));
-      } else {
-        static_assert(!std::is_reference_v<T>, "a routine takes its command by value");
-        Forget((target->*method)(static_cast<const Type&>(command)));
-      }
+    static_assert(RoutineTakesValues<decltype(method)>, "a routine takes its command by value");
+    return [target, method](const Command& command) {
+      engine::detail::CallHandler(target, method, static_cast<const Type&>(command));
     };
-    return made;
   }
   void Add(std::type_index type, Listener listener);
-  void Remove(std::type_index type, const Listener& listener);
+  void Remove(std::type_index type, const Subscription& listener);
 
   // An invocation goes through the list as it was at its start: lists are replaced, never changed.
   std::unordered_map<std::type_index, std::shared_ptr<const Listeners>> _commandDelegates;

@@ -79,7 +79,7 @@ int AnimatorController::AddState(AnimatorLayer& layer, std::string_view path) {
 
 class AnimatorTextReader {
  public:
-  explicit AnimatorTextReader(AnimatorController& into) : into_(into) {}
+  AnimatorTextReader(AnimatorController& into, std::string_view scope) : into_(into), scope_(scope) {}
 
   void Read(std::string_view text) {
     while (!text.empty()) {
@@ -295,7 +295,7 @@ class AnimatorTextReader {
   void ReadBehaviour() {
     if (state_ < 0) Fail("a behaviour needs a state above it");
     std::string name = Next("the class");
-    const Class* type = Class::Find(name);
+    const Class* type = Class::Find(name, scope_);
     if (!type || !type->create || !type->Is(StateBehaviour::StaticClass()))
       Fail("there is no state behaviour " + name);
     std::unique_ptr<StateBehaviour> made(static_cast<StateBehaviour*>(type->create()));
@@ -419,6 +419,7 @@ class AnimatorTextReader {
   }
 
   AnimatorController& into_;
+  std::string_view scope_;
   std::vector<Token> tokens_;
   size_t at_ = 0;
   int line_ = 0, layer_ = 0, state_ = -1;
@@ -429,6 +430,6 @@ class AnimatorTextReader {
   std::vector<Use> uses_;
 };
 
-void AnimatorController::Read(std::string_view text) { AnimatorTextReader(*this).Read(text); }
+void AnimatorController::Read(std::string_view text, std::string_view scope) { AnimatorTextReader(*this, scope).Read(text); }
 
 }  // namespace engine

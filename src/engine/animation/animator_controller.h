@@ -99,8 +99,9 @@ class AnimatorController : public Asset {
   AnimatorController();
   ~AnimatorController() override;
 
-  // Throws AnimatorTextError. For one that is new.
-  void Read(std::string_view text);
+  // Fills a new controller. State behaviours are looked up from the namespace `scope`. Throws
+  // AnimatorTextError.
+  void Read(std::string_view text, std::string_view scope = {});
 
   std::vector<std::unique_ptr<AnimationClip>> clips;
 

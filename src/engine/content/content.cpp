@@ -16,13 +16,17 @@ const Class& Asset::StaticClass() {
 namespace {
 std::string_view LastPart(std::string_view path) { return path.substr(path.rfind('/') + 1); }
 
-// Its text stands in a list, line by line.
+std::string_view AssetName(const ContentNode& node) {
+  return node.parent->IsList() ? node.Text() : node.key;
+}
+
+// The text of an animator controller is given as a list of lines.
 void ReadGraph(AnimatorController& graph, const ContentNode& node) {
   if (!node.IsList()) node.Fail("must be the list of the controller's lines");
   std::string text;
   for (const ContentNode& line : node) text.append(line.Text()) += '\n';
   try {
-    graph.Read(text);
+    graph.Read(text, node.file->scope);
   } catch (const AnimatorTextError& error) {
     auto line = node.begin();
     for (int i = 1; i < error.line && line != node.end(); ++i) ++line;
@@ -44,6 +48,11 @@ void ReadScreen(const ContentNode& node) {
   }
 }
 
+const Class* FindCreatable(std::string_view name, std::string_view scope, const Class& base) {
+  const Class* type = Class::Find(name, scope);
+  return type && type->create && type->Is(base) ? type : nullptr;
+}
+
 [[noreturn]] void FailTwice(const ContentNode& second, const ContentNode& first) {
   second.Fail(fmt::format("is stated in {}:{} already", first.file->name, first.line));
 }
@@ -54,27 +63,45 @@ void ReadScreen(const ContentNode& node) {
 Content::Content() {
   if (auto* read = App::Current().FindState<std::shared_ptr<const ContentFiles>>()) files_ = *read;
   if (!files_) files_ = std::make_shared<ContentFiles>(App::Current().options.contentFolder);
-  for (const ContentFile& file : files_->files) Read(file.Root());
+  Open({});
 }
 Content::~Content() = default;
 
-void Content::Read(const ContentNode& root) {
+void Content::Open(std::string_view bundle) {
+  if (opened_.contains(bundle)) return;
+  auto mark = opened_.emplace(bundle).first;
+  try {
+    for (const ContentFile& file : files_->files)
+      if (file.bundle == bundle) Read(file);
+  } catch (...) {
+    // Forget the half-read bundle, so that its next use reports the mistake again.
+    for (Statements* all : {&templateStatements_, &sceneStatements_, &assetStatements_})
+      std::erase_if(*all, [&](const auto& entry) { return entry.second.bundle == bundle; });
+    opened_.erase(mark);
+    throw;
+  }
+}
+
+void Content::Read(const ContentFile& file) {
+  const ContentNode& root = file.Root();
   if (!root.IsObject()) root.Fail("a content file is an object");
-  const ContentNode* in_ = root.Find("bundle");
-  std::string_view bundle = in_ ? in_->Text() : std::string_view();
   for (const ContentNode& group : root) {
-    if (group.key == "bundle") continue;
+    if (group.key == "bundle" || group.key == "namespace") {
+      if (group.Text() != (group.key == "bundle" ? file.bundle : file.scope))
+        group.Fail("must come before templates, scenes and assets");
+      continue;
+    }
     if (!group.IsObject()) group.Fail("must be an object");
     if (group.key == "templates")
-      AddGroup(templateStatements_, group, bundle);
+      AddGroup(templateStatements_, group, file.bundle);
     else if (group.key == "scenes")
-      AddGroup(sceneStatements_, group, bundle);
+      AddGroup(sceneStatements_, group, file.bundle);
     else if (group.key == "assets")
-      AddAssets(group, bundle);
+      AddAssets(group, file.bundle);
     else if (group.key == "screen")
       ReadScreen(group);
     else
-      group.Fail("a content file has templates, scenes, assets, screen and bundle");
+      group.Fail("a content file has bundle, namespace, templates, scenes, assets and screen");
   }
 }
 
@@ -87,60 +114,116 @@ void Content::AddGroup(Statements& to, const ContentNode& group, std::string_vie
 
 void Content::AddAssets(const ContentNode& group, std::string_view bundle) {
   for (const ContentNode& kind : group) {
-    const Class* type = Class::Find(kind.key);
-    if (!type || !type->create || !type->Is(Asset::StaticClass()))
-      kind.Fail(fmt::format("there is no asset class {}", kind.key));
+    // Only Check reports an unknown class: a test program may not link every area.
+    const Class* type = FindCreatable(kind.key, kind.file->scope, Asset::StaticClass());
     if (!kind.IsObject() && !kind.IsList()) kind.Fail("must be an object, or a list of names");
     for (const ContentNode& each : kind) {
-      std::string_view name = kind.IsList() ? each.Text() : each.key;
-      if (const Statement* first = Find(assetStatements_, name, bundle, type);
-          first && first->type == type)
-        FailTwice(each, *first->node);
+      std::string_view name = AssetName(each);
+      const Statement* first = type ? Find(assetStatements_, name, bundle, type) : nullptr;
+      if (first && first->type == type) FailTwice(each, *first->node);
       assetStatements_.emplace(name, Statement{.node = &each, .type = type, .bundle = bundle});
     }
   }
 }
 
+// --- checking -----------------------------------------------------------------------------------
+
 void Content::Check() {
-  for (auto& [name, statement] : templateStatements_)
-    if (ContentBuilder(*this, statement.bundle).CheckObject(*statement.node)) Make(statement);
-  for (auto& [name, statement] : sceneStatements_) {
-    ContentBuilder builder(*this, statement.bundle);
-    bool needs = false;
-    if (statement.node->IsText())
-      builder.CheckObject(*statement.node);
-    else
-      for (const ContentNode& root : *statement.node) needs |= builder.CheckObject(root);
-    if (!needs) continue;
-    std::vector<Ref<SceneObject>> roots = *MakeScene(name);
-    for (const Ref<SceneObject>& root : roots) root->DestroyNow();
-  }
-  for (auto& [name, statement] : assetStatements_)
-    if (statement.type == &AnimatorController::StaticClass())
-      MakeStated(statement);
-    else if (!statement.node->IsText())
-      ContentBuilder(*this, statement.bundle).CheckFields(*statement.type, *statement.node);
+  Check({});
+  for (std::string_view bundle : Bundles()) Check(bundle);
 }
 
-// --- making -------------------------------------------------------------------------------------
+void Content::Check(std::string_view bundle) {
+  for (Statement* stated : StatementsOf(assetStatements_, bundle)) {
+    const ContentNode& kind = *stated->node->parent;
+    if (!stated->type) kind.Fail(fmt::format("there is no asset class {}", kind.key));
+    if (stated->type == &AnimatorController::StaticClass())
+      MakeStated(*stated);
+    else if (!stated->node->IsText())
+      ContentBuilder(*this, stated->bundle).CheckFields(*stated->type, *stated->node);
+  }
+  for (Statement* stated : StatementsOf(templateStatements_, bundle))
+    if (ContentBuilder(*this, stated->bundle).CheckObject(*stated->node)) Make(*stated);
+  for (Statement* stated : StatementsOf(sceneStatements_, bundle)) {
+    ContentBuilder checker(*this, stated->bundle);
+    bool needsBuilding = false;
+    if (stated->node->IsText())
+      checker.CheckObject(*stated->node);
+    else
+      for (const ContentNode& root : *stated->node) needsBuilding |= checker.CheckObject(root);
+    if (!needsBuilding) continue;
+    for (Ref<SceneObject> root : ContentBuilder(*this, stated->bundle).BuildScene(*stated->node))
+      root->DestroyNow();
+  }
+}
 
-const Content::Statement* Content::Find(const Statements& in, std::string_view name,
-                                        std::string_view bundle, const Class* type) {
-  auto [at, end] = in.equal_range(name);
-  for (; at != end; ++at)
-    if (at->second.bundle == bundle && (!type || at->second.type->Is(*type))) return &at->second;
+// --- lookup -------------------------------------------------------------------------------------
+
+Content::Statement* Content::Find(Statements& in, std::string_view name, std::string_view bundle,
+                                  const Class* type) {
+  Open(bundle);
+  for (auto [at, end] = in.equal_range(name); at != end; ++at) {
+    Statement& stated = at->second;
+    if (stated.bundle == bundle && (!type || (stated.type && stated.type->Is(*type))))
+      return &stated;
+  }
   return nullptr;
 }
 
-const ContentNode* Content::TemplateStatement(std::string_view name,
-                                              std::string_view bundle) const {
+// A copy, because building a definition may open further bundles.
+std::vector<Content::Statement*> Content::StatementsOf(Statements& in, std::string_view bundle) {
+  Open(bundle);
+  std::vector<Statement*> found;
+  for (auto& [name, stated] : in)
+    if (stated.bundle == bundle) found.push_back(&stated);
+  return found;
+}
+
+// The template named after a class. A short name counts only if its file means this class by it.
+Content::Statement* Content::FindClassTemplate(const Class& type, std::string_view bundle) {
+  for (std::string_view where : {bundle, std::string_view()}) {
+    if (Statement* stated = Find(templateStatements_, type.fullName, where)) return stated;
+    Statement* stated = Find(templateStatements_, type.name, where);
+    if (stated && Class::Find(type.name, stated->node->file->scope) == &type) return stated;
+  }
+  return nullptr;
+}
+
+// Whether some bundle defines the name, in which case no default may stand in for it. Files of
+// another namespace than the class's don't count: one machine can't hide the classes of another.
+bool Content::IsDefinedInAnyBundle(Statements& in, std::string_view name, const Class* type) {
+  std::string scope = type ? type->Namespace() : "";
+  auto counts = [&](const ContentFile& file) { return file.scope.empty() || file.scope == scope; };
+  for (const ContentFile& file : files_->files)
+    if (counts(file) && !opened_.contains(file.bundle) && file.Mentions(name)) Open(file.bundle);
+  for (auto [at, end] = in.equal_range(name); at != end; ++at) {
+    const ContentFile& file = *at->second.node->file;
+    if (!type || (counts(file) && Class::Find(name, file.scope) == type)) return true;
+  }
+  return false;
+}
+
+const ContentNode* Content::TemplateStatement(std::string_view name, std::string_view bundle) {
   const Statement* stated = Find(templateStatements_, name, bundle);
   if (!stated) stated = Find(templateStatements_, name, {});
   return stated ? stated->node : nullptr;
 }
 
-Ref<SceneObject> Content::TemplateFor(std::string_view name, std::string_view bundle) {
-  return Template(name, Find(templateStatements_, LastPart(name), bundle) ? bundle : "");
+const ContentNode* Content::TemplateStatement(const Class& type, std::string_view bundle) {
+  const Statement* stated = FindClassTemplate(type, bundle);
+  return stated ? stated->node : nullptr;
+}
+
+// --- building -----------------------------------------------------------------------------------
+
+Ref<SceneObject> Content::TemplateFor(const ContentNode& name, std::string_view bundle) {
+  bool inBundle = Find(templateStatements_, LastPart(name.text), bundle);
+  return Template(name.text, inBundle ? bundle : "", name.file->scope);
+}
+
+Ref<SceneObject> Content::TemplateFor(const Class& type, std::string_view bundle) {
+  Statement* stated = FindClassTemplate(type, bundle);
+  return stated ? Make(*stated) : MakeDefault(type);
 }
 
 Ref<Asset> Content::AssetFor(std::string_view name, const Class& type, std::string_view bundle) {
@@ -148,20 +231,25 @@ Ref<Asset> Content::AssetFor(std::string_view name, const Class& type, std::stri
   return own || bundle.empty() ? own : FindAsset(name, type);
 }
 
-Ref<SceneObject> Content::Template(std::string_view path, std::string_view bundle) {
+Ref<SceneObject> Content::Template(std::string_view path, std::string_view bundle,
+                                   std::string_view scope) {
   std::string_view name = LastPart(path);
   if (Statement* stated = Find(templateStatements_, name, bundle)) return Make(*stated);
-  if (templateStatements_.contains(name)) return {};
-  auto [at, isNew] = madeUpTemplates_.emplace(name, nullptr);  // none while it is being made
+  if (const Class* type = FindCreatable(name, scope, Component::StaticClass()))
+    return MakeDefault(*type);
+  if (!IsDefinedInAnyBundle(templateStatements_, name, nullptr))
+    LogWarning(fmt::format("there is no template {}", name));
+  return {};
+}
+
+Ref<SceneObject> Content::MakeDefault(const Class& type) {
+  auto [at, isNew] = defaultTemplates_.emplace(&type, nullptr);  // none while it is being built
   if (!isNew) return at->second;
   try {
-    const Class* type = Class::Find(name);
-    if (type && type->create && type->Is(Component::StaticClass()))
-      at->second = ContentBuilder(*this, {}).Build(*type);
-    else
-      LogWarning(fmt::format("there is no template {}", name));
+    if (!IsDefinedInAnyBundle(templateStatements_, type.name, &type))
+      at->second = ContentBuilder(*this, {}).Build(type);
   } catch (...) {
-    madeUpTemplates_.erase(at);
+    defaultTemplates_.erase(at);
     throw;
   }
   return at->second;
@@ -181,9 +269,15 @@ Ref<SceneObject> Content::Make(Statement& stated) {
   return stated.made.empty() ? nullptr : stated.made.front();
 }
 
+bool Content::HasScene(std::string_view name) {
+  for (const ContentFile& file : files_->files)
+    if (!sceneStatements_.contains(name) && file.Mentions(name)) Open(file.bundle);
+  return sceneStatements_.contains(name);
+}
+
 std::optional<std::vector<Ref<SceneObject>>> Content::MakeScene(std::string_view name) {
+  if (!HasScene(name)) return std::nullopt;
   auto stated = sceneStatements_.find(name);
-  if (stated == sceneStatements_.end()) return std::nullopt;
   return ContentBuilder(*this, stated->second.bundle).BuildScene(*stated->second.node);
 }
 
@@ -192,11 +286,10 @@ Ref<Asset> Content::FindAsset(std::string_view path, const Class& type, std::str
   Statement* stated = Find(assetStatements_, path, bundle, &type);
   if (!stated) stated = Find(assetStatements_, name, bundle, &type);
   if (stated) return MakeStated(*stated);
-  if (assetStatements_.contains(name)) return {};
-  // Tables are asked for by the name of their class.
-  const Class* own = Class::Find(name);
-  if (!own || !own->create || !own->Is(Asset::StaticClass()) || !own->Is(type)) return {};
-  Ref<Asset>& made = madeUpAssets_[own];
+  // A data table is loaded by the name of its class, and defaults to an empty one.
+  const Class* own = FindCreatable(name, type.Namespace(), type);
+  if (!own || IsDefinedInAnyBundle(assetStatements_, name, own)) return {};
+  Ref<Asset>& made = defaultAssets_[own];
   if (!made) made = MakeAsset(*own, own->name, {});
   return made;
 }
@@ -227,28 +320,34 @@ Ref<Asset> Content::MakeAsset(const Class& type, std::string_view name, std::str
 
 // --- whole bundles ------------------------------------------------------------------------------
 
-std::vector<std::string> Content::Names(std::string_view bundle) const {
+std::vector<std::string_view> Content::Bundles() const {
+  std::set<std::string_view> names;
+  for (const ContentFile& file : files_->files)
+    if (!file.bundle.empty()) names.insert(file.bundle);
+  return {names.begin(), names.end()};
+}
+
+std::vector<std::string> Content::Names(std::string_view bundle) {
   std::set<std::string> names;
-  for (const Statements* all : {&templateStatements_, &assetStatements_})
-    for (const auto& [name, stated] : *all)
-      if (stated.bundle == bundle) names.emplace(name);
+  EachInBundle(bundle, [&](std::string_view name, const Class*) { names.emplace(name); });
   return {names.begin(), names.end()};
 }
 
 std::vector<Ref<Asset>> Content::LoadAll(const Class& type, std::string_view bundle) {
   std::map<std::string_view, Statement*> found;
-  for (auto& [name, stated] : assetStatements_)
-    if (stated.bundle == bundle && stated.type->Is(type)) found.emplace(name, &stated);
+  for (Statement* stated : StatementsOf(assetStatements_, bundle))
+    if (stated->type && stated->type->Is(type)) found.emplace(AssetName(*stated->node), stated);
   std::vector<Ref<Asset>> all;
   for (auto& [name, stated] : found) all.push_back(MakeStated(*stated));
   return all;
 }
 
-void Content::EachInBundles(
-    const std::function<void(std::string_view, std::string_view, const Class*)>& visit) const {
-  for (const Statements* all : {&templateStatements_, &assetStatements_})
-    for (const auto& [name, stated] : *all)
-      if (!stated.bundle.empty()) visit(stated.bundle, name, stated.type);
+void Content::EachInBundle(std::string_view bundle,
+                           const std::function<void(std::string_view, const Class*)>& visit) {
+  for (const Statement* stated : StatementsOf(templateStatements_, bundle))
+    visit(stated->node->key, nullptr);
+  for (const Statement* stated : StatementsOf(assetStatements_, bundle))
+    if (stated->type) visit(AssetName(*stated->node), stated->type);
 }
 
 void Content::Unload(std::string_view bundle) {

@@ -8,8 +8,9 @@ namespace {
 
 constexpr size_t kMaxParts = 20'000;
 
-std::string_view kObjectWords[] = {"template", "children", "tag",  "layer",   "active", "position",
-                                   "angles",   "scale",    "size", "anchors", "pivot"};
+constexpr std::string_view kObjectWords[] = {"template", "children", "tag",    "layer",
+                                             "active",   "position", "angles", "scale",
+                                             "size",     "anchors",  "pivot",  "grid"};
 
 // Fields count from the whole object, and a component may begin with an interface.
 char* Memory(Object* object) { return static_cast<char*>(dynamic_cast<void*>(object)); }
@@ -21,11 +22,6 @@ bool IsEngineClass(const Class& type) {
   return type.fullName.size() == type.name.size() + 8 && type.fullName.starts_with("engine::");
 }
 
-// By which content names it: two namespaces may have a class of one name.
-std::string_view NameOf(const Class& type) {
-  return Class::Find(type.name) == &type ? type.name : type.fullName;
-}
-
 bool IsOriginalName(std::string_view name) {
   std::string lower(name);
   for (char& c : lower) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
@@ -33,7 +29,7 @@ bool IsOriginalName(std::string_view name) {
 }
 
 const Class& ComponentClass(const ContentNode& node, std::string_view name) {
-  const Class* type = Class::Find(name);
+  const Class* type = Class::Find(name, node.file->scope);
   if (!IsComponent(type)) node.Fail(fmt::format("there is no component class {}", name));
   if (!type->create) node.Fail(fmt::format("{} is abstract", name));
   return *type;
@@ -41,68 +37,47 @@ const Class& ComponentClass(const ContentNode& node, std::string_view name) {
 
 // --- how the component classes refer to each other ----------------------------------------------
 
-class ClassGraph {
- public:
-  static const ClassGraph& Get() {
-    static const ClassGraph graph;
-    return graph;
+// A field that refers to a component, directly or from inside a record or a list.
+struct ClassEdge {
+  const Class* to;
+  bool list;
+};
+
+void AddEdges(const Type& type, bool list, std::vector<ClassEdge>& edges) {
+  if (type.kind == Kind::Ref) {
+    if (type.record && IsComponent(&type.record())) edges.push_back({&type.record(), list});
+  } else if (type.kind == Kind::Record) {
+    type.record().EachField([&](const Field& field) { AddEdges(*field.type, list, edges); });
+  } else if (type.element) {
+    AddEdges(*type.element, list || type.kind != Kind::Optional, edges);
   }
+}
 
-  // Whether some component has more than one of them. Then everybody who refers to one has his own;
-  // of the others there is one in a template.
-  bool IsPart(const Class& type) const { return parts_.contains(&type); }
+const std::vector<ClassEdge>& EdgesOf(const Class& type) {
+  auto [at, isNew] =
+      RunState<std::unordered_map<const Class*, std::vector<ClassEdge>>>().try_emplace(&type);
+  if (isNew) type.EachField([&](const Field& field) { AddEdges(*field.type, false, at->second); });
+  return at->second;
+}
 
-  // Whether an object of that class has lists, however deep, of the other.
-  bool Owns(const Class& owner, const Class& part) const {
-    std::set<std::pair<const Class*, bool>> seen;
-    std::vector<std::pair<const Class*, bool>> open{{&owner, false}};
-    while (!open.empty()) {
-      auto [at, viaList] = open.back();
-      open.pop_back();
-      auto edges = edges_.find(at);
-      if (edges == edges_.end()) continue;
-      for (const Edge& edge : edges->second) {
-        std::pair next(edge.to, viaList || edge.list);
-        if (part.Is(*edge.to)) {
-          if (next.second) return true;
-        } else if (seen.insert(next).second) {
-          open.push_back(next);
-        }
+// Whether `owner` reaches `item` through a chain of fields that includes a list.
+bool HoldsListOf(const Class& owner, const Class& item) {
+  std::set<std::pair<const Class*, bool>> seen;
+  std::vector<std::pair<const Class*, bool>> open{{&owner, false}};
+  while (!open.empty()) {
+    auto [at, viaList] = open.back();
+    open.pop_back();
+    for (const ClassEdge& edge : EdgesOf(*at)) {
+      std::pair next(edge.to, viaList || edge.list);
+      if (item.Is(*edge.to)) {
+        if (next.second) return true;
+      } else if (seen.insert(next).second) {
+        open.push_back(next);
       }
     }
-    return false;
   }
-
- private:
-  struct Edge {
-    const Class* to;
-    bool list;
-  };
-
-  ClassGraph() {
-    for (const Class* type : Class::All()) {
-      if (!IsComponent(type)) continue;
-      std::vector<Edge>& edges = edges_[type];
-      type->EachField([&](const Field& field) { AddEdges(*field.type, false, edges); });
-      std::set<const Class*> once;
-      for (const Edge& edge : edges)
-        if (edge.list || !once.insert(edge.to).second) parts_.insert(edge.to);
-    }
-  }
-
-  static void AddEdges(const Type& type, bool list, std::vector<Edge>& edges) {
-    if (type.kind == Kind::Ref) {
-      if (type.record && IsComponent(&type.record())) edges.push_back({&type.record(), list});
-    } else if (type.kind == Kind::Record) {
-      type.record().EachField([&](const Field& field) { AddEdges(*field.type, list, edges); });
-    } else if (type.element) {
-      AddEdges(*type.element, type.kind != Kind::Optional, edges);
-    }
-  }
-
-  std::unordered_map<const Class*, std::vector<Edge>> edges_;
-  std::unordered_set<const Class*> parts_;
-};
+  return false;
+}
 
 }  // namespace
 
@@ -163,7 +138,21 @@ Vec3 ReadVector(const ContentNode& node, size_t least, size_t most) {
   return {parts[0], parts[1], parts[2]};
 }
 
-// A word that states something of the object itself. Without an object it is only checked.
+// How far "grid" moves an object from its "position", given its index among the copies of "$each".
+Vec2 GridOffset(const ContentNode& grid) {
+  const ContentNode *columns = grid.Find("columns"), *rows = grid.Find("rows");
+  const ContentNode* step = grid.Find("step");
+  if (!step || !columns == !rows || grid.count != 2)
+    grid.Fail("must have step, and either columns or rows");
+  int64_t length = (columns ? columns : rows)->Integer();
+  if (length < 1) grid.Fail("must have at least one column or row");
+  int64_t index = grid.parent->copyIndex;
+  auto along = static_cast<float>(index % length), across = static_cast<float>(index / length);
+  return Vec2(ReadVector(*step, 2, 2)) * (columns ? Vec2{along, across} : Vec2{across, along});
+}
+
+// Applies a property of the object itself, or only checks it if `object` is null. Returns false if
+// the node is not such a property.
 bool StateWord(SceneObject* object, const ContentNode& node) {
   if (std::ranges::find(kObjectWords, node.key) == std::end(kObjectWords)) return false;
   if (node.key == "tag") {
@@ -194,6 +183,8 @@ bool StateWord(SceneObject* object, const ContentNode& node) {
     if (!node.IsList() || node.count != 2) node.Fail("must be a list of two corners");
     Vec2 min = ReadVector(*node.begin(), 2, 2), max = ReadVector(*++node.begin(), 2, 2);
     if (object) object->SetAnchors(min, max);
+  } else if (node.key == "grid") {
+    GridOffset(node);  // StateObject applies it, after the position
   }
   return true;
 }
@@ -219,6 +210,8 @@ void ContentBuilder::StateObject(SceneObject& object, const ContentNode& node) {
       else if (!StateWord(&object, member))
         StateComponent(object, member);
     }
+    if (const ContentNode* grid = node.Find("grid"))
+      object.SetAnchoredPosition(object.AnchoredPosition() + GridOffset(*grid));
   }
   stating_.pop_back();
 }
@@ -245,7 +238,7 @@ void ContentBuilder::StateComponent(SceneObject& object, const ContentNode& node
 }
 
 Component* ContentBuilder::AddLike(SceneObject& object, const Class& type) {
-  const ContentNode* statement = content_.TemplateStatement(NameOf(type), bundle_);
+  const ContentNode* statement = content_.TemplateStatement(type, bundle_);
   if (statement && std::ranges::find(stating_, statement) == stating_.end())
     StateObject(object, *statement);
   Part* part = FindPart(object, type);
@@ -256,6 +249,11 @@ ContentBuilder::Part& ContentBuilder::AddPart(SceneObject& object, const Class& 
   if (parts_.size() == kMaxParts)
     throw ContentError(fmt::format("{} has more than {} components: does it contain itself?",
                                    roots_.front()->name, kMaxParts));
+  if (classes_.insert(&type).second) {
+    std::set<const Class*> once;
+    for (const ClassEdge& edge : EdgesOf(type))
+      if (edge.list || !once.insert(edge.to).second) repeated_.insert(edge.to);
+  }
   return parts_.emplace_back(Part{object.AddComponent(type), {}});
 }
 
@@ -284,11 +282,13 @@ void ContentBuilder::CompletePart(size_t index) {
   // What the template of a base class states for it holds for all that derive from it, as far as
   // the objects it names are here too.
   size_t inherited = 0;
-  for (const Class* base = type.base; base; base = base->base)
-    if (const ContentNode* statement = content_.TemplateStatement(NameOf(*base), bundle_);
-        statement && statement->IsObject())
-      if (const ContentNode* fields = statement->Find(NameOf(*base)); fields && fields->IsObject())
-        stated.insert(stated.begin(), fields), ++inherited;
+  for (const Class* base = type.base; base; base = base->base) {
+    const ContentNode* statement = content_.TemplateStatement(*base, bundle_);
+    if (!statement || !statement->IsObject()) continue;
+    const ContentNode* fields = statement->Find(base->name);
+    if (!fields) fields = statement->Find(base->fullName);
+    if (fields && fields->IsObject()) stated.insert(stated.begin(), fields), ++inherited;
+  }
   CheckNames(type, stated);
   auto holds = [&](const Type& field, const ContentNode& value) {
     if (field.kind != Kind::Ref || !value.IsText()) return true;
@@ -372,20 +372,20 @@ Component* FindOn(const SceneObject& object, F&& fits) {
   return nullptr;
 }
 
-// In the tree below, without what lies in parts that may be there several times.
+}  // namespace
+
+// Searches the descendants of `object`, but not the inside of components that are repeated.
 template <class F>
-Component* FindShared(const SceneObject& object, const SceneObject* except, F&& fits) {
+Component* ContentBuilder::FindShared(const SceneObject& object, const SceneObject* except,
+                                      F&& fits) const {
   for (SceneObject* child : object.Children()) {
     if (child == except) continue;
     if (Component* found = FindOn(*child, fits)) return found;
-    bool closed =
-        FindOn(*child, [](Component* c) { return ClassGraph::Get().IsPart(c->GetClass()); });
+    bool closed = FindOn(*child, [&](Component* c) { return repeated_.contains(&c->GetClass()); });
     if (Component* found = closed ? nullptr : FindShared(*child, nullptr, fits)) return found;
   }
   return nullptr;
 }
-
-}  // namespace
 
 void ContentBuilder::MakeUpRef(const Type& type, void* slot, const std::string& name) {
   SceneObject& object = *self_->object;
@@ -398,7 +398,7 @@ void ContentBuilder::MakeUpRef(const Type& type, void* slot, const std::string& 
   }
   if (IsOriginalName(name) && canMake) {
     Ref<SceneObject> original = isObject ? Ref<SceneObject>(&AddRoot(name))
-                                         : content_.TemplateFor(NameOf(*wanted), bundle_);
+                                         : content_.TemplateFor(*wanted, bundle_);
     if (isObject)
       type.point(slot, original.Get());
     else if (original)
@@ -416,17 +416,17 @@ void ContentBuilder::MakeUpRef(const Type& type, void* slot, const std::string& 
     auto fits = [&](Component* c) { return c != self_ && Takes(type, slot, c); };
     for (SceneObject* at = &object; at; at = at->Parent())
       if (FindOn(*at, fits)) return;
-    if (!wanted || !ClassGraph::Get().IsPart(*wanted)) {
+    if (!wanted || !repeated_.contains(wanted)) {
       SceneObject* from = nullptr;
       for (SceneObject* at = &object; at; from = at, at = at->Parent())
-        if (engine::FindShared(*at, from, fits)) return;
+        if (FindShared(*at, from, fits)) return;
       for (SceneObject* root : roots_)
-        if (root != from && (FindOn(*root, fits) || engine::FindShared(*root, nullptr, fits)))
+        if (root != from && (FindOn(*root, fits) || FindShared(*root, nullptr, fits)))
           return;
     }
-    // What has such components in lists is their owner, not a part of each.
+    // A class that holds a list of these components owns them: don't generate one owner per item.
     if (!wanted || self_->GetClass().Is(*wanted) ||
-        ClassGraph::Get().Owns(*wanted, self_->GetClass()))
+        HoldsListOf(*wanted, self_->GetClass()))
       return type.point(slot, nullptr);
   }
   if (canMake) type.point(slot, AddLike(AddChild(object, name), *wanted));
@@ -617,7 +617,7 @@ void ContentBuilder::SetLinks() {
       continue;
     }
     Ref<SceneObject> found = FindObject(link.node->text, *link.from->object);
-    if (!found) found = content_.TemplateFor(link.node->text, bundle_);
+    if (!found) found = content_.TemplateFor(*link.node, bundle_);
     if (!found) link.node->Fail(fmt::format("there is no object or template {}", link.node->text));
     link.type->point(link.slot, found.Get());
     if (!link.type->target(link.slot) &&

@@ -53,7 +53,8 @@ class ContentBuilder {
   void CheckNames(const Class& type, const std::vector<const ContentNode*>& stated);
   void MakeUp(const Type& type, void* slot, const std::string& name);
   void MakeUpRef(const Type& type, void* slot, const std::string& name);
-  Component* FindShared(const Type& type) const;
+  template <class F>
+  Component* FindShared(const SceneObject& object, const SceneObject* except, F&& fits) const;
   void SetRef(const Type& type, void* slot, const ContentNode& node, const std::string& name);
   void SetLinks();
   SceneObject* FindObject(std::string_view path, const SceneObject& from) const;
@@ -64,6 +65,8 @@ class ContentBuilder {
   std::string_view bundle_;
   std::vector<SceneObject*> roots_;
   std::vector<Part> parts_;
+  std::set<const Class*> classes_;   // of the components added so far
+  std::set<const Class*> repeated_;  // classes that one of those refers to more than once
   std::vector<Link> links_;
   std::vector<const ContentNode*> stating_;  // templates that are being gone through
   std::set<std::pair<const Component*, std::string_view>> bound_;

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/io/files.h"
+#include "engine/text/text.h"
 
 namespace engine {
 
@@ -16,7 +17,7 @@ constexpr std::string_view kKinds[] = {"null",   "true or false", "a number",
 template <class T>
 T ParseNumber(const ContentNode& node, std::string_view wanted) {
   T value{};
-  if (node.kind == ContentKind::Number) {
+  if (node.kind == ContentKind::Number || node.isItem) {
     auto [end, error] =
         std::from_chars(node.text.data(), node.text.data() + node.text.size(), value);
     if (error == std::errc() && end == node.text.data() + node.text.size()) return value;
@@ -71,26 +72,42 @@ void ContentNode::Fail(std::string_view message) const {
 
 class ContentParser {
  public:
-  explicit ContentParser(ContentFile& file)
-      : file_(file), at_(file.text.data()), end_(at_ + file.text.size()) {}
+  ContentParser(const ContentFile& file, ContentFile::Tree& tree) : file_(file), tree_(tree) {
+    std::string& text = tree.texts.emplace_back(file.source_);
+    at_ = text.data();
+    end_ = at_ + text.size();
+    if (text.starts_with("\xEF\xBB\xBF")) at_ += 3;
+  }
 
   void Parse() {
-    if (std::string_view(at_, end_).starts_with("\xEF\xBB\xBF")) at_ += 3;
     ContentNode& root = Add(nullptr);
     Value(root, 0);
     Skip();
     if (at_ != end_) Fail("nothing more is expected");
   }
 
+  // Reads "bundle" and "namespace" from the start of the file. Parse reports a malformed header.
+  void ParseHeader(std::string& bundle, std::string& scope) {
+    if (!Accept('{')) return;
+    while (Next("}") == '"') {
+      std::string_view key = Text();
+      if ((key != "bundle" && key != "namespace") || !Accept(':') || Next("a value") != '"') return;
+      (key == "bundle" ? bundle : scope) = Text();
+      if (!Accept(',')) return;
+    }
+  }
+
  private:
   static constexpr int kMaxDepth = 64;
+  static constexpr int64_t kMaxCopies = 10'000;
+  static constexpr std::string_view kItem = "$item";
 
   [[noreturn]] void Fail(std::string_view message) const {
     throw ContentError(fmt::format("{}:{}: {}", file_.name, line_, message));
   }
 
   ContentNode& Add(const ContentNode* parent) {
-    ContentNode& node = file_.nodes.emplace_back();
+    ContentNode& node = tree_.nodes.emplace_back();
     node.file = &file_;
     node.parent = parent;
     return node;
@@ -122,6 +139,13 @@ class ContentParser {
     return *at_;
   }
 
+  bool Accept(char wanted) {
+    Skip();
+    if (at_ == end_ || *at_ != wanted) return false;
+    ++at_;
+    return true;
+  }
+
   void Value(ContentNode& node, int depth) {
     char c = Next("a value");
     node.line = line_;
@@ -143,6 +167,11 @@ class ContentParser {
   void Members(ContentNode& node, char close, int depth) {
     ++at_;
     const ContentNode** last = &node.first_;
+    auto append = [&](ContentNode& member) {
+      *last = &member;
+      last = &member.next_;
+      ++node.count;
+    };
     while (Next(close == '}' ? "}" : "]") != close) {
       ContentNode& member = Add(&node);
       if (close == '}') {
@@ -153,9 +182,10 @@ class ContentParser {
         ++at_;
       }
       Value(member, depth + 1);
-      *last = &member;
-      last = &member.next_;
-      ++node.count;
+      if (const ContentNode* each = member.Find("$each"))
+        for (ContentNode* copy : Repeat(member, *each)) append(*copy);
+      else
+        append(member);
       if (Next(close == '}' ? "}" : "]") == ',')
         ++at_;
       else if (*at_ != close)
@@ -164,6 +194,69 @@ class ContentParser {
     ++at_;
     // Several children may share a name; anything else stated twice is a mistake.
     if (close == '}' && node.key != "children") CheckNames(node);
+  }
+
+  // The items of "$each": a count, a range "1..5" or a list.
+  static std::vector<std::string> Items(const ContentNode& each) {
+    std::vector<std::string> items;
+    if (each.IsList()) {
+      for (const ContentNode& item : each)
+        items.emplace_back(item.kind == ContentKind::Number ? item.text : item.Text());
+      return items;
+    }
+    std::optional<int> first, last;
+    if (each.kind == ContentKind::Number) {
+      if (auto count = text::Parse<int>(each.text); count > 0) first = 0, last = *count - 1;
+    } else if (size_t dots = each.text.find(".."); dots != each.text.npos) {
+      first = text::Parse<int>(each.text.substr(0, dots));
+      last = text::Parse<int>(each.text.substr(dots + 2));
+    }
+    if (!first || !last || *last < *first || int64_t{*last} - *first >= kMaxCopies)
+      each.Fail("must be a count, a range such as \"1..5\", or a list");
+    for (int64_t i = *first; i <= *last; ++i) items.push_back(std::to_string(i));
+    return items;
+  }
+
+  // Returns one copy of `pattern`, or of its "$value", per item.
+  std::vector<ContentNode*> Repeat(const ContentNode& pattern, const ContentNode& each) {
+    const ContentNode* value = pattern.Find("$value");
+    if (value && pattern.count != 2) value->Fail("allows no other member than $each");
+    std::vector<ContentNode*> copies;
+    for (const std::string& item : Items(each)) {
+      ContentNode& copy = Copy(value ? *value : pattern, pattern.parent, item);
+      copy.key = Substitute(pattern.key, item);
+      copy.copyIndex = static_cast<uint32_t>(copies.size());
+      copies.push_back(&copy);
+    }
+    return copies;
+  }
+
+  ContentNode& Copy(const ContentNode& from, const ContentNode* parent, std::string_view item) {
+    ContentNode& copy = Add(parent);
+    copy.kind = from.kind;
+    copy.line = from.line;
+    copy.copyIndex = from.copyIndex;
+    copy.isItem = from.isItem || from.text == kItem;
+    copy.key = Substitute(from.key, item);
+    copy.text = Substitute(from.text, item);
+    const ContentNode** last = &copy.first_;
+    for (const ContentNode& member : from) {
+      if (member.key == "$each") continue;
+      ContentNode& memberCopy = Copy(member, &copy, item);
+      *last = &memberCopy;
+      last = &memberCopy.next_;
+      ++copy.count;
+    }
+    return copy;
+  }
+
+  std::string_view Substitute(std::string_view pattern, std::string_view item) {
+    size_t at = pattern.find(kItem);
+    if (at == pattern.npos) return pattern;
+    std::string& made = tree_.texts.emplace_back(pattern);
+    for (; at != made.npos; at = made.find(kItem, at + item.size()))
+      made.replace(at, kItem.size(), item);
+    return made;
   }
 
   static void CheckNames(const ContentNode& object) {
@@ -249,7 +342,8 @@ class ContentParser {
     return to;
   }
 
-  ContentFile& file_;
+  const ContentFile& file_;
+  ContentFile::Tree& tree_;
   char* at_;
   char* end_;
   uint32_t line_ = 1;
@@ -270,9 +364,19 @@ ContentFiles::ContentFiles(const std::string& folder) {
   }
 }
 
-ContentFile::ContentFile(std::string name, std::string given)
-    : name(std::move(name)), text(std::move(given)) {
-  ContentParser(*this).Parse();
+ContentFile::ContentFile(std::string name, std::string source)
+    : name(std::move(name)), source_(std::move(source)) {
+  Tree scratch;
+  ContentParser(*this, scratch).ParseHeader(bundle, scope);
+}
+
+const ContentNode& ContentFile::Root() const {
+  if (!tree_) {
+    auto tree = std::make_unique<Tree>();
+    ContentParser(*this, *tree).Parse();
+    tree_ = std::move(tree);
+  }
+  return tree_->nodes.front();
 }
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 // place, so that a mistake can be named.
 #include <cstdint>
 #include <deque>
+#include <memory>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -17,12 +18,14 @@ class ContentError : public std::runtime_error {
 
 enum class ContentKind : uint8_t { Null, Bool, Number, Text, List, Object };
 
-struct ContentFile;
+class ContentFile;
 
 class ContentNode {
  public:
   ContentKind kind = ContentKind::Null;
+  bool isItem = false;  // was exactly "$item", so it may also be read as a number
   uint32_t line = 0;
+  uint32_t copyIndex = 0;  // position among the copies that "$each" made
   uint32_t count = 0;     // of the members of a list or object
   std::string_view key;   // its name in an object
   std::string_view text;  // of a text; of all other plain values as written
@@ -68,17 +71,31 @@ class ContentNode {
   const ContentNode* next_ = nullptr;
 };
 
-struct ContentFile {
-  std::string name;
-  std::string text;  // texts of the nodes point into it
-  std::deque<ContentNode> nodes;
-
-  ContentFile(std::string name, std::string text);  // throws ContentError
+// One file. Only its header is parsed until somebody asks for the rest.
+class ContentFile {
+ public:
+  ContentFile(std::string name, std::string source);  // throws ContentError
   ContentFile(const ContentFile&) = delete;
-  const ContentNode& Root() const { return nodes.front(); }
+
+  const std::string name;
+  std::string bundle;  // empty if the content is built in
+  std::string scope;   // the namespace in which class names are looked up first
+
+  const ContentNode& Root() const;  // throws ContentError
+  // A quick test that needs no parsing: false means that the file doesn't define that name.
+  bool Mentions(std::string_view word) const { return source_.find(word) != source_.npos; }
+
+ private:
+  friend class ContentParser;
+  struct Tree {
+    std::deque<std::string> texts;  // the nodes' keys and texts point into these
+    std::deque<ContentNode> nodes;
+  };
+  std::string source_;
+  mutable std::unique_ptr<Tree> tree_;
 };
 
-// All below a folder, in alphabetical order. Tests share one reading among their runs.
+// All content files below a folder, in alphabetical order. Tests share one instance among runs.
 struct ContentFiles {
   std::deque<ContentFile> files;
 

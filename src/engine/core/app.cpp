@@ -210,7 +210,11 @@ void Log(LogLevel level, std::string_view text) {
   constexpr std::string_view names[] = {"debug", "info", "warning", "error"};
   if (!current || (!current->options.quiet && level >= LogLevel::Warning))
     fmt::print(stderr, "{}: {}\n", names[static_cast<size_t>(level)], text);
-  if (current) current->OnLog.Raise(level, std::string(text));
+  if (!current) return;
+  if (std::this_thread::get_id() == current->mainThread)
+    current->OnLog.Raise(level, std::string(text));
+  else
+    current->Post([level, line = std::string(text)] { current->OnLog.Raise(level, line); });
 }
 
 void LogCurrentException(std::string_view where) {

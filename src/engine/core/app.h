@@ -8,6 +8,7 @@
 #include <random>
 #include <string>
 #include <string_view>
+#include <thread>
 #include <vector>
 
 #include "engine/core/event.h"
@@ -66,9 +67,10 @@ class App {
   Event<bool> OnPause;  // true: goes to the background
   Event<bool> OnFocus;
   Event<> OnQuit;
-  Event<LogLevel, const std::string&> OnLog;
+  Event<LogLevel, const std::string&> OnLog;  // always raised on the main thread
 
   int targetFrameRate = 60;
+  const std::thread::id mainThread = std::this_thread::get_id();
 
  private:
   friend struct Clock;

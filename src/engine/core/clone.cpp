@@ -103,7 +103,7 @@ class Cloner {
 };
 
 Ref<SceneObject> Instantiate(Ref<SceneObject> original, Ref<SceneObject> parent) {
-  return Cloner::Clone(*original, parent.Get());
+  return Cloner::Clone(*original, parent.GetIfSet());
 }
 
 }  // namespace engine

@@ -4,6 +4,8 @@
 
 namespace engine {
 
+using detail::Origin;
+
 const Class& Component::StaticClass() {
   static const Class made{.name = "Component", .fullName = "engine::Component"};
   return made;
@@ -22,6 +24,7 @@ void Component::SetEnabled(bool enabled) {
 }
 
 void Component::Wake() {
+  if (ending_) return;
   if (!created_) {
     created_ = true;
     order_ = World::Current().nextOrder_++;
@@ -31,7 +34,7 @@ void Component::Wake() {
       LogCurrentException(GetClass().name);
     }
   }
-  if (awake_ || !enabled_ || IsDestroyed() || !object->IsActive()) return;
+  if (awake_ || !enabled_ || ending_ || !object->IsActive()) return;
   awake_ = true;
   World::Current().Join(*this);
   try {
@@ -44,6 +47,7 @@ void Component::Wake() {
 void Component::Sleep() {
   if (!awake_) return;
   awake_ = false;
+  untilDisabled_.Release();
   World::Current().Leave(*this);
   try {
     OnDisabled();
@@ -53,34 +57,37 @@ void Component::Sleep() {
 }
 
 void Component::DestroyNow() {
-  if (ending_ || IsDestroyed()) return;
+  if (ending_) return;
   enabled_ = false;
   Sleep();
   End();
-  if (object) object->Detach(this);
-  World::Current().graveyard_.push_back(this);
 }
 
 void Component::End() {
+  // OnDisabled and OnDestroyed may destroy the object or one of its ancestors, which calls End again.
+  if (ending_) return;
   ending_ = true;
-  StopAllRoutines();
-  CancelInvoke();
+  Sleep();  // still awake if another component's OnDisabled caused the destruction
+  auto stopAll = [this] { StopWhere([](const detail::Running&) { return true; }); };
+  stopAll();
   if (created_) {
     try {
       OnDestroyed();
     } catch (...) {
       LogCurrentException(GetClass().name);
     }
-    // Whatever its last words have started.
-    StopAllRoutines();
-    CancelInvoke();
+    stopAll();  // the routines that OnDestroyed started
   }
+  untilDisabled_.Release();
   EndIdentity();
+  // The object may be destroyed by now, but its memory is kept until the end of the frame.
+  if (SceneObject* carrier = object.Unchecked()) carrier->Detach(this);
+  World::Current().graveyard_.push_back(this);
 }
 
-RoutineHandle Component::Start(Routine routine, std::string_view name, bool delayedCall) {
+RoutineHandle Component::Start(Routine routine, std::string_view name, Origin origin) {
   if (!routine) return {};
-  if (IsDestroyed() || (!delayedCall && !object->IsActive())) {
+  if (IsDestroyed() || (origin == Origin::Routine && !object->IsActive())) {
     LogWarning(std::string(GetClass().name) + ": no routine is started on an inactive object");
     return {};
   }
@@ -89,7 +96,7 @@ RoutineHandle Component::Start(Routine routine, std::string_view name, bool dela
   frame.promise().running = running;
   running->frame = frame;
   running->name = name;
-  running->delayedCall = delayedCall;
+  running->origin = origin;
   Scheduler::Start(running, &routines_);
   RoutineHandle handle(running);
   running->Resume(frame);
@@ -97,7 +104,7 @@ RoutineHandle Component::Start(Routine routine, std::string_view name, bool dela
 }
 
 RoutineHandle Component::StartRoutine(Routine routine) {
-  return Start(std::move(routine), {}, false);
+  return Start(std::move(routine), {}, Origin::Routine);
 }
 
 RoutineHandle Component::StartRoutine(std::string_view name, const Value& argument) {
@@ -106,7 +113,7 @@ RoutineHandle Component::StartRoutine(std::string_view name, const Value& argume
     LogError(std::string(GetClass().name) + " has no routine " + std::string(name));
     return {};
   }
-  return Start(method->start(*this, argument), name, false);
+  return Start(method->start(*this, argument), name, Origin::Routine);
 }
 
 template <class F>
@@ -123,19 +130,19 @@ void Component::StopWhere(F&& which) {
 }
 
 void Component::StopRoutine(std::string_view method) {
-  StopWhere([&](const detail::Running& r) { return !r.delayedCall && r.name == method; });
+  StopWhere([&](const detail::Running& r) { return r.origin == Origin::Routine && r.name == method; });
 }
 void Component::StopAllRoutines() {
-  StopWhere([](const detail::Running& r) { return !r.delayedCall; });
+  StopWhere([](const detail::Running& r) { return r.origin == Origin::Routine; });
 }
 void Component::CancelInvoke(std::string_view method) {
   StopWhere([&](const detail::Running& r) {
-    return r.delayedCall && (method.empty() || r.name == method);
+    return r.origin == Origin::DelayedCall && (method.empty() || r.name == method);
   });
 }
 bool Component::IsInvoking(std::string_view method) const {
   for (detail::Running* at = routines_; at; at = at->next)
-    if (at->delayedCall && (method.empty() || at->name == method)) return true;
+    if (at->origin == Origin::DelayedCall && (method.empty() || at->name == method)) return true;
   return false;
 }
 
@@ -153,7 +160,7 @@ void Component::InvokeRepeating(std::string_view method, double seconds, double 
     LogError(std::string(GetClass().name) + " has no method " + std::string(method));
     return;
   }
-  Start(DelayedCall(std::string(method), seconds, interval), method, true);
+  Start(DelayedCall(std::string(method), seconds, interval), method, Origin::DelayedCall);
 }
 
 bool Component::Call(std::string_view name, const Value& argument) {
@@ -161,13 +168,24 @@ bool Component::Call(std::string_view name, const Value& argument) {
   if (!method) return false;
   try {
     if (method->start)
-      Start(method->start(*this, argument), name, false);
+      Start(method->start(*this, argument), name, Origin::Routine);
     else
       method->call(*this, argument);
   } catch (...) {
     LogCurrentException(std::string(GetClass().name) + "." + std::string(name));
   }
   return true;
+}
+
+void detail::StartHandler(Component& owner, Routine handler) {
+  owner.Start(std::move(handler), {}, Origin::Handler);
+}
+
+Subscription& Subscription::UntilDisabled(Component& component) {
+  if (component.IsDestroyed()) return *this;  // the subscription has ended already
+  if (!component.untilDisabled_.Alive()) component.untilDisabled_ = Identity::Acquire();
+  lifetime_ = component.untilDisabled_;
+  return *this;
 }
 
 void EventBase::RaiseBindings(const Value& argument) const {

@@ -86,19 +86,21 @@ class Component : public Object {
   friend class World;
   friend class Cloner;
   friend struct detail::ClassMaker;
-  friend struct detail::Running;
+  friend class Subscription;
+  friend void detail::StartHandler(Component& owner, Routine handler);
 
   void Wake();   // creation if it is due, then enabling
   void Sleep();  // disabling
   void End();    // its last step; from here on it is none
-  RoutineHandle Start(Routine routine, std::string_view name, bool delayedCall);
+  RoutineHandle Start(Routine routine, std::string_view name, detail::Origin origin);
   template <class F>
   void StopWhere(F&& which);
   Routine DelayedCall(std::string method, double seconds, double interval);
 
   Component* nextOnObject_ = nullptr;
   detail::Running* routines_ = nullptr;
-  uint64_t order_ = 0;  // of creation
+  uint64_t order_ = 0;      // position in the order of creation
+  Identity untilDisabled_;  // lifetime of the subscriptions made with AddUntilDisabled
   bool enabled_ = true;
   bool created_ = false;
   bool awake_ = false;
@@ -130,38 +132,37 @@ struct ClassMaker {
   }
 };
 
+// Converts the argument of a call by name to the method's parameter type, and calls the method.
 template <class M>
-struct MethodTraits;
+struct NamedCall;
 template <class R, class C, class... A>
-struct MethodTraits<R (C::*)(A...)> {
+struct NamedCall<R (C::*)(A...)> {
   static_assert(sizeof...(A) <= 1, "a method called by name takes at most one argument");
-  using Result = R;
-  using Owner = C;
-  template <class T>  // a view needs a text that lasts for the call
+  template <class T>  // a string_view needs a string that lives for the duration of the call
   using Taken = std::conditional_t<std::is_same_v<T, std::string_view>, std::string, T>;
   template <auto method>
-  static R Call(Component& self, const Value& argument) {
-    C& owner = static_cast<C&>(self);
-    if constexpr (sizeof...(A) == 0)
-      return (owner.*method)();
-    else
-      return (owner.*method)(argument.As<Taken<std::remove_cvref_t<A>>>()...);
+  static R Call(Component& self, [[maybe_unused]] const Value& argument) {
+    return (static_cast<C&>(self).*method)(argument.As<Taken<std::remove_cvref_t<A>>>()...);
   }
 };
 template <class R, class C, class... A>
-struct MethodTraits<R (C::*)(A...) const> : MethodTraits<R (C::*)(A...)> {};
+struct NamedCall<R (C::*)(A...) const> : NamedCall<R (C::*)(A...)> {};
 
 template <auto method>
+  requires RoutineTakesValues<decltype(method)>
 constexpr Method MakeMethod(std::string_view name) {
-  using Traits = MethodTraits<decltype(method)>;
+  using Named = NamedCall<decltype(method)>;
+  using Result = typename MethodTraits<decltype(method)>::Result;
   Method made{.name = name};
-  if constexpr (std::is_same_v<typename Traits::Result, Routine>)
+  if constexpr (std::is_same_v<Result, Routine>)
+    made.start = &Named::template Call<method>;
+  else if constexpr (isTask<Result>)
     made.start = [](Component& self, const Value& argument) {
-      return Traits::template Call<method>(self, argument);
+      return DropResult(Named::template Call<method>(self, argument));
     };
   else
     made.call = [](Component& self, const Value& argument) {
-      static_cast<void>(Traits::template Call<method>(self, argument));
+      static_cast<void>(Named::template Call<method>(self, argument));
     };
   return made;
 }

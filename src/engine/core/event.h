@@ -30,6 +30,68 @@ class EventBase {
   static void LogHandlerError();
 };
 
+// The lifetime and identity of one subscription to an event or a bus.
+class Subscription {
+ public:
+  Subscription() = default;  // lasts until it is removed
+  // Ends when the owner is destroyed.
+  explicit Subscription(const Object* owner)
+      : owner_(owner), lifetime_(owner ? owner->GetIdentity() : Identity()) {}
+  // Of a method. Ends when the target is destroyed, if the target is an engine object.
+  template <class T, class M>
+  Subscription(T* target, M method)
+      : target_(static_cast<const typename detail::MethodTraits<M>::Owner*>(target)) {
+    static_assert(sizeof(method) == sizeof(method_));
+    std::memcpy(method_.data(), &method, sizeof(method));
+    if constexpr (std::derived_from<T, Object>) {
+      owner_ = target;
+      lifetime_ = owner_->GetIdentity();
+    }
+  }
+  // Makes it end when the component is next disabled or destroyed.
+  Subscription& UntilDisabled(Component& component);
+
+  bool Alive() const { return !lifetime_ || lifetime_->Alive(); }
+  bool IsOwnedBy(const Object* owner) const { return owner_ && owner_ == owner; }
+  // Whether it is alive and for the same method of the same object.
+  bool Matches(const Subscription& other) const {
+    return target_ && target_ == other.target_ && method_ == other.method_ && Alive();
+  }
+
+ private:
+  const Object* owner_ = nullptr;
+  std::optional<Identity> lifetime_;
+  const void* target_ = nullptr;
+  std::array<char, sizeof(void (EventBase::*)())> method_{};
+};
+
+// M is a method that can handle an event with these arguments. It may take by value what the event
+// passes by reference; a routine has to.
+template <class M, class T, class... Args>
+concept HandlerMethod = std::is_member_function_pointer_v<M> && RoutineTakesValues<M> &&
+                        std::is_invocable_v<M, T*, Args...>;
+
+namespace detail {
+
+void StartHandler(Component& owner, Routine handler);
+
+// Calls a handler method, and starts it if it is a routine.
+template <class T, class M, class... Args>
+void CallHandler(T* target, M method, Args&&... args) {
+  using Result = typename MethodTraits<M>::Result;
+  auto call = [&] { return (target->*method)(std::forward<Args>(args)...); };
+  if constexpr (!isTask<Result>)
+    call();
+  else if constexpr (!std::derived_from<T, Component>)
+    engine::Forget(call());
+  else if constexpr (std::is_same_v<Result, Routine>)
+    StartHandler(*target, call());
+  else
+    StartHandler(*target, DropResult(call()));
+}
+
+}  // namespace detail
+
 template <class... Args>
 class Event : public EventBase {
  public:
@@ -43,43 +105,43 @@ class Event : public EventBase {
     return *this;
   }
 
-  // A method of an object. Once the object is destroyed it is no longer called. A method that is a
-  // coroutine is started and left to itself.
-  template <class T, class R, class C>
-  void Add(T* target, R (C::*method)(Args...)) {
-    Insert(MakeHandler(target, method));
+  // Subscribes a method until its object is destroyed. A routine of a component runs whether or not
+  // the object is active, and ends when the component is destroyed. The default for M selects among
+  // overloads.
+  template <class T, HandlerMethod<T, Args...> M = void (T::*)(Args...)>
+  void Add(T* target, M method) {
+    Insert({Subscription(target, method), Bind(target, method)});
   }
-  // Any function; removed with its owner.
-  void Add(Object* owner, Function function) {
-    Insert({.owner = Ref<Object>(owner), .owned = true, .function = std::move(function)});
-  }
-  void Add(Function function) { Insert({.function = std::move(function)}); }
+  // Subscribes a function until its owner is destroyed.
+  void Add(Object* owner, Function function) { Insert({Subscription(owner), std::move(function)}); }
+  void Add(Function function) { Insert({Subscription(), std::move(function)}); }
 
-  // Takes away the last handler of that object and method.
-  template <class T, class R, class C>
-  bool Remove(T* target, R (C::*method)(Args...)) {
-    Handler same = MakeHandler(target, method);
-    if (!handlers_) return false;
-    for (size_t i = handlers_->size(); i-- > 0;) {
-      const Handler& handler = (*handlers_)[i];
-      if (handler.target == same.target && handler.method == same.method && handler.target) {
-        Own().erase(Own().begin() + static_cast<ptrdiff_t>(i));
-        return true;
-      }
-    }
-    return false;
+  // Subscribes until the component is next disabled. Call it in OnEnabled; OnDisabled needs no
+  // matching Remove.
+  template <class T, HandlerMethod<T, Args...> M = void (T::*)(Args...)>
+  void AddUntilDisabled(T* component, M method) {
+    Insert({Subscription(component, method).UntilDisabled(*component), Bind(component, method)});
   }
-  template <class T, class R, class C>
-  bool Has(T* target, R (C::*method)(Args...)) const {
-    Handler same = MakeHandler(target, method);
-    if (handlers_)
-      for (const Handler& handler : *handlers_)
-        if (handler.target == same.target && handler.method == same.method) return true;
-    return false;
+  template <std::derived_from<Component> T>
+  void AddUntilDisabled(T* component, Function function) {
+    Insert({Subscription(component).UntilDisabled(*component), std::move(function)});
+  }
+
+  // Removes the most recent subscription of that object and method.
+  template <class T, HandlerMethod<T, Args...> M = void (T::*)(Args...)>
+  bool Remove(T* target, M method) {
+    ptrdiff_t index = FindLast(Subscription(target, method));
+    if (index < 0) return false;
+    Handlers& handlers = Own();
+    handlers.erase(handlers.begin() + index);
+    return true;
+  }
+  template <class T, HandlerMethod<T, Args...> M = void (T::*)(Args...)>
+  bool Has(T* target, M method) const {
+    return FindLast(Subscription(target, method)) >= 0;
   }
   void RemoveAllOf(const Object* owner) {
-    if (handlers_)
-      std::erase_if(Own(), [&](const Handler& h) { return h.owned && h.owner == owner; });
+    if (handlers_) std::erase_if(Own(), [&](const Handler& h) { return h.IsOwnedBy(owner); });
   }
   void Clear() { handlers_.reset(); }
 
@@ -112,33 +174,22 @@ class Event : public EventBase {
   void operator()(Args... args) const { Raise(std::forward<Args>(args)...); }
 
  private:
-  using MethodBytes = std::array<char, sizeof(void (EventBase::*)())>;
-  struct Handler {
-    Ref<Object> owner;
-    bool owned = false;  // ends with its owner
-    const void* target = nullptr;
-    MethodBytes method{};
+  struct Handler : Subscription {
     Function function;
-    bool Alive() const { return !owned || owner; }
   };
   using Handlers = std::vector<Handler>;
 
-  template <class T, class R, class C>
-  static Handler MakeHandler(T* target, R (C::*method)(Args...)) {
-    Handler handler;
-    handler.target = static_cast<C*>(target);
-    std::memcpy(handler.method.data(), &method, sizeof(method));
-    if constexpr (std::derived_from<T, Object>) {
-      handler.owner = Ref<Object>(target);
-      handler.owned = true;
-    }
-    handler.function = [target, method](Args... args) {
-      if constexpr (std::is_void_v<R>)
-        (target->*method)(std::forward<Args>(args)...);
-      else
-        engine::Forget((target->*method)(std::forward<Args>(args)...));
+  template <class T, class M>
+  static Function Bind(T* target, M method) {
+    return [target, method](Args... args) {
+      detail::CallHandler(target, method, std::forward<Args>(args)...);
     };
-    return handler;
+  }
+
+  ptrdiff_t FindLast(const Subscription& wanted) const {
+    ptrdiff_t index = handlers_ ? std::ssize(*handlers_) - 1 : -1;
+    while (index >= 0 && !(*handlers_)[static_cast<size_t>(index)].Matches(wanted)) --index;
+    return index;
   }
 
   // A list that is being raised is left as it is; changes go to a new one.

@@ -15,12 +15,27 @@
 #define ENGINE_EXPAND3(...) ENGINE_EXPAND2(ENGINE_EXPAND2(ENGINE_EXPAND2(__VA_ARGS__)))
 #define ENGINE_EXPAND2(...) ENGINE_EXPAND1(ENGINE_EXPAND1(ENGINE_EXPAND1(__VA_ARGS__)))
 #define ENGINE_EXPAND1(...) __VA_ARGS__
-// macro(self, item) for each item, with a comma after it.
+// Expands to `macro(self, item),` for each item. ENGINE_EXPAND rescans about 120 times and each
+// rescan handles eight items, so a list may have more than 900.
 #define ENGINE_EACH(macro, self, ...) \
-  __VA_OPT__(ENGINE_EXPAND(ENGINE_EACH_STEP(macro, self, __VA_ARGS__)))
-#define ENGINE_EACH_STEP(macro, self, item, ...) \
+  __VA_OPT__(ENGINE_EXPAND(ENGINE_EACH1(macro, self, __VA_ARGS__)))
+#define ENGINE_EACH1(macro, self, item, ...) \
+  macro(self, item), __VA_OPT__(ENGINE_EACH2(macro, self, __VA_ARGS__))
+#define ENGINE_EACH2(macro, self, item, ...) \
+  macro(self, item), __VA_OPT__(ENGINE_EACH3(macro, self, __VA_ARGS__))
+#define ENGINE_EACH3(macro, self, item, ...) \
+  macro(self, item), __VA_OPT__(ENGINE_EACH4(macro, self, __VA_ARGS__))
+#define ENGINE_EACH4(macro, self, item, ...) \
+  macro(self, item), __VA_OPT__(ENGINE_EACH5(macro, self, __VA_ARGS__))
+#define ENGINE_EACH5(macro, self, item, ...) \
+  macro(self, item), __VA_OPT__(ENGINE_EACH6(macro, self, __VA_ARGS__))
+#define ENGINE_EACH6(macro, self, item, ...) \
+  macro(self, item), __VA_OPT__(ENGINE_EACH7(macro, self, __VA_ARGS__))
+#define ENGINE_EACH7(macro, self, item, ...) \
+  macro(self, item), __VA_OPT__(ENGINE_EACH8(macro, self, __VA_ARGS__))
+#define ENGINE_EACH8(macro, self, item, ...) \
   macro(self, item), __VA_OPT__(ENGINE_EACH_AGAIN ENGINE_PARENS(macro, self, __VA_ARGS__))
-#define ENGINE_EACH_AGAIN() ENGINE_EACH_STEP
+#define ENGINE_EACH_AGAIN() ENGINE_EACH1
 #define ENGINE_JOIN2(a, b) a##b
 #define ENGINE_JOIN(a, b) ENGINE_JOIN2(a, b)
 

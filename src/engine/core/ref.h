@@ -111,6 +111,9 @@ class Ref {
     return *target_;
   }
   explicit operator bool() const { return identity_.Alive(); }
+  // For parameters where null has a meaning of its own ("no parent"): returns null for a reference
+  // that was never set, and throws NoneError for one whose target has been destroyed.
+  T* GetIfSet() const { return target_ ? &**this : nullptr; }
 
   // References to destroyed objects are none, so they are equal to each other.
   friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
@@ -124,9 +127,15 @@ class Ref {
 
 }  // namespace engine
 
+// As a key of an unordered container, a Ref is compared by identity: it keeps its hash after its
+// target is destroyed, and stays distinct from other such keys.
 template <class T>
 struct std::hash<engine::Ref<T>> {
-  size_t operator()(const engine::Ref<T>& ref) const noexcept {
-    return std::hash<const void*>()(ref.Get());
+  size_t operator()(const engine::Ref<T>& ref) const noexcept { return ref.GetIdentity().index; }
+};
+template <class T>
+struct std::equal_to<engine::Ref<T>> {
+  bool operator()(const engine::Ref<T>& a, const engine::Ref<T>& b) const noexcept {
+    return a.GetIdentity() == b.GetIdentity();
   }
 };

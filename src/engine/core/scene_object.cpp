@@ -4,7 +4,7 @@ namespace engine {
 
 Ref<SceneObject> SceneObject::Create(std::string name, Ref<SceneObject> parent) {
   World& world = World::Current();
-  if (!parent) return Create(std::move(name), *world.active_);
+  if (!parent.GetIfSet()) return Create(std::move(name), *world.active_);
   auto* made = new SceneObject(std::move(name));
   ++world.objectCount_;
   made->parent_ = parent.Get();
@@ -39,7 +39,7 @@ void SceneObject::Unlink() {
 }
 
 void SceneObject::SetParent(Ref<SceneObject> parent, bool keepWorld) {
-  if (parent.Get() == parent_ || destroying_) return;
+  if (destroying_ || parent.GetIfSet() == parent_) return;
   if (parent && parent->IsUnder(*this)) {
     LogError(Path() + " can't be put under itself");
     return;
@@ -264,17 +264,27 @@ void SceneObject::DestroyNow() {
   Unlink();
 }
 
-void SceneObject::End() {
-  destroying_ = true;
-  World& world = World::Current();
-  // Last words may still add components and children.
-  while (Component* component = components_) {
-    component->End();
-    Detach(component);
-    world.graveyard_.push_back(component);
+void SceneObject::EndComponents() {
+  // A component that is already ending further up the call stack detaches itself when it is done.
+  for (Component* c = components_; c;) {
+    if (c->ending_) {
+      c = c->nextOnObject_;
+    } else {
+      c->End();
+      c = components_;  // OnDestroyed may have added or removed components
+    }
   }
+}
+
+void SceneObject::End() {
+  // A component may destroy an ancestor while this object is being destroyed.
+  if (ending_) return;
+  ending_ = destroying_ = true;
+  EndComponents();
   for (size_t i = 0; i < children_.size(); ++i) children_[i]->End();
+  EndComponents();  // any that the children's OnDestroyed added
   EndIdentity();
+  World& world = World::Current();
   --world.objectCount_;
   world.graveyard_.push_back(this);
 }

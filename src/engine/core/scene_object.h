@@ -52,7 +52,7 @@ class SceneObject final : public Object {
   void SetActive(bool active);
 
   // --- components
-  template <class T>
+  template <DeclaresItsClass T>  // a compile error here means that T lacks its COMPONENT line
   Ref<T> AddComponent() {
     return static_cast<T*>(AddComponent(T::StaticClass()));
   }
@@ -135,6 +135,7 @@ class SceneObject final : public Object {
   void Unlink();  // from its parent or scene
   std::vector<SceneObject*>& Siblings();
   void End();  // with all below: from here on they are none
+  void EndComponents();
   void MarkDestroying();
   void Flip(std::vector<SceneObject*>& changed);
   void TellComponents();
@@ -153,7 +154,8 @@ class SceneObject final : public Object {
   Component* components_ = nullptr;
   bool activeSelf_ = true;
   bool active_ = false;
-  bool destroying_ = false;
+  bool destroying_ = false;  // DestroyNow was called on it or on an ancestor
+  bool ending_ = false;      // End was called
 
   float z_ = 0;
   Vec3 angles_;
@@ -175,10 +177,7 @@ namespace detail {
 // Classes with tables are told by them, interfaces by a cast.
 template <class T>
 T* As(Component* component) {
-  if constexpr (requires {
-                  typename T::ThisClass;
-                  requires std::same_as<typename T::ThisClass, T>;
-                })
+  if constexpr (DeclaresItsClass<T>)
     return component->GetClass().Is(T::StaticClass()) ? static_cast<T*>(component) : nullptr;
   else
     return dynamic_cast<T*>(component);

@@ -7,7 +7,9 @@
 #include <coroutine>
 #include <exception>
 #include <optional>
+#include <span>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -39,12 +41,18 @@ void FreeFrame(void* frame, size_t size);
 struct FrameWait;
 struct Waiter;
 
+// What started a routine, which decides what stops it. All end when their component is destroyed.
+enum class Origin : uint8_t {
+  Routine,      // StartRoutine: also stopped by StopAllRoutines and by deactivating the object
+  DelayedCall,  // Invoke: also stopped by CancelInvoke
+  Handler,      // an event
+};
+
 // A running tree of tasks: the one that was started, and whatever it awaits.
 struct Running {
   std::coroutine_handle<> frame;  // of the outermost task
   std::exception_ptr error;
   Identity identity;
-  Ref<Component> owner;       // none: lives on its own
   Running* next = nullptr;    // in the owner's list, or in that of the ownerless
   Running** link = nullptr;   // what points to it in that list
   Waiter* waiters = nullptr;  // who awaits its end by handle
@@ -52,7 +60,7 @@ struct Running {
   int depth = 0;              // resumes of it on the call stack
   bool finished = false;
   bool stopped = false;
-  bool delayedCall = false;  // outlives deactivation of its object
+  Origin origin = Origin::Routine;
 
   // Every resume of a coroutine goes through here; may free this.
   void Resume(std::coroutine_handle<> at);
@@ -273,5 +281,37 @@ template <class T>
 RoutineHandle Forget(Task<T> task) {
   return Forget(detail::DropResult(std::move(task)));
 }
+
+namespace detail {
+
+template <class R>
+inline constexpr bool isTask = false;
+template <class T>
+inline constexpr bool isTask<Task<T>> = true;
+
+// Parameter types that refer to the caller's memory.
+template <class P>
+inline constexpr bool isBorrowed = std::is_reference_v<P> || std::is_same_v<P, std::string_view>;
+template <class T, size_t N>
+inline constexpr bool isBorrowed<std::span<T, N>> = true;
+
+template <class M>
+struct MethodTraits;
+template <class R, class C, class... P>
+struct MethodTraits<R (C::*)(P...)> {
+  using Result = R;
+  using Owner = C;
+  static constexpr bool borrows = (isBorrowed<P> || ...);
+};
+template <class R, class C, class... P>
+struct MethodTraits<R (C::*)(P...) const> : MethodTraits<R (C::*)(P...)> {};
+
+}  // namespace detail
+
+// Required of methods that are called by name or by an event. Their arguments are gone after a
+// routine's first wait, so a routine must not take references or views.
+template <class M>
+concept RoutineTakesValues =
+    !(detail::isTask<typename detail::MethodTraits<M>::Result> && detail::MethodTraits<M>::borrows);
 
 }  // namespace engine

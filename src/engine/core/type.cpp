@@ -48,11 +48,18 @@ namespace {
 // Filled before main and only read afterwards.
 struct Registry {
   std::vector<const Class*> all;
-  std::unordered_map<std::string_view, const Class*> byName;  // none: ambiguous
+  std::unordered_map<std::string_view, const Class*> byFullName;
+  std::unordered_multimap<std::string_view, const Class*> creatableByName;
 };
 Registry& Classes() {
   static Registry registry;
   return registry;
+}
+
+// The namespace that encloses `scope`: "a::b" for "a::b::c", and empty for "a".
+std::string_view EnclosingScope(std::string_view scope) {
+  size_t last = scope.rfind("::");
+  return last == scope.npos ? std::string_view() : scope.substr(0, last);
 }
 
 }  // namespace
@@ -60,17 +67,38 @@ Registry& Classes() {
 bool detail::Register(const Class& added) {
   Registry& registry = Classes();
   registry.all.push_back(&added);
-  registry.byName[added.fullName] = &added;
-  if (added.create && added.name != added.fullName) {
-    auto [at, isNew] = registry.byName.emplace(added.name, &added);
-    if (!isNew && at->second != &added) at->second = nullptr;
-  }
+  registry.byFullName[added.fullName] = &added;
+  if (added.create) registry.creatableByName.emplace(added.name, &added);
   return true;
 }
 
-const Class* Class::Find(std::string_view name) {
-  auto found = Classes().byName.find(name);
-  return found == Classes().byName.end() ? nullptr : found->second;
+std::string Class::Namespace() const {
+  constexpr std::string_view kAnonymous = "(anonymous namespace)";
+  std::string_view scope = EnclosingScope(fullName);
+  while (scope.ends_with(kAnonymous)) scope = EnclosingScope(scope);
+  return std::string(scope);
+}
+
+const Class* Class::Find(std::string_view name, std::string_view scope) {
+  const Registry& registry = Classes();
+  if (auto exact = registry.byFullName.find(name); exact != registry.byFullName.end())
+    return exact->second;
+  std::string_view qualifier = EnclosingScope(name);
+  auto [first, end] = registry.creatableByName.equal_range(name.substr(name.rfind(':') + 1));
+  if (first == end) return nullptr;
+  if (qualifier.empty() && std::next(first) == end) return first->second;
+
+  auto findIn = [&](std::string_view outer) -> const Class* {
+    std::string wanted(outer);
+    if (!qualifier.empty()) wanted.append("::").append(qualifier);
+    for (auto at = first; at != end; ++at)
+      if (at->second->Namespace() == wanted) return at->second;
+    return nullptr;
+  };
+  for (; !scope.empty(); scope = EnclosingScope(scope))
+    if (const Class* found = findIn(scope)) return found;
+  const Class* found = findIn("client");
+  return found ? found : findIn("engine");
 }
 
 std::span<const Class* const> Class::All() { return Classes().all; }

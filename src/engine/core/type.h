@@ -111,11 +111,20 @@ struct Class {
     for (const Field& field : fields) visit(field);
   }
 
-  // A class by its full name, or one that content can make by its short name; none if unknown or
-  // ambiguous.
-  static const Class* Find(std::string_view name);
+  // The namespace of the class, without anonymous ones: "slots::s1020".
+  std::string Namespace() const;
+
+  // Finds a class by its full name, or a creatable class by a shorter one. A shorter name is looked
+  // up in `scope` and its enclosing namespaces, then in `client`, then in `engine`; failing that,
+  // it matches the only class of that name. Returns null if the name is unknown or ambiguous.
+  static const Class* Find(std::string_view name, std::string_view scope = {});
   static std::span<const Class* const> All();
 };
+
+// T has a COMPONENT, ASSET or RECORD line of its own. Without one, T::StaticClass() describes the
+// base class, and an object created from it is not a T.
+template <class T>
+concept DeclaresItsClass = std::same_as<typename T::ThisClass, std::remove_cv_t<T>>;
 
 namespace detail {
 template <class E>

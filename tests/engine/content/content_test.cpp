@@ -91,6 +91,53 @@ FIELDS(TryShop, rows, balance, jackpot, footer, rowPrefab, table, reward, reward
 METHODS(TryShop, Select)
 FIELDS(TryShopFooter, shop, total, other)
 
+// Two panels share one display, as long as no class in their template has two displays.
+class TryDisplay : public Component {
+  COMPONENT(TryDisplay, Component)
+};
+class TryPanel : public Component {
+  COMPONENT(TryPanel, Component)
+ public:
+  Ref<TryDisplay> display;
+};
+class TryTwoDisplays : public Component {
+  COMPONENT(TryTwoDisplays, Component)
+ public:
+  Ref<TryDisplay> left, right;
+};
+FIELDS(TryDisplay)
+FIELDS(TryPanel, display)
+FIELDS(TryTwoDisplays, left, right)
+
+}  // namespace
+
+// Two machines with classes of the same short name.
+namespace try_first {
+class TryCoin : public Component {
+  COMPONENT(TryCoin, Component)
+ public:
+  int worth = 0;
+};
+FIELDS(TryCoin, worth)
+}  // namespace try_first
+
+namespace try_second {
+class TryCoin : public Component {
+  COMPONENT(TryCoin, Component)
+ public:
+  int weight = 0;
+};
+class TryPurse : public Component {
+  COMPONENT(TryPurse, Component)
+ public:
+  Ref<TryCoin> coin, coinPrefab;
+};
+FIELDS(TryCoin, weight)
+FIELDS(TryPurse, coin, coinPrefab)
+}  // namespace try_second
+
+namespace {
+
 // Content files of one test.
 class ContentFolder {
  public:
@@ -256,7 +303,12 @@ TEST(Content, MistakesNameFileLineAndField) {
        "nobody has a method Selekt"},
       {"{\"templates\": {\"A\": {\"template\": \"A\"}}}", "1", "templates.A: contains itself"},
       {"{\"templates\": {\"A\": {\"size\": [1]}}}", "1", "templates.A.size: must be a list of 2"},
-      {"{\"assets\": {\"TryShop\": []}}", "1", "assets.TryShop: there is no asset class TryShop"},
+      {R"({"templates": {}, "bundle": "late"})", "1", "bundle: must come before templates"},
+      {R"({"templates": {"A$item": {"$each": "5..1"}}})", "1", "$each: must be a count, a range"},
+      {R"({"templates": {"A": {"$each": 2}}})", "1", "templates.A: is stated twice"},
+      {R"({"templates": {"A": {"grid": {"columns": 2}}}})", "1", "A.grid: must have step"},
+      {R"({"templates": {"A": "TryCoin"}})", "1", "there is no component class TryCoin"},
+      {R"({"assets": {"TryShop": ["A"]}})", "1", "assets.TryShop: there is no asset class TryShop"},
       {"{\"assets\": {\"AnimatorController\": {\"A\": [\"Open\",\n\"Shut length\"]}}}", "2",
        "assets.AnimatorController.A[1]: line 2: "},
   };
@@ -306,17 +358,86 @@ TEST(Content, BundlesHoldWhatTheirFilesState) {
   EXPECT_EQ(World::Current().ObjectCount(), objects);
 }
 
+TEST(Content, OnlyTheClassesOfATemplateDecideWhatItShares) {
+  ContentFolder content(R"({"templates": {
+    "Shared": {"children": {"A": "TryPanel", "B": "TryPanel", "Display": "TryDisplay"}},
+    "Separate": {"template": "Shared", "TryTwoDisplays": {}}}})");
+  TestApp app(content.Options());
+  auto displayOf = [](std::string_view name, std::string_view panel) {
+    return Content::Current().Template(name)->Find(panel)->GetComponent<TryPanel>()->display;
+  };
+  EXPECT_EQ(displayOf("Shared", "A")->object->name, "Display");
+  EXPECT_EQ(displayOf("Shared", "A"), displayOf("Shared", "B"));
+  EXPECT_NE(displayOf("Separate", "A"), displayOf("Separate", "B"));
+}
+
+TEST(Content, ClassNamesAreLookedUpFromTheNamespaceOfTheFile) {
+  ContentFolder content(R"({"namespace": "client::try_first::nested", "templates": {
+    "TryCoin": {"TryCoin": {"worth": 5}},
+    "Both": {"TryCoin": {}, "try_second::TryCoin": {"weight": 2}}}})");
+  content.Write("b.jsonc", R"({"bundle": "second", "namespace": "client::try_second", "templates": {
+    "Based": {"template": "TryCoin", "TryCoin": {"weight": 3}}, "Purse": "TryPurse"}})");
+  TestApp app(content.Options());
+  Content& all = Content::Current();
+  all.Check();
+  EXPECT_TRUE(all.Load<try_first::TryCoin>("Both"));
+  EXPECT_EQ(all.Load<try_second::TryCoin>("Both")->weight, 2);
+  EXPECT_EQ(all.Load<try_first::TryCoin>("Based", "second")->worth, 5);
+  EXPECT_EQ(all.Load<try_second::TryCoin>("Based", "second")->weight, 3);
+  // The template "TryCoin" belongs to the other class of that name.
+  Ref<try_second::TryPurse> purse = all.Load<try_second::TryPurse>("Purse", "second");
+  EXPECT_EQ(purse->coin->object->Components().size(), 1u);
+  EXPECT_EQ(purse->coinPrefab->object->Components().size(), 1u);
+  EXPECT_TRUE(all.Load<try_second::TryCoin>("TryCoin", "second"));
+}
+
+TEST(Content, BundlesAreParsedAndCheckedOnFirstUse) {
+  ContentFolder content(R"({"templates": {"Row": "TryShopRow", "Other": "NotLinked"},
+                            "assets": {"NotLinkedTable": ["Table"]}})");
+  content.Write("b.jsonc", R"({"bundle": "broken", "namespace": "machine",
+                               "templates": {"TryShop": oops}})");
+  TestApp app(content.Options());
+  Content& all = Content::Current();
+  EXPECT_EQ(all.Bundles(), std::vector<std::string_view>{"broken"});
+  EXPECT_TRUE(all.Template("Row"));
+  EXPECT_TRUE(all.Template("TryShop"));
+  EXPECT_THROW(all.Template("Other"), ContentError);
+  for (int attempt = 0; attempt < 2; ++attempt)
+    EXPECT_THROW(all.Template("TryShop", "broken"), ContentError);
+}
+
+TEST(Content, EachRepeatsMembersAndGridPlacesThem) {
+  ContentFolder content(R"({"templates": {"Board": {
+    "TryShop": {"rows": [{"$each": 2, "$value": "Cell$item"}, "Cell5"],
+                "rewards": [{"$each": "7..8", "count": "$item"}]},
+    "children": {
+      "Cell$item": {"$each": 6, "grid": {"columns": 3, "step": [10, -20]}, "position": [1, 2],
+                    "TryShopRow": {}},
+      "$item": {"$each": ["Left", "Right"], "tag": "$item side", "children": {
+        "Lamp$item": {"$each": 3, "grid": {"rows": 2, "step": [10, -20]}}}}}}}})");
+  TestApp app(content.Options());
+  Content::Current().Check();
+  TryShop& board = app.Open<TryShop>("Board");
+  ASSERT_EQ(board.rows.size(), 3u);
+  EXPECT_EQ(board.rows[1]->object->AnchoredPosition(), (Vec2{11, 2}));
+  EXPECT_EQ(board.rows[2]->object->AnchoredPosition(), (Vec2{21, -18}));
+  EXPECT_EQ(board.rewards.at(1).count, 8);
+  EXPECT_EQ(board.object->Find("Right")->tag, "Right side");
+  EXPECT_EQ(board.object->Find("Right/Lamp1")->AnchoredPosition(), (Vec2{0, -20}));
+  EXPECT_EQ(board.object->Find("Right/Lamp2")->AnchoredPosition(), (Vec2{10, 0}));
+}
+
 TEST(Content, OwnFilesAreRightAndEveryClassCanBeMadeUp) {
   TestApp app;
-  Content::Current().Check();
-  std::set<std::string_view> inBundles;  // checked already
-  Content::Current().EachInBundles(
-      [&](std::string_view, std::string_view name, const Class*) { inBundles.insert(name); });
+  Content& all = Content::Current();
+  all.Check();
+  std::set<std::string> inBundles;  // checked already
+  for (std::string_view bundle : all.Bundles())
+    for (std::string& name : all.Names(bundle)) inBundles.insert(std::move(name));
   for (const Class* type : Class::All()) {
-    if (inBundles.contains(type->name)) continue;
+    if (inBundles.contains(std::string(type->name))) continue;
     if (!type->create || !type->Is(Component::StaticClass())) continue;
-    if (Class::Find(type->name) != type) continue;
-    EXPECT_TRUE(Content::Current().Template(type->name)) << type->name;
+    EXPECT_TRUE(all.TemplateFor(*type, {})) << type->fullName;
   }
 }
 

@@ -18,10 +18,9 @@ namespace {
 
 std::set<int> MachinesOfContent() {
   std::set<int> ids;
-  engine::Content::Current().EachInBundles([&](std::string_view bundle, auto&&...) {
-    if (!bundle.starts_with("slot_")) return;
-    if (auto id = text::Parse<int>(bundle.substr(5))) ids.insert(*id);
-  });
+  for (std::string_view bundle : engine::Content::Current().Bundles())
+    if (bundle.starts_with("slot_"))
+      if (auto id = text::Parse<int>(bundle.substr(5))) ids.insert(*id);
   return ids;
 }
 
