@@ -79,7 +79,8 @@ int AnimatorController::AddState(AnimatorLayer& layer, std::string_view path) {
 
 class AnimatorTextReader {
  public:
-  AnimatorTextReader(AnimatorController& into, std::string_view scope) : into_(into), scope_(scope) {}
+  AnimatorTextReader(AnimatorController& into, std::string_view scope)
+      : into_(into), scope_(scope) {}
 
   void Read(std::string_view text) {
     while (!text.empty()) {
@@ -430,6 +431,8 @@ class AnimatorTextReader {
   std::vector<Use> uses_;
 };
 
-void AnimatorController::Read(std::string_view text, std::string_view scope) { AnimatorTextReader(*this, scope).Read(text); }
+void AnimatorController::Read(std::string_view text, std::string_view scope) {
+  AnimatorTextReader(*this, scope).Read(text);
+}
 
 }  // namespace engine

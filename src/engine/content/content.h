@@ -4,8 +4,8 @@
 //
 // The files of a bundle are parsed when the bundle is first used, and a definition is checked
 // against the classes when it is first built. Any function here may therefore throw ContentError.
-#include "engine/core/asset.h"
 #include "engine/content/content_file.h"
+#include "engine/core/asset.h"
 
 namespace engine {
 

@@ -397,8 +397,8 @@ void ContentBuilder::MakeUpRef(const Type& type, void* slot, const std::string& 
     return;
   }
   if (IsOriginalName(name) && canMake) {
-    Ref<SceneObject> original = isObject ? Ref<SceneObject>(&AddRoot(name))
-                                         : content_.TemplateFor(*wanted, bundle_);
+    Ref<SceneObject> original =
+        isObject ? Ref<SceneObject>(&AddRoot(name)) : content_.TemplateFor(*wanted, bundle_);
     if (isObject)
       type.point(slot, original.Get());
     else if (original)
@@ -421,12 +421,10 @@ void ContentBuilder::MakeUpRef(const Type& type, void* slot, const std::string& 
       for (SceneObject* at = &object; at; from = at, at = at->Parent())
         if (FindShared(*at, from, fits)) return;
       for (SceneObject* root : roots_)
-        if (root != from && (FindOn(*root, fits) || FindShared(*root, nullptr, fits)))
-          return;
+        if (root != from && (FindOn(*root, fits) || FindShared(*root, nullptr, fits))) return;
     }
     // A class that holds a list of these components owns them: don't generate one owner per item.
-    if (!wanted || self_->GetClass().Is(*wanted) ||
-        HoldsListOf(*wanted, self_->GetClass()))
+    if (!wanted || self_->GetClass().Is(*wanted) || HoldsListOf(*wanted, self_->GetClass()))
       return type.point(slot, nullptr);
   }
   if (canMake) type.point(slot, AddLike(AddChild(object, name), *wanted));

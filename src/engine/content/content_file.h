@@ -1,6 +1,6 @@
 #pragma once
-// Reads a content file: JSON with comments and trailing commas. Every value knows its line and its
-// place, so that a mistake can be named.
+// Parses content files: JSON with comments, trailing commas and "$each". Every value records its
+// line and its path for error messages.
 #include <cstdint>
 #include <deque>
 #include <memory>
@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// A mistake in a content file: the text begins with file and line.
+// A mistake in a content file. The message begins with the file name and line.
 class ContentError : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;
@@ -26,9 +26,9 @@ class ContentNode {
   bool isItem = false;  // was exactly "$item", so it may also be read as a number
   uint32_t line = 0;
   uint32_t copyIndex = 0;  // position among the copies that "$each" made
-  uint32_t count = 0;     // of the members of a list or object
-  std::string_view key;   // its name in an object
-  std::string_view text;  // of a text; of all other plain values as written
+  uint32_t count = 0;      // of the members of a list or object
+  std::string_view key;    // its name in an object
+  std::string_view text;   // a decoded string, or another scalar as it is written
   const ContentFile* file = nullptr;
   const ContentNode* parent = nullptr;
 
@@ -37,7 +37,7 @@ class ContentNode {
   bool IsList() const { return kind == ContentKind::List; }
   bool IsObject() const { return kind == ContentKind::Object; }
 
-  // Each of these fails where the value is of another kind.
+  // These throw ContentError if the value is of another kind.
   bool Bool() const;
   double Number() const;
   int64_t Integer() const;
@@ -61,7 +61,7 @@ class ContentNode {
   Iterator begin() const { return Iterator(first_); }
   Iterator end() const { return Iterator(nullptr); }
 
-  // "content/shop.jsonc:12: templates.Shop.items[2]: " and the message.
+  // Throws ContentError: "content/shop.jsonc:12: templates.Shop.items[2]: <message>".
   [[noreturn]] void Fail(std::string_view message) const;
   std::string Place() const;
 

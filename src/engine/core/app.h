@@ -1,6 +1,6 @@
 #pragma once
-// The running application: it owns all that lives for a whole run and steps the frames. Ending it
-// ends everything, so nothing of one run is left for the next.
+// The running application. It steps the frames and owns all state that lives for a whole run, so
+// destroying it leaves nothing behind for the next run.
 #include <atomic>
 #include <functional>
 #include <memory>
@@ -24,7 +24,7 @@ struct AppOptions {
   std::string dataFolder;  // preferences, protected values, downloads; empty: a temporary one
   std::string contentFolder = "content";
   std::string contentSource;  // folder or address of the operator's content; empty: the usual one
-  uint64_t seed = 0;          // 0: from the system
+  uint64_t seed = 0;          // 0: a random seed
   bool virtualTime = false;   // clocks move only with the frames
   bool quiet = false;         // no log lines to the console
 };
@@ -36,30 +36,32 @@ class App {
   App(const App&) = delete;
 
   static App& Current();
-  static bool IsRunning();  // false outside of a run and while it ends
+  static bool IsRunning();  // false outside of a run and during shutdown
 
   const AppOptions options;
 
-  // One frame: fixed steps, posted calls, updates, routines, animation, late updates, end of frame.
+  // Runs one frame: posted calls, input, fixed steps, updates, tweens, routines, animators, late
+  // updates, layout, end-of-frame routines, destruction.
   void Step(double seconds);
-  // Frames at the target rate, or at once under virtual time, until Quit.
+  // Runs frames until Quit: at the target rate, or without pauses under virtual time.
   void Run();
   void Quit() { quitting_ = true; }
   bool IsQuitting() const { return quitting_; }
 
-  // From any thread: run on the main thread at the beginning of the next frame, in order.
+  // Queues a call for the main thread, at the beginning of the next frame. Thread-safe.
   void Post(std::function<void()> call);
 
-  // Sockets and transfers are real even where time is virtual. Then every frame begins by letting
-  // them come to rest: `settle` moves what can be moved at once and says whether anything was.
+  // Sockets and transfers are real even under virtual time. To keep runs repeatable, each frame
+  // then begins by calling `settle` until it returns false; it processes all pending I/O and
+  // returns whether there was any.
   void AddTraffic(std::function<bool()> settle) { traffic_.push_back(std::move(settle)); }
 
-  // The one instance of T in this run, made at its first use, from whatever thread, and ended, last
-  // made first, with it.
+  // The single instance of T in this run. It is created on first use, from any thread; instances
+  // are destroyed with the App, in reverse order of creation.
   template <class T>
   T& State();
   template <class T>
-  T* FindState() const;  // none if not made yet
+  T* FindState() const;  // null if not created yet
 
   std::mt19937_64& Random() { return random_; }
 
@@ -91,7 +93,7 @@ class App {
     int64_t wallOffset = 0;  // microseconds that virtual time has moved the wall clock
   } times_;
   std::mt19937_64 random_;
-  // Looked up without a lock; made under one, from any thread.
+  // Read without a lock; created under `making_`.
   std::unique_ptr<std::atomic<void*>[]> states_;
   struct MadeState {
     size_t index;
@@ -122,7 +124,7 @@ T* App::FindState() const {
   return static_cast<T*>(states_[StateIndex<T>()].load(std::memory_order_acquire));
 }
 
-// What would be a class-wide variable: one per run.
+// Use this in place of a mutable static: there is one instance per run.
 template <class T>
 T& RunState() {
   return App::Current().State<T>();
@@ -147,17 +149,17 @@ struct Clock {
   static void ShiftWall(double seconds);  // for tests and for a device whose clock is changed
 };
 
-// --- logging. Handlers of App::OnLog see every line.
+// --- logging, from any thread. Handlers of App::OnLog get a worker's lines in the next frame.
 void Log(LogLevel level, std::string_view text);
 inline void LogDebug(std::string_view text) { Log(LogLevel::Debug, text); }
 inline void LogInfo(std::string_view text) { Log(LogLevel::Info, text); }
 inline void LogWarning(std::string_view text) { Log(LogLevel::Warning, text); }
 inline void LogError(std::string_view text) { Log(LogLevel::Error, text); }
-// The exception being handled, as one line; cancellations are silent.
+// Logs the exception that is being handled as one error line. CancelledError is not logged.
 void LogCurrentException(std::string_view where);
 
-// --- chance, from the run's seeded source
+// --- random numbers, from the run's seeded generator
 float RandomFloat(float min, float max);  // both ends included
-int RandomInt(int min, int maxExcluded);  // min where the range is empty
+int RandomInt(int min, int maxExcluded);  // returns min if the range is empty
 
 }  // namespace engine

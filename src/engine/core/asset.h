@@ -1,5 +1,5 @@
 #pragma once
-// What is loaded once and shared by all who use it: pictures, sounds, tables.
+// Data that is loaded once and shared: pictures, sounds, tables.
 #include "engine/engine.h"
 
 namespace engine {
@@ -14,7 +14,7 @@ class Asset : public Object {
   std::string name;
 };
 
-// First line of every asset class; FIELDS is what content can state of it:
+// First line of every asset class. Content can set the members listed in its FIELDS.
 //   class LoadingTipTable : public Asset { ASSET(LoadingTipTable, Asset) ... };
 #define ASSET(Self, Super) COMPONENT(Self, Super)
 

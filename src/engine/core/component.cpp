@@ -64,7 +64,8 @@ void Component::DestroyNow() {
 }
 
 void Component::End() {
-  // OnDisabled and OnDestroyed may destroy the object or one of its ancestors, which calls End again.
+  // OnDisabled and OnDestroyed may destroy the object or one of its ancestors, which calls End
+  // again.
   if (ending_) return;
   ending_ = true;
   Sleep();  // still awake if another component's OnDisabled caused the destruction
@@ -130,7 +131,8 @@ void Component::StopWhere(F&& which) {
 }
 
 void Component::StopRoutine(std::string_view method) {
-  StopWhere([&](const detail::Running& r) { return r.origin == Origin::Routine && r.name == method; });
+  StopWhere(
+      [&](const detail::Running& r) { return r.origin == Origin::Routine && r.name == method; });
 }
 void Component::StopAllRoutines() {
   StopWhere([](const detail::Running& r) { return r.origin == Origin::Routine; });

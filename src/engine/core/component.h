@@ -30,53 +30,53 @@ class Component : public Object {
 
   bool IsEnabled() const { return enabled_; }
   void SetEnabled(bool enabled);
-  // Enabled, on an object that is active in the hierarchy.
+  // Whether it is enabled and its object is active in the hierarchy.
   bool IsActive() const { return awake_; }
 
-  // Runs at once up to its first wait. Ends with the component, or when the object becomes
-  // inactive; switching only the component off does not end it. On an inactive object it is refused
-  // with a log line, and the handle is empty.
+  // Runs the routine up to its first wait. It is stopped when the component is destroyed or the
+  // object is deactivated, but not when only the component is disabled. On an inactive object the
+  // call is logged and returns an empty handle.
   RoutineHandle StartRoutine(Routine routine);
   template <class T>
     requires(!std::is_void_v<T>)
   RoutineHandle StartRoutine(Task<T> task) {
     return StartRoutine(detail::DropResult(std::move(task)));
   }
-  // By the name it has in METHODS; an unknown name is logged.
+  // Starts a routine listed in METHODS. An unknown name is logged.
   RoutineHandle StartRoutine(std::string_view method, const Value& argument = {});
   void StopRoutine(RoutineHandle routine) { routine.Stop(); }
-  void StopRoutine(std::string_view method);  // all that were started by that name
+  void StopRoutine(std::string_view method);  // stops all routines started by that name
   void StopAllRoutines();
 
-  // Calls a method by name after that much game time, and again every `interval` seconds. Lives on
-  // while the object is inactive.
+  // Calls a method listed in METHODS after `seconds` of game time; InvokeRepeating then calls it
+  // every `interval` seconds. Deactivating the object does not cancel the calls.
   void Invoke(std::string_view method, double seconds) { InvokeRepeating(method, seconds, -1); }
   void InvokeRepeating(std::string_view method, double seconds, double interval);
   void CancelInvoke(std::string_view method = {});  // without a name: all
   bool IsInvoking(std::string_view method = {}) const;
 
-  // Calls a method by name on this component alone; false if it has none.
+  // Calls a method of this component by name. Returns false if there is no such method.
   bool Call(std::string_view method, const Value& argument = {});
 
   template <class T>
   Ref<T> GetComponent() const;  // on the same object; defined in scene_object.h
 
-  void DestroyNow();  // takes it off its object
+  void DestroyNow();  // removes the component from its object
 
  protected:
-  // The life cycle. Creation and enabling run inside the call that adds or activates; the start
-  // step once before the first frame step. An override that adds to its base calls
-  // Base::OnCreated().
+  // The life cycle. OnCreated and OnEnabled run inside the call that adds the component or
+  // activates its object; OnStarted runs once, before the first OnFrame. An override that extends
+  // its base class calls Base::OnCreated() and so on.
   virtual void OnCreated() {}
   virtual void OnEnabled() {}
   virtual void OnStarted() {}
   virtual void OnDisabled() {}
-  virtual void OnDestroyed() {}  // only if it was created
-  // Steps of a frame, in the order in which components were created.
+  virtual void OnDestroyed() {}  // only if OnCreated has run
+  // Called every frame, on components in their order of creation.
   virtual void OnFrame() {}
   virtual void OnLateFrame() {}
   virtual void OnFixedFrame() {}
-  virtual void OnAnimate() {}  // after the routines: animators and what moves like them
+  virtual void OnAnimate() {}  // runs after the routines; for animators and the like
   // The object's rectangle or parent has changed.
   virtual void OnRectChanged() {}
   virtual void OnParentChanged() {}
@@ -89,9 +89,9 @@ class Component : public Object {
   friend class Subscription;
   friend void detail::StartHandler(Component& owner, Routine handler);
 
-  void Wake();   // creation if it is due, then enabling
-  void Sleep();  // disabling
-  void End();    // its last step; from here on it is none
+  void Wake();   // calls OnCreated the first time, then OnEnabled
+  void Sleep();  // calls OnDisabled
+  void End();    // calls OnDestroyed; afterwards references to it are none
   RoutineHandle Start(Routine routine, std::string_view name, detail::Origin origin);
   template <class F>
   void StopWhere(F&& which);
@@ -121,7 +121,7 @@ struct ClassMaker {
                   std::is_default_constructible_v<T>)
       made.create = []() -> Object* { return new T; };
     if constexpr (std::derived_from<T, Component>) {
-      // An override has another class in its type than the base has.
+      // &T::OnFrame has the type Step unless T or one of its bases overrides it.
       using Step = void (Component::*)();
       made.phases = {!std::is_same_v<decltype(&T::OnFrame), Step>,
                      !std::is_same_v<decltype(&T::OnLateFrame), Step>,

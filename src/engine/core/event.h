@@ -14,7 +14,8 @@
 
 namespace engine {
 
-// A listener that content binds: a method of a component, with a fixed argument or the event's own.
+// A listener set by a content file: a method of a component, called with a fixed argument or with
+// the event's.
 struct EventBinding {
   Ref<Component> target;
   std::string method;
@@ -98,7 +99,7 @@ class Event : public EventBase {
   using Function = std::function<void(Args...)>;
 
   Event() = default;
-  // A copy has the listeners that content bound, not those added in code.
+  // A copy keeps the bindings from content, but not the handlers added in code.
   Event(const Event& other) : EventBase(other) {}
   Event& operator=(const Event& other) {
     bindings = other.bindings;
@@ -108,7 +109,7 @@ class Event : public EventBase {
   // Subscribes a method until its object is destroyed. A routine of a component runs whether or not
   // the object is active, and ends when the component is destroyed. The default for M selects among
   // overloads.
-  template <class T, HandlerMethod<T, Args...> M = void (T::*)(Args...)>
+  template <class T, HandlerMethod<T, Args...> M = void(T::*)(Args...)>
   void Add(T* target, M method) {
     Insert({Subscription(target, method), Bind(target, method)});
   }
@@ -118,7 +119,7 @@ class Event : public EventBase {
 
   // Subscribes until the component is next disabled. Call it in OnEnabled; OnDisabled needs no
   // matching Remove.
-  template <class T, HandlerMethod<T, Args...> M = void (T::*)(Args...)>
+  template <class T, HandlerMethod<T, Args...> M = void(T::*)(Args...)>
   void AddUntilDisabled(T* component, M method) {
     Insert({Subscription(component, method).UntilDisabled(*component), Bind(component, method)});
   }
@@ -128,7 +129,7 @@ class Event : public EventBase {
   }
 
   // Removes the most recent subscription of that object and method.
-  template <class T, HandlerMethod<T, Args...> M = void (T::*)(Args...)>
+  template <class T, HandlerMethod<T, Args...> M = void(T::*)(Args...)>
   bool Remove(T* target, M method) {
     ptrdiff_t index = FindLast(Subscription(target, method));
     if (index < 0) return false;
@@ -136,7 +137,7 @@ class Event : public EventBase {
     handlers.erase(handlers.begin() + index);
     return true;
   }
-  template <class T, HandlerMethod<T, Args...> M = void (T::*)(Args...)>
+  template <class T, HandlerMethod<T, Args...> M = void(T::*)(Args...)>
   bool Has(T* target, M method) const {
     return FindLast(Subscription(target, method)) >= 0;
   }
@@ -192,7 +193,7 @@ class Event : public EventBase {
     return index;
   }
 
-  // A list that is being raised is left as it is; changes go to a new one.
+  // Returns the list for modification; copies it first if Raise is iterating over it.
   Handlers& Own() {
     if (!handlers_)
       handlers_ = std::make_shared<Handlers>();

@@ -1,12 +1,12 @@
 #pragma once
-// The macros that give a class its tables.
+// The macros that generate the reflection tables of a class (see type.h).
 //
 //   struct Price { RECORD(Price)  int64_t amount = 0; };      header
 //   FIELDS(Price, amount)                                     source file
 //
 //   class Shop : public Component { COMPONENT(Shop, Component) ... };
-//   FIELDS(Shop, buyButton, items)      what content sets and clones copy
-//   METHODS(Shop, OnClickBuy, Close)    what content and messages call
+//   FIELDS(Shop, buyButton, items)      the fields that content sets and clones copy
+//   METHODS(Shop, OnClickBuy, Close)    the methods that can be called by name
 #include "engine/core/type.h"
 
 #define ENGINE_PARENS ()
@@ -87,7 +87,7 @@
   [[maybe_unused]] static const bool ENGINE_JOIN(methodsRegistered, __COUNTER__) =                \
       (Self::StaticClass().methods = Self::MethodTable::List(), true);
 
-// Beside the enumeration, in its namespace: ENUM_NAMES(WinGrade, None, Normal, Mini)
+// Next to the enumeration, in its namespace: ENUM_NAMES(WinGrade, None, Normal, Mini)
 #define ENGINE_ENUM_ENTRY(Self, member) \
   ::engine::EnumEntry { #member, static_cast<int64_t>(Self::member) }
 #define ENUM_NAMES(Self, ...)                                 \

@@ -35,10 +35,10 @@ struct Vec3 {
   float Length() const { return std::sqrt(x * x + y * y + z * z); }
 };
 
-// A rotation without the limits of angles.
+// A rotation that can be composed and inverted.
 struct Quaternion {
   float x = 0, y = 0, z = 0, w = 1;
-  // Degrees, turned about z, then x, then y.
+  // From angles in degrees, applied about z, then x, then y.
   static Quaternion Euler(Vec3 degrees);
   Vec3 ToEuler() const;
   Quaternion Inverse() const { return {-x, -y, -z, w}; }
@@ -46,7 +46,7 @@ struct Quaternion {
   friend Vec3 operator*(const Quaternion& q, Vec3 v);
 };
 
-// Colour parts from 0 to 1.
+// Channels range from 0 to 1.
 struct Color {
   RECORD(Color)
   float r = 1, g = 1, b = 1, a = 1;

@@ -1,6 +1,6 @@
 #pragma once
-// Identity and references: every engine object has an identity that ends with it, and a Ref that
-// outlives its object reads as none.
+// Weak references to engine objects. Every object has an identity that is released when it is
+// destroyed; from then on, each Ref to it is "none" and behaves like a null one.
 #include <compare>
 #include <concepts>
 #include <cstdint>
@@ -19,7 +19,7 @@ constexpr std::string_view TypeName() {
   return text.substr(0, text.find_last_of(']'));
 }
 
-// Thrown on use of a reference that is none. It ends the routine or handler it is thrown in.
+// Thrown when a Ref that is none is dereferenced. It ends the current routine or handler.
 class NoneError : public std::logic_error {
  public:
   using std::logic_error::logic_error;
@@ -34,7 +34,7 @@ void ReleaseIdentity(uint32_t index);
 [[noreturn]] void ThrowNone(std::string_view type);
 }  // namespace detail
 
-// An index with the generation it was taken in; alive until released. Main thread only.
+// An index plus the generation in which it was acquired; alive until released. Main thread only.
 struct Identity {
   uint32_t index = 0;
   uint32_t generation = 0;
@@ -50,8 +50,8 @@ struct Identity {
   bool operator==(const Identity&) const = default;
 };
 
-// Base of everything a Ref can point to: scene objects, components and assets. Its memory outlives
-// its identity for as long as a coroutine runs in it.
+// Base of everything a Ref can point to: scene objects, components and assets. The memory of a
+// destroyed component is kept while one of its member coroutines exists (see Pin).
 class Object {
  public:
   Object() : identity_(Identity::Acquire()) {}
@@ -60,7 +60,7 @@ class Object {
   virtual ~Object() { identity_.Release(); }
 
   const Identity& GetIdentity() const { return identity_; }
-  // Unique among the living; serves as a key and in texts.
+  // Unique among live objects; reused after destruction.
   int InstanceId() const { return static_cast<int>(identity_.index); }
   bool IsDestroyed() const { return !identity_.Alive(); }
 
@@ -68,7 +68,7 @@ class Object {
   void Unpin() const { --pins_; }
   bool IsPinned() const { return pins_ != 0; }
 
-  // Its copy while it is being cloned, else none.
+  // The object's copy while Instantiate is cloning it, otherwise null.
   Object* Copy() const { return copy_; }
 
  protected:
@@ -94,7 +94,7 @@ class Ref {
     if (target) identity_ = target->GetIdentity();
   }
   Ref(T& target) : Ref(&target) {}
-  // For targets known by an interface that is no Object itself.
+  // For a target referred to through an interface that does not derive from Object.
   Ref(T* target, Identity identity) : target_(target), identity_(identity) {}
   template <class U>
     requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)

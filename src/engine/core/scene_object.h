@@ -14,9 +14,10 @@ class Scene;
 
 class SceneObject final : public Object {
  public:
-  // Under a parent, or as a root of the active scene.
+  // Creates an object under `parent`, or without one as a root of the active scene. Like SetParent
+  // and Instantiate, it throws NoneError if the parent has been destroyed.
   static Ref<SceneObject> Create(std::string name, Ref<SceneObject> parent = {});
-  static Ref<SceneObject> Create(std::string name, Scene& scene);  // as a root of it
+  static Ref<SceneObject> Create(std::string name, Scene& scene);  // as a root of that scene
 
   std::string name;
   std::string tag;
@@ -24,11 +25,11 @@ class SceneObject final : public Object {
 
   // --- tree
   SceneObject* Parent() const { return parent_; }
-  // Keeps the local placement, unless asked to keep the place in the world.
+  // Keeps the local position, angles and scale, or with `keepWorld` the world ones.
   void SetParent(Ref<SceneObject> parent, bool keepWorld = false);
   SceneObject& Root();
   bool IsUnder(const SceneObject& ancestor) const;  // also true for itself
-  // In their order. The span is valid until the tree changes.
+  // In sibling order. The span is valid until the tree changes.
   std::span<SceneObject* const> Children() const { return children_; }
   size_t ChildCount() const { return children_.size(); }
   Ref<SceneObject> Child(size_t index) const;  // none past the end
@@ -39,16 +40,16 @@ class SceneObject final : public Object {
   // A descendant by its path from here ("Panel/Title"), active or not.
   Ref<SceneObject> Find(std::string_view path) const;
   std::string Path() const;  // for logs
-  // The scene it is in; none for templates.
+  // The scene that contains the object; World::Templates() for a template.
   Scene* GetScene() const;
-  // A root object survives the loading of scenes, with all under it.
+  // Makes a root object and its descendants survive scene changes.
   void KeepOnLoad();
-  // Moves root objects; those that become active by it do so together.
+  // Moves root objects to a scene. All are active before the first OnEnabled is called.
   static void MoveToScene(std::span<const Ref<SceneObject>> roots, Scene& scene);
 
   // --- active state
   bool IsActiveSelf() const { return activeSelf_; }
-  bool IsActive() const { return active_; }  // itself and all above
+  bool IsActive() const { return active_; }  // whether it and all its ancestors are active
   void SetActive(bool active);
 
   // --- components
@@ -62,22 +63,22 @@ class SceneObject final : public Object {
   Ref<T> GetComponent() const;
   template <class T>
   std::vector<Ref<T>> GetComponents() const;
-  // The object itself first, then depth first.
+  // Searches the object itself, then its descendants depth first.
   template <class T>
   Ref<T> GetComponentInChildren(bool includeInactive = false) const;
   template <class T>
   std::vector<Ref<T>> GetComponentsInChildren(bool includeInactive = false) const;
-  // The object itself first, then upwards.
+  // Searches the object itself, then its ancestors.
   template <class T>
   Ref<T> GetComponentInParent(bool includeInactive = false) const;
   std::vector<Ref<Component>> Components() const;
   Component* FirstComponent() const { return components_; }
   static Component* NextComponent(const Component& c) { return c.nextOnObject_; }
 
-  // --- messages: each component that has the method, in order, inside the call
-  // Answers whether anyone had it; a miss is logged where a receiver is required.
+  // --- messages: call a method by name on each component that has it, in order
+  // Returns whether any component had the method. If none had, `required` logs an error.
   bool SendMessage(std::string_view method, const Value& argument = {}, bool required = false);
-  // To all components under the object, inactive ones too; the object itself first.
+  // Sends to the object, then to all its descendants, including inactive ones.
   void BroadcastMessage(std::string_view method, const Value& argument = {});
 
   // --- destruction
@@ -98,7 +99,7 @@ class SceneObject final : public Object {
   Vec3 LossyScale() const;
   Vec3 ToWorld(Vec3 local) const;
   Vec3 ToLocal(Vec3 world) const;
-  // One step of these, between its own space and its parent's.
+  // Convert between the object's own space and its parent's.
   Vec3 ToParent(Vec3 local) const;
   Vec3 FromParent(Vec3 point) const;
 
@@ -108,17 +109,17 @@ class SceneObject final : public Object {
   void SetAnchors(Vec2 min, Vec2 max);
   Vec2 Pivot() const { return pivot_; }
   void SetPivot(Vec2 pivot);
-  // Of the pivot from its place between the anchors.
+  // The offset of the pivot from its reference point between the anchors.
   Vec2 AnchoredPosition() const { return anchored_; }
   void SetAnchoredPosition(Vec2 position);
-  // The size beyond the distance of the anchors.
+  // The size minus the distance between the anchors.
   Vec2 SizeDelta() const { return sizeDelta_; }
   void SetSizeDelta(Vec2 size);
   Vec2 OffsetMin() const { return anchored_ - sizeDelta_ * pivot_; }
   Vec2 OffsetMax() const { return anchored_ + sizeDelta_ * (Vec2{1, 1} - pivot_); }
   void SetOffsets(Vec2 min, Vec2 max);
   Vec2 Size() const;
-  void SetSize(Vec2 size);  // whatever the anchors are
+  void SetSize(Vec2 size);  // sets the final size, regardless of the anchors
   Rect GetRect() const;     // in its own space, around the pivot
   // Lower left, upper left, upper right, lower right.
   std::array<Vec3, 4> WorldCorners() const;
@@ -134,7 +135,7 @@ class SceneObject final : public Object {
   void Detach(Component* component);
   void Unlink();  // from its parent or scene
   std::vector<SceneObject*>& Siblings();
-  void End();  // with all below: from here on they are none
+  void End();  // destroys the components and descendants, and releases the identity
   void EndComponents();
   void MarkDestroying();
   void Flip(std::vector<SceneObject*>& changed);
@@ -164,8 +165,8 @@ class SceneObject final : public Object {
   Vec2 anchored_, sizeDelta_;
 };
 
-// A deep copy under a parent, named after the original with "(Clone)" behind it. References inside
-// the original point into the copy; run-time state starts fresh.
+// Makes a deep copy under `parent` and appends "(Clone)" to its name. Only members listed in FIELDS
+// are copied; references to objects inside the original are redirected to their copies.
 Ref<SceneObject> Instantiate(Ref<SceneObject> original, Ref<SceneObject> parent = {});
 template <class T>
   requires std::derived_from<T, Component>
@@ -174,7 +175,7 @@ Ref<T> Instantiate(Ref<T> original, Ref<SceneObject> parent = {});
 // ------------------------------------------------------------------------------------------------
 
 namespace detail {
-// Classes with tables are told by them, interfaces by a cast.
+// Casts by the class tables where T has them, which is faster than dynamic_cast.
 template <class T>
 T* As(Component* component) {
   if constexpr (DeclaresItsClass<T>)

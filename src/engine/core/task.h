@@ -1,9 +1,8 @@
 #pragma once
 // Coroutines on the frame loop. Task<T> is the one coroutine type; Routine is Task<>.
 //
-// A task starts when it is awaited, or when StartRoutine or Forget is given it; it then runs at
-// once up to its first wait. Its waits (wait.h) resume it from the frame loop. Awaiting a task that
-// ends at once costs no frame.
+// A task starts when it is awaited or passed to StartRoutine or Forget, and runs up to its first
+// wait (wait.h). The frame loop resumes it. Awaiting a task that never waits costs no frame.
 #include <coroutine>
 #include <exception>
 #include <optional>
@@ -21,8 +20,8 @@ class Component;
 template <class T>
 class Task;
 
-// Ends a task that was given up: the awaited routine was stopped, or its token was cancelled. It
-// unwinds quietly; nobody logs it.
+// Thrown in a task when the routine that it awaits is stopped or its token is cancelled. It is
+// never logged.
 class CancelledError : public std::exception {
  public:
   const char* what() const noexcept override { return "cancelled"; }
@@ -34,7 +33,7 @@ class TimeoutError : public std::exception {
 
 namespace detail {
 
-// Frames come from free lists by size: a nested routine costs no trip to the heap.
+// Coroutine frames come from free lists by size, so a nested routine rarely allocates.
 void* AllocateFrame(size_t size);
 void FreeFrame(void* frame, size_t size);
 
@@ -48,28 +47,29 @@ enum class Origin : uint8_t {
   Handler,      // an event
 };
 
-// A running tree of tasks: the one that was started, and whatever it awaits.
+// A started task together with the chain of tasks that it awaits.
 struct Running {
   std::coroutine_handle<> frame;  // of the outermost task
   std::exception_ptr error;
   Identity identity;
   Running* next = nullptr;    // in the owner's list, or in that of the ownerless
-  Running** link = nullptr;   // what points to it in that list
-  Waiter* waiters = nullptr;  // who awaits its end by handle
+  Running** link = nullptr;   // the pointer to this entry in that list
+  Waiter* waiters = nullptr;  // coroutines that await its RoutineHandle
   std::string name;           // when started by name
-  int depth = 0;              // resumes of it on the call stack
+  int depth = 0;              // number of its resumes on the call stack
   bool finished = false;
   bool stopped = false;
   Origin origin = Origin::Routine;
 
   // Every resume of a coroutine goes through here; may free this.
   void Resume(std::coroutine_handle<> at);
-  // Whether the wait is over. Its condition may stop the routine: then it is gone, and false.
+  // Returns whether the wait is over. If the condition stops the routine, this is freed and the
+  // result is false.
   bool Test(FrameWait& wait);
   void Stop();
 
  private:
-  bool Settle();  // after a step: ends or discards it; false if it is gone
+  bool Settle();  // frees it if it has finished or was stopped, and then returns false
   void Unlist();
 };
 
@@ -152,7 +152,7 @@ class [[nodiscard]] Task {
   explicit operator bool() const { return frame_ != nullptr; }
   Handle Release() { return std::exchange(frame_, nullptr); }
 
-  // Awaiting runs it in the frame of the one who awaits; an empty task ends at once.
+  // `co_await task` runs it as a part of the awaiting routine. An empty task finishes at once.
   bool await_ready() const noexcept { return !frame_; }
   template <class P>
   Handle await_suspend(std::coroutine_handle<P> parent) noexcept {
@@ -185,8 +185,8 @@ inline Task<void> detail::Promise<void>::get_return_object() {
 
 namespace detail {
 
-// Where a suspended coroutine goes on. Base of every wait; lives in the coroutine's own frame, so
-// that destroying the frame takes it off whatever list it is in.
+// The resume point of a suspended coroutine, and the base of every wait. A wait lives in the
+// coroutine's frame, so destroying the frame removes it from the scheduler.
 struct Suspended {
   Running* running = nullptr;
   std::coroutine_handle<> at;
@@ -199,11 +199,11 @@ struct Suspended {
   void Resume() { running->Resume(at); }
 };
 
-// Waits that are looked at once a frame, in the order in which they began.
+// A wait that is polled once a frame. Waits are polled in the order in which they began.
 struct FrameWait : Suspended {
   FrameWait* next = nullptr;
   FrameWait* previous = nullptr;
-  bool (*ready)(FrameWait&) = nullptr;  // none: resumes at the next look
+  bool (*ready)(FrameWait&) = nullptr;  // null: resume at the next poll
 
   FrameWait() = default;
   FrameWait(const FrameWait&) = delete;
@@ -244,8 +244,8 @@ struct Waiter : FrameWait {
 
 }  // namespace detail
 
-// A started routine. Waiting for it ends with it, at once if it has ended before; if it is stopped,
-// the one who waits is cancelled.
+// Refers to a started routine. `co_await handle` resumes when the routine finishes, or at once if
+// it is no longer running; it throws CancelledError if the routine is stopped during the wait.
 class RoutineHandle {
  public:
   RoutineHandle() = default;
@@ -266,8 +266,8 @@ class RoutineHandle {
   Identity identity_;
 };
 
-// Starts a task that belongs to no component and outlives its screen. An error that nobody awaits
-// is logged.
+// Starts a task that belongs to no component, so it outlives the screen that started it. Its
+// exception is logged unless the handle is being awaited.
 RoutineHandle Forget(Routine task);
 
 namespace detail {

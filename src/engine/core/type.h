@@ -1,6 +1,6 @@
 #pragma once
-// What the engine knows of a type at run time: its fields, methods and enumeration names. Cloning,
-// content, JSON records, messages by name and dumps all work from these tables.
+// Reflection: the fields, methods and enumerator names of a type. Cloning, content, JSON records,
+// calls by name and dumps all work from these tables.
 #include <array>
 #include <cstdint>
 #include <map>
@@ -35,7 +35,7 @@ enum class Kind : uint8_t {
   List,      // std::vector
   Array,     // std::array or T[N]
   Map,       // std::map or std::unordered_map with text keys
-  Optional,  // std::optional; an absent value stays apart from an empty one
+  Optional,  // std::optional; distinguishes an absent value from an empty one
   Event,     // an Event with listeners bound by content
 };
 
@@ -58,7 +58,8 @@ struct Type {
   const Type* element = nullptr;       // List, Array, Map, Optional
   const Class& (*record)() = nullptr;  // Record; Ref to a class with FIELDS
   std::span<const EnumEntry> names{};  // Enum
-  // None for records and lists, which AssignValue takes apart: most code is never generated.
+  // Null for records and lists. AssignValue copies those member by member, which saves generated
+  // code.
   void (*assign)(void* to, const void* from) = nullptr;
   // List, Array, Map and Optional: count, and the element at a position.
   size_t (*count)(const void*) = nullptr;
@@ -66,7 +67,7 @@ struct Type {
   void (*resize)(void*, size_t) = nullptr;                 // List, Optional
   void* (*insert)(void*, std::string_view) = nullptr;      // Map
   std::string_view (*key)(const void*, size_t) = nullptr;  // Map
-  void (*point)(void*, Object*) = nullptr;   // Ref: set; none where the target is of another type
+  void (*point)(void*, Object*) = nullptr;   // Ref: set; to none if the target has another type
   Object* (*target)(const void*) = nullptr;  // Ref: get
   void (*redirect)(void*) = nullptr;         // Ref: to the copy of its target, if there is one
 };
@@ -74,17 +75,17 @@ struct Type {
 template <class T>
 constexpr const Type& TypeOf();
 
-// What a clone gets: of records only their FIELDS.
+// Copies a value as cloning does: of a record, only the members listed in FIELDS.
 void AssignValue(const Type& type, void* to, const void* from);
 
-// A method that content, messages and delayed calls reach by its name, with at most one argument.
+// A method that content, SendMessage and Invoke can call by name. It has at most one parameter.
 struct Method {
   std::string_view name;
   void (*call)(Component& self, const Value& argument) = nullptr;
   Task<void> (*start)(Component& self, const Value& argument) = nullptr;  // when it is a routine
 };
 
-// Which steps of a frame a component class takes part in; found from what it overrides.
+// The steps of a frame. A component class takes part in those whose method it overrides.
 enum Phase : uint8_t { kFrame, kLateFrame, kFixedFrame, kAnimate, kPhaseCount };
 
 struct Class {
@@ -92,7 +93,7 @@ struct Class {
   std::string_view fullName;  // with them
   const Class* base = nullptr;
   std::span<const Field> fields{};  // its own, without those of its base
-  Object* (*create)() = nullptr;    // none for records and abstract classes
+  Object* (*create)() = nullptr;    // null for records and abstract classes
   std::array<bool, kPhaseCount> phases{};
   mutable std::span<const Method> methods{};
 
@@ -104,7 +105,7 @@ struct Class {
   const Field* FindField(std::string_view name) const;
   // The most derived method of that name.
   const Method* FindMethod(std::string_view name) const;
-  // Fields of the bases first.
+  // Visits the fields of the base classes first.
   template <class F>
   void EachField(F&& visit) const {
     if (base) base->EachField(visit);
@@ -130,7 +131,7 @@ namespace detail {
 template <class E>
 inline constexpr auto enumEntries = EnumEntriesOf(static_cast<E*>(nullptr));
 }
-// Names of an enumeration's members; the first of several names for one value is its name.
+// The entries of ENUM_NAMES. If several names have the same value, the first one is used for it.
 template <class E>
   requires std::is_enum_v<E>
 constexpr std::span<const EnumEntry> EnumEntries() {
@@ -142,7 +143,7 @@ constexpr std::span<const EnumEntry> EnumEntries() {
 std::string_view FindEnumName(std::span<const EnumEntry> entries, int64_t value);
 std::optional<int64_t> FindEnumValue(std::span<const EnumEntry> entries, std::string_view name);
 
-// The member's name; its number where no member has the value.
+// The enumerator's name, or the number if no enumerator has that value.
 template <class E>
 std::string EnumName(E value) {
   std::string_view name = FindEnumName(EnumEntries<E>(), static_cast<int64_t>(value));

@@ -1,5 +1,5 @@
 #pragma once
-// One argument of a call by name: a number, a text, a reference, or any other value as it is.
+// One argument of a call by name: a number, a text, a reference, or a value of any other type.
 #include <any>
 #include <charconv>
 #include <cmath>
@@ -15,7 +15,7 @@ class Value {
   Value() = default;
   template <class T>
     requires(!std::same_as<std::remove_cvref_t<T>, Value>)
-  Value(T&& from) {  // NOLINT: implicit by purpose
+  Value(T&& from) {  // NOLINT: implicit on purpose
     using U = std::remove_cvref_t<T>;
     if constexpr (std::is_same_v<U, bool>)
       data_ = from;
@@ -33,8 +33,8 @@ class Value {
 
   bool Empty() const { return data_.index() == 0; }
 
-  // What it holds, if that is exactly a T: bool, int64_t, double, std::string, Ref<Object> or a
-  // type of its own.
+  // The stored value if its type is exactly T, otherwise null. Numbers, texts and references are
+  // stored as bool, int64_t, double, std::string and Ref<Object>.
   template <class T>
   const T* Get() const {
     if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, int64_t> ||
@@ -45,9 +45,9 @@ class Value {
       return std::any_cast<T>(std::get_if<std::any>(&data_));
   }
 
-  // Numbers convert to each other, numbers and texts into each other. Throws std::bad_any_cast
-  // where nothing fits; an empty value gives the type's default. A type with a FromValue makes
-  // itself.
+  // Converts among number types and between numbers and texts. An empty value gives T{}, and a T
+  // with a static FromValue does its own conversion. Throws std::bad_any_cast if no conversion
+  // exists.
   template <class T>
   T As() const {
     if constexpr (std::is_same_v<T, Value>) {

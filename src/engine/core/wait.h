@@ -1,6 +1,6 @@
 #pragma once
-// What a coroutine can wait for. All waits end in the routine step of a frame: after every
-// per-frame update, before the late updates. A sleeping routine costs nothing.
+// The things that a coroutine can await. All but EndOfFrame resume in the routine step of a frame,
+// between OnFrame and OnLateFrame. A routine that waits for a time is not polled.
 #include <functional>
 #include <memory>
 
@@ -17,7 +17,7 @@ enum class ClockKind : uint8_t { Game, Real };
 struct TimerWait : Suspended {
   double seconds;
   ClockKind clock;
-  size_t slot = SIZE_MAX;  // its place among the sleepers
+  size_t slot = SIZE_MAX;  // index in the scheduler's heap
 
   TimerWait(double seconds, ClockKind clock) : seconds(seconds), clock(clock) {}
   TimerWait(const TimerWait&) = delete;
@@ -62,7 +62,7 @@ struct ConditionWait : FrameWait {
       auto& self = static_cast<ConditionWait&>(wait);
       try {
         return static_cast<bool>(self.condition());
-      } catch (...) {  // belongs to the one who waits
+      } catch (...) {  // rethrown in the waiting coroutine
         self.error = std::current_exception();
         return true;
       }
@@ -79,11 +79,11 @@ struct ConditionWait : FrameWait {
 struct NextFrame {
   detail::PlainFrameWait<false> operator co_await() const { return {}; }
 };
-// After the late updates, when the screen is up to date.
+// Resumes after the late updates and the layout, when the screen is up to date.
 struct EndOfFrame {
   detail::PlainFrameWait<true> operator co_await() const { return {}; }
 };
-// Game time: stands still while the time scale is 0. Never less than one frame.
+// Waits in game time, which stands still while the time scale is 0. Takes at least one frame.
 struct Seconds {
   double seconds;
   explicit Seconds(double seconds) : seconds(seconds) {}
@@ -94,7 +94,7 @@ struct RealSeconds {
   explicit RealSeconds(double seconds) : seconds(seconds) {}
   detail::TimerWait operator co_await() const { return {seconds, detail::ClockKind::Real}; }
 };
-// Tested at once, then once a frame: a condition that holds already costs no frame.
+// Tests the condition immediately and then once a frame, so one that already holds costs no frame.
 template <class F>
 detail::ConditionWait<F> Until(F condition) {
   return detail::ConditionWait<F>(std::move(condition));
@@ -104,8 +104,8 @@ auto While(F condition) {
   return Until([condition = std::move(condition)]() mutable { return !condition(); });
 }
 
-// A result that somebody will set later. Copies share it; any number may await it. The first
-// outcome counts; later ones are ignored and answered with false.
+// A result that is set later. Copies share their state, and any number of routines may await it.
+// Only the first Set, Fail or Cancel counts; later ones return false.
 template <class T = void>
 class Completion {
   using Stored = std::conditional_t<std::is_void_v<T>, std::monostate, T>;
@@ -158,7 +158,7 @@ class Completion {
   std::shared_ptr<State> state_ = std::make_shared<State>();
 };
 
-// Cancels what runs under its token. Copies of a source or token share one state.
+// A CancellationSource cancels the tasks that run with its token. Copies share their state.
 class CancellationToken {
  public:
   CancellationToken() = default;
@@ -184,7 +184,7 @@ class CancellationSource {
 
 namespace detail {
 
-// Ends the routine with the scope.
+// Stops the routine at the end of the scope.
 struct StopGuard {
   RoutineHandle handle;
   StopGuard(RoutineHandle handle) : handle(handle) {}
@@ -220,7 +220,7 @@ Task<T> WithTimeout(Task<T> task, double seconds, ClockKind clock) {
 
 }  // namespace detail
 
-// Throws TimeoutError, and ends the task, when it takes longer than that much game time.
+// Stops the task and throws TimeoutError if it takes longer than `seconds` of game time.
 template <class T>
 Task<T> WithTimeout(Task<T> task, double seconds) {
   return detail::WithTimeout(std::move(task), seconds, detail::ClockKind::Game);
@@ -229,7 +229,7 @@ template <class T>
 Task<T> WithRealTimeout(Task<T> task, double seconds) {
   return detail::WithTimeout(std::move(task), seconds, detail::ClockKind::Real);
 }
-// Throws CancelledError, and ends the task, once the token is cancelled.
+// Stops the task and throws CancelledError when the token is cancelled.
 template <class T>
 Task<T> WithToken(Task<T> task, CancellationToken token) {
   Completion<T> result;
@@ -238,9 +238,9 @@ Task<T> WithToken(Task<T> task, CancellationToken token) {
   if (!result.IsDone()) throw CancelledError();
   co_return co_await result;
 }
-// All run side by side; the first error, in their order, is thrown when all have ended.
+// Runs the tasks concurrently. When all have ended, rethrows the first error in list order.
 Routine WhenAll(std::vector<Routine> tasks);
-// The position of the first to end; the others are stopped.
+// Returns the index of the first task to end, and stops the others.
 Task<size_t> WhenAny(std::vector<Routine> tasks);
 
 }  // namespace engine

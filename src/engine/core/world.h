@@ -1,5 +1,5 @@
 #pragma once
-// All loaded scenes and what lives in them.
+// The loaded scenes, their objects, and the per-frame calls to their components.
 #include <memory>
 #include <string>
 #include <string_view>
@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// Its objects are the roots of their trees.
+// A named list of root objects.
 class Scene {
  public:
   explicit Scene(std::string name) : name(std::move(name)) {}
@@ -27,11 +27,11 @@ class World {
   World();
   ~World();
   static World& Current();
-  void Clear();  // ends everything in it
+  void Clear();  // destroys all scenes and objects
 
-  // --- scenes. What fills a scene is the loader's business (scenes.h).
+  // --- scenes. Scenes::Load (scenes.h) fills them from content.
   Scene& AddScene(std::string name);
-  void RemoveScene(Scene& scene);  // with all its objects, at once
+  void RemoveScene(Scene& scene);  // destroys its objects immediately
   Scene* FindScene(std::string_view name);
   Scene& ActiveScene() { return *active_; }
   void SetActiveScene(Scene& scene) { active_ = &scene; }
@@ -46,23 +46,23 @@ class World {
   Ref<T> FindComponent(bool includeInactive = false);
   template <class T>
   std::vector<Ref<T>> FindComponents(bool includeInactive = false);
-  // An active object by name, or by path: with a leading "/" from a scene's root, else the path may
-  // end anywhere.
+  // Finds an active object by name or path. A path with a leading "/" starts at a root object; any
+  // other may start at any depth.
   Ref<SceneObject> Find(std::string_view path);
   Ref<SceneObject> FindWithTag(std::string_view tag);
   std::vector<Ref<SceneObject>> FindAllWithTag(std::string_view tag);
 
   // --- the steps of a frame, called by App
   void FixedStep();
-  void UpdateStep();  // first the start steps that are due
+  void UpdateStep();  // pending OnStarted calls, then OnFrame
   void AnimateStep();
   void LateStep();
-  void DestroyStep();  // what was to be destroyed at the end of the frame
-  void FreeStep();     // memory that nothing runs in any more
+  void DestroyStep();  // the objects on which Destroy was called
+  void FreeStep();     // frees destroyed objects that no coroutine pins
 
   size_t ObjectCount() const { return objectCount_; }
-  // Grows with every change of a tree, of a size and of what is active: as long as it stands still,
-  // what was computed from them holds.
+  // Increases whenever a tree, a size or an active state changes. Results computed from those can
+  // be cached while it stays the same.
   uint64_t Changes() const { return changes_; }
 
  private:
@@ -101,7 +101,7 @@ class World {
   std::vector<Ref<Component>> starting_;
   std::vector<Ref<SceneObject>> destroyLater_;
   std::vector<Object*> graveyard_;
-  std::vector<SceneObject*> changed_;  // scratch of nested changes of the active state
+  std::vector<SceneObject*> changed_;  // stack of objects whose components are yet to be notified
   uint64_t nextOrder_ = 1;
   size_t objectCount_ = 0;
   uint64_t changes_ = 0;

@@ -80,7 +80,8 @@ TEST_F(LifetimeTest, CallbacksMayDestroyTheirOwnObjectOrItsParent) {
   for (size_t start = 0; start < std::size(starts); ++start)
     for (auto callback : {&Mortal::atDisabled, &Mortal::atDestroyed})
       for (bool destroysParent : {false, true}) {
-        SCOPED_TRACE(testing::Message() << start << (callback == &Mortal::atDisabled) << destroysParent);
+        SCOPED_TRACE(testing::Message()
+                     << start << (callback == &Mortal::atDisabled) << destroysParent);
         size_t objects = World::Current().ObjectCount();
         Ref<SceneObject> parent = SceneObject::Create("parent");
         Ref<SceneObject> child = SceneObject::Create("child", parent);
@@ -165,15 +166,18 @@ TEST_F(LifetimeTest, SubscriptionsEndOnDisable) {
 
 TEST_F(LifetimeTest, LinesLoggedByAWorkerReachHandlersOnTheMainThread) {
   std::vector<std::thread::id> threads;
-  app->OnLog.Add([&](LogLevel, const std::string&) { threads.push_back(std::this_thread::get_id()); });
+  app->OnLog.Add(
+      [&](LogLevel, const std::string&) { threads.push_back(std::this_thread::get_id()); });
   std::thread([] { LogInfo("from a worker"); }).join();
   app.Step();
   EXPECT_EQ(threads, std::vector{std::this_thread::get_id()});
 }
 
 #define TEN_NAMES(p) p##0, p##1, p##2, p##3, p##4, p##5, p##6, p##7, p##8, p##9
-#define FIFTY_NAMES(p) TEN_NAMES(p##0), TEN_NAMES(p##1), TEN_NAMES(p##2), TEN_NAMES(p##3), TEN_NAMES(p##4)
-#define MANY_NAMES FIFTY_NAMES(a), FIFTY_NAMES(b), FIFTY_NAMES(c), FIFTY_NAMES(d), FIFTY_NAMES(e), last
+#define FIFTY_NAMES(p) \
+  TEN_NAMES(p##0), TEN_NAMES(p##1), TEN_NAMES(p##2), TEN_NAMES(p##3), TEN_NAMES(p##4)
+#define MANY_NAMES \
+  FIFTY_NAMES(a), FIFTY_NAMES(b), FIFTY_NAMES(c), FIFTY_NAMES(d), FIFTY_NAMES(e), last
 struct ManyFields {
   RECORD(ManyFields)
   int MANY_NAMES;
