@@ -12,12 +12,12 @@ constexpr std::string_view kObjectWords[] = {"template", "children", "tag",    "
                                              "active",   "position", "angles", "scale",
                                              "size",     "anchors",  "pivot",  "grid"};
 
-// Fields count from the whole object, and a component may begin with an interface.
+// Field offsets are relative to the most derived object, which may begin with an interface.
 char* Memory(Object* object) { return static_cast<char*>(dynamic_cast<void*>(object)); }
 
 bool IsComponent(const Class* type) { return type && type->Is(Component::StaticClass()); }
 
-// The engine's own classes are complete as they are; the client's expect to find their fields set.
+// The engine's classes work with unset fields; the client's get generated defaults.
 bool IsEngineClass(const Class& type) {
   return type.fullName.size() == type.name.size() + 8 && type.fullName.starts_with("engine::");
 }
@@ -198,7 +198,7 @@ void ContentBuilder::StateObject(SceneObject& object, const ContentNode& node) {
     AddLike(object, ComponentClass(node, node.text));
   } else {
     if (!node.IsObject()) node.Fail("must be an object or the name of a component class");
-    // What it is based on comes first, wherever it stands.
+    // Apply the base template first, wherever the member stands.
     if (const ContentNode* base = node.Find("template")) {
       const ContentNode* statement = content_.TemplateStatement(base->Text(), bundle_);
       if (!statement) base->Fail(fmt::format("there is no template {}", base->text));
@@ -269,7 +269,7 @@ ContentBuilder::Part* ContentBuilder::FindPart(const SceneObject& object, const 
 // --- completing ---------------------------------------------------------------------------------
 
 void ContentBuilder::Complete() {
-  // The first components come first with all their fields, so that those they lead to find them.
+  // Breadth first, so that generated components can share what their owners already have.
   for (size_t i = 0; i < parts_.size(); ++i) CompletePart(i);
   SetLinks();
   MakeButtons();
@@ -279,8 +279,7 @@ void ContentBuilder::CompletePart(size_t index) {
   self_ = parts_[index].component;
   const Class& type = self_->GetClass();
   std::vector<const ContentNode*> stated = std::move(parts_[index].stated);
-  // What the template of a base class states for it holds for all that derive from it, as far as
-  // the objects it names are here too.
+  // Fields set by the template of a base class are inherited, except references to objects that this template doesn't have.
   size_t inherited = 0;
   for (const Class* base = type.base; base; base = base->base) {
     const ContentNode* statement = content_.TemplateStatement(*base, bundle_);
@@ -315,7 +314,7 @@ void ContentBuilder::CheckNames(const Class& type, const std::vector<const Conte
     if (!node->IsObject()) node->Fail("must be an object with fields");
     for (const ContentNode& member : *node) {
       if (type.FindField(member.key)) continue;
-      // "OnClickSkip": null, so that no button is made up for it.
+      // "OnClickSkip": null, suppresses the generated button.
       const Method* method = member.IsNull() ? type.FindMethod(member.key) : nullptr;
       if (!method) member.Fail(fmt::format("{} has no such field", type.name));
       if (self_) bound_.emplace(self_, method->name);
@@ -344,8 +343,7 @@ void ContentBuilder::MakeUp(const Type& type, void* slot, const std::string& nam
 
 namespace {
 
-// An object of that name that belongs to this one: it may lie deeper, but not in something that has
-// a component of the client for itself.
+// Finds a descendant by name, without looking inside objects that have a client component: their children belong to that component.
 SceneObject* FindOwn(const SceneObject& object, std::string_view name) {
   for (SceneObject* child : object.Children())
     if (child->name == name) return child;
@@ -358,7 +356,7 @@ SceneObject* FindOwn(const SceneObject& object, std::string_view name) {
   return nullptr;
 }
 
-// Whether a reference of that type takes the component. It then refers to it.
+// Points the reference in `slot` to the component if the types match, and returns whether they do.
 bool Takes(const Type& type, void* slot, Component* component) {
   if (type.record && !component->GetClass().Is(type.record())) return false;
   type.point(slot, component);
@@ -480,7 +478,7 @@ void ContentBuilder::Set(const Type& type, void* slot, const ContentNode& node,
     }
     case Kind::Record: {
       const Class& record = type.record();
-      // Small ones may be written as a list, in the order of their fields.
+      // A record may be written as a list, in the order of its fields.
       if (!node.IsObject() && !node.IsList()) node.Fail("must be an object or a list");
       for (const ContentNode& member : node)
         if (node.IsObject() && !record.FindField(member.key))
@@ -529,7 +527,7 @@ void ContentBuilder::Set(const Type& type, void* slot, const ContentNode& node,
     }
     case Kind::Map:
       if (!node.IsObject()) node.Fail("must be an object");
-      // Its elements must stay where they are once references to them wait to be set.
+      // Insert all keys first: pending links keep pointers to the elements.
       for (const ContentNode& member : node)
         if (slot) type.insert(slot, member.key);
       for (const ContentNode& member : node)
@@ -624,8 +622,7 @@ void ContentBuilder::SetLinks() {
   }
 }
 
-// "Panel/Tabs.Select(2)": the object may be left out, then it is the nearest one from here upwards
-// that has the method; without an argument the method gets that of the event.
+// "Panel/Tabs.Select(2)": without an object, the target is the nearest component upwards that has the method; without an argument, the method gets the event's.
 void ContentBuilder::Bind(const Link& link, std::string_view text) {
   EventBinding binding;
   if (size_t open = text.find('('); open != text.npos && text.ends_with(')')) {

@@ -1,34 +1,32 @@
 #pragma once
-// Makes one tree of scene objects from its statement and completes it from the field tables.
+// Builds one tree of scene objects from its definition in a content file, and generates defaults for the fields that the definition leaves out.
 #include "engine/content/content.h"
 
 namespace engine {
 
 class ContentBuilder {
  public:
-  // For what is stated in that bundle.
+  // Names in the definition are looked up in `bundle`, then in the built-in content.
   ContentBuilder(Content& content, std::string_view bundle) : content_(content), bundle_(bundle) {}
 
-  // Roots are made among the templates. Throws ContentError, and leaves nothing behind then. The
-  // template comes first, then the originals that its components clone.
+  // Returns the template, followed by the originals generated for its "prefab" fields; all are roots in World::Templates(). On a ContentError, everything built so far is destroyed.
   std::vector<Ref<SceneObject>> Build(std::string_view name, const ContentNode& statement);
-  Ref<SceneObject> Build(const Class& type);  // stated nowhere: an object with that component
+  Ref<SceneObject> Build(const Class& type);  // the default template: an object with that component
   std::vector<Ref<SceneObject>> BuildScene(const ContentNode& statement);
 
-  // The value of a field. Without memory it is only checked.
+  // Sets a field from `node`, or only checks the node if `slot` is null.
   void Set(const Type& type, void* slot, const ContentNode& node, const std::string& name);
-  // Checks a statement without making anything. Answers whether it names objects or methods, which
-  // only building can find.
+  // Check a definition without building it. They return whether it refers to objects or methods by name, which can only be checked by building it.
   bool CheckObject(const ContentNode& node);
   bool CheckFields(const Class& type, const ContentNode& node);
 
  private:
-  // A component that is to be completed.
+  // A component whose fields are yet to be set.
   struct Part {
     Component* component;
     std::vector<const ContentNode*> stated;  // the last one wins
   };
-  // A reference or listener that is looked up when everything is there.
+  // A reference or listener that is resolved once the whole tree exists.
   struct Link {
     const Type* type;
     void* slot;
@@ -43,7 +41,7 @@ class ContentBuilder {
   void StateObject(SceneObject& object, const ContentNode& node);
   void StateChildren(SceneObject& object, const ContentNode& node);
   void StateComponent(SceneObject& object, const ContentNode& node);
-  // As stated by the template of the class's name, if there is one.
+  // Adds a component, and applies the template named after its class if there is one.
   Component* AddLike(SceneObject& object, const Class& type);
   Part& AddPart(SceneObject& object, const Class& type);
   Part* FindPart(const SceneObject& object, const Class& type);
@@ -68,9 +66,9 @@ class ContentBuilder {
   std::set<const Class*> classes_;   // of the components added so far
   std::set<const Class*> repeated_;  // classes that one of those refers to more than once
   std::vector<Link> links_;
-  std::vector<const ContentNode*> stating_;  // templates that are being gone through
+  std::vector<const ContentNode*> stating_;  // definitions being applied, to detect cycles
   std::set<std::pair<const Component*, std::string_view>> bound_;
-  Component* self_ = nullptr;  // whose fields are being set
+  Component* self_ = nullptr;  // the component whose fields are being set
   bool needsBuilding_ = false;
 };
 

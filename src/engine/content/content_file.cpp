@@ -192,7 +192,7 @@ class ContentParser {
         Fail(close == '}' ? "a comma or } is expected" : "a comma or ] is expected");
     }
     ++at_;
-    // Several children may share a name; anything else stated twice is a mistake.
+    // Children may share a name; any other duplicate key is a mistake.
     if (close == '}' && node.key != "children") CheckNames(node);
   }
 
@@ -289,7 +289,7 @@ class ContentParser {
     }
   }
 
-  // Decoded where it stands: it never grows.
+  // Decodes a string in place, which works because decoding never makes it longer.
   std::string_view Text() {
     char* begin = ++at_;
     char* to = begin;

@@ -55,7 +55,7 @@ int64_t SystemMicroseconds() {
       .count();
 }
 
-// Virtual time begins at a fixed moment, so that runs repeat.
+// Virtual time begins at a fixed date, so that runs are repeatable.
 constexpr int64_t kVirtualStart = 1'700'000'000'000'000;
 
 }  // namespace
@@ -86,7 +86,7 @@ App::~App() {
   world_->Clear();
   scheduler_->StopOwnerless();
   {
-    // Calls that never ran may hold a socket, which has to go before the sockets' own state does.
+    // A posted call may own a socket, which must be destroyed before the I/O state is.
     std::vector<std::function<void()>> unheard;
     std::lock_guard lock(inbox_->mutex);
     inbox_->closed = true;
@@ -97,7 +97,7 @@ App::~App() {
     madeStates_.pop_back();
     last.destroy(states_[last.index].exchange(nullptr));
   }
-  world_->Clear();  // with the memory of what routines had kept
+  world_->Clear();  // frees the objects that routines had pinned
   world_.reset();
   scheduler_.reset();
   current = nullptr;
@@ -143,7 +143,7 @@ void App::Step(double seconds) {
     for (bool moved = true; moved;) {
       moved = false;
       for (size_t i = 0; i < traffic_.size(); ++i) {
-        auto settle = traffic_[i];  // it may add to the list
+        auto settle = traffic_[i];  // a copy: the call may add to the list
         moved |= settle();
       }
     }
@@ -163,7 +163,7 @@ void App::Step(double seconds) {
 
   Input::Current().Step();
 
-  // A long frame makes up for at most a quarter of a second.
+  // After a long frame, fixed steps catch up on at most a quarter of a second.
   t.fixed = std::max(t.fixed, t.game - 0.25);
   while (t.fixed + t.fixedDelta <= t.game) {
     t.fixed += t.fixedDelta;

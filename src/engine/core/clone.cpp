@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// Copies trees. While it works, each original knows its copy, so that references find theirs.
+// Copies trees. During a copy, each original points to its clone so that references can be redirected.
 class Cloner {
  public:
   static Ref<SceneObject> Clone(SceneObject& original, SceneObject* parent) {
@@ -61,7 +61,7 @@ class Cloner {
       c->GetClass().EachField(
           [&](const Field& field) { Redirect(*field.type, At(c->copy_, field.offset)); });
     for (SceneObject* child : from.children_) RedirectTree(*child);
-    // The tree's own entries are needed until its last reference is done.
+    // Clear the pointers to the clones only at the root, when all references are redirected.
     if (!from.parent_ || !from.parent_->copy_) Forget(from);
   }
   static void Forget(SceneObject& from) {
@@ -70,7 +70,7 @@ class Cloner {
     for (SceneObject* child : from.children_) Forget(*child);
   }
 
-  // A component may sit behind an interface in memory; fields count from the whole object.
+  // Field offsets are relative to the most derived object, which may begin with an interface.
   static char* At(Object* component, uint32_t offset) {
     return static_cast<char*>(dynamic_cast<void*>(component)) + offset;
   }

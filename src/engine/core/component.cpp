@@ -119,7 +119,7 @@ RoutineHandle Component::StartRoutine(std::string_view name, const Value& argume
 
 template <class F>
 void Component::StopWhere(F&& which) {
-  // Stopping one may end others of the list: look again from its beginning.
+  // Stopping a routine may remove others from the list, so restart from its head.
   for (detail::Running* at = routines_; at;) {
     if (!at->stopped && which(*at)) {
       at->Stop();

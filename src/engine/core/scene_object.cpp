@@ -156,9 +156,7 @@ void SceneObject::Flip(std::vector<SceneObject*>& changed) {
 
 void SceneObject::RefreshActive() {
   if (active_ == ShouldBeActive()) return;
-  // The whole subtree changes first; then its components are told, parents before children. They
-  // may change the tree while that goes on: memory of what they destroy stays until the frame's
-  // end.
+  // Update the flags of the whole subtree first, then notify the components, parents before children. The callbacks may destroy objects: their memory is kept until the end of the frame.
   std::vector<SceneObject*>& changed = World::Current().changed_;
   size_t begin = changed.size();
   ++World::Current().changes_;

@@ -14,7 +14,7 @@ class Scheduler {
 
   void RunRoutines();
   void RunEndOfFrame();
-  // Ends all routines that belong to no component.
+  // Stops all routines that belong to no component.
   void StopOwnerless();
 
   size_t SleeperCount() const { return sleepers_[0].entries.size() + sleepers_[1].entries.size(); }
@@ -26,7 +26,7 @@ class Scheduler {
   friend class Component;
   friend RoutineHandle Forget(Routine task);
 
-  // A heap by the time of waking, then by the order in which they fell asleep.
+  // A 4-ary heap of timer waits, ordered by due time and then by the order in which they began.
   struct Sleepers {
     struct Entry {
       double due;

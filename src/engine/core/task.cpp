@@ -6,7 +6,7 @@ namespace engine {
 
 namespace detail {
 
-// The sanitizer sees more when every frame is an allocation of its own.
+// Under the sanitizer each frame is its own allocation, so that use after free is detected.
 #if __has_feature(address_sanitizer)
 void* AllocateFrame(size_t size) { return ::operator new(size); }
 void FreeFrame(void* frame, size_t size) { ::operator delete(frame, size); }
@@ -84,7 +84,7 @@ void Running::Stop() {
   stopped = true;
   identity.Release();
   Unlist();
-  // Who waits for it is cancelled with the next routine step, not inside this call.
+  // Routines that await this one are cancelled in the next routine step, not inside this call.
   while (Waiter* waiter = waiters) {
     waiters = waiter->nextWaiter;
     waiter->target = nullptr;
@@ -205,7 +205,7 @@ void Scheduler::Sleepers::RemoveAt(size_t slot) {
 }
 
 void Scheduler::Wake(Sleepers& sleepers, double now) {
-  uint64_t end = nextOrder_;  // those that fall asleep meanwhile sleep at least one frame
+  uint64_t end = nextOrder_;  // waits that begin during this loop last at least one frame
   while (!sleepers.entries.empty()) {
     auto top = sleepers.entries.front();
     if (top.due > now || top.order >= end) break;
@@ -216,8 +216,7 @@ void Scheduler::Wake(Sleepers& sleepers, double now) {
 
 void Scheduler::RunList(detail::FrameWait& head) {
   if (head.next == &head) return;
-  // Two markers in the list itself: whatever is taken out or added meanwhile, they hold their
-  // place.
+  // The cursor and the end are entries of the list, so they stay valid when a resumed routine adds or removes waits.
   detail::FrameWait cursor, end;
   auto insertAfter = [](detail::FrameWait& at, detail::FrameWait& marker) {
     marker.previous = &at;

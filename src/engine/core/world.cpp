@@ -47,7 +47,7 @@ std::vector<Scene*> World::Scenes() const {
 
 namespace {
 
-// Active objects, parents first, until `visit` answers true.
+// Visits active objects, parents first, until `visit` returns true.
 template <class F>
 bool VisitActive(SceneObject& object, F& visit) {
   if (!object.IsActive()) return false;

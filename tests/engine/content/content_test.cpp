@@ -427,11 +427,18 @@ TEST(Content, EachRepeatsMembersAndGridPlacesThem) {
   EXPECT_EQ(board.object->Find("Right/Lamp2")->AnchoredPosition(), (Vec2{10, 0}));
 }
 
+// This program may lack machines; tests/slots/all_content_test.cpp checks their content too.
 TEST(Content, OwnFilesAreRightAndEveryClassCanBeMadeUp) {
   TestApp app;
   Content& all = Content::Current();
-  all.Check();
-  std::set<std::string> inBundles;  // checked already
+  std::set<std::string> linked{""}, bundles, inBundles;
+  for (const Class* type : Class::All()) linked.insert(type->Namespace());
+  ContentFiles content(app->options.contentFolder);
+  for (const ContentFile& file : content.files) bundles.insert(file.bundle);
+  for (const ContentFile& file : content.files)
+    if (!linked.contains(file.scope)) bundles.erase(file.bundle);
+  for (const std::string& bundle : bundles) all.Check(bundle);
+
   for (std::string_view bundle : all.Bundles())
     for (std::string& name : all.Names(bundle)) inBundles.insert(std::move(name));
   for (const Class* type : Class::All()) {
