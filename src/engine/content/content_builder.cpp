@@ -279,7 +279,8 @@ void ContentBuilder::CompletePart(size_t index) {
   self_ = parts_[index].component;
   const Class& type = self_->GetClass();
   std::vector<const ContentNode*> stated = std::move(parts_[index].stated);
-  // Fields set by the template of a base class are inherited, except references to objects that this template doesn't have.
+  // Fields set by the template of a base class are inherited, except references to objects that
+  // this template doesn't have.
   size_t inherited = 0;
   for (const Class* base = type.base; base; base = base->base) {
     const ContentNode* statement = content_.TemplateStatement(*base, bundle_);
@@ -343,7 +344,8 @@ void ContentBuilder::MakeUp(const Type& type, void* slot, const std::string& nam
 
 namespace {
 
-// Finds a descendant by name, without looking inside objects that have a client component: their children belong to that component.
+// Finds a descendant by name, without looking inside objects that have a client component: their
+// children belong to that component.
 SceneObject* FindOwn(const SceneObject& object, std::string_view name) {
   for (SceneObject* child : object.Children())
     if (child->name == name) return child;
@@ -622,7 +624,8 @@ void ContentBuilder::SetLinks() {
   }
 }
 
-// "Panel/Tabs.Select(2)": without an object, the target is the nearest component upwards that has the method; without an argument, the method gets the event's.
+// "Panel/Tabs.Select(2)": without an object, the target is the nearest component upwards that has
+// the method; without an argument, the method gets the event's.
 void ContentBuilder::Bind(const Link& link, std::string_view text) {
   EventBinding binding;
   if (size_t open = text.find('('); open != text.npos && text.ends_with(')')) {

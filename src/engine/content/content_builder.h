@@ -1,5 +1,6 @@
 #pragma once
-// Builds one tree of scene objects from its definition in a content file, and generates defaults for the fields that the definition leaves out.
+// Builds one tree of scene objects from its definition in a content file, and generates defaults
+// for the fields that the definition leaves out.
 #include "engine/content/content.h"
 
 namespace engine {
@@ -9,14 +10,16 @@ class ContentBuilder {
   // Names in the definition are looked up in `bundle`, then in the built-in content.
   ContentBuilder(Content& content, std::string_view bundle) : content_(content), bundle_(bundle) {}
 
-  // Returns the template, followed by the originals generated for its "prefab" fields; all are roots in World::Templates(). On a ContentError, everything built so far is destroyed.
+  // Returns the template, followed by the originals generated for its "prefab" fields; all are
+  // roots in World::Templates(). On a ContentError, everything built so far is destroyed.
   std::vector<Ref<SceneObject>> Build(std::string_view name, const ContentNode& statement);
   Ref<SceneObject> Build(const Class& type);  // the default template: an object with that component
   std::vector<Ref<SceneObject>> BuildScene(const ContentNode& statement);
 
   // Sets a field from `node`, or only checks the node if `slot` is null.
   void Set(const Type& type, void* slot, const ContentNode& node, const std::string& name);
-  // Check a definition without building it. They return whether it refers to objects or methods by name, which can only be checked by building it.
+  // Check a definition without building it. They return whether it refers to objects or methods by
+  // name, which can only be checked by building it.
   bool CheckObject(const ContentNode& node);
   bool CheckFields(const Class& type, const ContentNode& node);
 

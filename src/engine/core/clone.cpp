@@ -2,7 +2,8 @@
 
 namespace engine {
 
-// Copies trees. During a copy, each original points to its clone so that references can be redirected.
+// Copies trees. During a copy, each original points to its clone so that references can be
+// redirected.
 class Cloner {
  public:
   static Ref<SceneObject> Clone(SceneObject& original, SceneObject* parent) {

@@ -156,7 +156,8 @@ void SceneObject::Flip(std::vector<SceneObject*>& changed) {
 
 void SceneObject::RefreshActive() {
   if (active_ == ShouldBeActive()) return;
-  // Update the flags of the whole subtree first, then notify the components, parents before children. The callbacks may destroy objects: their memory is kept until the end of the frame.
+  // Update the flags of the whole subtree first, then notify the components, parents before
+  // children. The callbacks may destroy objects: their memory is kept until the end of the frame.
   std::vector<SceneObject*>& changed = World::Current().changed_;
   size_t begin = changed.size();
   ++World::Current().changes_;

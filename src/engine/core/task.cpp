@@ -216,7 +216,8 @@ void Scheduler::Wake(Sleepers& sleepers, double now) {
 
 void Scheduler::RunList(detail::FrameWait& head) {
   if (head.next == &head) return;
-  // The cursor and the end are entries of the list, so they stay valid when a resumed routine adds or removes waits.
+  // The cursor and the end are entries of the list, so they stay valid when a resumed routine adds
+  // or removes waits.
   detail::FrameWait cursor, end;
   auto insertAfter = [](detail::FrameWait& at, detail::FrameWait& marker) {
     marker.previous = &at;
