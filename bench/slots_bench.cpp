@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "slots/framework/foundation/slot_game_asset.h"
+#include "slots/framework/foundation/assets/slot_game_asset.h"
 #include "slots/framework/framework.h"
 #include "slots/framework/machine/buy_feature_options.h"
 #include "slots/test_reels.h"

@@ -11,7 +11,7 @@
 #include <deque>
 
 #include "engine/text/format.h"
-#include "slots/framework/foundation/slot_game_asset.h"
+#include "slots/framework/foundation/assets/slot_game_asset.h"
 #include "slots/framework/framework.h"
 #include "slots/framework/machine/buy_feature_options.h"
 #include "slots/test_reels.h"

@@ -1,10 +1,10 @@
 #include "slots/host/slot_game_loader.h"
 
-#include "slots/framework/foundation/asset_bundle_system.h"
+#include "slots/framework/foundation/assets/asset_bundle_system.h"
+#include "slots/framework/foundation/assets/slot_game_asset.h"
 #include "slots/framework/foundation/screen_system.h"
-#include "slots/framework/foundation/slot_game_asset.h"
 #include "slots/framework/machine/slot_machine.h"
-#include "slots/framework/ui/popup_system.h"
+#include "slots/framework/ui/popups/popup_system.h"
 #include "slots/host/downloads/slot_bundle_manager.h"
 
 namespace client {

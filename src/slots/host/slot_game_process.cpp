@@ -15,7 +15,7 @@
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/GAMEROOM_TYPE.h"
 #include "protocol/Kavrin/Lobby/Slot_Leave_Room_Req.h"
-#include "slots/framework/foundation/sound_system.h"
+#include "slots/framework/foundation/sound/sound_system.h"
 #include "slots/host/downloads/slot_bundle_manager.h"
 #include "slots/host/slot_game_scene_hd.h"
 #include "slots/host/slot_game_scene_s2.h"

@@ -1,7 +1,7 @@
 #include "slots/framework/keno/keno.h"
 
 #include "slots/framework/reels/reel_group.h"
-#include "slots/framework/ui/popup_system.h"
+#include "slots/framework/ui/popups/popup_system.h"
 
 namespace slots {
 

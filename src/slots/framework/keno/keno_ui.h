@@ -2,7 +2,7 @@
 // What keno machines have in place of the common control bar and win popups.
 #include "engine/ui/graphic.h"
 #include "slots/framework/ui/bottom_ui.h"
-#include "slots/framework/ui/feature_popups.h"
+#include "slots/framework/ui/popups/feature_popups.h"
 
 namespace slots {
 

@@ -3,7 +3,7 @@
 #include "slots/framework/machine/slot_machine.h"
 
 #include "engine/text/format.h"
-#include "slots/framework/foundation/slot_game_asset.h"
+#include "slots/framework/foundation/assets/slot_game_asset.h"
 #include "slots/framework/foundation/string_utils.h"
 #include "slots/framework/machine/buy_feature_options.h"
 #include "slots/framework/reels/base_reel.h"
@@ -13,8 +13,8 @@
 #include "slots/framework/reels/symbols/symbol.h"
 #include "slots/framework/ui/bottom_ui.h"
 #include "slots/framework/ui/buy_feature_ui.h"
-#include "slots/framework/ui/feature_popups.h"
-#include "slots/framework/ui/popup_system.h"
+#include "slots/framework/ui/popups/feature_popups.h"
+#include "slots/framework/ui/popups/popup_system.h"
 
 namespace slots {
 

@@ -1,10 +1,10 @@
 // Where the result of a spin leads: free spins, respins, choices and link games, and the popups of
 // a machine.
 #include "engine/text/format.h"
-#include "slots/framework/foundation/sound_system.h"
+#include "slots/framework/foundation/sound/sound_system.h"
 #include "slots/framework/machine/slot_machine.h"
-#include "slots/framework/ui/feature_popups.h"
-#include "slots/framework/ui/popup_system.h"
+#include "slots/framework/ui/popups/feature_popups.h"
+#include "slots/framework/ui/popups/popup_system.h"
 
 namespace slots {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "slots/framework/foundation/sound_player.h"
+#include "slots/framework/foundation/sound/sound_player.h"
 
 namespace slots {
 

@@ -1,6 +1,6 @@
 #include "slots/framework/reels/reel_sound_player.h"
 
-#include "slots/framework/foundation/sound_player.h"
+#include "slots/framework/foundation/sound/sound_player.h"
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/reels/base_reel.h"
 #include "slots/framework/reels/effects/reel_effect.h"

@@ -10,10 +10,10 @@
 #include "engine/ui/image.h"
 #include "engine/ui/particle_system.h"
 #include "engine/ui/text.h"
-#include "slots/framework/foundation/sound_player.h"
+#include "slots/framework/foundation/sound/sound_player.h"
 #include "slots/framework/machine/slot_machine.h"
+#include "slots/framework/ui/layout/slot_canvas_scaler.h"
 #include "slots/framework/ui/set_number.h"
-#include "slots/framework/ui/slot_canvas_scaler.h"
 
 namespace slots {
 

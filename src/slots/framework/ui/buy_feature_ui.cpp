@@ -6,10 +6,10 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "slots/framework/foundation/sound_player.h"
+#include "slots/framework/foundation/sound/sound_player.h"
 #include "slots/framework/foundation/string_utils.h"
 #include "slots/framework/machine/slot_machine.h"
-#include "slots/framework/ui/popup_system.h"
+#include "slots/framework/ui/popups/popup_system.h"
 
 namespace slots {
 

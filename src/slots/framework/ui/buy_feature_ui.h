@@ -1,6 +1,6 @@
 #pragma once
 #include "slots/framework/machine/buy_feature_options.h"
-#include "slots/framework/ui/popup_behaviour.h"
+#include "slots/framework/ui/popups/popup_behaviour.h"
 
 namespace slots {
 

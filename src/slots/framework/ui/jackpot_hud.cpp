@@ -4,7 +4,7 @@
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
-#include "slots/framework/foundation/sound_player.h"
+#include "slots/framework/foundation/sound/sound_player.h"
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/ui/bottom_ui.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/animation/tween.h"
 #include "engine/ui/slider.h"
-#include "slots/framework/foundation/animator_parser.h"
-#include "slots/framework/foundation/toggles.h"
+#include "slots/framework/foundation/display/animator_parser.h"
+#include "slots/framework/foundation/display/toggles.h"
 
 namespace slots {
 

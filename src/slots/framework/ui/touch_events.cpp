@@ -1,7 +1,7 @@
 #include "slots/framework/ui/touch_events.h"
 
 #include "engine/ui/button.h"
-#include "slots/framework/foundation/sound_player.h"
+#include "slots/framework/foundation/sound/sound_player.h"
 
 namespace slots {
 

@@ -1,6 +1,6 @@
 #include "slots/machines/1020/link_feature.h"
 
-#include "slots/framework/foundation/sound_player.h"
+#include "slots/framework/foundation/sound/sound_player.h"
 #include "slots/framework/reels/base_reel.h"
 #include "slots/framework/reels/reel_group.h"
 #include "slots/framework/reels/strips/reel_strip_feed.h"

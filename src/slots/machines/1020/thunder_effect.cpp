@@ -3,7 +3,7 @@
 #include <numbers>
 
 #include "engine/text/format.h"
-#include "slots/framework/foundation/sound_system.h"
+#include "slots/framework/foundation/sound/sound_system.h"
 
 namespace slots::s1020 {
 

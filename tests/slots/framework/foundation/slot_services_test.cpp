@@ -1,10 +1,10 @@
 #include "engine/io/files.h"
 #include "engine/ui/camera.h"
-#include "slots/framework/foundation/asset_bundle_system.h"
+#include "slots/framework/foundation/assets/asset_bundle_system.h"
+#include "slots/framework/foundation/display/skin.h"
 #include "slots/framework/foundation/localization_system.h"
 #include "slots/framework/foundation/screen_system.h"
-#include "slots/framework/foundation/skin.h"
-#include "slots/framework/foundation/sound_player.h"
+#include "slots/framework/foundation/sound/sound_player.h"
 #include "test_app.h"
 
 namespace slots {

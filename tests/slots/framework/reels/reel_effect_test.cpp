@@ -3,7 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/animation/skeleton.h"
 #include "engine/ui/particle_system.h"
-#include "slots/framework/foundation/sound_player.h"
+#include "slots/framework/foundation/sound/sound_player.h"
 #include "slots/framework/reels/effects/reel_effect_element.h"
 #include "slots/framework/reels/effects/reel_effect_symbol_trigger.h"
 #include "slots/slot_rig.h"

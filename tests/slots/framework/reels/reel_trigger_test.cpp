@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/text/format.h"
-#include "slots/framework/foundation/sound_player.h"
+#include "slots/framework/foundation/sound/sound_player.h"
 #include "slots/framework/reels/reel_sound_player.h"
 #include "slots/framework/reels/reel_speed_controller.h"
 #include "slots/framework/reels/reel_state_condition_trigger.h"

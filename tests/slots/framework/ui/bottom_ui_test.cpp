@@ -10,7 +10,7 @@
 #include "engine/ui/text.h"
 #include "slots/framework/ui/buy_feature_ui.h"
 #include "slots/framework/ui/jackpot_hud.h"
-#include "slots/framework/ui/slot_canvas_scaler.h"
+#include "slots/framework/ui/layout/slot_canvas_scaler.h"
 #include "slots/slot_rig.h"
 
 namespace slots {

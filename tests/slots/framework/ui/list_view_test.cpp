@@ -1,4 +1,4 @@
-#include "slots/framework/ui/base_list_view.h"
+#include "slots/framework/ui/lists/base_list_view.h"
 
 #include <gmock/gmock.h>
 
@@ -6,9 +6,9 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/text.h"
-#include "slots/framework/foundation/toggles.h"
-#include "slots/framework/ui/list_control_panels.h"
-#include "slots/framework/ui/paytable_list.h"
+#include "slots/framework/foundation/display/toggles.h"
+#include "slots/framework/ui/lists/list_control_panels.h"
+#include "slots/framework/ui/lists/paytable_list.h"
 #include "test_app.h"
 
 namespace slots {

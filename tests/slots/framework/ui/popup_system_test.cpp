@@ -1,4 +1,4 @@
-#include "slots/framework/ui/popup_system.h"
+#include "slots/framework/ui/popups/popup_system.h"
 
 #include <gmock/gmock.h>
 
@@ -10,8 +10,8 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "slots/framework/foundation/asset_bundle_system.h"
-#include "slots/framework/ui/feature_popups.h"
+#include "slots/framework/foundation/assets/asset_bundle_system.h"
+#include "slots/framework/ui/popups/feature_popups.h"
 #include "test_app.h"
 
 namespace slots {

@@ -7,10 +7,10 @@
 #include "engine/ui/font.h"
 #include "engine/ui/text.h"
 #include "slots/framework/foundation/screen_system.h"
-#include "slots/framework/ui/layout_groups.h"
-#include "slots/framework/ui/portrait_slot.h"
-#include "slots/framework/ui/rect_fitting.h"
-#include "slots/framework/ui/safe_panel.h"
+#include "slots/framework/ui/layout/layout_groups.h"
+#include "slots/framework/ui/layout/portrait_slot.h"
+#include "slots/framework/ui/layout/rect_fitting.h"
+#include "slots/framework/ui/layout/safe_panel.h"
 #include "test_app.h"
 
 namespace slots {

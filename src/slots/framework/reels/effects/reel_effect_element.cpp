@@ -3,7 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/animation/skeleton.h"
 #include "engine/ui/particle_system.h"
-#include "slots/framework/foundation/sound_player.h"
+#include "slots/framework/foundation/sound/sound_player.h"
 #include "slots/framework/reels/base_reel.h"
 #include "slots/framework/reels/reel_group.h"
 #include "slots/framework/reels/symbols/symbol.h"

@@ -1,6 +1,6 @@
 #include "slots/framework/reels/effects/signal_effect.h"
 
-#include "slots/framework/foundation/sound_player.h"
+#include "slots/framework/foundation/sound/sound_player.h"
 #include "slots/framework/machine/slot_machine.h"
 
 namespace slots {

@@ -3,7 +3,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/input.h"
-#include "slots/framework/foundation/sound_player.h"
+#include "slots/framework/foundation/sound/sound_player.h"
 
 namespace slots {
 

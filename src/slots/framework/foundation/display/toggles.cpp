@@ -1,0 +1,151 @@
+#include "slots/framework/foundation/display/toggles.h"
+
+#include "engine/animation/animator.h"
+#include "engine/animation/tween.h"
+#include "engine/text/format.h"
+#include "engine/ui/renderer.h"
+#include "engine/ui/toggle.h"
+
+namespace slots {
+
+FIELDS(GameObjectVisibleToggle, type, offTarget, onTarget, isOn, targets, targetName)
+METHODS(GameObjectVisibleToggle, SetIsOn, TurnOnByIndexInMultiple, TurnOnByNameInMultiple, TurnOff)
+
+void GameObjectVisibleToggle::SetIsOn(bool on) {
+  isOn = on;
+  if (onTarget) onTarget->SetActive(on);
+  if (offTarget) offTarget->SetActive(!on);
+}
+
+Ref<SceneObject> GameObjectVisibleToggle::ActiveObject() const {
+  for (const Ref<SceneObject>& target : targets)
+    if (target && target->IsActiveSelf()) return target;
+  return {};
+}
+
+void GameObjectVisibleToggle::TurnOnByIndexInMultiple(int index) {
+  if (index >= Count()) {
+    LogWarning(Format("==== 인덱스 범위를 벗어난 값입니다 : {0}, {1}", index, Count()));
+    return;
+  }
+  for (int i = 0; i < Count(); ++i)
+    if (const Ref<SceneObject>& target = targets[static_cast<size_t>(i)])
+      target->SetActive(i == index);
+}
+
+void GameObjectVisibleToggle::TurnOnByNameInMultiple(const std::string& name) {
+  for (const Ref<SceneObject>& target : targets) {
+    if (!target) continue;
+    if (target == object)
+      LogWarning("대상에 자기 자신이 포함되어 있습니다.");
+    else
+      target->SetActive(target->name == name);
+  }
+}
+
+void GameObjectVisibleToggle::TurnOff() {
+  for (const Ref<SceneObject>& target : targets)
+    if (target) target->SetActive(false);
+}
+
+// --- one look or the other
+
+FIELDS(DisplayToggle::ActivationToggleItem, targetObject)
+FIELDS(DisplayToggle::ColorToggleItem, onColor, onDuration, onDelay, onLocalZ, offColor,
+       offDuration, offDelay, offLocalZ)
+FIELDS(DisplayToggle::SpriteColorToggleItem, targetObject)
+FIELDS(DisplayToggle::UIColorToggleItem, targetObject)
+FIELDS(DisplayToggle::AnimatorToggleItem, targetObject, onTrigger, offTrigger)
+FIELDS(DisplayToggle::AnimatorBoolItem, targetObject, boolParameter)
+FIELDS(DisplayToggle, displayType, isOn, activationToggleItem, spriteColorToggleItem,
+       uiColorToggleItem, animatorToggleItem, animatorBoolItem)
+METHODS(DisplayToggle, SetIsOn)
+
+namespace {
+template <class Item>
+void ShowColor(const Item& item, bool on, bool immediately) {
+  auto target = item.targetObject;
+  if (!target) return;
+  Color color = on ? item.onColor : item.offColor;
+  float duration = on ? item.onDuration : item.offDuration;
+  float delay = on ? item.onDelay : item.offDelay;
+  Tween::KillOf(target);
+  Vec3 place = target->object->LocalPosition();
+  place.z = on ? item.onLocalZ : item.offLocalZ;
+  target->object->SetLocalPosition(place);
+  if (immediately || (duration <= 0 && delay <= 0)) {
+    target->color = color;
+    target->SetEnabled(color.a != 0);
+    return;
+  }
+  if (on) target->SetEnabled(true);
+  Tween::Color(target, color, duration).SetDelay(delay).OnComplete(target.Get(), [target, color] {
+    if (color.a == 0) target->SetEnabled(false);
+  });
+}
+}  // namespace
+
+void DisplayToggle::SetIsOn(bool on) {
+  isOn = on;
+  SetOn(on, false);
+}
+
+void DisplayToggle::SetOn(bool on, bool immediately) {
+  switch (displayType) {
+    case DisplayType::Activation:
+      if (auto& target = activationToggleItem.targetObject) target->SetActive(on);
+      break;
+    case DisplayType::SpriteColor: ShowColor(spriteColorToggleItem, on, immediately); break;
+    case DisplayType::UIColor: ShowColor(uiColorToggleItem, on, immediately); break;
+    case DisplayType::Animator:
+      if (auto& target = animatorToggleItem.targetObject)
+        target->SetTrigger(on ? animatorToggleItem.onTrigger : animatorToggleItem.offTrigger);
+      break;
+    case DisplayType::AnimatorBool:
+      if (auto& target = animatorBoolItem.targetObject)
+        target->SetBool(animatorBoolItem.boolParameter, on);
+      break;
+  }
+}
+
+// --- snapshots
+
+FIELDS(VisibleSnapshot, gameObject, originState, targetState)
+FIELDS(GameObjectVisibleSnapshot, isOn, snapshots)
+METHODS(GameObjectVisibleSnapshot, SetIsOn, OnToggleValueChanged)
+FIELDS(GameObjectVisibleSnapshotToggle, targetSnapshots, targetName)
+METHODS(GameObjectVisibleSnapshotToggle, TurnOnByNameInMultiple)
+
+namespace {
+bool IsVisible(VisibleState value) {
+  switch (value) {
+    case VisibleState::Off: return false;
+    case VisibleState::On: return true;
+  }
+  throw std::out_of_range("value");
+}
+}  // namespace
+
+void GameObjectVisibleSnapshot::OnCreated() {
+  if (auto toggle = GetComponent<Toggle>())
+    toggle->onValueChanged.Add(this, &GameObjectVisibleSnapshot::OnToggleValueChanged);
+}
+
+void GameObjectVisibleSnapshot::SetIsOn(bool on) {
+  isOn = on;
+  for (const VisibleSnapshot& each : snapshots)
+    if (each.gameObject)
+      each.gameObject->SetActive(IsVisible(on ? each.targetState : each.originState));
+}
+
+void GameObjectVisibleSnapshotToggle::TurnOnByNameInMultiple(const std::string& name) {
+  for (const Ref<GameObjectVisibleSnapshot>& snapshot : targetSnapshots) {
+    if (!snapshot) continue;
+    if (snapshot->object == object)
+      LogWarning("대상에 자기 자신이 포함되어 있습니다.");
+    else if (snapshot->object->name == name)
+      snapshot->SetIsOn(true);
+  }
+}
+
+}  // namespace slots

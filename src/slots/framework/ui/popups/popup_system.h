@@ -1,0 +1,279 @@
+#pragma once
+// Popups of the slot screens: one at a time is loaded, shown above the others, and dims them.
+//
+//   co_await PopupSystem::Instance()
+//       .Open<FeaturePopup>(slotAssets, "FreeSpinPopup")
+//       .OnInitialize([=](FeaturePopup& popup) { popup.Initialize(autoClose, vibrate); })
+//       .SetBackgroundAlpha(0.8f)
+//       .Cache()
+//       .WaitForClose();
+#include "slots/framework/foundation/assets/asset_bundle.h"
+#include "slots/framework/foundation/pools.h"
+#include "slots/framework/foundation/singletons.h"
+#include "slots/framework/ui/popups/popup_behaviour.h"
+
+namespace slots {
+
+// What counts when a screen has not the form that popups are made for.
+enum class ScreenMatchMode { Height, Width, Expand };
+ENUM_NAMES(ScreenMatchMode, Height, Width, Expand)
+
+// How canvases of popups scale, from now on.
+struct PopupScaleMode {
+  bool UseConstantPixelSize = false;
+  float ScaleFactor = 1;
+  void SetConstantPixelSize(float scaleFactor) { *this = {true, scaleFactor}; }
+  void Clear() { UseConstantPixelSize = false; }
+};
+
+// Shown while a popup is being loaded.
+class BaseLoadingIndicator : public Component {
+  COMPONENT(BaseLoadingIndicator, Component)
+ public:
+  virtual void Show(bool /*blocksRaycasts*/) {}
+  virtual void Hide(std::function<void()> onComplete) { onComplete(); }
+};
+
+// Where the template of a popup is: built in, unless a bundle is given.
+struct PopupSource {
+  std::string objectName;  // also in logs
+  std::string assetBundleName;
+  std::string assetBundleURL;  // loads the bundle of that name for this popup alone, if need be
+  std::optional<Ref<AssetBundle>> assetBundle;  // instead of a name
+};
+
+// One popup that was asked for.
+struct PopupInfo : PopupSource {
+  const Class* type = nullptr;
+  Ref<PopupBehaviour> popup;  // once there is one
+  Ref<Canvas> canvas;         // that shows it
+
+  int order = 0;  // higher ones are above
+  float bgAlpha = 0.5f;
+  bool bgRaycast = true;  // nothing behind it can be touched
+  bool useAsync = false;
+  bool useCache = false;  // kept for the next time
+  bool ignoreCount = false;
+  std::string layer;  // empty: above all; else it shows in the view of that layer's camera
+  float delay = 0;
+  bool isSequence = false;
+  slots::ScreenMatchMode screenMatchMode = slots::ScreenMatchMode::Expand;
+
+  std::function<void(PopupBehaviour&)> initialize;
+  std::function<void()> openAction, startClosingAction, closeAction, errorAction;
+  Completion<> startedClosing, closed;  // also when it could not be shown
+  void EndWaits() const {
+    startedClosing.Set();
+    closed.Set();
+  }
+};
+
+namespace detail {
+void AddToSequence(const std::shared_ptr<PopupInfo>& info, int index);
+}
+
+// What Open answers with. Its settings count when they are made in the same frame.
+template <class T>
+class PopupObject {
+ public:
+  explicit PopupObject(std::shared_ptr<PopupInfo> info) : info_(std::move(info)) {}
+
+  PopupObject& OnInitialize(std::function<void(T&)> handler) {
+    info_->initialize = [handler = std::move(handler)](PopupBehaviour& popup) {
+      if (handler) handler(static_cast<T&>(popup));
+    };
+    return *this;
+  }
+  PopupObject& OnOpen(std::function<void()> action) { return Set(&PopupInfo::openAction, action); }
+  PopupObject& OnStartClosing(std::function<void()> action) {
+    return Set(&PopupInfo::startClosingAction, action);
+  }
+  PopupObject& OnClose(std::function<void()> action) {
+    return Set(&PopupInfo::closeAction, action);
+  }
+  PopupObject& OnError(std::function<void()> action) {
+    return Set(&PopupInfo::errorAction, action);
+  }
+  PopupObject& Async() { return Set(&PopupInfo::useAsync, true); }
+  // Shows once those before it in the sequence have closed.
+  PopupObject& Sequence(int index = INT32_MAX) {
+    detail::AddToSequence(info_, index);
+    return *this;
+  }
+  PopupObject& SetDelay(float delay) { return Set(&PopupInfo::delay, delay); }
+  PopupObject& SetOrder(int order) { return Set(&PopupInfo::order, order); }
+  PopupObject& SetBackgroundAlpha(float alpha, bool raycast = true) {
+    info_->bgRaycast = raycast;
+    return Set(&PopupInfo::bgAlpha, alpha);
+  }
+  PopupObject& Cache() { return Set(&PopupInfo::useCache, true); }
+  PopupObject& SetIgnoreCount(bool ignore) { return Set(&PopupInfo::ignoreCount, ignore); }
+  PopupObject& SetScreenMatchMode(ScreenMatchMode mode) {
+    return Set(&PopupInfo::screenMatchMode, mode);
+  }
+  PopupObject& SetLayer(std::string_view layer) { return Set(&PopupInfo::layer, layer); }
+
+  Routine WaitForStartClosing() const { return info_->startedClosing.Wait(); }
+  Routine WaitForClose() const { return info_->closed.Wait(); }
+  Ref<T> GetPopup() const {  // none while there is none yet
+    return info_->popup ? Ref<T>(static_cast<T*>(info_->popup.Get())) : Ref<T>();
+  }
+
+ private:
+  template <class V>
+  PopupObject& Set(V PopupInfo::* member, const auto& value) {
+    (*info_).*member = value;
+    return *this;
+  }
+  std::shared_ptr<PopupInfo> info_;
+};
+
+class PopupSystem : public GameObjectSingleton<PopupSystem> {
+  COMPONENT(PopupSystem, Component)
+ public:
+  static constexpr int MAX_POPUP_COUNT = 30000;
+
+  PopupScaleMode FixedPopupScaleMode;
+  Event<int> onCountChanged;
+  Event<Ref<PopupBehaviour>> onPopupOpen, onPopupStartClosing, onPopupClose;
+  Event<> onSequeneceAllComplete;
+
+  // Popups wait until this has been called; a second call does nothing.
+  void Initialize(std::string_view popupLayerName, int resolutionWidth, int resolutionHeight,
+                  ScreenMatchMode match, int pixelsPerUnit, int depth);
+  Ref<slots::Camera> Camera() const { return camera_; }
+
+  // From a bundle, by the name of the template; the waits of one that can't be shown end.
+  template <class T>
+  PopupObject<T> Open(Ref<AssetBundle> assetBundle, std::string_view objectName) {
+    return Open<T>(PopupSource{.objectName = std::string(objectName), .assetBundle = assetBundle});
+  }
+  // From a bundle by its name.
+  template <class T>
+  PopupObject<T> Open(std::string_view assetBundleName, std::string_view objectName) {
+    return Open<T>("", assetBundleName, objectName);
+  }
+  template <class T>
+  PopupObject<T> Open(std::string_view assetBundleURL, std::string_view assetBundleName,
+                      std::string_view objectName) {
+    return Open<T>(PopupSource{.objectName = std::string(objectName),
+                               .assetBundleName = std::string(assetBundleName),
+                               .assetBundleURL = std::string(assetBundleURL)});
+  }
+  // From what is built in.
+  template <class T>
+  PopupObject<T> Open(std::string_view resourcePath) {
+    return Open<T>(PopupSource{.objectName = std::string(resourcePath)});
+  }
+  template <class T>
+  PopupObject<T> Open(PopupSource source) {
+    return PopupObject<T>(Add(std::move(source), T::StaticClass()));
+  }
+  // One that exists: it shows at once, so that no layer or match mode can be set, and counts as
+  // open when its turn has come.
+  template <class T>
+  PopupObject<T> Open(Ref<T> popup) {
+    return PopupObject<T>(Add({}, T::StaticClass(), popup));
+  }
+
+  // Made now, to be shown at once later; under its object's name.
+  template <class T>
+  void AddCachedPopup(Ref<AssetBundle> assetBundle, std::string_view objectName) {
+    AddCachedPopup(assetBundle, objectName, T::StaticClass());
+  }
+  // Tells whether there is one under that name then.
+  template <class T>
+  void AddCachedPopup(PopupSource source, std::function<void(bool)> onComplete) {
+    StartRoutine(Preload(std::move(source), T::StaticClass(), false, std::move(onComplete)));
+  }
+  template <class T>
+  void AddCachedPopupAsync(PopupSource source, std::function<void(bool)> onComplete) {
+    StartRoutine(Preload(std::move(source), T::StaticClass(), true, std::move(onComplete)));
+  }
+  void RemoveCachedPopup(std::string_view objectName);  // one that is open is kept until it closes
+  void RemoveAllCachedPopups();
+  bool ContainsCachedPopup(std::string_view objectName) const;
+  Ref<PopupBehaviour> GetCachedPopup(std::string_view objectName) const;
+  bool IsCachedPopupOpen(std::string_view objectName) const;
+
+  void StartClosing(Ref<PopupBehaviour> popup);  // tells it
+  void Close(Ref<PopupBehaviour> popup);
+  // Closes all, and forgets those that wait. Nobody is told then, but waits end.
+  void Clear(bool clearSequence, bool ignoreCloseAction);
+  void BackgroundHideImmediate();
+  int Count() const { return popupCount_; }
+  bool IsOpen(std::string_view objectName) const;
+  template <class T>
+  bool IsOpen() const {
+    return IsOpen(T::StaticClass());
+  }
+  // Whether the topmost that can be seen, or one that is to come above it, is a T.
+  template <class T>
+  bool IsPeek() const {
+    return IsPeek(T::StaticClass());
+  }
+
+  // Above all popups while one is loaded; without an indicator nothing shows.
+  void SetIndicator(Ref<BaseLoadingIndicator> indicator);
+  void ShowLoading(bool blocksRaycasts);
+  void HideLoading();
+  bool IsLoading() const { return indicator_ && indicator_->IsActive(); }
+
+ protected:
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDestroyed() override;
+
+ private:
+  using Info = std::shared_ptr<PopupInfo>;
+  friend void detail::AddToSequence(const Info& info, int index);
+
+  Info Add(PopupSource source, const Class& type, Ref<PopupBehaviour> popup = {});
+  void AddCachedPopup(Ref<AssetBundle> assetBundle, std::string_view objectName, const Class& type);
+  bool IsOpen(const Class& type) const;
+  bool IsPeek(const Class& type) const;
+  Info Find(Ref<PopupBehaviour> popup) const;
+  bool IsListed(const Info& info) const;
+
+  Routine LoadPopups();
+  Info TakeNext();
+  Task<Ref<PopupBehaviour>> Load(Info info);
+  Routine Preload(PopupSource source, const Class& type, bool useAsync,
+                  std::function<void(bool)> onComplete);
+  Ref<PopupBehaviour> Create(Ref<SceneObject> original, const Class& type);
+  void Present(PopupInfo& info);
+  Ref<Canvas> Place(Ref<SceneObject> shown, ScreenMatchMode match, bool upright,
+                    std::string_view layer);
+  void TellStartClosing(PopupInfo& info);
+  void Close(Info info, bool ignoreCloseAction);
+  void PutAway(PopupInfo& info);
+  void Fail(Info info);
+  void EndSequence(const Info& info);
+  void Unlist(const Info& info);
+  void Recount();
+
+  Ref<Canvas> CreateCanvas(int pixelsPerUnit);
+  void SetLayer(Ref<Canvas> canvas, std::string_view layer);
+  void UpdateBackgroundPanel(bool clear = false);
+  void ShowBackground(float alpha, bool raycast, std::string_view layer, int order);
+  void HideBackground();
+
+  std::vector<Info> popupInfoList_;  // the open ones, the lowest first
+  std::vector<Info> popupLoadBuffer_;
+  std::vector<Info> sequencePopupInfoList_;  // those to come
+  Info currentSequencePopupInfo_;
+  std::map<std::string, Ref<PopupBehaviour>, std::less<>> cachedPopups_;
+  int popupCount_ = 0;
+
+  std::string popupLayerName_;
+  Vec2 resolution_;
+  Ref<slots::Camera> camera_;
+  Ref<SceneObject> root_, cachedRoot_;
+  GameObjectPool<Canvas> canvasPool_;
+  Ref<Canvas> backgroundCanvas_;
+  Ref<Image> background_;
+  Ref<BaseLoadingIndicator> indicator_;
+  Ref<Canvas> indicatorCanvas_;
+};
+
+}  // namespace slots
