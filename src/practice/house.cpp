@@ -73,17 +73,9 @@ int House::Seats(int gameCode) {
   return gameCode == GAME_CODE_HOLDEM ? 9 : IsCardGame(gameCode) ? 5 : 7;
 }
 
-const std::vector<Slot>& House::Slots() {
-  // Those that have bundles.
-  static const std::vector<Slot> slots = {
-      {1001, "Golden Harvest", 1, 1, 12'000'000}, {1012, "Ink and Koi", 2, 22, 4'700'000},
-      {1020, "Golden Beetles", 0, 14, 2'100'000}, {1067, "Paper Cranes", 3, 3, 900'000},
-      {1068, "Harbour Lights", 0, 5, 0},          {1071, "Winter Market", 0, 8, 99'000'000}};
-  return slots;
-}
-int64_t House::Jackpot(const Slot& slot) const {
+int64_t House::Jackpot(int64_t atOpening) const {
   double growth = 1 + (Clock::Real() - opened_) / 100'000;
-  return static_cast<int64_t>(static_cast<double>(slot.jackpot) * growth);
+  return static_cast<int64_t>(static_cast<double>(atOpening) * growth);
 }
 
 // --- rooms --------------------------------------------------------------------------------------

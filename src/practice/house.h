@@ -38,13 +38,6 @@ struct Room {
   std::vector<Kavrin::Baccarat::Road> roads;  // of Baccarat
 };
 
-struct Slot {
-  int id;
-  std::string_view name;
-  int badge, category;
-  int64_t jackpot;  // in chips, when the house opened
-};
-
 // What it takes to get there, and what it brings.
 Kavrin::LevelDataInfo LevelAfter(int level, Kavrin::MONEYTYPE side);
 
@@ -60,8 +53,7 @@ class House {
   static std::vector<Channel> Channels(int gameCode, Kavrin::GAMEROOM_TYPE type);
   static const Channel* FindChannel(const std::vector<Channel>& channels, int code);
   static int Seats(int gameCode);
-  static const std::vector<Slot>& Slots();
-  int64_t Jackpot(const Slot& slot) const;  // by now
+  int64_t Jackpot(int64_t atOpening) const;  // of a slot machine, by now
 
   void Live();  // what has happened since the last look
   std::vector<const Room*> RoomsOf(int gameCode, Kavrin::GAMEROOM_TYPE type) const;

@@ -2,8 +2,10 @@
 #include <algorithm>
 
 #include "app/data/game_code.h"
+#include "engine/text/json.h"
 #include "practice/house.h"
 #include "practice/rules.h"
+#include "practice/slots/slot_dealer.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/BaccaratEnterGame_Req.h"
 #include "protocol/Kavrin/Lobby/BaccaratRoomList_Ntf.h"
@@ -93,10 +95,10 @@ RULE(GameDisplayInfo_Pokerchip_Req) {
 namespace {
 std::vector<Kavrin::Slot::SlotJackpotInfo> Jackpots() {
   std::vector<Kavrin::Slot::SlotJackpotInfo> jackpots;
-  for (const Slot& slot : House::Slots()) {
-    int64_t highest = House::Current().Jackpot(slot);
+  for (const auto& [id, slot] : SlotDealer::Current().Machines()) {
+    int64_t highest = House::Current().Jackpot(slot.lobbyJackpot);
     auto& jackpot = jackpots.emplace_back();
-    jackpot.gameId = slot.id;
+    jackpot.gameId = id;
     jackpot.jackpot_progress =
         "[" + std::to_string(highest / 100) + "," + std::to_string(highest) + "]";
   }
@@ -106,13 +108,14 @@ std::vector<Kavrin::Slot::SlotJackpotInfo> Jackpots() {
 
 RULE(SlotEnterGame_Req) {
   answer.gameCode = GAME_CODE_SLOT;
-  for (const Slot& slot : House::Slots()) {
+  for (const auto& [id, slot] : SlotDealer::Current().Machines()) {
     auto& display = answer.infoLists.lists.emplace_back();
-    display.GID = slot.id;
-    display.SlotGameLine = 20;
+    display.GID = id;
+    display.SlotGameLine = static_cast<int>(slot.BaseReels().lines.size());
+    display.SlotScreenType = slot.isPortrait ? 1 : 0;
     display.SlotBadgeType = slot.badge;
     display.SlotSlotDisplayIndex = static_cast<int>(answer.infoLists.lists.size());
-    display.SlotGameBetList = "[1000000,5000000,10000000,50000000,100000000]";
+    display.SlotGameBetList = WriteRecord(slot.bets);
     display.SlotName = slot.name;
     display.OpenLevel = 1;
     display.category1 = static_cast<SlotCategory>(slot.category);

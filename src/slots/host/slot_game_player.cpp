@@ -41,6 +41,7 @@ void SlotGamePlayer::SetupSlotMachine(Ref<slots::SlotMachine> machine,
       this, [this](const std::vector<int>& numbers) { Send_Slot_S2_Req_Special("pick", numbers); });
   machine->OnUiActive.Add(this, &SlotGamePlayer::OnUiActiveHandler);
   machine->OnTotalBetRequest.Add(this, &SlotGamePlayer::OnTotalBetChangeHandler);
+  machine->OnError.Add(&ParentScript, [this](auto&&...) { ParentScript.OnMachineFailed(); });
   machine->OnPaytable.Add(this, [] { SlotGameProcess::Instance().OnClick_Help(); });
 
   slots::BuyFeatureOptions options{

@@ -247,7 +247,15 @@ void SlotGameScene_S2::Slot_S2_Ans(Msg<Kavrin::Lobby::Slot_S2_Ans> answer) {
   }
   Process().serverChip = answer->coin;
   Process().serverBit = answer->bit;
+  try {
+    OnAnswer(answer);
+  } catch (const std::exception&) {  // the machine would wait for this answer for ever
+    LogCurrentException("the answer to " + answer->req);
+    OnMachineFailed();
+  }
+}
 
+void SlotGameScene_S2::OnAnswer(Msg<Kavrin::Lobby::Slot_S2_Ans> answer) {
   auto read = [&]<class T>(std::type_identity<T>, std::string_view errorCode) -> std::optional<T> {
     try {
       return slots::ReadSlotAnswer<T>(answer->response);
@@ -328,6 +336,12 @@ void SlotGameScene_S2::OnSpin(const Kavrin::Lobby::Slot_S2_Ans& answer,
 }
 
 // --- the machine --------------------------------------------------------------------------------
+
+void SlotGameScene_S2::OnMachineFailed() {
+  IsPlaying = false;
+  PopupSystem::Instance().Clear(true, true);  // the machine's popups would cover the error box
+  LeaveWithError("M1");
+}
 
 int64_t SlotGameScene_S2::GetCurrentBetting() const {
   return S2SlotPlayer.slotMachine->GetCurrentTotalBet();

@@ -41,6 +41,7 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
   void BackButtonUp();
 
   // --- the machine
+  void OnMachineFailed();
   void OnStateChangeHandler(const std::string& state);
   void OnPayCoinsHandler(int64_t coins);
   void OnEarnCoinsHandler(int64_t coins);
@@ -68,6 +69,7 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
 
   // --- answers
   void Slot_S2_Ans(Msg<Kavrin::Lobby::Slot_S2_Ans> answer);
+  void OnAnswer(Msg<Kavrin::Lobby::Slot_S2_Ans> answer);
   void OnEnter(const Kavrin::Lobby::Slot_S2_Ans& answer, slots::EnterData data);
   void OnBet(slots::BetData data);
   void OnSpin(const Kavrin::Lobby::Slot_S2_Ans& answer, const slots::SpinData& data);

@@ -7,7 +7,7 @@
 #include "engine/ui/image.h"
 #include "lobby/lobby_app.h"
 #include "practice/content_server.h"
-#include "practice/slot_dealer.h"
+#include "practice/slots/slot_dealer.h"
 #include "protocol/Kavrin/Lobby/OverMoney_Ntf.h"
 #include "protocol/Kavrin/Lobby/Slot_Leave_Room_Req.h"
 #include "protocol/Kavrin/Lobby/Slot_S2_Req.h"

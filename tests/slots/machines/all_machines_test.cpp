@@ -1,80 +1,78 @@
-// Every machine that is built, with its content, as a player comes to it.
-//   SPINS=10000 ./test AllMachines    plays longer, and another game each time
-#include <cstdlib>
+// What holds for the numbered machines as a whole, and for the case that each of them runs.
+#include <gtest/gtest-spi.h>
 
-#include "engine/content/content.h"
-#include "engine/text/format.h"
 #include "engine/text/text.h"
-#include "lobby/lobby_app.h"
-#include "practice/content_server.h"
-#include "practice/slot_dealer.h"
-#include "slots/framework/machine/slot_machine.h"
-#include "slots/host/downloads/slot_bundle_manager.h"
+#include "slots/framework/ui/popups/feature_popups.h"
+#include "slots/framework/ui/popups/popup_system.h"
 #include "slots/host/slot_game_process.h"
-#include "slots/host/slot_game_scene_s2.h"
+#include "slots/machines/support/machine_case.h"
 
-namespace client {
+namespace slots {
 namespace {
 
-std::set<int> MachinesOfContent() {
-  std::set<int> ids;
-  for (std::string_view bundle : engine::Content::Current().Bundles())
-    if (bundle.starts_with("slot_"))
-      if (auto id = text::Parse<int>(bundle.substr(5))) ids.insert(*id);
-  return ids;
+TEST(AllMachines, HaveAClassADescriptionAndATestCase) {
+  TestApp app;
+  std::set<int> classes, described, tested;
+  auto note = [](std::set<int>& ids, std::string_view name, std::string_view prefix) {
+    if (!name.starts_with(prefix)) return;
+    if (auto id = text::Parse<int>(name.substr(prefix.size()))) ids.insert(*id);
+  };
+  for (const Class* type : Class::All()) note(classes, type->name, "SlotMachine");
+  for (const auto& [id, description] : client::practice::SlotDealer::Current().Machines())
+    described.insert(id);
+  const testing::UnitTest& tests = *testing::UnitTest::GetInstance();
+  for (int i = 0; i < tests.total_test_suite_count(); ++i) {
+    const testing::TestSuite& suite = *tests.GetTestSuite(i);
+    for (int j = 0; j < suite.total_test_count(); ++j)
+      if (suite.GetTestInfo(j)->name() == std::string_view("Resumed"))
+        note(tested, suite.name(), "Machine");
+  }
+  EXPECT_FALSE(classes.empty());
+  EXPECT_EQ(classes, described) << "content/slots/<id>/practice.json5";
+  EXPECT_EQ(classes, tested) << "MACHINE_CASE(<id>)";
 }
 
-void Play(int id, int spins, unsigned seed) {
-  LobbyApp app;
-  practice::SlotDealer::Current().random.seed(seed);
-  practice::ContentServer::Current().BringBundles();
-  SlotBundleManager& bundles = Managers::SlotBundle();
-  RoutineHandle configs = Forget(bundles.UpdateSlotBundleConfig());
-  app.Until([&] { return !configs; });
-  auto unit = std::make_shared<SlotGameDownInfoUnit>();
-  using enum SLOT_ASSET_TYPE;
-  for (SLOT_ASSET_TYPE type : {ASSET_TYPE_GAME, ASSET_TYPE_LOAD, ASSET_TYPE_HELP})
-    unit->SetSlotDownLoadItem(id, type, SlotBundleManager::GetAssetBundleName(id, type));
-  bundles.Downloader().AddDownLoadList(id, unit);
-  ASSERT_TRUE(app.Until([&] { return unit->IsDownLoadComplete; }));
-  app.GoTo(GAME_CODE_SLOT);
+// The box shows above the machine's popups, and its button leads to the lobby.
+TEST(AllMachines, AStateThatFailsEndsInTheErrorBox) {
+  MachinePlayer player({.id = 1067});
+  ASSERT_TRUE(player.Enter());
+  Ref<SlotMachine> machine = player.Machine();
+  player.Begin("free");
+  ASSERT_TRUE(player.app.Until([] { return PopupSystem::Instance().Count() > 0; }));
+  PopupSystem::Instance().Open<FreeSpinPopup>(machine->commonAssets, "CommonExtraSpinPopup");
+  machine->NextState("StateThatDoesNotExist");
+  ASSERT_TRUE(player.app.Until([&] { return player.app.TookError("StateThatDoesNotExist"); }));
 
-  SlotGameProcess& process = SlotGameProcess::Instance();
-  process.SetSlotGameStart(id, 0, Kavrin::Lobby::SLOT_DISPLAY_AREA::ALL, 1, "Lobby_Slot");
-  auto machine = [&] { return process.S2Scene->S2SlotPlayer.slotMachine; };
-  auto isIdle = [&] { return machine()->CurrentState == slots::SlotMachineState::IDLE; };
-  ASSERT_TRUE(app.Until([&] { return process.S2Scene && machine() && isIdle(); }, 60));
-  EXPECT_EQ(machine()->GetClass().name, Format("SlotMachine{0}", id));
-
-  practice::Player& player = *app.op.lobby.Sessions().begin()->second->player;
-  practice::SlotDealer::Current().Queue("spin", R"({"syms":[2,3,9,4,5, 3,9,4,5,6, 4,5,6,9,8],
-      "free_start":true,"free_total":2,"free_remained":2})");
-  for (int i = 0; i < spins; ++i) {
-    machine()->StartSpin();
-    ASSERT_TRUE(app.Until([&] { return !isIdle(); }));
-    // Features play by themselves.
-    ASSERT_TRUE(app.Until(
-        [&] { return isIdle() && machine()->CurrentReelMode == slots::ReelMode::Regular; }, 600))
-        << machine()->CurrentState;
-    app.Step(2);
-    ASSERT_EQ(process.TotalBit(), player.account.coin * 1000 + player.account.coinFloat) << i;
-  }
+  EXPECT_NE(player.app.Shown().find("(M1)"), std::string::npos);
+  player.app.Press(player.app.Message()->btnConfirm);
+  EXPECT_TRUE(player.app.Until([] { return !client::SlotGameProcess::Instance().IsLoaded; }));
 }
 
-TEST(AllMachinesTest, OpenPlayAndKeepTheBalance) {
-  std::set<int> machines;
-  {
-    TestApp app;
-    machines = MachinesOfContent();
-  }
-  EXPECT_GE(machines.size(), 5);
-  const char* spins = std::getenv("SPINS");
-  unsigned seed = spins ? std::random_device()() : 20;
-  for (int id : machines) {
-    SCOPED_TRACE(Format("machine {0}, seed {1}", id, seed));
-    Play(id, spins ? std::atoi(spins) : 5, seed);
-  }
+TEST(AllMachines, AnAnswerThatTheMachineCannotTakeEndsInTheErrorBox) {
+  MachinePlayer player({.id = 1067});
+  ASSERT_TRUE(player.Enter());
+  client::practice::SlotDealer::Current().Queue("spin", R"({"multi_result":[]})");
+  player.Begin({});
+  ASSERT_TRUE(player.app.Until([&] { return player.app.TookError("the answer to spin"); }));
+  EXPECT_NE(player.app.Shown().find("(M1)"), std::string::npos);
+}
+
+TEST(MachineCase, ReportsAWrongBalanceAndAHang) {
+  MachinePlayer player({.id = 1067});
+  ASSERT_TRUE(player.Enter());
+  player.Machine()->EarnCoins(1);
+  EXPECT_NONFATAL_FAILURE((void)player.Play("lose"), "the operator's balance");
+  player.Begin("lose");
+  player.Machine()->Pause();
+  EXPECT_NONFATAL_FAILURE((void)player.Finish(), "it hangs in");
+}
+
+TEST(MachineCase, ReportsAStateThatNoRoundEnters) {
+  MachineOptions options{.id = 1067, .beforeSpin = [](MachinePlayer& player) {
+                           player.Machine()->AddState("SecretState", &SlotMachine::IdleState);
+                         }};
+  EXPECT_NONFATAL_FAILURE(PlayRoundsByHand(options), "SecretState");
 }
 
 }  // namespace
-}  // namespace client
+}  // namespace slots

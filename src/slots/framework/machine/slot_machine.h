@@ -228,6 +228,7 @@ class SlotMachine : public Component, public ISlotMachineListener {
   void AddState(std::string_view name, Routine (T::*state)()) {
     states_.insert_or_assign(std::string(name), static_cast<State>(state));
   }
+  std::vector<std::string> StateNames() const;
   // The first call in a state counts.
   void NextState(std::string_view name);
   // Ends early when the player skips the result; does not end while the machine is paused.
@@ -497,6 +498,7 @@ class SlotMachine : public Component, public ISlotMachineListener {
 
   SlotOrientationType UiOrientation() const;
   Routine StartFSM();
+  Routine RunStates();
   void SetPause(bool on);
   void NextStateAfterRespin();
 

@@ -50,7 +50,19 @@ void SlotMachine::SetupFSM() {
   StartRoutine(StartFSM());
 }
 
+// The cycle can't go on after a state has failed, or has waited for a routine that was stopped. The
+// host then offers the way out; the server has the player's money and game.
 Routine SlotMachine::StartFSM() {
+  try {
+    co_await RunStates();
+  } catch (const std::exception& error) {
+    if (!IsActive()) co_return;
+    LogError(Format("[SlotMachine] {0} failed: {1}", runningState_, error.what()));
+    DispatchError(runningState_, error.what(), false);
+  }
+}
+
+Routine SlotMachine::RunStates() {
   co_await NextFrame();
   CurrentState = S::ENTER;
   for (;;) {
@@ -67,6 +79,12 @@ Routine SlotMachine::StartFSM() {
     // One that asks for no other state runs again, but not for ever within a frame.
     if (CurrentState == state && Clock::Frame() == frame) co_await NextFrame();
   }
+}
+
+std::vector<std::string> SlotMachine::StateNames() const {
+  std::vector<std::string> names;
+  for (const auto& [name, state] : states_) names.push_back(name);
+  return names;
 }
 
 void SlotMachine::NextState(std::string_view name) {

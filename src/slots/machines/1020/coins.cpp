@@ -7,6 +7,8 @@
 #include "slots/framework/machine/slot_machine_utils.h"
 #include "slots/framework/reels/base_reel.h"
 #include "slots/framework/reels/reel_group.h"
+#include "slots/machines/common/chance.h"
+#include "slots/machines/common/extras.h"
 
 namespace slots::s1020 {
 
@@ -50,8 +52,7 @@ void CoinHelper::SetRandomReelStripsValueForCoins(ReelGroup& reels, std::string_
     ReelStrip& strip = reels.GetReel(column)->reelStrip;
     for (int i = 0; i < strip.Length(); ++i) {
       if (strip.GetID(i) != coinSymbolID) continue;
-      int drawn = RandomInt(0, static_cast<int>(coinValues_.size()));
-      strip.SetValue(i, CalculateCoinValue(totalBet, coinValues_[static_cast<size_t>(drawn)]));
+      strip.SetValue(i, CalculateCoinValue(totalBet, *DrawOne(coinValues_)));
     }
   }
 }
@@ -76,12 +77,10 @@ void CoinHelper::SetReelStripsStopValueWithCoinDatas(ReelGroup& reels,
 void CoinManager::UpdateCoins(const SlotMachineInfo& info) {
   coins_.clear();
   int cells = info.ReelColumn * info.ReelRow;
-  for (int at = START_EXTRA_INDEX; at + EXTRA_LENGTH_PER_ITEM <= info.GetExtrasCount();
-       at += EXTRA_LENGTH_PER_ITEM) {
-    int64_t pos = info.GetExtraValue(at + 1);
-    CoinInfo coin{.Order = static_cast<int>(info.GetExtraValue(at)),
-                  .Coin = info.GetExtraValue(at + 2),
-                  .Jackpot = static_cast<int>(info.GetExtraValue(at + 3))};
+  for (auto [order, pos, amount, jackpot] :
+       SpinExtras(info).Groups<EXTRA_LENGTH_PER_ITEM>(START_EXTRA_INDEX)) {
+    CoinInfo coin{
+        .Order = static_cast<int>(order), .Coin = amount, .Jackpot = static_cast<int>(jackpot)};
     coin.Value = CoinHelper::CalculateCoinValue(info.CurrentTotalBet(), coin);
     LogDebug(Format("[coin] pos : {0}, coin : {1}, jackpot : {2}, value : {3}", pos, coin.Coin,
                     coin.Jackpot, coin.Value));

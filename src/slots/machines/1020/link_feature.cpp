@@ -28,7 +28,7 @@ void LinkFeature::Initialize(int64_t totalBet, std::string_view coinSymbolID,
   coinHelper_ = coinHelper;
   finalJackpotCoins_ = finalJackpotCoins;
   grandJackpotObject->SetActive(false);
-  spinOrder_.assign(std::begin(SPIN_ORDERS), std::end(SPIN_ORDERS));
+  spinOrder_ = SPIN_ORDERS;
   SetupReelGroup(startSymbolIds);
 }
 
@@ -51,24 +51,17 @@ void LinkFeature::SetupReelGroup(const std::vector<std::string>& startSymbolIds)
 }
 
 void LinkFeature::SetRandomReelStripIndexExceptCoinSymbol(BaseReel& reel) const {
-  ReelStrip& strip = reel.reelStrip;
-  strip.Jump(RandomInt(0, strip.Length()));
-  for (int i = 0; i < strip.Length() && strip.GetCurrentID() == coinSymbolID_; ++i) strip.Next();
-  if (strip.GetCurrentID() == coinSymbolID_)
-    LogWarning("[LinkFeature] a reel has coins only: " + strip.GetStripString());
+  JumpToPositionWithout(reel.reelStrip, {coinSymbolID_});
 }
 
 void LinkFeature::SetStickyCoinSymbol(int reelIndex, SymbolVisualType visualType) {
   Ref<BaseReel> reel = reelGroup->GetReel(reelIndex);
   Ref<Symbol> coin = reel->GetMainSymbol(0);
   if (reel->IsStickyMainSymbol(0) || coin->id != coinSymbolID_) return;
-  Ref<Symbol> sticky = reel->AddStickyMainSymbol(0, coinSymbolID_);
-  sticky->SetValue(coin->Value());
   Ref<SceneObject> row = reelIndex < 5    ? sitcySymbolsRoot2
                          : reelIndex < 10 ? sitcySymbolsRoot1
                                           : sitcySymbolsRoot0;
-  sticky->object->SetParent(row, true);
-  sticky->SetVisual(visualType, 0);
+  StickWithValue(*reel, 0, coinSymbolID_, coin->Value(), row)->SetVisual(visualType, 0);
 }
 
 void LinkFeature::OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel>) {
@@ -170,7 +163,7 @@ void LinkFeature::LandCoins(std::vector<ReelStopInfo>& stopInfos) {
 // Runs over the coins that stand still, column by column.
 Routine LinkFeature::CoinLightEffect() {
   for (int i = 0; i < std::ssize(SPIN_ORDERS); ++i) {
-    Ref<BaseReel> reel = reelGroup->GetReel(SPIN_ORDERS[i]);
+    Ref<BaseReel> reel = reelGroup->GetReel(SPIN_ORDERS[static_cast<size_t>(i)]);
     if (reel->IsBusy()) continue;
     Ref<Symbol> symbol = reel->GetMainSymbol(0, true);
     if (symbol->id == coinSymbolID_) symbol->SetVisual(SymbolVisualType::Etc1, 0);

@@ -1,6 +1,7 @@
 #pragma once
 #include "slots/framework/reels/strips/reel_strip_helper.h"
 #include "slots/machines/1020/coins.h"
+#include "slots/machines/common/link_board.h"
 
 namespace slots {
 class JackpotHUD;
@@ -16,7 +17,7 @@ class ThunderEffectManager;
 class LinkFeature : public Component {
   COMPONENT(LinkFeature, Component)
  public:
-  static constexpr int SPIN_ORDERS[] = {0, 5, 10, 1, 6, 11, 2, 7, 12, 3, 8, 13, 4, 9, 14};
+  static inline const std::vector<int> SPIN_ORDERS = CellsByColumn(5, 3);
   static constexpr int DEFAULT_SPIN_COUNT = 3;
 
   Ref<ReelGroup> reelGroup;  // reel i is cell i

@@ -2,10 +2,10 @@
 
 #include "engine/animation/skeleton.h"
 #include "engine/ui/canvas.h"
-#include "slots/framework/framework.h"
 #include "slots/machines/1020/link_feature.h"
 #include "slots/machines/1020/link_feature_gate_animation.h"
 #include "slots/machines/1020/link_feature_hud.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1020 {
 
@@ -123,19 +123,18 @@ Routine SlotMachine1020::FreespinStartState() {
 }
 
 Routine SlotMachine1020::OpenFreespinPopup() {
-  return PopupSystem::Instance()
-      .Open<FeaturePopup>(slotAssets, "FreeSpinPopup")
-      .OnInitialize([autoClose = IsAutoClose(), vibrate = useVibrate](FeaturePopup& popup) {
-        popup.Initialize(autoClose, vibrate);
-      })
-      .Cache()
+  return OpenOwnPopup<FeaturePopup>(
+             *this, "FreeSpinPopup",
+             [autoClose = IsAutoClose(), vibrate = useVibrate](FeaturePopup& popup) {
+               popup.Initialize(autoClose, vibrate);
+             })
       .SetBackgroundAlpha(0.8f)
       .WaitForClose();
 }
 
 void SlotMachine1020::RemovePopups() {
   Base::RemovePopups();
-  if (PopupSystem::IsActive()) PopupSystem::Instance().RemoveCachedPopup("FreeSpinPopup");
+  RemoveCachedPopups({"FreeSpinPopup"});
 }
 
 Ref<SoundPlayer> SlotMachine1020::CurrentBgm() const {

@@ -3,8 +3,8 @@
 
 #include "engine/animation/skeleton.h"
 #include "engine/text/format.h"
-#include "slots/framework/framework.h"
 #include "slots/machines/1020/slot_machine_1020.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1020 {
 
@@ -15,9 +15,8 @@ void SlotMachine1020::SetupBeetles() {
 
 void SlotMachine1020::UpdateBeetlePosList(const SpinData& spinData) {
   beetlePosList_.clear();
-  if (!spinData.extras || spinData.extras->size() < BEETLE_EXTRA_LENGTH) return;
-  for (size_t i = 0; i < BEETLE_EXTRA_LENGTH; ++i)
-    beetlePosList_.push_back(static_cast<int>((*spinData.extras)[i]));
+  Extras extras(spinData.extras.value_or(std::vector<int64_t>()));
+  if (extras.Count() >= BEETLE_EXTRA_LENGTH) beetlePosList_ = extras.Ints(0, BEETLE_EXTRA_LENGTH);
 }
 
 bool SlotMachine1020::IsBeetleStateTrigger() const {
@@ -49,7 +48,7 @@ Routine SlotMachine1020::BeetleState() {
 
   // The server says where, chance says who.
   std::vector<int> cells = std::exchange(beetlePosList_, {});
-  std::erase_if(cells, [](int cell) { return cell < 0; });
+  std::erase_if(cells, [this](int cell) { return !SymbolAtCell(*reelGroup, cell); });
   size_t left = cells.size(), undecided = beetles.size(), next = 0;
   std::vector<Tween> winners;
   for (size_t i = 0; i < beetles.size(); ++i, --undecided) {
@@ -71,9 +70,7 @@ Routine SlotMachine1020::BeetleState() {
 
 Tween SlotMachine1020::SendBeetle(Ref<SceneObject> beetle, int cell) {
   Play(beetleMoveSfx);
-  SymbolPosition at = SlotMachineUtils::ConvertIndexToSymbolPositionIndexes(
-      cell, reelGroup->Column(), reelGroup->Row());
-  Vec3 target = reelGroup->GetReel(at.reelIndex)->GetMainSymbol(at.mainIndex)->object->Position();
+  Vec3 target = SymbolAtCell(*reelGroup, cell)->object->Position();
   return Tween::Move(beetle, target, beetleResultMoveDuration)
       .SetEase(Ease::OutExpo)
       .OnComplete(this, [this, beetle, cell] {

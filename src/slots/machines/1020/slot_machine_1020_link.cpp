@@ -1,10 +1,10 @@
 // How the main reels give way to the link board, and come back.
 #include "engine/ui/canvas.h"
-#include "slots/framework/framework.h"
 #include "slots/machines/1020/link_feature.h"
 #include "slots/machines/1020/link_feature_gate_animation.h"
 #include "slots/machines/1020/link_feature_hud.h"
 #include "slots/machines/1020/slot_machine_1020.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1020 {
 
@@ -64,10 +64,7 @@ Routine SlotMachine1020::ShowFeatureWin() {
     Stop(bonusBgm);
     co_await HitJackpot(0, grand->Coin, Info->TotalWinCoins, false);
   } else {
-    int64_t win = Info->SpinResult.WinCoinsFeature;
-    WinGrade grade = GetWinGrade(win);
-    co_await (IsBigWin(grade) ? HitBigwin(grade, win, Info->TotalWinCoins, false)
-                              : HitNormal(grade, win, Info->TotalWinCoins, false));
+    co_await HitFeatureWin(*this);
     Stop(bonusBgm);
   }
   co_await Seconds(1);
@@ -131,11 +128,7 @@ void SlotMachine1020::SwitchReelGroup(ReelGroupType type) {
 
 // Row by row from the top.
 std::vector<std::string> SlotMachine1020::GetCurrentSymbolList() const {
-  std::vector<std::string> ids;
-  for (int row = reelGroup->Row() - 1; row >= 0; --row)
-    for (int column = 0; column < reelGroup->Column(); ++column)
-      ids.push_back(reelGroup->GetReel(column)->GetMainSymbol(row)->id);
-  return ids;
+  return VisibleSymbolIds(*reelGroup);
 }
 
 // On the link board, symbols other than coins have a second idle look.

@@ -4,6 +4,7 @@
 
 #include "engine/text/format.h"
 #include "slots/framework/foundation/sound/sound_system.h"
+#include "slots/machines/common/chance.h"
 
 namespace slots::s1020 {
 
@@ -29,10 +30,7 @@ Routine ThunderEffectManager::PlayEffect(Vec3 start, Vec3 end) {
   effect->Play(start, end);
 
   std::string key = Format("thunderSfxID_{0}", sfxIndex_++);
-  if (!sfxList.empty()) {
-    int drawn = RandomInt(0, static_cast<int>(sfxList.size()));
-    SoundSystem::Instance().Play(key, {.clip = sfxList[static_cast<size_t>(drawn)]});
-  }
+  if (auto* clip = DrawOne(sfxList)) SoundSystem::Instance().Play(key, {.clip = *clip});
   co_await Seconds(playTimePerEffect);
   SoundSystem::Instance().Stop(key, 0.15f);
   pool_.Return(effect);

@@ -3,10 +3,13 @@
 #include <gmock/gmock.h>
 
 #include "engine/animation/skeleton.h"
+#include "slots/machines/support/machine_case.h"
 #include "slots/slot_rig.h"
 
 namespace slots::s1001 {
 namespace {
+
+MACHINE_CASE(1001)
 
 class Machine1001Test : public testing::Test {
  protected:

@@ -1,9 +1,12 @@
 #include "slots/machines/1012/slot_machine_1012.h"
 
+#include "slots/machines/support/machine_case.h"
 #include "slots/slot_rig.h"
 
 namespace slots::s1012 {
 namespace {
+
+MACHINE_CASE(1012)
 
 TEST(Machine1012Test, FreeSpinsAreChosen) {
   SlotRig<SlotMachine1012> rig(1012);

@@ -6,10 +6,13 @@
 #include "slots/machines/1020/link_feature.h"
 #include "slots/machines/1020/link_feature_hud.h"
 #include "slots/machines/1020/slot_machine_1020.h"
+#include "slots/machines/support/machine_case.h"
 #include "slots/slot_rig.h"
 
 namespace slots::s1020 {
 namespace {
+
+MACHINE_CASE(1020)
 
 using testing::ElementsAre;
 

@@ -1,0 +1,47 @@
+#pragma once
+// Answers the requests of the numbered slot machines from their descriptions, and keeps the
+// player's money. README.md in this folder says how a machine is described.
+//
+// A test may also state the exact record of the next answer to a kind of request:
+//
+//   SlotDealer::Current().Queue("spin", R"({"earn":300,"syms":[...],"pays":[...]})");
+#include "practice/player.h"
+#include "practice/slots/slot_game.h"
+
+namespace Kavrin::Lobby {
+struct Slot_S2_Ans;
+struct Slot_S2_Req;
+}  // namespace Kavrin::Lobby
+
+namespace client::practice {
+
+class SlotDealer {
+ public:
+  static SlotDealer& Current() { return RunState<SlotDealer>(); }
+  SlotDealer();  // reads content/slots/*/practice.json5; throws ContentError
+
+  std::mt19937 random{20};
+
+  const std::map<int, MachineDescription>& Machines() const { return machines_; }  // by id
+  void AddMachine(std::string fileName, std::string description);
+  // Made at the first use. Throws ContentError or DealError.
+  SlotGame& Game(const Player& player, int slotID);
+
+  void Queue(std::string_view req, std::string data);
+  void Answer(Player& player, const Kavrin::Lobby::Slot_S2_Req& request,
+              Kavrin::Lobby::Slot_S2_Ans& answer);
+
+ private:
+  // The record of the answer; none where the player can't pay for a spin.
+  std::optional<std::string> Deal(Player& player, SlotGame& game,
+                                  const Kavrin::Lobby::Slot_S2_Req& request);
+  std::optional<std::string> TakeQueued(const std::string& req);
+
+  std::deque<ContentFile> files_;  // the descriptions point into them
+  std::map<int, MachineDescription> machines_;
+  std::set<int> rehearsed_;
+  std::map<std::pair<std::string, int>, SlotGame> games_;  // by player and machine
+  std::map<std::string, std::deque<std::string>, std::less<>> queued_;
+};
+
+}  // namespace client::practice

@@ -1,0 +1,36 @@
+#pragma once
+// Draws that decide what is shown, never what is won. Machines compare them in two ways, which
+// differ at the limits: "below 0" never holds, "at most 0" can.
+
+namespace slots {
+
+// A whole number from 0 to 99.
+inline bool DrawPercentBelow(int percent) { return RandomInt(0, 100) < percent; }
+inline bool DrawPercentAtMost(int percent) { return RandomInt(0, 100) <= percent; }
+
+// A number from 0 to 1, both included.
+inline bool DrawBelow(float probability) { return RandomFloat(0, 1) < probability; }
+inline bool DrawAtMost(float probability) { return RandomFloat(0, 1) <= probability; }
+
+// Any item of a list; null if it is empty.
+template <class List>
+auto DrawOne(List& items) -> decltype(std::data(items)) {
+  int count = static_cast<int>(std::size(items));
+  return count == 0 ? nullptr : std::data(items) + RandomInt(0, count);
+}
+
+// An item by its weight; null if no item has any.
+//
+//   const CoinWeightInfo* drawn = DrawByWeight(weights, &CoinWeightInfo::weight);
+template <class List, class Weight = std::identity>
+auto DrawByWeight(List& items, Weight weight = {}) -> decltype(std::data(items)) {
+  auto weightOf = [&](const auto& item) { return std::max<int>(std::invoke(weight, item), 0); };
+  int total = 0;
+  for (const auto& item : items) total += weightOf(item);
+  int drawn = RandomInt(0, total);
+  for (auto& item : items)
+    if ((drawn -= weightOf(item)) < 0) return &item;
+  return nullptr;
+}
+
+}  // namespace slots

@@ -1,0 +1,48 @@
+#include "slots/machines/common/extras.h"
+
+#include "engine/text/format.h"
+#include "slots/framework/machine/slot_machine_info.h"
+
+namespace slots {
+
+bool Extras::Require(int count) const {
+  if (Count() < count)
+    LogWarning(Format("[SlotMachine] the answer has {0} extras, {1} are needed", Count(), count));
+  return Count() >= count;
+}
+
+int Extras::Int(int index, int fallback) const {
+  int64_t value = At(index, fallback);
+  return std::in_range<int>(value) ? static_cast<int>(value) : fallback;
+}
+
+std::vector<int64_t> Extras::Range(int first, int count, int64_t fallback) const {
+  std::vector<int64_t> range;
+  for (int i = 0; i < count; ++i) range.push_back(At(first + i, fallback));
+  return range;
+}
+
+std::vector<int> Extras::Ints(int first, int count, int fallback) const {
+  std::vector<int> range;
+  for (int i = 0; i < count; ++i) range.push_back(Int(first + i, fallback));
+  return range;
+}
+
+static Extras CopyExtras(const SlotMachineInfo& info, int count,
+                         int64_t (SlotMachineInfo::*valueAt)(int) const) {
+  std::vector<int64_t> values;
+  for (int i = 0; i < count; ++i) values.push_back((info.*valueAt)(i));
+  return Extras(std::move(values));
+}
+
+Extras SpinExtras(const SlotMachineInfo& info) {
+  return CopyExtras(info, info.GetExtrasCount(), &SlotMachineInfo::GetExtraValue);
+}
+Extras ChoiceExtras(const SlotMachineInfo& info) {
+  return CopyExtras(info, info.GetChoiceExtrasCount(), &SlotMachineInfo::GetChoiceExtraValue);
+}
+Extras SpecialExtras(const SlotMachineInfo& info) {
+  return CopyExtras(info, info.GetSpecialExtrasCount(), &SlotMachineInfo::GetSpecialExtraValue);
+}
+
+}  // namespace slots

@@ -1,0 +1,17 @@
+#pragma once
+// Flights of pooled effects, such as a trail from a symbol to a pot. The effect returns to its pool
+// when it has arrived; the pool must be a member of a component above the effects.
+#include "slots/framework/foundation/pools.h"
+#include "slots/framework/reels/effects/movable_effect.h"
+
+namespace slots {
+
+using EffectPool = GameObjectPool<MovableEffect>;
+
+// onArrival is called once, also if the pool is empty or the effect can't play: so a count of
+// flights always comes back to zero.
+void Fly(EffectPool& pool, Vec3 from, Vec3 to, std::function<void()> onArrival = {},
+         int presetIndex = 0);
+Routine FlyAndWait(EffectPool& pool, Vec3 from, Vec3 to, int presetIndex = 0);
+
+}  // namespace slots

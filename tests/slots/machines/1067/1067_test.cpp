@@ -1,0 +1,3 @@
+#include "slots/machines/support/machine_case.h"
+
+MACHINE_CASE(1067)

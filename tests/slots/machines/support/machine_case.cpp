@@ -1,0 +1,92 @@
+#include "slots/machines/support/machine_case.h"
+
+#include <chrono>
+#include <cstdlib>
+#include <iostream>
+
+namespace slots {
+
+namespace {
+
+std::optional<unsigned> EnvironmentNumber(const char* name) {
+  const char* value = std::getenv(name);
+  if (!value) return std::nullopt;
+  return static_cast<unsigned>(std::strtoul(value, nullptr, 10));
+}
+
+// ROUND=link plays that round alone.
+bool PlayEachRound(MachinePlayer& player, PlayStyle style) {
+  const char* only = std::getenv("ROUND");
+  const client::practice::MachineDescription& description = player.Game().Machine();
+  for (const std::string& name : description.RoundNames()) {
+    const client::practice::NamedRound* round = description.FindRound(name);
+    if (only && name != only) continue;
+    if (style == PlayStyle::Leaving && (!round || !round->resumes)) continue;
+    if (!player.Play(name, style)) return false;
+    if (style != PlayStyle::ByHand || (name != "lose" && name != "win")) continue;
+    EXPECT_EQ(player.Game().LastSpin().earn > 0, name == "win") << "the round " << name;
+  }
+  return !only;
+}
+
+std::set<std::string> OwnStates(const SlotMachine& machine) {
+  std::vector<std::string> names = machine.StateNames();
+  std::set<std::string> own(names.begin(), names.end());
+  Ref<SceneObject> plain = SceneObject::Create("Plain");
+  plain->SetActive(false);
+  for (const std::string& name : plain->AddComponent<SlotMachine>()->StateNames()) own.erase(name);
+  plain->DestroyNow();
+  return own;
+}
+
+}  // namespace
+
+void PlayRoundsByHand(const MachineOptions& options) {
+  MachinePlayer player(options);
+  if (!player.Enter() || !PlayEachRound(player, PlayStyle::ByHand)) return;
+  std::set<std::string> own = OwnStates(*player.Machine());
+  for (const std::string& state : own)
+    EXPECT_NE(player.HasEntered(state), options.unreached.contains(state))
+        << state << " must either be entered by a named round or be listed in .unreached";
+  for (const auto& [state, reason] : options.unreached)
+    EXPECT_TRUE(own.contains(state) && !reason.empty()) << state << " in .unreached";
+}
+
+void PlayRounds(const MachineOptions& options, PlayStyle style) {
+  MachinePlayer player(options);
+  if (player.Enter()) PlayEachRound(player, style);
+}
+
+void Soak(const MachineOptions& options) {
+  using Stopwatch = std::chrono::steady_clock;
+  std::optional<unsigned> wanted = EnvironmentNumber("SPINS");
+  unsigned spins = wanted.value_or(4);
+  unsigned seed = EnvironmentNumber("SEED").value_or(wanted ? std::random_device()() : 20);
+  SCOPED_TRACE(Format("SEED={0}", seed));
+  MachinePlayer player(options, seed);
+  if (!player.Enter()) return;
+  // Pools and cached popups get their size from the rounds; that is no growth.
+  if (wanted && !PlayEachRound(player, PlayStyle::ByHand)) return;
+
+  size_t mostObjects[2] = {};  // in each half of the run
+  unsigned plainSpins = 0;
+  Stopwatch::duration plainTime{};
+  for (unsigned spin = 0; spin < spins; ++spin) {
+    Stopwatch::time_point start = Stopwatch::now();
+    if (!player.Play({}, spin % 2 == 0 ? PlayStyle::ByHand : PlayStyle::Skipping)) return;
+    size_t& most = mostObjects[spin >= spins / 2];
+    most = std::max(most, World::Current().ObjectCount());
+    if (!player.Game().RoundName().empty()) continue;
+    ++plainSpins;
+    plainTime += Stopwatch::now() - start;
+  }
+  if (!wanted) return;
+  EXPECT_LE(mostObjects[1], mostObjects[0] + mostObjects[0] / 10) << "objects pile up";
+  std::cout << Format(
+      "machine {0}: {1} spins, {2} rounds, {3:N0} plain spins a second, {4} -> {5} objects\n",
+      options.id, spins, spins - plainSpins,
+      plainSpins / std::chrono::duration<double>(plainTime).count(), mostObjects[0],
+      mostObjects[1]);
+}
+
+}  // namespace slots

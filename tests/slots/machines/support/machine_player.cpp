@@ -1,0 +1,228 @@
+#include "slots/machines/support/machine_player.h"
+
+#include "app/popups/loading.h"
+#include "engine/text/text.h"
+#include "practice/content_server.h"
+#include "practice/slots/named_rounds.h"
+#include "slots/framework/machine/spin_panel.h"
+#include "slots/framework/ui/bottom_ui.h"
+#include "slots/framework/ui/buy_feature_ui.h"
+#include "slots/framework/ui/popups/popup_system.h"
+#include "slots/host/downloads/slot_bundle_manager.h"
+#include "slots/host/slot_game_process.h"
+#include "slots/host/slot_game_scene_s2.h"
+
+namespace slots {
+
+using namespace client;
+
+namespace {
+
+constexpr double kLongestState = 300;   // seconds; a state that lasts longer hangs
+constexpr double kLongestRound = 3600;  // states that follow each other for longer run in a circle
+constexpr double kPatienceByHand = 1, kPatienceInAuto = 30, kPatienceBeforeSpin = 20;
+constexpr int kMostLeavings = 6;  // in a round
+
+SlotGameProcess& Process() { return SlotGameProcess::Instance(); }
+
+// Whether the control belongs to the game, and not to the bars around it or to a side door.
+bool IsPartOfGame(const ScreenItem& item, const std::vector<std::string>& avoid) {
+  auto isNamed = [&](const std::string& part) {
+    return item.name.find(part) != item.name.npos || item.text.find(part) != item.text.npos;
+  };
+  if (std::ranges::any_of(avoid, isNamed) || item.name == "share") return false;
+  const SceneObject& object = *item.control->object;
+  if (object.GetComponentInParent<BottomUI>() || object.GetComponentInParent<BuyFeatureUI>() ||
+      object.GetComponentInParent<SpinPanel>())
+    return false;
+  return object.GetComponentInParent<SlotMachine>() || object.GetComponentInParent<PopupSystem>();
+}
+
+}  // namespace
+
+MachinePlayer::MachinePlayer(MachineOptions options, unsigned seed)
+    : options_(std::move(options)), account_(*app.op.lobby.Sessions().begin()->second->player) {
+  practice::SlotDealer::Current().random.seed(seed);
+}
+MachinePlayer::~MachinePlayer() = default;
+
+practice::SlotGame& MachinePlayer::Game() {
+  return practice::SlotDealer::Current().Game(account_, options_.id);
+}
+
+bool MachinePlayer::Fail(std::string_view what) {
+  std::vector<std::string> last(states.end() - std::min<ptrdiff_t>(std::ssize(states), 15),
+                                states.end());
+  ADD_FAILURE() << "machine " << options_.id << ", round \"" << round_ << "\", after "
+                << Game().Answers() - answersAtBegin_ << " answers: " << what
+                << "\nthe last states: " << text::Join(last, " ") << "\n"
+                << app.ScreenInWords();
+  return false;
+}
+
+// --- coming and going
+
+bool MachinePlayer::Download() {
+  practice::ContentServer::Current().BringBundles();
+  SlotBundleManager& bundles = Managers::SlotBundle();
+  RoutineHandle configs = Forget(bundles.UpdateSlotBundleConfig());
+  app.Until([&] { return !configs; });
+  auto unit = std::make_shared<SlotGameDownInfoUnit>();
+  using enum SLOT_ASSET_TYPE;
+  for (SLOT_ASSET_TYPE type : {ASSET_TYPE_GAME, ASSET_TYPE_LOAD, ASSET_TYPE_HELP})
+    unit->SetSlotDownLoadItem(options_.id, type,
+                              SlotBundleManager::GetAssetBundleName(options_.id, type));
+  bundles.Downloader().AddDownLoadList(options_.id, unit);
+  if (!app.Until([&] { return unit->IsDownLoadComplete; })) return Fail("the download fails");
+  app.GoTo(GAME_CODE_SLOT);
+  return true;
+}
+
+bool MachinePlayer::Enter() {
+  bool restores = Game().IsInFeature();
+  if (!std::exchange(isDownloaded_, true) && !Download()) return false;
+  Process().SetSlotGameStart(options_.id, Game().Machine().isPortrait ? 1 : 0,
+                             Kavrin::Lobby::SLOT_DISPLAY_AREA::ALL, 1, "Lobby_Slot");
+  auto isLoaded = [&] {
+    machine_ = Process().S2Scene ? Process().S2Scene->S2SlotPlayer.slotMachine : nullptr;
+    return machine_ || !app.Errors().empty();
+  };
+  if (!app.Until(isLoaded, 60) || !machine_) return Fail("the machine is not loaded");
+  EXPECT_EQ(machine_->GetClass().name, Format("SlotMachine{0}", options_.id));
+  machine_->OnStateChange.Add(&listener_, [this](const std::string& to) { OnStateChange(to); });
+  lastChange_ = Clock::Real();
+  return restores || PlayUntil([this] { return IsIdle(); });
+}
+
+// As when the connection is lost: in any state, and without the machine's consent.
+bool MachinePlayer::Leave() {
+  machine_->Pause();
+  app.Until([] { return !Managers::Indicator().IsShow(); });
+  Process().Request_SlotLeaveRoom();
+  if (!app.Until([&] { return !Process().IsLoaded && !Managers::Indicator().IsShow(); }))
+    return Fail("the machine can't be left");
+  app.Run(1);
+  return true;
+}
+
+void MachinePlayer::OnStateChange(const std::string& state) {
+  if (!states.empty() && states.back() == state) return;  // one that polls
+  states.push_back(state);
+  everEntered_.insert(state);
+  lastChange_ = Clock::Real();
+}
+
+// --- rounds
+
+bool MachinePlayer::Play(const std::string& round, PlayStyle style) {
+  Begin(round, style);
+  return Finish();
+}
+
+void MachinePlayer::Begin(const std::string& round, PlayStyle style) {
+  round_ = round;
+  style_ = style;
+  states.clear();
+  answersAtBegin_ = answersAtLeaving_ = Game().Answers();
+  timesLeft_ = 0;
+  lastChange_ = Clock::Real();
+  practice::NamedRounds& rounds = practice::NamedRounds::Current();
+  rounds.ClearRequests();
+  EXPECT_TRUE(round.empty() || rounds.Request(round)) << "there is no round " << round;
+  if (options_.beforeSpin) options_.beforeSpin(*this);
+  if (style == PlayStyle::Automatic) {
+    // The whole round plays in auto spin, which is turned off during the spin after it.
+    EXPECT_TRUE(rounds.Request("lose"));
+    machine_->MachineUI->OnAutoCountButtonClick(-1);
+  } else if (!app.Until([this] { return PressSpinButton(); }, 10)) {
+    Fail("the spin button can't be pressed");
+  }
+}
+
+bool MachinePlayer::Finish() {
+  auto isOver = [this] {
+    if (Game().Answers() == answersAtBegin_ || Game().IsInRound()) return false;
+    if (machine_->autoSpin && !practice::NamedRounds::Current().HasRequests())
+      machine_->MachineUI->OnAutoSpinButtonClick();
+    return IsIdle();
+  };
+  if (!PlayUntil(isOver)) return false;
+  practice::NamedRounds::Current().ClearRequests();
+  int64_t balance = account_.account.coin * 1000 + account_.account.coinFloat;
+  if (Process().TotalBit() != balance || machine_->Info->coins != balance)
+    return Fail(Format("the operator's balance is {0:N0}, the host's {1:N0}, the machine's {2:N0}",
+                       balance, Process().TotalBit(), machine_->Info->coins));
+  if (machine_->CurrentReelMode != ReelMode::Regular)
+    return Fail(Format("the reel mode stays {0}", machine_->CurrentReelMode));
+  return true;
+}
+
+// A new state is current before it begins, and the host hears of it only then.
+bool MachinePlayer::IsIdle() {
+  return machine_->CurrentState == SlotMachineState::IDLE && !states.empty() &&
+         states.back() == SlotMachineState::IDLE;
+}
+
+bool MachinePlayer::PlayUntil(const std::function<bool()>& condition) {
+  for (double start = Clock::Real();; app.Step()) {
+    if (!app.Errors().empty()) return Fail("an error is logged: " + app.Errors().front());
+    if (!machine_) return Fail("the machine is gone");
+    if (condition()) return true;
+    if (Clock::Real() - lastChange_ > kLongestState)
+      return Fail("it hangs in " + machine_->CurrentState);
+    if (Clock::Real() - start > kLongestRound) return Fail("it has no end");
+    if (ShouldLeave() && !(Leave() && Enter())) return false;
+    if (Clock::Real() - lastAction_ >= (style_ == PlayStyle::Skipping ? 0.1 : 0.5)) {
+      lastAction_ = Clock::Real();
+      Act();
+    }
+  }
+}
+
+// Once for each answer: when its result has been shown, or at once where the player is asked.
+bool MachinePlayer::ShouldLeave() {
+  if (style_ != PlayStyle::Leaving || timesLeft_ == kMostLeavings) return false;
+  const practice::SlotGame& game = Game();
+  if (game.Answers() == answersAtLeaving_ || !game.IsInFeature()) return false;
+  if (!game.AwaitsPlayer() && machine_->CurrentState != SlotMachineState::RESULT_END) return false;
+  answersAtLeaving_ = game.Answers();
+  ++timesLeft_;
+  return true;
+}
+
+// --- the player's hand
+
+bool MachinePlayer::Act() {
+  double waited = Clock::Real() - lastChange_;
+  if (IsIdle()) {  // a round may have several paid spins
+    if (waited < kPatienceByHand || !Game().IsInRound()) return false;
+    if (options_.beforeSpin) options_.beforeSpin(*this);
+    return PressSpinButton() || PressOffered();
+  }
+  if (options_.act && options_.act(*this)) return true;
+  bool isAutomatic = style_ == PlayStyle::Automatic;
+  if (style_ == PlayStyle::Skipping) PressSpinButton();
+  if (waited < (isAutomatic ? kPatienceInAuto : kPatienceByHand)) return false;
+  // Some features wait for the spin button.
+  return PressOffered() || (waited >= kPatienceBeforeSpin && PressSpinButton());
+}
+
+bool MachinePlayer::PressOffered() {
+  ScreenText screen = ScreenText::Read();
+  std::vector<const ScreenItem*> offered;
+  for (const ScreenSection& section : screen.sections)
+    for (const ScreenItem& item : section.items)
+      if (item.control && item.usable && !item.outOfView && IsPartOfGame(item, options_.avoid))
+        offered.push_back(&item);
+  return !offered.empty() && offered[presses_++ % offered.size()]->Press().empty();
+}
+
+bool MachinePlayer::PressSpinButton() {
+  const BottomUI& bar = *machine_->MachineUI;
+  for (const Ref<Button>& button : {bar.spinButton, bar.stopButton})
+    if (button && button->object->IsActive() && button->interactable && engine::Press(button))
+      return true;
+  return false;
+}
+
+}  // namespace slots
