@@ -49,14 +49,11 @@ void NetworkController_Game::LogProtocolError(const std::string& text) const { L
 // --- life cycle ---------------------------------------------------------------------------------
 
 void NetworkController_Game::OnEnabled() {
-  Managers::Command().AddCommandListener(this, &NetworkController_Game::OnSceneRootReady);
+  Managers::Command().AddCommandListenerUntilDisabled(this,
+                                                      &NetworkController_Game::OnSceneRootReady);
 }
 
-void NetworkController_Game::OnDisabled() {
-  if (Managers::IsCreate())
-    Managers::Command().RemoveCommandListener(this, &NetworkController_Game::OnSceneRootReady);
-  StopAllRoutines();
-}
+void NetworkController_Game::OnDisabled() { StopAllRoutines(); }
 
 void NetworkController_Game::OnSceneRootReady(const SceneRootReadyCommnad&) {
   if (MyInfo::Instance().IsGameRoom()) dontDispatchMsg = false;

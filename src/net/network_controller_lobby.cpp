@@ -53,7 +53,8 @@ void NetworkController_Lobby::OnCreated() {
 }
 
 void NetworkController_Lobby::OnEnabled() {
-  Managers::Command().AddCommandListener(this, &NetworkController_Lobby::OnSceneRootReady);
+  Managers::Command().AddCommandListenerUntilDisabled(this,
+                                                      &NetworkController_Lobby::OnSceneRootReady);
 }
 
 void NetworkController_Lobby::OnStarted() {
@@ -61,11 +62,7 @@ void NetworkController_Lobby::OnStarted() {
   StartRoutine(SendAliveCheck());
 }
 
-void NetworkController_Lobby::OnDisabled() {
-  if (Managers::IsCreate())
-    Managers::Command().RemoveCommandListener(this, &NetworkController_Lobby::OnSceneRootReady);
-  StopAllRoutines();
-}
+void NetworkController_Lobby::OnDisabled() { StopAllRoutines(); }
 
 void NetworkController_Lobby::OnSceneRootReady(const SceneRootReadyCommnad&) {
   dontDispatchMsg = false;

@@ -62,14 +62,12 @@ std::string BankRate() {
 }  // namespace
 
 void LobbySceneTopMenu::OnEnabled() {
-  Managers::Command().AddCommandListener(this, &LobbySceneTopMenu::OnMembersUpdateCommand);
+  Managers::Command().AddCommandListenerUntilDisabled(this,
+                                                      &LobbySceneTopMenu::OnMembersUpdateCommand);
   Managers::Event().AddEventListener(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS, this,
                                      &LobbySceneTopMenu::OnGoods);
 }
-void LobbySceneTopMenu::OnDisabled() {
-  Managers::Event().RemoveAllEventListener(object);
-  Managers::Command().RemoveCommandListener(this, &LobbySceneTopMenu::OnMembersUpdateCommand);
-}
+void LobbySceneTopMenu::OnDisabled() { Managers::Event().RemoveAllEventListener(object); }
 void LobbySceneTopMenu::OnStarted() {
   UpdateAvatar();
   UpdateFrame();

@@ -71,19 +71,15 @@ void CommonBannerItem::OnCreated() {
 
 void CommonBannerItem::OnEnabled() {
   SetStartRolling();
-  NetworkBroadcaster::On<RankingBanner_Ans>().Add(this, &CommonBannerItem::OnRankingBanner);
-  NetworkBroadcaster::On<MyProfileRanking_Ans>().Add(this, &CommonBannerItem::OnMyProfileRanking);
-  Managers::Command().AddCommandListener(this, &CommonBannerItem::OnRankingSchedule);
+  NetworkBroadcaster::On<RankingBanner_Ans>().AddUntilDisabled(this,
+                                                               &CommonBannerItem::OnRankingBanner);
+  NetworkBroadcaster::On<MyProfileRanking_Ans>().AddUntilDisabled(
+      this, &CommonBannerItem::OnMyProfileRanking);
+  Managers::Command().AddCommandListenerUntilDisabled(this, &CommonBannerItem::OnRankingSchedule);
   RefreshPages();
 }
 
-void CommonBannerItem::OnDisabled() {
-  CancelInvoke("StartRolling");
-  NetworkBroadcaster::On<RankingBanner_Ans>().Remove(this, &CommonBannerItem::OnRankingBanner);
-  NetworkBroadcaster::On<MyProfileRanking_Ans>().Remove(this,
-                                                        &CommonBannerItem::OnMyProfileRanking);
-  Managers::Command().RemoveCommandListener(this, &CommonBannerItem::OnRankingSchedule);
-}
+void CommonBannerItem::OnDisabled() { CancelInvoke("StartRolling"); }
 
 void CommonBannerItem::Init() {
   _bannerInfoList = Managers::Data().Banner().GetPlaceBannerDatas(PlacementHere());

@@ -64,6 +64,19 @@ TEST_F(CommandBus, ReachesListenersOfExactlyThatClassInOrderAndOnce) {
   EXPECT_EQ(bus.DelegateLookupCount(), 0);
 }
 
+TEST_F(CommandBus, ListenerUntilDisabledCanSubscribeAgain) {
+  CommandManager bus;
+  Listener& a = Make("a");
+  for (int round = 0; round < 2; ++round) {
+    bus.AddCommandListenerUntilDisabled(&a, &Listener::OnPlain);
+    bus.InvokeCommand(Plain());
+    a.SetEnabled(false);
+    bus.InvokeCommand(Plain());
+    a.SetEnabled(true);
+    EXPECT_EQ(Take(), "a");
+  }
+}
+
 TEST_F(CommandBus, ChangesDuringACommandCountFromTheNextOn) {
   CommandManager bus;
   Listener &a = Make("a"), &b = Make("b"), &c = Make("c");
