@@ -1,8 +1,8 @@
 #pragma once
 // A request and its answer as one call:
 //
-//   auto answer = co_await NetworkHelper::SendToLobbyServer(request);            Login_Req,
-//   Login_Ans auto answer = co_await NetworkHelper::SendToLobbyServer<Login_Ans>(request);
+//   auto answer = co_await NetworkHelper::SendToLobbyServer(request);
+//   auto answer = co_await NetworkHelper::SendToLobbyServer<Login_Ans>(request);
 //
 // The request leaves at once. Throws TimeoutError after 15 seconds of game time and CancelledError
 // when the connection is lost. The answer's errorCode is the caller's to judge.
@@ -37,25 +37,23 @@ class NetworkHelper {
 
  private:
   // Takes any answer of its class: they carry nothing that tells which request they belong to.
-  template <class U>
-  struct Slot : Object {
-    Msg<U> answer;
-    Slot() { NetworkBroadcaster::On<U>().Add(this, &Slot::Take); }
-    ~Slot() override { NetworkBroadcaster::On<U>().Remove(this, &Slot::Take); }
-    void Take(Msg<U> message) { answer = std::move(message); }
+  struct Pending : Object {
+    Msg<IRuxMsg> answer;
   };
 
   template <class U>
   static Task<Msg<U>> SendTo(Ref<NetworkController> network, const IRuxMsg& request) {
-    auto slot = std::make_unique<Slot<U>>();
+    auto pending = std::make_unique<Pending>();
+    NetworkBroadcaster::On<U>().Add(pending.get(),
+                                    [to = pending.get()](Msg<U> m) { to->answer = m; });
     Send(network, request);
-    return Wait(network, std::move(slot), Clock::Game() + kTimeout);
+    return Wait<U>(network, std::move(pending), Clock::Game() + kTimeout);
   }
   template <class U>
-  static Task<Msg<U>> Wait(Ref<NetworkController> network, std::unique_ptr<Slot<U>> slot,
+  static Task<Msg<U>> Wait(Ref<NetworkController> network, std::unique_ptr<Pending> pending,
                            double end) {
-    co_await Until([&] { return slot->answer || IsOver(network, end); });
-    co_return std::move(slot->answer);
+    co_await Until([&] { return pending->answer || IsOver(network, end); });
+    co_return std::static_pointer_cast<U>(pending->answer);
   }
 
   static Ref<NetworkController> Lobby();

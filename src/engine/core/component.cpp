@@ -190,14 +190,4 @@ Subscription& Subscription::UntilDisabled(Component& component) {
   return *this;
 }
 
-void EventBase::RaiseBindings(const Value& argument) const {
-  std::vector<EventBinding> current = bindings;
-  for (const EventBinding& binding : current)
-    if (binding.target &&
-        !binding.target->Call(binding.method, binding.argument.value_or(argument)))
-      LogWarning(std::string(binding.target->GetClass().name) + " has no method " + binding.method);
-}
-
-void EventBase::LogHandlerError() { LogCurrentException("event handler"); }
-
 }  // namespace engine

@@ -22,15 +22,6 @@ struct EventBinding {
   std::optional<Value> argument;
 };
 
-class EventBase {
- public:
-  std::vector<EventBinding> bindings;
-
- protected:
-  void RaiseBindings(const Value& argument) const;
-  static void LogHandlerError();
-};
-
 // The lifetime and identity of one subscription to an event or a bus.
 class Subscription {
  public:
@@ -63,7 +54,46 @@ class Subscription {
   const Object* owner_ = nullptr;
   std::optional<Identity> lifetime_;
   const void* target_ = nullptr;
-  std::array<char, sizeof(void (EventBase::*)())> method_{};
+  std::array<char, sizeof(void (Object::*)())> method_{};
+};
+
+// The list of handlers, whatever their arguments. It is no template: there is an event for each of
+// hundreds of messages, and a list for each would be most of what the compiler has to do.
+class EventBase {
+ public:
+  std::vector<EventBinding> bindings;
+
+  EventBase() = default;
+  // A copy keeps the bindings from content, but not the handlers added in code.
+  EventBase(const EventBase& other);
+  EventBase& operator=(const EventBase& other);
+  ~EventBase();
+
+  void RemoveAllOf(const Object* owner);
+  void Clear();
+  bool Empty() const;
+
+ protected:
+  using Arguments = void* const*;  // the address of each
+  using Call = std::function<void(Arguments)>;
+
+  void Insert(const Subscription& subscription, Call call);
+  bool Erase(const Subscription& subscription);
+  bool Contains(const Subscription& subscription) const;
+  void RaiseBindings(const Value& argument) const;
+  void RaiseHandlers(Arguments arguments) const;
+
+ private:
+  struct Handler : Subscription {
+    Call call;
+  };
+  using Handlers = std::vector<Handler>;
+
+  ptrdiff_t FindLast(const Subscription& wanted) const;
+  // Returns the list for modification; copies it first if Raise is iterating over it.
+  Handlers& Own();
+
+  std::shared_ptr<Handlers> handlers_;
 };
 
 // M is a method that can handle an event with these arguments. It may take by value what the event
@@ -98,60 +128,44 @@ class Event : public EventBase {
  public:
   using Function = std::function<void(Args...)>;
 
-  Event() = default;
-  // A copy keeps the bindings from content, but not the handlers added in code.
-  Event(const Event& other) : EventBase(other) {}
-  Event& operator=(const Event& other) {
-    bindings = other.bindings;
-    return *this;
-  }
-
   // Subscribes a method until its object is destroyed. A routine of a component runs whether or not
   // the object is active, and ends when the component is destroyed. The default for M selects among
   // overloads.
   template <class T, HandlerMethod<T, Args...> M = void(T::*)(Args...)>
   void Add(T* target, M method) {
-    Insert({Subscription(target, method), Bind(target, method)});
+    Insert(Subscription(target, method), Bind(target, method));
   }
   // Subscribes a function until its owner is destroyed.
-  void Add(Object* owner, Function function) { Insert({Subscription(owner), std::move(function)}); }
-  void Add(Function function) { Insert({Subscription(), std::move(function)}); }
+  template <std::invocable<Args...> F = Function>
+    requires(!std::is_member_pointer_v<F>)
+  void Add(Object* owner, F function) {
+    Insert(Subscription(owner), Bind(std::move(function), Indices()));
+  }
+  template <std::invocable<Args...> F = Function>
+  void Add(F function) {
+    Insert(Subscription(), Bind(std::move(function), Indices()));
+  }
 
   // Subscribes until the component is next disabled. Call it in OnEnabled; OnDisabled needs no
   // matching Remove.
   template <class T, HandlerMethod<T, Args...> M = void(T::*)(Args...)>
   void AddUntilDisabled(T* component, M method) {
-    Insert({Subscription(component, method).UntilDisabled(*component), Bind(component, method)});
+    Insert(Subscription(component, method).UntilDisabled(*component), Bind(component, method));
   }
-  template <std::derived_from<Component> T>
-  void AddUntilDisabled(T* component, Function function) {
-    Insert({Subscription(component).UntilDisabled(*component), std::move(function)});
+  template <std::derived_from<Component> T, std::invocable<Args...> F = Function>
+    requires(!std::is_member_pointer_v<F>)
+  void AddUntilDisabled(T* component, F function) {
+    Insert(Subscription(component).UntilDisabled(*component), Bind(std::move(function), Indices()));
   }
 
   // Removes the most recent subscription of that object and method.
   template <class T, HandlerMethod<T, Args...> M = void(T::*)(Args...)>
   bool Remove(T* target, M method) {
-    ptrdiff_t index = FindLast(Subscription(target, method));
-    if (index < 0) return false;
-    Handlers& handlers = Own();
-    handlers.erase(handlers.begin() + index);
-    return true;
+    return Erase(Subscription(target, method));
   }
   template <class T, HandlerMethod<T, Args...> M = void(T::*)(Args...)>
   bool Has(T* target, M method) const {
-    return FindLast(Subscription(target, method)) >= 0;
-  }
-  void RemoveAllOf(const Object* owner) {
-    if (handlers_) std::erase_if(Own(), [&](const Handler& h) { return h.IsOwnedBy(owner); });
-  }
-  void Clear() { handlers_.reset(); }
-
-  bool Empty() const {
-    if (!bindings.empty()) return false;
-    if (handlers_)
-      for (const Handler& handler : *handlers_)
-        if (handler.Alive()) return false;
-    return true;
+    return Contains(Subscription(target, method));
   }
 
   void Raise(Args... args) const {
@@ -161,53 +175,30 @@ class Event : public EventBase {
       else
         RaiseBindings(Value());
     }
-    if (!handlers_) return;
-    std::shared_ptr<const Handlers> current = handlers_;
-    for (const Handler& handler : *current) {
-      if (!handler.Alive()) continue;
-      try {
-        handler.function(args...);
-      } catch (...) {
-        LogHandlerError();
-      }
-    }
+    void* const arguments[] = {const_cast<std::remove_cvref_t<Args>*>(&args)..., nullptr};
+    RaiseHandlers(arguments);
   }
   void operator()(Args... args) const { Raise(std::forward<Args>(args)...); }
 
  private:
-  struct Handler : Subscription {
-    Function function;
-  };
-  using Handlers = std::vector<Handler>;
+  using Indices = std::index_sequence_for<Args...>;
 
-  template <class T, class M>
-  static Function Bind(T* target, M method) {
-    return [target, method](Args... args) {
-      detail::CallHandler(target, method, std::forward<Args>(args)...);
+  // Each handler gets its own copy of what is passed by value.
+  template <class F, size_t... I>
+  static Call Bind(F function, std::index_sequence<I...>) {
+    static_assert(!detail::isTask<std::invoke_result_t<F&, Args...>>, "a routine needs a method");
+    return [function = std::move(function)]([[maybe_unused]] Arguments arguments) mutable {
+      function(static_cast<Args>(*static_cast<std::remove_cvref_t<Args>*>(arguments[I]))...);
     };
   }
-
-  ptrdiff_t FindLast(const Subscription& wanted) const {
-    ptrdiff_t index = handlers_ ? std::ssize(*handlers_) - 1 : -1;
-    while (index >= 0 && !(*handlers_)[static_cast<size_t>(index)].Matches(wanted)) --index;
-    return index;
+  template <class T, class M>
+    requires std::is_member_pointer_v<M>
+  static Call Bind(T* target, M method) {
+    auto call = [target, method](Args... args) {
+      detail::CallHandler(target, method, std::forward<Args>(args)...);
+    };
+    return Bind(call, Indices());
   }
-
-  // Returns the list for modification; copies it first if Raise is iterating over it.
-  Handlers& Own() {
-    if (!handlers_)
-      handlers_ = std::make_shared<Handlers>();
-    else if (handlers_.use_count() > 1)
-      handlers_ = std::make_shared<Handlers>(*handlers_);
-    return *handlers_;
-  }
-  void Insert(Handler handler) {
-    Handlers& handlers = Own();
-    std::erase_if(handlers, [](const Handler& h) { return !h.Alive(); });
-    handlers.push_back(std::move(handler));
-  }
-
-  std::shared_ptr<Handlers> handlers_;
 };
 
 namespace detail {

@@ -568,36 +568,32 @@ void OnUserShopInfo(const UserShopInfo_Ntf& m) {
 
 // --- subscriptions
 
-// Adds or removes what is listed below.
+// Subscribes what is listed below, until the handler is disabled.
 struct Listener {
   LobbyNetworkHandler* owner;
-  bool listens;
 
   template <class M>
   void operator()(void (*react)(Msg<M>)) const {
-    Switch<M>([react](Msg<M> m) { react(std::move(m)); });
+    Listen<M>([react](Msg<M> m) { react(std::move(m)); });
   }
   template <class M>
   void operator()(void (*react)(const M&)) const {
-    Switch<M>([react](Msg<M> m) { react(*m); });
+    Listen<M>([react](Msg<M> m) { react(*m); });
   }
   template <class M>
   void operator()(Routine (*react)(Msg<M>)) const {
-    Switch<M>([react](Msg<M> m) { Forget(react(std::move(m))); });
+    Listen<M>([react](Msg<M> m) { Forget(react(std::move(m))); });
   }
   // Keeps the message where the member is.
   template <class M, class F>
   void Keep(F place) const {
-    Switch<M>([place](Msg<M> m) { place() = std::move(m); });
+    Listen<M>([place](Msg<M> m) { place() = std::move(m); });
   }
 
  private:
   template <class M, class F>
-  void Switch(F react) const {
-    if (listens)
-      NetworkBroadcaster::On<M>().Add(owner, std::move(react));
-    else
-      NetworkBroadcaster::On<M>().RemoveAllOf(owner);
+  void Listen(F react) const {
+    NetworkBroadcaster::On<M>().AddUntilDisabled(owner, std::move(react));
   }
 };
 
@@ -660,20 +656,11 @@ void ForAllMessages(Listener on) {
 
 void LobbyNetworkHandler::OnEnabled() {
   auto& socket = NetworkControlPacket::LobbySocketHandler::Instance();
-  socket.OnSocketConnected.Add(this, &LobbyNetworkHandler::OnSocketConnected);
-  socket.OnSocketClose.Add(this, &LobbyNetworkHandler::OnSocketClose);
-  socket.OnSocketDisconnected.Add(this, &LobbyNetworkHandler::OnSocketDisconnected);
-  socket.OnSocketError.Add(this, &LobbyNetworkHandler::OnSocketError);
-  ForAllMessages({.owner = this, .listens = true});
-}
-
-void LobbyNetworkHandler::OnDisabled() {
-  auto& socket = NetworkControlPacket::LobbySocketHandler::Instance();
-  socket.OnSocketConnected.RemoveAllOf(this);
-  socket.OnSocketClose.RemoveAllOf(this);
-  socket.OnSocketDisconnected.RemoveAllOf(this);
-  socket.OnSocketError.RemoveAllOf(this);
-  ForAllMessages({.owner = this, .listens = false});
+  socket.OnSocketConnected.AddUntilDisabled(this, &LobbyNetworkHandler::OnSocketConnected);
+  socket.OnSocketClose.AddUntilDisabled(this, &LobbyNetworkHandler::OnSocketClose);
+  socket.OnSocketDisconnected.AddUntilDisabled(this, &LobbyNetworkHandler::OnSocketDisconnected);
+  socket.OnSocketError.AddUntilDisabled(this, &LobbyNetworkHandler::OnSocketError);
+  ForAllMessages({.owner = this});
 }
 
 void LobbyNetworkHandler::ConnectorVersion_Ans(const Kavrin::Lobby::ConnectorVersion_Ans& answer) {

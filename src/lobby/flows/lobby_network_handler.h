@@ -34,7 +34,6 @@ class LobbyNetworkHandler : public SceneCommonMsgHandler {
 
  protected:
   void OnEnabled() override;
-  void OnDisabled() override;
 };
 
 }  // namespace client
