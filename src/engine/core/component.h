@@ -148,6 +148,24 @@ struct NamedCall<R (C::*)(A...)> {
 template <class R, class C, class... A>
 struct NamedCall<R (C::*)(A...) const> : NamedCall<R (C::*)(A...)> {};
 
+// Of an overloaded method, a name reaches the form without an argument, else the form with one.
+template <class R, class C>
+constexpr auto NamedOverload(R (C::*method)(), int) {
+  return method;
+}
+template <class R, class C>
+constexpr auto NamedOverload(R (C::*method)() const, int) {
+  return method;
+}
+template <class R, class C, class A>
+constexpr auto NamedOverload(R (C::*method)(A), long) {
+  return method;
+}
+template <class R, class C, class A>
+constexpr auto NamedOverload(R (C::*method)(A) const, long) {
+  return method;
+}
+
 template <auto method>
   requires RoutineTakesValues<decltype(method)>
 constexpr Method MakeMethod(std::string_view name) {

@@ -75,7 +75,8 @@
   [[maybe_unused]] static const bool ENGINE_JOIN(classRegistered, __COUNTER__) =            \
       ::engine::detail::Register(Self::StaticClass());
 
-#define ENGINE_METHOD(Self, member) ::engine::detail::MakeMethod<&Self::member>(#member)
+#define ENGINE_METHOD(Self, member) \
+  ::engine::detail::MakeMethod<::engine::detail::NamedOverload(&Self::member, 0)>(#member)
 
 #define METHODS(Self, ...)                                                                        \
   struct Self::MethodTable {                                                                      \

@@ -4,6 +4,7 @@
 #include "slots/framework/foundation/assets/slot_game_asset.h"
 #include "slots/framework/foundation/screen_system.h"
 #include "slots/framework/machine/slot_machine.h"
+#include "slots/framework/ui/layout/resolution_transform.h"
 #include "slots/framework/ui/popups/popup_system.h"
 #include "slots/host/downloads/slot_bundle_manager.h"
 
@@ -23,7 +24,7 @@ Routine SlotGameLoader::Load(int gameID, Ref<SceneObject> parent) {
   co_await LoadAssetBundle(AssetBundleName::Slot(gameID));
   slots::SlotGameAsset& assets = slots::SlotGameAsset::Current();
   assets.Initialize(gameID);
-  slots::FixedScreenSize::Current().Clear();
+  slots::ResolutionBehaviour::ClearFixedScreenSize();
   slots::PopupSystem::Instance().FixedPopupScaleMode.Clear();
 
   bool isPortrait = assets.slotPreset->general.orientation == slots::SlotOrientationType::Portrait;

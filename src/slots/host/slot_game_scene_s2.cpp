@@ -72,8 +72,8 @@ void SlotGameScene_S2::OnCreated() {
   Process().S2Scene = this;
   Managers::LobbyNetwork().dontDispatchMsg = false;
   Base::OnCreated();
-  slots::LocalizationSystem::Instance().SetLanguage("Korean");
-  slots::LocalizationSystem::Instance().SetFallbackLanguage("English");
+  slots::LocalizationSystem::Instance().SetLanguage(slots::SystemLanguage::Korean);
+  slots::LocalizationSystem::Instance().SetFallbackLanguage(slots::SystemLanguage::English);
   LoadingSlider->InitSlider();
   LoadPrefabs();
   slots::SpinPanel::activation() = true;

@@ -7,6 +7,7 @@ namespace slots {
 class IBackable {
  public:
   virtual ~IBackable() = default;
+  virtual std::string name() const = 0;  // a label, for tools
   virtual bool CanBack() = 0;
   virtual void GoBack() = 0;
 };
@@ -18,8 +19,9 @@ class BackButtonSystem : public Singleton<BackButtonSystem> {
   bool Contains(Ref<IBackable> item) const;
   void Add(Ref<IBackable> item);
   void Remove(Ref<IBackable> item);
-  Ref<IBackable> Pop() const;  // none without any; stays in the list
+  Ref<IBackable> Pop() const;  // the newest, which stays registered; none without any
   void Back();
+  std::vector<Ref<IBackable>> GetEnumerable() const { return backableList_; }  // the oldest first
 
  private:
   std::vector<Ref<IBackable>> backableList_;

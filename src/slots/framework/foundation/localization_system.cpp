@@ -18,7 +18,7 @@ FIELDS(LocalizationBaseSprite, spriteInfos)
 FIELDS(LocalizationImage, image)
 FIELDS(LocalizationSpriteRenderer, spriteRenderer)
 
-// [{"lang": "Korean", "text": [{"id": "TITLE", "value": "..."}]}]. Of what is there twice the first
+// [{"lang": "Korean", "text": [{"id": "TITLE", "value": "..."}]}]. Of duplicates the first
 // counts.
 void LocalizationSystem::AddScript(std::string_view id, std::string_view json) {
   if (std::ranges::count(scripts_, id, &Script::id) > 0) {
@@ -46,14 +46,15 @@ void LocalizationSystem::RemoveScript(std::string_view id) {
     LogInfo(Format("LocalizationSystem - Script Removed : {0}", id));
 }
 
-void LocalizationSystem::SetLanguage(std::string_view language) {
+void LocalizationSystem::SetLanguage(SystemLanguage language) {
   if (language == language_) return;
   language_ = language;
   onLanguageChanged(language_);
 }
 
-// The first script that has the language answers for all.
+// Only the first script that has the language is searched.
 const std::string* LocalizationSystem::Find(std::string_view language, std::string_view id) const {
+  if (language.empty() || id.empty()) return nullptr;
   for (const Script& script : scripts_)
     if (auto texts = script.languages.find(language); texts != script.languages.end()) {
       auto found = texts->second.find(id);
@@ -62,7 +63,8 @@ const std::string* LocalizationSystem::Find(std::string_view language, std::stri
   return nullptr;
 }
 std::string LocalizationSystem::GetText(std::string_view id) const {
-  return GetText(language_, fallbackLanguage_, id);
+  bool hasFallback = fallbackLanguage_ != SystemLanguage::Unknown;
+  return GetText(EnumName(language_), hasFallback ? EnumName(fallbackLanguage_) : "", id);
 }
 std::string LocalizationSystem::GetText(std::string_view language,
                                         std::string_view fallbackLanguage,
@@ -83,30 +85,40 @@ void LocalizationScript::OnDestroyed() {
 }
 
 void LocalizationBehaviour::OnStarted() {
+  Initialize();
   LocalizationSystem& system = LocalizationSystem::Instance();
   system.onLanguageChanged.Add(this, &LocalizationBehaviour::OnLanguageChanged);
   OnLanguageChanged(system.Language());
 }
 
-void LocalizationTextUI::OnLanguageChanged(const std::string&) {
+void LocalizationTextUI::Initialize() {
   if (!text) text = GetComponent<Text>();
+}
+void LocalizationTextUI::OnLanguageChanged(SystemLanguage) {
   if (text) text->text = LocalizationSystem::Instance().GetText(id);
 }
 
-void LocalizationBaseSprite::OnLanguageChanged(const std::string& language) {
-  for (std::string_view each :
-       {std::string_view(language),
-        std::string_view(LocalizationSystem::Instance().FallbackLanguage())})
-    for (const SpriteInfo& info : spriteInfos)
-      if (info.language == each) return OnSpriteChanged(info.sprite);
-  OnSpriteChanged({});
+void LocalizationBaseSprite::OnLanguageChanged(SystemLanguage language) {
+  auto spriteOf = [this](SystemLanguage wanted) {
+    auto info = std::ranges::find(spriteInfos, wanted, &SpriteInfo::language);
+    return info == spriteInfos.end() ? Ref<Sprite>() : info->sprite;
+  };
+  Ref<Sprite> sprite = spriteOf(language);
+  SystemLanguage fallback = LocalizationSystem::Instance().FallbackLanguage();
+  OnSpriteChanged(sprite || fallback == SystemLanguage::Unknown ? sprite : spriteOf(fallback));
+}
+
+void LocalizationImage::Initialize() {
+  if (!image) image = GetComponent<Image>();
 }
 void LocalizationImage::OnSpriteChanged(Ref<Sprite> sprite) {
-  if (!image) image = GetComponent<Image>();
   if (image) image->sprite = sprite;
 }
-void LocalizationSpriteRenderer::OnSpriteChanged(Ref<Sprite> sprite) {
+
+void LocalizationSpriteRenderer::Initialize() {
   if (!spriteRenderer) spriteRenderer = GetComponent<SpriteRenderer>();
+}
+void LocalizationSpriteRenderer::OnSpriteChanged(Ref<Sprite> sprite) {
   if (spriteRenderer) spriteRenderer->sprite = sprite;
 }
 

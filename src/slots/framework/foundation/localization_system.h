@@ -4,18 +4,71 @@
 
 namespace slots {
 
+// Scripts name a language by its name here; layouts store its number.
+enum class SystemLanguage {
+  Afrikaans,
+  Arabic,
+  Basque,
+  Belarusian,
+  Bulgarian,
+  Catalan,
+  Chinese,
+  Czech,
+  Danish,
+  Dutch,
+  English,
+  Estonian,
+  Faroese,
+  Finnish,
+  French,
+  German,
+  Greek,
+  Hebrew,
+  Hungarian,
+  Icelandic,
+  Indonesian,
+  Italian,
+  Japanese,
+  Korean,
+  Latvian,
+  Lithuanian,
+  Norwegian,
+  Polish,
+  Portuguese,
+  Romanian,
+  Russian,
+  SerboCroatian,
+  Slovak,
+  Slovenian,
+  Spanish,
+  Swedish,
+  Thai,
+  Turkish,
+  Ukrainian,
+  Vietnamese,
+  ChineseSimplified,
+  ChineseTraditional,
+  Unknown
+};
+ENUM_NAMES(SystemLanguage, Afrikaans, Arabic, Basque, Belarusian, Bulgarian, Catalan, Chinese,
+           Czech, Danish, Dutch, English, Estonian, Faroese, Finnish, French, German, Greek, Hebrew,
+           Hungarian, Icelandic, Indonesian, Italian, Japanese, Korean, Latvian, Lithuanian,
+           Norwegian, Polish, Portuguese, Romanian, Russian, SerboCroatian, Slovak, Slovenian,
+           Spanish, Swedish, Thai, Turkish, Ukrainian, Vietnamese, ChineseSimplified,
+           ChineseTraditional, Unknown)
+
 // The texts that slot bundles carry themselves, by language and id.
 class LocalizationSystem : public Singleton<LocalizationSystem> {
  public:
-  Event<const std::string&> onLanguageChanged;  // by its English name, such as "Korean"
+  Event<SystemLanguage> onLanguageChanged;
 
   void AddScript(std::string_view id, std::string_view json);
   void RemoveScript(std::string_view id);
 
-  const std::string& Language() const { return language_; }
-  void SetLanguage(std::string_view language);
-  const std::string& FallbackLanguage() const { return fallbackLanguage_; }
-  void SetFallbackLanguage(std::string_view language) { fallbackLanguage_ = language; }
+  SystemLanguage Language() const { return language_; }
+  void SetLanguage(SystemLanguage language);
+  SystemLanguage FallbackLanguage() const { return fallbackLanguage_; }  // Unknown: there is none
+  void SetFallbackLanguage(SystemLanguage language) { fallbackLanguage_ = language; }
 
   std::string GetText(std::string_view id) const;  // empty without a translation
   std::string GetText(std::string_view language, std::string_view fallbackLanguage,
@@ -29,15 +82,15 @@ class LocalizationSystem : public Singleton<LocalizationSystem> {
   };
   const std::string* Find(std::string_view language, std::string_view id) const;
 
-  std::string language_ = "English", fallbackLanguage_;
+  SystemLanguage language_ = SystemLanguage::English, fallbackLanguage_ = SystemLanguage::Unknown;
   std::vector<Script> scripts_;
 };
 
-// Brings texts along with its object.
+// Registers a script of texts for as long as its object lives.
 class LocalizationScript : public Component {
   COMPONENT(LocalizationScript, Component)
  public:
-  std::string id;  // of the script; empty: its own
+  std::string id;  // of the script; empty: the instance id
   bool clearOnDestory = true;
   Ref<TextAsset> jsonScript;
 
@@ -46,12 +99,13 @@ class LocalizationScript : public Component {
   void OnDestroyed() override;
 };
 
-// Shows what belongs to the language.
+// Base of the components that follow the current language.
 class LocalizationBehaviour : public Component {
   COMPONENT(LocalizationBehaviour, Component)
  protected:
   void OnStarted() override;
-  virtual void OnLanguageChanged(const std::string& language) = 0;
+  virtual void Initialize() = 0;  // finds what it writes to
+  virtual void OnLanguageChanged(SystemLanguage language) = 0;
 };
 class LocalizationTextUI : public LocalizationBehaviour {
   COMPONENT(LocalizationTextUI, LocalizationBehaviour)
@@ -60,20 +114,21 @@ class LocalizationTextUI : public LocalizationBehaviour {
   Ref<Text> text;  // none: that of its object
 
  protected:
-  void OnLanguageChanged(const std::string& language) override;
+  void Initialize() override;
+  void OnLanguageChanged(SystemLanguage language) override;
 };
 class LocalizationBaseSprite : public LocalizationBehaviour {
   COMPONENT(LocalizationBaseSprite, LocalizationBehaviour)
  public:
   struct SpriteInfo {
     RECORD(SpriteInfo)
-    std::string language = "English";
+    SystemLanguage language = SystemLanguage::English;
     Ref<Sprite> sprite;
   };
   std::vector<SpriteInfo> spriteInfos;
 
  protected:
-  void OnLanguageChanged(const std::string& language) override;
+  void OnLanguageChanged(SystemLanguage language) override;
   virtual void OnSpriteChanged(Ref<Sprite> sprite) = 0;
 };
 class LocalizationImage : public LocalizationBaseSprite {
@@ -82,6 +137,7 @@ class LocalizationImage : public LocalizationBaseSprite {
   Ref<Image> image;
 
  protected:
+  void Initialize() override;
   void OnSpriteChanged(Ref<Sprite> sprite) override;
 };
 class LocalizationSpriteRenderer : public LocalizationBaseSprite {
@@ -90,6 +146,7 @@ class LocalizationSpriteRenderer : public LocalizationBaseSprite {
   Ref<SpriteRenderer> spriteRenderer;
 
  protected:
+  void Initialize() override;
   void OnSpriteChanged(Ref<Sprite> sprite) override;
 };
 

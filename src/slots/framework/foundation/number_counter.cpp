@@ -18,12 +18,25 @@ void NumberCounter::Run(const std::string& id, int64_t start, int64_t end, float
   }
   infoList_[id] = {.end = end, .onUpdate = onUpdate, .onComplete = std::move(onComplete)};
   RoutineHandle running = StartRoutine(Count(id, start, end, duration, ease, std::move(onUpdate)));
-  // What it told at once may have ended it, or begun another in its place.
+  // The first onUpdate may have killed this count, or started another under its id.
   auto info = infoList_.find(id);
   if (info != infoList_.end() && !info->second.running)
     info->second.running = running;
   else
     running.Stop();
+}
+
+void NumberCounter::Run(Ref<Object> id, int64_t start, int64_t end, float duration,
+                        EasingFunction::Ease ease, OnUpdate onUpdate, OnComplete onComplete) {
+  Run(std::to_string(id->InstanceId()), start, end, duration, ease, std::move(onUpdate),
+      std::move(onComplete));
+}
+
+void NumberCounter::Run(int64_t start, int64_t end, float duration, EasingFunction::Ease ease,
+                        OnUpdate onUpdate, OnComplete onComplete) {
+  randomIdIndex_ = (randomIdIndex_ + 1) % UINT32_MAX;
+  Run("rid_" + std::to_string(randomIdIndex_), start, end, duration, ease, std::move(onUpdate),
+      std::move(onComplete));
 }
 
 Routine NumberCounter::Count(std::string id, int64_t start, int64_t end, float duration,
@@ -34,7 +47,7 @@ Routine NumberCounter::Count(std::string id, int64_t start, int64_t end, float d
   for (float time = 0; time < duration;) {
     time += Clock::Delta();
     double share = curve(0, 1, time / duration);
-    if (onUpdate) onUpdate(start - static_cast<int64_t>(share * difference));
+    if (onUpdate) onUpdate(static_cast<int64_t>(static_cast<double>(start) - share * difference));
     co_await NextFrame();
   }
   Kill(id, true);
@@ -47,6 +60,10 @@ void NumberCounter::Kill(const std::string& id, bool complete) {
   infoList_.erase(found);
   info.running.Stop();
   if (complete) info.Finish();
+}
+
+void NumberCounter::Kill(Ref<Object> id, bool complete) {
+  Kill(std::to_string(id->InstanceId()), complete);
 }
 
 void NumberCounter::KillAll(bool complete) {

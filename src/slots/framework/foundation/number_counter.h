@@ -4,18 +4,26 @@
 
 namespace slots {
 
-// Runs amounts up and down, one count per id. Most use SetNumber (set_number.h), which runs on it.
+// Counts amounts up and down, one count per id. Most use SetNumber (set_number.h), which runs on
+// it.
 class NumberCounter : public GameObjectSingleton<NumberCounter> {
   COMPONENT(NumberCounter, Component)
  public:
   using OnUpdate = std::function<void(int64_t)>;
   using OnComplete = std::function<void()>;
 
-  // Tells the first value at once, and the end in a frame of its own. Takes the place of a count
-  // that runs under the id.
+  // Reports the first value at once, and the end value in a frame of its own. Replaces a count that
+  // runs under the id.
   void Run(const std::string& id, int64_t start, int64_t end, float duration,
            EasingFunction::Ease ease, OnUpdate onUpdate, OnComplete onComplete = {});
-  void Kill(const std::string& id, bool complete = false);  // complete: it tells its end
+  void Run(Ref<Object> id, int64_t start, int64_t end, float duration, EasingFunction::Ease ease,
+           OnUpdate onUpdate, OnComplete onComplete = {});
+  // Under an id of its own.
+  void Run(int64_t start, int64_t end, float duration, EasingFunction::Ease ease, OnUpdate onUpdate,
+           OnComplete onComplete = {});
+  // With `complete`, the count reports its end value and its completion.
+  void Kill(const std::string& id, bool complete = false);
+  void Kill(Ref<Object> id, bool complete = false);
   void KillAll(bool complete = false);
 
  private:
@@ -30,6 +38,7 @@ class NumberCounter : public GameObjectSingleton<NumberCounter> {
                 EasingFunction::Ease ease, OnUpdate onUpdate);
 
   std::map<std::string, Info> infoList_;
+  uint32_t randomIdIndex_ = 0;
 };
 
 }  // namespace slots

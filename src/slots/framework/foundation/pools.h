@@ -1,10 +1,10 @@
 #pragma once
-// Things that are used over and over. A pool keeps no list of what is in use.
+// Pools of reusable objects. A pool keeps no list of what is in use.
 #include "slots/framework/types.h"
 
 namespace slots {
 
-// Of values whose default stands for none, such as references.
+// A pool of values whose default stands for none, such as references.
 template <class T>
 class ObjectPool {
  public:
@@ -41,7 +41,7 @@ inline Ref<SceneObject> ObjectOf(Ref<SceneObject> object) { return object; }
 inline Ref<SceneObject> ObjectOf(Ref<Component> component) { return component->object; }
 }  // namespace detail
 
-// Of scene objects, known by a component of a type or as SceneObject. Idle ones are below a root.
+// A pool of scene objects, handed out as a component or as SceneObject. Idle ones are below a root.
 //
 //   GameObjectPool<MovableEffect> trails(trail, object);        copies of an original
 //   Ref<MovableEffect> one = trails.Get();   ...   trails.Return(one);
@@ -116,6 +116,17 @@ class GameObjectPool {
   bool autoPooling_ = true, autoActivating_ = true;
   int size_ = 0;
   std::vector<Ref<T>> idle_;
+};
+
+struct GameObjectPoolExtensions {
+  // A pool of copies of `poolRef`, below a new root object.
+  template <class T>
+  static GameObjectPool<T> CreatePool(Ref<T> poolRef, std::string rootName, Ref<SceneObject> parent,
+                                      int size, bool autoPooling = true,
+                                      bool autoActivating = true) {
+    return {poolRef, SceneObject::Create(std::move(rootName), parent), size, autoPooling,
+            autoActivating};
+  }
 };
 
 // Several pools by id, below one root.

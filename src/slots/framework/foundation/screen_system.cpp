@@ -22,7 +22,7 @@ Ref<Camera> MakeBar(Ref<SceneObject> parent) {
   bar->depth = std::numeric_limits<float>::max();
   return bar;
 }
-bool IsAcross(ScreenOrientation orientation) {
+bool IsLandscapeWay(ScreenOrientation orientation) {
   return orientation == ScreenOrientation::LandscapeLeft ||
          orientation == ScreenOrientation::LandscapeRight;
 }
@@ -30,40 +30,59 @@ bool IsAcross(ScreenOrientation orientation) {
 
 void ScreenSystem::Initialize(bool subscribeSceneLoadedEvent) {
   if (std::exchange(initialized_, true)) return LogInfo("Already initialized.");
-  if (subscribeSceneLoadedEvent)
-    Scenes::Current().OnLoaded.Add(this, [this](const std::string&, bool) { OnSceneLoaded(); });
+  SubscribeSceneLoadedEvent(subscribeSceneLoadedEvent);
   Device::Current().sleepTimeout = -1;
   SetFrameRate(DEFALUT_FRAME_RATE);
-  for (Ref<Camera>& bar : bars_) bar = MakeBar(object);
-  HideLetterBox();
-  // Cameras that asked before count as well.
+  SetupLetterBox();
+  // Register the cameras whose LetterBoxCamera started before this.
   for (const Ref<LetterBoxCamera>& each : World::Current().FindComponents<LetterBoxCamera>(true))
     AddLetterBoxCam(each->GetComponent<Camera>());
 }
+
+bool ScreenSystem::IsInit() const {
+  if (!initialized_) LogInfo("if you use this function, you have to Initialize it first.");
+  return initialized_;
+}
+
+void ScreenSystem::SubscribeSceneLoadedEvent(bool isOn) {
+  auto& onLoaded = Scenes::Current().OnLoaded;
+  onLoaded.Remove(this, &ScreenSystem::OnSceneLoaded);
+  if (isOn) onLoaded.Add(this, &ScreenSystem::OnSceneLoaded);
+}
+
 void ScreenSystem::SetFrameRate(int frameRate) {
-  if (initialized_) App::Current().targetFrameRate = frameRate;
+  if (IsInit()) App::Current().targetFrameRate = frameRate;
 }
 
 void ScreenSystem::OnLateFrame() {
   if (!initialized_) return;
   Vec2 size = Screen::Current().Size();
   if (size != screenSize_) {
-    LogInfo(Format("==== UpdateScreenSize : {0} x {1}", size.x, size.y));
+    LogInfo(Format("==== UpdateScreenSize : ({0}, {1}) -> ({2}, {3})", screenSize_.x, screenSize_.y,
+                   size.x, size.y));
     screenSize_ = size;
     UpdateLetterBox();
   }
-  switch (ScreenOrientation held = Device::Current().Physical()) {
-    case ScreenOrientation::LandscapeLeft:
-    case ScreenOrientation::LandscapeRight: landscape_ = held; break;
-    case ScreenOrientation::Portrait:
-    case ScreenOrientation::PortraitUpsideDown: portrait_ = held; break;
-    default: break;
-  }
+  ReadAllowedDeviceOrientation();
+}
+
+void ScreenSystem::ReadAllowedDeviceOrientation() {
+  ScreenOrientation held = Device::Current().Physical();
+  if (held == ScreenOrientation::Unknown) return;
+  ScreenOrientation before = std::exchange(IsLandscapeWay(held) ? landscape_ : portrait_, held);
+  if (before != held)
+    LogInfo(Format("==== ReadAllowedDeviceOrientation() {0} -> {1}", before, held));
 }
 
 // --- letterboxes --------------------------------------------------------------------------------
 
-void ScreenSystem::OnSceneLoaded() {
+void ScreenSystem::SetupLetterBox() {
+  if (bars_[0]) return;
+  for (Ref<Camera>& bar : bars_) bar = MakeBar(object);
+  HideLetterBox();
+}
+
+void ScreenSystem::OnSceneLoaded(const std::string&, bool) {
   for (const Ref<Camera>& camera : World::Current().FindComponents<Camera>(true))
     if (camera != bars_[0] && camera != bars_[1] && !camera->GetComponent<LetterBoxCamera>() &&
         !camera->GetComponent<IgnoreLetterBox>())
@@ -85,7 +104,7 @@ void ScreenSystem::SetLetterBox(std::vector<LetterBox> letterBoxes) {
 const ScreenSystem::LetterBox* ScreenSystem::FindLetterBox() const {
   Vec2 size = Screen::Current().Size();
   float screen = size.x / size.y;
-  for (const LetterBox& box : letterBoxes_) {
+  for (const LetterBox& box : *letterBoxes_) {
     float target = box.aspectRatio.x / box.aspectRatio.y;
     if ((screen >= 1) != (target >= 1)) continue;
     if (box.condition == LetterBox::Condition::Greater ? screen > target : screen < target)
@@ -102,7 +121,7 @@ void ScreenSystem::SetViewports(Rect scene, Rect first, Rect second) {
 }
 
 void ScreenSystem::UpdateLetterBox() {
-  if (!initialized_) return;
+  if (!IsInit() || !letterBoxes_) return;
   const LetterBox* box = FindLetterBox();
   mode_ = box ? box->boxMode : LetterBox::BoxMode::None;
   barSize_ = 0;
@@ -140,7 +159,7 @@ void LetterBoxCamera::OnDestroyed() {
 // --- orientation and resolution -----------------------------------------------------------------
 
 void ScreenSystem::SetResolution(int width, int height, ScreenMatchMode screenMatchMode) {
-  if (!initialized_) return;
+  if (!IsInit()) return;
   Screen& screen = Screen::Current();
   if (screenMatchMode == ScreenMatchMode::Height)
     width = screen.width * height / screen.height;
@@ -159,17 +178,24 @@ RoutineHandle ScreenSystem::Turn(Orientation orientation) {
 }
 Routine ScreenSystem::ChangeOrientation() {
   co_await EndOfFrame();
-  bool across = CurrentOrienation == Orientation::Landscape;
+  bool isLandscape = CurrentOrienation == Orientation::Landscape;
   Device& device = Device::Current();
-  ScreenOrientation wanted = across ? landscape_ : portrait_;
+  ScreenOrientation wanted = isLandscape ? landscape_ : portrait_;
+  if (wanted == ScreenOrientation::Unknown)
+    wanted = isLandscape ? ScreenOrientation::LandscapeLeft : ScreenOrientation::Portrait;
   device.SetOrientation(wanted);
+  double startTime = Clock::Game();
+  int64_t startFrame = Clock::Frame();
   co_await Until([&] { return device.Orientation() == wanted; });
-  LogInfo(Format("==== ChangeOrientationCoroutine() screen: {0}, system: {1}", wanted,
-                 CurrentOrienation));
+  LogInfo(
+      Format("==== ChangeOrientationCoroutine() time: {0}, frame: {1}, screen: {2}, system: {3}"
+             ", latestLandscapeDeviceOrientation: {4}, latestPortraitDeviceOrientation: {5}",
+             Clock::Game() - startTime, Clock::Frame() - startFrame, wanted, CurrentOrienation,
+             landscape_, portrait_));
   for (ScreenOrientation each :
        {ScreenOrientation::Portrait, ScreenOrientation::PortraitUpsideDown,
         ScreenOrientation::LandscapeLeft, ScreenOrientation::LandscapeRight})
-    device.AllowRotation(each, IsAcross(each) == across);
+    device.AllowRotation(each, IsLandscapeWay(each) == isLandscape);
   device.SetOrientation(ScreenOrientation::AutoRotation);
 }
 

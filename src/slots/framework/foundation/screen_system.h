@@ -27,9 +27,14 @@ class ScreenSystem : public GameObjectSingleton<ScreenSystem> {
   static bool IsPortrait() { return Instance().CurrentOrienation == Orientation::Portrait; }
 
   void Initialize(bool subscribeSceneLoadedEvent);
-  bool IsInit() const { return initialized_; }
+  bool IsInit() const;  // logs a reminder when it is not
+  void SubscribeSceneLoadedEvent(bool isOn);
+  void SetupLetterBox();  // makes the two bar cameras, once
   void SetFrameRate(int frameRate);
+  // The first entry that matches the screen counts; without a match the bars go.
   void SetLetterBox(std::vector<LetterBox> letterBoxes);
+  // Stops adapting: bars and viewports stay as they are.
+  void SetLetterBox(std::nullopt_t) { letterBoxes_.reset(); }
   bool IsLetterBoxActive() const;
   void HideLetterBox();
   float GetLetterBoxSingleSize() const;  // of one bar, in pixels
@@ -44,7 +49,8 @@ class ScreenSystem : public GameObjectSingleton<ScreenSystem> {
   void OnLateFrame() override;
 
  private:
-  void OnSceneLoaded();
+  void OnSceneLoaded(const std::string& scene, bool additive);
+  void ReadAllowedDeviceOrientation();
   void UpdateLetterBox();
   const LetterBox* FindLetterBox() const;
   void SetViewports(Rect scene, Rect first, Rect second);
@@ -52,20 +58,20 @@ class ScreenSystem : public GameObjectSingleton<ScreenSystem> {
   Routine ChangeOrientation();
 
   bool initialized_ = false;
-  std::vector<LetterBox> letterBoxes_;
+  std::optional<std::vector<LetterBox>> letterBoxes_;
   std::vector<Ref<Camera>> cameras_;
   Ref<Camera> bars_[2];  // left or lower, right or upper
   LetterBox::BoxMode mode_ = LetterBox::BoxMode::None;
   float barSize_ = 0;
   Vec2 screenSize_;
   RoutineHandle turning_;
-  // How the device was held last, each way.
-  ScreenOrientation landscape_ = ScreenOrientation::LandscapeLeft;
-  ScreenOrientation portrait_ = ScreenOrientation::Portrait;
+  // How the device was last held in landscape, and in portrait.
+  ScreenOrientation landscape_ = ScreenOrientation::Unknown;
+  ScreenOrientation portrait_ = ScreenOrientation::Unknown;
 };
 ENUM_NAMES(ScreenSystem::Orientation, Landscape, Portrait, None)
 
-// Keeps its camera within the letterbox; scenes get one for each of theirs.
+// Keeps its camera within the letterbox. Every camera of a loaded scene is given one.
 class LetterBoxCamera : public Component {
   COMPONENT(LetterBoxCamera, Component)
  protected:
@@ -75,16 +81,6 @@ class LetterBoxCamera : public Component {
 // Its camera keeps the whole screen.
 class IgnoreLetterBox : public Component {
   COMPONENT(IgnoreLetterBox, Component)
-};
-
-// The screen size that layouts are computed for: the real one, unless it is fixed.
-struct FixedScreenSize {
-  Vec2 size;
-  static FixedScreenSize& Current() { return RunState<FixedScreenSize>(); }
-  void Set(float width, float height) { size = {width, height}; }
-  void Clear() { size = {}; }
-  bool IsValid() const { return size != Vec2{}; }
-  Vec2 Size() const { return IsValid() ? size : Screen::Current().Size(); }
 };
 
 }  // namespace slots

@@ -3,14 +3,14 @@
 
 namespace slots {
 
-// Counts seconds for content.
+// Counts seconds of game time, and reports its progress through events that content can bind.
 class SimpleTimer : public Component {
   COMPONENT(SimpleTimer, Component)
  public:
   float time = 0;
   bool playOnEnable = true;
   bool ignoreStopEventOnDisable = false;
-  bool reverse = true;  // tells what is left, not what has passed
+  bool reverse = true;  // reports the remaining time instead of the elapsed time
   Event<> onPlay, onStop;
   Event<float> onValueChange;
 

@@ -2,19 +2,15 @@
 
 namespace slots {
 
-namespace {
-struct SingletonObjects {
-  Ref<SceneObject> holder;
-};
-}  // namespace
+Ref<SceneObject> SingletonRoot::CreateRoot() {
+  Ref<SceneObject> root = SceneObject::Create(std::string(ROOT_NAME));
+  root->KeepOnLoad();
+  return root;
+}
 
-Ref<SceneObject> detail::SingletonHolder() {
-  Ref<SceneObject>& holder = RunState<SingletonObjects>().holder;
-  if (!holder) {
-    holder = SceneObject::Create("SingletonObjects");
-    holder->KeepOnLoad();
-  }
-  return holder;
+Ref<SceneObject> SingletonRoot::FindOrCreate() {
+  Ref<SceneObject> root = World::Current().Find(ROOT_NAME);
+  return root ? root : CreateRoot();
 }
 
 }  // namespace slots

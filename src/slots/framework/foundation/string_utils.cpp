@@ -1,20 +1,16 @@
 #include "slots/framework/foundation/string_utils.h"
 
 #include "engine/text/format.h"
+#include "engine/text/text.h"
 
 namespace slots {
 
 namespace {
 
-constexpr std::string_view kUnits = "KMBT";
 constexpr int kLastUnit = 3;
 
-const Culture& English() {
-  static const Culture* found = Culture::Find("en-US");
-  return *found;
-}
-
-// Digits, in twos or threes, behind the point.
+// The point and the digits after the first `kept`, up to the option's length. They are cut, not
+// rounded.
 std::string Decimals(std::string_view digits, int kept, const KMBOption& option) {
   int wanted = option.minLength - kept;
   if (wanted < 1) return {};
@@ -25,8 +21,20 @@ std::string Decimals(std::string_view digits, int kept, const KMBOption& option)
 
 }  // namespace
 
-std::string StringUtils::ToComma(int64_t value) { return ToText(value, "#,##0", English()); }
-std::string StringUtils::ToComma(double value) { return ToText(value, "#,##0", English()); }
+int MathUtils::DigitCount(int64_t n) { return static_cast<int>(std::to_string(n).size()); }
+
+int64_t MathUtils::Ceiling(int64_t value, int until) {
+  __int128 step = 1;
+  for (int k = DigitCount(value) - std::max(until, 0); k > 0; --k) step *= 10;
+  __int128 rounded = (value / step + (value % step > 0 ? 1 : 0)) * step;
+  return static_cast<int64_t>(std::min<__int128>(rounded, INT64_MAX));
+}
+
+const Culture& StringUtils::English() {
+  static const Culture* found = Culture::Find("en-US");
+  return *found;
+}
+
 std::string StringUtils::ToCommaWithSign(int64_t value) {
   return (value < 0 ? "" : "+") + ToComma(value);
 }
@@ -66,12 +74,12 @@ std::string StringUtils::ToKMB(int64_t value, const KMBOption& option) {
     text = ToComma(whole) + Decimals(digits, kept, option);
   }
   if (option.space) text += ' ';
-  return text + kUnits[static_cast<size_t>(unit)];
+  return text.append(KMB_UNIT[static_cast<size_t>(unit)]);
 }
 
 void StringUtils::SetForceUnitKMB(KMBOption& option, int64_t winCoins, int kmbMaxLength,
                                   int forceUnitIndex) {
-  int length = winCoins < 1 ? 1 : static_cast<int>(std::to_string(winCoins).size());
+  int length = winCoins < 1 ? 1 : MathUtils::DigitCount(winCoins);
   if (length >= kmbMaxLength) option.forceKMBUnitIndex = std::max(forceUnitIndex, 0);
 }
 
@@ -82,6 +90,27 @@ std::string StringUtils::InsertSpaceBeforeUppercase(std::string_view text) {
     spaced += c;
   }
   return spaced;
+}
+
+std::string StringUtils::ReplaceKeys(std::string_view format,
+                                     const std::vector<std::string>& values) {
+  constexpr size_t formatKeyCount = 10;
+  std::string result(format);
+  for (size_t key = 0; key < std::min(values.size(), formatKeyCount); ++key)
+    result = text::Replace(result, "{" + std::to_string(key) + "}", values[key]);
+  if (values.size() > formatKeyCount)
+    LogError("준비된 포맷 키가 부족합니다. formatKeyCount 사이즈를 늘려주세요.");
+  return result;
+}
+
+StringMaker::StringInfo& StringMaker::StringInfo::Append(std::string_view value) {
+  for (size_t i = 0; i < value.size(); ++i) {
+    char c = value[i];
+    if ((c == '{' || c == '}') && (++i == value.size() || value[i] != c))
+      throw std::invalid_argument("a single brace in the text");
+    text_ += c;
+  }
+  return *this;
 }
 
 }  // namespace slots

@@ -29,8 +29,12 @@ FIELDS(KenoWinPopupBall, numbers, hitBall, freeHitBall, hitBallAnim, freeHitBall
 void KenoWinPopupBall::OnCreated() {
   if (!hitBallAnim) hitBallAnim = hitBall->GetComponent<Animator>();
   if (!freeHitBallAnim) freeHitBallAnim = freeHitBall->GetComponent<Animator>();
+  if (isInitialized_) return;  // a ball from an inactive pool is initialised before it is created
+  hitBall->SetActive(false);
+  freeHitBall->SetActive(false);
 }
 void KenoWinPopupBall::Initialize(const std::string& number, bool free) {
+  isInitialized_ = true;
   for (const Ref<Text>& text : numbers) text->text = number;
   hitBall->SetActive(!free);
   freeHitBall->SetActive(free);

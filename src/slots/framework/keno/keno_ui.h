@@ -30,6 +30,9 @@ class KenoWinPopupBall : public Component {
 
  protected:
   void OnCreated() override;
+
+ private:
+  bool isInitialized_ = false;
 };
 
 // Shows the win and, ball after ball, the numbers that made it. It closes once all have been seen.

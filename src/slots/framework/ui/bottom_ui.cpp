@@ -10,6 +10,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/particle_system.h"
 #include "engine/ui/text.h"
+#include "slots/framework/foundation/extensions.h"
 #include "slots/framework/foundation/sound/sound_player.h"
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/ui/layout/slot_canvas_scaler.h"
@@ -45,7 +46,6 @@ void Restart(Ref<SceneObject> effect) {
   effect->SetActive(false);
   effect->SetActive(true);
 }
-void SetWidth(SceneObject& object, float width) { object.SetSize({width, object.Size().y}); }
 
 }  // namespace
 
@@ -105,7 +105,7 @@ void BottomUI::Initialize(Ref<SlotMachine> slotMachine, bool showFreespinCountin
   if (spinButtonLightAnim) StartRoutine(SweepLight());
 }
 
-// Particles are as large as in the machine's world, whatever the canvas makes of the bar.
+// Gives the coin effects the scale of the canvas that the bar is on.
 Routine BottomUI::UpdateCoinEffectScale() {
   co_await EndOfFrame();
   auto scaler = object->GetComponentInParent<SlotCanvasScaler>();
@@ -119,6 +119,7 @@ Routine BottomUI::UpdateCoinEffectScale() {
 // --- the machine's events
 
 void BottomUI::OnStateChange(const std::string& state) {
+  if (!slotMachine_) return LogError("Please Initialize first.");
   const SlotMachineInfo& info = *slotMachine_->Info;
   if (state == S::IDLE) {
     SetBalance(info.coins);
@@ -212,7 +213,7 @@ void BottomUI::ShowStop() {
   spinButton->object->SetActive(false);
 }
 
-// Play at the average bet of the spins so far leaves no choice.
+// While the machine plays on an average bet, the bet can't be changed.
 void BottomUI::UpdateAverageBet() {
   bool average = slotMachine_->Info->HasAverageTotalBet();
   if (average && !averageBetImage) return;
@@ -224,7 +225,7 @@ void BottomUI::UpdateAverageBet() {
   SetBetDownButtonInteractable(false);
 }
 
-// An icon in its place can always be used.
+// An external icon in place of the paytable button stays usable in every state.
 void BottomUI::SetPaytable(bool on) {
   if (!externalIcon_) paytableButton->interactable = on;
 }
@@ -274,8 +275,9 @@ void BottomUI::ShowBetArea(bool withFreeSpins) {
   betRoot->SetActive(!elsewhere);
   if (betFrespinDisplayType == BetFrespinDisplayType::Object) betFreeRoot->SetActive(elsewhere);
   if (elsewhere) return;
-  SetWidth(*betRoot, withFreeSpins ? betFeatureWidth : betNormalWidth);
-  SetWidth(*totalBetText->object, withFreeSpins ? betFeatureTextWidth : betNormalTextWidth);
+  LudraExtensions::SetWidth(*betRoot, withFreeSpins ? betFeatureWidth : betNormalWidth);
+  LudraExtensions::SetWidth(*totalBetText->object,
+                            withFreeSpins ? betFeatureTextWidth : betNormalTextWidth);
 }
 
 void BottomUI::ShowBetChoice(bool show) {
@@ -326,7 +328,7 @@ void BottomUI::Hide(bool animation) {
 
 // --- numbers
 
-// Of ten digits and more in short, where that is wanted.
+// With useKMB, numbers of ten digits and more are abbreviated.
 void BottomUI::SetNumberOn(Ref<Text> text, int64_t value, float duration, std::string_view prefix) {
   NumberFormat format{.prefix = std::string(prefix)};
   if (useKMB)
@@ -380,12 +382,12 @@ void BottomUI::ShowCurrentWin(bool asCoins) {
     return;
   }
   currentWinCoins->SetAlpha(1);
-  Tween::Fade(currentWinCoins, 0, 0.3).SetDelay(0.3).OnComplete(this, [this] {
+  Tween::Fade(currentWinCoins, 0, 0.3).SetEase(Ease::Linear).SetDelay(0.3).OnComplete(this, [this] {
     SetNumber(currentWinCoins, 0, {}, 0);
     currentWinCoins->object->SetActive(false);
   });
   totalWinImage->SetAlpha(0);
-  Tween::Fade(totalWinImage, 1, 0.3).SetDelay(0.6);
+  Tween::Fade(totalWinImage, 1, 0.3).SetEase(Ease::Linear).SetDelay(0.6);
 }
 
 void BottomUI::SetTotalWinCoins(int64_t coins, float duration) {
@@ -413,14 +415,14 @@ void BottomUI::ShowTotalWin(bool asCoins) {
   } else {
     winCoinsRoot->alpha = 1;
     winCoinsRoot->object->SetActive(true);
-    Tween::Fade(winCoinsRoot, 0, 0.3).SetDelay(0.3).OnComplete(this, [this] {
+    Tween::Fade(winCoinsRoot, 0, 0.3).SetEase(Ease::Linear).SetDelay(0.3).OnComplete(this, [this] {
       SetNumber(totalWinCoins, 0, {}, 0);
       winCoinsRoot->object->SetActive(false);
     });
     if (!summary) return;
     summaryRoot->object->SetActive(true);
     summaryRoot->alpha = 0;
-    Tween::Fade(summaryRoot, 1, 0.3).SetDelay(0.6);
+    Tween::Fade(summaryRoot, 1, 0.3).SetEase(Ease::Linear).SetDelay(0.6);
   }
 }
 
@@ -472,7 +474,7 @@ Routine BottomUI::PlaySummaryAnimations() {
 // --- auto spin
 
 void BottomUI::SetAutoSpin(int count, float delay) {
-  OnAutoSpinValueChange(IsAutoSpin());  // as it was
+  OnAutoSpinValueChange(IsAutoSpin());  // with the value before this call
   AutoSpinCount = count;
   slotMachine_->SetAutoSpin(IsAutoSpin());
   UpdateButtons();
@@ -485,7 +487,7 @@ void BottomUI::SetAutoSpin(int count, float delay) {
 
 Routine BottomUI::StartSpinAfter(float delay) {
   co_await Seconds(delay);
-  if (IsAutoSpin()) OnSpinStart();  // the player may have changed his mind
+  if (IsAutoSpin()) OnSpinStart();  // auto spin may have been stopped meanwhile
 }
 
 void BottomUI::OnAutoCountButtonClick(int count) {

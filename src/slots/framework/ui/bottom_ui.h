@@ -4,8 +4,8 @@
 
 namespace slots {
 
-// The control bar under the reels: spin, auto spin, bets, balance and wins. It shows what the
-// machine's events tell, and tells what the player wants; it decides nothing.
+// The control bar under the reels: spin, auto spin, bets, balance and wins. It follows the
+// machine's events and reports the player's taps; it never talks to the server.
 class BottomUI : public Component, public Describable {
   COMPONENT(BottomUI, Component)
  public:
@@ -120,6 +120,7 @@ class BottomUI : public Component, public Describable {
   void CloseSetting();
   void HideSetting();
 
+  void OnStateChange(const std::string& state);
   virtual void OnEnableSpinButton(bool on);
   virtual void OnEnableAutoSpinButton(bool on);
   virtual void UpdateButtons();
@@ -134,7 +135,6 @@ class BottomUI : public Component, public Describable {
   bool useSpinUiForSlotMachine_ = false;  // a feature has taken the spin button over
 
  private:
-  void OnStateChange(const std::string& state);
   void OnMachineTotalBetChange(int64_t);
   void OnUseSpinUI(bool on);
   void OnChangeReelMode(ReelMode mode);
@@ -163,7 +163,7 @@ class BottomUI : public Component, public Describable {
 
   Vec3 defaultRootPos_;
   bool showFreespinCounting_ = true;
-  bool enableSpinButton_ = false;  // it waits for the player
+  bool enableSpinButton_ = false;  // the spin button is idle and usable
   bool isSpinButtonDown_ = false, isSettingOpen_ = false;
   double spinButtonDownTime_ = 0;
   std::vector<Ref<ParticleSystem>> coinShowerEffectList_;

@@ -93,9 +93,13 @@ void BuyFeatureUI::UpdateState() {
   normalRoot->SetActive(!isPurchased);
   activeRoot->SetActive(isPurchased);
   if (isPurchased) return;
-  normalAnimator->SetBool("unlock", IsUnlock());
-  normalAnimator->SetBool("enoughCoin", HasEnoughCoins());
-  normalAnimator->SetBool("spin", IsSlotMachineBusy());
+  SetState(NORMAL_ANIM_STATE_UNLOCK, IsUnlock());
+  SetState(NORMAL_ANIM_STATE_COIN, HasEnoughCoins());
+  SetState(NORMAL_ANIM_STATE_SPIN, IsSlotMachineBusy());
+}
+
+void BuyFeatureUI::SetState(std::string_view flag, bool isOn) {
+  if (normalAnimator) normalAnimator->SetBool(flag, isOn);
 }
 
 bool BuyFeatureUI::IsUnlock() const {
@@ -166,12 +170,12 @@ void BuyFeatureUI::TriggerTouchAction() {
 }
 void BuyFeatureUI::ClearTouchAction() {
   touchAction_.Stop();
-  if (normalAnimator) normalAnimator->SetBool("touchAction", false);
+  SetState(NORMAL_ANIM_STATE_TOUCHACTION, false);
 }
 Routine BuyFeatureUI::TouchAction() {
-  normalAnimator->SetBool("touchAction", true);
+  SetState(NORMAL_ANIM_STATE_TOUCHACTION, true);
   co_await Seconds(touchActionDuration);
-  normalAnimator->SetBool("touchAction", false);
+  SetState(NORMAL_ANIM_STATE_TOUCHACTION, false);
 }
 
 // --- the popup

@@ -9,10 +9,15 @@ class BuyFeatureUI : public Component {
   COMPONENT(BuyFeatureUI, Component)
  public:
   static constexpr std::string_view POPUP_NAME = "BuyFeaturePopup";
+  // Flags of normalAnimator.
+  static constexpr std::string_view NORMAL_ANIM_STATE_SPIN = "spin";
+  static constexpr std::string_view NORMAL_ANIM_STATE_UNLOCK = "unlock";
+  static constexpr std::string_view NORMAL_ANIM_STATE_COIN = "enoughCoin";
+  static constexpr std::string_view NORMAL_ANIM_STATE_TOUCHACTION = "touchAction";
 
   Ref<SceneObject> root;
   Ref<SceneObject> normalRoot, activeRoot;  // before and after the purchase
-  Ref<Animator> normalAnimator;  // by the flags "spin", "unlock", "enoughCoin" and "touchAction"
+  Ref<Animator> normalAnimator;
   Ref<Image> coinIcon;
   float touchActionDuration = 2;
   Ref<Button> purchaseButton, spinInProgressButton, moreCoinButton, betUpButton;
@@ -28,6 +33,7 @@ class BuyFeatureUI : public Component {
   void UpdateState();
   void TriggerTouchAction();  // hints that it can't be bought now
   void ClearTouchAction();
+  void SetState(std::string_view flag, bool isOn);
   bool IsUnlock() const;
   bool HasEnoughCoins() const;
   bool IsSlotMachineBusy() const;

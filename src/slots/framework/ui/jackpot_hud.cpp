@@ -16,11 +16,6 @@ FIELDS(JackpotHUD::JackpotItem, text, animationTime, useKMB, useComma, kiloStart
        suffix, maxLength)
 FIELDS(JackpotHUD, jackpotItemList, useForceKMBUnitIndex, startingCoinPercentage, useGlobalSettings)
 
-namespace {
-constexpr float GLOBAL_SETTINGS_ANIM_TIME = 60;
-constexpr float GLOBAL_SETTINGS_STARTING_PER = 0.01f;
-}  // namespace
-
 void JackpotHUD::OnSlotMachineAwake() {
   slotMachine = object->GetComponentInParent<SlotMachine>(true);
   UpdateJackpotUnitIndex();
@@ -40,32 +35,34 @@ const std::vector<int64_t>& JackpotHUD::JackpotCoins() const {
 }
 
 void JackpotHUD::UpdateJackpotUnitIndex() {
-  if (useForceKMBUnitIndex) kmbUnitIndex_ = DetermineKMBUnit();
+  if (useForceKMBUnitIndex) DetermineKMBUnit();
 }
 
-// By the first amount that is too long for its place.
-std::optional<int> JackpotHUD::DetermineKMBUnit() const {
+// The first amount that is too long for its text decides.
+void JackpotHUD::DetermineKMBUnit() {
+  kmbUnitIndex_.reset();
   const std::vector<int64_t>& coins = JackpotCoins();
   for (size_t i = 0; i < std::min(coins.size(), jackpotItemList.size()); ++i) {
     int maxLength = jackpotItemList[i].maxLength;
-    int length = static_cast<int>(std::to_string(std::max<int64_t>(coins[i], 0)).size());
-    if (maxLength != 0 && length > maxLength) return (length - maxLength - 1) / 3;
+    int length = MathUtils::DigitCount(std::max<int64_t>(coins[i], 0));
+    if (maxLength == 0 || length <= maxLength) continue;
+    kmbUnitIndex_ = (length - maxLength - 1) / 3;
+    return;
   }
-  return {};
 }
 
 void JackpotHUD::SetCoins(int index, int64_t coins, bool immediately) {
-  Show(index, coins, true, true);
+  SetCoins(index, coins, true, true);
   if (immediately) return;
   float share = useGlobalSettings ? GLOBAL_SETTINGS_STARTING_PER : startingCoinPercentage;
   float creep = share * static_cast<float>(slotMachine->GetCurrentTotalBet());
-  Show(index, coins + static_cast<int64_t>(creep), false, false);
+  SetCoins(index, coins + static_cast<int64_t>(creep), false, false);
 }
 
-void JackpotHUD::Show(int index, int64_t coins, bool store, bool immediately) {
+void JackpotHUD::SetCoins(int index, int64_t coins, bool updateCoins, bool immediately) {
   if (index < 0 || index >= Count()) return;
   JackpotItem& item = jackpotItemList[static_cast<size_t>(index)];
-  if (store) item.coins = coins;
+  if (updateCoins) item.coins = coins;
   float time = useGlobalSettings ? GLOBAL_SETTINGS_ANIM_TIME : item.animationTime;
   NumberFormat format{.useComma = item.useComma, .prefix = item.prefix, .suffix = item.suffix};
   if (kmbUnitIndex_)
@@ -96,7 +93,7 @@ void JackpotHUD::OnChangeJackpotCoins(int index, int64_t coins, bool isReset) {
   if (isReset)
     SetCoins(index, coins);
   else
-    Show(index, coins, true, false);
+    SetCoins(index, coins, true, false);
 }
 
 // --- tooltips
@@ -249,7 +246,7 @@ Routine BenefitJackpotHUD::RequestTotalBet(int64_t totalBet) {
   if (!enableTotalBetRequest_) co_return;
   enableTotalBetRequest_ = false;
   slotMachine->MachineUI->OnTotalBetChange(totalBet);
-  co_await Seconds(0.2);
+  co_await Seconds(THRESHOLD_REQUEST_TOTALBET);
   enableTotalBetRequest_ = true;
 }
 

@@ -18,7 +18,7 @@ class JackpotHUD : public Component, public ISlotMachineListener {
     int maxLength = 0;  // digits; 0: any number
     int64_t coins = 0;
   };
-  // Of a machine that works its jackpots out by itself.
+  // Implemented by a machine that computes its jackpot amounts itself.
   class IJackpotCoinsDelegate {
    public:
     virtual ~IJackpotCoinsDelegate() = default;
@@ -26,6 +26,9 @@ class JackpotHUD : public Component, public ISlotMachineListener {
     virtual void UpdateJackpotCoinsWhenBetChanged() = 0;
     virtual void UpdateJackpotCoin(int index) = 0;
   };
+
+  static constexpr float GLOBAL_SETTINGS_ANIM_TIME = 60;
+  static constexpr float GLOBAL_SETTINGS_STARTING_PER = 0.01f;
 
   std::vector<JackpotItem> jackpotItemList;  // by grade
   bool useForceKMBUnitIndex = false;         // all are shortened alike
@@ -35,20 +38,21 @@ class JackpotHUD : public Component, public ISlotMachineListener {
   Ref<SlotMachine> slotMachine;
 
   int Count() const { return static_cast<int>(jackpotItemList.size()); }
-  // Unless immediately, it creeps on from there.
+  // Stores and shows the amount. Unless `immediately`, the text then creeps upward from it.
   void SetCoins(int index, int64_t coins, bool immediately = false);
+  // Shows the amount, at once or counting towards it, without the creep. `updateCoins` stores it.
+  void SetCoins(int index, int64_t coins, bool updateCoins, bool immediately);
   int64_t GetCoins(int index) const;  // 0 past the end
   Ref<Text> GetJackpotText(int index) { return GetJackpotItem(index).text; }
   JackpotItem& GetJackpotItem(int index);  // the nearest one there is
-  void UpdateJackpotUnitIndex();
+  void DetermineKMBUnit();                 // chooses the unit that all amounts share
+  void UpdateJackpotUnitIndex();           // the same, if useForceKMBUnitIndex is on
 
   void OnSlotMachineAwake() override;
   void OnSlotMachineStart() override;
 
  private:
   const std::vector<int64_t>& JackpotCoins() const;
-  std::optional<int> DetermineKMBUnit() const;
-  void Show(int index, int64_t coins, bool store, bool immediately);
   void OnTotalBetChange(int64_t totalBet);
   void OnChangeJackpotCoins(int index, int64_t coins, bool isReset);
 
@@ -156,6 +160,8 @@ class BenefitJackpotHUD : public Component, public ISlotMachineListener {
 
     void Show(bool isFirstUpdate, bool isEffectOn) const;
   };
+
+  static constexpr float THRESHOLD_REQUEST_TOTALBET = 0.2f;  // seconds between two bet requests
 
   ChangeBetCondition changeBetCondition = ChangeBetCondition::Less;
   std::vector<int> ignoreBenefitIndexList;  // thresholds of the machine that count for nothing here

@@ -19,7 +19,7 @@ class ShownNumbers {
   void Set(const Object& text, int64_t number) {
     shown_[text.InstanceId()] = {text.GetIdentity(), number};
   }
-  // Now and then those of destroyed texts go.
+  // Every 200th count drops the entries of destroyed texts.
   void CountUp() {
     if (++countUps_ % 200 == 0)
       std::erase_if(shown_, [](const auto& each) { return !each.second.text.Alive(); });
@@ -50,12 +50,11 @@ template <class T>
 void CountTo(Ref<T> text, int64_t value, const NumberFormat& format, float animationTime,
              EasingFunction::Ease ease) {
   if (!text) return;
-  std::string id = std::to_string(text->InstanceId());
   NumberCounter& counter = NumberCounter::Instance();
-  counter.Kill(id);
+  counter.Kill(text);
   RunState<ShownNumbers>().CountUp();
   if (int64_t from = Read(text); value != from)
-    counter.Run(id, from, value, animationTime, ease,
+    counter.Run(text, from, value, animationTime, ease,
                 [text, format](int64_t now) { Write(text, now, format); });
   else if (animationTime <= 0)
     Write(text, value, format);

@@ -13,12 +13,24 @@ void UIRoad::OnFrame() {
 }
 
 void UIRoad::UpdateRoad() {
+  UpdateRoadInfoList();
+  UpdateLines();
+}
+
+void UIRoad::UpdateRoadInfoList() {
+  if (!roadList.empty() && roadList[0].line) roadList[0].line->object->DestroyNow();
   for (size_t i = 1; i < roadList.size(); ++i) {
-    RoadInfo& info = roadList[i];
-    if (!info.line) {
-      info.line = SceneObject::Create("Line_" + std::to_string(i), object)->AddComponent<UILine>();
-      info.line->curved = true;
-    }
+    if (roadList[i].line) continue;
+    roadList[i].line = SceneObject::Create("Line", object)->AddComponent<UILine>();
+    roadList[i].line->curved = true;
+  }
+}
+
+void UIRoad::UpdateLines() {
+  for (size_t i = 1; i < roadList.size(); ++i) {
+    const RoadInfo& info = roadList[i];
+    if (!info.line) continue;
+    info.line->object->name = "Line_" + std::to_string(i);
     const Ref<SceneObject>& previous = roadList[i - 1].node;
     if (!info.node || !previous) continue;
     Vec3 origin = info.line->object->LocalPosition();
@@ -46,15 +58,17 @@ void UIRoad::MoveTo(int nodeIndex) {
 void UIRoad::MoveTo(int startNodeIndex, int endNodeIndex, float durationTime,
                     std::function<void()> onComplete) {
   StopMove();
-  StartRoutine(Fill(startNodeIndex, endNodeIndex, durationTime, std::move(onComplete)));
+  StartRoutine(WaitForMove(startNodeIndex, endNodeIndex, durationTime, std::move(onComplete)));
 }
 
-Routine UIRoad::Fill(int start, int end, float durationTime, std::function<void()> onComplete) {
+Routine UIRoad::WaitForMove(int start, int end, float durationTime,
+                            std::function<void()> onComplete) {
   if (end < start) co_return;
   MoveTo(start);
   for (int i = start + 1; i <= end; ++i) {
     for (float time = 0; time < durationTime; time += Clock::Delta()) {
       SetRoadValue(i, time / durationTime);
+      UpdateRoad();
       co_await NextFrame();
     }
     SetRoadValue(i, 1);

@@ -8,7 +8,7 @@ class UILine;
 
 namespace slots {
 
-// A way along places, with a line from each to the next that fills as one gets on.
+// A path through nodes, with a line from each to the next. Filled lines show the progress.
 class UIRoad : public Component {
   COMPONENT(UIRoad, Component)
  public:
@@ -18,17 +18,20 @@ class UIRoad : public Component {
     Ref<UILine> line;  // from the one before; the first has none
   };
 
-  bool autoUpdate = false;  // the places move
+  bool autoUpdate = false;  // redraws every frame, for nodes that move
   Gradient generalColor;
   float generalWidth = 10;
   float generalQuality = 0.9f;  // how smooth it is drawn, up to 1
   std::vector<RoadInfo> roadList;
 
   int NodeCount() const { return static_cast<int>(roadList.size()); }
-  void UpdateRoad();
+  RoadInfo& GetRoadInfo(int index) { return roadList.at(static_cast<size_t>(index)); }
+  void UpdateRoad();                              // the next two
+  void UpdateRoadInfoList();                      // gives every node but the first a line
+  void UpdateLines();                             // lays the lines between their nodes
   void SetRoadValue(int nodeIndex, float value);  // of the line to a place, from 0 to 1
   void MoveTo(int nodeIndex);
-  // Takes so long for each line. Another move ends it, without its call.
+  // Each line takes `durationTime` to fill. Another move stops this one without its onComplete.
   void MoveTo(int startNodeIndex, int endNodeIndex, float durationTime,
               std::function<void()> onComplete = {});
   void StopMove() { StopAllRoutines(); }
@@ -37,7 +40,7 @@ class UIRoad : public Component {
   void OnFrame() override;
 
  private:
-  Routine Fill(int start, int end, float durationTime, std::function<void()> onComplete);
+  Routine WaitForMove(int start, int end, float durationTime, std::function<void()> onComplete);
 };
 
 }  // namespace slots

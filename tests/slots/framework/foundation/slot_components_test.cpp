@@ -83,6 +83,57 @@ TEST_F(SlotQueue, EndsWithoutItsCallWhenItIsClearedOrItsHostIsOff) {
   EXPECT_EQ(log, "a.");  // of the last one, which had nothing to do
 }
 
+TEST_F(SlotQueue, RoutineFunctionsRunAnewEachTime) {
+  queue.Add([this] { return Write(log, 'a', 1); });
+  Add('b', 1);
+  for (int run = 0; run < 2; ++run) {
+    queue.Parallel(Note('.'));
+    EXPECT_TRUE(queue.IsAnyRoutineRunning());
+    app.Step(3);
+    EXPECT_FALSE(queue.keepWaiting());
+  }
+  EXPECT_EQ(log, "abAB.aA.");
+}
+
+TEST_F(SlotQueue, AChildThatClearsItsGroupEndsItWithoutTheCallback) {
+  for (bool inParallel : {false, true})
+    for (int framesBefore : {0, 2}) {
+      auto clear = [](Coroutines group, int frames) -> Routine {
+        for (; frames > 0; --frames) co_await NextFrame();
+        group.Clear();
+      };
+      queue.Add(clear(queue, framesBefore));
+      inParallel ? queue.Parallel(Note('.')) : queue.OnComplete(Note('.')).Sequence();
+      app.Step(5);
+      EXPECT_EQ(log, "");
+      EXPECT_FALSE(queue.IsRunning());
+    }
+}
+
+TEST_F(SlotQueue, CreateWithChildrenTakesOverTheCachedGroup) {
+  Add('a', 9).Cache().Sequence();
+  auto await = [](Ref<Component> host, std::string& log) -> Routine {
+    co_await Coroutines::Create(host, Write(log, 'b', 2), Write(log, 'c', 1)).Parallel();
+    log += '.';
+  };
+  Forget(await(host, log));
+  app.Step(20);
+  EXPECT_EQ(log, "abcCB.");
+}
+
+TEST(SlotWait, OnlyAPositiveCodeOrAMessageIsAnError) {
+  TestApp app;
+  CustomYield::WaitForComplete wait;
+  int calls = 0;
+  wait.OnCompleteEvent.Add([&](auto&) { ++calls; });
+  wait.Fail(-5);
+  EXPECT_TRUE(wait.IsSuccess());
+  wait.Fail();
+  wait.Ready();
+  EXPECT_TRUE(wait.HasError() && wait.keepWaiting());
+  EXPECT_EQ(calls, 1);
+}
+
 TEST(SlotTimer, TellsWhatIsLeftAndHoldsInAPause) {
   TestApp app;
   Ref<SceneObject> object = SceneObject::Create("Timer");
@@ -364,7 +415,7 @@ TEST(SlotResolution, PlacesByTheShapeOfTheScreen) {
   EXPECT_EQ(scaleAt(2048, 1536), 0.5f);
   layout->useInterpolation = true;
   EXPECT_NEAR(scaleAt(1600, 1000), 1 - 0.4 * 0.5, 1e-3);
-  FixedScreenSize::Current().Set(1280, 720);
+  ResolutionBehaviour::SetFixedScreenSize(1280, 720);
   EXPECT_EQ(scaleAt(2048, 1536), 1);
 }
 
@@ -396,6 +447,24 @@ TEST(SlotRoad, FillsLineByLine) {
   EXPECT_EQ(ends, 1);
   road->MoveTo(3, 1, 0.5f, [&] { ++ends; });  // there is no way back
   EXPECT_EQ(ends, 1);
+}
+
+TEST(SlotResolution, ScreensAreClassifiedByTheirAspect) {
+  using enum ResolutionType;
+  for (auto [width, height, type] :
+       std::vector<std::tuple<float, float, ResolutionType>>{{1334, 750, L_IPHONE},
+                                                             {1920, 1080, L_16_9},
+                                                             {2400, 1080, L_IPHONE_X},
+                                                             {9, 9, L_4_3},
+                                                             {1080, 2400, P_IPHONE_X},
+                                                             {720, 1280, P_16_9},
+                                                             {1536, 2048, P_4_3},
+                                                             {0, 9, UNKNOWN}})
+    EXPECT_EQ(ResolutionBehaviour::GetResolutionType(width, height), type)
+        << width << "x" << height;
+  EXPECT_TRUE(ResolutionBehaviour::IsMatchedCondition(L_16_9, {L_4_3, ComparisonType::Greater}));
+  EXPECT_FALSE(
+      ResolutionBehaviour::IsMatchedCondition(L_16_9, {L_4_3, ComparisonType::LessOrEqual}));
 }
 
 }  // namespace

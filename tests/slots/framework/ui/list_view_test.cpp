@@ -9,6 +9,7 @@
 #include "slots/framework/foundation/display/toggles.h"
 #include "slots/framework/ui/lists/list_control_panels.h"
 #include "slots/framework/ui/lists/paytable_list.h"
+#include "slots/framework/ui/lists/recycler_list_view.h"
 #include "test_app.h"
 
 namespace slots {
@@ -317,6 +318,76 @@ TEST(SlotPaytable, HasAMarkerForEachPage) {
   EXPECT_THAT(t.Shown(), ElementsAre(2));
   t.list->GoToPrev();  // as by a finger
   EXPECT_EQ(shown(), ".*.Lines");
+}
+
+// A recycling list of 400 x 350 over numbers; each rectangle is 100 high and named by its number.
+struct SlotRecycler : testing::Test {
+  struct Numbers : Object, IRecyclingItemProvider {
+    std::vector<int> data;
+    int created = 0;
+
+    int GetItemsCount() override { return static_cast<int>(data.size()); }
+    Ref<SceneObject> CreateItem() override {
+      ++created;
+      return SceneObject::Create("Row");
+    }
+    void RemoveItem(int index) override { data.erase(data.begin() + index); }
+    InitializationItemInfo OnItemInitialize(int, Ref<SceneObject> item) override {
+      item->SetSize({100, 100});
+      return InitializationItemInfo(*item);
+    }
+    void OnItemEnable(int index, Ref<SceneObject> item) override {
+      item->name = std::to_string(data.at(static_cast<size_t>(index)));
+    }
+    void OnItemDisable(int, Ref<SceneObject>) override {}
+  };
+
+  SlotRecycler() {
+    for (int i = 0; i < 1000; ++i) numbers.data.push_back(i);
+    list->object->SetSize({400, 350});
+    list->direction = BaseListView::Direction::Vertical;
+    list->SetItemProvider(Ref<Numbers>(numbers));
+    app.Step();
+  }
+  std::string Rows() {  // in the order of the tree
+    std::string names;
+    for (const SceneObject* row : list->Content()->Children()) names += row->name + " ";
+    return names;
+  }
+
+  TestApp app;
+  Numbers numbers;
+  Ref<RecyclerListView> list = SceneObject::Create("List")->AddComponent<RecyclerListView>();
+};
+
+TEST_F(SlotRecycler, OnlyRowsInViewHaveRectangles) {
+  EXPECT_EQ(Rows(), "0 1 2 3 ");
+  list->GoTo(500);
+  list->GoTo(497, 0.5f);
+  app.Run(0.6);
+  EXPECT_EQ(Rows(), "497 498 499 500 ");
+  EXPECT_NEAR(list->GetItemInfo(497).LocalBox().t(), 175, 0.01);
+  EXPECT_LE(numbers.created, 5);
+}
+
+TEST_F(SlotRecycler, FollowsTheProvidersCount) {
+  list->GoTo(500);
+  numbers.data.resize(6);
+  app.Step();
+  EXPECT_EQ(Rows(), "2 3 4 5 ");
+  list->SetItemProvider(nullptr);
+  app.Step();
+  EXPECT_EQ(Rows(), "");
+}
+
+TEST_F(SlotRecycler, AShrinkingRowIsRemovedWhereverItHasMoved) {
+  list->RemoveItem(2, RecyclerListView::RemoveType::ScaleDown, 0.3f, EasingFunction::Ease::Linear);
+  app.Run(0.15);
+  EXPECT_NEAR(list->GetActiveItem(2)->LocalScale().y, 0.5, 0.06);
+  list->RemoveItem(1);
+  app.Run(0.3);
+  EXPECT_EQ(Rows(), "0 3 4 5 ");
+  EXPECT_EQ(list->GetCount(), 998);
 }
 
 }  // namespace

@@ -27,6 +27,13 @@ class OtherTryPopup : public TryPopup {
   COMPONENT(OtherTryPopup, TryPopup)
 };
 FIELDS(OtherTryPopup)
+class TryIndicator : public BaseLoadingIndicator {
+  COMPONENT(TryIndicator, BaseLoadingIndicator)
+ public:
+  void Show(bool) override {}
+  void Hide(std::function<void()> onComplete) override { onComplete(); }
+};
+FIELDS(TryIndicator)
 
 class PopupSystemTest : public testing::Test {
  protected:
@@ -178,7 +185,7 @@ TEST_F(PopupSystemTest, TheyComeFromBundlesByNameOrExistAlready) {
   std::string path = files::DataFolder() + "/common";
   files::Write(path, file);
   constexpr const char* kName = "CommonFreeSpinPopup";
-  auto indicator = SceneObject::Create("Busy")->AddComponent<BaseLoadingIndicator>();
+  auto indicator = SceneObject::Create("Busy")->AddComponent<TryIndicator>();
   popups.SetIndicator(indicator);
 
   auto unknown = popups.Open<FreeSpinPopup>("slot_common", kName);
@@ -195,10 +202,10 @@ TEST_F(PopupSystemTest, TheyComeFromBundlesByNameOrExistAlready) {
   bundles.Register("slot_common", engine::AssetBundle::Open(file));
   std::vector<bool> kept;
   auto note = [&](bool isKept) { kept.push_back(isKept); };
-  popups.AddCachedPopup<FreeSpinPopup>({kName, "slot_common"}, note);
-  popups.AddCachedPopupAsync<TryPopup>({"TryPopup"}, note);
-  popups.AddCachedPopupAsync<TryPopup>({"TryPopup"}, note);  // at the same time
-  popups.AddCachedPopup<TryPopup>({"TryNone"}, note);
+  popups.AddCachedPopup<FreeSpinPopup>("slot_common", kName, note);
+  popups.AddCachedPopupAsync<TryPopup>("TryPopup", note);
+  popups.AddCachedPopupAsync<TryPopup>("TryPopup", note);  // at the same time
+  popups.AddCachedPopup<TryPopup>("TryNone", note);
   app.Step(5);
   EXPECT_EQ(std::ranges::count(kept, true), 3);
   EXPECT_EQ(kept.size(), 4u);

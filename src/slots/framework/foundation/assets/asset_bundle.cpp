@@ -6,6 +6,11 @@
 
 namespace slots {
 
+Routine AssetBundle::CallNextFrame(std::function<void()> call) {
+  co_await NextFrame();
+  call();
+}
+
 Ref<Sprite> AssetBundle::GetSprite(std::string_view name) const { return GetAsset<Sprite>(name); }
 Ref<Texture> AssetBundle::GetTexture(std::string_view name) const {
   return GetAsset<Texture>(name);
@@ -16,18 +21,27 @@ Ref<AudioClip> AssetBundle::GetAudioClip(std::string_view name) const {
 Ref<Material> AssetBundle::GetMaterial(std::string_view name) const {
   return GetAsset<Material>(name);
 }
+Ref<Shader> AssetBundle::GetShader(std::string_view name) const { return GetAsset<Shader>(name); }
+void AssetBundle::GetSpriteAsync(std::string_view name, OnLoaded<Sprite> callback) const {
+  GetAssetAsync<Sprite>(name, std::move(callback));
+}
 
 std::vector<Ref<Sprite>> AssetBundle::GetMultipleSprite(std::string_view name) const {
   return loaded_ ? loaded_->LoadSprites(name) : std::vector<Ref<Sprite>>();
 }
+std::vector<Ref<Sprite>> AssetBundle::SpritesToPickFrom(std::string_view name) const {
+  if (!IsAddressable) return GetMultipleSprite(name);
+  LogInfo("Addressable 현재 미구현 기능.");
+  return {};
+}
 Ref<Sprite> AssetBundle::GetMultipleSprite(std::string_view name, int index) const {
-  std::vector<Ref<Sprite>> sprites = GetMultipleSprite(name);
+  std::vector<Ref<Sprite>> sprites = SpritesToPickFrom(name);
   return index >= 0 && index < std::ssize(sprites) ? sprites[static_cast<size_t>(index)]
                                                    : Ref<Sprite>();
 }
 Ref<Sprite> AssetBundle::GetMultipleSprite(std::string_view name,
                                            std::string_view spriteName) const {
-  for (const Ref<Sprite>& sprite : GetMultipleSprite(name))
+  for (const Ref<Sprite>& sprite : SpritesToPickFrom(name))
     if (sprite->name == spriteName) return sprite;
   return {};
 }
@@ -39,8 +53,18 @@ Ref<SceneObject> AssetBundle::Instantiate(std::string_view name, Ref<SceneObject
   Ref<SceneObject> original = GetGameObject(name);
   return original ? engine::Instantiate(original, parent) : original;
 }
+void AssetBundle::GetGameObjectAsync(std::string_view name, OnLoaded<SceneObject> callback) const {
+  GetAssetAsync<SceneObject>(name, std::move(callback));
+}
+void AssetBundle::GetGameObjectAsync(std::string_view name, OnLoaded<SceneObject> callback,
+                                     Ref<SceneObject> parent) const {
+  GetGameObjectAsync(name, [callback, parent](Ref<SceneObject> original) {
+    callback(original ? engine::Instantiate(original, parent) : original);
+  });
+}
+
 bool AssetBundle::ContainsAssetName(std::string_view name) const {
-  return loaded_ && std::ranges::binary_search(loaded_->AssetNames(), text::ToLower(name));
+  return std::ranges::binary_search(Assets, text::ToLower(name));
 }
 
 }  // namespace slots

@@ -12,21 +12,35 @@ FIELDS(SlotPosterItem, id, name, orientation, show, buildInDev)
 FIELDS(SlotPresetList, items, slotNameSpace, slotBaseClass, slotAssetbundlePath, slotScritpsPath,
        slotAssetbundleVariant)
 
-std::vector<SlotPosterItem> SlotPresetList::FindShown() const {
-  std::vector<SlotPosterItem> shown;
-  std::ranges::copy_if(items, std::back_inserter(shown), &SlotPosterItem::show);
-  return shown;
+const std::vector<SlotPosterItem>& SlotPresetList::FindShown() {
+  if (!itemsToShow_)
+    std::ranges::copy_if(items, std::back_inserter(itemsToShow_.emplace()), &SlotPosterItem::show);
+  return *itemsToShow_;
 }
-const SlotPosterItem* SlotPresetList::Find(int slotID) const {
-  auto found = std::ranges::find(items, slotID, &SlotPosterItem::id);
-  return found == items.end() ? nullptr : &*found;
+
+const SlotPosterItem* SlotPresetList::Find(int slotID) {
+  if (!itemDic_) {
+    std::map<int, SlotPosterItem> byId;
+    for (const SlotPosterItem& item : items)
+      if (!byId.emplace(item.id, item).second)
+        throw std::invalid_argument("machine " + std::to_string(item.id) + " is listed twice");
+    itemDic_ = std::move(byId);
+  }
+  auto found = itemDic_->find(slotID);
+  return found == itemDic_->end() ? nullptr : &found->second;
 }
-bool SlotPresetList::IsSlotInDev(int slotID) const {
+
+SlotOrientationType SlotPresetList::OrientationOf(int slotID) {
+  if (const SlotPosterItem* item = Find(slotID)) return item->orientation;
+  throw std::out_of_range("machine " + std::to_string(slotID) + " is not listed");
+}
+
+bool SlotPresetList::IsSlotInDev(int slotID) {
   const SlotPosterItem* item = Find(slotID);
   return !item || !item->show;
 }
 
-void SlotGameAsset::Initialize(int slotID) {
+void SlotGameAsset::Initialize(std::string_view slotID) {
   const AssetBundleSystem& bundles = AssetBundleSystem::Instance();
   if (!bundles.IsInitialize()) {
     LogError("AssetBundleSystem 초기화 먼저 해주세요.");

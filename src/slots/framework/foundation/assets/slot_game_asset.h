@@ -12,7 +12,8 @@ struct SlotGameAsset {
 
   static SlotGameAsset& Current() { return RunState<SlotGameAsset>(); }
   // Takes them from the bundle system, which must have loaded them.
-  void Initialize(int slotID);
+  void Initialize(std::string_view slotID);
+  void Initialize(int slotID) { Initialize(std::to_string(slotID)); }
   // The machine of its bundle; none without one.
   Ref<SlotMachine> InstantiateSlotMachine(Ref<SceneObject> parent) const;
 };

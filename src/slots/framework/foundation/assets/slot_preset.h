@@ -46,9 +46,19 @@ class SlotPresetList : public Asset {
   std::string slotAssetbundlePath, slotScritpsPath;
   std::string slotAssetbundleVariant = "ludra3d";
 
-  std::vector<SlotPosterItem> FindShown() const;
-  const SlotPosterItem* Find(int slotID) const;  // none: it is not in the list
-  bool IsSlotInDev(int slotID) const;            // not shown yet
+  // These two look at `items` on their first call only.
+  const std::vector<SlotPosterItem>& FindShown();
+  const SlotPosterItem* Find(int slotID);  // throws std::invalid_argument if ids occur twice
+  bool IsSlotInDev(int slotID);            // it is not listed, or not shown
+  // These throw std::out_of_range for a machine that is not listed.
+  bool IsLandscape(int slotID) { return OrientationOf(slotID) == SlotOrientationType::Landscape; }
+  bool IsPortrait(int slotID) { return OrientationOf(slotID) == SlotOrientationType::Portrait; }
+
+ private:
+  SlotOrientationType OrientationOf(int slotID);
+
+  std::optional<std::vector<SlotPosterItem>> itemsToShow_;
+  std::optional<std::map<int, SlotPosterItem>> itemDic_;
 };
 
 }  // namespace slots

@@ -6,6 +6,7 @@
 namespace slots {
 
 FIELDS(AnimatorParser, animator, animation, trigger)
+METHODS(AnimatorParser, SetTrigger)
 
 std::string AnimatorParser::Trigger() const { return animator && animation ? trigger : ""; }
 
@@ -14,7 +15,9 @@ float AnimatorParser::Duration() const {
   return (animation ? static_cast<float>(animation->length) : 0) + 2 * Clock::Delta();
 }
 
-void AnimatorParser::SetTrigger(std::string_view wanted) { animator->SetTrigger(wanted); }
+void AnimatorParser::SetTrigger(std::string_view wanted) {
+  if (animator) animator->SetTrigger(wanted);
+}
 
 bool AnimatorParser::ContainsParameter(std::string_view name) const {
   return animator && animator->HasParameter(name);

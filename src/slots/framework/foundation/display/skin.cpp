@@ -1,7 +1,5 @@
 #include "slots/framework/foundation/display/skin.h"
 
-#include <algorithm>
-
 #include "engine/animation/animator.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
@@ -36,28 +34,17 @@ void Skin::SetSkin(SkinType skin) {
   LogInfo(Format("Skin changed : {0}", ConvertToSkinName(skin)));
   UpdateSkin();
 }
+
+void Skin::SubscribeGlobalEvent() {
+  if (!std::exchange(isSubscribed_, true)) onGlobalSkinChanged().Add(this, &Skin::OnUpdateSkin);
+}
+void Skin::UnsubscribeGlobalEvent() {
+  if (std::exchange(isSubscribed_, false)) onGlobalSkinChanged().Remove(this, &Skin::OnUpdateSkin);
+}
+
 void Skin::OnEnabled() {
-  if (!std::exchange(isSubscribed_, true))
-    RunState<Global>().onChanged.Add(this, &Skin::OnUpdateSkin);
+  SubscribeGlobalEvent();
   UpdateSkin();
 }
-
-namespace {
-Ref<SceneObject> ObjectOf(const Ref<SceneObject>& target) { return target; }
-Ref<SceneObject> ObjectOf(const Ref<Animator>& target) { return target->object; }
-
-template <class T>
-void ShowSkin(T& component, SkinType skin) {
-  auto& infos = component.skinInfoList;
-  if (std::ranges::count(infos, skin, [](auto& info) { return info.skinType; }) == 0) return;
-  for (auto& info : infos) {
-    bool isShown = info.skinType == skin;
-    if (info.target) ObjectOf(info.target)->SetActive(isShown);
-    if (isShown) component.Current = info.target;
-  }
-}
-}  // namespace
-void GameObjectSkin::OnUpdateSkin(SkinType skin) { ShowSkin(*this, skin); }
-void AnimatorSkin::OnUpdateSkin(SkinType skin) { ShowSkin(*this, skin); }
 
 }  // namespace slots

@@ -37,7 +37,9 @@ void SpinePlayer::PlayNow(bool looping) {
   Ref<SkeletonPlayer> skeleton = GetComponent<SkeletonPlayer>();
   if (!skeleton) return;
   if (initWhenPlay) skeleton->Initialize(true);
-  if (!animationName.empty()) skeleton->SetAnimation(trackIndex, animationName, looping);
+  if (animationName.empty()) return;
+  skeleton->SetAnimation(trackIndex, animationName, looping);
+  skeleton->Update(0);  // the first pose shows in this frame
 }
 
 Routine SpinePlayer::PlayLater() {

@@ -7,7 +7,7 @@ namespace slots {
 class SpinePlayer : public Component {
   COMPONENT(SpinePlayer, Component)
  public:
-  bool resetOnEnable = true;  // also at later enablings
+  bool resetOnEnable = true;  // off: only the first enabling plays
   std::string animationName;
   int trackIndex = 0;
   float delay = 0;
@@ -15,7 +15,7 @@ class SpinePlayer : public Component {
   float loopInterval = 0;  // pause between two runs
   bool initWhenPlay = true;
 
-  void Play(Given<std::string> name = {});  // from now on that one
+  void Play(Given<std::string> name = {});  // a name replaces animationName
   void SetAnimationName(const std::string& name) { animationName = name; }
 
  protected:

@@ -48,24 +48,23 @@ void GameObjectVisibleToggle::TurnOff() {
     if (target) target->SetActive(false);
 }
 
-// --- one look or the other
+// --- on and off displays
 
 FIELDS(DisplayToggle::ActivationToggleItem, targetObject)
-FIELDS(DisplayToggle::ColorToggleItem, onColor, onDuration, onDelay, onLocalZ, offColor,
-       offDuration, offDelay, offLocalZ)
-FIELDS(DisplayToggle::SpriteColorToggleItem, targetObject)
-FIELDS(DisplayToggle::UIColorToggleItem, targetObject)
+FIELDS(DisplayToggle::SpriteColorToggleItem, targetObject, onColor, onDuration, onDelay, onLocalZ,
+       offColor, offDuration, offDelay, offLocalZ)
+FIELDS(DisplayToggle::UIColorToggleItem, targetObject, onColor, onDuration, onDelay, onLocalZ,
+       offColor, offDuration, offDelay, offLocalZ)
 FIELDS(DisplayToggle::AnimatorToggleItem, targetObject, onTrigger, offTrigger)
 FIELDS(DisplayToggle::AnimatorBoolItem, targetObject, boolParameter)
 FIELDS(DisplayToggle, displayType, isOn, activationToggleItem, spriteColorToggleItem,
        uiColorToggleItem, animatorToggleItem, animatorBoolItem)
-METHODS(DisplayToggle, SetIsOn)
+METHODS(DisplayToggle, SetIsOn, SetOn)
 
 namespace {
 template <class Item>
 void ShowColor(const Item& item, bool on, bool immediately) {
   auto target = item.targetObject;
-  if (!target) return;
   Color color = on ? item.onColor : item.offColor;
   float duration = on ? item.onDuration : item.offDuration;
   float delay = on ? item.onDelay : item.offDelay;
@@ -85,27 +84,40 @@ void ShowColor(const Item& item, bool on, bool immediately) {
 }
 }  // namespace
 
+void DisplayToggle::ActivationToggleItem::OnChangeToggleValue(bool on, bool) {
+  targetObject->SetActive(on);
+}
+void DisplayToggle::SpriteColorToggleItem::OnChangeToggleValue(bool on, bool immediately) {
+  ShowColor(*this, on, immediately);
+}
+void DisplayToggle::UIColorToggleItem::OnChangeToggleValue(bool on, bool immediately) {
+  ShowColor(*this, on, immediately);
+}
+void DisplayToggle::AnimatorToggleItem::OnChangeToggleValue(bool on, bool) {
+  targetObject->SetTrigger(on ? onTrigger : offTrigger);
+}
+void DisplayToggle::AnimatorBoolItem::OnChangeToggleValue(bool on, bool) {
+  targetObject->SetBool(boolParameter, on);
+}
+
 void DisplayToggle::SetIsOn(bool on) {
   isOn = on;
   SetOn(on, false);
 }
 
 void DisplayToggle::SetOn(bool on, bool immediately) {
-  switch (displayType) {
-    case DisplayType::Activation:
-      if (auto& target = activationToggleItem.targetObject) target->SetActive(on);
-      break;
-    case DisplayType::SpriteColor: ShowColor(spriteColorToggleItem, on, immediately); break;
-    case DisplayType::UIColor: ShowColor(uiColorToggleItem, on, immediately); break;
-    case DisplayType::Animator:
-      if (auto& target = animatorToggleItem.targetObject)
-        target->SetTrigger(on ? animatorToggleItem.onTrigger : animatorToggleItem.offTrigger);
-      break;
-    case DisplayType::AnimatorBool:
-      if (auto& target = animatorBoolItem.targetObject)
-        target->SetBool(animatorBoolItem.boolParameter, on);
-      break;
+  if (DisplayToggleBaseItem* item = GetItem(displayType)) item->SetOn(on, immediately);
+}
+
+DisplayToggleBaseItem* DisplayToggle::GetItem(DisplayType type) {
+  switch (type) {
+    case DisplayType::Activation: return &activationToggleItem;
+    case DisplayType::SpriteColor: return &spriteColorToggleItem;
+    case DisplayType::UIColor: return &uiColorToggleItem;
+    case DisplayType::Animator: return &animatorToggleItem;
+    case DisplayType::AnimatorBool: return &animatorBoolItem;
   }
+  return nullptr;
 }
 
 // --- snapshots
@@ -116,15 +128,13 @@ METHODS(GameObjectVisibleSnapshot, SetIsOn, OnToggleValueChanged)
 FIELDS(GameObjectVisibleSnapshotToggle, targetSnapshots, targetName)
 METHODS(GameObjectVisibleSnapshotToggle, TurnOnByNameInMultiple)
 
-namespace {
-bool IsVisible(VisibleState value) {
+bool VisibleStateUtil::Value(VisibleState value) {
   switch (value) {
     case VisibleState::Off: return false;
     case VisibleState::On: return true;
   }
   throw std::out_of_range("value");
 }
-}  // namespace
 
 void GameObjectVisibleSnapshot::OnCreated() {
   if (auto toggle = GetComponent<Toggle>())
@@ -135,7 +145,7 @@ void GameObjectVisibleSnapshot::SetIsOn(bool on) {
   isOn = on;
   for (const VisibleSnapshot& each : snapshots)
     if (each.gameObject)
-      each.gameObject->SetActive(IsVisible(on ? each.targetState : each.originState));
+      each.gameObject->SetActive(VisibleStateUtil::Value(on ? each.targetState : each.originState));
 }
 
 void GameObjectVisibleSnapshotToggle::TurnOnByNameInMultiple(const std::string& name) {

@@ -11,15 +11,21 @@ ENUM_NAMES(GameObjectVisibleToggleType, Couple, Multiple)
 class GameObjectVisibleToggle : public Component {
   COMPONENT(GameObjectVisibleToggle, Component)
  public:
-  GameObjectVisibleToggleType type = GameObjectVisibleToggleType::Couple;  // a note of its author
+  GameObjectVisibleToggleType type =
+      GameObjectVisibleToggleType::Couple;  // for the content's author; nothing reads it
   Ref<SceneObject> offTarget, onTarget;
   std::vector<Ref<SceneObject>> targets;
-  std::string targetName;  // a note as well
+  std::string targetName;  // likewise
 
   bool IsOn() const { return isOn; }
   void SetIsOn(bool on);
   int Count() const { return static_cast<int>(targets.size()); }
   Ref<SceneObject> ActiveObject() const;
+  template <class T>
+  Ref<T> GetActiveComponent() const {
+    Ref<SceneObject> active = ActiveObject();
+    return active ? active->GetComponent<T>() : Ref<T>();
+  }
   void TurnOnByIndexInMultiple(int index);
   void TurnOnByNameInMultiple(const std::string& name);
   void TurnOff();
@@ -28,41 +34,56 @@ class GameObjectVisibleToggle : public Component {
   bool isOn = false;
 };
 
+// One way for a DisplayToggle to show its value.
+struct DisplayToggleBaseItem {
+  virtual ~DisplayToggleBaseItem() = default;
+  virtual void SetOn(bool isOn, bool immediately) = 0;
+};
+template <class T>
+struct DisplayToggleItem : DisplayToggleBaseItem {
+  Ref<T> targetObject;  // without one the item does nothing
+
+  void SetOn(bool isOn, bool immediately) override {
+    if (targetObject) OnChangeToggleValue(isOn, immediately);
+  }
+  virtual void OnChangeToggleValue(bool isOn, bool immediately) = 0;
+};
+
 // Shows on or off by an object, a colour, or an animator.
 class DisplayToggle : public Component {
   COMPONENT(DisplayToggle, Component)
  public:
   enum class DisplayType { Activation, SpriteColor, UIColor, Animator, AnimatorBool };
 
-  struct ActivationToggleItem {
+  struct ActivationToggleItem : DisplayToggleItem<SceneObject> {
     RECORD(ActivationToggleItem)
-    Ref<SceneObject> targetObject;
+    void OnChangeToggleValue(bool on, bool immediately) override;
   };
-  // Goes over to a colour; without alpha, what shows it is switched off in the end.
-  struct ColorToggleItem {
-    RECORD(ColorToggleItem)
+  // Fades to a colour. A target that ends up fully transparent is disabled.
+  template <class T>
+  struct ColorToggleItem : DisplayToggleItem<T> {
     Color onColor;
     float onDuration = 0.3f, onDelay = 0, onLocalZ = 0;
     Color offColor;
     float offDuration = 0.3f, offDelay = 0, offLocalZ = 0;
   };
-  struct SpriteColorToggleItem : ColorToggleItem {
-    RECORD(SpriteColorToggleItem, ColorToggleItem)
-    Ref<SpriteRenderer> targetObject;
+  struct SpriteColorToggleItem : ColorToggleItem<SpriteRenderer> {
+    RECORD(SpriteColorToggleItem)
+    void OnChangeToggleValue(bool on, bool immediately) override;
   };
-  struct UIColorToggleItem : ColorToggleItem {
-    RECORD(UIColorToggleItem, ColorToggleItem)
-    Ref<Graphic> targetObject;
+  struct UIColorToggleItem : ColorToggleItem<Graphic> {
+    RECORD(UIColorToggleItem)
+    void OnChangeToggleValue(bool on, bool immediately) override;
   };
-  struct AnimatorToggleItem {
+  struct AnimatorToggleItem : DisplayToggleItem<Animator> {
     RECORD(AnimatorToggleItem)
-    Ref<Animator> targetObject;
     std::string onTrigger, offTrigger;
+    void OnChangeToggleValue(bool on, bool immediately) override;
   };
-  struct AnimatorBoolItem {
+  struct AnimatorBoolItem : DisplayToggleItem<Animator> {
     RECORD(AnimatorBoolItem)
-    Ref<Animator> targetObject;
     std::string boolParameter;
+    void OnChangeToggleValue(bool on, bool immediately) override;
   };
 
   DisplayType displayType = DisplayType::Activation;  // which of these counts
@@ -78,6 +99,7 @@ class DisplayToggle : public Component {
     if (on != isOn) SetIsOn(on);
   }
   void SetOn(bool on, bool immediately);
+  DisplayToggleBaseItem* GetItem(DisplayType type);  // none for an unknown type
 
  protected:
   void OnCreated() override { SetOn(isOn, true); }
@@ -90,13 +112,23 @@ ENUM_NAMES(DisplayToggle::DisplayType, Activation, SpriteColor, UIColor, Animato
 enum class VisibleState { Off, On };
 ENUM_NAMES(VisibleState, Off, On)
 
+struct VisibleStateUtil {
+  static bool Value(VisibleState value);  // throws std::out_of_range for an unknown state
+};
+
+// An object with the visibility it had, to be restored later.
+struct OriginVisible {
+  Ref<SceneObject> gameObject;
+  bool active = false;
+};
+
 struct VisibleSnapshot {
   RECORD(VisibleSnapshot)
   Ref<SceneObject> gameObject;
   VisibleState originState = VisibleState::Off, targetState = VisibleState::Off;
 };
 
-// Switches objects between two states of all of them; a toggle beside it does so too.
+// Switches a set of objects between two recorded states. It follows a Toggle on the same object.
 class GameObjectVisibleSnapshot : public Component {
   COMPONENT(GameObjectVisibleSnapshot, Component)
  public:
@@ -117,7 +149,7 @@ class GameObjectVisibleSnapshotToggle : public Component {
   COMPONENT(GameObjectVisibleSnapshotToggle, Component)
  public:
   std::vector<Ref<GameObjectVisibleSnapshot>> targetSnapshots;
-  std::string targetName;  // a note of its author
+  std::string targetName;  // for the content's author; nothing reads it
 
   void TurnOnByNameInMultiple(const std::string& name);  // leaves the others as they are
 };

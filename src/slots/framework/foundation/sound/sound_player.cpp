@@ -5,11 +5,11 @@
 namespace slots {
 
 FIELDS(AudioItem, key, value)
-FIELDS(SoundPlayer, audioItems, depth, isBgm, triggerType, stopWhenDisabled, playType, overlap,
-       overwrite, delay, repeat, fadeIn, fadeOut, volume, pitch, freezing, onEnabled, onDisabled,
-       onMouseDowned)
-METHODS(SoundPlayer, PlayWithDelay, PlayWithDuration, PlayWithPitch, PlayWithAudioKey, Stop, Pause,
-        Resume, ChangeVolume, ChangeMasterVolume)
+FIELDS(SoundPlayer, poolType, audioItems, depth, isBgm, triggerType, stopWhenDisabled, playType,
+       overlap, overwrite, delay, repeat, fadeIn, fadeOut, volume, pitch, freezing, onEnabled,
+       onDisabled, onMouseDowned)
+METHODS(SoundPlayer, Play, PlayWithDelay, PlayWithDuration, PlayWithPitch, PlayWithAudioKey, Stop,
+        Pause, Resume, ChangeVolume, ChangeMasterVolume)
 FIELDS(FakeSoundPlayer)
 FIELDS(Soundproof, targetSound, depth, fadeOut, fadeIn, delayToRestore, volume)
 METHODS(Soundproof, Restore)
@@ -102,7 +102,10 @@ void Soundproof::OnEnabled() {
   SoundSystem::Instance().TurnDownWholeVolume(depth, fadeOut, volume);
   if (targetSound && targetSound->AudioClip()) Invoke("Restore", targetSound->AudioClip()->length);
 }
-void Soundproof::OnDisabled() { Restore(); }
+void Soundproof::OnDisabled() {
+  CancelInvoke("Restore");  // it would cut the next turn-down short
+  Restore();
+}
 void Soundproof::Restore() {
   if (std::exchange(needToRestore_, false) && SoundSystem::IsActive())
     SoundSystem::Instance().RestoreWholeVolume(depth, fadeIn, delayToRestore);

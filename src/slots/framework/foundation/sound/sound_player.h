@@ -7,6 +7,9 @@ namespace slots {
 enum class AudioTriggerType { None, OnEnable, OnDisable, MouseDown };
 ENUM_NAMES(AudioTriggerType, None, OnEnable, OnDisable, MouseDown)
 
+enum class AudioPoolType { Single, KeyValue, List };
+ENUM_NAMES(AudioPoolType, Single, KeyValue, List)
+
 struct AudioItem {
   RECORD(AudioItem)
   std::string key;
@@ -17,7 +20,8 @@ struct AudioItem {
 class SoundPlayer : public Component, public PointerDownHandler {
   COMPONENT(SoundPlayer, Component)
  public:
-  std::vector<AudioItem> audioItems;  // the first is its sound
+  AudioPoolType poolType = AudioPoolType::Single;  // for the content's author; nothing reads it
+  std::vector<AudioItem> audioItems{AudioItem()};  // the first is its sound
   int depth = 0;
   bool isBgm = false;
   AudioTriggerType triggerType = AudioTriggerType::None;
@@ -62,7 +66,7 @@ class SoundPlayer : public Component, public PointerDownHandler {
   float pauseTime_ = 0;
 };
 
-// Holds the place of a sound, and is silent.
+// For places that must hold a player but stay silent.
 class FakeSoundPlayer : public SoundPlayer {
   COMPONENT(FakeSoundPlayer, SoundPlayer)
  public:
@@ -86,7 +90,7 @@ class Soundproof : public Component {
   int depth = 1;
   float fadeOut = 0.1f, fadeIn = 0.35f;
   float delayToRestore = 0.4f;
-  float volume = 0;  // what is left of them
+  float volume = 0;  // to which they are turned down
 
   void Restore();
 

@@ -1,5 +1,7 @@
 #include "slots/framework/foundation/sound/sound_system.h"
 
+#include "engine/text/format.h"
+
 #include <algorithm>
 
 namespace slots {
@@ -101,6 +103,7 @@ Routine SoundSystem::FadeOut(SoundRef sound, float duration) {
 void SoundSystem::ReturnSource(Sound& sound) {
   sound.fade.Kill();
   if (!sound.source) return;
+  Tween::KillOf(sound.source);  // a pitch change must not reach the source's next sound
   sound.source->Stop();
   sound.source->object->name = "AudioSource";
   pool_.Return(sound.source);
@@ -133,18 +136,34 @@ void SoundSystem::ResumeAll() {
   for (const SoundRef& sound : sounds_) sound->source->Resume();
 }
 
+// Sources are flat stereo ones without effects: only mute, volume and pitch differ between them.
+void SoundSystem::DebugAll() const {
+  for (const SoundRef& sound : sounds_) {
+    LogInfo("==== DebugSoundInfo");
+    LogInfo(
+        Format("mute : {0}\nbypassEffects : False\nbypassListenerEffects : False\n"
+               "bypassReverbZones : False\npriority : 0\nvolume : {1}\npitch : {2}\npanStereo : 0\n"
+               "spatialBlend : 0\nreverbZoneMix : 0\ndopplerLevel : 0\nspread : 0\n"
+               "rolloffMode : None\nminDistance : 0\nmaxDistance : 0",
+               sound->source->mute, sound->source->volume, sound->source->Pitch()));
+  }
+}
+
 // --- volumes ------------------------------------------------------------------------------------
 
 float SoundSystem::VolumeOf(const Sound& sound, float cap) const {
   float volume = (sound.request.isBgm ? bgmVolume_ : sfxVolume_) * sound.request.volume;
   auto covering = std::ranges::find_if(
       proofs_, [&](const Proof& proof) { return Has(proof.type, sound.Kind()); });
-  bool isCovered = covering != proofs_.end() && sound.request.depth < covering->depth;
+  bool isCovered = sound.request.depth < (covering == proofs_.end() ? 0 : covering->depth);
   return isCovered ? std::min(volume, cap) : volume;
 }
 void SoundSystem::Fade(Sound& sound, float volume, float duration, float delay) {
   sound.fade.Kill();
-  sound.fade = Tween::To(sound.source, &AudioSource::volume, volume, duration).SetDelay(delay);
+  sound.fade = Tween::To(sound.source, &AudioSource::volume, volume, duration)
+                   .SetEase(Ease::Linear)
+                   .SetDelay(delay);
+  sound.inWholeFade = false;
 }
 
 void SoundSystem::ChangeVolume(std::string_view key, float volume) {
@@ -161,7 +180,8 @@ void SoundSystem::ChangePitch(std::string_view key, float pitch, float duration)
   else
     Tween::To(
         sound->source, pitch, duration, [](AudioSource& s) { return s.Pitch(); },
-        [](AudioSource& s, float value) { s.SetPitch(value); });
+        [](AudioSource& s, float value) { s.SetPitch(value); })
+        .SetEase(Ease::Linear);
 }
 
 void SoundSystem::ApplyVolume(bool isBgm) {
@@ -200,8 +220,11 @@ void SoundSystem::RestoreWholeVolume(int depth, float duration, float delay,
 void SoundSystem::FadeAll(float duration, float delay, float cap, SoundProofDepthType type) {
   for (const SoundRef& sound : sounds_) {
     float volume = VolumeOf(*sound, cap);
-    if (Has(type, sound->Kind()) && sound->source->volume != volume)
-      Fade(*sound, volume, duration, delay);
+    if (!Has(type, sound->Kind())) continue;
+    // A restore that is still in its delay must give way too, though the volume is right for now.
+    if (sound->source->volume == volume && !sound->inWholeFade) continue;
+    Fade(*sound, volume, duration, delay);
+    sound->inWholeFade = true;
   }
 }
 

@@ -45,7 +45,8 @@ class SoundSystem : public GameObjectSingleton<SoundSystem> {
   Ref<AudioSource> GetAudioSource(std::string_view key) const;
   void ChangeVolume(std::string_view key, float volume);
   void ChangePitch(std::string_view key, float pitch, float duration = 0);
-  void FadeOutWhenDestroyed(std::string_view key);  // in place of a sudden end by StopAll
+  void FadeOutWhenDestroyed(std::string_view key);  // StopAll fades it out instead of cutting it
+  void DebugAll() const;                            // logs the source of every sound
 
   float BgmVolume() const { return bgmVolume_; }
   float SfxVolume() const { return sfxVolume_; }
@@ -54,7 +55,7 @@ class SoundSystem : public GameObjectSingleton<SoundSystem> {
   void SetBgmVolumeLimit(float limit);
   void SetSfxVolumeLimit(float limit);
 
-  // Turns down all that is less deep, until the same is restored.
+  // Turns down all sounds of a lower depth, until the same depth and type are restored.
   void TurnDownWholeVolume(int depth, float duration, float turnDownVolume,
                            SoundProofDepthType depthType = kAllSounds);
   void RestoreWholeVolume(int depth, float duration, float delay = 0,
@@ -71,6 +72,7 @@ class SoundSystem : public GameObjectSingleton<SoundSystem> {
     Ref<AudioSource> source;
     RoutineHandle play;
     Tween fade;
+    bool inWholeFade = false;  // `fade` is a turn-down or a restore
     SoundProofDepthType Kind() const {
       return request.isBgm ? SoundProofDepthType::Bgm : SoundProofDepthType::Sfx;
     }
@@ -83,7 +85,7 @@ class SoundSystem : public GameObjectSingleton<SoundSystem> {
   };
 
   SoundRef Find(std::string_view key) const;  // the one that was started first
-  // What it may be heard with; one that is covered by a deeper sound at most with the cap.
+  // The volume for its source: at most `cap` while a soundproof of a higher depth is active.
   float VolumeOf(const Sound& sound, float cap = 0) const;
   void Fade(Sound& sound, float volume, float duration, float delay = 0);
   void FadeAll(float duration, float delay, float cap, SoundProofDepthType type);

@@ -4,7 +4,6 @@
 
 #include "engine/core/screen.h"
 #include "engine/ui/camera.h"
-#include "slots/framework/foundation/screen_system.h"
 #include "slots/framework/ui/layout/slot_canvas_scaler.h"
 
 namespace slots {
@@ -24,12 +23,15 @@ void PortraitSlot::OnCreated() {
 }
 
 void PortraitSlot::UpdateElement(bool force) {
-  Vec2 size = FixedScreenSize::Current().Size();
-  bool hasChanged = std::exchange(screenSize_, size) != size;
-  if (!cam || !(force || hasChanged || ElementScaleChanged())) return;
+  // HasChanged comes first: a forced update needs the present screen size as well.
+  if (!(HasChanged() || force) || !cam) return;
   UpdateCameraSize();
-  for (Element& element : elements)
-    if (element.target) UpdateTargetAlign(element);
+  UpdateTargetAlign();
+}
+
+bool PortraitSlot::ScreenSizeChanged() {
+  Vec2 size = CurrentScreenSize();
+  return std::exchange(screenSize_, size) != size;
 }
 
 bool PortraitSlot::ElementScaleChanged() const {
@@ -45,7 +47,12 @@ void PortraitSlot::UpdateCameraSize() {
   cam->orthographicSize = 0.5f * height / static_cast<float>(pixelsPerUnit);
 }
 
-void PortraitSlot::UpdateTargetAlign(Element& element) {
+void PortraitSlot::UpdateTargetAlign() {
+  for (Element& element : elements)
+    if (element.target) Align(element);
+}
+
+void PortraitSlot::Align(Element& element) {
   float unit = 1 / static_cast<float>(pixelsPerUnit);
   int anchor = static_cast<int>(element.anchor);
   float x = static_cast<float>(anchor % 3 - 1) * element.pixelSize.x * unit * 0.5f;
@@ -90,6 +97,19 @@ void ScreenOrienationTransform::Execute() {
   object->SetAnchors(upright ? anchorMinP : anchorMinL, upright ? anchorMaxP : anchorMaxL);
   object->SetPivot(upright ? pivotP : pivotL);
   object->SetAnchoredPosition(upright ? anchoredPosP : anchoredPosL);
+}
+
+void ScreenOrienationTransform::Setup() {
+  localScaleL = localScaleP = object->LocalScale();
+  isUI = isUI || object->Size() != Vec2{};  // a plain object's rectangle is empty
+  if (!isUI) {
+    localPosL = localPosP = object->LocalPosition();
+    return;
+  }
+  anchorMinL = anchorMinP = object->AnchorMin();
+  anchorMaxL = anchorMaxP = object->AnchorMax();
+  pivotL = pivotP = object->Pivot();
+  anchoredPosL = anchoredPosP = object->AnchoredPosition();
 }
 
 }  // namespace slots

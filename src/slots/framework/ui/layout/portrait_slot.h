@@ -3,7 +3,7 @@
 
 namespace slots {
 
-// Fits the camera of an upright machine to the screen and pins objects to the screen's edges.
+// Fits the camera of a portrait machine to the screen and pins objects to the screen's edges.
 // Towards tablets of 3:4 they become smaller and rise.
 class PortraitSlot : public ResolutionBehaviour {
   COMPONENT(PortraitSlot, ResolutionBehaviour)
@@ -32,22 +32,25 @@ class PortraitSlot : public ResolutionBehaviour {
   std::vector<PortraitSlot::Element> elements;
 
   void UpdateElement(bool force) override;
+  bool HasChanged() { return ScreenSizeChanged() || ElementScaleChanged(); }
+  bool ScreenSizeChanged();  // since the last call
+  bool ElementScaleChanged() const;
+  void UpdateCameraSize();
+  void UpdateTargetAlign();
   float ScreenAspect() const { return screenSize_.x / screenSize_.y; }
 
  protected:
   void OnCreated() override;
 
  private:
-  bool ElementScaleChanged() const;
-  void UpdateCameraSize();
-  void UpdateTargetAlign(Element& element);
+  void Align(Element& element);
 
   Vec2 screenSize_;
 };
 ENUM_NAMES(PortraitSlot::CameraMatchMode, Height, Width)
 ENUM_NAMES(PortraitSlot::Anchor, TL, T, TR, L, C, R, BL, B, BR)
 
-// Has one placement on upright screens and another on those across.
+// Has one placement on portrait screens and another on landscape ones.
 class ScreenOrienationTransform : public Component {
   COMPONENT(ScreenOrienationTransform, Component)
  public:
@@ -61,6 +64,7 @@ class ScreenOrienationTransform : public Component {
   Vec3 localScaleP{1, 1, 1};
 
   void Execute();
+  void Setup();  // both sets take the present placement
 
  protected:
   void OnCreated() override;

@@ -20,7 +20,7 @@ FIELDS(RectTransformSnapshotSimulate, targetValue, onTargetValueChanged)
 namespace {
 bool IsNear(Vec2 a, Vec2 b) { return (a - b).Length() < 1e-5f; }
 
-// Answers false, without a word, where nothing changes.
+// Logs a change of the value; false where there is none.
 bool LogChange(std::string_view what, Vec2 from, Vec2 to) {
   if (IsNear(from, to)) return false;
   LogInfo(
@@ -81,7 +81,12 @@ void RectTransformOverride::OnEnabled() {
 
 void RectTransformSnapshot::SetIsOn(bool on) {
   isOn = on;
-  Vec2 size = on ? snapshotValue.on : snapshotValue.off;
+  UpdateSnapshot();
+}
+
+void RectTransformSnapshot::UpdateSnapshot() {
+  if (snapshotType != RectTransformSnapshotType::Size) return;
+  Vec2 size = isOn ? snapshotValue.on : snapshotValue.off;
   if (LogChange("RectTransformSnapshotType.Size", object->SizeDelta(), size))
     object->SetSizeDelta(size);
 }

@@ -63,6 +63,7 @@ class RectTransformSnapshot : public Component {
 
   bool IsOn() const { return isOn; }
   void SetIsOn(bool on);
+  void UpdateSnapshot();
 
  private:
   bool isOn = false;

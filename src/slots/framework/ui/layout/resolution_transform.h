@@ -26,14 +26,39 @@ ENUM_NAMES(ComparisonType, Greater, Less, Equal, GreaterOrEqual, LessOrEqual)
 enum class ExecuteType { Manual = 0, WhenCreated = 1, WhenStarted = 2, EveryFrame = 10 };
 ENUM_NAMES(ExecuteType, Manual, WhenCreated, WhenStarted, EveryFrame)
 
-// What follows the shape of the screen, at the time that content says.
+// Base of the components that adapt to the screen's aspect, at the time that `executeType` names.
 class ResolutionBehaviour : public Component {
   COMPONENT(ResolutionBehaviour, Component)
  public:
+  struct Condition {
+    RECORD(Condition)
+    ResolutionType resolution = ResolutionType::UNKNOWN;
+    ComparisonType compareType = ComparisonType::Greater;
+  };
+
   ExecuteType executeType = ExecuteType::Manual;
 
   virtual void ResetElement() {}
-  virtual void UpdateElement(bool force) = 0;  // otherwise only if the screen has changed
+  virtual void UpdateElement(bool force) = 0;  // without `force`, only if the screen has changed
+
+  // The screen size that layouts are computed for: the real one, unless it is fixed.
+  static Vec2 CurrentScreenSize();
+  static void SetFixedScreenSize(float width, float height);
+  static void ClearFixedScreenSize() { SetFixedScreenSize(0, 0); }
+  static bool IsValidFixedScreenSize();
+
+  // Width to height, rounded to four decimals so that sizes of one shape compare equal.
+  static float CalcAspect(float width, float height);
+  static float GetAspect();                               // of CurrentScreenSize
+  static float GetAspectFrom(ResolutionType resolution);  // 0 for an unknown one
+  static bool IsMatchedCondition(float aspect, const Condition& condition);
+  static bool IsMatchedCondition(ResolutionType current, const Condition& condition);
+
+  static ResolutionType GetResolutionType();  // of CurrentScreenSize
+  static ResolutionType GetResolutionType(float width, float height);
+  static ResolutionType GetResolutionTypeFromRatio(float aspect);
+  static ResolutionType GetLandscapeResolutionType(float aspect);
+  static ResolutionType GetPortraitResolutionType(float aspect);
 
  protected:
   void OnCreated() override { UpdateAt(ExecuteType::WhenCreated); }
@@ -51,14 +76,9 @@ class ResolutionBehaviour : public Component {
 class ResolutionTransform : public ResolutionBehaviour {
   COMPONENT(ResolutionTransform, ResolutionBehaviour)
  public:
-  struct Condition {
-    RECORD(Condition)
-    ResolutionType resolution = ResolutionType::UNKNOWN;
-    ComparisonType compareType = ComparisonType::Greater;
-  };
   struct TransformPreset {
     RECORD(TransformPreset)
-    ResolutionTransform::Condition condition;
+    ResolutionBehaviour::Condition condition;
     Vec3 localPos, localScale{1, 1, 1};
   };
 
@@ -66,26 +86,23 @@ class ResolutionTransform : public ResolutionBehaviour {
   Vec3 originalLocalPos, originalLocalScale{1, 1, 1};
   ResolutionType referenceResolution = ResolutionType::UNKNOWN;  // that of the original placement
   bool useInterpolation = false;
-  bool destoryWhenEmptyChildren = true;  // takes itself away where there is nothing to place
+  bool destoryWhenEmptyChildren = true;  // removes itself from an object without children
   std::vector<TransformPreset> presets;
+  ResolutionType currentResolution = ResolutionType::UNKNOWN;  // at the last update
 
   void UpdateElement(bool force) override;
-  void ResetElement() override { UpdateTransform(originalLocalPos, originalLocalScale); }
-
-  // Width to height of the screen, or of the size that it is fixed to.
-  static float GetAspect();
-  static float GetAspectFrom(ResolutionType resolution);  // 0: unknown
-  static bool IsMatchedCondition(float aspect, const Condition& condition);
+  void ResetElement() override;
+  void AutoScale();
+  void Interpolation();
+  void UpdateTransform(const TransformPreset& preset);
+  const TransformPreset* FindPreset() const;  // the first that the screen meets, or none
+  // The first that is wider (-1) or narrower (+1) than the reference, or none.
+  const TransformPreset* FindNearestPreset(int aspectDirection) const;
 
  protected:
   void OnCreated() override;
 
  private:
-  void AutoScale();
-  void Interpolation(float aspect);
-  const TransformPreset* FindNearestPreset(bool wider) const;
-  void UpdateTransform(Vec3 position, Vec3 scale);
-
   float currentAspect_ = 0;
 };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/animation/easing_function.h"
+#include "engine/text/format.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/smooth_damp.h"
 
@@ -24,6 +25,18 @@ constexpr float kSlowDown = 0.64f;   // of the speed beyond an end, in each fram
 constexpr float kMadeUpLength = 1000, kMadeUpItemLength = 100;
 }  // namespace
 
+VertexPosition::VertexPosition(Vec2 position, Vec2 size, Vec2 pivot) {
+  lb = position - size * pivot;
+  rt = lb + size;
+  lt = {lb.x, rt.y};
+  rb = {rt.x, lb.y};
+}
+
+std::string VertexPosition::ToString() const {
+  auto text = [](Vec2 corner) { return Format("({0:F2}, {1:F2})", corner.x, corner.y); };
+  return Format("lt : {0} , rt : {1} ,lb : {2} ,rb : {3}", text(lt), text(rt), text(lb), text(rb));
+}
+
 void BaseListView::OnCreated() { Initialize(); }
 
 void BaseListView::Initialize() {
@@ -35,21 +48,47 @@ void BaseListView::Initialize() {
     return child;
   };
   raycastLayer_ = stretch("RaycastLayer")->AddComponent<RaycastLayer>();
-  raycastLayer_->OnDown.Add(this, &BaseListView::Stop);
+  raycastLayer_->OnDown.Add(this, [this](const PointerEvent&) { Stop(); });
   raycastLayer_->object->SetAsFirstSibling();
   content_ = stretch("Content");
   currentDirection_ = direction;
   onTargetIndexChanged(0);
+  ForceUpdate();
 }
 
 // --- items and places
 
 Ref<SceneObject> BaseListView::GetActiveItem(int index) const {
-  return IsShown(index) ? items_[static_cast<size_t>(index)] : Ref<SceneObject>();
+  return IsItemActive(index) ? GetItemInfo(index).rt : Ref<SceneObject>();
 }
-bool BaseListView::IsShown(int index) const { return std::ranges::binary_search(shown_, index); }
-void BaseListView::Hide(int index) {
-  if (std::erase(shown_, index) > 0) items_[static_cast<size_t>(index)]->SetActive(false);
+bool BaseListView::IsItemActive(int index) const {
+  return std::ranges::binary_search(shown_, index);
+}
+
+void BaseListView::AddActiveItem(int index) {
+  if (index < 0 || index >= GetCount() || IsItemActive(index)) return;
+  shown_.insert(std::ranges::upper_bound(shown_, index), index);
+  GetItemInfo(index).SetActive(true, index);
+}
+void BaseListView::RemoveActiveItem(int index) {
+  if (std::erase(shown_, index) > 0) GetItemInfo(index).SetActive(false, index);
+}
+void BaseListView::RemoveAllActiveItems() {
+  while (!shown_.empty()) RemoveActiveItem(shown_.front());
+}
+
+void BaseListView::EraseItem(int index) {
+  RemoveActiveItem(index);
+  for (int& shown : shown_)
+    if (shown > index) --shown;
+  items_.erase(items_.begin() + index);
+  if (index < targetIndex_ || targetIndex_ >= GetCount()) SetTargetIndex(targetIndex_ - 1);
+}
+
+void BaseListView::SetDrivenRectTransform(SceneObject& rect) {
+  Vec2 size = rect.Size();
+  rect.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+  rect.SetSize(size);
 }
 
 float BaseListView::Length() const {
@@ -58,14 +97,12 @@ float BaseListView::Length() const {
   return length > 0 ? length : kMadeUpLength;
 }
 float BaseListView::LengthOf(int index) const {
-  Vec2 size = items_[static_cast<size_t>(index)]->Size();
+  Vec2 size = GetItemInfo(index).Size();
   float length = IsHorizontal() ? size.x : size.y;
   return length > 0 ? length : kMadeUpItemLength;
 }
 BaseListView::Span BaseListView::SpanOf(int index) const {
-  const SceneObject& item = *items_[static_cast<size_t>(index)];
-  Rect rect = item.GetRect();
-  float begin = Along(item.LocalPosition()) + (IsHorizontal() ? rect.x : -rect.Top());
+  float begin = Along(GetItemInfo(index).LocalBox().lt);
   return {begin, begin + LengthOf(index)};
 }
 bool BaseListView::IsInView(int index) const {
@@ -73,10 +110,10 @@ bool BaseListView::IsInView(int index) const {
   return end + space > -Length() / 2 && begin < Length() / 2;
 }
 void BaseListView::Place(int index, float begin) {
-  SceneObject& item = *items_[static_cast<size_t>(index)];
-  Rect rect = item.GetRect();
-  item.SetLocalPosition(IsHorizontal() ? Vec3{begin - rect.x, -rect.Center().y}
-                                       : Vec3{-rect.Center().x, -begin - rect.Top()});
+  BaseListItemInfo& item = GetItemInfo(index);
+  VertexPosition box({}, item.Size(), item.Pivot());  // around the pivot
+  item.SetLocalPosition(IsHorizontal() ? Vec3{begin - box.l(), -(box.t() + box.b()) / 2}
+                                       : Vec3{-(box.l() + box.r()) / 2, -begin - box.t()});
 }
 int BaseListView::Wrap(int index) const {
   int count = GetCount();
@@ -127,10 +164,11 @@ void BaseListView::Layout(float begin, int first) {
       }
     }
   }
-  std::ranges::sort(shown);
-  for (int item : std::exchange(shown_, shown))
-    if (!IsShown(item)) items_[static_cast<size_t>(item)]->SetActive(false);
-  for (int item : shown) items_[static_cast<size_t>(item)]->SetActive(true);
+  // Hide first, so that recycled rectangles are free for the items that come into view.
+  for (int item : std::vector(shown_))
+    if (std::ranges::count(shown, item) == 0) RemoveActiveItem(item);
+  for (int item : shown)
+    if (!IsItemActive(item)) AddActiveItem(item);
 }
 
 void BaseListView::MoveItems(float by, bool isDragging, bool isBounce) {
@@ -138,7 +176,7 @@ void BaseListView::MoveItems(float by, bool isDragging, bool isBounce) {
   onMoveItems(IsHorizontal() ? by : -by, isDragging, isBounce);
 }
 
-// --- where it is to go
+// --- navigation
 
 void BaseListView::SetTargetIndex(int index) {
   if (std::exchange(targetIndex_, index) != index) onTargetIndexChanged(index);
@@ -152,16 +190,17 @@ void BaseListView::GoTo(int index, Align at, float time) {
     moveTotalTime_ = time;
     return;
   }
+  RemoveAllActiveItems();
   Layout(StartPosition(at), targetIndex_);
   if (float back = Overrun(); back != 0) MoveItems(back, false, true);
 }
-void BaseListView::GoToNext(float time) {
+void BaseListView::GoToNext(Align at, float time) {
   pageScrollDir_ = 1;
-  GoTo(targetIndex_ + 1, time);
+  GoTo(targetIndex_ + 1, at, time);
 }
-void BaseListView::GoToPrev(float time) {
+void BaseListView::GoToPrev(Align at, float time) {
   pageScrollDir_ = -1;
-  GoTo(targetIndex_ - 1, time);
+  GoTo(targetIndex_ - 1, at, time);
 }
 
 void BaseListView::Stop() {
@@ -257,7 +296,7 @@ void BaseListView::ComeBack(float overrun) {
   MoveItems(step, false, true);
 }
 
-// What is left of the way is asked for anew in every frame: items may have come and gone.
+// The remaining distance is measured anew in every frame, since items may have come and gone.
 float BaseListView::MoveStep() {
   float goal = StartPosition(align), now = PlaceOfTarget();
   moveTime_ = std::min(moveTime_ + Clock::Delta(), moveTotalTime_);
@@ -272,7 +311,7 @@ float BaseListView::MoveStep() {
 
 float BaseListView::PlaceOfTarget() const {
   if (shown_.empty()) return 0;
-  if (IsShown(targetIndex_)) return SpanOf(targetIndex_).begin;
+  if (IsItemActive(targetIndex_)) return SpanOf(targetIndex_).begin;
   int item = shown_.front(), steps = targetIndex_ - item;
   if (IsEndless()) {  // the way that was asked for, else the shorter one
     steps = Wrap(steps);
@@ -287,9 +326,9 @@ float BaseListView::PlaceOfTarget() const {
   return begin;
 }
 
-// The one that covers the middle of where the target belongs.
+// The page to settle on: the target, or its neighbour once the target has left the start by half.
 int BaseListView::ValidPageIndex() const {
-  if (shown_.empty()) return -1;
+  if (shown_.empty() || targetIndex_ < 0) return -1;
   float middle = StartPosition(align) + LengthOf(targetIndex_) / 2;
   auto [begin, end] = SpanOf(targetIndex_);
   if (begin > middle) return std::max(targetIndex_ - 1, 0);
@@ -301,7 +340,7 @@ void BaseListView::UpdateOrder() {
   if (forceSiblingOrder != SiblingOrder::None && ordered_ != shown_) {
     ordered_ = shown_;
     for (int index : shown_) {
-      SceneObject& item = *items_[static_cast<size_t>(index)];
+      BaseListItemInfo& item = GetItemInfo(index);
       forceSiblingOrder == SiblingOrder::First ? item.SetAsFirstSibling() : item.SetAsLastSibling();
     }
   }
@@ -334,6 +373,7 @@ void BaseListView::OnDrag(PointerEvent& event) {
   lastDrag_ = position - std::exchange(dragPosition_, position);
   lastDragFrame_ = Clock::Frame();
   dragOffset_ += lastDrag_;
+  latestDragDirection_ = dragOffset_ > 0 ? 1 : -1;
 }
 
 void BaseListView::OnEndDrag(PointerEvent&) {
@@ -353,38 +393,31 @@ void ListView::AddItem(Ref<SceneObject> item, int index) {
   Initialize();
   if (RemoveItem(item, false) >= 0) --index;
   index = std::clamp(index, 0, GetCount());
-  Vec2 size = item->Size();
+  SetDrivenRectTransform(*item);
   item->SetParent(Content());
   item->SetActive(false);
-  item->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-  item->SetSize(size);
-  items_.insert(items_.begin() + index, item);
+  items_.insert(items_.begin() + index, std::make_shared<ListItemInfo>(item));
   for (int& shown : shown_)
     if (shown >= index) ++shown;
   if (GetCount() == 1) GoToFirst();
 }
 
 int ListView::RemoveItem(Ref<SceneObject> item, bool destroy) {
-  auto found = std::ranges::find(items_, item);
+  auto found = std::ranges::find(items_, item, &BaseListItemInfo::rt);
   if (found == items_.end()) return -1;
   int index = static_cast<int>(found - items_.begin());
-  Hide(index);
-  for (int& shown : shown_)
-    if (shown > index) --shown;
-  items_.erase(found);
-  if (index < TargetIndex() || TargetIndex() >= GetCount()) SetTargetIndex(TargetIndex() - 1);
+  EraseItem(index);
   if (destroy) item->Destroy();
   return index;
 }
 void ListView::RemoveItem(int index, bool destroy) {
-  if (!items_.empty())
-    RemoveItem(items_[static_cast<size_t>(std::clamp(index, 0, GetCount() - 1))], destroy);
+  if (!items_.empty()) RemoveItem(GetItem(std::clamp(index, 0, GetCount() - 1)), destroy);
 }
 void ListView::RemoveAllItems(bool destroy) {
   while (!items_.empty()) RemoveItem(0, destroy);
 }
 Ref<SceneObject> ListView::GetItem(int index) const {
-  return index >= 0 && index < GetCount() ? items_[static_cast<size_t>(index)] : Ref<SceneObject>();
+  return index >= 0 && index < GetCount() ? GetItemInfo(index).rt : Ref<SceneObject>();
 }
 
 }  // namespace slots

@@ -6,13 +6,28 @@
 
 namespace slots {
 
-// Behind the items while a list rests, and before them while it moves: a touch then stops the list
-// and reaches no item.
+// Lies behind the items while a list rests, and in front of them while it moves: a touch then stops
+// the list and reaches no item.
 class RaycastLayer : public Graphic, public PointerDownHandler {
   COMPONENT(RaycastLayer, Graphic)
  public:
-  Event<> OnDown;
-  void OnPointerDown(PointerEvent&) override { OnDown(); }
+  Event<const PointerEvent&> OnDown;
+  void OnPointerDown(PointerEvent& event) override { OnDown(event); }
+};
+
+// The corners of a box.
+struct VertexPosition {
+  Vec2 lt, rt, lb, rb;
+
+  VertexPosition(Vec2 position, Vec2 size, Vec2 pivot);
+  float l() const { return lt.x; }
+  float r() const { return rt.x; }
+  float t() const { return lt.y; }
+  float b() const { return lb.y; }
+  Vec2& operator[](int corner) {
+    return corner == 0 ? lt : corner == 1 ? rt : corner == 2 ? lb : rb;
+  }
+  std::string ToString() const;
 };
 
 // A list that lays its items out itself, along one axis, and keeps only those in view active. The
@@ -31,6 +46,33 @@ class BaseListView : public UIBehaviour,
   struct Margin {
     RECORD(Margin)
     float up = 0, down = 0, left = 0, right = 0;
+  };
+
+  // What the list knows of one item. By default everything is that of its rectangle.
+  class BaseListItemInfo {
+   public:
+    virtual ~BaseListItemInfo() = default;
+
+    Ref<SceneObject> rt;  // a recycled item has none while it is hidden
+
+    virtual Vec2 Size() const { return rt->Size(); }
+    virtual Vec2 Pivot() const { return rt->Pivot(); }
+    virtual Vec3 Position() const { return rt->Position(); }
+    virtual void SetPosition(Vec3 position) { rt->SetPosition(position); }
+    virtual Vec3 LocalPosition() const { return rt->LocalPosition(); }
+    virtual void SetLocalPosition(Vec3 position) { rt->SetLocalPosition(position); }
+    virtual void SetActive(bool on, int index) = 0;
+    virtual bool GetActive() const { return rt && rt->IsActive(); }
+    virtual void SetParent(Ref<SceneObject> parent) {
+      if (rt) rt->SetParent(parent);
+    }
+    virtual void SetAsFirstSibling() { rt->SetAsFirstSibling(); }
+    virtual void SetAsLastSibling() { rt->SetAsLastSibling(); }
+    virtual void SetSiblingIndex(int index) { rt->SetSiblingIndex(index); }
+    virtual int GetSiblingIndex() const { return rt->SiblingIndex(); }
+
+    VertexPosition LocalBox() const { return {LocalPosition(), Size(), Pivot()}; }
+    VertexPosition WorldBox() const { return {Position(), Size(), Pivot()}; }
   };
 
   bool enableDrag = true;
@@ -52,27 +94,36 @@ class BaseListView : public UIBehaviour,
   Event<> onUpdate;
   Event<float, bool, bool> onMoveItems;  // by, dragged, bouncing
 
-  // At once, or over a time; then to where the list's own `align` says.
+  // Brings an item to the start, at once or over a time. A timed move uses the list's own `align`.
   void GoTo(int index, float time = 0) { GoTo(index, align, time); }
   void GoTo(int index, Align align, float time = 0);
   void GoToFirst(float time = 0) { GoTo(0, time); }
   void GoToLast(float time = 0) { GoTo(std::max(0, GetCount() - 1), time); }
-  void GoToNext(float time = 0);
-  void GoToPrev(float time = 0);
+  void GoToNext(float time = 0) { GoToNext(align, time); }
+  void GoToPrev(float time = 0) { GoToPrev(align, time); }
+  void GoToNext(Align align, float time = 0);
+  void GoToPrev(Align align, float time = 0);
   void Stop();
   bool IsStop() const;
-  void ForceUpdate();
-  void Initialize();  // once; by itself when it is created
+  virtual void ForceUpdate();  // the frame's update, now
+  virtual void Initialize();   // runs at creation; only the first call counts
+  bool IsInitialize() const { return static_cast<bool>(content_); }
 
   int GetCount() const { return static_cast<int>(items_.size()); }
   int GetActiveCount() const { return static_cast<int>(shown_.size()); }
+  // These throw std::out_of_range where there is no such item.
+  BaseListItemInfo& GetItemInfo(int index) const { return *items_.at(static_cast<size_t>(index)); }
+  BaseListItemInfo& GetFirstItem() const { return GetItemInfo(0); }
+  BaseListItemInfo& GetLastItem() const { return GetItemInfo(GetCount() - 1); }
+  bool IsItemActive(int index) const;
   Ref<SceneObject> GetActiveItem(int index) const;  // none while it is out of view
   int GetFirstActiveItemIndex() const { return shown_.empty() ? -1 : shown_.front(); }
   int GetLastActiveItemIndex() const { return shown_.empty() ? -1 : shown_.back(); }
   int TargetIndex() const { return targetIndex_; }
   void SetTargetIndex(int index);
   bool IsDragging() const { return isDragging_; }
-  float Velocity() const;  // in a frame
+  int LatestDragDirection() const { return latestDragDirection_; }  // +1: right or down; -1; or 0
+  float Velocity() const;                                           // per frame
   Ref<SceneObject> Content() const { return content_; }
 
   void OnBeginDrag(PointerEvent& event) override;
@@ -83,11 +134,15 @@ class BaseListView : public UIBehaviour,
   void OnCreated() override;
   void OnLateFrame() override { ForceUpdate(); }
 
-  void Hide(int index);
-  bool IsShown(int index) const;
+  virtual void AddActiveItem(int index);
+  virtual void RemoveActiveItem(int index);
+  void RemoveAllActiveItems();
+  void EraseItem(int index);  // hides it and takes it out; the later indices move up
+  // Centres the rectangle's anchors, keeping its size, so that the list can place it.
+  static void SetDrivenRectTransform(SceneObject& rect);
 
-  std::vector<Ref<SceneObject>> items_;
-  std::vector<int> shown_;  // their indices, ascending
+  std::vector<std::shared_ptr<BaseListItemInfo>> items_;
+  std::vector<int> shown_;  // the indices of the active items, ascending
 
  private:
   // Lengths and places run along the list, from its middle towards its end: to the right, or down.
@@ -107,7 +162,7 @@ class BaseListView : public UIBehaviour,
 
   float StartPosition(Align at) const;  // where the first item belongs
   float EndPosition() const;            // where the last one ends
-  float Overrun() const;  // what the items have to move for their ends to be where they belong
+  float Overrun() const;                // the shift that brings an end item back to its bound
   void Layout(float begin, int first);
   void MoveItems(float by, bool isDragging, bool isBounce);
   void Advance();
@@ -124,13 +179,14 @@ class BaseListView : public UIBehaviour,
   Direction currentDirection_ = Direction::Horizontal;
   int targetIndex_ = 0;
   int pageScrollDir_ = 0;
-  std::vector<int> ordered_;  // what was brought into order last
+  std::vector<int> ordered_;  // the shown items when they were last put in drawing order
   bool isResting_ = true;
 
   bool isDragging_ = false;
   float dragPosition_ = 0;
   float dragOffset_ = 0;  // what the items have yet to follow
   float lastDrag_ = 0;
+  int latestDragDirection_ = 0;
   int64_t lastDragFrame_ = 0;
 
   float scrollOffset_ = 0;  // in this frame
@@ -144,11 +200,16 @@ ENUM_NAMES(BaseListView::Bounce, Clamped, Elastic, Infinity)
 ENUM_NAMES(BaseListView::Movement, Default, Page)
 ENUM_NAMES(BaseListView::SiblingOrder, None, First, Last)
 
-// What its user puts into it and takes out.
+// A list of rectangles that its user makes and hands over.
 class ListView : public BaseListView {
   COMPONENT(ListView, BaseListView)
  public:
-  // One that is in the list already moves.
+  struct ListItemInfo : BaseListItemInfo {
+    explicit ListItemInfo(Ref<SceneObject> rectangle = {}) { rt = rectangle; }
+    void SetActive(bool on, int) override { rt->SetActive(on); }
+  };
+
+  // An item that is in the list already is moved.
   void AddItem(Ref<SceneObject> item, int index = INT32_MAX);
   int RemoveItem(Ref<SceneObject> item, bool destroy);  // its place; -1: it was not in the list
   void RemoveItem(int index, bool destroy);

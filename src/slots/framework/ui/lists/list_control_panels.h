@@ -88,6 +88,10 @@ class ScrollViewControlPanel : public BaseListViewControlPanel {
   static constexpr float ACTIVE_OFFSET_RATE = 0.005f;
 
   Ref<ScrollRect> target;
+
+  // Of the content's children, those whose pivot is inside the viewport.
+  int GetActiveItemCount() const { return CountItems().shown; }
+  int GetFirstActiveItemIndex() const { return CountItems().firstShown; }
   void Run(ButtonBehaviour behaviour, float duration) override;
   void UpdateButtons() override;
 

@@ -27,7 +27,7 @@ void SetVisible(Ref<Button> button, bool visible) {
 
 }  // namespace
 
-// --- all of them
+// --- the base
 
 FIELDS(FeaturePopup)
 
@@ -101,6 +101,7 @@ void FreeSpinPopup::Close() {
 // --- results
 
 FIELDS(ResultWinPopup, autoCounting, countingDuration, coinsText, share, confirm, beginSound)
+METHODS(ResultWinPopup, Counting)
 
 void ResultWinPopup::Initialize(int64_t wonCoins, bool enableAutoClose,
                                 std::function<void()> share_) {

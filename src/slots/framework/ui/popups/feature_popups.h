@@ -8,13 +8,13 @@ namespace slots {
 
 class GameObjectVisibleToggle;
 
-// Closes by itself, if asked to.
+// Base of the popups with an optional time-out and vibration.
 class FeaturePopup : public PopupBehaviour {
   COMPONENT(FeaturePopup, PopupBehaviour)
  public:
   Ref<PopupAutoCloser> popupAutoCloser;  // beside it, of the type External
 
-  void Initialize(bool enableAutoClose, bool useVibrate);
+  virtual void Initialize(bool enableAutoClose, bool useVibrate);
   virtual void OnTimesUp() {}
   void Close() override;
 };
@@ -133,13 +133,13 @@ class BigWinPopup : public PopupBehaviour {
   void Initialize(int64_t coins, bool enableAutoClose, std::function<void()> onShare, bool vibrate,
                   std::optional<WinSoundInfo> winSoundInfo);
   virtual void OnConfirm();
+  void End(bool fromAutoClose);  // shows the full amount and closes
   void OnShare();
   void Close() override;
 
  private:
   Routine ActivateButtons();
   Routine AutoClose(float duration);
-  void End(bool fromAutoClose);
 
   std::optional<float> textDurationOrigin_;  // as content has it
 };

@@ -1,6 +1,7 @@
 #include "slots/framework/ui/popups/popup_behaviour.h"
 
 #include "engine/animation/animator.h"
+#include "engine/text/text.h"
 #include "slots/framework/ui/popups/popup_system.h"
 
 namespace slots {
@@ -36,7 +37,7 @@ METHODS(PopupAnimator, Play, StopState)
 void PopupAnimator::OnCreated() {
   popup_ = GetComponent<PopupBehaviour>();
   if (animator && popup_)
-    popup_->closeDelegate = [self = Ref<PopupAnimator>(this)] { self->Close(); };
+    popup_->closeDelegate = [self = Ref<PopupAnimator>(this)] { self->OnClose(); };
 }
 
 void PopupAnimator::OnEnabled() {
@@ -55,7 +56,9 @@ void PopupAnimator::StopState() {
   StopAllRoutines();
 }
 
-void PopupAnimator::Close() { Start(State::Close); }
+void PopupAnimator::OnClose() {
+  if (currentState_ != State::Close) animator ? Start(State::Close) : TellClose();
+}
 
 void PopupAnimator::Start(State state) {
   if (state == currentState_) return;
@@ -73,7 +76,7 @@ Routine PopupAnimator::OpenState() {
       animator->SetTrigger(openTrigger);
       co_await EndOfFrame();
     }
-    co_await WaitForAnimation(openAnimation, State::Open);
+    co_await WaitForAnimation(std::vector{openAnimation}, State::Open);
   }
   TellOpen();
 }
@@ -83,24 +86,21 @@ Routine PopupAnimator::CloseState() {
   if (!closeAnimation.empty() && !closeTrigger.empty()) {
     animator->SetTrigger(closeTrigger);
     co_await EndOfFrame();
-    co_await WaitForAnimation(closeAnimation, State::Close);
+    co_await WaitForAnimation(text::Split(closeAnimation, ","), State::Close);
   }
   TellClose();
   PopupSystem::Instance().Close(popup_);
 }
 
-Routine PopupAnimator::WaitForAnimation(std::string names, State during) {
+Routine PopupAnimator::WaitForAnimation(std::vector<std::string> names, State during) {
   co_await While([&] { return currentState_ == during && IsAnimationPlay(names); });
 }
 
-bool PopupAnimator::IsAnimationPlay(std::string_view names) const {
+bool PopupAnimator::IsAnimationPlay(const std::vector<std::string>& names) const {
   if (!animator) return false;
   AnimatorStateInfo now = animator->CurrentState();
-  for (size_t begin = 0; begin <= names.size();) {
-    size_t end = std::min(names.find(',', begin), names.size());
-    if (now.IsName(names.substr(begin, end - begin))) return now.normalizedTime < 1;
-    begin = end + 1;
-  }
+  for (const std::string& name : names)
+    if (now.IsName(name)) return now.normalizedTime < 1;
   return animator->IsInTransition();
 }
 

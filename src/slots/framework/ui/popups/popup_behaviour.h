@@ -11,7 +11,7 @@ class PopupBehaviour : public Component {
   COMPONENT(PopupBehaviour, Component)
  public:
   PopupOrientationType orientation = PopupOrientationType::Universal;
-  // What closes it in place of the popup system, once its closing has been told.
+  // When set, Close calls this after the start-closing notifications instead of closing the popup.
   std::function<void()> closeDelegate;
 
   virtual void Close();
@@ -23,6 +23,7 @@ class PopupBackable : public PopupBehaviour, public IBackable {
   COMPONENT(PopupBackable, PopupBehaviour)
  public:
   bool allowBackButton = true;
+  std::string name() const override { return object->name; }
   bool CanBack() override { return allowBackButton; }
   void GoBack() override { Close(); }
 
@@ -52,7 +53,10 @@ class PopupAnimator : public Component {
 
   void Play();
   void StopState();
-  bool IsAnimationPlay(std::string_view names) const;  // one of them, or what leads to the next
+  // One of these states has not reached its end, or a transition from another state is under way.
+  bool IsAnimationPlay(const std::vector<std::string>& names) const;
+  bool IsAnimationPlay(const std::string& name) const { return IsAnimationPlay(std::vector{name}); }
+  void OnClose();  // the popup's closeDelegate
 
  protected:
   void OnCreated() override;
@@ -61,11 +65,10 @@ class PopupAnimator : public Component {
 
  private:
   enum class State { Empty, Open, Close };
-  void Close();
   void Start(State state);
   Routine OpenState();
   Routine CloseState();
-  Routine WaitForAnimation(std::string names, State during);
+  Routine WaitForAnimation(std::vector<std::string> names, State during);
   void TellOpen();
   void TellClose();
 

@@ -18,9 +18,8 @@ FIELDS(PopupSystem)
 namespace {
 
 constexpr float kFadeSeconds = 0.2f;
-constexpr int kLoadingIndicatorOrder = PopupSystem::MAX_POPUP_COUNT + 100;
 
-// One that fails must not keep the next popups from being shown.
+// Runs an action of a request. One that throws must not stop the queue.
 template <class F, class... Args>
 void Tell(const F& action, Args&... args) {
   if (!action) return;
@@ -50,30 +49,18 @@ void PopupSystem::OnDestroyed() {
     for (const Info& info : *list) info->EndWaits();
 }
 
-void PopupSystem::Initialize(std::string_view popupLayerName, int resolutionWidth,
-                             int resolutionHeight, ScreenMatchMode match, int pixelsPerUnit,
-                             int depth) {
-  if (camera_) return;
-  popupLayerName_ = popupLayerName;
-  resolution_ = {static_cast<float>(resolutionWidth), static_cast<float>(resolutionHeight)};
-  root_ = SceneObject::Create("Root", object);
-
-  Ref<SceneObject> eye = SceneObject::Create("Camera", object);
-  eye->SetLocalPosition({0, 0, -100});
-  camera_ = eye->AddComponent<slots::Camera>();
-  camera_->orthographic = true;
-  camera_->cullingMask = Layers::Mask(popupLayerName_);
-  camera_->clearFlags = ClearFlags::Depth;
-  camera_->depth = static_cast<float>(depth);
-  float height =
-      match == ScreenMatchMode::Width ? resolution_.x / camera_->Aspect() : resolution_.y;
-  camera_->orthographicSize = 0.5f * height / static_cast<float>(pixelsPerUnit);
-
+// Every popup gets a canvas of its own, so the root has none.
+void PopupSystem::SetupRenderes(const Settings& settings) {
+  CreateCamera(settings);
   Ref<SceneObject> pool = SceneObject::Create("CanvasPool", object);
   pool->SetActive(false);
-  canvasPool_ = GameObjectPool<Canvas>(
-      pool, 3, [this, pixelsPerUnit] { return CreateCanvas(pixelsPerUnit); });
+  canvasPool_ = GameObjectPool<slots::Canvas>(
+      pool, 3, [this, settings] { return CreateCanvas(SceneObject::Create("Canvas"), settings); });
+}
 
+void PopupSystem::OnInitialize(const Settings& settings) {
+  CanvasHost::OnInitialize(settings);
+  resolution_ = settings.resolution;
   backgroundCanvas_ = canvasPool_.Get();
   backgroundCanvas_->object->name = "BackgroundPanel";
   backgroundCanvas_->object->SetParent(root_);
@@ -82,22 +69,6 @@ void PopupSystem::Initialize(std::string_view popupLayerName, int resolutionWidt
   panel->SetAnchors({0, 0}, {1, 1});
   background_ = panel->AddComponent<Image>();
   background_->color = {0, 0, 0, 0};
-}
-
-Ref<Canvas> PopupSystem::CreateCanvas(int pixelsPerUnit) {
-  Ref<SceneObject> made = SceneObject::Create("Canvas");
-  made->layer = Layers::Number(popupLayerName_);
-  auto canvas = made->AddComponent<Canvas>();
-  canvas->renderMode = RenderMode::ScreenCamera;
-  canvas->worldCamera = camera_;
-  canvas->sortingLayerName = popupLayerName_;
-  made->AddComponent<GraphicRaycaster>();
-  auto scaler = made->AddComponent<CanvasScaler>();
-  scaler->uiScaleMode = ScaleMode::ScaleWithScreenSize;
-  scaler->screenMatchMode = engine::ScreenMatchMode::Expand;
-  scaler->referenceResolution = resolution_;
-  scaler->referencePixelsPerUnit = static_cast<float>(pixelsPerUnit);
-  return canvas;
 }
 
 // --- opening
@@ -211,7 +182,7 @@ Task<Ref<PopupBehaviour>> PopupSystem::Load(Info info) {
   co_return popup;
 }
 
-// Below an inactive object, so that it begins when it is shown.
+// The instance is made below an inactive object, so that its hooks run only when it is presented.
 Ref<PopupBehaviour> PopupSystem::Create(Ref<SceneObject> original, const Class& type) {
   if (!original) return {};
   Ref<SceneObject> made = Instantiate(original, cachedRoot_);
@@ -227,9 +198,9 @@ void PopupSystem::Present(PopupInfo& info) {
                       info.popup->orientation == PopupOrientationType::PortraitOnly, info.layer);
 }
 
-Ref<Canvas> PopupSystem::Place(Ref<SceneObject> shown, ScreenMatchMode match, bool upright,
-                               std::string_view layer) {
-  Ref<Canvas> canvas = canvasPool_.Get();
+Ref<slots::Canvas> PopupSystem::Place(Ref<SceneObject> shown, ScreenMatchMode match, bool upright,
+                                      std::string_view layer) {
+  Ref<slots::Canvas> canvas = canvasPool_.Get();
   canvas->object->SetParent(root_);
   canvas->object->name = shown->name.substr(0, shown->name.find("(Clone)"));
 
@@ -238,11 +209,7 @@ Ref<Canvas> PopupSystem::Place(Ref<SceneObject> shown, ScreenMatchMode match, bo
     scaler->uiScaleMode = ScaleMode::ConstantPixelSize;
     scaler->scaleFactor = FixedPopupScaleMode.ScaleFactor;
   } else {
-    bool expand = match == ScreenMatchMode::Expand;
-    scaler->uiScaleMode = ScaleMode::ScaleWithScreenSize;
-    scaler->screenMatchMode =
-        expand ? engine::ScreenMatchMode::Expand : engine::ScreenMatchMode::MatchWidthOrHeight;
-    scaler->matchWidthOrHeight = match == ScreenMatchMode::Height ? 1 : 0;
+    ScaleWithScreen(*scaler, match);
   }
   auto [shorter, longer] = std::minmax({resolution_.x, resolution_.y});
   scaler->referenceResolution = upright ? Vec2{shorter, longer} : Vec2{longer, shorter};
@@ -255,9 +222,9 @@ Ref<Canvas> PopupSystem::Place(Ref<SceneObject> shown, ScreenMatchMode match, bo
   return canvas;
 }
 
-// A popup in the view of another camera lies among what that shows.
-void PopupSystem::SetLayer(Ref<Canvas> canvas, std::string_view layer) {
-  int number = Layers::Number(layer.empty() ? popupLayerName_ : layer);
+// A canvas on another layer is drawn by the first camera that sees that layer.
+void PopupSystem::SetLayer(Ref<slots::Canvas> canvas, std::string_view layer) {
+  int number = Layers::Number(layer.empty() ? DefaultLayer : layer);
   if (canvas->object->layer == number) return;
   canvas->object->layer = number;
   if (camera_->Sees(number)) {
@@ -284,16 +251,17 @@ void PopupSystem::StartClosing(Ref<PopupBehaviour> popup) {
   if (Info info = Find(popup)) TellStartClosing(*info);
 }
 
-void PopupSystem::Close(Ref<PopupBehaviour> popup) {
+void PopupSystem::Close(Ref<PopupBehaviour> popup, bool ignoreCloseAction,
+                        bool updateBackgroundPanel) {
   if (!popup) return;
   if (Info info = Find(popup))
-    Close(info, false);
+    CloseRequest(info, ignoreCloseAction);
   else
     popup->object->Destroy();
-  UpdateBackgroundPanel();
+  if (updateBackgroundPanel) UpdateBackgroundPanel();
 }
 
-void PopupSystem::Close(Info info, bool ignoreCloseAction) {
+void PopupSystem::CloseRequest(Info info, bool ignoreCloseAction) {
   LogDebug("PopupSystem - Close : " + info->objectName);
   EndSequence(info);
   if (!ignoreCloseAction) {
@@ -353,8 +321,9 @@ void PopupSystem::Clear(bool clearSequence, bool ignoreCloseAction) {
   for (const Info& info : std::vector(popupInfoList_)) {
     if (!IsListed(info)) continue;
     if (!ignoreCloseAction && info->popup) TellStartClosing(*info);
-    Close(info, ignoreCloseAction);
+    CloseRequest(info, ignoreCloseAction);
   }
+  Recount();
   UpdateBackgroundPanel();
   OnEnabled();
 }
@@ -399,7 +368,7 @@ void PopupSystem::Recount() {
   onCountChanged(popupCount_);
 }
 
-// --- kept ones
+// --- the cache
 
 void PopupSystem::AddCachedPopup(Ref<AssetBundle> assetBundle, std::string_view objectName,
                                  const Class& type) {
@@ -443,6 +412,17 @@ bool PopupSystem::IsCachedPopupOpen(std::string_view objectName) const {
 
 // --- the loading indicator
 
+void BaseLoadingIndicator::SetParent(Ref<SceneObject> parent, Vec3 localPosition) {
+  SetParent(parent);
+  object->SetLocalPosition(localPosition);
+}
+
+BaseLoadingIndicator& BaseLoadingIndicator::SetZ(float z) {
+  Vec3 place = object->LocalPosition();
+  object->SetLocalPosition({place.x, place.y, z});
+  return *this;
+}
+
 void PopupSystem::SetIndicator(Ref<BaseLoadingIndicator> indicator) {
   if (indicator == indicator_) return;
   if (indicator_) indicator_->object->Destroy();
@@ -450,7 +430,7 @@ void PopupSystem::SetIndicator(Ref<BaseLoadingIndicator> indicator) {
   indicator_ = indicator;
   if (!indicator) return;
   indicatorCanvas_ = Place(indicator->object, ScreenMatchMode::Expand, false, {});
-  indicatorCanvas_->sortingOrder = kLoadingIndicatorOrder;
+  indicatorCanvas_->sortingOrder = LOADING_INDICATOR_ORDER;
   indicatorCanvas_->object->SetActive(false);
 }
 
@@ -469,7 +449,7 @@ void PopupSystem::HideLoading() {
 
 // --- the dimmed screen
 
-// Behind the topmost popup, and before the others. As long as that is being loaded, before all.
+// The dimmer lies behind the topmost popup and in front of the others.
 void PopupSystem::UpdateBackgroundPanel(bool clear) {
   if (popupInfoList_.empty()) {
     if (sequencePopupInfoList_.empty()) HideBackground();
@@ -478,7 +458,7 @@ void PopupSystem::UpdateBackgroundPanel(bool clear) {
   const PopupInfo& top = *popupInfoList_.back();
   int last = static_cast<int>(popupInfoList_.size()) - 1;
   for (int i = 0; i <= last; ++i)
-    if (const Ref<Canvas>& canvas = popupInfoList_[static_cast<size_t>(i)]->canvas)
+    if (const Ref<slots::Canvas>& canvas = popupInfoList_[static_cast<size_t>(i)]->canvas)
       canvas->sortingOrder = i == last && i > 0 ? i + 1 : i;
   int order = last == 0 ? -1 : last;
   if (clear)

@@ -8,15 +8,11 @@
 //       .Cache()
 //       .WaitForClose();
 #include "slots/framework/foundation/assets/asset_bundle.h"
+#include "slots/framework/foundation/canvas_singleton.h"
 #include "slots/framework/foundation/pools.h"
-#include "slots/framework/foundation/singletons.h"
 #include "slots/framework/ui/popups/popup_behaviour.h"
 
 namespace slots {
-
-// What counts when a screen has not the form that popups are made for.
-enum class ScreenMatchMode { Height, Width, Expand };
-ENUM_NAMES(ScreenMatchMode, Height, Width, Expand)
 
 // How canvases of popups scale, from now on.
 struct PopupScaleMode {
@@ -30,8 +26,13 @@ struct PopupScaleMode {
 class BaseLoadingIndicator : public Component {
   COMPONENT(BaseLoadingIndicator, Component)
  public:
-  virtual void Show(bool /*blocksRaycasts*/) {}
-  virtual void Hide(std::function<void()> onComplete) { onComplete(); }
+  virtual bool IsActive() const { return object->IsActive(); }
+  virtual void Show(bool blocksRaycasts) = 0;
+  virtual void Hide(std::function<void()> onComplete) = 0;
+
+  void SetParent(Ref<SceneObject> parent) { object->SetParent(parent); }
+  void SetParent(Ref<SceneObject> parent, Vec3 localPosition);
+  BaseLoadingIndicator& SetZ(float z);
 };
 
 // Where the template of a popup is: built in, unless a bundle is given.
@@ -42,14 +43,16 @@ struct PopupSource {
   std::optional<Ref<AssetBundle>> assetBundle;  // instead of a name
 };
 
-// One popup that was asked for.
+// One request to open a popup.
 struct PopupInfo : PopupSource {
+  static constexpr float DEFAULT_BG_ALPHA = 0.5f;
+
   const Class* type = nullptr;
   Ref<PopupBehaviour> popup;  // once there is one
   Ref<Canvas> canvas;         // that shows it
 
   int order = 0;  // higher ones are above
-  float bgAlpha = 0.5f;
+  float bgAlpha = DEFAULT_BG_ALPHA;
   bool bgRaycast = true;  // nothing behind it can be touched
   bool useAsync = false;
   bool useCache = false;  // kept for the next time
@@ -128,20 +131,18 @@ class PopupObject {
   std::shared_ptr<PopupInfo> info_;
 };
 
-class PopupSystem : public GameObjectSingleton<PopupSystem> {
+// Requests wait in the queue until Initialize has been called.
+class PopupSystem : public CanvasSingleton<PopupSystem> {
   COMPONENT(PopupSystem, Component)
  public:
   static constexpr int MAX_POPUP_COUNT = 30000;
+  static constexpr int LOADING_INDICATOR_ORDER = 30100;
+  static constexpr float DEFAULT_BG_ALPHA = PopupInfo::DEFAULT_BG_ALPHA;
 
   PopupScaleMode FixedPopupScaleMode;
   Event<int> onCountChanged;
   Event<Ref<PopupBehaviour>> onPopupOpen, onPopupStartClosing, onPopupClose;
   Event<> onSequeneceAllComplete;
-
-  // Popups wait until this has been called; a second call does nothing.
-  void Initialize(std::string_view popupLayerName, int resolutionWidth, int resolutionHeight,
-                  ScreenMatchMode match, int pixelsPerUnit, int depth);
-  Ref<slots::Camera> Camera() const { return camera_; }
 
   // From a bundle, by the name of the template; the waits of one that can't be shown end.
   template <class T>
@@ -176,18 +177,43 @@ class PopupSystem : public GameObjectSingleton<PopupSystem> {
     return PopupObject<T>(Add({}, T::StaticClass(), popup));
   }
 
-  // Made now, to be shown at once later; under its object's name.
+  // Makes an instance now and caches it under the template's name.
   template <class T>
   void AddCachedPopup(Ref<AssetBundle> assetBundle, std::string_view objectName) {
     AddCachedPopup(assetBundle, objectName, T::StaticClass());
   }
-  // Tells whether there is one under that name then.
+  // The same from the other sources. The callback learns whether one is cached afterwards.
+  using OnCached = std::function<void(bool)>;
   template <class T>
-  void AddCachedPopup(PopupSource source, std::function<void(bool)> onComplete) {
+  void AddCachedPopup(std::string_view resourcePath, OnCached onComplete) {
+    AddCachedPopup<T>("", "", resourcePath, std::move(onComplete));
+  }
+  template <class T>
+  void AddCachedPopup(std::string_view assetBundleName, std::string_view objectName,
+                      OnCached onComplete) {
+    AddCachedPopup<T>("", assetBundleName, objectName, std::move(onComplete));
+  }
+  template <class T>
+  void AddCachedPopup(std::string_view assetBundleURL, std::string_view assetBundleName,
+                      std::string_view objectName, OnCached onComplete) {
+    PopupSource source{std::string(objectName), std::string(assetBundleName),
+                       std::string(assetBundleURL)};
     StartRoutine(Preload(std::move(source), T::StaticClass(), false, std::move(onComplete)));
   }
   template <class T>
-  void AddCachedPopupAsync(PopupSource source, std::function<void(bool)> onComplete) {
+  void AddCachedPopupAsync(std::string_view resourcePath, OnCached onComplete) {
+    AddCachedPopupAsync<T>("", "", resourcePath, std::move(onComplete));
+  }
+  template <class T>
+  void AddCachedPopupAsync(std::string_view assetBundleName, std::string_view objectName,
+                           OnCached onComplete) {
+    AddCachedPopupAsync<T>("", assetBundleName, objectName, std::move(onComplete));
+  }
+  template <class T>
+  void AddCachedPopupAsync(std::string_view assetBundleURL, std::string_view assetBundleName,
+                           std::string_view objectName, OnCached onComplete) {
+    PopupSource source{std::string(objectName), std::string(assetBundleName),
+                       std::string(assetBundleURL)};
     StartRoutine(Preload(std::move(source), T::StaticClass(), true, std::move(onComplete)));
   }
   void RemoveCachedPopup(std::string_view objectName);  // one that is open is kept until it closes
@@ -196,9 +222,10 @@ class PopupSystem : public GameObjectSingleton<PopupSystem> {
   Ref<PopupBehaviour> GetCachedPopup(std::string_view objectName) const;
   bool IsCachedPopupOpen(std::string_view objectName) const;
 
-  void StartClosing(Ref<PopupBehaviour> popup);  // tells it
-  void Close(Ref<PopupBehaviour> popup);
-  // Closes all, and forgets those that wait. Nobody is told then, but waits end.
+  void StartClosing(Ref<PopupBehaviour> popup);  // sends the start-closing notifications
+  void Close(Ref<PopupBehaviour> popup, bool ignoreCloseAction = false,
+             bool updateBackgroundPanel = true);
+  // Closes all open popups. Queued requests are dropped without notifications, but their waits end.
   void Clear(bool clearSequence, bool ignoreCloseAction);
   void BackgroundHideImmediate();
   int Count() const { return popupCount_; }
@@ -223,6 +250,8 @@ class PopupSystem : public GameObjectSingleton<PopupSystem> {
   void OnCreated() override;
   void OnEnabled() override;
   void OnDestroyed() override;
+  void OnInitialize(const Settings& settings) override;
+  void SetupRenderes(const Settings& settings) override;
 
  private:
   using Info = std::shared_ptr<PopupInfo>;
@@ -242,18 +271,17 @@ class PopupSystem : public GameObjectSingleton<PopupSystem> {
                   std::function<void(bool)> onComplete);
   Ref<PopupBehaviour> Create(Ref<SceneObject> original, const Class& type);
   void Present(PopupInfo& info);
-  Ref<Canvas> Place(Ref<SceneObject> shown, ScreenMatchMode match, bool upright,
-                    std::string_view layer);
+  Ref<slots::Canvas> Place(Ref<SceneObject> shown, ScreenMatchMode match, bool upright,
+                           std::string_view layer);
   void TellStartClosing(PopupInfo& info);
-  void Close(Info info, bool ignoreCloseAction);
+  void CloseRequest(Info info, bool ignoreCloseAction);
   void PutAway(PopupInfo& info);
   void Fail(Info info);
   void EndSequence(const Info& info);
   void Unlist(const Info& info);
   void Recount();
 
-  Ref<Canvas> CreateCanvas(int pixelsPerUnit);
-  void SetLayer(Ref<Canvas> canvas, std::string_view layer);
+  void SetLayer(Ref<slots::Canvas> canvas, std::string_view layer);
   void UpdateBackgroundPanel(bool clear = false);
   void ShowBackground(float alpha, bool raycast, std::string_view layer, int order);
   void HideBackground();
@@ -265,15 +293,13 @@ class PopupSystem : public GameObjectSingleton<PopupSystem> {
   std::map<std::string, Ref<PopupBehaviour>, std::less<>> cachedPopups_;
   int popupCount_ = 0;
 
-  std::string popupLayerName_;
   Vec2 resolution_;
-  Ref<slots::Camera> camera_;
-  Ref<SceneObject> root_, cachedRoot_;
-  GameObjectPool<Canvas> canvasPool_;
-  Ref<Canvas> backgroundCanvas_;
+  Ref<SceneObject> cachedRoot_;
+  GameObjectPool<slots::Canvas> canvasPool_;
+  Ref<slots::Canvas> backgroundCanvas_;
   Ref<Image> background_;
   Ref<BaseLoadingIndicator> indicator_;
-  Ref<Canvas> indicatorCanvas_;
+  Ref<slots::Canvas> indicatorCanvas_;
 };
 
 }  // namespace slots
