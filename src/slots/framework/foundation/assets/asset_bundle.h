@@ -22,6 +22,10 @@ class AssetBundle : public Object {
         Assets(std::move(assetNames)),
         owner_(owner),
         loaded_(loaded) {}
+  // Outside the bundle service: loads with a callback have no owner.
+  AssetBundle(std::string name, Ref<engine::AssetBundle> loaded)
+      : AssetBundle({}, std::move(name), {}, loaded,
+                    loaded ? loaded->AssetNames() : std::vector<std::string>()) {}
 
   std::string Name;
   BundleHash Hash;
@@ -45,7 +49,8 @@ class AssetBundle : public Object {
   void GetAssetAsync(std::string_view name, OnLoaded<T> callback) const {
     Ref<T> asset = GetAsset<T>(name);
     if (!asset) return callback(asset);
-    owner_->StartRoutine(CallNextFrame([asset, callback] { callback(asset); }));
+    Routine call = CallNextFrame([asset, callback] { callback(asset); });
+    owner_ ? owner_->StartRoutine(std::move(call)) : Forget(std::move(call));
   }
   Ref<Sprite> GetSprite(std::string_view name) const;
   Ref<Texture> GetTexture(std::string_view name) const;

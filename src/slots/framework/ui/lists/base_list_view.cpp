@@ -192,7 +192,10 @@ void BaseListView::GoTo(int index, Align at, float time) {
   }
   RemoveAllActiveItems();
   Layout(StartPosition(at), targetIndex_);
-  if (float back = Overrun(); back != 0) MoveItems(back, false, true);
+  float back = Overrun();
+  if (back == 0) return;
+  MoveItems(back, false, true);
+  Layout(SpanOf(shown_.front()).begin, shown_.front());  // fill the room that the shift has made
 }
 void BaseListView::GoToNext(Align at, float time) {
   pageScrollDir_ = 1;
