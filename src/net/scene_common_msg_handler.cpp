@@ -12,11 +12,16 @@
 #include "net/network_controller_lobby.h"
 #include "startup/login_scene_root.h"
 #include "startup/scene_navigator.h"
+#include "tables/base/proc_script.h"
 
 namespace client {
 
 FIELDS(SceneCommonMsgHandler)
 FIELDS(KEServerInfo, ServerIP, ServerPort)
+
+void SceneCommonMsgHandler::OnCreated() {
+  if (!procScript) procScript = ProcScript::AddTo(*this);
+}
 
 void SceneCommonMsgHandler::OnSocketConnected(bool isSuccess) {
   DebugLog::KELog(fmt::format("Socket Connect {}", isSuccess ? "Success" : "Failed"));

@@ -4,6 +4,8 @@
 
 namespace client {
 
+class ProcScript;
+
 // Base of the two network handlers: what a player sees of a connection that is lost. Subscribe its
 // reactions while enabled:
 //
@@ -11,12 +13,17 @@ namespace client {
 class SceneCommonMsgHandler : public Component {
   COMPONENT(SceneCommonMsgHandler, Component)
  public:
+  Ref<ProcScript> procScript;  // its steps are routines of the handler
+
   virtual void OnSocketConnected(bool isSuccess);
   virtual void OnSocketClose();
   virtual void OnSocketDisconnected();
   virtual void OnSocketError(std::exception_ptr e);
   // The game connection broke: the player goes on outside of the room.
   virtual void UserOutRoomProcess() {}
+
+ protected:
+  void OnCreated() override;
 
  private:
   void OpenConnectionLostPopup();

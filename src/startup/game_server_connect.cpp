@@ -43,6 +43,7 @@ FIELDS(GameServerConnect, ProcScript)
 
 void GameServerConnect::OnEnabled() {
   Base::OnEnabled();
+  if (ProcScript) ProcScript->targetBehaviour = this;
   Listen(true);
 }
 void GameServerConnect::OnDisabled() {

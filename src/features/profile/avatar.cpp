@@ -4,12 +4,32 @@
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
 #include "engine/ui/image.h"
+#include "app/base/log.h"
+#include "app/hub/data.h"
+#include "engine/text/format.h"
+#include "engine/text/text.h"
+#include "features/profile/avata_datas.h"
+#include "protocol/Kavrin/PROFILE_TYPE.h"
 #include "features/social/tb_item_info_list.h"
 
 namespace client {
 
 FIELDS(Avatar, ImgAvatar, objWaitIndicator)
 FIELDS(FrameView, _imgFrame, _imgBaseFrame)
+
+namespace {
+
+// False if the download of that address is still running after 10 s.
+Task<bool> AwaitAction(std::string url) {
+  const AvataDatas& pictures = Managers::Data().Avata();
+  for (int tenths = 1; pictures.IsProcessing && pictures.ProcessingURL == url; ++tenths) {
+    co_await Seconds(0.1);
+    if (tenths >= 100) co_return false;
+  }
+  co_return true;
+}
+
+}  // namespace
 
 void Avatar::SetAvatar(std::string pid, int itemId) {
   SetAvatar("VPX_Avatar_Square_M", "Avatar_Square_M_", itemId);
@@ -23,16 +43,69 @@ void Avatar::SetAvatar(std::string_view atlasName, std::string_view fileName, in
       atlasName, std::string(fileName) + std::to_string(item->SubCategoryID)));
   SetColor({1, 1, 1, 1});
 }
+void Avatar::SetAvatar(std::string_view profile) {
+  SetSprite(Resources::Load<Sprite>("Images/Item_New/" + std::string(profile)));
+}
+
+void Avatar::SetAvatar(Kavrin::PROFILE_TYPE type, std::string profile, std::string targetPlayerId) {
+  using enum Kavrin::PROFILE_TYPE;
+  if (type == PROFILE_TYPE_NONE) return ShowBuiltInProfile(0);
+  if (profile.empty()) return;
+  if (type != PROFILE_TYPE_USER_UPLOAD) return ShowBuiltInProfile(text::Parse<int>(profile).value_or(0));
+  // Rows of lists are reused: a late picture of the former player must not replace this one.
+  std::exchange(tokenSetAvatar, {}).Cancel();
+  if (!targetPlayerId.empty()) DebugLog::KELog("SetAvatar targetPlayerId : " + targetPlayerId);
+  Forget(SetAvatarAsync(std::move(targetPlayerId), std::move(profile)));
+}
+
+void Avatar::ShowBuiltInProfile(int number) {
+  tokenSetAvatar.Cancel();
+  tokenGetSprite.Cancel();
+  ShowWaiting(false);
+  SetSprite(Managers::AssetBundle().GetSprite("Popup_profile", Format("avatar_{0:D3}", number)));
+  SetColor({1, 1, 1, 1});
+}
+
+// Runs on while the widget is hidden, and after it is gone: others wait for the same download.
+Routine Avatar::SetAvatarAsync(std::string playerId, std::string url) {
+  AvataDatas& pictures = Managers::Data().Avata();
+  CancellationToken request = tokenSetAvatar.Token();
+  bool isByUrl = playerId.empty();
+  std::string name = isByUrl ? "SetAvatarAsyncViaURL" : "SetAvatarAsync";
+
+  if (!co_await AwaitAction(url) || IsDestroyed()) co_return;
+  if (!request.IsCancelled()) {
+    SetColor({0, 0, 0, 1});
+    ShowWaiting(true);
+    if (isByUrl ? !pictures.IsExistURL(url) : pictures.IsChanged(playerId, url)) {
+      tokenGetSprite = {};
+      co_await (isByUrl ? pictures.GetSpriteAsyncViaURL(url, tokenGetSprite.Token())
+                        : pictures.GetSpriteAsync(playerId, url, tokenGetSprite.Token()));
+    }
+  }
+  if (IsDestroyed()) co_return;
+  if (request.IsCancelled()) co_return DebugLog::KELog(name + "() is Canceled by user.");
+
+  if (Ref<Sprite> sprite = isByUrl ? pictures.GetSpriteViaURL(url) : pictures.GetSprite(playerId)) {
+    SetSprite(sprite);
+    SetColor({1, 1, 1, 1});
+  } else {
+    DebugLog::KELog(name + " Profile Sprite is null.");
+  }
+  ShowWaiting(false);
+}
+
+void Avatar::ShowWaiting(bool isWaiting) {
+  if (objWaitIndicator) objWaitIndicator->SetActive(isWaiting);
+}
+
 void Avatar::SetSprite(Ref<Sprite> sprite) { ImgAvatar->sprite = sprite; }
 void Avatar::SetColor(const Color& color) { ImgAvatar->color = color; }
 Color Avatar::GetColor() const { return ImgAvatar->color; }
 
 void Avatar::OnEnabled() {
-  if (objWaitIndicator) objWaitIndicator->SetActive(false);
-  Managers::Command().AddCommandListener(this, &Avatar::OnAvatarUpdate);
-}
-void Avatar::OnDisabled() {
-  Managers::Command().RemoveCommandListener(this, &Avatar::OnAvatarUpdate);
+  ShowWaiting(false);
+  Managers::Command().AddCommandListenerUntilDisabled(this, &Avatar::OnAvatarUpdate);
 }
 void Avatar::OnAvatarUpdate(const AvatarUpdateCommand&) {
   const MyInfo& me = MyInfo::Instance();

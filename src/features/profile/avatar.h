@@ -10,6 +10,9 @@ namespace engine {
 class Image;
 class Sprite;
 }  // namespace engine
+namespace Kavrin {
+enum class PROFILE_TYPE : int32_t;
+}
 
 namespace client {
 
@@ -23,16 +26,23 @@ class Avatar : public Component {
   void SetAvatar(std::string pid, int itemId);
   void SetAvatar(int itemId) { SetAvatar({}, itemId); }
   void SetAvatar(std::string_view atlasName, std::string_view fileName, int itemId);
+  // A numbered picture, or the address of an uploaded one, which appears once it is downloaded.
+  void SetAvatar(Kavrin::PROFILE_TYPE type, std::string profile, std::string targetPlayerId = {});
+  void SetAvatar(std::string_view profile);  // a picture of the built-in resources
   void SetSprite(Ref<Sprite> sprite);
   void SetColor(const Color& color);
   Color GetColor() const;
 
  protected:
   void OnEnabled() override;
-  void OnDisabled() override;
 
  private:
   void OnAvatarUpdate(const AvatarUpdateCommand&);
+  void ShowBuiltInProfile(int number);
+  Routine SetAvatarAsync(std::string playerId, std::string url);  // the id may be empty
+  void ShowWaiting(bool isWaiting);
+
+  CancellationSource tokenSetAvatar, tokenGetSprite;
   std::string _pid;
 };
 

@@ -2,6 +2,8 @@
 
 #include "app/base/extensions.h"
 #include "app/ui/sprite_setter.h"
+#include "app/hub/managers.h"
+#include "features/shop/shop_datas.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
 
 namespace client {
@@ -14,6 +16,13 @@ void Members::SetMembers(int grade) {
   bool isPremium = grade == static_cast<int>(MEMBERS_GRADE_PREMIUM);
   LudraScriptExtension::SetActiveObject(goMembers, isStandard || isPremium);
   if (ImgMebers && (isStandard || isPremium)) ImgMebers->Set(isPremium ? 1 : 0);
+}
+
+void Members::OnEnabled() {
+  Managers::Command().AddCommandListenerUntilDisabled(this, &Members::OnMembersUpdate);
+}
+void Members::OnMembersUpdate(const MembersUpdateCommand& command) {
+  SetMembers(command.membersGrade);
 }
 
 }  // namespace client

@@ -99,6 +99,7 @@
 #include "tables/base/game_controller.h"
 #include "tables/base/game_network_handler.h"
 #include "tables/base/game_room_info.h"
+#include "tables/base/proc_script.h"
 
 namespace client {
 
@@ -665,6 +666,7 @@ void LobbyNetworkHandler::OnEnabled() {
 
 void LobbyNetworkHandler::ConnectorVersion_Ans(const Kavrin::Lobby::ConnectorVersion_Ans& answer) {
   if (answer.errorCode == 0) return;
+  procScript->DeleteAllProc();
   Managers::LobbyNetwork().Disconnect();
   ShowMessage("POPUP_COMMON_ALARM_TITLE", Translated("TEXT_SERVERNOTICE_NTF_CHAT"),
               {.onConfirm = [] { App::Current().Quit(); }});

@@ -15,6 +15,7 @@ class GameController : public SceneRootBase {
 
   std::vector<Ref<SceneObject>> PlayerObj;  // the seats, from the player's own
 
+  virtual void ShowAllActivePlayers() {}  // redraws all seats
   // At the top of the table, for so many seconds.
   virtual void ShowTopNotice(std::string /*text*/, float /*seconds*/) {}
 };

@@ -1,11 +1,22 @@
 #pragma once
 #include "engine/core/component.h"
+#include "protocol/irux_msg.h"
 
 namespace client {
 
-// Runs the queued steps of a card table. Not built yet.
+// Messages that arrived while a card table was still setting up. Two messages are the same only if
+// they are one object.
 class GameQueueManager : public Component {
   COMPONENT(GameQueueManager, Component)
+ public:
+  void Add(Msg<IRuxMsg> message) { _queue.push_back(std::move(message)); }
+  void Remove(const Msg<IRuxMsg>& message);
+  void Clear() { _queue.clear(); }
+  bool Contains(const Msg<IRuxMsg>& message) const;
+  std::vector<Msg<IRuxMsg>>& GetList() { return _queue; }
+
+ private:
+  std::vector<Msg<IRuxMsg>> _queue;
 };
 
 }  // namespace client

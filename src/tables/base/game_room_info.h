@@ -1,5 +1,6 @@
 #pragma once
 #include "app/base/singleton.h"
+#include "protocol/Kavrin/EnterRoomInfo.h"
 
 namespace client {
 
@@ -7,7 +8,12 @@ namespace client {
 class GameRoomInfo : public MonoSingleton<GameRoomInfo> {
   COMPONENT(GameRoomInfo, MonoSingleton<GameRoomInfo>)
  public:
-  int64_t RoomNum() const;
+  Kavrin::EnterRoomInfo RoomInfo;
+  int64_t JackpotMoney = 0;
+
+  int64_t RoomNum() const { return RoomInfo.ri.roomNum; }
+  void UpdatePlayerInfo(int seat, int64_t money, int64_t bet, int64_t buyinMoney, bool refreshNow,
+                        bool refreshGold, bool lossLimit);
   void OutRoom_Initialize();  // forgets the room
   // Shows at a seat how many cards it has changed in a section of the Badugi draw.
   void BD_ShowChangeCardNum(int seat, int section, int count);

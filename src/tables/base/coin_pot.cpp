@@ -1,0 +1,148 @@
+#include "tables/base/coin_pot.h"
+
+#include "app/hub/context_manager.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/sound/sound.h"
+#include "app/ui/object_pool.h"
+#include "engine/ui/image.h"
+#include "lobby/channels/casino_game_channel_datas.h"
+#include "tables/base/chip_setter.h"
+#include "tables/blackjack/blackjack_game_scene_root.h"
+
+namespace client {
+
+FIELDS(BljCoinPot, pot)
+
+namespace {
+
+constexpr int kFullStack = 9;
+
+// By the number of stacks.
+const std::vector<Vec2> kStackPlaces[] = {
+    {},
+    {{0, 0}},
+    {{-16, 0}, {16, 0}},
+    {{-16, 0}, {16, 0}, {0, 32}},
+    {{16, 0}, {-16, 0}, {16, 32}, {-16, 32}},
+    {{32, 0}, {0, 0}, {-32, 0}, {16, 32}, {-16, 32}},
+    {{32, 0}, {0, 0}, {-32, 0}, {32, 32}, {0, 32}, {-32, 32}},
+    {{-16, -28}, {32, 0}, {0, 0}, {-32, 0}, {32, 32}, {0, 32}, {-32, 32}},
+    {{-16, -28}, {16, -28}, {32, 0}, {0, 0}, {-32, 0}, {32, 32}, {0, 32}, {-32, 32}}};
+
+// The highest first; empty where the channel is unknown.
+std::vector<int64_t> BetChipsOfRoom() {
+  std::vector<int64_t> values;
+  Ref<BlackjackGameSceneRoot> table = Managers::Context().BlackjackScene();
+  if (!table || !table->Data.bljRoomInfo) return values;
+  const auto* channel =
+      Managers::Data().CasinoGameChannel().GetChannelConfig<Kavrin::BlackJack::ChannelConfigInfo>(
+          static_cast<int>(table->Data.bljRoomInfo->channelCode));
+  if (!channel) return values;
+  for (const auto& chip : channel->config.betChip.betChipInfos)
+    if (chip.value > 0) values.push_back(chip.value);
+  std::ranges::sort(values, std::greater());
+  return values;
+}
+
+}  // namespace
+
+void ArrangeChipStacks(std::span<const Ref<ObjectPool>> stacks) {
+  std::vector<Ref<ObjectPool>> filled;
+  for (const Ref<ObjectPool>& stack : stacks)
+    if (stack->GetActiveChildNum() > 0) filled.push_back(stack);
+  size_t count = filled.size();
+  if (count >= std::size(kStackPlaces)) return;
+  if (count >= 3)
+    std::ranges::stable_sort(filled, {}, [](auto& stack) { return stack->GetActiveChildNum(); });
+  for (size_t i = 0; i < count; ++i)
+    filled[i]->object->SetLocalPosition({kStackPlaces[count][i].x, kStackPlaces[count][i].y, 0});
+  if (count < 3) return;
+  // From the front to the back.
+  if (count == 3) std::swap(filled[0], filled[1]);
+  for (const Ref<ObjectPool>& stack : filled) stack->object->SetAsFirstSibling();
+}
+
+// Values beyond the highest denomination lie on its stack.
+size_t BljCoinPot::StackOf(int64_t chipValue) const {
+  size_t highest = pot.size() - 1;
+  if (chipValue < 1) return 0;
+  return std::min<size_t>(ChipSetter::DenominationOf(chipValue).value_or(INT_MAX), highest);
+}
+
+void BljCoinPot::ShowChip(int64_t chipValue, bool playFall) {
+  Ref<SceneObject> taken = pot.at(StackOf(chipValue))->AllocPooledObject();
+  Ref<ChipSetter> chip = taken ? taken->GetComponent<ChipSetter>() : nullptr;
+  if (!chip) return;
+  chip->bctImage->color = {1, 1, 1, 1};
+  chip->SetChip(chipValue);
+  Managers::Sound().PlaySFXFromBundle("blackjack/blackjack_sounds",
+                                      playFall ? "FX_BJ_BJ_chip_more" : "FX_BJ_BJ_chip_one");
+  if (!playFall) return;
+  chip->PlayResultAni();
+  SortCoinPot();
+}
+
+int64_t BljCoinPot::Consolidate(int64_t chipValue) {
+  size_t stack = StackOf(chipValue);
+  if (stack + 1 >= pot.size() || pot[stack]->GetActiveChildNum() < kFullStack) return chipValue;
+  pot[stack]->ClearAllPooledObjects(false);
+  return chipValue * 10;
+}
+
+void BljCoinPot::AddCoinInPot(const ChipSetter& coin, bool playFall) {
+  ShowChip(coin.coinVal, playFall);
+}
+
+void BljCoinPot::AddCoin(ChipSetter& coin) {
+  if (int64_t value = Consolidate(coin.coinVal); value != coin.coinVal) coin.SetChip(value);
+  AddCoinInPot(coin, false);
+  SortCoinPot();
+}
+
+void BljCoinPot::AddCoinInPotByValue(int64_t value) {
+  for (int64_t chipValue : BetChipsOfRoom())
+    for (; value >= chipValue; value -= chipValue) ShowChip(Consolidate(chipValue), false);
+  SortCoinPot();
+}
+
+// Each round adds one chip for every decimal digit that is not used up.
+Routine BljCoinPot::StackPayOut(int64_t value) {
+  doingResultAni = true;
+  while (value > 0) {
+    int64_t chipValue = 1;
+    for (int64_t digits = value; digits > 0; digits /= 10) {
+      if (digits % 10 > 0) {
+        ShowChip(chipValue, true);
+        value -= chipValue;
+      }
+      if (digits >= 10) chipValue *= 10;
+    }
+    co_await Seconds(0.1);
+  }
+  co_await Seconds(0.2);
+  doingResultAni = false;
+}
+
+void BljCoinPot::ClearCoin() {
+  for (const Ref<ObjectPool>& stack : pot) stack->ClearAllPooledObjects(false);
+}
+
+Ref<SceneObject> BljCoinPot::CopyCoinPotObj() const {
+  Ref<SceneObject> copy = Instantiate(object);
+  copy->SetPosition(object->Position());
+  copy->SetAngles({});
+  Ref<BljCoinPot> copied = copy->GetComponent<BljCoinPot>();
+  copied->ClearCoin();
+  for (size_t i = 0; i < pot.size(); ++i)
+    for (const Ref<SceneObject>& shown : pot[i]->GetActiveChildList()) {
+      Ref<SceneObject> taken = copied->pot[i]->AllocPooledObject();
+      Ref<ChipSetter> chip = shown->GetComponent<ChipSetter>();
+      if (taken && chip) taken->GetComponent<ChipSetter>()->SetChip(chip->coinVal);
+    }
+  return copy;
+}
+
+void BljCoinPot::SortCoinPot() { ArrangeChipStacks(pot); }
+
+}  // namespace client

@@ -1,0 +1,192 @@
+#include "tables/base/game_network_handler.h"
+
+#include "app/data/room_request.h"
+#include "app/hub/context_manager.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/hub/msg_box.h"
+#include "app/hub/my_info.h"
+#include "app/popups/popup.h"
+#include "lobby/flows/lobby_exception_handler.h"
+#include "lobby/flows/lobby_tasks.h"
+#include "lobby/navigation/locator.h"
+#include "lobby/navigation/quick_menu_link_mgr.h"
+#include "net/control_messages.h"
+#include "net/network_controller_game.h"
+#include "net/network_controller_lobby.h"
+#include "protocol/Kavrin/ChangeRoomMaster_Ntf.h"
+#include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Req.h"
+#include "protocol/Kavrin/JackpotMoney_Ntf.h"
+#include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
+#include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
+#include "protocol/Kavrin/OutRoom_Req.h"
+#include "protocol/Kavrin/UserOutRoom_Ntf.h"
+#include "startup/if_built.h"
+#include "startup/login_datas.h"
+#include "startup/scene_navigator.h"
+#include "tables/base/game_controller.h"
+#include "tables/base/game_room_info.h"
+#include "tables/base/table_messages.h"
+
+namespace client {
+
+FIELDS(GameNetworkHandler)
+
+namespace {
+
+using JoinGameType = NetworkController_Game::JoinGameType;
+
+constexpr double kLobbyConfirmationSeconds = 60;
+
+constexpr bool IsPokerGame(int gameCode) {
+  return gameCode >= GAME_CODE_POKER && gameCode <= GAME_CODE_NEWPOKER;
+}
+
+void ForgetCardRoom() {
+  Forget(IfBuilt([] { GameRoomInfo::Instance().OutRoom_Initialize(); }));
+}
+
+// What the player has at a buy-in table joins the rest of his money again.
+void ReturnBuyIn(std::string_view pid) {
+  GameRoomInfo& room = GameRoomInfo::Instance();
+  if (room.RoomInfo.ri.buyinMoney <= 0) return;
+  for (const Kavrin::UserGameInfoForEnterRoom& player : room.RoomInfo.uiGame)
+    if (player.Ui.pid == pid)
+      return room.UpdatePlayerInfo(player.seatNum,
+                                   player.Ui.buyinMoney + player.Ui.buyinMoneyResidual, 0,
+                                   player.Ui.buyinMoney, true, true, false);
+}
+
+void LeavePokerRoom(std::string_view pid, const Msg<Kavrin::UserOutRoom_Ntf>& notice) {
+  using enum Kavrin::REASON_OUTROOM;
+  ReturnBuyIn(pid);
+  Managers::Data().Login().BanList.clear();
+  ForgetCardRoom();
+  if (notice && (notice->reason == REASON_OUTROOM_DAILY_LIMIT_MONEY ||
+                 notice->reason == REASON_OUTROOM_BANNED))
+    Managers::MsgBox().EnqueueInfo(notice);
+}
+
+// Null for a game that has no rooms.
+Msg<IRuxMsg> RequestForMove(const MoveRoomData& move) {
+  if (IsPokerGame(move.GameCode) || move.GameCode == GAME_CODE_HOLDEM) {
+    auto request = std::make_shared<Kavrin::Lobby::Lobby_QuickStart_Req>();
+    request->gameCode = move.GameCode;
+    request->channelNo = move.ChannelCode;
+    request->roomType = move.RoomType;
+    request->requestType = move.RequestType;
+    return request;
+  }
+  if (move.GameCode < GAME_CODE_BACCARAT || move.GameCode > GAME_CODE_TAISAI) return nullptr;
+  auto request = std::make_shared<Kavrin::Lobby::Lobby_CasinoQuickStart_Req>();
+  request->gameCode = move.GameCode;
+  request->channelNo = move.ChannelCode;
+  request->requestType = move.RequestType;
+  if (move.GameCode == GAME_CODE_BACCARAT) {
+    auto place = Managers::Locator().FindLast<ILocation_BaccaratModeData>();
+    request->baccaratClassicMode = place && place->IsClassic();
+  }
+  return request;
+}
+
+void FollowInvitation(const Kavrin::InvitationCard& invitation) {
+  bool isChips = invitation.roomType == Kavrin::GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD_FRIEND;
+  Managers::QuickMenu().SetQuickLinkData(QuickMenuLinkMgr::MoveFriendInGame{
+      .GameCode = invitation.gameCode,
+      .ChannelMode = isChips ? CARD_GAME_CHANNEL_MODE::POKERCHIP : CARD_GAME_CHANNEL_MODE::FYXCOIN,
+      .InvitationCardGame = invitation});
+}
+
+void ReturnToLobby() {
+  // A connection can break before the table was reached: then the channel's place stays.
+  if (Managers::Locator().Contain<Location_InGame>()) Managers::Locator().Pop();
+  Managers::LobbyNetwork().dontDispatchMsg = true;
+  Managers::Scene().LoadScene("Scene_Lobby");
+}
+
+}  // namespace
+
+GameNetworkHandler& GameNetworkHandler::Current() {
+  return dynamic_cast<GameNetworkHandler&>(*Managers::GameNetwork().NetworkHandler_Game);
+}
+
+void GameNetworkHandler::OnEnabled() {
+  auto& socket = NetworkControlPacket::GameSocketHandler::Instance();
+  socket.OnSocketConnected.AddUntilDisabled(this, &GameNetworkHandler::OnSocketConnected);
+  socket.OnSocketClose.AddUntilDisabled(this, &GameNetworkHandler::OnSocketClose);
+  socket.OnSocketDisconnected.AddUntilDisabled(this, &GameNetworkHandler::OnSocketDisconnected);
+  socket.OnSocketError.AddUntilDisabled(this, &GameNetworkHandler::OnSocketError);
+
+  // OutRoom_Ans tells nothing that the notices after it don't.
+  TableMessages on(this);
+  on(&GameNetworkHandler::ChangeRoomMaster_Ntf);
+  on(&GameNetworkHandler::JackpotMoney_Ntf);
+}
+
+void GameNetworkHandler::ChangeRoomMaster_Ntf(Msg<Kavrin::ChangeRoomMaster_Ntf> m) {
+  GameRoomInfo& room = GameRoomInfo::Instance();
+  if (m->roomNum != room.RoomNum()) return;
+  room.RoomInfo.ri.pid = m->pid;
+  if (Ref<GameController> table = Managers::Context().ActiveGameController())
+    table->ShowAllActivePlayers();
+}
+
+void GameNetworkHandler::JackpotMoney_Ntf(Msg<Kavrin::JackpotMoney_Ntf> m) {
+  GameRoomInfo::Instance().JackpotMoney = m->jackpotMoney;
+}
+
+// --- leaving ------------------------------------------------------------------------------------
+
+void GameNetworkHandler::Request_CardGameOutRoom(int gameCode, int64_t roomNum) {
+  if (IsPokerGame(gameCode)) {
+    Kavrin::OutRoom_Req request;
+    request.roomNum = roomNum;
+    Managers::GameNetwork().GameSend(request);
+  } else if (gameCode == GAME_CODE_HOLDEM) {
+    Managers::GameNetwork().GameSend(Kavrin::Holdem::HoldemLeaveRoom_Req());
+  }
+}
+
+void GameNetworkHandler::GameRoomExitProcess(int gameCode, std::string_view pid,
+                                             Msg<Kavrin::UserOutRoom_Ntf> message) {
+  // Marked as leaving for somebody else, the client would ignore the loss of its own connection.
+  if (pid != MyInfo::Instance().PID()) return;
+  Managers::GameNetwork().SetJoinGameType(JoinGameType::Request_OutRoom);
+  if (IsPokerGame(gameCode)) {
+    LeavePokerRoom(pid, message);
+  } else if (gameCode == GAME_CODE_HOLDEM) {
+    Managers::Popup().CloseAllPopup();
+    ForgetCardRoom();
+  }
+  StartRoutine(CorCheckAcceptUserOutRoom());
+}
+
+Routine GameNetworkHandler::CorCheckAcceptUserOutRoom() {
+  NetworkController_Game& network = Managers::GameNetwork();
+  co_await EndOfFrame();
+  double end = Clock::Game() + kLobbyConfirmationSeconds;
+  while (network.joinGameType != JoinGameType::Accept_OutRoom && Clock::Game() < end)
+    co_await EndOfFrame();
+  network.SetJoinGameType(JoinGameType::Accept_OutRoom);
+  network.dontDispatchMsg = true;
+  UserOutRoomProcess();
+}
+
+void GameNetworkHandler::UserOutRoomProcess() {
+  Managers::GameNetwork().Disconnect();
+  Managers::GameNetwork().dontDispatchMsg = true;
+
+  GameRoomDatas& rooms = Managers::Data().GameRoom();
+  if (rooms.AcceptMoveRoomInfo && rooms.AcceptMoveRoomInfo->IsMoveRoom) {
+    MoveRoomData move = *std::exchange(rooms.AcceptMoveRoomInfo, nullptr);
+    if (Msg<IRuxMsg> request = RequestForMove(move))
+      Forget(LobbyExceptionHandler::TryCatchEnterGameRoomException(
+          LobbyTasks::EnterGame(move.GameCode, std::move(request))));
+  } else if (rooms.AcceptinvitationInfo && rooms.AcceptinvitationInfo->roomPWD >= 1) {
+    FollowInvitation(*std::exchange(rooms.AcceptinvitationInfo, nullptr));
+  } else {
+    ReturnToLobby();
+  }
+}
+
+}  // namespace client

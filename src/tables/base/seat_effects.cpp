@@ -1,0 +1,137 @@
+#include "tables/base/seat_effects.h"
+
+#include "app/assets/assets.h"
+#include "app/data/game_code.h"
+#include "app/hub/managers.h"
+#include "app/hub/my_info.h"
+#include "app/texts/format.h"
+#include "app/texts/localize.h"
+#include "engine/animation/animator.h"
+#include "engine/content/localization.h"
+#include "engine/text/format.h"
+#include "engine/text/text.h"
+#include "engine/ui/image.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/text.h"
+#include "features/social/tb_item_info_list.h"
+#include "lobby/bars/level_commands.h"
+
+namespace client {
+
+FIELDS(GoldSavingFull, goldsavingFullAni, ImgGoldSavingFullText, ImgGoldSavingIcon, layoutElement)
+FIELDS(eft_goldget, Text_getgold, Text_goldn, eftGet, Evt_Goldn)
+FIELDS(FxLevelUp, _rectTransform, _animator, _txtPrevLevel, _txtCurrLevel, _imgReward, _txtReward)
+
+namespace {
+
+std::string NameInAtlases(int gameCode) {
+  switch (gameCode) {
+    case GAME_CODE_POKER:
+    case GAME_CODE_SLOT: return "poker";
+    case GAME_CODE_BACCARAT: return "baccarat";
+    case GAME_CODE_BLACKJACK: return "blackjack";
+    case GAME_CODE_TAISAI: return "taisai";
+    default: return {};
+  }
+}
+
+Routine PlayedThrough(Ref<Animator> animator) {
+  do co_await EndOfFrame();
+  while (animator->CurrentState().normalizedTime < 1);
+}
+
+}  // namespace
+
+void GoldSavingFull::Init(int gameCode) {
+  if (Ref<LayoutElement> own = GetComponent<LayoutElement>()) layoutElement = own;
+  if (!ImgGoldSavingFullText) return;
+  ImgGoldSavingFullText->sprite = Managers::AssetBundle().GetLocalizedSprite(
+      "localize_sprites_" + NameInAtlases(gameCode) + "_{0}", "icon_goldsaving_full_{0}",
+      text::ToLower(Localization::Current().LanguageCode()), Utils::Localize::GetCountryName());
+}
+
+void GoldSavingFull::CheckBankOverIcon(int64_t goldBank, float minWidth) {
+  if (goldBank < MyInfo::Instance().userInfo_client.members_limitGoldBank)
+    return ShowIcon(false, minWidth);
+  fullAni_.Stop();
+  fullAni_ = StartRoutine(ShowGoldSavingFullAni());
+}
+
+Routine GoldSavingFull::ShowGoldSavingFullAni() {
+  goldsavingFullAni->object->SetActive(true);
+  goldsavingFullAni->SetEnabled(true);
+  goldsavingFullAni->Play("Eft_user_goldsaving_full", -1, 0);
+  co_await Seconds(0.733);
+  goldsavingFullAni->SetEnabled(false);
+  ShowIcon(true, 42);
+}
+
+void GoldSavingFull::ShowIcon(bool isFull, float minWidth) {
+  layoutElement->minWidth = minWidth;
+  ImgGoldSavingIcon->object->SetActive(!isFull);
+  if (ImgGoldSavingFullText) ImgGoldSavingFullText->object->SetActive(isFull);
+}
+
+// ------------------------------------------------------------------------------------------------
+
+std::string GoldFractionDigits(int goldFloat) {
+  std::string digits = Format("{0:D3}", std::abs(goldFloat % 1000));
+  digits.erase(digits.find_last_not_of('0') + 1);
+  return digits;
+}
+
+void eft_goldget::SetGold(int64_t gold, int goldFloat, int eventMultiply) {
+  object->SetActive(true);
+  std::string amount = Utils::Money::GetCommaNumber(gold);
+  if (gold <= 9999 && goldFloat != 0)
+    amount = "<size=17><color=#f7c53e>" + amount + ".</color></size><size=15><color=#b47b17>" +
+             GoldFractionDigits(goldFloat) + "</color></size>";
+  Text_getgold->text = amount;
+  if (eventMultiply > 1) {
+    Evt_Goldn->object->SetActive(true);
+    Text_goldn->text = LocalizeWapper::Format("TEXT_EGG_GETCHIP", eventMultiply);
+  }
+  StartRoutine(CheckAnimatorEnd());
+}
+
+Routine eft_goldget::CheckAnimatorEnd() {
+  co_await PlayedThrough(eftGet);
+  if (Evt_Goldn->object->IsActiveSelf()) {
+    co_await PlayedThrough(Evt_Goldn);
+    Evt_Goldn->object->SetActive(false);
+  }
+  object->SetActive(false);
+}
+
+// ------------------------------------------------------------------------------------------------
+
+void FxLevelUp::Play(const LevelUpCommand& command, std::string_view state) {
+  _txtPrevLevel->text = std::to_string(command.LevelDataInfo.level - 1);
+  _txtCurrLevel->text = std::to_string(command.LevelDataInfo.level);
+  object->SetActive(true);
+  _animator->Play(state);
+  SetReward(command.LevelDataInfo);
+}
+
+void FxLevelUp::SetReward(const Kavrin::LevelDataInfo& levelDataInfo) {
+  using enum Kavrin::REWARDTYPE;
+  if (levelDataInfo.rewardList.empty()) return;
+  const Kavrin::LevelRewardData& reward = levelDataInfo.rewardList.front();
+  AssetBundleManager& assets = Managers::AssetBundle();
+  if (reward.type >= REWARDTYPE_MONEY && reward.type <= REWARDTYPE_CRYSTAL) {
+    _txtReward->text = Utils::Money::GetMoneyMarkString(reward.amount);
+    _imgReward->sprite =
+        assets.GetSprite("VPX_Item_S", Format("Item_S_{0}", static_cast<int>(reward.type)));
+    _imgReward->SetNativeSize();
+    _imgReward->object->SetActive(true);
+  } else if (const auto* item = TB_ItemInfoList::Find(reward.itemID)) {
+    _imgReward->sprite =
+        assets.GetSprite("VPX_ItemCommon_M", Format("Item_Common_M_{0}", item->MainCategoryID));
+    _imgReward->SetNativeSize();
+    _txtReward->text = LocalizeWapper::GetString(item->Name);
+  }
+}
+
+void FxLevelUp::Hide() { object->SetActive(false); }
+
+}  // namespace client

@@ -1,0 +1,73 @@
+#pragma once
+// Small effects at the player's own seat.
+#include "engine/core/component.h"
+
+namespace engine {
+class Animator;
+class Image;
+class LayoutElement;
+class Text;
+}  // namespace engine
+namespace Kavrin {
+struct LevelDataInfo;
+}
+
+namespace client {
+
+struct LevelUpCommand;
+
+// The badge of the gold bank, which changes once the bank has reached the membership's limit.
+class GoldSavingFull : public Component {
+  COMPONENT(GoldSavingFull, Component)
+ public:
+  Ref<Animator> goldsavingFullAni;
+  Ref<Image> ImgGoldSavingFullText, ImgGoldSavingIcon;
+  Ref<LayoutElement> layoutElement;
+
+  void Init(int gameCode);
+  void CheckBankOverIcon(int64_t goldBank, float minWidth);
+
+ private:
+  Routine ShowGoldSavingFullAni();
+  void ShowIcon(bool isFull, float minWidth);
+  RoutineHandle fullAni_;
+};
+
+// The gold that a hand has put into the bank. Hides itself when its animations have ended.
+class eft_goldget : public Component {
+  COMPONENT(eft_goldget, Component)
+ public:
+  Ref<Text> Text_getgold, Text_goldn;
+  Ref<Animator> eftGet;
+  Ref<Animator> Evt_Goldn;  // the badge of an event's multiplier
+
+  void SetGold(int64_t gold, int goldFloat, int eventMultiply);  // goldFloat: thousandths
+
+ private:
+  Routine CheckAnimatorEnd();
+};
+
+// The old and the new level, with the first of its rewards.
+class FxLevelUp : public Component {
+  COMPONENT(FxLevelUp, Component)
+ public:
+  Ref<SceneObject> _rectTransform;
+  Ref<Animator> _animator;
+  Ref<Text> _txtPrevLevel, _txtCurrLevel;
+  Ref<Image> _imgReward;
+  Ref<Text> _txtReward;
+
+  Ref<SceneObject> CachedRectTransform() const { return _rectTransform; }
+  void Show(const LevelUpCommand& command) { Play(command, "Common_FX_LVup"); }
+  void ShowForTaisai(const LevelUpCommand& command) { Play(command, "Common_FX_LVup_TS"); }
+  void SetReward(const Kavrin::LevelDataInfo& levelDataInfo);
+  void Hide();
+
+ private:
+  void Play(const LevelUpCommand& command, std::string_view state);
+};
+
+// The digits after the point of so many thousandths of gold: "5" for 500, "025" for 25.
+std::string GoldFractionDigits(int goldFloat);
+
+}  // namespace client

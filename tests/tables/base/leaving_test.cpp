@@ -1,0 +1,76 @@
+#include "app/data/room_request.h"
+#include "app/hub/data.h"
+#include "app/hub/my_info.h"
+#include "lobby/lobby_app.h"
+#include "protocol/Kavrin/ChangeRoomMaster_Ntf.h"
+#include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
+#include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
+#include "protocol/Kavrin/Lobby/OnUserLobby_Ntf.h"
+#include "tables/base/game_network_handler.h"
+#include "tables/base/game_room_info.h"
+
+namespace client {
+namespace {
+
+using Kavrin::Lobby::Lobby_CasinoQuickStart_Req;
+using Kavrin::Lobby::Lobby_QuickStart_Req;
+using enum Kavrin::ROOM_REQUEST_TYPE;
+
+struct LeavingATable : testing::Test {
+  LeavingATable() {
+    EXPECT_TRUE(app.ConnectGame());
+    app.op.Ignore<Lobby_QuickStart_Req>();
+    app.op.Ignore<Lobby_CasinoQuickStart_Req>();
+    app.GoTo(LOBBY_POKERCHIP);
+  }
+  void Leave(const MoveRoomData& move) {
+    Managers::Data().GameRoom().AcceptMoveRoomInfo = move;
+    GameNetworkHandler::Current().GameRoomExitProcess(move.GameCode, MyInfo::Instance().PID());
+  }
+  LobbyApp app;
+};
+
+TEST_F(LeavingATable, AMoveWaitsForTheLobbyAndKeepsTheModeOfBaccarat) {
+  Managers::Locator().Push(std::make_shared<Location_Lobby_Channel_Baccarat>(
+      Kavrin::Baccarat::BaccaratCustomMode::Classic));
+  Leave({true, GAME_CODE_BACCARAT, 3, {}, ROOM_REQUEST_TYPE_CREATEROOM});
+  EXPECT_FALSE(app.op.WaitFor<Lobby_CasinoQuickStart_Req>(5));
+  app.op.lobby.Push(Kavrin::Lobby::OnUserLobby_Ntf());
+  auto request = app.op.WaitFor<Lobby_CasinoQuickStart_Req>(1);
+  ASSERT_TRUE(request);
+  EXPECT_EQ(request->channelNo, 3);
+  EXPECT_EQ(request->requestType, ROOM_REQUEST_TYPE_CREATEROOM);
+  EXPECT_EQ(request->baccaratClassicMode, 1);
+  EXPECT_FALSE(app.game.IsGSConnected());
+  EXPECT_FALSE(Managers::Data().GameRoom().AcceptMoveRoomInfo);
+}
+
+TEST_F(LeavingATable, ASilentLobbyIsWaitedForAMinute) {
+  auto gold = Kavrin::GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD;
+  Leave({true, GAME_CODE_HOLDEM, 102, gold, ROOM_REQUEST_TYPE_QUICKSTART});
+  EXPECT_FALSE(app.op.WaitFor<Lobby_QuickStart_Req>(59));
+  auto request = app.op.WaitFor<Lobby_QuickStart_Req>(2);
+  ASSERT_TRUE(request);
+  EXPECT_EQ(request->roomType, gold);
+}
+
+TEST_F(LeavingATable, OtherPlayersAndOtherRoomsChangeNothing) {
+  auto joined = app.game.joinGameType;
+  GameNetworkHandler::Current().GameRoomExitProcess(GAME_CODE_POKER, "somebody");
+  EXPECT_EQ(app.game.joinGameType, joined);
+
+  Kavrin::RoomInfo& room = GameRoomInfo::Instance().RoomInfo.ri;
+  room.roomNum = 7;
+  Kavrin::ChangeRoomMaster_Ntf notice;
+  for (int roomNum : {7, 8}) {
+    notice.roomNum = roomNum;
+    notice.pid = "master of " + std::to_string(roomNum);
+    app.Step(2);
+    app.op.game.Push(notice);
+  }
+  app.Run(1);
+  EXPECT_EQ(room.pid, "master of 7");
+}
+
+}  // namespace
+}  // namespace client
