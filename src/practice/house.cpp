@@ -70,7 +70,9 @@ const Channel* House::FindChannel(const std::vector<Channel>& channels, int code
 }
 
 int House::Seats(int gameCode) {
-  return gameCode == GAME_CODE_HOLDEM ? 9 : IsCardGame(gameCode) ? 5 : 7;
+  return gameCode == GAME_CODE_HOLDEM                              ? 9
+         : IsCardGame(gameCode) || gameCode == GAME_CODE_BLACKJACK ? 5
+                                                                   : 7;
 }
 
 int64_t House::Jackpot(int64_t atOpening) const {
@@ -98,7 +100,7 @@ void House::LetSomethingHappen() {
   int gameCode = kTables[Roll(std::size(kTables))];
   std::vector<Room*> open;
   for (Room& room : rooms)
-    if (room.gameCode == gameCode && room.password == 0) open.push_back(&room);
+    if (room.gameCode == gameCode && room.password == 0 && !room.isInPlay) open.push_back(&room);
   int count = static_cast<int>(open.size());
   if (count < kFewestRooms || (count < kMostRooms && Roll(4) == 0)) {
     std::vector<Channel> channels = Channels(gameCode, GAMEROOM_TYPE_GOLD);
@@ -118,7 +120,7 @@ void House::LetSomethingHappen() {
     room.roads.push_back(road);
   }
   room.players += Roll(5) < 3 ? 1 : -1;
-  room.players = std::min(room.players, Seats(gameCode));
+  room.players = std::min(room.players, room.seats);
   if (room.players <= 0) std::erase_if(rooms, [&](const Room& each) { return &each == &room; });
 }
 
@@ -134,7 +136,12 @@ Room* House::Find(int64_t rid) {
 }
 Room& House::Open(Room room) {
   room.rid = nextRid_++;
+  if (room.seats == 0) room.seats = room.type == GAMEROOM_TYPE_1VS1 ? 2 : Seats(room.gameCode);
   return rooms.emplace_back(std::move(room));
+}
+void House::EndPlay(int64_t rid) {
+  if (Room* room = Find(rid)) room->isInPlay = false;
+  std::erase_if(rooms, [&](const Room& room) { return room.rid == rid && room.players == 0; });
 }
 
 }  // namespace client::practice

@@ -36,6 +36,8 @@ struct Room {
   int password = 0;
   int customMode = 0;                         // of Baccarat
   std::vector<Kavrin::Baccarat::Road> roads;  // of Baccarat
+  int seats = 0;                              // 0: as many as the game has
+  bool isInPlay = false;                      // a table runs in it, and decides who comes and goes
 };
 
 // What it takes to get there, and what it brings.
@@ -59,6 +61,7 @@ class House {
   std::vector<const Room*> RoomsOf(int gameCode, Kavrin::GAMEROOM_TYPE type) const;
   Room* Find(int64_t rid);
   Room& Open(Room room);
+  void EndPlay(int64_t rid);  // the room is left to itself again, or closes if it is empty
 
  private:
   void LetSomethingHappen();

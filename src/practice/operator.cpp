@@ -154,6 +154,8 @@ void Operator::Handle(Session& client, const Msg<IRuxMsg>& request) {
   if (auto script = scripts_.find(id); script != scripts_.end()) {
     auto run = script->second;  // it may replace itself
     run(client, *request);
+  } else if (client.room && client.room(*request)) {
+    return;
   } else if (auto rule = Rules().find(id); rule != Rules().end()) {
     rule->second(client, *request);
   } else if (auto answer = AnswersByRequest().find(id); answer != AnswersByRequest().end()) {

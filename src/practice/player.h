@@ -10,6 +10,8 @@ namespace client::practice {
 struct Player {
   Kavrin::UserInfo_VPClient account;
   std::vector<Kavrin::UserItem> items;
+  std::pair<int64_t, std::string> ticket;  // room and token, until the game server has taken it
+  int64_t movedFrom = 0;                   // the room that his next quick start avoids
   int lastSlot = 0;
   std::map<int, int> gamesPlayed;          // by game
   std::map<int, int64_t> luckyBonusTimes;  // from when each can be collected

@@ -167,6 +167,11 @@ Config CasinoChannel(const Channel& channel) {
   config.maxChips = channel.max;
   config.minBet = channel.stake;
   config.maxBet = channel.stake * 1000;
+  for (int64_t multiple : {1, 10, 50, 100, 1000}) {
+    auto& chip = config.betChip.betChipInfos.emplace_back();
+    chip.no = config.betChip.chipCount++;
+    chip.value = channel.stake * multiple;
+  }
   if constexpr (requires { config.winning_list; }) {
     config.displayOrder = static_cast<int16_t>(channel.code);
     config.winning_list = Winners({channel});
@@ -242,7 +247,7 @@ Item CasinoRoom(const Room& room) {
   item.rid = room.rid;
   item.no = room.rid % 1000;
   item.channelCode = static_cast<decltype(item.channelCode)>(room.channel);
-  item.maxSeat = House::Seats(room.gameCode);
+  item.maxSeat = room.seats;
   item.minChips = channel.min;
   item.maxChips = channel.max;
   item.cntCurrentSeat = room.players;
@@ -269,7 +274,7 @@ RULE(RoomList_Req) {
                             item.enterLimit = channel.min;
                             item.seed = channel.stake;
                             item.curUserCount = room.players;
-                            item.maxUserCount = House::Seats(room.gameCode);
+                            item.maxUserCount = room.seats;
                           });
 }
 RULE(BaccaratRoomList_Req) {
@@ -311,6 +316,7 @@ struct Wish {
   int64_t rid;
   ROOM_REQUEST_TYPE type;
   int64_t balance;
+  int64_t avoidedRid;
 };
 
 // Finds or opens the room; 0, or why the player may not go there.
@@ -334,11 +340,11 @@ ErrorCode Admit(const Wish& wish, int64_t& rid) {
     for (Room& each : house.rooms)
       if (each.gameCode == wish.room.gameCode && each.channel == wish.room.channel &&
           each.customMode == wish.room.customMode && each.password == 0 &&
-          each.players < House::Seats(each.gameCode))
+          each.players < each.seats && each.rid != wish.avoidedRid)
         room = &each;
   if (!room) room = &house.Open(wish.room);
   if (wish.type != ROOM_REQUEST_TYPE_ENTER_OBSERVER) {
-    if (room->players >= House::Seats(room->gameCode)) return ErrorCode::ErrorCode_HasNoSeat;
+    if (room->players >= room->seats) return ErrorCode::ErrorCode_HasNoSeat;
     ++room->players;
   }
   rid = room->rid;
@@ -347,13 +353,14 @@ ErrorCode Admit(const Wish& wish, int64_t& rid) {
 
 // What the tickets of both kinds of games have in common.
 template <class Ticket>
-void Write(const std::string& pid, int64_t rid, int gameCode, int channelNo, ROOM_REQUEST_TYPE type,
+void Write(Player& player, int64_t rid, int gameCode, int channelNo, ROOM_REQUEST_TYPE type,
            GSServerInfo& server, Ticket& ticket) {
   server.ip = "127.0.0.1";
   server.port = Operator::Current().game.Port();
   server.gameCode = gameCode;
-  ticket.pid = pid;
-  ticket.token = "ticket-" + std::to_string(rid);
+  ticket.pid = player.account.pid;
+  ticket.token = "ticket-" + std::to_string(App::Current().Random()());
+  player.ticket = {rid, ticket.token};
   ticket.rid = rid;
   ticket.gameCode = gameCode;
   ticket.channelNo = channelNo;
@@ -377,9 +384,10 @@ RULE(Lobby_QuickStart_Req) {
                                        .password = request.roomPWD},
                               .rid = request.rid,
                               .type = request.requestType,
-                              .balance = isChips ? player.account.coin : player.account.money},
+                              .balance = isChips ? player.account.coin : player.account.money,
+                              .avoidedRid = player.movedFrom},
                              rid));
-  Write(player.account.pid, rid, request.gameCode, request.channelNo, request.requestType,
+  Write(player, rid, request.gameCode, request.channelNo, request.requestType,
         answer.gameServerInfo, answer.quickStartInfo);
   if (rid != 0) ++player.gamesPlayed[request.gameCode];
   answer.quickStartInfo.buyinMoney = request.buyinMoney;
@@ -394,9 +402,10 @@ RULE(Lobby_CasinoQuickStart_Req) {
                                                       .customMode = request.baccaratClassicMode},
                                              .rid = request.rid,
                                              .type = request.requestType,
-                                             .balance = player.account.coin},
+                                             .balance = player.account.coin,
+                                             .avoidedRid = player.movedFrom},
                                             rid));
-  Write(player.account.pid, rid, request.gameCode, request.channelNo, request.requestType,
+  Write(player, rid, request.gameCode, request.channelNo, request.requestType,
         answer.gameServerInfo, answer.casinoQuickStartInfo);
   if (rid != 0) ++player.gamesPlayed[request.gameCode];
   answer.casinoQuickStartInfo.customMode = request.baccaratClassicMode;

@@ -2,6 +2,7 @@
 #include "practice/house.h"
 #include "practice/platform_service.h"
 #include "practice/rules.h"
+#include "practice/tables/tables.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/GameAliveCheck_Req.h"
 #include "protocol/Kavrin/Lobby/ClientAliveCheck_Req.h"
@@ -45,6 +46,7 @@ RULE(Login_Req) {
   answer.userInfo_client = client.player->account;
   answer.itemBag = client.player->items;
   answer.gameServiceInfos = House::Tiles();
+  answer.reconnectGameServerInfo = Tables::Current().WayBack(*client.player);
   answer.clientOption.sound = answer.clientOption.soundEffect = answer.clientOption.voice = true;
   auto passwords = std::make_shared<ThirdAuthStatus_Ntf>();
   passwords->thirdState = THIRDAUTHSTATE::THIRDAUTHSTATE_NONE;

@@ -17,7 +17,9 @@
 namespace client {
 
 struct StartApp {
-  explicit StartApp(std::string dataFolder = {}) : app({.dataFolder = std::move(dataFolder)}) {
+  explicit StartApp(std::string dataFolder = {})
+      : StartApp(AppOptions{.dataFolder = std::move(dataFolder)}) {}
+  explicit StartApp(AppOptions options) : app(std::move(options)) {
     app->OnLog.Add([this](LogLevel, const std::string& line) { log += line + "\n"; });
   }
 

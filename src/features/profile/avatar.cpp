@@ -1,16 +1,16 @@
 #include "features/profile/avatar.h"
 
 #include "app/assets/assets.h"
-#include "app/hub/managers.h"
-#include "app/hub/my_info.h"
-#include "engine/ui/image.h"
 #include "app/base/log.h"
 #include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/hub/my_info.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
+#include "engine/ui/image.h"
 #include "features/profile/avata_datas.h"
-#include "protocol/Kavrin/PROFILE_TYPE.h"
 #include "features/social/tb_item_info_list.h"
+#include "protocol/Kavrin/PROFILE_TYPE.h"
 
 namespace client {
 
@@ -51,7 +51,8 @@ void Avatar::SetAvatar(Kavrin::PROFILE_TYPE type, std::string profile, std::stri
   using enum Kavrin::PROFILE_TYPE;
   if (type == PROFILE_TYPE_NONE) return ShowBuiltInProfile(0);
   if (profile.empty()) return;
-  if (type != PROFILE_TYPE_USER_UPLOAD) return ShowBuiltInProfile(text::Parse<int>(profile).value_or(0));
+  if (type != PROFILE_TYPE_USER_UPLOAD)
+    return ShowBuiltInProfile(text::Parse<int>(profile).value_or(0));
   // Rows of lists are reused: a late picture of the former player must not replace this one.
   std::exchange(tokenSetAvatar, {}).Cancel();
   if (!targetPlayerId.empty()) DebugLog::KELog("SetAvatar targetPlayerId : " + targetPlayerId);

@@ -666,7 +666,7 @@ void LobbyNetworkHandler::OnEnabled() {
 
 void LobbyNetworkHandler::ConnectorVersion_Ans(const Kavrin::Lobby::ConnectorVersion_Ans& answer) {
   if (answer.errorCode == 0) return;
-  procScript->DeleteAllProc();
+  Managers::LobbyNetwork().GetComponent<LobbyNetworkHandler>()->procScript->DeleteAllProc();
   Managers::LobbyNetwork().Disconnect();
   ShowMessage("POPUP_COMMON_ALARM_TITLE", Translated("TEXT_SERVERNOTICE_NTF_CHAT"),
               {.onConfirm = [] { App::Current().Quit(); }});

@@ -30,7 +30,7 @@ class LobbyNetworkHandler : public SceneCommonMsgHandler {
   static void Slot_Jackpot_List_Req();
 
   // The server refuses this version of the client.
-  void ConnectorVersion_Ans(const Kavrin::Lobby::ConnectorVersion_Ans& answer);
+  static void ConnectorVersion_Ans(const Kavrin::Lobby::ConnectorVersion_Ans& answer);
 
  protected:
   void OnEnabled() override;

@@ -17,7 +17,7 @@ class GDUIControl : public Component,
                     public PointerDownHandler,
                     public PointerUpHandler,
                     public PointerExitHandler,
- public Describable {
+                    public Describable {
   COMPONENT(GDUIControl, Component)
  public:
   enum class PressState : int { Pressed, Released, PressedAndReleased, NotChanged };

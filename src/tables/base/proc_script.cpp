@@ -44,6 +44,7 @@ void ProcScript::AddProcFront(std::string procName, Value parameter) {
 void ProcScript::AddProc(std::string procName, Routine routine) {
   KELogProc(Format("★★ [{0}] AddProc : {1} / Corutine : {2}", HostName(), procName, "Routine"));
   procList.push_back(MakeStep(std::move(procName), std::move(routine), {}));
+  procList.back()->isGivenRoutine_ = true;
   NextProc();
 }
 
@@ -108,7 +109,8 @@ void ProcScript::StopCurrentProc() {
   Step step = currentProcData;
   if (!step) return;
   if (auto stopped = std::exchange(onStoppedTrigger, nullptr)) stopped();
-  KELogProc("◇◇ [" + HostName() + "] StopProc : " + step->procName + " ");
+  KELogProc("◇◇ [" + HostName() + "] StopProc : " + step->procName +
+            (step->isGivenRoutine_ ? " / Coroutine : Routine " : " "));
   step->isStopped_ = true;
   step->handle_.Stop();
   if (currentProcData == step) DoneProc();  // the callback may have ended it already

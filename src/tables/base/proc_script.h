@@ -36,6 +36,7 @@ class ProcScript : public Component {
     RoutineHandle handle_;
     bool isHold_ = false;  // it may return without DoneProc
     bool isStopped_ = false;
+    bool isGivenRoutine_ = false;  // for the log
   };
   using Step = std::shared_ptr<ProcData>;
 

@@ -44,7 +44,8 @@ class TableMessages {
   }
 
  private:
-  // In place of the table's earlier line for that message, so that a derived table can override a line of its base.
+  // In place of the table's earlier line for that message, so that a derived table can override a
+  // line of its base.
   template <class T, class F>
   void Listen(F react) const {
     Event<Msg<T>>& event = NetworkBroadcaster::On<T>();

@@ -1,6 +1,7 @@
 // From the first scene through the lobby to a table, and back.
 #include "lobby/navigation/locator.h"
 #include "lobby/navigation/quick_menu_link_mgr.h"
+#include "practice/tables/tables.h"
 #include "startup/start_app.h"
 
 namespace client {
@@ -8,6 +9,7 @@ namespace {
 
 TEST(LobbyJourney, ATableThatHasEndedLeadsBackToItsChannels) {
   StartApp run;
+  practice::Tables::Current().games.clear();
   run.SignIn();
   ASSERT_TRUE(run.Reaches("Scene_Lobby"));
   Managers::QuickMenu().SetQuickLinkData(QuickMenuLinkMgr::MoveInGame{

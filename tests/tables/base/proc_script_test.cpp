@@ -1,8 +1,8 @@
+#include "engine/text/format.h"
+#include "net/net_app.h"
 #include "protocol/Kavrin/EndGame_Ntf.h"
 #include "protocol/Kavrin/ImageChat_Ntf.h"
 #include "protocol/Kavrin/StartBtnEnable_Ntf.h"
-#include "engine/text/format.h"
-#include "net/net_app.h"
 #include "tables/base/table_messages.h"
 
 namespace client {

@@ -83,10 +83,8 @@ TEST(CoinPot, AnAmountIsShownInTheChipsOfTheChannel) {
 TEST(CardShoe, TheCutCardMovesStandsOutAndIsGone) {
   TestApp app;
   DealingShou& shoe = app.Open<DealingShou>();
-  for (auto [remain, moves, stands] : {std::tuple{46, true, false},
-                                       {-1, true, false},
-                                       {45, false, true},
-                                       {44, false, false}}) {
+  for (auto [remain, moves, stands] :
+       {std::tuple{46, true, false}, {-1, true, false}, {45, false, true}, {44, false, false}}) {
     shoe.SetShou(remain, 312);
     EXPECT_EQ(shoe.Image_dealingycard2->IsActiveSelf(), moves) << remain;
     EXPECT_EQ(shoe.Image_dealingycard->IsActiveSelf(), stands) << remain;
@@ -151,8 +149,9 @@ TEST(SeatEffects, GoldShowsItsFractionWhileItIsSmall) {
   TestApp app;
   eft_goldget& effect = app.Open<eft_goldget>();
   effect.SetGold(1234, 50, 1);
-  EXPECT_EQ(effect.Text_getgold->text,
-            "<size=17><color=#f7c53e>1,234.</color></size><size=15><color=#b47b17>05</color></size>");
+  EXPECT_EQ(
+      effect.Text_getgold->text,
+      "<size=17><color=#f7c53e>1,234.</color></size><size=15><color=#b47b17>05</color></size>");
   EXPECT_FALSE(effect.Evt_Goldn->object->IsActive());
   EXPECT_TRUE(app.Until([&] { return !effect.object->IsActive(); }, 1));
   effect.SetGold(12345, 500, 2);
