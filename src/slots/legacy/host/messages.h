@@ -1,0 +1,36 @@
+#pragma once
+// Receivers that pass on what a design's animations and bonus games say by name.
+#include "app/singleton.h"
+
+namespace client::legacy {
+
+class SlotGameController;
+class SlotGameControllerFreeStandard;
+class SlotGameFiveOfKinds;
+
+class SlotGameSendMessageGate : public MonoSingleton<SlotGameSendMessageGate> {
+  COMPONENT(SlotGameSendMessageGate, MonoSingleton<SlotGameSendMessageGate>)
+ public:
+  Ref<SlotGameFiveOfKinds> slotGameFiveOfKinds;
+  void OnEndFiveOfKinds();
+};
+
+// Beside the hub, on the object that bonus games know as their sender.
+class SlotGameControllerMessage : public Component {
+  COMPONENT(SlotGameControllerMessage, Component)
+ public:
+  Ref<SlotGameController> gameController;
+  Ref<SlotGameControllerFreeStandard> slotGameConrollerFreeStandard;
+
+  void OnBonusGameSelected(int id);
+  void OnBonusGameTotalScore(int64_t total);
+  void OnFreeResultBonusGameEnd();
+  void OnBonusAutoPlay();
+  void OnBonusGameAddScore(int total);
+  void OnStopScoring();
+
+ protected:
+  void OnStarted() override;
+};
+
+}  // namespace client::legacy

@@ -1,0 +1,72 @@
+#pragma once
+// From a machine's scene to the end of its loading screen: the bundles are loaded, the design is
+// bound, the server is asked, and an interrupted game is restored.
+#include "engine/assets.h"
+
+namespace client::zq {
+class zqAssetBundleLoader;
+}
+
+namespace client::legacy {
+
+class ClassicHiddenReelManager;
+class InGameNetwork;
+class RaruvIrazerevFreeGame;
+class SlotGameLoading;
+class SlotResourceFinder;
+class VidUrOredidiResourceFinder;
+
+class SlotDesignLoader : public Component {
+  COMPONENT(SlotDesignLoader, Component)
+ public:
+  static constexpr std::string_view installPath = "AssetBundles/SlotGame";
+  static constexpr std::string_view extensionName = ".ludra3d";
+
+  std::string gameAsset, loadingAsset;  // names of the two bundles
+
+  void OnDeleteAssetsBundle(std::string_view bundleName, bool allObjects);
+
+ protected:
+  void OnCreated() override;
+  void OnStarted() override;
+
+  virtual void BindDesign() = 0;
+  virtual void SetUpThemes() = 0;  // those that the design's flags ask for
+
+ private:
+  void OnGameLoading(const std::string& name, Ref<AssetBundle> bundle);
+  void OnFinishedLoadDesign(const std::string& name, Ref<AssetBundle> bundle);
+  Routine FinishDesign();
+  void LoadDesignComplete();
+  Routine OnShowSlotGameLoading();
+  Routine LoadingProgress(float target);  // from where it stands
+
+  Ref<zq::zqAssetBundleLoader> assetBundleLoader;
+  Ref<InGameNetwork> inGameNetwork;
+  Ref<SlotGameLoading> slotGameLoading;
+  float progress_ = 0;
+};
+
+// Of the newer machines, whose designs are bound by tags.
+class SlotMachineLoader : public SlotDesignLoader {
+  COMPONENT(SlotMachineLoader, SlotDesignLoader)
+ protected:
+  void BindDesign() override;
+  void SetUpThemes() override;
+};
+
+// Of the older machines, whose designs are bound by paths.
+class SlotResourceLoader : public SlotDesignLoader {
+  COMPONENT(SlotResourceLoader, SlotDesignLoader)
+ public:
+  Ref<SlotResourceFinder> slotResourceFinder;
+  Ref<RaruvIrazerevFreeGame> raruvIrazerevFreeGame;
+  Ref<VidUrOredidiResourceFinder> vidUrOredidiResourceFinder;
+  Ref<ClassicHiddenReelManager> classicHiddenReelManager;
+
+ protected:
+  void BindDesign() override;
+  void SetUpThemes() override;
+};
+
+}  // namespace client::legacy
