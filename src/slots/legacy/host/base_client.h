@@ -1,8 +1,9 @@
 #pragma once
 // How a machine talks to the slot server: requests go out through the scene's root, and the records
 // in the answers arrive parsed at the virtual operations.
-#include "app/held.h"
+#include "app/base/held.h"
 #include "slots/legacy/host/restore_record.h"
+#include "slots/legacy/records/game_init.h"
 
 namespace client {
 struct RestoreData;
@@ -26,7 +27,6 @@ class BaseClient : public Component {
     USER_SELECT
   };
   enum class ERROR_TYPE { ERROR_UKNOWN, SERVER_NOT_RESPONSE };
-  using Bytes = std::vector<uint8_t>;
 
   CLIENT_STATE clientState = CLIENT_STATE::IDLE;
   PROTOCOL_TYPE lastProtocol = PROTOCOL_TYPE::NONE;  // the request sent last
@@ -48,7 +48,9 @@ class BaseClient : public Component {
   static int& ProbID();
   static void GetProbID();  // takes both from the machine's configuration
 
-  int BetMoney() const { return betPerLine * (selectLine < 1 ? lineCount : selectLine); }
+  int64_t BetMoney() const {
+    return int64_t{betPerLine} * (selectLine < 1 ? lineCount : selectLine);
+  }
   void SetBetPerLine(int bet);
   void SetUserID(std::string id) { userID = std::move(id); }
   void UpdateMoney(int64_t money) { OnUpdateMoneyBase(money); }

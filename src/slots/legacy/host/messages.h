@@ -1,6 +1,6 @@
 #pragma once
 // Receivers that pass on what a design's animations and bonus games say by name.
-#include "app/singleton.h"
+#include "app/base/singleton.h"
 
 namespace client::legacy {
 

@@ -1,6 +1,6 @@
 #pragma once
 // What a machine reaches outside of itself.
-#include "app/singleton.h"
+#include "app/base/singleton.h"
 
 namespace client {
 enum class SFGAMESPEED;

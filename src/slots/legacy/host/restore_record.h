@@ -1,28 +1,8 @@
 #pragma once
 // What a machine saves at the server while it plays, so that an interrupted game can go on.
-#include "slots/legacy/records/restore.h"
+#include "slots/legacy/records/game_restore.h"
 
 namespace client::legacy {
-
-// The step that was saved last, its data, and the spin results that the server has kept.
-using RestoreDataManager = SlotInfoGameRestore;
-
-// How far a game had come.
-namespace RestoreStep {
-inline constexpr int kSpinStarted = 10;
-inline constexpr int kMysteryMain = 11;
-inline constexpr int kBonusWon = 20;
-inline constexpr int kBonusRunning = 21;
-inline constexpr int kBonusOver = 29;
-inline constexpr int kFreeWon = 30;
-inline constexpr int kFreeResult = 31;
-inline constexpr int kDragonFreeStart = 32;
-inline constexpr int kPearlBonus = 33;
-inline constexpr int kPharaohOpening = 34;
-inline constexpr int kFreeResultShown = 39;
-inline constexpr int kJackpotGame = 40;
-inline constexpr int kReelsStopped = 50;
-}  // namespace RestoreStep
 
 // A step that the saved results do not bear out becomes that of a started spin.
 void NormalizeRestoreStep(RestoreDataManager& record);

@@ -1,7 +1,7 @@
 #pragma once
 // The table of machines, and the entry of the one that is being opened.
-#include "app/singleton.h"
-#include "engine/json.h"
+#include "app/base/singleton.h"
+#include "engine/text/json.h"
 
 namespace client::legacy {
 
@@ -39,6 +39,12 @@ class PipeScene : public Component {
   void ReadTable(std::string_view objectName);
   Routine GoNextScene();
 };
+
+// Designs are made for a screen of 9 by 16.
+namespace ScreenSizeRatio {
+inline constexpr float widthRatio = 9, heightRatio = 16;
+float ScreenRatio();  // how much taller the screen was when this was first asked
+}  // namespace ScreenSizeRatio
 
 // Of the code that runs the machines.
 class Revision : public Component {

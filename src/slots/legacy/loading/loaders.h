@@ -1,7 +1,7 @@
 #pragma once
 // From a machine's scene to the end of its loading screen: the bundles are loaded, the design is
 // bound, the server is asked, and an interrupted game is restored.
-#include "engine/assets.h"
+#include "engine/content/assets.h"
 
 namespace client::zq {
 class zqAssetBundleLoader;

@@ -1,7 +1,7 @@
 #pragma once
 // Pay lines: which cells they pass, and how a design draws them. They are numbered from 0.
-#include "engine/component.h"
-#include "engine/math.h"
+#include "engine/core/component.h"
+#include "engine/core/math.h"
 
 namespace engine {
 class LineRenderer;

@@ -1,6 +1,7 @@
 #pragma once
 // A set of reels: a machine has one for the main game and one for free games. The hub drives it by
 // messages, and hears "OnStopReelSpin", "OnStopEndReelSpin" and "OnStopReelSpinAll".
+#include "slots/legacy/hub/common.h"
 #include "slots/legacy/reels/pay_line.h"
 #include "slots/legacy/reels/reel_strips.h"
 
@@ -18,7 +19,6 @@ class ReelManager : public Component {
   COMPONENT(ReelManager, Component)
  public:
   enum class UpdateMethod { NONE, UPDATE, FIXEDUPDATE, COROUTINE };  // NONE: reels move themselves
-  using Grid = std::vector<std::vector<int>>;
 
   // --- of the design
   Vec3 reelPosition;
@@ -42,14 +42,14 @@ class ReelManager : public Component {
 
   // --- set-up
   void InitReelManager(const InitReelManagerInfo& info);
-  void InitReelStrips(const Grid& reelStrips, int row, int col, float width, float space,
+  void InitReelStrips(const Grid<int>& reelStrips, int row, int col, float width, float space,
                       int symbolHeight);
   void InitReelPosition();
   void SetPosition(Vec3 position, float moveOnHide);
-  void SetReelStrips(const Grid& reelStrips);
+  void SetReelStrips(const Grid<int>& reelStrips);
   void SetReelStrips(int index, std::vector<int> strip);
   void InitPayLines(int count);
-  void SetPayLines(const Grid& totalPayLines);
+  void SetPayLines(const Array2D& totalPayLines);
   void SetPayLine(int index, std::vector<int> rows);
 
   bool Show() const { return show; }
@@ -58,8 +58,8 @@ class ReelManager : public Component {
 
   // --- a spin
   void SpinReel();
-  void SetReelStopSymbolIndex(const Value& symbolsAndModel);
-  void SetStopSymbols(const Grid& symbols, const SlotGameModel& model);
+  void SetReelStopSymbolIndex(const ObjectList& symbolsAndModel);
+  void SetStopSymbols(const Grid<int>& symbols, const SlotGameModel& model);
   // Each entry is a step, whose digits name the reels that stop together: 0, 21, 43.
   void SetReelStopOrder(std::span<const int> order);
   int GetOrderReelStopCount(int step) const;
@@ -80,8 +80,8 @@ class ReelManager : public Component {
   std::optional<int> GetReelValue(int reelIndex, int lineNumber) const;
   std::optional<std::vector<int>> GetFirstLineValue() const;
   std::optional<std::vector<int>> GetPayLineValue(int lineNumber) const;
-  Grid GetDisplayReelSymbolIndex() const;  // hidden cells too
-  static Grid GetChangeWantedValue(const Grid& wantedValue);  // rows for columns
+  Grid<int> GetDisplayReelSymbolIndex() const;                          // hidden cells too
+  static Grid<int> GetChangeWantedValue(const Grid<int>& wantedValue);  // rows for columns
 
   // --- wins
   void PlayEvent(int stripIndex, int lineNumber, int64_t score, std::string_view eventType,
@@ -105,7 +105,7 @@ class ReelManager : public Component {
   Routine StopAllNow();
   Routine ReportAllStopped();
   Routine UpdateEachFrame();
-  void UpdateReels();
+  void UpdateReels(float seconds);
   void PlayPaylineEvent(int payLineIndex, std::span<const int64_t> scores, bool isPlay);
   void Tell(std::string_view message, const Value& argument = {});
   int IndexOf(Ref<ReelStripsSprite> reel) const;

@@ -91,13 +91,13 @@ class ReelStripsSprite : public Component {
   // --- motion
   void StartReelGame();
   bool StopReelGame();  // false while it winds up or has no symbols to stop on
-  void UpdateReelStrips();
+  void UpdateReelStrips(float seconds);
   bool IsRun() const { return movePerSecond >= maxSpeed; }
   bool IsStop() const { return reelState == UnitReelState::REEL_STOP; }
   bool IsWindingUp() const;
   Routine Timer(float targetTime);  // the wait of anticipation
   Routine MoveReelOneShot(ReelDirection direction);
-  void MoveCurrentReel(float speed);
+  void MoveCurrentReel(float distance);  // against its direction
 
   // --- what it stops on, top row first
   void SelectReelClean() { selectReel.clear(); }
@@ -135,11 +135,11 @@ class ReelStripsSprite : public Component {
  private:
   void SetExtendSize();
   void MakeCells();
-  void MoveReelState();
+  void MoveReelState(float seconds);
   void UpdateReel();
-  void UpdateSpeed();
+  void UpdateSpeed(float seconds);
   void BeginShaking();
-  bool ReelLerpStart(float reachTime);
+  bool ReelLerpStart(float progress);
   bool HasLanded();
   void Recycle(ReelDirection direction, int stripIndex);
   int NextStripIndex(ReelDirection direction);
@@ -163,6 +163,7 @@ class ReelStripsSprite : public Component {
   float totalMoveTime = 0;
   float addReachPosition = 0;
   float lerpTime = 0;
+  bool hasReached_ = false;         // the end of the shaking
   std::vector<Vec3> startPosition;  // of the cells, when the shaking began
   RoutineHandle updating_;
 };

@@ -1,7 +1,7 @@
 #pragma once
 // Numbers and texts of the machines, on a canvas text or a mesh text.
-#include "engine/component.h"
-#include "engine/math.h"
+#include "engine/core/component.h"
+#include "engine/core/math.h"
 
 namespace engine {
 class Font;
@@ -21,14 +21,6 @@ class CasinoText : public Component {
   COMPONENT(CasinoText, Component)
  public:
   enum class TextType { Normal, Text_MultiLang, Num_Symbol, Num_Country };
-  // For all texts; a CasinoTextConverter sets them.
-  struct Shared {
-    std::function<std::string(const std::string&)> ConvertToMultilanguage;
-    std::function<std::string(double value, int count)> ConvertToNumberSymbol;
-    std::function<std::string(double value)> ConvertToCountryType;
-    Ref<Font> peloraFont;
-  };
-  static Shared& Converters() { return RunState<Shared>(); }
 
   Vec2 preferredSize;
   Vec2 fontLimitedSize;  // 0: no limit on that axis

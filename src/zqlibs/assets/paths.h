@@ -1,0 +1,36 @@
+#pragma once
+// Where bundles and files are on the running platform, which is Android.
+#include <functional>
+
+#include "engine/core/fields.h"
+
+namespace client::zq {
+
+enum class RuntimePlatform { Editor, MacOS, Windows, IPhone, Android, Other };
+inline constexpr RuntimePlatform kPlatform = RuntimePlatform::Android;
+
+// One folder for each platform.
+struct zqPlatformPath {
+  RECORD(zqPlatformPath)
+  std::string defaultPath;  // of other platforms, and where that of a phone is empty
+  std::string webplayer, windows, macosx, iphone, android, editor;
+
+  std::string GetPlatformPath(RuntimePlatform platform = kPlatform) const;
+  static std::string GetDataPath(std::string_view subPath);
+  // Both leave a whole address as it is.
+  std::string GetPersistentDataPath(std::string_view path) const;
+  std::string GetTemporaryCachePath(std::string_view path) const;
+};
+
+namespace zqResourceUtils {
+
+using SendMessage = std::function<void(const std::string& message)>;  // reports a failure
+
+bool IsHttpPath(std::string_view path);
+bool IsEntirePath(std::string_view path);  // an address on the web or of a file
+// The address of a bundle that is not installed. Empty where the platform has none.
+std::string GetEntireUrl(std::string defaultPath, std::string_view url, bool usePlatformPath,
+                         RuntimePlatform platform = kPlatform);
+
+}  // namespace zqResourceUtils
+}  // namespace client::zq

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/core/world.h"
+
+namespace client::zq {
+
+// A component of which the loaded scenes are expected to have one. It is never made on demand.
+template <class T>
+class zqMonoSingleton : public Component {
+ public:
+  static T& Instance() {
+    Ref<T>& instance = RunState<Slot>().instance;
+    if (!instance) instance = World::Current().FindComponent<T>();
+    if (!instance)
+      throw std::runtime_error("Cannot find Singleton Object(" + std::string(TypeName<T>()) + ")");
+    return *instance;
+  }
+
+ private:
+  struct Slot {
+    Ref<T> instance;
+  };
+};
+
+}  // namespace client::zq
