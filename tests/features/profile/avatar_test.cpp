@@ -3,6 +3,8 @@
 #include "engine/content/picture.h"
 #include "engine/io/http_server.h"
 #include "engine/ui/image.h"
+#include "features/profile/members.h"
+#include "features/shop/shop_datas.h"
 #include "net/net_app.h"
 #include "protocol/Kavrin/PROFILE_TYPE.h"
 
@@ -74,6 +76,19 @@ TEST_F(UploadedPictures, UnsafeAddressesAndHugePicturesStayBlack) {
   app.lobby.LSIP = "203.0.113.1";
   EXPECT_FALSE(shows(server.Url() + "/8"));
   EXPECT_EQ(downloads, 1);
+}
+
+TEST(MembersBadge, FollowsTheMembershipWhileEnabled) {
+  TestApp app;
+  Members& badge = app.Open<Members>();
+  badge.ImgMebers = nullptr;
+  for (auto [grade, isShown] : {std::pair{126, false}, {118, true}, {0, false}, {116, true}}) {
+    Managers::Command().InvokeCommand(MembersUpdateCommand(grade));
+    EXPECT_EQ(badge.goMembers->IsActiveSelf(), isShown) << grade;
+  }
+  badge.SetEnabled(false);
+  Managers::Command().InvokeCommand(MembersUpdateCommand(0));
+  EXPECT_TRUE(badge.goMembers->IsActiveSelf());
 }
 
 }  // namespace

@@ -23,6 +23,7 @@
 #include "tables/base/game_network_handler.h"
 #include "tables/base/table_messages.h"
 #include "tables/table_app.h"
+#include "terminal/commands.h"
 
 namespace client {
 namespace {
@@ -177,8 +178,9 @@ struct PracticeTable : testing::Test {
 };
 
 TEST_F(PracticeTable, HandsAskedForByNameArePlayedInOrder) {
-  EXPECT_FALSE(run.tables.Ask("jackpot"));
-  for (auto name : {"win", "win", "loss"}) ASSERT_TRUE(run.tables.Ask(name));
+  const AddedCommand& hand = AddedCommand::All().at("hand");
+  EXPECT_THROW(hand.run("no such hand"), CommandError);
+  for (auto name : {"win", "win", "loss"}) hand.run(name);
   ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_BACCARAT}));
   EXPECT_EQ(Root().GetSceneParam<BaccaratSceneParam>()->QuickStgart_Ans->playerInfos.size(), 3u);
   for (int64_t stake : {1000, 200, 30}) {
