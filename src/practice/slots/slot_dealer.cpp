@@ -121,6 +121,7 @@ std::optional<std::string> SlotDealer::Deal(Player& player, SlotGame& game,
   std::optional<std::string> queued = TakeQueued(request.req);
   if (request.req == "enter") {
     player.lastSlot = request.slotid;
+    game.DropRoundThatDoesNotResume();
     NamedRounds::Current().Offer(game.Machine().RoundNames());
     return queued ? *queued : WriteRecord(game.Enter());
   }

@@ -144,6 +144,12 @@ void SlotGame::BeginRound() {
     throw DealError("there is no round " + roundName_);
 }
 
+void SlotGame::DropRoundThatDoesNotResume() {
+  if (!round_ || round_->resumes) return;
+  steps_.clear();
+  last_ = {};
+}
+
 std::string SlotGame::DrawRound() {
   int total = 0;
   for (const NamedRound& round : machine_->rounds) total += round.weight;

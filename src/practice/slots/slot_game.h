@@ -46,6 +46,7 @@ class SlotGame {
 
   // --- rounds
   void DealNext(std::string round) { next_ = std::move(round); }  // once the running one is over
+  void DropRoundThatDoesNotResume();                              // when the player comes back
   const std::string& RoundName() const { return roundName_; }     // of the last spin; empty: plain
   bool IsInRound() const { return !steps_.empty() || IsInFeature(); }
   bool IsInFeature() const;   // the machine has something to restore when it is entered now

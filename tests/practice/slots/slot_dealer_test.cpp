@@ -159,6 +159,14 @@ TEST(SlotDealer, RoundsBranchByWhatThePlayerAsks) {
   EXPECT_TRUE(machine.app.TookError("not awaited"));
 }
 
+TEST(SlotDealer, LeavingEndsARoundThatDoesNotResume) {
+  Described machine(
+      R"("rounds": {"pick": {"resumes": false, "steps": [{"free": 2}, {"special": {"open": {}}}]}})");
+  machine.Deal("pick");
+  EXPECT_EQ(machine.Enter().free_total, 0);
+  EXPECT_EQ(machine.Send("spin").errorCode, 0);
+}
+
 TEST(SlotDealer, KeepsValuesForThePlayerAndForEachBet) {
   Described machine(R"("kept": {"map": 0}, "keptPerBet": {"board": "0*2"},
       "bet": {"extras": "$map $board"},

@@ -172,7 +172,10 @@ bool MachinePlayer::PlayUntil(const std::function<bool()>& condition) {
       return Fail("it hangs in " + machine_->CurrentState);
     if (Clock::Real() - start > kLongestRound) return Fail("it has no end");
     if (ShouldLeave() && !(Leave() && Enter())) return false;
-    if (Clock::Real() - lastAction_ >= (style_ == PlayStyle::Skipping ? 0.1 : 0.5)) {
+    if (style_ == PlayStyle::Skipping && Clock::Frame() % 6 == 0 &&
+        machine_->CurrentState != SlotMachineState::IDLE)
+      PressSpinButton();
+    if (Clock::Real() - lastAction_ >= 0.5) {
       lastAction_ = Clock::Real();
       Act();
     }
@@ -201,7 +204,6 @@ bool MachinePlayer::Act() {
   }
   if (options_.act && options_.act(*this)) return true;
   bool isAutomatic = style_ == PlayStyle::Automatic;
-  if (style_ == PlayStyle::Skipping) PressSpinButton();
   if (waited < (isAutomatic ? kPatienceInAuto : kPatienceByHand)) return false;
   // Some features wait for the spin button.
   return PressOffered() || (waited >= kPatienceBeforeSpin && PressSpinButton());
