@@ -158,8 +158,11 @@ void Operator::Handle(Session& client, const Msg<IRuxMsg>& request) {
     return;
   } else if (auto rule = Rules().find(id); rule != Rules().end()) {
     rule->second(client, *request);
-  } else if (auto answer = AnswersByRequest().find(id); answer != AnswersByRequest().end()) {
-    client.Send(*answer->second->create());
+  } else {
+    LogError(fmt::format("the practice operator has no rule for {}", request->GetMessageName()));
+    // The client need not wait for its time-out.
+    if (auto answer = AnswersByRequest().find(id); answer != AnswersByRequest().end())
+      client.Send(*answer->second->create());
   }
 }
 

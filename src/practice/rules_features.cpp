@@ -5,6 +5,9 @@
 #include "engine/text/datetime.h"
 #include "practice/house.h"
 #include "practice/rules.h"
+#include "protocol/Kavrin/Lobby/RemainMissionReward_Req.h"
+#include "protocol/Kavrin/Lobby/CasinoFreeCharge_Req.h"
+#include "protocol/Kavrin/Lobby/CheckInvitation_Req.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/LUCKY_BONUS_ACTIVE_TYPE.h"
 #include "protocol/Kavrin/Lobby/AllCRankingInfo_Req.h"
@@ -286,5 +289,11 @@ RULE(ShopInfo_Req) {
     display.displayEndDate = offersEnd;
   }
 }
+
+// --- what the lobby asks on arrival
+
+RULE(RemainMissionReward_Req) {}  // no reward is waiting
+RULE(CheckInvitation_Req) {}      // nobody has invited the player
+RULE(CasinoFreeCharge_Req) { answer.chips = player.account.coin; }  // nothing is charged
 
 }  // namespace client::practice

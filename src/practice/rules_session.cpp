@@ -3,6 +3,9 @@
 #include "practice/platform_service.h"
 #include "practice/rules.h"
 #include "practice/tables/tables.h"
+#include "protocol/Kavrin/Lobby/Logout_Req.h"
+#include "protocol/Kavrin/Lobby/UserSleepMode_Req.h"
+#include "protocol/Kavrin/Lobby/Slot_Leave_Room_Req.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/GameAliveCheck_Req.h"
 #include "protocol/Kavrin/Lobby/ClientAliveCheck_Req.h"
@@ -67,5 +70,10 @@ RULE(MyMoney_Req) {
   answer.moneyFloat = isChips ? player.account.coinFloat : 0;
 }
 RULE(ItemBagList_Req) { answer.itemBag = player.items; }
+
+// Nothing is kept of these: they always succeed.
+RULE(Logout_Req) {}
+RULE(UserSleepMode_Req) {}
+RULE(Slot_Leave_Room_Req) {}
 
 }  // namespace client::practice

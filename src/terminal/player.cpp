@@ -255,7 +255,9 @@ Routine TerminalPlayer::Expect(std::string text, bool wanted) {
 }
 
 void TerminalPlayer::Open(const std::string& name) {
-  Ref<SceneObject> original = Content::Current().Template(name);
+  Content& content = Content::Current();
+  bool isKnown = content.TemplateStatement(name, {}) || Class::Find(name);
+  Ref<SceneObject> original = isKnown ? content.Template(name) : nullptr;
   if (!original) throw CommandError("there is no template or class " + name);
   Instantiate(original);
 }

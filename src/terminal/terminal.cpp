@@ -11,6 +11,7 @@
 #include <csignal>
 
 #include "engine/io/files.h"
+#include "engine/platform/platform.h"
 #include "engine/text/text.h"
 #include "terminal/player.h"
 
@@ -105,6 +106,7 @@ class Script final : public Loop {
     App::Current().OnLog.Add([&errors](LogLevel level, const std::string& text) {
       if (level == LogLevel::Error) errors.push_back(text);
     });
+    Platform::Current().OnMissingPage.Add([](const std::string& text) { Print(text + "\n"); });
     running_ = Forget(Play());
   }
   ~Script() override { running_.Stop(); }
@@ -221,8 +223,9 @@ class Console final : public Loop {
     tcsetattr(STDIN_FILENO, TCSANOW, &raw);
     Print("\x1b[?1049h");  // a screen of its own
     LogToFile();
+    Platform::Current().OnMissingPage.Add(this, [this](const std::string& text) { Tell(text); });
     OnResize();
-    Tell("Type the number or the words of a control, then Enter. \"help\" lists the commands.");
+    Tell("Enter the number or the words of a control. \"help\" lists the commands.");
   }
   ~Console() override {
     running_.Stop();
@@ -323,13 +326,17 @@ class Console final : public Loop {
     changed_ = true;
   }
 
-  // In fast time the game goes on until the screen has stood still for a second.
-  bool IsIdle() const override { return standing_ > 60 && !running_.IsRunning(); }
+  // In fast time the game goes on until the screen has stood still for a second; for ten, while it
+  // offers nothing to press.
+  bool IsIdle() const override { return standing_ > (offers_ ? 60 : 600) && !running_.IsRunning(); }
 
   void AfterFrame() override {
     if (App::Current().options.virtualTime) {
-      size_t now =
-          std::hash<std::string>()(text::Join(ScreenText::Read().Lines({.details = true}), "\n"));
+      ScreenText screen = ScreenText::Read();
+      offers_ = std::ranges::any_of(screen.sections, [](const ScreenSection& section) {
+        return std::ranges::any_of(section.items, &ScreenItem::usable);
+      });
+      size_t now = std::hash<std::string>()(text::Join(screen.Lines({.details = true}), "\n"));
       standing_ = now == last_ ? standing_ + 1 : 0;
       last_ = now;
       if (IsIdle()) changed_ = true;
@@ -377,6 +384,7 @@ class Console final : public Loop {
   bool changed_ = true, details_ = false, toldOfError_ = false;
   RoutineHandle running_;
   int standing_ = 0;  // frames without a change
+  bool offers_ = false;
   size_t last_ = 0;
   std::chrono::steady_clock::time_point drawnAt_;
 };

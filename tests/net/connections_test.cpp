@@ -156,7 +156,7 @@ TEST(Dispatch, Dumps) {
 
 // --- request and answer -------------------------------------------------------------------------
 
-TEST(Requests, AnsweredByRuleOrEmpty) {
+TEST(Requests, AnsweredByRuleOrReported) {
   NetApp app;
   ASSERT_TRUE(app.ConnectLobby());
   Login_Req request;
@@ -170,6 +170,8 @@ TEST(Requests, AnsweredByRuleOrEmpty) {
   EXPECT_TRUE(app.Until([&] { return !login.empty() && !banner.empty(); }, 0.2));
   EXPECT_EQ(login + ", " + banner, "answer 0, answer 0");
   EXPECT_EQ(coins, 77);
+  app.lobby.LobbySend(BannerList_Ans());  // no rule will ever be written for this one
+  EXPECT_TRUE(app.Until([&] { return app.TookError("no rule for Kavrin::Lobby::BannerList_Ans"); }));
 }
 
 TEST(Requests, LateWrongOrNoAnswer) {

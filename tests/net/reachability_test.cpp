@@ -75,9 +75,6 @@ class ReachabilityTest : public testing::Test {
 };
 
 TEST_F(ReachabilityTest, BackWithinTheCountdown) {
-  Ref<LanguageSource> texts = MakeAsset<LanguageSource>("Test");
-  texts->ImportCsv("Key,English [en]\nNETWORK_REMAIN_TIME_FORMAT,{0} s left");
-  Localization::Current().AddSource(texts);
   Localization::Current().SetLanguage("en");
   Enter(std::make_shared<Location_Lobby_Slot>());
   ASSERT_TRUE(app.ConnectLobby());
@@ -86,7 +83,7 @@ TEST_F(ReachabilityTest, BackWithinTheCountdown) {
   Network(NotReachable);
   app.Run(10);
   EXPECT_TRUE(Managers::Indicator().IsShow());
-  EXPECT_EQ(Managers::Indicator().TxtRemainTime->text, "20 s left");
+  EXPECT_EQ(Managers::Indicator().TxtRemainTime->text, "Waiting for the network: 20 s");
   EXPECT_EQ(login->logins, 0);
   EXPECT_TRUE(app.lobby.IsLSConnected());
 
@@ -105,7 +102,7 @@ TEST_F(ReachabilityTest, AwayForTooLong) {
   EnterRoom();
   Network(NotReachable);
   app.Run(31);
-  EXPECT_EQ(Message(), "NETWORK_ERROR_NOT_REACHABLE");
+  EXPECT_EQ(Message(), Localization::Current().Translate("NETWORK_ERROR_NOT_REACHABLE"));
   EXPECT_EQ(Taken(), "steps ");
   Network(ReachableViaLocalNetwork);
   app.Run(1);
@@ -148,7 +145,7 @@ TEST_F(ReachabilityTest, OnTheLoginScene) {
   Network(ReachableViaCarrier);
   ASSERT_TRUE(app.ConnectLobby());
   Network(NotReachable);
-  EXPECT_EQ(Message(), "NETWORK_ERROR_NOT_REACHABLE");
+  EXPECT_EQ(Message(), Localization::Current().Translate("NETWORK_ERROR_NOT_REACHABLE"));
   EXPECT_FALSE(app.lobby.IsLSSocketActive());
   EXPECT_EQ(Taken(), "");
 }

@@ -1,5 +1,7 @@
 #include "engine/animation/animator.h"
 
+#include <fmt/format.h>
+
 namespace engine {
 
 FIELDS(Animator, controller, speed, unscaledTime)
@@ -131,7 +133,12 @@ Animator::Parameter& Animator::ParameterAt(int index) {
   if (at >= parameters_.size()) parameters_.resize(at + 1);
   return parameters_[at];
 }
+void Animator::ReportUnknown(std::string_view kind, std::string_view name) {
+  if (Graph().IsDescribed())
+    LogError(fmt::format("{}: the controller {} has no {} {}", object->Path(), Graph().name, kind, name));
+}
 void Animator::SetTrigger(std::string_view name) {
+  if (Graph().FindParameter(name) < 0) ReportUnknown("trigger", name);
   ParameterAt(Graph().Parameter(name)).trigger = true;
 }
 void Animator::ResetTrigger(std::string_view name) {
@@ -169,7 +176,13 @@ Animator::Layer& Animator::PlayOn(int index, std::string_view name,
   int state = -1;
   for (size_t i = 0; i < graph.Layers().size() && index < 0; ++i)
     if ((state = graph.FindState(static_cast<int>(i), name)) >= 0) index = static_cast<int>(i);
-  if (state < 0) state = graph.State(index = std::max(index, 0), name);
+  index = std::max(index, 0);
+  if (state < 0 && static_cast<size_t>(index) < graph.Layers().size())
+    state = graph.FindState(index, name);
+  if (state < 0) {
+    ReportUnknown("state", name);
+    state = graph.State(index, name);
+  }
   Graph();  // it may be the first state of its layer
   Layer& layer = layers_[static_cast<size_t>(index)];
   if (normalizedTime || layer.state != state)

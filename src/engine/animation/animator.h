@@ -9,9 +9,9 @@
 
 namespace engine {
 
-// Runs the graph of a controller. What content does not describe is no mistake: a state that the
-// controller lacks is made when it is played, lasts 0.1 s and ends; parameters keep what they are
-// given.
+// Runs the graph of a controller. A state that the controller lacks is made when it is played, lasts
+// 0.1 s and ends; parameters keep what they are given. Where content describes the controller, an
+// unknown state or trigger is also logged as an error, once.
 //
 // Each frame after the routines, and for each layer: the time goes on; clip events, driven values
 // and state behaviours follow it; then at most one transition is taken. What an enter callback sets
@@ -95,6 +95,7 @@ class Animator : public Component {
   AnimatorController& Graph();
   void AddLayers(AnimatorController& graph);
   void Reset();
+  void ReportUnknown(std::string_view kind, std::string_view name);
   bool IsOver(uint32_t run);
   const AnimatorState& StateOf(int layer, int state);
   Parameter& ParameterAt(int index);

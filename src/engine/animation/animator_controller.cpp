@@ -108,6 +108,7 @@ class AnimatorTextReader {
     }
     for (size_t i = 0; i < into_.layers_.size(); ++i)
       if (into_.layers_[i].states.empty()) into_.State(static_cast<int>(i), "");
+    into_.described_ = true;
     into_.describedParameters_ = into_.parameters_.size();
   }
 
@@ -194,6 +195,8 @@ class AnimatorTextReader {
       state_ = -1;
       clip_ = {};
       End();
+    } else if (Take("parameters")) {
+      while (More()) into_.Parameter(Next("a parameter"));
     } else if (Take("clip")) {
       std::string name = Next("the clip's name");
       if (into_.FindClip(name)) Fail("there is a clip " + name + " already");

@@ -20,6 +20,7 @@
 //   drive Glow/Image.fillAmount 0=0 0.4=1     of the same: a value that follows its time
 //   behaviour StateParams when=Exit name=Done     of the state above: a class of its own
 //   any | Hit -> Hurt                 transitions from every state of the layer
+//   parameters Flash Shake            triggers that code sets and no transition uses
 //   layer Effects                     the states that follow are of another layer
 //
 // Groups are part of a state's name: "Link.Open". Names with spaces stand in quotes. "//" begins a
@@ -107,6 +108,7 @@ class AnimatorController : public Asset {
 
   const std::deque<AnimatorLayer>& Layers() const { return layers_; }
   Ref<AnimationClip> FindClip(std::string_view name) const;
+  bool IsDescribed() const { return described_; }  // by a text; else it is a name alone
   // Parameters that its text names.
   bool HasParameter(std::string_view name) const;
   std::vector<std::string> ParameterNames() const;
@@ -115,8 +117,7 @@ class AnimatorController : public Asset {
   friend class Animator;
   friend class AnimatorTextReader;
 
-  // Names that its text lacks are taken up when they are used: content need not describe
-  // everything.
+  // Names that it lacks are taken up when they are used.
   int Parameter(std::string_view name);
   int FindParameter(std::string_view name) const;  // -1: none
   int State(int layer, std::string_view name);
@@ -127,6 +128,7 @@ class AnimatorController : public Asset {
   std::deque<AnimatorLayer> layers_;  // states keep their place in memory
   std::vector<std::string> parameters_;
   size_t describedParameters_ = 0;
+  bool described_ = false;
 };
 
 }  // namespace engine

@@ -238,7 +238,7 @@ Ref<SceneObject> Content::Template(std::string_view path, std::string_view bundl
   if (const Class* type = FindCreatable(name, scope, Component::StaticClass()))
     return MakeDefault(*type);
   if (!IsDefinedInAnyBundle(templateStatements_, name, nullptr))
-    LogWarning(fmt::format("there is no template {}", name));
+    LogError(fmt::format("there is no template {}", name));
   return {};
 }
 

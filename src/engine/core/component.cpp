@@ -89,7 +89,7 @@ void Component::End() {
 RoutineHandle Component::Start(Routine routine, std::string_view name, Origin origin) {
   if (!routine) return {};
   if (IsDestroyed() || (origin == Origin::Routine && !object->IsActive())) {
-    LogWarning(std::string(GetClass().name) + ": no routine is started on an inactive object");
+    LogError(std::string(GetClass().name) + ": no routine is started on an inactive object");
     return {};
   }
   auto* running = new detail::Running;

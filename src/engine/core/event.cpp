@@ -44,7 +44,7 @@ void EventBase::RaiseBindings(const Value& argument) const {
   for (const EventBinding& binding : current)
     if (binding.target &&
         !binding.target->Call(binding.method, binding.argument.value_or(argument)))
-      LogWarning(std::string(binding.target->GetClass().name) + " has no method " + binding.method);
+      LogError(std::string(binding.target->GetClass().name) + " has no method " + binding.method);
 }
 
 void EventBase::RaiseHandlers(Arguments arguments) const {

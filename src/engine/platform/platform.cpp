@@ -100,14 +100,23 @@ void PlatformLibrary::CancelScheduledPushByWorkId(std::string) {}
 
 // --- accounts
 
+namespace {
+// The client leaves it to the provider's page to say why a sign-in failed.
+void TellOfMissingSignIn() {
+  Platform::Current().OnMissingPage.Raise("This sign-in needs a phone. Sign in as a guest.");
+}
+}  // namespace
+
 void GameServices::SignInSilently(std::function<void(std::string)> done) {
   Later(std::move(done), std::string("NotAvailable"));
 }
 void GameServices::SignIn(std::function<void(bool, std::string)> done) {
+  TellOfMissingSignIn();
   Later(std::move(done), false, std::string(kAbsent));
 }
 void SocialNetwork::Initialize(std::function<void()> done) { Later(std::move(done)); }
 void SocialNetwork::SignIn(std::function<void(Answer)> done) {
+  TellOfMissingSignIn();
   Later(std::move(done), Answer{.error = kAbsent, .raw = kAbsent});
 }
 void SocialNetwork::GraphGet(std::string, std::function<void(Answer)> done) {
@@ -118,6 +127,7 @@ void AppleSignIn::GetCredentialState(
   Later(std::move(done), CredentialState::NotFound, std::string(), std::string(kAbsent));
 }
 void AppleSignIn::SignIn(std::function<void(Answer)> done) {
+  TellOfMissingSignIn();
   Later(std::move(done), Answer{.error = kAbsent});
 }
 void GameCenter::Authenticate(std::function<void(bool)> done) { Later(std::move(done), false); }

@@ -48,6 +48,9 @@ struct Platform {
   std::unique_ptr<platform::OfferLauncher> offers;
   std::function<std::shared_ptr<platform::HubConnection>(std::string url)> makeHub;
 
+  // A phone would now show a page of its own, such as a sign-in; the text says that there is none.
+  Event<const std::string&> OnMissingPage;
+
   Platform();
   ~Platform();
 };

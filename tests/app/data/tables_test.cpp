@@ -33,6 +33,7 @@ TEST(Resources, ALoadIsSharedAndRemembered) {
 
   Ref<SceneObject> made = resources.InstantiateFromResources("Prefabs/SoundMan.prefab");
   EXPECT_FALSE(made) << "the path is the name";
+  EXPECT_TRUE(app.TookError("there is no template SoundMan.prefab"));
   made = resources.InstantiateFromResources("Prefabs/SoundMan");
   EXPECT_EQ(made->name, "SoundMan");
 }

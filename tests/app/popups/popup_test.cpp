@@ -131,6 +131,7 @@ TEST_F(PopupTest, AFailureDoesNotHoldUpTheNextOne) {
   Open("B", DIALOG);
   EXPECT_EQ(Names(), "B");
   EXPECT_TRUE(broken->Gone.IsDone() && missing->Gone.IsDone());
+  EXPECT_TRUE(app.TookError("there is no template Nowhere"));
   EXPECT_TRUE(app.TookError("no data"));
   EXPECT_FALSE(World::Current().FindComponent<TestPopupA>());
 }

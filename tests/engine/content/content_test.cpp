@@ -176,6 +176,7 @@ TEST(Content, OneClassIsAWholeScreen) {
   // A row by itself doesn't bring the shop that it belongs to.
   EXPECT_FALSE(app.Open<TryShopRow>().shop);
   EXPECT_FALSE(Content::Current().Load<SceneObject>("NothingOfThatName"));
+  EXPECT_TRUE(app.TookError("there is no template NothingOfThatName"));
 }
 
 TEST(Content, WhatIsStatedCounts) {
@@ -323,6 +324,7 @@ TEST(Content, MistakesNameFileLineAndField) {
       EXPECT_NE(found.find("/a.jsonc:" + std::string(line) + ": "), found.npos) << found;
       EXPECT_NE(found.find(message), found.npos) << found << "\n  is not: " << message;
     }
+    app.TookError("there is no template Mony");
   }
 }
 

@@ -99,6 +99,7 @@ TEST_F(CoreTest, CreationWaitsForTheFirstActivation) {
   app.Step(0.1);
   EXPECT_EQ(Take(recorder), "");
   EXPECT_FALSE(recorder->StartRoutine(recorder->Blink(1)));
+  EXPECT_TRUE(run.TookError("no routine is started on an inactive object"));
   hidden->SetActive(true);
   EXPECT_EQ(Take(recorder), "created enabled ");
 }

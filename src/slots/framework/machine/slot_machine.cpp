@@ -195,6 +195,7 @@ Ref<BottomUI> SlotMachine::CreateUI(MachineUiType uiType, int layoutIndex,
                                     SlotOrientationType orientation) {
   std::string name = Format(MACHINE_UI_FORMAT, orientation, uiType, layoutIndex);
   LogDebug("CreateUI - " + name);
+  if (!commonAssets->ContainsAssetName(name)) return {};  // the caller tries another layout
   Ref<SceneObject> made = commonAssets->Instantiate(name);
   return made ? made->GetComponent<BottomUI>() : Ref<BottomUI>();
 }

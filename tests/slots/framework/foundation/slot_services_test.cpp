@@ -45,6 +45,7 @@ TEST(SlotBundles, WhoAsksForOneThatIsBeingLoadedWaitsWithTheOthers) {
   EXPECT_TRUE(first->ContainsAssetName("SLOTMACHINE"));
   EXPECT_TRUE(first->Instantiate("slotmachine"));
   EXPECT_FALSE(first->Instantiate("NoSuchThing"));
+  EXPECT_TRUE(app.TookError("there is no template NoSuchThing"));
   system.UnloadAll(true);
   EXPECT_FALSE(first);
 }

@@ -124,6 +124,7 @@ TEST_F(PopupSystemTest, ASequenceShowsOneAfterTheOther) {
   EXPECT_THAT(heard, ElementsAre("first starts closing", "first closes", "missing fails",
                                  "missing starts closing", "missing closes", "a starts closing",
                                  "a closes", "b starts closing", "sequence ends", "b closes"));
+  EXPECT_TRUE(app.TookError("there is no template TryNone"));
 }
 
 TEST_F(PopupSystemTest, WhatGoesWrongWithOneDoesNotKeepTheNextFromShowing) {
@@ -142,6 +143,7 @@ TEST_F(PopupSystemTest, WhatGoesWrongWithOneDoesNotKeepTheNextFromShowing) {
   EXPECT_THAT(heard, ElementsAre("none fails", "none starts closing", "none closes", "wrong fails",
                                  "wrong starts closing", "wrong closes", "closed starts closing",
                                  "closed at once", "broken opens"));
+  EXPECT_TRUE(app.TookError("there is no template TryNone"));
 }
 
 TEST_F(PopupSystemTest, ADelayBlocksTheScreenUndimmed) {
@@ -215,6 +217,7 @@ TEST_F(PopupSystemTest, TheyComeFromBundlesByNameOrExistAlready) {
   EXPECT_TRUE(popups.IsCachedPopupOpen("TryPopup"));
   EXPECT_TRUE(popups.IsPeek<TryPopup>());
   EXPECT_FALSE(popups.IsPeek<FreeSpinPopup>());
+  EXPECT_TRUE(app.TookError("there is no template TryNone"));
 }
 
 TEST_F(PopupSystemTest, OneThatExistsShowsAtOnceAndGoesWithItsRequest) {
