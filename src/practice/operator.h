@@ -1,7 +1,7 @@
 #pragma once
 // A small operator of our own, on this machine: a lobby server and a game server that speak the
-// real protocol with any number of clients. It answers a request by its rule (rules.h). One without a
-// rule is logged as an error and gets an empty answer. Tests script it:
+// real protocol with any number of clients. It answers a request by its rule (rules.h). One without
+// a rule is logged as an error and gets an empty answer. Tests script it:
 //
 //   auto& op = practice::Operator::Current();
 //   lobby.LSIP = "127.0.0.1", lobby.LSPort = op.lobby.Port();

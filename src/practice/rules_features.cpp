@@ -5,14 +5,13 @@
 #include "engine/text/datetime.h"
 #include "practice/house.h"
 #include "practice/rules.h"
-#include "protocol/Kavrin/Lobby/RemainMissionReward_Req.h"
-#include "protocol/Kavrin/Lobby/CasinoFreeCharge_Req.h"
-#include "protocol/Kavrin/Lobby/CheckInvitation_Req.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/LUCKY_BONUS_ACTIVE_TYPE.h"
 #include "protocol/Kavrin/Lobby/AllCRankingInfo_Req.h"
 #include "protocol/Kavrin/Lobby/BannerList_Req.h"
 #include "protocol/Kavrin/Lobby/CRankingMyRank_Req.h"
+#include "protocol/Kavrin/Lobby/CasinoFreeCharge_Req.h"
+#include "protocol/Kavrin/Lobby/CheckInvitation_Req.h"
 #include "protocol/Kavrin/Lobby/GiftBagCount_Req.h"
 #include "protocol/Kavrin/Lobby/LevelRewardItemInfo_Req.h"
 #include "protocol/Kavrin/Lobby/LuckyBonusCollect_Req.h"
@@ -21,6 +20,7 @@
 #include "protocol/Kavrin/Lobby/MyProfileRanking_Req.h"
 #include "protocol/Kavrin/Lobby/RankingBanner_Req.h"
 #include "protocol/Kavrin/Lobby/RankingID.h"
+#include "protocol/Kavrin/Lobby/RemainMissionReward_Req.h"
 #include "protocol/Kavrin/Lobby/ShopInfo_Req.h"
 #include "protocol/Kavrin/Lobby/VIPInfo_Req.h"
 #include "protocol/Kavrin/Lobby/ViewCurrentDailyMission_Req.h"
@@ -292,8 +292,8 @@ RULE(ShopInfo_Req) {
 
 // --- what the lobby asks on arrival
 
-RULE(RemainMissionReward_Req) {}  // no reward is waiting
-RULE(CheckInvitation_Req) {}      // nobody has invited the player
+RULE(RemainMissionReward_Req) {}                                    // no reward is waiting
+RULE(CheckInvitation_Req) {}                                        // nobody has invited the player
 RULE(CasinoFreeCharge_Req) { answer.chips = player.account.coin; }  // nothing is charged
 
 }  // namespace client::practice

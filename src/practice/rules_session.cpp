@@ -3,9 +3,6 @@
 #include "practice/platform_service.h"
 #include "practice/rules.h"
 #include "practice/tables/tables.h"
-#include "protocol/Kavrin/Lobby/Logout_Req.h"
-#include "protocol/Kavrin/Lobby/UserSleepMode_Req.h"
-#include "protocol/Kavrin/Lobby/Slot_Leave_Room_Req.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/GameAliveCheck_Req.h"
 #include "protocol/Kavrin/Lobby/ClientAliveCheck_Req.h"
@@ -14,9 +11,12 @@
 #include "protocol/Kavrin/Lobby/ItemBagList_Req.h"
 #include "protocol/Kavrin/Lobby/LevelInfo_Ntf.h"
 #include "protocol/Kavrin/Lobby/Login_Req.h"
+#include "protocol/Kavrin/Lobby/Logout_Req.h"
 #include "protocol/Kavrin/Lobby/MyMoney_Req.h"
 #include "protocol/Kavrin/Lobby/PlayerIDConvertCheck_Req.h"
+#include "protocol/Kavrin/Lobby/Slot_Leave_Room_Req.h"
 #include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
+#include "protocol/Kavrin/Lobby/UserSleepMode_Req.h"
 
 namespace client::practice {
 

@@ -577,7 +577,9 @@ std::vector<std::string> ScreenText::Lines(Style style) const {
     };
     bool behind = usableAbove && is(false) && !is(true);
     usableAbove |= is(true);
-    std::string title = "-- " + section.title + (behind ? " (behind) " : " ");
+    // A toast or a notice speaks for itself: its object's name would add nothing.
+    bool isNamed = style.details || is(true) || is(false);
+    std::string title = isNamed ? "-- " + section.title + (behind ? " (behind) " : " ") : "";
     title.append(static_cast<size_t>(std::max(width - text::Width(title), 2)), '-');
     lines.push_back(in(kDim, text::CutToWidth(title, width)));
     if (behind) continue;

@@ -171,7 +171,8 @@ TEST(Requests, AnsweredByRuleOrReported) {
   EXPECT_EQ(login + ", " + banner, "answer 0, answer 0");
   EXPECT_EQ(coins, 77);
   app.lobby.LobbySend(BannerList_Ans());  // no rule will ever be written for this one
-  EXPECT_TRUE(app.Until([&] { return app.TookError("no rule for Kavrin::Lobby::BannerList_Ans"); }));
+  EXPECT_TRUE(
+      app.Until([&] { return app.TookError("no rule for Kavrin::Lobby::BannerList_Ans"); }));
 }
 
 TEST(Requests, LateWrongOrNoAnswer) {

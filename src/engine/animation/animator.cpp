@@ -135,7 +135,8 @@ Animator::Parameter& Animator::ParameterAt(int index) {
 }
 void Animator::ReportUnknown(std::string_view kind, std::string_view name) {
   if (Graph().IsDescribed())
-    LogError(fmt::format("{}: the controller {} has no {} {}", object->Path(), Graph().name, kind, name));
+    LogError(fmt::format("{}: the controller {} has no {} {}", object->Path(), Graph().name, kind,
+                         name));
 }
 void Animator::SetTrigger(std::string_view name) {
   if (Graph().FindParameter(name) < 0) ReportUnknown("trigger", name);

@@ -9,9 +9,9 @@
 
 namespace engine {
 
-// Runs the graph of a controller. A state that the controller lacks is made when it is played, lasts
-// 0.1 s and ends; parameters keep what they are given. Where content describes the controller, an
-// unknown state or trigger is also logged as an error, once.
+// Runs the graph of a controller. A state that the controller lacks is made when it is played,
+// lasts 0.1 s and ends; parameters keep what they are given. Where content describes the
+// controller, an unknown state or trigger is also logged as an error, once.
 //
 // Each frame after the routines, and for each layer: the time goes on; clip events, driven values
 // and state behaviours follow it; then at most one transition is taken. What an enter callback sets

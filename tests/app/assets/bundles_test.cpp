@@ -28,7 +28,8 @@ struct SmallContent {
     bundle("later", R"("assets": {"AudioClip": ["Late"]})");
     files::Write(folder + "/binding.jsonc", R"({"bundle": "zuzadudorur/localdata",
       "assets": {"BundleBindTable": ["BundleBindTable"]}})");
-    files::Write(folder + "/hub.jsonc", R"({"templates": {"NetworkManager": {}, "Indicator": {}}})");
+    files::Write(folder + "/hub.jsonc",
+                 R"({"templates": {"NetworkManager": {}, "Indicator": {}}})");
     files::Write(folder + "/texts.jsonc", R"({"assets": {"LanguageSource": {"Texts": {"languages":
       [["Korean", "ko"], ["English", "en"], ["Chinese", "zh-TW"]]}}}})");
   }

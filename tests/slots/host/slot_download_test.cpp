@@ -20,7 +20,8 @@ struct Downloads {
     for (const char* name : {"slot_common", "slot_1012", "slot_1012_ext", "slot_1012_help", "7"})
       files::Write(folder + "/" + name + ".jsonc", std::string(R"({"bundle": ")") + name +
                                                        R"(", "templates": {"SlotMachine": {}}})");
-    files::Write(folder + "/hub.jsonc", R"({"templates": {"NetworkManager": {}, "Indicator": {}}})");
+    files::Write(folder + "/hub.jsonc",
+                 R"({"templates": {"NetworkManager": {}, "Indicator": {}}})");
     return folder;
   }
   TestApp app{{.contentFolder = Content()}};

@@ -187,6 +187,7 @@ Ref<LoopListItem> SlotView::OnGetItemByIndex(Ref<LoopListView> list, int index) 
 }
 
 void SlotView::Describe(Description& out) {
+  if (!mLoopListView->IsActive()) return;
   for (int index = 0; const SlotViewItemData& column : _dataSource.ItemDatas) {
     for (const Held<SlotGameData>& game : column.PosterDatas)
       out.OutOfView(SlotViewPosterItem::NameOf(*game), std::to_string(game->GID),
