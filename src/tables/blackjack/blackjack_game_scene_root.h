@@ -1,17 +1,12 @@
 #pragma once
-#include "app/base/held.h"
-#include "protocol/Kavrin/BlackJack/RoomInfo.h"
 #include "startup/scene_root.h"
+#include "tables/blackjack/blackjack_data.h"
 
 namespace Kavrin::BlackJack {
 struct BlackJackReEntryInfo;
 }
 
 namespace client {
-
-struct BlackjackData {
-  Held<Kavrin::BlackJack::RoomInfo> bljRoomInfo;  // none while the connection is lost
-};
 
 // Root of the Blackjack scene. Not built yet.
 class BlackjackGameSceneRoot : public SceneRootBase {
