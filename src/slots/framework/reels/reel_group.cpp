@@ -2,6 +2,7 @@
 
 #include "engine/text/format.h"
 #include "engine/ui/description.h"
+#include "engine/ui/text_mesh.h"
 #include "slots/framework/reels/base_reel.h"
 #include "slots/framework/reels/symbols/symbol.h"
 
@@ -283,6 +284,11 @@ void ReelGroup::Describe(Description& out) {
       rows[rows.size() - 1 - static_cast<size_t>(row)].push_back(CellInWords(*info.reel, row));
   }
   out.Grid(rows);
+  // The grid has the values of its coins already.
+  for (const Ref<Symbol>& symbol : object->GetComponentsInChildren<Symbol>())
+    if (!symbol->Value().empty())
+      for (const Ref<TextMesh>& text : symbol->object->GetComponentsInChildren<TextMesh>())
+        out.Label(text, "");
 }
 
 }  // namespace slots
