@@ -1,0 +1,179 @@
+#include "slots/legacy/flow/spin_states.h"
+
+#include "slots/legacy/components/buttons/button_state.h"
+#include "slots/legacy/hub/hub.h"
+#include "slots/legacy/loading/resource_finder.h"
+#include "slots/legacy/reels/reel_manager.h"
+
+namespace client::legacy {
+
+FIELDS(SlotGameStateInit)
+FIELDS(SlotGameStateMainInit)
+FIELDS(SlotGameStateMainReady)
+FIELDS(SlotGameStateMainStart, prevState, replacePrevState)
+FIELDS(SlotGameStateGameStart)
+FIELDS(SlotGameStateGameRun)
+FIELDS(SlotGameStateGameLogic)
+FIELDS(SlotGameStateGameBreak)
+FIELDS(SlotGameStateGameStop)
+FIELDS(SlotGameStateAwardCheck)
+FIELDS(SlotGameStateAwardPrize, isShowAllLineEvent)
+FIELDS(SlotGameStateAwardDone, freeEndState, replaceFreeEndState)
+FIELDS(SlotGameStateGameEnd, freeContinueState, replaceFreeContinueState)
+FIELDS(SlotGameStateMainEnd)
+
+namespace {
+
+Routine RequestSpin(Ref<SlotGameLogicBase> logic) {
+  logic->GameStart();
+  co_await logic->WaitGameStartComplete();
+}
+
+}  // namespace
+
+Routine SlotGameStateInit::Run() { co_return GoToNext(); }
+
+Routine SlotGameStateInit::Exit() {
+  if (Ref<SlotResourceFinder> finder = FindInScene<SlotResourceFinder>()) finder->RefreshVersionText();
+  co_return;
+}
+
+Routine SlotGameStateMainInit::Run() {
+  if (restoreState == SlotGameState::None) co_return GoToNext();
+  machine->SetStateRestore(restoreState);
+}
+
+Routine SlotGameStateMainReady::Run() { co_return game->button->UpdateAutoSpin(); }
+
+Routine SlotGameStateMainStart::Run() {
+  if (!game->interfaceManager->IsMoneyRecommend()) {
+    if (game->money->UseMoney()) {
+      game->money->ResetWinPoint();
+      co_return GoToNext();
+    }
+    game->interfaceManager->OnErrorNotEnoughMoney();
+  }
+  game->button->OnClickAutoStop();
+  GoToState(prevState, replacePrevState);
+}
+
+Routine SlotGameStateGameStart::Run() {
+  game->StopEventAll();
+  if (game->IsFreeGame) {
+    int count = game->freeGameController->FreeGameCount - 1;
+    game->interfaceManager->OnUpdateFreeGameCount(count);
+    co_await game->freeGameController->UpdateFreeGameCount(count);
+  }
+  if (machine->startLogicTiming == StartLogicTiming::BEFORE_SPIN) co_await RequestSpin(game->logic);
+  GoToNext();
+}
+
+Routine SlotGameStateGameRun::Run() {
+  game->reelManager->SpinReel();
+  game->option.StartSpinTime = Clock::Game();
+  bool hasResult = std::exchange(machine->isRestored, false);
+  if (!hasResult && machine->startLogicTiming == StartLogicTiming::AFTER_SPIN) co_await RequestSpin(game->logic);
+  GoToNext();
+}
+
+Routine SlotGameStateGameLogic::Run() {
+  int multiplier = game->Result().BaseMultiplier;
+  game->interfaceManager->OnUpdateBaseMultiplier(multiplier);
+  if (game->IsFreeGame) co_await game->freeGameController->UpdateFreeGameMultiplier(multiplier);
+  game->reelManager->SetReelStopSymbolIndex(game->Result().DisplaySymbolInfo);
+  GoToNext();
+}
+
+bool SlotGameStateGameBreak::AreReelsAtFullSpeed() const {
+  return game->reelManager->CurrentReelManager->GetComponent<ReelManager>()->IsRunAll();
+}
+
+Routine SlotGameStateGameBreak::Run() {
+  if (!buttonState) buttonState = FindInScene<SlotGameButtonState>();
+  co_await Until([this] { return game->button->IsAutoSpin() || AreReelsAtFullSpeed(); });
+  if (!game->button->IsAutoSpin()) {
+    if (buttonState) {
+      buttonState->SetStop(true);
+      buttonState->OnDisabledButtonSpin(false);
+    }
+    co_await NextFrame();
+  }
+  game->reelManager->StopReel();
+  GoToNext();
+}
+
+Routine SlotGameStateGameStop::Run() {
+  if (!game->logic->IsGameEndComplete) SaveStep(SavedStep::kReelsStopped);
+  co_return GoToNext();
+}
+
+Routine SlotGameStateAwardCheck::Run() {
+  int64_t award = game->Result().TotalAwardScore();
+  game->interfaceManager->OnUpdateTotalScore(award);
+  game->interfaceManager->OnUpdateJackpotPrize(model()->winJackpot);
+  if (game->IsFreeGame)
+    game->freeGameController->AddFreeGameScore(award);
+  else
+    co_await game->interfaceManager->OnAwardOutGameJackpotCheck();
+
+  if (game->Result().IsAnyEvent()) co_return GoToNext();
+  if (award >= 1) co_return GoToState(SlotGameState::AwardPrize);
+  if (game->IsFreeGame) co_return GoToState(SlotGameState::AwardDone);
+  co_await Seconds(game->button->IsAutoSpin() ? game->option.mainGameSpinDelayForAutoSpinNoScore : game->option.mainGameSpinDelayforNoScore);
+  GoToState(SlotGameState::MainEnd);
+}
+
+Routine SlotGameStateAwardPrize::Run() {
+  int64_t award = game->Result().TotalAwardScore(), lineScore = game->Result().TotalLineScore;
+  if (award < 1) co_return GoToNext();
+
+  co_await game->interfaceManager->OnFiveOfKinds();
+  game->money->WinScore(award);
+  if (lineScore > 0) {
+    game->interfaceManager->OnStartLineAward(lineScore);
+    game->reelEvent->StartShowLineEvent(model());
+  }
+  co_await game->money->ShowScore(award);
+
+  // In play by hand the lines go on until the next spin.
+  if (lineScore > 0 && isShowAllLineEvent && game->IsShowAllLineEvent()) {
+    game->reelEvent->EndShowLineEvent();
+    co_await While([this] { return game->reelEvent->IsPlayingShowLineEvent; });
+    StartRoutine(game->button->HideSkipButton());
+  }
+  GoToNext();
+}
+
+Routine SlotGameStateAwardDone::Run() {
+  if (!game->IsFreeGame || game->Result().TotalFreeCount > 0) co_return GoToNext();
+  game->StopEventAll();
+  GoToState(freeEndState, replaceFreeEndState);
+}
+
+Routine SlotGameStateGameEnd::Run() {
+  const SlotGameControllerOption& option = game->option;
+  bool hasLineScore = game->Result().TotalLineScore > 0;
+  if (game->IsFreeGame) {
+    co_await Seconds(hasLineScore ? option.freeGameSpinDelayforScore : option.freeGameSpinDelayforNoScore);
+    co_return GoToState(freeContinueState, replaceFreeContinueState);
+  }
+  if (game->SavedGameStartInfo) {
+    model()->gameStartInfo = std::exchange(game->SavedGameStartInfo, nullptr);
+    if (game->Result().TotalAwardScore() >= 1) co_return GoToState(SlotGameState::AwardPrize);
+  } else if (hasLineScore) {
+    co_await Seconds(game->button->IsAutoSpin() ? option.mainGameSpinDelayForAutoSpinScore : option.mainGameSpinDelayforScore);
+  }
+  GoToNext();
+}
+
+Routine SlotGameStateMainEnd::Run() {
+  if (!game->logic->IsGameEndComplete) {
+    game->logic->GameEnd();
+    co_await game->logic->WaitGameEndComplete();
+  }
+  if (game->Result().IsWinJackpot()) game->interfaceManager->OnUpdateJackpotPrize(model()->winJackpot);
+  co_await game->interfaceManager->OnAwardTournamentPrize();
+  GoToNext();
+}
+
+}  // namespace client::legacy
