@@ -42,6 +42,13 @@ struct Settings {
   // What the developers' server picker offers at first. None is built in.
   std::string developmentLobbyServer, qaLookUpServer;
 
+  // How the server of the older slot machines scrambles its records: a key of 69 ASCII characters,
+  // and the place that each bit of a byte is moved to.
+  struct SlotRecords {
+    std::string key = "Practice-only key of the slot records: no real server knows this text";
+    std::array<uint8_t, 8> bitSwapEncodeTable{5, 2, 7, 0, 3, 6, 1, 4};
+  } slotRecords;
+
   // Where test builds report issues to. None is built in.
   struct IssueReports {
     std::string id, apiKey;     // the account at the wiki and the tracker

@@ -2,6 +2,7 @@
 #include <string_view>
 
 #include "engine/engine.h"
+#include "engine/ui/describable.h"
 
 namespace client::zq {
 
@@ -19,7 +20,7 @@ enum class Alignment { LEFT, RIGHT, CENTER };
 ENUM_NAMES(Alignment, LEFT, RIGHT, CENTER)
 
 // Shows a number as a row of objects, each the copy of a digit's picture.
-class zqDrawNumber : public Component {
+class zqDrawNumber : public Component, public Describable {
   COMPONENT(zqDrawNumber, Component)
  public:
   Ref<SceneObject> num0, num1, num2, num3, num4, num5, num6, num7, num8, num9;
@@ -35,6 +36,7 @@ class zqDrawNumber : public Component {
 
   void DrawNumber(double num) { DrawNumber(num, fixedDigit); }
   void DrawNumber(double num, int showDigit);
+  void Describe(Description& out) override;
 
   // --- its steps
   void ClearNumber();
@@ -43,8 +45,8 @@ class zqDrawNumber : public Component {
   void DrawUnitNumber(int digit, Vec3 pos);
   // These answer the next position.
   Vec3 DrawDollar(Vec3 pos);
-  Vec3 DrawComma(Vec3 pos) { return DrawSymbol(comma, pos); }
-  Vec3 DrawPeriod(Vec3 pos) { return DrawSymbol(period, pos); }
+  Vec3 DrawComma(Vec3 pos) { return DrawSymbol(comma, ',', pos); }
+  Vec3 DrawPeriod(Vec3 pos) { return DrawSymbol(period, '.', pos); }
   Vec3 DrawStringNumber(std::string_view digits, bool group, Vec3 pos);
   Vec3 DrawIntNumber(int64_t num, bool group, Vec3 pos);  // the position of the last digit
 
@@ -52,11 +54,12 @@ class zqDrawNumber : public Component {
   void OnStarted() override;
 
  private:
-  Vec3 DrawSymbol(Ref<SceneObject> original, Vec3 pos);
-  void Place(Ref<SceneObject> original, Vec3 pos);
+  Vec3 DrawSymbol(Ref<SceneObject> original, char character, Vec3 pos);
+  void Place(Ref<SceneObject> original, char character, Vec3 pos);
 
   Vec3 lastPostion;
   Ref<SceneObject> numberRoot;
+  std::string drawn_;
 };
 
 }  // namespace client::zq

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/engine.h"
+#include "engine/ui/describable.h"
 
 namespace engine {
 class Font;
@@ -55,11 +56,13 @@ struct TextProperties {
 // A text in the world with a gradient, a shadow and an outline. Its mesh holds several copies of
 // the text: the shadow, those of the outline, and the text itself last. All changes of one frame
 // cost one rebuild at its end.
-class zqLudraText : public Component {
+class zqLudraText : public Component, public Describable {
   COMPONENT(zqLudraText, Component)
  public:
   bool updateAlwaysOnEnable = false;
   bool dontOverrideMaterials = false;
+
+  void Describe(Description& out) override;
 
   const TextProperties& Properties() const { return _privateProperties; }
   const std::string& Text() const { return _privateProperties.text; }

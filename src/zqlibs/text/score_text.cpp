@@ -16,7 +16,7 @@ namespace {
 constexpr int64_t kMillion = 1'000'000, kBillion = 1'000 * kMillion;
 constexpr int64_t kTrillion = 1'000 * kBillion, kQuadrillion = 1'000 * kTrillion;
 
-// In the order in which they are tried.
+// In the order in which they are tried. A field of four counts its K in ten thousands.
 constexpr struct {
   int width;
   std::string_view letter;
@@ -25,7 +25,7 @@ constexpr struct {
     {3, "Q", kQuadrillion, kQuadrillion}, {3, "T", kTrillion, kTrillion}, {3, "B", kBillion, kBillion},
     {3, "M", kMillion, kMillion}, {3, "K", 1'000, 1'000},
     {4, "Q", kQuadrillion, kQuadrillion}, {4, "T", kTrillion, kTrillion}, {4, "B", kBillion, kBillion},
-    {4, "M", kMillion, kMillion}, {4, "K", 1'000, 10'000},
+    {4, "M", kMillion, kMillion}, {4, "K", 10'000, 10'000},
     {6, "T", kTrillion, 10 * kTrillion}, {6, "B", kBillion, 10 * kBillion}, {6, "M", kMillion, kMillion},
     {8, "B", kBillion, kTrillion}, {8, "M", kMillion, 100 * kMillion},
 };
@@ -59,6 +59,24 @@ void TextConversions::InstallStandard() {
   ConvertToMultilanguage = CasinoTextConverter::ConvertToMultilanguage;
   ConvertToNumberSymbol = CasinoTextConverter::ConvertToNumberSymbol;
   ConvertToCountryType = CasinoTextConverter::ConvertToCountryType;
+}
+
+std::string TextConversions::Translated(const std::string& text) const {
+  if (ConvertToMultilanguage) return ConvertToMultilanguage(text);
+  zqDebug::LogError("ConvertToMultilanguage Func is not assigned.");
+  return text;
+}
+
+std::string TextConversions::Shortened(double value, int count) const {
+  if (ConvertToNumberSymbol) return ConvertToNumberSymbol(value, count);
+  zqDebug::LogError("ConvertToNumberSymbol Func is not assigned.");
+  return ToText(value);
+}
+
+std::string TextConversions::AsCurrency(double value) const {
+  if (ConvertToCountryType) return ConvertToCountryType(value);
+  zqDebug::LogError("ConvertToCountryType Func is not assigned.");
+  return ToText(value);
 }
 
 void CasinoTextConverter::OnCreated() {

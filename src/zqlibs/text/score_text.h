@@ -20,6 +20,11 @@ struct TextConversions {
   std::function<std::string(double)> ConvertToCountryType;
 
   void InstallStandard();  // those of CasinoTextConverter
+
+  // Through these. Where one is missing that is logged, and the value stays as it is.
+  std::string Translated(const std::string& text) const;
+  std::string Shortened(double value, int count) const;
+  std::string AsCurrency(double value) const;
 };
 
 // What every CasinoText shares.

@@ -91,7 +91,7 @@ Routine SlotGameStateMachine::MakeHeldChanges() {
     co_await LeaveState();
     PreviousState = std::exchange(CurrentState, held_.front());
     held_.pop_front();
-    co_await RunState(CurrentState);
+    co_await EnterAndRun(CurrentState);
     isRunningState = false;
     if (!held_.empty()) co_await NextFrame();
   }
@@ -107,7 +107,7 @@ Routine SlotGameStateMachine::LeaveState() {
   if (showCurrentState) StateToggle(state, false);
 }
 
-Routine SlotGameStateMachine::RunState(Ref<SlotGameStateBase> state) {
+Routine SlotGameStateMachine::EnterAndRun(Ref<SlotGameStateBase> state) {
   if (showCurrentState) StateToggle(state, true);
   gameController->sound->SetState(state->stateID, true);
   LogStep(*state, ", Enter");

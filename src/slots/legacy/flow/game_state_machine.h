@@ -64,6 +64,7 @@ class SlotGameStateMachine : public Component {
   // Changes that are asked for while a state runs are held, and made in their order.
   void SetState(Ref<SlotGameStateBase> state);
   void SetState(SlotGameState id);
+  bool IsHeld(SlotGameState id) const;
   void SetStateRestore(SlotGameState id);  // makes it current, and runs and tells nothing
   void StateToggle(Ref<SlotGameStateBase> state, bool on);
   void LogForDebug(std::string_view message) const;
@@ -74,11 +75,12 @@ class SlotGameStateMachine : public Component {
  private:
   Ref<SlotGameStateBase> FindState(SlotGameState id) const;
   Routine MakeHeldChanges();
-  Routine ChangeState(Ref<SlotGameStateBase> next);
+  Routine LeaveState();
+  Routine EnterAndRun(Ref<SlotGameStateBase> state);
   void LogStep(const SlotGameStateBase& state, std::string_view step) const;
 
   std::deque<Ref<SlotGameStateBase>> held_;
-  RoutineHandle changing_;
+  bool isChanging_ = false;
 };
 
 // A state with one successor, which a design may change.

@@ -55,6 +55,7 @@ void SlotGameSoundBase::PlayCurrentBgm() { game->IsFreeGame ? PlayFreeBgm() : Pl
 void SlotGameSoundBase::StopBgm() {
   if (TakesOver(extension, SoundHook::StopBgm)) return extension->StopBgm();
   StartFade(audioBgmSource, StopFade(audioBgmSource, fadeDelay, 1, 0));
+  isBgmEnding_ = true;
 }
 
 void SlotGameSoundBase::StopAndPlayMainBgm() { StartFade(audioBgmSource, CrossFade(audioMainBgmSource)); }
@@ -107,6 +108,7 @@ void SlotGameSoundBase::PlayReelStopSound(int index) {
 void SlotGameSoundBase::StartFade(Ref<AudioSource> source, Routine fade) {
   RoutineHandle& running = fades_[source->InstanceId()];
   running.Stop();
+  if (source == audioBgmSource) isBgmEnding_ = false;
   running = StartRoutine(std::move(fade));
 }
 

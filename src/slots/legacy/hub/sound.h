@@ -62,6 +62,8 @@ class SlotGameSoundBase : public Component {
   // Of the main game or of the free games, whichever runs.
   void PlayCurrentBgm();
   void PlayCurrentReelBgm();
+  // The music plays, and is not fading out.
+  bool IsBgmStaying() const { return audioBgmSource->IsPlaying() && !isBgmEnding_; }
 
   // The coin loop runs silently, and is heard while a win is counted.
   void OnCoinBgm() { audioCoinSoruce->volume = 1; }
@@ -80,6 +82,7 @@ class SlotGameSoundBase : public Component {
   void PlayCoinBgm(Ref<AudioSource> holder);
   Routine CrossFade(Ref<AudioSource> holder);
 
+  bool isBgmEnding_ = false;
   std::map<int, RoutineHandle> fades_;  // by the id of their source
 };
 

@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/engine.h"
+
 namespace client::legacy {
 
 class SlotGameMoneyBase;

@@ -62,26 +62,53 @@ class WinScoreEffect : public Component {
   void OnCreated() override;
 };
 
-// Shows that an older machine has won free games.
-class WinScatterEffect : public Component {
-  COMPONENT(WinScatterEffect, Component)
+// Shows that free games were won, and has their counter run up.
+class ScatterEffectCommon : public Component {
+  COMPONENT(ScatterEffectCommon, Component)
  public:
   int64_t winFreeScatterScore = 0;  // an amount
   int winFreeCount = 0, totalFreeCount = 0;
-  Ref<WinEffect> winEffect;
 
   void Init(int64_t score, int won, int total);
   Routine ShowScatterMainResult();
   Routine ShowScatterFreeResult();
-  void SetInfo();
+  virtual void SetInfo() = 0;
+  virtual void ShowRetrigger() = 0;
+
+ protected:
+  virtual float CountSeconds() const = 0;
+  int EffectNumber(bool isMain) const;  // for the animator
+};
+
+// Of the newer machines.
+class SlotMachineFreeRetrigger : public ScatterEffectCommon {
+  COMPONENT(SlotMachineFreeRetrigger, ScatterEffectCommon)
+ public:
+  Ref<CasinoString> freeCountText, freeScoreText;
+  float ScatterDelay = 0;
+
+  void SetInfo() override;
+  void ShowRetrigger() override;
+  void HideRetrigger();
+
+ protected:
+  float CountSeconds() const override { return ScatterDelay; }
+};
+
+// Of the older machines.
+class WinScatterEffect : public ScatterEffectCommon {
+  COMPONENT(WinScatterEffect, ScatterEffectCommon)
+ public:
+  Ref<WinEffect> winEffect;
+
+  void SetInfo() override;
+  void ShowRetrigger() override { ShowEffect(false); }
   void ShowEffect(bool isMain);
   void HideEffect();
 
  protected:
   void OnCreated() override;
-
- private:
-  Routine UpdateCounter(bool isMain);
+  float CountSeconds() const override;
 };
 
 }  // namespace client::legacy

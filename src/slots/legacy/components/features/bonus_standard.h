@@ -38,6 +38,8 @@ class SlotGameControllerBonusCommon : public SlotGameControllerBonusExtension {
  private:
   Ref<Animator> StartInteraction(int bonusType);
   Routine EndMissingGame();
+
+  RoutineHandle switching_;
 };
 
 class SlotMachineGameControllerBonusStandard : public SlotGameControllerBonusCommon {
@@ -73,6 +75,7 @@ class SlotGameControllerBonusStandard : public SlotGameControllerBonusCommon {
   bool PlayCover(std::string_view trigger, std::string_view directorTrigger);  // false: has none
 
   bool bonusGameEnterAnimationEnd = false, bonusGameExitAnimationEnd = false;
+  RoutineHandle hiding_;
 };
 
 }  // namespace client::legacy

@@ -78,6 +78,7 @@ class SlotGameControllerFreeStandard : public SlotGameControllerFreeCommon {
   void PlayCover(std::string_view trigger, std::string_view directorTrigger);
 
   bool freeGameEnterAnimationEnd = false, freeGameExitAnimationEnd = false;
+  RoutineHandle hiding_;
 };
 
 }  // namespace client::legacy

@@ -4,12 +4,17 @@
 #include <cstdint>
 #include <vector>
 
+#include "engine/engine.h"
+
 namespace client::legacy {
 
 // Shows the jackpot values in place of the standard texts.
 struct ThemeJackpotCounter {
   virtual void SetJackpot(const std::vector<double>& jackpot, int64_t betMoney) = 0;
 };
+
+// Hands the values to the counter that the machine's flags name. False where they name none.
+bool ShowThemeJackpot(Ref<ThemeJackpotCounter> vizurivOzeru, Ref<ThemeJackpotCounter> dizoZizorer, const std::vector<double>& jackpot);
 
 // A jackpot display that makes way for free games and bonus games.
 struct ThemeJackpotPanel {

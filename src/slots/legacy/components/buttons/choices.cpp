@@ -1,0 +1,31 @@
+#include "slots/legacy/components/buttons/choices.h"
+
+#include "app/texts/localize.h"
+#include "slots/host/slot_game_process.h"
+#include "slots/host/slot_game_scene_hd.h"
+#include "slots/legacy/hub/hub.h"
+#include "zqlibs/text/score_text.h"
+
+namespace client::legacy {
+
+int FindAutoSpinIndex(std::string_view count) {
+  auto found = std::ranges::find(autoSpinCounts, count);
+  return found == autoSpinCounts.end() ? 0 : static_cast<int>(found - autoSpinCounts.begin());
+}
+
+std::string AutoSpinCountText(int count) { return count < 0 ? "" : std::to_string(count); }
+std::string AutoSpinMoveText(int count) { return count < 0 ? "No\nLimit" : std::to_string(count); }
+
+const std::vector<int>& OfferedBets() { return SlotGameProcess::Instance().HDScene->betList; }
+
+void UseRecommendedBet(SlotGameMoneyBase& money) {
+  if (money.betPerLine <= 1) money.betPerLine = static_cast<int>(SlotGameProcess::Instance().RecommendBet());
+}
+
+double BetInChips(int betPerLine) { return static_cast<double>(betPerLine) * Hub().money->SelectLine / 1000; }
+
+std::string BetLabel(std::string_view key, int betPerLine) {
+  return LocalizeWapper::Format(key, CasinoTextConverter::ConvertToLong(int64_t{betPerLine} * Hub().money->SelectLine, 0));
+}
+
+}  // namespace client::legacy
