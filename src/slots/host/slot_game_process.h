@@ -42,6 +42,7 @@ class SlotGameProcess : public MonoSingleton<SlotGameProcess> {
   void SetChipBankFloat(int fraction);
   int64_t TotalBit() const { return chip_ * 1000 + Bit; }
   void SetTotalBit(int64_t bits);
+  static bool IsValidVIPBetAmount(int64_t) { return true; }  // no grade limits a bet
   int64_t RecommendBet() const;  // the bet of a numbered machine; per line for the older ones
 
   // --- entry and exit

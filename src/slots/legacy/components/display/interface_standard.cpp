@@ -9,6 +9,7 @@
 #include "slots/legacy/components/features/five_of_kinds.h"
 #include "slots/legacy/components/features/jackpot.h"
 #include "slots/legacy/design/casino_string.h"
+#include "slots/legacy/features/free_retrigger.h"
 #include "slots/legacy/host/animator_director.h"
 #include "slots/legacy/host/base_client.h"
 #include "slots/legacy/host/out_game.h"

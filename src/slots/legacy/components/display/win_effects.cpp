@@ -15,7 +15,6 @@ FIELDS(SlotMachineWinScoreEffect)
 FIELDS(WinScoreEffect)
 FIELDS(ScatterEffectCommon)
 FIELDS(WinScatterEffect)
-FIELDS(SlotMachineFreeRetrigger)
 
 namespace {
 
@@ -188,18 +187,5 @@ void WinScatterEffect::SetInfo() {
 
 void WinScatterEffect::ShowEffect(bool isMain) { winEffect->effect->SetInteger("free_event", EffectNumber(isMain)); }
 void WinScatterEffect::HideEffect() { winEffect->effect->SetInteger("free_event", 0); }
-
-void SlotMachineFreeRetrigger::SetInfo() {
-  if (freeCountText) freeCountText->SetNumValue(winFreeCount);
-  if (freeScoreText) freeScoreText->SetNumValue(static_cast<double>(winFreeScatterScore));
-}
-
-void SlotMachineFreeRetrigger::ShowRetrigger() {
-  if (Director()) Director()->SlotMachineSetInteger("free_retrigger", EffectNumber(false));
-}
-
-void SlotMachineFreeRetrigger::HideRetrigger() {
-  if (Director() && ScatterDelay > 0) Director()->SlotMachineSetInteger("free_retrigger", 0);
-}
 
 }  // namespace client::legacy

@@ -80,21 +80,6 @@ class ScatterEffectCommon : public Component {
   int EffectNumber(bool isMain) const;  // for the animator
 };
 
-// Of the newer machines.
-class SlotMachineFreeRetrigger : public ScatterEffectCommon {
-  COMPONENT(SlotMachineFreeRetrigger, ScatterEffectCommon)
- public:
-  Ref<CasinoString> freeCountText, freeScoreText;
-  float ScatterDelay = 0;
-
-  void SetInfo() override;
-  void ShowRetrigger() override;
-  void HideRetrigger();
-
- protected:
-  float CountSeconds() const override { return ScatterDelay; }
-};
-
 // Of the older machines.
 class WinScatterEffect : public ScatterEffectCommon {
   COMPONENT(WinScatterEffect, ScatterEffectCommon)
