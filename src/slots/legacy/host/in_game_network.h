@@ -28,7 +28,6 @@ class InGameNetwork : public BaseClient {
 
  protected:
   void OnCreated() override;
-  void OnDestroyed() override;
   void OnInitGame(const InitAnswer& answer) override;
   void OnStartGame(Held<SlotInfoGameStart> result) override;
   void OnEndGame(const std::vector<double>& jackpot) override;

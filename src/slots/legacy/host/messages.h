@@ -5,7 +5,6 @@
 namespace client::legacy {
 
 class SlotGameController;
-class SlotGameControllerFreeStandard;
 class SlotGameFiveOfKinds;
 
 class SlotGameSendMessageGate : public MonoSingleton<SlotGameSendMessageGate> {
@@ -20,7 +19,6 @@ class SlotGameControllerMessage : public Component {
   COMPONENT(SlotGameControllerMessage, Component)
  public:
   Ref<SlotGameController> gameController;
-  Ref<SlotGameControllerFreeStandard> slotGameConrollerFreeStandard;
 
   void OnBonusGameSelected(int id);
   void OnBonusGameTotalScore(int64_t total);

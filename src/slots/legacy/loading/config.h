@@ -40,12 +40,6 @@ class PipeScene : public Component {
   Routine GoNextScene();
 };
 
-// Designs are made for a screen of 9 by 16.
-namespace ScreenSizeRatio {
-inline constexpr float widthRatio = 9, heightRatio = 16;
-float ScreenRatio();  // how much taller the screen was when this was first asked
-}  // namespace ScreenSizeRatio
-
 // Of the code that runs the machines.
 class Revision : public Component {
   COMPONENT(Revision, Component)

@@ -1,7 +1,7 @@
 #pragma once
 // From a machine's scene to the end of its loading screen: the bundles are loaded, the design is
 // bound, the server is asked, and an interrupted game is restored.
-#include "engine/content/assets.h"
+#include "engine/engine.h"
 
 namespace client::zq {
 class zqAssetBundleLoader;
@@ -19,7 +19,6 @@ class VidUrOredidiResourceFinder;
 class SlotDesignLoader : public Component {
   COMPONENT(SlotDesignLoader, Component)
  public:
-  static constexpr std::string_view installPath = "AssetBundles/SlotGame";
   static constexpr std::string_view extensionName = ".ludra3d";
 
   std::string gameAsset, loadingAsset;  // names of the two bundles
@@ -30,14 +29,12 @@ class SlotDesignLoader : public Component {
   void OnCreated() override;
   void OnStarted() override;
 
-  virtual void BindDesign() = 0;
+  virtual bool BindDesign() = 0;
   virtual void SetUpThemes() = 0;  // those that the design's flags ask for
 
  private:
-  void OnGameLoading(const std::string& name, Ref<AssetBundle> bundle);
-  void OnFinishedLoadDesign(const std::string& name, Ref<AssetBundle> bundle);
-  Routine FinishDesign();
-  void LoadDesignComplete();
+  Routine Load();
+  Routine LoadBundles();
   Routine OnShowSlotGameLoading();
   Routine LoadingProgress(float target);  // from where it stands
 
@@ -51,7 +48,7 @@ class SlotDesignLoader : public Component {
 class SlotMachineLoader : public SlotDesignLoader {
   COMPONENT(SlotMachineLoader, SlotDesignLoader)
  protected:
-  void BindDesign() override;
+  bool BindDesign() override;
   void SetUpThemes() override;
 };
 
@@ -65,7 +62,7 @@ class SlotResourceLoader : public SlotDesignLoader {
   Ref<ClassicHiddenReelManager> classicHiddenReelManager;
 
  protected:
-  void BindDesign() override;
+  bool BindDesign() override;
   void SetUpThemes() override;
 };
 

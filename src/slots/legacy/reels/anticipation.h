@@ -78,12 +78,13 @@ class ROTManager : public Component {
  private:
   void ReelStripSpecialEffectInit();
   void MarkReels(const SlotInfoGameStart& result);
-  void HoldBack(const Feature& feature, std::span<const int> candidates);
+  void HoldBackFor(const Feature& feature);
   void HoldBack(int reel);
   Sounds ListValueSound(const SlotInfoGameStart& result) const;
   void SpecialReelStopEffect();
   void SetReelStripSpecialEffectForClassic(const SlotInfoGameStart& result);
   void ShowLanding(const Feature& feature, const SymbolViews& symbols, int reelIndex) const;
+  static void ShowWon(const Feature& feature, const SymbolViews& symbols);
   int BonusKinds() const { return isMultiBonusSymbol ? kBonusKinds : 1; }
 
   Ref<SlotGameSoundExtension> soundExtension;

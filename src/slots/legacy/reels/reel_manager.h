@@ -63,6 +63,7 @@ class ReelManager : public Component {
   // Each entry is a step, whose digits name the reels that stop together: 0, 21, 43.
   void SetReelStopOrder(std::span<const int> order);
   int GetOrderReelStopCount(int step) const;
+  Grid<int> StopSteps() const;  // the reels of each step that has any
   Routine StopReel();
   void BreakReel();
   void ResetAnticipation();  // and the break, for the next spin
@@ -100,8 +101,9 @@ class ReelManager : public Component {
 
  private:
   void CloneReels(int count);
-  Routine WaitUnlessBreak(float seconds);
-  Routine StopStep(int step);
+  std::vector<int> ReelsOfStep(int step) const;
+  Routine WaitUnlessBreak(double seconds);
+  Routine StopStep(std::vector<int> reels, bool isFirst);
   Routine StopAllNow();
   Routine ReportAllStopped();
   Routine UpdateEachFrame();

@@ -135,6 +135,7 @@ class ReelStripsSprite : public Component {
  private:
   void SetExtendSize();
   void MakeCells();
+  void PlaceBeside(const ReelSprite& cell, const ReelSprite* neighbour, int side);
   void MoveReelState(float seconds);
   void UpdateReel();
   void UpdateSpeed(float seconds);

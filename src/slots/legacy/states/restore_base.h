@@ -8,6 +8,7 @@
 namespace client::legacy {
 
 class ReelManager;
+class ReelSprite;
 class SlotGameButtonState;
 class SlotGameController;
 class SlotGameReelEventStandard;
@@ -60,8 +61,8 @@ class SlotGameRestoreBase : public Component {
   // Into the free games. Recalculated, their count is without those that the result has won.
   Routine OnFreeGameSetting(bool recalculate);
   void TakeMainResult();
-  // Lets the bonus game go on from what it has saved.
-  void RestartBonusGame(std::vector<double> extra = {});
+  // Lets the bonus game go on from what it has saved. False where the design has none.
+  bool RestartBonusGame(std::vector<double> extra = {});
 
   RestoreDataManager& Record() const;
   const SlotInfoGameStart& Result() const;  // the current one
@@ -73,7 +74,7 @@ class SlotGameRestoreBase : public Component {
   std::optional<OutGameQuest> outGameQuest;
 
  private:
-  void SetCell(ReelManager& reels, int reelIndex, int cellIndex, int symbol, bool withView);
+  static void SetCell(ReelSprite& cell, int symbol, bool withView);
 };
 
 }  // namespace client::legacy

@@ -4,9 +4,12 @@
 
 namespace client::legacy {
 
+class ClassicRewindController;
 class SlotGameRestoreBase;
+class SlotMachineGameButtonState;
 class SlotMachineJackpotGameManager;
 class SlotMachineMinorBonusGameController;
+class SlotMachineReelEventStandard;
 class SlotMachineStateDizoZizorerMainEvent;
 class SlotMachineStateMonsterMainEvent;
 class WarriorMysteryMain;
@@ -85,6 +88,10 @@ class SlotMachineStateGameBreak : public StateBase {
   COMPONENT(SlotMachineStateGameBreak, StateBase)
  public:
   Routine Enter(Ref<StateMachine> machine) override;
+
+ private:
+  Ref<SlotMachineGameButtonState> buttonState;
+  Ref<ClassicRewindController> RewindController;
 };
 
 class SlotMachineStateGameStop : public StateBase {
@@ -101,6 +108,12 @@ class SlotMachineStateMysteryEvent : public StateBase {
   Ref<SlotMachineMinorBonusGameController> minorBonusGameController;
 
   Routine Enter(Ref<StateMachine> machine) override;
+
+ protected:
+  void OnCreated() override;
+
+ private:
+  Ref<SlotMachineReelEventStandard> slotMachineReelEventStandard;
 };
 
 // A theme's own event in the main game.
@@ -227,6 +240,8 @@ class SlotMachineStateBonusGameStart : public StateBase {
 // The hub moves on when the bonus game reports its end.
 class SlotMachineStateBonusGameRun : public StateBase {
   COMPONENT(SlotMachineStateBonusGameRun, StateBase)
+ public:
+  Routine Enter(Ref<StateMachine> machine) override;
 };
 
 class SlotMachineStateBonusGameEnd : public StateBase {

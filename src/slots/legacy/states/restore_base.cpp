@@ -1,0 +1,240 @@
+#include "slots/legacy/states/restore_base.h"
+
+#include "slots/legacy/features/feature_events.h"
+#include "slots/legacy/host/animator_director.h"
+#include "slots/legacy/host/base_client.h"
+#include "slots/legacy/hub/hub.h"
+#include "slots/legacy/records/game_event.h"
+#include "slots/legacy/reels/reel_event_standard.h"
+#include "slots/legacy/reels/reel_manager.h"
+#include "slots/legacy/flow/spin_states.h"
+//NEEDS SlotGameControllerFreeStandard SlotMachineGameControllerFreeStandard SlotEventAnimation SlotMachineEventAnimation CharacterManager SlotGameButtonState
+
+namespace client::legacy {
+
+FIELDS(SlotGameRestoreBase)
+
+namespace {
+
+// The character's animations know these numbers.
+constexpr int kBonusStartEvent = 3, kFreeStartEvent = 5;
+
+void SetEventState(int state) {
+  if (auto older = FindInScene<SlotEventAnimation>())
+    older->OnSetEventState(state);
+  else if (auto newer = FindInScene<SlotMachineEventAnimation>())
+    newer->OnSetEventState(state);
+}
+
+void PlayWonBonusScatters(const SlotGameReelEventStandard& standard, bool isPlay) {
+  for (const SymbolViews& views : standard.bonusSymbolSprite)
+    if (views.size() > 2)
+      for (const Ref<SymbolSprite>& view : views) view->PlayScatter(isPlay, isPlay, false);
+}
+
+// What the character does in this kind of bonus game, in its place; none where it has nothing.
+Ref<Animator> ShowInteraction(int bonusType) {
+  Ref<CharacterManager> characters = FindInScene<CharacterManager>();
+  if (!characters || !characters->interaction) return {};
+  Ref<SceneObject> child = characters->interaction->Find(std::to_string(bonusType));
+  Ref<Animator> animator = child ? child->GetComponent<Animator>() : nullptr;
+  if (!animator) return {};
+  characters->HideCharacter();
+  characters->interactionAnimator = animator;
+  child->SetActive(true);
+  return animator;
+}
+
+}  // namespace
+
+void SlotGameRestoreBase::OnInit(Ref<SlotGameController> controller) {
+  gameController = controller;
+  outGameQuest.emplace(FindInScene<BaseClient>());
+}
+void SlotGameRestoreBase::OnInit(Ref<SlotGameController> controller,
+                                 Ref<SlotGameStateMainInit> mainInit,
+                                 Ref<SlotGameButtonState> buttonState) {
+  OnInit(controller);
+  slotGameStateMainInit = mainInit;
+  slotGameButtonState = buttonState;
+}
+
+Routine SlotGameRestoreBase::OnRestoreGame() { co_await NextFrame(); }
+
+RestoreDataManager& SlotGameRestoreBase::Record() const { return gameController->restoreData; }
+const SlotInfoGameStart& SlotGameRestoreBase::Result() const { return gameController->Result(); }
+ReelManager& SlotGameRestoreBase::Reels(bool isMain) const {
+  const SlotGameReelManagerBase& sets = *gameController->reelManager;
+  return *(isMain ? sets.mainReelManager : sets.freeReelManager)->GetComponent<ReelManager>();
+}
+void SlotGameRestoreBase::TakeMainResult() {
+  gameController->logic->GameStartDone(Record().mainGameData);
+}
+
+// --- money --------------------------------------------------------------------------------------
+
+void SlotGameRestoreBase::OnAddScore(int64_t score) {
+  gameController->OnAddScore({Value(), "", score, false});
+}
+
+void SlotGameRestoreBase::OnAddFreeGameScore() {
+  const SlotInfoGameStart& result = Result();
+  const int64_t score = result.TotalFreeScore - result.TotalScore -
+                        result.FreeScatterScore() * gameController->money->BetMoney() -
+                        std::max<int64_t>(result.AddFreeResultScore, 0);
+  gameController->freeGameController->AddFreeGameScore(score);
+  OnAddScore(score);
+}
+
+void SlotGameRestoreBase::OnAddFreeGameScoreResult() {
+  const int64_t extra = std::max<int64_t>(Result().AddFreeResultScore, 0);
+  const int64_t score = Result().TotalFreeScore - extra;
+  gameController->freeGameController->AddFreeGameScore(score);
+  // With step data, the bonus game that brings the extra amount has been played.
+  const bool hasExtra = UseFunc(Flag::VOZIVAZIZERAREV_FREE) && !Record().restoreData.empty();
+  OnAddScore(hasExtra ? score + extra : score);
+}
+
+// --- reels --------------------------------------------------------------------------------------
+
+Grid<int> SlotGameRestoreBase::GetDisplaySymbolParse(std::span<const uint8_t> data) const {
+  constexpr size_t kReels = 3, kCells = 9;
+  Grid<int> symbols;
+  if (data.size() < kReels * kCells) return symbols;
+  for (data = data.last(kReels * kCells); !data.empty(); data = data.subspan(kCells))
+    symbols.emplace_back(data.begin(), data.begin() + kCells);
+  return symbols;
+}
+
+void SlotGameRestoreBase::SetCell(ReelSprite& cell, int symbol, bool withView) {
+  if (withView) cell.AddChild(SymbolManagerSprite::Instance().CreateSymbol(symbol)->object, true);
+  cell.ChangeReel(cell.StripIndex, symbol);
+}
+
+void SlotGameRestoreBase::OnRestoreReel(bool isMain, bool isShown) {
+  ReelManager& reels = Reels(isMain);
+  const bool isClassic = UseFunc(Flag::CLASSIC);
+  const Grid<int> symbols =
+      isClassic ? GetDisplaySymbolParse(Record().restoreData)
+                : (isMain ? Record().mainGameData : Record().freeGameData)->DisplaySymbolInfo;
+  for (int i = 0; i < std::ssize(symbols); ++i) {
+    ReelStripsSprite& reel = reels.Reel(i);
+    for (int row = 0; row < std::ssize(symbols[i]); ++row)
+      SetCell(isClassic ? reel.GetReel(row) : reel.GetLineIndexReel(row), symbols[i][row],
+              !isClassic);
+  }
+  if (!isShown) reels.StartRoutine(reels.ChangeReelStripsActive(false, 0));
+}
+
+void SlotGameRestoreBase::OnRestoreChangeWildSymbol(const CellEvents& events, bool isMain) {
+  const int wild = gameController->Model().gameInitInfo->WildSymbol();
+  for (int reel = 0; reel < std::ssize(events); ++reel)
+    for (int row = 0; row < std::ssize(events[reel]); ++row)
+      if (SlotGameEvent::HasEvent(events[reel][row], SlotGameEvent::AttachWild))
+        SetCell(Reels(isMain).Reel(reel).GetLineIndexReel(row), wild, true);
+}
+
+void SlotGameRestoreBase::OnRestoreAttachWild(bool isMain) {
+  OnRestoreChangeWildSymbol(Record().mainGameData->WinReelInfo, isMain);
+}
+
+Routine SlotGameRestoreBase::OnRestoreVidUrOredidiWild() {
+  const CellEvents& events = Result().WinEventInfo;
+  if (events.empty() || events[0].empty() || events[0][0] == 0) co_return;
+  if (static_cast<int32_t>(events[0][0]) >= 0)
+    OnRestoreChangeWildSymbol(Result().WinReelInfo, true);
+  else
+    co_await FindInScene<WildBlockEffect>()->InitWildBlock(Result().WinReelInfo,
+                                                           WildBlockEffect::Style::DID_ED_EZAZIZ);
+}
+
+Routine SlotGameRestoreBase::OnRestoreRaruvIrazerevWild() {
+  constexpr int kCredit = 2, kWilds = 3;
+  const CellEvents& events = Result().WinEventInfo;
+  if (events.empty() || events[0].size() < 2) co_return;
+  const int64_t kind = events[0][0], value = events[0][1];
+  if (kind == kWilds && value < 0) {
+    co_await FindInScene<WildBlockEffect>()->InitWildBlock(Result().WinReelInfo,
+                                                           WildBlockEffect::Style::RARUV_IRAZEREV);
+  } else if (kind == kWilds && value > 0) {
+    OnRestoreChangeWildSymbol(Result().WinReelInfo, false);
+  } else if (kind == kCredit) {
+    const int64_t score = value * gameController->money->BetMoney();
+    gameController->freeGameController->AddFreeGameScore(score);
+    OnAddScore(score);
+  }
+}
+
+void SlotGameRestoreBase::OnRestoreReelEvent() {
+  const CellEvents& events = Result().WinReelInfo;
+  for (int reel = 0; reel < std::ssize(events); ++reel)
+    for (int row = 0; row < std::ssize(events[reel]); ++row)
+      gameController->reelEvent->ShowSymbolEvent(reel, row, events[reel][row]);
+}
+
+void SlotGameRestoreBase::OnPlayBonusScatter(SlotGameReelEventStandard& standard) {
+  PlayWonBonusScatters(standard, true);
+  standard.ClearBonusSymbolSprite();
+}
+Routine SlotGameRestoreBase::OnStopBonusScatter(Ref<SlotGameReelEventStandard> standard) {
+  co_await Seconds(4);
+  PlayWonBonusScatters(*standard, false);
+}
+
+void SlotGameRestoreBase::OnRestoreStickWild() {
+  if (auto event = FindInScene<SlotMachineStickyWildEvent>()) event->RestoreSticky();
+}
+void SlotGameRestoreBase::OnRestoreBlockWild() {
+  if (auto event = FindInScene<SlotMachineBlockWildEvent>()) event->OnRestoreBlockWild();
+}
+void SlotGameRestoreBase::OnRestoreMultiplier() {
+  if (auto event = FindInScene<SlotMachineMultiplierEvent>()) event->OnRestoreMultiplier();
+}
+
+// --- features -----------------------------------------------------------------------------------
+
+Routine SlotGameRestoreBase::OnFreeGameSetting(bool recalculate) {
+  OnRestoreReel(true, true);
+  Ref<SlotGameControllerFreeStandard> older = FindInScene<SlotGameControllerFreeStandard>();
+  if (older && older->freeGUIEvent) {
+    older->freeGUIEvent->object->SetActive(true);
+    older->freeGUIEvent->SetTrigger("freeEnter");
+  } else if (!older && gameController->slotMachineAnimatorDirector) {
+    gameController->slotMachineAnimatorDirector->SlotMachineSetTrigger("free_restore");
+  }
+  SetEventState(kFreeStartEvent);
+
+  TakeMainResult();
+  gameController->SavedGameStartInfo = Result().Copy();
+  if (Record().freeGameData) gameController->logic->GameStartDone(Record().freeGameData);
+  gameController->IsFreeGame = true;
+  const int left = Result().TotalFreeCount - (recalculate ? Result().FreeGameCount() : 0);
+  StartRoutine(gameController->freeGameController->UpdateFreeGameCount(left));
+  gameController->interfaceManager->OnUpdateFreeGameCount(left);
+
+  if (older)
+    co_await older->UseFreeStrips();
+  else
+    co_await FindInScene<SlotMachineGameControllerFreeStandard>()->UseFreeStrips();
+  co_await Seconds(0.5);
+}
+
+bool SlotGameRestoreBase::RestartBonusGame(std::vector<double> extra) {
+  SetEventState(kBonusStartEvent);
+  gameController->IsBonusGame = true;
+  Ref<SceneObject> game = gameController->bonusGameController->bonusGameObject;
+  if (!game) {
+    zqDebug::LogError("BonusGameObject is not exist.");
+    return false;
+  }
+  const SlotGameMoneyBase& money = *gameController->money;
+  SlotBonusGameInfo info(gameController->object, money.PlayPoint, money.WinPoint, money.BetMoney(),
+                         money.betPerLine, Result().BonusGameInfo, std::move(extra),
+                         ShowInteraction(Result().BonusGameType()));
+  game->SendMessage("RestartBonusGame", SlotInfoRestoreDataBonus{Record().restoreData, info},
+                    kRequireReceiver);
+  gameController->sound->audioBgmSource->Stop();
+  return true;
+}
+
+}  // namespace client::legacy

@@ -1,0 +1,392 @@
+#include "slots/legacy/states/states.h"
+
+#include "slots/legacy/features/feature_events.h"
+#include "slots/legacy/hub/hub.h"
+#include "slots/legacy/loading/machine_finder.h"
+#include "slots/legacy/reels/reel_event_standard.h"
+#include "slots/legacy/reels/reel_manager.h"
+#include "slots/legacy/themes/theme_parts.h"
+//NEEDS SlotMachineGameButtonState
+
+namespace client::legacy {
+
+FIELDS(SlotMachineStateInitDone)
+FIELDS(SlotMachineStateMainInit)
+FIELDS(SlotMachineStateGameRestore)
+FIELDS(SlotMachineStateMainReady)
+FIELDS(SlotMachineStateMainStart)
+FIELDS(SlotMachineStateGameStart)
+FIELDS(SlotMachineStateGameLogicReq)
+FIELDS(SlotMachineStateGameRun)
+FIELDS(SlotMachineStateGameLogicDone)
+FIELDS(SlotMachineStateGameBreak)
+FIELDS(SlotMachineStateGameStop)
+FIELDS(SlotMachineStateMysteryEvent, warriorMysteryMain, minorBonusGameController)
+FIELDS(SlotMachineStateMainEvent, slotMachineStateMonsterMainEvent, slotMachineStateDizoZizorerMainEvent)
+FIELDS(SlotMachineStateRemoveEvent)
+FIELDS(SlotMachineStateGameEnd)
+FIELDS(SlotMachineStateMainEnd)
+FIELDS(SlotMachineStateAwardCheck)
+FIELDS(SlotMachineStateAwardPrize, isShowAllLineEvent)
+FIELDS(SlotMachineStateAwardDone)
+FIELDS(SlotMachineStateJackpotCheck)
+FIELDS(SlotMachineStateJackpotAward)
+FIELDS(SlotMachineStateJackpotAwardDone)
+FIELDS(SlotMachineStateJackpotGameStart)
+FIELDS(SlotMachineStateJackpotGameRun)
+FIELDS(SlotMachineStateJackpotGameEnd)
+FIELDS(SlotMachineStateBonusGameCheck)
+FIELDS(SlotMachineStateBonusAward)
+FIELDS(SlotMachineStateBonusGameStart)
+FIELDS(SlotMachineStateBonusGameRun)
+FIELDS(SlotMachineStateBonusGameEnd)
+FIELDS(SlotMachineStateFreeGameCheck)
+FIELDS(SlotMachineStateFreeAward)
+FIELDS(SlotMachineStateFreeGameStart)
+FIELDS(SlotMachineStateFreeGameResult)
+FIELDS(SlotMachineStateFreeGameEnd)
+
+namespace {
+
+void SaveStep(int step) {
+  if (RestoreLevel::CurrentLevel() == RestoreLevel::Level::Max &&
+      Hub().restoreData.restoreStep != step)
+    Hub().logic->SendRestoreData(step);
+}
+
+Routine EndGameAtServer() {
+  Hub().logic->GameEnd();
+  co_await Hub().logic->WaitGameEndComplete();
+}
+
+// Takes the way of the trigger, or else the usual one.
+void Branch(StateMachine& machine, bool condition, std::string_view trigger) {
+  machine.animator->SetTrigger(condition ? trigger : "GoNext");
+}
+
+}  // namespace
+
+// --- opening ------------------------------------------------------------------------------------
+
+Routine SlotMachineStateInitDone::Enter(Ref<StateMachine> machine) {
+  FindInScene<SlotMachineFinder>()->RefreshVerisonText();
+  machine->animator->SetInteger("RestoreStep", Hub().restoreData.restoreStep);
+  co_return;
+}
+
+Routine SlotMachineStateMainInit::Enter(Ref<StateMachine> machine) {
+  if (RestoreLevel::CurrentLevel() != RestoreLevel::Level::None && Hub().restoreData.mainGameData) {
+    Hub().logic->SetRestore(true);
+    machine->animator->SetBool("IsRestore", true);
+  } else {
+    machine->GoNext();
+  }
+  co_return;
+}
+
+// --- a spin -------------------------------------------------------------------------------------
+
+Routine SlotMachineStateMainReady::Enter(Ref<StateMachine>) {
+  Hub().button->UpdateAutoSpin();
+  co_return;
+}
+
+Routine SlotMachineStateMainStart::Enter(Ref<StateMachine> machine) {
+  SlotGameController& hub = Hub();
+  if (!hub.interfaceManager->IsMoneyRecommend()) {
+    if (hub.money->UseMoney()) {
+      hub.money->ResetWinPoint();
+      machine->GoNext();
+      co_return;
+    }
+    hub.interfaceManager->OnErrorNotEnoughMoney();
+  }
+  hub.button->OnClickAutoStop();
+  machine->animator->SetTrigger("NotEnough");
+}
+
+Routine SlotMachineStateGameStart::Enter(Ref<StateMachine> machine) {
+  Hub().StopEventAll();
+  if (Hub().IsFreeGame) {
+    const int left = Hub().freeGameController->FreeGameCount - 1;
+    Hub().interfaceManager->OnUpdateFreeGameCount(left);
+    co_await Hub().freeGameController->UpdateFreeGameCount(left);
+  }
+  machine->GoNext();
+}
+
+Routine SlotMachineStateGameLogicReq::Enter(Ref<StateMachine> machine) {
+  if (!machine->animator->GetBool("IsRestore")) {
+    Hub().logic->GameStart();
+    co_await Hub().logic->WaitGameStartComplete();
+  }
+  machine->GoNext();
+}
+
+Routine SlotMachineStateGameRun::Enter(Ref<StateMachine> machine) {
+  Hub().reelManager->SpinReel();
+  Hub().option.StartSpinTime = Clock::Game();
+  machine->GoNext();
+  co_return;
+}
+
+Routine SlotMachineStateGameLogicDone::Enter(Ref<StateMachine> machine) {
+  if (!machine->animator->GetBool("IsRestore") && !Hub().Result().IsAnyWin() && !Hub().IsFreeGame)
+    co_await EndGameAtServer();
+  const int multiplier = Hub().Result().BaseMultiplier;
+  Hub().interfaceManager->OnUpdateBaseMultiplier(multiplier);
+  if (Hub().IsFreeGame) co_await Hub().freeGameController->UpdateFreeGameMultiplier(multiplier);
+  Hub().reelManager->SetReelStopSymbolIndex(Hub().Result().DisplaySymbolInfo);
+  machine->GoNext();
+}
+
+Routine SlotMachineStateGameBreak::Enter(Ref<StateMachine>) {
+  if (!buttonState) {
+    buttonState = FindInScene<SlotMachineGameButtonState>();
+    RewindController = FindInScene<ClassicRewindController>();
+  }
+  Ref<ReelManager> reels = Hub().reelManager->CurrentReelManager->GetComponent<ReelManager>();
+  auto stopsByItself = [&] {
+    return Hub().button->IsAutoSpin() || (RewindController && RewindController->IsRewind);
+  };
+  co_await Until([&] { return stopsByItself() || reels->IsRunAll(); });
+  if (!stopsByItself()) {
+    buttonState->SetStop(true);
+    buttonState->OnSpinButtonEnable(true);
+    co_await NextFrame();
+  }
+  Hub().reelManager->StopReel();
+}
+
+Routine SlotMachineStateGameStop::Enter(Ref<StateMachine> machine) {
+  if (!Hub().logic->IsGameEndComplete) SaveStep(SavedStep::kReelsStopped);
+  machine->GoNext();
+  co_return;
+}
+
+void SlotMachineStateMysteryEvent::OnCreated() {
+  slotMachineReelEventStandard = FindInScene<SlotMachineReelEventStandard>();
+}
+
+Routine SlotMachineStateMysteryEvent::Enter(Ref<StateMachine> machine) {
+  zqDebug::Log("SlotMachineStateMysteryEvent");
+  const SlotMachineReelEventStandard& features = *slotMachineReelEventStandard;
+  auto isDue = [](const auto& event) { return event && event->IsShowEvent(); };
+  if (minorBonusGameController) co_await minorBonusGameController->StartMinorBonusGame();
+  if (isDue(features.slotMachineStickyWildEvent))
+    co_await features.slotMachineStickyWildEvent->ShowStickyEvent();
+  if (isDue(features.slotMachineAttachSymbolEvent))
+    co_await features.slotMachineAttachSymbolEvent->OnShowAttachSymbolEvent();
+  if (isDue(features.slotMachinePharaohSymbolEvent))
+    co_await features.slotMachinePharaohSymbolEvent->ShowMysteryEvent();
+  if (isDue(features.slotMachineUnicornSymbolEvent))
+    co_await features.slotMachineUnicornSymbolEvent->ShowSymbolEvent();
+  if (isDue(features.slotMachineBlockWildEvent))
+    co_await features.slotMachineBlockWildEvent->OnShowBlockWildEvent();
+  if (isDue(features.slotMachineMultiplierEvent))
+    co_await features.slotMachineMultiplierEvent->OnShowMultiplierEvent();
+  machine->GoNext();
+}
+
+Routine SlotMachineStateMainEvent::Enter(Ref<StateMachine> machine) {
+  if (UseFunc(Flag::VIZURIVOZERU_MAIN)) {
+    if (slotMachineStateMonsterMainEvent)
+      co_await slotMachineStateMonsterMainEvent->StartRun(machine);
+  } else if (UseFunc(Flag::ZODUDADUZIZA_MAIN) && slotMachineStateDizoZizorerMainEvent) {
+    co_await slotMachineStateDizoZizorerMainEvent->StartRun(machine);
+  }
+  machine->GoNext();
+}
+
+void SlotMachineStateMainEvent::RestoreMain() {
+  if (UseFunc(Flag::VIZURIVOZERU_MAIN))
+    slotMachineStateMonsterMainEvent->RestoreMain();
+  else if (UseFunc(Flag::ZODUDADUZIZA_MAIN))
+    slotMachineStateDizoZizorerMainEvent->RestoreMain();
+}
+
+Routine SlotMachineStateRemoveEvent::Enter(Ref<StateMachine> machine) {
+  if (Hub().IsFreeGame) {
+    Ref<SlotMachineReelEventStandard> features = FindInScene<SlotMachineReelEventStandard>();
+    if (features->slotMachineMultiplierEvent)
+      co_await features->slotMachineMultiplierEvent->OnHideMultiplier();
+    if (features->slotMachineStickyWildEvent)
+      co_await features->slotMachineStickyWildEvent->HideStickyEvent();
+  }
+  machine->GoNext();
+}
+
+Routine SlotMachineStateGameEnd::Enter(Ref<StateMachine> machine) {
+  const SlotGameControllerOption& pace = Hub().option;
+  const bool scored = Hub().Result().TotalLineScore > 0;
+  if (Hub().IsFreeGame)
+    co_await Seconds(scored ? pace.freeGameSpinDelayforScore : pace.freeGameSpinDelayforNoScore);
+  else if (Hub().button->IsAutoSpin())
+    co_await Seconds(scored ? pace.mainGameSpinDelayForAutoSpinScore
+                            : pace.mainGameSpinDelayForAutoSpinNoScore);
+  else
+    co_await Seconds(scored ? pace.mainGameSpinDelayforScore : pace.mainGameSpinDelayforNoScore);
+  machine->GoNext();
+}
+
+Routine SlotMachineStateMainEnd::Enter(Ref<StateMachine> machine) {
+  if (!Hub().logic->IsGameEndComplete) co_await EndGameAtServer();
+  if (Hub().Result().IsWinJackpot())
+    Hub().interfaceManager->OnUpdateJackpotPrize(Hub().Model().winJackpot);
+  co_await Hub().interfaceManager->OnAwardTournamentPrize();
+  machine->GoNext();
+}
+
+// --- wins ---------------------------------------------------------------------------------------
+
+Routine SlotMachineStateAwardCheck::Enter(Ref<StateMachine> machine) {
+  const int64_t award = Hub().Result().TotalAwardScore();
+  Hub().interfaceManager->OnUpdateTotalScore(award);
+  Hub().interfaceManager->OnUpdateJackpotPrize(Hub().Model().winJackpot);
+  if (Hub().IsFreeGame)
+    Hub().freeGameController->AddFreeGameScore(award);
+  else
+    co_await Hub().interfaceManager->OnAwardOutGameJackpotCheck();
+  Branch(*machine, !Hub().Result().IsAnyWin(), "IsNoWin");
+}
+
+int64_t SlotMachineStateAwardPrize::SetAwardPrize() { return Hub().Result().TotalAwardScore(); }
+
+Routine SlotMachineStateAwardPrize::Enter(Ref<StateMachine> machine) {
+  if (const int64_t prize = SetAwardPrize(); prize >= 1) {
+    co_await Hub().interfaceManager->OnFiveOfKinds();
+    Hub().money->WinScore(prize);
+    const int64_t lineScore = Hub().Result().TotalLineScore;
+    if (lineScore > 0) {
+      Hub().interfaceManager->OnStartLineAward(lineScore);
+      Hub().reelEvent->StartShowLineEvent(Hub().Model());
+    }
+    co_await Hub().money->ShowScore(prize);
+    if (lineScore > 0 && isShowAllLineEvent && Hub().IsShowAllLineEvent()) {
+      Hub().reelEvent->EndShowLineEvent();
+      co_await While([] { return Hub().reelEvent->IsPlayingShowLineEvent; });
+      StartRoutine(Hub().button->HideSkipButton());
+    }
+  }
+  machine->GoNext();
+}
+
+Routine SlotMachineStateAwardDone::Enter(Ref<StateMachine> machine) {
+  const bool wasLastFreeGame = Hub().IsFreeGame && Hub().Result().TotalFreeCount == 0;
+  if (wasLastFreeGame) Hub().StopEventAll();
+  Branch(*machine, wasLastFreeGame, "IsEndFree");
+  co_return;
+}
+
+// --- jackpots -----------------------------------------------------------------------------------
+
+Routine SlotMachineStateJackpotCheck::Enter(Ref<StateMachine> machine) {
+  const bool isWon = Hub().Result().IsWinJackpot();
+  if (isWon) co_await Hub().interfaceManager->OnAwardJackpotIntro();
+  Branch(*machine, isWon, "IsWinJackpot");
+}
+
+Routine SlotMachineStateJackpotAward::Enter(Ref<StateMachine> machine) {
+  co_await Hub().interfaceManager->OnAwardJackpotPrize(Hub().Model().winJackpot);
+  machine->GoNext();
+}
+
+Routine SlotMachineStateJackpotAwardDone::Enter(Ref<StateMachine> machine) {
+  Hub().interfaceManager->OnStopJackpotPrize();
+  machine->GoNext();
+  co_return;
+}
+
+Routine SlotMachineStateJackpotGameStart::Enter(Ref<StateMachine> machine) {
+  Hub().IsJackpotGame = true;
+  slotMachineJackpotGameManager->OnGameStart();
+  machine->GoNext();
+  co_return;
+}
+
+Routine SlotMachineStateJackpotGameEnd::Enter(Ref<StateMachine> machine) {
+  Hub().IsJackpotGame = false;
+  slotMachineJackpotGameManager->OnGameEnd();
+  machine->GoNext();
+  co_return;
+}
+
+// --- bonus games --------------------------------------------------------------------------------
+
+Routine SlotMachineStateBonusGameCheck::Enter(Ref<StateMachine> machine) {
+  Branch(*machine, Hub().Result().IsWinBonus(), "IsWinBonus");
+  co_return;
+}
+
+Routine SlotMachineStateBonusAward::Enter(Ref<StateMachine> machine) {
+  SaveStep(SavedStep::kBonusWon);
+  if (!UseFunc(Flag::NO_BONUSBGM)) Hub().sound->audioBgmSource->volume = 0;
+  Hub().IsBonusGame = true;
+  Hub().interfaceManager->OnStartBonusGame();
+  machine->GoNext();
+  co_return;
+}
+
+Routine SlotMachineStateBonusGameStart::Enter(Ref<StateMachine> machine) {
+  co_await Hub().bonusGameController->StartBonusGame();
+  machine->GoNext();
+}
+
+// Without a bonus game nobody would report its end.
+Routine SlotMachineStateBonusGameRun::Enter(Ref<StateMachine> machine) {
+  if (!Hub().bonusGameController->bonusGameObject) machine->GoNext();
+  co_return;
+}
+
+Routine SlotMachineStateBonusGameEnd::Enter(Ref<StateMachine> machine) {
+  Hub().IsBonusGame = false;
+  Hub().interfaceManager->OnStopBonusGame();
+  co_await Hub().bonusGameController->StopBonusGame();
+  machine->GoNext();
+}
+
+// --- free games ---------------------------------------------------------------------------------
+
+Routine SlotMachineStateFreeGameCheck::Enter(Ref<StateMachine> machine) {
+  Branch(*machine, Hub().Result().IsWinFree(), "IsWinFree");
+  co_return;
+}
+
+Routine SlotMachineStateFreeAward::Enter(Ref<StateMachine> machine) {
+  SaveStep(SavedStep::kFreeWon);
+  if (!UseFunc(Flag::PHARAOH_FREE)) {
+    const Held<SlotInfoGameStart> result = Hub().Model().gameStartInfo;
+    if (result->IsWinFree())
+      co_await Hub().interfaceManager->OnShowScatterEvent(
+          result->FreeScatterScore(), result->FreeGameCount(), result->TotalFreeCount);
+    co_await Hub().freeGameController->WinFreeGameCount(result->FreeGameCount());
+    co_await Hub().freeGameController->UpdateFreeGameCount(result->TotalFreeCount);
+  }
+  if (!Hub().IsFreeGame) Hub().sound->audioBgmSource->volume = 0;
+  machine->GoNext();
+}
+
+Routine SlotMachineStateFreeGameStart::Enter(Ref<StateMachine> machine) {
+  Hub().SavedGameStartInfo = Hub().Result().Copy();
+  Hub().IsFreeGame = true;
+  const int count = Hub().Result().TotalFreeCount;
+  Hub().interfaceManager->OnStartFreeGame(count);
+  co_await Hub().freeGameController->StartFreeGame(count);
+  machine->GoNext();
+}
+
+Routine SlotMachineStateFreeGameResult::Enter(Ref<StateMachine>) {
+  return Hub().freeGameController->StopFreeGame();
+}
+
+Routine SlotMachineStateFreeGameEnd::Enter(Ref<StateMachine> machine) {
+  SlotGameController& hub = Hub();
+  hub.IsFreeGame = false;
+  hub.freeGameController->UseMainStrips();
+  hub.interfaceManager->OnStopFreeGame();
+  if (hub.SavedGameStartInfo) hub.Model().gameStartInfo = std::exchange(hub.SavedGameStartInfo, {});
+  machine->GoNext();
+  co_return;
+}
+
+}  // namespace client::legacy
