@@ -1,8 +1,8 @@
 #include "slots/legacy/host/out_game.h"
 
-#include "app/data.h"
-#include "app/managers.h"
-#include "engine/audio.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "engine/content/audio.h"
 #include "features/profile/settings_datas.h"
 #include "slots/host/slot_game_process.h"
 #include "slots/host/slot_game_scene_hd.h"

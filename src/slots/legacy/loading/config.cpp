@@ -1,7 +1,7 @@
 #include "slots/legacy/loading/config.h"
 
-#include "app/localize.h"
-#include "engine/scenes.h"
+#include "app/texts/localize.h"
+#include "engine/core/scenes.h"
 #include "engine/ui/text.h"
 #include "slots/host/slot_game_process.h"
 #include "slots/legacy/hub/common.h"

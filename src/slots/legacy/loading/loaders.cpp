@@ -1,6 +1,6 @@
 #include "slots/legacy/loading/loaders.h"
 
-#include "app/localize.h"
+#include "app/texts/localize.h"
 #include "slots/host/slot_game_process.h"
 #include "slots/legacy/host/in_game_network.h"
 #include "slots/legacy/hub/casino_controller.h"

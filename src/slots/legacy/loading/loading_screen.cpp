@@ -1,6 +1,6 @@
 #include "slots/legacy/loading/loading_screen.h"
 
-#include "engine/format.h"
+#include "engine/text/format.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"

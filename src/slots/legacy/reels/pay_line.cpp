@@ -1,7 +1,7 @@
 #include "slots/legacy/reels/pay_line.h"
 
-#include "engine/assets.h"
-#include "engine/text.h"
+#include "engine/content/assets.h"
+#include "engine/text/text.h"
 #include "engine/ui/renderer.h"
 #include "slots/legacy/reels/reel_manager.h"
 

@@ -1,6 +1,6 @@
 #include "slots/legacy/reels/reel_manager.h"
 
-#include "app/build.h"
+#include "app/device/build.h"
 #include "engine/ui/input.h"
 #include "slots/legacy/features/feature_events.h"
 #include "slots/legacy/hub/hub.h"

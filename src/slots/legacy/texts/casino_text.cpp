@@ -1,6 +1,6 @@
 #include "slots/legacy/texts/casino_text.h"
 
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "engine/ui/text.h"
 #include "slots/legacy/design/casino_string.h"
 #include "zqlibs/text/ludra_text.h"
