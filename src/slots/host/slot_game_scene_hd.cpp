@@ -41,7 +41,14 @@
 #include "slots/legacy/hub/casino_controller.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/loading/config.h"
-//NEEDS SlotGameButtonState SlotMachineGameButtonState SlotGameButton SlotMachineGameButton SlotMachineScoring TotalRTP ButtonBet ButtonBetList ButtonAutoSpin SlotMachineButtonBet SlotMachineButtonAutoSpin SlotGameBottomUICanvasButtons ButtonBase
+#include "slots/legacy/components/buttons/bottom_bar.h"
+#include "slots/legacy/components/buttons/button_base.h"
+#include "slots/legacy/components/buttons/button_lists.h"
+#include "slots/legacy/components/buttons/button_state.h"
+#include "slots/legacy/components/buttons/game_button.h"
+#include "slots/legacy/components/buttons/machine_buttons.h"
+#include "slots/legacy/components/display/score_result.h"
+#include "slots/legacy/components/display/total_rtp.h"
 
 namespace client {
 

@@ -19,7 +19,7 @@ struct State {
 };
 State& Current() { return RunState<State>(); }
 
-std::string BundleCacheFolder() { return files::CacheFolder() + "/zqAssetBundles"; }
+std::string BundleCacheFolder() { return files::DataFolder() + "/Cache" + "/zqAssetBundles"; }
 
 [[noreturn]] void Fail(const SendMessage& callback, const std::string& reason) {
   if (callback) callback(reason);

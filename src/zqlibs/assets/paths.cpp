@@ -29,7 +29,7 @@ std::string zqPlatformPath::GetPersistentDataPath(std::string_view path) const {
 
 std::string zqPlatformPath::GetTemporaryCachePath(std::string_view path) const {
   if (zqResourceUtils::IsEntirePath(path)) return std::string(path);
-  return Format("{0}/{1}", files::CacheFolder(), path.empty() ? defaultPath : path);
+  return Format("{0}/{1}", files::DataFolder() + "/Cache", path.empty() ? defaultPath : path);
 }
 
 namespace zqResourceUtils {

@@ -1,7 +1,8 @@
 #include "slots/legacy/host/messages.h"
 
 #include "slots/legacy/hub/hub.h"
-//NEEDS SlotGameFiveOfKinds SlotGameControllerFreeStandard SlotMachineGameControllerFreeStandard
+#include "slots/legacy/components/features/five_of_kinds.h"
+#include "slots/legacy/components/features/free_standard.h"
 
 namespace client::legacy {
 

@@ -10,7 +10,8 @@
 #include "slots/legacy/reels/reel_manager.h"
 #include "slots/legacy/states/states.h"
 #include "slots/legacy/themes/theme_parts.h"
-//NEEDS SlotGameButtonState SlotMachineGameButtonState SlotGameFiveOfKinds
+#include "slots/legacy/components/buttons/button_state.h"
+#include "slots/legacy/components/features/five_of_kinds.h"
 
 namespace client::legacy {
 

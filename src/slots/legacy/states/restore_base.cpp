@@ -8,7 +8,9 @@
 #include "slots/legacy/reels/reel_event_standard.h"
 #include "slots/legacy/reels/reel_manager.h"
 #include "slots/legacy/flow/spin_states.h"
-//NEEDS SlotGameControllerFreeStandard SlotMachineGameControllerFreeStandard SlotEventAnimation SlotMachineEventAnimation CharacterManager SlotGameButtonState
+#include "slots/legacy/components/buttons/button_state.h"
+#include "slots/legacy/components/display/stage.h"
+#include "slots/legacy/components/features/free_standard.h"
 
 namespace client::legacy {
 

@@ -6,7 +6,8 @@
 #include "slots/legacy/reels/reel_event_standard.h"
 #include "slots/legacy/reels/reel_manager.h"
 #include "slots/legacy/themes/theme_parts.h"
-//NEEDS SlotGameButtonState SlotGameBottomUICanvasButtons
+#include "slots/legacy/components/buttons/bottom_bar.h"
+#include "slots/legacy/components/buttons/button_state.h"
 
 namespace client::legacy {
 

@@ -6,7 +6,7 @@
 #include "slots/legacy/reels/reel_event_standard.h"
 #include "slots/legacy/reels/reel_manager.h"
 #include "slots/legacy/themes/theme_parts.h"
-//NEEDS SlotMachineGameButtonState
+#include "slots/legacy/components/buttons/button_state.h"
 
 namespace client::legacy {
 
