@@ -14,16 +14,16 @@ void CheckDesignVersion(const SceneObject& marker, int expected, Text& label) {
   if (std::nearbyint(version) != static_cast<float>(expected))
     BaseClient::POPUP_ErrorCommonVersion();
   label.text = Format("{0}-{1}-{2}", std::string(Revision::Number), version,
-                      SlotGameConfig::Instance()->Version);
+                      SlotGameConfig::Instance().Version);
 }
 
 void AddServerVersion(Text& label, Ref<SceneObject> placeInHelp) {
-  label.text = Format("{0}\n{1}", label.text, Hub().logic->model->gameInitInfo.version);
+  label.text = Format("{0}\n{1}", label.text, Hub().logic->model->gameInitInfo->version);
   if (placeInHelp) Instantiate(label.object, placeInHelp)->SetLocalPosition({});
 }
 
 void FinishBinding() {
-  const SlotGameConfig& config = *SlotGameConfig::Instance();
+  const SlotGameConfig& config = SlotGameConfig::Instance();
   SlotGameMoneyBase::MultipleType::SetMultipleType(config.None, config.BigWin, config.HugeWin,
                                                    config.MegaWin);
   if (Ref<SceneObject> texts = World::Current().Find("I2Languages")) texts->Destroy();

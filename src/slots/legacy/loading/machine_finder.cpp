@@ -203,7 +203,7 @@ class SlotMachineFinder::Binder {
   }
 
   void BindGeometry(OBJECT_ID id, SceneObject& tagged) {
-    SymbolManagerSprite& symbols = *SymbolManagerSprite::Instance();
+    SymbolManagerSprite& symbols = SymbolManagerSprite::Instance();
     if (id == symbol_symbolBase) {
       symbols.Init();
       symbols.baseSymbol = &tagged;
@@ -297,16 +297,16 @@ class SlotMachineFinder::Binder {
         break;
       case button_help:
         if (!button) break;
-        onClick(OutGameInterface::Instance(), &OutGameInterface::GoToHelp);
+        onClick(&OutGameInterface::Instance(), &OutGameInterface::GoToHelp);
         Bar(tagged).help = button;
         break;
       case button_resultOK: onClick(result_, &SlotMachineScoreResult::PressOK); break;
       case button_home:
-        onClick(OutGameInterface::Instance(), &OutGameInterface::GoToHome);
+        onClick(&OutGameInterface::Instance(), &OutGameInterface::GoToHome);
         Bar(tagged).home = button;
         break;
       case button_shop:
-        onClick(OutGameInterface::Instance(), &OutGameInterface::GoToShop);
+        onClick(&OutGameInterface::Instance(), &OutGameInterface::GoToShop);
         Bar(tagged).shop = button;
         break;
       case button_maxbet:
@@ -427,7 +427,7 @@ class SlotMachineFinder::Binder {
   static void ReadAnticipationRows(const SceneObject& parent,
                                    std::vector<std::array<int, 3>>& rows) {
     for (SceneObject* row : parent.Children()) {
-      if (!row->ActiveSelf()) continue;
+      if (!row->IsActiveSelf()) continue;
       auto [x, y, z] = row->LocalPosition();
       rows.push_back({static_cast<int>(x), static_cast<int>(y), static_cast<int>(z)});
       ReadAnticipationRows(*row, rows);
@@ -466,17 +466,17 @@ class SlotMachineFinder::Binder {
 };
 
 bool SlotMachineFinder::FinderInit() {
-  designObjects = FindAllInScene<FinderID>();
+  designObjects = World::Current().FindComponents<FinderID>();
   std::ranges::stable_sort(designObjects, {}, [](const Ref<FinderID>& tag) { return tag->id; });
   for (OBJECT_ID needed : {OBJECT_ID::state_machine, OBJECT_ID::option_gameFunc}) {
     if (FindTarget(needed)) continue;
-    BaseClient::POPUP_ErrorFinder(Format("{0} is null", std::string(NameOf(needed))));
+    BaseClient::POPUP_ErrorFinder(Format("{0} is null", EnumName(needed)));
     return false;
   }
   Binder binder(*this);
   for (const auto& tag : designObjects) binder.Bind(tag->id, *tag->object);
   if (UseFunc(Flag::NO_FREE) && freeReelManager) freeReelManager->object->SetActive(false);
-  SymbolManagerSprite::Instance()->FindBaseSymbol();
+  SymbolManagerSprite::Instance().FindBaseSymbol();
   FindInScene<JackpotTounamentWinPopup>()->Init();
   Rot_SetType();
   FinishBinding();
@@ -499,7 +499,7 @@ Ref<SceneObject> SlotMachineFinder::FindTarget(OBJECT_ID id) const {
 
 Ref<SceneObject> SlotMachineFinder::FindOrLog(OBJECT_ID id) const {
   Ref<SceneObject> target = FindTarget(id);
-  if (!target) Log(Format("{0} is null", std::string(NameOf(id))));
+  if (!target) zqDebug::Log(Format("{0} is null", EnumName(id)));
   return target;
 }
 

@@ -147,7 +147,7 @@ class SlotResourceFinder::Binder {
   }
 
   void BindReels() {
-    SymbolManagerSprite& symbols = *SymbolManagerSprite::Instance();
+    SymbolManagerSprite& symbols = SymbolManagerSprite::Instance();
     symbols.Init();
     symbols.baseSymbol = Need("SpriteSymbolBase/SymbolBase");
     symbols.symbolSize = Need("ReelInfo/SymbolSize")->LocalScale();
@@ -198,7 +198,7 @@ class SlotResourceFinder::Binder {
 
   static Ref<Button> BindWayOut(Place holder, void (OutGameInterface::*way)()) {
     Ref<Button> button = holder ? holder->GetComponent<Button>() : nullptr;
-    if (button) button->onClick.Add(&*OutGameInterface::Instance(), way);
+    if (button) button->onClick.Add(&OutGameInterface::Instance(), way);
     return button;
   }
 

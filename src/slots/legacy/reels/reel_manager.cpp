@@ -98,7 +98,7 @@ void ReelManager::SetReelStrips(int index, std::vector<int> strip) {
 void ReelManager::InitPayLines(int count) {
   if (!cannotChangePayLine) payLines.assign(count, {});
 }
-void ReelManager::SetPayLines(const Array2D& totalPayLines) {
+void ReelManager::SetPayLines(const CommonDataType::Array2D& totalPayLines) {
   if (cannotChangePayLine) return;
   payLines.clear();
   for (const std::vector<int>& rows : totalPayLines.array) payLines.push_back({rows});
@@ -155,7 +155,7 @@ void ReelManager::SpinReel() {
   ReelCoroutineUpdateStart();
 }
 
-void ReelManager::SetReelStopSymbolIndex(const ObjectList& symbolsAndModel) {
+void ReelManager::SetReelStopSymbolIndex(const CommonDataType::ObjectList& symbolsAndModel) {
   SetStopSymbols(Argument<Array2D>(symbolsAndModel.objects, 0).array,
                  *Argument<Ref<SlotGameModel>>(symbolsAndModel.objects, 1));
 }

@@ -49,7 +49,7 @@ class ReelManager : public Component {
   void SetReelStrips(const Grid<int>& reelStrips);
   void SetReelStrips(int index, std::vector<int> strip);
   void InitPayLines(int count);
-  void SetPayLines(const Array2D& totalPayLines);
+  void SetPayLines(const CommonDataType::Array2D& totalPayLines);
   void SetPayLine(int index, std::vector<int> rows);
 
   bool Show() const { return show; }
@@ -58,7 +58,7 @@ class ReelManager : public Component {
 
   // --- a spin
   void SpinReel();
-  void SetReelStopSymbolIndex(const ObjectList& symbolsAndModel);
+  void SetReelStopSymbolIndex(const CommonDataType::ObjectList& symbolsAndModel);
   void SetStopSymbols(const Grid<int>& symbols, const SlotGameModel& model);
   // Each entry is a step, whose digits name the reels that stop together: 0, 21, 43.
   void SetReelStopOrder(std::span<const int> order);
