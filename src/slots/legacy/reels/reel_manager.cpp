@@ -1,5 +1,6 @@
 #include "slots/legacy/reels/reel_manager.h"
 
+#include "engine/ui/description.h"
 #include "app/device/build.h"
 #include "engine/ui/input.h"
 #include "slots/legacy/features/feature_events.h"
@@ -300,6 +301,19 @@ Routine ReelManager::ReportAllStopped() {
 }
 
 // --- what is shown ------------------------------------------------------------------------------
+
+void ReelManager::Describe(Description& out) {
+  out.HideChildren();
+  if (!show || reelStripsList.empty() || Reel(0).CurrentReel().empty()) return;
+  if (!IsStopAll()) return out.Line("(spinning)");
+  Description::Rows rows;
+  for (int reel = 0; reel < ReelCount(); ++reel)
+    for (int row = 0; row < GetReelSize(reel); ++row) {
+      if (row == std::ssize(rows)) rows.emplace_back(ReelCount());
+      rows[row][reel] = std::to_string(Reel(reel).GetLineValue(row).value_or(-1));
+    }
+  out.Grid(rows);
+}
 
 std::optional<int> ReelManager::GetReelValue(int reelIndex, int lineNumber) const {
   std::optional<int> value = Reel(reelIndex).GetLineValue(lineNumber);

@@ -1,6 +1,7 @@
 #pragma once
 // A set of reels: a machine has one for the main game and one for free games. The hub drives it by
 // messages, and hears "OnStopReelSpin", "OnStopEndReelSpin" and "OnStopReelSpinAll".
+#include "engine/ui/describable.h"
 #include "slots/legacy/hub/common.h"
 #include "slots/legacy/reels/pay_line.h"
 #include "slots/legacy/reels/reel_strips.h"
@@ -15,7 +16,7 @@ class SlotMachineStickyWildEvent;
 class StickyWildReelEvent;
 struct InitReelManagerInfo;
 
-class ReelManager : public Component {
+class ReelManager : public Component, public Describable {
   COMPONENT(ReelManager, Component)
  public:
   enum class UpdateMethod { NONE, UPDATE, FIXEDUPDATE, COROUTINE };  // NONE: reels move themselves
@@ -83,6 +84,7 @@ class ReelManager : public Component {
   std::optional<std::vector<int>> GetPayLineValue(int lineNumber) const;
   Grid<int> GetDisplayReelSymbolIndex() const;                          // hidden cells too
   static Grid<int> GetChangeWantedValue(const Grid<int>& wantedValue);  // rows for columns
+  void Describe(Description& out) override;
 
   // --- wins
   void PlayEvent(int stripIndex, int lineNumber, int64_t score, std::string_view eventType,
