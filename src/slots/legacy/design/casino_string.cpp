@@ -8,7 +8,7 @@
 namespace client::legacy {
 
 FIELDS(FinderID, id)
-FIELDS(CasinoString, valueType, type, numValue, textValue, optionNumSymbolCount, optionConvertWhenStart, canvasTextTarget, zqTextTarget)
+FIELDS(CasinoString, valueType, type, numValue, textValue, optionNumSymbolCount, optionConvertWhenStart)
 FIELDS(CasinoStringConverter, textFont, numberFont)
 FIELDS(CanvasTextUpdater)
 FIELDS(CasinoStringInfo, touchText, centerText)
