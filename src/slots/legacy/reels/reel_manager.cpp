@@ -157,7 +157,7 @@ void ReelManager::SpinReel() {
 }
 
 void ReelManager::SetReelStopSymbolIndex(const CommonDataType::ObjectList& symbolsAndModel) {
-  SetStopSymbols(Argument<Array2D>(symbolsAndModel.objects, 0).array,
+  SetStopSymbols(Argument<CommonDataType::Array2D>(symbolsAndModel.objects, 0).array,
                  *Argument<Ref<SlotGameModel>>(symbolsAndModel.objects, 1));
 }
 
