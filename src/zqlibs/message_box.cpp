@@ -17,7 +17,8 @@ constexpr int kAboveAllCanvases = 32767;
 constexpr float kRowHeight = 0.2f;  // of the title and of the buttons, in parts of the window
 
 // A child that covers that part of its parent.
-Ref<SceneObject> AddArea(std::string name, Ref<SceneObject> parent, Vec2 min = {0, 0}, Vec2 max = {1, 1}) {
+Ref<SceneObject> AddArea(std::string name, Ref<SceneObject> parent, Vec2 min = {0, 0},
+                         Vec2 max = {1, 1}) {
   Ref<SceneObject> area = SceneObject::Create(std::move(name), parent);
   area->SetAnchors(min, max);
   area->SetSizeDelta({});
@@ -56,7 +57,8 @@ void zqMessageBox::BuildWindow() {
   window_ = AddArea("Window", canvas, {0, 0}, {0, 0});
   window_->SetPivot({0, 0});
   AddArea("Title", window_, {0, 1 - kRowHeight})->AddComponent<Text>()->text = title;
-  AddArea("Message", window_, {0, kRowHeight}, {1, 1 - kRowHeight})->AddComponent<Text>()->text = message;
+  AddArea("Message", window_, {0, kRowHeight}, {1, 1 - kRowHeight})->AddComponent<Text>()->text =
+      message;
 
   std::vector<std::pair<std::string, Result>> buttons;
   if (buttonType == ButtonType::OK) buttons = {{"OK", Result::OK}};

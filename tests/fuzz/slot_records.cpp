@@ -13,7 +13,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   static_cast<void>(app);
   const ByteSpan plain(data, size);
   const Bytes scrambled = *Cryptogram::EncodeData(plain, Cryptogram::LEVEL_3);
-  if (!std::ranges::equal(*Cryptogram::DecodeData(scrambled, Cryptogram::LEVEL_3), plain)) std::abort();
+  if (!std::ranges::equal(*Cryptogram::DecodeData(scrambled, Cryptogram::LEVEL_3), plain))
+    std::abort();
 
   SlotGameParser::ParseGameInitFromByteArray(scrambled, 0);
   SlotGameParser::ParseGameStartFromByteArray(plain);
@@ -28,7 +29,10 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
 
   SlotInfoGameRestore saved, again;
   saved.ParseRestoreData(plain);
-  again.ParseRestoreData(SlotInfoGameRestore::GetBytes(saved.restoreStep, saved.restoreData, saved.questData));
-  if (again.restoreStep != saved.restoreStep || again.restoreData != saved.restoreData || again.questData != saved.questData) std::abort();
+  again.ParseRestoreData(
+      SlotInfoGameRestore::GetBytes(saved.restoreStep, saved.restoreData, saved.questData));
+  if (again.restoreStep != saved.restoreStep || again.restoreData != saved.restoreData ||
+      again.questData != saved.questData)
+    std::abort();
   return 0;
 }

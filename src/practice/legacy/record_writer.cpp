@@ -44,14 +44,16 @@ Grid<uint8_t> SymbolsOf(const LegacySpin& spin) {
 
 Grid<int64_t> CellsOf(const LegacySpin& spin) {
   Grid<int64_t> cells = spin.cellEvents;
-  for (size_t reel = cells.size(); reel < spin.symbols.size(); ++reel) cells.emplace_back(spin.symbols[reel].size());
+  for (size_t reel = cells.size(); reel < spin.symbols.size(); ++reel)
+    cells.emplace_back(spin.symbols[reel].size());
   return cells;
 }
 
 Grid<uint16_t> LinesOf(const LegacySpin& spin) {
   Grid<uint16_t> lines;
   for (const LegacySpin::LineWin& win : spin.lines)
-    lines.push_back({static_cast<uint16_t>(win.line << 8 | win.reelMask), static_cast<uint16_t>(win.pay)});
+    lines.push_back(
+        {static_cast<uint16_t>(win.line << 8 | win.reelMask), static_cast<uint16_t>(win.pay)});
   return lines;
 }
 
@@ -71,8 +73,9 @@ Grid<int> ExtrasOf(const LegacySpin& spin) {
 
 std::string WriteGameInit(const legacy::SlotInfoGameInit& machine) {
   Bytes body;
-  AddFields(body, kNewestCryptoVersion, machine.version, static_cast<int32_t>(machine.GameMode), machine.Row, machine.Col, kCryptoSymbol,
-            machine.WildIndexes, machine.SpecialIndexes, machine.FreeIndexes, machine.BonusIndexes, machine.MainReelStrips,
+  AddFields(body, kNewestCryptoVersion, machine.version, static_cast<int32_t>(machine.GameMode),
+            machine.Row, machine.Col, kCryptoSymbol, machine.WildIndexes, machine.SpecialIndexes,
+            machine.FreeIndexes, machine.BonusIndexes, machine.MainReelStrips,
             machine.FreeReelStrips, machine.PayLines, machine.lineStep, machine.probStep);
   return Scramble(body);
 }
@@ -81,8 +84,9 @@ std::string WriteGameStart(const LegacySpin& spin) {
   const std::vector<int> missions;
   Bytes body{static_cast<uint8_t>(spin.cryptoVersion)};
   if (spin.cryptoVersion >= 2) AddFields(body, spin.version);
-  AddFields(body, spin.totalScore, spin.totalFreeScore, spin.addFreeResultScore, kCryptoSymbol, spin.betPerLine, spin.selectLine,
-            spin.baseMultiplier, spin.totalFreeCount, SymbolsOf(spin), missions, spin.freeInfo, spin.bonusInfo, CellsOf(spin), LinesOf(spin));
+  AddFields(body, spin.totalScore, spin.totalFreeScore, spin.addFreeResultScore, kCryptoSymbol,
+            spin.betPerLine, spin.selectLine, spin.baseMultiplier, spin.totalFreeCount,
+            SymbolsOf(spin), missions, spin.freeInfo, spin.bonusInfo, CellsOf(spin), LinesOf(spin));
   if (spin.cryptoVersion >= 3) AddFields(body, ExtrasOf(spin));
   AddFields(body, spin.jackpot);
   return Scramble(body);

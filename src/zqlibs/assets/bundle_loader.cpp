@@ -1,8 +1,8 @@
 #include "zqlibs/assets/bundle_loader.h"
 
+#include "engine/core/scenes.h"
 #include "engine/io/files.h"
 #include "engine/text/format.h"
-#include "engine/core/scenes.h"
 #include "zqlibs/debug.h"
 
 namespace client::zq {

@@ -26,8 +26,7 @@ std::string BundleCacheFolder() { return files::DataFolder() + "/Cache" + "/zqAs
   throw std::runtime_error(reason);
 }
 
-Task<std::string> Fetch(std::string url, SendMessage downloadException,
-                        Watcher watcher = {}) {
+Task<std::string> Fetch(std::string url, SendMessage downloadException, Watcher watcher = {}) {
   HttpCall call = Http::Send({.url = url});
   Current().download = call;
   if (watcher) watcher(call);
@@ -43,8 +42,8 @@ Routine Load(Key key, bool useCache, SendMessage downloadException) {
     co_await NextFrame();
     co_return;
   }
-  std::string cached = Format("{0}/{1}_{2}", BundleCacheFolder(),
-                              crypto::Hex(crypto::Md5(key.first)), key.second);
+  std::string cached =
+      Format("{0}/{1}_{2}", BundleCacheFolder(), crypto::Hex(crypto::Md5(key.first)), key.second);
   std::optional<std::string> bytes = useCache ? files::Read(cached) : std::nullopt;
   if (!bytes) {
     bytes = co_await Fetch(key.first, downloadException);

@@ -16,14 +16,17 @@ namespace {
 // The digits behind the point of the shortest text that stands for the number.
 std::string DecimalDigits(double num) {
   char text[400];
-  std::string_view written(text, std::to_chars(text, std::end(text), num, std::chars_format::fixed).ptr);
+  std::string_view written(text,
+                           std::to_chars(text, std::end(text), num, std::chars_format::fixed).ptr);
   size_t point = written.find('.');
   return std::string(point == written.npos ? "" : written.substr(point + 1));
 }
 
 }  // namespace
 
-int zqDrawNumberUtils::GetDigit(int64_t num) { return static_cast<int>(std::to_string(num).size()); }
+int zqDrawNumberUtils::GetDigit(int64_t num) {
+  return static_cast<int>(std::to_string(num).size());
+}
 
 int zqDrawNumberUtils::GetNumByDigit(int64_t num, int digit) {
   return GetNumByOrder(num, GetDigit(num) - digit + 1);

@@ -90,7 +90,8 @@ void zqLudraText::SetFontType(Ref<Font> font) {
 
 void zqLudraText::ChangeFont() {
   isDirty = true;
-  if (textRenderer && FontType() && !dontOverrideMaterials && !_privateProperties.customFillMaterial)
+  if (textRenderer && FontType() && !dontOverrideMaterials &&
+      !_privateProperties.customFillMaterial)
     textRenderer->sharedMaterials = {FontType()->material};
 }
 
@@ -129,7 +130,8 @@ int zqLudraText::OutlineCopies() const {
 
 int zqLudraText::GetInitialVertexToColorize(TEXT_COMPONENT part) const {
   if (part == TEXT_COMPONENT::Shadow) return 0;
-  return GetFinalVertexToColorize(part == TEXT_COMPONENT::Main ? TEXT_COMPONENT::Outline : TEXT_COMPONENT::Shadow);
+  return GetFinalVertexToColorize(part == TEXT_COMPONENT::Main ? TEXT_COMPONENT::Outline
+                                                               : TEXT_COMPONENT::Shadow);
 }
 
 int zqLudraText::GetFinalVertexToColorize(TEXT_COMPONENT part) const {
@@ -156,10 +158,13 @@ void zqLudraText::RefreshMesh(bool updateTexureInfo) {
 
   std::u32string characters = AnalizeText(look.text);
   textMesh->subMeshes.assign(1, {});
-  if (look.enableShadow) AddCopy(characters, look.shadowDistance, look.shadowColor, look.shadowColor);
+  if (look.enableShadow)
+    AddCopy(characters, look.shadowDistance, look.shadowColor, look.shadowColor);
   for (int i = 0, copies = OutlineCopies(); i < copies; ++i) {
-    float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(copies);
-    AddCopy(characters, Vec3(std::cos(angle), std::sin(angle)) * look.outLineWidth, look.outlineColor, look.outlineColor);
+    float angle =
+        2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(copies);
+    AddCopy(characters, Vec3(std::cos(angle), std::sin(angle)) * look.outLineWidth,
+            look.outlineColor, look.outlineColor);
   }
   // The fill material is for the text alone.
   if (look.customFillMaterial && GetVertexCount() > 0) textMesh->subMeshes.emplace_back();
@@ -168,7 +173,8 @@ void zqLudraText::RefreshMesh(bool updateTexureInfo) {
 }
 
 // Every character has a quad. One without a glyph ends the line, and its quad stays empty.
-zqLudraText::Extent zqLudraText::AddCopy(const std::u32string& characters, Vec3 offset, Color top, Color bottom) {
+zqLudraText::Extent zqLudraText::AddCopy(const std::u32string& characters, Vec3 offset, Color top,
+                                         Color bottom) {
   const TextProperties& look = _privateProperties;
   Mesh& mesh = *textMesh;
   const size_t first = mesh.vertices.size(), end = first + kQuadVertices * characters.size();
@@ -183,7 +189,8 @@ zqLudraText::Extent zqLudraText::AddCopy(const std::u32string& characters, Vec3 
   float distance = 0;
   size_t lineStart = first;
   auto endLine = [&](size_t lineEnd) {
-    for (size_t v = lineStart; v < lineEnd; ++v) mesh.vertices[v].x -= LeftShare(look.textAlignment) * distance;
+    for (size_t v = lineStart; v < lineEnd; ++v)
+      mesh.vertices[v].x -= LeftShare(look.textAlignment) * distance;
     extent.width = std::max(extent.width, std::exchange(distance, 0));
     lineStart = lineEnd + kQuadVertices;
   };
@@ -200,8 +207,10 @@ zqLudraText::Extent zqLudraText::AddCopy(const std::u32string& characters, Vec3 
     const Rect& quad = glyph->quad;
     if (characters[i] != ' ') extent.heightSum += scale * quad.Center().y;
     Vec3 pen = offset * (look.size * 0.1f) +
-               Vec3(distance + look.textSpacing * static_cast<float>(i), -look.lineSpacing * look.size * static_cast<float>(extent.lineBreaks));
-    const Vec3 corners[] = {{quad.Right(), quad.Top()}, {quad.x, quad.Top()}, {quad.x, quad.y}, {quad.Right(), quad.y}};
+               Vec3(distance + look.textSpacing * static_cast<float>(i),
+                    -look.lineSpacing * look.size * static_cast<float>(extent.lineBreaks));
+    const Vec3 corners[] = {
+        {quad.Right(), quad.Top()}, {quad.x, quad.Top()}, {quad.x, quad.y}, {quad.Right(), quad.y}};
     const std::array<Vec2, kQuadVertices> uv = TextureCorners(*glyph);
     for (int c = 0; c < kQuadVertices; ++c) {
       mesh.vertices[at + c] = pen + corners[c] * scale;
@@ -222,7 +231,8 @@ void zqLudraText::SetAnchor(const Extent& extent, size_t characters) {
   auto column = static_cast<TEXT_ALIGNMENT>(anchor % 3);
   float height = look.lineSpacing * look.size * static_cast<float>(extent.lineBreaks);
   Vec3 shift((LeftShare(look.textAlignment) - LeftShare(column)) * extent.width,
-             height * static_cast<float>(anchor / 3) / 2 - extent.heightSum / static_cast<float>(characters));
+             height * static_cast<float>(anchor / 3) / 2 -
+                 extent.heightSum / static_cast<float>(characters));
   for (Vec3& vertex : textMesh->vertices) vertex += shift;
 }
 

@@ -22,12 +22,21 @@ constexpr struct {
   std::string_view letter;
   int64_t divisor, from;
 } kScoreUnits[] = {
-    {3, "Q", kQuadrillion, kQuadrillion}, {3, "T", kTrillion, kTrillion}, {3, "B", kBillion, kBillion},
-    {3, "M", kMillion, kMillion}, {3, "K", 1'000, 1'000},
-    {4, "Q", kQuadrillion, kQuadrillion}, {4, "T", kTrillion, kTrillion}, {4, "B", kBillion, kBillion},
-    {4, "M", kMillion, kMillion}, {4, "K", 10'000, 10'000},
-    {6, "T", kTrillion, 10 * kTrillion}, {6, "B", kBillion, 10 * kBillion}, {6, "M", kMillion, kMillion},
-    {8, "B", kBillion, kTrillion}, {8, "M", kMillion, 100 * kMillion},
+    {3, "Q", kQuadrillion, kQuadrillion},
+    {3, "T", kTrillion, kTrillion},
+    {3, "B", kBillion, kBillion},
+    {3, "M", kMillion, kMillion},
+    {3, "K", 1'000, 1'000},
+    {4, "Q", kQuadrillion, kQuadrillion},
+    {4, "T", kTrillion, kTrillion},
+    {4, "B", kBillion, kBillion},
+    {4, "M", kMillion, kMillion},
+    {4, "K", 10'000, 10'000},
+    {6, "T", kTrillion, 10 * kTrillion},
+    {6, "B", kBillion, 10 * kBillion},
+    {6, "M", kMillion, kMillion},
+    {8, "B", kBillion, kTrillion},
+    {8, "M", kMillion, 100 * kMillion},
 };
 
 struct ShortScore {
@@ -93,7 +102,8 @@ std::string CasinoTextConverter::ConvertToLong(int64_t score, int count) {
 
 std::string CasinoTextConverter::ConvertToNumberSymbol(double numValue, int count) {
   constexpr double kLargest = 9e18;  // still fits a whole number
-  return ConvertToLong(numValue >= 1 ? static_cast<int64_t>(std::min(numValue, kLargest)) : 0, count);
+  return ConvertToLong(numValue >= 1 ? static_cast<int64_t>(std::min(numValue, kLargest)) : 0,
+                       count);
 }
 
 std::string CasinoTextConverter::ConvertToCountryType(double numValue) {

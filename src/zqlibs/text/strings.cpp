@@ -4,7 +4,8 @@ namespace client::zq {
 
 namespace {
 
-std::string FormatMoney(const FormatArgument& money, CountryType country, bool useSymbol, bool usePoint) {
+std::string FormatMoney(const FormatArgument& money, CountryType country, bool useSymbol,
+                        bool usePoint) {
   const Culture* culture = Culture::Find(GetStringValue(country).value_or(""));
   std::string form = std::string(useSymbol ? "C" : "N") + (usePoint ? "" : "0");
   return ToText(money, form, culture ? *culture : InvariantCulture());

@@ -12,10 +12,20 @@ namespace {
 TEST(ScoreText, ShortensToTheWidthOfItsField) {
   TestApp app;
   const std::tuple<int64_t, int, std::string_view> cases[] = {
-      {999, 3, "999"}, {1'000, 3, "1K"}, {1'234'567, 3, "1.2M"}, {2'000'000'000'000'000'000, 3, "2,000Q"},
-      {9'999, 4, "9,999"}, {12'345, 4, "1.2K"}, {5'000'000'000, 6, "5,000M"}, {12'000'000'000, 6, "12B"},
-      {99'999'999, 8, "99,999,999"}, {123'456'789, 8, "123.4M"}, {-5, 3, "0"}, {1'234'567, 0, "1,234,567"}};
-  for (auto [score, width, text] : cases) EXPECT_EQ(CasinoTextConverter::ConvertToLong(score, width), text);
+      {999, 3, "999"},
+      {1'000, 3, "1K"},
+      {1'234'567, 3, "1.2M"},
+      {2'000'000'000'000'000'000, 3, "2,000Q"},
+      {9'999, 4, "9,999"},
+      {12'345, 4, "1.2K"},
+      {5'000'000'000, 6, "5,000M"},
+      {12'000'000'000, 6, "12B"},
+      {99'999'999, 8, "99,999,999"},
+      {123'456'789, 8, "123.4M"},
+      {-5, 3, "0"},
+      {1'234'567, 0, "1,234,567"}};
+  for (auto [score, width, text] : cases)
+    EXPECT_EQ(CasinoTextConverter::ConvertToLong(score, width), text);
   EXPECT_EQ(CasinoTextConverter::ConvertToCountryType(1234.4), "$1,234.40");
 }
 
@@ -43,7 +53,8 @@ TEST(DrawNumber, GroupsDigitsAndFixesDecimals) {
   zqDrawNumber& number = app.Open<zqDrawNumber>();
   number.showComma = true;
   app.Step();
-  for (auto [value, decimals, text] : {std::tuple{1234567.0, 0, "1,234,567"}, {1234.5, 3, "1,234.500"}, {1.05, 0, "1.05"}}) {
+  for (auto [value, decimals, text] :
+       {std::tuple{1234567.0, 0, "1,234,567"}, {1234.5, 3, "1,234.500"}, {1.05, 0, "1.05"}}) {
     number.DrawNumber(value, decimals);
     EXPECT_TRUE(app.Shows(text)) << text;
     EXPECT_EQ(number.object->Find("number")->ChildCount(), std::strlen(text));
@@ -53,7 +64,9 @@ TEST(DrawNumber, GroupsDigitsAndFixesDecimals) {
 TEST(MessageBox, ReportsItsButtonAndGoes) {
   TestApp app;
   std::optional<zqMessageBox::Result> pressed;
-  Ref<zqMessageBox> box = zqMessageBox::Show("NOTIFY", "Leave?", zqMessageBox::ButtonType::YesNoCancel, [&](zqMessageBox::Result result) { pressed = result; }, 400, 200);
+  Ref<zqMessageBox> box = zqMessageBox::Show(
+      "NOTIFY", "Leave?", zqMessageBox::ButtonType::YesNoCancel,
+      [&](zqMessageBox::Result result) { pressed = result; }, 400, 200);
   app.Step();
   EXPECT_TRUE(app.Shows("Leave?"));
   app.Press("Cancel");

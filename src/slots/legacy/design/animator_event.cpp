@@ -14,7 +14,8 @@ FIELDS(SetParamInfo, key, type, target, name, boolValue, intValue, floatValue)
 FIELDS(SendMessageInfo, key, target, messageName, messageValue)
 FIELDS(SetTransformInfo, key, source, target)
 FIELDS(AnimatorEvent, setAudioList, setLayerList, setParamList, sendMessageList, setTransformList)
-METHODS(AnimatorEvent, SetLayer, SetParam, PlayAudio, StopAudio, SetPosition, AddPosition, SendMessageToRoot, SendMessageToTarget, PlayVibrate)
+METHODS(AnimatorEvent, SetLayer, SetParam, PlayAudio, StopAudio, SetPosition, AddPosition,
+        SendMessageToRoot, SendMessageToTarget, PlayVibrate)
 
 namespace {
 
@@ -75,7 +76,8 @@ void AnimatorEvent::StopAudio(std::string_view key) {
 }
 
 void AnimatorEvent::SetPosition(std::string_view key) {
-  if (const SetTransformInfo* info = FindByKey(setTransformList, key)) info->target->SetPosition(info->source->Position());
+  if (const SetTransformInfo* info = FindByKey(setTransformList, key))
+    info->target->SetPosition(info->source->Position());
 }
 
 void AnimatorEvent::AddPosition(std::string_view key) {

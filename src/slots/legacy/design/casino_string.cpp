@@ -8,7 +8,8 @@
 namespace client::legacy {
 
 FIELDS(FinderID, id)
-FIELDS(CasinoString, valueType, type, numValue, textValue, optionNumSymbolCount, optionConvertWhenStart)
+FIELDS(CasinoString, valueType, type, numValue, textValue, optionNumSymbolCount,
+       optionConvertWhenStart)
 FIELDS(CasinoStringConverter, textFont, numberFont)
 FIELDS(CanvasTextUpdater)
 FIELDS(CasinoStringInfo, touchText, centerText)
@@ -57,7 +58,8 @@ void CasinoString::SetTextValue(std::string text) {
 void CasinoString::SetNumValue(double value) {
   numValue = value;
   if (type > TextType::Num_Country) return SetText(ToText(value));
-  SetText(type == TextType::Num_Country ? Shared().AsCurrency(value) : Shared().Shortened(value, optionNumSymbolCount));
+  SetText(type == TextType::Num_Country ? Shared().AsCurrency(value)
+                                        : Shared().Shortened(value, optionNumSymbolCount));
 }
 
 void CasinoString::SetInitValue(bool clear) {

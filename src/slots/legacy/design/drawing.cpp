@@ -45,7 +45,8 @@ void SimpleFade::SetRendererObjects() {
 
 void SimpleFade::SetColor(Color color) {
   for (Ref<Renderer> renderer : rendererObjects)
-    if (Ref<Material> material = renderer ? renderer->GetMaterial() : nullptr) material->color = color;
+    if (Ref<Material> material = renderer ? renderer->GetMaterial() : nullptr)
+      material->color = color;
 }
 
 Routine SimpleFade::FadeAll(bool fade, float fadeTime, float fadeDelay) {
@@ -79,7 +80,8 @@ void ScreenSizeRatio::ApplyCanvasRatio() {
 
 void PayLineController::OnCreated() {
   if (object->ChildCount() == 0) zqDebug::Log("gameObject.transform.childCount is 0");
-  for (SceneObject* child : object->Children()) payLineObjects.push_back(child->GetComponent<MeshRenderer>());
+  for (SceneObject* child : object->Children())
+    payLineObjects.push_back(child->GetComponent<MeshRenderer>());
 }
 
 void PayLineController::Enable(int lineIndex, bool enable) {

@@ -15,7 +15,8 @@ T GetValueFromBucket(const Json& bucket, std::string_view key) {
   const Json& value = bucket[key];
   if (value.IsNull()) return T();
   if constexpr (std::same_as<T, int>) {
-    if (value.IsNumber() && std::abs(value.Number()) <= INT32_MAX) return static_cast<int>(std::nearbyint(value.Number()));
+    if (value.IsNumber() && std::abs(value.Number()) <= INT32_MAX)
+      return static_cast<int>(std::nearbyint(value.Number()));
   } else if constexpr (std::same_as<T, int64_t>) {
     if (value.IsWhole()) return value.Int();
   } else if constexpr (std::same_as<T, std::string>) {
@@ -44,13 +45,18 @@ Routine LoadSceneAdditive(std::string targetSceneName) {
   co_await NextFrame();
 }
 
-Routine LoadScene(std::string targetSceneName) { co_await Scenes::Current().Load(std::move(targetSceneName)); }
+Routine LoadScene(std::string targetSceneName) {
+  co_await Scenes::Current().Load(std::move(targetSceneName));
+}
 
-std::string GetDataPath(std::string_view subPath) { return Format("{0}/{1}", files::DataFolder(), subPath); }
+std::string GetDataPath(std::string_view subPath) {
+  return Format("{0}/{1}", files::DataFolder(), subPath);
+}
 std::string GetDataSavePath() { return files::DataFolder(); }
 bool IsExist(const std::string& path) { return files::Exists(path); }
 
-void FileDelete(const std::string& path, const std::function<void(const std::filesystem::filesystem_error&)>& onError) try {
+void FileDelete(const std::string& path,
+                const std::function<void(const std::filesystem::filesystem_error&)>& onError) try {
   if (IsExist(path)) files::Delete(path);
 } catch (const std::filesystem::filesystem_error& error) {
   if (onError) onError(error);
@@ -63,14 +69,19 @@ std::string Md5Sum(std::string_view value) {
   return crypto::Hex(crypto::Md5(ascii));
 }
 
-std::string Md5SumFile(const std::string& filepath) { return IsExist(filepath) ? files::Md5(filepath) : ""; }
+std::string Md5SumFile(const std::string& filepath) {
+  return IsExist(filepath) ? files::Md5(filepath) : "";
+}
 
 void SetPlayerPrefs(std::string_view key, int value) { Preferences::SetInt(key, value); }
 void SetPlayerPrefs(std::string_view key, float value) { Preferences::SetFloat(key, value); }
-void SetPlayerPrefs(std::string_view key, std::string_view value) { Preferences::SetString(key, value); }
+void SetPlayerPrefs(std::string_view key, std::string_view value) {
+  Preferences::SetString(key, value);
+}
 
 int GetPlayerPrefsInt(std::string_view key) {
-  if (!Preferences::Has(key)) DebugLog::KELog(Format("SKTools] GetPlayerPrefsInt : Check Key!! {0}", key));
+  if (!Preferences::Has(key))
+    DebugLog::KELog(Format("SKTools] GetPlayerPrefsInt : Check Key!! {0}", key));
   return Preferences::GetInt(key);
 }
 float GetPlayerPrefsFloat(std::string_view key) { return Preferences::GetFloat(key); }
@@ -79,13 +90,15 @@ void Delete_PlayerPrefs(std::string_view key) { Preferences::Delete(key); }
 bool HasPlayerPrefsKey(std::string_view key) { return Preferences::Has(key); }
 
 DateTime GetDateTimeFromMilliSeconds(int64_t ms) {
-  return DateTime::FromUnixSeconds(ms / 1000) + TimeSpan(ms % 1000 * TimeSpan::kTicksPerSecond / 1000);
+  return DateTime::FromUnixSeconds(ms / 1000) +
+         TimeSpan(ms % 1000 * TimeSpan::kTicksPerSecond / 1000);
 }
 
 std::string GetTimeZone() {
   DateTime now = DateTime::UtcNow();
   int64_t minutes = (now.ToLocal().Ticks() - now.Ticks()) / (60 * TimeSpan::kTicksPerSecond);
-  return Format("{0}{1:D2}:{2:D2}", minutes < 0 ? '-' : '+', std::abs(minutes) / 60, std::abs(minutes) % 60);
+  return Format("{0}{1:D2}:{2:D2}", minutes < 0 ? '-' : '+', std::abs(minutes) / 60,
+                std::abs(minutes) % 60);
 }
 
 void SetFPS(int fps) { App::Current().targetFrameRate = std::clamp(fps, 20, 60); }
@@ -96,7 +109,8 @@ void SetActive(Ref<SceneObject> root, bool active) {
 
 void SetActiveRecrusive(Ref<SceneObject> root, bool active) {
   SetActive(root, active);
-  for (size_t i = 0; root && i < root->ChildCount(); ++i) SetActiveRecrusive(root->Child(i), active);
+  for (size_t i = 0; root && i < root->ChildCount(); ++i)
+    SetActiveRecrusive(root->Child(i), active);
 }
 
 }  // namespace client::legacy::Kelmo_SLOT::SKTools

@@ -4,14 +4,18 @@
 
 namespace client::legacy {
 
-FIELDS(SlotGameStateJackpotCheck, winJackpotState, replaceWinJackpotState, baseNextState, replacebaseNextState)
+FIELDS(SlotGameStateJackpotCheck, winJackpotState, replaceWinJackpotState, baseNextState,
+       replacebaseNextState)
 FIELDS(SlotGameStateJackpotAward)
-FIELDS(SlotGameStateBonusCheck, winBonusState, replaceWinBonusState, failBonusState, replaceFailBonusState)
+FIELDS(SlotGameStateBonusCheck, winBonusState, replaceWinBonusState, failBonusState,
+       replaceFailBonusState)
 FIELDS(SlotGameStateBonusAward)
 FIELDS(SlotGameStateBonusStart)
 FIELDS(SlotGameStateBonusEnd)
-FIELDS(SlotGameStateFreeCheck, winFreeState, replaceWinFreeState, failFreeState, replaceFailFreeState)
-FIELDS(SlotGameStateFreeAward, freeStartState, replaceFreeStartState, freeContinueState, replaceFreeContinueState)
+FIELDS(SlotGameStateFreeCheck, winFreeState, replaceWinFreeState, failFreeState,
+       replaceFailFreeState)
+FIELDS(SlotGameStateFreeAward, freeStartState, replaceFreeStartState, freeContinueState,
+       replaceFreeContinueState)
 FIELDS(SlotGameStateFreeStart)
 FIELDS(SlotGameStateFreeEnd)
 
@@ -57,7 +61,8 @@ Routine SlotGameStateFreeAward::Run() {
   SaveStep(SavedStep::kFreeWon);
   Held<SlotInfoGameStart> result = model()->gameStartInfo;
   if (result->IsWinFree())
-    co_await game->interfaceManager->OnShowScatterEvent(result->FreeScatterScore(), result->FreeGameCount(), result->TotalFreeCount);
+    co_await game->interfaceManager->OnShowScatterEvent(
+        result->FreeScatterScore(), result->FreeGameCount(), result->TotalFreeCount);
   co_await game->freeGameController->WinFreeGameCount(result->FreeGameCount());
   co_await game->freeGameController->UpdateFreeGameCount(result->TotalFreeCount);
   if (game->IsFreeGame) co_return GoToState(freeContinueState, replaceFreeContinueState);

@@ -8,7 +8,8 @@ namespace client::legacy {
 FIELDS(SlotGameStateExtend)
 FIELDS(SlotGameStateBase, stateID, extend, eventList)
 FIELDS(SlotGameStateWithNext, nextState, replaceNextState)
-FIELDS(SlotGameStateMachine, gameController, startState, startLogicTiming, enableStates, showCurrentState, useLogForDebug, logColor)
+FIELDS(SlotGameStateMachine, gameController, startState, startLogicTiming, enableStates,
+       showCurrentState, useLogForDebug, logColor)
 
 // --- a state
 
@@ -45,7 +46,8 @@ void SlotGameStateBase::GoToState(SlotGameState state, Ref<SlotGameStateBase> re
 }
 
 void SlotGameStateBase::SaveStep(int step) {
-  if (RestoreLevel::CurrentLevel() == RestoreLevel::Level::Max && game->restoreData.restoreStep != step)
+  if (RestoreLevel::CurrentLevel() == RestoreLevel::Level::Max &&
+      game->restoreData.restoreStep != step)
     game->logic->SendRestoreData(step);
 }
 
@@ -80,7 +82,8 @@ void SlotGameStateMachine::SetState(Ref<SlotGameStateBase> state) {
 }
 
 bool SlotGameStateMachine::IsHeld(SlotGameState id) const {
-  return std::ranges::any_of(held_, [&](Ref<SlotGameStateBase> state) { return state && state->stateID == id; });
+  return std::ranges::any_of(
+      held_, [&](Ref<SlotGameStateBase> state) { return state && state->stateID == id; });
 }
 
 // A change stays in the list until its state is current, and the next begins a frame after its run.
@@ -140,7 +143,8 @@ void SlotGameStateMachine::LogStep(const SlotGameStateBase& state, std::string_v
 void SlotGameStateMachine::LogForDebug(std::string_view message) const {
   if (!useLogForDebug) return;
   auto byte = [](float channel) { return static_cast<int>(channel * 255); };
-  zqDebug::Log(Format("<color=#{0:X2}{1:X2}{2:X2}{3:X2}>{4}</color>", byte(logColor.r), byte(logColor.g), byte(logColor.b), byte(logColor.a), message));
+  zqDebug::Log(Format("<color=#{0:X2}{1:X2}{2:X2}{3:X2}>{4}</color>", byte(logColor.r),
+                      byte(logColor.g), byte(logColor.b), byte(logColor.a), message));
 }
 
 }  // namespace client::legacy

@@ -34,7 +34,8 @@ Routine RequestSpin(Ref<SlotGameLogicBase> logic) {
 Routine SlotGameStateInit::Run() { co_return GoToNext(); }
 
 Routine SlotGameStateInit::Exit() {
-  if (Ref<SlotResourceFinder> finder = FindInScene<SlotResourceFinder>()) finder->RefreshVersionText();
+  if (Ref<SlotResourceFinder> finder = FindInScene<SlotResourceFinder>())
+    finder->RefreshVersionText();
   co_return;
 }
 
@@ -72,7 +73,8 @@ Routine SlotGameStateGameRun::Run() {
   game->reelManager->SpinReel();
   game->option.StartSpinTime = Clock::Game();
   bool hasResult = std::exchange(machine->isRestored, false);
-  if (!hasResult && machine->startLogicTiming == StartLogicTiming::AFTER_SPIN) co_await RequestSpin(game->logic);
+  if (!hasResult && machine->startLogicTiming == StartLogicTiming::AFTER_SPIN)
+    co_await RequestSpin(game->logic);
   GoToNext();
 }
 
@@ -119,7 +121,8 @@ Routine SlotGameStateAwardCheck::Run() {
   if (game->Result().IsAnyEvent()) co_return GoToNext();
   if (award >= 1) co_return GoToState(SlotGameState::AwardPrize);
   if (game->IsFreeGame) co_return GoToState(SlotGameState::AwardDone);
-  co_await Seconds(game->button->IsAutoSpin() ? game->option.mainGameSpinDelayForAutoSpinNoScore : game->option.mainGameSpinDelayforNoScore);
+  co_await Seconds(game->button->IsAutoSpin() ? game->option.mainGameSpinDelayForAutoSpinNoScore
+                                              : game->option.mainGameSpinDelayforNoScore);
   GoToState(SlotGameState::MainEnd);
 }
 
@@ -154,14 +157,16 @@ Routine SlotGameStateGameEnd::Run() {
   const SlotGameControllerOption& option = game->option;
   bool hasLineScore = game->Result().TotalLineScore > 0;
   if (game->IsFreeGame) {
-    co_await Seconds(hasLineScore ? option.freeGameSpinDelayforScore : option.freeGameSpinDelayforNoScore);
+    co_await Seconds(hasLineScore ? option.freeGameSpinDelayforScore
+                                  : option.freeGameSpinDelayforNoScore);
     co_return GoToState(freeContinueState, replaceFreeContinueState);
   }
   if (game->SavedGameStartInfo) {
     model()->gameStartInfo = std::exchange(game->SavedGameStartInfo, nullptr);
     if (game->Result().TotalAwardScore() >= 1) co_return GoToState(SlotGameState::AwardPrize);
   } else if (hasLineScore) {
-    co_await Seconds(game->button->IsAutoSpin() ? option.mainGameSpinDelayForAutoSpinScore : option.mainGameSpinDelayforScore);
+    co_await Seconds(game->button->IsAutoSpin() ? option.mainGameSpinDelayForAutoSpinScore
+                                                : option.mainGameSpinDelayforScore);
   }
   GoToNext();
 }
@@ -171,7 +176,8 @@ Routine SlotGameStateMainEnd::Run() {
     game->logic->GameEnd();
     co_await game->logic->WaitGameEndComplete();
   }
-  if (game->Result().IsWinJackpot()) game->interfaceManager->OnUpdateJackpotPrize(model()->winJackpot);
+  if (game->Result().IsWinJackpot())
+    game->interfaceManager->OnUpdateJackpotPrize(model()->winJackpot);
   co_await game->interfaceManager->OnAwardTournamentPrize();
   GoToNext();
 }

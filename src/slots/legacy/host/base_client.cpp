@@ -1,7 +1,7 @@
 #include "slots/legacy/host/base_client.h"
 
-#include "app/texts/localize.h"
 #include "app/base/log.h"
+#include "app/texts/localize.h"
 #include "slots/host/slot_game_process.h"
 #include "slots/host/slot_game_scene_hd.h"
 #include "slots/legacy/hub/common.h"

@@ -1,8 +1,8 @@
 #include "slots/legacy/host/messages.h"
 
-#include "slots/legacy/hub/hub.h"
 #include "slots/legacy/components/features/five_of_kinds.h"
 #include "slots/legacy/components/features/free_standard.h"
+#include "slots/legacy/hub/hub.h"
 
 namespace client::legacy {
 

@@ -1,7 +1,7 @@
 #include "slots/legacy/host/win_effect.h"
 
-#include "slots/legacy/hub/controller.h"
 #include "slots/legacy/components/buttons/button_state.h"
+#include "slots/legacy/hub/controller.h"
 
 namespace client::legacy {
 

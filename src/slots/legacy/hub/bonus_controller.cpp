@@ -6,16 +6,24 @@
 namespace client::legacy {
 
 FIELDS(SlotGameControllerBonusExtension, bonusController)
-FIELDS(SlotGameControllerBonusBase, gameController, bonusGameObject, startBonusGameMessage, startAutoPlayMessage, extension)
+FIELDS(SlotGameControllerBonusBase, gameController, bonusGameObject, startBonusGameMessage,
+       startAutoPlayMessage, extension)
 
 namespace {
 using BonusHook = SlotGameControllerBonusExtension::Hook;
 }
 
-SlotBonusGameInfo::SlotBonusGameInfo(Ref<SceneObject> sender, int64_t playPoint, int64_t winPoint, int64_t betMoney, int betPerLine,
-                                     std::vector<int> scoreList, std::vector<double> jackpot, Ref<Animator> interaction)
-    : sender(sender), playPoint(playPoint), winPoint(winPoint), betMoney(betMoney), betPerLine(betPerLine),
-      scoreList(std::move(scoreList)), extra(std::move(jackpot)), interaction(interaction) {
+SlotBonusGameInfo::SlotBonusGameInfo(Ref<SceneObject> sender, int64_t playPoint, int64_t winPoint,
+                                     int64_t betMoney, int betPerLine, std::vector<int> scoreList,
+                                     std::vector<double> jackpot, Ref<Animator> interaction)
+    : sender(sender),
+      playPoint(playPoint),
+      winPoint(winPoint),
+      betMoney(betMoney),
+      betPerLine(betPerLine),
+      scoreList(std::move(scoreList)),
+      extra(std::move(jackpot)),
+      interaction(interaction) {
   for (size_t i = 1; i < extra.size(); ++i) extra[i] *= static_cast<double>(betMoney);
 }
 

@@ -8,7 +8,8 @@ namespace client::legacy {
 
 FIELDS(SlotGameControllerButtonExtension)
 FIELDS(SlotGameControllerButton, gameController, extension)
-METHODS(SlotGameControllerButton, SetBetPerLine, OnClickSpin, OnClickSkip, OnClickStop, OnClickAutoSpin, OnClickAutoStop)
+METHODS(SlotGameControllerButton, SetBetPerLine, OnClickSpin, OnClickSkip, OnClickStop,
+        OnClickAutoSpin, OnClickAutoStop)
 
 namespace {
 using ButtonHook = SlotGameControllerButtonExtension::Hook;

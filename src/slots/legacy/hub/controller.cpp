@@ -6,12 +6,14 @@
 
 namespace client::legacy {
 
-FIELDS(SlotGameControllerOption, minSpinTime, freeGameSpinDelayforScore, freeGameSpinDelayforNoScore, mainGameSpinDelayforScore,
-       mainGameSpinDelayforNoScore, mainGameSpinDelayForAutoSpinScore, mainGameSpinDelayForAutoSpinNoScore)
-FIELDS(SlotGameController, machine, stateMachine, logic, sound, money, button, reelEvent, reelManager, freeGameController,
-       bonusGameController, interfaceManager, option)
-METHODS(SlotGameController, OnAddScore, OnAddScoreDone, OnScoreResult, OnBonusGameTotalScore, OnBonusGameEnd, OnClickSpin,
-        OnSaveBonusGame, OnSaveFreeGame, OnShowRestore, OnSendRestoreData, OnUpdateWinJackpot)
+FIELDS(SlotGameControllerOption, minSpinTime, freeGameSpinDelayforScore,
+       freeGameSpinDelayforNoScore, mainGameSpinDelayforScore, mainGameSpinDelayforNoScore,
+       mainGameSpinDelayForAutoSpinScore, mainGameSpinDelayForAutoSpinNoScore)
+FIELDS(SlotGameController, machine, stateMachine, logic, sound, money, button, reelEvent,
+       reelManager, freeGameController, bonusGameController, interfaceManager, option)
+METHODS(SlotGameController, OnAddScore, OnAddScoreDone, OnScoreResult, OnBonusGameTotalScore,
+        OnBonusGameEnd, OnClickSpin, OnSaveBonusGame, OnSaveFreeGame, OnShowRestore,
+        OnSendRestoreData, OnUpdateWinJackpot)
 
 void SlotGameController::OnCreated() {
   IsFreeGame = IsBonusGame = false;
@@ -33,13 +35,27 @@ bool SlotGameController::IsState(SlotGameState state) const {
   return state == SlotGameState::MainReady && isMainReady();
 }
 
-bool SlotGameController::isMainReady() const { return IsIn<SlotMachineStateMainReady>(SlotGameState::MainReady); }
-bool SlotGameController::isGameBreak() const { return IsIn<SlotMachineStateGameBreak>(SlotGameState::GameBreak); }
-bool SlotGameController::isGameStop() const { return IsIn<SlotMachineStateGameStop>(SlotGameState::GameStop); }
-bool SlotGameController::isAwardPrize() const { return IsIn<SlotMachineStateAwardPrize>(SlotGameState::AwardPrize); }
-bool SlotGameController::isAwardDone() const { return IsIn<SlotMachineStateAwardDone>(SlotGameState::AwardDone); }
-bool SlotGameController::isGameEnd() const { return IsIn<SlotMachineStateGameEnd>(SlotGameState::GameEnd); }
-bool SlotGameController::isMainEnd() const { return IsIn<SlotMachineStateMainEnd>(SlotGameState::MainEnd); }
+bool SlotGameController::isMainReady() const {
+  return IsIn<SlotMachineStateMainReady>(SlotGameState::MainReady);
+}
+bool SlotGameController::isGameBreak() const {
+  return IsIn<SlotMachineStateGameBreak>(SlotGameState::GameBreak);
+}
+bool SlotGameController::isGameStop() const {
+  return IsIn<SlotMachineStateGameStop>(SlotGameState::GameStop);
+}
+bool SlotGameController::isAwardPrize() const {
+  return IsIn<SlotMachineStateAwardPrize>(SlotGameState::AwardPrize);
+}
+bool SlotGameController::isAwardDone() const {
+  return IsIn<SlotMachineStateAwardDone>(SlotGameState::AwardDone);
+}
+bool SlotGameController::isGameEnd() const {
+  return IsIn<SlotMachineStateGameEnd>(SlotGameState::GameEnd);
+}
+bool SlotGameController::isMainEnd() const {
+  return IsIn<SlotMachineStateMainEnd>(SlotGameState::MainEnd);
+}
 
 // While a change is held the old state is still current: a second press must not add a second spin.
 void SlotGameController::GoTo(SlotGameState olderState) {
@@ -66,7 +82,9 @@ void SlotGameController::OnBonusGameEnd() {
 
 // --- the player
 
-bool SlotGameController::IsShowAllLineEvent() const { return (button->IsAutoSpin() || IsFreeGame) && !IsBonusGame; }
+bool SlotGameController::IsShowAllLineEvent() const {
+  return (button->IsAutoSpin() || IsFreeGame) && !IsBonusGame;
+}
 
 bool SlotGameController::IsreserveSpinCheck() const {
   bool hasWonFree = Model().gameStartInfo && Result().IsWinFree();
@@ -117,10 +135,16 @@ void SlotGameController::OnBonusGameTotalScore(int64_t total) {
   zqDebug::Log(Format("BonusGame is end. score is {0}", total));
 }
 
-void SlotGameController::OnSaveBonusGame(const Bytes& data) { bonusGameController->SaveBonusGame(data); }
-void SlotGameController::OnSaveFreeGame(const Bytes& data) { freeGameController->SaveFreeGame(data); }
+void SlotGameController::OnSaveBonusGame(const Bytes& data) {
+  bonusGameController->SaveBonusGame(data);
+}
+void SlotGameController::OnSaveFreeGame(const Bytes& data) {
+  freeGameController->SaveFreeGame(data);
+}
 void SlotGameController::OnShowRestore(bool show) { logic->ShowRestoreDone(show); }
 void SlotGameController::OnSendRestoreData(int step) { logic->SendRestoreData(step); }
-void SlotGameController::OnUpdateWinJackpot(const std::vector<double>& jackpot) { Model().winJackpot = jackpot; }
+void SlotGameController::OnUpdateWinJackpot(const std::vector<double>& jackpot) {
+  Model().winJackpot = jackpot;
+}
 
 }  // namespace client::legacy

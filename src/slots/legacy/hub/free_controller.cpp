@@ -26,13 +26,16 @@ void SlotGameControllerFreeBase::InitFreeGame() {
   FreeGameTotalScore = 0;
 }
 
-Routine SlotGameControllerFreeBase::UpdateScatterEvent(float delayTime, int winFreeCount, int totalFreeCount, bool isMain) {
-  if (TakesOver(extension, FreeHook::UpdateScatterEvent)) co_await extension->UpdateScatterEvent(delayTime, winFreeCount, totalFreeCount, isMain);
+Routine SlotGameControllerFreeBase::UpdateScatterEvent(float delayTime, int winFreeCount,
+                                                       int totalFreeCount, bool isMain) {
+  if (TakesOver(extension, FreeHook::UpdateScatterEvent))
+    co_await extension->UpdateScatterEvent(delayTime, winFreeCount, totalFreeCount, isMain);
 }
 
 Routine SlotGameControllerFreeBase::InitFreeGameCount(int count) {
   FreeGameCount = count;
-  if (TakesOver(extension, FreeHook::InitFreeGameCount)) co_await extension->InitFreeGameCount(count);
+  if (TakesOver(extension, FreeHook::InitFreeGameCount))
+    co_await extension->InitFreeGameCount(count);
 }
 
 Routine SlotGameControllerFreeBase::WinFreeGameCount(int count) {
@@ -42,12 +45,14 @@ Routine SlotGameControllerFreeBase::WinFreeGameCount(int count) {
 
 Routine SlotGameControllerFreeBase::UpdateFreeGameCount(int count) {
   FreeGameCount = count;
-  if (TakesOver(extension, FreeHook::UpdateFreeGameCount)) co_await extension->UpdateFreeGameCount(count);
+  if (TakesOver(extension, FreeHook::UpdateFreeGameCount))
+    co_await extension->UpdateFreeGameCount(count);
 }
 
 Routine SlotGameControllerFreeBase::UpdateFreeGameMultiplier(int multiplier) {
   FreeGameMultiplier = multiplier;
-  if (TakesOver(extension, FreeHook::UpdateFreeGameMultiplier)) co_await extension->UpdateFreeGameMultiplier(multiplier);
+  if (TakesOver(extension, FreeHook::UpdateFreeGameMultiplier))
+    co_await extension->UpdateFreeGameMultiplier(multiplier);
 }
 
 Routine SlotGameControllerFreeBase::FreeGameEnter() {

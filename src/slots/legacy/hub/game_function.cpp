@@ -11,11 +11,13 @@ void SlotGameFunction::SetParentObject(Ref<SceneObject> flagObject) {
 
 void SlotGameFunction::SlotGameFunctionInit() {
   flags_ = 0;
-  for (const EnumEntry& flag : EnumEntries<TYPE>()) flags_ |= uint64_t{isUse(flag.name)} << flag.value;
+  for (const EnumEntry& flag : EnumEntries<TYPE>())
+    flags_ |= uint64_t{isUse(flag.name)} << flag.value;
 }
 
 bool SlotGameFunction::isUse(std::string_view name) const {
-  return std::ranges::any_of(childObjects, [&](Ref<SceneObject> child) { return child && child->name == name; });
+  return std::ranges::any_of(childObjects,
+                             [&](Ref<SceneObject> child) { return child && child->name == name; });
 }
 
 bool UseFunc(Flag flag) {

@@ -4,7 +4,8 @@
 
 namespace client::legacy {
 
-FIELDS(SlotGameLogicSendMessage, GameStartMessage, GameEndMessage, ShowRestoreMessage, ShowRestoreDataMessage)
+FIELDS(SlotGameLogicSendMessage, GameStartMessage, GameEndMessage, ShowRestoreMessage,
+       ShowRestoreDataMessage)
 FIELDS(SlotGameLogicBase, model, gameController, logicManager, sendMessage)
 
 void SlotGameLogicBase::Send(std::string_view message, const Value& argument) {

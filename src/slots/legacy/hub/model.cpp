@@ -22,7 +22,8 @@ int64_t WonJackpotAmount(const std::vector<double>& jackpot, int64_t betMoney) {
     double amount = jackpot[static_cast<size_t>(jackpot[0])] * static_cast<double>(betMoney);
     if (amount >= 0 && amount < 9e18) return static_cast<int64_t>(amount);
   }
-  zqDebug::LogError("The jackpot list has no amount for its grade: " + ArrayExtensions::ToString(jackpot, ", "));
+  zqDebug::LogError("The jackpot list has no amount for its grade: " +
+                    ArrayExtensions::ToString(jackpot, ", "));
   return 0;
 }
 

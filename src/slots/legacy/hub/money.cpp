@@ -6,9 +6,11 @@
 
 namespace client::legacy {
 
-FIELDS(SlotGameMoneyDisplay, text, useCurrencyFormat, countryType, useCurrencySymbol, useCurrencyPoint)
+FIELDS(SlotGameMoneyDisplay, text, useCurrencyFormat, countryType, useCurrencySymbol,
+       useCurrencyPoint)
 FIELDS(SlotGameMoneyExtension, moneyController)
-FIELDS(SlotGameMoneyBase, betPerLine, baseScoringSpeed, scoringSound, display, extension, recommendPoint, isShowRecommend)
+FIELDS(SlotGameMoneyBase, betPerLine, baseScoringSpeed, scoringSound, display, extension,
+       recommendPoint, isShowRecommend)
 
 namespace {
 
@@ -56,15 +58,19 @@ void SlotGameMoneyBase::SetWinPoint(int64_t point) {
   WinPoint = point;
   if (!display.text) return;
   display.text->SetWinPointText(display.useCurrencyFormat
-          ? GetCurrencyFormat(point, display.countryType, display.useCurrencySymbol, display.useCurrencyPoint)
-          : std::to_string(point));
+                                    ? GetCurrencyFormat(point, display.countryType,
+                                                        display.useCurrencySymbol,
+                                                        display.useCurrencyPoint)
+                                    : std::to_string(point));
 }
 
 void SlotGameMoneyBase::WinScore(int64_t score) {
   if (TakesOver(extension, MoneyHook::WinScore)) extension->WinScore(score);
 }
 
-int64_t SlotGameMoneyBase::InBets(int64_t score) const { return BetMoney() != 0 ? score / BetMoney() : 0; }
+int64_t SlotGameMoneyBase::InBets(int64_t score) const {
+  return BetMoney() != 0 ? score / BetMoney() : 0;
+}
 
 void SlotGameMoneyBase::SetMultiple(int64_t score) {
   Multiple = MultipleType::NONE;
@@ -80,7 +86,8 @@ bool SlotGameMoneyBase::IsMegaMultiple(int64_t score) const {
 
 int64_t SlotGameMoneyBase::ScoringSpeed() const {
   if (BetMoney() <= 50) return baseScoringSpeed;
-  return static_cast<int64_t>(static_cast<float>(baseScoringSpeed) * static_cast<float>(BetMoney()) * 0.05f);
+  return static_cast<int64_t>(static_cast<float>(baseScoringSpeed) *
+                              static_cast<float>(BetMoney()) * 0.05f);
 }
 
 void SlotGameMoneyBase::Counter::Step(int64_t target) {
@@ -94,7 +101,9 @@ void SlotGameMoneyBase::Credit(int64_t amount) {
   SetPlayPoint(PlayPoint + amount);
 }
 
-void SlotGameMoneyBase::AddScore(int64_t score, bool animation) { AddScore(ValueList{Value(), "", score, animation}); }
+void SlotGameMoneyBase::AddScore(int64_t score, bool animation) {
+  AddScore(ValueList{Value(), "", score, animation});
+}
 
 void SlotGameMoneyBase::AddScore(const ValueList& param) { StartRoutine(ShowScore(param)); }
 
@@ -126,7 +135,8 @@ Routine SlotGameMoneyBase::CountUp(int64_t score) {
   co_await PlaySound(score);
 
   int64_t credited = 0;
-  for (Counter counter(*this); counter.Current() < static_cast<double>(destPoint) && !SkipShowScore;) {
+  for (Counter counter(*this);
+       counter.Current() < static_cast<double>(destPoint) && !SkipShowScore;) {
     counter.Step(destPoint);
     auto counted = static_cast<int64_t>(counter.Current());
     Credit(counted - std::exchange(credited, counted));

@@ -6,7 +6,8 @@
 namespace client::legacy {
 
 FIELDS(SlotGameReelEventExtension, eventController)
-FIELDS(SlotGameReelEventBase, gameController, lineEventDelay, lineEventDelayFreeAndAuto, lineEventDelayAll, lineEventOrderDelay, extension)
+FIELDS(SlotGameReelEventBase, gameController, lineEventDelay, lineEventDelayFreeAndAuto,
+       lineEventDelayAll, lineEventOrderDelay, extension)
 METHODS(SlotGameReelEventBase, ShowLineEvent)
 
 namespace {
@@ -26,28 +27,38 @@ int64_t CellOf(const Grid<int64_t>& grid, int reel, int row) {
 
 // --- what an extension draws
 
-void SlotGameReelEventBase::ShowSymbolScore(int reelIndex, int lineIndex, int64_t eventSet, int64_t score) {
-  if (TakesOver(extension, ReelHook::ShowSymbolScore)) return extension->ShowSymbolScore(reelIndex, lineIndex, eventSet, score);
-  zqDebug::Log(Format("ShowSymbolScore, ReelIndex : {0}, LineIndex : {1}, eventValue : {2}, Score : {3}", reelIndex, lineIndex, eventSet, score));
+void SlotGameReelEventBase::ShowSymbolScore(int reelIndex, int lineIndex, int64_t eventSet,
+                                            int64_t score) {
+  if (TakesOver(extension, ReelHook::ShowSymbolScore))
+    return extension->ShowSymbolScore(reelIndex, lineIndex, eventSet, score);
+  zqDebug::Log(
+      Format("ShowSymbolScore, ReelIndex : {0}, LineIndex : {1}, eventValue : {2}, Score : {3}",
+             reelIndex, lineIndex, eventSet, score));
 }
 
 void SlotGameReelEventBase::ShowSymbolEvent(int reelIndex, int lineIndex, int64_t eventSet) {
-  if (TakesOver(extension, ReelHook::ShowSymbolEvent)) return extension->ShowSymbolEvent(reelIndex, lineIndex, eventSet);
-  zqDebug::Log(Format("ShowSymbolEvent, ReelIndex : {0}, LineIndex : {1}, eventValue : {2}", reelIndex, lineIndex, eventSet));
+  if (TakesOver(extension, ReelHook::ShowSymbolEvent))
+    return extension->ShowSymbolEvent(reelIndex, lineIndex, eventSet);
+  zqDebug::Log(Format("ShowSymbolEvent, ReelIndex : {0}, LineIndex : {1}, eventValue : {2}",
+                      reelIndex, lineIndex, eventSet));
 }
 
 void SlotGameReelEventBase::ShowSymbolEventAll(Ref<SlotGameModel> model) {
-  if (TakesOver(extension, ReelHook::ShowSymbolEventAll)) return extension->ShowSymbolEventAll(model);
+  if (TakesOver(extension, ReelHook::ShowSymbolEventAll))
+    return extension->ShowSymbolEventAll(model);
   zqDebug::Log("ShowSymbolEventAll");
 }
 
 void SlotGameReelEventBase::ShowPayLineEvent(Ref<SlotGameModel> model, const LineScore& lineScore) {
-  if (TakesOver(extension, ReelHook::ShowPayLineEvent)) return extension->ShowPayLineEvent(model, lineScore);
+  if (TakesOver(extension, ReelHook::ShowPayLineEvent))
+    return extension->ShowPayLineEvent(model, lineScore);
   LogLine("ShowPayLineEvent", lineScore);
 }
 
-void SlotGameReelEventBase::PayLineObjectSortingLayer(std::string_view sortingLayerName, int orderInLayer) {
-  if (TakesOver(extension, ReelHook::PayLineObjectSortingLayer)) return extension->PayLineObjectSortingLayer(sortingLayerName, orderInLayer);
+void SlotGameReelEventBase::PayLineObjectSortingLayer(std::string_view sortingLayerName,
+                                                      int orderInLayer) {
+  if (TakesOver(extension, ReelHook::PayLineObjectSortingLayer))
+    return extension->PayLineObjectSortingLayer(sortingLayerName, orderInLayer);
   zqDebug::Log(Format("orderInLayer : {0}, orderInLayer : {1}", sortingLayerName, orderInLayer));
 }
 
@@ -58,7 +69,8 @@ void SlotGameReelEventBase::ShowPayLineAll(const std::vector<LineScore>& lineSco
 
 // The extension's routine runs within the caller's, and so ends with it.
 Routine SlotGameReelEventBase::ShowPayLineOrder(std::vector<LineScore> lineScores) {
-  if (TakesOver(extension, ReelHook::ShowPayLineOrder)) co_return co_await extension->ShowPayLineOrder(std::move(lineScores));
+  if (TakesOver(extension, ReelHook::ShowPayLineOrder))
+    co_return co_await extension->ShowPayLineOrder(std::move(lineScores));
   for (const LineScore& line : lineScores) LogLine("ShowAllPayLineEvent", line);
 }
 
@@ -68,7 +80,8 @@ void SlotGameReelEventBase::StopPayLineAll(const std::vector<LineScore>& lineSco
 }
 
 void SlotGameReelEventBase::StopPayLineEvent(const LineScore& lineScore) {
-  if (TakesOver(extension, ReelHook::StopPayLineEvent)) return extension->StopPayLineEvent(lineScore);
+  if (TakesOver(extension, ReelHook::StopPayLineEvent))
+    return extension->StopPayLineEvent(lineScore);
   zqDebug::Log(Format("StopPayLineEvent, LineNumber : {0}", lineScore.lineNum));
 }
 
@@ -78,7 +91,8 @@ void SlotGameReelEventBase::StopEventAll() {
 }
 
 void SlotGameReelEventBase::StopEventBonusScatter(Ref<SlotGameModel> model) {
-  if (TakesOver(extension, ReelHook::StopEventBonusScatter)) return extension->StopEventBonusScatter(model);
+  if (TakesOver(extension, ReelHook::StopEventBonusScatter))
+    return extension->StopEventBonusScatter(model);
   zqDebug::Log("StopEventBonusScatter");
 }
 
@@ -87,7 +101,9 @@ void SlotGameReelEventBase::StopEventBonusScatter(Ref<SlotGameModel> model) {
 void SlotGameReelEventBase::ShowReelEvent(Ref<SlotGameModel> model, int reelIndex) {
   if (TakesOver(extension, ReelHook::ShowReelEvent)) extension->ShowReelEvent(model, reelIndex);
   Held<SlotInfoGameStart> result = model->gameStartInfo;
-  int rows = gameController->reelManager->CurrentReelManager->GetComponent<ReelManager>()->GetReelSize(reelIndex);
+  int rows =
+      gameController->reelManager->CurrentReelManager->GetComponent<ReelManager>()->GetReelSize(
+          reelIndex);
   for (int row = 0; row < rows; ++row) {
     int64_t eventSet = CellOf(result->WinReelInfo, reelIndex, row);
     if (int64_t score = CellOf(result->WinReelScore, reelIndex, row); score >= 1)
@@ -98,7 +114,8 @@ void SlotGameReelEventBase::ShowReelEvent(Ref<SlotGameModel> model, int reelInde
 }
 
 void SlotGameReelEventBase::ShowReelEventAll(Ref<SlotGameModel> model) {
-  for (int reel = 0; reel < std::ssize(model->gameInitInfo->MainReelStrips); ++reel) ShowReelEvent(model, reel);
+  for (int reel = 0; reel < std::ssize(model->gameInitInfo->MainReelStrips); ++reel)
+    ShowReelEvent(model, reel);
 }
 
 void SlotGameReelEventBase::EndReelEvent(Ref<SlotGameModel> model, int reelIndex) {

@@ -4,8 +4,8 @@
 
 namespace client::legacy {
 
-FIELDS(SlotGameReelManagerSendMessage, InitReelManager, SetPayLine, UseReelManager, SpinReelMessage, StopReelMessage,
-       SetReelStopStripIndexMessage, SetReelStopSymbolIndexMessage, BreakReel)
+FIELDS(SlotGameReelManagerSendMessage, InitReelManager, SetPayLine, UseReelManager, SpinReelMessage,
+       StopReelMessage, SetReelStopStripIndexMessage, SetReelStopSymbolIndexMessage, BreakReel)
 FIELDS(SlotGameReelManagerBase, gameController, mainReelManager, freeReelManager, sendMessage)
 METHODS(SlotGameReelManagerBase, OnStopReelSpin, OnStopEndReelSpin, OnStopReelSpinAll)
 
@@ -47,17 +47,24 @@ void SlotGameReelManagerBase::UseFreeReel() {
 }
 
 void SlotGameReelManagerBase::BreakReel() { TellReels(CurrentReelManager, sendMessage.BreakReel); }
-void SlotGameReelManagerBase::SpinReel() { TellReels(CurrentReelManager, sendMessage.SpinReelMessage); }
-void SlotGameReelManagerBase::StopReel() { TellReels(CurrentReelManager, sendMessage.StopReelMessage); }
+void SlotGameReelManagerBase::SpinReel() {
+  TellReels(CurrentReelManager, sendMessage.SpinReelMessage);
+}
+void SlotGameReelManagerBase::StopReel() {
+  TellReels(CurrentReelManager, sendMessage.StopReelMessage);
+}
 
 void SlotGameReelManagerBase::SetReelStopStripIndex(const std::vector<int>& list) {
-  if (list.empty()) return zqDebug::LogError("SlotGameReelManagerBase>SetReelStopStripIndex> list is null.");
+  if (list.empty())
+    return zqDebug::LogError("SlotGameReelManagerBase>SetReelStopStripIndex> list is null.");
   TellReels(CurrentReelManager, sendMessage.SetReelStopStripIndexMessage, list);
 }
 
 void SlotGameReelManagerBase::SetReelStopSymbolIndex(const Grid<int>& list) {
-  if (list.empty()) return zqDebug::LogError("SlotGameReelManagerBase>SetReelStopSymbolIndex> list is null.");
-  CommonDataType::ObjectList argument{{CommonDataType::Array2D{list}, gameController->logic->model}};
+  if (list.empty())
+    return zqDebug::LogError("SlotGameReelManagerBase>SetReelStopSymbolIndex> list is null.");
+  CommonDataType::ObjectList argument{
+      {CommonDataType::Array2D{list}, gameController->logic->model}};
   TellReels(CurrentReelManager, sendMessage.SetReelStopSymbolIndexMessage, argument);
 }
 

@@ -58,8 +58,12 @@ void SlotGameSoundBase::StopBgm() {
   isBgmEnding_ = true;
 }
 
-void SlotGameSoundBase::StopAndPlayMainBgm() { StartFade(audioBgmSource, CrossFade(audioMainBgmSource)); }
-void SlotGameSoundBase::StopAndPlayFreeBgm() { StartFade(audioBgmSource, CrossFade(audioFreeBgmSource)); }
+void SlotGameSoundBase::StopAndPlayMainBgm() {
+  StartFade(audioBgmSource, CrossFade(audioMainBgmSource));
+}
+void SlotGameSoundBase::StopAndPlayFreeBgm() {
+  StartFade(audioBgmSource, CrossFade(audioFreeBgmSource));
+}
 
 // --- the coins
 
@@ -82,7 +86,8 @@ void SlotGameSoundBase::PlayFreeCoinBgm() {
 void SlotGameSoundBase::PlayMainReelBgm() {
   if (TakesOver(extension, SoundHook::PlayMainReelBgm)) return extension->PlayMainReelBgm();
   if (audioReelBgmSource.empty()) return;
-  Ref<AudioSource> source = audioReelBgmSource[RandomInt(0, static_cast<int>(audioReelBgmSource.size()))];
+  Ref<AudioSource> source =
+      audioReelBgmSource[RandomInt(0, static_cast<int>(audioReelBgmSource.size()))];
   useAudioReelBgmSource = source;
   if (source) StartFade(source, PlayFade(source, source->clip, 0, 0, 1));
 }
@@ -91,7 +96,9 @@ void SlotGameSoundBase::PlayFreeReelBgm() {
   if (TakesOver(extension, SoundHook::PlayFreeReelBgm)) extension->PlayFreeReelBgm();
 }
 
-void SlotGameSoundBase::PlayCurrentReelBgm() { game->IsFreeGame ? PlayFreeReelBgm() : PlayMainReelBgm(); }
+void SlotGameSoundBase::PlayCurrentReelBgm() {
+  game->IsFreeGame ? PlayFreeReelBgm() : PlayMainReelBgm();
+}
 
 void SlotGameSoundBase::StopReelBgm() {
   if (TakesOver(extension, SoundHook::StopReelBgm)) return extension->StopReelBgm();
@@ -99,8 +106,10 @@ void SlotGameSoundBase::StopReelBgm() {
 }
 
 void SlotGameSoundBase::PlayReelStopSound(int index) {
-  if (TakesOver(extension, SoundHook::PlayReelStopSound)) return extension->PlayReelStopSound(index);
-  if (index >= 0 && index < std::ssize(audioReelStop)) audioReelStopSource->PlayOneShot(ClipOf(audioReelStop[index]));
+  if (TakesOver(extension, SoundHook::PlayReelStopSound))
+    return extension->PlayReelStopSound(index);
+  if (index >= 0 && index < std::ssize(audioReelStop))
+    audioReelStopSource->PlayOneShot(ClipOf(audioReelStop[index]));
 }
 
 // --- fades
@@ -112,7 +121,8 @@ void SlotGameSoundBase::StartFade(Ref<AudioSource> source, Routine fade) {
   running = StartRoutine(std::move(fade));
 }
 
-Routine SlotGameSoundBase::PlayFade(Ref<AudioSource> source, Ref<AudioClip> clip, float delay, float startVolume, float endVolume) {
+Routine SlotGameSoundBase::PlayFade(Ref<AudioSource> source, Ref<AudioClip> clip, float delay,
+                                    float startVolume, float endVolume) {
   source->clip = clip;
   source->volume = startVolume;
   source->Play();
@@ -123,7 +133,8 @@ Routine SlotGameSoundBase::PlayFade(Ref<AudioSource> source, Ref<AudioClip> clip
   source->volume = endVolume;
 }
 
-Routine SlotGameSoundBase::StopFade(Ref<AudioSource> source, float delay, float startVolume, float endVolume) {
+Routine SlotGameSoundBase::StopFade(Ref<AudioSource> source, float delay, float startVolume,
+                                    float endVolume) {
   source->volume = startVolume;
   while (delay > 0 && source->volume > 0) {
     source->volume = std::max(source->volume - Clock::Delta() / delay, 0.f);

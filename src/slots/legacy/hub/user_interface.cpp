@@ -7,8 +7,9 @@
 namespace client::legacy {
 
 FIELDS(SlotGameUserInterfaceBase, scoreResult, exitSceneName)
-METHODS(SlotGameUserInterfaceBase, OnGameMessage, OnGameScoreMessage, OnScoreResult, OnSTOEventCallback, OnSTOEventStart, OnSTOEventEnd,
-        OnWinFreeGameCount, OnShowScoreEffect, OnExitGame)
+METHODS(SlotGameUserInterfaceBase, OnGameMessage, OnGameScoreMessage, OnScoreResult,
+        OnSTOEventCallback, OnSTOEventStart, OnSTOEventEnd, OnWinFreeGameCount, OnShowScoreEffect,
+        OnExitGame)
 
 STOCallback STOCallback::FromValue(const Value& value) {
   STOCallback callback;
@@ -23,7 +24,9 @@ using UI = SlotGameUserInterfaceBase;
 
 void UI::OnCreated() { stoController = FindInScene<SlotGameSTOController>(); }
 
-void UI::Log(std::string_view message) const { zqDebug::Log("SlotGameUserInterface >> " + std::string(message)); }
+void UI::Log(std::string_view message) const {
+  zqDebug::Log("SlotGameUserInterface >> " + std::string(message));
+}
 
 Routine UI::Logged(std::string message) const {
   Log(message);
@@ -47,10 +50,16 @@ void UI::OnSystemMessage(MESSAGE_TYPE type, std::string_view message) {
 Routine UI::OnSetState(SlotGameState) { co_return; }
 void UI::OnGameMessage(std::string_view message) { Log(Format("GameMessage >> {0}", message)); }
 void UI::OnErrorNotEnoughMoney() { OnSystemMessage(MESSAGE_TYPE::ERROR, "Money is not enough."); }
-void UI::OnErrorServerNotResponse() { OnSystemMessage(MESSAGE_TYPE::ERROR, "Server is not response."); }
+void UI::OnErrorServerNotResponse() {
+  OnSystemMessage(MESSAGE_TYPE::ERROR, "Server is not response.");
+}
 void UI::OnUpdateTotalScore(int64_t score) { Log(Format("TotalScore is updated to {0}", score)); }
-void UI::OnUpdateBaseMultiplier(int multiplier) { Log(Format("BaseMultiplier is updated to {0}", multiplier)); }
-Routine UI::OnWinFreeGameCount(int count) { return Logged(Format("WinFreeGameCount is {0}", count)); }
+void UI::OnUpdateBaseMultiplier(int multiplier) {
+  Log(Format("BaseMultiplier is updated to {0}", multiplier));
+}
+Routine UI::OnWinFreeGameCount(int count) {
+  return Logged(Format("WinFreeGameCount is {0}", count));
+}
 void UI::OnUpdateFreeGameCount(int count) { Log(Format("FreeGameCount is updated to {0}", count)); }
 void UI::OnUpdateJackpotPrize(const std::vector<double>&) { Log("UpdateJackpotPrize"); }
 Routine UI::OnAwardJackpotIntro() { return Logged("OnAwardJackpotIntro"); }
@@ -62,14 +71,26 @@ void UI::OnStartBonusGame() { Log("StartBonusGame"); }
 void UI::OnStopBonusGame() { Log("StopBonusGame"); }
 void UI::OnStartFreeGame(int count) { Log(Format("StartFreeGame, count is {0}", count)); }
 void UI::OnStopFreeGame() { Log("StopFreeGame"); }
-void UI::OnStartLineAward(int64_t totalLineScore) { Log(Format("StartLineAward, total line score is {0}", totalLineScore)); }
+void UI::OnStartLineAward(int64_t totalLineScore) {
+  Log(Format("StartLineAward, total line score is {0}", totalLineScore));
+}
 void UI::OnStopLineAward() { Log("StopLineAward"); }
-void UI::OnStartLineEvent(int lineIndex, int64_t score) { Log(Format("StartLineEvent, Line : {0}, Score : {1}", lineIndex, score)); }
+void UI::OnStartLineEvent(int lineIndex, int64_t score) {
+  Log(Format("StartLineEvent, Line : {0}, Score : {1}", lineIndex, score));
+}
 void UI::OnStopLineEvent(int lineIndex) { Log(Format("StopLineEvent, Line : {0}", lineIndex)); }
-void UI::OnSymbolEvent(int score, int eventValue) { Log(Format("Symbol Score is {0}, Event is {1}", score, eventValue)); }
-void UI::OnScoreResult(ValueList param) { Log(Format("Score Result, param size is {0}", param.size())); }
-void UI::OnGameScoreMessage(int64_t score) { Log(Format("OnGameScoreMessage Score Is>> {0}", score)); }
-void UI::OnGameScatterScoreMessage(int64_t score) { Log(Format("OnGameScatterScoreMessage Score Is>> {0}", score)); }
+void UI::OnSymbolEvent(int score, int eventValue) {
+  Log(Format("Symbol Score is {0}, Event is {1}", score, eventValue));
+}
+void UI::OnScoreResult(ValueList param) {
+  Log(Format("Score Result, param size is {0}", param.size()));
+}
+void UI::OnGameScoreMessage(int64_t score) {
+  Log(Format("OnGameScoreMessage Score Is>> {0}", score));
+}
+void UI::OnGameScatterScoreMessage(int64_t score) {
+  Log(Format("OnGameScatterScoreMessage Score Is>> {0}", score));
+}
 Routine UI::OnShowScoreEffect(Value) { return Logged("OnShowScoreEffect"); }
 Routine UI::OnShowScatterEvent(int, int, int) { return Logged("OnShowScatterEvent"); }
 Routine UI::OnFiveOfKinds() { return Logged("OnFiveOfKinds"); }
@@ -86,7 +107,8 @@ bool UI::HasCountdown() const { return stoController && IsAuto(); }
 
 void UI::OnSTOEventCallback(STOCallback callback) {
   if (!HasCountdown()) return;
-  if (!callback.action) return stoController->ChangeCallback(callback.target, std::move(callback.methodName));
+  if (!callback.action)
+    return stoController->ChangeCallback(callback.target, std::move(callback.methodName));
   zqDebug::Log("STOEventCallback");
   stoController->ChangeCallback(std::move(callback.action));
 }

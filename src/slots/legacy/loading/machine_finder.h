@@ -21,7 +21,7 @@ class SlotMachineFinder : public Component {
   Ref<Text> versionText;
   Ref<ReelManager> mainReelManager, freeReelManager;
 
-  bool FinderInit();  // false: the design lacks what it can't do without
+  bool FinderInit();          // false: the design lacks what it can't do without
   void RefreshVerisonText();  // adds the version of the server's data
 
   Ref<SceneObject> FindTarget(OBJECT_ID id) const;  // the first one

@@ -22,7 +22,7 @@ class SlotResourceFinder : public Component {
   Ref<ReelManager> mainReelManager, freeReelManager;
   Ref<StickyWildReelEvent> stickyWildReelEvent;
 
-  bool SetFinder();  // false: the design lacks what it can't do without
+  bool SetFinder();           // false: the design lacks what it can't do without
   void RefreshVersionText();  // adds the version of the server's data
 
   // --- for all machines: what is missing is none, and shown in a box

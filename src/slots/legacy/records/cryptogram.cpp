@@ -35,14 +35,16 @@ std::optional<Bytes> EncodeData(ByteSpan input, int level) {
   Bytes data;
   CompressZero(input, data);
   if (level >= LEVEL_2) data = WithKey(data);
-  if (level >= LEVEL_3) data = WithBitsMoved(data, Settings::Current().slotRecords.bitSwapEncodeTable);
+  if (level >= LEVEL_3)
+    data = WithBitsMoved(data, Settings::Current().slotRecords.bitSwapEncodeTable);
   return data;
 }
 
 std::optional<Bytes> DecodeData(ByteSpan input, int level) {
   if (level < LEVEL_1 || level > LEVEL_3) return std::nullopt;
   Bytes data(input.begin(), input.end()), output;
-  if (level >= LEVEL_3) data = WithBitsMoved(data, Inverse(Settings::Current().slotRecords.bitSwapEncodeTable));
+  if (level >= LEVEL_3)
+    data = WithBitsMoved(data, Inverse(Settings::Current().slotRecords.bitSwapEncodeTable));
   if (level >= LEVEL_2) data = WithKey(data);
   ExtractZero(data, output);
   return output;

@@ -8,9 +8,10 @@ int ShiftOf(int index) { return (index & SymbolScoreIndex) * EventSize; }
 
 std::string_view GetString(int type) {
   static constexpr std::array<std::string_view, RespinSymbol + 1> names{
-      "none", "free", "bonus", "multiplier", "attach_wild", "sticky_wild", "spin", "score", "special_symbol",
-      "multiplier", "expand_wild", "attach_symbol", "multiplier", "minor_bonus", "multiplier", "mystery_symbol",
-      "block_symbol", "respin_symbol"};
+      "none",           "free",          "bonus",        "multiplier",     "attach_wild",
+      "sticky_wild",    "spin",          "score",        "special_symbol", "multiplier",
+      "expand_wild",    "attach_symbol", "multiplier",   "minor_bonus",    "multiplier",
+      "mystery_symbol", "block_symbol",  "respin_symbol"};
   return type >= 0 && type < std::ssize(names) ? names[type] : "unknown";
 }
 
@@ -25,7 +26,9 @@ int EventCount(int64_t set) {
   return count;
 }
 
-int GetIndexedEvent(int64_t set, int index) { return static_cast<int>(set >> ShiftOf(index) & EventMask); }
+int GetIndexedEvent(int64_t set, int index) {
+  return static_cast<int>(set >> ShiftOf(index) & EventMask);
+}
 
 int64_t SetIndexedEvent(int64_t set, int index, int event) {
   return set | int64_t{event & EventMask} << ShiftOf(index);
@@ -38,10 +41,13 @@ int64_t AddEvent(int64_t set, int type, int value) {
 
 int GetEvent(int64_t set, int type) {
   for (int slot = 0; slot < MaxEventCount; ++slot)
-    if (int event = GetIndexedEvent(set, slot); event != 0 && GetEventType(event) == type) return event;
+    if (int event = GetIndexedEvent(set, slot); event != 0 && GetEventType(event) == type)
+      return event;
   return 0;
 }
 
-int64_t AddSymbolScore(int64_t set, int score) { return SetIndexedEvent(set, SymbolScoreIndex, score); }
+int64_t AddSymbolScore(int64_t set, int score) {
+  return SetIndexedEvent(set, SymbolScoreIndex, score);
+}
 
 }  // namespace client::legacy::SlotGameEvent

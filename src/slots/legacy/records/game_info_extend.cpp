@@ -26,7 +26,8 @@ std::vector<int> GetFreeResultMultiplierList(const SlotInfoGameStart& info) {
 std::optional<std::vector<Grid<int>>> GetZevadAzuvizBonusSymbolList(const SlotInfoGameStart& info) {
   if (!info.IsWinBonus()) return std::nullopt;
   std::vector<Grid<int>> rounds;
-  for (size_t i = 3; i < info.BonusGameInfo.size(); ++i) rounds.push_back(UnpackCells(info.BonusGameInfo[i], 3, 3, 3));
+  for (size_t i = 3; i < info.BonusGameInfo.size(); ++i)
+    rounds.push_back(UnpackCells(info.BonusGameInfo[i], 3, 3, 3));
   return rounds;
 }
 

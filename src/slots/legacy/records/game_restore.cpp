@@ -2,7 +2,8 @@
 
 namespace client::legacy {
 
-// The full form: the length of the step with its data, these two, then the quest counters as a list.
+// The full form: the length of the step with its data, these two, then the quest counters as a
+// list.
 
 Bytes SlotInfoGameRestore::GetBytes(uint8_t step, ByteSpan data, std::span<const int> quest) {
   Bytes bytes = Serializer::GetBytes(static_cast<int32_t>(1 + data.size()));
@@ -12,7 +13,8 @@ Bytes SlotInfoGameRestore::GetBytes(uint8_t step, ByteSpan data, std::span<const
   return bytes;
 }
 
-Bytes SlotInfoGameRestore::GetBytes(uint8_t step, std::span<const int> data, std::span<const int> quest) {
+Bytes SlotInfoGameRestore::GetBytes(uint8_t step, std::span<const int> data,
+                                    std::span<const int> quest) {
   return GetBytes(step, Serializer::GetBytes(data), quest);
 }
 
@@ -21,7 +23,8 @@ void SlotInfoGameRestore::ParseRestoreData(ByteSpan data) {
   constexpr int kLength = sizeof(int32_t);
   int64_t stepLength = data.size() > kLength ? Serializer::GetInt(data, 0) : 0;
   int64_t questLength = std::ssize(data) - 2 * kLength - stepLength;
-  if (stepLength > 0 && questLength >= 0 && Serializer::GetInt(data, static_cast<int>(kLength + stepLength)) == questLength) {
+  if (stepLength > 0 && questLength >= 0 &&
+      Serializer::GetInt(data, static_cast<int>(kLength + stepLength)) == questLength) {
     questData = Serializer::GetInts(data.last(questLength), 0, 0).value_or(std::vector<int>());
     data = data.subspan(kLength, stepLength);
   }

@@ -112,9 +112,11 @@ void TakeCells(SlotInfoGameStart& info, Grid<int64_t> cells, size_t reels, int64
     std::vector<int64_t>& scores = info.WinReelScore.emplace_back();
     for (int64_t eventSet : row) {
       scores.push_back(CheckedProduct(totalBet, SlotGameEvent::GetSymbolScore(eventSet)));
-      if (scores.back() > 0) info.TotalSymbolScore = CheckedSum(info.TotalSymbolScore, scores.back());
+      if (scores.back() > 0)
+        info.TotalSymbolScore = CheckedSum(info.TotalSymbolScore, scores.back());
     }
-    (info.WinReelInfo.size() < reels ? info.WinReelInfo : info.WinEventInfo).push_back(std::move(row));
+    (info.WinReelInfo.size() < reels ? info.WinReelInfo : info.WinEventInfo)
+        .push_back(std::move(row));
   }
 }
 
@@ -125,14 +127,17 @@ void TakeLine(SlotInfoGameStart& info, const std::vector<uint16_t>& line, size_t
   const unsigned mask = line[0] % 256;
   int64_t amount = line[1] == 0 || line[1] == 256 ? 1 : int64_t{line[1]} * info.BetPerLine;
   std::vector<int64_t> row{line[0] / 256};
-  for (size_t reel = 0; reel < reels; ++reel) row.push_back(mask >> reel & 1 ? std::exchange(amount, 1) : 0);
+  for (size_t reel = 0; reel < reels; ++reel)
+    row.push_back(mask >> reel & 1 ? std::exchange(amount, 1) : 0);
   info.TotalLineScore = CheckedSum(info.TotalLineScore, info.LineScores.emplace_back(row).score);
   info.WinLineScore.push_back(std::move(row));
 }
 
 // The oldest records hold amounts where later ones hold multiples of the total bet.
 void TurnAmountsIntoBets(SlotInfoGameStart& info, int64_t totalBet) {
-  auto divide = [&](int& amount) { amount = totalBet != 0 ? static_cast<int>(amount / totalBet) : 0; };
+  auto divide = [&](int& amount) {
+    amount = totalBet != 0 ? static_cast<int>(amount / totalBet) : 0;
+  };
   if (info.FreeScatterScore() >= 1) divide(info.FreeGameInfo[2]);
   for (size_t i = 0; i < info.BonusGameInfo.size(); ++i) {
     int& entry = info.BonusGameInfo[i];
@@ -144,7 +149,8 @@ void TurnAmountsIntoBets(SlotInfoGameStart& info, int64_t totalBet) {
 void TakeExtras(SlotInfoGameStart& info) {
   for (const std::vector<int>& entry : info.ExtraInfo) {
     Require(!entry.empty(), "an extra entry has no type");
-    if (entry[0] == SlotInfoGameStart::EXTRA_REEL_ORDER) info.ReelStopOrder.assign(entry.begin() + 1, entry.end());
+    if (entry[0] == SlotInfoGameStart::EXTRA_REEL_ORDER)
+      info.ReelStopOrder.assign(entry.begin() + 1, entry.end());
     if (entry[0] == SlotInfoGameStart::EXTRA_USER_SELECT) {
       info.DidUserSelect = entry.size() > 1;
       info.HasUserSelect = !info.DidUserSelect;
@@ -165,7 +171,8 @@ SlotInfoGameStart ReadGameStart(FieldReader in) {
   info.SelectLine = in.One<int32_t>("selectLine");
   info.BaseMultiplier = in.One<int32_t>("baseMultiplier");
   info.TotalFreeCount = in.One<int32_t>("totalFreeCount");
-  for (const Bytes& symbols : in.Lists<uint8_t>("dispSymbolInfo")) info.DisplaySymbolInfo.emplace_back(symbols.begin(), symbols.end());
+  for (const Bytes& symbols : in.Lists<uint8_t>("dispSymbolInfo"))
+    info.DisplaySymbolInfo.emplace_back(symbols.begin(), symbols.end());
   in.List<int32_t>("missionIndex");
   info.FreeGameInfo = in.List<int32_t>("winFreeInfo");
   info.BonusGameInfo = in.List<int32_t>("winBonusInfo");
@@ -262,7 +269,9 @@ Bytes Serialize(const Json& table) try {
   throw;
 }
 
-Json Deserialize(ByteSpan bytes) try { return ReadBson(crypto::ToString(bytes)); } catch (const JsonError& error) {
+Json Deserialize(ByteSpan bytes) try {
+  return ReadBson(crypto::ToString(bytes));
+} catch (const JsonError& error) {
   Log(std::string("Failed to deserialize. Reason: ") + error.what());
   throw;
 }

@@ -5,8 +5,10 @@
 namespace client::legacy::Serializer {
 
 void CheckRange(ByteSpan data, int position, size_t length) {
-  if (position < 0 || static_cast<size_t>(position) > data.size() || length > data.size() - position)
-    throw std::out_of_range(Format("{0} bytes at {1} are not within the {2} of the record", length, position, data.size()));
+  if (position < 0 || static_cast<size_t>(position) > data.size() ||
+      length > data.size() - position)
+    throw std::out_of_range(Format("{0} bytes at {1} are not within the {2} of the record", length,
+                                   position, data.size()));
 }
 
 int32_t GetInt(ByteSpan data, int offset) {

@@ -27,8 +27,7 @@ ROTManager::Modes ModesFor(const ROTManager::Marks& marks, int winCount, Special
   if (count == 0) return {};
   if (count >= winCount) return {1, 1, 1, 1, 1};
   switch (type) {
-    case SpecialType::ReelStrip_123:
-      return {marks[0], marks[0] && count == 2 && !marks[2]};
+    case SpecialType::ReelStrip_123: return {marks[0], marks[0] && count == 2 && !marks[2]};
     case SpecialType::ReelStrip_135: {
       const bool lastCanWin = marks[0] && count == 2 && !marks[4];
       return {marks[0], marks[0], lastCanWin, lastCanWin};

@@ -2,6 +2,8 @@
 
 #include "app/ui/draw_order.h"
 #include "engine/ui/renderer.h"
+#include "slots/legacy/components/buttons/button_state.h"
+#include "slots/legacy/components/features/five_of_kinds.h"
 #include "slots/legacy/features/feature_events.h"
 #include "slots/legacy/host/animator_director.h"
 #include "slots/legacy/hub/hub.h"
@@ -10,8 +12,6 @@
 #include "slots/legacy/reels/reel_manager.h"
 #include "slots/legacy/states/states.h"
 #include "slots/legacy/themes/theme_parts.h"
-#include "slots/legacy/components/buttons/button_state.h"
-#include "slots/legacy/components/features/five_of_kinds.h"
 
 namespace client::legacy {
 
@@ -482,7 +482,8 @@ void SlotMachineReelEventStandard::PayLineObjectSortingLayer(std::string_view, i
 
 void SlotMachineReelEventStandard::LightReel(int reelIndex, bool isLit) {
   if (UseFunc(Flag::CLASSIC))
-    Hub().slotMachineAnimatorDirector->SlotMachineSetBool(Format("reelaward_{0}", reelIndex), isLit);
+    Hub().slotMachineAnimatorDirector->SlotMachineSetBool(Format("reelaward_{0}", reelIndex),
+                                                          isLit);
 }
 void SlotMachineReelEventStandard::DarkenReels() {
   for (int reel = 0; reel < Reels().ReelCount(); ++reel) LightReel(reel, false);

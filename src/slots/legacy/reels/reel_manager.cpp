@@ -1,7 +1,7 @@
 #include "slots/legacy/reels/reel_manager.h"
 
-#include "engine/ui/description.h"
 #include "app/device/build.h"
+#include "engine/ui/description.h"
 #include "engine/ui/input.h"
 #include "slots/legacy/features/feature_events.h"
 #include "slots/legacy/hub/hub.h"

@@ -1,16 +1,16 @@
 #include "slots/legacy/states/restore_base.h"
 
+#include "slots/legacy/components/buttons/button_state.h"
+#include "slots/legacy/components/display/stage.h"
+#include "slots/legacy/components/features/free_standard.h"
 #include "slots/legacy/features/feature_events.h"
+#include "slots/legacy/flow/spin_states.h"
 #include "slots/legacy/host/animator_director.h"
 #include "slots/legacy/host/base_client.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/records/game_event.h"
 #include "slots/legacy/reels/reel_event_standard.h"
 #include "slots/legacy/reels/reel_manager.h"
-#include "slots/legacy/flow/spin_states.h"
-#include "slots/legacy/components/buttons/button_state.h"
-#include "slots/legacy/components/display/stage.h"
-#include "slots/legacy/components/features/free_standard.h"
 
 namespace client::legacy {
 

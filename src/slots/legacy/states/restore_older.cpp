@@ -1,13 +1,13 @@
 #include "slots/legacy/states/restore_older.h"
 
+#include "slots/legacy/components/buttons/bottom_bar.h"
+#include "slots/legacy/components/buttons/button_state.h"
 #include "slots/legacy/features/feature_events.h"
 #include "slots/legacy/flow/spin_states.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/reels/reel_event_standard.h"
 #include "slots/legacy/reels/reel_manager.h"
 #include "slots/legacy/themes/theme_parts.h"
-#include "slots/legacy/components/buttons/bottom_bar.h"
-#include "slots/legacy/components/buttons/button_state.h"
 
 namespace client::legacy {
 

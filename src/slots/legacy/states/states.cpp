@@ -1,12 +1,12 @@
 #include "slots/legacy/states/states.h"
 
+#include "slots/legacy/components/buttons/button_state.h"
 #include "slots/legacy/features/feature_events.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/loading/machine_finder.h"
 #include "slots/legacy/reels/reel_event_standard.h"
 #include "slots/legacy/reels/reel_manager.h"
 #include "slots/legacy/themes/theme_parts.h"
-#include "slots/legacy/components/buttons/button_state.h"
 
 namespace client::legacy {
 
@@ -22,7 +22,8 @@ FIELDS(SlotMachineStateGameLogicDone)
 FIELDS(SlotMachineStateGameBreak)
 FIELDS(SlotMachineStateGameStop)
 FIELDS(SlotMachineStateMysteryEvent, warriorMysteryMain, minorBonusGameController)
-FIELDS(SlotMachineStateMainEvent, slotMachineStateMonsterMainEvent, slotMachineStateDizoZizorerMainEvent)
+FIELDS(SlotMachineStateMainEvent, slotMachineStateMonsterMainEvent,
+       slotMachineStateDizoZizorerMainEvent)
 FIELDS(SlotMachineStateRemoveEvent)
 FIELDS(SlotMachineStateGameEnd)
 FIELDS(SlotMachineStateMainEnd)

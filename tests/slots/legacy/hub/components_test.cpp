@@ -46,14 +46,16 @@ TEST_F(StandardComponents, ARetriggerCountsTheFreeGamesUp) {
   free->StartRoutine(free->UpdateScatterEvent(1, 5, 15, false));
   ASSERT_TRUE(free->IsPlayingScatterEvent);
   ASSERT_TRUE(app.Until([&] { return !free->IsPlayingScatterEvent; }, 1.1));
-  EXPECT_EQ(std::set(screen->freeCounts.begin(), screen->freeCounts.end()), (std::set{10, 11, 12, 13, 14, 15}));
+  EXPECT_EQ(std::set(screen->freeCounts.begin(), screen->freeCounts.end()),
+            (std::set{10, 11, 12, 13, 14, 15}));
 }
 
 TEST_F(StandardComponents, AResultPanelWaitsItsFullTimeAndCallsBackOnce) {
   Ref<SlotScoreResult> panel = Add<SlotScoreResult>();
   panel->target = Add<Animator>()->object;
   panel->textScore = AddText<CasinoText>();
-  const ValueList request{SlotScoreResult::TYPE::NORMAL, outside->object, "GameEnd", 3'000'000'000, true};
+  const ValueList request{SlotScoreResult::TYPE::NORMAL, outside->object, "GameEnd", 3'000'000'000,
+                          true};
   panel->object->SendMessage("ShowResult", request);
   app.Run(4);
   EXPECT_EQ(panel->textScore->TextOut(), "3,000,000,000");
@@ -107,7 +109,8 @@ TEST_F(StandardComponents, APressIsAClickOrALongPress) {
   std::string seen;
   button->onClick.Add([&] { seen += "click"; });
   button->onLongPress.Add([&] { seen += "long"; });
-  for (auto [seconds, leaves, expected] : {std::tuple{0.45, false, "click"}, {0.55, false, "long"}, {0.2, true, ""}}) {
+  for (auto [seconds, leaves, expected] :
+       {std::tuple{0.45, false, "click"}, {0.55, false, "long"}, {0.2, true, ""}}) {
     PointerEvent touch;
     button->OnPointerDown(touch);
     app.Run(seconds);
@@ -119,7 +122,8 @@ TEST_F(StandardComponents, APressIsAClickOrALongPress) {
 }
 
 TEST_F(StandardComponents, HelpPagesTurnForAFlickOrALongDrag) {
-  Ref<SceneObject> view = SceneObject::Create("Pages"), pages = SceneObject::Create("Content", view);
+  Ref<SceneObject> view = SceneObject::Create("Pages"),
+                   pages = SceneObject::Create("Content", view);
   for (float x : {0.f, 720.f, 1440.f}) Add<Image>(pages)->object->SetAnchoredPosition({x, 0});
   Ref<ScrollRectSnap> snap = view->AddComponent<ScrollRectSnap>();
   for (auto [distance, frames, page] : {std::tuple{120.f, 20, 1}, {120.f, 40, 0}, {250.f, 40, 1}}) {

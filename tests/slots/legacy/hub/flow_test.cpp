@@ -44,7 +44,8 @@ TEST_F(OlderFlow, FreeGamesCostNothingAndTheirSpinIsPaidAfterThem) {
   EXPECT_EQ(money->WinPoint, 120);
   ASSERT_TRUE(RunUntilIdle());
 
-  EXPECT_TRUE(screen->path.ends_with("FreeEnd GameEnd AwardPrize AwardDone GameEnd MainEnd MainReady "));
+  EXPECT_TRUE(
+      screen->path.ends_with("FreeEnd GameEnd AwardPrize AwardDone GameEnd MainEnd MainReady "));
   EXPECT_EQ(money->PlayPoint, kBalance - kBet + 820);
   EXPECT_EQ(screen->freeCounts, (std::vector{0, 1, 0}));
   EXPECT_EQ(outside->savedSteps, (std::vector{50, 30, 50, 30, 50, 50}));
@@ -116,7 +117,10 @@ TEST_F(OlderFlow, ScoresAddedDuringACountUpAreKept) {
 
 TEST_F(OlderFlow, GradesAWinByTheTotalBet) {
   using Grade = SlotGameMoneyBase::MultipleType;
-  for (auto [score, grade] : {std::pair{5 * kBet - 1, Grade::NONE}, {5 * kBet, Grade::BIG_WIN}, {19 * kBet, Grade::HUGE_WIN}, {20 * kBet, Grade::MEGA_WIN}}) {
+  for (auto [score, grade] : {std::pair{5 * kBet - 1, Grade::NONE},
+                              {5 * kBet, Grade::BIG_WIN},
+                              {19 * kBet, Grade::HUGE_WIN},
+                              {20 * kBet, Grade::MEGA_WIN}}) {
     money->SetMultiple(score);
     EXPECT_EQ(money->Multiple.grade, grade) << score;
   }

@@ -68,11 +68,13 @@ MachineRig::MachineRig() {
     *set = Add<RigSurroundings>()->object;
     (*set)->AddComponent<ReelManager>();
   }
-  reels.sendMessage = {"Ignore", "Ignore", "Ignore", "Ignore", "Halt", "Ignore", "Ignore", "Ignore"};
+  reels.sendMessage = {"Ignore", "Ignore", "Ignore", "Ignore",
+                       "Halt",   "Ignore", "Ignore", "Ignore"};
 
   for (int id = 1; id <= static_cast<int>(SlotGameState::MainEnd); ++id) {
     std::string name = "SlotGameState" + EnumName(static_cast<SlotGameState>(id));
-    Component* state = SceneObject::Create(name)->AddComponent(*Class::Find("client::legacy::" + name));
+    Component* state =
+        SceneObject::Create(name)->AddComponent(*Class::Find("client::legacy::" + name));
     hub->machine->enableStates.emplace_back(static_cast<SlotGameStateBase*>(state));
   }
   hub->machine->startState = hub->machine->enableStates[0];
@@ -92,7 +94,12 @@ SlotInfoGameStart MachineRig::Won(std::vector<int64_t> lineScores) {
 }
 
 bool MachineRig::RunUntilIdle() {
-  return app.Until([&] { return hub->isMainReady() && !hub->button->IsAutoSpin() && !hub->machine->IsHeld(SlotGameState::MainStart); }, 120);
+  return app.Until(
+      [&] {
+        return hub->isMainReady() && !hub->button->IsAutoSpin() &&
+               !hub->machine->IsHeld(SlotGameState::MainStart);
+      },
+      120);
 }
 
 bool MachineRig::Spin() {

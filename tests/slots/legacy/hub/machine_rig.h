@@ -35,7 +35,9 @@ class RigInterface : public SlotGameUserInterfaceBase {
   std::vector<int> linesShown, freeCounts;
   int refusals = 0;
 
-  Routine OnSetState(SlotGameState state) override { co_return void(path += EnumName(state) + " "); }
+  Routine OnSetState(SlotGameState state) override {
+    co_return void(path += EnumName(state) + " ");
+  }
   void OnStartLineEvent(int line, int64_t) override { linesShown.push_back(line); }
   void OnUpdateFreeGameCount(int count) override { freeCounts.push_back(count); }
   void OnErrorNotEnoughMoney() override { ++refusals; }
@@ -49,9 +51,12 @@ class MachineRig : public testing::Test {
 
   template <class T>
   Ref<T> Add(Ref<SceneObject> parent = {}) {
-    return SceneObject::Create(std::string(T::StaticClass().name), parent)->template AddComponent<T>();
+    return SceneObject::Create(std::string(T::StaticClass().name), parent)
+        ->template AddComponent<T>();
   }
-  static SlotInfoGameStart Lost() { return {.BaseMultiplier = 1, .DisplaySymbolInfo = {{1, 2, 3}}}; }
+  static SlotInfoGameStart Lost() {
+    return {.BaseMultiplier = 1, .DisplaySymbolInfo = {{1, 2, 3}}};
+  }
   static SlotInfoGameStart Won(std::vector<int64_t> lineScores);
   bool RunUntilIdle();  // ready again, with no auto spin left
   bool Spin();

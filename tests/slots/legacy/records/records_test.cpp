@@ -16,20 +16,36 @@ using Ints = std::vector<int>;
 using Amounts = std::vector<int64_t>;
 
 // Made by a program that shares no code with the client, with the key of this fixture.
-constexpr std::string_view kSampleInit = "V42FjITExYSPjo3Ehc2EzM6NhoeHjIzNxMXOzY/GhIUBjY3ExcSHjo2FhYSEzMyFhofFjIzExMXHzY+EhIWGjc3HxcQChMWNjc3NxcSPjo3MhYSMzMyMhofNjIyPxMXPzY+NhIWOjc1IxYSOjo2NhYTNzMyNhofMjIzMxMWMzY+MhIWPjc3PxcSNhIUBjY3ExcSHjo2FhYSEzMyFhofFjIzExMXHzY+EhIWGjc3HxcQCjs2EhYTFzMzEhofEjIzFxMWEzY/HhIWHjc3GxcSFhIWOjc2ExcQCjs2EhYTFzMzEhofEjIzFxMWEzY/HhIWHjc3GxcSFjo2HhYRAzIzFhoeFjIyExMWFzY/GhIXEjc2FxcSEhIWPjc3PxcSNjo0IhcTMzMzMhoeNjIzNxMWNzY/PhIXMjc3OxcSMjo2PhYTPzMxJhseMjIyMxMXMzY/OhIXNjc2NxcTPhIWHjc3GxcSFjo2HhYRAzIzFhoeFjIyExMWFzY/GhIXEjc2FxcSEjo2GhYTHzMzGhoeNjIxNxMXNzY+GhIWNjc3ExcSOhIVFjQ0MxcSHjo2NhYTFzMzMhoeFjIzNxMXMzY/OhMSVQg==";
-constexpr std::string_view kSampleWin = "roSFjITExcQSzoRF4Y3NxcXEjo7NxIWEzczMjc7PjYyMzYyNzM2PzszNjI3NxMTEj46NxYeHxIwFzU+MhIfNjc1OxUYEhAcHjU9OxUYEjg+EhYSEzMyEhobGjI2FxMVHzY+GhMWNjc3NxcSPjo3MhYTGzM4=";
-constexpr std::string_view kSampleLoss = "rISFjITExQ/ijo2FhYTMzIyFhoeNjIyFxcXMzY/OzM2Mjc2Fx8ePjo2EhITNzMyNzs+EzEWNDc7Fxs6OjQ6FBkbMTk+GDw6FBkbMDsWGhwaMjIXEhc3Nj4+EhYyNzYzFxISOjw==";
+constexpr std::string_view kSampleInit =
+    "V42FjITExYSPjo3Ehc2EzM6NhoeHjIzNxMXOzY/"
+    "GhIUBjY3ExcSHjo2FhYSEzMyFhofFjIzExMXHzY+EhIWGjc3HxcQChMWNjc3NxcSPjo3MhYSMzMyMhofNjIyPxMXPzY+"
+    "NhIWOjc1IxYSOjo2NhYTNzMyNhofMjIzMxMWMzY+MhIWPjc3PxcSNhIUBjY3ExcSHjo2FhYSEzMyFhofFjIzExMXHzY+"
+    "EhIWGjc3HxcQCjs2EhYTFzMzEhofEjIzFxMWEzY/HhIWHjc3GxcSFhIWOjc2ExcQCjs2EhYTFzMzEhofEjIzFxMWEzY/"
+    "HhIWHjc3GxcSFjo2HhYRAzIzFhoeFjIyExMWFzY/GhIXEjc2FxcSEhIWPjc3PxcSNjo0IhcTMzMzMhoeNjIzNxMWNzY/"
+    "PhIXMjc3OxcSMjo2PhYTPzMxJhseMjIyMxMXMzY/OhIXNjc2NxcTPhIWHjc3GxcSFjo2HhYRAzIzFhoeFjIyExMWFzY/"
+    "GhIXEjc2FxcSEjo2GhYTHzMzGhoeNjIxNxMXNzY+GhIWNjc3ExcSOhIVFjQ0MxcSHjo2NhYTFzMzMhoeFjIzNxMXMzY/"
+    "OhMSVQg==";
+constexpr std::string_view kSampleWin =
+    "roSFjITExcQSzoRF4Y3NxcXEjo7NxIWEzczMjc7PjYyMzYyNzM2PzszNjI3NxMTEj46NxYeHxIwFzU+"
+    "MhIfNjc1OxUYEhAcHjU9OxUYEjg+EhYSEzMyEhobGjI2FxMVHzY+GhMWNjc3NxcSPjo3MhYTGzM4=";
+constexpr std::string_view kSampleLoss =
+    "rISFjITExQ/ijo2FhYTMzIyFhoeNjIyFxcXMzY/"
+    "OzM2Mjc2Fx8ePjo2EhITNzMyNzs+EzEWNDc7Fxs6OjQ6FBkbMTk+GDw6FBkbMDsWGhwaMjIXEhc3Nj4+"
+    "EhYyNzYzFxISOjw==";
 
 class SlotRecords : public testing::Test {
  protected:
   SlotRecords() {
     Settings::SlotRecords& settings = Settings::Current().slotRecords;
-    for (size_t i = 0; i < settings.key.size(); ++i) settings.key[i] = static_cast<char>('0' + i % 10);
+    for (size_t i = 0; i < settings.key.size(); ++i)
+      settings.key[i] = static_cast<char>('0' + i % 10);
     settings.bitSwapEncodeTable = {3, 0, 6, 1, 7, 2, 5, 4};
   }
 
   static LegacySpin Win() {
-    return {.totalScore = 1200, .betPerLine = 100, .selectLine = 3,
+    return {.totalScore = 1200,
+            .betPerLine = 100,
+            .selectLine = 3,
             .symbols = {{4, 5, 6}, {4, 5, 6}, {4, 5, 6}, {1, 2, 3}, {7, 8, 9}},
             .lines = {{.line = 0, .reelMask = 0b111, .pay = 12}}};
   }
@@ -39,7 +55,9 @@ class SlotRecords : public testing::Test {
   static Bytes Plain(std::string_view record) {
     return *Cryptogram::DecodeData(*crypto::FromBase64(record), Cryptogram::LEVEL_3);
   }
-  static Bytes Scrambled(ByteSpan plain) { return *Cryptogram::EncodeData(plain, Cryptogram::LEVEL_3); }
+  static Bytes Scrambled(ByteSpan plain) {
+    return *Cryptogram::EncodeData(plain, Cryptogram::LEVEL_3);
+  }
 
   TestApp app;
 };
@@ -75,10 +93,12 @@ TEST_F(SlotRecords, RefusesEveryCutOfARecord) {
   const Bytes init = Plain(kSampleInit), win = Plain(kSampleWin);
   ASSERT_TRUE(SlotGameParser::ParseGameInitFromByteArray(Scrambled(init), 1));
   for (size_t size = 0; size < init.size(); ++size)
-    ASSERT_FALSE(SlotGameParser::ParseGameInitFromByteArray(Scrambled({init.data(), size}), 1)) << size;
+    ASSERT_FALSE(SlotGameParser::ParseGameInitFromByteArray(Scrambled({init.data(), size}), 1))
+        << size;
   EXPECT_FALSE(SlotGameParser::GameInitInfo());
   for (size_t size = 0; size < win.size(); ++size)
-    ASSERT_FALSE(SlotGameParser::ParseGameStartFromByteArray(Scrambled({win.data(), size}))) << size;
+    ASSERT_FALSE(SlotGameParser::ParseGameStartFromByteArray(Scrambled({win.data(), size})))
+        << size;
   EXPECT_TRUE(logged.starts_with("ParseGameStart Exception,  ")) << logged;
 }
 
@@ -136,7 +156,10 @@ TEST_F(SlotRecords, TurnsCellsAndLinesIntoAmounts) {
 }
 
 TEST_F(SlotRecords, PacksRunsOfZeros) {
-  const std::pair<Bytes, Bytes> cases[] = {{{5, 0, 0, 0, 7}, {5, 0, 3, 7}}, {Bytes(300), {0, 255, 0, 45}}, {Bytes(255), {0, 255}}, {{9, 0}, {9, 0, 1}}};
+  const std::pair<Bytes, Bytes> cases[] = {{{5, 0, 0, 0, 7}, {5, 0, 3, 7}},
+                                           {Bytes(300), {0, 255, 0, 45}},
+                                           {Bytes(255), {0, 255}},
+                                           {{9, 0}, {9, 0, 1}}};
   for (const auto& [plain, packed] : cases) {
     EXPECT_EQ(Cryptogram::EncodeData(plain, Cryptogram::LEVEL_1), packed);
     EXPECT_EQ(Cryptogram::DecodeData(packed, Cryptogram::LEVEL_1), plain);
@@ -147,7 +170,8 @@ TEST_F(SlotRecords, PacksRunsOfZeros) {
 TEST_F(SlotRecords, ListsTakeWholeItemsOnly) {
   for (auto [length, items] : {std::pair{10, 2}, {3, 0}, {-8, 0}}) {
     Ints list;
-    EXPECT_EQ(Serializer::ReadCollection(list, Serializer::GetBytes(Ints{length, 1, 2, 3}), 0), 4 + 4 * items);
+    EXPECT_EQ(Serializer::ReadCollection(list, Serializer::GetBytes(Ints{length, 1, 2, 3}), 0),
+              4 + 4 * items);
     EXPECT_EQ(std::ssize(list), items);
   }
 }
@@ -157,17 +181,21 @@ TEST_F(SlotRecords, RestoreBytesHaveAFullAndAShortForm) {
   EXPECT_EQ(SlotInfoGameRestore::GetBytes(20, Bytes{7, 8}, Ints{3}), full);
   SlotInfoGameRestore record;
   record.ParseRestoreData(full);
-  EXPECT_EQ(std::tie(record.restoreStep, record.restoreData, record.questData), std::tuple(20, Bytes{7, 8}, Ints{3}));
+  EXPECT_EQ(std::tie(record.restoreStep, record.restoreData, record.questData),
+            std::tuple(20, Bytes{7, 8}, Ints{3}));
   record.ParseRestoreData(Bytes{10, 5});
-  EXPECT_EQ(std::tie(record.restoreStep, record.restoreData, record.questData), std::tuple(10, Bytes{5}, Ints{3}));
+  EXPECT_EQ(std::tie(record.restoreStep, record.restoreData, record.questData),
+            std::tuple(10, Bytes{5}, Ints{3}));
   record.ParseRestoreData(ByteSpan(full).first(full.size() - 1));
   EXPECT_EQ(record.restoreStep, 3);
 }
 
 TEST_F(SlotRecords, UnpacksTheBonusListsOfThemes) {
-  SlotInfoGameStart spin{.FreeGameInfo = {0, 0, 0, 0, 325}, .BonusGameInfo = {1, 0, 65541, 0'765'432'101}};
+  SlotInfoGameStart spin{.FreeGameInfo = {0, 0, 0, 0, 325},
+                         .BonusGameInfo = {1, 0, 65541, 0'765'432'101}};
   EXPECT_EQ(SlotGameInfoExtend::GetFreeResultMultiplierList(spin), (Ints{5, 2, 3}));
-  EXPECT_EQ(SlotGameInfoExtend::GetZevadAzuvizBonusSymbolList(spin)->at(0), (Grid<int>{{1, 0, 1}, {2, 3, 4}, {5, 6, 7}}));
+  EXPECT_EQ(SlotGameInfoExtend::GetZevadAzuvizBonusSymbolList(spin)->at(0),
+            (Grid<int>{{1, 0, 1}, {2, 3, 4}, {5, 6, 7}}));
   spin.BonusGameInfo.back() = 2;
   auto pearls = SlotGameInfoExtend::GetPearlBonusInfo(spin, 100);
   EXPECT_EQ(std::tie(pearls->total_score, pearls->score_info), std::tuple(200, Amounts{100}));

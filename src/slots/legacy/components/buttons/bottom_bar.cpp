@@ -11,8 +11,9 @@
 namespace client::legacy {
 
 FIELDS(SlotGameBottomUICanvasButtons)
-FIELDS(SlotBottomButton, DownScale, DownScale_Duration, ReturnScale_Duration, TargetImageList, NorSpriteList, PressSpriteList, EnterSpriteList,
-       TargetText, NorColor, PressColor, EnterColor, EventFuncction)
+FIELDS(SlotBottomButton, DownScale, DownScale_Duration, ReturnScale_Duration, TargetImageList,
+       NorSpriteList, PressSpriteList, EnterSpriteList, TargetText, NorColor, PressColor,
+       EnterColor, EventFuncction)
 FIELDS(SlotGameSpinButtonTab)
 METHODS(SlotGameSpinButtonTab, OnMouseTab)
 FIELDS(SlotExit, buttonState, exitScene)
@@ -53,10 +54,14 @@ void SlotBottomButton::OnPointerUp(PointerEvent&) {
 }
 
 void SlotBottomButton::SetButtonState(STATE look) {
-  const auto& sprites = look == STATE::NOR ? NorSpriteList : look == STATE::PRESS ? PressSpriteList : EnterSpriteList;
+  const auto& sprites = look == STATE::NOR     ? NorSpriteList
+                        : look == STATE::PRESS ? PressSpriteList
+                                               : EnterSpriteList;
   for (size_t i = 0; i < TargetImageList.size() && i < sprites.size(); ++i)
-    if (Ref<Image> image = TargetImageList[i]; image && image->object->IsActive() && sprites[i]) image->sprite = sprites[i];
-  if (TargetText && TargetText->IsActive()) TargetText->color = look == STATE::NOR ? NorColor : PressColor;
+    if (Ref<Image> image = TargetImageList[i]; image && image->object->IsActive() && sprites[i])
+      image->sprite = sprites[i];
+  if (TargetText && TargetText->IsActive())
+    TargetText->color = look == STATE::NOR ? NorColor : PressColor;
 }
 
 void SlotBottomButton::SetButtonScale(float endScale, float seconds) {

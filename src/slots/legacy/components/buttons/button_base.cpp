@@ -6,8 +6,10 @@
 
 namespace client::legacy {
 
-FIELDS(ButtonBase, state, hover, normal, down, disable, audioSource, sendMessageTarget, sendMessageName, sendMessageValue, doNotUseMouseEventInMobile)
-METHODS(ButtonBase, OnMouseEnter, OnMouseExit, OnMouseDown, OnMouseUp, OnMouseUpAsButton, OnMouseEnterAction, OnMouseExitAction, OnMouseDownAction, OnMouseUpAsButtonAction)
+FIELDS(ButtonBase, state, hover, normal, down, disable, audioSource, sendMessageTarget,
+       sendMessageName, sendMessageValue, doNotUseMouseEventInMobile)
+METHODS(ButtonBase, OnMouseEnter, OnMouseExit, OnMouseDown, OnMouseUp, OnMouseUpAsButton,
+        OnMouseEnterAction, OnMouseExitAction, OnMouseDownAction, OnMouseUpAsButtonAction)
 FIELDS(ButtonToggle, hover, normal, down, disable, useStateToSendMessageValue, state)
 METHODS(ButtonToggle, SetState)
 FIELDS(ButtonAnimation, hover, normal, down, disable)
@@ -40,10 +42,14 @@ void ButtonBase::SetDISABLED(bool disabled) {
   if (!DoNotUse) SetState(disabled ? BUTTON_STATE::DISABLE : BUTTON_STATE::NORMAL);
 }
 
-void ButtonBase::SendMessageToSetButtonState(BUTTON_STATE look) { object->SendMessage("SetButtonState", look); }
+void ButtonBase::SendMessageToSetButtonState(BUTTON_STATE look) {
+  object->SendMessage("SetButtonState", look);
+}
 
 void ButtonBase::SendMessageToTarget() {
-  if (sendMessageTarget) sendMessageTarget->SendMessage(sendMessageName, sendMessageValue.empty() ? Value() : Value(sendMessageValue));
+  if (sendMessageTarget)
+    sendMessageTarget->SendMessage(sendMessageName,
+                                   sendMessageValue.empty() ? Value() : Value(sendMessageValue));
 }
 
 bool ButtonBase::Follow(BUTTON_STATE look) {
@@ -80,7 +86,9 @@ void ButtonBase::OnMouseUpAsButton() {
 void ButtonToggle::OnStarted() {
   button = GetComponent<ButtonBase>();
   if (!button) return zqDebug::LogError("cannot find buttonsprite component");
-  if (normal.size() != hover.size() || down.size() != hover.size() || disable.size() != hover.size()) zqDebug::LogError("illegal sprite size.");
+  if (normal.size() != hover.size() || down.size() != hover.size() ||
+      disable.size() != hover.size())
+    zqDebug::LogError("illegal sprite size.");
   SetState(state);
 }
 
@@ -88,7 +96,9 @@ void ButtonToggle::SetState(int wanted) {
   if (wanted < 0 || wanted >= std::ssize(hover)) return;
   state = wanted;
   if (!button) return;
-  auto sprite = [&](const std::vector<Ref<Sprite>>& set) { return state < std::ssize(set) ? set[state] : nullptr; };
+  auto sprite = [&](const std::vector<Ref<Sprite>>& set) {
+    return state < std::ssize(set) ? set[state] : nullptr;
+  };
   button->hover = sprite(hover);
   button->normal = sprite(normal);
   button->down = sprite(down);

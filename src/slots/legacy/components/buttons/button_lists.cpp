@@ -17,7 +17,8 @@ FIELDS(ButtonBet)
 FIELDS(ButtonBetList)
 METHODS(ButtonBetList, RepressBetList, SelectedBetList, SelectedBetListQA)
 FIELDS(ButtonAutoSpin)
-METHODS(ButtonAutoSpin, QuitAutoSpin, ChangeText, OnStartAutoSpin, OnListOuttroEnd, ButtonIntro, ButtonOuttro)
+METHODS(ButtonAutoSpin, QuitAutoSpin, ChangeText, OnStartAutoSpin, OnListOuttroEnd, ButtonIntro,
+        ButtonOuttro)
 
 namespace {
 
@@ -40,7 +41,8 @@ void ShowChips(const std::vector<Ref<ButtonType>>& buttons) {
 
 template <class ButtonType>
 void ShowBets(const std::vector<Ref<ButtonType>>& buttons, std::string_view key) {
-  EachBetText<zqLudraText>(buttons, "Bet", [&](zqLudraText& text, int bet) { text.SetText(BetLabel(key, bet)); });
+  EachBetText<zqLudraText>(buttons, "Bet",
+                           [&](zqLudraText& text, int bet) { text.SetText(BetLabel(key, bet)); });
 }
 
 }  // namespace
@@ -104,7 +106,8 @@ void ButtonBetList::SetBetMoney() {
 
 void ButtonBetList::SetTextPoint() {
   ShowChips(betButtons);
-  for (size_t i = OfferedBets().size(); i < betButtons.size(); ++i) betButtons[i]->interactable = false;
+  for (size_t i = OfferedBets().size(); i < betButtons.size(); ++i)
+    betButtons[i]->interactable = false;
 }
 
 void ButtonBetList::SetTextBet() { ShowBets(betButtons, "TEXT_BTNBL_BET"); }
@@ -199,7 +202,8 @@ void ButtonAutoSpin::ButtonOuttro() {
 }
 
 void ButtonAutoSpin::UpdateAutoSpinCount() {
-  if (autoSpinCountText) autoSpinCountText->SetText(AutoSpinCountText(buttonController->AutoSpinCount));
+  if (autoSpinCountText)
+    autoSpinCountText->SetText(AutoSpinCountText(buttonController->AutoSpinCount));
 }
 
 void ButtonAutoSpin::ChangeText(int count) {

@@ -12,7 +12,8 @@
 
 namespace client::legacy {
 
-FIELDS(SlotGameButtonStateCommon, spinActiveLimit, parameterNameStop, parameterNameSkip, parameterNameAuto, parameterNameHoldForAuto)
+FIELDS(SlotGameButtonStateCommon, spinActiveLimit, parameterNameStop, parameterNameSkip,
+       parameterNameAuto, parameterNameHoldForAuto)
 METHODS(SlotGameButtonStateCommon, OnEnableSpin, OnDisableSpin)
 FIELDS(SlotMachineGameButtonState, parameterNameNormal, parameterNameDisable)
 METHODS(SlotMachineGameButtonState, OnStateBegin, OnStateEnd)
@@ -63,7 +64,8 @@ void CommonButtons::AutoSpinButtonInOuttro(bool intro) {
 
 void CommonButtons::MoveAutoStop(bool intro) {
   constexpr float kBelowScreen = 500;
-  if (Ref<SceneObject> control = AutoStopObject()) control->SetLocalPosition(buttonAutoSpinPos - Vec3(0, intro ? 0 : kBelowScreen));
+  if (Ref<SceneObject> control = AutoStopObject())
+    control->SetLocalPosition(buttonAutoSpinPos - Vec3(0, intro ? 0 : kBelowScreen));
 }
 
 bool CommonButtons::StartsReservedSpin() {
@@ -104,8 +106,12 @@ void NewerButtons::OnCreated() {
   slotMachineGameButton = FindInScene<SlotMachineGameButton>();
 }
 
-bool NewerButtons::IsReady() const { return currentState && currentState->GetClass().Is(SlotMachineStateMainReady::StaticClass()); }
-Ref<SceneObject> NewerButtons::AutoStopObject() const { return buttonAutoSpinStop ? buttonAutoSpinStop->object : nullptr; }
+bool NewerButtons::IsReady() const {
+  return currentState && currentState->GetClass().Is(SlotMachineStateMainReady::StaticClass());
+}
+Ref<SceneObject> NewerButtons::AutoStopObject() const {
+  return buttonAutoSpinStop ? buttonAutoSpinStop->object : nullptr;
+}
 
 void NewerButtons::OnSpinButtonEnable(bool active) {
   if (!buttonSpin) return;
@@ -137,7 +143,9 @@ void NewerButtons::OnStateBegin(Ref<StateMachine> machine) {
     OnMainStart();
   } else if (flow.IsIn<SlotMachineStateGameRun>()) {
     Lock();
-  } else if (flow.IsIn<SlotMachineStateBonusGameStart>() || flow.IsIn<SlotMachineStateFreeGameStart>() || flow.IsIn<SlotMachineStateJackpotGameStart>()) {
+  } else if (flow.IsIn<SlotMachineStateBonusGameStart>() ||
+             flow.IsIn<SlotMachineStateFreeGameStart>() ||
+             flow.IsIn<SlotMachineStateJackpotGameStart>()) {
     OnFeatureStart();
   } else if (flow.IsIn<SlotMachineStateFreeAward>()) {
     if (!UseFunc(Flag::PHARAOH_FREE) && Hub().Result().FreeScatterScore() >= 1) OfferSkip();
@@ -157,7 +165,8 @@ void NewerButtons::OnStateEnd(Ref<StateMachine> machine) {
   if (std::exchange(currentStateNext, currentState) == currentState) return;
   if (machine->IsIn<SlotMachineStateBonusGameEnd>()) {
     OnFeatureEnd();
-  } else if (machine->IsIn<SlotMachineStateFreeGameEnd>() || machine->IsIn<SlotMachineStateJackpotGameEnd>()) {
+  } else if (machine->IsIn<SlotMachineStateFreeGameEnd>() ||
+             machine->IsIn<SlotMachineStateJackpotGameEnd>()) {
     OnDisableSpin();
     OnFeatureEnd();
   }
@@ -227,7 +236,9 @@ void NewerButtons::HideBetEffect() { slotMachineButtonBet->HideBetEffect(); }
 
 // --- the older machines
 
-Ref<SceneObject> OlderButtons::AutoStopObject() const { return buttonAutoSpin ? buttonAutoSpin->object : nullptr; }
+Ref<SceneObject> OlderButtons::AutoStopObject() const {
+  return buttonAutoSpin ? buttonAutoSpin->object : nullptr;
+}
 
 void OlderButtons::OnDisabledButtonSpin(bool disabled) {
   if (buttonSpin) buttonSpin->SetDISABLED(disabled);
@@ -241,7 +252,9 @@ void OlderButtons::OnDisabledButtonExit(bool disabled) {
   if (buttonExit) buttonExit->SetDISABLED(disabled);
 }
 
-bool OlderButtons::SpinIsAvailable() const { return buttonSpin && buttonSpin->state != ButtonBase::BUTTON_STATE::DISABLE; }
+bool OlderButtons::SpinIsAvailable() const {
+  return buttonSpin && buttonSpin->state != ButtonBase::BUTTON_STATE::DISABLE;
+}
 
 bool OlderButtons::IsReturnButtonSpin() {
   const SlotInfoGameStart& result = Hub().Result();
@@ -302,7 +315,8 @@ void OlderButtons::OnRunEnd(SlotGameState state) {
     OnDisabledButtonBet(true);
     ShowLobbyInterface(false);
   }
-  if ((state == SlotGameState::FreeEnd || state == SlotGameState::BonusEnd) && IsAutoSpin()) buttonAutoSpin->ButtonIntro();
+  if ((state == SlotGameState::FreeEnd || state == SlotGameState::BonusEnd) && IsAutoSpin())
+    buttonAutoSpin->ButtonIntro();
 }
 
 // The lists count as open until they are set up, so that happens once.
@@ -353,7 +367,8 @@ void OlderButtons::OnFeatureStart() {
 
 Routine OlderButtons::OnAwardPrize() {
   co_await OnAwardFiveOfKinds();
-  if (Hub().Result().TotalAwardScore() < std::max(spinActiveLimit, 1) || IsReturnButtonSpin()) co_return;
+  if (Hub().Result().TotalAwardScore() < std::max(spinActiveLimit, 1) || IsReturnButtonSpin())
+    co_return;
   EnableBar(false);
   OnEnableSpinForce();
 }

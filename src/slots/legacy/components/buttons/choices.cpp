@@ -19,13 +19,17 @@ std::string AutoSpinMoveText(int count) { return count < 0 ? "No\nLimit" : std::
 const std::vector<int>& OfferedBets() { return SlotGameProcess::Instance().HDScene->betList; }
 
 void UseRecommendedBet(SlotGameMoneyBase& money) {
-  if (money.betPerLine <= 1) money.betPerLine = static_cast<int>(SlotGameProcess::Instance().RecommendBet());
+  if (money.betPerLine <= 1)
+    money.betPerLine = static_cast<int>(SlotGameProcess::Instance().RecommendBet());
 }
 
-double BetInChips(int betPerLine) { return static_cast<double>(betPerLine) * Hub().money->SelectLine / 1000; }
+double BetInChips(int betPerLine) {
+  return static_cast<double>(betPerLine) * Hub().money->SelectLine / 1000;
+}
 
 std::string BetLabel(std::string_view key, int betPerLine) {
-  return LocalizeWapper::Format(key, CasinoTextConverter::ConvertToLong(int64_t{betPerLine} * Hub().money->SelectLine, 0));
+  return LocalizeWapper::Format(
+      key, CasinoTextConverter::ConvertToLong(int64_t{betPerLine} * Hub().money->SelectLine, 0));
 }
 
 }  // namespace client::legacy

@@ -14,16 +14,21 @@
 namespace client::legacy {
 
 FIELDS(SlotGameButtonCommon, buttonController, money, jackpotText, bigwinShare, bigwinExit)
-METHODS(SlotGameButtonCommon, SkipButtonTouch, BigWinShareTouch, BigWinExitTouch, EnableButtonBigWinShare, EnableButtonBigWinExit)
+METHODS(SlotGameButtonCommon, SkipButtonTouch, BigWinShareTouch, BigWinExitTouch,
+        EnableButtonBigWinShare, EnableButtonBigWinExit)
 FIELDS(SlotMachineGameButton, vizurivOzeruJackpotEvent, dizoZizorerJackpotEvent)
-METHODS(SlotMachineGameButton, SpinButtonTouch, SpinButtonTab, SpinButtonTabClassic, SpinButtonRever, AutoSpinButtonTouch, UpdateBetMoney)
+METHODS(SlotMachineGameButton, SpinButtonTouch, SpinButtonTab, SpinButtonTabClassic,
+        SpinButtonRever, AutoSpinButtonTouch, UpdateBetMoney)
 FIELDS(SlotGameButton)
 METHODS(SlotGameButton, SpinButtonTouch, SpinButtonTab, AutoSpinButtonTouch, UpdateBetMoney)
 
-bool SlotGameButtonCommon::IsAutoSpin() const { return buttonController && buttonController->IsAutoSpin(); }
+bool SlotGameButtonCommon::IsAutoSpin() const {
+  return buttonController && buttonController->IsAutoSpin();
+}
 
 void SlotGameButtonCommon::UpdateWinJackpot() {
-  if (jackpotText) jackpotText->SetJackpotText(Hub().Model().winJackpot, static_cast<double>(money->BetMoney()));
+  if (jackpotText)
+    jackpotText->SetJackpotText(Hub().Model().winJackpot, static_cast<double>(money->BetMoney()));
 }
 
 void SlotGameButtonCommon::BigWinExitTouch() {
@@ -78,7 +83,9 @@ void SlotMachineGameButton::UpdateBetMoney() {
 }
 
 void SlotMachineGameButton::UpdateWinJackpot() {
-  if (!ShowThemeJackpot(vizurivOzeruJackpotEvent, dizoZizorerJackpotEvent, Hub().Model().winJackpot)) Base::UpdateWinJackpot();
+  if (!ShowThemeJackpot(vizurivOzeruJackpotEvent, dizoZizorerJackpotEvent,
+                        Hub().Model().winJackpot))
+    Base::UpdateWinJackpot();
 }
 
 void SlotMachineGameButton::SetTextLine() {
@@ -107,7 +114,8 @@ void SlotGameButton::SpinButtonTab() { buttonAutoSpin->ListIntro(); }
 
 void SlotGameButton::AutoSpinButtonTouch() {
   if (!IsAutoSpin()) return;
-  if (buttonAutoSpinStop && buttonAutoSpinStop->audioSource) buttonAutoSpinStop->audioSource->Play();
+  if (buttonAutoSpinStop && buttonAutoSpinStop->audioSource)
+    buttonAutoSpinStop->audioSource->Play();
   buttonAutoSpin->ButtonOuttro();
   buttonController->OnClickAutoStop();
 }

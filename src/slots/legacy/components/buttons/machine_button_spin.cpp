@@ -9,11 +9,14 @@
 
 namespace client::legacy {
 
-FIELDS(SlotMachineButtonSpin, buttonSpin, buttonSpinAudio, buttonSpinAnimator, buttonQuitAutoSpin, autoSpinButtons, spinEnable, spinPush,
-       spinDisable, autoSpinEnable, autoSpinPush, autoSpinDisable, disableTextSpinPos, slotMachineGameButtonState)
-METHODS(SlotMachineButtonSpin, SpinButtonTouch, SpinButtonTab, OnClickAutoSpinCount, OnClickQuitAutoSpin, OnAutoSpinListIntro,
-        OnActionAutoSpinListIntroDone, OnAutoSpinListOutro, OnActionAutoSpinListOutroDone, OnInit, OnMainInit, OnMainReady, OnMainStart,
-        OnGameRun, OnBonusStart, OnFreeAward, OnAwardPrize, OnSkip, OnFreeStart, OnFreeEnd, OnAwardDone, OnDisableSpin, OnAbleSpin)
+FIELDS(SlotMachineButtonSpin, buttonSpin, buttonSpinAudio, buttonSpinAnimator, buttonQuitAutoSpin,
+       autoSpinButtons, spinEnable, spinPush, spinDisable, autoSpinEnable, autoSpinPush,
+       autoSpinDisable, disableTextSpinPos, slotMachineGameButtonState)
+METHODS(SlotMachineButtonSpin, SpinButtonTouch, SpinButtonTab, OnClickAutoSpinCount,
+        OnClickQuitAutoSpin, OnAutoSpinListIntro, OnActionAutoSpinListIntroDone,
+        OnAutoSpinListOutro, OnActionAutoSpinListOutroDone, OnInit, OnMainInit, OnMainReady,
+        OnMainStart, OnGameRun, OnBonusStart, OnFreeAward, OnAwardPrize, OnSkip, OnFreeStart,
+        OnFreeEnd, OnAwardDone, OnDisableSpin, OnAbleSpin)
 
 namespace {
 
@@ -39,7 +42,8 @@ void SlotMachineButtonSpin::CloseBetList() {
 void SlotMachineButtonSpin::SpinButtonTouch() {
   if (IsActionAutoSpinList || IsClickAutoSpinCount || !IsCurrentSpin()) return;
   if (buttonSpinAudio) buttonSpinAudio->Play();
-  bool canSkip = Hub().money->IsPlayingShowScore || IsInFeature() || Hub().reelEvent->IsPlayingShowLineEvent;
+  bool canSkip =
+      Hub().money->IsPlayingShowScore || IsInFeature() || Hub().reelEvent->IsPlayingShowLineEvent;
   if (!IsAutoSpinning() || canSkip) {
     CloseBetList();
     if (!IsAutoSpinning()) OnDisableSpin();
@@ -52,7 +56,9 @@ void SlotMachineButtonSpin::SpinButtonTouch() {
 }
 
 void SlotMachineButtonSpin::SpinButtonTab() {
-  if (IsActionAutoSpinList || !IsCurrentSpin() || IsAutoSpinning() || IsInFeature() || Hub().money->IsPlayingShowScore) return;
+  if (IsActionAutoSpinList || !IsCurrentSpin() || IsAutoSpinning() || IsInFeature() ||
+      Hub().money->IsPlayingShowScore)
+    return;
   CloseBetList();
   OnAutoSpinListIntro();
 }
@@ -168,13 +174,15 @@ void SlotMachineButtonSpin::SetButtonSpin(Ref<SceneObject> control) {
   spinEnable = control->GetComponent<Image>()->sprite;
   spinPush = normal.pressed;
   spinDisable = normal.disabled;
-  const SpriteState& automatic = control->Find("Image_Button_AutoSpin")->GetComponent<Selectable>()->spriteState;
+  const SpriteState& automatic =
+      control->Find("Image_Button_AutoSpin")->GetComponent<Selectable>()->spriteState;
   autoSpinEnable = automatic.highlighted;
   autoSpinPush = automatic.pressed;
   autoSpinDisable = automatic.disabled;
 }
 
-void SlotMachineButtonSpin::SetSprites(Ref<Sprite> idle, Ref<Sprite> pressed, Ref<Sprite> disabled) {
+void SlotMachineButtonSpin::SetSprites(Ref<Sprite> idle, Ref<Sprite> pressed,
+                                       Ref<Sprite> disabled) {
   buttonSpin->GetComponent<Image>()->sprite = idle;
   buttonSpin->spriteState.pressed = pressed;
   buttonSpin->spriteState.disabled = disabled;
@@ -185,18 +193,23 @@ void SlotMachineButtonSpin::OnDisableSpinButton() {
 }
 
 void SlotMachineButtonSpin::UpdateAutoSpinCount(int count) {
-  textSpins.at(SpinText::text_AutoSpin_Count)->GetComponent<Text>()->text = AutoSpinCountText(count);
+  textSpins.at(SpinText::text_AutoSpin_Count)->GetComponent<Text>()->text =
+      AutoSpinCountText(count);
   textSpins.at(SpinText::text_Stop_AutoSpin)->SetActive(true);
 }
 
 void SlotMachineButtonSpin::Move(Texts group, bool show) {
   static constexpr std::pair<Texts, SpinText> kMembers[] = {
-      {Texts::Normal, SpinText::text_Spin}, {Texts::Normal, SpinText::text_Hold},
-      {Texts::Disabled, SpinText::text_Spin_Disable}, {Texts::Disabled, SpinText::text_Hold_Disable},
+      {Texts::Normal, SpinText::text_Spin},
+      {Texts::Normal, SpinText::text_Hold},
+      {Texts::Disabled, SpinText::text_Spin_Disable},
+      {Texts::Disabled, SpinText::text_Hold_Disable},
       {Texts::Skip, SpinText::text_Skip},
-      {Texts::Auto, SpinText::text_Stop_AutoSpin}, {Texts::Auto, SpinText::text_AutoSpin_Count}};
+      {Texts::Auto, SpinText::text_Stop_AutoSpin},
+      {Texts::Auto, SpinText::text_AutoSpin_Count}};
   for (auto [of, id] : kMembers)
-    if (of == group) textSpins.at(id)->SetLocalPosition(show ? enableTextSpinPos.at(id) : disableTextSpinPos);
+    if (of == group)
+      textSpins.at(id)->SetLocalPosition(show ? enableTextSpinPos.at(id) : disableTextSpinPos);
 }
 
 void SlotMachineButtonSpin::OnFreeBonusGameSpinText() {

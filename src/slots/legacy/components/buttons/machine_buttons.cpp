@@ -18,7 +18,8 @@ FIELDS(SlotMachineLongPressButton, durationThreshold, onClick, onLongPress)
 FIELDS(SlotMachineButtonBet)
 METHODS(SlotMachineButtonBet, SelectedListBox, RepressListBoxButton, BetListOff, MaxBet)
 FIELDS(SlotMachineButtonAutoSpin)
-METHODS(SlotMachineButtonAutoSpin, SelectedListBox, ListOuttro, QuitAutoSpin, ChangeText, OnStartAutoSpin, OnListOuttroEnd, ButtonIntro, ButtonOuttro)
+METHODS(SlotMachineButtonAutoSpin, SelectedListBox, ListOuttro, QuitAutoSpin, ChangeText,
+        OnStartAutoSpin, OnListOuttroEnd, ButtonIntro, ButtonOuttro)
 
 // --- the press
 
@@ -56,7 +57,8 @@ void SlotMachineButtonBet::SetBetMoney() {
   const std::vector<int>& bets = OfferedBets();
   for (size_t i = 0; i < betButtons.size() && i < bets.size(); ++i) {
     betButtons[i]->onClick.RemoveAllOf(this);  // a restore sets the list up a second time
-    betButtons[i]->onClick.Add(this, [this, bet = bets[i]] { SelectedListBox(std::to_string(bet)); });
+    betButtons[i]->onClick.Add(this,
+                               [this, bet = bets[i]] { SelectedListBox(std::to_string(bet)); });
   }
   SetTextPoint();
   SetTextBet();
@@ -74,7 +76,8 @@ void SlotMachineButtonBet::SetTextPoint() {
 
 void SlotMachineButtonBet::SetTextBet() {
   const std::vector<int>& bets = OfferedBets();
-  for (size_t i = 0; i < textBets.size() && i < bets.size(); ++i) textBets[i]->SetText(BetLabel("TEXT_BTNBL_BET", bets[i]));
+  for (size_t i = 0; i < textBets.size() && i < bets.size(); ++i)
+    textBets[i]->SetText(BetLabel("TEXT_BTNBL_BET", bets[i]));
 }
 
 void SlotMachineButtonBet::SelectedListBox(std::string_view betPerLine) {
@@ -107,7 +110,11 @@ void SlotMachineButtonBet::HideBetEffect() {
 
 void SlotMachineButtonBet::MaxBet() {
   constexpr int kHighestAffordable = 99;
-  int64_t bet = Managers::Data().SlotGame().GetSlotBetPerLine(SlotGameProcess::Instance().GameID(), kHighestAffordable, true).second;
+  int64_t bet =
+      Managers::Data()
+          .SlotGame()
+          .GetSlotBetPerLine(SlotGameProcess::Instance().GameID(), kHighestAffordable, true)
+          .second;
   slotGameControllerButton->SetBetPerLine(static_cast<int>(bet));
   slotMachineGameButton->UpdateBetMoney();
   slotMachineGameButton->SpinButtonTouch();
@@ -115,8 +122,12 @@ void SlotMachineButtonBet::MaxBet() {
 
 // --- auto spin
 
-int SlotMachineButtonAutoSpin::FindIndex(std::string_view value) { return FindAutoSpinIndex(value); }
-void SlotMachineButtonAutoSpin::SelectCount(int count) { animatorAutoSpin->SlotMachineSetInteger("autospin_select", count); }
+int SlotMachineButtonAutoSpin::FindIndex(std::string_view value) {
+  return FindAutoSpinIndex(value);
+}
+void SlotMachineButtonAutoSpin::SelectCount(int count) {
+  animatorAutoSpin->SlotMachineSetInteger("autospin_select", count);
+}
 
 void SlotMachineButtonAutoSpin::QuitAutoSpinSetActive(bool active) {
   for (Ref<SceneObject> control : buttonQuitAutoSpin) control->SetActive(active);
@@ -167,7 +178,9 @@ void SlotMachineButtonAutoSpin::ButtonOuttro() {
   isSelect = false;
 }
 
-void SlotMachineButtonAutoSpin::UpdateAutoSpinCount() { ChangeCountText(AutoSpinCountText(slotGameControllerButton->AutoSpinCount)); }
+void SlotMachineButtonAutoSpin::UpdateAutoSpinCount() {
+  ChangeCountText(AutoSpinCountText(slotGameControllerButton->AutoSpinCount));
+}
 
 void SlotMachineButtonAutoSpin::ChangeText(int count) {
   ChangeMoveText(AutoSpinMoveText(count));

@@ -18,7 +18,8 @@ void ScrollRectSnap::OnCreated() {
   if (PageCount() < 2)
     zqDebug::LogError("A length of less than 2 scrollObject");
   else
-    imageDistance = static_cast<int>(std::abs(scrollPage[1]->object->AnchoredPosition().x - scrollPage[0]->object->AnchoredPosition().x));
+    imageDistance = static_cast<int>(std::abs(scrollPage[1]->object->AnchoredPosition().x -
+                                              scrollPage[0]->object->AnchoredPosition().x));
   ContentSetActiveInit();
 }
 
@@ -37,15 +38,19 @@ void ScrollRectSnap::ContentSetActive(int page) {
   for (int i = 0; i < PageCount(); ++i) scrollPage[i]->object->SetActive(std::abs(i - page) <= 1);
 }
 
-void ScrollRectSnap::MovePanel(float x) { panel->SetAnchoredPosition({x, panel->AnchoredPosition().y}); }
+void ScrollRectSnap::MovePanel(float x) {
+  panel->SetAnchoredPosition({x, panel->AnchoredPosition().y});
+}
 
 void ScrollRectSnap::LerpToButton(int position) {
-  MovePanel(Lerp(panel->AnchoredPosition().x, static_cast<float>(position), Clamp01(Clock::Delta() * swipeLerpTime)));
+  MovePanel(Lerp(panel->AnchoredPosition().x, static_cast<float>(position),
+                 Clamp01(Clock::Delta() * swipeLerpTime)));
 }
 
 void ScrollRectSnap::OnFrame() {
   if (PageCount() < 2) return;
-  MovePanel(std::clamp(panel->AnchoredPosition().x, static_cast<float>(-imageDistance * (PageCount() - 1)), 0.f));
+  MovePanel(std::clamp(panel->AnchoredPosition().x,
+                       static_cast<float>(-imageDistance * (PageCount() - 1)), 0.f));
   if (dragging) {
     ++counter;
     minPageNum = PageToTurnTo();
@@ -59,7 +64,9 @@ void ScrollRectSnap::OnFrame() {
 // The nearest page; but its neighbour already when that has come in far enough.
 int ScrollRectSnap::PageToTurnTo() const {
   const float step = static_cast<float>(imageDistance);
-  auto distance = [&](int page) { return std::abs(panel->AnchoredPosition().x + step * static_cast<float>(page)); };
+  auto distance = [&](int page) {
+    return std::abs(panel->AnchoredPosition().x + step * static_cast<float>(page));
+  };
   std::vector<int> pages(scrollPage.size());
   std::iota(pages.rbegin(), pages.rend(), 0);
   std::ranges::stable_sort(pages, {}, distance);
@@ -106,7 +113,8 @@ void HelpManager::SetHelpButton() {
   nextButton = find("Controller/HelpPages/Button_Next");
   prevButton = find("Controller/HelpPages/Button_Pre");
   exitButton = find("Controller/HelpPages/Button_Return");
-  if (!nextButton || !prevButton || !exitButton) return zqDebug::LogError("HelpManager error. cannot find gameObject.");
+  if (!nextButton || !prevButton || !exitButton)
+    return zqDebug::LogError("HelpManager error. cannot find gameObject.");
   nextButton->onClick.Add(this, &HelpManager::OnNextScreen);
   prevButton->onClick.Add(this, &HelpManager::OnPrevScreen);
   exitButton->onClick.Add(this, &HelpManager::OnStartScreen);

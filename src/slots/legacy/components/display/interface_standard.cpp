@@ -22,7 +22,8 @@
 
 namespace client::legacy {
 
-FIELDS(SlotGameUserInterfaceCommon, freeMultiplyEvent, freeAddCountEvent, jackpotText, slotGameJackpotPopup)
+FIELDS(SlotGameUserInterfaceCommon, freeMultiplyEvent, freeAddCountEvent, jackpotText,
+       slotGameJackpotPopup)
 METHODS(SlotGameUserInterfaceCommon, OnGameLocalizeMessage, OnSelectBonusGame, OnResultBonusGame)
 FIELDS(SlotMachineGameUserInterfaceStandard, vizurivOzeruJackpotEvent, dizoZizorerJackpotEvent)
 METHODS(SlotMachineGameUserInterfaceStandard, OnStateBegin, OnStateEnd)
@@ -57,13 +58,18 @@ void CommonInterface::OnGameMessage(std::string_view message) {
   Base::OnGameMessage(message);
 }
 
-void CommonInterface::OnGameLocalizeMessage(std::string_view key) { Localize(gameMessageLocalizeText, key); }
-void CommonInterface::ShowTerm(SlotMessageType type) { OnGameLocalizeMessage(SlotMessage::Get(type)); }
+void CommonInterface::OnGameLocalizeMessage(std::string_view key) {
+  Localize(gameMessageLocalizeText, key);
+}
+void CommonInterface::ShowTerm(SlotMessageType type) {
+  OnGameLocalizeMessage(SlotMessage::Get(type));
+}
 
 void CommonInterface::ShowAmount(SlotMessageType type, int64_t score) {
   ShowTerm(type);
   std::string line = gameMessageLocalizeText ? gameMessageLocalizeText->translation : MessageText();
-  OnGameMessage(text::Replace(line, "{money}", GetCurrencyFormat(score, CountryType::AMERICA, false, false)));
+  OnGameMessage(
+      text::Replace(line, "{money}", GetCurrencyFormat(score, CountryType::AMERICA, false, false)));
 }
 
 void CommonInterface::OnGameScoreMessage(int64_t score) {
@@ -71,7 +77,9 @@ void CommonInterface::OnGameScoreMessage(int64_t score) {
   ShowAmount(isFeature ? SlotMessageType::You_Win : SlotMessageType::Total_Win, score);
 }
 
-void CommonInterface::OnGameScatterScoreMessage(int64_t score) { ShowAmount(SlotMessageType::You_Win, score); }
+void CommonInterface::OnGameScatterScoreMessage(int64_t score) {
+  ShowAmount(SlotMessageType::You_Win, score);
+}
 
 void CommonInterface::ShowAwardMessage() {
   const SlotInfoGameStart& result = Hub().Result();
@@ -84,7 +92,8 @@ void CommonInterface::ShowAwardMessage() {
 // --- boxes
 
 void CommonInterface::OnSystemMessage(MESSAGE_TYPE type, std::string_view message) {
-  zqMessageBox::Show(EnumName(type), std::string(message), zqMessageBox::ButtonType::OK, {}, 400, 200);
+  zqMessageBox::Show(EnumName(type), std::string(message), zqMessageBox::ButtonType::OK, {}, 400,
+                     200);
 }
 
 void CommonInterface::OnErrorNotEnoughMoney() { BaseClient::POPUP_NoticeMoneyNotEnough(); }
@@ -114,7 +123,8 @@ Routine CommonInterface::OnAwardTournamentPrize() {
 }
 
 void CommonInterface::OnScoreResult(ValueList param) {
-  if (param.size() < SlotScoreResultCommon::PARAMTYPE::MAX) param.insert(param.begin(), SlotScoreResultCommon::TYPE::NORMAL);
+  if (param.size() < SlotScoreResultCommon::PARAMTYPE::MAX)
+    param.insert(param.begin(), SlotScoreResultCommon::TYPE::NORMAL);
   scoreResult->SendMessage("ShowResult", param, kRequireReceiver);
 }
 
@@ -145,11 +155,13 @@ void CommonInterface::OnStopLineAward() {
 }
 
 void CommonInterface::OnUpdateJackpotPrize(const std::vector<double>& jackpot) {
-  if (jackpotText && !Hub().IsFreeGame) jackpotText->SetJackpotText(jackpot, static_cast<double>(Hub().money->BetMoney()));
+  if (jackpotText && !Hub().IsFreeGame)
+    jackpotText->SetJackpotText(jackpot, static_cast<double>(Hub().money->BetMoney()));
 }
 
 Routine CommonInterface::OnFiveOfKinds() {
-  if (slotGameFiveOfKinds && slotGameFiveOfKinds->IsFiveOfKinds) co_await slotGameFiveOfKinds->OnStartAnimation();
+  if (slotGameFiveOfKinds && slotGameFiveOfKinds->IsFiveOfKinds)
+    co_await slotGameFiveOfKinds->OnStartAnimation();
 }
 
 Routine CommonInterface::OnShowScoreEffect(Value score) {
@@ -157,7 +169,8 @@ Routine CommonInterface::OnShowScoreEffect(Value score) {
   if (Hub().money->WinPoint > 0) co_await Seconds(1.2);
 }
 
-Routine CommonInterface::OnShowScatterEvent(int winFreeScatterScore, int winFreeCount, int totalFreeCount) {
+Routine CommonInterface::OnShowScatterEvent(int winFreeScatterScore, int winFreeCount,
+                                            int totalFreeCount) {
   int64_t score = winFreeScatterScore * Hub().money->BetMoney();
   ShowScatter(score, winFreeCount, totalFreeCount);
   if (score > 0) {
@@ -165,16 +178,20 @@ Routine CommonInterface::OnShowScatterEvent(int winFreeScatterScore, int winFree
     co_await Hub().money->ShowScore(score);
     Hub().freeGameController->AddFreeGameScore(score);
   }
-  co_await While([] { return Hub().money->IsPlayingShowScore || Hub().freeGameController->IsPlayingScatterEvent; });
+  co_await While([] {
+    return Hub().money->IsPlayingShowScore || Hub().freeGameController->IsPlayingScatterEvent;
+  });
   HideScatter();
 }
 
 Routine CommonInterface::OnWinFreeGameCount(int count) {
   if (!freeAddCountEvent || !Hub().IsFreeGame) co_return;
-  Ref<SceneObject> award = SlotResourceFinder::GetCheckFinderChildObject(freeAddCountEvent, "AwardSpin", true);
+  Ref<SceneObject> award =
+      SlotResourceFinder::GetCheckFinderChildObject(freeAddCountEvent, "AwardSpin", true);
   Ref<Localizer> localizer = award->GetComponent<Localizer>();
   Localize(localizer, SlotMessage::Get(SlotMessageType::Award_Spin));
-  award->GetComponent<zqLudraText>()->SetText(text::Replace(localizer->translation, "{count}", std::to_string(count)));
+  award->GetComponent<zqLudraText>()->SetText(
+      text::Replace(localizer->translation, "{count}", std::to_string(count)));
   freeAddCountEvent->GetComponent<Animator>()->SetTrigger("control");
   co_await Seconds(1);
 }
@@ -205,8 +222,10 @@ void NewerInterface::OnStateBegin(Ref<StateMachine> machine) {
   } else if (flow.IsIn<SlotMachineStateBonusGameEnd>()) {
     OnGameMessage({});
     TellCharacter(kBonusEnd);
-  } else if (flow.IsIn<SlotMachineStateBonusAward>() || flow.IsIn<SlotMachineStateBonusGameStart>() || flow.IsIn<SlotMachineStateFreeAward>() ||
-             flow.IsIn<SlotMachineStateFreeGameStart>() || flow.IsIn<SlotMachineStateFreeGameEnd>()) {
+  } else if (flow.IsIn<SlotMachineStateBonusAward>() ||
+             flow.IsIn<SlotMachineStateBonusGameStart>() ||
+             flow.IsIn<SlotMachineStateFreeAward>() || flow.IsIn<SlotMachineStateFreeGameStart>() ||
+             flow.IsIn<SlotMachineStateFreeGameEnd>()) {
     OnGameMessage({});
   } else if (flow.IsIn<SlotMachineStateGameEnd>()) {
     TellCharacter(kGameEnd);
@@ -215,8 +234,12 @@ void NewerInterface::OnStateBegin(Ref<StateMachine> machine) {
   }
 }
 
-Ref<SceneObject> NewerInterface::Character() const { return characterAnimation ? characterAnimation->object : nullptr; }
-std::string NewerInterface::MessageText() const { return gameMessageText ? gameMessageText->Text() : ""; }
+Ref<SceneObject> NewerInterface::Character() const {
+  return characterAnimation ? characterAnimation->object : nullptr;
+}
+std::string NewerInterface::MessageText() const {
+  return gameMessageText ? gameMessageText->Text() : "";
+}
 
 void NewerInterface::SetMessageText(std::string text) {
   if (gameMessageText) gameMessageText->SetText(std::move(text));
@@ -250,7 +273,8 @@ void NewerInterface::ShowScatter(int64_t score, int winFreeCount, int totalFreeC
   Ref<SlotMachineFreeRetrigger> effect = slotMachineFreeRetrigger;
   if (!effect) return;
   effect->Init(score, winFreeCount, totalFreeCount);
-  StartRoutine(Hub().IsFreeGame ? effect->ShowScatterFreeResult() : effect->ShowScatterMainResult());
+  StartRoutine(Hub().IsFreeGame ? effect->ShowScatterFreeResult()
+                                : effect->ShowScatterMainResult());
 }
 
 void NewerInterface::HideScatter() {
@@ -258,7 +282,8 @@ void NewerInterface::HideScatter() {
 }
 
 void NewerInterface::OnUpdateJackpotPrize(const std::vector<double>& jackpot) {
-  if (!ShowThemeJackpot(vizurivOzeruJackpotEvent, dizoZizorerJackpotEvent, jackpot)) Base::OnUpdateJackpotPrize(jackpot);
+  if (!ShowThemeJackpot(vizurivOzeruJackpotEvent, dizoZizorerJackpotEvent, jackpot))
+    Base::OnUpdateJackpotPrize(jackpot);
 }
 
 Routine NewerInterface::OnAwardJackpotIntro() {
@@ -273,7 +298,8 @@ Routine NewerInterface::OnAwardJackpotIntro() {
 
 Routine NewerInterface::OnAwardJackpotPrize(std::vector<double> jackpot) {
   bool holdsAmounts = UseFunc(Flag::VIZURIVOZERU_MAIN) || UseFunc(Flag::ZODUDADUZIZA_MAIN);
-  return Hub().money->ShowScore(WonJackpotAmount(jackpot, holdsAmounts ? 1 : Hub().money->BetMoney()));
+  return Hub().money->ShowScore(
+      WonJackpotAmount(jackpot, holdsAmounts ? 1 : Hub().money->BetMoney()));
 }
 
 void NewerInterface::OnStopJackpotPrize() {
@@ -315,7 +341,9 @@ Routine OlderInterface::OnSetState(SlotGameState state) {
   co_await NextFrame();
 }
 
-std::string OlderInterface::MessageText() const { return gameMessageText ? gameMessageText->TextOut() : ""; }
+std::string OlderInterface::MessageText() const {
+  return gameMessageText ? gameMessageText->TextOut() : "";
+}
 
 void OlderInterface::SetMessageText(std::string text) {
   if (gameMessageText) gameMessageText->SetTextOut(std::move(text));
@@ -325,7 +353,9 @@ void OlderInterface::OnUpdateFreeGameCount(int count) {
   if (textFreeCount) textFreeCount->SetText(std::to_string(count));
 }
 
-void OlderInterface::OnUpdateBaseMultiplier(int multiplier) { StartRoutine(ShowMultiplier(multiplier)); }
+void OlderInterface::OnUpdateBaseMultiplier(int multiplier) {
+  StartRoutine(ShowMultiplier(multiplier));
+}
 
 Routine OlderInterface::ShowMultiplier(int multiplier) {
   if (multiplier != 0 && multiplier != 1 && freeMultiplyEvent && freeMultiplyEvent->Controller()) {

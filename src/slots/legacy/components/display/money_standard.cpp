@@ -19,7 +19,8 @@ using WinGrade = SlotGameMoneyBase::MultipleType;
 }
 
 void SlotGameMoneyCommon::SetSound(const std::vector<Ref<AudioSource>>& audioSources) {
-  if (audioSources.empty()) return zqDebug::LogError("SlotGameMoneySoundStandard::SetSound::audioSource is null");
+  if (audioSources.empty())
+    return zqDebug::LogError("SlotGameMoneySoundStandard::SetSound::audioSource is null");
   for (Ref<AudioSource> given : audioSources) {
     const std::string& name = given->object->name;
     Ref<AudioSource>& own = scoringSound[name];
@@ -44,7 +45,8 @@ void SlotGameMoneyCommon::StopSounds() {
   if (scoringSound.empty()) return;
   sounds_.Stop();
   for (const auto& [name, source] : scoringSound) source->Stop();
-  if (auto end = scoringSound.find("ScoreEnd"); end != scoringSound.end()) end->second->PlayOneShot(end->second->clip);
+  if (auto end = scoringSound.find("ScoreEnd"); end != scoringSound.end())
+    end->second->PlayOneShot(end->second->clip);
   Hub().sound->audioBgmSource->volume = 1;
 }
 
@@ -58,7 +60,9 @@ Routine SlotGameMoneyCommon::PlaySoundCongratulation(bool musicWithoutJingle) {
     WinGrade::Grade from;
     std::string_view sound;
     double seconds;
-  } kJingles[] = {{WinGrade::MEGA_WIN, "Point3", 2}, {WinGrade::HUGE_WIN, "Point2", 1}, {WinGrade::BIG_WIN, "Point1", 1}};
+  } kJingles[] = {{WinGrade::MEGA_WIN, "Point3", 2},
+                  {WinGrade::HUGE_WIN, "Point2", 1},
+                  {WinGrade::BIG_WIN, "Point1", 1}};
 
   Hub().sound->audioBgmSource->volume = 0;
   int value = moneyController->Multiple.Value();
@@ -72,7 +76,8 @@ Routine SlotGameMoneyCommon::PlaySoundCongratulation(bool musicWithoutJingle) {
 
 Routine SlotGameMoneyCommon::PlayCoins() {
   constexpr double kOverlap = 0.1;
-  if (Ref<AudioSource> first = Play("Coin"); first && first->clip) co_await Seconds(first->clip->length - kOverlap);
+  if (Ref<AudioSource> first = Play("Coin"); first && first->clip)
+    co_await Seconds(first->clip->length - kOverlap);
   Play("CoinLoop");
 }
 
@@ -89,7 +94,8 @@ void SlotMachineGameMoneyStandard::OnCreated() {
 }
 
 bool SlotMachineGameMoneyStandard::IsLoop(std::string_view name) const {
-  return Base::IsLoop(name) || name == "Coin_NONE" || name == "Coin_HUGE_WIN" || name == "Coin_MEGA_WIN";
+  return Base::IsLoop(name) || name == "Coin_NONE" || name == "Coin_HUGE_WIN" ||
+         name == "Coin_MEGA_WIN";
 }
 
 Routine SlotMachineGameMoneyStandard::PlaySoundCoroutine() {
@@ -101,7 +107,8 @@ Routine SlotMachineGameMoneyStandard::PlaySoundCoroutine() {
     co_return;
   }
   if (!Hub().IsBonusGame) co_await PlaySoundCongratulation(UseFunc(Flag::PHARAOH_FREE));
-  if (Hub().sound->audioMainCoinAudio && moneyController->Multiple == WinGrade::NONE) co_return Hub().sound->OnCoinBgm();
+  if (Hub().sound->audioMainCoinAudio && moneyController->Multiple == WinGrade::NONE)
+    co_return Hub().sound->OnCoinBgm();
   co_await PlayCoins();
 }
 
@@ -123,14 +130,19 @@ Routine SlotMachineGameMoneyStandard::StopSound() {
     if (Hub().IsBonusGame) slotGameButtonState->OnDisableSpin();
   }
   if (!slotMachineWinScoreEffect || Hub().IsBonusGame) co_return;
-  co_await (UseFunc(Flag::CLASSIC) ? slotMachineWinScoreEffect->ResetWinScoreClassic() : slotMachineWinScoreEffect->ResetWinScore());
+  co_await (UseFunc(Flag::CLASSIC) ? slotMachineWinScoreEffect->ResetWinScoreClassic()
+                                   : slotMachineWinScoreEffect->ResetWinScore());
 }
 
-std::string SlotMachineGameMoneyTextUUI::WinPointText() const { return winPointText ? winPointText->Text() : ""; }
+std::string SlotMachineGameMoneyTextUUI::WinPointText() const {
+  return winPointText ? winPointText->Text() : "";
+}
 void SlotMachineGameMoneyTextUUI::SetWinPointText(std::string text) {
   if (winPointText) winPointText->SetText(std::move(text));
 }
-std::string SlotMachineGameMoneyTextUUI::PlayPointText() const { return playPointText ? playPointText->Text() : ""; }
+std::string SlotMachineGameMoneyTextUUI::PlayPointText() const {
+  return playPointText ? playPointText->Text() : "";
+}
 void SlotMachineGameMoneyTextUUI::SetPlayPointText(std::string text) {
   if (playPointText) playPointText->SetText(std::move(text));
 }

@@ -14,7 +14,8 @@ FIELDS(SlotScoreResultCommon, waittingTime, delay)
 METHODS(SlotScoreResultCommon, ShowResult, PressOK, AutoShowResult)
 FIELDS(SlotMachineScoreResult)
 METHODS(SlotMachineScoreResult, ResultAniamtionEnd)
-FIELDS(SlotScoreResult, textVezirOvorScore, textFreeScore, textSpecialBonusScore, effectController, resultAnimator)
+FIELDS(SlotScoreResult, textVezirOvorScore, textFreeScore, textSpecialBonusScore, effectController,
+       resultAnimator)
 METHODS(SlotScoreResult, FreeGameResultAniamtionEnd)
 
 void SlotMachineScoring::SetText(Ref<SceneObject> target, double score) {
@@ -30,7 +31,8 @@ Routine SlotMachineScoring::ShowScoringScore(Ref<SceneObject> target, int64_t sc
   if (score < 1) co_return;
   Ref<SlotGameMoneyBase> money = Hub().money;
   const auto end = static_cast<double>(score);
-  for (SlotGameMoneyBase::Counter counter(*money); counter.Current() < end && money->IsPlayingShowScore;) {
+  for (SlotGameMoneyBase::Counter counter(*money);
+       counter.Current() < end && money->IsPlayingShowScore;) {
     counter.Step(score);
     SetText(target, counter.Current());
     co_await NextFrame();
@@ -38,7 +40,8 @@ Routine SlotMachineScoring::ShowScoringScore(Ref<SceneObject> target, int64_t sc
   SetText(target, end);
 }
 
-Routine SlotMachineScoring::ShowJackpotScoringScore(Ref<SceneObject> target, double currentScore, double scoringScore) {
+Routine SlotMachineScoring::ShowJackpotScoringScore(Ref<SceneObject> target, double currentScore,
+                                                    double scoringScore) {
   for (double part = 0; scoringScore > 0 && part < 1;) {
     part = std::min(part + Clock::Delta(), 1.0);
     SetText(target, currentScore + scoringScore * part);

@@ -35,7 +35,8 @@ void SlotMessage::Init() { RunState<MessageTable>() = {}; }
 std::string SlotMessage::Get(SlotMessageType type, std::string_view add) {
   const auto& messages = RunState<MessageTable>().messageList;
   auto found = messages.find(type);
-  return found == messages.end() ? messages.at(SlotMessageType::UnKnown) : found->second + std::string(add);
+  return found == messages.end() ? messages.at(SlotMessageType::UnKnown)
+                                 : found->second + std::string(add);
 }
 
 void SlotMessage::Set(SlotMessageType type, std::string message) {

@@ -24,7 +24,8 @@ void SoundEffectPool::Play(int id) {
 }
 
 void AudioPlayer::OnStarted() {
-  for (const std::string& name : soundNames) soundIds.push_back(SoundEffectPool::Current().Load(path + name));
+  for (const std::string& name : soundNames)
+    soundIds.push_back(SoundEffectPool::Current().Load(path + name));
 }
 
 void AudioPlayer::OnDestroyed() {
@@ -32,21 +33,26 @@ void AudioPlayer::OnDestroyed() {
 }
 
 void AudioPlayer::Play(int index) {
-  if (index >= 0 && index < std::ssize(soundIds) && OutGameInterface::IsSound()) SoundEffectPool::Current().Play(soundIds[index]);
+  if (index >= 0 && index < std::ssize(soundIds) && OutGameInterface::IsSound())
+    SoundEffectPool::Current().Play(soundIds[index]);
 }
 
-void AudioPlayer::Play(std::string_view name) { Play(static_cast<int>(std::ranges::find(soundNames, name) - soundNames.begin())); }
+void AudioPlayer::Play(std::string_view name) {
+  Play(static_cast<int>(std::ranges::find(soundNames, name) - soundNames.begin()));
+}
 
 void SlotGameSoundExtensionCommon::OnCreated() { audioPlayer = FindInScene<AudioPlayer>(); }
 
 bool SlotGameSoundExtensionCommon::PlaySpecialStop(int reelIndex) {
-  if (reelIndex < 0 || reelIndex >= std::ssize(reelBreakClips) || !reelBreakClips[reelIndex]) return false;
+  if (reelIndex < 0 || reelIndex >= std::ssize(reelBreakClips) || !reelBreakClips[reelIndex])
+    return false;
   audioReelSource->PlayOneShot(reelBreakClips[reelIndex]->clip);
   return true;
 }
 
 bool SlotGameSoundExtensionCommon::PlayNamed(ReelStopSoundType type) {
-  static constexpr std::array<std::string_view, 6> ReelBreakNames{"Reel_stop_A", "Reel_stop_B", "Reel_stop_C", "Wild_Boost_stop", "Respin2x", "Respin3x"};
+  static constexpr std::array<std::string_view, 6> ReelBreakNames{
+      "Reel_stop_A", "Reel_stop_B", "Reel_stop_C", "Wild_Boost_stop", "Respin2x", "Respin3x"};
   int index = static_cast<int>(type) - 1;
   if (index < 0 || index >= std::ssize(ReelBreakNames)) return false;
   if (audioPlayer) audioPlayer->Play(ReelBreakNames[index]);
@@ -67,7 +73,8 @@ void SlotMachineGameSoundExtensionStandard::OnStateBegin(Ref<StateMachine> machi
   const StateMachine& flow = *machine;
   SlotGameSoundBase& sound = *Hub().sound;
   bool bonusHasMusic = !UseFunc(Flag::NO_BONUSBGM);
-  if (flow.IsIn<SlotMachineStateMainInit>() || (flow.IsIn<SlotMachineStateBonusGameEnd>() && bonusHasMusic)) {
+  if (flow.IsIn<SlotMachineStateMainInit>() ||
+      (flow.IsIn<SlotMachineStateBonusGameEnd>() && bonusHasMusic)) {
     sound.PlayMainBgm();
     sound.PlayMainCoinBgm();
   } else if (flow.IsIn<SlotMachineStateGameRun>()) {

@@ -38,7 +38,8 @@ void SlotEventAnimation::OnEventTrigger(std::string_view trigger) {
 
 void SlotEventAnimation::OnEventBool(bool value) {
   for (Ref<Animator> animator : eventObjects)
-    if (animator->HasParameter("bonusAward")) animator->SetBool("bonusAward", value);
+    if (AnimatorHelper::ContainsParam(animator, "bonusAward"))
+      animator->SetBool("bonusAward", value);
 }
 
 void SlotEventAnimation::SetActiveAll(const std::vector<Ref<SceneObject>>& objects, bool active) {

@@ -7,6 +7,12 @@ namespace client::legacy {
 
 class SlotMachineAnimatorDirector;
 
+namespace AnimatorHelper {
+inline bool ContainsParam(Ref<Animator> animator, std::string_view name) {
+  return animator->HasParameter(name);
+}
+}  // namespace AnimatorHelper
+
 // The effect behind a result panel.
 class EffectController : public Component {
   COMPONENT(EffectController, Component)

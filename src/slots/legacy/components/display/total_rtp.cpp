@@ -25,7 +25,8 @@ void TotalRTP::OnTotalScore(int64_t score) {
 }
 
 void TotalRTP::OnTotalRTP() {
-  totalRTP->text = ToText(bets_ != 0 ? 100 * static_cast<double>(wins_) / static_cast<double>(bets_) : 0, "N2");
+  totalRTP->text =
+      ToText(bets_ != 0 ? 100 * static_cast<double>(wins_) / static_cast<double>(bets_) : 0, "N2");
 }
 
 }  // namespace client::legacy

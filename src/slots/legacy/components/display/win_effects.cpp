@@ -47,7 +47,9 @@ Routine LetEffectStay(Ref<SceneObject> delay) {
 
 // --- the newer machines
 
-void SlotMachineWinScoreEffect::OnCreated() { slotMachineJackpotResult = FindInScene<SlotMachineJackpotResult>(); }
+void SlotMachineWinScoreEffect::OnCreated() {
+  slotMachineJackpotResult = FindInScene<SlotMachineJackpotResult>();
+}
 
 void SlotMachineWinScoreEffect::ShowScoreEffect(int64_t score) {
   if (score < 1) return;
@@ -155,7 +157,9 @@ void WinScoreEffect::ShowScoreCoinEffect(int64_t score) {
   ShowEffect();
 }
 
-void WinScoreEffect::ShowEffect() { winEffect->effect->SetTrigger(Format("coin_{0}", Hub().money->Multiple.Value())); }
+void WinScoreEffect::ShowEffect() {
+  winEffect->effect->SetTrigger(Format("coin_{0}", Hub().money->Multiple.Value()));
+}
 
 // --- free games that were won
 
@@ -166,26 +170,33 @@ void ScatterEffectCommon::Init(int64_t score, int won, int total) {
 }
 
 Routine ScatterEffectCommon::ShowScatterMainResult() {
-  return Hub().freeGameController->UpdateScatterEvent(CountSeconds(), winFreeCount, totalFreeCount, true);
+  return Hub().freeGameController->UpdateScatterEvent(CountSeconds(), winFreeCount, totalFreeCount,
+                                                      true);
 }
 
 Routine ScatterEffectCommon::ShowScatterFreeResult() {
   SetInfo();
   ShowRetrigger();
-  co_await Hub().freeGameController->UpdateScatterEvent(CountSeconds(), winFreeCount, totalFreeCount, false);
+  co_await Hub().freeGameController->UpdateScatterEvent(CountSeconds(), winFreeCount,
+                                                        totalFreeCount, false);
 }
 
-int ScatterEffectCommon::EffectNumber(bool isMain) const { return (isMain ? 1 : 3) + (winFreeScatterScore < 1); }
+int ScatterEffectCommon::EffectNumber(bool isMain) const {
+  return (isMain ? 1 : 3) + (winFreeScatterScore < 1);
+}
 
 void WinScatterEffect::OnCreated() { winEffect = FindInScene<WinEffect>(); }
 float WinScatterEffect::CountSeconds() const { return SecondsOf(winEffect->scatterDelay); }
 
 void WinScatterEffect::SetInfo() {
   if (winEffect->freeCountText) winEffect->freeCountText->SetNumValue(winFreeCount);
-  if (winEffect->freeScoreText) winEffect->freeScoreText->SetNumValue(static_cast<double>(winFreeScatterScore));
+  if (winEffect->freeScoreText)
+    winEffect->freeScoreText->SetNumValue(static_cast<double>(winFreeScatterScore));
 }
 
-void WinScatterEffect::ShowEffect(bool isMain) { winEffect->effect->SetInteger("free_event", EffectNumber(isMain)); }
+void WinScatterEffect::ShowEffect(bool isMain) {
+  winEffect->effect->SetInteger("free_event", EffectNumber(isMain));
+}
 void WinScatterEffect::HideEffect() { winEffect->effect->SetInteger("free_event", 0); }
 
 }  // namespace client::legacy

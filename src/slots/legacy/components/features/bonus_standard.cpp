@@ -24,11 +24,13 @@ void SlotGameControllerBonusCommon::OnCreated() {
 }
 
 void SlotGameControllerBonusCommon::SaveBonusGame(const Bytes& bonusGameData) {
-  if (RestoreLevel::CurrentLevel() != RestoreLevel::Level::None) inGameNetwork->SendRestoreData(SavedStep::kBonusRunning, bonusGameData);
+  if (RestoreLevel::CurrentLevel() != RestoreLevel::Level::None)
+    inGameNetwork->SendRestoreData(SavedStep::kBonusRunning, bonusGameData);
 }
 
 void SlotGameControllerBonusCommon::SaveStep(int step) {
-  if (RestoreLevel::CurrentLevel() == RestoreLevel::Level::Max) inGameNetwork->SendRestoreData(step, Hub().restoreData.restoreData);
+  if (RestoreLevel::CurrentLevel() == RestoreLevel::Level::Max)
+    inGameNetwork->SendRestoreData(step, Hub().restoreData.restoreData);
 }
 
 void SlotGameControllerBonusCommon::StartAutoPlay() {
@@ -36,11 +38,13 @@ void SlotGameControllerBonusCommon::StartAutoPlay() {
 }
 
 void SlotGameControllerBonusCommon::SendMessageOnGameEnd() {
-  if (Ref<SceneObject> game = bonusController->bonusGameObject) game->SendMessage("SendMessageOnGameEnd");
+  if (Ref<SceneObject> game = bonusController->bonusGameObject)
+    game->SendMessage("SendMessageOnGameEnd");
 }
 
 void SlotGameControllerBonusCommon::FindMainReelManager() {
-  if (!mainReelManager) mainReelManager = Hub().reelManager->mainReelManager->GetComponent<ReelManager>();
+  if (!mainReelManager)
+    mainReelManager = Hub().reelManager->mainReelManager->GetComponent<ReelManager>();
 }
 
 void SlotGameControllerBonusCommon::SwitchStrips(bool isActive, float delay) {
@@ -61,21 +65,25 @@ void SlotGameControllerBonusCommon::LaunchGame(std::vector<double> extra) {
   const SlotInfoGameStart& result = Hub().Result();
   zqDebug::Log("Bonus Game Start : " + ArrayExtensions::ToString(result.BonusGameInfo, ", "));
   zqDebug::Log(Format("money.BetPerLine : {0}", money.betPerLine));
-  SlotBonusGameInfo info(Hub().object, money.PlayPoint, money.WinPoint, money.BetMoney(), money.betPerLine, result.BonusGameInfo,
-                         std::move(extra), StartInteraction(result.BonusGameType()));
-  if (!game->SendMessage(bonusController->startBonusGameMessage, info, kRequireReceiver)) StartRoutine(EndMissingGame());
+  SlotBonusGameInfo info(Hub().object, money.PlayPoint, money.WinPoint, money.BetMoney(),
+                         money.betPerLine, result.BonusGameInfo, std::move(extra),
+                         StartInteraction(result.BonusGameType()));
+  if (!game->SendMessage(bonusController->startBonusGameMessage, info, kRequireReceiver))
+    StartRoutine(EndMissingGame());
 }
 
 // The server has paid the bonus anyway: its end answer brings the balance.
 Routine SlotGameControllerBonusCommon::EndMissingGame() {
-  co_await Until([] { return Hub().machine || Hub().stateMachine->IsIn<SlotMachineStateBonusGameRun>(); });
+  co_await Until(
+      [] { return Hub().machine || Hub().stateMachine->IsIn<SlotMachineStateBonusGameRun>(); });
   Hub().OnBonusGameEnd();
 }
 
 Ref<Animator> SlotGameControllerBonusCommon::StartInteraction(int bonusType) {
   if (!characterManager || !characterManager->interaction) return {};
   Ref<SceneObject> holder = characterManager->interaction->Find(std::to_string(bonusType));
-  Ref<Animator> animator = holder ? SlotResourceFinder::GetCheckFinderComponent<Animator>(holder) : nullptr;
+  Ref<Animator> animator =
+      holder ? SlotResourceFinder::GetCheckFinderComponent<Animator>(holder) : nullptr;
   if (!animator) return {};
   characterManager->HideCharacter();
   characterManager->interactionAnimator = animator;
@@ -84,7 +92,8 @@ Ref<Animator> SlotGameControllerBonusCommon::StartInteraction(int bonusType) {
 }
 
 void SlotGameControllerBonusCommon::RestoreCharacter() {
-  if (!characterManager || !characterManager->interaction || !characterManager->interactionAnimator) return;
+  if (!characterManager || !characterManager->interaction || !characterManager->interactionAnimator)
+    return;
   characterManager->ShowCharacter();
   characterManager->interactionAnimator->object->SetActive(false);
 }
@@ -121,7 +130,8 @@ void SlotGameControllerBonusStandard::CoverAnimationActive(bool isActive) {
   if (bonusCoverEvent) bonusCoverEvent->object->SetActive(isActive);
 }
 
-bool SlotGameControllerBonusStandard::PlayCover(std::string_view trigger, std::string_view directorTrigger) {
+bool SlotGameControllerBonusStandard::PlayCover(std::string_view trigger,
+                                                std::string_view directorTrigger) {
   hiding_.Stop();
   CoverAnimationActive(true);
   if (bonusCoverEvent)

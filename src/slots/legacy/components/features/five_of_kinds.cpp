@@ -11,8 +11,10 @@ namespace client::legacy {
 FIELDS(SlotGameFiveOfKinds)
 
 void SlotGameFiveOfKinds::OnInit() {
-  if (!slotMachineStickyWildEvent) slotMachineStickyWildEvent = FindInScene<SlotMachineStickyWildEvent>();
-  reelManager = SlotResourceFinder::GetCheckFinderComponent<ReelManager>(Hub().reelManager->CurrentReelManager);
+  if (!slotMachineStickyWildEvent)
+    slotMachineStickyWildEvent = FindInScene<SlotMachineStickyWildEvent>();
+  reelManager = SlotResourceFinder::GetCheckFinderComponent<ReelManager>(
+      Hub().reelManager->CurrentReelManager);
   lineScoreList = Hub().Result().LineScores;
   std::erase_if(lineScoreList, [](const LineScore& line) { return line.count < 5; });
   IsFiveOfKinds = !lineScoreList.empty();
@@ -22,7 +24,8 @@ template <class F>
 void SlotGameFiveOfKinds::EachCell(F visit) const {
   for (const LineScore& line : lineScoreList) {
     const std::vector<int>& rows = reelManager->payLines.at(line.lineNum).indexList;
-    for (int reel = 0; reel < std::ssize(rows); ++reel) visit(reel, rows[reel], line.scoreList.at(reel));
+    for (int reel = 0; reel < std::ssize(rows); ++reel)
+      visit(reel, rows[reel], line.scoreList.at(reel));
   }
 }
 

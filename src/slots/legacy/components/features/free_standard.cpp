@@ -10,7 +10,8 @@
 
 namespace client::legacy {
 
-FIELDS(SlotGameControllerFreeCommon, slotGameReelEventStandard, bonusStandard, introCoverBlind, outtroCoverBlind)
+FIELDS(SlotGameControllerFreeCommon, slotGameReelEventStandard, bonusStandard, introCoverBlind,
+       outtroCoverBlind)
 METHODS(SlotGameControllerFreeCommon, UseFreeStrips, UseMainStrips, ShowResultCallback)
 FIELDS(SlotMachineGameControllerFreeStandard)
 FIELDS(SlotGameControllerFreeStandard, pearlBonusGameManager)
@@ -43,13 +44,15 @@ void SlotGameControllerFreeCommon::UseMainStrips() {
 }
 
 // Only what is shown: the flow stores the new count afterwards.
-Routine SlotGameControllerFreeCommon::UpdateScatterEvent(float delayTime, int, int totalFreeCount, bool isMain) {
+Routine SlotGameControllerFreeCommon::UpdateScatterEvent(float delayTime, int, int totalFreeCount,
+                                                         bool isMain) {
   const int from = freeController->FreeGameCount;
   if (totalFreeCount > from && !isMain) {
     freeController->IsPlayingScatterEvent = true;
     for (float time = 0; time < delayTime;) {
       time += Clock::Delta();
-      float shown = Lerp(static_cast<float>(from), static_cast<float>(totalFreeCount), Clamp01(time / delayTime));
+      float shown = Lerp(static_cast<float>(from), static_cast<float>(totalFreeCount),
+                         Clamp01(time / delayTime));
       Hub().interfaceManager->OnUpdateFreeGameCount(static_cast<int>(shown));
       co_await NextFrame();
     }
@@ -59,7 +62,8 @@ Routine SlotGameControllerFreeCommon::UpdateScatterEvent(float delayTime, int, i
 }
 
 void SlotGameControllerFreeCommon::SaveFreeGame(const Bytes& freeGameData) {
-  if (RestoreLevel::CurrentLevel() != RestoreLevel::Level::None) inGameNetwork->SendRestoreData(SavedStep::kFreeResult, freeGameData);
+  if (RestoreLevel::CurrentLevel() != RestoreLevel::Level::None)
+    inGameNetwork->SendRestoreData(SavedStep::kFreeResult, freeGameData);
 }
 
 void SlotGameControllerFreeCommon::SaveResultShown() {
@@ -82,15 +86,18 @@ Routine SlotGameControllerFreeCommon::StartFreeResultBonusGame() {
   scores.insert(scores.begin(), FirstFreeResultScore());
 
   // The game reads its amount where others read the balance.
-  SlotBonusGameInfo info(Hub().object, Hub().Result().AddFreeResultScore, 0, 0, 0, std::move(scores));
+  SlotBonusGameInfo info(Hub().object, Hub().Result().AddFreeResultScore, 0, 0, 0,
+                         std::move(scores));
   FreeResultBonusCallBack = false;
-  if (bonusStandard->bonusController->bonusGameObject->SendMessage("StartFreeResultBonusGame", info, kRequireReceiver))
+  if (bonusStandard->bonusController->bonusGameObject->SendMessage("StartFreeResultBonusGame", info,
+                                                                   kRequireReceiver))
     co_await Until([this] { return FreeResultBonusCallBack; });
 }
 
 void SlotGameControllerFreeCommon::ShowResult() {
   using Panel = SlotScoreResultCommon;
-  const int64_t total = freeController->FreeGameTotalScore, added = Hub().Result().AddFreeResultScore;
+  const int64_t total = freeController->FreeGameTotalScore,
+                added = Hub().Result().AddFreeResultScore;
   ValueList request{Panel::TYPE::NORMAL, object, "ShowResultCallback", total, true};
   zqDebug::Log(Format("FreeGameTotalScore::{0}", total));
   if (UseFunc(Flag::VOZIVAZIZERAREV_FREE)) {
@@ -122,7 +129,8 @@ void SlotGameControllerFreeStandard::CaverAnimationActive(bool isActive) {
   if (freeGUIEvent) freeGUIEvent->object->SetActive(isActive);
 }
 
-void SlotGameControllerFreeStandard::PlayCover(std::string_view trigger, std::string_view directorTrigger) {
+void SlotGameControllerFreeStandard::PlayCover(std::string_view trigger,
+                                               std::string_view directorTrigger) {
   hiding_.Stop();
   CaverAnimationActive(true);
   if (freeCoverEvent)
@@ -150,7 +158,9 @@ Routine SlotGameControllerFreeStandard::FreeGameExit() {
   hiding_ = StartRoutine(HideCoverActive());
 }
 
-void SlotGameControllerFreeStandard::ShowResultCallback() { PlayCover("freeExit", "cover_free_hide"); }
+void SlotGameControllerFreeStandard::ShowResultCallback() {
+  PlayCover("freeExit", "cover_free_hide");
+}
 
 void SlotGameControllerFreeStandard::FreeGameExitAnimationEnd() {
   if (raruvIrazerevFreeGame) raruvIrazerevFreeGame->OnShowJackpot();

@@ -37,12 +37,14 @@ void SlotGameJackpotText::SetJackpotText(const std::vector<double>& jackpot, dou
   prevJackpot = jackpot;
 }
 
-void SlotGameJackpotText::AddJackpotValue(Ref<Component> text, double currentScore, double scoringScore) {
+void SlotGameJackpotText::AddJackpotValue(Ref<Component> text, double currentScore,
+                                          double scoringScore) {
   if (!text) return;
   // An earlier glide would end on the amount of the bet before.
   RoutineHandle& glide = glides_[text->InstanceId()];
   glide.Stop();
-  glide = StartRoutine(SlotMachineScoring::Instance().ShowJackpotScoringScore(text->object, currentScore, scoringScore));
+  glide = StartRoutine(SlotMachineScoring::Instance().ShowJackpotScoringScore(
+      text->object, currentScore, scoringScore));
 }
 
 // --- the panel
@@ -52,7 +54,8 @@ Routine SlotMachineJackpotResult::OnShowResult() {
   const std::vector<double> jackpot = Hub().Model().winJackpot;
   int64_t amount = WonJackpotAmount(jackpot, Hub().money->BetMoney());
   textScore->SetText({});
-  Hub().stateMachine->animator->SetTrigger(Format("JackpotSymbolLevel{0}", std::trunc(jackpot.at(0))));
+  Hub().stateMachine->animator->SetTrigger(
+      Format("JackpotSymbolLevel{0}", std::trunc(jackpot.at(0))));
   co_await Until([this] { return Hub().money->IsPlayingShowScore || !IsJackpotResult; });
   StartRoutine(SlotMachineScoring::Instance().ShowScoringScore(textScore->object, amount));
 }
@@ -65,7 +68,8 @@ void SlotMachineJackpotResult::OnPressOK() {
 }
 
 void SlotMachineJackpotResult::OnHideResult() {
-  if (std::exchange(IsJackpotResult, false)) Hub().stateMachine->animator->SetTrigger("JackpotSymbolLevelOut");
+  if (std::exchange(IsJackpotResult, false))
+    Hub().stateMachine->animator->SetTrigger("JackpotSymbolLevelOut");
 }
 
 // --- the lobby's wins
@@ -84,7 +88,9 @@ void JackpotTounamentWinPopup::Init() {
   messageBoxTarget->SetActive(false);
 }
 
-Ref<JackpotTounamentWinPopup> JackpotTounamentWinPopup::ShowJackpot(std::string_view, int64_t score, JackpotType type, float timer, Callback callback) {
+Ref<JackpotTounamentWinPopup> JackpotTounamentWinPopup::ShowJackpot(std::string_view, int64_t score,
+                                                                    JackpotType type, float timer,
+                                                                    Callback callback) {
   JackpotTounamentWinPopup& popup = *JackpotManager();
   popup.Init();
   popup.messageBoxTarget->SetActive(true);
@@ -93,7 +99,8 @@ Ref<JackpotTounamentWinPopup> JackpotTounamentWinPopup::ShowJackpot(std::string_
   popup.callback = std::move(callback);
   Hub().sound->StopBgm();
   if (timer > 0) popup.Invoke("OnButtonOk", timer);
-  if (popup.animatorTarget) popup.animatorTarget->SetInteger(popup.animatorParameter, static_cast<int>(type));
+  if (popup.animatorTarget)
+    popup.animatorTarget->SetInteger(popup.animatorParameter, static_cast<int>(type));
   return popup;
 }
 
@@ -105,19 +112,24 @@ void JackpotTounamentWinPopup::OnButtonOk() {
 }
 
 Routine SlotGameJackpotPopup::PopupJackpot(float timer) {
-  return MessagePopupWaitforOk("WIN", OutGameInterface::Instance().JackpotScore(), timer, JackpotTounamentWinPopup::JackpotType::Jackpot);
+  return MessagePopupWaitforOk("WIN", OutGameInterface::Instance().JackpotScore(), timer,
+                               JackpotTounamentWinPopup::JackpotType::Jackpot);
 }
 
 Routine SlotGameJackpotPopup::PopupTournament(float timer) {
-  return MessagePopupWaitforOk("WIN", OutGameInterface::Instance().TournamentScore(), timer, JackpotTounamentWinPopup::JackpotType::Tournarment);
+  return MessagePopupWaitforOk("WIN", OutGameInterface::Instance().TournamentScore(), timer,
+                               JackpotTounamentWinPopup::JackpotType::Tournarment);
 }
 
-Routine SlotGameJackpotPopup::MessagePopupWaitforOk(std::string title, int64_t score, float timer, JackpotTounamentWinPopup::JackpotType type) {
+Routine SlotGameJackpotPopup::MessagePopupWaitforOk(std::string title, int64_t score, float timer,
+                                                    JackpotTounamentWinPopup::JackpotType type) {
   auto isClosed = std::make_shared<bool>(false);
-  JackpotTounamentWinPopup::ShowJackpot(title, score, type, timer, [isClosed](JackpotTounamentWinPopup::Result result) {
-    if (result == JackpotTounamentWinPopup::Result::OK) zqDebug::Log("You selected 'OK'.");
-    *isClosed = true;
-  });
+  JackpotTounamentWinPopup::ShowJackpot(title, score, type, timer,
+                                        [isClosed](JackpotTounamentWinPopup::Result result) {
+                                          if (result == JackpotTounamentWinPopup::Result::OK)
+                                            zqDebug::Log("You selected 'OK'.");
+                                          *isClosed = true;
+                                        });
   co_await Until([&] { return *isClosed; });
 }
 

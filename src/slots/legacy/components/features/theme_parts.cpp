@@ -4,10 +4,12 @@
 
 namespace client::legacy {
 
-bool ShowThemeJackpot(Ref<ThemeJackpotCounter> vizurivOzeru, Ref<ThemeJackpotCounter> dizoZizorer, const std::vector<double>& jackpot) {
+bool ShowThemeJackpot(Ref<ThemeJackpotCounter> vizurivOzeru, Ref<ThemeJackpotCounter> dizoZizorer,
+                      const std::vector<double>& jackpot) {
   bool isFirst = UseFunc(Flag::VIZURIVOZERU_MAIN);
   if (!isFirst && !UseFunc(Flag::ZODUDADUZIZA_MAIN)) return false;
-  if (Ref<ThemeJackpotCounter> counter = isFirst ? vizurivOzeru : dizoZizorer) counter->SetJackpot(jackpot, Hub().money->BetMoney());
+  if (Ref<ThemeJackpotCounter> counter = isFirst ? vizurivOzeru : dizoZizorer)
+    counter->SetJackpot(jackpot, Hub().money->BetMoney());
   return true;
 }
 

@@ -14,7 +14,8 @@ struct ThemeJackpotCounter {
 };
 
 // Hands the values to the counter that the machine's flags name. False where they name none.
-bool ShowThemeJackpot(Ref<ThemeJackpotCounter> vizurivOzeru, Ref<ThemeJackpotCounter> dizoZizorer, const std::vector<double>& jackpot);
+bool ShowThemeJackpot(Ref<ThemeJackpotCounter> vizurivOzeru, Ref<ThemeJackpotCounter> dizoZizorer,
+                      const std::vector<double>& jackpot);
 
 // A jackpot display that makes way for free games and bonus games.
 struct ThemeJackpotPanel {
