@@ -118,6 +118,9 @@ Routine LudraDownloader::CorDownloadFile() {
   IsDone = true;
 }
 
+const HttpAnswer* LudraDownloader::Handler() const {
+  return WebRequest && WebRequest.IsDone() ? &WebRequest.Answer() : nullptr;
+}
 float LudraDownloader::DownloadPercent() const {
   return WebRequest ? WebRequest.Progress() * 100 : 0;
 }

@@ -66,6 +66,8 @@ class LudraDownloader {
 
   void Download();
   Routine CorDownloadFile();
+  const HttpAnswer* Handler()
+      const;  // what the current request has received; null until it is done
   float DownloadPercent() const;
   uint64_t LoadedBytes() const;
   uint64_t TotalBytes() const;

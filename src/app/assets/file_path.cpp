@@ -14,6 +14,9 @@ bool TrySaveFile(const std::string& path, std::string_view bytes, bool* diskFull
     files::Write(path, bytes);
     return true;
   } catch (const std::filesystem::filesystem_error& error) {
+    if (error.code() == std::errc::permission_denied ||
+        error.code() == std::errc::operation_not_permitted)
+      throw;
     if (diskFull) *diskFull = error.code() == std::errc::no_space_on_device;
     DebugLog::KELog(error.what());
     return false;
@@ -49,6 +52,8 @@ bool TryDeleteFile(const std::string& path) {
 bool Exists(const std::string& path) { return files::Exists(path); }
 std::string GetFileSize(const std::string& path) { return std::to_string(files::Size(path)); }
 std::string GetFileHash(const std::string& path) { return files::Md5(path); }
+
+void ShowLog(std::string_view message, bool) { DebugLog::KELog(message); }
 
 }  // namespace AssetBundles::Utility
 

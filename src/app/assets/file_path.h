@@ -8,12 +8,14 @@ namespace client {
 
 // For the asset bundles.
 namespace AssetBundles::Utility {
+// Returns false after an I/O error. Throws if access is refused.
 bool TrySaveFile(const std::string& path, std::string_view bytes, bool* diskFull = nullptr);
 bool TryReadTextFile(const std::string& path, std::string& text);
 bool TryDeleteFile(const std::string& path);
 bool Exists(const std::string& path);
 std::string GetFileSize(const std::string& path);
-std::string GetFileHash(const std::string& path);  // MD5
+std::string GetFileHash(const std::string& path);              // MD5
+void ShowLog(std::string_view message, bool isError = false);  // errors are logged like the rest
 }  // namespace AssetBundles::Utility
 
 namespace Utils::FilePath {

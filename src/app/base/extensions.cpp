@@ -24,6 +24,22 @@ void Set(const Ref<Image>& image, Ref<Sprite> sprite, bool nativeSize) {
   if (nativeSize) image->SetNativeSize();
 }
 
+std::string GetHierarchyPath(const SceneObject& object) {
+  const SceneObject* parent = object.Parent();
+  return parent ? GetHierarchyPath(*parent) + "/" + object.name : object.name;
+}
+
+void Invoke(const Ref<Component>& component, std::string_view method, float delay) {
+  if (component) component->Invoke(method, delay);
+}
+void InvokeRepeating(const Ref<Component>& component, std::string_view method, float delay,
+                     float repeatRate) {
+  if (component) component->InvokeRepeating(method, delay, repeatRate);
+}
+void CancelInvoke(const Ref<Component>& component, std::string_view method) {
+  if (component) component->CancelInvoke(method);
+}
+
 Rect GetLocalRectInGUIForm(const SceneObject& rectangle) {
   Rect rect = rectangle.GetRect();
   return {rect.x, rect.Top(), rect.width, rect.height};

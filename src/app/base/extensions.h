@@ -1,5 +1,6 @@
 #pragma once
 // Small help with objects, rectangles and lists.
+#include <ranges>
 #include <vector>
 
 #include "engine/core/scene_object.h"
@@ -26,7 +27,23 @@ void SetActiveObject(const Ref<SceneObject>& object, bool active);
 void SetLayerRecursively(SceneObject& object, int layer);
 void Set(const Ref<Image>& image, Ref<Sprite> sprite, bool nativeSize = false);
 
-// The element, or a default one where the list has none there.
+// True if the reference was set and its object is gone; false for one that was never set.
+inline bool IsDestroyed(const Ref<SceneObject>& object) { return object.Unchecked() && !object; }
+std::string GetHierarchyPath(const SceneObject& object);  // "Root/Child/Object"
+
+inline bool IsNull(std::string_view text) { return text.empty(); }
+template <std::ranges::forward_range Sequence>
+bool IsNullOrEmpty(const Sequence* sequence) {
+  return !sequence || std::ranges::empty(*sequence);
+}
+
+// Delayed calls of a method listed in METHODS. They do nothing if the component is none.
+void Invoke(const Ref<Component>& component, std::string_view method, float delay);
+void InvokeRepeating(const Ref<Component>& component, std::string_view method, float delay,
+                     float repeatRate);
+void CancelInvoke(const Ref<Component>& component, std::string_view method);
+
+// The element at `index`, or a default value if the index is outside the list.
 template <class T>
 T SafeGet(const std::vector<T>& list, int index) {
   return index >= 0 && static_cast<size_t>(index) < list.size() ? list[static_cast<size_t>(index)]

@@ -22,9 +22,12 @@ struct Settings {
     std::string titleId = "ZZDR1", titleIdDev = "ZZDRD", titleIdQa = "ZZDRQ";
     std::string titleIdOneStoreReview = "ZZDRO";
   } platformService;
-  // Under which the stores list the application.
+  // The identifiers under which the stores list the application.
   std::string packageName = "com.kavrin.zuzadudorur";
   std::string oneStorePackageName = "com.kavrin.zuzadudorur.onestore";
+  std::string oldOneStorePackageName = "com.kavrin.zuzadudorur.one";
+  // The real-money servers, and the key under which they know this agent. No key is built in.
+  std::string realMoneyHost = "real-money.example", realMoneyAgentKey;
   // Nicknames that the lobby server gives begin with one of these letters and a hyphen.
   std::string systemNicknames = "GS";
   // Classes on the Android side: the engine's player, the application's activity, and the platform

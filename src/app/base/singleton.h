@@ -2,6 +2,7 @@
 // One instance per run, made at its first use.
 #include <string>
 
+#include "app/base/log.h"
 #include "engine/content/assets.h"
 #include "engine/core/world.h"
 
@@ -60,14 +61,19 @@ class SingletonForGameObject : public Component {
   };
 };
 
-// A data asset of which the built-in resources have one, named after its class. Throws where they
-// have none.
+// A data asset of which the built-in resources hold one. Instance throws if they hold none, and
+// takes the first if they hold several.
 template <class T>
 class SingletonScriptatbleObject : public Asset {
  public:
   static T& Instance() {
     Ref<T>& instance = RunState<Slot>().instance;
-    if (!instance) instance = Resources::Load<T>(T::StaticClass().name);
+    if (instance) return *instance;
+    std::vector<Ref<T>> all = Resources::LoadAll<T>();
+    if (all.size() > 1)
+      DebugLog::KELog("Multiple instance of the singleton scriptableobject font in the resource.");
+    // LoadAll finds only what content states; a generated asset is named after its class.
+    instance = all.empty() ? Resources::Load<T>(T::StaticClass().name) : all.front();
     if (!instance)
       throw std::runtime_error(
           "Cound not find any singleton scriptable object instance in the resource.");
@@ -87,7 +93,7 @@ T& MonoSingleton<T>::Instance() {
   Ref<T>& instance = Registered();
   if (instance) [[likely]]
     return *instance;
-  // What ends with the run is not made anew by the last steps of others.
+  // During shutdown, destruction callbacks must not make a singleton again.
   if (!App::IsRunning()) engine::detail::ThrowNone(TypeName<T>());
   instance = World::Current().FindComponent<T>();
   if (!instance) {

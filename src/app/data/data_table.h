@@ -53,8 +53,11 @@ class RowsByItem {
   std::optional<std::unordered_map<int, Row>> rows_;
 };
 
+// Marks an asset as a data table.
+class IDataTable {};
+
 template <class T>
-class BaseDataTable : public Asset {
+class BaseDataTable : public Asset, public IDataTable {
  public:
   static constexpr std::string_view kBundle = "zuzadudorur/localdata";
   // None where it is in no bundle that is loaded.

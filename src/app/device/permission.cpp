@@ -35,7 +35,7 @@ void PermissionManager::RemoveResultCallbackReceiever(std::string_view name) {
 }
 void PermissionManager::OnResultPermission(bool granted) {
   Managers::Indicator().HideLoading();
-  // A copy: those who are told may leave.
+  // Iterate over a copy, since a receiver may unregister itself.
   for (const auto& [name, object] : Receivers(AllReceivers()))
     if (object) object->SendMessage("OnPermissionCallBack", granted);
 }
@@ -67,6 +67,7 @@ Routine PermissionManager::CorCheckAllPermissions() {
     while (IsPermissionProcessing && Clock::Real() < end) co_await EndOfFrame();
     IsPermissionProcessing = false;
   }
+  if (Utils::Platform::IsIOSPlatform) DebugLog::KELog("CorCheckAllPermissions_iOS ended");
   OnResultPermission(HasUnactivatedPermission());
 }
 

@@ -6,6 +6,7 @@
 #include "app/device/build.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
+#include "engine/platform/device.h"
 #include "engine/text/format.h"
 
 namespace client {
@@ -16,9 +17,10 @@ FIELDS(PublisherManager)
 
 std::string PublisherBase::GetAssetBundleUrl() {
   const ConfigDatas& config = Managers::Data().Config();
-  std::string url = Format(
-      "{0}/assetbundle/{1}/{2}/{3}/", config.CDNUrl, Platform()->GetPlatformName(),
-      Utils::Build::HasSymbol_QM_QA() ? "qa" : "real", config.ConfigData->AssetbundleVersion);
+  std::string url =
+      Format("{1}{0}{2}{3}{0}{4}{0}{5}{0}", Slash, config.CDNUrl, AsaetBundleFolder,
+             Platform()->GetPlatformName(), Utils::Build::HasSymbol_QM_QA() ? "qa" : "real",
+             config.ConfigData->AssetbundleVersion);
   DebugLog::KELog("AssetBundle" + url);
   return url;
 }
@@ -31,12 +33,20 @@ void PublisherBase::Initialize() {
   if (!ActivePlatform) CreatePlatformWorker(GetPlatformType());
 }
 PlatformBase::PlatformType PublisherBase::GetPlatformType() const {
-  return PlatformBase::PlatformType::Android;  // what this build is for
+  using enum PlatformBase::PlatformType;
+  const std::string& platform = Device::Current().platform;
+  if (platform == "Android") return Android;
+  if (platform == "iOS") return iOS;
+  if (platform == "Windows") return Standalone;
+  DebugLog::KELog("PlatformBase Initialize - Invalid Platform : " + platform);
+  return LudraEditor;
 }
 
 bool PublisherBase::CreatePlatformWorker(PlatformBase::PlatformType type) {
   if (ActivePlatform) return false;
-  if (type != PlatformBase::PlatformType::Android) {
+  using enum PlatformBase::PlatformType;
+  if (type == LudraEditor || type == iOS || type == Standalone) return true;
+  if (type != Android) {
     DebugLog::KELog("PublisherBase :: CreatePlatformWorker Invalid Parameter. type :: " +
                     EnumName(type));
     return false;
@@ -54,9 +64,11 @@ std::string APKPublisher::MarketName() const { return "xsolla"; }
 
 std::string GooglePlayPublisher::PackageName() const { return Settings::Current().packageName; }
 std::string AppStorePublisher::PackageName() const { return Settings::Current().packageName; }
-std::string OneStorePublisher::PackageName() const {
-  return Settings::Current().oneStorePackageName;
+std::string OneStorePublisher::PACKAGE_NAME() { return Settings::Current().oneStorePackageName; }
+std::string OneStorePublisher::PACKAGE_NAME_OLD() {
+  return Settings::Current().oldOneStorePackageName;
 }
+std::string OneStorePublisher::PackageName() const { return PACKAGE_NAME(); }
 std::string PortalPublisher::PackageName() const { return Settings::Current().packageName; }
 std::string APKPublisher::PackageName() const { return Settings::Current().packageName; }
 

@@ -11,6 +11,8 @@ class PublisherBase {
   enum class PublisherType : int { Unknown = -1, GooglePlay, AppStore, OneStore, Portal, APK, Max };
   enum class PaymentType : int { Unknown = -1, GooglePlay, AppStore, OneStore, Paylumen, Xsolla };
 
+  static constexpr std::string_view Slash = "/", AsaetBundleFolder = "assetbundle/";
+
   const PublisherType Type;
   const PaymentType Payment;
   Ref<PlatformBase> ActivePlatform;
@@ -19,6 +21,7 @@ class PublisherBase {
   virtual std::string MarketName() const = 0;
   virtual std::string PackageName() const = 0;
   virtual std::string GetAssetBundleUrl();
+  // Only Android has a worker; the other known platforms succeed without one.
   virtual bool CreatePlatformWorker(PlatformBase::PlatformType type);
 
   bool IsSameType(PublisherType type) const { return Type == type; }
@@ -49,6 +52,8 @@ class AppStorePublisher : public PublisherBase {
 class OneStorePublisher : public PublisherBase {
  public:
   OneStorePublisher() : PublisherBase(PublisherType::OneStore, PaymentType::Paylumen) {}
+  static std::string PACKAGE_NAME();
+  static std::string PACKAGE_NAME_OLD();
   std::string MarketName() const override;
   std::string PackageName() const override;
 };

@@ -4,6 +4,7 @@
 
 namespace client {
 
-FIELDS(BatteryCheck, textTarget, batteryTarget, timeCalSeconds, counterMinutes)
+FIELDS(BatteryCheck, textTarget, batteryTarget, timeCalSeconds, counterMinutes, isTimeEnd,
+       batteryText, startBettary, currentBettary, currentTemp, currentStatus, isStartbatteryStart)
 
 }  // namespace client

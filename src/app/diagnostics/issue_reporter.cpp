@@ -5,6 +5,7 @@
 #include "app/data/mediator.h"
 #include "app/device/device_info.h"
 #include "app/device/publisher.h"
+#include "app/diagnostics/issue_forms.h"
 #include "app/diagnostics/reporter.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
@@ -26,7 +27,7 @@ namespace {
 
 std::string Now() { return DateTime::Now().ToText("yyyyMMdd_HHmmss"); }
 
-// --- requests. Their errors name no address: that of a chat is a key to it.
+// --- requests. Errors leave the address out, because a webhook's address is a secret.
 
 Task<std::string> Send(HttpRequest request) {
   if (request.timeout == 0) request.timeout = 100;
@@ -62,15 +63,15 @@ Task<Json> ReqFileUpLoad(std::string url, std::string fileName, std::string byte
 }
 
 Routine SendToChat(std::string webhookUrl, std::string title, std::string text) {
-  Json card = Json::Object({{"context", "https://schema.org/extensions"},
-                            {"type", "MessageCard"},
-                            {"themeColor", "0072C6"},
-                            {"title", std::move(title)},
-                            {"text", std::move(text)}});
+  TeamsWebhookForm card{.context = "https://schema.org/extensions",
+                        .type = "MessageCard",
+                        .themeColor = "0072C6",
+                        .title = std::move(title),
+                        .text = std::move(text)};
   co_await Send({.method = "POST",
                  .url = std::move(webhookUrl),
                  .headers = {{"Content-Type", "application/json"}},
-                 .body = card.Write()});
+                 .body = WriteRecord(card)});
   DebugLog::KELog("Send msg!");
 }
 
@@ -111,15 +112,14 @@ struct WikiPage {
   int version = 1;
 
   Json ToJson() const {
-    return Json::Object(
-        {{"title", title},
-         {"type", "page"},
-         {"space", Json::Object({{"key", "GDD"}})},
-         {"body", Json::Object({{"storage", Json::Object({{"value", content},
-                                                          {"representation", "storage"}})}})},
-         {"ancestors",
-          Json::Array({Json::Object({{"id", Settings::Current().issueReports.rootPageId}})})},
-         {"version", Json::Object({{"number", version}})}});
+    WikiForm form;
+    form.title = title;
+    form.type = "page";
+    form.space.key = "GDD";
+    form.body.storage = {.value = content, .representation = "storage"};
+    form.ancestors[0].id = Settings::Current().issueReports.rootPageId;
+    form.version.number = version;
+    return engine::ToJson(form);
   }
 
   Routine Create() {
@@ -174,19 +174,13 @@ bool IsMessageDump(std::string_view line) {
 // Answers with the address of its page.
 Task<std::string> CreateIssue(std::string summary, std::string environment) {
   const Settings::IssueReports& settings = Settings::Current().issueReports;
-  Json fields = Json::Object(
-      {{"project", Json::Object({{"key", settings.jiraProject}})},
-       {"summary", std::move(summary)},
-       {"description", "**이슈 내용 정리 부탁 드립니다.**"},
-       {"issuetype", Json::Object({{"id", "10239"}})},
-       {"environment", std::move(environment)},
-       {"priority", Json::Object({{"iconUrl", settings.priorityIconHost +
-                                                  "/images/icons/priorities/medium.svg"},
-                                  {"id", "3"},
-                                  {"name", "Medium"}})},
-       {"versions", nullptr}});
-  Json made = co_await ReqData(settings.jiraUrl, "POST",
-                               Json::Object({{"fields", std::move(fields)}, {"update", nullptr}}));
+  JiraForm form;
+  form.fields.project.key = settings.jiraProject;
+  form.fields.summary = std::move(summary);
+  form.fields.description = "**이슈 내용 정리 부탁 드립니다.**";
+  form.fields.environment = std::move(environment);
+  form.fields.priority.iconUrl = settings.priorityIconHost + "/images/icons/priorities/medium.svg";
+  Json made = co_await ReqData(settings.jiraUrl, "POST", ToJson(form));
   DebugLog::KELog("Create Jira Page!");
   co_await Seconds(0.2);
   co_return settings.jiraBrowseUrl + "/browse/" + made.At("key").Text();

@@ -188,19 +188,11 @@ Routine DataManager::LoadDataByPlatform(std::string url, std::function<bool(cons
     if (answer.Ok()) break;
   }
   std::vector<T> records;
-  bool isBroken = false;
   if (answer.Ok()) try {
       records = ReadRecord<std::vector<T>>(answer.body);
     } catch (const JsonError& error) {
-      DebugLog::KELog(url + " : " + error.what());
-      isBroken = true;
+      DebugLog::KELog(url + " : " + error.what());  // handled below like a file without a record
     }
-  if (isBroken) {  // somebody is about to mend it
-    DebugLog::SendApplicationInsightLog("LoadDataByPlatform data == null");
-    co_await Managers::Popup().OpenErrorPopup(
-        33000, LocalizeWapper::GetString("MAINTENANCE_DATA_ERROR_NOT_FOUND"));
-    co_return co_await LoadDataByPlatform<T>(url, match, callback);
-  }
   if (auto record = std::ranges::find_if(records, match); record != records.end()) {
     callback(std::move(*record));
     co_await EndOfFrame();
@@ -215,7 +207,7 @@ Routine DataManager::LoadDataByPlatform(std::string url, std::function<bool(cons
     Managers::Popup().CreateErrorPopup(
         13000, LocalizeWapper::GetString("MAINTENANCE_EXCEED_APP_FORCE_INFO"), OpenStoreOrQuit);
   }
-  // The popup's button leaves the application: whoever needs the file does not go on.
+  // Never finish: the caller can't go on without the file, and the popup's button quits.
   co_await Completion<>();
 }
 

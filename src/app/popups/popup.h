@@ -82,7 +82,7 @@ class PopupMgr : public Component {
     return dynamic_cast<TPopup*>(FindPopup(name).Get());
   }
   template <class TPopup>
-  std::vector<Ref<TPopup>> FindPopups() const {
+  std::vector<Ref<TPopup>> FindPopup() const {
     std::vector<Ref<TPopup>> found;
     for (const Ref<PopupBase>& popup : PopupList)
       if (auto* typed = dynamic_cast<TPopup*>(popup.Get())) found.push_back(typed);
@@ -136,9 +136,11 @@ class PopupMgr : public Component {
   void ShowAlramPopup(std::string Contents, float CloseTime = 1.5f, int iconType = 0,
                       int Priority = -1, int FontSize = 26, bool IsBlocker = true,
                       std::string PopupName = {});
+  // Always uses the reward template, whatever PopupName says.
   void ShowRewardAlramPopup(std::string Contents, Kavrin::REWARDTYPE rewardType,
                             float CloseTime = 1.5f, int iconType = 0, int Priority = -1,
-                            int FontSize = 26, bool IsBlocker = true);
+                            int FontSize = 26, bool IsBlocker = true,
+                            std::string_view PopupName = {});
   void AddAlarm(AlarmInfo alarm);
   void AlarmProc();  // the next one; called by name
 

@@ -26,7 +26,7 @@ void PopupMgr::ShowAlramPopup(std::string Contents, float CloseTime, int iconTyp
 
 void PopupMgr::ShowRewardAlramPopup(std::string Contents, Kavrin::REWARDTYPE rewardType,
                                     float CloseTime, int iconType, int Priority, int FontSize,
-                                    bool IsBlocker) {
+                                    bool IsBlocker, std::string_view) {
   AddAlarm({.Message = std::move(Contents),
             .CloseTime = CloseTime,
             .IconType = iconType,

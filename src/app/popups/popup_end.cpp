@@ -1,5 +1,6 @@
 #include "app/popups/popup_end.h"
 
+#include "app/device/publisher.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
 #include "app/popups/popup.h"
@@ -30,12 +31,13 @@ void PopupEnd::Open() {
     popups.CreatePopup<PopupEnd>(std::string(PopupName), POPUP_DEPTH::STAGE_01);
     return;
   }
-  popups.CreateTwoBtnMsgPopup(LocalizeWapper::GetString("COMMON_POPUP_TITLE_ALARM"),
-                              LocalizeWapper::GetString("POPUP_END_DESC1"),
-                              {.txtConfirm = LocalizeWapper::GetString("POPUP_END_BTN2"),
-                               .txtCancel = LocalizeWapper::GetString("POPUP_END_BTN1"),
-                               .onCancel = [] { App::Current().Quit(); },
-                               .enableBackButton = false});
+  popups.CreateTwoBtnMsgPopup(
+      LocalizeWapper::GetString("COMMON_POPUP_TITLE_ALARM"),
+      LocalizeWapper::GetString("POPUP_END_DESC1"),
+      {.txtConfirm = LocalizeWapper::GetString("POPUP_END_BTN2"),
+       .txtCancel = LocalizeWapper::GetString("POPUP_END_BTN1"),
+       .onCancel = [] { Managers::Publisher().CurrentPlatform().QuitApplication(); },
+       .enableBackButton = false});
 }
 
 void PopupEnd::OnCreated() {
@@ -49,6 +51,6 @@ void PopupEnd::OnButtonMember() {
   SoundHelper::ClickNormalButton();
   OpenFeature([] { PopupShop::Open(Kavrin::ShopGroupCode::SHOPGROUP_MEMBERSHIP); });
 }
-void PopupEnd::OnButtonEnd() { App::Current().Quit(); }
+void PopupEnd::OnButtonEnd() { Managers::Publisher().CurrentPlatform().QuitApplication(); }
 
 }  // namespace client

@@ -42,4 +42,6 @@ class FontTableData : public SingletonScriptatbleObject<FontTableData> {
 ENUM_NAMES(FontTableData::FontType, None, FZLanTingHeiGBK_Ra, FZLanTingHeiGBK_SB,
            FZLanTingHeiGBK_XB, BebasNeue_Regular)
 
+class FontContext : public Singleton<FontContext> {};
+
 }  // namespace client

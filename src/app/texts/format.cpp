@@ -15,6 +15,7 @@
 #include "engine/platform/device.h"
 #include "engine/platform/store_billing.h"
 #include "engine/text/format.h"
+#include "engine/text/json.h"
 #include "engine/text/text.h"
 #include "lobby/navigation/locator_helper.h"
 #include "lobby/scene/lobby_enum.h"
@@ -187,6 +188,10 @@ std::optional<std::string> DecryptCustom(std::string_view text) {
     out += units[units[i]];
   }
   return text::FromUnits(out);
+}
+
+bool IsKeyExistInJson(const Json* node, std::string_view key) {
+  return node && !key.empty() && node->IsObject() && node->Has(key);
 }
 
 }  // namespace Utils::String

@@ -8,6 +8,10 @@
 
 #include "engine/core/math.h"
 
+namespace engine {
+class Json;
+}
+
 namespace client {
 
 inline namespace LobbyEnum {
@@ -51,6 +55,8 @@ std::string SetString(const Texts&... texts) {
 std::vector<int> SearchString(std::string_view text, std::string_view pattern);
 // Per prefix of the pattern, the length of its longest proper prefix that is a suffix too.
 std::vector<int> ComputeLPSArray(std::u16string_view pattern);
+
+bool IsKeyExistInJson(const engine::Json* node, std::string_view key);  // `node` may be null
 
 // The form in which the lobby server takes passwords.
 std::string GetHashString(std::string_view text);

@@ -10,6 +10,7 @@
 #include "engine/io/files.h"
 #include "engine/io/http.h"
 #include "engine/platform/device.h"
+#include "engine/text/encoding.h"
 #include "engine/text/format.h"
 #include "engine/text/json.h"
 #include "engine/text/text.h"
@@ -102,9 +103,10 @@ bool LocalizationImportCSV::Import(std::string_view text, std::string_view sourc
   return true;
 }
 
-bool LocalizationImportCSV::ImportFile(const std::string& path, std::string_view sourceName,
-                                       LanguageSource::Update update) {
-  return !path.empty() && Import(files::Read(path).value_or(""), sourceName, update);
+bool LocalizationImportCSV::ImportFile(const std::string& path, const std::string& encoding,
+                                       std::string_view sourceName, LanguageSource::Update update) {
+  return !path.empty() &&
+         Import(text::Decode(files::Read(path).value_or(""), encoding), sourceName, update);
 }
 
 }  // namespace client

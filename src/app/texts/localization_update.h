@@ -41,10 +41,11 @@ class LocalizationUpdateManager : public Component {
 ENUM_NAMES(LocalizationUpdateManager::eUpdateState, NotExsitsConfigFile, EqualVersion,
            NotEqualAppVersion, NullCheckSum, DoUpdate, ReadFile)
 
-// Tables of texts from elsewhere. What is shown changes at once.
+// Imports a CSV table into a language source and refreshes the texts on screen.
 namespace LocalizationImportCSV {
 bool Import(std::string_view text, std::string_view sourceName, LanguageSource::Update update);
-bool ImportFile(const std::string& path, std::string_view sourceName,
+// `encoding` is a name such as "UTF-8" or "EUC-KR".
+bool ImportFile(const std::string& path, const std::string& encoding, std::string_view sourceName,
                 LanguageSource::Update update);
 }  // namespace LocalizationImportCSV
 

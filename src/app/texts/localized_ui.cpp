@@ -11,7 +11,7 @@ namespace client {
 FIELDS(UILocalizeSprite::Data, language, sprite)
 FIELDS(UILocalizeSprite, target, data, defaultLanguage)
 FIELDS(UILocalizeTextSize::Data, language, fontSize, fontMinSize, fontLineSpacing)
-FIELDS(UILocalizeTextSize, DEFAULT_SMALL_FONT, DEFAULT_SMALL_FONT_LINE_SPACING,
+FIELDS(UILocalizeTextSize, MIN_FONT_SIZE, DEFAULT_SMALL_FONT, DEFAULT_SMALL_FONT_LINE_SPACING,
        DEFAULT_NORMAL_FONT_LINE_SPACING, fontType, data, targetText)
 FIELDS(UILocalizeSoftMask, softMask, localize)
 FIELDS(PaticleShapeLocalizeSetter, termKey)

@@ -47,6 +47,7 @@ class UILocalizeTextSize : public Component {
     int fontMinSize = 0;
     float fontLineSpacing = 0;  // 0: that of small or of normal texts
   };
+  int MIN_FONT_SIZE = 15;       // the smallest size that the editor puts into `data`
   int DEFAULT_SMALL_FONT = 16;  // up to this size texts are small
   float DEFAULT_SMALL_FONT_LINE_SPACING = 1.3f;
   float DEFAULT_NORMAL_FONT_LINE_SPACING = 1.5f;

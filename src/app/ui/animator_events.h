@@ -109,12 +109,14 @@ class AnimationEventDispatcher : public Component {
   void OnCreated() override;
 };
 
-// A sprite button tells it how it looks: NORMAL 0, HOVER 1, DOWN 2, DISABLE 3.
+// Passes the state of the sprite button on its object to an animator.
 class ButtonAnimator : public Component {
   COMPONENT(ButtonAnimator, Component)
  public:
+  enum ButtonState : int { NORMAL, HOVER, DOWN, DISABLE };
+
   Ref<Animator> animator;
-  void SetButtonState(int state);
+  void SetButtonState(int state);  // a ButtonState, as the button's message carries it
 
  protected:
   void OnStarted() override;

@@ -16,13 +16,13 @@ METHODS(UITextAutoScroll, StartScroll, RefreshUI)
 
 namespace {
 
-// How far an entry of that size moves at a time. The next one waits as far on the other side.
+// The move of an entry of that size in one step. The next entry waits one step behind it.
 Vec2 StepOf(ScrollDirection direction, Vec2 size) {
   switch (direction) {
     case ScrollDirection::Left: return {-size.x, 0};
     case ScrollDirection::Right: return {size.x, 0};
-    case ScrollDirection::Up: return {0, -size.y};
-    default: return {0, size.y};
+    case ScrollDirection::Up: return {0, size.y};
+    default: return {0, -size.y};
   }
 }
 
@@ -31,7 +31,7 @@ void Slide(const Ref<SceneObject>& entry, ScrollDirection direction, float secon
       .SetSnapping();
 }
 
-// Ends what an earlier start left moving, too.
+// Also stops the slides that an earlier start left running.
 template <class T>
 void HideAll(const std::vector<Ref<T>>& entries) {
   for (const Ref<T>& entry : entries) {

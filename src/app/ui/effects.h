@@ -1,6 +1,7 @@
 #pragma once
 // Small effects that scenes and templates carry.
 #include "engine/content/assets.h"
+#include "engine/ui/graphic_modifiers.h"
 #include "engine/ui/ui_behaviour.h"
 
 namespace engine {
@@ -94,14 +95,13 @@ class HandDragTouchFade : public Component {
 // --- colours ------------------------------------------------------------------------------------
 
 // Draws the graphic beside it with two pictures, blended as in a painting program.
-class UIBlends : public UIBehaviour {
+class UIBlends : public UIBehaviour, public MaterialModifier {
   COMPONENT(UIBlends, UIBehaviour)
  public:
   Ref<Texture> UpperLayer, LowerLayer;
   int Mode = 0;
 
-  // What the graphic is drawn with, given its own material.
-  Ref<Material> GetModifiedMaterial(Ref<Material> baseMaterial);
+  Ref<Material> GetModifiedMaterial(Ref<Material> baseMaterial) override;
 
  protected:
   void OnDestroyed() override;
@@ -111,14 +111,14 @@ class UIBlends : public UIBehaviour {
 };
 
 // Colours a text from its lower to its upper edge.
-class KETextComponent : public UIBehaviour {
+class KETextComponent : public UIBehaviour, public MeshModifier {
   COMPONENT(KETextComponent, UIBehaviour)
  public:
   bool Gradient = false;
   Color topColor, bottomColor{0, 0, 0, 1};
-  float space = 0;  // stated by scenes; letters keep their places
+  float space = 0;  // set by scenes, but has no effect on the letters
 
-  void ModifyMesh(Mesh& text) const;
+  void ModifyMesh(Mesh& text) const override;
 };
 
 // --- assets -------------------------------------------------------------------------------------

@@ -108,7 +108,9 @@ FIELDS(TabController::EmptyTabPage)
 FIELDS(TabButton, Normal, Activated, Page, TabCtrl)
 METHODS(TabButton, OnClick, Deselect)
 
-void TabController::Choose(int index, const ItemData& data) {
+void TabController::Select(Ref<TabButton> sender, ItemData data) {
+  const int index = GetIndex(sender);
+  if (index < 0) return;
   for (int i = 0; i < Length(); ++i) {
     const Ref<TabButton> button = (*this)[i];
     if (i == index) {
@@ -121,12 +123,16 @@ void TabController::Choose(int index, const ItemData& data) {
   }
 }
 
-void TabController::Select(Ref<TabButton> sender, ItemData data) {
-  if (const int index = GetIndex(sender); index >= 0) Choose(index, data);
-}
+// Unlike a click, this shows the new page while the old one is still the selected one.
 void TabController::Select(int index, ItemData data, bool force) {
   if (index < 0 || index >= Length() || !(*this)[index]) return;
-  if (force || index != SelectedIndex) Choose(index, data);
+  if (!force && index == SelectedIndex) return;
+  const Ref<TabButton> chosen = (*this)[index];
+  chosen->Select(true, std::move(data));
+  for (int i = 0; i < Length(); ++i)
+    if (i != index && (*this)[i]) (*this)[i]->Deselect();
+  SelectedIndex = index;
+  SelectedButton = chosen;
 }
 
 int TabController::GetIndex(Ref<TabButton> sender) const {

@@ -100,9 +100,6 @@ class TabController : public Component {
   void Select(Ref<TabButton> sender, ItemData data = {});
   void Select(int index, ItemData data = {}, bool force = false);
   int GetIndex(Ref<TabButton> sender) const;  // -1: not one of its buttons
-
- private:
-  void Choose(int index, const ItemData& data);
 };
 
 class TabButton : public Component {

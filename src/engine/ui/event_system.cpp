@@ -59,12 +59,16 @@ std::optional<Vec2> OnPlane(Vec3 origin, Vec3 direction) {
   return Vec2(origin + direction * distance);
 }
 
+std::optional<Vec2> LocalPointThrough(Ref<Camera> eye, const SceneObject& object, Vec2 screen) {
+  Ray ray = RayThrough(eye, screen);
+  Vec3 origin = object.ToLocal(ray.origin);
+  return OnPlane(origin, object.ToLocal(ray.origin + ray.direction) - origin);
+}
+
 }  // namespace
 
 std::optional<Vec2> ScreenToLocal(const SceneObject& object, Vec2 screen) {
-  Ray ray = RayThrough(EyeOf(object), screen);
-  Vec3 origin = object.ToLocal(ray.origin);
-  return OnPlane(origin, object.ToLocal(ray.origin + ray.direction) - origin);
+  return LocalPointThrough(EyeOf(object), object, screen);
 }
 
 Vec2 LocalToScreen(const SceneObject& object, Vec2 local) {
@@ -74,7 +78,10 @@ Vec2 LocalToScreen(const SceneObject& object, Vec2 local) {
 }
 
 bool ScreenPointInside(const SceneObject& object, Vec2 screen) {
-  auto local = ScreenToLocal(object, screen);
+  return ScreenPointInside(object, screen, EyeOf(object));
+}
+bool ScreenPointInside(const SceneObject& object, Vec2 screen, Ref<Camera> camera) {
+  auto local = LocalPointThrough(camera, object, screen);
   return local && object.GetRect().Contains(*local);
 }
 

@@ -5,6 +5,8 @@
 
 namespace engine {
 
+class Camera;
+
 // Settings of a scene for its touches. Without one, the defaults hold; while the only one is
 // switched off, nothing takes touches.
 class EventSystem : public UIBehaviour {
@@ -41,6 +43,8 @@ std::optional<Vec2> ScreenToLocal(const SceneObject& object, Vec2 screen);
 // Where a point in an object's own space is on the screen.
 Vec2 LocalToScreen(const SceneObject& object, Vec2 local);
 bool ScreenPointInside(const SceneObject& object, Vec2 screen);
+// The same through a given camera instead of the one of the object's canvas.
+bool ScreenPointInside(const SceneObject& object, Vec2 screen, Ref<Camera> camera);
 
 // The one pointer: several touches at a time count as the first alone. The frame's touches end up
 // here; tests and the terminal may call it as well.

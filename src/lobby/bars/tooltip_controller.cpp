@@ -28,7 +28,9 @@ void TooltipController::OnFrame() {
   const Input& input = Input::Current();
   if (input.Touches().empty()) return;
   auto isTouched = [&](const Ref<SceneObject>& area) {
-    return area && ScreenPointInside(*area, input.PointerPosition());
+    if (!area) return false;
+    return UICamera ? ScreenPointInside(*area, input.PointerPosition(), UICamera)
+                    : ScreenPointInside(*area, input.PointerPosition());
   };
   if (std::ranges::any_of(_ignoredAreas, isTouched) ||
       std::ranges::none_of(_allowedAreas, isTouched))

@@ -3,14 +3,19 @@
 
 #include "engine/core/component.h"
 
+namespace engine {
+class Camera;
+}
+
 namespace client {
 
-// Shows a tooltip until the player touches something else: what is ignored, or not allowed.
+// Shows a tooltip until the player touches an ignored area, or anything outside the allowed ones.
 class TooltipController : public Component {
   COMPONENT(TooltipController, Component)
  public:
   Ref<SceneObject> tooltip;
   std::vector<Ref<SceneObject>> _allowedAreas, _ignoredAreas;
+  Ref<Camera> UICamera;  // for testing touches; without it, the camera of each area's canvas
 
   virtual void Show();
   virtual void Hide();

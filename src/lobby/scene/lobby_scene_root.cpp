@@ -315,7 +315,7 @@ void LobbySceneRoot::OnClick_Back() {
 }
 
 void LobbySceneRoot::CreateEndPopup() {
-  if (_currentScrollViewBase && Managers::Popup().FindPopups<PopupEnd>().empty()) PopupEnd::Open();
+  if (_currentScrollViewBase && Managers::Popup().FindPopup<PopupEnd>().empty()) PopupEnd::Open();
 }
 
 }  // namespace client

@@ -92,12 +92,10 @@ std::optional<float> LobbyScrollViewBase::TakeScrollDelay(int index) {
   return found ? std::optional(found.mapped()) : std::nullopt;
 }
 
-void LobbyScrollViewBase::ScrollItemToLeft(Ref<SceneObject> content, float delay) {
+void LobbyScrollViewBase::ScrollItemToLeft(Ref<SceneObject> content, float delay, Ease ease) {
   Tween::KillOf(content);
   content->SetAnchoredPosition(content->AnchoredPosition() + LobbyHelper::Scroll_Left_StartPos());
-  Tween::AnchoredMove(content, {}, LobbyHelper::Scroll_Left_Duration)
-      .SetDelay(delay)
-      .SetEase(Ease::OutExpo);
+  Tween::AnchoredMove(content, {}, LobbyHelper::Scroll_Left_Duration).SetDelay(delay).SetEase(ease);
 }
 
 }  // namespace client

@@ -65,7 +65,7 @@ class LobbyScrollViewBase : public Component {
   // Once per planned item.
   std::optional<float> TakeScrollDelay(int index);
   // From beyond the right edge to (0, 0).
-  static void ScrollItemToLeft(Ref<SceneObject> content, float delay);
+  static void ScrollItemToLeft(Ref<SceneObject> content, float delay, Ease ease = Ease::OutExpo);
 
  protected:
   float _viewRectSize = 0;

@@ -2,6 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/core/scenes.h"
+#include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 
@@ -10,7 +11,8 @@ namespace client {
 FIELDS(BlindFade, fade, hidePosition, revealPosition, fadeDuration, autoFade, skipFade)
 FIELDS(MovementEvent)
 FIELDS(CanvasMessageBox, buttonText, animatorParameter, animatorTarget, messageBoxTarget,
-       bgJackpotImageTarget, bgTournarmentImageTarget, popupMessageTarget, buttonTextTarget)
+       bgJackpotImageTarget, bgTournarmentImageTarget, popupMessageTarget, buttonTextTarget,
+       okButtonTarget)
 METHODS(CanvasMessageBox, OnButtonOk)
 
 // --- the curtain --------------------------------------------------------------------------------
@@ -68,6 +70,7 @@ Routine MovementEvent::Run() {
 void MovementEvent::StartSetting(Direction direction, int lineCount, int winIndex) {
   spinPositions.clear();
   for (int i = 0; i < lineCount; ++i) spinPositions.push_back({0, static_cast<float>(i), 0});
+  LineCount = lineCount;
   WinIndex = winIndex;
   CurrentIndex = 0;
   DirectionMove = direction;
@@ -100,7 +103,7 @@ void MovementEvent::ChangePosition() {
 void MovementEvent::ChangeMoveType(Move first, Move last) {
   if (CurrentIndex == 0)
     MoveState = first;
-  else if (CurrentIndex == std::ssize(spinPositions) - 1)
+  else if (CurrentIndex == LineCount - 1)
     MoveState = last;
 }
 
@@ -108,8 +111,8 @@ void MovementEvent::ChangeMoveType(Move first, Move last) {
 
 void CanvasMessageBox::OnCreated() { messageBoxTarget->SetActive(false); }
 
-Ref<CanvasMessageBox> CanvasMessageBox::ShowJackpot(std::string_view message, JackpotType type,
-                                                    Callback callback) {
+Ref<CanvasMessageBox> CanvasMessageBox::ShowJackpot(std::string_view, std::string_view message,
+                                                    JackpotType type, Callback callback) {
   Ref<SceneObject> found = World::Current().Find("JackpotPopup");
   auto box = found ? found->GetComponent<CanvasMessageBox>() : nullptr;
   if (box) box->Show(message, type, std::move(callback));

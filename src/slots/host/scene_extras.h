@@ -5,6 +5,7 @@
 
 namespace engine {
 class Animator;
+class Button;
 class Image;
 class Text;
 }  // namespace engine
@@ -21,9 +22,10 @@ class BlindFade : public MonoSingleton<BlindFade> {
   bool autoFade = false;                           // opens after every change of scene
   bool skipFade = false;                           // the same, at once
 
-  void Fade(bool makeBlack, float duration);  // while one runs, nothing
+  void Fade(bool makeBlack, float duration);  // ignored while a fade runs
 
  protected:
+  void OnCreateInstance() override { object->name = "BlindFade"; }
   void OnCreated() override;
   void OnStarted() override;
 
@@ -40,10 +42,12 @@ class MovementEvent : public Component {
   enum class Move { LEFT, RIGHT, TOP, BOTTOM };
   enum class Direction { TOP_AND_BOTTOM, LEFT_AND_RIGHT };
 
-  int WinIndex = 0, CurrentIndex = 0;
+  int WinIndex = 0, CurrentIndex = 0, LineCount = 0;
   float RepeatTime = 0;  // seconds between steps
 
   void StartSetting(Direction direction, int lineCount, int winIndex);
+  // Turns the selector round: it moves `first` from the first position and `last` from the last.
+  void ChangeMoveType(Move first, Move last);
 
  protected:
   void OnStarted() override;
@@ -52,7 +56,6 @@ class MovementEvent : public Component {
   Routine Run();
   Routine Movement(float endTime, float increaseTime);
   void ChangePosition();
-  void ChangeMoveType(Move first, Move last);
 
   Move MoveState{};
   Direction DirectionMove{};
@@ -72,10 +75,12 @@ class CanvasMessageBox : public Component {
   Ref<Animator> animatorTarget;
   Ref<SceneObject> messageBoxTarget, bgJackpotImageTarget, bgTournarmentImageTarget;
   Ref<Text> popupMessageTarget, buttonTextTarget;
+  Ref<Button> okButtonTarget;
 
-  // The box of the scene's object "JackpotPopup"; none without it.
-  static Ref<CanvasMessageBox> ShowJackpot(std::string_view message, JackpotType type,
-                                           Callback callback);
+  // Shows and returns the box of the scene's object "JackpotPopup"; none without that object. The
+  // box has no place for the title.
+  static Ref<CanvasMessageBox> ShowJackpot(std::string_view title, std::string_view message,
+                                           JackpotType type, Callback callback);
   void OnButtonOk();
 
  protected:

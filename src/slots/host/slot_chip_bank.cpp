@@ -1,7 +1,9 @@
 #include "slots/host/slot_chip_bank.h"
 
+#include "app/base/extensions.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
+#include "app/ui/sprite_setter.h"
 #include "engine/animation/animator.h"
 #include "engine/ui/text.h"
 #include "protocol/Kavrin/Lobby/CasinoFreeCharge_Ans.h"
@@ -10,11 +12,12 @@ namespace client {
 
 FIELDS(SlotChipSavingEffect, AniRoot)
 FIELDS(SlotChipSavingTooltip, _txtValue)
+FIELDS(SlotChipSaving, AniRoot, TxtSavingRate, SprSetterMembers)
 FIELDS(SlotChipRefill, AniRoot, TxtRefillChip, TxtCount)
 
 namespace {
 Routine PlayOnce(Ref<Animator> animator) {
-  animator->object->SetActive(true);  // begins at its start
+  animator->object->SetActive(true);  // activating restarts the default animation
   co_await WaitForEnd(animator);
   animator->object->SetActive(false);
 }
@@ -30,6 +33,13 @@ void SlotChipSavingTooltip::Show(double rate) {
   _tween.Kill();
   _tween = Sequence::Create(this).AppendInterval(2).SetUnscaled().OnComplete(
       this, &SlotChipSavingTooltip::Hide);
+}
+
+void SlotChipSaving::ShowChipSaving_Tooltip(double rate) {
+  if (!AniRoot || AniRoot->object->IsActive()) return;
+  LudraScriptExtension::SetActive(SprSetterMembers, false);
+  TxtSavingRate->text = Format("({0}%)", rate);
+  StartRoutine(PlayOnce(AniRoot));
 }
 
 void SlotChipRefill::ShowChipRefill(const Kavrin::Lobby::CasinoFreeCharge_Ans& answer) {

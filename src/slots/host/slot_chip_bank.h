@@ -22,10 +22,10 @@ class SlotChipSavingEffect : public Component {
   COMPONENT(SlotChipSavingEffect, Component)
  public:
   Ref<Animator> AniRoot;      // inactive while nothing is shown
-  void ShowChipBankEffect();  // while it shows, nothing
+  void ShowChipBankEffect();  // ignored while the effect shows
 };
 
-// The share of the bet that goes there, for two seconds.
+// Shows for two seconds which share of the bet goes into the bank.
 class SlotChipSavingTooltip : public TooltipController {
   COMPONENT(SlotChipSavingTooltip, TooltipController)
  public:
@@ -35,6 +35,16 @@ class SlotChipSavingTooltip : public TooltipController {
 
  private:
   Tween _tween;
+};
+
+// A banner with the share of the bet that goes into the bank.
+class SlotChipSaving : public Component {
+  COMPONENT(SlotChipSaving, Component)
+ public:
+  Ref<Animator> AniRoot;  // inactive while nothing is shown
+  Ref<Text> TxtSavingRate;
+  Ref<SpriteSetter> SprSetterMembers;
+  void ShowChipSaving_Tooltip(double rate);  // in percent; ignored while the banner shows
 };
 
 class SlotChipRefill : public Component {

@@ -103,9 +103,14 @@ class SlotGameDatas : public Component {
   int64_t GetSlot_Real_Bet(int64_t gameID, int index) const;
   int64_t GetSlotBetChip(int64_t gameID, int index) const;        // what a spin costs
   int GetSlotBetPerLineIndex(int64_t gameID, int64_t bet) const;  // 0: no such bet
-  // The bet to begin with: the asked one if the player can afford many spins of it, else the
-  // highest that he can. Position 99 asks for that one.
+  // The position and amount of the starting bet: the requested one if the player can afford many
+  // spins of it, else the highest affordable one. Position 99 always asks for the highest.
   std::pair<int, int64_t> GetSlotBetPerLine(int64_t gameID, int index, bool isMaxBetting) const;
+  // The VIP grade has no influence on the starting bet.
+  std::pair<int, int64_t> GetSlotBetPerLine(int64_t gameID, int index, int /*vipGrade*/,
+                                            bool isMaxBetting) const {
+    return GetSlotBetPerLine(gameID, index, isMaxBetting);
+  }
 
  private:
   SlotGameData& Make(int64_t gameID);

@@ -13,28 +13,45 @@ namespace client {
 using slots::AssetBundleName;
 using slots::ScreenSystem;
 
-Routine SlotGameLoader::LoadAssetBundle(std::string bundleName) {
-  std::string url = SlotBundleManager::GetSlotAssetBundleLocalUrl(bundleName);
-  if (!co_await slots::AssetBundleSystem::Instance().Load(url, bundleName))
-    throw std::runtime_error("Failed to load asset bundles");
+void SlotGameLoader::InitSlotGameLoader(int gameID, FailureCallback onFailed) {
+  onLoadFailed = std::move(onFailed);
+  data = {.slotID = std::to_string(gameID)};
+  SlotID = gameID;
 }
 
-Routine SlotGameLoader::Load(int gameID, Ref<SceneObject> parent) {
-  co_await LoadAssetBundle(std::string(AssetBundleName::COMMON));
-  co_await LoadAssetBundle(AssetBundleName::Slot(gameID));
+void SlotGameLoader::OnLoadFailed(const std::string& error) {
+  data = {};
+  if (onLoadFailed) onLoadFailed(error);
+}
+
+Task<bool> SlotGameLoader::LoadAssetBundle(std::string url, std::string bundleName) {
+  if (co_await slots::AssetBundleSystem::Instance().Load(url, bundleName)) co_return true;
+  OnLoadFailed(std::string(ERROR_ASSETBUNDLE));
+  co_return false;
+}
+
+Task<bool> SlotGameLoader::Load(Ref<SceneObject> parent) {
+  const std::string names[] = {std::string(AssetBundleName::COMMON), AssetBundleName::Slot(SlotID)};
+  for (const std::string& name : names)
+    if (!co_await LoadAssetBundle(SlotBundleManager::GetSlotAssetBundleLocalUrl(name), name))
+      co_return false;
   slots::SlotGameAsset& assets = slots::SlotGameAsset::Current();
-  assets.Initialize(gameID);
+  assets.Initialize(SlotID);
+  data.commonAssetBundle = slots::AssetBundleSystem::Instance().GetLoadedAssetBundle(names[0]);
+  data.slotAssetbundle = slots::AssetBundleSystem::Instance().GetLoadedAssetBundle(names[1]);
+  data.slotMachine = assets.InstantiateSlotMachine(parent);
+  if (!data.slotMachine) throw std::runtime_error("The bundle has no slot machine");
+
   slots::ResolutionBehaviour::ClearFixedScreenSize();
   slots::PopupSystem::Instance().FixedPopupScaleMode.Clear();
 
-  bool isPortrait = assets.slotPreset->general.orientation == slots::SlotOrientationType::Portrait;
+  isPortraitSlot = assets.slotPreset->general.orientation == slots::SlotOrientationType::Portrait;
   ScreenSystem& screen = ScreenSystem::Instance();
   screen.Initialize(true);
   screen.SetLetterBox({{.condition = ScreenSystem::LetterBox::Condition::Greater,
-                        .aspectRatio = {isPortrait ? 0.7562f : 2.055f, 1},
+                        .aspectRatio = {isPortraitSlot ? 0.7562f : 2.055f, 1},
                         .boxMode = ScreenSystem::LetterBox::BoxMode::Pillar}});
-  data.slotMachine = assets.InstantiateSlotMachine(parent);
-  if (!data.slotMachine) throw std::runtime_error("The bundle has no slot machine");
+  co_return true;
 }
 
 }  // namespace client

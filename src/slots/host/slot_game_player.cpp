@@ -22,36 +22,45 @@ namespace client {
 using Kavrin::Lobby::Slot_S2_Req;
 using slots::SlotMachineState;
 
-namespace {
-void Send(const Slot_S2_Req& request) { Managers::LobbyNetwork().LobbySend(request); }
-}  // namespace
+void SlotGamePlayer::InitSlotGamePlayer(Ref<SlotGameScene_S2> scene) { ParentScript = scene; }
 
-void SlotGamePlayer::SetupSlotMachine(Ref<slots::SlotMachine> machine,
-                                      const slots::EnterData& enterData,
-                                      const slots::BetData& betData, Ref<SceneObject> uiContainer) {
+void SlotGamePlayer::Play(std::string id, const slots::EnterData& enterData,
+                          const slots::BetData& betData, Ref<slots::SlotMachine> machine,
+                          Ref<SceneObject> uiContainer) {
+  slotID = std::move(id);
   slotMachine = machine;
+  SetupSlotMachine(enterData, betData, uiContainer);
+}
+
+void SlotGamePlayer::SetupSlotMachine(const slots::EnterData& enterData,
+                                      const slots::BetData& betData, Ref<SceneObject> uiContainer) {
+  Ref<slots::SlotMachine> machine = slotMachine;
   machine->OnStateChange.Add(this, &SlotGamePlayer::OnStateChangeHandler);
-  machine->OnPayCoins.Add(&ParentScript, &SlotGameScene_S2::OnPayCoinsHandler);
-  machine->OnEarnCoins.Add(&ParentScript, &SlotGameScene_S2::OnEarnCoinsHandler);
+  machine->OnPayCoins.Add(this, &SlotGamePlayer::OnPayCoinsHandler);
+  machine->OnEarnCoins.Add(this, &SlotGamePlayer::OnEarnCoinsHandler);
   machine->OnMoreCoins.Add(this, &SlotGamePlayer::OnMoreCoinsHander);
-  machine->OnChoice.Add(this, &SlotGamePlayer::Send_Slot_S2_Req_Choice);
-  machine->OnSpecialRequest.Add(this,
-                                [this](const std::string& act) { Send_Slot_S2_Req_Special(act); });
+  machine->OnChoice.Add(this, &SlotGamePlayer::OnChoiceHandler);
+  machine->OnSpecialRequest.Add(this, &SlotGamePlayer::OnSpecialRequestHandler);
   machine->OnKenoRequest.Add(
-      this, [this](const std::vector<int>& numbers) { Send_Slot_S2_Req_Special("pick", numbers); });
+      this, [this](const std::vector<int>& numbers) { SpecialRequest("pick", numbers); });
   machine->OnUiActive.Add(this, &SlotGamePlayer::OnUiActiveHandler);
   machine->OnTotalBetRequest.Add(this, &SlotGamePlayer::OnTotalBetChangeHandler);
-  machine->OnError.Add(&ParentScript, [this](auto&&...) { ParentScript.OnMachineFailed(); });
-  machine->OnPaytable.Add(this, [] { SlotGameProcess::Instance().OnClick_Help(); });
+  machine->OnError.Add(this, [this](auto&&...) { ParentScript->OnMachineFailed(); });
+  machine->OnPaytable.Add(this, &SlotGamePlayer::OnPaytableHandler);
 
   slots::BuyFeatureOptions options{
-      .coinDisplay = {.price = OnPrice, .bet = OnBet, .popup = OnBet},
+      .coinDisplay = {.price = OnPrice, .bet = OnBet, .popup = OnPopupPrice},
       .coinIconTexture =
           Managers::Resource().GetAssetFromResources<Texture>("Texture/Slot/Slot_BuyFeature_Chip")};
   machine->Initialize(enterData, betData, 1, uiContainer, slots::HoldType::Off,
                       slots::MaxbetType::Coin, options);
   machine->SetCoins(SlotGameProcess::Instance().TotalBit());
 }
+
+void SlotGamePlayer::OnSpinStartHandler() { slotMachine->StartSpin(); }
+void SlotGamePlayer::OnAutoSpinValueChangeHandler(bool on) { slotMachine->SetAutoSpin(on); }
+int64_t SlotGamePlayer::GetCurrentBettingValue() const { return slotMachine->GetCurrentTotalBet(); }
+bool SlotGamePlayer::GetAutoSpinState() const { return slotMachine->autoSpin; }
 
 // --- requests -----------------------------------------------------------------------------------
 
@@ -62,48 +71,42 @@ Slot_S2_Req SlotGamePlayer::MakeRequest(std::string_view req) {
   return request;
 }
 
-void SlotGamePlayer::Send_Slot_S2_Req_Enter() {
-  DebugLog::KELog("Send_Slot_S2_Req_Enter");
-  const SlotGameProcess& process = SlotGameProcess::Instance();
-  Slot_S2_Req request = MakeRequest("enter");
-  request.displayArea = process.SlotDisplayArea;
-  request.displayIndex = process.SlotDisplayAreaIndex;
-  request.lobbyLocation = process.SlotDisplaylocation;
-  Send(request);
-}
-
-void SlotGamePlayer::Send_Slot_S2_Req_Bet(int64_t totalBet) {
+void SlotGamePlayer::BetRequest(int64_t totalBet) {
+  if (!ParentScript) return;
   enalbleBetRequest = false;
-  Slot_S2_Req request = MakeRequest("bet");
-  request.bet = totalBet;
-  Send(request);
+  ParentScript->Send_Slot_S2_Req_Bet(totalBet);
 }
 
-void SlotGamePlayer::Send_Slot_S2_Req_Spin() {
-  DebugLog::KELog(Format("FastSpin : {0}", slotMachine->fastSpin));
-  DebugLog::KELog(Format("MaxBet : {0}", slotMachine->IsMaxTotalBet()));
-  Slot_S2_Req request = MakeRequest("spin");
-  request.is_autospin = slotMachine->autoSpin;
-  request.is_fast = slotMachine->fastSpin;
-  request.is_maxbet = slotMachine->IsMaxTotalBet();
-  request.buyFeatureValue = slotMachine->Info->BuyFeatureValue();
-  request.syms = CheatInfo::Current().symbols;
-  request.cheat = CheatInfo::Current().cheatkey;
-  Send(request);
+void SlotGamePlayer::SpinRequest() {
+  const CheatInfo& cheat = CheatInfo::Current();
+  ParentScript->Send_Slot_S2_Req_Spin(cheat.symbols, slotMachine->Info->BuyFeatureValue(),
+                                      cheat.cheatkey);
 }
 
-void SlotGamePlayer::Send_Slot_S2_Req_Choice(int choice) {
-  Slot_S2_Req request = MakeRequest("choice");
-  request.choice = choice;
-  Send(request);
-}
+void SlotGamePlayer::ChoiceRequest(int choice) { ParentScript->Send_Slot_S2_Req_Choice(choice); }
 
-void SlotGamePlayer::Send_Slot_S2_Req_Special(std::string act, const std::vector<int>& numbers) {
+void SlotGamePlayer::SpecialRequest(std::string act, const std::vector<int>& numbers) {
   Slot_S2_Req request = MakeRequest("special");
   request.act = std::move(act);
   if (!numbers.empty()) request.request = Json::Object({{"extras", ToJson(numbers)}}).Write();
   request.cheat = std::max(std::exchange(CheatInfo::Current().cheatkey, 0), 0);
-  Send(request);
+  Managers::LobbyNetwork().LobbySend(request);
+}
+
+// --- answers ------------------------------------------------------------------------------------
+
+void SlotGamePlayer::Receive_BetRequest(const slots::BetData& betData) {
+  if (slotMachine->CurrentState == SlotMachineState::IDLE) enalbleBetRequest = true;
+  slotMachine->SetBet(betData);
+}
+void SlotGamePlayer::Receive_Spin(const slots::SpinData& spinData) {
+  slotMachine->StopSpin(spinData);
+}
+void SlotGamePlayer::Receive_Choice(const slots::ChoiceData& choiceData) {
+  slotMachine->Choice(choiceData);
+}
+void SlotGamePlayer::SetSlotSpecial(const std::optional<slots::SpecialData>& specialData) {
+  if (specialData && slotMachine) slotMachine->SetSpecial(*specialData);
 }
 
 // --- the machine's events -----------------------------------------------------------------------
@@ -115,28 +118,40 @@ void SlotGamePlayer::OnStateChangeHandler(const std::string& state) {
     slotMachine->reelGroup->ignoreInterval = false;
     enableSpinRequset = true;
   } else if (state == SlotMachineState::SPIN_START && std::exchange(enableSpinRequset, false)) {
-    Send_Slot_S2_Req_Spin();
+    SpinRequest();
   }
-  ParentScript.OnStateChangeHandler(state);  // a jackpot may be paid out
+  ParentScript->OnStateChangeHandler(
+      state);  // may credit a jackpot, so the balance is set after it
   if (isIdle) slotMachine->SetCoins(SlotGameProcess::Instance().TotalBit());
+}
+
+void SlotGamePlayer::OnPayCoinsHandler(int64_t coins) {
+  DebugLog::KELog(Format("- {0}", coins));
+  ParentScript->OnPayCoinsHandler(coins);
+}
+void SlotGamePlayer::OnEarnCoinsHandler(int64_t coins) {
+  DebugLog::KELog(Format("+ {0}", coins));
+  ParentScript->OnEarnCoinsHandler(coins);
 }
 
 void SlotGamePlayer::OnMoreCoinsHander() {
   SlotGameProcess::Instance().ShowMessageBox(
-      LocalizeWapper::GetString("TEXT_SLOTPROC_MSG_NEEDMONEY"));
+      0, LocalizeWapper::GetString("TEXT_SLOTPROC_MSG_NEEDMONEY"));
 }
 
 void SlotGamePlayer::OnUiActiveHandler(bool on, slots::OutsideUIType type, bool) {
-  if (type == slots::OutsideUIType::Top) ParentScript.SetActiveTopUI(on);
+  if (type != slots::OutsideUIType::Top) return;
+  if (on)
+    ParentScript->ShowTopUI();
+  else
+    ParentScript->HideTopUI();
 }
 
 void SlotGamePlayer::OnTotalBetChangeHandler(int64_t totalBet) {
-  if (enalbleBetRequest) Send_Slot_S2_Req_Bet(totalBet);
+  if (enalbleBetRequest) BetRequest(totalBet);
 }
-void SlotGamePlayer::Receive_BetRequest(const slots::BetData& betData) {
-  if (slotMachine->CurrentState == SlotMachineState::IDLE) enalbleBetRequest = true;
-  slotMachine->SetBet(betData);
-}
+
+void SlotGamePlayer::OnPaytableHandler() { SlotGameProcess::Instance().OnClick_Help(); }
 
 // --- money --------------------------------------------------------------------------------------
 

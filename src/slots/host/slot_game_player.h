@@ -14,36 +14,53 @@ class SlotGameScene_S2;
 
 class SlotGamePlayer : public Object {
  public:
-  explicit SlotGamePlayer(SlotGameScene_S2& scene) : ParentScript(scene) {}
-
   Ref<slots::SlotMachine> slotMachine;
+  std::string slotID;
 
-  void SetupSlotMachine(Ref<slots::SlotMachine> machine, const slots::EnterData& enterData,
-                        const slots::BetData& betData, Ref<SceneObject> uiContainer);
+  void InitSlotGamePlayer(Ref<SlotGameScene_S2> scene);
+  // Takes the machine and sets it up.
+  void Play(std::string id, const slots::EnterData& enterData, const slots::BetData& betData,
+            Ref<slots::SlotMachine> machine, Ref<SceneObject> uiContainer);
+  void SetupSlotMachine(const slots::EnterData& enterData, const slots::BetData& betData,
+                        Ref<SceneObject> uiContainer);
+
+  // --- controlling the machine
+  void OnSpinStartHandler();
+  void OnAutoSpinValueChangeHandler(bool on);
+  int64_t GetCurrentBettingValue() const;
+  bool GetAutoSpinState() const;
 
   // --- requests
-  void Send_Slot_S2_Req_Enter();
-  void Send_Slot_S2_Req_Bet(int64_t totalBet);
-  void Send_Slot_S2_Req_Spin();
-  void Send_Slot_S2_Req_Choice(int choice);
-  // What a machine asks for beyond that; keno machines send their numbers.
-  void Send_Slot_S2_Req_Special(std::string act, const std::vector<int>& numbers = {});
+  static Kavrin::Lobby::Slot_S2_Req MakeRequest(std::string_view req);  // for the open machine
+  void BetRequest(int64_t totalBet);
+  void SpinRequest();
+  void ChoiceRequest(int choice);
 
   // --- answers
   void Receive_BetRequest(const slots::BetData& betData);
+  void Receive_Spin(const slots::SpinData& spinData);
+  void Receive_Choice(const slots::ChoiceData& choiceData);
+  void SetSlotSpecial(const std::optional<slots::SpecialData>& specialData);
 
-  // Money as the offers of features show it.
-  static std::string OnPrice(int64_t amount);  // a long one in two lines
+  // --- amounts as the buy-feature bar and its popup show them
+  static std::string OnPrice(int64_t amount);  // a long price is broken into two lines
   static std::string OnBet(int64_t amount);
+  static std::string OnPopupPrice(int64_t amount) { return OnBet(amount); }
 
  private:
-  static Kavrin::Lobby::Slot_S2_Req MakeRequest(std::string_view req);
   void OnStateChangeHandler(const std::string& state);
+  void OnPayCoinsHandler(int64_t coins);
+  void OnEarnCoinsHandler(int64_t coins);
   void OnMoreCoinsHander();
+  void OnChoiceHandler(int choice) { ChoiceRequest(choice); }
+  void OnSpecialRequestHandler(const std::string& act) { SpecialRequest(act, {}); }
   void OnUiActiveHandler(bool on, slots::OutsideUIType type, bool isAnimated);
   void OnTotalBetChangeHandler(int64_t totalBet);
+  void OnPaytableHandler();
+  // `numbers` are the picks of a keno machine.
+  void SpecialRequest(std::string act, const std::vector<int>& numbers);
 
-  SlotGameScene_S2& ParentScript;
+  Ref<SlotGameScene_S2> ParentScript;
   bool enalbleBetRequest = false;
   bool enableSpinRequset = false;
 };

@@ -33,7 +33,7 @@ class SlotGameProcess : public MonoSingleton<SlotGameProcess> {
   int GameID() const { return gid_; }
   void SetGameID(int gameID);
 
-  // --- money. The player's account follows.
+  // --- money. The setters also update the player's account.
   int64_t Chip() const { return chip_; }
   void SetChip(int64_t chip);
   int64_t ChipBank() const { return chipBank_; }
@@ -54,9 +54,11 @@ class SlotGameProcess : public MonoSingleton<SlotGameProcess> {
   void Reservation_ExitRoom();  // at once, or after the spin that is playing
 
   // --- messages
-  void ErrorMoveSlotLobby(std::string message);  // its button leaves the machine
-  // Its button leaves the machine if the money is too little for the lowest bet.
+  void ErrorMoveSlotLobby(std::string message);  // an error box whose OK leaves the machine
+  // A notice whose OK leaves the machine if the player can't afford the lowest bet.
   void ShowMessageBox(std::string message);
+  // All kinds of error get the same box.
+  void ShowMessageBox(int /*kind*/, std::string message) { ShowMessageBox(std::move(message)); }
 
   void SetSlotSound(bool on);
   void SetBottomButtonSatate(bool enable);

@@ -28,6 +28,7 @@
 #include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
 #include "protocol/Kavrin/Lobby/Slot_GoldSavingBank_Ntf.h"
 #include "protocol/Kavrin/Lobby/Slot_GoldSystemEventRate_Ans.h"
+#include "protocol/Kavrin/Lobby/Slot_Init_Ans.h"
 #include "protocol/Kavrin/Lobby/Slot_Leave_Room_Ans.h"
 #include "slots/host/downloads/slot_bundle_manager.h"
 #include "slots/host/slot_game_process.h"
@@ -45,7 +46,7 @@ namespace {
 
 constexpr int kSlotRanking = 5;
 
-// Above 16:9 a canvas counts by its width.
+// On a screen taller than 16:9 the help scales with the width, otherwise with the height.
 void FitHelp(SceneObject& help) {
   auto scaler = help.GetComponentInChildren<CanvasScaler>(true);
   PlatformBase& platform = Managers::Publisher().CurrentPlatform();
@@ -65,6 +66,8 @@ Routine SlotGameScene_Base::SetUp() {
 }
 
 void SlotGameScene_Base::OnEnabled() {
+  NetworkBroadcaster::On<Kavrin::Lobby::Slot_Init_Ans>().Add(this,
+                                                             &SlotGameScene_Base::Slot_Init_Ans);
   NetworkBroadcaster::On<Slot_Leave_Room_Ans>().Add(this, &SlotGameScene_Base::OnLeaveRoom);
   NetworkBroadcaster::On<Slot_GoldSystemEventRate_Ans>().Add(this,
                                                              &SlotGameScene_Base::OnSavingRate);
@@ -74,6 +77,8 @@ void SlotGameScene_Base::OnEnabled() {
   NetworkBroadcaster::On<Restriction_Status_Ntf>().Add(this, &SlotGameScene_Base::OnRestriction);
 }
 void SlotGameScene_Base::OnDisabled() {
+  NetworkBroadcaster::On<Kavrin::Lobby::Slot_Init_Ans>().Remove(this,
+                                                                &SlotGameScene_Base::Slot_Init_Ans);
   NetworkBroadcaster::On<Slot_Leave_Room_Ans>().Remove(this, &SlotGameScene_Base::OnLeaveRoom);
   NetworkBroadcaster::On<Slot_GoldSystemEventRate_Ans>().Remove(this,
                                                                 &SlotGameScene_Base::OnSavingRate);
@@ -87,7 +92,7 @@ void SlotGameScene_Base::OnDisabled() {
 
 void SlotGameScene_Base::LoadPrefabs() { InitPromotion(); }
 
-// The place that the player has in the slot ranking, if the machine counts for it.
+// Shows the player's rank on the top bar, if this machine counts for the slot ranking.
 void SlotGameScene_Base::InitPromotion() {
   int gameID = SlotGameProcess::Instance().GameID();
   if (!Managers::Data().Ranking().CheckRankingChannel(kSlotRanking, gameID) || !MenuScript ||
@@ -110,27 +115,33 @@ Routine SlotGameScene_Base::ZLoadAssetBundle(SLOT_ASSET_TYPE type) {
   std::string url = SlotBundleManager::GetSlotAssetBundleLocalUrl(name);
   DebugLog::KELog("LoadAssetBundle : " + url);
   HttpAnswer file = co_await Http::Send({.url = url});
-  Ref<AssetBundle> bundle = file.Ok() ? AssetBundle::Open(file.body) : nullptr;
-  if (!bundle) {
+  bool isLoaded = false;
+  try {
+    if (Ref<AssetBundle> bundle = file.Ok() ? AssetBundle::Open(file.body) : nullptr) {
+      MakeFromBundle(type, bundle->Load<SceneObject>(name));
+      bundle->Unload(false);
+      isLoaded = true;
+    }
+  } catch (const std::exception&) {  // a mistake in the bundle's content
+    LogCurrentException("the bundle " + name);
+  }
+  if (!isLoaded)
     SlotGameProcess::Instance().ErrorMoveSlotLobby(
         LocalizeWapper::Format("TEXT_SLOTGS_LOAD_ERROR", file.Ok() ? "L2" : "L1"));
-    co_return;
-  }
-  if (Ref<SceneObject> original = bundle->Load<SceneObject>(name)) {
-    Ref<SceneObject> made = Instantiate(original, object);
-    made->SetLocalPosition({});
-    made->SetLocalScale({1, 1, 1});
-    made->SetActive(false);
-    if (type == SLOT_ASSET_TYPE::ASSET_TYPE_LOAD) {
-      LoadingObject = made;
-    } else {
-      HelpObject = made;
-      if (auto button = made->GetComponentInChildren<Button>(true))
-        button->onClick.Add(this, &SlotGameScene_Base::OnClick_Help);
-      FitHelp(*made);
-    }
-  }
-  bundle->Unload(false);
+}
+
+void SlotGameScene_Base::MakeFromBundle(SLOT_ASSET_TYPE type, Ref<SceneObject> original) {
+  bool isHelp = type == SLOT_ASSET_TYPE::ASSET_TYPE_HELP;
+  if (!original || (!isHelp && type != SLOT_ASSET_TYPE::ASSET_TYPE_LOAD)) return;
+  Ref<SceneObject> made = Instantiate(original, object);
+  made->SetLocalPosition({});
+  made->SetLocalScale({1, 1, 1});
+  made->SetActive(false);
+  (isHelp ? HelpObject : LoadingObject) = made;
+  if (!isHelp) return;
+  if (auto button = made->GetComponentInChildren<Button>(true))
+    button->onClick.Add(this, &SlotGameScene_Base::OnClick_Help);
+  FitHelp(*made);
 }
 
 void SlotGameScene_Base::OnGameLoadingComplete() {
@@ -149,7 +160,7 @@ Routine SlotGameScene_Base::ToggleHelp() {
     HelpObject->SetActive(false);
     co_return;
   }
-  // It is laid out once out of sight.
+  // Give the help one frame off screen to build its layout.
   Vec3 place = HelpObject->LocalPosition();
   HelpObject->SetLocalPosition({99999, 99999, 0});
   HelpObject->SetActive(true);
@@ -164,16 +175,24 @@ Routine SlotGameScene_Base::ShowMenuLater(float delay) {
 }
 
 void SlotGameScene_Base::UpdateAllChipInfo() {
-  UpdateChipInfo();
-  UpdateBankChip();
-}
-void SlotGameScene_Base::UpdateChipInfo() {
   const SlotGameProcess& process = SlotGameProcess::Instance();
-  if (MenuScript) MenuScript->UpdateChip(process.Chip(), process.Bit);
+  UpdateAllChipInfo(process.Chip(), process.Bit, process.ChipBank(), process.ChipBankFloat());
 }
-void SlotGameScene_Base::UpdateBankChip() {
-  const SlotGameProcess& process = SlotGameProcess::Instance();
-  if (MenuScript) MenuScript->UpdateChipBank(process.ChipBank(), process.ChipBankFloat());
+void SlotGameScene_Base::UpdateAllChipInfo(int64_t chip, int bit, int64_t bankChips,
+                                           int bankFraction) {
+  UpdateChipInfo(chip, bit);
+  UpdateBankChip(bankChips, bankFraction);
+}
+void SlotGameScene_Base::UpdateChipInfo(int64_t chip, int bit) {
+  if (MenuScript) MenuScript->UpdateChip(chip, bit);
+}
+void SlotGameScene_Base::UpdateBankChip(int64_t bankChips, int bankFraction) {
+  if (MenuScript) MenuScript->UpdateChipBank(bankChips, bankFraction);
+}
+
+void SlotGameScene_Base::SetCasinoFreeCharge_Ans_PlayingS2(const CasinoFreeCharge_Ans& answer) {
+  if (MenuScript && std::dynamic_pointer_cast<Location_InGame_Slot>(Managers::Locator().Last()))
+    MenuScript->ShowChipRefill(answer);
 }
 
 // --- what the lobby server says -----------------------------------------------------------------
@@ -203,7 +222,7 @@ void SlotGameScene_Base::OnSavingBank(Msg<Slot_GoldSavingBank_Ntf> notice) {
     SlotGameProcess& process = SlotGameProcess::Instance();
     process.SetChipBank(user.currentGold);
     process.SetChipBankFloat(user.currentGoldFloat);
-    UpdateBankChip();
+    UpdateBankChip(user.currentGold, user.currentGoldFloat);
     if (!MenuScript) return;
     if (user.currentGold < user.limitGoldBank)
       MenuScript->ShowChipSavingEffect();

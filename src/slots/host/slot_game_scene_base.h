@@ -1,6 +1,6 @@
 #pragma once
-// What the scenes of all slot machines share: what the lobby server says meanwhile, the way back to
-// the lobby, the bundles with the machine's loading screen and help, and the top bar.
+// Base of the scene roots of all slot machines. It handles the lobby server's notices, leaves for
+// the lobby, loads the machine's loading screen and help, and updates the top bar.
 #include "protocol/irux_msg.h"
 #include "startup/scene_root.h"
 
@@ -8,10 +8,12 @@ namespace engine {
 class Canvas;
 }
 namespace Kavrin::Lobby {
+struct CasinoFreeCharge_Ans;
 struct OverMoney_Ntf;
 struct Restriction_Status_Ntf;
 struct Slot_GoldSavingBank_Ntf;
 struct Slot_GoldSystemEventRate_Ans;
+struct Slot_Init_Ans;
 struct Slot_Leave_Room_Ans;
 }  // namespace Kavrin::Lobby
 
@@ -33,9 +35,12 @@ class SlotGameScene_Base : public SceneRootBase {
   bool IsActiveHelp() const;
 
   void ShowMenuUI(float delay);
-  void UpdateAllChipInfo();  // to what the open game has
-  void UpdateChipInfo();
-  void UpdateBankChip();
+  void UpdateAllChipInfo();  // shows the balances of SlotGameProcess
+  void UpdateAllChipInfo(int64_t chip, int bit, int64_t bankChips, int bankFraction);
+  void UpdateChipInfo(int64_t chip, int bit);
+  void UpdateBankChip(int64_t bankChips, int bankFraction);
+  // Shows a free refill on the top bar, unless the player has left the machine meanwhile.
+  void SetCasinoFreeCharge_Ans_PlayingS2(const Kavrin::Lobby::CasinoFreeCharge_Ans& answer);
 
  protected:
   void OnCreated() override;
@@ -44,14 +49,16 @@ class SlotGameScene_Base : public SceneRootBase {
 
   virtual void OnGameLoadingComplete();
   virtual void LoadPrefabs();
+  virtual void Slot_Init_Ans(Msg<Kavrin::Lobby::Slot_Init_Ans>) {}  // for the older machines
   virtual void OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice);
 
-  // The loading screen or the help, inactive below this object. Without its bundle an error is
-  // shown, whose button leaves.
+  // Makes the machine's loading screen or help as an inactive child. If its bundle can't be used,
+  // an error box is shown whose OK leaves the machine.
   Routine ZLoadAssetBundle(SLOT_ASSET_TYPE type);
 
  private:
   void InitPromotion();
+  void MakeFromBundle(SLOT_ASSET_TYPE type, Ref<SceneObject> original);
   Routine ToggleHelp();
   Routine ShowMenuLater(float delay);
   void OnLeaveRoom(Msg<Kavrin::Lobby::Slot_Leave_Room_Ans> answer);

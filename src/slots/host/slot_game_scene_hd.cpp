@@ -107,6 +107,7 @@ void SlotGameScene_HD::LoadPrefabs() {
   if (Ref<SceneObject> bar = make("Slot_InGame_TopUI_HD")) {
     bar->SetLocalPosition({});
     MenuScript = bar->GetComponent<SlotGameTopUI>();
+    if (MenuScript && MainCanvas) MenuScript->SetUICamera(MainCanvas->worldCamera);
     bar->SetActive(false);
   }
   if (Ref<SceneObject> table = make("Slot_GameConfigObject")) table->SetLocalPosition({});
@@ -139,14 +140,12 @@ void SlotGameScene_HD::OnGameLoadingComplete() {
 
 void SlotGameScene_HD::OnEnabled() {
   Base::OnEnabled();
-  NetworkBroadcaster::On<Kavrin::Lobby::Slot_Init_Ans>().Add(this, &ThisClass::Slot_Init_Ans);
   NetworkBroadcaster::On<Kavrin::Lobby::Slot_Start_Ans>().Add(this, &ThisClass::Slot_Start_Ans);
   NetworkBroadcaster::On<Kavrin::Lobby::Slot_Step_Ans>().Add(this, &ThisClass::Slot_Step_Ans);
   NetworkBroadcaster::On<Kavrin::Lobby::Slot_End_Ans>().Add(this, &ThisClass::Slot_End_Ans);
 }
 void SlotGameScene_HD::OnDisabled() {
   Base::OnDisabled();
-  NetworkBroadcaster::On<Kavrin::Lobby::Slot_Init_Ans>().RemoveAllOf(this);
   NetworkBroadcaster::On<Kavrin::Lobby::Slot_Start_Ans>().RemoveAllOf(this);
   NetworkBroadcaster::On<Kavrin::Lobby::Slot_Step_Ans>().RemoveAllOf(this);
   NetworkBroadcaster::On<Kavrin::Lobby::Slot_End_Ans>().RemoveAllOf(this);
@@ -398,7 +397,7 @@ void SlotGameScene_HD::ProcessBackButton() {
   if (IsActiveHelp())
     OnClick_Help();
   else if (!IsPlaying() && MenuScript && MenuScript->IsActive())
-    MenuScript->OnClick_Menu();
+    MenuScript->OpenMenuToggle();
 }
 
 bool SlotGameScene_HD::CloseOpenList() {

@@ -124,7 +124,7 @@ class SlotGameScene_HD : public SlotGameScene_Base {
   void OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) override;
 
  private:
-  void Slot_Init_Ans(Msg<Kavrin::Lobby::Slot_Init_Ans> answer);
+  void Slot_Init_Ans(Msg<Kavrin::Lobby::Slot_Init_Ans> answer) override;
   void Slot_Start_Ans(Msg<Kavrin::Lobby::Slot_Start_Ans> answer);
   void Slot_Step_Ans(Msg<Kavrin::Lobby::Slot_Step_Ans> answer);
   void Slot_End_Ans(Msg<Kavrin::Lobby::Slot_End_Ans> answer);

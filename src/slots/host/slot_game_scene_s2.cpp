@@ -25,6 +25,7 @@
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
 #include "protocol/Kavrin/Lobby/OverMoney_Ntf.h"
 #include "protocol/Kavrin/Lobby/Slot_S2_Ans.h"
+#include "protocol/Kavrin/Lobby/Slot_S2_Req.h"
 #include "slots/framework/foundation/assets/asset_bundle_system.h"
 #include "slots/framework/foundation/back_button_system.h"
 #include "slots/framework/foundation/display/skin.h"
@@ -59,7 +60,7 @@ namespace {
 
 SlotGameProcess& Process() { return SlotGameProcess::Instance(); }
 
-// A game that can't go on. The code tells the operator why.
+// Shows the error box that leaves the machine. Its code tells the operator what failed.
 void LeaveWithError(std::string_view code) {
   Process().ErrorMoveSlotLobby(LocalizeWapper::Format("TEXT_MOVESLOTLOBBY_ERROR_S2ANS", code));
 }
@@ -74,11 +75,12 @@ void SlotGameScene_S2::OnCreated() {
   Base::OnCreated();
   slots::LocalizationSystem::Instance().SetLanguage(slots::SystemLanguage::Korean);
   slots::LocalizationSystem::Instance().SetFallbackLanguage(slots::SystemLanguage::English);
-  LoadingSlider->InitSlider();
+  LoadingSlider->InitSlider(this);
   LoadPrefabs();
   slots::SpinPanel::activation() = true;
   SetupManagers();
-  StartRoutine(SetSkins());
+  // Not tied to this scene: the global configuration must come back even if the player leaves.
+  Forget(SetSkins(Process().GameID()));
 }
 
 void SlotGameScene_S2::LoadPrefabs() {
@@ -104,11 +106,15 @@ void SlotGameScene_S2::LoadPrefabs() {
     bar->SetLocalScale({1, 1, 1});
     bar->SetAnchoredPosition({});
     bar->SetSizeDelta({bar->SizeDelta().x, 0});
+    if (isPortraitSlot && MainCanvas) MenuScript->SetUICamera(MainCanvas->worldCamera);
   }
   Base::LoadPrefabs();
 }
 
 void SlotGameScene_S2::SetupManagers() {
+  S2GameLoader.InitSlotGameLoader(Process().GameID(),
+                                  [this](const std::string& error) { OnLoadFailed(error); });
+  S2SlotPlayer.InitSlotGamePlayer(this);
   PopupSystem::Instance().Initialize("S_Popup", SCREEN_SIZE_WIDTH, SCREEN_SIZE_HEIGHT,
                                      slots::ScreenMatchMode::Expand, 100, 0);
   SoundSystem::Instance().Initialize();
@@ -122,15 +128,22 @@ Routine SlotGameScene_S2::SetCameraDepths() {
     if (auto camera = found->GetComponent<Camera>()) camera->depth = 22;
 }
 
-Routine SlotGameScene_S2::SetSkins() {
+Routine SlotGameScene_S2::SetSkins(int gameID) {
+  Managers::Data().Config().GlobalConfigData = nullptr;
   co_await Managers::Data().LoadGlobalConfigData();
   Held<GlobalConfigData> config = Managers::Data().Config().GlobalConfigData;
   DebugLog::KELog("[Configuration] GameID = " + config->SlotId_ApplyChristmasSkin);
   config->ParseChristmasSkinSlotIds();
-  bool isChristmas =
-      std::ranges::count(config->ApplyChristmasSkinSlotIdList, Process().GameID()) > 0;
-  DebugLog::KELog(Format("[SetSkins] bApplyChristmasSkin = {0}", isChristmas));
-  // Also back to none: the skin outlasts the machine.
+  const std::vector<int>& ids = config->ApplyChristmasSkinSlotIdList;
+  bool isChristmas = std::ranges::count(ids, gameID) > 0;
+  if (!ids.empty()) {
+    DebugLog::KELog(Format("[SetSkins] GameID = {0}", gameID));
+    DebugLog::KELog(Format("[SetSkins] bApplyChristmasSkin = {0}", isChristmas));
+  }
+  if (isChristmas)
+    DebugLog::KELog(
+        Format("☆★☆★☆★☆★ Christmas Skin was applied. Slot ID : [{0}] ★☆★☆★☆★☆", gameID));
+  // The skin is global, so the previous machine's has to be reset.
   slots::Skin::SetGlobalSkin(isChristmas ? slots::SkinType::Christmas : slots::SkinType::None);
 }
 
@@ -144,7 +157,7 @@ void SlotGameScene_S2::OnDisabled() {
 }
 
 void SlotGameScene_S2::OnDestroyed() {
-  // The machine first: it says farewell to its popups.
+  // Destroy the machine first: it closes its popups through the popup system.
   if (S2GameLoader.data.slotMachine) S2GameLoader.data.slotMachine->object->DestroyNow();
   if (ScreenSystem::IsActive()) {
     ScreenSystem::Instance().HideLetterBox();
@@ -172,49 +185,70 @@ Routine SlotGameScene_S2::SetUp() {
 Routine SlotGameScene_S2::LoadingStep_1() {
   DebugLog::KELog("CorLoadingStep_1");
   co_await ZLoadAssetBundle(SLOT_ASSET_TYPE::ASSET_TYPE_LOAD);
-  SetLoadingScreen(true);
+  ShowLoadingScreen();
+  DebugLog::KELog("CorLoadingStep_1 - 1");
   LoadingSlider->UpdateLoading(0.15f);
   co_await ZLoadAssetBundle(SLOT_ASSET_TYPE::ASSET_TYPE_HELP);
+  DebugLog::KELog("CorLoadingStep_1 - 2");
   LoadingSlider->UpdateLoading(0.15f);
-  S2SlotPlayer.Send_Slot_S2_Req_Enter();
+  DebugLog::KELog("CorLoadingStep_1 - 3");
+  Send_Slot_S2_Req_Enter();
 }
 
-// Once the server has said what the machine begins with.
+// Runs once the server has answered the entry and the first bet.
 Routine SlotGameScene_S2::LoadingStep_2() {
-  LoadingSlider->UpdateLoading(0.15f);
   try {
-    co_await S2GameLoader.Load(Process().GameID(), slotMachineRoot);
-    LoadingSlider->UpdateLoading(0.8f);
+    std::optional<SlotGameLoader::Data> loaded;
+    co_await Loading(std::to_string(Process().GameID()),
+                     [&](const SlotGameLoader::Data& data) { loaded = data; });
+    if (!loaded) co_return;
+    LoadingSlider->UpdateLoading(0.5f);
     co_await Until([this] { return LoadingSlider->GetLoadingValue() >= 1; });
-    PlayGame();
+    PlayGame(*loaded);
   } catch (const CancelledError&) {
     throw;
-  } catch (const std::exception& error) {
-    DebugLog::KELog(error.what());
-    Process().ErrorMoveSlotLobby(LocalizeWapper::Format("TEXT_SLOTGS_LOAD_ERROR", "L2"));
+  } catch (const std::exception& error) {  // a mistake in the machine's content
+    OnLoadFailed(error.what());
     co_return;
   }
   co_await EndOfFrame();
-  SetLoadingScreen(false);
-  OnGameLoadingComplete();
+  HideLoadingScreen();
   ShowMenuUI(0);
   ShowCurrentBettingValue(Process().RecommendBet(), SlotGameTopUI::TOOLTIP_DURATION_S2);
 }
 
+Routine SlotGameScene_S2::Loading(std::string slotID,
+                                  std::function<void(const SlotGameLoader::Data&)> onLoaded) {
+  S2GameLoader.data.slotID = std::move(slotID);
+  LoadingSlider->UpdateLoading(0.15f);
+  if (!co_await S2GameLoader.Load(slotMachineRoot)) co_return;
+  LoadingSlider->UpdateLoading(0.3f);  // the machine is loaded, and placed
+  onLoaded(S2GameLoader.data);
+}
+
+void SlotGameScene_S2::OnLoadFailed(const std::string& error) {
+  DebugLog::KELog(error);
+  SetLoadingScreen(false);
+  Process().ErrorMoveSlotLobby(LocalizeWapper::Format("TEXT_SLOTGS_LOAD_ERROR", "L2"));
+}
+
+void SlotGameScene_S2::HideLoadingScreen() {
+  SetLoadingScreen(false);
+  OnGameLoadingComplete();
+}
 void SlotGameScene_S2::SetLoadingScreen(bool show) {
   SetActiveObject(LoadingObject, show);
   LoadingSlider->object->SetActive(show);
   if (MenuScript) SetActiveObject(LoadingBackground, show);
 }
 
-void SlotGameScene_S2::PlayGame() {
+void SlotGameScene_S2::PlayGame(const SlotGameLoader::Data& data) {
   Ref<SceneObject> uiContainer = isPortraitSlot ? BottomGroup_V : uiRoot;
-  const SlotGameLoader::Data& data = S2GameLoader.data;
-  S2SlotPlayer.SetupSlotMachine(data.slotMachine, data.enterData, data.betData, uiContainer);
+  S2SlotPlayer.Play(data.slotID, data.enterData, data.betData, data.slotMachine, uiContainer);
   StartRoutine(AdjustAverageBetImage(uiContainer));
 }
 
-// It comes with the control bar, which may take its time.
+// The image is part of the control bar, which may be made some time after the machine.
 Routine SlotGameScene_S2::AdjustAverageBetImage(Ref<SceneObject> uiContainer) {
   auto find = [&] { return Utils::UI::FindChild(uiContainer, "AverageBetImg", true, true); };
   Ref<SceneObject> image = find();
@@ -227,6 +261,44 @@ Routine SlotGameScene_S2::AdjustAverageBetImage(Ref<SceneObject> uiContainer) {
   }
   DebugLog::KELog(Format("Try Count : {0}", waits));
   if (image) image->SetLocalScale({.9f, .9f, .9f});
+}
+
+// --- requests -----------------------------------------------------------------------------------
+
+void SlotGameScene_S2::Send_Slot_S2_Req_Enter() {
+  DebugLog::KELog("Send_Slot_S2_Req_Enter");
+  auto request = SlotGamePlayer::MakeRequest("enter");
+  request.displayArea = Process().SlotDisplayArea;
+  request.displayIndex = Process().SlotDisplayAreaIndex;
+  request.lobbyLocation = Process().SlotDisplaylocation;
+  Managers::LobbyNetwork().LobbySend(request);
+}
+
+void SlotGameScene_S2::Send_Slot_S2_Req_Bet(int64_t totalBet) {
+  auto request = SlotGamePlayer::MakeRequest("bet");
+  request.bet = totalBet;
+  Managers::LobbyNetwork().LobbySend(request);
+}
+
+void SlotGameScene_S2::Send_Slot_S2_Req_Spin(const std::vector<int>& symbols,
+                                             const std::string& buyFeatureValue, int cheat) {
+  slots::SlotMachine& machine = *S2SlotPlayer.slotMachine;
+  DebugLog::KELog(Format("FastSpin : {0}", machine.fastSpin));
+  DebugLog::KELog(Format("MaxBet : {0}", machine.IsMaxTotalBet()));
+  auto request = SlotGamePlayer::MakeRequest("spin");
+  request.is_autospin = machine.autoSpin;
+  request.is_fast = machine.fastSpin;
+  request.is_maxbet = machine.IsMaxTotalBet();
+  request.buyFeatureValue = buyFeatureValue;
+  request.syms = symbols;
+  request.cheat = cheat;
+  Managers::LobbyNetwork().LobbySend(request);
+}
+
+void SlotGameScene_S2::Send_Slot_S2_Req_Choice(int choice) {
+  auto request = SlotGamePlayer::MakeRequest("choice");
+  request.choice = choice;
+  Managers::LobbyNetwork().LobbySend(request);
 }
 
 // --- answers ------------------------------------------------------------------------------------
@@ -261,7 +333,7 @@ void SlotGameScene_S2::OnAnswer(Msg<Kavrin::Lobby::Slot_S2_Ans> answer) {
       return slots::ReadSlotAnswer<T>(answer->response);
     } catch (const JsonError& error) {
       DebugLog::KELog(error.what());
-      if (!errorCode.empty()) LeaveWithError(errorCode);
+      LeaveWithError(errorCode);
       return std::nullopt;
     }
   };
@@ -275,13 +347,22 @@ void SlotGameScene_S2::OnAnswer(Msg<Kavrin::Lobby::Slot_S2_Ans> answer) {
     if (auto data = read(std::type_identity<slots::SpinData>(), "A6")) OnSpin(*answer, *data);
   } else if (answer->req == "choice") {
     if (auto data = read(std::type_identity<slots::ChoiceData>(), "A7"))
-      S2SlotPlayer.slotMachine->Choice(*data);
+      S2SlotPlayer.Receive_Choice(*data);
   } else if (answer->req == "special") {
-    if (auto data = read(std::type_identity<slots::SpecialData>(), ""))
-      S2SlotPlayer.slotMachine->SetSpecial(*data);
-    else
-      Process().ErrorMoveSlotLobby("게임 시작을 실패 하였습니다.(A8)");
+    OnSpecial(answer->response);
   }
+}
+
+// Unlike the other answers, this one may come without a record.
+void SlotGameScene_S2::OnSpecial(std::string_view response) {
+  slots::GameSpecialResponse envelope;
+  try {
+    envelope = ReadRecord<slots::GameSpecialResponse>(response);
+  } catch (const JsonError& error) {
+    DebugLog::KELog(error.what());
+    return Process().ErrorMoveSlotLobby("게임 시작을 실패 하였습니다.(A8)");
+  }
+  S2SlotPlayer.SetSlotSpecial(envelope.data);
 }
 
 void SlotGameScene_S2::OnEnter(const Kavrin::Lobby::Slot_S2_Ans& answer, slots::EnterData data) {
@@ -307,7 +388,7 @@ void SlotGameScene_S2::OnEnter(const Kavrin::Lobby::Slot_S2_Ans& answer, slots::
     process.recommendbet = data.bet;
   }
   S2GameLoader.data.enterData = std::move(data);
-  S2SlotPlayer.Send_Slot_S2_Req_Bet(process.recommendbet);
+  Send_Slot_S2_Req_Bet(process.recommendbet);
   LoadingSlider->UpdateLoading(0.15f);
 }
 
@@ -323,13 +404,13 @@ void SlotGameScene_S2::OnBet(slots::BetData data) {
   }
 }
 
-// The chips follow when the machine pays and earns them.
+// The chips are not set here: they follow the machine's pay and earn events.
 void SlotGameScene_S2::OnSpin(const Kavrin::Lobby::Slot_S2_Ans& answer,
                               const slots::SpinData& data) {
-  S2SlotPlayer.slotMachine->StopSpin(data);
+  S2SlotPlayer.Receive_Spin(data);
   Process().SetChipBank(answer.goldBank);
   Process().SetChipBankFloat(answer.goldBankFloat);
-  UpdateBankChip();
+  UpdateBankChip(answer.goldBank, answer.goldBankFloat);
   Process().ActiveOverMoneyNtf =
       LobbyHelper::IsOverMoney(Kavrin::Lobby::ITEM_SUB_CATEGORY::POKERCHIP);
   JackpotMoney = answer.jackpot;
@@ -344,14 +425,14 @@ void SlotGameScene_S2::OnMachineFailed() {
 }
 
 int64_t SlotGameScene_S2::GetCurrentBetting() const {
-  return S2SlotPlayer.slotMachine->GetCurrentTotalBet();
+  return S2SlotPlayer.GetCurrentBettingValue();
 }
 void SlotGameScene_S2::StopAutoSpin() {
   if (S2SlotPlayer.slotMachine) S2SlotPlayer.slotMachine->SetAutoSpin(false);
 }
-void SlotGameScene_S2::SetActiveTopUI(bool on) {
-  if (MenuScript) MenuScript->object->SetActive(on);
-}
+void SlotGameScene_S2::ShowTopUI() { LudraScriptExtension::SetActive(MenuScript, true); }
+void SlotGameScene_S2::HideTopUI() { LudraScriptExtension::SetActive(MenuScript, false); }
+void SlotGameScene_S2::ShowChips() { UpdateChipInfo(Process().Chip(), Process().Bit); }
 void SlotGameScene_S2::ShowCurrentBettingValue(int64_t bet, float seconds) {
   if (MenuScript && MenuScript->BetPokerChipToolTip)
     MenuScript->BetPokerChipToolTip->SetPokerChip(bet, seconds, isPortraitSlot);
@@ -373,15 +454,14 @@ void SlotGameScene_S2::OnStateChangeHandler(const std::string& state) {
 void SlotGameScene_S2::OnPayCoinsHandler(int64_t coins) {
   DebugLog::KELog(Format("- {0}", coins));
   Process().SetTotalBit(Process().TotalBit() - coins);
-  UpdateChipInfo();
+  ShowChips();
   PlatformLog::SendPlayLog(++Managers::Data().Log().SlotPlayCnt, "Play_Slot");
 }
 
 void SlotGameScene_S2::OnEarnCoinsHandler(int64_t coins) {
-  DebugLog::KELog(Format("+ {0}", coins));
   IsPlaying = false;
   if (auto notice = std::exchange(Receive_OverMoney_Ntf, nullptr)) {
-    OverMoney_Ntf(notice);  // has the balance with what was earned
+    OverMoney_Ntf(notice);  // the notice's balance includes the win
     return;
   }
   SlotGameProcess& process = Process();
@@ -397,7 +477,7 @@ void SlotGameScene_S2::OnEarnCoinsHandler(int64_t coins) {
       process.Bit = process.serverBit;
     }
   }
-  UpdateChipInfo();
+  ShowChips();
 }
 
 void SlotGameScene_S2::OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) {
@@ -428,7 +508,7 @@ Routine SlotGameScene_S2::ShowJackpot(int64_t chips) {
         .OnInitialize(
             [=](slots::BigWinPopup& popup) { popup.Initialize(chips, false, {}, false, {}); })
         .WaitForClose();
-  UpdateChipInfo();
+  ShowChips();
 }
 
 // The phone's back button does nothing in a slot machine; the terminal's closes what is on top.

@@ -30,18 +30,38 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
   std::vector<Ref<CanvasScaler>> scalerList;
   Ref<SceneObject> LetterBoxBottom, LetterBoxTop, LetterBoxHorizontal, LetterBoxVertical;
 
-  SlotGamePlayer S2SlotPlayer{*this};
+  SlotGamePlayer S2SlotPlayer;
   SlotGameLoader S2GameLoader;
   bool IsPlaying = false;  // a spin or feature runs
 
   Routine SetUp() override;
   int64_t GetCurrentBetting() const;
   void StopAutoSpin();
-  void SetActiveTopUI(bool on);
+  void ShowTopUI();
+  void HideTopUI();
+  void ShowCurrentBettingValue(int64_t bet, float seconds);
   void BackButtonUp();
+  static bool IsDeviceIPhoneXSeries() { return false; }
+
+  // --- loading
+  void ShowLoadingScreen() { SetLoadingScreen(true); }
+  void HideLoadingScreen();  // and finishes the loading
+  // Loads the machine, and passes the loader's data to `onLoaded` if that succeeds.
+  Routine Loading(std::string slotID, std::function<void(const SlotGameLoader::Data&)> onLoaded);
+  void PlayGame(const SlotGameLoader::Data& data);
+  // Replaces the loading screen by an error box whose OK leaves the machine.
+  void OnLoadFailed(const std::string& error);
+
+  // --- requests
+  void Send_Slot_S2_Req_Enter();
+  void Send_Slot_S2_Req_Bet(int64_t totalBet);
+  void Send_Slot_S2_Req_Spin(const std::vector<int>& symbols, const std::string& buyFeatureValue,
+                             int cheat);
+  void Send_Slot_S2_Req_Choice(int choice);
 
   // --- the machine
   void OnMachineFailed();
+  void ActiveJackPot();  // credits the jackpot of the last spin, if it had one
   void OnStateChangeHandler(const std::string& state);
   void OnPayCoinsHandler(int64_t coins);
   void OnEarnCoinsHandler(int64_t coins);
@@ -59,12 +79,11 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
  private:
   // --- loading
   void SetupManagers();
-  Routine SetSkins();
+  static Routine SetSkins(int gameID);
   Routine SetCameraDepths();
   Routine LoadingStep_1();
   Routine LoadingStep_2();
   void SetLoadingScreen(bool show);
-  void PlayGame();
   Routine AdjustAverageBetImage(Ref<SceneObject> uiContainer);
 
   // --- answers
@@ -72,10 +91,10 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
   void OnAnswer(Msg<Kavrin::Lobby::Slot_S2_Ans> answer);
   void OnEnter(const Kavrin::Lobby::Slot_S2_Ans& answer, slots::EnterData data);
   void OnBet(slots::BetData data);
+  void OnSpecial(std::string_view response);
   void OnSpin(const Kavrin::Lobby::Slot_S2_Ans& answer, const slots::SpinData& data);
 
-  void ShowCurrentBettingValue(int64_t bet, float seconds);
-  void ActiveJackPot();
+  void ShowChips();
   Routine ShowJackpot(int64_t chips);
 
   bool isPortraitSlot = false;

@@ -28,7 +28,8 @@
 namespace client {
 
 FIELDS(SlotGameTopMenuUI, toggleSound)
-METHODS(SlotGameTopMenuUI, OnClick_Sound, OnClick_PayTable, OnClick_Exit, OnClick_MenuClose)
+METHODS(SlotGameTopMenuUI, ChangeSoundOption, OnClick_Sound, OnClick_PayTable, OnClick_Exit,
+        OnClick_MenuClose)
 FIELDS(SlotBetPokerChipToolTip, TxtBetChip)
 FIELDS(Popup_Slot_BitTooltip_S2, S2TipObject, HDTipObject)
 METHODS(Popup_Slot_BitTooltip_S2, OnClickClose)
@@ -36,7 +37,8 @@ FIELDS(SlotGameTopUI, isPortraitSlot, TxtChip, TxtChipBank, ImgMenuBtn, ImgHomeB
        SpinTooltipObject, BetTooltipObject, AutoSpinToolObject, BtnClose, BitTipArrow,
        popupBitTooltip, trCenterGroup, Panel_MissionEvent, Panel_DownEvent, ScaleUp,
        ScaleUpDuration, BetPokerChipToolTip, trChipToolTip, _txtLevel, _imgLevelGuage,
-       _levelRewardTooltip, _popupLevelUp, _chipSavingTooltip, AnimChipFull, ImgChipSavingFullText)
+       _levelRewardTooltip, _popupLevelUp, _chipSavingTooltip, ChipSavingTooltip, AnimChipFull,
+       ImgChipSavingFullText)
 METHODS(SlotGameTopUI, OnClick_Home, OnClick_Menu, OnClick_PokerChipBank, OnClick_CloseBitToolTip,
         CheckRequestChipSavingRate)
 
@@ -54,7 +56,7 @@ void SlotGameTopMenuUI::OnStarted() {
   toggleSound->onValueChanged.Add(this, &SlotGameTopMenuUI::OnClick_Sound);
   toggleSound->Set(!Managers::Sound().IsMuteAudioMixerGroupAll(), false);
 }
-void SlotGameTopMenuUI::OnClick_Sound(bool on) {
+void SlotGameTopMenuUI::ChangeSoundOption(bool on) {
   toggleSound->Set(on, false);
   SlotGameProcess::Instance().SetSlotSound(on);
 }
@@ -88,11 +90,12 @@ void SlotBetPokerChipToolTip::SetPokerChip(int64_t bet, float delay, bool isPort
             .AppendCallback([object = object] { object->SetActive(false); });
 }
 
-void Popup_Slot_BitTooltip_S2::OnCreated() {
+void Popup_Slot_BitTooltip_S2::OnStarted() {
   SetActiveObject(S2TipObject, !IsHD());
   SetActiveObject(HDTipObject, IsHD());
-  Invoke("OnClickClose",
-         IsHD() ? SlotGameTopUI::TOOLTIP_DURATION_HD : SlotGameTopUI::TOOLTIP_DURATION_S2);
+  autoCloseSeconds =
+      IsHD() ? SlotGameTopUI::TOOLTIP_DURATION_HD : SlotGameTopUI::TOOLTIP_DURATION_S2;
+  Invoke("OnClickClose", autoCloseSeconds);
 }
 void Popup_Slot_BitTooltip_S2::Show(Ref<SlotGameTopUI> topUI) {
   slotGameTopUI = topUI;
@@ -129,6 +132,11 @@ void SlotGameTopUI::InitUI() {
     trChipToolTip->SetLocalPosition(
         SlotGameProcess::Instance().GameID() == 1056 ? Vec3{-315, 200, 0} : Vec3{-404, 140, 0});
   RefreshLevel();
+}
+
+void SlotGameTopUI::SetUICamera(Ref<Camera> camera) {
+  if (_chipSavingTooltip) _chipSavingTooltip->UICamera = camera;
+  if (_levelRewardTooltip) _levelRewardTooltip->UICamera = camera;
 }
 
 void SlotGameTopUI::RefreshLevel() {
@@ -289,7 +297,7 @@ void SlotGameTopUI::SetFullBankText() {
   ImgChipSavingFullText->sprite = sprite ? sprite : find("en");
 }
 
-// The bar sets the thousandths apart by their colour, which words don't have.
+// On screen only colour sets the thousandths apart, so the description uses a decimal point.
 void SlotGameTopUI::Describe(Description& out) {
   out.Label(TxtChip, Format("Chips: {0}.{1:000}", Utils::Money::GetCommaNumber(MyChip), MyChipBit));
 }

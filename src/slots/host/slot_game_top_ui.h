@@ -6,6 +6,7 @@
 
 namespace engine {
 class Animator;
+class Camera;
 class Image;
 class Text;
 }  // namespace engine
@@ -19,6 +20,7 @@ namespace client {
 class LevelRewardTooltip;
 class PopupLevelUp;
 class SlotChipRefill;
+class SlotChipSaving;
 class SlotChipSavingEffect;
 class SlotChipSavingTooltip;
 class SlotGameTopUI;
@@ -31,7 +33,8 @@ class SlotGameTopMenuUI : public Component {
  public:
   Ref<UIToggleButton> toggleSound;
 
-  void OnClick_Sound(bool on);
+  void ChangeSoundOption(bool on);
+  void OnClick_Sound(bool on) { ChangeSoundOption(on); }
   void OnClick_PayTable();
   void OnClick_Exit();
   void OnClick_MenuClose();
@@ -57,12 +60,14 @@ class Popup_Slot_BitTooltip_S2 : public Component {
  public:
   Ref<SceneObject> S2TipObject, HDTipObject;  // by the generation of the machine
 
+  float autoCloseSeconds = 4;
+
   void Show(Ref<SlotGameTopUI> topUI);
   void Hide() { object->SetActive(false); }
   void OnClickClose();
 
  protected:
-  void OnCreated() override;
+  void OnStarted() override;
 
  private:
   Ref<SlotGameTopUI> slotGameTopUI;
@@ -92,10 +97,12 @@ class SlotGameTopUI : public Component, public Describable {
   Ref<PopupLevelUp> _popupLevelUp;
   // The chip bank.
   Ref<SlotChipSavingTooltip> _chipSavingTooltip;
+  Ref<SlotChipSaving> ChipSavingTooltip;
   Ref<Animator> AnimChipFull;
   Ref<Image> ImgChipSavingFullText;
 
-  void ShowMenu();  // the bar, with its hints
+  void ShowMenu();                       // shows the bar and its hints
+  void SetUICamera(Ref<Camera> camera);  // through which the tooltips test touches
   void SetGamePlayState(bool isPlaying);
   void RefreshLevel();
 
@@ -108,6 +115,7 @@ class SlotGameTopUI : public Component, public Describable {
 
   void OnClick_Home();
   void OnClick_Menu();
+  void OpenMenuToggle() { OnClick_Menu(); }  // for the back button
   void OnClick_PokerChipBank();
   void OnClick_CloseBitToolTip();
 

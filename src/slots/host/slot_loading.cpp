@@ -9,9 +9,13 @@ namespace client {
 
 FIELDS(SlotLoadingSlider, LoadingSlider, TxtLoadingRate)
 METHODS(SlotLoadingSlider, OnChangeValue)
-FIELDS(SlotLoadingScene, Delay)
+FIELDS(SlotLoadingScene, enViewTye, Delay)
 
-void SlotLoadingSlider::InitSlider() { LoadingSlider->SetValue(0); }
+void SlotLoadingSlider::OnCreated() { LoadingSlider->SetValue(0); }
+void SlotLoadingSlider::InitSlider(Ref<SlotGameScene_S2> scene) {
+  LoadingSlider->SetValue(0);
+  ParentScript = scene;
+}
 void SlotLoadingSlider::UpdateLoading(float step) {
   EndRate += step;
   tween_.Kill();
@@ -19,6 +23,7 @@ void SlotLoadingSlider::UpdateLoading(float step) {
 }
 float SlotLoadingSlider::GetLoadingValue() const { return LoadingSlider->Value(); }
 void SlotLoadingSlider::OnChangeValue() {
+  if (GetLoadingValue() > 1) LoadingSlider->SetValue(1);
   TxtLoadingRate->text = Format("{0}%", static_cast<int>(GetLoadingValue() * 100));
 }
 
@@ -26,7 +31,8 @@ void SlotLoadingScene::OnStarted() { StartRoutine(Load()); }
 Routine SlotLoadingScene::Load() {
   co_await Seconds(Delay);
   co_await Scenes::Current().Load("Scene_SlotGame_V");
-  object->Destroy();
+  UnLoadLoadingScene();
 }
+void SlotLoadingScene::UnLoadLoadingScene() { object->Destroy(); }
 
 }  // namespace client

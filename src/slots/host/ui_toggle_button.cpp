@@ -31,14 +31,16 @@ void UIToggleButton::Set(bool on, bool callEvent) {
 }
 
 void UIToggleButton::SetToggleGroup(Ref<UIToggleButtonGroup> group) {
-  if (toggleGroup) toggleGroup->UnregisterToggle(*this);
-  bool isNew = group != toggleGroup;
-  toggleGroup = group;
-  if (group && IsActive()) {
-    group->RegisterToggle(*this);
-    if (isNew && isOn) group->NotifyToggleOn(*this);
-  }
+  SetToggleGroup(group, true);
   Refresh();
+}
+void UIToggleButton::SetToggleGroup(Ref<UIToggleButtonGroup> newGroup, bool setMemberValue) {
+  if (toggleGroup) toggleGroup->UnregisterToggle(*this);
+  bool isNew = newGroup != toggleGroup;
+  if (setMemberValue) toggleGroup = newGroup;
+  if (!newGroup || !IsActive()) return;
+  newGroup->RegisterToggle(*this);
+  if (isNew && isOn) newGroup->NotifyToggleOn(*this);
 }
 
 void UIToggleButton::OnPointerClick(PointerEvent&) {

@@ -15,7 +15,10 @@ class UIToggleButton : public Selectable, public PointerClickHandler {
 
   bool IsOn() const { return isOn; }
   void Set(bool on, bool callEvent);
-  void SetToggleGroup(Ref<UIToggleButtonGroup> group);
+  void SetToggleGroup(Ref<UIToggleButtonGroup> group);  // joins it, and refreshes the shown objects
+  // Registers with `newGroup` instead of the current group; `toggleGroup` changes only with
+  // `setMemberValue`.
+  void SetToggleGroup(Ref<UIToggleButtonGroup> newGroup, bool setMemberValue);
   void OnPointerClick(PointerEvent&) override;
 
  protected:

@@ -141,7 +141,8 @@ TEST_F(DeviceTest, PublisherIsMadeOnceAndHasAWorkerForThisPlatformOnly) {
 
   OneStorePublisher other;
   EXPECT_EQ(other.PackageName(), Settings::Current().oneStorePackageName);
-  EXPECT_FALSE(other.CreatePlatformWorker(PlatformBase::PlatformType::iOS));
+  EXPECT_FALSE(other.CreatePlatformWorker(PlatformBase::PlatformType::Unknown));
+  EXPECT_TRUE(other.CreatePlatformWorker(PlatformBase::PlatformType::iOS));
   EXPECT_FALSE(other.ActivePlatform);
   EXPECT_TRUE(other.CreatePlatformWorker(PlatformBase::PlatformType::Android));
   EXPECT_FALSE(other.CreatePlatformWorker(PlatformBase::PlatformType::Android));

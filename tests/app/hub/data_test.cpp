@@ -111,18 +111,8 @@ TEST_F(DataTest, WithoutItsFilesThePlayerIsSentToTheStore) {
   EXPECT_FALSE(app->IsQuitting());
 }
 
-TEST_F(DataTest, ABrokenFileIsAskedForAgain) {
-  server.pages["/config/zone.json"] = "no list";
-  RoutineHandle running = Forget(data.LoadZoneData());
-  app.Run(1);
-  server.pages.clear();
-  EXPECT_EQ(ConfirmError(), "0x000080E8");
-  EXPECT_TRUE(app.Until([&] { return !running.IsRunning(); }, 3));
-  EXPECT_TRUE(config.ZoneData);
-}
-
 TEST_F(DataTest, AFileWithoutARecordIsNotAskedForAgain) {
-  for (const char* page : {"[]", "null", R"([{"PublisherType": "AppStore"}])"}) {
+  for (const char* page : {"no list", "[]", "null", R"([{"PublisherType": "AppStore"}])"}) {
     SCOPED_TRACE(page);
     server.requested.clear();
     server.pages["/config/global_config.json"] = page;

@@ -274,6 +274,8 @@ TEST(AutoScroll, TextsComeRoundAgain) {
       if (line->object->AnchoredPosition().y == 0) return line->text;
     return {};
   };
+  EXPECT_EQ(holder->GetComponentsInChildren<Text>().back()->object->AnchoredPosition().y, 30)
+      << "in a strip that moves down, the next line waits above";
   std::string seen;
   for (int i = 0; i < 4; ++i, app.Run(3.02)) seen += top() + " ";
   EXPECT_EQ(seen, "one two one two ");

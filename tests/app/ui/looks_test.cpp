@@ -249,11 +249,12 @@ TEST(Effects, ThingsFadeByTheirPlace) {
 
 TEST(Effects, ATextIsColouredFromItsLowerEdge) {
   TestApp app;
-  Ref<KETextComponent> gradient = SceneObject::Create("Text")->AddComponent<KETextComponent>();
+  Ref<Image> graphic = SceneObject::Create("Text")->AddComponent<Image>();
+  Ref<KETextComponent> gradient = graphic->object->AddComponent<KETextComponent>();
   gradient->Gradient = true;
   Ref<Mesh> mesh = MakeAsset<Mesh>();
   mesh->vertices = {{0, 10}, {0, 15}, {0, 20}};
-  gradient->ModifyMesh(*mesh);
+  ApplyMeshModifiers(*graphic, *mesh);
   EXPECT_EQ(mesh->colors, (std::vector<Color>{{0, 0, 0, 1}, {.5f, .5f, .5f, 1}, {1, 1, 1, 1}}));
   mesh->vertices = {{0, 10}};
   gradient->ModifyMesh(*mesh);
@@ -274,7 +275,7 @@ TEST(Effects, GraphicsGetMaterialsOfTheirOwn) {
 
   Ref<UIBlends> blend = image->object->AddComponent<UIBlends>();
   blend->Mode = 4;
-  const Ref<Material> blended = blend->GetModifiedMaterial(shared);
+  const Ref<Material> blended = MaterialForRendering(*image);
   EXPECT_EQ(blended->numbers["number"], 4);
   EXPECT_TRUE(blended->shader);
   EXPECT_EQ(blend->GetModifiedMaterial(shared), blended);

@@ -160,7 +160,7 @@ TEST_F(LobbySceneTest, TheBackKeyLeadsToTheLobbyOfTheSideAndThenOut) {
     ASSERT_TRUE(IsAt(side));
     EXPECT_FALSE(Root()->TopMenuScript->BackBtnObject->IsActive());
   }
-  auto popups = [] { return Managers::Popup().FindPopups<PopupEnd>().size(); };
+  auto popups = [] { return Managers::Popup().FindPopup<PopupEnd>().size(); };
   app.Back();
   EXPECT_TRUE(app.Until([&] { return popups() == 1; }, 2));
   app.Back();

@@ -115,6 +115,25 @@ TEST(SlotDownload, OneMachineAtATime) {
   EXPECT_EQ(t.Told(), "start 1012, all of 1012, 1012 SUC, start 7, all of 7, 7 SUC, ");
 }
 
+TEST(SlotDownload, ABundleCanJoinARunningUnit) {
+  Downloads t;
+  t.Queue(1012);
+  t.app.Step();
+  for (SLOT_ASSET_TYPE type : {ASSET_TYPE_LOAD, ASSET_TYPE_HELP})
+    t.queue.AddDownLoadList(1012, type, nullptr, nullptr, nullptr, nullptr);
+  EXPECT_TRUE(t.Told().ends_with("1012 SUC, ")) << "the unit keeps its callbacks";
+  EXPECT_EQ(t.bundles.IsRequiredDownLoad_SlotAssetById(1012, ASSET_TYPE_HELP), NONE);
+}
+
+TEST(SlotDownload, AFailedUnitIsToldFirstAndOnce) {
+  Downloads t;
+  t.Queue(1012);
+  t.Queue(7);
+  EXPECT_FALSE(t.queue.DownLoadFail(t.queue.GetDownLoadUnit(7), 200));
+  EXPECT_TRUE(t.queue.DownLoadFail(t.queue.GetDownLoadUnit(7), 1000));
+  EXPECT_EQ(t.Told(), "start 1012, 7 FAILED_500, 1012 FAILED_500, ");
+}
+
 TEST(SlotDownload, AFailureEndsAllOfThemAndNothingToDownloadOnlyItself) {
   Downloads t;
   t.Queue(7, {});

@@ -2,6 +2,7 @@
 #include "app/hub/my_info.h"
 #include "app/popups/loading.h"
 #include "engine/core/scenes.h"
+#include "engine/io/files.h"
 #include "engine/text/format.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
@@ -17,6 +18,7 @@
 #include "slots/host/slot_game_process.h"
 #include "slots/host/slot_game_scene_s2.h"
 #include "slots/host/slot_game_top_ui.h"
+#include "slots/host/slot_loading.h"
 
 namespace client {
 namespace {
@@ -145,6 +147,26 @@ TEST_F(SlotHostTest, WhatCanNotGoOnLeadsBackToTheLobby) {
   op.lobby.Push(refusal);
   app.Press(app.Message()->btnConfirm);
   EXPECT_TRUE(op.WaitFor<Slot_Leave_Room_Req>());
+}
+
+TEST_F(SlotHostTest, AMachineThatCanNotBeLoadedReplacesTheLoadingScreenByAnError) {
+  files::Write(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_1012"), "damaged");
+  process.SetSlotGameStart(1012, 0, Kavrin::Lobby::SLOT_DISPLAY_AREA::ALL, 3, "Lobby_Slot");
+  ASSERT_TRUE(app.Until([&] { return app.Shows("(L2)"); }, 60));
+  EXPECT_FALSE(Scene()->LoadingObject->IsActive());
+  EXPECT_FALSE(Scene()->LoadingSlider->object->IsActive());
+  app.Press(app.Message()->btnConfirm);
+  EXPECT_TRUE(op.WaitFor<Slot_Leave_Room_Req>());
+}
+
+TEST_F(SlotHostTest, ASpecialAnswerWithoutARecordIsNoError) {
+  Enter();
+  Slot_S2_Ans answer;
+  answer.req = "special";
+  answer.response = "{}";
+  op.lobby.Push(answer);
+  app.Run(1);
+  EXPECT_FALSE(app.Shows("(A8)"));
 }
 
 TEST_F(SlotHostTest, LeavesAfterTheSpinWhenAskedToMeanwhile) {

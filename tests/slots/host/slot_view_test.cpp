@@ -24,11 +24,11 @@ std::string List() {
   std::string list;
   for (const SlotViewItemData& item : source.ItemDatas) {
     if (item.enPosterType == SLOT_POSTER_TYPE::INDICATOR)
-      list += Format("[{0}] ", static_cast<int>(item.enIndicatorType));
-    for (const Held<SlotGameData>& game : item.PosterDatas)
+      list += Format("[{0}] ", static_cast<int>(item.IndicatorData.enIndicatorType));
+    for (const Held<SlotGameData>& game : item.PosterData.PosterDatas)
       list += Format("{0}@{1}.{2}!{3}{4}", game->GID, static_cast<int>(game->SlotDisplayArea),
                      game->SlotDisplayAreaIndex, static_cast<int>(game->SlotBadgeType),
-                     &game == &item.PosterDatas.back() ? " " : "+");
+                     &game == &item.PosterData.PosterDatas.back() ? " " : "+");
   }
   return list;
 }
@@ -54,9 +54,9 @@ TEST(SlotView, SectionsOfTheList) {
   add(1004, TYPE_NEW);
   catalogue.SetSlotGameListInfo(games);
   catalogue.LastPlaySlotID = 1002;
-  catalogue.SetMatchingSlotList({1003, 5, 1001});  // 5 is not offered
+  catalogue.SetMatchingSlotList({1003, 5, 1001});  // 5 is not offered, so 1003 has no partner
   EXPECT_EQ(List(),
-            "1002@1.0!7 [2] 1003@2.0!2+1001@2.2!3 [1] 1004@3.0!1 1001@3.1!0 "
+            "1002@1.0!7 [2] 1003@2.0!2 1001@2.2!3 [1] 1004@3.0!1 1001@3.1!0 "
             "[3] 1004@4.0!1+1003@4.1!2 1001@4.2!3+1002@4.3!0 ");
 }
 

@@ -28,9 +28,10 @@ constexpr std::string_view kExtension = ".ludra3d";
 struct Folder {
   std::string_view slotType, configFile;
 };
-constexpr Folder kFolders[] = {{SlotBundleManager::S2, "BundleConfig_S2.json"},
-                               {SlotBundleManager::Pelora, "BundleConfig_HD.json"},
-                               {SlotBundleManager::Info, "BundleConfig_Info.json"}};
+constexpr Folder kFolders[] = {
+    {SlotBundleManager::S2, SlotBundleManager::BundleConfigS2FileName},
+    {SlotBundleManager::Pelora, SlotBundleManager::BundleConfigPeloraFileName},
+    {SlotBundleManager::Info, SlotBundleManager::BundleConfigInfoFileName}};
 
 std::string_view ConfigFileOf(std::string_view slotType) {
   auto found = std::ranges::find(kFolders, slotType, &Folder::slotType);
@@ -42,7 +43,7 @@ std::string FileName(std::string_view bundleName) {
   return Utils::String::SetString(bundleName, kExtension);
 }
 std::string LocalPath(std::string_view file) {
-  return Utils::FilePath::GetDataPath(Utils::String::SetString("AssetBundles/SlotGame/", file));
+  return SlotBundleManager::GetDataPath(Utils::String::SetString("AssetBundles/SlotGame/", file));
 }
 std::string HashKey(std::string_view bundleName) { return "HASH_" + FileName(bundleName); }
 
@@ -56,16 +57,22 @@ std::string SlotBundleManager::GetAssetBundleName(int gameID, SLOT_ASSET_TYPE ty
   std::string name = (gameID > 1000 ? "slot_" : "") + std::to_string(gameID);
   return name + (type == ASSET_TYPE_LOAD ? "_ext" : type == ASSET_TYPE_HELP ? "_help" : "");
 }
+std::string SlotBundleManager::GetAssetBundleFileExtensionName(int gameID, SLOT_ASSET_TYPE type) {
+  return FileName(GetAssetBundleName(gameID, type));
+}
+std::string SlotBundleManager::GetDataPath(std::string_view subPath) {
+  return Utils::FilePath::GetDataPath(subPath);
+}
 std::string_view SlotBundleManager::GetSlotType(int gameID, SLOT_ASSET_TYPE type) {
   if (type == ASSET_TYPE_LOAD || type == ASSET_TYPE_HELP) return Info;
-  return gameID < 1000 ? Pelora : S2;  // that is where the operator keeps 1000
+  return gameID < 1000 ? Pelora : S2;  // game 1000 is stored with the numbered machines
 }
 
 std::string SlotBundleManager::GetSlotBundleDownLoadUrl(std::string_view slotType) {
   const ConfigDatas& config = Managers::Data().Config();
-  return Format("{0}/slot/{1}/{2}/Android/{3}/", config.CDNUrl,
+  return Format("{0}/slot/{1}/{2}/{3}/{4}/", config.CDNUrl,
                 Utils::Build::HasSymbol_QM_QA() ? "qa" : "real",
-                config.ConfigData->SlotAssetbundleVersion, slotType);
+                config.ConfigData->SlotAssetbundleVersion, GetAssetPlatformSubPath(), slotType);
 }
 std::string SlotBundleManager::GetSlotAssetBundleDownLoadUrl(std::string_view slotType,
                                                              std::string_view bundleName) {
@@ -85,6 +92,17 @@ std::string SlotBundleManager::GetSlotBundleConfigDownLoadUrl(std::string_view s
 std::string SlotBundleManager::GetSlotBundleConfigLocalPath(std::string_view slotType) {
   std::string_view file = ConfigFileOf(slotType);
   return file.empty() ? std::string() : LocalPath(file);
+}
+
+// --- files --------------------------------------------------------------------------------------
+
+bool SlotBundleManager::IsExist(const std::string& path) { return files::Exists(path); }
+void SlotBundleManager::FileDelete(const std::string& path,
+                                   std::function<void(const std::exception&)> onError) {
+  Utils::FilePath::FileDelete(path, std::move(onError));
+}
+void SlotBundleManager::WriteSlotFile(const std::string& path, std::string_view data, size_t size) {
+  Utils::FilePath::WriteFile(path, LocalPath(""), data.substr(0, size));
 }
 
 // --- what is installed --------------------------------------------------------------------------
@@ -107,7 +125,7 @@ const BundleInfo* SlotBundleManager::FindInfo(std::string_view slotType,
 
 void SlotBundleManager::InstallSlotAsset(std::string_view slotType, std::string_view bundleName,
                                          std::string_view bytes) {
-  files::Write(GetSlotAssetBundleLocalPath(bundleName), bytes);
+  WriteSlotFile(GetSlotAssetBundleLocalPath(bundleName), bytes, bytes.size());
   SaveSlotInstallInfo(slotType, bundleName);
 }
 void SlotBundleManager::SaveSlotInstallInfo(std::string_view slotType,

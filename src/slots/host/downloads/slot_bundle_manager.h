@@ -1,6 +1,6 @@
 #pragma once
-// Where the bundles of slot machines are, at the operator's and on the device, and which of them
-// have to be downloaded. Each machine has up to three; the numbered ones share "slot_common".
+// Knows where the bundles of slot machines are, on the content server and on the device, and which
+// have to be downloaded. Each machine has up to three; the numbered machines share "slot_common".
 #include "app/assets/bundle_config.h"
 #include "app/base/held.h"
 #include "slots/host/downloads/slot_download_manager.h"
@@ -10,11 +10,14 @@ namespace client {
 class SlotBundleManager : public Component {
   COMPONENT(SlotBundleManager, Component)
  public:
-  // The folders at the operator's, which are the slot types below.
+  // The slot types: the folders on the content server.
   static constexpr std::string_view S2 = "s2";          // numbered machines
   static constexpr std::string_view Pelora = "pelora";  // the older ones
   static constexpr std::string_view Info = "info";      // loading screens and help of both
   static constexpr std::string_view CommonBundle = "slot_common";
+  static constexpr std::string_view BundleConfigS2FileName = "BundleConfig_S2.json";
+  static constexpr std::string_view BundleConfigPeloraFileName = "BundleConfig_HD.json";
+  static constexpr std::string_view BundleConfigInfoFileName = "BundleConfig_Info.json";
 
   SlotDownLoadManager& Downloader() const { return *downloader_; }
 
@@ -24,6 +27,9 @@ class SlotBundleManager : public Component {
 
   // --- names and places. Bundles are named with or without ".ludra3d".
   static std::string GetAssetBundleName(int gameID, SLOT_ASSET_TYPE type);
+  static std::string GetAssetBundleFileExtensionName(int gameID, SLOT_ASSET_TYPE type);
+  static std::string_view GetAssetPlatformSubPath() { return "Android"; }
+  static std::string GetDataPath(std::string_view subPath);  // below the persistent data folder
   static std::string_view GetSlotType(int gameID, SLOT_ASSET_TYPE type);
   static std::string GetSlotBundleDownLoadUrl(std::string_view slotType);
   static std::string GetSlotAssetBundleDownLoadUrl(std::string_view slotType,
@@ -34,10 +40,16 @@ class SlotBundleManager : public Component {
   static std::string GetSlotBundleConfigDownLoadUrl(std::string_view slotType);
   static std::string GetSlotBundleConfigLocalPath(std::string_view slotType);
 
+  // --- files. Writing and deleting throw on an I/O error.
+  static bool IsExist(const std::string& path);
+  static void FileDelete(const std::string& path,
+                         std::function<void(const std::exception&)> onError = nullptr);
+  static void WriteSlotFile(const std::string& path, std::string_view data, size_t size);
+
   // --- what is installed
   void SetBundleConfigData(std::string_view slotType, Held<BundleConfig> config);
   Held<BundleConfig> GetBundleConfigData(std::string_view slotType) const;
-  // Writes the file and notes its version. Throws where there is no place for it.
+  // Writes the file and records its hash. Throws if it can't be written.
   void InstallSlotAsset(std::string_view slotType, std::string_view bundleName,
                         std::string_view bytes);
   void SaveSlotInstallInfo(std::string_view slotType, std::string_view bundleName);

@@ -13,14 +13,25 @@ namespace client {
 FIELDS(SlotDownLoadManager)
 
 namespace {
+constexpr int kNoError = 200, kRequestFailed = 2000;
+
 void Tell(const auto& callback, auto... values) {
   if (callback) callback(values...);
 }
 }  // namespace
 
+void SlotGameDownInfoUnit::SetCallbackFun(Start start, Progress progress, Complete complete,
+                                          Complete completeRank) {
+  Callback_Start = std::move(start);
+  Callback_Progress = std::move(progress);
+  Callback_DownLoadComplete = std::move(complete);
+  Callback_DownLoadCompleteRank = std::move(completeRank);
+  IsDownLoading = false;
+}
+
 bool SlotGameDownInfoUnit::SetSlotDownLoadItem(int gameID, SLOT_ASSET_TYPE type,
                                                std::string bundleName) {
-  for (const Item& item : SlotDownLoadItemList)
+  for (const SlotDownLoadItem& item : SlotDownLoadItemList)
     if (item.enAssetType == type && item.AssetBundleName == bundleName) return false;
   GID = gameID;
   SlotDownLoadItemList.push_back({type, std::move(bundleName)});
@@ -44,20 +55,52 @@ bool SlotDownLoadManager::AddDownLoadList(int gameID, Unit unit) {
   unit->GID = gameID;
   SlotGameDownLoadList.push_back(std::move(unit));
   DebugLog::KELog("AddDownLoadList : Add");
-  if (!running_) running_ = StartRoutine(Run());
+  SetSlotGameDownLoad();
   return true;
+}
+
+bool SlotDownLoadManager::AddDownLoadList(int gameID, SLOT_ASSET_TYPE type,
+                                          SlotGameDownInfoUnit::Start start,
+                                          SlotGameDownInfoUnit::Progress progress,
+                                          SlotGameDownInfoUnit::Complete complete,
+                                          SlotGameDownInfoUnit::Complete completeRank) {
+  Unit unit = GetDownLoadUnit(gameID);
+  if (!unit) {
+    unit = std::make_shared<SlotGameDownInfoUnit>();
+    unit->SetCallbackFun(std::move(start), std::move(progress), std::move(complete),
+                         std::move(completeRank));
+  }
+  unit->SetSlotDownLoadItem(gameID, type, SlotBundleManager::GetAssetBundleName(gameID, type));
+  AddDownLoadList(gameID, std::move(unit));
+  return true;
+}
+
+void SlotDownLoadManager::SetSlotGameDownLoad() {
+  if (!running_ && !SlotGameDownLoadList.empty()) running_ = StartRoutine(Run());
 }
 
 bool SlotDownLoadManager::RemoveDownLoadList(int gameID) {
   Unit unit = GetDownLoadUnit(gameID);
   if (!unit || unit->IsDownLoading) return false;
-  std::erase(SlotGameDownLoadList, unit);
+  RemoveDownLoadList(unit);
+  return true;
+}
+void SlotDownLoadManager::RemoveDownLoadList(const Unit& unit) {
+  std::erase(SlotGameDownLoadList, Unit(unit));
+}
+
+bool SlotDownLoadManager::DownLoadFail(Unit unit, int errorCode) {
+  if (errorCode == kNoError) return false;
+  // The failed unit is told first, and only once.
+  RemoveDownLoadList(unit);
+  SlotGameDownLoadList.insert(SlotGameDownLoadList.begin(), std::move(unit));
+  ClearAllSlotDownLoadList(false);
   return true;
 }
 
 void SlotDownLoadManager::ClearAllSlotDownLoadList(bool gameStart) {
   std::exchange(running_, {}).Stop();
-  // Whoever is told may look at the list, or begin anew.
+  // Empty the queue first: a callback may inspect it, or queue a new unit.
   std::vector<Unit> cleared = std::exchange(SlotGameDownLoadList, {});
   for (const Unit& unit : cleared) unit->IsDownLoading = false;
   if (gameStart) return;
@@ -70,14 +113,14 @@ Routine SlotDownLoadManager::Run() {
     Unit unit = SlotGameDownLoadList.front();
     SLOT_DOWN_COMPLETE result = co_await DownLoad(unit);
     if (result == SLOT_DOWN_COMPLETE::FAILED_500) {  // then the others would fail as well
-      ClearAllSlotDownLoadList(false);
+      DownLoadFail(unit, kRequestFailed);
       co_return;
     }
     Tell(unit->Callback_DownLoadComplete, unit->GID, result);
     if (result == SLOT_DOWN_COMPLETE::SUC)
       Tell(unit->Callback_DownLoadCompleteRank, unit->GID, result);
     unit->IsDownLoading = false;
-    std::erase(SlotGameDownLoadList, unit);
+    RemoveDownLoadList(unit);
     co_await NextFrame();
   }
 }
@@ -89,13 +132,15 @@ Task<SLOT_DOWN_COMPLETE> SlotDownLoadManager::DownLoad(Unit unit) {
   unit->IsDownLoading = true;
   Tell(unit->Callback_Start, unit->GID);
 
-  auto urlOf = [&](const SlotGameDownInfoUnit::Item& item) {
+  auto urlOf = [&](const SlotDownLoadItem& item) {
     return SlotBundleManager::GetSlotAssetBundleDownLoadUrl(
         SlotBundleManager::GetSlotType(unit->GID, item.enAssetType), item.AssetBundleName);
   };
   uint64_t totalSize = 0;
-  for (const SlotGameDownInfoUnit::Item& item : unit->SlotDownLoadItemList) {
-    HttpAnswer answer = co_await Http::Send({.method = "HEAD", .url = urlOf(item)});
+  // Both loops go by index, because bundles may be added to the unit while it runs.
+  const std::vector<SlotDownLoadItem>& items = unit->SlotDownLoadItemList;
+  for (size_t i = 0; i < items.size(); ++i) {
+    HttpAnswer answer = co_await Http::Send({.method = "HEAD", .url = urlOf(items[i])});
     if (!answer.Ok()) {
       DebugLog::KELog("Error While Getting Length: " + answer.error);
       co_return SLOT_DOWN_COMPLETE::FAILED_500;
@@ -106,7 +151,8 @@ Task<SLOT_DOWN_COMPLETE> SlotDownLoadManager::DownLoad(Unit unit) {
   co_await EndOfFrame();
 
   uint64_t done = 0;
-  for (const SlotGameDownInfoUnit::Item& item : unit->SlotDownLoadItemList) {
+  for (size_t i = 0; i < items.size(); ++i) {
+    const SlotDownLoadItem item = items[i];
     std::string url = urlOf(item);
     DebugLog::KELog("dwonUrl : " + url);
     HttpCall call = Http::Send({.url = url});
@@ -114,8 +160,8 @@ Task<SLOT_DOWN_COMPLETE> SlotDownLoadManager::DownLoad(Unit unit) {
     for (double changed = Clock::Real(); !call.IsDone(); co_await NextFrame()) {
       uint64_t now = call.ReceivedBytes();
       if (now == 0 || !unit->Callback_Progress) continue;
-      unit->Callback_Progress(unit->GID,
-                              static_cast<float>(done + now) / static_cast<float>(totalSize));
+      unit->Callback_Progress(unit->GID, static_cast<float>(std::min(done + now, totalSize)) /
+                                             static_cast<float>(totalSize));
       if (std::exchange(received, now) != now) {
         changed = Clock::Real();
       } else if (Clock::Real() - changed >= LimitSeconds) {

@@ -23,24 +23,30 @@ enum class SLOT_ASSET_INSTALL_STATE : int { NONE = -1, NEED_DOWNLOAD, NEED_UPDAT
 enum class SLOT_DOWN_COMPLETE : int { NONE = -1, SUC, FAILED_INFO, FAILED_404, FAILED_500 };
 ENUM_NAMES(SLOT_DOWN_COMPLETE, NONE, SUC, FAILED_INFO, FAILED_404, FAILED_500)
 
-// The download of one machine. What is not set is not called.
+// One bundle to fetch.
+struct SlotDownLoadItem {
+  SLOT_ASSET_TYPE enAssetType;
+  std::string AssetBundleName;
+};
+
+// The download of one machine. Callbacks that are not set are skipped.
 struct SlotGameDownInfoUnit {
-  struct Item {
-    SLOT_ASSET_TYPE enAssetType;
-    std::string AssetBundleName;
-  };
+  using Start = std::function<void(int gameID)>;
+  using Progress = std::function<void(int gameID, float fraction)>;
   using Complete = std::function<void(int gameID, SLOT_DOWN_COMPLETE result)>;
 
   int GID = 0;
-  std::vector<Item> SlotDownLoadItemList;
-  std::function<void(int gameID)> Callback_Start;
-  std::function<void(int gameID, float fraction)> Callback_Progress;
+  std::vector<SlotDownLoadItem> SlotDownLoadItemList;
+  Start Callback_Start;
+  Progress Callback_Progress;
   Complete Callback_DownLoadComplete;
-  Complete Callback_DownLoadCompleteRank;  // after the other, and only of a success
+  Complete Callback_DownLoadCompleteRank;  // called second, and only after a success
   bool IsDownLoading = false;
   bool IsDownLoadComplete = false;
 
-  // False: it is in the list already.
+  void SetCallbackFun(Start start, Progress progress, Complete complete, Complete completeRank);
+  int GetSlotDownLoadCount() const { return static_cast<int>(SlotDownLoadItemList.size()); }
+  // Returns false if the bundle is listed already.
   bool SetSlotDownLoadItem(int gameID, SLOT_ASSET_TYPE type, std::string bundleName);
 };
 
@@ -50,10 +56,20 @@ class SlotDownLoadManager : public Component {
   using Unit = std::shared_ptr<SlotGameDownInfoUnit>;
   static constexpr int LimitSeconds = 10;  // without a new byte
 
-  // False: one of that machine waits or runs already, and stays as it is.
+  // Returns false, and changes nothing, if a unit of that machine is queued already.
   bool AddDownLoadList(int gameID, Unit unit);
-  bool RemoveDownLoadList(int gameID);  // only one that waits
-  // Those in the list are told that they have failed, unless a game starts.
+  // Adds one bundle to the machine's queued unit, or queues a new unit with these callbacks.
+  bool AddDownLoadList(int gameID, SLOT_ASSET_TYPE type, SlotGameDownInfoUnit::Start start,
+                       SlotGameDownInfoUnit::Progress progress,
+                       SlotGameDownInfoUnit::Complete complete,
+                       SlotGameDownInfoUnit::Complete completeRank);
+  void SetSlotGameDownLoad();           // starts the queue, unless it is running
+  bool RemoveDownLoadList(int gameID);  // returns false for a unit that is downloading
+  void RemoveDownLoadList(const Unit& unit);
+  // Reports FAILED_500 to the unit and to all others, and empties the queue. The code 200 is no
+  // failure: it does nothing and returns false.
+  bool DownLoadFail(Unit unit, int errorCode);
+  // Empties the queue. Its units get FAILED_500, unless a game is starting.
   void ClearAllSlotDownLoadList(bool gameStart);
 
   bool IsDownLoading() const;

@@ -37,16 +37,20 @@ using enum SLOT_ASSET_TYPE;
 using enum SLOT_DOWN_STATE;
 using LudraScriptExtension::SetActiveObject;
 
+void SlotViewBaseItem::ScrollItemToLeft(float delay) {
+  LobbyScrollViewBase::ScrollItemToLeft(ContentTrans, delay, Ease::InOutQuart);
+}
+
 // --- headings -----------------------------------------------------------------------------------
 
-void SlotViewIndicatorItem::OnCreated() { _baseWidth = object->Size().x; }
+void SlotViewIndicatorItem::Init() { _baseWidth = object->Size().x; }
 void SlotViewIndicatorItem::UpdateItem(const SlotViewItemData& data, SlotViewDataSource&) {
   using enum SLOT_INDICATOR_TYPE;
-  std::string_view key =
-      data.enIndicatorType == INDICATOR_RECOMMEND  ? "TEXT_SLOT_INDICATOR_RECOMMEND"
-      : data.enIndicatorType == INDICATOR_RELATION ? "TEXT_SLOT_INDICATOR_RELATION"
-      : data.enIndicatorType == INDICATOR_ALL      ? "TEXT_SLOT_INDICATOR_ALL"
-                                                   : "";
+  SLOT_INDICATOR_TYPE section = data.IndicatorData.enIndicatorType;
+  std::string_view key = section == INDICATOR_RECOMMEND  ? "TEXT_SLOT_INDICATOR_RECOMMEND"
+                         : section == INDICATOR_RELATION ? "TEXT_SLOT_INDICATOR_RELATION"
+                         : section == INDICATOR_ALL      ? "TEXT_SLOT_INDICATOR_ALL"
+                                                         : "";
   Title->text = key.empty() ? std::string() : LocalizeWapper::GetString(key);
   object->SetSize({std::max(_baseWidth, Title->PreferredWidth()), object->Size().y});
 }
@@ -55,23 +59,36 @@ void SlotViewIndicatorItem::UpdateItem(const SlotViewItemData& data, SlotViewDat
 
 void SlotViewPosterSingleItem::UpdateItem(const SlotViewItemData& data,
                                           SlotViewDataSource& dataSource) {
-  PosterScript->UpdateItem(SLOT_POSTER_KIND::SINGLE, data.PosterDatas.back(), dataSource);
+  PosterScript->UpdateItem(SLOT_POSTER_KIND::SINGLE, data.PosterData.PosterDatas.back(),
+                           dataSource);
+}
+
+void SlotViewPosterDoubleItem::OnCreated() {
+  for (const Ref<SlotViewPosterItem>& poster : PosterScripts) poster->object->SetActive(false);
 }
 void SlotViewPosterDoubleItem::UpdateItem(const SlotViewItemData& data,
                                           SlotViewDataSource& dataSource) {
+  const std::vector<Held<SlotGameData>>& games = data.PosterData.PosterDatas;
+  if (games.empty()) return;
+  object->SetActive(true);
   for (size_t i = 0; i < PosterScripts.size(); ++i)
-    PosterScripts[i]->UpdateItem(
-        SLOT_POSTER_KIND::DOUBLE,
-        i < data.PosterDatas.size() ? data.PosterDatas[i] : Held<SlotGameData>(SlotGameData()),
-        dataSource);
+    PosterScripts[i]->UpdateItem(SLOT_POSTER_KIND::DOUBLE,
+                                 i < games.size() ? games[i] : Held<SlotGameData>(SlotGameData()),
+                                 dataSource);
 }
 
 void SlotADItem::OnClick_AD(std::string action) { DebugLog::KELog("Click_Code : " + action); }
 
 // --- what a poster shows ------------------------------------------------------------------------
 
-void SlotViewPosterItemBadge::SetBadgeState(const SlotGameData& game) {
+void SlotViewPosterItemBadge::InitBadge(Held<SlotGameData> game) {
+  SlotCfg = std::move(game);
+  SetBadgeState();
+}
+void SlotViewPosterItemBadge::SetBadgeState() {
   using enum SLOT_BADGE_TYPE;
+  if (!SlotCfg) return object->SetActive(false);
+  const SlotGameData& game = *SlotCfg;
   SLOT_BADGE_TYPE type = game.SlotBadgeType;
   if (type == TYPE_NONE && game.slotPlacementType == SLOT_INDICATOR_TYPE::INDICATOR_ALL &&
       game.GID == Managers::Data().SlotGame().LastPlaySlotID)
@@ -99,6 +116,10 @@ void SlotViewPosterItemInstall::SetInstallState(SLOT_DOWN_STATE state) {
   SetActiveObject(NeedUpdateObject, state == NEED_UPDATE);
   SetActiveObject(DownLoadCompleteObject, false);
 }
+void SlotViewPosterItemInstall::DownLoadStart() {
+  SetInstallState(DOWN_LOADING);
+  DownloadProgress(0);
+}
 void SlotViewPosterItemInstall::DownloadProgress(float fraction) {
   if (ImgProgress) ImgProgress->fillAmount = fraction;
   if (TxtProgress) TxtProgress->text = std::to_string(static_cast<int>(fraction * 100));
@@ -123,18 +144,25 @@ void SlotViewPosterItem::UpdateItem(SLOT_POSTER_KIND kind, Held<SlotGameData> ga
   object->SetActive(true);
   _slotCfg = game;
   _gameID = static_cast<int>(game->GID);
+  _posterKind = kind;
+  SetThemeInfo(dataSource);
+}
 
-  std::string_view size = kind == SLOT_POSTER_KIND::DOUBLE ? "S" : "L";
+Ref<Sprite> SlotViewPosterItem::GetSlotPosterSprite(SlotViewDataSource& dataSource) const {
+  std::string_view size = _posterKind == SLOT_POSTER_KIND::DOUBLE ? "S" : "L";
   std::string name = Format("Slot_Poster_{0}_{1}", size, _gameID);
   auto [cached, isNew] = dataSource.CachedPosters.try_emplace(name);
   if (isNew)
     cached->second = Managers::AssetBundle().GetSprite(Format("VPX_SlotPoster_{0}", size), name);
-  _imgPoster->sprite = cached->second;
+  return cached->second;
+}
 
+void SlotViewPosterItem::SetThemeInfo(SlotViewDataSource& dataSource) {
+  _imgPoster->sprite = GetSlotPosterSprite(dataSource);
   BadgeScript->object->SetActive(false);
   JackPotScript->object->SetActive(false);
   if (_gameID != 0) {
-    BadgeScript->SetBadgeState(*game);
+    BadgeScript->InitBadge(_slotCfg);
     JackPotScript->SetJackPotInfo(_gameID);
   }
   CheckInstallState(false);
@@ -196,8 +224,7 @@ void SlotViewPosterItem::FollowDownLoad(SlotGameDownInfoUnit& unit) {
   };
   unit.Callback_Start = ifShown([](SlotViewPosterItem& self) {
     self.enDownLoadState = DOWN_LOADING;
-    self.InstallScript->SetInstallState(DOWN_LOADING);
-    self.InstallScript->DownloadProgress(0);
+    self.InstallScript->DownLoadStart();
   });
   unit.Callback_Progress = ifShown([](SlotViewPosterItem& self, float fraction) {
     self.InstallScript->DownloadProgress(fraction);

@@ -7,6 +7,7 @@
 
 namespace engine {
 class Image;
+class Sprite;
 class Text;
 }  // namespace engine
 
@@ -24,25 +25,26 @@ enum class SLOT_DOWN_STATE : int {
   NEED_DOWN,
   DOWN_RESERVATION,  // waits for others
   DOWN_LOADING,
-  NEED_UPDATE
+  NEED_UPDATE,
+  DOWN_LOADING_COMPLETE
 };
-ENUM_NAMES(SLOT_DOWN_STATE, NONE, NEED_DOWN, DOWN_RESERVATION, DOWN_LOADING, NEED_UPDATE)
+ENUM_NAMES(SLOT_DOWN_STATE, NONE, NEED_DOWN, DOWN_RESERVATION, DOWN_LOADING, NEED_UPDATE,
+           DOWN_LOADING_COMPLETE)
 
 class SlotViewBaseItem : public Component {
   COMPONENT(SlotViewBaseItem, Component)
  public:
   Ref<SceneObject> ContentTrans;  // slides in
   virtual void UpdateItem(const SlotViewItemData& data, SlotViewDataSource& dataSource) = 0;
+  void ScrollItemToLeft(float delay);  // slides the content in from the right
 };
 
 class SlotViewIndicatorItem : public SlotViewBaseItem {
   COMPONENT(SlotViewIndicatorItem, SlotViewBaseItem)
  public:
   Ref<Text> Title;
+  void Init();  // takes the current width as the least one
   void UpdateItem(const SlotViewItemData& data, SlotViewDataSource& dataSource) override;
-
- protected:
-  void OnCreated() override;
 
  private:
   float _baseWidth = 60;
@@ -53,7 +55,10 @@ class SlotViewPosterItemBadge : public Component {
  public:
   Ref<SceneObject> Badge_New, Badge_Hot, Badge_Featured, Badge_Ranking, Badge_popular,
       Badge_Recently;
-  void SetBadgeState(const SlotGameData& game);
+  Held<SlotGameData> SlotCfg;
+
+  void InitBadge(Held<SlotGameData> game);
+  void SetBadgeState();  // hides the badge without a machine
 };
 
 class SlotViewPosterItemInstall : public Component {
@@ -65,6 +70,7 @@ class SlotViewPosterItemInstall : public Component {
   Ref<Text> TxtProgress;
 
   void SetInstallState(SLOT_DOWN_STATE state);
+  void DownLoadStart();
   void DownloadProgress(float fraction);
   void DownLoadComplete();
 
@@ -90,12 +96,15 @@ class SlotViewPosterItem : public Component, public Describable {
   // A game with the id 0 is a blank place.
   void UpdateItem(SLOT_POSTER_KIND kind, Held<SlotGameData> game, SlotViewDataSource& dataSource);
   void OnClick_Click();
+  const Held<SlotGameData>& GetData() const { return _slotCfg; }
   SLOT_DOWN_STATE GetDownLoadState() const { return enDownLoadState; }
 
   static std::string NameOf(const SlotGameData& game);  // "Paper Cranes (1067)"
   void Describe(Description& out) override;
 
  private:
+  void SetThemeInfo(SlotViewDataSource& dataSource);
+  Ref<Sprite> GetSlotPosterSprite(SlotViewDataSource& dataSource) const;
   void CheckInstallState(bool isDownLoadComplete);
   SLOT_ASSET_INSTALL_STATE InstallState(SLOT_ASSET_TYPE type) const;
   void SetSlotGameDownLoad();
@@ -104,6 +113,7 @@ class SlotViewPosterItem : public Component, public Describable {
 
   Held<SlotGameData> _slotCfg;
   int _gameID = 0;
+  SLOT_POSTER_KIND _posterKind{};
   SLOT_DOWN_STATE enDownLoadState{};
 };
 
@@ -124,6 +134,9 @@ class SlotViewPosterDoubleItem : public SlotViewBaseItem {
  public:
   std::vector<Ref<SlotViewPosterItem>> PosterScripts;  // top, bottom
   void UpdateItem(const SlotViewItemData& data, SlotViewDataSource& dataSource) override;
+
+ protected:
+  void OnCreated() override;
 };
 
 }  // namespace client

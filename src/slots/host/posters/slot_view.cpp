@@ -28,7 +28,7 @@ namespace {
 
 constexpr int kSlotRanking = 5;
 
-// Copies for one section.
+// Makes the copies that one section lists.
 struct Section {
   SLOT_INDICATOR_TYPE section;
   SLOT_DISPLAY_AREA area;
@@ -43,20 +43,21 @@ struct Section {
 };
 
 SlotViewItemData Single(Held<SlotGameData> game) {
-  return {.enPosterType = SLOT_POSTER_TYPE::POSTER,
-          .PosterKind = SLOT_POSTER_KIND::SINGLE,
-          .PosterDatas = {std::move(game)}};
+  return SlotViewItemData(SlotPosterData{SLOT_POSTER_KIND::SINGLE, {std::move(game)}});
 }
+// One column for each two positions. An empty position leaves its partner alone in the column.
 std::vector<SlotViewItemData> InPairs(const std::vector<Held<SlotGameData>>& games) {
   std::vector<SlotViewItemData> columns;
-  for (size_t i = 0; i < games.size(); ++i) {
-    if (i % 2 == 0)
-      columns.push_back(
-          {.enPosterType = SLOT_POSTER_TYPE::POSTER, .PosterKind = SLOT_POSTER_KIND::DOUBLE});
-    columns.back().PosterDatas.push_back(games[i]);
+  for (size_t first = 0; first < games.size(); first += 2) {
+    SlotPosterData column{.PosterKind = SLOT_POSTER_KIND::DOUBLE};
+    for (size_t i = first; i < std::min(first + 2, games.size()); ++i)
+      if (games[i]) column.PosterDatas.push_back(games[i]);
+    if (!column.PosterDatas.empty()) columns.emplace_back(std::move(column));
   }
   return columns;
 }
+
+bool IsNewGame(const Held<SlotGameData>& game) { return game->SlotBadgeType == TYPE_NEW; }
 
 const Held<SlotGameData>* Find(const std::vector<Held<SlotGameData>>& games, int64_t gameID) {
   auto found = std::ranges::find(games, gameID, [](const auto& game) { return game->GID; });
@@ -83,18 +84,29 @@ void SlotViewDataSource::MakeSlotDisPlay() {
     AddSection(INDICATOR_NONE, CreateRecentPlayData(games));
     AddSection(INDICATOR_RELATION, CreateRelationDatas(games));
   }
-  AddSection(INDICATOR_RECOMMEND, CreateRecommendDatas(games));
+  Items recommended = CreateNewData(games);
+  std::ranges::move(CreateRecommendDatas(games), std::back_inserter(recommended));
+  AddSection(INDICATOR_RECOMMEND, std::move(recommended));
   AddSection(INDICATOR_ALL, CreateAllDatas(games));
 }
 
 void SlotViewDataSource::AddSection(SLOT_INDICATOR_TYPE heading, Items items) {
   if (items.empty()) return;
-  if (heading != INDICATOR_NONE)
-    ItemDatas.push_back({.enPosterType = SLOT_POSTER_TYPE::INDICATOR, .enIndicatorType = heading});
+  if (heading != INDICATOR_NONE) ItemDatas.push_back(CreateIndicatorData(heading));
   std::ranges::move(items, std::back_inserter(ItemDatas));
 }
 
-auto SlotViewDataSource::CreateRecentPlayData(const Games& games) const -> Items {
+SlotViewItemData SlotViewDataSource::CreateIndicatorData(SLOT_INDICATOR_TYPE section) {
+  return SlotViewItemData(SlotIndicatorData{section});
+}
+
+void SlotViewDataSource::Shuffle(Games& games) {
+  for (size_t i = games.size(); i-- > 1;)
+    std::swap(games[i],
+              games[std::uniform_int_distribution<size_t>(0, i - 1)(App::Current().Random())]);
+}
+
+auto SlotViewDataSource::CreateRecentPlayData(const Games& games) -> Items {
   const Held<SlotGameData>* found = Find(games, Managers::Data().SlotGame().LastPlaySlotID);
   if (!found) return {};
   Held<SlotGameData> game = Section{INDICATOR_RECENTLY, SLOT_DISPLAY_AREA::LAST}.Place(**found, 0);
@@ -102,37 +114,43 @@ auto SlotViewDataSource::CreateRecentPlayData(const Games& games) const -> Items
   return {Single(game)};
 }
 
-// What the server suggests. Machines that are not offered are left out.
-auto SlotViewDataSource::CreateRelationDatas(const Games& games) const -> Items {
+// The server's suggestions. Ids that the catalogue doesn't have are left out.
+auto SlotViewDataSource::CreateRelationDatas(const Games& games) -> Items {
   Section section{INDICATOR_RELATION, SLOT_DISPLAY_AREA::MATCHING};
   Games placed;
   int index = 0;
   for (int64_t gameID : Managers::Data().SlotGame().GetMatchingSlotList()) {
-    if (auto found = Find(games, gameID)) placed.push_back(section.Place(**found, index));
+    placed.emplace_back();
+    if (auto found = Find(games, gameID)) placed.back() = section.Place(**found, index);
     ++index;
   }
   return InPairs(placed);
 }
 
-// The newest machine, and featured ones up to four in all.
-auto SlotViewDataSource::CreateRecommendDatas(const Games& games) const -> Items {
-  constexpr size_t kMost = 4;
+// The last of the new machines leads the recommended section.
+auto SlotViewDataSource::CreateNewData(const Games& games) -> Items {
+  auto last = std::ranges::find_if(games.rbegin(), games.rend(), IsNewGame);
+  if (last == games.rend()) return {};
+  return {Single(Section{INDICATOR_RECOMMEND, SLOT_DISPLAY_AREA::RECOMMEND}.Place(**last, 0))};
+}
+
+// Featured machines fill the recommended section up to four posters.
+auto SlotViewDataSource::CreateRecommendDatas(const Games& games) -> Items {
+  constexpr int kMost = 4;
   Section section{INDICATOR_RECOMMEND, SLOT_DISPLAY_AREA::RECOMMEND};
   Items items;
-  auto isNew = [](const Held<SlotGameData>& game) { return game->SlotBadgeType == TYPE_NEW; };
-  if (auto last = std::ranges::find_if(games.rbegin(), games.rend(), isNew); last != games.rend())
-    items.push_back(Single(section.Place(**last, 0)));
+  int index = std::ranges::any_of(games, IsNewGame) ? 1 : 0;
   for (const Held<SlotGameData>& game : games) {
-    if (items.size() == kMost) break;
+    if (index == kMost) break;
     if (game->SlotBadgeType != TYPE_FEATURED) continue;
-    Held<SlotGameData> placed = section.Place(*game, static_cast<int>(items.size()));
+    Held<SlotGameData> placed = section.Place(*game, index++);
     placed->SlotBadgeType = TYPE_NONE;
     items.push_back(Single(placed));
   }
   return items;
 }
 
-auto SlotViewDataSource::CreateAllDatas(const Games& games) const -> Items {
+auto SlotViewDataSource::CreateAllDatas(const Games& games) -> Items {
   Games sorted = games;
   std::ranges::stable_sort(sorted, {}, [](const auto& game) { return game->SlotSlotDisplayIndex; });
   const RankingDatas& rankings = Managers::Data().Ranking();
@@ -154,7 +172,7 @@ auto SlotViewDataSource::CreateAllDatas(const Games& games) const -> Items {
 
 void SlotView::EnableView(const LobbySceneCommand_LoadViewInfo& command) {
   Base::EnableView(command);
-  _dataSource.ItemDatas.clear();
+  _dataSource.Clear();
   mLoopListView->SetListItemCount(0);
   _dataSource.MakeSlotDisPlay();
 }
@@ -162,7 +180,7 @@ void SlotView::EnableView(const LobbySceneCommand_LoadViewInfo& command) {
 void SlotView::OnUpdateScrollView(Place place, bool isMove) {
   if (!IsSameLocation(place.get())) return;
   SetActiveView(true);
-  mLoopListView->SetListItemCount(static_cast<int>(_dataSource.ItemDatas.size()));
+  mLoopListView->SetListItemCount(_dataSource.GetTotalItemCount());
   if (isMove && !_dataSource.ItemDatas.empty()) ScrollItemsIn();
 }
 
@@ -176,20 +194,24 @@ Ref<LoopListItem> SlotView::OnGetItemByIndex(Ref<LoopListView> list, int index) 
     if (auto delay = TakeScrollDelay(index)) banners->ScrollItemToLeft(*delay);
     return item;
   }
-  Ref<LoopListItem> item = list->NewItem(
-      data->enPosterType == SLOT_POSTER_TYPE::INDICATOR ? LobbyHelper::SlotViewIndicatorItem
-      : data->PosterKind == SLOT_POSTER_KIND::DOUBLE    ? LobbyHelper::SlotViewPosterDoubleItem
-                                                        : LobbyHelper::SlotViewPosterSingleItem);
+  Ref<LoopListItem> item = list->NewItem(data->enPosterType == SLOT_POSTER_TYPE::INDICATOR
+                                             ? LobbyHelper::SlotViewIndicatorItem
+                                         : data->PosterData.PosterKind == SLOT_POSTER_KIND::DOUBLE
+                                             ? LobbyHelper::SlotViewPosterDoubleItem
+                                             : LobbyHelper::SlotViewPosterSingleItem);
   auto shown = item->GetComponent<SlotViewBaseItem>();
+  if (auto heading = item->GetComponent<SlotViewIndicatorItem>();
+      heading && !std::exchange(item->isInitialized, true))
+    heading->Init();
   shown->UpdateItem(*data, _dataSource);
-  if (auto delay = TakeScrollDelay(index)) ScrollItemToLeft(shown->ContentTrans, *delay);
+  if (auto delay = TakeScrollDelay(index)) shown->ScrollItemToLeft(*delay);
   return item;
 }
 
 void SlotView::Describe(Description& out) {
   if (!mLoopListView->IsActive()) return;
   for (int index = 0; const SlotViewItemData& column : _dataSource.ItemDatas) {
-    for (const Held<SlotGameData>& game : column.PosterDatas)
+    for (const Held<SlotGameData>& game : column.PosterData.PosterDatas)
       out.OutOfView(SlotViewPosterItem::NameOf(*game), std::to_string(game->GID),
                     [this, index] { mLoopListView->MoveToItem(index); });
     ++index;

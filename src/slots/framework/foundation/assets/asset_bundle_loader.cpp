@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/content/content_file.h"
 #include "engine/io/crypto.h"
 #include "engine/io/files.h"
 #include "engine/io/http.h"
@@ -79,7 +80,12 @@ Routine AssetBundleLoader::Run() {
   Ref<engine::AssetBundle> bundle;
   if (NetConfig().retry <= 0) co_await NextFrame();  // never complete inside Load
   for (int left = NetConfig().retry; left > 0 && !bundle; --left) {
-    bundle = co_await Attempt();
+    try {
+      bundle = co_await Attempt();
+    } catch (const engine::ContentError& error) {  // another attempt would find the same mistake
+      LogError(error.what());
+      break;
+    }
     if (!bundle) co_await Seconds(NetConfig().interval);
   }
   data_.isSuccess = static_cast<bool>(bundle);
