@@ -1,6 +1,7 @@
 #pragma once
 // Root of the scenes of machines up to 1000, and their only link to the lobby connection: it sends
 // their requests, checks the answers and hands the good ones on.
+// Its source is in slots/legacy/host, since builds of other areas leave the older machines out.
 #include "protocol/Kavrin/Lobby/Slot_Init_Req.h"
 #include "protocol/Kavrin/Lobby/Slot_Start_Req.h"
 #include "slots/host/slot_game_scene_base.h"
