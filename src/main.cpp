@@ -1,9 +1,12 @@
 #include <fmt/format.h>
 
+#include "app/assets/stated_bundles.h"
+#include "app/base/settings.h"
 #include "engine/content/content.h"
 #include "engine/content/localization.h"
 #include "engine/core/scenes.h"
 #include "engine/io/files.h"
+#include "engine/text/printable.h"
 #include "practice/content_server.h"
 #include "practice/platform_service.h"
 #include "terminal/terminal.h"
@@ -19,7 +22,9 @@ The client in the terminal: it shows the screen in words and takes commands; "he
   --fast            let game time run as fast as it can; between commands it stands still
   --scene NAME      start there, such as Scene_Controls (default: the client's first scene)
   --data DIR        where settings and downloads are kept (default: data in the project)
-  --content FROM    folder or address of the operator's content
+  --settings FILE   addresses and keys of an operator, as in settings.example.jsonc
+                    (default: the practice operator)
+  --content DIR     files that the practice content server serves in place of its own
   --locale CODE     "ko" shows Korean texts, any other English (default: LANG)
   --help            this text
 
@@ -33,6 +38,7 @@ struct Mistake {
 struct Options {
   engine::AppOptions app;
   client::TerminalOptions terminal;
+  std::string settings;
   std::string scene = "Scene_BI";
   std::string locale = std::getenv("LANG") ? std::getenv("LANG") : "";
   bool help = false;
@@ -53,6 +59,8 @@ void Read(const std::vector<std::string>& arguments, Options& options) {
       options.scene = value();
     else if (name == "--data")
       options.app.dataFolder = value();
+    else if (name == "--settings")
+      options.settings = value();
     else if (name == "--content")
       options.app.contentSource = value();
     else if (name == "--locale")
@@ -82,9 +90,8 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
 
 void CheckPlaces(const engine::AppOptions& options) {
   const std::string& source = options.contentSource;
-  if (!source.empty() && !source.starts_with("http://") && !source.starts_with("https://") &&
-      !std::filesystem::is_directory(source))
-    throw Mistake{fmt::format("--content {} is neither a folder nor an http address", source)};
+  if (!source.empty() && !std::filesystem::is_directory(source))
+    throw Mistake{fmt::format("--content {} is not a folder", source)};
   try {
     engine::files::Writer probe(options.dataFolder + "/probe");  // unfinished, it leaves nothing
   } catch (const std::filesystem::filesystem_error& error) {
@@ -93,14 +100,27 @@ void CheckPlaces(const engine::AppOptions& options) {
   }
 }
 
+// Starts the practice servers, unless the settings name an operator.
+void ChooseOperator(const Options& options) {
+  client::Settings& settings = client::Settings::Current();
+  if (!options.settings.empty()) settings.Load(options.settings);
+  if (settings.contentServer.empty()) {
+    client::practice::ContentServer::Current();
+    client::practice::PlatformService::Current();
+    return;
+  }
+  if (options.app.virtualTime) throw Mistake{"--fast would outrun an outside operator"};
+  if (!options.app.contentSource.empty()) throw Mistake{"--content is for the practice operator"};
+  client::BindAssetsToBundles();
+}
+
 int Play(const Options& options, std::vector<std::string>& errors) {
   client::HoldSignals();
   engine::App app(options.app);
   if (!engine::Content::Current().HasScene(options.scene))
     throw Mistake{fmt::format("there is no scene {}", options.scene)};
   if (!options.locale.starts_with("ko")) engine::Localization::Current().ShowWordingOf("en");
-  client::practice::ContentServer::Current();
-  client::practice::PlatformService::Current();
+  ChooseOperator(options);
   engine::Scenes::Current().Load(options.scene);
   return client::RunTerminal(options.terminal, errors);
 }
@@ -125,7 +145,7 @@ int main(int count, char** arguments) {
     std::vector<std::string> errors;
     int code = Play(options, errors);
     if (code != 0 || errors.empty()) return code;
-    fmt::print("an error was logged: {}\n", errors.front());
+    fmt::print("an error was logged: {}\n", engine::text::Printable(errors.front()));
     return 1;
   } catch (const Mistake& mistake) {
     fmt::print(stderr, "{}; --help lists the options\n", mistake.text);

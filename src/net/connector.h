@@ -29,6 +29,9 @@ class Connector : public std::enable_shared_from_this<Connector> {
   // False without a connection.
   virtual bool Send(const IRuxMsg& message) = 0;
   virtual bool IsConnected() const = 0;
+  // For a receiver that queues messages: it has handled all of them. From the first call on, the
+  // connector stops reading while too much has arrived since the last.
+  virtual void ReportQueueEmpty() {}
   virtual std::string GetRemoteIP() const { return "not defined"; }
   virtual int32_t GetRemotePort() const { return 0; }
 

@@ -48,6 +48,7 @@ std::shared_ptr<BaseConnector::Connector> NetworkController::MakeConnector() {
   }
   auto connector = std::make_shared<BaseConnector::RawSocketConnector>();
   connector->CopyDispatchFunc(m_dispatcherMap);
+  connector->ReportQueueEmpty();
   std::lock_guard lock(lockMessageObj);
   return _connector = connector;
 }
@@ -133,6 +134,7 @@ void NetworkController::OnFrame() {
 }
 
 void NetworkController::DispatchQueuedMessage() {
+  if (_connector && _msgList.empty()) _connector->ReportQueueEmpty();
   {
     std::lock_guard lock(lockMessageObj);
     std::move(_asyncSocketMsgList.begin(), _asyncSocketMsgList.end(), std::back_inserter(_msgList));

@@ -19,7 +19,9 @@ using boost::system::error_code;
 
 namespace {
 
-constexpr size_t kReceiveSize = 4096;
+constexpr size_t kReceiveSize = 4096, kLongestRead = 64 << 10;
+// A queue counts as full at this many bytes; a message counts with its body and this overhead.
+constexpr size_t kFullQueue = 4 << 20, kMessageOverhead = 256;
 
 // The last IPv4 address of a host; none is logged.
 std::optional<asio::ip::address> GetIP(asio::io_context& io, const std::string& host) {
@@ -88,7 +90,7 @@ asio::mutable_buffer RawSocketConnector::Socket::Room() {
     end -= std::exchange(begin, 0);
     if (end > received.size() / 2) received.resize(received.size() * 2);
   }
-  return {received.data() + end, received.size() - end};
+  return {received.data() + end, std::min(received.size() - end, kLongestRead)};
 }
 
 RawSocketConnector::RawSocketConnector()
@@ -161,6 +163,12 @@ int32_t RawSocketConnector::GetRemotePort() const { return m_clSocket->remote.po
 
 // --- receiving ----------------------------------------------------------------------------------
 
+void RawSocketConnector::ReportQueueEmpty() {
+  std::lock_guard lock(cs_);
+  queuedBytes_ = 0;
+  if (std::exchange(paused_, false)) Start();
+}
+
 void RawSocketConnector::BeginRecv() {
   m_clSocket->socket.async_read_some(
       m_clSocket->Room(),
@@ -183,7 +191,8 @@ void RawSocketConnector::RecvComplete(const std::error_code& error, size_t size)
     m_clSocket->end += size;
     _OnReceived();
     lastRecvTime = std::chrono::system_clock::now();
-    BeginRecv();
+    paused_ = queuedBytes_ >= kFullQueue;
+    if (!paused_) BeginRecv();
   } catch (...) {
     // Where the next packet begins is not known any more.
     Close();
@@ -209,6 +218,7 @@ void RawSocketConnector::_OnReceived() {
     BodyReader body(bytes.subspan(headerLength));
     m_clDispatcher.DoDispatch(*this, header, body, length);
     s.begin += headerLength + static_cast<size_t>(length);
+    if (queuedBytes_) *queuedBytes_ += kMessageOverhead + static_cast<size_t>(length);
   }
 }
 

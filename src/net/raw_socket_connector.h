@@ -10,7 +10,7 @@ namespace client::BaseConnector {
 class RawSocketConnector final : public Connector {
  public:
   // No message comes near it. A longer body, like any other nonsense, ends the connection.
-  static constexpr int32_t kLongestBody = 16 << 20;
+  static constexpr int32_t kLongestBody = 4 << 20;
 
   RawSocketConnector();
   ~RawSocketConnector() override;
@@ -20,6 +20,7 @@ class RawSocketConnector final : public Connector {
   void Disconnect() override;
   bool Send(const IRuxMsg& message) override;
   bool IsConnected() const override { return connected_; }
+  void ReportQueueEmpty() override;
   std::string GetRemoteIP() const override;
   int32_t GetRemotePort() const override;
 
@@ -46,6 +47,9 @@ class RawSocketConnector final : public Connector {
   std::unique_ptr<Socket> m_clSocket;
   std::atomic<bool> connected_ = false;
   bool disconnected_ = false;  // by this side; under cs_
+  // Roughly the memory of the messages since ReportQueueEmpty; none before its first call.
+  std::optional<size_t> queuedBytes_;  // under cs_
+  bool paused_ = false;                // under cs_
 };
 
 // Accepts connections on this machine: the server's end, as the practice operator needs it.

@@ -1,6 +1,7 @@
 #include "practice/content_server.h"
 
 #include "app/assets/bundle_initializer.h"
+#include "app/assets/stated_bundles.h"
 #include "app/base/settings.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
@@ -12,23 +13,16 @@
 #include "engine/text/json.h"
 #include "engine/text/text.h"
 #include "practice/operator.h"
-#include "slots/host/downloads/bundle_bind_table.h"
 
 namespace client::practice {
 
 namespace {
 
 constexpr std::string_view kPublisher = "GooglePlay";
-constexpr std::string_view kCommonBundle = "zuzadudorur/common";
 constexpr std::string_view kSlotExtension = ".ludra3d";
 
 BundleInfo InfoOf(std::string name, const std::string& file) {
   return {std::move(name), std::to_string(file.size()), crypto::Hex(crypto::Md5(file))};
-}
-
-// The bundles of slot machines are named after them, and have a folder of their own.
-bool IsSlotBundle(std::string_view name) {
-  return name.starts_with("slot_") || (!name.empty() && std::isdigit(name.front()));
 }
 
 std::set<std::string> StatedBundles() {
@@ -37,33 +31,11 @@ std::set<std::string> StatedBundles() {
   return names;
 }
 
-// What an operator does when he packs bundles: the client finds each asset in its own, and
-// templates that are stated nowhere in the common one.
-void BindAssets() {
-  Ref<BundleBindTable> table =
-      Content::Current().Load<BundleBindTable>("BundleBindTable", BundleBindTable::kBundle);
-  for (std::string_view bundle : Content::Current().Bundles()) {
-    if (IsSlotBundle(bundle)) continue;
-    Content::Current().EachInBundle(bundle, [&](std::string_view name, const Class* type) {
-      auto* bindings = !type                                  ? &table->_prefabTable
-                       : type->Is(SpriteAtlas::StaticClass()) ? &table->_atlasTable
-                       : type->Is(AudioClip::StaticClass())   ? &table->_soundTable
-                                                              : nullptr;
-      if (bindings) bindings->emplace(name, bundle);
-    });
-  }
-  for (const Class* type : Class::All())
-    if (type->create && type->Is(Component::StaticClass()))
-      table->_prefabTable.emplace(type->name, kCommonBundle);
-}
-
 }  // namespace
 
-ContentServer::ContentServer() {
-  const std::string& source = App::Current().options.contentSource;
-  bool isAddress = source.starts_with("http://") || source.starts_with("https://");
-  if (!isAddress) folder_ = source;
-  Settings::Current().contentServer = isAddress ? source : Url();
+ContentServer::ContentServer() : folder_(App::Current().options.contentSource) {
+  Settings::Current().contentServer = Url();
+  Settings::Current().bundleHashesAreMd5 = true;
   zone.PublisherType = config.PublisherType = global.PublisherType = kPublisher;
   zone.Maintenance_yn = "n";
   zone.Maintenance.WhiteList = "whitelist.txt";
@@ -76,7 +48,7 @@ ContentServer::ContentServer() {
     bundles.PreloadBundles.push_back(name);
     bundles.AssetBundles.push_back(InfoOf(name, AssetBundle::MakeFile(name)));
   }
-  BindAssets();
+  BindAssetsToBundles();
 }
 
 void ContentServer::BringBundles() {

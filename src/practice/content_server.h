@@ -1,8 +1,7 @@
 #pragma once
 // The operator's content server: configuration, corrected texts and bundles. It makes all of it up
-// from what content states, except the files of the folder that AppOptions::contentSource names;
-// where that is an address, the client goes there instead. Tests change the records, or let it
-// answer badly:
+// from what content states, except the files of the folder that AppOptions::contentSource names.
+// Tests change the records, or let it answer badly:
 //
 //   auto& server = practice::ContentServer::Current();      the client finds it from here on
 //   server.config.LsZone = "review";

@@ -5,6 +5,7 @@
 #include "engine/animation/animation_clip.h"
 #include "engine/animation/animator.h"
 #include "engine/content/assets.h"
+#include "engine/text/printable.h"
 #include "engine/text/text.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/collider.h"
@@ -581,7 +582,7 @@ std::vector<std::string> ScreenText::Lines(Style style) const {
     bool isNamed = style.details || is(true) || is(false);
     std::string title = isNamed ? "-- " + section.title + (behind ? " (behind) " : " ") : "";
     title.append(static_cast<size_t>(std::max(width - text::Width(title), 2)), '-');
-    lines.push_back(in(kDim, text::CutToWidth(title, width)));
+    lines.push_back(in(kDim, text::CutToWidth(text::Printable(title), width)));
     if (behind) continue;
     std::string line;
     int used = 0;
@@ -594,6 +595,7 @@ std::vector<std::string> ScreenText::Lines(Style style) const {
       std::string number = item.usable ? fmt::format("[{}] ", item.number) : "";
       std::string text = item.control && !item.usable ? "(" + item.text + ")" : item.text;
       if (item.usable && !item.hint.empty()) text += " (" + item.hint + ")";
+      text = text::Printable(text);
       int wanted = text::Width(number) + text::Width(text);
       // Columns, so that a longer value seldom moves what is behind it.
       int column = (used + 2 + kColumn - 1) / kColumn * kColumn;

@@ -12,6 +12,7 @@
 
 #include "engine/io/files.h"
 #include "engine/platform/platform.h"
+#include "engine/text/printable.h"
 #include "engine/text/text.h"
 #include "terminal/player.h"
 
@@ -26,6 +27,7 @@ void Print(std::string_view text) {
     if (written > 0) text.remove_prefix(static_cast<size_t>(written));
   }
 }
+void PrintLine(std::string_view line) { Print(text::Printable(line) + "\n"); }
 
 sigset_t Signals() {
   sigset_t signals;
@@ -106,7 +108,7 @@ class Script final : public Loop {
     App::Current().OnLog.Add([&errors](LogLevel level, const std::string& text) {
       if (level == LogLevel::Error) errors.push_back(text);
     });
-    Platform::Current().OnMissingPage.Add([](const std::string& text) { Print(text + "\n"); });
+    Platform::Current().OnMissingPage.Add([](const std::string& text) { PrintLine(text); });
     running_ = Forget(Play());
   }
   ~Script() override { running_.Stop(); }
@@ -158,7 +160,7 @@ class Script final : public Loop {
     }
     std::string answer = line == "help" ? TerminalPlayer::Help() : "";
     if (answer.empty()) answer = co_await player_.Do(line);
-    if (!answer.empty()) Print(answer + "\n");
+    if (!answer.empty()) PrintLine(answer);
   }
 
   Routine TakeError(std::string part) {
@@ -171,7 +173,7 @@ class Script final : public Loop {
 
   void Fail(const std::string& reason) {
     Show(true);
-    Print(reason + "\n");
+    PrintLine(reason);
     exitCode = 1;
     App::Current().Quit();
   }
@@ -240,7 +242,7 @@ class Console final : public Loop {
     App::Current().OnLog.Add([self = Ref(this), path, file = std::make_shared<std::ofstream>(path)](
                                  LogLevel level, const std::string& text) {
       constexpr std::string_view kLevels[] = {"debug", "info", "warning", "error"};
-      *file << kLevels[static_cast<size_t>(level)] << ": " << text << std::endl;
+      *file << kLevels[static_cast<size_t>(level)] << ": " << text::Printable(text) << std::endl;
       if (level == LogLevel::Error && self && !std::exchange(self->toldOfError_, true))
         self->Tell("An error was logged to " + path);
     });
@@ -319,7 +321,7 @@ class Console final : public Loop {
   }
 
   void Tell(const std::string& text) {
-    for (std::string& line : text::SplitLines(text)) messages_.push_back(std::move(line));
+    for (std::string& line : text::SplitLines(text::Printable(text))) messages_.push_back(std::move(line));
     size_t room = static_cast<size_t>(rows_) - 4;
     if (messages_.size() > room)
       messages_.erase(messages_.begin(), messages_.end() - static_cast<ptrdiff_t>(room));

@@ -43,7 +43,7 @@ TEST(ContentServer, ServesSlotMachinesAndTheWayToTheLobby) {
   files::Delete(folder);
 }
 
-TEST(ContentServer, AFolderOrAnAddressTakesItsPlace) {
+TEST(ContentServer, AFolderTakesThePlaceOfItsOwnFiles) {
   std::string folder = testing::TempDir() + "/operator";
   files::Write(folder + "/config/zone.json", "[]");
   {
@@ -54,9 +54,6 @@ TEST(ContentServer, AFolderOrAnAddressTakesItsPlace) {
     EXPECT_EQ(Get(app, "/config/..%2f..%2fetc/passwd").status, 404);
   }
   files::Delete(folder);
-  TestApp app({.contentSource = "https://cdn.example"});
-  practice::ContentServer::Current();
-  EXPECT_EQ(Settings::Current().contentServer, "https://cdn.example");
 }
 
 }  // namespace

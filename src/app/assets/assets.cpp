@@ -57,6 +57,8 @@ Routine AssetBundleManager::DownloadAndLoadAssetBundles() {
   Clear();
   co_await DownloadAssetBundle();
   co_await LoadAssetBundle();
+  // After a failed download the game must not go on: the next scene would close the notice.
+  if (!Downloaders.empty()) IsInitiliazed = false;
 }
 
 // One loader a name, however often the name is in the list.

@@ -94,6 +94,9 @@ Routine AssetBundleInitializer::CorDownloadConfigFile() {
 
 void AssetBundleInitializer::ApplyConfig(const std::string& file) {
   auto remote = ReadRecord<BundleConfig>(file);
+  constexpr size_t kMostBundles = 500;  // they are all downloaded at once
+  if (std::max(remote.AssetBundles.size(), remote.PreloadBundles.size()) > kMostBundles)
+    throw JsonError("too many bundles");
   FilterAssetBundles(remote);
   FilterPreloadBundles(remote);
   AssetBundleManager& bundles = Managers::AssetBundle();

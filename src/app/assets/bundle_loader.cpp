@@ -37,7 +37,7 @@ void AssetBundleLoader::ResetDownloader() {
 }
 void AssetBundleLoader::Send() {
   ResetDownloader();
-  Downloader = Http::Send({.url = AssetFullUrl});
+  Downloader = Http::Send({.url = AssetFullUrl, .maxBytes = Http::kMaxBundleBytes});
 }
 
 bool AssetBundleLoader::Save(bool* diskFull) {
@@ -104,7 +104,7 @@ Routine LudraDownloader::CorDownloadFile() {
   } processing{IsProcessing = true};
   for (int i = 0; i < RetryCount; ++i) {
     Message.clear();
-    WebRequest = Http::Send({.url = FullUrl});
+    WebRequest = Http::Send({.url = FullUrl, .maxBytes = Http::kMaxBundleBytes});
     HttpAnswer answer = co_await WebRequest;
     if (answer.Ok()) break;
     LogWarning("Download ended with error : " + answer.error);

@@ -1,6 +1,7 @@
 #pragma once
 // What an operator sets for a build of his own: addresses, identifiers and keys that no code knows.
-// The values here are those of practice.
+// The values here are those of practice; settings.example.jsonc shows the file that replaces them.
+// A new setting also goes into the FIELDS of settings.cpp.
 #include <string>
 
 #include "engine/core/app.h"
@@ -8,16 +9,20 @@
 namespace client {
 
 struct Settings {
+  RECORD(Settings)
   static Settings& Current() { return RunState<Settings>(); }
+  // Sets what the file states. Throws ContentError, which names the line and field of a mistake.
+  void Load(const std::string& path);
 
   // Base of all addresses on the content server. The practice operator puts its own here.
   std::string contentServer;
   // The hashes of bundles are MD5 sums of their files, and are checked. Otherwise they only tell
   // one version from another.
-  bool bundleHashesAreMd5 = true;
+  bool bundleHashesAreMd5 = false;
   // The publisher's platform: where it keeps the list of its addresses, and under which id it knows
   // the game. The practice platform puts its own addresses here.
   struct PlatformService {
+    RECORD(PlatformService)
     std::string configUrl, originConfigUrl;  // the delivery network, and what is behind it
     std::string titleId = "ZZDR1", titleIdDev = "ZZDRD", titleIdQa = "ZZDRQ";
     std::string titleIdOneStoreReview = "ZZDRO";
@@ -48,12 +53,14 @@ struct Settings {
   // How the server of the older slot machines scrambles its records: a key of 69 ASCII characters,
   // and the place that each bit of a byte is moved to.
   struct SlotRecords {
+    RECORD(SlotRecords)
     std::string key = "Practice-only key of the slot records: no real server knows this text";
     std::array<uint8_t, 8> bitSwapEncodeTable{5, 2, 7, 0, 3, 6, 1, 4};
   } slotRecords;
 
   // Where test builds report issues to. None is built in.
   struct IssueReports {
+    RECORD(IssueReports)
     std::string id, apiKey;     // the account at the wiki and the tracker
     std::string wikiUrl;        // ends with "/wiki/rest/api/content"
     int rootPageId = 0;         // reports are pages under this one

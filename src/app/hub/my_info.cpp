@@ -87,6 +87,10 @@ void MyInfo::SetCoinFloat(int fraction) {
   Managers::Event().DispatchEvent(EventName::REFRESH_COIN, RefreshCoinEventParam(before, fraction));
 }
 
+int MyInfo::Crystal() const {
+  int64_t sum = int64_t{userInfo_client.crystal} + userInfo_client.crystal_purchase;
+  return static_cast<int>(std::clamp<int64_t>(sum, INT32_MIN, INT32_MAX));
+}
 void MyInfo::SetCrystal(int freeCrystal, int PaidCrystal) {
   SetFreeCrystal(freeCrystal);
   SetPaidCrystal(PaidCrystal);

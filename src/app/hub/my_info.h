@@ -67,7 +67,7 @@ class MyInfo : public MonoSingleton<MyInfo> {
   int CoinFloat() const { return userInfo_client.coinFloat; }  // thousandths of a chip
   void SetCoinFloat(int fraction);
   int64_t TotalCoin() const { return userInfo_client.coin + userInfo_client.goldBank; }
-  int Crystal() const { return userInfo_client.crystal + userInfo_client.crystal_purchase; }
+  int Crystal() const;  // free and purchased
   void SetCrystal(int freeCrystal, int PaidCrystal);
   void SetFreeCrystal(int crystal);
   void SetPaidCrystal(int crystal);

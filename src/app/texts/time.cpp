@@ -22,6 +22,9 @@ struct ServerClock {
   int64_t deviceAhead = 0;
 };
 
+// A server may send any number as a time; differences of these can't overflow.
+int64_t Bounded(int64_t time) { return std::clamp(time, INT64_MIN / 4, INT64_MAX / 4); }
+
 std::string With(int64_t number, std::string_view unit) {
   return std::to_string(number) + LocalizeWapper::GetString(unit);
 }
@@ -35,6 +38,7 @@ std::string TwoDigits(int64_t number) { return (number <= 9 ? "0" : "") + std::t
 // --- clocks -------------------------------------------------------------------------------------
 
 void SetServerTime(int64_t timestamp) {
+  timestamp = Bounded(timestamp);
   RunState<ServerClock>() = {timestamp, Clock::Real(), GetTodaySecTime() - timestamp};
 }
 int64_t GetNowTimeFromServer() {
@@ -47,8 +51,8 @@ int64_t GetAdjustedTimestampBySec() {
 }
 int64_t GetTodaySecTime() { return Clock::WallMicroseconds() / 1'000'000; }
 int64_t CurrentTime() { return GetTodaySecTime(); }
-int64_t GetRemainTimeByServerTime(int64_t time) { return time - GetNowTimeFromServer(); }
-int64_t GetRemainTime(int64_t time) { return time - GetTodaySecTime(); }
+int64_t GetRemainTimeByServerTime(int64_t time) { return Bounded(time) - GetNowTimeFromServer(); }
+int64_t GetRemainTime(int64_t time) { return Bounded(time) - GetTodaySecTime(); }
 int64_t CalcRemainTime(int64_t time) { return GetRemainTime(time); }
 
 DateTime ZeroDateTime() { return DateTime::FromUnixSeconds(0); }
@@ -161,7 +165,7 @@ std::string GetTimeStringSimple(int64_t seconds) {
 }
 
 std::string GetTimeInfoFromNow(int64_t time) {
-  int64_t elapsed = GetNowTimeFromServer() - time;
+  int64_t elapsed = GetNowTimeFromServer() - Bounded(time);
   if (elapsed > SECOND_PER_DAY)
     return Ago(elapsed < 2 * SECOND_PER_DAY ? With(1, kDay) : GetTimeStringSimple(elapsed));
   if (elapsed >= SECOND_PER_HOUR) return Ago(With(elapsed / SECOND_PER_HOUR, kHour));

@@ -11,8 +11,8 @@ namespace engine {
 
 namespace {
 
-// 64 MB of pixels: far above any picture of ours, far below what a forged header can ask for.
-constexpr uint64_t kMaxPixels = 4096 * 4096;
+// 16 MB of pixels: far above any picture of ours, far below what a forged header can ask for.
+constexpr uint64_t kMaxPixels = 2048 * 2048;
 
 bool FitsLimit(uint64_t width, uint64_t height) {
   return width > 0 && height > 0 && width <= kMaxPixels && width * height <= kMaxPixels;

@@ -6,6 +6,7 @@
 #include "engine/core/scheduler.h"
 #include "engine/ui/input.h"
 #include "engine/ui/ui_system.h"
+#include "engine/text/printable.h"
 
 namespace engine {
 
@@ -209,7 +210,7 @@ void Clock::ShiftWall(double seconds) {
 void Log(LogLevel level, std::string_view text) {
   constexpr std::string_view names[] = {"debug", "info", "warning", "error"};
   if (!current || (!current->options.quiet && level >= LogLevel::Warning))
-    fmt::print(stderr, "{}: {}\n", names[static_cast<size_t>(level)], text);
+    fmt::print(stderr, "{}: {}\n", names[static_cast<size_t>(level)], text::Printable(text));
   if (!current) return;
   if (std::this_thread::get_id() == current->mainThread)
     current->OnLog.Raise(level, std::string(text));

@@ -116,6 +116,7 @@ class HttpTransfer {
   HttpTransfer(HttpRequest request, std::shared_ptr<HttpState> state)
       : state_(std::move(state)), request_(std::move(request)), easy_(curl_easy_init()) {}
   ~HttpTransfer() {
+    if (allBuffered_) *allBuffered_ -= buffered_;
     if (multi_) curl_multi_remove_handle(multi_, easy_);
     curl_easy_cleanup(easy_);
     curl_slist_free_all(headers_);
@@ -141,7 +142,8 @@ class HttpTransfer {
     curl_easy_setopt(easy_, CURLOPT_HEADERDATA, this);
   }
 
-  void Join(CURLM* multi) {
+  void Join(CURLM* multi, size_t& allBuffered) {
+    allBuffered_ = &allBuffered;
     curl_multi_add_handle(multi, easy_);
     multi_ = multi;
   }
@@ -272,6 +274,11 @@ class HttpTransfer {
       return 0;
     }
     if (self.request_.file.empty() || self.answer_.status >= 400) {
+      self.buffered_ += size;
+      if ((*self.allBuffered_ += size) > Http::kMaxBufferedBytes) {
+        self.refusal_ = "the answers under way are too long";
+        return 0;
+      }
       self.answer_.body.append(data, size);
       return size;
     }
@@ -293,6 +300,8 @@ class HttpTransfer {
   char error_[CURL_ERROR_SIZE] = "";
   HttpAnswer answer_;
   std::string statusLine_;
+  size_t buffered_ = 0;
+  size_t* allBuffered_ = nullptr;
   std::string refusal_;  // why the answer was not taken
   std::optional<files::Writer> file_;
 };
@@ -366,7 +375,7 @@ class HttpClient {
       added.swap(added_);
     }
     for (auto& transfer : added) {
-      transfer->Join(multi_);
+      transfer->Join(multi_, buffered_);
       running_.push_back(std::move(transfer));
     }
     return added.size();
@@ -383,6 +392,7 @@ class HttpClient {
 
   App& app_;
   CURLM* multi_;
+  size_t buffered_ = 0;  // bytes of the bodies under way
   std::thread thread_;
   std::atomic<bool> stopping_ = false;
   std::mutex mutex_;

@@ -32,7 +32,7 @@ struct HttpRequest {
   std::vector<HttpField> form;  // instead of a body: URL-encoded, or multipart if it has a file
   std::string file;             // the answer's body goes to this file, whole or not at all
   double timeout = 0;           // real seconds for all of it; 0: while the server is alive
-  size_t maxBytes = 256 << 20;  // a longer answer is refused
+  size_t maxBytes = 4 << 20;    // a longer answer is refused; enough for texts and pictures
 };
 
 enum class HttpFailure : uint8_t {
@@ -87,6 +87,10 @@ class HttpCall {
 };
 
 struct Http {
+  static constexpr size_t kMaxBundleBytes = 24 << 20;
+  // Of all answers under way together; the one that goes beyond it fails.
+  static constexpr size_t kMaxBufferedBytes = 40 << 20;
+
   static HttpCall Send(HttpRequest request);
   // For use in an address or a form: all but letters, digits and "-._~" as %XX.
   static std::string Escape(std::string_view text);

@@ -138,7 +138,7 @@ bool EachToken(std::string_view pattern, F&& call) {
       pattern.remove_prefix(close + 1);
     } else {
       size_t count = std::min(pattern.find_first_not_of(c), pattern.size());
-      bool isPart = std::string_view("yHhmsft").find(c) != pattern.npos ||
+      bool isPart = std::string_view("yHhmsftz").find(c) != pattern.npos ||
                     ((c == 'M' || c == 'd') && count <= 2);
       if (!call(isPart ? c : '\0', pattern.substr(0, count))) return false;
       pattern.remove_prefix(count);
@@ -310,6 +310,13 @@ std::string DateTime::ToText(std::string_view form, const Culture& culture) cons
       case 'f': {
         std::string fraction = std::to_string(kSecond + ticks_ % kSecond).substr(1);
         out += fraction.substr(0, token.size());
+        break;
+      }
+      case 'z': {  // "+9", "+09", "+09:00"
+        TimeSpan ahead(ticks_ - ToUtc().ticks_);
+        out += ahead < TimeSpan() ? '-' : '+';
+        add(std::abs(ahead.Hours()), digits);
+        if (token.size() > 2) out += ':', add(std::abs(ahead.Minutes()), 2);
         break;
       }
       case 't': out += Hour() < 12 ? culture.am : culture.pm; break;

@@ -87,10 +87,14 @@ class JsonBuilder {
     return Push(Json(number));
   }
   bool Push(Json value) {
+    // A value of two characters takes 40 bytes here, and hundreds as a record.
+    constexpr size_t kMaxValues = 100'000;
+    if (++count_ > kMaxValues) throw JsonError("the text has too many values");
     values_.push_back(std::move(value));
     return true;
   }
 
+  size_t count_ = 0;
   std::vector<Json> values_;
   std::vector<std::string> keys_;
   std::string partial_;  // of a text that comes in pieces
@@ -98,7 +102,7 @@ class JsonBuilder {
 
 namespace {
 
-constexpr size_t kMaxDepth = 100, kMaxSize = 64 << 20;
+constexpr size_t kMaxDepth = 100, kMaxSize = 16 << 20;
 
 }  // namespace
 
@@ -400,8 +404,10 @@ void ReadInteger(const Json& from, const Type& type, void* to, const FieldPath& 
 void Read(const Json& from, const Type& type, void* to, const FieldPath& place);
 
 void ReadItems(const Json& from, const Type& type, void* to, const FieldPath& place) {
-  for (size_t i = 0; i < from.Size(); ++i)
+  for (size_t i = 0; i < from.Size(); ++i) {
+    if (type.kind == Kind::List) type.resize(to, i + 1);  // only as far as the items are good
     Read(from[i], *type.element, type.at(to, i), {.outer = &place, .index = i});
+  }
 }
 
 void Read(const Json& from, const Type& type, void* to, const FieldPath& place) {
@@ -450,8 +456,8 @@ void Read(const Json& from, const Type& type, void* to, const FieldPath& place) 
       return;
     case Kind::List:
       Expect(from.IsArray(), from, "an array", place);
+      Expect(from.Size() * type.element->size <= kMaxSize, from, "short enough", place);
       type.resize(to, 0);
-      type.resize(to, from.Size());
       return ReadItems(from, type, to, place);
     case Kind::Array:
       Expect(from.IsArray(), from, "an array", place);

@@ -22,7 +22,7 @@ Routine MissionTask::RemainMissionRewardTask() {
                                         EnumName(Kavrin::ErrorCode(answer->errorCode)));
   else
     Managers::Data().Mission().IsRemainRewardMission =
-        answer->dailyMissionFyxCoinRewardCount + answer->dailyMissionPokerChipRewardCount +
+        int64_t{answer->dailyMissionFyxCoinRewardCount} + answer->dailyMissionPokerChipRewardCount +
             answer->missionPassFyxCoinRewardCount + answer->missionPassPokerChipRewardCount >
         0;
 }

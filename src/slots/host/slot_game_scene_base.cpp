@@ -114,7 +114,7 @@ Routine SlotGameScene_Base::ZLoadAssetBundle(SLOT_ASSET_TYPE type) {
       SlotBundleManager::GetAssetBundleName(SlotGameProcess::Instance().GameID(), type);
   std::string url = SlotBundleManager::GetSlotAssetBundleLocalUrl(name);
   DebugLog::KELog("LoadAssetBundle : " + url);
-  HttpAnswer file = co_await Http::Send({.url = url});
+  HttpAnswer file = co_await Http::Send({.url = url, .maxBytes = Http::kMaxBundleBytes});
   bool isLoaded = false;
   try {
     if (Ref<AssetBundle> bundle = file.Ok() ? AssetBundle::Open(file.body) : nullptr) {

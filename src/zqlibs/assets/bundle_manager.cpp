@@ -27,7 +27,7 @@ std::string BundleCacheFolder() { return files::DataFolder() + "/Cache" + "/zqAs
 }
 
 Task<std::string> Fetch(std::string url, SendMessage downloadException, Watcher watcher = {}) {
-  HttpCall call = Http::Send({.url = url});
+  HttpCall call = Http::Send({.url = url, .maxBytes = Http::kMaxBundleBytes});
   Current().download = call;
   if (watcher) watcher(call);
   HttpAnswer answer = co_await call;

@@ -134,5 +134,14 @@ TEST_F(DateTimeTest, Spans) {
   EXPECT_EQ(TimeSpan::FromSeconds(-93784.5).Milliseconds(), -500);
 }
 
+TEST(DateTimeZones, TheOffsetIsWritten) {
+  App app({.virtualTime = true});
+  SetDeviceZone(TimeSpan(9, 0, 0));
+  EXPECT_EQ(DateTime::Now().ToText("zzz|zz|z"), "+09:00|+09|+9");
+  EXPECT_EQ(DateTime::UtcNow().ToText("zzz"), "+00:00");
+  SetDeviceZone(-TimeSpan(3, 30, 0));
+  EXPECT_EQ(DateTime::Now().ToText("zzz"), "-03:30");
+}
+
 }  // namespace
 }  // namespace engine

@@ -155,7 +155,7 @@ Task<SLOT_DOWN_COMPLETE> SlotDownLoadManager::DownLoad(Unit unit) {
     const SlotDownLoadItem item = items[i];
     std::string url = urlOf(item);
     DebugLog::KELog("dwonUrl : " + url);
-    HttpCall call = Http::Send({.url = url});
+    HttpCall call = Http::Send({.url = url, .maxBytes = Http::kMaxBundleBytes});
     uint64_t received = 0;
     for (double changed = Clock::Real(); !call.IsDone(); co_await NextFrame()) {
       uint64_t now = call.ReceivedBytes();
