@@ -40,7 +40,8 @@ void BM_IdleChannelLobby(benchmark::State& state) {
         Kavrin::WINNING_INFO_RANK_TYPE::WINNING_INFO_RANK_TYPE_GETMONEY;
   }
   auto view = Instantiate(
-      Content::Current().Load<ChannelView>("PokerChipChannelViewPrefab", "zuzadudorur/common"), canvas);
+      Content::Current().Load<ChannelView>("PokerChipChannelViewPrefab", "zuzadudorur/common"),
+      canvas);
   view->Init({});
   view->EnableView({Managers::Locator().Last(), LocatorHelper::GetChannelMode()});
   view->OnUpdateScrollView(Managers::Locator().Last(), true);

@@ -321,7 +321,8 @@ class Console final : public Loop {
   }
 
   void Tell(const std::string& text) {
-    for (std::string& line : text::SplitLines(text::Printable(text))) messages_.push_back(std::move(line));
+    for (std::string& line : text::SplitLines(text::Printable(text)))
+      messages_.push_back(std::move(line));
     size_t room = static_cast<size_t>(rows_) - 4;
     if (messages_.size() > room)
       messages_.erase(messages_.begin(), messages_.end() - static_cast<ptrdiff_t>(room));

@@ -19,7 +19,8 @@ Json AnyValue(const Type& type, FuzzedDataProvider& bytes) {
   switch (type.kind) {
     case Kind::Record:
       type.record().EachField([&](const Field& field) {
-        if (bytes.ConsumeIntegralInRange(0, 5) == 1) value.Set(field.name, AnyValue(*field.type, bytes));
+        if (bytes.ConsumeIntegralInRange(0, 5) == 1)
+          value.Set(field.name, AnyValue(*field.type, bytes));
       });
       return value;
     case Kind::List:

@@ -7,6 +7,7 @@
 #include "engine/text/datetime.h"
 #include "engine/text/json.h"
 #include "engine/text/printable.h"
+#include "net/broadcaster.h"
 #include "net/net_app.h"
 #include "protocol/Kavrin/Lobby/ServerNotice_Ntf.h"
 #include "startup/start_app.h"
@@ -30,9 +31,11 @@ TEST(HostileOperator, ABundleThatDoesNotArriveEndsInAPopup) {
 }
 
 TEST(HostileOperator, ControlCharactersDontReachTheTerminal) {
-  constexpr std::pair<std::string_view, std::string_view> cases[] = {
-      {"\x1b[2J", "\uFFFD[2J"}, {"a\u009Bb", "a\uFFFDb"}, {"\x9b", "\uFFFD"},
-      {"\r\x7f", "\uFFFD\uFFFD"}, {"점검\n\t중", "점검\n\t중"}};
+  constexpr std::pair<std::string_view, std::string_view> cases[] = {{"\x1b[2J", "\uFFFD[2J"},
+                                                                     {"a\u009Bb", "a\uFFFDb"},
+                                                                     {"\x9b", "\uFFFD"},
+                                                                     {"\r\x7f", "\uFFFD\uFFFD"},
+                                                                     {"점검\n\t중", "점검\n\t중"}};
   for (auto [sent, shown] : cases) EXPECT_EQ(text::Printable(sent), shown);
 
   StartApp start;

@@ -38,9 +38,7 @@ void ReadSetting(const ContentNode& from, const Type& type, void* to) {
       for (const ContentNode& item : from) ReadSetting(item, *type.element, type.at(to, index++));
       return;
     }
-    default:
-      try {
-        ReadValue(Json(from.Number()), type, to);
+    default: try { ReadValue(Json(from.Number()), type, to);
       } catch (const JsonError& error) {
         from.Fail(error.what());
       }

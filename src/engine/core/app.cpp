@@ -4,9 +4,9 @@
 
 #include "engine/animation/tweens.h"
 #include "engine/core/scheduler.h"
+#include "engine/text/printable.h"
 #include "engine/ui/input.h"
 #include "engine/ui/ui_system.h"
-#include "engine/text/printable.h"
 
 namespace engine {
 

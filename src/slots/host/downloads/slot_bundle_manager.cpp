@@ -181,7 +181,8 @@ Routine SlotBundleManager::UpdateSlotBundleConfig() {
   }
   co_await EndOfFrame();
   if (!IsRequiredDownLoad_SlotAsset(S2, CommonBundle)) co_return;
-  HttpAnswer answer = co_await Http::Send({.url = GetSlotAssetBundleDownLoadUrl(S2, CommonBundle), .maxBytes = Http::kMaxBundleBytes});
+  HttpAnswer answer = co_await Http::Send(
+      {.url = GetSlotAssetBundleDownLoadUrl(S2, CommonBundle), .maxBytes = Http::kMaxBundleBytes});
   if (!answer.Ok()) co_return;
   try {
     InstallSlotAsset(S2, CommonBundle, answer.body);

@@ -111,7 +111,8 @@ Task<Ref<engine::AssetBundle>> AssetBundleLoader::Attempt() {
                  data_.loadType, isCached));
   if (onStart_) onStart_(data_);
   HttpCall call = Http::Send({.url = isCached ? "file://" + cachePath : data_.url,
-                              .timeout = static_cast<double>(NetConfig().timeout), .maxBytes = Http::kMaxBundleBytes});
+                              .timeout = static_cast<double>(NetConfig().timeout),
+                              .maxBytes = Http::kMaxBundleBytes});
   do {
     if (onLoadProgress_) onLoadProgress_(call.Progress());
     if (isAbort_) call.Abort();
