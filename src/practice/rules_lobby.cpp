@@ -4,6 +4,7 @@
 #include "app/data/game_code.h"
 #include "engine/text/json.h"
 #include "practice/house.h"
+#include "practice/legacy/legacy_dealer.h"
 #include "practice/rules.h"
 #include "practice/slots/slot_dealer.h"
 #include "protocol/Kavrin/ErrorCode.h"
@@ -114,6 +115,17 @@ RULE(SlotEnterGame_Req) {
     display.SlotGameLine = static_cast<int>(slot.BaseReels().lines.size());
     display.SlotScreenType = slot.isPortrait ? 1 : 0;
     display.SlotBadgeType = slot.badge;
+    display.SlotSlotDisplayIndex = static_cast<int>(answer.infoLists.lists.size());
+    display.SlotGameBetList = WriteRecord(slot.bets);
+    display.SlotName = slot.name;
+    display.OpenLevel = 1;
+    display.category1 = static_cast<SlotCategory>(slot.category);
+  }
+  for (const auto& [id, slot] : LegacyDealer::Current().Machines()) {
+    auto& display = answer.infoLists.lists.emplace_back();
+    display.GID = id;
+    display.SlotGameLine = slot.LineCount();
+    display.SlotScreenType = 1;  // their host scene is upright
     display.SlotSlotDisplayIndex = static_cast<int>(answer.infoLists.lists.size());
     display.SlotGameBetList = WriteRecord(slot.bets);
     display.SlotName = slot.name;

@@ -6,7 +6,7 @@
 
 namespace client::legacy {
 
-FIELDS(SlotGameSendMessageGate)
+FIELDS(SlotGameSendMessageGate, slotGameFiveOfKinds)
 METHODS(SlotGameSendMessageGate, OnEndFiveOfKinds)
 FIELDS(SlotGameControllerMessage, gameController)
 METHODS(SlotGameControllerMessage, OnBonusGameSelected, OnBonusGameTotalScore,

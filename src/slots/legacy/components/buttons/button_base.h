@@ -2,12 +2,13 @@
 // Buttons made of sprites in the world, which the camera's ButtonTouch drives.
 #include "engine/animation/animator.h"
 #include "engine/content/audio.h"
+#include "engine/ui/describable.h"
 #include "engine/ui/renderer.h"
 
 namespace client::legacy {
 
 // Tells its own object of each look, by "SetButtonState", and its target of a click.
-class ButtonBase : public Component {
+class ButtonBase : public Component, public Describable {
   COMPONENT(ButtonBase, Component)
  public:
   enum class BUTTON_STATE { NORMAL, HOVER, DOWN, DISABLE };
@@ -43,6 +44,8 @@ class ButtonBase : public Component {
   void OnMouseExitAction() { Follow(BUTTON_STATE::NORMAL); }
   void OnMouseDownAction() { Follow(BUTTON_STATE::DOWN); }
   void OnMouseUpAsButtonAction();
+
+  void Describe(Description& out) override;
 
  protected:
   void OnCreated() override { Init(); }

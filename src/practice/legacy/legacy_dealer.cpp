@@ -1,0 +1,142 @@
+#include "practice/legacy/legacy_dealer.h"
+
+#include "engine/content/content_file.h"
+#include "engine/io/files.h"
+#include "engine/text/json.h"
+#include "practice/rules.h"
+#include "practice/slots/named_rounds.h"
+#include "protocol/Kavrin/ErrorCode.h"
+#include "protocol/Kavrin/Lobby/Slot_End_Req.h"
+#include "protocol/Kavrin/Lobby/Slot_Init_Req.h"
+#include "protocol/Kavrin/Lobby/Slot_Start_Req.h"
+#include "protocol/Kavrin/Lobby/Slot_Step_Req.h"
+
+namespace client::practice {
+
+using Kavrin::Lobby::Slot_End_Req;
+using Kavrin::Lobby::Slot_Init_Req;
+using Kavrin::Lobby::Slot_Start_Req;
+using Kavrin::Lobby::Slot_Step_Req;
+
+namespace {
+
+constexpr int kRefused = static_cast<int>(Kavrin::ErrorCode::ErrorCode_Slot_Start_Request);
+
+// Amounts are in bits, a thousand to the chip. False: the player has too few to pay.
+bool Book(Player& player, int64_t amount) {
+  int64_t bits = player.account.coin * 1000 + player.account.coinFloat + amount;
+  if (bits < 0) return false;
+  player.account.coin = bits / 1000;
+  player.account.coinFloat = static_cast<int>(bits % 1000);
+  return true;
+}
+
+template <class Answer>
+void TellBalance(const Player& player, Answer& answer) {
+  answer.coin = player.account.coin;
+  answer.bit = player.account.coinFloat;
+  answer.goldBank = player.account.goldBank;
+  answer.goldBankFloat = player.account.goldBankFloat;
+}
+
+}  // namespace
+
+LegacyDealer::LegacyDealer() {
+  std::error_code none;  // without the folder there are no machines
+  std::string folder = App::Current().options.contentFolder + "/slots/legacy";
+  for (const auto& entry : std::filesystem::directory_iterator(folder, none)) {
+    std::string path = (entry.path() / "practice.json5").string();
+    std::optional<std::string> text = entry.is_directory() ? files::Read(path) : std::nullopt;
+    if (!text) continue;
+    ContentFile file(path, *std::move(text));
+    LegacyMachine machine(file.Root());
+    if (int id = machine.id; !machines_.emplace(id, std::move(machine)).second)
+      file.Root().Fail("the machine is described twice");
+  }
+}
+
+const LegacyMachine* LegacyDealer::Find(int64_t gameID) const {
+  auto found = machines_.find(static_cast<int>(gameID));
+  return found == machines_.end() ? nullptr : &found->second;
+}
+
+auto LegacyDealer::Round(const Player& player, int64_t gameID) -> OpenRound* {
+  auto found = rounds_.find({player.account.pid, gameID});
+  return found == rounds_.end() ? nullptr : &found->second;
+}
+
+std::vector<LegacyMachine::StatedSpin> LegacyDealer::ChooseRound(const LegacyMachine& machine) {
+  if (std::optional<std::string> name = NamedRounds::Current().Take())
+    if (auto named = machine.rounds.find(*name); named != machine.rounds.end())
+      return named->second.spins;
+  for (const auto& [name, round] : machine.rounds)
+    if (round.oneIn > 0 && random() % round.oneIn == 0) return round.spins;
+  return {};
+}
+
+std::optional<std::string> LegacyDealer::Start(Player& player, const LegacyMachine& machine,
+                                               int64_t betPerLine) {
+  OpenRound* round = Round(player, machine.id);
+  const bool isFree = round && round->progress.freeGamesLeft > 0;
+  if (!isFree) {
+    End(player, machine.id);  // one that the client has never ended
+    if (std::ranges::count(machine.bets, betPerLine) == 0) return std::nullopt;
+    if (!Book(player, -betPerLine * machine.LineCount())) return std::nullopt;
+    round = &rounds_[{player.account.pid, machine.id}];
+    round->progress.betPerLine = static_cast<int>(betPerLine);
+    round->stated = ChooseRound(machine);
+  }
+  LegacyMachine::StatedSpin stated;
+  if (size_t spin = round->spins++; spin < round->stated.size()) stated = round->stated[spin];
+  round->step.clear();  // it told how far the spin before was shown
+  return (isFree ? round->freeRecord : round->mainRecord) =
+             machine.Spin(stated, round->progress, random);
+}
+
+void LegacyDealer::End(Player& player, int64_t gameID) {
+  if (auto round = rounds_.extract({player.account.pid, gameID}))
+    Book(player, round.mapped().progress.won);
+}
+
+RULE(Slot_Init_Req) {
+  TellBalance(player, answer);
+  const LegacyMachine* machine = LegacyDealer::Current().Find(request.gameId);
+  if (!machine) return void(answer.errorCode = kRefused);
+  player.lastSlot = machine->id;
+  std::vector<std::string> names;
+  for (const auto& [name, round] : machine->rounds) names.push_back(name);
+  NamedRounds::Current().Offer(std::move(names));
+  answer.initData = machine->InitRecord();
+  answer.jackpot_progress = WriteRecord(machine->jackpots);
+  answer.betPerLineIndex = 1;
+  if (const auto* round = LegacyDealer::Current().Round(player, machine->id)) {
+    answer.restoreMainData = round->mainRecord;
+    answer.restoreFreeData = round->freeRecord;
+    answer.restoreStepData = round->step;
+  }
+}
+
+RULE(Slot_Start_Req) {
+  LegacyDealer& dealer = LegacyDealer::Current();
+  const LegacyMachine* machine = dealer.Find(request.gameId);
+  if (auto record = machine ? dealer.Start(player, *machine, request.betPerLine) : std::nullopt)
+    answer.mainData = *std::move(record);
+  else
+    answer.errorCode = kRefused;
+  TellBalance(player, answer);
+}
+
+RULE(Slot_Step_Req) {
+  if (auto* round = LegacyDealer::Current().Round(player, request.gameId))
+    round->step = request.stepData;
+}
+
+RULE(Slot_End_Req) {
+  LegacyDealer& dealer = LegacyDealer::Current();
+  dealer.End(player, request.gameId);
+  if (const LegacyMachine* machine = dealer.Find(request.gameId))
+    answer.jackpot_progress = WriteRecord(machine->jackpots);
+  TellBalance(player, answer);
+}
+
+}  // namespace client::practice

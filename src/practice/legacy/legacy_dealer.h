@@ -1,0 +1,39 @@
+#pragma once
+// The slot server of the older machines. A round takes its bet with the first spin and is paid when
+// the client ends it; until then its records and the client's last step are kept for a restore.
+#include "practice/legacy/legacy_machine.h"
+#include "practice/player.h"
+
+namespace client::practice {
+
+class LegacyDealer {
+ public:
+  static LegacyDealer& Current() { return RunState<LegacyDealer>(); }
+  LegacyDealer();  // reads the descriptions in the content's slots/legacy
+
+  struct OpenRound {
+    LegacyMachine::Progress progress;
+    std::vector<LegacyMachine::StatedSpin> stated;
+    size_t spins = 0;
+    std::string mainRecord, freeRecord, step;
+  };
+
+  std::mt19937 random{20};
+
+  const std::map<int, LegacyMachine>& Machines() const { return machines_; }
+  const LegacyMachine* Find(int64_t gameID) const;
+  OpenRound* Round(const Player& player, int64_t gameID);  // none between rounds
+
+  // The spin's record; none where the machine has no such bet, or the player can't pay it.
+  std::optional<std::string> Start(Player& player, const LegacyMachine& machine,
+                                   int64_t betPerLine);
+  void End(Player& player, int64_t gameID);
+
+ private:
+  std::vector<LegacyMachine::StatedSpin> ChooseRound(const LegacyMachine& machine);
+
+  std::map<int, LegacyMachine> machines_;
+  std::map<std::pair<std::string, int64_t>, OpenRound> rounds_;  // by player and machine
+};
+
+}  // namespace client::practice

@@ -1,0 +1,254 @@
+#include "practice/legacy/legacy_machine.h"
+
+#include <sstream>
+
+#include "engine/content/content_file.h"
+#include "engine/io/crypto.h"
+#include "slots/legacy/records/cryptogram.h"
+#include "slots/legacy/records/game_event.h"
+#include "slots/legacy/records/game_start.h"
+
+namespace client::practice {
+
+namespace {
+
+namespace CellEvent = legacy::SlotGameEvent;
+
+constexpr int kScattersToWin = 3;
+
+// Writes the fields of a record behind its head.
+class RecordWriter {
+ public:
+  template <class... T>
+  void Values(T... values) {
+    (legacy::Serializer::WriteData(fields_, values), ...);
+  }
+  template <class... T>
+  void Lists(const T&... lists) {
+    (legacy::Serializer::WriteCollection(fields_, lists), ...);
+  }
+
+  std::string Finish() const {
+    constexpr uint8_t kCryptoVersion = 4;  // the symbols come by reel
+    constexpr int32_t kVersion = 1, kHeadSize = 9;
+    RecordWriter whole;
+    whole.Values(static_cast<int32_t>(fields_.size()) + kHeadSize, kCryptoVersion, kVersion);
+    whole.fields_.insert(whole.fields_.end(), fields_.begin(), fields_.end());
+    using namespace legacy::Cryptogram;
+    return crypto::Base64(*EncodeData(whole.fields_, LEVEL_3));
+  }
+
+ private:
+  legacy::Bytes fields_;
+};
+
+// "1 2 . / 3 4 5": rows of numbers, where a dot is any symbol.
+legacy::Grid<int> ReadRows(const ContentNode& statement) {
+  legacy::Grid<int> rows(1);
+  std::istringstream words{std::string(statement.Text())};
+  for (std::string word; words >> word;) {
+    if (word == "/")
+      rows.emplace_back();
+    else if (word == ".")
+      rows.back().push_back(LegacyMachine::kAny);
+    else if (word.size() < 9 && word.find_first_not_of("-0123456789") == word.npos)
+      rows.back().push_back(std::atoi(word.c_str()));
+    else
+      statement.Fail(word + " is no number");
+  }
+  return rows;
+}
+
+const ContentNode& Required(const ContentNode& statement, std::string_view key) {
+  const ContentNode* member = statement.Find(key);
+  if (!member) statement.Fail("needs " + std::string(key));
+  return *member;
+}
+
+void ReadInt(const ContentNode& statement, std::string_view key, int& value) {
+  if (const ContentNode* member = statement.Find(key)) value = static_cast<int>(member->Integer());
+}
+
+legacy::Grid<int> ReadRowList(const ContentNode& list) {
+  legacy::Grid<int> rows;
+  for (const ContentNode& text : list)
+    for (std::vector<int>& row : ReadRows(text)) rows.push_back(std::move(row));
+  return rows;
+}
+
+}  // namespace
+
+// --- the description
+
+LegacyMachine::LegacyMachine(const ContentNode& description) {
+  id = static_cast<int>(Required(description, "id").Integer());
+  name = Required(description, "name").Text();
+  ReadInt(description, "category", category);
+  ReadInt(description, "rows", rows_);
+  ReadInt(description, "wild", wild_);
+  ReadInt(description, "scatter", scatter_);
+  ReadInt(description, "bonusSymbol", bonusSymbol_);
+  ReadInt(description, "freeGames", freeGames_);
+  ReadInt(description, "freeMultiplier", freeMultiplier_);
+  ReadInt(description, "scatterPay", scatterPay_);
+  for (const ContentNode& bet : Required(description, "bets")) bets.push_back(bet.Integer());
+  if (const ContentNode* grades = description.Find("jackpots"))
+    for (const ContentNode& grade : *grades) jackpots.push_back(grade.Number());
+
+  freeStrips_ = strips_ = ReadRowList(Required(description, "strips"));
+  if (const ContentNode* free = description.Find("freeStrips")) freeStrips_ = ReadRowList(*free);
+  if (strips_.empty() || freeStrips_.size() != strips_.size())
+    description.Fail("needs a strip for each reel");
+  lines_ = ReadRowList(Required(description, "lines"));
+  for (const std::vector<int>& line : lines_)
+    if (line.size() != strips_.size() || std::ranges::min(line) < 0 ||
+        std::ranges::max(line) >= rows_)
+      description.Fail("a line needs a row on each reel");
+  for (const ContentNode& pay : Required(description, "pays")) {
+    std::vector<int>& byCount = pays_[std::atoi(std::string(pay.key).c_str())] = ReadRows(pay)[0];
+    if (byCount.size() != strips_.size()) pay.Fail("needs a pay for each number of reels");
+  }
+  if (pays_.size() <= 2u * rows_) description.Fail("has too few paying symbols to deal a loss");
+
+  rounds["lose"].spins = {{.symbols = Grid<int>(strips_.size(), std::vector(rows_, kAny))}};
+  for (const ContentNode& statement : Required(description, "rounds")) {
+    Round& round = rounds[std::string(statement.key)] = {};
+    ReadInt(statement, "oneIn", round.oneIn);
+    for (const ContentNode& spin : statement.IsList() ? statement : Required(statement, "spins"))
+      round.spins.push_back(ReadSpin(spin));
+  }
+}
+
+auto LegacyMachine::ReadSpin(const ContentNode& statement) const -> StatedSpin {
+  StatedSpin spin;
+  const int reels = static_cast<int>(strips_.size());
+  spin.symbols.assign(reels, std::vector(rows_, kAny));
+  if (const ContentNode* symbols = statement.Find("syms")) {
+    Grid<int> rows = ReadRows(*symbols);
+    if (std::ssize(rows) != rows_) symbols->Fail("has not the machine's rows");
+    for (int row = 0; row < rows_; ++row) {
+      if (std::ssize(rows[row]) != reels) symbols->Fail("has not the machine's reels");
+      for (int reel = 0; reel < reels; ++reel) spin.symbols[reel][row] = rows[row][reel];
+    }
+  }
+  if (const ContentNode* events = statement.Find("events")) spin.events = ReadRows(*events);
+  for (const std::vector<int>& event : spin.events)
+    if (event.size() != 4 || std::ranges::min(event) < 0 || event[0] >= reels || event[1] >= rows_)
+      statement.Fail("an event is a reel, a row, a type and a value");
+  if (const ContentNode* bonus = statement.Find("bonus")) spin.bonus = ReadRows(*bonus)[0];
+  ReadInt(statement, "jackpot", spin.jackpot);
+  if (spin.jackpot < 0 || spin.jackpot > std::ssize(jackpots)) statement.Fail("no such jackpot");
+  return spin;
+}
+
+std::string LegacyMachine::InitRecord() const {
+  auto listOf = [](int symbol) { return std::vector<int>(symbol != kAny, symbol); };
+  RecordWriter record;
+  record.Values(int32_t{0}, rows_, static_cast<int32_t>(strips_.size()), uint8_t{0});
+  record.Lists(listOf(wild_), listOf(kAny), listOf(scatter_), listOf(bonusSymbol_), strips_,
+               freeStrips_, lines_, std::vector{LineCount()}, std::vector{1.0f});
+  return record.Finish();
+}
+
+// --- a spin
+
+auto LegacyMachine::Stop(const Grid<int>& strips, std::mt19937& random) const -> Grid<int> {
+  Grid<int> symbols;
+  for (const std::vector<int>& strip : strips) {
+    std::vector<int>& window = symbols.emplace_back();
+    for (size_t at = random(); std::ssize(window) < rows_; ++at)
+      window.push_back(strip[at % strip.size()]);
+  }
+  return symbols;
+}
+
+// No line runs through a symbol that neither neighbouring reel shows.
+void LegacyMachine::FillBlanks(Grid<int>& symbols, std::mt19937& random) const {
+  auto shows = [&](size_t reel, int symbol) {
+    return reel < symbols.size() && std::ranges::count(symbols[reel], symbol) > 0;
+  };
+  for (size_t reel = 0; reel < symbols.size(); ++reel) {
+    std::vector<int> harmless;
+    for (const auto& [symbol, pays] : pays_)
+      if (symbol != wild_ && !shows(reel - 1, symbol) && !shows(reel + 1, symbol))
+        harmless.push_back(symbol);
+    for (int& cell : symbols[reel])
+      if (cell == kAny) cell = harmless.at(random() % harmless.size());
+  }
+}
+
+// Each is the line's number above a mask of its winning reels, and its pay in bets per line.
+auto LegacyMachine::WinningLines(const Grid<int>& symbols, int multiplier) const -> Grid<uint16_t> {
+  Grid<uint16_t> wins;
+  for (size_t number = 0; number < lines_.size(); ++number) {
+    int best = 0;
+    size_t bestCount = 0;
+    for (const auto& [symbol, pays] : pays_) {
+      size_t count = 0;
+      for (; count < symbols.size(); ++count)
+        if (int shown = symbols[count][lines_[number][count]]; shown != symbol && shown != wild_)
+          break;
+      if (count > 0 && pays[count - 1] > best) best = pays[(bestCount = count) - 1];
+    }
+    if (best > 0)
+      wins.push_back({static_cast<uint16_t>(number << 8 | ((1 << bestCount) - 1)),
+                      static_cast<uint16_t>(best * multiplier)});
+  }
+  return wins;
+}
+
+std::string LegacyMachine::Spin(const StatedSpin& stated, Progress& round,
+                                std::mt19937& random) const {
+  const bool isFree = round.freeGamesLeft > 0;
+  const int multiplier = isFree ? freeMultiplier_ : 1;
+  const int64_t bet = int64_t{round.betPerLine} * LineCount();
+  Grid<int> symbols =
+      stated.symbols.empty() ? Stop(isFree ? freeStrips_ : strips_, random) : stated.symbols;
+  FillBlanks(symbols, random);
+
+  int scatters = 0;
+  Grid<uint8_t> shown;
+  Grid<int64_t> events;
+  std::vector<int> stopOrder{legacy::SlotInfoGameStart::EXTRA_REEL_ORDER};
+  for (const std::vector<int>& reel : symbols) {
+    stopOrder.push_back(static_cast<int>(shown.size()));
+    shown.emplace_back(reel.begin(), reel.end());
+    std::vector<int64_t>& cells = events.emplace_back();
+    for (int symbol : reel) {
+      scatters += symbol == scatter_;
+      cells.push_back(symbol == scatter_       ? CellEvent::AddEvent(0, CellEvent::FreeSymbol, 0)
+                      : symbol == bonusSymbol_ ? CellEvent::AddEvent(0, CellEvent::BonusSymbol, 0)
+                                               : 0);
+    }
+  }
+  for (const std::vector<int>& event : stated.events) {
+    int64_t& cell = events[event[0]][event[1]];
+    cell = CellEvent::AddEvent(cell, event[2], event[3]);
+  }
+
+  const Grid<uint16_t> lines = WinningLines(symbols, multiplier);
+  std::vector<int> bonus = stated.bonus;
+  bonus.resize(std::max<size_t>(bonus.size(), 2));
+  int64_t score = bonus[0] * bet;
+  for (const std::vector<uint16_t>& line : lines) score += int64_t{line[1]} * round.betPerLine;
+
+  const bool winsFree = scatters >= kScattersToWin;
+  const int freeGames = winsFree ? freeGames_ : 0, scatterPay = winsFree ? scatterPay_ : 0;
+  round.freeGamesLeft += freeGames - isFree;
+  round.freeScore += (isFree ? score : 0) + scatterPay * bet;
+  round.won += score + scatterPay * bet;
+  if (stated.jackpot > 0)
+    round.won += static_cast<int64_t>(jackpots[stated.jackpot - 1] * static_cast<double>(bet));
+  std::vector<double> jackpot = jackpots;
+  jackpot.insert(jackpot.begin(), stated.jackpot);
+
+  RecordWriter record;
+  record.Values(score, round.freeScore, int64_t{0}, uint8_t{0}, round.betPerLine, LineCount(),
+                multiplier, round.freeGamesLeft);
+  record.Lists(shown, std::vector<int>(),
+               std::vector{freeGames, freeMultiplier_, scatterPay, scatters, 0}, bonus, events,
+               lines, Grid<int>{stopOrder}, jackpot);
+  return record.Finish();
+}
+
+}  // namespace client::practice

@@ -1,0 +1,66 @@
+#pragma once
+// A slot machine of the older generation as the practice operator knows it: what its
+// practice.json5 states (src/slots/legacy/README.md), and the records that it makes of a spin.
+#include <random>
+
+#include "slots/legacy/records/serializer.h"
+
+namespace engine {
+class ContentNode;
+}
+
+namespace client::practice {
+
+class LegacyMachine {
+ public:
+  template <class T>
+  using Grid = legacy::Grid<T>;
+
+  // What a named round prescribes for one of its spins.
+  struct StatedSpin {
+    Grid<int> symbols;       // by reel; kAny wins nothing. Empty: the reels stop at random
+    Grid<int> events;        // each: reel, row, type, value
+    std::vector<int> bonus;  // the pay in total bets, the type, then what the bonus game reads
+    int jackpot = 0;         // the grade that is won
+  };
+  struct Round {
+    std::vector<StatedSpin> spins;  // free games beyond them stop at random
+    int oneIn = 0;                  // how rarely it comes unasked; 0: never
+  };
+  // A round so far, which each spin carries on.
+  struct Progress {
+    int betPerLine = 0;
+    int freeGamesLeft = 0;
+    int64_t freeScore = 0;  // of the series, with the scatters that began it
+    int64_t won = 0;
+  };
+  static constexpr int kAny = -1;
+
+  explicit LegacyMachine(const ContentNode& description);  // throws ContentError
+
+  int id = 0, category = 0;
+  std::string name;
+  std::vector<int64_t> bets;  // per line
+  std::vector<double> jackpots;  // in total bets, from grade 1
+  std::map<std::string, Round> rounds;
+
+  int LineCount() const { return static_cast<int>(lines_.size()); }
+  // The records are scrambled and in Base64, as they travel.
+  std::string InitRecord() const;
+  std::string Spin(const StatedSpin& stated, Progress& round, std::mt19937& random) const;
+
+ private:
+  StatedSpin ReadSpin(const ContentNode& statement) const;
+  Grid<int> Stop(const Grid<int>& strips, std::mt19937& random) const;
+  void FillBlanks(Grid<int>& symbols, std::mt19937& random) const;
+  Grid<uint16_t> WinningLines(const Grid<int>& symbols, int multiplier) const;
+
+  int rows_ = 3;
+  int wild_ = kAny, scatter_ = kAny, bonusSymbol_ = kAny;
+  int freeGames_ = 0, freeMultiplier_ = 1, scatterPay_ = 0;  // for three scatters
+  Grid<int> strips_, freeStrips_;
+  Grid<int> lines_;                         // each the row on every reel
+  std::map<int, std::vector<int>> pays_;  // in bets per line, for 1, 2, 3 ... of a symbol
+};
+
+}  // namespace client::practice
