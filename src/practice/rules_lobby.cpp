@@ -122,15 +122,8 @@ RULE(SlotEnterGame_Req) {
     display.category1 = static_cast<SlotCategory>(slot.category);
   }
   for (const auto& [id, slot] : LegacyDealer::Current().Machines()) {
-    auto& display = answer.infoLists.lists.emplace_back();
-    display.GID = id;
-    display.SlotGameLine = slot.LineCount();
-    display.SlotScreenType = 1;  // their host scene is upright
+    auto& display = answer.infoLists.lists.emplace_back(slot.Poster());
     display.SlotSlotDisplayIndex = static_cast<int>(answer.infoLists.lists.size());
-    display.SlotGameBetList = WriteRecord(slot.bets);
-    display.SlotName = slot.name;
-    display.OpenLevel = 1;
-    display.category1 = static_cast<SlotCategory>(slot.category);
   }
   answer.lastPlaySlotID = player.lastSlot;
   answer.matchingSlotList = {1067, 1071, 1068};

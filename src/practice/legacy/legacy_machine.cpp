@@ -3,10 +3,8 @@
 #include <sstream>
 
 #include "engine/content/content_file.h"
-#include "engine/io/crypto.h"
-#include "slots/legacy/records/cryptogram.h"
+#include "engine/text/json.h"
 #include "slots/legacy/records/game_event.h"
-#include "slots/legacy/records/game_start.h"
 
 namespace client::practice {
 
@@ -15,32 +13,6 @@ namespace {
 namespace CellEvent = legacy::SlotGameEvent;
 
 constexpr int kScattersToWin = 3;
-
-// Writes the fields of a record behind its head.
-class RecordWriter {
- public:
-  template <class... T>
-  void Values(T... values) {
-    (legacy::Serializer::WriteData(fields_, values), ...);
-  }
-  template <class... T>
-  void Lists(const T&... lists) {
-    (legacy::Serializer::WriteCollection(fields_, lists), ...);
-  }
-
-  std::string Finish() const {
-    constexpr uint8_t kCryptoVersion = 4;  // the symbols come by reel
-    constexpr int32_t kVersion = 1, kHeadSize = 9;
-    RecordWriter whole;
-    whole.Values(static_cast<int32_t>(fields_.size()) + kHeadSize, kCryptoVersion, kVersion);
-    whole.fields_.insert(whole.fields_.end(), fields_.begin(), fields_.end());
-    using namespace legacy::Cryptogram;
-    return crypto::Base64(*EncodeData(whole.fields_, LEVEL_3));
-  }
-
- private:
-  legacy::Bytes fields_;
-};
 
 // "1 2 . / 3 4 5": rows of numbers, where a dot is any symbol.
 legacy::Grid<int> ReadRows(const ContentNode& statement) {
@@ -141,13 +113,31 @@ auto LegacyMachine::ReadSpin(const ContentNode& statement) const -> StatedSpin {
   return spin;
 }
 
+Kavrin::Slot::Slot_Display LegacyMachine::Poster() const {
+  Kavrin::Slot::Slot_Display poster;
+  poster.GID = id;
+  poster.SlotGameLine = LineCount();
+  poster.SlotScreenType = 1;  // the host scene of these machines is upright
+  poster.SlotGameBetList = WriteRecord(bets);
+  poster.SlotName = name;
+  poster.OpenLevel = 1;
+  poster.category1 = static_cast<decltype(poster.category1)>(category);
+  return poster;
+}
+
 std::string LegacyMachine::InitRecord() const {
   auto listOf = [](int symbol) { return std::vector<int>(symbol != kAny, symbol); };
-  RecordWriter record;
-  record.Values(int32_t{0}, rows_, static_cast<int32_t>(strips_.size()), uint8_t{0});
-  record.Lists(listOf(wild_), listOf(kAny), listOf(scatter_), listOf(bonusSymbol_), strips_,
-               freeStrips_, lines_, std::vector{LineCount()}, std::vector{1.0f});
-  return record.Finish();
+  return WriteGameInit({.version = 1,
+                        .Row = rows_,
+                        .Col = static_cast<int>(strips_.size()),
+                        .WildIndexes = listOf(wild_),
+                        .FreeIndexes = listOf(scatter_),
+                        .BonusIndexes = listOf(bonusSymbol_),
+                        .MainReelStrips = strips_,
+                        .FreeReelStrips = freeStrips_,
+                        .PayLines = lines_,
+                        .lineStep = {LineCount()},
+                        .probStep = {1}});
 }
 
 // --- a spin
@@ -177,9 +167,8 @@ void LegacyMachine::FillBlanks(Grid<int>& symbols, std::mt19937& random) const {
   }
 }
 
-// Each is the line's number above a mask of its winning reels, and its pay in bets per line.
-auto LegacyMachine::WinningLines(const Grid<int>& symbols, int multiplier) const -> Grid<uint16_t> {
-  Grid<uint16_t> wins;
+auto LegacyMachine::WinningLines(const Grid<int>& symbols, int multiplier) const -> LineWins {
+  LineWins wins;
   for (size_t number = 0; number < lines_.size(); ++number) {
     int best = 0;
     size_t bestCount = 0;
@@ -191,8 +180,7 @@ auto LegacyMachine::WinningLines(const Grid<int>& symbols, int multiplier) const
       if (count > 0 && pays[count - 1] > best) best = pays[(bestCount = count) - 1];
     }
     if (best > 0)
-      wins.push_back({static_cast<uint16_t>(number << 8 | ((1 << bestCount) - 1)),
-                      static_cast<uint16_t>(best * multiplier)});
+      wins.push_back({static_cast<int>(number), (1 << bestCount) - 1, best * multiplier});
   }
   return wins;
 }
@@ -207,12 +195,8 @@ std::string LegacyMachine::Spin(const StatedSpin& stated, Progress& round,
   FillBlanks(symbols, random);
 
   int scatters = 0;
-  Grid<uint8_t> shown;
   Grid<int64_t> events;
-  std::vector<int> stopOrder{legacy::SlotInfoGameStart::EXTRA_REEL_ORDER};
   for (const std::vector<int>& reel : symbols) {
-    stopOrder.push_back(static_cast<int>(shown.size()));
-    shown.emplace_back(reel.begin(), reel.end());
     std::vector<int64_t>& cells = events.emplace_back();
     for (int symbol : reel) {
       scatters += symbol == scatter_;
@@ -226,11 +210,11 @@ std::string LegacyMachine::Spin(const StatedSpin& stated, Progress& round,
     cell = CellEvent::AddEvent(cell, event[2], event[3]);
   }
 
-  const Grid<uint16_t> lines = WinningLines(symbols, multiplier);
+  const LineWins lines = WinningLines(symbols, multiplier);
   std::vector<int> bonus = stated.bonus;
   bonus.resize(std::max<size_t>(bonus.size(), 2));
   int64_t score = bonus[0] * bet;
-  for (const std::vector<uint16_t>& line : lines) score += int64_t{line[1]} * round.betPerLine;
+  for (const LegacySpin::LineWin& line : lines) score += int64_t{line.pay} * round.betPerLine;
 
   const bool winsFree = scatters >= kScattersToWin;
   const int freeGames = winsFree ? freeGames_ : 0, scatterPay = winsFree ? scatterPay_ : 0;
@@ -242,13 +226,18 @@ std::string LegacyMachine::Spin(const StatedSpin& stated, Progress& round,
   std::vector<double> jackpot = jackpots;
   jackpot.insert(jackpot.begin(), stated.jackpot);
 
-  RecordWriter record;
-  record.Values(score, round.freeScore, int64_t{0}, uint8_t{0}, round.betPerLine, LineCount(),
-                multiplier, round.freeGamesLeft);
-  record.Lists(shown, std::vector<int>(),
-               std::vector{freeGames, freeMultiplier_, scatterPay, scatters, 0}, bonus, events,
-               lines, Grid<int>{stopOrder}, jackpot);
-  return record.Finish();
+  return WriteGameStart({.totalScore = score,
+                         .totalFreeScore = round.freeScore,
+                         .betPerLine = round.betPerLine,
+                         .selectLine = LineCount(),
+                         .baseMultiplier = multiplier,
+                         .totalFreeCount = round.freeGamesLeft,
+                         .symbols = symbols,
+                         .freeInfo = {freeGames, freeMultiplier_, scatterPay, scatters, 0},
+                         .bonusInfo = bonus,
+                         .cellEvents = events,
+                         .lines = lines,
+                         .jackpot = jackpot});
 }
 
 }  // namespace client::practice

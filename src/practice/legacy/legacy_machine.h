@@ -3,7 +3,8 @@
 // practice.json5 states (src/slots/legacy/README.md), and the records that it makes of a spin.
 #include <random>
 
-#include "slots/legacy/records/serializer.h"
+#include "practice/legacy/record_writer.h"
+#include "protocol/Kavrin/Slot/Slot_Display.h"
 
 namespace engine {
 class ContentNode;
@@ -45,15 +46,18 @@ class LegacyMachine {
   std::map<std::string, Round> rounds;
 
   int LineCount() const { return static_cast<int>(lines_.size()); }
+  Kavrin::Slot::Slot_Display Poster() const;
   // The records are scrambled and in Base64, as they travel.
   std::string InitRecord() const;
   std::string Spin(const StatedSpin& stated, Progress& round, std::mt19937& random) const;
 
  private:
+  using LineWins = std::vector<LegacySpin::LineWin>;
+
   StatedSpin ReadSpin(const ContentNode& statement) const;
   Grid<int> Stop(const Grid<int>& strips, std::mt19937& random) const;
   void FillBlanks(Grid<int>& symbols, std::mt19937& random) const;
-  Grid<uint16_t> WinningLines(const Grid<int>& symbols, int multiplier) const;
+  LineWins WinningLines(const Grid<int>& symbols, int multiplier) const;
 
   int rows_ = 3;
   int wild_ = kAny, scatter_ = kAny, bonusSymbol_ = kAny;

@@ -1,0 +1,184 @@
+#include "slots/legacy/machines/legacy_player.h"
+
+#include "app/data/game_code.h"
+#include "app/hub/data.h"
+#include "app/popups/loading.h"
+#include "practice/content_server.h"
+#include "practice/slots/named_rounds.h"
+#include "slots/host/downloads/slot_bundle_manager.h"
+#include "slots/host/slot_game_process.h"
+#include "slots/host/slot_game_scene_hd.h"
+#include "slots/legacy/hub/casino_controller.h"
+#include "slots/legacy/hub/hub.h"
+#include "slots/legacy/loading/loading_screen.h"
+#include "slots/legacy/records/parser.h"
+#include "slots/legacy/reels/reel_manager.h"
+
+namespace client::legacy {
+
+namespace {
+constexpr double kLongestRound = 600;  // seconds
+SlotGameProcess& Process() { return SlotGameProcess::Instance(); }
+}  // namespace
+
+LegacyPlayer::LegacyPlayer(int id)
+    : id_(id), account_(*app.op.lobby.Sessions().begin()->second->player) {}
+
+const practice::LegacyMachine& LegacyPlayer::Machine() const {
+  return practice::LegacyDealer::Current().Machines().at(id_);
+}
+practice::LegacyDealer::OpenRound* LegacyPlayer::Round() const {
+  return practice::LegacyDealer::Current().Round(account_, id_);
+}
+int64_t LegacyPlayer::Balance() const {
+  return account_.account.coin * 1000 + account_.account.coinFloat;
+}
+
+bool LegacyPlayer::Fail(std::string_view what) {
+  ADD_FAILURE() << "machine " << id_ << ", round \"" << round_ << "\", left " << timesLeft
+                << " times: " << what << "\n"
+                << app.ScreenInWords();
+  return false;
+}
+
+// --- coming and going
+
+bool LegacyPlayer::Download() {
+  practice::ContentServer::Current().BringBundles();
+  SlotBundleManager& bundles = Managers::SlotBundle();
+  RoutineHandle configs = Forget(bundles.UpdateSlotBundleConfig());
+  app.Until([&] { return !configs; });
+  auto unit = std::make_shared<SlotGameDownInfoUnit>();
+  using enum SLOT_ASSET_TYPE;
+  for (SLOT_ASSET_TYPE type : {ASSET_TYPE_GAME, ASSET_TYPE_LOAD, ASSET_TYPE_HELP})
+    unit->SetSlotDownLoadItem(id_, type, SlotBundleManager::GetAssetBundleName(id_, type));
+  bundles.Downloader().AddDownLoadList(id_, unit);
+  if (!app.Until([&] { return unit->IsDownLoadComplete; })) return Fail("the download fails");
+  Managers::Data().SlotGame().SetSlotGameListInfo({Machine().Poster()});
+  app.GoTo(GAME_CODE_SLOT);
+  return true;
+}
+
+bool LegacyPlayer::Enter() {
+  if (!std::exchange(isDownloaded_, true) && !Download()) return false;
+  Process().SetSlotGameStart(id_, 1, Kavrin::Lobby::SLOT_DISPLAY_AREA::ALL, 1, "Lobby_Slot");
+  auto isShown = [&] {
+    Ref<SlotGameLoading> loading = FindInScene<SlotGameLoading>();
+    return !app.Errors().empty() || (loading && !loading->fadePanel->IsActive());
+  };
+  if (!app.Until(isShown, 60)) return Fail("the machine is not loaded");
+  return app.Errors().empty() || Fail("an error is logged: " + app.Errors().front());
+}
+
+bool LegacyPlayer::Leave() {
+  app.Until([] { return !Managers::Indicator().IsShow(); });
+  Process().Request_SlotLeaveRoom();
+  if (!app.Until([&] { return !Process().IsLoaded && !Managers::Indicator().IsShow(); }))
+    return Fail("the machine can't be left");
+  app.Run(1);
+  return true;
+}
+
+// --- controls
+
+bool LegacyPlayer::TryPress(std::string_view name) {
+  const ScreenText screen = ScreenText::Read();
+  for (const ScreenSection& section : screen.sections)
+    for (const ScreenItem& item : section.items)
+      if (item.usable && (item.text == name || item.name == name)) return item.Press().empty();
+  return false;
+}
+
+bool LegacyPlayer::OpenAutoSpinList() {
+  if (!TryPress("Auto")) {
+    std::optional<ScreenItem> spin = ScreenText::Reach("Spin");
+    if (!spin || !Hold(spin->control)) return Fail("the spin button can't be held");
+    app.Run(1);
+    Pointer::Current().Up();
+  }
+  app.Run(0.5);
+  return true;
+}
+
+// --- rounds
+
+bool LegacyPlayer::IsIdle() const {
+  return !Round() && Hub().isMainReady() && !Hub().button->IsAutoSpin() && !Hub().reserveSpin;
+}
+
+bool LegacyPlayer::PlayUntil(const std::function<bool()>& condition) {
+  for (double start = Clock::Real(); app.Errors().empty(); app.Step()) {
+    if (condition()) return true;
+    if (Clock::Real() - start > kLongestRound) return Fail("it has no end");
+    if (Clock::Frame() % 30 == 0)
+      for (const std::string& answer : answers) TryPress(answer);
+  }
+  return Fail("an error is logged: " + app.Errors().front());
+}
+
+bool LegacyPlayer::Play(const std::string& round, Style style) {
+  round_ = round;
+  timesLeft = 0;
+  if (!practice::NamedRounds::Current().Request(round)) return Fail("it is not offered");
+  if (style == Style::Automatic) {
+    if (!OpenAutoSpinList() || !TryPress("Infinity")) return Fail("auto spin doesn't start");
+  } else if (!app.Until([this] { return TryPress("Spin"); }, 5)) {
+    return Fail("the spin button can't be pressed");
+  }
+  if (!PlayUntil([this] { return Round(); })) return false;
+
+  const std::string record = Round()->mainRecord;
+  int64_t won = 0;
+  std::pair<size_t, std::string> kept;
+  auto isOverOrNew = [&] {
+    if (!Round()) return true;
+    won = Round()->progress.won;
+    if (style == Style::Skipping && Clock::Frame() % 6 == 0 && !Hub().isMainReady())
+      TryPress("Spin");
+    std::pair now(Round()->spins, Round()->step);
+    return style == Style::Leaving && timesLeft < 16 && std::exchange(kept, now) != now;
+  };
+  while (PlayUntil(isOverOrNew)) {
+    if (!Round()) {
+      // A skip may have ordered the next spin, and auto spin goes on to it.
+      const bool goesOn = style == Style::Automatic || style == Style::Skipping;
+      if (goesOn) EXPECT_TRUE(practice::NamedRounds::Current().Request("lose"));
+      auto hasStopped = [this] {
+        if (Hub().button->IsAutoSpin() && Clock::Frame() % 6 == 0) TryPress("AutoSpinStop");
+        return IsIdle();
+      };
+      if (!PlayUntil(hasStopped)) return false;
+      app.Run(1);
+      if (!PlayUntil(hasStopped)) return false;
+      practice::NamedRounds::Current().ClearRequests();
+      if (Process().TotalBit() != Balance())
+        return Fail(Format("the balance is {0}, and shown as {1}", Balance(), Process().TotalBit()));
+      return goesOn || CheckOutcome(record, won);
+    }
+    ++timesLeft;
+    if (!Leave() || !Enter()) return false;
+  }
+  return false;
+}
+
+bool LegacyPlayer::CheckOutcome(const std::string& record, int64_t won) {
+  Held<SlotInfoGameStart> dealt = SlotGameParser::ParseGameStartFromBase64(record, id_);
+  if (timesLeft > 0 && !dealt->IsAnyWin()) return true;  // a lost spin is not shown again
+  const ReelManager& reels = *Hub().reelManager->CurrentReelManager->GetComponent<ReelManager>();
+  for (int reel = 0; reel < reels.ReelCount(); ++reel)
+    for (int row = 0; row < reels.GetReelSize(reel); ++row)
+      if (reels.GetReelValue(reel, row) != dealt->DisplaySymbolInfo.at(reel).at(row))
+        return Fail(Format("reel {0} shows another symbol in row {1} than was dealt", reel, row));
+  // The older flow leaves a jackpot to its themes, and a restore shows only what is left to show.
+  if (timesLeft > 0 || (dealt->IsWinJackpot() && Hub().machine)) return true;
+  return Hub().money->WinPoint == won ||
+         Fail(Format("{0} is paid, and {1} shown as won", won, Hub().money->WinPoint));
+}
+
+void LegacyPlayer::PlayEveryRound(int id, Style style) {
+  LegacyPlayer player(id);
+  ASSERT_TRUE(player.Enter());
+  for (const auto& [name, round] : player.Machine().rounds) ASSERT_TRUE(player.Play(name, style));
+}
+
+}  // namespace client::legacy

@@ -1,0 +1,59 @@
+#pragma once
+// Plays a machine of the older generation against the practice operator, through the controls on
+// the screen. LEGACY_MACHINE_TESTS(id) plays every round of its description in every style.
+#include "lobby/lobby_app.h"
+#include "practice/legacy/legacy_dealer.h"
+
+namespace client::legacy {
+
+class LegacyPlayer {
+ public:
+  enum class Style {
+    ByHand,
+    Skipping,   // presses the spin button whenever it can
+    Automatic,  // in auto spin
+    Leaving,    // loses the machine whenever the operator has kept something new, and comes back
+  };
+
+  explicit LegacyPlayer(int id);
+
+  LobbyApp app;
+  // Controls that are pressed whenever the screen offers them: a bonus game adds its own.
+  std::vector<std::string> answers{"Collect"};
+  int timesLeft = 0;  // in the last round
+
+  const practice::LegacyMachine& Machine() const;
+  int64_t Balance() const;  // at the operator, in bits
+
+  // These report a failure themselves, and answer whether it went well.
+  bool Enter();
+  bool Leave();  // in any state
+  bool Play(const std::string& round, Style style = Style::ByHand);
+  bool OpenAutoSpinList();
+  bool PlayUntil(const std::function<bool()>& condition);
+  bool IsIdle() const;
+
+  static void PlayEveryRound(int id, Style style);
+
+ private:
+  bool Download();
+  bool TryPress(std::string_view name);
+  bool CheckOutcome(const std::string& record, int64_t won);
+  bool Fail(std::string_view what);
+  practice::LegacyDealer::OpenRound* Round() const;
+
+  const int id_;
+  practice::Player& account_;
+  std::string round_;
+  bool isDownloaded_ = false;
+};
+
+#define LEGACY_MACHINE_TEST(id, style) \
+  TEST(LegacyMachine##id, Plays##style) { LegacyPlayer::PlayEveryRound(id, LegacyPlayer::Style::style); }
+#define LEGACY_MACHINE_TESTS(id)     \
+  LEGACY_MACHINE_TEST(id, ByHand)    \
+  LEGACY_MACHINE_TEST(id, Skipping)  \
+  LEGACY_MACHINE_TEST(id, Automatic) \
+  LEGACY_MACHINE_TEST(id, Leaving)
+
+}  // namespace client::legacy
