@@ -82,20 +82,19 @@ bool LegacyPlayer::Leave() {
 // --- controls
 
 bool LegacyPlayer::TryPress(std::string_view name) {
+  const std::string prefixed = "Button_" + std::string(name);  // in the older designs
   const ScreenText screen = ScreenText::Read();
   for (const ScreenSection& section : screen.sections)
     for (const ScreenItem& item : section.items)
-      if (item.usable && (item.text == name || item.name == name)) return item.Press().empty();
+      if (item.usable && (item.text == name || item.name == name || item.name == prefixed)) return item.Press().empty();
   return false;
 }
 
 bool LegacyPlayer::OpenAutoSpinList() {
-  if (!TryPress("Auto")) {
-    std::optional<ScreenItem> spin = ScreenText::Reach("Spin");
-    if (!spin || !Hold(spin->control)) return Fail("the spin button can't be held");
-    app.Run(1);
-    Pointer::Current().Up();
-  }
+  std::optional<ScreenItem> spin = ScreenText::Reach(Hub().machine ? "Button_Spin" : "Spin");
+  if (!spin || !Hold(spin->control)) return Fail("the spin button can't be held");
+  app.Run(1);
+  Pointer::Current().Up();
   app.Run(0.5);
   return true;
 }
@@ -156,7 +155,9 @@ bool LegacyPlayer::Play(const std::string& round, Style style) {
       return goesOn || CheckOutcome(record, won);
     }
     ++timesLeft;
-    if (!Leave() || !Enter()) return false;
+    if (!Leave()) return false;
+    if (!Round()) return Enter();  // it has ended while the lobby was loaded
+    if (!Enter()) return false;
   }
   return false;
 }

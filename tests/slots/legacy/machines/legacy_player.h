@@ -31,13 +31,14 @@ class LegacyPlayer {
   bool Play(const std::string& round, Style style = Style::ByHand);
   bool OpenAutoSpinList();
   bool PlayUntil(const std::function<bool()>& condition);
+
   bool IsIdle() const;
+  bool TryPress(std::string_view name);  // a control of exactly that name or text
 
   static void PlayEveryRound(int id, Style style);
 
  private:
   bool Download();
-  bool TryPress(std::string_view name);
   bool CheckOutcome(const std::string& record, int64_t won);
   bool Fail(std::string_view what);
   practice::LegacyDealer::OpenRound* Round() const;

@@ -31,7 +31,7 @@ TEST_P(LegacyFlow, AutoSpinEndsAfterTheChosenCount) {
   for (int spin = 0; spin < 11; ++spin)
     ASSERT_TRUE(practice::NamedRounds::Current().Request("lose"));
   const int64_t before = player.Balance();
-  player.app.Press("10");
+  ASSERT_TRUE(player.TryPress("10"));
   player.app.Run(1);
   ASSERT_TRUE(player.PlayUntil([&] { return player.IsIdle(); }));
   player.app.Run(5);

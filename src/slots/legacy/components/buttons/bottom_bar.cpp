@@ -1,6 +1,5 @@
 #include "slots/legacy/components/buttons/bottom_bar.h"
 
-#include "engine/ui/description.h"
 #include "engine/animation/tween.h"
 #include "engine/content/localization.h"
 #include "engine/core/scenes.h"
@@ -72,10 +71,6 @@ void SlotBottomButton::SetButtonScale(float endScale, float seconds) {
 
 void SlotGameSpinButtonTab::OnMouseTab() {
   if (Hub().isMainReady()) FindInScene<SlotGameButton>()->SpinButtonTab();
-}
-
-void SlotGameSpinButtonTab::Describe(Description& out) {
-  out.Action("Auto", [this] { OnMouseTab(); }, Hub().isMainReady());
 }
 
 void SlotExit::OnCreated() { Scenes::Current().OnLoaded.Add(this, &SlotExit::OnSceneLoaded); }

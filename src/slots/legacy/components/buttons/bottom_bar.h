@@ -1,6 +1,5 @@
 #pragma once
 // What is around the spin control.
-#include "engine/ui/describable.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -78,11 +77,10 @@ class SlotBottomButton : public Component,
 };
 
 // On the older spin control: a long touch opens the list of counts.
-class SlotGameSpinButtonTab : public Component, public Describable {
+class SlotGameSpinButtonTab : public Component {
   COMPONENT(SlotGameSpinButtonTab, Component)
  public:
   void OnMouseTab();
-  void Describe(Description& out) override;
 };
 
 // Makes the object "buttonBack", once a scene has brought it, leave to another scene.

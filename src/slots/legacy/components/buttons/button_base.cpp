@@ -1,6 +1,5 @@
 #include "slots/legacy/components/buttons/button_base.h"
 
-#include "engine/ui/description.h"
 #include "engine/content/assets.h"
 #include "engine/platform/device.h"
 #include "slots/legacy/hub/common.h"
@@ -57,16 +56,6 @@ bool ButtonBase::Follow(BUTTON_STATE look) {
   if (state == BUTTON_STATE::DISABLE) return false;
   SetState(look);
   return true;
-}
-
-void ButtonBase::Describe(Description& out) {
-  constexpr std::string_view kPrefix = "Button_";
-  constexpr float kOutOfSight = 2000;  // lists and controls are parked far beside the screen
-  Vec3 place = object->Position();
-  if (std::abs(place.x) > kOutOfSight || std::abs(place.y) > kOutOfSight) return;
-  const std::string& name = object->name;
-  out.Action(name.substr(name.starts_with(kPrefix) ? kPrefix.size() : 0),
-             [this] { OnMouseUpAsButtonAction(); }, state != BUTTON_STATE::DISABLE);
 }
 
 void ButtonBase::OnMouseUpAsButtonAction() {

@@ -2,13 +2,12 @@
 // Buttons made of sprites in the world, which the camera's ButtonTouch drives.
 #include "engine/animation/animator.h"
 #include "engine/content/audio.h"
-#include "engine/ui/describable.h"
 #include "engine/ui/renderer.h"
 
 namespace client::legacy {
 
 // Tells its own object of each look, by "SetButtonState", and its target of a click.
-class ButtonBase : public Component, public Describable {
+class ButtonBase : public Component {
   COMPONENT(ButtonBase, Component)
  public:
   enum class BUTTON_STATE { NORMAL, HOVER, DOWN, DISABLE };
@@ -44,8 +43,6 @@ class ButtonBase : public Component, public Describable {
   void OnMouseExitAction() { Follow(BUTTON_STATE::NORMAL); }
   void OnMouseDownAction() { Follow(BUTTON_STATE::DOWN); }
   void OnMouseUpAsButtonAction();
-
-  void Describe(Description& out) override;
 
  protected:
   void OnCreated() override { Init(); }
