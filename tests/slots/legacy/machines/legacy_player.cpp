@@ -93,8 +93,11 @@ bool LegacyPlayer::TryPress(std::string_view name) {
 bool LegacyPlayer::OpenAutoSpinList() {
   std::optional<ScreenItem> spin = ScreenText::Reach(Hub().machine ? "Button_Spin" : "Spin");
   if (!spin || !Hold(spin->control)) return Fail("the spin button can't be held");
+  const Vec2 at = Pointer::Current().Event().position;
+  Input::Current().TouchDown(at);  // the older designs look at the touches themselves
   app.Run(1);
   Pointer::Current().Up();
+  Input::Current().TouchUp(at);
   app.Run(0.5);
   return true;
 }
