@@ -4,8 +4,8 @@
 #include "app/data/game_code.h"
 #include "engine/text/json.h"
 #include "practice/house.h"
-#include "practice/legacy/legacy_dealer.h"
 #include "practice/rules.h"
+#include "practice/slots/more_posters.h"
 #include "practice/slots/slot_dealer.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/BaccaratEnterGame_Req.h"
@@ -121,10 +121,11 @@ RULE(SlotEnterGame_Req) {
     display.OpenLevel = 1;
     display.category1 = static_cast<SlotCategory>(slot.category);
   }
-  for (const auto& [id, slot] : LegacyDealer::Current().Machines()) {
-    auto& display = answer.infoLists.lists.emplace_back(slot.Poster());
-    display.SlotSlotDisplayIndex = static_cast<int>(answer.infoLists.lists.size());
-  }
+  for (PosterSource source : PosterSources())
+    for (auto& display : source()) {
+      display.SlotSlotDisplayIndex = static_cast<int>(answer.infoLists.lists.size()) + 1;
+      answer.infoLists.lists.push_back(std::move(display));
+    }
   answer.lastPlaySlotID = player.lastSlot;
   answer.matchingSlotList = {1067, 1071, 1068};
 }

@@ -4,6 +4,7 @@
 #include "engine/io/files.h"
 #include "engine/text/json.h"
 #include "practice/rules.h"
+#include "practice/slots/more_posters.h"
 #include "practice/slots/named_rounds.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/Slot_End_Req.h"
@@ -38,6 +39,14 @@ void TellBalance(const Player& player, Answer& answer) {
   answer.goldBank = player.account.goldBank;
   answer.goldBankFloat = player.account.goldBankFloat;
 }
+
+std::vector<Kavrin::Slot::Slot_Display> LegacyPosters() {
+  std::vector<Kavrin::Slot::Slot_Display> posters;
+  for (const auto& [id, machine] : LegacyDealer::Current().Machines())
+    posters.push_back(machine.Poster());
+  return posters;
+}
+[[maybe_unused]] const bool arePostersAdded = (PosterSources().push_back(LegacyPosters), true);
 
 }  // namespace
 

@@ -1,0 +1,68 @@
+#include "practice/slots/named_rounds.h"
+#include "slots/host/slot_game_process.h"
+#include "slots/legacy/hub/hub.h"
+#include "slots/legacy/loading/resource_finder.h"
+#include "slots/legacy/machines/legacy_player.h"
+#include "slots/legacy/reels/anticipation.h"
+#include "slots/legacy/reels/reel_manager.h"
+
+namespace client::legacy {
+namespace {
+
+using practice::LegacyDealer;
+
+class LegacyOperator : public testing::Test {
+ protected:
+  LegacyPlayer player{901};
+  practice::Player& account = *player.app.op.lobby.Sessions().begin()->second->player;
+  LegacyDealer& dealer = LegacyDealer::Current();
+};
+
+TEST_F(LegacyOperator, RefusesABetThatIsNotOfferedOrCannotBePaid) {
+  const int64_t before = player.Balance();
+  EXPECT_FALSE(dealer.Start(account, player.Machine(), 123));
+  EXPECT_EQ(player.Balance(), before);
+  account.account.coin = 999;  // the lowest bet costs 1,000 chips
+  EXPECT_FALSE(dealer.Start(account, player.Machine(), 100'000));
+  EXPECT_EQ(account.account.coin, 999);
+}
+
+TEST_F(LegacyOperator, FreeGamesCostNothingAndARoundIsPaidOnce) {
+  practice::NamedRounds::Current().Offer({"free"});
+  ASSERT_TRUE(practice::NamedRounds::Current().Request("free"));
+  const int64_t before = player.Balance();
+  for (int spin = 0; spin < 2; ++spin) ASSERT_TRUE(dealer.Start(account, player.Machine(), 100'000));
+  EXPECT_EQ(before - player.Balance(), 1'000'000);
+  dealer.End(account, 901);
+  dealer.End(account, 901);
+  // Scatters of 2 total bets, a line of 15, and a line of 20 that counts double.
+  EXPECT_EQ(player.Balance() - before, (-10 + 20 + 15 + 40) * 100'000);
+}
+
+TEST(LegacyReels, TwoScattersHoldBackTheLaterReelsOnly) {
+  LegacyPlayer player(902);
+  ASSERT_TRUE(player.Enter());
+  auto secondsToStop = [&](const std::string& round) {
+    EXPECT_TRUE(practice::NamedRounds::Current().Request(round));
+    EXPECT_TRUE(player.app.Until([&] { return player.TryPress("Spin"); }, 5));
+    EXPECT_TRUE(player.app.Until([] { return Hub().isGameBreak(); }));
+    const double start = Clock::Game();
+    EXPECT_TRUE(player.app.Until([] { return !Hub().isGameBreak(); }));
+    return Clock::Game() - start;
+  };
+  const double plain = secondsToStop("lose");
+  ASSERT_TRUE(player.PlayUntil([&] { return player.IsIdle(); }));
+  EXPECT_GT(secondsToStop("free"), plain + 1);  // scatters on the first, third and fifth reel
+  EXPECT_EQ(FindInScene<ROTManager>()->reelIncreaseList, (std::set{3, 4}));
+}
+
+TEST(LegacyFinder, AMissingObjectIsNamedInABoxAndEndsTheBinding) {
+  LegacyPlayer player(901);
+  ASSERT_TRUE(player.Enter());
+  World::Current().Find("version")->DestroyNow();
+  EXPECT_FALSE(FindInScene<SlotResourceFinder>()->SetFinder());
+  EXPECT_TRUE(player.app.Until([&] { return player.app.Shows("version is null"); }, 2));
+}
+
+}  // namespace
+}  // namespace client::legacy
