@@ -145,13 +145,12 @@ bool LegacyPlayer::Play(const std::string& round, Style style) {
       // A skip may have ordered the next spin, and auto spin goes on to it.
       const bool goesOn = style == Style::Automatic || style == Style::Skipping;
       if (goesOn) EXPECT_TRUE(practice::NamedRounds::Current().Request("lose"));
-      auto hasStopped = [this] {
-        if (Hub().button->IsAutoSpin() && Clock::Frame() % 6 == 0) TryPress("AutoSpinStop");
-        return IsIdle();
-      };
-      if (!PlayUntil(hasStopped)) return false;
+      if (style == Style::Automatic && !app.Until([this] { return TryPress("AutoSpinStop"); }, 15))
+        return Fail("auto spin can't be stopped");
+      auto isIdle = [this] { return IsIdle(); };
+      if (!PlayUntil(isIdle)) return false;
       app.Run(1);
-      if (!PlayUntil(hasStopped)) return false;
+      if (!PlayUntil(isIdle)) return false;
       practice::NamedRounds::Current().ClearRequests();
       if (Process().TotalBit() != Balance())
         return Fail(Format("the balance is {0}, and shown as {1}", Balance(), Process().TotalBit()));
