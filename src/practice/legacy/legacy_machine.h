@@ -41,7 +41,7 @@ class LegacyMachine {
 
   int id = 0, category = 0;
   std::string name;
-  std::vector<int64_t> bets;  // per line
+  std::vector<int64_t> bets;     // per line
   std::vector<double> jackpots;  // in total bets, from grade 1
   std::map<std::string, Round> rounds;
 
@@ -63,7 +63,7 @@ class LegacyMachine {
   int wild_ = kAny, scatter_ = kAny, bonusSymbol_ = kAny;
   int freeGames_ = 0, freeMultiplier_ = 1, scatterPay_ = 0;  // for three scatters
   Grid<int> strips_, freeStrips_;
-  Grid<int> lines_;                         // each the row on every reel
+  Grid<int> lines_;                       // each the row on every reel
   std::map<int, std::vector<int>> pays_;  // in bets per line, for 1, 2, 3 ... of a symbol
 };
 

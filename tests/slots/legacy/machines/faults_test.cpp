@@ -31,7 +31,8 @@ TEST_F(LegacyOperator, FreeGamesCostNothingAndARoundIsPaidOnce) {
   practice::NamedRounds::Current().Offer({"free"});
   ASSERT_TRUE(practice::NamedRounds::Current().Request("free"));
   const int64_t before = player.Balance();
-  for (int spin = 0; spin < 2; ++spin) ASSERT_TRUE(dealer.Start(account, player.Machine(), 100'000));
+  for (int spin = 0; spin < 2; ++spin)
+    ASSERT_TRUE(dealer.Start(account, player.Machine(), 100'000));
   EXPECT_EQ(before - player.Balance(), 1'000'000);
   dealer.End(account, 901);
   dealer.End(account, 901);

@@ -86,7 +86,8 @@ bool LegacyPlayer::TryPress(std::string_view name) {
   const ScreenText screen = ScreenText::Read();
   for (const ScreenSection& section : screen.sections)
     for (const ScreenItem& item : section.items)
-      if (item.usable && (item.text == name || item.name == name || item.name == prefixed)) return item.Press().empty();
+      if (item.usable && (item.text == name || item.name == name || item.name == prefixed))
+        return item.Press().empty();
   return false;
 }
 
@@ -153,7 +154,8 @@ bool LegacyPlayer::Play(const std::string& round, Style style) {
       if (!PlayUntil(isIdle)) return false;
       practice::NamedRounds::Current().ClearRequests();
       if (Process().TotalBit() != Balance())
-        return Fail(Format("the balance is {0}, and shown as {1}", Balance(), Process().TotalBit()));
+        return Fail(
+            Format("the balance is {0}, and shown as {1}", Balance(), Process().TotalBit()));
       return goesOn || CheckOutcome(record, won);
     }
     ++timesLeft;

@@ -49,8 +49,10 @@ class LegacyPlayer {
   bool isDownloaded_ = false;
 };
 
-#define LEGACY_MACHINE_TEST(id, style) \
-  TEST(LegacyMachine##id, Plays##style) { LegacyPlayer::PlayEveryRound(id, LegacyPlayer::Style::style); }
+#define LEGACY_MACHINE_TEST(id, style)                            \
+  TEST(LegacyMachine##id, Plays##style) {                         \
+    LegacyPlayer::PlayEveryRound(id, LegacyPlayer::Style::style); \
+  }
 #define LEGACY_MACHINE_TESTS(id)     \
   LEGACY_MACHINE_TEST(id, ByHand)    \
   LEGACY_MACHINE_TEST(id, Skipping)  \
