@@ -1,7 +1,238 @@
 #include "tables/base/player_info_controller.h"
 
+#include "app/base/log.h"
+#include "app/data/channel.h"
+#include "app/data/game_code.h"
+#include "app/data/hot_time.h"
+#include "app/hub/context_manager.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/texts/format.h"
+#include "app/texts/localize.h"
+#include "engine/text/format.h"
+#include "engine/text/text.h"
+#include "engine/ui/button.h"
+#include "engine/ui/description.h"
+#include "engine/ui/image.h"
+#include "engine/ui/layout.h"
+#include "features/profile/avatar.h"
+#include "features/profile/members.h"
+#include "lobby/navigation/locator_helper.h"
+#include "protocol/Kavrin/RoomGameRecord.h"
+#include "tables/base/emoticons.h"
+#include "tables/base/game_controller.h"
+#include "tables/base/game_position.h"
+#include "tables/base/game_room_info.h"
+#include "tables/base/seat_effects.h"
+#include "tables/base/view_helpers.h"
+#include "tables/poker/cards/card_controller.h"
+#include "tables/poker/cards/card_inputs.h"
+#include "tables/poker/views/bet_views.h"
+
 namespace client {
 
-FIELDS(PlayerInfoController)
+FIELDS(PlayerInfoController, Text_ID, Text_MyMoney, Text_gold, Text_BetMoney, Grid_HandCard,
+       Image_Avata, Image_Members, Image_ExitReserve, Image_Wating, emoticons, SeatNum,
+       BD_ChangeNum, ImgRoomKingIcon, LossMoneyLimit, GoldTextObject, GoldSavingFullScript,
+       FxLevelUpRoot, HotTimeIcon, FrameView)
+METHODS(PlayerInfoController, OnButtonDeck)
+
+void PlayerInfoController::OnStarted() {
+  const int gameCode = GameRoomInfo::Instance().GameCode();
+  if (GoldSavingFullScript) GoldSavingFullScript->Init(gameCode);
+  SetShown(HotTimeIcon, false);
+  if (!HotTimeIcon || !LocatorHelper::IsPokerChip()) return;
+  HotTimeDatas& hotTime = Managers::Data().HotTimeEvent();
+  const Ref<PlayerInfoController> self = this;
+  hotTime.OnTriggerBegin = hotTime.OnTriggerChange = [self](bool state) {
+    if (self) self->OnHotTimeChange(state);
+  };
+  hotTime.OnTriggerEnd = [self](bool) {
+    if (self) self->OnHotTimeEnd();
+  };
+  hotTime.StartHotTimeEvent(gameCode);
+}
+
+void PlayerInfoController::OnDestroyed() {
+  if (App::IsRunning()) Managers::Data().HotTimeEvent().StopHotTimeEvent();
+}
+
+void PlayerInfoController::OnHotTimeBegin(bool state) { SetShown(HotTimeIcon, state); }
+
+void PlayerInfoController::SetAvata(const std::string& pid, int avataCode) {
+  constexpr int kLastOldAvatar = 1499;
+  if (avataCode <= kLastOldAvatar) avataCode = Utils::Avata::VCAvataConvert(avataCode);
+  if (Image_Avata) Image_Avata->SetAvatar(pid, avataCode);
+}
+
+void PlayerInfoController::SetFrame(const std::string& pid, int itemId) {
+  if (FrameView) FrameView->SetFrame(pid, itemId);
+}
+
+void PlayerInfoController::SetMembers(int grade) {
+  if (Image_Members) Image_Members->SetMembers(grade);
+}
+
+void PlayerInfoController::TurnOnEmoticon(int code) {
+  if (emoticons) emoticons->Show(static_cast<EMOTICON>(code));
+}
+
+void PlayerInfoController::SetActiveRoomKingIcon(bool isRoomKing) {
+  SetShown(ImgRoomKingIcon, isRoomKing);
+}
+
+void PlayerInfoController::InitGrid_HandCard(int position, bool folded) {
+  DebugLog::KELog(Format("InitGrid_HandCard  seatNum : {0}", position));
+  Ref<GameController> table = Managers::Context().ActiveGameController();
+  if (!table || !Grid_HandCard) return;
+  const GamePosition& places = *table->GamePos;
+  Grid_HandCard->spacing = ItemAt(position == 0 ? places.Spacing_Big : places.Spacing_Small, folded);
+}
+
+void PlayerInfoController::ShowHandCard(bool show) {
+  const int gameCode = GameRoomInfo::Instance().GameCode();
+  if (gameCode < GAME_CODE_POKER || gameCode > GAME_CODE_NEWPOKER) return;
+  for (const Ref<SceneObject>& child : ChildrenOf(Grid_HandCard->object)) {
+    Ref<CardController> card = PartOf<CardController>(child);
+    if (!card) continue;
+    const bool isBack = card->FinalCardNum == GameController::BackCardNum;
+    child->SetActive(show != isBack);
+    if (!isBack && gameCode == GAME_CODE_POKER) card->HideAllParticle();
+  }
+  InitGrid_HandCard(0, !show);
+}
+
+void PlayerInfoController::OnButtonDeck() {
+  CancelInvoke("OnButtonDeck");
+  GameRoomInfo& room = GameRoomInfo::Instance();
+  showCardAtDie = !showCardAtDie;
+  if (!room.IsMe(SeatNum) || !room.IsDieInGame()) return;
+  ShowHandCard(showCardAtDie);
+  if (showCardAtDie) Invoke("OnButtonDeck", 3);
+}
+
+void PlayerInfoController::Describe(Description& out) {
+  GameRoomInfo& room = GameRoomInfo::Instance();
+  Ref<GameController> table = room.pGameController;
+  auto player = std::ranges::find_if(room.RoomInfo.uiGame, [&](const GameRoomInfo::Player& each) {
+    return room.TransSeatNumber(each.seatNum) == SeatNum;
+  });
+  if (!table || player == room.RoomInfo.uiGame.end()) return;
+  const int seat = player->seatNum;
+
+  out.HideChildren();
+  out.Line(Format("{0}{1}: {2}", Text_ID->text, seat == room.MySeatNum ? " (you)" : "",
+                  Text_MyMoney->text));
+  std::vector<std::string> cards;
+  for (const Ref<SceneObject>& child : ChildrenOf(Grid_HandCard->object))
+    if (auto card = child->GetComponentInChildren<CardController>()) cards.push_back(card->InWords());
+  if (!cards.empty()) out.Add("[" + text::Join(cards, " ") + "]");
+  if (seat == room.RoomInfo.pg.nBossSeatNum) out.Add("boss");
+  if (!Text_BetMoney->text.empty()) out.Add("bet " + Text_BetMoney->text);
+  if (room.IsThisGameDie(seat) && !cards.empty())
+    out.Add("folded");
+  else if (auto state = ItemAt(table->TurnBetState, SeatNum); state && state->IsActive())
+    out.Add(state->TurnBetText->text);
+  for (const Ref<AniChangeCardNum>& counter : BD_ChangeNum)
+    if (counter->IsActive()) out.Add(Format("drew {0}", counter->Num->_index));
+  if (IsShown(Image_Wating)) out.Add("waiting");
+  if (IsShown(Image_ExitReserve)) out.Add("leaving");
+  if (IsShown(LossMoneyLimit)) out.Add("near the loss limit");
+  if (auto item = emoticons ? emoticons->object->GetComponentInChildren<EmoticonItem>() : nullptr)
+    out.Add("says " + text::ToLower(text::Replace(EnumName(item->emoticon), "TYPE_", "")));
+  if (Ref<SceneObject> bar = ItemAt(table->TurnTimeBar, SeatNum); IsShown(bar))
+    if (auto timer = PartOf<TurnTimer>(bar))
+      out.Add(Format("to act, {0} s left", timer->SecondsLeft()));
+
+  if (Image_Avata) out.Label(Image_Avata->GetComponent<Button>(), "Profile of " + Text_ID->text);
+  if (seat == room.MySeatNum && room.IsDieInGame())
+    out.Label(Grid_HandCard->GetComponent<Button>(), "Look at your cards");
+  for (const auto& cover : object->GetComponentsInChildren<HiddenCardController>()) {
+    out.Label(cover, "Hidden card");
+    out.Hint(cover, "drag it right");
+  }
+}
+
+// --- the bubbles --------------------------------------------------------------------------------
+
+FIELDS(PlayerPopupInfoController, PlayerPopupInfo, Text_GetMoney, Text_WinCount, buttonKickOut,
+       Button_KickOut_Enable, Button_KickOut_Disable, RealSeatNum)
+METHODS(PlayerPopupInfoController, TogglePlayerPopupInfo, HideAllPlayerPopupInfo,
+        HidePlayerPopupInfo, ClosePlayerPopupInfo_0, ClosePlayerPopupInfo_1, ClosePlayerPopupInfo_2,
+        ClosePlayerPopupInfo_3, ClosePlayerPopupInfo_4, OnButtonKick_1, OnButtonKick_2,
+        OnButtonKick_3, OnButtonKick_4)
+
+bool PlayerPopupInfoController::HasBubble(int position) const {
+  return position >= 0 &&
+         std::cmp_less(position, std::min({PlayerPopupInfo.size(), Text_GetMoney.size(),
+                                           Text_WinCount.size(), buttonKickOut.size()}));
+}
+
+int PlayerPopupInfoController::SeatAt(int position) const {
+  return position < std::ssize(RealSeatNum) ? ItemAt(RealSeatNum, position) : -1;
+}
+
+void PlayerPopupInfoController::ShowPlayerPopupInfo(int position) {
+  DebugLog::KELog(Format("[PlayerPopupInfoController::ShowPlayerPopupInfo] Type_1 : {0}", position));
+  if (HasBubble(position))
+    ShowPlayerPopupInfo(position, !ItemAt(PlayerPopupInfo, position)->IsActive());
+}
+
+void PlayerPopupInfoController::ShowPlayerPopupInfo(int position, bool show) {
+  DebugLog::KELog(Format("Type_2 : {0} / {1}", position, show));
+  GameRoomInfo& room = GameRoomInfo::Instance();
+  if (!HasBubble(position) || room.ReturnPlayerCount() == 0) return;
+  if (!show) return HidePlayerPopupInfo(position);
+
+  HideAllPlayerPopupInfo();
+  if (position <= 4) Invoke(Format("ClosePlayerPopupInfo_{0}", position), 2);
+  const int seat = SeatAt(position);
+  DebugLog::KELog(Format("Matching {0}", seat));
+  const GameRoomInfo::Player* player = room.GetPlayerInfo(seat);
+  if (!player) return;
+  const Kavrin::RoomGameRecord& record = player->roomGameRecord;
+  const std::string money = Utils::Money::GetMoneyMarkString(record.changeMoney);
+  DebugLog::KELog(Format("Matching {0} OK //{1} / {2} / {3}", seat, record.win, record.lose, money));
+  SetShown(ItemAt(PlayerPopupInfo, position), true);
+  WriteText(ItemAt(Text_GetMoney, position), money);
+  WriteText(ItemAt(Text_WinCount, position),
+            LocalizeWapper::Format("TEXT_PPICTRL_WINCOUNT", int64_t{record.win} + record.lose,
+                                   record.win, record.lose));
+  SetKickBtn(position);
+}
+
+void PlayerPopupInfoController::HideAllPlayerPopupInfo() {
+  for (int position = 0; position < std::ssize(PlayerPopupInfo); ++position)
+    HidePlayerPopupInfo(position);
+}
+
+void PlayerPopupInfoController::HidePlayerPopupInfo(int position) {
+  CancelInvoke(Format("ClosePlayerPopupInfo_{0}", position));
+  SetShown(ItemAt(PlayerPopupInfo, position), false);
+}
+
+void PlayerPopupInfoController::ClosePlayerPopupInfo_0() {
+  DebugLog::KELog("[PlayerPopupInfoController] : ClosePlayerPopupInfo_0");
+  HidePlayerPopupInfo(0);
+}
+
+void PlayerPopupInfoController::SetKickBtn(int position) {
+  GameRoomInfo& room = GameRoomInfo::Instance();
+  DebugLog::KELog(
+      Format("ThisRoomGameJoined : {0} TR_SeatNum : {1}", room.ThisRoomGameJoined, position));
+  Ref<Button> button = ItemAt(buttonKickOut, position);
+  if (position == 0 || !button) return;
+  const bool isPlaying = room.IsThisGameJoin(SeatAt(position));
+  SetShown(button, isPlaying);
+  if (!isPlaying) return;
+  SetShown(ItemAt(Button_KickOut_Enable, position), room.ThisRoomGameJoined);
+  SetShown(ItemAt(Button_KickOut_Disable, position), !room.ThisRoomGameJoined);
+  button->interactable = room.ThisRoomGameJoined;
+}
+
+void PlayerPopupInfoController::Kick(int position) const {
+  if (auto table = Managers::Context().ActiveGameController())
+    table->ShowBanishWindow(SeatAt(position));
+}
 
 }  // namespace client

@@ -2,6 +2,11 @@
 
 namespace client {
 
-FIELDS(AniChangeCardNum)
+FIELDS(AniChangeCardNum, Num, NumAdd)
+
+void AniChangeCardNum::SetData(int index) {
+  Num->Set(index);
+  NumAdd->Set(index);
+}
 
 }  // namespace client

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/core/component.h"
+
+namespace engine {
+class Text;
+}
+
+namespace client {
+
+// A banner in a scene. Each time it is activated it slides in, stays, and slides out.
+class PopupMissionNoticeController : public Component {
+  COMPONENT(PopupMissionNoticeController, Component)
+ public:
+  float MoveTime = 1, ShowTime = 2;
+  Ref<SceneObject> Content;
+  bool selfDestroy = true;  // otherwise it is only deactivated
+  Ref<Text> missionNotic;
+
+  // Called by name.
+  void MoveWindow();
+  void HideCard();
+  void CloseWindow();
+  void HideToggle() { object->SetActive(!object->IsActiveSelf()); }
+
+ protected:
+  void OnEnabled() override;
+};
+
+}  // namespace client

@@ -1,0 +1,111 @@
+#pragma once
+// What the seven-card, joker and Badugi tables show of hands and their results.
+#include "engine/text/datetime.h"
+#include "engine/ui/describable.h"
+#include "tables/base/animation_clip.h"
+
+namespace engine {
+class Canvas;
+class Image;
+}  // namespace engine
+namespace Kavrin {
+struct GameOverInfo;
+}
+
+namespace client {
+
+class PopupAnimatorHandler;
+
+// A row of the list of hand rankings. The lists hold the text of the normal box and that of the
+// highlighted one.
+class ItemScoreInfoController : public Component, public Describable {
+  COMPONENT(ItemScoreInfoController, Component)
+ public:
+  Ref<SceneObject> Box_ScoreNormal, Box_ScoreHighLight;
+  std::vector<Ref<Text>> ScoreNum, ScoreName, ScorePercent;
+  int ScoreCode = -1;
+
+  void SettingScoreInfo(int index, int scoreCode, const std::string& name);
+  void SetPercent(const std::string& text);
+  void ScoreHighlighted(bool ok);
+  void Describe(Description& out) override;
+};
+
+// A player's row in the result box.
+class ResultItemController : public Component {
+  COMPONENT(ResultItemController, Component)
+ public:
+  Ref<Image> PlayerSelection;  // marks the player's own
+  Ref<Text> User_ID, User_GetMoney;
+  // During a golden stage, a winner's amount takes turns with a note on his gauge.
+  DateTime StartTime;
+  bool bGage = false;
+  std::string TxtMoney;
+  int64_t GoldGageGet = 0;
+
+ protected:
+  void OnFrame() override;
+};
+
+// A box that shows and hides through its PopupAnimatorHandler, if it has one.
+class TableBox : public Component {
+  COMPONENT(TableBox, Component)
+ public:
+  void Show();
+  void Hide();
+
+ protected:
+  void OnCreated() override;
+
+  Ref<PopupAnimatorHandler> popupAnimator;
+};
+
+// The winners and losers of a hand.
+class ResultController : public TableBox {
+  COMPONENT(ResultController, TableBox)
+ public:
+  Ref<SceneObject> ResultList;
+
+  void SetResult(std::span<const Kavrin::GameOverInfo> results);
+  void DestroyItems();
+  void AddResultItem() {}
+  void ShowFade(bool fadeIn);
+
+ private:
+  void AddRow(const Kavrin::GameOverInfo& result, bool isWinner);
+};
+
+// The banner at a winner's seat: his hand and his win in turns.
+class WinnerClipController : public AnimationClipController {
+  COMPONENT(WinnerClipController, AnimationClipController)
+ public:
+  Ref<Canvas> canvas;
+  float ShowTime = 7;
+  std::string WinnerScore, WinnerMoney;
+  int ShowType = 0;  // which of them comes next
+
+  void ChangeShowInfo();
+  void Remove() override { object->Destroy(); }
+
+ protected:
+  void OnCreated() override;
+};
+
+// A won jackpot, which rolls up digit by digit.
+class JackpotAnimationController : public Component {
+  COMPONENT(JackpotAnimationController, Component)
+ public:
+  Ref<Text> Text_GetName, Text_GetMoney, Text_TotalMoney;
+  int64_t targetValue = 0;  // not yet split into digits
+  int64_t nowValue = 0;
+
+  void SettingJackpotAnimation(std::string jackpotName, int64_t getMoney, int64_t jackpotMoney,
+                               float showTime);
+  void CloseAnimation() { object->DestroyNow(); }
+
+ private:
+  Routine PlayAni(float showTime);
+  Routine NumberRooling(int64_t value, int64_t digit);
+};
+
+}  // namespace client
