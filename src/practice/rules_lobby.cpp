@@ -149,6 +149,7 @@ std::vector<ChannelConfigInfo> CardChannels(int gameCode, GAMEROOM_TYPE type) {
     info.config.min = channel.min;
     info.config.max = channel.max;
     info.config.max_player = House::Seats(gameCode);
+    if (gameCode != GAME_CODE_HOLDEM) info.config.nBet.fill(2);  // raises of a player in each round
     info.config.show_order = static_cast<int8_t>(configs.size());
     info.config.winning_list = Winners({channel});
   }

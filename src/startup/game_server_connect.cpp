@@ -23,7 +23,6 @@
 #include "protocol/Kavrin/QuickStart_Req.h"
 #include "protocol/Kavrin/ReconnectGameServer_Req.h"
 #include "protocol/Kavrin/Taisai/TaisaiQuickStart_Req.h"
-#include "startup/if_built.h"
 #include "startup/login_datas.h"
 #include "startup/scene_navigator.h"
 #include "startup/table_scene_params.h"
@@ -171,7 +170,7 @@ void GameServerConnect::QuickStart_Ans(Msg<Kavrin::QuickStart_Ans> m) {
   Managers::GameNetwork().dontDispatchMsg = true;
   Managers::Popup().CloseAllPopup();
   Managers::Data().Login().BanList.clear();
-  Forget(IfBuilt([] { GameRoomInfo::Instance().OutRoom_Initialize(); }));
+  GameRoomInfo::Instance().OutRoom_Initialize();
 
   const RoomInfo& room = m->ei.ri;
   bool isHoldem = room.gameCode == GAME_CODE_HOLDEM;

@@ -61,7 +61,7 @@ METHODS(LoginSceneRoot, OnClickLoginButton, OnButtonReConnect, OnButtonJoinLobby
 void LoginSceneRoot::OnCreated() {
   Base::OnCreated();
   LoginManager = GetComponent<LoginManagerForLoginScene>();
-  Forget(IfBuilt([] { GameRoomInfo::Instance().OutRoom_Initialize(); }));
+  GameRoomInfo::Instance().OutRoom_Initialize();
   App::Current().targetFrameRate = 60;
   DevelopHelper::Data().Reset();
   MyInfo::Instance().Reset();

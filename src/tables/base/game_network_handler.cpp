@@ -21,7 +21,6 @@
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
 #include "protocol/Kavrin/OutRoom_Req.h"
 #include "protocol/Kavrin/UserOutRoom_Ntf.h"
-#include "startup/if_built.h"
 #include "startup/login_datas.h"
 #include "startup/scene_navigator.h"
 #include "tables/base/game_controller.h"
@@ -42,10 +41,6 @@ constexpr bool IsPokerGame(int gameCode) {
   return gameCode >= GAME_CODE_POKER && gameCode <= GAME_CODE_NEWPOKER;
 }
 
-void ForgetCardRoom() {
-  Forget(IfBuilt([] { GameRoomInfo::Instance().OutRoom_Initialize(); }));
-}
-
 // What the player has at a buy-in table joins the rest of his money again.
 void ReturnBuyIn(std::string_view pid) {
   GameRoomInfo& room = GameRoomInfo::Instance();
@@ -61,7 +56,7 @@ void LeavePokerRoom(std::string_view pid, const Msg<Kavrin::UserOutRoom_Ntf>& no
   using enum Kavrin::REASON_OUTROOM;
   ReturnBuyIn(pid);
   Managers::Data().Login().BanList.clear();
-  ForgetCardRoom();
+  GameRoomInfo::Instance().OutRoom_Initialize();
   if (notice && (notice->reason == REASON_OUTROOM_DAILY_LIMIT_MONEY ||
                  notice->reason == REASON_OUTROOM_BANNED))
     Managers::MsgBox().EnqueueInfo(notice);
@@ -156,7 +151,7 @@ void GameNetworkHandler::GameRoomExitProcess(int gameCode, std::string_view pid,
     LeavePokerRoom(pid, message);
   } else if (gameCode == GAME_CODE_HOLDEM) {
     Managers::Popup().CloseAllPopup();
-    ForgetCardRoom();
+    GameRoomInfo::Instance().OutRoom_Initialize();
   }
   StartRoutine(CorCheckAcceptUserOutRoom());
 }

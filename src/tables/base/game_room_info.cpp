@@ -20,7 +20,8 @@
 #include "tables/base/game_network_handler.h"
 #include "tables/base/view_helpers.h"
 #include "tables/poker/badugi_game_controller.h"
-#include "tables/poker/popups/popup_mini_profile_card_game.h"
+#include "app/popups/popup.h"
+#include "tables/popups/popup_mini_profile_card_game.h"
 
 namespace client {
 
@@ -246,8 +247,15 @@ void GameRoomInfo::AddPlayerInfo(const Player& info) {
   if (auto badugi = Badugi()) badugi->InitializeChangeCardNum(TransSeatNumber(seat));
 }
 
+void GameRoomInfo::CloseProfilesOf(std::string_view pid) {
+  for (const Ref<PopupBase>& popup : std::vector(Managers::Popup().PopupList)) {
+    auto param = popup ? popup->GetPopupParam<Popup_MiniProfileCardGame_Param>() : nullptr;
+    if (param && param->info && param->info->playerId == pid) popup->ClosePopup();
+  }
+}
+
 void GameRoomInfo::RemovePlayerInfo(std::string_view pid) {
-  Popup_MiniProfileCardGame::CloseAllOf(pid);
+  CloseProfilesOf(pid);
   if (int seat = ReturnPlayerSeatNumber(pid); seat != -1 && seat != MySeatNum)
     RemovePlayerInfo(seat);
 }

@@ -214,6 +214,7 @@ class GameRoomInfo : public MonoSingleton<GameRoomInfo> {
  private:
   Ref<BadugiGameController> Badugi() const;  // none at the other tables
   bool IsDrawn(int position) const;          // the room and the controller both have it
+  static void CloseProfilesOf(std::string_view pid);
   void ResetHand();
   void SetMyBalance(int64_t amount) const;
   void DealFirstCards(const Kavrin::StartInfo& info, DistCardActionInfo& deal);

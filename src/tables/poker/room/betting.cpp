@@ -28,7 +28,6 @@
 #include "tables/base/player_info_controller.h"
 #include "tables/base/view_helpers.h"
 #include "tables/poker/cards/card_controller.h"
-#include "tables/poker/popups/popup_mini_profile_card_game.h"
 
 namespace client {
 
@@ -144,7 +143,7 @@ void GameRoomInfo::StartBettingTurn(const Kavrin::BettingTurn& turn, const Butto
 }
 
 void GameRoomInfo::StartMyBettingTurn(const Kavrin::BettingTurn& turn, const ButtonOrder& order) {
-  Popup_MiniProfileCardGame::CloseAllOf(turn.pid);
+  CloseProfilesOf(turn.pid);
   Managers::Sound().PlaySFX(SND::SND_EFT_TURN);
   if (BetReserve_Code != BETBUTTON_NONE) {
     std::string line = "TurnInfo.BetEnableList : ";

@@ -14,7 +14,7 @@
 #include "tables/base/game_position.h"
 #include "tables/base/game_room_info.h"
 #include "tables/base/view_helpers.h"
-#include "tables/poker/views/result_views.h"
+#include "app/ui/jackpot_animation_controller.h"
 
 namespace client {
 

@@ -29,6 +29,7 @@
 #include "protocol/Kavrin/MovingRoom_Ans.h"
 #include "protocol/Kavrin/MovingRoom_Req.h"
 #include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
+#include "protocol/Kavrin/QuickStartInfo.h"
 #include "protocol/Kavrin/ROOM_REQUEST_TYPE.h"
 #include "protocol/Kavrin/ResponseOfInvite.h"
 #include "protocol/Kavrin/RoomHistory_Ans.h"
@@ -325,9 +326,10 @@ Routine CardTableController::Proc_OverMoney(Msg<Kavrin::OverMoney_InGame_Ntf> m)
 
 Routine CardTableController::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m) {
   using enum Kavrin::Lobby::InsuranceType;
-  if (m->type == InsuranceType_MoneyRegist || m->type == InsuranceType_MoneyPayment)
+  const auto type = static_cast<Kavrin::Lobby::InsuranceType>(m->type);
+  if (type == InsuranceType_MoneyRegist || type == InsuranceType_MoneyPayment)
     MyInfo::Instance().SetMoney(m->userMoney);
-  if (m->type == InsuranceType_GoldRegist || m->type == InsuranceType_GoldPayment)
+  if (type == InsuranceType_GoldRegist || type == InsuranceType_GoldPayment)
     MyInfo::Instance().SetCoin(m->userMoney);
   Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
   co_return _procScript->DoneProc();

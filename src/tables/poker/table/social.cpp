@@ -36,7 +36,7 @@
 #include "tables/base/popup_banish.h"
 #include "tables/base/view_helpers.h"
 #include "tables/poker/popups/popup_banish_vote.h"
-#include "tables/poker/popups/popup_mini_profile_card_game.h"
+#include "tables/popups/popup_mini_profile_card_game.h"
 #include "tables/poker/popups/table_boxes.h"
 #include "tables/poker/table/card_table_controller.h"
 
@@ -96,7 +96,7 @@ void CardTableController::UserProfile_InGame_Ans(Msg<Kavrin::UserProfile_InGame_
   param->isRight = position != 3 && position != 4;
   param->gameUserInfo = *player;
   const bool isOwn = m->info.buddyType == static_cast<int>(Kavrin::Lobby::BuddyType::BuddyType_My);
-  const std::string name(isOwn ? Game().ownProfilePopup : Game().otherProfilePopup);
+  const std::string_view name = isOwn ? Game().ownProfilePopup : Game().otherProfilePopup;
   OpenFeature([=] { Popup_MiniProfileCardGame::CreatePopup(name, param); });
 }
 

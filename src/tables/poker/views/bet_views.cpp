@@ -6,6 +6,7 @@
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "app/ui/object_pool.h"
+#include "app/ui/sprite_setter.h"
 #include "engine/animation/animator.h"
 #include "engine/animation/tween.h"
 #include "engine/text/format.h"

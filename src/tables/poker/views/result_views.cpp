@@ -141,44 +141,4 @@ void WinnerClipController::ChangeShowInfo() {
   ShowType = 1 - ShowType;
 }
 
-FIELDS(JackpotAnimationController, Text_GetName, Text_GetMoney, Text_TotalMoney)
-METHODS(JackpotAnimationController, CloseAnimation)
-
-void JackpotAnimationController::SettingJackpotAnimation(std::string jackpotName, int64_t getMoney,
-                                                         int64_t jackpotMoney, float showTime) {
-  Text_GetName->text = std::move(jackpotName);
-  Text_GetMoney->text = "+" + Utils::Money::GetMoneyMarkString(getMoney, -1);
-  Text_TotalMoney->text.clear();
-  targetValue = jackpotMoney;
-  StartRoutine(PlayAni(showTime));
-}
-
-Routine JackpotAnimationController::PlayAni(float showTime) {
-  std::vector<int64_t> digits;  // the lowest first
-  for (; targetValue > 10; targetValue /= 10) digits.push_back(targetValue % 10);
-  digits.push_back(targetValue);
-  co_await Seconds(1);
-  int64_t weight = 1;
-  for (size_t i = 0; i < digits.size(); ++i) {
-    if (i > 0) weight *= 10;
-    StartRoutine(NumberRooling(digits[i], weight));
-    co_await Seconds(0.1);
-  }
-  Invoke("CloseAnimation", showTime);
-}
-
-// The digit spins once round for show, and then counts up to its value.
-Routine JackpotAnimationController::NumberRooling(int64_t value, int64_t digit) {
-  if (value <= 0) co_return;
-  for (int i = 1; i <= 10 && digit <= (INT64_MAX - nowValue) / i; ++i) {
-    Text_TotalMoney->text = Utils::Money::GetCommaNumber(nowValue + i * digit);
-    co_await EndOfFrame();
-  }
-  for (int i = 0; i < value; ++i) {
-    nowValue += digit;
-    Text_TotalMoney->text = Utils::Money::GetCommaNumber(nowValue);
-    co_await EndOfFrame();
-  }
-}
-
 }  // namespace client

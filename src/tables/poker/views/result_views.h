@@ -91,21 +91,4 @@ class WinnerClipController : public AnimationClipController {
   void OnCreated() override;
 };
 
-// A won jackpot, which rolls up digit by digit.
-class JackpotAnimationController : public Component {
-  COMPONENT(JackpotAnimationController, Component)
- public:
-  Ref<Text> Text_GetName, Text_GetMoney, Text_TotalMoney;
-  int64_t targetValue = 0;  // not yet split into digits
-  int64_t nowValue = 0;
-
-  void SettingJackpotAnimation(std::string jackpotName, int64_t getMoney, int64_t jackpotMoney,
-                               float showTime);
-  void CloseAnimation() { object->DestroyNow(); }
-
- private:
-  Routine PlayAni(float showTime);
-  Routine NumberRooling(int64_t value, int64_t digit);
-};
-
 }  // namespace client
