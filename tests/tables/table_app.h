@@ -7,6 +7,7 @@
 //   run.app.Press("Player");
 //   ASSERT_TRUE(run.PlaysHands(1));
 //   EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
+#include "app/data/game_code.h"
 #include "app/hub/my_info.h"
 #include "engine/platform/device.h"
 #include "lobby/flows/enter_table.h"

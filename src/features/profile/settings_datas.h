@@ -17,10 +17,12 @@ class SettingsDatas : public Component {
 
   // The bet buttons of the card tables, from left to right.
   using enum Kavrin::BETBUTTON_INDEX;
-  std::vector<Kavrin::BETBUTTON_INDEX> listUsingBetBtnIncludeMax{
-      BETBUTTON_DIE, BETBUTTON_BASIC, BETBUTTON_MAX, BETBUTTON_CHECK, BETBUTTON_CALL, BETBUTTON_HALF};
-  std::vector<Kavrin::BETBUTTON_INDEX> BetButtonOrderSPoker{
-      BETBUTTON_CHECK, BETBUTTON_BASIC, BETBUTTON_HALF, BETBUTTON_FULL, BETBUTTON_CALL, BETBUTTON_DIE};
+  std::vector<Kavrin::BETBUTTON_INDEX> listUsingBetBtnIncludeMax{BETBUTTON_DIE,  BETBUTTON_BASIC,
+                                                                 BETBUTTON_MAX,  BETBUTTON_CHECK,
+                                                                 BETBUTTON_CALL, BETBUTTON_HALF};
+  std::vector<Kavrin::BETBUTTON_INDEX> BetButtonOrderSPoker{BETBUTTON_CHECK, BETBUTTON_BASIC,
+                                                            BETBUTTON_HALF,  BETBUTTON_FULL,
+                                                            BETBUTTON_CALL,  BETBUTTON_DIE};
   std::vector<Kavrin::BETBUTTON_INDEX> BetButtonOrderNPoker = BetButtonOrderSPoker;
   std::vector<Kavrin::BETBUTTON_INDEX> BetButtonOrderBaduki = BetButtonOrderSPoker;
 

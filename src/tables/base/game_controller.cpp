@@ -166,7 +166,8 @@ Ref<SceneObject> FindLayer(std::array<Ref<SceneObject>, 3>& found, std::string_v
                            EFF_POS layer) {
   constexpr std::array kSuffixes{"Top", "Mid", "Bot"};
   const auto index = static_cast<size_t>(layer);
-  if (!found.at(index)) found[index] = World::Current().Find(std::string(prefix) + kSuffixes[index]);
+  if (!found.at(index))
+    found[index] = World::Current().Find(std::string(prefix) + kSuffixes[index]);
   return found[index];
 }
 

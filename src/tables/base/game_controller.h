@@ -48,9 +48,22 @@ class GameController : public SceneRootBase {
   // The sizes of the pools.
   static constexpr int CardMax = 200, CardTarget = 150, ChipMax = 200, ChipTarget = 150;
   static constexpr Vec3 EnemyScale{0.71f, 0.71f, 1};
-  static constexpr std::array<Vec3, 16> GameRoom_BetChip_XY{
-      {{0, 0}, {-25, -40}, {25, -40}, {-50, 0}, {50, 0}, {-75, -40}, {75, -40}, {0, -80},
-       {-50, -80}, {50, -80}, {-25, 40}, {25, 40}, {-100, 0}, {100, 0}, {-75, 40}, {75, 40}}};
+  static constexpr std::array<Vec3, 16> GameRoom_BetChip_XY{{{0, 0},
+                                                             {-25, -40},
+                                                             {25, -40},
+                                                             {-50, 0},
+                                                             {50, 0},
+                                                             {-75, -40},
+                                                             {75, -40},
+                                                             {0, -80},
+                                                             {-50, -80},
+                                                             {50, -80},
+                                                             {-25, 40},
+                                                             {25, 40},
+                                                             {-100, 0},
+                                                             {100, 0},
+                                                             {-75, 40},
+                                                             {75, 40}}};
   static constexpr std::array<int, 16> GameRoom_BetChip_DrawOrder{14, 10, 11, 15, 12, 3, 0, 4,
                                                                   13, 5,  1,  2,  6,  8, 7, 9};
   static constexpr std::array<Vec3, 6> GameRoom_BetButton_XY{

@@ -5,6 +5,7 @@
 #include "app/data/mediator.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
+#include "app/popups/popup.h"
 #include "engine/text/format.h"
 #include "features/profile/avata_datas.h"
 #include "lobby/channels/card_game_channel_datas.h"
@@ -20,7 +21,6 @@
 #include "tables/base/game_network_handler.h"
 #include "tables/base/view_helpers.h"
 #include "tables/poker/badugi_game_controller.h"
-#include "app/popups/popup.h"
 #include "tables/popups/popup_mini_profile_card_game.h"
 
 namespace client {

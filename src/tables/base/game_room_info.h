@@ -51,9 +51,9 @@ struct DistCardActionInfo {
   std::string Jokbo;  // the name of his hand afterwards, translated
   int nJokbo = -1;    // its code
   int StartSeatNum = -1;
-  int BD_ChangeNum = -1;  // -1: no exchange
-  bool InCard = true;     // false: the cards leave their seat
-  int RemainCard = 0;     // in the deck
+  int BD_ChangeNum = -1;                           // -1: no exchange
+  bool InCard = true;                              // false: the cards leave their seat
+  int RemainCard = 0;                              // in the deck
   std::vector<Kavrin::DistCardUser> DistUserList;  // one entry for each card
   std::vector<int> OrderedCardList;                // Badugi: the player's hand, sorted
   std::vector<int> AutoExCardList;                 // Badugi: the cards he is advised to exchange

@@ -86,7 +86,8 @@ void PlayerInfoController::InitGrid_HandCard(int position, bool folded) {
   Ref<GameController> table = Managers::Context().ActiveGameController();
   if (!table || !Grid_HandCard) return;
   const GamePosition& places = *table->GamePos;
-  Grid_HandCard->spacing = ItemAt(position == 0 ? places.Spacing_Big : places.Spacing_Small, folded);
+  Grid_HandCard->spacing =
+      ItemAt(position == 0 ? places.Spacing_Big : places.Spacing_Small, folded);
 }
 
 void PlayerInfoController::ShowHandCard(bool show) {
@@ -125,7 +126,8 @@ void PlayerInfoController::Describe(Description& out) {
                   Text_MyMoney->text));
   std::vector<std::string> cards;
   for (const Ref<SceneObject>& child : ChildrenOf(Grid_HandCard->object))
-    if (auto card = child->GetComponentInChildren<CardController>()) cards.push_back(card->InWords());
+    if (auto card = child->GetComponentInChildren<CardController>())
+      cards.push_back(card->InWords());
   if (!cards.empty()) out.Add("[" + text::Join(cards, " ") + "]");
   if (seat == room.RoomInfo.pg.nBossSeatNum) out.Add("boss");
   if (!Text_BetMoney->text.empty()) out.Add("bet " + Text_BetMoney->text);
@@ -173,7 +175,8 @@ int PlayerPopupInfoController::SeatAt(int position) const {
 }
 
 void PlayerPopupInfoController::ShowPlayerPopupInfo(int position) {
-  DebugLog::KELog(Format("[PlayerPopupInfoController::ShowPlayerPopupInfo] Type_1 : {0}", position));
+  DebugLog::KELog(
+      Format("[PlayerPopupInfoController::ShowPlayerPopupInfo] Type_1 : {0}", position));
   if (HasBubble(position))
     ShowPlayerPopupInfo(position, !ItemAt(PlayerPopupInfo, position)->IsActive());
 }
@@ -192,7 +195,8 @@ void PlayerPopupInfoController::ShowPlayerPopupInfo(int position, bool show) {
   if (!player) return;
   const Kavrin::RoomGameRecord& record = player->roomGameRecord;
   const std::string money = Utils::Money::GetMoneyMarkString(record.changeMoney);
-  DebugLog::KELog(Format("Matching {0} OK //{1} / {2} / {3}", seat, record.win, record.lose, money));
+  DebugLog::KELog(
+      Format("Matching {0} OK //{1} / {2} / {3}", seat, record.win, record.lose, money));
   SetShown(ItemAt(PlayerPopupInfo, position), true);
   WriteText(ItemAt(Text_GetMoney, position), money);
   WriteText(ItemAt(Text_WinCount, position),

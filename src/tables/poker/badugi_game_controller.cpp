@@ -38,7 +38,8 @@ constexpr int kDraws = 3, kHandSize = 4;
 // The draw round that the game is in, by the state that the server names; -1: none.
 int DrawOfState(int state) {
   constexpr int kFirstDrawState = 10;
-  return state >= kFirstDrawState && state < kFirstDrawState + kDraws ? state - kFirstDrawState : -1;
+  return state >= kFirstDrawState && state < kFirstDrawState + kDraws ? state - kFirstDrawState
+                                                                      : -1;
 }
 
 }  // namespace

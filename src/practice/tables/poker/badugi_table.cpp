@@ -106,7 +106,8 @@ class BadugiTable : public CardRoom {
     drawer_ = nullptr;
   }
 
-  void Exchanged(Guest& guest, const Kavrin::BDCardExchangeEnd_Req&, Kavrin::BDCardExchangeEnd_Ans&) {
+  void Exchanged(Guest& guest, const Kavrin::BDCardExchangeEnd_Req&,
+                 Kavrin::BDCardExchangeEnd_Ans&) {
     ReportDeal(guest);
   }
 
@@ -121,7 +122,8 @@ class BadugiTable : public CardRoom {
     for (int place : places_) {
       if (luck.CardsLeft() == 0) luck.Shuffle(0, std::exchange(discards_, {}));
       notice.cardIndex.push_back(luck.Draw());
-      given.push_back(std::exchange(hand.cards[static_cast<size_t>(place)], notice.cardIndex.back()));
+      given.push_back(
+          std::exchange(hand.cards[static_cast<size_t>(place)], notice.cardIndex.back()));
     }
     discards_.insert(discards_.end(), given.begin(), given.end());
     Sort(hand.cards);

@@ -100,9 +100,9 @@ Kavrin::UserGameInfoForEnterRoom CardRoom::Describe(const Guest& player, const G
     info.joinState = 1;
     info.bFold = hand->hasFolded;
     info.countCardChange = hand->drawn;
-    info.cardList = hand->hasFolded       ? std::vector(hand->cards.size(), kBackOfCard)
+    info.cardList = hand->hasFolded      ? std::vector(hand->cards.size(), kBackOfCard)
                     : &player == &viewer ? hand->cards
-                                          : CardsAsOthersSee(*hand);
+                                         : CardsAsOthersSee(*hand);
   }
   return info;
 }
@@ -139,7 +139,8 @@ Kavrin::EnterRoomInfo CardRoom::Greet(const Guest& guest) {
   return snapshot;
 }
 
-void CardRoom::Welcome(Guest& guest, const Kavrin::QuickStart_Req&, Kavrin::QuickStart_Ans& answer) {
+void CardRoom::Welcome(Guest& guest, const Kavrin::QuickStart_Req&,
+                       Kavrin::QuickStart_Ans& answer) {
   answer.ei = Greet(guest);
 }
 
@@ -226,7 +227,8 @@ void CardRoom::SendAskedNotices(const Guest& guest) {
   } else if (Is("insurance")) {
     using enum Kavrin::Lobby::InsuranceType;
     Kavrin::Lobby::MoneyInsurance_Ntf notice;
-    notice.type = static_cast<int>(IsForChips() ? InsuranceType_GoldPayment : InsuranceType_MoneyPayment);
+    notice.type =
+        static_cast<int>(IsForChips() ? InsuranceType_GoldPayment : InsuranceType_MoneyPayment);
     notice.insurance.insuranceMoney = 100 * setup.channel.stake;
     notice.userMoney = Chips(guest) += notice.insurance.insuranceMoney;
     fromLobby(notice);

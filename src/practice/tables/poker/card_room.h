@@ -44,7 +44,8 @@ class CardRoom : public Table {
 
   // The game's own, and those that all three know. `topHand` stacks the best hand of the game. A
   // stack goes to the first human player, and then to the others by their seats.
-  static std::vector<Situation> SituationsWith(std::vector<Situation> own, std::vector<int> topHand);
+  static std::vector<Situation> SituationsWith(std::vector<Situation> own,
+                                               std::vector<int> topHand);
 
  protected:
   static constexpr int kBackOfCard = 52, kInvalidState = 1;
@@ -89,7 +90,8 @@ class CardRoom : public Table {
   void OnLeft(Guest& guest) override;
   void OnOwnerChanged() override;
   void Welcome(Guest&, const Kavrin::QuickStart_Req&, Kavrin::QuickStart_Ans&);
-  void WelcomeBack(Guest&, const Kavrin::ReconnectGameServer_Req&, Kavrin::ReconnectGameServer_Ans&);
+  void WelcomeBack(Guest&, const Kavrin::ReconnectGameServer_Req&,
+                   Kavrin::ReconnectGameServer_Ans&);
   void History(Guest&, const Kavrin::RoomHistory_Req&, Kavrin::RoomHistory_Ans&);
   void Profile(Guest&, const Kavrin::UserProfile_InGame_Req&, Kavrin::UserProfile_InGame_Ans&);
   void Kick(Guest&, const Kavrin::Banish_Req&, Kavrin::Banish_Ans&);

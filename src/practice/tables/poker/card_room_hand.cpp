@@ -35,7 +35,9 @@ std::vector<CardRoom::Hand*> CardRoom::LiveFromBoss() {
   return live;
 }
 
-bool CardRoom::IsContested() const { return std::ranges::count(hands_, false, &Hand::hasFolded) > 1; }
+bool CardRoom::IsContested() const {
+  return std::ranges::count(hands_, false, &Hand::hasFolded) > 1;
+}
 
 // --- the course of a hand -----------------------------------------------------------------------
 
@@ -165,9 +167,9 @@ Kavrin::ButtonInfo CardRoom::Offer(const Hand& hand) {
   offer.betMoney.resize(IndexOf(BETBUTTON_COUNT));
   auto open = [&](BETBUTTON_INDEX button, int64_t amount) {
     const int kind = static_cast<int>(button);
-    offer.bBtn[IndexOf(button)] = amount >= stack            ? kAllInButton + kind
+    offer.bBtn[IndexOf(button)] = amount >= stack           ? kAllInButton + kind
                                   : button == BETBUTTON_MAX ? kMaxButton + kind
-                                                             : kOpenButton;
+                                                            : kOpenButton;
     offer.betMoney[IndexOf(button)] = std::min(amount, stack);
   };
   open(BETBUTTON_DIE, 0);
@@ -207,12 +209,14 @@ Routine CardRoom::BettingTurn(Hand& hand) {
   notice.turn.pid = hand.guest->Id();
   notice.turn.betInfo = Offer(hand);
   for (const Hand* other : LiveFromBoss())
-    if (other != &hand && Stack(*other->guest) > 0) notice.turn.betInfoList.push_back(Offer(*other));
+    if (other != &hand && Stack(*other->guest) > 0)
+      notice.turn.betInfoList.push_back(Offer(*other));
   Prompt([this, notice](const Guest& guest) { Send(guest, notice); });
 
   bettor_ = &hand;
   const bool isComputer = hand.guest->IsComputer();
-  if (co_await Phase(isComputer ? kThinkingSeconds : kTurnSeconds, [&] { return !bettor_; })) co_return;
+  if (co_await Phase(isComputer ? kThinkingSeconds : kTurnSeconds, [&] { return !bettor_; }))
+    co_return;
   // Who is away keeps his hand as long as that costs nothing.
   Act(hand, isComputer ? ComputersBet(hand) : ToCall(hand) == 0 ? BETBUTTON_CHECK : BETBUTTON_DIE);
 }
@@ -243,7 +247,8 @@ BETBUTTON_INDEX CardRoom::ComputersBet(const Hand& hand) {
   if (hand.raises == 0 && luck.Below(20) < grade) {
     constexpr BETBUTTON_INDEX kRaises[] = {BETBUTTON_BASIC, BETBUTTON_DOUBLE, BETBUTTON_QUATER,
                                            BETBUTTON_HALF,  BETBUTTON_HALF,   BETBUTTON_FULL};
-    if (BETBUTTON_INDEX raise = kRaises[luck.Below(std::size(kRaises))]; isOpen(raise)) return raise;
+    if (BETBUTTON_INDEX raise = kRaises[luck.Below(std::size(kRaises))]; isOpen(raise))
+      return raise;
   }
   const bool isDear = ToCall(hand) > 2 * setup.channel.stake;
   return isDear && luck.Below(7) > grade + 1 ? BETBUTTON_DIE : stay;
@@ -286,7 +291,8 @@ void CardRoom::Act(Hand& hand, BETBUTTON_INDEX button) {
 void CardRoom::Settle() {
   std::vector<PotClaim> claims;
   for (const Hand& hand : hands_)
-    claims.push_back({hand.paid, hand.hasFolded ? std::nullopt : std::optional(Rank(hand.cards).strength)});
+    claims.push_back(
+        {hand.paid, hand.hasFolded ? std::nullopt : std::optional(Rank(hand.cards).strength)});
   const std::vector<PotShare> shares = SharePots(claims);
   const Hand& best = hands_[static_cast<size_t>(
       std::ranges::max_element(claims, {}, &PotClaim::strength) - claims.begin())];

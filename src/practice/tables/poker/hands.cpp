@@ -45,7 +45,8 @@ HandValue Made(Kavrin::SCOREINDEX_SEVEN_CARD kind, RankSet first, RankSet second
 HandValue RankSuit(RankSet ranks, int suit) {
   if (std::popcount(ranks) < 5) return {};
   const int top = StraightTop(ranks);
-  if (top == kAce) return Made(Kavrin::SCOREINDEX_SEVEN_CARD(static_cast<int>(N7C_CROYAL) + suit), 0);
+  if (top == kAce)
+    return Made(Kavrin::SCOREINDEX_SEVEN_CARD(static_cast<int>(N7C_CROYAL) + suit), 0);
   if (top == kFive) return Made(N7C_BSFLUSH, 0);
   return top == -1 ? Made(N7C_FLUSH, Top(ranks, 5)) : Made(N7C_SFULSH, Only(top));
 }
@@ -135,7 +136,10 @@ HandValue RankBadugi(std::span<const int> cards) {
   constexpr RankSet kGolf = 0b01111, kSecond = 0b10111, kThird = 0b11011;
   RankSet ranks = 0;
   for (int card : BadugiCards(cards)) ranks |= Only(card % kRanks);
-  const int code = ranks == kGolf ? 7 : ranks == kSecond ? 6 : ranks == kThird ? 5 : std::popcount(ranks);
+  const int code = ranks == kGolf     ? 7
+                   : ranks == kSecond ? 6
+                   : ranks == kThird  ? 5
+                                      : std::popcount(ranks);
   return {code, BadugiStrength(cards, BestBadugiChoice(cards)), kNames[code]};
 }
 

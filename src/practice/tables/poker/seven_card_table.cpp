@@ -18,7 +18,9 @@ namespace {
 
 class SevenCardTable : public CardRoom {
  public:
-  explicit SevenCardTable(const TableSetup& setup) : CardRoom(setup) { On(&SevenCardTable::Select); }
+  explicit SevenCardTable(const TableSetup& setup) : CardRoom(setup) {
+    On(&SevenCardTable::Select);
+  }
 
  private:
   static constexpr int kFirstCards = 4, kLastRound = 4, kJokerCard = 100;
@@ -26,7 +28,9 @@ class SevenCardTable : public CardRoom {
   static constexpr double kSelectionSeconds = 15;
 
   bool HasMiddleCard() const { return setup.room.gameCode == GAME_CODE_NEWPOKER; }
-  int RoomKind() const { return !HasMiddleCard() ? 0 : setup.room.rid % 2 ? kJokerKind : kBombKind; }
+  int RoomKind() const {
+    return !HasMiddleCard() ? 0 : setup.room.rid % 2 ? kJokerKind : kBombKind;
+  }
   int HandKind() const { return Is("joker") ? kJokerKind : Is("bomb") ? kBombKind : RoomKind(); }
 
   HandValue Rank(std::span<const int> cards) const override { return RankSevenCard(cards); }
@@ -50,7 +54,8 @@ class SevenCardTable : public CardRoom {
   // The third to the sixth card, once the selection is over.
   std::vector<int> OpenCards(const Hand& hand) const {
     if (game_.nRound == 0) return {};
-    return {hand.cards.begin() + 2, hand.cards.begin() + std::min<ptrdiff_t>(std::ssize(hand.cards), 6)};
+    return {hand.cards.begin() + 2,
+            hand.cards.begin() + std::min<ptrdiff_t>(std::ssize(hand.cards), 6)};
   }
 
   std::vector<int> CardsAsOthersSee(const Hand& hand) const override {

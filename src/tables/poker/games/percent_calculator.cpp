@@ -11,7 +11,9 @@ using Ranks = uint32_t;
 constexpr Ranks kAllRanks = 0x1fff, kTenToAce = 0x1f00, kAceToFive = 0x100f;
 
 bool Holds(Ranks ranks, Ranks wanted) { return (ranks & wanted) == wanted; }
-bool HasFiveInARow(Ranks ranks) { return ranks & ranks >> 1 & ranks >> 2 & ranks >> 3 & ranks >> 4; }
+bool HasFiveInARow(Ranks ranks) {
+  return ranks & ranks >> 1 & ranks >> 2 & ranks >> 3 & ranks >> 4;
+}
 
 // A hand by suits, and by how often it has each rank.
 struct HandShape {

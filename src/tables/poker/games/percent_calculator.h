@@ -40,7 +40,8 @@ class HandOdds {
   std::atomic<bool> isDone_ = false, isCancelled_ = false;
 };
 
-// Runs each request on a thread of its own. The main thread waits for one only at the end of the run.
+// Runs each request on a thread of its own. The main thread waits for one only at the end of the
+// run.
 class PercentCalculator : public Singleton<PercentCalculator> {
  public:
   ~PercentCalculator();

@@ -295,7 +295,10 @@ bool NewPokerGameController::ShowsOddsIn(int round) const {
 void NewPokerGameController::ScrollScoreList(int row) {
   const auto rows = ScoreRows();
   const float height = rows.empty() ? 29 : rows.front()->object->Size().y;
-  const float raise = row <= 3 ? 0 : row <= 5 ? 2 * height : row <= 7 ? 4 * height : ScoreListOverhang();
+  const float raise = row <= 3   ? 0
+                      : row <= 5 ? 2 * height
+                      : row <= 7 ? 4 * height
+                                 : ScoreListOverhang();
   gradeScoreList->SetLocalPosition(ScoreGridBasicPosition + Vec3{0, raise});
 }
 
@@ -332,13 +335,15 @@ Routine NewPokerGameController::PlayDeal(DistCardActionInfo deal) {
   Ref<SceneObject> middle;
   if (Room().GameCode() == GAME_CODE_NEWPOKER && deal.Round == kLastRound) {
     const auto& entries = deal.DistUserList;
-    middle = co_await LayMiddleCard(entries.empty() ? std::nullopt : std::optional(entries[0].card));
+    middle =
+        co_await LayMiddleCard(entries.empty() ? std::nullopt : std::optional(entries[0].card));
   }
   ShowCardsLeft(deal.RemainCard);
   co_await DealEntries(deal);
   OKMoveJokerCardGrave(middle);
   co_await Seconds(CardDistDelayTime + CardDistMoveTime);
-  if (auto card = PartOf<CardController>(middle); card && Room().RoomInfo.ri.formKind == kFormKindJoker)
+  if (auto card = PartOf<CardController>(middle);
+      card && Room().RoomInfo.ri.formKind == kFormKindJoker)
     card->PlayParticle(CardController::ParticleType::Particle_Deal);
 }
 
@@ -469,7 +474,8 @@ void NewPokerGameController::JokerChangeMyCard() {
     face.SetData(SaveDistCard->joker);
     face.SetBgImagebyType(formKind);
   }
-  if (formKind == kFormKindJoker) seventh->PlayParticle(CardController::ParticleType::Particle_Arrive);
+  if (formKind == kFormKindJoker)
+    seventh->PlayParticle(CardController::ParticleType::Particle_Arrive);
 }
 
 }  // namespace client

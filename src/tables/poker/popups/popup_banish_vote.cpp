@@ -55,7 +55,8 @@ void PopupBanishVoteController::SettingVoteWindow(BANISHVOTE_TYPE type, int seat
 void PopupBanishVoteController::OnFrame() {
   if (!SelectGage) return;
   const auto passed = static_cast<float>((DateTime::UtcNow() - StartTime).TotalSeconds());
-  Image_VoteWaitTime->object->SetSizeDelta({box_Size.x * Clamp01(passed / CountEndTime), box_Size.y});
+  Image_VoteWaitTime->object->SetSizeDelta(
+      {box_Size.x * Clamp01(passed / CountEndTime), box_Size.y});
   if (passed >= CountEndTime) MyVoteTimeOver();
 }
 

@@ -40,9 +40,11 @@ std::string RuleLine(const GameRoomInfo& room) {
   std::string line = Utils::Money::GetMoneyMarkString(room.RoomInfo.ri.seedMoney);
   const bool betsEarly = room.BetsInFirstRound().value_or(false);
   if (room.GameCode() == GAME_CODE_POKER)
-    line = LocalizeWapper::GetString(betsEarly ? "CARDGAME_RULE_4" : "CARDGAME_RULE_5") + "/" + line;
+    line =
+        LocalizeWapper::GetString(betsEarly ? "CARDGAME_RULE_4" : "CARDGAME_RULE_5") + "/" + line;
   if (room.GameCode() == GAME_CODE_NEWPOKER)
-    line = LocalizeWapper::GetString(betsEarly ? "CARDGAME_RULE_5" : "CARDGAME_RULE_6") + "/" + line;
+    line =
+        LocalizeWapper::GetString(betsEarly ? "CARDGAME_RULE_5" : "CARDGAME_RULE_6") + "/" + line;
   return room.IsGoldTypeGame() ? LocalizeWapper::Format("TEXT_POPUPRICTRL_POKERCHIP", line) : line;
 }
 
@@ -72,11 +74,13 @@ void PopupRoomInfoController::RefreshRoomHistory() {
   WriteText(Text_RoomOption, RuleLine(room));
   WriteText(Text_TotalGameCount, LocalizeWapper::Format("TEXT_POPUPRICTRL_PLAYCOUNT",
                                                         GetCommaNumber(room.PopupInfo_GameCount)));
-  WriteText(Text_TotalPlayerCount, LocalizeWapper::Format("TEXT_POPUPRICTRL_MEMBERCOUNT",
-                                                          GetCommaNumber(room.PopupInfo_UserCount)));
+  WriteText(Text_TotalPlayerCount,
+            LocalizeWapper::Format("TEXT_POPUPRICTRL_MEMBERCOUNT",
+                                   GetCommaNumber(room.PopupInfo_UserCount)));
   WriteText(Text_AvgPotMoney, GetMoneyMarkString(room.PopupInfo_AvgPotMoney));
   WriteText(Text_MaxPotMoney, GetMoneyMarkString(room.PopupInfo_MaxPotMoney));
-  const bool showsKind = room.GameCode() == GAME_CODE_NEWPOKER && room.RoomInfo.pg.nBossSeatNum >= 0;
+  const bool showsKind =
+      room.GameCode() == GAME_CODE_NEWPOKER && room.RoomInfo.pg.nBossSeatNum >= 0;
   SetShown(NP_Image, showsKind);
   SetShown(NP_Text, showsKind);
   if (showsKind) WriteText(NP_Text, FormKindName());

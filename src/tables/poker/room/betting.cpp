@@ -177,9 +177,9 @@ void GameRoomInfo::OfferButtons(const Kavrin::ButtonInfo& offer, const ButtonOrd
   pGameController->RemoveAllBetButtons();
   for (BETBUTTON_INDEX button : order) {
     const int index = static_cast<int>(button), rawCode = ItemAt(offer.bBtn, index);
-    pGameController->CreateBetButton(button,
-                                     rawCode == kOpen ? BETBUTTON_STATE_NORMAL : StateOf(rawCode),
-                                     rawCode, ItemAt(offer.betMoney, index), rawCode > 0, toReserve);
+    pGameController->CreateBetButton(
+        button, rawCode == kOpen ? BETBUTTON_STATE_NORMAL : StateOf(rawCode), rawCode,
+        ItemAt(offer.betMoney, index), rawCode > 0, toReserve);
   }
 }
 

@@ -41,7 +41,9 @@ Routine SayStage(BADUGI_CUTTING_TYPE stage) {
   co_await Seconds(0.5);
   switch (stage) {
     case BADUGI_CUTTING_TYPE::TYPE_MORNING: Managers::Sound().PlayVoice(SND_V_F_CUTSTAGE_M); break;
-    case BADUGI_CUTTING_TYPE::TYPE_AFTERNOON: Managers::Sound().PlayVoice(SND_V_F_CUTSTAGE_A); break;
+    case BADUGI_CUTTING_TYPE::TYPE_AFTERNOON:
+      Managers::Sound().PlayVoice(SND_V_F_CUTSTAGE_A);
+      break;
     case BADUGI_CUTTING_TYPE::TYPE_NIGHT: Managers::Sound().PlayVoice(SND_V_F_CUTSTAGE_N); break;
   }
 }

@@ -7,6 +7,7 @@
 #include "app/sound/sound.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
+#include "app/ui/jackpot_animation_controller.h"
 #include "engine/text/format.h"
 #include "protocol/Kavrin/GameOverInfo.h"
 #include "tables/base/animation_clip.h"
@@ -14,7 +15,6 @@
 #include "tables/base/game_position.h"
 #include "tables/base/game_room_info.h"
 #include "tables/base/view_helpers.h"
-#include "app/ui/jackpot_animation_controller.h"
 
 namespace client {
 

@@ -51,9 +51,16 @@ namespace {
 
 // Empty: there is no such button.
 std::string_view ButtonTemplate(BETBUTTON_INDEX button, BETBUTTON_STATE state) {
-  constexpr std::array<std::string_view, 10> kByKind{
-      "betting_Check", "betting_Basic", "betting_Double", "betting_Quater", "betting_Half",
-      "betting_Full",  "",              "betting_Call",   "betting_Die",    "betting_Max"};
+  constexpr std::array<std::string_view, 10> kByKind{"betting_Check",
+                                                     "betting_Basic",
+                                                     "betting_Double",
+                                                     "betting_Quater",
+                                                     "betting_Half",
+                                                     "betting_Full",
+                                                     "",
+                                                     "betting_Call",
+                                                     "betting_Die",
+                                                     "betting_Max"};
   if (button < BETBUTTON_CHECK || button >= BETBUTTON_COUNT) return {};
   if (state == BETBUTTON_STATE_ALLIN) return "betting_Allin";
   if (state == BETBUTTON_STATE_MAX) return "betting_Max";
@@ -75,8 +82,9 @@ int CardTableController::GetBetButtonBoxCount() const {
   return static_cast<int>(ButtonsIn(Box_BetButton).size());
 }
 
-void CardTableController::CreateBetButton(BETBUTTON_INDEX button, BETBUTTON_STATE state, int rawCode,
-                                          int64_t amount, bool enabled, bool reserveMode) {
+void CardTableController::CreateBetButton(BETBUTTON_INDEX button, BETBUTTON_STATE state,
+                                          int rawCode, int64_t amount, bool enabled,
+                                          bool reserveMode) {
   const std::string_view name = ButtonTemplate(button, state);
   const int slot = GetBetButtonBoxCount();
   if (name.empty() || !Box_BetButton || slot >= std::ssize(GameRoom_BetButton_XY)) return;
@@ -92,7 +100,8 @@ void CardTableController::CreateBetButton(BETBUTTON_INDEX button, BETBUTTON_STAT
 }
 
 void CardTableController::RemoveAllBetButtons() {
-  for (const Ref<BetButtonController>& button : ButtonsIn(Box_BetButton)) button->object->DestroyNow();
+  for (const Ref<BetButtonController>& button : ButtonsIn(Box_BetButton))
+    button->object->DestroyNow();
 }
 
 void CardTableController::CreateAllBetButtonDisable() {
@@ -133,7 +142,8 @@ void CardTableController::RunAutoBetting() {
     Room().UserBetting(BETBUTTON_DIE, BETBUTTON_STATE_TIMEOVER, 1, 0);
 }
 
-void CardTableController::PlayBetAnimation(int seat, BETBUTTON_INDEX button, BETBUTTON_STATE state) {
+void CardTableController::PlayBetAnimation(int seat, BETBUTTON_INDEX button,
+                                           BETBUTTON_STATE state) {
   const int position = Room().TransSeatNumber(seat);
   if (auto label = ItemAt(TurnBetState, position)) label->SetBetState(button, state);
   SetShown(ItemAt(TurnTimeBar, position), false);
@@ -199,7 +209,8 @@ void CardTableController::CreateChips(int64_t amount, Ref<SceneObject> parent) {
       stacks.push_back({GameRoom_BetChip_XY[stacks.size()], static_cast<int>(digits.size() - 1 - i),
                         digits[i] - '0'});
   // What is made later is drawn on top, so the stacks at the back come first.
-  std::ranges::stable_sort(stacks, std::greater(), [](const Stack& stack) { return stack.place.y; });
+  std::ranges::stable_sort(stacks, std::greater(),
+                           [](const Stack& stack) { return stack.place.y; });
   for (const Stack& stack : stacks) {
     CreateChipShadow(stack.place, parent);
     for (int i = 0; i < stack.height; ++i)
@@ -238,7 +249,8 @@ void CardTableController::GetChipsForWinner(int seat, int64_t amount) {
   const EFF_POS layer = GetCardPosObject(position);
   if (Ref<SceneObject> pot = ItemAt(GamePos->BetChipRect_XY, static_cast<int>(layer)))
     CreateMoveChips(amount, layer, PositionOf(pot),
-                    PositionOf(ItemAt(GamePos->ThrowChip_XY, position)), GetChipMoveTime, Ease::Unset);
+                    PositionOf(ItemAt(GamePos->ThrowChip_XY, position)), GetChipMoveTime,
+                    Ease::Unset);
 }
 
 void CardTableController::RefreshTotalBetInfo() {

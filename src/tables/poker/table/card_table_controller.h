@@ -316,7 +316,8 @@ class CardTableController : public GameController, public Describable {
   Ref<ChipController> GetChip();
   Ref<ChipController> CreateChip(int power, Vec3 position, Ref<SceneObject> parent);
   void CreateChipShadow(Vec3 position, Ref<SceneObject> parent);
-  void CreateMoveChips(int64_t amount, EFF_POS layer, Vec3 start, Vec3 end, float seconds, Ease ease);
+  void CreateMoveChips(int64_t amount, EFF_POS layer, Vec3 start, Vec3 end, float seconds,
+                       Ease ease);
 
   // result.cpp
   Routine Proc_GameOverResult_Ntf(Msg<Kavrin::GameOverResult_Ntf> m);

@@ -195,7 +195,8 @@ Ref<SceneObject> CardTableController::CreateCard(const CardOrder& order) {
   card->CreateType = order.CreateType;
   card->FinishType = order.FinishType;
   card->object->SetLocalScale({1, 1, 1});
-  if (!isMine && order.CreateType == CARD_CREATE_PLAYER_HAND_RESULT) made->SetLocalScale(EnemyScale);
+  if (!isMine && order.CreateType == CARD_CREATE_PLAYER_HAND_RESULT)
+    made->SetLocalScale(EnemyScale);
   DressCard(made, order);
   card->RunCardAction();
   return made;
@@ -244,7 +245,8 @@ int CardTableController::RemoveHandCards(int seat, bool hide) {
   for (const Ref<SceneObject>& held : hand) {
     if (auto wrapper = held->GetComponent<CardTouchController>()) {
       wrapper->SetBlackCover();
-      if (wrapper->pController) wrapper->pController->SetCardSelectionToggle(wrapper->CardIndex, true);
+      if (wrapper->pController)
+        wrapper->pController->SetCardSelectionToggle(wrapper->CardIndex, true);
       wrapper->RemoveButton();
     } else if (auto card = PartOf<CardController>(held)) {
       card->SetBlackCover();

@@ -162,8 +162,8 @@ bool CardTableController::QueueUnlessLoading(Msg<T> m) {
     DebugLog::KELog(Format("EnterRoom_Ntf : {0}", bLoading));
   if (bLoading && !Managers::GameQueue().Contains(m)) {
     Managers::GameQueue().Add(m);
-    DebugLog::KELog(Format("bLoading == true ------------------------------> {0}",
-                           T::StaticClass().name));
+    DebugLog::KELog(
+        Format("bLoading == true ------------------------------> {0}", T::StaticClass().name));
   }
   return !bLoading;
 }
@@ -262,7 +262,8 @@ void CardTableController::OneGame_Initialize() {
   ShowResultBox({}, false);
   ChangeScoreList(-1);
   RefreshPercent(nullptr);
-  for (const auto& chance : {chance_allin, chance_jokbohigh, chance_jokbolow}) SetShown(chance, false);
+  for (const auto& chance : {chance_allin, chance_jokbohigh, chance_jokbolow})
+    SetShown(chance, false);
   MyBettingComplete = false;
   // A hand can end during the player's turn; its timer must not fold him in the next one.
   StopUserBettingDelay();
@@ -280,7 +281,8 @@ void CardTableController::SendGameLog() const {
 }
 
 void CardTableController::SendPlayLog(int count, std::string_view event) {
-  if (std::ranges::count(LogPlayCnt, count) > 0) PlatformLog::SendLog(Format("{0}{1}", count, event));
+  if (std::ranges::count(LogPlayCnt, count) > 0)
+    PlatformLog::SendLog(Format("{0}{1}", count, event));
 }
 
 void CardTableController::TestMessage() const {

@@ -68,7 +68,8 @@ Routine CardTableController::Proc_GameOverResult_Ntf(Msg<Kavrin::GameOverResult_
   room.SettingWinnerList(result.nWinnerSeatNum);
   ShowResultBox(result.Ui, true);
   const MyResult mine = ShowOutcomes(result);
-  Managers::Sound().PlaySFX(room.IsWinner(room.MySeatNum) ? SND::SND_EFT_WIN_SP : SND::SND_EFT_LOSE);
+  Managers::Sound().PlaySFX(room.IsWinner(room.MySeatNum) ? SND::SND_EFT_WIN_SP
+                                                          : SND::SND_EFT_LOSE);
   Request_RoomGameInfo();
   co_await Seconds(GetChipMoveTime);
 
@@ -105,9 +106,9 @@ CardTableController::MyResult CardTableController::ShowOutcomes(
   RemoveBetChips();
   for (const Kavrin::GameOverInfo* player : players) {
     const int seat = player->seatNum;
-    DebugLog::KELog(Format("GameOver pid : {0} / seat : {1} / money : {2} / gold : {3} / angel : {4}",
-                           player->pid, seat, player->money, player->nResultGold,
-                           player->countAllinAngel));
+    DebugLog::KELog(
+        Format("GameOver pid : {0} / seat : {1} / money : {2} / gold : {3} / angel : {4}",
+               player->pid, seat, player->money, player->nResultGold, player->countAllinAngel));
     if (player->pid == MyInfo::Instance().PID()) mine = {player, ShowMyOutcome(result, *player)};
     room.ShowGameResult_UpdateUserInfo(*player);
     if (room.IsWinner(seat))

@@ -73,7 +73,8 @@ void CardTableController::ReloadGameRoomInfo() {
 
 void CardTableController::CheckPreSendData() {
   if (std::exchange(Room().sendDie, false))
-    Room().UserBetting(BETBUTTON_INDEX::BETBUTTON_DIE, BETBUTTON_STATE::BETBUTTON_STATE_NORMAL, 1, 0);
+    Room().UserBetting(BETBUTTON_INDEX::BETBUTTON_DIE, BETBUTTON_STATE::BETBUTTON_STATE_NORMAL, 1,
+                       0);
 }
 
 void CardTableController::CheckRoomType() {

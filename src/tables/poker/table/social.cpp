@@ -36,9 +36,9 @@
 #include "tables/base/popup_banish.h"
 #include "tables/base/view_helpers.h"
 #include "tables/poker/popups/popup_banish_vote.h"
-#include "tables/popups/popup_mini_profile_card_game.h"
 #include "tables/poker/popups/table_boxes.h"
 #include "tables/poker/table/card_table_controller.h"
+#include "tables/popups/popup_mini_profile_card_game.h"
 
 namespace client {
 
@@ -200,7 +200,8 @@ void CardTableController::Banish_Ans(Msg<Kavrin::Banish_Ans> m) {
 
 void CardTableController::BanishCancel_Ans(Msg<Kavrin::BanishCancel_Ans> m) {
   Managers::Data().Login().BanList = m->bs;
-  if (m->errorCode == static_cast<int>(Kavrin::ErrorCode::ErrorCode_Banish_MarkWarning_Ban_NextRound))
+  if (m->errorCode ==
+      static_cast<int>(Kavrin::ErrorCode::ErrorCode_Banish_MarkWarning_Ban_NextRound))
     Managers::Popup().CreateMsgOneBtnPopup(
         LocalizeWapper::GetString("TEXT_GCTR_BANISHCANCEL_ANS_E_T"),
         LocalizeWapper::GetString("TEXT_GCTR_BANISHCANCEL_ANS_E1213"));

@@ -192,7 +192,8 @@ void ChipController::SetData(bool showsMoney, int index, bool isShadow) {
 
 void ChipController::MoveChip(Vec3 start, Vec3 end, float moveTime, Ease moveOption) {
   PlaceUnder(*object, nullptr, start);
-  fade_ = Tween::Fade((isMoney ? Money : Gold)->_targetImage, 0, moveTime).SetEase(Ease::InOutCubic);
+  fade_ =
+      Tween::Fade((isMoney ? Money : Gold)->_targetImage, 0, moveTime).SetEase(Ease::InOutCubic);
   _tweenGo = Tween::LocalMove(object, end, moveTime)
                  .SetEase(moveOption)
                  .OnComplete(this, &ChipController::DestroyObject);
@@ -200,7 +201,8 @@ void ChipController::MoveChip(Vec3 start, Vec3 end, float moveTime, Ease moveOpt
 
 void ChipController::DestroyObject() {
   Ref<GameController> table = Managers::Context().ActiveGameController();
-  Ref<ObjectPool> pool = table && table->ChipPool ? table->ChipPool->GetComponent<ObjectPool>() : nullptr;
+  Ref<ObjectPool> pool =
+      table && table->ChipPool ? table->ChipPool->GetComponent<ObjectPool>() : nullptr;
   if (!pool) return;
   _tweenGo.Kill();
   fade_.Kill();

@@ -36,7 +36,8 @@ void SelectCardController::InitializeCardList() {
 
 void SelectCardController::ClearCardList() {
   if (auto pool = CardPoolHelper::Current())
-    for (const Ref<SceneObject>& child : ChildrenOf(Grid_CardList->object)) pool->DestroyCard(child);
+    for (const Ref<SceneObject>& child : ChildrenOf(Grid_CardList->object))
+      pool->DestroyCard(child);
   ButtonControllerList.clear();
 }
 
