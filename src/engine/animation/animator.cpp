@@ -243,12 +243,22 @@ void Animator::OnAnimate() { Step(unscaledTime ? Clock::RealDelta() : Clock::Del
 void Animator::Update(double seconds) { Step(seconds, false); }
 
 void Animator::Step(double seconds, bool byFrame) {
-  Graph();
+  const AnimatorController& graph = Graph();
   const uint32_t run = run_;
   for (size_t i = 0; !IsOver(run) && i < layers_.size(); ++i) {
+    Layer& layer = layers_[i];
     // What began in this frame has not lasted yet.
-    bool fresh = byFrame && layers_[i].startFrame == Clock::Frame();
-    StepLayer(static_cast<int>(i), fresh ? 0 : seconds);
+    double elapsed = byFrame && layer.startFrame == Clock::Frame() ? 0 : seconds;
+    // Most animators rest in a state in which nothing happens but that time passes.
+    const AnimatorState& state = graph.Layers()[i].states[static_cast<size_t>(layer.state)];
+    if (layer.told == layer.state && !state.clip && state.timed.empty() &&
+        state.transitions.empty() && state.behaviours.empty() &&
+        graph.Layers()[i].anyState.empty()) {
+      layer.time += elapsed * speed * state.speed;
+      layer.shown = layer.time + kTolerance;
+    } else {
+      StepLayer(static_cast<int>(i), elapsed);
+    }
   }
 }
 

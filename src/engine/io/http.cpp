@@ -345,6 +345,7 @@ class HttpClient {
   static constexpr int kPatience = 1;  // milliseconds a frame
 
   bool Settle() {
+    if (std::lock_guard lock(mutex_); running_.empty() && added_.empty()) return false;
     bool newFrame = std::exchange(frame_, Clock::Frame()) != Clock::Frame();
     bool resting = newFrame && !std::exchange(movedInFrame_, false) && !running_.empty();
     bool moved = Move(resting ? kPatience : 0);
