@@ -16,6 +16,7 @@
 #include "protocol/Kavrin/Lobby/LevelRewardItemInfo_Req.h"
 #include "protocol/Kavrin/Lobby/LuckyBonusCollect_Req.h"
 #include "protocol/Kavrin/Lobby/LuckyBonusInfo_Req.h"
+#include "protocol/Kavrin/Lobby/MissionCheck_Req.h"
 #include "protocol/Kavrin/Lobby/MoveGameMoneyState_Req.h"
 #include "protocol/Kavrin/Lobby/MyProfileRanking_Req.h"
 #include "protocol/Kavrin/Lobby/RankingBanner_Req.h"
@@ -289,6 +290,8 @@ RULE(ShopInfo_Req) {
     display.displayEndDate = offersEnd;
   }
 }
+
+RULE(MissionCheck_Req) {}  // no mission counts what the player does on his screen
 
 // --- what the lobby asks on arrival
 

@@ -7,6 +7,7 @@
 #include "practice/rules.h"
 #include "practice/slots/more_posters.h"
 #include "practice/slots/slot_dealer.h"
+#include "practice/tables/baccarat/baccarat_rules.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/BaccaratEnterGame_Req.h"
 #include "protocol/Kavrin/Lobby/BaccaratRoomList_Ntf.h"
@@ -206,6 +207,8 @@ RULE(EnterGame_Req) { FillCardChannels(request.gameServiceInfo.gameId, answer); 
 RULE(HoldemEnterGame_Req) { FillCardChannels(GAME_CODE_HOLDEM, answer); }
 RULE(BaccaratEnterGame_Req) {
   FillCasinoChannels(GAME_CODE_BACCARAT, answer);
+  for (auto& channel : answer.config)
+    channel.config.limitBettingTime = BaccaratRules::kBettingSeconds;
   answer.gameMode = request.gameMode;
 }
 RULE(BlackJackEnterGame_Req) { FillCasinoChannels(GAME_CODE_BLACKJACK, answer); }

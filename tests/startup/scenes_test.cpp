@@ -145,7 +145,7 @@ TEST_F(GameEntryTest, ALoadingScreenWithATip) {
   app.Step(2);
   EXPECT_TRUE(app.game.dontDispatchMsg);
   EXPECT_TRUE(Managers::LobbyNetwork().dontDispatchMsg);
-  EXPECT_TRUE(app.TookError("Scene_Baccarrat: content states no such scene"));
+  EXPECT_TRUE(app.TookError("CasinoQuickStartInfo is none")) << "no ticket names the table";
 }
 
 TEST_F(GameEntryTest, ARefusalLeadsBackToTheLobby) {

@@ -5,7 +5,6 @@
 #include "app/data/game_code.h"
 #include "app/hub/managers.h"
 #include "app/popups/loading.h"
-#include "engine/text/format.h"
 #include "engine/ui/button.h"
 #include "engine/ui/input.h"
 #include "engine/ui/text.h"
@@ -13,11 +12,10 @@
 #include "lobby/flows/lobby_tasks.h"
 #include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
 #include "protocol/Kavrin/ROOM_REQUEST_TYPE.h"
-#include "tables/baccarat/baccarat_room_list_item.h"
+#include "tables/baccarat/rooms/baccarat_room_list.h"
 
 namespace client {
 
-FIELDS(BaccaratRoomListItem)
 FIELDS(LobbyScoreBoardManager, lobbyScoreBoard, Panel_Wonme, Area_2_ManualRoad, Area_3,
        Button_Enter, Button_Observe, Text_PlayerPer, Text_BankerPer, Text_TiePer,
        Text_PlayerPairPer, Text_BankerPairPer, Text_Super6, PPairObject, BPairObject, IsTest)
@@ -25,8 +23,6 @@ METHODS(LobbyScoreBoardManager, OnClickOpenScoreBoard, OnClickCloseScoreBoard, O
         OnClickObserveGameroom)
 
 using namespace Kavrin::Baccarat;
-using enum TWIN_STATE;
-using enum TPAIR_STATE;
 using LudraScriptExtension::SetActive;
 using LudraScriptExtension::SetActiveObject;
 
@@ -69,27 +65,16 @@ void LobbyScoreBoardManager::ProcImportData() {
 }
 
 void LobbyScoreBoardManager::ScoreBoadrCount_Top() {
-  auto count = [&](auto&& counts) {
-    return static_cast<int>(std::ranges::count_if(scoreDataList, counts));
-  };
+  RoadCounts counts(scoreDataList);
   auto show = [&](const Ref<Text>& text, int number) {
-    float total = static_cast<float>(std::max<size_t>(scoreDataList.size(), 1));
-    if (text)
-      text->text = Format("{0} ({1:N1}%)", number, static_cast<float>(number) / total * 100);
+    if (text) text->text = counts.WithShare(number);
   };
-  auto won = [&](TWIN_STATE state) {
-    return count([=](const Road& road) { return road.winState == state; });
-  };
-  auto paired = [&](TPAIR_STATE state) {
-    return count([=](const Road& road) { return road.pairState == state; });
-  };
-  int superSix = count([](const Road& road) { return road.superSix; });
-  show(Text_PlayerPer, won(TWIN_STATE_PLAYER));
-  show(Text_BankerPer, won(TWIN_STATE_BANKER) - superSix);
-  show(Text_TiePer, won(TWIN_STATE_TIE));
-  show(Text_PlayerPairPer, paired(TPAIR_STATE_PLAYER));
-  show(Text_BankerPairPer, paired(TPAIR_STATE_BANKER));
-  show(Text_Super6, superSix);
+  show(Text_PlayerPer, counts.player);
+  show(Text_BankerPer, counts.banker);
+  show(Text_TiePer, counts.tie);
+  show(Text_PlayerPairPer, counts.playerPair);
+  show(Text_BankerPairPer, counts.bankerPair);
+  show(Text_Super6, counts.superSix);
 }
 
 void LobbyScoreBoardManager::OnClickCloseScoreBoard() {
@@ -122,21 +107,12 @@ void LobbyScoreBoardManager::Enter(Kavrin::ROOM_REQUEST_TYPE type) {
 
 auto LobbyScoreBoardManager::CreateResultData(TWIN_STATE winState, int rank, TPAIR_STATE pairState)
     -> Road {
-  Road road;
-  road.round = static_cast<int16_t>(scoreDataList.size() + 1);
-  road.rank = static_cast<int16_t>(rank);
-  road.winState = winState;
-  road.pairState = pairState;
-  scoreDataList.push_back(road);
-  return road;
+  return AddMadeUpRound(scoreDataList, winState, rank, pairState);
 }
 
 void LobbyScoreBoardManager::OnFrame() {
-  constexpr size_t kLongColumn = 9;
   if (!IsTest || !Input::Current().WentDown(Key::Space)) return;
-  bool isLong = baseWonmeBoard && !baseWonmeBoard->wonmeList.empty() &&
-                baseWonmeBoard->wonmeList.back().size() >= kLongColumn;
-  TotalPosProcess(CreateResultData(isLong ? TWIN_STATE_PLAYER : TWIN_STATE_BANKER, RandomInt(1, 10),
+  TotalPosProcess(CreateResultData(WinnerForLongRuns(), RandomInt(1, 10),
                                    static_cast<TPAIR_STATE>(RandomInt(0, 4))));
 }
 

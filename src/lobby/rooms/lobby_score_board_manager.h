@@ -1,7 +1,7 @@
 #pragma once
 #include "app/base/held.h"
 #include "protocol/Kavrin/Baccarat/RoomItem.h"
-#include "tables/baccarat/score_board.h"
+#include "tables/baccarat/roads/score_board.h"
 
 namespace engine {
 class Button;

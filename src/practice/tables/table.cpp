@@ -72,9 +72,17 @@ int64_t& Table::Chips(const Guest& guest) const {
 
 int Table::FewestPlayers() const { return setup.room.gameCode <= GAME_CODE_HOLDEM ? 2 : 1; }
 
+std::vector<int> Table::FreeSeats() const {
+  std::vector<int> free;
+  for (int seat = 0; seat < setup.seats; ++seat)
+    if (!At(seat) && !closedSeats.contains(seat)) free.push_back(seat);
+  return free;
+}
+
 int Table::Sit(Guest& guest, int seat) {
-  if (seat == -1) seat = static_cast<int>(std::ranges::find(seats_, nullptr) - seats_.begin());
-  if (seat < 0 || seat >= setup.seats || At(seat)) return Code(ErrorCode::ErrorCode_HasNoSeat);
+  std::vector<int> free = FreeSeats();
+  if (seat == -1 && !free.empty()) seat = free.front();
+  if (std::ranges::count(free, seat) == 0) return Code(ErrorCode::ErrorCode_HasNoSeat);
   seats_[static_cast<size_t>(seat)] = guest.shared_from_this();
   if (guest.seat < 0) guest.seat = seat;
   OnSat(guest, seat);
@@ -124,7 +132,7 @@ GuestPtr Table::Admit(Player& player, bool watches) {
 }
 
 GuestPtr Table::AddComputer() {
-  if (std::ranges::count(seats_, nullptr) == 0) return nullptr;
+  if (FreeSeats().empty()) return nullptr;
   int number = computersMade_++;
   GuestPtr guest = guests_.emplace_back(std::make_shared<Guest>());
   guest->computer_ = std::make_unique<Player>(NewPlayer("computer-" + std::to_string(number)));
@@ -269,7 +277,7 @@ void Table::ChangeComputers() {
   if (std::optional<int> fixed = Tables::Current().computers)
     wanted = *fixed;
   else if (count == 0 || std::ssize(Players()) < FewestPlayers() ||
-           (std::ranges::count(seats_, nullptr) > 1 && luck.OneIn(4)))
+           (FreeSeats().size() > 1 && luck.OneIn(4)))
     ++wanted;
   else if (count > 1 && handsPlayed > 0 && luck.OneIn(5))
     --wanted;

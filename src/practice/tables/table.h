@@ -63,6 +63,7 @@ class Table : public std::enable_shared_from_this<Table> {
 
   const TableSetup setup;
   Luck luck;
+  std::set<int> closedSeats;  // by the room's owner: nobody can take them
   int handsPlayed = 0;
   int missedReports = 0;  // that a connected client did not send in time
 
@@ -164,6 +165,7 @@ class Table : public std::enable_shared_from_this<Table> {
   void SettleGuests();
   void ChangeComputers();
   void NoteSeating();
+  std::vector<int> FreeSeats() const;
   Routine WaitForReports(int state, double limit, std::function<bool(const Guest&)> whose);
 
   std::vector<GuestPtr> guests_, seats_;

@@ -12,7 +12,8 @@
 
 namespace client {
 
-FIELDS(BljCoinPot, pot)
+FIELDS(ChipStacks, pot)
+FIELDS(BljCoinPot)
 
 namespace {
 
@@ -64,18 +65,23 @@ void ArrangeChipStacks(std::span<const Ref<ObjectPool>> stacks) {
 }
 
 // Values beyond the highest denomination lie on its stack.
-size_t BljCoinPot::StackOf(int64_t chipValue) const {
+size_t ChipStacks::StackOf(int64_t chipValue) const {
   size_t highest = pot.size() - 1;
   if (chipValue < 1) return 0;
   return std::min<size_t>(ChipSetter::DenominationOf(chipValue).value_or(INT_MAX), highest);
 }
 
-void BljCoinPot::ShowChip(int64_t chipValue, bool playFall) {
+Ref<ChipSetter> ChipStacks::PutChip(int64_t chipValue) {
   Ref<SceneObject> taken = pot.at(StackOf(chipValue))->AllocPooledObject();
   Ref<ChipSetter> chip = taken ? taken->GetComponent<ChipSetter>() : nullptr;
+  if (chip) chip->SetChip(chipValue);
+  return chip;
+}
+
+void BljCoinPot::ShowChip(int64_t chipValue, bool playFall) {
+  Ref<ChipSetter> chip = PutChip(chipValue);
   if (!chip) return;
   chip->bctImage->color = {1, 1, 1, 1};
-  chip->SetChip(chipValue);
   Managers::Sound().PlaySFXFromBundle("blackjack/blackjack_sounds",
                                       playFall ? "FX_BJ_BJ_chip_more" : "FX_BJ_BJ_chip_one");
   if (!playFall) return;
@@ -83,7 +89,7 @@ void BljCoinPot::ShowChip(int64_t chipValue, bool playFall) {
   SortCoinPot();
 }
 
-int64_t BljCoinPot::Consolidate(int64_t chipValue) {
+int64_t ChipStacks::Consolidate(int64_t chipValue) {
   size_t stack = StackOf(chipValue);
   if (stack + 1 >= pot.size() || pot[stack]->GetActiveChildNum() < kFullStack) return chipValue;
   pot[stack]->ClearAllPooledObjects(false);
@@ -106,14 +112,18 @@ void BljCoinPot::AddCoinInPotByValue(int64_t value) {
   SortCoinPot();
 }
 
-// Each round adds one chip for every decimal digit that is not used up.
 Routine BljCoinPot::StackPayOut(int64_t value) {
   doingResultAni = true;
+  co_await PayOutByDigits(value, [this](int64_t chipValue) { ShowChip(chipValue, true); });
+  doingResultAni = false;
+}
+
+Routine ChipStacks::PayOutByDigits(int64_t value, std::function<void(int64_t)> showChip) {
   while (value > 0) {
     int64_t chipValue = 1;
     for (int64_t digits = value; digits > 0; digits /= 10) {
       if (digits % 10 > 0) {
-        ShowChip(chipValue, true);
+        showChip(chipValue);
         value -= chipValue;
       }
       if (digits >= 10) chipValue *= 10;
@@ -121,18 +131,17 @@ Routine BljCoinPot::StackPayOut(int64_t value) {
     co_await Seconds(0.1);
   }
   co_await Seconds(0.2);
-  doingResultAni = false;
 }
 
-void BljCoinPot::ClearCoin() {
+void ChipStacks::ClearCoin() {
   for (const Ref<ObjectPool>& stack : pot) stack->ClearAllPooledObjects(false);
 }
 
-Ref<SceneObject> BljCoinPot::CopyCoinPotObj() const {
+Ref<SceneObject> ChipStacks::CopyCoinPotObj() const {
   Ref<SceneObject> copy = Instantiate(object);
   copy->SetPosition(object->Position());
   copy->SetAngles({});
-  Ref<BljCoinPot> copied = copy->GetComponent<BljCoinPot>();
+  Ref<ChipStacks> copied = copy->GetComponent<ChipStacks>();
   copied->ClearCoin();
   for (size_t i = 0; i < pot.size(); ++i)
     for (const Ref<SceneObject>& shown : pot[i]->GetActiveChildList()) {

@@ -6,12 +6,29 @@ namespace client {
 class ChipSetter;
 class ObjectPool;
 
-// The chips on a betting spot of Blackjack: one stack for each denomination.
-class BljCoinPot : public Component {
-  COMPONENT(BljCoinPot, Component)
+// Chips that lie on a table: one stack for each denomination.
+class ChipStacks : public Component {
+  COMPONENT(ChipStacks, Component)
  public:
   std::vector<Ref<ObjectPool>> pot;  // by denomination
-  bool doingResultAni = false;       // a pay-out is being stacked
+
+  void ClearCoin();
+  Ref<SceneObject> CopyCoinPotObj() const;  // with the same stacks, to fly away
+
+ protected:
+  size_t StackOf(int64_t chipValue) const;
+  Ref<ChipSetter> PutChip(int64_t chipValue);  // none: its stack takes no more
+  // Empties a full stack for the chip that comes to it. Answers the value of the chip to put.
+  int64_t Consolidate(int64_t chipValue);
+  // Every tenth of a second, one chip for each decimal digit that is not used up; then a pause.
+  static Routine PayOutByDigits(int64_t value, std::function<void(int64_t chipValue)> showChip);
+};
+
+// The chips on a betting spot of Blackjack.
+class BljCoinPot : public ChipStacks {
+  COMPONENT(BljCoinPot, ChipStacks)
+ public:
+  bool doingResultAni = false;  // a pay-out is being stacked
 
   // One more chip of that value; the coin itself stays where it is.
   void AddCoinInPot(const ChipSetter& coin, bool playFall);
@@ -19,14 +36,10 @@ class BljCoinPot : public Component {
   void AddCoin(ChipSetter& coin);
   void AddCoinInPotByValue(int64_t value);  // in the bet chips of the room's channel
   void AddCoinAtResult(int64_t value) { StartRoutine(StackPayOut(value)); }
-  void ClearCoin();
-  Ref<SceneObject> CopyCoinPotObj() const;  // with the same stacks, to fly away
   void SortCoinPot();
 
  private:
-  size_t StackOf(int64_t chipValue) const;
   void ShowChip(int64_t chipValue, bool playFall);
-  int64_t Consolidate(int64_t chipValue);  // answers the value of the chip to add
   Routine StackPayOut(int64_t value);
 };
 

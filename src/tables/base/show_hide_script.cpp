@@ -14,7 +14,7 @@ void ShowHideScript::Show() {
   if (OffObj && object->IsActiveSelf()) return;
   isShowing = true;
   object->SetActive(true);
-  Slide(HiddenPlace(), RestingPlace());
+  Slide(HiddenPlace(), ShownPlace());
 }
 
 void ShowHideScript::Hide() {
@@ -23,7 +23,7 @@ void ShowHideScript::Hide() {
 }
 
 Routine ShowHideScript::HideObj() {
-  co_await Slide(RestingPlace(), HiddenPlace());
+  co_await Slide(ShownPlace(), HiddenPlace());
   if (OffObj) object->SetActive(false);
 }
 

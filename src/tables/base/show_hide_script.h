@@ -27,11 +27,12 @@ class ShowHideScript : public Component {
  protected:
   virtual Routine HideObj();
   void OnCreated() override;
+  virtual Vec3 ShownPlace() const { return RestingPlace(); }
+  Tween Slide(Vec3 from, Vec3 to);
 
  private:
   Vec3 RestingPlace() const { return {originPosX, originPosY, 0}; }
   Vec3 HiddenPlace() const;
-  Tween Slide(Vec3 from, Vec3 to);
 
   Tween slide_;
 };

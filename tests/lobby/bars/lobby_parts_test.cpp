@@ -23,7 +23,7 @@
 #include "protocol/Kavrin/Lobby/RankingBanner_Req.h"
 #include "protocol/Kavrin/Lobby/ViewCurrentDailyMission_Ans.h"
 #include "protocol/Kavrin/Lobby/ViewMissionPass_Ans.h"
-#include "tables/baccarat/baccarat_room_list_item.h"
+#include "tables/baccarat/rooms/baccarat_room_list.h"
 
 namespace client {
 namespace {

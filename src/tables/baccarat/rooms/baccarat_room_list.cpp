@@ -1,0 +1,258 @@
+#include "tables/baccarat/rooms/baccarat_room_list.h"
+
+#include "app/base/log.h"
+#include "app/data/game_code.h"
+#include "app/hub/data.h"
+#include "app/texts/localize.h"
+#include "engine/ui/button.h"
+#include "engine/ui/description.h"
+#include "engine/ui/loop_list_view.h"
+#include "lobby/channels/casino_game_channel_datas.h"
+#include "lobby/flows/enter_table.h"
+#include "lobby/navigation/locator_helper.h"
+#include "lobby/rooms/casino_create_room_popups.h"
+#include "lobby/rooms/lobby_score_board_manager.h"
+#include "lobby/rooms/popup_game_room_list.h"
+#include "lobby/scene/lobby_helper.h"
+#include "tables/baccarat/baccarat_common.h"
+#include "tables/baccarat/roads/main_roads.h"
+
+namespace client {
+
+using baccarat::MoneyText;
+using enum Kavrin::Baccarat::TENTRANCE_STATE;
+using enum Kavrin::ROOM_REQUEST_TYPE;
+
+FIELDS(BaccaratScoreBoard, PlayerCount, BankerCount, TieCount, Super6Count, PlayerPairCount,
+       BankerPairCount, wonmeBoardItem, eventProcess)
+FIELDS(BaccaratRoomListItem, RoomNum, JoinMoney, SeedMoney, Personnel, JoinStateBtn, ScoreBtn,
+       ScoreBoard, ActiveEvent, _objClassicMode, _objSuper6Mode)
+FIELDS(BaccaratRoomListView, ScoreBoardMgr)
+METHODS(BaccaratRoomListView, OnClickSort, OnClick_Refresh, OnClick_Create, OnClick_Quick,
+        OnClick_ScoreBoard_Close, OnClick_ScoreBoard_Join, OnClick_ScoreBoard_JoinObserve)
+
+namespace {
+
+bool IsForWatching(const Kavrin::Baccarat::RoomItem& room) {
+  return room.entranceState == TENTRANCE_STATE_OBSERVE ||
+         room.entranceState == TENTRANCE_STATE_OBSERVE_PURE;
+}
+
+void EnterBaccarat(int channel, int64_t rid, Kavrin::ROOM_REQUEST_TYPE type, int mode) {
+  Kavrin::Lobby::Lobby_CasinoQuickStart_Req request;
+  request.gameCode = GAME_CODE_BACCARAT;
+  request.channelNo = channel;
+  request.rid = rid;
+  request.requestType = type;
+  request.baccaratClassicMode = mode;
+  EnterTable(request);
+}
+
+}  // namespace
+
+// --- the road of a row --------------------------------------------------------------------------
+
+void BaccaratScoreBoard::SetRoom(Held<Kavrin::Baccarat::RoomItem> room) {
+  RoomItemData = std::move(room);
+  wonmeBoardItem->Reset();
+  ImportScoreBoard(RoomItemData->mainRoads.roads);
+  ScoreBoadrCount();
+}
+
+void BaccaratScoreBoard::ImportScoreBoard(std::vector<Road> roads) {
+  for (const Road& road : roads) ChildDataProcess(road);
+  scoreBoardList = std::move(roads);
+  DebugLog::KELog(Format("Set Score : {0}", scoreBoardList.size()));
+}
+
+void BaccaratScoreBoard::ChildDataProcess(const Road& road) {
+  eventProcess->AfterCreateResult.Raise(road);
+}
+
+void BaccaratScoreBoard::ScoreBoadrCount() {
+  RoadCounts counts(scoreBoardList);
+  PlayerCount->text = std::to_string(counts.player);
+  BankerCount->text = std::to_string(counts.banker);
+  TieCount->text = std::to_string(counts.tie);
+  PlayerPairCount->text = std::to_string(counts.playerPair);
+  BankerPairCount->text = std::to_string(counts.bankerPair);
+  Super6Count->text = std::to_string(counts.superSix);
+  Super6Count->object->Parent()->SetActive(!RoomItemData->isModFlag);  // rows are used again
+}
+
+void BaccaratScoreBoard::Describe(Description& out) {
+  out.HideChildren();
+  out.Add(Format("P {0} B {1} T {2}", PlayerCount->text, BankerCount->text, TieCount->text));
+}
+
+// --- a row --------------------------------------------------------------------------------------
+
+void BaccaratRoomListItem::Init(std::function<void(const Room&)> enter,
+                                std::function<void(Ref<SceneObject>)> detail) {
+  _enterGameRoomButtonEvent = std::move(enter);
+  _detailScoreBoardButtonEvent = std::move(detail);
+  ScoreBtn->onClick.Add(this, &BaccaratRoomListItem::OnClick_DetailScore);
+  JoinStateBtn->onClick.Add(this, &BaccaratRoomListItem::OnClick_EnterGameRoom);
+}
+
+void BaccaratRoomListItem::SetInfo(const Room& room) {
+  RoomItemData = room;
+  int channelCode = static_cast<int>(room.channelCode);
+  RoomNum->text = std::to_string(room.no);
+  JoinMoney->text = LocalizeWapper::Format("TEXT_ICNB_MONEY_MIN", MoneyText(room.minChips));
+  SetShown(_objClassicMode, room.isModFlag);
+  SetShown(_objSuper6Mode, !room.isModFlag);
+  if (const auto* channel = Managers::Data()
+                                .CasinoGameChannel()
+                                .GetChannelConfig<Kavrin::Baccarat::ChannelConfigInfo>(channelCode))
+    SeedMoney->text = MoneyText(channel->config.minBet) + "/" +
+                      (channel->config.maxBet == -1 ? "-" : MoneyText(channel->config.maxBet));
+  Personnel->text = Format("{0}/{1}", room.cntCurrentSeat, room.maxSeat);
+  if (ScoreBoard) ScoreBoard->SetRoom(RoomItemData);
+  SetJoinButtonState();
+  ActiveEvent->SetActiveEvent(GAME_CODE_BACCARAT, channelCode);
+}
+
+void BaccaratRoomListItem::SetJoinButtonState() {
+  auto state = RoomItemData->entranceState;
+  std::string_view caption = "LOBBY_CHANNEL_ROOMLIST_JOINBTN_DISABLE";
+  if (state == TENTRANCE_STATE_JOIN)
+    caption = "LOBBY_CHANNEL_ROOMLIST_JOINBTN_JOIN";
+  else if (IsForWatching(*RoomItemData))
+    caption = "LOBBY_CHANNEL_ROOMLIST_JOINBTN_OBSERVE";
+  else if (state != TENTRANCE_STATE_DISABLE)
+    DebugLog::KELog(Format("BCT EnterState {0}", EnumName(state)));
+  GameRoomListHelper::SetButtonText(JoinStateBtn->object, static_cast<JOIN_BTN_STATE>(state),
+                                    LocalizeWapper::GetString(caption));
+}
+
+void BaccaratRoomListItem::OnClick_EnterGameRoom() {
+  if (LobbyHelper::IsEnterRoom(static_cast<int>(RoomItemData->entranceState)) &&
+      _enterGameRoomButtonEvent)
+    _enterGameRoomButtonEvent(*RoomItemData);
+}
+
+void BaccaratRoomListItem::OnClick_DetailScore() {
+  if (_detailScoreBoardButtonEvent) _detailScoreBoardButtonEvent(object);
+}
+
+// --- asking for the rooms -----------------------------------------------------------------------
+
+int BaccaratRoomListView::GameCode() const { return GAME_CODE_BACCARAT; }
+
+GameRoomListTasks::CustomMode BaccaratRoomListView::CustomMode() const {
+  GameRoomListTasks::CustomMode& mode = _parentScript->OpenCustomMode;
+  if (mode == GameRoomListTasks::CustomMode::None) mode = GameRoomListTasks::CustomMode::Classic;
+  return mode;
+}
+
+void BaccaratRoomListView::ListenToRooms(bool listen) {
+  auto& event = NetworkBroadcaster::On<Kavrin::Lobby::BaccaratRoomList_Ntf>();
+  if (listen)
+    event.Add(this, &BaccaratRoomListView::BaccaratRoomList_Ntf);
+  else
+    event.Remove(this, &BaccaratRoomListView::BaccaratRoomList_Ntf);
+}
+
+void BaccaratRoomListView::BaccaratRoomList_Ntf(Msg<Kavrin::Lobby::BaccaratRoomList_Ntf> notice) {
+  RoomListNtf.push_back(std::move(notice));
+}
+
+void BaccaratRoomListView::ClearRooms() {
+  RoomItems.clear();
+  RoomListNtf.clear();
+}
+
+int BaccaratRoomListView::TakeRooms() {
+  for (const auto& notice : RoomListNtf)
+    RoomItems.insert(RoomItems.end(), notice->roomList.begin(), notice->roomList.end());
+  return static_cast<int>(RoomItems.size());
+}
+
+Ref<LoopListItem> BaccaratRoomListView::OnGetItemByIndex(Ref<LoopListView> list, int index) {
+  if (index < 0 || index >= std::ssize(RoomItems)) return {};
+  Ref<LoopListItem> item = list->NewItem("RoomListItem");
+  auto row = item->GetComponent<BaccaratRoomListItem>();
+  Ref<BaccaratRoomListView> view = this;
+  if (!std::exchange(item->isInitialized, true))
+    row->Init([view](const Room& room) { view->OnClick_EnterGameRoom(room); },
+              [view](Ref<SceneObject> pressed) { view->OnClick_DetailScoreBoard(pressed); });
+  row->SetInfo(RoomItems[static_cast<size_t>(index)]);
+  return item;
+}
+
+// --- sorting ------------------------------------------------------------------------------------
+
+void BaccaratRoomListView::OnClickSort(BaccaratSortType type) {
+  auto sortBy = [this](auto Room::* key) {
+    if (IsAscending)
+      std::ranges::stable_sort(RoomItems, std::less(), key);
+    else
+      std::ranges::stable_sort(RoomItems, std::greater(), key);
+  };
+  IsAscending = type != CurrentSortType || !IsAscending;
+  CurrentSortType = type;
+  switch (RoomItems.empty() ? BaccaratSortType::None : type) {
+    case BaccaratSortType::RoomNumber: sortBy(&Room::no); break;
+    case BaccaratSortType::JoinMoney: sortBy(&Room::channelCode); break;
+    case BaccaratSortType::SeedMoney: sortBy(&Room::minChips); break;
+    case BaccaratSortType::PlayerNumber: sortBy(&Room::cntCurrentSeat); break;
+    case BaccaratSortType::States: SortByStates(); break;
+    default:
+      IsAscending = true;
+      CurrentSortType = BaccaratSortType::RoomNumber;
+      sortBy(&Room::no);
+  }
+  RefreshListView();
+}
+
+// Rooms to join, to watch, and closed ones, or these groups the other way round. Within a group the
+// dearest and fullest come first. A room in any other state leaves the list.
+void BaccaratRoomListView::SortByStates() {
+  enum Group { kToJoin, kToWatch, kClosed, kOther };
+  auto groupOf = [](const Room& room) {
+    return room.entranceState == TENTRANCE_STATE_JOIN      ? kToJoin
+           : IsForWatching(room)                           ? kToWatch
+           : room.entranceState == TENTRANCE_STATE_DISABLE ? kClosed
+                                                           : kOther;
+  };
+  if (std::erase_if(RoomItems, [&](const Room& room) { return groupOf(room) == kOther; }) > 0)
+    mLoopListView->SetListItemCount(static_cast<int>(RoomItems.size()));
+  std::ranges::stable_sort(RoomItems, {}, [&](const Room& room) {
+    Group group = groupOf(room);
+    // The complement reverses the order of any number.
+    return std::tuple(IsAscending ? +group : -group, group == kToWatch ? 0 : ~room.minChips,
+                      group == kClosed ? 0 : ~room.cntCurrentSeat, room.no);
+  });
+}
+
+// --- into a room --------------------------------------------------------------------------------
+
+void BaccaratRoomListView::OnClick_Create() {
+  Forget(Popup_BaccaratCreateRoom::Open(_parentScript->OpenCustomMode));
+}
+
+void BaccaratRoomListView::OnClick_Quick() {
+  EnterBaccarat(Managers::Data().CasinoGameChannel().GetQuickStartChannelCode(
+                    GAME_CODE_BACCARAT, MyInfo::Instance().Coin()),
+                0, ROOM_REQUEST_TYPE_QUICKSTART,
+                static_cast<int>(LocatorHelper::GetBaccaratCustomMode()));
+}
+
+void BaccaratRoomListView::OnClick_EnterGameRoom(const Room& room) {
+  if (room.entranceState == TENTRANCE_STATE_DISABLE) return;
+  EnterBaccarat(static_cast<int>(room.channelCode), room.rid,
+                room.entranceState == TENTRANCE_STATE_JOIN ? ROOM_REQUEST_TYPE_ENTERROOM
+                                                           : ROOM_REQUEST_TYPE_ENTER_OBSERVER,
+                room.isModFlag);
+}
+
+void BaccaratRoomListView::OnClick_DetailScoreBoard(Ref<SceneObject> row) {
+  if (ScoreBoardMgr) ScoreBoardMgr->OnClickOpenScoreBoard(row);
+}
+
+void BaccaratRoomListView::OnClick_ScoreBoard_Close() {
+  if (ScoreBoardMgr) ScoreBoardMgr->OnClickCloseScoreBoard();
+}
+
+}  // namespace client

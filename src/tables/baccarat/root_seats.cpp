@@ -1,0 +1,330 @@
+// Who sits where, the room's owner, profiles, emoticons, and the buttons of the table's panels.
+#include "app/assets/assets.h"
+#include "app/data/log_datas.h"
+#include "app/data/mediator.h"
+#include "app/hub/data.h"
+#include "app/hub/my_info.h"
+#include "app/popups/popup.h"
+#include "engine/io/preferences.h"
+#include "engine/ui/button.h"
+#include "lobby/flows/lobby_network_handler.h"
+#include "protocol/Kavrin/Baccarat/TBACCARAT_GAME_STATE.h"
+#include "protocol/Kavrin/Lobby/MISSION_USER_ACTION.h"
+#include "tables/baccarat/root_views.h"
+#include "tables/baccarat/seats/mini_profile.h"
+
+namespace client {
+
+using namespace baccarat;
+using Root = BaccarratGameSceneRoot;
+using enum Kavrin::TRESERVATION_TYPE;
+
+// --- the seats' buttons -------------------------------------------------------------------------
+
+void Root::RefreshTableSeatBtn() {
+  bool isWatching = Data.MySeat() < 0, isOwner = Data.BctOwner(MyInfo::Instance().PID());
+  bool isControlled = Data.bctChannelCriterion.controlSeat;
+  const std::vector<int32_t>& status = Data.bctSeatInfo.seatStatus;
+  SetAllShown(bct_Button_JoinOff, false);
+  for (int seat = 0; seat < kSeats; ++seat) {
+    auto is = [&](Kavrin::TSEAT_STATUS wanted) {
+      return isControlled && seat < std::ssize(status) &&
+             ItemAt(status, seat) == static_cast<int>(wanted);
+    };
+    bool isOpen = is(Kavrin::TSEAT_STATUS::TSEAT_STATUS_OPEN);
+    bool isClosed = is(Kavrin::TSEAT_STATUS::TSEAT_STATUS_CLOSE);
+    SetShown(ItemAt(bct_Button_Join, seat), isWatching && (!isControlled || (isOpen && !isOwner)));
+    SetShown(ItemAt(bct_Button_Close, seat), isOpen && isOwner);
+    SetShown(ItemAt(bct_Button_Open, seat), isClosed && isOwner);
+    SetShown(ItemAt(bct_Button_Closed, seat), isClosed && !isOwner);
+  }
+}
+
+void Root::SetSeatOpenAndCloseButtonEnabled() {
+  using enum bct::TBACCARAT_GAME_STATE;
+  auto state = static_cast<bct::TBACCARAT_GAME_STATE>(Data.bctGameInfo.gameState);
+  for (const auto* buttons : {&bct_Button_Close, &bct_Button_Open})
+    for (const Ref<Button>& button : *buttons)
+      button->interactable = Data.bctChannelCriterion.controlSeat &&
+                             state != TBACCARAT_GAME_STATE_CARDDEAL &&
+                             state != TBACCARAT_GAME_STATE_RESULT;
+}
+
+void Root::ChangeSeatStatus_Ans(Msg<Kavrin::ChangeSeatStatus_Ans>) { SetBusy(false); }
+
+void Root::ChangeSeatStatus_Ntf(Msg<Kavrin::ChangeSeatStatus_Ntf> m) {
+  std::vector<int32_t>& status = Data.bctSeatInfo.seatStatus;
+  if (m->seatNum < 0 || m->seatNum >= std::ssize(status)) return;
+  status[static_cast<size_t>(m->seatNum)] = static_cast<int32_t>(m->seatStatus);
+  RefreshTableSeatBtn();
+  if (!IsMadeMyBet()) return;
+  SetBettingNtfBtnFlag();
+  SetEnableBetBtn(true);
+}
+
+// --- sitting down -------------------------------------------------------------------------------
+
+void Root::SetPlayers() {
+  for (const Ref<Bct_User>& seat : bct_User) seat->SetStandUp();
+  for (const bct::PlayerInfo& player : Data.bctPlayerInfos)
+    if (player.seatNum != -1) SeatView(player.seatNum)->SetUser(player);
+  if (Data.MySeat() >= 0) Notice_Watching->Hide();
+}
+
+void Root::SeatPlayer(const bct::PlayerInfo& player) {
+  if (!Data.Seat(player)) return;
+  SeatView(player.seatNum)->SetUser(player);
+  SeatView(player.seatNum)->SeatEft();
+}
+
+void Root::BaccaratTakeSeat_Ntf(Msg<bct::BaccaratTakeSeat_Ntf> m) {
+  if (IsInRoom()) SeatPlayer(m->playerInfo);
+}
+
+void Root::BaccaratTakeSeat_Ans(Msg<bct::BaccaratTakeSeat_Ans> m) {
+  SetBusy(false);
+  switch (m->errorCode) {
+    case 0: return TakeOwnSeat(m->seatNum, m->chips);
+    case 15: return ShowToast2(LocalizeWapper::GetString("TEXT_BCTGSR_TAKESEAT_ANS_E15"));
+    case 1009: return ShowToast2(LocalizeWapper::GetString("TEXT_BCTGSR_TAKESEAT_ANS_E1009"));
+    case 6116: return ShowToast2(LocalizeWapper::GetString("TEXT_BCTGSR_TAKESEAT_ANS_E6116"));
+  }
+}
+
+void Root::TakeOwnSeat(int16_t seat, int64_t chips) {
+  if (!SeatView(seat)) return;
+  _procScript->DeleteProc("Proc_StandUp");
+  EmptySeat(Data.MySeat());  // which that step would have done
+
+  const Kavrin::UserInfo_VPClient& account = MyInfo::Instance().userInfo_client;
+  bct::PlayerInfo me;
+  me.nickName = Mediator::NickName();
+  me.playerId = MyInfo::Instance().PID();
+  me.avatarCode = account.curAvatarItemGroupCode;
+  me.frameCode = account.curFrameItemGroupCode;
+  me.chips = chips;
+  me.seatNum = seat;
+  me.members_grade = account.members_grade;
+  me.profile = account.profile;
+  me.profileType = account.profileType;
+  SeatPlayer(me);
+  SeatView(seat)->SetEmoticon(bct::TEMOJI_TYPE::TEMOJI_TYPE_NONE);
+
+  Notice_Watching->Hide();
+  SetShown(Button_Emoticon_On, true);
+  RefreshTableSeatBtn();
+  UpdateMenuBtn();
+  Data.bctWasPlayerBet = Data.bctWasBankerBet = false;
+  ResetBetButtonFlags();
+  if (IsTimerShown()) SetEnableBetBtn(true);
+  SetEnableChipBtn();
+  if (!clickBetCoin) OnButtonCoin(ItemAt(bct_ButtonChip, 0));
+}
+
+// --- standing up --------------------------------------------------------------------------------
+
+void Root::EmptySeat(int seat) {
+  if (!SeatView(seat)) return;
+  ClearBettedCoin(seat);
+  UpdateBetCoinInfo();
+  Data.Vacate(seat);
+  SeatView(seat)->SetStandUp();
+}
+
+void Root::BaccaratStandUp_Ntf(Msg<bct::BaccaratStandUp_Ntf> m) { EmptySeat(m->seatNum); }
+void Root::BanishFromRoom_Ntf(Msg<Kavrin::BanishFromRoom_Ntf> m) { EmptySeat(m->seatNum); }
+
+void Root::OnButtonStandUp() {
+  if (Data.MySeat() < 0) return;
+  PlayButtonFx();
+  SetBusy(true);
+  Managers::GameNetwork().GameSend(bct::BaccaratStandUp_Req());
+}
+
+void Root::BaccaratStandUp_Ans(Msg<bct::BaccaratStandUp_Ans> m) {
+  SetBusy(false);
+  DropdownMenu->Hide();
+  button_Cancle_Book->Hide();
+  if (m->errorCode == 50103) Reserve(TRESERVATION_TYPE_STANDUP, "TEXT_BCTGSR_TOAST_RESERVESTANDUP");
+  if (m->errorCode != 0) return;
+
+  _procScript->DeleteProc("Proc_StandUp");
+  if (IsMadeMyBet()) return _procScript->AddProc(STEP(Proc_StandUp), m);  // after the result
+  _procScript->DeleteProc("Proc_BaccaratBetting_Ntf", [this](const ProcScript::ProcData& step) {
+    const auto* bet = step.param.Get<Msg<bct::BaccaratBetting_Ntf>>();
+    return bet && IsMySeat((*bet)->playerInfo.seatNum);
+  });
+  _procScript->AddProcFront(STEP(Proc_StandUp), m);
+}
+
+Routine Root::Proc_StandUp(Msg<bct::BaccaratStandUp_Ans> m) {
+  DebugLog::KELog("Proc_StandUp");
+  Notice_Watching->Show();
+  Bct_Emoticon->Hide();
+  DropdownMenu->Hide();
+  SetEnableBetBtn(false);
+  SetShown(Button_Emoticon_On, false);
+  SetShown(bct_AutoPass, false);
+  if (int seat = Data.MySeat(); seat >= 0) {
+    EmptySeat(seat);
+    Mediator::SetCoin(m->chips);
+    Data.bctWasPlayerBet = Data.bctWasBankerBet = false;
+    if (Data.bctReservation == TRESERVATION_TYPE_STANDUP) {
+      Data.bctReservation = TRESERVATION_TYPE_NONE;
+      UpdateMenuBtn();
+    }
+  }
+  RefreshTableSeatBtn();
+  _procScript->DoneProc();
+  co_return;
+}
+
+// --- the owner ----------------------------------------------------------------------------------
+
+// An owner keeps his buttons until the steps before the notice have run.
+bool Root::RoomOwnerInfo_Ntf(Msg<bct::RoomOwnerInfo_Ntf> m) {
+  if (Data.BctOwner(MyInfo::Instance().PID())) return true;
+  UpdateRoomOwnerInfo(*m);
+  return false;
+}
+
+Routine Root::Proc_RoomOwnerInfo(Msg<bct::RoomOwnerInfo_Ntf> m) {
+  UpdateRoomOwnerInfo(*m);
+  _procScript->DoneProc();
+  co_return;
+}
+
+void Root::UpdateRoomOwnerInfo(const bct::RoomOwnerInfo_Ntf& notice) {
+  Data.bctOwnerInfo = notice.ownerInfo;
+  RefreshTableSeatBtn();
+  if (Ref<Bct_User> seat = SeatView(notice.ownerInfo.seatNum)) seat->SetRoomKingMark();
+}
+
+void Root::BanishFromRoom_Ans(Msg<Kavrin::BanishFromRoom_Ans> m) {
+  if (m->errorCode == 0) return;
+  Managers::Popup().CreateMsgOneBtnPopup(
+      LocalizeWapper::GetString("TEXT_BCTGSR_BANISHFROMROOM_ANS_E_T"),
+      m->errorCode == 1206
+          ? LocalizeWapper::GetString("TEXT_BCTGSR_BANISHFROMROOM_ANS_E1206")
+          : LocalizeWapper::Format("TEXT_BCTGSR_BANISHFROMROOM_ANS_E_ETC", m->errorCode));
+}
+
+// --- profiles -----------------------------------------------------------------------------------
+
+void Root::ProfileInRoom_Ans(Msg<bct::ProfileInRoom_Ans> m) {
+  SetBusy(false);
+  const bct::PlayerInfo* player = Data.PlayerAt(m->seatNum);
+  if (m->errorCode != 0 || !player) return;
+  ShowMiniProfile(m->profile, player->cntWinning, m->seatNum, player->nickName,
+                  SeatView(m->seatNum)->object->Parent()->LocalPosition());
+}
+
+void Root::ShowMiniProfile(const bct::PlayerProfile& profile, int winning, int seat,
+                           std::string nickName, Vec3 seatPosition) {
+  auto card = Managers::AssetBundle().InstantiateFromBundle<Bct_MiniProfile>("Bct_MiniProfile",
+                                                                             ProfileRoot);
+  float inwards = seat == 0 ? 27.f : seat == kSeats - 1 ? -27.f : 0.f;  // to stay on the screen
+  PlaceUnder(*card->object, ProfileRoot, seatPosition + Vec3{inwards, 160, 0});
+  card->SetInfo(profile, winning, seat, std::move(nickName));
+}
+
+// --- emoticons ----------------------------------------------------------------------------------
+
+void Root::OnButtonEmoticonMenu() {
+  PlayButtonFx();
+  Bct_Emoticon->Show();
+}
+void Root::OnButtonEmoticonClose() { Bct_Emoticon->Hide(); }
+
+void Root::OnButtonEmoticon(int emoticon) {
+  const bct::PlayerInfo* me = Data.GetMyBctPlayerInfo();
+  if (!me) return;
+  PlayButtonFx();
+  SetBusy(true);
+  bct::BaccaratEmoji_Req request;
+  request.emojiType = static_cast<bct::TEMOJI_TYPE>(emoticon);
+  request.targetSeatNum = {me->seatNum};
+  Managers::GameNetwork().GameSend(request);
+  ++Managers::Data().Log().EmoticonEvtCnt;
+}
+
+void Root::BaccaratEmoji_Ans(Msg<bct::BaccaratEmoji_Ans> m) {
+  SetBusy(false);
+  if (m->errorCode == 0) Bct_Emoticon->Hide();
+}
+
+void Root::BaccaratEmoji_Ntf(Msg<bct::BaccaratEmoji_Ntf> m) {
+  if (Ref<Bct_User> seat = SeatView(m->seatNum); seat && IsInRoom())
+    seat->SetEmoticon(m->emojiType);
+}
+
+// --- the menu -----------------------------------------------------------------------------------
+
+void Root::UpdateMenuBtn() {
+  button_Cancle_Book->Set(Data.bctReservation);
+  bctDropDownMenu->UpdateMenuBtn();
+}
+
+void Root::OnButtonMenu() {
+  PlayButtonFx();
+  DropdownMenu->Show();
+}
+void Root::OnButtonCloseMenu() {
+  PlayButtonFx();
+  OnCloseMenu();
+}
+void Root::OnCloseMenu() { DropdownMenu->Hide(); }
+void Root::OnButtonGuide() {
+  DropdownMenu->Hide();
+  RuleChart->Show();
+}
+
+// --- the score board ----------------------------------------------------------------------------
+
+void Root::OnButtonScoreBoard() {
+  Bct_Scoreboard_InGame->Show();
+  PlayFx("fx_board_open");
+  LobbyNetworkHandler::RequestMissionCheck(
+      Kavrin::Lobby::MISSION_USER_ACTION::BACCARAT_OPEN_SCORE_BOARD);
+}
+
+void Root::OnButtonCloseScoreBoard() {
+  Bct_Scoreboard_InGame->Hide();
+  PlayFx("fx_board_close");
+}
+
+void Root::OnButtonAutoOpen(bool on) {
+  PlayButtonFx();
+  IsAutoOpen = on;
+  Preferences::SetInt("AutoOpen", on);
+}
+
+void Root::OnButtonScoreBoardDetailview(bool detail) {
+  PlayButtonFx();
+  IsSimpleView = !detail;
+  Bct_Scoreboard_InGame->DetailShow();
+  Preferences::SetInt("DetailView", detail);
+}
+
+void Root::ShowChosenRoad(bool isBeadPlate) {
+  SetShown(Image_On_Wonme, !isBeadPlate);
+  SetShown(Image_On_Yukme, isBeadPlate);
+}
+void Root::OnButtonBigRoad() {
+  PlayButtonFx();
+  ShowChosenRoad(false);
+}
+void Root::OnButtonBeadPlate() {
+  PlayButtonFx();
+  ShowChosenRoad(true);
+}
+
+void Root::OnButtonChoiceScoreBoard() {
+  PlayButtonFx();
+  IsSelectYukme = !IsSelectYukme;
+  ShowChosenRoad(IsSelectYukme);
+  SetShown(Board_Wonme, !IsSelectYukme);
+  SetShown(Board_Yukme, IsSelectYukme);
+}
+
+}  // namespace client

@@ -1,0 +1,258 @@
+// The ways out of the room, and the notices of the servers about the room and the account.
+#include "app/base/event.h"
+#include "app/data/mediator.h"
+#include "app/data/room_request.h"
+#include "app/hub/data.h"
+#include "app/hub/msg_box.h"
+#include "app/hub/my_info.h"
+#include "app/popups/popup.h"
+#include "app/sound/sound.h"
+#include "app/texts/time.h"
+#include "features/security/over_money_data.h"
+#include "lobby/bars/level_commands.h"
+#include "lobby/navigation/locator_helper.h"
+#include "protocol/Kavrin/CasinoQuickStartInfo.h"
+#include "protocol/Kavrin/Lobby/InsuranceType.h"
+#include "tables/baccarat/root_views.h"
+#include "tables/base/game_network_handler.h"
+
+namespace client {
+
+using namespace baccarat;
+using Root = BaccarratGameSceneRoot;
+using enum Kavrin::TRESERVATION_TYPE;
+
+namespace {
+
+constexpr int kTableRedrawn = 50301, kRoundCancelled = 50302;
+
+// The lobby tells the player why he had to go.
+bool IsForcedLeave(int code) {
+  return code == 50114 || code == 50115 || code == 50201 || code == 50401;
+}
+
+void MarkAsLeaving() {
+  Managers::GameNetwork().SetJoinGameType(NetworkController_Game::JoinGameType::Request_OutRoom);
+}
+
+void ShowRefusal(std::string_view titleKey, std::string message) {
+  Managers::Popup().CreateMsgOneBtnPopup(LocalizeWapper::GetString(titleKey), std::move(message));
+}
+
+}  // namespace
+
+// --- leaving ------------------------------------------------------------------------------------
+
+void Root::Request_LeaveRoom() {
+  SetBusy(true);
+  Managers::GameNetwork().GameSend(bct::BaccaratLeaveRoom_Req());
+}
+
+void Root::OnButtonRoomOut() {
+  PlayButtonFx();
+  Request_LeaveRoom();
+}
+
+void Root::RoomOut() { BaccaratLeaveRoom_Ans(std::make_shared<bct::BaccaratLeaveRoom_Ans>()); }
+
+void Root::ConfirmInviteFriendlyGame_Accept() {
+  Request_LeaveRoom();
+  SetShown(button_Menu, false);
+}
+
+void Root::BaccaratLeaveRoom_Ans(Msg<bct::BaccaratLeaveRoom_Ans> m) {
+  SetBusy(false);
+  DropdownMenu->Hide();
+  RuleChart->Hide();
+  if (m->errorCode == 0 || m->errorCode == 50113 || IsForcedLeave(m->errorCode)) {
+    MarkAsLeaving();
+    if (!IsMadeMyBet()) _procScript->DeleteAllProc();  // else he sees his result first
+    _procScript->AddProc(STEP(Proc_LeaveRoom), m);
+    showCancelReserveBtn = true;
+  } else if (showCancelReserveBtn && m->errorCode == 50102) {
+    Reserve(TRESERVATION_TYPE_LEAVEROOM, "TEXT_BCTGSR_LEAVEROOM_ANS_E50102");
+  } else if (showCancelReserveBtn && m->errorCode == 50105) {
+    Reserve(TRESERVATION_TYPE_INVITE, "TEXT_BCTGSR_LEAVEROOM_ANS_E50105");
+  }
+}
+
+Routine Root::Proc_LeaveRoom(Msg<bct::BaccaratLeaveRoom_Ans> m) {
+  SetBusy(true);
+  MarkAsLeaving();
+  if (IsForcedLeave(m->errorCode)) {
+    Managers::MsgBox().SetReady();
+    Managers::MsgBox().EnqueueInfo(m);
+  }
+  Data.bctWasPlayerBet = Data.bctWasBankerBet = false;
+  Managers::Sound().StopSFX();
+  GameNetworkHandler::Current().GameRoomExitProcess(GAME_CODE_BACCARAT, MyInfo::Instance().PID());
+  _procScript->DoneProc();
+  co_return;
+}
+
+// --- to another room ----------------------------------------------------------------------------
+
+void Root::OnButtonMoveRoom() {
+  PlayButtonFx();
+  SetBusy(true);
+  Managers::GameNetwork().GameSend(bct::BaccaratMoveRoom_Req());
+}
+
+void Root::OnButtonMakeRoom() {
+  PlayButtonFx();
+  SetBusy(true);
+  Managers::GameNetwork().GameSend(bct::BaccaratMakeRoom_Req());
+}
+
+void Root::LeaveFor(Kavrin::ROOM_REQUEST_TYPE nextRoom) {
+  GameRoomDatas& rooms = Managers::Data().GameRoom();
+  rooms.AcceptMoveRoomInfo =
+      MoveRoomData{.IsMoveRoom = true,
+                   .GameCode = GAME_CODE_BACCARAT,
+                   .ChannelCode = rooms.RequestGameRoomInfo->CasinoGameQuickStartInfo->channelNo,
+                   .RequestType = nextRoom};
+  Request_LeaveRoom();
+}
+
+void Root::BaccaratMoveRoom_Ans(Msg<bct::BaccaratMoveRoom_Ans> m) {
+  using LocalizeWapper::GetString;
+  SetBusy(false);
+  DropdownMenu->Hide();
+  switch (m->errorCode) {
+    case 0:
+      Data.bctWasPlayerBet = Data.bctWasBankerBet = false;
+      if (!IsMadeMyBet()) _procScript->DeleteAllProc();
+      return LeaveFor(Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART);
+    case 1:
+    case 5:
+      return ShowRefusal("TEXT_BCTGSR_MOVEROOM_ANS_E5_T", GetString("TEXT_BCTGSR_MOVEROOM_ANS_E5"));
+    case 1008:
+    case 1013:
+    case 1103: return;
+    case 6051:
+      return ShowRefusal("TEXT_BCTGSR_MOVEROOM_ANS_E6051_T",
+                         GetString("TEXT_BCTGSR_MOVEROOM_ANS_E6051"));
+    case 50104: return Reserve(TRESERVATION_TYPE_MOVEROOM, "TEXT_BCTGSR_MOVEROOM_ANS_E50104");
+    default:
+      ShowRefusal("TEXT_BCTGSR_MOVEROOM_ANS_E5_T",
+                  Format("방 이동 요청 실패 .({0})", m->errorCode));
+  }
+}
+
+void Root::BaccaratMakeRoom_Ans(Msg<bct::BaccaratMakeRoom_Ans> m) {
+  constexpr std::string_view kTitle = "TEXT_BCTGSR_MAKEROOM_ANS_E_T";
+  using LocalizeWapper::GetString;
+  SetBusy(false);
+  DropdownMenu->Hide();
+  switch (m->errorCode) {
+    case 0: return LeaveFor(Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_CREATEROOM);
+    case 6051: return ShowRefusal(kTitle, GetString("TEXT_BCTGSR_MAKEROOM_ANS_E6051"));
+    case 50101: return Reserve(TRESERVATION_TYPE_CREATEROOM, "TEXT_BCTGSR_MAKEROOM_ANS_E50101");
+    case 50401: return ShowRefusal(kTitle, GetString("TEXT_BCTGSR_MAKEROOM_ANS_E50401"));
+    default:
+      ShowRefusal(kTitle, LocalizeWapper::Format("TEXT_BCTGSR_MAKEROOM_ANS_E_ETC", m->errorCode));
+  }
+}
+
+// --- reservations -------------------------------------------------------------------------------
+
+void Root::Reserve(Kavrin::TRESERVATION_TYPE reservation, std::string_view toastKey) {
+  Data.bctReservation = reservation;
+  UpdateMenuBtn();
+  ShowToast1(LocalizeWapper::GetString(toastKey));
+}
+
+void Root::ReservationCancle_Ans(Msg<Kavrin::ReservationCancle_Ans> m) {
+  if (m->errorCode == 0) {
+    SetShown(button_Menu, true);
+    button_Cancle_Book->Hide();
+  }
+  bctDropDownMenu->ReservationCancle_Ans(*m);
+}
+
+// --- notices about the service ------------------------------------------------------------------
+
+bool Root::CasinoServerNotice_Ntf(Msg<Kavrin::CasinoServerNotice_Ntf> m) {
+  return IsInRoom() && (m->noticeCode == kTableRedrawn || m->noticeCode == kRoundCancelled);
+}
+
+Routine Root::Proc_CasinoServerNotice_Ntf(Msg<Kavrin::CasinoServerNotice_Ntf> m) {
+  if (m->noticeCode == kRoundCancelled) {
+    ShowToast2(LocalizeWapper::GetString("TEXT_BCTGSR_CASINOSERVERNOTICE_E50302"));
+    ClearRound();
+  }
+  GameInit();
+  _procScript->DoneProc();
+  co_return;
+}
+
+void Root::Restriction_Status_Ntf(Msg<Kavrin::Lobby::Restriction_Status_Ntf>) {
+  SetBusy(false);
+  Request_LeaveRoom();
+}
+
+void Root::Maintenance_Ntf(Msg<Kavrin::Lobby::Maintenance_Ntf> m) {
+  constexpr int kBegins = 3;
+  if (m->info.step != kBegins)
+    return ShowToast2(LocalizeWapper::Format(
+        "TEXT_BCTGSR_MAINTENANCE_MSG",
+        Utils::Time::SetTimeForRoulette(m->info.remainTime, Utils::Time::TIME_MIN, false)));
+  Request_LeaveRoom();
+  Managers::MsgBox().EnqueueInfo(m);
+  showCancelReserveBtn = false;
+  ShowToast2(LocalizeWapper::GetString("TEXT_BCTGSR_MAINTENANCE_MSG_3"));
+}
+
+// --- notices about the account ------------------------------------------------------------------
+
+Routine Root::Proc_OverMoney(Msg<Kavrin::OverMoney_InGame_Ntf> m) {
+  auto player = std::ranges::find(Data.bctPlayerInfos, m->pid, &bct::PlayerInfo::playerId);
+  if (!m->pid.empty() && player != Data.bctPlayerInfos.end()) {
+    player->chips = m->gold;
+    if (Ref<Bct_User> seat = SeatView(player->seatNum)) seat->SetUser(*player);
+    if (m->pid == MyInfo::Instance().PID()) {
+      Mediator::SetGoldBank(m->goldBank);
+      Mediator::SetGoldBankFloat(m->goldBankFloat);
+      Mediator::SetMoney(m->money);
+    }
+  }
+  MyInfo::Instance().ProcessOverMoney_Ntf(OverMoneyData(*m),
+                                          static_cast<int>(Kavrin::MONEYTYPE::MONEYTYPE_GOLD));
+  _procScript->DoneProc();
+  co_return;
+}
+
+void Root::GoldSavingBank_Ntf(Msg<Kavrin::GoldSavingBank_Ntf> m) {
+  if (!IsInRoom()) return;
+  for (const Kavrin::GoldSavingUserData& saving : m->goldSavingUserData) {
+    if (saving.savingChips < 1 && saving.savingChipsFloat < 1) continue;
+    if (saving.playerId != MyInfo::Instance().PID()) continue;
+    if (Data.PlayerAt(saving.seatNum)) SeatView(saving.seatNum)->ShowGoldMileageEft(saving);
+    return;
+  }
+}
+
+Routine Root::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m) {
+  using enum Kavrin::Lobby::InsuranceType;
+  switch (static_cast<Kavrin::Lobby::InsuranceType>(m->type)) {
+    case InsuranceType_MoneyRegist:
+    case InsuranceType_MoneyPayment: MyInfo::Instance().SetMoney(m->userMoney); break;
+    case InsuranceType_GoldRegist:
+    case InsuranceType_GoldPayment: MyInfo::Instance().SetCoin(m->userMoney); break;
+    default: break;
+  }
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+  _procScript->DoneProc();
+  co_return;
+}
+
+void Root::OnLevelUp(const LevelUpCommand& command) {
+  bool isOfMoney = command.LevelType == Kavrin::MONEYTYPE::MONEYTYPE_MONEY;
+  Ref<Bct_User> seat = SeatView(Data.MySeat());
+  if (isOfMoney != LocatorHelper::IsFyxCoin() || !seat) return;
+  if (!fxLevelUp_) fxLevelUp_ = Instantiate(FxLevelUpPrefab, seat->FxLevelUpRoot);
+  PlaceUnder(*fxLevelUp_->object, seat->FxLevelUpRoot, {0, 7, 0}, {0.8f, 0.8f, 0.8f});
+  fxLevelUp_->Show(command);
+}
+
+}  // namespace client

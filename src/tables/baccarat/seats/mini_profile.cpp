@@ -1,0 +1,118 @@
+#include "tables/baccarat/seats/mini_profile.h"
+
+#include "app/base/log.h"
+#include "app/device/build.h"
+#include "app/device/screenshot.h"
+#include "app/hub/managers.h"
+#include "app/hub/my_info.h"
+#include "app/popups/popup_bct_banish.h"
+#include "app/texts/format.h"
+#include "app/texts/localize.h"
+#include "app/ui/sprite_setter.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "lobby/navigation/locator_helper.h"
+#include "protocol/Kavrin/Baccarat/PlayerProfile.h"
+#include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
+#include "tables/baccarat/baccarat_common.h"
+#include "tables/baccarat/baccarrat_game_scene_root.h"
+
+namespace client {
+
+using namespace baccarat;
+
+FIELDS(Bct_MiniProfile, BtnClose, BtnBanish, BtnScreenShot, BtnNicknameCopy, BtnRoot, LevelRoot,
+       TxtNickName, TxtLevel, TxtWinChip, TxtLoseChip, TxtTotalPlayCount, TxtTotalWinRate,
+       TxtCurrentPlayCount, TxtCurrentWinRateAndWinningStreak, ImgLevelGuage, ThirdPasswordIcon)
+
+void Bct_MiniProfile::OnCreated() {
+  BtnClose->onClick.Add(this, &Bct_MiniProfile::OnClickClose);
+  BtnBanish->onClick.Add(this, &Bct_MiniProfile::OnClickBanish);
+  BtnScreenShot->onClick.Add(this, &Bct_MiniProfile::OnClickScreenShot);
+  BtnNicknameCopy->onClick.Add(this, &Bct_MiniProfile::OnClickNicknameCopy);
+  SetShown(BtnScreenShot, Utils::Platform::IsAOSPlatform || Utils::Platform::IsIOSPlatform);
+}
+
+void Bct_MiniProfile::SetInfo(const bct::PlayerProfile& profile, int winning, int seat,
+                              std::string name) {
+  seatNum = seat;
+  nickName = std::move(name);
+  TxtNickName->text = Utils::String::ConvertNickName(nickName);
+  Ref<BaccarratGameSceneRoot> table = TableRoot();
+  bool isMine = table->IsMySeat(seat);
+  SetShown(LevelRoot, isMine);
+  if (isMine) ShowLevel();
+  ShowThirdPassword();
+  ShowRecord(profile, winning);
+
+  SetShown(BtnRoot, !isMine);
+  SetShown(BtnBanish, table->Data.BctOwner(MyInfo::Instance().PID()) &&
+                          table->Data.bctChannelCriterion.controlBanish);
+  BtnNicknameCopy->interactable = isMine || !Utils::String::isDisableNickName(nickName);
+  object->SetActive(true);
+}
+
+void Bct_MiniProfile::ShowLevel() {
+  auto show = [this](int level, int64_t experience, int64_t needed) {
+    TxtLevel->text = Format("Lv.{0}", level);
+    ImgLevelGuage->fillAmount =
+        needed > 0 ? static_cast<float>(experience) / static_cast<float>(needed) : 0;
+  };
+  const Kavrin::UserInfo_VPClient& me = MyInfo::Instance().userInfo_client;
+  if (LocatorHelper::IsPokerChip())
+    show(me.pokerChipLevel, me.pokerChipCurExp, me.pokerChipMaxExp);
+  else
+    show(me.fyxCoinLevel, me.fyxCoinCurExp, me.fyxCoinMaxExp);
+}
+
+void Bct_MiniProfile::ShowThirdPassword() {
+  using enum Kavrin::THIRDAUTHSTATE;
+  const MyInfo& me = MyInfo::Instance();
+  SetShown(ThirdPasswordIcon, false);
+  if (nickName != me.NickName() || !me.ThirdPasswordInfo || ThirdPasswordIcon->Length() != 2)
+    return;
+  if (auto state = me.ThirdPasswordInfo->thirdState; state != THIRDAUTHSTATE_DISABLE)
+    ThirdPasswordIcon->Set(state == THIRDAUTHSTATE_USE ? 0 : 1);
+}
+
+void Bct_MiniProfile::ShowRecord(const bct::PlayerProfile& profile, int winning) {
+  using Utils::Localize::GetStringPlayCount;
+  using Utils::String::GetStringWinRate;
+  bool hasLost = profile.gainChips < 0;
+  SetShown(TxtLoseChip, hasLost);
+  SetShown(TxtWinChip, !hasLost);
+  (hasLost ? TxtLoseChip : TxtWinChip)->text = MoneyText(profile.gainChips);
+  TxtTotalPlayCount->text =
+      LocalizeWapper::Format("TEXT_BCTMP_TOTALPLAYCOUNT", GetStringPlayCount(profile.totalBet));
+  TxtTotalWinRate->text = LocalizeWapper::Format(
+      "TEXT_BCTMP_TOTALWINRATE", GetStringWinRate(profile.totalWin, profile.totalBet));
+  TxtCurrentPlayCount->text =
+      LocalizeWapper::Format("TEXT_BCTMP_CURPLAYCOUNT", GetStringPlayCount(profile.cntRounds));
+  TxtCurrentWinRateAndWinningStreak->text =
+      LocalizeWapper::Format("TEXT_BCTMP_CURWINRATE_AND_WINNINGSTREAK",
+                             GetStringWinRate(profile.cntWins, profile.cntRounds), winning);
+}
+
+void Bct_MiniProfile::OnClickClose() {
+  object->SetActive(false);
+  object->Destroy();
+}
+
+void Bct_MiniProfile::OnClickBanish() {
+  auto param = std::make_shared<Popup_Bct_Banish_Param>();
+  param->banishSeat = seatNum;
+  Popup_Bct_Banish::CreatePopup(param);
+  OnClickClose();
+}
+
+void Bct_MiniProfile::OnClickScreenShot() {
+  DebugLog::KELog("OnClickScreenShot");
+  Managers::Screenshot().CaptureScreenshot();
+}
+
+void Bct_MiniProfile::OnClickNicknameCopy() {
+  DebugLog::KELog("OnClickNicknameCopy");
+  Utils::String::NickNameCopy(nickName);
+}
+
+}  // namespace client
