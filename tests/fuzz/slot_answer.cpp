@@ -1,6 +1,7 @@
 // Any numbers as the answer to a spin. The machine may log errors and give up, but not crash.
 #include <fuzzer/FuzzedDataProvider.h>
 
+#include "engine/text/json.h"
 #include "slots/slot_rig.h"
 
 using namespace slots;

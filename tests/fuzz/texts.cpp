@@ -41,7 +41,7 @@ void AsPicture(std::string_view bytes) {
   for (std::string signature : {"\x89PNG\r\n\x1a\n", "\xFF\xD8\xFF"})
     if (Ref<Texture> picture = Texture::Decode(signature.append(bytes))) {
       if (std::ssize(picture->pixels) != 4 * picture->width * picture->height) std::abort();
-      picture->Destroy();
+      DestroyAsset(picture);
     }
 }
 

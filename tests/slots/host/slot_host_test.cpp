@@ -19,6 +19,7 @@
 #include "slots/host/slot_game_scene_s2.h"
 #include "slots/host/slot_game_top_ui.h"
 #include "slots/host/slot_loading.h"
+#include "slots/machines/1012/slot_machine_1012.h"  // links the machine that these tests open
 
 namespace client {
 namespace {
