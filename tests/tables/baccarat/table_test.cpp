@@ -358,7 +358,9 @@ TEST_F(Baccarat, Soak) {
     }
     ASSERT_TRUE(PlaysHands(1, pressAnything)) << app.ScreenInWords();
     app.Run(0.3);
-    ASSERT_TRUE(Root()._procScript->EmptyProc()) << Root()._procScript->CurrentProcName();
+    // Nobody waits for a watcher, so he may be a little behind.
+    ASSERT_TRUE(app.Until([] { return Root()._procScript->EmptyProc(); }, 5))
+        << Root()._procScript->CurrentProcName();
     ASSERT_EQ(MyInfo::Instance().Coin(), Chips());
     if (hand == hands / 2) halfway = objects();
   }

@@ -125,6 +125,7 @@ class BaccaratTable : public Table {
   GameInfo game_;
   double phaseEnd_ = 0;
   bool isShoeOver_ = false;
+  bool hasSomebodyReturned_ = false;  // during the running phase
   std::set<std::string> lateComers_;  // they found the cards dealt, and may skip the result
 };
 
@@ -223,6 +224,7 @@ void BaccaratTable::WelcomeBack(Guest& guest, const Kavrin::ReconnectGameServer_
                                 Kavrin::ReconnectGameServer_Ans& answer) {
   BaccaratReEntryInfo& info = answer.baccaratReEntryInfo;
   Describe(info, guest);
+  hasSomebodyReturned_ = true;
   info.reservation = guest.reservation;
   info.customMode = setup.room.customMode;
   info.wasPlayerBet = guest.seat >= 0 && Sum(SeatOf(guest).lastOnPlayer) > 0;
@@ -460,8 +462,13 @@ Routine BaccaratTable::Show(TBACCARAT_GAME_STATE state, TBACCARAT_ANIEND_STATE r
   auto reports = [this](const Guest& guest) {
     return guest.seat >= 0 && guest.IsConnected() && !lateComers_.contains(guest.Id());
   };
-  bool isAwaited = std::ranges::any_of(Guests(), [&](auto& guest) { return reports(*guest); });
-  co_await Reports(report, isAwaited ? seconds + kPatience : seconds, reports);
+  auto isAwaited = [&] {
+    return std::ranges::any_of(Guests(), [&](auto& guest) { return reports(*guest); });
+  };
+  hasSomebodyReturned_ = false;
+  co_await Reports(report, isAwaited() ? seconds + kPatience : seconds, reports);
+  // Who has stood up or lost his connection has not seen it to its end.
+  if (!isAwaited() || hasSomebodyReturned_) co_await Phase(phaseEnd_ - Clock::Real());
 }
 
 bool BaccaratTable::ShuffleIfDue() {
