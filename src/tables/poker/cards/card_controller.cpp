@@ -45,6 +45,7 @@ int FormKind() { return GameRoomInfo::Instance().RoomInfo.ri.formKind; }
 }  // namespace
 
 void CardController::OnCreated() {
+  if (auto root = object->GetComponentInParent<PokerCard>(); root && !Parent) Parent = root->object;
   StartPosition = object->LocalPosition();
   if (obFlipCard) obFlipCard->Play("PokerCard_Renew_Open_Stop");
 }

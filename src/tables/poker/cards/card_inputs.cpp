@@ -8,7 +8,6 @@
 #include "engine/animation/tween.h"
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
-#include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "tables/base/game_controller.h"
 #include "tables/base/game_room_info.h"
@@ -65,13 +64,6 @@ void CardButtonController::OnButtonSelect() {
     discard = -1;
   else
     pController->SelectSecondIndex = Index;
-}
-
-void CardButtonController::Describe(Description& out) {
-  out.HideChildren();
-  if (auto face = PartOf<NewPokerCard>(object))
-    out.Label(GetComponent<Button>(), face->InWords() + (IsShown(Image_Selected) ? " discard" : ""),
-              Format("Card {0}", Index + 1));
 }
 
 // --- the hidden card ----------------------------------------------------------------------------

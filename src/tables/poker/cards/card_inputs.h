@@ -1,6 +1,5 @@
 #pragma once
 // What the player touches on cards.
-#include "engine/ui/describable.h"
 #include "engine/ui/pointer.h"
 
 namespace engine {
@@ -28,7 +27,7 @@ class CardTouchController : public Component {
 };
 
 // One card in the selection window.
-class CardButtonController : public Component, public Describable {
+class CardButtonController : public Component {
   COMPONENT(CardButtonController, Component)
  public:
   int Index = -1;  // its place in the hand
@@ -37,7 +36,6 @@ class CardButtonController : public Component, public Describable {
   Ref<SceneObject> Image_Selected;  // marks the discard
 
   void OnButtonSelect();
-  void Describe(Description& out) override;
 
  protected:
   void OnFrame() override;

@@ -193,7 +193,7 @@ void SPokerGameController::ShowAllActivePlayers() {
 }
 
 void SPokerGameController::CheckGoldBank(int64_t goldBank, float minWidth) {
-  if (auto me = PanelAt(0); me && me->GoldSavingFullScript)
+  if (auto me = PanelAt(0); me && me->GoldSavingFullScript && me->GoldSavingFullScript->IsActive())
     me->GoldSavingFullScript->CheckBankOverIcon(goldBank, minWidth);
 }
 

@@ -58,6 +58,7 @@
 #include "tables/base/view_helpers.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/popups/table_boxes.h"
+#include "tables/poker/views/bet_views.h"
 #include "tables/poker/table/card_table_controller.h"
 
 namespace client {
@@ -307,6 +308,11 @@ void CardTableController::Describe(Description& out) {
   out.Label(Text_BetMoney_Call, "to call " + Text_BetMoney_Call->text);
   out.Label(Text_JackpotMoney, "Jackpot " + Text_JackpotMoney->text);
   if (Ref<Text> left = PartOf<Text>(CardCnt)) out.Label(left, left->text + " cards in the deck");
+  for (int position = 0; position < std::ssize(PlayerObj); ++position)
+    if (Ref<Text> hand = ItemAt(Text_MyFullScore, position))
+      out.Label(hand, PanelAt(position)->Text_ID->text + " has: " + hand->text);
+  for (const auto& button : Box_BetButton->GetComponentsInChildren<BetButtonController>())
+    out.Label(button->GetComponent<Button>(), button->InWords());
 }
 
 }  // namespace client

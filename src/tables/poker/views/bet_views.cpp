@@ -10,7 +10,6 @@
 #include "engine/animation/animator.h"
 #include "engine/animation/tween.h"
 #include "engine/text/format.h"
-#include "engine/ui/button.h"
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "protocol/Kavrin/BETBUTTON_INDEX.h"
@@ -88,16 +87,13 @@ void BetButtonController::ToggleReservation() {
   CheckButton(true);
 }
 
-void BetButtonController::Describe(Description& out) {
-  out.HideChildren();
+std::string BetButtonController::InWords() const {
   Ref<Text> caption = PartOf<Text>(EnableObj);
-  std::string words;  // none hides a button that does nothing now
-  if (caption && (Enable || ReserveMode)) {
-    words = caption->text;
-    if (IsShown(ObBetMoney)) words += " " + TxtBetMoney->text;
-    if (ReserveMode) words += IsShown(ClickedObj) ? " (reserved)" : " (ahead)";
-  }
-  out.Label(GetComponent<Button>(), words);
+  if (!caption || !(Enable || ReserveMode)) return "";
+  std::string words = caption->text;
+  if (IsShown(ObBetMoney)) words += " " + TxtBetMoney->text;
+  if (ReserveMode) words += IsShown(ClickedObj) ? " (reserved)" : " (ahead)";
+  return words;
 }
 
 // --- a seat's last bet --------------------------------------------------------------------------

@@ -18,7 +18,7 @@ using Kavrin::BETBUTTON_STATE;
 class GameController;
 class SpriteSetter;
 
-class BetButtonController : public Component, public Describable {
+class BetButtonController : public Component {
   COMPONENT(BetButtonController, Component)
  public:
   Ref<GameController> pController;
@@ -38,7 +38,7 @@ class BetButtonController : public Component, public Describable {
   void UpdateSetBettingHotKeyState();
   void CheckButton(bool check);
   void OnButtonClick();
-  void Describe(Description& out) override;
+  std::string InWords() const;  // empty if a press does nothing
 
  private:
   void ToggleReservation();

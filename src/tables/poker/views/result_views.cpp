@@ -16,6 +16,7 @@
 #include "protocol/Kavrin/GameOverInfo.h"
 #include "tables/base/game_controller.h"
 #include "tables/base/game_room_info.h"
+#include "engine/ui/scroll_rect.h"
 #include "tables/base/view_helpers.h"
 
 namespace client {
@@ -40,11 +41,17 @@ void ItemScoreInfoController::ScoreHighlighted(bool ok) {
   Box_ScoreNormal->SetActive(!ok);
 }
 
+FIELDS(ScoreListView)
+
 // Only the rows that tell a chance: the name of the present hand has a box of its own.
-void ItemScoreInfoController::Describe(Description& out) {
+void ScoreListView::Describe(Description& out) {
   out.HideChildren();
-  const std::string& percent = ScorePercent.at(0)->text;
-  if (percent.ends_with('%') && percent != "0.0%") out.Add(ScoreName.at(0)->text + " " + percent);
+  out.Label(GetComponent<ScrollRect>(), "");
+  for (const auto& row : object->GetComponentsInChildren<ItemScoreInfoController>()) {
+    const std::string& percent = row->ScorePercent.at(0)->text;
+    if (percent.ends_with('%') && percent != "0.0%")
+      out.Add(row->ScoreName.at(0)->text + " " + percent);
+  }
 }
 
 // --- the result box -----------------------------------------------------------------------------

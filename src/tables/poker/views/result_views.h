@@ -18,7 +18,7 @@ class PopupAnimatorHandler;
 
 // A row of the list of hand rankings. The lists hold the text of the normal box and that of the
 // highlighted one.
-class ItemScoreInfoController : public Component, public Describable {
+class ItemScoreInfoController : public Component {
   COMPONENT(ItemScoreInfoController, Component)
  public:
   Ref<SceneObject> Box_ScoreNormal, Box_ScoreHighLight;
@@ -28,6 +28,12 @@ class ItemScoreInfoController : public Component, public Describable {
   void SettingScoreInfo(int index, int scoreCode, const std::string& name);
   void SetPercent(const std::string& text);
   void ScoreHighlighted(bool ok);
+};
+
+// The window around those rows. It tells all chances in words, wherever the list is scrolled to.
+class ScoreListView : public Component, public Describable {
+  COMPONENT(ScoreListView, Component)
+ public:
   void Describe(Description& out) override;
 };
 

@@ -9,6 +9,10 @@
 #include "tables/base/game_room_info.h"
 #include "tables/base/view_helpers.h"
 #include "tables/poker/cards/card_controller.h"
+#include "engine/ui/description.h"
+#include "engine/ui/button.h"
+#include "engine/text/format.h"
+#include "tables/poker/cards/card_face.h"
 #include "tables/poker/cards/card_inputs.h"
 
 namespace client {
@@ -99,6 +103,14 @@ void SelectCardController::SendSelectedCardInfo() {
   request.selCard = SelectSecondIndex;
   Managers::GameNetwork().GameSend(request);
   object->SetActive(false);  // stops both routines
+}
+
+void SelectCardController::Describe(Description& out) {
+  for (const Ref<CardButtonController>& button : ButtonControllerList)
+    if (auto face = PartOf<NewPokerCard>(button->object))
+      out.Label(button->GetComponent<Button>(),
+                face->InWords() + (button->Index == SelectFirstIndex ? " (discard)" : ""),
+                Format("Card {0}", button->Index + 1));
 }
 
 }  // namespace client

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/describable.h"
 #include "engine/core/component.h"
 
 namespace engine {
@@ -12,7 +13,7 @@ class CardButtonController;
 class GameController;
 
 // The window in which the player picks, of his four cards, one to discard and then one to show.
-class SelectCardController : public Component {
+class SelectCardController : public Component, public Describable {
   COMPONENT(SelectCardController, Component)
  public:
   Ref<GridLayoutGroup> Grid_CardList;
@@ -34,6 +35,7 @@ class SelectCardController : public Component {
   void ClearCardList();
   void ToggleTitleText();
   void SendSelectedCardInfo();  // fills in what has not been chosen
+  void Describe(Description& out) override;
 
  private:
   Routine CheckCardSelectDone();
