@@ -75,12 +75,12 @@ const Kavrin::ChannelConfigInfo* GameRoomInfo::GetHoldemChannelConfig(
 
 std::optional<bool> GameRoomInfo::BetsInFirstRound() const {
   const CardGameChannelDatas& lists = Mediator::CardGameChannelList();
-  const auto* channel = FindChannel(GameCode() == GAME_CODE_POKER      ? lists.ChannelListSPoker
-                                    : GameCode() == GAME_CODE_NEWPOKER ? lists.ChannelListNewPoker
-                                                                       : lists.ChannelListBadugi,
-                                    RoomInfo.ri.channel);
-  if (!channel) return std::nullopt;
-  return channel->config.nBet[0] != 0;
+  for (const auto* list :
+       {lists.GetChannelConfig_Normal(GameCode()), lists.GetChannelConfig_PokerChip(GameCode()),
+        lists.GetChannelConfig_SingleBattle(GameCode())})
+    if (const auto* channel = list ? FindChannel(*list, RoomInfo.ri.channel) : nullptr)
+      return channel->config.nBet[0] != 0;
+  return std::nullopt;
 }
 
 void GameRoomInfo::RefreshJackpotMoney(int64_t amount) {

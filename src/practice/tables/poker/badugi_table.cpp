@@ -99,7 +99,7 @@ class BadugiTable : public CardRoom {
       if (std::ranges::count(request.cardIndex, drawer_->cards[static_cast<size_t>(i)]) > 0)
         places.push_back(i);
     if (!isHisTurn || std::ssize(places) != request.changedNum) {
-      answer.errorCode = Refuse();
+      answer.errorCode = kInvalidState;
       return;
     }
     places_ = places;

@@ -30,6 +30,7 @@ CardRoom::CardRoom(const TableSetup& setup) : Table(setup), jackpot_(1000 * setu
   On(&CardRoom::CancelKick);
   On(&CardRoom::ForceOut);
   On(&CardRoom::CallVote);
+  On(&CardRoom::Vote);
   On(&CardRoom::Start);
   On(&CardRoom::Dealt);
   On(&CardRoom::Bet);
@@ -43,11 +44,6 @@ std::vector<Situation> CardRoom::SituationsWith(std::vector<Situation> own,
        {"showdown", "foldwin", "sidepots", "angel", "overmoney", "insurance", "promotion", "vote"})
     own.push_back({name});
   return own;
-}
-
-int CardRoom::Refuse(int errorCode) {
-  ++refusedRequests;
-  return errorCode;
 }
 
 // --- money --------------------------------------------------------------------------------------
@@ -299,6 +295,11 @@ void CardRoom::CallVote(Guest& guest, const Kavrin::BanishVote_Req& request,
                                       : Players().size() < 4 ? ErrorCode_Banish_NotEnoughUser
                                                              : ErrorCode_Result_OK);
   if (answer.errorCode == 0) HoldVote(*target);
+}
+
+// A vote is decided the moment it is called, so every ballot comes too late.
+void CardRoom::Vote(Guest&, const Kavrin::MyBanishVote_Req&, Kavrin::MyBanishVote_Ans& answer) {
+  answer.errorCode = kInvalidState;
 }
 
 // Clients show no ballot, so the computers decide. They never vote a person out.

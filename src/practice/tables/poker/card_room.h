@@ -17,6 +17,7 @@
 #include "protocol/Kavrin/StartInfo.h"
 #include "protocol/Kavrin/UserBetting_Req.h"
 #include "protocol/Kavrin/UserProfile_InGame_Req.h"
+#include "protocol/Kavrin/MyBanishVote_Req.h"
 #include "protocol/Kavrin/WindCardEnd_Req.h"
 
 namespace client::practice {
@@ -40,7 +41,7 @@ class CardRoom : public Table {
   // In the order of their seats; empty between hands.
   const std::vector<Hand>& Hands() const { return hands_; }
   const Kavrin::GameOverResult& LastResult() const { return lastResult_; }
-  int refusedRequests = 0;  // out of turn, or against the rules
+  
 
   // The game's own, and those that all three know. `topHand` stacks the best hand of the game. A
   // stack goes to the first human player, and then to the others by their seats.
@@ -71,7 +72,7 @@ class CardRoom : public Table {
   void ReportDeal(Guest& guest) { Report(guest, 0); }
   // Tells everybody what is wanted now, and also whoever comes or comes back meanwhile.
   void Prompt(std::function<void(const Guest&)> tell);
-  int Refuse(int errorCode = kInvalidState);
+  
 
   std::vector<Hand> hands_;
   Kavrin::PokerGame game_;  // for snapshots
@@ -98,6 +99,7 @@ class CardRoom : public Table {
   void CancelKick(Guest&, const Kavrin::BanishCancel_Req&, Kavrin::BanishCancel_Ans&);
   void ForceOut(Guest&, const Kavrin::BanishForce_Req&, Kavrin::BanishForce_Ans&);
   void CallVote(Guest&, const Kavrin::BanishVote_Req&, Kavrin::BanishVote_Ans&);
+  void Vote(Guest&, const Kavrin::MyBanishVote_Req&, Kavrin::MyBanishVote_Ans&);
   void HoldVote(const Guest& target);
   Kavrin::EnterRoomInfo Greet(const Guest& guest);
   Kavrin::UserGameInfoForEnterRoom Describe(const Guest& player, const Guest& viewer);

@@ -79,7 +79,7 @@ void CardRoom::Start(Guest& guest, const Kavrin::GameStart_Req&, Kavrin::GameSta
   if (guest.seat == startSeat_ && hands_.empty())
     isStarted_ = true;
   else
-    answer.errorCode = Refuse();
+    answer.errorCode = kInvalidState;
 }
 
 void CardRoom::Dealt(Guest& guest, const Kavrin::WindCardEnd_Req&, Kavrin::WindCardEnd_Ans&) {
@@ -231,7 +231,7 @@ void CardRoom::Bet(Guest& guest, const Kavrin::UserBetting_Req& request,
       button < BETBUTTON_COUNT && Offer(*bettor_).bBtn[IndexOf(button)] != 0)
     Act(*bettor_, button);
   else
-    answer.errorCode = Refuse();
+    answer.errorCode = kInvalidState;
 }
 
 // The better its hand, the more often a computer raises, and the dearer a call may be.

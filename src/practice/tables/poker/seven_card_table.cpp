@@ -125,7 +125,7 @@ class SevenCardTable : public CardRoom {
         isPlace(request.selCard) && request.dropCard != request.selCard)
       Choose(*hand, request.dropCard, request.selCard);
     else
-      answer.errorCode = Refuse();
+      answer.errorCode = kInvalidState;
   }
 
   void Choose(Hand& hand, int drop) { Choose(hand, drop, drop == 0 ? 1 : 0); }
