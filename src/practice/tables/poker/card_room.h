@@ -11,13 +11,13 @@
 #include "protocol/Kavrin/ButtonInfo.h"
 #include "protocol/Kavrin/GameOverResult.h"
 #include "protocol/Kavrin/GameStart_Req.h"
+#include "protocol/Kavrin/MyBanishVote_Req.h"
 #include "protocol/Kavrin/QuickStart_Req.h"
 #include "protocol/Kavrin/ReconnectGameServer_Req.h"
 #include "protocol/Kavrin/RoomHistory_Req.h"
 #include "protocol/Kavrin/StartInfo.h"
 #include "protocol/Kavrin/UserBetting_Req.h"
 #include "protocol/Kavrin/UserProfile_InGame_Req.h"
-#include "protocol/Kavrin/MyBanishVote_Req.h"
 #include "protocol/Kavrin/WindCardEnd_Req.h"
 
 namespace client::practice {
@@ -41,7 +41,6 @@ class CardRoom : public Table {
   // In the order of their seats; empty between hands.
   const std::vector<Hand>& Hands() const { return hands_; }
   const Kavrin::GameOverResult& LastResult() const { return lastResult_; }
-  
 
   // The game's own, and those that all three know. `topHand` stacks the best hand of the game. A
   // stack goes to the first human player, and then to the others by their seats.
@@ -72,7 +71,6 @@ class CardRoom : public Table {
   void ReportDeal(Guest& guest) { Report(guest, 0); }
   // Tells everybody what is wanted now, and also whoever comes or comes back meanwhile.
   void Prompt(std::function<void(const Guest&)> tell);
-  
 
   std::vector<Hand> hands_;
   Kavrin::PokerGame game_;  // for snapshots

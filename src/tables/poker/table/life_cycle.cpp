@@ -58,8 +58,8 @@
 #include "tables/base/view_helpers.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/popups/table_boxes.h"
-#include "tables/poker/views/bet_views.h"
 #include "tables/poker/table/card_table_controller.h"
+#include "tables/poker/views/bet_views.h"
 
 namespace client {
 

@@ -13,10 +13,10 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
+#include "engine/ui/scroll_rect.h"
 #include "protocol/Kavrin/GameOverInfo.h"
 #include "tables/base/game_controller.h"
 #include "tables/base/game_room_info.h"
-#include "engine/ui/scroll_rect.h"
 #include "tables/base/view_helpers.h"
 
 namespace client {

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/ui/describable.h"
 #include "engine/core/component.h"
+#include "engine/ui/describable.h"
 
 namespace engine {
 class GridLayoutGroup;

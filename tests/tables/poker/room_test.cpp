@@ -1,0 +1,211 @@
+// The player's stay in a room of the three poker games.
+#include "protocol/Kavrin/BanishCancel_Req.h"
+#include "protocol/Kavrin/MyBanishVote_Req.h"
+#include "protocol/Kavrin/OutRoom_Req.h"
+#include "protocol/Kavrin/StartBtnEnable_Ntf.h"
+#include "protocol/Kavrin/UserOutRoom_Ntf.h"
+#include "tables/base/game_queue_manager.h"
+#include "tables/poker/poker_app.h"
+#include "tables/poker/popups/popup_banish_vote.h"
+
+namespace client {
+namespace {
+
+TEST(PokerRoom, SeatsTurnSoThatThePlayersOwnIsFirst) {
+  TestApp app;
+  GameRoomInfo& room = GameRoomInfo::Instance();
+  room.RoomInfo.ri.maxUserNum = 5;
+  for (auto [mine, positions] :
+       {std::pair{0, "01234"}, {2, "34012"}, {4, "12340"}, {-1, "12340"}}) {
+    room.MySeatNum = mine;
+    std::string found;
+    for (int seat = 0; seat < 5; ++seat) found += std::to_string(room.TransSeatNumber(seat));
+    EXPECT_EQ(found, positions) << "own seat " << mine;
+  }
+}
+
+TEST(PokerRoom, LeavingIsReservedDuringTheHandAndHappensAtTheFold) {
+  PokerApp run;
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  ASSERT_TRUE(run.PlaysUntil([&] { return run.IsMyBet(); }));
+  for (bool isLeaving : {true, false, true}) {
+    run.app.Press("Leave");
+    run.app.Run(0.2);
+    EXPECT_EQ(run.app.Shows("leaving"), isLeaving);
+  }
+  run.app.Press("Fold");
+  ASSERT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 10));
+  EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
+  EXPECT_EQ(run.Room().ReturnPlayerCount(), 0);
+}
+
+TEST(PokerRoom, MovesToAnotherRoom) {
+  PokerApp run;
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_BADUKI)));
+  const int64_t first = run.Room().RoomNum();
+  run.app.Press("Move room");
+  ASSERT_TRUE(run.app.Until([&] {
+    return run.IsAtTable() && run.Room().RoomNum() != first && run.Room().RoomNum() != 0;
+  }));
+  EXPECT_TRUE(run.FinishesHand());
+}
+
+TEST(PokerRoom, ACreatedRoomForTwoHasABuyInAndTheMaxBet) {
+  PokerApp run;
+  run.tables.Ask("showdown");
+  const int64_t before = MyInfo::Instance().Coin();
+  ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_POKER,
+                         .way = PokerApp::Way::ROOM_REQUEST_TYPE_CREATEROOM,
+                         .roomType = PokerApp::RoomType::GAMEROOM_TYPE_GOLD_FRIEND,
+                         .seats = 2,
+                         .buyIn = 50'000}));
+  EXPECT_FALSE(IsShown(run.View().Button_move));
+  EXPECT_EQ(run.View().GetPlayerInfo(0)->Text_MyMoney->text, "50K");
+  ASSERT_TRUE(run.PlaysUntil([&] { return run.IsMyBet(); }));
+  run.app.Press("All in");  // the MAX bet takes the whole stack
+  ASSERT_TRUE(run.FinishesHand());
+  EXPECT_EQ(std::abs(run.Me().account.coin - before), 50'000);
+  run.app.Press("Leave");
+  ASSERT_TRUE(run.app.Until([&] { return run.Room().ReturnPlayerCount() == 0; }));
+  EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
+}
+
+TEST(PokerRoom, EmoticonsRoomInformationAndNotices) {
+  PokerApp run;
+  run.tables.Ask("fullhouse");
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  run.app.Press("Emoticon");
+  run.app.Press("Hurry");
+  run.app.Run(0.2);
+  EXPECT_TRUE(run.app.Shows("says hurry"));
+  run.app.Press("Emoticon");
+  EXPECT_FALSE(run.app.Shows("Sorry"));  // not so soon again
+  run.app.Run(2.2);
+  EXPECT_FALSE(run.app.Shows("says hurry"));
+
+  for (const char* notice : {"Back at noon", "Back at one"}) {
+    run.View().ShowTopNotice(notice, 0.1f);
+    run.app.Run(1.1);
+    EXPECT_TRUE(run.app.Shows(notice));
+    run.app.Run(1.3);
+    EXPECT_FALSE(run.app.Shows(notice));
+  }
+
+  ASSERT_TRUE(run.FinishesHand());
+  run.app.Press("Room info");
+  EXPECT_TRUE(run.app.Shows("Bets from the 4th card/1K chips") && run.app.Shows("Full house"))
+      << run.app.ScreenInWords();
+  run.app.Back();
+  EXPECT_FALSE(IsShown(run.View().Box_RoomInfo));
+  EXPECT_TRUE(run.IsAtTable());
+}
+
+TEST(PokerRoom, APlayerIsWarnedFirstAndThenSentAway) {
+  PokerApp run;
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_BADUKI)));
+  auto kick = [&](std::string_view question, std::string_view outcome) {
+    run.View().ShowBanishWindow(0);
+    for (std::string_view text : {question, outcome}) {
+      ASSERT_TRUE(run.app.Until([&] { return run.app.Shows(text); }, 2)) << run.app.ScreenInWords();
+      run.app.Press("OK");
+    }
+  };
+  kick("Warn Haneul?", "Haneul has been warned.");
+  run.View().ShowBanishWindow(0);  // in the same hand, this takes the warning back
+  EXPECT_TRUE(run.op.WaitFor<Kavrin::BanishCancel_Req>(1));
+  run.app.Run(0.2);
+  kick("Warn Haneul?", "Haneul has been warned.");
+  ASSERT_TRUE(run.FinishesHand());
+  kick("Send Haneul away?", "Haneul has to leave after this hand.");
+  ASSERT_TRUE(run.FinishesHand());
+  run.app.Run(0.3);
+  EXPECT_FALSE(run.app.Shows("Haneul"));
+}
+
+TEST(PokerRoom, AVoteNeedsFourPlayersAndDisagreesByItself) {
+  PokerApp run;
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  run.View().Show_BanishVoteWindow(0, 5);
+  EXPECT_TRUE(run.Sees("TEXT_GCTR_BANISHVOTE_E", 1));
+  Managers::Popup().CloseAllPopup();
+  const std::string pid = run.Dealer()->AddComputer()->Id();
+  run.app.Run(0.2);
+  run.View().Show_BanishVoteWindow(pid, BANISHVOTE_TYPE::Type_Vote, "", 30);
+  EXPECT_FALSE(run.op.WaitFor<Kavrin::MyBanishVote_Req>(4.8));
+  auto vote = run.op.WaitFor<Kavrin::MyBanishVote_Req>(1);
+  ASSERT_TRUE(vote);
+  EXPECT_EQ(std::pair(vote->seatNum, vote->agree), std::pair(3, 0));
+}
+
+TEST(PokerRoom, ParkedMessagesAreReplayedOneAFrame) {
+  PokerApp run;
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  run.app.Run(0.2);
+  GameQueueManager& parked = Managers::GameQueue();
+  parked.Add(std::make_shared<Kavrin::UserOutRoom_Ntf>());  // of a kind that is never replayed
+  run.View().bLoading = true;
+  for (int seat : {0, 1}) {
+    auto notice = std::make_shared<Kavrin::StartBtnEnable_Ntf>();
+    notice->seatNum = seat;
+    for (int twice = 0; twice < 2; ++twice)
+      NetworkBroadcaster::On<Kavrin::StartBtnEnable_Ntf>().Raise(notice);
+  }
+  run.View().bLoading = false;
+  for (int seat : {0, 1}) {
+    run.app.Step();
+    EXPECT_EQ(run.Room().gameStartSeatNum, seat);
+  }
+  EXPECT_EQ(parked.GetList().size(), 1u);
+}
+
+// Random presses, players who come and go, and lost connections. SOAK=2000 plays that many hands.
+class PokerSoak : public testing::TestWithParam<int> {};
+INSTANTIATE_TEST_SUITE_P(Games, PokerSoak,
+                         testing::Values(GAME_CODE_POKER, GAME_CODE_NEWPOKER, GAME_CODE_BADUKI));
+
+void PressAnything(PokerApp& run, std::mt19937& random) {
+  CardTableController& view = run.View();
+  const auto buttons = view.object->GetComponentsInChildren<Button>();
+  const Ref<Button> button = buttons[random() % buttons.size()];
+  if (button->object != view.Button_out && button->object != view.Button_move) button->Click();
+  if (random() % 20 == 0)  // whether or not it is his turn, and whether or not there is such a bet
+    run.Room().UserBetting(BETBUTTON_INDEX(random() % 12), BETBUTTON_STATE{1}, 1, 1);
+  if (random() % 50 == 0) Managers::Popup().CloseAllPopup();
+}
+
+TEST_P(PokerSoak, KeepsItsBalanceAndDoesNotGrow) {
+  const char* asked = std::getenv("SOAK");
+  const int hands = asked ? std::atoi(asked) : 6;
+  PokerApp run;
+  run.tables.computers.reset();
+  ASSERT_TRUE(run.Enter(run.At(GetParam())));
+  const auto dealer = run.Dealer();
+  std::mt19937 random(5);
+  size_t fewestObjects = SIZE_MAX;
+  for (int hand = 0; hand < hands; ++hand) {
+    // An all-in never sends him to the lobby.
+    for (const auto& guest : dealer->Guests())
+      if (guest->IsComputer())
+        dealer->Chips(*guest) = std::min(dealer->Chips(*guest), 100 * dealer->setup.channel.stake);
+    run.Me().account.coin = run.Me().account.money = 1000 * dealer->setup.channel.stake;
+    if (hand % 5 == 2) {
+      run.PlaysUntil([] { return false; }, static_cast<double>(random() % 30));
+      ASSERT_TRUE(run.LosesNetworkAndComesBack(1 + static_cast<double>(random() % 8))) << hand;
+    }
+    ASSERT_TRUE(run.PlaysHands(1,
+                               [&] {
+                                 if (random() % 20 == 0) PressAnything(run, random);
+                                 if (random() % 60 == 0) run.PlayAlong();
+                               }))
+        << "hand " << hand << "\n"
+        << run.app.ScreenInWords();
+    ASSERT_TRUE(run.app.Until([&] { return run.View()._procScript->EmptyProc(); }, 0.4)) << hand;
+    if (hand % 5 != 2) ASSERT_EQ(run.Balance(), run.OperatorsBalance()) << hand;
+    fewestObjects = std::min(fewestObjects, World::Current().ObjectCount());
+    ASSERT_LT(World::Current().ObjectCount(), fewestObjects + 1000) << hand;
+    run.log.clear();
+  }
+}
+
+}  // namespace
+}  // namespace client
