@@ -62,8 +62,10 @@ TEST_F(OutsideOperatorTest, FastTimeIsRefused) {
 
 // An operator has no other bundles than these, whatever our own layouts would like.
 TEST_F(OutsideOperatorTest, ContentNeedsOnlyTheBundlesThatOperatorsServe) {
-  const std::set<std::string_view> served{kCommonBundle, "zuzadudorur/localdata",
-                                          "zuzadudorur/localizedata", "zuzadudorur/sounds"};
+  const std::set<std::string_view> served{
+      kCommonBundle,          "zuzadudorur/localdata",    "zuzadudorur/localizedata",
+      "zuzadudorur/sounds",   "baccarat/baccarat_sounds", "blackjack/blackjack_sounds",
+      "taisai/taisai_sounds", "holdem/holdem_spines"};
   for (std::string_view bundle : Content::Current().Bundles())
     EXPECT_TRUE(IsSlotBundle(bundle) || served.contains(bundle)) << bundle;
 }

@@ -432,7 +432,9 @@ TEST_F(PopupTest, LeavingTheLobbyIsAskedByMembership) {
 }
 
 TEST_F(PopupTest, OnlyAPlayerWhoIsStillThereIsSentOut) {
-  auto table = SceneObject::Create("Table")->AddComponent<BaccarratGameSceneRoot>();
+  Ref<SceneObject> object = SceneObject::Create("Table");
+  object->SetActive(false);  // only its seats are needed
+  auto table = object->AddComponent<BaccarratGameSceneRoot>();
   Managers::Context().SceneRoot = table;
   table->Data.bctPlayerInfos.resize(3);
   table->Data.bctPlayerInfos[2].seatNum = -1;
