@@ -304,6 +304,7 @@ void CardTableController::Describe(Description& out) {
   out.Line(Format("{0}, room {1}, ante {2:N0}", Utils::Localize::GameCodeTo(Game().code),
                   room.RoomNum(), room.RoomInfo.ri.seedMoney));
   if (room.MySeatNum == -1) out.Add("watching");
+  if (room.MySeatNum != -1 && IsShown(ItemAt(TurnTimeBar, 0))) out.Add("your turn");
   out.Label(Text_BetMoney_Total, "Pot " + Text_BetMoney_Total->text);
   out.Label(Text_BetMoney_Call, "to call " + Text_BetMoney_Call->text);
   out.Label(Text_JackpotMoney, "Jackpot " + Text_JackpotMoney->text);

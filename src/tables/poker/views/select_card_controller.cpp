@@ -9,6 +9,7 @@
 #include "engine/ui/layout.h"
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/SelectCard_Req.h"
+#include "tables/base/game_controller.h"
 #include "tables/base/game_room_info.h"
 #include "tables/base/view_helpers.h"
 #include "tables/poker/cards/card_controller.h"
