@@ -1,12 +1,12 @@
 #include <benchmark/benchmark.h>
 
+#include "../bench/quiet_run.h"
+
 #include "engine/animation/animator.h"
 #include "engine/animation/tween.h"
 
 namespace engine {
 namespace {
-
-AppOptions Quiet() { return {.seed = 1, .virtualTime = true, .quiet = true}; }
 
 // What 1,000 running tweens add to a frame.
 void BM_Tweens(benchmark::State& state) {

@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include "../bench/quiet_run.h"
+
 namespace engine {
 namespace {
 
@@ -20,8 +22,6 @@ class Mover : public Component {
 };
 FIELDS(Mover, speed, next, label)
 METHODS(Mover, Nested)
-
-AppOptions Quiet() { return {.seed = 1, .virtualTime = true, .quiet = true}; }
 
 // 10,000 active objects that update, 1,000 sleeping routines.
 void BM_Frame(benchmark::State& state) {

@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include "../bench/quiet_run.h"
+
 #include "../bench/allocations.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
@@ -21,8 +23,6 @@
 
 namespace client {
 namespace {
-
-AppOptions Quiet() { return {.seed = 1, .virtualTime = true, .quiet = true}; }
 
 // The channels of Hold'em with their winners, once all has moved in.
 void BM_IdleChannelLobby(benchmark::State& state) {

@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include "../bench/quiet_run.h"
+
 #include "engine/ui/canvas.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/loop_list_view.h"
@@ -7,8 +9,6 @@
 
 namespace engine {
 namespace {
-
-AppOptions Quiet() { return {.seed = 1, .virtualTime = true, .quiet = true}; }
 
 // A screen of 40 rows with five texts each, in nested layout groups, and a list of 1,000 rows.
 struct TestScreen {
