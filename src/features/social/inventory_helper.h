@@ -1,7 +1,25 @@
 #pragma once
+// How gifts and rewards are shown.
 #include "protocol/Kavrin/REWARDTYPE.h"
 
-namespace client::InventoryHelper {
+namespace Kavrin {
+struct GiftBagModel;
+}
+
+namespace client {
+
+// The kinds of lottery ticket, each with a scratch card of its own.
+enum class ScratchType : int {
+  Free,
+  FyxcoinSilver,
+  FyxcoinGold,
+  FyxcoinPlatinum,
+  Mistery,
+  Gold,
+  XMas
+};
+
+namespace InventoryHelper {
 
 // Money of a kind, not an item.
 constexpr bool IsCurrencyRewardType(Kavrin::REWARDTYPE type) {
@@ -10,4 +28,12 @@ constexpr bool IsCurrencyRewardType(Kavrin::REWARDTYPE type) {
          type == REWARDTYPE_CRYSTAL_PURCHASE;
 }
 
-}  // namespace client::InventoryHelper
+std::string_view GetGiftIconName(int giftType);  // a sprite of the atlas "VPX_Storagebox"
+std::string GetCountRewardType(Kavrin::REWARDTYPE rewardType, int64_t count);
+ScratchType GetScratchType(int subCategory);
+std::string GetItemName(const Kavrin::GiftBagModel& model);  // empty: not in the catalogue
+std::string GetSubCategoryName(int subCategory);
+bool IsCardDeck(int subCategory);  // one of the decks that come as gifts
+
+}  // namespace InventoryHelper
+}  // namespace client

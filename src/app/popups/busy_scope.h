@@ -1,0 +1,34 @@
+#pragma once
+#include "app/hub/managers.h"
+#include "app/popups/loading.h"
+#include "net/network_helper.h"
+
+namespace client {
+
+// The blocker of the busy indicator. Both kinds keep touches from the screen.
+enum class Blocker : bool { Clear, Dim };
+
+// Shows the busy indicator until the end of the scope, also if a request fails or the routine is
+// stopped.
+class BusyScope {
+ public:
+  explicit BusyScope(Blocker blocker = Blocker::Clear) : indicator_(&Managers::Indicator()) {
+    indicator_->ShowLoading(true, blocker == Blocker::Dim, false, true);
+  }
+  BusyScope(const BusyScope&) = delete;
+  ~BusyScope() {
+    if (indicator_ && indicator_->IsActive()) indicator_->ShowLoading(false);
+  }
+
+ private:
+  Ref<Loading> indicator_;
+};
+
+// One request to the lobby server under the busy indicator.
+template <class R>
+Task<Msg<typename R::Answer>> AskLobby(R request, Blocker blocker = Blocker::Clear) {
+  BusyScope busy(blocker);
+  co_return co_await NetworkHelper::SendToLobbyServer(request);
+}
+
+}  // namespace client

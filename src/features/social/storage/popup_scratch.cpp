@@ -1,0 +1,101 @@
+#include "features/social/storage/popup_scratch.h"
+
+#include "app/assets/assets.h"
+#include "app/hub/managers.h"
+#include "app/popups/popup.h"
+#include "app/sound/sound.h"
+#include "app/texts/format.h"
+#include "app/texts/localize.h"
+#include "engine/animation/animator.h"
+#include "engine/text/format.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/particle_system.h"
+#include "engine/ui/text.h"
+#include "features/social/storage/scratch_card.h"
+
+namespace client {
+
+FIELDS(PopupScratch, ImgReward, TxtReward, BtnScratchClose, ImgScratchSurface, ScratchCardManager,
+       EraseProgress, ParticleEffects)
+
+namespace {
+
+const char* CardTemplateOf(ScratchType type) {
+  switch (type) {
+    case ScratchType::FyxcoinSilver: return "PopupScratchCard_01";
+    case ScratchType::FyxcoinGold:
+    case ScratchType::Gold: return "PopupScratchCard_02";
+    case ScratchType::FyxcoinPlatinum: return "PopupScratchCard_03";
+    case ScratchType::Mistery: return "PopupScratchCard_04";
+    case ScratchType::XMas: return "PopupScratchCard_XMas";
+    default: return "PopupScratchCard_00";
+  }
+}
+
+}  // namespace
+
+Routine PopupScratch::Open(Type type, Kavrin::REWARDTYPE rewardType, int64_t rewardCount) {
+  auto param = std::make_shared<PopupScratch_Param>();
+  param->RewardType = rewardType;
+  param->RewardCount = rewardCount;
+  Managers::Popup().CreatePopup<PopupScratch>(CardTemplateOf(type), POPUP_DEPTH::DIALOG, param);
+  co_await param->Gone;
+}
+
+void PopupScratch::OnCreatePopup(std::shared_ptr<Popup_Param> param) {
+  Base::OnCreatePopup(std::move(param));
+  BtnScratchClose->interactable = false;
+  ImgScratchSurface->object->SetActive(false);
+  for (const Ref<ParticleSystem>& effect : ParticleEffects)
+    ParticleEmissionValue.push_back(std::exchange(effect->rateOverTime, 0.f));
+  if (auto given = GetPopupParam<PopupScratch_Param>())
+    SetReward(given->RewardType, given->RewardCount);
+}
+
+void PopupScratch::SetReward(Kavrin::REWARDTYPE rewardType, int64_t rewardCount) {
+  using enum Kavrin::REWARDTYPE;
+  if (!ImgReward || !TxtReward || !InventoryHelper::IsCurrencyRewardType(rewardType)) return;
+  const bool isMoney = rewardType == REWARDTYPE_MONEY;
+  const char* picture = isMoney                         ? "Item_M_1"
+                        : rewardType == REWARDTYPE_COIN ? "Item_M_2"
+                                                        : "Item_M_3";
+  ImgReward->sprite = Managers::AssetBundle().GetSprite("VPX_Item_M", picture);
+  TxtReward->text = LocalizeWapper::Format(
+      "SCRATCH_REWARD_COUNT",
+      isMoney ? Utils::Money::GetMoneyMarkString(rewardCount, 0) : ToText(rewardCount, "N0"));
+}
+
+void PopupScratch::OnFrame() {
+  client::ScratchCardManager& card = *ScratchCardManager;
+  if (!card.InputEnabled) return;
+  if (!IsScratchMove && card.IsScratched()) {
+    IsScratchMove = true;
+    ImgScratchSurface->object->SetActive(true);
+    if (Anim) Anim->Play("popup_scratch_touched");
+  }
+  if (IsInBound != card.IsScratched()) UpdateParticleEffect();
+  if (EraseProgress->GetProgress() > 0.5f && !card.IsScratching()) {
+    StartRoutine(FadeOut(0.3f));
+    BtnScratchClose->interactable = true;
+    card.InputEnabled = false;
+  }
+}
+
+void PopupScratch::UpdateParticleEffect() {
+  IsInBound = ScratchCardManager->IsScratched();
+  for (size_t i = 0; i < ParticleEmissionValue.size(); ++i)
+    ParticleEffects[i]->rateOverTime = IsInBound ? ParticleEmissionValue[i] : 0;
+}
+
+Routine PopupScratch::FadeOut(float time) {
+  while (ImgScratchSurface->Alpha() > 0) {
+    ImgScratchSurface->SetAlpha(std::max(0.f, ImgScratchSurface->Alpha() - Clock::Delta() / time));
+    co_await EndOfFrame();
+  }
+  if (Anim) Anim->Play("popup_scratch_play");
+  co_await Seconds(0.5);
+  Managers::Sound().PlaySFXFromBundle("zuzadudorur/sounds", "se_tresurebox_collect_roop");
+}
+
+}  // namespace client
