@@ -44,6 +44,7 @@ class Popup_MiniProfileCardGame : public PopupBase {
 
   static void CreatePopup(std::string_view popupName,
                           std::shared_ptr<Popup_MiniProfileCardGame_Param> param);
+  static void CloseAllOf(std::string_view playerId);  // at once, without sending what was chosen
   static int GetScoreCount(const Kavrin::MiniProfile_Info* info, eScroeType scoreType,
                            int gameCode);
 
@@ -99,8 +100,6 @@ class Popup_MiniProfileCardGame : public PopupBase {
   void SetOutBtn();
   void SetPosition(Ref<SceneObject> parent);
   Routine OnButtonOut();
-  // Static, because it goes on after the popup is gone.
-  static Routine ClickCloseDeferredTasks(RelationChoice choice, std::string playerId);
 
   RelationChoice choice_;
   Held<Kavrin::UserGameInfoForEnterRoom> _gameUserInfo;

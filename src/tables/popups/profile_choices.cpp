@@ -1,5 +1,15 @@
 #include "tables/popups/profile_choices.h"
 
+#include "app/base/log.h"
+#include "app/data/channel.h"
+#include "app/hub/managers.h"
+#include "app/popups/popup.h"
+#include "app/texts/localize.h"
+#include "net/network_helper.h"
+#include "protocol/Kavrin/Lobby/Buddy_Add_Req.h"
+#include "protocol/Kavrin/Lobby/Buddy_BlockAdd_Req.h"
+#include "protocol/Kavrin/Lobby/Buddy_BlockDelete_Req.h"
+#include "protocol/Kavrin/Lobby/Buddy_Delete_Req.h"
 #include "app/hub/my_info.h"
 #include "engine/text/format.h"
 #include "engine/ui/image.h"
@@ -10,6 +20,37 @@
 namespace client {
 
 using Kavrin::Lobby::BuddyType;
+
+namespace {
+
+constexpr int kListIsFull = 33;
+
+template <class Request>
+Routine ChangeRelation(std::string playerId, std::string listFullKey = {}) {
+  Request request;
+  request.playerIdList = {playerId};
+  auto answer = co_await NetworkHelper::SendToLobbyServer(request);
+  if (answer->errorCode == kListIsFull && !listFullKey.empty())
+    Managers::Popup().ShowAlramPopup(LocalizeWapper::GetString(listFullKey));
+}
+
+Routine SendInTurn(std::vector<RelationChoice::Request> requests, std::string playerId,
+                   std::string blockListFullKey, std::string buddyListFullKey) {
+  using namespace Kavrin::Lobby;
+  using enum RelationChoice::Request;
+  try {
+    for (RelationChoice::Request request : requests) switch (request) {
+        case Block: co_await ChangeRelation<Buddy_BlockAdd_Req>(playerId, blockListFullKey); break;
+        case Unblock: co_await ChangeRelation<Buddy_BlockDelete_Req>(playerId); break;
+        case AddBuddy: co_await ChangeRelation<Buddy_Add_Req>(playerId, buddyListFullKey); break;
+        case DeleteBuddy: co_await ChangeRelation<Buddy_Delete_Req>(playerId); break;
+      }
+  } catch (const std::exception& error) {  // a time-out or a lost connection shows nothing
+    DebugLog::KELog(error.what());
+  }
+}
+
+}  // namespace
 
 RelationChoice::RelationChoice(int buddyType)
     : received(static_cast<BuddyType>(buddyType)),
@@ -45,6 +86,16 @@ std::vector<RelationChoice::Request> RelationChoice::Requests() const {
   return requests;
 }
 
+void RelationChoice::Send(std::string playerId, std::string blockListFullKey,
+                          std::string buddyListFullKey) {
+  if (IsOwn()) return;
+  Forget(SendInTurn(Requests(), std::move(playerId), std::move(blockListFullKey),
+                    std::move(buddyListFullKey)));
+  received = IsBlocked() ? BuddyType::BuddyType_Block
+             : IsBuddy() ? BuddyType::BuddyType_Buddy
+                         : BuddyType::BuddyType_None;
+}
+
 KickStep NextKickStep(int ownMembersGrade, const Kavrin::BanStatus* target) {
   if (ownMembersGrade == 0) {
     if (!target || target->banWarningCount == 0) return KickStep::Warn;
@@ -52,6 +103,13 @@ KickStep NextKickStep(int ownMembersGrade, const Kavrin::BanStatus* target) {
   }
   return target && target->banReserve ? KickStep::CancelKick : KickStep::Kick;
 }
+
+std::string_view KickLabelKey(KickStep step, std::string_view kickKey, std::string_view warnKey) {
+  if (step == KickStep::CancelKick) return "TEXT_POPUP_MINIPROFILE_FAMILY_INGAME_KICK_CANCEL";
+  return step == KickStep::Kick ? kickKey : warnKey;
+}
+
+int CurrentAvatarCode(int code) { return code <= 1499 ? Utils::Avata::VCAvataConvert(code) : code; }
 
 void ShowOwnLevel(Text& level, Image& gauge) {
   const Kavrin::UserInfo_VPClient& me = MyInfo::Instance().userInfo_client;

@@ -39,12 +39,19 @@ struct RelationChoice {
 
   // What turns the received relation into the chosen one, in the order of sending.
   std::vector<Request> Requests() const;
+  // Sends them one after another, also after the profile is gone; the chosen relation then counts
+  // as the received one. The keys name the toasts for a list that has no room left.
+  void Send(std::string playerId, std::string blockListFullKey, std::string buddyListFullKey);
 };
 
 // What the room owner's kick button does next. An owner without a membership has to warn first,
 // and can't kick during the hand of the warning.
 enum class KickStep { Kick, Warn, AlreadyWarned, CancelKick };
 KickStep NextKickStep(int ownMembersGrade, const Kavrin::BanStatus* target);
+std::string_view KickLabelKey(KickStep step, std::string_view kickKey, std::string_view warnKey);
+
+// Avatars of the former catalogue, up to 1499, are shown as one of the default ones.
+int CurrentAvatarCode(int code);
 
 // The player's level and experience on the side of the lobby where he plays.
 void ShowOwnLevel(Text& level, Image& gauge);

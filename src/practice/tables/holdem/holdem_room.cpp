@@ -1,0 +1,352 @@
+#include "app/data/game_code.h"
+#include "practice/tables/holdem/holdem_table.h"
+#include "protocol/Kavrin/BanishRemindCount_Ntf.h"
+#include "protocol/Kavrin/ErrorCode.h"
+#include "protocol/Kavrin/GoldSavingBank_Ntf.h"
+#include "protocol/Kavrin/Holdem/HoldemAnimationEnd_Req.h"
+#include "protocol/Kavrin/Holdem/HoldemEmoji_Ntf.h"
+#include "protocol/Kavrin/Holdem/HoldemEmoji_Req.h"
+#include "protocol/Kavrin/Holdem/HoldemLeaveRoomUser_Ntf.h"
+#include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Req.h"
+#include "protocol/Kavrin/Holdem/HoldemMoveRoom_Req.h"
+#include "protocol/Kavrin/Holdem/HoldemStandUp_Ans.h"
+#include "protocol/Kavrin/Holdem/HoldemTakeSeatOtherUser_Ntf.h"
+#include "protocol/Kavrin/Holdem/LeaveReservation_Ntf.h"
+#include "protocol/Kavrin/Holdem/ReservationCancle_Ntf.h"
+#include "protocol/Kavrin/Holdem/RoomOwnerInfo_Ntf.h"
+#include "protocol/Kavrin/JackpotMoney_Ntf.h"
+#include "protocol/Kavrin/Lobby/BuddyType.h"
+#include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
+
+namespace client::practice {
+
+namespace {
+
+constexpr int kKicksOfOwner = 2;
+constexpr size_t kHandsRemembered = 3;
+constexpr int64_t kLossWarning = 1'000'000'000'000;
+
+}  // namespace
+
+HoldemTable::HoldemTable(const TableSetup& setup) : Table(setup), kicksLeft_(kKicksOfOwner) {
+  On(&HoldemTable::Welcome);
+  On(&HoldemTable::WelcomeBack);
+  On(&HoldemTable::Bet);
+  On(&HoldemTable::ShowCards);
+  On(&HoldemTable::RoomProfile);
+  On(&HoldemTable::PlayerProfile);
+  On(&HoldemTable::Kick);
+  On(&HoldemTable::CancelKick);
+  ServeLeave<Holdem::HoldemLeaveRoom_Req>();
+  ServeMove<Holdem::HoldemMoveRoom_Req>();
+  ServeEmoji<Holdem::HoldemEmoji_Req, Holdem::HoldemEmoji_Ntf>();
+  ServeReports<Holdem::HoldemAnimationEnd_Req>();
+}
+
+// --- snapshots ----------------------------------------------------------------------------------
+
+template <class Snapshot>
+void HoldemTable::Describe(const Guest& viewer, Snapshot& snapshot) {
+  Holdem::RoomInfo& room = snapshot.roomInfo;
+  room.rid = room.no = setup.room.rid;
+  room.channelCode = setup.channel.code;
+  room.roomType = setup.roomType;
+  room.maxSeat = setup.seats;
+  room.moneyType = static_cast<Kavrin::MONEYTYPE>(ChipType());
+  room.minChips = setup.channel.min;
+  room.maxChips = setup.channel.max;
+  snapshot.gameInfo = GameInfoFor(viewer);
+  snapshot.playerInfos = SeatedPlayers();
+  snapshot.ownerInfo = OwnerInfo();
+  snapshot.seatInfo.seatStatus.resize(static_cast<size_t>(setup.seats));
+
+  // These go out after the snapshot.
+  Kavrin::JackpotMoney_Ntf jackpot;
+  jackpot.gameCode = GAME_CODE_HOLDEM;
+  jackpot.channelCode = setup.channel.code;
+  jackpot.jackpotMoney = House::Current().Jackpot(1000 * setup.channel.stake);
+  Send(viewer, jackpot);
+  if (Owner().get() == &viewer) OnOwnerChanged();
+  if (bettor_) TellTurn(viewer);
+}
+
+void HoldemTable::Welcome(Guest& guest, const Kavrin::QuickStart_Req&,
+                          Kavrin::QuickStart_Ans& answer) {
+  answer.ei = CardRoomInfo();
+  Describe(guest, answer.holdemInfo.emplace_back());
+}
+
+void HoldemTable::WelcomeBack(Guest& guest, const Kavrin::ReconnectGameServer_Req&,
+                              Kavrin::ReconnectGameServer_Ans& answer) {
+  Holdem::HoldemReEntryInfo& info = answer.holdemReEntryInfo;
+  info.ei = CardRoomInfo();
+  Describe(guest, info);
+  info.potsInfo = info.gameInfo.potsInfo;
+  info.currentState = state_;
+  info.currentBetPlayerId = info.gameInfo.playerId;
+  info.buttonList = info.gameInfo.betButtonList;
+}
+
+Kavrin::TCHIP_TYPE HoldemTable::ChipType() const {
+  return IsForChips() ? Kavrin::TCHIP_TYPE::TCHIP_TYPE_GOLD : Kavrin::TCHIP_TYPE::TCHIP_TYPE_MONEY;
+}
+
+Kavrin::EnterRoomInfo HoldemTable::CardRoomInfo() const {
+  Kavrin::EnterRoomInfo info;
+  info.ri.roomType = setup.roomType;
+  info.ri.gameCode = GAME_CODE_HOLDEM;
+  info.ri.roomNum = setup.room.rid;
+  info.ri.roomPWD = setup.room.password;
+  info.ri.pid = OwnerInfo().playerId;
+  info.ri.nowUserNum = static_cast<int>(SeatedPlayers().size());
+  info.ri.maxUserNum = setup.seats;
+  info.ri.channel = setup.channel.code;
+  info.ri.seedMoney = setup.channel.stake;
+  info.ri.moneyType = static_cast<int>(ChipType());
+  return info;
+}
+
+Holdem::GameInfo HoldemTable::GameInfoFor(const Guest& viewer) const {
+  Holdem::GameInfo game;
+  game.gameState = state_;
+  game.cntRounds = handsPlayed;
+  if (hands_.empty()) return game;
+  game.dealer.seatNum = dealerSeat_;
+  game.dealer.playerId = hands_.back().guest->Id();
+  game.smallBlindInfo = BetOf(hands_[smallBlind_], setup.channel.stake / 2);
+  game.bigBlindInfo = BetOf(hands_[bigBlind_], setup.channel.stake);
+  game.potsInfo = PotInfos();
+  game.commCards.card.assign(board_.begin(), board_.begin() + static_cast<ptrdiff_t>(openCards_));
+  for (const Hand& hand : hands_)
+    if (hand.guest->seat >= 0) {
+      game.handCards.CardInfo.push_back(CardsOf(hand, hand.guest.get() == &viewer));
+      game.playersBettingInfo.push_back(BetOf(hand, hand.paidInStreet));
+    }
+  if (!bettor_) return game;
+  game.playerId = bettor_->guest->Id();
+  game.remainSec = static_cast<int>(SecondsLeft());
+  game.betButtonList = ButtonsOf(HandOf(viewer));
+  return game;
+}
+
+Holdem::PlayerInfo HoldemTable::PlayerInfoOf(const Guest& guest) const {
+  auto info = InfoOf<Holdem::PlayerInfo>(guest);
+  const Hand* hand = HandOf(guest);
+  info.chipType = ChipType();
+  info.reservation = guest.reservation;
+  info.isJoinPlay = hand != nullptr;
+  info.isFold = hand && hand->hasFolded;
+  info.isAllinBet = hand && hand->isAllIn;
+  info.lawLimitMoneyInfo.lawLimitWarning = kLossWarning;
+  if (Is("loss-limit")) info.lawLimitMoneyInfo.dailyTotalMoney = -kLossWarning;
+  return info;
+}
+
+std::vector<Holdem::PlayerInfo> HoldemTable::SeatedPlayers() const {
+  std::vector<Holdem::PlayerInfo> players;
+  for (const GuestPtr& guest : Guests())
+    if (guest->seat >= 0) players.push_back(PlayerInfoOf(*guest));
+  return players;
+}
+
+Holdem::RoomOwnerInfo HoldemTable::OwnerInfo() const {
+  Holdem::RoomOwnerInfo info;
+  if (GuestPtr owner = Owner()) {
+    info.seatNum = static_cast<int16_t>(owner->seat);
+    info.playerId = owner->Id();
+  }
+  info.banRemainCount = kicksLeft_;
+  info.banMaxCount = kKicksOfOwner;
+  return info;
+}
+
+// --- who comes and goes -------------------------------------------------------------------------
+
+void HoldemTable::OnSat(Guest& guest, int) {
+  regulars_[&guest] = {};
+  ++profile_.playUserCount;
+  Holdem::HoldemTakeSeatOtherUser_Ntf notice;
+  notice.playerInfo = PlayerInfoOf(guest);
+  SendToAll(notice, &guest);
+}
+
+void HoldemTable::OnStoodUp(Guest& guest, int seat) {
+  regulars_.erase(&guest);
+  Holdem::HoldemStandUp_Ans balance;
+  balance.chipType = ChipType();
+  balance.chips = Chips(guest);
+  balance.seatNum = static_cast<int16_t>(seat);
+  balance.playerId = guest.Id();
+  Send(guest, balance);
+  Holdem::HoldemLeaveRoomUser_Ntf notice;
+  notice.playerId = guest.Id();
+  notice.nickName = guest.player->account.nickName;
+  SendToAll(notice, &guest);
+}
+
+void HoldemTable::OnReservationChanged(Guest& guest) {
+  auto tell = [&](auto notice) {
+    notice.playerId = guest.Id();
+    notice.seatNum = static_cast<int16_t>(guest.seat);
+    SendToAll(notice);
+  };
+  if (guest.reservation == Kavrin::TRESERVATION_TYPE::TRESERVATION_TYPE_NONE)
+    tell(Holdem::ReservationCancle_Ntf());
+  else
+    tell(Holdem::LeaveReservation_Ntf());
+}
+
+void HoldemTable::OnOwnerChanged() {
+  Holdem::RoomOwnerInfo_Ntf notice;
+  notice.ownerInfo = OwnerInfo();
+  SendToAll(notice);
+}
+
+// --- profiles -----------------------------------------------------------------------------------
+
+void HoldemTable::RoomProfile(Guest& guest, const Holdem::HoldemRoomProfileInRoom_Req&,
+                              Holdem::HoldemRoomProfileInRoom_Ans& answer) {
+  answer.profile = profile_;
+  if (regulars_.contains(&guest)) answer.profile.results = regulars_[&guest].lastHands;
+}
+
+void HoldemTable::PlayerProfile(Guest& guest, const Holdem::HoldemPlayerProfileInRoom_Req& request,
+                                Holdem::HoldemPlayerProfileInRoom_Ans& answer) {
+  answer.playerId = request.playerId;
+  answer.errorCode = 1;
+  for (const auto& [shown, regular] : regulars_)
+    if (shown->Id() == request.playerId) {
+      answer.errorCode = 0;
+      answer.seatNum = static_cast<int16_t>(shown->seat);
+      answer.profile = regular.profile;
+      if (shown == &guest)
+        answer.profile.buddyType = static_cast<int>(Kavrin::Lobby::BuddyType::BuddyType_My);
+    }
+}
+
+void HoldemTable::NoteRecords() {
+  uint64_t pot = 0;
+  for (const Hand& hand : hands_) {
+    pot += static_cast<uint64_t>(hand.paid);
+    if (hand.guest->seat < 0) continue;
+    Regular& regular = regulars_[hand.guest.get()];
+    Holdem::MiniProfile& profile = regular.profile;
+    ++profile.roomPlayCount;
+    ++(hand.won > 0 ? profile.roomWinCount : profile.roomLoseCount);
+    profile.totalWinCount = profile.roomWinCount;
+    profile.totalLoseCount = profile.roomLoseCount;
+    profile.totalWinChip += static_cast<uint64_t>(hand.won);
+    regular.allIns += hand.isAllIn;
+    profile.allinPercent = 100 * regular.allIns / profile.roomPlayCount;
+
+    HoldemHand best = BestOf(hand);
+    Holdem::MiniGameResult& result = *regular.lastHands.emplace(regular.lastHands.begin());
+    result.round = handsPlayed + 1;
+    result.winJokbo = best.rank;
+    result.winCards = best.made;
+    result.isFold = hand.hasFolded;
+    result.isWin = hand.won > 0;
+    if (regular.lastHands.size() > kHandsRemembered) regular.lastHands.pop_back();
+  }
+  allPots_ += pot;
+  profile_.potAverage = allPots_ / static_cast<uint64_t>(++profile_.gameCount);
+  profile_.potMax = std::max(profile_.potMax, pot);
+}
+
+// --- kicks --------------------------------------------------------------------------------------
+
+std::vector<Kavrin::BanStatus> HoldemTable::Bans() const {
+  std::vector<Kavrin::BanStatus> bans;
+  for (const auto& [guest, regular] : regulars_)
+    if (regular.ban.banReserve || regular.ban.banWarningCount > 0) {
+      Kavrin::BanStatus& ban = bans.emplace_back(regular.ban);
+      ban.seatNum = static_cast<int16_t>(guest->seat);
+      ban.nickName = guest->player->account.nickName;
+    }
+  return bans;
+}
+
+// An owner without a membership has to warn first.
+void HoldemTable::Kick(Guest& guest, const Kavrin::Banish_Req& request, Kavrin::Banish_Ans& answer) {
+  using enum Kavrin::ErrorCode;
+  GuestPtr target = At(request.seatNum);
+  Kavrin::ErrorCode outcome = ErrorCode_Banish_Reserved;
+  if (Owner().get() != &guest || !target || target.get() == &guest) {
+    outcome = ErrorCode_Banish_TargetUserNotFound;
+  } else if (kicksLeft_ == 0) {
+    outcome = ErrorCode_Banish_OverCount;
+  } else if (Kavrin::BanStatus& ban = regulars_[target.get()].ban;
+             guest.player->account.members_grade == 0 && ban.banWarningCount == 0) {
+    ban.banWarningCount = 1;
+    ban.isWarningRound = true;
+    outcome = ErrorCode_Banish_MarkWarning;
+  } else if (ban.isWarningRound) {
+    outcome = ErrorCode_Banish_MarkWarning_Ban_NextRound;
+  } else {
+    ban.banReserve = true;
+  }
+  answer.errorCode = static_cast<int>(outcome);
+  answer.bs = Bans();
+}
+
+void HoldemTable::CancelKick(Guest& guest, const Kavrin::BanishCancel_Req& request,
+                             Kavrin::BanishCancel_Ans& answer) {
+  using enum Kavrin::ErrorCode;
+  auto target = regulars_.find(At(request.seatNum).get());
+  if (Owner().get() != &guest || target == regulars_.end())
+    answer.errorCode = static_cast<int>(ErrorCode_Banish_Not_Reserved);
+  else if (target->second.ban.isWarningRound)
+    answer.errorCode = static_cast<int>(ErrorCode_Banish_MarkWarning_Ban_NextRound);
+  else
+    target->second.ban.banReserve = false;
+  answer.bs = Bans();
+}
+
+void HoldemTable::CarryOutKicks() {
+  for (auto& [guest, regular] : regulars_) regular.ban.isWarningRound = false;
+  for (const Kavrin::BanStatus& ban : Bans()) {
+    if (!ban.banReserve || kicksLeft_ == 0) continue;
+    Kavrin::BanishRemindCount_Ntf notice;
+    notice.remainCount = --kicksLeft_;
+    Send(*Owner(), notice);
+    SendAway(*At(ban.seatNum), kKicked);
+  }
+}
+
+// --- what happens only when it is asked for -----------------------------------------------------
+
+void HoldemTable::SendAskedNotices(const Guest& guest) {
+  Kavrin::UserInfo_VPClient& account = guest.player->account;
+  if (Is("gold-saving")) {
+    Kavrin::GoldSavingBank_Ntf notice;
+    Kavrin::GoldSavingUserData& saving = notice.goldSavingUserData.emplace_back();
+    saving.playerId = guest.Id();
+    saving.savingChips = setup.channel.stake / 10;
+    saving.currentGold = account.goldBank += saving.savingChips;
+    saving.currentGoldFloat = account.goldBankFloat;
+    saving.multiply = 1;
+    Send(guest, notice);
+  } else if (Is("over-money")) {
+    Kavrin::OverMoney_InGame_Ntf notice;
+    Chips(guest) -= setup.channel.stake;
+    (IsForChips() ? notice.overGoldGet : notice.overMoneyGet) = setup.channel.stake;
+    (IsForChips() ? account.overGold : account.overMoney) += setup.channel.stake;
+    notice.pid = guest.Id();
+    notice.money = notice.limitMoney = account.money;
+    notice.gold = notice.limitGold = account.coin;
+    notice.overMoney = account.overMoney;
+    notice.overGold = account.overGold;
+    notice.goldBank = account.goldBank;
+    Send(guest, notice);
+  } else if (Is("chat")) {
+    Holdem::HoldemEmoji_Ntf notice;
+    notice.emojiType = Holdem::TEMOJI_TYPE::TEMOJI_TYPE_CHAT_THANKS;
+    for (const GuestPtr& other : Players())
+      if (other->IsComputer()) {
+        notice.playerId = other->Id();
+        Send(guest, notice);
+      }
+  }
+}
+
+}  // namespace client::practice

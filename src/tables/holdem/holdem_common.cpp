@@ -1,0 +1,49 @@
+#include "tables/holdem/holdem_common.h"
+
+#include "app/hub/context_manager.h"
+#include "net/network_controller_game.h"
+#include "net/network_controller_lobby.h"
+#include "protocol/Kavrin/Holdem/HoldemAnimationEnd_Req.h"
+#include "tables/base/game_room_info.h"
+
+namespace client::holdem {
+
+HoldemSceneRoot& Root() { return *Managers::Context().HoldemScene(); }
+
+const Kavrin::RoomInfo& Room() { return GameRoomInfo::Instance().RoomInfo.ri; }
+
+const Kavrin::ChannelConfigInfo* Channel() {
+  return GameRoomInfo::Instance().GetHoldemChannelConfig(Room().channel);
+}
+
+bool IsFriendRoom() { return GameRoomInfo::Instance().IsPrivateRoomNow(); }
+
+bool PlaysForGold() {
+  return Room().moneyType == static_cast<int>(Kavrin::MONEYTYPE::MONEYTYPE_GOLD);
+}
+
+void SendToGame(const IRuxMsg& request) { Managers::GameNetwork().GameSend(request); }
+void SendToLobby(const IRuxMsg& request) { Managers::LobbyNetwork().LobbySend(request); }
+
+void Report(THOLDEM_ANIEND_STATE ended) {
+  Holdem::HoldemAnimationEnd_Req request;
+  request.aniEndState = ended;
+  SendToGame(request);
+}
+
+void ShowPlaying(const Ref<Animator>& animator, std::string_view state) {
+  animator->object->SetActive(true);
+  animator->Play(state);
+}
+
+void Replay(const Ref<Animator>& animator, std::string_view state) {
+  animator->object->SetActive(true);
+  animator->Play(state, 0, 0);
+}
+
+std::string WinText(int64_t amount) {
+  return Utils::Money::GetMoneyMarkShort(amount,
+                                         "{0}<color=#FFFFFF><b><size=25>{1}</size></b></color>");
+}
+
+}  // namespace client::holdem

@@ -1,0 +1,92 @@
+#include "tables/holdem/holdem_open_event.h"
+
+#include "app/popups/popup.h"
+#include "app/texts/time.h"
+#include "protocol/Kavrin/ChannelConfigInfo.h"
+#include "protocol/Kavrin/Holdem/GoldSavingMutipleEvent_Ntf.h"
+#include "tables/holdem/holdem_common.h"
+
+namespace client {
+
+using namespace holdem;
+
+FIELDS(HoldemOpenEvent_InGame, AniRoot)
+
+namespace {
+
+DateTime ServerNow() { return Utils::Time::ConvertTime(Utils::Time::GetNowTimeFromServer()); }
+
+}  // namespace
+
+void HoldemOpenEvent::SetEventInfo(const Holdem::GoldSavingMutipleEvent_Ntf& m) {
+  auto read = [](DateTime& date, std::string_view field, const std::string& text) {
+    if (std::optional<DateTime> parsed = DateTime::TryParse(text))
+      date = *parsed;
+    else
+      KELog(Format("HoldemOpenEvent : SetEventInfo : m.{0} : {1}", field, text));
+  };
+  read(StartDate, "startDate", m.startDate);
+  read(EndDate, "endDate", m.endDate);
+  read(StartTimeZone, "startTime", m.startTime);
+  read(EndTimeZone, "endTime", m.endTime);
+  multiple = m.multiple;
+  Ante = m.ante;
+}
+
+bool HoldemOpenEvent::IsEventOpen() const {
+  DateTime now = ServerNow();
+  return StartDate <= now && now < EndDate;
+}
+
+bool HoldemOpenEvent::IsEventRoom(int ante, Kavrin::GAMEROOM_TYPE roomType) const {
+  return IsEventOpen() && ante >= Ante && roomType == GAMEROOM_TYPE_GOLD;
+}
+
+bool HoldemOpenEvent::IsEventTime() const {
+  TimeSpan now = ServerNow().TimeOfDay();
+  return StartTimeZone.TimeOfDay() <= now && now < EndTimeZone.TimeOfDay();
+}
+
+void HoldemOpenEvent::ShowHoldemEventPopup() {
+  if (Root().Data.HDOpenEvent.IsEventOpen())
+    Managers::Popup().CreatePopup<PopupBase>("Popup_HDOpenEventPopup");
+}
+
+void HoldemOpenEvent_InGame::OnStarted() {
+  const HoldemOpenEvent& event = Root().Data.HDOpenEvent;
+  if (!event.IsEventOpen() || Room().roomType != GAMEROOM_TYPE_GOLD) return object->Destroy();
+  IsEventTimeZone = event.IsEventTime();
+  SetEventState(IsEventTimeZone);
+  StartRoutine(CorCheckEventTime());
+}
+
+void HoldemOpenEvent_InGame::SetEventState(bool isForce) {
+  Replay(AniRoot, !IsEventTimeZone ? "HD_OpenEvent_EventOff_Hide"
+                  : isForce        ? "HD_OpenEvent_EventOn_Show"
+                                   : "HD_OpenEvent_EventOn_Hide");
+}
+
+Routine HoldemOpenEvent_InGame::CorCheckEventTime() {
+  while (true) {
+    co_await Seconds(10);
+    const Kavrin::ChannelConfigInfo* channel = Channel();
+    if (!channel || !Root().Data.HDOpenEvent.IsEventRoom(static_cast<int>(channel->config.ante),
+                                                         Room().roomType))
+      break;
+    CheckEventTimeZone();
+  }
+  object->Destroy();
+}
+
+void HoldemOpenEvent_InGame::CheckEventTimeZone() {
+  bool isOpen = Root().Data.HDOpenEvent.IsEventTime();
+  if (std::exchange(IsEventTimeZone, isOpen) != isOpen) SetEventState(false);
+}
+
+void HoldemOpenEvent_InGame::OnPointerDown(PointerEvent&) {
+  Replay(AniRoot, IsEventTimeZone ? "HD_OpenEvent_EventOn_Show" : "HD_OpenEvent_EventOff_Show");
+  KELog(Format("IsEventTimeZone : {0}", IsEventTimeZone));
+  KELog(Format("IsShowState : {0}", IsShowState));
+}
+
+}  // namespace client

@@ -1,0 +1,193 @@
+// Emoticons, profiles, kicks and invitations, and the notices about the player's balance.
+#include "app/data/mediator.h"
+#include "app/data/room_request.h"
+#include "app/hub/my_info.h"
+#include "app/popups/loading.h"
+#include "app/popups/popup.h"
+#include "features/security/over_money_data.h"
+#include "protocol/Kavrin/BanishCancel_Ans.h"
+#include "protocol/Kavrin/BanishRemindCount_Ntf.h"
+#include "protocol/Kavrin/Banish_Ans.h"
+#include "protocol/Kavrin/GoldSavingBank_Ntf.h"
+#include "protocol/Kavrin/Holdem/HoldemEmoji_Ntf.h"
+#include "protocol/Kavrin/Holdem/HoldemPlayerProfileInRoom_Ans.h"
+#include "protocol/Kavrin/Holdem/HoldemRoomProfileInRoom_Req.h"
+#include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Ans.h"
+#include "protocol/Kavrin/Lobby/Buddy_List_Bidirectional_Req.h"
+#include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Req.h"
+#include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ans.h"
+#include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
+#include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
+#include "startup/login_datas.h"
+#include "tables/base/popup_banish.h"
+#include "tables/base/table_messages.h"
+#include "tables/holdem/holdem_common.h"
+#include "tables/holdem/popups/holdem_info_popups.h"
+#include "tables/holdem/popups/holdem_invite_popup.h"
+#include "tables/holdem/popups/holdem_menu.h"
+#include "tables/holdem/popups/holdem_mini_profile.h"
+
+namespace client {
+
+using namespace holdem;
+
+namespace {
+
+constexpr int kInviteeBlocks = 34;
+constexpr int kKickWarned = 1208, kKickReserved = 1209, kKickCannotBeCancelled = 1213;
+
+}  // namespace
+
+void HoldemSceneRoot::SubscribeToSocialMessages() {
+  TableMessages on(this);
+  on(&ThisClass::HoldemEmoji_Ntf);
+  on(&ThisClass::HoldemPlayerProfileInRoom_Ans);
+  on(&ThisClass::HoldemRoomProfileInRoom_Ans);
+  on(&ThisClass::Banish_Ans);
+  on(&ThisClass::BanishCancel_Ans);
+  on(&ThisClass::BanishRemindCount_Ntf);
+  on(&ThisClass::Buddy_List_Bidirectional_Ans);
+  on(&ThisClass::Buddy_ConnectCheck_Ans);
+  on(&ThisClass::InviteFriendlyGame_Ans);
+  on(&ThisClass::InviteFriendlyGame_Ntf);
+  on(&ThisClass::OverMoney_InGame_Ntf);
+  on(&ThisClass::GoldSavingBank_Ntf);
+}
+
+// --- emoticons and profiles ---------------------------------------------------------------------
+
+void HoldemSceneRoot::OnClickEmoticonPopup() { EmoticonPopup->OpenPopup(); }
+
+void HoldemSceneRoot::HoldemEmoji_Ntf(Msg<Holdem::HoldemEmoji_Ntf> m) {
+  if (Ref<HoldemPlayer> seat = GameMng->FindPlayer(m->playerId))
+    seat->ShowEmoticonChat(m->emojiType);
+}
+
+void HoldemSceneRoot::HoldemPlayerProfileInRoom_Ans(Msg<Holdem::HoldemPlayerProfileInRoom_Ans> m) {
+  if (!GameMng->FindPlayer(m->playerId)) return;
+  if (IsVisible(ProfilePopup))
+    ProfilePopup->MoveProfile(m);
+  else
+    ProfilePopup->OpenMiniProfile(m);
+}
+
+void HoldemSceneRoot::OnClickInfoPopup() { SendToGame(Holdem::HoldemRoomProfileInRoom_Req()); }
+
+void HoldemSceneRoot::HoldemRoomProfileInRoom_Ans(Msg<Holdem::HoldemRoomProfileInRoom_Ans> m) {
+  if (m->errorCode != 0)
+    return KELog(Format("HoldemRoomProfileInRoom_Ans ErrorCode :{0}", m->errorCode));
+  RoomInfoPopup->OpenPopup(*m);
+}
+
+// --- kicks --------------------------------------------------------------------------------------
+
+void HoldemSceneRoot::Banish_Ans(Msg<Kavrin::Banish_Ans> m) {
+  Managers::Data().Login().BanList = m->bs;
+  int grade = MySeat().MembersGrade();
+  if (m->errorCode == kKickWarned)
+    Popup_Banish::CreatePopup([grade](Popup_Banish& popup) { popup.ShowBanishWarning(grade); });
+  else if (m->errorCode == kKickReserved)
+    Popup_Banish::CreatePopup([grade](Popup_Banish& popup) { popup.ShowReserveBanish(grade); });
+}
+
+void HoldemSceneRoot::BanishCancel_Ans(Msg<Kavrin::BanishCancel_Ans> m) {
+  Managers::Data().Login().BanList = m->bs;
+  if (m->errorCode == kKickCannotBeCancelled)
+    Managers::Popup().CreateMsgOneBtnPopup(GetString("TEXT_HSR_BANISHCANCEL_ANS_E_T"),
+                                           GetString("TEXT_HSR_BANISHCANCEL_ANS_E1213"));
+}
+
+void HoldemSceneRoot::BanishRemindCount_Ntf(Msg<Kavrin::BanishRemindCount_Ntf> m) {
+  Managers::Data().Login().RemainBanishCount = static_cast<int>(m->remainCount);
+}
+
+// --- inviting friends ---------------------------------------------------------------------------
+
+void HoldemSceneRoot::OnClickGetFriendList() {
+  if (InvitePopup->IsGetBuddyList) return InvitePopup->OpenInvitePopup({});
+  Managers::Indicator().ShowLoading(true, false);
+  Kavrin::Lobby::Buddy_List_Bidirectional_Req request;
+  request.page_number = -1;
+  request.roomType = Room().roomType;
+  SendToLobby(request);
+}
+
+void HoldemSceneRoot::OnClickFriendPopup() {
+  std::vector<Kavrin::Buddy_Info> friends(10);
+  for (size_t i = 0; i < friends.size(); ++i) {
+    friends[i].playerId = friends[i].nickName = "Friend" + std::to_string(i);
+    friends[i].state = RandomInt(0, 4);
+  }
+  InvitePopup->OpenInvitePopup(std::move(friends));
+}
+
+void HoldemSceneRoot::Buddy_List_Bidirectional_Ans(
+    Msg<Kavrin::Lobby::Buddy_List_Bidirectional_Ans> m) {
+  Managers::Indicator().ShowLoading(false);
+  InvitePopup->OpenInvitePopup(m->buddyList);
+}
+
+void HoldemSceneRoot::Buddy_ConnectCheck_Ans(Msg<Kavrin::Lobby::Buddy_ConnectCheck_Ans> m) {
+  InvitePopup->Buddy_ConnectCheck_Ans(*m);
+}
+
+void HoldemSceneRoot::InviteFriendlyGame_Ans(Msg<Kavrin::Lobby::InviteFriendlyGame_Ans> m) {
+  if (m->errorCode == 0) InvitePopup->InviteFriendlyGame_Ans(*m);
+  if (m->errorCode != kInviteeBlocks) return;
+  Kavrin::Lobby::InviteFriendlyGame_Ntf refusal;
+  refusal.status = Kavrin::ResponseOfInvite::INVITE_BLOCK;
+  refusal.targetPID = m->targetPID;
+  InvitePopup->InviteFriendlyGame_Ntf(refusal);
+  InvitePopup->ConnectionCheck(m->targetPID);
+}
+
+void HoldemSceneRoot::InviteFriendlyGame_Ntf(Msg<Kavrin::Lobby::InviteFriendlyGame_Ntf> m) {
+  InvitePopup->InviteFriendlyGame_Ntf(*m);
+}
+
+// --- being invited ------------------------------------------------------------------------------
+
+void HoldemSceneRoot::ConfirmInviteFriendlyGame_Accept() {
+  Menu->OnClickRoomLeave();
+  if (!MySeat().IsReserveLeave) Menu->ActiveIviteCancleBtn(true);
+  Replay(MySeat().AniReserveInvite, "HD_My_Player_InviteReservation_In");
+}
+
+void HoldemSceneRoot::OnClickCancleInvite() {
+  Kavrin::Lobby::ConfirmInviteFriendlyGame_Req request;
+  request.status = Kavrin::ResponseOfInvite::INVITE_REJECT;
+  if (const auto& accepted = Managers::Data().GameRoom().AcceptinvitationInfo)
+    request.invitation = *accepted;
+  SendToLobby(request);
+}
+
+// --- the balance, after a hand ------------------------------------------------------------------
+
+void HoldemSceneRoot::CheckOverMoney() {
+  using enum Kavrin::MONEYTYPE;
+  auto moneyType = static_cast<Kavrin::MONEYTYPE>(Room().moneyType);
+  for (const auto& notice : std::exchange(OverMoneyList, {})) {
+    bool isMine = notice->pid == MyInfo::Instance().PID();
+    if (Ref<HoldemPlayer> seat = GameMng->FindPlayer(notice->pid)) {
+      if (isMine) {
+        Mediator::SetGoldBank(notice->goldBank);
+        Mediator::SetGoldBankFloat(notice->goldBankFloat);
+        Mediator::SetMoney(notice->money);
+        Mediator::SetCoin(notice->gold);
+      }
+      if (moneyType == MONEYTYPE_MONEY) seat->PlayerInfo->chips = notice->money;
+      if (moneyType == MONEYTYPE_GOLD) seat->PlayerInfo->chips = notice->gold;
+      seat->SetMyChip();
+      if (seat->IsMine()) MySeat().SetMyChipSaving();
+    }
+    if (isMine) MyInfo::Instance().ProcessOverMoney_Ntf(OverMoneyData(*notice), Room().moneyType);
+  }
+}
+
+void HoldemSceneRoot::ShowChipSaving() {
+  if (auto notice = std::exchange(GoldSaving, nullptr))
+    for (const Kavrin::GoldSavingUserData& saving : notice->goldSavingUserData)
+      if (MySeat().Holds(saving.playerId)) MySeat().ShowChipSaving(saving);
+}
+
+}  // namespace client

@@ -1,0 +1,220 @@
+#include "tables/holdem/popups/holdem_invite_popup.h"
+
+#include "app/hub/my_info.h"
+#include "app/popups/loading.h"
+#include "engine/ui/button.h"
+#include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Req.h"
+#include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
+#include "protocol/Kavrin/Lobby/InviteFriendlyGame_Req.h"
+#include "tables/base/game_room_info.h"
+#include "tables/holdem/holdem_common.h"
+
+namespace client {
+
+using namespace holdem;
+
+FIELDS(HoldemBuddyInfoItem, ImgOnGreen, TxtName, TxtMoney, TxtTimer, InviteBtn, BuddyStateArr,
+       InviteStateArr)
+METHODS(HoldemBuddyInfoItem, OnClickInvite)
+FIELDS(HoldemInvitePopup, ContainerTrans, Button_reset, empty, FriendTitle, scrollView)
+METHODS(HoldemInvitePopup, OnButtonClose, OnButtonRefresh)
+
+namespace {
+
+constexpr float kSecondsForOnlineFriend = 60, kSecondsForOfflineFriend = 300;
+
+void CheckConnections(std::vector<std::string> playerIds, Kavrin::GAMEROOM_TYPE roomType) {
+  Kavrin::Lobby::Buddy_ConnectCheck_Req request;
+  request.playerIdList = MyInfo::Instance().listCheckConnectionPid = std::move(playerIds);
+  request.roomType = roomType;
+  SendToLobby(request);
+}
+
+}  // namespace
+
+// --- a row --------------------------------------------------------------------------------------
+
+void HoldemBuddyInfoItem::SetData(client::ItemData data) {
+  if (data == ItemData) return;
+  ItemData = std::static_pointer_cast<Buddy_InfoExtention>(data);
+  UpdateInfo();
+}
+
+void HoldemBuddyInfoItem::UpdateInfo() {
+  if (!ItemData) return;
+  if (Manager().FindPlayer(ItemData->info.playerId))
+    EnterComplete();
+  else if (ItemData->InviteTime <= 0)
+    ShowInviteState(kIdle);
+  TxtName->text = ItemData->info.nickName;
+  if (GameRoomInfo::Instance().IsGoldTypeGame())
+    TxtMoney->text = LocalizeWapper::Format("TEXT_HDBII_POKERCHIP", ChipText(ItemData->info.gold));
+  ShowConnection(ItemData->info.state);
+}
+
+void HoldemBuddyInfoItem::ShowConnection(int state) {
+  bool isOnline = state != 0;
+  SetShown(ImgOnGreen, isOnline);
+  TxtName->color = Utils::Color::StrToColor(isOnline ? "#FFFFFF" : "#7A83B6");
+  TxtMoney->color = Utils::Color::StrToColor(isOnline ? "#FFB526" : "#7A83B6");
+  ShowOnly(BuddyStateArr, state == 0 || state == 1 ? state : 2);
+}
+
+void HoldemBuddyInfoItem::ShowInviteState(InviteState state) {
+  ShowOnly(InviteStateArr, state);
+  SetShown(InviteBtn, state == kIdle);
+}
+
+void HoldemBuddyInfoItem::EnterComplete() {
+  ItemData->InviteTime = 0;
+  ShowInviteState(kArrived);
+}
+
+void HoldemBuddyInfoItem::OnClickInvite() {
+  if (std::exchange(ItemData->IsInvite, true)) return;
+  ItemData->InviteTime = kSecondsForOnlineFriend;
+  CheckConnections({ItemData->info.playerId}, Room().roomType);
+}
+
+void HoldemBuddyInfoItem::SetOnline() {
+  if (std::exchange(ItemData->IsInvite, false)) RequestInvite();
+}
+
+void HoldemBuddyInfoItem::SetOffline() {
+  ShowInviteState(kIdle);
+  ShowConnection(0);
+  if (!std::exchange(ItemData->IsInvite, false)) return;
+  RequestInvite();
+  ItemData->InviteTime = kSecondsForOfflineFriend;
+}
+
+void HoldemBuddyInfoItem::RequestInvite() {
+  Kavrin::Lobby::InviteFriendlyGame_Req request;
+  request.targetPID = ItemData->info.playerId;
+  request.roomNum = Room().roomNum;
+  request.roomPWD = Room().roomPWD;
+  SendToLobby(request);
+}
+
+void HoldemBuddyInfoItem::OnFrame() {
+  if (!ItemData || ItemData->InviteTime <= 0) return;
+  ItemData->InviteTime -= static_cast<float>(Clock::Delta());
+  if (ItemData->InviteTime <= 0) {
+    ItemData->IsInvite = false;
+    return ShowInviteState(kIdle);
+  }
+  if (!IsShown(ItemAt(InviteStateArr, kRunning))) ShowInvting();
+  auto seconds = static_cast<int>(ItemData->InviteTime);
+  TxtTimer->text = Format("0{0} : {1:D2}", seconds / 60, seconds % 60);
+}
+
+// --- the panel ----------------------------------------------------------------------------------
+
+void HoldemInvitePopup::OpenInvitePopup(std::vector<Kavrin::Buddy_Info> buddyList) {
+  BuddyList = std::move(buddyList);
+  object->SetActive(true);
+  if (!IsGetBuddyList) {
+    ConvertBuddyInfoList(BuddyList);
+    FriendTitle->text = GetString("TEXT_POPUPHOLDEMINVITE_FRIENDLIST");
+  }
+  IsPopupOpen = true;
+  RefreshList();
+  Managers::Indicator().ShowLoading(false);
+  StartRoutine(CorSlide(234));
+}
+
+void HoldemInvitePopup::OnButtonClose() {
+  IsPopupOpen = false;
+  StartRoutine(CorSlide(-600));
+}
+
+Routine HoldemInvitePopup::CorSlide(float toX) {
+  bEndAni = false;
+  co_await EndOfFrame();
+  Tween::LocalMoveX(ContainerTrans, toX, PopupMoveTime);
+  co_await Seconds(PopupMoveTime);
+  bEndAni = true;
+}
+
+void HoldemInvitePopup::ConvertBuddyInfoList(const std::vector<Kavrin::Buddy_Info>& buddyList) {
+  for (const Kavrin::Buddy_Info& buddy : buddyList) {
+    std::shared_ptr<Buddy_InfoExtention> record = IsExistBuddy(buddy.playerId);
+    if (!record) record = BuddyInfoExList.emplace_back(std::make_shared<Buddy_InfoExtention>());
+    record->info = buddy;
+  }
+}
+
+void HoldemInvitePopup::RefreshList() {
+  SetShown(empty, BuddyInfoExList.empty());
+  SetShown(scrollView, !BuddyInfoExList.empty());
+  if (BuddyInfoExList.empty()) return WriteText(PartOf<Text>(empty), "초대 가능한 친구가 없습니다.");
+  if (std::exchange(IsGetBuddyList, true)) return;
+  scrollView->Clear();
+  scrollView->SetItem(
+      std::make_shared<std::vector<ItemData>>(BuddyInfoExList.begin(), BuddyInfoExList.end()));
+  for (const Ref<HoldemBuddyInfoItem>& row : Rows()) row->UpdateInfo();
+}
+
+std::vector<Ref<HoldemBuddyInfoItem>> HoldemInvitePopup::Rows() const {
+  auto rows = scrollView->object->GetComponentsInChildren<HoldemBuddyInfoItem>();
+  std::erase_if(rows, [](const auto& row) { return !row->ItemData; });
+  return rows;
+}
+
+Ref<HoldemBuddyInfoItem> HoldemInvitePopup::TargetItem(std::string_view playerId) const {
+  for (const Ref<HoldemBuddyInfoItem>& row : Rows())
+    if (row->ItemData->info.playerId == playerId) return row;
+  return nullptr;
+}
+
+std::shared_ptr<Buddy_InfoExtention> HoldemInvitePopup::IsExistBuddy(
+    std::string_view playerId) const {
+  for (const auto& record : BuddyInfoExList)
+    if (record->info.playerId == playerId) return record;
+  return nullptr;
+}
+
+// --- the lobby server ---------------------------------------------------------------------------
+
+void HoldemInvitePopup::OnButtonRefresh() {
+  IsGetBuddyList = false;
+  Managers::Indicator().ShowLoading(true);
+  std::vector<std::string> playerIds;
+  for (const Kavrin::Buddy_Info& buddy : BuddyList) playerIds.push_back(buddy.playerId);
+  CheckConnections(std::move(playerIds), Room().roomType);
+}
+
+void HoldemInvitePopup::ConnectionCheck(std::string playerId) {
+  Managers::Indicator().ShowLoading(true);
+  CheckConnections({std::move(playerId)}, GAMEROOM_TYPE_NONE);
+}
+
+void HoldemInvitePopup::Buddy_ConnectCheck_Ans(const Kavrin::Lobby::Buddy_ConnectCheck_Ans& m) {
+  Managers::Indicator().ShowLoading(false);
+  if (m.errorCode != 0) return;
+  for (const std::string& id : std::exchange(MyInfo::Instance().listCheckConnectionPid, {})) {
+    Ref<HoldemBuddyInfoItem> row = TargetItem(id);
+    if (!row) continue;
+    if (std::ranges::count(m.buddyList, id, &Kavrin::Buddy_Info::playerId) > 0)
+      row->SetOnline();
+    else
+      row->SetOffline();
+  }
+}
+
+void HoldemInvitePopup::InviteFriendlyGame_Ans(const Kavrin::Lobby::InviteFriendlyGame_Ans& m) {
+  if (Ref<HoldemBuddyInfoItem> row = TargetItem(m.targetPID)) row->ShowInvting();
+}
+
+void HoldemInvitePopup::InviteFriendlyGame_Ntf(const Kavrin::Lobby::InviteFriendlyGame_Ntf& m) {
+  using enum Kavrin::ResponseOfInvite;
+  Ref<HoldemBuddyInfoItem> row = TargetItem(m.targetPID);
+  if (!row) return;
+  row->ItemData->InviteTime = 0;
+  if (m.status == INVITE_ACCEPT)
+    row->EnterComplete();
+  else if (m.status == INVITE_REJECT || m.status == INVITE_BLOCK || m.status == INVITE_POSTPONE)
+    row->FailInvite();
+}
+
+}  // namespace client

@@ -1,0 +1,83 @@
+#pragma once
+// Inviting friends to the table: first a check of the friend's connection, then the invitation,
+// whose time the row counts down.
+#include "app/ui/massive_scroll_rect.h"
+#include "features/social/buddy_info_extention.h"
+#include "tables/holdem/holdem_messages.h"
+
+namespace Kavrin::Lobby {
+struct Buddy_ConnectCheck_Ans;
+struct InviteFriendlyGame_Ans;
+struct InviteFriendlyGame_Ntf;
+}  // namespace Kavrin::Lobby
+
+namespace client {
+
+class HoldemBuddyInfoItem : public Component, public IScrollItem {
+  COMPONENT(HoldemBuddyInfoItem, Component)
+ public:
+  std::shared_ptr<Buddy_InfoExtention> ItemData;
+  Ref<Image> ImgOnGreen;
+  Ref<Text> TxtName, TxtMoney, TxtTimer;
+  Ref<SceneObject> InviteBtn;
+  std::vector<Ref<SceneObject>> BuddyStateArr;   // offline, online, in a game
+  std::vector<Ref<SceneObject>> InviteStateArr;  // failed, arrived, running
+
+  client::ItemData GetData() override { return ItemData; }
+  void SetData(client::ItemData data) override;
+  void UpdateInfo();
+  void OnClickInvite();
+  void SetOnline();
+  void SetOffline();
+  void RequestInvite();
+  void ShowInvting() { ShowInviteState(kRunning); }
+  void FailInvite() { ShowInviteState(kFailed); }
+  void EnterComplete();
+
+ protected:
+  void OnFrame() override;
+
+ private:
+  enum InviteState { kIdle = -1, kFailed, kArrived, kRunning };
+  void ShowInviteState(InviteState state);
+  void ShowConnection(int state);
+};
+
+// The side panel with the player's two-way friends.
+class HoldemInvitePopup : public Component {
+  COMPONENT(HoldemInvitePopup, Component)
+ public:
+  static constexpr float PopupMoveTime = 0.5f;
+
+  Ref<SceneObject> ContainerTrans;
+  Ref<Button> Button_reset;
+  Ref<SceneObject> empty;
+  Ref<Text> FriendTitle;
+  Ref<CustomMassiveScrollRect> scrollView;
+  bool bEndAni = false;         // the last slide has ended
+  bool IsGetBuddyList = false;  // the rows show the server's list
+  bool IsPopupOpen = false;
+
+  void OpenInvitePopup(std::vector<Kavrin::Buddy_Info> buddyList);
+  void OnButtonClose();
+  void OnButtonRefresh();
+  void ConnectionCheck(std::string playerId);
+  void Buddy_ConnectCheck_Ans(const Kavrin::Lobby::Buddy_ConnectCheck_Ans& m);
+  void InviteFriendlyGame_Ans(const Kavrin::Lobby::InviteFriendlyGame_Ans& m);
+  void InviteFriendlyGame_Ntf(const Kavrin::Lobby::InviteFriendlyGame_Ntf& m);
+
+  Ref<HoldemBuddyInfoItem> TargetItem(std::string_view playerId) const;  // none: not in view
+  std::shared_ptr<Buddy_InfoExtention> IsExistBuddy(std::string_view playerId) const;
+  // Adds and updates records; their invitations stay as they are.
+  void ConvertBuddyInfoList(const std::vector<Kavrin::Buddy_Info>& buddyList);
+
+ private:
+  std::vector<Ref<HoldemBuddyInfoItem>> Rows() const;
+  void RefreshList();
+  Routine CorSlide(float toX);
+
+  std::vector<std::shared_ptr<Buddy_InfoExtention>> BuddyInfoExList;  // kept across openings
+  std::vector<Kavrin::Buddy_Info> BuddyList;                          // of the last opening
+};
+
+}  // namespace client
