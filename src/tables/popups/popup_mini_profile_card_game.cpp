@@ -52,12 +52,6 @@ void Popup_MiniProfileCardGame::CreatePopup(
                                                            POPUP_DEPTH::NONE, std::move(param));
 }
 
-void Popup_MiniProfileCardGame::CloseAllOf(std::string_view playerId) {
-  for (const Ref<PopupBase>& open : std::vector(Managers::Popup().PopupList))
-    if (auto* popup = dynamic_cast<Popup_MiniProfileCardGame*>(open.Get()))
-      if (popup->_buddyinfo && popup->_buddyinfo->playerId == playerId) popup->ClosePopup();
-}
-
 int Popup_MiniProfileCardGame::GetScoreCount(const Kavrin::MiniProfile_Info* info,
                                              eScroeType scoreType, int gameCode) {
   if (!info) return 0;

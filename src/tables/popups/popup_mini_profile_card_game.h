@@ -44,7 +44,6 @@ class Popup_MiniProfileCardGame : public PopupBase {
 
   static void CreatePopup(std::string_view popupName,
                           std::shared_ptr<Popup_MiniProfileCardGame_Param> param);
-  static void CloseAllOf(std::string_view playerId);  // at once, without sending what was chosen
   static int GetScoreCount(const Kavrin::MiniProfile_Info* info, eScroeType scoreType,
                            int gameCode);
 

@@ -11,7 +11,6 @@
 #include "engine/text/text.h"
 #include "features/profile/avatar.h"
 #include "features/social/popup_friends_side.h"
-#include "lobby/scene/open_feature.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/BANISH_STATUS.h"
@@ -97,7 +96,7 @@ void CardTableController::UserProfile_InGame_Ans(Msg<Kavrin::UserProfile_InGame_
   param->gameUserInfo = *player;
   const bool isOwn = m->info.buddyType == static_cast<int>(Kavrin::Lobby::BuddyType::BuddyType_My);
   const std::string_view name = isOwn ? Game().ownProfilePopup : Game().otherProfilePopup;
-  OpenFeature([=] { Popup_MiniProfileCardGame::CreatePopup(name, param); });
+  Popup_MiniProfileCardGame::CreatePopup(name, param);
 }
 
 // --- inviting friends ---------------------------------------------------------------------------
