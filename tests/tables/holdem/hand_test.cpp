@@ -1,11 +1,174 @@
+#include "protocol/Kavrin/Holdem/CommunityCardsInfo_Ntf.h"
+#include "protocol/Kavrin/Holdem/HandCardsInfo_Ntf.h"
+#include "protocol/Kavrin/Holdem/HoldemAnimationEnd_Req.h"
+#include "protocol/Kavrin/Holdem/HoldemEmoji_Ntf.h"
+#include "tables/base/proc_script.h"
 #include "tables/holdem/holdem_app.h"
+#include "tables/holdem/table/holdem_pot_manager.h"
+
 namespace client {
-TEST(HoldemLook, Around) {
-  HoldemApp run;
-  ASSERT_TRUE(run.Sit("win"));
-  for (auto* t : {"your turn", "Board:", "wins"}) {
-    EXPECT_TRUE(run.CallsUntil(t));
-    puts(run.app.ScreenInWords().c_str());
+namespace {
+
+using namespace holdem;
+
+struct HoldemHands : testing::Test, HoldemApp {
+  std::vector<int> TakeReports() {
+    std::vector<int> reports;
+    while (auto report = op.Take<Holdem::HoldemAnimationEnd_Req>())
+      reports.push_back(static_cast<int>(report->aniEndState));
+    return reports;
   }
+  const int64_t start = Me().account.coin;
+  static constexpr int64_t kBlind = 1'000;
+};
+
+TEST_F(HoldemHands, AHandIsShownAndReportedPhaseByPhase) {
+  ASSERT_TRUE(Sit("win"));
+  for (auto text : {"K♣ K♦ (K One pair)", "your turn, 15 s left", "Board: K♥ K♠ 2♣",
+                    "(K Four of a kind)", "Board: K♥ K♠ 2♣ 7♦ 9♦", "wins 3K"})
+    ASSERT_TRUE(CallsUntil(text));
+  ASSERT_TRUE(CallsDown());
+  EXPECT_EQ(TakeReports(), (std::vector{1, 2, 3, 5, 7, 9, 11}));
+  EXPECT_EQ(Me().account.coin, start + 2 * kBlind);
+  EXPECT_EQ(ShownChips(), Me().account.coin);
+  EXPECT_FALSE(app.Shows("Board:"));
 }
+
+TEST_F(HoldemHands, HandsAskedForEndAsTheirNamesSay) {
+  struct Case {
+    std::string_view name, shown;
+    int sign;  // of the player's gain
+  };
+  const Case cases[] = {{"loss", "K♣ K♦ (K Four of a kind)", -1},
+                        {"split", "(A Royal flush)", 0},
+                        {"royal-flush", "K♠ A♠ (A Royal flush)", 1},
+                        {"wheel", "(5 Straight)", 1},
+                        {"chance", "Chance: high hand", 1},
+                        {"gold-saving", "Gold bank 100", 1},
+                        {"chat", "says Thanks", 1},
+                        {"over-money", "wins 3K", 1}};
+  for (const Case& each : cases) tables.Ask(each.name);
+  ASSERT_TRUE(Sit());
+  for (const Case& each : cases) {
+    SCOPED_TRACE(each.name);
+    int64_t before = Me().account.coin;
+    ASSERT_TRUE(CallsUntil(each.shown));
+    ASSERT_TRUE(CallsDown());
+    EXPECT_EQ((Me().account.coin > before) - (Me().account.coin < before), each.sign);
+    EXPECT_EQ(ShownChips(), Me().account.coin);
+  }
+  EXPECT_EQ(MyInfo::Instance().Coin(), Me().account.coin);  // by the over-money notice
 }
+
+TEST_F(HoldemHands, ThreeAllInsOfDifferentSizesMakeThreePots) {
+  tables.computers = 3;
+  ASSERT_TRUE(Sit("side-pots"));
+  ASSERT_TRUE(CallsUntil("side pot 30.0K (with you)"));
+  EXPECT_TRUE(app.Shows("Pot 40K"));
+  EXPECT_TRUE(app.Shows("side pot 20.0K (with you)"));
+  for (auto text : {"wins 40K", "wins 30K", "wins 20K"}) ASSERT_TRUE(CallsUntil(text));
+  ASSERT_TRUE(CallsDown());
+
+  EXPECT_EQ(TakeReports(), (std::vector{1, 2, 3, 11}));  // none for the run-out
+  EXPECT_EQ(Me().account.coin, start - 10 * kBlind);
+  for (const Holdem::ResultUserChipInfo& user : Dealer()->LastResult().resultUserChips)
+    if (auto seat = Manager().FindPlayer(user.playerId))
+      EXPECT_EQ(seat->TxtMyChip->text, ChipText(user.chips));
+}
+
+TEST_F(HoldemHands, ManySidePotsAreListedWithTheOwnOnesFirst) {
+  ASSERT_TRUE(Sit());
+  HoldemPotManager::Pots pots;
+  for (int64_t chips : {1'000, 5'000, 300, 700, 900, 800}) pots.emplace_back().potChips = chips;
+  pots[2].potInPlayerId = {Me().account.pid};
+  HoldemPotManager& view = *Manager().PotMng;
+  view.SetBettingPot(pots);
+  EXPECT_TRUE(app.Shows("side pot 300 (with you)"));
+  EXPECT_TRUE(IsShown(view.BigSideNumArr[1]));
+  EXPECT_FALSE(app.Shows("side pot 700"));
+  app.Press("More side pots");
+  EXPECT_TRUE(app.Shows("side pot 700"));
+}
+
+TEST_F(HoldemHands, AReservedActionIsSentOnceAndATurnRunsOutIntoACheckOrFold) {
+  ASSERT_TRUE(Sit("win"));
+  ASSERT_TRUE(app.Until([] { return IsVisible(Button(TBET_BUTTONTYPE_CHECK)); }));
+  ASSERT_FALSE(IsMyTurn());
+  app.Press("Half");
+  app.Press("Half");
+  EXPECT_FALSE(MySeat().ReservBetBtn);
+  app.Press("Check");
+  // The turn's notice is then handled on arrival, and again by its step much later.
+  Root().MainProc->AddHoldProc("Delay");
+  auto sent = op.WaitFor<Holdem::HoldemUserBetting_Req>();
+  ASSERT_TRUE(sent);
+  EXPECT_TRUE(sent->isReserve);
+  EXPECT_EQ(sent->buttonType, TBET_BUTTONTYPE_CHECK);
+  Root().MainProc->DeleteProc("Delay");
+  Button(TBET_BUTTONTYPE_QUARTER)->OnClickBetButton();
+
+  ASSERT_TRUE(PlaysHands(1));
+  EXPECT_FALSE(op.Take<Holdem::HoldemUserBetting_Req>());
+  EXPECT_EQ(Dealer()->refusedBets, 0);
+  EXPECT_EQ(Me().account.coin, start + 2 * kBlind);
+}
+
+TEST_F(HoldemHands, AWinnerWithoutAShowdownMayShowHisCards) {
+  tables.Ask("fold-win");
+  tables.Ask("show-hand");
+  ASSERT_TRUE(Sit());
+  ASSERT_TRUE(CallsUntil("Show my cards"));
+  app.Press("Show my cards");
+  EXPECT_TRUE(op.WaitFor<Holdem::HoldemHandShow_Req>());
+  ASSERT_TRUE(CallsDown());
+  EXPECT_EQ(Me().account.coin, start + kBlind / 2);
+
+  ASSERT_TRUE(app.Until([&] { return IsMyTurn() && Button(TBET_BUTTONTYPE_CALL)->Chip > 0; }));
+  app.Press("Fold");
+  EXPECT_TRUE(CallsUntil("K♣ K♦"));
+}
+
+TEST_F(HoldemHands, WhoLosesAllIsRescuedOrLeavesAfterTheResult) {
+  tables.Ask("all-in-rescue");
+  tables.Ask("broke");
+  ASSERT_TRUE(Sit());
+  auto shovesUntil = [&](auto condition) {
+    return app.Until([&] { return Choose({TBET_BUTTONTYPE_ALLIN}), condition(); }, 90);
+  };
+  ASSERT_TRUE(shovesUntil([] { return IsVisible(MySeat().AniAllinAngel); }));
+  EXPECT_TRUE(app.Shows("All-in rescue: 2 left"));
+  ASSERT_TRUE(shovesUntil([&] { return !Table(); }));
+  EXPECT_TRUE(CallsUntil("wins"));
+  ASSERT_TRUE(Reaches("Scene_Lobby"));
+  EXPECT_EQ(MyInfo::Instance().Coin(), 0);
+}
+
+TEST_F(HoldemHands, NonsenseFromTheServerStopsNothing) {
+  ASSERT_TRUE(Sit("win"));
+  ASSERT_TRUE(WaitsForTurn());
+  Holdem::HandCardsInfo_Ntf deal;
+  deal.handCardInfo.CardInfo.resize(2);
+  deal.handCardInfo.CardInfo[0].seatNum = 77;
+  deal.handCardInfo.CardInfo[1].seatNum = MySeat().ServerSeatNum;
+  deal.handCardInfo.CardInfo[1].cards = {999};
+  Holdem::CommunityCardsInfo_Ntf runOut;
+  runOut.isGameEnd = true;
+  runOut.jokbo = THOLDEMJOKBO(-4);
+  Holdem::HoldemGameResult_Ntf result;
+  for (int16_t index : {1, -3, 900}) {
+    Holdem::PotResultChipInfo& pot = result.resultPots.emplace_back();
+    pot.potIndex = index;
+    pot.jokbo = THOLDEMJOKBO(42);
+    pot.winnerPlayerId = index < 0 ? "nobody" : Me().account.pid;
+  }
+  Holdem::HoldemEmoji_Ntf emoji;
+  emoji.playerId = Me().account.pid;
+  emoji.emojiType = TEMOJI_TYPE(500);
+  for (const IRuxMsg* notice : std::initializer_list<const IRuxMsg*>{&deal, &runOut, &result, &emoji})
+    op.game.Push(*notice);
+  app.Run(1);
+  EXPECT_TRUE(app.Until([] { return Root().MainProc->EmptyProc(); }, 60));
+}
+
+}  // namespace
+}  // namespace client

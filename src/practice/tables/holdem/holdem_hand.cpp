@@ -15,15 +15,6 @@ using enum Holdem::THOLDEM_GAME_STATE;
 
 namespace {
 
-// "Kh 7d" is the king of hearts and the seven of diamonds.
-std::vector<int> HoldemCards(std::string_view words) {
-  std::vector<int> cards;
-  for (size_t i = 0; i + 1 < words.size(); i += 3)
-    cards.push_back(static_cast<int>(13 * std::string_view("chds").find(words[i + 1]) +
-                                     std::string_view("23456789TJQKA").find(words[i])));
-  return cards;
-}
-
 // A stack gives the board, then the cards of the human players, then those of the computers.
 std::vector<Situation> HoldemSituations() {
   const std::vector<int> win = HoldemCards("Kh Ks 2c 7d 9d Kc Kd");

@@ -1,4 +1,5 @@
 #include "app/data/game_code.h"
+#include "practice/rules.h"
 #include "practice/tables/holdem/holdem_table.h"
 #include "protocol/Kavrin/BanishRemindCount_Ntf.h"
 #include "protocol/Kavrin/ErrorCode.h"
@@ -27,6 +28,9 @@ constexpr size_t kHandsRemembered = 3;
 constexpr int64_t kLossWarning = 1'000'000'000'000;
 
 }  // namespace
+
+// A client that was sent away with a result still reports the end of that result.
+RULE(Holdem::HoldemAnimationEnd_Req) {}
 
 HoldemTable::HoldemTable(const TableSetup& setup) : Table(setup), kicksLeft_(kKicksOfOwner) {
   On(&HoldemTable::Welcome);

@@ -45,6 +45,14 @@ std::vector<int> WithoutKickers(Kavrin::Holdem::THOLDEMJOKBO rank, const std::ve
 
 }  // namespace
 
+std::vector<int> HoldemCards(std::string_view words) {
+  std::vector<int> cards;
+  for (size_t i = 0; i + 1 < words.size(); i += 3)
+    cards.push_back(static_cast<int>(13 * std::string_view("chds").find(words[i + 1]) +
+                                     std::string_view("23456789TJQKA").find(words[i])));
+  return cards;
+}
+
 HoldemHand BestHoldemHand(std::span<const int> cards) {
   std::optional<HoldemHand> best;
   std::vector<int> five, bestFive;

@@ -4,6 +4,9 @@
 
 namespace client::practice {
 
+// "Kh 7d" is the king of hearts and the seven of diamonds.
+std::vector<int> HoldemCards(std::string_view words);
+
 struct HoldemHand {
   Kavrin::Holdem::THOLDEMJOKBO rank{};
   int64_t strength = 0;   // decides between hands of one rank

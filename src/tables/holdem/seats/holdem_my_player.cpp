@@ -41,9 +41,10 @@ void HoldemMyPlayer::InitSetting(int uiSeatNum) {
 
 void HoldemMyPlayer::WatchHotTime() {
   HotTimeDatas& hotTime = Managers::Data().HotTimeEvent();
-  hotTime.OnTriggerBegin = [this](bool isState) { OnHotTimeBegin(isState); };
-  hotTime.OnTriggerEnd = [this](bool isState) { OnHotTimeEnd(isState); };
-  hotTime.OnTriggerChange = [this](bool isState) { OnHotTimeChange(isState); };
+  Ref<HoldemMyPlayer> seat = this;
+  hotTime.OnTriggerBegin = [seat](bool isState) { seat->OnHotTimeBegin(isState); };
+  hotTime.OnTriggerEnd = [seat](bool isState) { seat->OnHotTimeEnd(isState); };
+  hotTime.OnTriggerChange = [seat](bool isState) { seat->OnHotTimeChange(isState); };
   hotTime.StartHotTimeEvent(LocatorHelper::GetLocationGameCode());
 }
 

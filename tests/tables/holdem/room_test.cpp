@@ -1,0 +1,288 @@
+#include "protocol/Kavrin/Holdem/GoldSavingMutipleEvent_Ntf.h"
+#include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Req.h"
+#include "protocol/Kavrin/Lobby/Buddy_Add_Req.h"
+#include "protocol/Kavrin/Lobby/Buddy_BlockDelete_Req.h"
+#include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Req.h"
+#include "protocol/Kavrin/Lobby/Buddy_List_Bidirectional_Req.h"
+#include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
+#include "protocol/Kavrin/Lobby/InviteFriendlyGame_Req.h"
+#include "protocol/Kavrin/Lobby/OnUserLobby_Ntf.h"
+#include "tables/holdem/holdem_app.h"
+#include "tables/holdem/popups/holdem_menu.h"
+#include "tables/holdem/popups/holdem_mini_profile.h"
+
+namespace client {
+namespace {
+
+using namespace holdem;
+using namespace Kavrin::Lobby;
+using enum Kavrin::ROOM_REQUEST_TYPE;
+
+struct HoldemRoom : testing::Test, HoldemApp {
+  void PressAndWait(std::string_view control) {
+    app.Press(control);
+    app.Run(0.7);
+  }
+  int64_t OpenRoom(int players) {
+    return house.Open({.gameCode = GAME_CODE_HOLDEM, .channel = 102, .players = players}).rid;
+  }
+};
+
+TEST_F(HoldemRoom, SeatsAreRotatedAroundTheOwnOne) {
+  tables.computers = 8;
+  ASSERT_TRUE(Sit({}, {.way = ROOM_REQUEST_TYPE_ENTERROOM, .rid = OpenRoom(8)}));
+  std::vector<int> seats;
+  for (const Ref<HoldemPlayer>& seat : Manager().PlayerList)
+    seats.push_back(seat->PlayerInfo->seatNum);
+  EXPECT_EQ(seats, (std::vector{4, 5, 6, 7, 8, 0, 1, 2, 3}));
+  ASSERT_TRUE(CallsDown(2));
+  EXPECT_EQ(ShownChips(), Me().account.coin);
+}
+
+TEST_F(HoldemRoom, AWatcherSeesEverySeatAndHasNoButtons) {
+  tables.computers = 9;
+  ASSERT_TRUE(Sit("win", {.way = ROOM_REQUEST_TYPE_ENTER_OBSERVER, .rid = OpenRoom(9)}));
+  EXPECT_EQ(Manager().GetRoomJoinPlayerList().size(), 9u);
+  ASSERT_TRUE(CallsUntil("to act"));
+  EXPECT_FALSE(IsVisible(Button(TBET_BUTTONTYPE_FOLD)));
+  ASSERT_TRUE(CallsUntil("wins 9K"));
+  app.Press("Menu");
+  app.Press("Leave");
+  EXPECT_TRUE(Reaches("Scene_Lobby"));
+}
+
+TEST_F(HoldemRoom, AOneToOneRoomPlaysForCoinsAndMarksTheLossLimit) {
+  tables.computers = 1;
+  ASSERT_TRUE(Sit("loss-limit", {.roomType = GAMEROOM_TYPE_1VS1}));
+  EXPECT_EQ(Manager().PlayerList.size(), 5u);
+  ASSERT_TRUE(CallsUntil("near the loss limit"));
+  ASSERT_TRUE(CallsDown());
+  EXPECT_EQ(ShownChips(), Me().account.money);
+}
+
+TEST_F(HoldemRoom, LeavingIsReservedDuringAHandAndCanBeCancelled) {
+  ASSERT_TRUE(Sit("win"));
+  ASSERT_TRUE(WaitsForTurn());
+  app.Press("Menu");
+  EXPECT_FALSE(Root().Menu->RoomMoveBtn->interactable);
+  PressAndWait("Leave");
+  EXPECT_TRUE(app.Shows("leaving"));
+  app.Press("Menu");
+  PressAndWait("Stay");
+  EXPECT_FALSE(app.Shows("leaving"));
+
+  app.Press("Menu");
+  PressAndWait("Leave");
+  ASSERT_TRUE(LosesNetworkAndComesBack());
+  app.Run(1);
+  app.Press("Menu");
+  PressAndWait("Stay");  // the reservation has come back with the table
+  EXPECT_FALSE(app.Shows("leaving"));
+
+  app.Press("Menu");
+  PressAndWait("Leave");
+  ASSERT_TRUE(CallsUntil("wins 3K"));
+  ASSERT_TRUE(Reaches("Scene_Lobby"));
+  EXPECT_EQ(MyInfo::Instance().Coin(), Me().account.coin);
+}
+
+TEST_F(HoldemRoom, AKickedPlayerSeesTheResultBeforeHeLeaves) {
+  ASSERT_TRUE(Sit("kicked"));
+  ASSERT_TRUE(CallsUntil("wins 3K"));
+  EXPECT_FALSE(Table());
+  EXPECT_TRUE(Reaches("Scene_Lobby"));
+}
+
+TEST_F(HoldemRoom, TheOpeningEventsBadgeGoesWhereTheAnteIsTooSmall) {
+  ASSERT_TRUE(Sit());
+  Holdem::GoldSavingMutipleEvent_Ntf event;
+  event.startDate = "2000-01-01 00:00:00";
+  event.endDate = "2200-01-01 00:00:00";
+  Root().Data.HDOpenEvent.SetEventInfo(event);
+  Ref<HoldemOpenEvent_InGame> badge = &app.Open<HoldemOpenEvent_InGame>();
+  app.Run(11);
+  EXPECT_TRUE(badge);
+  Root().Data.HDOpenEvent.Ante = 1'000;
+  app.Run(10);
+  EXPECT_FALSE(badge);
+}
+
+TEST_F(HoldemRoom, WhoHasFoldedMovesToAnotherRoomAtOnce) {
+  ASSERT_TRUE(Sit("win"));
+  int64_t first = Table()->setup.room.rid;
+  ASSERT_TRUE(WaitsForTurn());
+  PressAndWait("Fold");
+  app.Press("Menu");
+  app.Press("Move room");
+  ASSERT_TRUE(app.Until([&] { return IsAtTable() && Room().roomNum != first; }));
+  EXPECT_TRUE(CallsDown());
+}
+
+TEST_F(HoldemRoom, ALostNetworkLeadsBackIntoTheHand) {
+  ASSERT_TRUE(Sit("win"));
+  ASSERT_TRUE(CallsUntil("Board: K♥ K♠ 2♣ 7♦"));
+  ASSERT_TRUE(WaitsForTurn());
+  ASSERT_TRUE(LosesNetworkAndComesBack());
+  app.Run(0.5);
+  for (auto text : {"Board: K♥ K♠ 2♣ 7♦", "K♣ K♦ (K Four of a kind)", "Pot 3K", "your turn"})
+    EXPECT_TRUE(app.Shows(text)) << text << "\n" << app.ScreenInWords();
+  app.Press("Half");
+  ASSERT_TRUE(CallsDown());
+  EXPECT_EQ(Dealer()->LastResult().resultPots.at(0).winnerChip, 7'500);
+  EXPECT_EQ(ShownChips(), Me().account.coin);
+}
+
+TEST_F(HoldemRoom, AnEntryThatCannotBeShownLeadsBackToTheLobby) {
+  for (bool hasSnapshot : {false, true}) {
+    Kavrin::QuickStart_Ans answer;
+    answer.quickStartInfo.gameCode = answer.ei.ri.gameCode = GAME_CODE_HOLDEM;
+    answer.ei.ri.roomType = GAMEROOM_TYPE_GOLD;
+    answer.ei.ri.channel = hasSnapshot ? 999 : 102;
+    answer.holdemInfo.resize(hasSnapshot);
+    op.Answer(answer);
+    op.On<Holdem::HoldemLeaveRoom_Req>([&](auto&, auto&) { op.lobby.Push(OnUserLobby_Ntf()); });
+    EXPECT_FALSE(Sit());
+    EXPECT_TRUE(op.Take<Holdem::HoldemLeaveRoom_Req>());
+    EXPECT_TRUE(Reaches("Scene_Lobby"));
+  }
+}
+
+TEST_F(HoldemRoom, EmoticonsRoomInfoAndHandRanksOpenAndCloseAgain) {
+  ASSERT_TRUE(Sit("win"));
+  ASSERT_TRUE(CallsDown());
+  for (auto control : {"Emoticons", "Sorry"}) PressAndWait(control);
+  EXPECT_TRUE(app.Shows("shows Sorry"));
+  for (auto control : {"Emoticons", "Phrases", "Nice fold"}) PressAndWait(control);
+  EXPECT_TRUE(app.Shows("says Nice fold"));
+
+  PressAndWait("Room info");
+  EXPECT_TRUE(app.Shows("9 seats / 1K / NL"));
+  EXPECT_TRUE(app.Shows("Won: Four of a kind K♣ K♦ K♥ K♠")) << app.ScreenInWords();
+  PressAndWait("Close");
+  EXPECT_FALSE(app.Shows("says Nice fold"));
+  ASSERT_TRUE(WaitsForTurn());
+  PressAndWait("Hand ranks");
+  EXPECT_TRUE(app.Shows("yours"));
+  PressAndWait("Close");
+  app.Press("Menu");
+  app.Back();
+  EXPECT_FALSE(app.Shows("Move room"));
+}
+
+TEST_F(HoldemRoom, ProfilesArePagedAndTheirChoicesOutliveThePopup) {
+  ASSERT_TRUE(Sit("win"));
+  ASSERT_TRUE(CallsDown());
+  PressAndWait("My profile");
+  EXPECT_TRUE(app.Shows("Lv.1"));
+  EXPECT_TRUE(app.Shows("100.0%"));
+  PressAndWait("Next player");
+  EXPECT_EQ(Root().ProfilePopup->CurrentProfile->TxtNickName->text, "Haneul");
+  PressAndWait("Close");
+
+  Holdem::HoldemPlayerProfileInRoom_Ans blocked;
+  blocked.playerId = "computer-1";
+  blocked.profile.buddyType = 3;
+  op.game.Push(blocked);
+  op.On<Buddy_BlockDelete_Req>([](practice::Session& client, auto&) {
+    client.SendLater(3, std::make_shared<Buddy_BlockDelete_Ans>());
+  });
+  Buddy_Add_Ans full;
+  full.errorCode = 33;
+  op.Answer(full);
+  app.Run(1);
+  for (auto control : {"Unblock", "Add friend", "Close"}) PressAndWait(control);
+  EXPECT_FALSE(op.Take<Buddy_Add_Req>());
+  EXPECT_TRUE(op.WaitFor<Buddy_Add_Req>());
+  EXPECT_TRUE(CallsUntil("Your list of friends is full."));
+}
+
+TEST_F(HoldemRoom, TheOwnerWarnsInOneHandAndKicksInTheNext) {
+  for (int i = 0; i < 3; ++i) tables.Ask("win");
+  ASSERT_TRUE(Sit({}, {.way = ROOM_REQUEST_TYPE_CREATEROOM, .seats = 5}));
+  ASSERT_TRUE(CallsDown());
+  for (auto step : {"Warn", "Kick"}) {
+    ASSERT_TRUE(WaitsForTurn());
+    for (auto control : {"Profile of Haneul", step, "OK", "OK"}) PressAndWait(control);
+    EXPECT_TRUE(Manager().FindPlayer("computer-0"));
+    ASSERT_TRUE(CallsDown());
+  }
+  app.Run(1);
+  EXPECT_FALSE(Manager().FindPlayer("computer-0"));
+}
+
+TEST_F(HoldemRoom, TheOwnerOfAFriendRoomInvitesFriends) {
+  tables.computers = 0;
+  ASSERT_TRUE(Sit({}, {.way = ROOM_REQUEST_TYPE_CREATEROOM,
+                       .roomType = GAMEROOM_TYPE_GOLD_FRIEND,
+                       .seats = 5}));
+  Buddy_List_Bidirectional_Ans friends;
+  Kavrin::Buddy_Info& buddy = friends.buddyList.emplace_back();
+  buddy.playerId = buddy.nickName = "Jiho";
+  op.Answer(friends);
+  op.Answer(Buddy_ConnectCheck_Ans());  // he is offline
+  op.Answer(InviteFriendlyGame_Ans());
+  app.Run(1);
+  app.Press(Root().Invite5PlayerArr[0]->GetComponent<engine::Button>());
+  app.Run(1);
+  PressAndWait("Invite");
+  auto invitation = op.Take<InviteFriendlyGame_Req>();
+  ASSERT_TRUE(invitation);
+  EXPECT_EQ(invitation->roomPWD, Table()->setup.room.password);
+  EXPECT_TRUE(app.Shows("04 : 59"));
+
+  InviteFriendlyGame_Ntf refusal;
+  refusal.targetPID = "Jiho";
+  refusal.status = Kavrin::ResponseOfInvite::INVITE_REJECT;
+  op.lobby.Push(refusal);
+  EXPECT_TRUE(CallsUntil("declined"));
+  app.TookError("SnsMGR::NotifiedToGetPacket is not built yet");  // the lobby hears the list too
+}
+
+// HOLDEM_SOAK=2000 makes it a long one.
+TEST_F(HoldemRoom, SoakWithRandomPressesAndLostConnections) {
+  const char* asked = std::getenv("HOLDEM_SOAK");
+  const int hands = asked ? std::atoi(asked) : 25;
+  tables.computers.reset();
+  ASSERT_TRUE(Sit());
+  auto dealer = Dealer();
+  auto objects = [] { return Root().object->GetComponentsInChildren<Component>(true).size(); };
+  const size_t atFirst = objects();
+  std::mt19937 random(5);
+  auto pressAtRandom = [&] {
+    // Covered buttons too, but not those that lead away or need other services.
+    auto buttons = Root().object->GetComponentsInChildren<engine::Button>();
+    Ref<engine::Button> button = buttons[random() % buttons.size()];
+    const std::string& name = button->object->name;
+    if (name != "Leave" && name != "RoomMoveBtn" && name != "BtnFriends" && name != "BtnBlock" &&
+        name != "Screenshot" && name != "BtnForcedExit")
+      button->Click();
+    if (random() % 8 == 0) Button(TBET_BUTTONTYPE(1 + random() % 7))->OnClickBetButton();
+  };
+
+  while (dealer->handsPlayed < hands) {
+    Me().account.coin = 100'000'000;
+    const int played = dealer->handsPlayed;
+    for (double end = Clock::Real() + 900; dealer->handsPlayed == played; app->Step(0.1)) {
+      ASSERT_LT(Clock::Real(), end) << "hand " << played << " is stuck\n" << app.ScreenInWords();
+      if (!Table()) break;
+      if (random() % 3 == 0) pressAtRandom();
+      if (random() % 2500 == 0) ASSERT_TRUE(LosesNetworkAndComesBack());
+    }
+    ASSERT_EQ(Table(), dealer);
+    // Coming back may have taken until the next hand.
+    if (dealer->CurrentState() != THOLDEM_GAME_STATE_WAIT) continue;
+    int64_t gains = 0;
+    for (const auto& user : dealer->LastResult().resultUserChips) {
+      gains += user.changeChips;
+      if (auto seat = Manager().FindPlayer(user.playerId))
+        ASSERT_EQ(seat->PlayerInfo->chips, user.chips) << "hand " << played;
+    }
+    ASSERT_EQ(gains, 0);
+  }
+  EXPECT_EQ(dealer->missedReports, 0);
+  // Only the chip pool grows, up to a full pot and nine full bets.
+  EXPECT_LE(objects(), atFirst + 4 * (100 + 9 * 8));
+}
+
+}  // namespace
+}  // namespace client
