@@ -25,7 +25,8 @@ class SettingsDatas : public Component {
                                                             BETBUTTON_CALL,  BETBUTTON_DIE};
   std::vector<Kavrin::BETBUTTON_INDEX> BetButtonOrderNPoker = BetButtonOrderSPoker;
   std::vector<Kavrin::BETBUTTON_INDEX> BetButtonOrderBaduki = BetButtonOrderSPoker;
-  std::vector<Kavrin::BETBUTTON_INDEX> BetButtonOrderHoldem{BETBUTTON_BASIC, BETBUTTON_HALF, BETBUTTON_CALL, BETBUTTON_FULL, BETBUTTON_DIE};
+  std::vector<Kavrin::BETBUTTON_INDEX> BetButtonOrderHoldem{
+      BETBUTTON_BASIC, BETBUTTON_HALF, BETBUTTON_CALL, BETBUTTON_FULL, BETBUTTON_DIE};
 
   void LoadExOption();  // reads what MyOption carries in its texts
   void MakeUsingBetBtn();

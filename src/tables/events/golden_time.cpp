@@ -62,9 +62,9 @@ void GoldenTime::StartGage(float fraction, float seconds) {
   if (!GStartGage) return;
   if (seconds > 0) ShowStageBonus();
   float fill = std::min(fraction, 1.f);
-  Tween tweens[] = {Tween::Fill(GStartGage, fill, seconds),
-                    Tween::LocalMoveY(GStartGageEffect->object, fill * GStartGage->object->Size().y,
-                                      seconds)};
+  Tween tweens[] = {
+      Tween::Fill(GStartGage, fill, seconds),
+      Tween::LocalMoveY(GStartGageEffect->object, fill * GStartGage->object->Size().y, seconds)};
   for (Tween& tween : tweens) {
     tween.SetEase(Ease::InOutQuart);
     if (seconds <= 0) tween.Complete();

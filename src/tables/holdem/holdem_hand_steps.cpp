@@ -56,7 +56,8 @@ Routine HoldemSceneRoot::Proc_BettingStart_Ntf(Msg<Holdem::HoldemBettingStart_Nt
 }
 
 void HoldemSceneRoot::HoldemUserBetting_Ans(Msg<Holdem::HoldemUserBetting_Ans> m) {
-  if (m->errorCode != 0) return KELog(Format("HoldemUserBetting_Ans eroor code : {0}", m->errorCode));
+  if (m->errorCode != 0)
+    return KELog(Format("HoldemUserBetting_Ans eroor code : {0}", m->errorCode));
   MySeat().ReservBetBtn = nullptr;
 }
 

@@ -213,9 +213,7 @@ void Popup_MiniProfileCardGame::SetOutBtn() {
   KickStep step = room.IsDuelRoom()
                       ? KickStep::Kick
                       : NextKickStep(me->Ui.members_grade, login.GetBanStatus(DisplayName()));
-  WriteText(TxtBtnGameOut,
-            GetString(KickLabelKey(step, kKickKey,
-                                   "TEXT_POPUPMPCG_WARNING")));
+  WriteText(TxtBtnGameOut, GetString(KickLabelKey(step, kKickKey, "TEXT_POPUPMPCG_WARNING")));
   SetUsable(BtnOut, step != KickStep::AlreadyWarned);
 }
 

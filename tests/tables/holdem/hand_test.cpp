@@ -164,7 +164,8 @@ TEST_F(HoldemHands, NonsenseFromTheServerStopsNothing) {
   Holdem::HoldemEmoji_Ntf emoji;
   emoji.playerId = Me().account.pid;
   emoji.emojiType = TEMOJI_TYPE(500);
-  for (const IRuxMsg* notice : std::initializer_list<const IRuxMsg*>{&deal, &runOut, &result, &emoji})
+  for (const IRuxMsg* notice :
+       std::initializer_list<const IRuxMsg*>{&deal, &runOut, &result, &emoji})
     op.game.Push(*notice);
   app.Run(1);
   EXPECT_TRUE(app.Until([] { return Root().MainProc->EmptyProc(); }, 60));

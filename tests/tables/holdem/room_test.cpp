@@ -212,9 +212,9 @@ TEST_F(HoldemRoom, TheOwnerWarnsInOneHandAndKicksInTheNext) {
 
 TEST_F(HoldemRoom, TheOwnerOfAFriendRoomInvitesFriends) {
   tables.computers = 0;
-  ASSERT_TRUE(Sit({}, {.way = ROOM_REQUEST_TYPE_CREATEROOM,
-                       .roomType = GAMEROOM_TYPE_GOLD_FRIEND,
-                       .seats = 5}));
+  ASSERT_TRUE(Sit(
+      {},
+      {.way = ROOM_REQUEST_TYPE_CREATEROOM, .roomType = GAMEROOM_TYPE_GOLD_FRIEND, .seats = 5}));
   Buddy_List_Bidirectional_Ans friends;
   Kavrin::Buddy_Info& buddy = friends.buddyList.emplace_back();
   buddy.playerId = buddy.nickName = "Jiho";

@@ -19,11 +19,10 @@ TEST(RelationChoice, OnlyDifferencesBecomeRequests) {
     std::string_view presses;  // b: the block button, f: the friend button
     std::vector<RelationChoice::Request> requests;
   };
-  const Case cases[] = {{0, "bb", {}},         {0, "f", {AddBuddy}},
-                        {0, "bf", {Block}},    {1, "bf", {}},
-                        {2, "b", {}},          {2, "f", {DeleteBuddy}},
-                        {2, "fb", {Block}},    {2, "fbb", {}},
-                        {3, "f", {}},          {3, "bf", {Unblock, AddBuddy}}};
+  const Case cases[] = {
+      {0, "bb", {}}, {0, "f", {AddBuddy}},          {0, "bf", {Block}}, {1, "bf", {}},
+      {2, "b", {}},  {2, "f", {DeleteBuddy}},       {2, "fb", {Block}}, {2, "fbb", {}},
+      {3, "f", {}},  {3, "bf", {Unblock, AddBuddy}}};
   for (const Case& each : cases) {
     RelationChoice choice(each.buddyType);
     for (char press : each.presses) press == 'b' ? choice.ToggleBlock() : choice.ToggleBuddy();
@@ -53,7 +52,8 @@ TEST(CardGameMiniProfile, ShowsTheGamesRecordAndSendsTheChoiceOnClosing) {
   param->info->badukiLoses = 2;
   param->info->badukiFolds = 1;
   param->gameUserInfo = Kavrin::UserGameInfoForEnterRoom();
-  Popup_MiniProfileCardGame::CreatePopup(Popup_MiniProfileCardGame::PopupName_LB_Family_InGame, param);
+  Popup_MiniProfileCardGame::CreatePopup(Popup_MiniProfileCardGame::PopupName_LB_Family_InGame,
+                                         param);
   run.app.Run(1);
   EXPECT_TRUE(run.app.Shows("25")) << run.app.ScreenInWords();
 
@@ -70,8 +70,8 @@ TEST(CardGameMiniProfile, ShowsTheGamesRecordAndSendsTheChoiceOnClosing) {
 }
 
 TEST(GoldenTime, TheWindowMayRunOverMidnightAndTheGaugeStartsAnew) {
-  for (auto [minute, isOpen] : {std::pair{23 * 60 + 30, true}, {60, true}, {22 * 60, false},
-                                {120, false}, {0, false}})
+  for (auto [minute, isOpen] :
+       {std::pair{23 * 60 + 30, true}, {60, true}, {22 * 60, false}, {120, false}, {0, false}})
     EXPECT_EQ(GoldenTime::IsWindowOpen(22 * 60, 120, minute), isOpen) << minute;
 
   TestApp app;

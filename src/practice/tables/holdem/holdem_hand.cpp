@@ -74,7 +74,8 @@ Routine HoldemTable::PlayHand() {
   };
   static constexpr Street kStreets[] = {
       {3, THOLDEM_GAME_STATE_FLOP, THOLDEM_GAME_STATE_FLOP_BET_WAIT, THOLDEM_ANIEND_STATE_FLOP, 3},
-      {4, THOLDEM_GAME_STATE_TURN, THOLDEM_GAME_STATE_TURN_BET_WAIT, THOLDEM_ANIEND_STATE_TURN, 2.5},
+      {4, THOLDEM_GAME_STATE_TURN, THOLDEM_GAME_STATE_TURN_BET_WAIT, THOLDEM_ANIEND_STATE_TURN,
+       2.5},
       {5, THOLDEM_GAME_STATE_RIVER, THOLDEM_GAME_STATE_RIVER_BET_WAIT, THOLDEM_ANIEND_STATE_RIVER,
        4}};
   for (const Street& street : kStreets) {
@@ -129,7 +130,8 @@ void HoldemTable::DealIn() {
     hand.seat = guest->seat;
     guest->isPlaying = true;
     if (guest->IsComputer() && (Is("broke") || Is("all-in-rescue")))
-      for (const GuestPtr& other : Players()) Chips(*guest) = std::max(Chips(*guest), Chips(*other));
+      for (const GuestPtr& other : Players())
+        Chips(*guest) = std::max(Chips(*guest), Chips(*other));
   }
 
   luck.Shuffle();

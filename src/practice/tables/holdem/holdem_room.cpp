@@ -271,7 +271,8 @@ std::vector<Kavrin::BanStatus> HoldemTable::Bans() const {
 }
 
 // An owner without a membership has to warn first.
-void HoldemTable::Kick(Guest& guest, const Kavrin::Banish_Req& request, Kavrin::Banish_Ans& answer) {
+void HoldemTable::Kick(Guest& guest, const Kavrin::Banish_Req& request,
+                       Kavrin::Banish_Ans& answer) {
   using enum Kavrin::ErrorCode;
   GuestPtr target = At(request.seatNum);
   Kavrin::ErrorCode outcome = ErrorCode_Banish_Reserved;

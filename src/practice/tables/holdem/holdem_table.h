@@ -54,7 +54,8 @@ class HoldemTable : public Table {
 
   // --- the room
   void Welcome(Guest&, const Kavrin::QuickStart_Req&, Kavrin::QuickStart_Ans&);
-  void WelcomeBack(Guest&, const Kavrin::ReconnectGameServer_Req&, Kavrin::ReconnectGameServer_Ans&);
+  void WelcomeBack(Guest&, const Kavrin::ReconnectGameServer_Req&,
+                   Kavrin::ReconnectGameServer_Ans&);
   template <class Snapshot>
   void Describe(const Guest& viewer, Snapshot& snapshot);
   Kavrin::EnterRoomInfo CardRoomInfo() const;

@@ -147,7 +147,8 @@ void HoldemInvitePopup::ConvertBuddyInfoList(const std::vector<Kavrin::Buddy_Inf
 void HoldemInvitePopup::RefreshList() {
   SetShown(empty, BuddyInfoExList.empty());
   SetShown(scrollView, !BuddyInfoExList.empty());
-  if (BuddyInfoExList.empty()) return WriteText(PartOf<Text>(empty), "초대 가능한 친구가 없습니다.");
+  if (BuddyInfoExList.empty())
+    return WriteText(PartOf<Text>(empty), "초대 가능한 친구가 없습니다.");
   if (std::exchange(IsGetBuddyList, true)) return;
   scrollView->Clear();
   scrollView->SetItem(

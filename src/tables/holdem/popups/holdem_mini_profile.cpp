@@ -72,7 +72,8 @@ void HoldemMiniProfileIngame::SetProfile(Msg<Holdem::HoldemPlayerProfileInRoom_A
     ImgMembers->SetMembers(player.members_grade);
   }
   bool isKnown = choice_.IsOwn() || choice_.IsBuddy();
-  TxtNickName->text = ConvertNickName(player.nickName, isKnown && !isDisableNickName(player.nickName));
+  TxtNickName->text =
+      ConvertNickName(player.nickName, isKnown && !isDisableNickName(player.nickName));
   SetLevel();
   SetRecords();
   SetButtonStates();
@@ -210,8 +211,9 @@ void HoldemMiniProfilePopup::AskForNeighbour(bool isUp) {
   HoldemGameManager::Seats seats = Manager().GetRoomJoinPlayerList();
   if (seats.size() <= 1 || IsPlayAni) return;
   IsMoveUp = isUp;
-  auto shown = std::ranges::find_if(
-      seats, [this](const auto& seat) { return seat->Holds(CurrentProfile->Profile_Ans->playerId); });
+  auto shown = std::ranges::find_if(seats, [this](const auto& seat) {
+    return seat->Holds(CurrentProfile->Profile_Ans->playerId);
+  });
   size_t index = shown == seats.end() ? 0 : static_cast<size_t>(shown - seats.begin());
   seats[(index + (isUp ? 1 : seats.size() - 1)) % seats.size()]->OnCliCkProfile();
 }

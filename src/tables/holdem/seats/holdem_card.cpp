@@ -54,7 +54,9 @@ void HoldemCard::SetCard(int index) {
   SpineCard->SetSkin(SpineCard->initialSkinName);
 }
 
-void HoldemCard::SetPose(std::string_view animation) { SpineCard->SetAnimation(0, animation, false); }
+void HoldemCard::SetPose(std::string_view animation) {
+  SpineCard->SetAnimation(0, animation, false);
+}
 
 bool HoldemCard::IsFaceUp() const {
   Ref<TrackEntry> pose = SpineCard->Current();

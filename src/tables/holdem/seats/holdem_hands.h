@@ -5,8 +5,8 @@
 
 namespace client::holdem {
 
-std::string SkinOf(int card);       // "Heart_A"
-std::string CardInWords(int card);  // "A♥", for the terminal
+std::string SkinOf(int card);             // "Heart_A"
+std::string CardInWords(int card);        // "A♥", for the terminal
 std::string RankName(THOLDEMJOKBO rank);  // translated; empty if there is no such rank
 // The highest of the hand's cards and the name of its rank: "A, 8 Two pair".
 std::string HandName(THOLDEMJOKBO rank, const std::vector<int>& cards);

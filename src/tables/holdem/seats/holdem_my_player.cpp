@@ -296,6 +296,7 @@ void HoldemMyPlayer::SetMyChipSaving() {
 
 void HoldemMyPlayer::Describe(Description& out) {
   Base::Describe(out);
+  if (!IsSit) return;
   out.Label(JokboBtn->GetComponent<Button>(), "Hand ranks");
   for (const Ref<Button>& button : AniBtnChange->object->GetComponentsInChildren<Button>())
     if (button->object != JokboBtn) out.Label(button, "Show my cards");

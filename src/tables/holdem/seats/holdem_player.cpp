@@ -113,7 +113,8 @@ void HoldemPlayer::SetPlayer(const Holdem::PlayerInfo& info) {
 }
 
 void HoldemPlayer::SetPortrait() {
-  ImgProfile->SetAvatar(PlayerInfo->playerId, CurrentAvatarCode(PlayerInfo->curAvatarItemGroupCode));
+  ImgProfile->SetAvatar(PlayerInfo->playerId,
+                        CurrentAvatarCode(PlayerInfo->curAvatarItemGroupCode));
   SetMembers(PlayerInfo->members_grade);
 }
 
@@ -338,6 +339,7 @@ std::string HoldemPlayer::StateInWords() const {
 
 void HoldemPlayer::Describe(Description& out) {
   out.HideChildren();
+  if (!IsSit) return;
   out.Line(Format("{0}: {1}{2}{3}", NameInWords(), TxtMyChip->text, HandInWords(), StateInWords()));
   out.Label(GetComponent<Button>(), IsMine() ? "My profile" : "Profile of " + NameInWords());
 }

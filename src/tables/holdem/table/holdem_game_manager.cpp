@@ -414,7 +414,8 @@ void HoldemGameManager::Describe(Description& out) {
     if (card->CardIndex >= 0 && ComCardEndRoot == card->object->Parent())
       board += " " + CardInWords(card->CardIndex);
   if (!board.empty()) out.Line("Board:" + board);
-  for (const Ref<HoldemPlayer>& seat : PlayerList) out.Label(seat->TxtWinChip1, "");  // seats say it
+  for (const Ref<HoldemPlayer>& seat : PlayerList)
+    out.Label(seat->TxtWinChip1, "");  // seats say it
 }
 
 }  // namespace client

@@ -95,7 +95,8 @@ int64_t HoldemGameManager::ShowForcedBets(const Holdem::HoldemGameStart_Ntf& m) 
   for (const Holdem::BettingInfo& ante : m.antiBlind) {
     Ref<HoldemPlayer> seat = FindPlayer(ante.playerId);
     if (!seat) continue;
-    const Holdem::BettingInfo* blind = ante.playerId == m.smallBlindInfo.playerId ? &m.smallBlindInfo
+    const Holdem::BettingInfo* blind = ante.playerId == m.smallBlindInfo.playerId
+                                           ? &m.smallBlindInfo
                                        : ante.playerId == m.bigBlineInfo.playerId ? &m.bigBlineInfo
                                                                                   : nullptr;
     int64_t amount = ante.betChips + (blind ? blind->betChips : 0);
