@@ -70,9 +70,7 @@ const Channel* House::FindChannel(const std::vector<Channel>& channels, int code
 }
 
 int House::Seats(int gameCode) {
-  return gameCode == GAME_CODE_HOLDEM                              ? 9
-         : IsCardGame(gameCode) || gameCode == GAME_CODE_BLACKJACK ? 5
-                                                                   : 7;
+  return gameCode == GAME_CODE_HOLDEM ? 9 : gameCode != GAME_CODE_BACCARAT ? 5 : 7;
 }
 
 int64_t House::Jackpot(int64_t atOpening) const {

@@ -8,6 +8,7 @@
 #include "practice/slots/more_posters.h"
 #include "practice/slots/slot_dealer.h"
 #include "practice/tables/baccarat/baccarat_rules.h"
+#include "practice/tables/taisai/taisai_rules.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/BaccaratEnterGame_Req.h"
 #include "protocol/Kavrin/Lobby/BaccaratRoomList_Ntf.h"
@@ -175,6 +176,8 @@ Config CasinoChannel(const Channel& channel) {
   config.maxChips = channel.max;
   config.minBet = channel.stake;
   config.maxBet = channel.stake * 1000;
+  if constexpr (std::same_as<Config, Kavrin::Taisai::ChannelConfig>)
+    config.sidebetChips = channel.stake * kStakesForLuckyPot;
   for (int64_t multiple : {1, 10, 50, 100, 1000}) {
     auto& chip = config.betChip.betChipInfos.emplace_back();
     chip.no = config.betChip.chipCount++;

@@ -88,7 +88,13 @@ Routine BaseRoomListView::RequestTask() {
   if (!zones.empty()) {
     double end = Clock::Game() + kPatience;
     co_await Until([&] { return NoticeCount() == zones.size() || Clock::Game() >= end; });
-    if (NoticeCount() != zones.size())
+    bool isLate = NoticeCount() != zones.size();
+    try {
+      if (!isLate) co_await RequestDetails();
+    } catch (const TimeoutError&) {
+      isLate = true;
+    }
+    if (isLate)
       DebugLog::KELogError(Format("{0} - TimeoutException : zoneList - {1} |  RoomListNtf - {2}",
                                   GetClass().name, zones.size(), NoticeCount()));
   }

@@ -39,6 +39,8 @@ class BaseRoomListView : public Component {
   virtual void ListenToRooms(bool listen) = 0;
   virtual size_t NoticeCount() const = 0;
   virtual void ClearRooms() = 0;
+  // What else the rows show; asked for once all notices are there.
+  virtual Routine RequestDetails() { co_return; }
   virtual int TakeRooms() = 0;  // from the notices; their number
   virtual Ref<LoopListItem> OnGetItemByIndex(Ref<LoopListView> list, int index) = 0;
 

@@ -1,0 +1,192 @@
+#include "tables/taisai/rooms/taisai_room_list.h"
+
+#include "app/data/game_code.h"
+#include "app/hub/data.h"
+#include "app/texts/format.h"
+#include "app/texts/localize.h"
+#include "engine/ui/button.h"
+#include "engine/ui/loop_list_view.h"
+#include "engine/ui/text.h"
+#include "lobby/channels/casino_game_channel_datas.h"
+#include "lobby/flows/enter_table.h"
+#include "lobby/games/game_list_datas.h"
+#include "lobby/rooms/casino_create_room_popups.h"
+#include "lobby/scene/lobby_enum.h"
+#include "lobby/scene/lobby_helper.h"
+#include "net/broadcaster.h"
+#include "net/network_helper.h"
+#include "protocol/Kavrin/Lobby/ChannelJackpotInfo_Req.h"
+
+namespace client {
+
+FIELDS(TaisaiRoomListItem, RoomNum, JoinMoney, SeedMoney, Personnel, JackpotMoney, JoinStateBtn,
+       ActiveEvent)
+FIELDS(TaisaiRoomListView)
+METHODS(TaisaiRoomListView, OnClickSort, OnClick_Refresh, OnClick_Create, OnClick_Quick)
+
+namespace {
+
+using Kavrin::ROOM_REQUEST_TYPE;
+using Kavrin::Taisai::ChannelConfig;
+using Utils::Money::GetMoneyMarkString;
+
+constexpr int64_t kNoLimit = -1;
+
+const ChannelConfig* ChannelOf(const Kavrin::Taisai::RoomInfo& room) {
+  return Managers::Data().CasinoGameChannel().GetChannelConfig<ChannelConfig>(
+      static_cast<int>(room.channelCode));
+}
+
+void EnterTaisai(int channelCode, int64_t rid, ROOM_REQUEST_TYPE type) {
+  Kavrin::Lobby::Lobby_CasinoQuickStart_Req request;
+  request.gameCode = GAME_CODE_TAISAI;
+  request.channelNo = channelCode;
+  request.rid = rid;
+  request.requestType = type;
+  EnterTable(request);
+}
+
+}  // namespace
+
+// --- a row --------------------------------------------------------------------------------------
+
+void TaisaiRoomListItem::Init(EnterCall enter) {
+  _enterGameRoomButtonEvent = std::move(enter);
+  JoinStateBtn->onClick.Add(this, &TaisaiRoomListItem::OnClick_EnterGameRoom);
+}
+
+void TaisaiRoomListItem::SetInfo(const Room& room) {
+  _roomItemData = room;
+  int channelCode = static_cast<int>(room.channelCode);
+  RoomNum->text = std::to_string(room.no);
+  JoinMoney->text = SeedMoney->text = "";
+  if (const ChannelConfig* channel = ChannelOf(room)) {
+    JoinMoney->text =
+        LocalizeWapper::Format("TEXT_ICNB_MONEY_MIN", GetMoneyMarkString(channel->minChips));
+    SeedMoney->text = GetMoneyMarkString(channel->minBet) + "/" +
+                      (channel->maxBet == kNoLimit ? "-" : GetMoneyMarkString(channel->maxBet));
+  }
+  Personnel->text = Format("<color=#d4ccf6>{0}</color>/<color=#8577bd>{1}</color>",
+                           room.cntCurrentSeat, room.maxSeat);
+  JackpotMoney->text = GetMoneyMarkString(
+      Managers::Data().GameList().GetChannelJackpotMoney(GAME_CODE_TAISAI, channelCode));
+  SetJoinButtonState();
+  ActiveEvent->SetActiveEvent(GAME_CODE_TAISAI, channelCode);
+}
+
+bool TaisaiRoomListItem::HasEnoughChips() const {
+  const ChannelConfig* channel = ChannelOf(_roomItemData);
+  return channel && MyInfo::Instance().Coin() >= channel->minChips;
+}
+
+bool TaisaiRoomListItem::IsOverMaxMoney() const {
+  const ChannelConfig* channel = ChannelOf(_roomItemData);
+  return channel && channel->maxChips != kNoLimit && MyInfo::Instance().Coin() >= channel->maxChips;
+}
+
+void TaisaiRoomListItem::InitEnteringStates() {
+  _enteringState =
+      IsAvailableCondition() ? JOIN_BTN_STATE::STATE_JOIN : JOIN_BTN_STATE::STATE_DISABLE;
+}
+
+void TaisaiRoomListItem::SetJoinButtonState() {
+  InitEnteringStates();
+  GameRoomListHelper::SetButtonText(
+      JoinStateBtn->object, _enteringState,
+      LocalizeWapper::GetString(_enteringState == JOIN_BTN_STATE::STATE_JOIN
+                                    ? "LOBBY_CHANNEL_ROOMLIST_JOINBTN_JOIN"
+                                    : "LOBBY_CHANNEL_ROOMLIST_JOINBTN_DISABLE"));
+}
+
+void TaisaiRoomListItem::OnClick_EnterGameRoom() {
+  if (LobbyHelper::IsEnterRoom(static_cast<int>(_enteringState)) && _enterGameRoomButtonEvent)
+    _enterGameRoomButtonEvent(_roomItemData, _enteringState);
+}
+
+// --- the list -----------------------------------------------------------------------------------
+
+int TaisaiRoomListView::GameCode() const { return GAME_CODE_TAISAI; }
+
+void TaisaiRoomListView::ListenToRooms(bool listen) {
+  auto& event = NetworkBroadcaster::On<Kavrin::Lobby::TaisaiRoomList_Ntf>();
+  if (listen)
+    event.Add(this, &TaisaiRoomListView::TaisaiRoomList_Ntf);
+  else
+    event.Remove(this, &TaisaiRoomListView::TaisaiRoomList_Ntf);
+}
+
+void TaisaiRoomListView::TaisaiRoomList_Ntf(Msg<Kavrin::Lobby::TaisaiRoomList_Ntf> notice) {
+  RoomListNtf.push_back(std::move(notice));
+}
+
+void TaisaiRoomListView::ClearRooms() {
+  RoomItems.clear();
+  RoomListNtf.clear();
+}
+
+Routine TaisaiRoomListView::RequestDetails() {
+  Kavrin::Lobby::ChannelJackpotInfo_Req request;
+  request.gameCode = GAME_CODE_TAISAI;
+  auto answer = co_await NetworkHelper::SendToLobbyServer(request);
+  Managers::Data().GameList().AddChannelJackpotInfo(answer->gameCode, answer->jackpot_list);
+}
+
+int TaisaiRoomListView::TakeRooms() {
+  for (const auto& notice : RoomListNtf)
+    std::ranges::copy(notice->roomItem.roomList, std::back_inserter(RoomItems));
+  return static_cast<int>(RoomItems.size());
+}
+
+Ref<LoopListItem> TaisaiRoomListView::OnGetItemByIndex(Ref<LoopListView> list, int index) {
+  if (index < 0 || index >= std::ssize(RoomItems)) return {};
+  Ref<LoopListItem> item = list->NewItem("RoomListItem");
+  auto row = item->GetComponent<TaisaiRoomListItem>();
+  if (!std::exchange(item->isInitialized, true))
+    row->Init([view = Ref<TaisaiRoomListView>(this)](const Room& room, JOIN_BTN_STATE state) {
+      view->OnClick_EnterGameRoom(room, state);
+    });
+  row->SetInfo(RoomItems[static_cast<size_t>(index)]);
+  return item;
+}
+
+void TaisaiRoomListView::OnClickSort(TaisaiSortType type) {
+  using enum TaisaiSortType;
+  if (RoomItems.empty()) {
+    IsAscending = true;
+    CurrentSortType = RoomNumber;
+    return;
+  }
+  IsAscending = type != CurrentSortType || !IsAscending;
+  CurrentSortType = type;
+  if (type < RoomNumber || type >= Max) {
+    IsAscending = true;
+    CurrentSortType = EntryButtonStatus;
+    type = RoomNumber;
+  }
+  // The other columns have no order of their own.
+  if (type == RoomNumber)
+    std::ranges::stable_sort(RoomItems, {}, &Room::no);
+  else if (type == TodaysHighestWinningRate)
+    std::ranges::stable_sort(RoomItems, {}, [](const Room& room) {
+      return std::tuple(room.cntCurrentSeat < 1, -room.bestWinRate, room.cntCurrentSeat);
+    });
+  if (!IsAscending) std::ranges::reverse(RoomItems);
+  RefreshListView();
+}
+
+void TaisaiRoomListView::OnClick_Create() { Forget(Popup_TaisaiCreateRoom::Open()); }
+
+void TaisaiRoomListView::OnClick_Quick() {
+  int channelCode = Managers::Data().CasinoGameChannel().GetQuickStartChannelCode(
+      GAME_CODE_TAISAI, MyInfo::Instance().Coin());
+  EnterTaisai(channelCode, 0, ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART);
+}
+
+void TaisaiRoomListView::OnClick_EnterGameRoom(const Room& room, JOIN_BTN_STATE state) {
+  EnterTaisai(static_cast<int>(room.channelCode), room.rid,
+              state == JOIN_BTN_STATE::STATE_JOIN
+                  ? ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_ENTERROOM
+                  : ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_ENTER_OBSERVER);
+}
+
+}  // namespace client

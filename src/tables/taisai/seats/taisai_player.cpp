@@ -1,0 +1,366 @@
+#include "tables/taisai/seats/taisai_player.h"
+
+#include "app/data/channel.h"
+#include "app/data/hot_time.h"
+#include "app/data/mediator.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/hub/my_info.h"
+#include "app/texts/format.h"
+#include "app/texts/localize.h"
+#include "app/ui/sprite_setter.h"
+#include "engine/animation/animator.h"
+#include "engine/text/text.h"
+#include "engine/ui/button.h"
+#include "engine/ui/description.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/image.h"
+#include "engine/ui/input.h"
+#include "features/profile/avatar.h"
+#include "features/profile/members.h"
+#include "lobby/navigation/locator_helper.h"
+#include "protocol/Kavrin/CasinoFreeCharge_Ntf.h"
+#include "protocol/Kavrin/Taisai/TaisaiProfileInRoom_Req.h"
+#include "tables/base/proc_script.h"
+#include "tables/base/seat_effects.h"
+#include "tables/base/view_helpers.h"
+#include "tables/taisai/board/betting_manager.h"
+#include "tables/taisai/board/side_bet_manager.h"
+#include "tables/taisai/seats/panels.h"
+#include "tables/taisai/taisai_scene_root.h"
+
+namespace client::taisai {
+
+FIELDS(TaisaiChipSaving, SprSetter, SprSetterMembers, AniRoot, TxtTitle, TxtDesc)
+FIELDS(TaisaiChipRefill, AniRoot, TxtRefillChip, TxtCount)
+FIELDS(TaisaiPass, AniRoot, TxtPassCount)
+FIELDS(TaisaiPlayer, ImgProfile, Members, TxtMyName, TxtMyChip, TxtOtherName, TxtOtherChip,
+       MyPlayerInfo, OtherPlayerInfo, TxtGetChip, AniGetChip, TxtChipSaving, TxtAccrueChip,
+       TxtProcessCount, TxtWinCount, TxtContinueWinCount, DetailInfo, LevelRoot, TxtLevel,
+       ImgLevelGuage, LevelRewardTooltip, _allowedAreas, LeaveReserve, EmoticonRoot, ReadyMark,
+       BossMark, WinEffect, AniJackpot, ChipSaving, TSPass, frameView, GoldSavingFullScript,
+       HotTimeIcon, SprSetterThirdPassword, FxLevelUpRoot)
+METHODS(TaisaiPlayer, OnClickProfile)
+
+namespace {
+
+void Replay(Animator& animator) {
+  animator.object->SetActive(true);
+  animator.Play(animator.CurrentState().Name(), 0, 0);
+}
+
+std::string GoldBankText() {
+  int64_t gold = Mediator::GoldBank();
+  if (gold > 9'999 || Mediator::GoldBankFloat() == 0) return MoneyText(gold);
+  return "<size=15><color=#f7c53e>" + Utils::Money::GetCommaNumber(gold) +
+         ".</color></size><size=13><color=#b47b17>" +
+         GoldFractionDigits(Mediator::GoldBankFloat()) + "</color></size>";
+}
+
+}  // namespace
+
+// --- badges -------------------------------------------------------------------------------------
+
+void TaisaiChipSaving::ShowChipSavig(const Kavrin::GoldSavingUserData& data) {
+  std::string amount = MoneyText(data.savingChips);
+  if (data.savingChips < 1) amount += "." + GoldFractionDigits(data.savingChipsFloat);
+  TxtTitle->text = LocalizeWapper::GetString("TEXT_TAICS_SAVECHIP");
+  TxtDesc->text = LocalizeWapper::Format("TEXT_TAICS_POKERCHIP", amount);
+  SprSetter->Set(data.membersState);
+  SprSetterMembers->Set(data.membersState - 1);  // hides it without a membership
+  StartRoutine(CorChipSaving());
+}
+
+Routine TaisaiChipSaving::CorChipSaving() {
+  Replay(*AniRoot);
+  co_await WaitForAnimatorEnd(AniRoot);
+  SetShown(AniRoot, false);
+}
+
+void TaisaiChipRefill::Show(int64_t chargeChip, std::string count) {
+  SetShown(AniRoot, true);
+  TxtRefillChip->text = LocalizeWapper::Format("TEXT_TAICR_REFILLCHIP", chargeChip);
+  TxtCount->text = std::move(count);
+}
+
+void TaisaiChipRefill::ShowChipRefill(const Kavrin::Lobby::CasinoFreeCharge_Ans& m, int) {
+  Show(m.chargeChip, Format("{0}/{1}", m.remainCount, m.totalCount));
+  AniRoot->Play("TS_ChipRefill_My", 0, 0);
+}
+
+void TaisaiChipRefill::ShowChipRefill(const Kavrin::CasinoFreeCharge_Ntf& m, int playerIndex) {
+  Show(m.chargeChip, "");
+  if (playerIndex >= 1 && playerIndex <= 4)
+    AniRoot->Play(playerIndex % 2 == 0 ? "TS_ChipRefill_Right" : "TS_ChipRefill_Left", 0, 0);
+}
+
+void TaisaiPass::ShowPass(const NonAction_Ntf& m) {
+  if (m.curNonAction == 0 || m.curNonAction == CurCount) return;
+  SetShown(AniRoot, true);
+  AniRoot->Play("TS_ChipRefill_My", 0, 0);
+  TxtPassCount->text = Format("{0}/{1}", m.curNonAction, m.maxNonAction);
+  CurCount = m.curNonAction;
+}
+
+// --- coming and going ---------------------------------------------------------------------------
+
+void TaisaiPlayer::OnCreated() {
+  if (GoldSavingFullScript) GoldSavingFullScript->Init(GAME_CODE_TAISAI);
+}
+
+void TaisaiPlayer::OnDestroyed() {
+  if (App::IsRunning()) Managers::Data().HotTimeEvent().StopHotTimeEvent();
+}
+
+bool TaisaiPlayer::IsMine() const { return TableRoot().GetMyPlayer() == this; }
+
+void TaisaiPlayer::SetInfo(Held<EnterPlayerInfo> info) {
+  object->SetActive(true);
+  HideProfile();
+  LeaveReserve->SetActive(false);
+  SetShown(TSPass->AniRoot, false);
+  Clear();
+  PlayerInfo = std::move(info);
+  ShowIdentity();
+  ShowGoldBank();
+  IsSit = true;
+
+  if (Index == 0) AniGetChip->object->SetLocalPosition({113, -42});
+  ChipSaving->object->SetLocalPosition(Index == 0 ? Vec3(120, 76)
+                                                  : Vec3(IsOnRight() ? -25 : 25, 60));
+  SetShown(ChipSaving->AniRoot, false);
+  EnterMove();
+  SetShown(SprSetterThirdPassword, false);
+}
+
+void TaisaiPlayer::ShowIdentity() {
+  constexpr int kFirstAvatarItem = 1500;
+  const EnterPlayerInfo& info = *PlayerInfo;
+  frameView->SetFrame(info.playerId, info.frameCode);
+  Members->SetMembers(static_cast<int>(info.membersGrade));
+  if (int code = info.avatarCode; code > 0)
+    ImgProfile->SetAvatar(info.playerId,
+                          code < kFirstAvatarItem ? Utils::Avata::VCAvataConvert(code) : code);
+
+  std::string name = Utils::String::ConvertNickName(info.nickName, true);
+  if (Index != 0 && text::Length(info.nickName) > 6) name = Utils::String::Left(name, 5) + "...";
+  (Index == 0 ? TxtMyName : TxtOtherName)->text = name;
+  TxtMyChip->text = TxtOtherChip->text = MoneyText(info.chips);
+  MyPlayerInfo->SetActive(Index == 0);
+  OtherPlayerInfo->SetActive(Index != 0);
+}
+
+void TaisaiPlayer::Clear() {
+  PrizeType = TJACKPOT_TYPE_NONE;
+  SetShown(AniGetChip, false);
+  SetShown(AniJackpot, false);
+  for (const Ref<SceneObject>& mark : {ReadyMark, BossMark, WinEffect}) mark->SetActive(false);
+}
+
+void TaisaiPlayer::LeaveRoom() {
+  IsSit = false;
+  TSPass->CurCount = 0;
+  LeaveMove();
+}
+
+void TaisaiPlayer::EnterMove() {
+  StopAllRoutines();
+  // The stopped routines would have removed these.
+  for (const Ref<SceneObject>& emoticon : ChildrenOf(EmoticonRoot)) emoticon->Destroy();
+  if (Index != 0) StartRoutine(CorSlide(50));
+}
+
+void TaisaiPlayer::LeaveMove() {
+  if (Index != 0) {
+    StartRoutine(CorSlide(-150));
+    return;
+  }
+  object->SetActive(false);
+  Managers::Data().HotTimeEvent().StopHotTimeEvent();
+}
+
+// To that x on the left side, mirrored on the right.
+Routine TaisaiPlayer::CorSlide(float leftX) {
+  co_await EndOfFrame();
+  Tween::KillOf(object);
+  Tween::LocalMoveX(object, IsOnRight() ? -leftX : leftX, 0.5).SetEase(Ease::InSine);
+}
+
+// --- money --------------------------------------------------------------------------------------
+
+void TaisaiPlayer::SetChip(int64_t chips) {
+  PlayerInfo->chips = chips;
+  TxtMyChip->text = TxtOtherChip->text = MoneyText(chips);
+  if (!IsMine()) return;
+  Mediator::SetCoin(chips);
+  TableRoot().Data.TSMyplayerInfo->chips = chips;
+  Board().CheckDisableSelectChip();
+}
+
+void TaisaiPlayer::ShowGetChip(int64_t chip) {
+  Replay(*AniGetChip);
+  TxtGetChip->color = chip < 0 ? kRed : GainColor();
+  TxtGetChip->text = SignedMoneyText(chip);
+  if (!IsMine()) return;
+  if (chip > 0) {
+    PlaySound(SND::SND_TS_WIN_GET);
+    PlaySound(SND::SND_TS_WIN);
+  } else if (chip < 0) {
+    PlaySound(SND::SND_TS_LOSE);
+  }
+}
+
+void TaisaiPlayer::ShowGoldBank() {
+  TxtChipSaving->object->Parent()->SetActive(IsMine());
+  if (IsMine()) {
+    SetMyChipSaving();
+    HotTimeDatas& hotTime = Managers::Data().HotTimeEvent();
+    hotTime.OnTriggerBegin = [this](bool isOn) { OnHotTimeBegin(isOn); };
+    hotTime.OnTriggerEnd = [this](bool isOn) { OnHotTimeEnd(isOn); };
+    hotTime.OnTriggerChange = [this](bool isOn) { OnHotTimeChange(isOn); };
+    hotTime.StartHotTimeEvent(GAME_CODE_TAISAI);
+    CheckGoldBankFull();
+  }
+}
+
+void TaisaiPlayer::CheckGoldBankFull() {
+  if (GoldSavingFullScript) GoldSavingFullScript->CheckBankOverIcon(Mediator::GoldBank(), 21);
+}
+
+void TaisaiPlayer::ShowChipSaving(const Kavrin::GoldSavingUserData& data) {
+  if (data.currentGold < data.limitGoldBank) ChipSaving->ShowChipSavig(data);
+  if (!IsMine()) return;
+  Mediator::SetGoldBank(data.currentGold);
+  Mediator::SetGoldBankFloat(data.currentGoldFloat);
+  CheckGoldBankFull();
+  SetMyChipSaving();
+}
+
+void TaisaiPlayer::SetMyChipSaving() {
+  if (IsMine()) TxtChipSaving->text = GoldBankText();
+}
+
+void TaisaiPlayer::OnHotTimeChange(bool isOn) { SetShown(HotTimeIcon, isOn); }
+
+// --- marks --------------------------------------------------------------------------------------
+
+// Only watchers see who is about to leave.
+void TaisaiPlayer::SetLeaveReserve(bool isReserved) {
+  LeaveReserve->SetActive(isReserved && !TableRoot().GetMyPlayer());
+}
+
+void TaisaiPlayer::SetOwnerMark(bool isOwner) { BossMark->SetActive(isOwner); }
+
+void TaisaiPlayer::ShowJackPotResult() {
+  if (PrizeType < TJACKPOT_TYPE_Minor) return;
+  SetShown(AniJackpot, true);
+  if (PrizeType == TJACKPOT_TYPE_Minor) AniJackpot->Play("TS_JackPop_Other_Minor");
+  if (PrizeType == TJACKPOT_TYPE_Major) AniJackpot->Play("TS_JackPop_Other_Major");
+  if (PrizeType == TJACKPOT_TYPE_GrandJackPot) AniJackpot->Play("TS_JackPop_Other_Grand");
+}
+
+void TaisaiPlayer::ShowEmoticon(Ref<TaisaiEmoticon> original) {
+  if (original && IsActive()) StartRoutine(CorEmoticon(original));
+}
+
+Routine TaisaiPlayer::CorEmoticon(Ref<TaisaiEmoticon> original) {
+  Ref<TaisaiEmoticon> emoticon = Instantiate(original, EmoticonRoot);
+  SceneObject& copy = *emoticon->object;
+  copy.SetActive(true);
+  copy.SetLocalScale({1, 1, 1});
+  copy.SetPosition(object->Position());
+  copy.SetLocalPosition(copy.LocalPosition() + Vec3(IsOnRight() ? 10 : 54, 45));
+  emoticon->PlayAnimation(IsOnRight());
+  co_await WaitForAnimatorEnd(emoticon->AniRoot);
+  emoticon->object->Destroy();
+}
+
+// --- the profile --------------------------------------------------------------------------------
+
+void TaisaiPlayer::OnClickProfile() {
+  if (IsShown(DetailInfo)) return;
+  PlayClickSound();
+  TaisaiProfileInRoom_Req request;
+  request.playerId = PlayerInfo->playerId;
+  SendToTable(request);
+}
+
+void TaisaiPlayer::ShowProfile(const MiniProfile& profile) {
+  int64_t wins = profile.winCnt, rounds = wins + profile.loseCnt;
+  DetailInfo->SetActive(true);
+  TxtAccrueChip->text = MoneyText(profile.accrueChips);
+  TxtAccrueChip->color = profile.accrueChips < 0 ? kRed : Utils::Color::StrToColor("#FFE16C");
+  TxtProcessCount->text = LocalizeWapper::Format("TEXT_TAIP_PLAYCOUNT", rounds);
+  TxtWinCount->text = std::to_string(wins < 1 || rounds < 1 ? 0 : wins * 100 / rounds) + "%";
+  TxtContinueWinCount->text = std::to_string(profile.continueWinCnt);
+  LevelRoot->SetActive(IsMine());
+  if (IsMine()) ShowLevel();
+  profileTime_.Stop();
+  profileTime_ = StartRoutine(CorProfileTime());
+}
+
+void TaisaiPlayer::ShowLevel() {
+  auto show = [this](int level, int64_t exp, int64_t maxExp) {
+    TxtLevel->text = Format("Lv.{0}", level);
+    ImgLevelGuage->fillAmount =
+        maxExp > 0 ? Clamp01(static_cast<float>(exp) / static_cast<float>(maxExp)) : 0;
+  };
+  const auto& account = MyInfo::Instance().userInfo_client;
+  if (LocatorHelper::IsPokerChip())
+    show(account.pokerChipLevel, account.pokerChipCurExp, account.pokerChipMaxExp);
+  else
+    show(account.fyxCoinLevel, account.fyxCoinCurExp, account.fyxCoinMaxExp);
+}
+
+Routine TaisaiPlayer::CorProfileTime() {
+  co_await Seconds(3);
+  HideProfile();
+}
+
+void TaisaiPlayer::HideProfile() {
+  profileTime_.Stop();
+  DetailInfo->SetActive(false);
+  SetShown(LevelRewardTooltip, false);
+}
+
+void TaisaiPlayer::OnFrame() {
+  if (!IsShown(DetailInfo)) return;
+  const Input& input = Input::Current();
+  auto isTouched = [&](const Ref<SceneObject>& area) {
+    return ScreenPointInside(*area, input.PointerPosition());
+  };
+  if (!input.Touches().empty() && std::ranges::none_of(_allowedAreas, isTouched)) HideProfile();
+}
+
+// --- in words -----------------------------------------------------------------------------------
+
+std::string TaisaiPlayer::MarksInWords() const {
+  std::string words;
+  if (IsShown(BossMark)) words += ", owner";
+  if (IsShown(ReadyMark)) words += ", ready";
+  if (IsShown(LeaveReserve)) words += ", leaving";
+  if (AniGetChip->IsActive()) words += ", result " + TxtGetChip->text;
+  if (AniJackpot->IsActive()) words += Format(", {0} jackpot", JackPotName(PrizeType));
+  if (TSPass->AniRoot->IsActive() && TSPass->AniRoot->CurrentState().normalizedTime < 1)
+    words += ", passed " + TSPass->TxtPassCount->text;
+  if (TxtChipSaving->IsActive()) words += ", bank " + Text::WithoutTags(TxtChipSaving->text);
+  if (ChipSaving->AniRoot->IsActive())
+    words += ", " + ChipSaving->TxtTitle->text + " " + ChipSaving->TxtDesc->text;
+  for (const Ref<TaisaiEmoticon>& shown : EmoticonRoot->GetComponentsInChildren<TaisaiEmoticon>())
+    words += Format(", says \"{0}\"", shown->Name());
+  return words;
+}
+
+void TaisaiPlayer::Describe(Description& out) {
+  out.HideChildren();
+  if (!IsSit) return;
+  std::string name = IsMine() ? "You" : (Index == 0 ? TxtMyName : TxtOtherName)->text;
+  out.Label(GetComponent<Button>(), name + ": " + TxtMyChip->text + MarksInWords(), name);
+  if (!IsShown(DetailInfo)) return;
+  out.Line(Format("Profile of {0}: {1}, won {2}, {3} in a row, total {4}", name,
+                  TxtProcessCount->text, TxtWinCount->text, TxtContinueWinCount->text,
+                  TxtAccrueChip->text));
+  if (IsShown(LevelRoot)) out.Add(TxtLevel->text);
+}
+
+}  // namespace client::taisai

@@ -1,0 +1,288 @@
+// Leaving and changing rooms, the other players, and the notices that any table gets.
+#include "app/base/command.h"
+#include "app/base/event.h"
+#include "app/base/log.h"
+#include "app/data/mediator.h"
+#include "app/data/room_request.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/hub/msg_box.h"
+#include "app/hub/my_info.h"
+#include "app/popups/loading.h"
+#include "app/texts/localize.h"
+#include "app/texts/time.h"
+#include "features/security/over_money_data.h"
+#include "lobby/bars/level_commands.h"
+#include "lobby/navigation/locator_helper.h"
+#include "net/network_controller_game.h"
+#include "protocol/Kavrin/CasinoQuickStartInfo.h"
+#include "protocol/Kavrin/Lobby/InsuranceType.h"
+#include "protocol/Kavrin/Taisai/TaisaiLeaveRoom_Req.h"
+#include "tables/base/game_network_handler.h"
+#include "tables/base/seat_effects.h"
+#include "tables/base/table_messages.h"
+#include "tables/taisai/seats/panels.h"
+#include "tables/taisai/seats/taisai_player.h"
+#include "tables/taisai/taisai_scene_root.h"
+
+namespace client {
+
+using namespace taisai;
+using Kavrin::TRESERVATION_TYPE;
+
+namespace {
+
+// Codes of the answers to leaving, moving and making a room.
+enum RoomCode {
+  kGranted = 0,
+  kIdleTooLong = 6120,
+  kCreateReserved = 50101,
+  kLeaveReserved = 50102,
+  kMoveReserved = 50104,
+  kInviteReserved = 50105,
+  kLeftForInvitation = 50113,
+  kRoomDeleted = 50114,
+  kOutOfChips = 50115,
+  kSentAway = 50201,
+  kKicked = 50401,
+};
+
+std::string_view CancelToastKey(TRESERVATION_TYPE type) {
+  using enum TRESERVATION_TYPE;
+  switch (type) {
+    case TRESERVATION_TYPE_CREATEROOM: return "TEXT_TSR_RESERVECANCEL_ANS_CREATEROOM";
+    case TRESERVATION_TYPE_LEAVEROOM: return "TEXT_TSR_RESERVECANCEL_ANS_LEAVEROOM";
+    case TRESERVATION_TYPE_MOVEROOM: return "TEXT_TSR_RESERVECANCEL_ANS_MOVEROOM";
+    case TRESERVATION_TYPE_INVITE: return "TEXT_TSR_RESERVECANCEL_ANS_INVITE";
+    default: return {};
+  }
+}
+
+}  // namespace
+
+void TaisaiSceneRoot::ListenToRoom() {
+  TableMessages on(this, MainProc);
+  on(&ThisClass::LeaveRoom_Ans);
+  on(&ThisClass::MoveRoom_Ans);
+  on(&ThisClass::MakeRoom_Ans);
+  on(&ThisClass::CreateStart_Ans);
+  on(&ThisClass::ReservationCancle_Ans);
+  on(&ThisClass::Reservation_Ntf);
+  on(&ThisClass::EnterRoom_Ntf);
+  on(&ThisClass::LeaveRoom_Ntf);
+  on(&ThisClass::ProfileInRoom_Ans);
+  on(&ThisClass::Emoji_Ans);
+  on(&ThisClass::Emoji_Ntf);
+  on(&ThisClass::NonAction_Ntf);
+  on(&ThisClass::OverMoney_InGame_Ntf);
+  on(&ThisClass::GoldSavingBank_Ntf);
+  on(STEP(_MoneyInsurance));
+  on(&ThisClass::Maintenance_Ntf);
+  on(&ThisClass::Restriction_Status_Ntf);
+  Managers::Command().AddCommandListenerUntilDisabled(this, &ThisClass::OnLevelUp);
+}
+
+// --- leaving ------------------------------------------------------------------------------------
+
+void TaisaiSceneRoot::Request_LeaveRoom() { SendToTable(TaisaiLeaveRoom_Req()); }
+
+void TaisaiSceneRoot::LeaveRoom_Ans(Msg<TaisaiLeaveRoom_Ans> m) {
+  switch (m->errorCode) {
+    case kLeaveReserved:
+      return ShowReservation(TRESERVATION_TYPE::TRESERVATION_TYPE_LEAVEROOM,
+                             "TEXT_TSR_LEAVEROOM_ANS_E50102");
+    case kInviteReserved:
+      ShowReservation(TRESERVATION_TYPE::TRESERVATION_TYPE_INVITE, "TEXT_TSR_LEAVEROOM_ANS_E50105");
+      return Managers::Indicator().ShowLoading(false);
+    case kGranted:
+    case kIdleTooLong:
+    case kLeftForInvitation:
+    case kRoomDeleted:
+    case kOutOfChips:
+    case kSentAway:
+    case kKicked: StartRoutine(CorLeaveRoom(m));
+  }
+}
+
+Routine TaisaiSceneRoot::CorLeaveRoom(Msg<TaisaiLeaveRoom_Ans> m) {
+  Managers::GameNetwork().SetJoinGameType(NetworkController_Game::JoinGameType::Request_OutRoom);
+  if (GetMyPlayer())
+    co_await While([this] { return MainProc->CurrentProcName() == "Proc_GameResult_Ntf"; });
+  PlaySound(SND::SND_TS_ROOM_OUT);
+  Managers::Indicator().ShowLoading(true, false, false, true);
+  if (m->errorCode != kGranted && m->errorCode != kLeftForInvitation) {
+    Managers::MsgBox().SetReady();
+    Managers::MsgBox().EnqueueInfo(m);
+  }
+  co_await Seconds(1);
+  GameNetworkHandler::Current().GameRoomExitProcess(GAME_CODE_TAISAI, MyInfo::Instance().PID());
+}
+
+void TaisaiSceneRoot::LeaveForRoom(Kavrin::ROOM_REQUEST_TYPE requestType) {
+  GameRoomDatas& rooms = Managers::Data().GameRoom();
+  rooms.AcceptMoveRoomInfo =
+      MoveRoomData{.IsMoveRoom = true,
+                   .GameCode = GAME_CODE_TAISAI,
+                   .ChannelCode = rooms.RequestGameRoomInfo->CasinoGameQuickStartInfo->channelNo,
+                   .RequestType = requestType};
+  Request_LeaveRoom();
+}
+
+void TaisaiSceneRoot::MoveRoom_Ans(Msg<TaisaiMoveRoom_Ans> m) {
+  if (m->errorCode == kGranted)
+    LeaveForRoom(Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART);
+  else if (m->errorCode == kMoveReserved)
+    ShowReservation(TRESERVATION_TYPE::TRESERVATION_TYPE_MOVEROOM, "TEXT_TSR_MOVEROOM_ANS_E50154");
+}
+
+void TaisaiSceneRoot::MakeRoom_Ans(Msg<TaisaiMakeRoom_Ans> m) {
+  if (m->errorCode == kGranted)
+    LeaveForRoom(Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_CREATEROOM);
+  else if (m->errorCode == kCreateReserved)
+    ShowReservation(TRESERVATION_TYPE::TRESERVATION_TYPE_CREATEROOM,
+                    "TEXT_TSR_MAKEROOM_ANS_E50101");
+}
+
+void TaisaiSceneRoot::CreateStart_Ans(Msg<TaisaiCreateStart_Ans> m) {
+  if (m->errorCode != 0)
+    DebugLog::KELog("TaisaiCreateStart_Ans ErrorCode : " + std::to_string(m->errorCode));
+}
+
+// --- reservations -------------------------------------------------------------------------------
+
+void TaisaiSceneRoot::ShowReservation(TRESERVATION_TYPE type, std::string_view toastKey) {
+  Data.TSLeaveReserveType = type;
+  SetToast(LocalizeWapper::GetString(toastKey));
+  PlaySound(SND::SND_TS_RESERVE_ROOM_OUT);
+  Menu->SetLeaveReserve(type);
+  PlayerList.at(0)->SetLeaveReserve(true);
+}
+
+void TaisaiSceneRoot::ReservationCancle_Ans(Msg<Kavrin::ReservationCancle_Ans> m) {
+  if (m->errorCode != 0) return;
+  Menu->RoomLeaveReserve->SetActive(false);
+  PlayerList.at(0)->SetLeaveReserve(false);
+  TRESERVATION_TYPE cancelled = std::exchange(Data.TSLeaveReserveType, {});
+  if (std::string_view key = CancelToastKey(cancelled); !key.empty())
+    SetToast(LocalizeWapper::GetString(key));
+  if (cancelled == TRESERVATION_TYPE::TRESERVATION_TYPE_INVITE)
+    Managers::Data().GameRoom().AcceptinvitationInfo = nullptr;
+}
+
+void TaisaiSceneRoot::Reservation_Ntf(Msg<taisai::Reservation_Ntf> m) {
+  if (Ref<TaisaiPlayer> seat = GetPlayer(m->playerId)) seat->SetLeaveReserve(m->isActive);
+}
+
+// --- players ------------------------------------------------------------------------------------
+
+void TaisaiSceneRoot::EnterRoom_Ntf(Msg<TaisaiEnterRoom_Ntf> m) {
+  auto free = std::ranges::find_if(PlayerList, [](const auto& seat) { return !seat->IsSit; });
+  if (free == PlayerList.end()) return;
+  PlaySound(SND::SND_TS_ROOM_IN);
+  Held<EnterPlayerInfo> info = m->enterPlayerInfo;
+  (*free)->SetInfo(info);
+  Data.AddTSPlayer(info);
+}
+
+void TaisaiSceneRoot::LeaveRoom_Ntf(Msg<TaisaiLeaveRoom_Ntf> m) {
+  RemoveTSPlayer(m->playerId);
+  if (Ref<TaisaiPlayer> seat = GetPlayer(m->playerId)) seat->LeaveRoom();
+  PlaySound(SND::SND_TS_ROOM_OUT);
+}
+
+void TaisaiSceneRoot::ProfileInRoom_Ans(Msg<TaisaiProfileInRoom_Ans> m) {
+  if (Ref<TaisaiPlayer> seat = GetPlayer(m->playerId)) seat->ShowProfile(m->miniprofile);
+}
+
+void TaisaiSceneRoot::Emoji_Ans(Msg<TaisaiEmoji_Ans> m) {
+  PlayerList.at(0)->ShowEmoticon(TaisaiEmoticonManager::Instance().GetEmoticon(m->emojiType));
+}
+
+void TaisaiSceneRoot::Emoji_Ntf(Msg<TaisaiEmoji_Ntf> m) {
+  if (Ref<TaisaiPlayer> seat = GetPlayer(m->playerId); seat && IsOptionOn(kShowEmoticons))
+    seat->ShowEmoticon(TaisaiEmoticonManager::Instance().GetEmoticon(m->emojiType));
+}
+
+void TaisaiSceneRoot::NonAction_Ntf(Msg<taisai::NonAction_Ntf> m) {
+  if (Ref<TaisaiPlayer> me = GetMyPlayer()) me->TSPass->ShowPass(*m);
+}
+
+void TaisaiSceneRoot::OnLevelUp(const LevelUpCommand& command) {
+  if ((command.LevelType == Kavrin::MONEYTYPE::MONEYTYPE_MONEY) != LocatorHelper::IsFyxCoin())
+    return;
+  std::vector<Ref<TaisaiPlayer>> mine;
+  std::ranges::copy_if(PlayerList, std::back_inserter(mine), [](const auto& seat) {
+    return seat->PlayerInfo && seat->PlayerInfo->playerId == MyInfo::Instance().PID();
+  });
+  if (mine.empty()) return;
+  Ref<SceneObject> parent = mine[mine.size() / 2]->FxLevelUpRoot;
+  if (!_fxLevelUp) _fxLevelUp = Instantiate(_fxLevelUpPrefab, parent);
+  _fxLevelUp->object->SetParent(parent);
+  _fxLevelUp->CachedRectTransform()->SetAnchoredPosition({2, 4});
+  _fxLevelUp->CachedRectTransform()->SetLocalScale({0.82f, 0.82f, 0.82f});
+  _fxLevelUp->ShowForTaisai(command);
+}
+
+// --- money --------------------------------------------------------------------------------------
+
+void TaisaiSceneRoot::OverMoney_InGame_Ntf(Msg<Kavrin::OverMoney_InGame_Ntf> m) {
+  if (Data.TSMyplayerInfo) OverMoneyList.push_back(m);
+}
+
+void TaisaiSceneRoot::CheckOverMoney() {
+  for (const auto& notice : std::exchange(OverMoneyList, {})) {
+    bool isMine = notice->pid == MyInfo::Instance().PID();
+    if (Ref<TaisaiPlayer> seat = GetPlayer(notice->pid)) {
+      if (isMine) {
+        Mediator::SetGoldBank(notice->goldBank);
+        Mediator::SetGoldBankFloat(notice->goldBankFloat);
+        Mediator::SetMoney(notice->money);
+        seat->SetMyChipSaving();
+      }
+      seat->SetChip(notice->gold);
+    }
+    if (isMine)
+      MyInfo::Instance().ProcessOverMoney_Ntf(OverMoneyData(*notice),
+                                              static_cast<int>(Kavrin::MONEYTYPE::MONEYTYPE_GOLD));
+  }
+}
+
+void TaisaiSceneRoot::GoldSavingBank_Ntf(Msg<Kavrin::GoldSavingBank_Ntf> m) {
+  for (const Kavrin::GoldSavingUserData& saving : m->goldSavingUserData)
+    if (auto seat = GetPlayer(saving.playerId); seat && saving.playerId == MyInfo::Instance().PID())
+      seat->ShowChipSaving(saving);
+}
+
+Routine TaisaiSceneRoot::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m) {
+  using enum Kavrin::Lobby::InsuranceType;
+  switch (static_cast<Kavrin::Lobby::InsuranceType>(m->type)) {
+    case InsuranceType_MoneyRegist:
+    case InsuranceType_MoneyPayment: MyInfo::Instance().SetMoney(m->userMoney); break;
+    case InsuranceType_GoldRegist:
+    case InsuranceType_GoldPayment: MyInfo::Instance().SetCoin(m->userMoney); break;
+    default: break;
+  }
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+  MainProc->DoneProc();
+  co_return;
+}
+
+// --- the operator's notices ---------------------------------------------------------------------
+
+void TaisaiSceneRoot::Maintenance_Ntf(Msg<Kavrin::Lobby::Maintenance_Ntf> m) {
+  constexpr int kClosingNow = 3;
+  if (m->info.step != kClosingNow)
+    return SetToast(LocalizeWapper::Format(
+        "TEXT_BJSR_MAINTENANCE_NTF_MSG",
+        Utils::Time::SetTimeForRoulette(m->info.remainTime, Utils::Time::TIME_MIN, false)));
+  Request_LeaveRoom();
+  Managers::MsgBox().EnqueueInfo(m);
+  SetToast(LocalizeWapper::GetString("TEXT_BJSR_MAINTENANCE_NTF_MSG_3"));
+}
+
+void TaisaiSceneRoot::Restriction_Status_Ntf(Msg<Kavrin::Lobby::Restriction_Status_Ntf>) {
+  Managers::Indicator().ShowLoading(false);
+  Request_LeaveRoom();
+}
+
+}  // namespace client

@@ -1,0 +1,351 @@
+#include "app/ui/object_pool.h"
+#include "engine/animation/animator.h"
+#include "engine/io/preferences.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "lobby/rooms/popup_game_room_list.h"
+#include "tables/base/proc_script.h"
+#include "tables/taisai/board/chip_result.h"
+#include "tables/taisai/board/side_bet_manager.h"
+#include "tables/taisai/dice/dice_cast_manager.h"
+#include "tables/taisai/dice/dice_history.h"
+#include "tables/taisai/rooms/taisai_room_list.h"
+#include "tables/taisai/seats/panels.h"
+#include "tables/taisai/seats/taisai_player.h"
+#include "tables/taisai/taisai_app.h"
+
+namespace client::taisai {
+namespace {
+
+using enum Kavrin::ROOM_REQUEST_TYPE;
+
+struct Taisai : testing::Test, TaisaiApp {
+  const int64_t start = Me().account.coin;
+
+  void ExpectGain(int64_t gain) {
+    EXPECT_EQ(Me().account.coin - start, gain);
+    EXPECT_EQ(MyInfo::Instance().Coin(), Me().account.coin);
+  }
+  static TaisaiBettingPoint& Spot(TBET_TYPE type) { return *Board().GetBettingPoint(type); }
+  static void ExpectAllChipsBack() {
+    EXPECT_EQ(std::ssize(Board().ChipPool->ChipQueue), Board().ChipPool->CurPoolCount);
+  }
+};
+
+// What one chip on the spot returns over all 216 throws, stake included.
+TEST(TaisaiRules, EverySpotReturnsWhatItsOddsAndChancesSay) {
+  auto returned = [](int spot) {
+    int sum = 0;
+    for (int n = 0; n < 216; ++n)
+      if (int odds = practice::TaisaiOdds(TBET_TYPE(spot), {n % 6 + 1, n / 6 % 6 + 1, n / 36 + 1}))
+        sum += odds + 1;
+    return sum;
+  };
+  const std::tuple<int, int, int> cases[] = {
+      {1, 2, 105 * 2},  {3, 8, 16 * 11},  {9, 14, 151},     {15, 15, 6 * 25}, {16, 16, 3 * 61},
+      {17, 17, 6 * 21}, {21, 21, 25 * 7}, {22, 23, 27 * 7}, {29, 29, 3 * 61}, {30, 44, 30 * 6},
+      {45, 50, 199},    {0, 0, 0},        {51, 51, 0}};
+  for (auto [first, last, expected] : cases)
+    for (int spot = first; spot <= last; ++spot) EXPECT_EQ(returned(spot), expected) << spot;
+}
+
+TEST_F(Taisai, RoundsArePaidAndRemembered) {
+  for (auto name : {"small", "triple", "doublebonus"}) tables.Ask(name);
+  ASSERT_TRUE(Sits());
+  Presses({"Small", "Sum 9", "Pair 2-6", "Single 3", "Done"});
+  EXPECT_TRUE(app.Shows(", closed")) << app.ScreenInWords();
+  EXPECT_TRUE(Sees("Dice: 1 2 6 = 9, Small"));
+  EXPECT_TRUE(Sees("+110K"));
+  ASSERT_TRUE(PlaysHands(1));
+  ExpectGain(110'000);
+  ExpectAllChipsBack();
+
+  // A triple beats Small, and the other three miss.
+  ASSERT_TRUE(ReachesBets());
+  Presses({"Rebet", "Any triple", "Done"});
+  ASSERT_TRUE(PlaysHands(1));
+  ExpectGain(110'000 - 40'000 + 240'000);
+
+  // The statistics open by themselves, and close again.
+  EXPECT_TRUE(Sees("Small 50%, triple 50%, big 0%"));
+  EXPECT_TRUE(app.Shows("Before round 3: 444=12T 126=9S"));
+  EXPECT_TRUE(app.Shows("444 1 rounds ago"));
+  EXPECT_TRUE(app.Shows("1: 17%") && app.Shows("4: 50%") && app.Shows("6: 16%"));
+  app.Run(5.5);
+  EXPECT_FALSE(TableRoot().HistoryPopup->PopupRoot->IsActiveSelf());
+  Presses({"Sum 9", "Done"});
+  EXPECT_TRUE(Sees("x2"));
+  ASSERT_TRUE(PlaysHands(1));
+  ExpectGain(310'000 + 120'000);
+}
+
+TEST_F(Taisai, BetsCanBeTakenBackAndEndAtTheLimit) {
+  tables.computers = 0;
+  ASSERT_TRUE(Sits());
+  Presses({"Small", "Chip2", "Small", "Big", "Sum 4", "Undo", "Undo"});
+  EXPECT_EQ(StakeAtOperator(), 10'000);
+  EXPECT_EQ(Board().TotalMyBetChip, 10'000);
+  ASSERT_EQ(Spot(TBET_TYPE_Small).SortChipList.size(), 1u);
+  EXPECT_EQ(Spot(TBET_TYPE_Small).SortChipList[0]->ChipValue, 10'000);
+  Presses({"Sum 5"});
+  app.Do("hold Undo 1.2");
+  app.Run(0.3);
+  ExpectGain(0);
+  ExpectAllChipsBack();
+
+  Presses({"Big", "Chip5", "Big", "Sum 4"});
+  EXPECT_EQ(StakeAtOperator(), 10'000'000);
+  EXPECT_TRUE(app.Shows("You have reached the highest stake."));
+  EXPECT_TRUE(app.Until([] { return Board().HotPlace == &Spot(TBET_TYPE_Big); }));
+}
+
+TEST_F(Taisai, TheCreatorStartsHisRoomAndShakesTheDice) {
+  ASSERT_TRUE(Enter({.gameCode = GAME_CODE_TAISAI, .way = ROOM_REQUEST_TYPE_CREATEROOM}));
+  EXPECT_TRUE(Sees("The game starts in 2 s"));
+  ASSERT_TRUE(app.Until(TakesBets, 6));
+  Presses({"Big", "Done"});
+  ASSERT_TRUE(Reaches(TTAISAI_GAME_STATE_DICE));
+  DiceCastManager& shaker = *TableRoot().DiceCastMng;
+  app.Step(2);
+  ASSERT_TRUE(app.Until([&] { return shaker.ImgGauge->fillAmount > 0.81f; }, 1));
+  Presses({"Throw"});
+  EXPECT_TRUE(shaker.AniDice->CurrentState().Name().ends_with("_5"));
+  EXPECT_EQ(shaker.State, CastState::Cast);
+  ASSERT_TRUE(PlaysHands(1));
+
+  // Left alone, the dice are thrown when the time is over.
+  EXPECT_TRUE(PlaysHands(1));
+  EXPECT_TRUE(Sees("passed 1/5"));
+  for (auto [fill, level] :
+       {std::pair{0.501f, 1}, {0.502f, 2}, {0.584f, 3}, {0.666f, 3}, {0.748f, 4}, {0.7481f, 5}})
+    EXPECT_EQ(DiceCastManager::LevelOfFill(fill), level) << fill;
+}
+
+TEST_F(Taisai, TheLuckyPotNeedsAFullGaugeAndPaysWhatItShows) {
+  for (auto name : {"grand", "grand", "lucky", "maxwin"}) tables.Ask(name);
+  ASSERT_TRUE(Sits());
+  Presses({"Sum 4", "Done"});
+  EXPECT_TRUE(app.Shows("staked 10% of 100K"));
+  ASSERT_TRUE(PlaysHands(1));
+  ExpectGain(-10'000);
+
+  auto playsForPrize = [&] {
+    EXPECT_TRUE(ReachesBets());
+    Presses({"Chip2", "Sum 4", "Done"});
+    EXPECT_TRUE(Sees("The lucky roulette spins"));
+    EXPECT_TRUE(Reaches(TTAISAI_GAME_STATE_RESULT));
+    for (const auto& item : SideBet().JackPotArr3)
+      if (std::abs(item->object->Position().y - SideBet().RouletteRoot->Position().y) < 1)
+        return item;
+    return Ref<TaisaiJackpotItem>();
+  };
+  ASSERT_TRUE(ReachesBets());
+  int64_t grand = TableRoot().Data.TSJackPotInfo->grandjackpot;
+  EXPECT_EQ(playsForPrize()->Type, TJACKPOT_TYPE_GrandJackPot);
+  EXPECT_TRUE(Sees("Grand jackpot: " + ToText(grand, "N0")));
+  ASSERT_TRUE(PlaysHands(1));
+  ExpectGain(grand - 110'000);
+
+  int64_t before = Me().account.coin;
+  std::string shown = playsForPrize()->TxtRatio->text;
+  ASSERT_TRUE(PlaysHands(1));
+  EXPECT_EQ(ToText(Me().account.coin - before + 100'000, "N0"), shown);
+
+  ASSERT_TRUE(ReachesBets());
+  Presses({"Triple 4", "Done"});
+  EXPECT_TRUE(Sees("Highest win!"));
+}
+
+TEST_F(Taisai, ALostNetworkLeadsBackIntoEveryPhase) {
+  ASSERT_TRUE(Sits());
+  ASSERT_TRUE(PlaysHands(1));
+  const size_t chipGroups = Board().BetTypeChipRoot->ChildCount();
+  for (auto phase : {TTAISAI_GAME_STATE_BETTING, TTAISAI_GAME_STATE_DOUBLE, TTAISAI_GAME_STATE_DICE,
+                     TTAISAI_GAME_STATE_RESULT}) {
+    SCOPED_TRACE(EnumName(phase));
+    ASSERT_TRUE(ReachesBets());
+    Presses({"Chip1", "Sum 10"});
+    if (phase != TTAISAI_GAME_STATE_BETTING) Presses({"Done"});
+    ASSERT_TRUE(Reaches(phase));
+    ASSERT_TRUE(LosesNetworkAndComesBack(1));
+    app.Run(0.2);
+    if (phase == TTAISAI_GAME_STATE_BETTING) {
+      EXPECT_EQ(Spot(TBET_TYPE_Sum10).MyBettingChip, 10'000);
+      Presses({"Sum 10", "Done"});
+      EXPECT_EQ(Board().TotalMyBetChip, 20'000);
+    }
+    ASSERT_TRUE(PlaysHands(1));
+    EXPECT_EQ(MyInfo::Instance().Coin(), Me().account.coin);
+  }
+  ExpectAllChipsBack();
+  EXPECT_EQ(Board().BetTypeChipRoot->ChildCount(), chipGroups);
+  for (const auto& spot : Board().BetPointList)
+    EXPECT_EQ(spot->object, spot->AniRoot->object->Parent());
+}
+
+TEST_F(Taisai, ReservationsWaitForTheEndOfTheRound) {
+  ASSERT_TRUE(Sits());
+  int64_t first = Table()->setup.room.rid;
+  Presses({"Big", "Menu", "Leave", "Cancel leaving"});
+  EXPECT_TRUE(app.Shows("Leaving is cancelled."));
+  Presses({"Menu", "Leave", "Menu", "Move room", "Done"});
+  EXPECT_TRUE(app.Shows("Cancel the move"));
+  ASSERT_TRUE(app.Until([&] { return Table() && Table()->setup.room.rid != first; }, 60));
+  ASSERT_TRUE(ReachesTable() && ReachesBets());
+
+  Presses({"Menu", "New room"});
+  EXPECT_TRUE(Sees("The game starts in"));
+  ASSERT_TRUE(ReachesBets());
+  Presses({"Big", "Menu", "Leave", "Done"});
+  EXPECT_TRUE(app.Until([&] { return IsIn("Scene_Lobby"); }, 60));
+  EXPECT_EQ(MyInfo::Instance().Coin(), Me().account.coin);
+}
+
+TEST_F(Taisai, AWatcherCannotBetAndAnIdlePlayerLosesHisSeat) {
+  tables.computers = 5;
+  int64_t rid = house.Open({.gameCode = GAME_CODE_TAISAI, .channel = 3, .players = 5}).rid;
+  ASSERT_TRUE(Enter({GAME_CODE_TAISAI, ROOM_REQUEST_TYPE_ENTER_OBSERVER, rid}) && ReachesBets());
+  Presses({"Big"});
+  EXPECT_FALSE(op.Take<TaisaiUserBetting_Req>());
+  EXPECT_TRUE(app.Shows("Watching"));
+  EXPECT_FALSE(TableRoot().GetMyPlayer());
+  ASSERT_TRUE(PlaysHands(2));
+  for (const practice::GuestPtr& guest : Table()->Players())
+    EXPECT_EQ(TableRoot().GetPlayer(guest->Id())->PlayerInfo->chips, Table()->Chips(*guest));
+  Presses({"Menu", "Leave"});
+  ASSERT_TRUE(StartApp::Reaches("Scene_Lobby"));
+  app.Run(3);
+
+  tables.computers = 1;
+  ASSERT_TRUE(Sits());
+  EXPECT_TRUE(PlaysHands(4));
+  EXPECT_TRUE(app.Until([&] { return IsIn("Scene_Lobby"); }, 70));
+}
+
+TEST_F(Taisai, SeatsShowEmoticonsProfilesAndMoneyNotices) {
+  for (auto name : {"saving", "refund"}) tables.Ask(name);
+  ASSERT_TRUE(Sits());
+  Presses({"Emoticons", "Haha", "Emoticons", "Sad"});
+  EXPECT_TRUE(app.Shows("says \"Haha\""));
+  EXPECT_FALSE(app.Shows("says \"Sad\""));
+  Presses({"Menu", "Only my chips", "Close the menu", "Big", "Done"});
+  EXPECT_EQ(Preferences::GetString(kShowOnlyMyChip), "On");
+  EXPECT_TRUE(Sees("saved 100 chips"));
+  ASSERT_TRUE(ReachesBets());
+  Presses({"You"});
+  EXPECT_TRUE(app.Shows("Profile of You: 1 rounds"));
+  app.Run(3);
+  EXPECT_FALSE(app.Shows("Profile of") || app.Shows(", others"));
+
+  // Taking back a bet that was hidden leaves no debt on its spot.
+  TaisaiUserBettingReset_Ntf undo;
+  undo.playerId = "somebody";
+  undo.subbetInfo.betType = TBET_TYPE_Six;
+  undo.subbetInfo.subValue = 500;
+  op.game.Push(undo);
+  Kavrin::OverMoney_InGame_Ntf over;
+  over.pid = Table()->At(0)->Id();
+  over.gold = 777;
+  op.game.Push(over);
+  Presses({"Big", "Done"});
+  EXPECT_EQ(Spot(TBET_TYPE_Six).TotalChip, 0);
+  ASSERT_TRUE(PlaysHands(1));
+  EXPECT_EQ(TableRoot().GetPlayer(over.pid)->PlayerInfo->chips, 777);
+  app.Run(2.5);
+  EXPECT_EQ(MyInfo::Instance().Coin(), Me().account.coin);
+}
+
+TEST_F(Taisai, AmountsAreSplitIntoStacksAndTheSelectorFollowsTheBalance) {
+  Me().account.coin = 1'000'000;
+  MyInfo::Instance().SetCoin(1'000'000);
+  ASSERT_TRUE(Enter({.gameCode = GAME_CODE_TAISAI, .channel = 1}) && ReachesBets());
+  EXPECT_EQ(TaisaiBettingPoint::CreateChipCount(12'345), (ChipCounts{5, 4, 3, 2, 1}));
+  EXPECT_EQ(TaisaiBettingPoint::CreateChipCount(99'999), (ChipCounts{0, 0, 9, 9, 9}));
+  EXPECT_EQ(TaisaiSideBetManager::CreateChipCount(99'999), (ChipCounts{0, 30, 9, 9, 9}));
+  TaisaiChipResult& result = *Board().ChipResult;
+  result.StartRoutine(result.CorShowResult(12'345));
+  ASSERT_EQ(result.ChipResultInfoList.size(), 15u);
+  EXPECT_EQ(result.ChipResultInfoList[12], (TaisaiChipResultInfo{100, 3}));
+
+  Presses({"Chip4"});  // of 100, 1,000, 5,000 and 10,000
+  for (auto [chips, chosen] : {std::pair{4'000, 1'000}, {500, 100}, {50, 0}}) {
+    TableRoot().GetMyPlayer()->SetChip(chips);
+    EXPECT_EQ(Board().ImgSelectChipBorder->IsActive() ? Board().CurSelectChip->ChipValue : 0,
+              chosen);
+  }
+}
+
+TEST_F(Taisai, TheRoomListSortsAndLeadsToASeat) {
+  for (auto [channel, players] : {std::pair{3, 5}, {1, 2}, {4, 4}})
+    house.Open({.gameCode = GAME_CODE_TAISAI, .channel = channel, .players = players});
+  RoutineHandle move = Forget(QuickMenuLinkTasks::MoveLobbyTask(
+      {.GameCode = GAME_CODE_TAISAI, .ChannelMode = CARD_GAME_CHANNEL_MODE::POKERCHIP}));
+  ASSERT_TRUE(app.Until([&] { return !move.IsRunning(); }));
+  PopupGameRoomList::Open(GAME_CODE_TAISAI, PopupGameRoomList::CustomMode::None);
+  ASSERT_TRUE(Sees("4/5")) << app.ScreenInWords();
+  EXPECT_TRUE(app.Shows("500M"));  // the jackpot of its channel
+
+  TaisaiRoomListView& view = *World::Current().FindComponent<TaisaiRoomListView>();
+  auto seats = [&] {
+    std::string order;
+    for (const auto& room : view.RoomItems) order += std::to_string(room.cntCurrentSeat);
+    return order;
+  };
+  Presses({"By number", "By number"});
+  EXPECT_EQ(seats(), "425");
+  view.RoomItems[1].bestWinRate = 60;
+  Presses({"By win rate"});
+  EXPECT_EQ(seats(), "245");
+
+  // One room is full, and one is for players with fewer chips.
+  auto rows = view.object->GetComponentsInChildren<TaisaiRoomListItem>();
+  std::erase_if(rows, [](const auto& row) { return !row->IsAvailableCondition(); });
+  ASSERT_EQ(rows.size(), 1u);
+  app.Press(rows[0]->JoinStateBtn);
+  ASSERT_TRUE(ReachesTable());
+  EXPECT_EQ(TableRoot().Data.TSChannelCode, TCHANNEL_CODE_GRAND);
+}
+
+// Any button at any time, with computers coming and going and a network that fails.
+// TAISAI_SOAK=2000 makes it so many rounds.
+TEST_F(Taisai, Soak) {
+  const char* asked = std::getenv("TAISAI_SOAK");
+  const int rounds = asked ? std::atoi(asked) : 15;
+  tables.computers.reset();
+  ASSERT_TRUE(Sits());
+  std::mt19937 random(7);
+  auto play = [&] {
+    if (TakesBets() && Board().TotalMyBetChip == 0)
+      Board().BetPointList[random() % 50]->OnClickBettingPoint();
+    if (random() % 12 != 0) return;
+    auto buttons = TableRoot().object->GetComponentsInChildren<Button>();
+    Button& button = *buttons[random() % buttons.size()];
+    if (!button.object->name.starts_with("Room") && button.object->name != "Chip5") button.Click();
+  };
+  auto countObjects = [] {
+    int chips =
+        Board().ChipPool->CurPoolCount + static_cast<int>(SideBet().ChipPool->object->ChildCount());
+    return std::ssize(TableRoot().object->GetComponentsInChildren<Animator>(true)) - chips;
+  };
+  const auto objects = countObjects();
+  for (int round = 0; round < rounds; ++round) {
+    SCOPED_TRACE(round);
+    if (random() % 5 == 0) {
+      for (auto frames = random() % 1800; frames > 0; --frames, app.Step()) play();
+      ASSERT_TRUE(LosesNetworkAndComesBack(static_cast<double>(1 + random() % 8)));
+    }
+    ASSERT_TRUE(PlaysHands(1, play)) << app.ScreenInWords();
+    ASSERT_EQ(MyInfo::Instance().Coin(), Me().account.coin);
+    ASSERT_TRUE(app.Errors().empty());
+    if (Me().account.coin < start / 2) {  // keeps him at the table
+      Me().account.coin = start;
+      TableRoot().GetMyPlayer()->SetChip(start);
+    }
+  }
+  EXPECT_LE(countObjects(), objects + 10);  // icons and emoticons
+  EXPECT_LT(Board().ChipPool->CurPoolCount, 1000);
+}
+
+}  // namespace
+}  // namespace client::taisai
