@@ -7,14 +7,10 @@
 #include "protocol/Kavrin/BlackJack/RoomSeatInfo.h"
 #include "protocol/Kavrin/ChannelCriterion.h"
 #include "protocol/Kavrin/TRESERVATION_TYPE.h"
+#include "tables/blackjack/declarations.h"
 
-namespace Kavrin::BlackJack {
-struct ChannelConfig;
-}
 
 namespace client {
-
-namespace bj = Kavrin::BlackJack;
 
 // What the client knows of the Blackjack room that it is in.
 struct BlackjackData {

@@ -1,0 +1,82 @@
+#pragma once
+// The questions at a seat, and the one before a player is sent out of the room.
+#include "app/popups/popup_base.h"
+#include "engine/ui/describable.h"
+#include "tables/blackjack/declarations.h"
+
+namespace client {
+
+enum class SND : int;
+
+// Answered once for each Show; by itself with "no" when its time is up.
+class BlackJackDecisionPopup : public Component, public Describable {
+  COMPONENT(BlackJackDecisionPopup, Component)
+ public:
+  static constexpr float totalTime = 5;
+
+  Ref<Button> btnYes, btnNo;
+  Ref<BlackjackPlayer> ownerPlayer;
+  float remainTime = totalTime;
+
+  void Show();
+  void OnClickYes() { Answer(1); }
+  void OnClickNo() { Answer(0); }
+
+  void Describe(Description& out) override;
+
+ protected:
+  virtual SND Announcement() const = 0;
+  virtual std::string_view Subject() const = 0;
+  virtual void SendAnswer(int result) = 0;
+  void OnStarted() override;
+  void OnFrame() override;
+
+ private:
+  void Answer(int result);
+};
+
+class BlackJackEvenMoneyPopup : public BlackJackDecisionPopup {
+  COMPONENT(BlackJackEvenMoneyPopup, BlackJackDecisionPopup)
+ protected:
+  SND Announcement() const override;
+  std::string_view Subject() const override { return "even money"; }
+  void SendAnswer(int result) override;
+};
+
+class BlackJackInsurancePopup : public BlackJackDecisionPopup {
+  COMPONENT(BlackJackInsurancePopup, BlackJackDecisionPopup)
+ protected:
+  SND Announcement() const override;
+  std::string_view Subject() const override { return "insurance"; }
+  void SendAnswer(int result) override;
+};
+
+// Says for a moment that the player cannot afford the insurance.
+class BlackJackInsuranceAlertPopup : public Component {
+  COMPONENT(BlackJackInsuranceAlertPopup, Component)
+ public:
+  float remainTime = 2;
+
+  void Show();
+
+ protected:
+  void OnFrame() override;
+};
+
+struct Popup_BJ_Banish_Param : Popup_Param {
+  int banishSeat = -1;
+};
+
+class Popup_BJ_Banish : public PopupBase {
+  COMPONENT(Popup_BJ_Banish, PopupBase)
+ public:
+  static constexpr std::string_view PopupName = "Popup_BJ_Banish";
+  static void CreatePopup(std::shared_ptr<Popup_BJ_Banish_Param> param);
+
+  int banishSeat = -1;
+
+  void OnCreatePopup(std::shared_ptr<Popup_Param> param) override;
+  void OnButtonOk();
+};
+
+}  // namespace client
