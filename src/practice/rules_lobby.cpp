@@ -9,6 +9,7 @@
 #include "practice/slots/slot_dealer.h"
 #include "practice/tables/baccarat/baccarat_rules.h"
 #include "practice/tables/taisai/taisai_rules.h"
+#include "practice/tables/blackjack/blackjack_rules.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/BaccaratEnterGame_Req.h"
 #include "protocol/Kavrin/Lobby/BaccaratRoomList_Ntf.h"
@@ -214,7 +215,13 @@ RULE(BaccaratEnterGame_Req) {
     channel.config.limitBettingTime = BaccaratRules::kBettingSeconds;
   answer.gameMode = request.gameMode;
 }
-RULE(BlackJackEnterGame_Req) { FillCasinoChannels(GAME_CODE_BLACKJACK, answer); }
+RULE(BlackJackEnterGame_Req) {
+  FillCasinoChannels(GAME_CODE_BLACKJACK, answer);
+  for (auto& channel : answer.config) {
+    channel.config.limitBettingTime = BlackjackRules::kBettingSeconds;
+    channel.config.channelCriterion = BlackjackRules::OfChannel(channel.channelCode);
+  }
+}
 RULE(TaisaiEnterGame_Req) { FillCasinoChannels(GAME_CODE_TAISAI, answer); }
 RULE(ChannelJackpotInfo_Req) {
   answer.gameCode = request.gameCode;
@@ -303,7 +310,8 @@ RULE(BlackJackRoomList_Req) {
   TellRooms<BlackJackRoomList_Ntf>(
       client, answer, GAME_CODE_BLACKJACK, GAMEROOM_TYPE_GOLD,
       [](BlackJackRoomList_Ntf& notice, const Room& room) {
-        notice.roomList.push_back(CasinoRoom<Kavrin::BlackJack::RoomItem>(room));
+        auto& item = notice.roomList.emplace_back(CasinoRoom<Kavrin::BlackJack::RoomItem>(room));
+        item.curCards = item.maxCards = BlackjackRules::kShoeCards;
       });
 }
 RULE(TaisaiRoomList_Req) {

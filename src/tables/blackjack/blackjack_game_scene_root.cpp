@@ -166,6 +166,7 @@ void BlackjackGameSceneRoot::Describe(Description& out) {
     out.Line(Format("Blackjack: place your bets, {0} s", std::ceil(std::max(ChipBettingTime, 0.f))));
   else if (phase < std::size(kPhases))
     out.Line("Blackjack: " + std::string(kPhases[phase]));
+  out.Label(game_RoomNumber->Text_Number, "Room " + game_RoomNumber->Text_Number->text);
   out.Label(Text_Remain_CardNum, Format("Shoe {0}/{1}", CurCards, MaxCards));
 }
 

@@ -8,7 +8,7 @@
 #include "lobby/bars/level_commands.h"
 #include "lobby/navigation/locator_helper.h"
 #include "protocol/Kavrin/GoldSavingBank_Ntf.h"
-#include "protocol/Kavrin/InsuranceType.h"
+#include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/Buddy_Add_Ans.h"
 #include "protocol/Kavrin/Lobby/Buddy_BlockAdd_Ans.h"
 #include "protocol/Kavrin/Lobby/Buddy_BlockDelete_Ans.h"
@@ -152,8 +152,8 @@ void BlackjackGameSceneRoot::ShowMyGoldSaving(
 }
 
 Routine BlackjackGameSceneRoot::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m) {
-  using enum Kavrin::InsuranceType;
-  auto type = static_cast<Kavrin::InsuranceType>(m->type);
+  using enum Kavrin::Lobby::InsuranceType;
+  auto type = static_cast<Kavrin::Lobby::InsuranceType>(m->type);
   if (type == InsuranceType_MoneyRegist || type == InsuranceType_MoneyPayment)
     MyInfo::Instance().SetMoney(m->userMoney);
   if (type == InsuranceType_GoldRegist || type == InsuranceType_GoldPayment)

@@ -28,7 +28,8 @@ void ShowAt(const Ref<Animator>& effect, Vec3 position) {
 // The best total of the first cards; face-down ones don't count.
 int TotalOf(const bj::BlackJackCardList& hand, int cardCount) {
   int hard = 0, soft = 0;
-  for (int card : hand.lists | std::views::take(std::max(cardCount, 0))) {
+  for (int order = 0; order < cardCount; ++order) {
+    int card = CardOf(hand, order);
     if (!IsFace(card)) continue;
     int points = IsAce(card) ? 1 : std::min(card % 13 + 2, 10);
     hard += points;

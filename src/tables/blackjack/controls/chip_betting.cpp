@@ -125,8 +125,8 @@ void BlackjackChipBettingRoot::UpdateChipButton() {
   if (me->chips >= selected->chipVal()) return;
   ChipSelectAllOff();
   selected = nullptr;
-  for (const auto& button : BJChipButtonList | std::views::reverse)
-    if (me->chips >= button->chipVal()) return button->OnClickBettingButton();
+  for (auto button = BJChipButtonList.rbegin(); button != BJChipButtonList.rend(); ++button)
+    if (me->chips >= (*button)->chipVal()) return (*button)->OnClickBettingButton();
 }
 
 void BlackjackChipBettingRoot::ChipSelectAllOff() {

@@ -57,4 +57,10 @@ void BlackjackBottomBar::Show(bool show, bool noAnimation) {
   }
 }
 
+void BlackjackBottomBar::Describe(Description& out) {
+  if (isShown_) return;
+  out.HideChildren();
+  for (const auto& button : object->GetComponentsInChildren<Button>()) out.Label(button, "");
+}
+
 }  // namespace client

@@ -1,5 +1,6 @@
 #pragma once
 // Buttons, labels and the sliding bar of the Blackjack table.
+#include "engine/ui/describable.h"
 #include "tables/blackjack/declarations.h"
 
 namespace client {
@@ -51,12 +52,13 @@ class BlackjackChangeGold : public Component {
 };
 
 // A row of buttons that slides in from the lower edge of the screen.
-class BlackjackBottomBar : public Component {
+class BlackjackBottomBar : public Component, public Describable {
   COMPONENT(BlackjackBottomBar, Component)
  public:
   Ref<Animator> ani;
 
   void Show(bool show, bool noAnimation);
+  void Describe(Description& out) override;
 
  private:
   bool isShown_ = false;

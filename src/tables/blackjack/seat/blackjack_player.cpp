@@ -291,7 +291,9 @@ void BlackjackPlayer::ShowGoldBank(bool isMine, int64_t gold) {
   SetShown(SavingGold, isMine);
   if (!isMine) return;
   SetSavingGold(gold, 0);
-  if (GoldSavingFullScript) GoldSavingFullScript->CheckBankOverIcon(gold, 21);
+  // A further seat hides the box.
+  if (GoldSavingFullScript && GoldSavingFullScript->IsActive())
+    GoldSavingFullScript->CheckBankOverIcon(gold, 21);
 }
 
 void BlackjackPlayer::SetGoldMileage(const Kavrin::GoldSavingUserData& data) {

@@ -15,12 +15,16 @@ using namespace blackjack;
 
 namespace {
 
-// The first entry about that seat; null: none.
-template <class List>
-const std::ranges::range_value_t<List>* EntryOf(List&& entries, int seat) {
-  for (const auto& entry : entries)
-    if (entry.seatNum == seat) return &entry;
-  return nullptr;
+// The first and the last entry about that seat; null: none.
+template <class Entry>
+const Entry* EntryOf(const std::vector<Entry>& entries, int seat) {
+  auto found = std::ranges::find(entries, seat, &Entry::seatNum);
+  return found == entries.end() ? nullptr : &*found;
+}
+template <class Entry>
+const Entry* LastEntryOf(const std::vector<Entry>& entries, int seat) {
+  auto found = std::ranges::find(entries.rbegin(), entries.rend(), seat, &Entry::seatNum);
+  return found == entries.rend() ? nullptr : &*found;
 }
 
 auto WhileStacking(Ref<BljCoinPot> pot) {
@@ -75,8 +79,8 @@ void BlackjackPlayer::ShowSideBettingResult(Msg<bj::BlackJackCardDeal_Ntf> deal)
 }
 
 Routine BlackjackPlayer::Proc_SideBettingResult(Msg<bj::BlackJackCardDeal_Ntf> deal) {
-  const auto* pair = EntryOf(deal->sideBetResultList | std::views::reverse, SeatNum);
-  const auto* plus3 = EntryOf(deal->sideBet21Plus3ResultList | std::views::reverse, SeatNum);
+  const auto* pair = LastEntryOf(deal->sideBetResultList, SeatNum);
+  const auto* plus3 = LastEntryOf(deal->sideBet21Plus3ResultList, SeatNum);
   if (!SceneRoot->Data.bljChannelCriterion.sidePot21Plus3Info.use) plus3 = nullptr;
   bool winsPair = pair && ShowPairPrize(*pair);
   if (winsPair) co_await Seconds(SideBetPrizeTime);

@@ -1,0 +1,135 @@
+#include "tables/blackjack/rooms/blackjack_room_list.h"
+
+#include "app/data/game_code.h"
+#include "app/hub/data.h"
+#include "app/texts/format.h"
+#include "engine/ui/button.h"
+#include "engine/ui/loop_list_view.h"
+#include "engine/ui/text.h"
+#include "lobby/channels/casino_game_channel_datas.h"
+#include "lobby/flows/enter_table.h"
+#include "lobby/rooms/casino_create_room_popups.h"
+#include "lobby/rooms/casino_rooms.h"
+#include "lobby/scene/lobby_helper.h"
+#include "net/broadcaster.h"
+
+namespace client {
+
+using enum Kavrin::ROOM_REQUEST_TYPE;
+
+FIELDS(BlackJackRoomListItem, RoomNum, JoinMoney, SeedMoney, CardNum, Personnel, JoinStateBtn,
+       ActiveEvent)
+FIELDS(BlackJackRoomListView)
+METHODS(BlackJackRoomListView, OnClickSort, OnClick_Refresh, OnClick_Create, OnClick_Quick)
+
+namespace {
+
+void EnterBlackjack(int channelCode, int64_t rid, Kavrin::ROOM_REQUEST_TYPE type) {
+  Kavrin::Lobby::Lobby_CasinoQuickStart_Req request;
+  request.gameCode = GAME_CODE_BLACKJACK;
+  request.channelNo = channelCode;
+  request.rid = rid;
+  request.requestType = type;
+  EnterTable(request);
+}
+
+}  // namespace
+
+// --- a row --------------------------------------------------------------------------------------
+
+void BlackJackRoomListItem::Init(std::function<void(const Room&)> enter) {
+  _enterGameRoomButtonEvent = std::move(enter);
+  JoinStateBtn->onClick.Add(this, &ThisClass::OnClick_EnterGameRoom);
+}
+
+void BlackJackRoomListItem::SetInfo(const Room& room) {
+  using Utils::Money::GetMoneyMarkString;
+  constexpr std::string_view kShare = "<color=#d4ccf6>{0}</color>/<color=#8577bd>{1}</color>";
+  _roomItemData = room;
+  int channelCode = static_cast<int>(room.channelCode);
+  RoomNum->text = std::to_string(room.no);
+  JoinMoney->text =
+      LocalizeWapper::Format("TEXT_ICNB_MONEY_MIN", GetMoneyMarkString(room.minChips));
+  if (const auto* channel = Managers::Data()
+                                .CasinoGameChannel()
+                                .GetChannelConfig<Kavrin::BlackJack::ChannelConfigInfo>(channelCode))
+    SeedMoney->text =
+        GetMoneyMarkString(channel->config.minBet) + "/" +
+        (channel->config.maxBet == -1 ? "-" : GetMoneyMarkString(channel->config.maxBet));
+  CardNum->text = Format(kShare, room.curCards, room.maxCards);
+  Personnel->text = Format(kShare, room.cntCurrentSeat, room.maxSeat);
+  SetJoinButtonState();
+  ActiveEvent->SetActiveEvent(GAME_CODE_BLACKJACK, channelCode);
+}
+
+void BlackJackRoomListItem::SetJoinButtonState() {
+  LabelJoinButton(JoinStateBtn->object, _roomItemData);
+}
+
+void BlackJackRoomListItem::OnClick_EnterGameRoom() {
+  if (LobbyHelper::IsEnterRoom(static_cast<int>(_roomItemData.entranceState)) &&
+      _enterGameRoomButtonEvent)
+    _enterGameRoomButtonEvent(_roomItemData);
+}
+
+// --- the list -----------------------------------------------------------------------------------
+
+int BlackJackRoomListView::GameCode() const { return GAME_CODE_BLACKJACK; }
+
+void BlackJackRoomListView::ListenToRooms(bool listen) {
+  auto& event = NetworkBroadcaster::On<Kavrin::Lobby::BlackJackRoomList_Ntf>();
+  if (listen)
+    event.Add(this, &ThisClass::BlackJackRoomList_Ntf);
+  else
+    event.Remove(this, &ThisClass::BlackJackRoomList_Ntf);
+}
+
+void BlackJackRoomListView::BlackJackRoomList_Ntf(Msg<Kavrin::Lobby::BlackJackRoomList_Ntf> notice) {
+  RoomListNtf.push_back(std::move(notice));
+}
+
+void BlackJackRoomListView::ClearRooms() {
+  RoomItems.clear();
+  RoomListNtf.clear();
+}
+
+int BlackJackRoomListView::TakeRooms() {
+  for (const auto& notice : RoomListNtf)
+    RoomItems.insert(RoomItems.end(), notice->roomList.begin(), notice->roomList.end());
+  return static_cast<int>(RoomItems.size());
+}
+
+Ref<LoopListItem> BlackJackRoomListView::OnGetItemByIndex(Ref<LoopListView> list, int index) {
+  if (index < 0 || index >= std::ssize(RoomItems)) return {};
+  Ref<LoopListItem> item = list->NewItem("RoomListItem");
+  auto row = item->GetComponent<BlackJackRoomListItem>();
+  if (!std::exchange(item->isInitialized, true))
+    row->Init([view = Ref(this)](const Room& room) { view->OnClick_EnterGameRoom(room); });
+  row->SetInfo(RoomItems[static_cast<size_t>(index)]);
+  return item;
+}
+
+void BlackJackRoomListView::OnClickSort(BlackJackSortType type) {
+  size_t count = RoomItems.size();
+  SortCasinoRooms(RoomItems, type, CurrentSortType, IsAscending);
+  if (RoomItems.size() != count) mLoopListView->SetListItemCount(static_cast<int>(RoomItems.size()));
+  RefreshListView();
+}
+
+void BlackJackRoomListView::OnClick_Create() { Forget(Popup_BlackJackCreateRoom::Open()); }
+
+void BlackJackRoomListView::OnClick_Quick() {
+  EnterBlackjack(Managers::Data().CasinoGameChannel().GetQuickStartChannelCode(
+                     GAME_CODE_BLACKJACK, MyInfo::Instance().Coin()),
+                 0, ROOM_REQUEST_TYPE_QUICKSTART);
+}
+
+void BlackJackRoomListView::OnClick_EnterGameRoom(const Room& room) {
+  CasinoRoomGroup group = GroupOfRoom(room);
+  if (group == CasinoRoomGroup::Closed) return;
+  EnterBlackjack(static_cast<int>(room.channelCode), room.rid,
+                 group == CasinoRoomGroup::ToJoin ? ROOM_REQUEST_TYPE_ENTERROOM
+                                                  : ROOM_REQUEST_TYPE_ENTER_OBSERVER);
+}
+
+}  // namespace client

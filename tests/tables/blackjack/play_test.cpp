@@ -1,0 +1,261 @@
+// Whole hands against the practice operator, played by touch.
+#include "engine/core/world.h"
+#include "lobby/rooms/popup_game_room_list.h"
+#include "net/broadcaster.h"
+#include "protocol/Kavrin/Lobby/Maintenance_Ntf.h"
+#include "tables/base/card_shoe.h"
+#include "tables/blackjack/blackjack_app.h"
+#include "tables/blackjack/rooms/blackjack_room_list.h"
+#include "tables/blackjack/views/emoticon_panel.h"
+
+namespace client {
+namespace {
+
+using namespace blackjack;
+using enum Kavrin::ROOM_REQUEST_TYPE;
+
+struct Blackjack : testing::Test, BlackjackApp {
+  void Bets() { ASSERT_TRUE(Presses("Bet") && Presses("Deal")); }
+  void Picks(size_t chip) {
+    Ref<Button> button = Root().chipBettingRoot->BJChipButtonList.at(chip)->button;
+    ASSERT_TRUE(app.Until([&] { return static_cast<bool>(CanPress(button)); }));
+    app.Press(button);
+  }
+};
+
+TEST_F(Blackjack, NamedHandsAreShownAndPaid) {
+  struct Case {
+    std::string hand;
+    std::vector<std::string> sideBets, answers, actions;
+    std::string shown;
+    double gain;  // in stakes
+  };
+  const Case cases[] = {
+      {"win", {}, {}, {"Stand"}, "K♠ Q♥ (20) wins", 1},
+      {"push", {}, {}, {"Stand"}, "(17) pushes", 0},
+      {"bust", {}, {}, {"Hit"}, "(26) bust", -1},
+      {"surrender", {}, {}, {"Surrender"}, "surrendered", -0.5},
+      {"blackjack", {}, {}, {}, "A♠ K♥ (BJ) wins", 1.5},
+      {"one-eyed", {}, {}, {}, "one-eyed blackjack wins", 2},
+      {"double", {}, {}, {"Double down"}, "6♠ 5♥ ?? (11)", 2},
+      {"split", {}, {}, {"Split", "Split", "Stand", "Hit", "Stand"}, "8♥ 3♥ 10♣ (21) wins", 2},
+      {"split-aces", {}, {}, {"Split"}, "A♥ 5♣ (16) loses", 0},
+      {"charlie", {}, {}, {"Hit", "Hit", "Hit", "Hit", "Hit", "Stand"}, "(20) Charlie wins", 3},
+      {"side-bets", {"Pair", "21+3"}, {}, {"Stand"}, "9♣ 9♣ (18) wins", 25 + 30 + 1},
+      {"win", {"Pair", "21+3"}, {}, {"Stand"}, "in all -", -1},
+      {"insurance", {}, {"Take insurance"}, {}, "Dealer: A♣ K♥ (BJ)", 0},
+      {"insurance", {}, {}, {}, "(20) loses", -1},
+      {"insurance-lost", {}, {"Take insurance"}, {"Stand"}, "Dealer: A♣ 7♥ (18)", 0.5},
+      {"even-money", {}, {"Take even money"}, {}, "even money", 1},
+      {"even-money", {}, {"No even money"}, {}, "(BJ) wins", 1.5},
+      {"dealer-one-eyed", {}, {}, {}, "Dealer: J♥ A♣ one-eyed blackjack", -1},
+      {"dealer-bust", {}, {}, {}, "Dealer: 6♣ 10♥ K♠ (26) bust", 1},  // his time runs out
+      {"gold-saving", {}, {}, {"Stand"}, "(20) wins", 1},
+      {"all-win", {}, {}, {"Stand"}, "Everybody wins: 1 in a row", 1}};
+  ASSERT_TRUE(Sit());
+  ASSERT_TRUE(SkipsTo(cases[0].hand));
+  for (const Case& each : cases) {
+    SCOPED_TRACE(each.hand);
+    int64_t before = Me().account.coin;
+    ASSERT_TRUE(Presses("Bet"));
+    if (&each + 1 != std::end(cases)) tables.Ask((&each + 1)->hand);
+    for (const auto& bet : each.sideBets) ASSERT_TRUE(Presses(bet));
+    ASSERT_TRUE(Presses("Deal"));
+    for (const auto& answer : each.answers) ASSERT_TRUE(Presses(answer));
+    for (const auto& action : each.actions) ASSERT_TRUE(Acts(action));
+    ASSERT_TRUE(Sees(each.shown));
+    ASSERT_TRUE(PlaysHands(1));
+    EXPECT_EQ(Me().account.coin - before, each.gain * kStake);
+    EXPECT_TRUE(BalancesAgree());
+    EXPECT_EQ(Root().CurCards, Server()->luck.CardsLeft());
+    EXPECT_EQ(Root().endCardDec->curCnt, Root().MaxCards - Root().CurCards);
+    EXPECT_EQ(MyInfo::Instance().userInfo_client.goldBank, Me().account.goldBank);
+  }
+}
+
+TEST_F(Blackjack, BetsAreRaisedRefusedTakenBackAndRepeated) {
+  ASSERT_TRUE(Sit());
+  ASSERT_TRUE(SkipsTo("blackjack"));
+  int64_t before = Me().account.coin;
+  BlackjackPlayer& seat = *Root().MySeat();
+  ASSERT_TRUE(Presses("Bet") && Presses("Twice the bet"));
+  EXPECT_EQ(seat.mainBetChipInfo.chipCostSum, 2 * kStake);
+  Picks(1);
+  ASSERT_TRUE(Presses("Pair") && Sees("the side bet is too high"));
+  Picks(4);
+  ASSERT_TRUE(Presses("Bet") && Presses("Bet") && Sees("the limit is reached"));
+  ASSERT_TRUE(Presses("Reset"));
+  app.Run(1);
+  EXPECT_FALSE(seat.MadeBet() || seat.HasFlyingChips() || IsUp(seat.mainBetSign));
+  EXPECT_EQ(seat.PlayerInfo().chips, before);
+
+  Picks(1);
+  Bets();
+  tables.Ask("blackjack");
+  tables.Ask("blackjack");
+  ASSERT_TRUE(PlaysHands(1) && Presses("Same bet") && Presses("Auto bet") && PlaysHands(2));
+  EXPECT_EQ(Me().account.coin, before + 3 * 15 * kStake);
+  EXPECT_TRUE(BalancesAgree());
+}
+
+TEST_F(Blackjack, BetsBeyondTheLargestChipAndTheDealersRule) {
+  Me().account.coin = 2'000'000'000;
+  MyInfo::Instance().SetCoin(Me().account.coin);
+  ASSERT_TRUE(Enter({.gameCode = GAME_CODE_BLACKJACK, .channel = 5}));
+  ASSERT_TRUE(SkipsTo("bust"));
+  ASSERT_TRUE(Presses("Dealer's rule"));
+  Picks(4);
+  Bets();
+  EXPECT_EQ(Root().MySeat()->mainBetChipInfo.chipCostSum, 1'000'000'000);
+  ASSERT_TRUE(Sees("(26) bust") && PlaysHands(1));
+  EXPECT_TRUE(BalancesAgree());
+}
+
+TEST_F(Blackjack, AReservedActionIsTakenWhenTheTurnComes) {
+  ASSERT_TRUE(Sit());
+  ASSERT_TRUE(SkipsTo("bust"));
+  Bets();
+  ASSERT_TRUE(Presses("Stand") && Presses("Hit"));
+  ASSERT_FALSE(Root().IsMyTurn());
+  EXPECT_TRUE(Sees("(26) bust"));
+}
+
+TEST_F(Blackjack, AFurtherSeatIsPlayedAndGivenUpAfterItsHand) {
+  ASSERT_TRUE(Sit());
+  ASSERT_TRUE(SkipsTo("insurance"));
+  int64_t before = Me().account.coin;
+  ASSERT_TRUE(Presses("Also take seat 4") && Presses("Bet"));
+  EXPECT_FALSE(IsShown(Root().BtnStartEffect));
+  ASSERT_TRUE(Presses("Bet on seat 4") && Presses("Deal"));
+  ASSERT_TRUE(Presses("Give up seat 4") && Presses("Keep seat 4") && Presses("Give up seat 4"));
+  ASSERT_TRUE(Presses("Take insurance") && PlaysHands(1));
+  app.Run(0.2);
+  EXPECT_EQ(Root().MySeats().size(), 1u);
+  EXPECT_EQ(Me().account.coin, before - kStake);
+  EXPECT_TRUE(BalancesAgree());
+}
+
+TEST_F(Blackjack, ThePlayerComesBackIntoHisBetsAndHisSplitHand) {
+  ASSERT_TRUE(Sit());
+  ASSERT_TRUE(SkipsTo("split"));
+  ASSERT_TRUE(Presses("Bet") && LosesNetworkAndComesBack(1));
+  ASSERT_TRUE(Presses("Pair"));
+  EXPECT_EQ(Root().MySeat()->TotalBetMoneyForSameBet(), 2 * kStake);
+  ASSERT_TRUE(Presses("Deal") && Acts("Split") && Acts("Stand"));
+  ASSERT_TRUE(app.Until([] { return Root().IsMyTurn(); }) && LosesNetworkAndComesBack(1));
+  EXPECT_TRUE(Sees("> 8♥ K♠ (18)") && Sees("your turn", 1));
+  ASSERT_TRUE(Acts("Hit") && Sees("8♥ K♠ 3♥ (21) wins") && PlaysHands(1));
+  EXPECT_TRUE(BalancesAgree());
+}
+
+TEST_F(Blackjack, TheShoeIsShuffledAfterItsCutCardAndAHandWithoutBetsIsCancelled) {
+  ASSERT_TRUE(Sit());
+  ASSERT_TRUE(SkipsTo("cut-card") && Presses("Pass") && Sees("The last hand of this shoe"));
+  tables.Ask("no-bets");
+  ASSERT_TRUE(Sees("The cards are shuffled", 120) && Sees("Shoe 312/312"));
+  EXPECT_TRUE(Sees("the hand is cancelled") && Sees("4 more hands without a bet", 1));
+  EXPECT_TRUE(PlaysHands(5) && Sees("You are watching", 1));
+}
+
+TEST_F(Blackjack, ThePlayerWatchesSitsMovesAndLeaves) {
+  int64_t rid = house.Open({.gameCode = GAME_CODE_BLACKJACK, .channel = 3, .players = 2}).rid;
+  ASSERT_TRUE(Enter({GAME_CODE_BLACKJACK, ROOM_REQUEST_TYPE_ENTER_OBSERVER, rid}));
+  ASSERT_TRUE(Sees("You are watching") && PlaysHands(2) && Presses("Take seat 5"));
+  Bets();
+  ASSERT_TRUE(Presses("Menu") && Presses("Stand up and watch") && Sees("You are watching", 120));
+  EXPECT_EQ(MyInfo::Instance().Coin(), Me().account.coin);
+
+  ASSERT_TRUE(Presses("Take seat 4"));
+  Bets();
+  ASSERT_TRUE(Presses("Menu") && Presses("Leave") && Presses("Cancel leaving"));
+  ASSERT_TRUE(Presses("Menu") && Presses("Move room"));
+  ASSERT_TRUE(app.Until([&] { return Table() && Table()->setup.room.rid != rid; }, 120));
+  ASSERT_TRUE(ReachesTable());
+  Bets();
+  ASSERT_TRUE(Presses("Menu") && Presses("Leave"));
+  ASSERT_TRUE(app.Until([&] { return IsIn("Scene_Lobby"); }, 120));
+  app.Run(3);
+  EXPECT_EQ(MyInfo::Instance().Coin(), Me().account.coin);
+}
+
+TEST_F(Blackjack, TheOwnerClosesASeatAndSendsAPlayerAway) {
+  ASSERT_TRUE(Sit(ROOM_REQUEST_TYPE_CREATEROOM));
+  ASSERT_TRUE(Presses("Close seat 5") && Sees("Seat 5: closed"));
+  ASSERT_TRUE(Presses("Emoticons") && Presses("Emoticon 7") && Sees("Seat 1 shows emoticon 7", 1));
+  EXPECT_TRUE(IsShown(Root().Emoticon_UI->Block));
+  std::string guest = Server()->At(1)->Id(), name = Root().playerList[1]->nickName->text;
+  ASSERT_TRUE(Presses("Close") && Presses("Profile of " + name) && Sees("0 hands in all"));
+  ASSERT_TRUE(Presses("Send away") && Presses("OK") && PlaysHands(1));
+  app.Run(0.3);
+  EXPECT_NE(Root().playerList[1]->PlayerInfo().playerId, guest);
+  EXPECT_FALSE(app.Shows("shows emoticon"));
+}
+
+TEST_F(Blackjack, MaintenanceEndsTheStayWithoutAReservation) {
+  ASSERT_TRUE(Sit());
+  Bets();
+  Kavrin::Lobby::Maintenance_Ntf notice;
+  notice.info.step = 3;
+  op.lobby.Push(notice);
+  ASSERT_TRUE(Sees("The room closes for maintenance"));
+  app.Run(0.5);
+  EXPECT_FALSE(app.Shows("Cancel leaving"));
+  EXPECT_TRUE(app.Until([&] { return !Managers::Context().BlackjackScene(); }, 120));
+}
+
+TEST_F(Blackjack, NumbersThatNameNoSeatHandOrCardAreHarmless) {
+  ASSERT_TRUE(Sit());
+  ASSERT_TRUE(Presses("Bet"));
+  auto push = [&](auto message) {
+    NetworkBroadcaster::On<decltype(message)>().Raise(std::make_shared<decltype(message)>(message));
+  };
+  for (int16_t seat : {-1, 5, 0}) {
+    bj::BlackJackTakeSeat_Ntf sat;
+    sat.playerInfo.seatNum = seat;
+    sat.playerInfo.ownerSeatNum = 9;
+    push(sat);
+    bj::BlackJackCardDeal_Ntf deal;
+    auto& hands = deal.playerCards.cardInfoList.emplace_back();
+    hands.seatNum = seat;
+    hands.cardList.emplace_back().lists = {500};
+    deal.maxBetSeatList = {seat};
+    push(deal);
+    bj::DealerCardFake_Ntf peek;
+    peek.vecInsuranceDecideSeat = {seat};
+    push(peek);
+    for (auto action : {TBET_TYPE_HIT, TBET_TYPE_SPLIT, TBET_TYPE_DOUBLEDOWN}) {
+      bj::BlackJackUserTurnResult_Ntf result;
+      result.seatNum = seat;
+      result.buttonType = action;
+      result.curCardBundle = action == TBET_TYPE_HIT ? 3 : 0;
+      push(result);
+    }
+    push(bj::BlackJackGameResult_Ntf());
+  }
+  // The operator's own hand follows.
+  EXPECT_TRUE(app.Until([] { return Root().CurGameState == TBLACKJACKT_GAME_STATE_BETTIME; }, 300));
+}
+
+TEST_F(Blackjack, TheRoomListSortsAndLeadsToATable) {
+  house.Open({.gameCode = GAME_CODE_BLACKJACK, .channel = 3, .players = 5});
+  house.Open({.gameCode = GAME_CODE_BLACKJACK, .channel = 3, .players = 1});
+  int64_t fuller = house.Open({.gameCode = GAME_CODE_BLACKJACK, .channel = 3, .players = 3}).rid;
+  PopupGameRoomList::Open(GAME_CODE_BLACKJACK, GameRoomListTasks::CustomMode::Classic);
+  ASSERT_TRUE(Sees("312/312"));
+  auto list = World::Current().FindComponent<BlackJackRoomListView>();
+  auto players = [&] {
+    std::string counts;
+    for (const auto& room : list->RoomItems) counts += std::to_string(room.cntCurrentSeat);
+    return counts;
+  };
+  app.Press("ByState");
+  EXPECT_EQ(players(), "315");
+  app.Press("ByState");
+  EXPECT_EQ(players(), "531");
+  list->OnClick_EnterGameRoom(list->RoomItems[1]);
+  ASSERT_TRUE(ReachesTable());
+  EXPECT_EQ(Table()->setup.room.rid, fuller);
+}
+
+}  // namespace
+}  // namespace client
