@@ -381,6 +381,7 @@ void BlackjackGameSceneRoot::BlackJackLeaveRoom_Ans(Msg<bj::BlackJackLeaveRoom_A
 Routine BlackjackGameSceneRoot::Proc_LeaveRoom(Msg<bj::BlackJackLeaveRoom_Ans> m) {
   DebugLog::KELog("Proc_LeaveRoom");
   Managers::Indicator().ShowLoading(true, true, false, true);
+  if (const bj::PlayerInfo* me = Data.GetMyBljPlayerInfo()) Mediator::SetCoin(me->chips);
   if (IsExpulsion(m->errorCode)) {
     Managers::MsgBox().SetReady();
     Managers::MsgBox().EnqueueInfo(m);

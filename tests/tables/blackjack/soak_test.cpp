@@ -1,5 +1,5 @@
-// Random presses and requests, players who come and go, and lost connections. SOAK_HANDS sets the
-// length.
+// Random presses and requests, players who come and go, and lost connections. SOAK=2000 plays
+// that many hands.
 #include "app/data/log_datas.h"
 #include "app/hub/data.h"
 #include "engine/core/world.h"
@@ -9,7 +9,7 @@ namespace client {
 namespace {
 
 TEST(BlackjackSoak, RandomPlayKeepsTheBooks) {
-  const char* length = std::getenv("SOAK_HANDS");
+  const char* length = std::getenv("SOAK");
   const int hands = length ? std::atoi(length) : 12;
   BlackjackApp run;
   run.tables.computers.reset();

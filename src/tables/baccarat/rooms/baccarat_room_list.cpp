@@ -11,6 +11,7 @@
 #include "lobby/flows/enter_table.h"
 #include "lobby/navigation/locator_helper.h"
 #include "lobby/rooms/casino_create_room_popups.h"
+#include "lobby/rooms/casino_rooms.h"
 #include "lobby/rooms/lobby_score_board_manager.h"
 #include "lobby/rooms/popup_game_room_list.h"
 #include "lobby/scene/lobby_helper.h"
@@ -32,11 +33,6 @@ METHODS(BaccaratRoomListView, OnClickSort, OnClick_Refresh, OnClick_Create, OnCl
         OnClick_ScoreBoard_Close, OnClick_ScoreBoard_Join, OnClick_ScoreBoard_JoinObserve)
 
 namespace {
-
-bool IsForWatching(const Kavrin::Baccarat::RoomItem& room) {
-  return room.entranceState == TENTRANCE_STATE_OBSERVE ||
-         room.entranceState == TENTRANCE_STATE_OBSERVE_PURE;
-}
 
 void EnterBaccarat(int channel, int64_t rid, Kavrin::ROOM_REQUEST_TYPE type, int mode) {
   Kavrin::Lobby::Lobby_CasinoQuickStart_Req request;
@@ -114,16 +110,7 @@ void BaccaratRoomListItem::SetInfo(const Room& room) {
 }
 
 void BaccaratRoomListItem::SetJoinButtonState() {
-  auto state = RoomItemData->entranceState;
-  std::string_view caption = "LOBBY_CHANNEL_ROOMLIST_JOINBTN_DISABLE";
-  if (state == TENTRANCE_STATE_JOIN)
-    caption = "LOBBY_CHANNEL_ROOMLIST_JOINBTN_JOIN";
-  else if (IsForWatching(*RoomItemData))
-    caption = "LOBBY_CHANNEL_ROOMLIST_JOINBTN_OBSERVE";
-  else if (state != TENTRANCE_STATE_DISABLE)
-    DebugLog::KELog(Format("BCT EnterState {0}", EnumName(state)));
-  GameRoomListHelper::SetButtonText(JoinStateBtn->object, static_cast<JOIN_BTN_STATE>(state),
-                                    LocalizeWapper::GetString(caption));
+  LabelJoinButton(JoinStateBtn->object, *RoomItemData);
 }
 
 void BaccaratRoomListItem::OnClick_EnterGameRoom() {
@@ -184,46 +171,10 @@ Ref<LoopListItem> BaccaratRoomListView::OnGetItemByIndex(Ref<LoopListView> list,
 // --- sorting ------------------------------------------------------------------------------------
 
 void BaccaratRoomListView::OnClickSort(BaccaratSortType type) {
-  auto sortBy = [this](auto Room::* key) {
-    if (IsAscending)
-      std::ranges::stable_sort(RoomItems, std::less(), key);
-    else
-      std::ranges::stable_sort(RoomItems, std::greater(), key);
-  };
-  IsAscending = type != CurrentSortType || !IsAscending;
-  CurrentSortType = type;
-  switch (RoomItems.empty() ? BaccaratSortType::None : type) {
-    case BaccaratSortType::RoomNumber: sortBy(&Room::no); break;
-    case BaccaratSortType::JoinMoney: sortBy(&Room::channelCode); break;
-    case BaccaratSortType::SeedMoney: sortBy(&Room::minChips); break;
-    case BaccaratSortType::PlayerNumber: sortBy(&Room::cntCurrentSeat); break;
-    case BaccaratSortType::States: SortByStates(); break;
-    default:
-      IsAscending = true;
-      CurrentSortType = BaccaratSortType::RoomNumber;
-      sortBy(&Room::no);
-  }
+  size_t count = RoomItems.size();
+  SortCasinoRooms(RoomItems, type, CurrentSortType, IsAscending);
+  if (RoomItems.size() != count) mLoopListView->SetListItemCount(static_cast<int>(RoomItems.size()));
   RefreshListView();
-}
-
-// Rooms to join, to watch, and closed ones, or these groups the other way round. Within a group the
-// dearest and fullest come first. A room in any other state leaves the list.
-void BaccaratRoomListView::SortByStates() {
-  enum Group { kToJoin, kToWatch, kClosed, kOther };
-  auto groupOf = [](const Room& room) {
-    return room.entranceState == TENTRANCE_STATE_JOIN      ? kToJoin
-           : IsForWatching(room)                           ? kToWatch
-           : room.entranceState == TENTRANCE_STATE_DISABLE ? kClosed
-                                                           : kOther;
-  };
-  if (std::erase_if(RoomItems, [&](const Room& room) { return groupOf(room) == kOther; }) > 0)
-    mLoopListView->SetListItemCount(static_cast<int>(RoomItems.size()));
-  std::ranges::stable_sort(RoomItems, {}, [&](const Room& room) {
-    Group group = groupOf(room);
-    // The complement reverses the order of any number.
-    return std::tuple(IsAscending ? +group : -group, group == kToWatch ? 0 : ~room.minChips,
-                      group == kClosed ? 0 : ~room.cntCurrentSeat, room.no);
-  });
 }
 
 // --- into a room --------------------------------------------------------------------------------

@@ -87,9 +87,6 @@ class BaccaratRoomListView : public BaseRoomListView {
   void ClearRooms() override;
   int TakeRooms() override;
   Ref<LoopListItem> OnGetItemByIndex(Ref<LoopListView> list, int index) override;
-
- private:
-  void SortByStates();
 };
 
 }  // namespace client
