@@ -9,7 +9,6 @@
 #include "protocol/Kavrin/TRESERVATION_TYPE.h"
 #include "tables/blackjack/declarations.h"
 
-
 namespace client {
 
 // What the client knows of the Blackjack room that it is in.

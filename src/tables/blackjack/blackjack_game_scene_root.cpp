@@ -77,7 +77,8 @@ void BlackjackGameSceneRoot::BindingAsset() {
   Eft_dealingchu = PartOf<DealingShou>(PlaceAsset("Eft_Bj_Dealing_shoe", DealingShoeRoot, 0, true));
   endCardDec = PartOf<Endcarddec>(PlaceAsset("Eft_Bj_Endcarddec", EndCardDeckRoot, 0, true));
   Eft_Bj_cardshuffle = PartOf<Animator>(PlaceAsset("Eft_Bj_cardshuffle", CardShuffleRoot, 0, true));
-  miniProfile = PartOf<BlackjackMiniProfile>(PlaceAsset("BJ_MiniProfile", MiniProfileRoot, 0, true));
+  miniProfile =
+      PartOf<BlackjackMiniProfile>(PlaceAsset("BJ_MiniProfile", MiniProfileRoot, 0, true));
   Emoticon_UI = PartOf<BJ_Emoticon_UI>(PlaceAsset("BJ_Emoticon_UI", EmociconRoot, 0, true));
   BetTimer = PartOf<Animator>(PlaceAsset("Eft_Bj_Bettingtimer_new1", MainCanvas, 5, false));
   InsuranceEvenMoneyTimer = PartOf<Animator>(PlaceAsset("Eft_Bj_Popuptimer", MainCanvas, 6, false));
@@ -163,7 +164,8 @@ void BlackjackGameSceneRoot::Describe(Description& out) {
       "players' turns", "the dealer's turn", "result",  "cancelled", "clearing"};
   auto phase = static_cast<size_t>(CurGameState);
   if (IsBettingStart)
-    out.Line(Format("Blackjack: place your bets, {0} s", std::ceil(std::max(ChipBettingTime, 0.f))));
+    out.Line(
+        Format("Blackjack: place your bets, {0} s", std::ceil(std::max(ChipBettingTime, 0.f))));
   else if (phase < std::size(kPhases))
     out.Line("Blackjack: " + std::string(kPhases[phase]));
   out.Label(game_RoomNumber->Text_Number, "Room " + game_RoomNumber->Text_Number->text);
@@ -273,9 +275,8 @@ void BlackjackGameSceneRoot::RestoreBetting() {
   start->curCards = game.curCards;
   start->maxCards = game.maxCards;
   start->limitBettingTime =
-      std::max(game.remainSec, 0) -
-      static_cast<int>(static_cast<float>(Clock::Real()) - Managers::Scene().timeCurSceneLoadStart +
-                       1);
+      std::max(game.remainSec, 0) - static_cast<int>(static_cast<float>(Clock::Real()) -
+                                                     Managers::Scene().timeCurSceneLoadStart + 1);
   IsBettingStart = true;
   BlackJackChipBettingStart_Ntf(start);
   if (MySeat() && IsBettingStart) {

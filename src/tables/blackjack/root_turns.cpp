@@ -56,9 +56,9 @@ void BlackjackGameSceneRoot::SetAutoOption() {
     Notice_Watching->Show();
   }
   SetShown(autoBettingAutoButton, isSeated);
-  SetShown(dealerRuleAutoButton,
-           isSeated &&
-               Data.ChannelCode() >= static_cast<int>(bj::TCHANNEL_CODE::TCHANNEL_CODE_GRAND));
+  SetShown(
+      dealerRuleAutoButton,
+      isSeated && Data.ChannelCode() >= static_cast<int>(bj::TCHANNEL_CODE::TCHANNEL_CODE_GRAND));
 }
 
 void BlackjackGameSceneRoot::OnClickApplyDealerRule() {

@@ -167,7 +167,9 @@ TEST_F(Blackjack, ThePlayerWatchesSitsMovesAndLeaves) {
 
   ASSERT_TRUE(Presses("Take seat 4"));
   Bets();
-  ASSERT_TRUE(Presses("Menu") && Presses("Leave") && Presses("Cancel leaving"));
+  ASSERT_TRUE(Presses("Menu") && Presses("Leave") && Sees("Cancel leaving"));
+  EXPECT_FALSE(IsShown(Root().DropdownMenu->object->Find("Button_Quit")));
+  ASSERT_TRUE(Presses("Cancel leaving"));
   ASSERT_TRUE(Presses("Menu") && Presses("Move room"));
   ASSERT_TRUE(app.Until([&] { return Table() && Table()->setup.room.rid != rid; }, 120));
   ASSERT_TRUE(ReachesTable());
@@ -189,6 +191,7 @@ TEST_F(Blackjack, TheOwnerClosesASeatAndSendsAPlayerAway) {
   app.Run(0.3);
   EXPECT_NE(Root().playerList[1]->PlayerInfo().playerId, guest);
   EXPECT_FALSE(app.Shows("shows emoticon"));
+  ASSERT_TRUE(Presses("Menu") && Presses("Hide emoticons") && Presses("Show emoticons"));
 }
 
 TEST_F(Blackjack, MaintenanceEndsTheStayWithoutAReservation) {

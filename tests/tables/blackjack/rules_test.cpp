@@ -30,7 +30,7 @@ TEST(BlackjackRules, SideBetsPayByTheirTables) {
 
 TEST(BlackjackRules, MainBetsInTheCloseCases) {
   const std::tuple<const char*, const char*, int> cases[] = {
-      {"Ac Kc", "As Qs", 0},        {"Ac Jc", "7s 7h 7d", 150}, {"7c 7h 7d", "As Qs", -100},
+      {"Ac Kc", "As Qs", 0},          {"Ac Jc", "7s 7h 7d", 150}, {"7c 7h 7d", "As Qs", -100},
       {"Kc 6c Qc", "Ks 6s Qs", -100}, {"Ac Ah 7c", "Ks 8s", 100}, {"Ac 7c Kc", "Ks 8s", 0}};
   for (auto [player, dealer, gain] : cases) {
     Hand hand = HandFrom(player);

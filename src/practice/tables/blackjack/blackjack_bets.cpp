@@ -94,7 +94,9 @@ int BlackjackTable::AddBet(Guest& guest, const bj::BlackJackUserChipBetting_Req&
   size_t pot = doubles ? 0 : static_cast<size_t>(request.buttonType);
   if (pot >= bets.size() || (pot == 2 && !rules.sidePot21Plus3Info.use)) return kBadBet;
   int64_t room = (pot == 0 ? MaxBet() : bets[0]) - bets[pot];
-  amount = doubles ? bets[0] : request.isMaxBet ? std::min(room, Chips(guest)) : request.bettingChips;
+  amount = doubles            ? bets[0]
+           : request.isMaxBet ? std::min(room, Chips(guest))
+                              : request.bettingChips;
   if (room <= 0 || amount > room) return pot == 0 ? kBetTooHigh : kSideBetTooHigh;
   if (amount > Chips(guest) || Chips(guest) == 0) return kCannotAfford;
   if (amount < 1 || bets[pot] + amount < setup.channel.stake) return kBadBet;

@@ -154,7 +154,8 @@ template <class R>
 void BlackjackTable::TakeSeat(Guest& guest, const R& request, typename R::Answer& answer) {
   constexpr bool isFurther = std::same_as<R, bj::BlackJackTakeSeatMulti_Req>;
   int seat = request.seatNum;
-  if (seat < 0 || (isFurther ? guest.seat < 0 || std::abs(seat - guest.seat) != 1 : guest.seat >= 0))
+  if (seat < 0 ||
+      (isFurther ? guest.seat < 0 || std::abs(seat - guest.seat) != 1 : guest.seat >= 0))
     answer.errorCode = kRefused;
   else if (Chips(guest) < setup.channel.stake)
     answer.errorCode = kTooFewChips;

@@ -30,7 +30,7 @@ struct Hand {
   bool IsBlackjack() const { return !isSplit && cards.size() == 2 && Total() == 21; }
   bool IsOneEyed() const;  // a blackjack with the jack of hearts or spades: 2 to 1
   bool IsCharlie() const { return cards.size() >= 6 && !IsBust(); }
-  bool IsOver() const;     // there is nothing left to decide
+  bool IsOver() const;  // there is nothing left to decide
   bool AwaitsDealer() const;
   Kavrin::BlackJack::BlackJackCardList Record() const;
 };

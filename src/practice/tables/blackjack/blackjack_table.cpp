@@ -355,7 +355,8 @@ void BlackjackTable::Act(Guest& guest, const bj::BlackJackUserTurn_Req& request,
   bj::TURNBET_BUTTONTYPE action = request.buttonType;
   if (action == TBET_TYPE_DEALERRULE_HIT) action = TBET_TYPE_HIT;
   if (action == TBET_TYPE_DEALERRULE_STAND) action = TBET_TYPE_STAND;
-  if (request.seatNum != turnSeat || !Holds(guest, turnSeat) || action_ || !Allows(turnSeat, action))
+  if (request.seatNum != turnSeat || !Holds(guest, turnSeat) || action_ ||
+      !Allows(turnSeat, action))
     answer.errorCode = kNotNow;
   else
     action_ = action;

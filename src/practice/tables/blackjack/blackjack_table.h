@@ -8,7 +8,8 @@ namespace client::practice {
 
 namespace bj = Kavrin::BlackJack;
 
-// The Blackjack table of the practice operator. A stake leaves the player's chips when he places it.
+// The Blackjack table of the practice operator. A stake leaves the player's chips when he places
+// it.
 class BlackjackTable : public Table {
  public:
   using Hand = BlackjackRules::Hand;
@@ -67,7 +68,8 @@ class BlackjackTable : public Table {
   template <class Snapshot>
   void FillSnapshot(Snapshot& snapshot);
   void Welcome(Guest&, const bj::BlackJackQuickStart_Req&, bj::BlackJackQuickStart_Ans&);
-  void WelcomeBack(Guest&, const Kavrin::ReconnectGameServer_Req&, Kavrin::ReconnectGameServer_Ans&);
+  void WelcomeBack(Guest&, const Kavrin::ReconnectGameServer_Req&,
+                   Kavrin::ReconnectGameServer_Ans&);
   template <class R>
   void TakeSeat(Guest&, const R&, typename R::Answer&);
   void LeaveSeat(Guest&, const bj::BlackJackStandUp_Req&, bj::BlackJackStandUp_Ans&);
@@ -116,8 +118,8 @@ class BlackjackTable : public Table {
   void End();
   Routine AllReport(bj::TBLACKJACKT_ANIEND_STATE animation);
 
-  std::map<std::string, Record> records_;  // by player id
-  std::deque<int> playerScript_, dealerScript_;  // the cards of a named situation
+  std::map<std::string, Record> records_;         // by player id
+  std::deque<int> playerScript_, dealerScript_;   // the cards of a named situation
   std::optional<bj::TURNBET_BUTTONTYPE> action_;  // of the seat whose turn it is
   const Guest* asking_ = nullptr;                 // he gets an answer in place of the notice
   std::vector<int16_t> maxBetSeats_, allInSeats_;

@@ -173,7 +173,8 @@ Ref<LoopListItem> BaccaratRoomListView::OnGetItemByIndex(Ref<LoopListView> list,
 void BaccaratRoomListView::OnClickSort(BaccaratSortType type) {
   size_t count = RoomItems.size();
   SortCasinoRooms(RoomItems, type, CurrentSortType, IsAscending);
-  if (RoomItems.size() != count) mLoopListView->SetListItemCount(static_cast<int>(RoomItems.size()));
+  if (RoomItems.size() != count)
+    mLoopListView->SetListItemCount(static_cast<int>(RoomItems.size()));
   RefreshListView();
 }
 

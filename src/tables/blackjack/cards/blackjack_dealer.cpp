@@ -55,7 +55,8 @@ void BlackjackDealer::SortCard(float seconds) {
   // Called while the next card is still in the air: the row makes room for that one too.
   float spacing = BlackjackCardDeck::Spacing(cardDeck->CardCount() + 1);
   for (int i = 0; i < cardDeck->CardCount(); ++i)
-    Tween::LocalMove(cardDeck->GetCard(i)->object, {spacing * static_cast<float>(i), 0, 0}, seconds);
+    Tween::LocalMove(cardDeck->GetCard(i)->object, {spacing * static_cast<float>(i), 0, 0},
+                     seconds);
 }
 
 Vec3 BlackjackDealer::GetFlyCardPosition(int order) {

@@ -82,7 +82,8 @@ void BlackjackChipBettingRoot::InitChipButton() {
   SceneRoot = Managers::Context().BlackjackScene();
   if (BJChipButtonList.empty())
     for (const Ref<SceneObject>& place : BJ_ChipBtnsRoot)
-      BJChipButtonList.emplace_back(PartOf<BlackjackChipButton>(PlaceAsset("BJ_ChipBtn", place, 0, true)))
+      BJChipButtonList
+          .emplace_back(PartOf<BlackjackChipButton>(PlaceAsset("BJ_ChipBtn", place, 0, true)))
           ->SceneRoot = SceneRoot;
   ChipSelectAllOff();  // a button takes the place where it stands for its own
   if (const bj::ChannelConfig* channel = SceneRoot->Data.Channel())

@@ -32,9 +32,9 @@ void BlackjackHandButton::Init() {
 void BlackjackHandButton::SetHandButton(const bj::TurnButtonInfo* info) {
   bool isUsable = info && info->bUse == 1;
   SetShown(btnDisable, !isUsable);
-  SetShown(noGold,
-           !isUsable && info &&
-               info->comment == bj::EBlackJackTurnBtnComment::EBlackJackTurnBtnCommentNotEnoughMoney);
+  SetShown(noGold, !isUsable && info &&
+                       info->comment ==
+                           bj::EBlackJackTurnBtnComment::EBlackJackTurnBtnCommentNotEnoughMoney);
   if (auto button = GetComponent<Button>()) button->interactable = isUsable;
   if (isUsable)
     _isSendPacket = false;
@@ -124,7 +124,8 @@ std::vector<Ref<BlackjackHandButton>> BlackjackHandBettingRoot::Offer(
   std::vector<Ref<BlackjackHandButton>> offered;
   for (const bj::TurnButtonInfo& offer : offers.lists)
     for (const auto& button : handButtons)
-      if (button->buttonType == offer.buttonType) offered.emplace_back(button)->SetHandButton(&offer);
+      if (button->buttonType == offer.buttonType)
+        offered.emplace_back(button)->SetHandButton(&offer);
   return offered;
 }
 

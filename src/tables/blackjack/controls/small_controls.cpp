@@ -15,7 +15,8 @@ FIELDS(BlackjackChangeGold, animator, chipText)
 FIELDS(BlackjackBottomBar, ani)
 
 void BlackjackAutoButton::SetOn(bool isOn) {
-  if (btnName == "AutoBeting" && Managers::Context().BlackjackScene()->Data.bljTotalSameBetMoney < 1)
+  if (btnName == "AutoBeting" &&
+      Managers::Context().BlackjackScene()->Data.bljTotalSameBetMoney < 1)
     isOn = false;
   autoButton->targetGraphic = isOn ? onTargetImage : offTargetImage;
   SetShown(onTargetImage, isOn);

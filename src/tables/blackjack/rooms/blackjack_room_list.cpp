@@ -50,9 +50,10 @@ void BlackJackRoomListItem::SetInfo(const Room& room) {
   RoomNum->text = std::to_string(room.no);
   JoinMoney->text =
       LocalizeWapper::Format("TEXT_ICNB_MONEY_MIN", GetMoneyMarkString(room.minChips));
-  if (const auto* channel = Managers::Data()
-                                .CasinoGameChannel()
-                                .GetChannelConfig<Kavrin::BlackJack::ChannelConfigInfo>(channelCode))
+  if (const auto* channel =
+          Managers::Data()
+              .CasinoGameChannel()
+              .GetChannelConfig<Kavrin::BlackJack::ChannelConfigInfo>(channelCode))
     SeedMoney->text =
         GetMoneyMarkString(channel->config.minBet) + "/" +
         (channel->config.maxBet == -1 ? "-" : GetMoneyMarkString(channel->config.maxBet));
@@ -84,7 +85,8 @@ void BlackJackRoomListView::ListenToRooms(bool listen) {
     event.Remove(this, &ThisClass::BlackJackRoomList_Ntf);
 }
 
-void BlackJackRoomListView::BlackJackRoomList_Ntf(Msg<Kavrin::Lobby::BlackJackRoomList_Ntf> notice) {
+void BlackJackRoomListView::BlackJackRoomList_Ntf(
+    Msg<Kavrin::Lobby::BlackJackRoomList_Ntf> notice) {
   RoomListNtf.push_back(std::move(notice));
 }
 
@@ -112,7 +114,8 @@ Ref<LoopListItem> BlackJackRoomListView::OnGetItemByIndex(Ref<LoopListView> list
 void BlackJackRoomListView::OnClickSort(BlackJackSortType type) {
   size_t count = RoomItems.size();
   SortCasinoRooms(RoomItems, type, CurrentSortType, IsAscending);
-  if (RoomItems.size() != count) mLoopListView->SetListItemCount(static_cast<int>(RoomItems.size()));
+  if (RoomItems.size() != count)
+    mLoopListView->SetListItemCount(static_cast<int>(RoomItems.size()));
   RefreshListView();
 }
 

@@ -434,7 +434,8 @@ void BlackjackPlayer::DescribeBets(Description& out) {
     if (IsUp(spot.change)) words += " (" + Text::WithoutTags(spot.change->chipText->text) + ")";
     if (!words.empty()) out.Add(name + words);
   }
-  if (IsUp(totalChangeGold)) out.Add("in all " + Text::WithoutTags(totalChangeGold->chipText->text));
+  if (IsUp(totalChangeGold))
+    out.Add("in all " + Text::WithoutTags(totalChangeGold->chipText->text));
   const std::pair<Ref<SceneObject>, const char*> marks[] = {
       {BetCompleteMark, "ready"},
       {MaxBetEffect, "highest bet"},
