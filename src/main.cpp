@@ -8,6 +8,7 @@
 #include "engine/io/files.h"
 #include "engine/text/printable.h"
 #include "practice/content_server.h"
+#include "practice/platform/phone.h"
 #include "practice/platform_service.h"
 #include "terminal/terminal.h"
 
@@ -107,6 +108,7 @@ void ChooseOperator(const Options& options) {
   if (settings.contentServer.empty()) {
     client::practice::ContentServer::Current();
     client::practice::PlatformService::Current();
+    client::practice::Phone::Current().showsWelcomePages = options.terminal.IsConsole();
     return;
   }
   if (options.app.virtualTime) throw Mistake{"--fast would outrun an outside operator"};

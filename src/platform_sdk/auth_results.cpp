@@ -1,6 +1,6 @@
 #include "platform_sdk/auth_results.h"
 
-#include "platform_sdk/util.h"
+#include "platform_sdk/core/util.h"
 
 namespace vyrex {
 

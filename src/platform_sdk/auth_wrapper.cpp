@@ -2,13 +2,14 @@
 #include "app/hub/managers.h"
 #include "engine/io/preferences.h"
 #include "engine/text/text.h"
-#include "platform_sdk/auth.h"
+#include "platform_sdk/auth/auth.h"
 #include "platform_sdk/exceptions.h"
-#include "platform_sdk/locale.h"
-#include "platform_sdk/log.h"
-#include "platform_sdk/log_data.h"
-#include "platform_sdk/util.h"
-#include "platform_sdk/vyrex.h"
+#include "platform_sdk/core/locale.h"
+#include "platform_sdk/core/log.h"
+#include "platform_sdk/core/log_data.h"
+#include "platform_sdk/core/util.h"
+#include "platform_sdk/core/vyrex.h"
+#include "platform_sdk/whole.h"
 #include "platform_sdk/wrappers.h"
 
 namespace client {
@@ -20,23 +21,6 @@ using namespace vyrex;
 using namespace VyrexException::Auth;
 
 namespace {
-
-template <class T>
-Routine Run(Task<T> call, Completion<T> result) {
-  try {
-    result.Set(co_await std::move(call));
-  } catch (...) {
-    result.Fail(std::current_exception());
-  }
-}
-// What the platform has begun it ends, also when the screen that waits is gone: otherwise it would
-// be signed in without the client knowing.
-template <class T>
-Task<T> Whole(Task<T> call) {
-  Completion<T> result;
-  Forget(Run(std::move(call), result));
-  co_return co_await result;
-}
 
 client::Held<VyrexUserInfo>& User() { return Vyrex::Instance().UserInfo; }
 

@@ -28,11 +28,38 @@ struct VyrexAuthExceptionHandler {
 };
 
 struct VyrexIAPExceptionHandler {
+  // Runs a purchase behind the busy indicator. Where it fails, the player is told why, the lobby
+  // server is told that the purchase is given up, and the result is none.
+  template <class T>
+  static Task<Held<T>> TryCatchOnIAP(Task<Held<T>> call) {
+    Busy busy;
+    std::exception_ptr failure;
+    try {
+      co_return co_await std::move(call);
+    } catch (const std::exception&) {
+      failure = std::current_exception();
+    }
+    co_await GiveUp(failure);
+    co_return nullptr;
+  }
   // None where the call fails.
   template <class T>
   static Task<Held<T>> IgnoreException(Task<Held<T>> call) {
     return detail::IgnoreException(std::move(call));
   }
+
+  // These three open a popup and return at once.
+  static void OnBuyProductIDException(const VyrexException::IAP::BuyProductIDException& e);
+  static void OnBuyProductIDExceptionForGoogleAndApple(const vyrex::IAPResult& result);
+  static void OnBuyProductIDExceptionForPaylumen(const vyrex::IAPResult& result);
+  static Task<bool> OpenPurchaseErrorPopup(std::string errorCode);
+
+ private:
+  struct Busy {
+    Busy();
+    ~Busy();
+  };
+  static Routine GiveUp(std::exception_ptr failure);
 };
 
 struct VyrexPushExceptionHandler {

@@ -2,8 +2,9 @@
 // Which store sells, and where.
 #include <string>
 
+#include "platform_sdk/currency_codes.h"
 #include "platform_sdk/language_codes.h"
-#include "platform_sdk/log_data.h"
+#include "platform_sdk/core/log_data.h"
 
 namespace vyrex {
 
@@ -22,9 +23,6 @@ enum class StoreOption : int {
 ENUM_NAMES(StoreOption, GooglePlayStore, AppleInAppStore, OneStore, Xsolla, VanTry, PCOrbit, VPLWeb,
            OneStoreSDK, MicrosoftStore, None)
 
-enum class CurrencyCode : int { KRW = 410, USD = 840 };  // by their ISO 4217 numbers
-ENUM_NAMES(CurrencyCode, KRW, USD)
-
 struct VyrexIAPSettings {
   StoreOption storeOption = StoreOption::None;
   LanguageCode languageCode = LanguageCode::ko;
@@ -36,6 +34,15 @@ struct VyrexIAPSettings {
     storeOption = store;
     VyrexDefaultLogData::Current().SetPaymentPlatform(store);
   }
+  void SetStoreLocale(LanguageCode language, CountryCode country, CurrencyCode currency) {
+    languageCode = language;
+    countryCode = country;
+    currencyCode = currency;
+  }
+  StoreOption GetMarketStore() const { return storeOption; }
+  std::string GetLanguageCode() const { return EnumName(languageCode); }
+  std::string GetCountryCode() const { return EnumName(countryCode); }
+  std::string GetCurrencyCode() const { return EnumName(currencyCode); }
 };
 
 }  // namespace vyrex

@@ -4,6 +4,8 @@
 
 namespace vyrex {
 
+Result Result::Fail(int area, DetailCode code) { return Fail(area, code, EnumName(code)); }
+
 DetailCode Result::GetErrorCode() const {
   int code = detailCode % Error_Vyrex;
   return FindEnumName(EnumEntries<DetailCode>(), code).empty() ? DetailCode::Unknown

@@ -28,7 +28,15 @@ struct Result {
   static Result Fail(int detailCode, std::string message) {
     return {ResultCode::Fail, detailCode, std::move(message)};
   }
+  // Without a message of its own, the code's name is the message.
+  static Result Fail(int area, DetailCode code);
+  static Result Fail(int area, DetailCode code, std::string message) {
+    return Fail(area + static_cast<int>(code), std::move(message));
+  }
 
+  ResultCode GetResultCode() const { return resultCode; }
+  int GetDetailCode() const { return detailCode; }
+  const std::string& GetMessage() const { return message; }
   bool IsSuccess() const { return resultCode == ResultCode::Success; }
   DetailCode GetErrorCode() const;  // without the area; Unknown if that is no member
   std::string ToString() const;
@@ -36,6 +44,7 @@ struct Result {
 
 struct TermsResult : Result {
   std::map<TermsType, bool> DicTermsInfo;  // what the player agreed to, after a reading
+  const std::map<TermsType, bool>& GetTermsInfo() const { return DicTermsInfo; }
 };
 
 }  // namespace vyrex

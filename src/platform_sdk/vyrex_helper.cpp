@@ -4,8 +4,8 @@
 #include "app/device/build.h"
 #include "app/hub/managers.h"
 #include "engine/platform/device.h"
-#include "platform_sdk/locale.h"
-#include "platform_sdk/util.h"
+#include "platform_sdk/core/locale.h"
+#include "platform_sdk/core/util.h"
 
 namespace client {
 

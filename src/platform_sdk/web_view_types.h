@@ -4,6 +4,10 @@
 
 #include "engine/core/type.h"
 
+namespace engine {
+class Json;
+}
+
 namespace vyrex {
 
 // How a page ended. Numbers that are none of these read as Unknown.
@@ -69,6 +73,28 @@ struct WebViewSettings {
             .isShowFloatingBackButton = false,
             .isShowTitleBar = false};
   }
+  // What the Android library is told of them.
+  engine::Json ToDic() const;
+  std::string ToJson() const;
+};
+
+// The platform's numbers of the games that have pages of their own. The pages about loss limits
+// take the name.
+enum class GameCode : int {
+  Poker = 1001,
+  Baduki,
+  NewPoker,
+  Holdem = 1008,
+  Baccarat = 2001,
+  Blackjack,
+  Taisai,
+  Slot
+};
+ENUM_NAMES(GameCode, Poker, Baduki, NewPoker, Holdem, Baccarat, Blackjack, Taisai, Slot)
+
+struct WebViewData {
+  std::string PID;
+  vyrex::GameCode GameCode = vyrex::GameCode::Baccarat;
 };
 
 enum class CertificationCallType : int {

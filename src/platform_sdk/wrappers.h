@@ -4,6 +4,7 @@
 //
 //   auto result = co_await Managers::VyrexAuth().Login(vyrex::AuthPlatform::Google);
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -83,7 +84,7 @@ class VyrexAuthWrapper : public Component {
   void RevokeAuthToken(vyrex::AuthPlatform authPlatform);
 };
 
-// Purchases.
+// Purchases; their results are in iap_result.h.
 class VyrexIAPWrapper : public Component {
   COMPONENT(VyrexIAPWrapper, Component)
  public:
@@ -124,12 +125,13 @@ class VyrexPushWrapper : public Component {
   Task<Held<vyrex::TermsResult>> GetTermsInfoAll();
 };
 
-// The platform's web pages. Each call ends with the state in which its page ended.
+// The platform's web pages. Each call ends with the state in which its page ended; one that
+// cannot be opened ends with Fail.
 class VyrexWebViewWrapper : public Component {
   COMPONENT(VyrexWebViewWrapper, Component)
  public:
   using WebState = vyrex::WebState;
-  using Settings = vyrex::WebViewSettings;
+  using Settings = std::optional<vyrex::WebViewSettings>;  // none: the default ones
 
   Task<WebState> ShowWebView(std::string url, Settings settings);
   Task<vyrex::WebViewOptStringResult> ShowWebViewForOptString(std::string url, Settings settings);

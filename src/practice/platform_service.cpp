@@ -8,9 +8,10 @@
 
 namespace client::practice {
 
-FIELDS(PlatformService::Account, pid, providers, terms, vyrexAccessToken, refreshToken)
+FIELDS(PlatformService::Account, pid, providers, terms, pushTags, vyrexAccessToken, refreshToken)
 
 using vyrex::DetailCode;
+using web::Bearer, web::Body, web::Deny, web::Header, web::Say;
 
 namespace {
 
@@ -20,26 +21,9 @@ std::string AccountsFile() { return files::DataFolder() + "/practice/platform.js
 std::string NewToken() { return crypto::Base64Url(crypto::RandomBytes(24)); }
 std::string Digest(std::string_view token) { return crypto::Hex(crypto::Sha256(token)); }
 
-std::string Header(const HttpServer::Request& request, std::string_view name) {
-  for (auto& [key, value] : request.headers)
-    if (text::EqualsIgnoreCase(key, name)) return value;
-  return {};
-}
-std::string Bearer(const HttpServer::Request& request) {
-  std::string value = Header(request, "Authorization");
-  return value.starts_with("Bearer ") ? value.substr(7) : std::string();
-}
-Json Body(const HttpServer::Request& request) {
-  return Json::TryParse(request.body).value_or(Json());
-}
-
-HttpServer::Answer Say(const Json& answer) { return {.body = answer.Write()}; }
-HttpServer::Answer Deny(int code, std::string_view why) {
-  Json error = Json::Object({{"code", code}, {"message", why}});
-  return {.status = 400, .body = Json::Object({{"error", error}}).Write()};
-}
-HttpServer::Answer Deny(DetailCode code, std::string_view why) {
-  return Deny(static_cast<int>(code), why);
+// A provider's token is a secret, but the id that it stands for goes into log records.
+std::string IdAt(const std::string& provider, const std::string& credential) {
+  return provider == "Device" ? credential : "id-" + Digest(credential).substr(0, 12);
 }
 
 }  // namespace
@@ -56,7 +40,12 @@ PlatformService::PlatformService() {
                             {"vanTryOpenClientID", "practice"},
                             {"Quellmark2VyrexTransfer", url},
                             {"vantryURL", url + "/pages/"},
-                            {"vanTryWebLoginURL", url + "/pages/vantry"}});
+                            {"vanTryWebLoginURL", url + "/pages/vantry"},
+                            {"vanTryCoinAuth", url + "/pages/coinauth"},
+                            {"vantryCoinShop", url + "/pages/coinshop"},
+                            {"oneStoreQBURL", url + "/pages/onestore?item="},
+                            {"pcorbitshopurl", url + "/pages/orbitshop?"},
+                            {"vplwebshopurl", url + "/pages/webshop?"}});
   for (const char* page :
        {"notice", "coupon", "terms", "uppInfo", "gameguideurl", "customerserviceurl",
         "customerinquiryurl", "vipCustomerserviceurl", "vipCustomerinquiryurl", "limitLoseURL",
@@ -69,6 +58,20 @@ void PlatformService::Save() const { files::Write(AccountsFile(), WriteRecord(ac
 
 void PlatformService::Refuse(std::string ending, int code, std::string message, int times) {
   Disturb(std::move(ending), [=](auto& answer) { answer = Deny(code, message); }, times);
+}
+
+PlatformService::Account* PlatformService::FindByToken(std::string_view accessToken) {
+  auto account = std::ranges::find(accounts, accessToken, &Account::accessToken);
+  return account == accounts.end() || accessToken.empty() ? nullptr : &*account;
+}
+
+PlatformService::Account* PlatformService::FindByProvider(const std::string& provider,
+                                                          const std::string& credential) {
+  for (Account& account : accounts)
+    if (auto known = account.providers.find(provider);
+        known != account.providers.end() && known->second == IdAt(provider, credential))
+      return &account;
+  return nullptr;
 }
 
 HttpServer::Answer PlatformService::Answer(const Request& request) {
@@ -90,15 +93,20 @@ HttpServer::Answer PlatformService::Answer(const Request& request) {
     if (path[2] == "Token") return path[3] == "Revoke" ? Revoke(request) : GiveTokens(request);
   }
 
+  if (path[1] == "GetNonVerifyOrderIdList") return payments.ListWebOrders(request);
+  if (path[1] == "GetRefreshAccessToken") return RenewWebToken(request);
+
   // All else is for those who are signed in.
-  auto account = std::ranges::find(accounts, Bearer(request), &Account::accessToken);
-  if (account == accounts.end() || account->accessToken.empty())
-    return Deny(DetailCode::Unauthorized, "token");
+  Account* account = FindByToken(Bearer(request));
+  if (!account) return {.status = 401, .body = Deny(DetailCode::Unauthorized, "token").body};
+  if (path[0] == "kobal") return payments.Answer(request, path, account->pid);
+  if (path[2] == "Push") return Push(request, *account, path);
   if (path[3] == "ContentData") return Say(Json::Array());
   if (path[3] != account->pid) return Deny(DetailCode::UserNotFound, "pid");
   if (path[0] == "Auth" && path[2] == "Link") return Link(request, *account, path[4]);
   if (path[0] == "Orlith" && path[4].starts_with("DeviceTerms"))
     return Terms(request, *account, path[5]);
+  if (path[5] == "TermsMigration") return {.status = 204};
   return {.status = 404};
 }
 
@@ -117,15 +125,12 @@ HttpServer::Answer PlatformService::Authorize(const Request& request, const std:
   if (provider == "Email") return Deny(DetailCode::NotFoundAccount, "no such address");
   if (id.empty() || body["Platform"].Text() != "app")
     return Deny(DetailCode::AuthInvalidParameter, "credential");
-  auto account = std::ranges::find_if(accounts, [&](const Account& each) {
-    auto known = each.providers.find(provider);
-    return known != each.providers.end() && known->second == id;
-  });
-  bool isNew = account == accounts.end();
-  size_t index = static_cast<size_t>(account - accounts.begin());
+  Account* account = FindByProvider(provider, id);
+  bool isNew = !account;
   if (isNew)
-    accounts.push_back(
-        {.pid = text::ToUpper(crypto::Hex(crypto::RandomBytes(8))), .providers = {{provider, id}}});
+    account = &accounts.emplace_back(Account{.pid = text::ToUpper(crypto::Hex(crypto::RandomBytes(8))),
+                                             .providers = {{provider, IdAt(provider, id)}}});
+  auto index = static_cast<size_t>(account - accounts.data());
   return Promise({body["CodeChallenge"].Text(), "access_token", index, isNew});
 }
 
@@ -188,11 +193,9 @@ HttpServer::Answer PlatformService::Link(const Request& request, Account& accoun
   } else {
     std::string id = Body(request)["providerToken"].Text();
     if (id.empty()) return Deny(DetailCode::AuthInvalidParameter, "credential");
-    for (const Account& other : accounts)
-      if (auto known = other.providers.find(provider);
-          known != other.providers.end() && known->second == id && &other != &account)
+    if (Account* owner = FindByProvider(provider, id); owner && owner != &account)
         return Deny(DetailCode::LinkedAccountAlreadyClaimed, "belongs to another account");
-    if (!account.providers.emplace(provider, id).second)
+    if (!account.providers.emplace(provider, IdAt(provider, id)).second)
       return Deny(DetailCode::AccountAlreadyLinked, "linked already");
   }
   Save();
@@ -215,6 +218,32 @@ HttpServer::Answer PlatformService::Terms(const Request& request, Account& accou
   for (auto& [name, agreed] : account.terms)
     if (type.empty() || type == name) answer.Set(name, agreed);
   return Say(answer);
+}
+
+// /Orlith/TITLE/Push/Target, /Orlith/TITLE/Push/PID/DeviceTag[/KEY]
+HttpServer::Answer PlatformService::Push(const Request& request, Account& account,
+                                         const web::Path& path) {
+  Json body = Body(request);
+  if (path[3] == "Target") {
+    if (std::ranges::find(accounts, body["target"].Text(), &Account::pid) == accounts.end())
+      return Deny(DetailCode::UserNotFound, "target");
+    pushes.push_back(body);
+    return Say(Json::Object());
+  }
+  if (path[3] != account.pid) return Deny(DetailCode::UserNotFound, "pid");
+  if (body["deviceToken"].Text().empty()) return Deny(DetailCode::InvalidParameter, "deviceToken");
+  if (request.method == "GET") return Say(ToJson(account.pushTags));
+  account.pushTags[body["tagKey"].Text()] = body["tagValue"].Text();
+  Save();
+  return {.status = 204};
+}
+
+// Tokens of the web account never expire here.
+HttpServer::Answer PlatformService::RenewWebToken(const Request& request) {
+  std::string token = Body(request)["AccessToken"].Text();
+  if (!FindByProvider("VanTry", token))
+    return Say(Json::Object({{"ResultCode", 0}, {"ResultMsg", "unknown token"}}));
+  return Say(Json::Object({{"ResultCode", 1}, {"AccessToken", token}, {"IDToken", token}}));
 }
 
 HttpServer::Answer PlatformService::TakeRecord(const Request& request) {

@@ -1,11 +1,12 @@
 #pragma once
-// The publisher's platform: its list of addresses, sign-in, linked providers, terms and log
-// records. It checks what a real one would, and keeps its accounts in the data folder, so that the
+// The publisher's platform: its list of addresses, sign-in, linked providers, terms, push,
+// payments and log records. It checks what a real one would, and keeps its accounts in the data folder, so that the
 // next run signs the same players in again.
 //
 //   auto& service = practice::PlatformService::Current();   the client finds it from here on
 //   service.Refuse("/Device", -1203, "dormant");            how it answers to such addresses
 #include "engine/text/json.h"
+#include "practice/platform/payments.h"
 #include "practice/web_service.h"
 
 namespace client::practice {
@@ -20,11 +21,16 @@ class PlatformService : public WebService {
     std::string pid;
     std::map<std::string, std::string> providers;  // the player's id at each
     std::map<std::string, bool> terms;
+    std::map<std::string, std::string> pushTags;
     // Digests of what signs in again.
     std::string vyrexAccessToken, refreshToken;
     std::string accessToken;  // for this run
   };
   std::vector<Account> accounts;
+  Account* FindByToken(std::string_view accessToken);
+  Account* FindByProvider(const std::string& provider, const std::string& credential);
+  Payments payments;
+  std::vector<Json> pushes;  // that players have sent to others
   Json endpoints;  // the list of addresses
   std::string country = "KR";
   std::vector<Json> records;  // of the client's log, in order
@@ -49,6 +55,8 @@ class PlatformService : public WebService {
   Reply Revoke(const Request& request);
   Reply Link(const Request& request, Account& account, const std::string& provider);
   Reply Terms(const Request& request, Account& account, const std::string& type);
+  Reply Push(const Request& request, Account& account, const web::Path& path);
+  Reply RenewWebToken(const Request& request);
   Reply TakeRecord(const Request& request);
   Reply Promise(Grant grant);
   Account* FindByRefreshToken(const Request& request);

@@ -93,7 +93,7 @@ Routine GradeSceneRoot::Prepare() {
   co_await Managers::AppInitializer().Configuration();
   co_await IfBuilt([] { return Managers::ProhibitedWords().LoadAsync(); });
   co_await StartPlatform();
-  co_await IfBuilt([]() -> Routine { co_await Managers::VyrexAuth().ShowAccessAuthority(); });
+  co_await Managers::VyrexAuth().ShowAccessAuthority();
   co_await Managers::Maintenance().CheckNotificationsPermission();
 }
 

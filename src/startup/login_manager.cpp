@@ -117,16 +117,10 @@ bool AsksForIdentity(ErrorCode code) {
          code == ErrorCode::ErrorCode_InvalidSelfVerify_RestrictedAgain;
 }
 
-// A page that can't be shown has failed.
 Task<vyrex::WebState> AskForIdentity(std::string pid) {
-  try {
-    co_return co_await Managers::VyrexWebView().ShowWebViewCertification(
-        vyrex::CertificationCallType::Certification, pid,
-        vyrex::WebViewSettings::GetDefaultSettings());
-  } catch (const std::exception& e) {
-    DebugLog::KELog(e.what());
-  }
-  co_return vyrex::WebState::Fail;
+  return Managers::VyrexWebView().ShowWebViewCertification(
+      vyrex::CertificationCallType::Certification, std::move(pid),
+      vyrex::WebViewSettings::GetDefaultSettings());
 }
 
 }  // namespace

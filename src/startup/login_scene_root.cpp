@@ -39,7 +39,6 @@
 #include "protocol/Kavrin/Lobby/NewUserWelcomeBonus_Ntf.h"
 #include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
 #include "startup/develop_helper.h"
-#include "startup/if_built.h"
 #include "startup/login_commands.h"
 #include "startup/login_datas.h"
 #include "startup/login_manager.h"
@@ -154,10 +153,8 @@ Routine LoginSceneRoot::Initialize() {
       co_return;
     }
   RecordInstallation();
-  co_await IfBuilt([] {
     Managers::VyrexWebView().SetWebViewLocale(
         Utils::Localize::GetWebViewLocaleCode(Localization::Current().LanguageCode()));
-  });
 
   if (!auth.IsLoggedIn() || Utils::Platform::IsStandalonePlatform) {
     MyInfo::Instance().AutoLogined = false;
@@ -183,17 +180,13 @@ void LoginSceneRoot::RecordInstallation() {
 // --- signing in ---------------------------------------------------------------------------------
 
 Routine LoginSceneRoot::InitializeIAP() {
-  co_await IfBuilt([]() -> Routine {
     if (!Managers::VyrexIAP().IsInitailized())
       co_await VyrexIAPExceptionHandler::IgnoreException(
           Managers::VyrexIAP().Initialize(VyrexHelper::GetVyrexIAPSettings()));
-  });
 }
 Routine LoginSceneRoot::InitializePush() {
-  co_await IfBuilt([]() -> Routine {
     if (!Managers::VyrexPush().IsInitialized())
       co_await VyrexPushExceptionHandler::IgnoreException(Managers::VyrexPush().Initialize());
-  });
 }
 
 void LoginSceneRoot::OnClickLoginButton(AuthPlatform provider) {
@@ -241,24 +234,16 @@ Routine LoginSceneRoot::ShowUndefinedError(std::string message) {
   if (Ref<LoginSceneRoot> scene = Managers::Context().LoginScene()) scene->ShowLoginUI(true);
 }
 
-namespace {
-
-constexpr std::string_view kAgreed = "TermsInfo";
-
-Routine AskForAgreement() {
+Routine LoginSceneRoot::ShowTermsInfo() {
+  constexpr std::string_view kAgreed = "TermsInfo";
   std::string pid = Managers::VyrexAuth().GetPID();
+  if (Preferences::GetString(kAgreed) == pid) {
+    DebugLog::KELog("Aleady TERMS_OF_SERVICE Agreement");
+    co_return;
+  }
   WebState state =
       co_await Managers::VyrexWebView().ShowTermsInfo(vyrex::WebViewSettings::GetDefaultSettings());
   if (state == WebState::Success) Preferences::SetString(kAgreed, pid);
-}
-
-}  // namespace
-
-Routine LoginSceneRoot::ShowTermsInfo() {
-  if (Preferences::GetString(kAgreed) == Managers::VyrexAuth().GetPID())
-    DebugLog::KELog("Aleady TERMS_OF_SERVICE Agreement");
-  else
-    co_await IfBuilt(AskForAgreement);
 }
 
 void LoginSceneRoot::OnClickCustomLogin() {

@@ -5,9 +5,10 @@
 #include "app/hub/managers.h"
 #include "engine/platform/fake.h"
 #include "platform_sdk/exceptions.h"
-#include "platform_sdk/vyrex.h"
+#include "platform_sdk/core/vyrex.h"
 #include "platform_sdk/vyrex_helper.h"
 #include "platform_sdk/wrappers.h"
+#include "practice/platform/phone.h"
 #include "practice/platform_service.h"
 #include "test_app.h"
 
@@ -28,9 +29,15 @@ struct PlatformApp {
   // Steps the frames until the call has ended; throws what it throws.
   template <class T>
   T Finish(Task<T> call) {
+    return Play(std::move(call), "");
+  }
+  // The same for a call that waits for the player to press that control.
+  template <class T>
+  T Play(Task<T> call, const std::string& control) {
     std::optional<T> value;
     std::exception_ptr error;
     RoutineHandle running = Forget(Keep(std::move(call), value, error));
+    if (!control.empty()) app.Do("press " + control);
     if (!app.Until([&] { return !running.IsRunning(); }, 200)) {
       running.Stop();
       throw std::runtime_error("the call does not end");
@@ -57,6 +64,15 @@ struct PlatformApp {
       error = std::current_exception();
     }
   }
+};
+
+// A guest who is signed in on the practice phone. Of `phone`, the store and the library are gone.
+struct PhoneApp : PlatformApp {
+  explicit PhoneApp(AppOptions options = {}) : PlatformApp(std::move(options)) {
+    Start();
+    Finish(auth.Login(vyrex::AuthPlatform::Device));
+  }
+  practice::Phone& device = practice::Phone::Current();
 };
 
 }  // namespace client

@@ -2,12 +2,12 @@
 
 #include "engine/io/preferences.h"
 #include "engine/platform/device.h"
-#include "platform_sdk/game_object.h"
-#include "platform_sdk/locale.h"
-#include "platform_sdk/log.h"
+#include "platform_sdk/core/game_object.h"
+#include "platform_sdk/core/locale.h"
+#include "platform_sdk/core/log.h"
 #include "platform_sdk/platform_app.h"
-#include "platform_sdk/urls.h"
-#include "platform_sdk/util.h"
+#include "platform_sdk/core/urls.h"
+#include "platform_sdk/core/util.h"
 
 namespace client {
 namespace {

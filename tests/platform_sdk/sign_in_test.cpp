@@ -3,8 +3,8 @@
 #include "engine/io/files.h"
 #include "engine/io/preferences.h"
 #include "engine/io/protected_store.h"
-#include "platform_sdk/auth.h"
-#include "platform_sdk/login_key_store.h"
+#include "platform_sdk/auth/auth.h"
+#include "platform_sdk/auth/login_key_store.h"
 #include "platform_sdk/platform_app.h"
 
 namespace client {

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/io/files.h"
 #include "engine/text/json.h"
 
 namespace engine::platform {
@@ -35,9 +36,11 @@ void FakeStore::Initialize(std::vector<std::string> consumableIds,
                            std::shared_ptr<StoreListener> listener) {
   listener_ = std::move(listener);
   if (stock_.empty())
-    for (std::string& id : consumableIds)
+    for (std::string& id : consumableIds) {
       stock_.push_back(
           {.id = std::move(id), .priceText = "₩1,100", .isoCurrency = "KRW", .price = 1100});
+      if (setPrice) setPrice(stock_.back());
+    }
   Later([this] {
     if (stock_.empty())
       return listener_->OnInitializeFailed(StoreInitFail::NoProductsAvailable, std::nullopt);
@@ -54,15 +57,39 @@ const StoreItem* FakeStore::Find(std::string_view id) const {
 void FakeStore::InitiatePurchase(std::string_view id) {
   const StoreItem* known = Find(id);
   StoreItem item = known ? *known : StoreItem{.id = std::string(id)};
-  Later([this, item, isKnown = known != nullptr]() mutable {
+  Later([this, item, isKnown = known != nullptr] {
     if (!isKnown || failure_)
-      return listener_->OnPurchaseFailed(
-          item, isKnown ? *failure_ : PurchaseFail::ProductUnavailable, std::nullopt);
-    item.transactionId = fmt::format("tx-{}", ++transactions_);
-    item.receipt = MakeReceipt(item);
-    open_.push_back(item);
-    Redeliver(item.transactionId);
+      Refuse(item, isKnown ? *failure_ : PurchaseFail::ProductUnavailable);
+    else if (onPurchase)
+      onPurchase(item);
+    else
+      Pay(item);
   });
+}
+
+void FakeStore::Pay(StoreItem item) {
+  item.transactionId = fmt::format("tx-{}", ++transactions_);
+  item.receipt = MakeReceipt(item);
+  open_.push_back(item);
+  Save();
+  Redeliver(item.transactionId);
+}
+void FakeStore::Refuse(const StoreItem& item, PurchaseFail reason) {
+  listener_->OnPurchaseFailed(item, reason, std::nullopt);
+}
+
+void FakeStore::KeepIn(std::string path) {
+  path_ = std::move(path);
+  std::optional<std::string> text = files::Read(path_);
+  if (!text) return;
+  Json saved = Json::Parse(*text);
+  transactions_ = static_cast<int>(saved["transactions"].Int());
+  open_ = ReadRecord<std::vector<StoreItem>>(saved["open"]);
+}
+void FakeStore::Save() const {
+  if (path_.empty()) return;
+  Json saved = Json::Object({{"transactions", transactions_}, {"open", engine::ToJson(open_)}});
+  files::Write(path_, saved.Write());
 }
 
 void FakeStore::Redeliver(std::string_view transactionId) {
@@ -75,6 +102,7 @@ void FakeStore::Redeliver(std::string_view transactionId) {
 void FakeStore::ConfirmPending(std::string_view transactionId) {
   if (std::erase_if(open_, [&](auto& item) { return item.transactionId == transactionId; }))
     confirmed_.emplace_back(transactionId);
+  Save();
 }
 
 // --- publisher's library ------------------------------------------------------------------------
@@ -106,7 +134,7 @@ void FakeLibrary::ShowWebView(std::string url, std::string settingsJson, int num
 void FakeLibrary::ShowWebView(int mode, std::string settingsJson, int number, std::string url) {
   Show({.number = number,
         .mode = mode,
-        .url = std::move(url),
+        .url = url.empty() ? urls_[mode] : std::move(url),
         .settingsJson = std::move(settingsJson)});
 }
 void FakeLibrary::ShowWebViewWithHTML(std::string url, std::string page, std::string settingsJson,
@@ -116,7 +144,10 @@ void FakeLibrary::ShowWebViewWithHTML(std::string url, std::string page, std::st
         .html = std::move(page),
         .settingsJson = std::move(settingsJson)});
 }
-void FakeLibrary::CloseWebView() { calls.push_back("CloseWebView"); }
+void FakeLibrary::CloseWebView() {
+  calls.push_back("CloseWebView");
+  if (onClose) onClose();
+}
 
 void FakeLibrary::GetAndroidADIDInternal(NativeProxy proxy, int) {
   AnswerProxy(proxy, advertisingId);
@@ -129,6 +160,7 @@ void FakeLibrary::SetClientID(std::string id) { calls.push_back("SetClientID " +
 void FakeLibrary::SetBrowseList(std::string json) { calls.push_back("SetBrowseList " + json); }
 void FakeLibrary::SetURL(int mode, std::string url) {
   calls.push_back(fmt::format("SetURL {} {}", mode, url));
+  urls_[mode] = std::move(url);
 }
 void FakeLibrary::SetLanguage(std::string code) { calls.push_back("SetLanguage " + code); }
 
@@ -143,7 +175,7 @@ void FakeLibrary::CancelScheduledPushByWorkId(std::string id) {
   // The notification's own id will do as well.
   std::erase_if(scheduled_, [&](const auto& entry) {
     std::optional<Json> json = Json::TryParse(entry.second);
-    return json && (*json)["Id"].Text() == id;
+    return json && (*json)["id"].Text() == id;
   });
 }
 

@@ -19,6 +19,13 @@ class FakeStore final : public StoreBilling {
  public:
   // What the store sells. Without stock it sells all that the client asks for.
   void Stock(std::vector<StoreItem> items) { stock_ = std::move(items); }
+  std::function<void(StoreItem&)> setPrice;  // of what it sells without stock
+  // Keeps open transactions in that file, so that the next run is given them again.
+  void KeepIn(std::string path);
+  // Asks the player in place of ending a purchase by itself; ends with Pay or Refuse.
+  std::function<void(const StoreItem&)> onPurchase;
+  void Pay(StoreItem item);
+  void Refuse(const StoreItem& item, PurchaseFail reason);
   // How purchases end that wait for the store, and those to come. At first they succeed.
   void Deliver() { failure_.reset(); }
   void Fail(PurchaseFail reason) { failure_ = reason; }
@@ -35,6 +42,8 @@ class FakeStore final : public StoreBilling {
   void ConfirmPending(std::string_view transactionId) override;
 
  private:
+  void Save() const;
+  std::string path_;
   std::vector<StoreItem> stock_, open_;
   std::vector<std::string> confirmed_;
   std::optional<PurchaseFail> failure_;
@@ -50,6 +59,7 @@ class FakeLibrary final : public PlatformLibrary {
   };
   const std::vector<Page>& Pages() const { return pages_; }  // all that were shown
   std::function<void(const Page&)> onPage;  // may answer at once; otherwise the page stays open
+  std::function<void()> onClose;            // the client has closed the page
   void AnswerPage(int number, Properties answer);  // {{"WebViewState", "3"}}
 
   // What it answers; empty: an error.
@@ -79,6 +89,7 @@ class FakeLibrary final : public PlatformLibrary {
  private:
   void Show(Page page);
   std::vector<Page> pages_;
+  std::map<int, std::string> urls_;  // by mode
   std::map<std::string, std::string> scheduled_;
   int notifications_ = 0;
 };

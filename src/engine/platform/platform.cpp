@@ -41,6 +41,8 @@ constexpr const char* kAbsent = "not available on this device";
 
 // --- store
 
+FIELDS(StoreItem, id, priceText, isoCurrency, price, transactionId, receipt)
+
 void StoreBilling::Initialize(std::vector<std::string>, std::shared_ptr<StoreListener> listener) {
   listener_ = std::move(listener);
   Later([listener = listener_] {
@@ -55,6 +57,9 @@ void StoreBilling::InitiatePurchase(std::string_view id) {
   });
 }
 void StoreBilling::ConfirmPending(std::string_view) {}
+void StoreBilling::RestoreTransactions(std::function<void(bool)> done) {
+  Later(std::move(done), false);
+}
 
 // --- publisher's library
 

@@ -1,5 +1,6 @@
 #pragma once
 // In-app purchases. The listener hears of everything in a later frame.
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -29,6 +30,7 @@ ENUM_NAMES(PurchaseFail, PurchasingUnavailable, ExistingPurchasePending, Product
 enum class Processing : uint8_t { Complete, Pending };
 
 struct StoreItem {
+  RECORD(StoreItem)
   std::string id;         // of the product
   std::string priceText;  // as the store shows it
   std::string isoCurrency;
@@ -57,6 +59,13 @@ class StoreBilling {
   virtual const StoreItem* Find(std::string_view id) const;  // none: not in the store
   virtual void InitiatePurchase(std::string_view id);
   virtual void ConfirmPending(std::string_view transactionId);
+
+  // --- what only some stores do
+  std::function<void()> onDisconnected;              // from its billing service, at the start
+  std::function<void(const StoreItem&)> onDeferred;  // a purchase waits for somebody's approval
+  // Restored purchases come to the listener like any other.
+  virtual void RestoreTransactions(std::function<void(bool ok)> done);
+  virtual std::string TransactionReceipt(const StoreItem& item) const { return item.receipt; }
 
  protected:
   std::shared_ptr<StoreListener> listener_;

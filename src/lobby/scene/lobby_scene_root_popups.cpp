@@ -74,7 +74,7 @@ Routine LobbySceneRoot::ExecuteDeferredTasks() {
   DataManager& data = Managers::Data();
 
   if (me.AutoShowNotice) {
-    co_await IfBuilt([] { return Managers::VyrexWebView().ShowNotice({}); });
+    co_await Managers::VyrexWebView().ShowNotice(std::nullopt);
     me.AutoShowNotice = false;
   }
   co_await IfBuilt([] { return Popup_UPP::CheckUpp(); });

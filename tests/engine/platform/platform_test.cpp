@@ -97,8 +97,8 @@ TEST(Platform, LibraryAnswersTheNamedObject) {
   EXPECT_EQ(listener->answers.size(), 1u) << "the page is open";
   EXPECT_EQ(phone.library.Pages().back().mode, 3);
   phone.library.AnswerPage(8, {{"WebViewState", "3"}, {"OptString", "\"x\""}});
-  library.BuildNotiWithJSonData("{\"Id\":55}", 9);
-  library.BuildNotiWithJSonData("{\"Id\":56}", 10);
+  library.BuildNotiWithJSonData("{\"id\":55}", 9);
+  library.BuildNotiWithJSonData("{\"id\":56}", 10);
   app.Step();
   ASSERT_EQ(listener->answers.size(), 4u);
   EXPECT_EQ(Json::Parse(listener->answers[1])["OptString"].Text(), "\"x\"");

@@ -1,0 +1,265 @@
+#include "platform_sdk/auth/auth.h"
+
+#include "engine/platform/device.h"
+#include "platform_sdk/auth/auth_providers.h"
+#include "platform_sdk/core/game_object.h"
+#include "platform_sdk/core/locale.h"
+#include "platform_sdk/auth/login_key_store.h"
+#include "platform_sdk/core/urls.h"
+#include "platform_sdk/core/util.h"
+#include "platform_sdk/core/vyrex.h"
+
+namespace vyrex {
+
+using Mode = VyrexHttp::Mode;
+using TokenType = LoginKeyStore::TokenType;
+
+namespace {
+
+std::string ClassName(Platform platform) {
+  return "vyrex.Client.Auth." + EnumName(platform) + "Auth";
+}
+
+std::shared_ptr<BaseAuth> Make(Platform platform) {
+  switch (platform) {
+    case Platform::Google: return std::make_shared<GoogleAuth>();
+    case Platform::FaceBook: return std::make_shared<FaceBookAuth>();
+    case Platform::Email: return std::make_shared<EmailAuth>();
+    case Platform::Device: return std::make_shared<DeviceAuth>();
+    case Platform::IosGameCenter: return std::make_shared<IosGameCenterAuth>();
+    case Platform::IosApple: return std::make_shared<IosAppleAuth>();
+    case Platform::VanTry:
+    case Platform::WebFaceBook:
+    case Platform::WebGoogle:
+    case Platform::WebApple:
+    case Platform::Twitter: return std::make_shared<WebAuth>(platform);
+    default: return nullptr;
+  }
+}
+
+std::shared_ptr<BaseAuth> Require(Platform platform) {
+  std::shared_ptr<BaseAuth> provider = Auth::GetTargetClass(platform);
+  if (!provider) throw std::runtime_error("there is no " + ClassName(platform));
+  return provider;
+}
+EmailAuth Email() {
+  Auth::GetTargetClass(Platform::Email);  // is logged
+  return {};
+}
+
+template <class T>
+AuthResult ForCaller(const Answer<T>& answer, std::string message = {}) {
+  if (answer.fail)
+    return {Result::Fail(answer.fail->GetErrorCode(), answer.fail->errorMessage), "", "",
+            answer.fail->restrictData};
+  return {Result::Success(0, std::move(message))};
+}
+
+std::string MessageUrl(const std::string& operation) {
+  return VyrexURLS::Current().GatrenURL + "/Auth/" + Util::TitleId() + "/Message/" + operation;
+}
+
+}  // namespace
+
+std::shared_ptr<BaseAuth> Auth::GetTargetClass(Platform platform) {
+  std::string className = ClassName(platform);
+  Util::VyrexDebug("AuthClassName :: " + className);
+  std::shared_ptr<BaseAuth> provider = Make(platform);
+  if (provider)
+    Util::LogKit("Core_AuthKit", className);
+  else
+    LogError(EnumName(DetailCode::ThisAPINotSupportOnTargetPlatform) + ": " + className);
+  return provider;
+}
+
+Platform Auth::ConvertToPlatform(AuthPlatform authPlatform) {
+  switch (authPlatform) {
+    case AuthPlatform::None: return Platform::None;
+    case AuthPlatform::Google: return Platform::Google;
+    case AuthPlatform::Apple: return Platform::WebApple;
+    case AuthPlatform::FaceBook: return Platform::FaceBook;
+    case AuthPlatform::GameCenter:
+      Util::VyrexWarning("GameCenter is supported only iOS");
+      return Platform::IosGameCenter;
+    case AuthPlatform::VanTry: return Platform::VanTry;
+    case AuthPlatform::Line: return Platform::Line;
+    case AuthPlatform::Twitter: return Platform::Twitter;
+    case AuthPlatform::Email: return Platform::Email;
+    case AuthPlatform::Device: return Platform::Device;
+  }
+  throw std::out_of_range("authPlatform");
+}
+
+AuthPlatform Auth::ConvertToAuthPlatform(Platform platform) {
+  switch (platform) {
+    case Platform::Google:
+    case Platform::IosGoogle:
+    case Platform::WebGoogle: return AuthPlatform::Google;
+    case Platform::FaceBook:
+    case Platform::WebFaceBook: return AuthPlatform::FaceBook;
+    case Platform::Email: return AuthPlatform::Email;
+    case Platform::Device: return AuthPlatform::Device;
+    case Platform::IosGameCenter: return AuthPlatform::GameCenter;
+    case Platform::IosApple:
+    case Platform::WebApple: return AuthPlatform::Apple;
+    case Platform::VanTry: return AuthPlatform::VanTry;
+    case Platform::Line: return AuthPlatform::Line;
+    case Platform::Twitter: return AuthPlatform::Twitter;
+    default: return AuthPlatform::None;
+  }
+}
+
+// --- signing in and out
+
+Task<AuthResult> Auth::Login(AuthPlatform authPlatform, std::string email, std::string password) {
+  Platform platform = ConvertToPlatform(authPlatform);
+  if (platform == Platform::Email) {
+    EmailAuth provider = Email();
+    co_return co_await provider.Login(std::move(email), std::move(password));
+  }
+  AuthResult result = co_await Login(platform);
+  if (!result.IsSuccess()) Logout(platform);
+  co_return result;
+}
+Task<AuthResult> Auth::Login(Platform platform) {
+  std::shared_ptr<BaseAuth> provider = Require(platform);
+  co_return co_await provider->Login();
+}
+
+Task<AuthResult> Auth::AutoLogin() {
+  Platform platform = LoginKeyStore::GetVyrexAccessProvider();
+  Util::VyrexDebug("AutoLogin VyrexAccessProvider: " + EnumName(platform));
+  std::shared_ptr<BaseAuth> provider =
+      platform == Platform::None ? nullptr : GetTargetClass(platform);
+  if (!provider)
+    co_return AuthResult{Result::Fail(Result::Error_Vyrex, "lastLoginProvider not found")};
+  co_return co_await provider->AutoLogin();
+}
+
+Task<AuthResult> Auth::LoginToLinkedAccountAlreadyClaimed(LinkResult linkResult) {
+  if (linkResult.GetErrorCode() != DetailCode::LinkedAccountAlreadyClaimed)
+    co_return AuthResult{Result::Fail(Result::Error_Vyrex, "not LinkedAccountAlreadyClaimed")};
+  LoginKeyStore::SaveSocialKey(linkResult.linkPlatform);
+  co_return co_await Login(linkResult.linkPlatform);
+}
+
+Task<AuthResult> Auth::LoginToWebSocialTokens(AuthPlatform authPlatform, std::string tokens) {
+  auto provider =
+      std::dynamic_pointer_cast<WebAuth>(GetTargetClass(ConvertToPlatform(authPlatform)));
+  if (!provider) throw std::runtime_error("this function is only available webauth");
+  co_return co_await provider->Login(std::move(tokens));
+}
+
+void Auth::SaveTokensFromLoginToken(std::string_view tokens) {
+  LoginKeyStore::SetTempSocialKeys(Platform::VanTry, tokens);
+  LoginKeyStore::SaveSocialKey(Platform::VanTry);
+}
+
+Task<LinkResult> Auth::Link(AuthPlatform authPlatform) {
+  std::shared_ptr<BaseAuth> provider = Require(ConvertToPlatform(authPlatform));
+  co_return co_await provider->LinkPlatform();
+}
+Task<LinkResult> Auth::Unlink(AuthPlatform authPlatform) {
+  std::shared_ptr<BaseAuth> provider = Require(ConvertToPlatform(authPlatform));
+  co_return co_await provider->UnlinkPlatform();
+}
+void Auth::Logout(Platform platform) {
+  if (auto provider = GetTargetClass(platform)) provider->Logout();
+}
+
+Task<std::shared_ptr<VyrexAuthResult>> Auth::GetChannelInfo(AuthPlatform authPlatform) {
+  if (authPlatform == AuthPlatform::None)
+    co_return co_await VyrexAuthCommon::CallGetChannelInfo(
+        Platform::None, {Vyrex::Instance().UserInfo->Authorization()});
+  std::shared_ptr<BaseAuth> provider = Require(ConvertToPlatform(authPlatform));
+  co_return co_await provider->GetChannelInfo();
+}
+
+Routine Auth::RevokeAuthToken(AuthPlatform authPlatform) {
+  auto provider =
+      std::dynamic_pointer_cast<IosAppleAuth>(GetTargetClass(ConvertToPlatform(authPlatform)));
+  if (provider) co_await provider->RevokeAccessToken();
+}
+
+// --- e-mail
+
+Task<AuthResult> Auth::SendVerifyEmail(std::string email, VerifyCallType callType) {
+  EmailAuth provider = Email();
+  co_return ForCaller(co_await provider.SendEmailVerifyCode(std::move(email), callType));
+}
+Task<AuthResult> Auth::CheckVerifyCode(std::string code, VerifyCallType callType) {
+  EmailAuth provider = Email();
+  co_return ForCaller(co_await provider.CheckEmailVerifyCode(std::move(code), callType));
+}
+Task<AuthResult> Auth::SignUpEmail(std::string password) {
+  EmailAuth provider = Email();
+  auto answer = co_await provider.EmailSignUp(std::move(password));
+  AuthResult result = ForCaller(answer, "Email SignUp / SignIn Success");
+  if (answer.success) {
+    result.PlayFabId = answer.success->PID;
+    result.SessionTicket = answer.success->AccessToken;
+  }
+  co_return result;
+}
+Task<AuthResult> Auth::ChangeEmailPassword(std::string password) {
+  EmailAuth provider = Email();
+  co_return ForCaller(co_await provider.ChangePassword(std::move(password)));
+}
+
+// --- text messages
+
+Task<std::shared_ptr<VyrexAuthResult>> Auth::ReqSMS(std::string phoneNumber, SendSMSType type) {
+  const Locale& locale = Locale::Current();
+  auto answer = co_await VyrexAuthCommon::CallAPI<VyrexTFAResult>(
+      {.mode = Mode::Post,
+       .url = MessageUrl(EnumName(type) + "/Send"),
+       .headers = {{"X-Vyrex-Language", locale.vyrexLanguageCode},
+                   {"X-Vyrex-Country", locale.vyrexCountryCode}},
+       .body =
+           Json::Object({{"pid", Vyrex::Instance().UserInfo->pid}, {"phoneNumber", phoneNumber}})});
+  co_return answer.Either();
+}
+Task<std::shared_ptr<VyrexAuthResult>> Auth::ConfirmSMS(std::string code, VerifySMSType type) {
+  auto answer = co_await VyrexAuthCommon::CallAPI<VyrexTFAResult>(
+      {.mode = Mode::Post,
+       .url = MessageUrl(EnumName(type)),
+       .body = Json::Object({{"pid", Vyrex::Instance().UserInfo->pid}, {"code", code}})});
+  co_return answer.Either();
+}
+
+// --- the web account's token, which must be renewed again and again
+
+Routine Auth::RefreshVantryAccessToken() {
+  const Device& device = Device::Current();
+  const auto& user = Vyrex::Instance().UserInfo;
+  std::string text = co_await VyrexHttp::MakeApiCallForText(
+      {.mode = Mode::Post,
+       .url = VyrexURLS::Current().QMTransferURL + "/api/GetRefreshAccessToken/",
+       .body = Json::Object({{"AccessToken", LoginKeyStore::GetSocialLoginKey(Platform::VanTry)},
+                             {"vyrex_PID", user ? user->pid : std::string()},
+                             {"TitleID", Util::TitleId()},
+                             {"ClientID", Util::Current().VanTryOpenClientID},
+                             {"etc", text::Join({device.operatingSystem, device.model,
+                                                 Util::GetLocalIP, Util::Current().GetIP},
+                                                ", ")}})});
+  auto answer = Json::TryParse(text);
+  bool renewed = answer && (*answer)["ResultCode"].Text() == "1";
+  std::string message = "ResultMsg Not Found";
+  if (renewed) {
+    LoginKeyStore::SetTempSocialKey(Platform::VanTry,
+                                    {{TokenType::AccessToken, (*answer)["AccessToken"].Text()},
+                                     {TokenType::IdToken, (*answer)["IDToken"].Text()}});
+    LoginKeyStore::SaveSocialKey(Platform::VanTry);
+  } else {
+    if (!answer || !answer->IsObject())
+      message = "the answer is no object";
+    else if (answer->Has("ResultCode"))
+      message = (*answer)["ResultMsg"].Text(message);
+    LoginKeyStore::RemoveSocialKey(Platform::VanTry);
+    VyrexGameObject::Instance().StopVTRefresh();
+  }
+  Util::VyrexDebug(std::string("RefreshVantryAccessToken :: ") + (renewed ? "True" : "False") +
+                   ", " + message);
+}
+
+}  // namespace vyrex

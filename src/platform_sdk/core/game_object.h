@@ -1,0 +1,36 @@
+#pragma once
+// The platform's object in the scene: the Android library sends its answers to it, and it does what
+// takes time.
+#include "platform_sdk/core/mono_singleton.h"
+#include "platform_sdk/core/native_callback.h"
+
+namespace vyrex {
+
+class VyrexGameObject : public MonoSingleton<VyrexGameObject> {
+  COMPONENT(VyrexGameObject, MonoSingleton<VyrexGameObject>)
+ public:
+  // Renews the web account's token every half hour, as long as the player has such an account.
+  void StartVTRefresh();
+  void StopVTRefresh();
+  // Asks what became of an order, three times at most, and answers as the Android library would.
+  void VPLWebPolling(std::string orderUrl, int callBackNum);
+
+  // --- called by the Android library
+  void Callback(std::string json);
+  void OnRegisterLocalPush(std::string json);
+
+ protected:
+  void OnCreated() override;
+  void OnStarted() override;
+
+ private:
+  void OnPause(bool paused);
+  Routine RefreshVT();
+  Routine PollOrder(std::string orderUrl, int callBackNum);
+  static Routine SaveTerms(VyrexNativeCallBack answer);
+
+  RoutineHandle refreshVTCoroutine;
+  RoutineHandle VPLWebPolling_C;
+};
+
+}  // namespace vyrex

@@ -1,0 +1,27 @@
+#pragma once
+// The publisher's platform. It starts once, with the list of its addresses; then players sign in
+// (auth.h).
+#include "platform_sdk/auth_results.h"
+#include "platform_sdk/settings.h"
+#include "platform_sdk/core/user_info.h"
+
+namespace vyrex {
+
+struct VyrexInitResult : Result {
+  std::optional<AuthResult> _AuthResult;  // of the automatic sign-in, if there was one
+};
+
+struct Vyrex {
+  static Vyrex& Instance() { return RunState<Vyrex>(); }
+
+  bool IsInitialize = false;             // has started
+  client::Held<VyrexUserInfo> UserInfo;  // none: nobody is signed in
+  VyrexSettings Settings;
+
+  // A sign-in that fails does not make the start fail.
+  static Task<VyrexInitResult> Initialize(VyrexSettings settings);
+  bool IsLoggedIn() const { return static_cast<bool>(UserInfo); }
+  client::Held<VyrexUserInfo> CreateUserInfo(const VyrexLoginResult& login);
+};
+
+}  // namespace vyrex

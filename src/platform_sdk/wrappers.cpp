@@ -1,9 +1,0 @@
-#include "platform_sdk/wrappers.h"
-
-namespace client {
-
-FIELDS(VyrexIAPWrapper)
-FIELDS(VyrexPushWrapper)
-FIELDS(VyrexWebViewWrapper)
-
-}  // namespace client

@@ -1,0 +1,47 @@
+#pragma once
+// The platform's payment service. A verified receipt, or a payment on a shop's page, becomes an
+// order, which stays pending until the game server consumes it. Orders are kept in the data folder.
+//
+//   if (auto order = PlatformService::Current().payments.Consume(pid, orderId)) Grant(*order);
+#include "practice/platform/requests.h"
+
+namespace client::practice {
+
+class Payments {
+ public:
+  Payments();
+
+  struct Product {
+    std::string id;
+    int price = 0;  // in won
+  };
+  std::vector<Product> products;  // what the stores sell; at first one for each price tier
+  const Product* Find(std::string_view id) const;
+
+  struct Order {
+    RECORD(Order)
+    std::string orderId, pid, productId;
+    int price = 0;
+    int64_t timeStamp = 0;
+    std::string guid;           // the game server's id of the purchase; empty if it came again
+    std::string receiptDigest;  // empty for a payment on the web
+    bool isConsumed = false;
+  };
+  const std::vector<Order>& Orders() const { return orders_; }
+  std::vector<Order> Pending(std::string_view pid) const;
+  // Answers the player's order the first time, and none ever after.
+  std::optional<Order> Consume(std::string_view pid, std::string_view orderId);
+  const Order& Place(const std::string& pid, const Product& product, std::string guid = {},
+                     std::string receiptDigest = {});
+
+  web::Reply Answer(const web::Request& request, const web::Path& path, const std::string& pid);
+  web::Reply ListWebOrders(const web::Request& request) const;
+
+ private:
+  web::Reply TakeReceipt(const web::Request& request, const std::string& pid);
+  void Save() const;
+
+  std::vector<Order> orders_;
+};
+
+}  // namespace client::practice
