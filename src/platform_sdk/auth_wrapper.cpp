@@ -3,12 +3,12 @@
 #include "engine/io/preferences.h"
 #include "engine/text/text.h"
 #include "platform_sdk/auth/auth.h"
-#include "platform_sdk/exceptions.h"
 #include "platform_sdk/core/locale.h"
 #include "platform_sdk/core/log.h"
 #include "platform_sdk/core/log_data.h"
 #include "platform_sdk/core/util.h"
 #include "platform_sdk/core/vyrex.h"
+#include "platform_sdk/exceptions.h"
 #include "platform_sdk/whole.h"
 #include "platform_sdk/wrappers.h"
 

@@ -2,9 +2,9 @@
 // Which store sells, and where.
 #include <string>
 
+#include "platform_sdk/core/log_data.h"
 #include "platform_sdk/currency_codes.h"
 #include "platform_sdk/language_codes.h"
-#include "platform_sdk/core/log_data.h"
 
 namespace vyrex {
 

@@ -87,7 +87,8 @@ std::pair<std::string_view, std::string_view> KeysOf(vyrex::DetailCode code) {
     case static_cast<int>(PurchaseFail::PurchasingUnavailable):
       return {kUnavailable, "VYREX_IAP_ERROR_PURCHASING_UNAVAILABLE"};
     case static_cast<int>(PurchaseFail::ExistingPurchasePending):
-      return {"VYREX_IAP_ERROR_PURCHASE_PENDING_TITLE", "VYREX_IAP_ERROR_EXISTING_PURCHASE_PENDING"};
+      return {"VYREX_IAP_ERROR_PURCHASE_PENDING_TITLE",
+              "VYREX_IAP_ERROR_EXISTING_PURCHASE_PENDING"};
     case static_cast<int>(PurchaseFail::ProductUnavailable):
       return {kUnavailable, "VYREX_IAP_ERROR_PRODUCT_UNAVAILABLE"};
     case static_cast<int>(PurchaseFail::SignatureInvalid):

@@ -56,7 +56,8 @@ Task<WebState> VyrexWebViewWrapper::ShowTermsInfo(Settings settings) {
 Task<WebState> VyrexWebViewWrapper::ShowPromotion(Settings settings) {
   return EndOfPage(WebView::ShowPromotion, settings);
 }
-Task<WebState> VyrexWebViewWrapper::ShowWebViewCertification(vyrex::CertificationCallType callType, std::string pid, Settings settings) {
+Task<WebState> VyrexWebViewWrapper::ShowWebViewCertification(vyrex::CertificationCallType callType,
+                                                             std::string pid, Settings settings) {
   return EndOfPage(WebView::ShowCertification, settings, callType, pid);
 }
 Task<WebState> VyrexWebViewWrapper::ShowUPPInfo(Settings settings) {
@@ -77,10 +78,12 @@ Task<WebState> VyrexWebViewWrapper::ShowVIPCustomerInquiry(std::string pid, Sett
 Task<WebState> VyrexWebViewWrapper::ShowVIPCustomerservice(std::string pid, Settings settings) {
   return EndOfPage(WebView::ShowVIPCustomerservice, settings, pid);
 }
-Task<WebState> VyrexWebViewWrapper::ShowFirstSetLimitLoss(int gameCode, std::string pid, Settings settings) {
+Task<WebState> VyrexWebViewWrapper::ShowFirstSetLimitLoss(int gameCode, std::string pid,
+                                                          Settings settings) {
   return EndOfPage(WebView::ShowSetLimitLose, settings, gameCode, pid);
 }
-Task<WebState> VyrexWebViewWrapper::ShowLimitLoss(int gameCode, std::string pid, Settings settings) {
+Task<WebState> VyrexWebViewWrapper::ShowLimitLoss(int gameCode, std::string pid,
+                                                  Settings settings) {
   return EndOfPage(WebView::ShowLimitLose, settings, gameCode, pid);
 }
 Task<WebState> VyrexWebViewWrapper::ShowAccessAuthority() {

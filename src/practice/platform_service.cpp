@@ -128,8 +128,9 @@ HttpServer::Answer PlatformService::Authorize(const Request& request, const std:
   Account* account = FindByProvider(provider, id);
   bool isNew = !account;
   if (isNew)
-    account = &accounts.emplace_back(Account{.pid = text::ToUpper(crypto::Hex(crypto::RandomBytes(8))),
-                                             .providers = {{provider, IdAt(provider, id)}}});
+    account =
+        &accounts.emplace_back(Account{.pid = text::ToUpper(crypto::Hex(crypto::RandomBytes(8))),
+                                       .providers = {{provider, IdAt(provider, id)}}});
   auto index = static_cast<size_t>(account - accounts.data());
   return Promise({body["CodeChallenge"].Text(), "access_token", index, isNew});
 }
@@ -194,7 +195,7 @@ HttpServer::Answer PlatformService::Link(const Request& request, Account& accoun
     std::string id = Body(request)["providerToken"].Text();
     if (id.empty()) return Deny(DetailCode::AuthInvalidParameter, "credential");
     if (Account* owner = FindByProvider(provider, id); owner && owner != &account)
-        return Deny(DetailCode::LinkedAccountAlreadyClaimed, "belongs to another account");
+      return Deny(DetailCode::LinkedAccountAlreadyClaimed, "belongs to another account");
     if (!account.providers.emplace(provider, IdAt(provider, id)).second)
       return Deny(DetailCode::AccountAlreadyLinked, "linked already");
   }

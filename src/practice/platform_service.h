@@ -1,7 +1,7 @@
 #pragma once
 // The publisher's platform: its list of addresses, sign-in, linked providers, terms, push,
-// payments and log records. It checks what a real one would, and keeps its accounts in the data folder, so that the
-// next run signs the same players in again.
+// payments and log records. It checks what a real one would, and keeps its accounts in the data
+// folder, so that the next run signs the same players in again.
 //
 //   auto& service = practice::PlatformService::Current();   the client finds it from here on
 //   service.Refuse("/Device", -1203, "dormant");            how it answers to such addresses
@@ -31,7 +31,7 @@ class PlatformService : public WebService {
   Account* FindByProvider(const std::string& provider, const std::string& credential);
   Payments payments;
   std::vector<Json> pushes;  // that players have sent to others
-  Json endpoints;  // the list of addresses
+  Json endpoints;            // the list of addresses
   std::string country = "KR";
   std::vector<Json> records;  // of the client's log, in order
   std::vector<HttpServer::Request> requests;

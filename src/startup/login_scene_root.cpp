@@ -153,8 +153,8 @@ Routine LoginSceneRoot::Initialize() {
       co_return;
     }
   RecordInstallation();
-    Managers::VyrexWebView().SetWebViewLocale(
-        Utils::Localize::GetWebViewLocaleCode(Localization::Current().LanguageCode()));
+  Managers::VyrexWebView().SetWebViewLocale(
+      Utils::Localize::GetWebViewLocaleCode(Localization::Current().LanguageCode()));
 
   if (!auth.IsLoggedIn() || Utils::Platform::IsStandalonePlatform) {
     MyInfo::Instance().AutoLogined = false;
@@ -180,13 +180,13 @@ void LoginSceneRoot::RecordInstallation() {
 // --- signing in ---------------------------------------------------------------------------------
 
 Routine LoginSceneRoot::InitializeIAP() {
-    if (!Managers::VyrexIAP().IsInitailized())
-      co_await VyrexIAPExceptionHandler::IgnoreException(
-          Managers::VyrexIAP().Initialize(VyrexHelper::GetVyrexIAPSettings()));
+  if (!Managers::VyrexIAP().IsInitailized())
+    co_await VyrexIAPExceptionHandler::IgnoreException(
+        Managers::VyrexIAP().Initialize(VyrexHelper::GetVyrexIAPSettings()));
 }
 Routine LoginSceneRoot::InitializePush() {
-    if (!Managers::VyrexPush().IsInitialized())
-      co_await VyrexPushExceptionHandler::IgnoreException(Managers::VyrexPush().Initialize());
+  if (!Managers::VyrexPush().IsInitialized())
+    co_await VyrexPushExceptionHandler::IgnoreException(Managers::VyrexPush().Initialize());
 }
 
 void LoginSceneRoot::OnClickLoginButton(AuthPlatform provider) {

@@ -5,9 +5,9 @@
 #include "platform_sdk/core/game_object.h"
 #include "platform_sdk/core/locale.h"
 #include "platform_sdk/core/log.h"
-#include "platform_sdk/platform_app.h"
 #include "platform_sdk/core/urls.h"
 #include "platform_sdk/core/util.h"
+#include "platform_sdk/platform_app.h"
 
 namespace client {
 namespace {

@@ -57,7 +57,8 @@ TEST(PurchaseTest, TransactionStaysOpenUntilTheReceiptIsVerified) {
   Buyer run;
   EXPECT_EQ(run.iap.GetProductInfoFromLudraIAP(kProduct)->priceText, "₩3,300");
   size_t openWhileVerifying = 0;
-  run.service.Disturb("/receipt", [&](auto&) { openWhileVerifying = run.device.store.Open().size(); });
+  run.service.Disturb("/receipt",
+                      [&](auto&) { openWhileVerifying = run.device.store.Open().size(); });
   IAPResult result = run.Buy("Pay");
   ASSERT_TRUE(result.IsSuccess()) << result.message;
   EXPECT_EQ(openWhileVerifying, 1u);
@@ -113,8 +114,7 @@ TEST(PurchaseTest, GoodsArriveOnceWhereverTheProgramEnds) {
                   return 0;
                 }},
                {"before the delivery", [](Buyer& run) { return run.Buy("Pay"), 0; }},
-               {"after the delivery, with the transaction still open",
-                [](Buyer& run) {
+               {"after the delivery, with the transaction still open", [](Buyer& run) {
                   run.service.Disturb("/receipt", [](auto& answer) { answer = {.status = 502}; });
                   run.Buy("Pay");
                   return run.DeliverPending();

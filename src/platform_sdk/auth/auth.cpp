@@ -2,9 +2,9 @@
 
 #include "engine/platform/device.h"
 #include "platform_sdk/auth/auth_providers.h"
+#include "platform_sdk/auth/login_key_store.h"
 #include "platform_sdk/core/game_object.h"
 #include "platform_sdk/core/locale.h"
-#include "platform_sdk/auth/login_key_store.h"
 #include "platform_sdk/core/urls.h"
 #include "platform_sdk/core/util.h"
 #include "platform_sdk/core/vyrex.h"

@@ -2,11 +2,11 @@
 
 #include "engine/io/crypto.h"
 #include "platform_sdk/auth/auth.h"
+#include "platform_sdk/auth/login_key_store.h"
 #include "platform_sdk/core/game_object.h"
 #include "platform_sdk/core/locale.h"
 #include "platform_sdk/core/log.h"
 #include "platform_sdk/core/log_data.h"
-#include "platform_sdk/auth/login_key_store.h"
 #include "platform_sdk/core/urls.h"
 #include "platform_sdk/core/util.h"
 #include "platform_sdk/core/vyrex.h"

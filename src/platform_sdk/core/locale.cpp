@@ -3,9 +3,9 @@
 #include "engine/platform/device.h"
 #include "engine/platform/platform.h"
 #include "engine/platform/platform_library.h"
-#include "platform_sdk/language_codes.h"
 #include "platform_sdk/core/log_data.h"
 #include "platform_sdk/core/util.h"
+#include "platform_sdk/language_codes.h"
 
 namespace vyrex {
 

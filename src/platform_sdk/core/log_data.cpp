@@ -1,9 +1,9 @@
 #include "platform_sdk/core/log_data.h"
 
 #include "engine/platform/device.h"
-#include "platform_sdk/iap_settings.h"
 #include "platform_sdk/core/locale.h"
 #include "platform_sdk/core/util.h"
+#include "platform_sdk/iap_settings.h"
 
 namespace vyrex {
 

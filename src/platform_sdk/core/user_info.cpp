@@ -2,10 +2,10 @@
 
 #include "platform_sdk/auth/auth.h"
 #include "platform_sdk/auth/auth_common.h"
+#include "platform_sdk/auth/login_key_store.h"
 #include "platform_sdk/auth_results.h"
 #include "platform_sdk/core/log.h"
 #include "platform_sdk/core/log_data.h"
-#include "platform_sdk/auth/login_key_store.h"
 #include "platform_sdk/core/util.h"
 #include "platform_sdk/core/vyrex.h"
 

@@ -6,16 +6,16 @@
 #include "platform_sdk/auth/auth.h"
 #include "platform_sdk/core/log.h"
 #include "platform_sdk/core/log_data.h"
-#include "platform_sdk/push/push.h"
 #include "platform_sdk/core/urls.h"
 #include "platform_sdk/core/vyrex.h"
+#include "platform_sdk/push/push.h"
 
 namespace vyrex {
 
 FIELDS(VyrexSharedSettings, TitleId, UseTreskoKit, OneStoreLicenseKey, iosGoogleClientID,
        UseChatKit, browseWebList, NSUserTrackingUsageDescription, NSPhotoLibraryUsageDescription,
-       microsoftTestProductIds, UseWarningLog, UseErrorLog, UseExceptionLog, VisibleVyrexTraceLog, VisibleVyrexTraceWarning,
-       VisibleVyrexTraceError)
+       microsoftTestProductIds, UseWarningLog, UseErrorLog, UseExceptionLog, VisibleVyrexTraceLog,
+       VisibleVyrexTraceWarning, VisibleVyrexTraceError)
 
 namespace {
 

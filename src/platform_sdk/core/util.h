@@ -4,9 +4,9 @@
 #include <map>
 
 #include "platform_sdk/core/http.h"
+#include "platform_sdk/core/user_info.h"
 #include "platform_sdk/result.h"
 #include "platform_sdk/settings.h"
-#include "platform_sdk/core/user_info.h"
 #include "platform_sdk/web_view_types.h"
 
 namespace vyrex {

@@ -2,8 +2,8 @@
 // The publisher's platform. It starts once, with the list of its addresses; then players sign in
 // (auth.h).
 #include "platform_sdk/auth_results.h"
-#include "platform_sdk/settings.h"
 #include "platform_sdk/core/user_info.h"
+#include "platform_sdk/settings.h"
 
 namespace vyrex {
 

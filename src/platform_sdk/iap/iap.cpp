@@ -60,7 +60,8 @@ Task<IAPResult> IAP::BuyProductID(std::string productID, std::string guid) {
   auto store = std::dynamic_pointer_cast<IIAP>(Current().iapInstance);
   if (!store) co_return NotOfThisStore();
   if (!Vyrex::Instance().IsLoggedIn())
-    co_return IAPResult{Result::Fail(Result::Error_PlayFab, DetailCode::LoginBeforeCallThisFunction)};
+    co_return IAPResult{
+        Result::Fail(Result::Error_PlayFab, DetailCode::LoginBeforeCallThisFunction)};
   co_return co_await store->BuyProductID(std::move(productID), std::move(guid));
 }
 

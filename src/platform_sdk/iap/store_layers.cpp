@@ -167,9 +167,8 @@ Routine BaseLudraIAP::Verify(std::shared_ptr<BaseLudraIAP> self, Product product
       if (order.orderId.empty()) throw JsonError("the answer names no order");
       co_return self->ConsumeItem(product, order);
     }
-    error = answer.body.empty()
-                ? answer.error
-                : AsObject(Json::Parse(answer.body).At("error")).At("code").Text();
+    error = answer.body.empty() ? answer.error
+                                : AsObject(Json::Parse(answer.body).At("error")).At("code").Text();
   } catch (const JsonError& unreadable) {
     error = unreadable.what();
   }

@@ -57,7 +57,8 @@ Task<IAPResult> BaseWebShop::BuyProductID(std::string productID, int productPric
   Log::SendVyrexLog("vyrex", "buy_purchase_" + shop.logName + "_" + outcome,
                     fields.Set("gamecode", Util::Current().ProjectName));
   if (!isPaid)
-    co_return IAPResult{Result::Fail(Result::Error_IAP, isClosed ? shop.cancelCode : shop.failCode)};
+    co_return IAPResult{
+        Result::Fail(Result::Error_IAP, isClosed ? shop.cancelCode : shop.failCode)};
   engine::Platform::Current().attribution->TrackRevenue(shop.revenueCurrency, productPrice, orderId,
                                                         shop.attributionName);
   co_return IAPResult{Result::Success(Result::Error_IAP, "Success"), shop.store,
@@ -145,8 +146,9 @@ Task<IAPResult> IAPVanTry::BuyProductID(std::string, int, WebViewSettings settin
   bool isClosed = state == WebState::Close;
   Log::SendVyrexLog("vyrex", isClosed ? "buy_purchase_vantry_cancel" : "buy_purchase_vantry_fail",
                     Json::Object());
-  co_return IAPResult{Result::Fail(Result::Error_IAP, isClosed ? DetailCode::IAPVantryPurchaseCancel
-                                                               : DetailCode::IAPVantryPurchaseFail)};
+  co_return IAPResult{Result::Fail(Result::Error_IAP, isClosed
+                                                          ? DetailCode::IAPVantryPurchaseCancel
+                                                          : DetailCode::IAPVantryPurchaseFail)};
 }
 
 }  // namespace vyrex

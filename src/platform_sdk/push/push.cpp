@@ -160,7 +160,8 @@ void GooglePush::CancelLocalPush(std::string_view id) {
 Task<PushResult> Push::Initialize() {
   BasePush& push = GetPushInterface();
   if (!Vyrex::Instance().IsLoggedIn())
-    co_return PushResult{Result::Fail(Result::Error_Push, "Have to Vyrex Login before call method")};
+    co_return PushResult{
+        Result::Fail(Result::Error_Push, "Have to Vyrex Login before call method")};
   co_return co_await push.Initialize();
 }
 bool Push::IsInitialized() { return PushInterface() && PushInterface()->IsInitialized(); }

@@ -113,8 +113,9 @@ Routine FetchPromotions(WebViewDelegate callBack, Framing settings) {
     view.PromotionURLs.push_back(page);
     described.push_back(page.ToString());
   }
-  Log::SendVyrexLog("vyrex", "_openURLSuccess",
-                    Json::Object({{"mode", "Promotion"}, {"URLList", text::Join(described, ", ")}}));
+  Log::SendVyrexLog(
+      "vyrex", "_openURLSuccess",
+      Json::Object({{"mode", "Promotion"}, {"URLList", text::Join(described, ", ")}}));
   WebView::ShowPromotion(std::move(callBack), settings);
 }
 
@@ -223,13 +224,16 @@ void WebView::ShowCustomerInquiry(std::string pid, WebViewDelegate callBack, Fra
 void WebView::ShowVIPCustomerInquiry(std::string pid, WebViewDelegate callBack, Framing settings) {
   ShowWebView(WebViewMode::VIPCustomerInquiry, settings, std::move(callBack), pid);
 }
-void WebView::ShowUPPTest(int gameCode, std::string pid, WebViewDelegate callBack, Framing settings) {
+void WebView::ShowUPPTest(int gameCode, std::string pid, WebViewDelegate callBack,
+                          Framing settings) {
   ShowOfPlayer(WebViewMode::UPPTest, pid, gameCode, std::move(callBack), settings);
 }
-void WebView::ShowSetLimitLose(int gameCode, std::string pid, WebViewDelegate callBack, Framing settings) {
+void WebView::ShowSetLimitLose(int gameCode, std::string pid, WebViewDelegate callBack,
+                               Framing settings) {
   ShowOfPlayer(WebViewMode::SetLimitLose, pid, gameCode, std::move(callBack), settings);
 }
-void WebView::ShowLimitLose(int gameCode, std::string pid, WebViewDelegate callBack, Framing settings) {
+void WebView::ShowLimitLose(int gameCode, std::string pid, WebViewDelegate callBack,
+                            Framing settings) {
   ShowOfPlayer(WebViewMode::LimitLose, pid, gameCode, std::move(callBack), settings);
 }
 

@@ -94,9 +94,12 @@ struct WebView {
   static void ShowCustomerInquiry(std::string pid, WebViewDelegate callBack, Framing settings);
   static void ShowVIPCustomerInquiry(std::string pid, WebViewDelegate callBack, Framing settings);
   // These four need a pid.
-  static void ShowUPPTest(int gameCode, std::string pid, WebViewDelegate callBack, Framing settings);
-  static void ShowSetLimitLose(int gameCode, std::string pid, WebViewDelegate callBack, Framing settings);
-  static void ShowLimitLose(int gameCode, std::string pid, WebViewDelegate callBack, Framing settings);
+  static void ShowUPPTest(int gameCode, std::string pid, WebViewDelegate callBack,
+                          Framing settings);
+  static void ShowSetLimitLose(int gameCode, std::string pid, WebViewDelegate callBack,
+                               Framing settings);
+  static void ShowLimitLose(int gameCode, std::string pid, WebViewDelegate callBack,
+                            Framing settings);
   static void ShowCertification(CertificationCallType callType, std::string pid,
                                 WebViewDelegate callBack, Framing settings);
   // These three report Close without a page when there is nothing to show.

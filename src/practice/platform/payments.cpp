@@ -66,7 +66,8 @@ const Payments::Order& Payments::Place(const std::string& pid, const Product& pr
   return orders_.back();
 }
 
-// /kobal/STORE/TITLE/products, /kobal/STORE/TITLE/PID/receipt, /kobal/TITLE/PID/payment[/ID/consume]
+// /kobal/STORE/TITLE/products, /kobal/STORE/TITLE/PID/receipt,
+// /kobal/TITLE/PID/payment[/ID/consume]
 web::Reply Payments::Answer(const web::Request& request, const web::Path& path,
                             const std::string& pid) {
   Json list = Json::Array();

@@ -24,7 +24,8 @@ Fake& PutInPlaceOf(std::unique_ptr<Base>& place) {
 // A page as the player sees it, and what its answers tell the client.
 class WebPage {
  public:
-  WebPage(FakeLibrary& library, FakeLibrary::Page page) : library_(library), page_(std::move(page)) {}
+  WebPage(FakeLibrary& library, FakeLibrary::Page page)
+      : library_(library), page_(std::move(page)) {}
 
   WebViewMode Mode() const {
     return page_.mode < 0 ? WebViewMode::None : static_cast<WebViewMode>(page_.mode);
@@ -35,7 +36,8 @@ class WebPage {
   void Answer(WebState state, platform::Properties values = {}) const;
 
  private:
-  PhoneSheet::Choice Choice(std::string name, WebState state, platform::Properties values = {}) const {
+  PhoneSheet::Choice Choice(std::string name, WebState state,
+                            platform::Properties values = {}) const {
     return {std::move(name), [*this, state, values] { Answer(state, values); }};
   }
   std::vector<PhoneSheet::Choice> ChoicesByAddress() const;
@@ -109,9 +111,10 @@ std::vector<PhoneSheet::Choice> WebPage::ChoicesByAddress() const {
   bool isWebAccount = address.ends_with("/pages/vantry");
   if (isWebAccount || address.find("/Platform/Login/") != address.npos) {
     std::string token = "practice-sign-in-" + address.substr(address.rfind('/') + 1);
-    return {Choice("Sign in", isWebAccount ? WebState::VanTryLogin : WebState::VyrexAuthWebSocialLogin,
-                   {{"AccessToken", token}, {"IDToken", token}}),
-            Choice("Fail to sign in", WebState::Fail)};
+    return {
+        Choice("Sign in", isWebAccount ? WebState::VanTryLogin : WebState::VyrexAuthWebSocialLogin,
+               {{"AccessToken", token}, {"IDToken", token}}),
+        Choice("Fail to sign in", WebState::Fail)};
   }
   return {Choice("Send the form", WebState::Success, {{"OptString", "practice"}}),
           Choice("Fail to load", WebState::Fail)};

@@ -30,7 +30,8 @@ void PhoneSheet::Choose(size_t index) {
 
 void PhoneSheet::Describe(Description& out) {
   for (const std::string& line : lines_) out.Line(line);
-  for (size_t i = 0; i < choices_.size(); ++i) out.Action(choices_[i].name, [this, i] { Choose(i); });
+  for (size_t i = 0; i < choices_.size(); ++i)
+    out.Action(choices_[i].name, [this, i] { Choose(i); });
   out.OnBack([this] { Dismiss(); });
 }
 
