@@ -65,7 +65,7 @@ TEST_F(OutsideOperatorTest, ContentNeedsOnlyTheBundlesThatOperatorsServe) {
   const std::set<std::string_view> served{
       kCommonBundle,          "zuzadudorur/localdata",    "zuzadudorur/localizedata",
       "zuzadudorur/sounds",   "baccarat/baccarat_sounds", "blackjack/blackjack_sounds",
-      "taisai/taisai_sounds", "holdem/holdem_spines"};
+      "taisai/taisai_sounds", "holdem/holdem_spines",     "submodule/submodule_vantry_game_common"};
   for (std::string_view bundle : Content::Current().Bundles())
     EXPECT_TRUE(IsSlotBundle(bundle) || served.contains(bundle)) << bundle;
 }
