@@ -154,12 +154,8 @@ TEST_F(LobbyTasksTest, AQuickStartEndsAtTheGameServerWithATicket) {
   EXPECT_EQ(Ticket().CardGameQuickStartInfo->channelNo, 102);
   EXPECT_NE(Ticket().CardGameQuickStartInfo->rid, 0);
   EXPECT_EQ(Ticket().GameCode(), GAME_CODE_HOLDEM);
-  // It has no table for him: he is sent back.
-  std::string place = app.Place();
-  EXPECT_TRUE(
-      app.Until([] { return Managers::MsgBox().HasInfoInQueue("Kavrin::QuickStart_Ans"); }));
-  EXPECT_EQ(app.Place(), place);
-  EXPECT_EQ(Managers::Scene().MoveSceneInfo.nextscenename, "Scene_Lobby");
+  EXPECT_TRUE(app.Until([] { return Managers::Scene().MoveSceneInfo.nextscenename != ""; }));
+  EXPECT_NE(Managers::Scene().MoveSceneInfo.nextscenename, "Scene_Lobby");
 }
 
 TEST_F(LobbyTasksTest, TheTicketOfTheLastWishCounts) {
