@@ -2,21 +2,16 @@
 #include <random>
 #include <set>
 
-#include "app/hub/my_info.h"
-#include "engine/core/scenes.h"
-#include "lobby/flows/lobby_tasks.h"
-#include "lobby/lobby_app.h"
-#include "practice/content_server.h"
+#include "startup/start_app.h"
 
 namespace client {
 namespace {
 
 TEST(LobbyPlayTest, TenMinutesOfPressesLeaveNoError) {
-  LobbyApp app;
-  practice::ContentServer::Current().BringBundles();
-  MyInfo::Instance().userInfo_client = app.op.Player("").account;
-  EXPECT_EQ(app.Outcome(LobbyTasks::LeaveGameLobbyTask("")), "done");  // brings the games
-  Scenes::Current().Load("Scene_Lobby");
+  StartApp start;
+  TestApp& app = start.app;
+  start.SignIn();
+  ASSERT_TRUE(start.Reaches("Scene_Lobby"));
   app.Run(10);
 
   std::mt19937 random(20);
