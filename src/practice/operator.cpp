@@ -158,7 +158,7 @@ void Operator::Handle(Session& client, const Msg<IRuxMsg>& request) {
     return;
   } else if (auto rule = Rules().find(id); rule != Rules().end()) {
     rule->second(client, *request);
-  } else {
+  } else if (!client.hasLeftRoom) {
     LogError(fmt::format("the practice operator has no rule for {}", request->GetMessageName()));
     // The client need not wait for its time-out.
     if (auto answer = AnswersByRequest().find(id); answer != AnswersByRequest().end())

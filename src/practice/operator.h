@@ -43,6 +43,7 @@ class Session : public std::enable_shared_from_this<Session> {
   practice::Player* player;  // who has signed in; until then a stranger
   // The table that he is at. It answers whether it took the request, before any rule.
   std::function<bool(const IRuxMsg&)> room;
+  bool hasLeftRoom = false;  // requests that crossed the notice of it are dropped
 
   void Send(const IRuxMsg& message);
   // After so many real seconds, if the client is still there. With 0 it follows the answer that is

@@ -109,6 +109,7 @@ void Table::SendAway(Guest& guest, int reason) {
   StandUp(guest);
   OnLeft(guest);
   if (!guest.IsConnected()) return;
+  guest.session_.lock()->hasLeftRoom = true;
   guest.player->movedFrom = guest.isMoving_ ? setup.room.rid : 0;
   for (auto& [connector, client] : Operator::Current().lobby.Sessions())
     if (client->player == guest.player) client->Send(Kavrin::Lobby::OnUserLobby_Ntf());
@@ -151,6 +152,7 @@ void Table::Connect(Guest& guest, Session& client, const IRuxMsg& request) {
   guest.session_ = client.weak_from_this();
   guest.absentSince_.reset();
   client.player = guest.player;
+  client.hasLeftRoom = false;
   client.room = [weakTable = weak_from_this(), weakGuest = guest.weak_from_this(),
                  from = &client](const IRuxMsg& asked) {
     std::shared_ptr<Table> table = weakTable.lock();
