@@ -12,7 +12,6 @@
 #include "protocol/Kavrin/Lobby/CRankingMyRank_Req.h"
 #include "protocol/Kavrin/Lobby/CasinoFreeCharge_Req.h"
 #include "protocol/Kavrin/Lobby/CheckInvitation_Req.h"
-#include "protocol/Kavrin/Lobby/GiftBagCount_Req.h"
 #include "protocol/Kavrin/Lobby/LevelRewardItemInfo_Req.h"
 #include "protocol/Kavrin/Lobby/LuckyBonusCollect_Req.h"
 #include "protocol/Kavrin/Lobby/LuckyBonusInfo_Req.h"
@@ -240,7 +239,6 @@ RULE(LuckyBonusCollect_Req) {
   answer.coin = player.account.coin;
   answer.userLuckyBonusInfos = LuckyBonuses(player);
 }
-RULE(GiftBagCount_Req) { answer.count_new = static_cast<int>(player.items.size()); }
 
 // --- shop ---------------------------------------------------------------------------------------
 
@@ -254,7 +252,7 @@ RULE(VIPInfo_Req) {
     vip.vipGrade = grade;
     vip.payAmount = grade * 10'000;
     vip.feeDiscountRate = grade * 0.1;
-    vip.freeMessageCount = grade * 5;
+    vip.freeMessageCount = 20 + grade * 5;
   }
   answer.vipGrade = player.account.vipGrade;
   answer.nextMonthVipGrade = answer.lastMonthVipGrade = answer.vipGrade;

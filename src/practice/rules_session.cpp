@@ -48,6 +48,7 @@ RULE(Login_Req) {
   client.player = &Operator::Current().Player(request.loginInfo.pid);
   answer.userInfo_client = client.player->account;
   answer.itemBag = client.player->items;
+  answer.message_size = 100;
   answer.gameServiceInfos = House::Tiles();
   answer.reconnectGameServerInfo = Tables::Current().WayBack(*client.player);
   answer.clientOption.sound = answer.clientOption.soundEffect = answer.clientOption.voice = true;

@@ -9,6 +9,7 @@ class ProhibitedWordsManager : public Component {
  public:
   Routine LoadAsync();  // the lists that are built in
   void LoadData2();     // and the one that comes with the bundles
+  std::string ReplaceProhibitedWords2(std::string_view words, char _replaceStr);
 };
 
 }  // namespace client

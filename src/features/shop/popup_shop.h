@@ -1,5 +1,5 @@
 #pragma once
-#include <cstdint>
+#include "app/popups/popup_base.h"
 
 namespace Kavrin {
 enum class ShopGroupCode : int32_t;
@@ -7,9 +7,12 @@ enum class ShopGroupCode : int32_t;
 
 namespace client {
 
-class PopupShop {
+// Not built yet.
+class PopupShop : public PopupBase {
  public:
+  static constexpr char PopupName[] = "PopupShop";
   static void Open(Kavrin::ShopGroupCode category);
+  void SetCatetoryType(Kavrin::ShopGroupCode category);
 };
 
 }  // namespace client

@@ -1,7 +1,174 @@
 #include "features/social/popup_friends_side.h"
 
+#include "app/hub/my_info.h"
+#include "app/popups/busy_scope.h"
+#include "app/popups/popup_parts.h"
+#include "app/texts/localize.h"
+#include "app/ui/horizontal_massive_scroll_rect.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "features/social/item_friends_side.h"
+#include "net/network_controller_lobby.h"
+#include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Req.h"
+#include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
+#include "tables/base/game_room_info.h"
+
 namespace client {
 
-FIELDS(popup_Friends_side)
+FIELDS(popup_Friends_side, disableTime, Button_reset, empty, scrollView)
+METHODS(popup_Friends_side, OnButtonRefresh, OnButtonClose)
+
+namespace {
+
+constexpr auto kInvitable = SnsMGR::eBuddyListType::BIDRECTIONAL_LIST;
+
+Routine WaitForPage() {
+  do co_await EndOfFrame();
+  while (Managers::Sns().IsPagingProgress());
+  co_await EndOfFrame();
+}
+
+}  // namespace
+
+void popup_Friends_side::OnCreated() { popupAnimator = GetComponent<PopupAnimatorHandler>(); }
+
+void popup_Friends_side::OnEnabled() {
+  Button_reset->interactable = true;
+  NetworkBroadcaster::On<Kavrin::Lobby::Buddy_ConnectCheck_Ans>().AddUntilDisabled(
+      this, [this](Msg<Kavrin::Lobby::Buddy_ConnectCheck_Ans> m) { Buddy_ConnectCheck_Ans(*m); });
+  // At the first opening, and again if the panel was closed before its list had come.
+  if (!bEndAni) Reload();
+}
+
+void popup_Friends_side::OnButtonClose() {
+  auto hide = [panel = object] {
+    if (panel) panel->SetActive(false);
+  };
+  if (popupAnimator)
+    popupAnimator->Hide(hide);
+  else
+    hide();
+}
+
+// --- the list -----------------------------------------------------------------------------------
+
+void popup_Friends_side::Reload() {
+  Managers::Sns().ResetLists();
+  Managers::Sns()._useType = SnsMGR::eScene::POPUP_FRIENDS_SIDE;
+  filling_.Stop();
+  filling_ = StartRoutine(FillList());
+}
+
+Routine popup_Friends_side::FillList() {
+  BusyScope busy;
+  SnsMGR& sns = Managers::Sns();
+  sns.InitPage(kInvitable, {}, {});
+  co_await WaitForPage();
+
+  auto items = std::make_shared<std::vector<ItemData>>();
+  if (const auto* friends = sns.GetBuddyInfoList(kInvitable))
+    for (const SnsMGR::Entry& entry : *friends)
+      items->push_back(SnsMGR::InitExtentionBuddyInfo(entry->info));
+  empty->SetActive(items->empty());
+  scrollView->object->SetActive(!items->empty());
+  if (!items->empty()) {
+    scrollView->Clear();
+    scrollView->SetItem(items);
+  } else if (Ref<Text> notice = empty->GetComponentInChildren<Text>()) {
+    notice->text = LocalizeWapper::GetString("TEXT_POPUPFS_INVITEFRIEND_NOTABLE");
+  }
+  bEndAni = true;
+}
+
+void popup_Friends_side::OnFrame() {
+  if (!bEndAni || !scrollView || !scrollView->IsActive() || scrollView->IsEmpty()) return;
+  if (!scrollView->bScollReachedEndOfContents || Managers::Sns().IsPagingProgress()) return;
+  scrollView->bScollReachedEndOfContents = false;
+  StartRoutine(LoadNextPage());
+}
+
+Routine popup_Friends_side::LoadNextPage() {
+  BusyScope busy;
+  Managers::Sns().GetNextPage(kInvitable, {}, scrollView);
+  co_await WaitForPage();
+}
+
+// --- who is online ------------------------------------------------------------------------------
+
+void popup_Friends_side::OnButtonRefresh() {
+  Button_reset->interactable = false;
+  timestampClickResetBtn = Clock::Real();
+  StartRoutine(CheckResetBtnTerm());
+
+  std::vector<std::string> pids;
+  if (const auto* friends = Managers::Sns().GetBuddyInfoList(kInvitable))
+    for (const SnsMGR::Entry& entry : *friends) pids.push_back(entry->info.playerId);
+  if (pids.empty())
+    Reload();
+  else
+    AskWhoIsOnline(std::move(pids), GameRoomInfo::Instance().RoomInfo.ri.roomType);
+}
+
+Routine popup_Friends_side::CheckResetBtnTerm() {
+  while (Clock::Real() - timestampClickResetBtn < disableTime) co_await Seconds(1);
+  Button_reset->interactable = true;
+}
+
+void popup_Friends_side::ConnectionCheck(std::string_view pid) {
+  AskWhoIsOnline({std::string(pid)}, Kavrin::GAMEROOM_TYPE::GAMEROOM_TYPE_NONE);
+}
+
+void popup_Friends_side::AskWhoIsOnline(std::vector<std::string> pids,
+                                        Kavrin::GAMEROOM_TYPE roomType) {
+  Managers::Indicator().ShowLoading(true, false, false, true);
+  Kavrin::Lobby::Buddy_ConnectCheck_Req request;
+  request.playerIdList = pids;
+  request.roomType = roomType;
+  Managers::LobbyNetwork().LobbySend(request);
+  MyInfo::Instance().listCheckConnectionPid = std::move(pids);
+}
+
+// The table passes the answer on as well; by then no id is left to look at.
+void popup_Friends_side::Buddy_ConnectCheck_Ans(const Kavrin::Lobby::Buddy_ConnectCheck_Ans& m) {
+  Managers::Indicator().ShowLoading(false);
+  if (m.errorCode != 0) return;
+  const auto asked = std::exchange(MyInfo::Instance().listCheckConnectionPid, {});
+  for (const Ref<item_friendsSide>& row : Rows()) {
+    if (!std::ranges::count(asked, row->PlayerId())) continue;
+    auto online = std::ranges::find(m.buddyList, row->PlayerId(), &Kavrin::Buddy_Info::playerId);
+    if (online != m.buddyList.end())
+      row->SetOnline(&*online);
+    else
+      row->SetOffline();
+  }
+}
+
+// --- invitations --------------------------------------------------------------------------------
+
+// Rows in use come first: a free one may still hold the entry that it showed last.
+std::vector<Ref<item_friendsSide>> popup_Friends_side::Rows() const {
+  auto rows = scrollView->_rtContent->GetComponentsInChildren<item_friendsSide>(true);
+  std::erase_if(rows, [](const auto& row) { return row->PlayerId().empty(); });
+  std::ranges::stable_partition(rows, [](const auto& row) { return row->object->IsActiveSelf(); });
+  return rows;
+}
+
+Ref<item_friendsSide> popup_Friends_side::TargetItem(std::string_view pid) const {
+  for (const Ref<item_friendsSide>& row : Rows())
+    if (row->PlayerId() == pid) return row;
+  return {};
+}
+
+void popup_Friends_side::SendInviteReq(std::string_view pid) {
+  if (auto row = TargetItem(pid)) row->SendInviteReq();
+}
+
+void popup_Friends_side::UpdateItemState(const Kavrin::Lobby::InviteFriendlyGame_Ntf& m) {
+  if (auto row = TargetItem(m.targetPID)) row->UpdateBtnState(m.status);
+}
+
+void popup_Friends_side::InitItemState(std::string_view pid) {
+  if (auto row = TargetItem(pid)) row->InitBtnState(true);
+}
 
 }  // namespace client

@@ -1,25 +1,58 @@
 #pragma once
 #include "engine/core/component.h"
+#include "protocol/Kavrin/GAMEROOM_TYPE.h"
 
 namespace Kavrin::Lobby {
 struct Buddy_ConnectCheck_Ans;
 struct InviteFriendlyGame_Ntf;
 }  // namespace Kavrin::Lobby
+namespace engine {
+class Button;
+}
 
 namespace client {
 
-// The panel from which the player invites friends to his card table. Not built yet: the tables'
-// object "Friends_side" does not carry it.
+class HorizontalMassiveScrollRect;
+class item_friendsSide;
+class PopupAnimatorHandler;
+
+// The panel from which the player invites friends to his card table. The table shows it by
+// activating its object, and passes on what the server says of the invitations.
 class popup_Friends_side : public Component {
   COMPONENT(popup_Friends_side, Component)
  public:
-  void Buddy_ConnectCheck_Ans(const Kavrin::Lobby::Buddy_ConnectCheck_Ans& answer);
+  float disableTime = 5;  // of the refresh button after a press
+  Ref<Button> Button_reset;
+  Ref<SceneObject> empty;
+  Ref<HorizontalMassiveScrollRect> scrollView;
+
+  void Buddy_ConnectCheck_Ans(const Kavrin::Lobby::Buddy_ConnectCheck_Ans& m);
   void ConnectionCheck(std::string_view pid);
+  // These do nothing for a friend without a row.
   void SendInviteReq(std::string_view pid);
-  void UpdateItemState(const Kavrin::Lobby::InviteFriendlyGame_Ntf& notice);
+  void UpdateItemState(const Kavrin::Lobby::InviteFriendlyGame_Ntf& m);
   void InitItemState(std::string_view pid);
+  Ref<item_friendsSide> TargetItem(std::string_view pid) const;
   void OnButtonRefresh();
   void OnButtonClose();
+
+ protected:
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnFrame() override;
+
+ private:
+  std::vector<Ref<item_friendsSide>> Rows() const;
+  static void AskWhoIsOnline(std::vector<std::string> pids, Kavrin::GAMEROOM_TYPE roomType);
+  void Reload();
+  Routine FillList();
+  Routine LoadNextPage();
+  Routine CheckResetBtnTerm();
+
+  double timestampClickResetBtn = 0;
+  bool bEndAni = false;  // the first page is shown
+  Ref<PopupAnimatorHandler> popupAnimator;
+  RoutineHandle filling_;
 };
 
 }  // namespace client

@@ -20,7 +20,7 @@
 #include "features/missions/mission_popups.h"
 #include "features/shop/popup_shop.h"
 #include "features/shop/shop_popups.h"
-#include "features/social/social_popups.h"
+#include "features/social/storage/popup_inventory.h"
 #include "lobby/flows/lobby_exception_handler.h"
 #include "lobby/navigation/location_factory.h"
 #include "lobby/navigation/quick_menu_link_mgr.h"
@@ -175,7 +175,7 @@ void LobbySceneBottomMain::OnClick_Mission() {
 }
 void LobbySceneBottomMain::OnClick_Inventory() {
   SoundHelper::ClickNormalButton();
-  OpenFeature([] { PopupInventory::Open(); });
+  PopupInventory::Open();
 }
 void LobbySceneBottomMain::OnClick_Shop() {
   SoundHelper::ClickNormalButton();

@@ -20,7 +20,7 @@
 #include "features/shop/popup_shop.h"
 #include "features/shop/shop_datas.h"
 #include "features/shop/shop_popups.h"
-#include "features/social/social_popups.h"
+#include "features/social/storage/popup_inventory.h"
 #include "lobby/bars/set_text.h"
 #include "lobby/navigation/locator_helper.h"
 #include "lobby/scene/lobby_helper.h"
@@ -173,7 +173,7 @@ void LobbySceneTopMenu::OnClick_PokerChipBank() {
 }
 void LobbySceneTopMenu::OnClick_MessageBox() {
   SoundHelper::ClickNormalButton();
-  OpenFeature([] { PopupInventory::Open(); });
+  PopupInventory::Open();
 }
 void LobbySceneTopMenu::OnClick_Option() {
   SoundHelper::ClickNormalButton();

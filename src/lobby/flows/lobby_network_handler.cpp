@@ -30,7 +30,7 @@
 #include "features/shop/free_charge_datas.h"
 #include "features/shop/shop_datas.h"
 #include "features/social/sns_mgr.h"
-#include "features/social/social_popups.h"
+#include "features/social/popup_friends_alarm.h"
 #include "lobby/bars/level_commands.h"
 #include "lobby/flows/law_limit_money_datas.h"
 #include "lobby/navigation/locator.h"
@@ -58,6 +58,11 @@
 #include "protocol/Kavrin/Lobby/ChangeEquipItem_Ntf.h"
 #include "protocol/Kavrin/Lobby/ClientAliveCheck_Ans.h"
 #include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Ntf.h"
+#include "protocol/Kavrin/Lobby/Buddy_List_Ans.h"
+#include "protocol/Kavrin/Lobby/Buddy_BlockList_Ans.h"
+#include "protocol/Kavrin/Lobby/Buddy_SearchConnectList_Ans.h"
+#include "protocol/Kavrin/Lobby/FacebookGiftBagList_Ans.h"
+#include "protocol/Kavrin/Lobby/FacebookGiftBagReward_Ans.h"
 #include "protocol/Kavrin/Lobby/ConnectorVersion_Ans.h"
 #include "protocol/Kavrin/Lobby/DailyMissionComplete_Ntf.h"
 #include "protocol/Kavrin/Lobby/FacebookBuddyInviteToGame_Ans.h"
@@ -274,7 +279,7 @@ Routine ShowInvitation(Msg<ConfirmInviteFriendlyGame_Ntf> m) {
     DebugLog::KELog("로그인 중 초대 메세지 무시");
     co_return;
   }
-  OpenFeature([m] { return Popup_Friends_Alarm::Open(m->invitation); });
+  co_await Popup_Friends_Alarm::Open(m->invitation);
 }
 
 // --- the account
@@ -512,6 +517,9 @@ template <class M>
 void OnBuddies(Msg<M> m) {
   Managers::Sns().NotifiedToGetPacket(m);
 }
+void OnPresentReceived(const FacebookGiftBagReward_Ans& m) {
+  Managers::Sns().NotifiedGetReceiveGiftAns(m);
+}
 void OnBonusMoneyTake(Msg<BonusMoneyTake_Ntf> m) {
   Managers::Sns().bonusMoney_Ntf = m;
   Managers::Sns().bonumsMoney_Ntf_receivedTime = Clock::Real();
@@ -640,6 +648,11 @@ void ForAllMessages(Listener on) {
   on(&OnNetworkFriends);
   on(&OnBuddies<Buddy_List_Bidirectional_Ans>);
   on(&OnBuddies<Buddy_SearchNicknameList_Ans>);
+  on(&OnBuddies<Buddy_List_Ans>);
+  on(&OnBuddies<Buddy_BlockList_Ans>);
+  on(&OnBuddies<Buddy_SearchConnectList_Ans>);
+  on(&OnBuddies<FacebookGiftBagList_Ans>);
+  on(&OnPresentReceived);
   // the rest
   on(&OnGoldBank);
   on(&OnLevelInfo);

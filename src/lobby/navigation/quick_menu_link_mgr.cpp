@@ -18,7 +18,7 @@
 #include "features/missions/mission_popups.h"
 #include "features/profile/profile_popups.h"
 #include "features/shop/popup_shop.h"
-#include "features/social/social_popups.h"
+#include "features/social/storage/popup_inventory.h"
 #include "lobby/channels/card_game_channel_datas.h"
 #include "lobby/channels/casino_game_channel_datas.h"
 #include "lobby/flows/lobby_exception_handler.h"

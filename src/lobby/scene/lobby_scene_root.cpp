@@ -18,7 +18,7 @@
 #include "engine/ui/event_system.h"
 #include "features/events/ranking_datas.h"
 #include "features/missions/mission_task.h"
-#include "features/social/social_popups.h"
+#include "features/social/storage/inventory_tasks.h"
 #include "lobby/bars/lobby_scene_bottom_channel.h"
 #include "lobby/bars/lobby_scene_bottom_main.h"
 #include "lobby/bars/lobby_scene_top_menu.h"

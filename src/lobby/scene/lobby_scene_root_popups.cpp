@@ -21,7 +21,7 @@
 #include "features/shop/shop_datas.h"
 #include "features/shop/shop_offers.h"
 #include "features/shop/shop_popups.h"
-#include "features/social/social_popups.h"
+#include "features/social/popup_friends_alarm.h"
 #include "lobby/flows/lobby_tasks.h"
 #include "lobby/scene/lobby_helper.h"
 #include "lobby/scene/lobby_scene_root.h"
@@ -135,7 +135,7 @@ Routine LobbySceneRoot::ExecuteDeferredTasks() {
         [&] { return PopupRefil::OpenAsync(&freeCharge, REFILE_MONEY::REFILE_MONEY_POKERCHIP); });
   }
   if (Held<Kavrin::InvitationCard> invitation = data.GameRoom().AcceptinvitationInfo)
-    co_await IfBuilt([=] { return Popup_Friends_Alarm::Open(*invitation); });
+    co_await Popup_Friends_Alarm::Open(*invitation);
   co_await IfBuilt([this] { return OpenShopOfferPopup(); });
   if (ChristmasEvent_Common::IsChristmasEvent() && !ChristmasEvent_Common::IsOpenedPopup())
     co_await IfBuilt([] { return PopupChristmasEvent::Open(false); });

@@ -53,6 +53,13 @@ void PopupScratch::OnCreatePopup(std::shared_ptr<Popup_Param> param) {
     SetReward(given->RewardType, given->RewardCount);
 }
 
+// The animations of the card must not replace the one that closes the popup.
+void PopupScratch::OnClickClose() {
+  ScratchCardManager->InputEnabled = false;
+  StopAllRoutines();
+  Base::OnClickClose();
+}
+
 void PopupScratch::SetReward(Kavrin::REWARDTYPE rewardType, int64_t rewardCount) {
   using enum Kavrin::REWARDTYPE;
   if (!ImgReward || !TxtReward || !InventoryHelper::IsCurrencyRewardType(rewardType)) return;

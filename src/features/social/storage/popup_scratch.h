@@ -37,6 +37,7 @@ class PopupScratch : public PopupBase {
   // Ends when the card has closed.
   static Routine Open(Type type, Kavrin::REWARDTYPE rewardType, int64_t rewardCount);
   void OnCreatePopup(std::shared_ptr<Popup_Param> param) override;
+  void OnClickClose() override;
   void SetReward(Kavrin::REWARDTYPE rewardType, int64_t rewardCount);
   void UpdateParticleEffect();
   Routine FadeOut(float time);

@@ -252,7 +252,7 @@ void CardTableController::MovingRoom_Ans(Msg<Kavrin::MovingRoom_Ans> m) {
 // It never leaves the room.
 void CardTableController::BackButtonUp() {
   if (IsShown(Friends_side)) {
-    FriendPanel() ? FriendPanel()->OnButtonClose() : SetShown(Friends_side, false);
+    FriendPanel()->OnButtonClose();
   } else if (IsShown(Box_RoomInfo)) {
     PartOf<PopupRoomInfoController>(Box_RoomInfo)->OnButtonClose();
   } else if (popupEmoticon && IsShown(popupEmoticon->object)) {

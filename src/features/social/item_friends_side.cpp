@@ -1,0 +1,226 @@
+#include "features/social/item_friends_side.h"
+
+#include "app/base/log.h"
+#include "app/data/mediator.h"
+#include "app/hub/managers.h"
+#include "app/hub/my_info.h"
+#include "app/texts/format.h"
+#include "app/texts/localize.h"
+#include "app/ui/sprite_setter.h"
+#include "engine/text/format.h"
+#include "engine/ui/font.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "net/network_controller_lobby.h"
+#include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Req.h"
+#include "protocol/Kavrin/Lobby/GamePush_Req.h"
+#include "protocol/Kavrin/Lobby/InviteFriendlyGame_Req.h"
+#include "tables/base/game_room_info.h"
+
+namespace client {
+
+FIELDS(item_friendsSide, Image_State_Icon, Text_name, Text_Money, Image_State, Text_State,
+       Text_TimeProgress, Button_State)
+METHODS(item_friendsSide, OnButtonInvite)
+
+namespace {
+
+const Kavrin::RoomInfo& ThisRoom() { return GameRoomInfo::Instance().RoomInfo.ri; }
+
+bool IsChipRoom() {
+  using enum Kavrin::GAMEROOM_TYPE;
+  return ThisRoom().roomType == GAMEROOM_TYPE_GOLD ||
+         ThisRoom().roomType == GAMEROOM_TYPE_GOLD_FRIEND;
+}
+
+std::string BalanceForThisRoom(const Kavrin::Buddy_Info& info) {
+  return Utils::Money::GetMoneyMarkString(IsChipRoom() ? info.gold : info.gameMoney);
+}
+
+}  // namespace
+
+// --- the friend ---------------------------------------------------------------------------------
+
+void item_friendsSide::SetData(ItemData data) {
+  if (data == _itemData) return;
+  StopCountdown();
+  bInvite = false;  // a press that was meant for the former friend must not invite this one
+  _itemData = std::static_pointer_cast<Buddy_InfoExtention>(data);
+  if (IsConnectedNow(_itemData->info))
+    SetOnline(&_itemData->info);
+  else
+    SetOffline();
+  SetName(_itemData->info.nickName);
+  const bool hasArrived = _itemData->btnState == CanInvite && IsAtThisTable();
+  SetButtonState(hasArrived ? AtThisTable : _itemData->btnState);
+  ResumeCountdown();
+}
+
+std::string_view item_friendsSide::PlayerId() const {
+  return _itemData ? _itemData->info.playerId : std::string_view();
+}
+
+bool item_friendsSide::IsAtThisTable() const {
+  return std::ranges::any_of(GameRoomInfo::Instance().RoomInfo.uiGame,
+                             [&](const auto& player) { return player.Ui.pid == PlayerId(); });
+}
+
+void item_friendsSide::ShowDot(int sprite, const Color& color) {
+  Image_State_Icon->Set(sprite);
+  if (auto dot = Image_State_Icon->object->GetComponentInChildren<Image>(true)) dot->color = color;
+}
+
+void item_friendsSide::SetOnline(const Kavrin::Buddy_Info* data) {
+  constexpr Color kWhite{1, 1, 1, 1};
+  ShowDot(0, {0.40784314f, 0.91764706f, 0.3529412f, 1});
+  if (data) _itemData->info.state = data->state;
+  const bool isInGame = data && IsGameRoomNow(*data);
+  Text_State->text =
+      LocalizeWapper::GetString(isInGame ? "TEXT_IFRIENDS_INGAME" : "TEXT_IFRIENDS_ONLINE");
+  if (isInGame) Text_State->color = {0.4f, 0.7411765f, 0.7882353f, 1};
+  Image_State->GetComponent<Image>()->color = {0.14117648f, 0.28235295f, 0.3019608f, 1};
+  Text_name->color = kWhite;
+  Text_Money->color = IsChipRoom() ? Color{1, 0.70980394f, 0.14901961f, 1} : kWhite;
+  Text_Money->text =
+      LocalizeWapper::Format(IsChipRoom() ? "TEXT_IFRIENDS_CHIP" : "TEXT_IFRIENDS_MONEY",
+                             BalanceForThisRoom(_itemData->info));
+  InviteIfAsked();
+}
+
+void item_friendsSide::SetOffline() {
+  constexpr Color kGrey{0.54901963f, 0.6039216f, 0.6431373f, 1};
+  ShowDot(1, kGrey);
+  _itemData->info.state = 0;
+  Text_State->text = LocalizeWapper::GetString("TEXT_IFRIENDS_OFFLINE");
+  Text_State->color = kGrey;
+  Image_State->GetComponent<Image>()->color = {0.30588236f, 0.30588236f, 0.30588236f, 1};
+  Text_name->color = Text_Money->color = {0.96f, 0.7529412f, 0.5568628f, 1};
+  const std::string balance = BalanceForThisRoom(_itemData->info);
+  Text_Money->text =
+      IsChipRoom() ? LocalizeWapper::Format("TEXT_IFRIENDS_POKERCHIP", balance) : balance;
+  InviteIfAsked();
+}
+
+void item_friendsSide::SetName(std::string_view name) {
+  const float width = std::trunc(Text_name->object->Size().x);
+  float used = 0;
+  for (size_t next = 0; next < name.size();) {
+    const size_t begin = next;
+    used += Font::Width(NextCharacter(name, next)) * static_cast<float>(Text_name->fontSize);
+    if (used < width) continue;
+    Text_name->text = std::string(name.substr(0, begin)) + "...";
+    return;
+  }
+  Text_name->text = name;
+}
+
+// --- the invitation -----------------------------------------------------------------------------
+
+void item_friendsSide::InitBtnState(bool online) {
+  if (online)
+    SetOnline(nullptr);
+  else
+    SetOffline();
+  SetButtonState(CanInvite);
+  _itemData->remainTime = 0;
+  StopCountdown();
+}
+
+void item_friendsSide::SetButtonState(int stateIndex) {
+  int each = 0;
+  for (const Ref<SceneObject>& state : Button_State) state->SetActive(each++ == stateIndex);
+  if (_itemData) _itemData->btnState = stateIndex;
+}
+
+void item_friendsSide::OnButtonInvite() {
+  bInvite = true;
+  Kavrin::Lobby::Buddy_ConnectCheck_Req request;
+  request.playerIdList = {_itemData->info.playerId};
+  request.roomType = ThisRoom().roomType;
+  Managers::LobbyNetwork().LobbySend(request);
+  MyInfo::Instance().listCheckConnectionPid = request.playerIdList;
+}
+
+void item_friendsSide::InviteIfAsked() {
+  if (std::exchange(bInvite, false)) RequestInvite();
+}
+
+void item_friendsSide::RequestInvite() {
+  Kavrin::Lobby::InviteFriendlyGame_Req request;
+  request.targetPID = PlayerId();
+  request.roomNum = ThisRoom().roomNum;
+  request.roomPWD = ThisRoom().roomPWD;
+  Managers::LobbyNetwork().LobbySend(request);
+}
+
+void item_friendsSide::SendInviteReq() {
+  const bool isOnline = IsConnectedNow(_itemData->info);
+  if (!isOnline) SendPush();
+  StartCountdown(Invited, isOnline ? 60 : 300);
+}
+
+void item_friendsSide::SendPush() const {
+  using LocalizeWapper::GetStringOverrideLanguage;
+  const Kavrin::Buddy_Info& info = _itemData->info;
+  Kavrin::Lobby::GamePush_Req push;
+  push.pids = {info.playerId};
+  push.title = GetStringOverrideLanguage("TEXT_PUSH_TITLE_FRIEND_INVITATION", info.language);
+  push.message = Format(GetStringOverrideLanguage("TEXT_IFRIENDS_INVITE_FRIEND", info.language),
+                        Mediator::NickName());
+  Managers::LobbyNetwork().LobbySend(push);
+  DebugLog::KELog(
+      Format(" SendInviteReq {0} / {1} =>  {2} ", info.playerId, info.language, push.message));
+}
+
+void item_friendsSide::UpdateBtnState(Kavrin::ResponseOfInvite e) {
+  using enum Kavrin::ResponseOfInvite;
+  SetOnline(nullptr);
+  _itemData->remainTime = 0;
+  StopCountdown();
+  switch (e) {
+    case INVITE_ACCEPT:
+      if (IsAtThisTable()) SetButtonState(AtThisTable);
+      return;
+    case INVITE_REJECT: return SetButtonState(Rejected);
+    case INVITE_BLOCK: return SetButtonState(Blocked);
+    case INVITE_POSTPONE: return StartCountdown(Postponed, object->IsActive() ? 5 : 10);
+  }
+}
+
+// --- the countdown ------------------------------------------------------------------------------
+
+void item_friendsSide::StartCountdown(ButtonState state, int64_t seconds) {
+  SetButtonState(state);
+  _itemData->timestampStart = Clock::Real();
+  _itemData->remainTime = seconds;
+  ResumeCountdown();
+}
+
+void item_friendsSide::OnEnabled() { ResumeCountdown(); }
+
+void item_friendsSide::ResumeCountdown() {
+  countdown_.Stop();
+  if (_itemData && _itemData->remainTime > 0 && object->IsActive())
+    countdown_ = StartRoutine(UpdateCount());
+}
+
+void item_friendsSide::StopCountdown() {
+  countdown_.Stop();
+  Text_TimeProgress->object->SetActive(false);
+}
+
+Routine item_friendsSide::UpdateCount() {
+  Text_TimeProgress->object->SetActive(true);
+  while (true) {
+    const auto elapsed = static_cast<int64_t>(Clock::Real() - _itemData->timestampStart);
+    const int64_t left = _itemData->remainTime - elapsed;
+    if (left < 1) break;
+    Text_TimeProgress->text = Format("{0:D2}:{1:D2}", left / 60, left % 60);
+    co_await Seconds(1);
+  }
+  _itemData->remainTime = 0;
+  SetButtonState(CanInvite);
+  Text_TimeProgress->object->SetActive(false);
+}
+
+}  // namespace client

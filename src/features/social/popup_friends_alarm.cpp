@@ -1,0 +1,154 @@
+#include "features/social/popup_friends_alarm.h"
+
+#include "app/base/log.h"
+#include "app/data/room_request.h"
+#include "app/hub/context_manager.h"
+#include "app/hub/data.h"
+#include "app/hub/my_info.h"
+#include "app/popups/busy_scope.h"
+#include "app/popups/popup.h"
+#include "app/texts/localize.h"
+#include "engine/animation/tween.h"
+#include "engine/text/format.h"
+#include "engine/ui/text.h"
+#include "lobby/navigation/location.h"
+#include "lobby/navigation/locator.h"
+#include "lobby/navigation/locator_helper.h"
+#include "lobby/navigation/quick_menu_link_mgr.h"
+#include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Req.h"
+#include "startup/scene_root.h"
+
+namespace client {
+
+FIELDS(Popup_Friends_Alarm, Alram, Text_Msg, Text_Game, Text_RoomNum, Image_BlockCheck)
+METHODS(Popup_Friends_Alarm, OnButtonOk, OnButtonCancel, OnButtonBlock, SendPostPone)
+
+namespace {
+
+Kavrin::Lobby::ConfirmInviteFriendlyGame_Req ResponseTo(const Kavrin::InvitationCard& invitation,
+                                                        Kavrin::ResponseOfInvite response) {
+  Kavrin::Lobby::ConfirmInviteFriendlyGame_Req request;
+  request.status = response;
+  request.invitation = invitation;
+  return request;
+}
+
+}  // namespace
+
+Routine Popup_Friends_Alarm::Open(Kavrin::InvitationCard invitation, CancellationSource cts) {
+  if (invitation.fromPID.empty()) co_return;
+  // An alarm that is still being made would be replaced by a second one, and its invitation lost.
+  struct Opening {
+    std::shared_ptr<Popup_Param> param;
+  };
+  std::shared_ptr<Popup_Param>& latest = RunState<Opening>().param;
+  auto find = [] { return Managers::Popup().FindPopup<Popup_Friends_Alarm>(PopupName); };
+  auto isBeingMade = [&] { return latest && !latest->Gone.IsDone() && !find(); };
+  co_await While(isBeingMade);
+  if (auto open = find()) co_return open->AddInvitation(std::move(invitation));
+
+  auto param = std::make_shared<Popup_Friends_Alarm_Param>();
+  param->Invitation = std::move(invitation);
+  param->cts = std::move(cts);
+  latest = param;
+  Managers::Popup().CreatePopup<Popup_Friends_Alarm>(PopupName, POPUP_DEPTH::STAGE_00, param);
+  co_await While(isBeingMade);
+}
+
+void Popup_Friends_Alarm::OnStarted() {
+  Base::OnStarted();
+  if (auto param = GetPopupParam<Popup_Friends_Alarm_Param>())
+    _InvitationQueue.push_front(param->Invitation);
+  StartRoutine(ShowAlramTask());
+}
+
+void Popup_Friends_Alarm::AddInvitation(Kavrin::InvitationCard invitation) {
+  _InvitationQueue.push_back(std::move(invitation));
+}
+
+void Popup_Friends_Alarm::SetInfo(const Kavrin::InvitationCard& invitation) {
+  _currentInvitationCard = invitation;
+  Text_Msg->text = LocalizeWapper::Format("TEXT_POPUPFRIENDA_INVITE", invitation.fromNickname);
+  Text_Game->text = Utils::Localize::GameCodeTo(invitation.gameCode);
+  Text_RoomNum->text = LocalizeWapper::Format("TEXT_POPUPFRIENDA_GAMEROOM", invitation.roomPWD);
+  Image_BlockCheck->SetActive(false);
+}
+
+Routine Popup_Friends_Alarm::ShowAlramTask() {
+  constexpr double kSlide = 0.5, kPatience = 60;
+  while (!_InvitationQueue.empty()) {
+    SetInfo(_InvitationQueue.front());
+    _InvitationQueue.pop_front();
+    Alram->SetLocalPosition({});
+    co_await Tween::LocalMove(Alram, {0, -(Alram->Size().y + 82), 0}, kSlide);
+    const double end = Clock::Game() + kPatience;
+    co_await While([&] { return _currentInvitationCard && (answering_ || Clock::Game() < end); });
+    if (auto ignored = std::exchange(_currentInvitationCard, {}))
+      Forget(NetworkHelper::SendToLobbyServer(
+          ResponseTo(*ignored, Kavrin::ResponseOfInvite::INVITE_POSTPONE)));
+    co_await Tween::LocalMove(Alram, {}, kSlide);
+  }
+  OnClickClose();
+}
+
+// --- answers ------------------------------------------------------------------------------------
+
+void Popup_Friends_Alarm::OnButtonOk() {
+  if (!CanAnswer()) return;
+  if (Managers::Locator().FindLast<Location_InGame_Slot>()) {
+    Managers::Popup().CreateMsgOneBtnPopup(LocalizeWapper::GetString("TEXT_POPUPFRIENDA_INSLOT_T"),
+                                           LocalizeWapper::GetString("TEXT_POPUPFRIENDA_INSLOT"));
+    return OnClickClose();
+  }
+  const Kavrin::InvitationCard& card = *_currentInvitationCard;
+  if (!MyInfo::Instance().ActivateLossLimitMoneyPopup(card.gameCode, card.channelCode,
+                                                      static_cast<int>(card.roomType)))
+    answering_ = Forget(Accept(card));  // the friend waits for him, also if the alarm is closed
+}
+
+Routine Popup_Friends_Alarm::Accept(Kavrin::InvitationCard invitation) {
+  const Ref<Popup_Friends_Alarm> self = this;
+  const auto param = GetPopupParam<Popup_Friends_Alarm_Param>();
+  auto answer = co_await AskLobby(ResponseTo(invitation, Kavrin::ResponseOfInvite::INVITE_ACCEPT));
+  Managers::Data().GameRoom().AcceptinvitationInfo = invitation;
+  ConfirmInviteFriendlyGame_Ans(*answer);
+  if (self) {
+    _InvitationQueue.clear();
+    _currentInvitationCard.reset();
+  }
+  if (param) param->cts.Cancel();
+}
+
+void Popup_Friends_Alarm::ConfirmInviteFriendlyGame_Ans(
+    const Kavrin::Lobby::ConfirmInviteFriendlyGame_Ans& ans) {
+  if (ans.errorCode != 0) return DebugLog::KELog(Format("친구 초대 수락 에러 {0}", ans.errorCode));
+  Held<Kavrin::InvitationCard>& accepted = Managers::Data().GameRoom().AcceptinvitationInfo;
+  if (ans.status != Kavrin::ResponseOfInvite::INVITE_ACCEPT || !accepted) return;
+  if (LocatorHelper::IsLobby()) {
+    const bool isChips = ans.invitation.roomType == Kavrin::GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD_FRIEND;
+    Managers::QuickMenu().SetQuickLinkData(QuickMenuLinkMgr::MoveFriendInGame{
+        .GameCode = ans.invitation.gameCode,
+        .ChannelMode = static_cast<QuickMenuLinkMgr::ChannelSide>(isChips ? 1 : 0),
+        .InvitationCardGame = ans.invitation});
+    accepted = nullptr;
+  } else if (LocatorHelper::IsInGame()) {
+    Managers::Context().SceneRoot->object->SendMessage("ConfirmInviteFriendlyGame_Accept");
+  }
+}
+
+void Popup_Friends_Alarm::OnButtonBlock() {
+  if (!CanAnswer()) return;
+  Image_BlockCheck->SetActive(!Image_BlockCheck->IsActiveSelf());
+  Decline(Kavrin::ResponseOfInvite::INVITE_BLOCK);
+}
+
+void Popup_Friends_Alarm::Decline(Kavrin::ResponseOfInvite response) {
+  if (CanAnswer()) answering_ = StartRoutine(SendRefusal(response));
+}
+
+Routine Popup_Friends_Alarm::SendRefusal(Kavrin::ResponseOfInvite response) {
+  co_await NetworkHelper::SendToLobbyServer(ResponseTo(*_currentInvitationCard, response));
+  _currentInvitationCard.reset();
+}
+
+}  // namespace client

@@ -1,0 +1,124 @@
+#include "practice/social/community.h"
+
+#include "app/data/game_code.h"
+#include "engine/text/format.h"
+#include "practice/player.h"
+#include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
+
+namespace client::practice {
+
+using namespace Kavrin;
+using Lobby::ITEM_SUB_CATEGORY;
+
+namespace {
+
+constexpr int64_t kHour = 3600;
+
+// In the practice catalogue, an item's id is the number of its sub-category.
+std::string NameKeyOf(int itemId) { return Format("ITEM_{0}", ITEM_SUB_CATEGORY{itemId}); }
+
+void GiveFirstGifts(SocialLife& life, const Resident& sender) {
+  using enum GIFTTYPE;
+  using enum REWARDTYPE;
+  using enum ITEM_SUB_CATEGORY;
+  for (int day = 1; day <= 18; ++day) life.AddGift(GIFTTYPE_DAILYBONUS, REWARDTYPE_COIN, day * 100);
+  life.AddGift(GIFTTYPE_GM, REWARDTYPE_CRYSTAL, 10);
+  life.AddGift(GIFTTYPE_GIFT_LEVEL, REWARDTYPE_MONEY, 50'000).giftName.parameters = {"1"};
+  life.AddGift(GIFTTYPE_EVENT, REWARDTYPE_ITEM, 1, static_cast<int>(CHRISTMAS_BOY));
+  life.AddItemFrom(sender, static_cast<int>(BLACK_SKULL_CARD_DECK_SPECIAL));
+  life.AddGift(GIFTTYPE_BUY_ITEM, REWARDTYPE_ITEM, 1, static_cast<int>(NICKNAME_CHANGE));
+  life.AddGift(GIFTTYPE_EVENT, REWARDTYPE_GOLDEN_TICKET, 1,
+               static_cast<int>(VANTRY_LOTTERY_MYSTERY));
+  life.AddGift(GIFTTYPE_DAILY_MISSION, REWARDTYPE_COIN, 5'000);
+}
+
+}  // namespace
+
+int64_t WallSeconds() { return Clock::WallMicroseconds() / 1'000'000; }
+
+GiftBagModel& SocialLife::AddGift(GIFTTYPE from, REWARDTYPE type, int64_t amount, int itemId) {
+  using enum GIFTDISPLAYCATEGORY;
+  GiftBagModel gift;
+  gift.seq = nextSeq++;
+  gift.giftType = static_cast<int>(from);
+  gift.rewardType = type;
+  gift.reward = amount;
+  gift.rewardId = itemId;
+  if (itemId != 0) gift.giftName.key = NameKeyOf(itemId);
+  gift.displayCategory = type == REWARDTYPE::REWARDTYPE_GOLDEN_TICKET ? GIFT_DISPLAY_CATEGORY_LOTTO
+                         : type == REWARDTYPE::REWARDTYPE_ITEM        ? GIFT_DISPLAY_CATEGORY_ITEM
+                                                                      : GIFT_DISPLAY_CATEGORY_MONEY;
+  gifts.push_front({std::move(gift), WallSeconds() + 7 * 24 * kHour});
+  return gifts.front().model;
+}
+
+void SocialLife::AddItemFrom(const Resident& sender, int itemId) {
+  GiftBagModel& gift = AddGift(GIFTTYPE::GIFTTYPE_SENDGIFT, REWARDTYPE::REWARDTYPE_ITEM, 1, itemId);
+  gift.senderNickName = sender.info.nickName;
+  gift.giftName.key = "TEXT_SERVER_GIFT_FROM_FRIEND";
+  gift.giftName.parameters = {sender.info.nickName, "#" + NameKeyOf(itemId)};
+}
+
+Message_Info& SocialLife::AddMessage(const Player& player, const Resident& other, bool isFromPlayer,
+                                     std::string text) {
+  Message_Info& m = conversations[other.info.playerId].emplace_back();
+  m.seq = nextSeq++;
+  m.regDate = WallSeconds();
+  m.message = std::move(text);
+  m.sender_PlayerID = other.info.playerId;
+  m.sender_Nickname = other.info.nickName;
+  m.receiver_PlayerID = player.account.pid;
+  m.receiver_Nickname = player.account.nickName;
+  (isFromPlayer ? m.receiver_avatarCode : m.sender_avatarCode) = other.info.avatarCode;
+  if (isFromPlayer) {
+    std::swap(m.sender_PlayerID, m.receiver_PlayerID);
+    std::swap(m.sender_Nickname, m.receiver_Nickname);
+    m.readDate = m.regDate;
+  }
+  return m;
+}
+
+Community::Community() {
+  constexpr std::string_view kNames[] = {"Bora",  "Chanho", "Danbi", "Eunsol", "Garam", "Hyeon",
+                                         "Jiwoo", "Miso",   "Nari",  "Onyu",   "Pureum", "Sori"};
+  constexpr int kGames[] = {GAME_CODE_SLOT,   GAME_CODE_BACCARAT, GAME_CODE_BLACKJACK,
+                            GAME_CODE_TAISAI, GAME_CODE_BADUKI,   GAME_CODE_POKER,
+                            GAME_CODE_HOLDEM, GAME_CODE_NEWPOKER};
+  constexpr int kInLobby = 60, kInGames = 24;
+  for (int i = 0; i < kInLobby + kInGames; ++i) {
+    Resident& resident = residents.emplace_back();
+    Buddy_Info& info = resident.info;
+    info.playerId = Format("resident-{0}", i);
+    info.nickName = std::string(kNames[i % 12]) + (i < 12 ? "" : std::to_string(i));
+    info.avatarCode = 1501 + i % 6;
+    info.gameMoney = int64_t{1'000'000} * (1 + i * 37 % 90);
+    info.gold = int64_t{100'000} * (1 + i * 53 % 70);
+    info.level = 1 + i % 20;
+    info.state = i >= kInLobby ? 2 : i % 4 == 3 ? 0 : 1;
+    info.updDate = WallSeconds() - (info.state == 0 ? i * kHour : i);
+    if (i >= kInLobby) resident.gameCode = kGames[i % 8];
+  }
+}
+
+const Resident* Community::Find(std::string_view pid) const {
+  for (const Resident& resident : residents)
+    if (resident.info.playerId == pid) return &resident;
+  return nullptr;
+}
+
+SocialLife& Community::Of(const Player& player) {
+  auto [entry, isNew] = lives_.try_emplace(&player);
+  SocialLife& life = entry->second;
+  if (!isNew) return life;
+  for (size_t i = 0; i < 4; ++i) life.friends.insert(residents.at(i).info.playerId);
+  life.AddMessage(player, residents.at(8), false, "Cheap chips at chips.example.com");
+  life.AddMessage(player, residents[0], false, "Welcome! Write \"play\" and I'll invite you.");
+  MessageAdminInfo& greeting = life.adminMessages.emplace_back();
+  greeting.seq = life.nextSeq++;
+  greeting.regDate = WallSeconds();
+  greeting.message = "Gifts are waiting in your storage box.";
+  GiveFirstGifts(life, residents[0]);
+  return life;
+}
+
+}  // namespace client::practice

@@ -1,0 +1,169 @@
+// Messages. Residents who are online write back, and a friend who is asked to play sends an
+// invitation to his table.
+#include "app/data/game_code.h"
+#include "engine/text/text.h"
+#include "practice/house.h"
+#include "practice/rules.h"
+#include "practice/social/community.h"
+#include "protocol/Kavrin/ErrorCode.h"
+#include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Ntf.h"
+#include "protocol/Kavrin/Lobby/MessageAdminDelete_Req.h"
+#include "protocol/Kavrin/Lobby/MessageAdminRead_Req.h"
+#include "protocol/Kavrin/Lobby/MessageRead_Req.h"
+#include "protocol/Kavrin/Lobby/MessageReportType_Req.h"
+#include "protocol/Kavrin/Lobby/Message_ContentDelete_Req.h"
+#include "protocol/Kavrin/Lobby/Message_Content_Req.h"
+#include "protocol/Kavrin/Lobby/Message_ListDelete_Req.h"
+#include "protocol/Kavrin/Lobby/Message_List_Req.h"
+#include "protocol/Kavrin/Lobby/Message_Send_Ntf.h"
+#include "protocol/Kavrin/Lobby/Message_Send_Req.h"
+#include "protocol/Kavrin/Lobby/Message_UnReadCount_Req.h"
+#include "protocol/Kavrin/Lobby/UserRemainDailyFreeMessageCount_Req.h"
+
+namespace client::practice {
+
+using namespace Kavrin;
+using namespace Kavrin::Lobby;
+
+namespace {
+
+constexpr int64_t kMessagePrice = 100;  // in chips, once the free ones are used up
+constexpr int kReported = 4;
+
+int UnreadIn(const std::vector<Message_Info>& messages) {
+  return static_cast<int>(std::ranges::count(messages, 0, &Message_Info::readDate));
+}
+
+void MarkRead(SocialLife& life, const std::string& pid) {
+  if (!life.conversations.contains(pid)) return;
+  for (Message_Info& message : life.conversations[pid])
+    if (message.readDate == 0) message.readDate = WallSeconds();
+}
+
+Msg<IRuxMsg> InvitationOf(const Resident& host, const Player& player) {
+  const int password = 1000 + static_cast<int>(App::Current().Random()() % 9000);
+  const Room& room = House::Current().Open(
+      {.gameCode = GAME_CODE_POKER,
+       .channel = House::Channels(GAME_CODE_POKER, GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD).back().code,
+       .type = GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD_FRIEND,
+       .players = 1,
+       .password = password});
+  auto notice = std::make_shared<ConfirmInviteFriendlyGame_Ntf>();
+  InvitationCard& card = notice->invitation;
+  card.fromPID = host.info.playerId;
+  card.fromNickname = host.info.nickName;
+  card.toPID = player.account.pid;
+  card.roomNum = room.rid;
+  card.roomPWD = room.password;
+  card.gameCode = room.gameCode;
+  card.channelCode = room.channel;
+  card.roomType = room.type;
+  return notice;
+}
+
+Routine WriteBack(std::weak_ptr<Session> to, Resident writer, bool invites) {
+  co_await RealSeconds(3);
+  const std::shared_ptr<Session> client = to.lock();
+  if (!client) co_return;
+  SocialLife& life = Community::Current().Of(*client->player);
+  if (life.blocked.contains(writer.info.playerId)) co_return;
+  Message_Send_Ntf notice;
+  notice.messageInfo = life.AddMessage(*client->player, writer, false,
+                                       invites ? "Come to my table!" : "Good luck today!");
+  client->Send(notice);
+  if (invites) client->SendLater(2, InvitationOf(writer, *client->player));
+}
+
+ErrorCode ChargeForMessage(Player& player, SocialLife& life) {
+  if (life.freeMessages > 0)
+    --life.freeMessages;
+  else if (player.account.coin >= kMessagePrice)
+    player.account.coin -= kMessagePrice;
+  else
+    return ErrorCode::ErrorCode_Message_Send_NotEnough_Gold;
+  return ErrorCode::ErrorCode_Result_OK;
+}
+
+}  // namespace
+
+RULE(UserRemainDailyFreeMessageCount_Req) {
+  answer.remainCount = Community::Current().Of(player).freeMessages;
+}
+
+RULE(Message_Send_Req) {
+  SocialLife& life = Community::Current().Of(player);
+  const std::string& pid = request.messageInfo.receiver_PlayerID;
+  const std::string& words = request.messageInfo.message;
+  const Resident* other = Community::Current().Find(pid);
+  answer.errorCode = static_cast<int>(!other                       ? ErrorCode::ErrorCode_NotFoundUser
+                                      : life.blocked.contains(pid) ? ErrorCode::ErrorCode_BlockedByMe
+                                                                   : ChargeForMessage(player, life));
+  answer.myGold = player.account.coin;
+  if (answer.errorCode != 0) return;
+  life.AddMessage(player, *other, true, words);
+  const bool invites = life.friends.contains(pid) && text::ContainsIgnoreCase(words, "play");
+  if (other->info.state != 0) Forget(WriteBack(client.weak_from_this(), *other, invites));
+}
+
+RULE(Message_UnReadCount_Req) {
+  const SocialLife& life = Community::Current().Of(player);
+  for (const auto& [pid, messages] : life.conversations) answer.unReadCount += UnreadIn(messages);
+  for (const MessageAdminInfo& message : life.adminMessages)
+    answer.unReadCountAdmin += message.seq > life.adminMessagesRead;
+  if (request.messageAdminForce) answer.MessageAdminInfos = life.adminMessages;
+}
+
+// The latest message of each conversation, the newest first.
+RULE(Message_List_Req) {
+  std::vector<Message_Info> rooms;
+  for (const auto& [pid, messages] : Community::Current().Of(player).conversations)
+    rooms.emplace_back(messages.back()).unReadCount = UnreadIn(messages);
+  std::ranges::sort(rooms, std::greater(), &Message_Info::seq);
+  answer.messageInfos = PageOf(rooms, request.page_number);
+}
+
+RULE(Message_Content_Req) {
+  SocialLife& life = Community::Current().Of(player);
+  if (!life.conversations.contains(request.other_playerID)) return;
+  MarkRead(life, request.other_playerID);
+  const auto& messages = life.conversations[request.other_playerID];
+  answer.messageInfos = PageOf(std::vector(messages.rbegin(), messages.rend()), request.page_number);
+}
+
+RULE(MessageRead_Req) { MarkRead(Community::Current().Of(player), request.other_playerID); }
+
+RULE(Message_ListDelete_Req) {
+  for (const std::string& pid : request.other_playerIDs)
+    Community::Current().Of(player).conversations.erase(pid);
+  answer.other_playerIDs = request.other_playerIDs;
+}
+
+RULE(Message_ContentDelete_Req) {
+  Community::Current().Of(player).conversations.erase(request.other_playerID);
+  answer.other_playerID = request.other_playerID;
+}
+
+RULE(MessageReportType_Req) {
+  answer.reportType = request.reportType;
+  for (auto& [pid, messages] : Community::Current().Of(player).conversations)
+    for (Message_Info& message : messages)
+      if (message.sender_PlayerID == pid && std::ranges::count(request.messageSeqList, message.seq)) {
+        message.type = kReported;
+        answer.messageSeqList.push_back(message.seq);
+      }
+  if (answer.messageSeqList.empty())
+    answer.errorCode = static_cast<int>(ErrorCode::ErrorCode_MessageReportType_InvalidMessage);
+}
+
+RULE(MessageAdminRead_Req) {
+  int64_t& read = Community::Current().Of(player).adminMessagesRead;
+  read = std::max(read, request.messageAdminSeqHighest);
+}
+
+RULE(MessageAdminDelete_Req) {
+  std::erase_if(Community::Current().Of(player).adminMessages, [&](const MessageAdminInfo& message) {
+    return message.seq <= request.messageAdminSeqHighest;
+  });
+}
+
+}  // namespace client::practice

@@ -1,0 +1,233 @@
+#include "engine/platform/device.h"
+#include "engine/ui/dropdown.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/toggle.h"
+#include "features/social/friends/popup_friend_msg.h"
+#include "features/social/friends/popup_profile_mini.h"
+#include "features/social/social_app.h"
+#include "protocol/Kavrin/Lobby/Buddy_List_Req.h"
+#include "protocol/Kavrin/Lobby/MessageAdminRead_Req.h"
+#include "protocol/Kavrin/Lobby/Message_List_Req.h"
+#include "protocol/Kavrin/Lobby/Message_Send_Ntf.h"
+#include "protocol/Kavrin/Lobby/Message_Send_Req.h"
+
+namespace client {
+namespace {
+
+using namespace Kavrin::Lobby;
+using namespace std::string_literals;
+
+PopupFriendMsg& OpenFriends(SocialApp& app, std::optional<Buddy_Info> partner = {}) {
+  PopupFriendMsg::Open(std::move(partner));
+  return app.Await<PopupFriendMsg>();
+}
+
+// One conversation with each of the first residents; the last of them is the newest.
+void KeepRooms(SocialApp& app, size_t count) {
+  app.Life().conversations.clear();
+  app.Life().adminMessages.clear();
+  for (size_t i = 0; i < count; ++i)
+    app.Life().AddMessage(app.Player(), app.Resident(i), false, "hello");
+}
+
+TEST(FriendsTest, TheFriendListIsLoadedUpToItsFirstShortPage) {
+  for (auto [friends, requests] : {std::pair(19, 1), {20, 2}, {45, 3}}) {
+    SocialApp app;
+    for (size_t i = 0; i < size_t(friends); ++i)
+      app.Life().friends.insert(app.Resident(i).info.playerId);
+    EXPECT_EQ(std::ssize(OpenFriends(app).MyFriendList), friends);
+    EXPECT_EQ(app.Requests<Buddy_List_Req>(), requests);
+  }
+}
+
+TEST(FriendsTest, AStrangerIsFoundBefriendedBlockedAndUnblocked) {
+  SocialApp app;
+  app.Life().friends.clear();
+  PopupFriendMsg& popup = OpenFriends(app);
+  EXPECT_TRUE(app.Shows("You have no friends"));
+  app.Tap("Find players");
+  for (auto [name, toast] : {std::pair("S", "at least two"), {"nobody", "Nobody has that"}}) {
+    app.Type(popup.InputFindUser, name);
+    app.Tap("Search");
+    EXPECT_TRUE(app.Shows(toast));
+    app.Run(3);
+  }
+  app.Type(popup.InputFindUser, "sori23");
+  app.Tap("Search");
+  EXPECT_TRUE(app.Shows("Sor***"));
+  app.Tap("Avatar");
+  app.Tap("Add friend");
+  EXPECT_TRUE(app.Shows("Sori23"));
+  EXPECT_FALSE(app.Await<PopupProfileMini>()._btnBlock->interactable);
+  app.Back();
+  app.Settle();
+
+  app.Tap("Friends");
+  app.Tap("Manage");
+  app.Tap("Block");
+  EXPECT_TRUE(app.Shows("You have no friends"));
+  app.Tap("Block list");
+  EXPECT_TRUE(app.Shows("1 / 100"));
+  app.Tap("Unblock all");
+  EXPECT_TRUE(app.Life().blocked.empty());
+  EXPECT_TRUE(app.Shows("You have blocked nobody"));
+}
+
+TEST(FriendsTest, ConnectedPlayersArePagedAndFiltered) {
+  SocialApp app;
+  PopupFriendMsg& popup = OpenFriends(app);
+  app.Tap("Connected");
+  for (int expected : {20, 40, 45, 45}) {  // the second request repeats the first page
+    popup.ListViewUser->MoveToItem(100);
+    app.Settle();
+    EXPECT_EQ(popup.ListViewUser->ItemCount(), expected);
+  }
+  popup.LocationDropDown->SetValue(2);
+  app.Settle();
+  EXPECT_EQ(popup.ListViewUser->ItemCount(), 3);
+}
+
+TEST(FriendsTest, FiveThousandFriendsAndMessagesKeepOnlyTheirVisibleRows) {
+  SocialApp app;
+  PopupFriendMsg& popup = OpenFriends(app);
+  auto scrollThrough = [&](LoopListView& list) {
+    ASSERT_GE(list.ItemCount(), 5000);
+    for (int row = 0; row < 5000; row += 100) list.MoveToItem(row);
+    EXPECT_LT(list.content->ChildCount(), 25u);
+  };
+  popup.SetDataList(BuddyList(5000, app.Resident(0).info), 0);
+  scrollThrough(*popup.ListViewUser);
+  app.Tap("Messages");
+  popup.AddMessageItems(std::vector(5000, MessageTo("you", "You")), true);
+  scrollThrough(*popup.ListViewMsgItem);
+}
+
+TEST(MessagesTest, TheTabOpensOnTheAdministratorWhoCannotBeAnswered) {
+  SocialApp app;
+  PopupFriendMsg& popup = OpenFriends(app);
+  app.Tap("Messages");
+  EXPECT_TRUE(app.Shows("Gifts are waiting")) << app.ScreenInWords();
+  EXPECT_FALSE(popup.MsgSendBoxRoot->IsActive());
+  EXPECT_EQ(app.Life().adminMessagesRead, app.Life().adminMessages.at(0).seq);
+  app.Tap("Clear");
+  EXPECT_TRUE(app.Shows("Welcome! Write"));
+  EXPECT_EQ(popup.MsgRoomDataList.size(), 2u);
+}
+
+TEST(MessagesTest, AMessageIsCutChargedAndAnswered) {
+  SocialApp app;
+  app.Life().freeMessages = 1;
+  MyInfo::Instance().Message_size = 4;
+  const int64_t chips = MyInfo::Instance().Coin();
+  PopupFriendMsg& popup = OpenFriends(app, app.Resident(1).info);
+  EXPECT_EQ(popup.MsgRoomDataList.at(1)->GetOtherPID(), app.Resident(1).info.playerId);
+  EXPECT_EQ(popup.TxtMsgSendBtn->text, "Say (1/20)");
+  for (int64_t price : {0, 100}) {
+    app.Type(popup.InputChatMsg, "안녕😀하세요");
+    app.Tap("btnMessageSend");
+    EXPECT_EQ(popup.MsgItemList.back().message, "안녕😀");
+    EXPECT_EQ(MyInfo::Instance().Coin(), chips - price);
+    EXPECT_EQ(popup.TxtMsgSendBtn->text, "Say");
+  }
+  EXPECT_TRUE(app.Until([&] { return popup.MsgItemList.size() == 4; }));
+  EXPECT_EQ(popup.MsgRoomDataList.at(1)->MsgInfo.unReadCount, 0);
+
+  for (auto [error, toast] : {std::pair(34, "has blocked you"), {35, "You have blocked"},
+                              {4007, "is restricted"}, {5101, "too few chips"}}) {
+    Message_Send_Ans refusal;
+    refusal.errorCode = error;
+    app.op.Answer(refusal);
+    app.Type(popup.InputChatMsg, "hi");
+    app.Tap("btnMessageSend");
+    EXPECT_TRUE(app.Shows(toast)) << error;
+    EXPECT_EQ(popup.InputChatMsg->GetText(), "hi");
+    EXPECT_EQ(MyInfo::Instance().Coin(), chips - 100);
+    app.Run(3);
+  }
+}
+
+TEST(MessagesTest, AMessageForAnotherRoomMovesItToTheFrontWithItsCount) {
+  SocialApp app;
+  KeepRooms(app, 3);
+  PopupFriendMsg& popup = OpenFriends(app, app.Resident(2).info);
+  Message_Send_Ntf notice;
+  notice.messageInfo = app.Life().AddMessage(app.Player(), app.Resident(0), false, "a long\ngreeting");
+  for (int i = 0; i < 9; ++i) app.op.lobby.Push(notice);
+  app.Settle();
+  EXPECT_EQ(popup.MsgRoomDataList.at(0)->MsgInfo.unReadCount, 10);
+  EXPECT_TRUE(app.Shows("9+"));
+  EXPECT_TRUE(app.Shows("a long gre..."));
+  EXPECT_EQ(popup.MsgItemList.size(), 1u);
+}
+
+TEST(MessagesTest, RoomsAndOlderMessagesComeInPages) {
+  SocialApp app;
+  KeepRooms(app, 45);
+  for (int i = 0; i < 25; ++i) app.Life().AddMessage(app.Player(), app.Resident(44), true, "again");
+  PopupFriendMsg& popup = OpenFriends(app);
+  app.Tap("Messages");
+  for (int page = 1; page < 4; ++page) {
+    popup.ListViewMsgRoom->MoveToItem(100);
+    popup.ListViewMsgRoom->RefreshAllShownItem();
+    app.Settle();
+  }
+  EXPECT_EQ(popup.MsgRoomDataList.size(), 45u);
+  EXPECT_EQ(app.Requests<Message_List_Req>(), 3);
+
+  ASSERT_EQ(popup.MsgItemList.size(), 20u);
+  popup.ListViewMsgItem->MoveToItem(0);
+  app.Do("drag ListViewMsgItem down 50");
+  app.Settle();
+  EXPECT_EQ(popup.MsgItemList.size(), 26u);
+  EXPECT_EQ(popup.MsgItemList.front().message, "hello");
+}
+
+TEST(MessagesTest, DeletingRoomsOpensTheNextOne) {
+  const struct {
+    std::vector<size_t> marked;
+    int opened;  // -1: none is left
+  } cases[] = {{{0, 1, 2}, 3}, {{1}, 2}, {{3}, 0}, {{0, 1, 2, 3}, -1}};
+  for (const auto& each : cases) {
+    SocialApp app;
+    KeepRooms(app, 4);
+    PopupFriendMsg& popup = OpenFriends(app);
+    app.Tap("Messages");
+    app.Tap("Edit");
+    const std::vector<MsgRoom> rooms = popup.MsgRoomDataList;
+    for (size_t i : each.marked)
+      app.Press(popup.ListViewMsgRoom->ShownItems()[i]->GetComponent<MsgRoomInfo>()->ToggleCheckBox);
+    app.Tap("Delete marked");
+    EXPECT_EQ(app.Life().conversations.size(), 4 - each.marked.size());
+    if (each.opened < 0)
+      EXPECT_TRUE(app.Shows("You have no messages"));
+    else
+      EXPECT_EQ(popup.OtherInfo.value().playerId, rooms[size_t(each.opened)]->GetOtherPID());
+  }
+}
+
+TEST(MessagesTest, ALinkOpensAsAWebPageUntilItsMessageIsReported) {
+  SocialApp app;
+  OpenFriends(app, app.Resident(8).info);
+  app.Tap("chips.example.com");
+  EXPECT_EQ(Device::Current().openedAddresses, std::vector<std::string>{"http://chips.example.com"});
+  app.Tap("Report");
+  app.Tap("Report this");
+  app.Tap("Advertising");
+  app.Tap("Send the report");
+  EXPECT_TRUE(app.Shows("You have reported this message"));
+  EXPECT_FALSE(app.Shows("Report this"));
+  app.Tap("You have reported");
+  EXPECT_EQ(Device::Current().openedAddresses.size(), 1u);
+}
+
+TEST(MessagesTest, OnlyWebAddressesAreLinks) {
+  TestApp app;
+  for (const std::string& text : {"Example.com"s, "file:///etc/a.txt"s, "javascript:a.bc"s,
+                                  std::string(200'000, 'a')})
+    EXPECT_EQ(MarkWebAddresses(text).lastAddress, "");
+  EXPECT_EQ(MarkWebAddresses("a.bc\ta.bc").text,
+            "<color=#2222FF>a.bc</color>\t<color=#2222FF>a.bc</color>");
+}
+
+}  // namespace
+}  // namespace client

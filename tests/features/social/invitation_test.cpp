@@ -1,0 +1,104 @@
+#include "app/data/mediator.h"
+#include "app/hub/data.h"
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "features/social/item_friends_side.h"
+#include "features/social/popup_friends_alarm.h"
+#include "features/social/popup_friends_side.h"
+#include "features/social/social_app.h"
+#include "protocol/Kavrin/Lobby/Buddy_List_Bidirectional_Req.h"
+#include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Req.h"
+#include "protocol/Kavrin/Lobby/FacebookGiftBagReward_Req.h"
+#include "protocol/Kavrin/Lobby/GamePush_Req.h"
+#include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
+#include "protocol/Kavrin/Lobby/InviteFriendlyGame_Req.h"
+
+namespace client {
+namespace {
+
+using namespace Kavrin::Lobby;
+using enum Kavrin::ResponseOfInvite;
+
+TEST(InvitationTest, ARowCountsDownUntilTheFriendAnswers) {
+  SocialApp app;
+  auto& panel = app.Open<popup_Friends_side>("popup_Friends_side",
+                                             Managers::Popup().Canvas_Default->object);
+  Managers::Popup().Canvas_Default->object->SetActive(true);
+  app.Settle();
+  auto invite = [&](size_t resident) {
+    const std::string& pid = app.Resident(resident).info.playerId;
+    Ref<item_friendsSide> row = panel.TargetItem(pid);
+    app.Press(row->Button_State[0]->GetComponent<Button>());
+    EXPECT_EQ(app.op.WaitFor<InviteFriendlyGame_Req>()->targetPID, pid);
+    panel.SendInviteReq(pid);
+    app.Step(5);
+    return row;
+  };
+  Ref<item_friendsSide> online = invite(0);
+  EXPECT_EQ(online->Text_TimeProgress->text, "01:00");
+  EXPECT_EQ(app.Requests<GamePush_Req>(), 0);
+  EXPECT_EQ(invite(3)->Text_TimeProgress->text, "05:00");
+  EXPECT_EQ(app.Requests<GamePush_Req>(), 1);
+
+  InviteFriendlyGame_Ntf later;
+  later.targetPID = online->PlayerId();
+  later.status = INVITE_POSTPONE;
+  panel.UpdateItemState(later);
+  EXPECT_EQ(online->Text_TimeProgress->text, "00:05");
+  app.Run(6);
+  EXPECT_TRUE(online->Button_State[item_friendsSide::CanInvite]->IsActive());
+}
+
+TEST(InvitationTest, AlarmsAreShownInTurnAndAnsweredOnce) {
+  SocialApp app;
+  for (const char* name : {"Ann", "Ben"}) {
+    Kavrin::InvitationCard card;
+    card.fromPID = card.fromNickname = name;
+    Forget(Popup_Friends_Alarm::Open(card));
+  }
+  Ref<Popup_Friends_Alarm> alarm = &app.Await<Popup_Friends_Alarm>();
+  app.Settle();
+  app.Press("Decline");
+  alarm->OnButtonOk();
+  app.Run(2);
+  auto first = app.op.Take<ConfirmInviteFriendlyGame_Req>();
+  EXPECT_EQ(std::pair(first->invitation.fromPID, first->status), std::pair(std::string("Ann"), INVITE_REJECT));
+  EXPECT_TRUE(app.Shows("Ben invites you"));
+  EXPECT_EQ(app.op.WaitFor<ConfirmInviteFriendlyGame_Req>(70)->status, INVITE_POSTPONE);
+  EXPECT_TRUE(app.Until([&] { return !alarm; }));
+}
+
+TEST(SnsMgrTest, EveryKindOfListCompletesItsPageAndALostOneIsGivenUp) {
+  using enum SnsMGR::eBuddyListType;
+  SocialApp app;
+  app.Life().blocked = {app.Resident(9).info.playerId};
+  SnsMGR& sns = Managers::Sns();
+  for (auto [kind, size] : {std::pair(BUDDY_LIST, 4u), {CONNECTED_USER_LIST, 20u}, {SEARCH_LIST, 7u},
+                            {BLOCKED_LIST, 1u}, {BIDRECTIONAL_LIST, 4u}}) {
+    sns.GetNextPage(kind, {.searchNickname = "Miso"}, {});
+    ASSERT_TRUE(app.Until([&] { return !sns.IsPagingProgress(); }, 1));
+    EXPECT_EQ(sns.GetBuddyInfoList(kind)->size(), size);
+  }
+  app.op.Ignore<Buddy_List_Bidirectional_Req>();
+  sns.GetNextPage(BIDRECTIONAL_LIST, {}, {});
+  EXPECT_TRUE(app.Until([&] { return !sns.IsPagingProgress(); }, 16));
+}
+
+TEST(SnsMgrTest, ARefusedPresentDoesNotWipeTheBalances) {
+  SocialApp app;
+  app.op.On<FacebookGiftBagReward_Req>([](auto& client, const FacebookGiftBagReward_Req& request) {
+    FacebookGiftBagReward_Ans answer;
+    if (request.seq == 3)
+      answer.errorCode = 14;
+    else
+      answer.userGoodsInfo.coin = 100 * request.seq;
+    client.Send(answer);
+  });
+  Managers::Sns().RequestToSendPacket_FBReceiveGift(std::vector<int64_t>{1, 2, 3});
+  ASSERT_TRUE(app.Until([] { return Managers::Sns().IsGiftReceiveEnd(); }, 1));
+  EXPECT_EQ(Mediator::Coin(), 200);
+  app.Settle();
+}
+
+}  // namespace
+}  // namespace client

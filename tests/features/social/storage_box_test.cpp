@@ -1,0 +1,146 @@
+#include "engine/ui/button.h"
+#include "engine/ui/loop_list_view.h"
+#include "features/social/social_app.h"
+#include "features/social/storage/popup_inventory.h"
+#include "features/social/storage/popup_scratch.h"
+#include "protocol/Kavrin/MEMBERS_GRADE.h"
+#include "protocol/Kavrin/Lobby/GiftBagReward_Req.h"
+#include "protocol/Kavrin/Lobby/SendGift_Req.h"
+
+namespace client {
+namespace {
+
+using namespace Kavrin::Lobby;
+
+PopupInventory& OpenBox(SocialApp& app) {
+  PopupInventory::Open();
+  return app.Await<PopupInventory>();
+}
+
+void KeepOneChipGift(SocialApp& app) {
+  app.Life().gifts.clear();
+  app.Life().AddGift(Kavrin::GIFTTYPE::GIFTTYPE_GM, Kavrin::REWARDTYPE::REWARDTYPE_COIN, 700);
+}
+
+TEST(StorageBoxTest, PullingPastTheEndLoadsTheNextPage) {
+  SocialApp app;
+  LoopListView& list = *OpenBox(app)._loopListView;
+  list.MoveToItem(20);
+  app.Step(2);
+  ASSERT_TRUE(app.Shows("Pull up for more"));
+  app.Do("drag _loopListView up 200");
+  app.Settle();
+  EXPECT_EQ(list.ItemCount(), 25);
+  EXPECT_FALSE(app.Shows("Pull up for more"));
+}
+
+TEST(StorageBoxTest, ReceiveAllTakesTheCurrenciesAndThenExplainsTheRest) {
+  SocialApp app;
+  PopupInventory& box = OpenBox(app);
+  const int64_t before = MyInfo::Instance().Coin();
+  app.Tap("Receive all");
+  EXPECT_EQ(MyInfo::Instance().Coin(), before + 17'100 + 5'000);
+  EXPECT_EQ(box._loopListView->ItemCount(), 4);
+  app.Run(3);
+  app.Press("Receive all");
+  EXPECT_TRUE(app.Until([&] { return app.Shows("received one by one"); }));
+}
+
+TEST(StorageBoxTest, AGiftCountsOnceAlsoIfTheBoxIsClosedBeforeTheAnswer) {
+  SocialApp app;
+  KeepOneChipGift(app);
+  PopupInventory& box = OpenBox(app);
+  const int64_t before = MyInfo::Instance().Coin();
+  app.Press("Receive");
+  EXPECT_FALSE(CanPress(box._btnReceiveAll));
+  box.ClosePopup();
+  app.Settle();
+  EXPECT_EQ(MyInfo::Instance().Coin(), before + 700);
+  EXPECT_EQ(app.Requests<GiftBagReward_Req>(), 1);
+}
+
+TEST(StorageBoxTest, RefusalsAndSilenceKeepTheGiftAndLockNothing) {
+  using enum Kavrin::MEMBERS_GRADE;
+  const struct {
+    int error;
+    Kavrin::MEMBERS_GRADE grade;
+    std::string_view shown;
+  } cases[] = {{3, MEMBERS_GRADE_NONE, "Under maintenance"},
+               {1013, MEMBERS_GRADE_GOLD, "FyxCoins is reached. A membership"},
+               {1014, MEMBERS_GRADE_PREMIUM, "Your limit of chips is reached."},
+               {1002, MEMBERS_GRADE_NONE, "ErrorCode_NotFoundItem"}};
+  SocialApp app;
+  KeepOneChipGift(app);
+  PopupInventory& box = OpenBox(app);
+  for (const auto& each : cases) {
+    GiftBagReward_Ans refusal;
+    refusal.errorCode = each.error;
+    app.op.Answer(refusal);
+    auto& grade = MyInfo::Instance().userInfo_client.members_grade;
+    grade = static_cast<std::remove_reference_t<decltype(grade)>>(each.grade);
+    app.Tap("Receive");
+    EXPECT_TRUE(app.Shows(each.shown)) << app.ScreenInWords();
+    Managers::Popup().ClosePopupByDepth(POPUP_DEPTH::DIALOG);
+    app.Settle();
+  }
+  app.op.Ignore<GiftBagReward_Req>();
+  app.Press("Receive");
+  app.Run(16);
+  EXPECT_TRUE(app.TookError("timed out"));
+  EXPECT_TRUE(CanPress(box._btnReceiveAll));
+  EXPECT_EQ(MyInfo::Instance().Coin(), app.Player().account.coin);
+}
+
+TEST(StorageBoxTest, AnExpiredGiftCannotBeReceived) {
+  SocialApp app;
+  KeepOneChipGift(app);
+  app.Life().gifts[0].expiry = practice::WallSeconds() + 5;
+  OpenBox(app);
+  EXPECT_TRUE(app.Shows("00:00:0"));
+  app.Run(6);
+  EXPECT_FALSE(ScreenText::Reach("_btnReceive")->usable);
+}
+
+TEST(StorageBoxTest, ATicketIsRevealedByRubbingAndLeavesItsPrizeInTheBox) {
+  SocialApp app;
+  OpenBox(app);
+  app.Tap("Tickets");
+  app.Press("Receive");
+  PopupScratch& card = app.Await<PopupScratch>("PopupScratchCard_04");
+  app.Do("drag Card right 100");
+  EXPECT_FALSE(card.BtnScratchClose->interactable);
+  app.Do("drag Card over");
+  app.Step(2);  // closes it during the fade
+  app.Tap("BtnScratchClose");
+  EXPECT_TRUE(app.Shows("Prize of your Mystery ticket"));
+  app.Tap("OK");
+  EXPECT_TRUE(app.Shows("There are no gifts here."));
+  app.Tap("Currency");
+  app.Do("scroll _loopListView down 3000");
+  EXPECT_TRUE(app.Shows("Reward: Mystery ticket")) << app.ScreenInWords();
+}
+
+TEST(StorageBoxTest, AGiftIsSentOnlyAfterConfirmationAndTheFriendsAnswerCanBeReceived) {
+  SocialApp app;
+  app.Life().friends = {app.Resident(1).info.playerId};
+  app.Life().gifts.clear();
+  app.Life().AddGift(Kavrin::GIFTTYPE::GIFTTYPE_EVENT, Kavrin::REWARDTYPE::REWARDTYPE_ITEM, 1, 5300);
+  OpenBox(app);
+  app.Tap("Give away");
+  app.Tap("Send");
+  EXPECT_TRUE(app.Shows("Send Nickname change to Chanho?"));
+  app.Back();
+  app.Settle();
+  EXPECT_EQ(app.Requests<SendGift_Req>(), 0);
+  app.Tap("Send");
+  app.Tap("OK");
+  app.Tap("OK");
+  EXPECT_TRUE(app.Shows("From Chanho: Chip mission change"));
+  app.Tap("Receive");
+  EXPECT_TRUE(app.Shows("Swaps one of your missions"));
+  app.Tap("OK");
+  EXPECT_TRUE(MyInfo::Instance().HasItem(5201));
+}
+
+}  // namespace
+}  // namespace client
