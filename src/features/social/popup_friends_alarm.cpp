@@ -125,7 +125,8 @@ void Popup_Friends_Alarm::ConfirmInviteFriendlyGame_Ans(
   Held<Kavrin::InvitationCard>& accepted = Managers::Data().GameRoom().AcceptinvitationInfo;
   if (ans.status != Kavrin::ResponseOfInvite::INVITE_ACCEPT || !accepted) return;
   if (LocatorHelper::IsLobby()) {
-    const bool isChips = ans.invitation.roomType == Kavrin::GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD_FRIEND;
+    const bool isChips =
+        ans.invitation.roomType == Kavrin::GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD_FRIEND;
     Managers::QuickMenu().SetQuickLinkData(QuickMenuLinkMgr::MoveFriendInGame{
         .GameCode = ans.invitation.gameCode,
         .ChannelMode = static_cast<QuickMenuLinkMgr::ChannelSide>(isChips ? 1 : 0),

@@ -161,7 +161,7 @@ class SnsMGR : public Component {
   std::unordered_map<std::type_index, Msg<IRuxMsg>> PacketsReceived;
   std::unordered_map<std::type_index, int64_t> PacketReceivedTime;
   size_t giftsRequested_ = 0, giftsAnswered_ = 0;  // of the batch under way
-  Held<Kavrin::UserGoodsInfo> goodsAfterGifts_;     // from its latest granted request
+  Held<Kavrin::UserGoodsInfo> goodsAfterGifts_;    // from its latest granted request
 };
 
 }  // namespace client

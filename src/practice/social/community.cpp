@@ -79,7 +79,7 @@ Message_Info& SocialLife::AddMessage(const Player& player, const Resident& other
 }
 
 Community::Community() {
-  constexpr std::string_view kNames[] = {"Bora",  "Chanho", "Danbi", "Eunsol", "Garam", "Hyeon",
+  constexpr std::string_view kNames[] = {"Bora",  "Chanho", "Danbi", "Eunsol", "Garam",  "Hyeon",
                                          "Jiwoo", "Miso",   "Nari",  "Onyu",   "Pureum", "Sori"};
   constexpr int kGames[] = {GAME_CODE_SLOT,   GAME_CODE_BACCARAT, GAME_CODE_BLACKJACK,
                             GAME_CODE_TAISAI, GAME_CODE_BADUKI,   GAME_CODE_POKER,

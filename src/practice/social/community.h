@@ -2,7 +2,8 @@
 // The other players of the practice operator, and what it keeps of each real player's friends,
 // messages and gifts. Other rules put their rewards into the storage box:
 //
-//   Community::Current().Of(player).AddGift(GIFTTYPE::GIFTTYPE_MISSION, REWARDTYPE::REWARDTYPE_COIN, 500);
+//   Community::Current().Of(player).AddGift(GIFTTYPE::GIFTTYPE_MISSION,
+//   REWARDTYPE::REWARDTYPE_COIN, 500);
 #include <set>
 
 #include "protocol/Kavrin/Buddy_Info.h"

@@ -44,7 +44,9 @@ void Grant(Player& player, const GiftBagModel& gift) {
     case REWARDTYPE_MONEY: account.money += gift.reward; break;
     case REWARDTYPE_COIN: account.coin += gift.reward; break;
     case REWARDTYPE_CRYSTAL: account.crystal += static_cast<int>(gift.reward); break;
-    case REWARDTYPE_CRYSTAL_PURCHASE: account.crystal_purchase += static_cast<int>(gift.reward); break;
+    case REWARDTYPE_CRYSTAL_PURCHASE:
+      account.crystal_purchase += static_cast<int>(gift.reward);
+      break;
     default:
       for (int64_t i = 0; i < gift.reward; ++i) {
         UserItem& item = player.items.emplace_back();

@@ -44,8 +44,7 @@ Msg<IRuxMsg> InvitationOf(const Resident& host, const Player& player) {
   const int password = 1000 + static_cast<int>(App::Current().Random()() % 9000);
   const Room& room = House::Current().Open(
       {.gameCode = GAME_CODE_POKER,
-       .channel = House::Channels(GAME_CODE_POKER, GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD).back().code,
-       .type = GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD_FRIEND,
+       .channel = House::Channels(GAME_CODE_POKER, GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD).at(2).code,
        .players = 1,
        .password = password});
   auto notice = std::make_shared<ConfirmInviteFriendlyGame_Ntf>();
@@ -57,7 +56,7 @@ Msg<IRuxMsg> InvitationOf(const Resident& host, const Player& player) {
   card.roomPWD = room.password;
   card.gameCode = room.gameCode;
   card.channelCode = room.channel;
-  card.roomType = room.type;
+  card.roomType = GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD_FRIEND;
   return notice;
 }
 
@@ -95,9 +94,10 @@ RULE(Message_Send_Req) {
   const std::string& pid = request.messageInfo.receiver_PlayerID;
   const std::string& words = request.messageInfo.message;
   const Resident* other = Community::Current().Find(pid);
-  answer.errorCode = static_cast<int>(!other                       ? ErrorCode::ErrorCode_NotFoundUser
-                                      : life.blocked.contains(pid) ? ErrorCode::ErrorCode_BlockedByMe
-                                                                   : ChargeForMessage(player, life));
+  answer.errorCode =
+      static_cast<int>(!other                       ? ErrorCode::ErrorCode_NotFoundUser
+                       : life.blocked.contains(pid) ? ErrorCode::ErrorCode_BlockedByMe
+                                                    : ChargeForMessage(player, life));
   answer.myGold = player.account.coin;
   if (answer.errorCode != 0) return;
   life.AddMessage(player, *other, true, words);
@@ -127,7 +127,8 @@ RULE(Message_Content_Req) {
   if (!life.conversations.contains(request.other_playerID)) return;
   MarkRead(life, request.other_playerID);
   const auto& messages = life.conversations[request.other_playerID];
-  answer.messageInfos = PageOf(std::vector(messages.rbegin(), messages.rend()), request.page_number);
+  answer.messageInfos =
+      PageOf(std::vector(messages.rbegin(), messages.rend()), request.page_number);
 }
 
 RULE(MessageRead_Req) { MarkRead(Community::Current().Of(player), request.other_playerID); }
@@ -147,7 +148,8 @@ RULE(MessageReportType_Req) {
   answer.reportType = request.reportType;
   for (auto& [pid, messages] : Community::Current().Of(player).conversations)
     for (Message_Info& message : messages)
-      if (message.sender_PlayerID == pid && std::ranges::count(request.messageSeqList, message.seq)) {
+      if (message.sender_PlayerID == pid &&
+          std::ranges::count(request.messageSeqList, message.seq)) {
         message.type = kReported;
         answer.messageSeqList.push_back(message.seq);
       }
@@ -161,9 +163,10 @@ RULE(MessageAdminRead_Req) {
 }
 
 RULE(MessageAdminDelete_Req) {
-  std::erase_if(Community::Current().Of(player).adminMessages, [&](const MessageAdminInfo& message) {
-    return message.seq <= request.messageAdminSeqHighest;
-  });
+  std::erase_if(Community::Current().Of(player).adminMessages,
+                [&](const MessageAdminInfo& message) {
+                  return message.seq <= request.messageAdminSeqHighest;
+                });
 }
 
 }  // namespace client::practice

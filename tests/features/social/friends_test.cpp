@@ -132,8 +132,10 @@ TEST(MessagesTest, AMessageIsCutChargedAndAnswered) {
   EXPECT_TRUE(app.Until([&] { return popup.MsgItemList.size() == 4; }));
   EXPECT_EQ(popup.MsgRoomDataList.at(1)->MsgInfo.unReadCount, 0);
 
-  for (auto [error, toast] : {std::pair(34, "has blocked you"), {35, "You have blocked"},
-                              {4007, "is restricted"}, {5101, "too few chips"}}) {
+  for (auto [error, toast] : {std::pair(34, "has blocked you"),
+                              {35, "You have blocked"},
+                              {4007, "is restricted"},
+                              {5101, "too few chips"}}) {
     Message_Send_Ans refusal;
     refusal.errorCode = error;
     app.op.Answer(refusal);
@@ -151,7 +153,8 @@ TEST(MessagesTest, AMessageForAnotherRoomMovesItToTheFrontWithItsCount) {
   KeepRooms(app, 3);
   PopupFriendMsg& popup = OpenFriends(app, app.Resident(2).info);
   Message_Send_Ntf notice;
-  notice.messageInfo = app.Life().AddMessage(app.Player(), app.Resident(0), false, "a long\ngreeting");
+  notice.messageInfo =
+      app.Life().AddMessage(app.Player(), app.Resident(0), false, "a long\ngreeting");
   for (int i = 0; i < 9; ++i) app.op.lobby.Push(notice);
   app.Settle();
   EXPECT_EQ(popup.MsgRoomDataList.at(0)->MsgInfo.unReadCount, 10);
@@ -195,7 +198,8 @@ TEST(MessagesTest, DeletingRoomsOpensTheNextOne) {
     app.Tap("Edit");
     const std::vector<MsgRoom> rooms = popup.MsgRoomDataList;
     for (size_t i : each.marked)
-      app.Press(popup.ListViewMsgRoom->ShownItems()[i]->GetComponent<MsgRoomInfo>()->ToggleCheckBox);
+      app.Press(
+          popup.ListViewMsgRoom->ShownItems()[i]->GetComponent<MsgRoomInfo>()->ToggleCheckBox);
     app.Tap("Delete marked");
     EXPECT_EQ(app.Life().conversations.size(), 4 - each.marked.size());
     if (each.opened < 0)
@@ -209,7 +213,8 @@ TEST(MessagesTest, ALinkOpensAsAWebPageUntilItsMessageIsReported) {
   SocialApp app;
   OpenFriends(app, app.Resident(8).info);
   app.Tap("chips.example.com");
-  EXPECT_EQ(Device::Current().openedAddresses, std::vector<std::string>{"http://chips.example.com"});
+  EXPECT_EQ(Device::Current().openedAddresses,
+            std::vector<std::string>{"http://chips.example.com"});
   app.Tap("Report");
   app.Tap("Report this");
   app.Tap("Advertising");
@@ -222,8 +227,8 @@ TEST(MessagesTest, ALinkOpensAsAWebPageUntilItsMessageIsReported) {
 
 TEST(MessagesTest, OnlyWebAddressesAreLinks) {
   TestApp app;
-  for (const std::string& text : {"Example.com"s, "file:///etc/a.txt"s, "javascript:a.bc"s,
-                                  std::string(200'000, 'a')})
+  for (const std::string& text :
+       {"Example.com"s, "file:///etc/a.txt"s, "javascript:a.bc"s, std::string(200'000, 'a')})
     EXPECT_EQ(MarkWebAddresses(text).lastAddress, "");
   EXPECT_EQ(MarkWebAddresses("a.bc\ta.bc").text,
             "<color=#2222FF>a.bc</color>\t<color=#2222FF>a.bc</color>");

@@ -21,8 +21,8 @@ using enum Kavrin::ResponseOfInvite;
 
 TEST(InvitationTest, ARowCountsDownUntilTheFriendAnswers) {
   SocialApp app;
-  auto& panel = app.Open<popup_Friends_side>("popup_Friends_side",
-                                             Managers::Popup().Canvas_Default->object);
+  auto& panel =
+      app.Open<popup_Friends_side>("popup_Friends_side", Managers::Popup().Canvas_Default->object);
   Managers::Popup().Canvas_Default->object->SetActive(true);
   app.Settle();
   auto invite = [&](size_t resident) {
@@ -62,7 +62,8 @@ TEST(InvitationTest, AlarmsAreShownInTurnAndAnsweredOnce) {
   alarm->OnButtonOk();
   app.Run(2);
   auto first = app.op.Take<ConfirmInviteFriendlyGame_Req>();
-  EXPECT_EQ(std::pair(first->invitation.fromPID, first->status), std::pair(std::string("Ann"), INVITE_REJECT));
+  EXPECT_EQ(std::pair(first->invitation.fromPID, first->status),
+            std::pair(std::string("Ann"), INVITE_REJECT));
   EXPECT_TRUE(app.Shows("Ben invites you"));
   EXPECT_EQ(app.op.WaitFor<ConfirmInviteFriendlyGame_Req>(70)->status, INVITE_POSTPONE);
   EXPECT_TRUE(app.Until([&] { return !alarm; }));
@@ -73,8 +74,11 @@ TEST(SnsMgrTest, EveryKindOfListCompletesItsPageAndALostOneIsGivenUp) {
   SocialApp app;
   app.Life().blocked = {app.Resident(9).info.playerId};
   SnsMGR& sns = Managers::Sns();
-  for (auto [kind, size] : {std::pair(BUDDY_LIST, 4u), {CONNECTED_USER_LIST, 20u}, {SEARCH_LIST, 7u},
-                            {BLOCKED_LIST, 1u}, {BIDRECTIONAL_LIST, 4u}}) {
+  for (auto [kind, size] : {std::pair(BUDDY_LIST, 4u),
+                            {CONNECTED_USER_LIST, 20u},
+                            {SEARCH_LIST, 7u},
+                            {BLOCKED_LIST, 1u},
+                            {BIDRECTIONAL_LIST, 4u}}) {
     sns.GetNextPage(kind, {.searchNickname = "Miso"}, {});
     ASSERT_TRUE(app.Until([&] { return !sns.IsPagingProgress(); }, 1));
     EXPECT_EQ(sns.GetBuddyInfoList(kind)->size(), size);

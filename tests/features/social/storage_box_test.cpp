@@ -3,9 +3,9 @@
 #include "features/social/social_app.h"
 #include "features/social/storage/popup_inventory.h"
 #include "features/social/storage/popup_scratch.h"
-#include "protocol/Kavrin/MEMBERS_GRADE.h"
 #include "protocol/Kavrin/Lobby/GiftBagReward_Req.h"
 #include "protocol/Kavrin/Lobby/SendGift_Req.h"
+#include "protocol/Kavrin/MEMBERS_GRADE.h"
 
 namespace client {
 namespace {
@@ -124,7 +124,8 @@ TEST(StorageBoxTest, AGiftIsSentOnlyAfterConfirmationAndTheFriendsAnswerCanBeRec
   SocialApp app;
   app.Life().friends = {app.Resident(1).info.playerId};
   app.Life().gifts.clear();
-  app.Life().AddGift(Kavrin::GIFTTYPE::GIFTTYPE_EVENT, Kavrin::REWARDTYPE::REWARDTYPE_ITEM, 1, 5300);
+  app.Life().AddGift(Kavrin::GIFTTYPE::GIFTTYPE_EVENT, Kavrin::REWARDTYPE::REWARDTYPE_ITEM, 1,
+                     5300);
   OpenBox(app);
   app.Tap("Give away");
   app.Tap("Send");

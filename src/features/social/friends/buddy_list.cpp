@@ -47,7 +47,8 @@ void SortBuddies(BuddyList& list, BuddySort sort) {
 
 void SetSortOptions(Dropdown& dropdown) {
   dropdown.ClearOptions();
-  for (const auto& [key, sort] : kSortOptions) dropdown.AddOptions({LocalizeWapper::GetString(key)});
+  for (const auto& [key, sort] : kSortOptions)
+    dropdown.AddOptions({LocalizeWapper::GetString(key)});
 }
 
 std::optional<BuddySort> SortOfOption(int index) {

@@ -73,7 +73,8 @@ MsgRoom PopupFriendMsg::RemoveDeletedRooms(const std::vector<std::string>& pids)
     ClearConversation();
   }
   if (MsgRoomDataList.empty()) return nullptr;
-  return MsgRoomDataList[firstGap < std::ssize(MsgRoomDataList) ? static_cast<size_t>(firstGap) : 0];
+  return MsgRoomDataList[firstGap < std::ssize(MsgRoomDataList) ? static_cast<size_t>(firstGap)
+                                                                : 0];
 }
 
 Routine PopupFriendMsg::MsgDeleteAllAysnc() {

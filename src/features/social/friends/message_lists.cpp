@@ -58,7 +58,8 @@ MsgRoom PopupFriendMsg::AddMsgRoom(const Message_Info& info, bool isFirstInsert)
 }
 
 MsgRoom PopupFriendMsg::AddMsgRoom(const Kavrin::MessageAdminInfo& info) {
-  auto room = std::make_shared<MsgRoomData>(MsgRoomData{.MsgInfo = AsMessage(info), .IsAdmin = true});
+  auto room =
+      std::make_shared<MsgRoomData>(MsgRoomData{.MsgInfo = AsMessage(info), .IsAdmin = true});
   room->MsgInfo.receiver_Nickname = MyInfo::Instance().NickName();
   MsgRoomDataList.push_back(room);
   ResetRoomListView();

@@ -16,7 +16,12 @@ class PopupProfileMini : public PopupBase {
   COMPONENT(PopupProfileMini, PopupBase)
  public:
   static constexpr char PopupName[] = "PopupProfileMini";
-  enum class ForceDisableButtonType : int { None = 0, Message = 1, Block = 2, Friend = 4 };  // flags
+  enum class ForceDisableButtonType : int {
+    None = 0,
+    Message = 1,
+    Block = 2,
+    Friend = 4
+  };  // flags
 
   Ref<Text> _txtNickName;
   Ref<Image> _imgVip;

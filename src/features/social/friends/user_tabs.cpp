@@ -82,7 +82,8 @@ Ref<LoopListItem> PopupFriendMsg::OnGetItemByIndex(Ref<LoopListView> list, int i
     Ref<LoopListItem> row = list->NewItem("BlockUserInfo");
     const size_t right = 2 * at + 1;
     row->GetComponent<BlockUserInfo>()->SetInfo(
-        CurrentInfoList[2 * at], right < CurrentInfoList.size() ? &CurrentInfoList[right] : nullptr);
+        CurrentInfoList[2 * at],
+        right < CurrentInfoList.size() ? &CurrentInfoList[right] : nullptr);
     return row;
   }
   Ref<LoopListItem> row =

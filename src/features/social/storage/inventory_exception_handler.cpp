@@ -35,9 +35,9 @@ void ShowLimitReached(const std::string& currency) {
     case MEMBERS_GRADE_GOLD:
       return Managers::Popup().CreateTwoBtnMsgPopup(
           title, LocalizeWapper::Format("INVENTORY_CANNOT_COLLECT_MEMBERS", currency),
-          {.txtConfirm = GetString("POPUP_OVERMONEY_BUYBTN"),
-           .txtCancel = ok,
-           .onConfirm = [] { OpenFeature(&OpenMembersPopup); }});
+          {.txtConfirm = GetString("POPUP_OVERMONEY_BUYBTN"), .txtCancel = ok, .onConfirm = [] {
+             OpenFeature(&OpenMembersPopup);
+           }});
     case MEMBERS_GRADE_PREMIUM:
     case MEMBERS_GRADE_DIAMOND:
       return Managers::Popup().CreateMsgOneBtnPopup(

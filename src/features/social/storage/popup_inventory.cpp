@@ -187,7 +187,8 @@ void PopupInventory::OnEndDrag() {
 
 Routine PopupInventory::PullToLoadMoreAsync(int count) {
   co_await Seconds(0.2);
-  // The busy indicator keeps further pulls away from here on, and a failure leaves the next one free.
+  // The busy indicator keeps further pulls away from here on, and a failure leaves the next one
+  // free.
   _loadingTipStatus = LoadingTipStatus::None;
   if (_loopListView->ShownItems().empty()) co_return;
   _dataSource.AddGiftData(co_await InventoryTasks::GiftBagListTask(count));
@@ -203,7 +204,8 @@ void PopupInventory::OnRewardGiftBag(const Kavrin::GiftBagModel& gift) {
 
 Routine PopupInventory::GiftRewardAsync(Kavrin::GiftBagModel gift) {
   const Ref<PopupInventory> self = this;
-  auto answer = co_await InventoryTasks::GiftRewardTask(gift.seq, static_cast<int>(gift.rewardType));
+  auto answer =
+      co_await InventoryTasks::GiftRewardTask(gift.seq, static_cast<int>(gift.rewardType));
   co_await PresentGift(gift);
   StoreBalances(answer->moneyInfo);
   MyInfo& me = MyInfo::Instance();
