@@ -15,6 +15,13 @@ class zqMonoSingleton : public Component {
     return *instance;
   }
 
+ protected:
+  // The end of any of them is the end of the one in use.
+  void OnDestroyed() override {
+    if (!App::IsRunning()) return;
+    if (Ref<T> instance = std::exchange(RunState<Slot>().instance, {})) instance->object->Destroy();
+  }
+
  private:
   struct Slot {
     Ref<T> instance;

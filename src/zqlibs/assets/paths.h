@@ -15,6 +15,15 @@ struct zqPlatformPath {
   std::string defaultPath;  // of other platforms, and where that of a phone is empty
   std::string webplayer, windows, macosx, iphone, android, editor;
 
+  // For those who fill it in.
+  static constexpr std::string_view Help =
+      "에디터, Windows, macOS, 웹: 데이터 폴더 아래의 경로입니다.\n"
+      "Android(내부 및 외부 저장소): 영구 데이터 폴더 아래의 경로입니다.\n"
+      "iOS: 임시 캐시 폴더 아래의 경로입니다.";
+  static constexpr std::string_view HelpLudraPath =
+      "Android와 iOS의 경로가 비어 있으면 defaultPath를 사용합니다.\n"
+      "file://, http://, https:// 로 시작하는 경로는 그대로 사용합니다.";
+
   std::string GetPlatformPath(RuntimePlatform platform = kPlatform) const;
   static std::string GetDataPath(std::string_view subPath);
   // Both leave a whole address as it is.
