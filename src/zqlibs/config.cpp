@@ -65,7 +65,8 @@ Task<std::optional<std::string>> zqLoadConfig::ReadConfigText(std::string path) 
   }
   HttpAnswer answer = co_await Http::Send({.url = path});
   if (answer.Ok()) co_return std::string(text::Trim(answer.body));
-  zqDebug::LogError(Format("LoadConfigFileFromPath({0}) is failed, because {1}", path, answer.error));
+  zqDebug::LogError(
+      Format("LoadConfigFileFromPath({0}) is failed, because {1}", path, answer.error));
   co_return std::nullopt;
 }
 

@@ -55,7 +55,8 @@ TEST(ZqCipher, MatchesThePublishedVectorAndRefusesBadInput) {
   using namespace zqLudraNetwork::CryptAES;
   constexpr std::string_view key = "2B7E151628AED2A6abf7158809cf4f3c",
                              vector = "000102030405060708090a0b0c0d0e0f";
-  const std::string block = crypto::ToString(HexaStringToByteArray("6bc1bee22e409f96e93d7e117393172a"));
+  const std::string block =
+      crypto::ToString(HexaStringToByteArray("6bc1bee22e409f96e93d7e117393172a"));
   const Bytes cipher = Encrypt(block, key, vector);
   EXPECT_EQ(cipher.size(), 32u);
   EXPECT_TRUE(crypto::Hex(cipher).starts_with("7649abac8119b246cee98e9b12e9197d"));

@@ -105,8 +105,11 @@ auto LegacyMachine::ReadSpin(const ContentNode& statement) const -> StatedSpin {
   }
   if (const ContentNode* events = statement.Find("events")) spin.events = ReadRows(*events);
   for (const std::vector<int>& event : spin.events)
-    if (event.size() != 4 || std::ranges::min(event) < 0 || event[0] >= reels || event[1] >= rows_)
-      statement.Fail("an event is a reel, a row, a type and a value");
+    if (event.size() < 4 || event.size() > 5 || std::ranges::min(event) < 0 || event[0] >= reels ||
+        event[1] >= rows_)
+      statement.Fail("an event is a reel, a row, a type, a value and perhaps a score");
+  ReadInt(statement, "pay", spin.pay);
+  ReadInt(statement, "freeGames", spin.freeGames);
   if (const ContentNode* bonus = statement.Find("bonus")) spin.bonus = ReadRows(*bonus)[0];
   ReadInt(statement, "jackpot", spin.jackpot);
   if (spin.jackpot < 0 || spin.jackpot > std::ssize(jackpots)) statement.Fail("no such jackpot");
@@ -149,6 +152,12 @@ auto LegacyMachine::Stop(const Grid<int>& strips, std::mt19937& random) const ->
     for (size_t at = random(); std::ssize(window) < rows_; ++at)
       window.push_back(strip[at % strip.size()]);
   }
+  // Only a stated round knows what a bonus game needs, so chance must not seem to begin one.
+  ptrdiff_t bonusSymbols = 0;
+  for (const std::vector<int>& window : symbols)
+    bonusSymbols += std::ranges::count(window, bonusSymbol_);
+  if (bonusSymbols < kScattersToWin) return symbols;
+  for (std::vector<int>& window : symbols) std::ranges::replace(window, bonusSymbol_, kAny);
   return symbols;
 }
 
@@ -185,6 +194,28 @@ auto LegacyMachine::WinningLines(const Grid<int>& symbols, int multiplier) const
   return wins;
 }
 
+auto LegacyMachine::AfterFeatures(Grid<int> symbols, const Grid<int>& events) const -> Grid<int> {
+  for (const std::vector<int>& event : events) {
+    const int reel = event[0], row = event[1], type = event[2], value = event[3];
+    if (type == CellEvent::AttachWild && value == CellEvent::BLOCK_WILD)
+      std::ranges::fill(symbols[reel], wild_);
+    else if (type == CellEvent::AttachWild || type == CellEvent::StickyWild)
+      symbols[reel][row] = wild_;
+    else if (type == CellEvent::AttachSymbol)
+      symbols[reel][row] = value;
+  }
+  return symbols;
+}
+
+void LegacyMachine::MultiplyByCells(LineWins& wins, const Grid<int>& events) const {
+  for (const std::vector<int>& event : events) {
+    const int reel = event[0], row = event[1];
+    if (event[2] != CellEvent::LineMultiplierSE) continue;
+    for (LegacySpin::LineWin& win : wins)
+      if ((win.reelMask >> reel & 1) && lines_[win.line][reel] == row) win.pay *= event[3];
+  }
+}
+
 std::string LegacyMachine::Spin(const StatedSpin& stated, Progress& round,
                                 std::mt19937& random) const {
   const bool isFree = round.freeGamesLeft > 0;
@@ -205,19 +236,26 @@ std::string LegacyMachine::Spin(const StatedSpin& stated, Progress& round,
                                                : 0);
     }
   }
+  int64_t score = stated.pay * bet;
   for (const std::vector<int>& event : stated.events) {
     int64_t& cell = events[event[0]][event[1]];
     cell = CellEvent::AddEvent(cell, event[2], event[3]);
+    if (event[2] == CellEvent::AddSpin && isFree) round.freeGamesLeft += event[3];
+    if (event.size() < 5) continue;
+    cell = CellEvent::AddSymbolScore(cell, event[4]);
+    score += event[4] * bet;
   }
 
-  const LineWins lines = WinningLines(symbols, multiplier);
+  LineWins lines = WinningLines(AfterFeatures(symbols, stated.events), multiplier);
+  MultiplyByCells(lines, stated.events);
   std::vector<int> bonus = stated.bonus;
   bonus.resize(std::max<size_t>(bonus.size(), 2));
-  int64_t score = bonus[0] * bet;
+  score += bonus[0] * bet;
   for (const LegacySpin::LineWin& line : lines) score += int64_t{line.pay} * round.betPerLine;
 
   const bool winsFree = scatters >= kScattersToWin;
-  const int freeGames = winsFree ? freeGames_ : 0, scatterPay = winsFree ? scatterPay_ : 0;
+  const int freeGames = winsFree ? freeGames_ : stated.freeGames,
+            scatterPay = winsFree ? scatterPay_ : 0;
   round.freeGamesLeft += freeGames - isFree;
   round.freeScore += (isFree ? score : 0) + scatterPay * bet;
   round.won += score + scatterPay * bet;

@@ -20,8 +20,10 @@ class LegacyMachine {
   // What a named round prescribes for one of its spins.
   struct StatedSpin {
     Grid<int> symbols;       // by reel; kAny wins nothing. Empty: the reels stop at random
-    Grid<int> events;        // each: reel, row, type, value
+    Grid<int> events;        // each: reel, row, type, value, and perhaps a score in total bets
+    int pay = 0;             // in total bets, of a feature that belongs to no line or cell
     std::vector<int> bonus;  // the pay in total bets, the type, then what the bonus game reads
+    int freeGames = 0;       // won without scatters
     int jackpot = 0;         // the grade that is won
   };
   struct Round {
@@ -57,6 +59,8 @@ class LegacyMachine {
   StatedSpin ReadSpin(const ContentNode& statement) const;
   Grid<int> Stop(const Grid<int>& strips, std::mt19937& random) const;
   void FillBlanks(Grid<int>& symbols, std::mt19937& random) const;
+  Grid<int> AfterFeatures(Grid<int> symbols, const Grid<int>& events) const;  // what pays
+  void MultiplyByCells(LineWins& wins, const Grid<int>& events) const;
   LineWins WinningLines(const Grid<int>& symbols, int multiplier) const;
 
   int rows_ = 3;

@@ -17,7 +17,7 @@
 #include "protocol/Kavrin/Lobby/Slot_Leave_Room_Req.h"
 #include "slots/framework/foundation/sound/sound_system.h"
 #include "slots/host/downloads/slot_bundle_manager.h"
-#include "slots/host/slot_game_scene_hd.h"
+#include "slots/host/slot_game_scene_older.h"
 #include "slots/host/slot_game_scene_s2.h"
 #include "startup/if_built.h"
 #include "startup/scene_navigator.h"

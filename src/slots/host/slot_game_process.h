@@ -6,7 +6,7 @@
 
 namespace client {
 
-class SlotGameScene_HD;
+class SlotGameScene_Older;
 class SlotGameScene_S2;
 
 class SlotGameProcess : public MonoSingleton<SlotGameProcess> {
@@ -25,8 +25,8 @@ class SlotGameProcess : public MonoSingleton<SlotGameProcess> {
   bool IsLoaded = false;                 // open, or being opened
   bool IsReservation_LeaveRoom = false;  // the player leaves after this spin
   int64_t recommendbet = 0;
-  int CurrentBetPerLineIndex = 0;  // from 1, in the catalogue's list
-  Ref<SlotGameScene_HD> HDScene;   // the root of the open scene, by generation
+  int CurrentBetPerLineIndex = 0;    // from 1, in the catalogue's list
+  Ref<SlotGameScene_Older> HDScene;  // the root of the open scene, by generation
   Ref<SlotGameScene_S2> S2Scene;
   bool ActiveOverMoneyNtf = false;  // above the limit of money
 

@@ -21,7 +21,7 @@
 #include "protocol/Kavrin/Lobby/Slot_GoldSystemEventRate_Req.h"
 #include "slots/host/slot_chip_bank.h"
 #include "slots/host/slot_game_process.h"
-#include "slots/host/slot_game_scene_hd.h"
+#include "slots/host/slot_game_scene_older.h"
 #include "slots/host/ui_toggle_button.h"
 #include "startup/if_built.h"
 

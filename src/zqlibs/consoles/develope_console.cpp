@@ -82,8 +82,9 @@ std::vector<ConsoleLabel> zqDevelopeConsole::Labels() const {
   std::vector<ConsoleLabel> labels;
   for (const auto& [text, type, color, hasColor] : _messages) {
     const MessageLook& look = kMessageLooks[static_cast<size_t>(type)];
-    labels.push_back(
-        {">> " + text, hasColor ? color : look.tag.empty() ? _defaultTextColor : look.color});
+    labels.push_back({">> " + text, hasColor           ? color
+                                    : look.tag.empty() ? _defaultTextColor
+                                                       : look.color});
   }
   return labels;
 }
@@ -165,7 +166,8 @@ void zqDevelopeConsole::Describe(Description& out) {
       break;
     case Mode::WatchVars:
       out.Line("Watched Vars:");
-      for (const auto& [name, watched] : _watchVarTable) out.Line(name + ": " + watched->GetValue());
+      for (const auto& [name, watched] : _watchVarTable)
+        out.Line(name + ": " + watched->GetValue());
       break;
   }
   constexpr std::pair<Mode, const char*> kButtons[] = {

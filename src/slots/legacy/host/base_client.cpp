@@ -3,7 +3,7 @@
 #include "app/base/log.h"
 #include "app/texts/localize.h"
 #include "slots/host/slot_game_process.h"
-#include "slots/host/slot_game_scene_hd.h"
+#include "slots/legacy/host/slot_game_scene_hd.h"
 #include "slots/legacy/hub/common.h"
 #include "slots/legacy/loading/config.h"
 #include "slots/legacy/records/parser.h"
@@ -20,7 +20,7 @@ struct OpenedMachine {
   int gameID = 0, probID = 0;
 };
 
-SlotGameScene_HD& Host() { return *SlotGameProcess::Instance().HDScene; }
+SlotGameScene_HD& Host() { return *SlotGameScene_HD::Current(); }
 
 }  // namespace
 
@@ -56,7 +56,7 @@ void BaseClient::InitDelegate() {
 }
 
 void BaseClient::ClearDelegate() {
-  if (!SlotGameProcess::IsCreate() || !SlotGameProcess::Instance().HDScene) return;
+  if (!SlotGameScene_HD::Current()) return;
   SlotGameScene_HD& host = Host();
   host.OnError.RemoveAllOf(this);
   host.OnGameInit.RemoveAllOf(this);

@@ -5,8 +5,8 @@
 #include "engine/content/audio.h"
 #include "features/profile/settings_datas.h"
 #include "slots/host/slot_game_process.h"
-#include "slots/host/slot_game_scene_hd.h"
 #include "slots/legacy/host/base_client.h"
+#include "slots/legacy/host/slot_game_scene_hd.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/reels/reel_manager.h"
 
@@ -17,7 +17,7 @@ METHODS(OutGameInterface, OnStartCoinAnimation, OnEndCoinAnimation, OnEndShare, 
         GoToShop, GoToHelp)
 
 namespace {
-SlotGameScene_HD& SceneRoot() { return *SlotGameProcess::Instance().HDScene; }
+SlotGameScene_HD& SceneRoot() { return *SlotGameScene_HD::Current(); }
 }  // namespace
 
 void OutGameInterface::OnStarted() {
@@ -34,7 +34,7 @@ void OutGameInterface::InitDelegate() {
   SceneRoot().onInGameTouchEnable.Add(this, &OutGameInterface::OnInGameTouchEnable);
 }
 void OutGameInterface::ClearDelegate() {
-  if (!SlotGameProcess::IsCreate() || !SlotGameProcess::Instance().HDScene) return;
+  if (!SlotGameScene_HD::Current()) return;
   SceneRoot().onSpeed.RemoveAllOf(this);
   SceneRoot().onInGameTouchEnable.RemoveAllOf(this);
 }

@@ -1,4 +1,4 @@
-#include "slots/host/slot_game_scene_hd.h"
+#include "slots/legacy/host/slot_game_scene_hd.h"
 
 #include "app/assets/assets.h"
 #include "app/base/log.h"
@@ -81,6 +81,11 @@ std::vector<double> DefaultJackpots(const SlotGameDatas::Entry& entry) {
 }  // namespace
 
 // --- set-up -------------------------------------------------------------------------------------
+
+Ref<SlotGameScene_HD> SlotGameScene_HD::Current() {
+  if (!SlotGameProcess::IsCreate()) return {};
+  return static_cast<SlotGameScene_HD*>(OpenGame().HDScene.Get());
+}
 
 void SlotGameScene_HD::OnCreated() {
   OpenGame().HDScene = this;

@@ -25,10 +25,4 @@ class WinEffect : public Component {
   void OnCreated() override;
 };
 
-// A text that is still to be shown over a cell.
-struct SpecialSymbolInfo {
-  int reelIndex = 0, lineIndex = 0;
-  std::string text;
-};
-
 }  // namespace client::legacy

@@ -1,7 +1,7 @@
 #include "slots/legacy/hub/button_controller.h"
 
 #include "slots/host/slot_game_process.h"
-#include "slots/host/slot_game_scene_hd.h"
+#include "slots/legacy/host/slot_game_scene_hd.h"
 #include "slots/legacy/hub/hub.h"
 
 namespace client::legacy {
@@ -47,7 +47,7 @@ void SlotGameControllerButton::SetBetPerLine(int betPerLine) {
   SlotGameProcess& process = SlotGameProcess::Instance();
   if (!process.IsValidVIPBetAmount(betPerLine)) return;
   gameController->money->betPerLine = betPerLine;
-  if (process.HDScene) process.HDScene->SetBetPerLine(betPerLine);
+  if (Ref<SlotGameScene_HD> root = SlotGameScene_HD::Current()) root->SetBetPerLine(betPerLine);
 }
 
 void SlotGameControllerButton::OnClickSpin() { gameController->OnClickSpin(); }

@@ -3,7 +3,7 @@
 #include "app/device/build.h"
 #include "engine/ui/description.h"
 #include "engine/ui/input.h"
-#include "slots/legacy/features/feature_events.h"
+#include "slots/legacy/features/sticky_wild.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/loading/config.h"
 #include "slots/legacy/reels/anticipation.h"
@@ -305,6 +305,7 @@ Routine ReelManager::ReportAllStopped() {
 void ReelManager::Describe(Description& out) {
   out.HideChildren();
   if (!show || reelStripsList.empty() || Reel(0).CurrentReel().empty()) return;
+  if (!Reel(0).IsActive()) return;  // a bonus game has hidden them
   if (!IsStopAll()) return out.Line("(spinning)");
   Description::Rows rows;
   for (int reel = 0; reel < ReelCount(); ++reel)

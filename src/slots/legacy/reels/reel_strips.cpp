@@ -27,6 +27,7 @@ void ReelSprite::ChangeReel(int stripIndex, int symbolIndex) {
 void ReelSprite::AddChild(Ref<SceneObject> overlay, bool usePosition) {
   RemoveChild();  // one that is forgotten would ride on the cell for ever
   child = overlay;
+  isChildOld = false;
   if (usePosition) overlay->SetPosition(symbol->GetPosition());
   overlay->SetParent(symbol->object, true);
 }
@@ -162,6 +163,7 @@ int ReelStripsSprite::GetStripIndex(int index) const {
 // --- motion -------------------------------------------------------------------------------------
 
 void ReelStripsSprite::StartReelGame() {
+  for (ReelSprite& cell : currentReel) cell.isChildOld = true;
   reelState = UnitReelState::REEL_START;
   totalMoveTime = 0;
   isReelMoveEnding = false;
@@ -305,7 +307,8 @@ void ReelStripsSprite::Recycle(ReelDirection direction, int stripIndex) {
   const bool isDown = direction == ReelDirection::DOWN;
   ReelSprite cell = isDown ? RemoveLastReel() : RemoveFirstReel();
   cell.ChangeReel(stripIndex, reelStrips.at(stripIndex));
-  if (isDown && reelState != UnitReelState::REEL_ENDING) cell.RemoveChild();
+  // A short spin is ending before all that the last one had attached has passed by.
+  if (isDown && (reelState != UnitReelState::REEL_ENDING || cell.isChildOld)) cell.RemoveChild();
   isDown ? InsertFirstReel(cell) : InsertLastReel(cell);
 }
 

@@ -13,7 +13,8 @@ class ReelSprite {
   ReelSprite(int stripIndex, int symbolIndex, Ref<SceneObject> parent);
 
   Ref<SymbolSprite> symbol;
-  Ref<SceneObject> child;  // what a feature has laid over it
+  Ref<SceneObject> child;   // what a feature has laid over it
+  bool isChildOld = false;  // it was there before this spin
   int StripIndex, SymbolIndex;
 
   void ChangeReel(int stripIndex, int symbolIndex);

@@ -3,7 +3,10 @@
 #include "slots/legacy/components/buttons/button_state.h"
 #include "slots/legacy/components/display/stage.h"
 #include "slots/legacy/components/features/free_standard.h"
-#include "slots/legacy/features/feature_events.h"
+#include "slots/legacy/features/attach_events.h"
+#include "slots/legacy/features/multiplier.h"
+#include "slots/legacy/features/sticky_wild.h"
+#include "slots/legacy/features/wild_effects.h"
 #include "slots/legacy/flow/spin_states.h"
 #include "slots/legacy/host/animator_director.h"
 #include "slots/legacy/host/base_client.h"
@@ -147,7 +150,7 @@ Routine SlotGameRestoreBase::OnRestoreVidUrOredidiWild() {
     OnRestoreChangeWildSymbol(Result().WinReelInfo, true);
   else
     co_await FindInScene<WildBlockEffect>()->InitWildBlock(Result().WinReelInfo,
-                                                           WildBlockEffect::Style::DID_ED_EZAZIZ);
+                                                           WildEffectStyle::DID_ED_EZAZIZ);
 }
 
 Routine SlotGameRestoreBase::OnRestoreRaruvIrazerevWild() {
@@ -157,7 +160,7 @@ Routine SlotGameRestoreBase::OnRestoreRaruvIrazerevWild() {
   const int64_t kind = events[0][0], value = events[0][1];
   if (kind == kWilds && value < 0) {
     co_await FindInScene<WildBlockEffect>()->InitWildBlock(Result().WinReelInfo,
-                                                           WildBlockEffect::Style::RARUV_IRAZEREV);
+                                                           WildEffectStyle::RARUV_IRAZEREV);
   } else if (kind == kWilds && value > 0) {
     OnRestoreChangeWildSymbol(Result().WinReelInfo, false);
   } else if (kind == kCredit) {

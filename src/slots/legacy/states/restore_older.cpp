@@ -2,7 +2,7 @@
 
 #include "slots/legacy/components/buttons/bottom_bar.h"
 #include "slots/legacy/components/buttons/button_state.h"
-#include "slots/legacy/features/feature_events.h"
+#include "slots/legacy/features/sticky_wild.h"
 #include "slots/legacy/flow/spin_states.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/reels/reel_event_standard.h"

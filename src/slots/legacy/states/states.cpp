@@ -1,7 +1,11 @@
 #include "slots/legacy/states/states.h"
 
 #include "slots/legacy/components/buttons/button_state.h"
-#include "slots/legacy/features/feature_events.h"
+#include "slots/legacy/features/attach_events.h"
+#include "slots/legacy/features/multiplier.h"
+#include "slots/legacy/features/special_symbols.h"
+#include "slots/legacy/features/sticky_wild.h"
+#include "slots/legacy/features/unicorn.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/loading/machine_finder.h"
 #include "slots/legacy/reels/reel_event_standard.h"

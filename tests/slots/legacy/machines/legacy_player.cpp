@@ -7,7 +7,8 @@
 #include "practice/slots/named_rounds.h"
 #include "slots/host/downloads/slot_bundle_manager.h"
 #include "slots/host/slot_game_process.h"
-#include "slots/host/slot_game_scene_hd.h"
+#include "slots/legacy/features/cells.h"
+#include "slots/legacy/host/slot_game_scene_hd.h"
 #include "slots/legacy/hub/casino_controller.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/loading/loading_screen.h"
@@ -113,8 +114,9 @@ bool LegacyPlayer::PlayUntil(const std::function<bool()>& condition) {
   for (double start = Clock::Real(); app.Errors().empty(); app.Step()) {
     if (condition()) return true;
     if (Clock::Real() - start > kLongestRound) return Fail("it has no end");
-    if (Clock::Frame() % 30 == 0)
-      for (const std::string& answer : answers) TryPress(answer);
+    if (Clock::Frame() % 30 != 0) continue;
+    if (isWatching) seen += app.ScreenInWords();
+    for (const std::string& answer : answers) TryPress(answer);
   }
   return Fail("an error is logged: " + app.Errors().front());
 }
@@ -170,18 +172,24 @@ bool LegacyPlayer::CheckOutcome(const std::string& record, int64_t won) {
   Held<SlotInfoGameStart> dealt = SlotGameParser::ParseGameStartFromBase64(record, id_);
   if (timesLeft > 0 && !dealt->IsAnyWin()) return true;  // a lost spin is not shown again
   const ReelManager& reels = *Hub().reelManager->CurrentReelManager->GetComponent<ReelManager>();
-  for (int reel = 0; reel < reels.ReelCount(); ++reel)
-    for (int row = 0; row < reels.GetReelSize(reel); ++row)
-      if (reels.GetReelValue(reel, row) != dealt->DisplaySymbolInfo.at(reel).at(row))
-        return Fail(Format("reel {0} shows another symbol in row {1} than was dealt", reel, row));
+  Grid<int> attached = dealt->DisplaySymbolInfo;
+  for (auto [cell, value] : EventsOf(dealt->WinReelInfo, SlotGameEvent::AttachWild))
+    if (value == SlotGameEvent::EACH_WILD) attached[cell.reel][cell.line] = WildSymbol();
+  for (auto [cell, value] : EventsOf(dealt->WinReelInfo, SlotGameEvent::AttachSymbol))
+    attached[cell.reel][cell.line] = value;
+  for (auto [reel, row] : VisibleCells(reels))
+    if (reels.GetReelValue(reel, row) != attached.at(reel).at(row))
+      return Fail(Format("reel {0} shows another symbol in row {1} than was dealt", reel, row));
   // The older flow leaves a jackpot to its themes, and a restore shows only what is left to show.
   if (timesLeft > 0 || (dealt->IsWinJackpot() && Hub().machine)) return true;
   return Hub().money->WinPoint == won ||
          Fail(Format("{0} is paid, and {1} shown as won", won, Hub().money->WinPoint));
 }
 
-void LegacyPlayer::PlayEveryRound(int id, Style style) {
+void LegacyPlayer::PlayEveryRound(int id, Style style,
+                                  const std::vector<std::string>& moreAnswers) {
   LegacyPlayer player(id);
+  player.answers.insert(player.answers.end(), moreAnswers.begin(), moreAnswers.end());
   ASSERT_TRUE(player.Enter());
   for (const auto& [name, round] : player.Machine().rounds) ASSERT_TRUE(player.Play(name, style));
 }

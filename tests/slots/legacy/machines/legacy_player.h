@@ -1,6 +1,7 @@
 #pragma once
 // Plays a machine of the older generation against the practice operator, through the controls on
-// the screen. LEGACY_MACHINE_TESTS(id) plays every round of its description in every style.
+// the screen. LEGACY_MACHINE_TESTS(id, answers...) plays every round of its description in every
+// style.
 #include "lobby/lobby_app.h"
 #include "practice/legacy/legacy_dealer.h"
 
@@ -21,6 +22,8 @@ class LegacyPlayer {
   // Controls that are pressed whenever the screen offers them: a bonus game adds its own.
   std::vector<std::string> answers{"Collect"};
   int timesLeft = 0;  // in the last round
+  bool isWatching = false;
+  std::string seen;  // while it is watching: the screen, twice a second
 
   const practice::LegacyMachine& Machine() const;
   int64_t Balance() const;  // at the operator, in bits
@@ -35,7 +38,7 @@ class LegacyPlayer {
   bool IsIdle() const;
   bool TryPress(std::string_view name);  // a control of exactly that name or text
 
-  static void PlayEveryRound(int id, Style style);
+  static void PlayEveryRound(int id, Style style, const std::vector<std::string>& moreAnswers);
 
  private:
   bool Download();
@@ -49,14 +52,14 @@ class LegacyPlayer {
   bool isDownloaded_ = false;
 };
 
-#define LEGACY_MACHINE_TEST(id, style)                            \
-  TEST(LegacyMachine##id, Plays##style) {                         \
-    LegacyPlayer::PlayEveryRound(id, LegacyPlayer::Style::style); \
+#define LEGACY_MACHINE_TEST(id, style, ...)                                      \
+  TEST(LegacyMachine##id, Plays##style) {                                        \
+    LegacyPlayer::PlayEveryRound(id, LegacyPlayer::Style::style, {__VA_ARGS__}); \
   }
-#define LEGACY_MACHINE_TESTS(id)     \
-  LEGACY_MACHINE_TEST(id, ByHand)    \
-  LEGACY_MACHINE_TEST(id, Skipping)  \
-  LEGACY_MACHINE_TEST(id, Automatic) \
-  LEGACY_MACHINE_TEST(id, Leaving)
+#define LEGACY_MACHINE_TESTS(id, ...)             \
+  LEGACY_MACHINE_TEST(id, ByHand, __VA_ARGS__)    \
+  LEGACY_MACHINE_TEST(id, Skipping, __VA_ARGS__)  \
+  LEGACY_MACHINE_TEST(id, Automatic, __VA_ARGS__) \
+  LEGACY_MACHINE_TEST(id, Leaving, __VA_ARGS__)
 
 }  // namespace client::legacy

@@ -2,7 +2,7 @@
 
 #include "app/texts/localize.h"
 #include "slots/host/slot_game_process.h"
-#include "slots/host/slot_game_scene_hd.h"
+#include "slots/legacy/host/slot_game_scene_hd.h"
 #include "slots/legacy/hub/hub.h"
 #include "zqlibs/text/score_text.h"
 
@@ -16,7 +16,7 @@ int FindAutoSpinIndex(std::string_view count) {
 std::string AutoSpinCountText(int count) { return count < 0 ? "" : std::to_string(count); }
 std::string AutoSpinMoveText(int count) { return count < 0 ? "No\nLimit" : std::to_string(count); }
 
-const std::vector<int>& OfferedBets() { return SlotGameProcess::Instance().HDScene->betList; }
+const std::vector<int>& OfferedBets() { return SlotGameScene_HD::Current()->betList; }
 
 void UseRecommendedBet(SlotGameMoneyBase& money) {
   if (money.betPerLine <= 1)

@@ -1,6 +1,6 @@
 #include "slots/legacy/components/features/five_of_kinds.h"
 
-#include "slots/legacy/features/feature_events.h"
+#include "slots/legacy/features/sticky_wild.h"
 #include "slots/legacy/host/animator_director.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/loading/resource_finder.h"

@@ -4,7 +4,7 @@
 // Its source is in slots/legacy/host, since builds of other areas leave the older machines out.
 #include "protocol/Kavrin/Lobby/Slot_Init_Req.h"
 #include "protocol/Kavrin/Lobby/Slot_Start_Req.h"
-#include "slots/host/slot_game_scene_base.h"
+#include "slots/host/slot_game_scene_older.h"
 
 namespace Kavrin::Lobby {
 struct Slot_End_Ans;
@@ -55,9 +55,11 @@ class CheckedEvent {
   int failures_ = 0;
 };
 
-class SlotGameScene_HD : public SlotGameScene_Base {
-  COMPONENT(SlotGameScene_HD, SlotGameScene_Base)
+class SlotGameScene_HD : public SlotGameScene_Older {
+  COMPONENT(SlotGameScene_HD, SlotGameScene_Older)
  public:
+  static Ref<SlotGameScene_HD> Current();  // none: no older machine is open
+
   // A step without an answer for so long is reported as timed out. The other requests move money
   // and are never repeated on a guess.
   static constexpr double kStepTimeOut = 15;
@@ -74,7 +76,6 @@ class SlotGameScene_HD : public SlotGameScene_Base {
   CheckedEvent<bool> OnGameStep;
   Event<int, const std::string&> OnError;
   Event<int64_t> OnFreeChargeUpdateMoney;
-  Event<bool> onPlayGame;  // a spin begins or has ended
   Event<bool> onInGameTouchEnable;
   Event<SFGAMESPEED> onSpeed;
   Event<bool> onMoneyAnimationPlay;
@@ -84,10 +85,10 @@ class SlotGameScene_HD : public SlotGameScene_Base {
   bool raiseJackpot = false, raiseTournament = false;
   int64_t raiseTournamentWinMoney = 0;
 
-  bool IsPlaying() const { return _isPlaying; }
+  bool IsPlaying() const override { return _isPlaying; }
   void SetIsPlaying(bool isPlaying);
   bool InGameTouchEnable() const { return _InGameTouchEnable; }
-  void SetInGameTouchEnable(bool enable);
+  void SetInGameTouchEnable(bool enable) override;
   SFGAMESPEED Speed() const { return _speed; }
   void SetSpeed(SFGAMESPEED speed);
   bool MoneyAnimationPlay() const { return _MoneyAnimationPlay; }
@@ -103,10 +104,10 @@ class SlotGameScene_HD : public SlotGameScene_Base {
   // --- the machine's controls
   void SetBetPerLine(int betPerLine);
   bool GetAutoSpinState() const;
-  int AutoSpinCount() const;  // those still to come
-  void StopAutoSpin();
-  void SetBottomButtonSatate(bool enable);
-  void SetSound(bool on);
+  int AutoSpinCount() const override;
+  void StopAutoSpin() override;
+  void SetBottomButtonSatate(bool enable) override;
+  void SetSound(bool on) override;
   void OnClick_Help() override;
   void ProcessBackButton();
 

@@ -1,0 +1,95 @@
+#include "slots/legacy/stand_ins/stand_ins.h"
+
+#include "slots/legacy/bonus/wheel/effects.h"
+#include "slots/legacy/bonus/wheel/rotator.h"
+#include "slots/legacy/components/buttons/button_state.h"
+#include "slots/legacy/features/special_symbols.h"
+#include "slots/legacy/flow/spin_states.h"
+#include "slots/legacy/host/animator_director.h"
+#include "slots/legacy/hub/hub.h"
+#include "slots/legacy/reels/reel_event_standard.h"
+#include "slots/legacy/states/restore_base.h"
+
+namespace client::legacy {
+
+FIELDS(StandInWheelBonus, root, spinButton, rotator, leds)
+METHODS(StandInWheelBonus, StartBonusGame, RestartBonusGame, OnTurn, OnAnswered)
+FIELDS(StandInMinorBonus)
+FIELDS(StandInLinePrize)
+FIELDS(StandInWildEffects, blocks, throws, style)
+
+// --- the wheel
+
+void StandInWheelBonus::RestartBonusGame(const SlotInfoRestoreDataBonus& data) {
+  const Bytes& saved = data.bonusGameData;
+  StartRoutine(Play(data.slotBonusGameInfo, saved.size() == 1 ? saved[0] : 0));
+  data.slotBonusGameInfo.sender->SendMessage("OnShowRestore", false);
+}
+
+Routine StandInWheelBonus::Play(SlotBonusGameInfo start, size_t paidSpins) {
+  root->SetActive(true);
+  const ClassicBonusGameInfo info(start);
+  for (size_t spin = 0; spin < info.points.size(); ++spin) {
+    const int64_t point = info.points[spin];
+    if (spin < paidSpins) {
+      start.sender->SendMessage("OnAddScore", ValueList{Value(), "", point, false});
+      continue;
+    }
+    co_await Turn(point);
+    co_await Ask(start.sender, "OnAddScore", point);
+    start.sender->SendMessage("OnSaveBonusGame", Bytes{static_cast<uint8_t>(spin + 1)});
+  }
+  root->SetActive(false);
+  co_await Ask(start.sender, "OnScoreResult", info.totalPoint);
+  start.sender->SendMessage("OnBonusGameEnd");
+}
+
+Routine StandInWheelBonus::Turn(int64_t point) {
+  spinButton->SetActive(!Hub().button->IsAutoSpin());
+  co_await While([this] { return spinButton->IsActiveSelf(); });
+  ClassicWheelNotices::Current().OnWheelStart.Raise();
+  rotator->StartRotate(point);
+  co_await While([this] { return rotator->IsRunning; });
+  ClassicWheelNotices::Current().OnWheelEnd.Raise();
+  co_await leds->PlayOneShotAward();
+}
+
+Routine StandInWheelBonus::Ask(Ref<SceneObject> hub, std::string message, int64_t amount) {
+  isAnswered_ = false;
+  hub->SendMessage(message, ValueList{object, "OnAnswered", amount, true});
+  co_await Until([this] { return isAnswered_; });
+}
+
+// --- the minor bonus
+
+Routine StandInMinorBonus::Bind() {
+  co_await Until([] { return Hub().slotMachineAnimatorDirector != nullptr; });
+  auto bonus = GetComponent<SlotMachineMinorBonusGameController>();
+  bonus->director = Hub().slotMachineAnimatorDirector;
+  bonus->buttonState = FindInScene<SlotMachineGameButtonState>();
+  bonus->reelEventStandard = FindInScene<SlotMachineReelEventStandard>();
+  bonus->reelEventStandard->minorBonusGameController = bonus;
+  FindInScene<SlotMachineStateMysteryEvent>()->minorBonusGameController = bonus;
+
+  Ref<StateBase> standard = FindInScene<SlotMachineStateAwardPrize>();
+  Ref<StateBase> own = object->AddComponent<StandInLinePrize>();
+  own->stateName = standard->stateName;
+  std::ranges::replace(Hub().stateMachine->states, standard, own);
+}
+
+int64_t StandInLinePrize::SetAwardPrize() { return Hub().Result().TotalLineScore; }
+
+// --- wild effects
+
+void StandInWildEffects::OnStarted() { FindInScene<SlotGameStateAwardCheck>()->extend = this; }
+
+Routine StandInWildEffects::Enter(Ref<SlotGameStateBase>) {
+  const Grid<int64_t> events = Hub().Result().WinReelInfo;
+  const std::vector<CellEvent> wilds = EventsOf(events, SlotGameEvent::AttachWild);
+  if (wilds.empty()) co_return;
+  LockSpinButton();
+  co_await (wilds.front().value == SlotGameEvent::BLOCK_WILD ? blocks->InitWildBlock(events, style)
+                                                             : throws->ShowEffect(events, style));
+}
+
+}  // namespace client::legacy

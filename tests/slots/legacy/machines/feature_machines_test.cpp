@@ -1,0 +1,125 @@
+#include "practice/slots/named_rounds.h"
+#include "slots/legacy/bonus/spin/controller.h"
+#include "slots/legacy/features/attach_events.h"
+#include "slots/legacy/hub/hub.h"
+#include "slots/legacy/machines/legacy_player.h"
+#include "slots/legacy/reels/reel_manager.h"
+
+namespace client::legacy {
+namespace {
+
+LEGACY_MACHINE_TESTS(903, "Lever 2", "Lever 1", "Lever 3")
+LEGACY_MACHINE_TESTS(904, "Lever 1", "Lever 2", "Lever 3")
+LEGACY_MACHINE_TESTS(905, "Turn")
+LEGACY_MACHINE_TESTS(906, "Box4", "Box0", "Box8", "Touch reel 3 row 2")
+
+class LegacyFeatures : public testing::TestWithParam<int> {};
+INSTANTIATE_TEST_SUITE_P(StandIns, LegacyFeatures, testing::Values(903, 904, 905, 906));
+
+TEST_P(LegacyFeatures, EachIsShownInWordsAndCleared) {
+  using Words = std::vector<std::string>;
+  const std::map<int, std::map<std::string, Words>> cases = {
+      {903,
+       {{"bonus", {"Spin 1: 2BAR 2BAR 2BAR", "Spin 4: 7 7 7 x3 pays 30,000,000"}},
+        {"sticky", {"Sticky wild on reel 2 row 2", "Sticky wild on reel 4 row 2"}}}},
+      {904,
+       {{"special", {"SPIN + 1", "4,000,000"}},
+        {"throw", {"A wild lands on reel 5 row 1"}},
+        {"block", {"Reel 2 is all wild"}}}},
+      {905,
+       {{"wheel", {">20000000<", ">5000000<"}},
+        {"throw", {"A special symbol", "A wild lands on reel 3 row 3"}},
+        {"block", {"Reel 2 is all wild"}},
+        {"minor", {"Minor bonus"}},
+        {"sticky", {"reel 2 row 2 (2 left)", "reel 2 row 2 (1 left)"}},
+        {"multiplier", {"x3 on reel 3 row 2"}}}},
+      {906,
+       {{"picks", {"Pick three boxes", "29,000,000"}},
+        {"sticky", {"Sticky wild on reel 1 row 2"}},
+        {"attach", {"Symbol 5 lands on reel 4 row 1"}},
+        {"big", {"A big symbol 4"}},
+        {"block", {"A block grows from reel 3 row 2"}},
+        {"touch", {"Touch reel 4 row 3"}}}}};
+  LegacyPlayer player(GetParam());
+  player.app.SetLocale("en");
+  player.answers = {"Collect", "Lever 1", "Lever 2", "Lever 3",           "Turn",
+                    "Box0",    "Box1",    "Box2",    "Touch reel 3 row 2"};
+  player.isWatching = true;
+  ASSERT_TRUE(player.Enter());
+  for (const auto& [round, expected] : cases.at(GetParam())) {
+    player.seen.clear();
+    ASSERT_TRUE(player.Play(round));
+    ASSERT_TRUE(player.Play("lose"));
+    for (const std::string& words : expected) {
+      EXPECT_NE(player.seen.find(words), player.seen.npos) << round << ": " << words;
+      EXPECT_FALSE(player.app.Shows(words)) << round << ": " << words;
+    }
+  }
+}
+
+TEST(LegacyAttachedSymbols, WithoutAThrowEachCellGetsItsOwnSymbol) {
+  LegacyPlayer player(905);
+  ASSERT_TRUE(player.Enter());
+  auto feature = FindInScene<SlotMachineAttachSymbolEvent>();
+  feature->IsNotThrowing = true;
+  feature->SaveAttachSymbol(0, 2, 9);
+  feature->SaveAttachSymbol(4, 0, SlotMachineAttachSymbolEvent::kWild);
+  feature->StartRoutine(feature->OnShowAttachSymbolEvent());
+  ASSERT_TRUE(player.PlayUntil([&] { return !feature->IsShowEvent(); }));
+  EXPECT_EQ(CurrentReels().GetReelValue(0, 2), 9);
+  EXPECT_EQ(CurrentReels().GetReelValue(4, 0), 0);
+}
+
+class SpinBonusPlay : public testing::Test {
+ protected:
+  using State = SpinBonusGameController::State;
+
+  void SetUp() override {
+    ASSERT_TRUE(player.Enter());
+    ASSERT_TRUE(practice::NamedRounds::Current().Request("bonus"));
+  }
+  static SpinBonusGameController& Game() { return *FindInScene<SpinBonusGameController>(); }
+  bool WaitsWith(int spinsLeft) {
+    return player.PlayUntil(
+        [&] { return Game().state == State::GameWait && Game().info.count == spinsLeft; });
+  }
+
+  LegacyPlayer player{903};
+};
+
+TEST_F(SpinBonusPlay, ItResumesWithTheLeversThatAreLeftAndPaysOnce) {
+  player.app.Press("Button_Spin");
+  player.answers = {"Lever 1", "Lever 2", "Lever 3"};
+  ASSERT_TRUE(WaitsWith(1));
+  player.answers = {};
+  player.app.Press("Lever 2");
+  Game().OnTouchSpin(1);  // a second pull counts for nothing
+  player.app.Run(1);
+  ASSERT_TRUE(player.Leave() && player.Enter() && WaitsWith(1));
+  const int64_t bet = Hub().money->BetMoney();
+  EXPECT_EQ(Hub().money->WinPoint, (5 + 0 + 2 + 30) * bet);
+  EXPECT_FALSE(player.TryPress("Lever 2"));
+  player.answers = {"Lever 1", "Lever 3", "Collect"};
+  ASSERT_TRUE(player.PlayUntil([&] { return player.IsIdle(); }));
+  EXPECT_EQ(Hub().money->WinPoint, 47 * bet);
+}
+
+TEST_F(SpinBonusPlay, ABrokenRecordPaysTheTotalAtOnce) {
+  player.app.Press("Button_Spin");
+  ASSERT_TRUE(WaitsWith(5));
+  Hub().OnSaveBonusGame(Bytes(22, 9));
+  player.app.Run(1);
+  ASSERT_TRUE(player.Leave());
+  zqDebug::ActiveLog() = false;  // the refusal is an error line
+  ASSERT_TRUE(player.Enter());
+  ASSERT_TRUE(player.PlayUntil([&] { return player.IsIdle(); }));
+  EXPECT_EQ(Hub().money->WinPoint, 47 * Hub().money->BetMoney());
+}
+
+TEST_F(SpinBonusPlay, InAutoSpinTheCountdownPullsTheLevers) {
+  ASSERT_TRUE(player.OpenAutoSpinList() && player.TryPress("Infinity"));
+  EXPECT_TRUE(WaitsWith(3));
+}
+
+}  // namespace
+}  // namespace client::legacy
