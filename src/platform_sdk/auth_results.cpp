@@ -4,6 +4,9 @@
 
 namespace vyrex {
 
+FIELDS(RestrictResponse, pid, registrationDate, unlockTimeToSecond)
+FIELDS(VyrexAuthFailResponse, errorcode, message, detail)
+
 Json ReadAnswer(std::string_view text) {
   if (text.empty()) return {};
   try {
@@ -32,6 +35,20 @@ void VyrexVerifyTokenResult::InitWithJsonDict(const Json& answer) {
 void VyrexChannelInfoResult::InitWithJsonDict(const Json& answer) {
   const Json& info = answer["info"];
   Infos = info.IsText() ? Json::TryParse(info.Text()).value_or(Json()) : info;
+}
+
+void VyrexFailResult::InitWithJsonString(std::string_view text) {
+  errorCode = EnumName(DetailCode::NotDefined);
+  if (text.empty()) return;
+  try {
+    auto refusal = ReadRecord<VyrexAuthFailResponse>(text);
+    errorCode = std::to_string(refusal.errorcode);
+    errorMessage = refusal.message;
+    if (const auto& detail = refusal.detail)
+      restrictData = {detail->unlockTimeToSecond, detail->registrationDate, detail->pid};
+  } catch (const JsonError& error) {
+    Util::VyrexDebug(std::string("==== Error on VyrexFailResult::InitWithJsonString  ") + error.what());
+  }
 }
 
 void VyrexFailResult::InitWithJsonDict(const Json& answer) {

@@ -2,6 +2,7 @@
 // What the platform's sign-in service answers, and what becomes of it for the caller.
 #include <memory>
 
+#include "engine/core/fields.h"
 #include "engine/text/datetime.h"
 #include "platform_sdk/result.h"
 #include "platform_sdk/sdk.h"
@@ -19,6 +20,7 @@ struct RestrictData {
 // --- answers of the service. What an answer lacks is empty.
 struct VyrexAuthResult {
   virtual ~VyrexAuthResult() = default;
+  virtual void InitWithJsonString(std::string_view) {}
   virtual void InitWithJsonDict(const Json&) {}
 };
 struct VyrexLoginResult : VyrexAuthResult {
@@ -41,11 +43,26 @@ struct VyrexChannelInfoResult : VyrexAuthResult {
   void InitWithJsonDict(const Json& answer) override;
 };
 struct VyrexLinkResult : VyrexAuthResult {};
+struct VyrexUnlinkResult : VyrexAuthResult {};
 struct VyrexTFAResult : VyrexAuthResult {};  // of a request for a text message
+
+// A refusal as the service writes it.
+struct RestrictResponse {
+  RECORD(RestrictResponse)
+  std::string pid;
+  int64_t registrationDate = 0, unlockTimeToSecond = 0;
+};
+struct VyrexAuthFailResponse {
+  RECORD(VyrexAuthFailResponse)
+  int errorcode = 0;
+  std::string message;
+  std::optional<RestrictResponse> detail;
+};
 
 struct VyrexFailResult : VyrexAuthResult {
   std::string errorCode = "NotDefined", errorMessage;
   std::optional<RestrictData> restrictData;
+  void InitWithJsonString(std::string_view text) override;
   void InitWithJsonDict(const Json& answer) override;
   int GetErrorCode() const;  // a member of DetailCode by its name, or any number; else 0
 };
@@ -83,9 +100,11 @@ struct AuthResult : Result {
   std::string PlayFabId;      // the player's id on the platform
   std::string SessionTicket;  // the access token for its services
   std::optional<vyrex::RestrictData> RestrictData;
+  std::optional<DateTime> LastLoginTime;  // the service does not tell it
 };
 struct LinkResult : AuthResult {
   Platform linkPlatform = Platform::None;  // what was linked, or unlinked
+  Platform GetLinkPlatform() const { return linkPlatform; }
 };
 
 }  // namespace vyrex

@@ -5,7 +5,6 @@
 #include "platform_sdk/auth/auth.h"
 #include "platform_sdk/core/locale.h"
 #include "platform_sdk/core/log.h"
-#include "platform_sdk/core/log_data.h"
 #include "platform_sdk/core/util.h"
 #include "platform_sdk/core/vyrex.h"
 #include "platform_sdk/exceptions.h"
@@ -103,7 +102,7 @@ bool VyrexAuthWrapper::ContainsProvider(AuthPlatform providerType) const {
 }
 std::vector<std::pair<AuthPlatform, std::string>> VyrexAuthWrapper::GetProviderList() const {
   if (!User()) return {};
-  return User()->dicProviderInfo;
+  return User()->GetProviderList();
 }
 bool VyrexAuthWrapper::IsGuestLogin() const { return ContainsProvider(AuthPlatform::Device); }
 std::string VyrexAuthWrapper::GetVyrexVersion() const { return Util::Version; }
@@ -115,7 +114,7 @@ std::string VyrexAuthWrapper::GetLanguageCode() const {
 std::string VyrexAuthWrapper::GetDeviceKey() const { return Util::DeviceUniqueIdentifier(); }
 std::string VyrexAuthWrapper::GetPlatformADID() const { return Util::Current().DeviceADID; }
 int16_t VyrexAuthWrapper::GetChannelType() const {
-  std::string code = VyrexDefaultLogData::Current().GetLogDictData("I_ChannelType");
+  std::string code = Util::GetLogDictData("I_ChannelType");
   return text::Parse<int16_t>(code).value_or(1000);
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/asset.h"
+#include "platform_sdk/core/locale.h"
 
 namespace vyrex {
 
@@ -26,6 +27,11 @@ struct VyrexSettings {
   std::string packageName = "Local";
   vyrex::Zone zone = vyrex::Zone::DEV;
   bool bAutoLogin = true;
+
+  // Log records name these two from then on.
+  void SetDownloadPlatform(DownloadPlatform store);
+  void SetPackageName(std::string name);
+  static void SetTimeZoneInfo(TimeZone::VyrexTimeZoneType type);  // of all the platform's records
 };
 
 // The build's own settings. The built-in resources have one, named "vyrexSettings".

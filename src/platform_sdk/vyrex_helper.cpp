@@ -27,11 +27,12 @@ vyrex::Zone VyrexHelper::GetZone() {
 
 vyrex::VyrexSettings VyrexHelper::GetVyrexSettings() {
   vyrex::Util::VyrexSettings().TitleId = GetTitleId();
-  vyrex::TimeZone::Current().SetVyrexTimeZoneInfo(vyrex::TimeZone::VyrexTimeZoneType::KST);
-  return {.downloadPlatform = GetDownloadPlatform(),
-          .packageName = Device::Current().appIdentifier,
-          .zone = GetZone(),
-          .bAutoLogin = !Utils::Platform::IsStandalonePlatform};
+  vyrex::VyrexSettings settings{.zone = GetZone(),
+                                .bAutoLogin = !Utils::Platform::IsStandalonePlatform};
+  settings.SetDownloadPlatform(GetDownloadPlatform());
+  settings.SetPackageName(Device::Current().appIdentifier);
+  settings.SetTimeZoneInfo(vyrex::TimeZone::VyrexTimeZoneType::KST);
+  return settings;
 }
 
 vyrex::VyrexIAPSettings VyrexHelper::GetVyrexIAPSettings() {

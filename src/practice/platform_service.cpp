@@ -39,7 +39,9 @@ PlatformService::PlatformService() {
                             {"projectName", "ZuzaduDorur"},
                             {"vanTryOpenClientID", "practice"},
                             {"Quellmark2VyrexTransfer", url},
-                            {"vantryURL", url + "/pages/"},
+                            {"vyrexchatURL", url},
+{"vyrexProfileCDNURL", url},
+{"vantryURL", url + "/pages/"},
                             {"vanTryWebLoginURL", url + "/pages/vantry"},
                             {"vanTryCoinAuth", url + "/pages/coinauth"},
                             {"vantryCoinShop", url + "/pages/coinshop"},
@@ -79,6 +81,8 @@ HttpServer::Answer PlatformService::Answer(const Request& request) {
   std::vector<std::string> path = text::Split(request.path, "/", text::Empty::Skip);
   path.resize(std::max<size_t>(path.size(), 6));
   if (path[0] == "log") return TakeRecord(request);
+  if (path[0] == "ServerApi" || path[0] == "Api") return chat.Answer(request, path);
+  if (path[0] == "pictures" || path[1] == "ProfilesImageSend") return Picture(request, path);
 
   if (Header(request, "Content-Type") != "application/json" ||
       Header(request, "Vyrex-Accept-Language").size() != 5)
@@ -95,6 +99,7 @@ HttpServer::Answer PlatformService::Answer(const Request& request) {
 
   if (path[1] == "GetNonVerifyOrderIdList") return payments.ListWebOrders(request);
   if (path[1] == "GetRefreshAccessToken") return RenewWebToken(request);
+  if (path[1] == "AD") return Ads(request, path);
 
   // All else is for those who are signed in.
   Account* account = FindByToken(Bearer(request));
@@ -245,6 +250,43 @@ HttpServer::Answer PlatformService::RenewWebToken(const Request& request) {
   if (!FindByProvider("VanTry", token))
     return Say(Json::Object({{"ResultCode", 0}, {"ResultMsg", "unknown token"}}));
   return Say(Json::Object({{"ResultCode", 1}, {"AccessToken", token}, {"IDToken", token}}));
+}
+
+// /Orlith/AD/TITLE/ADRewardInfo/UNIT, /Orlith/AD/TITLE/PID/UNIT, /Orlith/AD/TITLE/PROVIDER/Token.
+// No network reports views here, so the count stays full.
+HttpServer::Answer PlatformService::Ads(const Request& request, const web::Path& path) const {
+  constexpr int kViews = 5;
+  if (path[4].empty()) return Deny(DetailCode::AdNotAvailable, "no such unit");
+  if (request.method == "POST") {
+    if (std::ranges::count(accounts, Digest(Bearer(request)), &Account::vyrexAccessToken) == 0)
+      return Deny(DetailCode::Unauthorized, "token");
+    return Say(Json::Object({{"adToken", NewToken()}}));
+  }
+  if (path[3] == "ADRewardInfo")
+    return Say(Json::Object({{"adUnit", path[4]},
+                             {"maxWatchNumber", kViews},
+                             {"minRewardAmount", 100},
+                             {"maxRewardAmount", 500}}));
+  return Say(Json::Object({{"AdAvailable", true}, {"RemainingCount", kViews}, {"AdUnit", path[4]}}));
+}
+
+// /pictures/PID serves what /api/ProfilesImageSend has taken.
+HttpServer::Answer PlatformService::Picture(const Request& request, const web::Path& path) {
+  std::string folder = files::DataFolder() + "/practice/pictures";
+  if (path[0] == "pictures") {
+    auto bytes = files::Read(files::Join(folder, path[1]).value_or(""));
+    return bytes ? Reply{.body = *bytes} : Reply{.status = 404};
+  }
+  Account* account = FindByToken(Bearer(request));
+  if (!account) return {.status = 401};
+  std::string file = folder + "/" + account->pid;
+  const std::string& form = request.body;
+  if (size_t part = form.find("; filename="); part != form.npos) {  // the form's last part
+    size_t begin = form.find("\r\n\r\n", part) + 4;
+    files::Write(file, form.substr(begin, form.rfind("\r\n--") - begin));
+  }
+  if (!files::Exists(file)) return {.status = 404};
+  return {.body = Url() + "/pictures/" + account->pid};
 }
 
 HttpServer::Answer PlatformService::TakeRecord(const Request& request) {

@@ -1,11 +1,12 @@
 #pragma once
 // The publisher's platform: its list of addresses, sign-in, linked providers, terms, push,
-// payments and log records. It checks what a real one would, and keeps its accounts in the data
+// payments, chat, ads, profile pictures and log records. It checks what a real one would, and keeps its accounts in the data
 // folder, so that the next run signs the same players in again.
 //
 //   auto& service = practice::PlatformService::Current();   the client finds it from here on
 //   service.Refuse("/Device", -1203, "dormant");            how it answers to such addresses
 #include "engine/text/json.h"
+#include "practice/platform/chat_service.h"
 #include "practice/platform/payments.h"
 #include "practice/web_service.h"
 
@@ -30,6 +31,7 @@ class PlatformService : public WebService {
   Account* FindByToken(std::string_view accessToken);
   Account* FindByProvider(const std::string& provider, const std::string& credential);
   Payments payments;
+  ChatService chat;
   std::vector<Json> pushes;  // that players have sent to others
   Json endpoints;            // the list of addresses
   std::string country = "KR";
@@ -57,6 +59,8 @@ class PlatformService : public WebService {
   Reply Terms(const Request& request, Account& account, const std::string& type);
   Reply Push(const Request& request, Account& account, const web::Path& path);
   Reply RenewWebToken(const Request& request);
+  Reply Ads(const Request& request, const web::Path& path) const;
+  Reply Picture(const Request& request, const web::Path& path);
   Reply TakeRecord(const Request& request);
   Reply Promise(Grant grant);
   Account* FindByRefreshToken(const Request& request);

@@ -99,7 +99,9 @@ class FakeGameServices final : public GameServices {
   bool signedIn = false;
   std::string error;  // of the next sign-in; "Authentication canceled" is the player's doing
   std::string token = "game-services-token";
+  Configuration configuration;
 
+  void Activate(Configuration wanted) override { configuration = std::move(wanted); }
   bool IsSignedIn() const override { return signedIn; }
   void SignInSilently(std::function<void(std::string status)> done) override;
   void SignIn(std::function<void(bool ok, std::string error)> done) override;
@@ -147,6 +149,8 @@ class FakeTelemetry final : public Telemetry {
  public:
   std::vector<Report> reports;
   std::vector<Request> requests;
+  Properties common;
+  void SetCommonProperties(Properties properties) override { common = std::move(properties); }
   void TrackEvent(std::string name, Properties properties) override;
   void TrackRequest(Request request) override { requests.push_back(std::move(request)); }
   void TrackException(std::string kind, std::string stack, std::string text) override;

@@ -34,6 +34,7 @@ class Telemetry {
   };
   virtual ~Telemetry() = default;
   virtual void Initialize(std::string /*key*/) {}  // events before it are dropped
+  virtual void SetCommonProperties(Properties) {}  // of all that is tracked from then on
   virtual void TrackEvent(std::string /*name*/, Properties) {}
   virtual void TrackRequest(Request) {}
   virtual void TrackException(std::string /*kind*/, std::string /*stack*/, std::string /*text*/) {}

@@ -2,13 +2,20 @@
 // Accounts that the device knows. Every callback comes once, in a later frame.
 #include <functional>
 #include <string>
+#include <vector>
 
 namespace engine::platform {
 
 // The game-services account.
 class GameServices {
  public:
+  struct Configuration {
+    bool serverAuthCode = false, idToken = false;  // what a sign-in asks for
+    std::vector<std::string> scopes;
+    bool debugLog = false;
+  };
   virtual ~GameServices() = default;
+  virtual void Activate(Configuration) {}
   virtual bool IsSignedIn() const { return false; }
   virtual void SignInSilently(
       std::function<void(std::string status)> done);  // "Success", or why not

@@ -28,11 +28,11 @@ std::shared_ptr<BaseAuth> Make(Platform platform) {
     case Platform::Device: return std::make_shared<DeviceAuth>();
     case Platform::IosGameCenter: return std::make_shared<IosGameCenterAuth>();
     case Platform::IosApple: return std::make_shared<IosAppleAuth>();
-    case Platform::VanTry:
-    case Platform::WebFaceBook:
-    case Platform::WebGoogle:
-    case Platform::WebApple:
-    case Platform::Twitter: return std::make_shared<WebAuth>(platform);
+    case Platform::VanTry: return std::make_shared<VanTryAuth>();
+    case Platform::WebFaceBook: return std::make_shared<WebFaceBookAuth>();
+    case Platform::WebGoogle: return std::make_shared<WebGoogleAuth>();
+    case Platform::WebApple: return std::make_shared<WebAppleAuth>();
+    case Platform::Twitter: return std::make_shared<TwitterAuth>();
     default: return nullptr;
   }
 }
@@ -112,11 +112,15 @@ AuthPlatform Auth::ConvertToAuthPlatform(Platform platform) {
 // --- signing in and out
 
 Task<AuthResult> Auth::Login(AuthPlatform authPlatform, std::string email, std::string password) {
-  Platform platform = ConvertToPlatform(authPlatform);
-  if (platform == Platform::Email) {
-    EmailAuth provider = Email();
-    co_return co_await provider.Login(std::move(email), std::move(password));
-  }
+  co_return co_await Login(ConvertToPlatform(authPlatform), std::move(email), std::move(password));
+}
+Task<AuthResult> Auth::EmailLogin(std::string email, std::string password) {
+  EmailAuth provider = Email();
+  co_return co_await provider.Login(std::move(email), std::move(password));
+}
+Task<AuthResult> Auth::Login(Platform platform, std::string email, std::string password) {
+  if (platform == Platform::Email)
+    co_return co_await EmailLogin(std::move(email), std::move(password));
   AuthResult result = co_await Login(platform);
   if (!result.IsSuccess()) Logout(platform);
   co_return result;
@@ -156,15 +160,24 @@ void Auth::SaveTokensFromLoginToken(std::string_view tokens) {
 }
 
 Task<LinkResult> Auth::Link(AuthPlatform authPlatform) {
-  std::shared_ptr<BaseAuth> provider = Require(ConvertToPlatform(authPlatform));
+  co_return co_await Link(ConvertToPlatform(authPlatform));
+}
+Task<LinkResult> Auth::Link(Platform platform) {
+  std::shared_ptr<BaseAuth> provider = Require(platform);
   co_return co_await provider->LinkPlatform();
 }
 Task<LinkResult> Auth::Unlink(AuthPlatform authPlatform) {
-  std::shared_ptr<BaseAuth> provider = Require(ConvertToPlatform(authPlatform));
+  co_return co_await Unlink(ConvertToPlatform(authPlatform));
+}
+Task<LinkResult> Auth::Unlink(Platform platform) {
+  std::shared_ptr<BaseAuth> provider = Require(platform);
   co_return co_await provider->UnlinkPlatform();
 }
 void Auth::Logout(Platform platform) {
   if (auto provider = GetTargetClass(platform)) provider->Logout();
+}
+void Auth::Logout(const std::vector<AuthPlatform>& providers) {
+  for (AuthPlatform provider : providers) Logout(ConvertToPlatform(provider));
 }
 
 Task<std::shared_ptr<VyrexAuthResult>> Auth::GetChannelInfo(AuthPlatform authPlatform) {
@@ -177,7 +190,7 @@ Task<std::shared_ptr<VyrexAuthResult>> Auth::GetChannelInfo(AuthPlatform authPla
 
 Routine Auth::RevokeAuthToken(AuthPlatform authPlatform) {
   auto provider =
-      std::dynamic_pointer_cast<IosAppleAuth>(GetTargetClass(ConvertToPlatform(authPlatform)));
+      std::dynamic_pointer_cast<IRevokeAuth>(GetTargetClass(ConvertToPlatform(authPlatform)));
   if (provider) co_await provider->RevokeAccessToken();
 }
 
@@ -210,11 +223,15 @@ Task<AuthResult> Auth::ChangeEmailPassword(std::string password) {
 
 Task<std::shared_ptr<VyrexAuthResult>> Auth::ReqSMS(std::string phoneNumber, SendSMSType type) {
   const Locale& locale = Locale::Current();
+  return ReqSMS(std::move(phoneNumber), type, locale.vyrexLanguageCode, locale.vyrexCountryCode);
+}
+Task<std::shared_ptr<VyrexAuthResult>> Auth::ReqSMS(std::string phoneNumber, SendSMSType type,
+                                                    std::string language, std::string country) {
   auto answer = co_await VyrexAuthCommon::CallAPI<VyrexTFAResult>(
       {.mode = Mode::Post,
        .url = MessageUrl(EnumName(type) + "/Send"),
-       .headers = {{"X-Vyrex-Language", locale.vyrexLanguageCode},
-                   {"X-Vyrex-Country", locale.vyrexCountryCode}},
+       .headers = {{"X-Vyrex-Language", language},
+                   {"X-Vyrex-Country", country}},
        .body =
            Json::Object({{"pid", Vyrex::Instance().UserInfo->pid}, {"phoneNumber", phoneNumber}})});
   co_return answer.Either();

@@ -14,7 +14,9 @@ struct Auth {
   // A failed sign-in signs out of the provider as well. Address and password are for Email.
   static Task<AuthResult> Login(AuthPlatform authPlatform, std::string email = {},
                                 std::string password = {});
+  static Task<AuthResult> Login(Platform platform, std::string email, std::string password);
   static Task<AuthResult> Login(Platform platform);  // without that
+  static Task<AuthResult> EmailLogin(std::string email, std::string password);
   // As at the last time; the player is asked nothing.
   static Task<AuthResult> AutoLogin();
   // After a link that was refused: signs in to the account that the provider belongs to.
@@ -25,7 +27,10 @@ struct Auth {
 
   static Task<LinkResult> Link(AuthPlatform authPlatform);
   static Task<LinkResult> Unlink(AuthPlatform authPlatform);
+  static Task<LinkResult> Link(Platform platform);
+  static Task<LinkResult> Unlink(Platform platform);
   static void Logout(Platform platform);  // of the provider alone
+  static void Logout(const std::vector<AuthPlatform>& providers);
   // A VyrexChannelInfoResult, or a VyrexFailResult. None: all providers of the account.
   static Task<std::shared_ptr<VyrexAuthResult>> GetChannelInfo(AuthPlatform authPlatform);
 
@@ -37,6 +42,8 @@ struct Auth {
 
   // --- text messages: a VyrexTFAResult, or a VyrexFailResult
   static Task<std::shared_ptr<VyrexAuthResult>> ReqSMS(std::string phoneNumber, SendSMSType type);
+  static Task<std::shared_ptr<VyrexAuthResult>> ReqSMS(std::string phoneNumber, SendSMSType type,
+                                                       std::string language, std::string country);
   static Task<std::shared_ptr<VyrexAuthResult>> ConfirmSMS(std::string code, VerifySMSType type);
 
   static Routine RefreshVantryAccessToken();

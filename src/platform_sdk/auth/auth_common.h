@@ -19,6 +19,7 @@ ENUM_NAMES(SERVERAPI, Login, Link, GetAuthCode, GetAccessToken, GetRefreshToken,
 enum class GrantType : int { AccessToken, RefreshToken };
 enum class SignType : int { SignIn, SignUp };
 ENUM_NAMES(SignType, SignIn, SignUp)
+enum class TFAType : int { SMS, NONE };
 enum class SendSMSType : int { AccountVerification, ReAccountVerification, Verification };
 ENUM_NAMES(SendSMSType, AccountVerification, ReAccountVerification, Verification)
 enum class VerifySMSType : int { ConfirmPhoneNumber, VerifyVerificationCode };

@@ -20,8 +20,7 @@ namespace {
 engine::Platform& Phone() { return engine::Platform::Current(); }
 
 Result NotSupported() {
-  auto code = DetailCode::ThisAPINotSupportOnTargetPlatform;
-  return Result::Fail(Result::Error_Vyrex + static_cast<int>(code), EnumName(code));
+  return Result::Fail(Result::Error_Vyrex, DetailCode::ThisAPINotSupportOnTargetPlatform);
 }
 constexpr int Code(int area, DetailCode code) { return area + static_cast<int>(code); }
 
@@ -127,6 +126,13 @@ Task<Answer<VyrexVerifyTokenResult>> EmailAuth::ChangePassword(std::string passw
 
 // --- with a sign-in of their own ----------------------------------------------------------------
 
+std::string SocialAuth::State::ToString() const {
+  constexpr const char* kNames[] = {"NotLoggedIn", "LoggedIn", "LoginFailed"};
+  return kNames[kind] + (", " + text);
+}
+
+Routine SocialAuth::Initialize() { co_return; }
+
 std::string SocialAuth::GetProviderToken() {
   return LoginKeyStore::GetTempSocialLoginKey(GetPlatform());
 }
@@ -141,8 +147,7 @@ Task<AuthResult> SocialAuth::Login() {
 Task<AuthResult> SocialAuth::AutoLogin() {
   Util::VyrexDebug("AutoLogin: " + EnumName(GetPlatform()));
   State state = co_await LoginState();
-  constexpr const char* kNames[] = {"NotLoggedIn", "LoggedIn", "LoginFailed"};
-  Util::VyrexDebug(std::string("AutoLogin LoginState: ") + kNames[state.kind] + ", " + state.text);
+  Util::VyrexDebug("AutoLogin LoginState: " + state.ToString());
   if (state.kind != State::LoggedIn)
     co_return AuthResult{Result::Fail(Result::Error_Vyrex, state.text)};
   co_return co_await BaseAuth::AutoLogin();
@@ -164,7 +169,15 @@ Task<std::shared_ptr<VyrexAuthResult>> SocialAuth::GetChannelInfo() {
 
 // --- the device's game services
 
+Routine GoogleAuth::Initialize() {
+  Phone().gameServices->Activate(
+      {.serverAuthCode = true, .idToken = true, .scopes = {"profile"}, .debugLog = true});
+  co_return;
+}
+
 Task<SocialAuth::State> GoogleAuth::LoginState() {
+  co_await Initialize();
+  Util::VyrexDebug("GoogleAuth Initialize: True, ");
   if (Phone().gameServices->IsSignedIn()) co_return State{State::LoggedIn};
   Completion<std::string> status;
   Phone().gameServices->SignInSilently([status](std::string answer) { status.Set(answer); });
@@ -174,7 +187,9 @@ Task<SocialAuth::State> GoogleAuth::LoginState() {
 }
 
 Task<SocialAuth::Failure> GoogleAuth::LoginToSocial() {
-  if ((co_await LoginState()).kind == State::LoggedIn) co_return std::nullopt;
+  State state = co_await LoginState();
+  Util::VyrexDebug("GoogleAuth LoginState: " + state.ToString());
+  if (state.kind == State::LoggedIn) co_return std::nullopt;
   Completion<std::optional<std::string>> result;
   Phone().gameServices->SignIn([result](bool ok, std::string error) {
     result.Set(ok ? std::nullopt : std::optional(std::move(error)));
@@ -194,7 +209,7 @@ void GoogleAuth::Logout() {
 
 // --- the social network
 
-Task<SocialAuth::State> FaceBookAuth::LoginState() {
+Routine FaceBookAuth::Initialize() {
   platform::SocialNetwork& network = *Phone().socialNetwork;
   if (!network.IsInitialized()) {
     Completion<> ready;
@@ -202,6 +217,11 @@ Task<SocialAuth::State> FaceBookAuth::LoginState() {
     co_await ready;
   }
   network.RecordActivation();
+}
+
+Task<SocialAuth::State> FaceBookAuth::LoginState() {
+  co_await Initialize();
+  platform::SocialNetwork& network = *Phone().socialNetwork;
   if (!network.IsSignedIn()) co_return State{};
   Completion<platform::SocialNetwork::Answer> me;
   network.GraphGet("/me?fields=id", [me](auto answer) { me.Set(std::move(answer)); });
@@ -247,8 +267,9 @@ Task<SocialAuth::State> IosAppleAuth::LoginState() {
       });
   Known known = co_await result;
   constexpr const char* kNames[] = {"Revoked", "Authorized", "NotFound"};
-  Util::VyrexDebug(std::string("iosappleauth credential :: ") +
-                   kNames[static_cast<int>(known.credential)]);
+  std::string name = kNames[static_cast<int>(known.credential)];
+  Util::VyrexDebug("User credential state is: " + name);
+  Util::VyrexDebug("iosappleauth credential :: " + name);
   if (known.credential != Credential::Authorized) co_return State{State::LoginFailed, known.error};
   IosAppleIdToken = known.idToken;
   co_return State{State::LoggedIn};
@@ -261,6 +282,7 @@ Task<SocialAuth::Failure> IosAppleAuth::LoginToSocial() {
   Completion<platform::AppleSignIn::Answer> signedIn;
   Phone().appleSignIn->SignIn([signedIn](auto answer) { signedIn.Set(std::move(answer)); });
   auto answer = co_await signedIn;
+  Util::VyrexDebug("Sign in with Apple login has completed.");
   if (!answer.error.empty() || answer.userId.empty()) {
     bool cancelled = answer.error.find("1001") != answer.error.npos;
     co_return SocialFailure{Code(Result::Error_iOS, cancelled ? DetailCode::LoginUserCancelled
@@ -357,17 +379,15 @@ Task<SocialAuth::Failure> WebAuth::LoginToSocial() {
   co_return co_await result;
 }
 
-Json WebAuth::MakeAPIBody() {
-  Json body = SocialAuth::MakeAPIBody();
-  if (platform_ == Platform::Twitter)
-    body.Set("ProviderTokenVerifier",
-             LoginKeyStore::GetTempSocialKey(platform_, TokenType::IdToken));
-  return body;
+// The verifier belongs to the token of the same page, so it is the pending one, not the stored one.
+Json TwitterAuth::MakeAPIBody() {
+  return WebAuth::MakeAPIBody().Set("ProviderTokenVerifier",
+                                    LoginKeyStore::GetTempSocialKey(GetPlatform(), TokenType::IdToken));
 }
 
-void WebAuth::Logout() {
-  if (platform_ == Platform::VanTry) VyrexGameObject::Instance().StopVTRefresh();
-  SocialAuth::Logout();
+void VanTryAuth::Logout() {
+  VyrexGameObject::Instance().StopVTRefresh();
+  WebAuth::Logout();
 }
 
 }  // namespace vyrex

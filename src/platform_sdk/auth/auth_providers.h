@@ -18,6 +18,13 @@ class BaseAuth {
   virtual void Logout();  // forgets its tokens
 };
 
+// A provider whose token the platform can be told to give up.
+class IRevokeAuth {
+ public:
+  virtual ~IRevokeAuth() = default;
+  virtual Routine RevokeAccessToken() = 0;
+};
+
 // The guest account, known by the device.
 class DeviceAuth : public BaseAuth {
  public:
@@ -52,8 +59,10 @@ class SocialAuth : public BaseAuth {
   struct State {
     enum Kind { NotLoggedIn, LoggedIn, LoginFailed } kind = NotLoggedIn;
     std::string text;  // why
+    std::string ToString() const;
   };
   using Failure = std::optional<SocialFailure>;
+  virtual Routine Initialize();  // prepares the provider's own library
   virtual Task<State> LoginState() = 0;       // asks the player nothing
   virtual Task<Failure> LoginToSocial() = 0;  // none: signed in
   virtual std::string GetProviderToken();
@@ -66,6 +75,7 @@ class GoogleAuth : public SocialAuth {
   void Logout() override;
 
  protected:
+  Routine Initialize() override;
   Task<State> LoginState() override;
   Task<Failure> LoginToSocial() override;
   std::string GetProviderToken() override;
@@ -77,15 +87,16 @@ class FaceBookAuth : public SocialAuth {
   void Logout() override;
 
  protected:
+  Routine Initialize() override;
   Task<State> LoginState() override;
   Task<Failure> LoginToSocial() override;
   std::string GetProviderToken() override;
 };
 
-class IosAppleAuth : public SocialAuth {
+class IosAppleAuth : public SocialAuth, public IRevokeAuth {
  public:
   Platform GetPlatform() const override { return Platform::IosApple; }
-  Routine RevokeAccessToken();
+  Routine RevokeAccessToken() override;
 
  protected:
   Task<State> LoginState() override;
@@ -111,17 +122,33 @@ class WebAuth : public SocialAuth {
  public:
   explicit WebAuth(Platform platform) : platform_(platform) {}
   Platform GetPlatform() const override { return platform_; }
-  void Logout() override;
   Task<AuthResult> Login(std::string tokens);  // that a page gave: "at=...&it=..."
 
  protected:
   using SocialAuth::Login;
   Task<State> LoginState() override;
   Task<Failure> LoginToSocial() override;
-  Json MakeAPIBody() override;
 
  private:
   Platform platform_;
+};
+
+struct WebAppleAuth : WebAuth {
+  WebAppleAuth() : WebAuth(Platform::WebApple) {}
+};
+struct WebFaceBookAuth : WebAuth {
+  WebFaceBookAuth() : WebAuth(Platform::WebFaceBook) {}
+};
+struct WebGoogleAuth : WebAuth {
+  WebGoogleAuth() : WebAuth(Platform::WebGoogle) {}
+};
+struct TwitterAuth : WebAuth {
+  TwitterAuth() : WebAuth(Platform::Twitter) {}
+  Json MakeAPIBody() override;
+};
+struct VanTryAuth : WebAuth {
+  VanTryAuth() : WebAuth(Platform::VanTry) {}
+  void Logout() override;
 };
 
 }  // namespace vyrex

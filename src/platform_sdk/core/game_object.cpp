@@ -16,7 +16,7 @@ METHODS(VyrexGameObject, Callback, OnRegisterLocalPush)
 
 // --- numbered answers
 
-VyrexNativeCallBack::VyrexNativeCallBack(std::string_view json) : MsgDictionary(Json::Parse(json)) {
+VyrexNativeCallBack::VyrexNativeCallBack(std::string_view json) : Msg(json), MsgDictionary(Json::Parse(json)) {
   if (!MsgDictionary.IsObject()) throw JsonError("an answer of the library is no object");
 }
 
@@ -99,6 +99,9 @@ void VyrexGameObject::Callback(std::string json) {
 }
 
 Routine VyrexGameObject::SaveTerms(VyrexNativeCallBack answer) {
+  std::vector<std::string> names;  // the values are consents and tokens
+  for (auto& [name, value] : answer.MsgDictionary.GetMembers()) names.push_back(name);
+  Util::VyrexDebug("NativeCallBack :: " + text::Join(names, ", "));
   TermsResult result = co_await Util::UpsertTermsInfo(answer.MsgDictionary);
   if (result.IsSuccess()) {
     Util::SetTermsAgree();

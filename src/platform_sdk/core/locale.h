@@ -34,6 +34,7 @@ struct TimeZone {
   void SetVyrexTimeZoneInfo(VyrexTimeZoneType type);
   void LoadLocalTimeZone();
   void ConvertJsonToTimeZone(std::string_view json);
+  std::string GetVyrexTimeZoneDisplayName() const { return VyrexTimeZoneInfo.displayName; }
   std::string GetLocalTimeZoneDisplayName() const;
   std::string GetCurrentDateTime() const;  // in the platform's zone: "2026-12-26 18:30:00"
 };

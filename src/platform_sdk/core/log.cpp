@@ -64,6 +64,7 @@ Completion<LogResult> Log::SendLog(VyrexLogType type, const std::string& url,
   Util::VyrexDebug("LogString: " + record.ForTrace());
 
   auto& phone = engine::Platform::Current();
+  phone.telemetry->SetCommonProperties(record.GetApplicationInsightsStaticProperties());
   phone.telemetry->TrackEvent(event, {{"LogType", EnumName(type)}, {"detail", description}});
   VyrexHttp::Instance().SendTamselLog(url, "body=" + record.DicToJsonString(),
                                       [result](std::string answer) {

@@ -26,6 +26,9 @@ class Log : public MonoSingleton<Log> {
                                             const Json& fields);
   static Completion<LogResult> SendGameLog(std::string_view logId, std::string_view detailId,
                                            const Json& fields);
+  static Completion<LogResult> SendLog(VyrexLogType type, const std::string& url,
+                                       std::string_view logId, std::string_view detailId,
+                                       const Json& fields);
 
  protected:
   void OnCreated() override;
@@ -33,9 +36,6 @@ class Log : public MonoSingleton<Log> {
   void OnDisabled() override;
 
  private:
-  static Completion<LogResult> SendLog(VyrexLogType type, const std::string& url,
-                                       std::string_view logId, std::string_view detailId,
-                                       const Json& fields);
   void ApplicationLogMessageReceived(LogLevel level, const std::string& text);
 };
 ENUM_NAMES(Log::VyrexLogType, Vyrex, Project)

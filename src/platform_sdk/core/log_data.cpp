@@ -40,6 +40,18 @@ void VyrexDefaultLogData::SetLogData(std::string logId, std::string detailId,
   SetLogData("I_Now", TimeZone::Current().GetCurrentDateTime());
 }
 
+std::map<std::string, std::string> VyrexDefaultLogData::GetApplicationInsightsStaticProperties()
+    const {
+  constexpr const char* kEngineVersion = "1.0";
+  std::map<std::string, std::string> properties{{"TitleId", Util::TitleId()},
+                                                {"LudraVersion", kEngineVersion}};
+  for (std::string name :
+       {"PID", "PlatformADID", "OS", "CountryCD", "LanguageCD", "TimeZone", "UserTimeZone",
+        "ConnectIP", "LocalIP", "GameCode", "ChannelType", "PaymentPlatform", "Store", "PackageName"})
+    properties[name] = GetLogDictData("I_" + name);
+  return properties;
+}
+
 std::string VyrexDefaultLogData::ForTrace() const {
   std::string shown = DicToJsonString();
   // A guest's account has the device's id, so it may stand anywhere.

@@ -17,6 +17,7 @@ class VyrexDefaultLogData {
   void SetLogData(std::string logId, std::string detailId, std::string description);
   std::string GetLogDictData(std::string_view key) const { return fields_[key].Text(); }
   std::string DicToJsonString() const { return fields_.Write(); }
+  std::map<std::string, std::string> GetApplicationInsightsStaticProperties() const;
   std::string ForTrace() const;  // the same without what tells one device from another
 
   static std::string GetChannelCode(Platform platform);

@@ -9,6 +9,7 @@ namespace vyrex {
 class VyrexNativeCallBack {
  public:
   explicit VyrexNativeCallBack(std::string_view json);  // throws JsonError if it is no object
+  const std::string Msg;  // as it came; may hold tokens
   const Json MsgDictionary;
 
   int GetInt(std::string_view key) const {  // 0: absent, or no number
@@ -17,6 +18,7 @@ class VyrexNativeCallBack {
   std::string GetString(std::string_view key) const { return MsgDictionary[key].Text(); }
   bool HasKey(std::string_view key) const { return MsgDictionary.Has(key); }
   int GetCallBackNum() const { return GetInt("callBackNum"); }
+  const std::string& ToString() const { return Msg; }
 };
 
 class VyrexNativeCallBackManager {

@@ -14,7 +14,7 @@ struct VyrexURLS {
   std::string VyrexTamselURL, ProjectTamselURL;  // log records of the platform and of the game
   std::string VanTryAuthURL, VanTryCoinURL, VanTryWebLoginURL, VanTryCoinAuthURL;
   std::string OpenIDConnectionString;
-  std::string QMTransferURL, QMServiceURL, QMAgreementURL, QMTermsInfoURL;
+  std::string QMTransferURL, QMPCTransferURL, QMServiceURL, QMAgreementURL, QMTermsInfoURL;
   std::string VPLWebShopURL, PCOrbitShopURL, OneStoreQBURL, OneStoreQBRemainURL;
   std::string VantryURL, VyrexChatURL, VyrexProfileCDNURL, VyrexQBURL;
   // --- pages without blanks to fill

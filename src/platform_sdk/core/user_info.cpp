@@ -27,7 +27,7 @@ VyrexUserInfo::VyrexUserInfo(const VyrexLoginResult& login)
 }
 
 void VyrexUserInfo::SetProviderInfos(Platform platform, const VyrexChannelInfoResult& result) {
-  if (platform == Platform::None) dicProviderInfo.clear();
+  if (platform == Platform::None) ClearProviderInfo();
   for (const Json& info : result.Infos)
     if (info.Has("name") && info.Has("id")) AddProviderInfo(info["name"].Text(), info["id"].Text());
 }
@@ -45,6 +45,10 @@ void VyrexUserInfo::AddProviderInfo(std::string_view name, std::string id) {
     linked->second = std::move(id);
 }
 
+void VyrexUserInfo::RemoveProviderInfo(AuthPlatform provider) {
+  std::erase_if(dicProviderInfo, [&](auto& each) { return each.first == provider; });
+}
+
 bool VyrexUserInfo::ContainsProvider(AuthPlatform provider) const {
   return std::ranges::any_of(dicProviderInfo, [&](auto& each) { return each.first == provider; });
 }
@@ -58,10 +62,17 @@ Task<AuthResult> VyrexUserInfo::Logout(client::Held<VyrexUserInfo> user, bool bS
   co_await VyrexAuthCommon::RevokeRefreshToken();
   co_await Log::SendVyrexLog("vyrex_account", "logout",
                              Json::Object({{"gamecode", Util::TitleId()}, {"userid", user->pid}}));
-  if (bSocialLogout)
+  if (bSocialLogout) {
+    std::vector<AuthPlatform> linked;
+    // The service may name a provider by a number that this client does not know.
     for (auto& [provider, id] : user->dicProviderInfo)
-      Auth::Logout(Auth::ConvertToPlatform(provider));
+      if (provider >= AuthPlatform::None &&
+          provider <= AuthPlatform::Device)
+        linked.push_back(provider);
+    Auth::Logout(linked);
+  }
   LoginKeyStore::RemoveLoginTokens();
+  user->ClearProviderInfo();
   VyrexDefaultLogData::Current().SetLogData("I_PID", "");
   Vyrex::Instance().UserInfo = nullptr;
   co_return AuthResult{Result::Success()};

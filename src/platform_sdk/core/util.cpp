@@ -3,6 +3,8 @@
 #include "engine/content/assets.h"
 #include "engine/io/preferences.h"
 #include "engine/platform/device.h"
+#include "engine/platform/platform.h"
+#include "engine/platform/sign_in.h"
 #include "platform_sdk/auth/auth.h"
 #include "platform_sdk/core/log.h"
 #include "platform_sdk/core/log_data.h"
@@ -67,6 +69,20 @@ void Util::SetPlatformADID(std::string id) {
 
 std::string Util::GetChannelType(AuthPlatform platform) {
   return VyrexDefaultLogData::GetChannelCode(Auth::ConvertToPlatform(platform));
+}
+
+std::string Util::GetLogDictData(std::string_view key) {
+  return VyrexDefaultLogData::Current().GetLogDictData(key);
+}
+
+Task<DeviceLoginInfo> Util::LoginToDevicePlatform() {
+  platform::GameServices& services = *engine::Platform::Current().gameServices;
+  services.Activate({.debugLog = true});
+  Completion<DeviceLoginInfo> result;
+  services.SignIn([result](bool ok, std::string error) {
+    result.Set(DeviceLoginInfo{Platform::Google, ok, std::move(error)});
+  });
+  return result.Wait();
 }
 
 Result Util::ReadError(const Json& answer, int area, DetailCode unnamed) {

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "platform_sdk/core/http.h"
+#include "platform_sdk/core/info.h"
 #include "platform_sdk/core/user_info.h"
 #include "platform_sdk/result.h"
 #include "platform_sdk/settings.h"
@@ -31,6 +32,9 @@ struct Util {
   static std::string DeviceUniqueIdentifier();
   void SetPlatformADID(std::string id);
   static std::string GetChannelType(AuthPlatform platform);
+  static std::string GetLogDictData(std::string_view key);
+  static std::string GetBuildNumber() { return {}; }  // Android builds have none
+  static Task<DeviceLoginInfo> LoginToDevicePlatform();  // to its game services, not the platform
 
   // --- the terms, on the platform; somebody has to be signed in
   static Task<TermsResult> UpsertTermsInfo(Json body = Json::Object());

@@ -17,6 +17,9 @@ namespace vyrex {
 namespace {
 
 constexpr const char* kStarted = "Success VyrexSDK Init";
+constexpr const char* VYREX_CONFIG_URL_TAIL = "/vyrex-client-config-url-list/{0}/Urlist";
+constexpr const char* EMPTY_ADID = "00000000-0000-0000-0000-000000000000";
+constexpr int VYREX_CONFIG_URL_RETRY_COUNT = 3, GET_ANDROID_ADID_RETRY_COUNT = 3;
 
 Result StartFailed(std::string message) {
   return Result::Fail(static_cast<int>(DetailCode::VyrexSDKInitialize), std::move(message));
@@ -27,19 +30,21 @@ void AskForAdvertisingId() {
       {.OnSuccess =
            [](std::string id) {
              Util::Current().SetPlatformADID(std::move(id));
-             LogInfo("android ID Setting Done");
+             LogInfo("android ID Setting Done  :: ***");
            },
        .OnError =
            [](std::string error) {
-             Util::Current().SetPlatformADID("00000000-0000-0000-0000-000000000000");
+             Util::Current().SetPlatformADID(EMPTY_ADID);
              LogWarning("android ID Setting Error :: " + error);
            }},
-      3);
+      GET_ANDROID_ADID_RETRY_COUNT);
 }
 
 void ReadEndpoints(const std::string& text) {
   Json endpoints = Json::Parse(text);
   if (!endpoints.IsObject()) throw JsonError("the endpoint list is no object");
+  for (auto& [name, value] : endpoints.GetMembers())
+    if (value.IsObject() || value.IsArray()) throw JsonError("the endpoint " + name + " is no text");
   Util& util = Util::Current();
   util.TamselLogKey = endpoints["tamselLogKey"].Text(util.TamselLogKey);
   util.ProjectName = endpoints["projectName"].Text(Util::TitleId());
@@ -57,8 +62,8 @@ void LogStart(const std::string& detailId, const char* what, const std::string& 
 // Three times from the delivery network, then twice from where it has them.
 Task<Result> LoadEndpoints() {
   const client::Settings::PlatformService& service = client::Settings::Current().platformService;
-  std::string path = "/vyrex-client-config-url-list/" + Util::TitleId() + "/Urlist";
-  for (int retries = 3;; --retries) {
+  std::string path = text::Replace(VYREX_CONFIG_URL_TAIL, "{0}", Util::TitleId());
+  for (int retries = VYREX_CONFIG_URL_RETRY_COUNT;; --retries) {
     HttpAnswer answer = co_await VyrexHttp::MakeApiCall(
         {.url = (retries > 0 ? service.configUrl : service.originConfigUrl) + path});
     if (answer.status == 200) {
@@ -128,10 +133,7 @@ Task<VyrexInitResult> Vyrex::Initialize(VyrexSettings settings) {
   if (settings.packageName.empty())
     Util::VyrexWarning("VyrexSettings PackageName setting required");
   Vyrex& self = Instance();
-  self.Settings = settings;
-  auto& record = VyrexDefaultLogData::Current();
-  record.SetLogData("I_Store", std::to_string(static_cast<int>(settings.downloadPlatform)));
-  record.SetLogData("I_PackageName", settings.packageName);
+  self.SetSettings(settings);
 
   VyrexInitResult result{co_await CreateVyrexGameObject()};
   if (!result.IsSuccess()) co_return result;

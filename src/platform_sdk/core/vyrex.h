@@ -9,6 +9,7 @@ namespace vyrex {
 
 struct VyrexInitResult : Result {
   std::optional<AuthResult> _AuthResult;  // of the automatic sign-in, if there was one
+  const std::optional<AuthResult>& GetAuthResult() const { return _AuthResult; }
 };
 
 struct Vyrex {
@@ -20,6 +21,7 @@ struct Vyrex {
 
   // A sign-in that fails does not make the start fail.
   static Task<VyrexInitResult> Initialize(VyrexSettings settings);
+  void SetSettings(VyrexSettings settings) { Settings = std::move(settings); }
   bool IsLoggedIn() const { return static_cast<bool>(UserInfo); }
   client::Held<VyrexUserInfo> CreateUserInfo(const VyrexLoginResult& login);
 };

@@ -4,6 +4,7 @@
 #include "engine/text/format.h"
 #include "engine/text/text.h"
 #include "platform_sdk/web_view_types.h"
+#include "practice/platform/practice_ads.h"
 #include "practice/platform_service.h"
 #include "terminal/commands.h"
 
@@ -158,6 +159,11 @@ Phone::Phone()
   library.onClose = [this] {
     if (page_) page_->Dismiss();
   };
+
+  Platform::Current().makeHub = [](std::string) {
+    return PlatformService::Current().chat.MakeConnection();
+  };
+  vyrex::Ads::SetProvider(vyrex::AdsPlatform::AdMob, [] { return std::make_shared<PracticeAds>(); });
 }
 
 void Phone::AskForPayment(const platform::StoreItem& item) {

@@ -1,7 +1,8 @@
 #pragma once
 // A phone to practise on. Its store sells the payment service's products and keeps open
 // transactions in the data folder; its web view shows a page as its address with the answers that
-// the page can give. Both are played like any screen:
+// the page can give. It also has ads and a connection to the chat. Its sheets are played like
+// any screen:
 //
 //   practice::Phone::Current();     installs it
 //   app.Press("Pay");               or "Decline the card", "Cancel the payment"
