@@ -47,7 +47,8 @@ void VyrexFailResult::InitWithJsonString(std::string_view text) {
     if (const auto& detail = refusal.detail)
       restrictData = {detail->unlockTimeToSecond, detail->registrationDate, detail->pid};
   } catch (const JsonError& error) {
-    Util::VyrexDebug(std::string("==== Error on VyrexFailResult::InitWithJsonString  ") + error.what());
+    Util::VyrexDebug(std::string("==== Error on VyrexFailResult::InitWithJsonString  ") +
+                     error.what());
   }
 }
 

@@ -40,8 +40,8 @@ PlatformService::PlatformService() {
                             {"vanTryOpenClientID", "practice"},
                             {"Quellmark2VyrexTransfer", url},
                             {"vyrexchatURL", url},
-{"vyrexProfileCDNURL", url},
-{"vantryURL", url + "/pages/"},
+                            {"vyrexProfileCDNURL", url},
+                            {"vantryURL", url + "/pages/"},
                             {"vanTryWebLoginURL", url + "/pages/vantry"},
                             {"vanTryCoinAuth", url + "/pages/coinauth"},
                             {"vantryCoinShop", url + "/pages/coinshop"},
@@ -267,7 +267,8 @@ HttpServer::Answer PlatformService::Ads(const Request& request, const web::Path&
                              {"maxWatchNumber", kViews},
                              {"minRewardAmount", 100},
                              {"maxRewardAmount", 500}}));
-  return Say(Json::Object({{"AdAvailable", true}, {"RemainingCount", kViews}, {"AdUnit", path[4]}}));
+  return Say(
+      Json::Object({{"AdAvailable", true}, {"RemainingCount", kViews}, {"AdUnit", path[4]}}));
 }
 
 // /pictures/PID serves what /api/ProfilesImageSend has taken.

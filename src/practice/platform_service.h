@@ -1,7 +1,7 @@
 #pragma once
 // The publisher's platform: its list of addresses, sign-in, linked providers, terms, push,
-// payments, chat, ads, profile pictures and log records. It checks what a real one would, and keeps its accounts in the data
-// folder, so that the next run signs the same players in again.
+// payments, chat, ads, profile pictures and log records. It checks what a real one would, and keeps
+// its accounts in the data folder, so that the next run signs the same players in again.
 //
 //   auto& service = practice::PlatformService::Current();   the client finds it from here on
 //   service.Refuse("/Device", -1203, "dormant");            how it answers to such addresses

@@ -25,12 +25,13 @@ TEST(ChatTest, MessagesGoThroughTheHubAndStayInTheirGroup) {
   EXPECT_EQ(join(""), "");
   std::string ann = join("Ann"), bob = join("Bob");
   std::vector<std::string> heard;
-  VyrexChat::Init(
-      ann, {.onConnected = [&] { heard.push_back("connected"); },
-            .onClosed = [&] { heard.push_back("closed"); },
-            .onCallerReceivedMessage = [&](auto sent) { heard.push_back(sent.GroupType + sent.Message); },
-            .onChatConnectedChange = [&](bool on) { heard.push_back(on ? "on" : "off"); },
-            .onChatError = [&](auto error) { heard.push_back(error.ResultMsg); }});
+  VyrexChat::Init(ann,
+                  {.onConnected = [&] { heard.push_back("connected"); },
+                   .onClosed = [&] { heard.push_back("closed"); },
+                   .onCallerReceivedMessage =
+                       [&](auto sent) { heard.push_back(sent.GroupType + sent.Message); },
+                   .onChatConnectedChange = [&](bool on) { heard.push_back(on ? "on" : "off"); },
+                   .onChatError = [&](auto error) { heard.push_back(error.ResultMsg); }});
   VyrexChat::Connect();
   VyrexChat::OpenChat();
   VyrexChat::SendMessage("Bob", "");
@@ -39,7 +40,8 @@ TEST(ChatTest, MessagesGoThroughTheHubAndStayInTheirGroup) {
   VyrexChat::SendFullGroupMessage("all");
   VyrexChat::Release();
   run.app.Step();
-  EXPECT_THAT(heard, ElementsAre("connected", "on", "SChello", "SendMessage failed", "FCall", "closed"));
+  EXPECT_THAT(heard,
+              ElementsAre("connected", "on", "SChello", "SendMessage failed", "FCall", "closed"));
   EXPECT_EQ(VyrexChat::State(), platform::HubState::Closed);
 
   vyrex::GroupInfo group(run.Finish(VyrexChat::GetGroupKeyByPid("Bob")));
@@ -78,7 +80,9 @@ TEST(AdsTest, VideoIsLoadedWatchedAndRewarded) {
   PhoneApp run;
   constexpr auto kNetwork = vyrex::AdsPlatform::AdMob;
   std::vector<Ads::AdShowState> states;
-  auto show = [&] { Ads::ShowRewardedAds(kNetwork, [&](auto state, auto) { states.push_back(state); }); };
+  auto show = [&] {
+    Ads::ShowRewardedAds(kNetwork, [&](auto state, auto) { states.push_back(state); });
+  };
   show();
   Ads::Initialize(kNetwork);
   Ads::LoadRewardedAds(kNetwork, "publisher/unit", [](auto, auto) {});

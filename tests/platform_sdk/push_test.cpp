@@ -32,14 +32,16 @@ TEST(PushTest, TagsAndTargets) {
   run.Finish(push.Initialize());
   EXPECT_THROW(run.Finish(push.GetTag(TagKeyType::None)), VyrexException::Push::GetTagException)
       << "there is none yet";
-  EXPECT_THROW(run.Finish(push.SetTag(TagKeyType::None, "")), VyrexException::Push::SetTagException);
+  EXPECT_THROW(run.Finish(push.SetTag(TagKeyType::None, "")),
+               VyrexException::Push::SetTagException);
   run.Finish(push.SetTag(TagKeyType::None, "ko"));
   EXPECT_EQ(run.Finish(push.GetTag(TagKeyType::None))->tagInfo,
             std::pair(TagKeyType::LocaleCode, std::string("ko")));
 
   run.Finish(push.SendTargetPushNotification(run.auth.GetPID(), "Hello", "Come and play"));
   EXPECT_EQ(run.service.pushes.at(0)["message"].Text(), "Come and play");
-  EXPECT_EQ(run.Finish(vyrex::Push::SendTargetPushNotification("nobody", "", "")).detailCode, 107001);
+  EXPECT_EQ(run.Finish(vyrex::Push::SendTargetPushNotification("nobody", "", "")).detailCode,
+            107001);
 
   struct {
     const char* answer;
@@ -61,12 +63,12 @@ TEST(PushTest, LocalNotificationIsScheduledAndCancelledByItsId) {
   PhoneApp run;
   VyrexPushWrapper& push = Managers::VyrexPush();
   run.Finish(push.Initialize());
-  std::string id = run.Finish(push.SendLocalPushNotification(
-      vyrex::LocalPushSetting::Builder()
-          .SetId(10000)
-          .SetTitle("A \"box\"")
-          .SetSendDate(DateTime::Now().AddSeconds(90.5))
-          .Build()));
+  std::string id =
+      run.Finish(push.SendLocalPushNotification(vyrex::LocalPushSetting::Builder()
+                                                    .SetId(10000)
+                                                    .SetTitle("A \"box\"")
+                                                    .SetSendDate(DateTime::Now().AddSeconds(90.5))
+                                                    .Build()));
   Json sent = Json::Parse(run.device.library.Scheduled().at(id));
   EXPECT_EQ(sent["title"].Text(), "A \"box\"");
   EXPECT_EQ(sent["intervalSec"].Number(), 90);

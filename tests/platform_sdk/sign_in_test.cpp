@@ -224,6 +224,25 @@ TEST(SignInTest, TheWebAccountsTokenIsRenewedUntilThatIsRefused) {
   EXPECT_EQ(asked(), 2);
 }
 
+TEST(SignInTest, GameServicesAreAskedForAnIdTokenAndTelemetryLearnsThePlayer) {
+  PlatformApp run;
+  run.Start();
+  run.Finish(run.auth.Login(AuthPlatform::Google));
+  EXPECT_TRUE(run.phone.gameServices.configuration.idToken);
+  EXPECT_EQ(run.phone.telemetry.common["PID"], run.auth.GetPID());
+  EXPECT_EQ(run.phone.telemetry.common["ChannelType"], "1001");
+  EXPECT_EQ(run.phone.telemetry.common["Store"], "0");
+}
+
+TEST(SignInTest, ProviderOfAnUnknownNumberDoesNotStopTheSignOut) {
+  PlatformApp run;
+  run.Start();
+  run.Finish(run.auth.Login(AuthPlatform::Device));
+  vyrex::Vyrex::Instance().UserInfo->AddProviderInfo("77", "id");
+  run.Finish(run.auth.Logout(true));
+  EXPECT_FALSE(run.auth.IsLoggedIn());
+}
+
 TEST(SignInTest, EmailStepsProveEachOther) {
   PlatformApp run;
   run.Start();

@@ -39,8 +39,9 @@ TEST(WebViewTest, PagesAreFilledForThePlayer) {
   EXPECT_EQ(address(run.pages.ShowUPPTest("P", 2002, {})), "https://u/P/2002/upp-mobile");
   EXPECT_THAT(address(run.pages.ShowVIPCustomerInquiry("P", {})),
               EndsWith("vipCustomerinquiryurl?pid=P"));
-  EXPECT_THAT(address(run.pages.ShowWebViewCertification(vyrex::CertificationCallType::CertOnly, "P", {})),
-              EndsWith("&CallType=certonly"));
+  EXPECT_THAT(
+      address(run.pages.ShowWebViewCertification(vyrex::CertificationCallType::CertOnly, "P", {})),
+      EndsWith("&CallType=certonly"));
 }
 
 TEST(WebViewTest, PageThatCannotOpenFails) {

@@ -230,8 +230,7 @@ Task<std::shared_ptr<VyrexAuthResult>> Auth::ReqSMS(std::string phoneNumber, Sen
   auto answer = co_await VyrexAuthCommon::CallAPI<VyrexTFAResult>(
       {.mode = Mode::Post,
        .url = MessageUrl(EnumName(type) + "/Send"),
-       .headers = {{"X-Vyrex-Language", language},
-                   {"X-Vyrex-Country", country}},
+       .headers = {{"X-Vyrex-Language", language}, {"X-Vyrex-Country", country}},
        .body =
            Json::Object({{"pid", Vyrex::Instance().UserInfo->pid}, {"phoneNumber", phoneNumber}})});
   co_return answer.Either();

@@ -381,8 +381,8 @@ Task<SocialAuth::Failure> WebAuth::LoginToSocial() {
 
 // The verifier belongs to the token of the same page, so it is the pending one, not the stored one.
 Json TwitterAuth::MakeAPIBody() {
-  return WebAuth::MakeAPIBody().Set("ProviderTokenVerifier",
-                                    LoginKeyStore::GetTempSocialKey(GetPlatform(), TokenType::IdToken));
+  return WebAuth::MakeAPIBody().Set(
+      "ProviderTokenVerifier", LoginKeyStore::GetTempSocialKey(GetPlatform(), TokenType::IdToken));
 }
 
 void VanTryAuth::Logout() {

@@ -62,7 +62,7 @@ class SocialAuth : public BaseAuth {
     std::string ToString() const;
   };
   using Failure = std::optional<SocialFailure>;
-  virtual Routine Initialize();  // prepares the provider's own library
+  virtual Routine Initialize();               // prepares the provider's own library
   virtual Task<State> LoginState() = 0;       // asks the player nothing
   virtual Task<Failure> LoginToSocial() = 0;  // none: signed in
   virtual std::string GetProviderToken();

@@ -52,8 +52,8 @@ class VyrexChat {
   static void Connect();
   static void Release();
   static platform::HubState State();
-  static void SendMessage(std::string_view pid, std::string_view msg, std::string_view groupKey = {},
-                          bool isImg = false);
+  static void SendMessage(std::string_view pid, std::string_view msg,
+                          std::string_view groupKey = {}, bool isImg = false);
   static void SendFullGroupMessage(std::string_view msg, bool isImg = false);
   static void OpenChat();
   static void CloseChat();
@@ -67,7 +67,8 @@ class VyrexChat {
   // one of Init.
   static Task<VyrexChatGetFullGroupUserListResult> GetFullGroupUserList(
       std::string accessToken = StoredToken());
-  static Task<VyrexChatGetMyGroupListResult> GetMyGroupList(std::string accessToken = StoredToken());
+  static Task<VyrexChatGetMyGroupListResult> GetMyGroupList(
+      std::string accessToken = StoredToken());
   static Task<VyrexChatGetGroupKeyByPidResult> GetGroupKeyByPid(std::string accessToken,
                                                                 std::string pid);
   static Task<VyrexChatGetGroupKeyByPidResult> GetGroupKeyByPid(std::string pid) {

@@ -17,8 +17,9 @@ namespace {
 
 // Lets the hub call `callback` by that name.
 template <class T>
-void Bind(platform::HubConnection& hub, std::string method, std::function<void(T)> callback,
-          T (*read)(const Json&) = [](const Json& argument) { return ReadRecord<T>(argument); }) {
+void Bind(
+    platform::HubConnection& hub, std::string method, std::function<void(T)> callback,
+    T (*read)(const Json&) = [](const Json& argument) { return ReadRecord<T>(argument); }) {
   if (!callback) return;
   hub.On(method, [method, callback = std::move(callback), read](std::string json) {
     try {

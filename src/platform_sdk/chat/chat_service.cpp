@@ -64,7 +64,8 @@ Task<VyrexChatGetMyGroupListResult> VyrexChat::GetMyGroupList(std::string access
 }
 Task<VyrexChatGetGroupKeyByPidResult> VyrexChat::GetGroupKeyByPid(std::string accessToken,
                                                                   std::string pid) {
-  return GetResult<VyrexChatGetGroupKeyByPidResult>("GetGroupKeyByPid", accessToken, {{"Pid", pid}});
+  return GetResult<VyrexChatGetGroupKeyByPidResult>("GetGroupKeyByPid", accessToken,
+                                                    {{"Pid", pid}});
 }
 Task<VyrexChatGetGroupDetailResult> VyrexChat::GetGroupDetail(std::string groupKey) {
   return GetResult<VyrexChatGetGroupDetailResult>("GetGroupDetail", StoredToken(),

@@ -16,7 +16,8 @@ METHODS(VyrexGameObject, Callback, OnRegisterLocalPush)
 
 // --- numbered answers
 
-VyrexNativeCallBack::VyrexNativeCallBack(std::string_view json) : Msg(json), MsgDictionary(Json::Parse(json)) {
+VyrexNativeCallBack::VyrexNativeCallBack(std::string_view json)
+    : Msg(json), MsgDictionary(Json::Parse(json)) {
   if (!MsgDictionary.IsObject()) throw JsonError("an answer of the library is no object");
 }
 

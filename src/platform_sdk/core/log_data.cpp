@@ -45,9 +45,9 @@ std::map<std::string, std::string> VyrexDefaultLogData::GetApplicationInsightsSt
   constexpr const char* kEngineVersion = "1.0";
   std::map<std::string, std::string> properties{{"TitleId", Util::TitleId()},
                                                 {"LudraVersion", kEngineVersion}};
-  for (std::string name :
-       {"PID", "PlatformADID", "OS", "CountryCD", "LanguageCD", "TimeZone", "UserTimeZone",
-        "ConnectIP", "LocalIP", "GameCode", "ChannelType", "PaymentPlatform", "Store", "PackageName"})
+  for (std::string name : {"PID", "PlatformADID", "OS", "CountryCD", "LanguageCD", "TimeZone",
+                           "UserTimeZone", "ConnectIP", "LocalIP", "GameCode", "ChannelType",
+                           "PaymentPlatform", "Store", "PackageName"})
     properties[name] = GetLogDictData("I_" + name);
   return properties;
 }

@@ -9,7 +9,7 @@ namespace vyrex {
 class VyrexNativeCallBack {
  public:
   explicit VyrexNativeCallBack(std::string_view json);  // throws JsonError if it is no object
-  const std::string Msg;  // as it came; may hold tokens
+  const std::string Msg;                                // as it came; may hold tokens
   const Json MsgDictionary;
 
   int GetInt(std::string_view key) const {  // 0: absent, or no number

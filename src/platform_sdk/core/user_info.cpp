@@ -66,8 +66,7 @@ Task<AuthResult> VyrexUserInfo::Logout(client::Held<VyrexUserInfo> user, bool bS
     std::vector<AuthPlatform> linked;
     // The service may name a provider by a number that this client does not know.
     for (auto& [provider, id] : user->dicProviderInfo)
-      if (provider >= AuthPlatform::None &&
-          provider <= AuthPlatform::Device)
+      if (provider >= AuthPlatform::None && provider <= AuthPlatform::Device)
         linked.push_back(provider);
     Auth::Logout(linked);
   }

@@ -31,7 +31,9 @@ struct VyrexUserInfo {
   void AddProviderInfo(std::string_view name, std::string id);
   bool ContainsProvider(AuthPlatform provider) const;
   std::string GetProviderId(AuthPlatform provider) const;  // empty: not linked
-  std::vector<std::pair<AuthPlatform, std::string>> GetProviderList() const { return dicProviderInfo; }
+  std::vector<std::pair<AuthPlatform, std::string>> GetProviderList() const {
+    return dicProviderInfo;
+  }
   void RemoveProviderInfo(AuthPlatform provider);
   void ClearProviderInfo() { dicProviderInfo.clear(); }
 

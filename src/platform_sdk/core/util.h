@@ -33,7 +33,7 @@ struct Util {
   void SetPlatformADID(std::string id);
   static std::string GetChannelType(AuthPlatform platform);
   static std::string GetLogDictData(std::string_view key);
-  static std::string GetBuildNumber() { return {}; }  // Android builds have none
+  static std::string GetBuildNumber() { return {}; }     // Android builds have none
   static Task<DeviceLoginInfo> LoginToDevicePlatform();  // to its game services, not the platform
 
   // --- the terms, on the platform; somebody has to be signed in

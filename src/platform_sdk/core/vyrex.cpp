@@ -44,7 +44,8 @@ void ReadEndpoints(const std::string& text) {
   Json endpoints = Json::Parse(text);
   if (!endpoints.IsObject()) throw JsonError("the endpoint list is no object");
   for (auto& [name, value] : endpoints.GetMembers())
-    if (value.IsObject() || value.IsArray()) throw JsonError("the endpoint " + name + " is no text");
+    if (value.IsObject() || value.IsArray())
+      throw JsonError("the endpoint " + name + " is no text");
   Util& util = Util::Current();
   util.TamselLogKey = endpoints["tamselLogKey"].Text(util.TamselLogKey);
   util.ProjectName = endpoints["projectName"].Text(Util::TitleId());

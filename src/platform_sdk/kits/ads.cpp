@@ -14,8 +14,9 @@ FIELDS(Ads::RewardAdInfo, adUnit, maxWatchNumber, minRewardAmount, maxRewardAmou
 FIELDS(Ads::UserAdInfo, AdAvailable, ReasonCode, LastReward, RemainingCount, RemainingTime, AdUnit)
 
 std::string Ads::RewardAdInfo::ToString() const {
-  return fmt::format("adUnit : {} / maxWatchNumber : {} / minRewardAmount : {} / maxRewardAmount : {}",
-                     adUnit, maxWatchNumber, minRewardAmount, maxRewardAmount);
+  return fmt::format(
+      "adUnit : {} / maxWatchNumber : {} / minRewardAmount : {} / maxRewardAmount : {}", adUnit,
+      maxWatchNumber, minRewardAmount, maxRewardAmount);
 }
 std::string Ads::UserAdInfo::ToString() const {
   return fmt::format(
@@ -121,7 +122,8 @@ void Ads::LoadRewardedAds(AdsPlatform platform, std::string adUnitId, AdLoadDele
 }
 void Ads::ShowRewardedAds(AdsPlatform platform, AdShowDelegate callback) {
   if (!callback) callback = [](AdShowState, std::string) {};
-  if (!IsInitialized(platform)) return callback(AdShowState::ContentFailed, NotInitialized(platform));
+  if (!IsInitialized(platform))
+    return callback(AdShowState::ContentFailed, NotInitialized(platform));
   ProviderOf(platform).ShowRewardedAds(std::move(callback));
 }
 bool Ads::CanShowRewardedAds(AdsPlatform platform) {

@@ -14,7 +14,8 @@ namespace {
 std::string FullGroup() { return vyrex::GroupInfo::FullChatGroupKey(); }
 
 Json ChatResult(bool success, std::string message = {}, Json model = {}) {
-  return Json::Object({{"ResultNo", success ? 1 : 0}, {"ResultMsg", message}, {"ResultModel", model}});
+  return Json::Object(
+      {{"ResultNo", success ? 1 : 0}, {"ResultMsg", message}, {"ResultModel", model}});
 }
 
 }  // namespace

@@ -163,7 +163,8 @@ Phone::Phone()
   Platform::Current().makeHub = [](std::string) {
     return PlatformService::Current().chat.MakeConnection();
   };
-  vyrex::Ads::SetProvider(vyrex::AdsPlatform::AdMob, [] { return std::make_shared<PracticeAds>(); });
+  vyrex::Ads::SetProvider(vyrex::AdsPlatform::AdMob,
+                          [] { return std::make_shared<PracticeAds>(); });
 }
 
 void Phone::AskForPayment(const platform::StoreItem& item) {
