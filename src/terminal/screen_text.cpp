@@ -52,9 +52,11 @@ std::string NameInWords(std::string_view name) {
   return words;
 }
 
-// "PopupShop" is "Shop".
+// "PopupShop" is "Shop", "CommonBigWinPopup(Clone)" is "Big win".
 std::string TitleInWords(std::string_view name) {
-  for (std::string_view prefix : {"Popup_", "Popup"})
+  name = name.substr(0, name.find("(Clone)"));
+  if (size_t kind = name.find("Popup"); kind != name.npos && kind > 0) name = name.substr(0, kind);
+  for (std::string_view prefix : {"Popup_", "Popup", "Common"})
     if (name.starts_with(prefix) && name.size() > prefix.size()) {
       name.remove_prefix(prefix.size());
       break;

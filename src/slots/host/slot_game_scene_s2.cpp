@@ -17,6 +17,8 @@
 #include "engine/ui/camera.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/description.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/button.h"
 #include "features/security/over_money_data.h"
 #include "lobby/scene/lobby_helper.h"
 #include "net/broadcaster.h"
@@ -515,9 +517,15 @@ Routine SlotGameScene_S2::ShowJackpot(int64_t chips) {
 void SlotGameScene_S2::Describe(Description& out) {
   out.OnBack([this] {
     if (slots::BackButtonSystem::Instance().Count() > 0)
-      slots::BackButtonSystem::Instance().Back();
-    else
-      BackButtonUp();
+      return slots::BackButtonSystem::Instance().Back();
+    // The machine waits for the button of such a popup; one that offers a choice stays.
+    if (auto popup = World::Current().FindComponent<slots::FeaturePopup>()) {
+      auto buttons = popup->object->GetComponentsInChildren<Button>();
+      std::erase_if(buttons, [](const Ref<Button>& button) { return !CanPress(button); });
+      if (buttons.size() == 1) Press(buttons.front());
+      return;
+    }
+    BackButtonUp();
   });
 }
 

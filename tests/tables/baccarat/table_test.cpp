@@ -322,9 +322,9 @@ TEST_F(Baccarat, RoomListSortsAndLetsWatchAFullRoom) {
   EXPECT_FALSE(op.WaitFor<bct::BaccaratAnimationEnd_Req>());
 }
 
-// BACCARAT_SOAK=2000 makes it that many hands.
+// SOAK=2000 makes it that many hands.
 TEST_F(Baccarat, Soak) {
-  const char* asked = std::getenv("BACCARAT_SOAK");
+  const char* asked = std::getenv("SOAK");
   const int hands = asked ? std::atoi(asked) : 12;
   tables.computers.reset();
   ASSERT_TRUE(Sits());

@@ -238,9 +238,9 @@ TEST_F(HoldemRoom, TheOwnerOfAFriendRoomInvitesFriends) {
   app.TookError("SnsMGR::NotifiedToGetPacket is not built yet");  // the lobby hears the list too
 }
 
-// HOLDEM_SOAK=2000 makes it a long one.
+// SOAK=2000 makes it a long one.
 TEST_F(HoldemRoom, SoakWithRandomPressesAndLostConnections) {
-  const char* asked = std::getenv("HOLDEM_SOAK");
+  const char* asked = std::getenv("SOAK");
   const int hands = asked ? std::atoi(asked) : 25;
   tables.computers.reset();
   ASSERT_TRUE(Sit());

@@ -308,9 +308,9 @@ TEST_F(Taisai, TheRoomListSortsAndLeadsToASeat) {
 }
 
 // Any button at any time, with computers coming and going and a network that fails.
-// TAISAI_SOAK=2000 makes it so many rounds.
+// SOAK=2000 makes it so many rounds.
 TEST_F(Taisai, Soak) {
-  const char* asked = std::getenv("TAISAI_SOAK");
+  const char* asked = std::getenv("SOAK");
   const int rounds = asked ? std::atoi(asked) : 15;
   tables.computers.reset();
   ASSERT_TRUE(Sits());
