@@ -1,6 +1,7 @@
 #include "engine/content/content_builder.h"
 
 #include <fmt/format.h>
+#include "engine/content/assets.h"
 
 namespace engine {
 
@@ -559,6 +560,9 @@ void ContentBuilder::SetRef(const Type& type, void* slot, const ContentNode& nod
   const Class* wanted = type.record ? &type.record() : nullptr;
   if (wanted && wanted->Is(Asset::StaticClass())) {
     Ref<Asset> asset = content_.AssetFor(node.Text(), *wanted, bundle_);
+    // A list of sprites, such as an atlas has, defines those that are stated nowhere else.
+    if (!asset && wanted == &Sprite::StaticClass() && node.parent->key == "sprites")
+      asset = MakeAsset<Sprite>(std::string(node.Text()));
     if (!asset) node.Fail(fmt::format("there is no {} {}", wanted->name, node.text));
     if (slot) type.point(slot, asset.Get());
     return;

@@ -14,11 +14,11 @@
 #include "app/ui/ui_util.h"
 #include "engine/core/screen.h"
 #include "engine/text/json.h"
+#include "engine/ui/button.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/description.h"
 #include "engine/ui/event_system.h"
-#include "engine/ui/button.h"
 #include "features/security/over_money_data.h"
 #include "lobby/scene/lobby_helper.h"
 #include "net/broadcaster.h"
@@ -519,7 +519,7 @@ void SlotGameScene_S2::Describe(Description& out) {
     if (slots::BackButtonSystem::Instance().Count() > 0)
       return slots::BackButtonSystem::Instance().Back();
     // The machine waits for the button of such a popup; one that offers a choice stays.
-    if (auto popup = World::Current().FindComponent<slots::FeaturePopup>()) {
+    if (auto popup = World::Current().FindComponent<slots::PopupBehaviour>()) {
       auto buttons = popup->object->GetComponentsInChildren<Button>();
       std::erase_if(buttons, [](const Ref<Button>& button) { return !CanPress(button); });
       if (buttons.size() == 1) Press(buttons.front());
