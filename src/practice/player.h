@@ -12,6 +12,7 @@ struct Player {
   std::vector<Kavrin::UserItem> items;
   std::pair<int64_t, std::string> ticket;  // room and token, until the game server has taken it
   int64_t movedFrom = 0;                   // the room that his next quick start avoids
+  bool followsInvitation = false;          // he has accepted one, and not yet reached its table
   int lastSlot = 0;
   std::map<int, int> gamesPlayed;          // by game
   std::map<int, int64_t> luckyBonusTimes;  // from when each can be collected

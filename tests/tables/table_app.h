@@ -41,7 +41,6 @@ struct TableApp : StartApp {
     tables.computers = 2;
     SignIn();
     EXPECT_TRUE(Reaches("Scene_Lobby"));
-    app.Run(3);  // the lobby opens its first tab
   }
 
   practice::House& house = practice::House::Current();

@@ -148,9 +148,10 @@ Routine LobbySceneBottomMain::TabChangedTask(int tab, int previous) {
         co_await SceneRoot->EnterMainLobbyChangeView(LocationFactory::CreateLocationLobby(wanted));
   } catch (...) {
     // Whatever has failed, the tabs can be used again.
-    OnReturnTabState({});
+    if (_tabGroup) OnReturnTabState({});
     throw;
   }
+  if (!_tabGroup) co_return;  // a game was entered meanwhile, and the lobby is gone
   if (isThere)
     Utils::PlayerPrefs::SaveLastPlayGame(LobbyHelper::GetMainLobbyCode(wanted),
                                          MyInfo::Instance().PID());

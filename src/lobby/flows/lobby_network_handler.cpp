@@ -293,7 +293,8 @@ void OnOverMoney(const OverMoney_Ntf& m) {
 }
 
 void OnRestrictionStatus(Msg<Restriction_Status_Ntf> m) {
-  if (Managers::Locator().Contain<Location_Lobby>()) Forget(Popup_Restriction::Open(m));
+  if (Managers::Locator().Contain<Location_Lobby>())
+    OpenFeature([m] { return Popup_Restriction::Open(m); });
 }
 
 void OnUPPEnterGame(const UPPEnterGame_Ntf& m) {

@@ -205,6 +205,7 @@ void LobbySceneRoot::LocationViewFadeInOut(MoveAction action) {
 Task<bool> LobbySceneRoot::ChangeView(Place place, Routine flow) {
   if (IsChangeGameLobbyChannel) co_return false;
   IsChangeGameLobbyChannel = true;
+  const Ref<LobbySceneRoot> self = this;
   try {
     ClearSlotDownloads();
     co_await std::move(flow);
@@ -215,7 +216,8 @@ Task<bool> LobbySceneRoot::ChangeView(Place place, Routine flow) {
     throw;
   }
   IsChangeGameLobbyChannel = false;
-  LobbyPlayBGM(LocatorHelper::GetLocationGameCode(place.get()));
+  // A game that was entered meanwhile must not get the lobby's music.
+  if (self) LobbyPlayBGM(LocatorHelper::GetLocationGameCode(place.get()));
   co_return true;
 }
 

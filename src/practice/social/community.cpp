@@ -2,7 +2,9 @@
 
 #include "app/data/game_code.h"
 #include "engine/text/format.h"
+#include "practice/house.h"
 #include "practice/player.h"
+#include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Ntf.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
 
 namespace client::practice {
@@ -119,6 +121,26 @@ SocialLife& Community::Of(const Player& player) {
   greeting.message = "Gifts are waiting in your storage box.";
   GiveFirstGifts(life, residents[0]);
   return life;
+}
+
+Msg<IRuxMsg> InvitationOf(const Resident& host, const Player& player) {
+  const int password = 1000 + static_cast<int>(App::Current().Random()() % 9000);
+  const Room& room = House::Current().Open(
+      {.gameCode = GAME_CODE_POKER,
+       .channel = House::Channels(GAME_CODE_POKER, GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD).at(2).code,
+       .players = 1,
+       .password = password});
+  auto notice = std::make_shared<Lobby::ConfirmInviteFriendlyGame_Ntf>();
+  InvitationCard& card = notice->invitation;
+  card.fromPID = host.info.playerId;
+  card.fromNickname = host.info.nickName;
+  card.toPID = player.account.pid;
+  card.roomNum = room.rid;
+  card.roomPWD = room.password;
+  card.gameCode = room.gameCode;
+  card.channelCode = room.channel;
+  card.roomType = GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD_FRIEND;
+  return notice;
 }
 
 }  // namespace client::practice

@@ -62,6 +62,9 @@ class Community {
   std::map<const Player*, SocialLife> lives_;
 };
 
+// Opens a friend room of the host's, and gives the notice that invites the player to it.
+Msg<IRuxMsg> InvitationOf(const Resident& host, const Player& player);
+
 // One page of a list. The first one may be asked for as -1 or as 0.
 template <class T>
 std::vector<T> PageOf(const std::vector<T>& all, int page) {

@@ -171,6 +171,8 @@ RULE(ConfirmInviteFriendlyGame_Req) {
   if (request.status == ResponseOfInvite::INVITE_ACCEPT &&
       !House::Current().Find(request.invitation.roomNum))
     answer.errorCode = static_cast<int>(ErrorCode::ErrorCode_NotFoundRoom);
+  player.followsInvitation =
+      request.status == ResponseOfInvite::INVITE_ACCEPT && answer.errorCode == 0;
 }
 
 }  // namespace client::practice

@@ -1,12 +1,9 @@
 // Messages. Residents who are online write back, and a friend who is asked to play sends an
 // invitation to his table.
-#include "app/data/game_code.h"
 #include "engine/text/text.h"
-#include "practice/house.h"
 #include "practice/rules.h"
 #include "practice/social/community.h"
 #include "protocol/Kavrin/ErrorCode.h"
-#include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Ntf.h"
 #include "protocol/Kavrin/Lobby/MessageAdminDelete_Req.h"
 #include "protocol/Kavrin/Lobby/MessageAdminRead_Req.h"
 #include "protocol/Kavrin/Lobby/MessageRead_Req.h"
@@ -38,26 +35,6 @@ void MarkRead(SocialLife& life, const std::string& pid) {
   if (!life.conversations.contains(pid)) return;
   for (Message_Info& message : life.conversations[pid])
     if (message.readDate == 0) message.readDate = WallSeconds();
-}
-
-Msg<IRuxMsg> InvitationOf(const Resident& host, const Player& player) {
-  const int password = 1000 + static_cast<int>(App::Current().Random()() % 9000);
-  const Room& room = House::Current().Open(
-      {.gameCode = GAME_CODE_POKER,
-       .channel = House::Channels(GAME_CODE_POKER, GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD).at(2).code,
-       .players = 1,
-       .password = password});
-  auto notice = std::make_shared<ConfirmInviteFriendlyGame_Ntf>();
-  InvitationCard& card = notice->invitation;
-  card.fromPID = host.info.playerId;
-  card.fromNickname = host.info.nickName;
-  card.toPID = player.account.pid;
-  card.roomNum = room.rid;
-  card.roomPWD = room.password;
-  card.gameCode = room.gameCode;
-  card.channelCode = room.channel;
-  card.roomType = GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD_FRIEND;
-  return notice;
 }
 
 Routine WriteBack(std::weak_ptr<Session> to, Resident writer, bool invites) {

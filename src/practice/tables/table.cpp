@@ -29,9 +29,10 @@ constexpr int Code(ErrorCode code) { return static_cast<int>(code); }
 
 Kavrin::REASON_OUTROOM CardRoomReason(int reason) {
   using enum Kavrin::REASON_OUTROOM;
-  return reason == Table::kOutOfChips ? REASON_OUTROOM_OUTOFMONEY
-         : reason == Table::kKicked   ? REASON_OUTROOM_BANNED
-                                      : REASON_OUTROOM_USER_REQUEST;
+  return reason == Table::kOutOfChips      ? REASON_OUTROOM_OUTOFMONEY
+         : reason == Table::kOverLossLimit ? REASON_OUTROOM_DAILY_LIMIT_MONEY
+         : reason == Table::kKicked        ? REASON_OUTROOM_BANNED
+                                           : REASON_OUTROOM_USER_REQUEST;
 }
 
 }  // namespace
@@ -111,8 +112,12 @@ void Table::SendAway(Guest& guest, int reason) {
   if (!guest.IsConnected()) return;
   guest.session_.lock()->hasLeftRoom = true;
   guest.player->movedFrom = guest.isMoving_ ? setup.room.rid : 0;
+  SendFromLobby(guest, Kavrin::Lobby::OnUserLobby_Ntf());
+}
+
+void Table::SendFromLobby(const Guest& guest, const IRuxMsg& notice) {
   for (auto& [connector, client] : Operator::Current().lobby.Sessions())
-    if (client->player == guest.player) client->Send(Kavrin::Lobby::OnUserLobby_Ntf());
+    if (client->player == guest.player) client->Send(notice);
 }
 
 // The room list shows the seats that are taken.
@@ -176,6 +181,7 @@ void Table::SendDeferred() {
 
 void Table::Reserve(Guest& guest, Kavrin::TRESERVATION_TYPE kind,
                     std::function<void(Guest&)> carryOut) {
+  if (kind == TRESERVATION_TYPE_NONE) guest.player->followsInvitation = false;
   guest.reservation = kind;
   guest.reserved_ = std::move(carryOut);
   OnReservationChanged(guest);
@@ -245,6 +251,8 @@ Routine Table::Run(std::shared_ptr<Table> table) {
       Situation situation = Tables::Current().TakeSituation(table->setup.room.gameCode);
       table->situation_ = situation.name;
       table->luck.Stack(situation.stack);
+      for (const LobbySituation& known : LobbySituations())
+        if (table->Is(known.name)) Forget(SendLobbySituation(table, known));
       co_await table->PlayHand();
       table->situation_.clear();
       ++table->handsPlayed;
@@ -252,6 +260,18 @@ Routine Table::Run(std::shared_ptr<Table> table) {
     table->SettleGuests();
   }
   House::Current().EndPlay(table->setup.room.rid);
+}
+
+// It waits for a person's stake, so that whoever leaves on the notice has to reserve that. If
+// nobody bets, it comes at the end of the hand.
+Routine Table::SendLobbySituation(std::shared_ptr<Table> table, LobbySituation situation) {
+  const int hand = table->handsPlayed;
+  auto hasStake = [](const GuestPtr& guest) { return guest->IsConnected() && guest->isPlaying; };
+  co_await Until(
+      [&] { return table->handsPlayed != hand || std::ranges::any_of(table->guests_, hasStake); });
+  for (const GuestPtr& guest : table->guests_)
+    if (guest->IsConnected())
+      SendFromLobby(*guest, *situation.happenTo(*guest->player, table->IsForChips()));
 }
 
 void Table::SettleGuests() {

@@ -44,6 +44,13 @@ struct Situation {
   std::vector<int> stack;
 };
 
+// A situation that every game knows: something the lobby server tells a player during the hand.
+struct LobbySituation {
+  std::string_view name;
+  Msg<IRuxMsg> (*happenTo)(Player& player, bool isForChips);  // gives the notice of it
+};
+std::span<const LobbySituation> LobbySituations();
+
 // What is fixed when a room opens.
 struct TableSetup {
   Room room;
@@ -57,6 +64,7 @@ class Table : public std::enable_shared_from_this<Table> {
  public:
   // Why a guest leaves, as the answers to a leave request say it.
   static constexpr int kAsked = 0, kOutOfChips = 50115, kKicked = 50401;
+  static constexpr int kOverLossLimit = -1;  // only the poker games have this reason
 
   explicit Table(const TableSetup& setup);
   virtual ~Table() = default;
@@ -129,6 +137,7 @@ class Table : public std::enable_shared_from_this<Table> {
     for (const GuestPtr& guest : guests_)
       if (guest.get() != except) Send(*guest, message);
   }
+  static void SendFromLobby(const Guest& guest, const IRuxMsg& notice);
   // The fields that the player records of all games share.
   template <class Info>
   Info InfoOf(const Guest& guest) const;
@@ -162,6 +171,7 @@ class Table : public std::enable_shared_from_this<Table> {
   GuestPtr Admit(Player& player, bool watches);
   void Connect(Guest& guest, Session& client, const IRuxMsg& request);
   static Routine Run(std::shared_ptr<Table> table);
+  static Routine SendLobbySituation(std::shared_ptr<Table> table, LobbySituation situation);
   void SettleGuests();
   void ChangeComputers();
   void NoteSeating();
@@ -253,8 +263,11 @@ template <class R>
 void Table::ServeReservable(Kavrin::TRESERVATION_TYPE kind, std::function<void(Guest&)> carryOut) {
   OnRequest<R>([this, kind, carryOut](Guest& guest, const R&) {
     if (!guest.isPlaying) return carryOut(guest);
-    Reply<R>(guest, 50100 + static_cast<int>(kind));  // "reserved", for that kind
-    Reserve(guest, kind, carryOut);
+    using enum Kavrin::TRESERVATION_TYPE;
+    const bool isInvited = kind == TRESERVATION_TYPE_LEAVEROOM && guest.player->followsInvitation;
+    const auto reserved = isInvited ? TRESERVATION_TYPE_INVITE : kind;
+    Reply<R>(guest, 50100 + static_cast<int>(reserved));  // "reserved", for that kind
+    Reserve(guest, reserved, carryOut);
   });
 }
 

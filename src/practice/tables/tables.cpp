@@ -34,6 +34,8 @@ const Situation* FindSituation(const TableGame& game, std::string_view name) {
 Tables::Tables() : games(BuiltInGames()) {}
 
 bool Tables::AddGame(int gameCode, TableGame game) {
+  for (const LobbySituation& shared : LobbySituations())
+    game.situations.push_back({std::string(shared.name)});
   if (BuiltInGames().emplace(gameCode, std::move(game)).second) return true;
   throw std::logic_error("two games have the code " + std::to_string(gameCode));
 }
@@ -118,6 +120,7 @@ int Tables::Enter(Session& client, const Ticket& ticket, const IRuxMsg& request)
   if (ticket.token.empty() || player.ticket != std::pair(ticket.rid, ticket.token))
     return kBadTicket;
   player.ticket = {};
+  player.followsInvitation = false;
   Room* room = House::Current().Find(ticket.rid);
   if (!room || !games.contains(room->gameCode)) return kTableHasEnded;
 

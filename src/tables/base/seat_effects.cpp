@@ -80,13 +80,17 @@ std::string GoldFractionDigits(int goldFloat) {
   return digits;
 }
 
+std::optional<std::string> GoldWithFraction(int64_t gold, int goldFloat) {
+  if (gold > 9999 || goldFloat == 0) return std::nullopt;
+  return "<size=17><color=#f7c53e>" + Utils::Money::GetCommaNumber(gold) +
+         ".</color></size><size=15><color=#b47b17>" + GoldFractionDigits(goldFloat) +
+         "</color></size>";
+}
+
 void eft_goldget::SetGold(int64_t gold, int goldFloat, int eventMultiply) {
   object->SetActive(true);
-  std::string amount = Utils::Money::GetCommaNumber(gold);
-  if (gold <= 9999 && goldFloat != 0)
-    amount = "<size=17><color=#f7c53e>" + amount + ".</color></size><size=15><color=#b47b17>" +
-             GoldFractionDigits(goldFloat) + "</color></size>";
-  Text_getgold->text = amount;
+  Text_getgold->text =
+      GoldWithFraction(gold, goldFloat).value_or(Utils::Money::GetCommaNumber(gold));
   if (eventMultiply > 1) {
     Evt_Goldn->object->SetActive(true);
     Text_goldn->text = LocalizeWapper::Format("TEXT_EGG_GETCHIP", eventMultiply);

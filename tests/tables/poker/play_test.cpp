@@ -96,7 +96,9 @@ TEST_P(EachPoker, EverySituationPlaysToItsEnd) {
   run.tables.computers = 1;
   ASSERT_TRUE(run.Enter(entry));
   ASSERT_TRUE(run.FinishesHand());
+  const std::set<std::string> endTheStay{"losslimit", "restriction", "maintenance"};
   for (const practice::Situation& situation : run.tables.games.at(GetParam()).situations) {
+    if (endTheStay.contains(situation.name)) continue;
     run.tables.Ask(situation.name);
     ASSERT_TRUE(run.FinishesHand()) << situation.name;
     run.app.Run(0.2);

@@ -39,6 +39,15 @@ TEST(PokerRoom, LeavingIsReservedDuringTheHandAndHappensAtTheFold) {
   EXPECT_EQ(run.Room().ReturnPlayerCount(), 0);
 }
 
+TEST(PokerRoom, TheLossLimitIsMarkedAndThenEndsTheStay) {
+  PokerApp run;
+  run.tables.Ask("losslimit");
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_NEWPOKER)));
+  EXPECT_TRUE(run.PlaysUntil([&] { return run.app.Shows("near the loss limit"); }));
+  ASSERT_TRUE(run.PlaysToResult());
+  EXPECT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 20));
+}
+
 TEST(PokerRoom, MovesToAnotherRoom) {
   PokerApp run;
   ASSERT_TRUE(run.Enter(run.At(GAME_CODE_BADUKI)));

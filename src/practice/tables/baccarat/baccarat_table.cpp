@@ -616,8 +616,7 @@ void BaccaratTable::SendAccountNotices(Guest& guest) {
     Kavrin::Lobby::MoneyInsurance_Ntf notice;
     notice.type = static_cast<int>(Kavrin::Lobby::InsuranceType::InsuranceType_MoneyPayment);
     notice.userMoney = account.money += 1'000'000;
-    for (auto& [connector, client] : Operator::Current().lobby.Sessions())
-      if (client->player == guest.player) client->Send(notice);
+    SendFromLobby(guest, notice);
   }
 }
 

@@ -40,8 +40,8 @@ std::vector<Situation> CardRoom::SituationsWith(std::vector<Situation> own,
                                                 std::vector<int> topHand) {
   for (const char* won : {"jackpot", "gold", "gauge", "bankfull", "chance"})
     own.push_back({won, topHand});
-  for (const char* name :
-       {"showdown", "foldwin", "sidepots", "angel", "overmoney", "insurance", "promotion", "vote"})
+  for (const char* name : {"showdown", "foldwin", "sidepots", "angel", "overmoney", "insurance",
+                           "promotion", "vote", "losslimit"})
     own.push_back({name});
   return own;
 }
@@ -75,7 +75,7 @@ void CardRoom::SendJackpot(const Guest& guest) {
 
 Kavrin::GameUserInfo_Client CardRoom::UserInfoOf(const Guest& guest) {
   auto info = InfoOf<Kavrin::GameUserInfo_Client>(guest);
-  info.lawLimitMoneyInfo.lawLimitWarning = INT64_MAX;  // practice knows no loss limit
+  info.lawLimitMoneyInfo.lawLimitWarning = kLossWarning;
   if (setup.buyIn > 0) {
     info.buyinMoney = Stack(guest);
     info.buyinMoneyResidual = Chips(guest) - Stack(guest);
@@ -207,10 +207,6 @@ void CardRoom::Profile(Guest& guest, const Kavrin::UserProfile_InGame_Req& reque
 
 void CardRoom::SendAskedNotices(const Guest& guest) {
   Kavrin::UserInfo_VPClient& account = guest.player->account;
-  auto fromLobby = [&](const IRuxMsg& notice) {
-    for (auto& [connector, client] : Operator::Current().lobby.Sessions())
-      if (client->player == guest.player) client->Send(notice);
-  };
   if (Is("overmoney")) {
     Kavrin::OverMoney_InGame_Ntf notice;
     const int64_t excess = std::min(setup.channel.stake, Chips(guest));
@@ -227,10 +223,10 @@ void CardRoom::SendAskedNotices(const Guest& guest) {
         static_cast<int>(IsForChips() ? InsuranceType_GoldPayment : InsuranceType_MoneyPayment);
     notice.insurance.insuranceMoney = 100 * setup.channel.stake;
     notice.userMoney = Chips(guest) += notice.insurance.insuranceMoney;
-    fromLobby(notice);
+    SendFromLobby(guest, notice);
   } else if (Is("promotion")) {
-    fromLobby(Kavrin::Lobby::PromotionEnd_Ntf());
-    fromLobby(Kavrin::Lobby::PromotionUserInit_Ntf());
+    SendFromLobby(guest, Kavrin::Lobby::PromotionEnd_Ntf());
+    SendFromLobby(guest, Kavrin::Lobby::PromotionUserInit_Ntf());
   }
 }
 

@@ -49,6 +49,7 @@ class CardRoom : public Table {
 
  protected:
   static constexpr int kBackOfCard = 52, kInvalidState = 1;
+  static constexpr int64_t kLossWarning = 1'000'000'000;  // reached only in the hand "losslimit"
   // Clients act by themselves after 5 s; the rest is for what they still have to show.
   static constexpr double kTurnSeconds = 10, kThinkingSeconds = 0.8;
 

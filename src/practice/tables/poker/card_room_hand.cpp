@@ -54,6 +54,8 @@ Routine CardRoom::PlayHand() {
   for (const GuestPtr& player : players)
     if (!player->IsComputer()) SendAskedNotices(*player);
   if (Is("vote") && !players.empty()) HoldVote(*std::ranges::max(players, {}, &Guest::IsComputer));
+  for (const GuestPtr& player : players)
+    if (Is("losslimit") && !player->IsComputer()) SendAway(*player, kOverLossLimit);
   CarryOutKicks();
 }
 
@@ -267,7 +269,8 @@ void CardRoom::Act(Hand& hand, BETBUTTON_INDEX button) {
   game_.curPlayer = -1;
 
   Kavrin::UserBetting_Ntf notice;
-  notice.lawLimitWarning = notice.lawLimitMax = INT64_MAX;
+  notice.lawLimitWarning = notice.lawLimitMax = kLossWarning;
+  if (Is("losslimit") && !hand.guest->IsComputer()) notice.playLimitMoney = -kLossWarning;
   Kavrin::BettingInfo& bet = notice.bet;
   bet.round = game_.nRound;
   bet.seatNum = hand.seat;

@@ -307,8 +307,7 @@ void TaisaiTable::SendExtras(Guest& guest) {
     Kavrin::Lobby::MoneyInsurance_Ntf notice;
     notice.type = static_cast<int>(Kavrin::Lobby::InsuranceType::InsuranceType_GoldPayment);
     notice.userMoney = Chips(guest) += setup.channel.stake * 10;
-    for (auto& [connector, client] : Operator::Current().lobby.Sessions())
-      if (client->player == guest.player) client->Send(notice);
+    SendFromLobby(guest, notice);
   }
 }
 

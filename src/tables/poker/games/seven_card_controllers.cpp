@@ -1,5 +1,6 @@
 #include "tables/poker/games/seven_card_controllers.h"
 
+#include "app/base/log.h"
 #include "app/data/game_code.h"
 #include "app/data/log_datas.h"
 #include "app/data/mediator.h"
@@ -317,7 +318,11 @@ Routine NewPokerGameController::CloseResult(MyResult mine) {
   const bool bOverlevel = info.goldenGageToGold >= 1 || info.goldenGage < before ||
                           before + info.goldenGageGet > info.goldenGageMax;
   co_await Seconds(0.2);
-  if (bOverlevel && mine.bSaveInfo) PlayGoldEffect(info);
+  if (bOverlevel && mine.bSaveInfo) {
+    DebugLog::KELog(Format("GameOver held-back gold : {0} / fraction : {1} / multiplier : {2}",
+                           info.nResultGold, info.nResultGoldFloat, info.goldEventMuliply));
+    PlayGoldEffect(info);
+  }
   co_await Seconds(bOverlevel ? 0.2 : 0.4);
 }
 

@@ -36,11 +36,8 @@ std::string ShortName(std::string_view nickName) {
 // A small bank is shown with its thousandths.
 std::string GoldBankText() {
   const int64_t gold = Mediator::GoldBank();
-  const int fraction = Mediator::GoldBankFloat();
-  if (gold > 9999 || fraction == 0) return Utils::Money::GetMoneyMarkString(gold);
-  return "<size=17><color=#f7c53e>" + Utils::Money::GetCommaNumber(gold) +
-         ".</color></size><size=15><color=#b47b17>" + GoldFractionDigits(fraction) +
-         "</color></size>";
+  return GoldWithFraction(gold, Mediator::GoldBankFloat())
+      .value_or(Utils::Money::GetMoneyMarkString(gold));
 }
 
 std::string BetText(int64_t bet) {
