@@ -1,5 +1,7 @@
 // The player's stay in a room of the three poker games.
+#include "features/social/item_friends_side.h"
 #include "protocol/Kavrin/BanishCancel_Req.h"
+#include "protocol/Kavrin/Lobby/InviteFriendlyGame_Req.h"
 #include "protocol/Kavrin/MyBanishVote_Req.h"
 #include "protocol/Kavrin/OutRoom_Req.h"
 #include "protocol/Kavrin/StartBtnEnable_Ntf.h"
@@ -77,6 +79,35 @@ TEST(PokerRoom, ACreatedRoomForTwoHasABuyInAndTheMaxBet) {
   run.app.Press("Leave");
   ASSERT_TRUE(run.app.Until([&] { return run.Room().ReturnPlayerCount() == 0; }));
   EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
+}
+
+TEST(PokerRoom, AFriendRoomInvitesAndShowsProfilesUntilTheirPlayerLeaves) {
+  PokerApp run;
+  run.tables.computers = 0;
+  ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_BADUKI,
+                         .way = PokerApp::Way::ROOM_REQUEST_TYPE_CREATEROOM,
+                         .roomType = PokerApp::RoomType::GAMEROOM_TYPE_GOLD_FRIEND,
+                         .seats = 2,
+                         .buyIn = 50'000}));
+  run.View().OnButtonInviteFriends();
+  run.app.Run(2);
+  auto row = run.View().Friends_side->GetComponentInChildren<item_friendsSide>();
+  ASSERT_TRUE(row);
+  PartOf<Button>(row->Button_State[item_friendsSide::CanInvite])->Click();
+  auto invitation = run.op.WaitFor<Kavrin::Lobby::InviteFriendlyGame_Req>(2);
+  ASSERT_TRUE(invitation);
+  EXPECT_EQ(invitation->roomNum, run.Room().RoomNum());
+  EXPECT_TRUE(run.app.Until([&] { return row->Text_TimeProgress->IsActive(); }, 1));
+  run.app.Back();
+  run.app.Run(1);
+  EXPECT_FALSE(IsShown(run.View().Friends_side));
+
+  run.tables.computers = 1;
+  ASSERT_TRUE(run.app.Until([&] { return run.app.Shows("Profile of Haneul"); }, 2));
+  run.app.Press("Profile of Haneul");
+  ASSERT_TRUE(run.app.Until([&] { return run.app.Shows("Add friend"); }, 2));
+  run.Dealer()->SendAway(*run.Dealer()->At(1), practice::Table::kAsked);
+  EXPECT_TRUE(run.app.Until([&] { return !run.app.Shows("Add friend"); }, 2));
 }
 
 TEST(PokerRoom, EmoticonsRoomInformationAndNotices) {
