@@ -7,6 +7,7 @@
 #include "engine/core/scenes.h"
 #include "engine/io/files.h"
 #include "engine/text/printable.h"
+#include "engine/text/text.h"
 #include "practice/content_server.h"
 #include "practice/platform/phone.h"
 #include "practice/platform_service.h"
@@ -21,6 +22,7 @@ The client in the terminal: it shows the screen in words and takes commands; "he
   --script FILE     take the commands from a file; ends with 1 when one fails or an error is logged.
                     Its first line may name further options: "# options: --locale en"
   --fast            let game time run as fast as it can; between commands it stands still
+  --seed NUMBER     makes chance repeat (default: 1 for a script, otherwise random)
   --scene NAME      start there, such as Scene_Controls (default: the client's first scene)
   --data DIR        where settings and downloads are kept (default: data in the project)
   --settings FILE   addresses and keys of an operator, as in settings.example.jsonc
@@ -45,6 +47,12 @@ struct Options {
   bool help = false;
 };
 
+uint64_t ReadSeed(const std::string& text) {
+  std::optional<uint64_t> seed = engine::text::Parse<uint64_t>(text);
+  if (!seed || *seed == 0) throw Mistake{"--seed needs a whole number above 0"};
+  return *seed;
+}
+
 void Read(const std::vector<std::string>& arguments, Options& options) {
   for (size_t i = 0; i < arguments.size(); ++i) {
     std::string_view name = arguments[i];
@@ -56,6 +64,8 @@ void Read(const std::vector<std::string>& arguments, Options& options) {
       options.terminal.script = value();
     else if (name == "--fast")
       options.app.virtualTime = true;
+    else if (name == "--seed")
+      options.app.seed = ReadSeed(value());
     else if (name == "--scene")
       options.scene = value();
     else if (name == "--data")
@@ -86,6 +96,7 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
     Read({std::istream_iterator<std::string>(words), {}}, options);
     Read(arguments, options);
   }
+  if (!options.terminal.script.empty() && options.app.seed == 0) options.app.seed = 1;
   return options;
 }
 
