@@ -128,6 +128,15 @@ void Content::AddAssets(const ContentNode& group, std::string_view bundle) {
 
 // --- checking -----------------------------------------------------------------------------------
 
+namespace {
+
+void CollectBaseTemplates(const ContentNode& node, std::set<std::string_view>& names) {
+  if (node.key == "template" && node.text != node.parent->key) names.insert(node.text);
+  for (const ContentNode& member : node) CollectBaseTemplates(member, names);
+}
+
+}  // namespace
+
 void Content::Check() {
   Check({});
   for (std::string_view bundle : Bundles()) Check(bundle);
@@ -142,8 +151,15 @@ void Content::Check(std::string_view bundle) {
     else if (!stated->node->IsText())
       ContentBuilder(*this, stated->bundle).CheckFields(*stated->type, *stated->node);
   }
+  // A template that others build on may refer to what only they have: it is built as part of them.
+  std::set<std::string_view> bases;
+  for (Statements* statements : {&templateStatements_, &sceneStatements_})
+    for (Statement* stated : StatementsOf(*statements, bundle))
+      CollectBaseTemplates(*stated->node, bases);
   for (Statement* stated : StatementsOf(templateStatements_, bundle))
-    if (ContentBuilder(*this, stated->bundle).CheckObject(*stated->node)) Make(*stated);
+    if (ContentBuilder(*this, stated->bundle).CheckObject(*stated->node) &&
+        !bases.contains(stated->node->key))
+      Make(*stated);
   for (Statement* stated : StatementsOf(sceneStatements_, bundle)) {
     ContentBuilder checker(*this, stated->bundle);
     bool needsBuilding = false;
