@@ -32,6 +32,8 @@ class Connector : public std::enable_shared_from_this<Connector> {
   // For a receiver that queues messages: it has handled all of them. From the first call on, the
   // connector stops reading while too much has arrived since the last.
   virtual void ReportQueueEmpty() {}
+  // For a kind of connector that has to be polled for input; a socket need not be.
+  virtual void PumpingNetwork() {}
   virtual std::string GetRemoteIP() const { return "not defined"; }
   virtual int32_t GetRemotePort() const { return 0; }
 

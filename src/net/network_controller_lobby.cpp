@@ -11,13 +11,14 @@
 #include "protocol/Kavrin/Lobby/ClientAliveCheck_Ans.h"
 #include "protocol/Kavrin/Lobby/ClientAliveCheck_Req.h"
 #include "protocol/Kavrin/Lobby/Login_Ans.h"
+#include "lobby/flows/lobby_network_handler.h"
 
 namespace client {
 
 using namespace Kavrin::Lobby;
 using namespace NetworkControlPacket;
 
-FIELDS(NetworkController_Lobby, joinLobbyType)
+FIELDS(NetworkController_Lobby, joinLobbyType, NetworkHandler_Lobby)
 
 const NetworkController::Traits& NetworkController_Lobby::GetTraits() const {
   static constexpr std::string_view families[] = {"Kavrin::Lobby"};

@@ -3,6 +3,7 @@
 
 namespace client {
 
+class LobbyNetworkHandler;
 struct SceneRootReadyCommnad;
 
 // The connection to the lobby server, for the whole run: Managers::LobbyNetwork().
@@ -14,8 +15,7 @@ class NetworkController_Lobby : public NetworkController {
     JoinLobby = 1,
     RestoreJoinLobby = 2,
     MoveServer = 3,
-    JoinLobbyComplete =
-        4  // the server has accepted the player: from here on it may not fall silent
+    JoinLobbyComplete = 4  // signed in: from here on the server may not fall silent
   };
 
   std::string LSIP;
@@ -24,6 +24,7 @@ class NetworkController_Lobby : public NetworkController {
   JoinLobbyType joinLobbyType = JoinLobbyType::None;
   // No popup tells of a lost connection: whoever ends it on purpose sets this meanwhile.
   bool dontDisconnectMsg = false;
+  Ref<LobbyNetworkHandler> NetworkHandler_Lobby;
 
   void LSConnect();
   void Disconnect() override;

@@ -208,12 +208,15 @@ void RawSocketConnector::_OnReceived() {
     std::span bytes(s.received.data() + s.begin, s.end - s.begin);
     PacketHeader header;
     header.InitHeader(bytes.first(headerLength));
-    if (header.GetVERSION() < PacketHeader::GetSystemVERSION())
-      throw PacketError(fmt::format("packet version check fail. version({})", header.GetVERSION()));
+    
     int32_t length = header.GetPacketBodyLength();
     if (length < 0 || length > kLongestBody)
       throw PacketError(fmt::format("packet body length check fail. length({})", length));
     if (bytes.size() < headerLength + static_cast<size_t>(length)) return;
+    if (header.GetVERSION() < PacketHeader::GetSystemVERSION()) {
+      s.begin = s.end;  // an outdated peer: all it has sent so far is dropped, which is no error
+      return;
+    }
     if (onDispatch_) onDispatch_(*this, header.GetPacketMsgId());
     BodyReader body(bytes.subspan(headerLength));
     m_clDispatcher.DoDispatch(*this, header, body, length);

@@ -4,8 +4,13 @@
 
 #include "net/packet_header.h"
 #include "protocol/stream_helper.h"
+#include "net/connector.h"
 
 namespace client {
+
+void DispatchItem::OnThread(Msg<IRuxMsg> message) const {
+  if (auto conn = Conn.lock()) dispatcherFunction_(*conn, std::move(message));
+}
 
 void Rux7Dispatcher::DoDispatch(BaseConnector::Connector& conn, const PacketHeader& header,
                                 BodyReader& stream, int32_t packetsize) const {
@@ -25,6 +30,7 @@ void Rux7Dispatcher::DoDispatch(BaseConnector::Connector& conn, const PacketHead
         fmt::format("DoDispatch: stream length check fail. msgid({}), before({}), "
                     "after({}), packet({})",
                     id, before, after, packetsize));
+  found->second.Conn = conn.weak_from_this();
   found->second.dispatcherFunction_(conn, std::move(message));
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // Turns a received packet into a message and hands it over. Runs on the I/O thread.
 #include <functional>
+#include <memory>
 #include <unordered_map>
 
 #include "protocol/registry.h"
@@ -17,6 +18,10 @@ using DispatcherDelegate = std::function<void(BaseConnector::Connector& conn, Ms
 struct DispatchItem {
   const MessageClass* messageClass = nullptr;
   DispatcherDelegate dispatcherFunction_;
+  mutable std::weak_ptr<BaseConnector::Connector> Conn{};  // that last received such a packet
+
+  // Hands a message over as if Conn had received it; nothing happens once that is gone.
+  void OnThread(Msg<IRuxMsg> message) const;
 };
 // The messages that a connection understands, by id.
 using DispatchMap = std::unordered_map<uint32_t, DispatchItem>;

@@ -19,9 +19,9 @@ CSyncher::~CSyncher() {
 void CSyncher::WaitForEvent(const std::shared_ptr<SyncherItem>& item, int32_t milliSeconds) {
   if (!item) throw BaseConnectorException(ErrorCode::BASE_ERROR_INVALID_PARAM);
   std::unique_lock lock(cs_);
+  item->errorCode_ = ErrorCode::BASE_ERROR_TIMEOUT;  // also for an item that is refused
   if (!waitItems_.emplace(item->key_, item).second)
     throw BaseConnectorException(ErrorCode::BASE_ERROR_DUPLICATE);
-  item->errorCode_ = ErrorCode::BASE_ERROR_TIMEOUT;
   item->event_.wait_for(lock, std::chrono::milliseconds(milliSeconds),
                         [&] { return std::exchange(item->isSet_, false); });
   waitItems_.erase(item->key_);
@@ -64,9 +64,9 @@ void ASyncherItem::clear() {
 void CAsyncher::Register(const Item& item, int64_t key) {
   if (!item) throw BaseConnectorException(ErrorCode::BASE_ERROR_INVALID_PARAM);
   std::lock_guard lock(cs_);
+  item->key_ = key;
   if (!waitItems_.emplace(key, item).second)
     throw BaseConnectorException(ErrorCode::BASE_ERROR_DUPLICATE);
-  item->key_ = key;
   item->registeredTickCount_.SetCount();
 }
 

@@ -14,6 +14,7 @@
 #include "startup/develop_helper_pages.h"
 #include "startup/login_commands.h"
 #include "startup/scene_navigator.h"
+#include "engine/core/world.h"
 
 namespace client {
 
@@ -53,21 +54,17 @@ DevelopHelperUISaveData DevelopHelperUISaveData::Load() {
 FIELDS(DevelopHelper, Toggle_ZoneTab, PageList, TxtMsg, BtnDataReset, BtnDataClose)
 METHODS(DevelopHelper, HideTextMessage)
 
-namespace {
-struct CurrentPanel {
-  Ref<DevelopHelper> panel;
-};
-}  // namespace
-Ref<DevelopHelper>& DevelopHelper::Current() { return RunState<CurrentPanel>().panel; }
+Ref<DevelopHelper> DevelopHelper::Instance() {
+  return World::Current().FindComponent<DevelopHelper>(true);
+}
 
 void DevelopHelper::Show() {
-  if (Current()) Current()->object->SetActive(true);
+  if (Ref<DevelopHelper> panel = Instance()) panel->object->SetActive(true);
 }
 void DevelopHelper::Hide() {
-  if (Current()) Current()->object->SetActive(false);
+  if (Ref<DevelopHelper> panel = Instance()) panel->object->SetActive(false);
 }
 
-void DevelopHelper::OnCreated() { Current() = this; }
 void DevelopHelper::OnStarted() {
   DataLoad();
   if (!Toggle_ZoneTab.empty())
@@ -163,7 +160,7 @@ FIELDS(DevelopHelper_PageDummy, InputID, InputDesc, InputIP, InputPort, Dropdown
 
 void DevelopHelper_PageDummy::SetData(std::shared_ptr<PageData> data) {
   Base::SetData(data);
-  dummyPageData = std::static_pointer_cast<DummyPageData>(data);
+  dummyPageData = std::dynamic_pointer_cast<DummyPageData>(data);
 }
 
 void DevelopHelper_PageDummy::InitUI(Ref<DevelopHelper> helper) {
@@ -177,6 +174,7 @@ void DevelopHelper_PageDummy::InitUI(Ref<DevelopHelper> helper) {
   InitDropdownAddress();
 }
 void DevelopHelper_PageDummy::InitDropdownAddress() {
+  if (!dummyPageData) return;
   std::vector<std::string> options;
   for (const auto& server : dummyPageData->ServerInfoList) options.push_back(server.ToString());
   int selected = dummyPageData->AddressDropdownIndex;
@@ -187,14 +185,15 @@ void DevelopHelper_PageDummy::InitDropdownAddress() {
 
 void DevelopHelper_PageDummy::AddEvent() {
   Base::AddEvent();
-  Bind(InputID, this, [this] { return &dummyPageData->ID; });
-  Bind(InputDesc, this, [this] { return &dummyPageData->Desc; });
-  Bind(InputIP, this, [this] { return &dummyPageData->IP; });
-  Bind(InputPort, this, [this] { return &dummyPageData->Port; });
+  if (!dummyPageData) return;
+  Bind(InputID, this, [this] { return dummyPageData ? &dummyPageData->ID : nullptr; });
+  Bind(InputDesc, this, [this] { return dummyPageData ? &dummyPageData->Desc : nullptr; });
+  Bind(InputIP, this, [this] { return dummyPageData ? &dummyPageData->IP : nullptr; });
+  Bind(InputPort, this, [this] { return dummyPageData ? &dummyPageData->Port : nullptr; });
   DropdownConnectAddress->onValueChanged.Add(
-      this, [this](int index) { dummyPageData->AddressDropdownIndex = index; });
+      this, [this](int index) { if (dummyPageData) dummyPageData->AddressDropdownIndex = index; });
   DropdownServerType->onValueChanged.Add(
-      this, [this](int index) { dummyPageData->ServerType = static_cast<eServerType>(index); });
+      this, [this](int index) { if (dummyPageData) dummyPageData->ServerType = static_cast<eServerType>(index); });
   BtnAddAddress->onClick.Add(this, &DevelopHelper_PageDummy::OnClickAddAddress);
   BtnDeleteAddress->onClick.Add(this, &DevelopHelper_PageDummy::OnClickDeleteAddress);
   BtnConnect->onClick.Add(this, &DevelopHelper_PageDummy::OnClickConnect);
@@ -202,6 +201,7 @@ void DevelopHelper_PageDummy::AddEvent() {
 }
 
 void DevelopHelper_PageDummy::OnClickAddAddress() {
+  if (!dummyPageData) return;
   const std::string &ip = InputIP->GetText(), &port = InputPort->GetText();
   if (ip.empty()) return developHelper->ShowTextMessage("IP를 입력하세요.");
   if (port.empty()) return developHelper->ShowTextMessage("Port를 입력하세요.");
@@ -211,7 +211,8 @@ void DevelopHelper_PageDummy::OnClickAddAddress() {
                               static_cast<eServerType>(DropdownServerType->Value()), ip,
                               text::Parse<int>(port).value_or(0)};
   auto& servers = dummyPageData->ServerInfoList;
-  if (std::ranges::count(servers, server) > 0)
+  // Ports are compared as they were typed.
+  if (port == std::to_string(server.Port) && std::ranges::count(servers, server) > 0)
     return developHelper->ShowTextMessage("추가 실패 (리스트에 같은 값이 추가 되어있음)");
   DropdownConnectAddress->AddOptions({server.ToString()});
   servers.push_back(std::move(server));
@@ -219,6 +220,7 @@ void DevelopHelper_PageDummy::OnClickAddAddress() {
 }
 
 void DevelopHelper_PageDummy::OnClickDeleteAddress() {
+  if (!dummyPageData) return;
   Dropdown& list = *DropdownConnectAddress;
   if (list.options.empty()) return;
   list.options.erase(list.options.begin() + list.Value());
@@ -238,12 +240,14 @@ void DevelopHelper_PageDummy::Connect(eServerType type, const std::string& ip, i
   Managers::Command().InvokeCommand(LoginCommand(LoginCommand::eConnectionType::IP));
 }
 void DevelopHelper_PageDummy::OnClickConnect() {
+  if (!dummyPageData) return;
   const auto& servers = dummyPageData->ServerInfoList;
   auto index = static_cast<size_t>(dummyPageData->AddressDropdownIndex);
   if (index < servers.size())
     Connect(servers[index].ServerType, servers[index].IP, servers[index].Port);
 }
 void DevelopHelper_PageDummy::OnClickConnectWithIPPort() {
+  if (!dummyPageData) return;
   Connect(dummyPageData->ServerType, dummyPageData->IP, dummyPageData->Port);
 }
 

@@ -34,7 +34,7 @@ class DevelopHelper : public Component {
     void Reset() { *this = {.ServerType = eServerType::LobbyServer}; }
   };
   static DevelopHelperData& Data() { return RunState<DevelopHelperData>(); }
-  static Ref<DevelopHelper> Instance() { return Current(); }
+  static Ref<DevelopHelper> Instance();  // shown or not; none outside of the login scene
 
   std::vector<Ref<Toggle>> Toggle_ZoneTab;
   std::vector<Ref<DevelopHelper_Page>> PageList;
@@ -54,12 +54,12 @@ class DevelopHelper : public Component {
   void DataLoad();
 
  protected:
-  void OnCreated() override;
+  
   void OnStarted() override;
   void OnDisabled() override;
 
  private:
-  static Ref<DevelopHelper>& Current();
+  
   void ResetData();
 };
 ENUM_NAMES(DevelopHelper::eServerType, LoginServer, LobbyServer)

@@ -20,6 +20,7 @@ struct DevelopHelperUISaveData {
   };
   struct PageData {
     RECORD(PageData)
+    virtual ~PageData() = default;
     int AssetBundleVersion = -1, SlotAssetBundleVersion = -1;
   };
   struct VyrexPageData : PageData {

@@ -19,41 +19,51 @@ HttpRequest BsonPost(const std::string& url, const engine::Json& body) {
   return {.method = "POST",
           .url = url,
           .headers = {{"Content-Type", "application/bson"}},
-          .body = Http::BsonWriter(body),
-          .timeout = 20};
+          .body = Http::BsonWriter(body)};
 }
 
 }  // namespace
 
-Routine Http::Post(HttpRequest request) {
+Routine Http::PostAndReport(HttpRequest request, DoSomethingFeedback callback,
+                            DoSomethingFeedbackError error) {
+  request.headers.push_back({"Method", "POST"});
   HttpAnswer answer = co_await engine::Http::Send(std::move(request));
   _httpModel = {.bSuccess = answer.Ok(), .results = std::move(answer.body)};
-  if (answer.Ok()) co_return;
-  _httpModel.errCode = answer.failure == HttpFailure::Data ? HttpResultModel::RequestError
-                                                           : HttpResultModel::ServerError;
-  _httpModel.errMsg = answer.error;
+  if (!answer.Ok()) {
+    _httpModel.errCode = HttpResultModel::ServerError;
+    _httpModel.errMsg = answer.error;
+    HttpError(error);
+  }
+  HttpCallback(callback);
 }
 
 Routine Http::Json(engine::Json body, DoSomethingFeedback callback,
                    DoSomethingFeedbackError error) {
-  co_await Post(JsonPost(Uri, body));
-  if (!_httpModel.bSuccess) HttpError(error);
-  HttpCallback(callback);
+  return PostAndReport(JsonPost(Uri, body), std::move(callback), std::move(error));
 }
 Routine Http::Bson(engine::Json body, DoSomethingFeedback callback,
                    DoSomethingFeedbackError error) {
-  co_await Post(BsonPost(Uri, body));
-  if (!_httpModel.bSuccess) HttpError(error);
-  HttpCallback(callback);
+  return PostAndReport(BsonPost(Uri, body), std::move(callback), std::move(error));
+}
+
+Task<HttpResultModel> Http::NetRequest(HttpRequest request) {
+  HttpAnswer answer = co_await engine::Http::Send(std::move(request));
+  _httpModel = {.bSuccess = answer.Ok() && answer.status == 200, .results = std::move(answer.body)};
+  if (!_httpModel.bSuccess) {
+    bool isAnswered = answer.Ok() || answer.failure == HttpFailure::Status;
+    _httpModel.errCode = isAnswered ? HttpResultModel::ServerError : HttpResultModel::RequestError;
+    _httpModel.errMsg = answer.Ok() ? "status " + std::to_string(answer.status) : answer.error;
+  }
+  co_return _httpModel;
 }
 
 Task<HttpResultModel> Http::JNetRequest(engine::Json body) {
-  co_await Post(JsonPost(Uri, body));
-  co_return _httpModel;
+  return NetRequest(JsonPost(Uri, body));
 }
 Task<HttpResultModel> Http::BNetRequest(engine::Json body) {
-  co_await Post(BsonPost(Uri, body));
-  co_return _httpModel;
+  HttpRequest request = BsonPost(Uri, body);
+  request.timeout = 20;
+  return NetRequest(std::move(request));
 }
 
 Routine Http::PostRequest(engine::Json body, DoSomethingFeedback callback,

@@ -12,7 +12,7 @@
 namespace client {
 
 struct HttpResultModel {
-  static constexpr int ServerError = -9999;    // no answer, or one with an error status
+  static constexpr int ServerError = -9999;    // the server refused, or failed to answer
   static constexpr int RequestError = -9998;   // the request could not be made
   static constexpr int CallbackError = -9997;  // the callback for the result has thrown
 
@@ -60,7 +60,11 @@ class Http {
   void HttpError(const DoSomethingFeedbackError& callback);
 
  private:
-  Routine Post(HttpRequest request);
+  // Reports to both callbacks; any failure is the server's.
+  Routine PostAndReport(HttpRequest request, DoSomethingFeedback callback,
+                        DoSomethingFeedbackError error);
+  // Only status 200 is a success.
+  Task<HttpResultModel> NetRequest(HttpRequest request);
   HttpResultModel _httpModel;
 };
 

@@ -143,7 +143,6 @@ TEST(Connector, NonsenseEndsTheConnection) {
   std::string id = std::to_string(ClientAliveCheck_Ans::msgid_);
   const std::pair<Bytes, std::string> cases[] = {
       {changed(0, {'G', 'E', 'T'}), "InitHeader: prifix check fail. prifix(GET)"},
-      {changed(3, {1}), "packet version check fail. version(1)"},
       {changed(4, {0xff, 0xff, 0xff, 0xff}), "packet body length check fail. length(-1)"},
       {changed(4, {0xff, 0xff, 0xff, 0x7f}), "packet body length check fail. length(2147483647)"},
       {changed(4, {12}), "DoDispatch: stream length check fail. msgid(" + id +
@@ -165,6 +164,22 @@ TEST(Connector, NonsenseEndsTheConnection) {
     EXPECT_FALSE(link.connector->IsConnected());
     EXPECT_FALSE(link.connector->Send(ClientAliveCheck_Ans()));
   }
+}
+
+TEST(Connector, AnOutdatedPacketTakesTheBufferWithIt) {
+  TestApp app;
+  Link link(app);
+  link.Connect();
+  Bytes good = Packet(ClientAliveCheck_Ans()), stream = good;
+  stream[3] = 1;
+  stream.insert(stream.end(), good.begin(), good.end());
+  link.peer.Send(stream);
+  app.Step();
+  EXPECT_TRUE(link.received.empty());
+  link.peer.Send(good);
+  app.Step();
+  EXPECT_EQ(link.received.size(), 1u);
+  EXPECT_EQ(link.TakeEvents(), std::vector<std::string>());
 }
 
 TEST(Connector, EndsOfAConnection) {

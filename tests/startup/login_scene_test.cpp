@@ -13,6 +13,8 @@
 #include "startup/login_commands.h"
 #include "startup/login_datas.h"
 #include "startup/start_app.h"
+#include "app/hub/my_info.h"
+#include "app/hub/context_manager.h"
 
 namespace client {
 namespace {
@@ -182,7 +184,7 @@ TEST(DevelopHelper, KeepsServersAndConnects) {
   };
   EXPECT_EQ(add("10.0.0.1", "x7"), "");
   EXPECT_EQ(page.DropdownConnectAddress->Value(), 2);
-  EXPECT_EQ(add("10.0.0.1", "x7"), "추가 실패 (리스트에 같은 값이 추가 되어있음)");
+  EXPECT_EQ(add("10.0.0.1", "0"), "추가 실패 (리스트에 같은 값이 추가 되어있음)");
   EXPECT_EQ(add("10.0.0", "7"), "IP 주소 형식이 아닙니다.");
   EXPECT_EQ(add("", "7"), "IP를 입력하세요.");
   app.Run(6);
@@ -199,6 +201,31 @@ TEST(DevelopHelper, KeepsServersAndConnects) {
   DevelopHelper::Data().IP = "unchanged";
   page.OnClickConnect();
   EXPECT_EQ(DevelopHelper::Data().IP, "unchanged");
+}
+
+TEST(DevelopHelper, APageIgnoresTheRecordOfAnotherPage) {
+  TestApp app;
+  auto& page = app.Open<DevelopHelper_PageDummy>();
+  page.SetData(std::make_shared<DevelopHelperUISaveData::VyrexPageData>());
+  page.InitUI({});
+  app.Step(2);
+  page.OnClickConnectWithIPPort();
+  EXPECT_EQ(DevelopHelper::Data().ID, "");
+}
+
+TEST(DevelopHelper, SignsATestPlayerInFromTheLoginScene) {
+  StartApp start;
+  start.Start();
+  ASSERT_TRUE(start.Sees("LOGIN_AS_GUEST"));
+  Ref<DevelopHelper> panel = DevelopHelper::Instance();
+  ASSERT_TRUE(panel);
+  EXPECT_FALSE(panel->object->IsActive());
+  Managers::Context().LoginScene()->OnClickCustomLogin();
+  start.app.Step(2);
+  start.app.Press(dynamic_cast<DevelopHelper_PageDummy&>(*panel->PageList[0]).BtnConnect);
+  EXPECT_FALSE(panel->object->IsActive());
+  EXPECT_TRUE(start.Reaches("Scene_Lobby"));
+  EXPECT_EQ(MyInfo::Instance().PID(), "dummy1");
 }
 
 TEST(DevelopHelper, ASignInThroughThePlatformStartsAnew) {
@@ -225,7 +252,8 @@ TEST(DevelopHelper, ASignInThroughThePlatformStartsAnew) {
 TEST(HttpHelper, BothCallbacksHearOfAnError) {
   TestApp app;
   HttpServer server([](const HttpServer::Request& request) -> HttpServer::Answer {
-    return {.status = request.path == "/ok" ? 200 : 404, .body = request.body};
+    int status = request.path == "/ok" ? 200 : request.path == "/accepted" ? 202 : 404;
+    return {.status = status, .body = request.body};
   });
   std::string heard;
   auto result = [&](const HttpResultModel& model) {
@@ -245,6 +273,10 @@ TEST(HttpHelper, BothCallbacksHearOfAnError) {
   EXPECT_EQ(run(good.Json(body, result, error)), "result 0 {\"a\":1};result -9997 {\"a\":1};");
   EXPECT_EQ(run(bad.Json(body, result, error)), "error -9999;result -9999 {\"a\":1};");
   EXPECT_EQ(run(bad.PostRequest(body, result, error)), "error -9999;");
+  KE::Framework::Http accepted(server.Url() + "/accepted"), nowhere("no address");
+  EXPECT_EQ(run(accepted.PostRequest(body, result, error)), "error -9999;");
+  EXPECT_EQ(run(nowhere.PostRequest(body, result, error)), "error -9998;");
+  EXPECT_EQ(run(nowhere.Json(body, result, error)), "error -9999;result -9999 ;");
 }
 
 }  // namespace

@@ -193,15 +193,16 @@ void LobbySceneBottomMain::OnClick_ShopLotto() {
 void LobbySceneBottomMain::OnClick_FreeChargePopup() {
   SoundHelper::ClickNormalButton();
   DebugLog::KELog("[LobbySceneBottomMain::OnClick_Charge]");
-  OpenFeature([] { return PopupFreeCharge::OpenAsync(); });
+  OpenFeature([this] { return OpenFreeChargePopup(); });
 }
+Routine LobbySceneBottomMain::OpenFreeChargePopup() { return PopupFreeCharge::OpenAsync(); }
 void LobbySceneBottomMain::OnClick_VideoCharge() {
   SoundHelper::ClickNormalButton();
-  OpenFeature([] { return ChageUtil::VideoCharge(); });
+  Forget(ChageUtil::VideoCharge());
 }
 void LobbySceneBottomMain::OnClick_FreeCharge() {
   SoundHelper::ClickNormalButton();
-  OpenFeature([] { return ChageUtil::FreeCharge(); });
+  Forget(ChageUtil::FreeCharge());
 }
 void LobbySceneBottomMain::OnClick_Bonus() {
   SoundHelper::ClickNormalButton();

@@ -35,6 +35,7 @@ class LobbySceneBottomMain : public LobbySceneBottomBase {
   void OnClick_Shop();
   void OnClick_ShopLotto();
   void OnClick_FreeChargePopup();
+  Routine OpenFreeChargePopup();  // ends when it has closed
   void OnClick_VideoCharge();
   void OnClick_FreeCharge();
   void OnClick_Bonus();

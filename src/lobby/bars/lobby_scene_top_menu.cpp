@@ -81,6 +81,10 @@ void LobbySceneTopMenu::OnStarted() {
 void LobbySceneTopMenu::UpdateAvatar() {
   if (ImgAvata) ImgAvata->SetAvatar(MyInfo::Instance().PID(), Account().curAvatarItemGroupCode);
 }
+void LobbySceneTopMenu::UpdateAvateEvent(Kavrin::PROFILE_TYPE type, std::string profile,
+                                         std::string pid) {
+  if (ImgAvata) ImgAvata->SetAvatar(type, std::move(profile), std::move(pid));
+}
 void LobbySceneTopMenu::UpdateFrame() {
   if (FrameView) FrameView->SetFrame(MyInfo::Instance().PID(), Account().curFrameItemGroupCode);
 }
@@ -108,11 +112,17 @@ void LobbySceneTopMenu::UpdateOverMoney() {
 
 void LobbySceneTopMenu::UpdateLevel() {
   if (LocatorHelper::IsPokerChip())
-    SetLevel(LevelType::Pokerchip, LevelHelper::GetPokerChipExpRate(),
-             "TEXT_LOBBY_POKER_CHIP_LEVEL", Account().pokerChipLevel);
+    SetPokerChipLevel();
   else
-    SetLevel(LevelType::Fyxcoin, LevelHelper::GetFyxCoinExpRate(), "TEXT_LOBBY_FYXCOIN_LEVEL",
-             Account().fyxCoinLevel);
+    SetFyxCoinLevel();
+}
+void LobbySceneTopMenu::SetFyxCoinLevel() {
+  SetLevel(LevelType::Fyxcoin, LevelHelper::GetFyxCoinExpRate(), "TEXT_LOBBY_FYXCOIN_LEVEL",
+           Account().fyxCoinLevel);
+}
+void LobbySceneTopMenu::SetPokerChipLevel() {
+  SetLevel(LevelType::Pokerchip, LevelHelper::GetPokerChipExpRate(), "TEXT_LOBBY_POKER_CHIP_LEVEL",
+           Account().pokerChipLevel);
 }
 
 void LobbySceneTopMenu::SetLevel(LevelType type, float rate, std::string_view title, int level) {

@@ -11,6 +11,10 @@ class Sprite;
 class Text;
 }  // namespace engine
 
+namespace Kavrin {
+enum class PROFILE_TYPE : int32_t;
+}
+
 namespace client {
 
 class Avatar;
@@ -45,10 +49,13 @@ class LobbySceneTopMenu : public Component {
   Ref<SceneObject> _objOverMoneyFyxCoin, _objOverMoneyPokerChip;
 
   void UpdateAvatar();
+  void UpdateAvateEvent(Kavrin::PROFILE_TYPE type, std::string profile, std::string pid);
   void UpdateFrame();
   void UpdateMembers();
   void UpdateGoods();
   void UpdateLevel();  // that of the currency side the player is on
+  void SetFyxCoinLevel();
+  void SetPokerChipLevel();
   void UpdateBackButton();
   void ViewChange();
   void UpdateOverMoney();

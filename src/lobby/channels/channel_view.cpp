@@ -125,11 +125,11 @@ Routine ChannelView::LoadCharacterAsync(float duration) {
 
 // --- refreshing ---------------------------------------------------------------------------------
 
-void ChannelView::Refresh(const LobbySceneCommand_RefreshChannelView& command, bool isMove) {
+void ChannelView::StartRefresh(Routine task) {
   // Another view may have taken its place.
   if (SceneRoot && SceneRoot->CurrentScrollViewBase() != this) return;
   refresh_.Stop();
-  refresh_ = StartRoutine(RefreshTask(command, isMove));
+  refresh_ = StartRoutine(std::move(task));
 }
 
 Routine ChannelView::RefreshTask(LobbySceneCommand_RefreshChannelView command, bool isMove) {
@@ -165,7 +165,11 @@ void FyxCoinChannelView::OnCreated() {
 }
 void FyxCoinChannelView::RefreshFyxCoinChannel(
     const LobbySceneCommand_RefreshChannelView& command) {
-  if (command.ChannelMode == static_cast<int>(FYXCOIN)) Refresh(command, true);
+  if (command.ChannelMode == static_cast<int>(FYXCOIN)) StartRefresh(RefreshFyxCoinChannelTask(command));
+}
+Routine FyxCoinChannelView::RefreshFyxCoinChannelTask(
+    const LobbySceneCommand_RefreshChannelView& command) {
+  return RefreshTask(command, true);
 }
 
 std::vector<ChannelWinning_Info> FyxCoinChannelView::MakeItems() {
@@ -214,7 +218,11 @@ void PokerChipChannelView::OnCreated() {
 void PokerChipChannelView::RefreshPokerChipChannel(
     const LobbySceneCommand_RefreshChannelView& command) {
   if (command.ChannelMode == static_cast<int>(POKERCHIP) && !LocatorHelper::IsSlotLobby())
-    Refresh(command, false);
+    StartRefresh(RefreshPokerChipChannelTask(command));
+}
+Routine PokerChipChannelView::RefreshPokerChipChannelTask(
+    const LobbySceneCommand_RefreshChannelView& command) {
+  return RefreshTask(command, false);
 }
 
 int PokerChipChannelView::ItemCount() const {

@@ -36,11 +36,12 @@ class ChannelView : public LobbyScrollViewBase {
   virtual int RecommendedItem() const = 0;  // -1: none
 
   // The place is shown anew, for another balance or game.
-  void Refresh(const LobbySceneCommand_RefreshChannelView& command, bool isMove);
+  Routine RefreshTask(LobbySceneCommand_RefreshChannelView command, bool isMove);
+  void StartRefresh(Routine task);  // in place of one under way
   void ShowWinners(const std::vector<Kavrin::ChannelWinning_Info>& winners);
 
  private:
-  Routine RefreshTask(LobbySceneCommand_RefreshChannelView command, bool isMove);
+  
   Routine LoadUIAsync(float duration);
   Routine LoadCharacterAsync(float duration);
   void HideUI();
@@ -59,6 +60,7 @@ class FyxCoinChannelView : public ChannelView {
   Ref<LoopListItem> OnGetItemByIndex(Ref<LoopListView> list, int index) override;
   Held<CardChannelInfo> GetItemDataByIndex(int index) const;
   void RefreshFyxCoinChannel(const LobbySceneCommand_RefreshChannelView& command);
+  Routine RefreshFyxCoinChannelTask(const LobbySceneCommand_RefreshChannelView& command);
 
  protected:
   void OnCreated() override;
@@ -75,6 +77,7 @@ class PokerChipChannelView : public ChannelView {
   Ref<LoopListItem> OnGetItemByIndex(Ref<LoopListView> list, int index) override;
   const PokerChipChannelData* GetItemDataByIndex(int index) const;  // null: none
   void RefreshPokerChipChannel(const LobbySceneCommand_RefreshChannelView& command);
+  Routine RefreshPokerChipChannelTask(const LobbySceneCommand_RefreshChannelView& command);
 
  protected:
   void OnCreated() override;

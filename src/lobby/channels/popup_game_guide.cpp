@@ -3,10 +3,8 @@
 #include "app/assets/assets.h"
 #include "app/hub/managers.h"
 #include "app/texts/localize.h"
-#include "engine/text/format.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
-#include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "engine/ui/loop_list_view.h"
 #include "engine/ui/text.h"
@@ -46,7 +44,7 @@ void PopupGameGuide::SetType(Type type) {
 
 void PopupGameGuide::Refresh() {
   if (_type == Type::None) return;
-  ResetDots();
+  InitAllDots();
   _loopListView->onEndDrag.Add(this, &PopupGameGuide::OnEndDrag);
   _loopListView->onSnapNearestChanged.Add(this, &PopupGameGuide::OnSnapNearestChanged);
   _loopListView->Init(PageCount(), this, &PopupGameGuide::OnGetItemByIndex,
@@ -68,41 +66,28 @@ Ref<LoopListItem> PopupGameGuide::OnGetItemByIndex(Ref<LoopListView> list, int i
 
 // --- dots ---------------------------------------------------------------------------------------
 
-void PopupGameGuide::ResetDots() {
+void PopupGameGuide::InitAllDots() {
   _dotTemplate->SetActive(false);
-  auto pages = static_cast<size_t>(PageCount());
-  while (_dotElemList.size() < pages) CreateOneDot();
-  while (_dotElemList.size() > pages) {
-    _dotElemList.back().dotElemRoot->Destroy();
-    _dotElemList.pop_back();
-  }
+  CreateDots(PageCount());
 }
 
-void PopupGameGuide::CreateOneDot() {
-  auto index = static_cast<int>(_dotElemList.size());
-  Ref<SceneObject> dot = Instantiate(_dotTemplate, _dotsRoot);
-  dot->name = "dot" + std::to_string(index);
-  dot->SetActive(true);
-  dot->SetAnchoredPosition({});
-  dot->SetAsLastSibling();
-  _dotElemList.push_back({dot, dot->Find("DotNormal"), dot->Find("DotSelect")});
-  Ref<Button> button = dot->GetComponent<Button>();
-  if (!button) button = dot->AddComponent<Button>();
-  button->onClick.Add(this, [this, index] { OnDotClicked(index); });
+void PopupGameGuide::ResetDots() {
+  AppendDots(PageCount() - dots_.Count());
+  RemoveDots(dots_.Count() - PageCount());
+  UpdateAllDots();
+}
+
+void PopupGameGuide::CreateDots(int count) {
+  for (int i = 0; i < count; ++i) CreateOneDot(_dotsRoot, _dotTemplate);
 }
 
 void PopupGameGuide::UpdateAllDots() {
   int page = _loopListView->NearestIndex();
-  if (page >= 0 && page < PageCount() && page < static_cast<int>(_dotElemList.size()))
-    RefreshAllDots(page);
+  if (page >= 0 && page < PageCount() && page < dots_.Count()) RefreshAllDots(page);
 }
 
 void PopupGameGuide::RefreshAllDots(int selected) {
-  for (size_t i = 0; i < _dotElemList.size(); ++i) {
-    bool isSelected = static_cast<int>(i) == selected;
-    _dotElemList[i].dotNormal->SetActive(!isSelected);
-    _dotElemList[i].dotSelect->SetActive(isSelected);
-  }
+  dots_.Select(selected);
   _btnLeft->object->SetActive(selected == 0 || selected < PageCount() - 1);
   _btnRight->object->SetActive(selected > 0);
 }
@@ -129,14 +114,6 @@ void PopupGameGuide::OnEndDrag() {
   else if (speed <= -kFling && x <= 0)
     ++page;
   _loopListView->SnapTo(page);
-}
-
-void PopupGameGuide::Describe(Description& out) {
-  for (int number = 1; const DotElem& each : _dotElemList) {
-    bool isShown = each.dotSelect && each.dotSelect->IsActive();
-    out.Label(each.dotElemRoot->GetComponent<Button>(),
-              Format("Page {0}{1}", number++, isShown ? " (shown)" : ""));
-  }
 }
 
 }  // namespace client

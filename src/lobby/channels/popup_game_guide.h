@@ -3,6 +3,7 @@
 #include "app/popups/popup_base.h"
 #include "engine/content/assets.h"
 #include "engine/ui/describable.h"
+#include "lobby/scene/page_dots.h"
 
 namespace engine {
 class Button;
@@ -45,32 +46,38 @@ class PopupGameGuide : public PopupBase, public Describable {
   static std::string GetDataSourceAssetName(Type type);
   static std::string GetTitle(Type type);
   int PageCount() const;
+  void Refresh();  // builds the pages and the dots
 
+  void InitAllDots();
+  void ResetDots();  // one per page, also after the pages have changed
+  void CreateDots(int count);
+  void AppendDots(int count) { CreateDots(count); }
+  void RemoveDots(int count) { dots_.RemoveLast(count); }
+  void CreateOneDot(Ref<SceneObject> parent, Ref<SceneObject> original) {
+    dots_.Append(parent, original);
+  }
+  void UpdateAllDots();  // to the page in view
+  void RefreshAllDots(int selected);
+
+  void OnEndDrag();
   void OnDotClicked(int index);
   // The next page is behind the left button, the one before behind the right button.
   void OnBtnLeftClicked();
   void OnBtnRightClicked();
 
-  void Describe(Description& out) override;
+  void Describe(Description& out) override { dots_.Describe(out, "Page"); }
 
  protected:
   void OnStarted() override { Refresh(); }
 
  private:
-  struct DotElem {
-    Ref<SceneObject> dotElemRoot, dotNormal, dotSelect;
-  };
-  void Refresh();
-  void ResetDots();  // one per page
-  void CreateOneDot();
-  void UpdateAllDots();
-  void RefreshAllDots(int selected);
+  
   Ref<LoopListItem> OnGetItemByIndex(Ref<LoopListView> list, int index);
   void OnSnapNearestChanged(Ref<LoopListView>, Ref<LoopListItem>) { UpdateAllDots(); }
-  void OnEndDrag();
+  
 
   Type _type = Type::None;
-  std::vector<DotElem> _dotElemList;
+  PageDots dots_{this, [this](int index) { OnDotClicked(index); }};
 };
 ENUM_NAMES(PopupGameGuide::Type, None, SPoker, NPoker, Baduki, Holdem, Baccarat, Blackjack, Taisai)
 

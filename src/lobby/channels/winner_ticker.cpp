@@ -57,7 +57,7 @@ void WinnerTicker::Init() {
   _currentItem = {};
   _sequence.Kill();
   if (Ref<SceneObject> original = ItemTemplate()) original->SetActive(false);
-  for (const Ref<SceneObject>& line : _pool) line->SetActive(false);
+  for (const Ref<SceneObject>& line : _pool) ReturnItem(line);
 }
 
 void WinnerTicker::Play() {
@@ -85,7 +85,7 @@ void WinnerTicker::Rolling() {
     _sequence.Append(Tween::AnchoredMoveY(before, before->Size().y, kSlide));
     _sequence.Join(Tween::AnchoredMoveY(_currentItem, 0, kSlide));
     _sequence.AppendCallback([this, before, index] {
-      before->SetActive(false);
+      ReturnItem(before);
       ShowWinner(index);
     });
   } else {
@@ -168,9 +168,12 @@ void GameFeatureView::SetFeatureType(CHANNELFEATURE__TYPE type) {
   object->SetActive(true);
   _rankType = type;
 }
+void GameFeatureView::SetAvatar(std::string_view avatarId, int frameId) {
+  _avatarView->SetAvatar(avatarId, frameId);
+}
 void GameFeatureView::ShowWinner(int index) {
   const auto& winner = At(index).ChannelWinning;
-  _avatarView->SetAvatar(std::to_string(winner.avatarCode), winner.frameCode);
+  SetAvatar(std::to_string(winner.avatarCode), winner.frameCode);
 }
 void GameFeatureView::ClearWinner() { _avatarView->Clear(); }
 

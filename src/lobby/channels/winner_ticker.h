@@ -55,13 +55,18 @@ class WinnerTicker : public Component {
   Ref<SceneObject> RollingTrans;  // the window, hidden while there is nothing to show
   Ref<SceneObject> ViewTrans;     // parent of the lines
 
-  void Play();  // from the first line
+  void Init();     // stops, and clears the window
+  void Play();     // from the first line
+  void Rolling();  // to the next line, and so on
+
+  Ref<SceneObject> GetItem();  // a line just below the window
+  void ReturnItem(Ref<SceneObject> line) { line->SetActive(false); }
 
  protected:
   void OnEnabled() override;
   void OnDisabled() override;
 
-  void Init();  // stops, and clears the window
+  
   Ref<SceneObject> CurrentItem() const { return _currentItem; }
 
   virtual int Count() const { return 0; }
@@ -71,8 +76,7 @@ class WinnerTicker : public Component {
   virtual void ClearWinner() {}
 
  private:
-  void Rolling();
-  Ref<SceneObject> GetItem();
+  
 
   std::vector<Ref<SceneObject>> _pool;  // all lines; those that wait are hidden
   int _currentIndex = -1;
@@ -199,6 +203,7 @@ class GameFeatureView : public WinnerTickerOf<GameFeatureViewItem, GameFeatureVi
   Ref<GameFeatureAvatarView> _avatarView;
 
   void SetFeatureType(CHANNELFEATURE__TYPE type);
+  void SetAvatar(std::string_view avatarId, int frameId);
   void ShowRollingView(bool show) override;
 
  protected:

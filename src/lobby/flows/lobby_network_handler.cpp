@@ -385,8 +385,8 @@ void OnLevelExpUp(const LevelExpUp_Ntf& m) {
   for (const Kavrin::LevelDataInfo& level : m.levelUpList)
     commands.InvokeCommand(LevelUpCommand(moneyType, level));
   int64_t needed = m.nextLevelInfo.exp;
-  if (!m.levelUpList.empty() && (m.exp == 0 || needed == 0)) return;
-  float rate = needed > 0 ? static_cast<float>(static_cast<double>(m.exp) / needed) : 0;
+  if (m.exp == 0 || needed == 0) return;
+  auto rate = static_cast<float>(static_cast<double>(m.exp) / needed);
   commands.InvokeCommand(LevelExpUpCommand(moneyType, m.level, rate));
 }
 
@@ -422,6 +422,7 @@ void OnRankingScheduleStatus(const CRankingScheduleStatus_Ntf& m) {
     }
   } else if (m.scheduleStatus == ScheduleStatus::Result ||
              m.scheduleStatus == ScheduleStatus::Close) {
+    rankings.dicRankingMyRank_Ntf.clear();
     rankings.MyRankingData.clear();
     rankings.RankingBannerClear();
     if (isStored) stored->scheduleStatus = m.scheduleStatus;
@@ -680,7 +681,7 @@ void LobbyNetworkHandler::OnEnabled() {
 
 void LobbyNetworkHandler::ConnectorVersion_Ans(const Kavrin::Lobby::ConnectorVersion_Ans& answer) {
   if (answer.errorCode == 0) return;
-  Managers::LobbyNetwork().GetComponent<LobbyNetworkHandler>()->procScript->DeleteAllProc();
+  Managers::LobbyNetwork().NetworkHandler_Lobby->procScript->DeleteAllProc();
   Managers::LobbyNetwork().Disconnect();
   ShowMessage("POPUP_COMMON_ALARM_TITLE", Translated("TEXT_SERVERNOTICE_NTF_CHAT"),
               {.onConfirm = [] { App::Current().Quit(); }});

@@ -4,10 +4,7 @@
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "engine/animation/tween.h"
-#include "engine/text/format.h"
-#include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/description.h"
 #include "engine/ui/loop_list_view.h"
 #include "features/events/banner_items.h"
 #include "features/events/ranking_datas.h"
@@ -21,10 +18,11 @@
 #include "protocol/Kavrin/Lobby/RankingBanner_Ans.h"
 #include "protocol/Kavrin/Lobby/RankingBanner_Req.h"
 #include "startup/if_built.h"
+#include "lobby/scene/lobby_scroll_view_base.h"
 
 namespace client {
 
-FIELDS(CommonBannerItem, _contentTrans, _loopListView, _dotsRoot, _dotTemplate, _uiCanvasGroup)
+FIELDS(CommonBannerItem, _contentTrans, _loopListView, _dotsRoot, _dotTemplate, _uiCanvasGroup, _defaultWaitTime)
 METHODS(CommonBannerItem, StartRolling)
 
 using namespace Kavrin::Lobby;
@@ -87,12 +85,7 @@ void CommonBannerItem::Init() {
 }
 
 void CommonBannerItem::ScrollItemToLeft(float interval) {
-  Tween::KillOf(_contentTrans);
-  _contentTrans->SetAnchoredPosition(_contentTrans->AnchoredPosition() +
-                                     LobbyHelper::Scroll_Left_StartPos());
-  Tween::AnchoredMove(_contentTrans, {}, LobbyHelper::Scroll_Left_Duration)
-      .SetDelay(interval)
-      .SetEase(Ease::InOutQuart);
+  LobbyScrollViewBase::ScrollItemToLeft(_contentTrans, interval, Ease::InOutQuart);
 }
 
 // --- pages --------------------------------------------------------------------------------------
@@ -187,46 +180,17 @@ void CommonBannerItem::OnEndDrag() {
 // --- dots ---------------------------------------------------------------------------------------
 
 void CommonBannerItem::InitAllDots() {
-  for (const DotElem& dot : _dotElemList)
-    if (dot.dotElemRoot) dot.dotElemRoot->Destroy();
-  _dotElemList.clear();
+  dots_.RemoveLast(dots_.Count());
   if (!_dotTemplate) return;
   _dotTemplate->SetActive(false);
-  for (int i = 0; i < PageCount(); ++i) CreateOneDot();
+  CreateDots(PageCount());
 }
 
-void CommonBannerItem::CreateOneDot() {
-  int index = static_cast<int>(_dotElemList.size());
-  Ref<SceneObject> dot = Instantiate(_dotTemplate, _dotsRoot);
-  dot->name = "dot" + std::to_string(index);
-  dot->SetAnchoredPosition({});
-  dot->SetActive(true);
-  dot->SetAsLastSibling();
-  Ref<Button> button = dot->GetComponent<Button>();
-  if (!button) button = dot->AddComponent<Button>();
-  button->onClick.Add(this, [this, index] { OnDotClicked(index); });
-  _dotElemList.push_back({dot, dot->Find("DotNormal"), dot->Find("DotSelect")});
-}
-
-void CommonBannerItem::RefreshAllDots(int selected) {
-  for (int i = 0; const DotElem& dot : _dotElemList) {
-    if (dot.dotNormal) dot.dotNormal->SetActive(i != selected);
-    if (dot.dotSelect) dot.dotSelect->SetActive(i == selected);
-    ++i;
-  }
+void CommonBannerItem::CreateDots(int count) {
+  for (int i = 0; i < count; ++i) CreateOneDot(_dotsRoot, _dotTemplate);
 }
 
 void CommonBannerItem::UpdateAllDots() { RefreshAllDots(WrapIndex(_loopListView->NearestIndex())); }
-
-int CommonBannerItem::GetSelectDotIndex() const {
-  for (int i = 0; const DotElem& dot : _dotElemList) {
-    if (dot.dotSelect && dot.dotSelect->IsActiveSelf() &&
-        !(dot.dotNormal && dot.dotNormal->IsActiveSelf()))
-      return i;
-    ++i;
-  }
-  return 0;
-}
 
 void CommonBannerItem::OnDotClicked(int dot) {
   constexpr float kAtOnce = 9999;
@@ -282,14 +246,6 @@ void CommonBannerItem::OnRankingSchedule(const RankingScheduleStateCommand& comm
   if (command.Status == ScheduleStatus::Result || command.Status == ScheduleStatus::Close)
     Managers::Data().Ranking().RankingBannerClear();
   RefreshPages();
-}
-
-void CommonBannerItem::Describe(Description& out) {
-  for (int number = 1; const DotElem& each : _dotElemList) {
-    bool isShown = each.dotSelect && each.dotSelect->IsActive();
-    out.Label(each.dotElemRoot->GetComponent<Button>(),
-              Format("Banner {0}{1}", number++, isShown ? " (shown)" : ""));
-  }
 }
 
 }  // namespace client

@@ -3,6 +3,7 @@
 #include "app/data/banner.h"
 #include "engine/ui/describable.h"
 #include "protocol/irux_msg.h"
+#include "lobby/scene/page_dots.h"
 
 namespace engine {
 class CanvasGroup;
@@ -26,6 +27,7 @@ class CommonBannerItem : public Component, public Describable {
   Ref<LoopListView> _loopListView;
   Ref<SceneObject> _dotsRoot, _dotTemplate;
   Ref<CanvasGroup> _uiCanvasGroup;
+  float _defaultWaitTime = 4;  // seconds before the first roll
   std::vector<BannerData> _bannerInfoList;
 
   void Init();  // takes the banners of the lobby that the player is in
@@ -33,14 +35,24 @@ class CommonBannerItem : public Component, public Describable {
 
   int PageCount() const { return static_cast<int>(_bannerInfoList.size()); }
   const BannerData* GetItemDataByIndex(int index) const;  // of any page of the list; null: none
-  int GetSelectDotIndex() const;
   void OnClicked(int page);
+  void OnEndDrag();
+  void RequestRankingBannerData(const LoopListItem& page);  // unless it is there already
+
+  void CreateDots(int count);
+  void CreateOneDot(Ref<SceneObject> parent, Ref<SceneObject> original) {
+    dots_.Append(parent, original);
+  }
+  void UpdateAllDots();  // to the page in view
+  void RefreshAllDots(int selected) { dots_.Select(selected); }
+  int GetSelectDotIndex() const { return dots_.Selected(); }
   void OnDotClicked(int dot);
 
+  void SetBannerRolling();  // a single banner can't be dragged
   void StartRolling();     // to the next page, and so on
   void SetStartRolling();  // after a while
 
-  void Describe(Description& out) override;
+  void Describe(Description& out) override { dots_.Describe(out, "Banner"); }
 
  protected:
   void OnCreated() override;
@@ -48,32 +60,26 @@ class CommonBannerItem : public Component, public Describable {
   void OnDisabled() override;
 
  private:
-  struct DotElem {
-    Ref<SceneObject> dotElemRoot, dotNormal, dotSelect;
-  };
+  
 
   void OnListViewStart(Ref<LoopListView> list);
   Ref<LoopListItem> OnGetItemByIndex(Ref<LoopListView> list, int index);
-  void OnEndDrag();
+  
   void OnSnapItemFinished(Ref<LoopListView> list, Ref<LoopListItem> page);
   void OnSnapNearestChanged(Ref<LoopListView> list, Ref<LoopListItem> page);
 
-  void SetBannerRolling();
   void InitAllDots();
-  void CreateOneDot();
-  void UpdateAllDots();
-  void RefreshAllDots(int selected);
   int WrapIndex(int index) const;
   void RefreshPages();
 
-  void RequestRankingBannerData(const LoopListItem& page);
+  
   void OnRankingBanner(Msg<Kavrin::Lobby::RankingBanner_Ans> answer);
   void OnMyProfileRanking(Msg<Kavrin::Lobby::MyProfileRanking_Ans> answer);
   void OnRankingSchedule(const RankingScheduleStateCommand& command);
 
-  static constexpr float _defaultWaitTime = 4;
+  
   int _currentPage = -1;
-  std::vector<DotElem> _dotElemList;
+  PageDots dots_{this, [this](int dot) { OnDotClicked(dot); }};
 };
 
 }  // namespace client

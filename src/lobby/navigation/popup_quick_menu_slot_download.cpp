@@ -60,9 +60,9 @@ void Popup_QuickMenuSlotDownLoad::OnStarted() {
     };
   };
   auto unit = std::make_shared<SlotGameDownInfoUnit>();
-  unit->Callback_Start = tell(&Popup_QuickMenuSlotDownLoad::SlotDownLoadStart);
-  unit->Callback_Progress = tell(&Popup_QuickMenuSlotDownLoad::SlotDownProgress);
-  unit->Callback_DownLoadComplete = tell(&Popup_QuickMenuSlotDownLoad::ResultDownLoading);
+  unit->SetCallbackFun(tell(&Popup_QuickMenuSlotDownLoad::SlotDownLoadStart),
+                       tell(&Popup_QuickMenuSlotDownLoad::SlotDownProgress),
+                       tell(&Popup_QuickMenuSlotDownLoad::ResultDownLoading), nullptr);
   for (SLOT_ASSET_TYPE type : types)
     unit->SetSlotDownLoadItem(_slotID, type, SlotBundleManager::GetAssetBundleName(_slotID, type));
   Invoke("ShowDownLoadCancalButton", _showCancelBtnTime);

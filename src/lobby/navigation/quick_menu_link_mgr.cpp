@@ -10,7 +10,6 @@
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
-#include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "engine/platform/device.h"
 #include "engine/text/format.h"
@@ -37,6 +36,7 @@
 #include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
 #include "protocol/Kavrin/ShopGroupCode.h"
+#include "lobby/flows/enter_table.h"
 
 namespace client {
 
@@ -240,7 +240,7 @@ Task<bool> MoveToGame(int gameCode, QuickMenuLinkMgr::ChannelSide side,
   co_return LocatorHelper::GetLocationGameCode() == gameCode;
 }
 
-void ShowBusy() { Managers::Indicator().ShowLoading(true, false, false, true); }
+
 
 }  // namespace
 

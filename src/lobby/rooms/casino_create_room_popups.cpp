@@ -22,7 +22,7 @@ METHODS(CasinoGameCreateRoomChannelItem, OnClicked)
 FIELDS(CasinoCreateRoomPopup, _createBtn, _channelItems)
 METHODS(CasinoCreateRoomPopup, OnClick_CreateRoom)
 FIELDS(Popup_BaccaratCreateRoom, _tabGroup)
-FIELDS(Popup_BlackJackCreateRoom, _ruleText)
+FIELDS(Popup_BlackJackCreateRoom, _ruleText, _ruleColor_Active, _ruleColor_InActive)
 FIELDS(Popup_TaisaiCreateRoom)
 
 using Kavrin::Lobby::Lobby_CasinoQuickStart_Req;
@@ -123,6 +123,10 @@ void Popup_BaccaratCreateRoom::Complete(Lobby_CasinoQuickStart_Req& request) con
 
 // --- Blackjack ----------------------------------------------------------------------------------
 
+Popup_BlackJackCreateRoom::Popup_BlackJackCreateRoom()
+    : _ruleColor_Active(Utils::Color::StrToColor("#b4b1f0")),
+      _ruleColor_InActive(Utils::Color::StrToColor("#504b8b")) {}
+
 Routine Popup_BlackJackCreateRoom::Open() {
   co_await OpenPopup<Popup_BlackJackCreateRoom>(POPUP_DEPTH::STAGE_00,
                                                 [](auto& popup) { popup.Init(); });
@@ -145,7 +149,7 @@ void Popup_BlackJackCreateRoom::ActiveRules() {
       rules.turnBtnInfo.doubleDown, rules.turnBtnInfo.split, rules.insurance, rules.evenMoney,
       rules.turnBtnInfo.surrender,  rules.sidePotInfo.use};
   for (size_t i = 0; i < std::min(_ruleText.size(), std::size(holds)); ++i)
-    _ruleText[i]->color = Utils::Color::StrToColor(channel && holds[i] ? "#b4b1f0" : "#504b8b");
+    _ruleText[i]->color = channel && holds[i] ? _ruleColor_Active : _ruleColor_InActive;
 }
 
 // --- Taisai -------------------------------------------------------------------------------------

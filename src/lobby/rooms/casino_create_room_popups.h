@@ -85,6 +85,9 @@ class Popup_BlackJackCreateRoom : public CasinoCreateRoomPopup {
 
   // Double down, split, insurance, even money, surrender, side pots.
   std::vector<Ref<Text>> _ruleText;
+  Color _ruleColor_Active, _ruleColor_InActive;
+
+  Popup_BlackJackCreateRoom();
 
   void Init();
   void OnChannelClicked(CASINO_CHANNEL channel) override;

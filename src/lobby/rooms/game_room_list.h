@@ -58,8 +58,7 @@ void OnGameRoomListAnsErrorException(int errcode);  // its OK closes the room-li
 
 }  // namespace GameRoomListExceptionHandler
 
-namespace GameRoomListHelper {
-
+inline namespace GameRoomListEnum {
 enum class TabGameIndex : int {
   None = -1,
   Baccarat,
@@ -70,6 +69,10 @@ enum class TabGameIndex : int {
   Holdem,
   Max
 };
+}  // namespace GameRoomListEnum
+
+namespace GameRoomListHelper {
+
 
 int GameCodeToTabIndex(int gameCode);  // -1: none
 int TabIndexToGameCode(int tabIndex);  // GAME_CODE_NULL: none

@@ -3,16 +3,13 @@
 #include "app/base/extensions.h"
 #include "app/base/log.h"
 #include "app/data/game_code.h"
-#include "app/hub/managers.h"
-#include "app/popups/loading.h"
 #include "engine/ui/button.h"
 #include "engine/ui/input.h"
 #include "engine/ui/text.h"
-#include "lobby/flows/lobby_exception_handler.h"
-#include "lobby/flows/lobby_tasks.h"
 #include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
 #include "protocol/Kavrin/ROOM_REQUEST_TYPE.h"
 #include "tables/baccarat/rooms/baccarat_room_list.h"
+#include "lobby/flows/enter_table.h"
 
 namespace client {
 
@@ -92,15 +89,13 @@ void LobbyScoreBoardManager::OnClickObserveGameroom() {
 }
 
 void LobbyScoreBoardManager::Enter(Kavrin::ROOM_REQUEST_TYPE type) {
-  Managers::Indicator().ShowLoading(true, false, false, true);
-  auto request = std::make_shared<Kavrin::Lobby::Lobby_CasinoQuickStart_Req>();
-  request->gameCode = GAME_CODE_BACCARAT;
-  request->channelNo = static_cast<int>(channelData->channelCode);
-  request->rid = channelData->rid;
-  request->requestType = type;
-  request->baccaratClassicMode = channelData->isModFlag ? 1 : 0;
-  Forget(LobbyExceptionHandler::TryCatchEnterGameRoomException(
-      LobbyTasks::EnterGame(GAME_CODE_BACCARAT, request)));
+  Kavrin::Lobby::Lobby_CasinoQuickStart_Req request;
+  request.gameCode = GAME_CODE_BACCARAT;
+  request.channelNo = static_cast<int>(channelData->channelCode);
+  request.rid = channelData->rid;
+  request.requestType = type;
+  request.baccaratClassicMode = channelData->isModFlag ? 1 : 0;
+  EnterTable(request);
 }
 
 // --- made-up rounds -----------------------------------------------------------------------------

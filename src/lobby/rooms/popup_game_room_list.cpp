@@ -59,7 +59,7 @@ void PopupGameRoomList::Init(int gameCode, CustomMode customMode) {
     OpenCustomMode =
         static_cast<CustomMode>(std::ranges::find_if(games, isGame(GAME_CODE_BACCARAT))->game_sub);
   }
-  for (int tab = 0; tab < static_cast<int>(GameRoomListHelper::TabGameIndex::Max); ++tab)
+  for (int tab = 0; tab < static_cast<int>(TabGameIndex::Max); ++tab)
     if (!View(tab) ||
         std::ranges::none_of(games, isGame(GameRoomListHelper::TabIndexToGameCode(tab))))
       if (Ref<UITab> hidden = _tabGroup->GetTab(tab)) hidden->object->SetActive(false);
@@ -81,8 +81,7 @@ void PopupGameRoomList::OnTabChanged(int tabIndex, int) {
     if (view) view->SetActiveView(false);
   if (Ref<BaseRoomListView> view = View(tabIndex))
     view->SetActiveView(true);
-  else
-    Managers::Popup().ShowAlramPopup("The room list of this game is not built yet");
+  
 }
 
 // The player is in the channels of the last tab's game: the lobby behind the popup follows.

@@ -13,6 +13,7 @@
 #include "lobby/scene/lobby_enum.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
+#include "lobby/channels/casino_game_channel_datas.h"
 
 namespace client::LobbyHelper {
 
@@ -124,19 +125,11 @@ std::string GetCasinoGameChannelEmblemSpriteName(int channelCode) {
 }
 
 std::string GetLobbyChannelName(int channelCode) {
-  switch (int gameCode = LocatorHelper::GetLocationGameCode()) {
-    case GAME_CODE_BACCARAT:
-      return Utils::Localize::SetBctTitle(Kavrin::Baccarat::TCHANNEL_CODE(channelCode));
-    case GAME_CODE_BLACKJACK:
-      return Utils::Localize::SetBljTitle(Kavrin::BlackJack::TCHANNEL_CODE(channelCode));
-    case GAME_CODE_TAISAI:
-      return Utils::Localize::SetTaisaiTitle(Kavrin::Taisai::TCHANNEL_CODE(channelCode));
-    default:
-      const Kavrin::ChannelConfigInfo* channel =
-          Managers::Data().CardGameChannel().GetChannelConfigByChannelNo(
-              gameCode, LocatorHelper::GetChannelMode(), channelCode);
-      return channel ? LocalizeWapper::GetKeyString(channel->config.channelName) : std::string();
-  }
+  int gameCode = LocatorHelper::GetLocationGameCode();
+  if (!IsCardGame(gameCode))
+    return Managers::Data().CasinoGameChannel().GetCasinoGameChannelName(gameCode, channelCode);
+  return Managers::Data().CardGameChannel().GetCardGameChannelName(
+      gameCode, LocatorHelper::GetChannelMode(), channelCode);
 }
 
 std::string GetLobbyChannelFeatureContent(int gameCode, int featureType, int channelCode,

@@ -195,6 +195,16 @@ TEST_F(LobbyViewTest, GuidesTurnPages) {
   EXPECT_EQ(state(), std::to_string(pages - 1) + " before");
   app.Press("Page before");
   EXPECT_EQ(state(), std::to_string(pages - 2) + " next before");
+
+  guide->RemoveDots(2);
+  app.Step();
+  guide->ResetDots();
+  std::string shown = "dot" + std::to_string(pages - 2) + "/DotSelect";
+  EXPECT_TRUE(guide->_dotsRoot->Find(shown)->IsActive());
+  guide->AppendDots(1);
+  guide->ResetDots();
+  app.Step();
+  EXPECT_FALSE(guide->_dotsRoot->Find("dot" + std::to_string(pages)));
 }
 
 TEST_F(LobbyViewTest, ATabShowsAPosterPerGame) {

@@ -122,9 +122,10 @@ TEST_F(LobbyNetworkHandlerTest, TheLevelGaugeShowsItsShare) {
   Push(notice);
   EXPECT_EQ(Seen(), "level 4; level 5; ");
   notice.levelUpList.clear();
+  notice.exp = 30;
   notice.nextLevelInfo.exp = 0;
   Push(notice);
-  EXPECT_EQ(Seen(), "gauge 0.00; ");
+  EXPECT_EQ(Seen(), "") << "the highest level has no gauge";
 }
 
 TEST_F(LobbyNetworkHandlerTest, TheChipBankTellsWhatWasTakenOut) {
@@ -148,7 +149,7 @@ TEST_F(LobbyNetworkHandlerTest, AnExpiredMembershipWaitsForTheLogin) {
   app.Step(2);
   EXPECT_EQ(Seen(), "grade 118; ");
   EXPECT_EQ(me.userInfo_client.members_limitMoney, 77);
-  EXPECT_EQ(me.ItemBag.size(), 2u);
+  EXPECT_EQ(me.ItemBag.size(), 2u) << "without a frame there is none to run out";
 }
 
 TEST_F(LobbyNetworkHandlerTest, NewGoodsJoinTheShopOnce) {
@@ -206,8 +207,10 @@ TEST_F(LobbyNetworkHandlerTest, SwitchedOffAndOnItHearsEverythingOnce) {
   Push(limits);
   EXPECT_EQ(data.LawLimitMoney().dailyLoseMoneyLimit, 5);
   LevelExpUp_Ntf notice;
+  notice.exp = 1;
+  notice.nextLevelInfo.exp = 2;
   Push(notice);
-  EXPECT_EQ(Seen(), "gauge 0.00; ");
+  EXPECT_EQ(Seen(), "gauge 0.50; ");
 }
 
 TEST_F(LobbyNetworkHandlerTest, ThePlayerLearnsWhatHasRunOutOneByOne) {
@@ -226,7 +229,6 @@ TEST_F(LobbyNetworkHandlerTest, ThePlayerLearnsWhatHasRunOutOneByOne) {
   EXPECT_TRUE(me.ItemBag.empty());
   ChangeEquipItem_Ntf newer;
   newer.itemBag.resize(2);
-  newer.periodicItemBag.resize(1);
   Push(newer);  // must not get lost
   app.Press(app.Message()->btnConfirm);
   app.Run(1);
