@@ -5,13 +5,13 @@
 #include "app/base/command.h"
 #include "app/base/log.h"
 #include "app/hub/managers.h"
+#include "lobby/flows/lobby_network_handler.h"
 #include "net/broadcaster.h"
 #include "net/connector.h"
 #include "net/control_messages.h"
 #include "protocol/Kavrin/Lobby/ClientAliveCheck_Ans.h"
 #include "protocol/Kavrin/Lobby/ClientAliveCheck_Req.h"
 #include "protocol/Kavrin/Lobby/Login_Ans.h"
-#include "lobby/flows/lobby_network_handler.h"
 
 namespace client {
 

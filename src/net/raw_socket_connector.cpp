@@ -208,7 +208,7 @@ void RawSocketConnector::_OnReceived() {
     std::span bytes(s.received.data() + s.begin, s.end - s.begin);
     PacketHeader header;
     header.InitHeader(bytes.first(headerLength));
-    
+
     int32_t length = header.GetPacketBodyLength();
     if (length < 0 || length > kLongestBody)
       throw PacketError(fmt::format("packet body length check fail. length({})", length));

@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
+#include "net/connector.h"
 #include "net/packet_header.h"
 #include "protocol/stream_helper.h"
-#include "net/connector.h"
 
 namespace client {
 

@@ -10,7 +10,7 @@
 #include "app/assets/bundle_config.h"
 #include "app/data/config.h"
 #include "practice/web_service.h"
-#include "startup/zone_data.h"
+#include "startup/boot/zone_data.h"
 
 namespace client::practice {
 

@@ -30,12 +30,12 @@
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/Login_Ans.h"
 #include "slots/host/downloads/slot_bundle_manager.h"
-#include "startup/app_initializer.h"
+#include "startup/boot/app_initializer.h"
+#include "startup/boot/maintenance_manager.h"
 #include "startup/login_commands.h"
 #include "startup/login_datas.h"
 #include "startup/login_scene_root.h"
 #include "startup/login_tasks.h"
-#include "startup/maintenance_manager.h"
 #include "startup/scene_navigator.h"
 
 namespace client {

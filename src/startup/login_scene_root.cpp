@@ -38,7 +38,7 @@
 #include "protocol/Kavrin/Lobby/CasinoFreeCharge_Req.h"
 #include "protocol/Kavrin/Lobby/NewUserWelcomeBonus_Ntf.h"
 #include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
-#include "startup/develop_helper.h"
+#include "startup/developer/develop_helper.h"
 #include "startup/login_commands.h"
 #include "startup/login_datas.h"
 #include "startup/login_manager.h"

@@ -44,11 +44,11 @@
 #include "protocol/Kavrin/Lobby/SelfVerifyComplete_Req.h"
 #include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
 #include "protocol/Kavrin/ReconnectGameServer_Req.h"
-#include "startup/develop_helper.h"
-#include "startup/find_card_manager.h"
+#include "startup/developer/develop_helper.h"
 #include "startup/if_built.h"
 #include "startup/login_commands.h"
 #include "startup/login_datas.h"
+#include "startup/mini_game/find_card_manager.h"
 #include "startup/scene_navigator.h"
 
 namespace client::LoginTasks {

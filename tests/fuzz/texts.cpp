@@ -6,7 +6,7 @@
 #include "engine/text/json.h"
 #include "engine/text/printable.h"
 #include "engine/text/text.h"
-#include "startup/zone_data.h"
+#include "startup/boot/zone_data.h"
 
 using namespace client;
 

@@ -8,7 +8,7 @@
 #include "lobby/navigation/locator.h"
 #include "net/net_app.h"
 #include "net/network_reachability_controller.h"
-#include "startup/develop_helper.h"
+#include "startup/developer/develop_helper.h"
 
 namespace client {
 

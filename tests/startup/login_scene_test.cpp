@@ -1,20 +1,20 @@
 // What is on the login scene besides the buttons: progress, a game for the time it takes, and the
 // developers' panel.
+#include "app/hub/context_manager.h"
+#include "app/hub/my_info.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
 #include "net/network_controller_lobby.h"
-#include "startup/develop_helper_pages.h"
-#include "startup/find_card_manager.h"
+#include "startup/developer/develop_helper_pages.h"
 #include "startup/game_loading_screen.h"
-#include "startup/http_helper.h"
+#include "startup/http/http_helper.h"
 #include "startup/login_commands.h"
 #include "startup/login_datas.h"
+#include "startup/mini_game/find_card_manager.h"
 #include "startup/start_app.h"
-#include "app/hub/my_info.h"
-#include "app/hub/context_manager.h"
 
 namespace client {
 namespace {

@@ -1,11 +1,11 @@
 // What may keep a player from starting: the content server, maintenance, an old version.
-#include "startup/maintenance_manager.h"
+#include "startup/boot/maintenance_manager.h"
 
 #include "engine/io/preferences.h"
 #include "engine/platform/device.h"
 #include "engine/text/datetime.h"
+#include "startup/boot/zone_data.h"
 #include "startup/start_app.h"
-#include "startup/zone_data.h"
 
 namespace client {
 namespace {

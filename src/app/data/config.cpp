@@ -8,7 +8,7 @@
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "engine/text/text.h"
-#include "startup/zone_data.h"
+#include "startup/boot/zone_data.h"
 
 namespace client {
 

@@ -33,8 +33,8 @@
 #include "lobby/flows/law_limit_money_datas.h"
 #include "lobby/games/game_list_datas.h"
 #include "slots/host/slot_game_datas.h"
+#include "startup/boot/zone_data.h"
 #include "startup/login_datas.h"
-#include "startup/zone_data.h"
 
 namespace client {
 

@@ -33,7 +33,7 @@
 #include "protocol/Kavrin/Lobby/VIPInfo_Ntf.h"
 #include "protocol/Kavrin/REWARDTYPE.h"
 #include "protocol/Kavrin/UserProfile_Info.h"
-#include "startup/develop_helper.h"
+#include "startup/developer/develop_helper.h"
 
 namespace client {
 

@@ -165,7 +165,8 @@ void FyxCoinChannelView::OnCreated() {
 }
 void FyxCoinChannelView::RefreshFyxCoinChannel(
     const LobbySceneCommand_RefreshChannelView& command) {
-  if (command.ChannelMode == static_cast<int>(FYXCOIN)) StartRefresh(RefreshFyxCoinChannelTask(command));
+  if (command.ChannelMode == static_cast<int>(FYXCOIN))
+    StartRefresh(RefreshFyxCoinChannelTask(command));
 }
 Routine FyxCoinChannelView::RefreshFyxCoinChannelTask(
     const LobbySceneCommand_RefreshChannelView& command) {

@@ -41,7 +41,6 @@ class ChannelView : public LobbyScrollViewBase {
   void ShowWinners(const std::vector<Kavrin::ChannelWinning_Info>& winners);
 
  private:
-  
   Routine LoadUIAsync(float duration);
   Routine LoadCharacterAsync(float duration);
   void HideUI();

@@ -71,10 +71,8 @@ class PopupGameGuide : public PopupBase, public Describable {
   void OnStarted() override { Refresh(); }
 
  private:
-  
   Ref<LoopListItem> OnGetItemByIndex(Ref<LoopListView> list, int index);
   void OnSnapNearestChanged(Ref<LoopListView>, Ref<LoopListItem>) { UpdateAllDots(); }
-  
 
   Type _type = Type::None;
   PageDots dots_{this, [this](int index) { OnDotClicked(index); }};

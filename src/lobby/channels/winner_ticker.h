@@ -66,7 +66,6 @@ class WinnerTicker : public Component {
   void OnEnabled() override;
   void OnDisabled() override;
 
-  
   Ref<SceneObject> CurrentItem() const { return _currentItem; }
 
   virtual int Count() const { return 0; }
@@ -76,8 +75,6 @@ class WinnerTicker : public Component {
   virtual void ClearWinner() {}
 
  private:
-  
-
   std::vector<Ref<SceneObject>> _pool;  // all lines; those that wait are hidden
   int _currentIndex = -1;
   Ref<SceneObject> _currentItem;

@@ -294,8 +294,9 @@ Routine ChangeEquipItemDatasAsnyc() {
     co_await tell("CARDDECK_UI_ITEM_EXPIRED");
   }
   int& frame = me.userInfo_client.curFrameItemGroupCode;
-  if (frame != 0 && std::ranges::find(notice->periodicItemBag, frame, &Kavrin::UserPeriodicItem::itemID) ==
-      notice->periodicItemBag.end()) {
+  if (frame != 0 &&
+      std::ranges::find(notice->periodicItemBag, frame, &Kavrin::UserPeriodicItem::itemID) ==
+          notice->periodicItemBag.end()) {
     frame = 0;
     Managers::Command().InvokeCommand(FrameUpdateCommand(""));
     co_await tell("FRAME_UI_ITEM_EXPIRED");

@@ -11,6 +11,7 @@
 #include "lobby/games/banner_item_image.h"
 #include "lobby/navigation/locator_helper.h"
 #include "lobby/scene/lobby_helper.h"
+#include "lobby/scene/lobby_scroll_view_base.h"
 #include "net/broadcaster.h"
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/Lobby/MyProfileRanking_Ans.h"
@@ -18,11 +19,11 @@
 #include "protocol/Kavrin/Lobby/RankingBanner_Ans.h"
 #include "protocol/Kavrin/Lobby/RankingBanner_Req.h"
 #include "startup/if_built.h"
-#include "lobby/scene/lobby_scroll_view_base.h"
 
 namespace client {
 
-FIELDS(CommonBannerItem, _contentTrans, _loopListView, _dotsRoot, _dotTemplate, _uiCanvasGroup, _defaultWaitTime)
+FIELDS(CommonBannerItem, _contentTrans, _loopListView, _dotsRoot, _dotTemplate, _uiCanvasGroup,
+       _defaultWaitTime)
 METHODS(CommonBannerItem, StartRolling)
 
 using namespace Kavrin::Lobby;

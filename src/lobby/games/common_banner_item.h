@@ -2,8 +2,8 @@
 // The banners of a main lobby, a page each: they roll by themselves, and follow drags and dots.
 #include "app/data/banner.h"
 #include "engine/ui/describable.h"
-#include "protocol/irux_msg.h"
 #include "lobby/scene/page_dots.h"
+#include "protocol/irux_msg.h"
 
 namespace engine {
 class CanvasGroup;
@@ -49,8 +49,8 @@ class CommonBannerItem : public Component, public Describable {
   void OnDotClicked(int dot);
 
   void SetBannerRolling();  // a single banner can't be dragged
-  void StartRolling();     // to the next page, and so on
-  void SetStartRolling();  // after a while
+  void StartRolling();      // to the next page, and so on
+  void SetStartRolling();   // after a while
 
   void Describe(Description& out) override { dots_.Describe(out, "Banner"); }
 
@@ -60,11 +60,9 @@ class CommonBannerItem : public Component, public Describable {
   void OnDisabled() override;
 
  private:
-  
-
   void OnListViewStart(Ref<LoopListView> list);
   Ref<LoopListItem> OnGetItemByIndex(Ref<LoopListView> list, int index);
-  
+
   void OnSnapItemFinished(Ref<LoopListView> list, Ref<LoopListItem> page);
   void OnSnapNearestChanged(Ref<LoopListView> list, Ref<LoopListItem> page);
 
@@ -72,12 +70,10 @@ class CommonBannerItem : public Component, public Describable {
   int WrapIndex(int index) const;
   void RefreshPages();
 
-  
   void OnRankingBanner(Msg<Kavrin::Lobby::RankingBanner_Ans> answer);
   void OnMyProfileRanking(Msg<Kavrin::Lobby::MyProfileRanking_Ans> answer);
   void OnRankingSchedule(const RankingScheduleStateCommand& command);
 
-  
   int _currentPage = -1;
   PageDots dots_{this, [this](int dot) { OnDotClicked(dot); }};
 };

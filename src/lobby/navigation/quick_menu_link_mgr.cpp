@@ -20,6 +20,7 @@
 #include "features/social/storage/popup_inventory.h"
 #include "lobby/channels/card_game_channel_datas.h"
 #include "lobby/channels/casino_game_channel_datas.h"
+#include "lobby/flows/enter_table.h"
 #include "lobby/flows/lobby_exception_handler.h"
 #include "lobby/flows/lobby_exceptions.h"
 #include "lobby/flows/lobby_tasks.h"
@@ -36,7 +37,6 @@
 #include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
 #include "protocol/Kavrin/ShopGroupCode.h"
-#include "lobby/flows/enter_table.h"
 
 namespace client {
 
@@ -239,8 +239,6 @@ Task<bool> MoveToGame(int gameCode, QuickMenuLinkMgr::ChannelSide side,
   co_await MoveLobbyTask({.GameCode = gameCode, .ChannelMode = side, .BaccaratCustom = mode});
   co_return LocatorHelper::GetLocationGameCode() == gameCode;
 }
-
-
 
 }  // namespace
 

@@ -73,7 +73,6 @@ enum class TabGameIndex : int {
 
 namespace GameRoomListHelper {
 
-
 int GameCodeToTabIndex(int gameCode);  // -1: none
 int TabIndexToGameCode(int tabIndex);  // GAME_CODE_NULL: none
 // The label and the colours of a row's join button.

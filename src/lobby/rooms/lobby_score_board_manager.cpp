@@ -6,10 +6,10 @@
 #include "engine/ui/button.h"
 #include "engine/ui/input.h"
 #include "engine/ui/text.h"
+#include "lobby/flows/enter_table.h"
 #include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
 #include "protocol/Kavrin/ROOM_REQUEST_TYPE.h"
 #include "tables/baccarat/rooms/baccarat_room_list.h"
-#include "lobby/flows/enter_table.h"
 
 namespace client {
 

@@ -79,9 +79,7 @@ Ref<BaseRoomListView> PopupGameRoomList::View(int tabIndex) const {
 void PopupGameRoomList::OnTabChanged(int tabIndex, int) {
   for (const Ref<BaseRoomListView>& view : GameList)
     if (view) view->SetActiveView(false);
-  if (Ref<BaseRoomListView> view = View(tabIndex))
-    view->SetActiveView(true);
-  
+  if (Ref<BaseRoomListView> view = View(tabIndex)) view->SetActiveView(true);
 }
 
 // The player is in the channels of the last tab's game: the lobby behind the popup follows.

@@ -9,11 +9,11 @@
 #include "app/texts/time.h"
 #include "engine/ui/loop_list_view.h"
 #include "lobby/channels/card_game_channel_datas.h"
+#include "lobby/channels/casino_game_channel_datas.h"
 #include "lobby/navigation/locator_helper.h"
 #include "lobby/scene/lobby_enum.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
-#include "lobby/channels/casino_game_channel_datas.h"
 
 namespace client::LobbyHelper {
 

@@ -6,8 +6,6 @@
 #include "engine/core/component.h"
 #include "engine/ui/describable.h"
 
-
-
 namespace client {
 
 // A row of dots below a list of pages: one marks the page in view, and each can be tapped.

@@ -15,7 +15,7 @@
 #include "engine/platform/fake.h"
 #include "engine/text/datetime.h"
 #include "practice/content_server.h"
-#include "startup/develop_helper.h"
+#include "startup/developer/develop_helper.h"
 #include "test_app.h"
 
 namespace client {

@@ -8,7 +8,7 @@
 #include "engine/content/assets.h"
 #include "engine/io/http_server.h"
 #include "engine/text/json.h"
-#include "startup/develop_helper.h"
+#include "startup/developer/develop_helper.h"
 #include "test_app.h"
 
 namespace client {

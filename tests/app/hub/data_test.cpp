@@ -19,8 +19,8 @@
 #include "practice/content_server.h"
 #include "protocol/Kavrin/CasinoQuickStartInfo.h"
 #include "protocol/Kavrin/QuickStartInfo.h"
-#include "startup/develop_helper.h"
-#include "startup/zone_data.h"
+#include "startup/boot/zone_data.h"
+#include "startup/developer/develop_helper.h"
 #include "test_app.h"
 
 namespace client {

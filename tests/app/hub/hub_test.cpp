@@ -7,7 +7,7 @@
 #include "app/hub/managers.h"
 #include "engine/platform/platform.h"
 #include "engine/platform/reporting.h"
-#include "startup/develop_helper.h"
+#include "startup/developer/develop_helper.h"
 #include "tables/base/game_controller.h"
 #include "tables/holdem/holdem_scene_root.h"
 #include "test_app.h"

@@ -17,7 +17,7 @@
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/OverMoney_Ntf.h"
 #include "protocol/Kavrin/REWARDTYPE.h"
-#include "startup/develop_helper.h"
+#include "startup/developer/develop_helper.h"
 #include "test_app.h"
 
 namespace client {

@@ -1,4 +1,4 @@
-#include "startup/http_helper.h"
+#include "startup/http/http_helper.h"
 
 #include "app/data/config.h"
 #include "app/hub/data.h"

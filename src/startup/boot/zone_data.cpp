@@ -1,4 +1,4 @@
-#include "startup/zone_data.h"
+#include "startup/boot/zone_data.h"
 
 #include "app/base/log.h"
 #include "app/data/config.h"

@@ -1,4 +1,4 @@
-#include "startup/find_card_manager.h"
+#include "startup/mini_game/find_card_manager.h"
 
 #include "app/assets/resources.h"
 #include "app/hub/managers.h"

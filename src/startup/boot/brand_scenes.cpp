@@ -1,4 +1,4 @@
-#include "startup/brand_scenes.h"
+#include "startup/boot/brand_scenes.h"
 
 #include "app/base/log.h"
 #include "app/device/publisher.h"
@@ -15,10 +15,10 @@
 #include "platform_sdk/exceptions.h"
 #include "platform_sdk/vyrex_helper.h"
 #include "platform_sdk/wrappers.h"
-#include "startup/app_initializer.h"
+#include "startup/boot/app_initializer.h"
+#include "startup/boot/maintenance_manager.h"
 #include "startup/if_built.h"
 #include "startup/login_scene_root.h"
-#include "startup/maintenance_manager.h"
 #include "startup/scene_navigator.h"
 
 namespace client {

@@ -1,8 +1,9 @@
-#include "startup/develop_helper.h"
+#include "startup/developer/develop_helper.h"
 
 #include "app/base/command.h"
 #include "app/base/settings.h"
 #include "app/hub/managers.h"
+#include "engine/core/world.h"
 #include "engine/io/preferences.h"
 #include "engine/text/format.h"
 #include "engine/text/json.h"
@@ -11,10 +12,9 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/text.h"
 #include "engine/ui/toggle.h"
-#include "startup/develop_helper_pages.h"
+#include "startup/developer/develop_helper_pages.h"
 #include "startup/login_commands.h"
 #include "startup/scene_navigator.h"
-#include "engine/core/world.h"
 
 namespace client {
 
@@ -190,10 +190,12 @@ void DevelopHelper_PageDummy::AddEvent() {
   Bind(InputDesc, this, [this] { return dummyPageData ? &dummyPageData->Desc : nullptr; });
   Bind(InputIP, this, [this] { return dummyPageData ? &dummyPageData->IP : nullptr; });
   Bind(InputPort, this, [this] { return dummyPageData ? &dummyPageData->Port : nullptr; });
-  DropdownConnectAddress->onValueChanged.Add(
-      this, [this](int index) { if (dummyPageData) dummyPageData->AddressDropdownIndex = index; });
-  DropdownServerType->onValueChanged.Add(
-      this, [this](int index) { if (dummyPageData) dummyPageData->ServerType = static_cast<eServerType>(index); });
+  DropdownConnectAddress->onValueChanged.Add(this, [this](int index) {
+    if (dummyPageData) dummyPageData->AddressDropdownIndex = index;
+  });
+  DropdownServerType->onValueChanged.Add(this, [this](int index) {
+    if (dummyPageData) dummyPageData->ServerType = static_cast<eServerType>(index);
+  });
   BtnAddAddress->onClick.Add(this, &DevelopHelper_PageDummy::OnClickAddAddress);
   BtnDeleteAddress->onClick.Add(this, &DevelopHelper_PageDummy::OnClickDeleteAddress);
   BtnConnect->onClick.Add(this, &DevelopHelper_PageDummy::OnClickConnect);

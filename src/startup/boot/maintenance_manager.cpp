@@ -1,4 +1,4 @@
-#include "startup/maintenance_manager.h"
+#include "startup/boot/maintenance_manager.h"
 
 #include "app/base/log.h"
 #include "app/data/config.h"
@@ -13,7 +13,7 @@
 #include "engine/platform/device.h"
 #include "engine/text/text.h"
 #include "platform_sdk/wrappers.h"
-#include "startup/zone_data.h"
+#include "startup/boot/zone_data.h"
 
 namespace client {
 

@@ -54,12 +54,10 @@ class DevelopHelper : public Component {
   void DataLoad();
 
  protected:
-  
   void OnStarted() override;
   void OnDisabled() override;
 
  private:
-  
   void ResetData();
 };
 ENUM_NAMES(DevelopHelper::eServerType, LoginServer, LobbyServer)

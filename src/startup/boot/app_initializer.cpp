@@ -1,4 +1,4 @@
-#include "startup/app_initializer.h"
+#include "startup/boot/app_initializer.h"
 
 #include "app/base/log.h"
 #include "app/data/config.h"

@@ -1,6 +1,6 @@
 #pragma once
 // What the developers' panel keeps between two runs, and its pages.
-#include "startup/develop_helper.h"
+#include "startup/developer/develop_helper.h"
 
 namespace client {
 
