@@ -8,7 +8,6 @@
 #include "app/texts/localize.h"
 #include "engine/ui/button.h"
 #include "features/shop/popup_shop.h"
-#include "lobby/scene/open_feature.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
 #include "protocol/Kavrin/ShopGroupCode.h"
 
@@ -49,7 +48,7 @@ void PopupEnd::OnCreated() {
 
 void PopupEnd::OnButtonMember() {
   SoundHelper::ClickNormalButton();
-  OpenFeature([] { PopupShop::Open(Kavrin::ShopGroupCode::SHOPGROUP_MEMBERSHIP); });
+  PopupShop::Open(Kavrin::ShopGroupCode::SHOPGROUP_MEMBERSHIP);
 }
 void PopupEnd::OnButtonEnd() { Managers::Publisher().CurrentPlatform().QuitApplication(); }
 

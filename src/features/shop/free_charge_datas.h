@@ -16,6 +16,9 @@ class FreeChargeDatas : public Component {
   Held<Kavrin::Lobby::CasinoFreeCharge_Ans> CasinoFreeCharge;
   Held<Kavrin::Lobby::FreeCharge_Ntf> FreeCharge;
   void SetFreeChargeInfo(Held<Kavrin::Lobby::FreeCharge_Ntf> notice);
+  void SetCasinoFreeChargeInfo(Held<Kavrin::Lobby::CasinoFreeCharge_Ans> answer) {
+    CasinoFreeCharge = std::move(answer);
+  }
 };
 
 }  // namespace client

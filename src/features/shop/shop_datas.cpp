@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <set>
 
-#include "app/texts/time.h"
-#include "engine/text/datetime.h"
+#include "features/shop/shop_helper.h"
 #include "protocol/Kavrin/SpecialShopGoodsType.h"
 
 namespace client {
@@ -43,15 +42,13 @@ void ShopDatas::SetUserShopGoods(const Held<UserShopGoods>& userGoods) {
 }
 
 std::vector<int> ShopDatas::GetOffers(Kavrin::SpecialShopGoodsType type) const {
-  DateTime now = Utils::Time::GetNowDateTimeFromServer();
-  auto date = [](std::string_view text) { return DateTime::TryParse(text).value_or(DateTime()); };
   std::vector<int> due;
   for (const UserShopGoods& offer : OfferGoodsList) {
     auto found = goodsDict_.find(offer.goodsID);
     if (found == goodsDict_.end() || !offer.popupDate.empty()) continue;
     const ShopDisplay& goods = *found->second;
     if (goods.mainCategory == 0 && goods.subCategory == static_cast<int>(type) &&
-        date(goods.displayStartDate) <= now && now <= date(goods.displayEndDate))
+        ShopHelper::IsOnDisplay(goods))
       due.push_back(offer.goodsID);
   }
   return due;

@@ -8,6 +8,8 @@ namespace client {
 class VIPDatas : public Component {
   COMPONENT(VIPDatas, Component)
  public:
+  static constexpr int MAX_VIP_LEVEL = 6;
+
   Kavrin::VIPInfoList VIPInfo;
   int PayAmount = 0;
   int NextMonthVipGrade = 0;
@@ -18,6 +20,9 @@ class VIPDatas : public Component {
     auto found = std::ranges::find(VIPInfo.vecVIPInfos, grade, &Kavrin::VIPInfo::vipGrade);
     return found == VIPInfo.vecVIPInfos.end() ? nullptr : &*found;
   }
+  // From 0 at grade 1 to 1 at the top grade; the step above `nextGrade` fills with the payments.
+  float GetTargetVIPGradeGaugeValue(int nextGrade, int targetGrade) const;
+  int GetTargetVIPGradeRequiredAmount(int targetGrade) const;  // what is still to be paid
 };
 
 }  // namespace client

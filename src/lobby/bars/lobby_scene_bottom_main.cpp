@@ -19,7 +19,7 @@
 #include "features/missions/mission_datas.h"
 #include "features/missions/mission_popups.h"
 #include "features/shop/popup_shop.h"
-#include "features/shop/shop_popups.h"
+#include "features/shop/money/charge_popups.h"
 #include "features/social/storage/popup_inventory.h"
 #include "lobby/flows/lobby_exception_handler.h"
 #include "lobby/navigation/location_factory.h"
@@ -180,20 +180,18 @@ void LobbySceneBottomMain::OnClick_Inventory() {
 }
 void LobbySceneBottomMain::OnClick_Shop() {
   SoundHelper::ClickNormalButton();
-  OpenFeature([] { PopupShop::Open(Kavrin::ShopGroupCode::SHOPGROUP_SPECIAL); });
+  PopupShop::Open(Kavrin::ShopGroupCode::SHOPGROUP_SPECIAL);
 }
 void LobbySceneBottomMain::OnClick_ShopLotto() {
   SoundHelper::ClickNormalButton();
-  OpenFeature([] {
-    Managers::QuickMenu().SetQuickLinkData(QuickMenuLinkMgr::OpenPopup{
+      Managers::QuickMenu().SetQuickLinkData(QuickMenuLinkMgr::OpenPopup{
         .PopupName = "PopupShop",
         .Param_1 = static_cast<int>(Kavrin::ShopGroupCode::SHOPGROUP_VANTRYLOTTO)});
-  });
 }
 void LobbySceneBottomMain::OnClick_FreeChargePopup() {
   SoundHelper::ClickNormalButton();
   DebugLog::KELog("[LobbySceneBottomMain::OnClick_Charge]");
-  OpenFeature([this] { return OpenFreeChargePopup(); });
+  Forget(OpenFreeChargePopup());
 }
 Routine LobbySceneBottomMain::OpenFreeChargePopup() { return PopupFreeCharge::OpenAsync(); }
 void LobbySceneBottomMain::OnClick_VideoCharge() {

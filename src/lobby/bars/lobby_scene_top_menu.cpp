@@ -19,7 +19,7 @@
 #include "features/security/security_popups.h"
 #include "features/shop/popup_shop.h"
 #include "features/shop/shop_datas.h"
-#include "features/shop/shop_popups.h"
+#include "features/shop/vip/vip_popups.h"
 #include "features/social/storage/popup_inventory.h"
 #include "lobby/bars/set_text.h"
 #include "lobby/navigation/locator_helper.h"
@@ -159,7 +159,7 @@ void LobbySceneTopMenu::OnClick_MyProfile() {
 }
 void LobbySceneTopMenu::OnClick_Crystal() {
   SoundHelper::ClickNormalButton();
-  OpenFeature([] { PopupShop::Open(ShopGroupCode::SHOPGROUP_DIA); });
+  PopupShop::Open(ShopGroupCode::SHOPGROUP_DIA);
 }
 void LobbySceneTopMenu::OnClick_Money() {
   SoundHelper::ClickNormalButton();
@@ -167,7 +167,7 @@ void LobbySceneTopMenu::OnClick_Money() {
     OpenFeature(
         [] { return MyInfo::Instance().DispatchEvent_OverMoney(ITEM_SUB_CATEGORY::FYXCOIN); });
   else
-    OpenFeature([] { PopupShop::Open(ShopGroupCode::SHOPGROUP_AVATAR); });
+    PopupShop::Open(ShopGroupCode::SHOPGROUP_AVATAR);
 }
 void LobbySceneTopMenu::OnClick_PokerChip() {
   SoundHelper::ClickNormalButton();
@@ -190,7 +190,7 @@ void LobbySceneTopMenu::OnClick_Option() {
   OpenFeature([] { PopupMoreDetails::Open(); });
 }
 void LobbySceneTopMenu::OnBtnVipRewardView() {
-  OpenFeature([] { return Popup_VIP::Open(); });
+  Forget(Popup_VIP::Open());
 }
 
 }  // namespace client

@@ -19,8 +19,13 @@
 #include "features/security/security_popups.h"
 #include "features/shop/free_charge_datas.h"
 #include "features/shop/shop_datas.h"
-#include "features/shop/shop_offers.h"
-#include "features/shop/shop_popups.h"
+#include "features/shop/members/popup_members.h"
+#include "features/shop/money/charge_popups.h"
+#include "features/shop/money/insurance_popups.h"
+#include "features/shop/offers/shop_offers.h"
+#include "features/shop/shop_tasks.h"
+#include "features/shop/vip/vip_popups.h"
+#include "app/popups/popup.h"
 #include "features/social/popup_friends_alarm.h"
 #include "lobby/flows/lobby_tasks.h"
 #include "lobby/scene/lobby_helper.h"
@@ -92,14 +97,14 @@ Routine LobbySceneRoot::ExecuteDeferredTasks() {
   if (Held<VIPInfo_Ntf> notice = me.VipInfo_Ntf) {
     me.ItemBag = notice->itemBag;
     me.PeriodicItemBag = notice->periodicItemBag;
-    co_await IfBuilt([=] { return Popup_VIPChangeGrade::Open(notice); });
+    co_await Popup_VIPChangeGrade::Open(notice);
     if (me.VipInfo_Ntf.Get() == notice.Get()) me.VipInfo_Ntf = nullptr;  // no newer one has come
   }
   // The two memberships that can be bought again.
   if (int& goods = me.userInfo_client.membersReBuyItemCode; goods == 3000 || goods == 3001) {
     const auto& dict = data.Shop().GoodsDict();
     if (auto found = dict.find(goods); found != dict.end()) {
-      co_await IfBuilt([goods = found->second] { return PopupShopMembersEndInfo::Open(goods); });
+      co_await PopupShopMembersEndInfo::Open(found->second);
       me.userInfo_client.membersReBuyItemCode = 0;
     }
   }
@@ -116,27 +121,25 @@ Routine LobbySceneRoot::ExecuteDeferredTasks() {
   const OverMoneyGetDatas& given = data.OverMoneyGet();
   if (given.overMoneyGet > 0 || given.overGoldGet > 0 || given.overGoldBankGet > 0)
     co_await IfBuilt([] { return Popup_OverMoneyReward::OpenAsync(); });
-  // Each popup takes its notice off the list; those it skips follow when it closes.
+  // Each popup takes its notice off the list.
   const auto& insurances = data.MoneyInsurance().ListMoneyInsurance;
-  for (size_t i = 0; i < insurances.size(); ++i)
-    co_await IfBuilt([&] { return PopupMoneyInsurance::OpenAsync(insurances[i]); });
+  for (size_t left = insurances.size(); left > 0 && !insurances.empty(); --left)
+    co_await PopupMoneyInsurance::OpenAsync(insurances.front());
 
   FreeChargeDatas& freeCharge = data.FreeCharge();
-  co_await IfBuilt(
-      [&] { return PopupRefil::OpenAsync(&freeCharge, REFILE_MONEY::REFILE_MONEY_FYXCOIN); });
+  co_await PopupRefil::OpenAsync(&freeCharge, REFILE_MONEY_TYPE::REFILE_MONEY_FYXCOIN);
   Msg<CasinoFreeCharge_Ans> answer;
   try {
     answer = co_await NetworkHelper::SendToLobbyServer(CasinoFreeCharge_Req());
   } catch (const TimeoutError&) {  // then no refill
   }
   if (answer && answer->errorCode == 0) {
-    freeCharge.CasinoFreeCharge = answer;
-    co_await IfBuilt(
-        [&] { return PopupRefil::OpenAsync(&freeCharge, REFILE_MONEY::REFILE_MONEY_POKERCHIP); });
+    freeCharge.SetCasinoFreeChargeInfo(answer);
+    co_await PopupRefil::OpenAsync(&freeCharge, REFILE_MONEY_TYPE::REFILE_MONEY_POKERCHIP);
   }
   if (Held<Kavrin::InvitationCard> invitation = data.GameRoom().AcceptinvitationInfo)
     co_await Popup_Friends_Alarm::Open(*invitation);
-  co_await IfBuilt([this] { return OpenShopOfferPopup(); });
+  co_await OpenShopOfferPopup();
   if (ChristmasEvent_Common::IsChristmasEvent() && !ChristmasEvent_Common::IsOpenedPopup())
     co_await IfBuilt([] { return PopupChristmasEvent::Open(false); });
 }
@@ -145,7 +148,7 @@ Routine LobbySceneRoot::ExecuteDeferredTasks() {
 
 namespace {
 
-using OpenOffer = Routine (*)(int goodsID);
+using OpenOffer = Routine (*)(int goodsID, ShopCancellation cts);
 
 // The popup of an offer; null: it has none.
 OpenOffer MonthlyOffer(int goodsID) {
@@ -184,8 +187,9 @@ Routine LobbySceneRoot::OpenShopOfferPopup() {
   for (const Kind& kind : kinds)
     for (int goodsID : kind.offers)
       if (OpenOffer open = kind.popupOf(goodsID)) {
-        co_await ShopTasks::CheckedUserShopInfoPopup(kind.offers);
-        co_await open(goodsID);
+        CancellationSource cts;  // an offer that sends the player to the shop ends the sequence
+        co_await ShopTasks::CheckedUserShopInfoPopup(kind.offers, cts);
+        co_await WithToken(open(goodsID, cts), cts.Token());
         shop.RemoveOffers(kind.offers);
         co_return;
       }
@@ -200,8 +204,8 @@ Routine ShowPendingInsurance(std::string_view name) {
   const auto& pending = Managers::Data().MoneyInsurance().ListMoneyInsurance;
   if (pending.empty())
     DebugLog::KELog(name);
-  else
-    co_await IfBuilt([&] { return PopupMoneyInsurance::OpenAsync(pending.front()); });
+  else if (!Managers::Popup().FindPopup(PopupMoneyInsurance::PopupName))  // it would be replaced
+    co_await PopupMoneyInsurance::OpenAsync(pending.front());
 }
 
 }  // namespace

@@ -32,6 +32,8 @@ struct BlackjackData {
 
   BlackjackData() { SetPlayerInfos({}); }
 
+  bool bPassedByShop = false;  // cleared by Popup_Insurance
+
   static bool IsSeatNumber(int seat) { return seat >= 0 && seat < kSeats; }
 
   const bj::PlayerInfo* GetMyBljPlayerInfo() const;  // of the first seat; null: the player watches

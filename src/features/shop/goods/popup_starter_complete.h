@@ -1,0 +1,26 @@
+#pragma once
+#include "features/shop/goods/goods_popup.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+namespace client {
+
+// The rewards of a starter package that has just been bought.
+class PopupShopItemInfoForStarterComplete : public GoodsPopup {
+  COMPONENT(PopupShopItemInfoForStarterComplete, GoodsPopup)
+ public:
+  static constexpr char PopupName[] = "PopupShopItemInfoForStarterComplete";
+  Ref<Text> _txtTitle;
+  Ref<Image> _imgAvatar;
+  Ref<Text> _txtAvatar, _txtFyxcoin, _txtCrystal;
+
+  static Routine Open(ShopGoods goods);  // ends when it has closed
+
+ protected:
+  void ShowGoods() override;
+};
+
+}  // namespace client

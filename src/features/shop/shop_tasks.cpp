@@ -1,0 +1,301 @@
+#include "features/shop/shop_tasks.h"
+
+#include "app/base/event.h"
+#include "app/base/log.h"
+#include "app/hub/data.h"
+#include "app/hub/my_info.h"
+#include "app/popups/busy_scope.h"
+#include "app/popups/popup.h"
+#include "app/texts/localize.h"
+#include "engine/text/json.h"
+#include "features/shop/goods/popup_starter_complete.h"
+#include "features/shop/shop_datas.h"
+#include "features/shop/shop_exception_handler.h"
+#include "net/network_controller_lobby.h"
+#include "platform_sdk/exception_handlers.h"
+#include "platform_sdk/iap_result.h"
+#include "platform_sdk/vyrex_helper.h"
+#include "platform_sdk/wrappers.h"
+#include "protocol/Kavrin/ErrorCode.h"
+#include "protocol/Kavrin/Lobby/BillingLocationLog_Req.h"
+#include "protocol/Kavrin/Lobby/BuyItem_Req.h"
+#include "protocol/Kavrin/Lobby/Purchase_Req.h"
+#include "protocol/Kavrin/Lobby/UserShopInfoPopup_Req.h"
+#include "protocol/Kavrin/Lobby/VerifyTransactions_Req.h"
+#include "protocol/Kavrin/PRICE_TYPE.h"
+#include "protocol/Kavrin/ShopGroupCode.h"
+
+namespace client::ShopTasks {
+
+using namespace Kavrin::Lobby;
+using Kavrin::ShopDisplay;
+using Kavrin::ShopGroupCode;
+using LocalizeWapper::GetString;
+
+namespace {
+
+constexpr const char* kCheckType = "POST";
+constexpr const char* kUserType = "quellmark";
+
+PublisherBase& Publisher() { return Managers::Publisher().CurrentPublisher(); }
+
+bool IsSoldInStore(const ShopDisplay& goods) {
+  return goods.priceType == static_cast<int>(Kavrin::PRICE_TYPE::PRICE_TYPE_WON);
+}
+
+Purchase_Req RegistrationOf(const ShopDisplay& goods) {
+  Purchase_Req request;
+  request.itemCode = goods.goodsID;
+  request.data.checkType = kCheckType;
+  request.data.storeType = Publisher().MarketName();
+  request.data.gameCode = "kavrin";
+  request.data.itemId = ShopHelper::GetProductCode(goods);
+  request.data.userType = kUserType;
+  request.data.userKey = MyInfo::Instance().PID();
+  request.data.gameUserSeq = "0";
+  request.data.contryCode = "KR";
+  return request;
+}
+
+Kavrin::BillingVerifyInfo NewVerification() {
+  Kavrin::BillingVerifyInfo data;
+  data.checkType = kCheckType;
+  data.verifyType = "PU";
+  data.storeType = Publisher().MarketName();
+  data.userType = kUserType;
+  data.userKey = MyInfo::Instance().PID();
+  return data;
+}
+
+// The platform has checked the receipt already: the lobby server needs only its order.
+Kavrin::BillingVerifyPurchase EntryOf(const vyrex::KobAlItemData& order) {
+  Kavrin::BillingVerifyPurchase purchase;
+  purchase.transactionId = purchase.marketTID = order.OrderId;
+  purchase.itemId = order.ProductId;
+  return purchase;
+}
+
+Task<Verified> Verify(VerifyTransactions_Req request) {
+  Verified answer = co_await NetworkHelper::SendToLobbyServer(request);
+  if (answer->errorCode != 0) throw VerifyTransactionsAnsException(answer);
+  co_return answer;
+}
+
+Task<Held<vyrex::IAPResult>> PayInStore(const ShopDisplay& goods, const Purchase_Ans& registered) {
+  const std::string& productId = registered.billingResult.productId;
+  VyrexIAPWrapper& store = Managers::VyrexIAP();
+  if (Publisher().Payment == PublisherBase::PaymentType::Paylumen) {
+    DebugLog::KELog("03. 스토어 결제 - OpenWebShop");
+    return store.OpenWebShop(productId, static_cast<int>(goods.price),
+                             VyrexHelper::GetShopWebViewSettings());
+  }
+  DebugLog::KELog("03. 스토어 결제 - BuyProductID");
+  return store.BuyProductID(productId, registered.guid);
+}
+
+// The answers of both flows carry the player's new state under the same names.
+template <class Result>
+void ApplyPurchase(const Result& result) {
+  MyInfo& me = MyInfo::Instance();
+  Kavrin::UserInfo_VPClient& account = me.userInfo_client;
+  account.money = result.userGoodsInfo.money;
+  account.coin = result.userGoodsInfo.coin;
+  account.coinFloat = result.userGoodsInfo.coinFloat;
+  account.crystal = result.userGoodsInfo.crystal;
+  account.crystal_purchase = result.userGoodsInfo.crystal_purchase;
+  account.members_itemCode = result.members_itemCode;
+  account.members_grade = result.members_grade;
+  account.members_expireTime = result.members_expireTime;
+  account.members_freeChargeCount = result.members_freeChargeCount;
+  account.members_freeChargeMoney = result.members_freeChargeMoney;
+  account.members_limitMoney = result.members_limitMoney;
+  account.members_limitGold = result.members_limitGold;
+  account.members_discountMoney = result.members_discountMoney;
+  account.membersReBuyItemCode = result.membersReBuyItemCode;
+  me.ItemBag = result.itemBag;
+  me.PeriodicItemBag = result.periodicItemBag;
+  Managers::Data().Shop().SetUserShopGoods(result.userShopGoods);
+}
+
+void AnnouncePurchase() {
+  Managers::Command().InvokeCommand(ShopRefreshCommand());
+  Managers::Command().InvokeCommand(
+      MembersUpdateCommand(MyInfo::Instance().userInfo_client.members_grade));
+}
+
+Routine ShowCompletion(ShopGoods goods) {
+  if (ShopHelper::IsStarterGoods(*goods))
+    co_await PopupShopItemInfoForStarterComplete::Open(goods);
+  else
+    co_await OpenPurchaseCompletePopup(*goods);
+}
+
+}  // namespace
+
+Task<bool> PurchaseAsync(ShopGoods goods, int64_t rewardIdx, ShopCancellation cts) {
+  if (IsSoldInStore(*goods)) {
+    Verified answer = co_await ShopExceptionHandler::TryCatchOnShop(
+        PurchaseInAppItemAsync(goods, rewardIdx), cts);
+    co_return answer != nullptr;
+  }
+  Bought answer =
+      co_await ShopExceptionHandler::TryCatchOnShop(PurchaseItemAsync(goods, rewardIdx), cts);
+  co_return answer != nullptr;
+}
+
+Task<Bought> PurchaseItemAsync(ShopGoods goods) {
+  return ShopExceptionHandler::TryCatchOnShop(PurchaseItemAsync(std::move(goods), 0));
+}
+
+Task<Verified> PurchaseInAppItemAsync(ShopGoods goods, int64_t rewardIdx) {
+  DebugLog::KELog("01. 구매 확인");
+  if (!co_await OpenPurchaseConfirmPopup(*goods)) throw PurchaseCancelException();
+  if (ShopHelper::IsOverFyxcoin(*goods)) throw LimitMoneyOverException();
+  VyrexAuthWrapper& auth = Managers::VyrexAuth();
+  if (!ShopHelper::IsCountryAvailableForPurchase(auth.GetCountryCode()))
+    throw PurchaseRestrictedCountryException();
+  if (auth.IsGuestLogin() && Publisher().Type == PublisherBase::PublisherType::AppStore) {
+    if (!co_await ConfirmToProceedIfGuestAccount()) co_return nullptr;
+  }
+
+  DebugLog::KELog("02. 인앱상품 구매(게임서버)");
+  Msg<Purchase_Ans> registered = co_await AskLobby(RegistrationOf(*goods));
+  if (registered->errorCode != 0) throw PurchaseException(registered);
+
+  Held<vyrex::IAPResult> paid =
+      co_await VyrexIAPExceptionHandler::TryCatchOnIAP(PayInStore(*goods, *registered));
+  if (!paid) co_return nullptr;
+
+  Kavrin::BillingVerifyInfo data = NewVerification();
+  data.purchases.push_back(EntryOf(*paid->KobAlItemData));
+  DebugLog::KELog("04. 영수 검증 - VerifyTransctionsAsync");
+  Verified answer =
+      co_await ShopExceptionHandler::TryCatchOnShop(VerifyTransctionsAsync(data, rewardIdx));
+  if (!answer) co_return nullptr;
+  ApplyPurchase(answer->billingResult);
+  SendBillingLocationLog(*paid, data.purchases.front());
+
+  DebugLog::KELog("05. 구매완료");
+  co_await ShowCompletion(goods);
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_BOTTOM_MENU);
+  AnnouncePurchase();
+  co_return answer;
+}
+
+Task<Bought> PurchaseItemAsync(ShopGoods goods, int64_t rewardIdx) {
+  MyInfo& me = MyInfo::Instance();
+  if (me.GetCurrencyByPriceType(goods->priceType) < goods->price)
+    throw NotEnoughCurrencyException(goods->priceType);
+  const bool isFree = goods->price < 1;
+  if (!isFree) {
+    const bool isConfirmed = co_await OpenPurchaseConfirmPopup(*goods);
+    if (!isConfirmed && IsSoldInStore(*goods)) throw PurchaseCancelException();
+    if (!isConfirmed) co_return nullptr;
+  }
+  if (ShopHelper::IsOverFyxcoin(*goods)) throw LimitMoneyOverException();
+
+  BuyItem_Req request;
+  request.itemCode = goods->goodsID;
+  request.iRewardIdx = rewardIdx;
+  // Under the busy indicator: free goods have no confirmation that would stop a second press.
+  Bought answer = co_await AskLobby(request);
+  if (answer->errorCode != 0)
+    throw BuyItemAnsErrorException(static_cast<Kavrin::ErrorCode>(answer->errorCode));
+  me.SetMoney(answer->userGoodsInfo.money);
+  me.SetCoin(answer->userGoodsInfo.coin);
+  ApplyPurchase(*answer);
+
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+  AnnouncePurchase();
+  if (!isFree) co_await ShowCompletion(goods);
+  co_return answer;
+}
+
+Task<Verified> VerifyTransctionsAsync(Kavrin::BillingVerifyInfo data, int64_t rewardIdx) {
+  VerifyTransactions_Req request;
+  request.data = std::move(data);
+  request.iRewardIdx = rewardIdx;
+  BusyScope busy;
+  co_return co_await Verify(std::move(request));
+}
+
+Task<Verified> RemainTransactionAsync(std::vector<vyrex::KobAlItemData> transactions) {
+  VerifyTransactions_Req request;
+  request.isRemain = true;
+  request.data = NewVerification();
+  request.data.applicationId = Publisher().PackageName();
+  for (const vyrex::KobAlItemData& order : transactions) {
+    const auto& entry = request.data.purchases.emplace_back(EntryOf(order));
+    Managers::VyrexLog().SendGameLog(
+        "Request", "_RemainTransaction",
+        {{"_Item.transactionId", entry.transactionId}, {"_Item.receiptData", entry.receiptData}});
+  }
+  return Verify(std::move(request));
+}
+
+void SendBillingLocationLog(const vyrex::IAPResult& result,
+                            const Kavrin::BillingVerifyPurchase& purchase) {
+  // The receipt fields are empty in every entry that EntryOf makes, so no secret is logged.
+  DebugLog::KELog("transactionId : " + purchase.transactionId);
+  DebugLog::KELog("purchaseData : " + purchase.purchaseData);
+  DebugLog::KELog("signature : " + purchase.signature);
+  DebugLog::KELog("receiptData : " + purchase.receiptData);
+  DebugLog::KELog("ItemID : " + purchase.itemId);
+  DebugLog::KELog("marketTID : " + purchase.marketTID);
+  Managers::VyrexLog().SendGameLog("vyrex_buy", "_client",
+                                   {{"_Item.transactionId", purchase.transactionId},
+                                    {"_Item.purchaseData", purchase.purchaseData},
+                                    {"_Item.signature", purchase.signature},
+                                    {"_Item.receiptData", purchase.receiptData},
+                                    {"_Item.marketTID", purchase.marketTID},
+                                    {"_Item.itemId", purchase.itemId}});
+  BillingLocationLog_Req request;
+  request.simCountryIso = request.networkCountryIso = request.systemCountry =
+      Managers::VyrexAuth().GetCountryCode();
+  request.systemLanguage = Managers::VyrexAuth().GetLanguageCode();
+  request.transactionID = result.KobAlItemData->OrderId;
+  Managers::LobbyNetwork().LobbySend(request);
+}
+
+Task<bool> OpenPurchaseConfirmPopup(const ShopDisplay& goods) {
+  const auto tab = static_cast<ShopGroupCode>(goods.displayGroup);
+  std::string_view key = "SHOP_UI_PURCHASE_CONFIRM_MESSAGE";
+  if (tab == ShopGroupCode::SHOPGROUP_DIA) key = "SHOP_UI_PURCHASE_CONFIRM_MESSAGE_EXTINCTION";
+  if (tab == ShopGroupCode::SHOPGROUP_VANTRYLOTTO)
+    key = "SHOP_UI_PURCHASE_CONFIRM_MESSAGE_EXTINCTION_2";
+  return Managers::Popup().OpenConfirmPopupWithOneBtn(
+      GetString("SHOP_UI_PURCHASE_CONFIRM_TITLE"),
+      LocalizeWapper::Format(key, GetString(goods.goodsNameCode)),
+      {.txtConfirm = GetString("SHOP_UI_BUTTON_NAME_PURCHASE")});
+}
+
+Task<bool> OpenPurchaseCompletePopup(const ShopDisplay& goods) {
+  std::string_view key = goods.displayGroup == static_cast<int>(ShopGroupCode::SHOPGROUP_CARDDECK)
+                             ? "SHOP_UI_PURCHASE_COMPLETE_MESSAGE_FORMAT_STORAGEBOX"
+                             : "SHOP_UI_PURCHASE_COMPLETE_MESSAGE_FORMAT";
+  return Managers::Popup().OpenConfirmPopupWithOneBtn(
+      GetString("SHOP_UI_PURCHASE_COMPLETE"),
+      LocalizeWapper::Format(key, GetString(goods.goodsNameCode)));
+}
+
+Task<bool> OpenPurchaseErrorPopup(std::string errorCode) {
+  return VyrexIAPExceptionHandler::OpenPurchaseErrorPopup(std::move(errorCode));
+}
+
+Task<bool> ConfirmToProceedIfGuestAccount() {
+  return Managers::Popup().OpenConfirmPopupWithTwoBtn(
+      GetString("COMMON_POPUP_TITLE_ALARM"), GetString("SHOP_ERROR_APP_STORE_GUEST_ACCOUNT"));
+}
+
+Routine CheckedUserShopInfoPopup(std::vector<int> goodsIDs, CancellationSource cts) {
+  const auto& offers = Managers::Data().Shop().OfferGoodsList;
+  UserShopInfoPopup_Req request;
+  for (int goodsID : goodsIDs) {
+    auto offer = std::ranges::find(offers, goodsID, &Kavrin::UserShopGoods::goodsID);
+    if (offer != offers.end()) request.noList.push_back(offer->no);
+  }
+  co_await WithToken(NetworkHelper::SendToLobbyServer(request), cts.Token());
+}
+
+}  // namespace client::ShopTasks
