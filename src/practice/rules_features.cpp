@@ -2,7 +2,6 @@
 #include <array>
 
 #include "app/data/game_code.h"
-#include "engine/text/datetime.h"
 #include "practice/house.h"
 #include "practice/rules.h"
 #include "protocol/Kavrin/ErrorCode.h"
@@ -10,7 +9,6 @@
 #include "protocol/Kavrin/Lobby/AllCRankingInfo_Req.h"
 #include "protocol/Kavrin/Lobby/BannerList_Req.h"
 #include "protocol/Kavrin/Lobby/CRankingMyRank_Req.h"
-#include "protocol/Kavrin/Lobby/CasinoFreeCharge_Req.h"
 #include "protocol/Kavrin/Lobby/CheckInvitation_Req.h"
 #include "protocol/Kavrin/Lobby/LevelRewardItemInfo_Req.h"
 #include "protocol/Kavrin/Lobby/LuckyBonusCollect_Req.h"
@@ -21,8 +19,6 @@
 #include "protocol/Kavrin/Lobby/RankingBanner_Req.h"
 #include "protocol/Kavrin/Lobby/RankingID.h"
 #include "protocol/Kavrin/Lobby/RemainMissionReward_Req.h"
-#include "protocol/Kavrin/Lobby/ShopInfo_Req.h"
-#include "protocol/Kavrin/Lobby/VIPInfo_Req.h"
 #include "protocol/Kavrin/Lobby/ViewCurrentDailyMission_Req.h"
 #include "protocol/Kavrin/Lobby/ViewMissionPass_Req.h"
 
@@ -246,48 +242,6 @@ RULE(MoveGameMoneyState_Req) {
   answer.updateTime = Now();
   answer.state = 1;
 }
-RULE(VIPInfo_Req) {
-  for (int grade = 0; grade <= 5; ++grade) {
-    VIPInfo& vip = answer.listVIPInfo.vecVIPInfos.emplace_back();
-    vip.vipGrade = grade;
-    vip.payAmount = grade * 10'000;
-    vip.feeDiscountRate = grade * 0.1;
-    vip.freeMessageCount = 20 + grade * 5;
-  }
-  answer.vipGrade = player.account.vipGrade;
-  answer.nextMonthVipGrade = answer.lastMonthVipGrade = answer.vipGrade;
-}
-RULE(ShopInfo_Req) {
-  std::string offersEnd = DateTime::Now().AddDays(3).ToText("yyyy-MM-dd HH:mm:ss");
-  struct {
-    int id, group, order, priceType;
-    int64_t price;
-    std::string_view name;
-  } constexpr goods[] = {{101, 0, 1, 0, 1'100, "Starter pack"},
-                         {102, 0, 2, 0, 5'500, "Weekend pack"},
-                         {201, 1, 1, 3, 50, "Fox avatar"},
-                         {202, 1, 2, 3, 80, "Crane avatar"},
-                         {301, 2, 1, 0, 1'100, "10 crystals"},
-                         {302, 2, 2, 0, 11'000, "120 crystals"},
-                         {401, 3, 1, 0, 5'500, "Standard membership"},
-                         {402, 3, 2, 0, 11'000, "Premium membership"},
-                         {501, 4, 1, 3, 0, "Lottery ticket"},
-                         {601, 5, 1, 3, 60, "Lantern cards"}};
-  for (const auto& row : goods) {
-    ShopDisplay& display = answer.goodsList.emplace_back();
-    display.goodsID = row.id;
-    display.displayGroup = row.group;
-    display.displayOrder = row.order;
-    display.priceType = row.priceType;
-    display.price = row.price;
-    display.goodsName = row.name;
-    display.mainCategory = row.group;
-    display.purchaseLimit = 1;
-    display.salesStartTime = display.displayStartDate = "2020-01-01 00:00:00";
-    display.salesEndTime = "2099-12-31 23:59:59";
-    display.displayEndDate = offersEnd;
-  }
-}
 
 RULE(MissionCheck_Req) {}  // no mission counts what the player does on his screen
 
@@ -295,6 +249,5 @@ RULE(MissionCheck_Req) {}  // no mission counts what the player does on his scre
 
 RULE(RemainMissionReward_Req) {}                                    // no reward is waiting
 RULE(CheckInvitation_Req) {}                                        // nobody has invited the player
-RULE(CasinoFreeCharge_Req) { answer.chips = player.account.coin; }  // nothing is charged
 
 }  // namespace client::practice

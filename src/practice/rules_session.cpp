@@ -2,6 +2,7 @@
 #include "practice/house.h"
 #include "practice/platform_service.h"
 #include "practice/rules.h"
+#include "practice/shop/shop.h"
 #include "practice/tables/tables.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/GameAliveCheck_Req.h"
@@ -48,6 +49,7 @@ RULE(Login_Req) {
   client.player = &Operator::Current().Player(request.loginInfo.pid);
   answer.userInfo_client = client.player->account;
   answer.itemBag = client.player->items;
+  answer.periodicItemBag = Shop::Current().Of(*client.player).periodicItems;
   answer.message_size = 100;
   answer.gameServiceInfos = House::Tiles();
   answer.reconnectGameServerInfo = Tables::Current().WayBack(*client.player);
@@ -70,7 +72,10 @@ RULE(MyMoney_Req) {
   answer.money = isChips ? player.account.coin : player.account.money;
   answer.moneyFloat = isChips ? player.account.coinFloat : 0;
 }
-RULE(ItemBagList_Req) { answer.itemBag = player.items; }
+RULE(ItemBagList_Req) {
+  answer.itemBag = player.items;
+  answer.periodicItemBag = Shop::Current().Of(player).periodicItems;
+}
 
 // Nothing is kept of these: they always succeed.
 RULE(Logout_Req) {}

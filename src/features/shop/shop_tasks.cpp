@@ -231,7 +231,10 @@ Task<Verified> RemainTransactionAsync(std::vector<vyrex::KobAlItemData> transact
         "Request", "_RemainTransaction",
         {{"_Item.transactionId", entry.transactionId}, {"_Item.receiptData", entry.receiptData}});
   }
-  return Verify(std::move(request));
+  Verified answer = co_await Verify(std::move(request));
+  // The login has brought the balances from before these purchases.
+  if (!answer->billingResult.results.empty()) ApplyPurchase(answer->billingResult);
+  co_return answer;
 }
 
 void SendBillingLocationLog(const vyrex::IAPResult& result,

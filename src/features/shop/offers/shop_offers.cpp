@@ -4,6 +4,7 @@
 #include "app/hub/data.h"
 #include "app/popups/popup.h"
 #include "engine/animation/animator.h"
+#include "engine/text/format.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"

@@ -1,0 +1,210 @@
+#include "practice/shop/shop.h"
+
+#include "engine/content/content.h"
+#include "engine/io/files.h"
+#include "engine/text/datetime.h"
+#include "engine/text/json.h"
+#include "features/shop/goods_display.h"
+#include "protocol/Kavrin/MEMBERS_GRADE.h"
+#include "protocol/Kavrin/PRICE_TYPE.h"
+#include "protocol/Kavrin/ShopGroupCode.h"
+
+namespace client::practice {
+
+using Kavrin::ErrorCode;
+using Kavrin::ShopGroupCode;
+
+FIELDS(PracticeGoodsTable::Row, id, tab, kind, priceType, price, limit, tag, mainItem, items,
+       topPrize)
+FIELDS(PracticeGoodsTable, Datas)
+FIELDS(Shop::Registration, guid, pid, productId, goodsID)
+
+namespace {
+
+constexpr int64_t kOfferSeconds = 3 * Shop::kDay, kItemSeconds = 30 * Shop::kDay;
+
+std::string RegistrationsFile() { return files::DataFolder() + "/practice/purchases.json"; }
+bool IsOn(const GoodsRow& goods, ShopGroupCode tab) { return goods.tab == static_cast<int>(tab); }
+
+// Takes the coupon out of the bag. Answers its bonus in percent; 0 if he has no such coupon.
+int UseCoupon(Player& player, int64_t no) {
+  auto coupon = std::ranges::find(player.items, no, &Kavrin::UserItem::no);
+  const int rate = coupon == player.items.end() ? 0 : GoodsDisplay::CouponRate(coupon->itemID);
+  if (rate > 0) player.items.erase(coupon);
+  return rate;
+}
+
+}  // namespace
+
+Shop::Shop() : table_(Content::Current().Load<PracticeGoodsTable>("PracticeGoodsTable")) {
+  if (auto saved = files::Read(RegistrationsFile()))
+    registrations_ = ReadRecord<std::vector<Registration>>(*saved);
+}
+
+std::string Shop::DateText(int64_t time) {
+  return DateTime::FromUnixSeconds(time).ToLocal().ToText("yyyy-MM-dd HH:mm:ss", InvariantCulture());
+}
+
+Customer& Shop::Of(const Player& player) { return customers_[player.account.pid]; }
+
+const GoodsRow* Shop::Find(int goodsID) const {
+  auto found = std::ranges::find(Goods(), goodsID, &GoodsRow::id);
+  return found == Goods().end() ? nullptr : &*found;
+}
+
+std::string Shop::ProductOf(const GoodsRow& goods) {
+  const bool isInStore = goods.priceType == static_cast<int>(Kavrin::PRICE_TYPE::PRICE_TYPE_WON);
+  return isInStore ? "krw_" + std::to_string(goods.price) : "";
+}
+
+Kavrin::ShopDisplay Shop::Display(const Player& player, const GoodsRow& goods) {
+  // His own record of the goods starts when he first sees them.
+  auto [own, isNew] = Of(player).goods.try_emplace(goods.id);
+  Kavrin::UserShopGoods& record = own->second;
+  if (isNew) {
+    record.no = nextNo_++;
+    record.goodsID = goods.id;
+    record.maxPurchaseCount = goods.limit;
+    record.displayStartDate = DateText(opened_ - kDay);
+    if (IsOn(goods, ShopGroupCode::SHOPGROUP_SPECIAL))
+      record.displayEndDate = DateText(Now() + kOfferSeconds);
+    if (IsOn(goods, ShopGroupCode::SHOPGROUP_VANTRYLOTTO))
+      record.displayEndDate = DateText(Now() + 365 * kDay);
+  }
+
+  Kavrin::ShopDisplay display;
+  display.goodsID = display.displayOrder = goods.id;
+  display.mainItemID = goods.mainItem;
+  display.priceType = goods.priceType;
+  display.price = goods.price;
+  display.displayGroup = display.mainCategory = goods.tab;
+  display.subCategory = goods.kind;
+  display.tag = goods.tag;
+  display.goodsNameCode = "SHOP_GOODS_" + std::to_string(goods.id);
+  display.purchaseLimit = goods.limit;
+  display.salesStartTime = DateText(opened_ - kDay);
+  display.salesEndTime = DateText(Now() + 365 * kDay);
+  display.googleStoreProductID = display.appStoreProductID = display.oneStoreProductID =
+      display.payLumenProductID = ProductOf(goods);
+  for (int itemID : goods.items) {
+    Kavrin::ShopGoodsItem& entry = display.rewardItemList.emplace_back();
+    entry.goodsID = goods.id;
+    entry.itemID = itemID;
+    entry.count = 1;
+  }
+  display.purchaseCount = record.purchaseCount;
+  display.displayStartDate = record.displayStartDate;
+  display.displayEndDate = record.displayEndDate;
+  return display;
+}
+
+ErrorCode Shop::WhyNotSold(const Player& player, const GoodsRow& goods) {
+  const Kavrin::ShopDisplay display = Display(player, goods);
+  if (goods.limit > 0 && display.purchaseCount >= goods.limit) return ErrorCode::ErrorCode_Shop_Fail;
+  if (display.displayStartDate > DateText(Now())) return ErrorCode::ErrorCode_Shop_OverDayForPurchase;
+  return ErrorCode::ErrorCode_Result_OK;
+}
+
+// --- delivery -----------------------------------------------------------------------------------
+
+int64_t Shop::Deliver(Session& client, const GoodsRow& goods, int64_t couponNo) {
+  Player& player = *client.player;
+  Customer& customer = Of(player);
+  Display(player, goods);
+  Kavrin::UserShopGoods& record = customer.goods[goods.id];
+  ++record.purchaseCount;
+  customer.hasBought = true;
+
+  if (IsOn(goods, ShopGroupCode::SHOPGROUP_MEMBERSHIP)) {
+    StartMembership(player, goods);
+    return 0;
+  }
+  if (IsOn(goods, ShopGroupCode::SHOPGROUP_VANTRYLOTTO)) {
+    const int64_t prize = goods.topPrize / 100 * static_cast<int64_t>(1 + random_() % 100);
+    (goods.price == 0 ? player.account.coin : player.account.money) += prize;
+    if (goods.price == 0) record.displayStartDate = DateText(Now() + kDay);  // one a day
+    return prize;
+  }
+
+  const int64_t dailyEnd = customer.dailyMoneyEnd;
+  int64_t money = 0;
+  for (int itemID : goods.items) money += GiveReward(player, itemID);
+  if (customer.dailyMoneyEnd != dailyEnd) record.displayEndDate = DateText(customer.dailyMoneyEnd);
+  if (money > 0) player.account.money += money * UseCoupon(player, couponNo) / 100;
+  Insure(client, money);
+  return 0;
+}
+
+// By the designers' item tables, which the client has loaded by now. Answers the FyxCoins that a
+// coupon applies to.
+int64_t Shop::GiveReward(Player& player, int itemID) {
+  using enum Kavrin::Lobby::ITEM_EFFECT_INFO;
+  const ItemEffect* effect = GoodsDisplay::FindEffect(itemID);
+  const int64_t amount = effect ? effect->Param1 : 0;
+  switch (static_cast<Kavrin::Lobby::ITEM_EFFECT_INFO>(effect ? effect->EffectID : 0)) {
+    case GIVE_FYXCOIN: player.account.money += amount; return amount;
+    case GIVE_FYXCOIN_WITH_BONUS: player.account.money += amount; break;
+    case GIVE_POCKERCHIP: player.account.coin += amount; break;
+    case GIVE_CRYSTAL: player.account.crystal_purchase += static_cast<int>(amount); break;
+    case GIVE_CRYSTAL_WITH_BONUS: player.account.crystal += static_cast<int>(amount); break;
+    case GIVE_FYXCOIN_DAILY:
+      player.account.money += amount;
+      Of(player).dailyMoney = amount;
+      Of(player).dailyMoneyEnd = Now() + effect->Duration;
+      break;
+    default: GiveItem(player, itemID);
+  }
+  return 0;
+}
+
+void Shop::GiveItem(Player& player, int itemID) {
+  const ItemEffect* effect = GoodsDisplay::FindEffect(itemID);
+  Kavrin::UserItem& item = player.items.emplace_back();
+  item.no = nextNo_++;
+  item.itemID = itemID;
+  item.acquistionDate = DateText(Now());
+  item.useExpirationDate =
+      DateText(Now() + (effect && effect->Duration < 0 ? 100 * 365 * kDay : kItemSeconds));
+}
+
+void Shop::StartMembership(Player& player, const GoodsRow& goods) {
+  const bool isPremium =
+      goods.mainItem == static_cast<int>(Kavrin::MEMBERS_GRADE::MEMBERS_GRADE_PREMIUM);
+  Kavrin::UserInfo_VPClient& account = player.account;
+  account.members_itemCode = goods.id;
+  account.members_grade = goods.mainItem;
+  account.members_expireTime = Now() + kItemSeconds;
+  account.members_limitMoney = kMoneyLimit * (isPremium ? 5 : 2);
+  account.members_limitGold = kChipLimit * (isPremium ? 5 : 2);
+  account.membersReBuyItemCode = 0;
+
+  auto& items = Of(player).periodicItems;
+  for (Kavrin::UserPeriodicItem& lesser : items)
+    lesser.state = Kavrin::USER_PERIODICITEM_STATE::PAUSE;
+  Kavrin::UserPeriodicItem& item = items.emplace_back();
+  item.no = nextNo_++;
+  item.itemID = goods.mainItem;
+  item.startUsedDate = DateText(Now());
+  item.endUsedDate = DateText(account.members_expireTime);
+}
+
+// --- store purchases ----------------------------------------------------------------------------
+
+const Shop::Registration& Shop::Register(const Player& player, const GoodsRow& goods) {
+  registrations_.push_back({.guid = "purchase-" + std::to_string(registrations_.size() + 1),
+                            .pid = player.account.pid,
+                            .productId = ProductOf(goods),
+                            .goodsID = goods.id});
+  files::Write(RegistrationsFile(), WriteRecord(registrations_));
+  return registrations_.back();
+}
+
+const GoodsRow* Shop::GoodsOfOrder(std::string_view pid, std::string_view guid,
+                                   std::string_view productId) const {
+  for (auto each = registrations_.rbegin(); each != registrations_.rend(); ++each)
+    if (each->pid == pid && each->productId == productId && (guid.empty() || each->guid == guid))
+      return Find(each->goodsID);
+  return nullptr;
+}
+
+}  // namespace client::practice

@@ -1,0 +1,156 @@
+// What the shop grants a customer over time: VIP grades, charges, insurance and offers.
+#include "engine/text/datetime.h"
+#include "practice/shop/shop.h"
+#include "protocol/Kavrin/Lobby/FREE_CHARGE_TYPE.h"
+#include "protocol/Kavrin/Lobby/FreeCharge_Ntf.h"
+#include "protocol/Kavrin/Lobby/InsuranceType.h"
+#include "protocol/Kavrin/Lobby/Members_Expired_Ntf.h"
+#include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
+#include "protocol/Kavrin/Lobby/VIPInfo_Ntf.h"
+#include "protocol/Kavrin/SpecialShopGoodsType.h"
+
+namespace client::practice {
+
+using namespace Kavrin::Lobby;
+
+namespace {
+
+constexpr int64_t kLowMoney = 1'000'000, kMoneyCharge = 30'000'000;
+constexpr int64_t kInsuredFrom = 5'000'000'000;  // FyxCoins bought at once; a tenth is insured
+
+Msg<MoneyInsurance_Ntf> InsuranceNotice(InsuranceType type, int64_t amount, const Player& player) {
+  auto notice = std::make_shared<MoneyInsurance_Ntf>();
+  notice->type = static_cast<int>(type);
+  notice->insurance.insuranceMoney = amount;
+  notice->userMoney = player.account.money;
+  return notice;
+}
+
+bool HasEarned(Kavrin::SpecialShopGoodsType kind, const Player& player, const Customer& customer) {
+  using enum Kavrin::SpecialShopGoodsType;
+  const bool hasPaid = customer.paidThisMonth + customer.paidLastMonth > 0;
+  switch (kind) {
+    case SPECIAL_FIRST: return !hasPaid;
+    case SPECIAL_STARTER: return true;
+    case SPECIAL_WECOME: return player.account.membersReBuyItemCode != 0;
+    case SPECIAL_LEVELUP: return player.account.level > 1;
+    case SPECIAL_ALLIN: return customer.moneyChargesUsed > 0;
+    case SPECIAL_CARDRANK: return !player.gamesPlayed.empty();
+    case SPECIAL_LIMITED:
+    case SPECIAL_MONTHY: return hasPaid;
+    default: return false;
+  }
+}
+
+}  // namespace
+
+Kavrin::VIPInfoList Shop::VipGrades() {
+  constexpr int kPayments[] = {0, 10'000, 50'000, 100'000, 300'000, 500'000};
+  Kavrin::VIPInfoList list;
+  for (int step = 0; step < std::ssize(kPayments); ++step) {
+    Kavrin::VIPInfo& vip = list.vecVIPInfos.emplace_back();
+    vip.vipGrade = step + 1;
+    vip.payAmount = kPayments[step];
+    vip.feeDiscountRate = std::max(step - 1, 0) * 0.5;
+    vip.rewardCouponItemId = step == 0 ? 0 : 10 + std::min(step - 1, 3);
+    vip.rewardCouponCount = step;
+    vip.freeMessageCount = step < 4 ? vip.vipGrade * 5 : -1;
+    vip.freeChargeCount = step < 3 ? 0 : step - 2;
+    vip.freeChargeUserMoney = step < 3 ? 0 : kLowMoney;
+    vip.freeChargeRewardMoney = step < 3 ? 0 : kMoneyCharge * step;
+    vip.rewardCardDeckItemId = step == 5 ? 2505 : step == 4 ? 2506 : 0;
+    vip.autoPassCount = vip.vipGrade * 10;
+    vip.inGameGoldBankOut = step >= 4;
+    vip.privateCS = step == 5;
+  }
+  return list;
+}
+
+int Shop::VipGradeFor(int payment) {
+  const Kavrin::VIPInfoList grades = VipGrades();
+  return static_cast<int>(std::ranges::count_if(
+      grades.vecVIPInfos, [&](const Kavrin::VIPInfo& vip) { return vip.payAmount <= payment; }));
+}
+
+void Shop::Review(Session& client) {
+  Player& player = *client.player;
+  Customer& customer = Of(player);
+  if (const int64_t today = Now() / kDay; std::exchange(customer.day, today) != today) {
+    customer.moneyChargesUsed = customer.chipChargesUsed = 0;
+    if (Now() < customer.dailyMoneyEnd) player.account.money += customer.dailyMoney;
+  }
+  const int month = DateTime::FromUnixSeconds(Now()).Month();
+  if (const int last = std::exchange(customer.month, month); last != 0 && last != month)
+    BeginMonth(client);
+  if (player.account.members_grade != 0 && player.account.members_expireTime <= Now())
+    EndMembership(client);
+  if (player.account.money < kLowMoney) ChargeMoney(client);
+  if (customer.hasBought) MakeOffers(player);
+}
+
+void Shop::BeginMonth(Session& client) {
+  Player& player = *client.player;
+  Customer& customer = Of(player);
+  customer.paidLastMonth = std::exchange(customer.paidThisMonth, 0);
+  customer.lastMonthGrade =
+      std::exchange(player.account.vipGrade, VipGradeFor(customer.paidLastMonth));
+  const Kavrin::VIPInfo vip = VipGrades().vecVIPInfos.at(player.account.vipGrade - 1);
+  for (int i = 0; i < vip.rewardCouponCount; ++i) GiveItem(player, vip.rewardCouponItemId);
+  if (vip.rewardCardDeckItemId != 0) GiveItem(player, vip.rewardCardDeckItemId);
+
+  VIPInfo_Ntf notice;
+  TellVipStanding(player, notice);
+  notice.itemBag = player.items;
+  notice.periodicItemBag = customer.periodicItems;
+  client.Send(notice);
+}
+
+void Shop::EndMembership(Session& client) {
+  Kavrin::UserInfo_VPClient& account = client.player->account;
+  account.membersReBuyItemCode = std::exchange(account.members_itemCode, 0);
+  account.members_grade = 0;
+  account.members_limitMoney = kMoneyLimit;
+  account.members_limitGold = kChipLimit;
+  Of(*client.player).periodicItems.clear();
+  Members_Expired_Ntf notice;
+  TellMembership(*client.player, notice);
+  client.Send(notice);
+}
+
+// An insurance pays first; then come the day's free charges.
+void Shop::ChargeMoney(Session& client) {
+  Player& player = *client.player;
+  Customer& customer = Of(player);
+  if (const int64_t insured = std::exchange(customer.insuredMoney, 0)) {
+    player.account.money += insured;
+    client.Send(*InsuranceNotice(InsuranceType::InsuranceType_MoneyPayment, insured, player));
+  } else if (customer.moneyChargesUsed < player.account.freeChargeMaxCount) {
+    FreeCharge_Ntf notice;
+    notice.freeChargeType = static_cast<int>(FREE_CHARGE_TYPE::FREE_CHARGE_TYPE_NORMAL);
+    notice.chargeMoney = kMoneyCharge;
+    notice.money = player.account.money += kMoneyCharge;
+    notice.remainCount = player.account.freeChargeCount =
+        player.account.freeChargeMaxCount - ++customer.moneyChargesUsed;
+    client.Send(notice);
+  }
+}
+
+void Shop::Insure(Session& client, int64_t boughtMoney) {
+  if (boughtMoney < kInsuredFrom) return;
+  const int64_t insured = Of(*client.player).insuredMoney = boughtMoney / 10;
+  client.SendLater(
+      0, InsuranceNotice(InsuranceType::InsuranceType_MoneyRegist, insured, *client.player));
+}
+
+// Only for those who have taken something from the shop, be it the free ticket: other players reach
+// the lobby without a popup in their way.
+void Shop::MakeOffers(const Player& player) {
+  Customer& customer = Of(player);
+  for (const GoodsRow& goods : Goods())
+    if (HasEarned(static_cast<Kavrin::SpecialShopGoodsType>(goods.kind), player, customer) &&
+        WhyNotSold(player, goods) == Kavrin::ErrorCode::ErrorCode_Result_OK &&
+        std::ranges::count(customer.offers, goods.id) == 0)
+      customer.offers.push_back(goods.id);
+}
+
+}  // namespace client::practice

@@ -1,0 +1,211 @@
+#include <filesystem>
+
+#include "features/shop/shop_app.h"
+#include "protocol/Kavrin/Lobby/BillingLocationLog_Req.h"
+#include "protocol/Kavrin/Lobby/BuyItem_Req.h"
+#include "protocol/Kavrin/Lobby/PurchaseCancel_Req.h"
+#include "protocol/Kavrin/Lobby/Purchase_Req.h"
+#include "protocol/Kavrin/Lobby/VerifyTransactions_Req.h"
+
+namespace client {
+namespace {
+
+using namespace Kavrin::Lobby;
+
+constexpr int kCrystalBag = 2002;  // 120 crystals for 11,000 won
+constexpr int kFox = 1001;         // an avatar and 500 million FyxCoins for 30 crystals
+
+TEST(ShopPurchaseTest, FromTheShopButtonToTheNewBalance) {
+  ShopApp run;
+  run.Press({"Shop"});
+  run.PressBuy(kCrystalBag);
+  run.Press({"Buy", "Pay"});
+  EXPECT_TRUE(run.Shows("You have bought Bag of crystals."));
+  run.Press({"btnConfirm"});
+  EXPECT_EQ(run.Me().Crystal(), 220);
+  EXPECT_TRUE(run.Shows("220"));
+  EXPECT_EQ(run.Customer().paidThisMonth, 11'000);
+  EXPECT_EQ(run.op.Take<Purchase_Req>()->data.itemId, "krw_11000");
+  EXPECT_EQ(run.op.Take<BillingLocationLog_Req>()->transactionID, "order-1");
+  EXPECT_TRUE(run.phone.store.Open().empty());
+  EXPECT_EQ(run.LogLineWith("token-tx-"), "");
+}
+
+TEST(ShopPurchaseTest, BackingOutCostsNothing) {
+  ShopApp run;
+  run.PressBuy(kCrystalBag);
+  run.app.Back();
+  run.Settle();
+  run.CloseAll();
+  EXPECT_FALSE(run.op.Take<Purchase_Req>());
+  for (std::string_view answer : {"Cancel the payment", "Decline the card"}) {
+    run.PressBuy(kCrystalBag);
+    run.Press({"Buy", answer, "btnConfirm"});
+    EXPECT_TRUE(run.op.Take<PurchaseCancel_Req>()) << answer;
+  }
+  EXPECT_EQ(run.Me().Crystal(), 100);
+  EXPECT_TRUE(run.platform.payments.Orders().empty());
+}
+
+TEST(ShopPurchaseTest, EveryRefusalOfTheServerHasItsPopup) {
+  struct {
+    int code;
+    std::string_view text;
+    bool isAbandoned;
+  } registrations[] = {{3, "NETWORK_ERROR_INSPECT", true},
+                       {31, "VYREX_AUTH_CERTIFICATION", false},
+                       {32, "VYREX_AUTH_CERTIFICATION", false},
+                       {1501, "SHOP_ERROR_SHOP_ANOTHER_PURCHASE", true},
+                       {1502, "SHOP_ERROR_SHOP_OVER_DAY_FOR_PURCHASE", true},
+                       {2005, "SHOP_ERROR_BILLING_OVER_RECV_PRESENT", true},
+                       {2006, "SHOP_ERROR_BILLING_OVER_PRESENT", true},
+                       {2008, "ErrorCode_Billing_Setting", true},
+                       {2010, "POPUP_PAYMENTLIMIT_TITLE", false}};
+  ShopApp run;
+  for (const auto& each : registrations) {
+    Purchase_Ans refusal;
+    refusal.errorCode = each.code;
+    run.op.Answer(refusal);
+    run.PressBuy(kCrystalBag);
+    run.Press({"Buy"});
+    EXPECT_TRUE(run.Shows(run.Text(each.text))) << each.code;
+    EXPECT_EQ(run.op.Take<PurchaseCancel_Req>() != nullptr, each.isAbandoned) << each.code;
+    run.CloseAll();
+  }
+  std::pair<int, std::string_view> purchases[] = {{3, "NETWORK_ERROR_INSPECT"},
+                                                  {31, "SHOP_ERROR_INVALID_SELF_VERIFY_NO_DATA"},
+                                                  {32, "ErrorCode_InvalidSelfVerifyExpired"},
+                                                  {1007, "SHOP_ERROR_NOT_ENOUGH_CRYSTAL"},
+                                                  {1012, "SHOP_ERROR_USER_NOT_FOUND"},
+                                                  {1013, "SHOP_ERROR_OVER_MONEY"}};
+  for (auto [code, text] : purchases) {
+    BuyItem_Ans refusal;
+    refusal.errorCode = code;
+    run.op.Answer(refusal);
+    run.PressBuy(6002);
+    run.Press({"Buy"});
+    EXPECT_TRUE(run.Shows(run.Text(text))) << code;
+    run.CloseAll();
+  }
+  EXPECT_EQ(run.Me().Crystal(), 100);
+}
+
+TEST(ShopPurchaseTest, LimitsRefuseBeforeAnythingIsPaid) {
+  ShopApp run;
+  run.Customer().paidThisMonth = 495'000;
+  run.PressBuy(kCrystalBag);
+  run.Press({"Buy"});
+  EXPECT_TRUE(run.Shows("Monthly payment limit"));
+  EXPECT_TRUE(run.Shows("495"));
+  run.CloseAll();
+
+  run.Me().SetMoney(practice::Shop::kMoneyLimit - 500'000'000 + 1);
+  run.PressBuy(kFox);
+  run.Press({"_btnPurchase", "Buy", "See memberships"});
+  EXPECT_TRUE(run.Shows(run.Text("SHOP_TAB_NOTE_3")));
+  run.CloseAll();
+
+  run.Me().SetCrystal(29, 0);
+  run.PressBuy(kFox);
+  run.Press({"_btnPurchase", "btnConfirm"});
+  EXPECT_TRUE(run.Shows(run.Text("SHOP_TAB_NOTE_2")));
+  EXPECT_FALSE(run.op.Take<BuyItem_Req>());
+  EXPECT_TRUE(run.platform.payments.Orders().empty());
+}
+
+TEST(ShopPurchaseTest, TheBestUnexpiredCouponIsUsedOnce) {
+  ShopApp run;
+  auto give = [&](int no, int itemID, std::string end) {
+    Kavrin::UserItem& coupon = run.Player().items.emplace_back();
+    coupon.no = no;
+    coupon.itemID = itemID;
+    coupon.useExpirationDate = std::move(end);
+  };
+  give(71, 11, "2999-01-01 00:00:00");
+  give(72, 10, "2999-01-01 00:00:00");
+  give(73, 13, "2001-01-01 00:00:00");
+  run.Me().ItemBag = run.Player().items;
+  const int64_t before = run.Me().Money();
+  run.PressBuy(kFox);
+  EXPECT_TRUE(run.Shows("5% coupon"));
+  run.Press({"_btnPurchase", "Buy", "btnConfirm"});
+  EXPECT_EQ(run.Me().Money() - before, 525'000'000);
+  EXPECT_EQ(run.Me().Crystal(), 70);
+  EXPECT_FALSE(run.Me().HasItem(11));
+  EXPECT_TRUE(run.Me().HasItem(1505));
+  EXPECT_FALSE(run.app.Shows("About the Fox avatar"));
+}
+
+TEST(ShopPurchaseTest, AnAnswerCountsAfterItsPopupsHaveClosed) {
+  ShopApp run;
+  run.op.On<BuyItem_Req>([](practice::Session& client, const BuyItem_Req&) {
+    auto answer = std::make_shared<BuyItem_Ans>();
+    answer->userGoodsInfo.money = 42;
+    client.SendLater(5, answer);
+  });
+  run.PressBuy(kFox);
+  run.Press({"_btnPurchase", "Buy"});
+  run.CloseAll();
+  run.app.Run(5);
+  EXPECT_EQ(run.Me().Money(), 42);
+}
+
+TEST(ShopPurchaseTest, SilenceLocksNothingAndASecondPressSendsNothing) {
+  ShopApp run;
+  run.op.Ignore<BuyItem_Req>();
+  Ref<Button> freeTicket = run.Row(5001)._btnPurchase;
+  run.app.Press(freeTicket);
+  run.app.Step();
+  EXPECT_FALSE(engine::Press(freeTicket));
+  run.app.Run(16);
+  EXPECT_TRUE(run.app.TookError("timed out"));
+
+  run.op.FollowRule<BuyItem_Req>();
+  const int64_t before = run.Me().Coin();
+  run.PressBuy(5001);
+  EXPECT_GT(run.Me().Coin(), before);
+  EXPECT_EQ(run.Me().Coin(), run.Player().account.coin);
+  EXPECT_TRUE(run.Shows(run.Text("SCRATCH_GUIDE")));
+  run.CloseAll();
+  run.CloseAll();
+  EXPECT_FALSE(run.Row(5001)._btnPurchase->object->IsActive());  // until tomorrow
+}
+
+// The practice operator forgets balances with the run, so each run starts with 100 crystals.
+TEST(ShopPurchaseTest, GoodsArriveOnceWhereverTheProgramEnds) {
+  struct {
+    const char* ends;
+    std::function<void(ShopApp&)> disturb;
+  } cases[] = {
+      {"before the answer to the receipt",
+       [](ShopApp& run) {
+         run.platform.Disturb("/receipt", [](auto& answer) { answer.never = true; });
+       }},
+      {"before the verification", [](ShopApp& run) { run.op.Ignore<VerifyTransactions_Req>(); }},
+      {"after a refused verification",
+       [](ShopApp& run) {
+         VerifyTransactions_Ans refusal;
+         refusal.errorCode = 2002;
+         run.op.Answer(refusal);
+       }},
+      {"after the delivery", [](ShopApp&) {}}};
+  for (const auto& each : cases) {
+    std::string folder = testing::TempDir() + "shop-XXXXXX";
+    ASSERT_TRUE(mkdtemp(folder.data()));
+    int received = 0;
+    for (int start = 0; start < 3; ++start) {
+      ShopApp run(folder);
+      if (start == 0) {
+        each.disturb(run);
+        run.PressBuy(kCrystalBag);
+        run.Press({"Buy", "Pay"});
+      }
+      received += run.Me().Crystal() - 100;
+      if (start > 0) EXPECT_EQ(received, 120) << each.ends << ", start " << start;
+    }
+    std::filesystem::remove_all(folder);
+  }
+}
+
+}  // namespace
+}  // namespace client

@@ -1,0 +1,174 @@
+// Offers, memberships, VIP grades, refills and insurance, as the lobby brings them up.
+#include <random>
+
+#include "app/data/small_datas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "features/shop/money/free_charge_event.h"
+#include "features/shop/shop_app.h"
+#include "features/shop/vip/vip_views.h"
+#include "protocol/Kavrin/FreeChargeEventInfo_Ntf.h"
+#include "protocol/Kavrin/Lobby/GetFreeChargeEvent_UseTicket_Req.h"
+#include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
+
+namespace client {
+namespace {
+
+TEST(ShopOfferTest, EachArrivalShowsOneOfferOnce) {
+  ShopApp run;
+  run.Customer().hasBought = true;
+  run.ArriveAgain();
+  EXPECT_TRUE(run.Shows("An offer for your first purchase"));
+  run.Press({"_btnGoods", "_btnPurchase", "Buy", "Pay", "btnConfirm"});
+  EXPECT_TRUE(Managers::Popup().PopupList.empty());
+
+  run.ArriveAgain();
+  run.Press({"See the smaller package", "_btnPurchase", "Buy"});
+  EXPECT_TRUE(run.Shows("daily for 14 days"));
+  run.Press({"Confirm"});
+  run.Row(4102);
+  EXPECT_TRUE(run.Shows("Reward day 1"));
+
+  run.ArriveAgain();
+  EXPECT_TRUE(run.Shows("An offer for a short time"));
+  run.ArriveAgain();
+  run.Press({"To the shop"});
+  EXPECT_TRUE(run.Shows(run.Text("SHOP_TAB_NOTE_0")));
+  run.ArriveAgain();
+  EXPECT_TRUE(Managers::Popup().PopupList.empty());
+}
+
+TEST(ShopMembershipTest, IsBoughtBlocksALesserOneAndRunsOut) {
+  ShopApp run;
+  run.PressBuy(3000);
+  EXPECT_TRUE(run.Shows("for 30 days"));
+  EXPECT_NE(run.app.Try("press _btnPurchase"), "");  // not before he agrees
+  run.Press({"I agree to the terms", "_btnPurchase", "Buy", "Pay", "btnConfirm"});
+  EXPECT_TRUE(run.Shows("This membership is yours."));
+  run.Press({"_btnConfirm"});
+  EXPECT_TRUE(run.Shows("in use"));
+  EXPECT_EQ(run.Me().userInfo_client.members_limitMoney, 5 * practice::Shop::kMoneyLimit);
+
+  run.PressBuy(3001);
+  EXPECT_TRUE(run.Shows("while your Premium membership runs"));
+
+  run.Player().account.members_expireTime = practice::Shop::Now();
+  run.ArriveAgain();
+  EXPECT_TRUE(run.Shows("Your membership has run out."));
+  EXPECT_EQ(run.Me().userInfo_client.members_grade, 0);
+}
+
+TEST(ShopVipTest, PaymentsFillTheGaugeAndSetNextMonthsGrade) {
+  ShopApp run;
+  run.Customer().paidThisMonth = 50'000;  // grade 3, and half of what grade 4 takes
+  run.Press({"Vip"});
+  EXPECT_TRUE(run.Shows("50,000 won more for VIP 4."));
+  auto gauge = World::Current().FindComponent<PopupNextVIPInfo>();
+  EXPECT_FLOAT_EQ(gauge->_imgGauge->fillAmount, 0.5f);
+  EXPECT_EQ(gauge->_nextVIPGrade[2]->_txtVIPGradeValue->text, "next month");
+  EXPECT_TRUE(gauge->_nextVIPGrade[3]->_imgLock->object->IsActive());
+  run.Press({"All benefits"});
+  EXPECT_TRUE(run.Shows("5 × 10%"));
+
+  run.Customer().month += 1;
+  run.ArriveAgain();
+  EXPECT_TRUE(run.Shows("Your VIP grade has risen."));
+  EXPECT_EQ(run.Me().GetVipGrade(), 3);
+  EXPECT_EQ(run.Me().GetItemCount(11), 2);
+}
+
+TEST(ShopRefillTest, InsurancePaysFirstThenTheDaysCharges) {
+  ShopApp run;
+  run.PressBuy(1003);
+  run.Press({"_btnPurchase", "Buy", "Pay", "btnConfirm"});
+  EXPECT_TRUE(run.Shows("You are insured for"));
+  run.Player().account.money = 0;
+  run.ArriveAgain();
+  EXPECT_TRUE(run.Shows("Your insurance has paid"));
+  EXPECT_EQ(run.Me().Money(), 1'000'000'000);
+
+  run.Customer() = {};
+  for (std::string_view text : {"left: 2/3", "left: 1/3", "today's last charge of FyxCoins"}) {
+    run.Player().account.money = 5;
+    run.ArriveAgain();
+    EXPECT_TRUE(run.Shows(text));
+    EXPECT_EQ(run.Me().Money(), 30'000'005);
+  }
+  run.Player().account.coin = 7;
+  run.ArriveAgain();
+  EXPECT_TRUE(run.Shows("left: 2/3"));
+  EXPECT_EQ(run.Me().Coin(), 50'007);
+}
+
+TEST(ShopRefillTest, QueuedInsuranceNoticesAreShownInTurn) {
+  ShopApp run;
+  for (int amount : {111, 222, 333}) {
+    Kavrin::Lobby::MoneyInsurance_Ntf notice;
+    notice.type = 4;
+    notice.insurance.insuranceMoney = amount;
+    Managers::Data().MoneyInsurance().ListMoneyInsurance.push_back(notice);
+  }
+  Scenes::Current().Load("Scene_Lobby");
+  run.app.Run(5);
+  for (std::string_view text : {"paid 111 chips", "paid 222 chips", "paid 333 chips"}) {
+    EXPECT_TRUE(run.Shows(text));
+    run.Press({"Confirm"});
+  }
+  EXPECT_TRUE(Managers::Popup().PopupList.empty());
+}
+
+TEST(ShopRefillTest, TicketMachineChecksBeforeItAsksAndSkipsOnlyAfterAWhile) {
+  ShopApp run;
+  Kavrin::FreeChargeEventInfo_Ntf event;
+  event.ticket = 3;
+  event.BronzeLimit = event.SilverLimit = 1;
+  event.BronzePrice = 2;
+  event.SilverPrice = 5;
+  run.Me().FreeChargeEventInfo = event;
+  run.op.Answer(Kavrin::Lobby::GetFreeChargeEvent_UseTicket_Ans());
+  auto& machine = run.app.Open<FreeChargeEventTicketUseComponent>();
+  machine.Init();
+  EXPECT_FALSE(machine.BtnReward[2]->interactable);
+  machine.OnClickTicketUseButton(1);
+  EXPECT_TRUE(run.app.Until([&] { return run.app.Shows("You need 2 more tickets."); }));
+  run.app.Run(3);
+  machine.OnClickTicketUseButton(0);
+  run.Settle();
+  run.Press({"Spend"});
+  EXPECT_TRUE(run.op.Take<Kavrin::Lobby::GetFreeChargeEvent_UseTicket_Req>());
+
+  machine.TicketUseEffect(700);
+  machine.OnClickSkipButton();
+  run.app.Run(1);
+  EXPECT_FALSE(run.app.Shows("You have won"));
+  machine.OnClickSkipButton();
+  EXPECT_TRUE(run.app.Until([&] { return run.app.Shows("You have won 700."); }, 1));
+  machine.TicketUseEffect(800);
+  EXPECT_TRUE(run.app.Until([&] { return run.app.Shows("You have won 800."); }));
+}
+
+TEST(ShopPlayTest, RandomPressesKeepTheBalancesInStep) {
+  ShopApp run;
+  std::mt19937 random(19);
+  for (int press = 0; press < 500; ++press, run.app.Run(0.5)) {
+    if (Managers::Popup().PopupList.empty()) {
+      PopupShop::Open(static_cast<Kavrin::ShopGroupCode>(random() % 7));
+      run.Settle();
+    }
+    std::vector<ScreenItem> usable;
+    for (const ScreenSection& section : ScreenText::Read().sections)
+      for (const ScreenItem& item : section.items)
+        if (item.usable && item.name != "_btnCoin" && item.name != "_btnBank")  // other features
+          usable.push_back(item);
+    if (!usable.empty()) usable[random() % usable.size()].Press();
+  }
+  run.Settle();
+  const Kavrin::UserInfo_VPClient& account = run.Player().account;
+  EXPECT_TRUE(run.Customer().hasBought);
+  EXPECT_EQ(run.Me().Money(), account.money);
+  EXPECT_EQ(run.Me().Coin(), account.coin);
+  EXPECT_EQ(run.Me().Crystal(), account.crystal + account.crystal_purchase);
+}
+
+}  // namespace
+}  // namespace client
