@@ -247,7 +247,7 @@ RULE(MissionCheck_Req) {}  // no mission counts what the player does on his scre
 
 // --- what the lobby asks on arrival
 
-RULE(RemainMissionReward_Req) {}                                    // no reward is waiting
-RULE(CheckInvitation_Req) {}                                        // nobody has invited the player
+RULE(RemainMissionReward_Req) {}  // no reward is waiting
+RULE(CheckInvitation_Req) {}      // nobody has invited the player
 
 }  // namespace client::practice

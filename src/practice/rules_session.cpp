@@ -47,6 +47,7 @@ RULE(Login_Req) {
     return;
   }
   client.player = &Operator::Current().Player(request.loginInfo.pid);
+  client.player->account.dtLogin = Shop::DateText(UnixSeconds());
   answer.userInfo_client = client.player->account;
   answer.itemBag = client.player->items;
   answer.periodicItemBag = Shop::Current().Of(*client.player).periodicItems;

@@ -155,9 +155,7 @@ void ShopExceptionHandler::OnPurchaseException(const PurchaseException& e) {
       Popup_PaymentLimit::Open(std::make_shared<Popup_PaymentLimit_Param>(
           static_cast<int>(e.Result->amtBuyPayLimit), static_cast<int>(e.Result->amtBuyPay)));
       break;
-    default:
-      ShowAlarm(RegistrationRefusal(code));
-      Forget(AbandonPurchase());
+    default: ShowAlarm(RegistrationRefusal(code)); Forget(AbandonPurchase());
   }
 }
 

@@ -18,8 +18,8 @@
 #include "engine/ui/image.h"
 #include "features/missions/mission_datas.h"
 #include "features/missions/mission_popups.h"
-#include "features/shop/popup_shop.h"
 #include "features/shop/money/charge_popups.h"
+#include "features/shop/popup_shop.h"
 #include "features/social/storage/popup_inventory.h"
 #include "lobby/flows/lobby_exception_handler.h"
 #include "lobby/navigation/location_factory.h"
@@ -184,9 +184,9 @@ void LobbySceneBottomMain::OnClick_Shop() {
 }
 void LobbySceneBottomMain::OnClick_ShopLotto() {
   SoundHelper::ClickNormalButton();
-      Managers::QuickMenu().SetQuickLinkData(QuickMenuLinkMgr::OpenPopup{
-        .PopupName = "PopupShop",
-        .Param_1 = static_cast<int>(Kavrin::ShopGroupCode::SHOPGROUP_VANTRYLOTTO)});
+  Managers::QuickMenu().SetQuickLinkData(QuickMenuLinkMgr::OpenPopup{
+      .PopupName = "PopupShop",
+      .Param_1 = static_cast<int>(Kavrin::ShopGroupCode::SHOPGROUP_VANTRYLOTTO)});
 }
 void LobbySceneBottomMain::OnClick_FreeChargePopup() {
   SoundHelper::ClickNormalButton();

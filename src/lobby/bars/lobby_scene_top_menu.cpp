@@ -189,8 +189,6 @@ void LobbySceneTopMenu::OnClick_Option() {
   SoundHelper::ClickNormalButton();
   OpenFeature([] { PopupMoreDetails::Open(); });
 }
-void LobbySceneTopMenu::OnBtnVipRewardView() {
-  Forget(Popup_VIP::Open());
-}
+void LobbySceneTopMenu::OnBtnVipRewardView() { Forget(Popup_VIP::Open()); }
 
 }  // namespace client

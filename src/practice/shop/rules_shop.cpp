@@ -84,7 +84,8 @@ RULE(ShopInfo_Req) {
 
 RULE(UserShopInfoPopup_Req) {
   for (auto& [goodsID, record] : Shop::Current().Of(player).goods)
-    if (std::ranges::count(request.noList, record.no)) record.popupDate = Shop::DateText(Shop::Now());
+    if (std::ranges::count(request.noList, record.no))
+      record.popupDate = Shop::DateText(Shop::Now());
 }
 
 RULE(BuyItem_Req) {
@@ -146,7 +147,8 @@ RULE(CasinoFreeCharge_Req) {
   constexpr int64_t kLowChips = 1'000, kChipCharge = 50'000;
   int& used = Shop::Current().Of(player).chipChargesUsed;
   answer.totalCount = 3;
-  answer.chargeAction = player.account.coin + player.account.goldBank < kLowChips && used < answer.totalCount;
+  answer.chargeAction =
+      player.account.coin + player.account.goldBank < kLowChips && used < answer.totalCount;
   if (answer.chargeAction) {
     ++used;
     answer.chargeChip = kChipCharge;

@@ -26,6 +26,16 @@ constexpr int64_t kOfferSeconds = 3 * Shop::kDay, kItemSeconds = 30 * Shop::kDay
 std::string RegistrationsFile() { return files::DataFolder() + "/practice/purchases.json"; }
 bool IsOn(const GoodsRow& goods, ShopGroupCode tab) { return goods.tab == static_cast<int>(tab); }
 
+// Straight from the content: at a login the client may not have downloaded the item tables yet.
+const ItemEffect* EffectOf(int itemID) {
+  const auto& effects =
+      Content::Current()
+          .Load<TB_ItemEffectList>("TB_ItemEffectList", TB_ItemEffectList::kBundle)
+          ->Dict();
+  auto found = effects.find(itemID);
+  return found == effects.end() ? nullptr : &found->second;
+}
+
 // Takes the coupon out of the bag. Answers its bonus in percent; 0 if he has no such coupon.
 int UseCoupon(Player& player, int64_t no) {
   auto coupon = std::ranges::find(player.items, no, &Kavrin::UserItem::no);
@@ -42,7 +52,8 @@ Shop::Shop() : table_(Content::Current().Load<PracticeGoodsTable>("PracticeGoods
 }
 
 std::string Shop::DateText(int64_t time) {
-  return DateTime::FromUnixSeconds(time).ToLocal().ToText("yyyy-MM-dd HH:mm:ss", InvariantCulture());
+  return DateTime::FromUnixSeconds(time).ToLocal().ToText("yyyy-MM-dd HH:mm:ss",
+                                                          InvariantCulture());
 }
 
 Customer& Shop::Of(const Player& player) { return customers_[player.account.pid]; }
@@ -100,8 +111,10 @@ Kavrin::ShopDisplay Shop::Display(const Player& player, const GoodsRow& goods) {
 
 ErrorCode Shop::WhyNotSold(const Player& player, const GoodsRow& goods) {
   const Kavrin::ShopDisplay display = Display(player, goods);
-  if (goods.limit > 0 && display.purchaseCount >= goods.limit) return ErrorCode::ErrorCode_Shop_Fail;
-  if (display.displayStartDate > DateText(Now())) return ErrorCode::ErrorCode_Shop_OverDayForPurchase;
+  if (goods.limit > 0 && display.purchaseCount >= goods.limit)
+    return ErrorCode::ErrorCode_Shop_Fail;
+  if (display.displayStartDate > DateText(Now()))
+    return ErrorCode::ErrorCode_Shop_OverDayForPurchase;
   return ErrorCode::ErrorCode_Result_OK;
 }
 
@@ -135,11 +148,10 @@ int64_t Shop::Deliver(Session& client, const GoodsRow& goods, int64_t couponNo) 
   return 0;
 }
 
-// By the designers' item tables, which the client has loaded by now. Answers the FyxCoins that a
-// coupon applies to.
+// Answers the FyxCoins that a coupon applies to.
 int64_t Shop::GiveReward(Player& player, int itemID) {
   using enum Kavrin::Lobby::ITEM_EFFECT_INFO;
-  const ItemEffect* effect = GoodsDisplay::FindEffect(itemID);
+  const ItemEffect* effect = EffectOf(itemID);
   const int64_t amount = effect ? effect->Param1 : 0;
   switch (static_cast<Kavrin::Lobby::ITEM_EFFECT_INFO>(effect ? effect->EffectID : 0)) {
     case GIVE_FYXCOIN: player.account.money += amount; return amount;
@@ -158,7 +170,7 @@ int64_t Shop::GiveReward(Player& player, int itemID) {
 }
 
 void Shop::GiveItem(Player& player, int itemID) {
-  const ItemEffect* effect = GoodsDisplay::FindEffect(itemID);
+  const ItemEffect* effect = EffectOf(itemID);
   Kavrin::UserItem& item = player.items.emplace_back();
   item.no = nextNo_++;
   item.itemID = itemID;

@@ -1,6 +1,6 @@
 #pragma once
-// The practice operator's shop: what it sells (content/shop/practice_goods.jsonc), and what it keeps
-// of each customer. Tests change it:
+// The practice operator's shop: what it sells (content/shop/practice_goods.jsonc), and what it
+// keeps of each customer. Tests change it:
 //
 //   practice::Shop::Current().Of(player).paidThisMonth = 499'000;
 #include "engine/content/assets.h"

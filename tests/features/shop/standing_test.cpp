@@ -1,6 +1,7 @@
 // Offers, memberships, VIP grades, refills and insurance, as the lobby brings them up.
 #include <random>
 
+#include "app/assets/assets.h"
 #include "app/data/small_datas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -126,7 +127,8 @@ TEST(ShopRefillTest, TicketMachineChecksBeforeItAsksAndSkipsOnlyAfterAWhile) {
   event.SilverPrice = 5;
   run.Me().FreeChargeEventInfo = event;
   run.op.Answer(Kavrin::Lobby::GetFreeChargeEvent_UseTicket_Ans());
-  auto& machine = run.app.Open<FreeChargeEventTicketUseComponent>();
+  auto& machine = *Managers::AssetBundle().InstantiateFromBundle<FreeChargeEventTicketUseComponent>(
+      "FreeChargeEventTicketUseComponent");
   machine.Init();
   EXPECT_FALSE(machine.BtnReward[2]->interactable);
   machine.OnClickTicketUseButton(1);

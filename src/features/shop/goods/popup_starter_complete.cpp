@@ -16,11 +16,11 @@ FIELDS(PopupShopItemInfoForStarterComplete, _txtTitle, _imgAvatar, _txtAvatar, _
 namespace {
 
 std::string AmountAndPeriod(const ItemEffect& effect) {
-  std::string period =
-      effect.Duration == -1  ? GetString("SHOP_UI_UNLIMITED")
-      : effect.Duration == 0 ? GetString("SHOP_UI_IMMEDIATELY_GET")
-                             : LocalizeWapper::Format("SHOP_UI_DAILY_GET_FORMAT",
-                                                      GoodsDisplay::WholeDays(effect.Duration));
+  std::string period = effect.Duration == -1 ? GetString("SHOP_UI_UNLIMITED")
+                       : effect.Duration == 0
+                           ? GetString("SHOP_UI_IMMEDIATELY_GET")
+                           : LocalizeWapper::Format("SHOP_UI_DAILY_GET_FORMAT",
+                                                    GoodsDisplay::WholeDays(effect.Duration));
   return Format("{0} <color=#5f5d91>{1}</color>", GoodsDisplay::MoneyText(effect.Param1), period);
 }
 

@@ -40,7 +40,8 @@ int64_t DayOfDailyRewards(const Kavrin::ShopDisplay& goods) {
       break;
     }
   }
-  return std::llround(std::ceil((period - ShopHelper::TimeUntil(goods.displayEndDate)).TotalDays()));
+  return std::llround(
+      std::ceil((period - ShopHelper::TimeUntil(goods.displayEndDate)).TotalDays()));
 }
 
 }  // namespace

@@ -40,7 +40,8 @@ std::vector<ShopGoods> SpecialGoodsOf(int subCategory) {
   std::vector<ShopGoods> found;
   for (const ShopGoods& goods : Managers::Data().Shop().GoodsList())
     if (goods->mainCategory == 0 && goods->subCategory == subCategory) found.push_back(goods);
-  std::ranges::stable_sort(found, std::greater(), [](const ShopGoods& goods) { return goods->price; });
+  std::ranges::stable_sort(found, std::greater(),
+                           [](const ShopGoods& goods) { return goods->price; });
   return found;
 }
 

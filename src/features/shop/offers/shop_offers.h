@@ -62,12 +62,12 @@ class PopupShopListOffer : public PopupShopOfferBase {
 };
 
 // Every kind's template has the name of its class.
-#define SHOP_OFFER(Name, Shape)                               \
-  COMPONENT(Name, Shape)                                      \
- public:                                                      \
-  static constexpr char PopupName[] = #Name;                  \
-  static Routine Open(int goodsId, ShopCancellation cts) {    \
-    return OpenOffer(PopupName, goodsId, std::move(cts));     \
+#define SHOP_OFFER(Name, Shape)                            \
+  COMPONENT(Name, Shape)                                   \
+ public:                                                   \
+  static constexpr char PopupName[] = #Name;               \
+  static Routine Open(int goodsId, ShopCancellation cts) { \
+    return OpenOffer(PopupName, goodsId, std::move(cts));  \
   }
 
 class PopupShopOfferLifeFirst : public PopupShopSingleOffer {

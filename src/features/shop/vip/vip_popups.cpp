@@ -48,7 +48,9 @@ void Popup_VIP::Init() {
 void Popup_VIP::OnClick_Info() { Popup_VIPInfo::Open(); }
 void Popup_VIP::OnClick_Benefit() { Popup_VIPBenefit::Open(); }
 
-void Popup_VIPInfo::Open() { OpenPopup<Popup_VIPInfo>(POPUP_DEPTH::STAGE_00, &Popup_VIPInfo::Init); }
+void Popup_VIPInfo::Open() {
+  OpenPopup<Popup_VIPInfo>(POPUP_DEPTH::STAGE_00, &Popup_VIPInfo::Init);
+}
 
 void Popup_VIPInfo::Init() {
   for (int i = 0; i < std::ssize(_txtPaymentArray); ++i)
