@@ -100,7 +100,8 @@ void ShowPrice(const ShopDisplay& goods, Ref<Image> icon, Ref<Text> text) {
     ShowCurrencyPrice(goods, icon, text);
   } else if (type == Kavrin::PRICE_TYPE::PRICE_TYPE_WON) {
     LudraScriptExtension::SetActive(icon, false);
-    text->text = ToText(goods.price, "C");
+    // The amount is in won whatever currency the device's culture has.
+    text->text = "₩" + Utils::Money::GetCommaNumber(goods.price);
   }
 }
 

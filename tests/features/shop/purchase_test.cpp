@@ -18,6 +18,7 @@ constexpr int kFox = 1001;         // an avatar and 500 million FyxCoins for 30 
 TEST(ShopPurchaseTest, FromTheShopButtonToTheNewBalance) {
   ShopApp run;
   run.Press({"Shop"});
+  EXPECT_TRUE(run.Shows("₩5,500"));
   run.PressBuy(kCrystalBag);
   run.Press({"Buy", "Pay"});
   EXPECT_TRUE(run.Shows("You have bought Bag of crystals."));
@@ -34,8 +35,8 @@ TEST(ShopPurchaseTest, FromTheShopButtonToTheNewBalance) {
 TEST(ShopPurchaseTest, BackingOutCostsNothing) {
   ShopApp run;
   run.PressBuy(kCrystalBag);
-  run.app.Back();
-  run.Settle();
+  run.Press({"Close"});
+  EXPECT_TRUE(run.Shows("You have cancelled the purchase."));
   run.CloseAll();
   EXPECT_FALSE(run.op.Take<Purchase_Req>());
   for (std::string_view answer : {"Cancel the payment", "Decline the card"}) {
