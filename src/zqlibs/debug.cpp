@@ -62,10 +62,6 @@ void zqFileWriter::Write(std::string_view text) {
   if (enable) fileWriter << text << '\n';
 }
 
-void zqFileWriter::Write(const Component& source, std::string_view text) {
-  Write(Format("{0} > {1}", GetObjectInfo(source), text));
-}
-
 std::string zqFileWriter::GetObjectInfo(const Component& source) {
   return Format("[{0}][{1}]", source.GetClass().name, source.object ? source.object->name : "null");
 }

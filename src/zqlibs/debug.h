@@ -37,8 +37,18 @@ class zqFileWriter : public Component {
   bool append = false;
 
   void Write(std::string_view text);
-  void Write(const Component& source, std::string_view text);
+  template <class T>
+  void Write(const T& source, std::string_view text) {
+    Write(GetObjectInfo(source).append(" > ").append(text));
+  }
+  // "[class][object]"; what is no component has the object "null".
   static std::string GetObjectInfo(const Component& source);
+  template <class T>
+    requires(!std::derived_from<T, Component>)
+  static std::string GetObjectInfo(const T&) {
+    const std::string name(TypeName<T>());
+    return "[" + name.substr(name.rfind(':') + 1) + "][null]";
+  }
   void Clear();
 
  protected:

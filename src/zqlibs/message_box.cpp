@@ -5,6 +5,8 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/collider.h"
 #include "engine/ui/image.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/scroll_rect.h"
 #include "engine/ui/text.h"
 
 namespace client::zq {
@@ -23,6 +25,18 @@ Ref<SceneObject> AddArea(std::string name, Ref<SceneObject> parent, Vec2 min = {
   area->SetAnchors(min, max);
   area->SetSizeDelta({});
   return area;
+}
+
+void AddScrollingText(Ref<SceneObject> view, std::string words) {
+  Ref<SceneObject> content = AddArea("Text", view, {0, 1});
+  content->SetPivot({0.5f, 1});
+  content->AddComponent<Text>()->text = std::move(words);
+  content->AddComponent<ContentSizeFitter>()->verticalFit = FitMode::PreferredSize;
+  view->AddComponent<RectMask>();
+  Ref<ScrollRect> scroll = view->AddComponent<ScrollRect>();
+  scroll->content = content;
+  scroll->horizontal = false;
+  scroll->movementType = MovementType::Clamped;
 }
 
 }  // namespace
@@ -57,8 +71,7 @@ void zqMessageBox::BuildWindow() {
   window_ = AddArea("Window", canvas, {0, 0}, {0, 0});
   window_->SetPivot({0, 0});
   AddArea("Title", window_, {0, 1 - kRowHeight})->AddComponent<Text>()->text = title;
-  AddArea("Message", window_, {0, kRowHeight}, {1, 1 - kRowHeight})->AddComponent<Text>()->text =
-      message;
+  AddScrollingText(AddArea("Message", window_, {0, kRowHeight}, {1, 1 - kRowHeight}), message);
 
   std::vector<std::pair<std::string, Result>> buttons;
   if (buttonType == ButtonType::OK) buttons = {{"OK", Result::OK}};

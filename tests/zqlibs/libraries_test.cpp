@@ -113,6 +113,32 @@ TEST(ZqAssets, ASecondDownloadHasTheSameAddress) {
   }
 }
 
+TEST(ZqAssets, ADownloadThatIsNoBundleIsAskedForAgain) {
+  TestApp app;
+  auto loader = Make<zqLoadAssetPrefab>();
+  loader->defaultPath = "file://" + files::DataFolder();
+  loader->prefabInfos = {{.name = "Help", .url = "help.bundle"}};
+  auto load = [&](const std::string& served) {
+    zqAssetBundleManager::UnloadAll(true);
+    files::Write(files::DataFolder() + "/help.bundle", served);
+    RoutineHandle loading = loader->StartRoutine(loader->LoadPrefab("Help"));
+    return app.Until([&] { return !loading; }, 2) && loader->bundle;
+  };
+  EXPECT_FALSE(load("cut short"));
+  EXPECT_TRUE(load(AssetBundle::MakeFile("901_help")));
+  EXPECT_TRUE(load("not read, since the cache has it"));
+}
+
+TEST(ZqAssets, AnAddressInTheApplicationsArchiveIsRead) {
+  TestApp app;
+  files::Write(files::DataFolder() + "/assets/packed", "bytes");
+  HttpCall call = zqAssetBundleManager::BeginDownload("jar:file://" + files::DataFolder() + "!/assets/packed");
+  std::string body;
+  auto read = [&]() -> Routine { body = (co_await call).body; };
+  Forget(read());
+  EXPECT_TRUE(app.Until([&] { return body == "bytes"; }, 2));
+}
+
 TEST(ZqAssets, AStreamIsReadWholeAndKeepsItsPosition) {
   std::istringstream stream(std::string(4097, 'x'));
   stream.seekg(10);

@@ -3,6 +3,7 @@
 #include "engine/io/crypto.h"
 #include "engine/io/files.h"
 #include "engine/text/format.h"
+#include "engine/text/text.h"
 
 namespace client::zq {
 
@@ -27,7 +28,7 @@ std::string BundleCacheFolder() { return files::DataFolder() + "/Cache" + "/zqAs
 }
 
 Task<std::string> Fetch(std::string url, SendMessage downloadException, Watcher watcher = {}) {
-  HttpCall call = Http::Send({.url = url, .maxBytes = Http::kMaxBundleBytes});
+  HttpCall call = BeginDownload(url);
   Current().download = call;
   if (watcher) watcher(call);
   HttpAnswer answer = co_await call;
@@ -44,17 +45,26 @@ Routine Load(Key key, bool useCache, SendMessage downloadException) {
   }
   std::string cached =
       Format("{0}/{1}_{2}", BundleCacheFolder(), crypto::Hex(crypto::Md5(key.first)), key.second);
-  std::optional<std::string> bytes = useCache ? files::Read(cached) : std::nullopt;
-  if (!bytes) {
-    bytes = co_await Fetch(key.first, downloadException);
-    if (useCache) files::Write(cached, *bytes);
-  }
+  const std::optional<std::string> kept = useCache ? files::Read(cached) : std::nullopt;
+  std::string bytes = kept.value_or("");
+  if (!kept) bytes = co_await Fetch(key.first, downloadException);
   co_await NextFrame();
   // Of two loads side by side, the first to end counts.
-  if (!Current().bundles.contains(key)) Current().bundles[key] = AssetBundle::Open(*bytes);
+  if (Current().bundles.contains(key)) co_return;
+  const Ref<AssetBundle> bundle = Current().bundles[key] = AssetBundle::Open(bytes);
+  // Bytes that are no bundle must not be kept, or no later run would ask again.
+  if (kept && !bundle) files::Delete(cached);
+  if (!kept && bundle && useCache) files::Write(cached, bytes);
 }
 
 }  // namespace
+
+// The assets of the application's archive are the files of the folder "assets" of its content.
+HttpCall BeginDownload(std::string url) {
+  if (constexpr std::string_view kArchive = "jar:"; url.starts_with(kArchive))
+    url = text::Replace(url.substr(kArchive.size()), "!/assets/", "/assets/");
+  return Http::Send({.url = std::move(url), .maxBytes = Http::kMaxBundleBytes});
+}
 
 const std::optional<HttpCall>& Download() { return Current().download; }
 

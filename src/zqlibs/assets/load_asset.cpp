@@ -42,7 +42,7 @@ std::string zqLoadAssetBundle::Address(RuntimePlatform platform) const {
 
 void zqLoadAssetBundle::Download() {
   std::string address = Address();
-  download = address.empty() ? HttpCall() : Http::Send({.url = address});
+  download = address.empty() ? HttpCall() : zqAssetBundleManager::BeginDownload(address);
 }
 
 Routine zqLoadAssetBundle::StartDownload() {

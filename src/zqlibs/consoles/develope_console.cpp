@@ -72,10 +72,16 @@ void zqDevelopeConsole::OnFrame() {
 
 void zqDevelopeConsole::Log(std::string text, MessageTypes messageType, Color displayColor,
                             bool useCustomColor) {
-  Instance()._messages.push_back({std::move(text), messageType, displayColor, useCustomColor});
+  Instance().LogMessage(std::move(text), messageType, displayColor, useCustomColor);
+}
+void zqDevelopeConsole::LogMessage(std::string text, MessageTypes messageType, Color displayColor, bool useCustomColor) {
+  _messages.push_back({std::move(text), messageType, displayColor, useCustomColor});
 }
 void zqDevelopeConsole::Log(std::string text, Color displayColor) {
-  Log(std::move(text), MessageTypes::Normal, displayColor, true);
+  Instance().LogMessage(std::move(text), displayColor);
+}
+void zqDevelopeConsole::LogMessage(std::string text, Color displayColor) {
+  LogMessage(std::move(text), MessageTypes::Normal, displayColor, true);
 }
 
 std::vector<ConsoleLabel> zqDevelopeConsole::Labels() const {
@@ -104,12 +110,18 @@ std::string zqDevelopeConsole::BuildDisplayString() const {
 
 void zqDevelopeConsole::RegisterCommand(std::string_view commandString,
                                         DebugCommand commandCallback) {
-  if (!Instance()._cmdTable.emplace(text::ToLower(commandString), commandCallback).second)
+  Instance().RegisterCommandCallback(commandString, std::move(commandCallback));
+}
+void zqDevelopeConsole::RegisterCommandCallback(std::string_view commandString, DebugCommand commandCallback) {
+  if (!_cmdTable.emplace(text::ToLower(commandString), commandCallback).second)
     throw std::invalid_argument(Format("there already is a command {0}", commandString));
 }
 
 void zqDevelopeConsole::UnRegisterCommand(std::string_view commandString) {
-  Instance()._cmdTable.erase(text::ToLower(commandString));
+  Instance().UnRegisterCommandCallback(commandString);
+}
+void zqDevelopeConsole::UnRegisterCommandCallback(std::string_view commandString) {
+  _cmdTable.erase(text::ToLower(commandString));
 }
 
 void zqDevelopeConsole::SubmitCommandLine() {
@@ -135,7 +147,10 @@ void zqDevelopeConsole::EvalInputString(const std::string& inputString) {
 // --- watched variables
 
 void zqDevelopeConsole::RegisterWatchVar(const std::string& name, const zqWatchVar& watchVar) {
-  if (!Instance()._watchVarTable.emplace(name, &watchVar).second)
+  Instance().AddWatchVarToTable(name, watchVar);
+}
+void zqDevelopeConsole::AddWatchVarToTable(const std::string& name, const zqWatchVar& watchVar) {
+  if (!_watchVarTable.emplace(name, &watchVar).second)
     throw std::invalid_argument("there already is a watched variable " + name);
 }
 

@@ -3,6 +3,8 @@
 #include "slots/legacy/bonus/wheel/effects.h"
 #include "slots/legacy/bonus/wheel/rotator.h"
 #include "slots/legacy/components/buttons/button_state.h"
+#include "slots/legacy/components/display/score_result.h"
+#include "slots/legacy/flow/feature_states.h"
 #include "slots/legacy/features/special_symbols.h"
 #include "slots/legacy/flow/spin_states.h"
 #include "slots/legacy/host/animator_director.h"
@@ -16,6 +18,8 @@ FIELDS(StandInWheelBonus, root, spinButton, rotator, leds)
 METHODS(StandInWheelBonus, StartBonusGame, RestartBonusGame, OnTurn, OnAnswered)
 FIELDS(StandInMinorBonus)
 FIELDS(StandInLinePrize)
+FIELDS(StandInJackpot)
+METHODS(StandInJackpot, OnPanelClosed)
 FIELDS(StandInWildEffects, blocks, throws, style)
 
 // --- the wheel
@@ -78,6 +82,23 @@ Routine StandInMinorBonus::Bind() {
 }
 
 int64_t StandInLinePrize::SetAwardPrize() { return Hub().Result().TotalLineScore; }
+
+// --- the jackpot
+
+void StandInJackpot::OnStarted() { FindInScene<SlotGameStateJackpotAward>()->extend = this; }
+
+Routine StandInJackpot::Enter(Ref<SlotGameStateBase>) {
+  const int64_t amount = WonJackpotAmount(Hub().Model().winJackpot, Hub().money->BetMoney());
+  isPanelOpen_ = true;
+  Hub().OnScoreResult({SlotScoreResult::TYPE::JACKPOT, object, "OnPanelClosed", amount, true,
+                       "jackpotStart", "resultEnd"});
+  Hub().interfaceManager->OnGameScoreMessage(amount);
+  RoutineHandle counting = StartRoutine(Hub().money->ShowScore(amount));
+  co_await While([this] { return isPanelOpen_; });
+  Hub().money->StopShowScore();
+  co_await counting;
+  Hub().sound->PlayCurrentBgm();  // the panel has stopped it
+}
 
 // --- wild effects
 

@@ -1,6 +1,6 @@
 #pragma once
-// The wheel, the minor bonus and the wild effects are driven by the themes that use them. These
-// components do the least of that for the stand-in designs, which have no theme.
+// The wheel, the minor bonus, the wild effects and the jackpot of the older flow are driven by the
+// themes that use them. These components do the least of that for the stand-in designs, which have no theme.
 #include "slots/legacy/bonus/wheel/pieces.h"
 #include "slots/legacy/features/wild_effects.h"
 #include "slots/legacy/flow/game_state_machine.h"
@@ -48,6 +48,20 @@ class StandInLinePrize : public SlotMachineStateAwardPrize {
   COMPONENT(StandInLinePrize, SlotMachineStateAwardPrize)
  public:
   int64_t SetAwardPrize() override;
+};
+
+// Counts a jackpot up on the older flow, behind the result panel. Closing that ends the count.
+class StandInJackpot : public SlotGameStateExtend {
+  COMPONENT(StandInJackpot, SlotGameStateExtend)
+ public:
+  Routine Enter(Ref<SlotGameStateBase> state) override;
+  void OnPanelClosed() { isPanelOpen_ = false; }
+
+ protected:
+  void OnStarted() override;
+
+ private:
+  bool isPanelOpen_ = false;
 };
 
 // Shows the attached wilds of a spin on the older flow, before its wins are checked.

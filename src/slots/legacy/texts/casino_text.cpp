@@ -7,91 +7,23 @@
 
 namespace client::legacy {
 
-FIELDS(CasinoText, fontLimitedSize, type, numValue, textValue, optionNumSymbolCount,
-       optionConvertWhenStart)
+FIELDS(CasinoText, fontLimitedSize)
 METHODS(CasinoText, FontResizingUpdate)
 FIELDS(CasinoText2)
 
 // --- CasinoText ---------------------------------------------------------------------------------
 
-// Also before the start: a machine writes its first values while it is being bound.
-void CasinoText::FindTargets() {
-  if (!canvasTextTarget) canvasTextTarget = GetComponent<Text>();
-  if (!zqTextTarget) zqTextTarget = GetComponent<zqLudraText>();
-}
-
 void CasinoText::OnStarted() {
-  FindTargets();
-  if (optionConvertWhenStart) {
-    if (type == TextType::Normal || type == TextType::Text_MultiLang)
-      SetTextValue(textValue);
-    else if (type == TextType::Num_Symbol)
-      SetNumValue(numValue);
-    else
-      zqDebug::LogWarning("Normal type can not be converted.");
-  }
-  if (Ref<Font> font = CasinoTextShared::Current().peloraFont) SetFontType(font);
-  if (canvasTextTarget) object->AddComponent<CanvasTextUpdater>();
+  Base::OnStarted();
   // The renderers take up the font when they are enabled.
   object->SetActive(false);
   object->SetActive(true);
 }
 
-void CasinoText::SetTextValue(std::string text) {
-  textValue = text;
-  if (type == TextType::Text_MultiLang) {
-    if (const auto& convert = CasinoTextShared::Current().ConvertToMultilanguage)
-      text = convert(text);
-    else
-      zqDebug::LogError("ConvertToMultilanguage Func is not assigned.");
-  }
-  SetTextOut(std::move(text));
-}
-
-void CasinoText::SetNumValue(double number) {
-  numValue = number;
-  const CasinoTextShared& shared = CasinoTextShared::Current();
-  if (type == TextType::Num_Country) {
-    if (shared.ConvertToCountryType) return SetTextOut(shared.ConvertToCountryType(number));
-    zqDebug::LogError("ConvertToCountryType Func is not assigned.");
-  } else {
-    if (shared.ConvertToNumberSymbol)
-      return SetTextOut(shared.ConvertToNumberSymbol(number, optionNumSymbolCount));
-    zqDebug::LogError("ConvertToNumberSymbol Func is not assigned.");
-  }
-  SetTextOut(ToText(number));
-}
-
-std::string CasinoText::TextOut() {
-  FindTargets();
-  return canvasTextTarget ? canvasTextTarget->text : zqTextTarget ? zqTextTarget->Text() : "";
-}
-
-void CasinoText::SetTextOut(std::string text) {
-  FindTargets();
-  if (canvasTextTarget)
-    canvasTextTarget->text = std::move(text);
-  else if (zqTextTarget)
-    zqTextTarget->SetText(std::move(text));
-  else
-    zqDebug::LogError("text component is not exist.");
+void CasinoText::Show(std::string text) {
+  Base::Show(std::move(text));
   // A frame later, when a mesh text has been measured.
   if (!std::exchange(isResizeDue_, true)) Invoke("FontResizingUpdate", 0);
-}
-
-void CasinoText::SetInitValue(bool clear) {
-  if (!clear) return;
-  numValue = 0;
-  textValue.clear();
-  SetTextOut({});
-}
-
-void CasinoText::SetFontType(Ref<Font> font) {
-  FindTargets();
-  if (canvasTextTarget)
-    canvasTextTarget->font = font;
-  else if (zqTextTarget)
-    zqTextTarget->SetFontType(font);
 }
 
 Vec3 CasinoText::CurrentLocalScale() {
@@ -189,7 +121,7 @@ void FreeGamePayTableSetting::Setting(Ref<SceneObject> payTableObject, std::stri
     add(payTableObject->GetComponentsInChildren<CasinoString>());
   if (!std::exchange(isSetTable, true))
     for (TextBase& text : texts)
-      restorePayTable.push_back(text::Parse<double>(text.Text()).value_or(0));
+      restorePayTable.push_back(text::Parse<double>(text::Replace(text.Text(), ",", "")).value_or(0));
   for (size_t i = 0; i < std::min(texts.size(), restorePayTable.size()); ++i)
     texts[i].SetNumValue(betMoney / baseBetMoney * restorePayTable[i]);
 }

@@ -1,59 +1,35 @@
 #pragma once
 // Numbers and texts of the machines, on a canvas text or a mesh text.
-#include "engine/core/component.h"
-#include "engine/core/math.h"
-
-namespace engine {
-class Font;
-class Text;
-}  // namespace engine
-
-namespace client::zq {
-class zqLudraText;
-}
+#include "slots/legacy/texts/converted_text.h"
 
 namespace client::legacy {
 
 class CasinoString;
 
-// Converts its value for the text beside it, and shrinks its object where that gets too large.
-class CasinoText : public Component {
-  COMPONENT(CasinoText, Component)
+// Shrinks its object where the text gets too large.
+class CasinoText : public ConvertedText {
+  COMPONENT(CasinoText, ConvertedText)
  public:
-  enum class TextType { Normal, Text_MultiLang, Num_Symbol, Num_Country };
-
   Vec2 preferredSize;
   Vec2 fontLimitedSize;  // 0: no limit on that axis
-  TextType type = TextType::Normal;
-  int optionNumSymbolCount = 0;
-  bool optionConvertWhenStart = false;
-  Ref<Text> canvasTextTarget;
-  Ref<zq::zqLudraText> zqTextTarget;
 
-  const std::string& TextValue() const { return textValue; }
-  void SetTextValue(std::string text);
-  double NumValue() const { return numValue; }
-  void SetNumValue(double number);
-  std::string TextOut();  // as it is shown
-  void SetTextOut(std::string text);
-  void SetInitValue(bool clear);
-  void SetFontType(Ref<Font> font);
+  // As it is shown.
+  std::string TextOut() { return Shown(); }
+  void SetTextOut(std::string text) { Show(std::move(text)); }
   Vec3 CurrentLocalScale();  // that of the design
   void FontResizingUpdate();
 
  protected:
   void OnStarted() override;
+  const TextConversions& Conversions() const override { return CasinoTextShared::Current(); }
+  Ref<Font> SharedFont() const override { return CasinoTextShared::Current().peloraFont; }
+  void Show(std::string text) override;
   virtual bool FitsCanvasText() const { return true; }
 
  private:
-  void FindTargets();
-
-  double numValue = 0;
-  std::string textValue;
   Vec3 currentLocalScale;
   bool isResizeDue_ = false;
 };
-ENUM_NAMES(CasinoText::TextType, Normal, Text_MultiLang, Num_Symbol, Num_Country)
 
 // Fits only mesh texts.
 class CasinoText2 : public CasinoText {

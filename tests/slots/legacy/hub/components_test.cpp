@@ -71,6 +71,35 @@ TEST_F(StandardComponents, AResultPanelWaitsItsFullTimeAndCallsBackOnce) {
   EXPECT_TRUE(panel->isPressOK);
 }
 
+TEST_F(StandardComponents, APanelOfThreeScoresReadsTwoOfThemFromTexts) {
+  Ref<SlotScoreResult> panel = Add<SlotScoreResult>();
+  panel->target = Add<Animator>()->object;
+  panel->textVezirOvorScore = AddText<CasinoText>();
+  panel->textSpecialBonusScore = AddText<CasinoText>();
+  panel->textFreeScore = AddText<CasinoText>();
+  panel->object->SendMessage("ShowResult", ValueList{SlotScoreResult::TYPE::VEZIR_OVOR, outside->object, "GameEnd", 5'000'000'700, true, "700", "5000000000"});
+  app.Run(1);
+  EXPECT_EQ(panel->textVezirOvorScore->TextOut(), "5,000,000,700");
+  EXPECT_EQ(panel->textSpecialBonusScore->TextOut(), "700");
+  EXPECT_EQ(panel->textFreeScore->TextOut(), "5,000,000,000");
+}
+
+TEST_F(StandardComponents, ATextShrinksToItsLimitAndAPayTableFollowsTheBet) {
+  Ref<CasinoText> pay = AddText<CasinoText>();
+  app.Step();
+  pay->SetNumValue(1000);
+  pay->fontLimitedSize = {pay->canvasTextTarget->PreferredWidth(), 0};
+  FreeGamePayTableSetting table;
+  table.Setting(pay->object, "CasinoText", 100, 25'000'000);
+  app.Step(2);
+  EXPECT_EQ(pay->TextOut(), "250,000,000");
+  EXPECT_LT(pay->object->LocalScale().x, 0.6f);
+  table.Setting(pay->object, "CasinoText", 100, 50);
+  app.Step(2);
+  EXPECT_EQ(pay->TextOut(), "500");
+  EXPECT_EQ(pay->object->LocalScale().x, 1);
+}
+
 TEST_F(StandardComponents, JackpotAmountsGlideAndFollowTheBet) {
   Ref<SlotGameJackpotText> texts = Add<SlotGameJackpotText>();
   texts->jackpots = {nullptr, AddText<CasinoString>()};

@@ -116,6 +116,13 @@ TEST_F(SpinBonusPlay, ABrokenRecordPaysTheTotalAtOnce) {
   EXPECT_EQ(Hub().money->WinPoint, 47 * Hub().money->BetMoney());
 }
 
+TEST_F(SpinBonusPlay, ThePanelOfAnEarlierGameDoesNotEndIt) {
+  player.app.Press("Button_Spin");
+  ASSERT_TRUE(WaitsWith(5));
+  Game().object->SendMessage("ResultEnd");
+  EXPECT_EQ(Game().state, State::GameWait);
+}
+
 TEST_F(SpinBonusPlay, InAutoSpinTheCountdownPullsTheLevers) {
   ASSERT_TRUE(player.OpenAutoSpinList() && player.TryPress("Infinity"));
   EXPECT_TRUE(WaitsWith(3));

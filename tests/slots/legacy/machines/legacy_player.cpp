@@ -180,8 +180,7 @@ bool LegacyPlayer::CheckOutcome(const std::string& record, int64_t won) {
   for (auto [reel, row] : VisibleCells(reels))
     if (reels.GetReelValue(reel, row) != attached.at(reel).at(row))
       return Fail(Format("reel {0} shows another symbol in row {1} than was dealt", reel, row));
-  // The older flow leaves a jackpot to its themes, and a restore shows only what is left to show.
-  if (timesLeft > 0 || (dealt->IsWinJackpot() && Hub().machine)) return true;
+  if (timesLeft > 0) return true;  // a restore shows only what is left to show
   return Hub().money->WinPoint == won ||
          Fail(Format("{0} is paid, and {1} shown as won", won, Hub().money->WinPoint));
 }

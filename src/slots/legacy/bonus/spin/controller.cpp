@@ -308,8 +308,9 @@ void SpinGame::ResultStart() {
   OnAddScore("OnScoreResult", "ResultEnd", info.totalPoint, false, object);
 }
 
+// After a skip the panel closes late, perhaps when the next game has begun.
 void SpinGame::ResultEnd() {
-  if (state != State::GameEnd) SetState(State::GameEnd);  // a skip has not waited for the panel
+  if (state == State::ResultStart || state == State::ResultEnd) SetState(State::GameEnd);
 }
 
 Routine SpinGame::GameEnd() {

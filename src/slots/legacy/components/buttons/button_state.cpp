@@ -58,8 +58,9 @@ void CommonButtons::OnHelpButton(bool on) {
   if (IsReady()) EnableBar(on);
 }
 
+// It also comes back once auto spin is over, which the back key can end during a count-up.
 void CommonButtons::AutoSpinButtonInOuttro(bool intro) {
-  if (IsAutoSpin() && !IsFreeGame() && !IsBonusGame()) MoveAutoStop(intro);
+  if ((intro || IsAutoSpin()) && !IsFreeGame() && !IsBonusGame()) MoveAutoStop(intro);
 }
 
 void CommonButtons::MoveAutoStop(bool intro) {
@@ -70,6 +71,7 @@ void CommonButtons::MoveAutoStop(bool intro) {
 
 bool CommonButtons::StartsReservedSpin() {
   SetSkip(false);
+  AutoSpinButtonInOuttro(true);
   if (!Hub().reserveSpin) return false;
   Hub().SlotGameStart();
   return true;

@@ -36,7 +36,7 @@ class SlotGameButtonStateCommon : public SlotGameControllerButtonExtension {
   void SetStop(bool stop) { SetLook(parameterNameStop, stop); }
   void SetSkip(bool skip);
   void SetHoldForAuto(bool active) { SetLook(parameterNameHoldForAuto, active); }
-  void AutoSpinButtonInOuttro(bool intro);  // during auto spin in the main game
+  void AutoSpinButtonInOuttro(bool intro);  // out only during auto spin in the main game
   void OnHelpButton(bool on);               // the whole bar, while the flow is ready
 
   static bool IsAutoSpin();

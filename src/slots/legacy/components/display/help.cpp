@@ -7,7 +7,7 @@
 
 namespace client::legacy {
 
-FIELDS(ScrollRectSnap, fastSwipeGap, modernSwipeGap, fastSwipeCount, swipeLerpTime)
+FIELDS(ScrollRectSnap, fastSwipeGap, modernSwipeGap, fastSwipeCount, swipeLerpTime, panel)
 METHODS(ScrollRectSnap, OnStartScreen, OnNextScreen, OnPrevScreen)
 FIELDS(HelpManager)
 METHODS(HelpManager, OnStartScreen, OnNextScreen, OnPrevScreen)

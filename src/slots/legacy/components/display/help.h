@@ -13,7 +13,7 @@ class ScrollRectSnap : public Component, public BeginDragHandler, public EndDrag
   int fastSwipeCount = 30;
   float swipeLerpTime = 7.5f;
   int minPageNum = 0;  // the page that it moves to
-  Ref<SceneObject> panel;
+  Ref<SceneObject> panel;  // none: its child "Content"
 
   int GetPageIndex() const { return currentPageNum; }
   const std::vector<Ref<Image>>& GetScrollArray() const { return scrollPage; }

@@ -1,0 +1,60 @@
+#pragma once
+#include "slots/legacy/hub/common.h"
+#include "zqlibs/text/score_text.h"
+
+namespace client::legacy {
+
+// Keeps a text or a number, and shows it converted on a canvas text or a mesh text.
+class ConvertedText : public Component {
+  COMPONENT(ConvertedText, Component)
+ public:
+  enum class TextType { Normal, Text_MultiLang, Num_Symbol, Num_Country };
+
+  TextType type = TextType::Normal;
+  int optionNumSymbolCount = 0;  // the width that numbers are shortened to: 3, 4, 6 or 8
+  bool optionConvertWhenStart = false;
+  // None: the one beside it. The canvas text wins.
+  Ref<engine::Text> canvasTextTarget;
+  Ref<zqLudraText> zqTextTarget;
+
+  const std::string& TextValue() const { return textValue; }
+  void SetTextValue(std::string text);
+  double NumValue() const { return numValue; }
+  void SetNumValue(double value);
+  void SetInitValue(bool clear);
+  void SetFontType(Ref<Font> font);
+
+ protected:
+  void OnStarted() override;
+  virtual const TextConversions& Conversions() const = 0;
+  virtual Ref<Font> SharedFont() const = 0;  // none: it keeps its own
+  std::string Shown();
+  virtual void Show(std::string text);
+
+ private:
+  bool FindTargets();  // whether there is one
+
+  double numValue = 0;
+  std::string textValue;
+};
+ENUM_NAMES(ConvertedText::TextType, Normal, Text_MultiLang, Num_Symbol, Num_Country)
+
+// Keeps the characters of a canvas text in its font's texture.
+class CanvasTextUpdater : public Component {
+  COMPONENT(CanvasTextUpdater, Component)
+ public:
+  Ref<Text> target;  // none: the one beside it
+
+  void RefreshFont();
+  static void RefreshAll();
+
+ protected:
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+ private:
+  Ref<Font> watchedFont_;
+};
+
+}  // namespace client::legacy

@@ -1,0 +1,192 @@
+// The controls, sounds and effects of the standard components, on a machine of each flow.
+#include "practice/slots/named_rounds.h"
+#include "slots/legacy/components/buttons/bottom_bar.h"
+#include "slots/legacy/components/buttons/button_base.h"
+#include "slots/legacy/components/buttons/button_lists.h"
+#include "slots/legacy/components/buttons/button_state.h"
+#include "slots/legacy/components/buttons/choices.h"
+#include "slots/legacy/components/buttons/machine_buttons.h"
+#include "slots/legacy/components/display/money_standard.h"
+#include "slots/legacy/components/display/win_effects.h"
+#include "slots/legacy/host/animator_director.h"
+#include "slots/legacy/hub/hub.h"
+#include "slots/legacy/machines/legacy_player.h"
+
+namespace client::legacy {
+namespace {
+
+class LegacyControls : public testing::TestWithParam<int> {
+ protected:
+  void SetUp() override {
+    app.SetLocale("en");
+    ASSERT_TRUE(player.Enter());
+    ASSERT_TRUE(app.Until([] { return Hub().isMainReady(); }));
+    app.Run(1);
+  }
+
+  static void Deal(std::initializer_list<const char*> rounds) {
+    for (const char* round : rounds) ASSERT_TRUE(practice::NamedRounds::Current().Request(round));
+  }
+  static bool IsCounting() { return Hub().money->IsPlayingShowScore; }
+  bool WaitIdle() {
+    return player.PlayUntil([this] { return player.IsIdle(); });
+  }
+  // "spin", "bar", both or neither.
+  static std::string Usable() {
+    Ref<SlotGameButtonState> older = FindInScene<SlotGameButtonState>();
+    const bool spin = older ? older->SpinIsAvailable()
+                            : FindInScene<SlotMachineGameButtonState>()->buttonSpin->interactable;
+    const bool bar = FindInScene<SlotGameBottomUICanvasButtons>()->help->interactable;
+    return std::string(spin ? "spin" : "") + (bar ? "bar" : "");
+  }
+  static Ref<SceneObject> AutoStop() {
+    if (Ref<ButtonAutoSpin> older = FindInScene<ButtonAutoSpin>()) return older->object;
+    return FindInScene<SlotMachineGameButtonState>()->buttonAutoSpinStop->object;
+  }
+
+  LegacyPlayer player{GetParam()};
+  LobbyApp& app = player.app;
+};
+INSTANTIATE_TEST_SUITE_P(Standard, LegacyControls, testing::Values(901, 902));
+
+TEST_P(LegacyControls, TheSpinControlStopsAndSkipsWhileTheBarRests) {
+  EXPECT_EQ(Usable(), "spinbar");
+  Deal({"win", "lose"});
+  ASSERT_TRUE(player.TryPress("Spin"));
+  app.Step(5);
+  EXPECT_EQ(Usable(), "");
+  ASSERT_TRUE(app.Until([] { return Usable() == "spin"; }, 5));
+  EXPECT_TRUE(Hub().isGameBreak());
+  ASSERT_TRUE(app.Until(IsCounting));
+  EXPECT_EQ(Usable(), "spin");
+
+  ASSERT_TRUE(player.TryPress("Spin"));
+  app.Step(2);
+  EXPECT_FALSE(IsCounting());
+  // The spin that the skip has ordered starts with the controls still locked.
+  ASSERT_TRUE(app.Until([] { return !Hub().reserveSpin; }));
+  EXPECT_EQ(Usable(), "");
+  ASSERT_TRUE(app.Until([] { return Hub().isGameBreak(); }));
+  ASSERT_TRUE(WaitIdle());
+  app.Step(5);
+  EXPECT_EQ(Usable(), "spinbar");
+}
+
+TEST_P(LegacyControls, TheBarStaysOffThroughFreeGames) {
+  Deal({"free"});
+  ASSERT_TRUE(player.TryPress("Spin"));
+  ASSERT_TRUE(player.PlayUntil([] { return Hub().IsFreeGame; }));
+  ASSERT_TRUE(player.PlayUntil([] { return Usable().ends_with("bar"); }));
+  EXPECT_TRUE(Hub().isMainReady());
+}
+
+TEST_P(LegacyControls, ClosingTheListOfCountsBringsTheBarBack) {
+  for (bool afterAutoSpin : {false, true}) {
+    ASSERT_TRUE(player.OpenAutoSpinList());
+    EXPECT_FALSE(Usable().ends_with("bar"));
+    app.Back();
+    app.Run(2);
+    EXPECT_EQ(Usable(), "spinbar") << afterAutoSpin;
+    EXPECT_FALSE(Hub().button->IsAutoSpin());
+    ASSERT_TRUE(player.Play("lose", LegacyPlayer::Style::Automatic));
+  }
+}
+
+TEST_P(LegacyControls, AutoSpinEndedDuringACountUpLeavesItsControlInPlace) {
+  const Vec3 place = AutoStop()->LocalPosition();
+  Deal({"win"});
+  ASSERT_TRUE(player.OpenAutoSpinList() && player.TryPress("20"));
+  ASSERT_TRUE(app.Until(IsCounting));
+  app.Step(3);
+  EXPECT_EQ(Hub().button->AutoSpinCount, 19);
+  EXPECT_NE(AutoStop()->LocalPosition(), place);
+  app.Back();
+  app.Step(2);
+  EXPECT_FALSE(Hub().button->IsAutoSpin());
+  ASSERT_TRUE(WaitIdle());
+  app.Step(5);
+  EXPECT_EQ(AutoStop()->LocalPosition(), place);
+  EXPECT_TRUE(player.Play("lose", LegacyPlayer::Style::Automatic));
+}
+
+TEST_P(LegacyControls, ASpinClosesTheListOfBets) {
+  app.Press(GetParam() == 901 ? "Click_Bet" : "Bet");
+  app.Step(2);
+  EXPECT_TRUE(app.Shows("100,000 chips"));
+  const int bet = Hub().money->betPerLine;
+  ASSERT_TRUE(player.Play("lose"));
+  EXPECT_FALSE(player.TryPress("100,000 chips"));
+  EXPECT_EQ(Hub().money->betPerLine, bet);
+}
+
+TEST_P(LegacyControls, EachGradeHasItsJingleAndItsEffect) {
+  SlotGameMoneyBase& money = *Hub().money;
+  const auto& sounds = FindInScene<SlotGameMoneyCommon>()->scoringSound;
+  for (const auto& [name, source] : sounds) (source->clip = MakeAsset<AudioClip>(name))->length = 0.5;
+  auto playing = [&] {
+    std::string names;
+    for (const auto& [name, source] : sounds) names += source->IsPlaying() ? name : "";
+    return names;
+  };
+  Ref<WinScoreEffect> older = FindInScene<WinScoreEffect>();
+  Ref<Animator> effect = World::Current().Find(older ? "Effect" : "Director")->GetComponent<Animator>();
+  const struct {
+    int bets;
+    std::string jingle, parameter;
+    double coinsAfter;
+  } cases[] = {{9, "", "", 0}, {10, "Point1", "big_win", 1}, {20, "Point2", "huge_win", 1}, {40, "Point3", "mega_win", 2}};
+  Hub().Model().gameStartInfo = SlotInfoGameStart();
+  for (const auto& [bets, jingle, parameter, coinsAfter] : cases) {
+    SCOPED_TRACE(bets);
+    money.AddScore(bets * money.BetMoney(), true);
+    app.Run(0.1);
+    // The newer design has coin music for plain wins.
+    const bool hasCoins = older || !jingle.empty();
+    EXPECT_EQ(playing(), jingle.empty() && hasCoins ? "Coin" : jingle);
+    EXPECT_EQ(Hub().sound->audioCoinSoruce->volume == 1 && !older, !hasCoins);
+    EXPECT_EQ(Hub().sound->audioBgmSource->volume, 0);
+    for (const char* grade : {"big_win", "huge_win", "mega_win"})
+      EXPECT_EQ(effect->GetBool(grade), grade == parameter) << grade;
+    app.Run(coinsAfter + 0.6);
+    EXPECT_EQ(playing(), hasCoins ? "CoinLoop" : "");
+
+    money.StopShowScore();
+    app.Step(3);
+    EXPECT_EQ(playing(), "ScoreEnd");
+    EXPECT_EQ(Hub().sound->audioBgmSource->volume, 1);
+    if (!parameter.empty()) {
+      EXPECT_TRUE(effect->GetBool(parameter));
+    }
+    app.Run(1.2);  // the design's delay
+    if (!parameter.empty()) {
+      EXPECT_FALSE(effect->GetBool(parameter));
+    }
+  }
+}
+
+TEST_P(LegacyControls, AJackpotIsAnnouncedAndCounted) {
+  player.isWatching = true;
+  player.answers = {};
+  ASSERT_TRUE(player.Play("jackpot"));
+  EXPECT_NE(player.seen.find("Jackpot!"), player.seen.npos);
+  EXPECT_FALSE(app.Shows("Jackpot!"));
+  player.seen.clear();
+  ASSERT_TRUE(player.Play("free"));
+  EXPECT_EQ(player.seen.find("Jackpot!"), player.seen.npos);
+  EXPECT_NE(player.seen.find("You have won"), player.seen.npos);
+}
+
+TEST(LegacyMaxBet, TakesTheHighestBetThatTheBalanceCoversAndSpins) {
+  LegacyPlayer player(902);
+  ASSERT_TRUE(player.Enter());
+  ASSERT_TRUE(player.app.Until([] { return Hub().isMainReady(); }));
+  int expected = 0;
+  for (int bet : OfferedBets())
+    if (int64_t{bet} * Hub().money->SelectLine <= player.Balance()) expected = bet;
+  FindInScene<SlotMachineButtonBet>()->MaxBet();
+  EXPECT_EQ(Hub().money->betPerLine, expected);
+  EXPECT_TRUE(player.app.Until([] { return Hub().isGameBreak(); }, 5));
+}
+
+}  // namespace
+}  // namespace client::legacy
