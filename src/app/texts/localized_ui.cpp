@@ -123,19 +123,19 @@ void CanvasTextUpdater::OnEnabled() {
   if (!target) return;
   RunState<EnabledUpdaters>().list.push_back(this);
   font_ = target->font;
-  if (font_) font_->onTextureRebuilt.Add(this, &CanvasTextUpdater::Refresh);
-  Refresh();
+  if (font_) font_->onTextureRebuilt.Add(this, &CanvasTextUpdater::RefreshFont);
+  RefreshFont();
 }
 void CanvasTextUpdater::OnDisabled() {
   std::erase(RunState<EnabledUpdaters>().list, this);
-  if (font_) font_->onTextureRebuilt.Remove(this, &CanvasTextUpdater::Refresh);
+  if (font_) font_->onTextureRebuilt.Remove(this, &CanvasTextUpdater::RefreshFont);
 }
 
-void CanvasTextUpdater::Refresh() {
+void CanvasTextUpdater::RefreshFont() {
   if (target && target->font) target->font->RequestCharacters(target->text, target->fontSize);
 }
 void CanvasTextUpdater::RefreshAll() {
-  for (const Ref<CanvasTextUpdater>& updater : RunState<EnabledUpdaters>().list) updater->Refresh();
+  for (const Ref<CanvasTextUpdater>& updater : RunState<EnabledUpdaters>().list) updater->RefreshFont();
 }
 
 }  // namespace client

@@ -98,6 +98,7 @@ class CanvasTextUpdater : public Component {
  public:
   Ref<Text> target;
 
+  void RefreshFont();
   static void RefreshAll();
 
  protected:
@@ -106,7 +107,6 @@ class CanvasTextUpdater : public Component {
   void OnDisabled() override;
 
  private:
-  void Refresh();
   Ref<Font> font_;  // the one it listens to
 };
 

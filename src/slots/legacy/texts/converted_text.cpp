@@ -1,5 +1,6 @@
 #include "slots/legacy/texts/converted_text.h"
 
+#include "app/texts/localized_ui.h"
 #include "engine/ui/font.h"
 #include "engine/ui/text.h"
 #include "zqlibs/text/ludra_text.h"
@@ -8,7 +9,7 @@ namespace client::legacy {
 
 FIELDS(ConvertedText, type, numValue, textValue, optionNumSymbolCount, optionConvertWhenStart,
        canvasTextTarget, zqTextTarget)
-FIELDS(CanvasTextUpdater, target)
+
 
 // Not only at the start: a machine writes its first values while it is being bound.
 bool ConvertedText::FindTargets() {
@@ -68,30 +69,6 @@ void ConvertedText::SetFontType(Ref<Font> font) {
     canvasTextTarget->font = font;
   else
     zqTextTarget->SetFontType(font);
-}
-
-void CanvasTextUpdater::OnCreated() {
-  if (!target) target = GetComponent<Text>();
-  if (!target) zqDebug::LogError("can't find Canvas Text component.");
-}
-
-void CanvasTextUpdater::OnEnabled() {
-  watchedFont_ = target ? target->font : nullptr;
-  if (watchedFont_) watchedFont_->onTextureRebuilt.Add(this, &CanvasTextUpdater::RefreshFont);
-  RefreshFont();
-}
-
-void CanvasTextUpdater::OnDisabled() {
-  if (watchedFont_) watchedFont_->onTextureRebuilt.RemoveAllOf(this);
-}
-
-void CanvasTextUpdater::RefreshFont() {
-  if (target && target->font) target->font->RequestCharacters(target->text, target->fontSize);
-}
-
-void CanvasTextUpdater::RefreshAll() {
-  for (Ref<CanvasTextUpdater> each : World::Current().FindComponents<CanvasTextUpdater>())
-    if (each->IsActive()) each->RefreshFont();
 }
 
 }  // namespace client::legacy

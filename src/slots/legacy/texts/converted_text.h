@@ -39,22 +39,4 @@ class ConvertedText : public Component {
 };
 ENUM_NAMES(ConvertedText::TextType, Normal, Text_MultiLang, Num_Symbol, Num_Country)
 
-// Keeps the characters of a canvas text in its font's texture.
-class CanvasTextUpdater : public Component {
-  COMPONENT(CanvasTextUpdater, Component)
- public:
-  Ref<Text> target;  // none: the one beside it
-
-  void RefreshFont();
-  static void RefreshAll();
-
- protected:
-  void OnCreated() override;
-  void OnEnabled() override;
-  void OnDisabled() override;
-
- private:
-  Ref<Font> watchedFont_;
-};
-
 }  // namespace client::legacy

@@ -51,6 +51,7 @@ INSTANTIATE_TEST_SUITE_P(Standard, LegacyControls, testing::Values(901, 902));
 
 TEST_P(LegacyControls, TheSpinControlStopsAndSkipsWhileTheBarRests) {
   EXPECT_EQ(Usable(), "spinbar");
+  EXPECT_TRUE(app.Shows(GetParam() == 901 ? "Bet point: 1,000,000" : "Win: 0")) << app.ScreenInWords();
   Deal({"win", "lose"});
   ASSERT_TRUE(player.TryPress("Spin"));
   app.Step(5);
@@ -174,6 +175,24 @@ TEST_P(LegacyControls, AJackpotIsAnnouncedAndCounted) {
   ASSERT_TRUE(player.Play("free"));
   EXPECT_EQ(player.seen.find("Jackpot!"), player.seen.npos);
   EXPECT_NE(player.seen.find("You have won"), player.seen.npos);
+}
+
+TEST(LegacySpriteBets, AButtonChoosesItsBetAndThoseWithoutOneAreOff) {
+  LegacyPlayer player(904);
+  player.app.SetLocale("en");
+  ASSERT_TRUE(player.Enter());
+  player.app.Run(1);
+  Ref<ButtonBet> list = FindInScene<ButtonBet>();
+  ASSERT_TRUE(player.TryPress("Bet")) << player.app.ScreenInWords();
+  player.app.Run(0.2);
+  EXPECT_TRUE(list->IsActive && player.app.Shows("5,000 chips")) << player.app.ScreenInWords();
+  EXPECT_FALSE(player.TryPress("9"));
+  ASSERT_TRUE(player.TryPress("2")) << player.app.ScreenInWords();
+  player.app.Run(0.2);
+  EXPECT_FALSE(list->IsActive);
+  const int64_t before = player.Balance();
+  ASSERT_TRUE(player.Play("lose"));
+  EXPECT_EQ(before - player.Balance(), 10 * 500'000);
 }
 
 TEST(LegacyMaxBet, TakesTheHighestBetThatTheBalanceCoversAndSpins) {
