@@ -132,7 +132,8 @@ TEST(ZqAssets, ADownloadThatIsNoBundleIsAskedForAgain) {
 TEST(ZqAssets, AnAddressInTheApplicationsArchiveIsRead) {
   TestApp app;
   files::Write(files::DataFolder() + "/assets/packed", "bytes");
-  HttpCall call = zqAssetBundleManager::BeginDownload("jar:file://" + files::DataFolder() + "!/assets/packed");
+  HttpCall call =
+      zqAssetBundleManager::BeginDownload("jar:file://" + files::DataFolder() + "!/assets/packed");
   std::string body;
   auto read = [&]() -> Routine { body = (co_await call).body; };
   Forget(read());

@@ -135,7 +135,8 @@ void CanvasTextUpdater::RefreshFont() {
   if (target && target->font) target->font->RequestCharacters(target->text, target->fontSize);
 }
 void CanvasTextUpdater::RefreshAll() {
-  for (const Ref<CanvasTextUpdater>& updater : RunState<EnabledUpdaters>().list) updater->RefreshFont();
+  for (const Ref<CanvasTextUpdater>& updater : RunState<EnabledUpdaters>().list)
+    updater->RefreshFont();
 }
 
 }  // namespace client

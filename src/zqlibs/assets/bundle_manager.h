@@ -29,7 +29,7 @@ using zqResourceUtils::SendMessage;
 // Is given a download when it begins, and none when it has ended.
 using Watcher = std::function<void(const std::optional<HttpCall>&)>;
 
-HttpCall BeginDownload(std::string url);  // past the cache
+HttpCall BeginDownload(std::string url);    // past the cache
 const std::optional<HttpCall>& Download();  // the one that runs
 Ref<AssetBundle> GetAssetBundle(std::string_view url, int version);
 // The first keeps a copy of the file for later runs.

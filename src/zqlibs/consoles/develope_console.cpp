@@ -74,7 +74,8 @@ void zqDevelopeConsole::Log(std::string text, MessageTypes messageType, Color di
                             bool useCustomColor) {
   Instance().LogMessage(std::move(text), messageType, displayColor, useCustomColor);
 }
-void zqDevelopeConsole::LogMessage(std::string text, MessageTypes messageType, Color displayColor, bool useCustomColor) {
+void zqDevelopeConsole::LogMessage(std::string text, MessageTypes messageType, Color displayColor,
+                                   bool useCustomColor) {
   _messages.push_back({std::move(text), messageType, displayColor, useCustomColor});
 }
 void zqDevelopeConsole::Log(std::string text, Color displayColor) {
@@ -112,7 +113,8 @@ void zqDevelopeConsole::RegisterCommand(std::string_view commandString,
                                         DebugCommand commandCallback) {
   Instance().RegisterCommandCallback(commandString, std::move(commandCallback));
 }
-void zqDevelopeConsole::RegisterCommandCallback(std::string_view commandString, DebugCommand commandCallback) {
+void zqDevelopeConsole::RegisterCommandCallback(std::string_view commandString,
+                                                DebugCommand commandCallback) {
   if (!_cmdTable.emplace(text::ToLower(commandString), commandCallback).second)
     throw std::invalid_argument(Format("there already is a command {0}", commandString));
 }

@@ -50,17 +50,19 @@ class zqDevelopeConsole : public Component, public Describable {
   static void RegisterCommand(std::string_view commandString, DebugCommand commandCallback);
   static void UnRegisterCommand(std::string_view commandString);
   static void RegisterWatchVar(const std::string& name, const zqWatchVar& watchVar);
-  static void UnRegisterWatchVar(const std::string& name) { Instance().RemoveWatchVarFromTable(name); }
+  static void UnRegisterWatchVar(const std::string& name) {
+    Instance().RemoveWatchVarFromTable(name);
+  }
 
   // --- the same, of this console
-  void LogMessage(std::string text, MessageTypes messageType = MessageTypes::Normal, Color displayColor = {}, bool useCustomColor = false);
+  void LogMessage(std::string text, MessageTypes messageType = MessageTypes::Normal,
+                  Color displayColor = {}, bool useCustomColor = false);
   void LogMessage(std::string text, Color displayColor);
   void ClearLog() { _messages.clear(); }
   void RegisterCommandCallback(std::string_view commandString, DebugCommand commandCallback);
   void UnRegisterCommandCallback(std::string_view commandString);
   void AddWatchVarToTable(const std::string& name, const zqWatchVar& watchVar);
   void RemoveWatchVarFromTable(const std::string& name) { _watchVarTable.erase(name); }
-
 
   void EvalInputString(const std::string& inputString);
   std::vector<ConsoleLabel> Labels() const;

@@ -3,7 +3,6 @@
 #include "engine/ui/font.h"
 #include "slots/legacy/design/finder_id.h"
 
-
 namespace client::legacy {
 
 FIELDS(FinderID, id)
@@ -14,7 +13,8 @@ FIELDS(CasinoStringInfoController)
 
 Ref<Font> CasinoString::SharedFont() const {
   const SharedState& shared = Shared();
-  return shared.textCasinoFont && valueType == ValueType::Number ? shared.numberCasinoFont : shared.textCasinoFont;
+  return shared.textCasinoFont && valueType == ValueType::Number ? shared.numberCasinoFont
+                                                                 : shared.textCasinoFont;
 }
 
 void CasinoStringConverter::OnCreated() {

@@ -1,6 +1,7 @@
 #pragma once
 // The wheel, the minor bonus, the wild effects and the jackpot of the older flow are driven by the
-// themes that use them. These components do the least of that for the stand-in designs, which have no theme.
+// themes that use them. These components do the least of that for the stand-in designs, which have
+// no theme.
 #include "slots/legacy/bonus/wheel/pieces.h"
 #include "slots/legacy/features/wild_effects.h"
 #include "slots/legacy/flow/game_state_machine.h"

@@ -121,7 +121,8 @@ void FreeGamePayTableSetting::Setting(Ref<SceneObject> payTableObject, std::stri
     add(payTableObject->GetComponentsInChildren<CasinoString>());
   if (!std::exchange(isSetTable, true))
     for (TextBase& text : texts)
-      restorePayTable.push_back(text::Parse<double>(text::Replace(text.Text(), ",", "")).value_or(0));
+      restorePayTable.push_back(
+          text::Parse<double>(text::Replace(text.Text(), ",", "")).value_or(0));
   for (size_t i = 0; i < std::min(texts.size(), restorePayTable.size()); ++i)
     texts[i].SetNumValue(betMoney / baseBetMoney * restorePayTable[i]);
 }

@@ -21,7 +21,6 @@ class CasinoText : public ConvertedText {
 
  protected:
   void OnStarted() override;
-  const TextConversions& Conversions() const override { return CasinoTextShared::Current(); }
   Ref<Font> SharedFont() const override { return CasinoTextShared::Current().peloraFont; }
   void Show(std::string text) override;
   virtual bool FitsCanvasText() const { return true; }

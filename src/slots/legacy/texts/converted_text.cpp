@@ -10,7 +10,6 @@ namespace client::legacy {
 FIELDS(ConvertedText, type, numValue, textValue, optionNumSymbolCount, optionConvertWhenStart,
        canvasTextTarget, zqTextTarget)
 
-
 // Not only at the start: a machine writes its first values while it is being bound.
 bool ConvertedText::FindTargets() {
   if (!canvasTextTarget) canvasTextTarget = GetComponent<Text>();

@@ -26,8 +26,8 @@ class ConvertedText : public Component {
 
  protected:
   void OnStarted() override;
-  virtual const TextConversions& Conversions() const = 0;
-  virtual Ref<Font> SharedFont() const = 0;  // none: it keeps its own
+  virtual const TextConversions& Conversions() const { return CasinoTextShared::Current(); }
+  virtual Ref<Font> SharedFont() const { return {}; }  // none: it keeps its own
   std::string Shown();
   virtual void Show(std::string text);
 

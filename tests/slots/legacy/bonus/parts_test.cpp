@@ -94,6 +94,34 @@ TEST(LegacyCells, AClipNamesEachCellByItsDigits) {
       EXPECT_EQ(Cell::OfClipValue(std::stof(Cell{reel, line}.Key())), (Cell{reel, line}));
 }
 
+TEST(LegacyPickItems, ACardPlaysByItsScoreOnlyInFever) {
+  TestApp app;
+  Ref<SceneObject> item = SceneObject::Create("Card", SceneObject::Create("Board"));
+  auto animator = item->AddComponent<Animator>();
+  item->AddComponent<ButtonBase>();
+  auto card = item->AddComponent<MultiStepVegas::AnimationInfo>();
+  card->aniPlay = {{.playAnimator = animator, .playName = "open", .playCardGame = true}};
+  card->aniTouch = {
+      {.playAnimator = animator, .playName = "touch", .playMinInteger = 7, .playMaxInteger = 8}};
+  Ref<SceneObject> collect = SceneObject::Create("Collect", item);
+  collect->SetActive(false);
+  card->touchCollectVisibleOn = {collect};
+  card->TouchInit(1);
+  EXPECT_FALSE(item->IsActive());
+
+  card->showScore = 3;
+  card->SetAniPlay(false, 5);
+  EXPECT_TRUE(item->IsActive());
+  EXPECT_EQ(animator->GetInteger("open"), 5);
+  card->SetTouchAniPlay(true, true, 5);
+  EXPECT_EQ(animator->GetInteger("touch"), 3);
+  EXPECT_FALSE(collect->IsActive());
+  card->showScore = 0;
+  card->SetTouchAniPlay(false, true, 5);
+  EXPECT_EQ(animator->GetInteger("touch"), 7);
+  EXPECT_TRUE(collect->IsActive());
+}
+
 TEST(LegacyPickItems, AnItemRevealsItsScoreOnTheRightText) {
   TestApp app;
   Ref<SceneObject> board = SceneObject::Create("Board"), item = SceneObject::Create("Item", board);

@@ -77,7 +77,9 @@ TEST_F(StandardComponents, APanelOfThreeScoresReadsTwoOfThemFromTexts) {
   panel->textVezirOvorScore = AddText<CasinoText>();
   panel->textSpecialBonusScore = AddText<CasinoText>();
   panel->textFreeScore = AddText<CasinoText>();
-  panel->object->SendMessage("ShowResult", ValueList{SlotScoreResult::TYPE::VEZIR_OVOR, outside->object, "GameEnd", 5'000'000'700, true, "700", "5000000000"});
+  panel->object->SendMessage(
+      "ShowResult", ValueList{SlotScoreResult::TYPE::VEZIR_OVOR, outside->object, "GameEnd",
+                              5'000'000'700, true, "700", "5000000000"});
   app.Run(1);
   EXPECT_EQ(panel->textVezirOvorScore->TextOut(), "5,000,000,700");
   EXPECT_EQ(panel->textSpecialBonusScore->TextOut(), "700");

@@ -51,7 +51,8 @@ INSTANTIATE_TEST_SUITE_P(Standard, LegacyControls, testing::Values(901, 902));
 
 TEST_P(LegacyControls, TheSpinControlStopsAndSkipsWhileTheBarRests) {
   EXPECT_EQ(Usable(), "spinbar");
-  EXPECT_TRUE(app.Shows(GetParam() == 901 ? "Bet point: 1,000,000" : "Win: 0")) << app.ScreenInWords();
+  EXPECT_TRUE(app.Shows(GetParam() == 901 ? "Bet point: 1,000,000" : "Win: 0"))
+      << app.ScreenInWords();
   Deal({"win", "lose"});
   ASSERT_TRUE(player.TryPress("Spin"));
   app.Step(5);
@@ -123,19 +124,24 @@ TEST_P(LegacyControls, ASpinClosesTheListOfBets) {
 TEST_P(LegacyControls, EachGradeHasItsJingleAndItsEffect) {
   SlotGameMoneyBase& money = *Hub().money;
   const auto& sounds = FindInScene<SlotGameMoneyCommon>()->scoringSound;
-  for (const auto& [name, source] : sounds) (source->clip = MakeAsset<AudioClip>(name))->length = 0.5;
+  for (const auto& [name, source] : sounds)
+    (source->clip = MakeAsset<AudioClip>(name))->length = 0.5;
   auto playing = [&] {
     std::string names;
     for (const auto& [name, source] : sounds) names += source->IsPlaying() ? name : "";
     return names;
   };
   Ref<WinScoreEffect> older = FindInScene<WinScoreEffect>();
-  Ref<Animator> effect = World::Current().Find(older ? "Effect" : "Director")->GetComponent<Animator>();
+  Ref<Animator> effect =
+      World::Current().Find(older ? "Effect" : "Director")->GetComponent<Animator>();
   const struct {
     int bets;
     std::string jingle, parameter;
     double coinsAfter;
-  } cases[] = {{9, "", "", 0}, {10, "Point1", "big_win", 1}, {20, "Point2", "huge_win", 1}, {40, "Point3", "mega_win", 2}};
+  } cases[] = {{9, "", "", 0},
+               {10, "Point1", "big_win", 1},
+               {20, "Point2", "huge_win", 1},
+               {40, "Point3", "mega_win", 2}};
   Hub().Model().gameStartInfo = SlotInfoGameStart();
   for (const auto& [bets, jingle, parameter, coinsAfter] : cases) {
     SCOPED_TRACE(bets);
@@ -186,7 +192,10 @@ TEST(LegacySpriteBets, AButtonChoosesItsBetAndThoseWithoutOneAreOff) {
   ASSERT_TRUE(player.TryPress("Bet")) << player.app.ScreenInWords();
   player.app.Run(0.2);
   EXPECT_TRUE(list->IsActive && player.app.Shows("5,000 chips")) << player.app.ScreenInWords();
-  EXPECT_FALSE(player.TryPress("9"));
+  player.TryPress("9");
+  player.app.Run(0.2);
+  EXPECT_TRUE(list->IsActive && player.app.ScreenInWords().find("disabled") != std::string::npos)
+      << player.app.ScreenInWords();
   ASSERT_TRUE(player.TryPress("2")) << player.app.ScreenInWords();
   player.app.Run(0.2);
   EXPECT_FALSE(list->IsActive);

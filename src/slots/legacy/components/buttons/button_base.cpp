@@ -2,6 +2,8 @@
 
 #include "engine/content/assets.h"
 #include "engine/platform/device.h"
+#include "engine/ui/collider.h"
+#include "engine/ui/description.h"
 #include "slots/legacy/hub/common.h"
 
 namespace client::legacy {
@@ -63,6 +65,11 @@ void ButtonBase::OnMouseUpAsButtonAction() {
   // That one's receiver plays the sound, and only if there is an auto spin to stop.
   if (audioSource && object->name != "Button_AutoSpinStop") audioSource->Play();
   SendMessageToTarget();
+}
+
+// Touches still land on a disabled one, so only words can tell it from the others.
+void ButtonBase::Describe(Description& out) {
+  if (state == BUTTON_STATE::DISABLE) out.Hint(GetComponent<Collider>(), "disabled");
 }
 
 bool ButtonBase::IsMobile() const {

@@ -2,12 +2,13 @@
 // Buttons made of sprites in the world, which the camera's ButtonTouch drives.
 #include "engine/animation/animator.h"
 #include "engine/content/audio.h"
+#include "engine/ui/describable.h"
 #include "engine/ui/renderer.h"
 
 namespace client::legacy {
 
 // Tells its own object of each look, by "SetButtonState", and its target of a click.
-class ButtonBase : public Component {
+class ButtonBase : public Component, public Describable {
   COMPONENT(ButtonBase, Component)
  public:
   enum class BUTTON_STATE { NORMAL, HOVER, DOWN, DISABLE };
@@ -30,6 +31,7 @@ class ButtonBase : public Component {
   void SendMessageToSetButtonState(BUTTON_STATE look);
   void SendMessageToTarget();
   bool IsMobile() const;
+  void Describe(Description& out) override;
 
   // --- a mouse, where there is one
   void OnMouseEnter();

@@ -16,7 +16,10 @@ METHODS(SlotMachineButtonSpin, SpinButtonTouch, SpinButtonTab, OnClickAutoSpinCo
         OnClickQuitAutoSpin, OnAutoSpinListIntro, OnActionAutoSpinListIntroDone,
         OnAutoSpinListOutro, OnActionAutoSpinListOutroDone, OnInit, OnMainInit, OnMainReady,
         OnMainStart, OnGameRun, OnBonusStart, OnFreeAward, OnAwardPrize, OnSkip, OnFreeStart,
-        OnFreeEnd, OnAwardDone, OnDisableSpin, OnAbleSpin, SetButtonSpin, OnSetSpin, OnSetAutoSpin, UpdateAutoSpinCount, OnFreeBonusGameSpinText, OnDisableSpinButton, OnEnableSpinText, OnDisableSpinText, OnAwardSkipText, OnDisableAutoSpin, OnDisableAutoSpinCountList, OnEnableAutoSpinCountList, OnDisableQuitAutoSpin, OnEnableQuitAutoSpin)
+        OnFreeEnd, OnAwardDone, OnDisableSpin, OnAbleSpin, SetButtonSpin, OnSetSpin, OnSetAutoSpin,
+        UpdateAutoSpinCount, OnFreeBonusGameSpinText, OnDisableSpinButton, OnEnableSpinText,
+        OnDisableSpinText, OnAwardSkipText, OnDisableAutoSpin, OnDisableAutoSpinCountList,
+        OnEnableAutoSpinCountList, OnDisableQuitAutoSpin, OnEnableQuitAutoSpin)
 
 namespace {
 

@@ -12,7 +12,7 @@ class ScrollRectSnap : public Component, public BeginDragHandler, public EndDrag
   float fastSwipeGap = 100, modernSwipeGap = 200;
   int fastSwipeCount = 30;
   float swipeLerpTime = 7.5f;
-  int minPageNum = 0;  // the page that it moves to
+  int minPageNum = 0;      // the page that it moves to
   Ref<SceneObject> panel;  // none: its child "Content"
 
   int GetPageIndex() const { return currentPageNum; }
