@@ -14,9 +14,7 @@ struct Player {
   int64_t movedFrom = 0;                   // the room that his next quick start avoids
   bool followsInvitation = false;          // he has accepted one, and not yet reached its table
   int lastSlot = 0;
-  std::map<int, int> gamesPlayed;          // by game
-  std::map<int, int64_t> luckyBonusTimes;  // from when each can be collected
-  int diceCollected = 0;
+  std::map<int, int> gamesPlayed;  // hands and paid spins, by game
 };
 
 // A new customer, with something to play with.

@@ -410,7 +410,6 @@ RULE(Lobby_QuickStart_Req) {
                              rid));
   Write(player, rid, request.gameCode, request.channelNo, request.requestType,
         answer.gameServerInfo, answer.quickStartInfo);
-  if (rid != 0) ++player.gamesPlayed[request.gameCode];
   answer.quickStartInfo.buyinMoney = request.buyinMoney;
   answer.quickStartInfo.roomType = request.roomType;
   answer.quickStartInfo.roomPWD = request.roomPWD;
@@ -428,7 +427,6 @@ RULE(Lobby_CasinoQuickStart_Req) {
                                             rid));
   Write(player, rid, request.gameCode, request.channelNo, request.requestType,
         answer.gameServerInfo, answer.casinoQuickStartInfo);
-  if (rid != 0) ++player.gamesPlayed[request.gameCode];
   answer.casinoQuickStartInfo.customMode = request.baccaratClassicMode;
   answer.casinoQuickStartInfo.slotID = request.slotID;
 }

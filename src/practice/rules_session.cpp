@@ -1,5 +1,6 @@
 // Signing in, signs of life and what a client asks about itself.
 #include "practice/house.h"
+#include "practice/missions/activity.h"
 #include "practice/platform_service.h"
 #include "practice/rules.h"
 #include "practice/shop/shop.h"
@@ -48,6 +49,7 @@ RULE(Login_Req) {
   }
   client.player = &Operator::Current().Player(request.loginInfo.pid);
   client.player->account.dtLogin = Shop::DateText(UnixSeconds());
+  NoteSignIn(client);
   answer.userInfo_client = client.player->account;
   answer.itemBag = client.player->items;
   answer.periodicItemBag = Shop::Current().Of(*client.player).periodicItems;
@@ -61,7 +63,10 @@ RULE(Login_Req) {
   for (MONEYTYPE side : {MONEYTYPE::MONEYTYPE_MONEY, MONEYTYPE::MONEYTYPE_GOLD}) {
     auto next = std::make_shared<LevelInfo_Ntf>();
     next->moneyType = static_cast<int32_t>(side);
-    next->nextLevelInfo = LevelAfter(client.player->account.level, side);
+    next->nextLevelInfo =
+        LevelAfter(side == MONEYTYPE::MONEYTYPE_GOLD ? client.player->account.pokerChipLevel
+                                                     : client.player->account.fyxCoinLevel,
+                   side);
     client.SendLater(0, next);
   }
 }

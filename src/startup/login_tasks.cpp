@@ -290,7 +290,7 @@ Routine DownloadAssetBundels() {
   co_await sequence.Initialize();
   // The notice that now shows ends the application: nobody goes on behind it.
   if (!Managers::AssetBundle().IsInitiliazed) co_await Completion<>();
-  co_await IfBuilt([] { Managers::Promotion().Init(); });
+  Managers::Promotion().Init();
   co_await IfBuilt([] { Managers::ProhibitedWords().LoadData2(); });
   co_await ReplaceLanguageSource();
 }

@@ -19,7 +19,7 @@
 #include "engine/text/json.h"
 #include "engine/text/text.h"
 #include "features/events/ranking_datas.h"
-#include "features/missions/lucky_bonus_datas.h"
+#include "features/missions/lucky/lucky_bonus_datas.h"
 #include "features/missions/mission_datas.h"
 #include "features/profile/avata_datas.h"
 #include "features/profile/settings_datas.h"

@@ -22,6 +22,7 @@
 #include "engine/content/content.h"
 #include "features/events/promotion_event_manager.h"
 #include "features/missions/daily_checker.h"
+#include "features/missions/lucky/lucky_bonus_task.h"
 #include "features/profile/prohibited_words_manager.h"
 #include "features/social/sns_mgr.h"
 #include "lobby/navigation/locator.h"
@@ -80,6 +81,7 @@ struct Managers::Services {
   Ref<VyrexPushWrapper> vyrexPush;
   Ref<VyrexWebViewWrapper> vyrexWebView;
   Ref<VyrexLogWrapper> vyrexLog;
+  Ref<LocalPushManager> localPush;
   Ref<client::DailyChecker> dailyChecker;
   Ref<client::Reporter> reporter;
 
@@ -141,7 +143,7 @@ void Managers::OnCreateInstance() {
   s.indicator = s.FindIn<Loading>(s.AddTemplate("Prefabs/Indicator", "Indicator"));
 
   s.AddAll(s.platformLog, s.locator, s.vyrexAuth, s.vyrexIAP, s.vyrexPush, s.vyrexWebView,
-           s.vyrexLog, s.dailyChecker);
+           s.vyrexLog, s.localPush, s.dailyChecker);
 }
 
 Managers::Services& Managers::Get() { return *Instance().services_; }

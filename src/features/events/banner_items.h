@@ -1,16 +1,21 @@
 #pragma once
-// The pages of the lobby's banners. Those with rankings are not built yet.
-#include <vector>
-
+// The pages of the lobby's banners, and where they lead.
 #include "engine/core/component.h"
+#include "protocol/Kavrin/Lobby/LINK_ACTION_TYPE.h"
 
 namespace engine {
 class SkeletonGraphic;
-}
+}  // namespace engine
 
 namespace client {
 
 struct BannerData;
+
+namespace BannerHelper {
+// `openTab` is the channel of a ranking; `content` an address or the name of a popup.
+void BannerAction(Kavrin::Lobby::LINK_ACTION_TYPE type, int openTab, std::string content = {});
+int GetBannerRankingChannelCode(std::string_view groupID);  // 0: no group of a table game
+}  // namespace BannerHelper
 
 class BannerItemBase : public Component {
   COMPONENT(BannerItemBase, Component)
@@ -19,40 +24,18 @@ class BannerItemBase : public Component {
   void SpineAnimationPlay(bool toRight);
 };
 
-class RankingBannerDaily : public BannerItemBase {
-  COMPONENT(RankingBannerDaily, BannerItemBase)
- public:
-  void Init();
-  void UpdateItem(const BannerData& banner);
-};
-class RankingBannerSlot : public BannerItemBase {
-  COMPONENT(RankingBannerSlot, BannerItemBase)
- public:
-  void Init();
-  void UpdateItem(const BannerData& banner);
-};
-class RankingBannerBaccarat : public BannerItemBase {
-  COMPONENT(RankingBannerBaccarat, BannerItemBase)
- public:
-  void Init();
-  void UpdateItem(const BannerData& banner);
-};
-class RankingBannerBlackJack : public BannerItemBase {
-  COMPONENT(RankingBannerBlackJack, BannerItemBase)
- public:
-  void Init();
-  void UpdateItem(const BannerData& banner);
-};
-
-// One of the faces that content has prepared.
+// One of the faces that content has prepared. It opens the Christmas event.
 class BannerItemPrefab : public BannerItemBase {
   COMPONENT(BannerItemPrefab, BannerItemBase)
  public:
+  Ref<SceneObject> Prefab;
   std::vector<Ref<SceneObject>> Banner;
   Ref<SceneObject> _objLoading;
 
   void Init(int listIndex);
   void SetBannerInfo(const BannerData& banner);  // by the name of the face
+  void SetBannerPrefab(std::string_view templateName);
+  void OnClick_Banner();
 };
 
 }  // namespace client

@@ -1,7 +1,67 @@
 #include "features/missions/daily_checker.h"
 
+#include "app/base/command.h"
+#include "app/hub/managers.h"
+#include "app/hub/my_info.h"
+#include "app/texts/time.h"
+#include "engine/text/datetime.h"
+#include "engine/text/format.h"
+#include "features/missions/mission_datas.h"
+#include "lobby/navigation/locator_helper.h"
+#include "net/network_helper.h"
+#include "protocol/Kavrin/Lobby/DailyUserData.h"
+#include "protocol/Kavrin/Lobby/UpdateDailyUserData_Req.h"
+
 namespace client {
 
 FIELDS(DailyChecker)
+
+namespace {
+
+DateTime ReadDayChange(std::string_view text) {
+  return DateTime::TryParse(text).value_or(DateTime());
+}
+
+bool HasDayChanged() {
+  if (LocatorHelper::IsInGame()) return false;
+  const std::string& next = MyInfo::Instance().userInfo_client.nextUpdateDateForDailyUserData;
+  return !next.empty() && Utils::Time::GetNowDateTimeFromServer() > ReadDayChange(next);
+}
+
+void BeginDay(const Kavrin::Lobby::DailyUserData& day) {
+  DateTime last = ReadDayChange(day.lastUpdateDate).ToUtc();
+  DateTime next = ReadDayChange(day.nextUpdateDate).ToUtc();
+  if (last.Date() >= next.Date()) next = next.AddDays(1);
+  auto& account = MyInfo::Instance().userInfo_client;
+  account.visitCount = day.dailyBonusDayIndex;
+  account.updateDateForDailyUserData = day.lastUpdateDate;
+  // A text without a zone is read back as local time.
+  account.nextUpdateDateForDailyUserData = next.ToLocal().ToText("G", InvariantCulture());
+  Managers::Command().InvokeCommand(DailyUserDataUpdateCommand());
+}
+
+Task<bool> UpdateDay() {
+  try {
+    auto answer =
+        co_await NetworkHelper::SendToLobbyServer(Kavrin::Lobby::UpdateDailyUserData_Req());
+    if (answer->errorCode != 0) co_return false;
+    BeginDay(answer->dailyUserData);
+    co_return true;
+  } catch (const std::exception& error) {
+    LogWarning(Format("DailyChecker : {0}", error.what()));
+    co_return false;
+  }
+}
+
+}  // namespace
+
+Routine DailyChecker::Watch() {
+  for (;;) {
+    co_await Seconds(1);
+    if (!HasDayChanged()) continue;
+    bool isUpdated = co_await UpdateDay();
+    if (!isUpdated) co_await Seconds(kRetrySeconds);
+  }
+}
 
 }  // namespace client

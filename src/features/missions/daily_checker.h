@@ -3,9 +3,18 @@
 
 namespace client {
 
-// Notices the change of the day. Not built yet.
+// Notices the server's change of day outside of games, fetches the new day's data and raises
+// DailyUserDataUpdateCommand.
 class DailyChecker : public Component {
   COMPONENT(DailyChecker, Component)
+ public:
+  static constexpr double kRetrySeconds = 30;  // after a request that failed
+
+ protected:
+  void OnStarted() override { StartRoutine(Watch()); }
+
+ private:
+  static Routine Watch();
 };
 
 }  // namespace client

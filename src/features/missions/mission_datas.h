@@ -63,6 +63,7 @@ struct MissionRefreshCommand : Command {
       : Data(std::move(data)) {}
 };
 struct MissionNextDashCommand : Command {};
-struct DailyUserDataUpdateCommand : Command {};  // at the change of the day
+struct MissionPassRewardCompleteCommand : Command {};  // after a claim or a purchase
+struct DailyUserDataUpdateCommand : Command {};        // at the change of the day
 
 }  // namespace client

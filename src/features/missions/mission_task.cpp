@@ -1,22 +1,79 @@
 #include "features/missions/mission_task.h"
 
+#include "app/assets/assets.h"
+#include "app/base/event.h"
 #include "app/base/log.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
+#include "app/popups/busy_scope.h"
+#include "app/popups/popup.h"
 #include "app/texts/localize.h"
+#include "engine/content/assets.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
 #include "features/missions/mission_datas.h"
+#include "features/missions/mission_popups.h"
+#include "features/shop/shop_exception_handler.h"
+#include "features/shop/shop_tasks.h"
+#include "features/social/inventory_helper.h"
+#include "lobby/navigation/locator_helper.h"
 #include "net/network_helper.h"
-#include "protocol/Kavrin/ErrorCode.h"
-#include "protocol/Kavrin/Lobby/RemainMissionReward_Ans.h"
+#include "protocol/Kavrin/Lobby/DailyMissionDashPurchase_Req.h"
+#include "protocol/Kavrin/Lobby/OpenDailyMissionNextDash_Req.h"
+#include "protocol/Kavrin/Lobby/RecvDailyMissionReward_Req.h"
+#include "protocol/Kavrin/Lobby/RefreshMission_Req.h"
 #include "protocol/Kavrin/Lobby/RemainMissionReward_Req.h"
+#include "protocol/Kavrin/Lobby/ViewDailyMission_Req.h"
+#include "protocol/Kavrin/Lobby/ViewMissionPass_Req.h"
 
 namespace client {
 
-Routine MissionTask::RemainMissionRewardTask() {
-  auto answer = co_await NetworkHelper::SendToLobbyServer(Kavrin::Lobby::RemainMissionReward_Req());
+using namespace Kavrin::Lobby;
+using Kavrin::PRICE_TYPE;
+
+MissionErrorException::MissionErrorException(int errorCode)
+    : std::runtime_error(Format("MissionErrorException : {0}", errorCode)),
+      ErrorCode(static_cast<Kavrin::ErrorCode>(errorCode)) {}
+
+void MissionErrorException::ThrowIfSet(int errorCode) {
+  if (errorCode != 0) throw MissionErrorException(errorCode);
+}
+
+namespace MissionTask {
+namespace {
+
+template <class Request>
+auto AskForSide(Category category, Request request = {}) {
+  request.missionCategory = category;
+  return NetworkHelper::SendToLobbyServer(request);
+}
+
+void RequireBalance(PRICE_TYPE type, int64_t price) {
+  if (MyInfo::Instance().GetCurrencyByPriceType(static_cast<int>(type)) < price)
+    throw NotEnoughCurrencyException(static_cast<int>(type));
+}
+
+}  // namespace
+
+Task<MissionDataSource> MissionDataAsync() {
+  MissionDataSource source;
+  source.SetDailyFyxCoinMission(co_await AskForSide<ViewDailyMission_Req>(Category::FYXCOIN));
+  source.SetDailyPokerChipMission(co_await AskForSide<ViewDailyMission_Req>(Category::POKERCHIP));
+  co_await MissionPassAsync(Category::FYXCOIN);
+  co_await MissionPassAsync(Category::POKERCHIP);
+  co_return source;
+}
+
+Routine MissionPassAsync(Category category) {
+  bool isFyxCoin = category == Category::FYXCOIN;
+  auto pass = co_await AskForSide<ViewMissionPass_Req>(isFyxCoin ? category : Category::POKERCHIP);
+  MissionDatas& missions = Managers::Data().Mission();
+  isFyxCoin ? missions.SetFyxCoinPassData(pass) : missions.SetPokerChipPassData(pass);
+}
+
+Routine RemainMissionRewardTask() {
+  auto answer = co_await NetworkHelper::SendToLobbyServer(RemainMissionReward_Req());
   if (answer->errorCode != 0)
     DebugLog::SendApplicationInsightLog("RemainMissionRewardTask Error = ",
                                         EnumName(Kavrin::ErrorCode(answer->errorCode)));
@@ -27,7 +84,175 @@ Routine MissionTask::RemainMissionRewardTask() {
         0;
 }
 
-std::string MissionHelper::GetMissionName(const Kavrin::Lobby::DailyMission_Comm_Data& mission) {
+Task<Msg<RecvDailyMissionReward_Ans>> RewardDailyMissionAsync(Category category,
+                                                              DailyMission_Comm_Data mission) {
+  BusyScope busy;
+  RecvDailyMissionReward_Req request;
+  request.gameCode = mission.gameCode;
+  auto answer = co_await AskForSide(category, request);
+  MissionErrorException::ThrowIfSet(answer->errorCode);
+  PopupMissionComplete::Open(static_cast<int>(mission.rewardPoint), mission.rewardType,
+                             mission.rewardCount);
+  Managers::Data().Mission().SetCurrentPassPoint(category, answer->currentMissionPassPoint);
+  co_return answer;
+}
+
+Task<Msg<RefreshMission_Ans>> RefresDailyMissionAsync(MissionDataSource::View view, int gameCode) {
+  bool isConfirmed = true;
+  if (view->remainRefreshCount > 0) {
+    isConfirmed = co_await ConfirmRefreshMission(
+        LocalizeWapper::Format("MISSION_REFRESH_COUNT", view->remainRefreshCount));
+  } else if (LocatorHelper::IsLobby()) {
+    RequireBalance(view->missionRefreshPurchasePriceType, view->missionRefreshPurchasePrice);
+    isConfirmed = co_await ConfirmRefreshMissionPurchase(
+        view->missionRefreshPurchasePriceType, ToText(view->missionRefreshPurchasePrice, "N0"));
+  }
+  if (!isConfirmed) co_return nullptr;
+  RefreshMission_Req request;
+  request.gameCode = gameCode;
+  auto answer = co_await AskForSide(view->missionCategory, request);
+  MissionErrorException::ThrowIfSet(answer->errorCode);
+  co_return answer;
+}
+
+Task<Msg<OpenDailyMissionNextDash_Ans>> NextDashOpenAsync(Category category) {
+  auto answer = co_await AskForSide<OpenDailyMissionNextDash_Req>(category);
+  MissionErrorException::ThrowIfSet(answer->errorCode);
+  co_return answer;
+}
+
+Task<Msg<DailyMissionDashPurchase_Ans>> NextDashPurchaseAsync(Category category,
+                                                              MissionDataSource::View view) {
+  RequireBalance(view->missionDashPurchasePriceType, view->missionDashPurchasePrice);
+  bool isConfirmed = co_await ConfirmAddMissionPurchase(
+      view->missionDashPurchasePriceType, ToText(view->missionDashPurchasePrice, "N0"),
+      view->missionDashPurchaseCount, view->missionDashMaxPurchaseCount);
+  if (!isConfirmed) co_return nullptr;
+  auto answer = co_await AskForSide<DailyMissionDashPurchase_Req>(category);
+  MissionErrorException::ThrowIfSet(answer->errorCode);
+  ApplyMoneyInfo(answer->moneyInfo);
+  co_return answer;
+}
+
+Task<bool> PurchaseMissionPassAsync(Held<Kavrin::ShopDisplay> goods, int64_t rewardIdx) {
+  if (goods->priceType == static_cast<int>(PRICE_TYPE::PRICE_TYPE_WON))
+    co_return static_cast<bool>(co_await ShopTasks::PurchaseInAppItemAsync(goods, rewardIdx));
+  co_return static_cast<bool>(co_await ShopTasks::PurchaseItemAsync(goods, rewardIdx));
+}
+
+void ApplyMoneyInfo(const Kavrin::UserMoneyInfo& balances) {
+  auto& account = MyInfo::Instance().userInfo_client;
+  account.money = balances.money;
+  account.coin = balances.coin;
+  account.crystal = balances.crystal;
+  account.crystal_purchase = balances.crystal_purchase;
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+}
+
+// --- questions ----------------------------------------------------------------------------------
+
+Task<bool> ConfirmRefreshMission(std::string count) {
+  return OpenPopupMissionConfirm(LocalizeWapper::GetString("MISSION_REFRESH_TITLE"),
+                                 LocalizeWapper::GetString("MISSION_REFRESH_CONFIRM"),
+                                 std::move(count));
+}
+
+Task<bool> ConfirmRefreshMissionPurchase(PRICE_TYPE priceType, std::string price) {
+  return OpenPopupMissionConfirmPrice(LocalizeWapper::GetString("MISSION_REFRESH_TITLE"),
+                                      LocalizeWapper::GetString("MISSION_REFRESH_CONFIRM"),
+                                      priceType, std::move(price));
+}
+
+Task<bool> ConfirmAddMissionPurchase(PRICE_TYPE priceType, std::string price, int count,
+                                     int maxCount) {
+  std::string title = LocalizeWapper::GetString("MISSION_PURCAHSE_ADD_TITLE");
+  if (count < maxCount)
+    co_return co_await OpenPopupMissionConfirmPrice(
+        title, LocalizeWapper::GetString("MISSION_PURCAHSE_ADD_INFO"), priceType, price);
+  Managers::Popup().CreateMsgOneBtnPopup(
+      title, LocalizeWapper::GetString("MISSION_PURCAHSE_MAXCOUNT_ERROR"));
+  co_return false;
+}
+
+Task<bool> OpenPopupMissionConfirm(std::string title, std::string message, std::string button) {
+  return OpenPopupMissionConfirmPrice(std::move(title), std::move(message),
+                                      PRICE_TYPE::PRICE_TYPE_WON, std::move(button));
+}
+
+Task<bool> OpenPopupMissionConfirmPrice(std::string title, std::string message,
+                                        PRICE_TYPE priceType, std::string button) {
+  Completion<bool> choice;
+  Completion<> gone = PopupMissionConfirm::Open(
+      title, message, priceType, button, [choice] { choice.Set(true); },
+      [choice] { choice.Set(false); });
+  co_await Until([&] { return choice.IsDone() || gone.IsDone(); });
+  choice.Set(false);  // a popup that was closed with all others has called neither action
+  co_return co_await choice;
+}
+
+}  // namespace MissionTask
+
+// --- refusals -----------------------------------------------------------------------------------
+
+namespace MissionExceptionHandler {
+namespace {
+
+void ShowRefusal(std::string message) {
+  Managers::Popup().CreateBasicMsgPopup(LocalizeWapper::GetString("POPUP_COMMON_ALARM_TITLE"),
+                                        std::move(message));
+}
+
+void ShowShortage(PRICE_TYPE currency) {
+  using enum PRICE_TYPE;
+  if (currency == PRICE_TYPE_MONEY)
+    ShowRefusal(LocalizeWapper::GetString("COMMON_ERROR_NOT_ENOUGH_FYXCOIN"));
+  else if (currency == PRICE_TYPE_GOLD)
+    ShowRefusal(LocalizeWapper::GetString("COMMON_ERROR_NOT_ENOUGH_POKERCHIP"));
+  else if (currency == PRICE_TYPE_CRYSTAL)
+    ShowRefusal(LocalizeWapper::GetString("COMMON_ERROR_NOT_ENOUGH_CRYSTAL"));
+}
+
+Routine ShowingRefusals(Routine flow) {
+  try {
+    co_await std::move(flow);
+  } catch (const MissionErrorException& error) {
+    OnMissionErrorException(error);
+  } catch (const NotEnoughCurrencyException& error) {
+    OpenMissionNotEnoughNotice(error);
+  }
+}
+
+}  // namespace
+
+void OnMissionErrorException(const MissionErrorException& error) {
+  using enum Kavrin::ErrorCode;
+  switch (error.ErrorCode) {
+    case ErrorCode_InvalidState:
+      return ShowRefusal(LocalizeWapper::GetString("MISSION_ERROR_DASH_PURCHASE"));
+    case ErrorCode_NotEnoughCrystal: return ShowShortage(PRICE_TYPE::PRICE_TYPE_CRYSTAL);
+    case ErrorCode_NotEnoughMoney: return ShowShortage(PRICE_TYPE::PRICE_TYPE_MONEY);
+    case ErrorCode_NotEnoughCoin: return ShowShortage(PRICE_TYPE::PRICE_TYPE_GOLD);
+    default: return ShowRefusal(LocalizeWapper::GetString("MISSION_ERROR_INVALID_DATA"));
+  }
+}
+
+void OpenMissionNotEnoughNotice(const NotEnoughCurrencyException& error) {
+  ShowShortage(static_cast<PRICE_TYPE>(error.PriceType));
+}
+
+}  // namespace MissionExceptionHandler
+
+void MissionFlows::Run(Routine flow) {
+  if (!running_.IsRunning())
+    running_ = Forget(ShopExceptionHandler::TryCatchOnShop(
+        MissionExceptionHandler::ShowingRefusals(std::move(flow))));
+}
+
+// --- names and icons ----------------------------------------------------------------------------
+
+namespace MissionHelper {
+
+std::string GetMissionName(const DailyMission_Comm_Data& mission) {
   std::string name = LocalizeWapper::GetString(mission.missionName);
   if (mission.missionName == "MISSION_SLOT_GAME_PLAY" && !mission.extraInfo.empty())
     name = Format(name, LocalizeWapper::GetString("TEXT_SLOT_NAME_" + mission.extraInfo));
@@ -37,9 +262,22 @@ std::string MissionHelper::GetMissionName(const Kavrin::Lobby::DailyMission_Comm
          Format(" {0}/<color=#b2adfa>{1}</color>", mission.processCount, mission.completeCount);
 }
 
-bool DailyBonusHelper::IsReceiveReward() {
-  return MyInfo::Instance().userInfo_client.visitCount > 0;
+std::string GetPriceTypeName(PRICE_TYPE type) {
+  if (type < PRICE_TYPE::PRICE_TYPE_MONEY || type > PRICE_TYPE::PRICE_TYPE_CRYSTAL) return {};
+  return InventoryHelper::GetSubCategoryName(static_cast<int>(type));
 }
-void DailyBonusHelper::ReceiveReward() { MyInfo::Instance().userInfo_client.visitCount = 0; }
+
+MISSION_CATEGORY GetCurrentCategory() {
+  return LocatorHelper::IsPokerChip() ? MISSION_CATEGORY::POKERCHIP : MISSION_CATEGORY::FYXCOIN;
+}
+
+Ref<Sprite> GetIcon(Kavrin::REWARDTYPE type) {
+  return Managers::AssetBundle().GetSprite("VPX_Item_S",
+                                           Format("Item_S_{0}", static_cast<int>(type)));
+}
+// The currencies have the same numbers as prices and as rewards.
+Ref<Sprite> GetIcon(PRICE_TYPE type) { return GetIcon(static_cast<Kavrin::REWARDTYPE>(type)); }
+
+}  // namespace MissionHelper
 
 }  // namespace client

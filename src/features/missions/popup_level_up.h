@@ -1,15 +1,50 @@
 #pragma once
+#include "app/popups/popup_base.h"
 #include "engine/core/component.h"
+#include "lobby/bars/level_commands.h"
+#include "protocol/Kavrin/LevelRewardData.h"
+
+namespace engine {
+class Animator;
+class Image;
+class Text;
+}  // namespace engine
 
 namespace client {
 
-struct LevelUpCommand;
+struct PopupLevelUpParam : Popup_Param {
+  std::optional<LevelUpCommand> Data;
+};
 
-// Shows a new level and its rewards within a game. Not built yet.
+class PopupLevelUpRewardItem : public Component {
+  COMPONENT(PopupLevelUpRewardItem, Component)
+ public:
+  Ref<Image> _imgReward;
+  Ref<Text> _txtReward;
+
+  void SetData(const Kavrin::LevelRewardData& reward);  // an unknown item changes nothing
+};
+
+// The banner of a slot machine's top bar that shows a new level and its rewards.
 class PopupLevelUp : public Component {
   COMPONENT(PopupLevelUp, Component)
  public:
+  Ref<Animator> Anim;
+  Ref<Text> TxtLevel;
+  std::vector<Ref<PopupLevelUpRewardItem>> Items;
+  float AniTime = 6;
+
   void Show(const LevelUpCommand& command);
+  void SetData(const LevelUpCommand& command);
+  void Hide() { object->SetActive(false); }
+
+ protected:
+  void OnStarted() override;
+
+ private:
+  Routine Stay();
+
+  RoutineHandle staying_;
 };
 
 }  // namespace client

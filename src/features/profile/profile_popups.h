@@ -5,7 +5,7 @@ namespace client {
 
 class PopupProfile {
  public:
-  enum class CategoryType : int { None = -1, Basic, Currency, Record };
+  enum class CategoryType : int { None = -1, Basic, Currency, Record, Ranking, Frame };
   static void Open(CategoryType category);
 };
 class PopupMoreDetails {

@@ -6,7 +6,7 @@
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
-#include "features/missions/mission_popups.h"
+#include "features/missions/lucky/popup_lucky_bonus.h"
 #include "features/security/security_popups.h"
 #include "features/shop/goods_display.h"
 #include "features/shop/popup_shop.h"
@@ -54,7 +54,7 @@ void CurrencyView::OnCoin() {
     bonus->object->SetAsLastSibling();
     Managers::Popup().UpdatePopupList();
   } else {
-    OpenFeature([] { PopupLuckyBonus::Open(); });
+    PopupLuckyBonus::Open();
   }
 }
 

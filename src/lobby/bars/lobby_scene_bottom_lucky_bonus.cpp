@@ -11,10 +11,9 @@
 #include "engine/animation/animator.h"
 #include "engine/text/format.h"
 #include "engine/ui/text.h"
-#include "features/missions/lucky_bonus_datas.h"
-#include "features/missions/mission_popups.h"
+#include "features/missions/lucky/lucky_bonus_datas.h"
+#include "features/missions/lucky/popup_lucky_bonus.h"
 #include "lobby/flows/lobby_network_handler.h"
-#include "lobby/scene/open_feature.h"
 
 namespace client {
 
@@ -80,7 +79,7 @@ void LobbySceneBottomLuckyBonus::OnClick_LuckyBonus() {
   SoundHelper::ClickNormalButton();
   int active = LuckyBonusHelper::GetActiveLuckyBnous();
   if (active == 0)
-    OpenFeature([] { PopupLuckyBonus::Open(); });
+    PopupLuckyBonus::Open();
   else
     LobbyNetworkHandler::Request_LuckyBonusCollect(active);
 }

@@ -16,8 +16,9 @@
 #include "app/texts/time.h"
 #include "app/ui/tabs.h"
 #include "engine/ui/image.h"
+#include "features/missions/lucky/popup_lucky_bonus.h"
 #include "features/missions/mission_datas.h"
-#include "features/missions/mission_popups.h"
+#include "features/missions/popup_mission.h"
 #include "features/shop/money/charge_popups.h"
 #include "features/shop/popup_shop.h"
 #include "features/social/storage/popup_inventory.h"
@@ -172,7 +173,7 @@ void LobbySceneBottomMain::OnReturnTabState(const LobbyCommand_ReturnBottomMenuB
 
 void LobbySceneBottomMain::OnClick_Mission() {
   SoundHelper::ClickNormalButton();
-  OpenFeature([] { PopupMission::Open(); });
+  PopupMission::Open();
 }
 void LobbySceneBottomMain::OnClick_Inventory() {
   SoundHelper::ClickNormalButton();
@@ -204,7 +205,7 @@ void LobbySceneBottomMain::OnClick_FreeCharge() {
 }
 void LobbySceneBottomMain::OnClick_Bonus() {
   SoundHelper::ClickNormalButton();
-  OpenFeature([] { PopupLuckyBonus::Open(); });
+  PopupLuckyBonus::Open();
 }
 
 }  // namespace client

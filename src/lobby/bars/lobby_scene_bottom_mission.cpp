@@ -10,11 +10,10 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "features/missions/mission_datas.h"
-#include "features/missions/mission_popups.h"
 #include "features/missions/mission_task.h"
+#include "features/missions/popup_mission.h"
 #include "lobby/bars/set_text.h"
 #include "lobby/navigation/locator_helper.h"
-#include "lobby/scene/open_feature.h"
 #include "net/network_helper.h"
 #include "protocol/Kavrin/Lobby/MISSION_CATEGORY.h"
 #include "protocol/Kavrin/Lobby/ViewCurrentDailyMission_Ans.h"
@@ -139,9 +138,7 @@ void LobbySceneBottomMission::SetPass() {
             "VPX_Item_M", Format("Item_M_{0}", static_cast<int>(next->rewardType))));
 }
 
-void LobbySceneBottomMission::OnClick_Mission() {
-  OpenFeature([] { PopupMission::Open(); });
-}
+void LobbySceneBottomMission::OnClick_Mission() { PopupMission::Open(); }
 
 // --- news of missions ---------------------------------------------------------------------------
 

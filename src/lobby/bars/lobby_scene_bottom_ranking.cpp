@@ -7,10 +7,9 @@
 #include "app/texts/localize.h"
 #include "engine/animation/animator.h"
 #include "engine/ui/text.h"
-#include "features/events/event_popups.h"
+#include "features/events/ranking/popup_ranking.h"
 #include "features/events/ranking_datas.h"
 #include "lobby/scene/lobby_enum.h"
-#include "lobby/scene/open_feature.h"
 #include "net/network_helper.h"
 #include "protocol/Kavrin/Lobby/CRankingMyRank_Ans.h"
 #include "protocol/Kavrin/Lobby/CRankingMyRank_Req.h"
@@ -73,8 +72,6 @@ Routine LobbySceneBottomRanking::ShowBubble() {
   _bubbleMsgList.clear();
 }
 
-void LobbySceneBottomRanking::OnClick_Ranking() {
-  OpenFeature([] { PopupRanking::Open(); });
-}
+void LobbySceneBottomRanking::OnClick_Ranking() { PopupRanking::Open(); }
 
 }  // namespace client

@@ -12,7 +12,7 @@
 #include "app/texts/localize.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "features/missions/mission_popups.h"
+#include "features/missions/lucky/popup_lucky_bonus.h"
 #include "features/profile/avatar.h"
 #include "features/profile/members.h"
 #include "features/profile/profile_popups.h"
@@ -175,7 +175,7 @@ void LobbySceneTopMenu::OnClick_PokerChip() {
     OpenFeature(
         [] { return MyInfo::Instance().DispatchEvent_OverMoney(ITEM_SUB_CATEGORY::POKERCHIP); });
   else
-    OpenFeature([] { PopupLuckyBonus::Open(); });
+    PopupLuckyBonus::Open();
 }
 void LobbySceneTopMenu::OnClick_PokerChipBank() {
   OpenFeature([] { PopupGoldBank::CreatePopup(); });

@@ -3,9 +3,8 @@
 #include "app/texts/localize.h"
 #include "engine/text/text.h"
 #include "engine/ui/text.h"
-#include "features/events/event_popups.h"
+#include "features/events/ranking/channel_feature_ranking.h"
 #include "features/profile/avatar.h"
-#include "lobby/scene/open_feature.h"
 
 namespace client {
 
@@ -135,10 +134,7 @@ void ChannelFeatureView::ShowEmptyView(bool show) {
 void ChannelFeatureView::OnClick() {
   if (!CurrentItem()) return;
   auto winner = CurrentItem()->GetComponent<ChannelFeatureViewItem>()->GetWinningData();
-  if (winner)
-    OpenFeature([winner] {
-      Popup_ChannelFeatureRanking::Open(static_cast<int>(winner->rank_type), winner->channel);
-    });
+  if (winner) Popup_ChannelFeatureRanking::Open(winner->rank_type, winner->channel);
 }
 
 void ChannelFeatureView::ShowWinner(int index) {

@@ -14,7 +14,7 @@
 #include "engine/text/format.h"
 #include "engine/text/json.h"
 #include "features/events/ranking_datas.h"
-#include "features/missions/lucky_bonus_datas.h"
+#include "features/missions/lucky/lucky_bonus_datas.h"
 #include "features/missions/mission_datas.h"
 #include "features/shop/shop_datas.h"
 #include "features/shop/vip_datas.h"

@@ -18,10 +18,10 @@
 #include "app/texts/localize.h"
 #include "app/texts/time.h"
 #include "engine/core/scenes.h"
-#include "features/events/christmas_event.h"
+#include "features/events/christmas/christmas_event.h"
 #include "features/events/ranking_datas.h"
-#include "features/missions/lucky_bonus_datas.h"
-#include "features/missions/lucky_bonus_task.h"
+#include "features/missions/lucky/lucky_bonus_datas.h"
+#include "features/missions/lucky/lucky_bonus_task.h"
 #include "features/missions/mission_datas.h"
 #include "features/missions/mission_popups.h"
 #include "features/security/over_money_data.h"
@@ -552,7 +552,7 @@ void OnDailyMission(const DailyMissionComplete_Ntf& m) {
   Managers::Command().InvokeCommand(MissionProgressCommand(m.mission));
   if (m.mission.processCount < m.mission.completeCount) return;
   bool isInGame = LocatorHelper::IsInGame();
-  OpenFeature([=] { PopupMissionNotice::Open(isInGame ? 1 : 0); });
+  PopupMissionNotice::Open(isInGame ? 1 : 0);
   if (isInGame) return;
   Managers::Data().Mission().IsRemainRewardMission = true;
   Managers::Command().InvokeCommand(LobbyMissionNewCommnad());

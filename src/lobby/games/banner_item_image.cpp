@@ -5,8 +5,6 @@
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "engine/ui/image.h"
-#include "features/events/event_popups.h"
-#include "lobby/scene/open_feature.h"
 
 namespace client {
 
@@ -46,9 +44,7 @@ Routine BannerItemImage::SetBannerSpriteAsync(std::string url, CancellationToken
 }
 
 void BannerItemImage::OnClick() {
-  OpenFeature([this] {
-    BannerHelper::BannerAction(_bannerData.Info.actionType, 0, _bannerData.Info.actionData);
-  });
+  BannerHelper::BannerAction(_bannerData.Info.actionType, 0, _bannerData.Info.actionData);
 }
 
 void BannerItemImage::OnDestroyed() { tokenGetSprite.Cancel(); }

@@ -7,6 +7,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/loop_list_view.h"
 #include "features/events/banner_items.h"
+#include "features/events/ranking/ranking_banners.h"
 #include "features/events/ranking_datas.h"
 #include "lobby/games/banner_item_image.h"
 #include "lobby/navigation/locator_helper.h"
@@ -18,7 +19,6 @@
 #include "protocol/Kavrin/Lobby/MyProfileRanking_Req.h"
 #include "protocol/Kavrin/Lobby/RankingBanner_Ans.h"
 #include "protocol/Kavrin/Lobby/RankingBanner_Req.h"
-#include "startup/if_built.h"
 
 namespace client {
 
@@ -43,11 +43,8 @@ Ref<LoopListItem> RankingPage(LoopListView& list, std::string_view name, const B
   Ref<LoopListItem> item = list.NewItem(name);
   Ref<T> page = item ? item->GetComponent<T>() : Ref<T>();
   if (!page) return item;
-  Forget(IfBuilt([&] {
-    if (!item->isInitialized) page->Init();
-    item->isInitialized = true;
-    page->UpdateItem(banner);
-  }));
+  if (!std::exchange(item->isInitialized, true)) page->Init();
+  page->UpdateItem(banner);
   return item;
 }
 

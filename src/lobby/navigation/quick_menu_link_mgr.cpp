@@ -13,8 +13,9 @@
 #include "app/popups/popup.h"
 #include "engine/platform/device.h"
 #include "engine/text/format.h"
-#include "features/events/event_popups.h"
-#include "features/missions/mission_popups.h"
+#include "features/events/ranking/popup_ranking.h"
+#include "features/missions/lucky/popup_lucky_bonus.h"
+#include "features/missions/popup_mission.h"
 #include "features/profile/profile_popups.h"
 #include "features/shop/popup_shop.h"
 #include "features/social/storage/popup_inventory.h"
@@ -153,7 +154,7 @@ void QuickLinkPopup(const QuickMenuLinkMgr::OpenPopup& link) {
   if (name == "PopupShop")
     PopupShop::Open(static_cast<Kavrin::ShopGroupCode>(link.Param_1));
   else if (name == "PopupMission")
-    PopupMission::Open(link.Param_1);
+    PopupMission::Open(static_cast<PopupMission::CategoryType>(link.Param_1));
   else if (name == "PopupInventory")
     PopupInventory::Open();
   else if (name == "PopupProfile")

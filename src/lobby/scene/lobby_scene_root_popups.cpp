@@ -10,10 +10,9 @@
 #include "app/hub/msg_box.h"
 #include "app/hub/my_info.h"
 #include "app/popups/popup.h"
-#include "features/events/christmas_event.h"
-#include "features/events/event_popups.h"
-#include "features/missions/mission_popups.h"
-#include "features/missions/mission_task.h"
+#include "features/events/christmas/christmas_event.h"
+#include "features/events/christmas/popup_christmas_event.h"
+#include "features/missions/daily_bonus.h"
 #include "features/security/over_money_get_datas.h"
 #include "features/security/popup_loss_limit_alarm.h"
 #include "features/security/popup_over_money.h"
@@ -91,7 +90,7 @@ Routine LobbySceneRoot::ExecuteDeferredTasks() {
     me.AutoShowLossLimitPopup = false;
   }
   if (DailyBonusHelper::IsReceiveReward()) {
-    co_await IfBuilt([] { return DailyBonusTasks::OpenDailyBonusPopup(); });
+    co_await DailyBonusTasks::OpenDailyBonusPopup();
     DailyBonusHelper::ReceiveReward();
   }
   if (Held<VIPInfo_Ntf> notice = me.VipInfo_Ntf) {
@@ -141,7 +140,7 @@ Routine LobbySceneRoot::ExecuteDeferredTasks() {
     co_await Popup_Friends_Alarm::Open(*invitation);
   co_await OpenShopOfferPopup();
   if (ChristmasEvent_Common::IsChristmasEvent() && !ChristmasEvent_Common::IsOpenedPopup())
-    co_await IfBuilt([] { return PopupChristmasEvent::Open(false); });
+    co_await PopupChristmasEvent::Open(false);
 }
 
 // --- the shop's offers --------------------------------------------------------------------------

@@ -1,8 +1,10 @@
 #include "practice/legacy/legacy_dealer.h"
 
+#include "app/data/game_code.h"
 #include "engine/content/content_file.h"
 #include "engine/io/files.h"
 #include "engine/text/json.h"
+#include "practice/missions/activity.h"
 #include "practice/rules.h"
 #include "practice/slots/more_posters.h"
 #include "practice/slots/named_rounds.h"
@@ -91,6 +93,9 @@ std::optional<std::string> LegacyDealer::Start(Player& player, const LegacyMachi
     End(player, machine.id);  // one that the client has never ended
     if (std::ranges::count(machine.bets, betPerLine) == 0) return std::nullopt;
     if (!Book(player, -betPerLine * machine.LineCount())) return std::nullopt;
+    NoteRound(player, {.gameCode = GAME_CODE_SLOT,
+                       .channel = machine.id,
+                       .bet = betPerLine * machine.LineCount() / 1000});
     round = &rounds_[{player.account.pid, machine.id}];
     round->progress.betPerLine = static_cast<int>(betPerLine);
     round->stated = ChooseRound(machine);

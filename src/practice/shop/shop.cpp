@@ -5,6 +5,8 @@
 #include "engine/text/datetime.h"
 #include "engine/text/json.h"
 #include "features/shop/goods_display.h"
+#include "practice/missions/activity.h"
+#include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
 #include "protocol/Kavrin/PRICE_TYPE.h"
 #include "protocol/Kavrin/ShopGroupCode.h"
@@ -151,6 +153,12 @@ int64_t Shop::Deliver(Session& client, const GoodsRow& goods, int64_t couponNo) 
 // Answers the FyxCoins that a coupon applies to.
 int64_t Shop::GiveReward(Player& player, int itemID) {
   using enum Kavrin::Lobby::ITEM_EFFECT_INFO;
+  using Kind = Kavrin::Lobby::ITEM_SUB_CATEGORY;
+  if (Kind kind{itemID};
+      kind == Kind::FYXCOIN_PREMIUM_PASS || kind == Kind::POKERCHIP_PREMIUM_PASS) {
+    GrantPremiumPass(player, kind == Kind::POKERCHIP_PREMIUM_PASS);
+    return 0;
+  }
   const ItemEffect* effect = EffectOf(itemID);
   const int64_t amount = effect ? effect->Param1 : 0;
   switch (static_cast<Kavrin::Lobby::ITEM_EFFECT_INFO>(effect ? effect->EffectID : 0)) {

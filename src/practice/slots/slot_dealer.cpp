@@ -1,8 +1,10 @@
 #include "practice/slots/slot_dealer.h"
 
+#include "app/data/game_code.h"
 #include "engine/io/files.h"
 #include "engine/text/format.h"
 #include "engine/text/json.h"
+#include "practice/missions/activity.h"
 #include "practice/rules.h"
 #include "practice/slots/machine_rules.h"
 #include "practice/slots/named_rounds.h"
@@ -115,6 +117,9 @@ std::optional<std::string> SlotDealer::Deal(Player& player, SlotGame& game,
       data = WriteRecord(game.Spin());
     AddBits(player, -price);
     player.account.goldBank += price / kBankShare / 1000;
+    if (price > 0)
+      NoteRound(player,
+                {.gameCode = GAME_CODE_SLOT, .channel = request.slotid, .bet = price / 1000});
     return data;
   }
 

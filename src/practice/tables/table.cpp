@@ -1,6 +1,7 @@
 #include "practice/tables/table.h"
 
 #include "app/data/game_code.h"
+#include "practice/missions/activity.h"
 #include "practice/tables/tables.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/ExitSubscript_Ntf.h"
@@ -243,6 +244,30 @@ void Table::ServeCardRoom() {
 // --- the loop of hands --------------------------------------------------------------------------
 
 // The table lives as long as this routine: until its last human guest is gone.
+namespace {
+
+using Balances = std::vector<std::pair<GuestPtr, int64_t>>;
+
+Balances RealPlayersOf(const Table& table) {
+  Balances balances;
+  for (const GuestPtr& guest : table.Players())
+    if (!guest->IsComputer()) balances.emplace_back(guest, table.Chips(*guest));
+  return balances;
+}
+
+// What a player won or lost stands for his bet; a tie counts as the channel's stake.
+void NoteHand(const Table& table, const Balances& before) {
+  for (const auto& [guest, balance] : before) {
+    int64_t change = table.Chips(*guest) - balance;
+    if (!guest->isPlaying && (change == 0 || guest->seat < 0)) continue;
+    NoteRound(*guest->player,
+              {table.setup.room.gameCode, table.setup.room.channel, table.IsForChips(),
+               std::max(std::abs(change), table.setup.channel.stake), change > 0});
+  }
+}
+
+}  // namespace
+
 Routine Table::Run(std::shared_ptr<Table> table) {
   while (!std::ranges::all_of(table->guests_, &Guest::IsComputer)) {
     table->ChangeComputers();
@@ -253,7 +278,9 @@ Routine Table::Run(std::shared_ptr<Table> table) {
       table->luck.Stack(situation.stack);
       for (const LobbySituation& known : LobbySituations())
         if (table->Is(known.name)) Forget(SendLobbySituation(table, known));
+      const Balances before = RealPlayersOf(*table);
       co_await table->PlayHand();
+      NoteHand(*table, before);
       table->situation_.clear();
       ++table->handsPlayed;
     }

@@ -15,7 +15,7 @@
 #include "engine/platform/device.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
-#include "features/events/event_slot_ingame.h"
+#include "features/events/ingame/event_rank_ingame.h"
 #include "features/events/ranking_datas.h"
 #include "features/profile/settings_datas.h"
 #include "lobby/flows/lobby_network_handler.h"
@@ -33,7 +33,6 @@
 #include "slots/host/downloads/slot_bundle_manager.h"
 #include "slots/host/slot_game_process.h"
 #include "slots/host/slot_game_top_ui.h"
-#include "startup/if_built.h"
 #include "startup/scene_navigator.h"
 
 namespace client {
@@ -105,8 +104,7 @@ void SlotGameScene_Base::InitPromotion() {
   widget->object->SetLocalPosition({});
   widget->object->SetLocalScale({1, 1, 1});
   widget->object->SetLocalAngles({});
-  Forget(IfBuilt(
-      [widget, isPortrait = MenuScript->isPortraitSlot] { widget->SetIconPosition(isPortrait); }));
+  widget->SetIconPosition(MenuScript->isPortraitSlot);
 }
 
 Routine SlotGameScene_Base::ZLoadAssetBundle(SLOT_ASSET_TYPE type) {

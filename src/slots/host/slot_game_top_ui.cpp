@@ -23,7 +23,6 @@
 #include "slots/host/slot_game_process.h"
 #include "slots/host/slot_game_scene_older.h"
 #include "slots/host/ui_toggle_button.h"
-#include "startup/if_built.h"
 
 namespace client {
 
@@ -146,8 +145,7 @@ void SlotGameTopUI::RefreshLevel() {
 }
 void SlotGameTopUI::OnLevelUpCommand(const LevelUpCommand& command) {
   bool isFyxCoin = command.LevelType == Kavrin::MONEYTYPE::MONEYTYPE_MONEY;
-  if (isFyxCoin == LocatorHelper::IsFyxCoin() && _popupLevelUp)
-    Forget(IfBuilt([&] { _popupLevelUp->Show(command); }));
+  if (isFyxCoin == LocatorHelper::IsFyxCoin() && _popupLevelUp) _popupLevelUp->Show(command);
 }
 
 void SlotGameTopUI::SetGamePlayState(bool isPlaying) {

@@ -8,7 +8,7 @@
 #include "app/hub/msg_box.h"
 #include "app/texts/time.h"
 #include "features/events/ranking_datas.h"
-#include "features/missions/lucky_bonus_datas.h"
+#include "features/missions/lucky/lucky_bonus_datas.h"
 #include "features/missions/mission_datas.h"
 #include "features/shop/shop_datas.h"
 #include "lobby/channels/card_game_channel_datas.h"

@@ -1,18 +1,19 @@
 #include "tables/taisai/seats/panels.h"
 
 #include "app/assets/assets.h"
+#include "app/data/game_code.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/sound/sound.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "engine/animation/animator.h"
-#include "engine/core/scenes.h"
 #include "engine/io/preferences.h"
 #include "engine/ui/button.h"
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "features/events/ranking_datas.h"
+#include "lobby/navigation/locator_helper.h"
 #include "protocol/Kavrin/ReservationCancle_Req.h"
 #include "protocol/Kavrin/Taisai/TaisaiCreateStart_Req.h"
 #include "protocol/Kavrin/Taisai/TaisaiEmoji_Req.h"
@@ -249,7 +250,8 @@ void TaisaiEmoticonManager::Describe(Description& out) {
 // --- the ranking --------------------------------------------------------------------------------
 
 void TaisaiRank::OnSceneReady() {
-  if (Scenes::Current().ActiveName() == "Scene_Taisai") OnSceneGameReady();
+  if (LocatorHelper::IsInGame() && LocatorHelper::GetLocationGameCode() == GAME_CODE_TAISAI)
+    OnSceneGameReady();
 }
 
 void TaisaiRank::OnSceneGameReady() {

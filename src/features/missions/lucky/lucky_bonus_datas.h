@@ -7,8 +7,9 @@
 #include "protocol/Kavrin/UserLuckyBonusInfo.h"
 
 namespace Kavrin::Lobby {
+struct LuckyBonusCollect_Ans;
 struct LuckyBonusInfo_Ans;
-}
+}  // namespace Kavrin::Lobby
 
 namespace client {
 
@@ -18,8 +19,19 @@ struct LuckyBonusData {
   Kavrin::UserLuckyBonusInfo UserInfo;
 };
 
-// The free bonus games of the lobby and how far the player is with them. The reminders of their
-// times are not built yet.
+// One collected bonus, as its game plays it back.
+struct LuckyBonusRewardData {
+  int bonusID = 0, bettingMultiple = 0, rewardID = 0;
+  int64_t rewardCoin = 0, totalRewardCoin = 0;  // before and after the multiple
+  int64_t prevCoin = 0, resultCoin = 0;         // the balance before and after
+
+  LuckyBonusRewardData() = default;
+  explicit LuckyBonusRewardData(const Kavrin::Lobby::LuckyBonusCollect_Ans& answer);
+  void Apply() const;  // to the player's balance and the lobby's top bar
+};
+
+// The free bonus games of the lobby and how far the player is with them. Storing anything
+// reschedules their reminders.
 class LuckyBonusDatas : public Component {
   COMPONENT(LuckyBonusDatas, Component)
  public:
@@ -40,6 +52,9 @@ class LuckyBonusDatas : public Component {
 namespace LuckyBonusHelper {
 bool CheckActiveLuckyBonus(int bonusID);  // whether it can be collected now
 int GetActiveLuckyBnous();                // one that can; 0: none
+
+inline constexpr std::string_view FirstOpenLuckyBonus = "FirstOpenLuckyBonus";  // a preference
+bool CheckFirstOpenLuckyBonus();  // of this player on this device; records the opening
 }  // namespace LuckyBonusHelper
 
 }  // namespace client

@@ -1,12 +1,17 @@
-#include "features/missions/lucky_bonus_datas.h"
+#include "features/missions/lucky/lucky_bonus_datas.h"
 
 #include <algorithm>
 #include <ranges>
 
+#include "app/base/event.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
+#include "app/hub/my_info.h"
 #include "app/texts/time.h"
+#include "engine/io/preferences.h"
+#include "features/missions/lucky/lucky_bonus_task.h"
 #include "protocol/Kavrin/LUCKY_BONUS_ACTIVE_TYPE.h"
+#include "protocol/Kavrin/Lobby/LuckyBonusCollect_Ans.h"
 #include "protocol/Kavrin/Lobby/LuckyBonusInfo_Ans.h"
 
 namespace client {
@@ -15,6 +20,20 @@ using Kavrin::LuckyBonusBettingMultipleInfo;
 using Kavrin::UserLuckyBonusInfo;
 
 FIELDS(LuckyBonusDatas)
+
+LuckyBonusRewardData::LuckyBonusRewardData(const Kavrin::Lobby::LuckyBonusCollect_Ans& answer)
+    : bonusID(answer.luckyBonusId),
+      bettingMultiple(answer.multiplyByBettingAmount),
+      rewardID(answer.rewardId),
+      rewardCoin(answer.rewardCoin),
+      totalRewardCoin(answer.totalRewardCoin),
+      prevCoin(MyInfo::Instance().Coin()),
+      resultCoin(answer.coin) {}
+
+void LuckyBonusRewardData::Apply() const {
+  MyInfo::Instance().SetCoin(resultCoin);
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+}
 
 void LuckyBonusDatas::Set(const Kavrin::Lobby::LuckyBonusInfo_Ans& answer) {
   DailyCasinoBettingAmount = answer.dailyCasinoBettingAmount;
@@ -31,6 +50,7 @@ void LuckyBonusDatas::Set(const Kavrin::Lobby::LuckyBonusInfo_Ans& answer) {
     held->TableInfo = row;
     held->UserInfo = *user;
   }
+  LuckyBonusTask::RescheduleNotifications();
 }
 
 void LuckyBonusDatas::SetUserLuckyBonusInfo(const std::vector<UserLuckyBonusInfo>& userInfos) {
@@ -38,6 +58,7 @@ void LuckyBonusDatas::SetUserLuckyBonusInfo(const std::vector<UserLuckyBonusInfo
     auto held = std::ranges::find(Bonuses, user.luckyBonusId, &LuckyBonusData::BonusId);
     if (held != Bonuses.end()) held->UserInfo = user;
   }
+  LuckyBonusTask::RescheduleNotifications();
 }
 
 const LuckyBonusData* LuckyBonusDatas::Get(int bonusID) const {
@@ -71,6 +92,13 @@ int LuckyBonusHelper::GetActiveLuckyBnous() {
   for (const LuckyBonusData& bonus : Managers::Data().LuckyBonus().Bonuses | std::views::reverse)
     if (CheckActiveLuckyBonus(bonus.BonusId)) return bonus.BonusId;
   return 0;
+}
+
+bool LuckyBonusHelper::CheckFirstOpenLuckyBonus() {
+  std::string key = std::string(FirstOpenLuckyBonus) + "_" + MyInfo::Instance().PID();
+  bool isFirst = Preferences::GetString(key).empty();
+  Preferences::SetString(key, std::to_string(Utils::Time::GetNowTimeFromServer()));
+  return isFirst;
 }
 
 }  // namespace client

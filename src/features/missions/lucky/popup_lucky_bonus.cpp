@@ -1,0 +1,102 @@
+#include "features/missions/lucky/popup_lucky_bonus.h"
+
+#include "app/base/event.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/popups/popup.h"
+#include "app/texts/localize.h"
+#include "app/texts/time.h"
+#include "engine/ui/text.h"
+#include "features/missions/lucky/lucky_bonus_datas.h"
+#include "features/missions/lucky/lucky_bonus_widgets.h"
+#include "lobby/scene/open_popup.h"
+#include "net/network_helper.h"
+#include "protocol/Kavrin/Lobby/LuckyBonusInfo_Req.h"
+
+namespace client {
+
+FIELDS(PopupLuckyBonus, _items, _txtMutipleTime, _container, _bonusMultiple)
+METHODS(PopupLuckyBonus, OnClick_MutipleInfo)
+
+namespace {
+
+void ShowLuckyGuide() {
+  Managers::Popup().CreateBasicMsgPopup(LocalizeWapper::GetString("LUCKYBONUS_GUIDE_TITLE"),
+                                        LocalizeWapper::GetString("LUCKYBONUS_GUIDE"));
+}
+
+Routine LoadLuckyBonuses() {
+  auto answer = co_await NetworkHelper::SendToLobbyServer(Kavrin::Lobby::LuckyBonusInfo_Req());
+  Managers::Data().LuckyBonus().Set(*answer);
+}
+
+Routine OpenLuckyPopup(bool isShown) {
+  if (isShown) co_await LoadLuckyBonuses();
+  co_await OpenPopup<PopupLuckyBonus>(POPUP_DEPTH::STAGE_00, [isShown](PopupLuckyBonus& popup) {
+    if (!isShown) popup.Hide();
+  });
+  if (LuckyBonusHelper::CheckFirstOpenLuckyBonus()) ShowLuckyGuide();
+}
+
+}  // namespace
+
+void PopupLuckyBonus::Open() { Forget(OpenLuckyPopup(true)); }
+Routine PopupLuckyBonus::HiddenOpenTask() { return OpenLuckyPopup(false); }
+void PopupLuckyBonus::OnClick_MutipleInfo() { ShowLuckyGuide(); }
+
+void PopupLuckyBonus::OnCreatePopup(std::shared_ptr<Popup_Param> param) {
+  Base::OnCreatePopup(std::move(param));
+  if (_isShow) UpdateUI(true);
+  PlayLuckyAnimation(Anim, _isShow ? "popup_common_in" : "popup_common_idel");
+}
+
+void PopupLuckyBonus::OnEnabled() {
+  EventMgr& events = Managers::Event();
+  events.AddEventListener(EventName::POPUP_LUCKY_BONUS_FADE_IN_START, object,
+                          [this](auto) { Hide(); });
+  events.AddEventListener(EventName::POPUP_LUCKY_BONUS_FADE_OUT_START, object,
+                          [this](auto) { Show(); });
+}
+
+void PopupLuckyBonus::OnDisabled() {
+  if (Managers::IsCreate()) Managers::Event().RemoveAllEventListener(object);
+}
+
+void PopupLuckyBonus::Show() {
+  _isShow = true;
+  _container->SetActive(true);
+  UpdateUI(false);
+}
+
+void PopupLuckyBonus::Hide() {
+  _isShow = false;
+  countdown_.Stop();  // its end would refresh widgets that are inactive
+  _container->SetActive(false);
+  for (const Ref<LuckyBonusItem>& item : _items)
+    if (item) item->Init();
+}
+
+void PopupLuckyBonus::UpdateUI(bool isAniMutiple) {
+  for (const Ref<LuckyBonusItem>& item : _items)
+    if (item) item->UpdateUI();
+  countdown_.Stop();
+  countdown_ = StartRoutine(CountDownToReset());
+  _bonusMultiple->SetMultiple(Managers::Data().LuckyBonus().DailyCasinoBettingAmount, isAniMutiple);
+}
+
+Routine PopupLuckyBonus::CountDownToReset() {
+  int64_t reset = Managers::Data().LuckyBonus().BettingAmountResetTime;
+  for (int64_t left; (left = Utils::Time::GetRemainTime(reset)) > 0;) {
+    _txtMutipleTime->text = ClockText(left);
+    co_await Seconds(1);
+  }
+  _txtMutipleTime->text = "-";
+  StartRoutine(ResetLuckyBonusTime());
+}
+
+Routine PopupLuckyBonus::ResetLuckyBonusTime() {
+  co_await LoadLuckyBonuses();
+  if (_isShow) UpdateUI(false);
+}
+
+}  // namespace client

@@ -1,0 +1,72 @@
+#include "practice/missions/activity.h"
+
+#include "engine/text/datetime.h"
+#include "engine/text/format.h"
+#include "engine/text/text.h"
+#include "practice/social/community.h"
+#include "protocol/Kavrin/Lobby/ClientAliveCheck_Ans.h"
+#include "terminal/commands.h"
+
+namespace client::practice {
+
+void NoteRound(Player& player, const PlayedRound& round) {
+  ++player.gamesPlayed[round.gameCode];
+  AdvanceMission(player, round);
+  AddExperience(player, round);
+  AddLuckyBets(player, round);
+  AddRankingScore(player, round);
+  AdvanceChristmasMissions(player, round);
+}
+
+void NoteSignIn(Session& client) {
+  auto& account = client.player->account;
+  account.visitCount = Attend(*client.player);
+  account.updateDateForDailyUserData = DayText(0);
+  account.nextUpdateDateForDailyUserData = DayText(1);
+  AnnounceChristmas(client);
+}
+
+int64_t DayStart(int daysFromToday) {
+  return DateTime::Today().AddDays(daysFromToday).ToUnixSeconds();
+}
+
+std::string DayText(int daysFromToday) {
+  return DateTime::Today().AddDays(daysFromToday).ToText("yyyy-MM-dd HH:mm:ss", InvariantCulture());
+}
+
+void Tell(const Player& player, const IRuxMsg& notice) {
+  for (const auto& [connector, client] : Operator::Current().lobby.Sessions())
+    if (client->player == &player) client->Send(notice);
+}
+
+void Reward(Player& player, Kavrin::GIFTTYPE from, Kavrin::REWARDTYPE type, int64_t amount) {
+  Community::Current().Of(player).AddGift(from, type, amount);
+}
+
+COMMAND(later, "HOURS|midnight", "moves all clocks on, or to three seconds before the next day") {
+  std::optional<double> hours = text::Parse<double>(arguments);
+  if (arguments == "midnight")
+    Clock::ShiftWall(static_cast<double>(DayStart(1) - WallSeconds() - 3));
+  else if (hours && *hours > 0 && *hours <= 24 * 365)
+    Clock::ShiftWall(*hours * 3600);
+  else
+    throw CommandError("say a number of hours, or midnight");
+  Kavrin::Lobby::ClientAliveCheck_Ans clock;
+  clock.serverTimestamp = WallSeconds();
+  Operator::Current().lobby.Push(clock);
+  return "";
+}
+
+COMMAND(played, "GAME ROUNDS",
+        "counts so many won rounds of a game (2004: slots) for poker chips") {
+  std::istringstream words{std::string(arguments)};
+  int game = 0, rounds = 0;
+  if (!(words >> game >> rounds) || rounds > 1000)
+    throw CommandError("say a game's code and up to 1000 rounds");
+  for (const auto& [connector, client] : Operator::Current().lobby.Sessions())
+    for (int i = 0; i < rounds; ++i)
+      NoteRound(*client->player, {.gameCode = game, .channel = 3, .bet = 100'000, .isWon = true});
+  return "";
+}
+
+}  // namespace client::practice

@@ -1,0 +1,48 @@
+#pragma once
+// What a player's games count for: missions, levels, the lucky multiple, rankings and events.
+// The operator's day ends at local midnight.
+#include "practice/operator.h"
+#include "practice/player.h"
+#include "protocol/Kavrin/GIFTTYPE.h"
+#include "protocol/Kavrin/REWARDTYPE.h"
+#include "protocol/Kavrin/Record.h"
+
+namespace client::practice {
+
+// A hand or a paid spin.
+struct PlayedRound {
+  int gameCode = 0;
+  int channel = 0;  // of a slot machine its id
+  bool isForChips = true;
+  int64_t bet = 0;
+  bool isWon = false;
+};
+
+void NoteRound(Player& player, const PlayedRound& round);
+void NoteSignIn(Session& client);  // before the account is sent
+
+int64_t DayStart(int daysFromToday = 0);                 // as a Unix time
+std::string DayText(int daysFromToday);                  // the same, as the protocol writes dates
+void Tell(const Player& player, const IRuxMsg& notice);  // on his lobby connection, if he has one
+void Reward(Player& player, Kavrin::GIFTTYPE from, Kavrin::REWARDTYPE type,
+            int64_t amount);  // into his storage box
+
+// What a feature keeps of each player, made at its first use.
+template <class Record>
+Record& RecordOf(const Player& player) {
+  return RunState<std::map<const Player*, Record>>()[&player];
+}
+
+// --- the features' shares of NoteRound and NoteSignIn
+void AdvanceMission(Player& player, const PlayedRound& round);
+void AddExperience(Player& player, const PlayedRound& round);
+void AddLuckyBets(Player& player, const PlayedRound& round);
+void AddRankingScore(Player& player, const PlayedRound& round);
+void AdvanceChristmasMissions(Player& player, const PlayedRound& round);
+void AnnounceChristmas(Session& client);
+void AnnounceRankingPeriod(Session& client);
+int Attend(Player& player);  // the day of the bonus that is granted now; 0: none
+
+void GrantPremiumPass(Player& player, bool isForChips);  // for the shop, which sells it
+
+}  // namespace client::practice

@@ -1,0 +1,100 @@
+#include "app/data/game_code.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/hub/my_info.h"
+#include "app/popups/popup.h"
+#include "engine/text/format.h"
+#include "engine/ui/text.h"
+#include "features/missions/lucky/lucky_bonus_task.h"
+#include "features/missions/lucky/lucky_bonus_widgets.h"
+#include "features/missions/lucky/lucky_games.h"
+#include "features/profile/settings_datas.h"
+#include "features/support/feature_app.h"
+#include "lobby/flows/lobby_network_handler.h"
+#include "tables/taisai/dice/dice_cast_manager.h"
+
+namespace client {
+
+namespace {
+
+int64_t CollectBonus(FeatureApp& run, int id) {
+  int64_t before = run.Me().account.coin;
+  LobbyNetworkHandler::Request_LuckyBonusCollect(id);
+  run.app.Run(0.5);
+  return run.Me().account.coin - before;
+}
+
+TEST(LuckyBonus, EachGameShowsTheServersPrizeAndCreditsIt) {
+  FeatureApp run;
+  run.app.Do("later midnight");  // the bets count for one day
+  run.app.Run(5);
+  run.Play(GAME_CODE_TAISAI, 1, 150'000);  // doubles the prizes
+  auto ends = [&] {
+    run.app.Run(10);
+    EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
+    EXPECT_TRUE(run.Shows("Today's bets multiply by 2"));
+  };
+  int64_t prize = CollectBonus(run, 1);
+  EXPECT_EQ(run.Await<PopupLuckyBox>()->_bonusReward->_txtTotalPrize->text, std::to_string(prize));
+  run.app.Back();
+  EXPECT_TRUE(run.IsOpen<PopupLuckyBox>());
+  ends();
+
+  for (int round = 0; round < 5; ++round) {
+    prize = CollectBonus(run, 2);
+    int pips = 0;
+    for (const auto& die : run.Await<PopupLuckyDice>()->_arrDice) pips += die->Value;
+    EXPECT_EQ(pips * 1000 * 2, prize);
+    if (round % 2) run.Press("Skip");
+    ends();
+    if (round < 4) run.app.Do("later 4.1");
+    Managers::Popup().CloseAllPopup();
+    run.app.Run(2);
+  }
+
+  prize = CollectBonus(run, 3);
+  run.Await<PopupLuckyPangPang>();
+  run.app.Press("Skip");
+  EXPECT_TRUE(run.Shows(Format("*{0}*", prize / 2)));
+  ends();
+  EXPECT_EQ(CollectBonus(run, 3), 0);
+  EXPECT_TRUE(run.Sees("TEXT_BONUS_CANNOT_COLLECT", 2));
+}
+
+TEST(LuckyBonus, AGameThatIsCutShortStillPays) {
+  FeatureApp run;
+  EXPECT_GT(CollectBonus(run, 1), 0);
+  Managers::Popup().CloseAllPopup();
+  run.app.Run(1);
+  EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
+
+  EXPECT_GT(CollectBonus(run, 2), 0);
+  run.Await<PopupLuckyDice>()->object->Destroy();
+  EXPECT_TRUE(run.Shows("Lucky pang-pang"));
+  EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
+}
+
+TEST(LuckyBonus, RemindersRespectTheOptionsAndTheNight) {
+  FeatureApp run;
+  run.app.Do("later midnight");
+  run.app.Run(5);
+  run.app.Do("later 20");
+  run.app.Run(5);
+  CollectBonus(run, 1);  // due at 20:15
+  run.app.Run(10);
+  CollectBonus(run, 2);  // due at midnight
+  for (auto [push, night, box, dice] : {std::tuple(false, true, false, false),
+                                        {true, false, true, false},
+                                        {true, true, true, true}}) {
+    Managers::Data().Settings().MyOption.push = push;
+    Managers::Data().Settings().MyOption.pushNight = night;
+    run.log.clear();
+    LocalPushManager::ExitApplication();
+    EXPECT_EQ(!run.LogLineWith("SendLocalPushNotification(LuckyBox) Start").empty(), box);
+    EXPECT_EQ(!run.LogLineWith("SendLocalPushNotification(LuckyDice) Start").empty(), dice);
+  }
+}
+
+}  // namespace
+
+}  // namespace client

@@ -1,0 +1,216 @@
+#include "app/data/game_code.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/hub/my_info.h"
+#include "app/popups/loading.h"
+#include "app/popups/popup.h"
+#include "engine/text/format.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/loop_list_view.h"
+#include "engine/ui/text.h"
+#include "features/events/ranking_datas.h"
+#include "features/missions/daily_bonus.h"
+#include "features/missions/daily_checker.h"
+#include "features/missions/mission_datas.h"
+#include "features/missions/mission_noti_view.h"
+#include "features/missions/mission_popups.h"
+#include "features/missions/pass/mission_pass_track.h"
+#include "features/missions/pass/mission_pass_view.h"
+#include "features/missions/pass/popup_mission_pass_complete.h"
+#include "features/missions/popup_level_up.h"
+#include "features/missions/popup_mission.h"
+#include "features/support/feature_app.h"
+#include "lobby/bars/level_commands.h"
+#include "lobby/navigation/location_factory.h"
+#include "lobby/navigation/locator.h"
+#include "practice/house.h"
+#include "protocol/Kavrin/Lobby/MISSION_CATEGORY.h"
+#include "protocol/Kavrin/Lobby/RecvDailyMissionReward_Ans.h"
+#include "protocol/Kavrin/Lobby/RecvDailyMissionReward_Req.h"
+#include "protocol/Kavrin/Lobby/RefreshMission_Req.h"
+#include "protocol/Kavrin/Lobby/UpdateDailyUserData_Ans.h"
+#include "protocol/Kavrin/Lobby/UpdateDailyUserData_Req.h"
+#include "protocol/Kavrin/Lobby/ViewMissionPass_Ans.h"
+#include "protocol/Kavrin/MONEYTYPE.h"
+
+namespace client {
+
+namespace {
+
+using namespace Kavrin::Lobby;
+
+Ref<PopupMissionItem> FirstRow(PopupMission& popup) {
+  return popup._loopListView->GetShownItem(0)->GetComponent<PopupMissionItem>();
+}
+
+Ref<PopupMission> OpenMissions(FeatureApp& run) {
+  PopupMission::Open();
+  return run.Await<PopupMission>();
+}
+
+void FinishAndClaim(FeatureApp& run) {
+  Managers::Popup().CloseAllPopup();
+  run.Play(GAME_CODE_BACCARAT, 20);
+  Ref<PopupMissionItem> row = FirstRow(*OpenMissions(run));
+  ASSERT_EQ(row->GetGameCode(), GAME_CODE_BACCARAT);  // the completed one leads
+  row->OnClickReward();
+  row->OnClickReward();
+  run.Await<PopupMissionComplete>()->OnClickClose();
+  EXPECT_TRUE(run.op.Take<RecvDailyMissionReward_Req>());
+  EXPECT_FALSE(run.op.Take<RecvDailyMissionReward_Req>());
+  run.app.Run(1);
+}
+
+TEST(Missions, PlayingLeadsThroughTheDashesToThePassRewards) {
+  FeatureApp run;
+  for (int step = 0; step < 3; ++step) FinishAndClaim(run);
+  run.Press("Next dash");
+  EXPECT_TRUE(run.Shows("Dash 2"));
+  for (int step = 0; step < 3; ++step) FinishAndClaim(run);
+  run.Press("Buy an extra dash");
+  run.Await<PopupMissionConfirm>()->OnClick_Confirm();
+  run.app.Run(1);
+  EXPECT_TRUE(run.Shows("Extra dash"));
+  EXPECT_EQ(MyInfo::Instance().Crystal(), 80);
+
+  run.Press("Mission pass");
+  Ref<MissionPassView> pass = run.Await<MissionPassView>();
+  run.app.Press(pass->_btnRecieveAll);
+  Ref<PopupMissionPassComplete> rewards = run.Await<PopupMissionPassComplete>();
+  EXPECT_TRUE(rewards->_pokerChip->IsActive());
+  EXPECT_TRUE(rewards->_crystal->IsActive());
+  EXPECT_FALSE(rewards->_fyxCoin->IsActive());
+  EXPECT_FALSE(pass->_btnRecieveAll->interactable);
+  rewards->ClosePopup();
+  run.app.Run(1);
+  run.app.Press(pass->_btnPassPurchase);
+  run.app.Run(1);
+  run.Press("Buy");
+  run.Press("OK");
+  EXPECT_FALSE(pass->_btnPassPurchase->interactable) << run.app.ScreenInWords();
+  EXPECT_TRUE(pass->_btnRecieveAll->interactable);
+}
+
+TEST(Missions, ARefreshIsFreeThenPaidEvenIfThePopupClosesMeanwhile) {
+  FeatureApp run;
+  Ref<PopupMission> popup = OpenMissions(run);
+  FirstRow(*popup)->OnClickRefresh();
+  run.Await<PopupMissionConfirm>();
+  run.app.Back();
+  run.app.Run(1);
+  EXPECT_FALSE(run.op.Take<RefreshMission_Req>());
+  for (int crystals : {100, 100, 95}) {
+    FirstRow(*popup)->OnClickRefresh();
+    run.Await<PopupMissionConfirm>()->OnClick_Confirm();
+    if (crystals < 100) popup->ClosePopup();
+    run.app.Run(1);
+    EXPECT_EQ(MyInfo::Instance().Crystal(), crystals);
+  }
+  MyInfo::Instance().SetCrystal(4, 0);
+  FirstRow(*OpenMissions(run))->OnClickRefresh();
+  EXPECT_TRUE(run.Sees("COMMON_ERROR_NOT_ENOUGH_CRYSTAL", 2));
+  EXPECT_FALSE(run.IsOpen<PopupMissionConfirm>());
+}
+
+TEST(Missions, ARefusedOrUnansweredClaimLocksNothing) {
+  FeatureApp run;
+  run.Play(GAME_CODE_BACCARAT, 10);
+  Ref<PopupMissionItem> row = FirstRow(*OpenMissions(run));
+  run.op.Ignore<RecvDailyMissionReward_Req>();
+  row->OnClickReward();
+  run.app.Run(16);
+  EXPECT_TRUE(run.app.TookError(""));
+  EXPECT_FALSE(Managers::Indicator().IsShow());
+
+  for (auto [code, key] : {std::pair(1, "MISSION_ERROR_DASH_PURCHASE"),
+                           {1008, "COMMON_ERROR_NOT_ENOUGH_FYXCOIN"},
+                           {1009, "COMMON_ERROR_NOT_ENOUGH_POKERCHIP"},
+                           {4, "MISSION_ERROR_INVALID_DATA"}}) {
+    RecvDailyMissionReward_Ans refusal;
+    refusal.errorCode = code;
+    run.op.Answer(refusal);
+    row->OnClickReward();
+    EXPECT_TRUE(run.Sees(key, 2)) << code;
+    EXPECT_FALSE(Managers::Indicator().IsShow());
+    EXPECT_FALSE(run.IsOpen<PopupMissionComplete>());
+  }
+}
+
+TEST(Missions, TheBadgeOfAGameFollowsItsRoundsAndClaims) {
+  FeatureApp run;
+  Managers::Locator().Push(LocationFactory::CreateLocationMainLobby(LOBBY_POKERCHIP));
+  Managers::Locator().Push(LocationFactory::CreateLocationLobbyChannel(GAME_CODE_BACCARAT, 1));
+  MissionNotiView& badge = run.app.Open<MissionNotiView>();
+  run.app.Run(1);
+  EXPECT_EQ(badge._txtProgress->text, "0%");
+  run.Play(GAME_CODE_BACCARAT, 1);
+  EXPECT_EQ(badge._txtProgress->text, "20%");
+  run.Play(GAME_CODE_BACCARAT, 4);
+  EXPECT_TRUE(badge._complete->IsActive());
+  badge.OnClick_Reward();
+  run.Await<PopupMissionComplete>();
+  EXPECT_TRUE(badge._progress->IsActive());
+  EXPECT_EQ(badge._txtTooltipMission->text, "Dash 1: 1/3");
+}
+
+TEST(DailyChecker, MidnightIsAppliedOnceAlsoAfterAFailure) {
+  FeatureApp run;
+  OpenMissions(run);
+  UpdateDailyUserData_Ans refusal;
+  refusal.errorCode = 4;
+  run.op.Answer(refusal);
+  run.app.Do("later midnight");
+  ASSERT_TRUE(run.op.WaitFor<UpdateDailyUserData_Req>(10));
+  run.app.Run(1);
+  EXPECT_FALSE(DailyBonusHelper::IsReceiveReward());
+
+  run.op.FollowRule<UpdateDailyUserData_Req>();
+  ASSERT_TRUE(run.op.WaitFor<UpdateDailyUserData_Req>(40));
+  EXPECT_TRUE(run.Sees("MISSION_DAILY_TIME_RESET", 2));
+  EXPECT_FALSE(run.op.WaitFor<UpdateDailyUserData_Req>(40));
+  EXPECT_TRUE(Managers::Data().Ranking().CheckRankingTime(1));
+
+  Forget(DailyBonusTasks::OpenDailyBonusPopup());
+  Ref<PopupDailyBonus> bonus = run.Await<PopupDailyBonus>();
+  EXPECT_EQ(bonus->paramBase->strName, "PopupWelcomeBonus");
+  EXPECT_TRUE(bonus->_items[0]->_goFocus->IsActive());
+  EXPECT_FALSE(bonus->_items[1]->_goFocus->IsActive());
+  EXPECT_EQ(bonus->_items[6]->_txtReward->text, "A lottery ticket");
+}
+
+TEST(MissionPassTrack, CellsAndGaugesFollowThePoints) {
+  TestApp app;
+  ViewMissionPass_Ans pass;
+  for (int point : {300, 0, 100}) pass.rewardNormalList.emplace_back().completePoint = point;
+  Managers::Data().Mission().SetFyxCoinPassData(pass);
+  MissionPassDataSource track;
+  track.Set(MISSION_CATEGORY::FYXCOIN);
+  for (auto [point, index] : {std::pair(0, 2), {99, 2}, {100, 4}, {150, 4}})
+    EXPECT_EQ(track.GetCurrentPositionIndex(point), index);
+  auto& gauge = app.Open<MissionPassViewGauge>();
+  for (auto [point, fill] : {std::pair(50, 0.f), {150, 0.5f}, {200, 1.f}}) {
+    gauge.SetGauge(100, 200, point);
+    EXPECT_EQ(gauge._imgGauge->fillAmount, fill);
+    EXPECT_EQ(gauge.IsProgressGague, point == 150);
+  }
+}
+
+TEST(LevelUp, TheBannerStaysItsTimeAfterTheLatestLevel) {
+  TestApp app;
+  auto& banner = app.Open<PopupLevelUp>();
+  constexpr auto kChips = Kavrin::MONEYTYPE::MONEYTYPE_GOLD;
+  for (int level : {2, 3}) {
+    MyInfo::Instance().userInfo_client.pokerChipLevel = level;
+    banner.Show(LevelUpCommand(kChips, practice::LevelAfter(level - 1, kChips)));
+    app.Run(4);
+    EXPECT_TRUE(app.Shows(Format("Lv.{0}", level)));
+  }
+  EXPECT_FALSE(banner.Items[1]->IsActive());
+  app.Run(3);
+  EXPECT_FALSE(banner.IsActive());
+}
+
+}  // namespace
+
+}  // namespace client
