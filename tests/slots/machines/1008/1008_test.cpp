@@ -1,0 +1,41 @@
+#include "slots/machines/1008/slot_machine_1008.h"
+
+#include "engine/ui/text.h"
+#include "slots/machines/1008/multiple_hud.h"
+#include "slots/machines/support/machine_case.h"
+
+namespace slots::s1008 {
+namespace {
+
+MACHINE_CASE(1008)
+
+TEST(Machine1008, TheMultiplierCountsUpStepByStepAndEndsWithTheFreeSpins) {
+  MachinePlayer player({.id = 1008});
+  ASSERT_TRUE(player.Enter());
+  Ref<MultipleHUD> hud = player.Machine<SlotMachine1008>()->multipleHUD;
+  player.Begin("free");
+  ASSERT_TRUE(player.PlayUntil([&] { return hud->multipleText->text == "X2"; }));
+  double start = Clock::Game();
+  ASSERT_TRUE(player.PlayUntil([&] { return hud->multipleText->text == "X3"; }));
+  EXPECT_NEAR(Clock::Game() - start, 0.3, 0.05);
+  EXPECT_EQ(player.states.back(), "MultipleState");
+  EXPECT_TRUE(player.app.Shows("*8*"));
+
+  ASSERT_TRUE(player.Finish());
+  EXPECT_EQ(std::ranges::count(player.states, "MultipleState"), 1);
+  EXPECT_FALSE(hud->IsOn());
+}
+
+TEST(Machine1008, FreeSpinsThatWinNothingOpenNoPopup) {
+  MachinePlayer player({.id = 1008});
+  ASSERT_TRUE(player.Enter());
+  int popups = 0;
+  Object listener;
+  PopupSystem::Instance().onPopupOpen.Add(&listener, [&](Ref<PopupBehaviour>) { ++popups; });
+  ASSERT_TRUE(player.Play("empty"));
+  EXPECT_TRUE(player.HasEntered("FreespinEndState"));
+  EXPECT_EQ(popups, 0);
+}
+
+}  // namespace
+}  // namespace slots::s1008
