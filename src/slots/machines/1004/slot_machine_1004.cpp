@@ -135,7 +135,8 @@ Routine SlotMachine1004::PlayShockWave(float delay, SymbolPosition target) {
     swSequenceList_.push_back(
         Sequence::Create(symbol)
             .AppendInterval(distance < 1 ? 0 : distance * swDelayRatio)
-            .Append(Tween::Move(symbol, knockedBack, distance * swStartDurationRatio).SetEase(swStartEase))
+            .Append(Tween::Move(symbol, knockedBack, distance * swStartDurationRatio)
+                        .SetEase(swStartEase))
             .Append(Tween::Move(symbol, home, distance * swEndDurationRatio).SetEase(swEndEase)));
   }
 }

@@ -35,7 +35,8 @@ Routine WheelView1005::View() {
       Arrange(false);
       co_await NextFrame();
     } else {
-      std::ranges::rotate(list, GetCurrentGrade() < targetGrade_ ? list.begin() + 1 : list.end() - 1);
+      std::ranges::rotate(list,
+                          GetCurrentGrade() < targetGrade_ ? list.begin() + 1 : list.end() - 1);
       Arrange(true);
       co_await Seconds(duration);
     }
@@ -54,7 +55,9 @@ void WheelView1005::Arrange(bool animated) {
   }
 }
 
-void WheelView1005::Describe(Description& out) { out.Line(Format("Wheel grade: {0}", GetCurrentGrade())); }
+void WheelView1005::Describe(Description& out) {
+  out.Line(Format("Wheel grade: {0}", GetCurrentGrade()));
+}
 
 // --- the pot
 

@@ -124,16 +124,19 @@ void SlotMachine1005::LaunchPointIcon(Vec2 seven, Vec3 offset) {
   Vec2 pot = gameHud->GetSevenPotPos();
   double flight = icon->CurveMovement->duration, takeOff = 0.5, arrival = takeOff + flight;
   Sequence::Create(this)
-      .InsertCallback(takeOff, [=] {
-        icon->CurveMovement->Move({pot.x, pot.y, start.z});
-        animate("move", 2);
-      })
+      .InsertCallback(takeOff,
+                      [=] {
+                        icon->CurveMovement->Move({pot.x, pot.y, start.z});
+                        animate("move", 2);
+                      })
       .Insert(takeOff, Tween::Scale(icon->object, {2, 2, 1}, flight / 2).SetEase(Ease::InCirc))
-      .Insert(takeOff + flight / 2, Tween::Scale(icon->object, 1, flight / 2).SetEase(Ease::OutCirc))
-      .InsertCallback(arrival, [this, animate] {
-        animate("arrival", 1);
-        Play(seventPotArrivalSoundPlayer);
-      })
+      .Insert(takeOff + flight / 2,
+              Tween::Scale(icon->object, 1, flight / 2).SetEase(Ease::OutCirc))
+      .InsertCallback(arrival,
+                      [this, animate] {
+                        animate("arrival", 1);
+                        Play(seventPotArrivalSoundPlayer);
+                      })
       .InsertCallback(arrival + 0.2, [icon] { icon->ParticleEmission(false); })
       .InsertCallback(arrival + 0.5, [this] { OnPointIconArrived(); })
       .InsertCallback(arrival + 1, [this, icon] { pointIconOP_.Return(icon); });

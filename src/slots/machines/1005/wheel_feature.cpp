@@ -52,7 +52,7 @@ void WheelFeature::Initialize(WheelGrade wheelGrade, bool autoFreeGameAndFeature
 // --- grades
 
 void WheelFeature::SetupGradeList(int64_t myPoint, int64_t totalBet) {
-  for (int bets = 0; GradeItem& item : GradeItemList) {
+  for (int bets = 0; GradeItem & item : GradeItemList) {
     item.point = bets++ * totalBet;
     item.isEnabled = myPoint >= item.point;
     SetNumber(item.pointText, item.point);
@@ -75,7 +75,8 @@ void WheelFeature::Select(int index, bool ignoreSound) {
   for (const GradeItem& item : GradeItemList) {
     item.wheel->SetActive(&item == &shown);
     item.frame->SetActive(&item == &shown);
-    std::string_view look = item.isEnabled ? GradeItem::ANIM_READY : GradeItem::ANIM_INCORRECT_CHOICE;
+    std::string_view look =
+        item.isEnabled ? GradeItem::ANIM_READY : GradeItem::ANIM_INCORRECT_CHOICE;
     if (&item == selected) look = GradeItem::ANIM_CORRECT_CHOICE;
     LudraExtensions::SetTriggerDistinct(*item.buttonAnim, look);
   }
@@ -178,7 +179,8 @@ void WheelFeature::HideTooltip() {
   Tween::KillOf(needMorePointsTooltip);
   Tween::KillOf(tip);
   Tween::Fade(needMorePointsTooltip, 0, 0.3);
-  Tween::LocalMove(tip, needMorePointsTooltipDefaultPos_ - kTooltipDrop, 0.3).SetEase(Ease::OutQuint);
+  Tween::LocalMove(tip, needMorePointsTooltipDefaultPos_ - kTooltipDrop, 0.3)
+      .SetEase(Ease::OutQuint);
 }
 
 void WheelFeature::Describe(Description& out) {

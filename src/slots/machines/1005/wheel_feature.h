@@ -6,8 +6,8 @@
 
 namespace slots::s1005 {
 
-// The prize wheel with a button for each grade, a spin button and a count-down. One use: Initialize,
-// ShowOpening, the player's spin, StopSpin.
+// The prize wheel with a button for each grade, a spin button and a count-down. One use:
+// Initialize, ShowOpening, the player's spin, StopSpin.
 class WheelFeature : public Component, public Describable {
   COMPONENT(WheelFeature, Component)
  public:

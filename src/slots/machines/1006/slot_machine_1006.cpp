@@ -19,7 +19,8 @@ void SlotMachine1006::OnCreated() {
   Base::OnCreated();
   blankHit->SetActive(false);
   SetReelVisual(ReelVisual::Normal);
-  reelEffect->onReelEffecAppear.Add(this, [this](auto&&...) { SetReelVisual(ReelVisual::Highlight); });
+  reelEffect->onReelEffecAppear.Add(this,
+                                    [this](auto&&...) { SetReelVisual(ReelVisual::Highlight); });
   reelGroup->OnStateEnd.Add(this, &SlotMachine1006::OnReelStateEnd);
   StopRespinReelEffect();
 }
@@ -82,7 +83,8 @@ Ref<Symbol> SlotMachine1006::CentreSymbol() const {
 }
 
 void SlotMachine1006::OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel>) {
-  if (reelIndex == kCentreReel && state == ReelState::Slowdown && CentreSymbol()->id == respinSymbolID)
+  if (reelIndex == kCentreReel && state == ReelState::Slowdown &&
+      CentreSymbol()->id == respinSymbolID)
     Play(respinAppearedSFX);
 }
 
@@ -107,7 +109,9 @@ void SlotMachine1006::SetReelVisual(ReelVisual reelVisual) {
   scatterReel->SetActive(reelVisual == ReelVisual::Scatter);
 }
 
-void SlotMachine1006::PlayIdleJackpotFrameAnimation() { jackpotFrame->SetAnimation(0, "idle", true); }
+void SlotMachine1006::PlayIdleJackpotFrameAnimation() {
+  jackpotFrame->SetAnimation(0, "idle", true);
+}
 void SlotMachine1006::PlayWinJackpotFrameAnimation() { jackpotFrame->SetAnimation(0, "win", true); }
 
 Routine SlotMachine1006::AnimateSideFrames() {

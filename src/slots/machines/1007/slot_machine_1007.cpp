@@ -1,7 +1,7 @@
 #include "slots/machines/1007/slot_machine_1007.h"
 
-#include "engine/text/text.h"
 #include "engine/animation/skeleton.h"
+#include "engine/text/text.h"
 #include "engine/ui/description.h"
 #include "engine/ui/renderer.h"
 #include "slots/framework/reels/vertical_reel.h"
@@ -14,7 +14,9 @@ FIELDS(SlotMachine1007, exReel, exReelStrip, exReelStartDelay, exReelStartDelay2
        exReelResultDelay, exReelSpinSound, exReelStopSound, exReelEffect, exReelDim, exReelLight,
        exReelDimOffAlpha, exReelLightOffAlpha, spinSoundList)
 
-SlotMachine1007::SlotMachine1007() { AddState(STATE_EXREEL_SPIN, &SlotMachine1007::ExReelSpinState); }
+SlotMachine1007::SlotMachine1007() {
+  AddState(STATE_EXREEL_SPIN, &SlotMachine1007::ExReelSpinState);
+}
 
 bool SlotMachine1007::HasExtraReel() const {
   int64_t id = SpinExtras(*Info).At(0);

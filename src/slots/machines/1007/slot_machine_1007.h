@@ -15,7 +15,7 @@ class SlotMachine1007 : public SlotMachine, public Describable {
   SlotMachine1007();
 
   Ref<VerticalReel> exReel;
-  std::string exReelStrip;  // ids with commas between them
+  std::string exReelStrip;                            // ids with commas between them
   float exReelStartDelay = 1, exReelStartDelay2 = 1;  // before it lights up, and before it spins
   float exReelStopDelay = 0.8f, exReelResultDelay = 0.5f;
   Ref<SoundPlayer> exReelSpinSound, exReelStopSound;

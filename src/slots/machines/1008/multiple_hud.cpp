@@ -26,7 +26,8 @@ void MultipleHUD::SetOn(bool isOn) {
   SetCount(1, false);
 }
 
-void MultipleHUD::SetCount(int64_t count, bool animation, std::function<void()> onAnimationComplete) {
+void MultipleHUD::SetCount(int64_t count, bool animation,
+                           std::function<void()> onAnimationComplete) {
   multipleAnimator->object->SetActive(count > 1);
   if (animation)
     StartRoutine(CountUp(count, std::move(onAnimationComplete)));

@@ -142,7 +142,8 @@ void SlotMachine1008::Shake(float duration) {
 
 void SlotMachine1008::SetFreeReelAtMultiply(int64_t multiple) {
   for (Ref<SceneObject> plain : {freeReel0, reelLightNormal}) plain->SetActive(multiple < 2);
-  for (Ref<SceneObject> lit : {freeReel1, reelLightMultiple, reelBottomLight}) lit->SetActive(multiple > 1);
+  for (Ref<SceneObject> lit : {freeReel1, reelLightMultiple, reelBottomLight})
+    lit->SetActive(multiple > 1);
 }
 
 void SlotMachine1008::StartChangeBottomLight(int reelIndex) {

@@ -21,7 +21,8 @@ void DolphinJumpSettings::OnCreated() {
   for (int reels = 1; const Ref<Button>& button : jumpButtons)
     button->onClick.Add(this, [this, count = reels++] { JumpAtRandom(count); });
   for (int rows = 0; const Ref<Button>& button : jump5Buttons)
-    button->onClick.Add(this, [this, row = rows++] { StartRoutine(slotMachine->MoveDolphin({{0, row}})); });
+    button->onClick.Add(
+        this, [this, row = rows++] { StartRoutine(slotMachine->MoveDolphin({{0, row}})); });
 
   testMode = false;
   for (size_t i = 0; i < object->ChildCount(); ++i) object->Child(i)->SetActive(testMode);
@@ -32,7 +33,8 @@ void DolphinJumpSettings::Reset() {
   ReelGroup& reels = *slotMachine->reelGroup;
   for (SymbolPosition cell : CellsFromBottom(reels))
     if (SymbolIn(reels, cell)->isWild)
-      reels.GetReel(cell.reelIndex)->ChangeMainSymbol(cell.mainIndex, std::to_string(RandomInt(1, 10)));
+      reels.GetReel(cell.reelIndex)
+          ->ChangeMainSymbol(cell.mainIndex, std::to_string(RandomInt(1, 10)));
 }
 
 void DolphinJumpSettings::JumpAtRandom(int reelsPerJump) {

@@ -163,7 +163,8 @@ Routine SlotMachine1009::MoveDolphin(Path path) {
     int columns = reelGroup->Column();
     Vec2 to = waterAt(leaves ? SymbolPosition{columns - 1, from.mainIndex} : path[i + 1]);
     if (leaves) to.x += 1.75f * reelGroup->GetReel(from.reelIndex)->symbolSize.x;
-    JumpAnimation jump = ReadJumpAnimation(from.reelIndex, leaves ? columns : path[i + 1].reelIndex);
+    JumpAnimation jump =
+        ReadJumpAnimation(from.reelIndex, leaves ? columns : path[i + 1].reelIndex);
 
     Play(splashSound);
     co_await Jump(waterAt(from), to, jump);

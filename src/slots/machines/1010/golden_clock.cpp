@@ -48,7 +48,8 @@ void GoldenClock1010::Describe(Description& out) {
 
 void GoldenClock1010::SetPause(bool isPause) {
   isPause_ = isPause;
-  for (Ref<Animator> part : {clockAnim, gaugeAnim, coverAnim}) part->SetBool(BOOL_ISACTIVE, !isPause);
+  for (Ref<Animator> part : {clockAnim, gaugeAnim, coverAnim})
+    part->SetBool(BOOL_ISACTIVE, !isPause);
 }
 
 void GoldenClock1010::Pause() {

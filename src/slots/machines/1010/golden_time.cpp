@@ -5,7 +5,9 @@
 namespace slots::s1010 {
 
 namespace {
-int WholeSeconds(int64_t milliseconds) { return static_cast<int>(static_cast<float>(milliseconds) * 0.001f); }
+int WholeSeconds(int64_t milliseconds) {
+  return static_cast<int>(static_cast<float>(milliseconds) * 0.001f);
+}
 }  // namespace
 
 float ModeTimeInfo::GetProgress() const {
@@ -46,7 +48,8 @@ Routine GoldenTime1010::Tick() {
 
 void GoldenTime1010::SetMilliTime(int64_t milliseconds, bool ignorePause) {
   if (IsPause && !ignorePause) return;
-  currentMilliSeconds = milliseconds > MAX_MILLISECONDS ? milliseconds - MAX_MILLISECONDS : milliseconds;
+  currentMilliSeconds =
+      milliseconds > MAX_MILLISECONDS ? milliseconds - MAX_MILLISECONDS : milliseconds;
   int lastSeconds = std::exchange(currentSecond, WholeSeconds(currentMilliSeconds));
   OnChange(this);
   if (currentSecond != lastSeconds) OnSecondTick(this);
@@ -65,8 +68,9 @@ void GoldenTime1010::AddScatterTime(GoldenMode, int64_t milliseconds) {
   if (IsPause || target <= currentMilliSeconds) return;
   int before = currentSecond;
   SetMilliTime(target);
-  LogDebug(Format("[GoldenTime] AddScatter: {0} > {1} cu: {2} limit: {3}", ConveretDigitalTime(before),
-                  ConveretDigitalTime(currentSecond), currentMilliSeconds, nextLimit_));
+  LogDebug(Format("[GoldenTime] AddScatter: {0} > {1} cu: {2} limit: {3}",
+                  ConveretDigitalTime(before), ConveretDigitalTime(currentSecond),
+                  currentMilliSeconds, nextLimit_));
   OnTimeAdded(this);
 }
 

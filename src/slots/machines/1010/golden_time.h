@@ -41,8 +41,12 @@ class GoldenTime1010 : public Component {
   void AddScatterTime(GoldenMode mode, int64_t milliseconds);
   void UpdateNextLimit();
 
-  bool IsGoldenTime() const { return currentMilliSeconds >= GOLDEN_FIRST && currentMilliSeconds < SUPER_GOLDEN; }
-  bool IsSuperTime() const { return currentMilliSeconds >= SUPER_GOLDEN && currentMilliSeconds < GOLDEN_END; }
+  bool IsGoldenTime() const {
+    return currentMilliSeconds >= GOLDEN_FIRST && currentMilliSeconds < SUPER_GOLDEN;
+  }
+  bool IsSuperTime() const {
+    return currentMilliSeconds >= SUPER_GOLDEN && currentMilliSeconds < GOLDEN_END;
+  }
   GoldenMode GetCurrentMode() const;
   float GetClockAngle() const;  // from 360 down to 1
   ModeTimeInfo GetModeTimeInfo(int64_t offset = 0) const;

@@ -29,11 +29,14 @@ Seconds FlyingScatter1010::Appear() {
 Seconds FlyingScatter1010::Move(Vec3 destination, int row, int order) {
   ptc->Play();
   using Bend = std::pair<float, float>;
-  std::tie(curve->min, curve->max) = row == 0 ? Bend(-0.6f, -0.1f) : row == 2 ? Bend(0.1f, 0.6f) : Bend(-0.2f, 0.2f);
+  std::tie(curve->min, curve->max) = row == 0   ? Bend(-0.6f, -0.1f)
+                                     : row == 2 ? Bend(0.1f, 0.6f)
+                                                : Bend(-0.2f, 0.2f);
   curve->duration = durationMove + intervalEachReel * static_cast<float>(order);
   curve->Move(destination);
   Tween::Scale(scatterTransform, endScale, durationMove).SetEase(easeMoveScale);
-  Tween::LocalRotate(scatterTransform, {0, 0, -360}, durationMove, Turn::Full).SetEase(easeMoveRotate);
+  Tween::LocalRotate(scatterTransform, {0, 0, -360}, durationMove, Turn::Full)
+      .SetEase(easeMoveRotate);
   Tween::Color(scatterSprite, moveColor, durationMove).SetEase(easeMoveColor);
   return Seconds(durationMove);
 }

@@ -58,7 +58,8 @@ class ScatterTimeEffect1010 : public Component, public ISlotMachineListener {
   int minCount = 3, maxCount = 5;  // of trails; the maximum is never drawn
 
   void Play(Vec3 start, int row, int order, std::function<void()> onArrival);
-  Routine CollectScatter(Vec3 start, Vec3 target, int row, int order, std::function<void()> onArrival);
+  Routine CollectScatter(Vec3 start, Vec3 target, int row, int order,
+                         std::function<void()> onArrival);
   // onHit gets the number of trails that have arrived.
   void BurstEffect(Vec3 start, Vec3 target, std::function<void()> onFirstHit = {},
                    std::function<void(int)> onHit = {});

@@ -54,7 +54,8 @@ Routine SlotMachine1010::SpinStopState() {
   co_await DisplayStackedWildReel();
   std::vector<ReelStopInfo> stops = Info->SpinResult.ReelStopInfoList;
   if (changeStopOrderWhenStacked)
-    std::ranges::stable_partition(stops, [this](auto& stop) { return stop.reelIndex == stackedWildReelIndex_; });
+    std::ranges::stable_partition(
+        stops, [this](auto& stop) { return stop.reelIndex == stackedWildReelIndex_; });
   reelGroup->StopSpin(std::move(stops));
   co_await While([this] { return reelGroup->IsBusy(); });
   NextState(SlotMachineState::SPIN_END);
@@ -142,7 +143,9 @@ Routine SlotMachine1010::DisplayGoldenText() {
 
 void SlotMachine1010::ChangeReelIntervalType() {
   using enum ReelGroup::IntervalType;
-  reelGroup->intervalType = currentMode == GoldenMode::Super ? Extra2 : IsGoldenMode() ? Extra1 : Default;
+  reelGroup->intervalType = currentMode == GoldenMode::Super ? Extra2
+                            : IsGoldenMode()                 ? Extra1
+                                                             : Default;
 }
 
 void SlotMachine1010::SetGoldenModeClockAndReel() {
@@ -205,7 +208,8 @@ void SlotMachine1010::AppearStackWild(BaseReel& reel) {
 void SlotMachine1010::AppearScatter(BaseReel& reel) {
   for (int row = 0; row < reel.mainSymbolsLength; ++row) {
     Ref<Symbol> symbol = reel.GetMainSymbol(row);
-    if (symbol->id != SCATTER_ID || symbol->GetVisual().visualType == SymbolVisualType::Etc1) continue;
+    if (symbol->id != SCATTER_ID || symbol->GetVisual().visualType == SymbolVisualType::Etc1)
+      continue;
     Play(scatterAppearSFX);
     symbol->SetVisual(SymbolVisualType::Etc1);
   }

@@ -9,7 +9,8 @@ FIELDS(FreespinPopup1014, animator, playBonusTrigger, skipBonusTrigger, bonusTex
        bonusTextCountingTime, bonusInterval, countSFX, bonusSFX)
 METHODS(FreespinPopup1014, OnPopupOpen, StartBonusAnimation)
 
-void FreespinPopup1014::Initialize(int bonusCount, int totalCount, bool enableAutoClose, bool useVibrate, bool muteBgm) {
+void FreespinPopup1014::Initialize(int bonusCount, int totalCount, bool enableAutoClose,
+                                   bool useVibrate, bool muteBgm) {
   bonusCount_ = bonusCount;
   totalCount_ = totalCount;
   FreeSpinPopup::Initialize(totalCount - bonusCount, enableAutoClose, useVibrate, muteBgm);
@@ -17,7 +18,9 @@ void FreespinPopup1014::Initialize(int bonusCount, int totalCount, bool enableAu
   SetNumber(bonusText, bonusCount, {.useComma = false}, 0);
 }
 
-void FreespinPopup1014::OnPopupOpen() { animator->SetTrigger(bonusCount_ < 1 ? skipBonusTrigger : playBonusTrigger); }
+void FreespinPopup1014::OnPopupOpen() {
+  animator->SetTrigger(bonusCount_ < 1 ? skipBonusTrigger : playBonusTrigger);
+}
 
 Routine FreespinPopup1014::BonuseAnimation() {
   Play(bonusSFX);
@@ -29,7 +32,8 @@ Routine FreespinPopup1014::BonuseAnimation() {
   ScaleAnimation(freeSpinCountText->object, 0.08f, 1.5f, 0.3f, 1);
 }
 
-void FreespinPopup1014::ScaleAnimation(Ref<SceneObject> target, float upDuration, float upScale, float downDuration, float downScale) {
+void FreespinPopup1014::ScaleAnimation(Ref<SceneObject> target, float upDuration, float upScale,
+                                       float downDuration, float downScale) {
   Sequence::Create(target)
       .Append(Tween::Scale(target, {upScale, upScale, 0}, upDuration).SetEase(Ease::Linear))
       .Append(Tween::Scale(target, {downScale, downScale, 0}, downDuration).SetEase(Ease::OutBack));

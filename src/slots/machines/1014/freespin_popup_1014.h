@@ -14,13 +14,15 @@ class FreespinPopup1014 : public FreeSpinPopup {
   float bonusTextCountingTime = 0.3f, bonusInterval = 2;
   Ref<SoundPlayer> countSFX, bonusSFX;
 
-  void Initialize(int bonusCount, int totalCount, bool enableAutoClose, bool useVibrate, bool muteBgm);
+  void Initialize(int bonusCount, int totalCount, bool enableAutoClose, bool useVibrate,
+                  bool muteBgm);
   void OnPopupOpen();
   void StartBonusAnimation() { StartRoutine(BonuseAnimation()); }
 
  private:
   Routine BonuseAnimation();
-  static void ScaleAnimation(Ref<SceneObject> target, float upDuration, float upScale, float downDuration, float downScale);
+  static void ScaleAnimation(Ref<SceneObject> target, float upDuration, float upScale,
+                             float downDuration, float downScale);
 
   int bonusCount_ = 0, totalCount_ = 0;
 };

@@ -38,7 +38,8 @@ void SlotMachine1014::OnCreated() {
 void SlotMachine1014::OnSlotMachineExit() { RemoveCachedPopups({kFreespinPopup}); }
 
 Routine SlotMachine1014::EnterState() {
-  reelGroup->OnSymbolVisualActivationEvent.Add(this, &SlotMachine1014::OnSymbolVisualActivationEvent);
+  reelGroup->OnSymbolVisualActivationEvent.Add(this,
+                                               &SlotMachine1014::OnSymbolVisualActivationEvent);
   RestorePrevGame();
   co_await Intro();
   co_await Base::EnterState();
@@ -81,7 +82,8 @@ Routine SlotMachine1014::IdleState() {
 }
 
 Routine SlotMachine1014::SpinStartState() {
-  for (const WalkingWildInfo& wild : walkingWildList_) wild.symbol->SetVisual(SymbolVisualType::Idle);
+  for (const WalkingWildInfo& wild : walkingWildList_)
+    wild.symbol->SetVisual(SymbolVisualType::Idle);
   co_await Base::SpinStartState();
 }
 
@@ -115,7 +117,9 @@ std::string SlotMachine1014::GetStateBeforeEnd(const StateBeforeEndFlags& flags)
   return Base::GetStateBeforeEnd(flags);
 }
 
-void SlotMachine1014::PlayChef(std::string_view animation, bool loop) { chef->SetAnimation(0, animation, loop); }
+void SlotMachine1014::PlayChef(std::string_view animation, bool loop) {
+  chef->SetAnimation(0, animation, loop);
+}
 
 std::string_view SlotMachine1014::GetRandomIdleChefAnim() {
   constexpr std::array animations{CHEF_ANIM_IDLE1, CHEF_ANIM_IDLE2, CHEF_ANIM_IDLE3};
@@ -140,7 +144,9 @@ Routine SlotMachine1014::OpenFreespinPopup() {
                      autoClose = IsAutoClose(), vibrate = useVibrate](FreespinPopup1014& popup) {
     popup.Initialize(bonus, total, autoClose, vibrate, true);
   };
-  return OpenOwnPopup<FreespinPopup1014>(*this, kFreespinPopup, initialize).SetBackgroundAlpha(0.8f).WaitForClose();
+  return OpenOwnPopup<FreespinPopup1014>(*this, kFreespinPopup, initialize)
+      .SetBackgroundAlpha(0.8f)
+      .WaitForClose();
 }
 
 void SlotMachine1014::BeforeOpeningResult() {
@@ -169,7 +175,8 @@ Routine SlotMachine1014::IncreaseBonusState() {
 void SlotMachine1014::UpdateIngredientWithExtras(bool isCookingComplete) {
   Extras extras = SpinExtras(*Info);
   for (int i = 0; i < kIngredients; ++i)
-    isCookingComplete || extras.At(kExtraFirstIngredient + i) == 1 ? AddIngredient(i) : RemoveIngredient(i);
+    isCookingComplete || extras.At(kExtraFirstIngredient + i) == 1 ? AddIngredient(i)
+                                                                   : RemoveIngredient(i);
   if (isCookingComplete) HitAllIngredients();
 }
 
@@ -189,7 +196,8 @@ void SlotMachine1014::RemoveIngredientAll() {
 }
 
 void SlotMachine1014::HitAllIngredients() {
-  for (const Ref<SkeletonAnimation>& display : ingredientList) display->SetAnimation(0, "hit", true);
+  for (const Ref<SkeletonAnimation>& display : ingredientList)
+    display->SetAnimation(0, "hit", true);
 }
 
 void SlotMachine1014::SetBonus(int64_t bonus, bool isFreeSpin) {
@@ -231,7 +239,8 @@ Routine SlotMachine1014::EnterWalkingWild() {
   RemoveIngredientAll();
   co_await Seconds(walkingWildEntranceDelay);
 
-  Ref<Symbol> wild = AddWalkingWild(walkingWildList_.empty() ? kExtraFirstWildCell : walkingWildList_.back().index + 1);
+  Ref<Symbol> wild = AddWalkingWild(walkingWildList_.empty() ? kExtraFirstWildCell
+                                                             : walkingWildList_.back().index + 1);
   if (!wild) co_return;
   wild->SetVisual(SymbolVisualType::Etc1);
   walkingWildEffect->SetActive(true);
@@ -245,7 +254,8 @@ Routine SlotMachine1014::EnterWalkingWild() {
 std::optional<SymbolPosition> SlotMachine1014::ReadCell(int extraIndex) const {
   int cell = SpinExtras(*Info).Int(extraIndex, -1);
   if (cell >= 0)
-    return SlotMachineUtils::ConvertIndexToSymbolPositionIndexes(cell, Info->ReelColumn, Info->ReelRow);
+    return SlotMachineUtils::ConvertIndexToSymbolPositionIndexes(cell, Info->ReelColumn,
+                                                                 Info->ReelRow);
   LogWarning(Format("[SlotMachine1014] extra {0} names no cell for its walking wild", extraIndex));
   return {};
 }
@@ -272,7 +282,8 @@ void SlotMachine1014::Detach(const WalkingWildInfo& wild) {
   reelGroup->GetReel(wild.cell.reelIndex)->RemoveStickyMainSymbol(wild.cell.mainIndex, false);
 }
 
-void SlotMachine1014::OnSymbolVisualActivationEvent(int, Ref<Symbol> symbol, SymbolVisualType type, bool active) {
+void SlotMachine1014::OnSymbolVisualActivationEvent(int, Ref<Symbol> symbol, SymbolVisualType type,
+                                                    bool active) {
   if (active && type == SymbolVisualType::Hit && symbol->id == SYMBOL_ID_WLK) Play(wlkWinSFX);
 }
 

@@ -86,7 +86,8 @@ class SlotMachine1014 : public SlotMachine, public Describable {
   Ref<Symbol> AddWalkingWild(int extraIndex);  // none if the extra names no cell
   void Attach(const WalkingWildInfo& wild);
   void Detach(const WalkingWildInfo& wild);
-  void OnSymbolVisualActivationEvent(int reelIndex, Ref<Symbol> symbol, SymbolVisualType type, bool active);
+  void OnSymbolVisualActivationEvent(int reelIndex, Ref<Symbol> symbol, SymbolVisualType type,
+                                     bool active);
 
   std::set<int> enabledIngredientList_;
   int64_t bonusCount_ = 0, walkingWildCount_ = 0;

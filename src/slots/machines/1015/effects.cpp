@@ -100,7 +100,8 @@ void DotEffectSpawner::OnCreated() {
       this, &DotEffectSpawner::OnVisualActivationChangeHandler);
 }
 
-void DotEffectSpawner::OnVisualActivationChangeHandler(Ref<Symbol>, SymbolVisualType type, bool active) {
+void DotEffectSpawner::OnVisualActivationChangeHandler(Ref<Symbol>, SymbolVisualType type,
+                                                       bool active) {
   if (type != SymbolVisualType::Hit || !dotEffect_) return;
   active ? dotEffect_->Show(object) : dotEffect_->Hide(object);
 }

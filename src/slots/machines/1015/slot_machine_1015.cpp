@@ -71,7 +71,8 @@ Routine SlotMachine1015::Intro() {
 
 Routine SlotMachine1015::IdleState() {
   for (int reel : cloneReelIndexList_) reelGroup->GetReel(reel)->reelStrip.Reset();
-  if (!cloneReelIndexList_.empty()) reelGroup->RemoveReelSet(std::exchange(cloneReelIndexList_, {}));
+  if (!cloneReelIndexList_.empty())
+    reelGroup->RemoveReelSet(std::exchange(cloneReelIndexList_, {}));
   co_await Base::IdleState();
 }
 
@@ -103,7 +104,8 @@ std::vector<int> SlotMachine1015::ReadCloneReels() const {
   std::vector<int> reels;
   if (extras.Count() < 2) return reels;
   for (int number : extras.Ints(0, extras.Count())) {
-    if (number >= 1 && number <= reelGroup->Column() && !LudraExtensions::Contains(reels, number - 1))
+    if (number >= 1 && number <= reelGroup->Column() &&
+        !LudraExtensions::Contains(reels, number - 1))
       reels.push_back(number - 1);
     else
       LogWarning(Format("[SlotMachine1015] reel {0} can't join the clones", number));
@@ -157,7 +159,8 @@ float SlotMachine1015::AnnounceClone() {
 }
 
 void SlotMachine1015::Zoom(const CloneReelZoomInEffect& zoom) {
-  ZoomInAndOut(root, originalRootSize_ * zoom.ratio, zoom.inTime, zoom.inEase, originalRootSize_, zoom.outTime, zoom.outEase);
+  ZoomInAndOut(root, originalRootSize_ * zoom.ratio, zoom.inTime, zoom.inEase, originalRootSize_,
+               zoom.outTime, zoom.outEase);
 }
 
 void SlotMachine1015::OnReelStateStart(int reelIndex, ReelState state, Ref<BaseReel>) {
@@ -190,13 +193,16 @@ Routine SlotMachine1015::OpenFreespinPopup() {
   auto initialize = [autoClose = IsAutoClose(), vibrate = useVibrate](FeaturePopup& popup) {
     popup.Initialize(autoClose, vibrate);
   };
-  co_await OpenOwnPopup<FeaturePopup>(*this, kFreeSpinPopup, initialize).SetBackgroundAlpha(0).WaitForClose();
+  co_await OpenOwnPopup<FeaturePopup>(*this, kFreeSpinPopup, initialize)
+      .SetBackgroundAlpha(0)
+      .WaitForClose();
 
   co_await DropSymbols(places, freeSpinDropSymbolOffset, 0, freeSpinDropSymbolInEase);
   co_await Seconds(1.5);
 }
 
-Routine SlotMachine1015::DropSymbols(SymbolPlaces places, float fromOffset, float toOffset, Ease ease) {
+Routine SlotMachine1015::DropSymbols(SymbolPlaces places, float fromOffset, float toOffset,
+                                     Ease ease) {
   float duration = freeSpinDropSymbolDuration;
   for (const auto& [symbol, place] : places) {
     Tween::KillOf(symbol);
@@ -215,7 +221,8 @@ void SlotMachine1015::SetLights(bool on) {
 }
 
 void SlotMachine1015::SetReelShadow(int reelIndex, bool on) {
-  for (Ref<SceneObject> shadow : {EntryOrNone(normalReelShadows, reelIndex), EntryOrNone(freeReelShadows, reelIndex)})
+  for (Ref<SceneObject> shadow :
+       {EntryOrNone(normalReelShadows, reelIndex), EntryOrNone(freeReelShadows, reelIndex)})
     if (shadow) shadow->SetActive(on);
 }
 
@@ -239,7 +246,8 @@ void SlotMachine1015::OnReelModeChanged(ReelMode mode) {
 
 // Each layer grows into the size and the alpha of the next.
 Routine SlotMachine1015::BgMovement() {
-  static constexpr Vec3 kScales[] = {{0.96f, 0.8f, 1}, {1.2f, 1, 1}, {1.5f, 1.25f, 1}, {1.875f, 1.5625f, 1}};
+  static constexpr Vec3 kScales[] = {
+      {0.96f, 0.8f, 1}, {1.2f, 1, 1}, {1.5f, 1.25f, 1}, {1.875f, 1.5625f, 1}};
   static constexpr float kAlphas[] = {0, 0.5f, 1};
   for (;;) {
     for (size_t i = 0; i < 3; ++i) {

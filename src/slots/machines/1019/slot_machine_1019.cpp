@@ -48,7 +48,9 @@ Routine SlotMachine1019::Intro() {
   SetFreeBackground(Info->IsFreespin);
   if (introTitleAnimator) introTitleAnimator->object->SetActive(true);
   Play(introTitleSound);
-  Tween rise = Tween::LocalMove(root, originalRootPos_, rootMoveDuration).SetDelay(rootMoveDelay).SetEase(rootMoveEase);
+  Tween rise = Tween::LocalMove(root, originalRootPos_, rootMoveDuration)
+                   .SetDelay(rootMoveDelay)
+                   .SetEase(rootMoveEase);
   topAnimator->SetTrigger(TRANSITION_INTRO);
   co_await Seconds(introTitleDuration);
 
@@ -67,7 +69,8 @@ void SlotMachine1019::SetFreeBackground(bool isFree) {
 
 Routine SlotMachine1019::SpinStartState() {
   LogDebug(Format("wlk startSpin: {0}", LudraExtensions::ToEachString(wlkWildInfoList_)));
-  for (const WalkingWildInfo& wild : wlkWildInfoList_) wild.symbol->SetVisual(SymbolVisualType::Sticky);
+  for (const WalkingWildInfo& wild : wlkWildInfoList_)
+    wild.symbol->SetVisual(SymbolVisualType::Sticky);
   DisplayReelLine(0, 0);
   co_await Base::SpinStartState();
 }
@@ -103,7 +106,8 @@ Routine SlotMachine1019::ResultEndState() {
 }
 
 Routine SlotMachine1019::ScatterState() {
-  Symbol::AddSubstituteVisualAtGlobal(SYMBOL_ID_WILD, {SymbolVisualType::Hit}, {SymbolVisualType::Etc2});
+  Symbol::AddSubstituteVisualAtGlobal(SYMBOL_ID_WILD, {SymbolVisualType::Hit},
+                                      {SymbolVisualType::Etc2});
   co_await Base::ScatterState();
   Symbol::RemoveSubstituteVisualAtGlobal(SYMBOL_ID_WILD, {SymbolVisualType::Hit});
 }
@@ -138,9 +142,11 @@ void SlotMachine1019::OnReelStateEnd(int, ReelState state, Ref<BaseReel> reel) {
 }
 
 // A big symbol outside of the window may reach into it, and keeps its size.
-void SlotMachine1019::ChangeSubSymbols(BaseReel& reel, float duration, Vec3 targetScale, Ease ease, bool top, bool bottom) {
+void SlotMachine1019::ChangeSubSymbols(BaseReel& reel, float duration, Vec3 targetScale, Ease ease,
+                                       bool top, bool bottom) {
   for (int index = 0; index < ALL_SYMBOL_LENGTH; ++index) {
-    bool changes = (bottom && index < SUM_SYMBOL_LENGTH) || (top && index >= ALL_SYMBOL_LENGTH - SUM_SYMBOL_LENGTH);
+    bool changes = (bottom && index < SUM_SYMBOL_LENGTH) ||
+                   (top && index >= ALL_SYMBOL_LENGTH - SUM_SYMBOL_LENGTH);
     Ref<Symbol> symbol = reel.GetSymbol(index);
     if (!changes || bigMaker_->IsBigSymbol(symbol->id)) continue;
     if (duration == 0)
@@ -153,7 +159,8 @@ void SlotMachine1019::ChangeSubSymbols(BaseReel& reel, float duration, Vec3 targ
 // --- blocks of reels
 
 bool SlotMachine1019::HasBigSymol() const {
-  return (bigSize_ == 2 || bigSize_ == 3) && startIndex_ >= 0 && startIndex_ <= reelGroup->Column() - bigSize_;
+  return (bigSize_ == 2 || bigSize_ == 3) && startIndex_ >= 0 &&
+         startIndex_ <= reelGroup->Column() - bigSize_;
 }
 
 Routine SlotMachine1019::ExtendReels() {
@@ -205,7 +212,8 @@ void SlotMachine1019::ZoomEffect() {
 
 void SlotMachine1019::Describe(Description& out) {
   if (expandingSFX_)
-    out.Line(Format("The laser joins the reels {0} to {1}", startIndex_ + 1, startIndex_ + bigSize_));
+    out.Line(
+        Format("The laser joins the reels {0} to {1}", startIndex_ + 1, startIndex_ + bigSize_));
 }
 
 // --- sounds

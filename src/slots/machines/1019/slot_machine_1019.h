@@ -83,7 +83,8 @@ class SlotMachine1019 : public SlotMachine, public Describable {
   void SetFreeBackground(bool isFree);
   void OnReelStateStart(int reelIndex, ReelState state, Ref<BaseReel> reel);
   void OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> reel);
-  void ChangeSubSymbols(BaseReel& reel, float duration, Vec3 targetScale, Ease ease, bool top, bool bottom);
+  void ChangeSubSymbols(BaseReel& reel, float duration, Vec3 targetScale, Ease ease, bool top,
+                        bool bottom);
   void ReelEffectAppear(int presetIndex, int reelIndex, Ref<BaseReel> reel);
   void ReelEffectDisappear();
 

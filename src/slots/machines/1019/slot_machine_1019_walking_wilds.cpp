@@ -7,12 +7,15 @@ namespace slots::s1019 {
 
 constexpr int kExtraWildMask = 2;  // the cells of the walking wilds after the spin
 
-std::string WalkingWildInfo::ToString() const { return Format("wlk {0}_{1}", currentReelIndex, mainIndex); }
+std::string WalkingWildInfo::ToString() const {
+  return Format("wlk {0}_{1}", currentReelIndex, mainIndex);
+}
 
 int SlotMachine1019::WalkingWildMask() const { return SpinExtras(*Info).Int(kExtraWildMask); }
 
 std::vector<SymbolPosition> SlotMachine1019::WalkingWildCells() const {
-  return SlotMachineUtils::ConvertBinaryPosAsSymbolPos(reelGroup->Column(), reelGroup->Row(), WalkingWildMask());
+  return SlotMachineUtils::ConvertBinaryPosAsSymbolPos(reelGroup->Column(), reelGroup->Row(),
+                                                       WalkingWildMask());
 }
 
 // --- the start and the end of free spins
@@ -25,7 +28,8 @@ void SlotMachine1019::StartWalkingWild() {
       return id == SYMBOL_ID_WILD ? std::string(SYMBOL_ID_WALKING) : id;
     });
   std::vector<SymbolPosition> cells = WalkingWildCells();
-  LogDebug(Format("StartWalk extras: {0} wlk posList: {1}", WalkingWildMask(), LudraExtensions::ToEachString(cells)));
+  LogDebug(Format("StartWalk extras: {0} wlk posList: {1}", WalkingWildMask(),
+                  LudraExtensions::ToEachString(cells)));
   for (SymbolPosition cell : cells) AddWalkingWild(cell);
 }
 
@@ -36,7 +40,8 @@ void SlotMachine1019::StopWalkingWild() {
   reelEffect->Enable(0);
   for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
     for (int index = 0; index < info.reel->AllSymbolsLength(); ++index)
-      if (info.reel->GetSymbol(index)->id == SYMBOL_ID_WALKING) info.reel->ChangeSymbol(index, SYMBOL_ID_WILD);
+      if (info.reel->GetSymbol(index)->id == SYMBOL_ID_WALKING)
+        info.reel->ChangeSymbol(index, SYMBOL_ID_WILD);
 }
 
 // --- wilds come and go
@@ -45,7 +50,8 @@ void SlotMachine1019::AddWalkingWild(SymbolPosition cell) {
   auto [reelIndex, row] = cell;
   if (GetWalkingWild(reelIndex, row)) return;
   Ref<BaseReel> reel = reelGroup->GetReel(reelIndex);
-  WalkingWildInfo info{reel->AddStickyMainSymbol(row, SYMBOL_ID_WALKING), reelIndex, row, reelIndex};
+  WalkingWildInfo info{reel->AddStickyMainSymbol(row, SYMBOL_ID_WALKING), reelIndex, row,
+                       reelIndex};
   if (!nullSymbolID.empty()) reel->ChangeMainSymbol(row, nullSymbolID);
   info.symbol->object->SetPosition(GetSymbolPosition(info));
   wlkWildInfoList_.push_back(info);
@@ -53,7 +59,8 @@ void SlotMachine1019::AddWalkingWild(SymbolPosition cell) {
 
 void SlotMachine1019::AddReservedWalkingWild() {
   if (!Info->IsFreespin || reservedWalkingWildPosList_.empty()) return;
-  LogDebug(Format("wlk add reserved list: {0}", LudraExtensions::ToEachString(reservedWalkingWildPosList_)));
+  LogDebug(Format("wlk add reserved list: {0}",
+                  LudraExtensions::ToEachString(reservedWalkingWildPosList_)));
   for (SymbolPosition cell : std::exchange(reservedWalkingWildPosList_, {})) AddWalkingWild(cell);
 }
 
@@ -94,7 +101,8 @@ Routine SlotMachine1019::DisappearWild(WalkingWildInfo info) {
 Routine SlotMachine1019::WalkWild() {
   if (WalkingWildMask() <= 0) co_return RemoveAllWalkingWild();
   std::vector<SymbolPosition> cells = WalkingWildCells();
-  LogDebug(Format("wlk move wild extras: {0} posList: {1}", WalkingWildMask(), LudraExtensions::ToEachString(cells)));
+  LogDebug(Format("wlk move wild extras: {0} posList: {1}", WalkingWildMask(),
+                  LudraExtensions::ToEachString(cells)));
 
   for (SymbolPosition cell : cells) {
     WalkingWildInfo* wild = GetWalkingWild(cell.reelIndex + 1, cell.mainIndex);
@@ -104,10 +112,12 @@ Routine SlotMachine1019::WalkWild() {
       continue;
     }
     Detach(*wild);
-    LogDebug(Format("wlk {0} move. {1}x{2} > {3}x{4}", wild->symbol->object->name, wild->currentReelIndex,
-                    wild->mainIndex, cell.reelIndex, cell.mainIndex));
+    LogDebug(Format("wlk {0} move. {1}x{2} > {3}x{4}", wild->symbol->object->name,
+                    wild->currentReelIndex, wild->mainIndex, cell.reelIndex, cell.mainIndex));
     wild->currentReelIndex = cell.reelIndex;
-    Walk(*wild, GetSymbolPosition(*wild)).OnComplete([symbol = wild->symbol] { symbol->SetVisual(SymbolVisualType::Sticky); });
+    Walk(*wild, GetSymbolPosition(*wild)).OnComplete([symbol = wild->symbol] {
+      symbol->SetVisual(SymbolVisualType::Sticky);
+    });
   }
   Play(walkingWildMoveSFX);
   co_await Seconds(walkingWildMoveTime);
@@ -115,7 +125,8 @@ Routine SlotMachine1019::WalkWild() {
   for (const WalkingWildInfo& info : wlkWildInfoList_) {
     Detach(info);  // a wild that is there already would go back to the pool, though it is in use
     Vec3 at = GetSymbolPosition(info);
-    reelGroup->GetReel(info.currentReelIndex)->AddStickyMainSymbol(info.mainIndex, info.symbol, at.x, at.y);
+    reelGroup->GetReel(info.currentReelIndex)
+        ->AddStickyMainSymbol(info.mainIndex, info.symbol, at.x, at.y);
     info.symbol->object->SetPosition(at);
   }
 }
@@ -128,7 +139,8 @@ WalkingWildInfo* SlotMachine1019::GetWalkingWild(int reelIndex, int mainIndex) {
 
 Vec3 SlotMachine1019::GetSymbolPosition(const WalkingWildInfo& info) const {
   Vec3 at = reelGroup->GetSymbolPos(info.currentReelIndex, info.mainIndex);
-  at.z = static_cast<float>(info.mainIndex) * 0.01f - static_cast<float>(info.currentReelIndex) * 0.1f - 1;
+  at.z = static_cast<float>(info.mainIndex) * 0.01f -
+         static_cast<float>(info.currentReelIndex) * 0.1f - 1;
   return at;
 }
 
@@ -149,12 +161,14 @@ void SlotMachine1019::ReturnToPool(const WalkingWildInfo& info) {
 
 void SlotMachine1019::HideSymbolBelowSticky(BaseReel& reel) {
   if (!Info->IsFreespin && !Info->IsFreespinEnd) return;
-  for (const auto& [index, sticky] : reel.stickySymbols) Tween::Scale(reel.GetSymbol(index)->object, 0, 0.2);
+  for (const auto& [index, sticky] : reel.stickySymbols)
+    Tween::Scale(reel.GetSymbol(index)->object, 0, 0.2);
 }
 
 void SlotMachine1019::AppearWildSound(BaseReel& reel) {
   for (int row = 0; row < reel.mainSymbolsLength; ++row)
-    if (reel.GetMainSymbol(row)->id == SYMBOL_ID_WALKING && !reel.IsStickyMainSymbol(row)) Play(walkingWildAppearSFX);
+    if (reel.GetMainSymbol(row)->id == SYMBOL_ID_WALKING && !reel.IsStickyMainSymbol(row))
+      Play(walkingWildAppearSFX);
 }
 
 }  // namespace slots::s1019

@@ -56,7 +56,8 @@ void GoldenCollect1021::RestoreCollect(int collectCount) {
 }
 
 void GoldenCollect1021::Describe(Description& out) {
-  out.Line(Format("Golden buffaloes: {0} of {2}, panels: {1} of {2}", circleCount_, pannelCount_, MAX_COUNT));
+  out.Line(Format("Golden buffaloes: {0} of {2}, panels: {1} of {2}", circleCount_, pannelCount_,
+                  MAX_COUNT));
 }
 
 }  // namespace slots::s1021

@@ -111,7 +111,8 @@ Routine SlotMachine1021::GoldenBuffaloEntrance() {
 
     collectFeaturePopup->SetActive(true);
     Play(free_buffalorized_sound);
-    collectFeatureAnimator_->SetTrigger(Format("{0}{1}", FEATURE_TRIGGER, goldenCollect->PannelCount()));
+    collectFeatureAnimator_->SetTrigger(
+        Format("{0}{1}", FEATURE_TRIGGER, goldenCollect->PannelCount()));
     co_await Seconds(featureShowingTime);
     goldenCollect->SetIsCollected(false);
   }
@@ -128,7 +129,8 @@ Routine SlotMachine1021::ChangeBuffaloSymbol() {
 
     std::vector<Ref<Animator>> effects;
     for (SymbolPosition cell : cells)
-      effects.emplace_back(enchantEffectOP_.Get())->object->SetPosition(SymbolIn(*reelGroup, cell)->object->Position());
+      effects.emplace_back(enchantEffectOP_.Get())
+          ->object->SetPosition(SymbolIn(*reelGroup, cell)->object->Position());
     Play(free_buffalo_change_sound);
     co_await Seconds(enchantTime);
     for (SymbolPosition cell : cells) ChangeToBuffalo(cell)->SetVisual(SymbolVisualType::Etc1);
@@ -173,7 +175,8 @@ Routine SlotMachine1021::FreeBuffaloIntro() {
   FillReelsWithBuffaloes();
   co_await Seconds(freeBuffaloIntroTime);
 
-  Tween::MoveY(reelGroup->object, reelGroupDefaultPosY_, freeReelMoveDownTime).SetEase(freeReelMoveDownEase);
+  Tween::MoveY(reelGroup->object, reelGroupDefaultPosY_, freeReelMoveDownTime)
+      .SetEase(freeReelMoveDownEase);
   Play(free_intro2_sound);
   co_await Seconds(freeReelMoveDownTime);
   StartRoutine(CabinetLeftPannelControll());
@@ -226,7 +229,8 @@ Routine SlotMachine1021::FreespinOutro() {
 
 void SlotMachine1021::RestoreSymbols() {
   for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
-    for (int index = 0; index < info.reel->AllSymbolsLength() && !restoreSymbols_.empty(); ++index) {
+    for (int index = 0; index < info.reel->AllSymbolsLength() && !restoreSymbols_.empty();
+         ++index) {
       info.reel->ChangeSymbol(index, restoreSymbols_.front());
       restoreSymbols_.pop_front();
     }
@@ -248,7 +252,8 @@ void SlotMachine1021::ShakeRunBuffalo() {
 
 void SlotMachine1021::ShakeScatterAppear() {
   auto shake = [this](Ref<SceneObject> target) {
-    RestartShake(target, shakeDurationScatter, shakeStrengthScatter, shakeVibratoScatter, shakeRandomnessScatter);
+    RestartShake(target, shakeDurationScatter, shakeStrengthScatter, shakeVibratoScatter,
+                 shakeRandomnessScatter);
   };
   shake(reelGroup->object);
   std::ranges::for_each(bgObjectlist, shake);

@@ -13,7 +13,8 @@ std::string Stickies(ReelGroup& reels) {
   std::string shown;
   for (SymbolPosition cell : CellsFromBottom(reels))
     if (reels.GetReel(cell.reelIndex)->IsStickyMainSymbol(cell.mainIndex))
-      shown += Format("{0}/{1}:{2} ", cell.reelIndex, cell.mainIndex, SymbolIn(reels, cell, true)->id);
+      shown +=
+          Format("{0}/{1}:{2} ", cell.reelIndex, cell.mainIndex, SymbolIn(reels, cell, true)->id);
   return shown;
 }
 

@@ -16,7 +16,8 @@ TEST(Machine1005, SevensCarryTheNewValueToThePot) {
   SlotRig<SlotMachine1005> rig(1005);
   rig.Enter();
   auto spin = [&](int symbol, int pot) {
-    rig.answers = {Format(R"({"extras":[{0}],"syms":[{1},1,1,1,1, 2,2,2,2,2, 3,3,3,3,3]})", pot, symbol)};
+    rig.answers = {
+        Format(R"({"extras":[{0}],"syms":[{1},1,1,1,1, 2,2,2,2,2, 3,3,3,3,3]})", pot, symbol)};
     rig->StartSpin();
     rig.RunUntil("IdleState");
     size_t icons = rig->pointIconRoot->ChildCount();

@@ -10,7 +10,9 @@ namespace {
 
 MACHINE_CASE(1009)
 
-std::string Grid(SlotMachine& machine) { return text::Join(VisibleSymbolIds(*machine.reelGroup, true), " "); }
+std::string Grid(SlotMachine& machine) {
+  return text::Join(VisibleSymbolIds(*machine.reelGroup, true), " ");
+}
 
 TEST(Machine1009, DolphinsLeaveWildsOnTheirPaths) {
   struct Case {
@@ -28,7 +30,8 @@ TEST(Machine1009, DolphinsLeaveWildsOnTheirPaths) {
     SCOPED_TRACE(each.what);
     SlotRig<SlotMachine1009> rig(1009);
     rig.Enter();
-    rig.answers = {Format(R"({"syms":[11,1,1,1,1, 2,11,2,2,2, 3,3,3,3,3],"extras":[{0}]})", each.extras)};
+    rig.answers = {
+        Format(R"({"syms":[11,1,1,1,1, 2,11,2,2,2, 3,3,3,3,3],"extras":[{0}]})", each.extras)};
     rig->StartSpin();
     rig.RunUntil("SpinEndState");
     double start = Clock::Game();
@@ -47,7 +50,8 @@ TEST(Machine1009, DolphinsStayInFreeSpinsUntilTheyJump) {
   machine->OnStateChange.Add([&](const std::string& state) {
     if (state != "ResultStartState") return;
     stickies.push_back(0);
-    for (const auto& info : machine->reelGroup->reelInfoList) stickies.back() += info.reel->stickySymbols.size();
+    for (const auto& info : machine->reelGroup->reelInfoList)
+      stickies.back() += info.reel->stickySymbols.size();
   });
   ASSERT_TRUE(player.Play("free") && player.Play("lose"));
   EXPECT_EQ(stickies, (std::vector<size_t>{0, 0, 1, 0, 0, 1, 0}));

@@ -40,7 +40,8 @@ class Machine1010Test : public testing::Test {
 
   Machine1010Test() { rig.Enter(); }
   void Spin(std::string_view extras, std::string_view until) {
-    rig.answers = {Format(R"({"extras":[{0}],"syms":[11,1,1,10,1, 2,11,2,10,2, 3,3,11,10,3]})", extras)};
+    rig.answers = {
+        Format(R"({"extras":[{0}],"syms":[11,1,1,10,1, 2,11,2,10,2, 3,3,11,10,3]})", extras)};
     rig->StartSpin();
     rig.RunUntil(until);
   }
@@ -64,8 +65,10 @@ TEST_F(Machine1010Test, InGoldenTimeTheLitReelStopsFirst) {
   rig->reelGroup->OnStateStart.Add([&](int reel, ReelState state, Ref<BaseReel>) {
     if (state == ReelState::Slowdown) order += std::to_string(reel);
   });
-  for (auto [extras, expected] : {std::pair{"600000,0,3", "01234"}, {"2400000,0,3", "30124"},
-                                  {"2400000,0,-1", "01234"}, {"2400000,0,9", "01234"}}) {
+  for (auto [extras, expected] : {std::pair{"600000,0,3", "01234"},
+                                  {"2400000,0,3", "30124"},
+                                  {"2400000,0,-1", "01234"},
+                                  {"2400000,0,9", "01234"}}) {
     order.clear();
     Spin(extras, "IdleState");
     EXPECT_EQ(order, expected) << extras;

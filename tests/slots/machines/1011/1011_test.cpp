@@ -15,8 +15,9 @@ TEST(Machine1011, TheSantaTurnsTheGiftWildFromTheLeftAndFromBelow) {
   SlotRig<SlotMachine1011> rig(1011);
   rig.Enter();
   auto grid = [&] { return text::Join(VisibleSymbolIds(*rig->reelGroup), " "); };
-  rig.answers = {R"({"free_start":true,"free_total":3,"free_remained":3,"extras":[6],"syms":[6,1,1,1,10, 2,2,6,2,2, 6,3,3,3,3]})",
-                 R"({"free_total":3,"free_remained":2,"extras":[6],"syms":[6,1,1,1,10, 2,2,6,2,2, 6,3,3,3,3]})"};
+  rig.answers = {
+      R"({"free_start":true,"free_total":3,"free_remained":3,"extras":[6],"syms":[6,1,1,1,10, 2,2,6,2,2, 6,3,3,3,3]})",
+      R"({"free_total":3,"free_remained":2,"extras":[6],"syms":[6,1,1,1,10, 2,2,6,2,2, 6,3,3,3,3]})"};
   rig->StartSpin();
   rig.RunUntil("ResultStartState");
   EXPECT_EQ(grid(), "6 1 1 1 10 2 2 6 2 2 6 3 3 3 3");  // not in the spin that wins the free spins

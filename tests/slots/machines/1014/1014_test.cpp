@@ -33,13 +33,14 @@ TEST(Machine1014, ADishAddsASpinToTheNextFreeGame) {
 TEST(Machine1014, OneWildEntersInTheSpinAfterARiseAndAllWalk) {
   const std::pair<std::string_view, std::string_view> spins[] = {
       // the extras from the count of wilds on; the cells that show one
-      {"2", ""},           {"2,7,3", "7 "},      {"3,0,3,4", "0 "}, {"3,1,1,4", "1 "},
-      {"3,2,14,4", "2 14 "}, {"3", "2 14 "}};
+      {"2", ""},         {"2,7,3", "7 "},       {"3,0,3,4", "0 "},
+      {"3,1,1,4", "1 "}, {"3,2,14,4", "2 14 "}, {"3", "2 14 "}};
   SlotRig<SlotMachine1014> rig(1014);
   rig.Enter();
   rig.answers = {R"({"free_start":true,"free_total":7,"free_remained":7,"extras":[0,0,0,0,0]})"};
   for (int left = 7; auto [extras, cells] : spins)
-    rig.answers.push_back(Format(R"({"free_total":7,"free_remained":{0},"extras":[0,0,0,0,0,{1}]})", --left, extras));
+    rig.answers.push_back(
+        Format(R"({"free_total":7,"free_remained":{0},"extras":[0,0,0,0,0,{1}]})", --left, extras));
   rig.answers.push_back(R"({"free_total":7,"free_remained":0,"extras":[0,0,0,0,0,3,5,6]})");
   auto wilds = [&] {
     std::string cells;

@@ -22,7 +22,8 @@ TEST(Machine1015, ClonesShowTheSourceReelForOneSpin) {
   rig.Enter();
   for (const Case& each : cases) {
     SCOPED_TRACE(each.extras);
-    rig.answers = {Format(R"({"extras":[{0}],"syms":[1,2,3,4,1, 2,3,4,5,2, 3,4,5,6,3]})", each.extras)};
+    rig.answers = {
+        Format(R"({"extras":[{0}],"syms":[1,2,3,4,1, 2,3,4,5,2, 3,4,5,6,3]})", each.extras)};
     rig->StartSpin();
     rig.RunUntil("SpinStopState");
     rig.app.Run(0.6);

@@ -15,7 +15,8 @@ TEST(Machine1019, ABlockLandsOnBigSymbolsAndPartsAgain) {
   auto machine = player.Machine<SlotMachine1019>();
   auto column = [&](int reel) {
     std::string ids;
-    for (int row = 4; row-- > 0;) ids += machine->reelGroup->GetReel(reel)->GetMainSymbol(row)->id + " ";
+    for (int row = 4; row-- > 0;)
+      ids += machine->reelGroup->GetReel(reel)->GetMainSymbol(row)->id + " ";
     return ids;
   };
   auto lines = [&] {
@@ -50,7 +51,8 @@ TEST(Machine1019, WildsWalkToTheLeftAndNewOnesStickAfterTheResult) {
     if (state != "SpinEndState") return;
     sticky.emplace_back();
     for (int cell = 0; cell < 20; ++cell)
-      if (SymbolAtCell(*reels, cell, true) != SymbolAtCell(*reels, cell)) sticky.back() += Format("{0} ", cell);
+      if (SymbolAtCell(*reels, cell, true) != SymbolAtCell(*reels, cell))
+        sticky.back() += Format("{0} ", cell);
   });
   ASSERT_TRUE(player.Play("free"));
   EXPECT_FALSE(player.app.Shows("10f"));

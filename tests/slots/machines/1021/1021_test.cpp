@@ -14,7 +14,8 @@ TEST(Machine1021, EveryFourthGoldenBuffaloConvertsOneMoreKind) {
   ASSERT_TRUE(player.Enter());
   auto reachResultOf = [&](int freeSpin) {
     return player.PlayUntil([&] {
-      return player.Machine()->GetCurrentFreeSpinIndex() == freeSpin && player.Machine()->CurrentState == "ResultEndState";
+      return player.Machine()->GetCurrentFreeSpinIndex() == freeSpin &&
+             player.Machine()->CurrentState == "ResultEndState";
     });
   };
   auto middleRow = [&] {
