@@ -5,7 +5,6 @@
 #include "practice/rules.h"
 #include "protocol/Kavrin/Lobby/BannerList_Req.h"
 #include "protocol/Kavrin/Lobby/CheckInvitation_Req.h"
-#include "protocol/Kavrin/Lobby/MoveGameMoneyState_Req.h"
 
 namespace client::practice {
 
@@ -54,11 +53,6 @@ RULE(BannerList_Req) {
 }
 
 // --- shop ---------------------------------------------------------------------------------------
-
-RULE(MoveGameMoneyState_Req) {
-  answer.updateTime = Now();
-  answer.state = 1;
-}
 
 // --- what the lobby asks on arrival
 

@@ -2,7 +2,9 @@
 #include "practice/house.h"
 #include "practice/missions/activity.h"
 #include "practice/platform_service.h"
+#include "practice/profile/profiles.h"
 #include "practice/rules.h"
+#include "practice/security/safeguards.h"
 #include "practice/shop/shop.h"
 #include "practice/tables/tables.h"
 #include "protocol/Kavrin/ErrorCode.h"
@@ -17,7 +19,6 @@
 #include "protocol/Kavrin/Lobby/MyMoney_Req.h"
 #include "protocol/Kavrin/Lobby/PlayerIDConvertCheck_Req.h"
 #include "protocol/Kavrin/Lobby/Slot_Leave_Room_Req.h"
-#include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
 #include "protocol/Kavrin/Lobby/UserSleepMode_Req.h"
 
 namespace client::practice {
@@ -50,16 +51,13 @@ RULE(Login_Req) {
   client.player = &Operator::Current().Player(request.loginInfo.pid);
   client.player->account.dtLogin = Shop::DateText(UnixSeconds());
   NoteSignIn(client);
+  Profiles::Current().SignIn(*client.player, answer);
+  SignInSafeguards(client, answer);
   answer.userInfo_client = client.player->account;
   answer.itemBag = client.player->items;
-  answer.periodicItemBag = Shop::Current().Of(*client.player).periodicItems;
   answer.message_size = 100;
   answer.gameServiceInfos = House::Tiles();
   answer.reconnectGameServerInfo = Tables::Current().WayBack(*client.player);
-  answer.clientOption.sound = answer.clientOption.soundEffect = answer.clientOption.voice = true;
-  auto passwords = std::make_shared<ThirdAuthStatus_Ntf>();
-  passwords->thirdState = THIRDAUTHSTATE::THIRDAUTHSTATE_NONE;
-  client.SendLater(0, passwords);
   for (MONEYTYPE side : {MONEYTYPE::MONEYTYPE_MONEY, MONEYTYPE::MONEYTYPE_GOLD}) {
     auto next = std::make_shared<LevelInfo_Ntf>();
     next->moneyType = static_cast<int32_t>(side);
@@ -80,7 +78,7 @@ RULE(MyMoney_Req) {
 }
 RULE(ItemBagList_Req) {
   answer.itemBag = player.items;
-  answer.periodicItemBag = Shop::Current().Of(player).periodicItems;
+  answer.periodicItemBag = PeriodicBagOf(player);
 }
 
 // Nothing is kept of these: they always succeed.

@@ -28,7 +28,7 @@
 #include "features/profile/popup_nickname_editor.h"
 #include "features/profile/prohibited_words_manager.h"
 #include "features/profile/settings_datas.h"
-#include "features/security/popup_third_password_login.h"
+#include "features/security/popup_third_password.h"
 #include "lobby/flows/law_limit_money_datas.h"
 #include "lobby/flows/lobby_exceptions.h"
 #include "lobby/flows/lobby_network_handler.h"
@@ -45,7 +45,6 @@
 #include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
 #include "protocol/Kavrin/ReconnectGameServer_Req.h"
 #include "startup/developer/develop_helper.h"
-#include "startup/if_built.h"
 #include "startup/login_commands.h"
 #include "startup/login_datas.h"
 #include "startup/mini_game/find_card_manager.h"
@@ -229,7 +228,7 @@ void OnLoginSuccess(const Login_Ans& answer) {
   data.Login().ReconnectInfo = answer.reconnectGameServerInfo;
 
   ClientOptionModel& option = data.Settings().MyOption = answer.clientOption;
-  Forget(IfBuilt([] { Managers::Data().Settings().LoadExOption(); }));
+  data.Settings().LoadExOption();
   SoundMan& sound = Managers::Sound();
   sound.MuteAudioMixerGroup(AudioMixerGroupId::Music, !option.sound);
   sound.MuteAudioMixerGroup(AudioMixerGroupId::SFX, !option.soundEffect);
@@ -291,7 +290,7 @@ Routine DownloadAssetBundels() {
   // The notice that now shows ends the application: nobody goes on behind it.
   if (!Managers::AssetBundle().IsInitiliazed) co_await Completion<>();
   Managers::Promotion().Init();
-  co_await IfBuilt([] { Managers::ProhibitedWords().LoadData2(); });
+  Managers::ProhibitedWords().LoadData2();
   co_await ReplaceLanguageSource();
 }
 

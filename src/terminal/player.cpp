@@ -187,6 +187,21 @@ Routine TerminalPlayer::Drag(std::string arguments) {
   co_await NextFrame();
 }
 
+std::string TerminalPlayer::Echo(const std::string& line) {
+  std::string rest = line, command = text::ToLower(TakeWord(rest));
+  if (command != "type" && command != "press") return line;
+  std::string name = TakeWord(rest);
+  ScreenText screen = ScreenText::Read();
+  const ScreenItem* item = name.empty() ? nullptr : screen.Find(name);
+  if (command == "press")
+    return item && item->control && item->control->object->tag == "Secret" ? "press ***" : line;
+  auto* field = item ? dynamic_cast<InputField*>(item->control.Get()) : nullptr;
+  // A field that isn't there yet may turn out to take a password.
+  bool isSecret = !item || (field && (field->contentType == ContentType::Password ||
+                                      field->contentType == ContentType::Pin));
+  return isSecret && !rest.empty() ? "type " + name + " ***" : line;
+}
+
 Routine TerminalPlayer::Type(std::string arguments) {
   std::string name = TakeWord(arguments);
   ScreenItem item = co_await FindControl(name);

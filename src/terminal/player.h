@@ -13,6 +13,9 @@ class TerminalPlayer {
   // Answers what the line has to tell; mostly nothing. Throws CommandError.
   Task<std::string> Do(std::string line);
   static std::string Help();
+  // A line as it may be shown and remembered: without what it types into a password field, or
+  // which of the keys with the tag "Secret" it presses.
+  static std::string Echo(const std::string& line);
 
  private:
   Task<ScreenItem> FindControl(std::string name);

@@ -134,7 +134,7 @@ class Script final : public Loop {
       if (line.empty() || line.starts_with('#')) continue;
       co_await Settle();
       Show(false);
-      Print("> " + line + "\n");
+      Print("> " + TerminalPlayer::Echo(line) + "\n");
       std::string failure;
       try {
         co_await Do(line);
@@ -306,7 +306,8 @@ class Console final : public Loop {
     toldOfError_ = false;
     details_ ^= line == "details";
     if (line.empty() || line == "screen" || line == "details") return OnResize();
-    if (history_.empty() || history_.back() != line) history_.push_back(line);
+    bool isSecret = TerminalPlayer::Echo(line) != line;
+    if (!isSecret && (history_.empty() || history_.back() != line)) history_.push_back(line);
     past_ = history_.size();
     if (line == "help") return Tell(TerminalPlayer::Help());
     standing_ = 0;
@@ -366,7 +367,7 @@ class Console final : public Loop {
       rows.push_back(fmt::format("\x1b[2m{} more lines: Page Up, Page Down\x1b[0m", hidden));
     for (const std::string& message : messages_)
       rows.push_back("\x1b[33m" + text::CutToWidth(message, width_) + "\x1b[0m");
-    std::string typed = input_;
+    std::string typed = TerminalPlayer::Echo(input_);
     while (text::Width(typed) > width_ - 4) typed = text::Substring(typed, 1);
     rows.push_back("> " + typed);
 

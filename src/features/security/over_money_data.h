@@ -2,18 +2,23 @@
 #include <cstdint>
 #include <string>
 
+namespace Kavrin::Lobby {
+struct OverMoney_Ntf;
+}
+
 namespace client {
 
 // Balances above their limits, as the lobby's notice or a game's notice tells them.
 struct OverMoneyData {
   std::string pid;
   int64_t money, gold, goldBank;
-  int goldBankFloat;
+  int goldFloat, goldBankFloat;
   int64_t overMoney, overGold, overGoldBank;
   int64_t expireOverMoney, expireOverGold, expireOverGoldBank;
   int overMoneyGrade, overGoldGrade, overGoldBankGrade;
   int64_t limitMoney, limitGold, limitGoldBank;
   int64_t overMoneyGet, overGoldGet, overGoldBankGet;  // moved out
+  bool IsLobby;
 
   // OverMoney_Ntf or OverMoney_InGame_Ntf.
   template <class Notice>
@@ -22,6 +27,7 @@ struct OverMoneyData {
         money(m.money),
         gold(m.gold),
         goldBank(m.goldBank),
+        goldFloat(m.goldFloat),
         goldBankFloat(m.goldBankFloat),
         overMoney(m.overMoney),
         overGold(m.overGold),
@@ -37,7 +43,8 @@ struct OverMoneyData {
         limitGoldBank(m.limitGoldBank),
         overMoneyGet(m.overMoneyGet),
         overGoldGet(m.overGoldGet),
-        overGoldBankGet(m.overGoldBankGet) {}
+        overGoldBankGet(m.overGoldBankGet),
+        IsLobby(std::is_same_v<Notice, Kavrin::Lobby::OverMoney_Ntf>) {}
 };
 
 struct OverMoneyPopupData {

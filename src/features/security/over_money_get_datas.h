@@ -3,7 +3,7 @@
 
 namespace client {
 
-// What was moved out of balances above their limits. Not built yet.
+// What was moved out of balances above their limits.
 class OverMoneyGetDatas : public Component {
   COMPONENT(OverMoneyGetDatas, Component)
  public:

@@ -1,19 +1,38 @@
 #pragma once
-#include "engine/core/task.h"
 
-namespace Kavrin::Lobby {
-struct Restriction_Status_Ntf;
-}
+#include "app/base/held.h"
+#include "app/popups/popup_base.h"
+#include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
+
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
 
 namespace client {
 
-template <class T>
-class Held;
-
-class Popup_Restriction {
+// Explains a restriction of the account, or a warning.
+class Popup_Restriction : public PopupBase {
+  COMPONENT(Popup_Restriction, PopupBase)
  public:
-  // Ends when the player is done with it; at once for none.
-  static Routine Open(Held<Kavrin::Lobby::Restriction_Status_Ntf> notice);
+  static constexpr char PopupName[] = "Popup_Restriction";
+
+  Ref<Text> txtTitle, txtInfo, txtWarningtReason, txtRestrctionReason, txtPeriod,
+      txtLeftButtonCaption, txtRightButtonCaption;
+  Ref<SceneObject> goWarningGroup, goRestrctionGroup;
+  Ref<Button> btnClose, btnLeft, btnRight;
+
+  // Ends when the player is done with it; at once for none. A notice without a period ends the
+  // session.
+  static Routine Open(Held<Kavrin::Lobby::Restriction_Status_Ntf> restrictionstatus);
+  void OnClickClose() override;
+  void OnClickConfirm();
+  void OnClickOtherLogin();
+  void OnClickCustomerInquiry();
+  void OnClickQuit();
+
+ private:
+  void Show(const Kavrin::Lobby::Restriction_Status_Ntf& notice);
 };
 
 }  // namespace client

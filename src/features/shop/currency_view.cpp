@@ -7,7 +7,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "features/missions/lucky/popup_lucky_bonus.h"
-#include "features/security/security_popups.h"
+#include "features/security/popup_gold_bank.h"
 #include "features/shop/goods_display.h"
 #include "features/shop/popup_shop.h"
 #include "lobby/scene/open_feature.h"
@@ -58,8 +58,6 @@ void CurrencyView::OnCoin() {
   }
 }
 
-void CurrencyView::OnBank() {
-  OpenFeature([] { PopupGoldBank::CreatePopup(); });
-}
+void CurrencyView::OnBank() { PopupGoldBank::CreatePopup(); }
 
 }  // namespace client

@@ -15,8 +15,9 @@
 #include "features/missions/lucky/popup_lucky_bonus.h"
 #include "features/profile/avatar.h"
 #include "features/profile/members.h"
-#include "features/profile/profile_popups.h"
-#include "features/security/security_popups.h"
+#include "features/profile/popup_more_details.h"
+#include "features/profile/popup_profile.h"
+#include "features/security/popup_gold_bank.h"
 #include "features/shop/popup_shop.h"
 #include "features/shop/shop_datas.h"
 #include "features/shop/vip/vip_popups.h"
@@ -155,7 +156,7 @@ void LobbySceneTopMenu::OnClick_Back() {
 }
 void LobbySceneTopMenu::OnClick_MyProfile() {
   SoundHelper::ClickNormalButton();
-  OpenFeature([] { PopupProfile::Open(PopupProfile::CategoryType::Basic); });
+  PopupProfile::Open(PopupProfile::CategoryType::Basic);
 }
 void LobbySceneTopMenu::OnClick_Crystal() {
   SoundHelper::ClickNormalButton();
@@ -164,21 +165,19 @@ void LobbySceneTopMenu::OnClick_Crystal() {
 void LobbySceneTopMenu::OnClick_Money() {
   SoundHelper::ClickNormalButton();
   if (LobbyHelper::IsOverMoney(ITEM_SUB_CATEGORY::FYXCOIN))
-    OpenFeature(
-        [] { return MyInfo::Instance().DispatchEvent_OverMoney(ITEM_SUB_CATEGORY::FYXCOIN); });
+    Forget(MyInfo::Instance().DispatchEvent_OverMoney(ITEM_SUB_CATEGORY::FYXCOIN));
   else
     PopupShop::Open(ShopGroupCode::SHOPGROUP_AVATAR);
 }
 void LobbySceneTopMenu::OnClick_PokerChip() {
   SoundHelper::ClickNormalButton();
   if (LobbyHelper::IsOverMoney(ITEM_SUB_CATEGORY::POKERCHIP))
-    OpenFeature(
-        [] { return MyInfo::Instance().DispatchEvent_OverMoney(ITEM_SUB_CATEGORY::POKERCHIP); });
+    Forget(MyInfo::Instance().DispatchEvent_OverMoney(ITEM_SUB_CATEGORY::POKERCHIP));
   else
     PopupLuckyBonus::Open();
 }
 void LobbySceneTopMenu::OnClick_PokerChipBank() {
-  OpenFeature([] { PopupGoldBank::CreatePopup(); });
+  PopupGoldBank::CreatePopup();
   SoundHelper::ClickNormalButton();
 }
 void LobbySceneTopMenu::OnClick_MessageBox() {
@@ -187,7 +186,7 @@ void LobbySceneTopMenu::OnClick_MessageBox() {
 }
 void LobbySceneTopMenu::OnClick_Option() {
   SoundHelper::ClickNormalButton();
-  OpenFeature([] { PopupMoreDetails::Open(); });
+  PopupMoreDetails::Open();
 }
 void LobbySceneTopMenu::OnBtnVipRewardView() { Forget(Popup_VIP::Open()); }
 

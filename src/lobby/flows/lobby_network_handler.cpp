@@ -26,7 +26,7 @@
 #include "features/missions/mission_popups.h"
 #include "features/security/over_money_data.h"
 #include "features/security/popup_restriction.h"
-#include "features/security/security_popups.h"
+#include "features/security/popup_upp.h"
 #include "features/shop/free_charge_datas.h"
 #include "features/shop/shop_datas.h"
 #include "features/social/popup_friends_alarm.h"
@@ -293,8 +293,7 @@ void OnOverMoney(const OverMoney_Ntf& m) {
 }
 
 void OnRestrictionStatus(Msg<Restriction_Status_Ntf> m) {
-  if (Managers::Locator().Contain<Location_Lobby>())
-    OpenFeature([m] { return Popup_Restriction::Open(m); });
+  if (Managers::Locator().Contain<Location_Lobby>()) Forget(Popup_Restriction::Open(m));
 }
 
 void OnUPPEnterGame(const UPPEnterGame_Ntf& m) {
@@ -303,13 +302,7 @@ void OnUPPEnterGame(const UPPEnterGame_Ntf& m) {
   account.uppPlayTime = m.uppPlayTime;
   account.uppFlag = m.uppFlag;
   account.uppBillingMoney = m.uppBillingMoney;
-  bool isDue = m.uppLevel >= 4 || (m.uppLevel == 3 && m.uppFlag < 1) ||
-               ((m.uppLevel == 1 || m.uppLevel == 2) && Popup_UPP::IsShowUPPDate());
-  if (!isDue) return;
-  OpenFeature([] {
-    Popup_UPP::Open();
-    Popup_UPP::SaveShowUPPDate();
-  });
+  Forget(Popup_UPP::CheckUpp());
 }
 
 void OnMoneyInsurance(Msg<MoneyInsurance_Ntf> m) {

@@ -16,7 +16,7 @@
 #include "features/events/ranking/popup_ranking.h"
 #include "features/missions/lucky/popup_lucky_bonus.h"
 #include "features/missions/popup_mission.h"
-#include "features/profile/profile_popups.h"
+#include "features/profile/popup_profile.h"
 #include "features/shop/popup_shop.h"
 #include "features/social/storage/popup_inventory.h"
 #include "lobby/channels/card_game_channel_datas.h"

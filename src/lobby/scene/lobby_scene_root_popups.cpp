@@ -16,7 +16,7 @@
 #include "features/security/over_money_get_datas.h"
 #include "features/security/popup_loss_limit_alarm.h"
 #include "features/security/popup_over_money.h"
-#include "features/security/security_popups.h"
+#include "features/security/popup_upp.h"
 #include "features/shop/free_charge_datas.h"
 #include "features/shop/members/popup_members.h"
 #include "features/shop/money/charge_popups.h"
@@ -41,7 +41,6 @@
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/VIPInfo_Ntf.h"
 #include "protocol/Kavrin/SpecialShopGoodsType.h"
-#include "startup/if_built.h"
 #include "startup/login_datas.h"
 
 namespace client {
@@ -81,11 +80,11 @@ Routine LobbySceneRoot::ExecuteDeferredTasks() {
     co_await Managers::VyrexWebView().ShowNotice(std::nullopt);
     me.AutoShowNotice = false;
   }
-  co_await IfBuilt([] { return Popup_UPP::CheckUpp(); });
+  co_await Popup_UPP::CheckUpp();
   if (me.AutoShowLossLimitPopup) {
     if (int gameCode = me.LimitBlockGame(); gameCode != -1) {
       Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
-      co_await IfBuilt([=] { return Popup_LossLimit_Alarm::OpenAsync(true, gameCode, 0, 0); });
+      co_await Popup_LossLimit_Alarm::OpenAsync(true, gameCode, 0, 0);
     }
     me.AutoShowLossLimitPopup = false;
   }
@@ -110,16 +109,12 @@ Routine LobbySceneRoot::ExecuteDeferredTasks() {
   co_await LobbyTasks::ChangeEquipItemDatasAsnyc();
 
   if (LobbyHelper::IsOverMoney(ITEM_SUB_CATEGORY::POKERCHIP) || LobbyHelper::IsOverPokerChipBank())
-    co_await IfBuilt([&] {
-      return Popup_OverMoney::OpenAsync(ITEM_SUB_CATEGORY::POKERCHIP, me.GetOverMoneyPopupData());
-    });
+    co_await Popup_OverMoney::OpenAsync(ITEM_SUB_CATEGORY::POKERCHIP, me.GetOverMoneyPopupData());
   if (LobbyHelper::IsOverMoney(ITEM_SUB_CATEGORY::FYXCOIN))
-    co_await IfBuilt([&] {
-      return Popup_OverMoney::OpenAsync(ITEM_SUB_CATEGORY::FYXCOIN, me.GetOverMoneyPopupData());
-    });
+    co_await Popup_OverMoney::OpenAsync(ITEM_SUB_CATEGORY::FYXCOIN, me.GetOverMoneyPopupData());
   const OverMoneyGetDatas& given = data.OverMoneyGet();
   if (given.overMoneyGet > 0 || given.overGoldGet > 0 || given.overGoldBankGet > 0)
-    co_await IfBuilt([] { return Popup_OverMoneyReward::OpenAsync(); });
+    co_await Popup_OverMoneyReward::OpenAsync();
   // Each popup takes its notice off the list.
   const auto& insurances = data.MoneyInsurance().ListMoneyInsurance;
   for (size_t left = insurances.size(); left > 0 && !insurances.empty(); --left)

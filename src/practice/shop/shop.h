@@ -5,6 +5,7 @@
 //   practice::Shop::Current().Of(player).paidThisMonth = 499'000;
 #include "engine/content/assets.h"
 #include "practice/operator.h"
+#include "practice/profile/profiles.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/ShopDisplay.h"
 #include "protocol/Kavrin/UserPeriodicItem.h"
@@ -101,7 +102,7 @@ class Shop {
     message.members_limitGoldBank = account.members_limitGoldBank;
     message.membersReBuyItemCode = account.membersReBuyItemCode;
     message.itemBag = player.items;
-    message.periodicItemBag = Of(player).periodicItems;
+    message.periodicItemBag = PeriodicBagOf(player);
   }
 
   static int64_t Now() { return Clock::WallMicroseconds() / 1'000'000; }

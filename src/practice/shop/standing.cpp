@@ -101,7 +101,7 @@ void Shop::BeginMonth(Session& client) {
   VIPInfo_Ntf notice;
   TellVipStanding(player, notice);
   notice.itemBag = player.items;
-  notice.periodicItemBag = customer.periodicItems;
+  notice.periodicItemBag = PeriodicBagOf(*client.player);
   client.Send(notice);
 }
 

@@ -19,7 +19,6 @@
 #include "slots/host/downloads/slot_bundle_manager.h"
 #include "slots/host/slot_game_scene_older.h"
 #include "slots/host/slot_game_scene_s2.h"
-#include "startup/if_built.h"
 #include "startup/scene_navigator.h"
 
 namespace client {
@@ -145,7 +144,7 @@ void SlotGameProcess::ShowMessageBox(std::string message) {
 void SlotGameProcess::SetSlotSound(bool on) {
   SettingsDatas& settings = Managers::Data().Settings();
   settings.MyOption.sound = settings.MyOption.soundEffect = settings.MyOption.voice = on;
-  Forget(IfBuilt([&] { settings.SaveExOption(); }));
+  settings.SaveExOption();
   Managers::Sound().MuteAudioMixerGroupAll(!on);
   if (IsS2()) {
     slots::SoundSystem& sounds = slots::SoundSystem::Instance();

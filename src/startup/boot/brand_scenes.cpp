@@ -17,7 +17,6 @@
 #include "platform_sdk/wrappers.h"
 #include "startup/boot/app_initializer.h"
 #include "startup/boot/maintenance_manager.h"
-#include "startup/if_built.h"
 #include "startup/login_scene_root.h"
 #include "startup/scene_navigator.h"
 
@@ -35,10 +34,6 @@ void BISceneRoot::OnCreated() {
 Routine BISceneRoot::SetUp() {
   co_await Base::SetUp();
   SetLocalizationLanguage();
-  co_await IfBuilt([] {
-    Managers::Data().Settings().MakeUsingBetBtn();
-    Managers::Data().Settings().MakeUsingBetBtnInludeMax();
-  });
   PlatformBase& platform = Managers::Publisher().CurrentPlatform();
   platform.InitFromCommandArgs();
   platform.CreateShortcut();
@@ -91,7 +86,7 @@ Routine GradeSceneRoot::Prepare() {
   co_await Managers::Data().LoadConfigData();
   co_await Managers::Data().LoadGlobalConfigData();
   co_await Managers::AppInitializer().Configuration();
-  co_await IfBuilt([] { return Managers::ProhibitedWords().LoadAsync(); });
+  co_await Managers::ProhibitedWords().LoadAsync();
   co_await StartPlatform();
   co_await Managers::VyrexAuth().ShowAccessAuthority();
   co_await Managers::Maintenance().CheckNotificationsPermission();

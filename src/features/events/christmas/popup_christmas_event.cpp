@@ -16,7 +16,7 @@
 #include "engine/ui/text.h"
 #include "engine/ui/toggle.h"
 #include "features/events/christmas/christmas_event.h"
-#include "features/profile/profile_popups.h"
+#include "features/profile/popup_profile.h"
 #include "features/shop/goods/popup_goods_info.h"
 #include "features/shop/shop_datas.h"
 #include "lobby/scene/open_feature.h"
@@ -128,7 +128,7 @@ void ChristmasEventView_Attendance::OnActivate() {
 }
 
 void ChristmasEventView_Frame::OnClickGoToFrameProfile() {
-  OpenFeature([] { PopupProfile::Open(PopupProfile::CategoryType::Frame); });
+  PopupProfile::Open(PopupProfile::CategoryType::Frame);
   Managers::Popup().ClosePopup(PopupChristmasEvent::PopupName);
 }
 

@@ -20,7 +20,6 @@
 #include "protocol/Kavrin/Lobby/Message_Send_Ans.h"
 #include "protocol/Kavrin/Lobby/Message_Send_Ntf.h"
 #include "protocol/Kavrin/Lobby/Message_UnReadCount_Ans.h"
-#include "startup/if_built.h"
 
 namespace client {
 
@@ -231,8 +230,7 @@ Routine PopupFriendMsg::SendMsgAsync() {
   if (words.empty() || !OtherInfo) co_return;
   // Masking would break a web address.
   if (MarkWebAddresses(words).lastAddress.empty())
-    co_await IfBuilt(
-        [&] { words = Managers::ProhibitedWords().ReplaceProhibitedWords2(words, '*'); });
+    words = Managers::ProhibitedWords().ReplaceProhibitedWords2(words, '*');
 
   Message_Info sent = MessageTo(OtherInfo->playerId, OtherInfo->nickName);
   sent.message = words;

@@ -16,7 +16,6 @@
 #include "protocol/Kavrin/Baccarat/ChannelConfig.h"
 #include "protocol/Kavrin/ChangeSeatStatus_Req.h"
 #include "protocol/Kavrin/ReservationCancle_Ans.h"
-#include "startup/if_built.h"
 #include "tables/baccarat/baccarat_common.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
 #include "tables/base/gdui_buttons.h"
@@ -138,7 +137,7 @@ void BctDropDownMenu::OnClick_Voice_Speaker() {
   DebugLog::KELog(Format("Button_Speaker.IsOn : {0}", isOn));
   Kavrin::ClientOptionModel& options = Managers::Data().Settings().MyOption;
   options.sound = options.voice = options.soundEffect = isOn;
-  Forget(IfBuilt([] { Managers::Data().Settings().SaveExOption(); }));
+  Managers::Data().Settings().SaveExOption();
   Managers::Sound().MuteAudioMixerGroupAll(!isOn);
 }
 

@@ -5,7 +5,6 @@
 #include "features/profile/settings_datas.h"
 #include "protocol/Kavrin/MovingRoom_Req.h"
 #include "protocol/Kavrin/ReservationCancle_Req.h"
-#include "startup/if_built.h"
 #include "tables/base/gdui_buttons.h"
 #include "tables/holdem/holdem_common.h"
 
@@ -30,7 +29,7 @@ void CancelReservation() {
 
 void SwitchSound(bool Kavrin::ClientOptionModel::* option, AudioMixerGroupId group, bool isOn) {
   Managers::Data().Settings().MyOption.*option = isOn;
-  Forget(IfBuilt([] { Managers::Data().Settings().SaveExOption(); }));
+  Managers::Data().Settings().SaveExOption();
   Managers::Sound().MuteAudioMixerGroup(group, !isOn);
   SoundHelper::ClickNormalButton();
 }

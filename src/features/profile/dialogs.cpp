@@ -1,0 +1,49 @@
+#include "features/profile/dialogs.h"
+
+#include "app/device/platform.h"
+#include "app/device/publisher.h"
+#include "app/hub/managers.h"
+#include "app/hub/my_info.h"
+#include "app/popups/popup.h"
+#include "app/texts/localize.h"
+#include "platform_sdk/wrappers.h"
+#include "startup/login_scene_root.h"
+#include "startup/scene_navigator.h"
+
+namespace client {
+
+Task<bool> Dialogs::Tell(std::string_view titleKey, std::string_view textKey) {
+  return Managers::Popup().OpenConfirmPopupWithOneBtn(LocalizeWapper::GetString(titleKey),
+                                                      LocalizeWapper::GetString(textKey));
+}
+
+Task<bool> Dialogs::TellErrorCode(int errorCode) {
+  return Managers::Popup().OpenConfirmPopupWithOneBtn(
+      LocalizeWapper::GetString(kAlarmTitle),
+      LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", errorCode));
+}
+
+Task<bool> Dialogs::AskForCertification() {
+  return Managers::Popup().OpenConfirmPopupWithTwoBtn(
+      LocalizeWapper::GetString(kAlarmTitle),
+      LocalizeWapper::GetString("VYREX_AUTH_CERTIFICATION_SERVICE"));
+}
+
+void Dialogs::Toast(std::string text) { Managers::Popup().ShowAlramPopup(std::move(text), 1); }
+
+Routine Dialogs::OpenSupport(SupportPage page) {
+  PlatformBase& platform = Managers::Publisher().CurrentPlatform();
+  co_await platform.PermissionImage();
+  if (platform.CheckPermissionImage())
+    co_await (Managers::VyrexWebView().*page)(MyInfo::Instance().PID(), {});
+}
+
+Routine Dialogs::SignOutOfPlatform() {
+  if (Managers::VyrexAuth().IsLoggedIn()) co_await Managers::VyrexAuth().Logout(true);
+}
+
+void Dialogs::GoToLoginScene() {
+  Managers::Scene().LoadScene("Scene_Login", std::make_shared<LoginSceneParam>());
+}
+
+}  // namespace client

@@ -1,0 +1,53 @@
+#pragma once
+// Steps that the screens of the profile and of account security share.
+
+#include "app/hub/managers.h"
+#include "app/popups/busy_scope.h"
+#include "app/popups/popup.h"
+#include "app/popups/popup_base.h"
+#include "lobby/scene/open_popup.h"
+#include "platform_sdk/web_view_types.h"
+#include "platform_sdk/wrappers.h"
+
+namespace client {
+
+namespace Dialogs {
+
+inline constexpr std::string_view kAlarmTitle = "COMMON_POPUP_TITLE_ALARM";
+
+// A one-button box, by the keys of its texts. True if its button was pressed.
+Task<bool> Tell(std::string_view titleKey, std::string_view textKey);
+Task<bool> TellErrorCode(int errorCode);
+// Announces the identity check that follows; true if the player goes on.
+Task<bool> AskForCertification();
+void Toast(std::string text);
+
+// A page of the customer service. Its forms take pictures, so it needs the gallery permission.
+using SupportPage = Task<vyrex::WebState> (VyrexWebViewWrapper::*)(std::string,
+                                                                   VyrexWebViewWrapper::Settings);
+Routine OpenSupport(SupportPage page = &VyrexWebViewWrapper::ShowCustomerInquiry);
+
+Routine SignOutOfPlatform();
+void GoToLoginScene();
+
+// Keeps the busy indicator up until the popup exists.
+template <class T>
+Routine OpenBusy(POPUP_DEPTH depth, std::function<void(T&)> onCreate = nullptr) {
+  BusyScope busy;
+  co_await OpenPopup<T>(depth, std::move(onCreate));
+}
+
+// Ends when the dialog is gone, also if it was replaced or could not be made.
+template <class T>
+Routine ShowUntilGone(std::shared_ptr<Popup_Param> param,
+                      std::function<void(T&)> onCreate = nullptr,
+                      POPUP_DEPTH depth = POPUP_DEPTH::DIALOG) {
+  if (onCreate)
+    param->OnCreate = [onCreate](PopupBase& popup) { onCreate(dynamic_cast<T&>(popup)); };
+  Managers::Popup().CreatePopup<T>(T::PopupName, depth, param);
+  co_await param->Gone;
+}
+
+}  // namespace Dialogs
+
+}  // namespace client

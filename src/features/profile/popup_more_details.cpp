@@ -1,0 +1,173 @@
+#include "features/profile/popup_more_details.h"
+
+#include "app/base/event.h"
+#include "app/base/log.h"
+#include "app/data/config.h"
+#include "app/data/small_datas.h"
+#include "app/device/build.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/hub/my_info.h"
+#include "app/popups/busy_scope.h"
+#include "app/popups/popup_base.h"
+#include "app/texts/format.h"
+#include "engine/io/crypto.h"
+#include "engine/text/format.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "features/profile/dialogs.h"
+#include "features/profile/settings/popup_settings.h"
+#include "features/security/safe/safe_deposit_task.h"
+#include "features/shop/vip_datas.h"
+#include "features/social/friends/popup_friend_msg.h"
+#include "lobby/flows/lobby_network_handler.h"
+#include "lobby/scene/open_popup.h"
+#include "net/network_helper.h"
+#include "platform_sdk/vyrex_helper.h"
+#include "platform_sdk/web_view_types.h"
+#include "platform_sdk/wrappers.h"
+#include "protocol/Kavrin/Lobby/MoveGameMoney_Req.h"
+#include "protocol/Kavrin/Lobby/SeeMoreMenu_Req.h"
+
+namespace client {
+
+using namespace Kavrin::Lobby;
+
+FIELDS(PopupMoreDetails, _imgBgs, _btnMessage, _txtFriends, _txtMessages, _btnSafeBox, _txtFyxcoin,
+       _txtPokerchip, _btnExchangeToPc, _btnExchangeToVpl, _btnContactUs, _btnVipContactUs,
+       _btnSettings, _btnNotice, _btnCustomerCenter)
+
+namespace {
+
+const ConfigData& ExchangeConfig() { return *Managers::Data().Config().ConfigData; }
+
+Routine AskAndOpenMoreDetails() {
+  BusyScope busy;
+  auto answer = co_await NetworkHelper::SendToLobbyServer(SeeMoreMenu_Req());
+  co_await OpenPopup<PopupMoreDetails>(POPUP_DEPTH::DIALOG,
+                                       [answer](auto& popup) { popup.SetData(*answer); });
+}
+
+Routine OpenExchange(std::string urlFormat) {
+  if (urlFormat.empty())
+    co_await Dialogs::Tell("MORE_DETAIL_UI_EXCHANGER_CHECKING_TITLE",
+                           "MORE_DETAIL_UI_EXCHANGER_CHECKING_MESSAGE");
+  else
+    co_await PopupMoreDetails::ShowExchangeView(urlFormat);
+}
+
+std::string ExchangeResultKey(int errorCode) {
+  switch (errorCode) {
+    case 0: return "MOVEGAMEMONEY_RESULTOK";
+    case 1107: return "MOVEGAMEMONEY_ERROR_MSG";
+    case 4503: return "EXCHANGE_ERROE_OVERMONEY";
+    case 4504: return "EXCHANGE_ERROE_SERVICE_OFF";
+    default: return Format("MOVEGAMEMONEY_ERROR_MSG{0}", errorCode);
+  }
+}
+
+Routine ExchangeOnPage(std::string url) {
+  auto page = co_await Managers::VyrexWebView().ShowWebViewForOptString(
+      url, VyrexHelper::GetWebViewSettings());
+  if (page.WebState == vyrex::WebState::Fail)
+    co_await Dialogs::Tell("MOVEGAMEMONEY_MSG_TITLE", "MOVEGAMEMONEY_ERROR_MSG");
+  if (page.WebState != vyrex::WebState::Success) co_return;
+
+  Managers::VyrexWebView().CloseWebView();
+  MoveGameMoney_Req request;
+  request.qmMsg = page.OptString;
+  auto answer = co_await AskLobby(request, Blocker::Dim);
+  if (answer->errorCode == 0) {
+    MyInfo& me = MyInfo::Instance();
+    me.SetMoney(answer->userGoodsInfo.money);
+    me.SetCoin(answer->userGoodsInfo.coin);
+    me.SetCrystal(answer->userGoodsInfo.crystal, answer->userGoodsInfo.crystal_purchase);
+    Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+  }
+  co_await Dialogs::Tell("MOVEGAMEMONEY_MSG_TITLE", ExchangeResultKey(answer->errorCode));
+}
+
+}  // namespace
+
+void PopupMoreDetails::Open() { Forget(AskAndOpenMoreDetails()); }
+
+bool PopupMoreDetails::IsHideMoneyExchangePc() {
+  return Managers::Data().Config().ExchangerConfigData.isPcDezivuZodavExchangeHide;
+}
+
+bool PopupMoreDetails::IsHideMoneyExchangeVpl() {
+  return Managers::Data().Config().ExchangerConfigData.isVplDezivuZodavExchangeHide;
+}
+
+void PopupMoreDetails::SetData(const SeeMoreMenu_Ans& ans) {
+  _ans = ans;
+  if (isStarted) Refresh();
+}
+
+void PopupMoreDetails::SetData(int64_t safeMoney, int64_t safeCoin) {
+  _ans->safeMoney = safeMoney;
+  _ans->safeCoin = safeCoin;
+}
+
+void PopupMoreDetails::OnStarted() {
+  _btnMessage->onClick.Add([] { PopupFriendMsg::Open(); });
+  _btnSafeBox->onClick.Add([] { Forget(SafeDepositTask::Open()); });
+  _btnExchangeToPc->onClick.Add([] { Forget(OpenExchange(ExchangeConfig().MoneyExchangeUrl)); });
+  _btnExchangeToVpl->onClick.Add(
+      [] { Forget(OpenExchange(ExchangeConfig().MoneyExchangeVPLUrl)); });
+  _btnContactUs->onClick.Add([] { Forget(Dialogs::OpenSupport()); });
+  _btnVipContactUs->onClick.Add(
+      [] { Forget(Dialogs::OpenSupport(&VyrexWebViewWrapper::ShowVIPCustomerInquiry)); });
+  _btnCustomerCenter->onClick.Add(
+      [] { Forget(Dialogs::OpenSupport(&VyrexWebViewWrapper::ShowCustomerservice)); });
+  _btnSettings->onClick.Add([] { PopupSettings::Open(PopupSettings::CategoryType::Basic); });
+  _btnNotice->onClick.Add([] { Forget(Managers::VyrexWebView().ShowNotice({})); });
+  Managers::Event().AddEventListener(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS, object,
+                                     [this](const EventParam*) { Refresh(); });
+  isStarted = true;
+  Refresh();
+}
+
+void PopupMoreDetails::Refresh() {
+  using namespace Utils::Platform;
+  auto isOffered = [](bool isHidden, std::string ConfigData::* url) {
+    return !IsStandalonePlatform && !isHidden &&
+           Managers::Data().ExchangeDatas().MoveGameMoneyState &&
+           !(IsIOSPlatform && (ExchangeConfig().*url).empty());
+  };
+  _btnExchangeToPc->object->SetActive(
+      isOffered(IsHideMoneyExchangePc(), &ConfigData::MoneyExchangeUrl));
+  _btnExchangeToVpl->object->SetActive(
+      isOffered(IsHideMoneyExchangeVpl(), &ConfigData::MoneyExchangeVPLUrl));
+  bool isTopVip = MyInfo::Instance().GetVipGrade() >= VIPDatas::MAX_VIP_LEVEL;
+  _btnContactUs->object->SetActive(!isTopVip);
+  _btnVipContactUs->object->SetActive(isTopVip);
+
+  int shown = 0;
+  for (const Ref<Image>& row : _imgBgs)
+    if (row->object->IsActive())
+      row->color = {126 / 255.f, 104 / 255.f, 231 / 255.f, shown++ % 2 ? 26 / 255.f : 0};
+
+  if (!_ans || _ans->errorCode != 0) return;
+  _txtFriends->text = ToText(_ans->onConnectBuddyCount, "N0");
+  _txtMessages->text = ToText(_ans->unReadMessageCount, "N0");
+  _txtFyxcoin->text = Utils::Money::GetMoneyMarkString(_ans->safeMoney);
+  _txtPokerchip->text = Utils::Money::GetMoneyMarkString(_ans->safeCoin);
+}
+
+Routine PopupMoreDetails::ShowExchangeView(std::string urlFormat) {
+  try {
+    std::string token =
+        crypto::Base64(crypto::Hex(crypto::Md5(Managers::VyrexAuth().GetAccessToken())));
+    std::string mark = Utils::Build::IsDevBuild() || Utils::Build::IsQABuild() ? "q" : "";
+    DebugLog::KELog("ShowExchangeView : " + Format(urlFormat, mark, ""));
+    LobbyNetworkHandler::Request_UserSleepMode(true);
+    co_await ExchangeOnPage(Format(urlFormat, mark, token));
+  } catch (const std::exception& error) {
+    LogError(std::string("Failure calculating MD5 hash: ") + error.what());
+  }
+  LobbyNetworkHandler::Request_UserSleepMode(false);
+}
+
+}  // namespace client

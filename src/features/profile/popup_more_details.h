@@ -1,0 +1,46 @@
+#pragma once
+
+#include "app/base/held.h"
+#include "app/popups/popup_base.h"
+#include "protocol/Kavrin/Lobby/SeeMoreMenu_Ans.h"
+
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+namespace client {
+
+// The lobby's menu of everything else: messages, the safe, exchanges, support and settings.
+class PopupMoreDetails : public PopupBase {
+  COMPONENT(PopupMoreDetails, PopupBase)
+ public:
+  static constexpr char PopupName[] = "PopupMoreDetails";
+
+  std::vector<Ref<Image>> _imgBgs;
+  Ref<Button> _btnMessage;
+  Ref<Text> _txtFriends, _txtMessages;
+  Ref<Button> _btnSafeBox;
+  Ref<Text> _txtFyxcoin, _txtPokerchip;
+  Ref<Button> _btnExchangeToPc, _btnExchangeToVpl, _btnContactUs, _btnVipContactUs, _btnSettings,
+      _btnNotice, _btnCustomerCenter;
+
+  static void Open();
+  static bool IsHideMoneyExchangePc();
+  static bool IsHideMoneyExchangeVpl();
+  void SetData(const Kavrin::Lobby::SeeMoreMenu_Ans& ans);
+  void SetData(int64_t safeMoney, int64_t safeCoin);  // shown at the next refresh
+  void Refresh();
+  // {0} of the address is the mark of a test build, {1} the digest of the access token.
+  static Routine ShowExchangeView(std::string urlFormat);
+
+ protected:
+  void OnStarted() override;
+
+ private:
+  Held<Kavrin::Lobby::SeeMoreMenu_Ans> _ans;
+  bool isStarted = false;
+};
+
+}  // namespace client

@@ -1,0 +1,91 @@
+#include "features/profile/tabs/currency_profile_view.h"
+
+#include "app/base/extensions.h"
+#include "app/texts/format.h"
+#include "app/texts/localize.h"
+#include "engine/ui/text.h"
+#include "features/security/safe/safe_deposit_task.h"
+#include "features/shop/money/insurance_popups.h"
+#include "protocol/Kavrin/Lobby/MyProfileMoney_Req.h"
+
+namespace client {
+
+using namespace Kavrin::Lobby;
+
+FIELDS(CurrencyProfileView, _goContainer, _txtFyxcoin, _txtFyxcoinLimit, _txtFyxcoinSafe,
+       _txtFyxcoinSafeLimit, _txtPokerchip, _txtPokerchipLimit, _txtPokerchipSafe,
+       _txtPokerchipSafeLimit, _txtFyxcoinInsurance, _txtFyxcoinInsuranceType,
+       _txtFyxcoinFreeChargeMaxCount, _txtFyxcoinFreeChargeCount, _txtPokerchipInsurance,
+       _txtPokerchipInsuranceType, _txtPokerchipFreeChargeMaxCount, _txtPokerchipFreeChargeCount)
+METHODS(CurrencyProfileView, OnBtnHelpInsuranceClicked, OnBtnHelpSafeRankClicked)
+
+void CurrencyProfileView::OnCreated() { _goContainer->SetActive(false); }
+
+void CurrencyProfileView::OnEnabled() {
+  Base::OnEnabled();
+  Forget(Load<MyProfileMoney_Req>("CurrencyProfileView", [this](auto answer) {
+    _ans = answer;
+    Refresh();
+  }));
+}
+
+void CurrencyProfileView::OnDisabled() {
+  Base::OnDisabled();
+  LudraScriptExtension::SetActiveObject(_goContainer, false);
+}
+
+void CurrencyProfileView::Refresh() {
+  auto money = [](int64_t amount) { return Utils::Money::GetMoneyMarkString(amount); };
+  auto holdingLimit = [&](int64_t amount) {
+    return LocalizeWapper::Format("PROFILE_UI_CURRENCY_RETENTION_LIMIT_FORMAT", money(amount));
+  };
+  auto safeLimit = [&](int64_t amount) {
+    return LocalizeWapper::Format("PROFILE_UI_CURRENCY_LIMIT_FORMAT", money(amount));
+  };
+  auto insurance = [](const std::string& kind) {
+    return LocalizeWapper::Format("PROFILE_UI_CURRENCY_INSURANCE_FORMAT", kind);
+  };
+  auto most = [](int count) {
+    return LocalizeWapper::Format("PROFILE_UI_CURRENCY_MAX_COUNT_FORMAT", count);
+  };
+  auto left = [](int count) {
+    return LocalizeWapper::Format("PROFILE_UI_CURRENCY_REMAIN_COUNT_FORMAT", count);
+  };
+  _goContainer->SetActive(true);
+
+  _txtFyxcoin->text = money(_ans->money);
+  _txtFyxcoinLimit->text = holdingLimit(_ans->moneyLimit);
+  _txtFyxcoinSafe->text = money(_ans->safeMoney);
+  _txtFyxcoinSafeLimit->text = safeLimit(_ans->safeMoneyLimit);
+  _txtFyxcoinInsurance->text = money(_ans->insuranceMoney);
+  _txtFyxcoinInsuranceType->text = insurance(GetFyxcoinInsuranceCode(_ans->insuranceCodeMoney));
+  _txtFyxcoinFreeChargeMaxCount->text = most(_ans->moneyFreeChargeMaxCount);
+  _txtFyxcoinFreeChargeCount->text = left(_ans->moneyFreeChargeCount);
+
+  _txtPokerchip->text = money(_ans->gold);
+  _txtPokerchipLimit->text = holdingLimit(_ans->goldLimit);
+  _txtPokerchipSafe->text = money(_ans->safeGold);
+  _txtPokerchipSafeLimit->text = safeLimit(_ans->safeGoldLimit);
+  _txtPokerchipInsurance->text = money(_ans->insuranceGold);
+  _txtPokerchipInsuranceType->text = insurance(GetPokerchipInsuranceCode(_ans->insuranceCodeGold));
+  _txtPokerchipFreeChargeMaxCount->text = most(_ans->goldFreeChargeMaxCount);
+  _txtPokerchipFreeChargeCount->text = left(_ans->goldFreeChargeCount);
+}
+
+std::string CurrencyProfileView::GetFyxcoinInsuranceCode(int code) {
+  if (code != 1 && code != 2) return "-";
+  return LocalizeWapper::GetString(code == 1 ? "PROFILE_UI_CURRENCY_INSURANCE_M1_C1"
+                                             : "PROFILE_UI_CURRENCY_INSURANCE_M1_C2");
+}
+
+std::string CurrencyProfileView::GetPokerchipInsuranceCode(int code) {
+  if (code != 1 && code != 2) return "-";
+  return LocalizeWapper::GetString(code == 1 ? "PROFILE_UI_CURRENCY_INSURANCE_M2_C1"
+                                             : "PROFILE_UI_CURRENCY_INSURANCE_M2_C2");
+}
+
+void CurrencyProfileView::OnBtnHelpInsuranceClicked() { PopupInsuranceInfo::Open(); }
+
+void CurrencyProfileView::OnBtnHelpSafeRankClicked() { Forget(SafeDepositTask::Open()); }
+
+}  // namespace client

@@ -1,0 +1,27 @@
+#include "features/profile/voice_chat_speaker_btn.h"
+
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/sound/sound.h"
+#include "features/profile/settings_datas.h"
+
+namespace client {
+
+FIELDS(VoiceChatSpeakerBtn, speakerOnBtn, speakerOffBtn)
+METHODS(VoiceChatSpeakerBtn, OnClickVoiceSpeakerOff, OnClickVoiceSpeakerOn)
+
+void VoiceChatSpeakerBtn::SetButtonStatus() {
+  bool isMuted = Managers::Sound().IsMuteAudioMixerGroupAll();
+  speakerOnBtn->SetActive(!isMuted);
+  speakerOffBtn->SetActive(isMuted);
+}
+
+void VoiceChatSpeakerBtn::SetSound(bool isOn) {
+  SettingsDatas& settings = Managers::Data().Settings();
+  settings.MyOption.sound = settings.MyOption.voice = settings.MyOption.soundEffect = isOn;
+  settings.SaveExOption();
+  Managers::Sound().MuteAudioMixerGroupAll(!isOn);
+  SetButtonStatus();
+}
+
+}  // namespace client

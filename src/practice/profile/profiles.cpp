@@ -1,0 +1,259 @@
+#include "practice/profile/profiles.h"
+
+#include "engine/io/files.h"
+#include "engine/text/datetime.h"
+#include "engine/text/format.h"
+#include "engine/text/json.h"
+#include "practice/house.h"
+#include "practice/rules.h"
+#include "practice/security/safeguards.h"
+#include "practice/shop/shop.h"
+#include "practice/social/community.h"
+#include "protocol/Kavrin/ClientOptionModel.h"
+#include "protocol/Kavrin/ErrorCode.h"
+#include "protocol/Kavrin/Lobby/ChangeItem_Req.h"
+#include "protocol/Kavrin/Lobby/ChangeNickname_Req.h"
+#include "protocol/Kavrin/Lobby/ClientOption_Req.h"
+#include "protocol/Kavrin/Lobby/Login_Ans.h"
+#include "protocol/Kavrin/Lobby/MoveGameMoneyStateChange_Req.h"
+#include "protocol/Kavrin/Lobby/MoveGameMoneyState_Req.h"
+#include "protocol/Kavrin/Lobby/MoveGameMoney_Req.h"
+#include "protocol/Kavrin/Lobby/MyProfileMain_Req.h"
+#include "protocol/Kavrin/Lobby/MyProfileMoney_Req.h"
+#include "protocol/Kavrin/Lobby/MyProfileRecord_Req.h"
+#include "protocol/Kavrin/Lobby/ProfileBaccaratRecord.h"
+#include "protocol/Kavrin/Lobby/ProfileBlackJackRecord.h"
+#include "protocol/Kavrin/Lobby/ProfilePokerGroupRecord.h"
+#include "protocol/Kavrin/Lobby/ProfileTaisaiRecord.h"
+#include "protocol/Kavrin/Lobby/SeeMoreMenu_Req.h"
+#include "protocol/Kavrin/Lobby/UnEquipItem_Req.h"
+#include "protocol/Kavrin/MONEYTYPE.h"
+#include "protocol/Kavrin/UserInfo_VPClient.h"
+#include "protocol/Kavrin/UserItem.h"
+#include "protocol/Kavrin/UserPeriodicItem.h"
+
+namespace client::practice {
+
+using namespace Kavrin;
+using namespace Kavrin::Lobby;
+
+FIELDS(Choices, nickname, avatar, frame, deck, option, allowsExchange, secondPassword)
+
+namespace {
+
+constexpr int kNicknameItem = 5300, kNicknamePrice = 5;
+
+std::string ChoicesFile() { return files::DataFolder() + "/practice/profiles.json"; }
+Choices& ChoicesOf(const Player& player) { return Profiles::Current().Of(player); }
+
+// Where an item is worn, by the catalogue's ranges of ids; null: nowhere.
+int Choices::* PlaceOf(int itemId) {
+  switch (itemId / 1000) {
+    case 1: return &Choices::avatar;
+    case 2: return &Choices::deck;
+    case 6: return &Choices::frame;
+    default: return nullptr;
+  }
+}
+
+void Wear(Player& player) {
+  const Choices& choices = ChoicesOf(player);
+  player.account.curAvatarItemGroupCode = choices.avatar;
+  player.account.curFrameItemGroupCode = choices.frame;
+  player.account.curCardDeckItemGroupCode = choices.deck;
+}
+
+// Practice players start with a short career, so that every figure has something to show.
+template <class Record>
+Record Career(int games) {
+  Record record;
+  record.wins = games * 2;
+  record.loses = games;
+  record.maxGetMoney = games * int64_t{1'250'000};
+  return record;
+}
+
+}  // namespace
+
+Profiles::Profiles() {
+  if (auto saved = files::Read(ChoicesFile())) choices_ = ReadRecord<decltype(choices_)>(*saved);
+}
+
+void Profiles::Save() const { files::Write(ChoicesFile(), WriteRecord(choices_)); }
+
+Choices& Profiles::Of(const Player& player) {
+  auto [entry, isNew] = choices_.try_emplace(player.account.pid);
+  ClientOptionModel& option = entry->second.option;
+  if (isNew) option.sound = option.soundEffect = option.voice = true;
+  return entry->second;
+}
+
+std::vector<UserPeriodicItem>& Profiles::Equipment(const Player& player) {
+  auto [entry, isNew] = equipment_.try_emplace(player.account.pid);
+  if (!isNew) return entry->second;
+  auto inDays = [](int days) {
+    return DateTime::Now().AddDays(days).ToText("yyyy-MM-dd HH:mm:ss");
+  };
+  for (int id : {1501, 1502, 1503, 1504, 1510, 1511, 2500, 2501, 2502, 6001, 6021}) {
+    UserPeriodicItem& item = entry->second.emplace_back();
+    item.no = 900'000 + id;
+    item.itemID = id;
+    item.startUsedDate = inDays(-1);
+    if (id == 6021) item.endUsedDate = inDays(7);
+  }
+  return entry->second;
+}
+
+void Profiles::Erase(const Player& player) {
+  choices_.erase(player.account.pid);
+  equipment_.erase(player.account.pid);
+  Save();
+}
+
+void Profiles::SignIn(Player& player, Login_Ans& answer) {
+  Choices& choices = Of(player);
+  if (std::exchange(nextIsNameless, false)) player.account.nickName = choices.nickname = "";
+  if (!choices.nickname.empty()) player.account.nickName = choices.nickname;
+  Wear(player);
+  answer.clientOption = choices.option;
+  answer.periodicItemBag = PeriodicBagOf(player);
+}
+
+std::vector<UserPeriodicItem> PeriodicBagOf(const Player& player) {
+  std::vector<UserPeriodicItem> bag = Profiles::Current().Equipment(player);
+  for (const UserItem& received : player.items) {  // from the shop or the storage box
+    if (!PlaceOf(received.itemID)) continue;
+    UserPeriodicItem& item = bag.emplace_back();
+    item.no = received.no;
+    item.itemID = received.itemID;
+  }
+  std::ranges::copy(Shop::Current().Of(player).periodicItems, std::back_inserter(bag));
+  return bag;
+}
+
+RULE(ClientOption_Req) {
+  if (request.isSave) {
+    ChoicesOf(player).option = request.option;
+    Profiles::Current().Save();
+  }
+  answer.isSave = request.isSave;
+  answer.option = ChoicesOf(player).option;
+}
+
+// The first nickname is free; another costs the item, or else crystals.
+RULE(ChangeNickname_Req) {
+  UserInfo_VPClient& account = player.account;
+  auto item = std::ranges::find(player.items, kNicknameItem, &UserItem::itemID);
+  if (request.nickName == "Haneul" || request.nickName == account.nickName) {  // the top ranker's
+    answer.errorCode = static_cast<int>(ErrorCode::ErrorCode_DuplicatedNickname);
+    return;
+  }
+  if (!account.nickName.empty() && item != player.items.end()) {
+    answer.removeItem = *item;
+    player.items.erase(item);
+  } else if (!account.nickName.empty()) {
+    if (account.crystal + account.crystal_purchase < kNicknamePrice) {
+      answer.errorCode = static_cast<int>(ErrorCode::ErrorCode_NotEnoughCrystal);
+      return;
+    }
+    answer.usedCrystal = std::min(account.crystal, kNicknamePrice);
+    answer.usedCrystalPurchase = kNicknamePrice - answer.usedCrystal;
+  }
+  answer.crystal = account.crystal -= answer.usedCrystal;
+  answer.crystal_purchase = account.crystal_purchase -= answer.usedCrystalPurchase;
+  ChoicesOf(player).nickname = account.nickName = answer.nickName = request.nickName;
+  Profiles::Current().Save();
+}
+
+RULE(ChangeItem_Req) {
+  int id = answer.itemID = request.itemID;
+  if (!PlaceOf(id) ||
+      std::ranges::count(PeriodicBagOf(player), id, &UserPeriodicItem::itemID) == 0) {
+    answer.errorCode = static_cast<int>(ErrorCode::ErrorCode_NotFoundItem);
+    return;
+  }
+  if (std::exchange(ChoicesOf(player).*PlaceOf(id), id) == id)
+    answer.errorCode = static_cast<int>(ErrorCode::ErrorCode_AlreadyUsed);
+  Wear(player);
+  Profiles::Current().Save();
+}
+
+RULE(UnEquipItem_Req) {
+  answer.itemID = request.itemID;
+  if (request.itemID == ChoicesOf(player).frame)
+    ChoicesOf(player).frame = 0;
+  else
+    answer.errorCode = static_cast<int>(ErrorCode::ErrorCode_NotFoundItem);
+  Wear(player);
+  Profiles::Current().Save();
+}
+
+RULE(MyProfileMain_Req) {
+  const UserInfo_VPClient& account = player.account;
+  answer.vipGrade = answer.vipInfo.vipGrade = account.vipGrade;
+  answer.fyxCoinLevel = account.fyxCoinLevel;
+  answer.fyxCoinExp = account.fyxCoinCurExp;
+  answer.nextFyxCoinLevelInfo = LevelAfter(account.fyxCoinLevel, MONEYTYPE::MONEYTYPE_MONEY);
+  answer.pokerChipLevel = account.pokerChipLevel;
+  answer.pokerChipExp = account.pokerChipCurExp;
+  answer.nextPokerChipLevelInfo = LevelAfter(account.pokerChipLevel, MONEYTYPE::MONEYTYPE_GOLD);
+  answer.newAvatarIdList = {1510};
+}
+
+RULE(MyProfileMoney_Req) {
+  const UserInfo_VPClient& account = player.account;
+  const Safe& safe = SafeguardsOf(player).safe;
+  answer.money = account.money;
+  answer.gold = account.coin;
+  answer.moneyLimit = account.members_limitMoney;
+  answer.goldLimit = account.members_limitGold;
+  answer.safeMoney = safe.money;
+  answer.safeGold = safe.coin;
+  answer.safeMoneyLimit = Safe::kMoneyLimit;
+  answer.safeGoldLimit = Safe::kCoinLimit;
+  answer.insuranceCodeMoney = account.insuranceCodeMoney;
+  answer.insuranceMoney = account.insuranceMoney;
+  answer.insuranceCodeGold = account.insuranceCodeGold;
+  answer.insuranceGold = account.insuranceGold;
+  answer.moneyFreeChargeCount = answer.goldFreeChargeCount = account.freeChargeCount;
+  answer.moneyFreeChargeMaxCount = answer.goldFreeChargeMaxCount = account.freeChargeMaxCount;
+}
+
+RULE(MyProfileRecord_Req) {
+  answer.slotRecord.spinCnt = 1500;
+  answer.slotRecord.maxGetMoney = 7'770'000;
+  answer.baccaratClassicRecord = Career<ProfileBaccaratRecord>(12);
+  answer.baccaratSuper6Record = Career<ProfileBaccaratRecord>(4);
+  answer.baccaratSuper6Record.super6Wins = 1;
+  answer.blackJackRecord = Career<ProfileBlackJackRecord>(9);
+  answer.taisaiRecord = Career<ProfileTaisaiRecord>(5);
+  int games = 0;
+  for (auto* record :
+       {&answer.badukiFyxCoinRecord, &answer.badukiPokerChipRecord, &answer.pokerFyxCoinRecord,
+        &answer.pokerPokerChipRecord, &answer.newPokerRecord, &answer.holdemFyxCoinRecord,
+        &answer.holdemPokerChipRecord})
+    *record = Career<ProfilePokerGroupRecord>(++games);
+}
+
+RULE(SeeMoreMenu_Req) {
+  const SocialLife& life = Community::Current().Of(player);
+  answer.onConnectBuddyCount = static_cast<int>(life.friends.size());
+  answer.safeMoney = SafeguardsOf(player).safe.money;
+  answer.safeCoin = SafeguardsOf(player).safe.coin;
+}
+
+RULE(MoveGameMoneyState_Req) {
+  answer.updateTime = DateTime::Now().ToUnixSeconds();
+  answer.state = ChoicesOf(player).allowsExchange;
+}
+
+RULE(MoveGameMoneyStateChange_Req) {
+  ChoicesOf(player).allowsExchange = request.state == 1;
+  Profiles::Current().Save();
+  answer.state = request.state;
+}
+
+// There is no other game here to exchange with.
+RULE(MoveGameMoney_Req) { answer.errorCode = 4504; }
+
+}  // namespace client::practice

@@ -1,0 +1,142 @@
+#include <random>
+
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/popups/loading.h"
+#include "app/popups/popup.h"
+#include "app/texts/time.h"
+#include "engine/io/files.h"
+#include "engine/text/format.h"
+#include "engine/ui/button.h"
+#include "engine/ui/loop_list_view.h"
+#include "features/profile/equipment/avatar_selector_view.h"
+#include "features/profile/equipment/popup_change_avatar.h"
+#include "features/profile/popup_more_details.h"
+#include "features/profile/popup_nickname_editor.h"
+#include "features/profile/popup_profile.h"
+#include "features/profile/settings/popup_settings.h"
+#include "features/profile/settings_datas.h"
+#include "features/profile/support/account_app.h"
+#include "features/security/popup_gold_bank.h"
+#include "features/security/popup_third_password.h"
+#include "features/security/safe/popup_safe_deposit.h"
+#include "practice/profile/profiles.h"
+#include "protocol/Kavrin/BETBUTTON_INDEX.h"
+#include "protocol/Kavrin/SCREEN_FIX_MODE.h"
+
+namespace client {
+
+using namespace Kavrin;
+
+namespace {
+
+TEST(OwnProfile, ChoicesHoldAfterARestart) {
+  std::string folder = testing::TempDir() + "profile-" + std::to_string(std::random_device()());
+  {
+    AccountApp run(folder);
+    run.EnterLobby();
+    PopupProfile::Open(PopupProfile::CategoryType::Basic);
+    run.app.Run(2);
+    run.app.Press(
+        run.Find<AvatarSelectorView>()->_listView->GetShownItem(1)->GetComponent<Button>());
+    run.Play({"expect Your avatar has changed", "press Frames", "press Iron FyxCoin frame",
+              "press Decks", "press Use", "press Close"});
+    PopupSettings::Open(PopupSettings::CategoryType::Basic);
+    run.Play({"press Music", "press Bet buttons", "press Call", "press Ante", "press Close"});
+  }
+  AccountApp run(folder);
+  run.Start();
+  ASSERT_TRUE(run.Reaches("Scene_Lobby"));
+  const auto& account = run.Me().userInfo_client;
+  EXPECT_EQ(std::tuple(account.curAvatarItemGroupCode, account.curFrameItemGroupCode,
+                       account.curCardDeckItemGroupCode),
+            std::tuple(1502, 6001, 2501));
+  const SettingsDatas& settings = Managers::Data().Settings();
+  EXPECT_FALSE(settings.MyOption.sound);
+  EXPECT_EQ(settings.MyOption.badukiButtonList, "0|7|4|5|1|8");
+  EXPECT_EQ(settings.BetButtonOrderBaduki.at(1), BETBUTTON_INDEX::BETBUTTON_CALL);
+  files::Delete(folder);
+}
+
+TEST(OwnProfile, AFrameThatRunsOutGivesWayToOneThatLasts) {
+  AccountApp run;
+  run.EnterLobby();
+  for (auto& item : run.Me().PeriodicItemBag)
+    if (item.itemID == 6021)
+      item.endUsedDate =
+          Utils::Time::GetNowDateTimeFromServer().AddSeconds(8).ToText("yyyy-MM-dd HH:mm:ss");
+  PopupProfile::Open(PopupProfile::CategoryType::Frame);
+  run.Play({"press Christmas frame 1"});
+  EXPECT_EQ(run.Me().userInfo_client.curFrameItemGroupCode, 6021);
+  run.app.Run(10);
+  EXPECT_EQ(run.AtOperator().account.curFrameItemGroupCode, 6001);
+  EXPECT_FALSE(run.app.Shows("Christmas frame 1"));
+}
+
+TEST(OwnProfile, ANicknameBoughtInAClosedEditorIsStillPaidOnce) {
+  AccountApp run;
+  run.EnterLobby();
+  int crystals = run.Me().Crystal();
+  Forget(PopupNicknameEditor::Open(PopupNicknameEditor::State::Edit));
+  run.Play({"type _inputNickname Haneul", "press Buy and use", "expect Somebody has that nickname",
+            "type _inputNickname 가나다라마바사아자"});
+  Ref<Button> buy = run.Find<PopupNicknameEditor>()->_btnUseAfterBuy;
+  run.app.Press(buy);
+  EXPECT_FALSE(CanPress(buy));
+  Managers::Popup().CloseAllPopup();
+  run.app.Run(2);
+  EXPECT_EQ(run.Me().NickName(), "가나다라마바사아");
+  EXPECT_EQ(run.Me().Crystal(), crystals - 5);
+}
+
+TEST(OwnProfile, DamagedOptionsFallBackOneByOne) {
+  using enum BETBUTTON_INDEX;
+  TestApp app;
+  SettingsDatas& settings = Managers::Data().Settings();
+  settings.MyOption.etcOption = "/T/x/2/False/maybe";
+  settings.MyOption.badukiButtonList = "8|7|5|4|1";
+  settings.MyOption.pokerButtonList = "9|8|2|7|1|0";
+  settings.MyOption.holdemButtonList = "1|x|7|5|8";
+  settings.LoadExOption();
+  EXPECT_EQ(settings.ScreenFixMode, SCREEN_FIX_MODE::MODE_BOTH);
+  EXPECT_FALSE(settings.ShowLobbyChatFC);
+  EXPECT_TRUE(settings.ShowLobbyChatSC);
+  EXPECT_EQ(settings.BetButtonOrderBaduki.front(), BETBUTTON_CHECK);
+  EXPECT_EQ(settings.BetButtonOrderSPoker,
+            (std::vector{BETBUTTON_DIE, BETBUTTON_CALL, BETBUTTON_BASIC, BETBUTTON_CHECK}));
+  EXPECT_EQ(settings.BetButtonOrderHoldem.size(), 5u);
+}
+
+// Each screen in turn is left to somebody who presses whatever it has.
+TEST(OwnProfile, RandomPressesLeaveNoError) {
+  AccountApp run;
+  run.EnterLobby();
+  std::mt19937 random(7);
+  const std::function<void()> screens[] = {
+      [] { PopupProfile::Open(PopupProfile::CategoryType::Basic); },
+      [] { PopupSettings::Open(PopupSettings::CategoryType::Basic); },
+      PopupMoreDetails::Open,
+      PopupGoldBank::CreatePopup,
+      PopupSafeDeposit::Open,
+      Popup_ThirdPassword_Modify::Open,
+      PopupLobbyProfile_ChangeAvatar::CreatePopup};
+  for (const auto& open : screens) {
+    for (int press = 0; press < 120; ++press) {
+      if (Managers::Popup().PopupList.empty()) open();
+      run.app.Run(0.5);
+      std::vector<ScreenItem> usable;
+      for (const ScreenSection& section : ScreenText::Read().sections)
+        for (const ScreenItem& item : section.items)
+          if (item.usable && item.name != "_btnLogout") usable.push_back(item);
+      if (!usable.empty() && !Managers::Popup().PopupList.empty())
+        usable[random() % usable.size()].Press();
+    }
+    run.app.Run(2);
+    Managers::Popup().CloseAllPopup();
+  }
+  EXPECT_FALSE(Managers::Indicator().IsShow());
+}
+
+}  // namespace
+
+}  // namespace client

@@ -1,0 +1,151 @@
+#include "app/data/game_code.h"
+#include "app/hub/managers.h"
+#include "app/popups/loading.h"
+#include "app/popups/popup.h"
+#include "app/texts/format.h"
+#include "engine/ui/button.h"
+#include "engine/ui/loop_list_view.h"
+#include "features/profile/dialogs.h"
+#include "features/profile/settings/popup_settings.h"
+#include "features/profile/support/account_app.h"
+#include "features/security/popup_third_password.h"
+#include "features/security/popup_upp.h"
+#include "features/security/safe/popup_safe_deposit.h"
+#include "features/security/safe/safe_deposit_task.h"
+#include "features/security/safe/safe_password_popups.h"
+#include "net/network_controller_lobby.h"
+#include "platform_sdk/wrappers.h"
+#include "practice/security/safeguards.h"
+#include "protocol/Kavrin/Lobby/GetSafeInfo_Req.h"
+#include "protocol/Kavrin/Lobby/ZuzaduDorurWithdraw_Req.h"
+
+namespace client {
+
+using namespace Kavrin::Lobby;
+
+namespace {
+
+struct AccountSecurity : testing::Test, AccountApp {
+  AccountSecurity() { EnterLobby(); }
+
+  void SetSafePassword() {
+    Forget(SafeDepositTask::Open());
+    Play({"press Set a password", "press Prove who you are"});
+    EnterDigits("482913");
+    Play({"press Next"});
+    EnterDigits("482913");
+    Play({"press Done", "press OK"});
+  }
+  void TrySafePassword(std::string_view digits) {
+    if (!Find<PopupSafeDepositPassward>()) Forget(SafeDepositTask::Open());
+    app.Run(1);
+    EnterDigits(digits);
+    Play({"press OK"});
+  }
+};
+
+TEST_F(AccountSecurity, TheSafeMovesExactAmountsAlsoWhenClosedMeanwhile) {
+  SetSafePassword();
+  TrySafePassword("482913");
+  int64_t chips = Me().Coin();
+  Play({"press _switch", "type inputMoney 16777217"});  // a float can't hold it
+  app.Press(Find<PopupSafeDeposit>()->BtnConfirm);
+  Managers::Popup().CloseAllPopup();
+  app.Run(1);
+  EXPECT_EQ(Me().Coin(), chips - 16'777'217);
+  Play({"press OK"});
+
+  TrySafePassword("482913");
+  Play({"press _switch", "press Take out", "type inputMoney 99999999", "expect at most", "back",
+        "press BtnConfirm"});
+  EXPECT_EQ(Me().Coin(), chips);
+  EXPECT_EQ(LogLineWith("482913") + LogLineWith(Utils::String::GetHashString("482913")), "");
+}
+
+TEST_F(AccountSecurity, FiveWrongPasswordsLockTheSafe) {
+  SetSafePassword();
+  for (int attempt = 1; attempt <= 5; ++attempt) {
+    TrySafePassword("000000");
+    EXPECT_EQ(app.Shows("The safe is locked"), attempt == 5);
+    Play({"press OK"});
+  }
+  EXPECT_FALSE(Find<PopupSafeDepositPassward>());
+  Forget(SafeDepositTask::Open());
+  Play({"expect The safe is locked", "press OK", "press Prove who you are", "expect New password"});
+}
+
+TEST_F(AccountSecurity, ATimeOutLeavesNothingLocked) {
+  op.Ignore<GetSafeInfo_Req>();
+  Forget(SafeDepositTask::Open());
+  app.Run(16);
+  EXPECT_TRUE(app.TookError(""));
+  EXPECT_FALSE(Managers::Indicator().IsShow());
+}
+
+TEST_F(AccountSecurity, TheSecondPasswordIsAskedOfEachAccount) {
+  Popup_ThirdPassword_Join::Open();
+  Play({"type passwordInput open5esame", "type PasswordConfirmInput open5esame"});
+  EXPECT_FALSE(app.Shows("open5esame"));
+  EXPECT_EQ(TerminalPlayer::Echo("type passwordInput open5esame"), "type passwordInput ***");
+  Play({"press OK", "press OK"});
+  Managers::LobbyNetwork().Disconnect();
+  Dialogs::GoToLoginScene();
+  Play({"expect Connect again within 60", "press Connect again", "expect Second password within 60",
+        "back", "type passwordInput wrong", "press OK", "expect does not match", "press OK",
+        "type passwordInput open5esame", "press OK"});
+  EXPECT_TRUE(Reaches("Scene_Lobby"));
+  EXPECT_TRUE(Popup_ThirdPassword_Login::isLoginComplete());
+  EXPECT_EQ(LogLineWith("open5esame") + LogLineWith(Utils::String::GetHashString("open5esame")),
+            "");
+  Forget(Dialogs::SignOutOfPlatform());
+  app.Run(2);
+  EXPECT_FALSE(Popup_ThirdPassword_Login::isLoginComplete());
+}
+
+TEST_F(AccountSecurity, OnlySuccessDeletesTheAccount) {
+  auto withdraw = [&] {
+    Play({"press Delete account", "press OK", "press Prove who you are", "press Go on",
+          "type _inputField I want to leave", "press Delete for good"});
+  };
+  PopupSettings::Open(PopupSettings::CategoryType::Basic);
+  Play({"press Account"});
+  for (int code : {31, 32, 7}) {
+    ZuzaduDorurWithdraw_Ans refusal;
+    refusal.errorCode = code;
+    op.Answer(refusal);
+    withdraw();
+    EXPECT_FALSE(app.Shows("Your account is deleted")) << code;
+    Play({"press OK"});
+    EXPECT_TRUE(Managers::VyrexAuth().IsLoggedIn());
+  }
+  op.FollowRule<ZuzaduDorurWithdraw_Req>();
+  withdraw();
+  Play({"expect Your account is deleted", "press OK"});
+  EXPECT_TRUE(Reaches("Scene_Login"));
+  EXPECT_FALSE(Managers::VyrexAuth().IsLoggedIn());
+}
+
+TEST_F(AccountSecurity, LossLimitsWarnAndThenBlock) {
+  Play({"account losing"});
+  EXPECT_TRUE(Me().ActivateLossLimitMoneyPopup(GAME_CODE_POKER, 0, 0));
+  Play({"expect near 330 trillion", "press Play on", "account lost"});
+  EXPECT_TRUE(Me().ActivateLossLimitMoneyPopup(GAME_CODE_POKER, 1, 0));
+  Play({"expect Loss limit reached", "gone Play on"});
+}
+
+TEST_F(AccountSecurity, PlayProtectionComesOnceADayAtLowLevels) {
+  Play({"account protected", "expect protection level 1", "back", "press Stay",
+        "press ConfirmButton", "account protected", "gone protection level", "account protected",
+        "expect protection level 3"});
+  EXPECT_FALSE(Find<Popup_UPP>()->btnCloseButton->IsActive());
+}
+
+TEST_F(AccountSecurity, AnEndedSessionLeadsToTheLoginAlsoByTheBackButton) {
+  Play({"account kicked", "expect ended your session", "back"});
+  EXPECT_TRUE(Reaches("Scene_Login"));
+  EXPECT_FALSE(Managers::LobbyNetwork().dontDispatchMsg);
+}
+
+}  // namespace
+
+}  // namespace client
