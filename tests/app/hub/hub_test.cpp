@@ -80,9 +80,9 @@ TEST(Managers, FirstUseMakesAllServicesInOrder) {
             "ScreenOrientationController NetworkReachabilityController SceneNavigator InputManager "
             "SlotBundleManager PopupMgr NetworkManager Attribution Indicator PlatformLogMediator "
             "Locator VyrexAuthWrapper VyrexIAPWrapper VyrexPushWrapper VyrexWebViewWrapper "
-            "VyrexLogWrapper DailyChecker ");
+            "VyrexLogWrapper LocalPushManager DailyChecker ");
   EXPECT_EQ(&Managers::Command(), &command);
-  EXPECT_EQ(hub->ChildCount(), 37u);
+  EXPECT_EQ(hub->ChildCount(), 38u);
 }
 
 TEST(ContextManager, ViewsOfTheSceneRootTellItsKind) {
