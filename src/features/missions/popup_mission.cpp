@@ -30,6 +30,7 @@
 #include "lobby/scene/open_popup.h"
 #include "protocol/Kavrin/Lobby/MISSION_GOTO_ACTION.h"
 #include "protocol/Kavrin/Lobby/SLOT_DISPLAY_AREA.h"
+#include "protocol/Kavrin/Lobby/ViewMissionPass_Ans.h"
 #include "tables/base/view_helpers.h"
 
 namespace client {

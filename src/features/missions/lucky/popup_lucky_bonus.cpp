@@ -6,6 +6,7 @@
 #include "app/popups/popup.h"
 #include "app/texts/localize.h"
 #include "app/texts/time.h"
+#include "app/ui/countdown.h"
 #include "engine/ui/text.h"
 #include "features/missions/lucky/lucky_bonus_datas.h"
 #include "features/missions/lucky/lucky_bonus_widgets.h"
