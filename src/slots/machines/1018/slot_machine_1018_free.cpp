@@ -1,0 +1,118 @@
+// The free spins, in which wilds stay and light totems.
+#include "engine/ui/canvas.h"
+#include "slots/machines/1018/slot_machine_1018.h"
+#include "slots/machines/1018/totem_controller_1018.h"
+#include "slots/machines/1018/wild_particle_1018.h"
+#include "slots/machines/common/common.h"
+#include "slots/machines/common/visible_cells.h"
+
+namespace slots::s1018 {
+
+// --- states
+
+void SlotMachine1018::StopSpin(const SpinData& spinData) {
+  Base::StopSpin(spinData);
+  reelStripHelper->ReplaceStickySymbolWithRandom(*reelGroup, Info->SpinResult, 1, 10);
+}
+
+Routine SlotMachine1018::SpinEndState() {
+  if (CurrentReelMode == ReelMode::Free) co_await WildSymbolEffect();
+  co_await Base::SpinEndState();
+}
+
+Routine SlotMachine1018::FreespinStartState() {
+  co_await Base::FreespinStartState();
+  co_await FreespinIntroEffect(false);
+}
+
+Routine SlotMachine1018::ExtraspinState() {
+  totemCtrl->BlueTotemExtraSpinInit();
+  co_await Base::ExtraspinState();
+}
+
+Routine SlotMachine1018::FreespinEndState() {
+  StartRoutine(totemCtrl->EndAnimation());
+  co_await Base::FreespinEndState();
+  co_await FreespinOutroEffect();
+}
+
+// --- wilds
+
+Ref<Symbol> SlotMachine1018::StickNewWild(const VisibleCell& cell) {
+  if (cell.reel->IsStickyMainSymbol(cell.row) || !cell.GetSymbol()->isWild) return {};
+  Ref<Symbol> sticky = cell.reel->AddStickyMainSymbol(cell.row);
+  sticky->AddSubstituteVisual({SymbolVisualType::Hit}, {SymbolVisualType::Etc4});
+  sticky->AddSubstituteVisual({SymbolVisualType::Idle}, {SymbolVisualType::Etc1});
+  return sticky;
+}
+
+Routine SlotMachine1018::WildSymbolEffect() {
+  using enum TotemController1018::Kind;
+  std::vector<Ref<Symbol>> stickySymbols;
+  for (const VisibleCell& cell : VisibleCells(*reelGroup)) {
+    Ref<Symbol> wild = StickNewWild(cell);
+    if (!wild) continue;
+    bool isBlue = wild->id == blueWildSymbolID, isRed = wild->id == redWildSymbolID;
+    Vec3 target = isBlue || isRed ? totemCtrl->GetParticleTarget(isBlue ? Blue : Red) : Vec3();
+    co_await Seconds(wildParticle->PlayParticleSequnece(*wild, target));
+    if (isBlue) co_await totemCtrl->BlueCollectEffect();
+    if (isRed) co_await totemCtrl->RedCollectEffect();
+    stickySymbols.push_back(wild);
+  }
+  if (stickySymbols.empty()) co_return;
+  Play(wild_sticky_sound);
+  for (Ref<Symbol> wild : stickySymbols) wild->SetVisual(SymbolVisualType::Etc2);
+  co_await Seconds(stickyWildLockTime);
+}
+
+void SlotMachine1018::RestoreFreeSpin() {
+  int blueCount = 0, redCount = 0;
+  for (const VisibleCell& cell : VisibleCells(*reelGroup)) {
+    Ref<Symbol> wild = StickNewWild(cell);
+    if (!wild) continue;
+    blueCount += wild->id == blueWildSymbolID;
+    redCount += wild->id == redWildSymbolID;
+    wild->SetVisual(SymbolVisualType::Etc2);
+  }
+  Extras extras = SpinExtras(*Info);
+  extras.Require(EXTRA_INDEX_FREE_SPIN_COUNT + 1);
+  totemCtrl->RestoreFreeSpin(blueCount, redCount, extras.At(EXTRA_INDEX_MULTIPLIER_COUNT, 1),
+                             extras.At(EXTRA_INDEX_FREE_SPIN_COUNT));
+}
+
+// --- the way in and out
+
+Routine SlotMachine1018::FreespinIntroEffect(bool init) {
+  BonusSideUIFade(false, false);
+  if (init) {  // at once: the next spin starts right away
+    Vec3 place = reelGroup->object->Position();
+    reelGroup->object->SetPosition({reelGroupFreePosX, place.y, place.z});
+    RestoreFreeSpin();
+    co_return;
+  }
+  Play(move_reel_sound);
+  co_await Tween::MoveX(reelGroup->object, reelGroupFreePosX, totemIntroTime);
+  totemCtrl->Intro();
+  co_await Seconds(totemIntroTime);
+}
+
+Routine SlotMachine1018::FreespinOutroEffect() {
+  for (const VisibleCell& cell : VisibleCells(*reelGroup))
+    if (cell.GetSymbol()->isWild) cell.reel->ChangeMainSymbol(cell.row, mainWildSymbolID);
+  reelGroupHelper->RemoveAllStickySymbols();
+  HideSubSymbol();
+  Play(move_reel_sound);
+  co_await Tween::MoveX(reelGroup->object, reelGroupDefalutPosX, totemIntroTime);
+  BonusSideUIFade(true, false);
+}
+
+void SlotMachine1018::BonusSideUIFade(bool fadeIn, bool init) {
+  Ref<CanvasGroup> panel = bonusSideUIAnimator->GetComponent<CanvasGroup>();
+  float alpha = fadeIn ? 1 : 0;
+  if (init)
+    panel->alpha = alpha;
+  else
+    Tween::Fade(panel, alpha, sideUIFadeTime);
+}
+
+}  // namespace slots::s1018
