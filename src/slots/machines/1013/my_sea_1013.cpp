@@ -102,16 +102,20 @@ Routine FishAI1013::FSM() {
       co_await WaitState();
       state = GetState(waitStateTransitionWeightList);
     } else if (state == State::SlowSwimState) {
-      co_await SwimState({slowSwimStateAnimScale, {slowSwimStateTimeMin, slowSwimStateTimeMax},
+      co_await SwimState({slowSwimStateAnimScale,
+                          {slowSwimStateTimeMin, slowSwimStateTimeMax},
                           {slowSwimStatePosMinY, slowSwimStatePosMaxY},
                           {slowSwimStateSpeedMinX, slowSwimStateSpeedMaxX},
-                          slowSwimStateDirProbability, slowSwimStateTransitionProbability});
+                          slowSwimStateDirProbability,
+                          slowSwimStateTransitionProbability});
       state = GetState(slowSwimStateTransitionWeightList);
     } else {
-      co_await SwimState({fastSwimStateAnimScale, {fastSwimStateTimeMin, fastSwimStateTimeMax},
+      co_await SwimState({fastSwimStateAnimScale,
+                          {fastSwimStateTimeMin, fastSwimStateTimeMax},
                           {fastSwimStatePosMinY, fastSwimStatePosMaxY},
                           {fastSwimStateSpeedMinX, fastSwimStateSpeedMaxX},
-                          fastSwimStateDirProbability, fastSwimStateTransitionProbability});
+                          fastSwimStateDirProbability,
+                          fastSwimStateTransitionProbability});
       state = GetState(fastSwimStateTransitionWeightList);
     }
   }

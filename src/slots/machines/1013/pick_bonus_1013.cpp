@@ -94,7 +94,7 @@ void PickBonus1013::Play(bool enableAutoPlay, int jackpotIndex, Jackpots jackpot
                          std::function<void(int64_t)> onFinishEnd) {
   if (isPlay_) return;
   pickSymbolList_.assign(bubbleButtonList.size(), {});
-  for (size_t grade = 0; PickInfo* info : PickInfos()) {
+  for (size_t grade = 0; PickInfo * info : PickInfos()) {
     info->coin = jackpots[grade++];
     SetNumber(info->jackpotText, info->coin, {}, 1);
     info->Animate(info->jackpotSkel, {}, "_idle");

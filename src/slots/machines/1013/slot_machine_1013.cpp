@@ -61,7 +61,8 @@ Routine SlotMachine1013::EnterState() {
 
 void SlotMachine1013::OnSlotMachineExit() {
   RemoveCachedPopups({POPUP_PICK_BONUS});
-  if (GameObjectSingleton<SoundSystem>::IsActive()) SoundSystem::Instance().RestoreWholeVolume(1, 0);
+  if (GameObjectSingleton<SoundSystem>::IsActive())
+    SoundSystem::Instance().RestoreWholeVolume(1, 0);
 }
 
 void SlotMachine1013::SetInteractable(bool isOn) {
@@ -145,7 +146,8 @@ void SlotMachine1013::SetBonusMode(bool on) {
   if (on == IsSymbolsBonusMode()) return;
   for (std::string_view id : SYMBOLS_BONUSMODE_LIST) {
     if (on)
-      Symbol::AddSubstituteVisualAtGlobal(id, {SymbolVisualType::Idle}, {SymbolVisualType::Idle, 1});
+      Symbol::AddSubstituteVisualAtGlobal(id, {SymbolVisualType::Idle},
+                                          {SymbolVisualType::Idle, 1});
     else
       Symbol::RemoveSubstituteVisualAtGlobal(id, {SymbolVisualType::Idle});
   }

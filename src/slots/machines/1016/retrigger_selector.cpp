@@ -53,6 +53,12 @@ void ScatterSymbol1016::SetSortingOrder(int order) {
 
 void ScatterSymbol1016::OnPointerClick(PointerEvent&) { onClick(this); }
 
+// The selector offers the scatters by number.
+void ScatterSymbol1016::Describe(Description& out) {
+  out.Label(this, "");
+  out.Label(clickCollider, "");
+}
+
 // --- the pick
 
 RetriggerSelector& RetriggerSelector::Init(int wonPosition, std::vector<int64_t> counts,

@@ -7,7 +7,7 @@
 namespace slots::s1016 {
 
 // The part of a scatter symbol that can be picked, and then shows a number of extra spins.
-class ScatterSymbol1016 : public Component, public PointerClickHandler {
+class ScatterSymbol1016 : public Component, public PointerClickHandler, public Describable {
   COMPONENT(ScatterSymbol1016, Component)
  public:
   static constexpr std::string_view HIT = "pick{0}_hit", LOSE = "pick{0}_lose";
@@ -27,6 +27,7 @@ class ScatterSymbol1016 : public Component, public PointerClickHandler {
   std::string GetHitAnimationNamae() const;
   std::string GetLoseAnimationNamae() const;
   void OnPointerClick(PointerEvent&) override;
+  void Describe(Description& out) override;
 
  protected:
   void OnCreated() override { Clear(); }

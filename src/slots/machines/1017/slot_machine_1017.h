@@ -15,8 +15,8 @@ class MapFeaturePopup1017;
 class SlotMachine1017 : public SlotMachine, public Describable {
   COMPONENT(SlotMachine1017, SlotMachine)
  public:
-  static constexpr int EXTRAS_INDEX_STAGE = 0;      // stages played, with that of this answer
-  static constexpr int EXTRAS_INDEX_BNS_COUNT = 1;  // collected by this spin
+  static constexpr int EXTRAS_INDEX_STAGE = 0;            // stages played, with that of this answer
+  static constexpr int EXTRAS_INDEX_BNS_COUNT = 1;        // collected by this spin
   static constexpr int EXTRAS_INDEX_BNS_TOTAL_COUNT = 2;  // 0 when this spin has filled the gauge
   static constexpr int EXTRAS_INDEX_BNS_NORMAL_PICK1 = 4, EXTRAS_INDEX_BNS_NORMAL_PICK2 = 5;
   static constexpr int EXTRAS_INDEX_BNS_PICK_INDEX = 6;

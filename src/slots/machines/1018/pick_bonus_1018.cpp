@@ -69,7 +69,8 @@ void PickBox1018::SetAnimatorTriggerInt(int kind, bool isPick) {
 
 void PickBox1018::HideObjectAll() {
   shownKind_.reset();
-  for (auto part : {box3X, box5X, boxFail, value1X, value2X, value3X, value5X, valueFail, valueSpin})
+  for (auto part :
+       {box3X, box5X, boxFail, value1X, value2X, value3X, value5X, valueFail, valueSpin})
     part->SetActive(false);
 }
 

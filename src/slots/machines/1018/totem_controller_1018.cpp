@@ -15,10 +15,28 @@ FIELDS(TotemController1018, totemObject, blueTotems, blueTotemParticleTargets, b
 
 auto TotemController1018::SideOf(Kind kind) -> Side {
   if (kind == Kind::Blue)
-    return {blueTotems, blueTotemParticleTargets, blueScoreLight, blueLightObject, blueLightBG,
-            blueScoreText, blue_light_sound, blue_explo_sound, blueCount, freespinCount, 2};
-  return {redTotems, redTotemParticleTargets, redScoreLight, redLightObject, redLightBG,
-          redScoreText, red_light_sound, red_explo_sound, redCount, multiplierCount, 1};
+    return {blueTotems,
+            blueTotemParticleTargets,
+            blueScoreLight,
+            blueLightObject,
+            blueLightBG,
+            blueScoreText,
+            blue_light_sound,
+            blue_explo_sound,
+            blueCount,
+            freespinCount,
+            2};
+  return {redTotems,
+          redTotemParticleTargets,
+          redScoreLight,
+          redLightObject,
+          redLightBG,
+          redScoreText,
+          red_light_sound,
+          red_explo_sound,
+          redCount,
+          multiplierCount,
+          1};
 }
 
 void TotemController1018::Side::ShowScore(bool isLit) const {

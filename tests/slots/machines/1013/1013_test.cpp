@@ -23,7 +23,8 @@ class Machine1013Test : public testing::Test {
   // `sea`: the sea level, the coral level, three counts and the lowest bet.
   void Enter(std::string_view sea, std::string_view more = {}) {
     rig.enter = Format(R"({"slotid":"1013","bets":[100,1500],"paylines":[56],{1}
-        "extras":[0,0,0,0,0,0,0,0,0,{0}]})", sea, more);
+        "extras":[0,0,0,0,0,0,0,0,0,{0}]})",
+                       sea, more);
     rig.Enter();
   }
   void WinBubbles(int seaLevel, int jackpotType) {

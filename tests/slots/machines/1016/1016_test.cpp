@@ -21,7 +21,8 @@ class Machine1016Test : public testing::Test {
   // Comes back to the second of three free spins, in the chosen mode.
   void EnterFreeSpins(int choice, std::string_view answer) {
     rig.enter = Format(R"({"slotid":"1016","bets":[100],"paylines":[992],"bet":100,
-        "free_remained":2,"free_total":3,"choice":{0}})", choice);
+        "free_remained":2,"free_total":3,"choice":{0}})",
+                       choice);
     rig.answers = {std::string(answer)};
     rig.Enter();
   }
@@ -31,7 +32,8 @@ class Machine1016Test : public testing::Test {
   }
   static std::string Retrigger(std::string_view extras) {
     return Format(R"({"free_remained":9,"free_total":11,"extras":[{0}],
-        "syms":[11,1,1,1,1, 2,11,2,11,2, 3,3,3,3,11]})", extras);
+        "syms":[11,1,1,1,1, 2,11,2,11,2, 3,3,3,3,11]})",
+                  extras);
   }
 };
 
@@ -44,7 +46,8 @@ TEST_F(Machine1016Test, EnchantsTheCellsOfTheMaskThatHaveATwin) {
   EXPECT_THAT(MiddleRow(), ElementsAre("12", "3", "17", "6", "2"));
   EXPECT_TRUE(rig.app.Shows("Fairy circles"));
   std::vector<SymbolPosition> circles;
-  for (auto circle : rig->fairyCircleEffector->addedCircleList) circles.push_back(circle->symbolPos);
+  for (auto circle : rig->fairyCircleEffector->addedCircleList)
+    circles.push_back(circle->symbolPos);
   EXPECT_THAT(circles, ElementsAre(SymbolPosition{0, 2}, SymbolPosition{0, 0}));
 }
 

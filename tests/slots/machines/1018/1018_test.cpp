@@ -21,7 +21,8 @@ class Machine1018Test : public testing::Test {
   void OpenBoxes(std::string_view kinds) {
     rig.Enter();
     rig.answers = {Format(R"({"earn":300,"syms":[12,1,1,1,1, 2,2,2,2,2, 3,3,3,3,3],
-        "pays":[{"ori":300,"pay":300,"feature":1}],"extras":[100,50,{0}]})", kinds)};
+        "pays":[{"ori":300,"pay":300,"feature":1}],"extras":[100,50,{0}]})",
+                          kinds)};
     rig->StartSpin();
   }
   void RunUntilIdle() {
