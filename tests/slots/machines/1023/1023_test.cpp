@@ -1,0 +1,52 @@
+#include <gmock/gmock.h>
+
+#include "engine/ui/text.h"
+#include "slots/framework/ui/set_number.h"
+#include "slots/machines/1023/slot_machine_1023.h"
+#include "slots/machines/support/machine_case.h"
+
+namespace slots::s1023 {
+namespace {
+
+MACHINE_CASE(1023)
+
+using testing::ElementsAre;
+
+class Machine1023Test : public testing::Test {
+ protected:
+  MachinePlayer player{{.id = 1023}};
+  Ref<SlotMachine1023> machine;
+  int64_t bet = 0;
+
+  void SetUp() override {
+    ASSERT_TRUE(player.Enter());
+    machine = player.Machine<SlotMachine1023>();
+    bet = machine->GetCurrentTotalBet();
+  }
+};
+
+TEST_F(Machine1023Test, EachNewCoinBringsBackThreeRespins) {
+  std::vector<std::string> counts;
+  player.Begin("link");
+  ASSERT_TRUE(player.PlayUntil([&] {
+    Ref<Text> count = machine->linkFeature->respinNumberText;
+    if (count && count->IsActive() && (counts.empty() || counts.back() != count->text))
+      counts.push_back(count->text);
+    return machine->CurrentState == "LinkFeatureEndState";
+  }));
+  EXPECT_THAT(counts, ElementsAre("3", "2", "1", "3", "2", "3", "2", "1", "0"));
+  EXPECT_EQ(machine->linkFeature->GetAllCoinSymbolsCount(), 8);
+}
+
+TEST_F(Machine1023Test, CollectsWhatTheServerPays) {
+  for (std::string round : {"link", "grand", "free"}) {
+    player.Begin(round);
+    ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentState == "LinkFeatureEndState"; }));
+    EXPECT_EQ(GetNumber(machine->linkFeature->winCoinText),
+              machine->Info->SpinResult.WinCoinsFeature) << round;
+    ASSERT_TRUE(player.Finish());
+  }
+}
+
+}  // namespace
+}  // namespace slots::s1023
