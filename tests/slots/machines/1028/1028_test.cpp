@@ -1,0 +1,49 @@
+#include <gmock/gmock.h>
+
+#include "slots/framework/reels/symbols/symbol.h"
+#include "slots/machines/1028/slot_machine_1028.h"
+#include "slots/machines/support/machine_case.h"
+
+namespace slots::s1028 {
+namespace {
+
+MACHINE_CASE(1028)
+
+using testing::ElementsAre;
+
+class Machine1028Test : public testing::Test {
+ protected:
+  MachinePlayer player{{.id = 1028}};
+  Ref<SlotMachine1028> machine;
+  int64_t bet = 0;
+
+  void SetUp() override {
+    ASSERT_TRUE(player.Enter());
+    machine = player.Machine<SlotMachine1028>();
+    bet = machine->GetCurrentTotalBet();
+  }
+};
+
+TEST_F(Machine1028Test, LanternsAbsorbCoinsAndEachOtherInTurn) {
+  player.Begin("link");
+  ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentState == "LinkFeatureEndState"; }));
+  std::vector<std::string> values;
+  for (int cell : {14, 3, 7})
+    values.push_back(BoardSymbol(*machine->linkFeature->linkReelGroup, cell)->Value());
+  EXPECT_THAT(values, ElementsAre(std::to_string(8 * bet), std::to_string(16 * bet),
+                                  std::to_string(32 * bet)));
+}
+
+TEST_F(Machine1028Test, WildsFillTheirReel) {
+  auto column = [&](int index) {
+    std::vector<std::string> ids = VisibleSymbolIds(*machine->reelGroup);
+    return std::vector{ids[index], ids[index + 5], ids[index + 10]};
+  };
+  ASSERT_TRUE(player.Play("nudge"));
+  EXPECT_THAT(column(1), ElementsAre("16", "16", "16"));
+  ASSERT_TRUE(player.Play("expand"));
+  EXPECT_THAT(column(2), ElementsAre("15", "18", "15"));
+}
+
+}  // namespace
+}  // namespace slots::s1028
