@@ -1,0 +1,60 @@
+#include <gmock/gmock.h>
+
+#include "engine/ui/renderer.h"
+#include "slots/machines/1031/chain_controller_1031.h"
+#include "slots/machines/1031/slot_machine_1031.h"
+#include "slots/machines/support/machine_case.h"
+
+namespace slots::s1031 {
+namespace {
+
+MACHINE_CASE(1031)
+
+using testing::ElementsAre;
+
+class Machine1031Test : public testing::Test {
+ protected:
+  MachinePlayer player{{.id = 1031}};
+  Ref<SlotMachine1031> machine;
+  int64_t bet = 0;
+
+  void SetUp() override {
+    ASSERT_TRUE(player.Enter());
+    machine = player.Machine<SlotMachine1031>();
+    bet = machine->GetCurrentTotalBet();
+  }
+};
+
+TEST_F(Machine1031Test, OnlyChainedCoinsPayAfterTheJackpots) {
+  player.Begin("link");
+  ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentReelType() == ReelType::Link; }));
+  EXPECT_EQ(machine->coinManager->CellBeforeSlide(7), 8);
+  std::vector<int64_t> paid;
+  Object listener;
+  machine->OnWinCoins.Add(
+      &listener, [&](int64_t coins, float, WinGrade, bool) { paid.push_back(coins); });
+  ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentState == "LinkFeatureStateEnd"; }));
+  int64_t mini = machine->Info->SpinResult.WinCoinsFeature - 8 * bet;
+  EXPECT_THAT(paid, ElementsAre(mini, 3 * bet, 2 * bet, 2 * bet, bet));
+}
+
+TEST_F(Machine1031Test, ChainRunsAroundTheFirstGroupAndItsHoles) {
+  auto chain = machine->linkFeature->GetComponent<ChainController1031>();
+  chain->object->SetActive(true);
+  const std::pair<std::vector<int>, std::vector<size_t>> cases[] = {
+      {{}, {}},
+      {{0, 4}, {4}},
+      {{0, 1, 2, 5, 7, 10, 11, 12}, {12, 4}},
+      {{0, 1, 2, 3, 4, 5, 9, 10, 11, 12, 13, 14}, {16, 8}},
+      {{0, 1, 2, 3, 4, 5, 7, 9, 10, 11, 12, 13, 14}, {16, 4, 4}}};
+  for (const auto& [locks, expected] : cases) {
+    Forget(chain->DrawLine(locks));
+    std::vector<size_t> points;
+    for (Ref<LineRenderer> line : chain->activeRenderer) points.push_back(line->positions.size());
+    EXPECT_EQ(points, expected);
+    player.app.Run(2);
+  }
+}
+
+}  // namespace
+}  // namespace slots::s1031
