@@ -111,8 +111,9 @@ Routine SlotMachine1023::SpinEndState() {
 }
 
 std::string SlotMachine1023::GetStateBeforeEnd() {
-  bool isLink = IsFree() ? IsLinkFeatureConditionInFree()
-                         : CurrentReelMode == ReelMode::Regular && IsLinkFeatureConditionInRegular();
+  bool isLink = IsFree()
+                    ? IsLinkFeatureConditionInFree()
+                    : CurrentReelMode == ReelMode::Regular && IsLinkFeatureConditionInRegular();
   if (isLink && !isSkipLinkFeature) return std::string(STATE_LINK_FEATURE_START);
   return Base::GetStateBeforeEnd();
 }

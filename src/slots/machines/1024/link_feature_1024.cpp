@@ -48,7 +48,8 @@ void LinkFeature1024::OnDisabled() {
 void LinkFeature1024::Describe(Description& out) {
   out.Line(Format("Respins left: {0}, bingo lines: {1}", respinCount_, multiplierTriggerIndex_));
   for (const auto& [cell, marker] : bingoChanceContainer_)
-    out.Line(Format("Bingo chance in row {0}, column {1}", cell / kColumns + 1, cell % kColumns + 1));
+    out.Line(
+        Format("Bingo chance in row {0}, column {1}", cell / kColumns + 1, cell % kColumns + 1));
   if (resultTrail_) out.Line(Format("Multiplier: x{0}", resultMultiCount_));
 }
 
@@ -198,7 +199,8 @@ void LinkFeature1024::StopSpin() {
 Routine LinkFeature1024::BingoLineState() {
   size_t lastHitIndex = hitLines_.size();
   CheckForBingoLine();
-  LogDebug(Format("Spin -- lastCount : {0}, hitSymbolCount :  {1}", lastHitIndex, hitLines_.size()));
+  LogDebug(
+      Format("Spin -- lastCount : {0}, hitSymbolCount :  {1}", lastHitIndex, hitLines_.size()));
   if (hitLines_.size() > lastHitIndex) co_await BingoHitLine(lastHitIndex);
   CheckForBingoChance();
   if (!IsFull()) UpdateRespinCount(true);

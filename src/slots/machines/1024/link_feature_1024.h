@@ -58,7 +58,9 @@ class LinkFeature1024 : public Component, public Describable {
   Routine BingoResultPopup();
   void MultiplyAnimatorEnd();
 
-  void FadeReelChange(float alpha, float time) { fader_.Fade(*reelGroup, stickyRoots, alpha, time); }
+  void FadeReelChange(float alpha, float time) {
+    fader_.Fade(*reelGroup, stickyRoots, alpha, time);
+  }
   void RestoreFadeObject() { fader_.Restore(); }
   void ResetSymbol();
   void SetAllSymbolReset();

@@ -33,8 +33,8 @@ void PiperBonus1024::Initialize(FeatureKind kind) {
   isEnded_ = false;
   FeedBoard(*reelGroup);
   ReelStrip& strip = reelGroup->GetReel(0)->reelStrip;
-  reelStopInfoList_ = {
-      {.stopIndexOnReelStrip = ReelStripHelper().FindStopIndexOnReelStrip(strip, {EnumName(kind)})}};
+  reelStopInfoList_ = {{.stopIndexOnReelStrip =
+                            ReelStripHelper().FindStopIndexOnReelStrip(strip, {EnumName(kind)})}};
   reelGroup->OnStateEnd.Add(this, [this](int, ReelState state, Ref<BaseReel>) {
     if (state == ReelState::Stop) StartRoutine(OnResult());
   });

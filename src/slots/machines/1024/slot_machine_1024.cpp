@@ -30,7 +30,8 @@ SlotMachine1024::SlotMachine1024() {
 Routine SlotMachine1024::EnterState() {
   ChangeEnvReelMove();
   particleCoin->Stop();
-  for (Ref<SceneObject> hidden : {piperBonus->object, linkFeature->object}) hidden->SetActive(false);
+  for (Ref<SceneObject> hidden : {piperBonus->object, linkFeature->object})
+    hidden->SetActive(false);
   for (Ref<SceneObject> hidden : {scatterAccDown, scatterAccUp, bingoResultLineTrailParticle})
     hidden->SetActive(false);
   ShowScatterHitEffect(false);
@@ -113,7 +114,9 @@ Routine SlotMachine1024::FreespinEndState() {
 Ref<Symbol> SlotMachine1024::ScatterEdgeSymbol() const {
   return reelGroup->GetReel(SCATTER_REEL_INDEX)->GetMainSymbol(SCATTER_MAINSYMBOL_EDGE_INDEX);
 }
-bool SlotMachine1024::HasScatterLanded() const { return ScatterEdgeSymbol()->id == scatterSymbolID; }
+bool SlotMachine1024::HasScatterLanded() const {
+  return ScatterEdgeSymbol()->id == scatterSymbolID;
+}
 
 Routine SlotMachine1024::ScatterAppearOn() {
   co_await Seconds(intervalTimeSum_);
@@ -146,7 +149,8 @@ void SlotMachine1024::OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseRee
   if (state == ReelState::Nudge && IsFree()) OnNudgeEnd();
   if (state != ReelState::Slowdown) return;
   Extras extras = SpinExtras(*Info);
-  int64_t cells = int64_t{extras.Int(EXTRA_INDEX_NUDGE_VECTOR)} * extras.Int(EXTRA_INDEX_NUDGE_COUNT);
+  int64_t cells =
+      int64_t{extras.Int(EXTRA_INDEX_NUDGE_VECTOR)} * extras.Int(EXTRA_INDEX_NUDGE_COUNT);
   reel->SetNudgeCount(
       static_cast<int>(std::clamp<int64_t>(cells, -LongSymbolLength, LongSymbolLength)));
   ScatterAppearOff();

@@ -130,8 +130,9 @@ void LinkFeature1028::SetStickyCoinSymbol(int cell, bool isInit) {
   Ref<BaseReel> reel = linkReelGroup->GetReel(cell);
   Ref<Symbol> landed = reel->GetMainSymbol(0);
   if (reel->ContainsStickySymbols() || !IsLinkSymbol(landed->id)) return;
-  Ref<Symbol> sticky = StickWithValue(*reel, 0, landed->id, landed->id == BN1 ? landed->Value() : "",
-                                      stickyContainers.at(cell / kColumns));
+  Ref<Symbol> sticky =
+      StickWithValue(*reel, 0, landed->id, landed->id == BN1 ? landed->Value() : "",
+                     stickyContainers.at(cell / kColumns));
   SymbolPosition place = PlaceOfCell(*mainReelGroup, cell);
   sticky->object->SetPosition(mainReelGroup->GetSymbolPos(place.reelIndex, place.mainIndex));
   reel->ChangeMainSymbol(0, EMPTY_SYMBOL);

@@ -82,7 +82,9 @@ class LinkFeature1028 : public Component, public Describable {
   void StopSpin();
 
   static bool IsLinkSymbol(std::string_view id) { return std::ranges::count(linkSymbols, id) > 0; }
-  bool IsValidSymbol(std::string_view id) const { return std::ranges::count(normalSymbols, id) > 0; }
+  bool IsValidSymbol(std::string_view id) const {
+    return std::ranges::count(normalSymbols, id) > 0;
+  }
   static std::string GetUIKMB(int64_t value);
 
   void Describe(Description& out) override;

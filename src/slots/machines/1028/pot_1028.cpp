@@ -54,7 +54,8 @@ void Pot1028::HideLevel() { animLevel->SetBool("Hide", true); }
 void Pot1028::ShowLevel() { animLevel->SetBool("Hide", false); }
 
 void Pot1028::Describe(Description& out) {
-  if (!animLevel->GetBool("Hide")) out.Line(Format("Pot: level {0} of {1}", currentLevel, kTopLevel));
+  if (!animLevel->GetBool("Hide"))
+    out.Line(Format("Pot: level {0} of {1}", currentLevel, kTopLevel));
 }
 
 }  // namespace slots::s1028

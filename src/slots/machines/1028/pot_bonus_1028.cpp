@@ -50,7 +50,8 @@ void PotBonus1028::OnCreated() {
   pickBoard->object->SetActive(false);
   popup->object->SetActive(false);
   popupCollectButton->onClick.Add(this, &PotBonus1028::OnPopupCollect);
-  for (PickCoin& coin : coins) coin.button->onClick.Add(this, [this, &coin] { OnCoinSelect(coin); });
+  for (PickCoin& coin : coins)
+    coin.button->onClick.Add(this, [this, &coin] { OnCoinSelect(coin); });
   dimmed->SetAlpha(0);
 }
 

@@ -317,8 +317,9 @@ Routine SlotMachine1028::OpenResultWinPopup() {
   co_await PopupSystem::Instance()
       .Open<ResultWinPopup>(commonAssets, POPUP_NAME_RESULT_WIN)
       .OnInitialize([coins = Info->TotalWinCoins, autoClose = IsAutoClose(),
-                     share = GetShareAction()](
-                        ResultWinPopup& popup) { popup.Initialize(coins, autoClose, share); })
+                     share = GetShareAction()](ResultWinPopup& popup) {
+        popup.Initialize(coins, autoClose, share);
+      })
       .Cache()
       .WaitForStartClosing();
 }

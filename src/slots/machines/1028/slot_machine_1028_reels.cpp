@@ -120,9 +120,9 @@ Routine SlotMachine1028::AddWildsToFreeSpin() {
   isAddigWild_ = true;
   if (addWilsSpinTimeRateDuration > 0)
     addWildsAcceleration_ =
-        Tween::Value(this, 0.f, addWilsSpinTimeRate, addWilsSpinTimeRateDuration, [this](float rate) {
-          reelGroupHelper->SetTimeRateAll(rate);
-        }).SetEase(addWilsSpinAccelCurve);
+        Tween::Value(this, 0.f, addWilsSpinTimeRate, addWilsSpinTimeRateDuration,
+                     [this](float rate) { reelGroupHelper->SetTimeRateAll(rate); })
+            .SetEase(addWilsSpinAccelCurve);
   co_await Seconds(addWilsAnimDelay);
   DispatchUseSpinUI(false);
   addWilsAnim->SetActive(true);
@@ -143,7 +143,8 @@ bool SlotMachine1028::NudgeLongWilds() {
 
 Routine SlotMachine1028::NudgeLongWild(Ref<BaseReel> reel, int count) {
   if (nudgeStartEffectSpawner) nudgeStartEffectSpawner->SpawnReelEffect(reel);
-  co_await reel->MoveReel(static_cast<float>(count) * reel->symbolSize.y, nudgeDuration, nudgeCurve);
+  co_await reel->MoveReel(static_cast<float>(count) * reel->symbolSize.y, nudgeDuration,
+                          nudgeCurve);
   nudgeEndEffectSpawner->SpawnReelEffect(reel);
 }
 

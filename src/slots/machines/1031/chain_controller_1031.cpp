@@ -9,8 +9,8 @@
 namespace slots::s1031 {
 
 FIELDS(ChainController1031, lockingTimePerDot, lineRendererReference, lineRendererPool,
-       lineRendererTarget, lockingChainSound, lockingExtraChainSound, ppCamera, width, height, depth,
-       factorMin)
+       lineRendererTarget, lockingChainSound, lockingExtraChainSound, ppCamera, width, height,
+       depth, factorMin)
 
 namespace {
 
@@ -60,7 +60,8 @@ std::vector<Vec3> ChainController1031::SetLineList(const std::vector<int>& locks
 
 auto ChainController1031::GetStartTilePos() const -> std::optional<TilePos> {
   if (symbolPosList_.empty()) return {};
-  return std::ranges::min(symbolPosList_, {}, [](TilePos tile) { return std::pair(tile.x, tile.y); });
+  return std::ranges::min(symbolPosList_, {},
+                          [](TilePos tile) { return std::pair(tile.x, tile.y); });
 }
 
 // From corner to corner with the locked cells on the right, until it is back.

@@ -73,7 +73,8 @@ void LinkFeature1031::Initialize(Held<CoinManager1031> coinManager,
     if (std::erase(spinOrder_, coin.CoinPos) > 0)
       SymbolAt(coinManager->CellBeforeSlide(coin.CoinPos))->SetValue(coin.CoinValueString);
   for (int cell = 0; cell < kCells; ++cell) SetStickyCoinSymbol(cell);
-  for (const CoinInfo& coin : JackpotCoins()) jackpotHUD->SetCoins(coin.JackpotKind, coin.CoinValue);
+  for (const CoinInfo& coin : JackpotCoins())
+    jackpotHUD->SetCoins(coin.JackpotKind, coin.CoinValue);
   lightningLine->HideLightning();
 }
 

@@ -49,7 +49,8 @@ class LinkFeature1031 : public Component, public Describable {
   float jackpotCoinChangeTime = 0.3f, jackpotTime = 2, jackpotCoinDuration = 1;
   float jackpotPopupCloseTime = 0.3f, jackpotPopupCloseDelayTime = 0.3f;
   float jackpotPopupStartDelayTime = 0.3f, jackpotDelayTime = 0.3f;
-  float jackpotTextStartDelayTime = 0.3f, jackpotTextMoveTime = 0.6f, jackpotTextEndDelayTime = 0.3f;
+  float jackpotTextStartDelayTime = 0.3f, jackpotTextMoveTime = 0.6f,
+        jackpotTextEndDelayTime = 0.3f;
 
   Ref<LightningLine1031> lightningLine;
   float winCoinDuration = 0.3f;
@@ -76,7 +77,9 @@ class LinkFeature1031 : public Component, public Describable {
   void StartSpin(bool useClick);  // while reels spin, it stops them faster
   void StopSpin();
 
-  void FadeReelChange(float alpha, float time) { fader_.Fade(*reelGroup, stickyRoots, alpha, time); }
+  void FadeReelChange(float alpha, float time) {
+    fader_.Fade(*reelGroup, stickyRoots, alpha, time);
+  }
   void RestoreFadeObject() { fader_.Restore(); }
   void SetAllSymbolReset();
   void SetCoinLockPosInit();

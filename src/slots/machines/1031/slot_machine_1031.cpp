@@ -144,8 +144,8 @@ Routine SlotMachine1031::SpinStartState() {
 }
 
 bool SlotMachine1031::IsAppearFeatureAccInFreeSpin() const {
-  auto wilds = std::ranges::count(Info->GetSyms(), wildSymbolID,
-                                  [](int id) { return std::to_string(id); });
+  auto wilds =
+      std::ranges::count(Info->GetSyms(), wildSymbolID, [](int id) { return std::to_string(id); });
   return IsLinkFeatureState() || (Info->SpinResult.WinGrade != WinGrade::None && wilds >= 2);
 }
 
@@ -213,7 +213,8 @@ void SlotMachine1031::OnReelEffectAppear(int preset, int reelIndex, Ref<BaseReel
       if (coin.row == row && coin.reelIndex <= reelIndex) coin.symbol->SetVisual(Visual::Etc3, 1);
   });
   isAppearTrigger_ = true;
-  After(startDelayTime, [this] { ZoomFrame(frameRoots, zoomInValue, movePosY, zoomTime, zoomInEase); });
+  After(startDelayTime,
+        [this] { ZoomFrame(frameRoots, zoomInValue, movePosY, zoomTime, zoomInEase); });
 }
 
 void SlotMachine1031::OnReelEffectDisapperDetail(int preset, int reelIndex,

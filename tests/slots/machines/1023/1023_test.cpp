@@ -43,7 +43,8 @@ TEST_F(Machine1023Test, CollectsWhatTheServerPays) {
     player.Begin(round);
     ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentState == "LinkFeatureEndState"; }));
     EXPECT_EQ(GetNumber(machine->linkFeature->winCoinText),
-              machine->Info->SpinResult.WinCoinsFeature) << round;
+              machine->Info->SpinResult.WinCoinsFeature)
+        << round;
     ASSERT_TRUE(player.Finish());
   }
 }

@@ -31,8 +31,8 @@ TEST_F(Machine1031Test, OnlyChainedCoinsPayAfterTheJackpots) {
   EXPECT_EQ(machine->coinManager->CellBeforeSlide(7), 8);
   std::vector<int64_t> paid;
   Object listener;
-  machine->OnWinCoins.Add(
-      &listener, [&](int64_t coins, float, WinGrade, bool) { paid.push_back(coins); });
+  machine->OnWinCoins.Add(&listener,
+                          [&](int64_t coins, float, WinGrade, bool) { paid.push_back(coins); });
   ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentState == "LinkFeatureStateEnd"; }));
   int64_t mini = machine->Info->SpinResult.WinCoinsFeature - 8 * bet;
   EXPECT_THAT(paid, ElementsAre(mini, 3 * bet, 2 * bet, 2 * bet, bet));

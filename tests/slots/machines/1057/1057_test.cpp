@@ -1,0 +1,46 @@
+#include <gmock/gmock.h>
+
+#include "slots/machines/1057/slot_machine_1057.h"
+#include "slots/machines/support/machine_case.h"
+
+namespace slots::s1057 {
+namespace {
+
+MACHINE_CASE(1057)
+
+using testing::ElementsAre;
+
+class Machine1057Test : public testing::Test {
+ protected:
+  MachinePlayer player{{.id = 1057}};
+  Ref<SlotMachine1057> machine;
+  int64_t bet = 0;
+
+  void SetUp() override {
+    ASSERT_TRUE(player.Enter());
+    machine = player.Machine<SlotMachine1057>();
+    bet = machine->GetCurrentTotalBet();
+  }
+};
+
+TEST_F(Machine1057Test, CollectsWhatTheServerPays) {
+  for (auto [round, state] : {std::pair("link", "LinkFeatureEndState"),
+                              {"grand", "LinkFeatureEndState"},
+                              {"baseGrand", "BaseGradeJackpotEndState"}}) {
+    player.Begin(round);
+    ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentState == state; }));
+    EXPECT_EQ(machine->ui->coinValue, machine->Info->SpinResult.WinCoinsFeature) << round;
+    ASSERT_TRUE(player.Finish());
+  }
+}
+
+TEST_F(Machine1057Test, FullColumnPassesItsIntervalOn) {
+  player.Begin("link");
+  ReelGroup& board = *machine->linkFeature->linkReelGroup;
+  ASSERT_TRUE(player.PlayUntil([&] { return board.IsBusy(); }));
+  EXPECT_THAT((std::array{board.GetStopInterval(1), board.GetStopInterval(2)}),
+              ElementsAre(testing::FloatEq(1.3f), testing::FloatEq(0.3f)));
+}
+
+}  // namespace
+}  // namespace slots::s1057
