@@ -10,7 +10,6 @@
 #include "features/security/popup_gold_bank.h"
 #include "features/shop/goods_display.h"
 #include "features/shop/popup_shop.h"
-#include "lobby/scene/open_feature.h"
 
 namespace client {
 

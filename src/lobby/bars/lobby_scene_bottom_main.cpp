@@ -28,7 +28,6 @@
 #include "lobby/scene/lobby_commands.h"
 #include "lobby/scene/lobby_helper.h"
 #include "lobby/scene/lobby_scene_root.h"
-#include "lobby/scene/open_feature.h"
 #include "protocol/Kavrin/ShopGroupCode.h"
 
 namespace client {

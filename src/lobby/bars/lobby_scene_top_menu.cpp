@@ -26,7 +26,6 @@
 #include "lobby/navigation/locator_helper.h"
 #include "lobby/scene/lobby_helper.h"
 #include "lobby/scene/lobby_scene_root.h"
-#include "lobby/scene/open_feature.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
 #include "protocol/Kavrin/ShopGroupCode.h"
 

@@ -36,7 +36,6 @@
 #include "lobby/navigation/locator.h"
 #include "lobby/navigation/locator_helper.h"
 #include "lobby/scene/lobby_commands.h"
-#include "lobby/scene/open_feature.h"
 #include "net/broadcaster.h"
 #include "net/control_messages.h"
 #include "net/network_controller_game.h"
@@ -535,7 +534,7 @@ void OnLuckyBonusCollect(Msg<LuckyBonusCollect_Ans> m) {
       break;
     case ErrorCode::ErrorCode_Result_OK:
       Managers::Data().LuckyBonus().DailyCasinoBettingAmount = m->dailyCasinoBettingAmount;
-      OpenFeature([m] { return LuckyBonusTask::OpenLuckyBonusAsync(m); });
+      Forget(LuckyBonusTask::OpenLuckyBonusAsync(m));
       break;
     default: break;
   }

@@ -33,7 +33,6 @@
 #include "lobby/scene/lobby_helper.h"
 #include "lobby/scene/lobby_scene_root.h"
 #include "lobby/scene/lobby_scroll_view_base.h"
-#include "lobby/scene/open_feature.h"
 #include "platform_sdk/wrappers.h"
 #include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
@@ -179,7 +178,7 @@ Routine QuickMenuLinkMgr::Follow(Link link) {
   using namespace QuickMenuLinkTasks;
   Managers::Popup().CloseAllPopup();
   if (auto* popup = std::get_if<OpenPopup>(&link->data)) {
-    OpenFeature([popup] { QuickLinkPopup(*popup); });
+    QuickLinkPopup(*popup);
     co_await NextFrame();
     co_await While(
         [popup] { return static_cast<bool>(Managers::Popup().FindPopup(popup->PopupName)); });

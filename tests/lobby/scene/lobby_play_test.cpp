@@ -37,7 +37,6 @@ TEST(LobbyPlayTest, TenMinutesOfPressesLeaveNoError) {
     return false;
   }));
   app.TookError("LobbyEnterGameCanceledException");  // the operator may refuse him
-  app.TookError(" is not built yet");
 }
 
 }  // namespace

@@ -235,7 +235,6 @@ TEST_F(HoldemRoom, TheOwnerOfAFriendRoomInvitesFriends) {
   refusal.status = Kavrin::ResponseOfInvite::INVITE_REJECT;
   op.lobby.Push(refusal);
   EXPECT_TRUE(CallsUntil("declined"));
-  app.TookError("SnsMGR::NotifiedToGetPacket is not built yet");  // the lobby hears the list too
 }
 
 // SOAK=2000 makes it a long one.

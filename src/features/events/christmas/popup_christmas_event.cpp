@@ -19,7 +19,6 @@
 #include "features/profile/popup_profile.h"
 #include "features/shop/goods/popup_goods_info.h"
 #include "features/shop/shop_datas.h"
-#include "lobby/scene/open_feature.h"
 #include "lobby/scene/open_popup.h"
 #include "tables/base/view_helpers.h"
 

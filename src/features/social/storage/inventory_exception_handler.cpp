@@ -6,7 +6,6 @@
 #include "app/texts/localize.h"
 #include "features/shop/popup_shop.h"
 #include "features/social/storage/inventory_tasks.h"
-#include "lobby/scene/open_feature.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
 #include "protocol/Kavrin/ShopGroupCode.h"
 
@@ -36,7 +35,7 @@ void ShowLimitReached(const std::string& currency) {
       return Managers::Popup().CreateTwoBtnMsgPopup(
           title, LocalizeWapper::Format("INVENTORY_CANNOT_COLLECT_MEMBERS", currency),
           {.txtConfirm = GetString("POPUP_OVERMONEY_BUYBTN"), .txtCancel = ok, .onConfirm = [] {
-             OpenFeature(&OpenMembersPopup);
+             OpenMembersPopup();
            }});
     case MEMBERS_GRADE_PREMIUM:
     case MEMBERS_GRADE_DIAMOND:
