@@ -87,13 +87,12 @@ struct Managers::Services {
 
   Ref<SceneObject> hub;
 
-  // Classes are looked up by name as long as some are not built yet: asking for such a service
-  // throws.
+  // By name, so that the hub need not include the header of every service.
   template <class T>
-  static const Class* Find() {
+  static const Class& Find() {
     const Class* type = Class::Find(TypeName<T>());
-    if (!type) DebugLog::KELog(std::string(TypeName<T>()) + " is not built yet");
-    return type;
+    if (!type) throw std::logic_error("there is no service " + std::string(TypeName<T>()));
+    return *type;
   }
   // On an object of its own below the hub, named after its class.
   template <class T>
@@ -101,7 +100,7 @@ struct Managers::Services {
     std::string_view name = TypeName<T>();
     Ref<SceneObject> object =
         SceneObject::Create(std::string(name.substr(name.rfind(':') + 1)), hub);
-    if (const Class* type = Find<T>()) service = static_cast<T*>(object->AddComponent(*type));
+    service = static_cast<T*>(object->AddComponent(Find<T>()));
   }
   template <class... T>
   void AddAll(Ref<T>&... inOrder) {
@@ -116,9 +115,9 @@ struct Managers::Services {
   }
   template <class T>
   static Ref<T> FindIn(const Ref<SceneObject>& root) {
-    if (const Class* type = Find<T>())
-      for (const Ref<Component>& each : root->GetComponentsInChildren<Component>())
-        if (each->GetClass().Is(*type)) return static_cast<T*>(each.Get());
+    const Class& type = Find<T>();
+    for (const Ref<Component>& each : root->GetComponentsInChildren<Component>())
+      if (each->GetClass().Is(type)) return static_cast<T*>(each.Get());
     return {};
   }
 };
