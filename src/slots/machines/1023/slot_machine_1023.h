@@ -1,5 +1,6 @@
 #pragma once
 #include "slots/framework/machine/slot_machine.h"
+#include "slots/framework/reels/symbols/symbol.h"
 #include "slots/framework/reels/vertical_reel.h"
 #include "slots/machines/1023/link_feature_1023.h"
 
