@@ -4,15 +4,12 @@
 #include <cstdlib>
 #include <iostream>
 
+#include "engine/text/format.h"
+#include "environment.h"
+
 namespace slots {
 
 namespace {
-
-std::optional<unsigned> EnvironmentNumber(const char* name) {
-  const char* value = std::getenv(name);
-  if (!value) return std::nullopt;
-  return static_cast<unsigned>(std::strtoul(value, nullptr, 10));
-}
 
 // ROUND=link plays that round alone.
 bool PlayEachRound(MachinePlayer& player, PlayStyle style) {
