@@ -468,10 +468,26 @@ class SlotMachineFinder::Binder {
   Ref<SlotMachineButtonBet> bet_;
 };
 
+namespace {
+
+// What every design must have, and what the objects of this one can't be bound without.
+std::vector<FinderID::OBJECT_ID> NeededObjects(const SlotMachineFinder& finder) {
+  using enum FinderID::OBJECT_ID;
+  std::vector needed{state_machine, option_gameFunc};
+  for (auto [id, partner] : {std::pair(button_betList, button_bet),
+                             {button_maxbet, button_bet},
+                             {button_quitAutoSpin, event_autoSpin},
+                             {help_active, help_page}})
+    if (finder.FindTarget(id)) needed.push_back(partner);
+  return needed;
+}
+
+}  // namespace
+
 bool SlotMachineFinder::FinderInit() {
   designObjects = World::Current().FindComponents<FinderID>();
   std::ranges::stable_sort(designObjects, {}, [](const Ref<FinderID>& tag) { return tag->id; });
-  for (OBJECT_ID needed : {OBJECT_ID::state_machine, OBJECT_ID::option_gameFunc}) {
+  for (OBJECT_ID needed : NeededObjects(*this)) {
     if (FindTarget(needed)) continue;
     BaseClient::POPUP_ErrorFinder(Format("{0} is null", EnumName(needed)));
     return false;

@@ -97,7 +97,7 @@ class SlotResourceFinder::Binder {
     CheckDesignVersion(*Need("version"), finder_.version, *finder_.versionText);
     Need("OutGameInterface")->AddComponent<OutGameInterface>();
     if (Place gate = Quiet("SlotGameSendMessageGate"))
-      gate_ = gate->AddComponent<SlotGameSendMessageGate>();
+      gate->AddComponent<SlotGameSendMessageGate>();
     if (Place holder = Optional("GameFunction")) {
       Ref<SlotGameFunction> flags = holder->AddComponent<SlotGameFunction>();
       flags->SetParentObject(holder);
@@ -333,7 +333,7 @@ class SlotResourceFinder::Binder {
     if (Quiet("/Effect/5_Of_A_Kind")) {
       Ref<SlotGameFiveOfKinds> five = FindInScene<SlotGameFiveOfKinds>();
       five->effect = win.effect;
-      if (gate_) gate_->slotGameFiveOfKinds = five;
+      SlotGameSendMessageGate::Instance().slotGameFiveOfKinds = five;
     }
     FindInScene<WinScoreEffect>()->slotGameButton = &gameButton_;
 
@@ -358,7 +358,6 @@ class SlotResourceFinder::Binder {
   SlotGameReelEventStandard& reelEvents_ = *FindInScene<SlotGameReelEventStandard>();
   SlotGameButtonState& buttonState_ = *FindInScene<SlotGameButtonState>();
   SlotGameButton& gameButton_ = *FindInScene<SlotGameButton>();
-  Ref<SlotGameSendMessageGate> gate_;
 };
 
 bool SlotResourceFinder::SetFinder() {

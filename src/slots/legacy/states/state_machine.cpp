@@ -8,8 +8,8 @@ FIELDS(StateBase, stateName)
 FIELDS(StateMachine, states, extend)
 METHODS(StateMachine, OnStateEnter, OnStateExit)
 
-Routine StateBase::Enter(Ref<StateMachine>) { co_return; }
-Routine StateBase::Exit(Ref<StateMachine>) { co_return; }
+Routine StateBase::Enter(Ref<StateMachine>) { co_await NextFrame(); }
+Routine StateBase::Exit(Ref<StateMachine>) { co_await NextFrame(); }
 
 void StateMachine::OnCreated() {
   animator = GetComponent<Animator>();

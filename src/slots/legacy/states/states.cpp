@@ -204,10 +204,11 @@ Routine SlotMachineStateMainEvent::Enter(Ref<StateMachine> machine) {
 }
 
 void SlotMachineStateMainEvent::RestoreMain() {
-  if (UseFunc(Flag::VIZURIVOZERU_MAIN))
-    slotMachineStateMonsterMainEvent->RestoreMain();
-  else if (UseFunc(Flag::ZODUDADUZIZA_MAIN))
+  if (UseFunc(Flag::VIZURIVOZERU_MAIN)) {
+    if (slotMachineStateMonsterMainEvent) slotMachineStateMonsterMainEvent->RestoreMain();
+  } else if (UseFunc(Flag::ZODUDADUZIZA_MAIN) && slotMachineStateDizoZizorerMainEvent) {
     slotMachineStateDizoZizorerMainEvent->RestoreMain();
+  }
 }
 
 Routine SlotMachineStateRemoveEvent::Enter(Ref<StateMachine> machine) {

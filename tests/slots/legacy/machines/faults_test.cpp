@@ -1,6 +1,7 @@
 #include "practice/slots/named_rounds.h"
 #include "slots/host/slot_game_process.h"
 #include "slots/legacy/hub/hub.h"
+#include "slots/legacy/loading/machine_finder.h"
 #include "slots/legacy/loading/resource_finder.h"
 #include "slots/legacy/machines/legacy_player.h"
 #include "slots/legacy/reels/anticipation.h"
@@ -55,6 +56,25 @@ TEST(LegacyReels, TwoScattersHoldBackTheLaterReelsOnly) {
   ASSERT_TRUE(player.PlayUntil([&] { return player.IsIdle(); }));
   EXPECT_GT(secondsToStop("free"), plain + 1);  // scatters on the first, third and fifth reel
   EXPECT_EQ(FindInScene<ROTManager>()->reelIncreaseList, (std::set{3, 4}));
+}
+
+TEST(LegacyReels, ReelsThatTurnUpwardsLandOnTheSameSymbols) {
+  LegacyPlayer player(902);
+  ASSERT_TRUE(player.Enter());
+  for (const auto& reel : World::Current().FindComponents<ReelStripsSprite>())
+    reel->moveDirection = ReelStripsSprite::ReelDirection::UP;
+  EXPECT_TRUE(player.Play("win") && player.Play("lose"));
+}
+
+TEST(LegacyFinder, ATagThatAnotherReliesOnIsNamedInABox) {
+  using enum FinderID::OBJECT_ID;
+  LegacyPlayer player(902);
+  ASSERT_TRUE(player.Enter());
+  Ref<SlotMachineFinder> finder = FindInScene<SlotMachineFinder>();
+  // The first binding has destroyed the flow's object; the bet button takes its tag.
+  finder->FindTarget<FinderID>(button_bet)->id = state_machine;
+  EXPECT_FALSE(finder->FinderInit());
+  EXPECT_TRUE(player.app.Until([&] { return player.app.Shows("button_bet is null"); }, 2));
 }
 
 TEST(LegacyFinder, AMissingObjectIsNamedInABoxAndEndsTheBinding) {
