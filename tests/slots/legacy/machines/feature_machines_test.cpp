@@ -1,6 +1,8 @@
 #include "practice/slots/named_rounds.h"
 #include "slots/legacy/bonus/spin/controller.h"
 #include "slots/legacy/features/attach_events.h"
+#include "slots/legacy/features/multiplier.h"
+#include "slots/legacy/host/animator_director.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/machines/legacy_player.h"
 #include "slots/legacy/reels/reel_manager.h"
@@ -68,6 +70,69 @@ TEST(LegacyAttachedSymbols, WithoutAThrowEachCellGetsItsOwnSymbol) {
   ASSERT_TRUE(player.PlayUntil([&] { return !feature->IsShowEvent(); }));
   EXPECT_EQ(CurrentReels().GetReelValue(0, 2), 9);
   EXPECT_EQ(CurrentReels().GetReelValue(4, 0), 0);
+}
+
+// No design of ours has these features, so the tests report the landings as their clips would.
+class LegacyThrows : public testing::Test {
+ protected:
+  void SetUp() override { ASSERT_TRUE(player.Enter() && player.Play("lose")); }
+  template <class Feature>
+  static Ref<Feature> Add() {
+    return SceneObject::Create("Feature", Hub().object)->AddComponent<Feature>();
+  }
+  static SlotMachineAnimatorDirector& Director() { return *Hub().slotMachineAnimatorDirector; }
+  bool ThrowsAt(int row, int col) {
+    Ref<Animator> animator = Director().InGameAnimator();
+    return player.app.Until(
+        [&] { return animator->GetInteger("row") == row && animator->GetInteger("col") == col; });
+  }
+
+  LegacyPlayer player{902};
+};
+
+TEST_F(LegacyThrows, TheWarriorStrikesItsReelsAndThenTheMultipliersLand) {
+  auto warrior = Add<SlotMachineHeroesWarriorWildEvent>();
+  warrior->SaveAttachWild(0, 0);  // the first reel gets none
+  warrior->SaveAttachWild(3, 0);
+  warrior->SaveAttachWild(3, 2);
+  warrior->SaveMultiplier(0, 1, 5);
+  const std::optional<int> first = CurrentReels().GetReelValue(0, 0);
+  warrior->StartRoutine(warrior->ShowAttachWildEvent());
+  ASSERT_TRUE(player.app.Until(
+      [] { return Director().CharacterAnimator->GetInteger("effect_attack") == 3; }));
+  for (float reel : {0.f, 3.f}) warrior->object->SendMessage("OnChangeSymbolEvent", reel);
+  EXPECT_EQ(CurrentReels().GetReelValue(0, 0), first);
+  EXPECT_EQ(CurrentReels().GetReelValue(3, 0), WildSymbol());
+  EXPECT_EQ(CurrentReels().GetReelValue(3, 2), WildSymbol());
+
+  ASSERT_TRUE(ThrowsAt(0, 2));
+  warrior->object->SendMessage("OnChangeMultiplierEvent", 0.2f);
+  auto symbol = CellOf(CurrentReels(), {0, 1}).symbol->object->GetComponentInChildren<Animator>();
+  EXPECT_EQ(symbol->GetInteger("multiplier"), 5);
+  EXPECT_TRUE(player.app.Until([&] { return !warrior->IsShowEvent(); }));
+}
+
+TEST_F(LegacyThrows, TheQueenPlaysWhileSheThrowsAndPassesOverAMultiplierOfOne) {
+  auto queen = Add<SlotMachineHeroesMultiplierEvent>();
+  queen->SaveMultiplier(0, 0, 1);
+  EXPECT_FALSE(queen->IsShowEvent());
+  queen->SaveMultiplier(0, 2, 3);
+  RoutineHandle show = queen->StartRoutine(queen->ShowMultiplier());
+  ASSERT_TRUE(ThrowsAt(0, 3));
+  EXPECT_TRUE(Director().InGameAnimator()->GetBool("queen_play"));
+  ASSERT_TRUE(player.app.Until([&] { return !show; }));
+  EXPECT_FALSE(Director().InGameAnimator()->GetBool("queen_play"));
+}
+
+TEST_F(LegacyThrows, AnAttachedWildLandsWhereItIsThrown) {
+  auto wilds = Add<SlotMachineAttachWildEvent>();
+  wilds->OnSaveSpecialWild(2, 0);
+  wilds->OnSaveAttachWild(0, 2);
+  wilds->StartRoutine(wilds->OnShowAttachWildEvent());
+  ASSERT_TRUE(ThrowsAt(0, 3));
+  wilds->object->SendMessage("OnChangeWildEvent", 0.3f);
+  EXPECT_EQ(CurrentReels().GetReelValue(0, 2), WildSymbol());
+  EXPECT_TRUE(player.app.Until([&] { return !wilds->IsShowEvent(); }));
 }
 
 class SpinBonusPlay : public testing::Test {

@@ -1,8 +1,11 @@
 #include "slots/legacy/machines/legacy_player.h"
 
+#include <iostream>
+
 #include "app/data/game_code.h"
 #include "app/hub/data.h"
 #include "app/popups/loading.h"
+#include "environment.h"
 #include "practice/content_server.h"
 #include "practice/slots/named_rounds.h"
 #include "slots/host/downloads/slot_bundle_manager.h"
@@ -124,7 +127,8 @@ bool LegacyPlayer::PlayUntil(const std::function<bool()>& condition) {
 bool LegacyPlayer::Play(const std::string& round, Style style) {
   round_ = round;
   timesLeft = 0;
-  if (!practice::NamedRounds::Current().Request(round)) return Fail("it is not offered");
+  if (!round.empty() && !practice::NamedRounds::Current().Request(round))
+    return Fail("it is not offered");
   if (style == Style::Automatic) {
     if (!OpenAutoSpinList() || !TryPress("Infinity")) return Fail("auto spin doesn't start");
   } else if (!app.Until([this] { return TryPress("Spin"); }, 5)) {
@@ -191,6 +195,33 @@ void LegacyPlayer::PlayEveryRound(int id, Style style,
   player.answers.insert(player.answers.end(), moreAnswers.begin(), moreAnswers.end());
   ASSERT_TRUE(player.Enter());
   for (const auto& [name, round] : player.Machine().rounds) ASSERT_TRUE(player.Play(name, style));
+}
+
+void LegacyPlayer::Soak(int id, const std::vector<std::string>& moreAnswers) {
+  const std::optional<unsigned> wanted = EnvironmentNumber("SPINS");
+  const unsigned spins = wanted.value_or(4);
+  const unsigned seed = EnvironmentNumber("SEED").value_or(wanted ? std::random_device()() : 20);
+  SCOPED_TRACE(Format("SEED={0}", seed));
+  LegacyPlayer player(id);
+  practice::LegacyDealer::Current().random.seed(seed);
+  player.answers.insert(player.answers.end(), moreAnswers.begin(), moreAnswers.end());
+  player.account_.account.coin += int64_t{spins} * 10'000;  // no run of losses ends the soak
+  ASSERT_TRUE(player.Enter());
+  // Features make their pools when they are first shown; that is no growth.
+  if (wanted)
+    for (const auto& [name, round] : player.Machine().rounds) ASSERT_TRUE(player.Play(name));
+
+  size_t mostObjects[2] = {};  // in each half of the run
+  for (unsigned spin = 0; spin < spins; ++spin) {
+    ASSERT_TRUE(player.Play({}, spin % 2 == 0 ? Style::ByHand : Style::Skipping))
+        << "spin " << spin;
+    size_t& most = mostObjects[spin >= spins / 2];
+    most = std::max(most, World::Current().ObjectCount());
+  }
+  if (!wanted) return;
+  EXPECT_LE(mostObjects[1], mostObjects[0] + mostObjects[0] / 10) << "objects pile up";
+  std::cout << Format("machine {0}: {1} spins, {2} -> {3} objects\n", id, spins, mostObjects[0],
+                      mostObjects[1]);
 }
 
 }  // namespace client::legacy

@@ -1,7 +1,7 @@
 #pragma once
 // Plays a machine of the older generation against the practice operator, through the controls on
 // the screen. LEGACY_MACHINE_TESTS(id, answers...) plays every round of its description in every
-// style.
+// style, and then random spins: SPINS=5000 makes a soak of those, and SEED repeats one.
 #include "lobby/lobby_app.h"
 #include "practice/legacy/legacy_dealer.h"
 
@@ -30,8 +30,8 @@ class LegacyPlayer {
 
   // These report a failure themselves, and answer whether it went well.
   bool Enter();
-  bool Leave();  // in any state
-  bool Play(const std::string& round, Style style = Style::ByHand);
+  bool Leave();                                                      // in any state
+  bool Play(const std::string& round, Style style = Style::ByHand);  // no name: a random one
   bool OpenAutoSpinList();
   bool PlayUntil(const std::function<bool()>& condition);
 
@@ -39,6 +39,7 @@ class LegacyPlayer {
   bool TryPress(std::string_view name);  // a control of exactly that name or text
 
   static void PlayEveryRound(int id, Style style, const std::vector<std::string>& moreAnswers);
+  static void Soak(int id, const std::vector<std::string>& moreAnswers);
 
  private:
   bool Download();
@@ -60,6 +61,7 @@ class LegacyPlayer {
   LEGACY_MACHINE_TEST(id, ByHand, __VA_ARGS__)    \
   LEGACY_MACHINE_TEST(id, Skipping, __VA_ARGS__)  \
   LEGACY_MACHINE_TEST(id, Automatic, __VA_ARGS__) \
-  LEGACY_MACHINE_TEST(id, Leaving, __VA_ARGS__)
+  LEGACY_MACHINE_TEST(id, Leaving, __VA_ARGS__)   \
+  TEST(LegacyMachine##id, Soak) { LegacyPlayer::Soak(id, {__VA_ARGS__}); }
 
 }  // namespace client::legacy
