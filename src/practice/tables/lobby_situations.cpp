@@ -31,6 +31,7 @@ Msg<IRuxMsg> RaiseLevel(Player& player, bool isForChips) {
 Msg<IRuxMsg> Restrict(Player&, bool) {
   auto notice = std::make_shared<Kavrin::Lobby::Restriction_Status_Ntf>();
   notice->type = decltype(notice->type)::Warning_OnLogin;
+  notice->period = 1;  // 0 would end the session
   notice->reason = "Practice";
   return notice;
 }
