@@ -1,15 +1,19 @@
 #include "practice/tables/table.h"
 
 #include "app/data/game_code.h"
+#include "engine/text/datetime.h"
 #include "practice/missions/activity.h"
 #include "practice/tables/tables.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/ExitSubscript_Ntf.h"
 #include "protocol/Kavrin/ImageChat_Ntf.h"
 #include "protocol/Kavrin/ImageChat_Req.h"
+#include "protocol/Kavrin/Lobby/InsuranceType.h"
+#include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/OnUserLobby_Ntf.h"
 #include "protocol/Kavrin/MovingRoom_Req.h"
 #include "protocol/Kavrin/OutRoom_Req.h"
+#include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
 #include "protocol/Kavrin/ReservationCancle_Req.h"
 #include "protocol/Kavrin/UserOutRoom_Ntf.h"
 
@@ -299,6 +303,30 @@ Routine Table::SendLobbySituation(std::shared_ptr<Table> table, LobbySituation s
   for (const GuestPtr& guest : table->guests_)
     if (guest->IsConnected())
       SendFromLobby(*guest, *situation.happenTo(*guest->player, table->IsForChips()));
+}
+
+void Table::MoveExcessChips(const Guest& guest) {
+  Kavrin::UserInfo_VPClient& account = guest.player->account;
+  Kavrin::OverMoney_InGame_Ntf notice;
+  notice.pid = guest.Id();
+  notice.overGoldGet = account.coin / 2;
+  notice.overGold = account.overGold += notice.overGoldGet;
+  notice.expireOverGold = account.expireOverGold = DateTime::Now().AddHours(72).ToUnixSeconds();
+  notice.limitGold = notice.gold = account.coin -= notice.overGoldGet;
+  notice.money = account.money;
+  notice.limitMoney = account.members_limitMoney;
+  notice.goldBank = account.goldBank;
+  notice.goldBankFloat = account.goldBankFloat;
+  notice.limitGoldBank = account.members_limitGoldBank;
+  SendToAll(notice);
+}
+
+void Table::PayChipInsurance(const Guest& guest) {
+  Kavrin::Lobby::MoneyInsurance_Ntf notice;
+  notice.type = static_cast<int>(Kavrin::Lobby::InsuranceType::InsuranceType_GoldPayment);
+  notice.insurance.insuranceMoney = 10 * setup.channel.stake;
+  notice.userMoney = Chips(guest) += notice.insurance.insuranceMoney;
+  SendFromLobby(guest, notice);
 }
 
 void Table::SettleGuests() {

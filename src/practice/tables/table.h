@@ -138,6 +138,9 @@ class Table : public std::enable_shared_from_this<Table> {
       if (guest.get() != except) Send(*guest, message);
   }
   static void SendFromLobby(const Guest& guest, const IRuxMsg& notice);
+  // What happens to an account at a table for chips, with the notice of it.
+  void MoveExcessChips(const Guest& guest);  // half of them are above his limit
+  void PayChipInsurance(const Guest& guest);
   // The fields that the player records of all games share.
   template <class Info>
   Info InfoOf(const Guest& guest) const;

@@ -12,9 +12,9 @@
 #include "lobby/bars/level_commands.h"
 #include "lobby/navigation/locator_helper.h"
 #include "protocol/Kavrin/CasinoQuickStartInfo.h"
-#include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "tables/baccarat/root_views.h"
 #include "tables/base/game_network_handler.h"
+#include "tables/base/money_insurance.h"
 
 namespace client {
 
@@ -233,15 +233,7 @@ void Root::GoldSavingBank_Ntf(Msg<Kavrin::GoldSavingBank_Ntf> m) {
 }
 
 Routine Root::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m) {
-  using enum Kavrin::Lobby::InsuranceType;
-  switch (static_cast<Kavrin::Lobby::InsuranceType>(m->type)) {
-    case InsuranceType_MoneyRegist:
-    case InsuranceType_MoneyPayment: MyInfo::Instance().SetMoney(m->userMoney); break;
-    case InsuranceType_GoldRegist:
-    case InsuranceType_GoldPayment: MyInfo::Instance().SetCoin(m->userMoney); break;
-    default: break;
-  }
-  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+  ApplyMoneyInsurance(*m);
   _procScript->DoneProc();
   co_return;
 }

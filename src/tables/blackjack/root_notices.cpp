@@ -12,11 +12,11 @@
 #include "protocol/Kavrin/Lobby/Buddy_BlockAdd_Ans.h"
 #include "protocol/Kavrin/Lobby/Buddy_BlockDelete_Ans.h"
 #include "protocol/Kavrin/Lobby/Buddy_Delete_Ans.h"
-#include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/Maintenance_Ntf.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
 #include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
+#include "tables/base/money_insurance.h"
 #include "tables/base/seat_effects.h"
 #include "tables/base/table_messages.h"
 #include "tables/blackjack/common.h"
@@ -127,8 +127,7 @@ void BlackjackGameSceneRoot::OverMoney_InGame_Ntf(Msg<Kavrin::OverMoney_InGame_N
       Mediator::SetMoney(m->money);
     }
     Ref<BlackjackPlayer> seat = GetSeatPlayer(holder->ownerSeatNum);
-    seat->SetBalance(m->gold);
-    seat->SetPlayerInfo();
+    seat->ShowBalance(m->gold);
   }
   if (isMine)
     MyInfo::Instance().ProcessOverMoney_Ntf(OverMoneyData(*m),
@@ -152,13 +151,8 @@ void BlackjackGameSceneRoot::ShowMyGoldSaving(
 }
 
 Routine BlackjackGameSceneRoot::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m) {
-  using enum Kavrin::Lobby::InsuranceType;
-  auto type = static_cast<Kavrin::Lobby::InsuranceType>(m->type);
-  if (type == InsuranceType_MoneyRegist || type == InsuranceType_MoneyPayment)
-    MyInfo::Instance().SetMoney(m->userMoney);
-  if (type == InsuranceType_GoldRegist || type == InsuranceType_GoldPayment)
-    MyInfo::Instance().SetCoin(m->userMoney);
-  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+  // Leaving hands the seat's balance back to the account.
+  if (ApplyMoneyInsurance(*m) && MySeat()) MySeat()->ShowBalance(m->userMoney);
   procScript->DoneProc();
   co_return;
 }

@@ -128,15 +128,14 @@ void BlackjackGameSceneRoot::PlayerStandUp(int number) {
   Ref<BlackjackPlayer> seat = GetSeatPlayer(number);
   if (!seat) return;
   HideAll(ContinueWinEffect);
-  bool wasMine = seat->IsMyPlayer();
-  if (wasMine) {
+  if (seat->IsMyPlayer()) {
     Data.bljTotalSameBetMoney = 0;
     autoBettingAutoButton->SetOn(false);
     if (seat->IsOwnerSeat()) LeaveMySeat(seat->PlayerInfo());
   }
   if (miniProfile->IsShow() && miniProfile->Player() == seat) miniProfile->Hide();
   Data.RemovePlayerInfo(number);
-  if (auto mine = MySeats(); wasMine && !mine.empty())
+  if (auto mine = MySeats(); !mine.empty())
     SetStartBtn(std::ranges::all_of(mine, [](auto& each) { return each->MadeBet(); }));
   UpdateMenuBtn();
   seat->StandUp();

@@ -16,9 +16,9 @@
 #include "lobby/navigation/locator_helper.h"
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/CasinoQuickStartInfo.h"
-#include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Taisai/TaisaiLeaveRoom_Req.h"
 #include "tables/base/game_network_handler.h"
+#include "tables/base/money_insurance.h"
 #include "tables/base/seat_effects.h"
 #include "tables/base/table_messages.h"
 #include "tables/taisai/seats/panels.h"
@@ -254,15 +254,8 @@ void TaisaiSceneRoot::GoldSavingBank_Ntf(Msg<Kavrin::GoldSavingBank_Ntf> m) {
 }
 
 Routine TaisaiSceneRoot::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m) {
-  using enum Kavrin::Lobby::InsuranceType;
-  switch (static_cast<Kavrin::Lobby::InsuranceType>(m->type)) {
-    case InsuranceType_MoneyRegist:
-    case InsuranceType_MoneyPayment: MyInfo::Instance().SetMoney(m->userMoney); break;
-    case InsuranceType_GoldRegist:
-    case InsuranceType_GoldPayment: MyInfo::Instance().SetCoin(m->userMoney); break;
-    default: break;
-  }
-  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+  // The seat's balance decides which chips can be chosen.
+  if (ApplyMoneyInsurance(*m) && GetMyPlayer()) GetMyPlayer()->SetChip(m->userMoney);
   MainProc->DoneProc();
   co_return;
 }

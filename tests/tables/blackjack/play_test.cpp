@@ -1,5 +1,6 @@
 // Whole hands against the practice operator, played by touch.
 #include "engine/core/world.h"
+#include "features/security/popup_over_money.h"
 #include "lobby/rooms/popup_game_room_list.h"
 #include "net/broadcaster.h"
 #include "protocol/Kavrin/Lobby/Maintenance_Ntf.h"
@@ -204,6 +205,50 @@ TEST_F(Blackjack, MaintenanceEndsTheStayWithoutAReservation) {
   app.Run(0.5);
   EXPECT_FALSE(app.Shows("Cancel leaving"));
   EXPECT_TRUE(app.Until([&] { return !Managers::Context().BlackjackScene(); }, 120));
+}
+
+TEST_F(Blackjack, NoticesAboutTheAccountReachTheSeatAndTheLobby) {
+  ASSERT_TRUE(Sit());
+  for (const char* hand : {"betting-stopped", "gold-bank", "refund"}) {
+    SCOPED_TRACE(hand);
+    ASSERT_TRUE(SkipsTo(hand));
+    Bets();
+    ASSERT_TRUE(Acts("Stand") && PlaysHands(1));
+    app.Run(0.3);
+    EXPECT_TRUE(BalancesAgree());
+    EXPECT_EQ(MyInfo::Instance().userInfo_client.goldBank, Me().account.goldBank);
+  }
+  ASSERT_TRUE(Presses("Menu") && Presses("Leave") && Reaches("Scene_Lobby"));
+  EXPECT_EQ(MyInfo::Instance().Coin(), Me().account.coin);
+}
+
+TEST_F(Blackjack, ChipsAboveTheLimitAreSetAside) {
+  ASSERT_TRUE(Sit() && SkipsTo("over-money"));
+  int64_t before = Me().account.coin;
+  Bets();
+  ASSERT_TRUE(Acts("Stand") && PlaysHands(1));
+  app.Run(1);
+  EXPECT_EQ(MyInfo::Instance().Coin(), (before + kStake) / 2);
+  EXPECT_TRUE(BalancesAgree());
+  EXPECT_TRUE(World::Current().FindComponent<Popup_OverMoney>());
+}
+
+TEST_F(Blackjack, TheRankingIsShownBesideTheTable) {
+  ASSERT_TRUE(Sit() && SkipsTo("win"));
+  Bets();
+  ASSERT_TRUE(Acts("Stand") && PlaysHands(1));
+  app.Run(5);
+  EXPECT_TRUE(app.Shows("Rank ") && app.Shows("Reward: "));
+}
+
+TEST_F(Blackjack, ARestoreRebuildsTheTableOrEndsInTheLobby) {
+  ASSERT_TRUE(Sit());
+  Root().GameRestore();
+  app.Run(11);
+  ASSERT_TRUE(IsAtTable() && Root().MySeat());
+  Root().Data.bljRoomInfo = nullptr;
+  Root().GameRestore();
+  EXPECT_TRUE(app.Until([&] { return IsIn("Scene_Lobby"); }, 80));
 }
 
 TEST_F(Blackjack, NumbersThatNameNoSeatHandOrCardAreHarmless) {

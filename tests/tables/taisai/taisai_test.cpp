@@ -1,9 +1,11 @@
 #include "app/ui/object_pool.h"
 #include "engine/animation/animator.h"
+#include "engine/core/world.h"
 #include "engine/io/preferences.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "features/security/popup_over_money.h"
 #include "lobby/rooms/popup_game_room_list.h"
 #include "tables/base/proc_script.h"
 #include "tables/taisai/board/chip_result.h"
@@ -254,6 +256,36 @@ TEST_F(Taisai, SeatsShowEmoticonsProfilesAndMoneyNotices) {
   EXPECT_EQ(TableRoot().GetPlayer(over.pid)->PlayerInfo->chips, 777);
   app.Run(2.5);
   EXPECT_EQ(MyInfo::Instance().Coin(), Me().account.coin);
+}
+
+TEST_F(Taisai, ARefundAndChipsAboveTheLimitChangeTheSeat) {
+  tables.Ask("refund");
+  tables.Ask("over-money");
+  ASSERT_TRUE(Sits());
+  for (int round = 0; round < 2; ++round) {
+    ASSERT_TRUE(ReachesBets());
+    Presses({"Big", "Done"});
+    ASSERT_TRUE(PlaysHands(1));
+    app.Run(2.5);
+    EXPECT_EQ(TableRoot().GetMyPlayer()->PlayerInfo->chips, Me().account.coin);
+    EXPECT_EQ(MyInfo::Instance().Coin(), Me().account.coin);
+  }
+  EXPECT_TRUE(World::Current().FindComponent<Popup_OverMoney>());
+}
+
+TEST_F(Taisai, TheRankingIsShownBesideTheTable) {
+  ASSERT_TRUE(Sits());
+  EXPECT_TRUE(Sees("No rank") && Sees("Reward: -"));
+}
+
+TEST_F(Taisai, ARestoreWithoutARoomEndsInTheLobby) {
+  ASSERT_TRUE(Sits());
+  TableRoot().GameRestore();
+  app.Run(6);
+  ASSERT_TRUE(IsAtTable());
+  TableRoot().Data.TSRid = 0;
+  TableRoot().GameRestore();
+  EXPECT_TRUE(app.Until([&] { return IsIn("Scene_Lobby"); }, 80));
 }
 
 TEST_F(Taisai, AmountsAreSplitIntoStacksAndTheSelectorFollowsTheBalance) {

@@ -165,6 +165,7 @@ void Event_Rank_ingame::Describe(Description& out) {
     out.Line(Format("Rank {0}{1}", _sprDoubleNumbers10->_index, _sprDoubleNumbers1->_index));
   else
     out.Line("No rank");
+  if (_txtRewardGold) out.Label(_txtRewardGold, "Reward: " + _txtRewardGold->text);
 }
 
 // --- at a table ---------------------------------------------------------------------------------

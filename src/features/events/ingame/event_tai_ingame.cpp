@@ -176,6 +176,7 @@ void Event_Tai_ingame::HideParticles() {
 void Event_Tai_ingame::Describe(Description& out) {
   if (Ranking->IsActive() && !Event_Over->IsActiveSelf())
     out.Line(CurrentRank < kNoRank ? Format("Rank {0}", CurrentRank) : "No rank");
+  out.Label(RewardGold, "Reward: " + RewardGold->text);
 }
 
 // --- the panel ----------------------------------------------------------------------------------

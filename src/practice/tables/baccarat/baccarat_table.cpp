@@ -34,7 +34,6 @@
 #include "protocol/Kavrin/GoldSavingBank_Ntf.h"
 #include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
-#include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
 #include "protocol/Kavrin/ReconnectGameServer_Req.h"
 
 namespace client::practice {
@@ -603,15 +602,8 @@ void BaccaratTable::SendAccountNotices(Guest& guest) {
     saving.currentGold = account.goldBank += saving.savingChips;
     saving.limitGoldBank = account.members_limitGoldBank;
     SendToAll(notice);
-  } else if (Is("over-money")) {  // half of his chips are above the limit
-    Kavrin::OverMoney_InGame_Ntf notice;
-    notice.pid = guest.Id();
-    notice.overGoldGet = account.coin / 2;
-    notice.overGold = account.overGold += notice.overGoldGet;
-    notice.limitGold = notice.gold = account.coin -= notice.overGoldGet;
-    notice.money = account.money;
-    notice.goldBank = account.goldBank;
-    SendToAll(notice);
+  } else if (Is("over-money")) {
+    MoveExcessChips(guest);
   } else if (Is("money-insurance")) {
     Kavrin::Lobby::MoneyInsurance_Ntf notice;
     notice.type = static_cast<int>(Kavrin::Lobby::InsuranceType::InsuranceType_MoneyPayment);

@@ -4,6 +4,7 @@
 #include "app/data/game_code.h"
 #include "practice/tables/tables.h"
 #include "protocol/Kavrin/ErrorCode.h"
+#include "protocol/Kavrin/GoldSavingBank_Ntf.h"
 
 namespace client::practice {
 
@@ -15,7 +16,7 @@ using BlackjackRules::Points;
 namespace {
 
 constexpr int kNotNow = static_cast<int>(Kavrin::ErrorCode::ErrorCode_InvalidRequest);
-constexpr int kTooFewForInsurance = 6051, kNobodyHasBet = 50302;
+constexpr int kTooFewForInsurance = 6051, kBettingStopped = 50301, kNobodyHasBet = 50302;
 constexpr int kTurnSeconds = 10, kDecisionSeconds = 5;
 constexpr double kLateAnswer = 2;  // is still taken
 
@@ -54,6 +55,10 @@ const std::vector<NamedHand>& NamedHands() {
       {"dealer-bust", k20, kBust},
       {"all-win", k20, kBust},
       {"gold-saving", k20, k17},
+      {"gold-bank", k20, k17},
+      {"over-money", k20, k17},
+      {"refund", k20, k17},
+      {"betting-stopped", k20, k17},
       {"shuffle"},
       {"cut-card"},
       {"no-bets"}};
@@ -83,12 +88,12 @@ TABLE_GAME(BlackjackTable, GAME_CODE_BLACKJACK, BlackjackSituations())
 Routine BlackjackTable::PlayHand() {
   co_await Begin();
   co_await TakeBets();
-  if (SeatsInPlay().empty()) {
-    Kavrin::CasinoServerNotice_Ntf cancelled;
-    cancelled.noticeCode = kNobodyHasBet;
-    SendToAll(cancelled);
-    co_return End();
+  if (SeatsInPlay().empty() || Is("betting-stopped")) {
+    Kavrin::CasinoServerNotice_Ntf notice;
+    notice.noticeCode = SeatsInPlay().empty() ? kNobodyHasBet : kBettingStopped;
+    SendToAll(notice);
   }
+  if (SeatsInPlay().empty()) co_return End();
   Deal();
   co_await AllReport(TBLACKJACKT_ANIEND_STATE_CARDDEAL);
   // The clients don't wait for these to be shown.
@@ -105,7 +110,18 @@ Routine BlackjackTable::PlayHand() {
   }
   SendResult();
   co_await AllReport(TBLACKJACKT_ANIEND_STATE_RESULT);
+  for (const GuestPtr& guest : Players())
+    if (!guest->IsComputer()) SendAccountNotices(*guest);
   End();
+}
+
+void BlackjackTable::SendAccountNotices(const Guest& guest) {
+  if (Is("over-money")) MoveExcessChips(guest);
+  if (Is("refund")) PayChipInsurance(guest);
+  if (!Is("gold-bank")) return;
+  Kavrin::GoldSavingBank_Ntf notice;
+  notice.goldSavingUserData = {SaveGold(guest.seat)};
+  Send(guest, notice);
 }
 
 Routine BlackjackTable::AllReport(bj::TBLACKJACKT_ANIEND_STATE animation) {

@@ -115,6 +115,7 @@ class BlackjackTable : public Table {
   bj::GameResultUserInfo PayOut(int seat);
   void SendResult();
   Kavrin::GoldSavingUserData SaveGold(int seat);
+  void SendAccountNotices(const Guest& guest);  // those that were asked for by name
   void End();
   Routine AllReport(bj::TBLACKJACKT_ANIEND_STATE animation);
 

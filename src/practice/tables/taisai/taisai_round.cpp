@@ -3,8 +3,6 @@
 #include "practice/tables/tables.h"
 #include "practice/tables/taisai/taisai_table.h"
 #include "protocol/Kavrin/GoldSavingBank_Ntf.h"
-#include "protocol/Kavrin/Lobby/InsuranceType.h"
-#include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Taisai/NonAction_Ntf.h"
 #include "protocol/Kavrin/Taisai/TaisaiBettingComplete_Ntf.h"
 #include "protocol/Kavrin/Taisai/TaisaiBettingStart_Ntf.h"
@@ -36,7 +34,8 @@ TABLE_GAME(TaisaiTable, GAME_CODE_TAISAI,
             {"grand", {1, 2, 6}},
             {"maxwin", {4, 4, 4}},
             {"saving"},
-            {"refund"}})
+            {"refund"},
+            {"over-money"}})
 
 namespace {
 
@@ -62,6 +61,8 @@ Routine TaisaiTable::PlayHand() {
   co_await Phase(2);
   co_await ThrowDice();
   PayOut();
+  for (const GuestPtr& guest : Players())
+    if (Is("over-money") && !guest->IsComputer()) MoveExcessChips(*guest);
   co_await ShownByAll(TTAISAI_ANIEND_STATE_RESULT, 15);
 
   for (const GuestPtr& guest : Players()) SendExtras(*guest);
@@ -286,7 +287,7 @@ void TaisaiTable::PayOut() {
   lucky_ = TBET_TYPE_None;
 }
 
-// Computers comment on their luck; the player gets a saving or an insurance's refund if he asked.
+// Computers comment on their luck; the player gets the notice about his account that he asked for.
 void TaisaiTable::SendExtras(Guest& guest) {
   Kavrin::UserInfo_VPClient& account = guest.player->account;
   if (guest.IsComputer()) {
@@ -304,10 +305,7 @@ void TaisaiTable::SendExtras(Guest& guest) {
     saving.limitGoldBank = saving.currentGold + MaxBet();
     Send(guest, notice);
   } else if (Is("refund")) {
-    Kavrin::Lobby::MoneyInsurance_Ntf notice;
-    notice.type = static_cast<int>(Kavrin::Lobby::InsuranceType::InsuranceType_GoldPayment);
-    notice.userMoney = Chips(guest) += setup.channel.stake * 10;
-    SendFromLobby(guest, notice);
+    PayChipInsurance(guest);
   }
 }
 

@@ -100,8 +100,9 @@ class BlackjackPlayer : public Component, public Describable {
   bool IsOwnerSeat() const { return ownerSeatNum() == SeatNum; }
   bool IsMyPlayer() const;
   bool HasStep(std::string_view procName) const;  // running or waiting
-  void SetBalance(int64_t chips);  // in the records of all his seats; nothing is redrawn
-  void SetPlayerInfo();            // redraws
+  void SetBalance(int64_t chips);   // in the records of all his seats; nothing is redrawn
+  void ShowBalance(int64_t chips);  // records it, and redraws all his seats
+  void SetPlayerInfo();             // redraws
   void OnBlackJackTakeSeat_Ans(const bj::BlackJackTakeSeat_Ans&) { SetPlayerInfo(); }
   void SetReserveExit(bool isReserved);
   void ShowStreak(bool show, int wins);
@@ -205,7 +206,6 @@ class BlackjackPlayer : public Component, public Describable {
   Spot SpotOf(bj::TCHIP_BET_BUTTONTYPE type);  // NONE: the insurance; no stack for other types
 
   void ShowTaken(bool isTaken);
-  void ShowBalance(int64_t chips);  // records it, and redraws all his seats
   void ShowGoldBank(bool isMine, int64_t gold);
   void SaveGold(const Kavrin::GoldSavingUserData& data);
   Routine PlaySavingAni();

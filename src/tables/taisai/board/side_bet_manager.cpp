@@ -256,12 +256,14 @@ ChipCounts TaisaiSideBetManager::CreateChipCount(int64_t chips) {
 
 void TaisaiSideBetManager::LayStack(ChipList& list, int64_t chips, Vec3 foot) {
   ChipCounts counts = CreateChipCount(chips);
+  int place = 0;
   for (int unit = static_cast<int>(counts.size()); unit-- > 0;)
-    for (int place = 0; place < ItemAt(counts, unit); ++place) {
+    for (int count = ItemAt(counts, unit); count > 0; --count) {
       Ref<TaisaiChip> chip = ChipPool->AllocPooledObject()->GetComponent<TaisaiChip>();
       chip->SetChip(ItemAt(Board().ChannelConfig.betChip.betChipInfos, unit));
       chip->object->SetLocalScale({1, 1, 1});
-      chip->PutInStack(foot, place);
+      chip->object->SetLocalPosition(foot);  // where it stays if the stack is full
+      chip->PutInStack(foot, place++);
       list.push_back(chip);
     }
   // Stacking has reordered the pool, which looks for its free objects in front.
