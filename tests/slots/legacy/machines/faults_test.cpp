@@ -66,6 +66,54 @@ TEST(LegacyReels, ReelsThatTurnUpwardsLandOnTheSameSymbols) {
   EXPECT_TRUE(player.Play("win") && player.Play("lose"));
 }
 
+// A reel of its own beside those of an open machine, which gets one more flag for it.
+Ref<ReelStripsSprite> MakeReel(Flag flag, int rows, std::vector<int> strip) {
+  Ref<SceneObject> flags = SceneObject::Create("MoreFlags", Hub().object);
+  SceneObject::Create(EnumName(flag), flags);
+  SlotGameFunction::Instance()->SetParentObject(flags);
+  SlotGameFunction::Instance()->SlotGameFunctionInit();
+  auto reel = SceneObject::Create("Reel", Hub().object)->AddComponent<ReelStripsSprite>();
+  reel->reelSize = rows;
+  reel->SetReelStrips(std::move(strip));
+  return reel;
+}
+
+bool SpinTo(TestApp& app, ReelStripsSprite& reel, const std::vector<int>& symbols) {
+  reel.StartReelGame();
+  app.Run(1);
+  reel.SelectSymbolIndex(symbols);
+  return reel.StopReelGame() && app.Until([&] { return reel.isReelMoveEnding; });
+}
+
+TEST(LegacyReels, AClassicReelLandsOnSymbolsAndBlanksAndStepsByOneCell) {
+  constexpr int kBlank = 9;
+  LegacyPlayer player(902);
+  ASSERT_TRUE(player.Enter());
+  Ref<ReelStripsSprite> reel = MakeReel(
+      Flag::CLASSIC, 1, {1, kBlank, 2, kBlank, 3, kBlank, 4, kBlank, 5, kBlank, 6, kBlank});
+  reel->classicGameBlankSymbol = kBlank;
+  for (int symbol : {3, kBlank, kBlank, 6, 2}) {
+    ASSERT_TRUE(SpinTo(player.app, *reel, {symbol}));
+    EXPECT_EQ(reel->GetLineValue(0), symbol);
+  }
+  for (int symbol : {kBlank, 1}) {
+    RoutineHandle step =
+        reel->StartRoutine(reel->MoveReelOneShot(ReelStripsSprite::ReelDirection::DOWN));
+    ASSERT_TRUE(player.app.Until([&] { return !step; }));
+    EXPECT_EQ(reel->GetLineValue(0), symbol);
+  }
+}
+
+TEST(LegacyReels, ASlidingReelLandsOnItsSymbols) {
+  LegacyPlayer player(902);
+  ASSERT_TRUE(player.Enter());
+  Ref<ReelStripsSprite> reel =
+      MakeReel(Flag::SLIDEREEL, 3, {1, 2, 3, 4, 5, 6, 7, 8, 1, 2, 3, 4, 5, 6, 7, 8});
+  const std::vector symbols{7, 2, 5};
+  ASSERT_TRUE(SpinTo(player.app, *reel, symbols));
+  for (int row = 0; row < 3; ++row) EXPECT_EQ(reel->GetLineValue(row), symbols[row]);
+}
+
 TEST(LegacyFinder, ATagThatAnotherReliesOnIsNamedInABox) {
   using enum FinderID::OBJECT_ID;
   LegacyPlayer player(902);
