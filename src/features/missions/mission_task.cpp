@@ -12,6 +12,7 @@
 #include "engine/content/assets.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
+#include "features/events/slot_name.h"
 #include "features/missions/mission_datas.h"
 #include "features/missions/mission_popups.h"
 #include "features/shop/shop_exception_handler.h"
@@ -255,7 +256,7 @@ namespace MissionHelper {
 std::string GetMissionName(const DailyMission_Comm_Data& mission) {
   std::string name = LocalizeWapper::GetString(mission.missionName);
   if (mission.missionName == "MISSION_SLOT_GAME_PLAY" && !mission.extraInfo.empty())
-    name = Format(name, LocalizeWapper::GetString("TEXT_SLOT_NAME_" + mission.extraInfo));
+    name = Format(name, GetSlotName(mission.extraInfo));
   else if (auto number = text::Parse<int64_t>(mission.extraInfo))
     name = Format(name, Format("{0:N0}", *number));
   return name +

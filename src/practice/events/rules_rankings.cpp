@@ -29,13 +29,15 @@ using Kavrin::Ranking::CRankingRankerData;
 namespace {
 
 constexpr int kBaccaratRanking = 1, kBlackjackRanking = 2, kTaisaiRanking = 3, kSlotRanking = 5;
+constexpr int kAllRankings[] = {kBaccaratRanking, kBlackjackRanking, kTaisaiRanking, kSlotRanking};
 constexpr int kRivals = 12, kRewardedRanks = 5;
+constexpr double kCountingSeconds = 5;  // between two periods
 
 // The player's bets, by the day's start, the ranking and the channel.
 using RankingScores = std::map<std::tuple<int64_t, int, int>, int64_t>;
 
 std::array<int, 3> RankedChannels(int rankingID) {
-  return rankingID == kSlotRanking ? std::array{1001, 1012, 1071} : std::array{3, 4, 5};
+  return rankingID == kSlotRanking ? std::array{kFeaturedMachine, 1012, 1071} : std::array{3, 4, 5};
 }
 
 std::string GroupOf(int channel) {
@@ -58,8 +60,7 @@ struct Standings {
   std::vector<CRankingRankerData> all;  // the best first
   CRankingRankerData own;
 
-  Standings(const Player& player, int rankingID, int channel, int daysAgo = 0) {
-    const int64_t day = DayStart(-daysAgo);
+  Standings(const Player& player, int rankingID, int channel, int64_t day = DayStart()) {
     for (int i = 0; i < kRivals; ++i) {
       const auto& rival = RivalAt(day / 86400 + rankingID + (channel & 0xffff) + i).info;
       CRankingRankerData& ranker = all.emplace_back();
@@ -126,6 +127,43 @@ CRankingInfo_Ntf RankingOfToday(int id) {
   return ranking;
 }
 
+Msg<CRankingScheduleStatus_Ntf> ScheduleNotice(int id, ScheduleStatus status) {
+  auto notice = std::make_shared<CRankingScheduleStatus_Ntf>();
+  notice->rankingID = id;
+  notice->scheduleData = RankingOfToday(id).scheduleData;
+  notice->scheduleStatus = status;
+  return notice;
+}
+
+// Puts the rewards of the periods that have ended into the storage box, each once.
+void PayEndedRankings(Player& player) {
+  struct Paid {
+    int64_t before = 0;  // the start of a day
+  };
+  const int64_t from = std::exchange(RecordOf<Paid>(player).before, DayStart());
+  for (const auto& [group, score] : RecordOf<RankingScores>(player)) {
+    auto [day, id, channel] = group;
+    if (day < from || day >= DayStart()) continue;
+    if (int64_t reward = Standings(player, id, channel, day).own.reward)
+      Reward(player, GIFTTYPE::GIFTTYPE_RANKING, REWARDTYPE::REWARDTYPE_COIN, reward);
+  }
+}
+
+// Runs for as long as the client is connected, also while it is in a game.
+Routine EndPeriodsAtMidnight(std::weak_ptr<Session> session) {
+  for (int64_t end = DayStart(1);;) {
+    co_await RealSeconds(1);
+    std::shared_ptr<Session> client = session.lock();
+    if (!client) co_return;
+    if (WallSeconds() < end) continue;
+    end = DayStart(1);
+    PayEndedRankings(*client->player);
+    for (int id : kAllRankings) client->Send(*ScheduleNotice(id, ScheduleStatus::Result));
+    // The beginning of the slot ranking makes a client ask for all rankings again.
+    client->SendLater(kCountingSeconds, ScheduleNotice(kSlotRanking, ScheduleStatus::Progress));
+  }
+}
+
 }  // namespace
 
 void AddRankingScore(Player& player, const PlayedRound& round) {
@@ -140,19 +178,13 @@ void AddRankingScore(Player& player, const PlayedRound& round) {
     Tell(player, mine);
 }
 
-// The beginning of the slot ranking makes a client ask for all rankings again.
-void AnnounceRankingPeriod(Session& client) {
-  for (ScheduleStatus status : {ScheduleStatus::Close, ScheduleStatus::Progress}) {
-    CRankingScheduleStatus_Ntf notice;
-    notice.rankingID = kSlotRanking;
-    notice.scheduleData = RankingOfToday(kSlotRanking).scheduleData;
-    notice.scheduleStatus = status;
-    client.Send(notice);
-  }
+void WatchRankingPeriods(Session& client) {
+  PayEndedRankings(*client.player);
+  Forget(EndPeriodsAtMidnight(client.weak_from_this()));
 }
 
 RULE(AllCRankingInfo_Req) {
-  for (int id : {kBaccaratRanking, kBlackjackRanking, kTaisaiRanking, kSlotRanking})
+  for (int id : kAllRankings)
     answer.rankingInfos.push_back(RankingOfToday(id));
 }
 
@@ -171,7 +203,7 @@ RULE(MyProfileRanking_Req) {
 RULE(CRankingRankerInfoOfGroupEx_Req) {
   answer.rankingID = request.rankingID;
   for (int channel : RankedChannels(request.rankingID)) {
-    Standings standings(player, request.rankingID, channel, request.day != 0);
+    Standings standings(player, request.rankingID, channel, DayStart(request.day == 0 ? 0 : -1));
     auto& group = answer.rankerInfo.emplace_back();
     group.groupID = GroupOf(channel);
     group.rankerInfo = request.day == 0 ? standings.BestAndOwn(10) : standings.all;

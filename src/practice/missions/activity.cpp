@@ -1,5 +1,6 @@
 #include "practice/missions/activity.h"
 
+#include "app/data/game_code.h"
 #include "engine/text/datetime.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
@@ -24,6 +25,7 @@ void NoteSignIn(Session& client) {
   account.updateDateForDailyUserData = DayText(0);
   account.nextUpdateDateForDailyUserData = DayText(1);
   AnnounceChristmas(client);
+  WatchRankingPeriods(client);
 }
 
 int64_t DayStart(int daysFromToday) {
@@ -63,9 +65,10 @@ COMMAND(played, "GAME ROUNDS",
   int game = 0, rounds = 0;
   if (!(words >> game >> rounds) || rounds > 1000)
     throw CommandError("say a game's code and up to 1000 rounds");
+  const int channel = game == GAME_CODE_SLOT ? kFeaturedMachine : 3;
   for (const auto& [connector, client] : Operator::Current().lobby.Sessions())
     for (int i = 0; i < rounds; ++i)
-      NoteRound(*client->player, {.gameCode = game, .channel = 3, .bet = 100'000, .isWon = true});
+      NoteRound(*client->player, {.gameCode = game, .channel = channel, .bet = 100'000, .isWon = true});
   return "";
 }
 

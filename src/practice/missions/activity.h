@@ -9,6 +9,8 @@
 
 namespace client::practice {
 
+constexpr int kFeaturedMachine = 1001;  // missions name it, and it has a ranking
+
 // A hand or a paid spin.
 struct PlayedRound {
   int gameCode = 0;
@@ -40,7 +42,7 @@ void AddLuckyBets(Player& player, const PlayedRound& round);
 void AddRankingScore(Player& player, const PlayedRound& round);
 void AdvanceChristmasMissions(Player& player, const PlayedRound& round);
 void AnnounceChristmas(Session& client);
-void AnnounceRankingPeriod(Session& client);
+void WatchRankingPeriods(Session& client);  // ends and pays them at midnight
 int Attend(Player& player);  // the day of the bonus that is granted now; 0: none
 
 void GrantPremiumPass(Player& player, bool isForChips);  // for the shop, which sells it

@@ -128,7 +128,6 @@ RULE(UpdateDailyUserData_Req) {
   answer.dailyUserData.dailyBonusDayIndex = Attend(player);
   answer.dailyUserData.lastUpdateDate = DayText(0);
   answer.dailyUserData.nextUpdateDate = DayText(1);
-  AnnounceRankingPeriod(client);
   AnnounceChristmas(client);
 }
 

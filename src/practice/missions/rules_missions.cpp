@@ -38,6 +38,7 @@ constexpr int kDashes = 2, kStepsPerDash = 3, kFreeRefreshes = 2, kExtraDashes =
 constexpr int kRefreshCrystals = 5, kDashCrystals = 20;
 constexpr int kPassDays = 28;
 constexpr std::string_view kWinMission = "MISSION_GAME_WIN_COUNT";
+constexpr std::string_view kMachineMission = "MISSION_SLOT_GAME_PLAY";
 
 struct MissionGame {
   int code;
@@ -90,6 +91,11 @@ class MissionSide {
     mission.missionName = mission.isSpecial ? kWinMission : "MISSION_GAME_PLAY_COUNT";
     mission.completeCount = (game.code == GAME_CODE_SLOT ? 20 : 3) * day.currentDash + made_ % 3;
     mission.extraInfo = std::to_string(mission.completeCount);
+    if (game.code == GAME_CODE_SLOT && day.currentDash > 1) {
+      mission.missionName = kMachineMission;
+      mission.extraInfo = std::to_string(kFeaturedMachine);
+      mission.goTo = MISSION_GOTO_ACTION::SLOT_GAME;
+    }
     mission.rewardPoint = mission.isSpecial ? 200 : 100;
     mission.rewardType = Currency();
     mission.rewardCount = mission.rewardPoint * 100 * day.currentDash;
@@ -216,7 +222,8 @@ void AdvanceMission(Player& player, const PlayedRound& round) {
   MissionSide& side = MissionSide::Of(player, SideOf(round.isForChips));
   DailyMission_Comm_Data* mission = side.Find(round.gameCode);
   if (!mission || mission->isComplete || side.IsDashDone() ||
-      (mission->missionName == kWinMission && !round.isWon))
+      (mission->missionName == kWinMission && !round.isWon) ||
+      (mission->missionName == kMachineMission && round.channel != kFeaturedMachine))
     return;
   mission->isComplete = ++mission->processCount >= mission->completeCount;
   DailyMissionComplete_Ntf notice;

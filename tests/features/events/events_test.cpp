@@ -26,6 +26,11 @@
 #include "lobby/navigation/quick_menu_link_mgr.h"
 #include "lobby/scene/lobby_enum.h"
 #include "practice/events/christmas.h"
+#include "practice/platform/phone.h"
+#include "practice/social/community.h"
+#include "features/events/slot_name.h"
+#include "slots/host/slot_game_datas.h"
+#include "protocol/Kavrin/Slot/Slot_Display.h"
 #include "protocol/Kavrin/Lobby/CRankingScheduleStatus_Ntf.h"
 #include "protocol/Kavrin/Lobby/CommonPromotionList_Ntf.h"
 #include "protocol/Kavrin/Lobby/LINK_ACTION_TYPE.h"
@@ -83,6 +88,40 @@ TEST(Rankings, ThePagesTurnInACircleAndShowThePlayersPlace) {
   EXPECT_FALSE(page->_btnHistory->interactable);
   EXPECT_EQ(page->_rankingItems[0]->_txtNickName->text, "-");
   EXPECT_EQ(page->_rankingItems[0]->_txtReward->text, "1,000,000");
+}
+
+TEST(Rankings, MidnightPaysThePeriodOnceAndMovesItIntoTheHistory) {
+  FeatureApp run;
+  run.Play(GAME_CODE_BACCARAT, 1, 6'500'000);
+  PopupRanking::Open(1, 3);
+  Ref<PopupRankingList> page = FrontPage(*run.Await<PopupRanking>());
+  run.app.Do("later midnight");
+  EXPECT_TRUE(run.Sees("RANKINGS_CALCULATING", 6));
+  EXPECT_TRUE(run.Sees("RANKING_REMAIN_TIME", 10));
+  EXPECT_EQ(page->_myRankItem->_txtSavings->text, "0");
+  run.app.Press(page->_btnHistory);
+  Ref<LoopListView> groups = run.Await<PopupRankingHistory>()->_loopListView;
+  groups->MoveToItem(2);
+  auto master = groups->GetShownItem(2)->GetComponent<RankingHistoryItem>();
+  EXPECT_EQ(master->_userList[1]->_txtNickName->text, MyInfo::Instance().NickName());
+
+  run.app.Do("later 24");
+  run.app.Run(10);
+  std::vector<int64_t> paid;
+  for (const auto& gift : practice::Community::Current().Of(run.Me()).gifts)
+    if (gift.model.giftType == int(Kavrin::GIFTTYPE::GIFTTYPE_RANKING)) paid.push_back(gift.model.reward);
+  EXPECT_EQ(paid, std::vector<int64_t>{500'000});
+}
+
+TEST(Rankings, AMachineWithoutATextGoesByTheServersName) {
+  FeatureApp run;
+  Kavrin::Slot::Slot_Display machine;
+  machine.GID = 1999;
+  machine.SlotName = "Newcomer";
+  machine.SlotGameBetList = "[1]";
+  Managers::Data().SlotGame().SetSlotGameListInfo({machine});
+  EXPECT_EQ(GetSlotName("1999"), "Newcomer");
+  EXPECT_EQ(GetSlotName("1012"), "Ink and Koi");
 }
 
 TEST(Rankings, ABannerSortsItsRankersAndLeadsToTheirChannel) {
@@ -212,6 +251,20 @@ TEST(Christmas, TheLobbyOpensItInSeasonOnly) {
   popup = run.Await<PopupChristmasEvent>();
   EXPECT_TRUE(run.Shows("The hot time is on!"));
   EXPECT_FALSE(popup->_tabGroup->GetTab(2)->IsActive());
+}
+
+TEST(Christmas, TheWebGameSpendsATicketAndKeepsItsAddressOutOfTheLog) {
+  FeatureApp run([] {
+    practice::Phone::Current();
+    practice::Christmas::Current().Begin(7);
+  });
+  run.Press("Mini game");
+  Ref<ChristmasEventView_MiniGame> tab = run.Await<ChristmasEventView_MiniGame>();
+  run.app.Press(tab->btnPlayGame);
+  ASSERT_TRUE(run.Shows("events.invalid/christmas")) << run.app.ScreenInWords();
+  run.Press("Close the page");
+  EXPECT_EQ(tab->txtTicketCount->text, "0");
+  EXPECT_EQ(run.LogLineWith("accessToken=event"), "");
 }
 
 TEST(Christmas, TheTokenGoesOnlyToHttpsAndEscaped) {

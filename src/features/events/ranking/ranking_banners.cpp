@@ -1,5 +1,6 @@
 #include "features/events/ranking/ranking_banners.h"
 
+#include "features/events/slot_name.h"
 #include "app/assets/assets.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
@@ -65,7 +66,7 @@ void RankingBannerChannelItem::SetInfo(std::string_view groupID) {
 
 void RankingBannerSlotItem::SetInfo(std::string_view groupID) {
   _imgIcon->sprite = RankingGroup::SlotThumbnail(groupID);
-  _txtName->text = RankingGroup::SlotName(groupID);
+  _txtName->text = GetSlotName(groupID);
 }
 
 void RankingBannerProfileItem::Init() {

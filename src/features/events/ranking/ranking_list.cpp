@@ -1,5 +1,6 @@
 #include "features/events/ranking/ranking_list.h"
 
+#include "features/events/slot_name.h"
 #include "app/data/game_code.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
@@ -167,7 +168,7 @@ constexpr SLOT_ASSET_TYPE kBundlesOfSlot[] = {SLOT_ASSET_TYPE::ASSET_TYPE_GAME,
 void RankingListSlotTab::SetTab(int gameID) {
   _gameID = gameID;
   _imgIconOn->sprite = _imgIconOff->sprite = RankingGroup::SlotThumbnail(std::to_string(gameID));
-  _txtNameOn->text = _txtNameOff->text = RankingGroup::SlotName(std::to_string(gameID));
+  _txtNameOn->text = _txtNameOff->text = GetSlotName(std::to_string(gameID));
 }
 
 void RankingListSlotTab::SetState(SLOT_DOWN_STATE state) {

@@ -1,5 +1,6 @@
 #include "features/events/ranking/ranking_rows.h"
 
+#include "features/events/slot_name.h"
 #include "app/assets/assets.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
@@ -42,9 +43,6 @@ std::string ChannelName(std::string_view groupID) {
 Ref<Sprite> ChannelEmblem(std::string_view groupID) {
   return Managers::AssetBundle().GetSprite("VPX_Common",
                                            "Common_Ui_Emblem_Big_" + text::ToLower(groupID));
-}
-std::string SlotName(std::string_view groupID) {
-  return LocalizeWapper::GetString("TEXT_SLOT_NAME_" + std::string(groupID));
 }
 Ref<Sprite> SlotThumbnail(std::string_view groupID) {
   return Managers::AssetBundle().GetSprite("VPX_SlotThum", "Slot_Thum_" + std::string(groupID));
@@ -132,7 +130,7 @@ void RankingHistoryItem::SetItemData(int rankingID, const std::string& groupID,
   _slotObject->SetActive(isSlot);
   if (isSlot) {
     _imgSlot->sprite = RankingGroup::SlotThumbnail(groupID);
-    _txtSlotName->text = RankingGroup::SlotName(groupID);
+    _txtSlotName->text = GetSlotName(groupID);
   } else {
     auto channel = static_cast<CASINO_CHANNEL>(BannerHelper::GetBannerRankingChannelCode(groupID));
     _txtChannel->text = RankingGroup::ChannelName(groupID);
@@ -170,7 +168,7 @@ void MyRankingListViewItem::SetGame(int rankingID, const std::string& group) {
                        LocalizeWapper::GetString("TEXT_SERVER_GAME_NAME_BLACKJACK"));
     case RankingID::RankingSlot:
       _imgGameIcon->sprite = RankingGroup::SlotThumbnail(group);
-      _txtGameName->text = RankingGroup::SlotName(group);
+      _txtGameName->text = GetSlotName(group);
       return;
     default: _imgGameIcon->sprite = nullptr; _txtGameName->text.clear();
   }

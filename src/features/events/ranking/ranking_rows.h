@@ -86,7 +86,6 @@ class MyRankingListViewItem : public Component {
 namespace RankingGroup {
 std::string ChannelName(std::string_view groupID);
 Ref<Sprite> ChannelEmblem(std::string_view groupID);
-std::string SlotName(std::string_view groupID);
 Ref<Sprite> SlotThumbnail(std::string_view groupID);
 }  // namespace RankingGroup
 

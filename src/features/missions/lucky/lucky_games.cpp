@@ -149,6 +149,11 @@ void PopupLuckyBox::Open(const LuckyBonusRewardData& reward, POPUP_DEPTH depth) 
 }
 void PopupLuckyBox::OnClick_Skip() { SkipToEnd(_uISequencePlayer, _uISequenceSkipPlayer); }
 
+void PopupLuckyBox::NotifyFadeOutStart() {
+  Managers::Event().DispatchEvent(EventName::POPUP_LUCKY_BONUS_FADE_OUT_START);
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_BONUS_GAME);
+}
+
 void PopupLuckyBox::InitUI() {
   ShowPrize();
   EnableGradients(*_rectUIRoot, true);

@@ -61,7 +61,7 @@ class PopupLuckyGame : public PopupBase {
   void PlayAnimation(const Ref<Animator>& animator, std::string_view state);
   void PlayAnimationShowMultipleUI(bool isPlay);
   void ApplyTopMenu(float tweenNumberDuration);
-  void NotifyFadeOutStart();
+  virtual void NotifyFadeOutStart();
 
  protected:
   void OnStarted() override;
@@ -88,6 +88,7 @@ class PopupLuckyBox : public PopupLuckyGame {
 
   // --- steps
   void InitUI();
+  void NotifyFadeOutStart() override;
   void PlayAnimationOpenBox() { PlayAnimationOpenBox(Anim); }
   void PlayAnimationOpenBox(const Ref<Animator>& animator);
 };
