@@ -33,7 +33,8 @@ namespace {
 std::string NameInWords(std::string_view name) {
   if (size_t copy = name.find("(Clone)"); copy != name.npos) name = name.substr(0, copy);
   std::string_view whole = name;
-  for (std::string_view prefix : {"OnClick", "btn_", "Btn_", "btn", "Btn", "txt", "Txt", "_"})
+  for (std::string_view prefix :
+       {"OnClick", "btn_", "Btn_", "btn", "Btn", "txt", "Txt", "_txt", "_"})
     if (name.starts_with(prefix)) name.remove_prefix(prefix.size());
   for (std::string_view suffix : {"Button", "Btn", "Text", "Toggle", "Label", "_", " "})
     if (name.ends_with(suffix)) name.remove_suffix(suffix.size());

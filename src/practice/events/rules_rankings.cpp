@@ -184,8 +184,7 @@ void WatchRankingPeriods(Session& client) {
 }
 
 RULE(AllCRankingInfo_Req) {
-  for (int id : kAllRankings)
-    answer.rankingInfos.push_back(RankingOfToday(id));
+  for (int id : kAllRankings) answer.rankingInfos.push_back(RankingOfToday(id));
 }
 
 RULE(CRankingMyRank_Req) {

@@ -68,7 +68,8 @@ COMMAND(played, "GAME ROUNDS",
   const int channel = game == GAME_CODE_SLOT ? kFeaturedMachine : 3;
   for (const auto& [connector, client] : Operator::Current().lobby.Sessions())
     for (int i = 0; i < rounds; ++i)
-      NoteRound(*client->player, {.gameCode = game, .channel = channel, .bet = 100'000, .isWon = true});
+      NoteRound(*client->player,
+                {.gameCode = game, .channel = channel, .bet = 100'000, .isWon = true});
   return "";
 }
 

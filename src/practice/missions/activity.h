@@ -43,7 +43,7 @@ void AddRankingScore(Player& player, const PlayedRound& round);
 void AdvanceChristmasMissions(Player& player, const PlayedRound& round);
 void AnnounceChristmas(Session& client);
 void WatchRankingPeriods(Session& client);  // ends and pays them at midnight
-int Attend(Player& player);  // the day of the bonus that is granted now; 0: none
+int Attend(Player& player);                 // the day of the bonus that is granted now; 0: none
 
 void GrantPremiumPass(Player& player, bool isForChips);  // for the shop, which sells it
 

@@ -14,6 +14,7 @@
 #include "features/events/christmas/christmas_mini_game.h"
 #include "features/events/christmas/popup_christmas_event.h"
 #include "features/events/ingame/event_rank_ingame.h"
+#include "features/events/ingame/event_tai_ingame.h"
 #include "features/events/promotion.h"
 #include "features/events/promotion_event_manager.h"
 #include "features/events/ranking/channel_feature_ranking.h"
@@ -22,15 +23,13 @@
 #include "features/events/ranking/ranking_list.h"
 #include "features/events/ranking/ranking_rows.h"
 #include "features/events/ranking_datas.h"
+#include "features/events/slot_name.h"
 #include "features/support/feature_app.h"
 #include "lobby/navigation/quick_menu_link_mgr.h"
 #include "lobby/scene/lobby_enum.h"
 #include "practice/events/christmas.h"
 #include "practice/platform/phone.h"
 #include "practice/social/community.h"
-#include "features/events/slot_name.h"
-#include "slots/host/slot_game_datas.h"
-#include "protocol/Kavrin/Slot/Slot_Display.h"
 #include "protocol/Kavrin/Lobby/CRankingScheduleStatus_Ntf.h"
 #include "protocol/Kavrin/Lobby/CommonPromotionList_Ntf.h"
 #include "protocol/Kavrin/Lobby/LINK_ACTION_TYPE.h"
@@ -40,7 +39,9 @@
 #include "protocol/Kavrin/Lobby/ScheduleStatus.h"
 #include "protocol/Kavrin/Lobby/WebViewEventData.h"
 #include "protocol/Kavrin/Ranking/CRankingRankerData.h"
+#include "protocol/Kavrin/Slot/Slot_Display.h"
 #include "protocol/Kavrin/WINNING_INFO_RANK_TYPE.h"
+#include "slots/host/slot_game_datas.h"
 #include "slots/host/slot_game_process.h"
 
 namespace client {
@@ -109,7 +110,8 @@ TEST(Rankings, MidnightPaysThePeriodOnceAndMovesItIntoTheHistory) {
   run.app.Run(10);
   std::vector<int64_t> paid;
   for (const auto& gift : practice::Community::Current().Of(run.Me()).gifts)
-    if (gift.model.giftType == int(Kavrin::GIFTTYPE::GIFTTYPE_RANKING)) paid.push_back(gift.model.reward);
+    if (gift.model.giftType == int(Kavrin::GIFTTYPE::GIFTTYPE_RANKING))
+      paid.push_back(gift.model.reward);
   EXPECT_EQ(paid, std::vector<int64_t>{500'000});
 }
 
@@ -166,6 +168,14 @@ TEST(Rankings, EveryCasinoTableOfARankedChannelShowsThePlayersRank) {
     run.Press("Master");
     run.app.Run(6);
     EXPECT_TRUE(run.app.Shows("Rank 2")) << run.app.ScreenInWords();
+    if (auto taisai = World::Current().FindComponent<Event_Tai_ingame>()) {
+      CRankingMyRank_Ntf fall;
+      fall.rankerData.rank = 11;
+      taisai->SetData(fall, true);
+      run.app.Run(1);
+      EXPECT_TRUE(taisai->MyRankObj1->IsActiveSelf());  // still counting
+      EXPECT_TRUE(run.Shows("Rank 12"));
+    }
     if (game != GAME_CODE_BACCARAT) continue;
     run.Press("Ranking");
     EXPECT_TRUE(run.Shows("6,500,000"));

@@ -6,6 +6,7 @@
 #include "engine/text/format.h"
 #include "engine/ui/text.h"
 #include "features/missions/lucky/lucky_bonus_task.h"
+#include "features/missions/lucky/lucky_bonus_test_script.h"
 #include "features/missions/lucky/lucky_bonus_widgets.h"
 #include "features/missions/lucky/lucky_games.h"
 #include "features/profile/settings_datas.h"
@@ -72,6 +73,21 @@ TEST(LuckyBonus, AGameThatIsCutShortStillPays) {
   run.Await<PopupLuckyDice>()->object->Destroy();
   EXPECT_TRUE(run.Shows("Lucky pang-pang"));
   EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
+}
+
+TEST(LuckyBonus, TheDevelopersPanelPlaysItsSamples) {
+  FeatureApp run;
+  auto& panel = run.app.Open<LuckyBonusTestScript>();
+  run.app.Run(0.5);
+  for (auto [button, balance] : {std::pair(&LuckyBonusTestScript::OnClickBox, 140'425),
+                                 {&LuckyBonusTestScript::OnClickDice, 140'325},
+                                 {&LuckyBonusTestScript::OnClickPangPang, 140'000}}) {
+    Forget((panel.*button)());
+    run.app.Run(15);
+    EXPECT_EQ(MyInfo::Instance().Coin(), balance);
+    Managers::Popup().CloseAllPopup();
+    run.app.Run(1);
+  }
 }
 
 TEST(LuckyBonus, RemindersRespectTheOptionsAndTheNight) {

@@ -1,6 +1,5 @@
 #include "features/events/ranking/ranking_banners.h"
 
-#include "features/events/slot_name.h"
 #include "app/assets/assets.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
@@ -12,6 +11,7 @@
 #include "engine/ui/text.h"
 #include "features/events/ranking/ranking_rows.h"
 #include "features/events/ranking_datas.h"
+#include "features/events/slot_name.h"
 #include "features/profile/avatar.h"
 #include "protocol/Kavrin/Lobby/CRankingMyRank_Ntf.h"
 #include "protocol/Kavrin/Lobby/LINK_ACTION_TYPE.h"

@@ -1,6 +1,5 @@
 #include "features/events/ranking/ranking_list.h"
 
-#include "features/events/slot_name.h"
 #include "app/data/game_code.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
@@ -18,6 +17,7 @@
 #include "features/events/ranking/popup_ranking.h"
 #include "features/events/ranking/ranking_rows.h"
 #include "features/events/ranking_datas.h"
+#include "features/events/slot_name.h"
 #include "lobby/navigation/quick_menu_link_mgr.h"
 #include "lobby/scene/lobby_enum.h"
 #include "protocol/Kavrin/Lobby/SLOT_DISPLAY_AREA.h"

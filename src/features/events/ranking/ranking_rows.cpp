@@ -1,6 +1,5 @@
 #include "features/events/ranking/ranking_rows.h"
 
-#include "features/events/slot_name.h"
 #include "app/assets/assets.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
@@ -15,6 +14,7 @@
 #include "engine/ui/text.h"
 #include "features/events/banner_items.h"
 #include "features/events/ranking_datas.h"
+#include "features/events/slot_name.h"
 #include "features/profile/avatar.h"
 #include "features/social/friends/popup_profile_mini.h"
 #include "lobby/channels/channel_view_item.h"
