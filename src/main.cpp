@@ -11,6 +11,7 @@
 #include "practice/content_server.h"
 #include "practice/platform/phone.h"
 #include "practice/platform_service.h"
+#include "practice/slots/slot_endpoint.h"
 #include "terminal/terminal.h"
 
 namespace {
@@ -119,6 +120,7 @@ void ChooseOperator(const Options& options) {
   if (settings.contentServer.empty()) {
     client::practice::ContentServer::Current();
     client::practice::PlatformService::Current();
+    client::practice::SlotEndpoint::Current();
     client::practice::Phone::Current().showsWelcomePages = options.terminal.IsConsole();
     return;
   }

@@ -9,9 +9,10 @@ namespace client {
 FIELDS(Settings, contentServer, bundleHashesAreMd5, platformService, packageName,
        oneStorePackageName, systemNicknames, playerClass, activityClass, permissionClass,
        cookieClass, freeChargeUrl, freeChargeTestUrl, mainLanguageSource, developmentLobbyServer,
-       qaLookUpServer, slotRecords, issueReports)
+       qaLookUpServer, slotRecords, slotHarness, issueReports)
 FIELDS(Settings::PlatformService, configUrl, originConfigUrl, titleId, titleIdDev, titleIdQa,
        titleIdOneStoreReview)
+FIELDS(Settings::SlotHarness, apiUrl, contentUrl)
 FIELDS(Settings::SlotRecords, key, bitSwapEncodeTable)
 FIELDS(Settings::IssueReports, id, apiKey, wikiUrl, rootPageId, jiraUrl, jiraProject, jiraBrowseUrl,
        priorityIconHost, teamsWebhookUrl, teamsWebhookUrlJira, publicIpUrl)

@@ -58,6 +58,13 @@ struct Settings {
     std::array<uint8_t, 8> bitSwapEncodeTable{5, 2, 7, 0, 3, 6, 1, 4};
   } slotRecords;
 
+  // The development server of the slot harness. The practice operator fills in what is empty.
+  struct SlotHarness {
+    RECORD(SlotHarness)
+    std::string apiUrl;      // "https://HOST:8088/api"
+    std::string contentUrl;  // base of the bundles, with "/" at the end
+  } slotHarness;
+
   // Where test builds report issues to. None is built in.
   struct IssueReports {
     RECORD(IssueReports)

@@ -24,9 +24,8 @@ namespace {
 
 constexpr int64_t kBankShare = 1000;  // one part in so many of each bet
 
-int64_t Bits(const Player& player) { return player.account.coin * 1000 + player.account.coinFloat; }
 void AddBits(Player& player, int64_t amount) {
-  int64_t bits = Bits(player) + amount;
+  int64_t bits = SlotDealer::Balance(player) + amount;
   player.account.coin = bits / 1000;
   player.account.coinFloat = static_cast<int>(bits % 1000);
 }
@@ -63,6 +62,14 @@ SlotGame& SlotDealer::Game(const Player& player, int slotID) {
   std::shared_ptr<MachineRules> rules = MachineRules::Make(machine.rules);
   if (!rules && !machine.rules.empty()) throw DealError("there are no rules " + machine.rules);
   return games_.try_emplace(key, machine, random, std::move(rules)).first->second;
+}
+
+void SlotDealer::EndGame(const Player& player, int slotID) {
+  games_.erase({player.account.pid, slotID});
+}
+
+int64_t SlotDealer::Balance(const Player& player) {
+  return player.account.coin * 1000 + player.account.coinFloat;
 }
 
 // --- requests
@@ -108,7 +115,7 @@ std::optional<std::string> SlotDealer::Deal(Player& player, SlotGame& game,
                                             const Slot_S2_Req& request) {
   if (request.req == "spin") {
     int64_t price = game.Price(request.buyFeatureValue);
-    if (Bits(player) < price) return std::nullopt;
+    if (Balance(player) < price) return std::nullopt;
     if (price > 0 && !request.buyFeatureValue.empty()) game.DealNext(request.buyFeatureValue);
     std::optional<std::string> data = TakeQueued(request.req);
     if (data)

@@ -134,7 +134,7 @@ void SlotGame::BeginRound() {
   roundName_ = std::exchange(next_, {});
   if (roundName_.empty()) {
     std::optional<std::string> requested = NamedRounds::Current().Take();
-    roundName_ = requested ? *requested : DrawRound();
+    roundName_ = requested ? *requested : forced_.empty() ? DrawRound() : "";
   }
   choice_ = -1;
   round_ = machine_->FindRound(roundName_);
@@ -206,7 +206,8 @@ slots::SpinData SlotGame::Spin() {
     spin.respin_start = spin.respin > 0 && kind != SpinKind::Respin;
 
   const ContentNode* payLines = FindLast(layers, "payLines");
-  DealGrids(payLines && payLines->Bool(), spin);
+  bool isForced = PutForcedGrids(spin);
+  DealGrids(isForced || (payLines && payLines->Bool()), spin);
   SendStrips(layers, spin);
   rules_->Spin(*this, spin);
   AddUpPays(spin);
@@ -248,6 +249,21 @@ void SlotGame::CountSpins(SpinKind kind, const Layers& layers, slots::SpinData& 
   // Free spins that were won with or in a link game start when it ends.
   if (kind == SpinKind::Link && spin.link_respin == 0 && spin.free_total > 0)
     spin.free_start = spin.free_remained == spin.free_total;
+}
+
+bool SlotGame::PutForcedGrids(slots::SpinData& spin) {
+  std::vector<int> forced = std::exchange(forced_, {});
+  int cells = reels_->Cells();
+  if (forced.empty() || std::ssize(forced) != cells * reels_->grids) return false;
+  spin.syms.assign(forced.begin(), forced.begin() + cells);
+  if (reels_->grids == 1) return true;
+  if (!spin.multi_result) spin.multi_result.emplace();
+  spin.multi_result->resize(static_cast<size_t>(reels_->grids));
+  for (auto from = forced.begin(); slots::MachineData& grid : *spin.multi_result) {
+    grid.syms.assign(from, from + cells);
+    from += cells;
+  }
+  return true;
 }
 
 void SlotGame::DealGrids(bool paysStatedGrids, slots::SpinData& spin) {

@@ -46,6 +46,9 @@ class SlotGame {
 
   // --- rounds
   void DealNext(std::string round) { next_ = std::move(round); }  // once the running one is over
+  // The next spin shows these symbols, grid after grid, and pays their lines. No round begins by
+  // chance with it. Symbols that don't fill its reels exactly are ignored.
+  void ForceGrid(std::vector<int> syms) { forced_ = std::move(syms); }
   void DropRoundThatDoesNotResume();                              // when the player comes back
   const std::string& RoundName() const { return roundName_; }     // of the last spin; empty: plain
   bool IsInRound() const { return !steps_.empty() || IsInFeature(); }
@@ -77,6 +80,7 @@ class SlotGame {
   void TakeAnswer(const ContentNode& stated, T& answer);
 
   void CountSpins(SpinKind kind, const Layers& layers, slots::SpinData& spin) const;
+  bool PutForcedGrids(slots::SpinData& spin);
   void DealGrids(bool paysStatedGrids, slots::SpinData& spin);
   void DealGrid(bool paysStatedGrid, ReelSet::Grid& syms, std::vector<slots::Pay>& pays);
   void SendStrips(const Layers& layers, slots::SpinData& spin);
@@ -102,6 +106,7 @@ class SlotGame {
   std::map<int64_t, KeptValues> keptPerBet_;
 
   std::string roundName_, next_;
+  std::vector<int> forced_;
   const NamedRound* round_ = nullptr;
   std::deque<const ContentNode*> steps_;  // those to come
   const ContentNode* resume_ = nullptr;   // what the last answer states for a player who comes back
