@@ -26,9 +26,7 @@ bool IsTransferOk(const HttpAnswer& answer) {
 }  // namespace
 
 void SampleRestClient::SetRetryErrorInTest(std::string_view name) {
-  RetryErrorInTest = RetryError::None;
-  for (RetryError kind : {RetryError::NetworkOrHttp, RetryError::JsonParsing})
-    if (name == EnumName(kind)) RetryErrorInTest = kind;
+  RetryErrorInTest = EnumParse<RetryError>(name).value_or(RetryError::None);
 }
 
 int SampleRestClient::ConsumeRetryCount(RetryError mode, int initialCount) {

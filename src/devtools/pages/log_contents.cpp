@@ -5,6 +5,7 @@
 #include "devtools/panel/keys.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
+#include "engine/ui/description.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_rect.h"
@@ -234,6 +235,8 @@ void LogContentsItem::SetMessage(std::string message) {
 void LogContentsItem::OnClickHandler() {
   if (!detail.empty() && onClick) onClick(status_, detail);
 }
+
+void LogContentsItem::Describe(Description& out) { out.Label(button, text->text); }
 
 void LogContentsItem::FitWidth() {
   object->SetAnchors({0.02f, 0.5f}, {0.98f, 0.5f});

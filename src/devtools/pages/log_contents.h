@@ -101,7 +101,7 @@ class LogContents : public DeveloperToolsContents, public IRecyclingItemProvider
 };
 
 // One row of the log.
-class LogContentsItem : public Component {
+class LogContentsItem : public Component, public Describable {
   COMPONENT(LogContentsItem, Component)
  public:
   using LogStatus = LogContents::LogStatus;
@@ -118,6 +118,8 @@ class LogContentsItem : public Component {
   void SetStatus(LogStatus status);
   void SetMessage(std::string message);  // the row's height follows it
   void OnClickHandler();
+
+  void Describe(Description& out) override;
 
  protected:
   void OnEnabled() override { FitWidth(); }

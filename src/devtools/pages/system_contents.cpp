@@ -6,6 +6,7 @@
 #include "engine/platform/device.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
+#include "engine/ui/description.h"
 #include "engine/ui/text.h"
 #include "slots/framework/foundation/assets/asset_bundle_system.h"
 
@@ -81,6 +82,14 @@ void SystemContents::SetActive(bool isOn) {
   Base::SetActive(isOn);
   StopRoutine("UpdateSystemInfo");
   if (IsOn) StartRoutine("UpdateSystemInfo");
+}
+
+// The terminal would join the lines of one text.
+void SystemContents::Describe(Description& out) {
+  if (!IsOn) return;
+  out.HideChildren();
+  for (std::string& line : text::Split(Text::WithoutTags(systemText->text), "\n", text::Empty::Skip))
+    out.Line(std::move(line));
 }
 
 // Counts from the clock: waits of one second each would fall behind at a high time scale.

@@ -4,7 +4,7 @@
 namespace slots::devtools {
 
 // The page that shows the uptime, the device, the memory and the loaded bundles.
-class SystemContents : public DeveloperToolsContents {
+class SystemContents : public DeveloperToolsContents, public Describable {
   COMPONENT(SystemContents, DeveloperToolsContents)
  public:
   Ref<Text> systemText;
@@ -12,6 +12,8 @@ class SystemContents : public DeveloperToolsContents {
 
   void SetActive(bool isOn) override;
   void Initialize() override {}
+
+  void Describe(Description& out) override;
 
  protected:
   void OnCreated() override;

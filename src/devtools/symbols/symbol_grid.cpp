@@ -118,6 +118,7 @@ void SymbolsContentReelView::Describe(Description& out) {
     if (targetSymbolItem_)
       out.Label(cell->button, Format("r{0}c{1}", index / Column + 1, index % Column + 1));
   }
+  out.Label(this, targetSymbolItem_ ? "Grid" : "");
   out.HideChildren();
   out.Grid(rows);
 }
