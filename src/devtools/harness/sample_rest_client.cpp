@@ -78,8 +78,9 @@ RetryError SampleRestClient::Read(const Job& job, const HttpAnswer& answer) cons
       // An unreadable answer counts as an empty one.
     }
   }
-  LogInfo(Format("[RestClient] Response - success : {0} , code : {1}, JSON parsing error json : {2}",
-                 true, answer.status, answer.body));
+  LogInfo(
+      Format("[RestClient] Response - success : {0} , code : {1}, JSON parsing error json : {2}",
+             true, answer.status, answer.body));
   return RetryError::JsonParsing;
 }
 

@@ -2,8 +2,9 @@
 
 namespace slots::devtools {
 
-// Lays JSON text out for reading. It does not parse, and both forms lose the white space in strings.
-// They throw std::invalid_argument for an unknown escape sequence or a bracket that closes nothing.
+// Lays JSON text out for reading. It does not parse, and both forms lose the white space in
+// strings. They throw std::invalid_argument for an unknown escape sequence or a bracket that closes
+// nothing.
 struct JsonFormatter {
   enum class IndentType { Space, Tab };
 

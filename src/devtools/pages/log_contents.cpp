@@ -80,7 +80,7 @@ void LogContents::OnFrame() {
 
 void LogContents::HandleLog(std::string_view logString, std::string_view stackTrace,
                             LogLevel type) {
-  static const text::Pattern kJsonObject(R"(\{[{}\pL\pN":,-_ ]*\})");
+  static const text::Pattern kJsonObject(R"(\{(?:[{}\pL\pN":,-_ ]|\*{3})*\})");  // or a mask
   if (std::ssize(totalLogList_) >= MAX_LOG_COUNT) DropOldest();
 
   Log& log = totalLogList_.emplace_back(Log{.time = "[" + LocalTime("HH:mm:ss") + "] ",

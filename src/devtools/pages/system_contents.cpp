@@ -38,8 +38,8 @@ std::string DeviceGroup() {
   Rect safe = screen.SafeArea();
   return Entry("OS", device.operatingSystem) +
          Entry("Screen Size", Format("{0} x {1}", screen.width, screen.height)) +
-         Entry("Screen SafeArea", Format("(x:{0:F2}, y:{1:F2}, width:{2:F2}, height:{3:F2})", safe.x,
-                                         safe.y, safe.width, safe.height)) +
+         Entry("Screen SafeArea", Format("(x:{0:F2}, y:{1:F2}, width:{2:F2}, height:{3:F2})",
+                                         safe.x, safe.y, safe.width, safe.height)) +
          Entry("Device Model", device.model) + Entry("Device Name", device.name) +
          Entry("Device Type", "Handheld");
 }
@@ -88,7 +88,8 @@ void SystemContents::SetActive(bool isOn) {
 void SystemContents::Describe(Description& out) {
   if (!IsOn) return;
   out.HideChildren();
-  for (std::string& line : text::Split(Text::WithoutTags(systemText->text), "\n", text::Empty::Skip))
+  for (std::string& line :
+       text::Split(Text::WithoutTags(systemText->text), "\n", text::Empty::Skip))
     out.Line(std::move(line));
 }
 

@@ -27,10 +27,9 @@ void TestActionSystem::Remove(std::string_view id) {
 
 void TestAction::OnCreated() {
   for (ActionItem& item : items) {
-    item.info =
-        std::make_shared<TestActionInfo>(Format("{0}/{1}", InstanceId(), item.name), category,
-                                         item.name, item.description,
-                                         std::make_shared<Event<>>(item.action));
+    item.info = std::make_shared<TestActionInfo>(Format("{0}/{1}", InstanceId(), item.name),
+                                                 category, item.name, item.description,
+                                                 std::make_shared<Event<>>(item.action));
     TestActionSystem::Instance().Add(item.info);
   }
 }

@@ -5,7 +5,8 @@
 
 namespace client {
 
-COMMAND(key, "[shift] KEY", "a shortcut of the developer panel: a letter, digit, `, left or right") {
+COMMAND(key, "[shift] KEY",
+        "a shortcut of the developer panel: a letter, digit, `, left or right") {
   constexpr std::string_view kShift = "SHIFT ";
   std::string name = text::ToUpper(arguments);
   bool shifted = name.starts_with(kShift);

@@ -84,7 +84,8 @@ void CheatContents::Shortcut(int number) {
   SelectItem(index);
   OnApplyButtonClickHandler();
   notice_.Stop();
-  notice_ = StartRoutine(ShowMinView(cheatItems_[static_cast<size_t>(index)]->GetCheatKey(), index));
+  notice_ =
+      StartRoutine(ShowMinView(cheatItems_[static_cast<size_t>(index)]->GetCheatKey(), index));
 }
 
 Routine CheatContents::ShowMinView(std::string name, int index) {

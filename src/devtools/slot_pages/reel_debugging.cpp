@@ -61,15 +61,15 @@ void ReelGroupDebugger::NameObjects() {
 }
 
 void ReelGroupDebugger::PauseOnSlowdown() {
-  reelGroup->OnStateStart.Add([group = reelGroup, ids = pauseSymbolIDs, scale = pauseTimeScale,
-                               pausing = std::make_shared<RoutineHandle>()](int, ReelState state,
-                                                                            Ref<BaseReel> reel) {
-    if (state != ReelState::Slowdown || pausing->IsRunning()) return;
-    int landing = reel->StopIndexOnReelStrip + reel->NudgeCount - reel->SubSymbolsHalfLength();
-    if (!BringsAny(ids, *reel, landing)) return;
-    Clock::SetScale(scale);
-    *pausing = group->StartRoutine(WaitWhileSpinning(group));
-  });
+  reelGroup->OnStateStart.Add(
+      [group = reelGroup, ids = pauseSymbolIDs, scale = pauseTimeScale,
+       pausing = std::make_shared<RoutineHandle>()](int, ReelState state, Ref<BaseReel> reel) {
+        if (state != ReelState::Slowdown || pausing->IsRunning()) return;
+        int landing = reel->StopIndexOnReelStrip + reel->NudgeCount - reel->SubSymbolsHalfLength();
+        if (!BringsAny(ids, *reel, landing)) return;
+        Clock::SetScale(scale);
+        *pausing = group->StartRoutine(WaitWhileSpinning(group));
+      });
 }
 
 void ReelGroupDebugger::PauseOnReelChange() {

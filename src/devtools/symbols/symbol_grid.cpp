@@ -113,7 +113,8 @@ void SymbolsContentReelView::Describe(Description& out) {
   Description::Rows rows(static_cast<size_t>(Row));
   for (int index = 0; index < Row * Column; ++index) {
     Ref<SymbolsContentsSymbolItem> cell = GetCell(index);
-    rows[static_cast<size_t>(index / Column)].push_back(cell->GetID().empty() ? "?" : cell->GetID());
+    rows[static_cast<size_t>(index / Column)].push_back(cell->GetID().empty() ? "?"
+                                                                              : cell->GetID());
     // Cells are offered once there is a symbol to paint them with.
     if (targetSymbolItem_)
       out.Label(cell->button, Format("r{0}c{1}", index / Column + 1, index % Column + 1));

@@ -52,7 +52,7 @@ class SymbolsContentReelView : public Component,
                   Callback onSymbolChangedCallback);
   void UpdateReelPosition();
   void SetTargetSymbolItem(Ref<SymbolsContentsSymbolItem> item) { targetSymbolItem_ = item; }
-  void SetReelsByPreset(const Cells& cells);  // missing cells are random
+  void SetReelsByPreset(const Cells& cells);                // missing cells are random
   Ref<SymbolsContentsSymbolItem> GetCell(int index) const;  // in the order of Cells
 
   void OnBeginDrag(PointerEvent&) override { isDrag_ = true; }

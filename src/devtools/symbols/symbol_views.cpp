@@ -204,7 +204,7 @@ PresetTexts SymbolsContentView::ConvertPresetsToArray(int presetIndex, bool useR
   PresetTexts texts;
   for (size_t i = 0; i < grids.size(); ++i) {
     const ReelGroup& group = *reelGroups[i];
-    for (int index = 0; std::string& cell : grids[i]) {
+    for (int index = 0; std::string & cell : grids[i]) {
       if (useRandomID && cell.empty() && group.Column() > 0)
         cell = RandomID(group.GetReel(index % group.Column())->reelStrip);
       ++index;

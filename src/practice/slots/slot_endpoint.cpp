@@ -21,8 +21,8 @@ Json Refusal(std::string_view error, int ret = 1) {
 }
 
 std::string RoundOfTestKey(int slotID, int64_t key) {
-  auto preset =
-      Content::Current().Load<slots::SlotPreset>("SlotPreset", slots::AssetBundleName::Slot(slotID));
+  auto preset = Content::Current().Load<slots::SlotPreset>("SlotPreset",
+                                                           slots::AssetBundleName::Slot(slotID));
   if (preset)
     for (const slots::SlotPresetCheatkey& each : preset->cheatkeyList)
       if (each.id == key) return each.name;

@@ -259,7 +259,7 @@ bool SlotGame::PutForcedGrids(slots::SpinData& spin) {
   if (reels_->grids == 1) return true;
   if (!spin.multi_result) spin.multi_result.emplace();
   spin.multi_result->resize(static_cast<size_t>(reels_->grids));
-  for (auto from = forced.begin(); slots::MachineData& grid : *spin.multi_result) {
+  for (auto from = forced.begin(); slots::MachineData & grid : *spin.multi_result) {
     grid.syms.assign(from, from + cells);
     from += cells;
   }

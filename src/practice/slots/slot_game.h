@@ -49,8 +49,8 @@ class SlotGame {
   // The next spin shows these symbols, grid after grid, and pays their lines. No round begins by
   // chance with it. Symbols that don't fill its reels exactly are ignored.
   void ForceGrid(std::vector<int> syms) { forced_ = std::move(syms); }
-  void DropRoundThatDoesNotResume();                              // when the player comes back
-  const std::string& RoundName() const { return roundName_; }     // of the last spin; empty: plain
+  void DropRoundThatDoesNotResume();                           // when the player comes back
+  const std::string& RoundName() const { return roundName_; }  // of the last spin; empty: plain
   bool IsInRound() const { return !steps_.empty() || IsInFeature(); }
   bool IsInFeature() const;   // the machine has something to restore when it is entered now
   bool AwaitsPlayer() const;  // a choice or a special request comes next
