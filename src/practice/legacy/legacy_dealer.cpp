@@ -21,7 +21,16 @@ using Kavrin::Lobby::Slot_Init_Req;
 using Kavrin::Lobby::Slot_Start_Req;
 using Kavrin::Lobby::Slot_Step_Req;
 
+FIELDS(LegacyMachine::StatedSpin, symbols, events, pay, bonus, freeGames, jackpot)
+FIELDS(LegacyMachine::Progress, betPerLine, freeGamesLeft, freeScore, won)
+FIELDS(LegacyDealer::OpenRound, progress, stated, spins, mainRecord, freeRecord, step)
+
 namespace {
+
+std::string RoundsFile() { return files::DataFolder() + "/practice/open_rounds.json"; }
+std::string RoundKey(const Player& player, int64_t gameID) {
+  return player.account.pid + "/" + std::to_string(gameID);
+}
 
 constexpr int kRefused = static_cast<int>(Kavrin::ErrorCode::ErrorCode_Slot_Start_Request);
 
@@ -64,6 +73,12 @@ LegacyDealer::LegacyDealer() {
     if (int id = machine.id; !machines_.emplace(id, std::move(machine)).second)
       file.Root().Fail("the machine is described twice");
   }
+  if (auto saved = files::Read(RoundsFile())) rounds_ = ReadRecord<decltype(rounds_)>(*saved);
+}
+
+void LegacyDealer::Save() const {
+  // A temporary data folder has no next run.
+  if (!App::Current().options.dataFolder.empty()) files::Write(RoundsFile(), WriteRecord(rounds_));
 }
 
 const LegacyMachine* LegacyDealer::Find(int64_t gameID) const {
@@ -72,7 +87,7 @@ const LegacyMachine* LegacyDealer::Find(int64_t gameID) const {
 }
 
 auto LegacyDealer::Round(const Player& player, int64_t gameID) -> OpenRound* {
-  auto found = rounds_.find({player.account.pid, gameID});
+  auto found = rounds_.find(RoundKey(player, gameID));
   return found == rounds_.end() ? nullptr : &found->second;
 }
 
@@ -96,20 +111,31 @@ std::optional<std::string> LegacyDealer::Start(Player& player, const LegacyMachi
     NoteRound(player, {.gameCode = GAME_CODE_SLOT,
                        .channel = machine.id,
                        .bet = betPerLine * machine.LineCount() / 1000});
-    round = &rounds_[{player.account.pid, machine.id}];
+    round = &rounds_[RoundKey(player, machine.id)];
     round->progress.betPerLine = static_cast<int>(betPerLine);
     round->stated = ChooseRound(machine);
   }
   LegacyMachine::StatedSpin stated;
   if (size_t spin = round->spins++; spin < round->stated.size()) stated = round->stated[spin];
   round->step.clear();  // it told how far the spin before was shown
-  return (isFree ? round->freeRecord : round->mainRecord) =
-             machine.Spin(stated, round->progress, random);
+  std::string& record = isFree ? round->freeRecord : round->mainRecord;
+  record = machine.Spin(stated, round->progress, random);
+  Save();
+  return record;
+}
+
+void LegacyDealer::NoteStep(const Player& player, int64_t gameID, std::string step) {
+  OpenRound* round = Round(player, gameID);
+  if (!round) return;
+  round->step = std::move(step);
+  Save();
 }
 
 void LegacyDealer::End(Player& player, int64_t gameID) {
-  if (auto round = rounds_.extract({player.account.pid, gameID}))
-    Book(player, round.mapped().progress.won);
+  auto round = rounds_.extract(RoundKey(player, gameID));
+  if (!round) return;
+  Book(player, round.mapped().progress.won);
+  Save();
 }
 
 RULE(Slot_Init_Req) {
@@ -140,10 +166,7 @@ RULE(Slot_Start_Req) {
   TellBalance(player, answer);
 }
 
-RULE(Slot_Step_Req) {
-  if (auto* round = LegacyDealer::Current().Round(player, request.gameId))
-    round->step = request.stepData;
-}
+RULE(Slot_Step_Req) { LegacyDealer::Current().NoteStep(player, request.gameId, request.stepData); }
 
 RULE(Slot_End_Req) {
   LegacyDealer& dealer = LegacyDealer::Current();

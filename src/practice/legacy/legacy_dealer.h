@@ -1,6 +1,7 @@
 #pragma once
 // The slot server of the older machines. A round takes its bet with the first spin and is paid when
-// the client ends it; until then its records and the client's last step are kept for a restore.
+// the client ends it; until then its records and the client's last step are kept for a restore,
+// in the data folder too, so that the next run comes back into the round.
 #include "practice/legacy/legacy_machine.h"
 #include "practice/player.h"
 
@@ -12,6 +13,7 @@ class LegacyDealer {
   LegacyDealer();  // reads the descriptions in the content's slots/legacy
 
   struct OpenRound {
+    RECORD(OpenRound)
     LegacyMachine::Progress progress;
     std::vector<LegacyMachine::StatedSpin> stated;
     size_t spins = 0;
@@ -27,13 +29,15 @@ class LegacyDealer {
   // The spin's record; none where the machine has no such bet, or the player can't pay it.
   std::optional<std::string> Start(Player& player, const LegacyMachine& machine,
                                    int64_t betPerLine);
+  void NoteStep(const Player& player, int64_t gameID, std::string step);
   void End(Player& player, int64_t gameID);
 
  private:
   std::vector<LegacyMachine::StatedSpin> ChooseRound(const LegacyMachine& machine);
+  void Save() const;
 
   std::map<int, LegacyMachine> machines_;
-  std::map<std::pair<std::string, int64_t>, OpenRound> rounds_;  // by player and machine
+  std::map<std::string, OpenRound> rounds_;  // by player and machine
 };
 
 }  // namespace client::practice

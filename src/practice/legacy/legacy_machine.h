@@ -19,6 +19,7 @@ class LegacyMachine {
 
   // What a named round prescribes for one of its spins.
   struct StatedSpin {
+    RECORD(StatedSpin)
     Grid<int> symbols;       // by reel; kAny wins nothing. Empty: the reels stop at random
     Grid<int> events;        // each: reel, row, type, value, and perhaps a score in total bets
     int pay = 0;             // in total bets, of a feature that belongs to no line or cell
@@ -32,6 +33,7 @@ class LegacyMachine {
   };
   // A round so far, which each spin carries on.
   struct Progress {
+    RECORD(Progress)
     int betPerLine = 0;
     int freeGamesLeft = 0;
     int64_t freeScore = 0;  // of the series, with the scatters that began it
