@@ -14,6 +14,7 @@
 #include "engine/io/crypto.h"
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
+#include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "features/profile/dialogs.h"
@@ -110,19 +111,26 @@ void PopupMoreDetails::SetData(int64_t safeMoney, int64_t safeCoin) {
   _ans->safeCoin = safeCoin;
 }
 
+void PopupMoreDetails::OnBtnMessageClicked() { PopupFriendMsg::Open(); }
+void PopupMoreDetails::OnBtnSafeBoxClicked() { Forget(SafeDepositTask::Open()); }
+void PopupMoreDetails::OnBtnExchangeToPcClicked() { Forget(OpenExchange(ExchangeConfig().MoneyExchangeUrl)); }
+void PopupMoreDetails::OnBtnExchangeToVplClicked() { Forget(OpenExchange(ExchangeConfig().MoneyExchangeVPLUrl)); }
+void PopupMoreDetails::OnBtnContactUsClicked() { Forget(Dialogs::OpenSupport()); }
+void PopupMoreDetails::OnBtnVipContactUsClicked() { Forget(Dialogs::OpenSupport(&VyrexWebViewWrapper::ShowVIPCustomerInquiry)); }
+void PopupMoreDetails::OnBtnCustomerCenterClicked() { Forget(Dialogs::OpenSupport(&VyrexWebViewWrapper::ShowCustomerservice)); }
+void PopupMoreDetails::OnBtnSettingsClicked() { PopupSettings::Open(PopupSettings::CategoryType::Basic); }
+void PopupMoreDetails::OnBtnNoticeClicked() { Forget(Managers::VyrexWebView().ShowNotice({})); }
+
 void PopupMoreDetails::OnStarted() {
-  _btnMessage->onClick.Add([] { PopupFriendMsg::Open(); });
-  _btnSafeBox->onClick.Add([] { Forget(SafeDepositTask::Open()); });
-  _btnExchangeToPc->onClick.Add([] { Forget(OpenExchange(ExchangeConfig().MoneyExchangeUrl)); });
-  _btnExchangeToVpl->onClick.Add(
-      [] { Forget(OpenExchange(ExchangeConfig().MoneyExchangeVPLUrl)); });
-  _btnContactUs->onClick.Add([] { Forget(Dialogs::OpenSupport()); });
-  _btnVipContactUs->onClick.Add(
-      [] { Forget(Dialogs::OpenSupport(&VyrexWebViewWrapper::ShowVIPCustomerInquiry)); });
-  _btnCustomerCenter->onClick.Add(
-      [] { Forget(Dialogs::OpenSupport(&VyrexWebViewWrapper::ShowCustomerservice)); });
-  _btnSettings->onClick.Add([] { PopupSettings::Open(PopupSettings::CategoryType::Basic); });
-  _btnNotice->onClick.Add([] { Forget(Managers::VyrexWebView().ShowNotice({})); });
+  _btnMessage->onClick.Add(OnBtnMessageClicked);
+  _btnSafeBox->onClick.Add(OnBtnSafeBoxClicked);
+  _btnExchangeToPc->onClick.Add(OnBtnExchangeToPcClicked);
+  _btnExchangeToVpl->onClick.Add(OnBtnExchangeToVplClicked);
+  _btnContactUs->onClick.Add(OnBtnContactUsClicked);
+  _btnVipContactUs->onClick.Add(OnBtnVipContactUsClicked);
+  _btnCustomerCenter->onClick.Add(OnBtnCustomerCenterClicked);
+  _btnSettings->onClick.Add(OnBtnSettingsClicked);
+  _btnNotice->onClick.Add(OnBtnNoticeClicked);
   Managers::Event().AddEventListener(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS, object,
                                      [this](const EventParam*) { Refresh(); });
   isStarted = true;
@@ -154,6 +162,12 @@ void PopupMoreDetails::Refresh() {
   _txtMessages->text = ToText(_ans->unReadMessageCount, "N0");
   _txtFyxcoin->text = Utils::Money::GetMoneyMarkString(_ans->safeMoney);
   _txtPokerchip->text = Utils::Money::GetMoneyMarkString(_ans->safeCoin);
+}
+
+// On the screen, icons tell the two figures of a row apart.
+void PopupMoreDetails::Describe(Description& out) {
+  out.Label(_btnMessage, Format("Friends and messages ({0} online, {1} unread)", _txtFriends->text, _txtMessages->text));
+  out.Label(_btnSafeBox, Format("Safe ({0} FyxCoins, {1} poker chips)", _txtFyxcoin->text, _txtPokerchip->text));
 }
 
 Routine PopupMoreDetails::ShowExchangeView(std::string urlFormat) {

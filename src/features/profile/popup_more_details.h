@@ -2,6 +2,7 @@
 
 #include "app/base/held.h"
 #include "app/popups/popup_base.h"
+#include "engine/ui/describable.h"
 #include "protocol/Kavrin/Lobby/SeeMoreMenu_Ans.h"
 
 namespace engine {
@@ -13,7 +14,7 @@ class Text;
 namespace client {
 
 // The lobby's menu of everything else: messages, the safe, exchanges, support and settings.
-class PopupMoreDetails : public PopupBase {
+class PopupMoreDetails : public PopupBase, public Describable {
   COMPONENT(PopupMoreDetails, PopupBase)
  public:
   static constexpr char PopupName[] = "PopupMoreDetails";
@@ -32,8 +33,19 @@ class PopupMoreDetails : public PopupBase {
   void SetData(const Kavrin::Lobby::SeeMoreMenu_Ans& ans);
   void SetData(int64_t safeMoney, int64_t safeCoin);  // shown at the next refresh
   void Refresh();
+  void Describe(Description& out) override;
   // {0} of the address is the mark of a test build, {1} the digest of the access token.
   static Routine ShowExchangeView(std::string urlFormat);
+
+  static void OnBtnMessageClicked();
+  static void OnBtnSafeBoxClicked();
+  static void OnBtnExchangeToPcClicked();
+  static void OnBtnExchangeToVplClicked();
+  static void OnBtnContactUsClicked();
+  static void OnBtnVipContactUsClicked();
+  static void OnBtnCustomerCenterClicked();
+  static void OnBtnSettingsClicked();
+  static void OnBtnNoticeClicked();
 
  protected:
   void OnStarted() override;

@@ -12,6 +12,7 @@
 #include "protocol/Kavrin/LevelDataInfo.h"
 #include "protocol/Kavrin/LevelRewardData.h"
 #include "protocol/Kavrin/Lobby/DailyBonusList_Req.h"
+#include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
 #include "protocol/Kavrin/Lobby/LevelExpUp_Ntf.h"
 #include "protocol/Kavrin/Lobby/LevelRewardItemInfo_Req.h"
 #include "protocol/Kavrin/Lobby/LuckyBonusCollect_Req.h"
@@ -31,7 +32,7 @@ using namespace Kavrin::Lobby;
 
 // --- levels -------------------------------------------------------------------------------------
 
-constexpr int kHighestLevel = 20;
+constexpr int kHighestLevel = 20, kLevelsPerFrame = 5;
 
 LevelDataInfo LevelAfter(int level, MONEYTYPE side) {
   bool isChips = side == MONEYTYPE::MONEYTYPE_GOLD;
@@ -41,6 +42,14 @@ LevelDataInfo LevelAfter(int level, MONEYTYPE side) {
   LevelRewardData& reward = next.rewardList.emplace_back();
   reward.type = isChips ? REWARDTYPE::REWARDTYPE_COIN : REWARDTYPE::REWARDTYPE_MONEY;
   reward.amount = next.level * (isChips ? 10'000 : 100'000);
+  if (next.level % kLevelsPerFrame == 0 && next.level <= kHighestLevel) {
+    auto first = isChips ? ITEM_SUB_CATEGORY::FRAME_POKERCHIP_LEVEL_REWARD_IRON
+                         : ITEM_SUB_CATEGORY::FRAME_FYXCOIN_LEVEL_REWARD_IRON;
+    LevelRewardData& frame = next.rewardList.emplace_back();
+    frame.type = REWARDTYPE::REWARDTYPE_ITEM;
+    frame.itemID = static_cast<int>(first) + next.level / kLevelsPerFrame - 1;
+    frame.amount = 1;
+  }
   return next;
 }
 
@@ -63,7 +72,7 @@ void AddExperience(Player& player, const PlayedRound& round) {
     exp -= next.exp;
     level = next.level;
     for (const LevelRewardData& reward : next.rewardList)
-      Reward(player, GIFTTYPE::GIFTTYPE_GIFT_LEVEL, reward.type, reward.amount);
+      Community::Current().Of(player).AddGift(GIFTTYPE::GIFTTYPE_GIFT_LEVEL, reward.type, reward.amount, reward.itemID);
     notice.levelUpList.push_back(next);
   }
   notice.moneyType = static_cast<int>(side);

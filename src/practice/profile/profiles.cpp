@@ -8,7 +8,6 @@
 #include "practice/rules.h"
 #include "practice/security/safeguards.h"
 #include "practice/shop/shop.h"
-#include "practice/social/community.h"
 #include "protocol/Kavrin/ClientOptionModel.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/ChangeItem_Req.h"
@@ -25,7 +24,6 @@
 #include "protocol/Kavrin/Lobby/ProfileBlackJackRecord.h"
 #include "protocol/Kavrin/Lobby/ProfilePokerGroupRecord.h"
 #include "protocol/Kavrin/Lobby/ProfileTaisaiRecord.h"
-#include "protocol/Kavrin/Lobby/SeeMoreMenu_Req.h"
 #include "protocol/Kavrin/Lobby/UnEquipItem_Req.h"
 #include "protocol/Kavrin/MONEYTYPE.h"
 #include "protocol/Kavrin/UserInfo_VPClient.h"
@@ -42,6 +40,8 @@ FIELDS(Choices, nickname, avatar, frame, deck, option, allowsExchange, secondPas
 namespace {
 
 constexpr int kNicknameItem = 5300, kNicknamePrice = 5;
+constexpr int64_t kExchangedMoney = 100'000'000;
+constexpr int kExchangeAboveLimit = 4503, kExchangeIsOff = 4504;
 
 std::string ChoicesFile() { return files::DataFolder() + "/practice/profiles.json"; }
 Choices& ChoicesOf(const Player& player) { return Profiles::Current().Of(player); }
@@ -114,9 +114,13 @@ void Profiles::SignIn(Player& player, Login_Ans& answer) {
   Choices& choices = Of(player);
   if (std::exchange(nextIsNameless, false)) player.account.nickName = choices.nickname = "";
   if (!choices.nickname.empty()) player.account.nickName = choices.nickname;
-  Wear(player);
   answer.clientOption = choices.option;
   answer.periodicItemBag = PeriodicBagOf(player);
+  // Received items last for one run, while the choice of one is saved.
+  for (auto place : {&Choices::avatar, &Choices::frame, &Choices::deck})
+    if (std::ranges::count(answer.periodicItemBag, choices.*place, &UserPeriodicItem::itemID) == 0)
+      choices.*place = Choices().*place;
+  Wear(player);
 }
 
 std::vector<UserPeriodicItem> PeriodicBagOf(const Player& player) {
@@ -235,13 +239,6 @@ RULE(MyProfileRecord_Req) {
     *record = Career<ProfilePokerGroupRecord>(++games);
 }
 
-RULE(SeeMoreMenu_Req) {
-  const SocialLife& life = Community::Current().Of(player);
-  answer.onConnectBuddyCount = static_cast<int>(life.friends.size());
-  answer.safeMoney = SafeguardsOf(player).safe.money;
-  answer.safeCoin = SafeguardsOf(player).safe.coin;
-}
-
 RULE(MoveGameMoneyState_Req) {
   answer.updateTime = DateTime::Now().ToUnixSeconds();
   answer.state = ChoicesOf(player).allowsExchange;
@@ -253,7 +250,20 @@ RULE(MoveGameMoneyStateChange_Req) {
   answer.state = request.state;
 }
 
-// There is no other game here to exchange with.
-RULE(MoveGameMoney_Req) { answer.errorCode = 4504; }
+// The practice page has no field for the amount: each exchange brings the same sum from the other
+// game, as long as the FyxCoins stay within their limit.
+RULE(MoveGameMoney_Req) {
+  UserInfo_VPClient& account = player.account;
+  if (!ChoicesOf(player).allowsExchange)
+    answer.errorCode = kExchangeIsOff;
+  else if (account.money + kExchangedMoney > account.members_limitMoney)
+    answer.errorCode = kExchangeAboveLimit;
+  else
+    account.money += kExchangedMoney;
+  answer.userGoodsInfo.money = account.money;
+  answer.userGoodsInfo.coin = account.coin;
+  answer.userGoodsInfo.crystal = account.crystal;
+  answer.userGoodsInfo.crystal_purchase = account.crystal_purchase;
+}
 
 }  // namespace client::practice

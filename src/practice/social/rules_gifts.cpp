@@ -1,4 +1,5 @@
 // The storage box.
+#include "practice/profile/profiles.h"
 #include "practice/rules.h"
 #include "practice/social/community.h"
 #include "protocol/Kavrin/ErrorCode.h"
@@ -87,6 +88,7 @@ RULE(GiftBagReward_Req) {
     answer.errorCode = kNoSuchGift;
   answer.moneyInfo = BalancesOf(player);
   answer.userItemBag = player.items;
+  answer.userPeriodicItemBag = PeriodicBagOf(player);
 }
 
 // Only currencies: the answer has no room for items.

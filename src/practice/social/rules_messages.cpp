@@ -2,6 +2,7 @@
 // invitation to his table.
 #include "engine/text/text.h"
 #include "practice/rules.h"
+#include "practice/security/safeguards.h"
 #include "practice/social/community.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/MessageAdminDelete_Req.h"
@@ -15,6 +16,7 @@
 #include "protocol/Kavrin/Lobby/Message_Send_Ntf.h"
 #include "protocol/Kavrin/Lobby/Message_Send_Req.h"
 #include "protocol/Kavrin/Lobby/Message_UnReadCount_Req.h"
+#include "protocol/Kavrin/Lobby/SeeMoreMenu_Req.h"
 #include "protocol/Kavrin/Lobby/UserRemainDailyFreeMessageCount_Req.h"
 
 namespace client::practice {
@@ -29,6 +31,16 @@ constexpr int kReported = 4;
 
 int UnreadIn(const std::vector<Message_Info>& messages) {
   return static_cast<int>(std::ranges::count(messages, 0, &Message_Info::readDate));
+}
+
+int UnreadFromPlayers(const SocialLife& life) {
+  int count = 0;
+  for (const auto& [pid, messages] : life.conversations) count += UnreadIn(messages);
+  return count;
+}
+
+int UnreadFromOperator(const SocialLife& life) {
+  return static_cast<int>(std::ranges::count_if(life.adminMessages, [&](const auto& message) { return message.seq > life.adminMessagesRead; }));
 }
 
 void MarkRead(SocialLife& life, const std::string& pid) {
@@ -82,11 +94,20 @@ RULE(Message_Send_Req) {
   if (other->info.state != 0) Forget(WriteBack(client.weak_from_this(), *other, invites));
 }
 
+RULE(SeeMoreMenu_Req) {
+  Community& community = Community::Current();
+  const SocialLife& life = community.Of(player);
+  for (const std::string& pid : life.friends)
+    if (const Resident* buddy = community.Find(pid)) answer.onConnectBuddyCount += buddy->info.state != 0;
+  answer.unReadMessageCount = UnreadFromPlayers(life) + UnreadFromOperator(life);
+  answer.safeMoney = SafeguardsOf(player).safe.money;
+  answer.safeCoin = SafeguardsOf(player).safe.coin;
+}
+
 RULE(Message_UnReadCount_Req) {
   const SocialLife& life = Community::Current().Of(player);
-  for (const auto& [pid, messages] : life.conversations) answer.unReadCount += UnreadIn(messages);
-  for (const MessageAdminInfo& message : life.adminMessages)
-    answer.unReadCountAdmin += message.seq > life.adminMessagesRead;
+  answer.unReadCount = UnreadFromPlayers(life);
+  answer.unReadCountAdmin = UnreadFromOperator(life);
   if (request.messageAdminForce) answer.MessageAdminInfos = life.adminMessages;
 }
 

@@ -5,9 +5,11 @@
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "app/texts/time.h"
+#include "engine/content/assets.h"
 #include "engine/io/files.h"
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
+#include "engine/ui/image.h"
 #include "engine/ui/loop_list_view.h"
 #include "features/profile/equipment/avatar_selector_view.h"
 #include "features/profile/equipment/popup_change_avatar.h"
@@ -21,6 +23,11 @@
 #include "features/security/popup_third_password.h"
 #include "features/security/safe/popup_safe_deposit.h"
 #include "practice/profile/profiles.h"
+#include "practice/social/community.h"
+#include "app/ui/tabs.h"
+#include "engine/ui/dropdown.h"
+#include "features/profile/equipment/card_deck_profile_view.h"
+#include "features/profile/tabs/record_profile_view.h"
 #include "protocol/Kavrin/BETBUTTON_INDEX.h"
 #include "protocol/Kavrin/SCREEN_FIX_MODE.h"
 
@@ -30,7 +37,7 @@ using namespace Kavrin;
 
 namespace {
 
-TEST(OwnProfile, ChoicesHoldAfterARestart) {
+TEST(OwnProfile, ChoicesHoldAfterARestartAndAtATable) {
   std::string folder = testing::TempDir() + "profile-" + std::to_string(std::random_device()());
   {
     AccountApp run(folder);
@@ -55,6 +62,19 @@ TEST(OwnProfile, ChoicesHoldAfterARestart) {
   EXPECT_FALSE(settings.MyOption.sound);
   EXPECT_EQ(settings.MyOption.badukiButtonList, "0|7|4|5|1|8");
   EXPECT_EQ(settings.BetButtonOrderBaduki.at(1), BETBUTTON_INDEX::BETBUTTON_CALL);
+
+  run.app.Run(10);
+  run.Play({"press FyxCoin games", "wait 3", "press Badugi", "expect Semi-pro", "press Semi-pro",
+            "expect Start within 30", "press Start", "expect your turn within 30"});
+  std::string table = run.app.ScreenInWords();
+  size_t ante = table.find("] Bet ");
+  ASSERT_NE(ante, table.npos) << table;
+  EXPECT_LT(table.find("] Full "), ante) << table;
+  std::string pictures;
+  for (const Ref<Image>& image : World::Current().FindComponents<Image>())
+    if (image->IsActive() && image->sprite) pictures += image->sprite->name + " ";
+  for (const char* picture : {"Avatar_Square_M_1502", "_6001", "Carddeck_B_2501"})
+    EXPECT_NE(pictures.find(picture), pictures.npos) << picture << " in " << pictures;
   files::Delete(folder);
 }
 
@@ -71,6 +91,60 @@ TEST(OwnProfile, AFrameThatRunsOutGivesWayToOneThatLasts) {
   run.app.Run(10);
   EXPECT_EQ(run.AtOperator().account.curFrameItemGroupCode, 6001);
   EXPECT_FALSE(run.app.Shows("Christmas frame 1"));
+}
+
+TEST(OwnProfile, AReceivedDeckCanBeUsedAtOnceAndGivesWayAfterARestart) {
+  std::string folder = testing::TempDir() + "profile-" + std::to_string(std::random_device()());
+  {
+    AccountApp run(folder);
+    run.EnterLobby();
+    auto& gifts = practice::Community::Current().Of(run.AtOperator()).gifts;
+    std::erase_if(gifts, [](const auto& gift) { return gift.model.rewardId / 1000 != 2; });
+    int deck = static_cast<int>(gifts.at(0).model.rewardId);
+    run.Play({"press Storage box", "press Receive"});
+    run.app.Run(5);
+    Managers::Popup().CloseAllPopup();
+    PopupProfile::Open(PopupProfile::CategoryType::CardDeck);
+    run.app.Run(1);
+    Ref<CardDeckProfileView> decks = run.Find<CardDeckProfileView>();
+    ASSERT_TRUE(decks->FindItemData(deck));
+    decks->OnItemClicked(3);
+    run.app.Run(1);
+    EXPECT_EQ(run.AtOperator().account.curCardDeckItemGroupCode, deck);
+  }
+  AccountApp run(folder);
+  run.Start();
+  ASSERT_TRUE(run.Reaches("Scene_Lobby"));
+  EXPECT_EQ(run.Me().userInfo_client.curCardDeckItemGroupCode, 2500);
+  files::Delete(folder);
+}
+
+TEST(OwnProfile, EachRecordHasItsOwnFiguresAndGameCode) {
+  using enum RecordProfileView::OptionType;
+  AccountApp run;
+  run.EnterLobby();
+  PopupProfile::Open(PopupProfile::CategoryType::Record);
+  run.app.Run(2);
+  Ref<RecordProfileView> view = run.Find<RecordProfileView>();
+  const struct {
+    RecordProfileView::OptionType game;
+    int tab, gameCode, figures;
+    bool hasLossLimit;
+  } cases[] = {{Baccarat, 0, 2001, 2, false}, {Baccarat, 1, 2001, 3, false},
+               {Blackjack, 0, 2002, 3, false}, {Taisai, 0, 2003, 3, false},
+               {Baduki, 0, 1002, 2, true},    {SPoker, 0, 1001, 2, true},
+               {NPoker, 0, 1003, 2, true},    {Holdem, 1, 1008, 1, false},
+               {Slot, 0, 2004, 2, false}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.gameCode);
+    view->_dropdown->SetValue(static_cast<int>(each.game));
+    if (each.tab != 0) view->_tabGroup->SetTabIndex(each.tab);
+    EXPECT_EQ(view->_todayRecordView->GameCode, each.gameCode);
+    EXPECT_EQ(view->_todayRecordView->_btnLossLimit->IsActive(), each.hasLossLimit);
+    EXPECT_EQ(std::ranges::count_if(view->_totalRecordView->_txtEtc,
+                                    [](const auto& value) { return value->IsActive(); }),
+              each.figures);
+  }
 }
 
 TEST(OwnProfile, ANicknameBoughtInAClosedEditorIsStillPaidOnce) {

@@ -17,6 +17,7 @@
 #include "platform_sdk/wrappers.h"
 #include "practice/security/safeguards.h"
 #include "protocol/Kavrin/Lobby/GetSafeInfo_Req.h"
+#include "protocol/Kavrin/Lobby/UpdateSafeInfo_Req.h"
 #include "protocol/Kavrin/Lobby/ZuzaduDorurWithdraw_Req.h"
 
 namespace client {
@@ -80,6 +81,20 @@ TEST_F(AccountSecurity, ATimeOutLeavesNothingLocked) {
   app.Run(16);
   EXPECT_TRUE(app.TookError(""));
   EXPECT_FALSE(Managers::Indicator().IsShow());
+}
+
+TEST_F(AccountSecurity, AConnectionLostDuringAMoveLeavesTheBalancesRight) {
+  SetSafePassword();
+  TrySafePassword("482913");
+  int64_t money = Me().Money();
+  op.On<UpdateSafeInfo_Req>([](practice::Session& client, const auto&) { client.Close(); });
+  Play({"type inputMoney 2", "press BtnConfirm"});
+  app.Run(20);
+  EXPECT_FALSE(Managers::Indicator().IsShow());
+  EXPECT_EQ(Me().Money(), money);
+  Play({"expect connection to the server was lost", "press OK"});
+  EXPECT_TRUE(Reaches("Scene_Login"));
+  EXPECT_FALSE(Find<PopupSafeDeposit>());
 }
 
 TEST_F(AccountSecurity, TheSecondPasswordIsAskedOfEachAccount) {

@@ -34,6 +34,7 @@ void SettingsBetButton::SetButtonName(std::string buttonName) {
 
 void SettingsBetButton::SetState(State state) {
   _state = state;
+  if (state < State::Normal || state > State::Disable) return;
   _button->interactable = state != State::Disable;
   _goFocus->SetActive(state == State::Edit);
   _goDim->SetActive(state == State::Disable);
@@ -69,7 +70,8 @@ std::vector<BETBUTTON_INDEX>& BetButtonSettingsView::GetBetTypes(OptionType opti
   constexpr std::array kOrders{
       &SettingsDatas::BetButtonOrderBaduki, &SettingsDatas::BetButtonOrderSPoker,
       &SettingsDatas::BetButtonOrderNPoker, &SettingsDatas::BetButtonOrderHoldem};
-  return Managers::Data().Settings().*kOrders.at(static_cast<size_t>(optionType));
+  auto game = static_cast<size_t>(optionType);
+  return game < kOrders.size() ? Managers::Data().Settings().*kOrders[game] : noOrder_ = {};
 }
 
 std::string BetButtonSettingsView::GetButtonName(BETBUTTON_INDEX betType) const {

@@ -47,7 +47,8 @@ class BetButtonSettingsView : public ASettingsView {
   Ref<Button> _btnCancel;
   Ref<SceneObject> _goHotKeyContainer, _goHotKeyDescription;
 
-  static std::vector<Kavrin::BETBUTTON_INDEX>& GetBetTypes(OptionType optionType);
+  // The game's own list, not a copy; an empty one for an unknown game.
+  std::vector<Kavrin::BETBUTTON_INDEX>& GetBetTypes(OptionType optionType);
   std::string GetButtonName(Kavrin::BETBUTTON_INDEX betType) const;
   void SetNoneState();
   void SetEditState(SettingsBetButton& selectedButton);
@@ -61,6 +62,7 @@ class BetButtonSettingsView : public ASettingsView {
   void SwapWithSelected(SettingsBetButton& other);
 
   Ref<SettingsBetButton> _selectedButton;
+  std::vector<Kavrin::BETBUTTON_INDEX> noOrder_;
 };
 
 }  // namespace client

@@ -13,7 +13,6 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "features/security/popup_loss_limit.h"
-#include "platform_sdk/web_view_types.h"
 #include "protocol/Kavrin/Lobby/MyProfileRecord_Req.h"
 #include "protocol/Kavrin/Lobby/ProfilePokerGroupRecord.h"
 
@@ -41,38 +40,13 @@ std::string TimesText(int count) {
   return LocalizeWapper::Format("PROFILE_UI_RECORD_COUNT_FORMAT", ToText(count, "N0"));
 }
 
-ShownGameRecord::Figure CountFigure(std::string_view titleKey, int count) {
-  return {LocalizeWapper::GetString(titleKey), TimesText(count)};
+TotalRecordView::Figure JackpotFigure(int count) {
+  return {"PROFILE_UI_RECORD_JACKPOT_COUNT", TimesText(count)};
 }
 
-// Each kind of record has only some of the counters.
-template <class Record>
-ShownGameRecord ToShownRecord(const Record& record, int gameCode, bool isFyxcoin = false) {
-  ShownGameRecord shown{.gameCode = gameCode,
-                        .isFyxcoin = isFyxcoin,
-                        .todayMaxMoney = record.todayMaxMoney,
-                        .todayMoney = record.todayMoney};
-  if constexpr (requires { record.spinCnt; }) {
-    shown.today.spins = record.todaySpinCnt;
-    shown.total.spins = record.spinCnt;
-  } else {
-    shown.today = {record.todayWins, record.todayLoses};
-    shown.total = {record.wins, record.loses};
-  }
-  shown.figures.push_back({LocalizeWapper::GetString("PROFILE_UI_RECORD_HIGHEST_PRIZE"),
-                           Utils::Money::GetMoneyMarkString(record.maxGetMoney)});
-  if constexpr (requires { record.continueWinCnt; })
-    shown.figures.push_back({LocalizeWapper::GetString("PROFILE_UI_RECORD_WINNING_STREAK_COUNT"),
-                             LocalizeWapper::Format("PROFILE_UI_RECORD_WINNING_STREAK_FORMAT",
-                                                    ToText(record.continueWinCnt, "N0"))});
-  if constexpr (requires { record.blackJackCnt; })
-    shown.figures.push_back(CountFigure("PROFILE_UI_RECORD_BLACKJACK_COUNT", record.blackJackCnt));
-  if constexpr (requires { record.jackpotCount; }) {
-    // The poker games have a jackpot only at their FyxCoin tables.
-    if (isFyxcoin || !std::same_as<Record, ProfilePokerGroupRecord>)
-      shown.figures.push_back(CountFigure("PROFILE_UI_RECORD_JACKPOT_COUNT", record.jackpotCount));
-  }
-  return shown;
+TotalRecordView::Figure StreakFigure(int wins) {
+  return {"PROFILE_UI_RECORD_WINNING_STREAK_COUNT",
+          LocalizeWapper::Format("PROFILE_UI_RECORD_WINNING_STREAK_FORMAT", ToText(wins, "N0"))};
 }
 
 }  // namespace
@@ -106,14 +80,19 @@ void ProgressRecordView::SetData(int winCount, int lossCount) {
 
 void ProgressRecordView::OnDisabled() { Tween::KillOf(this, _txtPercent != nullptr); }
 
-void RecordPanel::ShowPeriod(const ShownGameRecord::Period& period, bool isFyxcoin) {
-  object->SetActive(true);
-  _countRecordView->object->SetActive(period.spins.has_value());
-  _progressRecordView->object->SetActive(!period.spins);
-  if (period.spins)
-    _countRecordView->SetCount(*period.spins);
-  else
-    _progressRecordView->SetData(period.wins, period.loses);
+void RecordPanel::ShowSpins(int count) {
+  _progressRecordView->object->SetActive(false);
+  _countRecordView->object->SetActive(true);
+  _countRecordView->SetCount(count);
+}
+
+void RecordPanel::ShowWins(int wins, int loses) {
+  _countRecordView->object->SetActive(false);
+  _progressRecordView->object->SetActive(true);
+  _progressRecordView->SetData(wins, loses);
+}
+
+void RecordPanel::ShowCurrency(bool isFyxcoin) {
   for (const Ref<Image>& icon : _imgCurrency)
     icon->sprite = isFyxcoin ? _sprFyxcoin : _sprPokerchip;
 }
@@ -124,25 +103,72 @@ void TodayRecordView::OnStarted() {
 
 void TodayRecordView::OnBtnLossLimitClicked() { PopupLossLimit::Open(GameCode); }
 
-void TodayRecordView::SetData(const ShownGameRecord& record) {
-  GameCode = record.gameCode;
-  ShowPeriod(record.today, record.isFyxcoin);
-  _btnLossLimit->object->SetActive(record.isFyxcoin);
+void TodayRecordView::Show(const auto& record, int gameCode, bool isFyxcoin) {
+  GameCode = gameCode;
+  if constexpr (requires { record.todaySpinCnt; })
+    ShowSpins(record.todaySpinCnt);
+  else
+    ShowWins(record.todayWins, record.todayLoses);
+  ShowCurrency(isFyxcoin);
+  _btnLossLimit->object->SetActive(isFyxcoin);
   _txtHighestPrize->text = Utils::Money::GetMoneyMarkString(record.todayMaxMoney);
   _txtProfit->text = Utils::Money::GetMoneyMarkString(record.todayMoney);
 }
 
-void TotalRecordView::SetData(const ShownGameRecord& record) {
-  ShowPeriod(record.total, record.isFyxcoin);
-  _goGradient->SetActive(!record.total.spins);
+void TodayRecordView::SetSlotData(const SlotRecord& record) { Show(record, GAME_CODE_SLOT); }
+void TodayRecordView::SetBaccaratData(const BaccaratRecord& record) { Show(record, GAME_CODE_BACCARAT); }
+void TodayRecordView::SetBlackjackData(const BlackjackRecord& record) { Show(record, GAME_CODE_BLACKJACK); }
+void TodayRecordView::SetTaisaiData(const TaisaiRecord& record) { Show(record, GAME_CODE_TAISAI); }
+void TodayRecordView::SetBadukiData(const PokerRecord& record, bool isFyxcoin) { Show(record, GAME_CODE_BADUKI, isFyxcoin); }
+void TodayRecordView::SetSPokerData(const PokerRecord& record, bool isFyxcoin) { Show(record, GAME_CODE_POKER, isFyxcoin); }
+void TodayRecordView::SetNPokerData(const PokerRecord& record) { Show(record, GAME_CODE_NEWPOKER, true); }
+void TodayRecordView::SetHoldemData(const PokerRecord& record, bool isFyxcoin) { Show(record, kPlatformHoldemCode, isFyxcoin); }
+
+void TotalRecordView::Show(const auto& record, std::vector<Figure> figures, bool isFyxcoin) {
+  constexpr bool kCountsSpins = requires { record.spinCnt; };
+  if constexpr (kCountsSpins)
+    ShowSpins(record.spinCnt);
+  else
+    ShowWins(record.wins, record.loses);
+  _goGradient->SetActive(!kCountsSpins);
+  ShowCurrency(isFyxcoin);
+
+  figures.insert(figures.begin(), {"PROFILE_UI_RECORD_HIGHEST_PRIZE",
+                                   Utils::Money::GetMoneyMarkString(record.maxGetMoney)});
   for (size_t row = 0; row < std::min(_txtEtcTitle.size(), _txtEtc.size()); ++row) {
-    bool isShown = row < record.figures.size();
+    bool isShown = row < figures.size();
     _txtEtcTitle[row]->object->SetActive(isShown);
     _txtEtc[row]->object->SetActive(isShown);
     if (!isShown) continue;
-    _txtEtcTitle[row]->text = record.figures[row].title;
-    _txtEtc[row]->text = record.figures[row].value;
+    _txtEtcTitle[row]->text = LocalizeWapper::GetString(figures[row].titleKey);
+    _txtEtc[row]->text = figures[row].value;
   }
+}
+
+void TotalRecordView::SetSlotData(const SlotRecord& record) {
+  Show(record, {JackpotFigure(record.jackpotCount)});
+}
+
+void TotalRecordView::SetBaccaratData(const BaccaratRecord& record, bool isClassic) {
+  std::vector figures{StreakFigure(record.continueWinCnt)};
+  if (!isClassic) figures.push_back({"PROFILE_UI_RECORD_SUPER6_COUNT", TimesText(record.super6Wins)});
+  Show(record, std::move(figures));
+}
+
+void TotalRecordView::SetBlackjackData(const BlackjackRecord& record) {
+  Show(record, {StreakFigure(record.continueWinCnt),
+                {"PROFILE_UI_RECORD_BLACKJACK_COUNT", TimesText(record.blackJackCnt)}});
+}
+
+void TotalRecordView::SetTaisaiData(const TaisaiRecord& record) {
+  Show(record, {StreakFigure(record.continueWinCnt), JackpotFigure(record.jackpotCount)});
+}
+
+// The poker games have a jackpot only at their FyxCoin tables.
+void TotalRecordView::ShowPoker(const PokerRecord& record, bool isFyxcoin) {
+  std::vector<Figure> figures;
+  if (isFyxcoin) figures.push_back(JackpotFigure(record.jackpotCount));
+  Show(record, std::move(figures), isFyxcoin);
 }
 
 void RecordProfileView::HidePanels() {
@@ -185,49 +211,97 @@ void RecordProfileView::Refresh() {
 }
 
 void RecordProfileView::OnDropdonValueChanged(int value) {
-  using enum OptionType;
-  auto game = OptionType(value);
-  if (!_ans || game < Slot || game > Holdem) return;
-  bool hasTabs = game == Baccarat || game == Baduki || game == SPoker || game == Holdem;
-  _tabGroup->object->SetActive(hasTabs);
-  if (!hasTabs) return OnTabValueChanged(0, 0);
-  if (Ref<UITab> tab = _tabGroup->GetTab(0))
-    tab->SetTabName(LocalizeWapper::GetString(game == Baccarat ? "PROFILE_UI_RECORD_TAB_CLASSIC"
-                                                               : "PROFILE_UI_RECORD_TAB_FYXCOIN"));
-  if (Ref<UITab> tab = _tabGroup->GetTab(1))
-    tab->SetTabName(LocalizeWapper::GetString(
-        game == Baccarat ? "PROFILE_UI_RECORD_TAB_SUPER6" : "PROFILE_UI_RECORD_TAB_POKERCHIP"));
-  _tabGroup->SetTabIndex(0);
+  if (!_ans) return;
+  switch (OptionType(value)) {
+    case OptionType::Slot: return RefreshSlot();
+    case OptionType::Baccarat: return RefreshBaccarat();
+    case OptionType::Blackjack: return RefreshBlackjack();
+    case OptionType::Taisai: return RefreshTaisai();
+    case OptionType::Baduki: return RefreshBaduki();
+    case OptionType::SPoker: return RefreshSPoker();
+    case OptionType::NPoker: return RefreshNPoker();
+    case OptionType::Holdem: return RefreshHoldem();
+  }
 }
 
 void RecordProfileView::OnTabValueChanged(int index, int) {
-  ShownGameRecord record = GetRecord(OptionType(_dropdown->Value()), index == 0);
-  _todayRecordView->SetData(record);
-  _totalRecordView->SetData(record);
+  switch (OptionType(_dropdown->Value())) {
+    case OptionType::Baccarat: return RefreshBaccarat(index);
+    case OptionType::Baduki: return RefreshBaduki(index);
+    case OptionType::SPoker: return RefreshSPoker(index);
+    case OptionType::Holdem: return RefreshHoldem(index);
+    case OptionType::NPoker: return RefreshNPoker();
+    default: return;
+  }
 }
 
-ShownGameRecord RecordProfileView::GetRecord(OptionType game, bool isFirstTab) const {
-  auto poker = [&](int gameCode, const auto& fyxCoin, const auto& chips) {
-    return ToShownRecord(isFirstTab ? fyxCoin : chips, gameCode, isFirstTab);
-  };
-  switch (game) {
-    case OptionType::Slot: return ToShownRecord(_ans->slotRecord, GAME_CODE_SLOT);
-    case OptionType::Blackjack: return ToShownRecord(_ans->blackJackRecord, GAME_CODE_BLACKJACK);
-    case OptionType::Taisai: return ToShownRecord(_ans->taisaiRecord, GAME_CODE_TAISAI);
-    case OptionType::NPoker: return ToShownRecord(_ans->newPokerRecord, GAME_CODE_NEWPOKER, true);
-    case OptionType::Baduki:
-      return poker(GAME_CODE_BADUKI, _ans->badukiFyxCoinRecord, _ans->badukiPokerChipRecord);
-    case OptionType::SPoker:
-      return poker(GAME_CODE_POKER, _ans->pokerFyxCoinRecord, _ans->pokerPokerChipRecord);
-    case OptionType::Holdem:
-      return poker(kPlatformHoldemCode, _ans->holdemFyxCoinRecord, _ans->holdemPokerChipRecord);
-    case OptionType::Baccarat: break;
-  }
-  if (isFirstTab) return ToShownRecord(_ans->baccaratClassicRecord, GAME_CODE_BACCARAT);
-  ShownGameRecord record = ToShownRecord(_ans->baccaratSuper6Record, GAME_CODE_BACCARAT);
-  record.figures.push_back(
-      CountFigure("PROFILE_UI_RECORD_SUPER6_COUNT", _ans->baccaratSuper6Record.super6Wins));
-  return record;
+void RecordProfileView::ShowPanels(bool withTabs) {
+  _tabGroup->object->SetActive(withTabs);
+  _todayRecordView->object->SetActive(true);
+  _totalRecordView->object->SetActive(true);
+}
+
+void RecordProfileView::ShowTabs(std::string_view firstKey, std::string_view secondKey) {
+  ShowPanels(true);
+  for (int index = 0; std::string_view key : {firstKey, secondKey})
+    if (Ref<UITab> tab = _tabGroup->GetTab(index++)) tab->SetTabName(LocalizeWapper::GetString(key));
+  _tabGroup->SetTabIndex(0);  // calls OnTabValueChanged also if that tab is selected already
+}
+
+void RecordProfileView::ShowCurrencyTabs() {
+  ShowTabs("PROFILE_UI_RECORD_TAB_FYXCOIN", "PROFILE_UI_RECORD_TAB_POKERCHIP");
+}
+
+void RecordProfileView::RefreshBaccarat() {
+  ShowTabs("PROFILE_UI_RECORD_TAB_CLASSIC", "PROFILE_UI_RECORD_TAB_SUPER6");
+}
+
+void RecordProfileView::RefreshSlot() {
+  ShowPanels(false);
+  _todayRecordView->SetSlotData(_ans->slotRecord);
+  _totalRecordView->SetSlotData(_ans->slotRecord);
+}
+
+void RecordProfileView::RefreshBlackjack() {
+  ShowPanels(false);
+  _todayRecordView->SetBlackjackData(_ans->blackJackRecord);
+  _totalRecordView->SetBlackjackData(_ans->blackJackRecord);
+}
+
+void RecordProfileView::RefreshTaisai() {
+  ShowPanels(false);
+  _todayRecordView->SetTaisaiData(_ans->taisaiRecord);
+  _totalRecordView->SetTaisaiData(_ans->taisaiRecord);
+}
+
+void RecordProfileView::RefreshNPoker() {
+  ShowPanels(false);
+  _todayRecordView->SetNPokerData(_ans->newPokerRecord);
+  _totalRecordView->SetNPokerData(_ans->newPokerRecord);
+}
+
+void RecordProfileView::RefreshBaccarat(int index) {
+  const auto& record = index == 0 ? _ans->baccaratClassicRecord : _ans->baccaratSuper6Record;
+  _todayRecordView->SetBaccaratData(record);
+  _totalRecordView->SetBaccaratData(record, index == 0);
+}
+
+void RecordProfileView::RefreshBaduki(int index) {
+  const auto& record = index == 0 ? _ans->badukiFyxCoinRecord : _ans->badukiPokerChipRecord;
+  _todayRecordView->SetBadukiData(record, index == 0);
+  _totalRecordView->SetBadukiData(record, index == 0);
+}
+
+void RecordProfileView::RefreshSPoker(int index) {
+  const auto& record = index == 0 ? _ans->pokerFyxCoinRecord : _ans->pokerPokerChipRecord;
+  _todayRecordView->SetSPokerData(record, index == 0);
+  _totalRecordView->SetSPokerData(record, index == 0);
+}
+
+void RecordProfileView::RefreshHoldem(int index) {
+  const auto& record = index == 0 ? _ans->holdemFyxCoinRecord : _ans->holdemPokerChipRecord;
+  _todayRecordView->SetHoldemData(record, index == 0);
+  _totalRecordView->SetHoldemData(record, index == 0);
 }
 
 }  // namespace client

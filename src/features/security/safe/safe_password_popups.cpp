@@ -82,6 +82,7 @@ Routine PopupSafeDepositPassward::OnButtonOK() {
     Managers::Data().SafeDepositDatas().SetSafeDepositLimitInfo(answer->safeMoneyLimit,
                                                                 answer->safeCoinLimit);
     PopupSafeDeposit::Open();
+    PasswardClear();  // OK must not send the password again while the pad closes
     OnClickClose();
   } else if (code == ErrorCode::ErrorCode_Safe_Password_Fail) {
     PasswardClear();

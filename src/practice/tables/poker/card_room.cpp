@@ -194,6 +194,7 @@ void CardRoom::Profile(Guest& guest, const Kavrin::UserProfile_InGame_Req& reque
   info.playerId = account.pid;
   info.nickName = account.nickName;
   info.avatarCode = account.curAvatarItemGroupCode;
+  info.frameCode = account.curFrameItemGroupCode;
   info.gameMoney = account.money;
   info.gold = account.coin;
   info.pokerChipLevel = account.pokerChipLevel;
