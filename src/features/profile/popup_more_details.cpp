@@ -113,12 +113,22 @@ void PopupMoreDetails::SetData(int64_t safeMoney, int64_t safeCoin) {
 
 void PopupMoreDetails::OnBtnMessageClicked() { PopupFriendMsg::Open(); }
 void PopupMoreDetails::OnBtnSafeBoxClicked() { Forget(SafeDepositTask::Open()); }
-void PopupMoreDetails::OnBtnExchangeToPcClicked() { Forget(OpenExchange(ExchangeConfig().MoneyExchangeUrl)); }
-void PopupMoreDetails::OnBtnExchangeToVplClicked() { Forget(OpenExchange(ExchangeConfig().MoneyExchangeVPLUrl)); }
+void PopupMoreDetails::OnBtnExchangeToPcClicked() {
+  Forget(OpenExchange(ExchangeConfig().MoneyExchangeUrl));
+}
+void PopupMoreDetails::OnBtnExchangeToVplClicked() {
+  Forget(OpenExchange(ExchangeConfig().MoneyExchangeVPLUrl));
+}
 void PopupMoreDetails::OnBtnContactUsClicked() { Forget(Dialogs::OpenSupport()); }
-void PopupMoreDetails::OnBtnVipContactUsClicked() { Forget(Dialogs::OpenSupport(&VyrexWebViewWrapper::ShowVIPCustomerInquiry)); }
-void PopupMoreDetails::OnBtnCustomerCenterClicked() { Forget(Dialogs::OpenSupport(&VyrexWebViewWrapper::ShowCustomerservice)); }
-void PopupMoreDetails::OnBtnSettingsClicked() { PopupSettings::Open(PopupSettings::CategoryType::Basic); }
+void PopupMoreDetails::OnBtnVipContactUsClicked() {
+  Forget(Dialogs::OpenSupport(&VyrexWebViewWrapper::ShowVIPCustomerInquiry));
+}
+void PopupMoreDetails::OnBtnCustomerCenterClicked() {
+  Forget(Dialogs::OpenSupport(&VyrexWebViewWrapper::ShowCustomerservice));
+}
+void PopupMoreDetails::OnBtnSettingsClicked() {
+  PopupSettings::Open(PopupSettings::CategoryType::Basic);
+}
 void PopupMoreDetails::OnBtnNoticeClicked() { Forget(Managers::VyrexWebView().ShowNotice({})); }
 
 void PopupMoreDetails::OnStarted() {
@@ -166,8 +176,10 @@ void PopupMoreDetails::Refresh() {
 
 // On the screen, icons tell the two figures of a row apart.
 void PopupMoreDetails::Describe(Description& out) {
-  out.Label(_btnMessage, Format("Friends and messages ({0} online, {1} unread)", _txtFriends->text, _txtMessages->text));
-  out.Label(_btnSafeBox, Format("Safe ({0} FyxCoins, {1} poker chips)", _txtFyxcoin->text, _txtPokerchip->text));
+  out.Label(_btnMessage, Format("Friends and messages ({0} online, {1} unread)", _txtFriends->text,
+                                _txtMessages->text));
+  out.Label(_btnSafeBox,
+            Format("Safe ({0} FyxCoins, {1} poker chips)", _txtFyxcoin->text, _txtPokerchip->text));
 }
 
 Routine PopupMoreDetails::ShowExchangeView(std::string urlFormat) {

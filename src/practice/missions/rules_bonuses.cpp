@@ -72,7 +72,8 @@ void AddExperience(Player& player, const PlayedRound& round) {
     exp -= next.exp;
     level = next.level;
     for (const LevelRewardData& reward : next.rewardList)
-      Community::Current().Of(player).AddGift(GIFTTYPE::GIFTTYPE_GIFT_LEVEL, reward.type, reward.amount, reward.itemID);
+      Community::Current().Of(player).AddGift(GIFTTYPE::GIFTTYPE_GIFT_LEVEL, reward.type,
+                                              reward.amount, reward.itemID);
     notice.levelUpList.push_back(next);
   }
   notice.moneyType = static_cast<int>(side);

@@ -40,7 +40,9 @@ int UnreadFromPlayers(const SocialLife& life) {
 }
 
 int UnreadFromOperator(const SocialLife& life) {
-  return static_cast<int>(std::ranges::count_if(life.adminMessages, [&](const auto& message) { return message.seq > life.adminMessagesRead; }));
+  return static_cast<int>(std::ranges::count_if(life.adminMessages, [&](const auto& message) {
+    return message.seq > life.adminMessagesRead;
+  }));
 }
 
 void MarkRead(SocialLife& life, const std::string& pid) {
@@ -98,7 +100,8 @@ RULE(SeeMoreMenu_Req) {
   Community& community = Community::Current();
   const SocialLife& life = community.Of(player);
   for (const std::string& pid : life.friends)
-    if (const Resident* buddy = community.Find(pid)) answer.onConnectBuddyCount += buddy->info.state != 0;
+    if (const Resident* buddy = community.Find(pid))
+      answer.onConnectBuddyCount += buddy->info.state != 0;
   answer.unReadMessageCount = UnreadFromPlayers(life) + UnreadFromOperator(life);
   answer.safeMoney = SafeguardsOf(player).safe.money;
   answer.safeCoin = SafeguardsOf(player).safe.coin;

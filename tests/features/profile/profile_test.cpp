@@ -5,13 +5,16 @@
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "app/texts/time.h"
+#include "app/ui/tabs.h"
 #include "engine/content/assets.h"
 #include "engine/io/files.h"
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
+#include "engine/ui/dropdown.h"
 #include "engine/ui/image.h"
 #include "engine/ui/loop_list_view.h"
 #include "features/profile/equipment/avatar_selector_view.h"
+#include "features/profile/equipment/card_deck_profile_view.h"
 #include "features/profile/equipment/popup_change_avatar.h"
 #include "features/profile/popup_more_details.h"
 #include "features/profile/popup_nickname_editor.h"
@@ -19,15 +22,12 @@
 #include "features/profile/settings/popup_settings.h"
 #include "features/profile/settings_datas.h"
 #include "features/profile/support/account_app.h"
+#include "features/profile/tabs/record_profile_view.h"
 #include "features/security/popup_gold_bank.h"
 #include "features/security/popup_third_password.h"
 #include "features/security/safe/popup_safe_deposit.h"
 #include "practice/profile/profiles.h"
 #include "practice/social/community.h"
-#include "app/ui/tabs.h"
-#include "engine/ui/dropdown.h"
-#include "features/profile/equipment/card_deck_profile_view.h"
-#include "features/profile/tabs/record_profile_view.h"
 #include "protocol/Kavrin/BETBUTTON_INDEX.h"
 #include "protocol/Kavrin/SCREEN_FIX_MODE.h"
 
@@ -130,11 +130,10 @@ TEST(OwnProfile, EachRecordHasItsOwnFiguresAndGameCode) {
     RecordProfileView::OptionType game;
     int tab, gameCode, figures;
     bool hasLossLimit;
-  } cases[] = {{Baccarat, 0, 2001, 2, false}, {Baccarat, 1, 2001, 3, false},
-               {Blackjack, 0, 2002, 3, false}, {Taisai, 0, 2003, 3, false},
-               {Baduki, 0, 1002, 2, true},    {SPoker, 0, 1001, 2, true},
-               {NPoker, 0, 1003, 2, true},    {Holdem, 1, 1008, 1, false},
-               {Slot, 0, 2004, 2, false}};
+  } cases[] = {
+      {Baccarat, 0, 2001, 2, false}, {Baccarat, 1, 2001, 3, false}, {Blackjack, 0, 2002, 3, false},
+      {Taisai, 0, 2003, 3, false},   {Baduki, 0, 1002, 2, true},    {SPoker, 0, 1001, 2, true},
+      {NPoker, 0, 1003, 2, true},    {Holdem, 1, 1008, 1, false},   {Slot, 0, 2004, 2, false}};
   for (const auto& each : cases) {
     SCOPED_TRACE(each.gameCode);
     view->_dropdown->SetValue(static_cast<int>(each.game));

@@ -116,13 +116,25 @@ void TodayRecordView::Show(const auto& record, int gameCode, bool isFyxcoin) {
 }
 
 void TodayRecordView::SetSlotData(const SlotRecord& record) { Show(record, GAME_CODE_SLOT); }
-void TodayRecordView::SetBaccaratData(const BaccaratRecord& record) { Show(record, GAME_CODE_BACCARAT); }
-void TodayRecordView::SetBlackjackData(const BlackjackRecord& record) { Show(record, GAME_CODE_BLACKJACK); }
+void TodayRecordView::SetBaccaratData(const BaccaratRecord& record) {
+  Show(record, GAME_CODE_BACCARAT);
+}
+void TodayRecordView::SetBlackjackData(const BlackjackRecord& record) {
+  Show(record, GAME_CODE_BLACKJACK);
+}
 void TodayRecordView::SetTaisaiData(const TaisaiRecord& record) { Show(record, GAME_CODE_TAISAI); }
-void TodayRecordView::SetBadukiData(const PokerRecord& record, bool isFyxcoin) { Show(record, GAME_CODE_BADUKI, isFyxcoin); }
-void TodayRecordView::SetSPokerData(const PokerRecord& record, bool isFyxcoin) { Show(record, GAME_CODE_POKER, isFyxcoin); }
-void TodayRecordView::SetNPokerData(const PokerRecord& record) { Show(record, GAME_CODE_NEWPOKER, true); }
-void TodayRecordView::SetHoldemData(const PokerRecord& record, bool isFyxcoin) { Show(record, kPlatformHoldemCode, isFyxcoin); }
+void TodayRecordView::SetBadukiData(const PokerRecord& record, bool isFyxcoin) {
+  Show(record, GAME_CODE_BADUKI, isFyxcoin);
+}
+void TodayRecordView::SetSPokerData(const PokerRecord& record, bool isFyxcoin) {
+  Show(record, GAME_CODE_POKER, isFyxcoin);
+}
+void TodayRecordView::SetNPokerData(const PokerRecord& record) {
+  Show(record, GAME_CODE_NEWPOKER, true);
+}
+void TodayRecordView::SetHoldemData(const PokerRecord& record, bool isFyxcoin) {
+  Show(record, kPlatformHoldemCode, isFyxcoin);
+}
 
 void TotalRecordView::Show(const auto& record, std::vector<Figure> figures, bool isFyxcoin) {
   constexpr bool kCountsSpins = requires { record.spinCnt; };
@@ -151,7 +163,8 @@ void TotalRecordView::SetSlotData(const SlotRecord& record) {
 
 void TotalRecordView::SetBaccaratData(const BaccaratRecord& record, bool isClassic) {
   std::vector figures{StreakFigure(record.continueWinCnt)};
-  if (!isClassic) figures.push_back({"PROFILE_UI_RECORD_SUPER6_COUNT", TimesText(record.super6Wins)});
+  if (!isClassic)
+    figures.push_back({"PROFILE_UI_RECORD_SUPER6_COUNT", TimesText(record.super6Wins)});
   Show(record, std::move(figures));
 }
 
@@ -244,7 +257,8 @@ void RecordProfileView::ShowPanels(bool withTabs) {
 void RecordProfileView::ShowTabs(std::string_view firstKey, std::string_view secondKey) {
   ShowPanels(true);
   for (int index = 0; std::string_view key : {firstKey, secondKey})
-    if (Ref<UITab> tab = _tabGroup->GetTab(index++)) tab->SetTabName(LocalizeWapper::GetString(key));
+    if (Ref<UITab> tab = _tabGroup->GetTab(index++))
+      tab->SetTabName(LocalizeWapper::GetString(key));
   _tabGroup->SetTabIndex(0);  // calls OnTabValueChanged also if that tab is selected already
 }
 
