@@ -261,12 +261,17 @@ float ReelGroup::GetStopInterval(const ReelInfo& info) const {
 // --- in words -----------------------------------------------------------------------------------
 
 namespace {
-// "7", "10:300" with a value, "*7*" while it shows a win, "~" while its reel spins.
+// "7", "10:300" with a value, "*7*" while it shows a win, "~" while its reel spins, "-" while
+// that is hidden. A cell below a long or big symbol reads as that symbol.
 std::string CellInWords(const BaseReel& reel, int row) {
   if (reel.IsBusy()) return "~";
   if (row >= reel.mainSymbolsLength || reel.symbols.empty()) return "";
   Ref<Symbol> symbol = reel.GetMainSymbol(row, true);
   if (!symbol) return "";
+  if (Ref<Symbol> covering = symbol->GetVisualDelegate())
+    symbol = covering;
+  else if (!reel.object->IsActiveSelf())
+    return "-";
   std::string words = symbol->id + (symbol->Value().empty() ? "" : ":" + symbol->Value());
   return symbol->GetVisual().visualType == SymbolVisualType::Hit ? "*" + words + "*" : words;
 }

@@ -8,6 +8,7 @@
 #include "slots/framework/reels/base_reel.h"
 #include "slots/framework/reels/reel_group.h"
 #include "slots/machines/common/chance.h"
+#include "slots/machines/common/coin_link/coins.h"
 #include "slots/machines/common/extras.h"
 
 namespace slots::s1020 {
@@ -35,12 +36,8 @@ std::string CoinHelper::CalculateCoinValue(int64_t totalBet, const std::string& 
 }
 
 std::string CoinHelper::ConvertJackpotToString(int jackpot) {
-  switch (jackpot) {
-    case 1: return "major";
-    case 2: return "minor";
-    case 3: return "mini";
-    default: return std::to_string(jackpot);
-  }
+  std::string name = JackpotCoinName(jackpot);
+  return name.empty() ? std::to_string(jackpot) : name;
 }
 
 // --- strips
@@ -48,13 +45,8 @@ std::string CoinHelper::ConvertJackpotToString(int jackpot) {
 void CoinHelper::SetRandomReelStripsValueForCoins(ReelGroup& reels, std::string_view coinSymbolID,
                                                   int64_t totalBet) const {
   if (coinValues_.empty()) return;
-  for (int column = 0; column < reels.Column(); ++column) {
-    ReelStrip& strip = reels.GetReel(column)->reelStrip;
-    for (int i = 0; i < strip.Length(); ++i) {
-      if (strip.GetID(i) != coinSymbolID) continue;
-      strip.SetValue(i, CalculateCoinValue(totalBet, *DrawOne(coinValues_)));
-    }
-  }
+  DecorateStrips(reels, coinSymbolID,
+                 [&] { return CalculateCoinValue(totalBet, *DrawOne(coinValues_)); });
 }
 
 void CoinHelper::SetReelStripsStopValueWithCoinDatas(ReelGroup& reels,

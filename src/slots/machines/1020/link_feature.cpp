@@ -3,7 +3,6 @@
 #include "slots/framework/foundation/sound/sound_player.h"
 #include "slots/framework/reels/base_reel.h"
 #include "slots/framework/reels/reel_group.h"
-#include "slots/framework/reels/strips/reel_strip_feed.h"
 #include "slots/framework/reels/symbols/symbol.h"
 #include "slots/framework/ui/jackpot_hud.h"
 #include "slots/machines/1020/link_feature_hud.h"
@@ -33,14 +32,9 @@ void LinkFeature::Initialize(int64_t totalBet, std::string_view coinSymbolID,
 }
 
 void LinkFeature::SetupReelGroup(const std::vector<std::string>& startSymbolIds) {
-  reelGroup->GetComponent<ReelStripFeed>()->Feed(ReelMode::Regular);
-  for (int i = 0; i < reelGroup->Column(); ++i) reelGroup->GetReel(i)->Initialize();
+  FeedBoard(*reelGroup);
   coinHelper_->SetRandomReelStripsValueForCoins(*reelGroup, coinSymbolID_, totalBet_);
-  for (int i = 0; i < reelGroup->Column(); ++i) {
-    Ref<BaseReel> reel = reelGroup->GetReel(i);
-    SetRandomReelStripIndexExceptCoinSymbol(*reel);
-    reel->ChangeMainSymbol(0, startSymbolIds.at(static_cast<size_t>(i)));
-  }
+  ShowOnBoard(*reelGroup, startSymbolIds, {coinSymbolID_});
   for (const CoinInfo& coin : coinManager_->Coins()) {
     if (coin.Order != 0) continue;
     reelGroup->GetReel(coin.Pos)->GetMainSymbol(0)->SetValue(
@@ -48,10 +42,6 @@ void LinkFeature::SetupReelGroup(const std::vector<std::string>& startSymbolIds)
     std::erase(spinOrder_, coin.Pos);
   }
   for (int i = 0; i < reelGroup->Column(); ++i) SetStickyCoinSymbol(i, SymbolVisualType::Appear);
-}
-
-void LinkFeature::SetRandomReelStripIndexExceptCoinSymbol(BaseReel& reel) const {
-  JumpToPositionWithout(reel.reelStrip, {coinSymbolID_});
 }
 
 void LinkFeature::SetStickyCoinSymbol(int reelIndex, SymbolVisualType visualType) {
@@ -69,14 +59,12 @@ void LinkFeature::OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel>) 
 }
 
 void LinkFeature::OnDisabled() {
-  if (!coinManager_) return;
-  for (int i = 0; i < reelGroup->Column(); ++i) reelGroup->GetReel(i)->RemoveAllStickySymbols();
+  if (coinManager_) RemoveBoardStickies(*reelGroup);
 }
 
 bool LinkFeature::CheckAllCoinSymbols() const {
-  return std::ranges::all_of(SPIN_ORDERS, [this](int cell) {
-    return reelGroup->GetReel(cell)->GetMainSymbol(0, true)->id == coinSymbolID_;
-  });
+  return std::ranges::all_of(
+      SPIN_ORDERS, [this](int cell) { return BoardSymbol(*reelGroup, cell)->id == coinSymbolID_; });
 }
 
 // --- respins
@@ -126,38 +114,24 @@ void LinkFeature::StartSpin() {
   --remainSpinCount_;
   linkFeatureHUD->SetCount(remainSpinCount_, true);
   StartRoutine(CoinLightEffect());
-  StartRoutine(Spin());
+  Spin();
 }
 
 void LinkFeature::StopSpin() {
   if (isPlay_) reelGroup->ignoreInterval = true;
 }
 
-Routine LinkFeature::Spin() {
+void LinkFeature::Spin() {
   isHit_ = false;
-  std::vector<ReelStopInfo> stopInfos;
-  for (int cell : spinOrder_) {
-    Ref<BaseReel> reel = reelGroup->GetReel(cell);
-    SetRandomReelStripIndexExceptCoinSymbol(*reel);
-    stopInfos.push_back({.reelIndex = cell, .stopIndexOnReelStrip = reel->reelStrip.CurrentIndex});
-  }
-  reelGroup->StartSpin(spinOrder_);
-  LandCoins(stopInfos);
-  co_await NextFrame();
-  reelGroup->StopSpin(std::move(stopInfos));
-}
-
-// Lets the coins of this respin land where the server has dealt them.
-void LinkFeature::LandCoins(std::vector<ReelStopInfo>& stopInfos) {
+  RespinPlan plan(reelGroup, spinOrder_, {coinSymbolID_});
   for (const CoinInfo& coin : coinManager_->Coins()) {
-    auto stop = std::ranges::find(stopInfos, coin.Pos, &ReelStopInfo::reelIndex);
-    if (coin.Order != currentSpinOrder_ || stop == stopInfos.end()) continue;
+    if (coin.Order != currentSpinOrder_) continue;
+    if (!plan.Land(coin.Pos, coinSymbolID_, CoinHelper::CalculateCoinValue(totalBet_, coin)))
+      continue;
     isHit_ = true;
-    ReelStrip& strip = reelGroup->GetReel(coin.Pos)->reelStrip;
-    stop->stopIndexOnReelStrip = reelStripHelper_.FindStopIndexOnReelStrip(strip, {coinSymbolID_});
-    strip.SetValue(stop->stopIndexOnReelStrip, CoinHelper::CalculateCoinValue(totalBet_, coin));
     std::erase(spinOrder_, coin.Pos);
   }
+  StartRoutine(RespinPlan::Spin(std::move(plan)));
 }
 
 // Runs over the coins that stand still, column by column.
@@ -185,7 +159,7 @@ Routine LinkFeature::ResultState() {
   for (int cell : SPIN_ORDERS) {
     const CoinInfo* coin = coinManager_->GetCoinInfoAtPos(cell);
     if (!coin) continue;
-    Ref<Symbol> symbol = reelGroup->GetReel(cell)->GetMainSymbol(0, true);
+    Ref<Symbol> symbol = BoardSymbol(*reelGroup, cell);
     thunderEffectManager->Play(symbol->object->Position(), target);
     symbol->SetVisual(SymbolVisualType::Hit, 0);
     linkFeatureHUD->ShakeWinCoin();

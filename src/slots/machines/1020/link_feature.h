@@ -1,7 +1,6 @@
 #pragma once
-#include "slots/framework/reels/strips/reel_strip_helper.h"
 #include "slots/machines/1020/coins.h"
-#include "slots/machines/common/link_board.h"
+#include "slots/machines/common/coin_link/board.h"
 
 namespace slots {
 class JackpotHUD;
@@ -18,7 +17,7 @@ class LinkFeature : public Component {
   COMPONENT(LinkFeature, Component)
  public:
   static inline const std::vector<int> SPIN_ORDERS = CellsByColumn(5, 3);
-  static constexpr int DEFAULT_SPIN_COUNT = 3;
+  static constexpr int DEFAULT_SPIN_COUNT = kLinkRespins;
 
   Ref<ReelGroup> reelGroup;  // reel i is cell i
   // Above the reels, for the coins of the lowest row, the middle one and the highest.
@@ -46,15 +45,13 @@ class LinkFeature : public Component {
 
  private:
   void SetupReelGroup(const std::vector<std::string>& startSymbolIds);
-  void SetRandomReelStripIndexExceptCoinSymbol(BaseReel& reel) const;
   void SetStickyCoinSymbol(int reelIndex, SymbolVisualType visualType);
   void OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> reel);
   bool CheckAllCoinSymbols() const;
-  void LandCoins(std::vector<ReelStopInfo>& stopInfos);
+  void Spin();
   void AddWin(int64_t& win, const CoinInfo& coin) const;
 
   Routine GameState();
-  Routine Spin();
   Routine CoinLightEffect();
   Routine ResultState();
   Routine ShowGrandJackpot(int64_t win);
@@ -64,7 +61,6 @@ class LinkFeature : public Component {
   Held<CoinManager> coinManager_;  // none before the first feature
   Held<CoinHelper> coinHelper_;
   std::vector<int64_t> finalJackpotCoins_;
-  ReelStripHelper reelStripHelper_;
 
   std::vector<int> spinOrder_;  // the cells without a coin
   int currentSpinOrder_ = 0;    // the respins so far

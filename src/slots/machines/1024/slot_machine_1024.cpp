@@ -217,8 +217,12 @@ Routine SlotMachine1024::PiperBonusState() {
   } else if (kind == FeatureKind::Wild) {
     wildDimdPanel->SetActive(true);
     NextState(WILD_SPLASH_STATE);
-  } else {
+  } else if (IsFree() || Info->IsFreespinStart) {
     NextState(SlotMachineState::FREESPIN_START);
+  } else {
+    LogWarning("The wheel has come, but the answer has no feature for it");
+    mouseSpine->FeatureEnd(CurrentReelMode);
+    NextState(Base::GetStateBeforeEnd());
   }
 }
 

@@ -68,11 +68,11 @@ void LinkFeature1028::OpenLinkUI() {
   Play(sndUpdateAllValueStarting);
 }
 
-std::string LinkFeature1028::GetUIKMB(int64_t value) {
-  return StringUtils::ToKMB(value, {.minLength = 3,
-                                    .ignoreDecimalPointUnderKilos = true,
-                                    .ignorZeroDecimalPoint = true,
-                                    .startingValue = 10000});
+StringUtils::KMBOption LinkFeature1028::GetKMBOption() {
+  return {.minLength = 3,
+          .ignoreDecimalPointUnderKilos = true,
+          .ignorZeroDecimalPoint = true,
+          .startingValue = 10000};
 }
 
 void LinkFeature1028::UpdateNextValue(int64_t value, bool animation) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "slots/framework/foundation/pools.h"
+#include "slots/framework/foundation/string_utils.h"
 #include "slots/machines/1028/coin_manager_1028.h"
 #include "slots/machines/1028/link_effects_1028.h"
 #include "slots/machines/1028/link_symbol_1028.h"
@@ -16,6 +17,7 @@ struct AbsorptionInfo {
 
   const std::string& SymbolID() const;
   void SortByLanternGrade();
+  void Clear() { *this = {}; }
 };
 
 // Replays the respins of the answer. A yellow lantern that lands absorbs the values of all red
@@ -85,7 +87,11 @@ class LinkFeature1028 : public Component, public Describable {
   bool IsValidSymbol(std::string_view id) const {
     return std::ranges::count(normalSymbols, id) > 0;
   }
-  static std::string GetUIKMB(int64_t value);
+  static StringUtils::KMBOption GetKMBOption();
+  static std::string GetUIKMB(int64_t value) { return StringUtils::ToKMB(value, GetKMBOption()); }
+  float GetNormalReelStopInterval(int column) const {
+    return column == 0 ? firstStopInterval : stopInterval;
+  }
 
   void Describe(Description& out) override;
 

@@ -60,6 +60,9 @@ void PotBonus1028::Describe(Description& out) {
     std::string name = Format("Coin {0}", number++);
     out.Label(coin.button, coin.Grade == -1 ? name : Format("{0}: {1}", name, coin.GetPrefix()));
   }
+  out.Label(jackpotValueText,
+            Format("The {0} jackpot: {1}", PickCoin{.Grade = jackpotGrade_}.GetPrefix(),
+                   jackpotValueText->text));
 }
 
 Routine PotBonus1028::Ready(int grade, int64_t win, std::deque<int64_t> pickQueue,

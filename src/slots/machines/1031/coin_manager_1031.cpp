@@ -28,19 +28,24 @@ void CoinManager1031::SetCoinInfo() {
   for (auto [respin, pos, value, locks, jackpot, finalBets] :
        extras.Groups<EXTRA_ITEM_LENGTH>(START_EXTRA_INDEX)) {
     int kind = static_cast<int>(jackpot);
-    SymbolPosition place = PlaceOfCell(*mainReelGroup_, static_cast<int>(pos));
     coinInfoList.push_back({.RespinCount = static_cast<int>(respin),
                             .CoinPos = static_cast<int>(pos),
                             .CoinValue = value,
                             .CoinValueString = GetCoinValue(value, kind),
                             .CoinLockPos = static_cast<int>(locks),
                             .JackpotKind = kind,
-                            .ReelIndex = place.reelIndex,
-                            .MainSymbolIndex = place.mainIndex,
                             .FinalTotalBet = static_cast<int>(finalBets),
                             .CurrentCoinValue = kind == kOrdinaryCoin ? value : 0});
-    LogDebug(coinInfoList.back().ToString());
+    CoinInfo& coin = coinInfoList.back();
+    SetCoinSymbolValue(coin.CoinPos, coin);
+    LogDebug(coin.ToString());
   }
+}
+
+void CoinManager1031::SetCoinSymbolValue(int pos, CoinInfo& coin) const {
+  SymbolPosition place = PlaceOfCell(*mainReelGroup_, pos);
+  coin.ReelIndex = place.reelIndex;
+  coin.MainSymbolIndex = place.mainIndex;
 }
 
 std::string CoinManager1031::GetCoinValue(int64_t value, int jackpotKind) const {

@@ -44,6 +44,7 @@ class CoinManager1031 : public CoinRecords<CoinInfo> {
   std::vector<MoveTarget> moveTargets;
 
   void SetCoinInfo();
+  void SetCoinSymbolValue(int pos, CoinInfo& coin) const;
   void ResetCoinInfo() { coinInfoList.clear(); }
   std::string GetCoinValue(int64_t value, int jackpotKind) const;
   std::string UpdateCoinValuePerTotalBet(int pos);  // grows by one total bet; empty: no such coin
@@ -56,6 +57,7 @@ class CoinManager1031 : public CoinRecords<CoinInfo> {
   int CellBeforeSlide(int pos) const;
   bool SlidesAway(int cell) const;
 
+  int GetRandomValue() const { return coinValues_.GetRandomIndex(); }
   std::string GetRandomCoinValue() const;
   void SetReelStripStartCoinValue() const;
   static void SetReelStripInitialize(ReelGroup& reels);

@@ -50,11 +50,11 @@ void LinkFeature1031::OnDisabled() {
 
 void LinkFeature1031::Describe(Description& out) {
   if (!coinManager_) return;
-  out.Line(Format("Respins left: {0}. In the chain, row by row:", respinCount_));
-  for (int cell = 0; cell < kCells; ++cell) {
-    if (cell > 0 && cell % kColumns == 0) out.Add("/");
-    out.Add(LudraExtensions::Contains(Locks(), cell) ? "#" : ".");
-  }
+  out.Line(Format("Respins left: {0}. The cells in the chain are marked #:", respinCount_));
+  Description::Rows rows(kRows);
+  for (int cell = 0; cell < kCells; ++cell)
+    rows[cell / kColumns].push_back(LudraExtensions::Contains(Locks(), cell) ? "#" : ".");
+  out.Grid(rows);
 }
 
 // --- the board
@@ -231,7 +231,7 @@ Routine LinkFeature1031::SkullRespinChange(bool isStart) {
 }
 
 Routine LinkFeature1031::UpdateRespinCount(bool init, bool isStart) {
-  if (currentRespinCount_ == kCells || spinOrder_.empty()) co_return;
+  if (spinOrder_.empty()) co_return;
   skullRespinAnimator->ResetTrigger("reset");
   if (init && !isStart && respinSound) respinSound->PlayWithDelay(0.5f);
   respinCount_ = init ? DEFAULT_RESPIN_COUNT : std::max(respinCount_ - 1, 0);

@@ -1,7 +1,9 @@
 #include "slots/machines/1057/slot_ui_1057.h"
 
+#include "engine/ui/description.h"
 #include "engine/ui/text.h"
 #include "slots/framework/ui/jackpot_hud.h"
+#include "slots/machines/common/coin_link/coins.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1057 {
@@ -66,10 +68,16 @@ void JackpotPopup1057::Open(int kind, int64_t amount) {
   constexpr std::string_view triggers[] = {"Grand", "Major", "Minor", "MIni"};
   constexpr int kMini = 3;
   if (kind < 0 || kind > kMini) kind = kMini;
+  kind_ = kind;
   anim->SetTrigger(triggers[kind]);
   Play(std::array{grandSFX, majorSFX, minorSFX, miniSFX}[kind]);
   SetNumber(jackpotCoinText, 0);
   SetNumber(jackpotCoinText, amount, {}, GetCoinDuration(kind));
+}
+
+void JackpotPopup1057::Describe(Description& out) {
+  std::string name = kind_ == kGrandCoin ? "grand" : JackpotCoinName(kind_);
+  out.Label(jackpotCoinText, Format("The {0} jackpot: {1}", name, jackpotCoinText->text));
 }
 
 // --- transitions

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/describable.h"
 #include "slots/framework/ui/popups/feature_popups.h"
 
 namespace slots {
@@ -42,7 +43,8 @@ class SlotUI1057 : public Component {
   void SetJackpotValue(int kind, int64_t amount);
 };
 
-class JackpotPopup1057 : public PopupBehaviour {
+// Counts up the amount of a jackpot coin.
+class JackpotPopup1057 : public PopupBehaviour, public Describable {
   COMPONENT(JackpotPopup1057, PopupBehaviour)
  public:
   Ref<Animator> anim;
@@ -52,6 +54,11 @@ class JackpotPopup1057 : public PopupBehaviour {
 
   void Open(int kind, int64_t amount);
   float GetCoinDuration(int kind) const { return jackpotCoinDurations.at(kind); }
+
+  void Describe(Description& out) override;
+
+ private:
+  int kind_ = 0;
 };
 
 class LinkStartPopup1057 : public FreeSpinPopup {

@@ -4,6 +4,7 @@
 #include "slots/framework/ui/set_number.h"
 #include "slots/machines/1023/slot_machine_1023.h"
 #include "slots/machines/support/machine_case.h"
+#include "slots/machines/support/odd_extras.h"
 
 namespace slots::s1023 {
 namespace {
@@ -47,6 +48,15 @@ TEST_F(Machine1023Test, CollectsWhatTheServerPays) {
         << round;
     ASSERT_TRUE(player.Finish());
   }
+}
+
+TEST(Machine1023ExtrasTest, PlaysOnAfterOddExtras) {
+  SlotRig<SlotMachine1023> rig(1023);
+  rig.Enter();
+  for (std::string_view extras :
+       {"", "0,0,1", "0,-1,1,-1, 0,15,1,-1, 1,99,1,-1", "0,0,1,9, 0,4,1,-7",
+        "1,0,1,-1, 1,1,1,-1, 1,1,2,-1, 50,2,1,-1", "0,99,500,0"})
+    PlayWithExtras(rig, "10,1,1,1,10, 10,2,2,10,2, 10,3,10,3,3", extras);
 }
 
 }  // namespace

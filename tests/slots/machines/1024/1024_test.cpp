@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "slots/machines/1024/slot_machine_1024.h"
+#include "slots/machines/common/link_board.h"
 #include "slots/machines/support/machine_case.h"
+#include "slots/machines/support/odd_extras.h"
 
 namespace slots::s1024 {
 namespace {
@@ -32,6 +34,16 @@ TEST_F(Machine1024Test, LineWinsArePaidBeforeTheWheelAndTheFeatureAfterIt) {
   EXPECT_THAT(player.states, testing::Contains("WildSplashState"));
 }
 
+TEST_F(Machine1024Test, NudgesBringTheWholeScatterIn) {
+  for (std::string round : {"nudge", "nudgeUp", "nudge"}) {
+    ASSERT_TRUE(player.Play(round));
+    std::vector<std::string> ids = VisibleSymbolIds(*machine->reelGroup);
+    EXPECT_THAT((std::vector{ids[4], ids[9], ids[14], ids[19]}),
+                ElementsAre("13", "13", "13", "12"))
+        << round;
+  }
+}
+
 TEST_F(Machine1024Test, WheelOnTheLastFreeSpinPaysAllOfThem) {
   int64_t last = 0;
   Object listener;
@@ -50,6 +62,15 @@ TEST_F(Machine1024Test, CoinsAreCollectedByColumnAndThenMultiplied) {
   });
   ASSERT_TRUE(player.Finish());
   EXPECT_THAT(totals, ElementsAre(1, 2, 4, 5, 10, 20));
+}
+
+TEST(Machine1024ExtrasTest, PlaysOnAfterOddExtras) {
+  SlotRig<SlotMachine1024> rig(1024);
+  rig.Enter();
+  for (std::string_view extras :
+       {"", "0,0,-1", "0,0,0, 0,0", "0,0,0, 0,-1,5,0,0, 0,19,5,0,0, 1,4,5,0,0, 1,99,5,0,0",
+        "0,0,0, 0,1,5,0,0, 1,2,5,0,0, 1,2,5,0,0, 50,3,5,0,0", "7,1000000,0"})
+    PlayWithExtras(rig, "11,1,1,1,12, 2,2,2,2,12, 3,3,3,3,12, 4,4,4,4,12", extras);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "slots/machines/1031/chain_controller_1031.h"
 #include "slots/machines/1031/slot_machine_1031.h"
 #include "slots/machines/support/machine_case.h"
+#include "slots/machines/support/odd_extras.h"
 
 namespace slots::s1031 {
 namespace {
@@ -54,6 +55,29 @@ TEST_F(Machine1031Test, ChainRunsAroundTheFirstGroupAndItsHoles) {
     EXPECT_EQ(points, expected);
     player.app.Run(2);
   }
+}
+
+TEST(Machine1031ExtrasTest, PlaysOnAfterOddExtras) {
+  SlotRig<SlotMachine1031> rig(1031);
+  rig.Enter();
+  for (std::string_view extras :
+       {"", "224,0", "-1, 0,5,1,0,-1,1", "32768, 0,99,1,0,3,1, 0,-1,1,0,9,1",
+        "224, 1,0,1,-1,-7,1, 1,0,1,1,-1,1, 50,1,1,2,0,1"})
+    PlayWithExtras(rig, "1,1,1,1,1, 12,12,2,12,2, 3,3,3,3,3", extras);
+}
+
+TEST(Machine1031ExtrasTest, CoinOfTheFifteenthRespinBringsBackThreeMore) {
+  SlotRig<SlotMachine1031> rig(1031);
+  rig.Enter();
+  std::string extras = "7, 0,0,1,0,-1,1, 0,1,1,0,-1,1, 0,2,1,0,-1,1";
+  for (int respin = 3, cell = 3; respin <= 18; respin += 3, ++cell)
+    extras += Format(", {0},{1},0,{2},-1,1", respin, cell, 1 << cell);
+  size_t locks = 0;
+  rig->OnStateChange.Add([&](const std::string& state) {
+    if (state == "LinkFeatureStateEnd") locks = rig->coinManager->coinLockPosList.size();
+  });
+  PlayWithExtras(rig, "12,12,12,1,1, 2,2,2,2,2, 3,3,3,3,3", extras);
+  EXPECT_EQ(locks, 9u);
 }
 
 }  // namespace

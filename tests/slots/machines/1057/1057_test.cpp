@@ -2,6 +2,7 @@
 
 #include "slots/machines/1057/slot_machine_1057.h"
 #include "slots/machines/support/machine_case.h"
+#include "slots/machines/support/odd_extras.h"
 
 namespace slots::s1057 {
 namespace {
@@ -40,6 +41,15 @@ TEST_F(Machine1057Test, FullColumnPassesItsIntervalOn) {
   ASSERT_TRUE(player.PlayUntil([&] { return board.IsBusy(); }));
   EXPECT_THAT((std::array{board.GetStopInterval(1), board.GetStopInterval(2)}),
               ElementsAre(testing::FloatEq(1.3f), testing::FloatEq(0.3f)));
+}
+
+TEST(Machine1057ExtrasTest, PlaysOnAfterOddExtras) {
+  SlotRig<SlotMachine1057> rig(1057);
+  rig.Enter();
+  for (std::string_view extras :
+       {"", "0,0,1", "0,-1,1,-1, 0,15,1,-1, 1,99,1,-1", "0,0,1,9, 0,4,1,-7",
+        "1,0,1,-1, 1,1,1,-1, 1,1,2,-1, 50,2,1,-1", "0,99,500,0"})
+    PlayWithExtras(rig, "10,1,1,1,10, 10,2,2,10,2, 10,3,10,3,3", extras);
 }
 
 }  // namespace
