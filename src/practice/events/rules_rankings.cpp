@@ -52,8 +52,8 @@ int64_t RewardOfRank(int rank) {
 }
 
 const Resident& RivalAt(int64_t number) {
-  const std::vector<Resident>& residents = Community::Current().residents;
-  return residents[static_cast<size_t>(number) % residents.size()];
+  constexpr size_t kRanked = Community::kInLobby + Community::kInGames;
+  return Community::Current().residents[static_cast<size_t>(number) % kRanked];
 }
 
 struct Standings {

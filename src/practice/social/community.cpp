@@ -6,6 +6,7 @@
 #include "practice/player.h"
 #include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Ntf.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
+#include "protocol/Kavrin/Lobby/BuddyType.h"
 
 namespace client::practice {
 
@@ -80,13 +81,19 @@ Message_Info& SocialLife::AddMessage(const Player& player, const Resident& other
   return m;
 }
 
+int SocialLife::RelationTo(const std::string& pid) const {
+  using enum Lobby::BuddyType;
+  return static_cast<int>(friends.contains(pid)   ? BuddyType_Buddy
+                          : blocked.contains(pid) ? BuddyType_Block
+                                                  : BuddyType_None);
+}
+
 Community::Community() {
   constexpr std::string_view kNames[] = {"Bora",  "Chanho", "Danbi", "Eunsol", "Garam",  "Hyeon",
                                          "Jiwoo", "Miso",   "Nari",  "Onyu",   "Pureum", "Sori"};
   constexpr int kGames[] = {GAME_CODE_SLOT,   GAME_CODE_BACCARAT, GAME_CODE_BLACKJACK,
                             GAME_CODE_TAISAI, GAME_CODE_BADUKI,   GAME_CODE_POKER,
                             GAME_CODE_HOLDEM, GAME_CODE_NEWPOKER};
-  constexpr int kInLobby = 60, kInGames = 24;
   for (int i = 0; i < kInLobby + kInGames; ++i) {
     Resident& resident = residents.emplace_back();
     Buddy_Info& info = resident.info;
@@ -100,6 +107,22 @@ Community::Community() {
     info.updDate = WallSeconds() - (info.state == 0 ? i * kHour : i);
     if (i >= kInLobby) resident.gameCode = kGames[i % 8];
   }
+}
+
+void Community::Meet(const Player& computer, int gameCode) {
+  const UserInfo_VPClient& account = computer.account;
+  if (Find(account.pid)) return;
+  Resident& resident = residents.emplace_back();
+  resident.gameCode = gameCode;
+  Buddy_Info& info = resident.info;
+  info.playerId = account.pid;
+  info.nickName = account.nickName;
+  info.avatarCode = account.curAvatarItemGroupCode;
+  info.gameMoney = account.money;
+  info.gold = account.coin;
+  info.level = account.pokerChipLevel;
+  info.state = 2;
+  info.updDate = WallSeconds();
 }
 
 const Resident* Community::Find(std::string_view pid) const {

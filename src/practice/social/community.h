@@ -38,6 +38,7 @@ struct SocialLife {
   std::deque<Gift> gifts;  // the newest first
   int64_t nextSeq = 1;
 
+  int RelationTo(const std::string& pid) const;  // a BuddyType
   // `amount` of a currency, or of the item.
   Kavrin::GiftBagModel& AddGift(Kavrin::GIFTTYPE from, Kavrin::REWARDTYPE type, int64_t amount,
                                 int itemId = 0);
@@ -52,7 +53,11 @@ class Community {
   static Community& Current() { return RunState<Community>(); }
   Community();
 
-  std::vector<Resident> residents;
+  static constexpr int kInLobby = 60, kInGames = 24;  // the residents who are there from the start
+  std::deque<Resident> residents;
+
+  // A computer player of a table becomes a resident, who can be befriended or blocked.
+  void Meet(const Player& computer, int gameCode);
 
   const Resident* Find(std::string_view pid) const;  // null: nobody
   // A new player starts with some friends, messages and gifts.

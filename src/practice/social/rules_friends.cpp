@@ -31,12 +31,6 @@ namespace {
 
 constexpr size_t kLongestList = 100;
 
-int RelationTo(const SocialLife& life, const std::string& pid) {
-  return static_cast<int>(life.friends.contains(pid)   ? BuddyType::BuddyType_Buddy
-                          : life.blocked.contains(pid) ? BuddyType::BuddyType_Block
-                                                       : BuddyType::BuddyType_None);
-}
-
 // Residents are friends with whoever is theirs.
 BuddyList ResidentsWho(const Player& player, const std::function<bool(const Resident&)>& matches) {
   const SocialLife& life = Community::Current().Of(player);
@@ -44,7 +38,7 @@ BuddyList ResidentsWho(const Player& player, const std::function<bool(const Resi
   for (const Resident& resident : Community::Current().residents) {
     if (!matches(resident)) continue;
     Buddy_Info& info = list.emplace_back(resident.info);
-    info.type = RelationTo(life, info.playerId);
+    info.type = life.RelationTo(info.playerId);
     info.isBidirectional = life.friends.contains(info.playerId);
   }
   return list;
@@ -112,7 +106,7 @@ RULE(MiniProfile_Info_Req) {
     answer.money = other->info.gameMoney;
     answer.gold = other->info.gold;
     answer.vipGrade = other->info.level / 4;
-    answer.buddyType = RelationTo(Community::Current().Of(player), request.targetPID);
+    answer.buddyType = Community::Current().Of(player).RelationTo(request.targetPID);
   } else if (request.targetPID == player.account.pid) {
     answer.nickName = player.account.nickName;
     answer.money = player.account.money;

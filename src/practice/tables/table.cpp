@@ -3,7 +3,9 @@
 #include "app/data/game_code.h"
 #include "engine/text/datetime.h"
 #include "practice/missions/activity.h"
+#include "practice/social/community.h"
 #include "practice/tables/tables.h"
+#include "protocol/Kavrin/Lobby/BuddyType.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/ExitSubscript_Ntf.h"
 #include "protocol/Kavrin/ImageChat_Ntf.h"
@@ -123,6 +125,13 @@ void Table::SendAway(Guest& guest, int reason) {
 void Table::SendFromLobby(const Guest& guest, const IRuxMsg& notice) {
   for (auto& [connector, client] : Operator::Current().lobby.Sessions())
     if (client->player == guest.player) client->Send(notice);
+}
+
+int Table::Introduce(const Guest& viewer, const Guest& shown) const {
+  if (&viewer == &shown) return static_cast<int>(Kavrin::Lobby::BuddyType::BuddyType_My);
+  Community& community = Community::Current();
+  if (shown.IsComputer()) community.Meet(*shown.player, setup.room.gameCode);
+  return community.Of(*viewer.player).RelationTo(shown.Id());
 }
 
 // The room list shows the seats that are taken.

@@ -141,6 +141,8 @@ class Table : public std::enable_shared_from_this<Table> {
   // What happens to an account at a table for chips, with the notice of it.
   void MoveExcessChips(const Guest& guest);  // half of them are above his limit
   void PayChipInsurance(const Guest& guest);
+  // For a profile: answers the BuddyType. From then on the lobby knows that guest too.
+  int Introduce(const Guest& viewer, const Guest& shown) const;
   // The fields that the player records of all games share.
   template <class Info>
   Info InfoOf(const Guest& guest) const;

@@ -233,7 +233,14 @@ void Root::GoldSavingBank_Ntf(Msg<Kavrin::GoldSavingBank_Ntf> m) {
 }
 
 Routine Root::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m) {
-  ApplyMoneyInsurance(*m);
+  // The seat follows, or the next result would put its old balance back.
+  if (bct::PlayerInfo* me = Data.GetMyBctPlayerInfo(); ApplyMoneyInsurance(*m) && me) {
+    Ref<Bct_User> seat = SeatView(me->seatNum);
+    me->chips = m->userMoney;
+    seat->SetMoney(me->chips + seat->totalBetMoney);
+    seat->BetMoney(0, -1);
+    SetEnableChipBtn();
+  }
   _procScript->DoneProc();
   co_return;
 }

@@ -60,9 +60,12 @@ void QueueAheadOfOverMoney(Msg<Kavrin::UserOutRoom_Ntf> notice) {
 
 // --- seats --------------------------------------------------------------------------------------
 
+bool HoldemSceneRoot::IsHandShown() const {
+  return IsWithin(CurGameState, THOLDEM_GAME_STATE_START, THOLDEM_GAME_STATE_RESULT);
+}
+
 void HoldemSceneRoot::OnSeatsChanged() {
-  if (!IsWithin(CurGameState, THOLDEM_GAME_STATE_START, THOLDEM_GAME_STATE_RESULT))
-    SetMessageIfNotEnoughPeople();
+  if (!IsHandShown()) SetMessageIfNotEnoughPeople();
 }
 
 void HoldemSceneRoot::HoldemTakeSeatMyInfo_Ntf(Msg<Holdem::HoldemTakeSeatMyInfo_Ntf> m) {
@@ -158,7 +161,13 @@ void HoldemSceneRoot::HoldemLeaveRoom_Ans(Msg<Holdem::HoldemLeaveRoom_Ans> m) {
       break;
     case NoticeCode_ReserveLeaveRoom: ReserveDeparture(TRESERVATION_TYPE_LEAVEROOM); break;
     case NoticeCode_ReserveInvite: ReserveDeparture(TRESERVATION_TYPE_INVITE); break;
-    case NoticeCode_LeaveRoomByNotEnoughChip: LeaveRoom_Ans = m; break;
+    case NoticeCode_LeaveRoomByNotEnoughChip:
+      // Between hands no result is coming that would let him go.
+      if (IsHandShown() || MainProc->IsProcPending("Proc_GameResult_Ntf"))
+        LeaveRoom_Ans = m;
+      else
+        StartRoutine(CorLeaveRoom(m));
+      break;
     default: break;
   }
 }
@@ -166,7 +175,7 @@ void HoldemSceneRoot::HoldemLeaveRoom_Ans(Msg<Holdem::HoldemLeaveRoom_Ans> m) {
 Routine HoldemSceneRoot::CorLeaveRoom(Msg<Holdem::HoldemLeaveRoom_Ans> m) {
   if (MySeat().IsInHand())
     co_await While([this] {
-      return IsWithin(CurGameState, THOLDEM_GAME_STATE_START, THOLDEM_GAME_STATE_RESULT) ||
+      return IsHandShown() ||
              MainProc->CurrentProcName() == "Proc_GameResult_Ntf";
     });
   Managers::Indicator().ShowLoading(true);

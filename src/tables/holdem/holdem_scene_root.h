@@ -91,6 +91,7 @@ class HoldemSceneRoot : public SceneRootBase {
   void RefuseEntry();
   void ShowRoomLabels();
   void SetMessageIfNotEnoughPeople();
+  bool IsHandShown() const;
   void OnSeatsChanged();
   void SetInviteBtn();
   void NetworkReachability_ResetGameState();

@@ -108,17 +108,17 @@ TEST_F(Baccarat, CutCardEndsTheShoe) {
 }
 
 TEST_F(Baccarat, AccountNoticesReachTheBalances) {
-  for (const char* situation : {"gold-saving", "redraw", "over-money", "money-insurance"})
+  for (const char* situation : {"gold-saving", "redraw", "over-money", "chip-insurance", "money-insurance"})
     tables.Ask(situation);
   ASSERT_TRUE(Sits());
   const Kavrin::UserInfo_VPClient before = Me().account,
                                   &shown = MyInfo::Instance().userInfo_client;
-  ASSERT_TRUE(PlaysHands(4));
+  ASSERT_TRUE(PlaysHands(5));
   app.Run(0.3);
   EXPECT_EQ(shown.goldBank, before.goldBank + MinBet());
-  EXPECT_EQ(shown.coin, before.coin / 2);
+  EXPECT_EQ(shown.coin, before.coin / 2 + 10 * MinBet());
   EXPECT_GT(shown.money, before.money);
-  EXPECT_TRUE(app.Shows("Rounds left: 6"));
+  EXPECT_TRUE(app.Shows("Rounds left: 5"));
   ExpectBalancesAgree();
 }
 
@@ -142,6 +142,13 @@ TEST_F(Baccarat, ReservationsWaitForTheResult) {
   int64_t room = Table()->setup.room.rid;
   ChooseInMenu("Move to another room");
   ASSERT_TRUE(app.Until([&] { return IsAtTable() && Table()->setup.room.rid != room; }, 90));
+
+  ASSERT_TRUE(ReachesBetting());
+  Press("Bet on Tie");
+  room = Table()->setup.room.rid;
+  ChooseInMenu("Make a room");
+  ASSERT_TRUE(app.Until([&] { return IsAtTable() && Table()->setup.room.rid != room; }, 90));
+  EXPECT_EQ(Table()->Owner()->player, &Me());
 
   ASSERT_TRUE(ReachesBetting());
   Press("Bet on Banker");

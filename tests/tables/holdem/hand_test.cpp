@@ -34,6 +34,42 @@ TEST_F(HoldemHands, AHandIsShownAndReportedPhaseByPhase) {
   EXPECT_FALSE(app.Shows("Board:"));
 }
 
+TEST_F(HoldemHands, ABlindThatIsAllInWinsNoMoreThanItHasPaid) {
+  ASSERT_TRUE(Sit("short-blind"));
+  ASSERT_TRUE(CallsUntil("is all in"));
+  ASSERT_TRUE(CallsDown());
+  EXPECT_EQ(Dealer()->LastResult().resultPots.at(0).winnerChip, 3 * kBlind / 2);
+  EXPECT_EQ(ShownChips(), Me().account.coin);
+}
+
+TEST_F(HoldemHands, ARoyalFlushWinsTheJackpotOfACoinRoom) {
+  for (auto name : {"split", "jackpot"}) tables.Ask(name);
+  ASSERT_TRUE(Sit({}, {.channel = 3, .roomType = GAMEROOM_TYPE_COMMON}));
+  const int64_t before = Me().account.money, stake = Table()->setup.channel.stake;
+  ASSERT_TRUE(CallsDown());  // one that lies on the board is nobody's
+  EXPECT_EQ(Me().account.money, before);
+  ASSERT_TRUE(CallsDown());
+  EXPECT_GT(Me().account.money, before + 1000 * stake);
+  EXPECT_EQ(ShownChips(), Me().account.money);
+  EXPECT_TRUE(CallsUntil("1,000,000,000"));
+}
+
+TEST_F(HoldemHands, OnlyTheBuyInIsAtStakeAndIsBoughtAgain) {
+  for (auto name : {"broke", "win"}) tables.Ask(name);
+  ASSERT_TRUE(Sit({}, {.way = Way::ROOM_REQUEST_TYPE_CREATEROOM,
+                       .roomType = GAMEROOM_TYPE_GOLD_FRIEND,
+                       .seats = 5,
+                       .buyIn = 50 * kBlind}));
+  ASSERT_TRUE(PlaysHands(1, [this] { Choose({TBET_BUTTONTYPE_ALLIN}); }));
+  EXPECT_EQ(Me().account.coin, start - 50 * kBlind);
+  ASSERT_TRUE(CallsDown());
+  EXPECT_EQ(ShownChips(), 52 * kBlind);
+  app.Press("Menu");
+  app.Press("Leave");
+  ASSERT_TRUE(Reaches("Scene_Lobby"));
+  EXPECT_EQ(MyInfo::Instance().Coin(), start - 48 * kBlind);
+}
+
 TEST_F(HoldemHands, HandsAskedForEndAsTheirNamesSay) {
   struct Case {
     std::string_view name, shown;
@@ -44,6 +80,8 @@ TEST_F(HoldemHands, HandsAskedForEndAsTheirNamesSay) {
                         {"royal-flush", "K♠ A♠ (A Royal flush)", 1},
                         {"wheel", "(5 Straight)", 1},
                         {"chance", "Chance: high hand", 1},
+                        {"chance-low", "Chance: low hand", -1},
+                        {"antes", "Pot 1K 800", 1},
                         {"gold-saving", "Gold bank 100", 1},
                         {"chat", "says Thanks", 1},
                         {"over-money", "wins 3K", 1}};

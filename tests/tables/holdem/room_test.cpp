@@ -93,6 +93,24 @@ TEST_F(HoldemRoom, AKickedPlayerSeesTheResultBeforeHeLeaves) {
   EXPECT_TRUE(Reaches("Scene_Lobby"));
 }
 
+TEST_F(HoldemRoom, WhoIsOutOfChipsBetweenHandsLeavesAtOnce) {
+  tables.computers = 0;
+  ASSERT_TRUE(Sit({}, {.way = ROOM_REQUEST_TYPE_CREATEROOM, .seats = 5}));
+  Me().account.coin = 0;
+  EXPECT_TRUE(Reaches("Scene_Lobby"));
+}
+
+TEST_F(HoldemRoom, AProfileRemembersFriendshipAndBlock) {
+  ASSERT_TRUE(Sit("win"));
+  ASSERT_TRUE(WaitsForTurn());
+  for (auto control : {"Profile of Haneul", "Add friend", "Close", "Profile of Haneul"})
+    PressAndWait(control);
+  EXPECT_EQ(Root().ProfilePopup->CurrentProfile->GetBuddyState(), eBuddyState::BUDDY);
+  for (auto control : {"Close", "Profile of Mirae", "Block", "Close", "Profile of Mirae"})
+    PressAndWait(control);
+  EXPECT_EQ(Root().ProfilePopup->CurrentProfile->GetBlockState(), eBlockState::BLOCKED);
+}
+
 TEST_F(HoldemRoom, TheOpeningEventsBadgeGoesWhereTheAnteIsTooSmall) {
   ASSERT_TRUE(Sit());
   Holdem::GoldSavingMutipleEvent_Ntf event;

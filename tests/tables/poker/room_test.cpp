@@ -89,6 +89,7 @@ TEST(PokerRoom, AFriendRoomInvitesAndShowsProfilesUntilTheirPlayerLeaves) {
                          .roomType = PokerApp::RoomType::GAMEROOM_TYPE_GOLD_FRIEND,
                          .seats = 2,
                          .buyIn = 50'000}));
+  EXPECT_TRUE(run.app.Shows(Format("NO.{0}", run.Table()->setup.room.password)));
   run.View().OnButtonInviteFriends();
   run.app.Run(2);
   auto row = run.View().Friends_side->GetComponentInChildren<item_friendsSide>();

@@ -631,6 +631,7 @@ TABLE_GAME(BaccaratTable, GAME_CODE_BACCARAT,
             {"redraw"},
             {"gold-saving"},
             {"over-money"},
+            {"chip-insurance"},
             {"money-insurance"}})
 
 }  // namespace client::practice

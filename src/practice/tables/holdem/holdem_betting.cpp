@@ -81,11 +81,11 @@ Holdem::BattingButtonInfoList HoldemTable::ButtonsOf(const Hand* hand) const {
 
 std::optional<int64_t> HoldemTable::CostOf(const Hand& hand, Action action) const {
   if (!hand.CanBet()) return std::nullopt;
-  int64_t chips = Chips(*hand.guest), call = toMatch_ - hand.paidInStreet, pot = call;
+  int64_t chips = Stack(*hand.guest), call = toMatch_ - hand.paidInStreet, pot = call;
   for (const Hand& each : hands_) pot += each.paid;
   // An all-in below a full raise does not reopen the betting for those who have acted.
   bool mayRaise = HasRivalWithChips(hand) && (!hand.hasActed || &hand != bettor_);
-  bool isAllInAskedFor = Is("all-in") || Is("broke") || Is("all-in-rescue") ||
+  bool isAllInAskedFor = Is("all-in") || Is("broke") || Is("all-in-rescue") || Is("chance-all-in") ||
                          (Is("side-pots") && hand.guest->IsComputer());
   auto raise = [&](int part) { return call + std::max(pot / part, lastRaise_); };
   auto when = [](bool isAllowed, int64_t cost) {
@@ -172,12 +172,11 @@ void HoldemTable::Act(Action action, bool isReserve) {
 }
 
 void HoldemTable::Put(Hand& hand, int64_t chips) {
-  int64_t& balance = Chips(*hand.guest);
-  chips = std::min(chips, balance);
-  balance -= chips;
+  chips = std::min(chips, Stack(*hand.guest));
+  Chips(*hand.guest) -= chips;
   hand.paid += chips;
   hand.paidInStreet += chips;
-  hand.isAllIn = balance == 0;
+  hand.isAllIn = Stack(*hand.guest) == 0;
 }
 
 void HoldemTable::ReturnUncalledBet() {

@@ -31,13 +31,24 @@ std::vector<Situation> HoldemSituations() {
           {"all-in-rescue", loss},
           // The shortest stack has the best hand, and so on; the player beats only the longest.
           {"side-pots", HoldemCards("2c 7d 9h 4s 3d Qc Qd Ac Ad Kc Kd Jc Jd")},
+          {"antes", win},
+          {"short-blind", win},
+          {"jackpot", HoldemCards("Ts Js Qs 2c 7d Ks As")},
           {"chance", win},
+          {"chance-low", loss},
+          {"chance-all-in", win},
           {"gold-saving", win},
           {"over-money", win},
           {"loss-limit", loss},
+          {"over-loss-limit", loss},
           {"chat", win},
           {"kicked", loss}};
 }
+
+constexpr std::pair<std::string_view, Kavrin::ChanceItemGoal> kChances[] = {
+    {"chance", Kavrin::ChanceItemGoal::GOAL_JOKBO_HIGH},
+    {"chance-low", Kavrin::ChanceItemGoal::GOAL_JOKBO_LOW},
+    {"chance-all-in", Kavrin::ChanceItemGoal::GOAL_ALLIN}};
 
 // Tells the made cards of a hand apart by where they lie.
 template <class Message>
@@ -89,6 +100,7 @@ Routine HoldemTable::PlayHand() {
   bool isRunOut = IsContested() && openCards_ < board_.size();
   if (IsContested()) co_await ShowDown();
   PayPots();
+  SettleJackpot();
   result_.state = !IsContested() ? Holdem::GAMEENDTYPE::GAMEENDTYPE_FOLD
                   : isRunOut     ? Holdem::GAMEENDTYPE::GAMEENDTYPE_ALLIN
                                  : Holdem::GAMEENDTYPE::GAMEENDTYPE_NORMAL;
@@ -99,6 +111,7 @@ Routine HoldemTable::PlayHand() {
   }
   co_await Shown(THOLDEM_ANIEND_STATE_RESULT, 9);
 
+  for (const GuestPtr& guest : Guests()) TellJackpot(*guest);  // the result has been seen
   hands_.clear();
   state_ = THOLDEM_GAME_STATE_WAIT;
   CarryOutKicks();
@@ -118,7 +131,7 @@ void HoldemTable::ArrangeSidePots() {
   }
   int64_t chips = 0;
   for (const GuestPtr& guest : Players())
-    if (guest->IsComputer()) Chips(*guest) = chips += 10 * setup.channel.stake;
+    if (guest->IsComputer()) Chips(*guest) += (chips += 10 * setup.channel.stake) - Stack(*guest);
 }
 
 void HoldemTable::DealIn() {
@@ -129,9 +142,10 @@ void HoldemTable::DealIn() {
     hand.guest = guest;
     hand.seat = guest->seat;
     guest->isPlaying = true;
+    if (Stack(*guest) < setup.channel.stake) BuyIn(*guest);
     if (guest->IsComputer() && (Is("broke") || Is("all-in-rescue")))
       for (const GuestPtr& other : Players())
-        Chips(*guest) = std::max(Chips(*guest), Chips(*other));
+        Chips(*guest) += std::max<int64_t>(0, Stack(*other) - Stack(*guest));
   }
 
   luck.Shuffle();
@@ -153,18 +167,31 @@ void HoldemTable::PostBlinds() {
   bool isHeadsUp = hands_.size() == 2;
   smallBlind_ = isHeadsUp ? 1 : 0;
   bigBlind_ = isHeadsUp ? 0 : 1;
+  if (Is("short-blind"))
+    for (size_t index : {smallBlind_, bigBlind_})
+      if (const Guest& guest = *hands_[index].guest; guest.IsComputer())
+        Chips(guest) += setup.channel.stake / 2 - Stack(guest);
+
+  // Antes are dead money: they don't count towards a call. Clients show a blind only along with an
+  // ante, so the blinds get a record also where there is none.
+  Holdem::HoldemGameStart_Ntf notice;
+  const int64_t ante = Is("antes") ? setup.channel.stake / 10 : 0;
+  for (size_t index = 0; index < hands_.size(); ++index) {
+    Hand& hand = hands_[index];
+    Put(hand, ante);
+    hand.paidInStreet = 0;
+    if (ante > 0 || index == smallBlind_ || index == bigBlind_)
+      notice.antiBlind.push_back(BetOf(hand, hand.paid));
+  }
   Put(hands_[smallBlind_], setup.channel.stake / 2);
   Put(hands_[bigBlind_], setup.channel.stake);
   toMatch_ = lastRaise_ = setup.channel.stake;
 
   state_ = THOLDEM_GAME_STATE_START;
-  Holdem::HoldemGameStart_Ntf notice;
   notice.dealerInfo.seatNum = dealerSeat_;
   notice.dealerInfo.playerId = hands_.back().guest->Id();
-  notice.smallBlindInfo = BetOf(hands_[smallBlind_], hands_[smallBlind_].paid);
-  notice.bigBlineInfo = BetOf(hands_[bigBlind_], hands_[bigBlind_].paid);
-  // The house takes no antes, but clients show a blind only along with one.
-  notice.antiBlind = {BetOf(hands_[smallBlind_], 0), BetOf(hands_[bigBlind_], 0)};
+  notice.smallBlindInfo = BetOf(hands_[smallBlind_], hands_[smallBlind_].paidInStreet);
+  notice.bigBlineInfo = BetOf(hands_[bigBlind_], hands_[bigBlind_].paidInStreet);
   notice.playersinfo = SeatedPlayers();
   SendToAll(notice);
 }
@@ -239,6 +266,22 @@ void HoldemTable::PayPot(const Pot& pot, int16_t potIndex) {
   }
 }
 
+// It grows at the house's expense. In the public coin rooms it goes to a royal flush that is made
+// with both hole cards and shown down.
+void HoldemTable::SettleJackpot() {
+  const bool isOffered = setup.roomType == Kavrin::GAMEROOM_TYPE::GAMEROOM_TYPE_COMMON;
+  if (!isOffered && !Is("jackpot")) return;
+  for (const Hand& hand : hands_) jackpot_ += hand.paid / 100;
+  for (const Hand& hand : hands_) {
+    if (hand.won == 0 || !IsContested()) continue;
+    HoldemHand best = BestOf(hand);
+    auto isMade = [&](int card) { return std::ranges::count(best.made, card) > 0; };
+    if (best.rank == Holdem::THOLDEMJOKBO::THOLDEM_ROYALFLUSH &&
+        std::ranges::all_of(hand.cards, isMade))
+      Chips(*hand.guest) += std::exchange(jackpot_, kJackpotInStakes * setup.channel.stake);
+  }
+}
+
 void HoldemTable::SendResult() {
   state_ = THOLDEM_GAME_STATE_RESULT;
   if (IsContested()) result_.handsCards = LiveCards();
@@ -247,8 +290,8 @@ void HoldemTable::SendResult() {
     const Guest& guest = *hand.guest;
     if (guest.seat < 0) continue;
     Holdem::ResultUserChipInfo& user = result_.resultUserChips.emplace_back();
-    if (Is("all-in-rescue") && Chips(guest) == 0) {
-      Chips(guest) = 100 * setup.channel.stake;
+    if (Is("all-in-rescue") && Stack(guest) == 0) {
+      Chips(guest) += 100 * setup.channel.stake;
       user.enableAllinAngel = true;
       user.countAllinAngel = 1;
       user.maxCountAllinAngel = 3;
@@ -258,12 +301,13 @@ void HoldemTable::SendResult() {
     user.gainChips = hand.won;
     user.bettingChips = hand.paid;
     user.changeChips = hand.won - hand.paid;
-    user.chips = Chips(guest);
-    if (Is("chance") && hand.won > 0) {
-      Holdem::PlayerEffect& effect = result_.playerEffects.emplace_back();
-      effect.chanceGoal = Kavrin::ChanceItemGoal::GOAL_JOKBO_HIGH;
-      effect.PlayerId = guest.Id();
-    }
+    user.chips = Stack(guest);
+    for (auto [situation, goal] : kChances)
+      if (Is(situation) && !guest.IsComputer()) {
+        Holdem::PlayerEffect& effect = result_.playerEffects.emplace_back();
+        effect.chanceGoal = goal;
+        effect.PlayerId = guest.Id();
+      }
     if (!guest.IsComputer()) SendAskedNotices(guest);
   }
   SendToAll(result_);
@@ -276,7 +320,9 @@ void HoldemTable::SendResult() {
     if (Chips(guest) < setup.channel.stake)
       SendAway(guest, kOutOfChips);
     else if (Is("kicked"))
-      SendAway(guest, kKicked);
+      Expel(guest, Kavrin::REASON_OUTROOM::REASON_OUTROOM_BANNED);
+    else if (Is("over-loss-limit"))
+      Expel(guest, Kavrin::REASON_OUTROOM::REASON_OUTROOM_DAILY_LIMIT_MONEY);
   }
 }
 
@@ -340,7 +386,7 @@ Holdem::BettingInfo HoldemTable::BetOf(const Hand& hand, int64_t chips) const {
   info.betChips = chips;
   info.betRoundChips = hand.paidInStreet;
   info.betTotalChips = hand.paid;
-  info.bankroll = Chips(*hand.guest);
+  info.bankroll = Stack(*hand.guest);
   info.isAllIn = hand.isAllIn;
   return info;
 }

@@ -11,19 +11,21 @@
 #include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Req.h"
 #include "protocol/Kavrin/Holdem/HoldemMoveRoom_Req.h"
 #include "protocol/Kavrin/Holdem/HoldemStandUp_Ans.h"
+#include "protocol/Kavrin/Holdem/HoldemTakeSeatMyInfo_Ntf.h"
 #include "protocol/Kavrin/Holdem/HoldemTakeSeatOtherUser_Ntf.h"
 #include "protocol/Kavrin/Holdem/LeaveReservation_Ntf.h"
 #include "protocol/Kavrin/Holdem/ReservationCancle_Ntf.h"
 #include "protocol/Kavrin/Holdem/RoomOwnerInfo_Ntf.h"
 #include "protocol/Kavrin/JackpotMoney_Ntf.h"
-#include "protocol/Kavrin/Lobby/BuddyType.h"
 #include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
+#include "protocol/Kavrin/UserOutRoom_Ntf.h"
 
 namespace client::practice {
 
 namespace {
 
 constexpr int kKicksOfOwner = 2;
+constexpr int kMovedToLobby = 50201;
 constexpr size_t kHandsRemembered = 3;
 constexpr int64_t kLossWarning = 1'000'000'000'000;
 
@@ -32,7 +34,7 @@ constexpr int64_t kLossWarning = 1'000'000'000'000;
 // A client that was sent away with a result still reports the end of that result.
 RULE(Holdem::HoldemAnimationEnd_Req) {}
 
-HoldemTable::HoldemTable(const TableSetup& setup) : Table(setup), kicksLeft_(kKicksOfOwner) {
+HoldemTable::HoldemTable(const TableSetup& setup) : Table(setup), jackpot_(House::Current().Jackpot(kJackpotInStakes * setup.channel.stake)), kicksLeft_(kKicksOfOwner) {
   On(&HoldemTable::Welcome);
   On(&HoldemTable::WelcomeBack);
   On(&HoldemTable::Bet);
@@ -59,17 +61,14 @@ void HoldemTable::Describe(const Guest& viewer, Snapshot& snapshot) {
   room.moneyType = static_cast<Kavrin::MONEYTYPE>(ChipType());
   room.minChips = setup.channel.min;
   room.maxChips = setup.channel.max;
+  room.buyin = setup.buyIn;
   snapshot.gameInfo = GameInfoFor(viewer);
   snapshot.playerInfos = SeatedPlayers();
   snapshot.ownerInfo = OwnerInfo();
   snapshot.seatInfo.seatStatus.resize(static_cast<size_t>(setup.seats));
 
   // These go out after the snapshot.
-  Kavrin::JackpotMoney_Ntf jackpot;
-  jackpot.gameCode = GAME_CODE_HOLDEM;
-  jackpot.channelCode = setup.channel.code;
-  jackpot.jackpotMoney = House::Current().Jackpot(1000 * setup.channel.stake);
-  Send(viewer, jackpot);
+  TellJackpot(viewer);
   if (Owner().get() == &viewer) OnOwnerChanged();
   if (bettor_) TellTurn(viewer);
 }
@@ -77,6 +76,12 @@ void HoldemTable::Describe(const Guest& viewer, Snapshot& snapshot) {
 void HoldemTable::Welcome(Guest& guest, const Kavrin::QuickStart_Req&,
                           Kavrin::QuickStart_Ans& answer) {
   answer.ei = CardRoomInfo();
+  if (guest.seat >= 0) {
+    Holdem::HoldemTakeSeatMyInfo_Ntf seated;
+    seated.playerInfo = PlayerInfoOf(guest);
+    seated.buyin = setup.buyIn;
+    Send(guest, seated);
+  }
   Describe(guest, answer.holdemInfo.emplace_back());
 }
 
@@ -106,6 +111,7 @@ Kavrin::EnterRoomInfo HoldemTable::CardRoomInfo() const {
   info.ri.maxUserNum = setup.seats;
   info.ri.channel = setup.channel.code;
   info.ri.seedMoney = setup.channel.stake;
+  info.ri.buyinMoney = setup.buyIn;
   info.ri.moneyType = static_cast<int>(ChipType());
   return info;
 }
@@ -136,13 +142,14 @@ Holdem::GameInfo HoldemTable::GameInfoFor(const Guest& viewer) const {
 Holdem::PlayerInfo HoldemTable::PlayerInfoOf(const Guest& guest) const {
   auto info = InfoOf<Holdem::PlayerInfo>(guest);
   const Hand* hand = HandOf(guest);
+  info.chips = Stack(guest);
   info.chipType = ChipType();
   info.reservation = guest.reservation;
   info.isJoinPlay = hand != nullptr;
   info.isFold = hand && hand->hasFolded;
   info.isAllinBet = hand && hand->isAllIn;
   info.lawLimitMoneyInfo.lawLimitWarning = kLossWarning;
-  if (Is("loss-limit")) info.lawLimitMoneyInfo.dailyTotalMoney = -kLossWarning;
+  if (Is("loss-limit") || Is("over-loss-limit")) info.lawLimitMoneyInfo.dailyTotalMoney = -kLossWarning;
   return info;
 }
 
@@ -164,10 +171,33 @@ Holdem::RoomOwnerInfo HoldemTable::OwnerInfo() const {
   return info;
 }
 
+// --- money --------------------------------------------------------------------------------------
+
+int64_t HoldemTable::Stack(const Guest& guest) const {
+  auto regular = regulars_.find(&guest);
+  int64_t keptBack = regular == regulars_.end() ? 0 : regular->second.keptBack;
+  return std::max<int64_t>(0, Chips(guest) - keptBack);
+}
+
+void HoldemTable::BuyIn(const Guest& guest) {
+  if (setup.buyIn <= 0) return;
+  int64_t stack = std::max(setup.buyIn, setup.channel.stake);
+  regulars_[&guest].keptBack = std::max<int64_t>(0, Chips(guest) - stack);
+}
+
+void HoldemTable::TellJackpot(const Guest& guest) {
+  Kavrin::JackpotMoney_Ntf notice;
+  notice.gameCode = GAME_CODE_HOLDEM;
+  notice.channelCode = setup.channel.code;
+  notice.jackpotMoney = jackpot_;
+  Send(guest, notice);
+}
+
 // --- who comes and goes -------------------------------------------------------------------------
 
 void HoldemTable::OnSat(Guest& guest, int) {
   regulars_[&guest] = {};
+  BuyIn(guest);
   ++profile_.playUserCount;
   Holdem::HoldemTakeSeatOtherUser_Ntf notice;
   notice.playerInfo = PlayerInfoOf(guest);
@@ -186,6 +216,17 @@ void HoldemTable::OnStoodUp(Guest& guest, int seat) {
   notice.playerId = guest.Id();
   notice.nickName = guest.player->account.nickName;
   SendToAll(notice, &guest);
+}
+
+// Only the out-room notice makes a client tell its player why he had to go.
+void HoldemTable::Expel(Guest& guest, Kavrin::REASON_OUTROOM reason) {
+  Kavrin::UserOutRoom_Ntf notice;
+  notice.roomNum = setup.room.rid;
+  notice.pid = guest.Id();
+  notice.nickName = guest.player->account.nickName;
+  notice.reason = reason;
+  SendToAll(notice);
+  SendAway(guest, reason == Kavrin::REASON_OUTROOM::REASON_OUTROOM_BANNED ? kKicked : kMovedToLobby);
 }
 
 void HoldemTable::OnReservationChanged(Guest& guest) {
@@ -223,8 +264,7 @@ void HoldemTable::PlayerProfile(Guest& guest, const Holdem::HoldemPlayerProfileI
       answer.errorCode = 0;
       answer.seatNum = static_cast<int16_t>(shown->seat);
       answer.profile = regular.profile;
-      if (shown == &guest)
-        answer.profile.buddyType = static_cast<int>(Kavrin::Lobby::BuddyType::BuddyType_My);
+      answer.profile.buddyType = Introduce(guest, *shown);
     }
 }
 
@@ -314,7 +354,7 @@ void HoldemTable::CarryOutKicks() {
     Kavrin::BanishRemindCount_Ntf notice;
     notice.remainCount = --kicksLeft_;
     Send(*Owner(), notice);
-    SendAway(*At(ban.seatNum), kKicked);
+    Expel(*At(ban.seatNum), Kavrin::REASON_OUTROOM::REASON_OUTROOM_BANNED);
   }
 }
 

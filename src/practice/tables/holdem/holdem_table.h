@@ -13,6 +13,7 @@
 #include "protocol/Kavrin/Holdem/HoldemUserBetting_Req.h"
 #include "protocol/Kavrin/Holdem/THOLDEM_ANIEND_STATE.h"
 #include "protocol/Kavrin/QuickStart_Req.h"
+#include "protocol/Kavrin/REASON_OUTROOM.h"
 #include "protocol/Kavrin/ReconnectGameServer_Req.h"
 
 namespace client::practice {
@@ -33,6 +34,8 @@ class HoldemTable : public Table {
   int refusedBets = 0;  // out of turn, or against the rules
 
  private:
+  static constexpr int64_t kJackpotInStakes = 1000;  // what it starts from
+
   // A player's part in the running hand.
   struct Hand : Stake {
     GuestPtr guest;
@@ -50,6 +53,7 @@ class HoldemTable : public Table {
     int allIns = 0;
     std::vector<Holdem::MiniGameResult> lastHands;  // the latest first
     Kavrin::BanStatus ban;
+    int64_t keptBack = 0;  // of his balance, in a room with a buy-in
   };
 
   // --- the room
@@ -78,13 +82,20 @@ class HoldemTable : public Table {
   void CarryOutKicks();
   void NoteRecords();
   void SendAskedNotices(const Guest& guest);
+  void Expel(Guest& guest, Kavrin::REASON_OUTROOM reason);
+
+  // --- money
+  int64_t Stack(const Guest& guest) const;  // what he plays with: his balance, or his buy-in
+  void BuyIn(const Guest& guest);
+  void SettleJackpot();
+  void TellJackpot(const Guest& guest);
 
   // --- a hand
   Routine PlayHand() override;
   Routine Shown(Holdem::THOLDEM_ANIEND_STATE animation, double seconds);
   void ArrangeSidePots();
   void DealIn();
-  void PostBlinds();
+  void PostBlinds();  // and the antes
   void SendHoleCards();
   void SendBoard(size_t count, bool isRunOut);
   Routine ShowDown();
@@ -130,6 +141,7 @@ class HoldemTable : public Table {
   std::map<const Guest*, Regular> regulars_;
   Holdem::RoomProfile profile_;
   uint64_t allPots_ = 0;
+  int64_t jackpot_;
   int kicksLeft_;  // of the owner
 };
 

@@ -7,7 +7,6 @@
 #include "protocol/Kavrin/EnterRoom_Ntf.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/JackpotMoney_Ntf.h"
-#include "protocol/Kavrin/Lobby/BuddyType.h"
 #include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/PromotionEnd_Ntf.h"
@@ -202,8 +201,7 @@ void CardRoom::Profile(Guest& guest, const Kavrin::UserProfile_InGame_Req& reque
   info.members_grade = account.members_grade;
   info.currentWins = info.pokerWins = info.badukiWins = info.newPokerWins = record.win;
   info.currentLoses = info.pokerLoses = info.badukiLoses = info.newPokerLoses = record.lose;
-  if (target->get() == &guest)
-    info.buddyType = static_cast<int>(Kavrin::Lobby::BuddyType::BuddyType_My);
+  info.buddyType = Introduce(guest, **target);
 }
 
 void CardRoom::SendAskedNotices(const Guest& guest) {

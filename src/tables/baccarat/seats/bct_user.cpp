@@ -28,6 +28,7 @@
 #include "tables/baccarat/chips/money_shooter.h"
 #include "tables/base/casino_widgets.h"
 #include "tables/base/seat_effects.h"
+#include "tables/popups/profile_choices.h"
 
 namespace client {
 
@@ -77,11 +78,9 @@ void Bct_User::OnDestroyed() {
 bool Bct_User::IsMine() const { return IsShown(Eft_bct_me->object); }
 
 void Bct_User::SetUser(const bct::PlayerInfo& player) {
-  constexpr int kLastOldAvatar = 1499, kFirstAvatar = 1501;  // old codes show one of the first four
   object->SetActive(true);
-  int avatar = player.avatarCode;
   Image_Avatar->SetAvatar(player.playerId,
-                          avatar <= kLastOldAvatar ? kFirstAvatar + avatar % 4 : avatar);
+                          CurrentAvatarCode(player.avatarCode));
   frameVeiw->SetFrame(player.playerId, player.frameCode);
   Image_Members->SetMembers(player.members_grade);
   Text_Id->text = Utils::String::ConvertNickName(player.nickName);

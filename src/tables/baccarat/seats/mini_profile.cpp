@@ -11,11 +11,11 @@
 #include "app/ui/sprite_setter.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
-#include "lobby/navigation/locator_helper.h"
 #include "protocol/Kavrin/Baccarat/PlayerProfile.h"
 #include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
 #include "tables/baccarat/baccarat_common.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
+#include "tables/popups/profile_choices.h"
 
 namespace client {
 
@@ -41,7 +41,7 @@ void Bct_MiniProfile::SetInfo(const bct::PlayerProfile& profile, int winning, in
   Ref<BaccarratGameSceneRoot> table = TableRoot();
   bool isMine = table->IsMySeat(seat);
   SetShown(LevelRoot, isMine);
-  if (isMine) ShowLevel();
+  if (isMine) ShowOwnLevel(*TxtLevel, *ImgLevelGuage);
   ShowThirdPassword();
   ShowRecord(profile, winning);
 
@@ -50,19 +50,6 @@ void Bct_MiniProfile::SetInfo(const bct::PlayerProfile& profile, int winning, in
                           table->Data.bctChannelCriterion.controlBanish);
   BtnNicknameCopy->interactable = isMine || !Utils::String::isDisableNickName(nickName);
   object->SetActive(true);
-}
-
-void Bct_MiniProfile::ShowLevel() {
-  auto show = [this](int level, int64_t experience, int64_t needed) {
-    TxtLevel->text = Format("Lv.{0}", level);
-    ImgLevelGuage->fillAmount =
-        needed > 0 ? static_cast<float>(experience) / static_cast<float>(needed) : 0;
-  };
-  const Kavrin::UserInfo_VPClient& me = MyInfo::Instance().userInfo_client;
-  if (LocatorHelper::IsPokerChip())
-    show(me.pokerChipLevel, me.pokerChipCurExp, me.pokerChipMaxExp);
-  else
-    show(me.fyxCoinLevel, me.fyxCoinCurExp, me.fyxCoinMaxExp);
 }
 
 void Bct_MiniProfile::ShowThirdPassword() {

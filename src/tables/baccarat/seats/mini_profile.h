@@ -36,7 +36,6 @@ class Bct_MiniProfile : public Component {
   void OnCreated() override;
 
  private:
-  void ShowLevel();
   void ShowThirdPassword();
   void ShowRecord(const Kavrin::Baccarat::PlayerProfile& profile, int winning);
   void OnClickClose();
