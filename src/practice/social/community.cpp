@@ -4,9 +4,9 @@
 #include "engine/text/format.h"
 #include "practice/house.h"
 #include "practice/player.h"
+#include "protocol/Kavrin/Lobby/BuddyType.h"
 #include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Ntf.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
-#include "protocol/Kavrin/Lobby/BuddyType.h"
 
 namespace client::practice {
 

@@ -174,10 +174,8 @@ void HoldemSceneRoot::HoldemLeaveRoom_Ans(Msg<Holdem::HoldemLeaveRoom_Ans> m) {
 
 Routine HoldemSceneRoot::CorLeaveRoom(Msg<Holdem::HoldemLeaveRoom_Ans> m) {
   if (MySeat().IsInHand())
-    co_await While([this] {
-      return IsHandShown() ||
-             MainProc->CurrentProcName() == "Proc_GameResult_Ntf";
-    });
+    co_await While(
+        [this] { return IsHandShown() || MainProc->CurrentProcName() == "Proc_GameResult_Ntf"; });
   Managers::Indicator().ShowLoading(true);
   if (m->errorCode != 0 && m->errorCode != static_cast<int>(NoticeCode_LeaveRoomByInvite)) {
     Managers::MsgBox().SetReady();

@@ -108,7 +108,8 @@ TEST_F(Baccarat, CutCardEndsTheShoe) {
 }
 
 TEST_F(Baccarat, AccountNoticesReachTheBalances) {
-  for (const char* situation : {"gold-saving", "redraw", "over-money", "chip-insurance", "money-insurance"})
+  for (const char* situation :
+       {"gold-saving", "redraw", "over-money", "chip-insurance", "money-insurance"})
     tables.Ask(situation);
   ASSERT_TRUE(Sits());
   const Kavrin::UserInfo_VPClient before = Me().account,

@@ -604,6 +604,8 @@ void BaccaratTable::SendAccountNotices(Guest& guest) {
     SendToAll(notice);
   } else if (Is("over-money")) {
     MoveExcessChips(guest);
+  } else if (Is("chip-insurance")) {
+    PayChipInsurance(guest);
   } else if (Is("money-insurance")) {
     Kavrin::Lobby::MoneyInsurance_Ntf notice;
     notice.type = static_cast<int>(Kavrin::Lobby::InsuranceType::InsuranceType_MoneyPayment);

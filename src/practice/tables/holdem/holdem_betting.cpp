@@ -85,8 +85,8 @@ std::optional<int64_t> HoldemTable::CostOf(const Hand& hand, Action action) cons
   for (const Hand& each : hands_) pot += each.paid;
   // An all-in below a full raise does not reopen the betting for those who have acted.
   bool mayRaise = HasRivalWithChips(hand) && (!hand.hasActed || &hand != bettor_);
-  bool isAllInAskedFor = Is("all-in") || Is("broke") || Is("all-in-rescue") || Is("chance-all-in") ||
-                         (Is("side-pots") && hand.guest->IsComputer());
+  bool isAllInAskedFor = Is("all-in") || Is("broke") || Is("all-in-rescue") ||
+                         Is("chance-all-in") || (Is("side-pots") && hand.guest->IsComputer());
   auto raise = [&](int part) { return call + std::max(pot / part, lastRaise_); };
   auto when = [](bool isAllowed, int64_t cost) {
     return isAllowed ? std::optional(cost) : std::nullopt;

@@ -34,7 +34,10 @@ constexpr int64_t kLossWarning = 1'000'000'000'000;
 // A client that was sent away with a result still reports the end of that result.
 RULE(Holdem::HoldemAnimationEnd_Req) {}
 
-HoldemTable::HoldemTable(const TableSetup& setup) : Table(setup), jackpot_(House::Current().Jackpot(kJackpotInStakes * setup.channel.stake)), kicksLeft_(kKicksOfOwner) {
+HoldemTable::HoldemTable(const TableSetup& setup)
+    : Table(setup),
+      jackpot_(House::Current().Jackpot(kJackpotInStakes * setup.channel.stake)),
+      kicksLeft_(kKicksOfOwner) {
   On(&HoldemTable::Welcome);
   On(&HoldemTable::WelcomeBack);
   On(&HoldemTable::Bet);
@@ -149,7 +152,8 @@ Holdem::PlayerInfo HoldemTable::PlayerInfoOf(const Guest& guest) const {
   info.isFold = hand && hand->hasFolded;
   info.isAllinBet = hand && hand->isAllIn;
   info.lawLimitMoneyInfo.lawLimitWarning = kLossWarning;
-  if (Is("loss-limit") || Is("over-loss-limit")) info.lawLimitMoneyInfo.dailyTotalMoney = -kLossWarning;
+  if (Is("loss-limit") || Is("over-loss-limit"))
+    info.lawLimitMoneyInfo.dailyTotalMoney = -kLossWarning;
   return info;
 }
 
@@ -226,7 +230,8 @@ void HoldemTable::Expel(Guest& guest, Kavrin::REASON_OUTROOM reason) {
   notice.nickName = guest.player->account.nickName;
   notice.reason = reason;
   SendToAll(notice);
-  SendAway(guest, reason == Kavrin::REASON_OUTROOM::REASON_OUTROOM_BANNED ? kKicked : kMovedToLobby);
+  SendAway(guest,
+           reason == Kavrin::REASON_OUTROOM::REASON_OUTROOM_BANNED ? kKicked : kMovedToLobby);
 }
 
 void HoldemTable::OnReservationChanged(Guest& guest) {

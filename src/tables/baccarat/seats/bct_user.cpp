@@ -79,8 +79,7 @@ bool Bct_User::IsMine() const { return IsShown(Eft_bct_me->object); }
 
 void Bct_User::SetUser(const bct::PlayerInfo& player) {
   object->SetActive(true);
-  Image_Avatar->SetAvatar(player.playerId,
-                          CurrentAvatarCode(player.avatarCode));
+  Image_Avatar->SetAvatar(player.playerId, CurrentAvatarCode(player.avatarCode));
   frameVeiw->SetFrame(player.playerId, player.frameCode);
   Image_Members->SetMembers(player.members_grade);
   Text_Id->text = Utils::String::ConvertNickName(player.nickName);
