@@ -41,6 +41,16 @@ class SocialApp : public LobbyApp {
     Press(control);
     Settle();
   }
+  // The server hangs up. Whatever was waiting for it must let go of the screen.
+  void LoseConnection() {
+    Step(2);
+    op.lobby.Close();
+    Settle();
+  }
+  void Reconnect() {
+    CloseMessages();
+    EXPECT_TRUE(ConnectLobby());
+  }
   template <class R>
   int Requests() {
     int count = 0;

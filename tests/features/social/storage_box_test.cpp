@@ -3,6 +3,7 @@
 #include "features/social/social_app.h"
 #include "features/social/storage/popup_inventory.h"
 #include "features/social/storage/popup_scratch.h"
+#include "protocol/Kavrin/Lobby/GiftBagCount_Req.h"
 #include "protocol/Kavrin/Lobby/GiftBagReward_Req.h"
 #include "protocol/Kavrin/Lobby/SendGift_Req.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
@@ -89,6 +90,35 @@ TEST(StorageBoxTest, RefusalsAndSilenceKeepTheGiftAndLockNothing) {
   EXPECT_TRUE(app.TookError("timed out"));
   EXPECT_TRUE(CanPress(box._btnReceiveAll));
   EXPECT_EQ(MyInfo::Instance().Coin(), app.Player().account.coin);
+}
+
+TEST(StorageBoxTest, AReceivedGiftCountsAlsoIfTheNewCountNeverComes) {
+  for (const char* button : {"Receive", "Receive all"})
+    for (bool isConnectionLost : {false, true}) {
+      SocialApp app;
+      KeepOneChipGift(app);
+      OpenBox(app);
+      const int64_t before = MyInfo::Instance().Coin();
+      app.op.Ignore<GiftBagCount_Req>();
+      app.Press(button);
+      app.Run(1);
+      if (isConnectionLost) app.LoseConnection();
+      app.Run(16);
+      EXPECT_EQ(MyInfo::Instance().Coin(), before + 700) << button << isConnectionLost;
+    }
+}
+
+TEST(StorageBoxTest, AConnectionLostBeforeTheAnswerLeavesTheGiftInTheBox) {
+  SocialApp app;
+  KeepOneChipGift(app);
+  OpenBox(app);
+  app.op.Ignore<GiftBagReward_Req>();
+  app.Press("Receive");
+  app.LoseConnection();
+  app.Reconnect();
+  EXPECT_EQ(MyInfo::Instance().Coin(), app.Player().account.coin);
+  OpenBox(app);
+  EXPECT_TRUE(ScreenText::Reach("_btnReceive")->usable);
 }
 
 TEST(StorageBoxTest, AnExpiredGiftCannotBeReceived) {

@@ -29,6 +29,17 @@ Task<Msg<typename R::Answer>> AskStorage(R request) {
   co_return answer;
 }
 
+// The reward is the player's by now: a count that never comes must not keep it from him.
+Routine RecountAfterReward() {
+  try {
+    co_await InventoryTasks::GiftCountTask();
+  } catch (const TimeoutError&) {
+    DebugLog::KELog("The count of gifts timed out");
+  } catch (const CancelledError&) {
+    DebugLog::KELog("The count of gifts was lost with the connection");
+  }
+}
+
 }  // namespace
 
 Routine InventoryTasks::GiftCountTask() {
@@ -53,7 +64,7 @@ Task<Msg<GiftBagReward_Ans>> InventoryTasks::GiftRewardTask(int64_t seq, int rew
   request.seq = seq;
   request.rewardType = rewardType;
   auto answer = co_await AskStorage(request);
-  co_await GiftCountTask();
+  co_await RecountAfterReward();
   co_return answer;
 }
 
@@ -61,7 +72,7 @@ Task<Msg<GiftBagRewardAll_Ans>> InventoryTasks::GiftRewardAllTask() {
   auto answer = co_await AskStorage(GiftBagRewardAll_Req());
   if (answer->rewardCount == 0 && Managers::Data().Gift().GiftCount > 0)
     throw ScratchRewardAllErrorException();
-  if (answer->rewardCount > 0) co_await GiftCountTask();
+  if (answer->rewardCount > 0) co_await RecountAfterReward();
   co_return answer;
 }
 
@@ -69,7 +80,7 @@ Task<Msg<TicketReward_Ans>> InventoryTasks::TicketRewardTask(int64_t seq) {
   TicketReward_Req request;
   request.seq = seq;
   auto answer = co_await AskStorage(request);
-  co_await GiftCountTask();
+  co_await RecountAfterReward();
   co_return answer;
 }
 
