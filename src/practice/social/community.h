@@ -33,9 +33,9 @@ struct SocialLife {
   std::set<std::string> friends, blocked;
   std::map<std::string, std::vector<Kavrin::Message_Info>> conversations;  // the oldest first
   std::vector<Kavrin::MessageAdminInfo> adminMessages;
-  int64_t adminMessagesRead = 0;  // up to this number
-  int freeMessages = 20;
-  std::deque<Gift> gifts;  // the newest first
+  int64_t adminMessagesRead = 0;        // up to this number
+  std::map<int64_t, int> messagesSent;  // by the start of the day
+  std::deque<Gift> gifts;               // the newest first
   int64_t nextSeq = 1;
 
   int RelationTo(const std::string& pid) const;  // a BuddyType

@@ -1,8 +1,10 @@
 // Messages. Residents who are online write back, and a friend who is asked to play sends an
 // invitation to his table.
+#include "engine/text/datetime.h"
 #include "engine/text/text.h"
 #include "practice/rules.h"
 #include "practice/security/safeguards.h"
+#include "practice/shop/shop.h"
 #include "practice/social/community.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/MessageAdminDelete_Req.h"
@@ -64,21 +66,29 @@ Routine WriteBack(std::weak_ptr<Session> to, Resident writer, bool invites) {
   if (invites) client->SendLater(2, InvitationOf(writer, *client->player));
 }
 
-ErrorCode ChargeForMessage(Player& player, SocialLife& life) {
-  if (life.freeMessages > 0)
-    --life.freeMessages;
-  else if (player.account.coin >= kMessagePrice)
-    player.account.coin -= kMessagePrice;
-  else
-    return ErrorCode::ErrorCode_Message_Send_NotEnough_Gold;
+int& SentToday(const Player& player) {
+  return Community::Current().Of(player).messagesSent[DateTime::Today().ToUnixSeconds()];
+}
+
+// Of those that the player's VIP grade allows each day; -1: no limit.
+int FreeMessagesLeft(const Player& player) {
+  const std::vector<VIPInfo> grades = Shop::VipGrades().vecVIPInfos;
+  const auto grade = std::ranges::find(grades, player.account.vipGrade, &VIPInfo::vipGrade);
+  const int allowed = grade == grades.end() ? 0 : grade->freeMessageCount;
+  return allowed < 0 ? -1 : std::max(0, allowed - SentToday(player));
+}
+
+ErrorCode ChargeForMessage(Player& player) {
+  const int64_t price = FreeMessagesLeft(player) == 0 ? kMessagePrice : 0;
+  if (player.account.coin < price) return ErrorCode::ErrorCode_Message_Send_NotEnough_Gold;
+  player.account.coin -= price;
+  ++SentToday(player);
   return ErrorCode::ErrorCode_Result_OK;
 }
 
 }  // namespace
 
-RULE(UserRemainDailyFreeMessageCount_Req) {
-  answer.remainCount = Community::Current().Of(player).freeMessages;
-}
+RULE(UserRemainDailyFreeMessageCount_Req) { answer.remainCount = FreeMessagesLeft(player); }
 
 RULE(Message_Send_Req) {
   SocialLife& life = Community::Current().Of(player);
@@ -88,7 +98,7 @@ RULE(Message_Send_Req) {
   answer.errorCode =
       static_cast<int>(!other                       ? ErrorCode::ErrorCode_NotFoundUser
                        : life.blocked.contains(pid) ? ErrorCode::ErrorCode_BlockedByMe
-                                                    : ChargeForMessage(player, life));
+                                                    : ChargeForMessage(player));
   answer.myGold = player.account.coin;
   if (answer.errorCode != 0) return;
   life.AddMessage(player, *other, true, words);

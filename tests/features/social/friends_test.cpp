@@ -1,7 +1,9 @@
 #include "engine/platform/device.h"
+#include "engine/text/datetime.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
+#include "features/profile/prohibited_words_manager.h"
 #include "features/social/friends/popup_friend_msg.h"
 #include "features/social/friends/popup_profile_mini.h"
 #include "features/social/social_app.h"
@@ -116,7 +118,7 @@ TEST(MessagesTest, TheTabOpensOnTheAdministratorWhoCannotBeAnswered) {
 
 TEST(MessagesTest, AMessageIsCutChargedAndAnswered) {
   SocialApp app;
-  app.Life().freeMessages = 1;
+  app.Life().messagesSent[DateTime::Today().ToUnixSeconds()] = 4;  // of the first VIP grade's 5
   MyInfo::Instance().Message_size = 4;
   const int64_t chips = MyInfo::Instance().Coin();
   PopupFriendMsg& popup = OpenFriends(app, app.Resident(1).info);
@@ -145,6 +147,32 @@ TEST(MessagesTest, AMessageIsCutChargedAndAnswered) {
     EXPECT_EQ(popup.InputChatMsg->GetText(), "hi");
     EXPECT_EQ(MyInfo::Instance().Coin(), chips - 100);
     app.Run(3);
+  }
+}
+
+TEST(MessagesTest, AMessageLostWithTheConnectionIsNeitherShownNorCounted) {
+  SocialApp app;
+  PopupFriendMsg& popup = OpenFriends(app, app.Resident(1).info);
+  const std::string freeMessages = popup.TxtMsgSendBtn->text;
+  app.op.Ignore<Message_Send_Req>();
+  app.Type(popup.InputChatMsg, "hi");
+  app.Press("btnMessageSend");
+  app.LoseConnection();
+  ASSERT_TRUE(PopupFriendMsg::Find());
+  EXPECT_TRUE(popup.MsgItemList.empty());
+  EXPECT_EQ(popup.InputChatMsg->GetText(), "hi");
+  EXPECT_EQ(popup.TxtMsgSendBtn->text, freeMessages);
+}
+
+TEST(MessagesTest, ProhibitedWordsAreMaskedUnlessTheMessageHasALink) {
+  SocialApp app;
+  ASSERT_EQ(app.Outcome(Managers::ProhibitedWords().LoadAsync()), "done");
+  PopupFriendMsg& popup = OpenFriends(app, app.Resident(3).info);
+  for (auto [typed, sent] : {std::pair("you idiot", "you *****"), {"idiot a.bc", "idiot a.bc"}}) {
+    app.Type(popup.InputChatMsg, typed);
+    app.Tap("btnMessageSend");
+    EXPECT_EQ(app.op.Take<Message_Send_Req>()->messageInfo.message, sent);
+    EXPECT_EQ(popup.MsgItemList.back().message, sent);
   }
 }
 
