@@ -134,12 +134,12 @@ void NetworkController::OnFrame() {
 }
 
 void NetworkController::DispatchQueuedMessage() {
-  if (_connector && _msgList.empty()) _connector->ReportQueueEmpty();
   {
     std::lock_guard lock(lockMessageObj);
     std::move(_asyncSocketMsgList.begin(), _asyncSocketMsgList.end(), std::back_inserter(_msgList));
     _asyncSocketMsgList.clear();
   }
+  if (_connector && _msgList.empty()) _connector->ReportQueueEmpty();
   while (!dontDispatchMsg && !_msgList.empty()) {
     Msg<IRuxMsg> message = std::move(_msgList.front());
     _msgList.pop_front();

@@ -1,6 +1,8 @@
 #include "devtools/cheat_info.h"
 #include "devtools/harness/sample_my_info.h"
+#include "devtools/harness/sample_network_manager.h"
 #include "devtools/harness/sample_scene.h"
+#include "devtools/slot_pages/reel_debugging.h"
 #include "devtools/symbols/symbols_contents.h"
 #include "engine/core/world.h"
 #include "engine/io/files.h"
@@ -93,6 +95,33 @@ TEST_F(HarnessTest, ReelAidsOutliveTheirComponent) {
       "press Spin"});
   ASSERT_TRUE(app.Until([] { return Clock::Scale() == 0.01f; }));
   EXPECT_EQ(machine->reelGroup->GetReel(0)->object->name, "Reel0_Slowdown");
+}
+
+TEST_F(HarnessTest, TimeSlowsDownOnlyWhenTheStripsHaveChanged) {
+  Start();
+  auto debugger = machine->object->AddComponent<devtools::ReelGroupDebugger>();
+  debugger->reelGroup = machine->reelGroup;
+  debugger->puaseOnReelChange = true;
+  debugger->OnSlotMachineAwake();
+  Do({"deal lose"});
+  Spin();
+  EXPECT_EQ(Clock::Scale(), 1);
+
+  endpoint.Disturb("/api", [&](auto& answer) {
+    Json body = Json::Parse(answer.body), data = body["data"];
+    answer.body = body.Set("data", data.Set("reels", ToJson(machine->Info->GetReelsAt(0)))).Write();
+  });
+  Do({"press Spin"});
+  EXPECT_TRUE(app.Until([] { return Clock::Scale() == 0.01f; }));
+}
+
+TEST_F(HarnessTest, TheEndpointClearsAMachine) {
+  Start();
+  std::optional<bool> accepted;
+  SampleNetworkManager::Instance().GameClear("1012", [&](auto& a) { accepted = IsAccepted(a); });
+  ASSERT_TRUE(app.Until([&] { return accepted.has_value(); }));
+  EXPECT_TRUE(*accepted);
+  EXPECT_FALSE(endpoint.lastRequest.Has("coin"));
 }
 
 TEST_F(HarnessTest, AFailedLoadLeavesTheLoadingScreenUp) {

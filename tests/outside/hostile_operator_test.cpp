@@ -3,6 +3,7 @@
 #include "app/hub/my_info.h"
 #include "app/popups/popup.h"
 #include "app/texts/time.h"
+#include "engine/content/assets.h"
 #include "engine/io/http.h"
 #include "engine/text/datetime.h"
 #include "engine/text/json.h"
@@ -68,6 +69,21 @@ TEST(HostileOperator, DownloadsAreLimitedAloneAndTogether) {
   EXPECT_EQ(failures(1, {}), 1);
   EXPECT_GT(failures(4, {.maxBytes = Http::kMaxBundleBytes}), 0);
   EXPECT_EQ(failures(1, {.maxBytes = Http::kMaxBundleBytes}), 0);
+}
+
+TEST(HostileOperator, ABundleCannotKeepItsBytesInMemoryAsItsName) {
+  TestApp app;
+  EXPECT_TRUE(AssetBundle::Open(AssetBundle::MakeFile("zuzadudorur/sounds")));
+  EXPECT_FALSE(AssetBundle::Open(AssetBundle::MakeFile(std::string(1 << 20, 'x'))));
+}
+
+TEST(HostileOperator, HeadersAreLimited) {
+  StartApp start;
+  start.content.pages["/headers"] = "text";
+  start.content.Disturb("/headers", [](auto& answer) { answer.headers.assign(5000, {"a", "b"}); });
+  HttpCall call = Http::Send({.url = start.content.Url() + "/headers"});
+  ASSERT_TRUE(start.app.Until([&] { return call.IsDone(); }));
+  EXPECT_EQ(call.Answer().failure, HttpFailure::Data);
 }
 
 TEST(HostileOperator, AFloodWaitsInTheSocketWhileTheQueueIsFull) {

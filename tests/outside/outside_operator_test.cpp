@@ -78,6 +78,21 @@ TEST(SettingsTest, TheExampleIsRead) {
   EXPECT_EQ(settings.packageName, Settings().packageName);
 }
 
+// A member that FIELDS omits leaves more bytes uncovered than padding could.
+void ExpectNoMemberOmitted(const Type& type) {
+  std::map<size_t, const Field*> byOffset;
+  for (const Field& field : type.record().fields) byOffset[field.offset] = &field;
+  size_t end = 0;
+  for (auto [offset, field] : byOffset) {
+    EXPECT_LT(offset - end, alignof(Settings)) << "before " << field->name;
+    end = offset + field->type->size;
+    if (field->type->kind == Kind::Record) ExpectNoMemberOmitted(*field->type);
+  }
+  EXPECT_LT(type.size - end, alignof(Settings)) << "at the end of " << type.record().name;
+}
+
+TEST(SettingsTest, AFileCanStateEverySetting) { ExpectNoMemberOmitted(TypeOf<Settings>()); }
+
 TEST(SettingsTest, AMistakeIsNamedWithItsLineAndField) {
   constexpr std::pair<std::string_view, std::string_view> cases[] = {
       {R"("contentSever": "x")", ":2: contentSever: "},

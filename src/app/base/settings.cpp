@@ -7,9 +7,10 @@
 namespace client {
 
 FIELDS(Settings, contentServer, bundleHashesAreMd5, platformService, packageName,
-       oneStorePackageName, systemNicknames, playerClass, activityClass, permissionClass,
-       cookieClass, freeChargeUrl, freeChargeTestUrl, mainLanguageSource, developmentLobbyServer,
-       qaLookUpServer, slotRecords, slotHarness, issueReports)
+       oneStorePackageName, oldOneStorePackageName, realMoneyHost, realMoneyAgentKey,
+       systemNicknames, playerClass, activityClass, permissionClass, cookieClass, freeChargeUrl,
+       freeChargeTestUrl, mainLanguageSource, developmentLobbyServer, qaLookUpServer, slotRecords,
+       slotHarness, issueReports)
 FIELDS(Settings::PlatformService, configUrl, originConfigUrl, titleId, titleIdDev, titleIdQa,
        titleIdOneStoreReview)
 FIELDS(Settings::SlotHarness, apiUrl, contentUrl)
@@ -18,6 +19,14 @@ FIELDS(Settings::IssueReports, id, apiKey, wikiUrl, rootPageId, jiraUrl, jiraPro
        priorityIconHost, teamsWebhookUrl, teamsWebhookUrlJira, publicIpUrl)
 
 namespace {
+
+void ReadNumber(const ContentNode& from, const Type& type, void* to) {
+  try {
+    ReadValue(Json(from.Number()), type, to);
+  } catch (const JsonError& error) {
+    from.Fail(error.what());
+  }
+}
 
 void ReadSetting(const ContentNode& from, const Type& type, void* to) {
   switch (type.kind) {
@@ -39,10 +48,7 @@ void ReadSetting(const ContentNode& from, const Type& type, void* to) {
       for (const ContentNode& item : from) ReadSetting(item, *type.element, type.at(to, index++));
       return;
     }
-    default: try { ReadValue(Json(from.Number()), type, to);
-      } catch (const JsonError& error) {
-        from.Fail(error.what());
-      }
+    default: ReadNumber(from, type, to);
   }
 }
 

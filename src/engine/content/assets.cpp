@@ -61,6 +61,7 @@ Ref<Sprite> SpriteAtlas::GetSprite(std::string_view wanted) const {
 namespace {
 // A bundle's file only names it: what is inside, content states.
 constexpr std::string_view kBundleMark = "bundle:";
+constexpr size_t kLongestBundleName = 255;  // the name stays in memory while the bundle is loaded
 }  // namespace
 
 std::string AssetBundle::MakeFile(std::string_view bundle) {
@@ -68,8 +69,10 @@ std::string AssetBundle::MakeFile(std::string_view bundle) {
 }
 
 Ref<AssetBundle> AssetBundle::Open(std::string_view bytes) {
-  if (!bytes.starts_with(kBundleMark) || bytes.size() == kBundleMark.size()) return {};
-  auto bundle = MakeAsset<AssetBundle>(std::string(bytes.substr(kBundleMark.size())));
+  if (!bytes.starts_with(kBundleMark)) return {};
+  std::string_view bundleName = bytes.substr(kBundleMark.size());
+  if (bundleName.empty() || bundleName.size() > kLongestBundleName) return {};
+  auto bundle = MakeAsset<AssetBundle>(std::string(bundleName));
   for (std::string& stated : Content::Current().Names(bundle->name)) {
     std::string lower = text::ToLower(stated);
     bundle->names_.emplace(std::move(lower), std::move(stated));

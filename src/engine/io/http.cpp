@@ -243,6 +243,13 @@ class HttpTransfer {
 
   static size_t OnHeader(char* data, size_t, size_t size, void* user) {
     auto& self = *static_cast<HttpTransfer*>(user);
+    // curl limits the headers, but not the trailers of a chunked body, which also arrive here.
+    constexpr size_t kMaxHeaderBytes = 64 << 10;
+    self.headerBytes_ += size + sizeof(HttpHeaders::value_type);
+    if (self.headerBytes_ > kMaxHeaderBytes) {
+      self.refusal_ = "the answer's headers are too long";
+      return 0;
+    }
     std::string_view line(data, size);
     while (line.ends_with('\n') || line.ends_with('\r')) line.remove_suffix(1);
     if (line.starts_with("HTTP/")) {  // also after a redirection
@@ -300,6 +307,7 @@ class HttpTransfer {
   char error_[CURL_ERROR_SIZE] = "";
   HttpAnswer answer_;
   std::string statusLine_;
+  size_t headerBytes_ = 0;
   size_t buffered_ = 0;
   size_t* allBuffered_ = nullptr;
   std::string refusal_;  // why the answer was not taken
