@@ -1,0 +1,210 @@
+#include "slots/machines/1049/vault_views_1049.h"
+
+#include "engine/text/format.h"
+#include "engine/ui/description.h"
+#include "engine/ui/text_mesh.h"
+#include "slots/machines/1049/slot_machine_1049.h"
+#include "slots/machines/common/activation.h"
+#include "slots/machines/common/cabinet.h"
+
+namespace slots::s1049 {
+
+FIELDS(VaultHUD1049, vault1, vault2, vault3, purpleVaultTrailPoint, redVaultTrailPoint,
+       greenVaultTrailPoint)
+FIELDS(BaseVaultBonus1049)
+FIELDS(VaultBonusText1049, text)
+FIELDS(VaultBonusFreegame1049, freespinDisplay, freespinsDisplay)
+FIELDS(VaultBonusJackpot1049, animator, animTriggerOnEnable, grand, major, minor, mini)
+FIELDS(VaultBonusMovableEffect1049, movableEffect, vaultBonus)
+FIELDS(VaultSymbol1049, dpText, extraSpinText, jackpotText, gold, goldAnimator, openBack)
+FIELDS(VaultBonusIntro1049::VaultDisplay, red, purple, green, etc)
+FIELDS(VaultBonusIntro1049::ValutDisplayInfo, red, purple, green, center, left, right)
+FIELDS(VaultBonusIntro1049, vaultCenter, vaultLeft, vaultRight, vaultAppearSFX, displayInfoList)
+METHODS(VaultBonusIntro1049, OnStart, OnStartClose, OnVaultAppearToCenter, OnVaultAppearToLeft,
+        OnVaultAppearToRight, Hide)
+
+// --- the three vaults
+
+void VaultHUD1049::Skip(VaultFeature vault, int step, bool force) {
+  int shown = GetCurrentStep(vault);
+  Ref<Animator> animator = GetAnimator(vault);
+  if (!animator || (step == shown && !force)) return;
+  LudraExtensions::ResetAllTriggers(*animator);
+  if (step == MAX_STEP)
+    animator->SetTrigger(Format("Skip5_{0}", std::clamp(shown, 0, MAX_STEP - 1) + 1));
+  else if (step >= 0 && step < MAX_STEP)
+    animator->SetTrigger(Format("Skip{0}", step));
+  SetCurrentStep(vault, step);
+}
+
+void VaultHUD1049::Hit(VaultFeature vault, int step) {
+  if (step >= 0 && step < MAX_STEP) GetAnimator(vault)->SetTrigger(Format("Hit{0}", step));
+}
+
+void VaultHUD1049::Upgrade(VaultFeature vault, int step) {
+  if (step <= 0 || step >= MAX_STEP) return;
+  GetAnimator(vault)->SetTrigger(Format("Upgrade{0}", step));
+  SetCurrentStep(vault, step);
+}
+
+int VaultHUD1049::GetCurrentStep(VaultFeature vault) const {
+  return steps_.contains(vault) ? steps_.at(vault) : 0;
+}
+void VaultHUD1049::SetCurrentStep(VaultFeature vault, int step) {
+  if (LudraExtensions::Contains(kVaults, vault)) steps_[vault] = step;
+}
+
+Vec2 VaultHUD1049::GetVaultPosition(VaultFeature vault) const {
+  if (vault == VaultFeature::Red) return redVaultTrailPoint->Position();
+  return (vault == VaultFeature::Green ? greenVaultTrailPoint : purpleVaultTrailPoint)->Position();
+}
+
+Ref<Animator> VaultHUD1049::GetAnimator(VaultFeature vault) const {
+  switch (vault) {
+    case VaultFeature::Purple: return vault1;
+    case VaultFeature::Red: return vault2;
+    case VaultFeature::Green: return vault3;
+    default: return {};
+  }
+}
+
+void VaultHUD1049::Describe(Description& out) {
+  out.HideChildren();
+  out.Line("Vaults:");
+  for (VaultFeature vault : kVaults)
+    out.Add(Format("{0} {1}/{2}", vault, GetCurrentStep(vault), MAX_STEP));
+}
+
+// --- bonuses
+
+void VaultBonusText1049::Set(const BonusVaultSymbolInfo1049& bonus) { text->text = bonus.value; }
+
+void VaultBonusFreegame1049::Set(const BonusVaultSymbolInfo1049& bonus) {
+  Base::Set(bonus);
+  freespinDisplay->SetActive(bonus.origin < 2);
+  freespinsDisplay->SetActive(bonus.origin > 1);
+}
+
+void VaultBonusJackpot1049::Initialize() {
+  if (std::exchange(isInit_, true)) return;
+  for (const auto* word : {&grand, &major, &minor, &mini}) ActivateOnly(*word, -1);
+}
+
+void VaultBonusJackpot1049::OnEnabled() {
+  if (animator && !animTriggerOnEnable.empty()) animator->SetTrigger(animTriggerOnEnable);
+}
+
+void VaultBonusJackpot1049::Set(const BonusVaultSymbolInfo1049& bonus) {
+  Initialize();
+  Activate(currentTarget_, false);
+  Jackpot jackpot = ConvertVaultBonusTypeToJackpot(bonus.vaultBonusType);
+  if (jackpot == Jackpot::None) return;
+  const std::array words{&grand, &major, &minor, &mini};
+  currentTarget_ = EntryOrNone(*words[static_cast<size_t>(jackpot)], bonus.origin);
+  Activate(currentTarget_, true);
+}
+
+// --- a vault symbol
+
+void VaultSymbol1049::OnCreated() {
+  if (openBack)
+    GetComponent<Symbol>()->onVisualActivationChange.Add(
+        this, &VaultSymbol1049::OnVisualActivationChange);
+}
+
+void VaultSymbol1049::OnVisualActivationChange(Ref<Symbol>, SymbolVisualType type, bool isOn) {
+  if (!isOn) return;
+  openBack->SetActive(type == SlotMachine1049::VISUAL_VAULT_OPEN ||
+                      type == SlotMachine1049::VISUAL_VAULT_IDLE);
+}
+
+void VaultSymbol1049::Set(const BonusVaultSymbolInfo1049& bonus, float scale) {
+  HideAllItems();
+  Ref<BaseVaultBonus1049> view;
+  switch (bonus.vaultBonusType) {
+    case VaultBonusType::None: return;
+    case VaultBonusType::Gold: break;
+    case VaultBonusType::DP: view = dpText; break;
+    case VaultBonusType::ExtraSpin: view = extraSpinText; break;
+    default: view = jackpotText;
+  }
+  if (view) view->Set(bonus);
+  Ref<SceneObject> shown = view ? Ref<SceneObject>(view->object) : gold;
+  shown->SetActive(true);
+  shown->SetLocalScale({scale, scale, 1});
+}
+
+void VaultSymbol1049::SetWithDelay(float delay, BonusVaultSymbolInfo1049 bonus, float scale) {
+  StartRoutine(SetAfter(delay, std::move(bonus), scale));
+}
+Routine VaultSymbol1049::SetAfter(float delay, BonusVaultSymbolInfo1049 bonus, float scale) {
+  co_await Seconds(delay);
+  Set(bonus, scale);
+}
+
+void VaultSymbol1049::HideAllItems() {
+  dpText->object->SetActive(false);
+  extraSpinText->object->SetActive(false);
+  jackpotText->object->SetActive(false);
+  gold->SetActive(false);
+}
+
+void VaultSymbol1049::HitGold() {
+  if (goldAnimator) goldAnimator->SetTrigger(GOLD_EFFECT_ANIM);
+}
+
+// --- the intro
+
+void VaultBonusIntro1049::VaultDisplay::Set(VaultDisplayType type) const {
+  Activate(red, type == VaultDisplayType::Red);
+  Activate(purple, type == VaultDisplayType::Purple);
+  Activate(green, type == VaultDisplayType::Green);
+  for (const Ref<SceneObject>& each : etc) Activate(each, type != VaultDisplayType::None);
+}
+bool VaultBonusIntro1049::VaultDisplay::IsOn() const {
+  return red->IsActiveSelf() || purple->IsActiveSelf() || green->IsActiveSelf();
+}
+
+void VaultBonusIntro1049::OnCreated() {
+  if (!isShow_) Hide();
+}
+
+void VaultBonusIntro1049::Show(bool isRed, bool isGreen, bool isPurple, Callback onStart,
+                               Callback onStartClose, Callback onClose) {
+  onStart_ = std::move(onStart);
+  onStartClose_ = std::move(onStartClose);
+  onClose_ = std::move(onClose);
+  isShow_ = true;
+  auto row = std::ranges::find_if(displayInfoList, [&](const ValutDisplayInfo& info) {
+    return info.red == isRed && info.green == isGreen && info.purple == isPurple;
+  });
+  if (row == displayInfoList.end()) return;
+  vaultCenter.Set(row->center);
+  vaultLeft.Set(row->left);
+  vaultRight.Set(row->right);
+  Reactivate(object);
+}
+
+Routine VaultBonusIntro1049::WaitForHide() {
+  do co_await NextFrame();
+  while (object->IsActive());
+}
+
+void VaultBonusIntro1049::OnStart() {
+  if (onStart_) onStart_();
+}
+void VaultBonusIntro1049::OnStartClose() {
+  if (onStartClose_) onStartClose_();
+}
+void VaultBonusIntro1049::PlayAppear(const VaultDisplay& place) const {
+  if (place.IsOn()) Play(vaultAppearSFX);
+}
+
+void VaultBonusIntro1049::Hide() {
+  isShow_ = false;
+  if (onClose_) onClose_();
+  object->SetActive(false);
+  onClose_ = onStart_ = nullptr;
+}
+
+}  // namespace slots::s1049
