@@ -119,7 +119,7 @@ Routine SlotMachine1015::ShowCloneEffect() {
   cloneReelIndexList_ = {reels[0]};
   for (int clone : std::span(reels).subspan(1)) {
     cloneReelIndexList_.push_back(clone);
-    CloneReel(reels[0], clone);
+    CloneReel(*reelGroup, Info->SpinResult, reels[0], clone);
     cloneReelEffect->Show(cloneReelIndexList_);
     float delay = AnnounceClone();
     for (int reel : cloneReelIndexList_) SetReelShadow(reel, false);
@@ -127,20 +127,6 @@ Routine SlotMachine1015::ShowCloneEffect() {
   }
   reelGroup->AddReelSet(cloneReelIndexList_);
   Stop(currentAccSfxPlayer_);
-}
-
-void SlotMachine1015::CloneReel(int source, int clone) {
-  const ReelStrip& original = reelGroup->GetReel(source)->reelStrip;
-  ReelStrip& copy = reelGroup->GetReel(clone)->reelStrip;
-  copy.RemoveAllIds();
-  for (int i = 0; i < original.Length(); ++i) copy.AddID(original.GetID(i));
-  copy.Jump(original.CurrentIndex);
-
-  SpinResult& result = Info->SpinResult;
-  ReelStopInfo stop = result.GetStopInfo(clone);
-  stop.reelIndex = clone;
-  stop.stopIndexOnReelStrip = result.GetStopInfo(source).stopIndexOnReelStrip;
-  result.SetStopInfo(stop);
 }
 
 float SlotMachine1015::AnnounceClone() {

@@ -72,7 +72,6 @@ class SlotMachine1015 : public SlotMachine {
 
   std::vector<int> ReadCloneReels() const;
   Routine ShowCloneEffect();
-  void CloneReel(int source, int clone);
   float AnnounceClone();  // returns the seconds until the next
   void Zoom(const CloneReelZoomInEffect& zoom);
   void OnReelStateStart(int reelIndex, ReelState state, Ref<BaseReel> reel);

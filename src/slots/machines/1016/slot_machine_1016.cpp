@@ -8,9 +8,8 @@
 #include "slots/framework/reels/strips/reel_strip_feed.h"
 #include "slots/machines/1016/fairy_circles.h"
 #include "slots/machines/1016/retrigger_selector.h"
+#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/restart_shake.h"
-#include "slots/machines/common/visible_cells.h"
 
 namespace slots::s1016 {
 
@@ -71,8 +70,8 @@ Routine SlotMachine1016::IdleState() {
 Routine SlotMachine1016::HitRandomMiddleMoreSymbols() {
   constexpr int kLowestMiddleSymbol = 5;
   std::vector<Ref<Symbol>> symbols;
-  for (const VisibleCell& cell : VisibleCells(*reelGroup)) {
-    Ref<Symbol> symbol = cell.GetSymbol();
+  for (SymbolPosition cell : CellsFromBottom(*reelGroup)) {
+    Ref<Symbol> symbol = SymbolIn(*reelGroup, cell);
     if (symbol->isScatter) continue;
     auto number = text::Parse<int>(symbol->id);
     if (!number)
@@ -187,12 +186,12 @@ Routine SlotMachine1016::EnchantSymbolsByCircle() {
 }
 
 Routine SlotMachine1016::EnchantAllSymbols(bool isEnchant) {
-  for (const VisibleCell& cell : VisibleCells(*reelGroup)) {
-    Ref<Symbol> old = cell.GetSymbol();
+  for (SymbolPosition cell : CellsFromBottom(*reelGroup)) {
+    Ref<Symbol> old = SymbolIn(*reelGroup, cell);
     Ref<Symbol> twin = isEnchant ? GetEnchantedSymbol(*old) : GetUnEnchantedSymbol(*old);
     if (!twin) continue;
     Vec3 position = old->object->Position();
-    cell.reel->ChangeMainSymbol(cell.row, twin)->SetVisual(Idle);
+    reelGroup->GetReel(cell.reelIndex)->ChangeMainSymbol(cell.mainIndex, twin)->SetVisual(Idle);
     if (isEnchant) {
       fairyCircleEffector->DisplayEnchantEffect(position);
       co_await Seconds(0.05);
@@ -237,8 +236,7 @@ void SlotMachine1016::ReelEffectStopped() {
 }
 
 void SlotMachine1016::Shake() {
-  RestartShake(reelGroup->object, shakeDuration, shakeStrength, shakeVibrato, shakeRandomness)
-      .SetEase(Ease::OutQuint);
+  RestartShake(reelGroup->object, shakeDuration, shakeStrength, shakeVibrato, shakeRandomness);
 }
 
 }  // namespace slots::s1016

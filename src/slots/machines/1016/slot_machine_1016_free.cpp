@@ -6,8 +6,8 @@
 #include "slots/machines/1016/fairy_circles.h"
 #include "slots/machines/1016/retrigger_selector.h"
 #include "slots/machines/1016/slot_machine_1016.h"
+#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/visible_cells.h"
 
 namespace slots::s1016 {
 
@@ -122,17 +122,8 @@ void SlotMachine1016::CloneStopInfos() {
   reelGroup->SetExtraStopDelayTime(0, unClonedReelsExtraSpinDelay);
   reelGroup->SetExtraStopDelayTime(source, clonedReelsExtraSpinDelay);
 
-  SpinResult& result = Info->SpinResult;
-  const ReelStrip& original = reelGroup->GetReel(source)->reelStrip;
-  for (int column : std::span(clonedReelIndices).subspan(1)) {
-    ReelStrip& copy = reelGroup->GetReel(column)->reelStrip;
-    copy.RemoveAllIds();
-    for (int i = 0; i < original.Length(); ++i) copy.AddID(original.GetID(i));
-    copy.Jump(original.CurrentIndex);
-    ReelStopInfo stop = result.GetStopInfo(column);
-    stop.stopIndexOnReelStrip = result.GetStopInfo(source).stopIndexOnReelStrip;
-    result.SetStopInfo(stop);
-  }
+  for (int clone : std::span(clonedReelIndices).subspan(1))
+    CloneReel(*reelGroup, Info->SpinResult, source, clone);
 }
 
 std::vector<ReelStopInfo> SlotMachine1016::ReOrderedReelStopInfoList(
@@ -165,8 +156,8 @@ Routine SlotMachine1016::WaitForEextraSpinSelect() {
 
 std::vector<Ref<ScatterSymbol1016>> SlotMachine1016::FindScatterSymbols() const {
   std::vector<Ref<ScatterSymbol1016>> scatters;
-  for (const VisibleCell& cell : VisibleCells(*reelGroup)) {
-    Ref<Symbol> symbol = cell.GetSymbol();
+  for (SymbolPosition cell : CellsFromBottom(*reelGroup)) {
+    Ref<Symbol> symbol = SymbolIn(*reelGroup, cell);
     auto scatter = symbol->GetComponent<ScatterSymbol1016>();
     if (symbol->isScatter && scatter) scatters.push_back(scatter);
   }

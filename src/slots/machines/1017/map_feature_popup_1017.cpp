@@ -111,6 +111,7 @@ Routine MapFeaturePopup1017::MapPopupCloseEffect() {
 // --- viewing
 
 void MapFeaturePopup1017::OpenMapFeature(int stageIndex) {
+  closing_.Stop();  // it would hide the map again
   TouchToScreenText->SetActive(true);
   StartRoutine(TouchInputTimer());
   raycastBlockPopup->SetActive(true);
@@ -127,6 +128,7 @@ Routine MapFeaturePopup1017::TouchInputTimer() {
 }
 
 void MapFeaturePopup1017::CloseView() {
+  if (!raycastBlockPopup->GetComponent<TouchInput1017>()->IsActive()) return;  // has just opened
   raycastBlockPopup->SetActive(false);
   MapClose();
 }

@@ -50,7 +50,7 @@ class MapFeaturePopup1017 : public Component, public Describable {
   Routine OpenMapFeature(int stageIndex, int64_t winCoins, std::vector<int64_t> normalPickOthers,
                          int pickBonusIndex, std::vector<int64_t> gradeCoins);
   void OpenMapFeature(int stageIndex);  // for viewing
-  void MapClose() { StartRoutine(MapPopupCloseEffect()); }
+  void MapClose() { closing_ = StartRoutine(MapPopupCloseEffect()); }
   void CloseView();  // also takes the touch layer away
   void CollectButtonClick_Pick();
   void Describe(Description& out) override;
@@ -75,7 +75,7 @@ class MapFeaturePopup1017 : public Component, public Describable {
   int shownStageIndex_ = 0;
   int prevStageIndex_ = -1;  // whose pins were drawn last
   bool isCollectButtonClicked_ = false;
-  RoutineHandle collecting_;
+  RoutineHandle closing_, collecting_;
 };
 
 }  // namespace slots::s1017

@@ -1,8 +1,7 @@
 // The reels that turn wild in free spins. The top cell of such a reel draws one tall wild.
 #include "slots/machines/1017/slot_machine_1017.h"
+#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/restart_shake.h"
-#include "slots/machines/common/visible_cells.h"
 
 namespace slots::s1017 {
 
@@ -18,10 +17,12 @@ void SlotMachine1017::SetupWild() {
 Routine SlotMachine1017::ChangeWildSymbol() {
   wildReels_.clear();
   freeModeWildSymbolList_.clear();
-  for (const VisibleCell& cell : VisibleCells(*reelGroup)) {
-    if (!cell.GetSymbol()->isWild || LudraExtensions::Contains(wildReels_, cell.reel)) continue;
-    cell.GetSymbol()->SetVisual(SymbolVisualType::Etc2);
-    wildReels_.push_back(cell.reel);
+  for (SymbolPosition cell : CellsFromBottom(*reelGroup)) {
+    Ref<BaseReel> reel = reelGroup->GetReel(cell.reelIndex);
+    Ref<Symbol> symbol = reel->GetMainSymbol(cell.mainIndex);
+    if (!symbol->isWild || LudraExtensions::Contains(wildReels_, reel)) continue;
+    symbol->SetVisual(SymbolVisualType::Etc2);
+    wildReels_.push_back(reel);
     Play(wildAppearSound);
   }
   if (wildReels_.empty()) {
@@ -77,11 +78,9 @@ Routine SlotMachine1017::PlayWildParticle(Vec3 position) {
 }
 
 void SlotMachine1017::Shake() {
-  RestartShake(reelGroup->object, shakeDuration, shakeStrength, shakeVibrato, shakeRandomness)
-      .SetEase(Ease::OutQuint);
+  RestartShake(reelGroup->object, shakeDuration, shakeStrength, shakeVibrato, shakeRandomness);
   for (Ref<SceneObject> part : bgObjectlist)
-    RestartShake(part, shakeBgDuration, shakeBgStrength, shakeBgVibrato, shakeBgRandomness)
-        .SetEase(Ease::OutQuint);
+    RestartShake(part, shakeBgDuration, shakeBgStrength, shakeBgVibrato, shakeBgRandomness);
 }
 
 // --- back to single cells
@@ -102,8 +101,8 @@ void SlotMachine1017::ReleaseCoveredCells() {
 }
 
 void SlotMachine1017::RemoveAllSubstituteVisuals() {
-  for (const VisibleCell& cell : VisibleCells(*reelGroup))
-    cell.GetSymbol()->RemoveAllSubstituteVisuals();
+  for (SymbolPosition cell : CellsFromBottom(*reelGroup))
+    SymbolIn(*reelGroup, cell)->RemoveAllSubstituteVisuals();
   ReleaseCoveredCells();
   reelGroupHelper->SetVisualAllSymbols(SymbolVisualType::Idle);
 }

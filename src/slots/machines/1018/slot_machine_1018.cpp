@@ -5,8 +5,8 @@
 #include "slots/machines/1018/pick_bonus_1018.h"
 #include "slots/machines/1018/totem_controller_1018.h"
 #include "slots/machines/1018/wild_particle_1018.h"
+#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/visible_cells.h"
 
 namespace slots::s1018 {
 
@@ -149,8 +149,8 @@ Routine SlotMachine1018::BonusAppear() {
   HideDimPanel();
   int64_t points = ServerKeyCount();
   bool hasKey = false;
-  for (const VisibleCell& cell : VisibleCells(*reelGroup)) {
-    Ref<Symbol> symbol = cell.GetSymbol();
+  for (SymbolPosition cell : CellsFromBottom(*reelGroup)) {
+    Ref<Symbol> symbol = SymbolIn(*reelGroup, cell);
     if (!symbol->isBonus) continue;
     hasKey = true;
     keySymbol_ = symbol;

@@ -5,9 +5,6 @@
 #include "slots/framework/reels/effects/curve_movement.h"
 #include "slots/framework/reels/effects/reel_effect.h"
 
-namespace slots {
-struct VisibleCell;
-}
 namespace slots::s1018 {
 
 class PickBonus1018;
@@ -68,13 +65,14 @@ class SlotMachine1018 : public SlotMachine {
   Routine EnterState() override;
   Routine IdleState() override;
   Routine SpinStartState() override;
+  Routine SpinUpdateState() override;
   Routine SpinEndState() override;
   Routine FreespinStartState() override;
   Routine FreespinEndState() override;
   Routine ExtraspinState() override;
   using Base::GetStateBeforeEnd;
   std::string GetStateBeforeEnd(const StateBeforeEndFlags& flags) override;
-  void StopSpin(const SpinData& spinData) override;
+  
 
  protected:
   void OnCreated() override;
@@ -101,7 +99,7 @@ class SlotMachine1018 : public SlotMachine {
   void ChangeRegularBgmToBonus();
 
   // --- free spins
-  Ref<Symbol> StickNewWild(const VisibleCell& cell);  // none: no wild there, or it sticks already
+  Ref<Symbol> StickNewWild(SymbolPosition cell);  // none: no wild there, or it sticks already
   Routine WildSymbolEffect();
   Routine FreespinIntroEffect(bool init);
   Routine FreespinOutroEffect();

@@ -3,15 +3,17 @@
 #include "slots/machines/1018/slot_machine_1018.h"
 #include "slots/machines/1018/totem_controller_1018.h"
 #include "slots/machines/1018/wild_particle_1018.h"
+#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/visible_cells.h"
 
 namespace slots::s1018 {
 
 // --- states
 
-void SlotMachine1018::StopSpin(const SpinData& spinData) {
-  Base::StopSpin(spinData);
+// Only now is it known where the reels stop.
+Routine SlotMachine1018::SpinUpdateState() {
+  co_await Base::SpinUpdateState();
+  if (CurrentReelMode != ReelMode::Free) co_return;
   reelStripHelper->ReplaceStickySymbolWithRandom(*reelGroup, Info->SpinResult, 1, 10);
 }
 
@@ -38,9 +40,10 @@ Routine SlotMachine1018::FreespinEndState() {
 
 // --- wilds
 
-Ref<Symbol> SlotMachine1018::StickNewWild(const VisibleCell& cell) {
-  if (cell.reel->IsStickyMainSymbol(cell.row) || !cell.GetSymbol()->isWild) return {};
-  Ref<Symbol> sticky = cell.reel->AddStickyMainSymbol(cell.row);
+Ref<Symbol> SlotMachine1018::StickNewWild(SymbolPosition cell) {
+  Ref<BaseReel> reel = reelGroup->GetReel(cell.reelIndex);
+  if (reel->IsStickyMainSymbol(cell.mainIndex) || !SymbolIn(*reelGroup, cell)->isWild) return {};
+  Ref<Symbol> sticky = reel->AddStickyMainSymbol(cell.mainIndex);
   sticky->AddSubstituteVisual({SymbolVisualType::Hit}, {SymbolVisualType::Etc4});
   sticky->AddSubstituteVisual({SymbolVisualType::Idle}, {SymbolVisualType::Etc1});
   return sticky;
@@ -49,7 +52,7 @@ Ref<Symbol> SlotMachine1018::StickNewWild(const VisibleCell& cell) {
 Routine SlotMachine1018::WildSymbolEffect() {
   using enum TotemController1018::Kind;
   std::vector<Ref<Symbol>> stickySymbols;
-  for (const VisibleCell& cell : VisibleCells(*reelGroup)) {
+  for (SymbolPosition cell : CellsFromBottom(*reelGroup)) {
     Ref<Symbol> wild = StickNewWild(cell);
     if (!wild) continue;
     bool isBlue = wild->id == blueWildSymbolID, isRed = wild->id == redWildSymbolID;
@@ -67,7 +70,7 @@ Routine SlotMachine1018::WildSymbolEffect() {
 
 void SlotMachine1018::RestoreFreeSpin() {
   int blueCount = 0, redCount = 0;
-  for (const VisibleCell& cell : VisibleCells(*reelGroup)) {
+  for (SymbolPosition cell : CellsFromBottom(*reelGroup)) {
     Ref<Symbol> wild = StickNewWild(cell);
     if (!wild) continue;
     blueCount += wild->id == blueWildSymbolID;
@@ -97,8 +100,8 @@ Routine SlotMachine1018::FreespinIntroEffect(bool init) {
 }
 
 Routine SlotMachine1018::FreespinOutroEffect() {
-  for (const VisibleCell& cell : VisibleCells(*reelGroup))
-    if (cell.GetSymbol()->isWild) cell.reel->ChangeMainSymbol(cell.row, mainWildSymbolID);
+  for (SymbolPosition cell : CellsFromBottom(*reelGroup))
+    if (SymbolIn(*reelGroup, cell)->isWild) reelGroup->GetReel(cell.reelIndex)->ChangeMainSymbol(cell.mainIndex, mainWildSymbolID);
   reelGroupHelper->RemoveAllStickySymbols();
   HideSubSymbol();
   Play(move_reel_sound);

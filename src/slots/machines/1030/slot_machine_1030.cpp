@@ -2,9 +2,8 @@
 
 #include "slots/machines/1030/bonus_hud_1030.h"
 #include "slots/machines/1030/popups_1030.h"
+#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/restart_shake.h"
-#include "slots/machines/common/visible_cells.h"
 
 namespace slots::s1030 {
 
@@ -68,8 +67,8 @@ Routine SlotMachine1030::SpinStartState() {
 
 Routine SlotMachine1030::FreespinEndState() {
   co_await Base::FreespinEndState();
-  for (const VisibleCell& cell : VisibleCells(*reelGroup))
-    if (cell.GetSymbol()->isScatter) cell.GetSymbol()->SetVisual(Hit);
+  for (SymbolPosition cell : CellsFromBottom(*reelGroup))
+    if (SymbolIn(*reelGroup, cell)->isScatter) SymbolIn(*reelGroup, cell)->SetVisual(Hit);
 }
 
 std::string SlotMachine1030::GetStateBeforeEnd(const StateBeforeEndFlags& flags) {
@@ -89,8 +88,8 @@ void SlotMachine1030::IdleToIdle2(int column, int row) {
 }
 
 void SlotMachine1030::AllIdle2ToIdle() {
-  for (const VisibleCell& cell : VisibleCells(*reelGroup))
-    if (cell.GetSymbol()->isScatter) cell.GetSymbol()->RemoveAllSubstituteVisuals();
+  for (SymbolPosition cell : CellsFromBottom(*reelGroup))
+    if (SymbolIn(*reelGroup, cell)->isScatter) SymbolIn(*reelGroup, cell)->RemoveAllSubstituteVisuals();
 }
 
 // --- the bonus
@@ -113,7 +112,7 @@ auto SlotMachine1030::ReadBonuses() const -> std::vector<Bonus> {
 }
 
 Ref<Symbol> SlotMachine1030::SymbolOf(const Bonus& bonus) const {
-  return reelGroup->GetReel(bonus.at.reelIndex)->GetMainSymbol(bonus.at.mainIndex);
+  return SymbolIn(*reelGroup, bonus.at);
 }
 
 Routine SlotMachine1030::BonusState() {
@@ -190,8 +189,7 @@ Routine SlotMachine1030::Collect(Bonus bonus, int64_t total) {
   co_await Seconds(bonusTimes.at(static_cast<size_t>(hitIndex)));
 
   if (isBig)
-    RestartShake(reelGroup->object, bonusShakeDuration, bonusShakeStrength, bonusShakeVibrato,
-                 bonusShakeRandomness);
+    RestartShake(reelGroup->object, bonusShakeDuration, bonusShakeStrength, bonusShakeVibrato, bonusShakeRandomness, Ease::Unset);
   ZoomFrames(bonusZoomScale, bonusZoomDuration);
   co_await Seconds(bonusCoinInterval);
   bonusHUD->SetCoin(total, bonusCoinDuration);

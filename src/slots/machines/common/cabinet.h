@@ -17,6 +17,19 @@ inline Ref<Symbol> SymbolIn(const ReelGroup& reels, SymbolPosition cell,
   return reels.GetReel(cell.reelIndex)->GetMainSymbol(cell.mainIndex, includeSticky);
 }
 
+// Gives a spinning reel the strip and the stop of another, so that both land on the same symbols.
+inline void CloneReel(ReelGroup& reels, SpinResult& result, int source, int clone) {
+  const ReelStrip& original = reels.GetReel(source)->reelStrip;
+  ReelStrip& copy = reels.GetReel(clone)->reelStrip;
+  copy.RemoveAllIds();
+  for (int i = 0; i < original.Length(); ++i) copy.AddID(original.GetID(i));
+  copy.Jump(original.CurrentIndex);
+  ReelStopInfo stop = result.GetStopInfo(clone);
+  stop.reelIndex = clone;
+  stop.stopIndexOnReelStrip = result.GetStopInfo(source).stopIndexOnReelStrip;
+  result.SetStopInfo(stop);
+}
+
 // An entry of a list that content fills; none for an index outside of it.
 template <class T>
 Ref<T> EntryOrNone(const std::vector<Ref<T>>& list, int64_t index) {

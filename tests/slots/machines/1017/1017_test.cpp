@@ -11,7 +11,7 @@
 namespace slots::s1017 {
 namespace {
 
-MACHINE_CASE(1017)
+MACHINE_CASE(1017, .avoid = {"bonusButton"})  // the map would cover the spin button
 
 TEST(Machine1017, AFullGaugePausesAutoSpinAndPlaysTheLastStage) {
   SlotRig<SlotMachine1017> rig(1017);
@@ -41,7 +41,7 @@ TEST(Machine1017, EntersWithAnEmptyGaugeAfterAStage) {
 }
 
 TEST(Machine1017, TheChosenChestShowsTheWin) {
-  MachinePlayer player({.id = 1017});
+  MachinePlayer player(OptionsOf1017());
   ASSERT_TRUE(player.Enter());
   auto machine = player.Machine<SlotMachine1017>();
   Ref<PickBonusNormal1017> chests = machine->mapFeaturePopup->normalResultPopup;
@@ -58,17 +58,19 @@ TEST(Machine1017, TheChosenChestShowsTheWin) {
     player.app.Press("Map");
     player.app.Run(1);
     EXPECT_TRUE(player.app.Shows("Map: stage 2 of 20"));
+    EXPECT_THAT(player.app.ScreenInWords(), testing::HasSubstr("Slot (behind)"));
     if (onPrompt)
-      player.app.Press("Touch to close the map");
-    else
-      Input::Current().Tap({200, 400});
+ player.app.Press("Touch to close the map");
+ else
+ Input::Current().Tap({200, 400});
     player.app.Run(1);
     EXPECT_FALSE(player.app.Shows("Map: stage")) << onPrompt;
+    EXPECT_THAT(player.app.ScreenInWords(), testing::Not(testing::HasSubstr("Slot (behind)")));
   }
 }
 
 TEST(Machine1017, WildsFillTheirReelsInFreeSpins) {
-  MachinePlayer player({.id = 1017});
+  MachinePlayer player(OptionsOf1017());
   ASSERT_TRUE(player.Enter());
   Ref<ReelGroup> reels = player.Machine()->reelGroup;
   player.Begin("free");

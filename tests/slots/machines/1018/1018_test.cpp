@@ -70,6 +70,8 @@ TEST_F(Machine1018Test, ResumedTotemsCountOnWithNewWildsOnly) {
   EXPECT_TRUE(rig.app.Shows("Blue totems 2/4: +2 spins"));
   EXPECT_TRUE(rig.app.Shows("Red totems 0/4: x3"));
   EXPECT_TRUE(rig->reelGroup->GetReel(0)->IsStickyMainSymbol(0));
+  for (int column = 0; column < 5; ++column)  // fillers, so that no wild shows twice
+    EXPECT_FALSE(rig->reelGroup->GetReel(column)->GetMainSymbol(2)->isWild) << column;
 
   rig.answers = {R"({"free_remained":0,"free_total":5,"extras":[0,0]})"};
   rig.RunUntil("FreespinEndState");
