@@ -72,7 +72,6 @@ class SlotMachine1018 : public SlotMachine {
   Routine ExtraspinState() override;
   using Base::GetStateBeforeEnd;
   std::string GetStateBeforeEnd(const StateBeforeEndFlags& flags) override;
-  
 
  protected:
   void OnCreated() override;

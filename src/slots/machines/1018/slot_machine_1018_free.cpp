@@ -101,7 +101,8 @@ Routine SlotMachine1018::FreespinIntroEffect(bool init) {
 
 Routine SlotMachine1018::FreespinOutroEffect() {
   for (SymbolPosition cell : CellsFromBottom(*reelGroup))
-    if (SymbolIn(*reelGroup, cell)->isWild) reelGroup->GetReel(cell.reelIndex)->ChangeMainSymbol(cell.mainIndex, mainWildSymbolID);
+    if (SymbolIn(*reelGroup, cell)->isWild)
+      reelGroup->GetReel(cell.reelIndex)->ChangeMainSymbol(cell.mainIndex, mainWildSymbolID);
   reelGroupHelper->RemoveAllStickySymbols();
   HideSubSymbol();
   Play(move_reel_sound);

@@ -89,7 +89,8 @@ void SlotMachine1030::IdleToIdle2(int column, int row) {
 
 void SlotMachine1030::AllIdle2ToIdle() {
   for (SymbolPosition cell : CellsFromBottom(*reelGroup))
-    if (SymbolIn(*reelGroup, cell)->isScatter) SymbolIn(*reelGroup, cell)->RemoveAllSubstituteVisuals();
+    if (SymbolIn(*reelGroup, cell)->isScatter)
+      SymbolIn(*reelGroup, cell)->RemoveAllSubstituteVisuals();
 }
 
 // --- the bonus
@@ -189,7 +190,8 @@ Routine SlotMachine1030::Collect(Bonus bonus, int64_t total) {
   co_await Seconds(bonusTimes.at(static_cast<size_t>(hitIndex)));
 
   if (isBig)
-    RestartShake(reelGroup->object, bonusShakeDuration, bonusShakeStrength, bonusShakeVibrato, bonusShakeRandomness, Ease::Unset);
+    RestartShake(reelGroup->object, bonusShakeDuration, bonusShakeStrength, bonusShakeVibrato,
+                 bonusShakeRandomness, Ease::Unset);
   ZoomFrames(bonusZoomScale, bonusZoomDuration);
   co_await Seconds(bonusCoinInterval);
   bonusHUD->SetCoin(total, bonusCoinDuration);
