@@ -22,48 +22,13 @@
 #include "engine/ui/toggle.h"
 #include "engine/ui/ui_system.h"
 #include "terminal/control_numbers.h"
+#include "terminal/object_names.h"
 
 namespace client {
 
 // --- words --------------------------------------------------------------------------------------
 
 namespace {
-
-// "OnClickClose" and "btnClose" are "Close", "betAmountText" is "Bet amount".
-std::string NameInWords(std::string_view name) {
-  if (size_t copy = name.find("(Clone)"); copy != name.npos) name = name.substr(0, copy);
-  std::string_view whole = name;
-  for (std::string_view prefix :
-       {"OnClick", "btn_", "Btn_", "btn", "Btn", "txt", "Txt", "_txt", "_"})
-    if (name.starts_with(prefix)) name.remove_prefix(prefix.size());
-  for (std::string_view suffix : {"Button", "Btn", "Text", "Toggle", "Label", "_", " "})
-    if (name.ends_with(suffix)) name.remove_suffix(suffix.size());
-  if (name.empty()) name = whole;
-
-  std::string words;
-  bool wasLower = false;
-  for (char c : name) {
-    bool upper = c >= 'A' && c <= 'Z';
-    if (upper && wasLower) words += ' ', c = static_cast<char>(c + 32);
-    words += c == '_' ? ' ' : c;
-    wasLower = !upper && c != '_' && c != ' ';
-  }
-  if (!words.empty() && words[0] >= 'a' && words[0] <= 'z')
-    words[0] = static_cast<char>(words[0] - 32);
-  return words;
-}
-
-// "PopupShop" is "Shop", "CommonBigWinPopup(Clone)" is "Big win".
-std::string TitleInWords(std::string_view name) {
-  name = name.substr(0, name.find("(Clone)"));
-  if (size_t kind = name.find("Popup"); kind != name.npos && kind > 0) name = name.substr(0, kind);
-  for (std::string_view prefix : {"Popup_", "Popup", "Common"})
-    if (name.starts_with(prefix) && name.size() > prefix.size()) {
-      name.remove_prefix(prefix.size());
-      break;
-    }
-  return NameInWords(name);
-}
 
 bool HasLetters(std::string_view text) {
   return std::ranges::any_of(text, [](char c) { return (c & 0x80) || std::isalpha(c); });

@@ -8,6 +8,7 @@
 #include "engine/ui/text.h"
 #include "engine/ui/text_mesh.h"
 #include "terminal/control_numbers.h"
+#include "terminal/object_names.h"
 #include "test_app.h"
 
 namespace client {
@@ -52,6 +53,24 @@ TEST(Terminal, TellsTheScreenFromTheTop) {
   EXPECT_TRUE(after.Find("CLOSE")->usable);
   EXPECT_FALSE(after.Find("buyButton")->usable);
   EXPECT_TRUE(after.Lines({80}).back().starts_with("-- Lobby (behind) "));
+}
+
+TEST(Terminal, NamesOfObjectsLoseTheirTechnicalWords) {
+  for (auto [name, words] : {std::pair("Button_Spin", "Spin"),
+                             {"Text_WinPoint", "Win point"},
+                             {"autoBettingAutoButton", "Auto betting"},
+                             {"BtnConnectWithIPPort", "Connect with IP port"},
+                             {"Texture", "Texture"},
+                             {"Button", "Button"},
+                             {"_", ""}})
+    EXPECT_EQ(NameInWords(name), words);
+  for (auto [name, title] : {std::pair("BlackjackGameSceneRoot", "Blackjack"),
+                             {"CommonBigWinPopup(Clone)", "Big win"},
+                             {"PopupBonusGame", "Bonus game"},
+                             {"Bottom_Bet", "Bet"},
+                             {"MainCanvas", "Game"},
+                             {"", ""}})
+    EXPECT_EQ(TitleInWords(name), title);
 }
 
 TEST(Terminal, PlayerSaysWhatCantBeDone) {
