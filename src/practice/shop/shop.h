@@ -38,7 +38,7 @@ struct Customer {
   std::vector<Kavrin::UserPeriodicItem> periodicItems;
   bool hasBought = false;
   int paidThisMonth = 0, paidLastMonth = 0, lastMonthGrade = 0;
-  int moneyChargesUsed = 0, chipChargesUsed = 0;  // today
+  int moneyChargesUsed = 0, vipChargesUsed = 0, chipChargesUsed = 0;  // today
   int64_t insuredMoney = 0;                       // paid out once he has run low
   int64_t dailyMoney = 0, dailyMoneyEnd = 0;      // of a starter package
   int64_t day = 0;                                // of his last visit
@@ -59,6 +59,7 @@ class Shop {
   const std::vector<GoodsRow>& Goods() const { return table_->Datas; }
   const GoodsRow* Find(int goodsID) const;
   static std::string ProductOf(const GoodsRow& goods);  // in the stores
+  static bool IsListed(const Player& player, const GoodsRow& goods);
   Kavrin::ShopDisplay Display(const Player& player, const GoodsRow& goods);
   Kavrin::ErrorCode WhyNotSold(const Player& player, const GoodsRow& goods);
   // Gives what the goods contain, with the bonus of that coupon. Answers a lottery ticket's prize.

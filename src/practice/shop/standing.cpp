@@ -26,6 +26,10 @@ Msg<MoneyInsurance_Ntf> InsuranceNotice(InsuranceType type, int64_t amount, cons
   return notice;
 }
 
+Kavrin::VIPInfo VipGradeOf(const Player& player) {
+  return Shop::VipGrades().vecVIPInfos.at(player.account.vipGrade - 1);
+}
+
 bool HasEarned(Kavrin::SpecialShopGoodsType kind, const Player& player, const Customer& customer) {
   using enum Kavrin::SpecialShopGoodsType;
   const bool hasPaid = customer.paidThisMonth + customer.paidLastMonth > 0;
@@ -76,7 +80,7 @@ void Shop::Review(Session& client) {
   Player& player = *client.player;
   Customer& customer = Of(player);
   if (const int64_t today = Now() / kDay; std::exchange(customer.day, today) != today) {
-    customer.moneyChargesUsed = customer.chipChargesUsed = 0;
+    customer.moneyChargesUsed = customer.vipChargesUsed = customer.chipChargesUsed = 0;
     if (Now() < customer.dailyMoneyEnd) player.account.money += customer.dailyMoney;
   }
   const int month = DateTime::FromUnixSeconds(Now()).Month();
@@ -94,7 +98,7 @@ void Shop::BeginMonth(Session& client) {
   customer.paidLastMonth = std::exchange(customer.paidThisMonth, 0);
   customer.lastMonthGrade =
       std::exchange(player.account.vipGrade, VipGradeFor(customer.paidLastMonth));
-  const Kavrin::VIPInfo vip = VipGrades().vecVIPInfos.at(player.account.vipGrade - 1);
+  const Kavrin::VIPInfo vip = VipGradeOf(player);
   for (int i = 0; i < vip.rewardCouponCount; ++i) GiveItem(player, vip.rewardCouponItemId);
   if (vip.rewardCardDeckItemId != 0) GiveItem(player, vip.rewardCardDeckItemId);
 
@@ -117,7 +121,7 @@ void Shop::EndMembership(Session& client) {
   client.Send(notice);
 }
 
-// An insurance pays first; then come the day's free charges.
+// An insurance pays first; then come the day's free charges, and last those of the VIP grade.
 void Shop::ChargeMoney(Session& client) {
   Player& player = *client.player;
   Customer& customer = Of(player);
@@ -131,6 +135,14 @@ void Shop::ChargeMoney(Session& client) {
     notice.money = player.account.money += kMoneyCharge;
     notice.remainCount = player.account.freeChargeCount =
         player.account.freeChargeMaxCount - ++customer.moneyChargesUsed;
+    client.Send(notice);
+  } else if (const Kavrin::VIPInfo vip = VipGradeOf(player);
+             customer.vipChargesUsed < vip.freeChargeCount) {
+    FreeCharge_Ntf notice;
+    notice.freeChargeType = static_cast<int>(FREE_CHARGE_TYPE::FREE_CHARGE_TYPE_VIP);
+    notice.chargeMoney = vip.freeChargeRewardMoney;
+    notice.money = player.account.money += notice.chargeMoney;
+    notice.remainCount = vip.freeChargeCount - ++customer.vipChargesUsed;
     client.Send(notice);
   }
 }

@@ -29,9 +29,13 @@ void PopupShopMembersItem::OnStarted() {
 void PopupShopMembersItem::Bind() {
   SetTag();
   SetRemainTime();
-  if (_txtDays) _txtDays->text = Membership::DaysText(*_data);
+  SetDays(*_data);
   SetPrice();
   SetButtonState();
+}
+
+void PopupShopMembersItem::SetDays(const Kavrin::ShopDisplay& goods) {
+  if (_txtDays) _txtDays->text = Membership::DaysText(goods);
 }
 
 void PopupShopMembersItem::SetRemainTime() {
@@ -76,8 +80,16 @@ void PopupShopMembersInfo::ShowGoods() {
 
   ShowPanel(ChoosePanel());
   if (!_goPurchase->IsActiveSelf()) return;
-  if (_txtDays) _txtDays->text = Membership::DaysText(*_data);
-  GoodsDisplay::ShowPrice(*_data, _imgPriceType, _txtPrice);
+  SetDays(*_data);
+  SetPrice(*_data);
+}
+
+void PopupShopMembersInfo::SetDays(const Kavrin::ShopDisplay& goods) {
+  if (_txtDays) _txtDays->text = Membership::DaysText(goods);
+}
+
+void PopupShopMembersInfo::SetPrice(const Kavrin::ShopDisplay& goods) {
+  GoodsDisplay::ShowPrice(goods, _imgPriceType, _txtPrice);
 }
 
 Ref<SceneObject> PopupShopMembersInfo::ChoosePanel() const {
@@ -109,7 +121,11 @@ Routine PopupShopMembersEndInfo::Open(ShopGoods goods, ShopCancellation cts) {
 void PopupShopMembersEndInfo::ShowGoods() {
   _btnInfo->onClick.Add(this, &PopupShopMembersEndInfo::OnBtnInfoClicked);
   _btnPurchase->onClick.Add(this, &PopupShopMembersEndInfo::OnBtnPurchaseClicked);
-  GoodsDisplay::ShowPrice(*_data, _imgPriceType, _txtPrice);
+  SetPrice(*_data);
+}
+
+void PopupShopMembersEndInfo::SetPrice(const Kavrin::ShopDisplay& goods) {
+  GoodsDisplay::ShowPrice(goods, _imgPriceType, _txtPrice);
 }
 
 void PopupShopMembersEndInfo::OnBtnInfoClicked() {

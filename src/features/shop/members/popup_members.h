@@ -17,6 +17,7 @@ class PopupShopMembersItem : public APopupShopItem {
   Ref<Text> _txtPurchaseComplete;
   Ref<SceneObject> _goBtnPurchaseDisable;
 
+  void SetDays(const Kavrin::ShopDisplay& goods);
   void OnBtnPurchaseCompleteClicked() { OnClickPurchaseButton(); }
 
  protected:
@@ -41,6 +42,8 @@ class PopupShopMembersInfo : public GoodsPopup {
 
   // Ends when it has closed: whether the membership was bought in it.
   static Task<bool> Open(ShopGoods goods, ShopCancellation cts = {});
+  void SetDays(const Kavrin::ShopDisplay& goods);
+  void SetPrice(const Kavrin::ShopDisplay& goods);
   void OnBtnPurchaseClicked() { Purchase(0, nullptr); }
   void OnBtnConfirmClicked() { OnClickClose(); }
   void OnBtnNotAvailableClicked();
@@ -63,6 +66,7 @@ class PopupShopMembersEndInfo : public GoodsPopup {
   Ref<Text> _txtPrice;
 
   static Routine Open(ShopGoods goods, ShopCancellation cts = {});  // ends when it has closed
+  void SetPrice(const Kavrin::ShopDisplay& goods);
   void OnBtnInfoClicked();
   void OnBtnPurchaseClicked() { OnBtnInfoClicked(); }
 
