@@ -78,6 +78,8 @@ class PublisherManager : public Component {
   void Initialize();
   // Refused once there is one.
   bool CreateController(PublisherBase::PublisherType type);
+  // For tests of what differs between the stores.
+  void Replace(std::unique_ptr<PublisherBase> publisher) { ActivePublisher = std::move(publisher); }
   PublisherBase& CurrentPublisher();
   PlatformBase& CurrentPlatform();
 

@@ -194,7 +194,8 @@ RULE(UnEquipItem_Req) {
 
 RULE(MyProfileMain_Req) {
   const UserInfo_VPClient& account = player.account;
-  answer.vipGrade = answer.vipInfo.vipGrade = account.vipGrade;
+  answer.vipGrade = account.vipGrade;
+  answer.vipInfo = Shop::VipGradeOf(player);
   answer.fyxCoinLevel = account.fyxCoinLevel;
   answer.fyxCoinExp = account.fyxCoinCurExp;
   answer.nextFyxCoinLevelInfo = LevelAfter(account.fyxCoinLevel, MONEYTYPE::MONEYTYPE_MONEY);

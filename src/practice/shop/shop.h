@@ -80,6 +80,7 @@ class Shop {
   // --- what time and play have brought since the last visit (standing.cpp)
   void Review(Session& client);
   static Kavrin::VIPInfoList VipGrades();
+  static Kavrin::VIPInfo VipGradeOf(const Player& player);
   static int VipGradeFor(int payment);
   template <class Message>
   void TellVipStanding(const Player& player, Message& message) {

@@ -26,10 +26,6 @@ Msg<MoneyInsurance_Ntf> InsuranceNotice(InsuranceType type, int64_t amount, cons
   return notice;
 }
 
-Kavrin::VIPInfo VipGradeOf(const Player& player) {
-  return Shop::VipGrades().vecVIPInfos.at(player.account.vipGrade - 1);
-}
-
 bool HasEarned(Kavrin::SpecialShopGoodsType kind, const Player& player, const Customer& customer) {
   using enum Kavrin::SpecialShopGoodsType;
   const bool hasPaid = customer.paidThisMonth + customer.paidLastMonth > 0;
@@ -68,6 +64,10 @@ Kavrin::VIPInfoList Shop::VipGrades() {
     vip.privateCS = step == 5;
   }
   return list;
+}
+
+Kavrin::VIPInfo Shop::VipGradeOf(const Player& player) {
+  return VipGrades().vecVIPInfos.at(player.account.vipGrade - 1);
 }
 
 int Shop::VipGradeFor(int payment) {

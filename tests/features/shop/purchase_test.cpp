@@ -1,6 +1,10 @@
 #include <filesystem>
 
+#include "app/device/publisher.h"
+#include "app/popups/loading.h"
 #include "features/shop/shop_app.h"
+#include "platform_sdk/core/locale.h"
+#include "platform_sdk/iap/iap.h"
 #include "protocol/Kavrin/Lobby/BillingLocationLog_Req.h"
 #include "protocol/Kavrin/Lobby/BuyItem_Req.h"
 #include "protocol/Kavrin/Lobby/PurchaseCancel_Req.h"
@@ -112,6 +116,82 @@ TEST(ShopPurchaseTest, LimitsRefuseBeforeAnythingIsPaid) {
   EXPECT_TRUE(run.Shows(run.Text("SHOP_TAB_NOTE_2")));
   EXPECT_FALSE(run.op.Take<BuyItem_Req>());
   EXPECT_TRUE(run.platform.payments.Orders().empty());
+}
+
+TEST(ShopPurchaseTest, ABlockedCountryOrAWarnedGuestRegistersNothing) {
+  ShopApp run;
+  vyrex::Locale::Current().vyrexCountryCode = "MY";
+  run.PressBuy(kCrystalBag);
+  run.Press({"Buy"});
+  EXPECT_TRUE(run.Shows(run.Text("SHOP_ERROR_PURCHASE_RESTRICTED_COUNTRY")));
+  run.Press({"btnConfirm"});
+
+  vyrex::Locale::Current().vyrexCountryCode = "KR";
+  Managers::Publisher().Replace(std::make_unique<AppStorePublisher>());
+  run.PressBuy(kCrystalBag);
+  run.Press({"Buy"});
+  EXPECT_TRUE(run.Shows(run.Text("SHOP_ERROR_APP_STORE_GUEST_ACCOUNT")));
+  run.Press({"Cancel"});
+  EXPECT_EQ(Managers::Popup().PopupList.size(), 1u);  // the shop
+  EXPECT_FALSE(run.op.Take<Purchase_Req>());
+
+  run.PressBuy(kCrystalBag);
+  run.Press({"Buy", "btnConfirm", "Pay"});
+  EXPECT_EQ(run.Me().Crystal(), 220);
+}
+
+TEST(ShopPurchaseTest, APublisherWithoutAStoreSellsInTheWebShop) {
+  ShopApp run;
+  Managers::Publisher().Replace(std::make_unique<OneStorePublisher>());
+  vyrex::VyrexIAPSettings settings;
+  settings.SetMarketStore(vyrex::StoreOption::OneStore);
+  Forget(vyrex::IAP::InitializePurchase(settings));
+
+  run.PressBuy(kCrystalBag);
+  run.Press({"Buy", "Close the page"});
+  EXPECT_TRUE(run.Shows(run.Text("VYREX_IAP_ERROR_VANTRY_PURCAHSE_CANCEL")));
+  EXPECT_TRUE(run.op.Take<PurchaseCancel_Req>());
+  run.Press({"btnConfirm"});
+
+  run.PressBuy(kCrystalBag);
+  run.Press({"Buy", "Pay"});
+  EXPECT_TRUE(run.Shows("You have bought Bag of crystals."));
+  EXPECT_EQ(run.Me().Crystal(), 220);
+}
+
+TEST(ShopPurchaseTest, TheCertificationPageTellsHowItEnded) {
+  std::pair<std::string_view, std::string_view> ends[] = {
+      {"Prove who you are", "VYREX_AUTH_CERTIFICATION_SUCCESS"},
+      {"Fail the check", "VYREX_AUTH_CERTIFICATION_FAIL"}};
+  ShopApp run;
+  for (auto [answer, text] : ends) {
+    Purchase_Ans refusal;
+    refusal.errorCode = 31;
+    run.op.Answer(refusal);
+    run.PressBuy(kCrystalBag);
+    run.Press({"Buy", "btnConfirm", answer});
+    EXPECT_TRUE(run.Shows(run.Text(text)));
+    run.CloseAll();
+  }
+}
+
+TEST(ShopPurchaseTest, APaymentCutOffFromTheServerArrivesAtTheNextLogin) {
+  ShopApp run;
+  run.op.On<VerifyTransactions_Req>(
+      [](practice::Session& client, const VerifyTransactions_Req&) { client.Close(); });
+  run.PressBuy(kCrystalBag);
+  run.Press({"Buy", "Pay"});
+  EXPECT_TRUE(run.Sees("TEXT_SCMHND_SOCKET_ERROR"));
+  EXPECT_FALSE(Managers::Indicator().IsShow());
+  EXPECT_EQ(run.Me().Crystal(), 100);
+
+  run.op.FollowRule<VerifyTransactions_Req>();
+  run.Press({"btnConfirm"});
+  ASSERT_TRUE(run.Reaches("Scene_Login"));
+  run.Settle();
+  run.Press({"Connect again"});
+  EXPECT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby") && run.Me().Crystal() == 220; }, 60))
+      << run.app.ScreenInWords();
 }
 
 TEST(ShopPurchaseTest, TheBestUnexpiredCouponIsUsedOnce) {

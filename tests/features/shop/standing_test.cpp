@@ -39,6 +39,37 @@ TEST(ShopOfferTest, EachArrivalShowsOneOfferOnce) {
   EXPECT_TRUE(Managers::Popup().PopupList.empty());
 }
 
+TEST(ShopOfferTest, AnEarnedOfferSellsItsOwnPackage) {
+  struct {
+    std::string_view title, button;
+    int goodsID;
+    void (*earn)(ShopApp&);
+  } offers[] = {{"Welcome back", "See the package", 4201,
+                 [](ShopApp& run) { run.Player().account.membersReBuyItemCode = 3001; }},
+                {"your new level", "See the package", 4401,
+                 [](ShopApp& run) { run.Player().account.level = 2; }},
+                {"a silver hand", "_btnGoods", 4503,
+                 [](ShopApp& run) { run.Player().gamesPlayed[1001] = 1; }},
+                {"a golden hand", "_btnGoods", 4502,
+                 [](ShopApp& run) { run.Player().account.vipGrade = 2; }},
+                {"Another chance", "See the package", 4601,
+                 [](ShopApp& run) { run.Customer().moneyChargesUsed = 1; }}};
+  ShopApp run;
+  run.Customer().hasBought = true;
+  run.Customer().paidThisMonth = 1'100;
+  for (int common = 0; common < 3; ++common) run.ArriveAgain();  // the offers that every payer gets
+  for (const auto& offer : offers) {
+    SCOPED_TRACE(offer.title);
+    offer.earn(run);
+    run.ArriveAgain();
+    ASSERT_TRUE(run.Shows(offer.title));
+    run.Press({offer.button, "_btnPurchase", "Buy", "Pay", "btnConfirm"});
+    EXPECT_EQ(run.Goods(offer.goodsID)->purchaseCount, 1);
+    EXPECT_TRUE(Managers::Popup().PopupList.empty());
+    run.Player().account.membersReBuyItemCode = run.Me().userInfo_client.membersReBuyItemCode = 0;
+  }
+}
+
 TEST(ShopMembershipTest, IsBoughtBlocksALesserOneAndRunsOut) {
   ShopApp run;
   run.PressBuy(3000);
@@ -76,6 +107,24 @@ TEST(ShopVipTest, PaymentsFillTheGaugeAndSetNextMonthsGrade) {
   EXPECT_TRUE(run.Shows("Your VIP grade has risen."));
   EXPECT_EQ(run.Me().GetVipGrade(), 3);
   EXPECT_EQ(run.Me().GetItemCount(11), 2);
+}
+
+TEST(ShopVipTest, TheProfileShowsTwoBenefitsOfTheGrade) {
+  ShopApp run;
+  run.Player().account.vipGrade = 2;
+  run.Press({"Profile"});
+  EXPECT_TRUE(run.Shows(run.Text("LOBBY_VIP_GRADEBENEFIT_FREEMSGDELIVERY_TITLE")));
+  EXPECT_TRUE(run.Shows("1 coupons of 3%"));
+}
+
+TEST(ShopVipTest, AHighGradeIsChargedAfterTheDaysChargesAreUsed) {
+  ShopApp run;
+  run.Me().SetVipGrade(run.Player().account.vipGrade = 5);
+  run.Customer().moneyChargesUsed = 3;
+  run.Player().account.money = 5;
+  run.ArriveAgain();
+  EXPECT_TRUE(run.Shows("left: 1/2"));
+  EXPECT_EQ(run.Me().Money(), 120'000'005);
 }
 
 TEST(ShopRefillTest, InsurancePaysFirstThenTheDaysCharges) {
