@@ -5,6 +5,7 @@
 #include "app/texts/localize.h"
 #include "app/texts/time.h"
 #include "engine/content/assets.h"
+#include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "features/social/inventory_helper.h"
@@ -103,6 +104,17 @@ void ShowPrice(const ShopDisplay& goods, Ref<Image> icon, Ref<Text> text) {
     // The amount is in won whatever currency the device's culture has.
     text->text = "₩" + Utils::Money::GetCommaNumber(goods.price);
   }
+}
+
+void DescribePrice(Description& out, const ShopDisplay& goods, Ref<Text> text) {
+  using enum Kavrin::PRICE_TYPE;
+  const auto type = static_cast<Kavrin::PRICE_TYPE>(goods.priceType);
+  if (!text || goods.price == 0 || (type != PRICE_TYPE_GOLD && type != PRICE_TYPE_CRYSTAL)) return;
+  const std::string unit =
+      GetString(type == PRICE_TYPE_GOLD ? "SHOP_UI_POKERCHIP_UNIT" : "SHOP_UI_CRYSTAL_UNIT");
+  std::string price = Text::WithoutTags(text->text);
+  // A package's purchase count follows the amount in brackets.
+  out.Label(text, price.insert(std::min(price.find('('), price.size()), " " + unit));
 }
 
 void ShowRemainBadge(TimeSpan remaining, Ref<Image> badge, Ref<Text> text) {

@@ -7,6 +7,7 @@
 #include "protocol/Kavrin/Lobby/ITEM_MAIN_CATEGORY.h"
 
 namespace engine {
+class Description;
 class Image;
 class Text;
 }  // namespace engine
@@ -52,6 +53,8 @@ void ShowLargePicture(Ref<Image> image, int goodsID);         // where there are
 // Prices in store money and in crystals; any other leaves the views alone. The icon may be none.
 void ShowPrice(const Kavrin::ShopDisplay& goods, Ref<Image> icon, Ref<Text> text);
 void ShowCurrencyPrice(const Kavrin::ShopDisplay& goods, Ref<Image> icon, Ref<Text> text);
+// Puts into words the currency that the screen tells only by an icon.
+void DescribePrice(Description& out, const Kavrin::ShopDisplay& goods, Ref<Text> text);
 
 inline constexpr std::string_view kCalmBadge = "#5300eb", kUrgentBadge = "#ca1d00";
 // The badge turns red on the last day, and hides when the time is up.

@@ -39,9 +39,9 @@ struct Customer {
   bool hasBought = false;
   int paidThisMonth = 0, paidLastMonth = 0, lastMonthGrade = 0;
   int moneyChargesUsed = 0, vipChargesUsed = 0, chipChargesUsed = 0;  // today
-  int64_t insuredMoney = 0;                       // paid out once he has run low
-  int64_t dailyMoney = 0, dailyMoneyEnd = 0;      // of a starter package
-  int64_t day = 0;                                // of his last visit
+  int64_t insuredMoney = 0;                   // paid out once he has run low
+  int64_t dailyMoney = 0, dailyMoneyEnd = 0;  // of a starter package
+  int64_t day = 0;                            // of his last visit
   int month = 0;
 };
 

@@ -190,7 +190,8 @@ TEST(ShopPurchaseTest, APaymentCutOffFromTheServerArrivesAtTheNextLogin) {
   ASSERT_TRUE(run.Reaches("Scene_Login"));
   run.Settle();
   run.Press({"Connect again"});
-  EXPECT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby") && run.Me().Crystal() == 220; }, 60))
+  EXPECT_TRUE(
+      run.app.Until([&] { return run.IsIn("Scene_Lobby") && run.Me().Crystal() == 220; }, 60))
       << run.app.ScreenInWords();
 }
 

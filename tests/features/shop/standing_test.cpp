@@ -44,16 +44,16 @@ TEST(ShopOfferTest, AnEarnedOfferSellsItsOwnPackage) {
     std::string_view title, button;
     int goodsID;
     void (*earn)(ShopApp&);
-  } offers[] = {{"Welcome back", "See the package", 4201,
-                 [](ShopApp& run) { run.Player().account.membersReBuyItemCode = 3001; }},
-                {"your new level", "See the package", 4401,
-                 [](ShopApp& run) { run.Player().account.level = 2; }},
-                {"a silver hand", "_btnGoods", 4503,
-                 [](ShopApp& run) { run.Player().gamesPlayed[1001] = 1; }},
-                {"a golden hand", "_btnGoods", 4502,
-                 [](ShopApp& run) { run.Player().account.vipGrade = 2; }},
-                {"Another chance", "See the package", 4601,
-                 [](ShopApp& run) { run.Customer().moneyChargesUsed = 1; }}};
+  } offers[] = {
+      {"Welcome back", "See the package", 4201,
+       [](ShopApp& run) { run.Player().account.membersReBuyItemCode = 3001; }},
+      {"your new level", "See the package", 4401,
+       [](ShopApp& run) { run.Player().account.level = 2; }},
+      {"a silver hand", "_btnGoods", 4503,
+       [](ShopApp& run) { run.Player().gamesPlayed[1001] = 1; }},
+      {"a golden hand", "_btnGoods", 4502, [](ShopApp& run) { run.Player().account.vipGrade = 2; }},
+      {"Another chance", "See the package", 4601,
+       [](ShopApp& run) { run.Customer().moneyChargesUsed = 1; }}};
   ShopApp run;
   run.Customer().hasBought = true;
   run.Customer().paidThisMonth = 1'100;

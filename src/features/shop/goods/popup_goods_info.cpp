@@ -61,6 +61,10 @@ void PopupGoodsInfo::ShowGoods() {
   _btnPurchase->onClick.Add(this, &PopupGoodsInfo::OnBtnPurchase);
 }
 
+void PopupGoodsInfo::Describe(Description& out) {
+  if (_data) GoodsDisplay::DescribePrice(out, *_data, _txtPrice);
+}
+
 void PopupGoodsInfo::ShowReward(const GoodsReward& reward) {
   if (reward.Gives(ITEM_EFFECT_INFO::GIVE_FYXCOIN)) {
     _txtFyxcoin->text = AmountText(reward.effect->Param1);

@@ -1,5 +1,6 @@
 #pragma once
 // The dialogs that tell what goods give, and sell them. Open answers whether they were bought.
+#include "engine/ui/describable.h"
 #include "features/shop/goods/goods_popup.h"
 
 namespace engine {
@@ -14,7 +15,7 @@ namespace client {
 struct GoodsReward;
 
 // What the two dialogs share: title, picture, price and most rewards.
-class PopupGoodsInfo : public GoodsPopup {
+class PopupGoodsInfo : public GoodsPopup, public Describable {
   COMPONENT(PopupGoodsInfo, GoodsPopup)
  public:
   Ref<Text> _txtTitle;
@@ -25,6 +26,8 @@ class PopupGoodsInfo : public GoodsPopup {
   Ref<Button> _btnPurchase;
   Ref<Image> _imgPriceType;
   Ref<Text> _txtPrice;
+
+  void Describe(Description& out) override;
 
  protected:
   void ShowGoods() override;

@@ -44,6 +44,10 @@ void APopupShopItem::SetData(ShopGoods goods) {
   Bind();
 }
 
+void APopupShopItem::Describe(Description& out) {
+  if (_data) GoodsDisplay::DescribePrice(out, *_data, _txtPrice);
+}
+
 void APopupShopItem::Bind() {
   SetGoodsName();
   SetGoodsImage();

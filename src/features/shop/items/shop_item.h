@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/describable.h"
 #include "features/shop/shop_helper.h"
 
 namespace engine {
@@ -29,7 +30,7 @@ ENUM_NAMES(PopupShopItemRewardView::RewardType, Fyxcoin, Pokerchip, Crystal, Car
 
 // A row of the shop's list. It buys nothing itself: its buttons call the shop's listeners. A
 // template may leave out any part.
-class APopupShopItem : public Component {
+class APopupShopItem : public Component, public Describable {
   COMPONENT(APopupShopItem, Component)
  public:
   using Listener = std::function<void(APopupShopItem&)>;
@@ -49,6 +50,7 @@ class APopupShopItem : public Component {
   void OnClickPurchaseButton();
   void OnClickInfoButton();
   void RefreshRemainTime();  // once a second
+  void Describe(Description& out) override;
 
  protected:
   using RewardType = PopupShopItemRewardView::RewardType;
