@@ -123,8 +123,10 @@ void CollectionHUD1041::Clear() {
 
 void CollectionHUD1041::Describe(Description& out) {
   out.HideChildren();
-  out.Line(currentCollectionType == CollectionType::Super ? "Super goldbars:" : "Goldbars:");
-  for (const auto& view : GetCurrentCollectionViewList()) out.Add(view->InWords());
+  std::string line =
+      currentCollectionType == CollectionType::Super ? "Super goldbars:" : "Goldbars:";
+  for (const auto& view : GetCurrentCollectionViewList()) line += "  " + view->InWords();
+  out.Line(line);
 }
 
 }  // namespace slots::s1041

@@ -153,12 +153,13 @@ void MegaBonusGame1049::Describe(Description& out) {
   out.HideChildren();
   out.Line(Format("Mega bonus: {0} {1}", coinText->text, multipleText->text));
   for (size_t floor = floorInfoList.size(); floor-- > 0;) {
-    out.Line(Format("Floor {0}:", floor + 1));
+    std::string line = Format("Floor {0}:", floor + 1);
     for (int number = 1; const auto& box : floorInfoList[floor].itemList) {
-      out.Add(box->IsBonusOpen ? box->PrizeInWords() : "?");
+      line += "  " + (box->IsBonusOpen ? box->PrizeInWords() : "?");
       if (box->button->interactable) out.Label(box->button, Format("Box {0}", number));
       ++number;
     }
+    out.Line(line);
   }
 }
 

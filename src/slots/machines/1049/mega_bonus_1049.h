@@ -45,8 +45,8 @@ class MegaBonusGameItem1049 : public Component {
   std::string prizeInWords_;
 };
 
-// The player picks one box on each floor, from the bottom up. Whichever he picks holds the prize
-// that the server has chosen.
+// The player picks one box on each floor, from the bottom up. The picked box always holds the
+// prize that the server has chosen.
 class MegaBonusGame1049 : public Component, public Describable {
   COMPONENT(MegaBonusGame1049, Component)
  public:

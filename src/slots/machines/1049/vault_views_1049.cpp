@@ -8,6 +8,18 @@
 #include "slots/machines/common/cabinet.h"
 
 namespace slots::s1049 {
+namespace {
+
+std::string VaultBonusInWords(const BonusVaultSymbolInfo1049& bonus) {
+  switch (bonus.vaultBonusType) {
+    case VaultBonusType::Gold: return "gold";
+    case VaultBonusType::DP: return bonus.value;
+    case VaultBonusType::ExtraSpin: return bonus.value + (bonus.origin > 1 ? " spins" : " spin");
+    default: return bonus.value + " of " + EnumName(bonus.vaultBonusType);
+  }
+}
+
+}  // namespace
 
 FIELDS(VaultHUD1049, vault1, vault2, vault3, purpleVaultTrailPoint, redVaultTrailPoint,
        greenVaultTrailPoint)
@@ -107,9 +119,17 @@ void VaultBonusJackpot1049::Set(const BonusVaultSymbolInfo1049& bonus) {
 // --- a vault symbol
 
 void VaultSymbol1049::OnCreated() {
+  Ref<Symbol> symbol = GetComponent<Symbol>();
   if (openBack)
-    GetComponent<Symbol>()->onVisualActivationChange.Add(
-        this, &VaultSymbol1049::OnVisualActivationChange);
+    symbol->onVisualActivationChange.Add(this, &VaultSymbol1049::OnVisualActivationChange);
+  // The reel hands over the strip's encoded bonus, which a closed vault must not give away.
+  symbol->onExtraValueChange.Add(this, [this](const std::string&) { ShowInWords(words_); });
+}
+
+// The terminal shows a symbol's value beside its id.
+void VaultSymbol1049::ShowInWords(std::string words) {
+  words_ = std::move(words);
+  GetComponent<Symbol>()->SetValue(words_);
 }
 
 void VaultSymbol1049::OnVisualActivationChange(Ref<Symbol>, SymbolVisualType type, bool isOn) {
@@ -132,6 +152,7 @@ void VaultSymbol1049::Set(const BonusVaultSymbolInfo1049& bonus, float scale) {
   Ref<SceneObject> shown = view ? Ref<SceneObject>(view->object) : gold;
   shown->SetActive(true);
   shown->SetLocalScale({scale, scale, 1});
+  ShowInWords(VaultBonusInWords(bonus));
 }
 
 void VaultSymbol1049::SetWithDelay(float delay, BonusVaultSymbolInfo1049 bonus, float scale) {
@@ -147,6 +168,7 @@ void VaultSymbol1049::HideAllItems() {
   extraSpinText->object->SetActive(false);
   jackpotText->object->SetActive(false);
   gold->SetActive(false);
+  ShowInWords({});
 }
 
 void VaultSymbol1049::HitGold() {

@@ -107,6 +107,9 @@ class VaultSymbol1049 : public Component {
  private:
   Routine SetAfter(float delay, BonusVaultSymbolInfo1049 bonus, float scale);
   void OnVisualActivationChange(Ref<Symbol>, SymbolVisualType type, bool isOn);
+  void ShowInWords(std::string words);
+
+  std::string words_;  // what the vault shows; empty while it is closed
 };
 
 // Shows which vaults start the free game, and hides the change of the reels meanwhile.

@@ -80,6 +80,7 @@ TEST(Machine1041, GoldbarsAreKeptForEachBetAndBetweenVisits) {
   EXPECT_EQ(thirdReel(), "2/3");
   ASSERT_TRUE(player.Leave() && player.Enter());
   EXPECT_EQ(thirdReel(), "2/3");
+  EXPECT_FALSE(player.app.Shows("Each bet has goldbars of its own"));
   player.Machine()->MachineUI->OnBetUpButtonClick();
   EXPECT_EQ(thirdReel(), "0/3");
   EXPECT_TRUE(player.app.Shows("Each bet has goldbars of its own"));

@@ -33,6 +33,8 @@ TEST(Machine1049, LettersCompleteAJackpotWord) {
   MachinePlayer player({.id = 1049, .avoid = {"mapButton", "lockView"}});
   ASSERT_TRUE(player.Enter());
   player.Begin("red");
+  ASSERT_TRUE(player.PlayUntil([&] { return player.app.Shows("24:M of Mini"); }));
+  EXPECT_FALSE(player.app.Shows("24:I of Mini") || player.app.Shows("24:Mini"));  // still closed
   ASSERT_TRUE(player.PlayUntil([&] { return player.app.Shows("Mini MI__"); }));
   ASSERT_TRUE(player.PlayUntil([&] { return player.app.Shows("Mini jackpot"); }));
   ASSERT_TRUE(player.Finish());
