@@ -117,6 +117,8 @@ TEST(HostileOperator, ExtremeNumbersDontOverflow) {
   EXPECT_TRUE(always.IsCheckBannerPeriod());
   MyInfo::Instance().SetCrystal(INT32_MAX, INT32_MAX);
   EXPECT_EQ(MyInfo::Instance().Crystal(), INT32_MAX);
+  MyInfo::Instance().userInfo_client.coin = MyInfo::Instance().userInfo_client.goldBank = INT64_MAX;
+  EXPECT_EQ(MyInfo::Instance().TotalCoin(), INT64_MAX);
 }
 
 }  // namespace

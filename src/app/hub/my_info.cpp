@@ -87,6 +87,10 @@ void MyInfo::SetCoinFloat(int fraction) {
   Managers::Event().DispatchEvent(EventName::REFRESH_COIN, RefreshCoinEventParam(before, fraction));
 }
 
+int64_t MyInfo::TotalCoin() const {
+  __int128 sum = __int128{userInfo_client.coin} + userInfo_client.goldBank;
+  return static_cast<int64_t>(std::clamp<__int128>(sum, INT64_MIN, INT64_MAX));
+}
 int MyInfo::Crystal() const {
   int64_t sum = int64_t{userInfo_client.crystal} + userInfo_client.crystal_purchase;
   return static_cast<int>(std::clamp<int64_t>(sum, INT32_MIN, INT32_MAX));

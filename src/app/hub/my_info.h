@@ -66,8 +66,8 @@ class MyInfo : public MonoSingleton<MyInfo> {
   void SetCoin(int64_t coin);
   int CoinFloat() const { return userInfo_client.coinFloat; }  // thousandths of a chip
   void SetCoinFloat(int fraction);
-  int64_t TotalCoin() const { return userInfo_client.coin + userInfo_client.goldBank; }
-  int Crystal() const;  // free and purchased
+  int64_t TotalCoin() const;  // with those in the bank
+  int Crystal() const;        // free and purchased
   void SetCrystal(int freeCrystal, int PaidCrystal);
   void SetFreeCrystal(int crystal);
   void SetPaidCrystal(int crystal);

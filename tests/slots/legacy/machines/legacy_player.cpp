@@ -17,6 +17,7 @@
 #include "slots/legacy/loading/loading_screen.h"
 #include "slots/legacy/records/parser.h"
 #include "slots/legacy/reels/reel_manager.h"
+#include "slots/new_day.h"
 
 namespace client::legacy {
 
@@ -92,6 +93,7 @@ bool LegacyPlayer::TryPress(std::string_view name) {
     for (const ScreenItem& item : section.items)
       if (item.usable && (item.text == name || item.name == name || item.name == prefixed))
         return item.Press().empty();
+  if (screen.Shows("A new day")) ConfirmNewDay();
   return false;
 }
 

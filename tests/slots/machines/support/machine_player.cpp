@@ -11,6 +11,7 @@
 #include "slots/host/downloads/slot_bundle_manager.h"
 #include "slots/host/slot_game_process.h"
 #include "slots/host/slot_game_scene_s2.h"
+#include "slots/new_day.h"
 
 namespace slots {
 
@@ -130,11 +131,16 @@ void MachinePlayer::Begin(const std::string& round, PlayStyle style) {
   rounds.ClearRequests();
   EXPECT_TRUE(round.empty() || rounds.Request(round)) << "there is no round " << round;
   if (options_.beforeSpin) options_.beforeSpin(*this);
+  auto pressSpin = [this] {
+    if (PressSpinButton()) return true;
+    client::ConfirmNewDay();
+    return false;
+  };
   if (style == PlayStyle::Automatic) {
     // The whole round plays in auto spin, which is turned off during the spin after it.
     EXPECT_TRUE(rounds.Request("lose"));
     machine_->MachineUI->OnAutoCountButtonClick(-1);
-  } else if (!app.Until([this] { return PressSpinButton(); }, 10)) {
+  } else if (!app.Until(pressSpin, 10)) {
     Fail("the spin button can't be pressed");
   }
 }
@@ -177,7 +183,7 @@ bool MachinePlayer::PlayUntil(const std::function<bool()>& condition) {
       PressSpinButton();
     if (Clock::Real() - lastAction_ >= 0.5) {
       lastAction_ = Clock::Real();
-      Act();
+      if (!Act() && Clock::Real() - lastChange_ > kPatienceBeforeSpin) client::ConfirmNewDay();
     }
   }
 }
