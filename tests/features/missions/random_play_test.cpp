@@ -37,9 +37,10 @@ TEST(MissionsPlay, RandomPressesLeaveNoErrorAndTheServersBalances) {
       continue;
     }
     std::vector<ScreenItem> usable;
+    // "Go" leaves the lobby, and so do the lobby's own controls, which a mere notice leaves usable.
     for (const ScreenSection& section : ScreenText::Read().sections)
       for (const ScreenItem& item : section.items)
-        if (item.usable && item.text != "Go") usable.push_back(item);  // that leaves the lobby
+        if (item.usable && item.text != "Go" && section.title != "Lobby") usable.push_back(item);
     if (!usable.empty()) usable[random() % usable.size()].Press();
   }
   run.app.Run(15);

@@ -128,7 +128,7 @@ void SlotViewPosterItemInstall::DownLoadComplete() {
   SetInstallState(NONE);
   if (!DownLoadCompleteObject) return;
   object->SetActive(true);
-  StartRoutine(ShowComplete());
+  if (object->IsActive()) StartRoutine(ShowComplete());  // its list may be hidden by now
 }
 Routine SlotViewPosterItemInstall::ShowComplete() {
   DownLoadCompleteObject->SetActive(true);
