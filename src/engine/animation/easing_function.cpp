@@ -12,7 +12,8 @@ enum Way { In, Out, InOut };
 float Rate(EaseFamily family, float v, float overshoot) {
   float power = std::exp2(10 * (v - 1));
   switch (family) {
-    case EaseFamily::Sine: return std::sin(v * std::numbers::pi_v<float> / 2) * kPi / 2;
+    case EaseFamily::Sine:
+      return std::sin(v * std::numbers::pi_v<float> / 2) * std::numbers::pi_v<float> / 2;
     case EaseFamily::Quad: return 2 * v;
     case EaseFamily::Cubic: return 3 * v * v;
     case EaseFamily::Quart: return 4 * v * v * v;
@@ -92,7 +93,7 @@ float EasingFunction::Spring(float start, float end, float value) {
 float EasingFunction::SpringD(float start, float end, float value) {
   float v = Clamp01(value), left = 1 - v;
   float angle = v * std::numbers::pi_v<float> * (0.2f + 2.5f * v * v * v),
-        turning = kPi * (0.2f + 10 * v * v * v);
+        turning = std::numbers::pi_v<float> * (0.2f + 10 * v * v * v);
   float swing = std::sin(angle) * std::pow(left, 2.2f);
   float swinging = std::cos(angle) * turning * std::pow(left, 2.2f) -
                    2.2f * std::sin(angle) * std::pow(left, 1.2f);

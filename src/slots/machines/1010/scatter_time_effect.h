@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/animation/ease.h"
 #include "engine/ui/gradient.h"
+#include "engine/ui/renderer.h"
 #include "slots/framework/foundation/pools.h"
 #include "slots/framework/reels/effects/curve_movement.h"
 
