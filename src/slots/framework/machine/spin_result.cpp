@@ -35,7 +35,7 @@ void SpinResult::AddWins(int machineIndex, int reelColumn, int reelRow) {
     if (totalWinInfoList_.size() == winInfoPool_.size()) winInfoPool_.emplace_back();
     WinInfo& win = winInfoPool_[totalWinInfoList_.size()];
     totalWinInfoList_.push_back(&win);
-    win.paylineIndex = pay.line - 1;
+    win.paylineIndex = std::max(pay.line, INT32_MIN + 1) - 1;  // the server may send any number
     win.oriPos = pay.pos;
     win.oriCoins = pay.ori;
     win.winCoins = pay.pay;
