@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <boost/asio/ip/tcp.hpp>
-#include <boost/asio/post.hpp>
 #include <boost/asio/write.hpp>
 
 #include "app/base/log.h"
@@ -59,11 +58,11 @@ std::string ErrorText(const std::exception_ptr& error) {
 
 // All of it belongs to the I/O thread, but for what the send lock guards.
 struct RawSocketConnector::Socket {
-  Socket(std::shared_ptr<BufferPool> pool, asio::io_context& io)
-      : pool(std::move(pool)), io(io), socket(io) {}
+  Socket(std::shared_ptr<BufferPool> pool, Io& io)
+      : pool(std::move(pool)), io(io), socket(io.Context()) {}
 
   std::shared_ptr<BufferPool> pool;
-  asio::io_context& io;
+  Io& io;
   tcp::socket socket;
   tcp::endpoint remote;
 
@@ -94,8 +93,7 @@ asio::mutable_buffer RawSocketConnector::Socket::Room() {
 }
 
 RawSocketConnector::RawSocketConnector()
-    : RawSocketConnector(
-          std::make_unique<Socket>(BufferPool::Instance(), RunState<engine::Io>().Context())) {}
+    : RawSocketConnector(std::make_unique<Socket>(BufferPool::Instance(), RunState<Io>())) {}
 RawSocketConnector::RawSocketConnector(std::unique_ptr<Socket> socket)
     : m_clSocket(std::move(socket)) {}
 RawSocketConnector::~RawSocketConnector() = default;
@@ -103,7 +101,7 @@ RawSocketConnector::~RawSocketConnector() = default;
 bool RawSocketConnector::Connect(const std::string& ip, int32_t port) {
   Socket& s = *m_clSocket;
   if (s.socket.is_open()) return false;
-  std::optional<asio::ip::address> address = GetIP(s.io, ip);
+  std::optional<asio::ip::address> address = GetIP(s.io.Context(), ip);
   if (!address || port < 0 || port > 65535) return false;
   DebugLog::KELog(fmt::format("AddressFamily [IPv4] = {} : {}", address->to_string(), port));
   error_code error;
@@ -112,7 +110,7 @@ bool RawSocketConnector::Connect(const std::string& ip, int32_t port) {
   // Requests are small and somebody waits for each.
   s.socket.set_option(tcp::no_delay(true), error);
   s.remote = {*address, static_cast<uint16_t>(port)};
-  asio::post(s.io, [self = Self()] {
+  s.io.Post([self = Self()] {
     self->m_clSocket->socket.async_connect(
         self->m_clSocket->remote,
         [self](const error_code& error) { self->ConnectComplete(!error); });
@@ -129,7 +127,7 @@ void RawSocketConnector::ConnectComplete(bool success) {
 }
 
 void RawSocketConnector::Start() {
-  asio::post(m_clSocket->io, [self = Self()] { self->BeginRecv(); });
+  m_clSocket->io.Post([self = Self()] { self->BeginRecv(); });
 }
 
 void RawSocketConnector::Disconnect() {
@@ -145,7 +143,7 @@ void RawSocketConnector::Disconnect() {
     onDispatch_ = {};
     m_clDispatcher.ClearDispatchFunc();
   }
-  asio::post(m_clSocket->io, [self = Self()] { self->Close(); });
+  m_clSocket->io.Post([self = Self()] { self->Close(); });
 }
 
 void RawSocketConnector::Close() {
@@ -242,7 +240,7 @@ bool RawSocketConnector::Send(const IRuxMsg& message) {
     if (onSendError_) onSendError_(*this, std::current_exception());
     return false;
   }
-  asio::post(s.io, [self = Self()] { self->Flush(); });
+  s.io.Post([self = Self()] { self->Flush(); });
   return true;
 }
 
@@ -279,8 +277,8 @@ void RawSocketConnector::SendComplete(const std::error_code& error) {
 struct SocketListener::State : std::enable_shared_from_this<State> {
   App& app = App::Current();
   std::shared_ptr<BufferPool> pool = BufferPool::Instance();
-  asio::io_context& io = RunState<engine::Io>().Context();
-  tcp::acceptor acceptor{io};
+  Io& io = RunState<Io>();
+  tcp::acceptor acceptor{io.Context()};
   std::function<void(std::shared_ptr<RawSocketConnector>)> onAccepted;  // none: closed
 
   void Accept() {
@@ -310,12 +308,12 @@ SocketListener::SocketListener(std::function<void(std::shared_ptr<RawSocketConne
   acceptor.bind({asio::ip::address_v4::loopback(), static_cast<uint16_t>(port)});
   acceptor.listen();
   port_ = acceptor.local_endpoint().port();
-  asio::post(state_->io, [state = state_] { state->Accept(); });
+  state_->io.Post([state = state_] { state->Accept(); });
 }
 
 SocketListener::~SocketListener() {
   state_->onAccepted = {};
-  asio::post(state_->io, [state = state_] { state->acceptor.close(); });
+  state_->io.Post([state = state_] { state->acceptor.close(); });
 }
 
 }  // namespace client::BaseConnector

@@ -7,6 +7,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include "engine/io/io.h"
 #include "net/packet_header.h"
 #include "protocol/stream_helper.h"
 
@@ -46,22 +47,26 @@ class RawPeer {
     if (connect(socket_, reinterpret_cast<sockaddr*>(&there), sizeof(there)) != 0)
       throw std::runtime_error("cannot connect");
     SendAtOnce();
+    Announce();
   }
 
   void Send(std::span<const uint8_t> bytes) {
     if (send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL) !=
         static_cast<ssize_t>(bytes.size()))
       throw std::runtime_error("cannot send");
+    Announce();
   }
   // What has arrived, up to so many bytes.
   std::vector<uint8_t> Receive(size_t size) {
     std::vector<uint8_t> bytes(size);
     ssize_t got = recv(socket_, bytes.data(), size, MSG_DONTWAIT);
     bytes.resize(static_cast<size_t>(std::max<ssize_t>(got, 0)));
+    Announce();
     return bytes;
   }
   void Close() {
     if (socket_ >= 0) close(std::exchange(socket_, -1));
+    Announce();
   }
   // The other end sees a broken connection.
   void Reset() {
@@ -71,6 +76,10 @@ class RawPeer {
   }
 
  private:
+  // Has the run look at its sockets in the next frame, as it does for its own traffic.
+  static void Announce() {
+    if (App::IsRunning()) RunState<Io>().Post([] {});
+  }
   void SendAtOnce() {
     int on = 1;
     setsockopt(socket_, IPPROTO_TCP, TCP_NODELAY, &on, sizeof(on));

@@ -76,6 +76,7 @@ AnimatorController& Animator::Graph() {
     Reset();
     graph_ = graph.GetIdentity();
   }
+  if (resting_) Wake();
   // Layers may join while it runs: others use the same graph.
   if (layers_.empty() || layers_.size() < graph.Layers().size()) AddLayers(graph);
   return graph;
@@ -101,6 +102,8 @@ void Animator::AddLayers(AnimatorController& graph) {
 
 void Animator::Reset() {
   ++run_;
+  resting_ = false;
+  rested_ = 0;
   layers_.clear();
   parameters_.clear();
   behaviours_.clear();
@@ -239,26 +242,52 @@ std::vector<Ref<AnimationClip>> Animator::Clips() const {
 
 // --- its time -----------------------------------------------------------------------------------
 
-void Animator::OnAnimate() { Step(unscaledTime ? Clock::RealDelta() : Clock::Delta(), true); }
+void Animator::OnAnimate() {
+  double seconds = unscaledTime ? Clock::RealDelta() : Clock::Delta();
+  if (resting_)
+    rested_ += seconds * speed;
+  else
+    Step(seconds, true);
+}
 void Animator::Update(double seconds) { Step(seconds, false); }
 
 void Animator::Step(double seconds, bool byFrame) {
-  const AnimatorController& graph = Graph();
+  Graph();
   const uint32_t run = run_;
   for (size_t i = 0; !IsOver(run) && i < layers_.size(); ++i) {
-    Layer& layer = layers_[i];
     // What began in this frame has not lasted yet.
-    double elapsed = byFrame && layer.startFrame == Clock::Frame() ? 0 : seconds;
-    // Most animators rest in a state in which nothing happens but that time passes.
-    const AnimatorState& state = graph.Layers()[i].states[static_cast<size_t>(layer.state)];
-    if (layer.told == layer.state && !state.clip && state.timed.empty() &&
-        state.transitions.empty() && state.behaviours.empty() &&
-        graph.Layers()[i].anyState.empty()) {
-      layer.time += elapsed * speed * state.speed;
-      layer.shown = layer.time + kTolerance;
-    } else {
-      StepLayer(static_cast<int>(i), elapsed);
-    }
+    bool isNew = byFrame && layers_[i].startFrame == Clock::Frame();
+    StepLayer(static_cast<int>(i), isNew ? 0 : seconds);
+  }
+  if (IsOver(run)) return;
+  for (size_t i = 0; i < layers_.size(); ++i)
+    if (!CanRest(static_cast<int>(i))) return;
+  resting_ = true;
+}
+
+bool Animator::CanRest(int index) {
+  const Layer& layer = layers_[static_cast<size_t>(index)];
+  if (layer.told != layer.state || layer.startFrame == Clock::Frame()) return false;
+  const AnimatorState& state = StateOf(index, layer.state);
+  if (!state.timed.empty() || !state.behaviours.empty()) return false;
+  if (const AnimationClip* clip = state.clip.Get()) {
+    bool hasEnded = !clip->loop && layer.time > clip->length;
+    if (!clip->properties.empty() || !(hasEnded || clip->Events().empty())) return false;
+  }
+  for (const AnimatorTransition& transition : Graph().Layers()[static_cast<size_t>(index)].anyState)
+    if (Holds(transition, index, true)) return false;
+  for (const AnimatorTransition& transition : state.transitions)
+    if (Holds(transition, index, false)) return false;
+  return true;
+}
+
+void Animator::Wake() {
+  resting_ = false;
+  const double seconds = std::exchange(rested_, 0);
+  for (size_t i = 0; i < layers_.size(); ++i) {
+    Layer& layer = layers_[i];
+    layer.time += seconds * StateOf(static_cast<int>(i), layer.state).speed;
+    layer.shown = layer.time + kTolerance;
   }
 }
 
@@ -288,17 +317,21 @@ void Animator::StepLayer(int index, double seconds) {
   }
   const auto& any = Graph().Layers()[static_cast<size_t>(index)].anyState;
   for (const AnimatorTransition& transition : any)
-    if (Holds(transition, index, true)) return Take(index, transition);
+    if (Holds(transition, index, true) && IsDue(transition, index)) return Take(index, transition);
   for (const AnimatorTransition& transition : state.transitions)
-    if (Holds(transition, index, false)) return Take(index, transition);
+    if (Holds(transition, index, false) && IsDue(transition, index)) return Take(index, transition);
 }
 
+bool Animator::IsDue(const AnimatorTransition& transition, int index) {
+  const Layer& layer = layers_[static_cast<size_t>(index)];
+  if (transition.after > 0 && layer.time < transition.after - kTolerance) return false;
+  return !transition.atEnd || layer.time >= StateOf(index, layer.state).Length() - kTolerance;
+}
+
+// Whether the parameters allow the transition.
 bool Animator::Holds(const AnimatorTransition& transition, int index, bool fromAny) {
   const Layer& layer = layers_[static_cast<size_t>(index)];
   using Test = AnimatorCondition::Test;
-  if (transition.after > 0 && layer.time < transition.after - kTolerance) return false;
-  if (transition.atEnd && layer.time < StateOf(index, layer.state).Length() - kTolerance)
-    return false;
   bool triggered = false;
   for (const AnimatorCondition& condition : transition.conditions) {
     const Parameter& parameter = ParameterAt(condition.parameter);

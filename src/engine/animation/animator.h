@@ -106,6 +106,9 @@ class Animator : public Component {
 
   void Step(double seconds, bool byFrame);
   void StepLayer(int index, double seconds);
+  bool CanRest(int index);
+  void Wake();
+  bool IsDue(const AnimatorTransition& transition, int index);
   bool Holds(const AnimatorTransition& transition, int index, bool fromAny);
   void Take(int index, const AnimatorTransition& transition);
   void Enter(int index);
@@ -117,6 +120,10 @@ class Animator : public Component {
   void ShowProperties(int index, const AnimationClip& clip, bool activity);
 
   Ref<AnimatorController> controller;
+  // Most animators are in states in which nothing happens until they are told something. Meanwhile
+  // a frame only counts the time.
+  bool resting_ = false;
+  double rested_ = 0;
   std::unique_ptr<AnimatorController> own_;  // while it has none
   Identity graph_;                           // of the one that runs
   std::vector<Layer> layers_;

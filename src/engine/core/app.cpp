@@ -48,8 +48,6 @@ void ThrowNone(std::string_view type) { throw NoneError(std::string(type) + " is
 
 namespace {
 
-App* current = nullptr;
-
 int64_t SystemMicroseconds() {
   return std::chrono::duration_cast<std::chrono::microseconds>(
              std::chrono::system_clock::now().time_since_epoch())
@@ -64,6 +62,7 @@ constexpr int64_t kVirtualStart = 1'700'000'000'000'000;
 struct App::Inbox {
   std::mutex mutex;
   std::vector<std::function<void()>> calls;
+  std::atomic<bool> hasCalls = false;  // spares most frames the lock
   bool closed = false;
 };
 
@@ -73,8 +72,8 @@ App::App(AppOptions given)
     : options(std::move(given)),
       states_(std::make_unique<std::atomic<void*>[]>(kMaxStates)),
       inbox_(std::make_unique<Inbox>()) {
-  if (current) throw std::logic_error("an application is running already");
-  current = this;
+  if (current_) throw std::logic_error("an application is running already");
+  current_ = this;
   random_.seed(options.seed ? options.seed : std::random_device()());
   scheduler_ = std::make_unique<Scheduler>();
   world_ = std::make_unique<World>();
@@ -101,14 +100,11 @@ App::~App() {
   world_->Clear();  // frees the objects that routines had pinned
   world_.reset();
   scheduler_.reset();
-  current = nullptr;
+  current_ = nullptr;
 }
 
-App& App::Current() {
-  if (!current) throw std::logic_error("no application is running");
-  return *current;
-}
-bool App::IsRunning() { return current && !current->ending_; }
+void App::ThrowNotRunning() { throw std::logic_error("no application is running"); }
+bool App::IsRunning() { return current_ && !current_->ending_; }
 
 size_t App::NextStateIndex() {
   static std::atomic<size_t> next = 0;
@@ -127,7 +123,33 @@ void* App::MakeState(size_t index, void* (*make)(), void (*destroy)(void*)) {
 
 void App::Post(std::function<void()> call) {
   std::lock_guard lock(inbox_->mutex);
-  if (!inbox_->closed) inbox_->calls.push_back(std::move(call));
+  if (inbox_->closed) return;
+  inbox_->calls.push_back(std::move(call));
+  inbox_->hasCalls = true;
+}
+
+void App::SettleTraffic() {
+  for (bool moved = options.virtualTime; moved;) {
+    moved = false;
+    for (auto& settle : traffic_) moved |= settle();
+  }
+}
+
+void App::RunPosted() {
+  if (!inbox_->hasCalls) return;
+  std::vector<std::function<void()>> calls;
+  {
+    std::lock_guard lock(inbox_->mutex);
+    calls.swap(inbox_->calls);
+    inbox_->hasCalls = false;
+  }
+  for (auto& call : calls) {
+    try {
+      call();
+    } catch (...) {
+      LogCurrentException("posted call");
+    }
+  }
 }
 
 void App::Step(double seconds) {
@@ -140,28 +162,8 @@ void App::Step(double seconds) {
   t.smoothDelta += (t.delta - t.smoothDelta) * 0.2;
   if (options.virtualTime) t.wallOffset += std::llround(seconds * 1e6);
 
-  if (options.virtualTime)
-    for (bool moved = true; moved;) {
-      moved = false;
-      for (size_t i = 0; i < traffic_.size(); ++i) {
-        auto settle = traffic_[i];  // a copy: the call may add to the list
-        moved |= settle();
-      }
-    }
-
-  std::vector<std::function<void()>> calls;
-  {
-    std::lock_guard lock(inbox_->mutex);
-    calls.swap(inbox_->calls);
-  }
-  for (auto& call : calls) {
-    try {
-      call();
-    } catch (...) {
-      LogCurrentException("posted call");
-    }
-  }
-
+  SettleTraffic();
+  RunPosted();
   Input::Current().Step();
 
   // After a long frame, fixed steps catch up on at most a quarter of a second.
@@ -209,13 +211,15 @@ void Clock::ShiftWall(double seconds) {
 
 void Log(LogLevel level, std::string_view text) {
   constexpr std::string_view names[] = {"debug", "info", "warning", "error"};
+  App* current = App::current_;
   if (!current || (!current->options.quiet && level >= LogLevel::Warning))
     fmt::print(stderr, "{}: {}\n", names[static_cast<size_t>(level)], text::Printable(text));
   if (!current) return;
   if (std::this_thread::get_id() == current->mainThread)
     current->OnLog.Raise(level, std::string(text));
   else
-    current->Post([level, line = std::string(text)] { current->OnLog.Raise(level, line); });
+    current->Post(
+        [current, level, line = std::string(text)] { current->OnLog.Raise(level, line); });
 }
 
 void LogCurrentException(std::string_view where) {

@@ -3,6 +3,7 @@
 // destroying it leaves nothing behind for the next run.
 #include <atomic>
 #include <functional>
+#include <list>
 #include <memory>
 #include <mutex>
 #include <random>
@@ -35,7 +36,10 @@ class App {
   ~App();
   App(const App&) = delete;
 
-  static App& Current();
+  static App& Current() {
+    if (!current_) ThrowNotRunning();
+    return *current_;
+  }
   static bool IsRunning();  // false outside of a run and during shutdown
 
   const AppOptions options;
@@ -78,6 +82,11 @@ class App {
   friend struct Clock;
   friend class Scheduler;
   friend class World;
+  friend void Log(LogLevel level, std::string_view text);
+  static inline App* current_ = nullptr;
+  [[noreturn]] static void ThrowNotRunning();
+  void SettleTraffic();
+  void RunPosted();
   static size_t NextStateIndex();
   template <class T>
   static size_t StateIndex() {
@@ -105,7 +114,7 @@ class App {
   std::unique_ptr<World> world_;
   struct Inbox;
   std::unique_ptr<Inbox> inbox_;
-  std::vector<std::function<bool()>> traffic_;
+  std::list<std::function<bool()>> traffic_;  // a call may add to it
   bool quitting_ = false;
   bool ending_ = false;
 };

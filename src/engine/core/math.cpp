@@ -23,6 +23,7 @@ Vec3 operator*(const Quaternion& q, Vec3 v) {
 }
 
 Quaternion Quaternion::Euler(Vec3 degrees) {
+  if (degrees == Vec3{}) return {};
   Vec3 half = degrees * kHalfDegree;
   Quaternion x{std::sin(half.x), 0, 0, std::cos(half.x)};
   Quaternion y{0, std::sin(half.y), 0, std::cos(half.y)};
@@ -31,6 +32,7 @@ Quaternion Quaternion::Euler(Vec3 degrees) {
 }
 
 Vec3 Quaternion::ToEuler() const {
+  if (x == 0 && y == 0 && z == 0) return {};
   constexpr float degree = 0.5f / kHalfDegree;
   float sinX = 2 * (w * x - y * z);
   Vec3 angles;

@@ -296,10 +296,8 @@ bool IsZero(Vec3 v) { return v.x == 0 && v.y == 0 && v.z == 0; }
 
 Vec2 SceneObject::AnchorPoint() const {
   if (!parent_) return {};
-  Vec2 size = parent_->Size();
-  if (size.x == 0 && size.y == 0) return {};
-  Vec2 anchor = anchorMin_ + (anchorMax_ - anchorMin_) * pivot_;
-  return size * (anchor - parent_->pivot_);
+  Vec2 offCenter = anchorMin_ + (anchorMax_ - anchorMin_) * pivot_ - parent_->pivot_;
+  return offCenter == Vec2{} ? Vec2{} : parent_->Size() * offCenter;
 }
 
 Vec3 SceneObject::LocalPosition() const {
@@ -339,8 +337,10 @@ void SceneObject::SetPosition(Vec3 position) {
 }
 
 Quaternion SceneObject::Rotation() const {
-  Quaternion own = Quaternion::Euler(angles_);
-  return parent_ ? parent_->Rotation() * own : own;
+  Quaternion all;
+  for (const SceneObject* at = this; at; at = at->parent_)
+    if (!IsZero(at->angles_)) all = Quaternion::Euler(at->angles_) * all;
+  return all;
 }
 Vec3 SceneObject::Angles() const { return parent_ ? Rotation().ToEuler() : angles_; }
 void SceneObject::SetAngles(Vec3 degrees) {
@@ -358,6 +358,7 @@ Vec2 SceneObject::Size() const {
 }
 
 void SceneObject::SetAnchors(Vec2 min, Vec2 max) {
+  if (min == anchorMin_ && max == anchorMax_) return;
   Vec2 before = Size();
   anchorMin_ = min;
   anchorMax_ = max;

@@ -178,10 +178,18 @@ namespace detail {
 // Casts by the class tables where T has them, which is faster than dynamic_cast.
 template <class T>
 T* As(Component* component) {
-  if constexpr (DeclaresItsClass<T>)
-    return component->GetClass().Is(T::StaticClass()) ? static_cast<T*>(component) : nullptr;
-  else
-    return dynamic_cast<T*>(component);
+  const Class& type = component->GetClass();
+  if constexpr (DeclaresItsClass<T>) {
+    return type.Is(T::StaticClass()) ? static_cast<T*>(component) : nullptr;
+  } else {
+    // A failing dynamic_cast is the slowest and the usual kind: remember the classes it fails for.
+    static const Class* unrelated[251];
+    const Class*& known = unrelated[reinterpret_cast<uintptr_t>(&type) % std::size(unrelated)];
+    if (known == &type) return nullptr;
+    T* found = dynamic_cast<T*>(component);
+    if (!found) known = &type;
+    return found;
+  }
 }
 }  // namespace detail
 

@@ -34,10 +34,11 @@ std::string Unescape(std::string_view text) {
 
 // One request and its answer. What touches the socket runs where all sockets are served.
 struct Connection : std::enable_shared_from_this<Connection> {
-  explicit Connection(tcp::socket socket) : socket(std::move(socket)) {
+  Connection(Io& io, tcp::socket socket) : io(io), socket(std::move(socket)) {
     parser.body_limit(64 << 20);
   }
 
+  Io& io;
   tcp::socket socket;
   boost::beast::flat_buffer buffer;
   http::request_parser<http::string_body> parser;
@@ -50,7 +51,7 @@ struct Connection : std::enable_shared_from_this<Connection> {
 
  private:
   void Add(std::string bytes) {
-    asio::post(socket.get_executor(), [self = shared_from_this(), bytes = std::move(bytes)] {
+    io.Post([self = shared_from_this(), bytes = std::move(bytes)] {
       self->leaving.push_back(bytes);
       if (self->leaving.size() == 1) self->WriteNext();
     });
@@ -105,7 +106,8 @@ Routine SendAnswer(std::shared_ptr<Connection> to, HttpServer::Answer answer, bo
 
 struct HttpServer::State : std::enable_shared_from_this<State> {
   App& app = App::Current();
-  tcp::acceptor acceptor{RunState<Io>().Context()};
+  Io& io = RunState<Io>();
+  tcp::acceptor acceptor{io.Context()};
   Handler handler;                                  // of the main thread; none: closed
   std::vector<std::shared_ptr<Connection>> silent;  // of the main thread
 
@@ -113,7 +115,7 @@ struct HttpServer::State : std::enable_shared_from_this<State> {
     acceptor.async_accept([self = shared_from_this()](const Error& error, tcp::socket socket) {
       if (error) return;  // closed
       self->Accept();
-      auto connection = std::make_shared<Connection>(std::move(socket));
+      auto connection = std::make_shared<Connection>(self->io, std::move(socket));
       http::async_read(connection->socket, connection->buffer, connection->parser,
                        [self, connection](const Error& error, size_t) {
                          if (!error)
@@ -145,7 +147,7 @@ HttpServer::HttpServer(Handler handler) : state_(std::make_shared<State>()) {
 HttpServer::~HttpServer() {
   state_->handler = {};
   state_->silent.clear();
-  asio::post(state_->acceptor.get_executor(), [state = state_] { state->acceptor.close(); });
+  state_->io.Post([state = state_] { state->acceptor.close(); });
 }
 
 std::string HttpServer::Url() const {

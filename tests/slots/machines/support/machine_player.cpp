@@ -22,7 +22,8 @@ namespace {
 constexpr double kLongestState = 300;   // seconds; a state that lasts longer hangs
 constexpr double kLongestRound = 3600;  // states that follow each other for longer run in a circle
 constexpr double kPatienceByHand = 1, kPatienceInAuto = 30, kPatienceBeforeSpin = 20;
-constexpr int kMostLeavings = 6;  // in a round
+constexpr double kPatienceInPlainSpin = 10;  // it seldom asks, and reading the screen is slow
+constexpr int kMostLeavings = 6;             // in a round
 
 SlotGameProcess& Process() { return SlotGameProcess::Instance(); }
 
@@ -209,8 +210,10 @@ bool MachinePlayer::Act() {
     return PressSpinButton() || PressOffered();
   }
   if (options_.act && options_.act(*this)) return true;
-  bool isAutomatic = style_ == PlayStyle::Automatic;
-  if (waited < (isAutomatic ? kPatienceInAuto : kPatienceByHand)) return false;
+  double patience = style_ == PlayStyle::Automatic ? kPatienceInAuto
+                    : Game().RoundName().empty()   ? kPatienceInPlainSpin
+                                                   : kPatienceByHand;
+  if (waited < patience) return false;
   // Some features wait for the spin button.
   return PressOffered() || (waited >= kPatienceBeforeSpin && PressSpinButton());
 }
