@@ -85,11 +85,11 @@ bool IsControl(Component* c) {
   if (auto* collider = engine::detail::As<Collider>(c))
     return !collider->isTrigger && HasClientComponent(*c->object);
   if (engine::detail::As<Scrollbar>(c)) return false;
-  if (engine::detail::As<Selectable>(c) || dynamic_cast<PointerClickHandler*>(c) ||
-      dynamic_cast<DragHandler*>(c))
+  if (engine::detail::As<Selectable>(c) || engine::detail::As<PointerClickHandler>(c) ||
+      engine::detail::As<DragHandler>(c))
     return true;
   // Effects listen for presses too, wherever they are: they count only where a touch can land.
-  return dynamic_cast<PointerDownHandler*>(c) && c->GetComponent<Graphic>();
+  return engine::detail::As<PointerDownHandler>(c) && c->GetComponent<Graphic>();
 }
 
 // --- reading ------------------------------------------------------------------------------------
@@ -194,7 +194,7 @@ class Reader {
   bool AskComponents(const SceneObject& object) {
     bool hidesChildren = false;
     for (Component* c = object.FirstComponent(); c; c = SceneObject::NextComponent(*c)) {
-      auto* describable = c->IsActive() ? dynamic_cast<Describable*>(c) : nullptr;
+      auto* describable = c->IsActive() ? engine::detail::As<Describable>(c) : nullptr;
       if (!describable) continue;
       Description said;
       try {
@@ -378,7 +378,7 @@ class Reader {
     }
     if (auto hint = hints_.find(&object); hint != hints_.end())
       item.hint = hint->second;
-    else if (dynamic_cast<DragHandler*>(&control) && !engine::detail::As<Selectable>(&control))
+    else if (engine::detail::As<DragHandler>(&control) && !engine::detail::As<Selectable>(&control))
       item.hint = "drag";
     item.usable = static_cast<bool>(CanPress(&control));
     Add(std::move(item));

@@ -38,7 +38,9 @@ Ref<Camera> Canvas::EventCamera() const {
 }
 
 void Canvas::FitToScreen() {
-  if (renderMode == RenderMode::World || !IsRoot()) return;
+  if (renderMode == RenderMode::World) return;
+  if (SceneObject* parent = object->Parent(); parent && parent->GetComponentInParent<Canvas>(true))
+    return;
   Vec2 pixels = Screen::Current().Size();
   Vec3 position = pixels * 0.5f, angles;
   float pixelSize = 1;  // of a screen pixel, in the world

@@ -203,7 +203,7 @@ template <class H>
 Ref<SceneObject> FindHandler(Ref<SceneObject> from) {
   for (SceneObject* at = from.Get(); at; at = at->Parent())
     for (Component* c = at->FirstComponent(); c; c = SceneObject::NextComponent(*c))
-      if (c->IsActive() && dynamic_cast<H*>(c)) return at;
+      if (c->IsActive() && detail::As<H>(c)) return at;
   return {};
 }
 
@@ -211,7 +211,7 @@ template <class H>
 void Tell(Ref<SceneObject> object, void (H::*call)(PointerEvent&), PointerEvent& event) {
   if (!object) return;
   for (const Ref<Component>& component : object->Components()) {
-    H* handler = component && component->IsActive() ? dynamic_cast<H*>(component.Get()) : nullptr;
+    H* handler = component && component->IsActive() ? detail::As<H>(component.Get()) : nullptr;
     if (!handler) continue;
     try {
       (handler->*call)(event);

@@ -70,7 +70,9 @@ Routine SlotMachine1024::SpinStartState() {
 }
 
 Routine SlotMachine1024::SpinEndState() {
-  if (SpinExtras(*Info).At(EXTRA_INDEX_NUDGE_COUNT) > 0) co_await Seconds(nudgeAppearDelayTime);
+  Extras extras = SpinExtras(*Info);
+  extras.Require(CoinManager1024::START_EXTRA_INDEX);
+  if (extras.At(EXTRA_INDEX_NUDGE_COUNT) > 0) co_await Seconds(nudgeAppearDelayTime);
   co_await Base::SpinEndState();
 }
 

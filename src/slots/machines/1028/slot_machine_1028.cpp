@@ -94,6 +94,7 @@ bool SlotMachine1028::HasPotBonusFeature() const {
 
 void SlotMachine1028::ProcessingExtras() {
   Extras extras = SpinExtras(*Info);
+  extras.Require(kExtraFeatureType + 1);
   PotLevel = extras.Int(kExtraPotLevel);
   PotValue = extras.At(kExtraPotValue);
   LogDebug(Format("Pot level {0} ({1})", PotLevel, PotValue));

@@ -11,6 +11,11 @@ bool Extras::Require(int count) const {
   return Count() >= count;
 }
 
+void Extras::WarnIfCutOff(int first, int groupSize) const {
+  int rest = std::max(Count() - std::max(first, 0), 0) % groupSize;
+  if (rest > 0) Require(Count() - rest + groupSize);
+}
+
 int Extras::Int(int index, int fallback) const {
   int64_t value = At(index, fallback);
   return std::in_range<int>(value) ? static_cast<int>(value) : fallback;

@@ -29,16 +29,20 @@ class Extras {
   std::vector<int64_t> Range(int first, int count, int64_t fallback = 0) const;
   std::vector<int> Ints(int first, int count, int fallback = 0) const;
 
-  // The whole groups of N values from an index to the end.
+  // The whole groups of N values from an index to the end; logs a warning if the last one is cut
+  // off.
   template <int N>
   std::vector<std::array<int64_t, N>> Groups(int first) const {
     std::vector<std::array<int64_t, N>> groups;
     for (int at = std::max(first, 0); at <= Count() - N; at += N)
       std::copy_n(values_.begin() + at, N, groups.emplace_back().begin());
+    WarnIfCutOff(first, N);
     return groups;
   }
 
  private:
+  void WarnIfCutOff(int first, int groupSize) const;
+
   std::vector<int64_t> values_;
 };
 

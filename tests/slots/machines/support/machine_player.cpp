@@ -134,7 +134,7 @@ void MachinePlayer::Begin(const std::string& round, PlayStyle style) {
   if (options_.beforeSpin) options_.beforeSpin(*this);
   auto pressSpin = [this] {
     if (PressSpinButton()) return true;
-    client::ConfirmNewDay();
+    if (Clock::Frame() % 60 == 0) client::ConfirmNewDay();
     return false;
   };
   if (style == PlayStyle::Automatic) {
