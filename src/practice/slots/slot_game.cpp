@@ -124,7 +124,7 @@ auto SlotGame::NextSpinKind() const -> SpinKind {
 
 bool SlotGame::IsInFeature() const { return NextSpinKind() != SpinKind::Paid || AwaitsPlayer(); }
 bool SlotGame::AwaitsPlayer() const {
-  return last_.free_choice > 0 || NextAnswers("choice") || NextAnswers("special");
+  return awaitsSpecial_ || last_.free_choice > 0 || NextAnswers("choice") || NextAnswers("special");
 }
 const ContentNode* SlotGame::NextAnswers(std::string_view request) const {
   return steps_.empty() ? nullptr : steps_.front()->Find(request);
@@ -148,6 +148,7 @@ void SlotGame::DropRoundThatDoesNotResume() {
   if (!round_ || round_->resumes) return;
   steps_.clear();
   last_ = {};
+  awaitsSpecial_ = false;
 }
 
 std::string SlotGame::DrawRound() {

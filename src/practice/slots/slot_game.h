@@ -64,6 +64,10 @@ class SlotGame {
   // A value of "kept", or of "keptPerBet" at the current bet. "marks" has the numbers that the last
   // special request carried.
   Numbers& Kept(std::string_view name);
+  // For features whose special requests the rules answer: while it is set, the game is in a
+  // feature and takes no spin.
+  void AwaitSpecial(bool awaits) { awaitsSpecial_ = awaits; }
+  bool AwaitsSpecial() const { return awaitsSpecial_; }
   int Roll(int sides) { return static_cast<int>((*random_)() % static_cast<unsigned>(sides)); }
 
  private:
@@ -114,6 +118,7 @@ class SlotGame {
   const ReelSet* clientReels_;  // whose strips the client has
   slots::SpinData last_;
   int choice_ = -1;
+  bool awaitsSpecial_ = false;
   int answers_ = 0;
 };
 

@@ -92,6 +92,8 @@ bool MachinePlayer::Enter() {
   if (!app.Until(isLoaded, 60) || !machine_) return Fail("the machine is not loaded");
   EXPECT_EQ(machine_->GetClass().name, Format("SlotMachine{0}", options_.id));
   machine_->OnStateChange.Add(&listener_, [this](const std::string& to) { OnStateChange(to); });
+  machine_->OnSpecialRequest.Add(&listener_,
+                                 [this](const std::string& act) { acts.push_back(act); });
   lastChange_ = Clock::Real();
   return restores || PlayUntil([this] { return IsIdle(); });
 }
@@ -125,6 +127,7 @@ void MachinePlayer::Begin(const std::string& round, PlayStyle style) {
   round_ = round;
   style_ = style;
   states.clear();
+  acts.clear();
   answersAtBegin_ = answersAtLeaving_ = Game().Answers();
   timesLeft_ = 0;
   lastChange_ = Clock::Real();
@@ -144,6 +147,12 @@ void MachinePlayer::Begin(const std::string& round, PlayStyle style) {
   } else if (!app.Until(pressSpin, 10)) {
     Fail("the spin button can't be pressed");
   }
+}
+
+bool MachinePlayer::Choose(const std::string& words) {
+  for (double start = Clock::Real(); !PressOffered(words); app.Run(0.5))
+    if (Clock::Real() - start > kLongestState) return Fail(words + " is not offered");
+  return true;
 }
 
 bool MachinePlayer::Finish() {
@@ -218,12 +227,13 @@ bool MachinePlayer::Act() {
   return PressOffered() || (waited >= kPatienceBeforeSpin && PressSpinButton());
 }
 
-bool MachinePlayer::PressOffered() {
+bool MachinePlayer::PressOffered(std::string_view words) {
   ScreenText screen = ScreenText::Read();
   std::vector<const ScreenItem*> offered;
   for (const ScreenSection& section : screen.sections)
     for (const ScreenItem& item : section.items)
-      if (item.control && item.usable && !item.outOfView && IsPartOfGame(item, options_.avoid))
+      if (item.control && item.usable && !item.outOfView && IsPartOfGame(item, options_.avoid) &&
+          item.text.find(words) != item.text.npos)
         offered.push_back(&item);
   return !offered.empty() && offered[presses_++ % offered.size()]->Press().empty();
 }

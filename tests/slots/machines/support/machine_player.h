@@ -42,6 +42,7 @@ class MachinePlayer {
 
   client::LobbyApp app;
   std::vector<std::string> states;  // entered since the round began
+  std::vector<std::string> acts;    // of the special requests since then
 
   // Until the machine is idle, or has begun to restore a feature.
   [[nodiscard]] bool Enter();
@@ -52,6 +53,8 @@ class MachinePlayer {
   // The same in parts. Finish checks that the machine is idle and the balances agree.
   void Begin(const std::string& round, PlayStyle style = PlayStyle::ByHand);
   [[nodiscard]] bool PlayUntil(const std::function<bool()>& condition);
+  // Presses nothing until the game offers the control with these words, and then that one.
+  [[nodiscard]] bool Choose(const std::string& words);
   [[nodiscard]] bool Finish();
 
   template <class T = SlotMachine>
@@ -67,7 +70,7 @@ class MachinePlayer {
   bool IsIdle();
   bool Act();
   bool ShouldLeave();
-  bool PressOffered();
+  bool PressOffered(std::string_view words = {});
   bool PressSpinButton();
   bool Fail(std::string_view what);
 
