@@ -1,0 +1,358 @@
+#include "slots/machines/1062/link_candies_1062.h"
+
+#include "engine/ui/description.h"
+#include "engine/ui/particle_system.h"
+#include "engine/ui/text_mesh.h"
+#include "slots/framework/reels/effects/reel_effect.h"
+#include "slots/machines/1062/slot_machine_1062.h"
+#include "slots/machines/common/common.h"
+
+namespace slots::s1062 {
+namespace {
+
+using enum SymbolVisualType;
+
+std::vector<std::pair<int, Ref<Symbol>>> InSpinOrder(const SymbolsByReel& symbols) {
+  std::vector<std::pair<int, Ref<Symbol>>> ordered;
+  for (int reelIndex : SPIN_ORDERS)
+    if (auto found = symbols.find(reelIndex); found != symbols.end()) ordered.emplace_back(*found);
+  return ordered;
+}
+
+void DimNormalSymbols(int idleVariant) {
+  Symbol::RemoveAllSubstituteVisualsAtGlobal();
+  for (const std::string& id : NORMAL_SYMBOL_ID_LIST.Ids())
+    Symbol::AddSubstituteVisualAtGlobal(id, Idle, 0, Idle, idleVariant);
+}
+
+}  // namespace
+
+FIELDS(CandyBoard1062, cells, reelEffect, collectWinPanelDelay, collectDPDelay, afterDoubleUpDelay,
+       doubleSymbolWinDelay, doubleWinDelay, doubleUpSFX, endCollectSFX)
+FIELDS(CollectWinFrame1062, animator, nextWinText, nextWinDuration, nextWinEffectRoot,
+       twiceParticle)
+FIELDS(CollectWin1062, board, effectRoot, nextWinEffect, setNextWinEffect, appearSymbolDelay,
+       resultDelay, notTrailDelay, collectWinEffectDelay, collectWinDelay, setNextWinEffectDelay,
+       setNextWinDelay, dpTextDuration, collectSymbolAppearSFX, collectSymbolTrailSFX,
+       dpSymbolAppearSFX, dpSymbolTrailSFX)
+FIELDS(UpgradeWinFrame1062, animator, twiceParticle)
+FIELDS(UpgradeWin1062, board, effectRoot, upgradeWinEffect, appearSymbolDelay, resultDelay,
+       upgradeSymbolDelay, upgradeAfterDelay, dpTextDuration, upgradeSymbolAppearSFX,
+       upgradeSymbolTrailSFX, dpSymbolAppearSFX)
+
+// --- the board
+
+void CandyBoard1062::Initialize(MiniGame1062& game) {
+  reelEffectShowDelay = reelEffect->GetPreset(0).firstShowingDelay;
+  for (const ReelGroup::ReelInfo& info : game.reelGroup->reelInfoList)
+    info.reel->OnSymbolAdded.Add(&game, [this](Ref<Symbol> symbol, int) {
+      SetDirectPay(symbol);
+      symbol->object->SetAsFirstSibling();
+    });
+}
+
+void CandyBoard1062::Reset() {
+  reelEffect->GetPreset(0).firstShowingDelay = reelEffectShowDelay;
+  isLongSpin = isFullLink = false;
+  totalLinkSymbolList.clear();
+  cells.Reset();
+}
+
+void CandyBoard1062::AddPays(IdRange ids, const std::vector<int64_t>& values) {
+  for (size_t i = 0; const std::string& id : ids.Ids()) directPayDic[id] = values.at(i++);
+}
+
+int64_t CandyBoard1062::PayOf(const std::string& id) const {
+  auto found = directPayDic.find(id);
+  return found == directPayDic.end() ? 0 : found->second;
+}
+
+void CandyBoard1062::SetDirectPay(Ref<Symbol> candy) const {
+  if (directPayDic.contains(candy->id)) CandyOf(candy)->SetNum(PayOf(candy->id));
+}
+
+Ref<Symbol> CandyBoard1062::Stick(BaseReel& reel, int reelIndex) {
+  if (reel.IsStickyMainSymbol(MAIN_SYMBOL_INDEX)) return {};
+  Ref<Symbol> landed = reel.GetMainSymbol(MAIN_SYMBOL_INDEX);
+  Ref<Symbol> sticky = totalLinkSymbolList[reelIndex] = cells.Stick(reel, reelIndex, landed->id);
+  SetDirectPay(sticky);
+  landed->SetVisual(Etc1);
+  CandyOf(landed)->SetEmptyNum();
+  return sticky;
+}
+
+void CandyBoard1062::AnticipateIfNearlyFull() const {
+  if (std::ssize(totalLinkSymbolList) >= LONG_SPIN_SYMBOL_NUM)
+    reelEffect->type = ReelEffectType::ALWAYS;
+}
+
+Routine CandyBoard1062::SpinStartState(Ref<SlotMachine1062> machine) const {
+  machine->SetSpinReelIndex(cells.spinOrder);
+  bool isLastReel = cells.spinOrder.size() == 1;
+  reelEffect->type = isLastReel ? ReelEffectType::ALWAYS : ReelEffectType::NONE;
+  if (isLastReel) reelEffect->GetPreset(0).firstShowingDelay = 0;
+  co_await NextFrame();
+}
+
+void CandyBoard1062::SpinPreStopState(const std::vector<std::string>& ids,
+                                      bool (*isLink)(std::string_view)) {
+  ptrdiff_t count = std::ranges::count_if(ids, isLink);
+  if (count == LONG_SPIN_SYMBOL_MAX_NUM) isLongSpin = isFullLink = true;
+  if (count != LONG_SPIN_SYMBOL_NUM || cells.spinOrder.empty()) return;
+  if (std::ranges::find(ids, EMPTY_SYMBOL_ID) - ids.begin() == cells.spinOrder.back())
+    isLongSpin = true;
+}
+
+void CandyBoard1062::OnReelLeavesSpin(int reelIndex) const {
+  const std::vector<int>& order = cells.spinOrder;
+  if (isLongSpin && order.size() > 1 && reelIndex == order[order.size() - 2])
+    reelEffect->type = ReelEffectType::ALWAYS;
+}
+
+Routine CandyBoard1062::PayOut(Ref<SlotMachine1062> machine, std::vector<int64_t> pays,
+                               std::function<void()> showTwice) const {
+  auto candies = InSpinOrder(totalLinkSymbolList);
+  if (isFullLink) {
+    Play(doubleUpSFX);
+    co_await machine->OpenDoubleUpPopup();
+    co_await Seconds(afterDoubleUpDelay);
+    showTwice();
+    for (auto& [cell, candy] : candies) candy->SetVisual(Etc9);
+    co_await Seconds(doubleSymbolWinDelay);
+    for (auto& [cell, candy] : candies) CandyOf(candy)->SetNum(pays.at(static_cast<size_t>(cell)));
+    co_await Seconds(doubleWinDelay);
+  }
+  int64_t total = 0;
+  for (auto& [cell, candy] : candies) {
+    candy->SetVisual(Hit);
+    Play(endCollectSFX);
+    total += pays.at(static_cast<size_t>(cell));
+    machine->SetMiniGameWinPanel(total, collectWinPanelDelay);
+    co_await Seconds(collectDPDelay);
+  }
+}
+
+// --- collect win
+
+void CollectWinFrame1062::SetCollectWin(int64_t win, bool isContinue) {
+  if (!isContinue) animator->SetTrigger(COLLECT_NEXT_WIN_TRIGGER_NAME);
+  SetNumber(nextWinText, win, {.kmb = kmbOption}, isContinue ? 0 : nextWinDuration);
+}
+
+void CollectWinFrame1062::SetCollectWinAtSymbol() {
+  animator->SetTrigger(SET_NEXT_WIN_TRIGGER_NAME);
+}
+
+void CollectWinFrame1062::SetTwiceAllCoin() {
+  animator->SetTrigger(TWICE_COIN_TRIGGER_NAME);
+  twiceParticle->Play();
+}
+
+void CollectWinFrame1062::Describe(Description& out) {
+  Base::Describe(out);
+  out.Line("Next win: " + nextWinText->text);
+}
+
+void CollectWin1062::Initialize(Ref<SlotMachine1062> machine) {
+  Base::Initialize(machine);
+  collectWinFrame = frame->GetComponent<CollectWinFrame1062>();
+  board.Initialize(*this);
+  nextWinEffectPool = {nextWinEffect, effectRoot, NEXT_WIN_EFFECT_MAX_NUM};
+  setNextWinEffectPool = {setNextWinEffect, effectRoot, SET_NEXT_WIN_EFFECT_MAX_NUM};
+}
+
+void CollectWin1062::Set() {
+  DimNormalSymbols(1);
+  for (const std::string& id : LINK_DIRECT_PAY_SYMBOL_ID_LIST.Ids())
+    Symbol::AddSubstituteVisualAtGlobal(id, Appear, 0, Appear, 1);
+  Base::Set();
+  board.Reset();
+  nextWin = 0;
+  collectWinFrame->ResetNextWin();
+}
+
+void CollectWin1062::SetDirectPay(const std::vector<int64_t>& values) {
+  board.AddPays(LINK_DIRECT_PAY_SYMBOL_ID_LIST, values);
+}
+
+void CollectWin1062::ContinueRoutine(const std::vector<std::string>& ids,
+                                     const std::vector<int64_t>& values) {
+  Set();
+  for (int i : SPIN_ORDERS) {
+    const std::string& id = ids.at(static_cast<size_t>(i));
+    int64_t value = values.at(static_cast<size_t>(i));
+    if (!IsLinkSymbol(id)) continue;
+    BaseReel& reel = *reelGroup->GetReel(i);
+    reel.ChangeMainSymbol(MAIN_SYMBOL_INDEX, id);
+    Ref<Symbol> candy = SetStickySymbol(reel, i);
+    if (IsNextWinSymbol(id)) {
+      CandyOf(candy)->SetNum(value);
+    } else {
+      nextWin += value;
+      candy->SetVisual(Etc8, 1);
+    }
+  }
+  directPaySymbolList.clear();
+  nextWinSymbolList.clear();
+  collectWinFrame->SetCollectWin(nextWin, true);
+  board.AnticipateIfNearlyFull();
+}
+
+Ref<Symbol> CollectWin1062::SetStickySymbol(BaseReel& reel, int reelIndex) {
+  Ref<Symbol> candy = board.Stick(reel, reelIndex);
+  if (!candy) return {};
+  candy->SetVisual(Etc8);
+  (IsNextWinSymbol(candy->id) ? nextWinSymbolList : directPaySymbolList)[reelIndex] = candy;
+  reel.GetMainSymbol(MAIN_SYMBOL_INDEX)->AddSubstituteVisual(Idle, 0, Etc1, 0);
+  return candy;
+}
+
+void CollectWin1062::OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> reel) {
+  if (state == ReelState::Spin) board.OnReelLeavesSpin(reelIndex);
+  if (state != ReelState::Slowdown) return;
+  Ref<Symbol> symbol = reel->GetMainSymbol(MAIN_SYMBOL_INDEX);
+  if (!IsLinkSymbol(symbol->id)) return;
+  StartRoutine(OnAppearSymbolRoutine(reel, symbol, reelIndex));
+  Play(IsNextWinSymbol(symbol->id) ? collectSymbolAppearSFX : dpSymbolAppearSFX);
+}
+
+Routine CollectWin1062::OnAppearSymbolRoutine(Ref<BaseReel> reel, Ref<Symbol> symbol,
+                                              int reelIndex) {
+  SetSpinText(MAX_RESPIN_NUM);
+  symbol->SetVisual(Appear);
+  co_await Seconds(appearSymbolDelay);
+  SetStickySymbol(*reel, reelIndex);
+}
+
+Routine CollectWin1062::CollectWinRoutine() {
+  co_await Seconds(resultDelay);
+  auto directPays = InSpinOrder(std::exchange(directPaySymbolList, {}));
+  auto nextWins = InSpinOrder(std::exchange(nextWinSymbolList, {}));
+  if (board.isFullLink && nextWins.empty()) {  // no candy can come that would take the sum
+    for (auto& [cell, candy] : directPays) candy->SetVisual(Etc2);
+    if (!directPays.empty()) co_await Seconds(notTrailDelay);
+    co_return;
+  }
+  for (auto& [cell, candy] : directPays) co_await CollectIntoFrame(candy);
+  for (auto& [cell, candy] : nextWins) co_await FillFromFrame(candy);
+}
+
+Routine CollectWin1062::CollectIntoFrame(Ref<Symbol> candy) {
+  candy->SetVisual(Etc5);
+  Play(dpSymbolTrailSFX);
+  Fly(nextWinEffectPool, candy->object->Position(), collectWinFrame->GetNextWinEffectPos());
+  co_await Seconds(collectWinEffectDelay);
+  nextWin += board.PayOf(candy->id);
+  collectWinFrame->SetCollectWin(nextWin, false);
+  candy->SetVisual(Etc8, 1);
+  co_await Seconds(collectWinDelay);
+}
+
+Routine CollectWin1062::FillFromFrame(Ref<Symbol> candy) {
+  Play(collectSymbolTrailSFX);
+  Fly(setNextWinEffectPool, collectWinFrame->GetNextWinEffectPos(), candy->object->Position());
+  collectWinFrame->SetCollectWinAtSymbol();
+  co_await Seconds(setNextWinEffectDelay);
+  candy->SetVisual(Etc4);
+  CandyOf(candy)->SetNum(nextWin, dpTextDuration);
+  co_await Seconds(setNextWinDelay);
+  candy->SetVisual(Etc8);
+}
+
+Routine CollectWin1062::LinkRespinEndState(std::vector<int64_t> values) {
+  return board.PayOut(slotMachine, std::move(values),
+                      [this] { collectWinFrame->SetTwiceAllCoin(); });
+}
+
+// --- upgrade win
+
+void UpgradeWinFrame1062::SetTwiceAllCoin() {
+  animator->SetTrigger(TWICE_COIN_TRIGGER_NAME);
+  twiceParticle->Play();
+}
+
+void UpgradeWin1062::Initialize(Ref<SlotMachine1062> machine) {
+  Base::Initialize(machine);
+  upgradeWinFrame = frame->GetComponent<UpgradeWinFrame1062>();
+  board.Initialize(*this);
+  upgradeWinEffectPool = {upgradeWinEffect, effectRoot, UPGRADE_WIN_EFFECT_MAX_NUM};
+}
+
+void UpgradeWin1062::Set() {
+  DimNormalSymbols(2);
+  Base::Set();
+  board.Reset();
+  directPaySymbolList.clear();
+  upgradeSymbolList.clear();
+}
+
+void UpgradeWin1062::SetDirectPay(const std::vector<int64_t>& directPays,
+                                  const std::vector<int64_t>& upgrades) {
+  board.AddPays(LINK_DIRECT_PAY_SYMBOL_ID_LIST, directPays);
+  board.AddPays(LINK_UPGRADE_SYMBOL_ID_LIST, upgrades);
+}
+
+void UpgradeWin1062::ContinueRoutine(const std::vector<std::string>& ids,
+                                     const std::vector<int64_t>& pays) {
+  Set();
+  for (int i : SPIN_ORDERS) {
+    const std::string& id = ids.at(static_cast<size_t>(i));
+    if (!IsLinkSymbol(id)) continue;
+    reelGroup->GetReel(i)->ChangeMainSymbol(MAIN_SYMBOL_INDEX, id);
+    CandyOf(SetStickySymbol(*reelGroup->GetReel(i), i))->SetNum(pays.at(static_cast<size_t>(i)));
+  }
+  upgradeSymbolList.clear();  // the pays have them already
+  board.AnticipateIfNearlyFull();
+}
+
+Ref<Symbol> UpgradeWin1062::SetStickySymbol(BaseReel& reel, int reelIndex) {
+  Ref<Symbol> candy = board.Stick(reel, reelIndex);
+  if (!candy) return {};
+  candy->SetVisual(Etc8, 1);
+  (IsLinkDPSymbol(candy->id) ? directPaySymbolList : upgradeSymbolList)[reelIndex] = candy;
+  return candy;
+}
+
+void UpgradeWin1062::OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> reel) {
+  if (state == ReelState::Spin) board.OnReelLeavesSpin(reelIndex);
+  if (state != ReelState::Slowdown) return;
+  Ref<Symbol> symbol = reel->GetMainSymbol(MAIN_SYMBOL_INDEX);
+  if (!IsLinkSymbol(symbol->id)) return;
+  Play(IsLinkDPSymbol(symbol->id) ? dpSymbolAppearSFX : upgradeSymbolAppearSFX);
+  StartRoutine(OnAppearSymbolRoutine(reel, symbol, reelIndex));
+}
+
+Routine UpgradeWin1062::OnAppearSymbolRoutine(Ref<BaseReel> reel, Ref<Symbol> symbol,
+                                              int reelIndex) {
+  symbol->SetVisual(Appear);
+  co_await Seconds(appearSymbolDelay);
+  SetStickySymbol(*reel, reelIndex);
+}
+
+Routine UpgradeWin1062::UpgradeWinRoutine() {
+  co_await Seconds(resultDelay);
+  auto upgrades = InSpinOrder(std::exchange(upgradeSymbolList, {}));
+  auto candies = InSpinOrder(directPaySymbolList);
+  for (auto& [from, upgrade] : upgrades) {
+    upgrade->SetVisual(Etc8);
+    for (auto& [to, candy] : candies) co_await Upgrade(upgrade, candy);
+  }
+}
+
+Routine UpgradeWin1062::Upgrade(Ref<Symbol> upgrade, Ref<Symbol> candy) {
+  upgrade->SetVisual(Etc7);
+  Play(upgradeSymbolTrailSFX);
+  Fly(upgradeWinEffectPool, upgrade->object->Position(), candy->object->Position());
+  co_await Seconds(upgradeSymbolDelay);
+  candy->SetVisual(Etc6);
+  CandyOf(candy)->AddNum(board.PayOf(upgrade->id), dpTextDuration);
+  co_await Seconds(upgradeAfterDelay);
+  candy->SetVisual(Etc8, 1);
+  upgrade->SetVisual(Etc8);
+}
+
+Routine UpgradeWin1062::LinkRespinEndState(std::vector<int64_t> pays) {
+  return board.PayOut(slotMachine, std::move(pays), [this] { upgradeWinFrame->SetTwiceAllCoin(); });
+}
+
+}  // namespace slots::s1062

@@ -1,0 +1,90 @@
+#include "slots/machines/1062/popups_1062.h"
+
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
+
+namespace slots::s1062 {
+
+FIELDS(FreeStart1062)
+METHODS(FreeStart1062, StartBackgroundSetting)
+FIELDS(FreeEnd1062, ani, closeButton, totalWinText, winTextDuration)
+FIELDS(FreeRetrigger1062, freeNumText)
+FIELDS(JackpotPopup1062, animator, jackpotCoinText, gradeText, closeButton, winTextDuration,
+       jackpotSound)
+FIELDS(MiniGameStartPopup1062, closeButton)
+FIELDS(SpinMatchStartPopup1062, openSound)
+FIELDS(MiniGameEndPopup1062, totalWin, winTextDuration)
+
+void FreeStart1062::SetChangeBackgroundCallback(float delay, std::function<void()> callback) {
+  setDelay = delay;
+  backgroundSetCallback = std::move(callback);
+}
+
+Routine FreeStart1062::StartBackgroundSetting() {
+  co_await Seconds(setDelay);
+  if (backgroundSetCallback) backgroundSetCallback();
+}
+
+void SkippableCount::Start(Component& popup, SetNumberPlayer& text, int64_t win, float duration) {
+  isSetText = false;
+  text.startValue = 0;
+  text.endValue = win;
+  text.duration = duration;
+  text.Play();
+  popup.StartRoutine(Wait(duration));
+}
+
+Routine SkippableCount::Wait(float duration) {
+  co_await Seconds(duration);
+  isSetText = true;
+}
+
+bool SkippableCount::Complete(SetNumberPlayer& text) {
+  if (std::exchange(isSetText, true)) return false;
+  text.Stop(false);
+  return true;
+}
+
+void FreeEnd1062::OnCreated() {
+  Base::OnCreated();
+  closeButton->onClick.Add(this, &FreeEnd1062::OnClickCloseButton);
+}
+
+void FreeEnd1062::OnClickCloseButton() {
+  if (!count_.Complete(*totalWinText)) ani->SetTrigger(SKIP_TRIGGER_NAME);
+}
+
+void FreeRetrigger1062::SetFreeNum(int count) { freeNumText->text = std::to_string(count); }
+
+void JackpotPopup1062::OnCreated() {
+  Base::OnCreated();
+  closeButton->onClick.Add(this, &JackpotPopup1062::OnClickCloseButton);
+}
+
+void JackpotPopup1062::Set(int64_t coin, int jackpot) {
+  constexpr std::array<std::string_view, 5> kGrades{"Grand", "Mega", "Major", "Minor", "Mini"};
+  std::string_view grade = kGrades.at(static_cast<size_t>(jackpot));
+  count_.Start(*this, *jackpotCoinText, coin, winTextDuration);
+  isNotSkip = jackpot == 0;
+  gradeText->text = Format("{0} jackpot", grade);
+  animator->SetTrigger(grade);
+  Play(EntryOrNone(jackpotSound, jackpot));
+}
+
+void JackpotPopup1062::OnClickCloseButton() {
+  if (!isNotSkip && !count_.Complete(*jackpotCoinText)) animator->SetTrigger("Skip");
+}
+
+void MiniGameStartPopup1062::OnCreated() {
+  Base::OnCreated();
+  closeButton->onClick.Add(this, &MiniGameStartPopup1062::Close);
+}
+
+void SpinMatchStartPopup1062::OnEnabled() {
+  Base::OnEnabled();
+  if (auto* sound = DrawOne(openSound)) Play(*sound);
+}
+
+}  // namespace slots::s1062

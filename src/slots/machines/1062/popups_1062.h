@@ -1,0 +1,102 @@
+#pragma once
+#include "slots/framework/ui/popups/feature_popups.h"
+
+namespace slots::s1062 {
+
+// The scene changes behind it, at a moment that its animation marks.
+class FreeStart1062 : public FreeSpinPopup {
+  COMPONENT(FreeStart1062, FreeSpinPopup)
+ public:
+  void SetChangeBackgroundCallback(float delay, std::function<void()> callback);
+  Routine StartBackgroundSetting();
+
+ private:
+  float setDelay = 0;
+  std::function<void()> backgroundSetCallback;
+};
+
+// A win that counts up, and that the first press of a popup's button completes.
+class SkippableCount {
+ public:
+  void Start(Component& popup, SetNumberPlayer& text, int64_t win, float duration);
+  bool Complete(SetNumberPlayer& text);  // false: it was complete already
+
+ private:
+  Routine Wait(float duration);
+  bool isSetText = false;
+};
+
+class FreeEnd1062 : public PopupBehaviour {
+  COMPONENT(FreeEnd1062, PopupBehaviour)
+ public:
+  static constexpr std::string_view SKIP_TRIGGER_NAME = "Skip";
+  Ref<Animator> ani;
+  Ref<Button> closeButton;
+  Ref<SetNumberPlayer> totalWinText;
+  float winTextDuration = 2;
+
+  void SetTotalWin(int64_t win) { count_.Start(*this, *totalWinText, win, winTextDuration); }
+  void OnClickCloseButton();
+
+ protected:
+  void OnCreated() override;
+
+ private:
+  SkippableCount count_;
+};
+
+class FreeRetrigger1062 : public PopupBehaviour {
+  COMPONENT(FreeRetrigger1062, PopupBehaviour)
+ public:
+  Ref<Text> freeNumText;
+  void SetFreeNum(int count);
+};
+
+class JackpotPopup1062 : public PopupBehaviour {
+  COMPONENT(JackpotPopup1062, PopupBehaviour)
+ public:
+  Ref<Animator> animator;
+  Ref<SetNumberPlayer> jackpotCoinText;
+  Ref<Text> gradeText;
+  Ref<Button> closeButton;
+  float winTextDuration = 2;
+  std::vector<Ref<SoundPlayer>> jackpotSound;  // by grade
+
+  void Set(int64_t coin, int jackpot);
+  void OnClickCloseButton();
+
+ protected:
+  void OnCreated() override;
+
+ private:
+  SkippableCount count_;
+  bool isNotSkip = false;  // the highest jackpot is shown to its end
+};
+
+class MiniGameStartPopup1062 : public PopupBehaviour {
+  COMPONENT(MiniGameStartPopup1062, PopupBehaviour)
+ public:
+  Ref<Button> closeButton;
+
+ protected:
+  void OnCreated() override;
+};
+
+class SpinMatchStartPopup1062 : public MiniGameStartPopup1062 {
+  COMPONENT(SpinMatchStartPopup1062, MiniGameStartPopup1062)
+ public:
+  std::vector<Ref<SoundPlayer>> openSound;
+
+ protected:
+  void OnEnabled() override;
+};
+
+class MiniGameEndPopup1062 : public PopupBehaviour {
+  COMPONENT(MiniGameEndPopup1062, PopupBehaviour)
+ public:
+  Ref<Text> totalWin;
+  float winTextDuration = 1;
+  void SetTotalWin(int64_t win) { SetNumber(totalWin, win, {}, winTextDuration); }
+};
+
+}  // namespace slots::s1062
