@@ -52,8 +52,8 @@ class OfferRules : public MachineRules {
   static constexpr int kExtras = 27, kBlank = 9, kLastPlainMultiplier = 12, kScatter = 17;
   static constexpr int kCardTile = 555, kWheelTile = 666, kLastOffer = 4;
   static constexpr std::array kMultipliers{2, 3, 4, 5, 10, 25, 50};
-  static constexpr std::array kStrip{9, 10, 9, 9, 11, 9, 9, 17, 9, 12, 9, 13,
-                                     9, 10, 9, 14, 9, 9, 15, 9, 9, 16, 9};
+  static constexpr std::array kStrip{9, 10, 9, 9,  11, 9, 9,  17, 9, 12, 9, 13,
+                                     9, 10, 9, 14, 9,  9, 15, 9,  9, 16, 9};
   // In total bets; the client shows them times its five lines.
   static constexpr std::array kBoard{kCardTile, 50, kWheelTile, 20, 10, 10, 5, 4, 4, 2, 1, 1};
 

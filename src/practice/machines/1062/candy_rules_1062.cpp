@@ -1,5 +1,5 @@
-// The candies of machine 1062 and the games that they open. Rounds state grids; all that follows from
-// a grid, the counters too, is made here.
+// The candies of machine 1062 and the games that they open. Rounds state grids; all that follows
+// from a grid, the counters too, is made here.
 #include <numeric>
 
 #include "practice/slots/machine_rules.h"
@@ -51,7 +51,7 @@ class CandyRules : public MachineRules {
   struct Grid {
     std::vector<int> syms = std::vector(kCells, 1);
     Numbers values = Numbers(kCells);
-    std::set<size_t> paid;         // candies whose games have paid spin by spin
+    std::set<size_t> paid;  // candies whose games have paid spin by spin
     std::vector<slots::Pay> lines;
     std::deque<size_t> openers;    // candies whose games are still to come
     std::optional<size_t> opened;  // the one whose game runs
@@ -59,7 +59,9 @@ class CandyRules : public MachineRules {
 
   static bool IsFreeCandy(int id) { return id >= kFreeCandy && id < kSpinMatch; }
   static int FreeSpinsOf(int id) { return kFreeSpins.at(static_cast<size_t>(id - kFreeCandy)); }
-  int Mode() const { return miniGame_ != kNone ? miniGame_ : freeGame_ == kScatter ? 0 : freeGame_; }
+  int Mode() const {
+    return miniGame_ != kNone ? miniGame_ : freeGame_ == kScatter ? 0 : freeGame_;
+  }
   Grid& Current() { return freeGame_ != kNone ? free_ : base_; }
 
   static Numbers Multiples(const SlotGame& game, int count) {
@@ -70,8 +72,12 @@ class CandyRules : public MachineRules {
 
   Numbers Extras(const SlotGame& game, int currentMode) const {
     Numbers extras{potStep_, 0};
-    auto add = [&](const auto& values) { extras.insert(extras.end(), values.begin(), values.end()); };
-    auto cellOf = [](const Grid& grid) { return grid.opened ? static_cast<int64_t>(*grid.opened) : -1; };
+    auto add = [&](const auto& values) {
+      extras.insert(extras.end(), values.begin(), values.end());
+    };
+    auto cellOf = [](const Grid& grid) {
+      return grid.opened ? static_cast<int64_t>(*grid.opened) : -1;
+    };
     add(base_.values);
     add(base_.syms);
     add(linkValues_);
@@ -210,9 +216,9 @@ class CandyRules : public MachineRules {
     for (size_t cell = 0; cell < spin.syms.size(); cell += 2) {
       int left = spin.syms[cell], right = spin.syms[cell + 1];
       if (left != kLeftWild && right != kRightWild && left + 1 != right) continue;
-      won += spin.pays.emplace_back(slots::Pay{.pos = int64_t{3} << cell,
-                                               .pay = game.TotalBet() / 2,
-                                               .feature = 2})
+      won += spin.pays
+                 .emplace_back(slots::Pay{
+                     .pos = int64_t{3} << cell, .pay = game.TotalBet() / 2, .feature = 2})
                  .pay;
     }
     return won;

@@ -163,11 +163,13 @@ Routine TopDollarResultPopup1055::OnPlay(Tiles rewards, int64_t winCoins) {
 void TopDollarResultPopup1055::ShowReward(const TopDollar1055& tile) {
   // The wheel's place lies between those of the first two dollars.
   auto place = static_cast<size_t>(tile.kind);
-  const Bonus& entry = !tile.IsDollar() ? card : dollars.at(tile.kind == Kind::Dollar_0 ? 0 : place - 2);
+  const Bonus& entry =
+      !tile.IsDollar() ? card : dollars.at(tile.kind == Kind::Dollar_0 ? 0 : place - 2);
   entry.bonusObject->SetActive(true);
   entry.valueText->text =
-      tile.IsDollar() ? StringUtils::ToKMB(tile.DirectPay(), {.kiloStartingPoint = kiloStartingPoint})
-                      : tile.GetRewardTextValue();
+      tile.IsDollar()
+          ? StringUtils::ToKMB(tile.DirectPay(), {.kiloStartingPoint = kiloStartingPoint})
+          : tile.GetRewardTextValue();
 }
 
 }  // namespace slots::s1055

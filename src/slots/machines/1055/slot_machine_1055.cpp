@@ -227,10 +227,10 @@ std::string SlotMachine1055::GetStateBeforeEnd() {
 
 Routine SlotMachine1055::EarnCoinBeforeTopDollarFeature() {
   SaveWin(Info->TotalWinCoins, Info->TotalWinPearls, Info->TotalWinTickets);
-  LogSavedWin(Format(
-      "일반 당첨금 저장 : TotalWinCoin : <color=#ffff00ff>{0}</color> / TotalWinPearls : "
-      "<color=#ffff00ff>{1}</color> / TotalWinTickets : <color=#ffff00ff>{2}</color>",
-      Info->TotalWinCoins, Info->TotalWinPearls, Info->TotalWinTickets));
+  LogSavedWin(
+      Format("일반 당첨금 저장 : TotalWinCoin : <color=#ffff00ff>{0}</color> / TotalWinPearls : "
+             "<color=#ffff00ff>{1}</color> / TotalWinTickets : <color=#ffff00ff>{2}</color>",
+             Info->TotalWinCoins, Info->TotalWinPearls, Info->TotalWinTickets));
   co_await WaitForSeconds(GetResultEndDelay());
 }
 

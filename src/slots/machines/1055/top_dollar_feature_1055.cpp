@@ -11,7 +11,9 @@ namespace {
 
 using Feature = TopDollarFeature1055;
 
-bool IsMarker(int64_t value) { return value == Feature::CARD_INDEX || value == Feature::WHEEL_INDEX; }
+bool IsMarker(int64_t value) {
+  return value == Feature::CARD_INDEX || value == Feature::WHEEL_INDEX;
+}
 
 Ref<TopDollar1055> TileOfKind(const Tiles& tiles, TopDollar1055::Kind kind) {
   auto found = std::ranges::find_if(tiles, [&](const auto& tile) { return tile->kind == kind; });
@@ -101,12 +103,12 @@ void TopDollarFeature1055::UpdateInfo(const SlotMachineInfo& info, bool special)
 
   auto listed = [](const auto& values) { return LudraExtensions::ToEachString(values, ", "); };
   LogDebug(Format("UpdateInfo(special : {0})", special));
-  LogDebug(Format(
-      "DPValue = {0}\nSelectValue = {1}\nwincoins = {2}\nOfferCount = {3}\n Card Pick = {4}"
-      "\nWheelValue = {5}\nisBestPlay = {6}\nErrorFlag = {7}\nMultipleValueToWinCoins = {8}",
-      listed(board), listed(selectInfos), totalWinCoins, offerCount, listed(cardValues),
-      wheelMultiValue, isBestPlay, extras.At(EXTRA_INDEX_ERROR),
-      totalWinCoins / std::max<int64_t>(info.CurrentTotalBet(), 1)));
+  LogDebug(
+      Format("DPValue = {0}\nSelectValue = {1}\nwincoins = {2}\nOfferCount = {3}\n Card Pick = {4}"
+             "\nWheelValue = {5}\nisBestPlay = {6}\nErrorFlag = {7}\nMultipleValueToWinCoins = {8}",
+             listed(board), listed(selectInfos), totalWinCoins, offerCount, listed(cardValues),
+             wheelMultiValue, isBestPlay, extras.At(EXTRA_INDEX_ERROR),
+             totalWinCoins / std::max<int64_t>(info.CurrentTotalBet(), 1)));
 }
 
 Routine TopDollarFeature1055::OnSuffle(bool init) {
@@ -146,7 +148,8 @@ void TopDollarFeature1055::SelectTiles() {
     else
       LogWarning(Format(" -- Not Found {0} value Dollars", value));
   }
-  std::ranges::stable_sort(selectTopDollars, {}, [](const auto& tile) { return tile->DirectPay(); });
+  std::ranges::stable_sort(selectTopDollars, {},
+                           [](const auto& tile) { return tile->DirectPay(); });
 }
 
 // --- the decision
@@ -254,7 +257,8 @@ Routine TopDollarFeature1055::OnFlashSlotIntro() {
   co_await FlashRows(4, &TopDollar1055::OnFlash, flashIntroTime / 2);
 }
 
-Routine TopDollarFeature1055::FlashRows(int passes, void (TopDollar1055::*flash)(), float interval) {
+Routine TopDollarFeature1055::FlashRows(int passes, void (TopDollar1055::*flash)(),
+                                        float interval) {
   for (int pass = 0; pass < passes; ++pass)
     for (int row = EXTRA_COUNT_TOP_BATCH / topDollarLineValue - 1; row >= 0; --row) {
       for (const Ref<TopDollar1055>& tile : topDollarObjects)

@@ -220,10 +220,12 @@ int64_t SlotMachine1062::GetLineTotalWinCoin() const {
   return slotMode == SlotMode::Free ? GetCadnyFreeFeatureTotalWinCoin() : 0;
 }
 
-// The lines of a grid come with the last spin of its mini game, and were read for that game's reels.
+// The lines of a grid come with the last spin of its mini game, and were read for that game's
+// reels.
 void SlotMachine1062::SetBasePaylinePos() {
   for (SpinResult::WinInfo* win : Info->SpinResult.GetWinInfoGroup(0)->winInfoList) {
-    bool isLine = win->feature == NORMAL_PAY_FEATURE_ID || win->feature == CANDY_FREE_PAY_FEATURE_ID;
+    bool isLine =
+        win->feature == NORMAL_PAY_FEATURE_ID || win->feature == CANDY_FREE_PAY_FEATURE_ID;
     if (isLine && win->jackpot < 0 && std::ssize(win->hitSymbolPositions) != reelGroup->Column())
       Info->SpinResult.SetHitSymbols(*win, win->oriPos, reelGroup->Column(), reelGroup->Row());
   }
@@ -308,7 +310,8 @@ Routine SlotMachine1062::SpinStopState() {
 }
 
 Routine SlotMachine1062::ResultStartState() {
-  if (slotMode == SlotMode::SpinMatch) info1062->AddSpinMatchCoin(GetSpinMatchFeatureTotalWinCoin());
+  if (slotMode == SlotMode::SpinMatch)
+    info1062->AddSpinMatchCoin(GetSpinMatchFeatureTotalWinCoin());
   if (slotMode == SlotMode::Scatter) info1062->AddScatterFreeCoin(GetLineTotalWinCoin());
   if (slotMode == SlotMode::Free) info1062->AddCandyFreeCoin(GetCadnyFreeFeatureTotalWinCoin());
   co_await PlayResultOfMode();
@@ -384,8 +387,9 @@ Routine SlotMachine1062::HitSymbolInRepeatWinningLinesForSingle(int enabledMachi
                                                                 PaylineIgnoreType ignore,
                                                                 bool isSkip, float delay,
                                                                 int hitVisualIndex) {
-  return Base::HitSymbolInRepeatWinningLinesForSingle(
-      enabledMachineIndex, winInfo, ignore, isSkip, winInfo.oriPos == 0 ? 0 : delay, hitVisualIndex);
+  return Base::HitSymbolInRepeatWinningLinesForSingle(enabledMachineIndex, winInfo, ignore, isSkip,
+                                                      winInfo.oriPos == 0 ? 0 : delay,
+                                                      hitVisualIndex);
 }
 
 std::string SlotMachine1062::GetStateBeforeEnd() {
@@ -425,8 +429,7 @@ Routine SlotMachine1062::ShowOpenedCandy() {
 }
 
 Routine SlotMachine1062::PayGrid(int64_t gridTotal) {
-  LogDebug(
-      Format("candyPay : {0} / linePay : {1}", GetCandySymbolAllPay(), GetLineTotalWinCoin()));
+  LogDebug(Format("candyPay : {0} / linePay : {1}", GetCandySymbolAllPay(), GetLineTotalWinCoin()));
   (IsNowFreeGame() ? currentFreeCandyIndex : currentBaseCandyIndex) = -1;
   int64_t runningTotal = gridTotal;
   if (slotMode == SlotMode::Scatter) {

@@ -266,7 +266,8 @@ Routine SlotMachine1062::PopJackpotCandy(Ref<Symbol> candy) {
 void SlotMachine1062::ShowJackpotEffect(int grade) {
   if (grade == MINOR_JACKPOT_INDEX) jackpotHudAnimator->SetTrigger(MINOR_JACKPOT_TRIGGER);
   if (grade == MINI_JACKPOT_INDEX) jackpotHudAnimator->SetTrigger(MINI_JACKPOT_TRIGGER);
-  if (auto animator = EntryOrNone(jackpotAnimator, grade)) animator->SetTrigger(JACKPOT_WIN_TRIGGER);
+  if (auto animator = EntryOrNone(jackpotAnimator, grade))
+    animator->SetTrigger(JACKPOT_WIN_TRIGGER);
 }
 
 void SlotMachine1062::HideJackpotEffect(int grade) {

@@ -244,9 +244,9 @@ Routine SlotMachine1062::OpenExtraSpinPopup() {
 }
 
 Routine SlotMachine1062::OpenRetriggerPopup(int count) {
-  return OpenOwnPopup<FreeRetrigger1062>(*this, POPUP_RETRIGGER, [count](FreeRetrigger1062& popup) {
-           popup.SetFreeNum(count);
-         }).WaitForClose();
+  return OpenOwnPopup<FreeRetrigger1062>(
+             *this, POPUP_RETRIGGER, [count](FreeRetrigger1062& popup) { popup.SetFreeNum(count); })
+      .WaitForClose();
 }
 
 // --- the end of a game

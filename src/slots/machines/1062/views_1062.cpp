@@ -102,6 +102,13 @@ void FeatureWinPanel1062::SetTotalWin(int64_t coins, float duration) {
   if (coins > 0 && duration > 0) ani->SetTrigger("Win");
 }
 
+void FeatureWinPanel1062::Describe(Description& out) {
+  out.HideChildren();
+  if (!root->IsActive()) return;
+  out.Line(Format("Feature win: {0:N0}", GetNumber(totalWinCoinText)));
+  if (winCoinText->Alpha() > 0) out.Add(winCoinText->text);
+}
+
 void FeatureWinPanel1062::ShowCaption(bool on) {
   winImage->SetAlpha(on ? 1 : 0);
   winCoinText->SetAlpha(on ? 0 : 1);

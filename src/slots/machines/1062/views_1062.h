@@ -68,7 +68,7 @@ class PotMystery1062 : public Component {
 };
 
 // The last win and the total of the running feature.
-class FeatureWinPanel1062 : public Component {
+class FeatureWinPanel1062 : public Component, public Describable {
   COMPONENT(FeatureWinPanel1062, Component)
  public:
   Ref<SceneObject> root;
@@ -81,6 +81,7 @@ class FeatureWinPanel1062 : public Component {
   void Reset();
   void SetWin(int64_t coins, float duration);
   void SetTotalWin(int64_t coins, float duration);
+  void Describe(Description& out) override;
 
  private:
   void ShowCaption(bool on);
