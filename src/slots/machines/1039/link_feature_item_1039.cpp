@@ -85,7 +85,7 @@ void LinkFeatureItem1039::ReelStripJumpToSyms() {
   if (syms.size() < SPIN_ORDERS.size()) return;
   auto columns =
       SlotMachineUtils::ConvertSymsToList(syms, linkReelGroup->Column(), linkReelGroup->Row());
-  for (int cell = 0; std::vector<std::string>& ids : columns) {
+  for (int cell = 0; std::vector<std::string> & ids : columns) {
     ChangeMysterySymbols(ids, cell);
     ReelStrip& strip = Reel(cell++)->reelStrip;
     strip.Jump(machineItem->ReelStripHelper->FindStopIndexOnReelStrip(strip, ids));

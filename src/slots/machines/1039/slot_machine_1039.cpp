@@ -103,7 +103,7 @@ void SlotMachine1039::ParsingExtras() {
   Extras extras = SpinExtras(*Info);
   if (extras.Count() == 0) return;
   extras.Require(kCells);
-  for (int reel = 0; std::string& id : mysteryIds) {
+  for (int reel = 0; std::string & id : mysteryIds) {
     int64_t value = extras.At(reel++);
     id = value > 0 ? std::to_string(value) : "";
   }
@@ -353,7 +353,8 @@ void SlotMachine1039::HitSymbols(const SpinResult& spinResult) {
 
 bool SlotMachine1039::IsHit(const SpinResult& spinResult, int reelIndex, int row) {
   return std::ranges::any_of(spinResult.AllWins(), [=](const SpinResult::WinInfo& win) {
-    return LudraExtensions::Contains(win.hitSymbolPositions.at(static_cast<size_t>(reelIndex)), row);
+    return LudraExtensions::Contains(win.hitSymbolPositions.at(static_cast<size_t>(reelIndex)),
+                                     row);
   });
 }
 

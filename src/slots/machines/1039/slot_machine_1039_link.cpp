@@ -16,7 +16,7 @@ constexpr float kMusicFadeOut = 0.5f;
 void SlotMachine1039::WakeUpMachines(int start, int count) {
   machineGroup.ForEachWithIndex(
       [=](MachineItem& item, int at) {
-        at >= start && at < start + count ? item.WakeUp() : item.Sleep();
+        at >= start&& at < start + count ? item.WakeUp() : item.Sleep();
       },
       true);
 }

@@ -86,8 +86,7 @@ void SlotUI1039::CloseInfo() {
 
 // The button closes the panel by its click; closing on its touch would make the click reopen it.
 bool SlotUI1039::IsTouchedBesideInfoButton() const {
-  return !Input::Current().Touches().empty() && 
-         Pointer::Current().Selected() != infoButton->object;
+  return !Input::Current().Touches().empty() && Pointer::Current().Selected() != infoButton->object;
 }
 
 Routine SlotUI1039::ShowInfo() {

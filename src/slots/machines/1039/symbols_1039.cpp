@@ -66,6 +66,7 @@ void LinkSymbol1039::OnDisabled() {
   spineValueTween.Kill();
   SetValueColor(kValueWhite);
   _dp = 0;
+  if (dpText) dpText->text.clear();
 }
 
 // --- its looks
@@ -78,9 +79,7 @@ void LinkSymbol1039::AppearFromDoor(bool expectation) {
   ShowLooksAndLock(*symbol, {{Look::Etc1, expectation ? 2 : 1}, {Look::Etc2, 0}});
 }
 void LinkSymbol1039::Unlock() { ShowLooksAndLock(*symbol, {{Look::Etc1, 0}, {Look::Etc2, 0}}); }
-void LinkSymbol1039::LoadRegular() {
-  ShowLooksAndLock(*symbol, {{Look::Hit, 0}, {Look::Etc2, 0}});
-}
+void LinkSymbol1039::LoadRegular() { ShowLooksAndLock(*symbol, {{Look::Hit, 0}, {Look::Etc2, 0}}); }
 
 void LinkSymbol1039::Hit() {
   symbol->UnlockVisual();

@@ -90,8 +90,7 @@ TEST(Machine1039, OnlyTheFreeCellSpinsInTheLastChanceOfAFullBoard) {
   ASSERT_TRUE(player.PlaySpins(3) && player.PlayUntil([&] { return reels->IsBusy(); }));
   EXPECT_FALSE(reels->ContainsReelIndexOnSpin(3));
   EXPECT_EQ(reels->GetStopInterval(4), 3);
-  EXPECT_EQ(board->GetMultiplierTargetIndexes(0).areas,
-            (std::vector{-1, -1, -1, -1, 1, -1, 3, 4}));
+  EXPECT_EQ(board->GetMultiplierTargetIndexes(0).areas, (std::vector{-1, -1, -1, -1, 1, -1, 3, 4}));
   EXPECT_EQ(board->GetMultiplierTargetIndexes(0).hits, (std::vector{1, 3}));
   ASSERT_TRUE(player.Finish());
 }
