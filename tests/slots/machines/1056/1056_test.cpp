@@ -1,0 +1,62 @@
+#include "slots/machines/1056/slot_machine_1056.h"
+
+#include "slots/machines/support/machine_case.h"
+
+namespace slots::s1056 {
+namespace {
+
+MACHINE_CASE(1056)
+
+TEST(Machine1056, JackpotsChangeOnlyAfterThe5xModeIsAnnounced) {
+  struct Case {
+    int from, to;
+    bool showsAtOnce;
+  };
+  for (Case c : {Case{1, 1, true}, {1, 2, true}, {3, 4, false}, {4, 0, false}, {4, 4, true}}) {
+    SCOPED_TRACE(Format("{0} to {1}", c.from, c.to));
+    SlotRig<SlotMachine1056> rig(1056);
+    rig.enter = Format(R"({"slotid":"1056","bets":[100],"paylines":[56],"extras":[0,{0}],
+                           "reels":["1,2,3","1,2,3","1,2,3"]})",
+                       c.from);
+    rig.Enter();
+    rig.answers = {Format(R"({"syms":[1,1,1,2,2,2,3,3,3],"progs":[777],"extras":[0,{0}]})", c.to)};
+    auto isShown = [&] { return std::ranges::count(rig.events, "jackpot 0 777") > 0; };
+    rig->StartSpin();
+    rig.RunUntil("SpinEndState");
+    EXPECT_EQ(isShown(), c.showsAtOnce);
+    rig.RunUntil("ResultStartState");
+    EXPECT_EQ(isShown(), c.to != 0);
+    EXPECT_EQ(rig->currentPotStep, c.to);
+  }
+}
+
+TEST(Machine1056, TheSuperRespinHoldsTheMiddleReelAndEmptiesThePot) {
+  MachinePlayer player({.id = 1056});
+  ASSERT_TRUE(player.Enter());
+  Ref<SlotMachine1056> machine = player.Machine<SlotMachine1056>();
+  player.Begin("super");
+  ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentEffectType == EffectType::Mode5x; }));
+  EXPECT_TRUE(player.app.Shows("5x mode"));
+  ASSERT_TRUE(player.PlayUntil([&] {
+    return machine->CurrentEffectType == EffectType::Respin5x &&
+           machine->reelGroup->GetReel(2)->IsBusy();
+  }));
+  EXPECT_FALSE(machine->reelGroup->GetReel(1)->IsBusy());
+  ASSERT_TRUE(player.Finish());
+  EXPECT_EQ(machine->CurrentEffectType, EffectType::Idle);
+  EXPECT_TRUE(player.app.Shows("Pot: step 0 of 4"));
+}
+
+TEST(Machine1056, TheJackpotPopupShowsItsSymbolsAndTheLinePays) {
+  MachinePlayer player({.id = 1056, .avoid = {"Collect"}});
+  ASSERT_TRUE(player.Enter());
+  player.Begin("jackpot");
+  ASSERT_TRUE(player.PlayUntil([&] { return bool(player.app.Shows("Includes line pays")); }));
+  EXPECT_TRUE(player.app.Shows("Wild 15") && player.app.Shows("Wild 11"));
+  EXPECT_FALSE(player.app.Shows("Wild 13"));
+  player.app.Press("Collect");
+  EXPECT_TRUE(player.Finish());
+}
+
+}  // namespace
+}  // namespace slots::s1056
