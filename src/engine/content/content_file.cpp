@@ -308,6 +308,8 @@ class ContentParser {
         *to++ = made[known];
       else if (c == 'u')
         to = Unicode(to);
+      else if (c == '\n')  // the text goes on in the next line
+        ++line_;
       else
         Fail(fmt::format("there is no escape \\{}", c));
     }

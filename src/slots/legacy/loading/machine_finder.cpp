@@ -5,6 +5,7 @@
 
 #include "engine/content/localization.h"
 #include "engine/ui/text.h"
+#include "slots/legacy/bonus/select_window.h"
 #include "slots/legacy/components/buttons/bottom_bar.h"
 #include "slots/legacy/components/buttons/button_state.h"
 #include "slots/legacy/components/buttons/choices.h"

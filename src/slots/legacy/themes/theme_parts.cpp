@@ -27,7 +27,6 @@ FIELDS(SlotMachineStateMonsterMainEvent)
 FIELDS(SlotMachineStateDizoZizorerMainEvent)
 FIELDS(SlotMachineJackpotGameManager)
 FIELDS(SlotMachineDoRuvarezEzivJackpotGameManager)
-FIELDS(QuadrupleSelectWindow)
 FIELDS(NewSelectBonusGameManager)
 
 }  // namespace client::legacy

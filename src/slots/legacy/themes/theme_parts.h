@@ -192,10 +192,6 @@ class SlotMachineDoRuvarezEzivJackpotGameManager : public SlotMachineJackpotGame
   COMPONENT(SlotMachineDoRuvarezEzivJackpotGameManager, SlotMachineJackpotGameManager)
 };
 
-class QuadrupleSelectWindow : public Component {
-  COMPONENT(QuadrupleSelectWindow, Component)
-};
-
 class NewSelectBonusGameManager : public Component {
   COMPONENT(NewSelectBonusGameManager, Component)
 };

@@ -121,6 +121,7 @@ bool LegacyPlayer::PlayUntil(const std::function<bool()>& condition) {
     if (Clock::Real() - start > kLongestRound) return Fail("it has no end");
     if (Clock::Frame() % 30 != 0) continue;
     if (isWatching) seen += app.ScreenInWords();
+    if (isWaiting_) continue;
     for (const std::string& answer : answers) TryPress(answer);
   }
   return Fail("an error is logged: " + app.Errors().front());
@@ -129,6 +130,8 @@ bool LegacyPlayer::PlayUntil(const std::function<bool()>& condition) {
 bool LegacyPlayer::Play(const std::string& round, Style style) {
   round_ = round;
   timesLeft = 0;
+  isWaiting_ = style == Style::Waiting;
+  if (isWaiting_) style = Style::Automatic;
   if (!round.empty() && !practice::NamedRounds::Current().Request(round))
     return Fail("it is not offered");
   if (style == Style::Automatic) {
@@ -142,6 +145,7 @@ bool LegacyPlayer::Play(const std::string& round, Style style) {
   int64_t won = 0;
   std::pair<size_t, std::string> kept;
   auto isOverOrNew = [&] {
+    if (checksBonusWin) WatchBonusWin();
     if (!Round()) return true;
     won = Round()->progress.won;
     if (style == Style::Skipping && Clock::Frame() % 6 == 0 && !Hub().isMainReady())
@@ -167,11 +171,25 @@ bool LegacyPlayer::Play(const std::string& round, Style style) {
       return goesOn || CheckOutcome(record, won);
     }
     ++timesLeft;
+    winBeforeBonus_.reset();
     if (!Leave()) return false;
     if (!Round()) return Enter();  // it has ended while the lobby was loaded
     if (!Enter()) return false;
   }
   return false;
+}
+
+// A restored game may have added some of its win before it is first seen; then the whole win
+// counts, with or without the lines that come before it on the older flow.
+void LegacyPlayer::WatchBonusWin() {
+  const int64_t shown = Hub().money->WinPoint;
+  if (Hub().IsBonusGame) {
+    if (!winBeforeBonus_) winBeforeBonus_ = timesLeft > 0 ? 0 : shown;
+  } else if (const auto before = std::exchange(winBeforeBonus_, std::nullopt)) {
+    const int64_t total = Hub().Result().BonusGameScore() * Hub().money->BetMoney();
+    if (shown - *before != total && shown != total + Hub().Result().TotalAwardScore())
+      Fail(Format("the bonus pays {0}, and has shown {1}", total, shown - *before));
+  }
 }
 
 bool LegacyPlayer::CheckOutcome(const std::string& record, int64_t won) {
@@ -191,9 +209,10 @@ bool LegacyPlayer::CheckOutcome(const std::string& record, int64_t won) {
          Fail(Format("{0} is paid, and {1} shown as won", won, Hub().money->WinPoint));
 }
 
-void LegacyPlayer::PlayEveryRound(int id, Style style,
-                                  const std::vector<std::string>& moreAnswers) {
+void LegacyPlayer::PlayEveryRound(int id, Style style, const std::vector<std::string>& moreAnswers,
+                                  bool checksBonusWin) {
   LegacyPlayer player(id);
+  player.checksBonusWin = checksBonusWin;
   player.answers.insert(player.answers.end(), moreAnswers.begin(), moreAnswers.end());
   ASSERT_TRUE(player.Enter());
   for (const auto& [name, round] : player.Machine().rounds) ASSERT_TRUE(player.Play(name, style));

@@ -13,6 +13,7 @@ class LegacyPlayer {
     ByHand,
     Skipping,   // presses the spin button whenever it can
     Automatic,  // in auto spin
+    Waiting,    // in auto spin, and leaves every choice to the countdown
     Leaving,    // loses the machine whenever the operator has kept something new, and comes back
   };
 
@@ -21,7 +22,8 @@ class LegacyPlayer {
   LobbyApp app;
   // Controls that are pressed whenever the screen offers them: a bonus game adds its own.
   std::vector<std::string> answers{"Collect"};
-  int timesLeft = 0;  // in the last round
+  int timesLeft = 0;            // in the last round
+  bool checksBonusWin = false;  // each bonus game must have added its total to the win at its end
   bool isWatching = false;
   std::string seen;  // while it is watching: the screen, twice a second
 
@@ -38,12 +40,14 @@ class LegacyPlayer {
   bool IsIdle() const;
   bool TryPress(std::string_view name);  // a control of exactly that name or text
 
-  static void PlayEveryRound(int id, Style style, const std::vector<std::string>& moreAnswers);
+  static void PlayEveryRound(int id, Style style, const std::vector<std::string>& moreAnswers,
+                             bool checksBonusWin = false);
   static void Soak(int id, const std::vector<std::string>& moreAnswers);
 
  private:
   bool Download();
   bool CheckOutcome(const std::string& record, int64_t won);
+  void WatchBonusWin();
   bool Fail(std::string_view what);
   practice::LegacyDealer::OpenRound* Round() const;
 
@@ -51,6 +55,8 @@ class LegacyPlayer {
   practice::Player& account_;
   std::string round_;
   bool isDownloaded_ = false;
+  bool isWaiting_ = false;
+  std::optional<int64_t> winBeforeBonus_;  // while a bonus game runs
 };
 
 #define LEGACY_MACHINE_TEST(id, style, ...)                                      \
@@ -62,6 +68,19 @@ class LegacyPlayer {
   LEGACY_MACHINE_TEST(id, Skipping, __VA_ARGS__)  \
   LEGACY_MACHINE_TEST(id, Automatic, __VA_ARGS__) \
   LEGACY_MACHINE_TEST(id, Leaving, __VA_ARGS__)   \
+  TEST(LegacyMachine##id, Soak) { LegacyPlayer::Soak(id, {__VA_ARGS__}); }
+
+// The same for a machine with bonus games, which must also end by the countdown alone, and show
+// their whole win once wherever they were left.
+#define LEGACY_BONUS_TEST(id, style, ...)                                              \
+  TEST(LegacyMachine##id, Plays##style) {                                              \
+    LegacyPlayer::PlayEveryRound(id, LegacyPlayer::Style::style, {__VA_ARGS__}, true); \
+  }
+#define LEGACY_BONUS_TESTS(id, ...)            \
+  LEGACY_BONUS_TEST(id, ByHand, __VA_ARGS__)   \
+  LEGACY_BONUS_TEST(id, Skipping, __VA_ARGS__) \
+  LEGACY_BONUS_TEST(id, Waiting, __VA_ARGS__)  \
+  LEGACY_BONUS_TEST(id, Leaving, __VA_ARGS__)  \
   TEST(LegacyMachine##id, Soak) { LegacyPlayer::Soak(id, {__VA_ARGS__}); }
 
 }  // namespace client::legacy

@@ -1,0 +1,33 @@
+#include "slots/legacy/bonus/bonus_game.h"
+
+#include "slots/legacy/hub/hub.h"
+
+namespace client::legacy::BonusGame {
+
+int Entry(const SlotBonusGameInfo& info, size_t index) {
+  return index < info.scoreList.size() ? info.scoreList[index] : 0;
+}
+
+int64_t Amount(const SlotBonusGameInfo& info, size_t index) {
+  return info.betMoney * Entry(info, index);
+}
+
+void CountUp(int64_t score, Ref<SceneObject> listener, std::string message) {
+  Hub().OnAddScore({listener, std::move(message), score, true});
+}
+
+void AddAtOnce(int64_t score) { Hub().money->AddScore(score, false); }
+
+void ShowResult(int64_t total, Ref<SceneObject> listener, std::string message) {
+  Hub().OnScoreResult({listener, std::move(message), total, false});
+}
+
+void StartCountdown(Ref<SceneObject> listener, std::string message) {
+  Hub().interfaceManager->OnSTOEventCallback(
+      {.target = listener, .methodName = std::move(message)});
+  Hub().interfaceManager->OnSTOEventStart();
+}
+
+void StopCountdown() { Hub().interfaceManager->OnSTOEventEnd(); }
+
+}  // namespace client::legacy::BonusGame
