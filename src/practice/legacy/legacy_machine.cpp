@@ -111,6 +111,7 @@ auto LegacyMachine::ReadSpin(const ContentNode& statement) const -> StatedSpin {
   ReadInt(statement, "pay", spin.pay);
   ReadInt(statement, "freeGames", spin.freeGames);
   if (const ContentNode* bonus = statement.Find("bonus")) spin.bonus = ReadRows(*bonus)[0];
+  if (const ContentNode* amounts = statement.Find("amounts")) spin.amounts = ReadRows(*amounts)[0];
   ReadInt(statement, "jackpot", spin.jackpot);
   if (spin.jackpot < 0 || spin.jackpot > std::ssize(jackpots)) statement.Fail("no such jackpot");
   return spin;
@@ -245,6 +246,9 @@ std::string LegacyMachine::Spin(const StatedSpin& stated, Progress& round,
     cell = CellEvent::AddSymbolScore(cell, event[4]);
     score += event[4] * bet;
   }
+
+  if (!stated.amounts.empty()) events.emplace_back();
+  for (int amount : stated.amounts) events.back().push_back(amount * bet);
 
   LineWins lines = WinningLines(AfterFeatures(symbols, stated.events), multiplier);
   MultiplyByCells(lines, stated.events);

@@ -20,12 +20,13 @@ class LegacyMachine {
   // What a named round prescribes for one of its spins.
   struct StatedSpin {
     RECORD(StatedSpin)
-    Grid<int> symbols;       // by reel; kAny wins nothing. Empty: the reels stop at random
-    Grid<int> events;        // each: reel, row, type, value, and perhaps a score in total bets
-    int pay = 0;             // in total bets, of a feature that belongs to no line or cell
-    std::vector<int> bonus;  // the pay in total bets, the type, then what the bonus game reads
-    int freeGames = 0;       // won without scatters
-    int jackpot = 0;         // the grade that is won
+    Grid<int> symbols;         // by reel; kAny wins nothing. Empty: the reels stop at random
+    Grid<int> events;          // each: reel, row, type, value, and perhaps a score in total bets
+    int pay = 0;               // in total bets, of a feature that belongs to no line or cell
+    std::vector<int> bonus;    // the pay in total bets, the type, then what the bonus game reads
+    std::vector<int> amounts;  // an event of the whole game that lists amounts, in total bets
+    int freeGames = 0;         // won without scatters
+    int jackpot = 0;           // the grade that is won
   };
   struct Round {
     std::vector<StatedSpin> spins;  // free games beyond them stop at random

@@ -9,8 +9,8 @@ FIELDS(DragButton, rootActive, sliderHandle, fillImage, sendMessageTarget, sendM
        sendMessageValue, cameraName, sliderHandleMaxValue, smoothResetTime)
 METHODS(DragButton, ReStart, Drag, PointerDown, PointerUp, SetActive, ResetFillValue)
 
-void DragButton::ReStart() {
-  Ref<Canvas> canvas = GetComponent<Canvas>();
+void GiveCanvasCamera(const SceneObject& holder, std::string_view cameraName) {
+  Ref<Canvas> canvas = holder.GetComponent<Canvas>();
   if (!canvas || canvas->worldCamera) return;
   if (Ref<SceneObject> camera = World::Current().Find(cameraName))
     canvas->worldCamera = camera->GetComponent<Camera>();

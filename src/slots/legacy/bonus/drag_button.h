@@ -4,6 +4,9 @@
 
 namespace client::legacy {
 
+// Where the holder has a canvas without a camera.
+void GiveCanvasCamera(const SceneObject& holder, std::string_view cameraName);
+
 // A lever: a slider that sends its message when it is let go near its end, and else falls back.
 // It hears of touches where it is beside its slider; any other design binds its three operations.
 class DragButton : public Component, public PointerDownHandler, public PointerUpHandler {
@@ -18,7 +21,7 @@ class DragButton : public Component, public PointerDownHandler, public PointerUp
   float sliderHandleMaxValue = 0.9f;
   float smoothResetTime = 3;  // a speed: slider units a second
 
-  void ReStart();
+  void ReStart() { GiveCanvasCamera(*object, cameraName); }
   void Drag() { fillImage->fillAmount = sliderHandle->Value(); }
   void PointerDown() { falling_.Stop(); }
   void PointerUp();

@@ -1,5 +1,6 @@
 #include "slots/legacy/states/restore_newer.h"
 
+#include "slots/legacy/bonus/warrior/mystery.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/loading/config.h"
 #include "slots/legacy/states/states.h"

@@ -1,5 +1,6 @@
 #include "slots/legacy/states/states.h"
 
+#include "slots/legacy/bonus/warrior/mystery.h"
 #include "slots/legacy/components/buttons/button_state.h"
 #include "slots/legacy/features/attach_events.h"
 #include "slots/legacy/features/multiplier.h"

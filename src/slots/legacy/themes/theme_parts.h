@@ -158,12 +158,6 @@ class SlotMachineRestorePharaohFreeOpening : public SlotGameRestoreBase {
 
 // --- events of the main game
 
-class WarriorMysteryMain : public Component {
-  COMPONENT(WarriorMysteryMain, Component)
- public:
-  bool isRestore = false;
-};
-
 class SlotMachineStateMonsterMainEvent : public Component {
   COMPONENT(SlotMachineStateMonsterMainEvent, Component)
  public:

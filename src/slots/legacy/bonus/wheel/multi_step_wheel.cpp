@@ -1,5 +1,7 @@
 #include "slots/legacy/bonus/wheel/multi_step_wheel.h"
 
+#include "slots/legacy/bonus/select_window.h"
+
 namespace client::legacy {
 
 FIELDS(MultiStepWheelController, sendMessageName, sendMessageTarget, disableTargetList,
@@ -27,6 +29,10 @@ void MultiStepWheelController::Report(WHEELSTEP step) {
 void MultiStepWheelController::OnWheelInit() {
   isWheelEnd = false;
   ShowTargets(false, false);
+  if (sendMessageTarget && !followsWindow_) return;
+  followsWindow_ = true;  // the next bonus may be another of its games
+  if (auto window = FindInScene<QuadrupleSelectWindow>())
+    sendMessageTarget = window->selectGame.target;
 }
 
 void MultiStepWheelController::OnWheelStart(int outcome) {

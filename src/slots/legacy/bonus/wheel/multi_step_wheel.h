@@ -42,6 +42,7 @@ class MultiStepWheelController : public Component {
 
   Ref<AudioSource> audioSource;
   int value = 0;
+  bool followsWindow_ = false;
   RoutineHandle fastForward_;
 };
 

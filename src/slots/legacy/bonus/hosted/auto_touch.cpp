@@ -1,0 +1,114 @@
+#include "slots/legacy/bonus/hosted/auto_touch.h"
+
+#include "engine/ui/description.h"
+#include "slots/legacy/bonus/bonus_game.h"
+#include "slots/legacy/bonus/drag_button.h"
+#include "slots/legacy/components/buttons/button_base.h"
+
+namespace client::legacy {
+
+FIELDS(MultistepStoBehaviour)
+METHODS(MultistepStoBehaviour, StoEndCallBack)
+FIELDS(StoDragHandle, rootActive, sliderHandle, fillImage, handTarget, sendMessageTarget,
+       sendMessageName, sendMessageValue, sliderHandleMaxValue, smoothResetTime)
+METHODS(StoDragHandle, SetActive, Drag, PointerDown, PointerUp, Touch)
+FIELDS(MultiStepBonusDragButton, wheelAnimator, rotationTargetList, cameraName)
+METHODS(MultiStepBonusDragButton, ReStart, OnAniamtorV2Event)
+
+// --- the countdown
+
+void MultistepStoBehaviour::SendInterfaceStartMessage(std::string message,
+                                                      std::optional<int> touchStart,
+                                                      int touchLength) {
+  stoState = MultistepStoState::STATE_START;
+  touchMessage_ = std::move(message);
+  sendValue = touchStart ? std::to_string(RandomInt(*touchStart, touchLength)) : "";
+  BonusGame::StartCountdown(object, "StoEndCallBack");
+  StoStateNext();
+}
+
+void MultistepStoBehaviour::SendInterfaceEndMessage() {
+  if (stoState != MultistepStoState::STATE_END) return;
+  BonusGame::StopCountdown();
+  StoStateNext();
+}
+
+void MultistepStoBehaviour::StoStateNext() {
+  stoState = static_cast<MultistepStoState>(static_cast<int>(stoState) + 1);
+}
+
+Ref<AudioSource> MultistepStoBehaviour::TouchSound() const {
+  if (Ref<AudioSource> own = GetComponent<AudioSource>()) return own;
+  const Ref<ButtonBase> button = object->GetComponentInChildren<ButtonBase>();
+  return button ? button->audioSource : nullptr;
+}
+
+void MultistepStoBehaviour::StoEndCallBack() {
+  if (Ref<AudioSource> sound = TouchSound()) sound->Play();
+  object->SendMessage(touchMessage_, sendValue.empty() ? Value() : Value(sendValue));
+}
+
+// --- handles
+
+void StoDragHandle::StartTouchEvent() {
+  SetActive(true);
+  if (!handTarget) handTarget = object->Find("Hand");
+  ShowHand(true);
+}
+
+void StoDragHandle::ShowHand(bool isShown) {
+  if (handTarget) handTarget->SetActive(isShown);
+}
+
+void StoDragHandle::Drag() {
+  fillImage->fillAmount = sliderHandle->Value();
+  ShowHand(false);
+}
+
+void StoDragHandle::PointerUp() {
+  if (sliderHandle->Value() >= sliderHandleMaxValue) return Touch();
+  slidingBack_ = StartRoutine(ResetValue());
+}
+
+Routine StoDragHandle::ResetValue() {
+  for (; sliderHandle->Value() > 0; co_await NextFrame())
+    sliderHandle->SetValue(sliderHandle->Value() - Clock::Delta() * smoothResetTime);
+  ShowHand(true);
+}
+
+void StoDragHandle::Touch() {
+  SendInterfaceEndMessage();
+  sliderHandle->SetValue(0);
+  fillImage->fillAmount = 0;
+  if (sendMessageTarget) sendMessageTarget->SendMessage(sendMessageName, sendMessageValue);
+  SetActive(false);
+}
+
+void StoDragHandle::Describe(Description& out) {
+  out.Label(sliderHandle, "");
+  if (rootActive->IsActive()) out.Action(object->name, [handle = Ref(this)] { handle->Touch(); });
+}
+
+void MultiStepBonusDragButton::ReStart() { GiveCanvasCamera(*object, cameraName); }
+
+void MultiStepBonusDragButton::OnAniamtorV2Event() {
+  StartStoEvent();
+  if (wheelAnimator) wheelAnimator->SetEnabled(false);
+  startAngle.clear();
+  for (const Ref<SceneObject>& target : rotationTargetList)
+    startAngle.push_back(target->Angles().x);
+  StartTouchEvent();
+}
+
+void MultiStepBonusDragButton::Drag() {
+  Base::Drag();
+  for (size_t i = 0; i < startAngle.size(); ++i)
+    rotationTargetList[i]->SetLocalAngles({startAngle[i] + sliderHandle->Value() * 360, 0, 0});
+}
+
+void MultiStepBonusDragButton::Touch() {
+  Base::Touch();
+  if (wheelAnimator) wheelAnimator->SetEnabled(true);
+}
+
+}  // namespace client::legacy

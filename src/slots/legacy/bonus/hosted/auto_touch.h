@@ -1,0 +1,88 @@
+#pragma once
+// What waits for the player in a bonus game, and touches itself when the countdown of auto spin
+// runs out.
+#include "engine/animation/animator.h"
+#include "engine/content/audio.h"
+#include "engine/ui/describable.h"
+#include "engine/ui/image.h"
+#include "engine/ui/slider.h"
+
+namespace client::legacy {
+
+class MultistepStoBehaviour : public Component {
+  COMPONENT(MultistepStoBehaviour, Component)
+ public:
+  enum class MultistepStoState { STATE_START, STATE_END, STATE_WITHDRAWN };
+
+  // The message goes to its own object. With a start, it carries a random number from there up to,
+  // and without, the length.
+  void SendInterfaceStartMessage(std::string message, std::optional<int> touchStart = {},
+                                 int touchLength = 0);
+  void SendInterfaceEndMessage();
+  void StoStateNext();
+  void StoEndCallBack();
+
+ protected:
+  virtual Ref<AudioSource> TouchSound() const;
+
+ private:
+  std::string touchMessage_, sendValue;
+  MultistepStoState stoState = MultistepStoState::STATE_START;
+};
+
+// A slider that sends its message when it is let go near its end, and else slides back.
+class StoDragHandle : public MultistepStoBehaviour,
+                      public PointerDownHandler,
+                      public PointerUpHandler,
+                      public Describable {
+  COMPONENT(StoDragHandle, MultistepStoBehaviour)
+ public:
+  Ref<SceneObject> rootActive;  // shown while it waits
+  Ref<Slider> sliderHandle;
+  Ref<Image> fillImage;
+  Ref<SceneObject> handTarget;  // none: the child "Hand"
+  Ref<SceneObject> sendMessageTarget;
+  std::string sendMessageName, sendMessageValue;
+  float sliderHandleMaxValue = 0.9f;
+  float smoothResetTime = 3;  // a speed: slider units a second
+
+  void StartTouchEvent();
+  void StartStoEvent() { SendInterfaceStartMessage("Touch"); }
+  void SetActive(bool isShown) { rootActive->SetActive(isShown); }
+  virtual void Drag();
+  void PointerDown() { slidingBack_.Stop(); }
+  void PointerUp();
+  virtual void Touch();
+
+  void OnPointerDown(PointerEvent&) override { PointerDown(); }
+  void OnPointerUp(PointerEvent&) override { PointerUp(); }
+  void Describe(Description& out) override;
+
+ private:
+  Routine ResetValue();
+  void ShowHand(bool isShown);
+
+  RoutineHandle slidingBack_;
+};
+
+// A handle that an animation brings up. Objects turn with it, and a wheel can rest while it waits.
+class MultiStepBonusDragButton : public StoDragHandle {
+  COMPONENT(MultiStepBonusDragButton, StoDragHandle)
+ public:
+  Ref<Animator> wheelAnimator;
+  std::vector<Ref<SceneObject>> rotationTargetList;
+  std::string cameraName = "GameCamera";  // for a canvas beside it that has none
+
+  void ReStart();
+  void OnAniamtorV2Event();
+  void Drag() override;
+  void Touch() override;
+
+ protected:
+  void OnStarted() override { ReStart(); }
+
+ private:
+  std::vector<float> startAngle;  // of each target, about x
+};
+
+}  // namespace client::legacy

@@ -1,0 +1,168 @@
+// The cocktail, darts, mask and ladder games, and those of the warrior.
+#include "practice/slots/named_rounds.h"
+#include "slots/legacy/bonus/multi_step/sequencers.h"
+#include "slots/legacy/bonus/warrior/game.h"
+#include "slots/legacy/hub/hub.h"
+#include "slots/legacy/machines/legacy_player.h"
+#include "slots/legacy/themes/cocktail/game.h"
+#include "slots/legacy/themes/darts/game.h"
+#include "slots/legacy/themes/masks/game.h"
+
+namespace client::legacy {
+namespace {
+
+LEGACY_BONUS_TESTS(23, "Top1", "Middle0", "Bottom2", "Fruit3")
+LEGACY_BONUS_TESTS(25, "Throw", "Turn")
+LEGACY_BONUS_TESTS(44, "Throw", "Turn")
+LEGACY_BONUS_TESTS(48, "Strike", "Turn")
+LEGACY_BONUS_TESTS(937, "Roll", "Turn")
+LEGACY_BONUS_TESTS(938, "Pick2", "Turn")
+
+constexpr int kAnyByte = -1;
+
+struct Game {
+  int id;
+  std::string round;
+  std::vector<int> lastRecord;
+  std::vector<std::string> words;
+};
+void PrintTo(const Game& game, std::ostream* out) { *out << game.id << ' ' << game.round; }
+
+class HostedGames : public testing::TestWithParam<Game> {
+ protected:
+  void SetUp() override {
+    player.app.SetLocale("en");
+    ASSERT_TRUE(player.Enter());
+  }
+  bool Begin() {
+    return practice::NamedRounds::Current().Request(GetParam().round) &&
+           player.app.Until([&] { return player.TryPress("Spin"); }) &&
+           player.PlayUntil([] { return Hub().IsBonusGame; });
+  }
+  void Answer() {
+    player.answers = {"Collect", "Top1",   "Middle0", "Bottom2", "Fruit3",
+                      "Throw",   "Strike", "Roll",    "Pick2",   "Turn"};
+  }
+
+  LegacyPlayer player{GetParam().id};
+};
+
+constexpr int _ = kAnyByte;
+INSTANTIATE_TEST_SUITE_P(
+    StandIns, HostedGames,
+    testing::Values(
+        Game{23,
+             "cocktail",
+             {2, _, 1, 0, 2, 1, 0, 2, 3, 255},
+             {"Mixed: 4,999,999", "Mixed: 7,000,001", "Fruit3: 3X"}},
+        Game{25, "darts", {0, 3}, {"Dart 2: 5,000,000", "Dart 3: Collect"}},
+        Game{25, "wheel", {1, 3}, {"Dart 3: 2nd Collect", "Wheel: 3X"}},
+        Game{48, "warrior", {2, 2, _, 2, 2, 2, 1, 1, _, _, _, _, _}, {"Shield", ">4X<"}},
+        Game{937, "masks", {5, 2, 2, 2, 1}, {"Masks: 2 2 2", "Masks: wheel 0 wheel"}},
+        Game{937, "wheel", {5, _, _, _, 2}, {"Masks: 3 3 3", "Masks: wheel wheel wheel"}},
+        Game{938, "picks", {2, 2, 2, 2, 2, 2, 0}, {"Line1: Collect >1,000,000< 2,000,000", ">3X<"}},
+        Game{938, "collect", {2, 2, 0, 0, 0, 0, 0}, {"Line2: 3,000,000 >Collect< 5,000,000"}},
+        Game{938,
+             "cards",
+             {2, 2, 2, 2, 2, 4, 4, _, _, _, _, _, _, _, _, _, _},
+             {"Line5, higher than", "Wheel: 4X"}}));
+
+// The second game on the same objects must not inherit anything of the first.
+TEST_P(HostedGames, SaysWhatItShowsAndSavesItsProgressTwiceInARow) {
+  for (int game = 0; game < 2; ++game) {
+    player.answers = {};
+    ASSERT_TRUE(Begin());
+    Answer();
+    player.isWatching = true;
+    player.seen.clear();
+    Bytes saved;
+    ASSERT_TRUE(player.PlayUntil([&] {
+      if (Hub().restoreData.restoreStep == SavedStep::kBonusRunning)
+        saved = Hub().restoreData.restoreData;
+      return player.IsIdle();
+    }));
+    for (const std::string& words : GetParam().words)
+      EXPECT_NE(player.seen.find(words), player.seen.npos) << words;
+    const std::vector<int>& expected = GetParam().lastRecord;
+    ASSERT_EQ(saved.size(), expected.size());
+    for (size_t i = 0; i < saved.size(); ++i)
+      EXPECT_TRUE(expected[i] == kAnyByte || expected[i] == saved[i]) << i << ": " << +saved[i];
+  }
+}
+
+TEST_P(HostedGames, ADamagedRecordPaysTheTotalOnce) {
+  ASSERT_TRUE(Begin());
+  player.app.Run(8);
+  Hub().OnSaveBonusGame({1, 9, 77, 200, 9, 9, 9, 60, 3});
+  player.app.Run(1);
+  ASSERT_TRUE(player.Leave() && player.Enter());
+  Answer();
+  ASSERT_TRUE(player.PlayUntil([&] { return player.IsIdle(); }));
+  EXPECT_EQ(Hub().money->WinPoint, Hub().Result().TotalScore);
+}
+
+TEST(WarriorMystery, AWheelThatWasSpunIsNotSpunAgainAndPaysOnce) {
+  LegacyPlayer player(48);
+  ASSERT_TRUE(player.Enter() && practice::NamedRounds::Current().Request("mystery"));
+  ASSERT_TRUE(player.app.Until([&] { return player.TryPress("Spin"); }));
+  player.answers = {"Turn"};
+  ASSERT_TRUE(
+      player.PlayUntil([] { return Hub().restoreData.restoreStep == SavedStep::kMysteryMain; }));
+  const float angle = AngleFromBytes(Hub().restoreData.restoreData);
+  player.app.Run(1);
+  ASSERT_TRUE(player.Leave() && player.Enter());
+  player.answers = {"Collect"};
+  ASSERT_TRUE(player.PlayUntil([&] { return player.IsIdle(); }));
+  const BaseWheelRotator& wheel = *FindInScene<WarriorMysteryMainDesign>()->wheelRotator;
+  const int64_t won = 30 * Hub().money->BetMoney();
+  EXPECT_NEAR(wheel.WheelRotation(), WithinOneTurn(angle), 0.01);
+  EXPECT_EQ(wheel.wheelPieceManager->pieceValues[1]->Score, won);  // the second highest
+  EXPECT_EQ(Hub().money->WinPoint, won);
+}
+
+TEST(DragHandle, AShortDragSlidesBackAndALongOneThrows) {
+  LegacyPlayer player(25);
+  ASSERT_TRUE(player.Enter() && practice::NamedRounds::Current().Request("darts"));
+  ASSERT_TRUE(player.app.Until([&] { return player.TryPress("Spin"); }));
+  ASSERT_TRUE(player.PlayUntil([] { return FindInScene<StoDragHandle>() != nullptr; }));
+  const Ref<StoDragHandle> handle = FindInScene<StoDragHandle>();
+  for (auto [value, throws] : {std::pair(0.89f, 0), {0.9f, 1}}) {
+    handle->sliderHandle->SetValue(value);
+    handle->PointerUp();
+    player.app.Run(1);
+    EXPECT_EQ(handle->fillImage->fillAmount, 0);
+    EXPECT_EQ(FindInScene<RiziDazevBigMoneyShootingManager>()->CurrentGameCount(), throws);
+  }
+}
+
+TEST(Cocktail, SplitsAnAmountIntoThreeGroups) {
+  using Groups = ZedaruzerIdidiBonusManager::DigitGroups;
+  const std::map<int64_t, Groups> cases = {{5, {"0", "0", "5"}},
+                                           {4999, {"4", "9", "99"}},
+                                           {12345, {"1", "23", "45"}},
+                                           {1234567, {"12", "34", "567"}}};
+  TestApp app;
+  for (const auto& [amount, groups] : cases)
+    EXPECT_EQ(ZedaruzerIdidiBonusManager::SplitDigits(amount), groups);
+}
+
+TEST(HostedDraws, WhatIsDrawnAgreesWithWhatIsPaid) {
+  TestApp app;
+  for (int draw = 0; draw < 200; ++draw) {
+    const auto cards = MultiStepServe::GetRandomOtherCardIndex(5, {0, 300, 300}, 255);
+    auto rank = [&](int index) { return cards[index] % 13 == 0 ? 12 : cards[index] % 13; };
+    EXPECT_TRUE(rank(0) < 5 && rank(1) > 6 && rank(2) == rank(1) + 1);
+
+    const Bytes pair = MultiBonusGameWarrior::DrawSymbols(4);
+    EXPECT_TRUE(pair[0] == 2 && pair[1] == 2 && pair[2] != 2 && pair[2] < 5);
+    const Bytes loss = MultiBonusGameWarrior::DrawSymbols(-1);
+    EXPECT_EQ(std::set(loss.begin(), loss.end()).size(), 3u);
+
+    EXPECT_EQ(std::ranges::count(MatchingMaskManager::FindMaskIndex(0), '0'), 1);
+    const std::string four = MatchingMaskManager::FindMaskIndex(4);
+    EXPECT_TRUE(four == "331" || four == "332" || four == "111");
+  }
+}
+
+}  // namespace
+}  // namespace client::legacy
