@@ -1,0 +1,46 @@
+#pragma once
+#include "slots/framework/types.h"
+
+namespace slots::s1052 {
+
+class ExtraInfo1052;
+class LinkSymbol1052;
+class LinkSymbolManager1052;
+class SlotMachine1052;
+class StickyManager1052;
+
+// The game that is being played. The super kinds have a fourth row.
+enum class FeatureKind { Normal, Link, Free, Wheel, SuperLink, SuperFree, None };
+ENUM_NAMES(FeatureKind, Normal, Link, Free, Wheel, SuperLink, SuperFree, None)
+
+constexpr bool IsLinkKind(FeatureKind kind) {
+  return kind == FeatureKind::Link || kind == FeatureKind::SuperLink;
+}
+constexpr bool IsFreeKind(FeatureKind kind) {
+  return kind == FeatureKind::Free || kind == FeatureKind::SuperFree;
+}
+constexpr bool IsSuperKind(FeatureKind kind) {
+  return kind == FeatureKind::SuperLink || kind == FeatureKind::SuperFree;
+}
+
+// What a negative pay value stands for. Symbols that pay coins have 0 as their type.
+enum class JackpotValueType {
+  Grand = -1,
+  Mega = -2,
+  Major = -3,
+  Minor = -4,
+  Mini = -5,
+  Wheel = -6
+};
+ENUM_NAMES(JackpotValueType, Grand, Mega, Major, Minor, Mini, Wheel)
+
+// The place of a grade in the lists of jackpots: Grand is first.
+constexpr int JackpotIndex(int grade) { return grade < 0 ? -(grade + 1) : grade - 1; }
+
+// The symbols "1" to "10" carry no value and trigger nothing.
+inline constexpr int kLastPlainSymbol = 10;
+inline std::string RandomPlainSymbol() {
+  return std::to_string(RandomInt(1, kLastPlainSymbol + 1));
+}
+
+}  // namespace slots::s1052

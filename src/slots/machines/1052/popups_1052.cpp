@@ -1,0 +1,126 @@
+#include "slots/machines/1052/popups_1052.h"
+
+#include "engine/text/format.h"
+#include "engine/ui/text.h"
+#include "slots/machines/1052/feature_kind_1052.h"
+#include "slots/machines/common/activation.h"
+#include "slots/machines/common/cabinet.h"
+
+namespace slots::s1052 {
+
+FIELDS(IntroPopup1052)
+
+// --- the start of a link game
+
+FIELDS(LinkStartPopup1052, openSound, transitionSound)
+METHODS(LinkStartPopup1052, OnTranstion)
+
+void LinkStartPopup1052::Initialize(std::function<void()> onLinkTransition, bool enableAutoClose,
+                                    bool useVibrate) {
+  Play(openSound);
+  OnLinkTransition = std::move(onLinkTransition);
+  FeaturePopup::Initialize(enableAutoClose, useVibrate);
+}
+
+void LinkStartPopup1052::OnTranstion() {
+  Play(transitionSound);
+  if (OnLinkTransition) OnLinkTransition();
+}
+
+// --- its result
+
+FIELDS(LinkResultPopup1052, anim, closeTime, openTime)
+
+void LinkResultPopup1052::OnCreated() {
+  closeDelegate = [this] { OnClosed(); };
+}
+
+void LinkResultPopup1052::Initialize(int64_t wonCoins, bool enableAutoClose,
+                                     std::function<void()> onShared) {
+  isClosed = isPlayedIntro = false;
+  StartRoutine(SetIdle());
+  Base::Initialize(wonCoins, enableAutoClose, std::move(onShared));
+}
+
+Routine LinkResultPopup1052::SetIdle() {
+  co_await Seconds(openTime);
+  isPlayedIntro = true;
+}
+
+void LinkResultPopup1052::Close() {
+  if (isClosed || !isPlayedIntro) return;
+  isClosed = true;
+  Base::Close();
+}
+
+void LinkResultPopup1052::OnTimesUp() {
+  if (!isClosed) Base::OnTimesUp();
+}
+
+Routine LinkResultPopup1052::PlayOut() {
+  co_await Until([this] { return isPlayedIntro; });
+  anim->SetTrigger(TRIGGER_CLOSE);
+  co_await Seconds(closeTime);
+  PopupSystem::Instance().Close(this);
+  PopupSystem::Instance().BackgroundHideImmediate();
+}
+
+// --- jackpots
+
+FIELDS(JackpotPopup1052::JackpotObject, backLight, ribbon, text, horn)
+FIELDS(JackpotPopup1052, jackpotObjects, jackpotSounds, jackpotCoin, autoCloseDuration, closeTime)
+METHODS(JackpotPopup1052, SetCoinCounting)
+
+void JackpotPopup1052::Open(int grade, int64_t coin, float duration) {
+  SetNumber(jackpotCoin, 0, {}, 0);
+  isClosed = false;
+  AllJackpotOff();
+  winCoin = coin;
+  winCoinDuration = duration;
+  int index = JackpotIndex(grade);
+  LogDebug(Format("JackpotPopup Open : {0}", index));
+  if (index >= 0 && index < std::ssize(jackpotObjects)) {
+    Play(EntryOrNone(jackpotSounds, index));
+    SetJackpotObject(index, true);
+  }
+  StartRoutine(StartAutoClose());
+}
+
+void JackpotPopup1052::AllJackpotOff() {
+  for (int index = 0; index < std::ssize(jackpotObjects); ++index) SetJackpotObject(index, false);
+}
+
+void JackpotPopup1052::SetJackpotObject(int index, bool enable) {
+  const JackpotObject& look = jackpotObjects.at(static_cast<size_t>(index));
+  for (Ref<SceneObject> part : {look.backLight, look.ribbon, look.text, look.horn})
+    Activate(part, enable);
+}
+
+void JackpotPopup1052::SetCoinCounting() { SetNumber(jackpotCoin, winCoin, {}, winCoinDuration); }
+
+Routine JackpotPopup1052::StartAutoClose() {
+  co_await Seconds(autoCloseDuration);
+  Close();
+}
+
+void JackpotPopup1052::Close() {
+  if (!std::exchange(isClosed, true)) StartRoutine(CloseLater());
+}
+
+Routine JackpotPopup1052::CloseLater() {
+  co_await Seconds(closeTime);
+  Base::Close();
+}
+
+// --- super free spins
+
+FIELDS(SuperFreespinStartPopup1052, superReels)
+
+void SuperFreespinStartPopup1052::Initialize(int count, int superIndex, bool enableAutoClose,
+                                             bool useVibrate, bool muteBgm) {
+  LogDebug(Format("superIndex : {0}", superIndex));
+  ActivateOnly(superReels, superIndex);
+  FreeSpinPopup::Initialize(count, enableAutoClose, useVibrate, muteBgm);
+}
+
+}  // namespace slots::s1052
