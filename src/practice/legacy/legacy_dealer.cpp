@@ -21,7 +21,8 @@ using Kavrin::Lobby::Slot_Init_Req;
 using Kavrin::Lobby::Slot_Start_Req;
 using Kavrin::Lobby::Slot_Step_Req;
 
-FIELDS(LegacyMachine::StatedSpin, symbols, events, pay, bonus, amounts, freeGames, jackpot)
+FIELDS(LegacyMachine::StatedSpin, symbols, events, pay, bonus, amounts, freeGames, freeSymbols,
+       jackpot)
 FIELDS(LegacyMachine::Progress, betPerLine, freeGamesLeft, freeScore, won)
 FIELDS(LegacyDealer::OpenRound, progress, stated, spins, mainRecord, freeRecord, step)
 

@@ -23,7 +23,7 @@ legacy::Grid<int> ReadRows(const ContentNode& statement) {
       rows.emplace_back();
     else if (word == ".")
       rows.back().push_back(LegacyMachine::kAny);
-    else if (word.size() < 9 && word.find_first_not_of("-0123456789") == word.npos)
+    else if (word.size() < 10 && word.find_first_not_of("-0123456789") == word.npos)
       rows.back().push_back(std::atoi(word.c_str()));
     else
       statement.Fail(word + " is no number");
@@ -110,6 +110,7 @@ auto LegacyMachine::ReadSpin(const ContentNode& statement) const -> StatedSpin {
       statement.Fail("an event is a reel, a row, a type, a value and perhaps a score");
   ReadInt(statement, "pay", spin.pay);
   ReadInt(statement, "freeGames", spin.freeGames);
+  ReadInt(statement, "freeSymbols", spin.freeSymbols);
   if (const ContentNode* bonus = statement.Find("bonus")) spin.bonus = ReadRows(*bonus)[0];
   if (const ContentNode* amounts = statement.Find("amounts")) spin.amounts = ReadRows(*amounts)[0];
   ReadInt(statement, "jackpot", spin.jackpot);
@@ -275,7 +276,8 @@ std::string LegacyMachine::Spin(const StatedSpin& stated, Progress& round,
                          .baseMultiplier = multiplier,
                          .totalFreeCount = round.freeGamesLeft,
                          .symbols = symbols,
-                         .freeInfo = {freeGames, freeMultiplier_, scatterPay, scatters, 0},
+                         .freeInfo = {freeGames, freeMultiplier_, scatterPay,
+                                      std::max(scatters, stated.freeSymbols), 0},
                          .bonusInfo = bonus,
                          .cellEvents = events,
                          .lines = lines,

@@ -26,6 +26,7 @@ class LegacyMachine {
     std::vector<int> bonus;    // the pay in total bets, the type, then what the bonus game reads
     std::vector<int> amounts;  // an event of the whole game that lists amounts, in total bets
     int freeGames = 0;         // won without scatters
+    int freeSymbols = 0;       // that the record reports for those
     int jackpot = 0;           // the grade that is won
   };
   struct Round {

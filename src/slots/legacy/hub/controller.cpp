@@ -76,7 +76,19 @@ void SlotGameController::SlotGameStop() {
   if (isGameBreak()) GoTo(SlotGameState::GameStop);
 }
 
+namespace {
+
+Routine EndBonusAfterRestore() {
+  co_await While([] { return Hub().stateMachine->IsIn<SlotMachineStateGameRestore>(); });
+  Hub().OnBonusGameEnd();
+}
+
+}  // namespace
+
 void SlotGameController::OnBonusGameEnd() {
+  // A game that is restored to its result can be closed before the flow has come to it.
+  if (!machine && stateMachine && stateMachine->IsIn<SlotMachineStateGameRestore>())
+    StartRoutine(EndBonusAfterRestore());
   if (IsIn<SlotMachineStateBonusGameRun>(SlotGameState::BonusStart)) GoTo(SlotGameState::BonusEnd);
 }
 

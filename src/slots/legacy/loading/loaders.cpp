@@ -8,7 +8,10 @@
 #include "slots/legacy/loading/loading_screen.h"
 #include "slots/legacy/loading/machine_finder.h"
 #include "slots/legacy/loading/resource_finder.h"
+#include "slots/legacy/themes/ridazorizo_darod/wiring.h"
 #include "slots/legacy/themes/theme_parts.h"
+#include "slots/legacy/themes/vizudur/wiring.h"
+#include "slots/legacy/themes/zevad_azuviz/wiring.h"
 #include "zqlibs/assets/bundle_loader.h"
 
 namespace client::legacy {

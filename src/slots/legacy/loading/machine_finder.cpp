@@ -5,6 +5,7 @@
 
 #include "engine/content/localization.h"
 #include "engine/ui/text.h"
+#include "slots/legacy/bonus/select/select_game.h"
 #include "slots/legacy/bonus/select_window.h"
 #include "slots/legacy/components/buttons/bottom_bar.h"
 #include "slots/legacy/components/buttons/button_state.h"
@@ -41,6 +42,7 @@
 #include "slots/legacy/reels/reel_manager.h"
 #include "slots/legacy/states/states.h"
 #include "slots/legacy/themes/theme_parts.h"
+#include "slots/legacy/themes/vizudur/reels.h"
 #include "zqlibs/text/draw_number.h"
 
 namespace client::legacy {

@@ -16,6 +16,7 @@
 #include "slots/legacy/reels/reel_manager.h"
 #include "slots/legacy/states/states.h"
 #include "slots/legacy/themes/theme_parts.h"
+#include "slots/legacy/themes/vizudur/reels.h"
 
 namespace client::legacy {
 

@@ -2,22 +2,16 @@
 
 #include "slots/legacy/bonus/wheel/effects.h"
 #include "slots/legacy/bonus/wheel/rotator.h"
-#include "slots/legacy/components/buttons/button_state.h"
 #include "slots/legacy/components/display/score_result.h"
-#include "slots/legacy/features/special_symbols.h"
 #include "slots/legacy/flow/feature_states.h"
 #include "slots/legacy/flow/spin_states.h"
-#include "slots/legacy/host/animator_director.h"
 #include "slots/legacy/hub/hub.h"
-#include "slots/legacy/reels/reel_event_standard.h"
 #include "slots/legacy/states/restore_base.h"
 
 namespace client::legacy {
 
 FIELDS(StandInWheelBonus, root, spinButton, rotator, leds)
 METHODS(StandInWheelBonus, StartBonusGame, RestartBonusGame, OnTurn, OnAnswered)
-FIELDS(StandInMinorBonus)
-FIELDS(StandInLinePrize)
 FIELDS(StandInJackpot)
 METHODS(StandInJackpot, OnPanelClosed)
 FIELDS(StandInWildEffects, blocks, throws, style)
@@ -63,25 +57,6 @@ Routine StandInWheelBonus::Ask(Ref<SceneObject> hub, std::string message, int64_
   hub->SendMessage(message, ValueList{object, "OnAnswered", amount, true});
   co_await Until([this] { return isAnswered_; });
 }
-
-// --- the minor bonus
-
-Routine StandInMinorBonus::Bind() {
-  co_await Until([] { return Hub().slotMachineAnimatorDirector != nullptr; });
-  auto bonus = GetComponent<SlotMachineMinorBonusGameController>();
-  bonus->director = Hub().slotMachineAnimatorDirector;
-  bonus->buttonState = FindInScene<SlotMachineGameButtonState>();
-  bonus->reelEventStandard = FindInScene<SlotMachineReelEventStandard>();
-  bonus->reelEventStandard->minorBonusGameController = bonus;
-  FindInScene<SlotMachineStateMysteryEvent>()->minorBonusGameController = bonus;
-
-  Ref<StateBase> standard = FindInScene<SlotMachineStateAwardPrize>();
-  Ref<StateBase> own = object->AddComponent<StandInLinePrize>();
-  own->stateName = standard->stateName;
-  std::ranges::replace(Hub().stateMachine->states, standard, own);
-}
-
-int64_t StandInLinePrize::SetAwardPrize() { return Hub().Result().TotalLineScore; }
 
 // --- the jackpot
 

@@ -1,5 +1,5 @@
 #pragma once
-// The wheel, the minor bonus, the wild effects and the jackpot of the older flow are driven by the
+// The wheel, the wild effects and the jackpot of the older flow are driven by the
 // themes that use them. These components do the least of that for the stand-in designs, which have
 // no theme.
 #include "slots/legacy/bonus/wheel/pieces.h"
@@ -32,23 +32,6 @@ class StandInWheelBonus : public Component {
   Routine Ask(Ref<SceneObject> hub, std::string message, int64_t amount);
 
   bool isAnswered_ = false;
-};
-
-// Binds the minor bonus beside it to a machine of the newer flow.
-class StandInMinorBonus : public Component {
-  COMPONENT(StandInMinorBonus, Component)
- protected:
-  void OnStarted() override { StartRoutine(Bind()); }
-
- private:
-  Routine Bind();
-};
-
-// Leaves out the scores of symbols, which the minor bonus has counted up.
-class StandInLinePrize : public SlotMachineStateAwardPrize {
-  COMPONENT(StandInLinePrize, SlotMachineStateAwardPrize)
- public:
-  int64_t SetAwardPrize() override;
 };
 
 // Counts a jackpot up on the older flow, behind the result panel. Closing that ends the count.

@@ -5,6 +5,7 @@
 #include "slots/legacy/loading/config.h"
 #include "slots/legacy/states/states.h"
 #include "slots/legacy/themes/theme_parts.h"
+#include "slots/legacy/themes/vizudur/opening.h"
 
 namespace client::legacy {
 

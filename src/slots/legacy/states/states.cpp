@@ -12,6 +12,7 @@
 #include "slots/legacy/reels/reel_event_standard.h"
 #include "slots/legacy/reels/reel_manager.h"
 #include "slots/legacy/themes/theme_parts.h"
+#include "slots/legacy/themes/vizudur/reels.h"
 
 namespace client::legacy {
 

@@ -3,9 +3,6 @@
 namespace client::legacy {
 
 // Whoever builds one of these takes its line from here.
-FIELDS(ZevadAzuvizResourceFinder)
-FIELDS(PharaohFinder)
-FIELDS(RidazorizoDarodFinder)
 FIELDS(ClassicFinder)
 FIELDS(VidUrOredidiSphereSpinController)
 FIELDS(VidUrOredidiResourceFinder)
@@ -19,13 +16,9 @@ FIELDS(VidUrOredidiRestoreInit)
 FIELDS(VidUrOredidiRestorePearlBonus)
 FIELDS(JackpotFree)
 FIELDS(SlotMachineStateVezirOvorJackpot)
-FIELDS(SlotMachinePharaohSymbolEvent)
-FIELDS(SlotMachineStatePharaohFreeOpeningGameRun)
-FIELDS(SlotMachineRestorePharaohFreeOpening)
 FIELDS(SlotMachineStateMonsterMainEvent)
 FIELDS(SlotMachineStateDizoZizorerMainEvent)
 FIELDS(SlotMachineJackpotGameManager)
 FIELDS(SlotMachineDoRuvarezEzivJackpotGameManager)
-FIELDS(NewSelectBonusGameManager)
 
 }  // namespace client::legacy

@@ -14,24 +14,6 @@ class SlotMachineGameButtonState;
 
 // --- what binds the designs of themes
 
-class ZevadAzuvizResourceFinder : public Component {
-  COMPONENT(ZevadAzuvizResourceFinder, Component)
- public:
-  void ZevadAzuvizSetFinder();
-};
-
-class PharaohFinder : public Component {
-  COMPONENT(PharaohFinder, Component)
- public:
-  void SetFinder();
-};
-
-class RidazorizoDarodFinder : public Component {
-  COMPONENT(RidazorizoDarodFinder, Component)
- public:
-  void SetRidazorizoDarodFinder();
-};
-
 class ClassicFinder : public Component {
   COMPONENT(ClassicFinder, Component)
  public:
@@ -137,25 +119,6 @@ class SlotMachineStateVezirOvorJackpot : public StateBase {
   Ref<JackpotFree> jackpotFree;
 };
 
-class SlotMachinePharaohSymbolEvent : public Component {
-  COMPONENT(SlotMachinePharaohSymbolEvent, Component)
- public:
-  bool IsShowEvent() const;
-  void SaveAttachWild(int reelIndex, int lineIndex);
-  void SaveAttachSymbol(int reelIndex, int lineIndex, int value);
-  Routine ShowMysteryEvent();
-};
-
-class SlotMachineStatePharaohFreeOpeningGameRun : public StateBase {
-  COMPONENT(SlotMachineStatePharaohFreeOpeningGameRun, StateBase)
- public:
-  void ShowFreeCount();
-};
-
-class SlotMachineRestorePharaohFreeOpening : public SlotGameRestoreBase {
-  COMPONENT(SlotMachineRestorePharaohFreeOpening, SlotGameRestoreBase)
-};
-
 // --- events of the main game
 
 class SlotMachineStateMonsterMainEvent : public Component {
@@ -184,10 +147,6 @@ class SlotMachineJackpotGameManager : public Component {
 
 class SlotMachineDoRuvarezEzivJackpotGameManager : public SlotMachineJackpotGameManager {
   COMPONENT(SlotMachineDoRuvarezEzivJackpotGameManager, SlotMachineJackpotGameManager)
-};
-
-class NewSelectBonusGameManager : public Component {
-  COMPONENT(NewSelectBonusGameManager, Component)
 };
 
 }  // namespace client::legacy

@@ -32,7 +32,6 @@ TEST_P(LegacyFeatures, EachIsShownInWordsAndCleared) {
        {{"wheel", {">20000000<", ">5000000<"}},
         {"throw", {"A special symbol", "A wild lands on reel 3 row 3"}},
         {"block", {"Reel 2 is all wild"}},
-        {"minor", {"Minor bonus"}},
         {"sticky", {"reel 2 row 2 (2 left)", "reel 2 row 2 (1 left)"}},
         {"multiplier", {"x3 on reel 3 row 2"}}}},
       {906,
