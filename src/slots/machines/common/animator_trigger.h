@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/animation/animator.h"
+#include "slots/framework/types.h"
+
+namespace slots {
+
+// An animator that content leaves out is passed over.
+inline void SetTrigger(Ref<Animator> animator, std::string_view name) {
+  if (animator) animator->SetTrigger(name);
+}
+
+}  // namespace slots
