@@ -22,7 +22,7 @@ using Kavrin::Lobby::Slot_Start_Req;
 using Kavrin::Lobby::Slot_Step_Req;
 
 FIELDS(LegacyMachine::StatedSpin, symbols, events, pay, bonus, amounts, freeGames, freeSymbols,
-       jackpot)
+       multiplier, jackpot)
 FIELDS(LegacyMachine::Progress, betPerLine, freeGamesLeft, freeScore, won)
 FIELDS(LegacyDealer::OpenRound, progress, stated, spins, mainRecord, freeRecord, step)
 

@@ -80,6 +80,9 @@ LegacyMachine::LegacyMachine(const ContentNode& description) {
     std::vector<int>& byCount = pays_[std::atoi(std::string(pay.key).c_str())] = ReadRows(pay)[0];
     if (byCount.size() != strips_.size()) pay.Fail("needs a pay for each number of reels");
   }
+  if (const ContentNode* pulls = description.Find("pulls"))
+    for (const ContentNode& pull : *pulls)
+      pulls_[std::atoi(std::string(pull.key).c_str())] = static_cast<int>(pull.Integer());
   if (pays_.size() <= 2u * rows_) description.Fail("has too few paying symbols to deal a loss");
 
   rounds["lose"].spins = {{.symbols = Grid<int>(strips_.size(), std::vector(rows_, kAny))}};
@@ -109,6 +112,7 @@ auto LegacyMachine::ReadSpin(const ContentNode& statement) const -> StatedSpin {
         event[1] >= rows_)
       statement.Fail("an event is a reel, a row, a type, a value and perhaps a score");
   ReadInt(statement, "pay", spin.pay);
+  ReadInt(statement, "multiplier", spin.multiplier);
   ReadInt(statement, "freeGames", spin.freeGames);
   ReadInt(statement, "freeSymbols", spin.freeSymbols);
   if (const ContentNode* bonus = statement.Find("bonus")) spin.bonus = ReadRows(*bonus)[0];
@@ -197,6 +201,8 @@ auto LegacyMachine::WinningLines(const Grid<int>& symbols, int multiplier) const
 }
 
 auto LegacyMachine::AfterFeatures(Grid<int> symbols, const Grid<int>& events) const -> Grid<int> {
+  for (std::vector<int>& reel : symbols)
+    if (auto pull = pulls_.find(reel[0]); pull != pulls_.end()) reel[0] = pull->second;
   for (const std::vector<int>& event : events) {
     const int reel = event[0], row = event[1], type = event[2], value = event[3];
     if (type == CellEvent::AttachWild && value == CellEvent::BLOCK_WILD)
@@ -221,7 +227,7 @@ void LegacyMachine::MultiplyByCells(LineWins& wins, const Grid<int>& events) con
 std::string LegacyMachine::Spin(const StatedSpin& stated, Progress& round,
                                 std::mt19937& random) const {
   const bool isFree = round.freeGamesLeft > 0;
-  const int multiplier = isFree ? freeMultiplier_ : 1;
+  const int multiplier = (isFree ? freeMultiplier_ : 1) * stated.multiplier;
   const int64_t bet = int64_t{round.betPerLine} * LineCount();
   Grid<int> symbols =
       stated.symbols.empty() ? Stop(isFree ? freeStrips_ : strips_, random) : stated.symbols;

@@ -27,6 +27,7 @@ class LegacyMachine {
     std::vector<int> amounts;  // an event of the whole game that lists amounts, in total bets
     int freeGames = 0;         // won without scatters
     int freeSymbols = 0;       // that the record reports for those
+    int multiplier = 1;        // of the lines
     int jackpot = 0;           // the grade that is won
   };
   struct Round {
@@ -72,6 +73,7 @@ class LegacyMachine {
   int freeGames_ = 0, freeMultiplier_ = 1, scatterPay_ = 0;  // for three scatters
   Grid<int> strips_, freeStrips_;
   Grid<int> lines_;                       // each the row on every reel
+  std::map<int, int> pulls_;              // the symbol that a reel moves on to from a blank
   std::map<int, std::vector<int>> pays_;  // in bets per line, for 1, 2, 3 ... of a symbol
 };
 

@@ -8,6 +8,8 @@
 #include "slots/legacy/loading/loading_screen.h"
 #include "slots/legacy/loading/machine_finder.h"
 #include "slots/legacy/loading/resource_finder.h"
+#include "slots/legacy/themes/classic/hidden_reels.h"
+#include "slots/legacy/themes/classic/wiring.h"
 #include "slots/legacy/themes/ridazorizo_darod/wiring.h"
 #include "slots/legacy/themes/theme_parts.h"
 #include "slots/legacy/themes/vizudur/wiring.h"

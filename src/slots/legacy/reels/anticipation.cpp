@@ -3,7 +3,7 @@
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/records/game_event.h"
 #include "slots/legacy/reels/reel_manager.h"
-#include "slots/legacy/themes/theme_parts.h"
+#include "slots/legacy/themes/classic/wiring.h"
 
 namespace client::legacy {
 

@@ -15,6 +15,9 @@
 #include "slots/legacy/records/game_event.h"
 #include "slots/legacy/reels/reel_manager.h"
 #include "slots/legacy/states/states.h"
+#include "slots/legacy/themes/classic/hidden_reels.h"
+#include "slots/legacy/themes/classic/up_down.h"
+#include "slots/legacy/themes/classic/wiring.h"
 #include "slots/legacy/themes/theme_parts.h"
 #include "slots/legacy/themes/vizudur/reels.h"
 

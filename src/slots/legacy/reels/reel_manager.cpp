@@ -7,7 +7,8 @@
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/loading/config.h"
 #include "slots/legacy/reels/anticipation.h"
-#include "slots/legacy/themes/theme_parts.h"
+#include "slots/legacy/themes/classic/up_down.h"
+#include "slots/legacy/themes/classic/wiring.h"
 
 namespace client::legacy {
 

@@ -41,7 +41,8 @@ void ReelSprite::PlayAward(int64_t score) {
 }
 void ReelSprite::StopAward() {
   symbol->ShowScore(true);
-  if (!Hub().Model().gameInitInfo->IsSpecialSymbol(SymbolIndex)) symbol->PlayPayBox(false);
+  const auto& machine = Hub().Model().gameInitInfo;  // hidden reels are built before it arrives
+  if (!machine || !machine->IsSpecialSymbol(SymbolIndex)) symbol->PlayPayBox(false);
 }
 void ReelSprite::StopEventAll() {
   StopSymbol();

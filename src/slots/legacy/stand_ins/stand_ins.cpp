@@ -12,6 +12,8 @@ namespace client::legacy {
 
 FIELDS(StandInWheelBonus, root, spinButton, rotator, leds)
 METHODS(StandInWheelBonus, StartBonusGame, RestartBonusGame, OnTurn, OnAnswered)
+FIELDS(StandInJackpotAmounts, game)
+METHODS(StandInJackpotAmounts, StartBonusGame, RestartBonusGame, SendMessageOnGameEnd)
 FIELDS(StandInJackpot)
 METHODS(StandInJackpot, OnPanelClosed)
 FIELDS(StandInWildEffects, blocks, throws, style)
@@ -59,6 +61,22 @@ Routine StandInWheelBonus::Ask(Ref<SceneObject> hub, std::string message, int64_
 }
 
 // --- the jackpot
+
+namespace {
+SlotBonusGameInfo WithJackpots(const SlotBonusGameInfo& start) {
+  return {start.sender,     start.playPoint, start.winPoint,           start.betMoney,
+          start.betPerLine, start.scoreList, Hub().Model().winJackpot, start.interaction};
+}
+}  // namespace
+
+void StandInJackpotAmounts::StartBonusGame(const SlotBonusGameInfo& start) {
+  game->SendMessage("StartBonusGame", WithJackpots(start));
+}
+
+void StandInJackpotAmounts::RestartBonusGame(SlotInfoRestoreDataBonus data) {
+  data.slotBonusGameInfo = WithJackpots(data.slotBonusGameInfo);
+  game->SendMessage("RestartBonusGame", data);
+}
 
 void StandInJackpot::OnStarted() { FindInScene<SlotGameStateJackpotAward>()->extend = this; }
 

@@ -34,6 +34,17 @@ class StandInWheelBonus : public Component {
   bool isAnswered_ = false;
 };
 
+// Stands before a bonus game that pays jackpots, and adds their amounts to what it is started with.
+class StandInJackpotAmounts : public Component {
+  COMPONENT(StandInJackpotAmounts, Component)
+ public:
+  Ref<SceneObject> game;
+
+  void StartBonusGame(const SlotBonusGameInfo& start);
+  void RestartBonusGame(SlotInfoRestoreDataBonus data);
+  void SendMessageOnGameEnd() { game->SendMessage("SendMessageOnGameEnd"); }
+};
+
 // Counts a jackpot up on the older flow, behind the result panel. Closing that ends the count.
 class StandInJackpot : public SlotGameStateExtend {
   COMPONENT(StandInJackpot, SlotGameStateExtend)

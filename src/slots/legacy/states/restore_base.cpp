@@ -50,6 +50,18 @@ Ref<Animator> ShowInteraction(int bonusType) {
   return animator;
 }
 
+// For classic reels whose cells were not saved: the pieces of their strips around the symbols.
+Grid<int> CellsAround(const Grid<int>& symbols, const ReelManager& reels) {
+  Grid<int> cells(symbols.size());
+  for (int i = 0; i < std::ssize(symbols); ++i) {
+    ReelStripsSprite& reel = reels.Reel(i);
+    const int first = reel.GetChStripIndex(symbols[i].at(0)) - reel.BaseLine();
+    for (int cell = 0; cell < std::ssize(reel.CurrentReel()); ++cell)
+      cells[i].push_back(reel.GetStripValue(first + cell));
+  }
+  return cells;
+}
+
 }  // namespace
 
 void SlotGameRestoreBase::OnInit(Ref<SlotGameController> controller) {
@@ -119,9 +131,10 @@ void SlotGameRestoreBase::SetCell(ReelSprite& cell, int symbol, bool withView) {
 void SlotGameRestoreBase::OnRestoreReel(bool isMain, bool isShown) {
   ReelManager& reels = Reels(isMain);
   const bool isClassic = UseFunc(Flag::CLASSIC);
-  const Grid<int> symbols =
-      isClassic ? GetDisplaySymbolParse(Record().restoreData)
-                : (isMain ? Record().mainGameData : Record().freeGameData)->DisplaySymbolInfo;
+  const Grid<int>& dealt =
+      (isMain ? Record().mainGameData : Record().freeGameData)->DisplaySymbolInfo;
+  Grid<int> symbols = isClassic ? GetDisplaySymbolParse(Record().restoreData) : dealt;
+  if (symbols.empty()) symbols = CellsAround(dealt, reels);
   for (int i = 0; i < std::ssize(symbols); ++i) {
     ReelStripsSprite& reel = reels.Reel(i);
     for (int row = 0; row < std::ssize(symbols[i]); ++row)

@@ -108,7 +108,7 @@ Routine SlotMachineRestoreFreeResult::OnRestoreGame() {
 }
 
 Routine SlotMachineRestoreBonusRun::OnRestoreGame() {
-  OnRestoreReel(true, false);
+  OnRestoreReel(true, UseFunc(Flag::NO_CHANGEREELSTRIPS));  // then nobody would show them again
   gameController->button->OnRestoreBonusGame();
   TakeMainResult();
   RestartBonusGame();

@@ -11,6 +11,7 @@
 #include "slots/legacy/loading/machine_finder.h"
 #include "slots/legacy/reels/reel_event_standard.h"
 #include "slots/legacy/reels/reel_manager.h"
+#include "slots/legacy/themes/classic/rewind.h"
 #include "slots/legacy/themes/theme_parts.h"
 #include "slots/legacy/themes/vizudur/reels.h"
 

@@ -3,14 +3,8 @@
 namespace client::legacy {
 
 // Whoever builds one of these takes its line from here.
-FIELDS(ClassicFinder)
 FIELDS(VidUrOredidiSphereSpinController)
 FIELDS(VidUrOredidiResourceFinder)
-FIELDS(ClassicUpDownReelManager)
-FIELDS(ClassicWheelController)
-FIELDS(ClassicHiddenReelManager)
-FIELDS(ClassicMultipleValueController)
-FIELDS(ClassicRewindController)
 FIELDS(RaruvIrazerevFreeGame)
 FIELDS(VidUrOredidiRestoreInit)
 FIELDS(VidUrOredidiRestorePearlBonus)

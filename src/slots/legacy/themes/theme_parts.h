@@ -8,18 +8,10 @@
 namespace client::legacy {
 
 class CasinoString;
-class ReelStripsSprite;
 class SlotGameModel;
 class SlotMachineGameButtonState;
 
 // --- what binds the designs of themes
-
-class ClassicFinder : public Component {
-  COMPONENT(ClassicFinder, Component)
- public:
-  void SetHiddenReelManager();
-  void SetMultipleValueController();
-};
 
 class VidUrOredidiSphereSpinController : public Component {
   COMPONENT(VidUrOredidiSphereSpinController, Component)
@@ -34,47 +26,6 @@ class VidUrOredidiResourceFinder : public Component {
 
   void SphereBonusInit();
   void PearlBonusInit();
-};
-
-// --- classic machines
-
-class ClassicUpDownReelManager : public Component {
-  COMPONENT(ClassicUpDownReelManager, Component)
- public:
-  using Reels = std::vector<Ref<ReelStripsSprite>>;
-  void InitClassicUpDownReelManager(Ref<SlotGameController> controller, const Reels& reels);
-  Routine ReelUpAndDownEvent_OneDirection(Reels reels);
-  Routine ReelUpAndDownEvent_TwoDirection(Reels reels);
-  void PlaySymbolAnimationHide(int reelIndex, bool active);
-};
-
-class ClassicWheelController : public Component {
-  COMPONENT(ClassicWheelController, Component)
- public:
-  bool IsRotatorRunning();
-  void OnStartRotate();
-  void OnEndRotate(int multiplier);
-  void OnEventROT();
-  void SkipROT();
-};
-
-class ClassicHiddenReelManager : public Component {
-  COMPONENT(ClassicHiddenReelManager, Component)
- public:
-  int getEventValue = 0;
-  void Init();
-};
-
-class ClassicMultipleValueController : public Component {
-  COMPONENT(ClassicMultipleValueController, Component)
- public:
-  void OnStartValue(int multiplier);
-};
-
-class ClassicRewindController : public Component {
-  COMPONENT(ClassicRewindController, Component)
- public:
-  bool IsRewind = false;
 };
 
 // --- free games

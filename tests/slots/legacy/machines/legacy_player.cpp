@@ -17,6 +17,9 @@
 #include "slots/legacy/loading/loading_screen.h"
 #include "slots/legacy/records/parser.h"
 #include "slots/legacy/reels/reel_manager.h"
+#include "slots/legacy/themes/classic/respin.h"
+#include "slots/legacy/themes/classic/up_down.h"
+#include "slots/legacy/themes/vud_evori/game.h"
 #include "slots/new_day.h"
 
 namespace client::legacy {
@@ -68,6 +71,7 @@ bool LegacyPlayer::Enter() {
   if (!std::exchange(isDownloaded_, true) && !Download()) return false;
   Process().SetSlotGameStart(id_, 1, Kavrin::Lobby::SLOT_DISPLAY_AREA::ALL, 1, "Lobby_Slot");
   auto isShown = [&] {
+    if (!loadingError.empty() && app.TookError(loadingError)) loadingError.clear();
     Ref<SlotGameLoading> loading = FindInScene<SlotGameLoading>();
     return !app.Errors().empty() || (loading && !loading->fadePanel->IsActive());
   };
@@ -135,7 +139,9 @@ bool LegacyPlayer::Play(const std::string& round, Style style) {
   if (!round.empty() && !practice::NamedRounds::Current().Request(round))
     return Fail("it is not offered");
   if (style == Style::Automatic) {
-    if (!OpenAutoSpinList() || !TryPress("Infinity")) return Fail("auto spin doesn't start");
+    // A classic machine has no list: the long press itself starts it.
+    if (!OpenAutoSpinList() || !(UseFunc(Flag::CLASSIC) || TryPress("Infinity")))
+      return Fail("auto spin doesn't start");
   } else if (!app.Until([this] { return TryPress("Spin"); }, 5)) {
     return Fail("the spin button can't be pressed");
   }
@@ -186,7 +192,9 @@ void LegacyPlayer::WatchBonusWin() {
   if (Hub().IsBonusGame) {
     if (!winBeforeBonus_) winBeforeBonus_ = timesLeft > 0 ? 0 : shown;
   } else if (const auto before = std::exchange(winBeforeBonus_, std::nullopt)) {
-    const int64_t total = Hub().Result().BonusGameScore() * Hub().money->BetMoney();
+    int64_t total = Hub().Result().BonusGameScore() * Hub().money->BetMoney();
+    if (Hub().Result().IsWinJackpot() && FindInScene<BigWheelController>())  // which pays it
+      total += WonJackpotAmount(Hub().Result().winJackpot, Hub().money->BetMoney());
     if (shown - *before != total && shown != total + Hub().Result().TotalAwardScore())
       Fail(Format("the bonus pays {0}, and has shown {1}", total, shown - *before));
   }
@@ -201,8 +209,11 @@ bool LegacyPlayer::CheckOutcome(const std::string& record, int64_t won) {
     if (value == SlotGameEvent::EACH_WILD) attached[cell.reel][cell.line] = WildSymbol();
   for (auto [cell, value] : EventsOf(dealt->WinReelInfo, SlotGameEvent::AttachSymbol))
     attached[cell.reel][cell.line] = value;
+  // Classic reels that are pulled or spun again have tests of their own.
+  const bool movesOn = reels.classicUpDownReelManager ||
+                       (dealt->IsWinBonus() && FindInScene<ClassicRespinBonusGameManager>());
   for (auto [reel, row] : VisibleCells(reels))
-    if (reels.GetReelValue(reel, row) != attached.at(reel).at(row))
+    if (!movesOn && reels.GetReelValue(reel, row) != attached.at(reel).at(row))
       return Fail(Format("reel {0} shows another symbol in row {1} than was dealt", reel, row));
   if (timesLeft > 0) return true;  // a restore shows only what is left to show
   return Hub().money->WinPoint == won ||

@@ -24,6 +24,7 @@ class LegacyPlayer {
   std::vector<std::string> answers{"Collect"};
   int timesLeft = 0;            // in the last round
   bool checksBonusWin = false;  // each bonus game must have added its total to the win at its end
+  std::string loadingError;     // one that loading may log; it is cleared when it has
   bool isWatching = false;
   std::string seen;  // while it is watching: the screen, twice a second
 

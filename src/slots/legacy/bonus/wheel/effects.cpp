@@ -87,8 +87,8 @@ Routine WheelPieceLEDSoundManager::PlayOneShotAward() {
 // --- pins
 
 void WheelPinSensor::OnStarted() {
-  for (const Ref<WheelPieceLED>& led : wheel->GetComponentsInChildren<WheelPieceLED>(true))
-    leds_.emplace_back(led->GetComponent<SphereCollider>(), false);
+  for (const Ref<SphereCollider>& led : wheel->GetComponentsInChildren<SphereCollider>(true))
+    leds_.emplace_back(led, false);
 }
 
 void WheelPinSensor::OnFixedFrame() {

@@ -70,11 +70,11 @@ class WheelPieceLEDSoundManager : public Component {
   bool isFirstPin = false;  // the LED that stays silent after the delay has been passed
 };
 
-// The engine has no physics, so this tells LEDs when the sphere beside it enters and leaves theirs.
+// The engine has no physics, so this tells when the sphere beside it meets and leaves a wheel's.
 class WheelPinSensor : public Component {
   COMPONENT(WheelPinSensor, Component)
  public:
-  Ref<SceneObject> wheel;  // above the LEDs
+  Ref<SceneObject> wheel;  // above the spheres of its LEDs and pins
 
  protected:
   void OnStarted() override;

@@ -122,8 +122,8 @@ void WheelInfo::SetMultiplicationAll(int64_t x) {
   for (int64_t& value : tempPieceValues) value *= x;
 }
 
-ClassicBonusGameInfo::ClassicBonusGameInfo(const SlotBonusGameInfo& start)
-    : wheelInfo(FindInScene<WheelInfo>()), betMoney(start.betMoney) {
+ClassicBonusGameInfo::ClassicBonusGameInfo(const SlotBonusGameInfo& start, Ref<WheelInfo> wheel)
+    : wheelInfo(wheel ? wheel : FindInScene<WheelInfo>()), betMoney(start.betMoney) {
   constexpr size_t kFirstWin = 3;
   std::vector<int> list = start.scoreList;
   for (int entry : list) zqDebug::Log(Format("Score is {0}", entry * betMoney));

@@ -87,7 +87,7 @@ class WheelInfo : public Component {
 };
 
 // The bonus list of a wheel game: the total, the type, a multiplier and the win of each spin.
-// Making it scales the scene's wheel to the bet per line.
+// Making it scales the wheel, or else the scene's first, to the bet per line.
 struct ClassicBonusGameInfo {
   Ref<WheelInfo> wheelInfo;
   int64_t totalPoint = 0;
@@ -97,7 +97,7 @@ struct ClassicBonusGameInfo {
   int absWheelCount = 0;
   int64_t betMoney = 0;
 
-  explicit ClassicBonusGameInfo(const SlotBonusGameInfo& start);
+  explicit ClassicBonusGameInfo(const SlotBonusGameInfo& start, Ref<WheelInfo> wheel = {});
   int GetCount() const { return absWheelCount - wheelCount; }
 };
 
