@@ -1,4 +1,5 @@
 // The quest of machine 1046, the coins of its enemies, and its jackpot reel.
+#include "practice/machines/strip_copies.h"
 #include "practice/slots/machine_rules.h"
 
 namespace client::practice {
@@ -7,6 +8,11 @@ namespace {
 class QuestRules : public MachineRules {
  public:
   void Enter(SlotGame& game, slots::EnterData& enter) override {
+    for (std::string& strip : enter.reels) {
+      const std::string plain = strip;
+      for (int64_t chapter = 0; chapter < kChapters; ++chapter)
+        strip += ReplacedStrip(plain, [=](int id) { return InBonusGame(id, chapter); });
+    }
     enter.reels.push_back("11,15,12,15,13,15,14,15");  // the jackpot reel
     if (!game.IsInFeature()) enter.extras = Extras(game, LosingJackpotReel(game));
   }
@@ -18,7 +24,7 @@ class QuestRules : public MachineRules {
       ++step;
       for (size_t i = 0; i < enemies_.size(); ++i) enemies_[i] = BaseValue(game, i);
     } else if (spin.free_total > 0) {
-      if (step == kLastStep) RemoveLowSymbols(game, spin, chapter + 1);
+      if (step == kLastStep) RemoveLowSymbols(game, spin, chapter);
       Hunt(game, spin);
       if (spin.free_remained == 0 && step == kLastStep) {
         chapter = (chapter + 1) % kChapters;
@@ -42,10 +48,13 @@ class QuestRules : public MachineRules {
     return {kFirstJackpot + grade, kBlank, kFirstJackpot + (grade + 1) % 4};
   }
 
-  // Enemies take the places of the symbols from 1 to `highest`.
-  static void RemoveLowSymbols(SlotGame& game, slots::SpinData& spin, int64_t highest) {
-    for (int& symbol : spin.syms)
-      if (symbol <= highest) symbol += kFirstEnemy - 1;
+  // Enemies take the places of the lowest symbols: of one more with each chapter.
+  static int InBonusGame(int id, int64_t chapter) {
+    return id <= chapter + 1 ? id + kFirstEnemy - 1 : id;
+  }
+
+  static void RemoveLowSymbols(SlotGame& game, slots::SpinData& spin, int64_t chapter) {
+    for (int& id : spin.syms) id = InBonusGame(id, chapter);
     spin.pays = game.Reels().Wins(spin.syms, game.TotalBet());
   }
 

@@ -1,4 +1,5 @@
 // The diamond gauge and the map of machine 1047, with its wheel and its sticky wilds.
+#include "practice/machines/strip_copies.h"
 #include "practice/slots/machine_rules.h"
 
 namespace client::practice {
@@ -7,6 +8,8 @@ namespace {
 class DiamondMapRules : public MachineRules {
  public:
   void Enter(SlotGame& game, slots::EnterData& enter) override {
+    for (std::string& strip : enter.reels)
+      strip += ReplacedStrip(strip, [](int id) { return id == kDiamond ? kFiller : id; });
     if (!game.IsInFeature()) enter.extras = Extras(game, false);
   }
 

@@ -137,13 +137,15 @@ void UIMap1047::Describe(Description& out) {
   out.HideChildren();
   out.Line(Format("Map: step {0} of {1}, average bet {2}", currentStepOrder, steps.size() - 1,
                   txtAverageBet->text));
-  Description::Rows stages(1);
+  std::string stage;
   for (int order = 1; order < std::ssize(steps); ++order) {
     const UIStep1047& step = *steps[static_cast<size_t>(order)];
-    stages.back().push_back((order == currentStepOrder ? "> " : "") + step.InWords());
-    if (step.stepType == StepType::Mega) stages.emplace_back();
+    stage += order == currentStepOrder ? "*" + step.InWords() + "*" : step.InWords();
+    if (step.GivesFreeSpins())
+      out.Line(std::exchange(stage, {}));
+    else
+      stage += " > ";
   }
-  out.Grid(stages);
 }
 
 // --- the pot bonus

@@ -148,17 +148,17 @@ void Wheel1047::Describe(Description& out) {
   out.HideChildren();
   out.Line(IsMulti() ? Format("Wheel x{0}", currentMultiplierValue) : "Wheel");
   if (isInnerSpinning_ || isOuterSpinning_) out.Add("is turning");
-  Description::Rows rings = {{"Coins:"}, {"Free spins:"}};
+  Description::Rows wedges = {{"Coins", "Free spins"}};
   for (int i = 0; i < WEDGE_MAX_COUNT; ++i) {
     auto marked = [i](const std::string& words, const SceneObject& hit, int winner) {
       return hit.IsActiveSelf() && i == winner ? "*" + words + "*" : words;
     };
     auto at = static_cast<size_t>(i);
-    rings[0].push_back(marked(txtOuterValues.at(at)->text, *outerHitEffect, wheelData_.OuterIndex));
-    rings[1].push_back(marked(Format("+{0}", Scaled(wheelData_.InnerValues[at], scale_)),
-                              *innerHitEffect, wheelData_.InnerIndex));
+    std::string spins = Format("+{0}", Scaled(wheelData_.InnerValues[at], scale_));
+    wedges.push_back({marked(txtOuterValues.at(at)->text, *outerHitEffect, wheelData_.OuterIndex),
+                      marked(spins, *innerHitEffect, wheelData_.InnerIndex)});
   }
-  out.Grid(rings);
+  out.Grid(wedges);
 }
 
 }  // namespace slots::s1047
