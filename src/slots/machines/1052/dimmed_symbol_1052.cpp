@@ -6,27 +6,8 @@
 
 namespace slots::s1052 {
 
-FIELDS(DimmedSymbolData1052, onColor, onDuration, onCurve, offColor, offDuration, offCurve, enable)
 FIELDS(DimmedSymbol1052)
 METHODS(DimmedSymbol1052, OnDimd, OffDimd)
-
-namespace {
-
-// The sprite that the symbol shows, with its tweens stopped; none if it has the colour already.
-Ref<SpriteRenderer> SpriteToTint(Symbol& symbol, Color color) {
-  SymbolVisualElement* element = symbol.GetVisualElement();
-  Ref<SpriteRenderer> sprite = element ? element->GetSpriteRenderer() : nullptr;
-  if (!sprite || sprite->color == color) return {};
-  Tween::KillOf(sprite);
-  return sprite;
-}
-
-void FadeSymbol(Symbol& symbol, Color color, float duration, const Curve& curve) {
-  if (auto sprite = SpriteToTint(symbol, color))
-    Tween::Color(sprite, color, duration).SetEase(curve);
-}
-
-}  // namespace
 
 DimmedSymbolData1052& DimmedSymbol1052::Data() const { return slotMachine->dimmedSymbolData; }
 
@@ -50,17 +31,11 @@ void DimmedSymbol1052::KeepDimmed(Ref<Symbol>, SymbolVisualType, bool) {
 }
 
 void DimmedSymbol1052::OnActiveDimdImmediatly(bool enable) {
-  if (!symbol) return;
-  Color color = enable ? Data().offColor : Data().onColor;
-  if (Ref<SpriteRenderer> sprite = SpriteToTint(*symbol, color)) sprite->color = color;
+  if (symbol) Data().Tint(*symbol, !enable);
 }
 
-void DimmedSymbol1052::OnDimd(Ref<Symbol> target) {
-  FadeSymbol(*target, Data().onColor, Data().onDuration, Data().onCurve);
-}
+void DimmedSymbol1052::OnDimd(Ref<Symbol> target) { Data().Fade(*target, true); }
 
-void DimmedSymbol1052::OffDimd(Ref<Symbol> target) {
-  FadeSymbol(*target, Data().offColor, Data().offDuration, Data().offCurve);
-}
+void DimmedSymbol1052::OffDimd(Ref<Symbol> target) { Data().Fade(*target, false); }
 
 }  // namespace slots::s1052

@@ -1,27 +1,10 @@
 #pragma once
-#include "engine/animation/curve.h"
 #include "slots/machines/1052/feature_kind_1052.h"
+#include "slots/machines/common/dimming.h"
 
 namespace slots::s1052 {
 
-// Dims all ordinary symbols at once, as a link game does.
-struct DimmedSymbolData1052 {
-  RECORD(DimmedSymbolData1052)
-  Color onColor;  // of a dimmed symbol
-  float onDuration = 0;
-  Curve onCurve = Curve::Linear();
-  Color offColor;
-  float offDuration = 0;
-  Curve offCurve = Curve::Linear();
-  bool enable = true;  // false: dimmed
-  Event<bool> onActive;
-
-  bool Enable() const { return enable; }
-  void SetEnable(bool on) {
-    enable = on;
-    onActive(on);
-  }
-};
+using DimmedSymbolData1052 = DimmedSymbolData;
 
 // Tints the sprite of the symbol on its object as the machine's DimmedSymbolData1052 says.
 class DimmedSymbol1052 : public Component {

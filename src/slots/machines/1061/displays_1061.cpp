@@ -1,0 +1,226 @@
+#include "slots/machines/1061/displays_1061.h"
+
+#include "engine/text/format.h"
+#include "engine/ui/button.h"
+#include "engine/ui/description.h"
+#include "engine/ui/text.h"
+#include "slots/framework/ui/jackpot_hud.h"
+#include "slots/machines/1061/slot_machine_1061.h"
+#include "slots/machines/common/activation.h"
+#include "slots/machines/common/animator_trigger.h"
+#include "slots/machines/common/cabinet.h"
+
+namespace slots::s1061 {
+
+// --- dimmed symbols
+
+FIELDS(DimmedSymbol1061)
+
+void DimmedSymbol1061::OnStarted() {
+  slotMachine = object->GetComponentInParent<SlotMachine1061>(true);
+  if (!slotMachine) return;
+  symbol = GetComponent<Symbol>();
+  slotMachine->dimmedSymbolData.onActive.Add(this, &DimmedSymbol1061::OnActiveDimdImmediatly);
+  // Each look may have a sprite of its own, which would appear in full colour.
+  symbol->onVisualActivationChange.Add(
+      this, [this](Ref<Symbol>, SymbolVisualType, bool) { KeepDimmed(); });
+  KeepDimmed();
+}
+
+void DimmedSymbol1061::OnEnabled() {
+  if (slotMachine) OnActiveDimdImmediatly(slotMachine->dimmedSymbolData.Enable());
+}
+
+void DimmedSymbol1061::KeepDimmed() {
+  if (!slotMachine->dimmedSymbolData.Enable()) OnActiveDimdImmediatly(false);
+}
+
+void DimmedSymbol1061::OnActiveDimdImmediatly(bool enable) {
+  if (symbol) slotMachine->dimmedSymbolData.Tint(*symbol, !enable);
+}
+
+// --- jackpots
+
+FIELDS(JackpotHUD1061, jackpotObj, benefitJackpot, jackpotHUD)
+
+void JackpotHUD1061::UpdateBenefitHUD(const std::vector<int64_t>& jackpotCoins) {
+  if (!benefitJackpot) benefitJackpot = GetComponent<BenefitJackpotHUD>();
+  if (!jackpotHUD) jackpotHUD = GetComponent<JackpotHUD>();
+  jackpotHUD->UpdateJackpotUnitIndex();
+  for (int index = 0; int64_t coins : jackpotCoins)
+    jackpotHUD->SetCoins(index++, coins, true, true);
+  benefitJackpot->UpdateItems(true, false);
+}
+
+void JackpotHUD1061::OnHit(int jackpotGrade) {
+  SetTrigger(EntryOrNone(jackpotObj, JackpotIndex(jackpotGrade)), TRIGGER_HIT);
+}
+
+void JackpotHUD1061::OnIdle() {
+  for (const Ref<Animator>& animator : jackpotObj) animator->ResetTrigger(TRIGGER_HIT);
+}
+
+FIELDS(JackpotPopup1061, jackpotObjects, jackpotCoin, autoCloseDuration, anim, closeTime)
+METHODS(JackpotPopup1061, OnClickedBtn, SetCoinCounting)
+
+void JackpotPopup1061::OnCreated() { ActivateOnly(jackpotObjects, -1); }
+
+void JackpotPopup1061::Open(int grade, int64_t coin, float duration) {
+  SetNumber(jackpotCoin, 0, {}, 0);
+  jackpotCoin->text.clear();
+  isClosed = false;
+  clickCount = 0;
+  winCoin = coin;
+  winCoinDuration = duration;
+  LogDebug(Format("JackpotPopup Open : {0}", JackpotIndex(grade)));
+  ActivateOnly(jackpotObjects, JackpotIndex(grade));
+  StartRoutine(AutoClose());
+}
+
+void JackpotPopup1061::OnClickedBtn() {
+  if (clickCount++ == 0)
+    SetNumber(jackpotCoin, winCoin, {}, 0);
+  else
+    Close();
+}
+
+void JackpotPopup1061::SetCoinCounting() { SetNumber(jackpotCoin, winCoin, {}, winCoinDuration); }
+
+Routine JackpotPopup1061::AutoClose() {
+  co_await Seconds(autoCloseDuration);
+  Close();
+}
+
+void JackpotPopup1061::Close() {
+  if (!std::exchange(isClosed, true)) StartRoutine(PlayOut());
+}
+
+Routine JackpotPopup1061::PlayOut() {
+  anim->SetTrigger(ANIM_CLOSE);
+  co_await Seconds(closeTime);
+  Base::Close();
+}
+
+// --- the respin counter
+
+FIELDS(LinkHUD1061, anim, count, openAnimTime, startDelayTime, spinText)
+
+void LinkHUD1061::SetCurrentCount(int value) {
+  currentCount = value;
+  ActivateOnly(spinText, value > 1);
+  count->text = std::to_string(value);
+}
+
+Routine LinkHUD1061::Open(int value, bool init) {
+  co_await Seconds(startDelayTime);
+  object->SetActive(true);
+  SetCurrentCount(value);
+  if (init) anim->SetTrigger("open");
+  co_await Seconds(openAnimTime);
+}
+
+void LinkHUD1061::CountReset(int value) {
+  SetCurrentCount(value);
+  anim->SetTrigger("up");
+}
+
+void LinkHUD1061::CountDown() {
+  SetCurrentCount(currentCount - 1);
+  anim->SetTrigger("down");
+}
+
+void LinkHUD1061::Close() { anim->SetTrigger("close"); }
+
+void LinkHUD1061::Describe(Description& out) {
+  out.HideChildren();
+  out.Line("Respins left: " + count->text);
+}
+
+// --- the start of a link game
+
+FIELDS(LinkStartPopup1061::PotDisplayInfo, purple, red, blue, targets)
+FIELDS(LinkStartPopup1061, superUI, activeObjs, displayInfoList, transitionDelayTime, button,
+       buttonDisableTime)
+
+void LinkStartPopup1061::Initialize(PotFeatureType featureType,
+                                    std::function<void()> onLinkTransition, bool enableAutoClose,
+                                    bool useVibrate) {
+  OnLinkTransition = std::move(onLinkTransition);
+  isClosed_ = false;
+  button->interactable = false;
+  for (const Ref<SceneObject>& common : activeObjs) Activate(common, true);
+  OnDisplay(featureType);
+  StartRoutine(EnableButton());
+  FeaturePopup::Initialize(enableAutoClose, useVibrate);
+}
+
+void LinkStartPopup1061::OnDisplay(PotFeatureType featureType) {
+  Activate(superUI, false);
+  for (const PotDisplayInfo& info : displayInfoList) ActivateOnly(info.targets, -1);
+  auto chosen = std::ranges::find_if(displayInfoList, [&](const PotDisplayInfo& info) {
+    return info.purple == Has(featureType, PotFeatureType::Purple) &&
+           info.red == Has(featureType, PotFeatureType::Red) &&
+           info.blue == Has(featureType, PotFeatureType::Blue);
+  });
+  if (chosen == displayInfoList.end())
+    return LogWarning(" -- LinkStartPopup::OnDisplay - GetDisplayInfo is null !!");
+  for (const Ref<SceneObject>& target : chosen->targets) Activate(target, true);
+  Activate(superUI, chosen->purple && chosen->red && chosen->blue);
+}
+
+Routine LinkStartPopup1061::EnableButton() {
+  co_await Seconds(buttonDisableTime);
+  button->interactable = true;
+}
+
+void LinkStartPopup1061::Close() {
+  if (std::exchange(isClosed_, true)) return;
+  StartRoutine(Transition());
+  Base::Close();
+}
+
+Routine LinkStartPopup1061::Transition() {
+  co_await Seconds(transitionDelayTime);
+  if (OnLinkTransition) OnLinkTransition();
+}
+
+// --- its result
+
+FIELDS(LinkResultPopup1061, anim, wincoin, closeTime, openTime)
+METHODS(LinkResultPopup1061, OnTransition)
+
+void LinkResultPopup1061::OnCreated() {
+  closeDelegate = [this] { StartRoutine(PlayOut()); };
+}
+
+void LinkResultPopup1061::Initialize(int64_t wonCoins, bool enableAutoClose,
+                                     std::function<void()> onLinkTransition,
+                                     std::function<void()> onShared) {
+  wincoin->text.clear();
+  OnLinkTransition = std::move(onLinkTransition);
+  isClosed = isPlayedIntro = false;
+  StartRoutine(PlayIn());
+  Base::Initialize(wonCoins, enableAutoClose, std::move(onShared));
+}
+
+Routine LinkResultPopup1061::PlayIn() {
+  co_await Seconds(openTime);
+  isPlayedIntro = true;
+}
+
+void LinkResultPopup1061::Close() {
+  if (isPlayedIntro && !std::exchange(isClosed, true)) Base::Close();
+}
+
+Routine LinkResultPopup1061::PlayOut() {
+  anim->SetTrigger(TRIGGER_CLOSE);
+  co_await Seconds(closeTime);
+  PopupSystem::Instance().Close(this);
+  PopupSystem::Instance().BackgroundHideImmediate();
+}
+
+void LinkResultPopup1061::OnTransition() {
+  if (OnLinkTransition) OnLinkTransition();
+}
+
+}  // namespace slots::s1061
