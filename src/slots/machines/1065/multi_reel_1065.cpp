@@ -62,6 +62,9 @@ void MultiReelFeatureUI1065::Describe(Description& out) {
 // --- one set
 
 int MultiReelFeatureItem1065::ItemIndex() const { return machineItem->index; }
+void MultiReelFeatureItem1065::Describe(Description& out) {
+  out.Line(Format("Set {0}", ItemIndex() + 1));
+}
 
 void MultiReelFeatureItem1065::SetReel(std::vector<std::string> symbolList, bool isContinue) {
   setSymbolList = std::move(symbolList);

@@ -35,7 +35,7 @@ class MultiReelFeatureUI1065 : public Component, public Describable {
   int openSets_ = 1;
 };
 
-class MultiReelFeatureItem1065 : public Component {
+class MultiReelFeatureItem1065 : public Component, public Describable {
   COMPONENT(MultiReelFeatureItem1065, Component)
  public:
   static constexpr std::array SPIN_ORDERS{0, 1, 2, 3, 4};
@@ -62,6 +62,7 @@ class MultiReelFeatureItem1065 : public Component {
   int ItemIndex() const;
   Ref<ReelGroup> GetReelGroup() const { return reelGroup; }
   std::vector<ReelGroup::ReelInfo>& GetReelInfoList() const { return reelGroup->reelInfoList; }
+  void Describe(Description& out) override;
 
  private:
   Ref<SlotMachine> slotMachine;

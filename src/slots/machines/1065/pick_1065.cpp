@@ -66,8 +66,10 @@ Routine PickSymbol1065::Hit(float delay, std::function<void()> callback) {
 
 void PickSymbol1065::Describe(Description& out) {
   if (look_ == Look::Closed) return out.Label(button, object->name);
-  std::string_view form = look_ == Look::Hit ? "*{0}*" : look_ == Look::Dimmed ? "({0})" : "{0}";
-  out.Label(button, Format(form, KindInWords()));
+  std::string_view form = look_ == Look::Hit      ? "*{0}*"
+                          : look_ == Look::Dimmed ? "{0}, dimmed"
+                                                  : "{0}";
+  out.Label(button, object->name + ": " + Format(form, KindInWords()));
 }
 
 void SuperPickSymbol1065::SetSuperPick() {
