@@ -20,10 +20,6 @@ Ref<TopDollar1055> TileOfKind(const Tiles& tiles, TopDollar1055::Kind kind) {
   return found == tiles.end() ? nullptr : *found;
 }
 
-void PlayAny(const std::vector<Ref<SoundPlayer>>& sounds) {
-  if (auto* sound = DrawOne(sounds)) Play(*sound);
-}
-
 }  // namespace
 
 FIELDS(TopDollarFeature1055, anim, jackpotAnim, vantryTooltip, infoUI, topDollarObjects,

@@ -1,6 +1,7 @@
 #pragma once
 // Small steps in which machines move their cabinets and walk their reels.
 #include "slots/framework/framework.h"
+#include "slots/machines/common/chance.h"
 
 namespace slots {
 
@@ -56,6 +57,10 @@ inline void ZoomInAndOut(Ref<SceneObject> target, Vec3 zoomed, float inTime, Eas
 
 inline void StopSounds(const std::vector<Ref<SoundPlayer>>& sounds) {
   for (const Ref<SoundPlayer>& sound : sounds) Stop(sound);
+}
+
+inline void PlayAny(const std::vector<Ref<SoundPlayer>>& sounds) {
+  if (const Ref<SoundPlayer>* sound = DrawOne(sounds)) Play(*sound);
 }
 
 // Plays the sound whose turn it is in place of the others, and moves the turn on.
