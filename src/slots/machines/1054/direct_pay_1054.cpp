@@ -1,0 +1,50 @@
+#include "slots/machines/1054/direct_pay_1054.h"
+
+#include "engine/text/text.h"
+#include "engine/ui/renderer.h"
+#include "engine/ui/text_mesh.h"
+#include "slots/machines/common/activation.h"
+#include "slots/machines/common/cabinet.h"
+
+namespace slots::s1054 {
+
+FIELDS(DirectPayManager1054)
+FIELDS(DirectPaySymbol1054, symbol, text, jackpotGrade, multiple, multipleNum, sortingGroup)
+
+static NumberFormat CoinFormat() { return {.kmb = StringUtils::GeneralKMBOption()}; }
+
+void DirectPaySymbol1054::OnCreated() {
+  symbol->onExtraValueChange.Add(this, [this](const std::string& value) {
+    if (auto coins = engine::text::Parse<int64_t>(value)) SetDPText(*coins);
+  });
+}
+
+void DirectPaySymbol1054::OnDisabled() {
+  if (sortingGroup) sortingGroup->SetEnabled(false);
+  if (multiple) {
+    multiple->SetActive(false);
+    for (size_t i = 2; i < multipleNum.size(); ++i) Activate(multipleNum[i], false);
+  }
+  if (symbol) symbol->SetValue("0");
+}
+
+void DirectPaySymbol1054::SetDPText(int64_t coins) { SetNumber(text, coins, CoinFormat(), 0); }
+
+void DirectPaySymbol1054::EnableSortingGroup() {
+  if (!sortingGroup) sortingGroup = object->AddComponent<SortingGroup>();
+  sortingGroup->SetEnabled(true);
+  sortingGroup->sortingOrder = STICKY_SORTING_ORDER;
+}
+
+void DirectPaySymbol1054::MultipleSymbol(int multipleValue, float duration) {
+  if (IsJackpot()) {
+    Activate(multiple, true);
+    Activate(EntryOrNone(multipleNum, multipleValue), true);
+    return;
+  }
+  int64_t coins = engine::text::Parse<int64_t>(symbol->Value()).value_or(0);
+  SetDPText(coins);
+  SetNumber(text, coins * multipleValue, CoinFormat(), duration);
+}
+
+}  // namespace slots::s1054

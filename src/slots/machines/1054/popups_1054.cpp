@@ -1,0 +1,95 @@
+#include "slots/machines/1054/popups_1054.h"
+
+#include "engine/ui/description.h"
+#include "slots/machines/1054/slot_machine_1054.h"
+#include "slots/machines/common/activation.h"
+#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
+
+namespace slots::s1054 {
+
+FIELDS(JackpotPopup1054, animator, sfxIntroArray, multipleObject, multipleNumArray)
+
+void JackpotPopup1054::Open(int jackpotGrade, int64_t coins, int multipleValue,
+                            bool enableAutoClose, bool vibrate,
+                            std::optional<WinSoundInfo> soundInfo) {
+  grade_ = jackpotGrade;
+  animator->SetInteger("JackpotGrade", jackpotGrade);
+  Play(EntryOrNone(sfxIntroArray, jackpotGrade));
+  multiple = multipleValue;
+  ShowMultiple(true);
+  Initialize(coins, enableAutoClose, {}, vibrate, std::move(soundInfo));
+}
+
+void JackpotPopup1054::Close() {
+  Base::Close();
+  ShowMultiple(false);
+}
+
+void JackpotPopup1054::ShowMultiple(bool on) {
+  if (multiple <= 1) return;
+  Activate(multipleObject, on);
+  Activate(EntryOrNone(multipleNumArray, multiple), on);
+}
+
+void JackpotPopup1054::Describe(Description& out) {
+  out.Line(Format("{0} jackpot", JackpotName(grade_)));
+  if (multiple > 1) out.Add(Format("x{0}", multiple));
+}
+
+FIELDS(SuperFreeSpinPopup1054, sfxIntroArray)
+
+void SuperFreeSpinPopup1054::Open(int count, bool enableAutoClose, bool useVibrate, bool muteBgm) {
+  if (auto* intro = DrawOne(sfxIntroArray)) Play(*intro);
+  Initialize(count, enableAutoClose, useVibrate, muteBgm);
+}
+
+// --- their manager
+
+FIELDS(PopupManager1054, slotMachine)
+
+void PopupManager1054::SetupPopups() {
+  CacheOwnPopup<FreeSpinPopup>(*slotMachine, POPUP_FREESPIN);
+  CacheOwnPopup<ResultWinPopup>(*slotMachine, POPUP_FREESPIN_RESULT);
+  CacheOwnPopup<SuperFreeSpinPopup1054>(*slotMachine, POPUP_SUPER_FREESPIN_RESULT);
+  CacheOwnPopup<JackpotPopup1054>(*slotMachine, POPUP_JACKPOT);
+}
+
+void PopupManager1054::RemovePopups() {
+  RemoveCachedPopups(
+      {POPUP_FREESPIN, POPUP_FREESPIN_RESULT, POPUP_SUPER_FREESPIN_RESULT, POPUP_JACKPOT});
+}
+
+template <class T>
+Routine PopupManager1054::Open(std::string_view name, std::function<void(T&)> initialize) {
+  return OpenOwnPopup<T>(*slotMachine, name, std::move(initialize))
+      .SetBackgroundAlpha(0.75f)
+      .WaitForClose();
+}
+
+Routine PopupManager1054::OpenFreespinPopup(int count) {
+  return Open<FreeSpinPopup>(POPUP_FREESPIN, [count, machine = slotMachine](auto& popup) {
+    popup.Initialize(count, machine->IsAutoClose(), machine->useVibrate, true);
+  });
+}
+
+Routine PopupManager1054::OpenSuperFreespinPopup(int count) {
+  return Open<SuperFreeSpinPopup1054>(
+      POPUP_SUPER_FREESPIN_RESULT, [count, machine = slotMachine](auto& popup) {
+        popup.Open(count, machine->IsAutoClose(), machine->useVibrate, true);
+      });
+}
+
+Routine PopupManager1054::OpenFreespinResultPopup(int64_t coins) {
+  return Open<ResultWinPopup>(POPUP_FREESPIN_RESULT, [coins, machine = slotMachine](auto& popup) {
+    popup.Initialize(coins, machine->IsAutoClose(), {});
+  });
+}
+
+Routine PopupManager1054::OpenJackpotPopup(int jackpotGrade, int64_t coins, int multiple) {
+  return Open<JackpotPopup1054>(POPUP_JACKPOT, [=, machine = slotMachine](auto& popup) {
+    popup.Open(jackpotGrade, coins, multiple, machine->IsAutoClose(), machine->useVibrate, {});
+  });
+}
+
+}  // namespace slots::s1054
