@@ -1,0 +1,204 @@
+#include "slots/machines/1051/popups_1051.h"
+
+#include "engine/ui/button.h"
+#include "slots/machines/1051/mini_slot_feature_1051.h"
+#include "slots/machines/1051/slot_machine_1051.h"
+#include "slots/machines/common/activation.h"
+#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/own_popups.h"
+
+namespace slots::s1051 {
+
+void PlayAnyButLast(const std::vector<Ref<SoundPlayer>>& sounds) {
+  Play(EntryOrNone(sounds, RandomInt(0, std::max(static_cast<int>(sounds.size()) - 1, 1))));
+}
+
+// --- jackpots
+
+FIELDS(RapidJackpotPopup1051, jackpotGradeArr, introSoundArr)
+
+void RapidJackpotPopup1051::Open(int grade, int64_t coins, bool enableAutoClose,
+                                 std::function<void()> onShared, bool vibrate,
+                                 std::optional<WinSoundInfo> soundInfo) {
+  SetJackpotGrade(grade);
+  winSoundOrigin = GetIntroSoundByJackpotGrade(grade);
+  Initialize(coins, enableAutoClose, std::move(onShared), vibrate, std::move(soundInfo));
+}
+
+void RapidJackpotPopup1051::SetJackpotGrade(int grade) { ActivateOnly(jackpotGradeArr, grade); }
+Ref<SoundPlayer> RapidJackpotPopup1051::GetIntroSoundByJackpotGrade(int grade) const {
+  return EntryOrNone(introSoundArr, grade);
+}
+
+FIELDS(DiamondJackpotPopup1051, diamondList, diamondTrailList)
+METHODS(DiamondJackpotPopup1051, UpdateDiamondTrail)
+
+void DiamondJackpotPopup1051::OnCreated() {
+  animator = GetComponent<Animator>();
+  ResetDiamond();
+}
+
+void DiamondJackpotPopup1051::Open(int miniSlotIndex, int64_t coins, bool enableAutoClose,
+                                   std::function<void()> onShared, bool vibrate,
+                                   std::optional<WinSoundInfo> soundInfo) {
+  ResetDiamond();
+  currentMiniSlotIndex = miniSlotIndex;
+  UpdateDiamond();
+  Initialize(coins, enableAutoClose, std::move(onShared), vibrate, std::move(soundInfo));
+}
+
+void DiamondJackpotPopup1051::ResetDiamond() {
+  ActivateOnly(diamondList, -1);
+  ActivateOnly(diamondTrailList, -1);
+}
+void DiamondJackpotPopup1051::UpdateDiamond() { ActivateOnly(diamondList, currentMiniSlotIndex); }
+void DiamondJackpotPopup1051::UpdateDiamondTrail() {
+  ActivateOnly(diamondList, -1);
+  ActivateOnly(diamondTrailList, currentMiniSlotIndex);
+}
+
+// --- the starts of features
+
+FIELDS(MiniSlotStartPopup1051, button, beginSoundArr)
+METHODS(MiniSlotStartPopup1051, PlayBeginSound)
+
+void MiniSlotStartPopup1051::OnCreated() {
+  button->onClick.Add(this, &MiniSlotStartPopup1051::Close);
+}
+
+void MiniSlotStartPopup1051::Open(Ref<SlotMachine1051> machine, int, bool enableAutoClose,
+                                  bool useVibrate) {
+  slotMachine = machine;
+  slotMachine->isPopupClose = false;
+  Initialize(enableAutoClose, useVibrate);
+}
+
+void MiniSlotStartPopup1051::Close() {
+  Base::Close();
+  if (slotMachine) slotMachine->isPopupClose = true;
+}
+
+void MiniSlotStartPopup1051::PlayBeginSound(int miniSlotCount) {
+  Play(EntryOrNone(beginSoundArr, miniSlotCount - 1));
+}
+
+FIELDS(FreeSpinStartPopup1051, introSoundArr)
+FIELDS(SuperFreeSpinStartPopup1051, introSoundArr)
+
+void FreeSpinStartPopup1051::Open(int count, bool enableAutoClose, bool useVibrate, bool muteBgm) {
+  Initialize(count, enableAutoClose, useVibrate, muteBgm);
+  RandomPlayIntro();
+}
+void SuperFreeSpinStartPopup1051::Open(int count, bool enableAutoClose, bool useVibrate,
+                                       bool muteBgm) {
+  RandomPlayIntro();
+  Initialize(count, enableAutoClose, useVibrate, muteBgm);
+}
+
+// --- how the machine opens them
+
+void SlotMachine1051::SetupPopups() {
+  Base::SetupPopups();
+  CacheOwnPopup<MiniSlotStartPopup1051>(*this, POPUP_MINISLOT_START);
+  CacheOwnPopup<ResultWinPopup>(*this, POPUP_MINISLOT_RESULT);
+  CacheOwnPopup<FreeSpinStartPopup1051>(*this, POPUP_FREESPIN_START);
+  CacheOwnPopup<SuperFreeSpinStartPopup1051>(*this, POPUP_SUPER_FREESPIN_START);
+  CacheOwnPopup<FreeSpinPopup>(*this, POPUP_FREESPIN_RETRIGGER);
+  CacheOwnPopup<ResultWinPopup>(*this, POPUP_FREESPIN_RESULT);
+  CacheOwnPopup<RapidJackpotPopup1051>(*this, POPUP_RAPID_JACKPOT);
+  CacheOwnPopup<DiamondJackpotPopup1051>(*this, POPUP_DIAMOND_JACKPOT);
+}
+
+void SlotMachine1051::RemovePopups() {
+  Base::RemovePopups();
+  RemoveCachedPopups({POPUP_MINISLOT_START, POPUP_MINISLOT_RESULT, POPUP_FREESPIN_START,
+                      POPUP_SUPER_FREESPIN_START, POPUP_FREESPIN_RETRIGGER, POPUP_FREESPIN_RESULT,
+                      POPUP_RAPID_JACKPOT, POPUP_DIAMOND_JACKPOT});
+}
+
+template <class T>
+PopupObject<T> SlotMachine1051::OpenPopup(std::string_view name,
+                                          std::function<void(T&)> initialize) {
+  return OpenOwnPopup<T>(*this, name, std::move(initialize)).SetBackgroundAlpha(0);
+}
+
+Routine SlotMachine1051::OpenFreespinPopup() {
+  return IsSuperFreeSpin() ? OpenSuperFreeSpinPopup() : OpenFreeSpinPopup();
+}
+
+// The two start popups are opened alike.
+static auto FreeSpinOpener(const SlotMachine& machine) {
+  return
+      [count = machine.Info->FreespinTotalCount, autoClose = machine.IsAutoClose(),
+       vibrate = machine.useVibrate](auto& popup) { popup.Open(count, autoClose, vibrate, true); };
+}
+Routine SlotMachine1051::OpenFreeSpinPopup() {
+  return OpenPopup<FreeSpinStartPopup1051>(POPUP_FREESPIN_START, FreeSpinOpener(*this))
+      .SetLayer(LAYER_DEFAULT)
+      .WaitForClose();
+}
+Routine SlotMachine1051::OpenSuperFreeSpinPopup() {
+  return OpenPopup<SuperFreeSpinStartPopup1051>(POPUP_SUPER_FREESPIN_START, FreeSpinOpener(*this))
+      .SetLayer(LAYER_DEFAULT)
+      .WaitForClose();
+}
+
+Routine SlotMachine1051::OpenFreeSpinRetriggerPopup() {
+  int count = Info->ExtraSpinCount >= 1 ? Info->ExtraSpinCount : freespinRetriggerCount;
+  auto initialize = [count, autoClose = IsAutoClose(), vibrate = useVibrate](FreeSpinPopup& popup) {
+    popup.Initialize(count, autoClose, vibrate, true);
+  };
+  return OpenPopup<FreeSpinPopup>(POPUP_FREESPIN_RETRIGGER, initialize)
+      .SetLayer(LAYER_DEFAULT)
+      .WaitForClose();
+}
+
+static auto ResultOpener(const SlotMachine& machine, int64_t coins) {
+  return [coins, autoClose = machine.IsAutoClose()](ResultWinPopup& popup) {
+    popup.Initialize(coins, autoClose, {});
+  };
+}
+Routine SlotMachine1051::OpenFreeSpinResultPopup() {
+  return OpenPopup<ResultWinPopup>(POPUP_FREESPIN_RESULT, ResultOpener(*this, Info->TotalWinCoins))
+      .WaitForClose();
+}
+Routine SlotMachine1051::OpenMiniSlotResultPopup() {
+  return OpenPopup<ResultWinPopup>(POPUP_MINISLOT_RESULT,
+                                   ResultOpener(*this, miniSlotFeatureWinCoin))
+      .WaitForStartClosing();
+}
+
+Routine SlotMachine1051::OpenMiniSlotStartPopup() {
+  Ref<SlotMachine1051> machine = this;
+  isPopupClose = false;
+  OpenPopup<MiniSlotStartPopup1051>(POPUP_MINISLOT_START,
+                                    [machine, count = miniSlotFeature->miniSlotCount](auto& popup) {
+                                      popup.Open(machine, count, true, false);
+                                    })
+      .Async()
+      .OnError([machine] { machine->isPopupClose = true; });
+  co_await Until([this] { return isPopupClose; });
+}
+
+// So are the two jackpot popups.
+static auto JackpotOpener(const SlotMachine& machine, int which, int64_t win,
+                          std::function<void()> share, std::optional<WinSoundInfo> soundInfo) {
+  return [=, autoClose = machine.IsAutoClose(), vibrate = machine.useVibrate](auto& popup) {
+    popup.Open(which, win, autoClose, share, vibrate, soundInfo);
+  };
+}
+Routine SlotMachine1051::OpenRapidJackpotPopup(int grade, int64_t win, std::function<void()> share,
+                                               std::optional<WinSoundInfo> soundInfo) {
+  return OpenPopup<RapidJackpotPopup1051>(POPUP_RAPID_JACKPOT,
+                                          JackpotOpener(*this, grade, win, share, soundInfo))
+      .WaitForClose();
+}
+Routine SlotMachine1051::OpenDiamondJackpotPopup(int miniSlotIndex, int64_t win,
+                                                 std::function<void()> share,
+                                                 std::optional<WinSoundInfo> soundInfo) {
+  return OpenPopup<DiamondJackpotPopup1051>(
+             POPUP_DIAMOND_JACKPOT, JackpotOpener(*this, miniSlotIndex, win, share, soundInfo))
+      .WaitForClose();
+}
+
+}  // namespace slots::s1051
