@@ -231,10 +231,10 @@ void LinkWheelSymbol1061::Show(int64_t) {
 
 Routine LinkWheelSymbol1061::OnSpinResult(std::string symbolID) {
   StopWheelReel(true);
-  hasSpun_ = true;
   Symbol->SetVisual(wheelStartVisual);
   co_await Seconds(wheelStartTime);
   reel->StartSpin();
+  hasSpun_ = true;
   Symbol->SetVisual(wheelLoopVisual);
   co_await Seconds(spinDuration);
   reel->StopSpin(reelStripHelper.FindStopIndexOnReelStrip(reel->reelStrip, {symbolID}));
@@ -303,7 +303,8 @@ void LinkWheelSymbol1061::Describe(Description& out) {
   if (!hasSpun_) return;
   std::string_view name = upgradeSymbol ? "Upgrade wheel" : "Wheel";
   int64_t result = linkSymbolManager->GetValue(reel->GetMainSymbol(0)->id);
-  out.Line(Format("{0}: {1}", name, reel->IsBusy() ? "spinning" : PayInWords(result)));
+  out.Line(Format("{0}: {1}", name,
+                  reel->IsBusy() || reel->StartFlag ? "spinning" : PayInWords(result)));
 }
 
 }  // namespace slots::s1061
