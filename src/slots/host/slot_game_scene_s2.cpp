@@ -377,7 +377,7 @@ void SlotGameScene_S2::OnEnter(const Kavrin::Lobby::Slot_S2_Ans& answer, slots::
   UpdateAllChipInfo();
   SlotGameDatas& catalogue = Managers::Data().SlotGame();
   catalogue.SetSlotGameBetList(process.GameID(), data.bets);
-  process.isReconnectSlotGame = !data.syms.empty();
+  process.isReconnectSlotGame = !data.syms.empty() || data.free_remained > 0;  // keno has no syms
   if (process.isReconnectSlotGame) DebugLog::KELog("재접속한 슬롯 게임");
 
   std::tie(process.CurrentBetPerLineIndex, process.recommendbet) =

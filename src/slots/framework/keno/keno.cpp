@@ -1,7 +1,6 @@
 #include "slots/framework/keno/keno.h"
 
 #include "slots/framework/reels/reel_group.h"
-#include "slots/framework/ui/popups/popup_system.h"
 
 namespace slots {
 
@@ -54,6 +53,8 @@ Routine Keno::EnterState() {
   OnSpecialResponse.Add(this, &Keno::SpecialResponse);
   OnStateChange.Add(kenoManager.Get(), &KenoManager::OnStateChange);
   OnChangeReelMode.Add(kenoManager.Get(), &KenoManager::OnChangeReelMode);
+  kenoManager->OnChangeReelMode(CurrentReelMode);
+  if (Info->IsFreespin) kenoManager->OnDispatchLockUserInput(true);
   co_await Base::EnterState();
 }
 
@@ -85,6 +86,7 @@ void Keno::DispatchChangeAutoSpin(bool on) {
 
 void Keno::DispatchKenoSpecialRequest(const std::vector<int>& numbers) {
   IsPickWaiting = true;
+  kenoManager->prevPickList.clear();  // the server forgets them, even if no spin follows
   Base::DispatchKenoSpecialRequest(numbers);
 }
 
@@ -217,12 +219,20 @@ Routine Keno::HitSymbols(float delayTime) {
   co_await WaitForSeconds(delayTime);
 }
 
+float Keno::GetBlockHitTime(float duration) const {
+  bool inFreeSpins = Info->IsFreespin && !Info->IsFreespinStart && !Info->IsFreespinEnd;
+  return GetHitTime(duration, autoSpin || Info->IsRespin || inFreeSpins);
+}
+
+bool Keno::Vibrates(int64_t winCoins) const {
+  return useVibrate && GetWinGrade(winCoins) > WinGrade::Big;
+}
+
 Routine Keno::HitNormal(WinGrade winGrade, int64_t winCoinsOriginal, int64_t winCoins,
                         int64_t totalWinCoinsOriginal, int64_t totalWinCoins, int64_t multiple) {
   float duration = ChooseWinSound(winCoinsOriginal, winGrade);
   CountWins(winCoinsOriginal, totalWinCoinsOriginal, duration, winGrade);
-  bool inFreeSpins = Info->IsFreespin && !Info->IsFreespinStart && !Info->IsFreespinEnd;
-  float hitTime = GetHitTime(duration, autoSpin || Info->IsRespin || inFreeSpins);
+  float hitTime = GetBlockHitTime(duration);
   co_await HitSymbols(hitTime);
   co_await WaitForSeconds(duration - hitTime);
   if (multiple <= 1) {
@@ -249,8 +259,7 @@ Routine Keno::HitNormal(WinType winType, Balls ballRefs, int64_t winCoinsOrigina
     co_await WaitForSeconds(duration);
   }
   CountWins(winCoins, totalWinCoins, 0, WinGrade::None);
-  co_await OpenWinPopup(winType, std::move(ballRefs), winCoins,
-                        useVibrate && GetWinGrade(winCoins) > WinGrade::Big);
+  co_await OpenWinPopup(winType, std::move(ballRefs), winCoins, Vibrates(winCoins)).WaitForClose();
 }
 
 Routine Keno::HitJackpot(WinType winType, Balls ballRefs, int64_t winCoins, int64_t totalWinCoins) {
@@ -259,11 +268,12 @@ Routine Keno::HitJackpot(WinType winType, Balls ballRefs, int64_t winCoins, int6
   co_await WaitForSeconds(jackpotHitDelayTime);
   winSoundInfo.reset();  // the popup plays its own sound
   CountWins(winCoins, totalWinCoins, winCoinDuration, WinGrade::None);
-  co_await OpenWinPopup(winType, std::move(ballRefs), winCoins, true);
+  co_await OpenWinPopup(winType, std::move(ballRefs), winCoins, true).WaitForClose();
   CountWins(winCoins, totalWinCoins, 0, WinGrade::None);
 }
 
-Routine Keno::OpenWinPopup(WinType winType, Balls balls, int64_t winCoins, bool vibrate) {
+PopupObject<KenoWinPopup> Keno::OpenWinPopup(WinType winType, Balls balls, int64_t winCoins,
+                                             bool vibrate) {
   return PopupSystem::Instance()
       .Open<KenoWinPopup>(commonAssets, GetPopupNameForOrientation(POPUP_NAME_KENO_WIN))
       .OnInitialize(
@@ -272,8 +282,7 @@ Routine Keno::OpenWinPopup(WinType winType, Balls balls, int64_t winCoins, bool 
         for (const Ref<KenoWinPopupBall>& ball : balls) machine->popupBallOP.Return(ball);
       })
       .SetLayer(fullSizeBigwinPopup ? std::string_view() : DEFAULT_LAYER)
-      .Cache()
-      .WaitForClose();
+      .Cache();
 }
 
 Routine Keno::OpenMultiplierPopup(int64_t multiple) {

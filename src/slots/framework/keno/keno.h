@@ -3,6 +3,7 @@
 #include "slots/framework/keno/keno_board.h"
 #include "slots/framework/keno/keno_ui.h"
 #include "slots/framework/machine/slot_machine.h"
+#include "slots/framework/ui/popups/popup_system.h"
 
 namespace slots {
 
@@ -99,9 +100,13 @@ class Keno : public SlotMachine {
  protected:
   void OnDestroyed() override;
 
- private:
-  Routine OpenWinPopup(WinType winType, Balls balls, int64_t winCoins, bool vibrate);
+  float GetBlockHitTime(float duration) const;  // of a win that counts up for so long
+  bool Vibrates(int64_t winCoins) const;
+  // The balls go back to their pool when it has closed.
+  PopupObject<KenoWinPopup> OpenWinPopup(WinType winType, Balls balls, int64_t winCoins,
+                                         bool vibrate);
 
+ private:
   std::vector<int64_t> enterExtras_;
 };
 

@@ -2,7 +2,9 @@
 
 #include "engine/animation/animator.h"
 #include "engine/content/assets.h"
+#include "engine/text/format.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input.h"
 #include "slots/framework/foundation/extensions.h"
@@ -164,6 +166,12 @@ void KenoBlock::OnUserPick() {
   if (lockUserPick || currentState_ == inputVisualState) return;
   SetCurrentState(inputVisualState);
   OnPickState(this);
+}
+
+// A tap may end before the board looks at the touches.
+void KenoBlock::OnPointerDown(PointerEvent&) {
+  OnPickStateStart(currentState_);
+  OnUserPick();
 }
 
 // --- the board
@@ -343,6 +351,44 @@ void KenoManager::OnDimd(bool on) {
 void KenoManager::OnSecialBallHitBlock(int number) {
   LogDebug("OnSuperballHitBlock");
   OnSpecialBallHit(number);
+}
+
+// --- in words
+
+static std::string InWords(const KenoBlock& block) {
+  std::string number = std::to_string(block.Number);
+  switch (block.CurrentState()) {
+    case Look::UserPick: return "[" + number + "]";
+    case Look::KenoPick: return "(" + number + ")";
+    case Look::Match:
+    case Look::Hit: return "*" + number + "*";
+    case Look::Free: return "<" + number + ">";
+    case Look::FreeMatch:
+    case Look::FreeHit: return "<*" + number + "*>";
+    default: return number;
+  }
+}
+
+// Eighty controls would fill the screen, so only the one last asked for is listed.
+void KenoManager::Describe(Description& out) {
+  constexpr int kColumns = 10;
+  out.HideChildren();
+  Description::Rows rows;
+  for (const Ref<KenoBlock>& block : allBlockList) {
+    if (block->Number % kColumns == 1) rows.emplace_back();
+    rows.back().push_back(InWords(*block));
+  }
+  out.Grid(rows);
+  out.Line("[marked] (drawn) *hit* <free>");
+  for (const Ref<KenoBlock>& block : allBlockList) {
+    std::string name = Format("No.{0}", block->Number);
+    if (block->Number != listedNumber_) {
+      out.OutOfView(name, name, [this, number = block->Number] { listedNumber_ = number; });
+      continue;
+    }
+    out.Label(block, name, name);
+    out.Hint(block, "or any other number: marks or unmarks it");
+  }
 }
 
 }  // namespace slots

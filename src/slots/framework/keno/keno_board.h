@@ -1,6 +1,7 @@
 #pragma once
 // The board of a keno machine: numbers that the player marks, and that the machine draws. It keeps
 // the marks and shows what it is told; it decides nothing.
+#include "engine/ui/describable.h"
 #include "engine/ui/pointer.h"
 #include "slots/framework/types.h"
 
@@ -115,7 +116,7 @@ class KenoBlock : public Component, public PointerDownHandler, public PointerUpH
   void SetInputVisual(KenoBlockVisualType state) { inputVisualState = state; }
   void OnUserPick();  // the finger has come upon it
 
-  void OnPointerDown(PointerEvent&) override { OnPickStateStart(currentState_); }
+  void OnPointerDown(PointerEvent&) override;
   void OnPointerUp(PointerEvent&) override { OnPickStateEnd(currentState_); }
 
  private:
@@ -125,7 +126,7 @@ class KenoBlock : public Component, public PointerDownHandler, public PointerUpH
   KenoBlockVisualInfo currentVisual_;
 };
 
-class KenoManager : public Component {
+class KenoManager : public Component, public Describable {
   COMPONENT(KenoManager, Component)
  public:
   Ref<KenoBlock> kenoBlock;                  // the original of all
@@ -187,6 +188,8 @@ class KenoManager : public Component {
   void OnStateChange(const std::string& state) { slotmachineState_ = state; }
   void OnChangeReelMode(ReelMode mode) { isFree_ = mode == ReelMode::Free; }
 
+  void Describe(Description& out) override;
+
  protected:
   void OnFrame() override;
 
@@ -198,6 +201,7 @@ class KenoManager : public Component {
 
   Ref<SceneObject> touched_;
   int hitCount_ = 0;
+  int listedNumber_ = 1;  // in the description
   bool isFree_ = false, isAutoSpin_ = false;
   std::string slotmachineState_;
 };
