@@ -291,24 +291,32 @@ void ContentBuilder::CompletePart(size_t index) {
     if (fields && fields->IsObject()) stated.insert(stated.begin(), fields), ++inherited;
   }
   CheckNames(type, stated);
-  auto holds = [&](const Type& field, const ContentNode& value) {
-    if (field.kind != Kind::Ref || !value.IsText()) return true;
-    return (field.record && field.record().Is(Asset::StaticClass())) ||
-           FindObject(value.text, *self_->object) ||
-           content_.TemplateStatement(value.text, bundle_);
-  };
   bool complete = !IsEngineClass(type);
   char* memory = Memory(self_);
   type.EachField([&](const Field& field) {
     const ContentNode* value = nullptr;
     for (size_t i = 0; i < stated.size(); ++i)
       if (const ContentNode* found = stated[i]->Find(field.name))
-        if (i >= inherited || holds(*field.type, *found)) value = found;
+        if (i >= inherited || CanResolve(*field.type, *found)) value = found;
     if (value)
       Set(*field.type, memory + field.offset, *value, std::string(field.name));
     else if (complete)
       MakeUp(*field.type, memory + field.offset, std::string(field.name));
   });
+}
+
+// Whether all objects that the value refers to exist, also within its lists and records.
+bool ContentBuilder::CanResolve(const Type& type, const ContentNode& value) {
+  if (type.kind == Kind::Ref)
+    return !value.IsText() || (type.record && type.record().Is(Asset::StaticClass())) ||
+           FindObject(value.text, *self_->object) ||
+           content_.TemplateStatement(value.text, bundle_);
+  for (const ContentNode& part : value) {
+    const Field* field = type.kind == Kind::Record ? type.record().FindField(part.key) : nullptr;
+    const Type* partType = field ? field->type : type.element;
+    if (partType && !CanResolve(*partType, part)) return false;
+  }
+  return true;
 }
 
 void ContentBuilder::CheckNames(const Class& type, const std::vector<const ContentNode*>& stated) {

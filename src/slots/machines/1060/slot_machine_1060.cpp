@@ -88,6 +88,8 @@ void SlotMachine1060::UpdateJackpotCoins() {
 }
 
 void SlotMachine1060::Describe(Description& out) {
+  out.Label(freeCountText, "");
+  out.Label(freeTotalText, "");
   if (cuRaEffect) out.Line(Format("Ra ball: {0}", Extra(EXTRA_RESULT_INDEX_END)));
   if (CurrentReelMode == ReelMode::Free)
     out.Line(Format("Free game {0} of {1}, Ra multiplier {2}x", freeCountText->text,
