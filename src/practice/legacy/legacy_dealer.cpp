@@ -13,6 +13,7 @@
 #include "protocol/Kavrin/Lobby/Slot_Init_Req.h"
 #include "protocol/Kavrin/Lobby/Slot_Start_Req.h"
 #include "protocol/Kavrin/Lobby/Slot_Step_Req.h"
+#include "slots/legacy/hub/logic.h"
 
 namespace client::practice {
 
@@ -22,8 +23,8 @@ using Kavrin::Lobby::Slot_Start_Req;
 using Kavrin::Lobby::Slot_Step_Req;
 
 FIELDS(LegacyMachine::StatedSpin, symbols, events, pay, bonus, amounts, freeGames, freeSymbols,
-       multiplier, jackpot)
-FIELDS(LegacyMachine::Progress, betPerLine, freeGamesLeft, freeScore, won)
+       gameEvents, belts, multiplier, jackpot)
+FIELDS(LegacyMachine::Progress, betPerLine, freeGamesLeft, freeScore, won, travelsUp, collected)
 FIELDS(LegacyDealer::OpenRound, progress, stated, spins, mainRecord, freeRecord, step)
 
 namespace {
@@ -50,6 +51,11 @@ void TellBalance(const Player& player, Answer& answer) {
   answer.bit = player.account.coinFloat;
   answer.goldBank = player.account.goldBank;
   answer.goldBankFloat = player.account.goldBankFloat;
+}
+
+std::string JackpotsOf(const Player& player, const LegacyMachine& machine) {
+  return WriteRecord(
+      machine.JackpotProgress(LegacyDealer::Current().Collected(player, machine.id)));
 }
 
 std::vector<Kavrin::Slot::Slot_Display> LegacyPosters() {
@@ -102,7 +108,7 @@ std::vector<LegacyMachine::StatedSpin> LegacyDealer::ChooseRound(const LegacyMac
 }
 
 std::optional<std::string> LegacyDealer::Start(Player& player, const LegacyMachine& machine,
-                                               int64_t betPerLine) {
+                                               int64_t betPerLine, bool travelsUp) {
   OpenRound* round = Round(player, machine.id);
   const bool isFree = round && round->progress.freeGamesLeft > 0;
   if (!isFree) {
@@ -114,15 +120,21 @@ std::optional<std::string> LegacyDealer::Start(Player& player, const LegacyMachi
                        .bet = betPerLine * machine.LineCount() / 1000});
     round = &rounds_[RoundKey(player, machine.id)];
     round->progress.betPerLine = static_cast<int>(betPerLine);
+    round->progress.collected = Collected(player, machine.id);
     round->stated = ChooseRound(machine);
   }
   LegacyMachine::StatedSpin stated;
   if (size_t spin = round->spins++; spin < round->stated.size()) stated = round->stated[spin];
+  round->progress.travelsUp = travelsUp;
   round->step.clear();  // it told how far the spin before was shown
   std::string& record = isFree ? round->freeRecord : round->mainRecord;
   record = machine.Spin(stated, round->progress, random);
   Save();
   return record;
+}
+
+int& LegacyDealer::Collected(const Player& player, int64_t gameID) {
+  return collected_[RoundKey(player, gameID)];
 }
 
 void LegacyDealer::NoteStep(const Player& player, int64_t gameID, std::string step) {
@@ -136,6 +148,7 @@ void LegacyDealer::End(Player& player, int64_t gameID) {
   auto round = rounds_.extract(RoundKey(player, gameID));
   if (!round) return;
   Book(player, round.mapped().progress.won);
+  Collected(player, gameID) = round.mapped().progress.collected;
   Save();
 }
 
@@ -148,7 +161,7 @@ RULE(Slot_Init_Req) {
   for (const auto& [name, round] : machine->rounds) names.push_back(name);
   NamedRounds::Current().Offer(std::move(names));
   answer.initData = machine->InitRecord();
-  answer.jackpot_progress = WriteRecord(machine->jackpots);
+  answer.jackpot_progress = JackpotsOf(player, *machine);
   answer.betPerLineIndex = 1;
   if (const auto* round = LegacyDealer::Current().Round(player, machine->id)) {
     answer.restoreMainData = round->mainRecord;
@@ -160,7 +173,10 @@ RULE(Slot_Init_Req) {
 RULE(Slot_Start_Req) {
   LegacyDealer& dealer = LegacyDealer::Current();
   const LegacyMachine* machine = dealer.Find(request.gameId);
-  if (auto record = machine ? dealer.Start(player, *machine, request.betPerLine) : std::nullopt)
+  const bool travelsUp =
+      request.gameOption == std::vector<int>{legacy::SlotGameOption::GOD_FREE_DIR, 1};
+  if (auto record =
+          machine ? dealer.Start(player, *machine, request.betPerLine, travelsUp) : std::nullopt)
     answer.mainData = *std::move(record);
   else
     answer.errorCode = kRefused;
@@ -173,7 +189,7 @@ RULE(Slot_End_Req) {
   LegacyDealer& dealer = LegacyDealer::Current();
   dealer.End(player, request.gameId);
   if (const LegacyMachine* machine = dealer.Find(request.gameId))
-    answer.jackpot_progress = WriteRecord(machine->jackpots);
+    answer.jackpot_progress = JackpotsOf(player, *machine);
   TellBalance(player, answer);
 }
 

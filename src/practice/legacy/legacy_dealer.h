@@ -27,10 +27,11 @@ class LegacyDealer {
   OpenRound* Round(const Player& player, int64_t gameID);  // none between rounds
 
   // The spin's record; none where the machine has no such bet, or the player can't pay it.
-  std::optional<std::string> Start(Player& player, const LegacyMachine& machine,
-                                   int64_t betPerLine);
+  std::optional<std::string> Start(Player& player, const LegacyMachine& machine, int64_t betPerLine,
+                                   bool travelsUp = false);
   void NoteStep(const Player& player, int64_t gameID, std::string step);
   void End(Player& player, int64_t gameID);
+  int& Collected(const Player& player, int64_t gameID);  // special symbols, in this run
 
  private:
   std::vector<LegacyMachine::StatedSpin> ChooseRound(const LegacyMachine& machine);
@@ -38,6 +39,7 @@ class LegacyDealer {
 
   std::map<int, LegacyMachine> machines_;
   std::map<std::string, OpenRound> rounds_;  // by player and machine
+  std::map<std::string, int> collected_;
 };
 
 }  // namespace client::practice

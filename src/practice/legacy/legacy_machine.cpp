@@ -60,6 +60,10 @@ LegacyMachine::LegacyMachine(const ContentNode& description) {
   ReadInt(description, "wild", wild_);
   ReadInt(description, "scatter", scatter_);
   ReadInt(description, "bonusSymbol", bonusSymbol_);
+  ReadInt(description, "specialSymbol", specialSymbol_);
+  ReadInt(description, "collect", collect_);
+  if (const ContentNode* digits = description.Find("resultMultipliers"))
+    resultMultipliers_ = ReadRows(*digits)[0];
   ReadInt(description, "freeGames", freeGames_);
   ReadInt(description, "freeMultiplier", freeMultiplier_);
   ReadInt(description, "scatterPay", scatterPay_);
@@ -111,6 +115,11 @@ auto LegacyMachine::ReadSpin(const ContentNode& statement) const -> StatedSpin {
     if (event.size() < 4 || event.size() > 5 || std::ranges::min(event) < 0 || event[0] >= reels ||
         event[1] >= rows_)
       statement.Fail("an event is a reel, a row, a type, a value and perhaps a score");
+  if (const ContentNode* rows = statement.Find("gameEvents")) spin.gameEvents = ReadRows(*rows);
+  if (const ContentNode* belts = statement.Find("belts")) spin.belts = ReadRows(*belts);
+  for (const std::vector<int>& belt : spin.belts)
+    if (belt.size() != 3 || std::ranges::min(belt) < 0 || belt[0] >= reels || belt[1] > rows_)
+      statement.Fail("a belt is a reel, a place and a kind");
   ReadInt(statement, "pay", spin.pay);
   ReadInt(statement, "multiplier", spin.multiplier);
   ReadInt(statement, "freeGames", spin.freeGames);
@@ -140,6 +149,7 @@ std::string LegacyMachine::InitRecord() const {
                         .Row = rows_,
                         .Col = static_cast<int>(strips_.size()),
                         .WildIndexes = listOf(wild_),
+                        .SpecialIndexes = listOf(specialSymbol_),
                         .FreeIndexes = listOf(scatter_),
                         .BonusIndexes = listOf(bonusSymbol_),
                         .MainReelStrips = strips_,
@@ -215,6 +225,46 @@ auto LegacyMachine::AfterFeatures(Grid<int> symbols, const Grid<int>& events) co
   return symbols;
 }
 
+// What has passed a wild belt is wild.
+auto LegacyMachine::AfterBelts(Grid<int> symbols, const Grid<int>& belts, bool travelsUp) const
+    -> Grid<int> {
+  constexpr int kWildBelt = 1;
+  for (const std::vector<int>& belt : belts)
+    for (int row = 0; row < rows_; ++row)
+      if (belt[2] == kWildBelt && (row < belt[1]) == travelsUp) symbols[belt[0]][row] = wild_;
+  return symbols;
+}
+
+void LegacyMachine::AddGameEvents(Grid<int64_t>& events, const StatedSpin& stated) const {
+  for (const std::vector<int>& row : stated.gameEvents) events.emplace_back(row.begin(), row.end());
+  if (stated.belts.empty()) return;
+  const size_t first = events.size();
+  events.resize(first + strips_.size(), std::vector<int64_t>(rows_ + 1));
+  for (const std::vector<int>& belt : stated.belts) events[first + belt[0]][belt[1]] = belt[2];
+}
+
+std::vector<double> LegacyMachine::JackpotProgress(int collected) const {
+  return collect_ > 0 ? std::vector<double>{0, static_cast<double>(collected)} : jackpots;
+}
+
+// Whether it is won, its amount, the count, and with a win what is left of that.
+std::vector<double> LegacyMachine::Collect(int specialSymbols, Progress& round) const {
+  const double count = round.collected += specialSymbols;
+  if (round.collected < collect_) return {0, 0, count};
+  round.collected -= collect_;
+  const double amount = jackpots.at(0) * round.betPerLine * LineCount();
+  round.won += static_cast<int64_t>(amount);
+  return {1, amount, count, static_cast<double>(round.collected)};
+}
+
+// As the digits of a number; the lowest is the one that counts.
+int LegacyMachine::DrawResultMultipliers(std::mt19937& random) const {
+  std::vector<int> digits = resultMultipliers_;
+  std::ranges::shuffle(digits, random);
+  return std::accumulate(digits.begin(), digits.end(), 0,
+                         [](int number, int digit) { return number * 10 + digit; });
+}
+
 void LegacyMachine::MultiplyByCells(LineWins& wins, const Grid<int>& events) const {
   for (const std::vector<int>& event : events) {
     const int reel = event[0], row = event[1];
@@ -233,12 +283,13 @@ std::string LegacyMachine::Spin(const StatedSpin& stated, Progress& round,
       stated.symbols.empty() ? Stop(isFree ? freeStrips_ : strips_, random) : stated.symbols;
   FillBlanks(symbols, random);
 
-  int scatters = 0;
+  int scatters = 0, specialSymbols = 0;
   Grid<int64_t> events;
   for (const std::vector<int>& reel : symbols) {
     std::vector<int64_t>& cells = events.emplace_back();
     for (int symbol : reel) {
       scatters += symbol == scatter_;
+      specialSymbols += symbol == specialSymbol_;
       cells.push_back(symbol == scatter_       ? CellEvent::AddEvent(0, CellEvent::FreeSymbol, 0)
                       : symbol == bonusSymbol_ ? CellEvent::AddEvent(0, CellEvent::BonusSymbol, 0)
                                                : 0);
@@ -257,7 +308,9 @@ std::string LegacyMachine::Spin(const StatedSpin& stated, Progress& round,
   if (!stated.amounts.empty()) events.emplace_back();
   for (int amount : stated.amounts) events.back().push_back(amount * bet);
 
-  LineWins lines = WinningLines(AfterFeatures(symbols, stated.events), multiplier);
+  AddGameEvents(events, stated);
+  LineWins lines = WinningLines(
+      AfterBelts(AfterFeatures(symbols, stated.events), stated.belts, round.travelsUp), multiplier);
   MultiplyByCells(lines, stated.events);
   std::vector<int> bonus = stated.bonus;
   bonus.resize(std::max<size_t>(bonus.size(), 2));
@@ -274,16 +327,23 @@ std::string LegacyMachine::Spin(const StatedSpin& stated, Progress& round,
     round.won += static_cast<int64_t>(jackpots[stated.jackpot - 1] * static_cast<double>(bet));
   std::vector<double> jackpot = jackpots;
   jackpot.insert(jackpot.begin(), stated.jackpot);
+  if (collect_ > 0) jackpot = Collect(isFree ? 0 : specialSymbols, round);
+
+  const int digits = isFree && round.freeGamesLeft == 0 ? DrawResultMultipliers(random) : 0;
+  const int64_t added = digits > 0 ? round.freeScore * (digits % 10 - 1) : 0;
+  round.freeScore += added;
+  round.won += added;
 
   return WriteGameStart({.totalScore = score,
                          .totalFreeScore = round.freeScore,
+                         .addFreeResultScore = added,
                          .betPerLine = round.betPerLine,
                          .selectLine = LineCount(),
                          .baseMultiplier = multiplier,
                          .totalFreeCount = round.freeGamesLeft,
                          .symbols = symbols,
                          .freeInfo = {freeGames, freeMultiplier_, scatterPay,
-                                      std::max(scatters, stated.freeSymbols), 0},
+                                      std::max(scatters, stated.freeSymbols), digits},
                          .bonusInfo = bonus,
                          .cellEvents = events,
                          .lines = lines,

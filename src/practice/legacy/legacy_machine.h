@@ -27,6 +27,8 @@ class LegacyMachine {
     std::vector<int> amounts;  // an event of the whole game that lists amounts, in total bets
     int freeGames = 0;         // won without scatters
     int freeSymbols = 0;       // that the record reports for those
+    Grid<int> gameEvents;      // rows of events that belong to no cell, as the record holds them
+    Grid<int> belts;           // each: reel, place from 0 above the top row, 1 wild or 2 multiplier
     int multiplier = 1;        // of the lines
     int jackpot = 0;           // the grade that is won
   };
@@ -41,6 +43,8 @@ class LegacyMachine {
     int freeGamesLeft = 0;
     int64_t freeScore = 0;  // of the series, with the scatters that began it
     int64_t won = 0;
+    bool travelsUp = false;  // the player has asked for that with the spin
+    int collected = 0;       // special symbols on the way to the jackpot, from round to round
   };
   static constexpr int kAny = -1;
 
@@ -56,6 +60,7 @@ class LegacyMachine {
   Kavrin::Slot::Slot_Display Poster() const;
   // The records are scrambled and in Base64, as they travel.
   std::string InitRecord() const;
+  std::vector<double> JackpotProgress(int collected) const;
   std::string Spin(const StatedSpin& stated, Progress& round, std::mt19937& random) const;
 
  private:
@@ -65,12 +70,19 @@ class LegacyMachine {
   Grid<int> Stop(const Grid<int>& strips, std::mt19937& random) const;
   void FillBlanks(Grid<int>& symbols, std::mt19937& random) const;
   Grid<int> AfterFeatures(Grid<int> symbols, const Grid<int>& events) const;  // what pays
+  Grid<int> AfterBelts(Grid<int> symbols, const Grid<int>& belts, bool travelsUp) const;
+  void AddGameEvents(Grid<int64_t>& events, const StatedSpin& stated) const;
+  std::vector<double> Collect(int specialSymbols, Progress& round) const;  // the jackpot list
+  int DrawResultMultipliers(std::mt19937& random) const;
   void MultiplyByCells(LineWins& wins, const Grid<int>& events) const;
   LineWins WinningLines(const Grid<int>& symbols, int multiplier) const;
 
   int rows_ = 3;
   int wild_ = kAny, scatter_ = kAny, bonusSymbol_ = kAny;
   int freeGames_ = 0, freeMultiplier_ = 1, scatterPay_ = 0;  // for three scatters
+  int specialSymbol_ = kAny;
+  int collect_ = 0;                     // so many special symbols win the jackpot
+  std::vector<int> resultMultipliers_;  // one of them multiplies each series of free games
   Grid<int> strips_, freeStrips_;
   Grid<int> lines_;                       // each the row on every reel
   std::map<int, int> pulls_;              // the symbol that a reel moves on to from a blank

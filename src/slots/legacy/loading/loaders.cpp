@@ -12,6 +12,7 @@
 #include "slots/legacy/themes/classic/wiring.h"
 #include "slots/legacy/themes/ridazorizo_darod/wiring.h"
 #include "slots/legacy/themes/theme_parts.h"
+#include "slots/legacy/themes/vid_ur_oredidi/wiring.h"
 #include "slots/legacy/themes/vizudur/wiring.h"
 #include "slots/legacy/themes/zevad_azuviz/wiring.h"
 #include "zqlibs/assets/bundle_loader.h"

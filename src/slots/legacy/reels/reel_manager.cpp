@@ -150,7 +150,7 @@ Routine ReelManager::UpdateEachFrame() {
 void ReelManager::SpinReel() {
   reelMoveEndCount = 0;
   rotManager->currentReelManager = this;
-  ResetAnticipation();  // of a press that came after the last reel had stopped
+  if (isBreak) ResetAnticipation();  // of a press that came after the last reel had stopped
   for (const auto& reel : reelStripsList) reel->StartReelGame();
   if (updateInManager != UpdateMethod::COROUTINE) return;
   coroutineUpdateStart = true;

@@ -41,7 +41,8 @@ void ReelSprite::PlayAward(int64_t score) {
 }
 void ReelSprite::StopAward() {
   symbol->ShowScore(true);
-  const auto& machine = Hub().Model().gameInitInfo;  // hidden reels are built before it arrives
+  // A theme may build reels before the server has described the machine.
+  const Held<SlotInfoGameInit>& machine = Hub().Model().gameInitInfo;
   if (!machine || !machine->IsSpecialSymbol(SymbolIndex)) symbol->PlayPayBox(false);
 }
 void ReelSprite::StopEventAll() {

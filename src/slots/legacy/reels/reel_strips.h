@@ -96,7 +96,8 @@ class ReelStripsSprite : public Component {
   bool IsRun() const { return movePerSecond >= maxSpeed; }
   bool IsStop() const { return reelState == UnitReelState::REEL_STOP; }
   bool IsWindingUp() const;
-  Routine Timer(float targetTime);  // the wait of anticipation
+  Routine Timer(float targetTime);                       // the wait of anticipation
+  float TotalMoveTime() const { return totalMoveTime; }  // how much of it has passed
   Routine MoveReelOneShot(ReelDirection direction);
   void MoveCurrentReel(float distance);  // against its direction
 

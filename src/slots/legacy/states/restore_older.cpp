@@ -8,6 +8,9 @@
 #include "slots/legacy/reels/reel_event_standard.h"
 #include "slots/legacy/reels/reel_manager.h"
 #include "slots/legacy/themes/theme_parts.h"
+#include "slots/legacy/themes/vid_ur_oredidi/free_game.h"
+#include "slots/legacy/themes/vid_ur_oredidi/pearl_bonus.h"
+#include "slots/legacy/themes/vid_ur_oredidi/wiring.h"
 
 namespace client::legacy {
 
@@ -46,7 +49,7 @@ Ref<SlotGameRestoreBase> MakeOlderWorker(const RestoreDataManager& record) {
     case kBonusOver: return Worker::Make<SlotGameRestoreBonusEnd>();
     case kFreeWon: return Worker::Make<SlotGameRestoreFreeAward>();
     case kFreeResult: return Worker::Make<SlotGameRestoreFreeResult>();
-    case kPearlBonus: return Worker::Make<VidUrOredidiRestorePearlBonus>();
+    case kPearlBonus: return Worker::Make<SlotGameRestoreFreePearlBonus>();
     case kFreeResultShown: return Worker::Make<SlotGameRestoreFreeEnd>();
     default: return {};
   }
@@ -245,6 +248,7 @@ Routine SlotGameRestoreFreeAward::OnRestoreGame() {
   OnAddFreeGameScore();
   OnRestoreReelEvent();
   if (UseFunc(Flag::RARUVIRAZEREV_FREE)) co_await StartRaruvIrazerev();
+  if (UseFunc(Flag::GOD_FREE)) co_await RestoreVidUrOredidi();
   ShowFreeSymbols();
   Finish(SlotGameState::AwardCheck);
   co_await NextFrame();

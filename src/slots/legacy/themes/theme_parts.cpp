@@ -3,11 +3,7 @@
 namespace client::legacy {
 
 // Whoever builds one of these takes its line from here.
-FIELDS(VidUrOredidiSphereSpinController)
-FIELDS(VidUrOredidiResourceFinder)
 FIELDS(RaruvIrazerevFreeGame)
-FIELDS(VidUrOredidiRestoreInit)
-FIELDS(VidUrOredidiRestorePearlBonus)
 FIELDS(JackpotFree)
 FIELDS(SlotMachineStateVezirOvorJackpot)
 FIELDS(SlotMachineStateMonsterMainEvent)

@@ -11,23 +11,6 @@ class CasinoString;
 class SlotGameModel;
 class SlotMachineGameButtonState;
 
-// --- what binds the designs of themes
-
-class VidUrOredidiSphereSpinController : public Component {
-  COMPONENT(VidUrOredidiSphereSpinController, Component)
- public:
-  void RestoreWater(int level);
-};
-
-class VidUrOredidiResourceFinder : public Component {
-  COMPONENT(VidUrOredidiResourceFinder, Component)
- public:
-  Ref<VidUrOredidiSphereSpinController> water;
-
-  void SphereBonusInit();
-  void PearlBonusInit();
-};
-
 // --- free games
 
 class RaruvIrazerevFreeGame : public Component {
@@ -38,16 +21,6 @@ class RaruvIrazerevFreeGame : public Component {
   void OnShowJackpot();
   Routine OnFreeGameStart();
   Routine InitFreeGame();
-};
-
-class VidUrOredidiRestoreInit : public Component {
-  COMPONENT(VidUrOredidiRestoreInit, Component)
- public:
-  Routine Init(RestoreDataManager record);
-};
-
-class VidUrOredidiRestorePearlBonus : public SlotGameRestoreBase {
-  COMPONENT(VidUrOredidiRestorePearlBonus, SlotGameRestoreBase)
 };
 
 class JackpotFree : public Component {
