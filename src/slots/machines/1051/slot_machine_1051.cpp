@@ -347,6 +347,8 @@ void SlotMachine1051::Describe(Description& out) {
   }
   out.Label(countValue, Format("Free spin {0} of {1}", countValue->text, countTotalValue->text));
   out.Label(countTotalValue, "");
+  for (const Ref<Text>& bet : unlockValueList)
+    out.Label(bet, "Jackpots from a bet of " + bet->text);
 }
 
 }  // namespace slots::s1051

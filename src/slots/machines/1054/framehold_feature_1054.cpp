@@ -1,6 +1,7 @@
 #include "slots/machines/1054/framehold_feature_1054.h"
 
 #include "engine/text/text.h"
+#include "engine/ui/description.h"
 #include "slots/framework/reels/converters/reel_converter.h"
 #include "slots/framework/reels/strips/reel_strip_feed.h"
 #include "slots/machines/1054/direct_pay_1054.h"
@@ -150,6 +151,15 @@ void FrameholdFeature1054::OnReelStateEnd(int reelIndex, ReelState state, Ref<Ba
 }
 
 void FrameholdFeature1054::PlayNormalSymbolAppearSFX() { Play(sfxAppearNormalSymbol); }
+
+// Its reels are below it, and stay out of the words while all of them are hidden.
+void FrameholdFeature1054::Describe(Description& out) {
+  if (std::ranges::any_of(frameholdReelGroup->reelInfoList,
+                          [](const auto& info) { return info.reel->IsActive(); }))
+    out.Line("In the frames:");
+  else
+    out.HideChildren();
+}
 
 // --- the base cells
 

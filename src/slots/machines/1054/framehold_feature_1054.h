@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/describable.h"
 #include "slots/framework/reels/strips/reel_strip_helper.h"
 #include "slots/machines/1054/types_1054.h"
 
@@ -10,7 +11,7 @@ namespace slots::s1054 {
 
 // The frame spin: each framed cell spins once more on a reel of its own, and lands the result that
 // the extras name.
-class FrameholdFeature1054 : public Component, public ISlotMachineListener {
+class FrameholdFeature1054 : public Component, public ISlotMachineListener, public Describable {
   COMPONENT(FrameholdFeature1054, Component)
  public:
   static constexpr int REEL_SIZE = 20;
@@ -62,6 +63,7 @@ class FrameholdFeature1054 : public Component, public ISlotMachineListener {
 
   void OnSlotMachineAwake() override;
   void OnSlotMachineExit() override { RemoveSubstituteVisualForSpin(); }
+  void Describe(Description& out) override;
 
  private:
   int ResultAt(SymbolPosition cell) const;
