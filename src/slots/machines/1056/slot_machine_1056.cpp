@@ -9,6 +9,7 @@
 #include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 #include "slots/machines/common/hit_cells.h"
+#include "slots/machines/common/spin_answer.h"
 
 namespace slots::s1056 {
 
@@ -37,13 +38,8 @@ void SlotMachine1056::OnSlotMachineExit() { RemoveCachedPopups({POPUP_JACKPOT});
 // The jackpots change with the 5x mode: they are shown once it has been announced, and stay when it
 // ends.
 void SlotMachine1056::StopSpin(const SpinData& spinData) {
-  if (!IsInitialized()) return;
-  if (CurrentState != SlotMachineState::SPIN_START) return LogInfo("[SlotMachine] wrong state.");
-  if (Info->isPaid) PayCoins(GetCurrentTotalBet());
-  if (updateNextReelType == UpdateNextReelType::SpinStop) Info->UpdateNextReels();
-  int before = ExtraPotStep();
-  Info->SetData(spinData, machineGroup.EnabledCount(), reelGroup->Column(), reelGroup->Row(),
-                includeFeatureToLineWin);
+  int before = Info ? ExtraPotStep() : 0;
+  if (!TakeSpinAnswer(*this, spinData)) return;
   SpinExtras(*Info).Require(EXTRA_POTSTEP_INDEX + 1);
   int step = ExtraPotStep();
   if (!IsPotStepUpgrade(before, step) || (step != MODE5X_ON_POTSTEP && step != 0))
