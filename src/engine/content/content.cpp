@@ -153,9 +153,14 @@ void Content::Check(std::string_view bundle) {
   }
   // A template that others build on may refer to what only they have: it is built as part of them.
   std::set<std::string_view> bases;
-  for (Statements* statements : {&templateStatements_, &sceneStatements_})
-    for (Statement* stated : StatementsOf(*statements, bundle))
-      CollectBaseTemplates(*stated->node, bases);
+  auto collectBases = [&](std::string_view user) {
+    for (Statements* statements : {&templateStatements_, &sceneStatements_})
+      for (Statement* stated : StatementsOf(*statements, user))
+        CollectBaseTemplates(*stated->node, bases);
+  };
+  collectBases(bundle);
+  if (bundle.empty())
+    std::ranges::for_each(Bundles(), collectBases);  // all may use what is built in
   for (Statement* stated : StatementsOf(templateStatements_, bundle))
     if (ContentBuilder(*this, stated->bundle).CheckObject(*stated->node) &&
         !bases.contains(stated->node->key))
