@@ -261,9 +261,7 @@ void SlotMachine1053::PlayBGM(FeatureType type) {
   Play(EntryOrNone(bgms, static_cast<int>(type) - 1));
 }
 void SlotMachine1053::StopBGM() { SoundSystem::Instance().StopBGM(1); }
-void SlotMachine1053::PlayIntroSound() {
-  if (const Ref<SoundPlayer>* intro = DrawOne(intros)) Play(*intro);
-}
+void SlotMachine1053::PlayIntroSound() { PlayAny(intros); }
 void SlotMachine1053::SelectJukebox(int index) {
   if (winSoundPlayer) winSoundPlayer->SelectJukeBox(index);
 }

@@ -14,7 +14,7 @@ FIELDS(BingoMatchPopup1053, sfxPopupSoundArray)
 
 void BingoMatchPopup1053::Open(Ref<PopupManager1053> manager, bool enableAutoClose,
                                bool useVibrate) {
-  if (const Ref<SoundPlayer>* sound = DrawOne(sfxPopupSoundArray)) Play(*sound);
+  PlayAny(sfxPopupSoundArray);
   popupManager = manager;
   Initialize(enableAutoClose, useVibrate);
 }
