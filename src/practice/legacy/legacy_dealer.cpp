@@ -23,7 +23,7 @@ using Kavrin::Lobby::Slot_Start_Req;
 using Kavrin::Lobby::Slot_Step_Req;
 
 FIELDS(LegacyMachine::StatedSpin, symbols, events, pay, bonus, amounts, freeGames, freeSymbols,
-       gameEvents, belts, multiplier, jackpot)
+       gameEvents, belts, addedPay, multiplier, jackpot)
 FIELDS(LegacyMachine::Progress, betPerLine, freeGamesLeft, freeScore, won, travelsUp, collected)
 FIELDS(LegacyDealer::OpenRound, progress, stated, spins, mainRecord, freeRecord, step)
 

@@ -120,6 +120,7 @@ auto LegacyMachine::ReadSpin(const ContentNode& statement) const -> StatedSpin {
   for (const std::vector<int>& belt : spin.belts)
     if (belt.size() != 3 || std::ranges::min(belt) < 0 || belt[0] >= reels || belt[1] > rows_)
       statement.Fail("a belt is a reel, a place and a kind");
+  ReadInt(statement, "addedPay", spin.addedPay);
   ReadInt(statement, "pay", spin.pay);
   ReadInt(statement, "multiplier", spin.multiplier);
   ReadInt(statement, "freeGames", spin.freeGames);
@@ -330,7 +331,7 @@ std::string LegacyMachine::Spin(const StatedSpin& stated, Progress& round,
   if (collect_ > 0) jackpot = Collect(isFree ? 0 : specialSymbols, round);
 
   const int digits = isFree && round.freeGamesLeft == 0 ? DrawResultMultipliers(random) : 0;
-  const int64_t added = digits > 0 ? round.freeScore * (digits % 10 - 1) : 0;
+  const int64_t added = digits > 0 ? round.freeScore * (digits % 10 - 1) : stated.addedPay * bet;
   round.freeScore += added;
   round.won += added;
 

@@ -30,6 +30,7 @@ class LegacyMachine {
     Grid<int> gameEvents;      // rows of events that belong to no cell, as the record holds them
     Grid<int> belts;           // each: reel, place from 0 above the top row, 1 wild or 2 multiplier
     int multiplier = 1;        // of the lines
+    int addedPay = 0;          // in total bets, to the total of the free games that it ends
     int jackpot = 0;           // the grade that is won
   };
   struct Round {

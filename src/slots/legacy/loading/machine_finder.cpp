@@ -41,7 +41,8 @@
 #include "slots/legacy/reels/reel_event_standard.h"
 #include "slots/legacy/reels/reel_manager.h"
 #include "slots/legacy/states/states.h"
-#include "slots/legacy/themes/theme_parts.h"
+#include "slots/legacy/themes/jackpots/free_panel.h"
+#include "slots/legacy/themes/jackpots/heart_game.h"
 #include "slots/legacy/themes/vizudur/reels.h"
 #include "zqlibs/text/draw_number.h"
 

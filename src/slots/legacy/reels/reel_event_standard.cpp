@@ -18,7 +18,7 @@
 #include "slots/legacy/themes/classic/hidden_reels.h"
 #include "slots/legacy/themes/classic/up_down.h"
 #include "slots/legacy/themes/classic/wiring.h"
-#include "slots/legacy/themes/theme_parts.h"
+#include "slots/legacy/themes/jackpots/free_panel.h"
 #include "slots/legacy/themes/vizudur/reels.h"
 
 namespace client::legacy {

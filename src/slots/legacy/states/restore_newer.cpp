@@ -4,7 +4,8 @@
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/loading/config.h"
 #include "slots/legacy/states/states.h"
-#include "slots/legacy/themes/theme_parts.h"
+#include "slots/legacy/themes/jackpots/free_panel.h"
+#include "slots/legacy/themes/jackpots/jackpot_game.h"
 #include "slots/legacy/themes/vizudur/opening.h"
 
 namespace client::legacy {

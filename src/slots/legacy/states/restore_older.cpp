@@ -7,7 +7,7 @@
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/reels/reel_event_standard.h"
 #include "slots/legacy/reels/reel_manager.h"
-#include "slots/legacy/themes/theme_parts.h"
+#include "slots/legacy/themes/raruv_irazerev/free_game.h"
 #include "slots/legacy/themes/vid_ur_oredidi/free_game.h"
 #include "slots/legacy/themes/vid_ur_oredidi/pearl_bonus.h"
 #include "slots/legacy/themes/vid_ur_oredidi/wiring.h"

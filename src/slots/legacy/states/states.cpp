@@ -12,7 +12,8 @@
 #include "slots/legacy/reels/reel_event_standard.h"
 #include "slots/legacy/reels/reel_manager.h"
 #include "slots/legacy/themes/classic/rewind.h"
-#include "slots/legacy/themes/theme_parts.h"
+#include "slots/legacy/themes/jackpots/counters.h"
+#include "slots/legacy/themes/jackpots/jackpot_game.h"
 #include "slots/legacy/themes/vizudur/reels.h"
 
 namespace client::legacy {
@@ -198,10 +199,9 @@ Routine SlotMachineStateMysteryEvent::Enter(Ref<StateMachine> machine) {
 
 Routine SlotMachineStateMainEvent::Enter(Ref<StateMachine> machine) {
   if (UseFunc(Flag::VIZURIVOZERU_MAIN)) {
-    if (slotMachineStateMonsterMainEvent)
-      co_await slotMachineStateMonsterMainEvent->StartRun(machine);
+    if (slotMachineStateMonsterMainEvent) co_await slotMachineStateMonsterMainEvent->StartRun();
   } else if (UseFunc(Flag::ZODUDADUZIZA_MAIN) && slotMachineStateDizoZizorerMainEvent) {
-    co_await slotMachineStateDizoZizorerMainEvent->StartRun(machine);
+    co_await slotMachineStateDizoZizorerMainEvent->StartRun();
   }
   machine->GoNext();
 }
