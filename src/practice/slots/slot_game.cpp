@@ -28,6 +28,10 @@ std::vector<int> LineMasks(const std::vector<ReelSet::Line>& lines) {
   return masks;
 }
 
+bool AreFreeSpinsUnplayed(const slots::SpinData& spin) {
+  return spin.free_total > 0 && spin.free_remained == spin.free_total;
+}
+
 // Puts the strips into the record, or into each of its grids; stated ones stay.
 template <class Record>
 void PutStrips(const ReelSet& set, Record& record, std::vector<std::string> Record::* single,
@@ -84,8 +88,11 @@ void SlotGame::AddRunningFeature(slots::EnterData& enter) {
   enter.syms = last_.syms;
   enter.vs = last_.vs;
   if (last_.extras) enter.extras = last_.extras;
-  enter.free_remained = last_.free_remained;
-  enter.free_total = last_.free_total;
+  // This answer can't say that free spins wait for the end of a link game; the next spin will.
+  if (last_.link_respin == 0 || !AreFreeSpinsUnplayed(last_)) {
+    enter.free_remained = last_.free_remained;
+    enter.free_total = last_.free_total;
+  }
   enter.free_coin = featureWin_;
   enter.free_choice = last_.free_choice;
   enter.choice = choice_;
@@ -247,9 +254,9 @@ void SlotGame::CountSpins(SpinKind kind, const Layers& layers, slots::SpinData& 
   spin.free_start = won > 0 && spin.free_total == 0;
   spin.free_total += won;
   spin.free_remained += won;
-  // Free spins that were won with or in a link game start when it ends.
-  if (kind == SpinKind::Link && spin.link_respin == 0 && spin.free_total > 0)
-    spin.free_start = spin.free_remained == spin.free_total;
+  // Free spins that were won with or in a link game start when it ends. Each of its answers must
+  // announce them: else the client takes them as running, and never credits the link game's win.
+  if (last_.link_respin > 0) spin.free_start = AreFreeSpinsUnplayed(spin);
 }
 
 bool SlotGame::PutForcedGrids(slots::SpinData& spin) {
@@ -328,7 +335,9 @@ void SlotGame::AddUpPays(slots::SpinData& spin) const {
 }
 
 void SlotGame::Remember(const slots::SpinData& spin) {
-  featureWin_ = NextSpinKind() == SpinKind::Paid ? 0 : featureWin_ + spin.earn;
+  bool leavesLinkForFreeSpins = last_.link_respin > 0 && spin.link_respin == 0 && spin.free_start;
+  bool isCreditedAtOnce = NextSpinKind() == SpinKind::Paid || leavesLinkForFreeSpins;
+  featureWin_ = isCreditedAtOnce ? 0 : featureWin_ + spin.earn;
   Pay(spin.earn);
   last_ = spin;
   ++answers_;

@@ -119,6 +119,25 @@ TEST(SlotDealer, CountsFreeSpinsLinkRespinsAndRespins) {
                   "1/3 link 0+0 respin 0", "0/3 link 0+0 respin 0", "0/0 link 0+0 respin 0"));
 }
 
+TEST(SlotDealer, ALinkGameIsCreditedBeforeTheFreeSpinsThatCameWithIt) {
+  for (bool comesBack : {false, true}) {
+    Described machine(R"("rounds": {"both": [
+        {"free": 2, "link": 2}, {"syms": ".*15"}, {"syms": ".*15", "pays": [{"pay": "7x"}]}]})");
+    slots::SlotMachineInfo info(5, 3, {}, {});
+    info.SetData(machine.Enter());
+    info.SetData(machine.Deal("both"), 1, 5, 3, false);
+    info.SetData(machine.Spin(), 1, 5, 3, false);
+    if (comesBack) info.SetData(machine.Enter());
+    EXPECT_FALSE(info.IsFreespin);
+
+    info.SetData(machine.Spin(), 1, 5, 3, false);
+    EXPECT_TRUE(info.IsLinkRespinEnd && info.IsFreespinStart);
+    EXPECT_FALSE(info.IsStackedTotalWin);
+    EXPECT_EQ(info.TotalWinCoins, 7000);
+    EXPECT_EQ(machine.Enter().free_coin, 0);
+  }
+}
+
 TEST(SlotDealer, ReelSetsChangeWithTheFeatureAndComeBackWithThePlayer) {
   Described machine(R"("reelSets": {"four": {"grid": [3, 2], "grids": 4, "symbols": "21 22 23"}},
       "freeSpin": {"reelSet": "four"}, "rounds": {"free": [{"free": 2}, {"resume": {"extras": "4"},
