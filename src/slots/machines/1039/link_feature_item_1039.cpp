@@ -7,6 +7,7 @@
 #include "slots/machines/1039/parts_1039.h"
 #include "slots/machines/1039/slot_machine_1039.h"
 #include "slots/machines/common/common.h"
+#include "slots/machines/common/default_strips.h"
 
 namespace slots::s1039 {
 
@@ -102,7 +103,7 @@ void LinkFeatureItem1039::ReelStripRandomJump() { JumpStripsAtRandom(*linkReelGr
 
 void LinkFeatureItem1039::InitializeReelsFromSyms() {
   ReelStripJumpToSyms();
-  for (int cell : SPIN_ORDERS) Reel(cell)->Initialize();
+  InitializeEachReel(*linkReelGroup);
 }
 
 // Only the first board takes over what the main grid has shown.

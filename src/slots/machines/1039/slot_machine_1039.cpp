@@ -9,6 +9,7 @@
 #include "slots/machines/common/activation.h"
 #include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
+#include "slots/machines/common/default_strips.h"
 
 namespace slots::s1039 {
 namespace {
@@ -86,9 +87,7 @@ void SlotMachine1039::ReelStripJumpToStartIndex(const EnterData& enterData) {
   InitializeRegularReels();
 }
 
-void SlotMachine1039::InitializeRegularReels() {
-  for (int reel = 0; reel < kCells; ++reel) MainReel(reel)->Initialize();
-}
+void SlotMachine1039::InitializeRegularReels() { InitializeEachReel(*mainReelGroup); }
 
 // --- what the server says
 

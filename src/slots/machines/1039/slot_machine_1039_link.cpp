@@ -14,11 +14,11 @@ constexpr float kMusicFadeOut = 0.5f;
 }  // namespace
 
 void SlotMachine1039::WakeUpMachines(int start, int count) {
-  machineGroup.ForEachWithIndex(
-      [=](MachineItem& item, int at) {
-        at >= start&& at < start + count ? item.WakeUp() : item.Sleep();
-      },
-      true);
+  auto wakeOrSleep = [=](MachineItem& item, int at) {
+    bool isAwake = at >= start && at < start + count;
+    isAwake ? item.WakeUp() : item.Sleep();
+  };
+  machineGroup.ForEachWithIndex(wakeOrSleep, true);
 }
 
 void SlotMachine1039::SetAnimParams(bool link, bool bonanza, bool immediately) {

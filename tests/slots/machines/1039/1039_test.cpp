@@ -128,6 +128,15 @@ TEST(Machine1039, MysteriesStayClosedWithoutAResultOrAfterAForcedStop) {
   }
 }
 
+TEST(Machine1039, TheMainGridTakesTheStripsThatComeWithAnAnswer) {
+  Rig1039 rig;
+  rig.Spin(R"("syms":[3,4,3,4,3,4,3,4,3],"reels":["3,4,6,7,8","3,4","3,4","3,4","3,4","3,4","3,4",
+      "3,4","3,4"])");
+  rig.RunUntil("IdleState");
+  EXPECT_EQ(rig->reelGroup->GetReel(0)->reelStrip.GetStripString(), "8, 7, 6, 4, 3");
+  EXPECT_EQ(rig.Shown(0) + rig.Shown(1), "34");
+}
+
 TEST(Machine1039, AFullMatchIsAnticipatedAndPaidInItsOwnState) {
   Rig1039 rig;
   rig.Spin(R"("syms":[5,5,5,5,5,5,5,5,5],"earn":300,"pays":[{"pay":300,"jp":3,"pos":511}])");
