@@ -5,6 +5,7 @@
 #include "slots/framework/reels/strips/reel_strip_feed.h"
 #include "slots/framework/reels/strips/reel_strip_helper.h"
 #include "slots/machines/1048/displays_1048.h"
+#include "slots/machines/1048/jackpots_1048.h"
 #include "slots/machines/1048/link_random_reel_1048.h"
 #include "slots/machines/1048/slot_machine_1048.h"
 #include "slots/machines/common/common.h"
@@ -19,6 +20,13 @@ constexpr int kLinkCells = std::ssize(LinkFeature1048::SPIN_ORDERS);
 std::string RandomLowSymbol() {
   auto [first, last] = LinkFeature1048::linkDimdSyms;
   return std::to_string(RandomInt(first, last));
+}
+
+// Stands in the reels' description where a coin has its value.
+std::string NameOf(std::string_view id) {
+  if (int grade = LinkFeature1048::IsJackpotSymbol(id); grade >= 0) return JackpotName(grade + 1);
+  if (LinkFeature1048::IsRandomJackpot(id)) return "any jackpot";
+  return id == LinkFeature1048::BLANK_SYMBOL_ID ? "blank" : "";
 }
 
 }  // namespace
@@ -89,7 +97,8 @@ void LinkFeature1048::SetStickySymbol(int cell) {
 }
 
 Ref<Symbol> LinkFeature1048::Stick(int cell, const std::string& id) {
-  return StickWithValue(*ReelAt(cell), MAIN_SYMBOL_INDEX, id, coinManager_->GetStringCoinValue(id),
+  std::string coins = coinManager_->GetStringCoinValue(id);
+  return StickWithValue(*ReelAt(cell), MAIN_SYMBOL_INDEX, id, coins.empty() ? NameOf(id) : coins,
                         stickyRoots.at(static_cast<size_t>(cell / ROW_COUNT)));
 }
 

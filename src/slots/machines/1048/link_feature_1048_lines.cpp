@@ -10,7 +10,7 @@ namespace slots::s1048 {
 // Symbols fall and full lines are collected, until none is left.
 Routine LinkFeature1048::OnDropLink() {
   LogDebug("OnDropLink");
-  jackpots_.SetJackpotInfo(slotMachine->Info->SpinResult);
+  jackpots_.SetJackpotInfo(slotMachine->Info->SpinResult, slotMachine->Info->IsLinkRespinStart);
   co_await OnMoveSymbol(true);
   for (Lines lines = GetMatchesSymbol(); !lines.empty(); lines = GetMatchesSymbol()) {
     co_await HitLines(lines);

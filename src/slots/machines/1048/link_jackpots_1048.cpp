@@ -1,15 +1,26 @@
 #include "slots/machines/1048/link_jackpots_1048.h"
 
 #include "slots/machines/1048/jackpots_1048.h"
+#include "slots/machines/1048/slot_machine_1048.h"
 
 namespace slots::s1048 {
 
-void LinkJackpots1048::SetJackpotInfo(const SpinResult& result) {
+namespace {
+
+bool IsWinOfBaseGame(const SpinResult::WinInfo& win) {
+  return win.feature == SlotMachine1048::FEATURE_ID_NORMAL_QUICK ||
+         win.feature == SlotMachine1048::FEATURE_ID_NORMAL_MAGIC ||
+         win.feature == SlotMachine1048::FEATURE_ID_PICK;
+}
+
+}  // namespace
+
+void LinkJackpots1048::SetJackpotInfo(const SpinResult& result, bool startsGame) {
   jackpotInfos_.clear();
   coinQueue_.clear();
   for (const SpinResult::WinInfo& win : result.AllWins()) {
-    // The spin that starts the game may have won the magic jackpot, which has no link symbol.
-    if (win.jackpot < 1 || win.jackpot > kFeatureJackpots) continue;
+    if (win.jackpot < 1 || win.jackpot > kFeatureJackpots) continue;  // it has no link symbol
+    if (startsGame && IsWinOfBaseGame(win)) continue;                 // it has been paid already
     int jp = win.jackpot - 1;
     jackpotInfos_.push_back({jp, win.winCoins});
     LogDebug(jackpotInfos_.back().ToString());

@@ -17,7 +17,7 @@ class LinkJackpots1048 {
     std::string ToString() const { return Format("jp {0}, coins {1} , fix {2}", jp, coins, fix); }
   };
 
-  void SetJackpotInfo(const SpinResult& result);
+  void SetJackpotInfo(const SpinResult& result, bool startsGame);
   void Fix(int grade);                                    // keeps one from the random jackpots
   int64_t GetJackpotInfo(int grade);                      // pays a fixed one; 0 without any
   std::optional<LinkJackpotInfo> GetRandomJackpotInfo();  // pays one that is not fixed

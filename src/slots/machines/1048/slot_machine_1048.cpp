@@ -9,6 +9,7 @@
 #include "slots/machines/1048/top_bubble_1048.h"
 #include "slots/machines/common/coin_link/board.h"
 #include "slots/machines/common/common.h"
+#include "slots/machines/common/default_strips.h"
 
 namespace slots::s1048 {
 
@@ -192,7 +193,7 @@ Routine SlotMachine1048::IdleState() {
 Routine SlotMachine1048::SpinStartState() {
   if (IsLinkMode()) {
     co_await While([this] { return linkStart_.IsRunning(); });
-    // As when a pick game has taken the place of its start.
+    // The server may count respins of a game that it has never started.
     if (!linkFeature->IsInitialize() || MainMachine()->reelGroup() != linkFeature->reelGroup)
       throw std::runtime_error("the link game has not begun");
     co_await linkFeature->SpinStart();
@@ -356,7 +357,7 @@ void SlotMachine1048::SetLinkSymbolIdle() {
 }
 
 void SlotMachine1048::InitializeRegularReels() {
-  for (const ReelGroup::ReelInfo& column : reelGroup->reelInfoList) column.reel->Initialize();
+  InitializeEachReel(*reelGroup);
   Symbol::RemoveAllSubstituteVisualsAtGlobal();
   reelGroupHelper->SetVisualAllSymbols(SymbolVisualType::Idle);
 }

@@ -183,7 +183,13 @@ Routine SlotMachine1048::PickFeatureState() {
   co_await Until([this] { return isPickEnd_; });
   co_await PickEndState();
   co_await WaitForSeconds(pickEndResetBubbleTime);
-  NextState(SlotMachineState::RESULT_END);
+  if (!Info->IsLinkRespinStart) co_return NextState(SlotMachineState::RESULT_END);
+
+  // The same spin starts a link game, which hides the pot and credits only its own wins.
+  co_await Until([this] { return isPickShowingBubbleMoved_; });
+  if (const auto* win = Info->SpinResult.GetFeatureWinInfo(FEATURE_ID_PICK))
+    EarnCoins(win->winCoins);
+  NextState(SlotMachineState::LINK_RESPIN_SCATTER);
 }
 
 void SlotMachine1048::PickResult(BubbleCoreValue core, bool) {
@@ -227,7 +233,8 @@ Routine SlotMachine1048::PickEndState() {
   topBubble->object->SetActive(true);
   topBubble->OnBubbleLvInit(0);
   SetIdleLoopSymbolStart();
-  SetReelMode(CalculateReelMode(Info->IsFreespin, Info->IsLinkRespin, Info->IsRespin));
+  // A link game changes the mode itself, behind its transition.
+  SetReelMode(CalculateReelMode(Info->IsFreespin, false, Info->IsRespin));
 }
 
 // The bubble that was won leaves the pot; the top bubble stays, and the others come back instead.

@@ -95,14 +95,23 @@ TEST(Machine1048, PopsShowTheServersPicksAndTheRestIsRevealed) {
   EXPECT_EQ(rig.balance, 3900);
 }
 
-TEST(Machine1048, APickGameThatCannotBePlayedEndsWithTheErrorBox) {
-  PotRig rig;
-  rig.Enter();
-  bool hasFailed = false;
-  rig->OnError.Add([&](const std::string&, const std::string&) { hasFailed = true; });
-  rig.Spin(PotRig::ExtrasOf({3, 9, 27, 18, 36, 45}, {45, 45, 45}));
-  EXPECT_TRUE(rig.app.Until([&] { return hasFailed; }, 30));
-  EXPECT_TRUE(rig.app.TookError("the pick game has no results"));
+TEST(Machine1048, AFeatureThatCannotBePlayedEndsWithTheErrorBox) {
+  const struct {
+    std::string answer, error;
+  } cases[] = {
+      {PotRig::ExtrasOf({3, 9, 27, 18, 36, 45}, {45, 45, 45}), "the pick game has no results"},
+      {PotRig::ExtrasOf({0, 9, 27, 18, 36, 45}, {9, 9, 9}), "the pick game has no bubbles"},
+      {PotRig::ExtrasOf({3, 9, 27, 18, 36, 45}) + R"(,"link_respin":2,"link_respin_cnt":1)",
+       "the link game has not begun"}};
+  for (const auto& each : cases) {
+    PotRig rig;
+    rig.Enter();
+    bool hasFailed = false;
+    rig->OnError.Add([&](const std::string&, const std::string&) { hasFailed = true; });
+    rig.Spin(each.answer);
+    EXPECT_TRUE(rig.app.Until([&] { return hasFailed; }, 60));
+    EXPECT_TRUE(rig.app.TookError(each.error));
+  }
 }
 
 TEST(Machine1048, TwoLinesPayDoubleAtTheEndOfTheLinkGame) {
@@ -121,6 +130,31 @@ TEST(Machine1048, TwoLinesPayDoubleAtTheEndOfTheLinkGame) {
   EXPECT_EQ(std::ranges::count_if(cells, IsLinkSymbolID), 1);
   ASSERT_TRUE(rig.app.Until([&] { return rig.states.back() == "IdleState"; }, 60));
   EXPECT_EQ(rig.balance, 1000 + 50 + 2 * 600 + 6000 + 2000);
+}
+
+// The random jackpot of the first full line must not take the other feature's record.
+TEST(Machine1048, AJackpotThatComesWithALinkGameIsPaidOnceAndBeforeIt) {
+  const struct {
+    int feature, grade;
+    std::vector<int> picks;
+  } cases[] = {{SlotMachine1048::FEATURE_ID_NORMAL_MAGIC, 0, {}},
+               {SlotMachine1048::FEATURE_ID_NORMAL_QUICK, 1, {}},
+               {SlotMachine1048::FEATURE_ID_PICK, 1, {9, 9, 9}}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.feature);
+    PotRig rig;
+    rig.Enter();
+    std::vector<int> pot{3, 9, 27, 18, 36, 45};
+    rig.Spin(PotRig::ExtrasOf(pot, each.picks) + R"(,"link_respin":1,"earn":11400,
+        "syms":[1,2,3,4,1, 1,2,3,4,1, 24,24,17,24,24],"pays":[{"pay":9000,"mul":1,)" +
+             Format(R"("jp":{0},"feature":{1})", each.grade, each.feature) + R"(},
+        {"pay":2000,"jp":4,"mul":1,"feature":3},{"pay":400,"jp":-1,"mul":1,"feature":3}])");
+    rig.answers.push_back("{" + PotRig::ExtrasOf(pot) + R"(,"link_respin_cnt":1})");
+    ASSERT_TRUE(rig.app.Until([&] { return rig.states.back() == "LinkRespinEndState"; }, 120));
+    EXPECT_EQ(rig.balance, 900 + 9000);
+    ASSERT_TRUE(rig.app.Until([&] { return rig.states.back() == "IdleState"; }, 60));
+    EXPECT_EQ(rig.balance, 900 + 11400);
+  }
 }
 
 TEST(Machine1048, OnlyNeighbouringWildsOfWinningReelsAreJoined) {
@@ -162,7 +196,8 @@ TEST(Machine1048, FeaturesSayWhatTheyShow) {
   EXPECT_FALSE(board.GetBubble(8)->IsFaceDown());
   ASSERT_TRUE(comes("3 of 3") && player.Finish());
   player.Begin("double");
-  ASSERT_TRUE(comes("Respins left: 2") && comes("2 lines: all x2") && comes("Major jackpot"));
+  ASSERT_TRUE(comes("Respins left: 2") && comes("20:Major") && comes("2 lines: all x2"));
+  ASSERT_TRUE(comes("Major jackpot"));
   ASSERT_TRUE(player.Finish());
 }
 
