@@ -5,6 +5,7 @@
 #include "slots/machines/1042/link_merge_1042.h"
 #include "slots/machines/1042/slot_machine_1042.h"
 #include "slots/machines/common/common.h"
+#include "slots/machines/common/default_strips.h"
 #include "slots/machines/common/link_spin.h"
 
 namespace slots::s1042 {
@@ -75,7 +76,7 @@ void LinkFeature1042::InitializeReels() {
   LogDebug("InitializeReels to start");
   SubstituteIdleLooks();
   ReelStripJumpToSyms();
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList) info.reel->Initialize();
+  InitializeEachReel(*reelGroup);
 }
 
 void LinkFeature1042::InitializeReels(const std::vector<std::string>& startIds) {

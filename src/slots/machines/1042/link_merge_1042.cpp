@@ -44,7 +44,7 @@ Ref<Symbol> LinkMerge1042::SymbolOf(int cell) const {
 // --- merging
 
 bool LinkMerge1042::OnTransitionSymbol(const Cells& cells, bool isSilent) {
-  const MergeSymbolInfo* block = cells.empty() ? nullptr : GetMergeSymbol(cells);
+  const MergeSymbolInfo* block = GetMergeSymbol(cells);
   if (!block) return false;
   int mainCell = GetMainMergeReelIndex(cells);
   LogDebug(Format("[OnTransitionSymbol] mainIndex = {0}", mainCell));
@@ -68,7 +68,7 @@ void LinkMerge1042::OnMergeSound(const MergeSymbolInfo& block) {
 }
 
 bool LinkMerge1042::OnMergeSymbol(const Cells& cells, int visualIndex) {
-  const MergeSymbolInfo* block = cells.empty() ? nullptr : GetMergeSymbol(cells);
+  const MergeSymbolInfo* block = GetMergeSymbol(cells);
   if (!block || SymbolOf(GetMainMergeReelIndex(cells))->id == block->id) return false;
   Ref<Symbol> shown = PlaceBlock(cells, *block);
   shown->SetVisual(mergeVisual, visualIndex);
@@ -77,7 +77,7 @@ bool LinkMerge1042::OnMergeSymbol(const Cells& cells, int visualIndex) {
 }
 
 void LinkMerge1042::SetMergeForSuperBonusInit(const Cells& cells) {
-  if (const MergeSymbolInfo* block = cells.empty() ? nullptr : GetMergeSymbol(cells))
+  if (const MergeSymbolInfo* block = GetMergeSymbol(cells))
     PlaceBlock(cells, *block)->SetVisual(idleVisual, 1);
 }
 

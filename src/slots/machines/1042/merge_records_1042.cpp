@@ -101,6 +101,7 @@ int GetMainMergeReelIndex(const Cells& cells) {
 
 // The number of cells tells the type; only where two types share it does the shape count.
 const MergeSymbolInfo* GetMergeSymbol(const Cells& cells) {
+  if (cells.empty()) return nullptr;
   std::set<int> columns, rows;
   for (int cell : cells) {
     columns.insert(cell % ROW_COUNT);

@@ -74,7 +74,7 @@ class LinkStartPopup1042 : public IntroGatedPopup {
     Begin({onLinkInit}, ON_CLICK_TRIGGER, enableAutoClose, useVibrate);
   }
   void SetIdle() { isPlayedIntro = true; }  // event
-  void SetLinkInit() {}                     // an event that its animation may share with the next
+  void SetLinkInit() {}                     // event; only the super popup acts on it
 };
 
 class LinkSuperStartPopup1042 : public IntroGatedPopup {

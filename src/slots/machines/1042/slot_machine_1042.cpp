@@ -9,6 +9,7 @@
 #include "slots/machines/1042/popups_1042.h"
 #include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
+#include "slots/machines/common/default_strips.h"
 
 namespace slots::s1042 {
 
@@ -55,7 +56,7 @@ void SlotMachine1042::ReelStripJumpToStartIndex(const EnterData& enterData) {
 }
 
 void SlotMachine1042::InitializeRegularReels() {
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList) info.reel->Initialize();
+  InitializeEachReel(*reelGroup);
   Symbol::RemoveAllSubstituteVisualsAtGlobal();
   reelGroupHelper->SetVisualAllSymbols(SymbolVisualType::Idle);
 }

@@ -6,6 +6,7 @@
 #include "slots/machines/1043/slot_ui_1043.h"
 #include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
+#include "slots/machines/common/default_strips.h"
 #include "slots/machines/common/link_spin.h"
 
 namespace slots::s1043 {
@@ -94,7 +95,7 @@ void LinkFeature1043::InitializeReels() {
   Symbol::RemoveAllSubstituteVisualsAtGlobal();
   for (const std::string& id : linkSubstitutableIds)
     Symbol::AddSubstituteVisualAtGlobal(id, Idle, 0, Idle, 1);
-  for (const ReelGroup::ReelInfo& info : linkReelGroup->reelInfoList) info.reel->Initialize();
+  InitializeEachReel(*linkReelGroup);
 }
 
 void LinkFeature1043::ChangeStartSymbolIds() {

@@ -53,8 +53,7 @@ class LinkFeature1043 : public Component, public ISlotMachineListener {
   float resultInterval = 0.5f, resultCollectEndDelay = 0.4f, resultEndDelay = 0.4f;
   float resultSumDuration = 1, resultHideDuration = 0.3f;
 
-  std::vector<Ref<SoundPlayer>>
-      bgms;  // of the respins, of those with few free cells, of the result
+  std::vector<Ref<SoundPlayer>> bgms;  // in the order of Music
   Ref<SoundPlayer> sfxPiggyAppeared, sfxPiggyGoldAppeared, sfxPiggyJackpotAppeared;
   Ref<SoundPlayer> sfxTrailToNext, sfxTrailToGold1, sfxTrailToGold2, sfxLastSpin;
   Ref<SoundPlayer> sfxGrandJackpotAcc, sfxWin, sfxWinGold, sfxWinJackpot, sfxLinkFinish;

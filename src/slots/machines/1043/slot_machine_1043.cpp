@@ -6,6 +6,7 @@
 #include "slots/machines/1043/slot_ui_1043.h"
 #include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
+#include "slots/machines/common/hit_cells.h"
 
 namespace slots::s1043 {
 
@@ -32,11 +33,7 @@ namespace {
 
 constexpr int kCollectFeature = 1, kJackpotFeature = 2;
 
-bool IsHit(const SpinResult::WinInfo& win, int reel, int row) {
-  auto at = static_cast<size_t>(reel);
-  return at < win.hitSymbolPositions.size() &&
-         std::ranges::count(win.hitSymbolPositions[at], row) > 0;
-}
+bool IsHit(const SpinResult::WinInfo& win, int reel, int row) { return HitsCell(win, {reel, row}); }
 
 bool IsHit(const SpinResult& result, int reel, int row) {
   return std::ranges::any_of(result.AllWins(), [=](auto& win) { return IsHit(win, reel, row); });
@@ -98,7 +95,9 @@ int64_t SlotMachine1043::SetValueToLinkSymbolFromID(Symbol& symbol) {
 // --- the answer
 
 void SlotMachine1043::StopSpin(const SpinData& spinData) {
+  bool isAwaited = IsInitialized() && CurrentState == SlotMachineState::SPIN_START;
   Base::StopSpin(spinData);
+  if (!isAwaited) return;  // it has been refused
   const std::vector<int>& syms = Info->GetSyms();
   if (CurrentReelMode == ReelMode::Regular) {
     collectWinInfo_ = FindFeatureWin(kCollectFeature);

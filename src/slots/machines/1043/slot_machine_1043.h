@@ -4,6 +4,7 @@
 #include "slots/framework/reels/effects/reel_effect.h"
 #include "slots/machines/1043/effects_1043.h"
 #include "slots/machines/1043/symbols_1043.h"
+#include "slots/machines/common/bars.h"
 
 namespace slots::s1043 {
 
@@ -166,8 +167,9 @@ class SlotMachine1043 : public SlotMachine {
   void OpenHoldUI();
   void OnHoldButton();
   void PlayIntroAccent(float delay);
-  void ControlTopAndBottomUI(bool on, bool top, bool bottom, float delay);
-  Routine SwitchTopAndBottomUI(bool on, bool top, bool bottom, float delay);
+  void ControlTopAndBottomUI(bool on, bool top, bool bottom, float delay) {
+    bars_.Start(*this, on, top, bottom, false, delay);
+  }
 
   // --- slot_machine_1043_signals.cpp: while the reels stop
   void OnStateStartHandler(int reelIndex, ReelState state, Ref<BaseReel> reel);
@@ -204,7 +206,8 @@ class SlotMachine1043 : public SlotMachine {
   WinInfo *collectWinInfo_ = nullptr, *directJackpotWinInfo_ = nullptr;
   double linkRespinStartTime_ = 0, linkRespinEndTime_ = 0, lastFrameAppearedTime_ = 0;
   GameObjectPool<SceneObject> collectEffectPool_;
-  RoutineHandle coroutineTopAndBottomUI_, coroutineAutoPlay_;
+  BarSwitch bars_;
+  RoutineHandle coroutineAutoPlay_;
   RoutineHandle reelEffectSuperStackCoroutine_, reelEffectPiggyCoroutine_;
 };
 

@@ -5,6 +5,7 @@
 #include "slots/machines/1043/slot_ui_1043.h"
 #include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
+#include "slots/machines/common/default_strips.h"
 
 namespace slots::s1043 {
 
@@ -22,9 +23,7 @@ void SlotMachine1043::ReelStripJumpToStartIndex(const EnterData& enterData) {
   }
 }
 
-void SlotMachine1043::InitializeRegularReels() {
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList) info.reel->Initialize();
-}
+void SlotMachine1043::InitializeRegularReels() { InitializeEachReel(*reelGroup); }
 
 void SlotMachine1043::ForEachLinkSymbol(const std::function<void(Symbol&)>& action) const {
   for (SymbolPosition cell : CellsFromBottom(*reelGroup))
@@ -125,19 +124,6 @@ void SlotMachine1043::LinkRespinEnd() {
   if (!showsPiggies) return;
   ShowDimPanel();
   Play(sfxLinkOutroSpring);
-}
-
-// --- the bars around the machine
-
-void SlotMachine1043::ControlTopAndBottomUI(bool on, bool top, bool bottom, float delay) {
-  coroutineTopAndBottomUI_.Stop();
-  coroutineTopAndBottomUI_ = StartRoutine(SwitchTopAndBottomUI(on, top, bottom, delay));
-}
-
-Routine SlotMachine1043::SwitchTopAndBottomUI(bool on, bool top, bool bottom, float delay) {
-  if (delay > 0) co_await Seconds(delay);
-  if (top) SetActiveUI(on, GameUIType::Top, true);
-  if (bottom) SetActiveUI(on, GameUIType::Machine, true);
 }
 
 }  // namespace slots::s1043

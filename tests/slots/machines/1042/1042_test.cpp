@@ -93,9 +93,41 @@ TEST_F(Machine1042Test, SuperGameBeginsWithItsBlockWhichKeepsItsLookWhenResumed)
   EXPECT_TRUE(player.app.Shows("Gauge: 0/10"));
 }
 
-TEST_F(Machine1042Test, WildsRaiseThePot) {
-  ASSERT_TRUE(player.Play("wilds"));
+TEST_F(Machine1042Test, PotGaugeAndJackpotsAreShownToWhoComesBackInFreeSpins) {
+  ASSERT_TRUE(player.Play("link") && player.Play("wilds"));
   EXPECT_TRUE(player.app.Shows("Pot: step 1"));
+  player.Begin("free");
+  ASSERT_TRUE(player.PlayUntil([&] { return player.app.Shows("Extra spins"); }));
+  ComeBack();
+  ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentState == "SpinStartState"; }));
+  EXPECT_EQ(machine->CurrentReelMode, ReelMode::Free);
+  EXPECT_TRUE(player.app.Shows("Gauge: 1/10"));
+  EXPECT_FALSE(player.app.Shows("Pot: step 0"));
+  EXPECT_TRUE(player.app.Shows("Grand: 2,"));
+}
+
+// A strip of nothing but wilds, a group of five cells, a respin without a free cell, and a jackpot
+// whose id has no grade.
+TEST(Machine1042, OddLinkGameIsPlayedToItsEndAndPaid) {
+  SlotRig<SlotMachine1042> rig(1042);
+  rig.Enter();
+  std::vector<int64_t> paid;
+  rig->linkFeature->linkMerge->onDispatchGetCoin.Add([&](int64_t win) { paid.push_back(win); });
+  std::string full = R"("syms":[10,10,10,10,10, 10,10,10,10,10, 10,10,10,10,10])";
+  rig.answers = {
+      R"({"link_respin":3,"extras":[0,1],"syms":[10,10,1,2,3, 10,10,1,2,3, 10,10,1,2,3],
+          "next_reels":["13,13,13","","","","","","","","","","","","","",""]})",
+      R"({"link_respin":1,"link_respin_cnt":1,"extras":[0,1,31],)" + full + "}",
+      R"({"link_respin":0,"link_respin_cnt":2,"extras":[0,1,99,0,2,12,70,20,30],"earn":100,
+          "pays":[{"pay":100,"jp":-1,"feature":1}],
+          "next_reels":["1,2,3","1,2,3","1,2,3","1,2,3","1,2,3"],)" +
+          full + "}"};
+  rig->StartSpin();
+  ASSERT_TRUE(rig.app.Until([&] { return rig->CurrentState == "LinkRespinEndState"; }, 300));
+  rig.RunUntil("IdleState");
+  EXPECT_EQ(paid, (std::vector<int64_t>{100}));
+  EXPECT_EQ(rig->CurrentReelMode, ReelMode::Regular);
+  EXPECT_EQ(rig.balance, 1000);
 }
 
 }  // namespace

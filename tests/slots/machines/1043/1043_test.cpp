@@ -57,6 +57,22 @@ TEST_F(Machine1043Test, ResumedGameRebuildsItsCountersAndFullColumnsPassTheirTim
   EXPECT_FLOAT_EQ(StopInterval(1), 2) << "the last respin";
 }
 
+TEST_F(Machine1043Test, ResultCountsACellThatHoldsNoPiggyAndSurvivesTooFewExtras) {
+  rig.Enter();
+  std::string syms = R"("syms":[13,13,13,1,2, 13,13,13,2,3, 1,2,3,4,5]})";
+  rig.answers = {
+      R"({"link_respin":1,"next_reels":["","","","","","","","","","","","","","",""],)" + syms,
+      R"({"link_respin":0,"link_respin_cnt":1,"earn":100,"extras":[60,0,0,40],
+          "pays":[{"pay":100,"jp":-1,"feature":3}],
+          "next_reels":["1,2,3","1,2,3","1,2,3","1,2,3","1,2,3"],)" +
+          syms};
+  rig->StartSpin();
+  ASSERT_TRUE(rig.app.Until([&] { return Entered("LinkRespinEndState"); }, 300));
+  rig.RunUntil("IdleState");
+  EXPECT_EQ(GetNumber(rig->linkFeature->resultWinText), 100);
+  EXPECT_EQ(rig.balance, 1000);
+}
+
 TEST_F(Machine1043Test, IntroWaitsForTheHoldButton) {
   rig.Enter();
   rig->holdType = HoldType::On;
@@ -93,6 +109,16 @@ TEST(Machine1043, GoldPiggyTakesTheValuesSoFarAndTheResultAddsUpTheCells) {
   ASSERT_TRUE(player.Finish());
   auto machine = player.Machine<SlotMachine1043>();
   EXPECT_EQ(GetNumber(machine->linkFeature->resultWinText), machine->Info->TotalWinCoins);
+}
+
+TEST(Machine1043, OnlyLockedJackpotsOfferToBeUnlocked) {
+  MachinePlayer player({.id = 1043});
+  ASSERT_TRUE(player.Enter());
+  player.Machine<SlotMachine1043>()->slotUI->OnJackpotButtonClicked(2);
+  ASSERT_TRUE(player.app.Until([&] { return player.app.Shows("Jackpots unlocked: 3 of 5"); }));
+  player.app.Run(1);
+  EXPECT_FALSE(player.app.Shows("Unlock minor") || player.app.Shows("Unlock major"));
+  EXPECT_TRUE(player.app.Shows("Unlock mega") && player.app.Shows("Unlock grand"));
 }
 
 TEST(Machine1043, GoodSignalOfAStartWithEightPiggiesForcesTheStop) {
