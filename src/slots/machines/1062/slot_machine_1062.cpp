@@ -220,6 +220,14 @@ int64_t SlotMachine1062::GetLineTotalWinCoin() const {
   return slotMode == SlotMode::Free ? GetCadnyFreeFeatureTotalWinCoin() : 0;
 }
 
+// A grid that opens a game pays its jackpots afterwards, with all of its candies.
+int64_t SlotMachine1062::GetJackpotsDue(int featureId) const {
+  int64_t total = 0;
+  for (const SpinResult::WinInfo& win : Info->SpinResult.AllWins())
+    if (win.feature == featureId && win.jackpot >= 0) total += win.winCoins;
+  return total > 0 && CheckStartMiniGame() ? 0 : total;
+}
+
 // The lines of a grid come with the last spin of its mini game, and were read for that game's
 // reels.
 void SlotMachine1062::SetBasePaylinePos() {
@@ -312,8 +320,11 @@ Routine SlotMachine1062::SpinStopState() {
 Routine SlotMachine1062::ResultStartState() {
   if (slotMode == SlotMode::SpinMatch)
     info1062->AddSpinMatchCoin(GetSpinMatchFeatureTotalWinCoin());
-  if (slotMode == SlotMode::Scatter) info1062->AddScatterFreeCoin(GetLineTotalWinCoin());
-  if (slotMode == SlotMode::Free) info1062->AddCandyFreeCoin(GetCadnyFreeFeatureTotalWinCoin());
+  if (slotMode == SlotMode::Scatter)
+    info1062->AddScatterFreeCoin(GetLineTotalWinCoin() +
+                                 GetJackpotsDue(SCATTER_FREE_PAY_FREATURE_ID));
+  if (slotMode == SlotMode::Free)
+    info1062->AddCandyFreeCoin(GetLineTotalWinCoin() + GetJackpotsDue(CANDY_FREE_PAY_FEATURE_ID));
   co_await PlayResultOfMode();
 
   if (CheckEndMiniGame()) {

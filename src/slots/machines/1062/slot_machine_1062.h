@@ -247,6 +247,7 @@ class SlotMachine1062 : public SlotMachine {
   Ref<MiniGame1062> CurrentMiniGame() const;  // none outside of them
   bool IsLinkGame() const { return slotMode >= SlotMode::CollectWin; }
   int64_t GetFeatureWin() const;  // of the running feature, as its candy has it
+  int64_t GetJackpotsDue(int featureId) const;
 
   void RestoreExSlotMode();
   Routine ContinueMiniGameRoutine();

@@ -16,14 +16,15 @@ std::vector<std::string> IdRange::Ids() const {
   return ids;
 }
 
-// The wins of mini games reach the total through the candies that opened them.
+// The wins of mini games reach the total through the candies that opened them. They leave the
+// server's sum too, which the result compares with its own.
 void SlotMachineInfo1062::SetData(const SpinData& spinData, int machineCount, int reelColumn,
                                   int reelRow, bool includeFeatureToLineWin) {
   SpinData data = spinData;
   for (Pay& pay : data.pays)
     if (pay.feature == SPIN_MATCH_PAY_FEATURE_ID || pay.feature == MAJOR_WIN_PAY_FEATURE_ID ||
         pay.feature == CANDY_FREE_TOTAL_PAY_FEATRUE_ID)
-      pay.pay = 0;
+      data.earn -= std::exchange(pay.pay, 0);
   SlotMachineInfo::SetData(data, machineCount, reelColumn, reelRow, includeFeatureToLineWin);
   if (GetExtrasCount() < EXTRA_COUNT)
     LogWarning(Format("[1062] the answer has {0} extras only", GetExtrasCount()));

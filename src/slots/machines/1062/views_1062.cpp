@@ -26,7 +26,8 @@ Ref<CandySymbol1062> CandyOf(Ref<Symbol> symbol) { return symbol->GetComponent<C
 void CandySymbol1062::SetNum(int64_t num, float duration) {
   dpNum = num;
   SetNumber(numText, num, {.kmb = kmbOption}, duration);
-  SetWords(StringUtils::ToKMB(num, kmbOption));
+  // A candy whose game is still to come has no amount yet.
+  SetWords(num == 0 ? "" : StringUtils::ToKMB(num, kmbOption));
 }
 
 void CandySymbol1062::SetFree(int num) {

@@ -16,18 +16,23 @@ void SetExtras(SlotRig<SlotMachine1062>& rig, const std::map<size_t, int64_t>& v
   rig->Info->SetData(spin, 1, 5, 3, true);
 }
 
-// The host takes the balance from the server, which would hide a total that the machine gets wrong.
+// The machine adds up the wins of its features itself.
 TEST(Machine1062, CreditsWhatEachRoundHasWon) {
   MachinePlayer player({.id = 1062});
   ASSERT_TRUE(player.Enter());
   Object listener;
   int64_t earned = 0;
   player.Machine()->OnEarnCoins.Add(&listener, [&](int64_t coins) { earned += coins; });
+  int mismatches = 0;
+  player.app->OnLog.Add(&listener, [&](LogLevel, const std::string& text) {
+    mismatches += text.starts_with("coins mismatch");
+  });
   for (const std::string& round : player.Game().Machine().RoundNames()) {
-    earned = 0;
+    earned = mismatches = 0;
     int64_t before = player.Machine()->Info->coins - player.Game().TotalBet();
     ASSERT_TRUE(player.Play(round));
     EXPECT_EQ(earned, player.Machine()->Info->coins - before) << round;
+    EXPECT_EQ(mismatches, 0) << round;
   }
 }
 
