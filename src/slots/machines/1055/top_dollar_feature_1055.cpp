@@ -58,6 +58,7 @@ void TopDollarFeature1055::Initialize(const SlotMachineInfo& info, bool automati
 void TopDollarFeature1055::OnUpdateInfo(const SlotMachineInfo& info, bool special) {
   StopOffer();
   UpdateInfo(info, special);
+  SelectTiles();  // now, since the answer to a repeated request may take the offer before it shows
   shuffle_ = StartRoutine(OnSuffle(!special));
 }
 
@@ -116,7 +117,6 @@ Routine TopDollarFeature1055::OnSuffle(bool init) {
   co_await OnFlash();
   co_await Seconds(flashEndDelayTime);
 
-  SelectTiles();
   for (int revealed = 0; Ref<TopDollar1055> tile : Tiles(selectTopDollars)) {
     Play(suffleResultSound);
     tile->OnSelected();

@@ -80,6 +80,18 @@ TEST(Machine1055, GivesTheButtonsBackWithoutAnAnswerAndTakesALateOneOnce) {
   EXPECT_EQ(rig.balance, 900 + 7000 + 300);
 }
 
+// "try" has timed out and the player has taken the offer; then both answers come.
+TEST(Machine1055, AnOfferThatIsTakenWhileItIsShuffledShowsItsOwnTiles) {
+  OfferRig rig({555, 20, 0, 0});
+  ASSERT_TRUE(rig.SpinToOffer());
+  rig.extras[15] = 100;
+  rig->SetSpecial({.act = "try", .extras = rig.extras});
+  rig.app.Run(0.5);
+  rig->SetSpecial({.act = "take", .extras = rig.extras});
+  ASSERT_TRUE(rig.app.Until([&] { return rig.Feature().resultPopup->IsActive(); }, 60));
+  EXPECT_EQ(rig.Feature().selectTopDollars.back()->DirectPay(), 500);
+}
+
 TEST(Machine1055, FewOrEmptyExtrasStartNoOffers) {
   OfferRig rig;
   for (std::string_view extras : {"9,17,9,1", "0,0,0,0,0,0", ""})
