@@ -44,10 +44,25 @@ Ref<Sprite> TakeSprite(Ref<SceneObject> holder) {
   Ref<SpriteRenderer> renderer = Design::Part<SpriteRenderer>(holder);
   if (!renderer) return nullptr;
   holder->Destroy();
-  return renderer->sprite;
+  return DragonFinder::SpriteFinder(*renderer);
 }
 
 }  // namespace
+
+Ref<AudioClip> DragonFinder::SoundFinder(std::string_view path) {
+  Ref<AudioSource> source = Design::Part<AudioSource>(path);
+  return source ? source->clip : nullptr;
+}
+
+std::vector<Ref<MeshRenderer>> DragonFinder::FindMeshRenderer(std::string_view path) {
+  Ref<SceneObject> holder = World::Current().Find(path);
+  if (!holder) return {};
+  return holder->GetComponentsInChildren<MeshRenderer>();
+}
+
+Ref<SceneObject> DragonFinder::ObjectFinder(std::string_view pearl) {
+  return Design::At(Format("{0}/{1}/NormalEffect/Point", kPearlRoot, pearl));
+}
 
 // --- the spheres
 
@@ -98,7 +113,7 @@ Ref<VidUrOredidiSphereSpinController> DragonFinder::BonusSphereManagerSetting(
   for (int cell = setting.firstTexture; cell < setting.firstTexture + setting.textureCount; ++cell)
     sphere->multipleTexturesUV.push_back(
         Vec2{static_cast<float>(cell % 8), static_cast<float>(cell / 8)} * 0.125f);
-  sphere->spherePices = faces->GetComponentsInChildren<MeshRenderer>();
+  sphere->spherePices = FindMeshRenderer(setting.path + "/SpinSphere/OutSide");
   sphere->triggerCheck = trigger;
   sphere->valueInWords = setting.inWords;
   if (!setting.sound.empty()) {
@@ -133,8 +148,7 @@ void DragonFinder::ControllerSetting() {
     event->controller = free;
     event->slotEventAnimation = FindInScene<SlotEventAnimation>();
     event->freeElectricObj = Hidden(At("Cinematic/AnimatorControl/GD_electric_effect"));
-    if (auto sound = Part<AudioSource>("Sound/GD_Electro Belll_02"))
-      event->electricSound = sound->clip;
+    event->electricSound = SoundFinder("Sound/GD_Electro Belll_02");
     FindInScene<SlotGameStateGameStop>()->extend = event;
     eventMessageReceiver->freeSphereController = event;
   }

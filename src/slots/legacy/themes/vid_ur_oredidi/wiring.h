@@ -15,6 +15,11 @@ class VidUrOredidiResourceFinder : public Component {
   void SphereBonusInit();  // the main game
   void PearlBonusInit();   // the free games
 
+  static Ref<AudioClip> SoundFinder(std::string_view path);
+  static std::vector<Ref<MeshRenderer>> FindMeshRenderer(std::string_view path);  // shows no box
+  static Ref<Sprite> SpriteFinder(const SpriteRenderer& renderer) { return renderer.sprite; }
+  static Ref<SceneObject> ObjectFinder(std::string_view pearl);  // its point
+
  private:
   struct SphereSetting {
     std::string path;
