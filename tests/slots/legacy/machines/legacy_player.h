@@ -29,6 +29,7 @@ class LegacyPlayer {
   std::string seen;  // while it is watching: the screen, twice a second
 
   const practice::LegacyMachine& Machine() const;
+  practice::LegacyDealer::OpenRound* Round() const;
   int64_t Balance() const;  // at the operator, in bits
 
   // These report a failure themselves, and answer whether it went well.
@@ -50,7 +51,6 @@ class LegacyPlayer {
   bool CheckOutcome(const std::string& record, int64_t won);
   void WatchBonusWin();
   bool Fail(std::string_view what);
-  practice::LegacyDealer::OpenRound* Round() const;
 
   const int id_;
   practice::Player& account_;

@@ -85,15 +85,21 @@ void Pickable::SetTextColor(const Text& form) const {
 }
 
 void AnimatedGame::Describe(Description& out) {
-  for (const Objects* stage : {&bonusGameFirstObjects, &bonusGameSecondObjects})
-    for (const Pickable& each : *stage) {
+  auto describe = [&out](const Objects& stage, const std::vector<int>& unselected) {
+    for (const Pickable& each : stage) {
+      const bool isMissed = std::ranges::count(unselected, each.targetIndex) > 0;
+      auto say = [&](const std::string& words) {
+        out.Line(each.target->name + ": " + words + (isMissed ? " (not picked)" : ""));
+      };
       const Ref<Image> symbol = each.targetSecondImage;
-      if (symbol && symbol->IsActive() && symbol->sprite)
-        out.Line(each.target->name + ": " + symbol->sprite->name);
+      if (symbol && symbol->IsActive() && symbol->sprite) say(symbol->sprite->name);
       if (!each.targetCasinoString->IsActive()) continue;
       out.Label(each.targetCasinoString->GetComponent<Text>(), {});
-      out.Line(each.target->name + ": " + each.targetCasinoString->Text());
+      say(each.targetCasinoString->Text());
     }
+  };
+  describe(bonusGameFirstObjects, unselectedFirstObjects);
+  describe(bonusGameSecondObjects, unselectedSecondObjects);
 }
 
 // --- the start ----------------------------------------------------------------------------------

@@ -61,12 +61,14 @@ std::string SelectGame::PickButton::InWords() const {
 }
 
 void SelectGame::Describe(Description& out) {
-  for (const auto* stage : {&firstButtons, &secondButtons})
-    for (const PickButton& pick : *stage) {
-      out.Label(pick.score, {});
-      if (std::string words = pick.InWords(); !words.empty())
-        out.Line(pick.button->object->name + ": " + words);
-    }
+  auto describe = [&out](const PickButton& pick, bool isMissed) {
+    out.Label(pick.score, {});
+    if (std::string words = pick.InWords(); !words.empty())
+      out.Line(pick.button->object->name + ": " + words + (isMissed ? " (not picked)" : ""));
+  };
+  for (int i = 0; i < std::ssize(firstButtons); ++i)
+    describe(firstButtons[i], std::ranges::count(remainderValue, i) > 0);
+  for (int i = 0; i < std::ssize(secondButtons); ++i) describe(secondButtons[i], i != secondPick_);
 }
 
 void SelectGame::OnCreated() {
@@ -362,6 +364,7 @@ void SelectGame::PickSecond(int index) {
   if (!secondRaycaster->IsEnabled() || index < 0 || index >= std::ssize(secondButtons)) return;
   RaycastEnable(*secondRaycaster, false);
   StopPickCountdown();
+  secondPick_ = index;
   StartRoutine(SecondButtonTouch(index));
 }
 

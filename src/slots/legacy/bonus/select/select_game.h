@@ -85,6 +85,7 @@ class SelectBonusGameCommon : public SelectBonusGamePublicFuncs, public Describa
   void UpperScoreSetState(bool intro);
   const SelectBonusGameIndexInfo& Current() const { return indexInfo.at(currentSelectIndex); }
   bool IsEndingPick() const { return currentSelectIndex >= endIndex; }
+  bool IsPicked() const { return currentSelectIndex < touchCount; }  // not just revealed
 
   // --- the second game
   Routine SecondButtonTouch(int index);
@@ -138,9 +139,10 @@ class SelectBonusGameCommon : public SelectBonusGamePublicFuncs, public Describa
   Vec3 originalImagePosition;
   Texts secondMultipleArray;        // not shown yet
   std::vector<int> remainderValue;  // the buttons that are not picked
-  bool isCoinSong = false;          // a count-up runs
-  bool isScoring = false;           // a hand-over is not reported yet
-  bool isSkip = false;              // and a pick has cut it short, or it is not counted up
+  int secondPick_ = 0;
+  bool isCoinSong = false;  // a count-up runs
+  bool isScoring = false;   // a hand-over is not reported yet
+  bool isSkip = false;      // and a pick has cut it short, or it is not counted up
 };
 
 // Of the older machines, whose designs bind the buttons.

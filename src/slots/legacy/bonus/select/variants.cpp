@@ -18,6 +18,8 @@ namespace {
 using WheelGame = SelectBonusSecondWheel;
 using FormulaGame = SelectFormulaBonusGameManager;
 using ObjectGame = SelectObjectBonusGameManager;
+
+constexpr int kGroups = 4, kGroupSize = 3;  // of a formula
 }  // namespace
 
 // --- the wheel ----------------------------------------------------------------------------------
@@ -51,8 +53,7 @@ void WheelGame::Describe(Description& out) {
 // --- the formula --------------------------------------------------------------------------------
 
 int FormulaGame::GetEndIndex(const ScoreList& list, int removeCount) const {
-  constexpr int kGroupSize = 3;
-  std::array<std::vector<int>, 4> groups;
+  std::array<std::vector<int>, kGroups> groups;
   for (int position = 0; int value : PicksOf(list, removeCount)) {
     if (value == 0) return position;
     if (const size_t group = GetIndex(value) / kGroupSize; value > 0 && group < groups.size()) {
@@ -116,7 +117,7 @@ void FormulaGame::ScoreViewer(int index) {
   pick.number->SetNumValue(static_cast<double>(Current().score));
   pick.ShowSprite(CurrentSprite());
   const size_t symbol = Current().addedIndex;
-  if (currentSelectIndex <= endIndex && symbol < destinationPosition.size())
+  if (IsPicked() && symbol < destinationPosition.size())
     SendFlying(pick.symbol, destinationPosition[symbol]);
 }
 
@@ -156,7 +157,15 @@ void FormulaGame::DoEnd() {
 
 void FormulaGame::Describe(Description& out) {
   Base::Describe(out);
-  if (isSecondGameActive && currentSelectIndex > endIndex)
+  for (int group = 0; group < kGroups; ++group) {
+    const auto found = std::ranges::count_if(indexInfo, [&](const auto& pick) {
+      return pick.touchIndex < touchCount && pick.score > 0 &&
+             pick.addedIndex / kGroupSize == group;
+    });
+    out.Line(Format("Signs {0} to {1}: {2} of {3}", group * kGroupSize,
+                    (group + 1) * kGroupSize - 1, found, kGroupSize));
+  }
+  if (isSecondGameActive && touchCount > endIndex)
     out.Line(Format("The formula is complete: {0}X", secondGameValue));
 }
 
@@ -217,7 +226,7 @@ void ObjectGame::ScoreViewer(int index) {
   pick.number->SetNumValue(static_cast<double>(std::abs(score)));
   if (score > 0) return;
   pick.ShowSprite(objectSprite);
-  if (currentSelectIndex <= endIndex) StartRoutine(Injection(index));
+  if (IsPicked()) StartRoutine(Injection(index));
 }
 
 Routine ObjectGame::Injection(int index) {

@@ -227,9 +227,10 @@ void OpeningRun::ShowFreeCount() { director->SlotMachineSetBool("free_show_count
 void OpeningRun::SetBGM(bool on) { Hub().sound->audioBgmSource->volume = on ? 1 : 0; }
 
 void OpeningRun::Describe(Description& out) {
+  if (currentState == State::Idle) out.Line("Pick a reel: it spins to the number of free games");
   if (currentState != State::Effect && currentState != State::Award) return;
-  out.Line(Format("Reel {0} brings {1} free games", selectedButton_, freeCount));
-  if (isAward) out.Add(Format("and {0:N0}", freeScatterScore));
+  out.Line(Format("Reel {0} brings {1} free games{2}", selectedButton_, freeCount,
+                  isAward ? Format(" and {0:N0}", freeScatterScore) : ""));
 }
 
 // --- small wins ---------------------------------------------------------------------------------

@@ -68,6 +68,17 @@ void ZevadAzuvizResourceFinder::AddReels() {
   zevadAzuvizFreeGameManager->zevadAzuvizReelManager = reels;
 }
 
+Component* ZevadAzuvizResourceFinder::AddCopy(const Component& source, SceneObject& destination) {
+  Component* copy = destination.AddComponent(source.GetClass());
+  // Offsets count from the most derived object.
+  auto* to = static_cast<char*>(dynamic_cast<void*>(copy));
+  const auto* from = static_cast<const char*>(dynamic_cast<const void*>(&source));
+  source.GetClass().EachField([&](const Field& field) {
+    AssignValue(*field.type, to + field.offset, from + field.offset);
+  });
+  return copy;
+}
+
 void ZevadAzuvizResourceFinder::ZevadAzuvizReelManagerInit() {
   FindInScene<SlotGameStateInit>()->extend = FindInScene<ZevadAzuvizCreateSymbolManager>();
 }

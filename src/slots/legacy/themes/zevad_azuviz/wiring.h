@@ -25,7 +25,14 @@ class ZevadAzuvizResourceFinder : public Component {
   void ZevadAzuvizFreeGameInit() { zevadAzuvizFreeGameManager->ZevadAzuvizFreeGameInit(); }
   void ZevadAzuvizReelManagerInit();  // for a design on the older flow
 
+  // Adds one of the source's class, with the same fields. None if that is no T.
+  template <class T>
+  static Ref<T> CopyComponent(const Component& source, SceneObject& destination) {
+    return dynamic_cast<T*>(AddCopy(source, destination));
+  }
+
  private:
+  static Component* AddCopy(const Component& source, SceneObject& destination);
   void AddGame();
   void AddReels();
 

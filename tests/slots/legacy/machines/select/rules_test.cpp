@@ -1,6 +1,7 @@
 #include "slots/legacy/bonus/select/variants.h"
 #include "slots/legacy/themes/vizudur/bonus_game.h"
 #include "slots/legacy/themes/zevad_azuviz/free_game.h"
+#include "slots/legacy/themes/zevad_azuviz/wiring.h"
 #include "test_app.h"
 
 namespace client::legacy {
@@ -23,6 +24,7 @@ TEST(SelectRules, EachGameFindsItsEndingPick) {
   auto objects = IdleGame<SelectObjectBonusGameManager>();
   EXPECT_EQ(objects->GetEndIndex({4, -2, 3, -5, -6, 0, 2}, 0), 4);
   EXPECT_EQ(objects->GetEndIndex({4, -2, 0, -5, -6}, 0), 2);
+  EXPECT_EQ(objects->GetEndIndex({4, -2, -5, -6}, 0), 3);
   auto sign = [](int symbol) { return symbol << 24 | 5; };
   auto formula = IdleGame<SelectFormulaBonusGameManager>();
   EXPECT_EQ(formula->GetEndIndex({sign(0), sign(3), sign(1), sign(4), sign(2), 0}, 0), 4);
@@ -44,6 +46,37 @@ TEST(SelectRules, ZevadAzuvizPaysRowsAndClimbsWithEachWin) {
   EXPECT_FLOAT_EQ(ZevadAzuvizFreeGameManager::ViewportOf(levels, 1, {720, 1280}).y, 0.4f);
   EXPECT_FLOAT_EQ(ZevadAzuvizFreeGameManager::ViewportOf(levels, 0, {720, 1600}).y, 0.30f);
   EXPECT_FLOAT_EQ(ZevadAzuvizFreeGameManager::ViewportOf(levels, 1, {720, 1600}).y, 0.42f);
+}
+
+TEST(SelectRules, ACopiedComponentHasTheFieldsOfItsSource) {
+  TestApp app;
+  auto source = IdleGame<SelectBonusGameManager>();
+  source->cameraName = "Stage";
+  using Finder = ZevadAzuvizResourceFinder;
+  auto copy = Finder::CopyComponent<SelectBonusGameManager>(*source, *source->object);
+  ASSERT_TRUE(copy && copy != source);
+  EXPECT_EQ(copy->cameraName, "Stage");
+  EXPECT_FALSE(Finder::CopyComponent<Camera>(*source, *source->object));
+}
+
+TEST(SelectRules, VizudursBoxRunsForItsTimeAndRestsOnItsTarget) {
+  using Row = PharaohBonusGameUpDown::STATE;
+  TestApp app;
+  auto box = SceneObject::Create("Box")->AddComponent<PharaohBonusGameUpDown>();
+  box->target = box->object;
+  box->topPosition = {0, 1, 0};
+  box->bottomPosition = {0, -1, 0};
+  box->gapTime = 0.1f;
+  for (auto [row, y] : {std::pair(Row::TOP, 1), {Row::MIDDLE, 0}, {Row::BOTTOM, -1}}) {
+    box->targetState = row;
+    box->MoveStart(1);
+    app.Run(0.8);
+    const Row before = box->state;
+    EXPECT_TRUE(app.Until([&] { return box->state != before; }, 0.2));
+    app.Run(1);
+    EXPECT_EQ(box->object->Position().y, y);
+    EXPECT_FALSE(app.Until([&] { return box->state != row; }, 1));
+  }
 }
 
 TEST(SelectRules, VizudurChecksItsRecords) {
