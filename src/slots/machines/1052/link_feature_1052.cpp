@@ -8,6 +8,8 @@
 #include "slots/machines/1052/slot_machine_1052.h"
 #include "slots/machines/1052/sticky_manager_1052.h"
 #include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/default_strips.h"
+#include "slots/machines/common/link_spin.h"
 
 namespace slots::s1052 {
 
@@ -67,23 +69,17 @@ void LinkFeature1052::FeedToReelStrip() {
   feed->Feed(slotMachine->Info->GetReelsAt(0));
 }
 
-void LinkFeature1052::SetupEmptyStrips() {
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
-    if (info.reel->reelStrip.Length() == 0)
-      info.reel->reelStrip.Setup(text::Split(defaultReelStrip, ","));
-}
-
 void LinkFeature1052::InitializeReels() {
   LogDebug("InitializeReels to start");
   ReelStripJumpToSyms();
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList) info.reel->Initialize();
+  InitializeEachReel(*reelGroup);
   // Reels make their symbols only once: from the second game on they still show the last board.
   ReelGroupHelper(reelGroup).ChangeSymbolsWithCurrentReelStripIndex();
 }
 
 void LinkFeature1052::InitializeReels(const std::vector<std::string>& startSymbols) {
   LogDebug("InitializeReels");
-  SetupEmptyStrips();
+  FillEmptyStrips(*reelGroup, defaultReelStrip);
   for (size_t cell = 0; const ReelGroup::ReelInfo& info : reelGroup->reelInfoList) {
     info.reel->Initialize();
     if (cell < startSymbols.size())
@@ -92,14 +88,8 @@ void LinkFeature1052::InitializeReels(const std::vector<std::string>& startSymbo
 }
 
 void LinkFeature1052::ReelStripJumpToSyms() {
-  SetupEmptyStrips();
-  const std::vector<int>& syms = slotMachine->Info->GetSyms();
-  if (std::ssize(syms) != reelGroup->Column() * reelGroup->Row()) return;
-  auto columns = SlotMachineUtils::ConvertSymsToList(syms, reelGroup->Column(), reelGroup->Row());
-  for (int cell = 0; const std::vector<std::string>& ids : columns) {
-    ReelStrip& strip = reelGroup->GetReel(cell++)->reelStrip;
-    strip.Jump(reelStripHelper.FindStopIndexOnReelStrip(strip, ids));
-  }
+  FillEmptyStrips(*reelGroup, defaultReelStrip);
+  JumpStripsToGrid(*reelGroup, reelStripHelper, slotMachine->Info->GetSyms());
 }
 
 void LinkFeature1052::ChangeScatterSymbol() {
@@ -152,10 +142,7 @@ void LinkFeature1052::SpinPreStop() {
 
 void LinkFeature1052::SpinStop() {
   slotMachine->SetCachedJackpot();
-  SpinResult& result = slotMachine->Info->SpinResult;
-  std::vector<ReelStopInfo> reelStopInfoList;
-  for (int cell : spinOrder) reelStopInfoList.push_back(result.GetStopInfo(cell));
-  result.ReelStopInfoList = std::move(reelStopInfoList);
+  KeepStopsInOrder(slotMachine->Info->SpinResult, spinOrder);
 }
 
 void LinkFeature1052::OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> reel) {

@@ -68,7 +68,6 @@ class LinkFeature1052 : public Component {
   void OnCreated() override { reelAppearFx->SetActive(false); }
 
  private:
-  void SetupEmptyStrips();
   Routine PaySymbol(Ref<LinkSymbol1052> linkSymbol, int reelIndex);
   Routine PayJackpot(Ref<LinkSymbol1052> linkSymbol, int grade, int64_t jackpotValue);
   void ShowResult(LinkSymbol1052& linkSymbol);

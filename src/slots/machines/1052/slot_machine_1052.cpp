@@ -15,6 +15,7 @@
 #include "slots/machines/common/activation.h"
 #include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
+#include "slots/machines/common/default_strips.h"
 
 namespace slots::s1052 {
 
@@ -210,7 +211,7 @@ void SlotMachine1052::SetInitializeSymbol() {
 }
 
 void SlotMachine1052::InitializeRegularReels() {
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList) info.reel->Initialize();
+  InitializeEachReel(*reelGroup);
   Symbol::RemoveAllSubstituteVisualsAtGlobal();
   for (const Ref<Symbol>& symbol : MainSymbols(true)) {
     if (symbol->isLink && !linkSymbolManager->IsWheelSymbol(symbol->id))

@@ -191,8 +191,51 @@ TEST(Machine1052, FullGridPaysWithoutRespins) {
   EXPECT_EQ(rig.states,
             (std::vector<std::string>{"LinkRespinEndState", "ResultEndState", "IdleState"}));
   EXPECT_EQ(rig->linkResultWinCoin, 9400);
+  EXPECT_EQ(rig->cachedJackpotCoins.at(2), 5000);
   EXPECT_FALSE(rig->info1052->IsFixedLink);
   EXPECT_EQ(rig.balance, 1000 - 100 + 9400);
+}
+
+TEST(Machine1052, FullGridWithinFreeSpinsIsPaidOnceAtTheirEnd) {
+  Values cells, full;
+  for (int cell = 0; cell < 15; ++cell) {
+    cells[cell] = 12;
+    full[37 + cell] = 100;
+  }
+  for (int fullAt : {1, 0}) {  // free spins that are left after it
+    PearlRig rig;
+    rig.Queue({}, {}, R"(,"free_start":true,"free_total":2,"free_remained":2)");
+    for (int left : {1, 0}) {
+      std::string counters = Format(R"(,"free_total":2,"free_remained":{0})", left);
+      if (left == fullAt)
+        rig.Queue(cells, full, counters + R"(,"earn":1500,"pays":[{"pay":1500,"feature":1}])");
+      else
+        rig.Queue({}, {}, counters);
+    }
+    rig->StartSpin();
+    ASSERT_TRUE(rig.app.Until([&] { return rig->CurrentState == "FreespinEndState"; }, 200));
+    EXPECT_EQ(rig->FeatureState(), FeatureKind::Free);
+    EXPECT_EQ(rig->linkResultWinCoin, 1500);
+    EXPECT_EQ(rig.balance, 1000 - 100);
+    rig.RunUntil("IdleState");
+    EXPECT_EQ(rig->FeatureState(), FeatureKind::Normal);
+    EXPECT_EQ(rig.balance, 1000 - 100 + 1500) << fullAt;
+  }
+}
+
+TEST(Machine1052, TheCollectedSumIsWhatTheOperatorPays) {
+  MachinePlayer player({.id = 1052, .avoid = {"GaugeButton"}});
+  ASSERT_TRUE(player.Enter());
+  for (PlayStyle style : {PlayStyle::ByHand, PlayStyle::Skipping, PlayStyle::Leaving})
+    for (std::string round : {"link", "heldLink", "jackpots", "freeLink", "linkFree", "super"}) {
+      player.Begin(round, style);
+      ASSERT_TRUE(player.PlayUntil([&] {
+        return player.states.size() > 1 && player.states.back() == "LinkRespinEndState";
+      }));
+      EXPECT_EQ(player.Machine<SlotMachine1052>()->linkResultWinCoin, player.Game().LastSpin().earn)
+          << round << " " << static_cast<int>(style);
+      ASSERT_TRUE(player.Finish());
+    }
 }
 
 TEST(Machine1052, LockedGaugeAsksForItsBetBetweenSpins) {
