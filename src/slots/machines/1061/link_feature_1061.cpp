@@ -70,7 +70,9 @@ void LinkFeature1061::InitializeEnter(Ref<ExtraInfo1061> extras,
 Routine LinkFeature1061::Initialize(std::optional<SymbolIds> baseIds) {
   bool init = baseIds.has_value();
   jackpotHUD->object->SetActive(true);
-  jackpotHUD->UpdateBenefitHUD(slotMachine->Info->GetSuggestJackpotCoins());
+  // In a resumed game the cache has been raised to what the held jackpots will pay.
+  jackpotHUD->UpdateBenefitHUD(init ? slotMachine->Info->GetSuggestJackpotCoins()
+                                    : slotMachine->cachedJackpotCoins);
   spinPanel->SetActive(true);
   isInitializeEnd_ = isCollected_ = isResetCount = false;
   appearingCount_ = 0;

@@ -24,8 +24,9 @@ Amounts Filled(size_t size, int64_t rest, const Values& values) {
 
 // At a bet of 100, where the coins 21 and 41 pay 50, and 22 pays 100.
 struct PandaRig : SlotRig<SlotMachine1061> {
-  PandaRig() : SlotRig(1061) {
-    enter = R"({"slotid":"1061","bets":[100,200,500],"paylines":[992],"benefit_ranges":[0,0,1],
+  explicit PandaRig(const std::string& entered = {}) : SlotRig(1061) {
+    enter = "{" + entered +
+            R"("slotid":"1061","bets":[100,200,500],"paylines":[992],"benefit_ranges":[0,0,1],
         "direct_pays":{"syms":[21,22,41],"pays":[50,100,50]},
         "reels":["1,2,3,4,5","1,2,3,4,5","1,2,3,4,5","1,2,3,4,5","1,2,3,4,5"]})";
     bet = R"({"bet":100,"progs":[90000,9000,5000,900,500]})";
@@ -138,6 +139,14 @@ TEST(Machine1061, JackpotsPayTheirValueFromBeforeTheReset) {
   rig.Queue(40, {{23, 36}}, extras, R"(,"link_respin_cnt":1,"progs":[90000,9000,4000,900,400])");
   EXPECT_EQ(rig.Collect(), (Amounts{5000, 5610, 5610}));  // the upgrade itself adds nothing
   EXPECT_EQ(rig->cachedJackpotCoins, (Amounts{90000, 9000, 4000, 900, 400}));
+}
+
+TEST(Machine1061, AResumedGameShowsTheJackpotThatItHolds) {
+  Amounts extras = Filled(213, 0, {{kPots, 4}, {kPay + 22, -3}, {kResult + 22, 7777}});
+  PandaRig rig(Format(R"("link_respin":2,"link_respin_cnt":1,"extras":[{0}],)",
+                      LudraExtensions::ToEachString(extras)));
+  EXPECT_TRUE(rig.app.Shows("31:major"));
+  EXPECT_TRUE(rig.app.Shows("Major: 7,777"));
 }
 
 TEST(Machine1061, TheCollectedSumIsWhatTheOperatorPays) {
