@@ -2,6 +2,7 @@
 #include "practice/slots/named_rounds.h"
 #include "slots/legacy/bonus/multi_step/sequencers.h"
 #include "slots/legacy/bonus/warrior/game.h"
+#include "slots/legacy/bonus/warrior/mystery.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/machines/legacy_player.h"
 #include "slots/legacy/themes/cocktail/game.h"
@@ -101,6 +102,30 @@ TEST_P(HostedGames, ADamagedRecordPaysTheTotalOnce) {
   EXPECT_EQ(Hub().money->WinPoint, Hub().Result().TotalScore);
 }
 
+// Records of the right length that would be read out of range, or would pay a part twice.
+TEST(HostedRecords, ThoseThatCannotBeResumedGoStraightToTheResult) {
+  const std::tuple<int, std::string, std::vector<Bytes>> games[] = {
+      {23, "cocktail", {{0, 7, 4}, {0, 7, 1, 1, 1, 1}, {2, 7, 0, 0, 0, 0, 0, 0, 5, 255}}},
+      {25, "darts", {{0, 5}, {1, 3}}},
+      {937, "masks", {{3, 1, 2, 7, 0}, {2, 1, 2, 1, 1}}}};
+  for (const auto& [id, round, records] : games) {
+    LegacyPlayer player(id);  // which answers nothing but the result panel
+    ASSERT_TRUE(player.Enter());
+    for (const Bytes& record : records) {
+      SCOPED_TRACE(round + testing::PrintToString(record));
+      ASSERT_TRUE(practice::NamedRounds::Current().Request(round));
+      ASSERT_TRUE(player.app.Until([&] { return player.TryPress("Spin"); }));
+      ASSERT_TRUE(player.PlayUntil([] { return Hub().IsBonusGame; }));
+      player.app.Run(8);
+      Hub().OnSaveBonusGame(record);
+      player.app.Run(1);
+      ASSERT_TRUE(player.Leave() && player.Enter());
+      ASSERT_TRUE(player.PlayUntil([&] { return player.IsIdle(); }));
+      EXPECT_EQ(Hub().money->WinPoint, Hub().Result().TotalScore);
+    }
+  }
+}
+
 TEST(WarriorMystery, AWheelThatWasSpunIsNotSpunAgainAndPaysOnce) {
   LegacyPlayer player(48);
   ASSERT_TRUE(player.Enter() && practice::NamedRounds::Current().Request("mystery"));
@@ -120,12 +145,42 @@ TEST(WarriorMystery, AWheelThatWasSpunIsNotSpunAgainAndPaysOnce) {
   EXPECT_EQ(Hub().money->WinPoint, won);
 }
 
+TEST(WarriorMystery, TheEndOfTheCountdownSkipsTheCountUp) {
+  LegacyPlayer player(48);
+  ASSERT_TRUE(player.Enter() && practice::NamedRounds::Current().Request("mystery"));
+  ASSERT_TRUE(player.app.Until([&] { return player.TryPress("Spin"); }));
+  player.answers = {"Turn"};
+  ASSERT_TRUE(player.PlayUntil([] { return Hub().money->IsPlayingShowScore; }));
+  FindInScene<WarriorMysteryMain>()->object->SendMessage("StoEndCallBack", {}, kRequireReceiver);
+  player.app.Run(0.1);
+  EXPECT_EQ(Hub().money->WinPoint, 30 * Hub().money->BetMoney());
+}
+
+TEST(WarriorWheelLights, LightTheNearestPlaceThatWasNotLitLast) {
+  TestApp app;
+  const Ref<SceneObject> pointer = SceneObject::Create("Pointer");
+  pointer->AddComponent<AudioSource>();
+  const auto lights = pointer->AddComponent<MultiBonusGameWarriorColliderEvent>();
+  lights->pinLedObjectTarget = pointer;
+  for (float x : {0.f, 10.f, 20.f}) {
+    lights->ledCheckObjectArray.push_back(SceneObject::Create(Format("Place{0}", x)));
+    lights->ledCheckObjectArray.back()->SetPosition({x, 0, x * 9});  // depth doesn't count
+    lights->ledObjectArray.push_back(SceneObject::Create("Light"));
+  }
+  const Ref<Collider> pin = SceneObject::Create("Pin")->AddComponent<BoxCollider>();
+  for (auto [x, lit] : {std::pair(19.f, 2), {19.f, 2}, {5.f, 0}, {5.f, 1}}) {
+    pointer->SetPosition({x, 0, 0});
+    lights->OnTriggerEnter(pin);
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(lights->ledObjectArray[i]->IsActive(), i == lit) << x;
+  }
+}
+
 TEST(DragHandle, AShortDragSlidesBackAndALongOneThrows) {
   LegacyPlayer player(25);
   ASSERT_TRUE(player.Enter() && practice::NamedRounds::Current().Request("darts"));
   ASSERT_TRUE(player.app.Until([&] { return player.TryPress("Spin"); }));
-  ASSERT_TRUE(player.PlayUntil([] { return FindInScene<StoDragHandle>() != nullptr; }));
-  const Ref<StoDragHandle> handle = FindInScene<StoDragHandle>();
+  ASSERT_TRUE(player.PlayUntil([] { return FindInScene<MultiStepBonusDragButton>() != nullptr; }));
+  const Ref<MultiStepBonusDragButton> handle = FindInScene<MultiStepBonusDragButton>();
   for (auto [value, throws] : {std::pair(0.89f, 0), {0.9f, 1}}) {
     handle->sliderHandle->SetValue(value);
     handle->PointerUp();

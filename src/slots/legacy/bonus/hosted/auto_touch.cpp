@@ -9,11 +9,12 @@ namespace client::legacy {
 
 FIELDS(MultistepStoBehaviour)
 METHODS(MultistepStoBehaviour, StoEndCallBack)
-FIELDS(StoDragHandle, rootActive, sliderHandle, fillImage, handTarget, sendMessageTarget,
-       sendMessageName, sendMessageValue, sliderHandleMaxValue, smoothResetTime)
-METHODS(StoDragHandle, SetActive, Drag, PointerDown, PointerUp, Touch)
-FIELDS(MultiStepBonusDragButton, wheelAnimator, rotationTargetList, cameraName)
-METHODS(MultiStepBonusDragButton, ReStart, OnAniamtorV2Event)
+FIELDS(MultiBonusGameWarriorStoBehaviour)
+FIELDS(MultiStepBonusDragButton, rootActive, sliderHandle, fillImage, wheelAnimator, handTarget,
+       rotationTargetList, sendMessageTarget, sendMessageName, sendMessageValue, cameraName,
+       sliderHandleMaxValue, smoothResetTime)
+METHODS(MultiStepBonusDragButton, SetActive, Drag, PointerDown, PointerUp, Touch, ReStart,
+        OnAniamtorV2Event)
 
 // --- the countdown
 
@@ -50,44 +51,55 @@ void MultistepStoBehaviour::StoEndCallBack() {
 
 // --- handles
 
-void StoDragHandle::StartTouchEvent() {
+template <class AutoTouch>
+void StoDragHandle<AutoTouch>::StartTouchEvent() {
   SetActive(true);
-  if (!handTarget) handTarget = object->Find("Hand");
+  if (!handTarget) handTarget = this->object->Find("Hand");
   ShowHand(true);
 }
 
-void StoDragHandle::ShowHand(bool isShown) {
+template <class AutoTouch>
+void StoDragHandle<AutoTouch>::ShowHand(bool isShown) {
   if (handTarget) handTarget->SetActive(isShown);
 }
 
-void StoDragHandle::Drag() {
+template <class AutoTouch>
+void StoDragHandle<AutoTouch>::Drag() {
   fillImage->fillAmount = sliderHandle->Value();
   ShowHand(false);
 }
 
-void StoDragHandle::PointerUp() {
+template <class AutoTouch>
+void StoDragHandle<AutoTouch>::PointerUp() {
   if (sliderHandle->Value() >= sliderHandleMaxValue) return Touch();
-  slidingBack_ = StartRoutine(ResetValue());
+  slidingBack_ = this->StartRoutine(ResetValue());
 }
 
-Routine StoDragHandle::ResetValue() {
+template <class AutoTouch>
+Routine StoDragHandle<AutoTouch>::ResetValue() {
   for (; sliderHandle->Value() > 0; co_await NextFrame())
     sliderHandle->SetValue(sliderHandle->Value() - Clock::Delta() * smoothResetTime);
   ShowHand(true);
 }
 
-void StoDragHandle::Touch() {
-  SendInterfaceEndMessage();
+template <class AutoTouch>
+void StoDragHandle<AutoTouch>::Touch() {
+  this->SendInterfaceEndMessage();
   sliderHandle->SetValue(0);
   fillImage->fillAmount = 0;
   if (sendMessageTarget) sendMessageTarget->SendMessage(sendMessageName, sendMessageValue);
   SetActive(false);
 }
 
-void StoDragHandle::Describe(Description& out) {
+template <class AutoTouch>
+void StoDragHandle<AutoTouch>::Describe(Description& out) {
   out.Label(sliderHandle, "");
-  if (rootActive->IsActive()) out.Action(object->name, [handle = Ref(this)] { handle->Touch(); });
+  if (rootActive->IsActive())
+    out.Action(this->object->name, [handle = Ref(this)] { handle->Touch(); });
 }
+
+template class StoDragHandle<MultistepStoBehaviour>;
+template class StoDragHandle<MultiBonusGameWarriorStoBehaviour>;
 
 void MultiStepBonusDragButton::ReStart() { GiveCanvasCamera(*object, cameraName); }
 
@@ -101,13 +113,13 @@ void MultiStepBonusDragButton::OnAniamtorV2Event() {
 }
 
 void MultiStepBonusDragButton::Drag() {
-  Base::Drag();
+  StoDragHandle::Drag();
   for (size_t i = 0; i < startAngle.size(); ++i)
     rotationTargetList[i]->SetLocalAngles({startAngle[i] + sliderHandle->Value() * 360, 0, 0});
 }
 
 void MultiStepBonusDragButton::Touch() {
-  Base::Touch();
+  StoDragHandle::Touch();
   if (wheelAnimator) wheelAnimator->SetEnabled(true);
 }
 

@@ -23,19 +23,27 @@ class MultistepStoBehaviour : public Component {
   void StoEndCallBack();
 
  protected:
-  virtual Ref<AudioSource> TouchSound() const;
+  virtual Ref<AudioSource> TouchSound() const;  // its own, or else that of a button below it
 
  private:
   std::string touchMessage_, sendValue;
   MultistepStoState stoState = MultistepStoState::STATE_START;
 };
 
-// A slider that sends its message when it is let go near its end, and else slides back.
-class StoDragHandle : public MultistepStoBehaviour,
+// The warrior's form: its touch is silent without an audio source of its own.
+class MultiBonusGameWarriorStoBehaviour : public MultistepStoBehaviour {
+  COMPONENT(MultiBonusGameWarriorStoBehaviour, MultistepStoBehaviour)
+ protected:
+  Ref<AudioSource> TouchSound() const override { return GetComponent<AudioSource>(); }
+};
+
+// A slider that sends its message when it is let go near its end, and else slides back. It stands
+// on either of the two behaviours above.
+template <class AutoTouch>
+class StoDragHandle : public AutoTouch,
                       public PointerDownHandler,
                       public PointerUpHandler,
                       public Describable {
-  COMPONENT(StoDragHandle, MultistepStoBehaviour)
  public:
   Ref<SceneObject> rootActive;  // shown while it waits
   Ref<Slider> sliderHandle;
@@ -47,7 +55,7 @@ class StoDragHandle : public MultistepStoBehaviour,
   float smoothResetTime = 3;  // a speed: slider units a second
 
   void StartTouchEvent();
-  void StartStoEvent() { SendInterfaceStartMessage("Touch"); }
+  void StartStoEvent() { this->SendInterfaceStartMessage("Touch"); }
   void SetActive(bool isShown) { rootActive->SetActive(isShown); }
   virtual void Drag();
   void PointerDown() { slidingBack_.Stop(); }
@@ -64,10 +72,12 @@ class StoDragHandle : public MultistepStoBehaviour,
 
   RoutineHandle slidingBack_;
 };
+extern template class StoDragHandle<MultistepStoBehaviour>;
+extern template class StoDragHandle<MultiBonusGameWarriorStoBehaviour>;
 
 // A handle that an animation brings up. Objects turn with it, and a wheel can rest while it waits.
-class MultiStepBonusDragButton : public StoDragHandle {
-  COMPONENT(MultiStepBonusDragButton, StoDragHandle)
+class MultiStepBonusDragButton : public StoDragHandle<MultistepStoBehaviour> {
+  COMPONENT(MultiStepBonusDragButton, MultistepStoBehaviour)
  public:
   Ref<Animator> wheelAnimator;
   std::vector<Ref<SceneObject>> rotationTargetList;

@@ -30,9 +30,19 @@ void HostedBonusGame::OnSTOEventEnd() {
   if (HasMachine()) BonusGame::StopCountdown();
 }
 
+ValueList HostedBonusGame::CreatAddScoreList(ValueList list, int64_t score, Ref<SceneObject> target,
+                                             std::string callback, bool animate) {
+  list.insert(list.end(), {target, std::move(callback), score, animate});
+  return list;
+}
+
 void HostedBonusGame::AddScore(int64_t score, std::string callback, bool animate) const {
   if (!HasMachine()) return void(object->SendMessage(callback, score));
-  Hub().OnAddScore({object, callback, score, animate});
+  Hub().OnAddScore(CreatAddScoreList({}, score, object, std::move(callback), animate));
+  OnEnableSpin();
+}
+
+void HostedBonusGame::OnEnableSpin() {
   if (auto buttons = FindInScene<SlotGameButtonStateCommon>()) buttons->OnEnableSpin();
 }
 
@@ -48,7 +58,7 @@ void HostedBonusGame::ShowWinMessage(int64_t score) {
 
 void HostedBonusGame::ShowResult(int64_t total, std::string callback, bool animate) const {
   if (!HasMachine()) return void(object->SendMessage(callback));
-  Hub().OnScoreResult({object, callback, total, animate});
+  Hub().OnScoreResult(CreatAddScoreList({}, total, object, std::move(callback), animate));
 }
 
 void HostedBonusGame::SaveProgress(const Bytes& progress) const {

@@ -26,6 +26,9 @@ class HostedBonusGame : public Component {
   static void OnSTOEventStart();
   static void OnSTOEventEnd();
 
+  // Appends the arguments of the machine's count-up or result panel.
+  static ValueList CreatAddScoreList(ValueList list, int64_t score, Ref<SceneObject> target,
+                                     std::string callback, bool animate);
   void ShowResult(int64_t total, std::string callback, bool animate = true) const;
   void GameEnd() const;
   int Entry(size_t index) const { return BonusGame::Entry(info, index); }
@@ -35,6 +38,7 @@ class HostedBonusGame : public Component {
   // The player can skip a count-up with the spin button.
   void AddScore(int64_t score, std::string callback, bool animate = true) const;
   static void AddScoreAtOnce(int64_t score);
+  static void OnEnableSpin();  // for as long as a count-up runs; after that the button is disabled
   static void ShowWinMessage(int64_t score);  // below 1: an empty message
   void SaveProgress(const Bytes& progress) const;
   bool IsRestoring() const;

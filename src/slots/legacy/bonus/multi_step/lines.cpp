@@ -67,7 +67,7 @@ Routine MultiStepLine::GameControllerEvent(uint8_t savedPick, bool isAuto, bool 
     const int entered = ++phase_;
     if (GetStateCount(entered) == 0) continue;
     PlayPhase(entered);
-    if (!isAuto && holds[entered]) co_await Seconds(*holds[entered]);
+    if (!isAuto && entered < end && holds[entered]) co_await Seconds(*holds[entered]);
   }
   co_await Until([=, this] { return isSecond || stepState == StepState::MULTISTEP_END; });
 }

@@ -1,6 +1,7 @@
 #include "slots/legacy/bonus/multi_step/sequencers.h"
 
 #include "slots/legacy/bonus/hosted/effects.h"
+#include "slots/legacy/bonus/multi_step/game_indexer.h"
 #include "slots/legacy/bonus/picks/three_picks.h"
 #include "slots/legacy/host/restore_record.h"
 
@@ -10,7 +11,8 @@ FIELDS(MultiStepSequencer, PlayType, AudioBgmClip, audio2ndClip, wheelController
        restore, optionNumSymbolCount)
 METHODS(MultiStepSequencer, BonusGameRestoreDataSave, BonusMainStart, OnSendAddScore, OnTouchValue,
         OnWheelEndEvent, OnAddScoreCallBack, OnResultCallBack)
-FIELDS(MultiStepManager, secondController, TimeLineController, RandomFever, GetAudioSourceBgm)
+FIELDS(MultiStepManager, secondController, TimeLineController, RandomFever, GetAudioSourceBgm,
+       TouchAniDelayTime)
 FIELDS(MultiStepMain, secondController, stepLineController, randomFever, audioSourceTarget)
 
 namespace {
@@ -56,10 +58,10 @@ Routine MultiStepSequencer::PlayLine(Ref<MultiStepLine> line, bool isSecond) con
 }
 
 Routine MultiStepSequencer::GameEvent() {
-  for (size_t line = 0; line < board_.lines.size() && !isGameCollect; ++line) {
+  for (GameIndexer lines(board_.lines); !isGameCollect && lines.MoveNext();) {
     co_await NextStep();
-    if (line == 0) OnFirstLine();
-    co_await PlayLine(board_.lines[line]);
+    if (lines.Getposition() == 0) OnFirstLine();
+    co_await PlayLine(lines.Current());
   }
   if (isGameCollect && !restore->AutoPlaying()) co_await Seconds(collectDelayTime);
   co_await NextStep();
@@ -141,6 +143,12 @@ auto MultiStepManager::GetBoard() const -> Board {
           .feverLine = secondController,
           .fevers = RandomFever,
           .music = GetAudioSourceBgm};
+}
+
+void MultiStepManager::GameInit() {
+  Base::GameInit();
+  TouchAniDelayTime = 0;
+  if (!GetComponent<MultistepStoBehaviour>()) object->AddComponent<MultistepStoBehaviour>();
 }
 
 auto MultiStepMain::GetBoard() const -> Board {

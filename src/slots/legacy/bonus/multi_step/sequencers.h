@@ -58,9 +58,11 @@ class MultiStepManager : public MultiStepSequencer {
   std::vector<Ref<MultiStepController>> TimeLineController;
   std::vector<int> RandomFever;
   Ref<AudioSource> GetAudioSourceBgm;
+  float TouchAniDelayTime = 0;  // designs state it; it has no effect
 
  protected:
   Board GetBoard() const override;
+  void GameInit() override;
 };
 
 // The game of cards.

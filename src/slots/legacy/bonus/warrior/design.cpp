@@ -16,10 +16,12 @@ FIELDS(MultiBonusGameWarriorDragDesign, rootActive, sliderHandle, fillImage, han
        sendMessageTarget, sendMessageName, sendMessageValue, sliderHandleMaxValue, smoothResetTime)
 METHODS(MultiBonusGameWarriorDragDesign, PointerUp, PointerDown)
 FIELDS(MultiBonusGameWarriorDragButton)
+METHODS(MultiBonusGameWarriorDragButton, SetActive, Drag, PointerDown, PointerUp, Touch)
 FIELDS(MultiBonusGameWarriorColliderEvent, pinLedObjectTarget, pinSoundObjectTarget,
        wheelTriggerClip, ledCheckObjectArray, ledObjectArray)
 FIELDS(SlotMachineStateWarriorInit)
 FIELDS(ZuzovuZedUriResourceFinder)
+METHODS(ZuzovuZedUriResourceFinder, ZuzovuZedUriSetFinder)
 
 void MultiBonusGameWarriorDragButton::InitStep(const MultiBonusGameWarriorDragDesign& design) {
   rootActive = design.rootActive;
@@ -44,18 +46,18 @@ void MultiBonusGameWarriorColliderEvent::OnCreated() {
 void MultiBonusGameWarriorColliderEvent::OnTriggerEnter(Ref<Collider> other) {
   if (other->object->name != pinLedObjectTarget->name && other->object->name != "Pin")
     audioSourceTarget->PlayOneShot(wheelTriggerClip);
-  std::vector<float> distances;
+  std::vector<DistanceObject> places;
   for (const Ref<SceneObject>& place : ledCheckObjectArray) {
     const Vec3 way = place->Position() - pinLedObjectTarget->Position();
-    distances.push_back(std::hypot(way.x, way.y));
+    places.push_back({std::hypot(way.x, way.y), place});
   }
-  if (distances.empty()) return;
-  const float nearest = std::ranges::min(distances);
-  for (size_t i = 0; i < distances.size(); ++i) {
-    if (distances[i] != nearest || ledCheckObjectArray[i]->name == otherLedName) continue;
+  if (places.empty()) return;
+  const float nearest = std::ranges::min(places, {}, &DistanceObject::dis).dis;
+  for (size_t i = 0; i < places.size(); ++i) {
+    if (places[i].dis != nearest || places[i].gameObject->name == otherLedName) continue;
     for (size_t light = 0; light < ledObjectArray.size(); ++light)
       ledObjectArray[light]->SetActive(light == i);
-    otherLedName = ledCheckObjectArray[i]->name;
+    otherLedName = places[i].gameObject->name;
     return;
   }
 }

@@ -65,13 +65,16 @@ class MultiBonusGameWarriorDragDesign : public Component {
   void PointerDown() {}
 };
 
-class MultiBonusGameWarriorDragButton : public StoDragHandle {
-  COMPONENT(MultiBonusGameWarriorDragButton, StoDragHandle)
+class MultiBonusGameWarriorDragButton : public StoDragHandle<MultiBonusGameWarriorStoBehaviour> {
+  COMPONENT(MultiBonusGameWarriorDragButton, MultiBonusGameWarriorStoBehaviour)
  public:
   void InitStep(const MultiBonusGameWarriorDragDesign& design);
+};
 
- protected:
-  Ref<AudioSource> TouchSound() const override { return GetComponent<AudioSource>(); }
+// The place of a light, and how far it is from the pointer.
+struct DistanceObject {
+  float dis = 0;
+  Ref<SceneObject> gameObject;
 };
 
 // On the pointer of a wheel: at each contact it ticks, and lights the light that is nearest.

@@ -48,7 +48,7 @@ void Warrior::StartBonusGame(const SlotBonusGameInfo& start) {
   ShowGameCamera(true);
   info = start;
   infoLongSize = scoreConvertLongSize(info);
-  totalScore = infoLongSize.At(0);
+  totalScore = ResultScore();
   zqDebug::Log(ShowArray("info.scoreList ", info.scoreList));
   ScalePayTable();
   HideWalls(true);
@@ -169,10 +169,10 @@ void Warrior::EventButtonCallback() {
   if (stepControl.IsSecond()) {
     SpinWarriorWheel(*warriorDesign->wheelRotator, currentFever());
     StartRoutine(ResultAnimationCoroutine());
-    if (isNew) Save(AngleToBytes(warriorDesign->wheelRotator->EndPoint));
+    if (isNew) SetRestoreRotate(warriorDesign->wheelRotator->EndPoint);
   } else {
     animatorController->SetBool("Attack", true);
-    if (isNew) Save(DrawSymbols(SymbolCode()));
+    if (isNew) SetRestoreSymbol();
   }
 }
 
@@ -229,7 +229,7 @@ void Warrior::EventNextStepCallback(int stage) {
 
 Routine Warrior::ResultAnimationCoroutine() {
   co_await While([this] { return warriorDesign->wheelRotator->IsRunning; });
-  SetScoreTextView(totalScore);
+  SetFeverTextView();
   SpinScoreWin(BONUSSTATE::BONUSSTATE_SCOREWIN, StepAddFeverTotalScore(kWheelStage));
   co_await While([this] { return isSpinActive; });
   BonusSoundController::StopBGM(audioSourceTarget);
@@ -272,12 +272,11 @@ void Warrior::RestoreStep() {
     stepControl.SetStep();
     stepControl.CurrentStepButton()->SetActive(false);  // a second spin would pay again
     SetWheelPieces();
-    SetScoreTextView(totalScore);
+    SetFeverTextView();
     SpinScoreWin(BONUSSTATE_RESTORESCOREWIN, totalScore);
     SpinScoreWin(BONUSSTATE_RESULT, 0);
     animatorController->SetBool("Second", true);
-    warriorDesign->wheelRotator->SetWheelRotation(
-        AngleFromBytes(stepControl.CurrentContainer().restoreData));
+    warriorDesign->wheelRotator->SetWheelRotation(GetRestoreRotate());
     warriorDesign->bonusEffectSource->SetEnabled(true);
   } else {
     while (stepControl.NextContainer().isAutoRestore) stepControl.NextStepView();

@@ -36,7 +36,9 @@ class MultiBonusGameWarrior : public MultiBonusSender {
   // --- amounts
   int64_t CurrentScore(int stage) const { return infoLongSize.At(3 + 2 * stage); }
   int64_t StepTotalScore(int stages) const;
-  int64_t StepAddFeverTotalScore(int stages) const { return totalScore - StepTotalScore(stages); }
+  int64_t StepAddFeverTotalScore(int stages) const { return FeverScore() - StepTotalScore(stages); }
+  int64_t ResultScore() const { return infoLongSize.At(0); }
+  int64_t FeverScore() const { return ResultScore(); }  // the wheel shows the whole win
   int currentFever() const { return Entry(2); }
   int FindPayTableInt() const;  // the row of this stage
   // For the three walls. A code of -1 gives three different ones.
@@ -51,11 +53,15 @@ class MultiBonusGameWarrior : public MultiBonusSender {
   void TurnWallSymbol(int wall);
   void SetWheelPieces();
   void SetScoreTextView(int64_t score);
+  void SetFeverTextView() { SetScoreTextView(FeverScore()); }
   void SpinScoreWin(BONUSSTATE state, int64_t score);
   void ResetAnimator();
   void EventNextStepCallback(int stage);
   void EventButtonCallback();
   void Save(const Bytes& more);
+  void SetRestoreSymbol() { Save(DrawSymbols(SymbolCode())); }
+  void SetRestoreRotate(float angle) { Save(AngleToBytes(angle)); }
+  float GetRestoreRotate() { return AngleFromBytes(stepControl.CurrentContainer().restoreData); }
   bool IsRecordSound(const Bytes& saved) const;
   void RestoreStep();
 

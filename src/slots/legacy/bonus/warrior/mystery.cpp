@@ -29,7 +29,8 @@ Routine WarriorMysteryMain::MysteryStartGame() {
   eventInfo.assign(events[0].begin() + 1, events[0].begin() + 1 + kPieces);
   std::ranges::sort(eventInfo, std::greater());
   isResult = true;
-  const Ref<StoDragHandle> handle = mysteryDesign->button->GetComponent<StoDragHandle>();
+  const Ref<MultiBonusGameWarriorDragButton> handle =
+      mysteryDesign->button->GetComponent<MultiBonusGameWarriorDragButton>();
   handle->StartTouchEvent();
   mysteryDesign->button->SetActive(false);
   if (isRestore) {

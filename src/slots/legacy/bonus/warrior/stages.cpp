@@ -8,7 +8,7 @@ namespace {
 void ShowHandles(const StepContainer& stage, bool isShown) {
   for (const Ref<SceneObject>& handle : stage.buttonList) {
     handle->SetActive(isShown);
-    if (isShown) handle->GetComponent<StoDragHandle>()->StartTouchEvent();
+    if (isShown) handle->GetComponent<MultiBonusGameWarriorDragButton>()->StartTouchEvent();
   }
 }
 }  // namespace
@@ -35,9 +35,9 @@ bool MultiStepControl::IsCollect(const std::vector<int>& scoreList) const {
   return entry >= scoreList.size() || scoreList[entry] == 0;
 }
 
-Ref<StoDragHandle> MultiStepControl::FirstHandle(size_t stage) const {
+Ref<MultiBonusGameWarriorDragButton> MultiStepControl::FirstHandle(size_t stage) const {
   if (stage >= stepContainer.size() || stepContainer[stage].buttonList.empty()) return {};
-  return stepContainer[stage].buttonList.front()->GetComponent<StoDragHandle>();
+  return stepContainer[stage].buttonList.front()->GetComponent<MultiBonusGameWarriorDragButton>();
 }
 
 void MultiStepControl::SetStep() {

@@ -20,8 +20,8 @@ class MultiStepControl {
   StepContainer& SecondContainer() { return stepContainer.at(secondWheel); }
   bool IsSecond() const { return step == secondWheel; }
   bool IsCollect(const std::vector<int>& scoreList) const;  // this stage wins nothing
-  Ref<StoDragHandle> CurrentStepButton() const { return FirstHandle(step); }
-  Ref<StoDragHandle> NextStepButton() const { return FirstHandle(step + 1); }
+  Ref<MultiBonusGameWarriorDragButton> CurrentStepButton() const { return FirstHandle(step); }
+  Ref<MultiBonusGameWarriorDragButton> NextStepButton() const { return FirstHandle(step + 1); }
 
   void SetStep();
   void NextStepView();
@@ -29,7 +29,7 @@ class MultiStepControl {
   void SetRestoreCount(const Bytes& saved);  // hands each stage its part
 
  private:
-  Ref<StoDragHandle> FirstHandle(size_t stage) const;
+  Ref<MultiBonusGameWarriorDragButton> FirstHandle(size_t stage) const;
 
   Ref<Animator> animatorController;
   std::function<void(int)> nextStepCallBack;

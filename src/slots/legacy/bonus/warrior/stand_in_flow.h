@@ -4,14 +4,11 @@
 namespace client::legacy {
 
 // A real design brings its own graph and starts the mystery wheel from there. Ours runs on the
-// standard graph: this gives that the warrior's set-up state, and is its state "MysteryEvent".
-class StandInWarriorFlow : public StateBase {
-  COMPONENT(StandInWarriorFlow, StateBase)
+// standard graph, with this as its state "MysteryEvent".
+class StandInWarriorMysteryState : public StateBase {
+  COMPONENT(StandInWarriorMysteryState, StateBase)
  public:
   Routine Enter(Ref<StateMachine> machine) override;
-
- protected:
-  void OnStarted() override;
 };
 
 }  // namespace client::legacy

@@ -24,6 +24,12 @@ void SetRestingSprites(const std::vector<Ref<ButtonBase>>& buttons,
 }  // namespace
 
 void ZedaruzerIdidiData::Init() {
+  rows.clear();
+  for (const char* name : {"Top", "Middle", "Bottom"}) {
+    const size_t row = rows.size();
+    rows.push_back({object->Find(name), sectorBackgroundEffect.at(row), sector.at(row).buttons,
+                    buttonSprites.at(row), sector[row].scores});
+  }
   second = object->Find("Second");
   secondAudio = second->GetComponent<AudioSource>();
   secondButtons.clear();
@@ -37,8 +43,7 @@ void ZedaruzerIdidiData::Init() {
 }
 
 void ZedaruzerIdidiData::ButtonSpriteSetting() {
-  for (size_t row = 0; row < sector.size(); ++row)
-    SetRestingSprites(sector[row].buttons, buttonSprites.at(row));
+  for (const SectorPartition& row : rows) SetRestingSprites(row.buttons, row.buttonsImage);
 }
 
 void ZedaruzerIdidiData::SecondButtonSpriteSetting() {

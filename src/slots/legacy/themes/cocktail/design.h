@@ -20,8 +20,17 @@ struct Sector {
   Ref<SpriteRenderer> backgroundEffect;
 };
 
-// Beside the game, which reads it. The object has a child "Second", with "Buttons", "Scores" and
-// "Multiple" below it.
+// All that the game needs of a row, gathered from the design.
+struct SectorPartition {
+  Ref<SceneObject> parent;
+  Ref<SpriteRenderer> sectorEffect;  // lit while it is the row to pick from
+  std::vector<Ref<ButtonBase>> buttons;
+  ZedaruzerIdidiSprites buttonsImage;
+  std::vector<Ref<zqLudraText>> scores;
+};
+
+// Beside the game, which reads it. The object has the children "Top", "Middle", "Bottom" and
+// "Second", the last with "Buttons", "Scores" and "Multiple" below it.
 class ZedaruzerIdidiData : public Component {
   COMPONENT(ZedaruzerIdidiData, Component)
  public:
@@ -49,7 +58,8 @@ class ZedaruzerIdidiData : public Component {
   Color selectedScoreColorTop, selectedScoreColorBottom;
   Color noSelectScoreColorTop, noSelectScoreColorBottom;
 
-  // --- found below "Second"
+  // --- found by Init
+  std::vector<SectorPartition> rows;
   Ref<SceneObject> second;
   Ref<AudioSource> secondAudio;
   std::vector<Ref<ButtonBase>> secondButtons;

@@ -79,7 +79,7 @@ void ZedaruzerIdidiBonusManager::DoGameOpening() {
   design_->second->SetActive(false);
   if (restoreData.empty()) restoreData = {0, static_cast<uint8_t>(RandomInt(0, 200))};
   remainderScoreValue = totalScoreValue;
-  ButtonsDisable();
+  ButtonsDisable(true);
   BonusSoundController::PlayBGM(design_->mainAudio, design_->mainBgm);
   if (IsRestoring()) {
     Restore();
@@ -178,7 +178,7 @@ Routine ZedaruzerIdidiBonusManager::ButtonTouchAction(int pick) {
     ++restoreData[kStageByte];
   OnSaveBonusGame();
   CloseRow(pick);
-  const Vec3 button = design_->sector[touchCount].buttons.at(pick)->object->Position();
+  const Vec3 button = design_->rows[touchCount].buttons.at(pick)->object->Position();
   design_->effectAnimator->object->SetPosition(button + Vec3{0, 0, -1});
   co_await PlayEffect(design_->clickEffect);
   SectorScoreViewer(pick);
@@ -228,7 +228,8 @@ void ZedaruzerIdidiBonusManager::Restore() {
     design_->second->SetActive(true);
     CloseSecondButtons();
     SecondScoreViewr(restoreData.end()[-2]);
-    return PayAllAtOnce();
+    PayAllAtOnce();
+    return OnEnableSpin();
   }
   BonusGameRestoreOnAddScore(stage);
   stage == kSecondStage ? SetState(GAMESTATE::SecondOpening) : BonusGameRestore();
@@ -248,6 +249,7 @@ void ZedaruzerIdidiBonusManager::BonusGameRestoreOnAddScore(int resumedStage) {
   for (int finished = 0; finished < resumedStage; ++finished) won += StageAmount(finished, 0);
   AddScoreAtOnce(won);
   remainderScoreValue -= won;
+  OnEnableSpin();
 }
 
 }  // namespace client::legacy

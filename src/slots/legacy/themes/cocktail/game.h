@@ -71,7 +71,8 @@ class ZedaruzerIdidiBonusManager : public HostedBonusGame, public Describable {
 
   // --- show.cpp
   void ResetBoard();
-  void ButtonsDisable(std::optional<int> exceptRow = {});
+  void ButtonsDisable(bool isDisabled);
+  void ButtonsDisable(int exceptRow);
   void SectorBackgroundEffectSetting(std::optional<int> row);
   void CloseRow(int pick);
   void SectorScoreViewer(int pick);

@@ -51,12 +51,12 @@ void Cocktail::Describe(Description& out) {
     return LabelButtons(out, design_->secondButtons, design_->secondScores);
   out.Line(Format("Cocktail {0} of {1}", stage + 1, kSecondStage));
   if (design_->window->IsActive()) out.Line(Format("Mixed: {0:N0}", StageAmount(stage, 0)));
-  for (const Sector& row : design_->sector) LabelButtons(out, row.buttons, row.scores);
+  for (const SectorPartition& row : design_->rows) LabelButtons(out, row.buttons, row.scores);
 }
 
 void Cocktail::ResetBoard() {
   ShowEach(design_->movingScores, false);
-  for (const Sector& row : design_->sector) ShowEach(row.scores, false);
+  for (const SectorPartition& row : design_->rows) ShowEach(row.scores, false);
   SectorBackgroundEffectSetting({});
   ShowEach(design_->secondScores, false);
   ShowEach(design_->secondMultiples, true);
@@ -66,18 +66,23 @@ void Cocktail::ResetBoard() {
   design_->ButtonSpriteSetting();
 }
 
-void Cocktail::ButtonsDisable(std::optional<int> exceptRow) {
+void Cocktail::ButtonsDisable(bool isDisabled) {
+  for (const SectorPartition& row : design_->rows)
+    for (const Ref<ButtonBase>& button : row.buttons) button->SetDISABLED(isDisabled);
+}
+
+void Cocktail::ButtonsDisable(int exceptRow) {
   for (int row = 0; row < kRows; ++row)
-    for (const auto& button : design_->sector[row].buttons) button->SetDISABLED(row != exceptRow);
+    for (const auto& button : design_->rows[row].buttons) button->SetDISABLED(row != exceptRow);
 }
 
 void Cocktail::SectorBackgroundEffectSetting(std::optional<int> row) {
-  for (int i = 0; i < kRows; ++i) design_->sectorBackgroundEffect.at(i)->SetEnabled(i == row);
+  for (int i = 0; i < kRows; ++i) design_->rows[i].sectorEffect->SetEnabled(i == row);
 }
 
 void Cocktail::CloseRow(int pick) {
-  const ZedaruzerIdidiSprites& sprites = design_->buttonSprites.at(touchCount);
-  for (int i = 0; const Ref<ButtonBase>& button : design_->sector[touchCount].buttons) {
+  const ZedaruzerIdidiSprites& sprites = design_->rows[touchCount].buttonsImage;
+  for (int i = 0; const Ref<ButtonBase>& button : design_->rows[touchCount].buttons) {
     button->disable = (i == pick ? sprites.effect : sprites.disable).at(i);
     button->SetDISABLED(true);
     ++i;
@@ -88,7 +93,7 @@ void Cocktail::SectorScoreViewer(int pick) {
   // A fixed seed: a restored game must show the groups on the same rows.
   const auto chosen =
       gameScoreArray.begin() + (uint64_t{std::mt19937(0)()} * gameScoreArray.size() >> 32);
-  const Sector& row = design_->sector[touchCount];
+  const SectorPartition& row = design_->rows[touchCount];
   for (int i = 0, other = 0; i < std::ssize(row.buttons); ++i) {
     const int amount = i == pick ? 0 : ++other;
     const Vec3 offset{0, i % 2 == 1 ? 27.f : -27.f, -1};
@@ -136,7 +141,7 @@ Routine Cocktail::ShowShaking() {
     design.coinAudio->Play();
   };
   for (int row = 0; row < kRows; ++row) {
-    zqLudraText &moving = *design.movingScores.at(row), &picked = *design.sector[row].scores[0];
+    zqLudraText &moving = *design.movingScores.at(row), &picked = *design.rows[row].scores[0];
     moving.SetText(picked.Text());
     const Vec3 at = picked.GetPosition();
     design.ShowScore(moving, AtItsDepth(*moving.object, at.x, at.y), true);
@@ -223,8 +228,8 @@ Routine Cocktail::SectorEffect(int row) {
   highlight->object->SetPosition(place);
   highlight->SetEnabled(true);
   co_await Blink([this, row](bool isLit) {
-    const ZedaruzerIdidiSprites& sprites = design_->buttonSprites.at(row);
-    ShowSprites(design_->sector[row].buttons, isLit ? sprites.effect : sprites.normal);
+    const ZedaruzerIdidiSprites& sprites = design_->rows[row].buttonsImage;
+    ShowSprites(design_->rows[row].buttons, isLit ? sprites.effect : sprites.normal);
   });
   highlight->SetEnabled(false);
 }

@@ -12,7 +12,8 @@ FIELDS(RiziDazevBigMoneyShootingDartBoard, targetOne, targetTwo, targetThree, ta
        effectAnimator, effectClip)
 METHODS(RiziDazevBigMoneyShootingDartBoard, BoardScoreDesignSetting, ScoreEffect)
 FIELDS(RiziDazevBigMoneyShootingDart, dart, dartAnimator, dartSpeed)
-METHODS(RiziDazevBigMoneyShootingDart, DartOriginalSetting, DartShooting, DartBoardScoreEffect)
+METHODS(RiziDazevBigMoneyShootingDart, ScoreListSetting, DartOriginalSetting, DartShooting,
+        DartBoardScoreEffect)
 
 // --- the board
 

@@ -40,6 +40,7 @@ void Darts::StartBonusGame(const SlotBonusGameInfo& start) {
   isSecondGame = throws[gameOverCount] == DartBoard::kSecondCollect;
   dartBoard->BoardScoreDesignSetting(info.betMoney);
   dart->object->SetActive(true);  // the game before has put it away
+  FadeInOutSetting(*dart->object, true);
   dart->ScoreListSetting(throws);
   wheelController = wheel->GetComponent<MultiStepWheelController>();
   SetState(GAMESTATE::GameOpening);
@@ -57,6 +58,16 @@ std::string Darts::ThrowInWords(int index) const {
 void Darts::Describe(Description& out) {
   for (int i = 0; i < currentGameCount; ++i)
     out.Line(Format("Dart {0}: {1}", i + 1, ThrowInWords(i)));
+}
+
+void Darts::FadeInOutSetting(const SceneObject& target, bool isVisible) {
+  BonusEffects::FadeSetting(target, isVisible);
+}
+
+Ref<SceneObject> Darts::FindObejct(const SceneObject& parent, std::string_view name) {
+  for (SceneObject* child : parent.Children())
+    if (child->name == name) return child;
+  return {};
 }
 
 // --- states

@@ -37,8 +37,12 @@ class RiziDazevBigMoneyShootingManager : public HostedBonusGame, public Describa
   GAMESTATE STATE() const { return gameState; }
   void SetState(GAMESTATE state);
   int CurrentGameCount() const { return currentGameCount; }
-  void Result();
   void Describe(Description& out) override;
+
+  // --- for the design
+  void Result();
+  static void FadeInOutSetting(const SceneObject& target, bool isVisible);
+  static Ref<SceneObject> FindObejct(const SceneObject& parent, std::string_view name);  // a child
 
   // --- from the dart
   bool BeginThrow();  // false: no throw is due

@@ -183,6 +183,7 @@ Routine MaskGame::Restore() {
   if (spinCount > 0 && WinOf(spinCount - 1) != 0) ShowWinBox();
   for (int spin = 0; spin < spinCount; ++spin) remainderScore -= WinOf(spin);
   AddScoreAtOnce(totalScore - remainderScore);
+  OnEnableSpin();
 
   if (const auto stage = static_cast<Stage>(restoreData[kStageByte]); stage != kSpinning) {
     co_await RestoreSecondGame(stage);
@@ -198,6 +199,7 @@ Routine MaskGame::RestoreSecondGame(Stage stage) {
   if (stage == kWheelStarted) {
     if (isSecond) co_await wheelController->Replay(Entry(kWheelEntry));
     AddScoreAtOnce(remainderScore);
+    OnEnableSpin();
     co_return manager->Result();
   }
   co_await manager->MatchingMask(isSecond ? "444" : "000", false);
