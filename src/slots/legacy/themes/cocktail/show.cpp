@@ -28,16 +28,29 @@ void ShowSprites(const Buttons& buttons, const std::vector<Ref<Sprite>>& sprites
 
 Vec3 AtItsDepth(const SceneObject& object, float x, float y) { return {x, y, object.Position().z}; }
 
-// Each button is named with the text that lies on it.
+// The text that lies on a button, once a pick has revealed it.
+Ref<zqLudraText> ScoreOn(const ButtonBase& button, const Scores& scores) {
+  for (const Ref<zqLudraText>& score : scores)
+    if (score->object->IsActive() &&
+        std::abs(score->GetPosition().x - button.object->Position().x) < 1)
+      return score;
+  return {};
+}
+
 void LabelButtons(Description& out, const Buttons& buttons, const Scores& scores) {
   for (const Ref<ButtonBase>& button : buttons) {
-    std::string words = button->object->name;
-    for (const Ref<zqLudraText>& score : scores)
-      if (score->object->IsActive() &&
-          std::abs(score->GetPosition().x - button->object->Position().x) < 1)
-        words += ": " + score->Text();
-    out.Label(button->GetComponent<Collider>(), words);
+    const Ref<zqLudraText> score = ScoreOn(*button, scores);
+    out.Label(button->GetComponent<Collider>(),
+              button->object->name + (score ? ": " + score->Text() : ""));
   }
+}
+
+std::string PickedRowInWords(const SectorPartition& row) {
+  std::string line = row.parent->name + ":";
+  for (const Ref<ButtonBase>& button : row.buttons)
+    if (const Ref<zqLudraText> score = ScoreOn(*button, row.scores))
+      line += Format(score == row.scores.front() ? " >{0}<" : " {0}", score->Text());
+  return line;
 }
 
 }  // namespace
@@ -50,8 +63,9 @@ void Cocktail::Describe(Description& out) {
   if (design_->second->IsActive())
     return LabelButtons(out, design_->secondButtons, design_->secondScores);
   out.Line(Format("Cocktail {0} of {1}", stage + 1, kSecondStage));
+  for (int row = 0; row < touchCount; ++row) out.Line(PickedRowInWords(design_->rows[row]));
+  if (touchCount < kRows) LabelButtons(out, design_->rows[touchCount].buttons, {});
   if (design_->window->IsActive()) out.Line(Format("Mixed: {0:N0}", StageAmount(stage, 0)));
-  for (const SectorPartition& row : design_->rows) LabelButtons(out, row.buttons, row.scores);
 }
 
 void Cocktail::ResetBoard() {

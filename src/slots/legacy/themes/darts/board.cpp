@@ -1,6 +1,7 @@
 #include "slots/legacy/themes/darts/board.h"
 
 #include "engine/text/text.h"
+#include "engine/ui/description.h"
 #include "slots/legacy/texts/casino_text.h"
 #include "slots/legacy/themes/darts/game.h"
 
@@ -48,6 +49,14 @@ Routine RiziDazevBigMoneyShootingDartBoard::ScoreEffect(Ref<SceneObject> target)
   effectAnimator->object->SetActive(true);
   co_await Seconds(effectClip->length);
   effectAnimator->object->SetActive(false);
+}
+
+void RiziDazevBigMoneyShootingDartBoard::Describe(Description& out) {
+  out.HideChildren();
+  std::string line = "Board:";
+  for (const auto& number : boardScoreDesign->GetComponentsInChildren<zqLudraText>())
+    line += " " + number->Text();
+  out.Line(line);
 }
 
 // --- the dart

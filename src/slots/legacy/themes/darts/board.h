@@ -1,6 +1,7 @@
 #pragma once
 // The dart and the board of the darts game.
 #include "engine/animation/animator.h"
+#include "engine/ui/describable.h"
 
 namespace client::legacy {
 
@@ -13,7 +14,7 @@ class RiziDazevBigMoneyShootingTarget : public Component {
   bool isTargeting = false;
 };
 
-class RiziDazevBigMoneyShootingDartBoard : public Component {
+class RiziDazevBigMoneyShootingDartBoard : public Component, public Describable {
   COMPONENT(RiziDazevBigMoneyShootingDartBoard, Component)
  public:
   // The throws that are no multiple of the bet.
@@ -29,6 +30,7 @@ class RiziDazevBigMoneyShootingDartBoard : public Component {
   Ref<SceneObject> FindTarget(int value) const;  // any field of it; without one, the board itself
   void BoardScoreDesignSetting(int64_t bet);
   Routine ScoreEffect(Ref<SceneObject> target);
+  void Describe(Description& out) override;
 
  protected:
   void OnCreated() override;

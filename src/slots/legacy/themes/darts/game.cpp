@@ -56,6 +56,7 @@ std::string Darts::ThrowInWords(int index) const {
 }
 
 void Darts::Describe(Description& out) {
+  out.Label(scoreEffect, "");  // the last line says the same
   for (int i = 0; i < currentGameCount; ++i)
     out.Line(Format("Dart {0}: {1}", i + 1, ThrowInWords(i)));
 }

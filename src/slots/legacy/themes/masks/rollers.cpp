@@ -27,6 +27,13 @@ const PayCell kPayTable[] = {{8, {"333"}}, {4, {"331", "332"}}, {2, {"133", "233
                              {5, {"222"}}, {3, {"221", "223"}}, {1, {"122", "322"}},
                              {4, {"111"}}, {3, {"112", "113"}}, {1, {"211", "311"}}};
 
+std::vector<std::string> CodesThatPay(int multiplier) {
+  std::vector<std::string> codes;
+  for (const PayCell& cell : kPayTable)
+    if (cell.multiplier == multiplier) std::ranges::copy(cell.codes, std::back_inserter(codes));
+  return codes;
+}
+
 int RandomMask() { return RandomInt(0, MatchingMaskManager::kSecondMask); }
 
 }  // namespace
@@ -54,9 +61,7 @@ void MatchingMaskManager::ArraySetting() {
 }
 
 std::string MatchingMaskManager::FindMaskIndex(int multiplier) {
-  std::vector<std::string> codes;
-  for (const PayCell& cell : kPayTable)
-    if (cell.multiplier == multiplier) std::ranges::copy(cell.codes, std::back_inserter(codes));
+  const std::vector<std::string> codes = CodesThatPay(multiplier);
   if (!codes.empty()) return codes[RandomInt(0, static_cast<int>(codes.size()))];
   // A loss has mask 0 on exactly one roller.
   std::string code;
@@ -114,6 +119,15 @@ void MatchingMaskManager::Describe(Description& out) {
   for (const Flaps& each : flaps_)
     line += each.shown == kSecondMask ? " wheel" : Format(" {0}", each.shown);
   out.Line(line);
+  for (const Pay& pay : convertScores) {
+    const Ref<zqLudraText> amount = pay.text->GetComponent<zqLudraText>();
+    std::string words = amount->Text() + " for";
+    for (const std::string& code : CodesThatPay(static_cast<int>(pay.multiplier)))
+      words += " " + code;
+    out.Label(amount, words);
+  }
+  out.Label(sender->currentTouchCount, "Spins left: " + sender->currentTouchCount->Text());
+  out.Label(sender->winScore, "This spin wins " + sender->winScore->Text());
 }
 
 // --- the rollers
