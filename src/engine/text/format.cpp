@@ -272,6 +272,9 @@ std::optional<std::string> NumberText(T value, std::string_view form, const Cult
   if (form.empty()) return plain();
   if constexpr (isReal)
     if (!std::isfinite(value)) return plain();
+  // Counting amounts ask for this form in every frame, so it is spared the reading of a pattern.
+  if constexpr (!isReal)
+    if (value > 0 && form == "#,##0") return Grouped(plain(), culture.groupSeparator);
 
   Decimal number = Decimal::Of(value);
   bool isLetter = (form[0] | 0x20) >= 'a' && (form[0] | 0x20) <= 'z';
