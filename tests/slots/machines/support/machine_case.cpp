@@ -36,6 +36,16 @@ std::set<std::string> OwnStates(const SlotMachine& machine) {
   return own;
 }
 
+// Own states that neither a losing nor a winning spin enters. Chance may lead into them without a
+// named round, as when a collection becomes complete.
+std::set<std::string> FeatureStates(MachinePlayer& player) {
+  std::set<std::string> features = OwnStates(*player.Machine());
+  for (const char* round : {"lose", "win"})
+    if (player.Play(round))
+      for (const std::string& state : player.states) features.erase(state);
+  return features;
+}
+
 }  // namespace
 
 void PlayRoundsByHand(const MachineOptions& options) {
@@ -62,6 +72,8 @@ void Soak(const MachineOptions& options) {
   SCOPED_TRACE(Format("SEED={0}", seed));
   MachinePlayer player(options, seed);
   if (!player.Enter()) return;
+  std::set<std::string> features = wanted ? FeatureStates(player) : std::set<std::string>();
+  auto isFeature = [&](const std::string& state) { return features.contains(state); };
   // Pools and cached popups get their size from the rounds; that is no growth.
   if (wanted && !PlayEachRound(player, PlayStyle::ByHand)) return;
 
@@ -73,7 +85,8 @@ void Soak(const MachineOptions& options) {
     if (!player.Play({}, spin % 2 == 0 ? PlayStyle::ByHand : PlayStyle::Skipping)) return;
     size_t& most = mostObjects[spin >= spins / 2];
     most = std::max(most, World::Current().ObjectCount());
-    if (!player.Game().RoundName().empty()) continue;
+    if (!player.Game().RoundName().empty() || std::ranges::any_of(player.states, isFeature))
+      continue;
     ++plainSpins;
     plainTime += Stopwatch::now() - start;
   }
