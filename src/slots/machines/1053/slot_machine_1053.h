@@ -91,7 +91,7 @@ class SlotMachine1053 : public SlotMachine {
   void StopRepeatWinningLines(bool resetAllSymbolsVisual) override;
   bool ValidRepeatWinningLines() override;
   using Base::GetStateBeforeEnd;
-  std::string GetStateBeforeEnd() override;
+  std::string GetStateBeforeEnd(const StateBeforeEndFlags& flags) override;
   Routine ResultEndState() override;
   Routine LinkRespinEndState() override;
 

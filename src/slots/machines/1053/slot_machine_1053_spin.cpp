@@ -154,12 +154,12 @@ Routine SlotMachine1053::HitBigwin(WinGrade grade, int64_t winCoins, int64_t tot
   return Base::HitBigwin(grade, winCoins, totalWinCoins, dispatchWinCoins, hitSymbols);
 }
 
-std::string SlotMachine1053::GetStateBeforeEnd() {
+std::string SlotMachine1053::GetStateBeforeEnd(const StateBeforeEndFlags& flags) {
   if (isBingo_ && info1053->IsMiniGame) return std::string(SlotMachineState::RESULT_END);
   if (!isBingo_ && bingoResult.resultType == BingoResult::ResultType::Bingo &&
       info1053->IsBingoStart)
     return std::string(STATE_BINGO_START);
-  return Base::GetStateBeforeEnd();
+  return Base::GetStateBeforeEnd(flags);
 }
 
 // Free spins that come with a bingo start after it, once.

@@ -4,6 +4,7 @@
 #include "slots/machines/1053/bingo/bingo_feature_1053.h"
 #include "slots/machines/1053/bingo/bingo_reward_1053.h"
 #include "slots/machines/1053/mini_games/mini_game_1053.h"
+#include "slots/machines/1053/views/direct_pay_1053.h"
 #include "slots/machines/1053/views/super_bonus_hud_1053.h"
 #include "slots/machines/support/machine_case.h"
 #include "slots/slot_rig.h"
@@ -27,13 +28,14 @@ std::string Listed(size_t size, int64_t rest, const Values& values = {}) {
 // At a bet of 500 on 50 lines. The bomb 71 is worth 20 line bets; the gauge opens at a bet of
 // 1,000.
 struct BingoRig : SlotRig<SlotMachine1053> {
-  explicit BingoRig(const Values& extras = {}, int totalBet = 500) : SlotRig(1053) {
+  explicit BingoRig(const Values& extras = {}, int totalBet = 500, const std::string& more = {})
+      : SlotRig(1053) {
     balance = 100'000;
     std::vector<std::string> strips(BOARD_SIZE, R"("1,2,10,71")");
     enter = R"({"slotid":"1053","bets":[500,1000],"benefit_ranges":[1],
         "direct_pays":{"syms":[71],"pays":[20]},"paylines":)" +
             Listed(50, 31) + R"(,"extras":)" + Listed(281, 0, extras) + R"(,"reels":[)" +
-            text::Join(strips, ",") + "]}";
+            text::Join(strips, ",") + "]" + more + "}";
     bet = Format(R"({"bet":{0},"progs":[90000,9000,5000,900,500]})", totalBet);
     Enter();
   }
@@ -187,6 +189,12 @@ TEST(Machine1053, TheBetDecidesBoardAndLock) {
   EXPECT_TRUE(rig.app.Shows("step 5 of 13, Mega free spins at step 6"));
 }
 
+TEST(Machine1053, EnteringMegaFreeSpinsFillsTheBoardOnceAtTheAverageBet) {
+  BingoRig rig({{25, 10}, {50, 3}, {156, 1000}}, 500, R"(,"free_total":5,"free_remained":3)");
+  EXPECT_EQ(rig->JudgeFeatureType(), FeatureType::FreeMega);
+  EXPECT_EQ(rig.Cell(0).GetCoins(), 10 * 1000 / 50);
+}
+
 TEST(Machine1053, TwoScattersHoldBackTheOtherColumns) {
   BingoRig rig;
   rig.Queue({{5, 10}, {21, 10}}, {});
@@ -195,6 +203,17 @@ TEST(Machine1053, TwoScattersHoldBackTheOtherColumns) {
     EXPECT_EQ(rig->reelGroup->GetExtraStopDelayTime(column) > 0, column >= 2) << column;
   rig.app.Run(3);
   EXPECT_FALSE(rig->reelGroup->GetReel(5)->GetMainSymbol(0)->IsVisualLocked());
+}
+
+TEST(Machine1053, APooledCoinForgetsThatItWasDoubled) {
+  BingoRig rig;
+  Ref<Symbol> symbol = rig->reelGroup->GetReel(0)->ChangeMainSymbol(0, "61");
+  Ref<DirectPaySymbol1053> coin = symbol->GetComponent<DirectPaySymbol1053>();
+  symbol->SetValue("300");
+  coin->MutipleDirectPay(2, 0);
+  EXPECT_EQ(coin->GetDirectPay(), 600);
+  symbol->SetValue("300");
+  EXPECT_EQ(coin->GetDirectPay(), 300);
 }
 
 TEST(Machine1053, OddAnswersDoNotStopIt) {
@@ -310,6 +329,22 @@ TEST(Machine1053, ComingBackIntoAMiniGameKeepsTheWinOfTheFreeSpins) {
   ASSERT_GT(won, 0);
   ASSERT_TRUE(player.Leave() && player.Enter());
   EXPECT_EQ(player.Bingo().Info->TotalWinCoins, won);
+}
+
+TEST(Machine1053, ResumedMegaFreeSpinsLeaveNothingBehind) {
+  BingoPlayer player;
+  ASSERT_TRUE(player.Enter() && player.Play("drop"));
+  player.Begin("mega");
+  ASSERT_TRUE(player.Reach("FreespinStartState"));
+  std::string own = player.Board();
+  ASSERT_TRUE(player.Leave() && player.Enter() && player.Finish());
+  EXPECT_EQ(player.Board(), own);
+  EXPECT_TRUE(player.app.Shows("Unlock the super bonus")) << "the bet is still the lowest";
+
+  // The next run begins with three symbols beside the wheel.
+  player.Begin("mega");
+  ASSERT_TRUE(player.Reach("FreespinStartState") && player.Reach("SpinStopState"));
+  EXPECT_EQ(std::ranges::count(player.Board(), ':'), 4) << player.Board();
 }
 
 TEST(Machine1053, TheArrowClimbsToTheSuperStepAndBeginsAnew) {
