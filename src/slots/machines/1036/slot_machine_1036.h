@@ -21,9 +21,8 @@ class SlotMachine1036 : public SlotMachine, public Describable {
   Ref<Animator> reelAnimator, payNumberHeadAnimator, payInfoHeadAnimator, luckyPotHeadAnimator;
   Ref<Animator> treeAnimator, dimmAnimator;
   std::vector<Ref<SceneObject>> payNumberEachObject;  // by payline
-  std::vector<Ref<SceneObject>>
-      payInfoEachObject;  // as lineBetSymbolIDs; the last two are the top ones
-  std::vector<Ref<SceneObject>> luckyPotEachObject;  // from one pot on
+  std::vector<Ref<SceneObject>> payInfoEachObject;    // as lineBetSymbolIDs, the top two last
+  std::vector<Ref<SceneObject>> luckyPotEachObject;   // from one pot on
   Ref<SceneObject> LightEffect, reelEffectObj, luckyPotReelEffectInfo;
   std::string luckyPotSymbolID, high1SymbolID, high2SymbolID;
   std::vector<std::string> lineBetSymbolIDs;

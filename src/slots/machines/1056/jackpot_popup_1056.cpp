@@ -2,6 +2,7 @@
 
 #include "engine/ui/text.h"
 #include "slots/machines/common/activation.h"
+#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1056 {
@@ -14,7 +15,7 @@ void JackpotPopup1056::Open(int grade, bool is5xMode, bool includesLinepay, int6
   coinValue = coins;
   isClosed = false;
   Activate(includeLinepayText, includesLinepay);
-  if (const Ref<SoundPlayer>* sound = DrawOne(popupSoundList)) Play(*sound);
+  PlayAny(popupSoundList);
   EnableSymbolByJackpotGrade(grade, is5xMode);
   Ref<SetNumberPlayer> numberPlayer = coinText->GetComponent<SetNumberPlayer>();
   numberPlayer->endValue = coinValue;

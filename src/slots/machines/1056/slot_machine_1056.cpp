@@ -192,9 +192,11 @@ Routine SlotMachine1056::RespinEndState() {
   SetEffectType(EffectType::Idle);
 }
 
+// The step that the pot shows: that of the answer is known while the reels still spin.
 void SlotMachine1056::Describe(Description& out) {
-  out.Line(Is5xModeStep() ? "Pot: full, 5x mode"
-                          : Format("Pot: step {0} of {1}", currentPotStep, MODE5X_ON_POTSTEP));
+  out.Line(shownPotStep_ == MODE5X_ON_POTSTEP
+               ? "Pot: full, 5x mode"
+               : Format("Pot: step {0} of {1}", shownPotStep_, MODE5X_ON_POTSTEP));
 }
 
 // --- the summary line and the cabinet
@@ -316,9 +318,7 @@ void SlotMachine1056::StopSpinSFX(bool, bool is5x) {
   StopSounds(is5x ? mode5xSpinSFXList : spinSFXList);
 }
 
-void SlotMachine1056::RandomPlaySFXList(const Sounds& sounds) {
-  if (const Ref<SoundPlayer>* sound = DrawOne(sounds)) Play(*sound);
-}
+void SlotMachine1056::RandomPlaySFXList(const Sounds& sounds) { PlayAny(sounds); }
 
 static void PlayWildSound(std::string_view id, Ref<SoundPlayer> plain, Ref<SoundPlayer> triple,
                           Ref<SoundPlayer> fivefold) {

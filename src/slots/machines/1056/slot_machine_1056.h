@@ -136,6 +136,7 @@ class SlotMachine1056 : public SlotMachine, public Describable {
   void SelectWinSounds(int jukebox);
   void TriggerCabinet(std::string_view trigger);
 
+  int shownPotStep_ = 0;
   bool isPreviousHit_ = false;
   int respinCount_ = 0, mode5xSpinCount_ = 0;
   int almostSFXPlayCount_ = 0;  // the spin of the 5x mode that teases

@@ -101,6 +101,7 @@ void SlotMachine1056::PotSaveTrigger() {
 }
 
 void SlotMachine1056::ApplyPotStepUpgrade() {
+  shownPotStep_ = currentPotStep;
   uiPotSizzlingAnimator->SetInteger("Upgrade", currentPotStep);
   if (CurrentState == SlotMachineState::ENTER)
     uiPotSizzlingAnimator->ResetTrigger("UpgradeTrigger");
@@ -109,6 +110,7 @@ void SlotMachine1056::ApplyPotStepUpgrade() {
 }
 
 Routine SlotMachine1056::ApplyMode5x() {
+  shownPotStep_ = currentPotStep;
   SelectWinSounds(WINSOUND_SPECIAL_INDEX);
   SetEffectType(EffectType::Mode5x);
   ApplyEffectAnimators("Mode5x", {topScreenAnimator, uiPotSizzlingAnimator, machineAnimator,
@@ -117,6 +119,7 @@ Routine SlotMachine1056::ApplyMode5x() {
 }
 
 Routine SlotMachine1056::TurnOnEffectForEnterState() {
+  shownPotStep_ = currentPotStep;
   if (Is5xModeStep()) {
     SetEffectType(EffectType::Mode5x);
     ApplyEffectAnimators("Mode5x", {uiJackpotAnimator, machineAnimator, machineLightAnimator,

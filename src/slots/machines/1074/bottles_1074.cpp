@@ -27,7 +27,10 @@ void MultiplySymbol1074::OnCreated() {
 
 void MultiplySymbol1074::OnVisualActivationChange(Ref<Symbol>, SymbolVisualType visualType,
                                                   bool active) {
-  visualType == SymbolVisualType::Hit&& active ? ShowMultiplyView() : HideMultiplyView();
+  if (active && visualType == SymbolVisualType::Hit)
+    ShowMultiplyView();
+  else
+    HideMultiplyView();
 }
 
 void MultiplySymbol1074::ShowMultiplyView() {

@@ -31,7 +31,13 @@ TEST(Machine1036, LampsShowTheWinningLineUntilTheNextSpin) {
 TEST(Machine1036, AThirdAnticipationInASpinIsSilent) {
   SlotRig<SlotMachine1036> rig(1036);
   rig.Enter();
-  for (int i = 0; i < 3; ++i) rig->OnReelEffectAppear(0, 2, {});
+  for (int turn = 0; turn < 3; ++turn) {
+    rig->OnReelEffectAppear(0, 2, {});
+    for (int i = 0; const Ref<SoundPlayer>& sound : rig->AccSound) {
+      EXPECT_EQ(sound->IsInPlay(), i++ == turn);
+      sound->Stop();
+    }
+  }
   EXPECT_TRUE(rig->luckyPotReelEffectInfo->IsActive());
   rig->OnReelEffectAppear(1, 2, {});
   EXPECT_FALSE(rig->reelEffectObj->IsActive()) << "the lucky pots' anticipation has precedence";

@@ -80,5 +80,27 @@ TEST_F(Machine1040Test, EachShowLastsItsTime) {
   }
 }
 
+TEST_F(Machine1040Test, AnEffectThatPlaysAgainWhileItFadesStays) {
+  Ref<ReelEffectPlayer1040> effects = machine->reelEffectPlayer;
+  auto shown = [&] { return effects->object->GetComponentsInChildren<Animator>().size(); };
+  effects->PlayPreReelEffect(0, 3);
+  effects->StopReelEffect(0);
+  player.app.Run(0.2);
+  effects->PlayPreReelEffect(0, 0);
+  player.app.Run(1);
+  EXPECT_EQ(shown(), 1u);
+  effects->StopReelEffect(0);
+  player.app.Run(1);
+  EXPECT_EQ(shown(), 0u);
+}
+
+TEST_F(Machine1040Test, AfterAShowTheServerCanStopAllReelsAtOnce) {
+  machine->localPreEffectProbability = 1;
+  player.Begin("show");
+  ASSERT_TRUE(player.PlayUntil([&] { return machine->usePreSequence; }));
+  ASSERT_TRUE(player.app.Until([&] { return !machine->reels[0]->IsSpinning(); }, 20));
+  EXPECT_TRUE(player.app.Until([&] { return !machine->IsReelSpinning(); }, 0.1));
+}
+
 }  // namespace
 }  // namespace slots::s1040

@@ -68,5 +68,45 @@ TEST(Machine1045, PlaysOnWithOddExtras) {
     rig.Spin(Format(R"("extras":[{0}])", extras), "IdleState");
 }
 
+TEST(Machine1045, ANudgeEndsOnTheDealtMultiplierAndThePotRisesAgainAfterTheFreeSpins) {
+  for (int up : {0, 100}) {
+    SCOPED_TRACE(up);
+    Rig rig("9,10,9,0,0,2,0");
+    rig->rateNudgeUp = up;
+    rig->rateNudgeDown = 100 - up;
+    rig->SetNudgeWeights();
+    rig.Spin(R"("free_start":true,"free_total":1,"free_remained":1,"extras":[9,10,9,0,0,2,0])",
+             "ScatterState");
+    rig.answers = {R"({"syms":[1,1,1,2,2,2,3,3,3],"free_total":1,"free_remained":0,"earn":60,
+                       "pays":[{"line":1,"pos":56,"pay":60}],"extras":[9,16,9,0,0,0,0]})"};
+    rig.RunUntil("HitState");
+    EXPECT_EQ(rig->extraReel->NudgeCount, up ? 1 : -1);
+    EXPECT_EQ(rig->extraReel->GetMainSymbol(1)->id, "16");
+
+    rig.RunUntil("IdleState");
+    rig.Spin(R"("extras":[9,16,9,0,0,2,0])", "SpinEndState");
+    EXPECT_EQ(rig->potState, MultiplierPotMachine::PotState::Upgade);
+  }
+}
+
+TEST(Machine1045, TheSpinButtonEndsTheLongSpinOfTheMultiplierReel) {
+  Rig rig("9,10,9,0,0,0,0");
+  rig.Spin(R"("earn":1000,"pays":[{"line":1,"pos":56,"pay":1000}],"extras":[9,16,9,0,0,0,0])",
+           "SpinStopState");
+  ASSERT_TRUE(rig.app.Until([&] { return !rig->reelGroup->IsBusy(); }));
+  ASSERT_TRUE(rig->extraReelGroup->IsSpinning());
+  rig->StartSpin();
+  EXPECT_TRUE(rig.app.Until([&] { return !rig->extraReelGroup->IsSpinning(); }, 0.5));
+}
+
+TEST(Machine1045, TheUnlockButtonRaisesTheBet) {
+  MachinePlayer player({.id = 1045});
+  ASSERT_TRUE(player.Enter());
+  player.app.Run(0.1);
+  player.app.Press("Raise the bet");
+  EXPECT_TRUE(player.app.Until([&] { return !player.app.Shows("Raise the bet"); }));
+  EXPECT_EQ(player.Machine()->Info->TotalBetIndex, 1);
+}
+
 }  // namespace
 }  // namespace slots::s1045

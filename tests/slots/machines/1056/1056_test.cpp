@@ -58,5 +58,37 @@ TEST(Machine1056, TheJackpotPopupShowsItsSymbolsAndTheLinePays) {
   EXPECT_TRUE(player.Finish());
 }
 
+TEST(Machine1056, ThePotRisesAfterItsFlamesAndTheirLooksEndWithTheNextSpin) {
+  MachinePlayer player({.id = 1056});
+  ASSERT_TRUE(player.Enter());
+  Ref<SlotMachine1056> machine = player.Machine<SlotMachine1056>();
+  player.Begin("flames");
+  ASSERT_TRUE(player.PlayUntil([&] { return bool(player.app.Shows("A flame flies")); }));
+  double firstFlame = Clock::Game();
+  ASSERT_TRUE(player.app.Until([&] { return bool(player.app.Shows("Pot: step 2")); }));
+  EXPECT_NEAR(Clock::Game() - firstFlame, 6 * 0.2 + 0.5, 0.2);
+  ASSERT_TRUE(player.Finish());
+
+  Ref<Symbol> center = machine->reelGroup->GetReel(1)->GetMainSymbol(1);
+  EXPECT_TRUE(center->ContainsSubstituteVisual(SymbolVisualType::Idle, 0));
+  ASSERT_TRUE(player.Play("lose"));
+  EXPECT_FALSE(center->ContainsSubstituteVisual(SymbolVisualType::Idle, 0));
+}
+
+TEST(Machine1056, TheLongSpinSoundStopsInEveryMode) {
+  SlotRig<SlotMachine1056> rig(1056);
+  rig.Enter();
+  for (auto [type, sound] : {std::pair{EffectType::Idle, rig->baseLongSpinSFX},
+                             {EffectType::Respin, rig->respinLongSpinSFX},
+                             {EffectType::Respin5x, rig->respin5xLongSpinSFX},
+                             {EffectType::Mode5x, rig->mode5xLongSpinSFX}}) {
+    rig->CurrentEffectType = type;
+    rig->PlayReelEffectSound();
+    EXPECT_TRUE(sound->IsInPlay());
+    rig->StopReelEffectSound();
+    EXPECT_FALSE(sound->IsInPlay());
+  }
+}
+
 }  // namespace
 }  // namespace slots::s1056

@@ -23,5 +23,28 @@ TEST(Machine1070, FreeSpinsBeginWithThePresetAndEndInTheOwnPopup) {
   EXPECT_TRUE(player.app.Shows("Pot: level 1 of 6"));
 }
 
+TEST(Machine1070, JackpotSymbolsSoundWhileEveryReelSoFarShowsOne) {
+  struct Case {
+    std::string middleRow;
+    int sounds;
+  };
+  for (const Case& c : {Case{"1,1,2", 2}, {"1,2,1", 1}, {"2,1,1", 0}}) {
+    SCOPED_TRACE(c.middleRow);
+    SlotRig<SlotMachine1070> rig(1070);
+    rig.enter = R"({"slotid":"1070","bets":[100],"paylines":[56],
+                    "reels":["3,1,4,3,2,4","3,1,4,3,2,4","3,1,4,3,2,4","10,9,12,9"]})";
+    rig.Enter();
+    rig.answers = {Format(R"({"syms":[3,3,3,{0},4,4,4],"extras":[10,9,12,0]})", c.middleRow)};
+    rig->StartSpin();
+    std::set<size_t> heard;
+    ASSERT_TRUE(rig.app.Until([&] {
+      for (size_t i = 0; i < rig->jackpotSFX.size(); ++i)
+        if (rig->jackpotSFX[i]->IsInPlay()) heard.insert(i);
+      return rig->CurrentState == "ResultStartState";
+    }));
+    EXPECT_EQ(std::ssize(heard), c.sounds);
+  }
+}
+
 }  // namespace
 }  // namespace slots::s1070

@@ -61,5 +61,18 @@ TEST(Machine1075, ATapShortensTheFillingAndAnotherThePay) {
   }
 }
 
+TEST(Machine1075, ATapInTheLastPauseOfAFillingLeavesTheNextOneWhole) {
+  Book player;
+  Ref<ExpandPay1075> pay = player.machine->expandPay;
+  ASSERT_TRUE(player.PlayUntil([&] { return pay->isExpanding; }));
+  player.app.Run(3.3);
+  ASSERT_TRUE(pay->isExpanding);
+  player.machine->spinPanel->button->onClick();
+  ASSERT_TRUE(player.PlayUntil([&] { return pay->isPaying; }));
+  ASSERT_TRUE(player.PlayUntil([&] { return pay->isExpanding; }));
+  player.app.Run(2);
+  EXPECT_TRUE(pay->isExpanding);
+}
+
 }  // namespace
 }  // namespace slots::s1075
