@@ -36,6 +36,29 @@ const Class& ComponentClass(const ContentNode& node, std::string_view name) {
   return *type;
 }
 
+// Visits the references that a value states by name, also within its lists and records.
+template <class F>
+void EachReference(const Type& type, const ContentNode& value, const F& visit) {
+  if (type.kind == Kind::Ref) {
+    if (value.IsText()) visit(type, value.text);
+  } else if (type.kind == Kind::Optional) {
+    EachReference(*type.element, value, visit);
+  } else if (type.kind == Kind::Record) {
+    auto next = value.begin();
+    type.record().EachField([&](const Field& field) {
+      if (value.IsObject()) {
+        if (const ContentNode* part = value.Find(field.name))
+          EachReference(*field.type, *part, visit);
+      } else if (next != value.end()) {
+        EachReference(*field.type, *next, visit);
+        ++next;
+      }
+    });
+  } else if (type.element) {
+    for (const ContentNode& part : value) EachReference(*type.element, part, visit);
+  }
+}
+
 // --- how the component classes refer to each other ----------------------------------------------
 
 // A field that refers to a component, directly or from inside a record or a list.
@@ -297,7 +320,7 @@ void ContentBuilder::CompletePart(size_t index) {
     const ContentNode* value = nullptr;
     for (size_t i = 0; i < stated.size(); ++i)
       if (const ContentNode* found = stated[i]->Find(field.name))
-        if (i >= inherited || CanResolve(*field.type, *found)) value = found;
+        if (i >= inherited || CanInherit(*field.type, *found)) value = found;
     if (value)
       Set(*field.type, memory + field.offset, *value, std::string(field.name));
     else if (complete)
@@ -305,18 +328,17 @@ void ContentBuilder::CompletePart(size_t index) {
   });
 }
 
-// Whether all objects that the value refers to exist, also within its lists and records.
-bool ContentBuilder::CanResolve(const Type& type, const ContentNode& value) {
-  if (type.kind == Kind::Ref)
-    return !value.IsText() || (type.record && type.record().Is(Asset::StaticClass())) ||
-           FindObject(value.text, *self_->object) ||
-           content_.TemplateStatement(value.text, bundle_);
-  for (const ContentNode& part : value) {
-    const Field* field = type.kind == Kind::Record ? type.record().FindField(part.key) : nullptr;
-    const Type* partType = field ? field->type : type.element;
-    if (partType && !CanResolve(*partType, part)) return false;
-  }
-  return true;
+// A list or record of which only some objects exist is inherited, so that the others are reported.
+bool ContentBuilder::CanInherit(const Type& type, const ContentNode& value) {
+  bool hasFound = false, hasMissed = false;
+  EachReference(type, value, [&](const Type& target, std::string_view path) {
+    if (path == "." || (target.record && target.record().Is(Asset::StaticClass()))) return;
+    if (FindObject(path, *self_->object))
+      hasFound = true;
+    else if (!content_.TemplateStatement(path, bundle_))
+      hasMissed = true;
+  });
+  return hasFound || !hasMissed;
 }
 
 void ContentBuilder::CheckNames(const Class& type, const std::vector<const ContentNode*>& stated) {
@@ -702,6 +724,9 @@ bool ContentBuilder::CheckFields(const Class& type, const ContentNode& node) {
     Set(*field->type, nullptr, member, std::string(field->name));
     needs |= needsBuilding_;
   }
+  // What it inherits may refer to objects too.
+  for (const Class* base = type.base; base && !needs; base = base->base)
+    needs = content_.TemplateStatement(*base, bundle_) != nullptr;
   return needs;
 }
 

@@ -58,7 +58,7 @@ class ContentBuilder {
   Component* FindShared(const SceneObject& object, const SceneObject* except, F&& fits) const;
   void SetRef(const Type& type, void* slot, const ContentNode& node, const std::string& name);
   void SetLinks();
-  bool CanResolve(const Type& type, const ContentNode& value);
+  bool CanInherit(const Type& type, const ContentNode& value);
   SceneObject* FindObject(std::string_view path, const SceneObject& from) const;
   void Bind(const Link& link, std::string_view text);
   void MakeButtons();

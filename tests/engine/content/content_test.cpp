@@ -249,7 +249,7 @@ TEST(Content, WhatIsStatedCounts) {
 TEST(Content, BaseClassesGiveDefaultsAndMethodsGetButtons) {
   ContentFolder content(R"json({"templates": {
     "TryShop": { "TryShop": { "balance": "Money", "jackpot": null, "bonus": 3, "mood": "Wild",
-                              "table": "Tips" },
+                              "table": "Tips", "reward": [1, "Money"], "rewards": [{ "icon": "Money" }] },
               "children": { "Money": "TryTicker" } },
     "TrySaleShop": { "TrySaleShop": { "mood": "Calm", "OnClickSkip": null },
                   "children": { "Buy": { "Button": { "onClick": "OnClickBuy" } } } }
@@ -261,6 +261,8 @@ TEST(Content, BaseClassesGiveDefaultsAndMethodsGetButtons) {
   EXPECT_EQ(shop.mood, TryMood::Calm);
   EXPECT_FALSE(shop.jackpot);
   EXPECT_EQ(shop.balance->object->name, "balance");  // here is no Money
+  EXPECT_EQ(shop.reward.count, 7);
+  EXPECT_TRUE(shop.rewards.empty());
   EXPECT_EQ(shop.table->name, "Tips");
   EXPECT_FALSE(shop.object->Find("OnClickSkip"));
   EXPECT_FALSE(shop.object->Find("OnClickBuy"));
@@ -304,6 +306,10 @@ TEST(Content, MistakesNameFileLineAndField) {
        "nobody has a method Selekt"},
       {"{\"templates\": {\"A\": {\"template\": \"A\"}}}", "1", "templates.A: contains itself"},
       {"{\"templates\": {\"A\": {\"size\": [1]}}}", "1", "templates.A.size: must be a list of 2"},
+      {R"({"templates": {"TryShop": {"TryShop": {"rewards": [[1, "Gem"], [2, "Mony"]]},
+                                     "children": {"Gem": {}, "Mony": {}}},
+                         "A": {"TrySaleShop": {}, "children": {"Gem": {}, "Money": {}}}}})",
+       "1", "rewards[1][1]: there is no object or template Mony"},
       {R"({"templates": {}, "bundle": "late"})", "1", "bundle: must come before templates"},
       {R"({"templates": {"A$item": {"$each": "5..1"}}})", "1", "$each: must be a count, a range"},
       {R"({"templates": {"A": {"$each": 2}}})", "1", "templates.A: is stated twice"},

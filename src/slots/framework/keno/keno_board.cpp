@@ -168,10 +168,10 @@ void KenoBlock::OnUserPick() {
   OnPickState(this);
 }
 
-// A tap may end before the board looks at the touches.
+// A tap may end before the board looks at the touches. A second finger marks nothing.
 void KenoBlock::OnPointerDown(PointerEvent&) {
   OnPickStateStart(currentState_);
-  OnUserPick();
+  if (Input::Current().Touches().size() <= 1) OnUserPick();
 }
 
 // --- the board

@@ -23,11 +23,30 @@ class KenoWinPopupBall1058 : public PlayingWinPopupBall {
 class RollingMessage1058 : public RollingMessage {
   COMPONENT(RollingMessage1058, RollingMessage)
  public:
-  // Each range has a state for 2 to 9 hits.
-  static constexpr int MULTI_2X = 7, MULTI_9X = 14, MULTI_CHANCE_2X = 15, MULTI_CHANCE_9X = 22;
-  static constexpr int JACKPOT_GRAND = 23, JACKPOT_MAJOR = 24, JACKPOT_MINOR = 25;
-  static constexpr int JACKPOT_GRAND_CHANCE = 26, JACKPOT_MAJOR_CHANCE = 27;
-  static constexpr int JACKPOT_MINOR_CHANCE = 28;
+  enum State : int {
+    MULTI_2X = 7,
+    MULTI_3X,
+    MULTI_4X,
+    MULTI_5X,
+    MULTI_6X,
+    MULTI_7X,
+    MULTI_8X,
+    MULTI_9X,
+    MULTI_CHANCE_2X,
+    MULTI_CHANCE_3X,
+    MULTI_CHANCE_4X,
+    MULTI_CHANCE_5X,
+    MULTI_CHANCE_6X,
+    MULTI_CHANCE_7X,
+    MULTI_CHANCE_8X,
+    MULTI_CHANCE_9X,
+    JACKPOT_GRAND,
+    JACKPOT_MAJOR,
+    JACKPOT_MINOR,
+    JACKPOT_GRAND_CHANCE,
+    JACKPOT_MAJOR_CHANCE,
+    JACKPOT_MINOR_CHANCE,
+  };
 
   RollingMessage1058();
 

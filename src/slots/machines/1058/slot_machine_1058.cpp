@@ -91,7 +91,8 @@ Routine SlotMachine1058::OpenMultiplierPopup(int64_t multiple) {
   rollingMsg->FadeMultiText();
   Vec3 from = multiBlock->cachedTransform->Position(), to = bottomTarget->Position();
   auto initialize = [=](KenoMultiplePopup1058& popup) { popup.Initialize(multiple, from, to); };
-  co_await OpenOwnPopup<KenoMultiplePopup1058>(*this, POPUP_MULTIPLE, initialize).WaitForClose();
+  co_await OpenOwnPopup<KenoMultiplePopup1058>(*this, POPUP_MULTIPLE, initialize)
+      .WaitForStartClosing();
 }
 
 }  // namespace slots::s1058

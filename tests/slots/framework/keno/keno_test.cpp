@@ -100,6 +100,15 @@ TEST_F(KenoBoardTest, AStrokeMarksOrClearsAllThatItRunsOver) {
   EXPECT_EQ(board->GetPickCount(), 10);
 }
 
+TEST_F(KenoBoardTest, ASecondFingerMarksNothing) {
+  Make({});
+  Input::Current().TouchDown({20, 20});
+  app.Step();
+  Input::Current().TouchDown({60, 20}, 1);
+  app.Step(2);
+  EXPECT_THAT(board->GetUserPickInfo(), ElementsAre(1));
+}
+
 TEST_F(KenoBoardTest, DrawnNumbersCountWhereTheyAreMarked) {
   Make({1, 2, 3, 4});
   board->SetFreeBlock(9);

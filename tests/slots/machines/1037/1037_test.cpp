@@ -83,6 +83,17 @@ TEST(Machine1037, AReelRestsOffCentreOverABlank) {
         << reel;
 }
 
+TEST(Machine1037, ARespinWithoutABlankOrDiamondTurnsAllReels) {
+  NumberRig rig;
+  int landings = 0;
+  rig->reelGroup->OnStateEnd.Add(
+      [&](int, ReelState state, Ref<BaseReel>) { landings += state == ReelState::Slowdown; });
+  rig.answers = {R"({"syms":[11,11,11, 1,1,1, 11,11,11],"respin":1})",
+                 R"({"syms":[11,11,11, 1,2,1, 11,11,11]})"};
+  rig->StartSpin();
+  EXPECT_TRUE(rig.app.Until([&] { return landings == 6 && rig->CurrentState == "IdleState"; }));
+}
+
 TEST(Machine1037, AZeroRespinRunsUpwardsAndFromTheRight) {
   MachinePlayer player({.id = 1037});
   ASSERT_TRUE(player.Enter());

@@ -40,6 +40,10 @@ TEST(Machine1058, TheMegaBallMultipliesABigWin) {
   EXPECT_THAT(rig.Totals(), ElementsAre("0", "700"));
   ASSERT_TRUE(rig.app.Until([&] { return PopupSystem::Instance().IsOpen<KenoWinPopup>(); }));
   EXPECT_FALSE(PopupSystem::Instance().IsOpen("MultiBlockPopup1058"));
+  Ref<KenoWinPopupBall> ball = rig->popupBallOP.Get();
+  ball->Initialize("6", true);
+  ball->Play();
+  EXPECT_TRUE(ball->freeHitBallAnim && ball->freeHitBallAnim->GetBool("Play"));
   rig.RunUntil("IdleState");
   EXPECT_THAT(rig.Totals(), ElementsAre("0", "700", "4200"));
   EXPECT_EQ(rig.balance, 1000 - 100 + 4200);
@@ -61,11 +65,11 @@ TEST(Machine1058, TheBannerAnnouncesChances) {
   };
   for (Case c : {Case{4, 1, M::HIT, M::MULTI_CHANCE_2X},
                  {6, 1, M::HIT, M::HIT},
-                 {6, 2, M::HITS, M::MULTI_CHANCE_2X + 1},
+                 {6, 2, M::HITS, M::MULTI_CHANCE_3X},
                  {9, 2, M::HITS, M::HITS},
-                 {4, 4, M::MULTI_CHANCE_2X + 2, M::MULTI_CHANCE_2X + 2},
-                 {8, 7, M::MULTI_CHANCE_2X + 5, M::JACKPOT_MINOR_CHANCE},
-                 {9, 8, M::MULTI_CHANCE_2X + 6, M::JACKPOT_MAJOR_CHANCE},
+                 {4, 4, M::MULTI_CHANCE_4X, M::MULTI_CHANCE_4X},
+                 {8, 7, M::MULTI_CHANCE_7X, M::JACKPOT_MINOR_CHANCE},
+                 {9, 8, M::MULTI_CHANCE_8X, M::JACKPOT_MAJOR_CHANCE},
                  {10, 9, M::MULTI_CHANCE_9X, M::JACKPOT_GRAND_CHANCE}}) {
     SCOPED_TRACE(Format("{0} of {1}", c.hits, c.marks));
     banner.OnPickCountUpdate(c.marks);

@@ -51,6 +51,37 @@ TEST(Machine1060, FreeGamesMultiplyAndARetriggerCountsUp) {
   EXPECT_THAT(rig.Totals(), ElementsAre("2100"));
 }
 
+TEST(Machine1060, AReusedBallShowsOnlyItsNewForm) {
+  Rig rig(1060);
+  rig.Enter();
+  auto ball = rig->popupBallOP.Get()->GetComponent<KenoWinPopupBall1060>();
+  ball->Initialize("7", false);
+  ball->Initialize(3);
+  ball->Play();
+  EXPECT_TRUE(ball->multiHitBall->IsActiveSelf());
+  EXPECT_FALSE(ball->hitBall->IsActiveSelf());
+  ball->Initialize("8", false);
+  ball->Play();
+  EXPECT_FALSE(ball->multiHitBall->IsActiveSelf());
+  EXPECT_TRUE(ball->hitBall->IsActiveSelf());
+}
+
+TEST(Machine1060, HotAndColdNumbersShowOnlyTogetherWithTheSuperNumbers) {
+  Rig rig(1060);
+  rig.Enter();
+  for (auto [count, shown] : {std::pair(66u, "7"), {65u, ""}}) {
+    rig.answers = {Format(R"({1}"extras":[{0}]{2})",
+                          LudraExtensions::ToEachString(std::vector(count, 7)), "{", "}")};
+    rig->StartSpin();
+    rig.RunUntil("SpinEndState");
+    rig.RunUntil("IdleState");
+    rig.app.Step();
+    const KenoHotCold::NumberSet& hottest = rig->kenoUI->hotColdUI->hotNumbers.at(0);
+    EXPECT_EQ(hottest.number->text, shown);
+    EXPECT_EQ(hottest.mark->IsActiveSelf(), count == 66);
+  }
+}
+
 TEST(Machine1060, TheResultClosesInTwoStepsEachTime) {
   Rig rig(1060);
   rig.Enter();
