@@ -8,6 +8,7 @@
 #include "slots/framework/reels/effects/reel_effect_element.h"
 #include "slots/framework/ui/jackpot_hud.h"
 #include "slots/machines/1050/wheel_bonus_1050.h"
+#include "slots/machines/common/animator_trigger.h"
 #include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
@@ -275,12 +276,6 @@ void SlotMachine1050::OnReelStateStartHandler(int reelIndex, ReelState state, Re
   }
   if (reelIndex != 0 && showsJackpot && reelEffect->GetTriggeredSymbols(reelIndex).empty())
     Play(jackpotAppearSFX);
-}
-
-static void SetOnlyTrigger(Ref<Animator> animator, std::string_view trigger) {
-  if (!animator) return;
-  LudraExtensions::ResetAllTriggers(*animator);
-  animator->SetTrigger(trigger);
 }
 
 void SlotMachine1050::PlayReelLightEffect(int reelIndex, std::string_view trigger) {

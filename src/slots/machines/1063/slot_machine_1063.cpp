@@ -3,6 +3,7 @@
 
 #include "engine/ui/camera.h"
 #include "engine/ui/renderer.h"
+#include "slots/machines/common/animator_trigger.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1063 {
@@ -104,8 +105,8 @@ void SlotMachine1063::SwitchReelGroup(int paylineIndex, Ref<ReelGroup> target) {
 }
 
 void SlotMachine1063::SetBG(BGMode mode) {
-  LudraExtensions::ResetAllTriggers(*bgAnimator);
-  bgAnimator->SetTrigger(mode == BGMode::Free ? BG_ANIM_TRIGGER_FREESPIN : BG_ANIM_TRIGGER_NORMAL);
+  SetOnlyTrigger(bgAnimator,
+                 mode == BGMode::Free ? BG_ANIM_TRIGGER_FREESPIN : BG_ANIM_TRIGGER_NORMAL);
 }
 
 void SlotMachine1063::ExpandReel(int activeRow, bool isOn) {

@@ -11,19 +11,11 @@
 #include "slots/framework/reels/vertical_reel_group_layout.h"
 #include "slots/machines/1063/slot_machine_1063.h"
 #include "slots/machines/common/activation.h"
+#include "slots/machines/common/animator_trigger.h"
 
 namespace slots::s1063 {
-namespace {
-
-void SetOnlyTrigger(Animator& animator, std::string_view trigger) {
-  LudraExtensions::ResetAllTriggers(animator);
-  animator.SetTrigger(trigger);
-}
-
-}  // namespace
 
 FIELDS(CoinVisual1063, animObject)
-FIELDS(DimmedSymbolData1063, onColor, onDuration, onCurve, offColor, offDuration, offCurve)
 FIELDS(DimmedSymbol1063)
 FIELDS(FuLionSymbol1063, anim)
 FIELDS(BaseFuLionFeatureCharacter1063, anim)
@@ -79,14 +71,9 @@ void DimmedSymbol1063::OnStarted() {
 }
 
 void DimmedSymbol1063::Apply() {
-  SymbolVisualElement* shown = slotMachine ? symbol->GetVisualElement() : nullptr;
-  Ref<SpriteRenderer> sprite = shown ? shown->GetSpriteRenderer() : nullptr;
-  if (!sprite) return;
+  if (!slotMachine) return;
   const DimmedSymbolData1063& data = slotMachine->dimmedSymbolData;
-  Color color = data.Enable() ? data.onColor : data.offColor;
-  if (sprite->color == color) return;
-  Tween::KillOf(sprite);
-  sprite->color = color;
+  data.Tint(*symbol, data.Enable());
 }
 
 // --- characters
@@ -97,8 +84,8 @@ void FuLionSymbol1063::Show(std::string_view trigger, std::string_view words) {
 }
 void FuLionSymbol1063::Describe(Description& out) { out.Line(std::string(words_)); }
 
-void BaseFuLionFeatureCharacter1063::JumpDown() { SetOnlyTrigger(*anim, "JumpDown"); }
-void BaseFuLionFeatureCharacter1063::JumpUp() { SetOnlyTrigger(*anim, "JumpReturn"); }
+void BaseFuLionFeatureCharacter1063::JumpDown() { SetOnlyTrigger(anim, "JumpDown"); }
+void BaseFuLionFeatureCharacter1063::JumpUp() { SetOnlyTrigger(anim, "JumpReturn"); }
 
 void NormalFuLionCharacter1063::PotEffect() { anim->SetTrigger("Save"); }
 void NormalFuLionCharacter1063::Upgrade() { anim->SetTrigger("Upgrade"); }
@@ -123,7 +110,7 @@ void NormalFuLionCharacter1063::Describe(Description& out) {
 }
 
 void MoreWildCharacter1063::Show(std::string_view trigger, std::string_view words) {
-  SetOnlyTrigger(*anim, trigger);
+  SetOnlyTrigger(anim, trigger);
   words_ = words;
 }
 void MoreWildCharacter1063::Describe(Description& out) {

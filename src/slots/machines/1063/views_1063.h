@@ -1,11 +1,11 @@
 #pragma once
 // Coins, characters, the jackpot display and its popup, and the parts that follow the reels'
 // height.
-#include "engine/animation/curve.h"
 #include "engine/ui/describable.h"
 #include "slots/framework/reels/effects/reel_effect_element.h"
 #include "slots/framework/reels/symbols/coin_visual.h"
 #include "slots/framework/ui/popups/popup_behaviour.h"
+#include "slots/machines/common/dimming.h"
 #include "slots/machines/common/direct_pay_table.h"
 
 namespace engine {
@@ -46,17 +46,7 @@ class CoinVisual1063 : public CoinVisual {
   int textStartIndex = 0;
 };
 
-struct DimmedSymbolData1063 {
-  RECORD(DimmedSymbolData1063)
-  Color onColor{0.5f, 0.5f, 0.5f}, offColor;
-  float onDuration = 0, offDuration = 0;
-  Curve onCurve, offCurve;
-  Event<bool> onActive;
-  bool enable = true;
-
-  bool Enable() const { return enable; }
-  void SetEnable(bool on) { onActive(enable = on); }
-};
+using DimmedSymbolData1063 = DimmedSymbolData;  // here the symbols are dimmed while it is enabled
 
 // Darkens its symbol while the lion collects.
 class DimmedSymbol1063 : public Component {

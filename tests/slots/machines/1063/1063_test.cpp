@@ -100,14 +100,31 @@ TEST(Machine1063, WheelsStopOnTheServersSegmentAndFreeGamesGiveTheReelsBack) {
   EXPECT_EQ(VisibleSymbolIds(*machine->normalReelGroup), before);
 
   player.Begin("moreLions");
+  ASSERT_TRUE(comes("Free spins won: 5"));
+  before = VisibleSymbolIds(*machine->normalReelGroup);
   ASSERT_TRUE(comes("The lowest 6 rows are in play"));
   auto effect =
       machine->expandReelEffect->object->GetComponentInChildren<ReelEffectElement1063>(true);
   effect->OnShowEffect(effect->object, 0, 3);
   EXPECT_NEAR(effect->spriteRenderers[0]->size->x, 2 * 1.5 + 0.1 + 0.2, 0.001);
   EXPECT_NEAR(effect->spriteRenderers[0]->size->y, 6 + 0.2, 0.001);
-  ASSERT_TRUE(player.Finish() && player.Play("lose"));
+  ASSERT_TRUE(player.Finish());
+  EXPECT_EQ(VisibleSymbolIds(*machine->normalReelGroup), before) << "after a second free game";
+  ASSERT_TRUE(player.Play("lose"));
   EXPECT_FALSE(player.app.Shows("rows are in play"));
+}
+
+TEST(Machine1063, PlainSymbolsAreDimmedFromTheLionsArrivalToTheNextSpin) {
+  MachinePlayer player({.id = 1063});
+  ASSERT_TRUE(player.Enter());
+  auto machine = player.Machine<SlotMachine1063>();
+  for (auto [round, brightness] : {std::pair{"lion", 0.5f}, {"lose", 1.f}}) {
+    ASSERT_TRUE(player.Play(round));
+    auto plain = machine->normalReelGroup->object->GetComponentInChildren<DimmedSymbol1063>();
+    ASSERT_TRUE(plain);
+    EXPECT_EQ(plain->object->GetComponentInChildren<SpriteRenderer>()->color.r, brightness)
+        << round;
+  }
 }
 
 TEST(Machine1063, OddExtrasStopNothing) {
