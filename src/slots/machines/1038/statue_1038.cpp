@@ -74,7 +74,10 @@ Routine StatueOfLiberty1038::RunAppear(std::function<void()> callback) {
 
 void StatueOfLiberty1038::OnVisualActivationChange(Ref<Symbol>, SymbolVisualType visualType,
                                                    bool activation) {
-  visualType == SymbolVisualType::Hit&& activation ? Hit() : Stop();
+  if (activation && visualType == SymbolVisualType::Hit)
+    Hit();
+  else
+    Stop();
 }
 
 void StatueOfLiberty1038::PlayForMultiplier(std::string_view format) {

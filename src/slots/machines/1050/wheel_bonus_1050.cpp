@@ -115,6 +115,11 @@ Routine BonusDPPopup1050::ShowValues(int64_t bet, int64_t win) {
   SetNumber(winValue, win, {.kmb = GetKMBOption(win, winValueMaxLength)}, winValueDuration);
 }
 
+void BonusDPPopup1050::Describe(Description& out) {
+  out.Label(betValue, "Line bet: " + betValue->text);
+  out.Label(winValue, "Won: " + winValue->text);
+}
+
 void JackpotPopup1050::Open(int64_t value) {
   Initialize(true, false);
   SetNumber(jackpotValue, 0, {}, 0);

@@ -41,7 +41,7 @@ class WheelBonus1050 : public Component, public Describable {
 };
 
 // The prize of a wedge that pays coins.
-class BonusDPPopup1050 : public FeaturePopup {
+class BonusDPPopup1050 : public FeaturePopup, public Describable {
   COMPONENT(BonusDPPopup1050, FeaturePopup)
  public:
   struct WedgeObject {
@@ -58,6 +58,7 @@ class BonusDPPopup1050 : public FeaturePopup {
   void InitWedge(int wedge);
   static KMBOption GetKMBOption(int64_t value, int maxLength);
   void OnTimesUp() override { Close(); }
+  void Describe(Description& out) override;
 
  protected:
   void OnCreated() override;

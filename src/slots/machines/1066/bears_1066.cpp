@@ -1,6 +1,7 @@
 #include "slots/machines/1066/bears_1066.h"
 
 #include "engine/animation/skeleton.h"
+#include "engine/ui/description.h"
 #include "engine/ui/text_mesh.h"
 #include "slots/machines/common/common.h"
 
@@ -30,13 +31,15 @@ void BearSymbol1066::OnCreated() {
   symbol->onVisualActivationChange.Add(this, &BearSymbol1066::OnVisualChange);
 }
 
-// It goes back to the pool, and must not return with an old pay.
+// It goes back to the pool, and must not return with old beads or an old pay.
 void BearSymbol1066::OnDisabled() {
+  beads_ = NONE;
   dpText->object->SetActive(false);
   bigDpText->object->SetActive(false);
 }
 
 void BearSymbol1066::SetOverlay(int value) {
+  beads_ = PotType(value & PURPLE_GREEN_BLUE_POT);
   overlayAni->object->SetActive(true);
   overlayAni->SetInteger(COLOR_INT_NAME, value);
   overlayAni->SetTrigger(SET_TRIGGER_NAME);
@@ -65,6 +68,14 @@ Vec3 BearSymbol1066::GetTrailStartPos(int bone) const {
   constexpr std::string_view kBones[] = {BEAD_BONE1_NAME, BEAD_BONE2_NAME, BEAD_BONE3_NAME};
   if (bone < 0 || bone >= std::ssize(kBones)) return {};
   return spine->object->Find(kBones[bone])->Position();
+}
+
+void BearSymbol1066::Describe(Description& out) {
+  out.HideChildren();
+  if (beads_ != NONE)
+    out.Line("A bear brings beads: " + PotsInWords(beads_, {"purple", "green", "blue"}));
+  for (const Ref<TextMesh>& pay : {dpText, bigDpText})
+    if (pay->object->IsActive()) out.Line("The bear in the hit zone pays " + pay->text);
 }
 
 }  // namespace slots::s1066

@@ -1,5 +1,7 @@
 #pragma once
+#include "engine/ui/describable.h"
 #include "slots/framework/foundation/string_utils.h"
+#include "slots/machines/1066/pots_1066.h"
 
 namespace slots::s1066 {
 
@@ -22,7 +24,7 @@ class BearRespin1066 : public Component {
 };
 
 // A bear with the beads that it carries to the pots, and with what it pays in the hit zone.
-class BearSymbol1066 : public Component {
+class BearSymbol1066 : public Component, public Describable {
   COMPONENT(BearSymbol1066, Component)
  public:
   static constexpr std::string_view COLOR_INT_NAME = "Color", TRAIL_TRIGGER_NAME = "Trail";
@@ -49,6 +51,7 @@ class BearSymbol1066 : public Component {
   Routine SetSkin(std::string name);
   void SetDirectPay(int64_t dp, bool isBig);
   Vec3 GetTrailStartPos(int bone) const;
+  void Describe(Description& out) override;
 
  protected:
   void OnCreated() override;
@@ -56,6 +59,8 @@ class BearSymbol1066 : public Component {
 
  private:
   void OnVisualChange(Ref<Symbol> symbol, SymbolVisualType visualType, bool active);
+
+  PotType beads_ = NONE;  // that it has landed with
 };
 
 }  // namespace slots::s1066

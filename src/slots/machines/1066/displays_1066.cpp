@@ -1,6 +1,7 @@
 #include "slots/machines/1066/displays_1066.h"
 
 #include "engine/animation/animator.h"
+#include "engine/ui/description.h"
 #include "engine/ui/text.h"
 
 namespace slots::s1066 {
@@ -41,8 +42,13 @@ void RespinWinPanel1066::ResetWinCoin() {
 }
 
 void PotBonusPopup1066::SetPotMode(PotType type) {
+  type_ = type;
   ani->SetInteger(STEP_INT_NAME, type);
   ani->SetTrigger(SET_TRIGGER_NAME);
+}
+
+void PotBonusPopup1066::Describe(Description& out) {
+  out.Line("Free spins with " + PotsInWords(type_, {"a hit zone", "more bears", "a sticky bear"}));
 }
 
 void JackpotPopup1066::Set(int jackpotGrade, bool includeSymbol) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/describable.h"
 #include "slots/framework/ui/popups/feature_popups.h"
 #include "slots/machines/1066/pots_1066.h"
 
@@ -32,7 +33,7 @@ class RespinWinPanel1066 : public Component {
   void SetCoin(int64_t coin, float duration) { SetNumber(winCoinText, coin, {}, duration); }
 };
 
-class PotBonusPopup1066 : public FeaturePopup {
+class PotBonusPopup1066 : public FeaturePopup, public Describable {
   COMPONENT(PotBonusPopup1066, FeaturePopup)
  public:
   static constexpr std::string_view SET_TRIGGER_NAME = "Set", STEP_INT_NAME = "Step";
@@ -41,6 +42,10 @@ class PotBonusPopup1066 : public FeaturePopup {
 
   void SetPotMode(PotType type);
   void OnTimesUp() override { Close(); }
+  void Describe(Description& out) override;
+
+ private:
+  PotType type_ = NONE;
 };
 
 class RespinPopup1066 : public PopupBehaviour {

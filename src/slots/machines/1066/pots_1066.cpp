@@ -12,6 +12,13 @@ FIELDS(MoreBearRespin1066)
 FIELDS(HitZone1066, reelFrame, makeHitZoneDelay, resetHitZoneDelay)
 FIELDS(StickyBear1066, reelFrame, makeStickyBearDelay, resetStickyBearDelay)
 
+std::string PotsInWords(PotType type, const std::array<std::string_view, 3>& words) {
+  std::string list;
+  for (size_t colour = 0; colour < words.size(); ++colour)
+    if (type & kColours[colour]) list.append(list.empty() ? "" : ", ").append(words[colour]);
+  return list;
+}
+
 void Pot1066::SetStep(int step) { ani->SetInteger(STEP_INT_NAME, step); }
 void Pot1066::Up() { ani->SetTrigger(UP_TRIGGER_NAME); }
 void Pot1066::Save() { ani->SetTrigger(SAVE_TRIGGER_NAME); }

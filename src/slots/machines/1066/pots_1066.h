@@ -16,6 +16,9 @@ enum PotType {
 };
 inline constexpr PotType kColours[] = {PURPLE_POT, GREEN_POT, BLUE_POT};
 
+// Lists the words of the set's pots; `words` has one for each colour.
+std::string PotsInWords(PotType type, const std::array<std::string_view, 3>& words);
+
 class Pot1066 : public Component {
   COMPONENT(Pot1066, Component)
  public:

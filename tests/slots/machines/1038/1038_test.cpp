@@ -53,6 +53,8 @@ TEST(Machine1038, LevelUpsCostNoSpinAndJackpotsAddNoMultiple) {
   std::vector<int> levels;
   for (const WheelSpinData& spin : rig->wheelSpinDatas) levels.push_back(spin.level);
   EXPECT_EQ(levels, (std::vector{1, 2, 2, 3, 2}));
+  for (const char* words : {"Minor jackpot!", "Last spin"})
+    ASSERT_TRUE(rig.app.Until([&] { return rig.app.Shows(words); }, 120)) << words;
   ASSERT_TRUE(rig.app.Until([&] { return rig.states.back() == "WheelEndState"; }, 120));
   EXPECT_EQ(rig->hud->CurrentWheelScore, 3300);
   EXPECT_EQ(rig->hud->CurrentMultiplier, 13);

@@ -46,6 +46,21 @@ TEST(Machine1050, TheNoticeBeginsWithThePayTypeOfTheFirstLargestWinAndThenNamesT
     EXPECT_TRUE(rig.app.Until([&] { return rig.app.Shows(words); })) << words;
 }
 
+TEST(Machine1050, TheUprightMenuSwitchesTheSoundOffAndOn) {
+  MachinePlayer player({.id = 1050});
+  player.app.SetLocale("en");
+  ASSERT_TRUE(player.Enter());
+  player.app.Run(5);
+  player.app.Press("Menu");
+  player.app.Run(1);
+  for (int press = 0; press < 2; ++press) {
+    bool wasOn = player.app.Shows("Sound is on");
+    player.app.Press(wasOn ? "Sound is on" : "Sound is off");
+    player.app.Run(1);
+    EXPECT_TRUE(player.app.Shows(wasOn ? "Sound is off" : "Sound is on"));
+  }
+}
+
 TEST(Machine1050, LongAmountsGetTheFirstUnitThatFits) {
   auto write = [](int64_t value, int digits) {
     return StringUtils::ToKMB(value, BonusDPPopup1050::GetKMBOption(value, digits));

@@ -48,6 +48,35 @@ TEST(Machine1066, ComingBackToABonusRestoresItsFeaturesAndHoldsTheirReels) {
   EXPECT_EQ(rig.balance, 1000);
 }
 
+TEST(Machine1066, TheBearInTheHitZoneShowsItsPayOnlyWhenItHasOne) {
+  auto spin = [](int remained, std::string_view rest) {
+    return Format(R"({"syms":[1,2,11,1,2,3,1,2,3],"free_total":5,"free_remained":{0},{1}})",
+                  remained, rest);
+  };
+  Bears rig(
+      R"("free_total":5,"free_remained":3,"extras":[0,0,0,1,0,0,3])",
+      {spin(2, R"("pays":[{"feature":1,"pay":300}],"extras":[0,0,0,1,0,0,3,0,0,0,300,0,0,0,0,5])"),
+       spin(1, R"("extras":[0,0,0,1,0,0,3,0,0,0,300])")});
+  rig.RunUntil("HitState");
+  EXPECT_TRUE(rig.app.Shows("The bear in the hit zone pays 300"));
+  EXPECT_TRUE(rig.app.Shows("A bear brings beads: purple, blue"));
+  rig.RunUntil("SpinEndState");
+  rig.RunUntil("ResultEndState");
+  EXPECT_FALSE(rig.app.Shows("The bear in the hit zone pays"));
+  EXPECT_FALSE(rig.app.Shows("A bear brings beads"));
+}
+
+TEST(Machine1066, AStickyBearThatIsStillLeavingSparesTheNextOne) {
+  Bears rig(R"("extras":[0,0,0])");
+  Ref<StickyBear1066> sticky = rig->stickyBear;
+  sticky->StartRoutine(sticky->MakeStickyBear(7));
+  sticky->StartRoutine(sticky->EndFeatrue());
+  sticky->StartRoutine(sticky->MakeStickyBear(7));
+  rig.app.Run(2);
+  EXPECT_EQ(sticky->stickyBearPos, 6);
+  EXPECT_EQ(rig->reelGroup->GetReel(6)->GetMainSymbol(0)->id, "13");
+}
+
 TEST(Machine1066, ABonusWithoutAWinGivesUpItsStickyBear) {
   Bears rig(R"("free_total":5,"free_remained":1,"extras":[0,0,0,4,0,0,0,7])",
             {R"({"syms":[1,2,3,1,2,3,13,2,3],"free_total":5,"extras":[0,0,0,0,0,0,0,7]})"});
