@@ -125,7 +125,7 @@ void SlotResourceLoader::SetUpThemes() {
   if (UseFunc(Flag::RARUVIRAZEREV_FREE)) raruvIrazerevFreeGame->SetRaruvIrazerev();
   if (UseFunc(Flag::GOD_MAIN)) vidUrOredidiResourceFinder->SphereBonusInit();
   if (UseFunc(Flag::GOD_FREE)) vidUrOredidiResourceFinder->PearlBonusInit();
-  if (UseFunc(Flag::CLASSIC)) classicHiddenReelManager->Init();
+  if (UseFunc(Flag::CLASSIC) && classicHiddenReelManager) classicHiddenReelManager->Init();
 }
 
 }  // namespace client::legacy

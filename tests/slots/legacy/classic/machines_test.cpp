@@ -18,6 +18,7 @@ LEGACY_MACHINE_TESTS(200)
 LEGACY_BONUS_TESTS(201, "Turn")
 LEGACY_BONUS_TESTS(202, "Start")
 LEGACY_MACHINE_TESTS(204)
+LEGACY_MACHINE_TESTS(205)
 LEGACY_MACHINE_TESTS(206)
 LEGACY_MACHINE_TESTS(207)
 LEGACY_MACHINE_TESTS(209)
@@ -71,6 +72,7 @@ INSTANTIATE_TEST_SUITE_P(
                     ShownRound{202, "gold", 38, {4, 20, 10}, {">30X<", ">8X<", "300X"}},
                     ShownRound{204, "low", 28, {5, 0, 5}, {"Mystery: 7X", "70"}},
                     ShownRound{204, "high", 40, {5, 0, 5}, {"Mystery: 10X"}},
+                    ShownRound{205, "wild", 4, {5, 0, 5}, {}},
                     ShownRound{206, "up", 8, {6, 6, 6}, {}},
                     ShownRound{206, "down", 4, {9, 9, 0}, {}},
                     ShownRound{207, "pull", 8, {0, 4, 0}, {}},
@@ -154,6 +156,68 @@ TEST(ScarabBonus, PiecesHaveTiersAndMoves) {
   EXPECT_EQ(gold.MoveGoldObject(gold.GetScoreListNumber(300)), 211);
 }
 
+TEST(ScarabBonus, ALightThatLeapsLandsOnItsPiece) {
+  ClassicPlayer player(202);
+  ASSERT_TRUE(player.Enter());
+  const auto light = FindInScene<ScarabBonusGame>();
+  light->actionType = ScarabBonusGame::ActionType::RANDOM;
+  std::vector<int> steps, landings;
+  ScarabBonusGame::Any().RunAction.Add(&*light, [&] { steps.push_back(light->currentNumber); });
+  ScarabBonusGame::Any().EndAction.Add(&*light, [&] { landings.push_back(steps.back()); });
+  ASSERT_TRUE(player.Play("gold"));
+  EXPECT_EQ(landings, (std::vector{9, 7}));
+  steps.resize(10);
+  auto leaps = [](int from, int to) { return to != (from + 1) % 12; };
+  EXPECT_NE(std::ranges::adjacent_find(steps, leaps), steps.end());
+}
+
+TEST(ScarabBonus, TheChaseGoesRoundUntilItIsStopped) {
+  TestApp app;
+  const auto chase = SceneObject::Create("Chase")->AddComponent<ScarabBonusGameGoldAnimation>();
+  for (int piece = 0; piece < 3; ++piece)
+    chase->gold.push_back(SceneObject::Create("Piece")->AddComponent<Image>()->object);
+  auto litAfter = [&](double seconds) {
+    app.Run(seconds);
+    std::string lit;
+    for (const auto& piece : chase->gold)
+      lit += piece->GetComponent<Image>()->color.r > 0.9 ? '*' : '.';
+    return lit;
+  };
+  chase->StopGoldAnimation();
+  chase->PlayGoldAnimation();
+  app.Run(0.5);
+  for (const char* lit : {".*.", "..*", "*.."}) EXPECT_EQ(litAfter(1), lit);
+  chase->StopGoldAnimation();
+  EXPECT_EQ(litAfter(2), "...");
+}
+
+TEST(ClassicBonusGames, WheelsTickOnceForEachPin) {
+  for (auto [id, pins] : {std::pair(201, 8), {939, 15}}) {
+    ClassicPlayer player(id);
+    ASSERT_TRUE(player.Enter() && player.Begin("wheel"));
+    const auto classic = FindInScene<WheeelPinPunchSoundManager>();
+    if (!classic) ASSERT_TRUE(player.PlayUntil([] { return !!FindInScene<BigWheelPin>(); }));
+    const auto big = FindInScene<BigWheelPin>();
+    auto isTurning = [&] { return classic ? classic->IsSoundEnable : big->IsSoundActive; };
+    const Ref<SceneObject> flap = classic ? classic->object : big->object;
+    const Ref<SceneObject> disc = flap->Parent()->Find("Disc");
+    const auto sound = flap->GetComponent<AudioSource>();
+    sound->clip->length = TestApp::kFrame / 2;  // it is heard in the frame of its tick alone
+
+    ASSERT_TRUE(player.PlayUntil(isTurning));
+    float turned = 0;
+    int ticks = 0;
+    while (isTurning()) {
+      const float before = disc->Angles().z;
+      player.app.Step();
+      turned += std::remainder(disc->Angles().z - before, 360.f);
+      ticks += sound->IsPlaying();
+    }
+    EXPECT_GT(ticks, pins);
+    EXPECT_NEAR(ticks, std::abs(turned) / 360 * pins, 2) << id;
+  }
+}
+
 TEST(ClassicBonusGames, DamagedProgressPaysTheTotalOnce) {
   for (auto [id, round] : {std::pair(201, "wheel"), {202, "gold"}, {939, "wheel"}}) {
     ClassicPlayer player(id);
@@ -213,6 +277,26 @@ TEST(VudEvori, SavesBeforeAndAfterEachSpin) {
             (std::vector<Bytes>{{2, 0, 1}, {1, 0, 0}, {1, 0, 1}, {0, 0, 0}, {0, 0, 1}, {0, 1, 0}}));
   RestoreLevel::CurrentLevel() = RestoreLevel::Level::Min;
   EXPECT_EQ(steps("jackpot"), (std::vector<Bytes>{{1, 0, 0}, {0, 0, 0}, {0, 1, 0}}));
+}
+
+// The harness answers no count-up, so only presses end the awards.
+TEST(VudEvori, TheKeyboardHarnessPlaysItToTheResult) {
+  ClassicPlayer player(939);
+  ASSERT_TRUE(player.Enter() && player.Play("wheel"));
+  const auto game = FindInScene<BigWheelController>();
+  const auto harness = SceneObject::Create("Harness")->AddComponent<TestBigWheelBonusGame>();
+  harness->target = game->object;
+  harness->bonusInfo = Hub().Result().BonusGameInfo;
+  harness->betPoint = 2;
+  using enum BigWheelController::State;
+  auto leadsTo = [&](char key, BigWheelController::State state) {
+    Input::Current().PressKey(Key(key));
+    player.app.Step(3);
+    return player.app.Until([&] { return game->state == state; });
+  };
+  ASSERT_TRUE(leadsTo('0', GameWait));
+  for (auto next : {AwardStart, GameWait, AwardStart, GameWait, AwardStart, ResultStart})
+    ASSERT_TRUE(leadsTo('2', next));
 }
 
 TEST(VudEvori, ReadsItsSpinsInEachLayout) {

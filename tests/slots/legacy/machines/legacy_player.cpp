@@ -139,8 +139,9 @@ bool LegacyPlayer::Play(const std::string& round, Style style) {
   if (!round.empty() && !practice::NamedRounds::Current().Request(round))
     return Fail("it is not offered");
   if (style == Style::Automatic) {
-    // A classic machine has no list: the long press itself starts it.
-    if (!OpenAutoSpinList() || !(UseFunc(Flag::CLASSIC) || TryPress("Infinity")))
+    // A classic machine of the newer flow has no list: the long press itself starts it.
+    const bool hasList = Hub().machine || !UseFunc(Flag::CLASSIC);
+    if (!OpenAutoSpinList() || (hasList && !TryPress("Infinity")))
       return Fail("auto spin doesn't start");
   } else if (!app.Until([this] { return TryPress("Spin"); }, 5)) {
     return Fail("the spin button can't be pressed");

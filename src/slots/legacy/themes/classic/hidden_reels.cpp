@@ -140,9 +140,11 @@ Routine ClassicHiddenReelManager::WheelEventEnd() {
 void ClassicHiddenReelManager::OnStopReelSpin() {
   constexpr int kLastWild = 2;
   if (isMysteryEventPlaying || reelMoveCount++ > 0) return;
-  if (const int symbol = Hub().Result().DisplaySymbolInfo.at(1).at(0);
-      symbol >= 0 && symbol <= kLastWild)
-    FindInScene<SlotMachineGameSoundExtensionStandard>()->SetOneShotReelStopSoundType(
+  const int symbol = Hub().Result().DisplaySymbolInfo.at(1).at(0);
+  if (symbol < 0 || symbol > kLastWild) return;
+  // The sounds of the older flow have no one-shot type.
+  if (auto sounds = FindInScene<SlotMachineGameSoundExtensionStandard>())
+    sounds->SetOneShotReelStopSoundType(
         SlotGameSoundExtensionCommon::ReelStopSoundType::ReelStop_WildBoost);
 }
 

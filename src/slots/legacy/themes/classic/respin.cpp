@@ -72,6 +72,7 @@ void ClassicRespinController::StartRespinBonusGame() {
 
 void ClassicRespinController::ChangeState(State state) {
   switch (currentState = state) {
+    case State::Ready: return OnReady();
     case State::Start: return OnStart();
     case State::Spin: StartRoutine(OnSpin()); return;
     case State::Stop: StartRoutine(OnStop()); return;

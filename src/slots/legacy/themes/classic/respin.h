@@ -58,6 +58,7 @@ class ClassicRespinController : public Component {
   void CopyReelSpeed();
   void StartRespinBonusGame();
   void ChangeState(State state);
+  void OnReady() {}  // it only waits for a bonus
   void SetListener(bool isBonusPlaying);
 
   // --- what the reels, the money and the player report

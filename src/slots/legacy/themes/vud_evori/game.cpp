@@ -246,8 +246,7 @@ void BigWheelController::OnClickSpin() {
   if (state == State::JackpotResultStart) {
     StartRoutine(JackpotResultEnd());
   } else if (state == State::AwardStart) {
-    // The count-up's own callback goes on from here; going on now too would play the rest twice.
-    infoSender->SendMessage("OnAddScoreDone", object);
+    AwardEnd();
   } else if (state == State::GameWait) {
     casinoSender->OnSTOEventEnd();
     StartRoutine(WheelStart());
@@ -296,7 +295,7 @@ Routine BigWheelController::AwardStart() {
 }
 
 void BigWheelController::AwardEnd() {
-  if (state != State::AwardStart) return;
+  if (state != State::AwardStart) return;  // the count-up still calls back after a press
   state = State::AwardEnd;
   infoSender->SendMessage("OnAddScoreDone", object);
   casinoSender->SlotEventAnimation(false);
@@ -386,8 +385,8 @@ Routine BigWheelController::SendMessageOnGameEnd() {
   eventManager->JackpotResultAnimation();
   soundManager->BonusGameBGM(Music::STOP);
   soundManager->JackpotBGM(Music::STOP);
-  casinoSender
-      ->LoadSpinButtonTarget();  // at once: the machine may be ready before the fade is over
+  // At once: the machine may be ready before the fade is over.
+  casinoSender->LoadSpinButtonTarget();
   StartRoutine(eventManager->FadeAll(true, 2, 0));
   co_await Seconds(1);
   if (isPlaying) co_return;
