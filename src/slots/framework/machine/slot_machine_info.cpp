@@ -419,26 +419,19 @@ void SlotMachineInfo::SetTotalWin(int64_t totalWinCoins, int64_t totalWinPearl,
       ((!IsRespin && !IsRespinEnd) || !allSpins)) {
     IsStackedTotalWin = false;
     set();
-  } else if (totalWinCoins >= 1) {
-    if (isFirstWinInFreeGame) {
-      IsStackedTotalWin = !IsFreespinEnd;
-      isFirstWinInFreeGame = false;
+  } else {
+    // A run begins without the total before it, which has been paid, and is paid at its end.
+    bool isWin = totalWinCoins >= 1;
+    bool isFirstWin = isWin && std::exchange(isFirstWinInFreeGame, false);
+    bool isPaidSpin = !IsFreespin || (IsFreespinStart && !IsFreespinRestart);
+    IsStackedTotalWin = !IsFreespinEnd && !(respinsEnd && !IsFreespin);
+    if (isFirstWin || isFirstSpinInFreeGame || (respinsStart && isPaidSpin)) {
       set();
-    } else if (isFirstSpinInFreeGame || (respinsStart && !IsFreespin)) {
-      IsStackedTotalWin = true;
-      set();
-    } else {
-      IsStackedTotalWin = !IsFreespinEnd && !(respinsEnd && !IsFreespin);
+    } else if (isWin) {
       TotalWinCoins += totalWinCoins;
       TotalWinPearls += totalWinPearl;
       TotalWinTickets += totalWinTicket;
     }
-  } else if (IsFreespinEnd) {
-    IsStackedTotalWin = false;
-  } else {
-    IsStackedTotalWin = !respinsEnd || IsFreespin;
-    bool begins = isFirstSpinInFreeGame || (respinsStart && !IsFreespin);
-    if (begins && IsStackedTotalWin) set();
   }
   if (respinsEnd && FreespinTotalCount > 0 && FreespinCurrentCount == 0) IsStackedTotalWin = false;
   LogDebug(Format("IsStackedTotalWin : {0}", IsStackedTotalWin));

@@ -287,6 +287,38 @@ TEST_F(SlotMachineInfoTest, RespinsThatPayTogetherAddUp) {
   }
 }
 
+TEST_F(SlotMachineInfoTest, EveryWinIsPaidOnce) {
+  struct Round {
+    const char* name;
+    std::vector<std::pair<const char*, int>> spins;  // the answer's flags, and its win
+  };
+  const char* withRespins =
+      R"("free_start":true,"free_remained":2,"free_total":2,"respin_start":true,"respin":2,)";
+  const char* oneFreeSpin = R"("free_start":true,"free_remained":1,"free_total":1,)";
+  for (const Round& round : {
+           Round{"winless respins before free spins, after a win",
+                 {{"", 50},
+                  {withRespins, 0},
+                  {R"("free_remained":2,"free_total":2,)", 0},
+                  {R"("free_remained":1,"free_total":2,)", 3},
+                  {R"("free_total":2,)", 4}}},
+           Round{"a single winless free spin", {{oneFreeSpin, 50}, {R"("free_total":1,)", 0}}},
+           Round{"respins that win at their end, after a winless free game",
+                 {{oneFreeSpin, 0},
+                  {R"("free_total":1,)", 0},
+                  {R"("respin_start":true,"respin":2,)", 0},
+                  {"", 9}}},
+       }) {
+    int64_t won = 0, paid = 0;
+    for (auto [flags, win] : round.spins) {
+      Spin("{" + Format(R"({0}"earn":{1},"pays":[{"pay":{1}}]})", flags, win));
+      won += win;
+      if (!info.IsStackedTotalWin) paid += info.TotalWinCoins;
+    }
+    EXPECT_EQ(paid, won) << round.name;
+  }
+}
+
 TEST_F(SlotMachineInfoTest, LinkRespinsStartGrowAndEnd) {
   for (auto [count, remain, flags] : {std::tuple(0, 3, "start on "),
                                       {1, 2, "on "},
