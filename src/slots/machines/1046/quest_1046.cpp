@@ -161,6 +161,17 @@ void QuestHUD1046::Describe(Description& out) {
   if (IsValid(shown_))
     out.Line(Format("Quest: chapter {0}, step {1} of {2}", shown_.chapter + 1, shown_.step,
                     StepCount(shown_.chapter) - 1));
+  if (slotMachine) return;  // the whole road is for the popups
+  for (const Ref<QuestHudItem1046>& group : questItemList)
+    for (const QuestHudItem1046::Chapter& chapter : group->chapterList) {
+      out.Line(Format("Chapter {0}:", chapter.id + 1));
+      for (int step = 1; step < chapter.StepCount(); ++step) {
+        std::string words = IsLastStep({chapter.id, step}) ? "bonus" : "hunt";
+        bool isShown =
+            ConvertChapterToRoadIndex({chapter.id, step}) == ConvertChapterToRoadIndex(shown_);
+        out.Add(isShown ? "*" + words + "*" : words);
+      }
+    }
 }
 
 }  // namespace slots::s1046

@@ -51,8 +51,8 @@ void SlotMachine1046::RemovePopups() {
 }
 
 Routine SlotMachine1046::EnterState() {
-  UpdateQuestInfo();
-  UpdateHuntingBonusInfoList(false);
+  SetupQuestInfo();
+  SetupHuntingBonusInfoList();
   SetupJackpotReel();
   questHUD->onQuestMapOpen.Add(this, &SlotMachine1046::OpenQuestMap);
   reelGroup->GetReel(kHuntingCell.reelIndex)

@@ -120,7 +120,9 @@ class SlotMachine1046 : public SlotMachine {
   Ref<BaseReel> jackpotReel;
   bool isJackpotWin = false;  // and not yet shown
 
+  void SetupQuestInfo() { UpdateQuestInfo(); }
   void UpdateQuestInfo() { questPosition = AnsweredQuestPosition(); }
+  void SetupHuntingBonusInfoList();
   void UpdateHuntingBonusInfoList(bool clear);
   // Null where the free game is no bonus free game.
   const std::vector<std::string>* GetRemovedSymbols(QuestPosition at) const;
@@ -192,6 +194,7 @@ class SlotMachine1046 : public SlotMachine {
   std::vector<Ref<SceneObject>> ShakenObjects(ShakeInfo::TargetType targetType) const;
   static void PlayShakeInfo(Ref<SceneObject> target, const ShakeInfo& info, bool clearWhenStart);
   static Tween PlayScaleInfo(Ref<SceneObject> target, const ScaleInfo& info);
+  static Routine WaitForEndOfScaleInfoPlayed(Ref<SceneObject> target, ScaleInfo info);
   void PlayHitSymbolsSFX() const;
 
   // --- hunting

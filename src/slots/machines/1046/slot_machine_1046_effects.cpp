@@ -92,6 +92,10 @@ Tween SlotMachine1046::PlayScaleInfo(Ref<SceneObject> target, const ScaleInfo& i
   return Tween::Scale(target, info.endSize, info.duration).SetEase(info.curve);
 }
 
+Routine SlotMachine1046::WaitForEndOfScaleInfoPlayed(Ref<SceneObject> target, ScaleInfo info) {
+  co_await PlayScaleInfo(target, info);
+}
+
 void ShakeTrigger1046::Shake(const std::string& id) {
   if (!machine_) machine_ = World::Current().FindComponent<SlotMachine1046>();
   if (machine_) machine_->Shake(id);

@@ -12,6 +12,11 @@ int SlotMachine1046::EnemyIndexOf(std::string_view symbolID) {
 
 Ref<Symbol> SlotMachine1046::HuntedSymbol() const { return SymbolIn(*reelGroup, kHuntingCell); }
 
+void SlotMachine1046::SetupHuntingBonusInfoList() {
+  huntingBonusList = {};
+  UpdateHuntingBonusInfoList(false);
+}
+
 void SlotMachine1046::UpdateHuntingBonusInfoList(bool clear) {
   Extras extras = SpinExtras(*Info);
   for (int index = EXTRA_QUEST_ENEMIES_BONUS_INDEX; HuntingBonusInfo & enemy : huntingBonusList) {
@@ -74,10 +79,10 @@ Routine SlotMachine1046::HitSymbolInHuntingZone(Ref<Symbol> symbol) {
   if (result.GetWinInfoCountOfAllMachines() == result.GetFeatureWinInfoCount())
     symbol->AddSubstituteVisual(SymbolVisualType::Idle, 0, SymbolVisualType::Etc7, 0);
   PlayScaleInfo(symbol->object, huntingZoneStartHitScaleInfo);
-  co_await PlayScaleInfo(huntingZone->object, huntingZoneStartHitScaleInfo);
+  co_await WaitForEndOfScaleInfoPlayed(huntingZone->object, huntingZoneStartHitScaleInfo);
   co_await Seconds(huntingZoneHitDuration);
   PlayScaleInfo(symbol->object, huntingZoneEndHitScaleInfo);
-  co_await PlayScaleInfo(huntingZone->object, huntingZoneEndHitScaleInfo);
+  co_await WaitForEndOfScaleInfoPlayed(huntingZone->object, huntingZoneEndHitScaleInfo);
 }
 
 // --- the attack

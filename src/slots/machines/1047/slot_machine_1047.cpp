@@ -266,15 +266,7 @@ void SlotMachine1047::RestartGauge() {
 
 void SlotMachine1047::ControlTopAndBottomUI(bool isOn, bool top, bool bottom, bool other,
                                             float delay) {
-  switchUI_.Stop();
-  switchUI_ = StartRoutine(SwitchUI(isOn, top, bottom, other, delay));
-}
-
-Routine SlotMachine1047::SwitchUI(bool isOn, bool top, bool bottom, bool other, float delay) {
-  if (delay > 0) co_await Seconds(delay);
-  if (top) SetActiveUI(isOn, GameUIType::Top, true);
-  if (bottom) SetActiveUI(isOn, GameUIType::Machine, true);
-  if (other) SetActiveUI(isOn, GameUIType::Side, true);
+  bars_.Start(*this, isOn, top, bottom, other, delay);
 }
 
 // --- music

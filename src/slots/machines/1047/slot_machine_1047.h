@@ -4,6 +4,7 @@
 #include "slots/machines/1047/gauge_1047.h"
 #include "slots/machines/1047/map_1047.h"
 #include "slots/machines/1047/wheel_1047.h"
+#include "slots/machines/common/bars.h"
 
 namespace slots::s1047 {
 
@@ -117,7 +118,6 @@ class SlotMachine1047 : public SlotMachine {
   bool IsUnlockingBet() const { return Info->GetBenefitGrade(Info->TotalBetIndex) > 0; }
   Routine CollectDia();
   void RestartGauge();
-  Routine SwitchUI(bool isOn, bool top, bool bottom, bool other, float delay);
 
   // --- music
   void PlayBaseBGM() const;
@@ -160,7 +160,7 @@ class SlotMachine1047 : public SlotMachine {
   bool wasTotalFreespinBinwin_ = false;
   bool tryingUnlockGauge_ = false;
   bool isMapAmbientPlaying_ = false;
-  RoutineHandle switchUI_;
+  BarSwitch bars_;
 };
 
 }  // namespace slots::s1047

@@ -4,7 +4,7 @@
 namespace slots::s1051 {
 
 // What the preferences keep of a running mini-slot feature, for a player who leaves and comes back:
-// the server tells him neither how it began nor what it has won so far.
+// the server tells neither how it began nor what it has won so far.
 struct MiniSlotRecord {
   static constexpr std::string_view KEY_SLOT_1051_HIT_COINS = "KEY_SLOT_1051_HIT_COINS",
                                     KEY_SLOT_1051_HIT_PEARLS = "KEY_SLOT_1051_HIT_PEARLS",

@@ -1,7 +1,6 @@
 #include "slots/machines/1051/popups_1051.h"
 
 #include "engine/ui/button.h"
-#include "slots/machines/1051/mini_slot_feature_1051.h"
 #include "slots/machines/1051/slot_machine_1051.h"
 #include "slots/machines/common/activation.h"
 #include "slots/machines/common/cabinet.h"

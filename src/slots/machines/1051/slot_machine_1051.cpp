@@ -5,7 +5,6 @@
 #include "slots/framework/reels/effects/reel_effect.h"
 #include "slots/framework/reels/strips/reel_strip_feed.h"
 #include "slots/machines/1051/diamond_symbol_1051.h"
-#include "slots/machines/1051/mini_slot_feature_1051.h"
 #include "slots/machines/1051/mini_slot_record_1051.h"
 #include "slots/machines/common/activation.h"
 #include "slots/machines/common/animator_trigger.h"
@@ -50,7 +49,7 @@ void SlotMachine1051::OnSlotMachineAwake() {
   SetupCurrentSlotType(SlotType::MiniSlot);
   SetupMiniSlotExtraValues();
   miniSlotFeature->InitializeMiniSlotFeature(miniSlotSpinCountList);
-  if (const auto* current = miniSlotFeature->currentMiniSlot)
+  if (const auto* current = CurrentMiniSlot())
     OverrideReelGroup(current->miniSlotObject->GetComponent<ReelGroup>(), false);
 }
 

@@ -3,10 +3,9 @@
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/ui/jackpot_hud.h"
 #include "slots/framework/ui/popups/popup_system.h"
+#include "slots/machines/1051/mini_slot_feature_1051.h"
 
 namespace slots::s1051 {
-
-class MiniSlotFeature1051;
 
 // Five reels with a mini slot above each. Diamonds win spins on the mini slot of their reel, which
 // the server deals as respins. Free games fill a gauge; the tenth is played at the average bet.
@@ -99,6 +98,9 @@ class SlotMachine1051 : public SlotMachine,
   int64_t AverageBet() const { return Extra(EXTRA_SUPER_BONUS_AVERAGE_BET); }
   bool IsSuperBonus() const { return AverageBet() >= 1 && IsSuperFreeSpin(); }
   bool IsFreespin() const { return Info->IsFreespin; }
+  MiniSlotFeature1051::MiniSlot* CurrentMiniSlot() const {
+    return miniSlotFeature->currentMiniSlot;
+  }
   bool IsBucksWin() const;
   bool IsChanceHit(int reelIndex, int total,
                    int hitCount) const;  // the later reels may complete it
@@ -218,6 +220,7 @@ class SlotMachine1051 : public SlotMachine,
   Routine MiniSlotStartEffect(bool isEntering);
   Routine MiniSlotEndEffect();
   void SetupMiniSlotExtraValues();
+  void SetupCurrentMiniSlotIndex() { currentMiniSlotIndex = ExtraCurrentMiniSlotIndex(); }
   void SetupAtSpinPreStopState();
   void SetupMiniSlotStartFeature();
   void SpinMiniSlot();
@@ -228,6 +231,7 @@ class SlotMachine1051 : public SlotMachine,
 
   // --- the top diamonds
   TopDiamond* GetTopDiamond(int64_t index);
+  Ref<Animator> currentCountAnimator();  // of the mini slot that the last answer names
   void SetupTopDiamondFocus();
   void SetTextTopDiamondTotalCount();
   void SetTextMiniSlotAllSpinCount(int count);
@@ -262,6 +266,7 @@ class SlotMachine1051 : public SlotMachine,
   std::vector<int> miniSlotSpinCountList;
   std::vector<Ref<Symbol>> diamondSymbolList;  // of the spin that has won the mini slots
   std::vector<SymbolPosition> diamondTrailPositionQueue;
+  int64_t currentMiniSlotIndex = 0;  // from 1
   int bucksSymbolTotalCount = 0, diamondSymbolTotalCount = 0;
   int currentFreeSpinTotalCount = 0, currentMiniSlotSpinSoundIndex = -1;
   bool isFirstMiniSlotSpin = true, isMiniSlotHit = false;

@@ -1,5 +1,4 @@
 #include "engine/ui/text.h"
-#include "slots/machines/1051/mini_slot_feature_1051.h"
 #include "slots/machines/1051/mini_slot_record_1051.h"
 #include "slots/machines/1051/slot_machine_1051.h"
 #include "slots/machines/common/activation.h"
@@ -85,18 +84,16 @@ void SlotMachine1051::ChangeSymbolsWithCurrentReelStripIndex() {
 
 void SlotMachine1051::SpinMiniSlot() {
   PlayMiniSlotSpinSound();
-  if (auto* current = miniSlotFeature->currentMiniSlot)
-    SetTextMiniSlotSpinCount(++current->spinCount);
-  if (IsMiniSlotFeature())
-    if (TopDiamond* diamond = GetTopDiamond(ExtraCurrentMiniSlotIndex() - 1))
-      SetTrigger(diamond->animator, ANIM_TRIGGER_SPINCOUNT);
+  if (auto* current = CurrentMiniSlot()) SetTextMiniSlotSpinCount(++current->spinCount);
+  SetTrigger(currentCountAnimator(), ANIM_TRIGGER_SPINCOUNT);
   miniSlotFeature->SpinEffect();
   Play(sfxMiniSlotLeverPull);
 }
 
 // Brings back what the top diamonds showed before the player left.
 void SlotMachine1051::ShowRecordedSpins() {
-  int64_t current = IsMiniSlotFeature() ? ExtraCurrentMiniSlotIndex() - 1 : -1;
+  SetupCurrentMiniSlotIndex();
+  int64_t current = IsMiniSlotFeature() ? currentMiniSlotIndex - 1 : -1;
   for (int i = 0; i < std::ssize(topDiamondList); ++i) {
     int total = MiniSlotRecord::TotalSpins(i);
     if (total <= 0) continue;
@@ -106,7 +103,7 @@ void SlotMachine1051::ShowRecordedSpins() {
       diamond.count->text = std::to_string(total);
     } else if (i == current) {
       MiniSlotRecord::CountSpin(i);
-      if (const auto* miniSlot = miniSlotFeature->currentMiniSlot)
+      if (const auto* miniSlot = CurrentMiniSlot())
         diamond.count->text = std::to_string(miniSlot->spinCount);
     }
     Activate(diamond.pluralExpression, total > 1);
@@ -169,6 +166,12 @@ Routine SlotMachine1051::MiniSlotEndEffect() {
 auto SlotMachine1051::GetTopDiamond(int64_t index) -> TopDiamond* {
   auto at = static_cast<size_t>(index);
   return at < topDiamondList.size() ? &topDiamondList[at] : nullptr;
+}
+
+Ref<Animator> SlotMachine1051::currentCountAnimator() {
+  TopDiamond* diamond =
+      IsMiniSlotFeature() ? GetTopDiamond(ExtraCurrentMiniSlotIndex() - 1) : nullptr;
+  return diamond ? diamond->animator : Ref<Animator>();
 }
 
 void SlotMachine1051::SetupTopDiamondFocus() {

@@ -1,6 +1,5 @@
 #include "engine/ui/text.h"
 #include "slots/machines/1051/diamond_symbol_1051.h"
-#include "slots/machines/1051/mini_slot_feature_1051.h"
 #include "slots/machines/1051/mini_slot_record_1051.h"
 #include "slots/machines/1051/slot_machine_1051.h"
 #include "slots/machines/common/activation.h"
@@ -66,6 +65,7 @@ Routine SlotMachine1051::SpinPreStopState() {
 
 void SlotMachine1051::SetupAtSpinPreStopState() {
   SetupMiniSlotExtraValues();
+  SetupCurrentMiniSlotIndex();
   currentFreeSpinTotalCount = Info->FreespinTotalCount;
 }
 
@@ -92,7 +92,7 @@ Routine SlotMachine1051::ResultEndState() {
   if (!IsMiniSlotFeature()) co_return;
   if (std::exchange(isMiniSlotHit, false)) miniSlotFeature->HitEndEffect();
   if (!std::exchange(isFirstMiniSlotSpin, false)) co_await WaitForSeconds(1);
-  const MiniSlotFeature1051::MiniSlot* current = miniSlotFeature->currentMiniSlot;
+  const MiniSlotFeature1051::MiniSlot* current = CurrentMiniSlot();
   if (current && current->spinCount == current->totalSpinCount)
     co_await miniSlotFeature->ChangeMiniSlot();
 }

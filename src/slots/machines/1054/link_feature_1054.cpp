@@ -11,6 +11,7 @@
 #include "slots/machines/1054/slot_machine_1054.h"
 #include "slots/machines/1054/super_bonus_1054.h"
 #include "slots/machines/common/animator_trigger.h"
+#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 #include "slots/machines/common/link_spin.h"
 
@@ -259,9 +260,7 @@ void LinkFeature1054::StopJackpotHUDEffect() { jackpotHUDAnimator->SetTrigger(AN
 
 // --- sounds and words
 
-void LinkFeature1054::PlayIntro() {
-  if (auto* intro = DrawOne(sfxIntroArray)) Play(*intro);
-}
+void LinkFeature1054::PlayIntro() { PlayAny(sfxIntroArray); }
 void LinkFeature1054::PlayFinalLinkSpinBGM() {
   IsPlayFinalLinkspinBGM = true;
   Play(bgmLinkFin);

@@ -40,7 +40,7 @@ void JackpotPopup1054::Describe(Description& out) {
 FIELDS(SuperFreeSpinPopup1054, sfxIntroArray)
 
 void SuperFreeSpinPopup1054::Open(int count, bool enableAutoClose, bool useVibrate, bool muteBgm) {
-  if (auto* intro = DrawOne(sfxIntroArray)) Play(*intro);
+  PlayAny(sfxIntroArray);
   Initialize(count, enableAutoClose, useVibrate, muteBgm);
 }
 
