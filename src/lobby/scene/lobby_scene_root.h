@@ -49,7 +49,7 @@ class LobbySceneRoot : public SceneRootBase {
   // What waits for the player, one popup after another. Message boxes wait until they are over.
   Routine DeferredMsgTasks();
   Routine ExecuteDeferredTasks();
-  Routine OpenShopOfferPopup();  // at most one
+  Routine OpenShopOfferPopup(CancellationSource cts);  // at most one
 
   // --- views
   void OnLoadView(const LobbySceneCommand_LoadViewInfo& command);

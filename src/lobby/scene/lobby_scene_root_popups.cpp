@@ -131,9 +131,11 @@ Routine LobbySceneRoot::ExecuteDeferredTasks() {
     freeCharge.SetCasinoFreeChargeInfo(answer);
     co_await PopupRefil::OpenAsync(&freeCharge, REFILE_MONEY_TYPE::REFILE_MONEY_POKERCHIP);
   }
+  // Ends the sequence once the player is on his way elsewhere: to a friend's table, or to the shop.
+  CancellationSource cts;
   if (Held<Kavrin::InvitationCard> invitation = data.GameRoom().AcceptinvitationInfo)
-    co_await Popup_Friends_Alarm::Open(*invitation);
-  co_await OpenShopOfferPopup();
+    co_await Popup_Friends_Alarm::Open(*invitation, cts);
+  co_await OpenShopOfferPopup(cts);
   if (ChristmasEvent_Common::IsChristmasEvent() && !ChristmasEvent_Common::IsOpenedPopup())
     co_await PopupChristmasEvent::Open(false);
 }
@@ -159,7 +161,7 @@ OpenOffer CardRankOffer(int goodsID) {
 
 }  // namespace
 
-Routine LobbySceneRoot::OpenShopOfferPopup() {
+Routine LobbySceneRoot::OpenShopOfferPopup(CancellationSource cts) {
   using enum Kavrin::SpecialShopGoodsType;
   struct Kind {
     Kavrin::SpecialShopGoodsType type;
@@ -181,7 +183,6 @@ Routine LobbySceneRoot::OpenShopOfferPopup() {
   for (const Kind& kind : kinds)
     for (int goodsID : kind.offers)
       if (OpenOffer open = kind.popupOf(goodsID)) {
-        CancellationSource cts;  // an offer that sends the player to the shop ends the sequence
         co_await ShopTasks::CheckedUserShopInfoPopup(kind.offers, cts);
         co_await WithToken(open(goodsID, cts), cts.Token());
         shop.RemoveOffers(kind.offers);

@@ -2,12 +2,15 @@
 #include <random>
 
 #include "app/assets/assets.h"
+#include "app/data/room_request.h"
 #include "app/data/small_datas.h"
+#include "app/hub/msg_box.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "features/shop/money/free_charge_event.h"
 #include "features/shop/shop_app.h"
 #include "features/shop/vip/vip_views.h"
+#include "features/social/popup_friends_alarm.h"
 #include "protocol/Kavrin/FreeChargeEventInfo_Ntf.h"
 #include "protocol/Kavrin/Lobby/GetFreeChargeEvent_UseTicket_Req.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
@@ -37,6 +40,27 @@ TEST(ShopOfferTest, EachArrivalShowsOneOfferOnce) {
   EXPECT_TRUE(run.Shows(run.Text("SHOP_TAB_NOTE_0")));
   run.ArriveAgain();
   EXPECT_TRUE(Managers::Popup().PopupList.empty());
+}
+
+TEST(ShopOfferTest, AnInvitationAcceptedBesideTheOfferEndsThePopupsOfTheArrival) {
+  for (bool accepts : {false, true}) {
+    ShopApp run;
+    run.Customer().hasBought = true;
+    Kavrin::InvitationCard card;
+    card.fromPID = card.fromNickname = "Ann";
+    Managers::Data().GameRoom().AcceptinvitationInfo = card;
+    run.ArriveAgain();
+    ASSERT_TRUE(run.Shows("An offer for your first purchase"));
+    auto alarm = Managers::Popup().FindPopup<Popup_Friends_Alarm>(Popup_Friends_Alarm::PopupName);
+    ASSERT_TRUE(alarm);
+
+    // Message boxes are held for as long as the sequence runs.
+    auto message = std::make_shared<Kavrin::Lobby::MoneyInsurance_Ntf>();
+    Managers::MsgBox().EnqueueInfo(message);
+    if (accepts) alarm->OnButtonOk();
+    run.Settle();
+    EXPECT_EQ(Managers::MsgBox().HasInfoInQueue(message->GetMessageName()), !accepts);
+  }
 }
 
 TEST(ShopOfferTest, AnEarnedOfferSellsItsOwnPackage) {
