@@ -2,6 +2,7 @@
 
 #include "app/ui/sprite_setter.h"
 #include "engine/ui/description.h"
+#include "engine/ui/input_field.h"
 #include "protocol/Kavrin/Holdem/HoldemEmoji_Req.h"
 #include "protocol/Kavrin/Holdem/HoldemRoomProfileInRoom_Ans.h"
 #include "tables/holdem/holdem_common.h"
@@ -19,6 +20,12 @@ FIELDS(HoldemRoomInfoPopup, AniRoot, TxtRoomTitle, TxtPlayCount, TxtPlayerCount,
 METHODS(HoldemRoomInfoPopup, OnClickClose)
 FIELDS(HoldemJokboPopup, AniRoot, ImgFocusArr)
 METHODS(HoldemJokboPopup, OnClickClosePopup)
+FIELDS(HoldemInfoPopup)
+METHODS(HoldemInfoPopup, OnClickInfoPoup)
+FIELDS(ValueSettingUI, EmoticonShowTime, CardDistMoveTime, CardDistDelayTime, ChipThrowTime,
+       GetChipMoveTime, HiddenShowTime, RoomOutDelayTime, ReslutDelayTime,
+       BetweenOpenCardAndResultTime, OpenCardPlayTime)
+METHODS(ValueSettingUI, OnButtonSave)
 
 namespace {
 

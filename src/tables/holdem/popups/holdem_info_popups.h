@@ -5,6 +5,10 @@
 #include "engine/ui/describable.h"
 #include "tables/holdem/holdem_messages.h"
 
+namespace engine {
+class InputField;
+}
+
 namespace client {
 
 class SpriteSetter;
@@ -57,6 +61,22 @@ class HoldemJokboPopup : public Component {
   void OpenPopup(const Holdem::HandCardsInfo* hand);  // null: he holds none
   void RefreshJokbo(const Holdem::HandCardsInfo* hand);
   void OnClickClosePopup();
+};
+
+// The table's template may carry these two, and binds buttons to them. Neither has an effect.
+class HoldemInfoPopup : public Component {
+  COMPONENT(HoldemInfoPopup, Component)
+ public:
+  void OnClickInfoPoup() {}
+};
+class ValueSettingUI : public Component {
+  COMPONENT(ValueSettingUI, Component)
+ public:
+  Ref<InputField> EmoticonShowTime, CardDistMoveTime, CardDistDelayTime, ChipThrowTime,
+      GetChipMoveTime, HiddenShowTime, RoomOutDelayTime, ReslutDelayTime,
+      BetweenOpenCardAndResultTime, OpenCardPlayTime;
+
+  void OnButtonSave() {}
 };
 
 }  // namespace client
