@@ -2,6 +2,7 @@
 
 #include "app/data/game_code.h"
 #include "engine/content/content_file.h"
+#include "engine/io/crypto.h"
 #include "engine/io/files.h"
 #include "engine/text/json.h"
 #include "practice/missions/activity.h"
@@ -14,6 +15,7 @@
 #include "protocol/Kavrin/Lobby/Slot_Start_Req.h"
 #include "protocol/Kavrin/Lobby/Slot_Step_Req.h"
 #include "slots/legacy/hub/logic.h"
+#include "slots/legacy/records/game_restore.h"
 
 namespace client::practice {
 
@@ -65,6 +67,14 @@ std::vector<Kavrin::Slot::Slot_Display> LegacyPosters() {
   return posters;
 }
 [[maybe_unused]] const bool arePostersAdded = (PosterSources().push_back(LegacyPosters), true);
+
+// Other steps tell how far one spin was shown. The chosen direction holds for the whole series, and
+// a machine that saves little doesn't send it again.
+bool LastsThroughFreeGames(std::string_view step) {
+  legacy::SlotInfoGameRestore record;
+  record.ParseRestoreData(crypto::FromBase64(step).value_or(crypto::Bytes()));
+  return record.restoreStep == legacy::SavedStep::kDragonFreeStart;
+}
 
 }  // namespace
 
@@ -126,7 +136,7 @@ std::optional<std::string> LegacyDealer::Start(Player& player, const LegacyMachi
   LegacyMachine::StatedSpin stated;
   if (size_t spin = round->spins++; spin < round->stated.size()) stated = round->stated[spin];
   round->progress.travelsUp = travelsUp;
-  round->step.clear();  // it told how far the spin before was shown
+  if (!LastsThroughFreeGames(round->step)) round->step.clear();
   std::string& record = isFree ? round->freeRecord : round->mainRecord;
   record = machine.Spin(stated, round->progress, random);
   Save();

@@ -12,8 +12,14 @@ int64_t Amount(const SlotBonusGameInfo& info, size_t index) {
   return info.betMoney * Entry(info, index);
 }
 
+ValueList CreateAddScoreList(ValueList list, int64_t score, Ref<SceneObject> listener,
+                             std::string message, bool isAnimation) {
+  list.insert(list.end(), {listener, std::move(message), score, isAnimation});
+  return list;
+}
+
 void CountUp(int64_t score, Ref<SceneObject> listener, std::string message) {
-  Hub().OnAddScore({listener, std::move(message), score, true});
+  Hub().OnAddScore(CreateAddScoreList({}, score, listener, std::move(message), true));
 }
 
 void AddAtOnce(int64_t score) { Hub().money->AddScore(score, false); }

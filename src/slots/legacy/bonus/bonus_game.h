@@ -15,6 +15,9 @@ inline int Type(const SlotBonusGameInfo& info) { return Entry(info, 1); }
 
 void CountUp(int64_t score, Ref<SceneObject> listener, std::string message);
 void AddAtOnce(int64_t score);
+// Appends what the hub's OnAddScore takes.
+ValueList CreateAddScoreList(ValueList list, int64_t score, Ref<SceneObject> listener,
+                             std::string message, bool isAnimation);
 void ShowResult(int64_t total, Ref<SceneObject> listener = {}, std::string message = {});
 
 // --- the countdown, which sends the message during auto spin when the player doesn't act

@@ -19,6 +19,7 @@ FIELDS(SlotGameRestoreManager)
 FIELDS(SlotGameRestoreWorker)
 FIELDS(SlotGameRestoreMainRun)
 FIELDS(SlotGameRestoreFreeRun)
+FIELDS(SlotGameRestoreFreeDirection)
 FIELDS(SlotGameRestoreMainAwardPrize)
 FIELDS(SlotGameRestoreFreeAwardPrize)
 FIELDS(SlotGameRestoreBonusEnter)
@@ -38,9 +39,11 @@ Ref<SlotGameRestoreBase> MakeOlderWorker(const RestoreDataManager& record) {
   const bool isFree = static_cast<bool>(record.freeGameData);
   switch (record.restoreStep) {
     case kSpinStarted:
-    case kDragonFreeStart:
       return isFree ? Worker::Make<SlotGameRestoreFreeRun>()
                     : Worker::Make<SlotGameRestoreMainRun>();
+    case kDragonFreeStart:  // the standard OnException lets it through only with a free spin
+      return isFree ? Worker::Make<SlotGameRestoreFreeRun>()
+                    : Worker::Make<SlotGameRestoreFreeDirection>();
     case kReelsStopped:
       return isFree ? Worker::Make<SlotGameRestoreFreeAwardPrize>()
                     : Worker::Make<SlotGameRestoreMainAwardPrize>();
@@ -222,6 +225,14 @@ Routine SlotGameRestoreFreeRun::OnRestoreGame() {
   gameController->sound->PlayFreeBgm();
   co_await Seconds(1);
   Finish(SlotGameState::GameRun);
+}
+
+Routine SlotGameRestoreFreeDirection::OnRestoreGame() {
+  co_await OnFreeGameSetting(false);
+  slotGameButtonState->OnRestoreFreeGame();
+  co_await Seconds(1);
+  Finish(SlotGameState::GameEnd);
+  co_await RestoreVidUrOredidi();
 }
 
 Routine SlotGameRestoreFreeAwardPrize::OnRestoreGame() {

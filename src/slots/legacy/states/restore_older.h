@@ -56,6 +56,13 @@ class SlotGameRestoreFreeRun : public SlotGameRestoreWorker {
   Routine OnRestoreGame() override;
 };
 
+// Vid ur Oredidi's free games are about to begin, and their direction may be chosen already.
+class SlotGameRestoreFreeDirection : public SlotGameRestoreWorker {
+  COMPONENT(SlotGameRestoreFreeDirection, SlotGameRestoreWorker)
+ public:
+  Routine OnRestoreGame() override;
+};
+
 // The reels of the main game have stopped.
 class SlotGameRestoreMainAwardPrize : public SlotGameRestoreWorker {
   COMPONENT(SlotGameRestoreMainAwardPrize, SlotGameRestoreWorker)

@@ -71,6 +71,7 @@ bool LegacyPlayer::Enter() {
   if (!std::exchange(isDownloaded_, true) && !Download()) return false;
   Process().SetSlotGameStart(id_, 1, Kavrin::Lobby::SLOT_DISPLAY_AREA::ALL, 1, "Lobby_Slot");
   auto isShown = [&] {
+    if (whileLoading) whileLoading();
     if (!loadingError.empty() && app.TookError(loadingError)) loadingError.clear();
     Ref<SlotGameLoading> loading = FindInScene<SlotGameLoading>();
     return !app.Errors().empty() || (loading && !loading->fadePanel->IsActive());
@@ -129,6 +130,24 @@ bool LegacyPlayer::PlayUntil(const std::function<bool()>& condition) {
     for (const std::string& answer : answers) TryPress(answer);
   }
   return Fail("an error is logged: " + app.Errors().front());
+}
+
+bool LegacyPlayer::Begin(const std::string& round) {
+  round_ = round;
+  if (!practice::NamedRounds::Current().Request(round)) return Fail("it is not offered");
+  return app.Until([this] { return TryPress("Spin"); }, 5) ||
+         Fail("the spin button can't be pressed");
+}
+
+bool LegacyPlayer::PlayToStep(int step, const Bytes& data) {
+  return PlayUntil([&] {
+    return Hub().restoreData.restoreStep == step && Hub().restoreData.restoreData == data;
+  });
+}
+
+bool LegacyPlayer::PlayToEnd() {
+  app.Run(1);
+  return PlayUntil([this] { return IsIdle(); });
 }
 
 bool LegacyPlayer::Play(const std::string& round, Style style) {

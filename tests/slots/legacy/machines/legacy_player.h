@@ -25,6 +25,7 @@ class LegacyPlayer {
   int timesLeft = 0;            // in the last round
   bool checksBonusWin = false;  // each bonus game must have added its total to the win at its end
   std::string loadingError;     // one that loading may log; it is cleared when it has
+  std::function<void()> whileLoading;  // in every frame of Enter, to overrule the design
   bool isWatching = false;
   std::string seen;  // while it is watching: the screen, twice a second
 
@@ -37,7 +38,10 @@ class LegacyPlayer {
   bool Leave();                                                      // in any state
   bool Play(const std::string& round, Style style = Style::ByHand);  // no name: a random one
   bool OpenAutoSpinList();
+  bool Begin(const std::string& round);  // only presses the spin button
   bool PlayUntil(const std::function<bool()>& condition);
+  bool PlayToStep(int step, const std::vector<uint8_t>& data);  // until the machine saves that
+  bool PlayToEnd();
 
   bool IsIdle() const;
   bool TryPress(std::string_view name);  // a control of exactly that name or text

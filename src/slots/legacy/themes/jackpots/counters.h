@@ -4,6 +4,7 @@
 #pragma once
 #include "engine/animation/animator.h"
 #include "engine/ui/describable.h"
+#include "slots/legacy/bonus/bonus_game.h"
 #include "slots/legacy/components/features/theme_parts.h"
 #include "slots/legacy/features/cells.h"
 #include "slots/legacy/states/state_machine.h"
@@ -85,6 +86,7 @@ class JackpotCounterRun : public Component {
  public:
   Routine StartRun();
   void RestoreMain();  // takes off what the spin that is played again will add
+  static constexpr auto CreatAddScoreList = BonusGame::CreateAddScoreList;
 
   // --- for the counter's clips
   void SpecialSymbolMoveAniamtionEnd() { ++currentSymbolCount; }

@@ -10,6 +10,7 @@
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/texts/casino_text.h"
 #include "slots/legacy/themes/design_lookup.h"
+#include "slots/legacy/themes/words.h"
 #include "zqlibs/text/ludra_text.h"
 
 namespace client::legacy {
@@ -27,9 +28,9 @@ constexpr std::array<std::string_view, 3> kBoxNames{"Spin", "Wild", "Score"};
 std::string_view NameOf(BoxType box) { return kBoxNames.at(static_cast<size_t>(box)); }
 
 std::string AwardInWords(BoxType box, int64_t value) {
-  if (box == BoxType::SPIN) return Format("{0} spins", value);
+  if (box == BoxType::SPIN) return CountInWords(value, "spin");
   if (box == BoxType::SCORE) return Format("{0:N0}", value);
-  return value < 0 ? Format("{0} wild reels", -value) : Format("{0} wilds", value);
+  return value < 0 ? CountInWords(-value, "wild reel") : CountInWords(value, "wild");
 }
 
 }  // namespace
@@ -145,6 +146,8 @@ void MovementFreeGame::SetText(SceneObject& holder, Type box, int64_t value, Tex
     holder.GetComponent<CasinoText>()->SetNumValue(static_cast<double>(value));
   } else if (box == Type::SPIN) {
     label->text = Format("SPIN + {0}", value);
+  } else if (box != Type::WILD) {
+    zqDebug::Log("error is type");
   } else if (column == TextRowLine::LEFT) {
     label->text = value < 0 ? "BLOCK\nWILD\n" : "WILD";
     holder.SetSizeDelta({holder.SizeDelta().x, value < 0 ? 40.f : 30.f});

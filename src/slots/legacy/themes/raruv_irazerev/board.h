@@ -76,7 +76,8 @@ class MovementFreeGame : public Component, public Describable {
 
   // --- the highlights
   Vec2 BoxPosition(int box) const { return {mainSpinMoveX * static_cast<float>(box - 1), -20}; }
-  Vec2 RowPosition(int row) const;
+  void InitSubSpinPosition();
+  Routine StartBonusGame();
   void StartSetting(Direction direction, int count, int winIndex);
   void ChangePosition();
   void ChangeMoveType(Move atFirst, Move atLast);
@@ -85,10 +86,13 @@ class MovementFreeGame : public Component, public Describable {
   Routine StartRowSpin();
   Routine MovementRow(float endTime, float increase);
   Routine StartColMove();
+  Routine StartColSpin();
   int GetWinColIndex();
   void ColSpinSetting(int steps, bool isUpwards);
   Routine MovementCol();
   void ShowBlockBlind();
+  void SetBlockBlindPosition(int leftBox, int rightBox);
+  void HideBlockBlind();
 
   // --- the awards
   Routine ResetAnimatorValue();
@@ -97,6 +101,7 @@ class MovementFreeGame : public Component, public Describable {
   Routine OnAwardWild();
   Routine OnAwardScore();
   void HideBonus();
+  void ResetAwardText();
 
   std::array<Box, ROW> boxes_;
   Ref<SceneObject> textPrefab, maxBlockPrefab;
@@ -108,7 +113,8 @@ class MovementFreeGame : public Component, public Describable {
   Ref<CasinoText> awardTextScore;
   std::map<std::string, Ref<Animator>> animators;  // by the names of their objects
   std::map<std::string, Ref<AudioSource>> audioSources;
-  float mainSpinMoveX = 0;  // from box to box
+  float mainSpinMoveX = 0;                         // from box to box
+  std::array<Vec2, COLUMN> subSpinStartPositions;  // the rows of the awarded box
 
   Values wildList;  // all that the wild box may show
   int64_t batting = 0;

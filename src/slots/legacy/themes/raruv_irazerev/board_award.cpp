@@ -25,8 +25,13 @@ Routine MovementFreeGame::ShowAward() {
   buttons->SetStop(false);
   buttons->OnDisabledButtonSpin(true);
   co_await ResetAnimatorValue();
+  InitSubSpinPosition();
   Control("MB_jackpot_Effect", 1);
   co_await Seconds(4);
+  co_await StartBonusGame();
+}
+
+Routine MovementFreeGame::StartBonusGame() {
   co_await StartRowMove();
   co_await Seconds(1);
   co_await StartColMove();
@@ -42,9 +47,10 @@ Routine MovementFreeGame::ResetAnimatorValue() {
 
 // --- a highlight, which bounces between the ends
 
-Vec2 MovementFreeGame::RowPosition(int row) const {
-  return {BoxPosition(static_cast<int>(WinRowType)).x,
-          123 - subSpinMoveY * static_cast<float>(row)};
+void MovementFreeGame::InitSubSpinPosition() {
+  for (int row = 0; row < COLUMN; ++row)
+    subSpinStartPositions[row] = {BoxPosition(static_cast<int>(WinRowType)).x,
+                                  123 - subSpinMoveY * static_cast<float>(row)};
 }
 
 void MovementFreeGame::StartSetting(Direction direction, int count, int winIndex) {
@@ -67,7 +73,7 @@ void MovementFreeGame::PlaceHighlight() {
     Place("MainSpin", BoxPosition(CurrentIndex), -20);
     ChangeMoveType(Move::RIGHT, Move::LEFT);
   } else {
-    Place("SubSpin", RowPosition(CurrentIndex), -170);
+    Place("SubSpin", subSpinStartPositions[CurrentIndex], -170);
     ChangeMoveType(Move::BOTTOM, Move::TOP);
   }
 }
@@ -113,8 +119,16 @@ Routine MovementFreeGame::MovementRow(float endTime, float increase) {
 }
 
 void MovementFreeGame::ShowBlockBlind() {
-  for (int box = 0, cover = 0; box < ROW; ++box)
-    if (box != WinIndex) blockBlind.at(cover++)->SetLocalPosition({BoxPosition(box).x, -30, -150});
+  SetBlockBlindPosition(WinIndex == 0 ? 1 : 0, WinIndex == 2 ? 1 : 2);
+}
+
+void MovementFreeGame::SetBlockBlindPosition(int leftBox, int rightBox) {
+  blockBlind[0]->SetLocalPosition({BoxPosition(leftBox).x, -30, -150});
+  blockBlind[1]->SetLocalPosition({BoxPosition(rightBox).x, -30, -150});
+}
+
+void MovementFreeGame::HideBlockBlind() {
+  for (const Ref<SceneObject>& cover : blockBlind) cover->SetLocalPosition({0, 1000, 0});
 }
 
 // --- over the rows
@@ -122,13 +136,17 @@ void MovementFreeGame::ShowBlockBlind() {
 Routine MovementFreeGame::StartColMove() {
   StartSetting(Direction::TOP_AND_BOTTOM, COLUMN, GetWinColIndex());
   Control("SubSpin", 1);
-  ColSpinSetting(colSpinMoveCount, RandomInt(0, 2) == 1);
-  co_await MovementCol();
+  co_await StartColSpin();
   hasStopped_ = ColWinCount > 0;
   Control("SubSpinStop", 1);
-  Place("SubSpinStop", RowPosition(CurrentIndex), -10);
+  Place("SubSpinStop", subSpinStartPositions[CurrentIndex], -10);
   co_await Seconds(0.5);
   Control("MainSpinFrameGlowEffect", 0);
+}
+
+Routine MovementFreeGame::StartColSpin() {
+  ColSpinSetting(colSpinMoveCount, RandomInt(0, 2) == 1);
+  co_await MovementCol();
 }
 
 // The first or the last row with the value; -1 without one.
@@ -213,10 +231,14 @@ void MovementFreeGame::HideBonus() {
   Control("MainSpin", 3);
   Control("SubSpin", 2);
   Control("SubSpinStop", 2);
+  ResetAwardText();
+  HideBlockBlind();
+}
+
+void MovementFreeGame::ResetAwardText() {
   awardTextSpin->SetText("");
   awardTextScore->SetInitValue(true);
   awardLocalizeTextSpin->term = "none";
-  for (const Ref<SceneObject>& cover : blockBlind) cover->SetLocalPosition({0, 1000, 0});
 }
 
 Routine MovementFreeGame::HideBackGround() {

@@ -19,6 +19,8 @@ float ScreenTallness() {
   return 0.5625f / (size.x / size.y);
 }
 
+Vec3 InColumnAt(float y) { return {0, y, 50}; }
+
 }  // namespace
 
 void CameraSymbolInfo::SetBeltType() {
@@ -57,16 +59,20 @@ float BeltCamera::GetViewPortY(ReelDirection direction, int place) {
   return leftOut == 1 ? y + y * correction : y;
 }
 
+float BeltCamera::SetCameraType(bool isFever, Camera& camera) {
+  camera.depth = isFever ? 1 : 0;
+  return isFever ? 400 : 0;
+}
+
 void BeltCamera::CreateChangingCamera(ReelDirection direction, int reel, int place, int value) {
   const auto rows = static_cast<float>(3 - GetViewportIndex(direction, place));
   Camera& camera = *transformCamera;
   camera.rect = {GetCameraViewportX(reel), GetViewPortY(direction, place), cameraViewportWidth,
                  cameraViewportHeight * rows};
   camera.orthographicSize = cameraSizeMax * rows / 3;
-  camera.depth = isfeverSymbol ? 1 : 0;
+  const float distance = SetCameraType(isfeverSymbol, camera);
   // Each stands by itself, far from the machine, and sees only its own column.
-  camera.object->SetLocalPosition(
-      {-((imageSymbolSize + 100) * reel + 1000), 0, isfeverSymbol ? -400.f : 0});
+  camera.object->SetLocalPosition({-((imageSymbolSize + 100) * reel + 1000), 0, -distance});
   isVIew = rows > 0;
   fever = value;
   SwitchOff();
@@ -94,7 +100,8 @@ void BeltCamera::CreateSymbolList(ReelDirection direction,
                                   const VidUrOredidiTransitionStickybelt& belts, int place) {
   const int followed = GetReelstriptSymbolNumber(direction);
   for (int i = 0; CameraSymbolInfo & entry : symbolList) {
-    entry.SetLocalY(i++ * imageSymbolSize + GetCameraSymbolPosition(direction, place));
+    entry.SetCameraSymbolLocalPosition(
+        InColumnAt(i++ * imageSymbolSize + GetCameraSymbolPosition(direction, place)));
     entry.addCameraSymbolPositionY = GetAddCameraSymbolPositionY(direction, place);
     entry.symbolMovedPosition = belts.beltList.at(followed).GetSymbolLocalPosition();
     entry.reelstripsSymbolNumber = followed;
@@ -103,8 +110,11 @@ void BeltCamera::CreateSymbolList(ReelDirection direction,
   isFeverFade = false;
 }
 
-void BeltCamera::SwitchOn() {
-  if (isVIew) transformCamera->object->SetActive(true);
+void BeltCamera::transformCameraActive(bool isActive) {
+  if (isActive && isVIew) transformCamera->object->SetActive(true);
+}
+
+void BeltCamera::SetTypeCameraInSymbol() {
   for (CameraSymbolInfo& entry : symbolList) entry.SetBeltType();
 }
 
@@ -121,7 +131,8 @@ void BeltCamera::StickyBeltTransitionEvent(ReelDirection direction,
   if (!isVIew) return;
   for (size_t i = 0; i < symbolList.size(); ++i) {
     CameraSymbolInfo& entry = symbolList[i];
-    if (!entry.symbolChange) UpdateWildSymbol(entry, belts.beltList[entry.reelstripsSymbolNumber]);
+    if (!entry.symbolChange)
+      UpdateWildSymbol(entry, belts.beltList[entry.GetReelStripsSymbolNumber()]);
     if (entry.symbolChange) SetSymbolTransition(direction, entry, belts.beltList.at(i), reel);
   }
 }
@@ -130,7 +141,7 @@ void BeltCamera::UpdateWildSymbol(CameraSymbolInfo& entry, const StickyBelt& fol
   const float fallen = entry.symbolMovedPosition.y - followed.GetSymbolLocalPosition().y;
   entry.symbolChange = std::abs(fallen) > imageSymbolSize;
   if (entry.symbolChange) return;
-  entry.SetLocalY(entry.LocalY() - fallen);
+  entry.SetCameraSymbolLocalPosition(InColumnAt(entry.GetCameraSymbolLocalPosition().y - fallen));
   entry.symbolMovedPosition = followed.GetSymbolLocalPosition();
   // A reel that travels up also goes down at first, as it winds up.
   if (fallen > 0 && !std::exchange(entry.changeSymbolView, true))
@@ -139,7 +150,8 @@ void BeltCamera::UpdateWildSymbol(CameraSymbolInfo& entry, const StickyBelt& fol
 
 void BeltCamera::SetSymbolTransition(ReelDirection direction, const CameraSymbolInfo& entry,
                                      const StickyBelt& own, const ReelStripsSprite& reel) {
-  entry.SetLocalY(own.GetSymbolLocalPosition().y - entry.addCameraSymbolPositionY);
+  entry.SetCameraSymbolLocalPosition(
+      InColumnAt(own.GetSymbolLocalPosition().y - entry.addCameraSymbolPositionY));
   const float duration = reel.stopTime + reel.addStopTime;
   if (reel.TotalMoveTime() == 0 || duration <= 0) return;
   const float part =

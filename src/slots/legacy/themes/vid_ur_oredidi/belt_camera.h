@@ -15,8 +15,9 @@ struct CameraSymbolInfo {
   bool changeSymbolView = false;       // it has been shown
 
   void SetBeltType();  // hides it for a new spin
-  float LocalY() const { return cameraInSymbol->object->LocalPosition().y; }
-  void SetLocalY(float y) const { cameraInSymbol->object->SetLocalPosition({0, y, 50}); }
+  int GetReelStripsSymbolNumber() const { return reelstripsSymbolNumber; }
+  Vec3 GetCameraSymbolLocalPosition() const { return cameraInSymbol->object->LocalPosition(); }
+  void SetCameraSymbolLocalPosition(Vec3 at) const { cameraInSymbol->object->SetLocalPosition(at); }
 };
 
 // Shows a column of wilds or multipliers, which moves with a reel, over the rows beyond its belt.
@@ -28,13 +29,15 @@ class VidUrOredidiTransitionCamera {
   VidUrOredidiTransitionCamera(Ref<Camera> camera, bool isFever, int symbol);
 
   Ref<Camera> transformCamera;
+  std::array<CameraSymbolInfo, kSymbols> symbolList;
   bool isFeverFade = false;  // passing symbols set off the fade of the belt
 
   // For the leading belt at that place of that reel.
   void CreateChangingCamera(ReelDirection direction, int reel, int place, int value);
   void CreateSymbolList(ReelDirection direction, const VidUrOredidiTransitionStickybelt& belts,
                         int place);
-  void SwitchOn();  // if it has anything to show; its symbols appear as the reel moves
+  void transformCameraActive(bool isActive);  // only switches it on, if it has anything to show
+  void SetTypeCameraInSymbol();               // hides its symbols, which appear as the reel moves
   void SwitchOff() { transformCamera->object->SetActive(false); }
   void Reset();  // for a spin that may bring its reel no belt
   void StickyBeltTransitionEvent(ReelDirection direction,
@@ -43,6 +46,8 @@ class VidUrOredidiTransitionCamera {
   void FadeBelt(ReelDirection direction, const StickyBelt& belt);
   void RestoreStickyBeltTransitionEvent();
 
+  // Puts a multiplier camera over the wild ones, and gives its distance from the machine.
+  static float SetCameraType(bool isFever, Camera& camera);
   // The rows that a belt at that place leaves out.
   static int GetViewportIndex(ReelDirection direction, int place);
   static float GetCameraViewportX(int reel);
@@ -57,7 +62,6 @@ class VidUrOredidiTransitionCamera {
                                   const StickyBelt& own, const ReelStripsSprite& reel);
   void UpdateSymbolEvent(SymbolSprite& symbol) const;
 
-  std::array<CameraSymbolInfo, kSymbols> symbolList;
   bool isfeverSymbol;
   int fever = 0;
   bool isVIew = false;  // it has a visible area in this spin

@@ -184,16 +184,16 @@ Routine VidUrOredidiRestoreInit::Init(RestoreDataManager record) {
   fill(vidUrOredidiFreeGameRun);
   gameData = record.restoreData;
   switch (record.restoreStep) {
-    case SavedStep::kSpinStarted:
+    case SavedStep::kSpinStarted: co_await GameRun(); break;
     case SavedStep::kReelsStopped:
-    case SavedStep::kFreeWon: co_await GameRun(true); break;
-    case SavedStep::kDragonFreeStart: co_await GameRun(!gameData.empty()); break;
+    case SavedStep::kFreeWon: co_await GameRunAwardPrize(); break;
+    case SavedStep::kDragonFreeStart: co_await GameDirection(); break;
     case SavedStep::kPearlBonus: co_await GamePearlBonus(); break;
     case SavedStep::kFreeResult: co_await GameResult(); break;
   }
 }
 
-Routine VidUrOredidiRestoreInit::GameRun(bool hasChosen) {
+Routine VidUrOredidiRestoreInit::ResumeSpins(bool hasChosen) {
   isRestore = hasChosen;
   isGoPearBonusGame = false;
   if (!hasChosen) Hub().OnShowRestore(false);  // the loading screen would cover the arrows

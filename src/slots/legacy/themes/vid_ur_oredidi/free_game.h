@@ -107,7 +107,10 @@ class VidUrOredidiRestoreInit : public Component {
   Routine Init(RestoreDataManager record);
 
  private:
-  Routine GameRun(bool hasChosen);
+  Routine GameRun() { return ResumeSpins(true); }
+  Routine GameRunAwardPrize() { return ResumeSpins(true); }
+  Routine GameDirection() { return ResumeSpins(!gameData.empty()); }
+  Routine ResumeSpins(bool hasChosen);
   Routine GamePearlBonus();
   static Routine GameResult();
 };

@@ -290,6 +290,9 @@ int64_t PearlBonus::GetCurrentScore(int color, int pearls) const {
   return colors.at(color).pays.at(PearlPayRow(pearls)) * Hub().money->BetMoney();
 }
 
+float PearlBonus::GetPayBoxPositionX(int color) { return boxPositionX.at(color); }
+float PearlBonus::GetPayBoxPositionY(int pearls) { return boxPositionY[PearlPayRow(pearls)]; }
+
 int64_t PearlBonus::WinOf(int spin) const {
   return PearlsOf(spin) >= kPearlsToWin ? GetCurrentScore(currentColor, PearlsOf(spin)) : 0;
 }
@@ -308,7 +311,7 @@ Routine PearlBonus::DoGameAward() {
   if (score > 0) Hub().interfaceManager->OnGameScoreMessage(score);
   if (convertCurrentScoreObject) convertCurrentScoreObject->SetNumValue(static_cast<double>(score));
   payTableScoreEffect->SetLocalPosition(
-      {boxPositionX[currentColor], boxPositionY[PearlPayRow(pearls)], 0});
+      {GetPayBoxPositionX(currentColor), GetPayBoxPositionY(pearls), 0});
   payTableScoreEffect->SetActive(true);
   BonusGame::CountUp(score, object, "AwardCheckCallBack");
 }
@@ -350,11 +353,23 @@ void PearlBonus::SendRestoreData() {
 }
 
 void PearlBonus::Describe(Description& out) {
+  if (state == GAMESTATE::GameInit && currentState == kUnpicked) return out.Line("Pick a pearl");
+  out.HideChildren();
   if (state == GAMESTATE::GameEnd) return;
-  if (currentState == kUnpicked) return out.Line("Pick a pearl");
   out.Line(Format("Pearl bonus: {0} spins with {1} pearls", SpinCount(),
                   kPearlColorNames[currentColor]));
-  if (currentState == kAwarding) out.Line(Format("{0} pearls", PearlsOf(currentSpinCount)));
+  for (const PearlSphereTextInfo& pearl : fontManager->textFont)
+    if (pearl.nonSelectObject->IsActive())
+      out.Line(Format("Not picked: {0} spins", pearl.nonSelectCount->Text()));
+  if (gameBackground->IsActive()) {
+    Description::Rows rows;
+    for (int least : {15, 13, 11, 9, kPearlsToWin})
+      rows.push_back({Format("{0}+ pearls pay", least),
+                      Format("{0:N0}", GetCurrentScore(currentColor, least))});
+    out.Grid(rows);
+  }
+  if (currentState == kAwarding)
+    out.Line(Format("This spin shows {0} pearls", PearlsOf(currentSpinCount)));
 }
 
 // --- the restore

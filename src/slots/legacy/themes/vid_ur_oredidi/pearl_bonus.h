@@ -91,6 +91,8 @@ class VidUrOredidiPearlBonusGameManager : public VidUrOredidiPearlBonsGameState,
   Routine AwardCheckCallBack();
   void OnHidePaytable() override;
   int64_t GetCurrentScore(int color, int pearls) const;
+  static float GetPayBoxPositionX(int color);
+  static float GetPayBoxPositionY(int pearls);
   void Describe(Description& out) override;
 
   // --- for the design's clips

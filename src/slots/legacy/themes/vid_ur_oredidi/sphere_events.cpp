@@ -114,9 +114,13 @@ void PowerChance::HideSphere() {
                                             VidUrOredidiSphereEventMessageReceiver::kPowerChance);
 }
 
-void PowerChance::FreeStartBlind() {
+void PowerChance::FreeSymbolDestroy() {
   for (const Ref<SymbolSprite>& symbol : std::exchange(symbolSprites, {}))
     symbol->object->Destroy();
+}
+
+void PowerChance::FreeStartBlind() {
+  FreeSymbolDestroy();
   HideSphere();
   std::erase(IntroCoverListeners(), object);
 }

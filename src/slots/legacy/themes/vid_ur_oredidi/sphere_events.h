@@ -48,6 +48,7 @@ class VidUrOredidiFreeSphereController : public SlotGameStateExtend {
  private:
   void HideSphere();
   void FreeSymbolInstantiate();
+  void FreeSymbolDestroy();  // and their arcs
   void JoinByArc(Ref<SceneObject> from, Ref<SceneObject> to);
   Routine FreeSymbolMoveStart();
   Routine FreeSymbolAnimation(Ref<SymbolSprite> symbol, Vec3 destination);

@@ -10,7 +10,7 @@ FIELDS(VidUrOredidiSphereSpinManager)
 METHODS(VidUrOredidiSphereSpinManager, SpinSkip)
 FIELDS(VidUrOredidiSpherePiecesTriggerCheck)
 FIELDS(VidUrOredidiSphereSpinController)
-METHODS(VidUrOredidiSphereSpinController, SpinStartByClip, SpinStop, TextureChangeMessageReceiver,
+METHODS(VidUrOredidiSphereSpinController, SpinStart, SpinStop, TextureChangeMessageReceiver,
         ValueListIndexPlus)
 FIELDS(VidUrOredidiSphereEventMessageReceiver)
 METHODS(VidUrOredidiSphereEventMessageReceiver, OnSetActiveTrue, OnSetActiveFalse, OnSpinStart,
@@ -115,13 +115,10 @@ void Sphere::StartTextureSetting() {
   initializationRotation = Angle();
 }
 
-Routine Sphere::Spin(bool isLooping, Ref<AudioSource> player) {
-  if (sphereLoopSource && player) player->PlayOneShot(sphereLoopSource->clip);
+Routine Sphere::SpinStart(bool isLooping, Ref<AudioSource> player) {
+  if (sphereLoopSource) (player ? player : sphereLoopSource)->PlayOneShot(sphereLoopSource->clip);
   return SpinSphere(speed, kLastTurn, isLooping ? std::nullopt : std::optional(spinLoopCount));
 }
-
-Routine Sphere::SpinStart(bool isLooping) { return Spin(isLooping, sphereLoopSource); }
-Routine Sphere::SpinStartByClip(float isLooping) { return Spin(isLooping > 0, sounds); }
 
 void Sphere::Describe(Description& out) {
   out.HideChildren();
@@ -131,23 +128,23 @@ void Sphere::Describe(Description& out) {
 // --- the receivers
 
 void VidUrOredidiSphereEventMessageReceiver::Show(float sphere, bool isShown) {
-  if (sphere == kFire) fire->object->SetActive(isShown);
-  if (sphere != kPowerChance) return;
+  if (EqualsFloat(sphere, kFire)) fire->object->SetActive(isShown);
+  if (!EqualsFloat(sphere, kPowerChance)) return;
   free->object->SetActive(isShown);
   water->object->SetActive(!isShown);
 }
 
 void VidUrOredidiSphereEventMessageReceiver::Tell(float sphere, std::string_view message) {
-  if (sphere == kFire) fireSphereController->object->SendMessage(message);
-  if (sphere == kPowerChance) freeSphereController->object->SendMessage(message);
+  if (EqualsFloat(sphere, kFire)) fireSphereController->object->SendMessage(message);
+  if (EqualsFloat(sphere, kPowerChance)) freeSphereController->object->SendMessage(message);
 }
 
 Routine VidUrOredidiSphereEventMessageReceiver::OnSpinStart(float sphere) {
   co_await Seconds(1);
-  if (sphere == kFire) {
+  if (EqualsFloat(sphere, kFire)) {
     fireSphereController->ActiveCharacter(false);
     co_await fire->SpinStart(false);
-  } else if (sphere == kPowerChance) {
+  } else if (EqualsFloat(sphere, kPowerChance)) {
     co_await free->SpinStart(false);
   }
   Tell(sphere, "OnSpinEnd");

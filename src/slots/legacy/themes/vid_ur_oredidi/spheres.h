@@ -65,8 +65,8 @@ class VidUrOredidiSphereSpinController : public VidUrOredidiSphereSpinManager, p
 
   void ArraySetting(std::vector<int> values, int target);
   void StartTextureSetting();
-  Routine SpinStart(bool isLooping);
-  Routine SpinStartByClip(float isLooping);  // sounds on the sphere's own source
+  Routine SpinStart(bool isLooping, Ref<AudioSource> player = {});  // none: sphereLoopSource
+  Routine SpinStart(float isLooping) { return SpinStart(isLooping > 0, sounds); }  // for clips
   void SpinStop() { isLoop = false; }
   void TextureChangeMessageReceiver(Ref<MeshRenderer> face);
   void ValueListIndexPlus() { valueListIndex = (valueListIndex + 1) % valueList.size(); }
@@ -78,7 +78,6 @@ class VidUrOredidiSphereSpinController : public VidUrOredidiSphereSpinManager, p
   void OnTurned(int from, int to) override;
 
  private:
-  Routine Spin(bool isLooping, Ref<AudioSource> player);
   void Show(size_t face, int value);
   void ShowNextValue(size_t face);
   int FaceCount() const { return static_cast<int>(spherePices.size()); }
@@ -103,6 +102,7 @@ class VidUrOredidiSphereEventMessageReceiver : public Component {
   void OnSetActiveFalse(float sphere) { Show(sphere, false); }
   Routine OnSpinStart(float sphere);
   void OnEndAnimation(float sphere) { Tell(sphere, "OnAnimationEnd"); }
+  static bool EqualsFloat(float a, float b) { return a == b; }  // clips state whole numbers
 
  private:
   void Show(float sphere, bool isShown);

@@ -15,6 +15,7 @@
 #include "slots/legacy/themes/vid_ur_oredidi/free_game.h"
 #include "slots/legacy/themes/vid_ur_oredidi/pearl_bonus.h"
 #include "slots/legacy/themes/vid_ur_oredidi/sphere_events.h"
+#include "slots/legacy/themes/words.h"
 #include "zqlibs/text/ludra_text.h"
 
 namespace client::legacy {
@@ -26,13 +27,19 @@ namespace {
 using DragonFinder = VidUrOredidiResourceFinder;
 
 constexpr std::string_view kPearlRoot = "FreeGameExtension/FreeGame/PearlBonusGameManager";
+constexpr std::array<std::string_view, 3> kPearls{"green ball_symbol", "blue ball_symbol",
+                                                  "red ball_symbol"};
+
+std::string PearlPath(int color) {
+  return Format("FreeGame/PearlBonusGameManager/PearlBonusGameStartAnimator/{0}", kPearls[color]);
+}
 
 std::string WaterFaceInWords(int value) { return Format("Water sphere: x{0}", value + 1); }
 
 std::string FireFaceInWords(int value) {
   const int wildReels = value + 1 - VidUrOredidiFireSphereController::kFirstBlockFace;
-  return wildReels > 0 ? Format("Fire sphere: {0} wild reels", wildReels)
-                       : Format("Fire sphere: {0} wilds", value + 1);
+  return "Fire sphere: " +
+         (wildReels > 0 ? CountInWords(wildReels, "wild reel") : CountInWords(value + 1, "wild"));
 }
 
 std::string ChanceFaceInWords(int value) {
@@ -66,10 +73,17 @@ Ref<SceneObject> DragonFinder::ObjectFinder(std::string_view pearl) {
 
 // --- the spheres
 
-void DragonFinder::SphereBonusInit() {
+void DragonFinder::CheckVersion() const {
   if (Ref<SceneObject> marker = Design::At("version"))
     if (int found = static_cast<int>(marker->Position().y); found != version)
       BaseClient::POPUP_ErrorSpecificVersion(version, found);
+}
+
+void DragonFinder::SphereBonusInit() {
+  CheckVersion();
+  eventMessageReceiver =
+      Design::Add<VidUrOredidiSphereEventMessageReceiver>(World::Current().Find("SphereEvent"));
+  if (!eventMessageReceiver) return;  // the spheres are its children
   BonusSphereSetting();
   ControllerSetting();
   SetWildEffect();
@@ -87,9 +101,6 @@ void DragonFinder::BonusSphereSetting() {
   free = BonusSphereManagerSetting(
       {"PowerChanceSphere", UP, 15, 5, 2, 21, "Sound/GD_Electro Belll", ChanceFaceInWords});
   if (water) water->object->AddComponent<VidUrOredidiSpinSphereMessageReceiver>();
-
-  eventMessageReceiver =
-      World::Current().Find("SphereEvent")->AddComponent<VidUrOredidiSphereEventMessageReceiver>();
   eventMessageReceiver->fire = fire;
   eventMessageReceiver->water = water;
   eventMessageReceiver->free = free;
@@ -168,8 +179,9 @@ void DragonFinder::PearlBonusInit() {
   if (!reels || !pearlBonusGameManager) return;
   VidUrOredidiPearlBonusGameManager& bonus = *pearlBonusGameManager;
   FindInScene<SlotGameControllerFreeStandard>()->pearlBonusGameManager = pearlBonusGameManager;
-  PearlBonusManagerSetting();
-  for (int color = 0; color < std::ssize(bonus.colors); ++color) PearlSetting(color);
+  if (!PearlBonusManagerSetting()) return;
+  ButtonSetting();
+  FontSetting();
   SoundSetting();
 
   reels->GetComponent<ReelManager>()->SetEnabled(true);
@@ -180,7 +192,7 @@ void DragonFinder::PearlBonusInit() {
   for (SceneObject* frame : bonus.pearlBonusFrameEffect->Children()) frame->SetActive(false);
 }
 
-void DragonFinder::PearlBonusManagerSetting() {
+bool DragonFinder::PearlBonusManagerSetting() {
   using namespace Design;
   VidUrOredidiPearlBonusGameManager& bonus = *pearlBonusGameManager;
   Ref<SceneObject> root = bonus.object;
@@ -196,33 +208,51 @@ void DragonFinder::PearlBonusManagerSetting() {
   bonus.payTableColorEffect = Hidden(At(marks, "free_2nd_paytable_line"));
   bonus.payTableScoreEffect = Hidden(At(marks, "free_2nd_color_back"));
   bonus.spinButtonBase = Part<ButtonBase>("Button_Spin");
+  for (int column = 1; VidUrOredidiPearlBonusGameManager::ColorParts & color : bonus.colors) {
+    if (auto holder = At(bonus.gameBackground, Format("PayTable/Pay_num/{0}", column++)))
+      color.payTexts = holder->GetComponentsInChildren<CasinoText>();
+    color.pays = SetPaytable(color.payTexts);  // the design writes the multipliers there
+  }
+  return bonus.fontManager && bonus.startEffecter && bonus.pearlBonusFrameEffect &&
+         bonus.spinButtonBase;
 }
 
-void DragonFinder::PearlSetting(int color) {
-  using namespace Design;
-  static constexpr std::array<std::string_view, 3> kPearls{"green ball_symbol", "blue ball_symbol",
-                                                           "red ball_symbol"};
-  VidUrOredidiPearlBonusGameManager& bonus = *pearlBonusGameManager;
-  VidUrOredidiPearlBonusGameManager::ColorParts& parts = bonus.colors[color];
-  if (auto column = At(bonus.gameBackground, Format("PayTable/Pay_num/{0}", color + 1)))
-    parts.payTexts = column->GetComponentsInChildren<CasinoText>();
-  for (const Ref<CasinoText>& pay : parts.payTexts)  // the design writes the multipliers there
-    parts.pays.push_back(text::Parse<int>(pay->TextOut()).value_or(0));
+std::vector<int> DragonFinder::SetPaytable(std::span<const Ref<CasinoText>> texts) {
+  std::vector<int> pays;
+  for (const Ref<CasinoText>& pay : texts)
+    pays.push_back(text::Parse<int>(pay->TextOut()).value_or(0));
+  return pays;
+}
 
-  Ref<SceneObject> pearl = At(bonus.startEffecter, kPearls[color]);
-  Ref<SceneObject> picked = At(pearl, "SelectSphereText"), missed = At(pearl, "SelectSphereTextNo");
-  bonus.fontManager->textFont.push_back({picked, Part<zqLudraText>(At(picked, "CountText")), missed,
-                                         Part<zqLudraText>(At(missed, "CountText"))});
-  if (!pearl)
-    return zqDebug::LogError(
-        Format("FreeGame/PearlBonusGameManager/PearlBonusGameStartAnimator/{0}", kPearls[color]));
+void DragonFinder::ButtonSetting() {
+  for (int color = 0; color < std::ssize(kPearls); ++color) SettingButtonBase(color);
+}
+
+void DragonFinder::SettingButtonBase(int color) {
+  using namespace Design;
+  Ref<SceneObject> pearl = At(PearlPath(color));
+  if (!pearl) return zqDebug::LogError(PearlPath(color));
+  VidUrOredidiPearlBonusGameManager::ColorParts& parts = pearlBonusGameManager->colors[color];
   parts.glow = At(pearl, "glow");
   parts.effect = At(pearl, "Effect");
   parts.point = At(pearl, "NormalEffect/point");
-  parts.button =
-      SlotResourceFinder::SetButton(pearl, bonus.object, "PearlButton", std::to_string(color));
+  parts.button = SlotResourceFinder::SetButton(pearl, pearlBonusGameManager->object, "PearlButton",
+                                               std::to_string(color));
   parts.button->normal = TakeSprite(At(pearl, "Normal"));
   parts.revealed = TakeSprite(At(pearl, "Disable"));
+}
+
+void DragonFinder::FontSetting() {
+  for (int color = 0; color < std::ssize(kPearls); ++color)
+    SettingFontManager(PearlPath(color) + "/SelectSphereText");
+}
+
+void DragonFinder::SettingFontManager(const std::string& path) {
+  using namespace Design;
+  Ref<SceneObject> picked = At(path), missed = At(path + "No");
+  pearlBonusGameManager->fontManager->textFont.push_back(
+      {picked, Part<zqLudraText>(At(picked, "CountText")), missed,
+       Part<zqLudraText>(At(missed, "CountText"))});
 }
 
 void DragonFinder::ChangeSlotGameState() {

@@ -3,6 +3,7 @@
 
 namespace client::legacy {
 
+class CasinoText;
 class VidUrOredidiPearlBonusGameManager;
 
 // Binds the design of Vid ur Oredidi by its paths, and hangs the theme into the flow.
@@ -14,6 +15,9 @@ class VidUrOredidiResourceFinder : public Component {
 
   void SphereBonusInit();  // the main game
   void PearlBonusInit();   // the free games
+
+  void CheckVersion() const;
+  static std::vector<int> SetPaytable(std::span<const Ref<CasinoText>> texts);  // what they show
 
   static Ref<AudioClip> SoundFinder(std::string_view path);
   static std::vector<Ref<MeshRenderer>> FindMeshRenderer(std::string_view path);  // shows no box
@@ -35,8 +39,11 @@ class VidUrOredidiResourceFinder : public Component {
   void ControllerSetting();
   static void SetWildEffect();
 
-  void PearlBonusManagerSetting();
-  void PearlSetting(int color);
+  bool PearlBonusManagerSetting();  // false: the design lacks a part that the bonus needs
+  void ButtonSetting();
+  void SettingButtonBase(int color);
+  void FontSetting();
+  void SettingFontManager(const std::string& path);
   static void ChangeSlotGameState();
   void SoundSetting();
 

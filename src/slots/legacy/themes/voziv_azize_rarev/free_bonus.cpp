@@ -20,6 +20,7 @@ METHODS(VozivAzizeRarevFreeBonus, StartFreeResultBonusGame, OnSTOCallback, Butto
 using MultiplierPick = VozivAzizeRarevFreeBonus;
 
 void MultiplierPick::OnStarted() {
+  slotGameController = FindInScene<SlotGameController>();
   for (SceneObject* child : buttonParent->Children())
     buttons.push_back(child->GetComponent<ButtonBase>());
   for (SceneObject* child : scoreParent->Children())
@@ -43,7 +44,7 @@ void MultiplierPick::ButtonsDisable(bool disabled) {
 }
 
 Routine MultiplierPick::StartFreeResultBonusGame(SlotBonusGameInfo info) {
-  Hub().sound->StopBgm();
+  if (slotGameController) slotGameController->sound->StopBgm();
   sender = info.sender;
   totalScore = info.playPoint;
   scoreParent->SetActive(false);
@@ -53,7 +54,7 @@ Routine MultiplierPick::StartFreeResultBonusGame(SlotBonusGameInfo info) {
   co_await BonusEffects::FadeInOut(freeBonus, true, 1);
   if (isSelect) co_return;  // already, during the fade
   blinking_ = StartRoutine(ButtonEffect(0.3f));
-  BonusGame::StartCountdown(object, "OnSTOCallback");
+  if (slotGameController) BonusGame::StartCountdown(object, "OnSTOCallback");
 }
 
 Routine MultiplierPick::ButtonEffect(float delay) {
@@ -73,9 +74,11 @@ void MultiplierPick::OnSTOCallback() {
 Routine MultiplierPick::ButtonTouch(std::string value) {
   const size_t picked = text::Parse<int>(value).value();
   if (std::exchange(isSelect, true)) co_return;
-  BonusGame::StopCountdown();
   BonusSoundController::StopBGM(freeBonus->GetComponent<AudioSource>());
-  Hub().OnSaveFreeGame({1});
+  if (slotGameController) {
+    BonusGame::StopCountdown();
+    slotGameController->OnSaveFreeGame({1});
+  }
   buttons.at(picked)->disable = buttonSprites[picked];  // it keeps its look
   buttons[picked]->SetDISABLED(true);
   co_await While([this] { return static_cast<bool>(blinking_); });
@@ -98,8 +101,13 @@ void MultiplierPick::ShowScores(size_t picked) {
 }
 
 void MultiplierPick::MultipleTouch() {
+  if (!slotGameController) {
+    StartRoutine(EndFreeResultBonusGame());
+    return;
+  }
   BonusGame::CountUp(totalScore, object, "EndFreeResultBonusGame");
-  FindInScene<SlotGameButtonState>()->OnEnableSpin();
+  // Only the older flow has these buttons.
+  if (auto buttonState = FindInScene<SlotGameButtonState>()) buttonState->OnEnableSpin();
 }
 
 Routine MultiplierPick::EndFreeResultBonusGame() {
@@ -115,8 +123,12 @@ Routine MultiplierPick::EndFreeResultBonusGame() {
 
 void MultiplierPick::Describe(Description& out) {
   if (!freeBonus->IsActive()) return;
-  if (!isSelect) out.Line("Pick a multiplier for the free games");
-  if (scoreParent->IsActive()) out.Line("The free games pay " + scores.at(0)->Text());
+  if (!isSelect) return out.Line("Pick a multiplier for the free games");
+  out.HideChildren();
+  if (!scoreParent->IsActive()) return;
+  out.Line("The free games pay " + scores.at(0)->Text());
+  out.Line("Not picked:");
+  for (const Ref<zqLudraText>& other : scores | std::views::drop(1)) out.Add(other->Text());
 }
 
 }  // namespace client::legacy

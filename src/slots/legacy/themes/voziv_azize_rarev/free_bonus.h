@@ -10,6 +10,7 @@ class zqLudraText;
 namespace client::legacy {
 
 class ButtonBase;
+class SlotGameController;
 
 // The pick that ends each series of free games. The picked button shows the multiplier that the
 // server has awarded, which is the first of the list, and the others show the rest.
@@ -38,6 +39,7 @@ class VozivAzizeRarevFreeBonus : public Component, public Describable {
   void ShowScores(size_t picked);
   void MultipleTouch();
 
+  Ref<SlotGameController> slotGameController;  // none: the pick is only shown
   Ref<SceneObject> sender;
   std::vector<Ref<ButtonBase>> buttons;
   std::vector<Ref<zqLudraText>> scores;

@@ -1,4 +1,5 @@
-#include "practice/slots/named_rounds.h"
+#include "engine/io/crypto.h"
+#include "slots/legacy/host/restore_record.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/machines/legacy_player.h"
 #include "slots/legacy/themes/jackpots/counters.h"
@@ -21,19 +22,6 @@ struct AwardsPlayer : LegacyPlayer {
     app.SetLocale("en");
     answers = {"Collect", "Chest2", "Hold the heart"};
   }
-  bool Begin(const std::string& round) {
-    return practice::NamedRounds::Current().Request(round) &&
-           app.Until([&] { return TryPress("Spin"); }, 5);
-  }
-  bool PlayToStep(int step, const Bytes& data) {
-    return PlayUntil([&] {
-      return Hub().restoreData.restoreStep == step && Hub().restoreData.restoreData == data;
-    });
-  }
-  bool PlayToEnd() {
-    app.Run(1);
-    return PlayUntil([&] { return IsIdle(); });
-  }
 };
 
 class AwardMachines : public testing::TestWithParam<int> {};
@@ -42,10 +30,10 @@ INSTANTIATE_TEST_SUITE_P(Each, AwardMachines, testing::Values(16, 30, 29, 921));
 TEST_P(AwardMachines, ShowTheServersAwardInWordsAndClearIt) {
   using Words = std::vector<std::string>;
   const std::map<int, std::map<std::string, Words>> cases = {
-      {16, {{"free", {"Pick a multiplier", "The free games pay"}}}},
+      {16, {{"free", {"Pick a multiplier", "The free games pay", "Not picked"}}}},
       {30,
-       {{"spins", {"The board awards 1 spins", "The board awards 10,000,000"}},
-        {"wilds", {"The board awards 2 wilds", "The board awards 1 wild reels", "is all wild"}}}},
+       {{"spins", {"The board awards 1 spin", "The board awards 10,000,000"}},
+        {"wilds", {"The board awards 2 wilds", "The board awards 1 wild reel", "is all wild"}}}},
       {29, {{"free", {"Jackpot symbols: 3", "*10,000,000*"}}, {"top", {"*150,000,000*"}}}},
       {921,
        {{"mini", {"Mini 10,000,000 <- gauge"}},
@@ -74,7 +62,7 @@ TEST_P(AwardMachines, ShowTheWholeWinOnceAfterARestore) {
   };
   const std::map<int, std::vector<Case>> cases = {
       {16, {{"free", SavedStep::kFreeResult, {}}, {"free", SavedStep::kFreeResult, {1}}}},
-      {30, {{"spins", SavedStep::kFreeResult, {}, "1 spins"}}},
+      {30, {{"spins", SavedStep::kFreeResult, {}, "1 spin"}}},
       {29,
        {{"free", SavedStep::kSpinStarted, {1, 0, 2}, "Jackpot symbols: 1"},
         {"top", SavedStep::kFreeResult, {4, 3}, "*150,000,000*"}}},
@@ -91,6 +79,71 @@ TEST_P(AwardMachines, ShowTheWholeWinOnceAfterARestore) {
     ASSERT_TRUE(player.PlayToEnd());
     EXPECT_EQ(Hub().money->WinPoint, player.Balance() - before + Hub().money->BetMoney());
   }
+}
+
+// A machine that saves little or nothing is left in the middle of its feature.
+TEST_P(AwardMachines, PayOnceAtTheLowerRestoreLevels) {
+  using enum RestoreLevel::Level;
+  const std::map<int, std::pair<std::string, std::string>> cases = {
+      {16, {"free", "The free games pay"}},
+      {30, {"spins", "The board awards 10,000,000"}},
+      {29, {"free", "Jackpot symbols: 3"}},
+      {921, {"grand", "Major 50,000,000 <- gauge"}}};
+  const auto& [round, words] = cases.at(GetParam());
+  AwardsPlayer player(GetParam());
+  for (RestoreLevel::Level level : {Min, None}) {
+    SCOPED_TRACE(EnumName(level));
+    player.whileLoading = [level] { RestoreLevel::CurrentLevel() = level; };
+    ASSERT_TRUE(player.Enter());
+    const int64_t before = player.Balance() - Hub().money->BetMoney();
+    ASSERT_TRUE(player.Begin(round));
+    ASSERT_TRUE(
+        player.PlayUntil([&] { return Clock::Frame() % 10 == 0 && player.app.Shows(words); }));
+    const int64_t won = player.Round()->progress.won;
+    ASSERT_TRUE(player.Leave() && player.Enter() && player.PlayToEnd());
+    EXPECT_EQ(Hub().money->WinPoint, level == Min ? player.Balance() - before : 0);
+    EXPECT_GE(player.Balance() - before, won);
+    ASSERT_TRUE(player.Play(round) && player.Leave());
+  }
+}
+
+TEST(RaruvIrazerevBoard, EachKindOfAwardIsShownOnceWhereverItsSpinIsLeft) {
+  using namespace SavedStep;
+  struct Case {
+    std::string round;
+    size_t spin;  // the main game's is the first
+    int step;
+  };
+  AwardsPlayer player(30);
+  ASSERT_TRUE(player.Enter());
+  for (const Case& each : {Case{"spins", 2, kReelsStopped},
+                           {"spins", 2, kFreeWon},
+                           {"spins", 3, kSpinStarted},
+                           {"spins", 3, kReelsStopped},
+                           {"spins", 4, kSpinStarted},
+                           {"wilds", 2, kReelsStopped},
+                           {"wilds", 3, kReelsStopped}}) {
+    SCOPED_TRACE(Format("{0}: spin {1}, step {2}", each.round, each.spin, each.step));
+    const int64_t before = player.Balance();
+    ASSERT_TRUE(player.Begin(each.round));
+    ASSERT_TRUE(
+        player.PlayUntil([&] { return player.Round() && player.Round()->spins == each.spin; }));
+    ASSERT_TRUE(player.Leave());
+    ASSERT_EQ(player.Round()->spins, each.spin);
+    player.Round()->step = crypto::Base64(SlotInfoGameRestore::GetBytes(each.step, Bytes()));
+    ASSERT_TRUE(player.Enter() && player.PlayToEnd());
+    EXPECT_EQ(Hub().money->WinPoint, player.Balance() - before + Hub().money->BetMoney());
+  }
+}
+
+TEST(RaruvIrazerevBoard, AnUnknownAwardDoesNotRepeatTheLastOne) {
+  AwardsPlayer player(30);
+  ASSERT_TRUE(player.Enter() && player.Begin("wilds"));
+  ASSERT_TRUE(player.PlayUntil([] {
+    return FindInScene<MovementFreeGame>() && FindInScene<MovementFreeGame>()->IsStartGame();
+  }));
+  FindInScene<MovementFreeGame>()->SetWinRowType(4);
+  EXPECT_FALSE(FindInScene<MovementFreeGame>()->IsStartGame());
 }
 
 TEST(RaruvIrazerevBoard, MarksTheBestValueAndWeighsAWildReelAsThreeWilds) {
