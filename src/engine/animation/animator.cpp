@@ -4,7 +4,7 @@
 
 namespace engine {
 
-FIELDS(Animator, controller, speed, unscaledTime)
+FIELDS(Animator, controller, speed, unscaledTime, keepStateOnDisable)
 FIELDS(StateBehaviour)
 
 namespace {
@@ -121,7 +121,7 @@ void Animator::SetController(Ref<AnimatorController> wanted) {
 }
 
 void Animator::OnDisabled() {
-  if (!object->IsActive()) Reset();
+  if (!object->IsActive() && !keepStateOnDisable) Reset();
 }
 void Animator::OnDestroyed() { Reset(); }
 

@@ -16,12 +16,13 @@ namespace engine {
 // Each frame after the routines, and for each layer: the time goes on; clip events, driven values
 // and state behaviours follow it; then at most one transition is taken. What an enter callback sets
 // acts in the next frame. A state that is played is current at once; the callbacks for it come with
-// the next step. An animator whose object was inactive begins anew.
+// the next step. An animator whose object was inactive begins anew, unless it keeps its state.
 class Animator : public Component {
   COMPONENT(Animator, Component)
  public:
   float speed = 1;
   bool unscaledTime = false;
+  bool keepStateOnDisable = false;  // states, times and parameters outlast an inactive object
 
   Ref<AnimatorController> Controller() const { return controller; }
   void SetController(Ref<AnimatorController> wanted);  // begins anew, also with the same one

@@ -222,6 +222,25 @@ TEST_F(AnimatorTest, ClipsDriveValues) {
   EXPECT_EQ(Steps(), "+Fill ");
 }
 
+TEST_F(AnimatorTest, MayKeepItsStateWhileItsObjectIsInactive) {
+  Use("Closed | Go -> Open\nOpen length 1 | Back -> Closed");
+  animator->keepStateOnDisable = true;
+  EXPECT_EQ(Steps(), "+Closed ");
+  animator->SetTrigger("Go");
+  EXPECT_EQ(Steps(), "-Closed +Open ");
+  Steps(0.5);
+  animator->SetInteger("Level", 3);
+  double reached = animator->CurrentState().normalizedTime;
+  object->SetActive(false);
+  app.Step(2.0);
+  object->SetActive(true);
+  EXPECT_DOUBLE_EQ(animator->CurrentState().normalizedTime, reached);
+  EXPECT_EQ(animator->GetInteger("Level"), 3);
+  EXPECT_EQ(Steps(), "");
+  animator->SetTrigger("Back");
+  EXPECT_EQ(Steps(), "-Open +Closed ");
+}
+
 Routine Await(Ref<Animator> animator, bool* ended) {
   co_await WaitForEnd(animator);
   *ended = true;

@@ -26,7 +26,10 @@ void MapFeaturePopup1017::OnCreated() {
 }
 
 void MapFeaturePopup1017::AnimatorInit() {
-  for (size_t i = 0; i < pathAnimator.size(); ++i) SetStageTrigger(i, PIN_TRIGGER_BASE);
+  for (size_t i = 0; i < pathAnimator.size(); ++i) {
+    SetStageTrigger(i, PIN_TRIGGER_BASE);
+    pathAnimator[i]->keepStateOnDisable = pinAnimator.at(i)->keepStateOnDisable = true;
+  }
   for (Ref<SkeletonGraphic> pin : pinSpine) pin->Initialize(false);
 }
 

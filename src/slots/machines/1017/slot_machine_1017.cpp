@@ -154,6 +154,7 @@ void SlotMachine1017::SetupBonus() {
       static_cast<float>(bonusLastGaugeLength + bonusGaugeStart + bonusMaxCount);
   SlideGaugeTo(int64_t{bonusGaugeStart} + GetExtraValueIndex(EXTRAS_INDEX_BNS_TOTAL_COUNT), 0);
   bonusIcons_ = {bonusIconReference, bonusIconPool, 5};
+  bonusFullEffectAnimator->keepStateOnDisable = true;
   bonusFreeMode->SetActive(false);
 }
 

@@ -50,6 +50,7 @@ void SlotMachine1018::SetupFeatures() {
   bonusSlider->maxValue = MAX_BONUS_COUNT;
   UpdateBonusPointSlider(ServerKeyCount(), 0);
   bonusParticles_ = {bonusParticleReference, bonusParticlePool, 5};
+  bonusSideUIAnimator->keepStateOnDisable = true;
   UpdatePickCoins(false);
 }
 
