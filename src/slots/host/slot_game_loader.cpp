@@ -1,5 +1,6 @@
 #include "slots/host/slot_game_loader.h"
 
+#include "engine/platform/device.h"
 #include "slots/framework/foundation/assets/asset_bundle_system.h"
 #include "slots/framework/foundation/assets/slot_game_asset.h"
 #include "slots/framework/foundation/screen_system.h"
@@ -12,6 +13,13 @@ namespace client {
 
 using slots::AssetBundleName;
 using slots::ScreenSystem;
+
+bool SlotGameLoader::IsDesktop() {
+  return engine::Device::Current().platform.starts_with("Windows");
+}
+void SlotGameLoader::FixUprightScreenSize() {
+  slots::ResolutionBehaviour::SetFixedScreenSize(720, 1280);
+}
 
 void SlotGameLoader::InitSlotGameLoader(int gameID, FailureCallback onFailed) {
   onLoadFailed = std::move(onFailed);
@@ -46,6 +54,10 @@ Task<bool> SlotGameLoader::Load(Ref<SceneObject> parent) {
   slots::PopupSystem::Instance().FixedPopupScaleMode.Clear();
 
   isPortraitSlot = assets.slotPreset->general.orientation == slots::SlotOrientationType::Portrait;
+  if (IsDesktop()) {
+    if (isPortraitSlot) FixUprightScreenSize();
+    co_return true;
+  }
   ScreenSystem& screen = ScreenSystem::Instance();
   screen.Initialize(true);
   screen.SetLetterBox({{.condition = ScreenSystem::LetterBox::Condition::Greater,

@@ -20,6 +20,10 @@ class SlotGameLoader {
   int SlotID = 0;
   bool isPortraitSlot = false;  // according to the machine's preset
 
+  // A desktop's window can't be turned, so an upright machine is laid out for a screen of its own.
+  static bool IsDesktop();
+  static void FixUprightScreenSize();
+
   void InitSlotGameLoader(int gameID, FailureCallback onFailed);
   // Makes the machine below `parent` and fits the screen to its orientation. Returns false, after
   // OnLoadFailed, if a bundle can't be loaded. Throws if the bundle has no preset or no machine.

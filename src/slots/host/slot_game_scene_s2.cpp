@@ -14,6 +14,7 @@
 #include "app/ui/ui_util.h"
 #include "engine/core/screen.h"
 #include "engine/text/json.h"
+#include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/canvas.h"
@@ -122,6 +123,10 @@ void SlotGameScene_S2::SetupManagers() {
   SoundSystem::Instance().Initialize();
   AssetBundleSystem::Instance().Initialize();
   StartRoutine(SetCameraDepths());
+  if (isPortraitSlot && SlotGameLoader::IsDesktop()) {
+    PopupSystem::Instance().onPopupOpen.Add(this, &SlotGameScene_S2::OnTikoPopupOpened);
+    StartRoutine(UpdateTikoPopupScale());
+  }
 }
 Routine SlotGameScene_S2::SetCameraDepths() {
   co_await Seconds(10);
@@ -173,6 +178,36 @@ void SlotGameScene_S2::OnDestroyed() {
   if (AssetBundleSystem::IsActive()) {
     AssetBundleSystem::Instance().UnloadAll(true);
     AssetBundleSystem::Instance().Release();
+  }
+}
+
+// --- popups of an upright machine in a desktop's window -----------------------------------------
+
+void SlotGameScene_S2::OnTikoPopupOpened(Ref<slots::PopupBehaviour> popup) {
+  if (popup) AdjustTikoPopupScale(*popup);
+}
+
+void SlotGameScene_S2::AdjustTikoPopupScale(slots::PopupBehaviour& popup) {
+  Ref<SceneObject> canvas = popup.object->Parent();
+  Ref<CanvasScaler> scaler = canvas ? canvas->GetComponent<CanvasScaler>() : nullptr;
+  if (!scaler) return;  // it is put away
+  std::string name = text::ToLower(popup.object->name);
+  auto has = [&](std::string_view word) { return name.find(word) != name.npos; };
+  float factor = has("1050") || (has("jackpot") && !has("common")) ? 0.5f : 0.3f;
+  scaler->uiScaleMode = ScaleMode::ConstantPixelSize;
+  scaler->scaleFactor = factor * static_cast<float>(Screen::Current().height) / SCREEN_SIZE_HEIGHT;
+  PopupSystem::Instance().FixedPopupScaleMode.SetConstantPixelSize(scaler->scaleFactor);
+  LogDebug(Format("[POPUP] {0}. Set Scale : {1}", popup.object->name, factor));
+}
+
+// Follows the height of the window.
+Routine SlotGameScene_S2::UpdateTikoPopupScale() {
+  for (;;) {
+    auto prevScreenHeight = Screen::Current().height;
+    SlotGameLoader::FixUprightScreenSize();
+    for (auto popup : World::Current().FindComponents<slots::PopupBehaviour>(true))
+      AdjustTikoPopupScale(*popup);
+    co_await While([&] { return Screen::Current().height == prevScreenHeight; });
   }
 }
 

@@ -13,6 +13,10 @@ namespace Kavrin::Lobby {
 struct Slot_S2_Ans;
 }
 
+namespace slots {
+class PopupBehaviour;
+}
+
 namespace client {
 
 class SlotLoadingSlider;
@@ -85,6 +89,11 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
   Routine LoadingStep_2();
   void SetLoadingScreen(bool show);
   Routine AdjustAverageBetImage(Ref<SceneObject> uiContainer);
+
+  // --- popups of an upright machine in a desktop's window
+  void OnTikoPopupOpened(Ref<slots::PopupBehaviour> popup);
+  static void AdjustTikoPopupScale(slots::PopupBehaviour& popup);
+  Routine UpdateTikoPopupScale();
 
   // --- answers
   void Slot_S2_Ans(Msg<Kavrin::Lobby::Slot_S2_Ans> answer);

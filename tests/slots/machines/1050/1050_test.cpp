@@ -1,6 +1,11 @@
 #include "slots/machines/1050/slot_machine_1050.h"
 
+#include "app/device/publisher.h"
+#include "app/hub/managers.h"
+#include "engine/platform/device.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
+#include "slots/framework/ui/layout/resolution_transform.h"
 #include "slots/machines/1050/wheel_bonus_1050.h"
 #include "slots/machines/support/machine_case.h"
 
@@ -58,6 +63,25 @@ TEST(Machine1050, TheUprightMenuSwitchesTheSoundOffAndOn) {
     player.app.Press(wasOn ? "Sound is on" : "Sound is off");
     player.app.Run(1);
     EXPECT_TRUE(player.app.Shows(wasOn ? "Sound is off" : "Sound is on"));
+  }
+}
+
+TEST(Machine1050, OnADesktopItsPopupsScaleWithTheHeightOfTheWindow) {
+  MachinePlayer player({.id = 1050});
+  client::Managers::Publisher().CurrentPlatform();  // a desktop has no worker, so keep the phone's
+  engine::Device::Current().platform = "Windows";
+  ASSERT_TRUE(player.Enter());
+  EXPECT_TRUE(ResolutionBehaviour::IsValidFixedScreenSize());
+  Screen::Current().height = 720;
+  player.Begin("wheel");
+  auto popup = PopupSystem::Instance().GetCachedPopup(SlotMachine1050::CUSTOM_POPUP_BONUS_START);
+  ASSERT_TRUE(player.PlayUntil([&] { return popup->IsActive(); }));
+  auto scaler = popup->object->Parent()->GetComponent<CanvasScaler>();
+  for (auto [height, scale] : {std::pair{720, 0.5f}, {1440, 1.f}}) {
+    Screen::Current().height = height;
+    player.app.Step(3);
+    EXPECT_EQ(scaler->uiScaleMode, ScaleMode::ConstantPixelSize);
+    EXPECT_FLOAT_EQ(scaler->scaleFactor, scale);
   }
 }
 
