@@ -4,15 +4,47 @@
 
 namespace slots {
 
-struct Coroutines::ChildRoutine {
+// --- a child
+
+struct Coroutines::ChildRoutine::Work {
+  Ref<Component> host;
   Routine routine;
   std::function<Routine()> routineFunc;  // in place of the routine
+  RoutineHandle started;
   bool isDone = false;
 };
 
+Coroutines::ChildRoutine::ChildRoutine(Ref<Component> host, Routine routine)
+    : work_(std::make_shared<Work>(Work{.host = host, .routine = std::move(routine)})) {}
+Coroutines::ChildRoutine::ChildRoutine(Ref<Component> host, std::function<Routine()> routineFunc)
+    : work_(std::make_shared<Work>(Work{.host = host, .routineFunc = std::move(routineFunc)})) {}
+
+Coroutines::ChildRoutine& Coroutines::ChildRoutine::Start() {
+  work_->started = work_->host->StartRoutine(Run(work_));
+  return *this;
+}
+void Coroutines::ChildRoutine::Stop() {
+  work_->isDone = true;
+  std::exchange(work_->started, {}).Stop();
+}
+bool Coroutines::ChildRoutine::keepWaiting() const { return !work_->isDone; }
+
+Routine Coroutines::ChildRoutine::Run(std::shared_ptr<Work> work) {
+  work->isDone = false;
+  try {
+    Routine routine = work->routineFunc ? work->routineFunc() : std::move(work->routine);
+    co_await std::move(routine);
+  } catch (...) {
+    LogCurrentException("Coroutines");
+  }
+  work->isDone = true;
+}
+
+// --- the group
+
 struct Coroutines::State {
   Ref<Component> host;
-  std::vector<std::shared_ptr<ChildRoutine>> children;
+  std::vector<ChildRoutine> children;
   std::function<void()> onComplete;
   RoutineHandle process;
   std::vector<RoutineHandle> parallel;  // the children that a parallel run has started
@@ -65,12 +97,14 @@ Coroutines& Coroutines::Cache() {
   return *this;
 }
 
-Coroutines& Coroutines::AddChild(Routine routine, std::function<Routine()> routineFunc) {
-  state_->children.push_back(
-      std::make_shared<ChildRoutine>(ChildRoutine{std::move(routine), std::move(routineFunc)}));
+Coroutines& Coroutines::AddFunction(std::function<Routine()> routineFunc) {
+  state_->children.emplace_back(state_->host, std::move(routineFunc));
   return *this;
 }
-Coroutines& Coroutines::Add(Routine routine) { return AddChild(std::move(routine), {}); }
+Coroutines& Coroutines::Add(Routine routine) {
+  state_->children.emplace_back(state_->host, std::move(routine));
+  return *this;
+}
 Coroutines& Coroutines::Add(std::function<void()> callback) {
   return Add(CallAsRoutine(std::move(callback)));
 }
@@ -105,17 +139,6 @@ void Coroutines::Start(Process process, const char* inactiveWarning) {
   state->process = started;
 }
 
-Routine Coroutines::RunChild(std::shared_ptr<ChildRoutine> child) {
-  child->isDone = false;
-  try {
-    Routine routine = child->routineFunc ? child->routineFunc() : std::move(child->routine);
-    co_await std::move(routine);
-  } catch (...) {
-    LogCurrentException("Coroutines");
-  }
-  child->isDone = true;
-}
-
 Routine Coroutines::RunInSequence(std::shared_ptr<State> state) {
   int run = state->run;
   // Also when the host ends the sequence: children that never ran would keep its memory alive.
@@ -127,7 +150,7 @@ Routine Coroutines::RunInSequence(std::shared_ptr<State> state) {
     }
   } dropChildren{*state, run};
   for (size_t i = 0; i < state->children.size(); ++i) {
-    co_await RunChild(state->children[i]);
+    co_await ChildRoutine::Run(state->children[i].work_);
     if (state->run != run) co_return;
   }
   state->children.clear();
@@ -137,9 +160,10 @@ Routine Coroutines::RunInSequence(std::shared_ptr<State> state) {
 Routine Coroutines::RunInParallel(std::shared_ptr<State> state) {
   int run = state->run;
   for (size_t i = 0, count = state->children.size(); i < count; ++i) {
-    RoutineHandle child = state->host->StartRoutine(RunChild(state->children[i]));
+    ChildRoutine child = state->children[i];  // a copy, as it may clear the group
+    child.Start();
     if (state->run != run) co_return child.Stop();
-    state->parallel.push_back(child);
+    state->parallel.push_back(child.work_->started);
   }
   co_await While([&] { return std::ranges::any_of(state->parallel, &RoutineHandle::IsRunning); });
   state->Done();
@@ -156,7 +180,7 @@ void Coroutines::Clear() {
 
 bool Coroutines::IsRunning() const { return state_->starting || state_->process; }
 bool Coroutines::IsAnyRoutineRunning() const {
-  return !std::ranges::all_of(state_->children, &ChildRoutine::isDone);
+  return std::ranges::any_of(state_->children, &ChildRoutine::keepWaiting);
 }
 bool Coroutines::keepWaiting() const { return !state_->wasStarted || IsRunning(); }
 

@@ -13,6 +13,27 @@ namespace slots {
 //   co_await Coroutines::Create(this, Flash(), Shake()).Parallel();
 class Coroutines {
  public:
+  // One routine of a group; it can also be run by itself. Copies are the same child.
+  class ChildRoutine {
+   public:
+    ChildRoutine(Ref<Component> host, Routine routine);                       // runs once
+    ChildRoutine(Ref<Component> host, std::function<Routine()> routineFunc);  // anew at each start
+
+    ChildRoutine& Start();
+    void Stop();               // counts as finished
+    bool keepWaiting() const;  // also true before its start
+    auto operator co_await() const {
+      return While([child = *this] { return child.keepWaiting(); });
+    }
+
+   private:
+    friend class Coroutines;
+    struct Work;
+    static Routine Run(std::shared_ptr<Work> work);
+
+    std::shared_ptr<Work> work_;
+  };
+
   explicit Coroutines(Ref<Component> host = {});
 
   // The cached group of the host, or else a new one. Children that are given replace those it has.
@@ -32,7 +53,7 @@ class Coroutines {
   template <class F>
     requires std::same_as<std::invoke_result_t<F&>, Routine>
   Coroutines& Add(F routineFunc) {
-    return AddChild({}, std::move(routineFunc));
+    return AddFunction(std::move(routineFunc));
   }
   template <class Child>
   Coroutines& Add(std::vector<Child> children) {
@@ -57,13 +78,11 @@ class Coroutines {
   auto operator co_await() const { return Wait(); }
 
  private:
-  struct ChildRoutine;
   struct State;
   using Process = Routine (*)(std::shared_ptr<State>);
 
-  Coroutines& AddChild(Routine routine, std::function<Routine()> routineFunc);
+  Coroutines& AddFunction(std::function<Routine()> routineFunc);
   void Start(Process process, const char* inactiveWarning);
-  static Routine RunChild(std::shared_ptr<ChildRoutine> child);
   static Routine RunInSequence(std::shared_ptr<State> state);
   static Routine RunInParallel(std::shared_ptr<State> state);
 

@@ -63,7 +63,7 @@ bool ReelSoundPlayer::PlayFor(const std::string& id, int column) {
   };
   if (soundTriggerType == SoundTriggerType::Symbol)
     return play(soundBySymbols, &SoundBySymbol::SymbolID, id) && playOnceByReel;
-  if (std::ranges::count(symbolID, id) == 0) return false;
+  if (!IsContainSymbolID(id)) return false;
   if (soundTriggerType == SoundTriggerType::ReelIndex)
     return play(soundByReelIndexes, &SoundByReelIndex::SymbolAppearReelIndex, column);
   if (!play(soundBySymbolCount, &SoundBySymbolCount::SymbolAppearCount, symbolAppearCount_))

@@ -37,6 +37,8 @@ class ReelSoundPlayer : public Component {
   std::vector<SoundBySymbolCount> soundBySymbolCount;
   std::vector<SoundByReelIndex> soundByReelIndexes;
 
+  bool IsContainSymbolID(std::string_view id) const { return std::ranges::count(symbolID, id) > 0; }
+
  protected:
   void OnEnabled() override;
   void OnDisabled() override;

@@ -359,7 +359,7 @@ bool BottomUI::IsInFeature() const {
 void BottomUI::SetCurrentWinCoins(int64_t coins, float duration, WinGrade grade, bool coinInit) {
   StopCoinShower();
   bool asCoins = IsInFeature();
-  ShowCurrentWin(asCoins && coins != 0);
+  ShowCurrentWin(asCoins && coins != 0 ? CurrentWinVisualType::Coins : CurrentWinVisualType::Image);
   if (asCoins) {
     if (coins == 0) return;
     if (coinInit) SetNumberOn(currentWinCoins, 0, 0);
@@ -372,7 +372,8 @@ void BottomUI::SetCurrentWinCoins(int64_t coins, float duration, WinGrade grade,
     Restart(winCoinEffect);
 }
 
-void BottomUI::ShowCurrentWin(bool asCoins) {
+void BottomUI::ShowCurrentWin(CurrentWinVisualType visual) {
+  bool asCoins = visual == CurrentWinVisualType::Coins;
   Tween::KillOf(totalWinImage, true);
   Tween::KillOf(currentWinCoins, true);
   totalWinImage->object->SetActive(!asCoins);
@@ -392,7 +393,7 @@ void BottomUI::ShowCurrentWin(bool asCoins) {
 
 void BottomUI::SetTotalWinCoins(int64_t coins, float duration) {
   bool asCoins = coins != 0 || slotMachine_->Info->IsFreespin;
-  ShowTotalWin(asCoins);
+  ShowTotalWin(asCoins ? TotalWinVisualType::Coins : TotalWinVisualType::Summary);
   if (coins != 0) {
     SetNumberOn(totalWinCoins, coins, duration);
   } else if (asCoins) {
@@ -401,11 +402,11 @@ void BottomUI::SetTotalWinCoins(int64_t coins, float duration) {
   }
 }
 
-void BottomUI::ShowTotalWin(bool asCoins) {
+void BottomUI::ShowTotalWin(TotalWinVisualType visual) {
   bool summary = slotMachine_->updateSummary;
   if (summary) Tween::KillOf(summaryRoot, true);
   Tween::KillOf(winCoinsRoot, true);
-  if (asCoins) {
+  if (visual == TotalWinVisualType::Coins) {
     if (summary) summaryRoot->object->SetActive(false);
     winCoinsRoot->alpha = 1;
     winCoinsRoot->object->SetActive(true);

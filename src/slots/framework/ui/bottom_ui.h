@@ -10,6 +10,8 @@ class BottomUI : public Component, public Describable {
   COMPONENT(BottomUI, Component)
  public:
   enum class SummaryAnimType { Default, Blink, Transition, Highlight1, Highlight2, Highlight3 };
+  enum class TotalWinVisualType { Coins, Summary };
+  enum class CurrentWinVisualType { Coins, Image };
   enum class BetFrespinDisplayType { Size, Object };  // how the bets make room in free spins
   struct ButtonSpriteInfo {
     RECORD(ButtonSpriteInfo)
@@ -150,8 +152,8 @@ class BottomUI : public Component, public Describable {
 
   void SetNumberOn(Ref<Text> text, int64_t value, float duration, std::string_view prefix = {});
   bool IsInFeature() const;
-  void ShowCurrentWin(bool asCoins);
-  void ShowTotalWin(bool asCoins);
+  void ShowCurrentWin(CurrentWinVisualType visual);
+  void ShowTotalWin(TotalWinVisualType visual);
   void PlayCoinShower(float duration);
   void StopCoinShower();
 

@@ -95,6 +95,16 @@ TEST_F(SlotQueue, RoutineFunctionsRunAnewEachTime) {
   EXPECT_EQ(log, "abAB.aA.");
 }
 
+TEST_F(SlotQueue, AChildRunsAndStopsByItself) {
+  Coroutines::ChildRoutine child(host, [this] { return Write(log, 'a', 2); });
+  child.Start().Stop();
+  EXPECT_FALSE(child.keepWaiting());
+  EXPECT_TRUE(child.Start().keepWaiting());
+  app.Step(5);
+  EXPECT_EQ(log, "aaA");
+  EXPECT_FALSE(child.keepWaiting());
+}
+
 TEST_F(SlotQueue, AChildThatClearsItsGroupEndsItWithoutTheCallback) {
   for (bool inParallel : {false, true})
     for (int framesBefore : {0, 2}) {

@@ -74,12 +74,19 @@ void ReelSymbolVisualChanger::Execute(const ReelEffect::TriggeredInfo& info) {
   Ref<BaseReel> reel = reelGroup->GetReel(column);
   if (row < 0 || row >= reel->mainSymbolsLength) return;
   Ref<Symbol> symbol = reel->GetMainSymbol(row);
-  if (symbol->id != targetSymbolID && std::ranges::count(additionalTargetIDs, symbol->id) == 0)
-    return;
+  if (symbol->id != targetSymbolID && !ContainsAdditionalTargetIDs(symbol->id)) return;
   symbol->SetVisual(symbolVisualType, symbolVisualTypeIndex);
-  for (int index : addVisualIndices)
-    if (index != symbolVisualTypeIndex) symbol->SetVisual(symbolVisualType, index);
+  ExcuteAddVisual(*symbol);
   OnExecuteEvent(info);
+}
+
+bool ReelSymbolVisualChanger::ContainsAdditionalTargetIDs(std::string_view id) const {
+  return std::ranges::count(additionalTargetIDs, id) > 0;
+}
+
+void ReelSymbolVisualChanger::ExcuteAddVisual(Symbol& symbol) const {
+  for (int index : addVisualIndices)
+    if (index != symbolVisualTypeIndex) symbol.SetVisual(symbolVisualType, index);
 }
 
 }  // namespace slots

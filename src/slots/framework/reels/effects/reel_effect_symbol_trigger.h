@@ -41,6 +41,8 @@ class ReelSymbolVisualChanger : public Component {
   Event<const ReelEffect::TriggeredInfo&> OnExecuteEvent;
 
   void Execute(const ReelEffect::TriggeredInfo& info);
+  bool ContainsAdditionalTargetIDs(std::string_view id) const;
+  void ExcuteAddVisual(Symbol& symbol) const;  // the further variants of the look
 
  protected:
   void OnCreated() override;
