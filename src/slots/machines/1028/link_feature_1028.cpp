@@ -102,9 +102,10 @@ void LinkFeature1028::UpdateRespinCount(int count) {
 
 void LinkFeature1028::InitState(std::vector<std::string> startSymbolIds) {
   currentSpinCount_ = 0;
+  prevOpenCells_ = 0;
   spinOrderList_ = SPIN_ORDERS;
   for (std::string& id : startSymbolIds)
-    if (!IsLinkSymbol(id) && !IsValidSymbol(id)) id = *DrawOne(normalSymbols);
+    if (!IsLinkSymbol(id) && !IsValidSymbol(id)) id = GetRandomNormalSymbolID();
   FeedBoard(*linkReelGroup);
   ShowOnBoard(*linkReelGroup, startSymbolIds);
   for (const CoinInfo& coin : coinManager->Coins())
@@ -139,25 +140,25 @@ void LinkFeature1028::SetStickyCoinSymbol(int cell, bool isInit) {
   if (isInit) return;
   LinkSymbolAt(cell)->Appear();
   Play(std::array{sndAppearR, sndAppearY, sndAppearG}[GradeOf(sticky->id)]);
-  UpdateRespinCount(DEFAULT_SPIN_COUNT);
+  RecoveryRespinCount();
 }
 
 // --- respins
 
 Routine LinkFeature1028::WaitRecoveryRespinCount() {
-  UpdateRespinCount(DEFAULT_SPIN_COUNT);
+  RecoveryRespinCount();
   co_await Seconds(recoveryDuration);
 }
 
 Routine LinkFeature1028::GameState() {
   while (remainSpinCount_ > 0 && !spinOrderList_.empty()) {
-    size_t openCells = spinOrderList_.size();
+    prevOpenCells_ = spinOrderList_.size();
     enableSpinButton_ = true;
     Spin();
     co_await NextFrame();
     co_await While([this] { return linkReelGroup->IsBusy(); });
     enableSpinButton_ = false;
-    if (spinOrderList_.size() < openCells) {
+    if (HasNewCoin()) {
       co_await UpdateBN1Value();
       co_await Seconds(AbsorbDelay);
       co_await AbsorbCoinValueToNewLantenrs();

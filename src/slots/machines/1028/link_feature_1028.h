@@ -87,6 +87,9 @@ class LinkFeature1028 : public Component, public Describable {
   bool IsValidSymbol(std::string_view id) const {
     return std::ranges::count(normalSymbols, id) > 0;
   }
+  const std::string& GetRandomNormalSymbolID() const { return *DrawOne(normalSymbols); }
+  bool HasNewCoin() const { return spinOrderList_.size() < prevOpenCells_; }  // in this respin
+  void RecoveryRespinCount() { UpdateRespinCount(DEFAULT_SPIN_COUNT); }
   static StringUtils::KMBOption GetKMBOption();
   static std::string GetUIKMB(int64_t value) { return StringUtils::ToKMB(value, GetKMBOption()); }
   float GetNormalReelStopInterval(int column) const {
@@ -119,7 +122,8 @@ class LinkFeature1028 : public Component, public Describable {
 
   GameObjectPool<LinkBnsFx1028> poolBnsFX_;
   GameObjectPool<LinkCountFX1028> poolResultFX_;
-  std::vector<int> spinOrderList_;                  // the cells without a link symbol
+  std::vector<int> spinOrderList_;  // the cells without a link symbol
+  size_t prevOpenCells_ = 0;        // how many of those there were before the respin
   int remainSpinCount_ = 0, currentSpinCount_ = 0;  // respins left, and played
   int64_t nextValue_ = 0, allValue_ = 0, totalValue_ = 0;
   int arrivals_ = 0;  // at the lantern or the total

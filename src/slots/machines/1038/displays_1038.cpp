@@ -52,11 +52,11 @@ void SlotMachineHUD1038::HideScoreBoard() { bottomScore->SetTrigger(ANIM_OUT); }
 
 void SlotMachineHUD1038::SetMultiplier(int value) {
   CurrentMultiplier = value;
-  if (value != 0) StartRoutine(PulseMultiplier());
+  if (value != 0) StartRoutine(MultiPlierHit());
   SetNumber(multiplierText, value, {.useComma = false}, value != 0 ? multiplierTextTime : 0);
 }
 
-Routine SlotMachineHUD1038::PulseMultiplier() {
+Routine SlotMachineHUD1038::MultiPlierHit() {
   multiplierAnimator->SetBool(TRIGGER_HIT, true);
   co_await Seconds(multiplierTextTime);
   multiplierAnimator->SetBool(TRIGGER_HIT, false);

@@ -39,7 +39,7 @@ class SlotMachineHUD1038 : public Component, public ISlotMachineListener {
   void OnChangeJackpotCoins(int index, int64_t coins, bool) { UpdateAllJackpotTexts(index, coins); }
   Ref<Animator> BoardOf(HUDState state) const;
   Routine RollingJackpotHUD(Ref<Animator> board);
-  Routine PulseMultiplier();
+  Routine MultiPlierHit();
 
   bool isFirst_ = false;
   int lastSpinIndex_ = 0;

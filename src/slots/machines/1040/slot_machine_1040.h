@@ -45,6 +45,7 @@ class SlotMachine1040 : public SlotMachine, public Describable {
   std::vector<Ref<SoundPlayer>> sfxScatterAppears, sfxReelEffects;  // by count; by level
   Ref<SoundPlayer> sfxSigFree, sfxSigA, sfxSigB, sfxSigC, sfxSigD, sfxSigE;
   float freeSpinStartDelay = 1, sevenReelEffectDuration = 2;
+  float scatterBlinkDuration = 1;  // layouts may state it; nothing waits for it
 
   // --- the light shows; those with an F are of show D
   float localPreEffectProbability = 0.2f, preForceStopDelay = 1;

@@ -274,8 +274,7 @@ void SlotMachine1043::HitCollectedSymbols() {
   for (int cell = 0; cell < kCells; ++cell) {
     Symbol& symbol = *SymbolAtCell(*reelGroup, cell);
     if (symbol.isLink) {
-      const PiggySymbolInfo* info = FindPiggySymbolInfo(symbol.id);
-      SetLookAndLoop(symbol, {info && info->IsJackpot() ? Etc1 : Etc6, 0}, 1);
+      SetLookAndLoop(symbol, {IsJackpotLinkSymbol(symbol.id) ? Etc1 : Etc6, 0}, 1);
     } else if (symbol.isExtra) {
       SetLookAndLoop(symbol, {Hit, 0}, 2);
     } else {

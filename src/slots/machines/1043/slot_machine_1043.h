@@ -98,6 +98,10 @@ class SlotMachine1043 : public SlotMachine {
   // --- the piggy table
   const PiggySymbolInfo* FindPiggySymbolInfo(std::string_view id) const;
   bool IsLinkSymbol(std::string_view id) const { return FindPiggySymbolInfo(id); }
+  bool IsJackpotLinkSymbol(std::string_view id) const {
+    const PiggySymbolInfo* info = FindPiggySymbolInfo(id);
+    return info && info->IsJackpot();
+  }
   int64_t SetValueToLinkSymbolFromID(Symbol& symbol);  // returns it; 0 for what has none
 
   // --- the answer

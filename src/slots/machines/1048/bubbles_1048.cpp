@@ -191,7 +191,7 @@ std::string BubbleInfo1048::ToString() const {
   return Format("{0}({1}) ", core.originValue, core.index);
 }
 
-std::string BubbleInfo1048::ToDetailString() const {
+std::string BubbleInfo1048::ToStringMove() const {
   return Format("{1}({0}) {2} {3} /", core.index, core.value, posType, moveType);
 }
 

@@ -130,7 +130,7 @@ class BubbleInfo1048 {
   void OnTriggerPotExit() { OnStateDisable(); }
 
   std::string ToString() const;  // for logs
-  std::string ToDetailString() const;
+  std::string ToStringMove() const;
 
  private:
   bool IsEnabled() const { return state_ == StateType::Enable; }

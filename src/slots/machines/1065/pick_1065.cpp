@@ -17,8 +17,9 @@ FIELDS(Pick1065, root, ani, pickSymbolList, jackpotHUD, notPickIdleDelay, pickOp
        lastPickDelay)
 FIELDS(SuperPick1065, sfxPick, sfxMatch)
 FIELDS(JackpotPick1065, normalPickTextObject, doublePickTextObject1, doublePickTextObject2,
-       preJackpotPickDelay, preUpgradeJackpotDelay, removeJackpotHUDDelay, removeJackpotPickDelay,
-       sfxPick, sfxMatch, sfxRemoveJackpot, sfxUpgradeJackpot)
+       preJackpotPickDelay, preUpgradeJackpotDelay, preRemove5JackpotDelay,
+       preDoublePickJackpotDelay, removeJackpotHUDDelay, removeJackpotPickDelay, sfxPick, sfxMatch,
+       sfxRemoveJackpot, sfxUpgradeJackpot)
 
 // --- tiles
 

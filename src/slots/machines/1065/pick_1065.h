@@ -184,6 +184,8 @@ class JackpotPick1065 : public Pick1065 {
   static constexpr int REMOVE_JACKPOT = 5, SELECT_JACKPOT_NUM = 3;
   Ref<SceneObject> normalPickTextObject, doublePickTextObject1, doublePickTextObject2;
   float preJackpotPickDelay = 0.5f, preUpgradeJackpotDelay = 1.5f;
+  // Layouts may state these two; nothing waits for them.
+  float preRemove5JackpotDelay = 0, preDoublePickJackpotDelay = 0;
   float removeJackpotHUDDelay = 1, removeJackpotPickDelay = 0.3f;
   Ref<SoundPlayer> sfxPick, sfxMatch, sfxRemoveJackpot, sfxUpgradeJackpot;
 
