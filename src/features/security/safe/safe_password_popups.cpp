@@ -14,6 +14,7 @@
 #include "features/security/safe/safe_deposit_task.h"
 #include "features/security/safe_deposit_datas.h"
 #include "lobby/scene/open_popup.h"
+#include "net/network_helper.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/CheckSafeInfoPassword_Req.h"
 #include "protocol/Kavrin/Lobby/SAFE_VERIFY_TYPE.h"
@@ -149,7 +150,7 @@ Routine PopupSafeDepositPasswardSetting::OnConfirm() {
   request.verifyType = verifytype;
   request.password = Utils::String::GetHashString(firstEntry_);
   request.password_check = Utils::String::GetHashString(digitsStr);
-  auto answer = co_await AskLobby(request);
+  auto answer = co_await NetworkHelper::SendToLobbyServer(request);
   std::string_view key;
   if (answer->errorCode != 0)
     key = "POPUP_SAFE_DEPOSIT_PASSWARD_SETTING_VERIFY_ERROR";
