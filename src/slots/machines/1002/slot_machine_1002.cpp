@@ -1,6 +1,5 @@
 #include "slots/machines/1002/slot_machine_1002.h"
 
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1002 {

@@ -2,7 +2,6 @@
 
 #include "engine/animation/skeleton.h"
 #include "slots/machines/1003/jackpot_popup_1003.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1003 {

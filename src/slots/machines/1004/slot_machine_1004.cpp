@@ -2,7 +2,6 @@
 
 #include "engine/text/text.h"
 #include "slots/framework/reels/effects/reel_effect.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1004 {

@@ -4,7 +4,6 @@
 #include "engine/ui/particle_system.h"
 #include "slots/machines/1005/pot_display.h"
 #include "slots/machines/1005/wheel_feature.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1005 {

@@ -125,8 +125,7 @@ Routine SlotMachine1006::AnimateSideFrames() {
 Routine SlotMachine1006::ShowBlankHit() {
   co_await WaitForSeconds(scatterHitDelayTime, true);
   SetReelVisual(ReelVisual::Scatter);
-  blankHit->SetActive(false);  // restarts its effect
-  blankHit->SetActive(true);
+  Reactivate(blankHit);
   co_await WaitForSeconds(2, true);
   blankHit->SetActive(false);
   SetReelVisual(ReelVisual::Normal);

@@ -5,7 +5,6 @@
 #include "engine/ui/description.h"
 #include "engine/ui/renderer.h"
 #include "slots/framework/reels/vertical_reel.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1007 {

@@ -4,7 +4,6 @@
 #include "engine/ui/renderer.h"
 #include "slots/framework/reels/effects/reel_effect.h"
 #include "slots/machines/1008/multiple_hud.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1008 {

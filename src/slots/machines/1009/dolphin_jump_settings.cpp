@@ -2,7 +2,6 @@
 
 #include "engine/ui/button.h"
 #include "slots/machines/1009/slot_machine_1009.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1009 {

@@ -3,7 +3,6 @@
 #include "slots/machines/1010/golden_clock.h"
 #include "slots/machines/1010/golden_reel_effect.h"
 #include "slots/machines/1010/scatter_time_effect.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1010 {

@@ -2,7 +2,6 @@
 
 #include "slots/machines/1011/effects.h"
 #include "slots/machines/1011/pick_gift.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1011 {

@@ -201,7 +201,7 @@ void MySea1013::Set(int level) {
     bool isShown = index++ < level;
     if (info.coral) info.coral->object->SetActive(isShown);
     if (info.coral && isShown) info.coral->SetTrigger("Idle");
-    if (info.fish) info.fish->SetActive(isShown);
+    Activate(info.fish, isShown);
   }
 }
 

@@ -2,7 +2,7 @@
 #include "engine/animation/tween.h"
 #include "engine/ui/describable.h"
 #include "slots/framework/foundation/pools.h"
-#include "slots/machines/common/match_three.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1013 {
 

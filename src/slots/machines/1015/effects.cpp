@@ -23,9 +23,7 @@ void CloneReelEffectItem::Hide(bool animated) {
   Invoke("SetActiveOff", 0.5);
 }
 
-void CloneReelEffectItem::SetBG(int index) {
-  for (int i = 0; const Ref<SceneObject>& background : bgList) background->SetActive(i++ == index);
-}
+void CloneReelEffectItem::SetBG(int index) { ActivateOnly(bgList, index); }
 
 void CloneReelEffectItem::SetActiveOff() { root->object->SetActive(false); }
 
@@ -39,8 +37,7 @@ void CloneReelEffect::Show(std::vector<int> indexes) {
   auto itemOf = [this](int reel) { return items.at(static_cast<size_t>(reel)); };
   for (int reel : indexList_) itemOf(reel)->Show(static_cast<int>(indexList_.size()) - 1);
 
-  sideEffectRoot->SetActive(false);  // restarts its animation
-  sideEffectRoot->SetActive(true);
+  Reactivate(sideEffectRoot);
   auto place = [&](Ref<SceneObject> side, int reel, float offset) {
     Vec3 at = side->Position();
     side->SetPosition({itemOf(reel)->object->Position().x + offset, at.y, at.z});

@@ -2,7 +2,6 @@
 
 #include "engine/ui/renderer.h"
 #include "slots/machines/1015/effects.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1015 {
@@ -209,7 +208,7 @@ void SlotMachine1015::SetLights(bool on) {
 void SlotMachine1015::SetReelShadow(int reelIndex, bool on) {
   for (Ref<SceneObject> shadow :
        {EntryOrNone(normalReelShadows, reelIndex), EntryOrNone(freeReelShadows, reelIndex)})
-    if (shadow) shadow->SetActive(on);
+    Activate(shadow, on);
 }
 
 void SlotMachine1015::SetAllReelsShadow(bool on) {

@@ -8,7 +8,6 @@
 #include "slots/framework/reels/strips/reel_strip_feed.h"
 #include "slots/machines/1016/fairy_circles.h"
 #include "slots/machines/1016/retrigger_selector.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1016 {

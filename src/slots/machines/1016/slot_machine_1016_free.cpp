@@ -6,7 +6,6 @@
 #include "slots/machines/1016/fairy_circles.h"
 #include "slots/machines/1016/retrigger_selector.h"
 #include "slots/machines/1016/slot_machine_1016.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1016 {

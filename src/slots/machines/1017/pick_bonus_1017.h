@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/describable.h"
 #include "slots/framework/foundation/pools.h"
-#include "slots/machines/common/match_three.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1017 {
 

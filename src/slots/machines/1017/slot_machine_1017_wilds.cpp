@@ -1,6 +1,5 @@
 // The reels that turn wild in free spins. The top cell of such a reel draws one tall wild.
 #include "slots/machines/1017/slot_machine_1017.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1017 {

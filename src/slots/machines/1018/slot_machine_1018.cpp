@@ -5,7 +5,6 @@
 #include "slots/machines/1018/pick_bonus_1018.h"
 #include "slots/machines/1018/totem_controller_1018.h"
 #include "slots/machines/1018/wild_particle_1018.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1018 {

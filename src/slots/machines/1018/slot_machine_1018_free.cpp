@@ -3,7 +3,6 @@
 #include "slots/machines/1018/slot_machine_1018.h"
 #include "slots/machines/1018/totem_controller_1018.h"
 #include "slots/machines/1018/wild_particle_1018.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1018 {

@@ -4,7 +4,6 @@
 #include "engine/ui/description.h"
 #include "slots/framework/reels/effects/reel_effect.h"
 #include "slots/machines/1019/expanding_lazer.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1019 {

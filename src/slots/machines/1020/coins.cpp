@@ -7,9 +7,8 @@
 #include "slots/framework/machine/slot_machine_utils.h"
 #include "slots/framework/reels/base_reel.h"
 #include "slots/framework/reels/reel_group.h"
-#include "slots/machines/common/chance.h"
 #include "slots/machines/common/coin_link/coins.h"
-#include "slots/machines/common/extras.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1020 {
 

@@ -4,7 +4,7 @@
 
 #include "engine/text/format.h"
 #include "slots/framework/foundation/sound/sound_system.h"
-#include "slots/machines/common/chance.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1020 {
 

@@ -3,7 +3,6 @@
 #include "engine/animation/skeleton.h"
 #include "engine/ui/canvas.h"
 #include "slots/machines/1021/golden_collect.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1021 {

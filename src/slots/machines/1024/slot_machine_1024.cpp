@@ -254,7 +254,7 @@ Routine SlotMachine1024::PlayScatterHitEffect() {
 
 void SlotMachine1024::ShowScatterHitEffect(bool on) {
   scatterHitEffect->SetActive(on);
-  for (Ref<SceneObject> particles : scatterParticles) particles->SetActive(on);
+  ActivateAll(scatterParticles, on);
 }
 
 }  // namespace slots::s1024

@@ -162,7 +162,7 @@ void SlotMachine1028::SetSceneryBool(std::string_view name, bool on) {
 void SlotMachine1028::SetFreeLook(bool on) {
   SetSceneryBool("Free", on);
   pot->FreeMode(on);
-  if (winSoundPlayer) winSoundPlayer->SelectJukeBox(on ? 1 : 0);
+  SelectWinSounds(*this, on ? 1 : 0);
 }
 
 // --- spins
@@ -298,18 +298,11 @@ Routine SlotMachine1028::FreespinEndState() {
 }
 
 Routine SlotMachine1028::OpenFreespinPopup() {
-  auto initialize = [count = Info->FreespinTotalCount, autoClose = IsAutoClose(),
-                     vibrate = useVibrate,
-                     mute = muteBgmWhenFreeSpinPopupOpens](FreeSpinPopup& popup) {
-    popup.Initialize(count, autoClose, vibrate, mute);
-  };
-  return OpenOwnPopup<FreeSpinPopup>(*this, POPUP_NAME_FREE_1028, initialize).WaitForClose();
+  return OpenOwnFreeSpinPopup(*this, POPUP_NAME_FREE_1028).WaitForClose();
 }
 
 Routine SlotMachine1028::OpenExtraSpinPopup() {
-  auto initialize = [count = Info->ExtraSpinCount, mute = muteBgmWhenExtraPopupOpens](
-                        ExtraSpinPopup& popup) { popup.Initialize(count, mute); };
-  return OpenOwnPopup<ExtraSpinPopup>(*this, POPUP_NAME_EXTRA_1028, initialize).WaitForClose();
+  return OpenOwnExtraSpinPopup(*this, POPUP_NAME_EXTRA_1028).WaitForClose();
 }
 
 // The machine goes on while the result popups close.

@@ -5,7 +5,7 @@
 #include "slots/machines/1028/link_feature_1028.h"
 #include "slots/machines/1028/pot_bonus_1028.h"
 #include "slots/machines/1028/wild_collector_1028.h"
-#include "slots/machines/common/extras.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1028 {
 
@@ -129,7 +129,6 @@ class SlotMachine1028 : public SlotMachine {
   void TurnOnLanterns();
   void TurnOffLanterns();
   void ControlTopAndBottomUI(bool isOn, bool top, bool bottom, float delay);
-  Routine SetBarsActive(bool isOn, bool top, bool bottom, float delay);
 
   // --- landing reels and anticipation
   void OnReelStateEndHandler(int reelIndex, ReelState state, Ref<BaseReel> reel);
@@ -164,7 +163,7 @@ class SlotMachine1028 : public SlotMachine {
 
   ReelGroupType currentReelGroupType_ = ReelGroupType::Main;
   Ref<SoundPlayer> currentBGM_;
-  RoutineHandle barsRoutine_;
+  BarSwitch bars_;
   Tween addWildsAcceleration_;
   bool waitingFree_ = false, waitingLink_ = false;  // that anticipation has shown in this spin
   bool isScatterAppearInaRow_ = false;              // each reel so far has had one

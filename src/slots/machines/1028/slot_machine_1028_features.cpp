@@ -94,14 +94,7 @@ Routine SlotMachine1028::LinkFeatureEndState() {
 // --- what they share
 
 void SlotMachine1028::ControlTopAndBottomUI(bool isOn, bool top, bool bottom, float delay) {
-  barsRoutine_.Stop();
-  barsRoutine_ = StartRoutine(SetBarsActive(isOn, top, bottom, delay));
-}
-
-Routine SlotMachine1028::SetBarsActive(bool isOn, bool top, bool bottom, float delay) {
-  if (delay > 0) co_await Seconds(delay);
-  if (top) SetActiveUI(isOn, GameUIType::Top, true);
-  if (bottom) SetActiveUI(isOn, GameUIType::Machine, true);
+  bars_.Start(*this, isOn, top, bottom, false, delay);
 }
 
 void SlotMachine1028::SwitchReelGroup(ReelGroupType type) {
@@ -115,12 +108,12 @@ void SlotMachine1028::TurnOnLanterns() {
     lantern->SetAnimation(0, "transition", false);
     lantern->AddAnimation(0, "link", true);
   }
-  for (Ref<SceneObject> glow : lanternsPtcs) glow->SetActive(true);
+  ActivateAll(lanternsPtcs, true);
 }
 
 void SlotMachine1028::TurnOffLanterns() {
   for (Ref<SkeletonAnimation> lantern : lanterns) lantern->SetAnimation(0, "idle", true);
-  for (Ref<SceneObject> glow : lanternsPtcs) glow->SetActive(false);
+  ActivateAll(lanternsPtcs, false);
 }
 
 void SlotMachine1028::HitAllLinkSymbols() {

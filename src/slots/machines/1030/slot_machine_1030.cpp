@@ -2,7 +2,6 @@
 
 #include "slots/machines/1030/bonus_hud_1030.h"
 #include "slots/machines/1030/popups_1030.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1030 {

@@ -3,8 +3,6 @@
 #include "engine/ui/description.h"
 #include "slots/framework/machine/paylines.h"
 #include "slots/framework/reels/effects/reel_effect.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1036 {

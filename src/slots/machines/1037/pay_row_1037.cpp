@@ -1,7 +1,6 @@
 // The pay row of 1037: the number that it shows, its lights, and the anticipation of more digits.
 #include "slots/framework/reels/effects/reel_effect.h"
 #include "slots/machines/1037/slot_machine_1037.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1037 {

@@ -5,7 +5,6 @@
 #include "engine/ui/description.h"
 #include "engine/ui/text.h"
 #include "slots/framework/reels/effects/reel_effect.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1037 {
@@ -359,7 +358,7 @@ Routine SlotMachine1037::RedRespinExit2() {
 }
 
 Routine SlotMachine1037::ChangeFreespinTitleStateCoroutine() {
-  if (winSoundPlayer) winSoundPlayer->SelectJukeBox(Info->IsFreespin ? 1 : 0);
+  SelectWinSounds(*this, Info->IsFreespin ? 1 : 0);
   if (Info->IsFreespin) co_await BeginFreespinCoroutine();
   ChangeFreespinTitleState();
   if (!Info->IsFreespin) co_await EndFreespinCoroutine();

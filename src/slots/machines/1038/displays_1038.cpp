@@ -3,7 +3,6 @@
 #include "engine/ui/image.h"
 #include "engine/ui/particle_system.h"
 #include "engine/ui/text.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1038 {

@@ -3,9 +3,6 @@
 #include "engine/ui/particle_system.h"
 #include "slots/machines/1038/displays_1038.h"
 #include "slots/machines/1038/statue_1038.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/animator_trigger.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1038 {

@@ -2,7 +2,7 @@
 #include "slots/framework/foundation/pools.h"
 #include "slots/framework/reels/effects/reel_effect.h"
 #include "slots/machines/1038/wheel_bonus_1038.h"
-#include "slots/machines/common/bars.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1038 {
 

@@ -4,7 +4,6 @@
 #include "engine/ui/particle_system.h"
 #include "slots/framework/machine/wheel.h"
 #include "slots/machines/1038/displays_1038.h"
-#include "slots/machines/common/activation.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1038 {

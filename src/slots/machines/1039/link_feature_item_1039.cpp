@@ -7,7 +7,6 @@
 #include "slots/machines/1039/parts_1039.h"
 #include "slots/machines/1039/slot_machine_1039.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/default_strips.h"
 
 namespace slots::s1039 {
 

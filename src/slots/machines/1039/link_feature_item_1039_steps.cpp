@@ -4,7 +4,7 @@
 #include "slots/machines/1039/link_feature_item_1039.h"
 #include "slots/machines/1039/parts_1039.h"
 #include "slots/machines/1039/slot_machine_1039.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1039 {
 

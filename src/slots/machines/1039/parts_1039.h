@@ -1,6 +1,6 @@
 #pragma once
 // Small steps that the main grid and the link boards share.
-#include "slots/framework/framework.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1039 {
 
@@ -11,11 +11,6 @@ inline void ShowPart(Ref<Component> part, bool on) {
 
 inline void HideParts(const std::vector<Ref<Animator>>& parts) {
   for (const Ref<Animator>& part : parts) ShowPart(part, false);
-}
-
-inline void JumpStripsAtRandom(const ReelGroup& reels) {
-  for (const ReelGroup::ReelInfo& info : reels.reelInfoList)
-    info.reel->reelStrip.Jump(RandomInt(0, info.reel->reelStrip.Length()));
 }
 
 }  // namespace slots::s1039

@@ -6,20 +6,13 @@
 #include "slots/machines/1039/link_feature_1039.h"
 #include "slots/machines/1039/parts_1039.h"
 #include "slots/machines/1039/popups_1039.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/default_strips.h"
 
 namespace slots::s1039 {
 namespace {
 
 // The extras begin with the result of a mystery on each reel.
 constexpr int kExtraMode = 9, kExtraUnlockedCount = 10, kExtraTotals = 11, kExtraCoinValues = 15;
-
-constexpr std::string_view kBigWinPopups[] = {
-    SlotMachine::POPUP_NAME_BIGWIN, SlotMachine::POPUP_NAME_HUGEWIN,
-    SlotMachine::POPUP_NAME_MEGAWIN, SlotMachine::POPUP_NAME_EPICWIN};
 
 }  // namespace
 
@@ -63,16 +56,15 @@ void SlotMachine1039::AddSymbolAddedEvent(ReelGroup& reels) {
 }
 
 void SlotMachine1039::SetupPopups() {
-  for (std::string_view name : kBigWinPopups)
-    PopupSystem::Instance().AddCachedPopup<BigWinPopup>(commonAssets, name);
+  CacheBigWinPopups(*this);
   CacheOwnPopup<JackpotPopup1039>(*this, POPUP_JACKPOT);
   CacheOwnPopup<LinkStartPopup1039>(*this, POPUP_LINK_START);
   CacheOwnPopup<LinkResultPopup1039>(*this, POPUP_LINK_RESULT);
 }
 
 void SlotMachine1039::RemovePopups() {
-  for (std::string_view name : kBigWinPopups) RemoveCachedPopups({name});
-  RemoveCachedPopups({POPUP_JACKPOT, POPUP_LINK_START, POPUP_LINK_RESULT});
+  RemoveCachedPopups({POPUP_NAME_BIGWIN, POPUP_NAME_HUGEWIN, POPUP_NAME_MEGAWIN, POPUP_NAME_EPICWIN,
+                      POPUP_JACKPOT, POPUP_LINK_START, POPUP_LINK_RESULT});
 }
 
 void SlotMachine1039::PostInitialize(const EnterData& enterData) {

@@ -122,7 +122,7 @@ void SlotMachine1039::SwitchToLinkBoards(bool isResumed) {
 // --- out of it
 
 Routine SlotMachine1039::LinkRespinEndState() {
-  if (winSoundPlayer) winSoundPlayer->SelectJukeBox(1);
+  SelectWinSounds(*this, 1);
   zoomInOut->LinkResultZoomIn();
   co_await linkFeature->LinkResultState();
 
@@ -132,7 +132,7 @@ Routine SlotMachine1039::LinkRespinEndState() {
   slotUI->HideResultPanel();
   co_await HitLink();
 
-  if (winSoundPlayer) winSoundPlayer->SelectJukeBox(0);
+  SelectWinSounds(*this, 0);
   WakeUpMachines(0, 1);
   co_await LinkOutro([this] { SwitchToMainGrid(); });
   NextState(SlotMachineState::RESULT_END);

@@ -2,7 +2,6 @@
 #include "slots/framework/reels/effects/reel_effect.h"
 #include "slots/machines/1039/parts_1039.h"
 #include "slots/machines/1039/slot_machine_1039.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1039 {

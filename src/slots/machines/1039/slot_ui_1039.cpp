@@ -5,7 +5,6 @@
 #include "engine/ui/input.h"
 #include "engine/ui/particle_system.h"
 #include "engine/ui/text.h"
-#include "slots/machines/common/activation.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1039 {

@@ -5,7 +5,6 @@
 #include "slots/framework/machine/paylines.h"
 #include "slots/framework/machine/win_sound_player.h"
 #include "slots/machines/1040/symbols_1040.h"
-#include "slots/machines/common/activation.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1040 {
@@ -54,10 +53,6 @@ void SlotMachine1040::SetCover(int state) { reelFullCover->SetInteger(INTEGER_ST
 
 void SlotMachine1040::SetLight(Ref<Animator> light, int type) {
   light->SetInteger(REGULAR_LIGHT_PARAM, type);
-}
-
-void SlotMachine1040::SelectWinSounds(int jukebox) {
-  if (winSoundPlayer) winSoundPlayer->SelectJukeBox(jukebox);
 }
 
 void SlotMachine1040::Describe(Description& out) {
@@ -257,7 +252,7 @@ Routine SlotMachine1040::PreScatterState() {
 }
 
 void SlotMachine1040::DressForFreeSpins() {
-  SelectWinSounds(1);
+  SelectWinSounds(*this, 1);
   animTopBoard->SetTrigger(TRIGGER_FREE);
   SetCover(COVER_FREESTART);
   DoEachReel(&VerticalReel1040::ReadyToFreeSpin);
@@ -287,7 +282,7 @@ Routine SlotMachine1040::FreespinEndState() {
   SetCover(COVER_IDLE);
   animTopBoard->SetTrigger(TRIGGER_NORMAL);
   ConvertSpinSymbolToLight();
-  SelectWinSounds(0);
+  SelectWinSounds(*this, 0);
 }
 
 }  // namespace slots::s1040

@@ -4,6 +4,7 @@
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/reels/effects/reel_effect.h"
 #include "slots/machines/1040/vertical_reel_1040.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1040 {
 
@@ -180,7 +181,6 @@ class SlotMachine1040 : public SlotMachine, public Describable {
   Animator& Star(const StarEffectInfo& info) const;
   void SetCover(int state);
   static void SetLight(Ref<Animator> light, int type);
-  void SelectWinSounds(int jukebox);
   void DressForFreeSpins();
   void OnReelBounce(VerticalReel1040& reel);
   Routine BeginShow(Ref<SoundPlayer> signal, float delay, SymbolSubstituteMode look, float darkFor);

@@ -1,7 +1,6 @@
 // How machine 1040 follows its reels: looks, anticipation, and the stacks of wilds and sevens.
 #include "slots/machines/1040/slot_machine_1040.h"
 #include "slots/machines/1040/symbols_1040.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1040 {

@@ -2,7 +2,6 @@
 #include "slots/framework/foundation/sound/sound_system.h"
 #include "slots/machines/1040/slot_machine_1040.h"
 #include "slots/machines/1040/symbols_1040.h"
-#include "slots/machines/common/activation.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1040 {

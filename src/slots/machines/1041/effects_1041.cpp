@@ -5,7 +5,6 @@
 #include "engine/ui/renderer.h"
 #include "slots/framework/foundation/simple_timer.h"
 #include "slots/machines/1041/slot_machine_1041.h"
-#include "slots/machines/common/activation.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1041 {

@@ -4,7 +4,6 @@
 #include "engine/ui/description.h"
 #include "engine/ui/renderer.h"
 #include "slots/machines/1041/slot_machine_1041.h"
-#include "slots/machines/common/activation.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1041 {

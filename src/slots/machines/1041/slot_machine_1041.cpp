@@ -1,7 +1,6 @@
 #include "slots/machines/1041/slot_machine_1041.h"
 
 #include "slots/framework/foundation/sound/sound_system.h"
-#include "slots/machines/common/activation.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1041 {
@@ -41,7 +40,7 @@ METHODS(SlotMachine1041, SakeFreeResult, TransitionFold, ResetAllCollectionsInfo
 
 void SlotMachine1041::OnSlotMachineAwake() {
   cachedHitDelayTime_ = hitDelayTime;
-  if (winSoundPlayer) winSoundPlayer->SelectJukeBox(WINSOUND_NORMAL_INDEX);
+  SelectWinSounds(*this, WINSOUND_NORMAL_INDEX);
   OnTotalBetChange.Add(this, &SlotMachine1041::OnTotalBetChangeHandler);
   for (Ref<SceneObject> effect : {freeGameEndEffect, flashEffect, flashEffect2})
     Activate(effect, false);

@@ -1,8 +1,6 @@
 // Free spins and super free spins: their start and end, the meter and the two layouts.
 #include "engine/text/format.h"
 #include "slots/machines/1041/slot_machine_1041.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1041 {
@@ -137,13 +135,7 @@ Routine SlotMachine1041::ChangeRegularBG(float delay) {
 // --- popups
 
 Routine SlotMachine1041::OpenFreespinPopup() {
-  auto initialize = [count = Info->FreespinTotalCount, autoClose = IsAutoClose(),
-                     vibrate = useVibrate,
-                     mute = muteBgmWhenFreeSpinPopupOpens](FreeSpinPopup& popup) {
-    popup.Initialize(count, autoClose, vibrate, mute);
-  };
-  return OpenOwnPopup<FreeSpinPopup>(*this, IsSuperFree ? POPUP_SUPERFREE_1041 : POPUP_FREE_1041,
-                                     initialize)
+  return OpenOwnFreeSpinPopup(*this, IsSuperFree ? POPUP_SUPERFREE_1041 : POPUP_FREE_1041)
       .SetBackgroundAlpha(0)
       .WaitForStartClosing();
 }
@@ -153,11 +145,7 @@ Routine SlotMachine1041::OpenExtraSpinPopup() {
 }
 
 Routine SlotMachine1041::OpenResultWinPopup() {
-  auto initialize = [coins = Info->TotalWinCoins, autoClose = IsAutoClose(),
-                     share = GetShareAction()](ResultWinPopup1041& popup) {
-    popup.Initialize(coins, autoClose, share);
-  };
-  return OpenOwnPopup<ResultWinPopup1041>(*this, POPUP_RESULTWIN_1041, initialize)
+  return OpenOwnResultPopup<ResultWinPopup1041>(*this, POPUP_RESULTWIN_1041, Info->TotalWinCoins)
       .SetBackgroundAlpha(0)
       .WaitForStartClosing();
 }

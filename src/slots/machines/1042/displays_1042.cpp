@@ -2,8 +2,7 @@
 
 #include "engine/ui/description.h"
 #include "engine/ui/text.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1042 {
 

@@ -5,8 +5,6 @@
 #include "slots/machines/1042/link_merge_1042.h"
 #include "slots/machines/1042/slot_machine_1042.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/default_strips.h"
-#include "slots/machines/common/link_spin.h"
 
 namespace slots::s1042 {
 

@@ -1,6 +1,6 @@
 #pragma once
 // The blocks of the link board, as the extras tell them. Cells count row by row from the top left.
-#include "slots/machines/common/extras.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1042 {
 

@@ -2,8 +2,7 @@
 
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
-#include "slots/framework/framework.h"
-#include "slots/machines/common/activation.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1042 {
 

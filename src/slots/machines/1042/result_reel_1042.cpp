@@ -2,8 +2,7 @@
 
 #include "engine/text/text.h"
 #include "engine/ui/description.h"
-#include "slots/framework/framework.h"
-#include "slots/machines/common/activation.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1042 {
 

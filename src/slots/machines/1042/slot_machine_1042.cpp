@@ -7,9 +7,7 @@
 #include "slots/machines/1042/displays_1042.h"
 #include "slots/machines/1042/link_feature_1042.h"
 #include "slots/machines/1042/popups_1042.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/default_strips.h"
 
 namespace slots::s1042 {
 
@@ -356,16 +354,13 @@ Routine SlotMachine1042::FreespinEndState() {
 }
 
 Routine SlotMachine1042::OpenResultWinPopup() {
-  auto open = [coins = Info->TotalWinCoins, autoClose = IsAutoClose(), share = GetShareAction()](
-                  FreespinResultPopup1042& popup) { popup.Initialize(coins, autoClose, share); };
-  return OpenOwnPopup<FreespinResultPopup1042>(*this, POPUP_RESULT_WIN, open).WaitForStartClosing();
+  return OpenOwnResultPopup<FreespinResultPopup1042>(*this, POPUP_RESULT_WIN, Info->TotalWinCoins)
+      .WaitForStartClosing();
 }
 
 Routine SlotMachine1042::OpenExtraSpinPopup() {
   StartRoutine(OnRetriggerPopupSound());
-  auto open = [count = Info->ExtraSpinCount, mute = muteBgmWhenExtraPopupOpens](
-                  ExtraSpinPopup& popup) { popup.Initialize(count, mute); };
-  return OpenOwnPopup<ExtraSpinPopup>(*this, POPUP_RETRIGGER, open).WaitForClose();
+  return OpenOwnExtraSpinPopup(*this, POPUP_RETRIGGER).WaitForClose();
 }
 
 Routine SlotMachine1042::OnRetriggerPopupSound() {

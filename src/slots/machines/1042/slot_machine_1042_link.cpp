@@ -4,7 +4,6 @@
 #include "slots/machines/1042/link_feature_1042.h"
 #include "slots/machines/1042/popups_1042.h"
 #include "slots/machines/1042/slot_machine_1042.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1042 {
@@ -173,8 +172,7 @@ void SlotMachine1042::SetIdleIntroAnimator() {
 
 void SlotMachine1042::UpdateMainReelStrips() {
   feed->Feed(Info->GetReels());
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
-    info.reel->reelStrip.Jump(RandomInt(1, info.reel->reelStrip.Length()));
+  JumpStripsAtRandom(*reelGroup, 1);
 }
 
 Routine SlotMachine1042::OpenLinkEndPopup() {

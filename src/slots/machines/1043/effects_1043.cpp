@@ -4,6 +4,7 @@
 #include "engine/animation/tween.h"
 #include "engine/text/format.h"
 #include "engine/ui/particle_system.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1043 {
 
@@ -86,7 +87,7 @@ static void ShowGraphics(const std::vector<Ref<SkeletonGraphic>>& graphics, bool
 void LinkTransition1043::OnCreated() {
   ShowGraphics(transitionIn, false);
   ShowGraphics(transitionOut, false);
-  if (raycastBlocker) raycastBlocker->SetActive(false);
+  Activate(raycastBlocker, false);
 }
 
 RoutineHandle LinkTransition1043::In(bool isGrandChance, bool isAutomatic, Action onHold,

@@ -4,10 +4,7 @@
 #include "engine/ui/text.h"
 #include "slots/machines/1043/slot_machine_1043.h"
 #include "slots/machines/1043/slot_ui_1043.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/default_strips.h"
-#include "slots/machines/common/link_spin.h"
 
 namespace slots::s1043 {
 

@@ -4,9 +4,7 @@
 #include "engine/ui/button.h"
 #include "slots/machines/1043/link_feature_1043.h"
 #include "slots/machines/1043/slot_ui_1043.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/hit_cells.h"
 
 namespace slots::s1043 {
 

@@ -4,7 +4,7 @@
 #include "slots/framework/reels/effects/reel_effect.h"
 #include "slots/machines/1043/effects_1043.h"
 #include "slots/machines/1043/symbols_1043.h"
-#include "slots/machines/common/bars.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1043 {
 

@@ -3,9 +3,7 @@
 #include "slots/machines/1043/link_feature_1043.h"
 #include "slots/machines/1043/slot_machine_1043.h"
 #include "slots/machines/1043/slot_ui_1043.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/default_strips.h"
 
 namespace slots::s1043 {
 

@@ -1,6 +1,5 @@
 // What builds tension before and while the reels stop. None of it changes what is paid.
 #include "slots/machines/1043/slot_machine_1043.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1043 {

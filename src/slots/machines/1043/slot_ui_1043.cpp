@@ -4,7 +4,7 @@
 #include "engine/ui/particle_system.h"
 #include "engine/ui/text.h"
 #include "slots/machines/1043/slot_machine_1043.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1043 {
 

@@ -1,7 +1,5 @@
 #include "slots/machines/1045/slot_machine_1045.h"
 
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1045 {

@@ -3,7 +3,6 @@
 #include "engine/ui/description.h"
 #include "engine/ui/text.h"
 #include "slots/machines/1046/slot_machine_1046.h"
-#include "slots/machines/common/activation.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1046 {
@@ -76,8 +75,7 @@ void EnemyHudItem1046::OnDisabled() {
 }
 
 void EnemyHudItem1046::PlayAnimation(std::string_view trigger) {
-  LudraExtensions::ResetAllTriggers(*animator);
-  animator->SetTrigger(trigger);
+  SetOnlyTrigger(animator, trigger);
 }
 
 void EnemyHudItem1046::PlayAppearEffect() { Reactivate(appearEffect); }

@@ -1,7 +1,6 @@
 #include "slots/machines/1046/popups_1046.h"
 
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1046 {
 

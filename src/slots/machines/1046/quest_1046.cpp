@@ -1,9 +1,7 @@
 #include "slots/machines/1046/quest_1046.h"
 
 #include "engine/ui/description.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/animator_trigger.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1046 {
 

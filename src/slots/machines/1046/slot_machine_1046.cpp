@@ -2,8 +2,6 @@
 
 #include "engine/ui/renderer.h"
 #include "slots/framework/reels/effects/reel_effect.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1046 {

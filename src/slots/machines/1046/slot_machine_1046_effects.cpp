@@ -1,7 +1,5 @@
 // Teasers, shakes and sounds. What is drawn by chance here changes no outcome.
 #include "slots/machines/1046/slot_machine_1046.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1046 {

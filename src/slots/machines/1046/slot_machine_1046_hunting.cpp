@@ -1,6 +1,5 @@
 // What the symbol in the hunting zone pays, and how it raises the enemies' coins.
 #include "slots/machines/1046/slot_machine_1046.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1046 {

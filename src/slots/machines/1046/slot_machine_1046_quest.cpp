@@ -80,8 +80,7 @@ void SlotMachine1046::SetBackground(ReelMode mode) const {
 
 void SlotMachine1046::PlayMusic(bool isFree, float delay) const {
   if (Ref<SoundPlayer> music = isFree ? freeBGM : normalBGM) music->PlayWithDelay(delay);
-  if (winSoundPlayer)
-    winSoundPlayer->SelectJukeBox(isFree ? WINSOUND_FREE_INDEX : WINSOUND_NORMAL_INDEX);
+  SelectWinSounds(*this, isFree ? WINSOUND_FREE_INDEX : WINSOUND_NORMAL_INDEX);
 }
 
 Routine SlotMachine1046::StopBGMwithDelay(float delay) {

@@ -7,8 +7,7 @@
 #include "engine/ui/text.h"
 #include "slots/framework/foundation/assets/asset_bundle_system.h"
 #include "slots/machines/1047/slot_machine_1047.h"
-#include "slots/machines/common/animator_trigger.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1047 {
 

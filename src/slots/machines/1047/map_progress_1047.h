@@ -1,5 +1,5 @@
 #pragma once
-#include "slots/machines/common/extras.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1047 {
 

@@ -3,7 +3,6 @@
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "slots/machines/1047/popups_1047.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1047 {
@@ -36,11 +35,8 @@ void SlotMachine1047::OnSlotMachineAwake() {
 }
 
 void SlotMachine1047::SetupPopups() {
-  PopupSystem& popups = PopupSystem::Instance();
-  for (std::string_view name :
-       {POPUP_NAME_BIGWIN, POPUP_NAME_HUGEWIN, POPUP_NAME_MEGAWIN, POPUP_NAME_EPICWIN})
-    popups.AddCachedPopup<BigWinPopup>(commonAssets, name);
-  popups.AddCachedPopup<ResultLosePopup>(commonAssets, POPUP_NAME_RESULT_LOSE);
+  CacheBigWinPopups(*this);
+  PopupSystem::Instance().AddCachedPopup<ResultLosePopup>(commonAssets, POPUP_NAME_RESULT_LOSE);
   for (std::string_view name : {CUSTOM_POPUP_FREESPIN, CUSTOM_POPUP_EXTRA, CUSTOM_POPUP_WHEEL_START,
                                 CUSTOM_POPUP_FREE_START})
     CacheOwnPopup<FeaturePopup1047>(*this, name);
@@ -295,10 +291,6 @@ void SlotMachine1047::StopMapAmbinet() {
   if (!std::exchange(isMapAmbientPlaying_, false)) return;
   FadeInBGM(mapBGMFadeInDuration);
   if (sfxMapAmbient) sfxMapAmbient->Pause();
-}
-
-void SlotMachine1047::SelectJukebox(int index) const {
-  if (winSoundPlayer) winSoundPlayer->SelectJukeBox(index);
 }
 
 }  // namespace slots::s1047

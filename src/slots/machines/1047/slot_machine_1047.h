@@ -4,7 +4,7 @@
 #include "slots/machines/1047/gauge_1047.h"
 #include "slots/machines/1047/map_1047.h"
 #include "slots/machines/1047/wheel_1047.h"
-#include "slots/machines/common/bars.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1047 {
 
@@ -129,7 +129,6 @@ class SlotMachine1047 : public SlotMachine {
   static void FadeInBGM(float duration);
   void PlayMapAmbient();
   void StopMapAmbinet();
-  void SelectJukebox(int index) const;
 
   // --- the pot bonus
   Routine PotBonusState();

@@ -1,7 +1,6 @@
 // Free spins, whether scatters or the map have started them, and their sticky wilds.
 #include "slots/machines/1047/popups_1047.h"
 #include "slots/machines/1047/slot_machine_1047.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1047 {
@@ -99,7 +98,7 @@ void SlotMachine1047::FreespinIn(bool immediately) {
   freeSipnUI->SetBool(ANIM_IMMEDIATELY, immediately);
   Symbol::AddSubstituteVisualAtGlobal(SYMBOL_WILD_STICKY, SymbolVisualType::Idle, 0,
                                       SymbolVisualType::Idle, 1);
-  SelectJukebox(kFreeJukebox);
+  SelectWinSounds(*this, kFreeJukebox);
   if (immediately) return;
   StopBGM();
   Play(progress.IsPotFreespin() ? sfxMapTransitinoIn : sfxFreeTransitinoIn);
@@ -110,7 +109,7 @@ void SlotMachine1047::FreespinOut() {
   uiGauge->Show();
   freeSipnUI->SetTrigger(ANIM_CLOSE);
   Symbol::RemoveSubstituteVisualAtGlobal(SYMBOL_WILD_STICKY, SymbolVisualType::Idle, 0);
-  SelectJukebox(kBaseJukebox);
+  SelectWinSounds(*this, kBaseJukebox);
   StopBGM();
   Play(progress.IsPotFreespin() ? sfxMapTransitinoOut : sfxFreeTransitinoOut);
 }

@@ -2,7 +2,6 @@
 #include "engine/text/text.h"
 #include "slots/machines/1047/popups_1047.h"
 #include "slots/machines/1047/slot_machine_1047.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1047 {
@@ -48,7 +47,7 @@ Routine SlotMachine1047::PotWheelState() {
   int multiplier = progress.GetMultiplierValue(progress.currentStepOrder);
   int64_t wheelCoins = wedges.WinLineBetFactor() * progress.AverageBet;
   int64_t paidCoins = Info->SpinResult.WinCoinsFeature;
-  SelectJukebox(kWheelJukebox);
+  SelectWinSounds(*this, kWheelJukebox);
   LogDebug(Format("Wheel m: {0} extra: {1} abet: {2} wheelCoin: {3} paycoin: {4}", multiplier,
                   wedges.ExtraSpin(), progress.AverageBet, wheelCoins, paidCoins));
   LogDebug(Format(
@@ -81,7 +80,7 @@ Routine SlotMachine1047::PotWheelState() {
   co_await HitFeatureWin(*this, paidCoins, paidCoins);
   DispatchEnableSpinButton(false);
   ControlTopAndBottomUI(true, true, false, true);
-  SelectJukebox(kBaseJukebox);
+  SelectWinSounds(*this, kBaseJukebox);
 }
 
 Routine SlotMachine1047::PotWheelEndState() {

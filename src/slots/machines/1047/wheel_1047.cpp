@@ -5,8 +5,7 @@
 #include "engine/ui/particle_system.h"
 #include "engine/ui/text.h"
 #include "slots/machines/1047/slot_machine_1047.h"
-#include "slots/machines/common/animator_trigger.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1047 {
 

@@ -4,7 +4,7 @@
 #include "engine/text/format.h"
 #include "slots/framework/foundation/sound/sound_player.h"
 #include "slots/machines/1048/jackpots_1048.h"
-#include "slots/machines/common/activation.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1048 {
 

@@ -2,7 +2,7 @@
 
 #include "engine/ui/renderer.h"
 #include "engine/ui/text_mesh.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1048 {
 

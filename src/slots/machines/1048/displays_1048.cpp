@@ -3,7 +3,7 @@
 #include "engine/ui/description.h"
 #include "engine/ui/text.h"
 #include "slots/machines/1048/jackpots_1048.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1048 {
 

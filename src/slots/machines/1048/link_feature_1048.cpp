@@ -9,7 +9,6 @@
 #include "slots/machines/1048/link_random_reel_1048.h"
 #include "slots/machines/1048/slot_machine_1048.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/link_spin.h"
 
 namespace slots::s1048 {
 

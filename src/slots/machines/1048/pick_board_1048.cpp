@@ -1,9 +1,7 @@
 #include "slots/machines/1048/pick_board_1048.h"
 
 #include "engine/ui/description.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
-#include "slots/machines/common/extras.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1048 {
 

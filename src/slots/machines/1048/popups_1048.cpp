@@ -2,10 +2,8 @@
 
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
-#include "slots/framework/framework.h"
 #include "slots/machines/1048/bubbles_1048.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1048 {
 

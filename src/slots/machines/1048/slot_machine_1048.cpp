@@ -9,7 +9,6 @@
 #include "slots/machines/1048/top_bubble_1048.h"
 #include "slots/machines/common/coin_link/board.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/default_strips.h"
 
 namespace slots::s1048 {
 
@@ -364,8 +363,7 @@ void SlotMachine1048::InitializeRegularReels() {
 
 void SlotMachine1048::UpdateMainReelStrips() {
   feed->Feed(Info->GetReelsAt(0));
-  for (const ReelGroup::ReelInfo& column : reelGroup->reelInfoList)
-    column.reel->reelStrip.Jump(RandomInt(1, column.reel->reelStrip.Length()));
+  JumpStripsAtRandom(*reelGroup, 1);
 }
 
 std::optional<std::vector<std::string>> SlotMachine1048::GetCurrentSymbolList() const {

@@ -125,9 +125,8 @@ Routine SlotMachine1048::LinkRespinEndState() {
 }
 
 Routine SlotMachine1048::OpenLinkResultPopup() {
-  auto open = [coins = linkResultWinCoin_, autoClose = IsAutoClose(), share = GetShareAction()](
-                  LinkResultWinPopup1048& popup) { popup.Initialize(coins, autoClose, share); };
-  return OpenOwnPopup<LinkResultWinPopup1048>(*this, LINK_RESULT_POPUP_1048, open)
+  return OpenOwnResultPopup<LinkResultWinPopup1048>(*this, LINK_RESULT_POPUP_1048,
+                                                    linkResultWinCoin_)
       .SetBackgroundAlpha(kLinkPopupBackground)
       .WaitForClose();
 }

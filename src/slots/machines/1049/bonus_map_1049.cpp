@@ -7,7 +7,6 @@
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "slots/machines/common/activation.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1049 {
@@ -29,7 +28,7 @@ void BonusMapItem1049::SetChapter(int chapter) {
 void BonusMapItem1049::SetDisplay(int index) { ActivateOnly(displayList, index); }
 
 void BonusMapItem1049::SetClear(bool on) {
-  for (const Ref<SceneObject>& extra : clearExtras) Activate(extra, on);
+  ActivateAll(clearExtras, on);
   ActivateOnly(clearList, on ? currentChapter_ : -1);
 }
 

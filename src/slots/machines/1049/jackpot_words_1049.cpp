@@ -1,8 +1,7 @@
 #include "slots/machines/1049/jackpot_words_1049.h"
 
 #include "engine/ui/description.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1049 {
 

@@ -7,8 +7,7 @@
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "slots/machines/1049/slot_machine_1049.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1049 {
 
@@ -140,10 +139,7 @@ void MapHUD1049::WinGauge() {
   Reactivate(gaugeWinEffect);
 }
 
-void MapHUD1049::SetVaultAnimation(std::string_view trigger) {
-  LudraExtensions::ResetAllTriggers(*vault);
-  vault->SetTrigger(trigger);
-}
+void MapHUD1049::SetVaultAnimation(std::string_view trigger) { SetOnlyTrigger(vault, trigger); }
 
 void MapHUD1049::Describe(Description& out) {
   out.HideChildren();

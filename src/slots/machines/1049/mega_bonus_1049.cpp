@@ -5,7 +5,6 @@
 #include "engine/ui/button.h"
 #include "engine/ui/description.h"
 #include "engine/ui/text.h"
-#include "slots/machines/common/activation.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1049 {
@@ -75,8 +74,7 @@ void MegaBonusGameItem1049::OpenBonus(MegaBonusType type, std::string_view text)
 }
 
 void MegaBonusGameItem1049::SetNormalItemAnimation(bool on) {
-  LudraExtensions::ResetAllTriggers(*normalAnimator);
-  normalAnimator->SetTrigger(on ? NORMAL_ANIM_TRIGGER_ON : NORMAL_ANIM_TRIGGER_OFF);
+  SetOnlyTrigger(normalAnimator, on ? NORMAL_ANIM_TRIGGER_ON : NORMAL_ANIM_TRIGGER_OFF);
 }
 
 // --- the board

@@ -3,7 +3,7 @@
 #include "engine/ui/describable.h"
 #include "engine/ui/graphic.h"
 #include "slots/machines/1049/feature_info_1049.h"
-#include "slots/machines/common/flight.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1049 {
 

@@ -1,7 +1,6 @@
 #include "slots/machines/1049/popups_1049.h"
 
 #include "engine/ui/text.h"
-#include "slots/machines/common/activation.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1049 {
@@ -125,7 +124,7 @@ void MapResultWinPopup1049::Close() {
 
 void MegaBonusGameStartPopup1049::Initialize(bool enableAutoClose, bool useVibrate) {
   Base::Initialize(enableAutoClose, useVibrate);
-  if (auto* sound = DrawOne(introSfxList)) Play(*sound);
+  PlayAny(introSfxList);
 }
 
 // --- paylines

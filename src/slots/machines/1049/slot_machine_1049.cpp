@@ -2,7 +2,6 @@
 
 #include "engine/text/format.h"
 #include "slots/framework/reels/effects/signal_effect.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1049 {
@@ -35,11 +34,8 @@ SlotMachine1049::SlotMachine1049() { AddState(BONUS_MAP_STATE, &SlotMachine1049:
 // --- set-up
 
 void SlotMachine1049::SetupPopups() {
-  PopupSystem& popups = PopupSystem::Instance();
-  for (std::string_view name :
-       {POPUP_NAME_BIGWIN, POPUP_NAME_HUGEWIN, POPUP_NAME_MEGAWIN, POPUP_NAME_EPICWIN})
-    popups.AddCachedPopup<BigWinPopup>(commonAssets, name);
-  popups.AddCachedPopup<ResultLosePopup>(commonAssets, POPUP_NAME_RESULT_LOSE);
+  CacheBigWinPopups(*this);
+  PopupSystem::Instance().AddCachedPopup<ResultLosePopup>(commonAssets, POPUP_NAME_RESULT_LOSE);
   CacheOwnPopup<ResultWinPopup1049>(*this, POPUP_RESULT_WIN_1049);
   CacheOwnPopup<MapResultWinPopup1049>(*this, POPUP_MAP_RESULT_1049);
   CacheOwnPopup<ResultWinPopup>(*this, POPUP_MAP_MEGA_RESULT_1049);

@@ -196,7 +196,6 @@ class SlotMachine1049 : public SlotMachine {
   void PrepareVaultFeatures();
   void ClearVaultFeatures();
   void ShowVaultSteps(bool force);
-  void SelectWinSounds(int jukebox);
   void UseExpandedJackpots(bool on);
   void UseExpandedReels(bool on);
   void SwitchPayline(int index, Ref<ReelGroup> reels);

@@ -97,7 +97,7 @@ void SlotMachine1049::PrepareVaultFeatures() {
   ShowVaultSteps(false);
   if (isRedVaultFeatureOn_ || isGreenVaultFeatureOn_ || isPurpleVaultFeatureOn_) {
     SetBG(ReelMode::Free);
-    SelectWinSounds(WINSOUND_VOULT_FEATURE);
+    SelectWinSounds(*this, WINSOUND_VOULT_FEATURE);
   }
   if (isRedVaultFeatureOn_) UseExpandedJackpots(true);
   if (isPurpleVaultFeatureOn_) UseExpandedReels(true);
@@ -107,7 +107,7 @@ void SlotMachine1049::ClearVaultFeatures() {
   SetBG(ReelMode::Regular);
   ResetVaultBonusSymbols();
   ClearReelStripValues();
-  SelectWinSounds(WINSOUND_NORMAL);
+  SelectWinSounds(*this, WINSOUND_NORMAL);
   if (isRedVaultFeatureOn_) UseExpandedJackpots(false);
   if (isPurpleVaultFeatureOn_) UseExpandedReels(false);
   Symbol::AddSubstituteVisualAtGlobal(ID_SYMBOL_WILD, {SymbolVisualType::Appear},
@@ -119,10 +119,6 @@ void SlotMachine1049::ClearVaultFeatures() {
 void SlotMachine1049::ShowVaultSteps(bool force) {
   for (VaultFeature vault : kVaults)
     vaultHUD->Skip(vault, CurrentFeatureInfo().GetVaultPot(vault).currentStep, force);
-}
-
-void SlotMachine1049::SelectWinSounds(int jukebox) {
-  if (winSoundPlayer) winSoundPlayer->SelectJukeBox(jukebox);
 }
 
 void SlotMachine1049::UseExpandedJackpots(bool on) {

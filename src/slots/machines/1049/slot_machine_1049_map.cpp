@@ -1,6 +1,5 @@
 // The bonus map: its gauge, its steps and the mega bonus at the end of a chapter.
 #include "slots/machines/1049/slot_machine_1049.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1049 {

@@ -1,7 +1,6 @@
 // Vault symbols: their doors, their trails to the three vaults, and the bonuses inside.
 #include "engine/text/format.h"
 #include "slots/machines/1049/slot_machine_1049.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1049 {

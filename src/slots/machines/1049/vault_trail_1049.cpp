@@ -3,7 +3,7 @@
 #include "engine/content/assets.h"
 #include "engine/content/picture.h"
 #include "engine/ui/renderer.h"
-#include "slots/machines/common/chance.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1049 {
 

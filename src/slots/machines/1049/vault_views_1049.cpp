@@ -4,8 +4,7 @@
 #include "engine/ui/description.h"
 #include "engine/ui/text_mesh.h"
 #include "slots/machines/1049/slot_machine_1049.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1049 {
 namespace {
@@ -181,7 +180,7 @@ void VaultBonusIntro1049::VaultDisplay::Set(VaultDisplayType type) const {
   Activate(red, type == VaultDisplayType::Red);
   Activate(purple, type == VaultDisplayType::Purple);
   Activate(green, type == VaultDisplayType::Green);
-  for (const Ref<SceneObject>& each : etc) Activate(each, type != VaultDisplayType::None);
+  ActivateAll(etc, type != VaultDisplayType::None);
 }
 bool VaultBonusIntro1049::VaultDisplay::IsOn() const {
   return red->IsActiveSelf() || purple->IsActiveSelf() || green->IsActiveSelf();

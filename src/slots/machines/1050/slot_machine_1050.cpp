@@ -8,8 +8,6 @@
 #include "slots/framework/reels/effects/reel_effect_element.h"
 #include "slots/framework/ui/jackpot_hud.h"
 #include "slots/machines/1050/wheel_bonus_1050.h"
-#include "slots/machines/common/animator_trigger.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1050 {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/animation/tween.h"
-#include "slots/machines/common/bars.h"
+#include "slots/machines/common/common.h"
 
 namespace slots {
 class ReelEffectSymbolLoop;

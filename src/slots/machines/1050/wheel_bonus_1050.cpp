@@ -3,8 +3,6 @@
 #include "engine/ui/description.h"
 #include "engine/ui/renderer.h"
 #include "engine/ui/text.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1050 {

@@ -4,9 +4,7 @@
 #include "slots/framework/reels/strips/reel_strip_feed.h"
 #include "slots/machines/1051/popups_1051.h"
 #include "slots/machines/1051/slot_machine_1051.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/animator_trigger.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1051 {
 
@@ -102,7 +100,7 @@ Routine MiniSlotFeature1051::CloseMiniSlot() {
 // For the reels that the machine spins now.
 void MiniSlotFeature1051::RedrawReels(ReelGroup& reels) {
   reels.GetComponent<ReelStripFeed>()->OnReelStripChanged();
-  for (const ReelGroup::ReelInfo& info : reels.reelInfoList) info.reel->Initialize();
+  InitializeEachReel(reels);
   slotMachine->ChangeSymbolsWithCurrentReelStripIndex();
 }
 

@@ -2,9 +2,7 @@
 
 #include "engine/ui/button.h"
 #include "slots/machines/1051/slot_machine_1051.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
-#include "slots/machines/common/own_popups.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1051 {
 

@@ -6,10 +6,7 @@
 #include "slots/framework/reels/strips/reel_strip_feed.h"
 #include "slots/machines/1051/diamond_symbol_1051.h"
 #include "slots/machines/1051/mini_slot_record_1051.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/animator_trigger.h"
-#include "slots/machines/common/cabinet.h"
-#include "slots/machines/common/spin_answer.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1051 {
 

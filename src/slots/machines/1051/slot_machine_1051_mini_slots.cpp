@@ -1,10 +1,7 @@
 #include "engine/ui/text.h"
 #include "slots/machines/1051/mini_slot_record_1051.h"
 #include "slots/machines/1051/slot_machine_1051.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/animator_trigger.h"
-#include "slots/machines/common/cabinet.h"
-#include "slots/machines/common/extras.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1051 {
 

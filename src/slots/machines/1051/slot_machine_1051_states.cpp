@@ -2,8 +2,6 @@
 #include "slots/machines/1051/diamond_symbol_1051.h"
 #include "slots/machines/1051/mini_slot_record_1051.h"
 #include "slots/machines/1051/slot_machine_1051.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/animator_trigger.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1051 {

@@ -1,7 +1,7 @@
 #include "slots/machines/1052/anticipation_1052.h"
 
 #include "engine/animation/skeleton.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1052 {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "slots/machines/1052/feature_kind_1052.h"
-#include "slots/machines/common/extras.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1052 {
 

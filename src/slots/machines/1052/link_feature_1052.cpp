@@ -7,9 +7,7 @@
 #include "slots/machines/1052/link_ui_1052.h"
 #include "slots/machines/1052/slot_machine_1052.h"
 #include "slots/machines/1052/sticky_manager_1052.h"
-#include "slots/machines/common/cabinet.h"
-#include "slots/machines/common/default_strips.h"
-#include "slots/machines/common/link_spin.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1052 {
 

@@ -152,10 +152,7 @@ Routine SlotMachine1052::OpenLinkStartPopup() {
 
 Routine SlotMachine1052::OpenLinkResultPopup() {
   Play(IsSuper() ? superLinkEndPopupSound : linkEndPopupSound);
-  return OpenOwnPopup<LinkResultPopup1052>(
-             *this, LINK_RESULT_POPUP,
-             [coins = linkResultWinCoin, autoClose = IsAutoClose(), share = GetShareAction()](
-                 LinkResultPopup1052& popup) { popup.Initialize(coins, autoClose, share); })
+  return OpenOwnResultPopup<LinkResultPopup1052>(*this, LINK_RESULT_POPUP, linkResultWinCoin)
       .SetBackgroundAlpha(0)
       .WaitForClose();
 }

@@ -3,7 +3,7 @@
 #include "engine/text/format.h"
 #include "slots/machines/1052/extra_info_1052.h"
 #include "slots/machines/1052/link_symbols_1052.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1052 {
 

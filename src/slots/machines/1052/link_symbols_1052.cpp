@@ -271,7 +271,7 @@ void LinkReelSymbol1052::StopWheelReel(bool wheelActive) {
     isIdling_ = false;
     if (reel) reel->OnInitializeSymbolPosition();
   }
-  if (wheel) wheel->SetActive(wheelActive);
+  Activate(wheel, wheelActive);
 }
 
 Routine LinkReelSymbol1052::OnSpinResult(std::string id) {

@@ -3,8 +3,7 @@
 #include "engine/text/format.h"
 #include "engine/ui/text.h"
 #include "slots/machines/1052/feature_kind_1052.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1052 {
 

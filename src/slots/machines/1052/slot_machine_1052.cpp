@@ -12,10 +12,7 @@
 #include "slots/machines/1052/sticky_manager_1052.h"
 #include "slots/machines/1052/super_bonus_1052.h"
 #include "slots/machines/1052/super_free_feature_1052.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/default_strips.h"
 
 namespace slots::s1052 {
 
@@ -46,7 +43,7 @@ constexpr int kWildTrails = 10;
 void SlotMachine1052::FeatureObject::SetObject(bool enable) {
   Activate(root, enable);
   Activate(spinPanel, enable);
-  for (const Ref<SceneObject>& display : HUD) Activate(display, enable);
+  ActivateAll(HUD, enable);
   if (!enable) return;
   OnAnimatorTrigger(EnumName(kind));
   Play(bgmSound);
@@ -136,7 +133,7 @@ void SlotMachine1052::ChangeFeatureState(FeatureKind kind) {
 
   ChangeReelSoundPlayer(kind);
   ObjectsOf(kind).SetObject(true);
-  if (winSoundPlayer) winSoundPlayer->SelectJukeBox(ObjectsOf(kind).WinSoundIndex());
+  SelectWinSounds(*this, ObjectsOf(kind).WinSoundIndex());
 
   if (kind == FeatureKind::Normal && !extraInfo->restoreSymbols.empty()) {
     LogDebug("restoreSymbols :  " + LudraExtensions::ToEachString(extraInfo->restoreSymbols, ", "));
@@ -223,8 +220,7 @@ void SlotMachine1052::InitializeRegularReels() {
 
 void SlotMachine1052::UpdateMainReelStrips() {
   feed->Feed(Info->GetReels());
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
-    info.reel->reelStrip.Jump(RandomInt(1, info.reel->reelStrip.Length()));
+  JumpStripsAtRandom(*reelGroup, 1);
 }
 
 std::vector<std::string> SlotMachine1052::GetCurrentSymbolList() const {

@@ -4,7 +4,7 @@
 #include "slots/framework/reels/effects/reel_effect.h"
 #include "slots/machines/1052/dimmed_symbol_1052.h"
 #include "slots/machines/1052/slot_machine_info_1052.h"
-#include "slots/machines/common/flight.h"
+#include "slots/machines/common/common.h"
 
 namespace slots {
 class ReelSoundPlayer;

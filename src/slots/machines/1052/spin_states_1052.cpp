@@ -9,7 +9,6 @@
 #include "slots/machines/1052/sticky_manager_1052.h"
 #include "slots/machines/1052/super_bonus_1052.h"
 #include "slots/machines/1052/super_free_feature_1052.h"
-#include "slots/machines/common/activation.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1052 {
@@ -266,10 +265,7 @@ Routine SlotMachine1052::OpenFreespinPopup() {
 }
 
 Routine SlotMachine1052::OpenExtraSpinPopup() {
-  return OpenOwnPopup<ExtraSpinPopup>(
-             *this, IsSuper() ? SUPER_FREESPIN_EXTRA_POPUP : FREESPIN_EXTRA_POPUP,
-             [count = Info->ExtraSpinCount, mute = muteBgmWhenExtraPopupOpens](
-                 ExtraSpinPopup& popup) { popup.Initialize(count, mute); })
+  return OpenOwnExtraSpinPopup(*this, IsSuper() ? SUPER_FREESPIN_EXTRA_POPUP : FREESPIN_EXTRA_POPUP)
       .SetLayer(fullSizeExtraSpinPopup ? std::string_view() : DEFAULT_LAYER)
       .WaitForClose();
 }

@@ -4,8 +4,7 @@
 #include "engine/text/format.h"
 #include "engine/ui/description.h"
 #include "slots/machines/1052/link_symbols_1052.h"
-#include "slots/machines/common/cabinet.h"
-#include "slots/machines/common/link_board.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1052 {
 

@@ -8,8 +8,7 @@
 #include "slots/framework/machine/wheel.h"
 #include "slots/machines/1052/extra_info_1052.h"
 #include "slots/machines/1052/slot_machine_1052.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1052 {
 

@@ -5,8 +5,7 @@
 #include "slots/machines/1052/anticipation_1052.h"
 #include "slots/machines/1052/slot_machine_1052.h"
 #include "slots/machines/1052/sticky_manager_1052.h"
-#include "slots/machines/common/cabinet.h"
-#include "slots/machines/common/chance.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1052 {
 

@@ -45,7 +45,7 @@ void BaseFeature1053::Initialize(Ref<SlotMachine1053> machine, bool isDummy) {
     machine->Info->UpdateNextReels();
     reelGroup->GetComponent<ReelStripFeed>()->OnReelStripChanged();
   }
-  InitializeReels(*reelGroup);
+  InitializeEachReel(*reelGroup);
 }
 
 void BaseFeature1053::SetupDummyReel() {

@@ -52,9 +52,8 @@ FeatureType SlotMachine1053::JudgeFeatureType() const {
 Held<SlotMachineInfo> SlotMachine1053::CreateSlotMachineInfo(int reelColumn, int reelRow,
                                                              SlotOrientationType orientation,
                                                              JackpotWinType winType) {
-  info1053 = std::make_shared<SlotMachineInfo1053>(reelColumn, reelRow, orientation, winType,
-                                                   extraManager);
-  return std::static_pointer_cast<SlotMachineInfo>(info1053);
+  return info1053 = std::make_shared<SlotMachineInfo1053>(reelColumn, reelRow, orientation, winType,
+                                                          extraManager);
 }
 
 void SlotMachine1053::OnSlotMachineAwake() {
@@ -126,7 +125,7 @@ Routine SlotMachine1053::EnterState() {
     SwitchPayline(INDEX_BASE_PAYLINE, reelGroup);
   }
   if (Info->IsFreespin) {
-    SelectJukebox(INDEX_JUKEBOX_TYPE_C);
+    SelectWinSounds(*this, INDEX_JUKEBOX_TYPE_C);
     if (type != FeatureType::MiniGame) baseFeature->BackGroundFree();
     co_await baseFeature->MergeMachine();
   }
@@ -262,8 +261,5 @@ void SlotMachine1053::PlayBGM(FeatureType type) {
 }
 void SlotMachine1053::StopBGM() { SoundSystem::Instance().StopBGM(1); }
 void SlotMachine1053::PlayIntroSound() { PlayAny(intros); }
-void SlotMachine1053::SelectJukebox(int index) {
-  if (winSoundPlayer) winSoundPlayer->SelectJukeBox(index);
-}
 
 }  // namespace slots::s1053

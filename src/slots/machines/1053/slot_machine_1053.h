@@ -120,7 +120,6 @@ class SlotMachine1053 : public SlotMachine {
   void InspectBoard();
   void InspectBingoExpect();
   void PlayIntroSound();
-  void SelectJukebox(int index);
 
   Routine DropBombs();
   Routine ExtraBombTrail(std::vector<int> bombCells);

@@ -47,7 +47,7 @@ Routine SlotMachine1053::BingoEndState() {
   if (IsBigWin(grade)) co_await OpenBigWinPopup(grade, win);
   isBingo_ = false;
 
-  SelectJukebox(INDEX_JUKEBOX_TYPE_C);
+  SelectWinSounds(*this, INDEX_JUKEBOX_TYPE_C);
   ChooseWinSound(win, grade);
   if (winSoundInfo) winSoundInfo->duration = kBingoCountSeconds;
   bool isFree = info1053->IsInFreespins();
@@ -55,7 +55,7 @@ Routine SlotMachine1053::BingoEndState() {
   BeforeOpeningResult();
   ClearWinDisplay();
   if (!isFree || Info->IsFreespinStart) {
-    SelectJukebox(INDEX_JUKEBOX_TYPE_A);
+    SelectWinSounds(*this, INDEX_JUKEBOX_TYPE_A);
     PlayBGM(FeatureType::Base);
   } else {
     PlayBGM(FreespinType());

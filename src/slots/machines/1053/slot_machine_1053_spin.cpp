@@ -233,7 +233,7 @@ Routine SlotMachine1053::CollectScatters() {
 }
 
 Routine SlotMachine1053::FreespinStartState() {
-  SelectJukebox(INDEX_JUKEBOX_TYPE_C);
+  SelectWinSounds(*this, INDEX_JUKEBOX_TYPE_C);
   DispatchGameUiRaycast(false);
   if (saveSymbolsBeforeFreespins) SaveSymbols(false);
   if (!Info->IsFreespinRestart) DispatchWinCoins(0, 0, WinGrade::None, true);
@@ -297,7 +297,7 @@ Routine SlotMachine1053::FreespinEndState() {
   StopRepeatWinningLines(true);
   baseFeature->BackGroundNormal();
   co_await baseFeature->ToDropMachine();
-  SelectJukebox(INDEX_JUKEBOX_TYPE_A);
+  SelectWinSounds(*this, INDEX_JUKEBOX_TYPE_A);
 }
 
 // Back to the player's own bet and its board.

@@ -2,9 +2,6 @@
 // What all parts of the bingo machine speak of.
 #include <bitset>
 
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/animator_trigger.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1053 {
@@ -53,12 +50,6 @@ inline constexpr int BIG_COINS_IN_BETS = 10;  // from here on an amount is writt
 using Objects = std::vector<Ref<SceneObject>>;
 using Texts = std::vector<Ref<TextMesh>>;
 
-// The entry at an index that the server has named; the fallback outside of the list.
-template <class List>
-auto EntryOr(const List& list, int64_t index, typename List::value_type fallback = {}) {
-  return index >= 0 && index < std::ssize(list) ? list[static_cast<size_t>(index)] : fallback;
-}
-
 template <class T>
 Ref<T> TakeAt(GameObjectPool<T>& pool, Vec3 position) {
   Ref<T> taken = pool.Get();
@@ -68,10 +59,8 @@ Ref<T> TakeAt(GameObjectPool<T>& pool, Vec3 position) {
 
 int64_t NumberOf(std::string_view symbolId);  // -1 for an id that is no number
 
-void InitializeReels(const ReelGroup& reels);
 Ref<Symbol> StickInCell(BaseReel& reel, std::string_view id);  // of a reel with one cell
 
-void ActivateAll(const Objects& objects, bool on);
 void ActivateTexts(const Texts& texts, bool on);
 void CountTexts(const Texts& texts, int64_t coins, float duration);  // in the short form
 // An amount of the mini games' panels, which is written in full unless it is huge.

@@ -8,19 +8,12 @@ namespace slots::s1053 {
 
 int64_t NumberOf(std::string_view symbolId) { return text::Parse<int64_t>(symbolId).value_or(-1); }
 
-void InitializeReels(const ReelGroup& reels) {
-  for (const ReelGroup::ReelInfo& info : reels.reelInfoList) info.reel->Initialize();
-}
-
 Ref<Symbol> StickInCell(BaseReel& reel, std::string_view id) {
   Ref<Symbol> sticky = reel.AddStickyMainSymbol(0, id);
   sticky->object->SetLocalPosition({});
   return sticky;
 }
 
-void ActivateAll(const Objects& objects, bool on) {
-  for (const Ref<SceneObject>& object : objects) Activate(object, on);
-}
 void ActivateTexts(const Texts& texts, bool on) {
   for (const Ref<TextMesh>& text : texts) text->object->SetActive(on);
 }

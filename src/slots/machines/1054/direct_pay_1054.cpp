@@ -3,8 +3,7 @@
 #include "engine/text/text.h"
 #include "engine/ui/renderer.h"
 #include "engine/ui/text_mesh.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1054 {
 

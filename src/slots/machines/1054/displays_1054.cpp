@@ -4,10 +4,8 @@
 #include "engine/ui/description.h"
 #include "engine/ui/text.h"
 #include "slots/framework/foundation/display/animator_parser.h"
-#include "slots/framework/framework.h"
 #include "slots/machines/1054/slot_machine_1054.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/animator_trigger.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1054 {
 

@@ -8,7 +8,7 @@
 #include "slots/machines/1054/extra_data_1054.h"
 #include "slots/machines/1054/frames_1054.h"
 #include "slots/machines/1054/slot_machine_1054.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1054 {
 

@@ -2,8 +2,7 @@
 
 #include "engine/ui/description.h"
 #include "slots/machines/1054/slot_machine_1054.h"
-#include "slots/machines/common/animator_trigger.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1054 {
 

@@ -10,10 +10,7 @@
 #include "slots/machines/1054/popups_1054.h"
 #include "slots/machines/1054/slot_machine_1054.h"
 #include "slots/machines/1054/super_bonus_1054.h"
-#include "slots/machines/common/animator_trigger.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/link_spin.h"
 
 namespace slots::s1054 {
 
@@ -65,7 +62,7 @@ void LinkFeature1054::FeedReels() {
   strips.resize(SPIN_ORDERS.size());
   FeedWithDefaultStrip(*linkReelGroup->GetComponent<ReelStripFeed>(), std::move(strips),
                        defaultStripChunk);
-  for (const ReelGroup::ReelInfo& info : linkReelGroup->reelInfoList) info.reel->Initialize();
+  InitializeEachReel(*linkReelGroup);
   coinManager->UpdateDPCoins(*linkReelGroup);
 }
 

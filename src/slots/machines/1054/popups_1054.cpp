@@ -2,8 +2,6 @@
 
 #include "engine/ui/description.h"
 #include "slots/machines/1054/slot_machine_1054.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1054 {

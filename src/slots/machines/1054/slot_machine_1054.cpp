@@ -9,10 +9,7 @@
 #include "slots/machines/1054/popups_1054.h"
 #include "slots/machines/1054/super_bonus_1054.h"
 #include "slots/machines/1054/trails_1054.h"
-#include "slots/machines/common/animator_trigger.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/spin_answer.h"
 
 namespace slots::s1054 {
 
@@ -29,8 +26,8 @@ METHODS(SlotMachine1054, OnReelEffectAppear, OnReelEffectDisappear)
 Held<SlotMachineInfo> SlotMachine1054::CreateSlotMachineInfo(int reelColumn, int reelRow,
                                                              SlotOrientationType orientation,
                                                              JackpotWinType winType) {
-  info1054 = std::make_shared<SlotMachineInfo1054>(reelColumn, reelRow, orientation, winType);
-  return info1054;
+  return info1054 =
+             std::make_shared<SlotMachineInfo1054>(reelColumn, reelRow, orientation, winType);
 }
 
 void SlotMachine1054::OnSlotMachineAwake() {

@@ -3,8 +3,7 @@
 #include "engine/ui/description.h"
 #include "slots/machines/1054/extra_data_1054.h"
 #include "slots/machines/1054/slot_machine_1054.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1054 {
 

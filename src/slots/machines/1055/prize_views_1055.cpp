@@ -3,7 +3,6 @@
 #include "engine/ui/button.h"
 #include "engine/ui/description.h"
 #include "engine/ui/text.h"
-#include "slots/machines/common/activation.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1055 {

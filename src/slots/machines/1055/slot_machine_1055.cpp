@@ -257,7 +257,7 @@ Routine SlotMachine1055::TopDollarFeatureStart() {
   }
   ExtraSymbol()->SetVisual(SymbolVisualType::Idle);
   machineAnim->SetTrigger(TRIGGER_BONUS);
-  if (auto* sound = DrawOne(bonusIntroSound)) Play(*sound);
+  PlayAny(bonusIntroSound);
   Stop(bgmRegular);
   if (!bgmOffer->IsInPlay()) Play(bgmOffer);
   MachineUI->GetSpinButton()->onClick.Remove(this, &SlotMachine1055::DisableSpinButton);

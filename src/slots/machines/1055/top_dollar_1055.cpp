@@ -3,7 +3,6 @@
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1055 {
@@ -39,8 +38,7 @@ std::string TopDollar1055::InWords() const {
 }
 
 void TopDollar1055::ResetAllTrigger() {
-  LudraExtensions::ResetAllTriggers(*anim);
-  anim->SetTrigger("Idle");
+  SetOnlyTrigger(anim, "Idle");
   IsSelected = isRevealed_ = hasResult_ = false;
 }
 

@@ -2,8 +2,6 @@
 
 #include "engine/ui/button.h"
 #include "engine/ui/description.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1055 {
@@ -48,8 +46,7 @@ void TopDollarFeature1055::Initialize(const SlotMachineInfo& info, bool automati
   isAuto = automatic;
   isOffering_ = true;
   ResultEnd = false;
-  LudraExtensions::ResetAllTriggers(*anim);
-  anim->SetTrigger(TRIGGER_BONUS_INTRO);
+  SetOnlyTrigger(anim, TRIGGER_BONUS_INTRO);
   jackpotAnim->SetTrigger(TRIGGER_BONUS_INTRO);
   infoUI->SetTriggerIntro();
   OnUpdateInfo(info, false);

@@ -1,8 +1,6 @@
 #include "slots/machines/1056/jackpot_popup_1056.h"
 
 #include "engine/ui/text.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1056 {

@@ -6,10 +6,7 @@
 #include "slots/framework/machine/win_sound_player.h"
 #include "slots/framework/reels/effects/reel_effect.h"
 #include "slots/machines/1056/jackpot_popup_1056.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/hit_cells.h"
-#include "slots/machines/common/spin_answer.h"
 
 namespace slots::s1056 {
 
@@ -28,7 +25,7 @@ FIELDS(SlotMachine1056, bottomUI, reelEffect, machineAnimator, machineLightAnima
 METHODS(SlotMachine1056, PlayReelEffectSound, StopReelEffectSound)
 
 void SlotMachine1056::OnSlotMachineAwake() {
-  SelectWinSounds(WINSOUND_BASE_INDEX);
+  SelectWinSounds(*this, WINSOUND_BASE_INDEX);
   CacheOwnPopup<JackpotPopup1056>(*this, POPUP_JACKPOT);
   reelGroup->OnStateEnd.Add(this, &SlotMachine1056::OnReelStateEndHandler);
 }
@@ -153,7 +150,7 @@ Routine SlotMachine1056::ResultEndState() {
 
 Routine SlotMachine1056::RespinStartState() {
   reelGroup->intervalType = ReelGroup::IntervalType::Extra1;
-  SelectWinSounds(WINSOUND_SPECIAL_INDEX);
+  SelectWinSounds(*this, WINSOUND_SPECIAL_INDEX);
   RespinReelEffectOn();
   is5xModeForRespin_ |= Is5xModeStep();
   SetEffectType(Is5xModeStep() ? EffectType::Respin5x : EffectType::Respin);
@@ -165,7 +162,7 @@ Routine SlotMachine1056::RespinStartState() {
 Routine SlotMachine1056::RespinEndState() {
   respinCount_ = 0;
   reelGroup->intervalType = ReelGroup::IntervalType::Default;
-  SelectWinSounds(WINSOUND_BASE_INDEX);
+  SelectWinSounds(*this, WINSOUND_BASE_INDEX);
   RespinReelEffectOff();
   SetSummary(summary_big_win);
   if (is5xModeForRespin_) co_await OpenTopScreenByState(EffectType::Respin5xResult);
@@ -281,10 +278,6 @@ void SlotMachine1056::TurnOffHitEffect() {
 }
 
 // --- sounds
-
-void SlotMachine1056::SelectWinSounds(int jukebox) {
-  if (winSoundPlayer) winSoundPlayer->SelectJukeBox(jukebox);
-}
 
 void SlotMachine1056::PlayBGM(BGMType type) {
   const Sounds BGMMap{baseBGM, respinBGM, mode5xBGM};

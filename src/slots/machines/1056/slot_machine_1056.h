@@ -2,6 +2,7 @@
 #include "engine/ui/describable.h"
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/ui/bottom_ui.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1056 {
 
@@ -133,7 +134,6 @@ class SlotMachine1056 : public SlotMachine, public Describable {
  private:
   void SetEffectType(EffectType type);  // with its summary
   bool ShowsRespin() const;
-  void SelectWinSounds(int jukebox);
   void TriggerCabinet(std::string_view trigger);
 
   int shownPotStep_ = 0;

@@ -2,8 +2,6 @@
 #include "engine/text/text.h"
 #include "engine/ui/text.h"
 #include "slots/machines/1056/slot_machine_1056.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1056 {
@@ -111,7 +109,7 @@ void SlotMachine1056::ApplyPotStepUpgrade() {
 
 Routine SlotMachine1056::ApplyMode5x() {
   shownPotStep_ = currentPotStep;
-  SelectWinSounds(WINSOUND_SPECIAL_INDEX);
+  SelectWinSounds(*this, WINSOUND_SPECIAL_INDEX);
   SetEffectType(EffectType::Mode5x);
   ApplyEffectAnimators("Mode5x", {topScreenAnimator, uiPotSizzlingAnimator, machineAnimator,
                                   machineLightAnimator, uiJackpotAnimator});

@@ -84,9 +84,7 @@ void SlotMachine1057::ShowRandomSpinEffect() {
     (*DrawOne(spinEffects))->SetActive(true);
 }
 
-void SlotMachine1057::HideSpinEffects() {
-  for (Ref<SceneObject> effect : spinEffects) effect->SetActive(false);
-}
+void SlotMachine1057::HideSpinEffects() { ActivateAll(spinEffects, false); }
 
 // --- spins
 

@@ -1,7 +1,6 @@
 #include "slots/machines/1058/parts_1058.h"
 
 #include "slots/machines/1058/slot_machine_1058.h"
-#include "slots/machines/common/activation.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1058 {

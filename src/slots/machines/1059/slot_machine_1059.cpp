@@ -20,8 +20,7 @@ void SlotMachine1059::RemovePopups() {
 }
 
 void SlotMachine1059::OnReelModeChanged(ReelMode mode) {
-  if (winSoundPlayer)
-    winSoundPlayer->SelectJukeBox(mode == ReelMode::Free ? JUKE_BOX_FREE : JUKE_BOX_BASE);
+  SelectWinSounds(*this, mode == ReelMode::Free ? JUKE_BOX_FREE : JUKE_BOX_BASE);
 }
 
 Routine SlotMachine1059::EnterState() {

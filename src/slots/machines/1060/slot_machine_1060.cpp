@@ -2,7 +2,6 @@
 
 #include "engine/ui/description.h"
 #include "engine/ui/text_mesh.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1060 {
@@ -50,9 +49,7 @@ Routine SlotMachine1060::EnterState() {
   return Base::EnterState();
 }
 
-void SlotMachine1060::SelectJukeBox(int index) {
-  if (winSoundPlayer) winSoundPlayer->SelectJukeBox(index);
-}
+void SlotMachine1060::SelectJukeBox(int index) { SelectWinSounds(*this, index); }
 
 // --- the board and the side panel
 

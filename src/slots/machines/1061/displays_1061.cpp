@@ -6,9 +6,7 @@
 #include "engine/ui/text.h"
 #include "slots/framework/ui/jackpot_hud.h"
 #include "slots/machines/1061/slot_machine_1061.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/animator_trigger.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1061 {
 
@@ -148,7 +146,7 @@ void LinkStartPopup1061::Initialize(PotFeatureType featureType,
   OnLinkTransition = std::move(onLinkTransition);
   isClosed_ = false;
   button->interactable = false;
-  for (const Ref<SceneObject>& common : activeObjs) Activate(common, true);
+  ActivateAll(activeObjs, true);
   OnDisplay(featureType);
   StartRoutine(EnableButton());
   FeaturePopup::Initialize(enableAutoClose, useVibrate);
@@ -164,7 +162,7 @@ void LinkStartPopup1061::OnDisplay(PotFeatureType featureType) {
   });
   if (chosen == displayInfoList.end())
     return LogWarning(" -- LinkStartPopup::OnDisplay - GetDisplayInfo is null !!");
-  for (const Ref<SceneObject>& target : chosen->targets) Activate(target, true);
+  ActivateAll(chosen->targets, true);
   Activate(superUI, chosen->purple && chosen->red && chosen->blue);
 }
 

@@ -7,9 +7,7 @@
 #include "slots/machines/1061/link_symbol_manager_1061.h"
 #include "slots/machines/1061/lock_rows_1061.h"
 #include "slots/machines/1061/slot_machine_1061.h"
-#include "slots/machines/common/cabinet.h"
-#include "slots/machines/common/default_strips.h"
-#include "slots/machines/common/link_spin.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1061 {
 

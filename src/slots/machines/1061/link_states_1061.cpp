@@ -3,7 +3,6 @@
 #include "slots/machines/1061/link_feature_1061.h"
 #include "slots/machines/1061/pots_1061.h"
 #include "slots/machines/1061/slot_machine_1061.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1061 {

@@ -2,7 +2,7 @@
 
 #include "engine/text/format.h"
 #include "engine/text/text.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1061 {
 

@@ -5,9 +5,8 @@
 #include "engine/text/text.h"
 #include "engine/ui/description.h"
 #include "engine/ui/text_mesh.h"
-#include "slots/framework/framework.h"
 #include "slots/machines/1061/link_symbol_manager_1061.h"
-#include "slots/machines/common/activation.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1061 {
 namespace {

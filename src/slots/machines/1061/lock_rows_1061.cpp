@@ -4,7 +4,7 @@
 #include "engine/ui/description.h"
 #include "engine/ui/text_mesh.h"
 #include "slots/machines/1061/link_feature_1061.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1061 {
 

@@ -4,9 +4,7 @@
 #include "engine/ui/description.h"
 #include "slots/machines/1061/link_symbol_manager_1061.h"
 #include "slots/machines/1061/slot_machine_1061.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
-#include "slots/machines/common/pot_flight.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1061 {
 

@@ -2,7 +2,7 @@
 #include "engine/ui/describable.h"
 #include "slots/framework/foundation/routine_group.h"
 #include "slots/machines/1061/extra_info_1061.h"
-#include "slots/machines/common/flight.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1061 {
 

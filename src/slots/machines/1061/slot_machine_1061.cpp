@@ -9,9 +9,7 @@
 #include "slots/machines/1061/link_feature_1061.h"
 #include "slots/machines/1061/link_symbol_manager_1061.h"
 #include "slots/machines/1061/pots_1061.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/default_strips.h"
 
 namespace slots::s1061 {
 
@@ -141,8 +139,7 @@ void SlotMachine1061::InitializeLinkSymbol() {
 
 void SlotMachine1061::UpdateMainReelStrips() {
   feed->Feed(Info->GetReels());
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
-    info.reel->reelStrip.Jump(RandomInt(1, info.reel->reelStrip.Length()));
+  JumpStripsAtRandom(*reelGroup, 1);
 }
 
 void SlotMachine1061::ConvertReelStrip() {

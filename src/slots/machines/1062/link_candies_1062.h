@@ -2,7 +2,7 @@
 // The two link games whose candies carry amounts.
 #include "slots/machines/1062/mini_game_1062.h"
 #include "slots/machines/1062/views_1062.h"
-#include "slots/machines/common/flight.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1062 {
 

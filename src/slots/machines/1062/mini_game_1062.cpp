@@ -89,12 +89,7 @@ void MiniGame1062::ReelStripJumpToSyms() {
   }
 }
 
-void MiniGame1062::SetSpinStop() {
-  SpinResult& result = slotMachine->Info->SpinResult;
-  std::vector<ReelStopInfo> stops;
-  for (int reelIndex : SPIN_ORDERS) stops.push_back(result.GetStopInfo(reelIndex));
-  result.ReelStopInfoList = std::move(stops);
-}
+void MiniGame1062::SetSpinStop() { KeepStopsInOrder(slotMachine->Info->SpinResult, SPIN_ORDERS); }
 
 void StickyCells1062::Reset() {
   for (Ref<SceneObject> root : {stickyRoot1, stickyRoot2, stickyRoot3}) DestoryStickySymbol(*root);

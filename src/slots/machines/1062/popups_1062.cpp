@@ -2,7 +2,6 @@
 
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1062 {
@@ -84,7 +83,7 @@ void MiniGameStartPopup1062::OnCreated() {
 
 void SpinMatchStartPopup1062::OnEnabled() {
   Base::OnEnabled();
-  if (auto* sound = DrawOne(openSound)) Play(*sound);
+  PlayAny(openSound);
 }
 
 }  // namespace slots::s1062

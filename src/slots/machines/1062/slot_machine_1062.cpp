@@ -43,8 +43,8 @@ SlotMachine1062::SlotMachine1062() {
 Held<SlotMachineInfo> SlotMachine1062::CreateSlotMachineInfo(int reelColumn, int reelRow,
                                                              SlotOrientationType orientation,
                                                              JackpotWinType winType) {
-  info1062 = std::make_shared<SlotMachineInfo1062>(reelColumn, reelRow, orientation, winType);
-  return std::shared_ptr<SlotMachineInfo>(info1062);
+  return info1062 =
+             std::make_shared<SlotMachineInfo1062>(reelColumn, reelRow, orientation, winType);
 }
 
 void SlotMachine1062::SetupPopups() {
@@ -96,8 +96,7 @@ void SlotMachine1062::PostInitialize(const EnterData& enterData) {
   if (IsMiniGame(slotMode)) RestoreExSlotMode();
 
   backgroundControl->Set(slotMode);
-  if (!IsMiniGame(slotMode))
-    for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList) info.reel->Initialize();
+  if (!IsMiniGame(slotMode)) InitializeEachReel(*reelGroup);
   SetReelGroup();
   SetReelStrip(entered.reels);
   SetIgnorePayline();

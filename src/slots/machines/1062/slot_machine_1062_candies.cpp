@@ -4,7 +4,6 @@
 #include "slots/framework/reels/effects/signal_effect.h"
 #include "slots/machines/1062/popups_1062.h"
 #include "slots/machines/1062/slot_machine_1062.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1062 {
@@ -328,7 +327,7 @@ Routine SlotMachine1062::TeasePot() {
   }
   skipResult = false;
   backgroundControl->HitPot();
-  if (auto* sound = DrawOne(candyPotSFX)) Play(*sound);
+  PlayAny(candyPotSFX);
   SignalEffect->ForcePlayOnce(slots::SignalEffect::SignalPosition::Spin,
                               MISTERY_SIGNAL_EFFECT_INDEX);
   StartRoutine(WaitForSpinSignalEffect());

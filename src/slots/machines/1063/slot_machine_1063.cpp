@@ -3,7 +3,6 @@
 
 #include "engine/ui/camera.h"
 #include "engine/ui/renderer.h"
-#include "slots/machines/common/animator_trigger.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1063 {
@@ -251,11 +250,7 @@ Routine SlotMachine1063::OpenFreespinPopup(std::string, int freeSpinCount) {
 }
 
 Routine SlotMachine1063::OpenResultWinPopup() {
-  auto initialize = [coins = Info->TotalWinCoins, autoClose = IsAutoClose(),
-                     share = GetShareAction()](ResultWinPopup& popup) {
-    popup.Initialize(coins, autoClose, share);
-  };
-  return OpenOwnPopup<ResultWinPopup>(*this, POPUP_NAME_FREERESULT_1063, initialize)
+  return OpenOwnResultPopup(*this, POPUP_NAME_FREERESULT_1063, Info->TotalWinCoins)
       .SetBackgroundAlpha(0.5f)
       .WaitForClose();
 }

@@ -4,7 +4,7 @@
 #include "slots/machines/1063/slot_machine_info_1063.h"
 #include "slots/machines/1063/views_1063.h"
 #include "slots/machines/1063/wheel_1063.h"
-#include "slots/machines/common/flight.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1063 {
 

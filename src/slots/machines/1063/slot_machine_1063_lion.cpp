@@ -3,7 +3,6 @@
 #include "engine/ui/camera.h"
 #include "engine/ui/canvas.h"
 #include "slots/machines/1063/slot_machine_1063.h"
-#include "slots/machines/common/activation.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1063 {

@@ -1,7 +1,7 @@
 #include "slots/machines/1063/slot_machine_info_1063.h"
 
 #include "slots/framework/machine/slot_machine_utils.h"
-#include "slots/machines/common/extras.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1063 {
 

@@ -7,11 +7,9 @@
 #include "engine/ui/particle_system.h"
 #include "engine/ui/renderer.h"
 #include "engine/ui/text.h"
-#include "slots/framework/framework.h"
 #include "slots/framework/reels/vertical_reel_group_layout.h"
 #include "slots/machines/1063/slot_machine_1063.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/animator_trigger.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1063 {
 

@@ -3,9 +3,7 @@
 #include "engine/text/format.h"
 #include "engine/ui/description.h"
 #include "engine/ui/text.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
-#include "slots/machines/common/pot_flight.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1064 {
 

@@ -3,7 +3,7 @@
 #include "slots/framework/foundation/routine_group.h"
 #include "slots/framework/ui/popups/popup_behaviour.h"
 #include "slots/machines/1064/extra_info_1064.h"
-#include "slots/machines/common/flight.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1064 {
 

@@ -4,7 +4,7 @@
 #include "engine/ui/description.h"
 #include "engine/ui/text_mesh.h"
 #include "slots/framework/reels/strips/reel_strip_feed.h"
-#include "slots/machines/common/default_strips.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1064 {
 

@@ -2,8 +2,6 @@
 
 #include "engine/text/format.h"
 #include "engine/ui/description.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/animator_trigger.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1064 {

@@ -4,8 +4,6 @@
 #include "slots/framework/reels/effects/signal_effect.h"
 #include "slots/machines/1064/displays_1064.h"
 #include "slots/machines/1064/pick_feature_1064.h"
-#include "slots/machines/common/animator_trigger.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1064 {

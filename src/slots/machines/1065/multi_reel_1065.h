@@ -2,7 +2,7 @@
 // The four reel sets of the free game. Jackpot symbols in the open sets open the others.
 #include "slots/framework/reels/reel_group.h"
 #include "slots/machines/1065/views_1065.h"
-#include "slots/machines/common/flight.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1065 {
 

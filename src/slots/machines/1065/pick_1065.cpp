@@ -3,8 +3,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/description.h"
 #include "engine/ui/text.h"
-#include "slots/machines/common/cabinet.h"
-#include "slots/machines/common/chance.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1065 {
 

@@ -2,7 +2,6 @@
 
 #include "engine/text/text.h"
 #include "slots/framework/reels/effects/signal_effect.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1065 {
@@ -189,7 +188,7 @@ void SlotMachine1065::SetMainUI(bool show, bool animation) {
 
 void SlotMachine1065::PlayMusic(bool isFree) {
   Play(isFree ? bgmFree : bgmBase);
-  if (winSoundPlayer) winSoundPlayer->SelectJukeBox(isFree ? FREE_SOUND_INDEX : BASE_SOUND_INDEX);
+  SelectWinSounds(*this, isFree ? FREE_SOUND_INDEX : BASE_SOUND_INDEX);
 }
 
 void SlotMachine1065::SetBgmVolume(float value) {

@@ -5,9 +5,7 @@
 #include "engine/ui/description.h"
 #include "engine/ui/text.h"
 #include "engine/ui/text_mesh.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/animator_trigger.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1065 {
 

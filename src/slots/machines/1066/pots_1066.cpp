@@ -1,6 +1,6 @@
 #include "slots/machines/1066/pots_1066.h"
 
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1066 {
 

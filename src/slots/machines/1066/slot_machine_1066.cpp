@@ -4,7 +4,6 @@
 #include "slots/machines/1066/bears_1066.h"
 #include "slots/machines/1066/displays_1066.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/link_spin.h"
 
 namespace slots::s1066 {
 
@@ -27,9 +26,8 @@ std::vector<PotType> SlotMachine1066::GetPotTrailList() const {
 Held<SlotMachineInfo> SlotMachine1066::CreateSlotMachineInfo(int reelColumn, int reelRow,
                                                              SlotOrientationType orientation,
                                                              JackpotWinType winType) {
-  auto info = std::make_shared<SlotMachineInfo1066>(reelColumn, reelRow, orientation, winType);
-  info1066 = info;
-  return info;
+  info1066 = std::make_shared<SlotMachineInfo1066>(reelColumn, reelRow, orientation, winType);
+  return info1066.Share();
 }
 
 void SlotMachine1066::PostInitialize(const EnterData& enterData) {

@@ -2,7 +2,7 @@
 #include "engine/ui/describable.h"
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/machines/1066/pots_1066.h"
-#include "slots/machines/common/flight.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1066 {
 

@@ -1,10 +1,7 @@
 #include "slots/machines/1070/slot_machine_1070.h"
 
 #include "engine/text/text.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/hit_cells.h"
 
 namespace slots::s1070 {
 

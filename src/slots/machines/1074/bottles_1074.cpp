@@ -1,7 +1,6 @@
 #include "slots/machines/1074/bottles_1074.h"
 
 #include "slots/machines/1074/slot_machine_1074.h"
-#include "slots/machines/common/activation.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1074 {

@@ -2,7 +2,6 @@
 
 #include "engine/ui/text.h"
 #include "slots/framework/reels/effects/shake_helper.h"
-#include "slots/machines/common/activation.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1074 {

@@ -2,9 +2,7 @@
 
 #include "slots/machines/1074/bottles_1074.h"
 #include "slots/machines/1074/popups_1074.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/hit_cells.h"
 
 namespace slots::s1074 {
 
@@ -19,13 +17,10 @@ void SlotMachine1074::OnReelModeChanged(ReelMode mode) {
   Base::OnReelModeChanged(mode);
   bool isFree = mode == ReelMode::Free;
   SetMainAnim(isFree ? MAIN_ANIM_TRIGGER_FREESPIN : MAIN_ANIM_TRIGGER_NORMAL);
-  if (winSoundPlayer) winSoundPlayer->SelectJukeBox(isFree ? 1 : 0);
+  SelectWinSounds(*this, isFree ? 1 : 0);
 }
 
-void SlotMachine1074::SetMainAnim(std::string_view trigger) {
-  LudraExtensions::ResetAllTriggers(*mainAnim);
-  mainAnim->SetTrigger(trigger);
-}
+void SlotMachine1074::SetMainAnim(std::string_view trigger) { SetOnlyTrigger(mainAnim, trigger); }
 
 // --- states
 
@@ -266,11 +261,8 @@ SymbolPosition SlotMachine1074::FindFirstSymbolPositionWithWinInfo(
 // --- popups
 
 void SlotMachine1074::SetupPopups() {
-  PopupSystem& popups = PopupSystem::Instance();
-  for (std::string_view name :
-       {POPUP_NAME_BIGWIN, POPUP_NAME_HUGEWIN, POPUP_NAME_MEGAWIN, POPUP_NAME_EPICWIN})
-    popups.AddCachedPopup<BigWinPopup>(commonAssets, name);
-  popups.AddCachedPopup<ResultLosePopup>(commonAssets, POPUP_NAME_RESULT_LOSE);
+  CacheBigWinPopups(*this);
+  PopupSystem::Instance().AddCachedPopup<ResultLosePopup>(commonAssets, POPUP_NAME_RESULT_LOSE);
   CacheOwnPopup<FreeSpinPopup1074>(*this, POPUP_FREEGAME_1074);
   CacheOwnPopup<ExtraSpinPopup>(*this, POPUP_EXTRA_1074);
   CacheOwnPopup<ResultWinPopup1074>(*this, POPUP_RESULT_WIN_1074);
@@ -294,10 +286,7 @@ Routine SlotMachine1074::OpenFreespinPopup(std::string, int freeSpinCount) {
 }
 
 Routine SlotMachine1074::OpenExtraSpinPopup(std::string) {
-  return OpenOwnPopup<ExtraSpinPopup>(
-             *this, POPUP_EXTRA_1074,
-             [count = Info->ExtraSpinCount, mute = muteBgmWhenExtraPopupOpens](
-                 ExtraSpinPopup& popup) { popup.Initialize(count, mute); })
+  return OpenOwnExtraSpinPopup(*this, POPUP_EXTRA_1074)
       .SetBackgroundAlpha(extraSpinPopupDimmedValue)
       .WaitForClose();
 }

@@ -5,8 +5,6 @@
 #include "slots/framework/reels/effects/shake_helper.h"
 #include "slots/framework/reels/strips/reel_strip_feed.h"
 #include "slots/machines/1075/slot_machine_1075.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1075 {

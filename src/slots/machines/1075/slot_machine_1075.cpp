@@ -5,9 +5,6 @@
 #include "slots/framework/reels/effects/reel_effect.h"
 #include "slots/machines/1075/expand_pay_1075.h"
 #include "slots/machines/1075/popups_1075.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/animator_trigger.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1075 {
@@ -46,10 +43,9 @@ void ScatterSymbol1075::StopLockLoop() {
 Held<SlotMachineInfo> SlotMachine1075::CreateSlotMachineInfo(int reelColumn, int reelRow,
                                                              SlotOrientationType orientation,
                                                              JackpotWinType jackpotWinType) {
-  auto info =
+  info1075 =
       std::make_shared<SlotMachineInfo1075>(reelColumn, reelRow, orientation, jackpotWinType);
-  info1075 = info;
-  return info;
+  return info1075.Share();
 }
 
 void SlotMachine1075::OnSlotMachineStart() {
@@ -67,7 +63,7 @@ void SlotMachine1075::TriggerAnimation(std::string_view trigger) {
 
 void SlotMachine1075::PlayMusic(Ref<SoundPlayer> bgm, int jukebox) {
   Play(bgm);
-  if (winSoundPlayer) winSoundPlayer->SelectJukeBox(jukebox);
+  SelectWinSounds(*this, jukebox);
 }
 
 // --- states

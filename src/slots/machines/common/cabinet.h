@@ -1,40 +1,51 @@
 #pragma once
-// Small steps in which machines move their cabinets and walk their reels.
+// What a machine shows and plays around its reels. Objects, animators and sounds that content
+// leaves out are passed over.
 #include "slots/framework/framework.h"
 #include "slots/machines/common/chance.h"
 
 namespace slots {
 
-// The visible cells reel by reel from the left, each reel from its bottom row up.
-inline std::vector<SymbolPosition> CellsFromBottom(const ReelGroup& reels) {
-  std::vector<SymbolPosition> cells;
-  for (int reel = 0; reel < reels.Column(); ++reel)
-    for (int row = 0; row < reels.Row(); ++row) cells.push_back({reel, row});
-  return cells;
+// The entry at an index that the server or content has named; the fallback outside of the list.
+template <class List>
+auto EntryOr(const List& list, int64_t index, typename List::value_type fallback = {}) {
+  return index >= 0 && index < std::ssize(list) ? list[static_cast<size_t>(index)] : fallback;
 }
-
-inline Ref<Symbol> SymbolIn(const ReelGroup& reels, SymbolPosition cell,
-                            bool includeSticky = false) {
-  return reels.GetReel(cell.reelIndex)->GetMainSymbol(cell.mainIndex, includeSticky);
-}
-
-// Gives a spinning reel the strip and the stop of another, so that both land on the same symbols.
-inline void CloneReel(ReelGroup& reels, SpinResult& result, int source, int clone) {
-  const ReelStrip& original = reels.GetReel(source)->reelStrip;
-  ReelStrip& copy = reels.GetReel(clone)->reelStrip;
-  copy.RemoveAllIds();
-  for (int i = 0; i < original.Length(); ++i) copy.AddID(original.GetID(i));
-  copy.Jump(original.CurrentIndex);
-  ReelStopInfo stop = result.GetStopInfo(clone);
-  stop.reelIndex = clone;
-  stop.stopIndexOnReelStrip = result.GetStopInfo(source).stopIndexOnReelStrip;
-  result.SetStopInfo(stop);
-}
-
-// An entry of a list that content fills; none for an index outside of it.
 template <class T>
 Ref<T> EntryOrNone(const std::vector<Ref<T>>& list, int64_t index) {
-  return index >= 0 && index < std::ssize(list) ? list[static_cast<size_t>(index)] : Ref<T>();
+  return EntryOr(list, index);
+}
+
+// --- objects and animators
+
+inline void Activate(Ref<SceneObject> object, bool on) {
+  if (object) object->SetActive(on);
+}
+
+// Off and on again, so that its animations begin anew.
+inline void Reactivate(Ref<SceneObject> object) {
+  Activate(object, false);
+  Activate(object, true);
+}
+
+inline void ActivateAll(const std::vector<Ref<SceneObject>>& objects, bool on) {
+  for (const Ref<SceneObject>& object : objects) Activate(object, on);
+}
+
+// An index outside of the list hides all.
+inline void ActivateOnly(const std::vector<Ref<SceneObject>>& objects, int64_t index) {
+  for (int64_t i = 0; const Ref<SceneObject>& object : objects) Activate(object, i++ == index);
+}
+
+inline void SetTrigger(Ref<Animator> animator, std::string_view name) {
+  if (animator) animator->SetTrigger(name);
+}
+
+// Also drops the triggers that the animator has not used yet.
+inline void SetOnlyTrigger(Ref<Animator> animator, std::string_view name) {
+  if (!animator) return;
+  LudraExtensions::ResetAllTriggers(*animator);
+  animator->SetTrigger(name);
 }
 
 // Completes the object's running tweens first, so that it shakes around its own place.
@@ -55,6 +66,8 @@ inline void ZoomInAndOut(Ref<SceneObject> target, Vec3 zoomed, float inTime, Eas
   });
 }
 
+// --- sounds
+
 inline void StopSounds(const std::vector<Ref<SoundPlayer>>& sounds) {
   for (const Ref<SoundPlayer>& sound : sounds) Stop(sound);
 }
@@ -69,5 +82,33 @@ inline void PlayInTurn(const std::vector<Ref<SoundPlayer>>& sounds, int& turn) {
   Play(EntryOrNone(sounds, turn));
   if (++turn >= std::ssize(sounds)) turn = 0;
 }
+
+// Chooses the jukebox from which the next wins take their sounds.
+inline void SelectWinSounds(const SlotMachine& machine, int jukebox) {
+  if (machine.winSoundPlayer) machine.winSoundPlayer->SelectJukeBox(jukebox);
+}
+
+// --- bars
+
+// Slides the host's top bar, the control bar and the host's side bar in or out. A machine keeps one
+// of these, so that a new switch replaces one that is still waiting.
+class BarSwitch {
+ public:
+  void Start(SlotMachine& machine, bool isOn, bool top, bool bottom, bool side, float delay) {
+    waiting_.Stop();
+    waiting_ = machine.StartRoutine(Switch(&machine, isOn, top, bottom, side, delay));
+  }
+
+ private:
+  static Routine Switch(Ref<SlotMachine> machine, bool isOn, bool top, bool bottom, bool side,
+                        float delay) {
+    if (delay > 0) co_await Seconds(delay);
+    if (top) machine->SetActiveUI(isOn, GameUIType::Top, true);
+    if (bottom) machine->SetActiveUI(isOn, GameUIType::Machine, true);
+    if (side) machine->SetActiveUI(isOn, GameUIType::Side, true);
+  }
+
+  RoutineHandle waiting_;
+};
 
 }  // namespace slots

@@ -9,7 +9,6 @@ inline bool DrawPercentBelow(int percent) { return RandomInt(0, 100) < percent; 
 inline bool DrawPercentAtMost(int percent) { return RandomInt(0, 100) <= percent; }
 
 // A number from 0 to 1, both included.
-inline bool DrawBelow(float probability) { return RandomFloat(0, 1) < probability; }
 inline bool DrawAtMost(float probability) { return RandomFloat(0, 1) <= probability; }
 
 // Any item of a list; null if it is empty.
@@ -32,5 +31,28 @@ auto DrawByWeight(List& items, Weight weight = {}) -> decltype(std::data(items))
     if ((drawn -= weightOf(item)) < 0) return &item;
   return nullptr;
 }
+
+// What the picks of a jackpot game show, in which the first of four grades to show three times
+// wins. The server has chosen the winner, so no other grade gets a third pick.
+class MatchThree {
+ public:
+  static constexpr int kGrades = 4, kGoal = 3;
+
+  explicit MatchThree(int winner = 0) : winner_(winner) {}
+
+  int Pick() { return Pick(RandomInt(0, kGrades)); }
+  int Pick(int drawn) {
+    int grade = Count(drawn) == kGoal - 1 ? winner_ : drawn;
+    ++counts_.at(static_cast<size_t>(grade));
+    return grade;
+  }
+  int Count(int grade) const { return counts_.at(static_cast<size_t>(grade)); }
+  int Winner() const { return winner_; }
+  bool IsWon() const { return Count(winner_) >= kGoal; }
+
+ private:
+  int winner_;
+  std::array<int, kGrades> counts_{};
+};
 
 }  // namespace slots

@@ -17,4 +17,22 @@ Routine FlyAndWait(EffectPool& pool, Vec3 from, Vec3 to, int presetIndex) {
   return arrived.Wait();
 }
 
+Routine FlyUntilEndEffect(EffectPool& pool, Ref<SceneObject> parent, Vec3 from, Vec3 to,
+                          std::function<void()> onEndEffect) {
+  Completion<> landed;
+  Ref<MovableEffect> effect = pool.Get();
+  auto onComplete = [&pool, effect, landed] {
+    pool.Return(effect);
+    landed.Set();
+  };
+  auto onState = [landed, onEndEffect = std::move(onEndEffect)](MovableEffect::State state) {
+    if (state != MovableEffect::State::EndEffect) return;
+    if (onEndEffect) onEndEffect();
+    landed.Set();
+  };
+  if (effect) effect->object->SetParent(parent);
+  if (!effect || !effect->Play(0, from, to, false, onComplete, onState)) onComplete();
+  return landed.Wait();
+}
+
 }  // namespace slots

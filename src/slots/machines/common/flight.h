@@ -14,4 +14,9 @@ void Fly(EffectPool& pool, Vec3 from, Vec3 to, std::function<void()> onArrival =
          int presetIndex = 0);
 Routine FlyAndWait(EffectPool& pool, Vec3 from, Vec3 to, int presetIndex = 0);
 
+// Flies a pooled effect below `parent` and ends as soon as its end effect begins, so that a pot can
+// react while that still shows. The flight goes on when the waiting routine is stopped.
+Routine FlyUntilEndEffect(EffectPool& pool, Ref<SceneObject> parent, Vec3 from, Vec3 to,
+                          std::function<void()> onEndEffect = {});
+
 }  // namespace slots

@@ -5,14 +5,20 @@
 //   RemoveCachedPopups({POPUP_MAP});                 in RemovePopups
 //   co_await OpenOwnPopup<MapPopup>(*this, POPUP_MAP, [=](MapPopup& popup) { popup.Show(step); })
 //       .WaitForClose();
-#include "slots/framework/machine/slot_machine.h"
-#include "slots/framework/ui/popups/popup_system.h"
+#include "slots/framework/framework.h"
 
 namespace slots {
 
 template <class T>
 void CacheOwnPopup(const SlotMachine& machine, std::string_view name) {
   PopupSystem::Instance().AddCachedPopup<T>(machine.slotAssets, name);
+}
+
+// The common ones in landscape, for a SetupPopups that does not call its base.
+inline void CacheBigWinPopups(const SlotMachine& machine) {
+  for (std::string_view name : {SlotMachine::POPUP_NAME_BIGWIN, SlotMachine::POPUP_NAME_HUGEWIN,
+                                SlotMachine::POPUP_NAME_MEGAWIN, SlotMachine::POPUP_NAME_EPICWIN})
+    PopupSystem::Instance().AddCachedPopup<BigWinPopup>(machine.commonAssets, name);
 }
 
 // The popup system may have ended before the machine does.
@@ -29,6 +35,34 @@ PopupObject<T> OpenOwnPopup(const SlotMachine& machine, std::string_view name,
       .Open<T>(machine.slotAssets, name)
       .OnInitialize(std::move(initialize))
       .Cache();
+}
+
+// --- own popups that are initialized as the common ones are
+
+inline PopupObject<FreeSpinPopup> OpenOwnFreeSpinPopup(const SlotMachine& machine,
+                                                       std::string_view name) {
+  auto initialize = [count = machine.Info->FreespinTotalCount, autoClose = machine.IsAutoClose(),
+                     vibrate = machine.useVibrate,
+                     mute = machine.muteBgmWhenFreeSpinPopupOpens](FreeSpinPopup& popup) {
+    popup.Initialize(count, autoClose, vibrate, mute);
+  };
+  return OpenOwnPopup<FreeSpinPopup>(machine, name, initialize);
+}
+
+inline PopupObject<ExtraSpinPopup> OpenOwnExtraSpinPopup(const SlotMachine& machine,
+                                                         std::string_view name) {
+  auto initialize = [count = machine.Info->ExtraSpinCount,
+                     mute = machine.muteBgmWhenExtraPopupOpens](ExtraSpinPopup& popup) {
+    popup.Initialize(count, mute);
+  };
+  return OpenOwnPopup<ExtraSpinPopup>(machine, name, initialize);
+}
+
+template <class T = ResultWinPopup>
+PopupObject<T> OpenOwnResultPopup(SlotMachine& machine, std::string_view name, int64_t coins) {
+  auto initialize = [coins, autoClose = machine.IsAutoClose(), share = machine.GetShareAction()](
+                        T& popup) { popup.Initialize(coins, autoClose, share); };
+  return OpenOwnPopup<T>(machine, name, initialize);
 }
 
 }  // namespace slots

@@ -1,6 +1,5 @@
 #include "slots/machines/1004/slot_machine_1004.h"
 
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 #include "slots/machines/support/machine_case.h"
 

@@ -3,7 +3,7 @@
 #include "slots/machines/1016/fairy_circles.h"
 #include "slots/machines/1016/retrigger_selector.h"
 #include "slots/machines/1016/slot_machine_1016.h"
-#include "slots/machines/common/link_board.h"
+#include "slots/machines/common/common.h"
 #include "slots/machines/support/machine_case.h"
 #include "slots/slot_rig.h"
 

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "slots/machines/1024/slot_machine_1024.h"
-#include "slots/machines/common/link_board.h"
+#include "slots/machines/common/common.h"
 #include "slots/machines/support/machine_case.h"
 #include "slots/machines/support/odd_extras.h"
 

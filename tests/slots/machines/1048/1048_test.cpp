@@ -1,10 +1,9 @@
-#include "slots/framework/framework.h"
 #include "slots/machines/1048/displays_1048.h"
 #include "slots/machines/1048/link_feature_1048.h"
 #include "slots/machines/1048/pick_feature_1048.h"
 #include "slots/machines/1048/slot_machine_1048.h"
 #include "slots/machines/1048/top_bubble_1048.h"
-#include "slots/machines/common/link_board.h"
+#include "slots/machines/common/common.h"
 #include "slots/machines/support/machine_case.h"
 #include "slots/slot_rig.h"
 

@@ -6,7 +6,7 @@
 #include "slots/machines/1052/link_ui_1052.h"
 #include "slots/machines/1052/sticky_manager_1052.h"
 #include "slots/machines/1052/super_bonus_1052.h"
-#include "slots/machines/common/link_board.h"
+#include "slots/machines/common/common.h"
 #include "slots/machines/support/machine_case.h"
 #include "slots/machines/support/odd_extras.h"
 

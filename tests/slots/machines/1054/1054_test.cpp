@@ -6,7 +6,7 @@
 #include "slots/machines/1054/frames_1054.h"
 #include "slots/machines/1054/link_feature_1054.h"
 #include "slots/machines/1054/super_bonus_1054.h"
-#include "slots/machines/common/link_board.h"
+#include "slots/machines/common/common.h"
 #include "slots/machines/support/machine_case.h"
 #include "slots/machines/support/odd_extras.h"
 

@@ -1,6 +1,6 @@
 #include "engine/ui/renderer.h"
 #include "slots/machines/1063/slot_machine_1063.h"
-#include "slots/machines/common/link_board.h"
+#include "slots/machines/common/common.h"
 #include "slots/machines/support/machine_case.h"
 #include "slots/machines/support/odd_extras.h"
 

@@ -4,7 +4,7 @@
 #include "slots/framework/machine/spin_panel.h"
 #include "slots/machines/1075/expand_pay_1075.h"
 #include "slots/machines/1075/popups_1075.h"
-#include "slots/machines/common/link_board.h"
+#include "slots/machines/common/common.h"
 #include "slots/machines/support/machine_case.h"
 
 namespace slots::s1075 {

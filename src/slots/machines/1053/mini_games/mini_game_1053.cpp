@@ -85,7 +85,7 @@ void MiniGame1053::Setup(Ref<SlotMachine1053> owner, MiniGameType type, bool) {
   slotMachine->OverrideReelGroup(reelGroup, true);
   slotMachine->Info->UpdateNextReels();
   reelGroup->GetComponent<ReelStripFeed>()->OnReelStripChanged();
-  InitializeReels(*reelGroup);
+  InitializeEachReel(*reelGroup);
   if (isWildReel) {
     wildReel_ = reelGroup->GetReel(wildReelIndex);
     wildSymbol_ = StickInCell(*wildReel_, wildSymbolID);
@@ -168,10 +168,7 @@ void MiniGame1053::OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> 
 
 // The reels stop in the order of this list.
 void MiniGame1053::SetupReelStopInfo() {
-  SpinResult& result = slotMachine->Info->SpinResult;
-  std::vector<ReelStopInfo> stops;
-  for (int reel : SPIN_ORDERS) stops.push_back(result.GetStopInfo(reel));
-  result.ReelStopInfoList = std::move(stops);
+  KeepStopsInOrder(slotMachine->Info->SpinResult, SPIN_ORDERS);
 }
 
 Routine MiniGame1053::MiniGameSpinEndBefore() { co_await NextFrame(); }

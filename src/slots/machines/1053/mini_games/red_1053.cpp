@@ -113,7 +113,7 @@ void MiniGameRed1053::Setup(Ref<SlotMachine1053> owner, MiniGameType type, bool 
   Base::Setup(owner, type, isEnter);
   wheelReelGroup->object->SetActive(true);
   wheelReelGroup->GetComponent<ReelStripFeed>()->Feed({std::string(WHEEL_REEL_STRIP)});
-  InitializeReels(*wheelReelGroup);
+  InitializeEachReel(*wheelReelGroup);
 }
 
 Routine MiniGameRed1053::Intro(MiniGameType type, int64_t, bool isEnter) {

@@ -9,7 +9,7 @@ namespace slots {
 
 void FeedBoard(ReelGroup& board, ReelMode mode) {
   board.GetComponent<ReelStripFeed>()->Feed(mode);
-  for (const ReelGroup::ReelInfo& info : board.reelInfoList) info.reel->Initialize();
+  InitializeEachReel(board);
 }
 
 void ShowOnBoard(ReelGroup& board, const std::vector<std::string>& ids,
@@ -108,10 +108,6 @@ std::vector<std::string> SymbolIdsUpTo(int last, std::string_view coinID) {
   for (int id = 1; id <= last; ++id) ids.push_back(std::to_string(id));
   std::erase(ids, coinID);
   return ids;
-}
-
-void PlaySoundAt(const std::vector<Ref<SoundPlayer>>& sounds, int index) {
-  if (index >= 0 && index < std::ssize(sounds)) Play(sounds[index]);
 }
 
 }  // namespace slots

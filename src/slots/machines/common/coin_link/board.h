@@ -2,7 +2,7 @@
 // Link boards that replay respins which the server has dealt already. Reel i is cell i.
 #include "slots/framework/reels/base_reel.h"
 #include "slots/framework/reels/reel_group.h"
-#include "slots/machines/common/link_board.h"
+#include "slots/machines/common/common.h"
 
 namespace slots {
 
@@ -51,8 +51,5 @@ std::vector<ShownSymbol> ShownSymbols(const ReelGroup& reels, std::string_view i
 
 // The ids "1" to `last` but for the coin's, which a link board shows dimmed.
 std::vector<std::string> SymbolIdsUpTo(int last, std::string_view coinID);
-
-// Plays a sound of a list that may be too short.
-void PlaySoundAt(const std::vector<Ref<SoundPlayer>>& sounds, int index);
 
 }  // namespace slots

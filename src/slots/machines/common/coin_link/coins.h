@@ -2,7 +2,7 @@
 // The coins of machines whose answer deals a whole link game at once: their records, and the values
 // that the strips carry.
 #include "slots/framework/reels/strips/reel_strip.h"
-#include "slots/machines/common/chance.h"
+#include "slots/machines/common/common.h"
 
 namespace slots {
 

@@ -4,7 +4,7 @@
 #include "engine/ui/description.h"
 #include "engine/ui/text.h"
 #include "slots/framework/ui/set_number.h"
-#include "slots/machines/common/activation.h"
+#include "slots/machines/common/common.h"
 
 namespace slots {
 

@@ -1,8 +1,7 @@
 #include "slots/machines/common/keno/rolling_message.h"
 
 #include "engine/ui/text.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
+#include "slots/machines/common/common.h"
 
 namespace slots {
 

@@ -5,7 +5,6 @@
 #include "slots/framework/machine/paylines.h"
 #include "slots/framework/machine/win_sound_player.h"
 #include "slots/framework/reels/effects/reel_effect.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 
 namespace slots {

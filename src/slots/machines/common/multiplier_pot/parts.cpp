@@ -1,8 +1,6 @@
 #include "slots/machines/common/multiplier_pot/parts.h"
 
 #include "engine/ui/text.h"
-#include "slots/machines/common/activation.h"
-#include "slots/machines/common/cabinet.h"
 #include "slots/machines/common/common.h"
 #include "slots/machines/common/multiplier_pot/machine.h"
 

@@ -1,9 +1,4 @@
-#include "slots/machines/common/link_board.h"
-
-#include "slots/framework/machine/slot_machine_utils.h"
-#include "slots/framework/reels/base_reel.h"
-#include "slots/framework/reels/reel_group.h"
-#include "slots/framework/reels/symbols/symbol.h"
+#include "slots/machines/common/cells.h"
 
 namespace slots {
 
@@ -12,14 +7,6 @@ std::vector<int> CellsByColumn(int columns, int rows) {
   for (int column = 0; column < columns; ++column)
     for (int row = 0; row < rows; ++row) cells.push_back(column + columns * row);
   return cells;
-}
-
-bool JumpToPositionWithout(ReelStrip& strip, const std::vector<std::string>& ids) {
-  strip.Jump(RandomInt(0, strip.Length()));
-  for (int i = 0; i < strip.Length(); ++i, strip.Next())
-    if (std::ranges::count(ids, strip.GetCurrentID()) == 0) return true;
-  LogWarning("[LinkFeature] a reel has coins only: " + strip.GetStripString());
-  return false;
 }
 
 Ref<Symbol> StickWithValue(BaseReel& reel, int row, std::string_view id, std::string_view value,
