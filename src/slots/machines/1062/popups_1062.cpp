@@ -2,7 +2,6 @@
 
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
-#include "slots/machines/common/common.h"
 
 namespace slots::s1062 {
 
@@ -26,33 +25,13 @@ Routine FreeStart1062::StartBackgroundSetting() {
   if (backgroundSetCallback) backgroundSetCallback();
 }
 
-void SkippableCount::Start(Component& popup, SetNumberPlayer& text, int64_t win, float duration) {
-  isSetText = false;
-  text.startValue = 0;
-  text.endValue = win;
-  text.duration = duration;
-  text.Play();
-  popup.StartRoutine(Wait(duration));
-}
-
-Routine SkippableCount::Wait(float duration) {
-  co_await Seconds(duration);
-  isSetText = true;
-}
-
-bool SkippableCount::Complete(SetNumberPlayer& text) {
-  if (std::exchange(isSetText, true)) return false;
-  text.Stop(false);
-  return true;
-}
-
 void FreeEnd1062::OnCreated() {
   Base::OnCreated();
   closeButton->onClick.Add(this, &FreeEnd1062::OnClickCloseButton);
 }
 
 void FreeEnd1062::OnClickCloseButton() {
-  if (!count_.Complete(*totalWinText)) ani->SetTrigger(SKIP_TRIGGER_NAME);
+  if (!count_.Complete()) ani->SetTrigger(SKIP_TRIGGER_NAME);
 }
 
 void FreeRetrigger1062::SetFreeNum(int count) { freeNumText->text = std::to_string(count); }
@@ -65,7 +44,7 @@ void JackpotPopup1062::OnCreated() {
 void JackpotPopup1062::Set(int64_t coin, int jackpot) {
   constexpr std::array<std::string_view, 5> kGrades{"Grand", "Mega", "Major", "Minor", "Mini"};
   std::string_view grade = kGrades.at(static_cast<size_t>(jackpot));
-  count_.Start(*this, *jackpotCoinText, coin, winTextDuration);
+  count_.Start(*this, jackpotCoinText, coin, winTextDuration);
   isNotSkip = jackpot == 0;
   gradeText->text = Format("{0} jackpot", grade);
   animator->SetTrigger(grade);
@@ -73,7 +52,7 @@ void JackpotPopup1062::Set(int64_t coin, int jackpot) {
 }
 
 void JackpotPopup1062::OnClickCloseButton() {
-  if (!isNotSkip && !count_.Complete(*jackpotCoinText)) animator->SetTrigger("Skip");
+  if (!isNotSkip && !count_.Complete()) animator->SetTrigger("Skip");
 }
 
 void MiniGameStartPopup1062::OnCreated() {

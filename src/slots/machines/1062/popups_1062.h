@@ -1,5 +1,5 @@
 #pragma once
-#include "slots/framework/ui/popups/feature_popups.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1062 {
 
@@ -15,17 +15,6 @@ class FreeStart1062 : public FreeSpinPopup {
   std::function<void()> backgroundSetCallback;
 };
 
-// A win that counts up, and that the first press of a popup's button completes.
-class SkippableCount {
- public:
-  void Start(Component& popup, SetNumberPlayer& text, int64_t win, float duration);
-  bool Complete(SetNumberPlayer& text);  // false: it was complete already
-
- private:
-  Routine Wait(float duration);
-  bool isSetText = false;
-};
-
 class FreeEnd1062 : public PopupBehaviour {
   COMPONENT(FreeEnd1062, PopupBehaviour)
  public:
@@ -35,7 +24,7 @@ class FreeEnd1062 : public PopupBehaviour {
   Ref<SetNumberPlayer> totalWinText;
   float winTextDuration = 2;
 
-  void SetTotalWin(int64_t win) { count_.Start(*this, *totalWinText, win, winTextDuration); }
+  void SetTotalWin(int64_t win) { count_.Start(*this, totalWinText, win, winTextDuration); }
   void OnClickCloseButton();
 
  protected:

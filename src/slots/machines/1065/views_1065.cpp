@@ -162,29 +162,6 @@ void FreeStartPopup1065::SetFreeSpinObject() {
                                                                          : -1);
 }
 
-void WinCount1065::Start(Component& popup, Ref<SetNumberPlayer> counter, int64_t win,
-                         float seconds) {
-  isSetText = false;
-  counter_ = counter;
-  counter->startValue = 0;
-  counter->endValue = win;
-  counter->duration = seconds;
-  counter->Play();
-  popup.StartRoutine(CheckSetTextRoutine());
-}
-
-Routine WinCount1065::CheckSetTextRoutine() {
-  co_await Seconds(counter_->duration);
-  isSetText = true;
-}
-
-void WinCount1065::OnPress(Animator& ani) {
-  if (std::exchange(isSetText, true))
-    ani.SetTrigger(SKIP_TRIGGER_NAME);
-  else if (counter_)
-    counter_->Stop(false);
-}
-
 void FreeEndPopup1065::OnCreated() {
   Base::OnCreated();
   closeButton->onClick.Add(this, &FreeEndPopup1065::OnClickCloseButton);
@@ -206,7 +183,7 @@ void JackpotPopup1065::Set(int64_t coins, int jackpot) {
 }
 
 void JackpotPopup1065::OnClickCloseButton() {
-  if (!isNotSkip) count_.OnPress(*ani);
+  if (!isNotSkip && !count_.Complete()) ani->SetTrigger(SKIP_TRIGGER_NAME);
 }
 
 }  // namespace slots::s1065

@@ -5,6 +5,7 @@
 #include "slots/framework/machine/wheel.h"
 #include "slots/framework/ui/jackpot_hud.h"
 #include "slots/framework/ui/popups/feature_popups.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1065 {
 
@@ -141,20 +142,8 @@ class FreeStartPopup1065 : public FreeSpinPopup {
   void SetFreeSpinObject();
 };
 
-// The win that a popup counts up. The first press of its button ends the count; the next one starts
-// the animation that closes it.
-class WinCount1065 {
- public:
-  static constexpr std::string_view SKIP_TRIGGER_NAME = "Skip";
-  void Start(Component& popup, Ref<SetNumberPlayer> counter, int64_t win, float seconds);
-  void OnPress(Animator& ani);
-
- private:
-  Routine CheckSetTextRoutine();
-
-  Ref<SetNumberPlayer> counter_;
-  bool isSetText = false;
-};
+// The trigger of the animation that closes a popup, once its win is counted up.
+inline constexpr std::string_view SKIP_TRIGGER_NAME = "Skip";
 
 class FreeEndPopup1065 : public PopupBehaviour {
   COMPONENT(FreeEndPopup1065, PopupBehaviour)
@@ -165,13 +154,15 @@ class FreeEndPopup1065 : public PopupBehaviour {
   float winTextDuration = 2;
 
   void SetTotalWin(int64_t win) { count_.Start(*this, totalWinText, win, winTextDuration); }
-  void OnClickCloseButton() { count_.OnPress(*ani); }
+  void OnClickCloseButton() {
+    if (!count_.Complete()) ani->SetTrigger(SKIP_TRIGGER_NAME);
+  }
 
  protected:
   void OnCreated() override;
 
  private:
-  WinCount1065 count_;
+  SkippableCount count_;
 };
 
 class JackpotPopup1065 : public PopupBehaviour {
@@ -195,7 +186,7 @@ class JackpotPopup1065 : public PopupBehaviour {
   void OnCreated() override;
 
  private:
-  WinCount1065 count_;
+  SkippableCount count_;
   bool isNotSkip = false;
 };
 

@@ -13,18 +13,7 @@ MACHINE_CASE(1023)
 
 using testing::ElementsAre;
 
-class Machine1023Test : public testing::Test {
- protected:
-  MachinePlayer player{{.id = 1023}};
-  Ref<SlotMachine1023> machine;
-  int64_t bet = 0;
-
-  void SetUp() override {
-    ASSERT_TRUE(player.Enter());
-    machine = player.Machine<SlotMachine1023>();
-    bet = machine->GetCurrentTotalBet();
-  }
-};
+using Machine1023Test = EnteredMachineTest<SlotMachine1023, 1023>;
 
 TEST_F(Machine1023Test, EachNewCoinBringsBackThreeRespins) {
   std::vector<std::string> counts;

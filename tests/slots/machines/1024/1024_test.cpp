@@ -12,18 +12,7 @@ MACHINE_CASE(1024)
 
 using testing::ElementsAre;
 
-class Machine1024Test : public testing::Test {
- protected:
-  MachinePlayer player{{.id = 1024}};
-  Ref<SlotMachine1024> machine;
-  int64_t bet = 0;
-
-  void SetUp() override {
-    ASSERT_TRUE(player.Enter());
-    machine = player.Machine<SlotMachine1024>();
-    bet = machine->GetCurrentTotalBet();
-  }
-};
+using Machine1024Test = EnteredMachineTest<SlotMachine1024, 1024>;
 
 TEST_F(Machine1024Test, LineWinsArePaidBeforeTheWheelAndTheFeatureAfterIt) {
   std::vector<int64_t> earned;

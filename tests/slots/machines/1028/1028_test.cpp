@@ -12,18 +12,7 @@ MACHINE_CASE(1028)
 
 using testing::ElementsAre;
 
-class Machine1028Test : public testing::Test {
- protected:
-  MachinePlayer player{{.id = 1028}};
-  Ref<SlotMachine1028> machine;
-  int64_t bet = 0;
-
-  void SetUp() override {
-    ASSERT_TRUE(player.Enter());
-    machine = player.Machine<SlotMachine1028>();
-    bet = machine->GetCurrentTotalBet();
-  }
-};
+using Machine1028Test = EnteredMachineTest<SlotMachine1028, 1028>;
 
 TEST_F(Machine1028Test, LanternsAbsorbCoinsAndEachOtherInTurn) {
   player.Begin("link");

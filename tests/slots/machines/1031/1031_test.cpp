@@ -13,18 +13,7 @@ MACHINE_CASE(1031)
 
 using testing::ElementsAre;
 
-class Machine1031Test : public testing::Test {
- protected:
-  MachinePlayer player{{.id = 1031}};
-  Ref<SlotMachine1031> machine;
-  int64_t bet = 0;
-
-  void SetUp() override {
-    ASSERT_TRUE(player.Enter());
-    machine = player.Machine<SlotMachine1031>();
-    bet = machine->GetCurrentTotalBet();
-  }
-};
+using Machine1031Test = EnteredMachineTest<SlotMachine1031, 1031>;
 
 TEST_F(Machine1031Test, OnlyChainedCoinsPayAfterTheJackpots) {
   player.Begin("link");

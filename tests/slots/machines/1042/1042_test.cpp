@@ -37,15 +37,8 @@ TEST(Machine1042, ResultRecordsAreReadInEitherOrderAndOddOnesAreLeftOut) {
   }
 }
 
-class Machine1042Test : public testing::Test {
+class Machine1042Test : public EnteredMachineTest<SlotMachine1042, 1042> {
  protected:
-  MachinePlayer player{{.id = 1042}};
-  Ref<SlotMachine1042> machine;
-
-  void SetUp() override {
-    ASSERT_TRUE(player.Enter());
-    machine = player.Machine<SlotMachine1042>();
-  }
   void ComeBack() {
     ASSERT_TRUE(player.Leave() && player.Enter());
     machine = player.Machine<SlotMachine1042>();

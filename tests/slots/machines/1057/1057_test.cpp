@@ -11,18 +11,7 @@ MACHINE_CASE(1057)
 
 using testing::ElementsAre;
 
-class Machine1057Test : public testing::Test {
- protected:
-  MachinePlayer player{{.id = 1057}};
-  Ref<SlotMachine1057> machine;
-  int64_t bet = 0;
-
-  void SetUp() override {
-    ASSERT_TRUE(player.Enter());
-    machine = player.Machine<SlotMachine1057>();
-    bet = machine->GetCurrentTotalBet();
-  }
-};
+using Machine1057Test = EnteredMachineTest<SlotMachine1057, 1057>;
 
 TEST_F(Machine1057Test, CollectsWhatTheServerPays) {
   for (auto [round, state] : {std::pair("link", "LinkFeatureEndState"),

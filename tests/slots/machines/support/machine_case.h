@@ -18,6 +18,21 @@ void PlayRounds(const MachineOptions& options, PlayStyle style);
 // Lets the dealer choose. Fails if objects pile up.
 void Soak(const MachineOptions& options);
 
+// A fixture whose player has entered the machine.
+template <class Machine, int id>
+class EnteredMachineTest : public testing::Test {
+ protected:
+  MachinePlayer player{{.id = id}};
+  Ref<Machine> machine;
+  int64_t bet = 0;
+
+  void SetUp() override {
+    ASSERT_TRUE(player.Enter());
+    machine = player.Machine<Machine>();
+    bet = machine->GetCurrentTotalBet();
+  }
+};
+
 }  // namespace slots
 
 #define MACHINE_CASE(machineID, ...)                                                               \
