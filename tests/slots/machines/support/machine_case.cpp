@@ -1,7 +1,7 @@
 #include "slots/machines/support/machine_case.h"
 
-#include <chrono>
 #include <cstdlib>
+#include <ctime>
 #include <iostream>
 
 #include "engine/text/format.h"
@@ -65,7 +65,6 @@ void PlayRounds(const MachineOptions& options, PlayStyle style) {
 }
 
 void Soak(const MachineOptions& options) {
-  using Stopwatch = std::chrono::steady_clock;
   std::optional<unsigned> wanted = EnvironmentNumber("SPINS");
   unsigned spins = wanted.value_or(4);
   unsigned seed = EnvironmentNumber("SEED").value_or(wanted ? std::random_device()() : 20);
@@ -79,23 +78,23 @@ void Soak(const MachineOptions& options) {
 
   size_t mostObjects[2] = {};  // in each half of the run
   unsigned plainSpins = 0;
-  Stopwatch::duration plainTime{};
+  std::clock_t plainTime = 0;  // of the processor, so that other programs count less
   for (unsigned spin = 0; spin < spins; ++spin) {
-    Stopwatch::time_point start = Stopwatch::now();
+    std::clock_t start = std::clock();
     if (!player.Play({}, spin % 2 == 0 ? PlayStyle::ByHand : PlayStyle::Skipping)) return;
     size_t& most = mostObjects[spin >= spins / 2];
     most = std::max(most, World::Current().ObjectCount());
     if (!player.Game().RoundName().empty() || std::ranges::any_of(player.states, isFeature))
       continue;
     ++plainSpins;
-    plainTime += Stopwatch::now() - start;
+    plainTime += std::clock() - start;
   }
   if (!wanted) return;
   EXPECT_LE(mostObjects[1], mostObjects[0] + mostObjects[0] / 10) << "objects pile up";
   std::cout << Format(
       "machine {0}: {1} spins, {2} rounds, {3:N0} plain spins a second, {4} -> {5} objects\n",
       options.id, spins, spins - plainSpins,
-      plainSpins / std::chrono::duration<double>(plainTime).count(), mostObjects[0],
+      plainSpins * double{CLOCKS_PER_SEC} / static_cast<double>(plainTime), mostObjects[0],
       mostObjects[1]);
 }
 
