@@ -344,8 +344,10 @@ Quaternion SceneObject::Rotation() const {
 }
 Vec3 SceneObject::Angles() const { return parent_ ? Rotation().ToEuler() : angles_; }
 void SceneObject::SetAngles(Vec3 degrees) {
+  const SceneObject* turned = parent_;
+  while (turned && IsZero(turned->angles_)) turned = turned->parent_;
   angles_ =
-      parent_ ? (parent_->Rotation().Inverse() * Quaternion::Euler(degrees)).ToEuler() : degrees;
+      turned ? (turned->Rotation().Inverse() * Quaternion::Euler(degrees)).ToEuler() : degrees;
 }
 Vec3 SceneObject::LossyScale() const { return parent_ ? parent_->LossyScale() * scale_ : scale_; }
 

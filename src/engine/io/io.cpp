@@ -31,7 +31,7 @@ void Io::Post(std::function<void()> call) {
 // Asking the system costs more than an idle frame does. Traffic within the run begins with Post or
 // with a transfer, which makes the frame settle again; only peers outside of it have to be polled.
 bool Io::Settle() {
-  constexpr int kFramesPerPoll = 16;
+  constexpr int kFramesPerPoll = 64;
   bool isRepeated = std::exchange(frame_, Clock::Frame()) == Clock::Frame();
   if (!isRepeated && !posted_ && frame_ % kFramesPerPoll != 0) return false;
   posted_ = false;

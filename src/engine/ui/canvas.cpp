@@ -83,7 +83,7 @@ float CanvasScaler::ScaleFor(Vec2 screen) const {
     case ScreenMatchMode::Shrink: scale = std::max(x, y); break;
     // Half way between doubling and halving is no change.
     case ScreenMatchMode::MatchWidthOrHeight:
-      scale = std::pow(x, 1 - matchWidthOrHeight) * std::pow(y, matchWidthOrHeight);
+      scale = matchWidthOrHeight == 0 || x == y ? x : x * std::pow(y / x, matchWidthOrHeight);
   }
   return std::max(scale, 0.01f);
 }
