@@ -7,6 +7,7 @@
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input.h"
+#include "engine/ui/layout.h"
 #include "slots/framework/foundation/extensions.h"
 #include "slots/framework/machine/slot_machine_state.h"
 
@@ -200,6 +201,12 @@ void KenoManager::Initialize(const std::vector<int>& picks) {
       OnReset.Add(block.Get(), &KenoBlock::ResetBlock);
       allBlockList.push_back(block);
       if (std::ranges::count(picks, block->Number) > 0) block->OnInitializePickState();
+    }
+  // The cells never move again, and a live layout would go over them whenever a ball shows.
+  for (const Ref<SceneObject>& panel : kenoBoards)
+    if (auto layout = panel->GetComponent<LayoutGroup>(); layout && layout->IsActive()) {
+      RebuildLayout(*panel);
+      layout->SetEnabled(false);
     }
   OnSpinStateLock(true);
   if (IsMaxPickToLocked()) OnUserInputLock(true);
