@@ -13,8 +13,7 @@ namespace client::legacy {
 namespace {
 
 Ref<BaseWheelRotator> OpenWheel() {
-  Ref<SceneObject> game = Instantiate(Content::Current().Load<SceneObject>("WheelBonus"));
-  game->Find("Root")->SetActive(true);
+  Ref<SceneObject> game = Instantiate(Content::Current().Load<SceneObject>("ClassicWheelBonus"));
   return game->GetComponentInChildren<BaseWheelRotator>();
 }
 
@@ -31,7 +30,7 @@ TEST(LegacyWheel, EveryKindOfSpinRestsOnItsScore) {
   };
   for (RotationDirection direction : {RotationDirection::LEFT, RotationDirection::RIGHT})
     for (bool other : {false, true})
-      for (int64_t score : {20, 500, 80, 50}) {
+      for (int64_t score : {2, 50, 8, 5}) {
         wheel->rotationDirection = direction;
         wheel->backEventChance = other ? 100 : 0;
         wheel->StartRotate(score);
@@ -54,10 +53,10 @@ TEST(LegacyWheel, AGameHearsOnlyItsOwnWheel) {
   Ref<BaseWheelRotator> own = OpenWheel(), other = OpenWheel();
   int ends = 0;
   own->EndAction.Add([&] { ++ends; });
-  other->StartRotate(20);
+  other->StartRotate(2);
   app.Run(5);
   EXPECT_EQ(ends, 0);
-  own->StartRotate(20);
+  own->StartRotate(2);
   app.Run(5);
   EXPECT_EQ(ends, 1);
 }
@@ -67,14 +66,14 @@ TEST(LegacyWheel, TheLedOfTheWinningPieceBlinks) {
   Ref<BaseWheelRotator> wheel = OpenWheel();
   wheel->backEventChance = 100;
   ClassicWheelNotices::Current().OnWheelStart.Raise();
-  wheel->StartRotate(500);
+  wheel->StartRotate(50);
   app.Run(5);
   Forget(FindInScene<WheelPieceLEDSoundManager>()->PlayOneShotAward());
   app.Run(0.1);
   for (const Ref<WheelPieceValue>& piece : wheel->wheelPieceManager->pieceValues) {
     const SpriteRenderer& led = *piece->object->GetComponentInChildren<SpriteRenderer>();
-    EXPECT_EQ(led.IsEnabled(), piece->Score == 500) << piece->Index;
-    EXPECT_EQ(led.color.a < 1, piece->Score == 500) << piece->Index;
+    EXPECT_EQ(led.IsEnabled(), piece->Score == 50) << piece->Index;
+    EXPECT_EQ(led.color.a < 1, piece->Score == 50) << piece->Index;
   }
 }
 

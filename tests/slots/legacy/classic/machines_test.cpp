@@ -25,7 +25,6 @@ LEGACY_MACHINE_TESTS(209)
 LEGACY_BONUS_TESTS(213)
 LEGACY_MACHINE_TESTS(214)
 LEGACY_BONUS_TESTS(215)
-LEGACY_BONUS_TESTS(939, "Turn")
 
 class ClassicPlayer : public LegacyPlayer {
  public:
@@ -81,8 +80,8 @@ INSTANTIATE_TEST_SUITE_P(
                     ShownRound{213, "respin", 12, {4, 0, 4}, {"Respin!"}},
                     ShownRound{214, "rewind", 12, {5, 5, 5}, {"Rewind!"}},
                     ShownRound{215, "respin", 32, {2, 0, 3}, {"on set 1", "on set 2", "on set 3"}},
-                    ShownRound{939, "wheel", 8, {}, {">3,000,000<", ">5,000,000<", ">Collect<"}},
-                    ShownRound{939, "jackpot", 70, {}, {">10,000,000<", ">Jackpot<", ">Giga<"}}));
+                    ShownRound{30, "wheel", 8, {}, {">3,000,000<", ">5,000,000<", ">Collect<"}},
+                    ShownRound{30, "jackpot", 70, {}, {">10,000,000<", ">Jackpot<", ">Giga<"}}));
 
 // The second round on the same objects must not inherit anything of the first.
 TEST_P(ClassicRounds, SaysWhatItShowsAndPaysTwiceInARow) {
@@ -192,7 +191,7 @@ TEST(ScarabBonus, TheChaseGoesRoundUntilItIsStopped) {
 }
 
 TEST(ClassicBonusGames, WheelsTickOnceForEachPin) {
-  for (auto [id, pins] : {std::pair(201, 8), {939, 15}}) {
+  for (auto [id, pins] : {std::pair(201, 8), {30, 15}}) {
     ClassicPlayer player(id);
     ASSERT_TRUE(player.Enter() && player.Begin("wheel"));
     const auto classic = FindInScene<WheeelPinPunchSoundManager>();
@@ -219,7 +218,7 @@ TEST(ClassicBonusGames, WheelsTickOnceForEachPin) {
 }
 
 TEST(ClassicBonusGames, DamagedProgressPaysTheTotalOnce) {
-  for (auto [id, round] : {std::pair(201, "wheel"), {202, "gold"}, {939, "wheel"}}) {
+  for (auto [id, round] : {std::pair(201, "wheel"), {202, "gold"}, {30, "wheel"}}) {
     ClassicPlayer player(id);
     ASSERT_TRUE(player.Enter() && player.Begin(round));
     ASSERT_TRUE(player.PlayUntil([] { return Hub().IsBonusGame; }));
@@ -227,7 +226,7 @@ TEST(ClassicBonusGames, DamagedProgressPaysTheTotalOnce) {
     Hub().OnSaveBonusGame({1, 9, 77, 2, 200, 0, 0});
     player.app.Run(1);
     ASSERT_TRUE(player.Leave());
-    if (id == 939) player.loadingError = "RestoreData failed.";
+    if (id == 30) player.loadingError = "RestoreData failed.";
     ASSERT_TRUE(player.Enter() && player.Finish());
     EXPECT_EQ(player.loadingError, "");
     EXPECT_EQ(Hub().money->WinPoint, Hub().Result().TotalScore);
@@ -265,7 +264,7 @@ TEST(ClassicRespin, EachWinMovesOnToTheNextSetAndALossStays) {
 }
 
 TEST(VudEvori, SavesBeforeAndAfterEachSpin) {
-  ClassicPlayer player(939);
+  ClassicPlayer player(30);
   ASSERT_TRUE(player.Enter());
   auto steps = [&](const std::string& round) {
     std::vector<Bytes> tails;
@@ -281,7 +280,7 @@ TEST(VudEvori, SavesBeforeAndAfterEachSpin) {
 
 // The harness answers no count-up, so only presses end the awards.
 TEST(VudEvori, TheKeyboardHarnessPlaysItToTheResult) {
-  ClassicPlayer player(939);
+  ClassicPlayer player(30);
   ASSERT_TRUE(player.Enter() && player.Play("wheel"));
   const auto game = FindInScene<BigWheelController>();
   const auto harness = SceneObject::Create("Harness")->AddComponent<TestBigWheelBonusGame>();

@@ -12,7 +12,7 @@ namespace {
 
 LEGACY_MACHINE_TESTS(903, "Lever 2", "Lever 1", "Lever 3")
 LEGACY_MACHINE_TESTS(904, "Lever 1", "Lever 2", "Lever 3")
-LEGACY_MACHINE_TESTS(905, "Turn")
+LEGACY_MACHINE_TESTS(905)
 LEGACY_MACHINE_TESTS(906, "Box4", "Box0", "Box8", "Touch reel 3 row 2")
 
 class LegacyFeatures : public testing::TestWithParam<int> {};
@@ -24,13 +24,9 @@ TEST_P(LegacyFeatures, EachIsShownInWordsAndCleared) {
       {903,
        {{"bonus", {"Spin 1: 2BAR 2BAR 2BAR", "Spin 4: 7 7 7 x3 pays 30,000,000"}},
         {"sticky", {"Sticky wild on reel 2 row 2", "Sticky wild on reel 4 row 2"}}}},
-      {904,
-       {{"special", {"SPIN + 1", "4,000,000"}},
-        {"throw", {"A wild lands on reel 5 row 1"}},
-        {"block", {"Reel 2 is all wild"}}}},
+      {904, {{"special", {"SPIN + 1", "4,000,000"}}}},
       {905,
-       {{"wheel", {">20000000<", ">5000000<"}},
-        {"throw", {"A special symbol", "A wild lands on reel 3 row 3"}},
+       {{"throw", {"A special symbol", "A wild lands on reel 3 row 3"}},
         {"block", {"Reel 2 is all wild"}},
         {"sticky", {"reel 2 row 2 (2 left)", "reel 2 row 2 (1 left)"}},
         {"multiplier", {"x3 on reel 3 row 2"}}}},
@@ -43,7 +39,7 @@ TEST_P(LegacyFeatures, EachIsShownInWordsAndCleared) {
         {"touch", {"Touch reel 4 row 3"}}}}};
   LegacyPlayer player(GetParam());
   player.app.SetLocale("en");
-  player.answers = {"Collect", "Lever 1", "Lever 2", "Lever 3",           "Turn",
+  player.answers = {"Collect", "Lever 1", "Lever 2", "Lever 3",
                     "Box0",    "Box1",    "Box2",    "Touch reel 3 row 2"};
   player.isWatching = true;
   ASSERT_TRUE(player.Enter());

@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "engine/ui/description.h"
+#include "engine/ui/graphic_effects.h"
 #include "slots/legacy/bonus/bonus_game.h"
 #include "slots/legacy/components/buttons/button_state.h"
 #include "slots/legacy/hub/hub.h"
@@ -38,6 +39,17 @@ std::vector<int> PositionsOf(const AnimatedGame::Objects& objects) {
   std::vector<int> positions(objects.size());
   std::iota(positions.begin(), positions.end(), 0);
   return positions;
+}
+
+template <class Effect>
+void CopyEffect(const Text& form, Text& text) {
+  const Ref<Effect> original = form.GetComponent<Effect>();
+  if (!original) return;
+  Ref<Effect> effect = text.GetComponent<Effect>();
+  if (!effect) effect = text.object->AddComponent<Effect>();
+  effect->effectColor = original->effectColor;
+  effect->effectDistance = original->effectDistance;
+  effect->useGraphicAlpha = original->useGraphicAlpha;
 }
 
 }  // namespace
@@ -82,6 +94,8 @@ void Pickable::SetTextColor(const Text& form) const {
   }
   text.color = form.color;
   text.raycastTarget = false;
+  CopyEffect<Shadow>(form, text);
+  CopyEffect<Outline>(form, text);
 }
 
 void AnimatedGame::Describe(Description& out) {

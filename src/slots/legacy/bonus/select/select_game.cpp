@@ -3,6 +3,7 @@
 #include "engine/text/text.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/description.h"
+#include "engine/ui/graphic_effects.h"
 #include "slots/legacy/bonus/bonus_game.h"
 #include "slots/legacy/bonus/select_window.h"
 #include "slots/legacy/components/buttons/button_state.h"
@@ -30,11 +31,13 @@ void StopPickCountdown() {
   if (IsMachineOpen()) BonusGame::StopCountdown();
 }
 
-void ClearText(Text& text, Color color, int size, FontStyle style) {
+void ClearText(Text& text, Color color, int size, FontStyle style, Color shadow, Color outline) {
   text.text.clear();
   text.color = color;
   text.fontSize = size;
   text.fontStyle = style;
+  if (auto effect = text.GetComponent<Shadow>()) effect->effectColor = shadow;
+  if (auto effect = text.GetComponent<Outline>()) effect->effectColor = outline;
 }
 
 }  // namespace
@@ -152,14 +155,16 @@ void SelectGame::ClearBoard() {
   const SelectBonusGameFontManager& font = *fontManager;
   for (const PickButton& pick : firstButtons) {
     pick.button->interactable = true;
-    ClearText(*pick.score, font.selectScoreColor, font.scoreFontSize, font.fontStyle);
+    ClearText(*pick.score, font.selectScoreColor, font.scoreFontSize, font.fontStyle,
+              font.fontShadowColor, font.fontOutLineColor);
     pick.ShowSprite({});
     if (pick.symbol) pick.symbol->SetLocalPosition(originalImagePosition);
   }
   for (const PickButton& pick : secondButtons) {
     pick.button->interactable = true;
     ClearText(*pick.score, font.secondSelectMultipleColor, font.secondMultipleFontSize,
-              font.secondMultipleFontStyle);
+              font.secondMultipleFontStyle, font.secondFontShadowColor,
+              font.secondFontOutLineColor);
   }
   secondGameAnimator->object->SetActive(false);
 }
