@@ -116,6 +116,9 @@ void ROTManager::SetReelStripSpecialEffect(const SlotGameModel& model) {
         minorBonus.marks[0][0] && minorBonus.marks[0][reel] && minorBonus.CountsOn(reel);
 
   for (const Feature* feature : {&free, &bonus, &minorBonus, &jackpot}) HoldBackFor(*feature);
+  for (int reel = 0, landed = 0; reel < kReels; ++reel)
+    if (jackpot.marks[0][reel] && ++landed == jackpot.animationCount)
+      zqDebug::Log(Format("Start Index : {0}", reel + 1));
   soundExtension->reelBreakClips = ListValueSound(result);
   SetReelStripSpecialEffectForClassic(result);
 }

@@ -201,7 +201,7 @@ Routine SlotGameRestoreBonusStart::OnRestoreGame() {
 
 Routine SlotGameRestoreBonusEnd::OnRestoreGame() {
   ShowMainResult();
-  int64_t score = Result().BonusGameScore();
+  int64_t score = Result().BonusGameScore() * gameController->money->BetMoney();
   const std::vector<double>& jackpot = gameController->Model().winJackpot;
   if (!jackpot.empty() && jackpot[0] >= 1)
     score += WonJackpotAmount(jackpot, gameController->money->BetMoney());

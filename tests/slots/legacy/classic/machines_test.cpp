@@ -278,6 +278,19 @@ TEST(VudEvori, SavesBeforeAndAfterEachSpin) {
   EXPECT_EQ(steps("jackpot"), (std::vector<Bytes>{{1, 0, 0}, {0, 0, 0}, {0, 1, 0}}));
 }
 
+TEST(VudEvori, ARestoreAfterItsEndShowsWhatItPaid) {
+  ClassicPlayer player(30);
+  ASSERT_TRUE(player.Enter());
+  for (const auto& [round, winInBets] : {std::pair("wheel", 8), {"jackpot", 70}}) {
+    ASSERT_TRUE(player.Begin(round));
+    ASSERT_TRUE(
+        player.PlayUntil([] { return Hub().restoreData.restoreStep == SavedStep::kBonusOver; }));
+    player.app.Run(0.2);
+    ASSERT_TRUE(player.Leave() && player.Enter() && player.Finish());
+    EXPECT_EQ(Hub().money->WinPoint, winInBets * Hub().money->BetMoney()) << round;
+  }
+}
+
 // The harness answers no count-up, so only presses end the awards.
 TEST(VudEvori, TheKeyboardHarnessPlaysItToTheResult) {
   ClassicPlayer player(30);

@@ -9,6 +9,8 @@
 #include "slots/legacy/host/out_game.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/texts/casino_text.h"
+#include "slots/legacy/themes/jackpots/counters.h"
+#include "slots/legacy/themes/zuzedud/pay_table.h"
 #include "zqlibs/text/ludra_text.h"
 
 namespace client::legacy {
@@ -96,7 +98,7 @@ void SlotMachineGameButton::SetTextLine() {
 // --- the older machines
 
 void SlotGameButton::OnCreated() {
-  zuzEdudEvent = FindInScene<ThemePayTable>();
+  zuzEdudEvent = FindInScene<ZuzEdudEvent>();
   jackpotText = FindInScene<SlotGameJackpotText>();
 }
 

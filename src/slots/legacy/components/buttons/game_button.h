@@ -2,7 +2,6 @@
 // The panels that turn touches into calls of the hub, and show the bet.
 #include "engine/content/audio.h"
 #include "engine/ui/button.h"
-#include "slots/legacy/components/features/theme_parts.h"
 #include "slots/legacy/hub/common.h"
 
 namespace client::zq {
@@ -16,12 +15,14 @@ class ButtonBase;
 class ButtonBet;
 class CasinoString;
 class CasinoText;
+class JackpotCounterEvent;
 class SlotGameControllerButton;
 class SlotGameJackpotText;
 class SlotGameMoneyBase;
 class SlotGameShareToastPopup;
 class SlotMachineButtonAutoSpin;
 class SlotMachineButtonBet;
+class ZuzEdudEvent;
 
 // What both generations do alike.
 class SlotGameButtonCommon : public Component {
@@ -50,7 +51,7 @@ class SlotMachineGameButton : public SlotGameButtonCommon {
   Ref<AudioSource> buttonSpinAudio;
   Ref<SlotMachineButtonBet> slotMachineButtonBet;
   Ref<SlotMachineButtonAutoSpin> slotMachineButtonAutoSpin;
-  Ref<ThemeJackpotCounter> vizurivOzeruJackpotEvent, dizoZizorerJackpotEvent;
+  Ref<JackpotCounterEvent> vizurivOzeruJackpotEvent, dizoZizorerJackpotEvent;
 
   void SpinButtonTouch();
   void SpinButtonTab();  // a long press
@@ -76,7 +77,7 @@ class SlotGameButton : public SlotGameButtonCommon {
   Ref<ButtonBet> buttonBet;
   Ref<ButtonAutoSpin> buttonAutoSpin;
   Ref<ButtonBase> buttonSpin, buttonAutoSpinStop;
-  Ref<ThemePayTable> zuzEdudEvent;
+  Ref<ZuzEdudEvent> zuzEdudEvent;
 
   void SpinButtonTouch();
   void SpinButtonTab();

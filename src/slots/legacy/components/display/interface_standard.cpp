@@ -17,6 +17,7 @@
 #include "slots/legacy/loading/resource_finder.h"
 #include "slots/legacy/states/states.h"
 #include "slots/legacy/texts/casino_text.h"
+#include "slots/legacy/themes/jackpots/counters.h"
 #include "zqlibs/message_box.h"
 #include "zqlibs/text/ludra_text.h"
 

@@ -3,7 +3,6 @@
 // asks for. What a design has not bound is left out.
 #include "engine/animation/animator.h"
 #include "slots/legacy/components/display/slot_message.h"
-#include "slots/legacy/components/features/theme_parts.h"
 #include "slots/legacy/hub/user_interface.h"
 
 namespace engine {
@@ -17,6 +16,7 @@ namespace client::legacy {
 
 class CasinoString;
 class CasinoText;
+class JackpotCounterEvent;
 class SlotGameFiveOfKinds;
 class SlotGameJackpotPopup;
 class SlotGameJackpotText;
@@ -105,7 +105,7 @@ class SlotMachineGameUserInterfaceStandard : public SlotGameUserInterfaceCommon 
   COMPONENT(SlotMachineGameUserInterfaceStandard, SlotGameUserInterfaceCommon)
  public:
   Ref<CasinoString> gameMessageText, textFreeCount, textBaseMultiply;
-  Ref<ThemeJackpotCounter> vizurivOzeruJackpotEvent, dizoZizorerJackpotEvent;
+  Ref<JackpotCounterEvent> vizurivOzeruJackpotEvent, dizoZizorerJackpotEvent;
   // Found in the scene.
   Ref<SlotMachineEventAnimation> characterAnimation;
   Ref<SlotMachineWinScoreEffect> slotMachineWinScoreEffect;

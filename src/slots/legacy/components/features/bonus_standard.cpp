@@ -9,6 +9,7 @@
 #include "slots/legacy/loading/resource_finder.h"
 #include "slots/legacy/reels/reel_manager.h"
 #include "slots/legacy/states/states.h"
+#include "slots/legacy/themes/raruv_irazerev/free_game.h"
 
 namespace client::legacy {
 
@@ -123,7 +124,7 @@ Routine SlotMachineGameControllerBonusStandard::StopBonusGame() {
 
 void SlotGameControllerBonusStandard::OnCreated() {
   Base::OnCreated();
-  raruvIrazerevFreeGame = FindInScene<ThemeJackpotPanel>();
+  raruvIrazerevFreeGame = FindInScene<RaruvIrazerevFreeGame>();
 }
 
 void SlotGameControllerBonusStandard::CoverAnimationActive(bool isActive) {

@@ -2,13 +2,13 @@
 // The standard way into a bonus game and out of it. The game is an object of its own, and all that
 // passes between the two are messages.
 #include "engine/animation/animator.h"
-#include "slots/legacy/components/features/theme_parts.h"
 #include "slots/legacy/hub/bonus_controller.h"
 
 namespace client::legacy {
 
 class CharacterManager;
 class InGameNetwork;
+class RaruvIrazerevFreeGame;
 class ReelManager;
 class SlotMachineAnimatorDirector;
 class SlotMachineScoreResult;
@@ -59,7 +59,7 @@ class SlotGameControllerBonusStandard : public SlotGameControllerBonusCommon {
   EXTENSION(SlotGameControllerBonusStandard, SlotGameControllerBonusCommon)
  public:
   Ref<Animator> bonusCoverEvent;
-  Ref<ThemeJackpotPanel> raruvIrazerevFreeGame;
+  Ref<RaruvIrazerevFreeGame> raruvIrazerevFreeGame;
 
   Routine StartBonusGame() override;
   Routine StopBonusGame() override;

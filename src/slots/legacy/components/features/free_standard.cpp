@@ -7,6 +7,8 @@
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/records/game_info_extend.h"
 #include "slots/legacy/reels/reel_event_standard.h"
+#include "slots/legacy/themes/raruv_irazerev/free_game.h"
+#include "slots/legacy/themes/vid_ur_oredidi/pearl_bonus.h"
 
 namespace client::legacy {
 
@@ -120,7 +122,7 @@ int SlotMachineGameControllerFreeStandard::FirstFreeResultScore() const {
 
 void SlotGameControllerFreeStandard::OnCreated() {
   Base::OnCreated();
-  if (!raruvIrazerevFreeGame) raruvIrazerevFreeGame = FindInScene<ThemeJackpotPanel>();
+  if (!raruvIrazerevFreeGame) raruvIrazerevFreeGame = FindInScene<RaruvIrazerevFreeGame>();
 }
 
 void SlotGameControllerFreeStandard::CaverAnimationActive(bool isActive) {

@@ -2,14 +2,15 @@
 // The standard presentation of free games: the switch of the reels, the counter, and the total at
 // the end.
 #include "engine/animation/animator.h"
-#include "slots/legacy/components/features/theme_parts.h"
 #include "slots/legacy/hub/free_controller.h"
 
 namespace client::legacy {
 
 class InGameNetwork;
+class RaruvIrazerevFreeGame;
 class SlotGameControllerBonusExtension;
 class SlotGameReelEventStandard;
+class VidUrOredidiPearlBonusGameManager;
 
 // What both generations do alike.
 class SlotGameControllerFreeCommon : public SlotGameControllerFreeExtension {
@@ -53,8 +54,8 @@ class SlotGameControllerFreeStandard : public SlotGameControllerFreeCommon {
   EXTENSION(SlotGameControllerFreeStandard, SlotGameControllerFreeCommon)
  public:
   Ref<Animator> freeCoverEvent, freeGUIEvent;
-  Ref<ThemeJackpotPanel> raruvIrazerevFreeGame;
-  Ref<ThemeFreePayTable> pearlBonusGameManager;
+  Ref<RaruvIrazerevFreeGame> raruvIrazerevFreeGame;
+  Ref<VidUrOredidiPearlBonusGameManager> pearlBonusGameManager;
 
   Routine FreeGameEnter() override;
   Routine FreeGameExit() override;

@@ -71,6 +71,15 @@ void JackpotCounterEvent::SetJackpot(const std::vector<double>& jackpot, int64_t
   isSetJacpot = true;
 }
 
+bool ShowThemeJackpot(Ref<JackpotCounterEvent> vizurivOzeru, Ref<JackpotCounterEvent> dizoZizorer,
+                      const std::vector<double>& jackpot) {
+  const bool isFirst = UseFunc(Flag::VIZURIVOZERU_MAIN);
+  if (!isFirst && !UseFunc(Flag::ZODUDADUZIZA_MAIN)) return false;
+  if (Ref<JackpotCounterEvent> counter = isFirst ? vizurivOzeru : dizoZizorer)
+    counter->SetJackpot(jackpot, Hub().money->BetMoney());
+  return true;
+}
+
 void JackpotCounterRun::RestoreMain() {
   std::vector<double>& jackpot = Hub().Model().winJackpot;
   if (jackpot.size() < kEntriesWithoutWin) return;

@@ -5,7 +5,6 @@
 #include "engine/animation/animator.h"
 #include "engine/ui/describable.h"
 #include "slots/legacy/bonus/bonus_game.h"
-#include "slots/legacy/components/features/theme_parts.h"
 #include "slots/legacy/features/cells.h"
 #include "slots/legacy/states/state_machine.h"
 
@@ -63,12 +62,12 @@ class DizoZizorerJackpotDesign : public JackpotCounterDesign {
 
 // --- the server's value, which counts once: from then on the client counts along
 
-class JackpotCounterEvent : public Component, public ThemeJackpotCounter {
+class JackpotCounterEvent : public Component {
   COMPONENT(JackpotCounterEvent, Component)
  public:
   bool isSetJacpot = false;
 
-  void SetJackpot(const std::vector<double>& jackpot, int64_t betMoney) override;
+  void SetJackpot(const std::vector<double>& jackpot, int64_t betMoney);
 };
 
 class VizurivOzeruJackpotEvent : public JackpotCounterEvent {
@@ -78,6 +77,10 @@ class VizurivOzeruJackpotEvent : public JackpotCounterEvent {
 class DizoZizorerJackpotEvent : public JackpotCounterEvent {
   COMPONENT(DizoZizorerJackpotEvent, JackpotCounterEvent)
 };
+
+// Hands the values to the counter that the machine's flags name. False where they name none.
+bool ShowThemeJackpot(Ref<JackpotCounterEvent> vizurivOzeru, Ref<JackpotCounterEvent> dizoZizorer,
+                      const std::vector<double>& jackpot);
 
 // --- a spin
 

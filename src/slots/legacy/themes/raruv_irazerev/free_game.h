@@ -1,5 +1,4 @@
 #pragma once
-#include "slots/legacy/components/features/theme_parts.h"
 #include "slots/legacy/flow/game_state_machine.h"
 
 namespace client::legacy {
@@ -8,7 +7,7 @@ class MovementFreeGame;
 
 // Raruv Irazerev: each free spin may bring an award, which a board presents once the reels rest.
 // This hangs the board into the flow, and moves the jackpot panel out of the way of features.
-class RaruvIrazerevFreeGame : public SlotGameStateExtend, public ThemeJackpotPanel {
+class RaruvIrazerevFreeGame : public SlotGameStateExtend {
   COMPONENT(RaruvIrazerevFreeGame, SlotGameStateExtend)
  public:
   int version = 2;  // of the designs that it understands
@@ -16,8 +15,8 @@ class RaruvIrazerevFreeGame : public SlotGameStateExtend, public ThemeJackpotPan
   void SetRaruvIrazerev();
   Routine Enter(Ref<SlotGameStateBase> state) override;
   Routine Exit(Ref<SlotGameStateBase> state) override;
-  void OnHideJackpot() override;
-  void OnShowJackpot() override;
+  void OnHideJackpot();
+  void OnShowJackpot();
   Routine OnFreeGameStart();
   Routine InitFreeGame();  // hands the spin's award to the board
   Routine ShowAward();

@@ -4,7 +4,6 @@
 #include "engine/animation/animator.h"
 #include "engine/content/audio.h"
 #include "engine/ui/describable.h"
-#include "slots/legacy/components/features/theme_parts.h"
 #include "slots/legacy/states/restore_older.h"
 #include "slots/legacy/themes/vid_ur_oredidi/pearl_reels.h"
 
@@ -56,7 +55,7 @@ class VidUrOredidiPearlBonsGameState : public Component {
 
 // Saves three bytes: the direction of the free games, its stage, and the spins that are finished.
 class VidUrOredidiPearlBonusGameManager : public VidUrOredidiPearlBonsGameState,
-                                          public ThemeFreePayTable,
+
                                           public Describable {
   COMPONENT(VidUrOredidiPearlBonusGameManager, VidUrOredidiPearlBonsGameState)
  public:
@@ -89,7 +88,7 @@ class VidUrOredidiPearlBonusGameManager : public VidUrOredidiPearlBonsGameState,
   void SpinButtonTouch();
   void OnStopReelSpinAll() { SetState(GAMESTATE::GameSpinStop); }
   Routine AwardCheckCallBack();
-  void OnHidePaytable() override;
+  void OnHidePaytable();
   int64_t GetCurrentScore(int color, int pearls) const;
   static float GetPayBoxPositionX(int color);
   static float GetPayBoxPositionY(int pearls);

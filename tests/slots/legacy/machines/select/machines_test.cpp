@@ -1,6 +1,8 @@
+#include "engine/ui/graphic_effects.h"
 #include "practice/slots/named_rounds.h"
 #include "slots/legacy/bonus/select/animated_select.h"
 #include "slots/legacy/bonus/select/select_game.h"
+#include "slots/legacy/bonus/select_window.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/machines/legacy_player.h"
 
@@ -173,6 +175,35 @@ TEST(SelectMachines, VizudurSavesWhatItsReelsShow) {
   ASSERT_TRUE(player.PlayUntil([&] { return player.IsIdle(); }));
   ASSERT_TRUE(ReachStep(player, "plainfree", SavedStep::kPharaohOpening));
   EXPECT_EQ(saved(), (Bytes{4, saved().at(1), 201, saved().at(3)}));  // four games, no prize
+}
+
+TEST(SelectMachines, TheScoresTakeTheShadowAndOutlineColoursOfTheDesign) {
+  LegacyPlayer player(930);
+  ASSERT_TRUE(player.Enter());
+  const auto font = FindInScene<QuadrupleSelectWindow>()
+                        ->object->Find("Plain")
+                        ->GetComponent<SelectBonusGameFontManager>();
+  font->fontShadowColor = {1, 0, 0, 1};
+  font->secondFontOutLineColor = {0, 1, 0, 1};
+  const auto shadow = font->object->Find("1stGame/Scores/Score0")->AddComponent<Shadow>();
+  const auto outline = font->object->Find("2ndGame/Scores/Score0")->AddComponent<Outline>();
+  player.answers = {"Collect", SELECT_ANSWERS};
+  ASSERT_TRUE(player.Play("multiply"));
+  EXPECT_EQ(shadow->effectColor, font->fontShadowColor);
+  EXPECT_EQ(outline->effectColor, font->secondFontOutLineColor);
+}
+
+TEST(SelectMachines, APickGetsTheEffectsThatItsFormHas) {
+  LegacyPlayer player(56);
+  ASSERT_TRUE(player.Enter());
+  const auto game = FindInScene<SlotMachineSelectBonusGame>();
+  game->firstSelectedTextColor->object->AddComponent<Outline>()->effectDistance = {3, 4};
+  player.answers = {"Collect", SELECT_ANSWERS};
+  ASSERT_TRUE(player.Play("multiply") && player.Play("multiply"));
+  const SceneObject& picked = *game->bonusGameFirstObjects[3].targetCasinoString->object;
+  ASSERT_EQ(picked.GetComponents<Outline>().size(), 1);
+  EXPECT_EQ(picked.GetComponent<Outline>()->effectDistance, (Vec2{3, 4}));
+  EXPECT_FALSE(picked.GetComponent<Shadow>());
 }
 
 TEST(SelectMachines, TheSavedSeedBringsTheSameMultipliersBack) {
