@@ -1,7 +1,9 @@
 // The classic machines and the Vud Evori.
+#include "engine/io/crypto.h"
 #include "practice/slots/named_rounds.h"
 #include "slots/legacy/bonus/wheel/rotator.h"
 #include "slots/legacy/components/buttons/button_state.h"
+#include "slots/legacy/host/restore_record.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/machines/legacy_player.h"
 #include "slots/legacy/reels/reel_manager.h"
@@ -283,10 +285,10 @@ TEST(VudEvori, ARestoreAfterItsEndShowsWhatItPaid) {
   ASSERT_TRUE(player.Enter());
   for (const auto& [round, winInBets] : {std::pair("wheel", 8), {"jackpot", 70}}) {
     ASSERT_TRUE(player.Begin(round));
-    ASSERT_TRUE(
-        player.PlayUntil([] { return Hub().restoreData.restoreStep == SavedStep::kBonusOver; }));
-    player.app.Run(0.2);
-    ASSERT_TRUE(player.Leave() && player.Enter() && player.Finish());
+    ASSERT_TRUE(player.PlayUntil([] { return Hub().IsBonusGame; }) && player.Leave());
+    player.Round()->step =
+        crypto::Base64(SlotInfoGameRestore::GetBytes(SavedStep::kBonusOver, Bytes()));
+    ASSERT_TRUE(player.Enter() && player.PlayToEnd());
     EXPECT_EQ(Hub().money->WinPoint, winInBets * Hub().money->BetMoney()) << round;
   }
 }
