@@ -22,16 +22,16 @@ struct AnimationEvent {
   static AnimationEvent FromValue(const Value& argument);
 };
 
-// A value that follows the time of a clip. It is one of a component ("Image.fillAmount",
-// "Image.color.a") or of the object's placement ("active", "localPosition.x", "anchoredPosition.y",
-// "localAngles.z", "localScale.x"). Between its keys only decimal numbers change.
+// A property that a clip animates: a component's ("Image.fillAmount", "Image.color.a") or the
+// object's ("active", "localPosition.x", "anchoredPosition.y", "localAngles.z", "localScale.x").
+// Only floating-point values are interpolated between keys.
 struct AnimatedProperty {
   std::string path;  // to an object below the animated one; empty: itself
   std::string name;
   Curve curve;
 };
 
-// What a state plays. All who play it share it: an event added by code is there for everyone.
+// The clip that a state plays. Clips are shared, so an event added by code affects every animator.
 class AnimationClip : public Asset {
   ASSET(AnimationClip, Asset)
  public:
@@ -40,7 +40,7 @@ class AnimationClip : public Asset {
   std::vector<AnimatedProperty> properties;
 
   const std::vector<AnimationEvent>& Events() const { return events_; }
-  void AddEvent(AnimationEvent event);  // at its place in time
+  void AddEvent(AnimationEvent event);  // keeps the events sorted by time
   bool HasEvent(std::string_view functionName) const;
 
  private:

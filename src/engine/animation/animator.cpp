@@ -8,7 +8,7 @@ FIELDS(Animator, controller, speed, unscaledTime, keepStateOnDisable)
 FIELDS(StateBehaviour)
 
 namespace {
-// Sums of frame times miss a moment by less than this.
+// Tolerance for the rounding error in sums of frame times.
 constexpr double kTolerance = 1e-6;
 
 enum Place {
@@ -19,7 +19,7 @@ enum Place {
   kScale = kAngles + 3
 };
 
-// Of a scene object, as properties are named; none: -1.
+// The index of a scene object's property by its name, or -1.
 int FindPlace(std::string_view name) {
   if (name == "active") return kActive;
   if (name.size() < 3 || name[name.size() - 2] != '.') return -1;
@@ -77,7 +77,7 @@ AnimatorController& Animator::Graph() {
     graph_ = graph.GetIdentity();
   }
   if (resting_) Wake();
-  // Layers may join while it runs: others use the same graph.
+  // Layers may be added while it runs, because animators share the graph.
   if (layers_.empty() || layers_.size() < graph.Layers().size()) AddLayers(graph);
   return graph;
 }
@@ -109,7 +109,7 @@ void Animator::Reset() {
   behaviours_.clear();
 }
 
-// Whether calls to others have ended what `run` was, be it by taking the controller away.
+// Whether a callback has restarted the animator or removed its controller since `run` began.
 bool Animator::IsOver(uint32_t run) {
   if (run == run_ && !graph_.Alive()) Reset();
   return run != run_;
@@ -255,7 +255,7 @@ void Animator::Step(double seconds, bool byFrame) {
   Graph();
   const uint32_t run = run_;
   for (size_t i = 0; !IsOver(run) && i < layers_.size(); ++i) {
-    // What began in this frame has not lasted yet.
+    // A state that started in this frame has no elapsed time yet.
     bool isNew = byFrame && layers_[i].startFrame == Clock::Frame();
     StepLayer(static_cast<int>(i), isNew ? 0 : seconds);
   }
@@ -291,8 +291,7 @@ void Animator::Wake() {
   }
 }
 
-// Every call to others may end the run of this graph or jump to another state: then this step is
-// over.
+// Any callback may restart the animator or jump to another state, which ends this step.
 void Animator::StepLayer(int index, double seconds) {
   const uint32_t run = run_;
   auto layer = [&]() -> Layer& { return layers_[static_cast<size_t>(index)]; };
@@ -345,7 +344,7 @@ bool Animator::Holds(const AnimatorTransition& transition, int index, bool fromA
     if (!holds) return false;
     triggered |= parameter.trigger;
   }
-  // From any state into the same one only when told to by a trigger, or it would never be left.
+  // An any-state transition re-enters the current state only on a trigger; otherwise it would loop.
   return !fromAny || triggered || transition.target != layer.state;
 }
 
@@ -408,7 +407,7 @@ void Animator::Apply(const AnimatorSetting& setting) {
     parameter.value = setting.value;
 }
 
-// Brings everything that follows the state's time up to it.
+// Applies clip events and driven values up to the state's current time.
 void Animator::Show(int index) {
   auto layer = [&]() -> Layer& { return layers_[static_cast<size_t>(index)]; };
   const AnimatorState& state = StateOf(index, layer().state);
@@ -423,7 +422,7 @@ void Animator::Show(int index) {
   auto over = [&] { return IsOver(run) || jumps != layer().jumps; };
   if (!clip->properties.empty()) ShowProperties(index, *clip, false);
   if (over()) return;
-  // An event at a loop's end belongs to that loop: not to the first one here.
+  // An event at the very end of a pass belongs to that pass, not to the next one.
   const double length = clip->length;
   const bool loops = clip->loop && length > 0;
   auto passAt = [&](double time) { return loops ? std::floor(time / length) : 0.0; };
@@ -436,7 +435,7 @@ void Animator::Show(int index) {
       object->SendMessage(event.functionName, event.Argument(), true);
       if (over()) return;
     }
-  // The last: a clip may hide its own object.
+  // Driven values come last, because a clip may hide its own object.
   if (clip && !clip->properties.empty()) ShowProperties(index, *clip, true);
 }
 
@@ -444,7 +443,7 @@ void Animator::Show(int index) {
 
 namespace {
 
-// A number in a component, or in the records inside it: "color.a".
+// Finds a numeric field of a component, or of a record inside it: "color.a".
 const Type* FindNumber(const Class* type, std::string_view path, uint32_t& offset) {
   size_t dot = path.find('.');
   const Field* field = type->FindField(path.substr(0, dot));
@@ -480,7 +479,7 @@ void Animator::Bind(Layer& layer, const AnimationClip& clip) {
         if (HasName(&component->GetClass(), className)) {
           bound.component = component;
           bound.type = FindNumber(&component->GetClass(), field, bound.offset);
-          // One that does more than to be stored.
+          // Prefer a setter, which may do more than store the value.
           field[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(field[0])));
           const Method* set = component->GetClass().FindMethod("Set" + field);
           if (set && set->call) bound.set = set;

@@ -13,10 +13,10 @@ namespace engine {
 // lasts 0.1 s and ends; parameters keep what they are given. Where content describes the
 // controller, an unknown state or trigger is also logged as an error, once.
 //
-// Each frame after the routines, and for each layer: the time goes on; clip events, driven values
-// and state behaviours follow it; then at most one transition is taken. What an enter callback sets
-// acts in the next frame. A state that is played is current at once; the callbacks for it come with
-// the next step. An animator whose object was inactive begins anew, unless it keeps its state.
+// Each frame, after the routines, every layer advances its time, runs clip events, driven values
+// and state behaviours, and takes at most one transition. Parameters set by an enter callback act
+// in the next frame. Play makes a state current at once; its callbacks come with the next step. An
+// animator restarts when its object is reactivated, unless keepStateOnDisable is set.
 class Animator : public Component {
   COMPONENT(Animator, Component)
  public:
@@ -25,13 +25,13 @@ class Animator : public Component {
   bool keepStateOnDisable = false;  // states, times and parameters outlast an inactive object
 
   Ref<AnimatorController> Controller() const { return controller; }
-  void SetController(Ref<AnimatorController> wanted);  // begins anew, also with the same one
+  void SetController(Ref<AnimatorController> wanted);  // restarts, even with the same one
   void Rebind() { SetController(controller); }
 
-  // By its name, with its groups, or with its layer. Without a time the current state goes on where
-  // it is; 0 begins at its start, 1 at its end. Layer -1: the first that has it.
+  // The state's name may include its groups and layer. Without a time the current state continues;
+  // 0 is its start and 1 its end. Layer -1 means the first layer that has the state.
   void Play(std::string_view state, int layer = -1, std::optional<double> normalizedTime = {});
-  // The same; the layer counts as in transition for that long.
+  // Like Play, but the layer counts as in transition for the given duration.
   void CrossFade(std::string_view state, double seconds, int layer = -1,
                  std::optional<double> normalizedTime = {});
 
@@ -46,15 +46,15 @@ class Animator : public Component {
   bool GetBool(std::string_view name);  // also whether a trigger is set
   int64_t GetInteger(std::string_view name) { return static_cast<int64_t>(GetFloat(name)); }
   double GetFloat(std::string_view name);
-  bool HasParameter(std::string_view name) const;  // its controller describes it
+  bool HasParameter(std::string_view name) const;  // declared by the controller
 
   int LayerCount();
   AnimatorStateInfo CurrentState(int layer = 0);
   bool IsInTransition(int layer = 0) const;
-  Ref<AnimationClip> CurrentClip(int layer = 0);  // none: not described
-  std::vector<Ref<AnimationClip>> Clips() const;  // all of its controller
+  Ref<AnimationClip> CurrentClip(int layer = 0);  // null if the state is not described
+  std::vector<Ref<AnimationClip>> Clips() const;  // all clips of the controller
 
-  // Moves it on by hand, also while it is switched off.
+  // Advances the animator manually, even while it is disabled.
   void Update(double seconds);
 
  protected:
@@ -66,7 +66,7 @@ class Animator : public Component {
   struct BoundProperty {
     const Curve* curve;
     Ref<SceneObject> object;
-    int place = -1;  // of the object's placement; else:
+    int place = -1;  // index of the object's own property, or -1 for a component's
     Ref<Component> component;
     const Method* set = nullptr;
     const Type* type = nullptr;
@@ -74,10 +74,10 @@ class Animator : public Component {
   };
   struct Layer {
     int state = 0;
-    int told = -1;      // the state whose entering was told
+    int told = -1;      // the last state whose entry was reported
     double time = 0;    // in the state
-    double begin = 0;   // where the state was begun
-    double shown = -1;  // all that happens up to this time has happened
+    double begin = 0;   // the time at which the state was started
+    double shown = -1;  // events and driven values are applied up to this time
     double fadeEnd = 0;
     int64_t startFrame = -1;
     uint32_t jumps = 0;
@@ -121,16 +121,16 @@ class Animator : public Component {
   void ShowProperties(int index, const AnimationClip& clip, bool activity);
 
   Ref<AnimatorController> controller;
-  // Most animators are in states in which nothing happens until they are told something. Meanwhile
-  // a frame only counts the time.
+  // Most animators idle in a state until a parameter changes. While they do, a frame only adds to
+  // their time.
   bool resting_ = false;
   double rested_ = 0;
-  std::unique_ptr<AnimatorController> own_;  // while it has none
-  Identity graph_;                           // of the one that runs
+  std::unique_ptr<AnimatorController> own_;  // used while no controller is set
+  Identity graph_;                           // of the running controller
   std::vector<Layer> layers_;
   std::vector<Parameter> parameters_;
   std::vector<Behaviour> behaviours_;
-  uint32_t run_ = 0;  // counts new beginnings, to notice one inside a callback
+  uint32_t run_ = 0;  // counts restarts, to detect one inside a callback
 };
 
 // Waits while the current state's time is not past its end. Ends at once if there is no animator,

@@ -60,7 +60,7 @@ int AnimatorController::State(int layer, std::string_view wanted) {
   AnimatorLayer& in = Layer(layer);
   int index = FindState(layer, wanted);
   if (index >= 0) return index;
-  if (in.states.empty()) {  // where those begin who are not told to play this one
+  if (in.states.empty()) {  // keep a default state, so that other animators don't start in this one
     AddState(in, "");
     if (wanted.empty()) return 0;
   }
@@ -118,12 +118,12 @@ class AnimatorTextReader {
     bool quoted = false;
     bool operator==(std::string_view word) const { return !quoted && text == word; }
   };
-  struct Target {  // of a transition: its state may come further down
+  struct Target {  // of a transition; resolved last, as the state may be defined later
     int line, layer, state;
     size_t transition;
     std::string name;
   };
-  struct Use {  // of a clip: the same
+  struct Use {  // of a clip; also resolved last
     int line, layer, state;
     std::string clip;
   };
@@ -226,7 +226,7 @@ class AnimatorTextReader {
     return clip;
   }
 
-  // That of the line above: a state gets one of its own as soon as anything is said of it.
+  // The clip of the preceding line. A state gets its own clip once anything is stated about it.
   AnimationClip& Clip() {
     if (clip_) return *clip_;
     if (state_ < 0) Fail("this needs a clip or a state above it");
@@ -240,7 +240,7 @@ class AnimatorTextReader {
   }
   AnimatorState& State() { return into_.Layer(layer_).states[static_cast<size_t>(state_)]; }
 
-  // A clip whose length is not stated lasts as long as what happens in it.
+  // A clip without a stated length lasts until its last event or key.
   void Reach(AnimationClip& clip, double time) const {
     if (time <= clip.length + 1e-6) return;  // keys are less exact
     if (std::find(measured_.begin(), measured_.end(), &clip) != measured_.end())

@@ -11,8 +11,8 @@
 //   clip popup_common_in          a clip that several states share
 //   enter A=1 B, exit A=0         parameters to set; without a value: a trigger
 //   at 0.5 A=1                    the same after that many seconds in the state
-// A transition is tried when all before its arrow holds: A (set), !A, A=1, A!=1, A>1, A<1,
-// after 0.5 (seconds in the state), end (of the clip). The first that holds is taken.
+// A transition is taken when all conditions before its arrow hold: A (set), !A, A=1, A!=1, A>1,
+// A<1, after 0.5 (seconds in the state), end (of the clip). The first match wins.
 //
 // Other lines:
 //   clip popup_common_in 0.4 loop
@@ -73,16 +73,16 @@ struct AnimatorState {
   ~AnimatorState();
 
   std::string path;       // with its layer and groups: "Base Layer.Link.Open"
-  size_t groupBegin = 0;  // where the part behind the layer's name begins
+  size_t groupBegin = 0;  // offset in `path` after the layer's name
   size_t nameBegin = 0;
-  Ref<AnimationClip> clip;  // none: not described
+  Ref<AnimationClip> clip;  // null if the state is not described
   double speed = 1;
   std::vector<AnimatorTransition> transitions;
   std::vector<AnimatorSetting> enter, exit, timed;
   std::vector<std::unique_ptr<StateBehaviour>> behaviours;  // originals: each animator has copies
 
   std::string_view Name() const { return std::string_view(path).substr(nameBegin); }
-  // By its name alone, with its groups, or with its layer too.
+  // The name may include the state's groups and layer.
   bool IsName(std::string_view name) const;
   double Length() const { return clip ? clip->length : 0.1; }
   bool Loops() const { return clip && clip->loop; }
@@ -108,8 +108,8 @@ class AnimatorController : public Asset {
 
   const std::deque<AnimatorLayer>& Layers() const { return layers_; }
   Ref<AnimationClip> FindClip(std::string_view name) const;
-  bool IsDescribed() const { return described_; }  // by a text; else it is a name alone
-  // Parameters that its text names.
+  bool IsDescribed() const { return described_; }  // false: only a name, with no text
+  // Whether the controller's text declares the parameter.
   bool HasParameter(std::string_view name) const;
   std::vector<std::string> ParameterNames() const;
 
@@ -117,7 +117,7 @@ class AnimatorController : public Asset {
   friend class Animator;
   friend class AnimatorTextReader;
 
-  // Names that it lacks are taken up when they are used.
+  // Unknown names are added on first use.
   int Parameter(std::string_view name);
   int FindParameter(std::string_view name) const;  // -1: none
   int State(int layer, std::string_view name);
@@ -125,7 +125,7 @@ class AnimatorController : public Asset {
   int FindState(int layer, std::string_view name) const;
   AnimatorLayer& Layer(int layer);
 
-  std::deque<AnimatorLayer> layers_;  // states keep their place in memory
+  std::deque<AnimatorLayer> layers_;  // a deque keeps the states' addresses stable
   std::vector<std::string> parameters_;
   size_t describedParameters_ = 0;
   bool described_ = false;

@@ -20,10 +20,10 @@ struct Curve {
 
   bool operator==(const Curve&) const = default;
   float Evaluate(float time) const;
-  float Hold(float time) const;  // that of the last key before it, without a way between them
+  float Hold(float time) const;  // the value of the last key before it, not interpolated
   float operator()(float time) const { return Evaluate(time); }
   float Duration() const { return keys.empty() ? 0 : keys.back().time; }  // time of the last key
-  void Add(CurveKey key);                                                 // at its place
+  void Add(CurveKey key);                                                 // keeps the keys sorted
 
   static Curve Linear(float time0 = 0, float value0 = 0, float time1 = 1, float value1 = 1);
   static Curve EaseInOut(float time0 = 0, float value0 = 0, float time1 = 1, float value1 = 1);

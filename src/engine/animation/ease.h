@@ -50,13 +50,13 @@ ENUM_NAMES(Ease, Unset, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InO
 
 inline constexpr float kOvershoot = 1.70158f;
 
-// The kinds of curves. Each begins at rest; the way out is its mirror image, and in-out is made of
-// both.
+// The curve families, in their ease-in form. Ease-out is the mirror image, and in-out joins the
+// two.
 enum class EaseFamily { Sine, Quad, Cubic, Quart, Quint, Expo, Circ, Elastic, Back, Bounce };
 float EaseIn(EaseFamily family, float t, float overshoot = kOvershoot);
 
-// The progress at a share of the time, from 0 to 1; exactly 0 and 1 at its ends. The overshoot is
-// how far the back kinds go beyond, and the number of ways of the flash kinds, rounded up.
+// The eased progress at a fraction of the time; exactly 0 and 1 at the ends. `overshoot` is how far
+// the Back curves go beyond the target, and for Flash the number of passes, rounded up.
 float Evaluate(Ease ease, float t, float overshoot = kOvershoot);
 
 }  // namespace engine

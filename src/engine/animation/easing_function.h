@@ -26,7 +26,7 @@ class EasingFunction {
   using Function = float (*)(float start, float end, float value);
   static constexpr float NATURAL_LOG_OF_2 = 0.6931472f;
 
-  // None for a number without a curve.
+  // Null for a number without a curve.
   static Function GetEasingFunction(Ease ease);
   static Function GetEasingFunctionDerivative(Ease ease);
 

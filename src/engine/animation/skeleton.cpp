@@ -93,7 +93,7 @@ void SkeletonPlayer::Advance(double seconds, bool byFrame) {
   for (size_t i = 0; i < tracks_.size(); ++i) {
     Entry entry = tracks_[i].current;
     if (!entry) continue;
-    // What began in this frame has not lasted yet.
+    // An animation that started in this frame has no elapsed time yet.
     if (!byFrame || entry->startFrame_ != Clock::Frame())
       entry->trackTime += seconds * timeScale * entry->timeScale;
     while (entry) {

@@ -26,7 +26,7 @@ struct SkeletonClip {
 class SkeletonDataAsset : public Asset {
   ASSET(SkeletonDataAsset, Asset)
  public:
-  std::vector<SkeletonClip> animations;  // another one lasts 0.1 s
+  std::vector<SkeletonClip> animations;  // an unlisted animation lasts 0.1 s
   const SkeletonClip* Find(std::string_view animation) const;
 };
 
@@ -46,11 +46,11 @@ class TrackEntry : public Object {
   friend class SkeletonPlayer;
   std::vector<SkeletonClipEvent> events_;
   double shown_ = -1;    // events up to this time were raised
-  double startsAt_ = 0;  // of a queued one: in the time of the one before
+  double startsAt_ = 0;  // if queued: the start, in the previous entry's time
   int64_t startFrame_ = -1;
 };
 
-// What the kinds of skeletal animation have in common; found by this type where either may be.
+// Base of the skeletal animations; look it up by this type where either kind may be used.
 class SkeletonPlayer {
  public:
   Ref<SkeletonDataAsset> skeletonDataAsset;
@@ -65,15 +65,16 @@ class SkeletonPlayer {
 
   virtual ~SkeletonPlayer() = default;
 
-  // Not before its object was active for the first time, or before it was initialised.
+  // False until the object has been active once or Initialize has been called.
   bool IsReady() const { return ready_; }
-  // Sets the skeleton up from its data: empty tracks, the initial skin. Without `overwrite` only if
-  // that has not happened yet.
+  // Sets the skeleton up from its data, with empty tracks and the initial skin. Without `overwrite`
+  // a skeleton that is ready is left alone.
   void Initialize(bool overwrite);
 
-  // In place of all on the track. None while it is not ready.
+  // Replaces everything on the track. Returns null while the skeleton is not ready.
   Ref<TrackEntry> SetAnimation(int track, std::string_view animation, bool loop);
-  // After the last one, at the end of its pass or that many seconds after its beginning.
+  // Queues an animation to start when the last one ends its pass, or `delay` seconds after its
+  // start.
   Ref<TrackEntry> AddAnimation(int track, std::string_view animation, bool loop, double delay = 0);
   Ref<TrackEntry> Current(int track = 0) const;
   void ClearTrack(int track);
@@ -82,7 +83,7 @@ class SkeletonPlayer {
   const std::string& Skin() const { return skin_; }
   void SetSkin(std::string_view name) { skin_ = name; }
 
-  void Update(double seconds) { Advance(seconds, false); }  // moves it on by hand
+  void Update(double seconds) { Advance(seconds, false); }  // advances it manually
   virtual bool IsRunning() const = 0;                       // switched on and active
 
  protected:
@@ -104,7 +105,7 @@ class SkeletonPlayer {
   bool ready_ = false;
 };
 
-// In the scene.
+// A skeleton in world space.
 class SkeletonAnimation : public Component, public SkeletonPlayer {
   COMPONENT(SkeletonAnimation, Component)
  public:
@@ -116,7 +117,7 @@ class SkeletonAnimation : public Component, public SkeletonPlayer {
   void OnAnimate() override { Advance(Clock::Delta(), true); }
 };
 
-// On a canvas.
+// A skeleton on a canvas.
 class SkeletonGraphic : public Graphic, public SkeletonPlayer {
   COMPONENT(SkeletonGraphic, Graphic)
  public:

@@ -5,23 +5,23 @@ namespace engine {
 
 class Animator;
 
-// What an animator does on one of its layers, as of the moment it was asked.
+// A snapshot of one layer of an animator.
 struct AnimatorStateInfo {
   Ref<AnimatorController> controller;
   const AnimatorState* state = nullptr;
   int layer = 0;
   double length = 0;          // seconds of one pass
-  double normalizedTime = 0;  // passes through it: goes past 1, also without a loop
+  double normalizedTime = 0;  // passes completed; exceeds 1 even without a loop
   bool loop = false;
 
-  // By the state's name alone, with its groups, or with its layer too.
+  // The name may include the state's groups and layer.
   bool IsName(std::string_view name) const { return controller && state->IsName(name); }
   std::string_view Name() const { return controller ? state->Name() : std::string_view(); }
   std::string FullPath() const { return controller ? state->path : std::string(); }
 };
 
-// Told by the animators of its object and of those below it. The objects themselves get the
-// messages "OnStateEnter" and "OnStateExit", each with the AnimatorStateInfo.
+// Notified of state changes by the animators on its object and on descendants. The animated objects
+// also get the messages "OnStateEnter" and "OnStateExit" with the AnimatorStateInfo.
 class IStateMachineCallback {
  public:
   virtual ~IStateMachineCallback() = default;

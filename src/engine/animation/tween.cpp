@@ -5,7 +5,7 @@
 namespace engine {
 
 namespace {
-// Sums of frame times miss a duration by less than this.
+// Tolerance for the rounding error in sums of frame times.
 constexpr double kTweenTolerance = 1e-6;
 }  // namespace
 
@@ -44,7 +44,7 @@ void Tweens::Release(State& state) {
 }
 
 void Tweens::Unlist(State& state) {
-  // Nearly always one of the last.
+  // Search from the back: it is nearly always one of the newest tweens.
   auto at = std::find(running_.rbegin(), running_.rend(), &state);
   if (at != running_.rend()) *at = nullptr;
   gaps_ = true;
@@ -59,7 +59,7 @@ void Tweens::End(State& state) {
 
 namespace {
 
-// What fails is logged and answers false.
+// An exception is logged and reported as false.
 template <class F>
 bool Try(F&& step) {
   try {
@@ -119,7 +119,7 @@ void Tweens::Play(State& state, double position) {
   else if (!Apply(state, state.loopKind == LoopKind::Yoyo && loop % 2 ? 1 - share : share))
     End(state);
   if (state.ended) return;
-  // It is over before its last calls: they can't end it once more.
+  // End the tween before its final callbacks, so that they can't end it a second time.
   if (done && state.nested)
     state.finished = true;
   else if (done)
@@ -151,7 +151,7 @@ void Tweens::PlaySequence(State& state, int64_t loop, double share) {
   Seek(state, share * state.duration);
 }
 
-// Calls what lies between the last position and this one, in its order.
+// Runs the parts between the last position and this one, in order.
 void Tweens::Seek(State& sequence, double position) {
   double last = std::exchange(sequence.position, position);
   if (position > last) {
@@ -186,7 +186,7 @@ void Tweens::Seek(State& sequence, double position) {
   }
 }
 
-// Back to its first moment, without calls.
+// Rewinds to the start without callbacks.
 void Tweens::Rewind(State& sequence) {
   for (size_t i = sequence.parts.size(); i-- > 0;) {
     State* tween = sequence.parts[i].tween;

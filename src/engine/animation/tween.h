@@ -5,9 +5,9 @@
 //   co_await Tween::Fade(group, 0, 0.2);
 //   Sequence::Create(this).Append(Tween::Scale(icon, 2, 0.1)).AppendInterval(1).AppendCallback(f);
 //
-// A tween runs from its making on, step by step before the routines of each frame: a routine that
-// waits as long as a tween takes finds it done. It begins from the value that it finds after its
-// delay, and ends with its target.
+// A tween runs from its creation and is stepped before the routines of each frame, so a routine
+// that waits for the tween's duration finds it finished. It reads its start value after its delay,
+// and is killed when its target is destroyed.
 #include <functional>
 #include <string>
 #include <string_view>
@@ -31,8 +31,7 @@ struct TweenState;
 struct TweenKind;
 }  // namespace detail
 
-// A handle: copies mean the same tween. All of it may be called on one that has ended, without
-// effect.
+// A handle: copies refer to the same tween. Calls on a tween that has ended do nothing.
 class Tween {
  public:
   Tween() = default;
@@ -41,11 +40,9 @@ class Tween {
   static Tween Move(Ref<SceneObject> target, Vec3 to, double seconds);
   static Tween MoveX(Ref<SceneObject> target, float to, double seconds);
   static Tween MoveY(Ref<SceneObject> target, float to, double seconds);
-  static Tween MoveZ(Ref<SceneObject> target, float to, double seconds);
   static Tween LocalMove(Ref<SceneObject> target, Vec3 to, double seconds);
   static Tween LocalMoveX(Ref<SceneObject> target, float to, double seconds);
   static Tween LocalMoveY(Ref<SceneObject> target, float to, double seconds);
-  static Tween LocalMoveZ(Ref<SceneObject> target, float to, double seconds);
   static Tween AnchoredMove(Ref<SceneObject> target, Vec2 to, double seconds);
   static Tween AnchoredMoveX(Ref<SceneObject> target, float to, double seconds);
   static Tween AnchoredMoveY(Ref<SceneObject> target, float to, double seconds);
@@ -53,13 +50,12 @@ class Tween {
   static Tween Scale(Ref<SceneObject> target, Vec3 to, double seconds);
   static Tween Scale(Ref<SceneObject> target, float to, double seconds);
   static Tween ScaleX(Ref<SceneObject> target, float to, double seconds);
-  static Tween ScaleY(Ref<SceneObject> target, float to, double seconds);
   static Tween Rotate(Ref<SceneObject> target, Vec3 degrees, double seconds,
                       Turn turn = Turn::Shortest);
   static Tween LocalRotate(Ref<SceneObject> target, Vec3 degrees, double seconds,
                            Turn turn = Turn::Shortest);
-  // From where it is now through all points, at even speed; a Bezier path is only drawn towards
-  // those between its ends.
+  // Moves from the current position through all points at constant speed. A Bezier path uses the
+  // inner points as control points.
   static Tween Path(Ref<SceneObject> target, std::vector<Vec3> points, double seconds,
                     PathKind kind = PathKind::CatmullRom);
   static Tween LocalPath(Ref<SceneObject> target, std::vector<Vec3> points, double seconds,
@@ -82,7 +78,7 @@ class Tween {
   static Tween Slide(Ref<T> slider, float value, double seconds);
 
   // --- anything else
-  // Calls set(value) with every step; ends with its owner. Owner none: runs to its end.
+  // Calls set(value) on every step. Killed with its owner; with a null owner it runs to its end.
   template <class V, class F>
   static Tween Value(Ref<Object> owner, V from, std::type_identity_t<V> to, double seconds, F set);
   // A field: To(camera, &Camera::orthographicSize, 3, 0.5).
@@ -100,10 +96,10 @@ class Tween {
   Tween& SetUnscaled(bool unscaled = true);                       // by real time
   Tween& SetSnapping(bool snapping = true);                       // whole numbers only
   Tween& SetId(std::string_view id);
-  Tween& SetTarget(Ref<Object> target);  // by which it is found, and with which it ends
+  Tween& SetTarget(Ref<Object> target);  // for look-ups; the tween is killed with it
 
-  // Called once after the delay; with each step; once at its end, unless it is killed. Given an
-  // owner, a method of it or any function, the call ends with the owner.
+  // OnStart is called once after the delay, OnUpdate on every step, and OnComplete at the end
+  // unless the tween is killed. A callback with an owner is dropped when the owner is destroyed.
   Tween& OnStart(std::function<void()> call);
   Tween& OnUpdate(std::function<void()> call);
   Tween& OnComplete(std::function<void()> call);
@@ -119,7 +115,7 @@ class Tween {
   void Complete();  // jumps to its end
   void Kill(bool complete = false);
 
-  // All tweens that were made for a target, or that carry an id; their number.
+  // These act on all tweens with the given target or id, and return how many there were.
   static int KillOf(Ref<Object> target, bool complete = false);
   static int KillById(std::string_view id, bool complete = false);
   static int KillAll(bool complete = false);
@@ -147,13 +143,13 @@ class Tween {
   Identity identity_;
 };
 
-// Tweens, pauses and calls on one time line. What it is made of no longer runs by itself.
+// Tweens, pauses and callbacks on one timeline. A tween added to a sequence no longer runs alone.
 class Sequence : public Tween {
  public:
   Sequence() = default;
   static Sequence Create(Ref<Object> owner = {});  // ends with its owner
 
-  Sequence& Append(Tween tween);  // after all so far
+  Sequence& Append(Tween tween);  // at the current end
   Sequence& Join(Tween tween);    // together with the one added last
   Sequence& Insert(double at, Tween tween);
   Sequence& AppendInterval(double seconds);
@@ -162,17 +158,17 @@ class Sequence : public Tween {
 
  private:
   explicit Sequence(Tween tween) : Tween(tween) {}
-  detail::TweenState* Building() const;  // none once it runs
+  detail::TweenState* Building() const;  // null once the sequence runs
 };
 
 // ------------------------------------------------------------------------------------------------
 
 namespace detail {
 
-// What a tween does with its progress. Small motions live inside the tween.
+// Applies a tween's progress to its target. Small motions are stored inline in the tween.
 struct TweenKind {
   size_t size;
-  bool (*begin)(void* motion);  // takes the value to begin from; false: its target is gone
+  bool (*begin)(void* motion);  // reads the start value; false if the target is gone
   bool (*apply)(void* motion, float progress, bool snapping);
   void (*destroy)(void* motion);
 };

@@ -1,4 +1,4 @@
-// Tweens of where objects are.
+// Tweens of the position, size, scale and rotation of objects.
 #include "engine/animation/tween.h"
 
 namespace engine {
@@ -47,7 +47,7 @@ struct Turning {
 
 struct PathMotion {
   Ref<SceneObject> target;
-  std::vector<Vec3> points;  // the first: where it begins
+  std::vector<Vec3> points;  // the first is the start position
   PathKind kind;
   bool world;
   struct Mark {
@@ -110,7 +110,7 @@ struct Shake {
   float randomness;
   bool fadeOut;
   int swings;
-  int swing = 0;  // the one under way: from one offset to the next
+  int swing = 0;  // index of the current swing between two offsets
   float angle = 0;
   Vec3 origin, from, to;
 
@@ -161,9 +161,6 @@ Tween Tween::MoveX(Ref<O> target, float to, double seconds) {
 Tween Tween::MoveY(Ref<O> target, float to, double seconds) {
   return Coordinate<&O::Position, &O::SetPosition, &Vec3::y>(target, to, seconds);
 }
-Tween Tween::MoveZ(Ref<O> target, float to, double seconds) {
-  return Coordinate<&O::Position, &O::SetPosition, &Vec3::z>(target, to, seconds);
-}
 Tween Tween::LocalMove(Ref<O> target, Vec3 to, double seconds) {
   return Whole<&O::LocalPosition, &O::SetLocalPosition>(target, to, seconds);
 }
@@ -172,9 +169,6 @@ Tween Tween::LocalMoveX(Ref<O> target, float to, double seconds) {
 }
 Tween Tween::LocalMoveY(Ref<O> target, float to, double seconds) {
   return Coordinate<&O::LocalPosition, &O::SetLocalPosition, &Vec3::y>(target, to, seconds);
-}
-Tween Tween::LocalMoveZ(Ref<O> target, float to, double seconds) {
-  return Coordinate<&O::LocalPosition, &O::SetLocalPosition, &Vec3::z>(target, to, seconds);
 }
 Tween Tween::AnchoredMove(Ref<O> target, Vec2 to, double seconds) {
   return Whole<&O::AnchoredPosition, &O::SetAnchoredPosition>(target, to, seconds);
@@ -196,9 +190,6 @@ Tween Tween::Scale(Ref<O> target, float to, double seconds) {
 }
 Tween Tween::ScaleX(Ref<O> target, float to, double seconds) {
   return Coordinate<&O::LocalScale, &O::SetLocalScale, &Vec3::x>(target, to, seconds);
-}
-Tween Tween::ScaleY(Ref<O> target, float to, double seconds) {
-  return Coordinate<&O::LocalScale, &O::SetLocalScale, &Vec3::y>(target, to, seconds);
 }
 Tween Tween::Rotate(Ref<O> target, Vec3 degrees, double seconds, Turn turn) {
   return Start(target, seconds, Turning{target, degrees, turn, true});

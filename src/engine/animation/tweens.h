@@ -7,8 +7,8 @@
 namespace engine {
 
 struct detail::TweenState {
-  // What every step looks at.
-  const TweenKind* kind = nullptr;  // none: a sequence
+  // The fields that every step reads.
+  const TweenKind* kind = nullptr;  // null for a sequence
   void* motion = nullptr;
   double begin = 0;  // on its clock, after the delay
   double duration = 0;
@@ -28,10 +28,10 @@ struct detail::TweenState {
   Curve curve;
   std::string id;
 
-  // Of a sequence.
+  // Used by sequences only.
   struct Part {
     double at;
-    TweenState* tween;  // none: a call
+    TweenState* tween;  // null for a callback
     std::function<void()> call;
   };
   std::vector<Part> parts;  // by time
@@ -60,7 +60,7 @@ class Tweens {
 
   State& Add();
   void Release(State& state);
-  void Unlist(State& state);  // becomes a part of a sequence
+  void Unlist(State& state);  // when it joins a sequence
   void End(State& state);
   void Complete(State& state);
   void Kill(State& state, bool complete);
@@ -75,7 +75,7 @@ class Tweens {
 
   std::deque<State> states_;
   std::vector<State*> free_;
-  std::vector<State*> running_;  // in the order in which they were made; none: no longer here
+  std::vector<State*> running_;  // in order of creation; null for a removed tween
   bool gaps_ = false;
 };
 

@@ -17,8 +17,6 @@ class Scheduler {
   // Stops all routines that belong to no component.
   void StopOwnerless();
 
-  size_t SleeperCount() const { return sleepers_[0].entries.size() + sleepers_[1].entries.size(); }
-
  private:
   friend struct detail::FrameWait;
   friend struct detail::TimerWait;

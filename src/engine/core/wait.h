@@ -208,26 +208,17 @@ Routine Capture(Task<T> task, Completion<T> into) {
 
 double Now(ClockKind clock);
 
-template <class T>
-Task<T> WithTimeout(Task<T> task, double seconds, ClockKind clock) {
-  Completion<T> result;
-  StopGuard running = Forget(Capture(std::move(task), result));
-  double end = Now(clock) + seconds;
-  co_await Until([&] { return result.IsDone() || Now(clock) >= end; });
-  if (!result.IsDone()) throw TimeoutError();
-  co_return co_await result;
-}
-
 }  // namespace detail
 
 // Stops the task and throws TimeoutError if it takes longer than `seconds` of game time.
 template <class T>
 Task<T> WithTimeout(Task<T> task, double seconds) {
-  return detail::WithTimeout(std::move(task), seconds, detail::ClockKind::Game);
-}
-template <class T>
-Task<T> WithRealTimeout(Task<T> task, double seconds) {
-  return detail::WithTimeout(std::move(task), seconds, detail::ClockKind::Real);
+  Completion<T> result;
+  detail::StopGuard running = Forget(detail::Capture(std::move(task), result));
+  double end = detail::Now(detail::ClockKind::Game) + seconds;
+  co_await Until([&] { return result.IsDone() || detail::Now(detail::ClockKind::Game) >= end; });
+  if (!result.IsDone()) throw TimeoutError();
+  co_return co_await result;
 }
 // Stops the task and throws CancelledError when the token is cancelled.
 template <class T>

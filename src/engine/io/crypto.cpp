@@ -43,7 +43,7 @@ const EVP_CIPHER* CbcFor(BytesView key, BytesView vector) {
   throw std::invalid_argument("an AES key has 16, 24 or 32 bytes and a vector 16");
 }
 
-// None where the padding is wrong.
+// Empty if the padding is wrong.
 std::optional<Bytes> RunCbc(BytesView data, BytesView key, BytesView vector, bool encrypt) {
   const EVP_CIPHER* kind = CbcFor(key, vector);
   Bytes out(data.size() + kBlock);

@@ -41,14 +41,14 @@ std::string Base64Url(BytesView data);                   // "-" and "_", without
 Bytes RandomBytes(size_t count);
 std::string NewGuid();  // 8-4-4-4-12 lower-case hexadecimal digits
 
-// --- AES-256-GCM with a random nonce in front. Open gives none if the key, the context or any bit
-// is not that of Seal.
+// --- AES-256-GCM with a random nonce in front. Open fails if the key, the context or any bit of
+// the data differs from what Seal had.
 using Key = std::array<uint8_t, 32>;
 Bytes Seal(const Key& key, BytesView data, BytesView context = "");
 std::optional<Bytes> Open(const Key& key, BytesView sealed, BytesView context = "");
 
-// --- AES in CBC mode with PKCS#7 padding, for what is fixed elsewhere. Keys of 16, 24 or 32 bytes,
-// a vector of 16; others throw std::invalid_argument.
+// --- AES-CBC with PKCS#7 padding, for formats that others define. A key has 16, 24 or 32 bytes and
+// the vector 16; other lengths throw std::invalid_argument.
 Bytes EncryptCbc(BytesView data, BytesView key, BytesView vector);
 std::optional<Bytes> DecryptCbc(BytesView data, BytesView key, BytesView vector);
 

@@ -87,7 +87,7 @@ void Write(const std::string& path, std::string_view bytes, Durable durable) {
   writer.Finish(durable);
 }
 
-// Renaming a finished file over the old one is the one step that the system does whole.
+// Renaming the finished file over the old one is atomic.
 Writer::Writer(std::string path) : path_(std::move(path)), part_(path_ + ".part-XXXXXX") {
   fs::path folder = fs::path(path_).parent_path();
   if (!folder.empty()) fs::create_directories(folder);

@@ -8,18 +8,18 @@
 
 namespace engine::files {
 
-// The folder that outlasts the run: preferences, protected values, downloads. Without a trailing
-// "/". A run that names none has a temporary one, which goes with it.
+// The persistent folder for preferences, protected values and downloads, without a trailing "/". A
+// run that is given none uses a temporary folder and deletes it at the end.
 const std::string& DataFolder();
 
 bool Exists(const std::string& path);  // a file, not a folder
 uint64_t Size(const std::string& path);
-std::optional<std::string> Read(const std::string& path);  // none if there is no such file
-// Writes the whole file, with the folders above it. Whatever happens, the path holds the old
-// content or the new one, never a part. A durable write is on the disk when the call returns.
+std::optional<std::string> Read(const std::string& path);  // empty if there is no such file
+// Writes the whole file atomically, creating its folders: the path holds either the old content or
+// the new. A durable write is on the disk when the call returns.
 enum class Durable : bool { No, Yes };
 void Write(const std::string& path, std::string_view bytes, Durable durable = Durable::No);
-// The same for content that comes in parts, from any one thread. Without Finish nothing changes.
+// An atomic write in chunks, from any one thread. The file is unchanged until Finish.
 class Writer {
  public:
   explicit Writer(std::string path);
@@ -36,7 +36,7 @@ class Writer {
 bool Delete(const std::string& path);  // a file, or a folder with all in it; false if absent
 std::vector<std::string> List(const std::string& folder);  // names of its files, sorted
 
-// Joins a folder and a name that comes from outside. None where the name would leave the folder.
+// Joins a folder and an untrusted name. Empty if the name would escape the folder.
 std::optional<std::string> Join(std::string_view folder, std::string_view name);
 // Whether the path, links followed, lies in the folder.
 bool IsInside(const std::string& path, const std::string& folder);

@@ -11,11 +11,11 @@ namespace engine {
 namespace detail {
 
 struct HttpState {
-  // Of the main thread:
+  // Used by the main thread only.
   HttpAnswer answer;
   bool done = false;
   RoutineHandle timer;
-  // Of both sides:
+  // Shared with the transfer thread.
   std::atomic<uint64_t> received = 0, expected = 0;
   std::atomic<bool> abandoned = false;
 
@@ -68,7 +68,7 @@ std::string QuotedInHeader(std::string_view text) {
 }
 
 std::string MultipartForm(const std::vector<HttpField>& form, std::string& contentType) {
-  std::string boundary = "form-part";  // must not occur in what it parts
+  std::string boundary = "form-part";  // must not occur in the parts
   auto occurs = [&](const HttpField& field) {
     return field.value.find(boundary) != std::string::npos;
   };
@@ -133,7 +133,7 @@ class HttpTransfer {
     curl_easy_setopt(easy_, CURLOPT_ERRORBUFFER, error_);
     curl_easy_setopt(easy_, CURLOPT_SSL_VERIFYPEER, 1L);
     curl_easy_setopt(easy_, CURLOPT_SSL_VERIFYHOST, 2L);
-    // Nobody waits for ever: a connection on which nothing moves ends.
+    // End a stalled connection, so that no caller waits for ever.
     curl_easy_setopt(easy_, CURLOPT_LOW_SPEED_LIMIT, 1L);
     curl_easy_setopt(easy_, CURLOPT_LOW_SPEED_TIME, 120L);
     curl_easy_setopt(easy_, CURLOPT_WRITEFUNCTION, OnBody);
@@ -179,7 +179,7 @@ class HttpTransfer {
   }
 
   void SetAddress() {
-    std::string address;  // callers join names as they are
+    std::string address;  // callers append names without escaping them
     for (unsigned char c : request_.url)
       address +=
           c > ' ' && c < 127 ? std::string(1, static_cast<char>(c)) : fmt::format("%{:02X}", c);
@@ -234,7 +234,7 @@ class HttpTransfer {
     auto add = [&](const std::string& line) {
       headers_ = curl_slist_append(headers_, line.c_str());
     };
-    // Without a value: curl shall not add them by itself. Those of the request replace them.
+    // Empty values stop curl from adding these headers; the request's own replace them.
     add("Expect:");
     add("Content-Type:");
     for (auto& [name, value] : all) add(value.empty() ? name + ";" : name + ": " + value);
@@ -316,9 +316,9 @@ class HttpTransfer {
 
 // --- all transfers of a run ---------------------------------------------------------------------
 
-// Transfers move on a thread of their own. Under virtual time they move between the frames on the
-// main thread instead, so that an answer from this process is there at the next frame. A server
-// outside of it needs real time: as long as a request rests, each frame waits a moment for it.
+// Transfers run on their own thread. Under virtual time they run on the main thread between frames,
+// so that an answer from this process arrives by the next frame. An external server needs real
+// time, so each frame waits briefly while a request is idle.
 class HttpClient {
  public:
   HttpClient() : app_(App::Current()) {
@@ -406,7 +406,7 @@ class HttpClient {
   std::atomic<bool> stopping_ = false;
   std::mutex mutex_;
   std::vector<std::unique_ptr<HttpTransfer>> added_;
-  std::vector<std::unique_ptr<HttpTransfer>> running_;  // where curl works
+  std::vector<std::unique_ptr<HttpTransfer>> running_;  // used only on the thread that runs curl
   int64_t frame_ = -1;
   bool movedInFrame_ = true;
 };

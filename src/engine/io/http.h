@@ -20,18 +20,18 @@ using HttpHeaders = std::vector<std::pair<std::string, std::string>>;
 
 struct HttpField {
   std::string name, value;
-  std::string fileName;  // given: a file field
+  std::string fileName;  // if set, the field is a file upload
   std::string fileType = "application/octet-stream";
 };
 
 struct HttpRequest {
   std::string method = "GET";
   std::string url;
-  HttpHeaders headers;          // of two with one name the later counts
+  HttpHeaders headers;          // the last of several with one name wins
   std::string body;             // with any method
   std::vector<HttpField> form;  // instead of a body: URL-encoded, or multipart if it has a file
   std::string file;             // the answer's body goes to this file, whole or not at all
-  double timeout = 0;           // real seconds for all of it; 0: while the server is alive
+  double timeout = 0;           // total real seconds; 0: only a stalled connection times out
   size_t maxBytes = 4 << 20;    // a longer answer is refused; enough for texts and pictures
 };
 
@@ -66,20 +66,20 @@ struct HttpWait : ConditionWait<HttpIsDone> {
 };
 }  // namespace detail
 
-// A request under way, to be awaited or looked at each frame. Copies are the same request; it goes
-// on when the last is gone.
+// A request in progress, to be awaited or polled. Copies refer to the same request, which continues
+// even when all of them are gone.
 class HttpCall {
  public:
-  HttpCall() = default;  // none; counts as aborted
+  HttpCall() = default;  // no request; counts as aborted
   explicit HttpCall(std::shared_ptr<detail::HttpState> state) : state_(std::move(state)) {}
   explicit operator bool() const { return state_ != nullptr; }
 
   bool IsDone() const { return detail::HttpIsDone{state_}(); }
   const HttpAnswer& Answer() const;  // empty until it is done
   uint64_t ReceivedBytes() const;
-  uint64_t ExpectedBytes() const;  // as the server has announced; 0: not, or not yet
+  uint64_t ExpectedBytes() const;  // as announced by the server; 0 if unknown
   float Progress() const;          // of the body, 0 to 1; 0 while its length is unknown
-  void Abort() const;              // it is done from here on
+  void Abort() const;              // ends the request at once
   detail::HttpWait operator co_await() const { return detail::HttpWait({state_}); }
 
  private:
@@ -88,7 +88,7 @@ class HttpCall {
 
 struct Http {
   static constexpr size_t kMaxBundleBytes = 24 << 20;
-  // Of all answers under way together; the one that goes beyond it fails.
+  // Limits the memory of all answers in progress together; the one that exceeds it fails.
   static constexpr size_t kMaxBufferedBytes = 40 << 20;
 
   static HttpCall Send(HttpRequest request);

@@ -32,7 +32,7 @@ std::string Unescape(std::string_view text) {
   return plain;
 }
 
-// One request and its answer. What touches the socket runs where all sockets are served.
+// One request and its answer. All socket operations run on the I/O loop.
 struct Connection : std::enable_shared_from_this<Connection> {
   Connection(Io& io, tcp::socket socket) : io(io), socket(std::move(socket)) {
     parser.body_limit(64 << 20);
@@ -108,8 +108,8 @@ struct HttpServer::State : std::enable_shared_from_this<State> {
   App& app = App::Current();
   Io& io = RunState<Io>();
   tcp::acceptor acceptor{io.Context()};
-  Handler handler;                                  // of the main thread; none: closed
-  std::vector<std::shared_ptr<Connection>> silent;  // of the main thread
+  Handler handler;                                  // main thread only; empty once closed
+  std::vector<std::shared_ptr<Connection>> silent;  // main thread only
 
   void Accept() {
     acceptor.async_accept([self = shared_from_this()](const Error& error, tcp::socket socket) {

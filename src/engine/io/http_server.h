@@ -1,5 +1,5 @@
 #pragma once
-// An HTTP server on this machine, for practice and tests. It can be a bad one as well.
+// A loopback HTTP server for practice and tests. It can also simulate slow and broken answers.
 //
 //   HttpServer server([](const HttpServer::Request& request) -> HttpServer::Answer {
 //     return {.body = "hello " + request.path};
@@ -26,15 +26,15 @@ class HttpServer {
     int status = 200;
     std::string body;
     HttpHeaders headers;
-    double delay = 0;         // real seconds before it
-    double pause = 0;         // and between the halves of its body
-    size_t cutAt = SIZE_MAX;  // after that much of the body the connection ends
+    double delay = 0;         // real seconds before the answer
+    double pause = 0;         // real seconds between the halves of the body
+    size_t cutAt = SIZE_MAX;  // closes the connection after this many bytes of the body
     bool never = false;       // nothing comes, and the connection stays open
   };
   using Handler = std::function<Answer(const Request&)>;
 
   explicit HttpServer(Handler handler);  // is called on the main thread
-  ~HttpServer();                         // nobody can connect from here on
+  ~HttpServer();                         // stops accepting connections
   HttpServer(const HttpServer&) = delete;
 
   std::string Url() const;  // "http://127.0.0.1:8080"

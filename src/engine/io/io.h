@@ -1,8 +1,8 @@
 #pragma once
-// Where all sockets of a run are served: on one thread of its own or, under virtual time, at the
-// beginning of each frame until nothing moves any more. So an answer over loopback is there a frame
-// after its request, however busy the machine is, and a test repeats. Peers outside of the run are
-// heard within some frames.
+// The I/O loop for all sockets of a run. It has its own thread or, under virtual time, runs at the
+// start of each frame until it is idle. An answer over loopback therefore arrives one frame after
+// its request however busy the machine is, which makes tests repeatable. External peers are polled
+// every few frames.
 #include <atomic>
 #include <functional>
 #include <memory>
@@ -20,7 +20,7 @@ class Io {
   ~Io();
 
   boost::asio::io_context& Context() { return *context_; }
-  // Runs the call where the sockets are served. Thread-safe.
+  // Runs the call on the I/O loop. Thread-safe.
   void Post(std::function<void()> call);
 
  private:

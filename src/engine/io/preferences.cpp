@@ -22,7 +22,7 @@ struct Stored {
       for (const auto& [key, value] : read->GetMembers()) Take(key, value);
   }
   void Take(const std::string& key, const Json& value) {
-    // A float is kept as a list of one, which tells it from a whole number.
+    // A float is stored as a one-element list, to distinguish it from an integer.
     if (value.IsArray())
       values[key] = static_cast<float>(value[0].Number());
     else if (value.IsNumber())

@@ -1,6 +1,6 @@
 #pragma once
-// Small values that outlast the run, by key. A key holds a whole number, a float or a text; asked
-// as another kind it counts as absent. Changes are written by Save and when the run ends.
+// Small persistent values by key. A key holds an integer, a float or a text, and counts as absent
+// when read as another kind. Changes are written by Save and when the run ends.
 #include <string>
 #include <string_view>
 

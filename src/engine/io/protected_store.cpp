@@ -17,7 +17,7 @@ struct Vault {
     ReadKey();
     std::optional<std::string> sealed = files::Read(path);
     if (!sealed) return;
-    // Without its key, or changed by somebody, the store is worth nothing: the player signs in
+    // A store that has lost its key or was tampered with is discarded, and the player signs in
     // again.
     std::optional<crypto::Bytes> text = crypto::Open(key, *sealed);
     std::optional<Json> all = text ? Json::TryParse(crypto::ToString(*text)) : std::nullopt;

@@ -1,6 +1,5 @@
 #pragma once
-// The bridge to the Android runtime. That a class is absent is a normal state: callers go on with
-// what they do without it.
+// The bridge to the Android runtime. A missing class is normal, and callers carry on without it.
 #include <memory>
 #include <string>
 #include <string_view>

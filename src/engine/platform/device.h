@@ -13,7 +13,7 @@ enum class ScreenOrientation : uint8_t {
   PortraitUpsideDown,
   LandscapeLeft,
   LandscapeRight,
-  AutoRotation  // only to be set
+  AutoRotation  // can be requested, but is never reported
 };
 ENUM_NAMES(ScreenOrientation, Unknown, Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight,
            AutoRotation)
@@ -53,9 +53,9 @@ class Device {
 
   // --- what the client does with it
   std::string clipboard;
-  int vibrations = 0;  // so far
+  int vibrations = 0;  // number of vibrations so far
   void Vibrate() { ++vibrations; }
-  // In the system's browser.
+  // Opens the address in the system's browser.
   void OpenAddress(const std::string& address);
   std::vector<std::string> openedAddresses;
   Event<const std::string&> OnOpenAddress;

@@ -17,16 +17,16 @@ namespace engine::platform {
 
 class FakeStore final : public StoreBilling {
  public:
-  // What the store sells. Without stock it sells all that the client asks for.
+  // The store's products. If this is empty, it sells whatever the client asks for.
   void Stock(std::vector<StoreItem> items) { stock_ = std::move(items); }
-  std::function<void(StoreItem&)> setPrice;  // of what it sells without stock
+  std::function<void(StoreItem&)> setPrice;  // prices the products while the stock is empty
   // Keeps open transactions in that file, so that the next run is given them again.
   void KeepIn(std::string path);
-  // Asks the player in place of ending a purchase by itself; ends with Pay or Refuse.
+  // If set, a purchase waits for the player's decision, given by Pay or Refuse.
   std::function<void(const StoreItem&)> onPurchase;
   void Pay(StoreItem item);
   void Refuse(const StoreItem& item, PurchaseFail reason);
-  // How purchases end that wait for the store, and those to come. At first they succeed.
+  // Sets the outcome of waiting and future purchases. By default they succeed.
   void Deliver() { failure_.reset(); }
   void Fail(PurchaseFail reason) { failure_ = reason; }
   // A purchase that an earlier run left open; delivered after the next initialisation.
@@ -62,12 +62,11 @@ class FakeLibrary final : public PlatformLibrary {
   std::function<void()> onClose;            // the client has closed the page
   void AnswerPage(int number, Properties answer);  // {{"WebViewState", "3"}}
 
-  // What it answers; empty: an error.
+  // The library's answers; an empty one is reported as an error.
   std::string pushToken, advertisingId, timeZoneJson, pickedPicture;
 
   const std::map<std::string, std::string>& Scheduled() const { return scheduled_; }  // id, JSON
-  bool FireScheduled(const std::string& id) { return scheduled_.erase(id) > 0; }
-  std::vector<std::string> calls;  // what else it was told, as "SetLanguage ko"
+  std::vector<std::string> calls;  // all other calls, such as "SetLanguage ko"
 
   void GetAndroidADIDInternal(NativeProxy proxy, int retries) override;
   void GetLocalTimeZone(NativeProxy proxy) override;
@@ -188,7 +187,7 @@ class FakeHub final : public HubConnection {
   HubState state_ = HubState::Initial;
 };
 
-// Has the classes and members that it is given.
+// An Android runtime with only the classes and members that a test gives it.
 class FakeAndroidObject final : public AndroidObject {
  public:
   std::map<std::string, std::function<Value(const std::vector<Value>&)>, std::less<>> methods;
@@ -235,11 +234,11 @@ class FakeNotifications final : public LocalNotifications {
   bool IsAvailable() const override { return true; }
   PendingNotification* Schedule(Notification notification) override;
   void Cancel(int id) override;
-  // The time of the first pending one has come.
+  // Delivers the first pending notification.
   void DeliverNext();
 };
 
-// All of them, in place of what the running application had.
+// Installs all the stand-ins in place of the running application's services.
 struct FakePhone {
   FakePhone();
   FakeStore& store;

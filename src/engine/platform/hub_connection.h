@@ -29,14 +29,14 @@ class HubConnection {
   std::function<void(std::string oldUrl, std::string newUrl)> OnRedirected;
   // May add headers to each request of the connection.
   std::function<void(std::map<std::string, std::string>& headers)> PrepareRequest;
-  std::string negotiatedToken;  // of the hub's answer to the negotiation; may be empty
+  std::string negotiatedToken;  // from the hub's negotiation answer; may be empty
   int redirectCount = 0;
 
   virtual void Connect() {}
   virtual void Close() {}
   virtual HubState State() const { return HubState::Closed; }
   virtual void Send(std::string /*method*/, std::vector<std::string> /*argumentsJson*/) {}
-  // What the hub calls on the client, with its argument as JSON.
+  // Registers a handler for a call from the hub, whose argument arrives as JSON.
   void On(std::string method, std::function<void(std::string json)> handler) {
     handlers_[std::move(method)] = std::move(handler);
   }

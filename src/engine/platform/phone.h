@@ -10,8 +10,7 @@
 
 namespace engine::platform {
 
-// What the player may grant, as "android.permission.RECORD_AUDIO". This machine has nothing to
-// guard: all is granted.
+// Runtime permissions, such as "android.permission.RECORD_AUDIO". The default grants them all.
 class Permissions {
  public:
   virtual ~Permissions() = default;
@@ -27,8 +26,8 @@ class Gallery {
                            std::function<void(Permission)> done);
 };
 
-// The publisher's charge station: offers and videos that earn play money. It has screens of its own
-// and its server credits the player; nobody answers here.
+// The publisher's charge station: offers and videos that earn play money. It has its own screens
+// and its server credits the player. The default does nothing.
 class OfferLauncher {
  public:
   virtual ~OfferLauncher() = default;
@@ -62,7 +61,7 @@ class LocalNotifications {
 
   virtual bool IsAvailable() const { return false; }
   virtual void Initialize(std::vector<Channel>) {}
-  virtual PendingNotification* Schedule(Notification) { return nullptr; }  // none: not available
+  virtual PendingNotification* Schedule(Notification) { return nullptr; }  // null: not available
   virtual void Cancel(int /*id*/) {}
   virtual std::vector<PendingNotification>& Pending() { return pending_; }
 

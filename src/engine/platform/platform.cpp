@@ -1,4 +1,4 @@
-// The versions for a device that has none of it.
+// The default services, for a device that has none of them.
 #include "engine/platform/platform.h"
 
 #include <fmt/format.h>

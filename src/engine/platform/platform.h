@@ -1,8 +1,7 @@
 #pragma once
-// What a phone has and this machine has not. Each class under platform/ is itself the version for a
-// device without the thing and answers as its callers expect of one; practice and tests put
-// scriptable ones in their place (fake.h). All answers come on the main thread in a later
-// frame.
+// The phone's services. Each class under platform/ behaves by default as a device without that
+// service does; practice and tests replace them with scriptable ones (fake.h). All answers come on
+// the main thread in a later frame.
 #include <functional>
 #include <memory>
 #include <string>
@@ -48,7 +47,8 @@ struct Platform {
   std::unique_ptr<platform::OfferLauncher> offers;
   std::function<std::shared_ptr<platform::HubConnection>(std::string url)> makeHub;
 
-  // A phone would now show a page of its own, such as a sign-in; the text says that there is none.
+  // Raised where a phone would show a system page, such as a sign-in, with a text that says it is
+  // unavailable.
   Event<const std::string&> OnMissingPage;
 
   Platform();

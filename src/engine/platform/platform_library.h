@@ -33,7 +33,7 @@ class PlatformLibrary {
   virtual void CancelScheduledPushByWorkId(std::string id);
 
  protected:
-  // A numbered answer to the registered scene object, in a later frame.
+  // Sends a numbered answer to the registered scene object in a later frame.
   void Answer(const char* method, std::string json);
   void FailPage(int number);
   std::string callBackObject_;

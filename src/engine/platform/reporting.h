@@ -1,5 +1,5 @@
 #pragma once
-// Where the client reports to. Nobody answers; without a service nothing is recorded.
+// Analytics and crash reporting. Calls have no answers, and the defaults record nothing.
 #include <functional>
 #include <map>
 #include <string>
@@ -34,7 +34,7 @@ class Telemetry {
   };
   virtual ~Telemetry() = default;
   virtual void Initialize(std::string /*key*/) {}  // events before it are dropped
-  virtual void SetCommonProperties(Properties) {}  // of all that is tracked from then on
+  virtual void SetCommonProperties(Properties) {}  // added to all later events
   virtual void TrackEvent(std::string /*name*/, Properties) {}
   virtual void TrackRequest(Request) {}
   virtual void TrackException(std::string /*kind*/, std::string /*stack*/, std::string /*text*/) {}
@@ -43,7 +43,7 @@ class Telemetry {
 class CrashReporter {
  public:
   virtual ~CrashReporter() = default;
-  // "Available", or what is missing; in a later frame.
+  // Reports "Available", or what is missing, in a later frame.
   virtual void CheckDependencies(std::function<void(std::string status)> done);
   virtual void SetCollectionEnabled(bool) {}
   virtual void SetReportUncaughtAsFatal(bool) {}

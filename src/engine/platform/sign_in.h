@@ -42,7 +42,7 @@ class SocialNetwork {
   virtual void SignOut() {}
 };
 
-// Reached on the other phone system only.
+// Not available on Android.
 class AppleSignIn {
  public:
   enum class CredentialState : uint8_t { Revoked, Authorized, NotFound };

@@ -35,7 +35,7 @@ struct StoreItem {
   std::string priceText;  // as the store shows it
   std::string isoCurrency;
   double price = 0;
-  // Of a purchase:
+  // Set for a purchase only.
   std::string transactionId;
   std::string receipt;
 };
@@ -56,12 +56,12 @@ class StoreBilling {
   virtual ~StoreBilling() = default;
   virtual void Initialize(std::vector<std::string> consumableIds,
                           std::shared_ptr<StoreListener> listener);
-  virtual const StoreItem* Find(std::string_view id) const;  // none: not in the store
+  virtual const StoreItem* Find(std::string_view id) const;  // null if it is not in the store
   virtual void InitiatePurchase(std::string_view id);
   virtual void ConfirmPending(std::string_view transactionId);
 
   // --- what only some stores do
-  std::function<void()> onDisconnected;              // from its billing service, at the start
+  std::function<void()> onDisconnected;              // the billing service was lost during start-up
   std::function<void(const StoreItem&)> onDeferred;  // a purchase waits for somebody's approval
   // Restored purchases come to the listener like any other.
   virtual void RestoreTransactions(std::function<void(bool ok)> done);

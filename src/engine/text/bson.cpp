@@ -104,7 +104,7 @@ class Reader {
       case kArray: return Document(type == kArray, depth + 1);
       case kBinary: {
         size_t length = Length();
-        Take(1);  // what the bytes are
+        Take(1);  // the binary subtype
         return crypto::Base64(Take(length));
       }
       case kId: return crypto::Hex(Take(12));

@@ -28,7 +28,7 @@ struct DeviceZone {
   std::optional<TimeSpan> fixed;
 };
 
-// What the device's clock is ahead of UTC at a moment of UTC.
+// The device's offset from UTC at a UTC moment.
 TimeSpan OffsetAt(int64_t utcTicks) {
   auto* zone = App::IsRunning() ? App::Current().FindState<DeviceZone>() : nullptr;
   if (zone && zone->fixed) return *zone->fixed;
@@ -38,7 +38,7 @@ TimeSpan OffsetAt(int64_t utcTicks) {
   return TimeSpan(parts.tm_gmtoff * kSecond);
 }
 
-// Reads a text from its beginning on.
+// A cursor for parsing a text from left to right.
 class Scanner {
  public:
   explicit Scanner(std::string_view text) : rest(text) {}
@@ -98,7 +98,7 @@ struct Parts {
 
 int FullYear(int twoDigits) { return twoDigits + (twoDigits < 50 ? 2000 : 1900); }
 
-// Which half of the day, in the words of any culture: what one device wrote, another can read.
+// Reads AM or PM in the words of any culture, since another device may have written the text.
 std::optional<bool> ScanHalfDay(Scanner& text) {
   for (const Culture& culture : Culture::All()) {
     for (std::string_view word : {culture.am, culture.pm}) {
@@ -236,7 +236,7 @@ DateTime DateTime::ToLocal() const {
 }
 DateTime DateTime::ToUtc() const {
   if (kind_ == DateTimeKind::Utc) return *this;
-  // The offset is one of UTC's moment, which is known only nearly at first.
+  // The offset depends on the UTC moment, which is at first known only approximately.
   TimeSpan offset = OffsetAt(ticks_ - OffsetAt(ticks_).Ticks());
   return DateTime(ticks_, DateTimeKind::Utc) - offset;
 }
@@ -420,7 +420,7 @@ std::optional<DateTime> DateTime::TryParse(std::string_view text, const Culture&
   auto moment = parts.Make();
   if (!moment || in.rest.empty()) return moment;
 
-  // A zone: the time is that of its clock.
+  // The text names a zone, so the time is in that zone.
   TimeSpan offset;
   if (!in.Skip('Z')) {
     bool behind = in.Peek() == '-';

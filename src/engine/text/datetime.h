@@ -10,8 +10,8 @@
 namespace engine {
 
 struct Culture;
-const Culture& CurrentCulture();    // of numbers and dates that players read
-const Culture& InvariantCulture();  // of texts between programs
+const Culture& CurrentCulture();    // for numbers and dates shown to players
+const Culture& InvariantCulture();  // for texts that programs exchange
 
 class TimeSpan {
  public:
@@ -25,8 +25,7 @@ class TimeSpan {
   static TimeSpan FromDays(double days) { return FromSeconds(days * 86400); }
   static TimeSpan FromHours(double hours) { return FromSeconds(hours * 3600); }
   static TimeSpan FromMinutes(double minutes) { return FromSeconds(minutes * 60); }
-  static TimeSpan FromSeconds(double seconds);  // the nearest end where it does not fit
-  static TimeSpan FromMilliseconds(double ms) { return FromSeconds(ms / 1000); }
+  static TimeSpan FromSeconds(double seconds);  // saturates on overflow
 
   // The parts of 1.02:03:04.005; all negative for a negative span.
   constexpr int Days() const { return static_cast<int>(ticks_ / (86400 * kTicksPerSecond)); }
@@ -37,9 +36,7 @@ class TimeSpan {
   // The whole span in one unit.
   constexpr double TotalDays() const { return TotalSeconds() / 86400; }
   constexpr double TotalHours() const { return TotalSeconds() / 3600; }
-  constexpr double TotalMinutes() const { return TotalSeconds() / 60; }
   constexpr double TotalSeconds() const { return static_cast<double>(ticks_) / kTicksPerSecond; }
-  constexpr double TotalMilliseconds() const { return static_cast<double>(ticks_) / 10'000; }
   constexpr int64_t Ticks() const { return ticks_; }
 
   constexpr TimeSpan operator-() const { return TimeSpan(-ticks_); }
@@ -58,13 +55,13 @@ class TimeSpan {
 enum class DateTimeKind : uint8_t { Local, Utc };
 enum class DayOfWeek : uint8_t { Sunday, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday };
 
-// A moment from year 1 to 9999, read on the device's clock or in UTC. Moments compare as moments,
-// whichever of the two they are read in. Results beyond the ends are the ends.
+// A moment from year 1 to 9999, in local time or UTC. Comparisons are by the instant, whichever
+// kind each side has. Arithmetic saturates at the ends of the range.
 class DateTime {
  public:
   constexpr DateTime() = default;  // the earliest moment
   constexpr DateTime(int64_t ticks, DateTimeKind kind) : ticks_(ticks), kind_(kind) {}
-  // Throws std::out_of_range for what no calendar or clock shows.
+  // Throws std::out_of_range for an invalid date or time.
   DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
            DateTimeKind kind = DateTimeKind::Local);
   static constexpr DateTime Min() { return {}; }
@@ -78,7 +75,7 @@ class DateTime {
   int64_t ToUnixSeconds() const;  // whole ones
   DateTime ToLocal() const;
   DateTime ToUtc() const;
-  DateTime ToOffset(TimeSpan fromUtc) const;  // what a clock of that zone shows, only to be written
+  DateTime ToOffset(TimeSpan fromUtc) const;  // that zone's wall-clock time, for formatting only
 
   int Year() const { return GetDate().year; }
   int Month() const { return GetDate().month; }
@@ -100,7 +97,7 @@ class DateTime {
   DateTime AddMinutes(double minutes) const { return *this + TimeSpan::FromMinutes(minutes); }
   DateTime AddHours(double hours) const { return *this + TimeSpan::FromHours(hours); }
   DateTime AddDays(double days) const { return *this + TimeSpan::FromDays(days); }
-  DateTime AddMonths(int months) const;  // the last day where the month is shorter
+  DateTime AddMonths(int months) const;  // clamps the day to the month's length
   DateTime AddYears(int years) const { return AddMonths(years * 12); }
   TimeSpan operator-(const DateTime& other) const;
   std::strong_ordering operator<=>(const DateTime& other) const;

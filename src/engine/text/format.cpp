@@ -27,7 +27,7 @@ struct Decimal {
   int point = 0;
   bool negative = false;
 
-  // The shortest digits that mean the same number.
+  // The shortest digits that round-trip to the same number.
   template <class T>
   static Decimal Of(T value) {
     char buffer[48];
@@ -53,7 +53,7 @@ struct Decimal {
     return made;
   }
 
-  // Halves away from zero.
+  // Rounds halves away from zero.
   void Round(int decimals) {
     int keep = point + decimals;
     if (keep >= static_cast<int>(digits.size())) return;
@@ -123,7 +123,7 @@ std::string Signed(const Decimal& rounded, std::string text) {
 
 bool IsPlace(char c) { return c == '0' || c == '#'; }
 
-// Calls back for each character of a pattern, with true for one that has its meaning.
+// Calls back for each character of a pattern, with true unless it is quoted or escaped.
 template <class F>
 void EachSign(std::string_view pattern, F&& call) {
   for (size_t i = 0; i < pattern.size(); ++i) {
@@ -225,7 +225,7 @@ std::string ByPattern(Decimal number, std::string_view pattern, const Culture& c
     if (plain && IsPlace(c) && behindPoint) {
       if (behind < fraction.size()) out += fraction[behind++];
     } else if (plain && IsPlace(c)) {
-      --places;  // the first place takes the digits for which there is none
+      --places;  // the first placeholder takes all surplus digits
       writeWhole(whole.size() - std::min(places, whole.size()));
     } else if (plain && c == '.') {
       if (!behindPoint) {
@@ -242,7 +242,7 @@ std::string ByPattern(Decimal number, std::string_view pattern, const Culture& c
 
 // --- numbers
 
-// Without an exponent for as long as the digits bear it.
+// Uses no exponent while the number fits the precision.
 template <std::floating_point T>
 std::string Shortest(T value, const Culture& culture) {
   if (std::isnan(value)) return "NaN";
@@ -272,7 +272,7 @@ std::optional<std::string> NumberText(T value, std::string_view form, const Cult
   if (form.empty()) return plain();
   if constexpr (isReal)
     if (!std::isfinite(value)) return plain();
-  // Counting amounts ask for this form in every frame, so it is spared the reading of a pattern.
+  // A fast path without pattern parsing, because counting amounts use this form in every frame.
   if constexpr (!isReal)
     if (value > 0 && form == "#,##0") return Grouped(plain(), culture.groupSeparator);
 
@@ -327,7 +327,7 @@ std::optional<std::string> NumberText(T value, std::string_view form, const Cult
   return std::nullopt;
 }
 
-// None for a form that the value does not have.
+// Empty if the form does not apply to the value.
 std::optional<std::string> ValueText(const FormatArgument& argument, std::string_view form,
                                      const Culture& culture) {
   return std::visit(
@@ -354,7 +354,7 @@ std::optional<std::string> ValueText(const FormatArgument& argument, std::string
       argument.data);
 }
 
-// One place of a format: {index,alignment:form}.
+// One placeholder of a format string: {index,alignment:form}.
 struct Place {
   size_t index = 0;
   int alignment = 0;

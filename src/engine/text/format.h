@@ -1,12 +1,12 @@
 #pragma once
-// Texts with numbered places, as content and servers write them:
+// Format strings with numbered placeholders, as content and servers write them:
 //
 //   Format("{0:N0} / {1}", money, name)          "1,234 / Kim"
 //   Format("{0,5:F1}% {1:yyyy-MM-dd}", rate, DateTime::Now())
 //
 // Number forms: N0 F1 D2 X8 C G and patterns such as #,##0.## and +0.0;-0.0;0
 // Date forms: G g d t T s and patterns such as yyyy/MM/dd_HH:mm and MM.dd tt hh:mm
-// Nothing throws: a broken place, or one without an argument, stays in the text as it is written.
+// Nothing throws: a malformed placeholder, or one without an argument, is left in the text.
 #include <concepts>
 #include <cstdint>
 #include <optional>
@@ -32,14 +32,14 @@ struct Culture {
   std::string_view date, time, shortTime;  // patterns
   std::string_view am, pm;
 
-  // By name in any letter case, or else the first of that language; none if there is neither.
+  // Finds a culture by name, ignoring case, or else the first of that language; null if none fits.
   static const Culture* Find(std::string_view name);
   static std::span<const Culture> All();
 };
 void SetCurrentCulture(std::string_view name);  // for this run; an unknown one changes nothing
 
-// One argument: a number, text, flag, enumeration, date or span. Refers to texts, so it lives only
-// as long as the call.
+// One argument: a number, text, flag, enumeration, date or span. It does not own its text, so it
+// must not outlive the call.
 class FormatArgument {
  public:
   struct EnumValue {
@@ -61,7 +61,7 @@ class FormatArgument {
     else if constexpr (std::same_as<T, char>)
       data = std::string_view(&from, 1);
     else if constexpr (std::signed_integral<T> && sizeof(T) <= 4)
-      data = static_cast<int32_t>(from);  // apart, for its hexadecimal digits
+      data = static_cast<int32_t>(from);  // keeps its width for hexadecimal output
     else if constexpr (std::signed_integral<T>)
       data = static_cast<int64_t>(from);
     else if constexpr (std::integral<T>)

@@ -343,7 +343,7 @@ std::string Json::Write(bool indented) const {
 
 namespace {
 
-// Where a value stands, for the message of an error.
+// The path to a value, for error messages.
 struct FieldPath {
   const FieldPath* outer = nullptr;
   std::string_view key{};
@@ -395,7 +395,7 @@ void ReadInteger(const Json& from, const Type& type, void* to, const FieldPath& 
     fits = large.has_value();
     *static_cast<uint64_t*>(to) = large.value_or(0);
   } else {
-    int64_t value = from.Int();  // what does not convert is what its fallback is
+    int64_t value = from.Int();  // a value that does not convert returns the fallback
     fits = value == from.Int(1) && StoreInteger(type, to, value);
   }
   Expect(fits, from, "a number that fits", place);
@@ -405,7 +405,8 @@ void Read(const Json& from, const Type& type, void* to, const FieldPath& place);
 
 void ReadItems(const Json& from, const Type& type, void* to, const FieldPath& place) {
   for (size_t i = 0; i < from.Size(); ++i) {
-    if (type.kind == Kind::List) type.resize(to, i + 1);  // only as far as the items are good
+    // Grow item by item, so that a bad item stops the allocation.
+    if (type.kind == Kind::List) type.resize(to, i + 1);
     Read(from[i], *type.element, type.at(to, i), {.outer = &place, .index = i});
   }
 }

@@ -92,7 +92,7 @@ class Json {
   const Json* end() const;
   const Members& GetMembers() const;  // for (const auto& [key, value] : json.GetMembers())
 
-  // Building. A null becomes an object or array by it.
+  // Building. These turn a null into an object or array.
   Json& Set(std::string_view key, Json value);  // replaces a member of that name; returns *this
   Json& Add(Json value);
   void Remove(std::string_view key);

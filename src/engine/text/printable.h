@@ -4,8 +4,8 @@
 
 namespace engine::text {
 
-// For a terminal, which would obey them: control characters but line feed and tab, and bytes that
-// are no UTF-8, become U+FFFD.
+// Makes a text safe for a terminal: invalid UTF-8 and control characters other than line feed and
+// tab become U+FFFD.
 std::string Printable(std::string_view text);
 
 }  // namespace engine::text

@@ -11,7 +11,7 @@ namespace {
 
 constexpr char32_t kBroken = 0xFFFD;
 
-// The next character, by which `at` moves on; bytes that are no UTF-8 count as U+FFFD each.
+// Decodes the character at `at` and advances past it; each invalid byte reads as U+FFFD.
 char32_t Next(std::string_view text, size_t& at) {
   if (auto byte = static_cast<unsigned char>(text[at]); byte < 0x80) {
     ++at;
@@ -52,7 +52,7 @@ char32_t Lower(char32_t c) {
 char32_t Upper(char32_t c) { return static_cast<char32_t>(u_toupper(static_cast<UChar32>(c))); }
 char32_t Fold(char32_t c) { return Lower(Upper(c)); }
 
-// Bytes before the character at a position in units; `rest` is what is left inside of it.
+// The byte offset of a UTF-16 position; `rest` is nonzero if it falls inside a surrogate pair.
 size_t ToByte(std::string_view text, int64_t units, int* rest = nullptr) {
   size_t at = 0;
   while (units > 0 && at < text.size()) {

@@ -13,12 +13,12 @@ namespace engine::text {
 
 // --- lengths, positions, cuts
 int Length(std::string_view text);
-// From `start`, at most `count` units; what lies outside the text is left out, and so is a half of
-// a character of two units.
+// At most `count` units from `start`. The range is clamped to the text, and half of a surrogate
+// pair is dropped.
 std::string Substring(std::string_view text, int start, int count = INT32_MAX);
 int IndexOf(std::string_view text, std::string_view what, int from = 0);  // -1: not there
 int LastIndexOf(std::string_view text, std::string_view what);
-// For work unit by unit. Half characters and bytes that are no UTF-8 become U+FFFD.
+// Converts to and from UTF-16. Lone surrogates and invalid UTF-8 become U+FFFD.
 std::u16string ToUnits(std::string_view text);
 std::string FromUnits(std::u16string_view units);
 
@@ -36,7 +36,7 @@ std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);
 bool EqualsIgnoreCase(std::string_view a, std::string_view b);
 bool ContainsIgnoreCase(std::string_view text, std::string_view what);
-// The order in which a reader expects names: less than, equal to or greater than 0.
+// Compares by collation order, for sorting names; returns less than, equal to or greater than 0.
 int Compare(std::string_view a, std::string_view b);
 
 // --- parts. Trim takes off white space, or any of the given ASCII characters.
@@ -67,18 +67,18 @@ template <>
 std::optional<bool> Parse<bool>(std::string_view text);  // "true" or "false" in any letter case
 std::optional<uint64_t> ParseHex(std::string_view digits);
 
-// A regular expression that is safe on texts from outside: it takes time in proportion to the text.
-// It knows no look-ahead and no back references. Positions are bytes.
+// A regular expression that is safe on untrusted text, because matching takes linear time. It has
+// no look-ahead and no back references. Positions are in bytes.
 //       static const text::Pattern kPassword("^[0-9a-zA-Z]{8,15}$");
 class Pattern {
  public:
   struct Match {
     size_t position = 0;
     std::string_view text;                 // in the text that was searched
-    std::vector<std::string_view> groups;  // what stands in the first, second ... parentheses
+    std::vector<std::string_view> groups;  // the capture groups, in order
   };
 
-  // Throws std::invalid_argument for an expression that is none.
+  // Throws std::invalid_argument for an invalid expression.
   explicit Pattern(std::string_view expression, bool ignoreCase = false);
   ~Pattern();
 

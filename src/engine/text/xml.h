@@ -8,13 +8,13 @@
 
 namespace engine {
 
-// A text that is no well-formed XML, or a path that is no XPath.
+// Malformed XML, or an invalid XPath.
 class XmlError : public std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-// A document or one of its nodes. Copies mean the same node, and keep its document alive. One that
-// was removed is none; none reads as empty and ignores changes.
+// A document or one of its nodes. Copies refer to the same node and keep its document alive. A
+// removed node becomes null, which reads as empty and ignores changes.
 class XmlNode {
  public:
   static XmlNode NewDocument();

@@ -13,20 +13,20 @@ ENUM_NAMES(SelectionState, Normal, Highlighted, Pressed, Selected, Disabled)
 
 class Sprite;
 
-// What a control's image shows in the states other than Normal; none: its own sprite.
+// The sprites of a control's image in the states other than Normal; null keeps its own sprite.
 struct SpriteState {
   RECORD(SpriteState)
   Ref<Sprite> highlighted, pressed, selected, disabled;
 };
 
-// What a player can use.
+// Base of all controls that the player can operate.
 class Selectable : public UIBehaviour, public PointerDownHandler, public PointerUpHandler {
   COMPONENT(Selectable, UIBehaviour)
  public:
   bool interactable = true;
-  Ref<Graphic> targetGraphic;  // what shows the state
-  // Animation sets the state's name as a trigger of the animator beside it, at touches and when it
-  // is enabled.
+  Ref<Graphic> targetGraphic;  // the graphic that shows the state
+  // With Animation, the state's name is set as a trigger on the object's animator, on touches and
+  // when the control is enabled.
   Transition transition = Transition::ColorTint;
   SpriteState spriteState;  // for SpriteSwap
 
@@ -34,7 +34,7 @@ class Selectable : public UIBehaviour, public PointerDownHandler, public Pointer
   bool IsInteractable() const;
   bool IsPressed() const { return pressed_; }
   SelectionState State() const;
-  Ref<Sprite> ShownSprite() const;  // of its image, in the present state
+  Ref<Sprite> ShownSprite() const;  // the sprite for the current state
 
   void OnPointerDown(PointerEvent&) override;
   void OnPointerUp(PointerEvent&) override;
@@ -53,7 +53,7 @@ class Button : public Selectable, public PointerClickHandler {
  public:
   Event<> onClick;
 
-  // A click by code: nothing happens while the button can't be used.
+  // Clicks from code. Does nothing while the button is not interactable.
   void Click();
   void OnPointerClick(PointerEvent&) override { Click(); }
 };

@@ -19,10 +19,10 @@ class Camera : public Component {
   COMPONENT(Camera, Component)
  public:
   bool orthographic = false;
-  float orthographicSize = 5;  // half the height that it shows
+  float orthographicSize = 5;  // half the visible height
   float fieldOfView = 60;      // degrees from top to bottom
-  Rect rect{0, 0, 1, 1};       // its part of the screen
-  float aspect = 0;            // width / height; 0: that of its part of the screen
+  Rect rect{0, 0, 1, 1};       // viewport, as fractions of the screen
+  float aspect = 0;            // width / height; 0: the viewport's
   float depth = 0;             // higher ones draw later
   int cullingMask = -1;        // one bit per layer
   ClearFlags clearFlags = ClearFlags::Skybox;
@@ -30,15 +30,15 @@ class Camera : public Component {
   float nearClipPlane = 0.3f;
   float farClipPlane = 1000;
 
-  // The first active one tagged "MainCamera".
+  // The first active camera tagged "MainCamera".
   static Ref<Camera> Main();
-  // All active ones, lowest depth first.
+  // All active cameras, lowest depth first.
   static std::vector<Ref<Camera>> All();
 
   float Aspect() const;
   Rect PixelRect() const;
   bool Sees(int layer) const { return cullingMask >> layer & 1; }
-  // Height of what it shows at a distance.
+  // The visible height at a distance from the camera.
   float HeightAt(float distance) const;
 
   Vec3 WorldToViewport(Vec3 world) const;

@@ -81,21 +81,11 @@ float CanvasScaler::ScaleFor(Vec2 screen) const {
   switch (screenMatchMode) {
     case ScreenMatchMode::Expand: scale = std::min(x, y); break;
     case ScreenMatchMode::Shrink: scale = std::max(x, y); break;
-    // Half way between doubling and halving is no change.
+    // Interpolate in log space, so that half way between doubling and halving is a factor of 1.
     case ScreenMatchMode::MatchWidthOrHeight:
       scale = matchWidthOrHeight == 0 || x == y ? x : x * std::pow(y / x, matchWidthOrHeight);
   }
   return std::max(scale, 0.01f);
-}
-
-float GroupAlpha(const SceneObject& object) {
-  float alpha = 1;
-  for (const SceneObject* at = &object; at; at = at->Parent())
-    if (auto group = at->GetComponent<CanvasGroup>(); group && group->IsEnabled()) {
-      alpha *= group->alpha;
-      if (group->ignoreParentGroups) break;
-    }
-  return alpha;
 }
 
 }  // namespace engine

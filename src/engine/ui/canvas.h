@@ -8,8 +8,8 @@ class Camera;
 enum class RenderMode { ScreenOverlay, ScreenCamera, World };
 ENUM_NAMES(RenderMode, ScreenOverlay, ScreenCamera, World)
 
-// Everything under it is drawn by it, in the order of the tree. On the screen it has the screen's
-// size: in pixels, or in the units that a CanvasScaler on the same object sets.
+// Draws its descendants in tree order. A screen canvas has the screen's size: in pixels, or in the
+// units that a CanvasScaler on the same object sets.
 class Canvas : public UIBehaviour {
   COMPONENT(Canvas, UIBehaviour)
  public:
@@ -18,7 +18,7 @@ class Canvas : public UIBehaviour {
   float planeDistance = 100;
   bool pixelPerfect = false;
   float referencePixelsPerUnit = 100;
-  // Higher ones are above. A canvas under another one counts only when it overrides.
+  // Higher orders are drawn on top. A nested canvas's order counts only with overrideSorting.
   bool overrideSorting = false;
   std::string sortingLayerName = "Default";
   int sortingOrder = 0;
@@ -27,7 +27,7 @@ class Canvas : public UIBehaviour {
   Ref<Canvas> RootCanvas() const;
   // Pixels of the screen per unit.
   float ScaleFactor() const { return scaleFactor_; }
-  // The camera it is seen through; none for an overlay.
+  // The camera that renders the canvas; null for an overlay.
   Ref<Camera> EventCamera() const;
 
   // Brings sizes and layouts up to date now, as the end of every frame does.
@@ -62,7 +62,7 @@ class CanvasScaler : public UIBehaviour {
   float ScaleFor(Vec2 screen) const;
 };
 
-// Acts on everything under its object.
+// Alpha and interactivity for an object and all its descendants.
 class CanvasGroup : public UIBehaviour {
   COMPONENT(CanvasGroup, UIBehaviour)
  public:
@@ -72,16 +72,13 @@ class CanvasGroup : public UIBehaviour {
   bool ignoreParentGroups = false;
 };
 
-// Lets touches reach a canvas. A canvas without one takes them as well; switched off, it takes
-// none.
+// Lets touches reach a canvas. A canvas without a raycaster takes touches too; one with a disabled
+// raycaster does not.
 class GraphicRaycaster : public UIBehaviour {
   COMPONENT(GraphicRaycaster, UIBehaviour)
  public:
-  // The topmost object at a point of the screen, if it is one of this canvas.
+  // The topmost object at a screen point, if it belongs to this canvas.
   Ref<SceneObject> Raycast(Vec2 screenPoint) const;
 };
-
-// The alpha that the canvas groups above an object, and on it, leave of its own.
-float GroupAlpha(const SceneObject& object);
 
 }  // namespace engine

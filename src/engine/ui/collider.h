@@ -1,5 +1,5 @@
 #pragma once
-// Volumes that rays hit. Nothing collides by itself: contacts are raised by those who know of them.
+// Volumes for ray casts. There is no physics: game code reports contacts itself.
 #include "engine/ui/camera.h"
 #include "engine/ui/layers.h"
 
@@ -11,10 +11,10 @@ class Collider : public Component {
   Vec3 center;
   bool isTrigger = false;
 
-  // How far along a ray, given in the object's own space, the surface is.
+  // The distance to the surface along a ray given in the object's local space.
   virtual std::optional<float> Hit(const Ray& local) const = 0;
 
-  // Tells the components of both objects that the two touch, or part.
+  // Notifies the components of both objects that a contact has begun or ended.
   void RaiseEnter(Ref<Collider> other);
   void RaiseExit(Ref<Collider> other);
 };
@@ -33,7 +33,7 @@ class SphereCollider : public Collider {
   std::optional<float> Hit(const Ray& local) const override;
 };
 
-// What a component implements to be told of contacts.
+// Implemented by components that want contact notifications.
 struct TriggerEnterHandler {
   virtual void OnTriggerEnter(Ref<Collider> other) = 0;
 };

@@ -4,8 +4,8 @@ namespace engine {
 
 class Description;  // engine/ui/description.h
 
-// What a component implements to say in words what it shows, where its texts and buttons don't.
-// The terminal and tests ask while it is active; the game itself never does.
+// Implemented by components that describe in words what their texts and buttons don't show. Only
+// the terminal and tests ask, and only while the component is active.
 struct Describable {
   virtual void Describe(Description& out) = 0;
 };

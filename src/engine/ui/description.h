@@ -1,5 +1,5 @@
 #pragma once
-// What a Describable component says of itself. src/terminal/README.md has examples.
+// The description that a Describable component fills in. src/terminal/README.md has examples.
 #include <functional>
 #include <string>
 #include <vector>
@@ -19,18 +19,18 @@ class Description {
   void Grid(const Rows& rows);  // from the top row down, in columns of equal width
 
   // --- its parts: texts, pictures and controls, on its own object or below
-  // Shows these words in place of the part's own; empty words hide it. `name` is a second, short
-  // way to address a control, such as an id. A part that is none is ignored.
+  // Replaces the part's own text; an empty text hides the part. `name` is a second, short way to
+  // address a control, such as an id. A null part is ignored.
   void Label(Ref<Component> part, std::string text, std::string name = {});
-  void Hint(Ref<Component> control, std::string text);  // shown behind the control's words
-  // Leaves out everything below its object, except the parts that it labels.
+  void Hint(Ref<Component> control, std::string text);  // shown after the control's label
+  // Hides the object's descendants, except the parts that were given a label.
   void HideChildren() { hidesChildren = true; }
 
   // --- what can be pressed and is no component: a cell of a board that is drawn as one
-  // `name` is shown, and tells it from the component's other actions: keep it constant.
+  // `name` is shown and identifies the action within the component, so keep it constant.
   void Action(std::string name, std::function<void()> press, bool usable = true);
-  // A control that a list has scrolled away. It is not shown; asking for it by these words or this
-  // name calls `reveal`, after which a control with the same words must be on the screen.
+  // A control that a list has scrolled out of view. Asking for it by label or name calls `reveal`,
+  // which must bring a control with the same label onto the screen.
   void OutOfView(std::string text, std::string name, std::function<void()> reveal);
   // What the terminal's "back" does where the game ignores the phone's back button.
   void OnBack(std::function<void()> close) { back = std::move(close); }
@@ -39,7 +39,7 @@ class Description {
   struct Entry {
     std::string text, name;
     bool beginsLine = false;
-    std::function<void()> act;  // none: plain text
+    std::function<void()> act;  // empty: plain text
     bool usable = true, outOfView = false;
   };
   struct Part {

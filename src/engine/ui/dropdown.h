@@ -11,13 +11,13 @@ class Toggle;
 class Dropdown : public Selectable, public PointerClickHandler {
   COMPONENT(Dropdown, Selectable)
  public:
-  Ref<SceneObject> listTemplate;  // kept inactive; none: plain lines below the dropdown
+  Ref<SceneObject> listTemplate;  // kept inactive; null: plain lines below the dropdown
   Ref<Text> captionText;
   std::vector<std::string> options;
   Event<int> onValueChanged;
 
   int Value() const { return value; }
-  // Kept within the options; raises the event when the value changes.
+  // Clamps to the options; raises onValueChanged if the value changes.
   void SetValue(int index) { Set(index, true); }
   void SetValueWithoutNotify(int index) { Set(index, false); }
 
@@ -33,7 +33,7 @@ class Dropdown : public Selectable, public PointerClickHandler {
   void OnPointerClick(PointerEvent&) override { Show(); }
 
  protected:
-  // The open list. An override may dress it up, or do something before and after.
+  // Creates the open list. Override to decorate it.
   virtual Ref<SceneObject> CreateDropdownList(Ref<SceneObject> original);
   virtual void DestroyDropdownList(Ref<SceneObject> list);
   void OnCreated() override;

@@ -89,15 +89,15 @@ bool ScreenPointInside(const SceneObject& object, Vec2 screen, Ref<Camera> camer
 
 namespace {
 
-// Walks a tree from what is drawn last to what is drawn first.
+// Walks a tree from the topmost object to the bottommost.
 struct HitTest {
   const Canvas* canvas;
-  // Counts as hit wherever it is, though content may have stated neither picture nor size for it.
+  // The wanted object always counts as hit, since content may give it neither image nor size.
   const SceneObject* wanted;
 
   SceneObject* Find(SceneObject& object, Vec3 origin, Vec3 direction, bool blocked) const {
     if (!object.IsActive()) return nullptr;
-    // Into this object's own space.
+    // Transform the ray into this object's local space.
     Vec3 from = object.FromParent(origin), along = object.FromParent(origin + direction) - from;
     Rect rect = object.GetRect();
     auto point = OnPlane(from, along);
@@ -113,7 +113,7 @@ struct HitTest {
       } else if (detail::As<Mask>(c)) {
         if (!inside && rect.width > 0 && rect.height > 0) return nullptr;
       } else if (auto* other = detail::As<Canvas>(c)) {
-        if (other != canvas && other->overrideSorting) return nullptr;  // has its own turn
+        if (other != canvas && other->overrideSorting) return nullptr;  // tested separately
       }
     }
     for (size_t i = object.ChildCount(); i-- > 0;)
@@ -161,7 +161,7 @@ Ref<SceneObject> Hit(Vec2 screen, SceneObject* wanted) {
   std::vector<Canvas*> canvases = UISystem::Current().DrawnCanvases();
   for (size_t i = canvases.size(); i-- > 0;)
     if (SceneObject* hit = HitIn(*canvases[i], screen, wanted)) return hit;
-  // Behind them are the colliders that cameras see, the last drawn camera first.
+  // Then the colliders that cameras see, starting with the topmost camera.
   std::vector<Ref<Camera>> cameras = Camera::All();
   for (size_t i = cameras.size(); i-- > 0;) {
     const Camera& eye = *cameras[i];
@@ -170,8 +170,7 @@ Ref<SceneObject> Hit(Vec2 screen, SceneObject* wanted) {
     Ray ray = eye.ScreenRay(screen);
     RayHit hit = Raycast(ray, mask);
     if (!hit) continue;
-    // Colliders that content has not placed lie on the same spot: the wanted one is among the
-    // first.
+    // Colliders that content has not placed coincide, so prefer the wanted one among the nearest.
     if (wanted && wanted->GetComponent<Collider>() &&
         wanted->Position() == hit.collider->object->Position())
       return wanted;
@@ -275,7 +274,7 @@ void Pointer::Move(Vec2 screen) {
     if (event_.useDragThreshold && (screen - event_.pressPosition).Length() < threshold) return;
     event_.dragging = true;
     Tell(event_.dragged, &BeginDragHandler::OnBeginDrag, event_);
-    // What was pressed is let go when something else is dragged.
+    // Release the pressed object when a different one takes the drag.
     if (event_.pressed != event_.dragged) {
       Tell(event_.pressed, &PointerUpHandler::OnPointerUp, event_);
       event_.pressed = {};
@@ -339,7 +338,7 @@ Aim AimAt(Ref<Component> control) {
   Vec2 screen = Screen::Current().Size(), size = object.Size();
   bool outside = at.x < 0 || at.y < 0 || at.x >= screen.x || at.y >= screen.y;
   if (outside && !loose && size.x > 0 && size.y > 0) return {name + " is outside of the screen"};
-  // Where content states no size, the place means nothing either.
+  // If content gives the object no size, its position is meaningless too.
   if (!loose) at = {std::clamp(at.x, 0.f, screen.x - 1), std::clamp(at.y, 0.f, screen.y - 1)};
   Ref<SceneObject> hit = Hit(at, &object);
   if (!hit) return {name + " takes no touches"};
@@ -366,7 +365,7 @@ PressResult Press(Ref<Component> control) {
   Aim aim = AimAt(control);
   if (!aim.obstacle.empty()) return {aim.obstacle};
   if (!FindHandler<PointerDownHandler>(aim.hit) && !FindHandler<PointerClickHandler>(aim.hit)) {
-    Input::Current().Tap(aim.screen);  // for those who look at the touches themselves
+    Input::Current().Tap(aim.screen);  // for code that polls the touches
     return {};
   }
   TouchAt(aim);

@@ -1,5 +1,5 @@
 #pragma once
-// Finds what a touch hits and tells its components.
+// Hit testing, and the dispatch of pointer events to components.
 #include "engine/ui/pointer.h"
 #include "engine/ui/ui_behaviour.h"
 
@@ -7,8 +7,8 @@ namespace engine {
 
 class Camera;
 
-// Settings of a scene for its touches. Without one, the defaults hold; while the only one is
-// switched off, nothing takes touches.
+// A scene's touch settings. Without an event system the defaults apply; while the only one is
+// disabled, nothing takes touches.
 class EventSystem : public UIBehaviour {
   COMPONENT(EventSystem, UIBehaviour)
  public:
@@ -23,7 +23,7 @@ class EventSystem : public UIBehaviour {
   void OnDestroyed() override;
 };
 
-// What feeds the event system of its object. All kinds are fed by Input.
+// The input source of the event system on the same object. Every kind reads from Input.
 enum class InputKind { Touch, Standalone };
 ENUM_NAMES(InputKind, Touch, Standalone)
 class InputModule : public UIBehaviour {
@@ -33,33 +33,32 @@ class InputModule : public UIBehaviour {
   bool forceModuleActive = false;
 };
 
-// The topmost object at a point of the screen that takes touches: graphics, and behind them what
-// has a collider.
+// The topmost touchable object at a screen point: graphics first, then colliders.
 Ref<SceneObject> TopmostAt(Vec2 screen);
-bool IsOverUI(Vec2 screen);  // the topmost one is on a canvas
-// A point of the screen on the plane of an object's rectangle, in its own space; none where the eye
-// looks past it.
+bool IsOverUI(Vec2 screen);  // the topmost object is on a canvas
+// Projects a screen point onto the plane of an object's rectangle, in local space. Empty if the
+// view ray misses the plane.
 std::optional<Vec2> ScreenToLocal(const SceneObject& object, Vec2 screen);
-// Where a point in an object's own space is on the screen.
+// Converts a point in an object's local space to a screen point.
 Vec2 LocalToScreen(const SceneObject& object, Vec2 local);
 bool ScreenPointInside(const SceneObject& object, Vec2 screen);
 // The same through a given camera instead of the one of the object's canvas.
 bool ScreenPointInside(const SceneObject& object, Vec2 screen, Ref<Camera> camera);
 
-// The one pointer: several touches at a time count as the first alone. The frame's touches end up
-// here; tests and the terminal may call it as well.
+// The single pointer: of simultaneous touches only the first counts. Each frame's touches are fed
+// into it; tests and the terminal may also drive it directly.
 class Pointer {
  public:
   static Pointer& Current() { return RunState<Pointer>(); }
   void Down(Vec2 screen);
-  void Down(Vec2 screen, Ref<SceneObject> target);  // found already
+  void Down(Vec2 screen, Ref<SceneObject> target);  // skips the hit test
   void Move(Vec2 screen);
   void Up(Vec2 screen);
   void Up() { Up(event_.position); }
   void Cancel();  // the touch is lost: a release without a click
   bool IsDown() const { return down_; }
   const PointerEvent& Event() const { return event_; }
-  // The control that was touched last; none after a touch beside all of them.
+  // The control that was touched last; null after a touch that hit no control.
   Ref<SceneObject> Selected() const { return selected_; }
   void Select(Ref<SceneObject> object);
 
@@ -73,15 +72,14 @@ class Pointer {
   bool down_ = false;
 };
 
-// What became of an attempt to use a control; tells why where it did not work.
+// The result of an attempt to use a control, with the reason if it failed.
 struct PressResult {
   std::string obstacle;  // empty: it worked
   explicit operator bool() const { return obstacle.empty(); }
 };
-// A finger taps the middle of a component's rectangle: what covers it, hides it or has switched it
-// off stops it as it would stop a player. The click has happened when the call returns; where
-// nothing handles the pointer, the tap is there for those who look at the touches of the next
-// frames.
+// Taps the middle of a component's rectangle as a player would, so a covered, hidden or disabled
+// control is not clicked. The click is complete on return. If no handler takes it, the tap appears
+// in Input during the next frames, for code that polls touches.
 PressResult Press(Ref<Component> control);
 PressResult CanPress(Ref<Component> control);
 // The same, but the finger stays until Pointer::Current().Up().

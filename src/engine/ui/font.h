@@ -9,8 +9,8 @@ class Font : public Asset {
   ASSET(Font, Asset)
  public:
   Ref<Material> material;
-  bool dynamic = true;  // makes glyphs as they are needed; otherwise it has some pictures of them
-  Event<> onTextureRebuilt;  // glyphs taken from the texture before are in other places now
+  bool dynamic = true;       // renders glyphs on demand; otherwise the set of glyphs is fixed
+  Event<> onTextureRebuilt;  // texture coordinates read earlier are now stale
 
   // The glyph's place in the font's texture and around the pen, in pixels.
   struct Glyph {
@@ -19,16 +19,16 @@ class Font : public Asset {
     bool flipped = false;
   };
   void RequestCharacters(std::string_view text, int size);
-  // None for control characters and what was not requested in that size.
+  // Empty for control characters and for glyphs that were not requested in that size.
   std::optional<Glyph> GetGlyph(char32_t character, int size) const;
 
-  static float Width(char32_t character);  // in parts of the font size
+  static float Width(char32_t character);  // as a fraction of the font size
 
  private:
   std::set<std::pair<int, char32_t>> requested_;
 };
 
-// The character that begins at `at`, which moves behind it. Broken bytes count one by one.
+// Decodes the character at `at` and advances past it. Each invalid byte counts as one character.
 char32_t NextCharacter(std::string_view text, size_t& at);
 
 }  // namespace engine

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Colours over 0 to 1: their parts and their alpha have keys of their own, in order of time. Before
-// the first and after the last key it stays as they are.
+// A colour ramp over 0 to 1, with separate colour and alpha keys sorted by time. It is constant
+// before the first key and after the last.
 struct Gradient {
   RECORD(Gradient)
   struct ColorKey {

@@ -5,7 +5,7 @@ namespace engine {
 
 class Material;
 
-// What a canvas shows.
+// Base of everything that a canvas draws.
 class Graphic : public UIBehaviour {
   COMPONENT(Graphic, UIBehaviour)
  public:
@@ -17,7 +17,7 @@ class Graphic : public UIBehaviour {
   void SetAlpha(float alpha) { color.a = alpha; }
 };
 
-// Touches reach what is below it only within its rectangle.
+// Clips touches on its descendants to its own rectangle.
 class Mask : public UIBehaviour {
   COMPONENT(Mask, UIBehaviour)
  public:

@@ -1,6 +1,6 @@
 #pragma once
-// Components that change how the graphic on their object is drawn. Whoever draws a graphic asks for
-// its material and its mesh through the two functions below.
+// Components that change how the graphic on their object is drawn. A renderer gets the modified
+// material and mesh through the two functions below.
 #include "engine/core/ref.h"
 
 namespace engine {

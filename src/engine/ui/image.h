@@ -31,7 +31,7 @@ class Image : public Graphic {
   }
 };
 
-// Lets what is below it show through where a picture is opaque.
+// The picture whose opaque parts let a SoftMask's descendants show through.
 enum class MaskSource { Graphic, Sprite, Texture };
 ENUM_NAMES(MaskSource, Graphic, Sprite, Texture)
 

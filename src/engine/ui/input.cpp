@@ -37,7 +37,7 @@ void Input::Step() {
   }
 }
 
-// False where it has to wait for the next frame.
+// Returns false if the change has to wait for the next frame.
 bool Input::Apply(const Change& change) {
   if (!change.isKey) return Apply(change.touch);
   if (Has(change.key, !change.down)) return false;

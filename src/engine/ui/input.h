@@ -28,7 +28,7 @@ class Input {
   bool multiTouch = true;  // off: a further finger is not seen while one is down
 
   std::span<const Touch> Touches() const { return touches_; }
-  // The first touch, or where the last one was.
+  // The position of the first touch, or of the most recent one if no finger is down.
   Vec2 PointerPosition() const { return pointer_; }
   bool PointerWentDown() const {
     return !touches_.empty() && touches_[0].phase == TouchPhase::Began;
@@ -39,8 +39,8 @@ class Input {
   bool WentUp(Key key) const { return Has(key, false); }
   bool IsHeld(Key key) const { return held_[static_cast<size_t>(key)]; }
 
-  // --- what the device reports: seen in the next frame, and each further change of the same finger
-  // or key one frame after the one before it
+  // --- device input. It is seen in the next frame; further changes of the same finger or key
+  // follow one per frame.
   void TouchDown(Vec2 position, int finger = 0) { Report({finger, TouchPhase::Began, position}); }
   void TouchMove(Vec2 position, int finger = 0) { Report({finger, TouchPhase::Moved, position}); }
   void TouchUp(Vec2 position, int finger = 0) { Report({finger, TouchPhase::Ended, position}); }

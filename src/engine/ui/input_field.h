@@ -32,25 +32,25 @@ class InputField : public Selectable, public PointerClickHandler {
   bool readOnly = false;
 
   Event<const std::string&> onValueChanged;  // also for changes by code
-  Event<const std::string&> onEndEdit;       // it loses the focus, or the player confirms
+  Event<const std::string&> onEndEdit;       // on losing the focus, or when the player confirms
   Event<const std::string&> onSubmit;        // only when the player confirms
 
-  // Asked for every character a player types, with the text so far and its place: answers the
-  // character to take, or 0 for none.
+  // Called for each typed character with the text so far and the position. Returns the character to
+  // insert, or 0 to reject it.
   std::function<char32_t(const std::string& text, int position, char32_t added)> onValidateInput;
 
   const std::string& GetText() const { return text; }
-  // By code: cut at the limit, no filter; raises the event when the text changes.
+  // Sets the text from code: cut at the limit but not filtered. Raises onValueChanged on a change.
   void SetText(std::string_view value) { Set(value, true); }
   void SetTextWithoutNotify(std::string_view value) { Set(value, false); }
 
-  static Ref<InputField> Focused();  // the one that takes what is typed
+  static Ref<InputField> Focused();  // the field that receives typing
   bool IsFocused() const { return focused_; }
   void Activate();    // takes the focus; another field that has it ends its editing
   void Deactivate();  // ends the editing
 
-  // What a player types: filtered and limited, at the end of the text. '\b' takes a character away,
-  // '\n' confirms. Nothing happens without the focus.
+  // Appends typed characters, filtered and limited. '\b' deletes a character and '\n' confirms.
+  // Does nothing without the focus.
   void Type(std::string_view typed);
 
   void OnPointerClick(PointerEvent&) override { Activate(); }

@@ -8,7 +8,7 @@ int Layers::Number(std::string_view name) {
   for (size_t i = 0; i < names.size(); ++i) {
     if (names[i] == name) return static_cast<int>(i);
     if (i >= 8 && free == names.size() && names[i].empty())
-      free = i;  // those below are the engine's
+      free = i;  // lower numbers are reserved for the engine
   }
   if (free == names.size()) {
     LogError("no layer is left for " + std::string(name));

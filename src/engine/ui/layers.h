@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// What objects are in for cameras and ray casts: 32 layers with names. A name that content states
-// nowhere takes the next free number.
+// The 32 named layers by which cameras and ray casts select objects. An unknown name takes the next
+// free number.
 struct Layers {
   std::array<std::string, 32> names{"Default", "TransparentFX", "Ignore Raycast",
                                     "",        "Water",         "UI"};

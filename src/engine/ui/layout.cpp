@@ -55,7 +55,6 @@ LayoutSize Ask(SceneObject& object, Axis axis) {
 
 float MinSize(SceneObject& object, Axis axis) { return Ask(object, axis).min; }
 float PreferredSize(SceneObject& object, Axis axis) { return Ask(object, axis).preferred; }
-float FlexibleSize(SceneObject& object, Axis axis) { return Ask(object, axis).flexible; }
 
 void PlaceChild(SceneObject& child, Axis axis, float from, float size) {
   if (size < 0) size = On(axis, child.Size());
@@ -93,7 +92,7 @@ void UISystem::UpdateUnder(SceneObject& root) {
 }
 
 bool UISystem::IsUpToDate() const {
-  // The world's number comes first: it tells whether the elements are still there.
+  // Check the world's change count first: if it differs, the elements may have been destroyed.
   return changes_ == World::Current().Changes() &&
          std::ranges::all_of(watched_, [](const Watched& watched) {
            return watched.element->LayoutInputs() == watched.inputs;
@@ -107,7 +106,7 @@ void UISystem::Watch(const UIBehaviour& element) {
 }
 
 void UISystem::Arrange(SceneObject* root) {
-  if (arranging_) return;  // asked for by a listener to what goes on here
+  if (arranging_) return;  // re-entered from a listener
   if (!root) {
     watched_.clear();
     changes_ = World::Current().Changes();
@@ -133,7 +132,7 @@ void UISystem::Arrange(SceneObject* root) {
     }
   };
   for (Axis axis : {Axis::Horizontal, Axis::Vertical}) {
-    // What follows its contents settles from the inside out, then groups hand sizes down.
+    // Fitters settle from the innermost outwards, then groups pass sizes down.
     for (size_t i = order_.size(); i-- > 0;)
       if (LayoutController& each = *order_[i].controller; each.IsActive() && each.ControlsItself())
         arrange(each, axis);
@@ -241,7 +240,7 @@ void LinearLayoutGroup::Arrange(Axis axis) {
 
   LayoutSize total = Measure(axis);
   float from = static_cast<float>(axis == Axis::Horizontal ? padding.left : padding.top);
-  float share = 0;  // of what is left over, per unit of flexibility
+  float share = 0;  // leftover space per unit of flexibility
   if (room > total.preferred) {
     if (total.flexible > 0)
       share = (room - total.preferred) / total.flexible;

@@ -1,15 +1,14 @@
 #pragma once
-// Placing children by their wishes. Runs once before the end of every frame, and on demand.
+// Automatic layout of children by their size hints. Runs at the end of every frame, and on demand.
 #include "engine/ui/text.h"
 #include "engine/ui/ui_behaviour.h"
 
 namespace engine {
 
-// What an object wants: the opinion of its component with the highest priority, the largest where
-// several have that. 0 where nobody has one.
+// An object's size hints: those of its component with the highest layout priority, the largest on a
+// tie, and 0 if no component gives one.
 float MinSize(SceneObject& object, Axis axis);
 float PreferredSize(SceneObject& object, Axis axis);
-float FlexibleSize(SceneObject& object, Axis axis);
 inline float PreferredWidth(SceneObject& object) { return PreferredSize(object, Axis::Horizontal); }
 inline float PreferredHeight(SceneObject& object) { return PreferredSize(object, Axis::Vertical); }
 
@@ -29,11 +28,11 @@ struct Padding {
   uint64_t Hash() const { return HashOf(left, right, top, bottom); }
 };
 
-// States sizes of its own; those below 0 are left to the other components of its object.
+// Overrides the size hints of its object. Negative values defer to the other components.
 class LayoutElement : public UIBehaviour {
   COMPONENT(LayoutElement, UIBehaviour)
  public:
-  bool ignoreLayout = false;  // groups pass over it
+  bool ignoreLayout = false;  // layout groups skip the object
   float minWidth = -1, minHeight = -1;
   float preferredWidth = -1, preferredHeight = -1;
   float flexibleWidth = -1, flexibleHeight = -1;
@@ -50,22 +49,22 @@ class LayoutElement : public UIBehaviour {
   }
 };
 
-// Base of what sets sizes and places, its own or its children's.
+// Base of components that set the size or position of their object or its children.
 class LayoutController : public UIBehaviour {
   COMPONENT(LayoutController, UIBehaviour)
  public:
   virtual void Arrange(Axis axis) = 0;
-  // It sets its own size, which its parent's group then reads.
+  // True if it sets its own size, which the parent's group then reads.
   virtual bool ControlsItself() const { return false; }
-  // The next arrangement is to be made though nothing has changed.
+  // Forces the next arrangement even if no input has changed.
   void ArrangeAnew() { arranged_ = {}; }
 
  protected:
   void OnEnabled() override;
   void OnDisabled() override;
 
-  // Whether anything that decides an arrangement has changed since the last one. Until then the
-  // children stay where others may have moved them.
+  // Whether any input of the arrangement has changed since the last one. Until one does, the
+  // children stay where other code has moved them.
   bool IsNew(Axis axis, uint64_t arrangement) {
     return std::exchange(arranged_[static_cast<size_t>(axis)], arrangement) != arrangement;
   }
@@ -85,7 +84,7 @@ class LayoutGroup : public LayoutController {
   template <class F>
   void EachMember(F&& visit, bool reversed = false) const;
   int MemberCount() const;
-  // Where `needed` begins in the space inside the padding.
+  // The offset at which content of length `needed` starts, given the padding and alignment.
   float StartOffset(Axis axis, float needed) const;
   float AlignmentOn(Axis axis) const;  // 0 at the left or upper edge, 1 at the other
 };
@@ -117,7 +116,7 @@ class LinearLayoutGroup : public LayoutGroup {
   }
   LayoutSize MeasureChild(SceneObject& child, Axis axis) const;
 
-  // Good within one update: groups in groups are asked again and again.
+  // Cached for one update, since nested groups ask for their sizes repeatedly.
   struct Measured {
     uint64_t update = 0;
     LayoutSize size;
@@ -158,7 +157,7 @@ class GridLayoutGroup : public LayoutGroup {
   }
 
  protected:
-  // The last line, where it is not full, is aligned by what is in it.
+  // Whether an incomplete last line is aligned by its own length.
   virtual bool AlignsLastLine() const { return false; }
 
  private:

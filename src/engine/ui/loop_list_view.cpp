@@ -13,11 +13,11 @@ FIELDS(LoopListView, axis, itemTemplates, columns, crossPadding, snapEnabled, it
 
 namespace {
 
-// A view whose content states no size shows this much.
+// The view length to assume when content gives the view no size.
 constexpr float kMadeUpLength = 1000;
-// Where a list without ends ends.
+// The index limit of an unlimited list.
 constexpr float kFar = 1e9f;
-// Beyond it, positions lose their fractions.
+// Beyond this distance, float positions lose their fractions.
 constexpr float kPrecise = 1e5f;
 
 Axis Other(Axis axis) { return axis == Axis::Horizontal ? Axis::Vertical : Axis::Horizontal; }
@@ -101,7 +101,7 @@ void LoopListView::OnCreated() {
   Prepare();
 }
 
-// At creation, or before it when a hidden list is filled.
+// Runs at creation, or earlier if a hidden list is filled.
 void LoopListView::Prepare() {
   if (std::exchange(prepared_, true)) return;
   if (!content) content = SceneObject::Create("Content", viewport ? viewport : object);
@@ -131,7 +131,7 @@ Ref<LoopListItem> LoopListView::NewItem(std::string_view name) {
     Items& items = pooled->second;
     std::erase_if(items, [](const Ref<LoopListItem>& item) { return !item; });
     if (!items.empty()) {
-      // The one that showed the same index, if it is there.
+      // Prefer the row that showed the same index.
       auto same = std::ranges::find_if(items, [&](auto& item) { return item->index_ == asked_; });
       if (same == items.end()) same = std::prev(items.end());
       taken_ = *same;
@@ -243,7 +243,7 @@ void LoopListView::Fill() {
     return shown_[last]->start_ + LineLength(last);
   };
   if (shown_.front()->start_ > to + params_.distanceForRecycle ||
-      end() < from - params_.distanceForRecycle) {  // the view has jumped past all that is there
+      end() < from - params_.distanceForRecycle) {  // the view has jumped past all shown rows
     float average = AverageLine();
     int lines = static_cast<int>(std::floor((from - shown_.front()->start_) / average));
     int line = Line(shown_.front()->index_) + lines;
@@ -274,7 +274,7 @@ void LoopListView::Fill() {
     shown_.pop_back();
     endsAfter_ = false;
   }
-  // The first row stands at 0; a list without ends comes back before its numbers grow too large.
+  // Keep the first row at 0, and recentre an unlimited list before its positions lose precision.
   float first = shown_.front()->start_;
   if (count_ >= 0 ? Line(shown_.front()->index_) == 0 && first != 0 : std::abs(first) > kPrecise)
     Rebase(-first);

@@ -50,7 +50,7 @@ void ParticleSystem::OnDisabled() {
 
 void ParticleSystem::OnAnimate() {
   if (!alive_ || IsPaused()) return;
-  // What began in this frame has not lasted yet.
+  // A system that started in this frame has no elapsed time yet.
   float seconds = startFrame_ == Clock::Frame() ? 0 : Clock::Delta() * simulationSpeed;
   left_ = std::max(left_ - seconds, 0.0f);
   if (IsPlaying()) {

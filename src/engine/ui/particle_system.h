@@ -6,8 +6,8 @@ namespace engine {
 enum class StopAction { None, Disable, Destroy, Callback };
 ENUM_NAMES(StopAction, None, Disable, Destroy, Callback)
 
-// Has no particles, but plays and ends as one that has. Play, Pause, Stop and Clear also do it to
-// the systems below its object.
+// Simulates the timing of a particle system, without particles. Play, Pause, Stop and Clear also
+// apply to the systems on descendant objects.
 class ParticleSystem : public Component {
   COMPONENT(ParticleSystem, Component)
  public:
@@ -27,9 +27,9 @@ class ParticleSystem : public Component {
 
   void Play();
   void Pause();
-  void Stop();   // no new particles: those there are live on
-  void Clear();  // they go at once
-  // Until it is stopped or, without a loop, its last particle is gone.
+  void Stop();   // stops emitting; live particles run out
+  void Clear();  // removes the live particles at once
+  // True until it is stopped or, without a loop, its last particle is gone.
   bool IsPlaying() const { return state_ == State::Playing; }
   bool IsPaused() const { return state_ == State::Paused; }
   bool IsAlive() const { return alive_; }  // it plays, or still has particles
@@ -48,11 +48,11 @@ class ParticleSystem : public Component {
   State state_ = State::Stopped;
   bool alive_ = false;
   float time_ = 0;
-  float left_ = 0;  // that the last particle still has
+  float left_ = 0;  // remaining lifetime of the last particle
   int64_t startFrame_ = -1;
 };
 
-// Draws the particles of the system beside it.
+// The renderer of the particle system on the same object.
 class ParticleRenderer : public Renderer {
   COMPONENT(ParticleRenderer, Renderer)
 };

@@ -1,6 +1,6 @@
 #pragma once
-// What a component implements to be told of touches. The first of them on the touched object or its
-// parents that implements one gets the call.
+// Handler interfaces for touches. An event goes to the first object, from the touched one upwards,
+// with a component that implements the handler.
 #include "engine/core/math.h"
 #include "engine/core/scene_object.h"
 
@@ -8,23 +8,22 @@ namespace engine {
 
 // One touch from its beginning to its end.
 struct PointerEvent {
-  int pointerId = 0;
   Vec2 position;             // on the screen, in pixels from its lower left corner
   Vec2 pressPosition;        // where it began
   Vec2 delta;                // since the last call
   double pressTime = 0;      // real time
-  Ref<SceneObject> target;   // the topmost under the pointer
-  Ref<SceneObject> pressed;  // whose handler took the press
-  Ref<SceneObject> dragged;  // whose handler takes the drag
+  Ref<SceneObject> target;   // the topmost object under the pointer
+  Ref<SceneObject> pressed;  // the object that handled the press
+  Ref<SceneObject> dragged;  // the object that handles the drag
   bool dragging = false;
-  bool canClick = true;          // a drag ends it; a handler may as well
+  bool canClick = true;          // cleared by a drag, or by a handler
   bool useDragThreshold = true;  // off: the first movement begins the drag
 };
 
 struct PointerDownHandler {
   virtual void OnPointerDown(PointerEvent&) = 0;
 };
-struct PointerUpHandler {  // also when the finger has left it
+struct PointerUpHandler {  // also called if the finger has left the object
   virtual void OnPointerUp(PointerEvent&) = 0;
 };
 struct PointerClickHandler {  // released over what was pressed

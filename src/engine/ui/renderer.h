@@ -1,5 +1,5 @@
 #pragma once
-// What cameras show outside of canvases. Nothing is drawn: the values are kept and read back.
+// Renderers of objects outside canvases. Nothing is drawn: the values are stored and read back.
 #include "engine/core/component.h"
 #include "engine/core/math.h"
 
@@ -24,10 +24,10 @@ class Renderer : public Component {
   int sortingOrder = 0;  // within the layer
   std::vector<Ref<Material>> sharedMaterials;
 
-  // The first material as a copy of its own, made at the first call: changing it changes no other
+  // A private copy of the first material, made on first use, so that changing it affects no other
   // renderer.
   Ref<Material> GetMaterial();
-  // Around what it shows, along the axes of the world.
+  // The axis-aligned bounds in world space.
   Bounds GetBounds() const;
 
  protected:
@@ -44,7 +44,7 @@ class SpriteRenderer : public Renderer {
   Ref<Sprite> sprite;
   Color color;
   bool flipX = false, flipY = false;
-  std::optional<Vec2> size;  // none: the sprite's own
+  std::optional<Vec2> size;  // empty: the sprite's own size
 
  protected:
   Bounds LocalBounds() const override;
@@ -58,7 +58,7 @@ class MeshFilter : public Component {
 class MeshRenderer : public Renderer {
   COMPONENT(MeshRenderer, Renderer)
  protected:
-  Bounds LocalBounds() const override;  // of the mesh filter beside it
+  Bounds LocalBounds() const override;  // from the object's mesh filter
 };
 class SkinnedMeshRenderer : public Renderer {
   COMPONENT(SkinnedMeshRenderer, Renderer)
@@ -85,13 +85,13 @@ class LineRenderer : public Renderer {
 class TrailRenderer : public Renderer {
   COMPONENT(TrailRenderer, Renderer)
  public:
-  float time = 5;  // seconds until a piece of it fades
+  float time = 5;  // seconds until a segment fades
   bool emitting = true;
   float startWidth = 1, endWidth = 1;
   Color startColor, endColor;
 };
 
-// Draws the renderers below it as one.
+// Sorts the renderers of its descendants as one unit.
 class SortingGroup : public Component {
   COMPONENT(SortingGroup, Component)
  public:
@@ -99,7 +99,7 @@ class SortingGroup : public Component {
   int sortingOrder = 0;
 };
 
-// Cuts the sprites whose order lies between its two.
+// Masks the sprites whose sorting order lies within its range.
 class SpriteMask : public Renderer {
   COMPONENT(SpriteMask, Renderer)
  public:

@@ -12,7 +12,7 @@ METHODS(ScrollRect, SetHorizontalNormalizedPosition, SetVerticalNormalizedPositi
 
 namespace {
 
-// How far the content may be pulled past its end: ever less, never a whole screen.
+// Rubber-band damping of a pull past the end: it grows ever slower and stays below the view's size.
 float Rubber(float past, float length) {
   return length <= 0
              ? 0
@@ -176,7 +176,7 @@ void ScrollRect::OnLateFrame() {
     Vec2 back = Overrun({});
     auto move = [&](float& at, float& speed, float way) {
       if (way != 0 && movementType == MovementType::Elastic) {
-        // Most of the way in the time that elasticity states.
+        // Spring back, covering most of the distance in `elasticity` seconds.
         float step = elasticity > 0 ? 1 - std::exp(-3 * time / elasticity) : 1;
         at += std::abs(way) < 0.5f ? way : way * step;
         speed = 0;

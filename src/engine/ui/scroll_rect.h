@@ -19,13 +19,13 @@ class ScrollRect : public UIBehaviour,
   COMPONENT(ScrollRect, UIBehaviour)
  public:
   Ref<SceneObject> content;
-  Ref<SceneObject> viewport;  // none: its own rectangle
+  Ref<SceneObject> viewport;  // null: its own rectangle
   bool horizontal = true;
   bool vertical = true;
   MovementType movementType = MovementType::Elastic;
-  float elasticity = 0.1f;  // seconds that it takes to come back
+  float elasticity = 0.1f;  // seconds to spring back from beyond an end
   bool inertia = true;
-  float decelerationRate = 0.135f;  // what is left of the speed after a second
+  float decelerationRate = 0.135f;  // fraction of the speed that is left after a second
   Ref<Scrollbar> horizontalScrollbar;
   Ref<Scrollbar> verticalScrollbar;
 
@@ -58,18 +58,18 @@ class ScrollRect : public UIBehaviour,
   void OnDisabled() override;
   void OnLateFrame() override;
 
-  // The window and what moves behind it, in the viewport's space.
+  // The rectangles of the view and the content, in the viewport's space.
   virtual Rect ViewBounds() const { return View().GetRect(); }
   virtual Rect ContentBounds() const;
   SceneObject& View() const { return viewport ? *viewport : *object; }
 
-  // How far the content has to move back to cover the window, after a move.
+  // How far the content must move back to cover the view after a move.
   Vec2 Overrun(Vec2 move) const;
   void MoveContent(Vec2 position);
   void Tell();  // raises the event if the normalized position has changed
-  // Nothing has moved in the last frame, nor anything changed that could move it.
+  // True if nothing moved in the last frame and nothing has changed that could move the content.
   bool IsAtRest() const;
-  // The content's origin was moved within it; nothing has moved for the player.
+  // Compensates for a shift of the content's origin, so that the player sees no movement.
   void RebaseContent(Vec2 by);
 
  private:
@@ -78,7 +78,7 @@ class ScrollRect : public UIBehaviour,
 
   Vec2 velocity_, pointerStart_, contentStart_, lastPosition_;
   Vec2 lastNormalized_;
-  uint64_t changes_ = 0;  // of the world, at the last look
+  uint64_t changes_ = 0;  // the world's change count at the last check
   bool atRest_ = false;
   bool dragging_ = false;
 };

@@ -17,7 +17,7 @@ bool IsReversed(SliderDirection direction) {
   return direction == SliderDirection::RightToLeft || direction == SliderDirection::TopToBottom;
 }
 
-// Lets the object fill the parts from `from` to `to` of its parent.
+// Anchors the object to the fractions `from` to `to` of its parent.
 void Stretch(SceneObject& object, SliderDirection direction, float from, float to) {
   if (IsReversed(direction)) from = 1 - std::exchange(to, 1 - from);
   Vec2 min = object.AnchorMin(), max = object.AnchorMax();
@@ -26,7 +26,7 @@ void Stretch(SceneObject& object, SliderDirection direction, float from, float t
   object.SetAnchors(min, max);
 }
 
-// The part of the handle's area at which the pointer is.
+// The pointer's position as a fraction of the handle's area.
 std::optional<float> PartAt(const PointerEvent& event, const SceneObject& area,
                             SliderDirection direction) {
   auto local = ScreenToLocal(area, event.position);

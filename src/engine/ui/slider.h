@@ -18,7 +18,7 @@ class Slider : public Selectable, public PotentialDragHandler, public DragHandle
   Event<float> onValueChanged;
 
   float Value() const { return wholeNumbers ? std::round(value) : value; }
-  // Kept within the limits; raises the event when the value changes.
+  // Clamps to the limits; raises onValueChanged if the value changes.
   void SetValue(float value) { Set(value, true); }
   void SetValueWithoutNotify(float value) { Set(value, false); }
   float NormalizedValue() const;

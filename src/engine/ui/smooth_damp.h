@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// A step of `seconds` from a value towards its target, as a spring that never swings past it would
-// go: most of the way takes `smoothTime`. The speed is kept between the steps.
+// Advances a value towards its target by `seconds`, as a critically damped spring that covers most
+// of the distance in `smoothTime`. The caller keeps the speed between steps.
 inline float SmoothDamp(float value, float target, float& speed, float smoothTime, float seconds) {
   smoothTime = std::max(smoothTime, 0.0001f);
   float rate = 2 / smoothTime, x = rate * seconds;

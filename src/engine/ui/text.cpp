@@ -38,7 +38,8 @@ std::string Text::WithoutTags(std::string_view text) {
 Text::Extent Text::MeasureText(std::string_view text, float fontSize, float width, bool richText) {
   Extent extent{.lines = text.empty() ? 0 : 1};
   float limit = width > 0 ? width / fontSize + 0.001f : std::numeric_limits<float>::max();
-  float line = 0, word = 0, blanks = 0;  // of the present line, without and with what may yet move
+  // Widths of the settled line, the open word and the blanks before it.
+  float line = 0, word = 0, blanks = 0;
   auto breakLine = [&](float carried) {
     extent.width = std::max(extent.width, line);
     ++extent.lines;

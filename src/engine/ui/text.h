@@ -40,10 +40,10 @@ class Text : public Graphic {
   int bestFitMinSize = 10;
   int bestFitMaxSize = 40;
 
-  // The size it is shown in: differs from fontSize under best fit.
+  // The displayed font size, which differs from fontSize under best fit.
   int RenderedFontSize();
   int RenderedLineCount();
-  // The room the whole text wants: its width in one line, its height at the present width.
+  // The size the whole text needs: its width on one line, its height at the current width.
   float PreferredWidth();
   float PreferredHeight();
 
@@ -52,7 +52,7 @@ class Text : public Graphic {
     return HashOf(std::string_view(text), fontSize, lineSpacing, wrap, richText);
   }
 
-  // Lines and widest line of a text. Width 0: it breaks only at its own line ends.
+  // The line count and widest line of a text. With width 0 it breaks only at line feeds.
   struct Extent {
     int lines = 0;
     float width = 0;
@@ -64,7 +64,7 @@ class Text : public Graphic {
   }
 
  private:
-  // The last measurement: most texts are asked for again unchanged.
+  // The last measurement, cached because most texts are measured again unchanged.
   struct Measured {
     std::string text;
     float fontSize = 0, width = -1;

@@ -4,14 +4,14 @@
 
 namespace engine {
 
-// A text among the things of a scene, measured like a Text.
+// A text in world space, measured like a Text.
 class TextMesh : public Renderer {
   COMPONENT(TextMesh, Renderer)
  public:
   std::string text;
   Ref<Font> font;
   int fontSize = 13;
-  float characterSize = 1;  // a character of fontSize 10 is as high in the world
+  float characterSize = 1;  // world height of a character at fontSize 10
   float lineSpacing = 1;
   TextAnchor anchor = TextAnchor::UpperLeft;
   Color color;

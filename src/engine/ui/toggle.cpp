@@ -44,12 +44,4 @@ Ref<Toggle> ToggleGroup::ActiveToggle() const {
   return {};
 }
 
-void ToggleGroup::SetAllOff(bool notify) {
-  bool allowed = std::exchange(allowSwitchOff, true);
-  std::vector<Ref<Toggle>> all = toggles_;
-  for (const Ref<Toggle>& toggle : all)
-    if (toggle) notify ? toggle->SetIsOn(false) : toggle->SetIsOnWithoutNotify(false);
-  allowSwitchOff = allowed;
-}
-
 }  // namespace engine

@@ -33,7 +33,6 @@ class ToggleGroup : public UIBehaviour {
 
   Ref<Toggle> ActiveToggle() const;  // the first that is on
   bool AnyOn() const { return static_cast<bool>(ActiveToggle()); }
-  void SetAllOff(bool notify = true);
 
  private:
   friend class Toggle;

@@ -1,5 +1,5 @@
 #pragma once
-// Base of all components that live on rectangles: what the layout asks of them.
+// Base of all components on rectangles, with the interface that the layout queries.
 #include "engine/core/component.h"
 #include "engine/core/math.h"
 
@@ -10,11 +10,11 @@ ENUM_NAMES(Axis, Horizontal, Vertical)
 inline float On(Axis axis, const Vec2& v) { return axis == Axis::Horizontal ? v.x : v.y; }
 inline float& On(Axis axis, Vec2& v) { return axis == Axis::Horizontal ? v.x : v.y; }
 
-// Lengths along one axis. Below zero: no opinion.
+// Size hints along one axis; a negative value gives no hint.
 struct LayoutSize {
   float min = -1;
   float preferred = -1;
-  float flexible = -1;  // its share of what is left over
+  float flexible = -1;  // share of the leftover space
 };
 
 template <class... T>
@@ -41,17 +41,17 @@ uint64_t HashOf(const T&... values) {
 class UIBehaviour : public Component {
   COMPONENT(UIBehaviour, Component)
  public:
-  // Widths are settled before heights are asked for. May ask the layout in its turn.
+  // Widths are settled before heights are asked for. May query the layout recursively.
   virtual LayoutSize Measure(Axis) { return {}; }
-  // Of the fields that it reads, mixed by HashOf: the layout looks again when it differs. Sizes and
-  // trees need not be in it.
+  // A HashOf the fields that affect the layout, which runs again when the hash changes. Object
+  // sizes and the hierarchy are tracked separately.
   virtual uint64_t LayoutInputs() const { return 0; }
-  // Of the components on an object, those of the highest priority count; below 0: never.
+  // Only the components with the highest priority on an object count; negative ones never do.
   virtual int LayoutPriority() { return 0; }
 
  private:
   friend class UISystem;
-  mutable uint64_t watchedIn_ = 0;  // the last update of the layout that asked it
+  mutable uint64_t watchedIn_ = 0;  // the last layout update that queried it
 };
 
 }  // namespace engine

@@ -17,14 +17,14 @@ class UISystem {
 
   // Canvases first, then all widths, then all heights. Costs next to nothing while nothing changes.
   void Update();
-  void UpdateUnder(SceneObject& root);  // whether anything has changed or not
+  void UpdateUnder(SceneObject& root);  // unconditionally
 
-  // Within an update: its number. Else 0.
+  // The number of the running update, or 0 outside of one.
   uint64_t Number() const { return arranging_ ? updates_ : 0; }
-  // Within an update: the layout depends on the component's fields.
+  // Records, during an update, that the layout depends on the component's fields.
   void Watch(const UIBehaviour& element);
 
-  // Those that are drawn by themselves, the lowest first.
+  // The canvases that are sorted on their own, lowest first.
   std::vector<Canvas*> DrawnCanvases() const;
 
  private:
@@ -43,9 +43,9 @@ class UISystem {
 
   std::vector<Canvas*> canvases_;           // active ones
   std::vector<LayoutController*> layouts_;  // active ones
-  std::vector<Entry> order_;                // scratch of an update
+  std::vector<Entry> order_;                // scratch space for an update
   std::vector<Watched> watched_;            // what the last full update depended on
-  uint64_t changes_ = 0;                    // of the world, when that began
+  uint64_t changes_ = 0;                    // the world's change count when that update began
   uint64_t updates_ = 0;
   bool arranging_ = false;
 };

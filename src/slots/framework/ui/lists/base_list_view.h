@@ -72,7 +72,6 @@ class BaseListView : public UIBehaviour,
     virtual int GetSiblingIndex() const { return rt->SiblingIndex(); }
 
     VertexPosition LocalBox() const { return {LocalPosition(), Size(), Pivot()}; }
-    VertexPosition WorldBox() const { return {Position(), Size(), Pivot()}; }
   };
 
   bool enableDrag = true;
