@@ -9,8 +9,8 @@
 //   server.Disturb("BundleConfig.json", [](auto& answer) { answer.status = 500; }, 2);
 #include "app/assets/bundle_config.h"
 #include "app/data/config.h"
+#include "app/data/zone_data.h"
 #include "practice/web_service.h"
-#include "startup/boot/zone_data.h"
 
 namespace client::practice {
 

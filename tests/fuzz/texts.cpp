@@ -1,12 +1,12 @@
 // Any bytes as JSON and records, dates, format texts and pictures; the first byte chooses which.
 #include "app/assets/bundle_config.h"
+#include "app/data/zone_data.h"
 #include "engine/content/assets.h"
 #include "engine/text/datetime.h"
 #include "engine/text/format.h"
 #include "engine/text/json.h"
 #include "engine/text/printable.h"
 #include "engine/text/text.h"
-#include "startup/boot/zone_data.h"
 
 using namespace client;
 

@@ -1,10 +1,10 @@
 // What may keep a player from starting: the content server, maintenance, an old version.
 #include "startup/boot/maintenance_manager.h"
 
+#include "app/data/zone_data.h"
 #include "engine/io/preferences.h"
 #include "engine/platform/device.h"
 #include "engine/text/datetime.h"
-#include "startup/boot/zone_data.h"
 #include "startup/start_app.h"
 
 namespace client {

@@ -1,5 +1,6 @@
 #include "app/assets/assets.h"
 
+#include "app/assets/bundle_bind_table.h"
 #include "app/assets/bundle_loader.h"
 #include "app/assets/file_path.h"
 #include "app/base/log.h"
@@ -7,7 +8,6 @@
 #include "engine/io/crypto.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
-#include "slots/host/downloads/bundle_bind_table.h"
 
 namespace client {
 

@@ -1,8 +1,8 @@
 #include "app/assets/stated_bundles.h"
 
+#include "app/assets/bundle_bind_table.h"
 #include "engine/content/assets.h"
 #include "engine/content/audio.h"
-#include "slots/host/downloads/bundle_bind_table.h"
 
 namespace client {
 

@@ -2,13 +2,13 @@
 
 #include "app/base/log.h"
 #include "app/data/qm_models.h"
+#include "app/data/zone_data.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/popups/popup.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "engine/text/text.h"
-#include "startup/boot/zone_data.h"
 
 namespace client {
 

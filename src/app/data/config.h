@@ -11,7 +11,7 @@
 
 namespace client {
 
-struct ZoneData;  // startup/zone_data.h
+struct ZoneData;
 
 // The client configuration.
 struct ConfigData {

@@ -8,6 +8,7 @@
 #include "app/data/log_datas.h"
 #include "app/data/room_request.h"
 #include "app/data/small_datas.h"
+#include "app/data/zone_data.h"
 #include "app/device/build.h"
 #include "app/device/publisher.h"
 #include "app/hub/managers.h"
@@ -33,7 +34,6 @@
 #include "lobby/flows/law_limit_money_datas.h"
 #include "lobby/games/game_list_datas.h"
 #include "slots/host/slot_game_datas.h"
-#include "startup/boot/zone_data.h"
 #include "startup/login_datas.h"
 
 namespace client {

@@ -4,9 +4,9 @@
 #include "app/popups/popup.h"
 #include "app/popups/popup_parts.h"
 #include "app/sound/sound.h"
+#include "app/ui/ui_toggle_button.h"
 #include "engine/animation/animator.h"
 #include "engine/ui/toggle.h"
-#include "slots/host/ui_toggle_button.h"
 
 namespace client {
 

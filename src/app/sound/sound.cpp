@@ -1,13 +1,13 @@
 #include "app/sound/sound.h"
 
 #include "app/assets/assets.h"
+#include "app/assets/bundle_bind_table.h"
 #include "app/assets/resources.h"
 #include "app/base/log.h"
 #include "app/hub/managers.h"
 #include "app/sound/snd.h"
 #include "engine/content/audio.h"
 #include "engine/text/format.h"
-#include "slots/host/downloads/bundle_bind_table.h"
 
 namespace client {
 

@@ -9,6 +9,7 @@
 #include "app/sound/sound.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
+#include "app/ui/ui_toggle_button.h"
 #include "engine/animation/animator.h"
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
@@ -22,7 +23,6 @@
 #include "slots/host/slot_chip_bank.h"
 #include "slots/host/slot_game_process.h"
 #include "slots/host/slot_game_scene_older.h"
-#include "slots/host/ui_toggle_button.h"
 
 namespace client {
 

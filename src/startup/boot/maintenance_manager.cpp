@@ -2,6 +2,7 @@
 
 #include "app/base/log.h"
 #include "app/data/config.h"
+#include "app/data/zone_data.h"
 #include "app/device/permission.h"
 #include "app/device/publisher.h"
 #include "app/hub/data.h"
@@ -13,7 +14,6 @@
 #include "engine/platform/device.h"
 #include "engine/text/text.h"
 #include "platform_sdk/wrappers.h"
-#include "startup/boot/zone_data.h"
 
 namespace client {
 

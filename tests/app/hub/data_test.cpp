@@ -5,6 +5,7 @@
 #include "app/data/game_code.h"
 #include "app/data/player_prefs.h"
 #include "app/data/room_request.h"
+#include "app/data/zone_data.h"
 #include "app/hub/managers.h"
 #include "app/popups/popup.h"
 #include "app/popups/popup_common_msg.h"
@@ -19,7 +20,6 @@
 #include "practice/content_server.h"
 #include "protocol/Kavrin/CasinoQuickStartInfo.h"
 #include "protocol/Kavrin/QuickStartInfo.h"
-#include "startup/boot/zone_data.h"
 #include "startup/developer/develop_helper.h"
 #include "test_app.h"
 

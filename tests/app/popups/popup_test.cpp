@@ -6,9 +6,7 @@
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
 #include "app/popups/popup_alram.h"
-#include "app/popups/popup_bct_banish.h"
 #include "app/popups/popup_common_msg.h"
-#include "app/popups/popup_end.h"
 #include "app/popups/popup_maintenance.h"
 #include "app/popups/popup_parts.h"
 #include "app/sound/sound.h"
@@ -23,8 +21,10 @@
 #include "engine/ui/toggle.h"
 #include "lobby/navigation/location.h"
 #include "lobby/navigation/locator.h"
+#include "lobby/scene/popup_end.h"
 #include "practice/content_server.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
+#include "tables/baccarat/seats/popup_bct_banish.h"
 #include "test_app.h"
 
 namespace client {

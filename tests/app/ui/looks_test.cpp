@@ -3,7 +3,6 @@
 #include "app/ui/draw_order.h"
 #include "app/ui/effects.h"
 #include "app/ui/screen_fit.h"
-#include "app/ui/table_effects.h"
 #include "app/ui/ui_util.h"
 #include "engine/animation/animator.h"
 #include "engine/core/screen.h"
@@ -17,6 +16,7 @@
 #include "protocol/Kavrin/CasinoFreeCharge_Ntf.h"
 #include "protocol/Kavrin/Lobby/CasinoFreeCharge_Ans.h"
 #include "tables/base/player_info_controller.h"
+#include "tables/base/table_effects.h"
 #include "tables/poker/badugi_game_controller.h"
 #include "test_app.h"
 

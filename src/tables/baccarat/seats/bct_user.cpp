@@ -8,7 +8,6 @@
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
 #include "app/texts/format.h"
-#include "app/ui/table_effects.h"
 #include "engine/animation/animator.h"
 #include "engine/animation/tween.h"
 #include "engine/core/world.h"
@@ -28,6 +27,7 @@
 #include "tables/baccarat/chips/money_shooter.h"
 #include "tables/base/casino_widgets.h"
 #include "tables/base/seat_effects.h"
+#include "tables/base/table_effects.h"
 #include "tables/popups/profile_choices.h"
 
 namespace client {

@@ -5,7 +5,6 @@
 #include "app/device/screenshot.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
-#include "app/popups/popup_bct_banish.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "app/ui/sprite_setter.h"
@@ -15,6 +14,7 @@
 #include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
 #include "tables/baccarat/baccarat_common.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
+#include "tables/baccarat/seats/popup_bct_banish.h"
 #include "tables/popups/profile_choices.h"
 
 namespace client {

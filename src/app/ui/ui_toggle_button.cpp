@@ -1,4 +1,4 @@
-#include "slots/host/ui_toggle_button.h"
+#include "app/ui/ui_toggle_button.h"
 
 #include "engine/text/format.h"
 

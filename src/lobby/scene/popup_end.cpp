@@ -1,4 +1,4 @@
-#include "app/popups/popup_end.h"
+#include "lobby/scene/popup_end.h"
 
 #include "app/device/publisher.h"
 #include "app/hub/managers.h"

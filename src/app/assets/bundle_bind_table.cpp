@@ -1,4 +1,4 @@
-#include "slots/host/downloads/bundle_bind_table.h"
+#include "app/assets/bundle_bind_table.h"
 
 namespace client {
 

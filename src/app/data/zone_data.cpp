@@ -1,4 +1,4 @@
-#include "startup/boot/zone_data.h"
+#include "app/data/zone_data.h"
 
 #include "app/base/log.h"
 #include "app/data/config.h"

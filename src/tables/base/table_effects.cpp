@@ -1,4 +1,4 @@
-#include "app/ui/table_effects.h"
+#include "tables/base/table_effects.h"
 
 #include "app/base/log.h"
 #include "app/texts/localize.h"

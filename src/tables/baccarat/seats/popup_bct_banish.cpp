@@ -1,4 +1,4 @@
-#include "app/popups/popup_bct_banish.h"
+#include "tables/baccarat/seats/popup_bct_banish.h"
 
 #include "app/hub/context_manager.h"
 #include "app/hub/managers.h"
