@@ -24,6 +24,7 @@
 #include "net/network_controller_lobby.h"
 #include "platform_sdk/exceptions.h"
 #include "platform_sdk/remain_transactions.h"
+#include "platform_sdk/vyrex_helper.h"
 #include "platform_sdk/wrappers.h"
 #include "protocol/Kavrin/Baccarat/BaccaratCustomMode.h"
 #include "protocol/Kavrin/CIDInfo.h"
@@ -252,6 +253,20 @@ Routine LoginManager::Patch() {
   co_await Managers::Data().LoadConfigData();
   co_await Managers::Data().LoadGlobalConfigData();
   co_await Managers::AppInitializer().Configuration();
+}
+
+Task<bool> LoginManager::StartPlatform() {
+  if (Managers::VyrexAuth().IsInitialized()) co_return true;
+  try {
+    co_await Managers::VyrexAuth().Initialize(VyrexHelper::GetVyrexSettings());
+    co_return true;
+  } catch (const VyrexException::Auth::InitializeException&) {
+    DebugLog::KELog("VyrexSDK Initialize fail");
+    Managers::Popup().CreateErrorPopup(
+        0, LocalizeWapper::GetString("TEXT_NC_VYREX_INITIALIZE_FAIL"),
+        [] { Managers::Publisher().CurrentPlatform().QuitApplication(); });
+    co_return false;
+  }
 }
 
 Routine LoginManager::ConnectLobby(std::string pid) {

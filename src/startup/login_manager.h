@@ -30,6 +30,10 @@ class LoginManager : public Component {
   void OnGetLobbyServerInfoException();
   void OnGetOneTimeTokenException();
 
+  static Routine Patch();  // maintenance, updates and configuration
+  // Initialises the publisher's platform, once. On failure a popup offers to quit.
+  static Task<bool> StartPlatform();
+
   static std::vector<Kavrin::CIDInfo> GetCIDInfos();  // the ways to sign in to this account
   static Kavrin::ChannelIDType ConvertToChannelType(vyrex::AuthPlatform provider);
   static int GetReconnectMainLobbyCode(int gameCode);
@@ -38,7 +42,6 @@ class LoginManager : public Component {
   void OnCreated() override;
 
   // --- steps that the sequences share
-  static Routine Patch();  // maintenance, updates and configuration
   static Routine ConnectLobby(std::string pid);
   static Routine Login(std::string pid);
   static Routine ResumeGame(std::string pid);

@@ -143,15 +143,7 @@ bool LoginSceneRoot::IsPatch() const {
 
 Routine LoginSceneRoot::Initialize() {
   VyrexAuthWrapper& auth = Managers::VyrexAuth();
-  if (!auth.IsInitialized()) try {
-      co_await auth.Initialize(VyrexHelper::GetVyrexSettings());
-    } catch (const VyrexException::Auth::InitializeException&) {
-      DebugLog::KELog("VyrexSDK Initialize fail");
-      Managers::Popup().CreateErrorPopup(
-          0, LocalizeWapper::GetString("TEXT_NC_VYREX_INITIALIZE_FAIL"),
-          [] { Managers::Publisher().CurrentPlatform().QuitApplication(); });
-      co_return;
-    }
+  if (!co_await client::LoginManager::StartPlatform()) co_return;
   RecordInstallation();
   Managers::VyrexWebView().SetWebViewLocale(
       Utils::Localize::GetWebViewLocaleCode(Localization::Current().LanguageCode()));

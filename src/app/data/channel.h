@@ -29,4 +29,10 @@ constexpr int VCAvataConvert(int avatarCode) {
 }
 }  // namespace Utils::Avata
 
+// The avatar to show for a code from the server: codes of the older avatars become default ones.
+constexpr int CurrentAvatarCode(int code) {
+  constexpr int kFirstAvatarItem = 1500;
+  return code < kFirstAvatarItem ? Utils::Avata::VCAvataConvert(code) : code;
+}
+
 }  // namespace client

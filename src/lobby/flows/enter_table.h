@@ -32,6 +32,17 @@ void EnterTable(const Request& request) {
   Forget(LobbyExceptionHandler::TryCatchEnterGameRoomException(
       LobbyTasks::EnterGame(request.gameCode, std::make_shared<Request>(request))));
 }
+// `rid` is 0 for a quick start. Only Baccarat has a mode.
+inline void EnterCasinoTable(int gameCode, int channelCode, int64_t rid,
+                             Kavrin::ROOM_REQUEST_TYPE type, int baccaratClassicMode = 0) {
+  Kavrin::Lobby::Lobby_CasinoQuickStart_Req request;
+  request.gameCode = gameCode;
+  request.channelNo = channelCode;
+  request.rid = rid;
+  request.requestType = type;
+  request.baccaratClassicMode = baccaratClassicMode;
+  EnterTable(request);
+}
 template <class Request>
 void CreateRoom(const Request& request) {
   Forget(CreateRoomExceptionHandler::TryCatchCreateRoomException(

@@ -4,7 +4,6 @@
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "engine/ui/loop_list_view.h"
-#include "lobby/games/common_banner_item.h"
 #include "lobby/games/game_list_datas.h"
 #include "lobby/navigation/locator_helper.h"
 #include "lobby/scene/lobby_enum.h"
@@ -59,14 +58,6 @@ Ref<LoopListItem> GameView::OnGetItemByIndex(Ref<LoopListView> list, int index) 
   if (!data) return {};
   return data->DisplayInfo ? OnGetPosterItemByIndex(index, list, *data)
                            : OnGetBannerItemByIndex(index, list);
-}
-
-Ref<LoopListItem> GameView::OnGetBannerItemByIndex(int index, Ref<LoopListView> list) {
-  Ref<LoopListItem> item = list->NewItem(LobbyHelper::CommonBannerItem);
-  auto banners = item->GetComponent<CommonBannerItem>();
-  if (!std::exchange(item->isInitialized, true)) banners->Init();
-  if (auto delay = TakeScrollDelay(index)) banners->ScrollItemToLeft(*delay);
-  return item;
 }
 
 Ref<LoopListItem> GameView::OnGetPosterItemByIndex(int index, Ref<LoopListView> list,

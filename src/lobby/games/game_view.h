@@ -23,7 +23,6 @@ class GameView : public LobbyScrollViewBase {
   virtual Kavrin::Lobby::PLACEMENT_TYPE BannerPlacement() const = 0;
 
  private:
-  Ref<LoopListItem> OnGetBannerItemByIndex(int index, Ref<LoopListView> list);
   Ref<LoopListItem> OnGetPosterItemByIndex(int index, Ref<LoopListView> list,
                                            const GameViewItemData& data);
   std::vector<GameViewItemData> items_;

@@ -89,13 +89,8 @@ void LobbyScoreBoardManager::OnClickObserveGameroom() {
 }
 
 void LobbyScoreBoardManager::Enter(Kavrin::ROOM_REQUEST_TYPE type) {
-  Kavrin::Lobby::Lobby_CasinoQuickStart_Req request;
-  request.gameCode = GAME_CODE_BACCARAT;
-  request.channelNo = static_cast<int>(channelData->channelCode);
-  request.rid = channelData->rid;
-  request.requestType = type;
-  request.baccaratClassicMode = channelData->isModFlag ? 1 : 0;
-  EnterTable(request);
+  EnterCasinoTable(GAME_CODE_BACCARAT, static_cast<int>(channelData->channelCode), channelData->rid,
+                   type, channelData->isModFlag);
 }
 
 // --- made-up rounds -----------------------------------------------------------------------------

@@ -193,33 +193,11 @@ int PokerRoomListView::GameCode() const { return GAME_CODE_POKER; }
 int BadukiRoomListView::GameCode() const { return GAME_CODE_BADUKI; }
 int HoldemRoomListView::GameCode() const { return GAME_CODE_HOLDEM; }
 
-void CardRoomListView::ListenToRooms(bool listen) {
-  auto& event = NetworkBroadcaster::On<Kavrin::Lobby::RoomList_Ntf>();
-  if (listen)
-    event.Add(this, &CardRoomListView::RoomList_Ntf);
-  else
-    event.Remove(this, &CardRoomListView::RoomList_Ntf);
-}
-void CardRoomListView::ClearRooms() {
-  RoomItems.clear();
-  RoomListNtf.clear();
-}
-int CardRoomListView::TakeRooms() {
-  for (const auto& notice : RoomListNtf)
-    RoomItems.insert(RoomItems.end(), notice->roomList.lists.begin(), notice->roomList.lists.end());
-  return static_cast<int>(RoomItems.size());
-}
-
 Ref<LoopListItem> CardRoomListView::OnGetItemByIndex(Ref<LoopListView> list, int index) {
-  if (index < 0 || index >= static_cast<int>(RoomItems.size())) return {};
-  Ref<LoopListItem> item = list->NewItem("RoomListItem");
-  auto row = item->GetComponent<CardRoomListItem>();
-  if (!std::exchange(item->isInitialized, true))
-    row->Init([view = Ref<CardRoomListView>(this)](const Room& room, JOIN_BTN_STATE state) {
-      view->OnClick_EnterGameRoom(room, state);
-    });
-  row->SetInfo(RoomItems[static_cast<size_t>(index)]);
-  return item;
+  return MakeRow<CardRoomListItem>(list, index,
+                                   [view = Ref(this)](const Room& room, JOIN_BTN_STATE state) {
+                                     view->OnClick_EnterGameRoom(room, state);
+                                   });
 }
 
 // --- sorting

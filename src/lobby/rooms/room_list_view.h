@@ -2,14 +2,14 @@
 // The rooms of one game: a tab of the room-list popup.
 #include <functional>
 
+#include "engine/ui/loop_list_view.h"
 #include "lobby/rooms/game_room_list.h"
+#include "net/broadcaster.h"
 #include "protocol/Kavrin/Lobby/RoomList_Ntf.h"
 #include "protocol/Kavrin/ROOM_REQUEST_TYPE.h"
 
 namespace engine {
 class Button;
-class LoopListItem;
-class LoopListView;
 class Text;
 }  // namespace engine
 
@@ -51,6 +51,50 @@ class BaseRoomListView : public Component {
   Routine RequestTask();
   void EndRequest();
   RoutineHandle request_;
+};
+
+// A list whose rooms arrive in messages of the type Notice.
+template <class Notice, class RoomRecord>
+class RoomListViewOf : public BaseRoomListView {
+ public:
+  using Room = RoomRecord;
+
+  std::vector<Room> RoomItems;  // as they are shown
+  std::vector<Msg<Notice>> RoomListNtf;
+  bool IsAscending = true;
+
+ protected:
+  virtual const std::vector<Room>& RoomsOf(const Notice& notice) const = 0;
+
+  // The filled row for an index. A new row is first given `handlers`, for its buttons.
+  template <class Row, class... Handlers>
+  Ref<LoopListItem> MakeRow(Ref<LoopListView> list, int index, Handlers... handlers) {
+    if (index < 0 || index >= std::ssize(RoomItems)) return {};
+    Ref<LoopListItem> item = list->NewItem("RoomListItem");
+    Ref<Row> row = item->GetComponent<Row>();
+    if (!std::exchange(item->isInitialized, true)) row->Init(std::move(handlers)...);
+    row->SetInfo(RoomItems[static_cast<size_t>(index)]);
+    return item;
+  }
+
+ private:
+  void ListenToRooms(bool listen) override {
+    if (listen)
+      NetworkBroadcaster::On<Notice>().Add(this, &RoomListViewOf::OnNotice);
+    else
+      NetworkBroadcaster::On<Notice>().Remove(this, &RoomListViewOf::OnNotice);
+  }
+  void OnNotice(Msg<Notice> notice) { RoomListNtf.push_back(std::move(notice)); }
+  size_t NoticeCount() const override { return RoomListNtf.size(); }
+  void ClearRooms() override {
+    RoomItems.clear();
+    RoomListNtf.clear();
+  }
+  int TakeRooms() override {
+    for (const Msg<Notice>& notice : RoomListNtf)
+      std::ranges::copy(RoomsOf(*notice), std::back_inserter(RoomItems));
+    return static_cast<int>(RoomItems.size());
+  }
 };
 
 // The hot time and the ranking of a row's game and channel.
@@ -109,16 +153,11 @@ class CardRoomListItem : public Component {
   JOIN_BTN_STATE _enteringState{};
 };
 
-class CardRoomListView : public BaseRoomListView {
+class CardRoomListView : public RoomListViewOf<Kavrin::Lobby::RoomList_Ntf, Kavrin::RoomListItem> {
   COMPONENT(CardRoomListView, BaseRoomListView)
  public:
-  using Room = Kavrin::RoomListItem;
-  std::vector<Room> RoomItems;  // as they are shown
-  std::vector<Msg<Kavrin::Lobby::RoomList_Ntf>> RoomListNtf;
-  bool IsAscending = true;
   CardRoomSortType CurrentSortType = CardRoomSortType::None;
 
-  void RoomList_Ntf(Msg<Kavrin::Lobby::RoomList_Ntf> notice) { RoomListNtf.push_back(notice); }
   void OnClickSort(CardRoomSortType type);
   void OnClick_Refresh() { ReequestRoomList(); }
   void OnClick_Create();
@@ -128,10 +167,9 @@ class CardRoomListView : public BaseRoomListView {
   static bool CheckRoomEnableState(const Room& room);
 
  protected:
-  void ListenToRooms(bool listen) override;
-  size_t NoticeCount() const override { return RoomListNtf.size(); }
-  void ClearRooms() override;
-  int TakeRooms() override;
+  const std::vector<Room>& RoomsOf(const Kavrin::Lobby::RoomList_Ntf& notice) const override {
+    return notice.roomList.lists;
+  }
   Ref<LoopListItem> OnGetItemByIndex(Ref<LoopListView> list, int index) override;
 
  private:

@@ -2,6 +2,7 @@
 
 #include "engine/ui/canvas.h"
 #include "engine/ui/loop_list_view.h"
+#include "lobby/games/common_banner_item.h"
 #include "lobby/navigation/location.h"
 #include "lobby/scene/lobby_enum.h"
 #include "lobby/scene/lobby_helper.h"
@@ -96,6 +97,14 @@ void LobbyScrollViewBase::ScrollItemToLeft(Ref<SceneObject> content, float delay
   Tween::KillOf(content);
   content->SetAnchoredPosition(content->AnchoredPosition() + LobbyHelper::Scroll_Left_StartPos());
   Tween::AnchoredMove(content, {}, LobbyHelper::Scroll_Left_Duration).SetDelay(delay).SetEase(ease);
+}
+
+Ref<LoopListItem> LobbyScrollViewBase::OnGetBannerItemByIndex(int index, Ref<LoopListView> list) {
+  Ref<LoopListItem> item = list->NewItem(LobbyHelper::CommonBannerItem);
+  auto banners = item->GetComponent<CommonBannerItem>();
+  if (!std::exchange(item->isInitialized, true)) banners->Init();
+  if (auto delay = TakeScrollDelay(index)) banners->ScrollItemToLeft(*delay);
+  return item;
 }
 
 }  // namespace client

@@ -68,6 +68,8 @@ class LobbyScrollViewBase : public Component {
   static void ScrollItemToLeft(Ref<SceneObject> content, float delay, Ease ease = Ease::OutExpo);
 
  protected:
+  Ref<LoopListItem> OnGetBannerItemByIndex(int index, Ref<LoopListView> list);
+
   float _viewRectSize = 0;
 
  private:

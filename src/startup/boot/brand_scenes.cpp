@@ -12,11 +12,9 @@
 #include "features/profile/settings_datas.h"
 #include "lobby/navigation/location_factory.h"
 #include "lobby/navigation/locator.h"
-#include "platform_sdk/exceptions.h"
-#include "platform_sdk/vyrex_helper.h"
 #include "platform_sdk/wrappers.h"
-#include "startup/boot/app_initializer.h"
 #include "startup/boot/maintenance_manager.h"
+#include "startup/login_manager.h"
 #include "startup/login_scene_root.h"
 #include "startup/scene_navigator.h"
 
@@ -81,27 +79,11 @@ Routine GradeSceneRoot::PrepareGameAsync() {
 }
 
 Routine GradeSceneRoot::Prepare() {
-  co_await Managers::Maintenance().CheckMaintenance();
-  co_await Managers::Maintenance().CheckAppUpdate();
-  co_await Managers::Data().LoadConfigData();
-  co_await Managers::Data().LoadGlobalConfigData();
-  co_await Managers::AppInitializer().Configuration();
+  co_await LoginManager::Patch();
   co_await Managers::ProhibitedWords().LoadAsync();
-  co_await StartPlatform();
+  co_await LoginManager::StartPlatform();
   co_await Managers::VyrexAuth().ShowAccessAuthority();
   co_await Managers::Maintenance().CheckNotificationsPermission();
-}
-
-Routine GradeSceneRoot::StartPlatform() {
-  if (Managers::VyrexAuth().IsInitialized()) co_return;
-  try {
-    co_await Managers::VyrexAuth().Initialize(VyrexHelper::GetVyrexSettings());
-  } catch (const VyrexException::Auth::InitializeException&) {
-    DebugLog::KELog("VyrexSDK Initialize fail");
-    Managers::Popup().CreateErrorPopup(
-        0, LocalizeWapper::GetString("TEXT_NC_VYREX_INITIALIZE_FAIL"),
-        [] { Managers::Publisher().CurrentPlatform().QuitApplication(); });
-  }
 }
 
 // --- a panel ------------------------------------------------------------------------------------

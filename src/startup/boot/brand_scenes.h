@@ -26,7 +26,6 @@ class GradeSceneRoot : public SceneRootBase {
 
  private:
   static Routine Prepare();
-  static Routine StartPlatform();
 };
 
 // A small panel with a close button.

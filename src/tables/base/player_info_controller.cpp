@@ -60,9 +60,7 @@ void PlayerInfoController::OnDestroyed() {
 void PlayerInfoController::OnHotTimeBegin(bool state) { SetShown(HotTimeIcon, state); }
 
 void PlayerInfoController::SetAvata(const std::string& pid, int avataCode) {
-  constexpr int kLastOldAvatar = 1499;
-  if (avataCode <= kLastOldAvatar) avataCode = Utils::Avata::VCAvataConvert(avataCode);
-  if (Image_Avata) Image_Avata->SetAvatar(pid, avataCode);
+  if (Image_Avata) Image_Avata->SetAvatar(pid, CurrentAvatarCode(avataCode));
 }
 
 void PlayerInfoController::SetFrame(const std::string& pid, int itemId) {

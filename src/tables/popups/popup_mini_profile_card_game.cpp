@@ -1,6 +1,7 @@
 #include "tables/popups/popup_mini_profile_card_game.h"
 
 #include "app/base/log.h"
+#include "app/data/channel.h"
 #include "app/data/config.h"
 #include "app/data/game_code.h"
 #include "app/device/screenshot.h"

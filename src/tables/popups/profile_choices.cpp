@@ -1,7 +1,6 @@
 #include "tables/popups/profile_choices.h"
 
 #include "app/base/log.h"
-#include "app/data/channel.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
 #include "app/popups/popup.h"
@@ -108,8 +107,6 @@ std::string_view KickLabelKey(KickStep step, std::string_view kickKey, std::stri
   if (step == KickStep::CancelKick) return "TEXT_POPUP_MINIPROFILE_FAMILY_INGAME_KICK_CANCEL";
   return step == KickStep::Kick ? kickKey : warnKey;
 }
-
-int CurrentAvatarCode(int code) { return code <= 1499 ? Utils::Avata::VCAvataConvert(code) : code; }
 
 void ShowOwnLevel(Text& level, Image& gauge) {
   const Kavrin::UserInfo_VPClient& me = MyInfo::Instance().userInfo_client;

@@ -50,9 +50,6 @@ enum class KickStep { Kick, Warn, AlreadyWarned, CancelKick };
 KickStep NextKickStep(int ownMembersGrade, const Kavrin::BanStatus* target);
 std::string_view KickLabelKey(KickStep step, std::string_view kickKey, std::string_view warnKey);
 
-// Avatars of the former catalogue, up to 1499, are shown as one of the default ones.
-int CurrentAvatarCode(int code);
-
 // The player's level and experience on the side of the lobby where he plays.
 void ShowOwnLevel(Text& level, Image& gauge);
 

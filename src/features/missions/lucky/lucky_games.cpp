@@ -285,14 +285,7 @@ void PopupLuckyDice::SetDiceNum(int sum) {
 }
 
 Vec3 PopupLuckyDice::GetDiceRotation(int num, float randomAngle, float addRot) {
-  switch (num) {
-    case 1: return {addRot, randomAngle, 180};
-    case 2: return {addRot, randomAngle, -90};
-    case 3: return {addRot - 90, randomAngle, 0};
-    case 4: return {addRot + 90, randomAngle, 0};
-    case 5: return {addRot, randomAngle, 90};
-    default: return {addRot, randomAngle, 0};
-  }
+  return taisai::DiceCastManager::GetDiceRotation(num, randomAngle, addRot);
 }
 
 void PopupLuckyDice::Begin() {

@@ -193,6 +193,5 @@ class PopupLuckyDice : public Component, public Describable {
   bool _isDiceShoot = false;
   LuckyPrize prize_;
 };
-#include "tables/taisai/dice/dice_cast_manager.h"
 
 }  // namespace client

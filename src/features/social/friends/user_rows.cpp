@@ -87,9 +87,7 @@ FIELDS(ConnectUserInfo, ImgMe)
 METHODS(ConnectUserInfo, OnClickSendMsg)
 
 void ConnectUserInfo::SetInfo(const Buddy_Info& info, const BuddyList& myFriendList, bool) {
-  constexpr int kLastOldAvatar = 1499;
-  ShowPlayer(info, info.avatarCode <= kLastOldAvatar ? Utils::Avata::VCAvataConvert(info.avatarCode)
-                                                     : info.avatarCode);
+  ShowPlayer(info, CurrentAvatarCode(info.avatarCode));
   TxtConnectState->text = LocalizeWapper::GetString("FRIENDMSG_UI_CONNECT_ON");
   ShowRelation(IsMyFriend(info.playerId, myFriendList));
   ImgMe->object->SetActive(IsMe());

@@ -8,7 +8,6 @@
 #include "engine/ui/description.h"
 #include "engine/ui/loop_list_view.h"
 #include "features/events/ranking_datas.h"
-#include "lobby/games/common_banner_item.h"
 #include "lobby/scene/lobby_helper.h"
 #include "protocol/Kavrin/Lobby/PLACEMENT_TYPE.h"
 #include "slots/host/posters/slot_posters.h"
@@ -187,13 +186,7 @@ void SlotView::OnUpdateScrollView(Place place, bool isMove) {
 Ref<LoopListItem> SlotView::OnGetItemByIndex(Ref<LoopListView> list, int index) {
   const SlotViewItemData* data = _dataSource.GetItemDataByIndex(index);
   if (!data) return {};
-  if (data->enPosterType == SLOT_POSTER_TYPE::BANNER) {
-    Ref<LoopListItem> item = list->NewItem(LobbyHelper::CommonBannerItem);
-    auto banners = item->GetComponent<CommonBannerItem>();
-    if (!std::exchange(item->isInitialized, true)) banners->Init();
-    if (auto delay = TakeScrollDelay(index)) banners->ScrollItemToLeft(*delay);
-    return item;
-  }
+  if (data->enPosterType == SLOT_POSTER_TYPE::BANNER) return OnGetBannerItemByIndex(index, list);
   Ref<LoopListItem> item = list->NewItem(data->enPosterType == SLOT_POSTER_TYPE::INDICATOR
                                              ? LobbyHelper::SlotViewIndicatorItem
                                          : data->PosterData.PosterKind == SLOT_POSTER_KIND::DOUBLE

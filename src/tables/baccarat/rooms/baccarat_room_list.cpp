@@ -6,7 +6,6 @@
 #include "app/texts/localize.h"
 #include "engine/ui/button.h"
 #include "engine/ui/description.h"
-#include "engine/ui/loop_list_view.h"
 #include "lobby/channels/casino_game_channel_datas.h"
 #include "lobby/flows/enter_table.h"
 #include "lobby/navigation/locator_helper.h"
@@ -31,20 +30,6 @@ FIELDS(BaccaratRoomListItem, RoomNum, JoinMoney, SeedMoney, Personnel, JoinState
 FIELDS(BaccaratRoomListView, ScoreBoardMgr)
 METHODS(BaccaratRoomListView, OnClickSort, OnClick_Refresh, OnClick_Create, OnClick_Quick,
         OnClick_ScoreBoard_Close, OnClick_ScoreBoard_Join, OnClick_ScoreBoard_JoinObserve)
-
-namespace {
-
-void EnterBaccarat(int channel, int64_t rid, Kavrin::ROOM_REQUEST_TYPE type, int mode) {
-  Kavrin::Lobby::Lobby_CasinoQuickStart_Req request;
-  request.gameCode = GAME_CODE_BACCARAT;
-  request.channelNo = channel;
-  request.rid = rid;
-  request.requestType = type;
-  request.baccaratClassicMode = mode;
-  EnterTable(request);
-}
-
-}  // namespace
 
 // --- the road of a row --------------------------------------------------------------------------
 
@@ -133,39 +118,10 @@ GameRoomListTasks::CustomMode BaccaratRoomListView::CustomMode() const {
   return mode;
 }
 
-void BaccaratRoomListView::ListenToRooms(bool listen) {
-  auto& event = NetworkBroadcaster::On<Kavrin::Lobby::BaccaratRoomList_Ntf>();
-  if (listen)
-    event.Add(this, &BaccaratRoomListView::BaccaratRoomList_Ntf);
-  else
-    event.Remove(this, &BaccaratRoomListView::BaccaratRoomList_Ntf);
-}
-
-void BaccaratRoomListView::BaccaratRoomList_Ntf(Msg<Kavrin::Lobby::BaccaratRoomList_Ntf> notice) {
-  RoomListNtf.push_back(std::move(notice));
-}
-
-void BaccaratRoomListView::ClearRooms() {
-  RoomItems.clear();
-  RoomListNtf.clear();
-}
-
-int BaccaratRoomListView::TakeRooms() {
-  for (const auto& notice : RoomListNtf)
-    RoomItems.insert(RoomItems.end(), notice->roomList.begin(), notice->roomList.end());
-  return static_cast<int>(RoomItems.size());
-}
-
 Ref<LoopListItem> BaccaratRoomListView::OnGetItemByIndex(Ref<LoopListView> list, int index) {
-  if (index < 0 || index >= std::ssize(RoomItems)) return {};
-  Ref<LoopListItem> item = list->NewItem("RoomListItem");
-  auto row = item->GetComponent<BaccaratRoomListItem>();
-  Ref<BaccaratRoomListView> view = this;
-  if (!std::exchange(item->isInitialized, true))
-    row->Init([view](const Room& room) { view->OnClick_EnterGameRoom(room); },
-              [view](Ref<SceneObject> pressed) { view->OnClick_DetailScoreBoard(pressed); });
-  row->SetInfo(RoomItems[static_cast<size_t>(index)]);
-  return item;
+  return MakeRow<BaccaratRoomListItem>(
+      list, index, [view = Ref(this)](const Room& room) { view->OnClick_EnterGameRoom(room); },
+      [view = Ref(this)](Ref<SceneObject> row) { view->OnClick_DetailScoreBoard(row); });
 }
 
 // --- sorting ------------------------------------------------------------------------------------
@@ -185,18 +141,19 @@ void BaccaratRoomListView::OnClick_Create() {
 }
 
 void BaccaratRoomListView::OnClick_Quick() {
-  EnterBaccarat(Managers::Data().CasinoGameChannel().GetQuickStartChannelCode(
-                    GAME_CODE_BACCARAT, MyInfo::Instance().Coin()),
-                0, ROOM_REQUEST_TYPE_QUICKSTART,
-                static_cast<int>(LocatorHelper::GetBaccaratCustomMode()));
+  EnterCasinoTable(GAME_CODE_BACCARAT,
+                   Managers::Data().CasinoGameChannel().GetQuickStartChannelCode(
+                       GAME_CODE_BACCARAT, MyInfo::Instance().Coin()),
+                   0, ROOM_REQUEST_TYPE_QUICKSTART,
+                   static_cast<int>(LocatorHelper::GetBaccaratCustomMode()));
 }
 
 void BaccaratRoomListView::OnClick_EnterGameRoom(const Room& room) {
   if (room.entranceState == TENTRANCE_STATE_DISABLE) return;
-  EnterBaccarat(static_cast<int>(room.channelCode), room.rid,
-                room.entranceState == TENTRANCE_STATE_JOIN ? ROOM_REQUEST_TYPE_ENTERROOM
-                                                           : ROOM_REQUEST_TYPE_ENTER_OBSERVER,
-                room.isModFlag);
+  EnterCasinoTable(GAME_CODE_BACCARAT, static_cast<int>(room.channelCode), room.rid,
+                   room.entranceState == TENTRANCE_STATE_JOIN ? ROOM_REQUEST_TYPE_ENTERROOM
+                                                              : ROOM_REQUEST_TYPE_ENTER_OBSERVER,
+                   room.isModFlag);
 }
 
 void BaccaratRoomListView::OnClick_DetailScoreBoard(Ref<SceneObject> row) {

@@ -56,18 +56,13 @@ class BaccaratRoomListItem : public Component {
   std::function<void(Ref<SceneObject>)> _detailScoreBoardButtonEvent;
 };
 
-class BaccaratRoomListView : public BaseRoomListView {
+class BaccaratRoomListView
+    : public RoomListViewOf<Kavrin::Lobby::BaccaratRoomList_Ntf, Kavrin::Baccarat::RoomItem> {
   COMPONENT(BaccaratRoomListView, BaseRoomListView)
  public:
-  using Room = Kavrin::Baccarat::RoomItem;
-
-  std::vector<Room> RoomItems;  // as they are shown
-  std::vector<Msg<Kavrin::Lobby::BaccaratRoomList_Ntf>> RoomListNtf;
-  bool IsAscending = true;
   BaccaratSortType CurrentSortType = BaccaratSortType::None;
   Ref<LobbyScoreBoardManager> ScoreBoardMgr;
 
-  void BaccaratRoomList_Ntf(Msg<Kavrin::Lobby::BaccaratRoomList_Ntf> notice);
   void OnClickSort(BaccaratSortType type);
   void OnClick_Refresh() { ReequestRoomList(); }
   void OnClick_Create();
@@ -82,10 +77,10 @@ class BaccaratRoomListView : public BaseRoomListView {
  protected:
   int GameCode() const override;
   GameRoomListTasks::CustomMode CustomMode() const override;
-  void ListenToRooms(bool listen) override;
-  size_t NoticeCount() const override { return RoomListNtf.size(); }
-  void ClearRooms() override;
-  int TakeRooms() override;
+  const std::vector<Room>& RoomsOf(
+      const Kavrin::Lobby::BaccaratRoomList_Ntf& notice) const override {
+    return notice.roomList;
+  }
   Ref<LoopListItem> OnGetItemByIndex(Ref<LoopListView> list, int index) override;
 };
 

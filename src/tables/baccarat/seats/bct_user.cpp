@@ -2,6 +2,7 @@
 
 #include "app/assets/assets.h"
 #include "app/base/log.h"
+#include "app/data/channel.h"
 #include "app/data/hot_time.h"
 #include "app/data/mediator.h"
 #include "app/hub/data.h"

@@ -4,14 +4,12 @@
 #include "app/hub/data.h"
 #include "app/texts/format.h"
 #include "engine/ui/button.h"
-#include "engine/ui/loop_list_view.h"
 #include "engine/ui/text.h"
 #include "lobby/channels/casino_game_channel_datas.h"
 #include "lobby/flows/enter_table.h"
 #include "lobby/rooms/casino_create_room_popups.h"
 #include "lobby/rooms/casino_rooms.h"
 #include "lobby/scene/lobby_helper.h"
-#include "net/broadcaster.h"
 
 namespace client {
 
@@ -21,19 +19,6 @@ FIELDS(BlackJackRoomListItem, RoomNum, JoinMoney, SeedMoney, CardNum, Personnel,
        ActiveEvent)
 FIELDS(BlackJackRoomListView)
 METHODS(BlackJackRoomListView, OnClickSort, OnClick_Refresh, OnClick_Create, OnClick_Quick)
-
-namespace {
-
-void EnterBlackjack(int channelCode, int64_t rid, Kavrin::ROOM_REQUEST_TYPE type) {
-  Kavrin::Lobby::Lobby_CasinoQuickStart_Req request;
-  request.gameCode = GAME_CODE_BLACKJACK;
-  request.channelNo = channelCode;
-  request.rid = rid;
-  request.requestType = type;
-  EnterTable(request);
-}
-
-}  // namespace
 
 // --- a row --------------------------------------------------------------------------------------
 
@@ -77,38 +62,9 @@ void BlackJackRoomListItem::OnClick_EnterGameRoom() {
 
 int BlackJackRoomListView::GameCode() const { return GAME_CODE_BLACKJACK; }
 
-void BlackJackRoomListView::ListenToRooms(bool listen) {
-  auto& event = NetworkBroadcaster::On<Kavrin::Lobby::BlackJackRoomList_Ntf>();
-  if (listen)
-    event.Add(this, &ThisClass::BlackJackRoomList_Ntf);
-  else
-    event.Remove(this, &ThisClass::BlackJackRoomList_Ntf);
-}
-
-void BlackJackRoomListView::BlackJackRoomList_Ntf(
-    Msg<Kavrin::Lobby::BlackJackRoomList_Ntf> notice) {
-  RoomListNtf.push_back(std::move(notice));
-}
-
-void BlackJackRoomListView::ClearRooms() {
-  RoomItems.clear();
-  RoomListNtf.clear();
-}
-
-int BlackJackRoomListView::TakeRooms() {
-  for (const auto& notice : RoomListNtf)
-    RoomItems.insert(RoomItems.end(), notice->roomList.begin(), notice->roomList.end());
-  return static_cast<int>(RoomItems.size());
-}
-
 Ref<LoopListItem> BlackJackRoomListView::OnGetItemByIndex(Ref<LoopListView> list, int index) {
-  if (index < 0 || index >= std::ssize(RoomItems)) return {};
-  Ref<LoopListItem> item = list->NewItem("RoomListItem");
-  auto row = item->GetComponent<BlackJackRoomListItem>();
-  if (!std::exchange(item->isInitialized, true))
-    row->Init([view = Ref(this)](const Room& room) { view->OnClick_EnterGameRoom(room); });
-  row->SetInfo(RoomItems[static_cast<size_t>(index)]);
-  return item;
+  return MakeRow<BlackJackRoomListItem>(
+      list, index, [view = Ref(this)](const Room& room) { view->OnClick_EnterGameRoom(room); });
 }
 
 void BlackJackRoomListView::OnClickSort(BlackJackSortType type) {
@@ -122,17 +78,18 @@ void BlackJackRoomListView::OnClickSort(BlackJackSortType type) {
 void BlackJackRoomListView::OnClick_Create() { Forget(Popup_BlackJackCreateRoom::Open()); }
 
 void BlackJackRoomListView::OnClick_Quick() {
-  EnterBlackjack(Managers::Data().CasinoGameChannel().GetQuickStartChannelCode(
-                     GAME_CODE_BLACKJACK, MyInfo::Instance().Coin()),
-                 0, ROOM_REQUEST_TYPE_QUICKSTART);
+  EnterCasinoTable(GAME_CODE_BLACKJACK,
+                   Managers::Data().CasinoGameChannel().GetQuickStartChannelCode(
+                       GAME_CODE_BLACKJACK, MyInfo::Instance().Coin()),
+                   0, ROOM_REQUEST_TYPE_QUICKSTART);
 }
 
 void BlackJackRoomListView::OnClick_EnterGameRoom(const Room& room) {
   CasinoRoomGroup group = GroupOfRoom(room);
   if (group == CasinoRoomGroup::Closed) return;
-  EnterBlackjack(static_cast<int>(room.channelCode), room.rid,
-                 group == CasinoRoomGroup::ToJoin ? ROOM_REQUEST_TYPE_ENTERROOM
-                                                  : ROOM_REQUEST_TYPE_ENTER_OBSERVER);
+  EnterCasinoTable(GAME_CODE_BLACKJACK, static_cast<int>(room.channelCode), room.rid,
+                   group == CasinoRoomGroup::ToJoin ? ROOM_REQUEST_TYPE_ENTERROOM
+                                                    : ROOM_REQUEST_TYPE_ENTER_OBSERVER);
 }
 
 }  // namespace client

@@ -26,17 +26,12 @@ class BlackJackRoomListItem : public Component {
   std::function<void(const Room&)> _enterGameRoomButtonEvent;
 };
 
-class BlackJackRoomListView : public BaseRoomListView {
+class BlackJackRoomListView
+    : public RoomListViewOf<Kavrin::Lobby::BlackJackRoomList_Ntf, Kavrin::BlackJack::RoomItem> {
   COMPONENT(BlackJackRoomListView, BaseRoomListView)
  public:
-  using Room = Kavrin::BlackJack::RoomItem;
-
-  std::vector<Room> RoomItems;  // as they are shown
-  std::vector<Msg<Kavrin::Lobby::BlackJackRoomList_Ntf>> RoomListNtf;
-  bool IsAscending = true;
   BlackJackSortType CurrentSortType = BlackJackSortType::None;
 
-  void BlackJackRoomList_Ntf(Msg<Kavrin::Lobby::BlackJackRoomList_Ntf> notice);
   void OnClickSort(BlackJackSortType type);
   void OnClick_Refresh() { ReequestRoomList(); }
   void OnClick_Create();
@@ -45,10 +40,10 @@ class BlackJackRoomListView : public BaseRoomListView {
 
  protected:
   int GameCode() const override;
-  void ListenToRooms(bool listen) override;
-  size_t NoticeCount() const override { return RoomListNtf.size(); }
-  void ClearRooms() override;
-  int TakeRooms() override;
+  const std::vector<Room>& RoomsOf(
+      const Kavrin::Lobby::BlackJackRoomList_Ntf& notice) const override {
+    return notice.roomList;
+  }
   Ref<LoopListItem> OnGetItemByIndex(Ref<LoopListView> list, int index) override;
 };
 

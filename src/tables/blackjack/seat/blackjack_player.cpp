@@ -135,7 +135,7 @@ void BlackjackPlayer::SetPlayerInfo() {
     SceneRoot->dealerRuleAutoButton->SetOn(false);
   }
   if (int code = info.avatarCode; code > 0)
-    playerImage->SetAvatar(info.playerId, code < 1500 ? Utils::Avata::VCAvataConvert(code) : code);
+    playerImage->SetAvatar(info.playerId, CurrentAvatarCode(code));
   playerImage->SetColor(isFirst ? Color{1, 1, 1, 1} : Color{0.5f, 0.5f, 0.5f, 1});
   frameView->SetFrame(info.frameCode);
   Members->SetMembers(info.members_grade);

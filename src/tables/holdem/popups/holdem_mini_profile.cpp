@@ -1,5 +1,6 @@
 #include "tables/holdem/popups/holdem_mini_profile.h"
 
+#include "app/data/channel.h"
 #include "app/device/platform.h"
 #include "app/device/publisher.h"
 #include "app/popups/popup.h"

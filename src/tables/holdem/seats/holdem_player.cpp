@@ -1,5 +1,6 @@
 #include "tables/holdem/seats/holdem_player.h"
 
+#include "app/data/channel.h"
 #include "app/ui/sprite_setter.h"
 #include "engine/content/audio.h"
 #include "engine/ui/button.h"

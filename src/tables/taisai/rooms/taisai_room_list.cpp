@@ -5,7 +5,6 @@
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "engine/ui/button.h"
-#include "engine/ui/loop_list_view.h"
 #include "engine/ui/text.h"
 #include "lobby/channels/casino_game_channel_datas.h"
 #include "lobby/flows/enter_table.h"
@@ -13,7 +12,6 @@
 #include "lobby/rooms/casino_create_room_popups.h"
 #include "lobby/scene/lobby_enum.h"
 #include "lobby/scene/lobby_helper.h"
-#include "net/broadcaster.h"
 #include "net/network_helper.h"
 #include "protocol/Kavrin/Lobby/ChannelJackpotInfo_Req.h"
 
@@ -35,15 +33,6 @@ constexpr int64_t kNoLimit = -1;
 const ChannelConfig* ChannelOf(const Kavrin::Taisai::RoomInfo& room) {
   return Managers::Data().CasinoGameChannel().GetChannelConfig<ChannelConfig>(
       static_cast<int>(room.channelCode));
-}
-
-void EnterTaisai(int channelCode, int64_t rid, ROOM_REQUEST_TYPE type) {
-  Kavrin::Lobby::Lobby_CasinoQuickStart_Req request;
-  request.gameCode = GAME_CODE_TAISAI;
-  request.channelNo = channelCode;
-  request.rid = rid;
-  request.requestType = type;
-  EnterTable(request);
 }
 
 }  // namespace
@@ -107,23 +96,6 @@ void TaisaiRoomListItem::OnClick_EnterGameRoom() {
 
 int TaisaiRoomListView::GameCode() const { return GAME_CODE_TAISAI; }
 
-void TaisaiRoomListView::ListenToRooms(bool listen) {
-  auto& event = NetworkBroadcaster::On<Kavrin::Lobby::TaisaiRoomList_Ntf>();
-  if (listen)
-    event.Add(this, &TaisaiRoomListView::TaisaiRoomList_Ntf);
-  else
-    event.Remove(this, &TaisaiRoomListView::TaisaiRoomList_Ntf);
-}
-
-void TaisaiRoomListView::TaisaiRoomList_Ntf(Msg<Kavrin::Lobby::TaisaiRoomList_Ntf> notice) {
-  RoomListNtf.push_back(std::move(notice));
-}
-
-void TaisaiRoomListView::ClearRooms() {
-  RoomItems.clear();
-  RoomListNtf.clear();
-}
-
 Routine TaisaiRoomListView::RequestDetails() {
   Kavrin::Lobby::ChannelJackpotInfo_Req request;
   request.gameCode = GAME_CODE_TAISAI;
@@ -131,22 +103,11 @@ Routine TaisaiRoomListView::RequestDetails() {
   Managers::Data().GameList().AddChannelJackpotInfo(answer->gameCode, answer->jackpot_list);
 }
 
-int TaisaiRoomListView::TakeRooms() {
-  for (const auto& notice : RoomListNtf)
-    std::ranges::copy(notice->roomItem.roomList, std::back_inserter(RoomItems));
-  return static_cast<int>(RoomItems.size());
-}
-
 Ref<LoopListItem> TaisaiRoomListView::OnGetItemByIndex(Ref<LoopListView> list, int index) {
-  if (index < 0 || index >= std::ssize(RoomItems)) return {};
-  Ref<LoopListItem> item = list->NewItem("RoomListItem");
-  auto row = item->GetComponent<TaisaiRoomListItem>();
-  if (!std::exchange(item->isInitialized, true))
-    row->Init([view = Ref<TaisaiRoomListView>(this)](const Room& room, JOIN_BTN_STATE state) {
-      view->OnClick_EnterGameRoom(room, state);
-    });
-  row->SetInfo(RoomItems[static_cast<size_t>(index)]);
-  return item;
+  return MakeRow<TaisaiRoomListItem>(list, index,
+                                     [view = Ref(this)](const Room& room, JOIN_BTN_STATE state) {
+                                       view->OnClick_EnterGameRoom(room, state);
+                                     });
 }
 
 void TaisaiRoomListView::OnClickSort(TaisaiSortType type) {
@@ -179,14 +140,15 @@ void TaisaiRoomListView::OnClick_Create() { Forget(Popup_TaisaiCreateRoom::Open(
 void TaisaiRoomListView::OnClick_Quick() {
   int channelCode = Managers::Data().CasinoGameChannel().GetQuickStartChannelCode(
       GAME_CODE_TAISAI, MyInfo::Instance().Coin());
-  EnterTaisai(channelCode, 0, ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART);
+  EnterCasinoTable(GAME_CODE_TAISAI, channelCode, 0,
+                   ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART);
 }
 
 void TaisaiRoomListView::OnClick_EnterGameRoom(const Room& room, JOIN_BTN_STATE state) {
-  EnterTaisai(static_cast<int>(room.channelCode), room.rid,
-              state == JOIN_BTN_STATE::STATE_JOIN
-                  ? ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_ENTERROOM
-                  : ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_ENTER_OBSERVER);
+  EnterCasinoTable(GAME_CODE_TAISAI, static_cast<int>(room.channelCode), room.rid,
+                   state == JOIN_BTN_STATE::STATE_JOIN
+                       ? ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_ENTERROOM
+                       : ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_ENTER_OBSERVER);
 }
 
 }  // namespace client

@@ -42,17 +42,12 @@ class TaisaiRoomListItem : public Component {
   JOIN_BTN_STATE _enteringState{};
 };
 
-class TaisaiRoomListView : public BaseRoomListView {
+class TaisaiRoomListView
+    : public RoomListViewOf<Kavrin::Lobby::TaisaiRoomList_Ntf, Kavrin::Taisai::RoomInfo> {
   COMPONENT(TaisaiRoomListView, BaseRoomListView)
  public:
-  using Room = Kavrin::Taisai::RoomInfo;
-
-  std::vector<Room> RoomItems;  // as they are shown
-  std::vector<Msg<Kavrin::Lobby::TaisaiRoomList_Ntf>> RoomListNtf;
-  bool IsAscending = true;
   TaisaiSortType CurrentSortType = TaisaiSortType::None;
 
-  void TaisaiRoomList_Ntf(Msg<Kavrin::Lobby::TaisaiRoomList_Ntf> notice);
   void OnClickSort(TaisaiSortType type);
   void OnClick_Refresh() { ReequestRoomList(); }
   void OnClick_Create();
@@ -61,11 +56,10 @@ class TaisaiRoomListView : public BaseRoomListView {
 
  protected:
   int GameCode() const override;
-  void ListenToRooms(bool listen) override;
-  size_t NoticeCount() const override { return RoomListNtf.size(); }
-  void ClearRooms() override;
+  const std::vector<Room>& RoomsOf(const Kavrin::Lobby::TaisaiRoomList_Ntf& notice) const override {
+    return notice.roomItem.roomList;
+  }
   Routine RequestDetails() override;
-  int TakeRooms() override;
   Ref<LoopListItem> OnGetItemByIndex(Ref<LoopListView> list, int index) override;
 };
 

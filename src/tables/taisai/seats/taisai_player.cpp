@@ -134,13 +134,11 @@ void TaisaiPlayer::SetInfo(Held<EnterPlayerInfo> info) {
 }
 
 void TaisaiPlayer::ShowIdentity() {
-  constexpr int kFirstAvatarItem = 1500;
   const EnterPlayerInfo& info = *PlayerInfo;
   frameView->SetFrame(info.playerId, info.frameCode);
   Members->SetMembers(static_cast<int>(info.membersGrade));
   if (int code = info.avatarCode; code > 0)
-    ImgProfile->SetAvatar(info.playerId,
-                          code < kFirstAvatarItem ? Utils::Avata::VCAvataConvert(code) : code);
+    ImgProfile->SetAvatar(info.playerId, CurrentAvatarCode(code));
 
   std::string name = Utils::String::ConvertNickName(info.nickName, true);
   if (Index != 0 && text::Length(info.nickName) > 6) name = Utils::String::Left(name, 5) + "...";
