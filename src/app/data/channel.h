@@ -1,9 +1,20 @@
 #pragma once
-// Whether a balance admits the player to a channel.
+// The grades of channels, whether a balance admits the player to one, and avatar codes.
 #include <cstdint>
 #include <string_view>
 
 namespace client {
+
+inline namespace LobbyEnum {
+enum class CASINO_CHANNEL : int {
+  CHANNEL_NONE,
+  CHANNEL_ROOKIE,
+  CHANNEL_PRO,
+  CHANNEL_MASTER,
+  CHANNEL_GRAND,
+  CHANNEL_LEGEND
+};
+}  // namespace LobbyEnum
 
 namespace Utils::Channel {
 // -1: no upper limit.

@@ -4,6 +4,7 @@
 
 #include "app/base/log.h"
 #include "app/base/settings.h"
+#include "app/data/channel.h"
 #include "app/data/game_code.h"
 #include "app/device/publisher.h"
 #include "app/hub/managers.h"
@@ -18,7 +19,6 @@
 #include "engine/text/json.h"
 #include "engine/text/text.h"
 #include "lobby/navigation/locator_helper.h"
-#include "lobby/scene/lobby_enum.h"
 #include "platform_sdk/wrappers.h"
 #include "protocol/Kavrin/Baccarat/BaccaratCustomMode.h"
 

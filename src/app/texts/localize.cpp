@@ -1,11 +1,11 @@
 #include "app/texts/localize.h"
 
 #include "app/base/log.h"
+#include "app/data/channel.h"
 #include "app/data/game_code.h"
 #include "app/texts/format.h"
 #include "engine/content/localization.h"
 #include "engine/text/text.h"
-#include "lobby/scene/lobby_enum.h"
 #include "platform_sdk/language_codes.h"
 #include "platform_sdk/web_view_types.h"
 #include "protocol/Kavrin/KeyString.h"

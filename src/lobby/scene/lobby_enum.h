@@ -1,4 +1,5 @@
 #pragma once
+#include "app/data/channel.h"
 #include "engine/core/type.h"
 
 namespace client {
@@ -16,14 +17,6 @@ enum class SLOT_INDICATOR_TYPE : int {
 };
 enum class SLOT_POSTER_KIND : int { NONE, SINGLE, DOUBLE };
 enum class LOBBY_BACKGROUND_TYPE : int { NONE, SLOT, FYXCOIN, POKERCHIP };  // tab + 1
-enum class CASINO_CHANNEL : int {
-  CHANNEL_NONE,
-  CHANNEL_ROOKIE,
-  CHANNEL_PRO,
-  CHANNEL_MASTER,
-  CHANNEL_GRAND,
-  CHANNEL_LEGEND
-};
 
 // The two levels of a player, one per currency side.
 enum class LevelType : int { Fyxcoin, Pokerchip };
