@@ -4,6 +4,7 @@
 #include "app/data/banner.h"
 #include "app/data/game_code.h"
 #include "app/hub/managers.h"
+#include "app/ui/view_helpers.h"
 #include "engine/animation/skeleton.h"
 #include "features/events/christmas/christmas_event.h"
 #include "features/events/christmas/popup_christmas_event.h"
@@ -14,7 +15,6 @@
 #include "protocol/Kavrin/Lobby/MISSION_USER_ACTION.h"
 #include "protocol/Kavrin/Lobby/RankingID.h"
 #include "protocol/Kavrin/ShopGroupCode.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

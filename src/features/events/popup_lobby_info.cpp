@@ -2,8 +2,8 @@
 
 #include "app/hub/managers.h"
 #include "app/popups/popup.h"
+#include "app/ui/view_helpers.h"
 #include "engine/ui/text.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

@@ -6,6 +6,7 @@
 #include "app/popups/popup.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
+#include "app/ui/view_helpers.h"
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
@@ -14,7 +15,6 @@
 #include "protocol/Kavrin/DailyBonusType.h"
 #include "protocol/Kavrin/Lobby/DailyBonusList_Req.h"
 #include "protocol/Kavrin/REWARDTYPE.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

@@ -8,6 +8,7 @@
 #include "app/sound/sound.h"
 #include "app/texts/localize.h"
 #include "app/texts/time.h"
+#include "app/ui/view_helpers.h"
 #include "engine/animation/ease.h"
 #include "engine/text/format.h"
 #include "engine/ui/canvas.h"
@@ -19,7 +20,6 @@
 #include "protocol/Kavrin/Lobby/ViewDailyMission_Req.h"
 #include "slots/host/slot_game_scene_base.h"
 #include "startup/scene_root.h"
-#include "tables/base/view_helpers.h"
 #include "tables/taisai/taisai_scene_root.h"
 
 namespace client {

@@ -5,6 +5,7 @@
 #include "app/hub/my_info.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
+#include "app/ui/view_helpers.h"
 #include "engine/animation/animator.h"
 #include "engine/text/format.h"
 #include "engine/ui/image.h"
@@ -12,7 +13,6 @@
 #include "features/social/tb_item_info_list.h"
 #include "protocol/Kavrin/MONEYTYPE.h"
 #include "protocol/Kavrin/REWARDTYPE.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

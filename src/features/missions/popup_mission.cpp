@@ -6,6 +6,7 @@
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/popups/busy_scope.h"
+#include "app/popups/open_popup.h"
 #include "app/popups/popup.h"
 #include "app/sound/sound.h"
 #include "app/texts/format.h"
@@ -13,6 +14,7 @@
 #include "app/texts/time.h"
 #include "app/ui/countdown.h"
 #include "app/ui/tabs.h"
+#include "app/ui/view_helpers.h"
 #include "engine/animation/animator.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
@@ -27,11 +29,9 @@
 #include "lobby/navigation/quick_menu_link_mgr.h"
 #include "lobby/scene/lobby_commands.h"
 #include "lobby/scene/lobby_enum.h"
-#include "lobby/scene/open_popup.h"
 #include "protocol/Kavrin/Lobby/MISSION_GOTO_ACTION.h"
 #include "protocol/Kavrin/Lobby/SLOT_DISPLAY_AREA.h"
 #include "protocol/Kavrin/Lobby/ViewMissionPass_Ans.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

@@ -3,9 +3,9 @@
 
 #include "app/hub/managers.h"
 #include "app/popups/busy_scope.h"
+#include "app/popups/open_popup.h"
 #include "app/popups/popup.h"
 #include "app/popups/popup_base.h"
-#include "lobby/scene/open_popup.h"
 #include "platform_sdk/web_view_types.h"
 #include "platform_sdk/wrappers.h"
 

@@ -3,6 +3,7 @@
 #include "app/base/extensions.h"
 #include "app/hub/data.h"
 #include "app/popups/busy_scope.h"
+#include "app/popups/open_popup.h"
 #include "app/texts/localize.h"
 #include "app/ui/tabs.h"
 #include "engine/ui/button.h"
@@ -15,7 +16,6 @@
 #include "features/shop/shop_data_source.h"
 #include "features/shop/shop_datas.h"
 #include "features/shop/shop_tasks.h"
-#include "features/social/open_popup.h"
 #include "features/social/reward_popups.h"
 #include "features/social/storage/popup_scratch.h"
 #include "features/social/tb_item_info_list.h"
@@ -63,7 +63,7 @@ Routine FetchAndOpen(ShopGroupCode category) {
   BusyScope busy;
   co_await LobbyTasks::GetShopInfoAsync();
   LobbyNetworkHandler::RequestMissionCheck(Kavrin::Lobby::MISSION_USER_ACTION::GO_SHOP);
-  co_await OpenPopupAsync<PopupShop>(POPUP_DEPTH::STAGE_00, [category](PopupShop& shop) {
+  co_await OpenPopup<PopupShop>(POPUP_DEPTH::STAGE_00, [category](PopupShop& shop) {
     shop.Init(std::make_shared<ShopDataSource>(Managers::Data().Shop().GoodsList()), category);
   });
 }

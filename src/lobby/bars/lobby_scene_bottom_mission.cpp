@@ -7,12 +7,12 @@
 #include "app/hub/managers.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
+#include "app/ui/view_helpers.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "features/missions/mission_datas.h"
 #include "features/missions/mission_task.h"
 #include "features/missions/popup_mission.h"
-#include "lobby/bars/set_text.h"
 #include "lobby/navigation/locator_helper.h"
 #include "net/network_helper.h"
 #include "protocol/Kavrin/Lobby/MISSION_CATEGORY.h"
@@ -41,8 +41,8 @@ void ShowCurrency(const Ref<Image>& icon, const Ref<Text>& name, Kavrin::REWARDT
     icon->sprite = Managers::AssetBundle().GetSprite(
         "VPX_Common", isFyxCoin ? "Common_Channellobby_Mission_icon_fyxcoin"
                                 : "Common_Channellobby_Mission_icon_pokerchip");
-  SetText(name,
-          LocalizeWapper::GetString(isFyxCoin ? "MISSION_TAB_FYXCOIN" : "MISSION_TAB_POKERCHIP"));
+  WriteText(name,
+            LocalizeWapper::GetString(isFyxCoin ? "MISSION_TAB_FYXCOIN" : "MISSION_TAB_POKERCHIP"));
 }
 
 }  // namespace
@@ -98,9 +98,9 @@ void LobbySceneBottomMission::Refresh() {
 
 void LobbySceneBottomMission::SetMission() {
   const DailyMission_Comm_Data& mission = _missionData->mission;
-  SetText(_txtMission, MissionHelper::GetMissionName(mission));
-  SetText(_txtPoint, std::to_string(mission.rewardPoint));
-  SetText(_txtRewardCount, GetMoneyMarkString(mission.rewardCount));
+  WriteText(_txtMission, MissionHelper::GetMissionName(mission));
+  WriteText(_txtPoint, std::to_string(mission.rewardPoint));
+  WriteText(_txtRewardCount, GetMoneyMarkString(mission.rewardCount));
   SetActiveObject(_objDailyBadge, !mission.isSpecial);
   for (const Ref<SceneObject>& badge : _arrSpecial) SetActiveObject(badge, mission.isSpecial);
   ShowCurrency(_imgRewardIcon, _txtRewardType, mission.rewardType);
@@ -120,14 +120,14 @@ void LobbySceneBottomMission::SetPass() {
   int64_t from = next == rewards.begin() ? 0 : (next - 1)->completePoint;
   int64_t to = next->completePoint;
 
-  SetText(_txtPassRemain, LocalizeWapper::Format("LOBBY_MISSION_PASS_REMAIN_PARAM",
-                                                 GetMoneyMarkString(to - point)));
-  SetText(_txtPassProgress, Format("{0}/{1}", GetMoneyMarkString(point), GetMoneyMarkString(to)));
+  WriteText(_txtPassRemain, LocalizeWapper::Format("LOBBY_MISSION_PASS_REMAIN_PARAM",
+                                                   GetMoneyMarkString(to - point)));
+  WriteText(_txtPassProgress, Format("{0}/{1}", GetMoneyMarkString(point), GetMoneyMarkString(to)));
   if (_imgGauge)
     _imgGauge->fillAmount = point < 1 || to == from
                                 ? 0
                                 : static_cast<float>(point - from) / static_cast<float>(to - from);
-  SetText(_txtPassReward, GetMoneyMarkString(next->rewardCount));
+  WriteText(_txtPassReward, GetMoneyMarkString(next->rewardCount));
   SetActive(_imgPassRewardIconBig, isLast);
   SetActive(_imgPassRewardIcon, !isLast);
   ShowCurrency(_imgPassRewardIconBig, _txtPassRewardType, next->rewardType);

@@ -10,6 +10,7 @@
 #include "app/sound/sound.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
+#include "app/ui/view_helpers.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "features/missions/lucky/popup_lucky_bonus.h"
@@ -22,7 +23,6 @@
 #include "features/shop/shop_datas.h"
 #include "features/shop/vip/vip_popups.h"
 #include "features/social/storage/popup_inventory.h"
-#include "lobby/bars/set_text.h"
 #include "lobby/navigation/locator_helper.h"
 #include "lobby/scene/lobby_helper.h"
 #include "lobby/scene/lobby_scene_root.h"
@@ -94,14 +94,14 @@ void LobbySceneTopMenu::UpdateMembers() {
 
 void LobbySceneTopMenu::UpdateGoods() {
   const MyInfo& me = MyInfo::Instance();
-  SetText(TxtVIPLevel, Format("{0} {1}", GetString("BUTTON_TEXT_VIP"), me.GetVipGrade()));
+  WriteText(TxtVIPLevel, Format("{0} {1}", GetString("BUTTON_TEXT_VIP"), me.GetVipGrade()));
   LudraScriptExtension::Set(
       VipImage, Managers::AssetBundle().GetSprite("VPX_VIP_Icon",
                                                   Format("Vip_Icon_S_{0}", me.GetVipGrade())));
-  SetText(TxtPokerChip, Utils::Money::GetMoneyMarkString(me.Coin()));
-  SetText(TxtFyxCoin, Utils::Money::GetMoneyMarkString(me.Money()));
-  SetText(TxtCrystal, Utils::Money::GetMoneyMarkString(me.Crystal()));
-  SetText(TxtPiggyBankRate, BankRate());
+  WriteText(TxtPokerChip, Utils::Money::GetMoneyMarkString(me.Coin()));
+  WriteText(TxtFyxCoin, Utils::Money::GetMoneyMarkString(me.Money()));
+  WriteText(TxtCrystal, Utils::Money::GetMoneyMarkString(me.Crystal()));
+  WriteText(TxtPiggyBankRate, BankRate());
   UpdateOverMoney();
 }
 
@@ -134,7 +134,7 @@ void LobbySceneTopMenu::SetLevel(LevelType type, float rate, std::string_view ti
   }
   if (ImgLevelGaugeBg) ImgLevelGaugeBg->color = look->colorGaugeBg;
   if (OutlineLevel) OutlineLevel->color = look->colorLevelOutline;
-  SetText(TxtLevel, Format("{0}.{1}", GetString(title), level));
+  WriteText(TxtLevel, Format("{0}.{1}", GetString(title), level));
 }
 
 void LobbySceneTopMenu::UpdateBackButton() {

@@ -2,13 +2,13 @@
 
 #include "app/assets/assets.h"
 #include "app/hub/managers.h"
+#include "app/popups/open_popup.h"
 #include "app/texts/localize.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/loop_list_view.h"
 #include "engine/ui/text.h"
-#include "lobby/scene/open_popup.h"
 
 namespace client {
 

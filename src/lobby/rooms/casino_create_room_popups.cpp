@@ -4,6 +4,7 @@
 #include "app/data/channel.h"
 #include "app/data/game_code.h"
 #include "app/hub/data.h"
+#include "app/popups/open_popup.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "app/ui/tabs.h"
@@ -12,7 +13,6 @@
 #include "lobby/flows/enter_table.h"
 #include "lobby/games/game_list_datas.h"
 #include "lobby/navigation/locator_helper.h"
-#include "lobby/scene/open_popup.h"
 
 namespace client {
 

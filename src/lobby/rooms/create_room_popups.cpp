@@ -4,6 +4,7 @@
 #include "app/data/channel.h"
 #include "app/data/game_code.h"
 #include "app/hub/data.h"
+#include "app/popups/open_popup.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "engine/text/text.h"
@@ -14,7 +15,6 @@
 #include "lobby/flows/law_limit_money_datas.h"
 #include "lobby/navigation/locator_helper.h"
 #include "lobby/rooms/seed_money_button.h"
-#include "lobby/scene/open_popup.h"
 
 namespace client {
 

@@ -5,6 +5,7 @@
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/popups/loading.h"
+#include "app/popups/open_popup.h"
 #include "app/popups/popup.h"
 #include "app/ui/tabs.h"
 #include "lobby/games/game_list_datas.h"
@@ -13,7 +14,6 @@
 #include "lobby/rooms/room_list_view.h"
 #include "lobby/scene/lobby_commands.h"
 #include "lobby/scene/lobby_enum.h"
-#include "lobby/scene/open_popup.h"
 
 namespace client {
 

@@ -1,6 +1,6 @@
 #pragma once
 // What the source files of the Baccarat table have in common.
-#include "tables/base/view_helpers.h"
+#include "app/ui/view_helpers.h"
 
 namespace engine {
 class Animator;

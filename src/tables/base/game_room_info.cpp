@@ -6,6 +6,7 @@
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
 #include "app/popups/popup.h"
+#include "app/ui/view_helpers.h"
 #include "engine/text/format.h"
 #include "features/profile/avata_datas.h"
 #include "lobby/channels/card_game_channel_datas.h"
@@ -19,7 +20,6 @@
 #include "tables/base/animation_clip_manager.h"
 #include "tables/base/game_controller.h"
 #include "tables/base/game_network_handler.h"
-#include "tables/base/view_helpers.h"
 #include "tables/poker/badugi_game_controller.h"
 #include "tables/popups/popup_mini_profile_card_game.h"
 

@@ -4,13 +4,13 @@
 #include "app/hub/managers.h"
 #include "app/popups/popup.h"
 #include "app/texts/localize.h"
+#include "app/ui/view_helpers.h"
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/BanStatus.h"
 #include "protocol/Kavrin/Banish_Req.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
 #include "startup/login_datas.h"
 #include "tables/base/game_room_info.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

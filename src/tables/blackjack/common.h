@@ -11,6 +11,7 @@
 #include "app/texts/localize.h"
 #include "app/ui/object_pool.h"
 #include "app/ui/sprite_setter.h"
+#include "app/ui/view_helpers.h"
 #include "engine/animation/animator.h"
 #include "engine/animation/tween.h"
 #include "engine/ui/button.h"
@@ -18,7 +19,6 @@
 #include "engine/ui/image.h"
 #include "net/network_controller_game.h"
 #include "tables/base/proc_script.h"
-#include "tables/base/view_helpers.h"
 #include "tables/blackjack/blackjack_game_scene_root.h"
 #include "tables/blackjack/messages.h"
 

@@ -1,10 +1,10 @@
 #include "tables/events/event_hiddencard.h"
 
+#include "app/ui/view_helpers.h"
 #include "engine/animation/animator.h"
 #include "engine/animation/tween.h"
 #include "engine/ui/image.h"
 #include "protocol/Kavrin/PromotionUserInfo.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

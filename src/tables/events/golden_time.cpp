@@ -5,13 +5,13 @@
 #include "app/sound/sound.h"
 #include "app/texts/localize.h"
 #include "app/texts/time.h"
+#include "app/ui/view_helpers.h"
 #include "engine/animation/tween.h"
 #include "engine/text/datetime.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/particle_system.h"
 #include "tables/base/game_room_info.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

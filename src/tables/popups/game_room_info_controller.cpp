@@ -1,8 +1,8 @@
 #include "tables/popups/game_room_info_controller.h"
 
 #include "app/texts/localize.h"
+#include "app/ui/view_helpers.h"
 #include "tables/base/game_room_info.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

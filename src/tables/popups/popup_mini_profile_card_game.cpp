@@ -14,6 +14,7 @@
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "app/ui/sprite_setter.h"
+#include "app/ui/view_helpers.h"
 #include "engine/animation/animator.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -25,7 +26,6 @@
 #include "startup/login_datas.h"
 #include "tables/base/game_controller.h"
 #include "tables/base/game_room_info.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

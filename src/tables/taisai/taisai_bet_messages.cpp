@@ -1,9 +1,9 @@
 // The server's word on the bets of the player and of the others.
 #include "app/base/log.h"
 #include "app/texts/localize.h"
+#include "app/ui/view_helpers.h"
 #include "protocol/Kavrin/BErrorCode.h"
 #include "tables/base/table_messages.h"
-#include "tables/base/view_helpers.h"
 #include "tables/taisai/board/betting_manager.h"
 #include "tables/taisai/board/betting_point.h"
 #include "tables/taisai/board/side_bet_manager.h"

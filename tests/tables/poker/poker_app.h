@@ -2,6 +2,7 @@
 // A player at a seven-card, joker or Badugi table of the practice operator.
 #include "app/popups/popup.h"
 #include "app/texts/format.h"
+#include "app/ui/view_helpers.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/layout.h"
@@ -9,7 +10,6 @@
 #include "practice/tables/poker/card_room.h"
 #include "tables/base/player_info_controller.h"
 #include "tables/base/proc_script.h"
-#include "tables/base/view_helpers.h"
 #include "tables/poker/badugi_game_controller.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/cards/card_inputs.h"

@@ -5,10 +5,12 @@
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
 #include "app/popups/busy_scope.h"
+#include "app/popups/open_popup.h"
 #include "app/popups/popup.h"
 #include "app/sound/sound.h"
 #include "app/texts/localize.h"
 #include "app/texts/time.h"
+#include "app/ui/view_helpers.h"
 #include "engine/content/localization.h"
 #include "engine/io/http.h"
 #include "engine/text/format.h"
@@ -18,7 +20,6 @@
 #include "engine/ui/loop_list_view.h"
 #include "engine/ui/text.h"
 #include "features/profile/settings_datas.h"
-#include "lobby/scene/open_popup.h"
 #include "net/broadcaster.h"
 #include "net/network_helper.h"
 #include "platform_sdk/core/util.h"
@@ -28,7 +29,6 @@
 #include "protocol/Kavrin/Lobby/WebViewEventReward_Req.h"
 #include "protocol/Kavrin/Lobby/WebViewEventSchedule_Req.h"
 #include "protocol/Kavrin/Lobby/WebViewEventToken_Req.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

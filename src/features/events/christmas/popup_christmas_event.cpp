@@ -4,11 +4,13 @@
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/popups/busy_scope.h"
+#include "app/popups/open_popup.h"
 #include "app/popups/popup.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "app/texts/time.h"
 #include "app/ui/tabs.h"
+#include "app/ui/view_helpers.h"
 #include "engine/animation/animator.h"
 #include "engine/text/datetime.h"
 #include "engine/text/format.h"
@@ -19,8 +21,6 @@
 #include "features/profile/popup_profile.h"
 #include "features/shop/goods/popup_goods_info.h"
 #include "features/shop/shop_datas.h"
-#include "lobby/scene/open_popup.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

@@ -10,6 +10,7 @@
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "app/ui/sprite_setter.h"
+#include "app/ui/view_helpers.h"
 #include "engine/animation/animator.h"
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
@@ -26,7 +27,6 @@
 #include "tables/baccarat/baccarrat_game_scene_root.h"
 #include "tables/baccarat/seats/payback_rank.h"
 #include "tables/base/show_hide_script.h"
-#include "tables/base/view_helpers.h"
 #include "tables/blackjack/blackjack_game_scene_root.h"
 
 namespace client {

@@ -8,6 +8,7 @@
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "app/ui/sprite_setter.h"
+#include "app/ui/view_helpers.h"
 #include "engine/animation/animator.h"
 #include "engine/text/format.h"
 #include "engine/ui/description.h"
@@ -21,7 +22,6 @@
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/Lobby/RankingID.h"
 #include "protocol/Kavrin/Promotion/PrizeEvent_Info_Req.h"
-#include "tables/base/view_helpers.h"
 #include "tables/taisai/taisai_scene_root.h"
 
 namespace client {

@@ -6,8 +6,10 @@
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/popups/busy_scope.h"
+#include "app/popups/open_popup.h"
 #include "app/texts/localize.h"
 #include "app/ui/countdown.h"
+#include "app/ui/view_helpers.h"
 #include "engine/text/datetime.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
@@ -21,12 +23,10 @@
 #include "lobby/channels/casino_game_channel_datas.h"
 #include "lobby/navigation/locator_helper.h"
 #include "lobby/scene/lobby_helper.h"
-#include "lobby/scene/open_popup.h"
 #include "net/network_helper.h"
 #include "protocol/Kavrin/Lobby/WinningInfo_Ans.h"
 #include "protocol/Kavrin/Lobby/WinningInfo_Req.h"
 #include "protocol/irux_msg.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

@@ -6,15 +6,16 @@
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/popups/busy_scope.h"
+#include "app/popups/open_popup.h"
 #include "app/texts/localize.h"
 #include "app/texts/time.h"
+#include "app/ui/view_helpers.h"
 #include "engine/text/format.h"
 #include "engine/ui/loop_list_view.h"
 #include "engine/ui/text.h"
 #include "features/events/banner_items.h"
 #include "features/events/ranking/ranking_rows.h"
 #include "lobby/navigation/locator_helper.h"
-#include "lobby/scene/open_popup.h"
 #include "net/network_helper.h"
 #include "protocol/Kavrin/Lobby/CRankingInfo_Ntf.h"
 #include "protocol/Kavrin/Lobby/CRankingRankerInfoOfGroupEx_Ans.h"
@@ -22,7 +23,6 @@
 #include "protocol/Kavrin/Lobby/RankingID.h"
 #include "protocol/Kavrin/Lobby/ScheduleStatus.h"
 #include "protocol/irux_msg.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

@@ -6,6 +6,7 @@
 #include "app/hub/my_info.h"
 #include "app/texts/localize.h"
 #include "app/ui/countdown.h"
+#include "app/ui/view_helpers.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -17,7 +18,6 @@
 #include "protocol/Kavrin/Lobby/LINK_ACTION_TYPE.h"
 #include "protocol/Kavrin/Lobby/MyProfileRanking_Ans.h"
 #include "protocol/Kavrin/Lobby/RankingBanner_Ans.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

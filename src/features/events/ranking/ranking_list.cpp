@@ -10,6 +10,7 @@
 #include "app/texts/time.h"
 #include "app/ui/countdown.h"
 #include "app/ui/tabs.h"
+#include "app/ui/view_helpers.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -23,7 +24,6 @@
 #include "protocol/Kavrin/Lobby/SLOT_DISPLAY_AREA.h"
 #include "protocol/Kavrin/Lobby/ScheduleStatus.h"
 #include "slots/host/downloads/slot_bundle_manager.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

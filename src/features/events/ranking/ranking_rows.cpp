@@ -5,6 +5,7 @@
 #include "app/hub/my_info.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
+#include "app/ui/view_helpers.h"
 #include "engine/content/assets.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
@@ -20,7 +21,6 @@
 #include "lobby/channels/channel_view_item.h"
 #include "lobby/scene/lobby_enum.h"
 #include "protocol/Kavrin/Lobby/RankingID.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

@@ -2,12 +2,12 @@
 
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
+#include "app/popups/open_popup.h"
 #include "app/popups/popup_base.h"
 #include "features/missions/lucky/lucky_bonus_datas.h"
 #include "features/missions/lucky/lucky_bonus_widgets.h"
 #include "features/missions/lucky/lucky_games.h"
 #include "features/missions/lucky/popup_lucky_bonus.h"
-#include "lobby/scene/open_popup.h"
 #include "protocol/Kavrin/LUCKY_BONUS_ACTIVE_TYPE.h"
 #include "protocol/Kavrin/Lobby/LuckyBonusInfo_Ans.h"
 

@@ -7,6 +7,7 @@
 #include "app/texts/time.h"
 #include "app/ui/countdown.h"
 #include "app/ui/sprite_setter.h"
+#include "app/ui/view_helpers.h"
 #include "engine/animation/animator.h"
 #include "engine/animation/ease.h"
 #include "engine/text/format.h"
@@ -16,7 +17,6 @@
 #include "engine/ui/text.h"
 #include "lobby/flows/lobby_network_handler.h"
 #include "protocol/Kavrin/LuckyBonusBettingMultipleInfo.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

@@ -4,12 +4,14 @@
 #include "app/base/event.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
+#include "app/popups/open_popup.h"
 #include "app/sound/sound.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "app/ui/sequence.h"
 #include "app/ui/sprite_number.h"
 #include "app/ui/sprite_setter.h"
+#include "app/ui/view_helpers.h"
 #include "engine/animation/animator.h"
 #include "engine/text/format.h"
 #include "engine/ui/canvas.h"
@@ -19,9 +21,7 @@
 #include "engine/ui/text.h"
 #include "features/missions/lucky/lucky_bonus_widgets.h"
 #include "lobby/channels/channel_view_item.h"
-#include "lobby/scene/open_popup.h"
 #include "protocol/Kavrin/Lobby/LuckyBonusType.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

@@ -3,6 +3,7 @@
 #include "app/base/event.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
+#include "app/popups/open_popup.h"
 #include "app/popups/popup.h"
 #include "app/texts/localize.h"
 #include "app/texts/time.h"
@@ -10,7 +11,6 @@
 #include "engine/ui/text.h"
 #include "features/missions/lucky/lucky_bonus_datas.h"
 #include "features/missions/lucky/lucky_bonus_widgets.h"
-#include "lobby/scene/open_popup.h"
 #include "net/network_helper.h"
 #include "protocol/Kavrin/Lobby/LuckyBonusInfo_Req.h"
 

@@ -7,6 +7,7 @@
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "app/texts/time.h"
+#include "app/ui/view_helpers.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
@@ -20,7 +21,6 @@
 #include "protocol/Kavrin/Lobby/ITEM_MAIN_CATEGORY.h"
 #include "protocol/Kavrin/Lobby/ViewMissionPass_Ans.h"
 #include "protocol/Kavrin/REWARDTYPE.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

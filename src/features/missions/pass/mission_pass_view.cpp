@@ -9,6 +9,7 @@
 #include "app/texts/localize.h"
 #include "app/texts/time.h"
 #include "app/ui/countdown.h"
+#include "app/ui/view_helpers.h"
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -28,7 +29,6 @@
 #include "protocol/Kavrin/Lobby/ViewMissionPass_Ans.h"
 #include "protocol/Kavrin/PRICE_TYPE.h"
 #include "protocol/Kavrin/REWARDTYPE.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

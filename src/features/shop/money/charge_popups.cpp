@@ -5,6 +5,7 @@
 #include "app/device/charge.h"
 #include "app/hub/data.h"
 #include "app/hub/my_info.h"
+#include "app/popups/open_popup.h"
 #include "app/sound/sound.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
@@ -14,7 +15,6 @@
 #include "features/profile/settings_datas.h"
 #include "features/shop/free_charge_datas.h"
 #include "features/shop/vip_datas.h"
-#include "features/social/open_popup.h"
 #include "lobby/navigation/locator_helper.h"
 #include "lobby/scene/lobby_commands.h"
 #include "protocol/Kavrin/Lobby/CasinoFreeCharge_Ans.h"
@@ -49,8 +49,8 @@ template <class Charge>
 Routine ShowRefill(Held<Charge>& pending, int64_t Charge::* amount) {
   Held<Charge> charge = std::exchange(pending, nullptr);
   if (!charge || (*charge).*amount <= 0) co_return;
-  auto param = OpenPopup<PopupRefil>(POPUP_DEPTH::DIALOG,
-                                     [charge](PopupRefil& popup) { popup.Init(*charge); });
+  auto param = RequestPopup<PopupRefil>(POPUP_DEPTH::DIALOG,
+                                        [charge](PopupRefil& popup) { popup.Init(*charge); });
   co_await param->Gone;
 }
 
@@ -129,7 +129,7 @@ Routine PopupRefil::OnClickVideoCharge() { return CloseAfterOffer(this, ChageUti
 // --- on demand ----------------------------------------------------------------------------------
 
 Routine PopupFreeCharge::OpenAsync() {
-  auto param = OpenPopup<PopupFreeCharge>(POPUP_DEPTH::DIALOG, &PopupFreeCharge::Init);
+  auto param = RequestPopup<PopupFreeCharge>(POPUP_DEPTH::DIALOG, &PopupFreeCharge::Init);
   co_await param->Gone;
 }
 

@@ -5,11 +5,11 @@
 #include "app/hub/context_manager.h"
 #include "app/hub/data.h"
 #include "app/hub/msg_box.h"
+#include "app/popups/open_popup.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
-#include "features/social/open_popup.h"
 #include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "tables/blackjack/blackjack_game_scene_root.h"
@@ -46,7 +46,7 @@ Routine PopupMoneyInsurance::OpenAsync(Held<MoneyInsurance_Ntf> notice) {
     std::erase_if(Managers::Data().MoneyInsurance().ListMoneyInsurance,
                   [&](const auto& queued) { return queued.Get() == notice.Get(); });
   };
-  auto param = OpenPopup<PopupMoneyInsurance>(POPUP_DEPTH::DIALOG, fill);
+  auto param = RequestPopup<PopupMoneyInsurance>(POPUP_DEPTH::DIALOG, fill);
   co_await param->Gone;
 }
 

@@ -3,12 +3,12 @@
 #include "app/hub/data.h"
 #include "app/hub/my_info.h"
 #include "app/popups/busy_scope.h"
+#include "app/popups/open_popup.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "engine/ui/text.h"
 #include "features/shop/vip/vip_views.h"
 #include "features/shop/vip_datas.h"
-#include "features/social/open_popup.h"
 #include "lobby/flows/lobby_network_handler.h"
 #include "lobby/flows/lobby_tasks.h"
 #include "protocol/Kavrin/Lobby/MISSION_USER_ACTION.h"
@@ -29,7 +29,7 @@ Routine Popup_VIP::Open() {
   LobbyNetworkHandler::RequestMissionCheck(Kavrin::Lobby::MISSION_USER_ACTION::VIEW_VIP_MENU);
   auto answer = co_await LobbyTasks::GetVIPInfoListAsync();
   if (answer->errorCode == 0)
-    co_await OpenPopupAsync<Popup_VIP>(POPUP_DEPTH::STAGE_00, &Popup_VIP::Init);
+    co_await OpenPopup<Popup_VIP>(POPUP_DEPTH::STAGE_00, &Popup_VIP::Init);
   else
     Managers::Popup().CreateMsgOneBtnPopup(
         LocalizeWapper::GetString("TEXT_BCTGSR_MOVEROOM_ANS_E5_T"),
@@ -49,7 +49,7 @@ void Popup_VIP::OnClick_Info() { Popup_VIPInfo::Open(); }
 void Popup_VIP::OnClick_Benefit() { Popup_VIPBenefit::Open(); }
 
 void Popup_VIPInfo::Open() {
-  OpenPopup<Popup_VIPInfo>(POPUP_DEPTH::STAGE_00, &Popup_VIPInfo::Init);
+  RequestPopup<Popup_VIPInfo>(POPUP_DEPTH::STAGE_00, &Popup_VIPInfo::Init);
 }
 
 void Popup_VIPInfo::Init() {
@@ -61,7 +61,7 @@ void Popup_VIPInfo::Init() {
 }
 
 void Popup_VIPBenefit::Open() {
-  OpenPopup<Popup_VIPBenefit>(POPUP_DEPTH::STAGE_00, &Popup_VIPBenefit::Init);
+  RequestPopup<Popup_VIPBenefit>(POPUP_DEPTH::STAGE_00, &Popup_VIPBenefit::Init);
 }
 
 void Popup_VIPBenefit::Init() {
@@ -71,7 +71,7 @@ void Popup_VIPBenefit::Init() {
 }
 
 Routine Popup_VIPChangeGrade::Open(Held<Kavrin::Lobby::VIPInfo_Ntf> notice) {
-  auto param = OpenPopup<Popup_VIPChangeGrade>(
+  auto param = RequestPopup<Popup_VIPChangeGrade>(
       POPUP_DEPTH::STAGE_00, [notice](Popup_VIPChangeGrade& popup) { popup.Init(*notice); });
   co_await param->Gone;
 }

@@ -4,6 +4,7 @@
 #include "app/hub/data.h"
 #include "app/hub/my_info.h"
 #include "app/popups/busy_scope.h"
+#include "app/popups/open_popup.h"
 #include "app/texts/localize.h"
 #include "app/ui/tabs.h"
 #include "engine/ui/dropdown.h"
@@ -14,7 +15,6 @@
 #include "features/shop/vip_datas.h"
 #include "features/social/friends/friend_msg_exception_handler.h"
 #include "features/social/friends/friend_msg_task.h"
-#include "features/social/open_popup.h"
 #include "protocol/Kavrin/Lobby/Message_Send_Ntf.h"
 #include "protocol/Kavrin/Lobby/UserRemainDailyFreeMessageCount_Req.h"
 
@@ -57,7 +57,7 @@ Routine PopupFriendMsg::OpenAsync(std::optional<Buddy_Info> otherInfo) {
   const BuddyList friends = co_await FriendMsgTask::LoadAllFriends();
   auto free = co_await NetworkHelper::SendToLobbyServer(
       Kavrin::Lobby::UserRemainDailyFreeMessageCount_Req());
-  OpenPopup<PopupFriendMsg>(POPUP_DEPTH::STAGE_00, [=](PopupFriendMsg& popup) {
+  RequestPopup<PopupFriendMsg>(POPUP_DEPTH::STAGE_00, [=](PopupFriendMsg& popup) {
     popup.Init(free->remainCount);
     popup.SetDataList(friends, 0);
     StartFriendTask(FriendMsgTask::GetBlockUserListTask());

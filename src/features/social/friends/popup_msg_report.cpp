@@ -1,9 +1,9 @@
 #include "features/social/friends/popup_msg_report.h"
 
+#include "app/popups/open_popup.h"
 #include "features/social/friends/friend_msg_exception_handler.h"
 #include "features/social/friends/friend_msg_task.h"
 #include "features/social/friends/popup_friend_msg.h"
-#include "features/social/open_popup.h"
 #include "protocol/Kavrin/Lobby/MessageReportType_Ans.h"
 
 namespace client {
@@ -12,7 +12,7 @@ FIELDS(PopupMsgReport, BtnArr)
 METHODS(PopupMsgReport, OnClickReprtType, OnClickSendReport)
 
 void PopupMsgReport::Open(int64_t reportMsgSeq) {
-  OpenPopup<PopupMsgReport>(POPUP_DEPTH::STAGE_04, [reportMsgSeq](PopupMsgReport& popup) {
+  RequestPopup<PopupMsgReport>(POPUP_DEPTH::STAGE_04, [reportMsgSeq](PopupMsgReport& popup) {
     popup.ReportMsgSeq = reportMsgSeq;
     popup.OnClickReprtType(1);
   });

@@ -2,6 +2,7 @@
 
 #include "app/assets/assets.h"
 #include "app/popups/busy_scope.h"
+#include "app/popups/open_popup.h"
 #include "app/texts/format.h"
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
@@ -10,7 +11,6 @@
 #include "features/social/friends/friend_msg_exception_handler.h"
 #include "features/social/friends/friend_msg_task.h"
 #include "features/social/friends/popup_friend_msg.h"
-#include "features/social/open_popup.h"
 #include "protocol/Kavrin/Lobby/MiniProfile_Info_Req.h"
 
 namespace client {
@@ -34,7 +34,7 @@ Routine PopupProfileMini::OpenAsync(std::string pid, ForceDisableButtonType butt
     card.disableButtonType = buttonType;
     card.SetData(*answer);
   };
-  co_await OpenPopupAsync<PopupProfileMini>(POPUP_DEPTH::DIALOG, fill);
+  co_await OpenPopup<PopupProfileMini>(POPUP_DEPTH::DIALOG, fill);
 }
 
 void PopupProfileMini::OnStarted() {

@@ -6,6 +6,7 @@
 #include "app/hub/data.h"
 #include "app/hub/my_info.h"
 #include "app/popups/busy_scope.h"
+#include "app/popups/open_popup.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "app/ui/tabs.h"
@@ -13,7 +14,6 @@
 #include "engine/ui/loop_list_view.h"
 #include "engine/ui/text.h"
 #include "features/social/inventory_helper.h"
-#include "features/social/open_popup.h"
 #include "features/social/reward_popups.h"
 #include "features/social/storage/inventory_exception_handler.h"
 #include "features/social/storage/inventory_tasks.h"
@@ -105,7 +105,7 @@ Routine PopupInventory::OpenAsync() {
   Managers::Indicator().ShowLoading(false);
   co_await InventoryTasks::GiftCountTask();
   const Kavrin::GiftBagList page = co_await InventoryTasks::GiftBagListTask(0);
-  OpenPopup<PopupInventory>(POPUP_DEPTH::STAGE_00, [page](PopupInventory& popup) {
+  RequestPopup<PopupInventory>(POPUP_DEPTH::STAGE_00, [page](PopupInventory& popup) {
     popup.SetDataSource(InventoryDataSource(page));
   });
 }

@@ -2,13 +2,13 @@
 
 #include "app/hub/my_info.h"
 #include "app/popups/busy_scope.h"
+#include "app/popups/open_popup.h"
 #include "app/texts/localize.h"
 #include "engine/ui/button.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/loop_list_view.h"
 #include "engine/ui/text.h"
 #include "features/social/friends/friend_msg_task.h"
-#include "features/social/open_popup.h"
 #include "features/social/storage/inventory_exception_handler.h"
 #include "features/social/storage/inventory_tasks.h"
 #include "protocol/Kavrin/Lobby/SendGift_Req.h"
@@ -26,7 +26,7 @@ Routine PopupSendGift::Open(int64_t itemSeq, std::string itemName) {
     friends = co_await FriendMsgTask::LoadAllFriends();
   }
   RemoveBuddy(friends, MyInfo::Instance().PID());
-  auto param = OpenPopup<PopupSendGift>(POPUP_DEPTH::STAGE_00, [=](PopupSendGift& popup) {
+  auto param = RequestPopup<PopupSendGift>(POPUP_DEPTH::STAGE_00, [=](PopupSendGift& popup) {
     popup.SetData(friends, itemSeq, itemName);
   });
   co_await param->Gone;
@@ -127,7 +127,7 @@ void SendGiftDialog::Show(std::string detail) {
 
 Task<bool> PopupSendGiftConfirm::Open(int64_t seq, std::string itemName, std::string nickName) {
   Completion<bool> isConfirmed;
-  auto param = OpenPopup<PopupSendGiftConfirm>(POPUP_DEPTH::STAGE_03, [=](auto& popup) {
+  auto param = RequestPopup<PopupSendGiftConfirm>(POPUP_DEPTH::STAGE_03, [=](auto& popup) {
     popup.Init(nickName, itemName);
     popup._isConfirmed = isConfirmed;
     LogInfo(Format("SEQ = {0}", seq));
@@ -153,7 +153,7 @@ void PopupSendGiftConfirm::OnClick_Confirm() {
 
 Routine PopupSendGiftResult::Open(std::string nickName, std::string itemName,
                                   std::function<void()> onClose) {
-  return OpenPopupAsync<PopupSendGiftResult>(POPUP_DEPTH::STAGE_03, [=](auto& popup) {
+  return OpenPopup<PopupSendGiftResult>(POPUP_DEPTH::STAGE_03, [=](auto& popup) {
     popup.Init(nickName, itemName);
     popup._onClose = onClose;
   });

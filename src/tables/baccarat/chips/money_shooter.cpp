@@ -1,9 +1,9 @@
 #include "tables/baccarat/chips/money_shooter.h"
 
+#include "app/ui/view_helpers.h"
 #include "engine/animation/tween.h"
 #include "tables/baccarat/chips/bet_spot.h"
 #include "tables/base/chip_setter.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

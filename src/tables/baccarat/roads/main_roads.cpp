@@ -2,11 +2,11 @@
 
 #include "app/base/log.h"
 #include "app/texts/format.h"
+#include "app/ui/view_helpers.h"
 #include "engine/content/assets.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_rect.h"
 #include "lobby/navigation/locator_helper.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

@@ -13,6 +13,7 @@
 #include "app/ui/object_pool.h"
 #include "app/ui/sprite_setter.h"
 #include "app/ui/ui_util.h"
+#include "app/ui/view_helpers.h"
 #include "engine/animation/animator.h"
 #include "engine/animation/tween.h"
 #include "engine/content/assets.h"
@@ -23,7 +24,6 @@
 #include "features/social/tb_item_info_list.h"
 #include "tables/base/game_controller.h"
 #include "tables/base/game_room_info.h"
-#include "tables/base/view_helpers.h"
 #include "tables/poker/cards/card_face.h"
 #include "tables/poker/cards/card_inputs.h"
 

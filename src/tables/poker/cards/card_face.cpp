@@ -3,11 +3,11 @@
 #include "app/base/log.h"
 #include "app/texts/format.h"
 #include "app/ui/sprite_setter.h"
+#include "app/ui/view_helpers.h"
 #include "engine/content/assets.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
 #include "engine/ui/image.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

@@ -4,13 +4,13 @@
 #include "app/hub/my_info.h"
 #include "app/popups/popup.h"
 #include "app/texts/localize.h"
+#include "app/ui/view_helpers.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/BanishVote_Req.h"
 #include "protocol/Kavrin/MyBanishVote_Req.h"
 #include "tables/base/game_room_info.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

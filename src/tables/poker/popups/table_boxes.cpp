@@ -6,13 +6,13 @@
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "app/ui/item_game_history.h"
+#include "app/ui/view_helpers.h"
 #include "engine/ui/image.h"
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/GameResult.h"
 #include "protocol/Kavrin/ImageChat_Req.h"
 #include "tables/base/game_controller.h"
 #include "tables/base/game_room_info.h"
-#include "tables/base/view_helpers.h"
 #include "tables/poker/cards/card_face.h"
 
 namespace client {

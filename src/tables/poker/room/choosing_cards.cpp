@@ -5,6 +5,7 @@
 #include "app/sound/snd.h"
 #include "app/sound/sound.h"
 #include "app/texts/localize.h"
+#include "app/ui/view_helpers.h"
 #include "engine/text/format.h"
 #include "features/profile/settings_datas.h"
 #include "net/network_controller_game.h"
@@ -15,7 +16,6 @@
 #include "protocol/Kavrin/SelectedCard.h"
 #include "tables/base/game_controller.h"
 #include "tables/base/game_room_info.h"
-#include "tables/base/view_helpers.h"
 #include "tables/poker/badugi_game_controller.h"
 #include "tables/poker/cards/card_controller.h"
 

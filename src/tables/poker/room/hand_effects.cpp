@@ -8,13 +8,13 @@
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "app/ui/jackpot_animation_controller.h"
+#include "app/ui/view_helpers.h"
 #include "engine/text/format.h"
 #include "protocol/Kavrin/GameOverInfo.h"
 #include "tables/base/animation_clip.h"
 #include "tables/base/game_controller.h"
 #include "tables/base/game_position.h"
 #include "tables/base/game_room_info.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

@@ -8,6 +8,7 @@
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "app/ui/object_pool.h"
+#include "app/ui/view_helpers.h"
 #include "engine/text/format.h"
 #include "features/profile/settings_datas.h"
 #include "protocol/Kavrin/BETBUTTON_INDEX.h"
@@ -18,7 +19,6 @@
 #include "tables/base/game_position.h"
 #include "tables/base/game_room_info.h"
 #include "tables/base/proc_script.h"
-#include "tables/base/view_helpers.h"
 #include "tables/poker/table/card_table_controller.h"
 #include "tables/poker/views/bet_views.h"
 

@@ -7,6 +7,7 @@
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "app/texts/time.h"
+#include "app/ui/view_helpers.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
@@ -19,7 +20,6 @@
 #include "tables/base/game_room_info.h"
 #include "tables/base/player_info_controller.h"
 #include "tables/base/seat_effects.h"
-#include "tables/base/view_helpers.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/table/card_table_controller.h"
 

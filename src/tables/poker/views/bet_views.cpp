@@ -7,6 +7,7 @@
 #include "app/texts/localize.h"
 #include "app/ui/object_pool.h"
 #include "app/ui/sprite_setter.h"
+#include "app/ui/view_helpers.h"
 #include "engine/animation/animator.h"
 #include "engine/animation/tween.h"
 #include "engine/text/format.h"
@@ -16,7 +17,6 @@
 #include "protocol/Kavrin/BETBUTTON_STATE.h"
 #include "tables/base/game_controller.h"
 #include "tables/base/game_room_info.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

@@ -8,6 +8,7 @@
 #include "app/popups/popup_parts.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
+#include "app/ui/view_helpers.h"
 #include "engine/animation/animator.h"
 #include "engine/text/format.h"
 #include "engine/ui/canvas.h"
@@ -17,7 +18,6 @@
 #include "protocol/Kavrin/GameOverInfo.h"
 #include "tables/base/game_controller.h"
 #include "tables/base/game_room_info.h"
-#include "tables/base/view_helpers.h"
 
 namespace client {
 

@@ -2,6 +2,7 @@
 
 #include "app/hub/managers.h"
 #include "app/sound/sound.h"
+#include "app/ui/view_helpers.h"
 #include "engine/animation/animator.h"
 #include "engine/animation/tween.h"
 #include "engine/content/audio.h"
@@ -10,7 +11,6 @@
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "protocol/Kavrin/Taisai/TaisaiDiceBounce_Req.h"
-#include "tables/base/view_helpers.h"
 #include "tables/taisai/taisai_scene_root.h"
 
 namespace client::taisai {

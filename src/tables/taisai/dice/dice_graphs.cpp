@@ -3,10 +3,10 @@
 #include <numeric>
 
 #include "app/texts/localize.h"
+#include "app/ui/view_helpers.h"
 #include "engine/content/assets.h"
 #include "engine/ui/image.h"
 #include "engine/ui/line.h"
-#include "tables/base/view_helpers.h"
 #include "tables/taisai/board/betting_manager.h"
 #include "tables/taisai/dice/dice_history.h"
 

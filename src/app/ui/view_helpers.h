@@ -1,5 +1,5 @@
 #pragma once
-// Small operations on the views of a table. A view that the scene lacks is skipped, and an index
+// Small operations on views. A view that the scene lacks is skipped, and an index
 // that came from the server may be anything.
 #include "engine/ui/text.h"
 
