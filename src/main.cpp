@@ -9,6 +9,7 @@
 #include "engine/text/printable.h"
 #include "engine/text/text.h"
 #include "practice/content_server.h"
+#include "practice/ledger.h"
 #include "practice/platform/phone.h"
 #include "practice/platform_service.h"
 #include "practice/slots/slot_endpoint.h"
@@ -121,6 +122,7 @@ void ChooseOperator(const Options& options) {
     client::practice::ContentServer::Current();
     client::practice::PlatformService::Current();
     client::practice::SlotEndpoint::Current();
+    client::practice::KeepBalancesBetweenRuns();
     client::practice::Phone::Current().showsWelcomePages = options.terminal.IsConsole();
     return;
   }
@@ -129,7 +131,7 @@ void ChooseOperator(const Options& options) {
   client::BindAssetsToBundles();
 }
 
-int Play(const Options& options, std::vector<std::string>& errors) {
+int Play(const Options& options, client::TerminalSession& session) {
   client::HoldSignals();
   engine::App app(options.app);
   if (!engine::Content::Current().HasScene(options.scene))
@@ -137,7 +139,7 @@ int Play(const Options& options, std::vector<std::string>& errors) {
   if (!options.locale.starts_with("ko")) engine::Localization::Current().ShowWordingOf("en");
   ChooseOperator(options);
   engine::Scenes::Current().Load(options.scene);
-  return client::RunTerminal(options.terminal, errors);
+  return client::RunTerminal(session);
 }
 
 }  // namespace
@@ -157,10 +159,11 @@ int main(int count, char** arguments) {
     options.app.quiet = options.terminal.IsConsole();
     CheckPlaces(options.app);
 
-    std::vector<std::string> errors;
-    int code = Play(options, errors);
-    if (code != 0 || errors.empty()) return code;
-    fmt::print("an error was logged: {}\n", engine::text::Printable(errors.front()));
+    client::TerminalSession session(options.terminal);
+    int code = Play(options, session);
+    while (code == 0 && session.restarts) code = Play(options, session);
+    if (code != 0 || session.errors.empty()) return code;
+    fmt::print("an error was logged: {}\n", engine::text::Printable(session.errors.front()));
     return 1;
   } catch (const Mistake& mistake) {
     fmt::print(stderr, "{}; --help lists the options\n", mistake.text);

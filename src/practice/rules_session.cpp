@@ -20,6 +20,7 @@
 #include "protocol/Kavrin/Lobby/PlayerIDConvertCheck_Req.h"
 #include "protocol/Kavrin/Lobby/Slot_Leave_Room_Req.h"
 #include "protocol/Kavrin/Lobby/UserSleepMode_Req.h"
+#include "terminal/commands.h"
 
 namespace client::practice {
 
@@ -85,5 +86,13 @@ RULE(ItemBagList_Req) {
 RULE(Logout_Req) {}
 RULE(UserSleepMode_Req) {}
 RULE(Slot_Leave_Room_Req) {}
+
+COMMAND(drop, "lobby|game", "practice: that server breaks off its connections") {
+  if (arguments != "lobby" && arguments != "game") throw CommandError("drop lobby, or drop game");
+  Server& server = arguments == "lobby" ? Operator::Current().lobby : Operator::Current().game;
+  if (server.Sessions().empty()) throw CommandError("nobody is connected to that server");
+  while (!server.Sessions().empty()) std::shared_ptr(server.Sessions().begin()->second)->Close();
+  return "";
+}
 
 }  // namespace client::practice

@@ -26,7 +26,8 @@ std::string TerminalPlayer::Help() {
       "gone TEXT [within 10]    wait until it is no longer shown\n"
       "logged TEXT              in a script: expect this error line; any other fails it\n"
       "open NAME                open a screen by its template's or class's name\n"
-      "screen, details          show all of it again; with or without pictures and animations\n";
+      "screen, details          show all of it again; with or without pictures and animations\n"
+      "restart                  end the client and start it again, with the same data folder\n";
   for (const auto& [name, command] : AddedCommand::All())
     help +=
         fmt::format("{:<24} {}\n", fmt::format("{} {}", name, command.parameters), command.help);

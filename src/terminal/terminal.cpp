@@ -39,7 +39,7 @@ sigset_t Signals() {
 // Steps the frames and meanwhile waits for input and signals.
 class Loop : public Object {
  public:
-  explicit Loop(int input) : input_(input) {
+  Loop(int input, TerminalSession& session) : session_(session), input_(input) {
     sigset_t signals = Signals();
     signals_ = signalfd(-1, &signals, SFD_NONBLOCK | SFD_CLOEXEC);
   }
@@ -74,6 +74,13 @@ class Loop : public Object {
   virtual bool IsIdle() const { return false; }
   virtual void AfterFrame() {}
 
+  void Restart() {
+    session_.restarts = true;
+    App::Current().Quit();
+  }
+
+  TerminalSession& session_;
+
  private:
   void Wait(int milliseconds) {
     pollfd wanted[] = {{signals_, POLLIN, 0}, {input_, POLLIN, 0}};
@@ -104,8 +111,8 @@ class Loop : public Object {
 
 class Script final : public Loop {
  public:
-  Script(int input, std::vector<std::string>& errors) : Loop(input), errors_(errors) {
-    App::Current().OnLog.Add([&errors](LogLevel level, const std::string& text) {
+  Script(int input, TerminalSession& session) : Loop(input, session) {
+    App::Current().OnLog.Add([&errors = errors_](LogLevel level, const std::string& text) {
       if (level == LogLevel::Error) errors.push_back(text);
     });
     Platform::Current().OnMissingPage.Add([](const std::string& text) { PrintLine(text); });
@@ -123,7 +130,7 @@ class Script final : public Loop {
   bool HasLine() const { return unread_.find('\n') != unread_.npos; }
 
   Routine Play() {
-    for (int number = 1;; ++number) {
+    while (!session_.restarts) {
       idle_ = true;
       co_await Until([this] { return HasLine() || ended_; });
       idle_ = false;
@@ -131,6 +138,7 @@ class Script final : public Loop {
       size_t end = unread_.find('\n');
       std::string line(text::Trim(std::string_view(unread_).substr(0, end)));
       unread_.erase(0, end + 1);
+      int number = ++session_.lineNumber;
       if (line.empty() || line.starts_with('#')) continue;
       co_await Settle();
       Show(false);
@@ -153,6 +161,7 @@ class Script final : public Loop {
     if (line.starts_with(kLogged)) co_return co_await TakeError(line.substr(kLogged.size()));
     if (!errors_.empty())
       throw CommandError("an error was logged before it: " + std::exchange(errors_, {}).front());
+    if (line == "restart") co_return Restart();
     if (line == "screen" || line == "details") {
       details_ ^= line == "details";
       Show(true);
@@ -204,8 +213,8 @@ class Script final : public Loop {
 
   static constexpr double kPatience = 10;
   TerminalPlayer player_{kPatience};
-  std::vector<std::string>& errors_;
-  std::string unread_;
+  std::vector<std::string>& errors_ = session_.errors;
+  std::string& unread_ = session_.unread;
   std::vector<std::string> printed_;
   bool ended_ = false, idle_ = false, details_ = false;
   RoutineHandle running_;
@@ -215,7 +224,7 @@ class Script final : public Loop {
 
 class Console final : public Loop {
  public:
-  Console() : Loop(STDIN_FILENO) {
+  explicit Console(TerminalSession& session) : Loop(STDIN_FILENO, session) {
     tcgetattr(STDIN_FILENO, &before_);
     termios raw = before_;
     raw.c_lflag &= ~static_cast<tcflag_t>(ICANON | ECHO | ISIG | IEXTEN);
@@ -309,6 +318,7 @@ class Console final : public Loop {
     bool isSecret = TerminalPlayer::Echo(line) != line;
     if (!isSecret && (history_.empty() || history_.back() != line)) history_.push_back(line);
     past_ = history_.size();
+    if (line == "restart") return Restart();
     if (line == "help") return Tell(TerminalPlayer::Help());
     standing_ = 0;
     running_ = Forget(Do(std::move(line)));
@@ -404,19 +414,19 @@ bool TerminalOptions::IsConsole() const {
   return script.empty() && isatty(STDIN_FILENO) && isatty(STDOUT_FILENO);
 }
 
-int RunTerminal(const TerminalOptions& options, std::vector<std::string>& errors) {
-  if (options.IsConsole()) return Console().Run();
-  int input = STDIN_FILENO;
-  if (!options.script.empty()) {
-    input = open(options.script.c_str(), O_RDONLY | O_CLOEXEC);
-    if (input < 0) {
-      fmt::print(stderr, "{} can't be read\n", options.script);
-      return 2;
-    }
-  }
-  int code = Script(input, errors).Run();
-  if (input != STDIN_FILENO) close(input);
-  return code;
+TerminalSession::~TerminalSession() {
+  if (scriptFile >= 0) close(scriptFile);
+}
+
+int RunTerminal(TerminalSession& session) {
+  session.restarts = false;
+  if (session.options.IsConsole()) return Console(session).Run();
+  const std::string& script = session.options.script;
+  if (script.empty()) return Script(STDIN_FILENO, session).Run();
+  if (session.scriptFile < 0) session.scriptFile = open(script.c_str(), O_RDONLY | O_CLOEXEC);
+  if (session.scriptFile >= 0) return Script(session.scriptFile, session).Run();
+  fmt::print(stderr, "{} can't be read\n", script);
+  return 2;
 }
 
 }  // namespace client

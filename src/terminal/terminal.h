@@ -14,9 +14,21 @@ struct TerminalOptions {
 // To be called before anything starts a thread: signals then end the run as quitting does.
 void HoldSignals();
 
-// Until the application, the player or a signal ends it. Answers the exit code. `errors` gets the
-// error lines that a script has not expected, also while the application ends: it must outlive
-// that.
-int RunTerminal(const TerminalOptions& options, std::vector<std::string>& errors);
+// What outlives the application: its end may log errors, and a script goes on after "restart".
+struct TerminalSession {
+  explicit TerminalSession(TerminalOptions options) : options(std::move(options)) {}
+  TerminalSession(const TerminalSession&) = delete;
+  ~TerminalSession();
+
+  const TerminalOptions options;
+  std::vector<std::string> errors;  // the error lines that a script has not expected
+  bool restarts = false;            // the latest run has ended by "restart"
+  int scriptFile = -1;
+  int lineNumber = 0;
+  std::string unread;
+};
+
+// Until the application, the player or a signal ends it. Answers the exit code.
+int RunTerminal(TerminalSession& session);
 
 }  // namespace client

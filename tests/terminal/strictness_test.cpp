@@ -37,11 +37,12 @@ TEST(Strictness, AScriptFailsOnAnErrorThatItDoesNotExpect) {
       {"testerror out of paper", false},
       {"logged paper", false}};
   for (const auto& [lines, passes] : cases) {
-    std::vector<std::string> unexpected;
+    std::optional<TerminalSession> session;  // outlives the run
     TestApp app;
     std::string script = files::DataFolder() + "/script.txt";
     files::Write(script, lines);
-    EXPECT_EQ(RunTerminal({script}, unexpected) == 0 && unexpected.empty(), passes) << lines;
+    session.emplace(TerminalOptions{script});
+    EXPECT_EQ(RunTerminal(*session) == 0 && session->errors.empty(), passes) << lines;
     app.TookError("out of paper");
   }
 }

@@ -1,5 +1,5 @@
 #pragma once
-// What the practice operator keeps of a player's safe and limits, for the run.
+// What the practice operator keeps of a player's safe and limits.
 
 #include "practice/operator.h"
 #include "protocol/Kavrin/LawLimitMoneyInfo.h"
@@ -8,6 +8,7 @@
 namespace client::practice {
 
 struct Safe {
+  RECORD(Safe)
   static constexpr int64_t kMoneyLimit = 5'000'000'000, kCoinLimit = 50'000'000;
   static constexpr int kAttempts = 5;
 
