@@ -89,12 +89,18 @@ Routine NetworkReachabilityController::Reconnect(POS pos) {
     OpenNotReachablePopup();
     co_return;
   }
+  // A login belongs to its scene, and between two scenes there is none.
+  auto isInScene = [] {
+    return Managers::Context().LoginManager && !Managers::Scene().IsLeavingScene();
+  };
+  if (!isInScene()) co_await Until(isInScene);
   Managers::LobbyNetwork().Disconnect();
   Managers::GameNetwork().Disconnect();
   Managers::MsgBox().RemoveQueueAll();
   OnNetworkReachability_ResetGameState.Raise();
   // On its own: the next change of the network ends this routine, but not a login under way.
   Forget(Managers::Context().LoginManager->LoginAsync(true, false));
+  Managers::LobbyNetwork().NetworkHandler_Lobby->RemindOfLostConnection();
 }
 
 void NetworkReachabilityController::OnPause(bool isPause) {

@@ -18,6 +18,7 @@ class NetworkReachabilityController : public Component {
   float WaitReconnectTime = 30;  // how long the network may stay away
   // The last reconnection in a game room was given up: no further attempt until the next room.
   bool IsReconnectFail = false;
+  bool IsWaiting() const { return reconnect_.IsRunning(); }  // for the network to return
 
   Event<> OnNetworkReachability_ResetProcScript;       // a reconnection begins
   Event<> OnNetworkReachability_BettingTimeCrrection;  // back in a room with the connection intact

@@ -24,8 +24,6 @@ class SceneCommonMsgHandler : public Component {
 
  protected:
   void OnCreated() override;
-
- private:
   void OpenConnectionLostPopup();
 };
 

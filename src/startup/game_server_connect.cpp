@@ -246,6 +246,9 @@ void RebuildTicket(const ReconnectGameServer_Ans& m) {
 template <class Param, class Root, class Info, class Ticket>
 void ReEnter(int gameCode, const Ref<Root>& open, const Info& info, const Ticket& ticket) {
   if (open) {
+    // The new login has led through the channel's lobby, which took the table's place.
+    if (!Managers::Locator().Contain<Location_InGame>())
+      Managers::Locator().Push(LocationFactory::CreateLocationInGame(*ticket));
     Managers::GameNetwork().dontDispatchMsg = false;
     open->ReEntry(info);
   } else {

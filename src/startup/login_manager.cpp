@@ -158,6 +158,8 @@ Routine LoginManager::LoginAsync(bool isIncludePatch, bool SelfVerifyComplete) {
   Managers::Indicator().ShowLoading(false);
 }
 
+bool LoginManager::IsLoginUnderWay() { return RunState<CurrentLogin>().sequence.IsRunning(); }
+
 Routine LoginManager::RunSequence(bool isIncludePatch, bool SelfVerifyComplete,
                                   Completion<> result) {
   try {

@@ -20,6 +20,7 @@ class LoginManager : public Component {
  public:
   // At most one at a time: an earlier one ends here. What goes wrong is shown to the player.
   Routine LoginAsync(bool isIncludePatch, bool SelfVerifyComplete);
+  static bool IsLoginUnderWay();
 
   virtual Routine LoginAsyncImpl(bool isIncludePatch, bool SelfVerifyComplete);
   virtual void GoLoginSceneAfterLogout();

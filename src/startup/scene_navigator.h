@@ -36,6 +36,8 @@ class SceneNavigator : public Component {
   void LoadScene(std::string sceneName, std::shared_ptr<ISceneParam> param);
   void LoadSlotScene(ScreenOrientation orientation, std::string sceneName);
 
+  bool IsLeavingScene() const { return loading_.IsRunning(); }
+
   static int GetGameCodeAtSceneName(std::string_view sceneName);
   float GetTimeSceneLoad() const { return timeCurSceneLoadEnd - timeCurSceneLoadStart; }
   void UnloadMoveScene();

@@ -190,6 +190,8 @@ Routine PopupMoreDetails::ShowExchangeView(std::string urlFormat) {
     DebugLog::KELog("ShowExchangeView : " + Format(urlFormat, mark, ""));
     LobbyNetworkHandler::Request_UserSleepMode(true);
     co_await ExchangeOnPage(Format(urlFormat, mark, token));
+  } catch (const CancelledError&) {
+    // The connection is gone, and the network layer tells of it.
   } catch (const std::exception& error) {
     LogError(std::string("Failure calculating MD5 hash: ") + error.what());
   }

@@ -40,6 +40,7 @@
 #include "net/control_messages.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
+#include "net/network_reachability_controller.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/FreeChargeEventInfo_Ntf.h"
 #include "protocol/Kavrin/InvitationCard.h"
@@ -98,6 +99,7 @@
 #include "protocol/Kavrin/Lobby/VIPInfo_Ntf.h"
 #include "slots/host/slot_game_datas.h"
 #include "slots/host/slot_game_process.h"
+#include "startup/login_manager.h"
 #include "startup/login_scene_root.h"
 #include "startup/scene_navigator.h"
 #include "tables/base/game_controller.h"
@@ -669,6 +671,33 @@ void LobbyNetworkHandler::OnEnabled() {
   socket.OnSocketDisconnected.AddUntilDisabled(this, &LobbyNetworkHandler::OnSocketDisconnected);
   socket.OnSocketError.AddUntilDisabled(this, &LobbyNetworkHandler::OnSocketError);
   ForAllMessages({.owner = this});
+}
+
+void LobbyNetworkHandler::OnSocketDisconnected() {
+  Base::OnSocketDisconnected();
+  if (!Managers::LobbyNetwork().dontDisconnectMsg) RemindOfLostConnection();
+}
+
+void LobbyNetworkHandler::OnSocketError(std::exception_ptr e) {
+  Base::OnSocketError(std::move(e));
+  RemindOfLostConnection();
+}
+
+void LobbyNetworkHandler::RemindOfLostConnection() {
+  if (!reminder_.IsRunning()) reminder_ = StartRoutine(Remind());
+}
+
+Routine LobbyNetworkHandler::Remind() {
+  for (;;) {
+    co_await RealSeconds(1);
+    bool isBetweenScenes = Managers::Scene().IsLeavingScene() || !Managers::Context().LoginManager;
+    if (isBetweenScenes || LoginManager::IsLoginUnderWay()) continue;
+    if (Managers::LobbyNetwork().IsLSConnected() || Managers::Context().LoginScene()) co_return;
+    if (!Managers::Popup().PopupList.empty() || Managers::NetworkReachability().IsWaiting())
+      continue;
+    Managers::Indicator().ShowLoading(false);
+    OpenConnectionLostPopup();
+  }
 }
 
 void LobbyNetworkHandler::ConnectorVersion_Ans(const Kavrin::Lobby::ConnectorVersion_Ans& answer) {

@@ -32,8 +32,19 @@ class LobbyNetworkHandler : public SceneCommonMsgHandler {
   // The server refuses this version of the client.
   static void ConnectorVersion_Ans(const Kavrin::Lobby::ConnectorVersion_Ans& answer);
 
+  void OnSocketDisconnected() override;
+  void OnSocketError(std::exception_ptr e) override;
+  // Until the player is signed in again or at the login scene, tells him of the lost connection
+  // whenever nothing else does: a change of scene closes the first popup, and ends a new login.
+  void RemindOfLostConnection();
+
  protected:
   void OnEnabled() override;
+
+ private:
+  Routine Remind();
+
+  RoutineHandle reminder_;
 };
 
 }  // namespace client

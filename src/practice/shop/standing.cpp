@@ -1,12 +1,15 @@
 // What the shop grants a customer over time: VIP grades, charges, insurance and offers.
 #include "engine/text/datetime.h"
+#include "practice/missions/activity.h"
 #include "practice/shop/shop.h"
+#include "protocol/Kavrin/GIFTTYPE.h"
 #include "protocol/Kavrin/Lobby/FREE_CHARGE_TYPE.h"
 #include "protocol/Kavrin/Lobby/FreeCharge_Ntf.h"
 #include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/Members_Expired_Ntf.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/VIPInfo_Ntf.h"
+#include "protocol/Kavrin/REWARDTYPE.h"
 #include "protocol/Kavrin/SpecialShopGoodsType.h"
 
 namespace client::practice {
@@ -81,7 +84,9 @@ void Shop::Review(Session& client) {
   Customer& customer = Of(player);
   if (const int64_t today = Now() / kDay; std::exchange(customer.day, today) != today) {
     customer.moneyChargesUsed = customer.vipChargesUsed = customer.chipChargesUsed = 0;
-    if (Now() < customer.dailyMoneyEnd) player.account.money += customer.dailyMoney;
+    if (Now() < customer.dailyMoneyEnd)
+      Reward(player, Kavrin::GIFTTYPE::GIFTTYPE_STARTER_PACKAGE,
+             Kavrin::REWARDTYPE::REWARDTYPE_MONEY, customer.dailyMoney);
   }
   const int month = DateTime::FromUnixSeconds(Now()).Month();
   if (const int last = std::exchange(customer.month, month); last != 0 && last != month)

@@ -24,6 +24,7 @@ Routine PlayOnce(Ref<Animator> animator) {
 }  // namespace
 
 void SlotChipSavingEffect::ShowChipBankEffect() {
+  if (!object->IsActive()) return;  // some machines hide the top bar
   if (AniRoot && !AniRoot->object->IsActive()) StartRoutine(PlayOnce(AniRoot));
 }
 
@@ -36,7 +37,7 @@ void SlotChipSavingTooltip::Show(double rate) {
 }
 
 void SlotChipSaving::ShowChipSaving_Tooltip(double rate) {
-  if (!AniRoot || AniRoot->object->IsActive()) return;
+  if (!object->IsActive() || !AniRoot || AniRoot->object->IsActive()) return;
   LudraScriptExtension::SetActive(SprSetterMembers, false);
   TxtSavingRate->text = Format("({0}%)", rate);
   StartRoutine(PlayOnce(AniRoot));

@@ -164,6 +164,10 @@ void SlotGameScene_S2::OnDisabled() {
 }
 
 void SlotGameScene_S2::OnDestroyed() {
+  // The player may leave between two free spins, which pay only at their end and go on while the
+  // scene fades.
+  if (isWinPending_ && App::IsRunning() && !Process().IsLoaded)
+    Process().SetChip(Process().serverChip);
   // Destroy the machine first: it closes its popups through the popup system.
   if (S2GameLoader.data.slotMachine) S2GameLoader.data.slotMachine->object->DestroyNow();
   if (ScreenSystem::IsActive()) {
@@ -444,6 +448,7 @@ void SlotGameScene_S2::OnBet(slots::BetData data) {
 // The chips are not set here: they follow the machine's pay and earn events.
 void SlotGameScene_S2::OnSpin(const Kavrin::Lobby::Slot_S2_Ans& answer,
                               const slots::SpinData& data) {
+  isWinPending_ = true;
   S2SlotPlayer.Receive_Spin(data);
   Process().SetChipBank(answer.goldBank);
   Process().SetChipBankFloat(answer.goldBankFloat);
@@ -496,7 +501,7 @@ void SlotGameScene_S2::OnPayCoinsHandler(int64_t coins) {
 }
 
 void SlotGameScene_S2::OnEarnCoinsHandler(int64_t coins) {
-  IsPlaying = false;
+  IsPlaying = isWinPending_ = false;
   if (auto notice = std::exchange(Receive_OverMoney_Ntf, nullptr)) {
     OverMoney_Ntf(notice);  // the notice's balance includes the win
     return;

@@ -81,6 +81,8 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
   void OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) override;
 
  private:
+  bool isWinPending_ = false;  // the server has booked a spin that the machine has not yet paid
+
   // --- loading
   void SetupManagers();
   static Routine SetSkins(int gameID);

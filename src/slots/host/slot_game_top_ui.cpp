@@ -63,7 +63,8 @@ void SlotGameTopMenuUI::OnClick_PayTable() {
   SlotGameProcess::Instance().OnClick_Help();
   object->SetActive(false);
 }
-void SlotGameTopMenuUI::OnClick_Exit() { SlotGameProcess::Instance().Request_SlotLeaveRoom(); }
+// The menu may have stayed open into a spin, whose win the balance doesn't hold yet.
+void SlotGameTopMenuUI::OnClick_Exit() { SlotGameProcess::Instance().Reservation_ExitRoom(); }
 void SlotGameTopMenuUI::OnClick_MenuClose() {
   object->SetActive(false);
   SlotGameProcess::Instance().SetBottomButtonSatate(true);

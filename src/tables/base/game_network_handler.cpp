@@ -23,6 +23,7 @@
 #include "protocol/Kavrin/UserOutRoom_Ntf.h"
 #include "startup/login_datas.h"
 #include "startup/scene_navigator.h"
+#include "startup/scene_root.h"
 #include "tables/base/game_controller.h"
 #include "tables/base/game_room_info.h"
 #include "tables/base/table_messages.h"
@@ -97,6 +98,18 @@ void ReturnToLobby() {
   if (Managers::Locator().Contain<Location_InGame>()) Managers::Locator().Pop();
   Managers::LobbyNetwork().dontDispatchMsg = true;
   Managers::Scene().LoadScene("Scene_Lobby");
+}
+
+// The old seat is given up by now. A player who is refused a new one reads why, and goes to the
+// lobby.
+Routine MoveToRoom(int gameCode, Msg<IRuxMsg> request) {
+  Ref<SceneRootBase> table = Managers::Context().SceneRoot;
+  co_await LobbyExceptionHandler::TryCatchEnterGameRoomException(
+      LobbyTasks::EnterGame(gameCode, std::move(request)));
+  if (Managers::GameNetwork().IsGSSocketActive()) co_return;
+  co_await RealSeconds(1);
+  co_await Until([] { return Managers::Popup().PopupList.empty(); });
+  if (table && !Managers::Scene().IsLeavingScene()) ReturnToLobby();
 }
 
 }  // namespace
@@ -175,8 +188,7 @@ void GameNetworkHandler::UserOutRoomProcess() {
   if (rooms.AcceptMoveRoomInfo && rooms.AcceptMoveRoomInfo->IsMoveRoom) {
     MoveRoomData move = *std::exchange(rooms.AcceptMoveRoomInfo, nullptr);
     if (Msg<IRuxMsg> request = RequestForMove(move))
-      Forget(LobbyExceptionHandler::TryCatchEnterGameRoomException(
-          LobbyTasks::EnterGame(move.GameCode, std::move(request))));
+      Forget(MoveToRoom(move.GameCode, std::move(request)));
   } else if (rooms.AcceptinvitationInfo && rooms.AcceptinvitationInfo->roomPWD >= 1) {
     FollowInvitation(*std::exchange(rooms.AcceptinvitationInfo, nullptr));
   } else {
