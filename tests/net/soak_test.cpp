@@ -2,22 +2,14 @@
 // The long run is started by hand:
 //
 //   build/sanitize/tests --gtest_also_run_disabled_tests --gtest_filter='Soak.*'
-#include <malloc.h>
-
 #include "app/hub/managers.h"
+#include "heap.h"
 #include "net/broadcaster.h"
 #include "net/network_controller_lobby.h"
 #include "practice/operator.h"
 #include "protocol/Kavrin/Lobby/MyMoney_Req.h"
 #include "protocol/Kavrin/Lobby/ServerNotice_Ntf.h"
 #include "test_app.h"
-
-#if __has_feature(address_sanitizer)
-#include <sanitizer/allocator_interface.h>
-static size_t AllocatedBytes() { return __sanitizer_get_current_allocated_bytes(); }
-#else
-static size_t AllocatedBytes() { return mallinfo2().uordblks; }
-#endif
 
 namespace client {
 namespace {

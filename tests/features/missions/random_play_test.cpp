@@ -10,8 +10,8 @@
 #include "features/missions/lucky/popup_lucky_bonus.h"
 #include "features/missions/popup_mission.h"
 #include "features/support/feature_app.h"
+#include "monkey.h"
 #include "practice/events/christmas.h"
-#include "terminal/screen_text.h"
 
 namespace client {
 namespace {
@@ -36,12 +36,10 @@ TEST(MissionsPlay, RandomPressesLeaveNoErrorAndTheServersBalances) {
       run.app.Run(0.5);
       continue;
     }
-    std::vector<ScreenItem> usable;
     // "Go" leaves the lobby, and so do the lobby's own controls, which a mere notice leaves usable.
-    for (const ScreenSection& section : ScreenText::Read().sections)
-      for (const ScreenItem& item : section.items)
-        if (item.usable && item.text != "Go" && section.title != "Lobby") usable.push_back(item);
-    if (!usable.empty()) usable[random() % usable.size()].Press();
+    UseAnyControl(random, [](const ScreenSection& section, const ScreenItem& item) {
+      return item.text != "Go" && section.title != "Lobby";
+    });
   }
   run.app.Run(15);
   Managers::Popup().CloseAllPopup();

@@ -26,6 +26,7 @@
 #include "features/security/popup_gold_bank.h"
 #include "features/security/popup_third_password.h"
 #include "features/security/safe/popup_safe_deposit.h"
+#include "monkey.h"
 #include "practice/profile/profiles.h"
 #include "practice/social/community.h"
 #include "protocol/Kavrin/BETBUTTON_INDEX.h"
@@ -197,12 +198,9 @@ TEST(OwnProfile, RandomPressesLeaveNoError) {
     for (int press = 0; press < 120; ++press) {
       if (Managers::Popup().PopupList.empty()) open();
       run.app.Run(0.5);
-      std::vector<ScreenItem> usable;
-      for (const ScreenSection& section : ScreenText::Read().sections)
-        for (const ScreenItem& item : section.items)
-          if (item.usable && item.name != "_btnLogout") usable.push_back(item);
-      if (!usable.empty() && !Managers::Popup().PopupList.empty())
-        usable[random() % usable.size()].Press();
+      if (Managers::Popup().PopupList.empty()) continue;
+      UseAnyControl(random,
+                    [](auto&, const ScreenItem& item) { return item.name != "_btnLogout"; });
     }
     run.app.Run(2);
     Managers::Popup().CloseAllPopup();

@@ -11,6 +11,7 @@
 #include "features/shop/shop_app.h"
 #include "features/shop/vip/vip_views.h"
 #include "features/social/popup_friends_alarm.h"
+#include "monkey.h"
 #include "protocol/Kavrin/FreeChargeEventInfo_Ntf.h"
 #include "protocol/Kavrin/Lobby/GetFreeChargeEvent_UseTicket_Req.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
@@ -230,12 +231,9 @@ TEST(ShopPlayTest, RandomPressesKeepTheBalancesInStep) {
       PopupShop::Open(static_cast<Kavrin::ShopGroupCode>(random() % 7));
       run.Settle();
     }
-    std::vector<ScreenItem> usable;
-    for (const ScreenSection& section : ScreenText::Read().sections)
-      for (const ScreenItem& item : section.items)
-        if (item.usable && item.name != "_btnCoin" && item.name != "_btnBank")  // other features
-          usable.push_back(item);
-    if (!usable.empty()) usable[random() % usable.size()].Press();
+    UseAnyControl(random, [](auto&, const ScreenItem& item) {
+      return item.name != "_btnCoin" && item.name != "_btnBank";  // other features
+    });
   }
   run.Settle();
   const Kavrin::UserInfo_VPClient& account = run.Player().account;

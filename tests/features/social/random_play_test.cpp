@@ -1,9 +1,9 @@
 #include <random>
 
-#include "engine/ui/input_field.h"
 #include "features/social/friends/popup_friend_msg.h"
 #include "features/social/social_app.h"
 #include "features/social/storage/popup_inventory.h"
+#include "monkey.h"
 
 namespace client {
 namespace {
@@ -16,19 +16,10 @@ TEST(SocialPlayTest, RandomPressesLeaveNoErrorAndTheServersBalances) {
       random() % 4 == 0 ? PopupInventory::Open() : PopupFriendMsg::Open();
       app.Run(0.5);
     }
-    std::vector<ScreenItem> usable;
-    for (const ScreenSection& section : ScreenText::Read().sections)
-      for (const ScreenItem& item : section.items)
-        if (item.usable) usable.push_back(item);
-    if (random() % 40 == 0) {
+    if (random() % 40 == 0)
       app.Back();
-    } else if (!usable.empty()) {
-      ScreenItem& item = usable[random() % usable.size()];
-      if (dynamic_cast<InputField*>(item.control.Get()))
-        EnterText(item.control, "ri");
-      else
-        item.Press();
-    }
+    else
+      UseAnyControl(random);
   }
   Managers::Popup().CloseAllPopup();
   app.Settle();

@@ -2,6 +2,7 @@
 #include <random>
 #include <set>
 
+#include "monkey.h"
 #include "startup/start_app.h"
 
 namespace client {
@@ -17,26 +18,18 @@ TEST(LobbyPlayTest, TenMinutesOfPressesLeaveNoError) {
   std::mt19937 random(20);
   std::set<std::string> screens;
   for (double end = Clock::Game() + 600; Clock::Game() < end; app.Run(0.5)) {
-    ScreenText screen = ScreenText::Read();
-    std::vector<ScreenItem> usable;
-    for (const ScreenSection& section : screen.sections)
-      for (const ScreenItem& item : section.items)
-        if (item.usable && item.name != "btnEnd") usable.push_back(item);  // he stays
     if (random() % 30 == 0) {
       app.Back();
-    } else if (!usable.empty()) {
-      screens.insert(screen.sections.front().title);
-      usable[random() % usable.size()].Press();
+      continue;
     }
+    UseAnyControl(random, [&](const ScreenSection& section, const ScreenItem& item) {
+      screens.insert(section.title);
+      return item.name != "btnEnd";  // he stays
+    });
   }
   EXPECT_GT(screens.size(), 3u);
-  EXPECT_TRUE(app.Until([] {  // and he could go on
-    for (const ScreenSection& section : ScreenText::Read().sections)
-      for (const ScreenItem& item : section.items)
-        if (item.usable) return true;
-    return false;
-  }));
-  app.TookError("LobbyEnterGameCanceledException");  // the operator may refuse him
+  EXPECT_TRUE(app.Until([] { return !UsableControls().empty(); }));  // and he could go on
+  app.TookError("LobbyEnterGameCanceledException");                  // the operator may refuse him
 }
 
 }  // namespace

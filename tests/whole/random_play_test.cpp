@@ -1,0 +1,318 @@
+// The whole client against the practice operator. A player sets out from the lobby for a feature, a
+// table or a machine, presses whatever there is while connections break, and finds his way back.
+//
+//   MINUTES=60 SEED=7 VERBOSE=1 BUILD=release ./test whole      TRACE=1 tells every step
+#include <fmt/format.h>
+
+#include "app/data/game_code.h"
+#include "app/popups/loading.h"
+#include "app/popups/popup.h"
+#include "engine/platform/device.h"
+#include "environment.h"
+#include "features/support/feature_app.h"
+#include "heap.h"
+#include "lobby/navigation/locator_helper.h"
+#include "monkey.h"
+#include "net/network_controller_lobby.h"
+#include "practice/ledger.h"
+#include "practice/legacy/legacy_dealer.h"
+#include "practice/platform/phone.h"
+#include "practice/slots/named_rounds.h"
+#include "practice/slots/slot_dealer.h"
+#include "practice/slots/slot_endpoint.h"
+#include "slots/host/slot_game_process.h"
+
+namespace client {
+namespace {
+
+struct TableWay {
+  int gameCode;
+  std::string_view tab, tile, channel;
+};
+constexpr TableWay kTableWays[] = {
+    {GAME_CODE_POKER, "FyxCoin games", "Seven Poker", "Semi-pro"},
+    {GAME_CODE_NEWPOKER, "FyxCoin games", "New Poker", "Semi-pro"},
+    {GAME_CODE_BADUKI, "FyxCoin games", "Badugi", "Semi-pro"},
+    {GAME_CODE_HOLDEM, "FyxCoin games", "Hold'em", "Semi-pro"},
+    {GAME_CODE_BACCARAT, "Poker-chip games", "Baccarat", "Master from"},
+    {GAME_CODE_BLACKJACK, "Poker-chip games", "Blackjack", "Master from"},
+    {GAME_CODE_TAISAI, "Poker-chip games", "Taisai", "Master from"}};
+
+constexpr int kFirstNumberedMachine = 1000;
+constexpr double kPatience = 600;  // for the way home, through the longest feature
+
+// What may be there at a return to the lobby.
+constexpr size_t kLobbyObjects = 1600, kPersistentObjects = 160;
+constexpr size_t kScreensKB = 7000, kMachineKB = 150;  // on top of the heap at the first arrival
+
+size_t CountObjects(const SceneObject& object) {
+  size_t count = 1;
+  for (const SceneObject* child : object.Children()) count += CountObjects(*child);
+  return count;
+}
+size_t CountObjects(const Scene& scene) {
+  size_t count = 0;
+  for (const SceneObject* root : scene.Roots()) count += CountObjects(*root);
+  return count;
+}
+
+class Wanderer {
+ public:
+  explicit Wanderer(unsigned seed) : run_(AppOptions{.seed = seed}), random_(seed) {
+    practice::SlotEndpoint::Current();
+    practice::Phone::Current();
+    practice::SlotDealer::Current().random.seed(seed);
+    practice::LegacyDealer::Current().random.seed(seed);
+    app_.SetLocale("en");
+    app_->OnLog.Add([this](LogLevel level, const std::string& line) {
+      if (level != LogLevel::Error) return;
+      // A channel that his balance doesn't admit him to is refused, which the client logs.
+      if (app_.TookError("[ErrorCode_OverMoney]") || app_.TookError("[ErrorCode_NotEnoughMoney]"))
+        return;
+      ADD_FAILURE() << line << "\n" << Trail();
+    });
+    run_.Start();
+  }
+
+  // In rounds: each has every table, machines of both generations and the lobby, in any order.
+  void Play(double seconds) {
+    if (!GoHome()) return;
+    heapAtStart_ = AllocatedBytes() / 1024;
+    std::vector<std::function<void()>> trips;
+    for (double end = Clock::Real() + seconds; Clock::Real() < end; trips.pop_back()) {
+      if (trips.empty()) trips = Round();
+      trips.back()();
+      if (!GoHome()) return;
+      CheckAtHome();
+    }
+  }
+
+  void Report() const {
+    for (const auto& [place, seconds] : timeAt_)
+      fmt::print("time in {}: {:.0f} s\n", place, seconds);
+    fmt::print("{} presses, {} broken connections, {} returns, {} machines\n", presses_, breaks_,
+               returns_, machines_.size());
+  }
+  size_t PlacesSeen() const { return timeAt_.size(); }
+
+ private:
+  std::vector<std::function<void()>> Round() {
+    std::vector<std::function<void()>> trips;
+    for (const TableWay& way : kTableWays) trips.push_back([this, &way] { VisitTable(way); });
+    for (int i = 0; i < 3; ++i) {
+      trips.push_back([this] { VisitMachine(true); });
+      trips.push_back([this] { VisitMachine(false); });
+      trips.push_back([this] { Roam(); });
+    }
+    std::ranges::shuffle(trips, random_);
+    return trips;
+  }
+
+  void VisitTable(const TableWay& way) {
+    Press(way.tab, 3);
+    for (std::string_view direction : {"left 3", "right", "right", "right"})
+      if (!Offers(way.tile)) Do(fmt::format("scroll Games {}", direction), 2);
+    if (Press(way.tile, 5) && Press(way.channel, 8)) Roam();
+  }
+
+  void VisitMachine(bool isNumbered) {
+    Press("Slots", 3);
+    std::string poster =
+        isNumbered ? std::to_string(AnyOf(practice::SlotDealer::Current().Machines()).first)
+                   : AnyOf(practice::LegacyDealer::Current().Machines()).second.Poster().SlotName;
+    Press(poster, 10);
+    if (LocatorHelper::IsLobby()) Press(poster, 10);  // the first press has downloaded it
+    Roam();
+  }
+
+  void Roam() {
+    for (double end = Clock::Real() + 30 + random_() % 60; Clock::Real() < end;) {
+      if (OneIn(200))
+        BreakConnection();
+      else if (OneIn(60))
+        Back();
+      else if (LocatorHelper::IsInGameSlot() && OneIn(5))
+        Spin();
+      else
+        UseAny(OneIn(30));
+      Pass(0.05 + 0.1 * (random_() % 10));
+    }
+  }
+
+  void Spin() {
+    auto& rounds = practice::NamedRounds::Current();
+    if (const auto& names = rounds.Offered(); !names.empty() && !rounds.HasRequests() && OneIn(2))
+      Do("deal " + AnyOf(names), 0);
+    Press("Spin", 0);
+  }
+
+  void BreakConnection() {
+    ++breaks_;
+    if (!OneIn(3))
+      return Do(run_.op.game.Sessions().empty() || OneIn(3) ? "drop lobby" : "drop game", 0);
+    Note("the network is gone");
+    Reachability before = std::exchange(Device::Current().reachability, Reachability::NotReachable);
+    Pass(1 + random_() % 40);
+    Device::Current().reachability = before;
+    Note("the network is back");
+  }
+
+  // He never quits, and he takes the doors out of a game only now and then.
+  void UseAny(bool mayLeave) {
+    auto used = UseAnyControl(random_, [&](const ScreenSection&, const ScreenItem& item) {
+      // The odds of a poker hand come from a thread, in real time: a seed would not repeat.
+      if (item.text.starts_with("Score view")) return false;
+      return item.name != "btnEnd" && (mayLeave || (item.text != "Home" && item.text != "Leave"));
+    });
+    if (!used) return;
+    ++presses_;
+    Note("use " + *used);
+  }
+
+  bool IsHome() const {
+    return run_.IsIn("Scene_Lobby") && LocatorHelper::IsMainLobby() && LocatorHelper::IsLobby() &&
+           Managers::LobbyNetwork().IsLSConnected() && Managers::Popup().PopupList.empty() &&
+           Offers("Poker-chip games");
+  }
+
+  // By the doors where there are any, else by trying. A player who doesn't arrive is at a dead end.
+  bool GoHome() {
+    Note("going home");
+    int quiet = 0;
+    for (double end = Clock::Real() + kPatience; quiet < 8; Pass(1)) {
+      quiet = IsHome() ? quiet + 1 : 0;
+      if (quiet > 0) continue;
+      if (Clock::Real() >= end) {
+        ADD_FAILURE() << "a dead end in " << Place() << "\n" << Trail() << app_.ScreenInWords();
+        return false;
+      }
+      if (Press("guest", 5) || Press("Connect again", 5)) continue;
+      bool isInRound = LocatorHelper::IsInGameSlot() && SlotGameProcess::Instance().IsPlaying();
+      if (!isInRound && !OneIn(3) && Press("Home", 1)) continue;
+      bool isAtTable = LocatorHelper::IsInGame() && !LocatorHelper::IsInGameSlot();
+      if (isAtTable && Managers::Popup().PopupList.empty()) {
+        if (app_.Shows("leaving") && !OneIn(30)) continue;
+        if (Press("Leave", 3) || Press("Menu", 0)) continue;
+      }
+      if (OneIn(2) && (Press("Close", 0) || Press("Back", 0))) continue;
+      OneIn(3) ? Back() : UseAny(true);
+    }
+    return true;
+  }
+
+  void CheckAtHome() {
+    ++returns_;
+    EXPECT_EQ(practice::BalanceDifferences(), "") << Trail();
+    Refill();
+    Press("Slots", 3);
+    // What the test and the practice servers keep for inspection is not the client's.
+    run_.log = {};
+    run_.platform.requests.clear();
+    run_.platform.records.clear();
+    CheckMemory();
+  }
+
+  // The lobby builds its views as they are asked for, pools grow to their greatest need, and the
+  // templates and content of each screen and machine stay once they are read. All of that has an
+  // end, while a leak passes these bounds as the returns add up.
+  void CheckMemory() {
+    World& world = World::Current();
+    size_t inScenes = 0;
+    for (const Scene* scene : world.Scenes()) inScenes += CountObjects(*scene);
+    size_t persistent = CountObjects(world.Persistent()),
+           templates = CountObjects(world.Templates());
+    size_t heap = AllocatedBytes() / 1024;
+    if (traces_)
+      fmt::print(
+          "HOME {:.0f} s: {} objects in scenes, {} persistent, {} in templates; {} KB; {} "
+          "machines\n",
+          Clock::Real(), inScenes, persistent, templates, heap, machines_.size());
+    EXPECT_EQ(world.ObjectCount(), inScenes + persistent + templates)
+        << "objects outside of any scene";
+    EXPECT_EQ(world.Scenes().size(), 1u);
+    EXPECT_LT(inScenes, kLobbyObjects) << Trail();
+    EXPECT_LT(persistent, kPersistentObjects) << Trail();
+    EXPECT_LT(heap, heapAtStart_ + kScreensKB + kMachineKB * machines_.size()) << Trail();
+  }
+
+  // So that the same channels stay open to him.
+  void Refill() {
+    auto& account = run_.op.Player(MyInfo::Instance().PID()).account;
+    auto fresh = practice::NewPlayer("").account;
+    MyInfo::Instance().SetMoney(account.money = fresh.money);
+    MyInfo::Instance().SetCoin(account.coin = fresh.coin);
+  }
+
+  // --- single steps
+
+  template <class Range>
+  const typename Range::value_type& AnyOf(const Range& range) {
+    return *std::next(range.begin(), static_cast<ptrdiff_t>(random_() % range.size()));
+  }
+  bool OneIn(unsigned cases) { return random_() % cases == 0; }
+  static bool Offers(std::string_view name) {
+    ScreenText screen = ScreenText::Read();
+    const ScreenItem* item = screen.Find(name);
+    return item && item->usable;
+  }
+  bool Press(std::string_view name, double thenWait) {
+    std::optional<ScreenItem> item = ScreenText::Reach(name);
+    if (!item || !item->usable || !item->Press().empty()) return false;
+    ++presses_;
+    Note("press " + item->text);
+    Pass(thenWait);
+    return true;
+  }
+  void Back() { Do("back", 0); }
+  void Do(const std::string& line, double thenWait) {
+    Note(line);
+    if (std::string failure = app_.Try(line); !failure.empty()) Note(failure);
+    Pass(thenWait);
+  }
+  void Pass(double seconds) {
+    app_.Run(seconds);
+    if (LocatorHelper::IsInGameSlot()) machines_.insert(SlotGameProcess::Instance().GameID());
+    timeAt_[Place()] += Clock::Real() - std::exchange(booked_, Clock::Real());
+  }
+
+  std::string Place() const {
+    if (run_.IsIn("Scene_Lobby") && LocatorHelper::IsLobby())
+      return Managers::Popup().PopupList.empty() ? "the lobby" : "the lobby's popups";
+    if (Scenes::Current().IsLoaded("Scene_MoveScene") || !LocatorHelper::IsInGame())
+      return "sign-in and changes of scene";
+    if (LocatorHelper::IsInGameSlot())
+      return SlotGameProcess::Instance().GameID() >= kFirstNumberedMachine ? "numbered machines"
+                                                                           : "older machines";
+    auto way =
+        std::ranges::find(kTableWays, LocatorHelper::GetLocationGameCode(), &TableWay::gameCode);
+    return std::string(way == std::end(kTableWays) ? "an unknown table" : way->tile);
+  }
+
+  void Note(const std::string& step) {
+    trail_.push_back(fmt::format("{:7.1f} {}: {}\n", Clock::Real(), Place(), step));
+    if (traces_) fmt::print("{}", trail_.back());
+    if (trail_.size() > 15) trail_.pop_front();
+  }
+  std::string Trail() const { return std::accumulate(trail_.begin(), trail_.end(), std::string()); }
+
+  std::deque<std::string> trail_;  // outlives the run, whose end may log
+  StartApp run_;
+  TestApp& app_ = run_.app;
+  std::mt19937 random_;
+  const bool traces_ = EnvironmentNumber("TRACE").has_value();
+  std::map<std::string, double> timeAt_;
+  double booked_ = 0;
+  std::set<int> machines_;  // that he has opened
+  size_t heapAtStart_ = 0;
+  int presses_ = 0, breaks_ = 0, returns_ = 0;
+};
+
+TEST(WholeClient, RandomPlayLeavesNoErrorNoDeadEndAndNoGarbage) {
+  Wanderer player(EnvironmentNumber("SEED").value_or(1));
+  player.Play(60. * EnvironmentNumber("MINUTES").value_or(10));
+  player.Report();
+  EXPECT_GE(player.PlacesSeen(), 5u);
+}
+
+}  // namespace
+}  // namespace client
