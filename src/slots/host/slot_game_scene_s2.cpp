@@ -519,6 +519,7 @@ void SlotGameScene_S2::OnEarnCoinsHandler(int64_t coins) {
       process.Bit = process.serverBit;
     }
   }
+  isWinPending_ = process.Chip() < process.serverChip;  // some machines pay a spin in parts
   ShowChips();
 }
 
