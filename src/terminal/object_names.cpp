@@ -14,8 +14,9 @@ using WordList = std::initializer_list<std::string_view>;
 
 bool IsCapital(char c) { return c >= 'A' && c <= 'Z'; }
 bool IsSmallLetter(char c) { return c >= 'a' && c <= 'z'; }
+bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
-// "btn_connectWithIPPort(Clone)" is "btn", "connect", "with", "IP", "port".
+// "btn_connectWithIPPort(Clone)" is "btn", "connect", "with", "IP", "port"; "Box3" is "box", "3".
 NameWords SplitName(std::string_view name) {
   name = name.substr(0, name.find("(Clone)"));
   NameWords words;
@@ -24,7 +25,8 @@ NameWords SplitName(std::string_view name) {
     char c = name[i];
     if (c == '_' || c == ' ') continue;
     bool smallFollows = i + 1 < name.size() && IsSmallLetter(name[i + 1]);
-    if (before == '_' || before == ' ' || (IsCapital(c) && (!IsCapital(before) || smallFollows)))
+    if (before == '_' || before == ' ' || (IsDigit(c) && IsSmallLetter(before)) ||
+        (IsCapital(c) && (!IsCapital(before) || smallFollows)))
       words.emplace_back();
     words.back() += c;
   }
@@ -52,15 +54,24 @@ std::string AsPhrase(const NameWords& words) {
   return phrase;
 }
 
-}  // namespace
-
-std::string NameInWords(std::string_view name) {
+NameWords WithoutKind(std::string_view name) {
   NameWords words = SplitName(name);
   if (words.size() > 2 && words[0] == "on" && words[1] == "click")
     words.erase(words.begin(), words.begin() + 2);
   DropLeading(words, {"btn", "button", "txt", "text"});
   DropTrailing(words, {"btn", "button", "text", "toggle", "label"});
   if (words.size() > 2 && words.front() == words.back()) words.pop_back();  // "autoBettingAuto"
+  return words;
+}
+
+}  // namespace
+
+std::string NameInWords(std::string_view name) { return AsPhrase(WithoutKind(name)); }
+
+std::string AmountInWords(std::string_view name) {
+  NameWords words = WithoutKind(name);
+  if (words.size() > 1 && IsOneOf(words[words.size() - 2], {"win", "bet", "jackpot"}))
+    DropTrailing(words, {"coin", "coins", "point", "value"});
   return AsPhrase(words);
 }
 

@@ -5,15 +5,18 @@
 #include "engine/animation/animation_clip.h"
 #include "engine/animation/animator.h"
 #include "engine/content/assets.h"
+#include "engine/core/screen.h"
 #include "engine/text/printable.h"
 #include "engine/text/text.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/caption.h"
 #include "engine/ui/collider.h"
 #include "engine/ui/description.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
+#include "engine/ui/layers.h"
 #include "engine/ui/loop_list_view.h"
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/slider.h"
@@ -83,7 +86,8 @@ bool HasClientComponent(const SceneObject& object) {
 bool IsControl(Component* c) {
   // A collider with nothing of the game beside it is a wall, and a trigger is there for contacts.
   if (auto* collider = engine::detail::As<Collider>(c))
-    return !collider->isTrigger && HasClientComponent(*c->object);
+    return !collider->isTrigger && c->object->layer != Layers::kIgnoreRaycast &&
+           HasClientComponent(*c->object);
   if (engine::detail::As<Scrollbar>(c)) return false;
   if (engine::detail::As<Selectable>(c) || engine::detail::As<PointerClickHandler>(c) ||
       engine::detail::As<DragHandler>(c))
@@ -131,6 +135,12 @@ class Reader {
   }
 
   size_t Begin(const SceneObject& object) {
+    if (auto heading = object.GetComponentInParent<Heading>()) {
+      auto [known, isNew] = headed_.emplace(heading->words, sections_.size());
+      if (isNew) sections_.push_back({heading->words, {}, true});
+      lineBegins_ = true;
+      return known->second;
+    }
     sections_.push_back({TitleInWords(object.name), {}});
     return sections_.size() - 1;
   }
@@ -141,7 +151,7 @@ class Reader {
     for (size_t i = 0; i < object.ChildCount(); ++i) {
       SceneObject& child = *object.Children()[i];
       bool isScreen = &object == canvasRoot && HasClientComponent(child);
-      if (isScreen) section_ = Begin(child);
+      if (isScreen || child.GetComponent<Heading>()) section_ = Begin(child);
       Visit(child, canvasRoot);
       section_ = outer;
     }
@@ -152,6 +162,8 @@ class Reader {
     if (!object.IsActive()) return true;
     if (auto canvas = object.GetComponent<Canvas>(); canvas && canvas->IsActive())
       if (!canvas_ || canvas->overrideSorting) return true;  // has its own turn
+    if (auto caption = object.GetComponent<Caption>(); caption && caption->words.empty())
+      return true;
     auto group = object.GetComponent<CanvasGroup>();
     return group && group->IsActive() && group->alpha <= 0;
   }
@@ -176,7 +188,7 @@ class Reader {
       else if (IsControl(c) && (!control || engine::detail::As<Selectable>(c)))
         control = c;
     }
-    if (InView(object) && (!hidden_ || labels_.contains(&object))) {
+    if ((control || picture) && (!hidden_ || labels_.contains(&object)) && InView(object)) {
       if (control)
         AddControl(object, *control);
       else if (picture)
@@ -215,6 +227,8 @@ class Reader {
   void AddEntries(Component& owner, std::vector<Description::Entry>& entries) {
     if (entries.empty()) return;
     bool acts = std::ranges::any_of(entries, [](const auto& entry) { return !!entry.act; });
+    if (auto caption = owner.GetComponent<Caption>(); caption && !acts)
+      entries.front().text = caption->words + ": " + entries.front().text;
     bool firstAction = true;
     bool reached = acts && !IsCovered(*owner.object);
     lineBegins_ = true;
@@ -257,9 +271,16 @@ class Reader {
     return order(a) > order(b);
   }
 
+  // A closed list or tooltip is often just moved far off the screen.
+  bool IsParked(const SceneObject& object) const {
+    if (!canvas_) return false;
+    Vec2 size = Screen::Current().Size();
+    return !Rect{-size.x, -size.y, 3 * size.x, 3 * size.y}.Contains(LocalToScreen(object, {}));
+  }
+
   // Rows that are scrolled away exist but are not seen.
   bool InView(const SceneObject& object) const {
-    if (!clip_) return true;
+    if (!clip_) return !IsParked(object);
     Rect view = clip_->GetRect();
     if (view.width <= 0 || view.height <= 0) return true;
     return view.Contains(clip_->ToLocal(object.ToWorld(object.GetRect().Center())));
@@ -304,12 +325,14 @@ class Reader {
     if (text.empty()) return;
     // A popup is known by its title rather than by the name of its template.
     if (HasLetters(text) && text::ContainsIgnoreCase(object.name, "title") &&
-        IsPopup(object.Parent()) && titled_.insert(section_).second)
+        IsPopup(object.Parent()) && !std::exchange(sections_[section_].isTitleGiven, true))
       sections_[section_].title = text;
-    if (!HasLetters(text)) {  // a number says little without its name
+    if (auto caption = object.GetComponent<Caption>()) {
+      text = caption->words + ": " + WithSize(std::move(text));
+    } else if (!HasLetters(text)) {  // a number says little without its name
       std::string_view name = object.name;
       if ((name == "Text" || name == "Label") && object.Parent()) name = object.Parent()->name;
-      text = NameInWords(name) + ": " + WithSize(std::move(text));
+      text = AmountInWords(name) + ": " + WithSize(std::move(text));
     }
     Add({.text = std::move(text), .name = object.name});
   }
@@ -335,7 +358,8 @@ class Reader {
   void AddControl(const SceneObject& object, Component& control) {
     std::string label;
     std::vector<const SceneObject*> texts;
-    std::string name = NameInWords(object.name);
+    auto caption = object.GetComponent<Caption>();
+    std::string name = caption ? caption->words : NameInWords(object.name);
     if (auto* field = engine::detail::As<InputField>(&control)) {
       if (field->textComponent) texts.push_back(field->textComponent->object.Get());
       std::string hint;
@@ -378,9 +402,11 @@ class Reader {
     }
     if (auto hint = hints_.find(&object); hint != hints_.end())
       item.hint = hint->second;
+    else if (caption && !caption->hint.empty())
+      item.hint = caption->hint;
     else if (engine::detail::As<DragHandler>(&control) && !engine::detail::As<Selectable>(&control))
       item.hint = "drag";
-    item.usable = static_cast<bool>(CanPress(&control));
+    item.usable = CanPress(&control) && item.hint != kDisabledHint;
     Add(std::move(item));
   }
 
@@ -428,7 +454,7 @@ class Reader {
   std::unordered_set<const SceneObject*> shown_;  // texts that a control tells
   std::unordered_map<const SceneObject*, Description::Part> labels_;
   std::unordered_map<const SceneObject*, std::string> hints_;
-  std::set<size_t> titled_;  // sections that have taken a text as their title
+  std::unordered_map<std::string, size_t> headed_;  // sections by the words of their Heading
   std::function<void()> back_;
   bool hidden_ = false;  // below a component that hides its children
   bool lineBegins_ = true;
@@ -448,8 +474,8 @@ ScreenText ScreenText::Read() {
 
 std::string ScreenItem::Obstacle() const {
   if (!control) return text + " is gone";
-  if (action) return usable ? "" : text + " can't be used now";
-  std::string obstacle = CanPress(control).obstacle;
+  std::string obstacle = action ? "" : CanPress(control).obstacle;
+  if (obstacle.empty()) return usable ? "" : text + " can't be used now";
   // The engine names objects by their paths.
   if (std::string path = control->object->Path(); obstacle.starts_with(path))
     obstacle = text + obstacle.substr(path.size());
@@ -547,8 +573,9 @@ std::vector<std::string> ScreenText::Lines(Style style) const {
     bool behind = usableAbove && is(false) && !is(true);
     usableAbove |= is(true);
     // A toast or a notice speaks for itself: its object's name would add nothing.
-    bool isNamed = style.details || is(true) || is(false);
+    bool isNamed = style.details || section.isTitleGiven || is(true) || is(false);
     std::string title = isNamed ? "-- " + section.title + (behind ? " (behind) " : " ") : "";
+    bool tellsTitle = section.isTitleGiven && text::Width(title) + 2 <= width;
     title.append(static_cast<size_t>(std::max(width - text::Width(title), 2)), '-');
     lines.push_back(in(kDim, text::CutToWidth(text::Printable(title), width)));
     if (behind) continue;
@@ -559,7 +586,7 @@ std::vector<std::string> ScreenText::Lines(Style style) const {
       used = 0;
     };
     for (const ScreenItem& item : section.items) {
-      if (!isShown(item)) continue;
+      if (!isShown(item) || (tellsTitle && !item.control && item.text == section.title)) continue;
       std::string number = item.usable ? fmt::format("[{}] ", item.number) : "";
       std::string text = item.control && !item.usable ? "(" + item.text + ")" : item.text;
       if (item.usable && !item.hint.empty()) text += " (" + item.hint + ")";

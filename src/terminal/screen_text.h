@@ -28,6 +28,7 @@ struct ScreenItem {
 struct ScreenSection {
   std::string title;
   std::vector<ScreenItem> items;
+  bool isTitleGiven = false;  // by a text or a Heading; otherwise it is made from an object's name
 };
 
 struct ScreenText {

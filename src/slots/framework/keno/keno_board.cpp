@@ -365,7 +365,7 @@ void KenoManager::OnSecialBallHitBlock(int number) {
 static std::string InWords(const KenoBlock& block) {
   std::string number = std::to_string(block.Number);
   switch (block.CurrentState()) {
-    case Look::UserPick: return "[" + number + "]";
+    case Look::UserPick: return "+" + number + "+";
     case Look::KenoPick: return "(" + number + ")";
     case Look::Match:
     case Look::Hit: return "*" + number + "*";
@@ -386,7 +386,7 @@ void KenoManager::Describe(Description& out) {
     rows.back().push_back(InWords(*block));
   }
   out.Grid(rows);
-  out.Line("[marked] (drawn) *hit* <free>");
+  out.Line("+marked+ (drawn) *hit* <free>");
   for (const Ref<KenoBlock>& block : allBlockList) {
     std::string name = Format("No.{0}", block->Number);
     if (block->Number != listedNumber_) {

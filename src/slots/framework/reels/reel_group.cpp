@@ -1,8 +1,10 @@
 #include "slots/framework/reels/reel_group.h"
 
 #include "engine/text/format.h"
+#include "engine/text/text.h"
 #include "engine/ui/description.h"
 #include "engine/ui/text_mesh.h"
+#include "slots/framework/foundation/string_utils.h"
 #include "slots/framework/reels/base_reel.h"
 #include "slots/framework/reels/symbols/symbol.h"
 
@@ -261,6 +263,13 @@ float ReelGroup::GetStopInterval(const ReelInfo& info) const {
 // --- in words -----------------------------------------------------------------------------------
 
 namespace {
+// Machines keep amounts as plain digits, or put what only they read behind an underscore: "4M_4".
+std::string ValueInWords(const std::string& value) {
+  if (auto amount = text::Parse<int64_t>(value); amount && *amount >= 10'000)
+    return StringUtils::ToGeneralKMB(*amount);
+  return value.substr(0, value.find('_'));
+}
+
 // "7", "10:300" with a value, "*7*" while it shows a win, "~" while its reel spins, "-" while
 // that is hidden. A cell below a long or big symbol reads as that symbol.
 std::string CellInWords(const BaseReel& reel, int row) {
@@ -272,7 +281,8 @@ std::string CellInWords(const BaseReel& reel, int row) {
     symbol = covering;
   else if (!reel.object->IsActiveSelf())
     return "-";
-  std::string words = symbol->id + (symbol->Value().empty() ? "" : ":" + symbol->Value());
+  std::string words =
+      symbol->id + (symbol->Value().empty() ? "" : ":" + ValueInWords(symbol->Value()));
   return symbol->GetVisual().visualType == SymbolVisualType::Hit ? "*" + words + "*" : words;
 }
 }  // namespace

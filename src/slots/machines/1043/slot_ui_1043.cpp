@@ -169,6 +169,9 @@ void SlotUI1043::AnimToBlueLaunch() { nextWins->SetTrigger("ToBlueLaunch"); }
 
 void SlotUI1043::Describe(Description& out) {
   out.Line(Format("Jackpots unlocked: {0} of {1}", currentGrade + 1, kJackpotCount));
+  // The font draws the "Q" before an amount as a coin.
+  for (const Ref<Text>& bet : unlockBetTexts)
+    if (bet->text.starts_with('Q')) out.Label(bet, "by betting " + bet->text.substr(1));
   std::string_view state = remainAnimator->CurrentState().Name();
   if (state.starts_with(kRemainStatePrefix))
     out.Line(Format("Respins left: {0}", state.substr(kRemainStatePrefix.size())));

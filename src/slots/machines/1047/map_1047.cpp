@@ -1,5 +1,6 @@
 #include "slots/machines/1047/map_1047.h"
 
+#include "engine/ui/caption.h"
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -133,6 +134,7 @@ void UIMap1047::ShowMultipliers(bool playAnimation) {
 
 void UIMap1047::Describe(Description& out) {
   out.HideChildren();
+  if (machine->lockMap) out.Hint(machine->uiMapCloseButton, std::string(kDisabledHint));
   out.Line(Format("Map: step {0} of {1}, average bet {2}", currentStepOrder, steps.size() - 1,
                   txtAverageBet->text));
   std::string stage;

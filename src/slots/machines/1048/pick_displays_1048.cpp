@@ -71,9 +71,11 @@ void PickProgressHUD1048::OnHit(BubbleCoreValue core) {
 void PickProgressHUD1048::Describe(Description& out) {
   out.HideChildren();
   for (ProgressInfo& entry : progressInfo)
-    if (!entry.IsDefaluteCore())
-      out.Line(Format("{0} {1}: {2} of 3", entry.currentCore.InWords(),
-                      entry.jackpotCountText->text, entry.anim->GetInteger(TRIGGER_GAUGE)));
+    if (!entry.IsDefaluteCore()) {
+      out.Line(Format("{0}: {1} of 3", entry.currentCore.InWords(),
+                      entry.anim->GetInteger(TRIGGER_GAUGE)));
+      if (entry.jackpotCountText->text != "0") out.Add("won " + entry.jackpotCountText->text);
+    }
 }
 
 // --- the pot's bubbles

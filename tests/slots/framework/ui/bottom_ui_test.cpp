@@ -161,7 +161,7 @@ TEST_F(BottomUITest, WinsTakeThePlaceOfTheSummary) {
   rig->DispatchTotalWinCoins(300, 0.5f);
   rig->DispatchWinCoins(300, 0.5f, WinGrade::Normal, true);
   rig.app.Run(0.6);
-  EXPECT_TRUE(rig.app.Shows("Total win coins: 300"));
+  EXPECT_TRUE(rig.app.Shows("Total win: 300"));
   EXPECT_FALSE(rig.app.Shows("good luck"));
   EXPECT_TRUE(bar->winCoinEffect->IsActive());
   EXPECT_FALSE(bar->currentWinCoins->object->IsActive());

@@ -51,8 +51,7 @@ INSTANTIATE_TEST_SUITE_P(Standard, LegacyControls, testing::Values(901, 902));
 
 TEST_P(LegacyControls, TheSpinControlStopsAndSkipsWhileTheBarRests) {
   EXPECT_EQ(Usable(), "spinbar");
-  EXPECT_TRUE(app.Shows(GetParam() == 901 ? "Bet point: 1,000,000" : "Win: 0"))
-      << app.ScreenInWords();
+  EXPECT_TRUE(app.Shows("Bet: 1,000,000")) << app.ScreenInWords();
   Deal({"win", "lose"});
   ASSERT_TRUE(player.TryPress("Spin"));
   app.Step(5);

@@ -124,7 +124,7 @@ TEST(Machine1058, MarksAreTappedAndTheOperatorPaysWhatTheTableShows) {
   EXPECT_TRUE(player.app.Shows(Format("Hot: {0}", machine->Info->GetExtraValue(36))));
   EXPECT_FALSE(player.app.Shows("hits pay"));
   ASSERT_TRUE(player.Leave() && player.Enter());
-  EXPECT_TRUE(player.app.Shows("[80]"));
+  EXPECT_TRUE(player.app.Shows("+80+"));
 }
 
 TEST(Machine1058, MarksAreToldAgainAfterASpinThatCouldNotBePaid) {

@@ -99,11 +99,16 @@ void Pickable::SetTextColor(const Text& form) const {
 }
 
 void AnimatedGame::Describe(Description& out) {
-  auto describe = [&out](const Objects& stage, const std::vector<int>& unselected) {
-    for (const Pickable& each : stage) {
+  if (currentState == GAMESTATE::FirstHold) out.Line("Pick a box");
+  if (currentState == GAMESTATE::SecondHold) out.Line("Pick a door: it multiplies the win");
+  auto describe = [&out](std::string_view kind, const Objects& stage,
+                         const std::vector<int>& unselected) {
+    for (int number = 0; const Pickable& each : stage) {
+      const std::string name = Format("{0} {1}", kind, ++number);
+      out.Label(each.targetButton, name);
       const bool isMissed = std::ranges::count(unselected, each.targetIndex) > 0;
       auto say = [&](const std::string& words) {
-        out.Line(each.target->name + ": " + words + (isMissed ? " (not picked)" : ""));
+        out.Line(name + ": " + words + (isMissed ? " (not picked)" : ""));
       };
       const Ref<Image> symbol = each.targetSecondImage;
       if (symbol && symbol->IsActive() && symbol->sprite) say(symbol->sprite->name);
@@ -112,8 +117,8 @@ void AnimatedGame::Describe(Description& out) {
       say(each.targetCasinoString->Text());
     }
   };
-  describe(bonusGameFirstObjects, unselectedFirstObjects);
-  describe(bonusGameSecondObjects, unselectedSecondObjects);
+  describe("Box", bonusGameFirstObjects, unselectedFirstObjects);
+  describe("Door", bonusGameSecondObjects, unselectedSecondObjects);
 }
 
 // --- the start ----------------------------------------------------------------------------------

@@ -64,14 +64,19 @@ std::string SelectGame::PickButton::InWords() const {
 }
 
 void SelectGame::Describe(Description& out) {
-  auto describe = [&out](const PickButton& pick, bool isMissed) {
+  if (currentState == BonusGameState::Ready) out.Line("Pick a box");
+  if (currentState == BonusGameState::SecondGame && secondRaycaster && secondRaycaster->IsEnabled())
+    out.Line("Pick a door: it multiplies the win");
+  auto describe = [&out](const PickButton& pick, const std::string& name, bool isMissed) {
+    out.Label(pick.button, name);
     out.Label(pick.score, {});
     if (std::string words = pick.InWords(); !words.empty())
-      out.Line(pick.button->object->name + ": " + words + (isMissed ? " (not picked)" : ""));
+      out.Line(name + ": " + words + (isMissed ? " (not picked)" : ""));
   };
   for (int i = 0; i < std::ssize(firstButtons); ++i)
-    describe(firstButtons[i], std::ranges::count(remainderValue, i) > 0);
-  for (int i = 0; i < std::ssize(secondButtons); ++i) describe(secondButtons[i], i != secondPick_);
+    describe(firstButtons[i], Format("Box {0}", i + 1), std::ranges::count(remainderValue, i) > 0);
+  for (int i = 0; i < std::ssize(secondButtons); ++i)
+    describe(secondButtons[i], Format("Door {0}", i + 1), i != secondPick_);
 }
 
 void SelectGame::OnCreated() {

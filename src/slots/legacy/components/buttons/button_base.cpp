@@ -2,6 +2,7 @@
 
 #include "engine/content/assets.h"
 #include "engine/platform/device.h"
+#include "engine/ui/caption.h"
 #include "engine/ui/collider.h"
 #include "engine/ui/description.h"
 #include "slots/legacy/hub/common.h"
@@ -67,9 +68,9 @@ void ButtonBase::OnMouseUpAsButtonAction() {
   SendMessageToTarget();
 }
 
-// Touches still land on a disabled one, so only words can tell it from the others.
 void ButtonBase::Describe(Description& out) {
-  if (state == BUTTON_STATE::DISABLE) out.Hint(GetComponent<Collider>(), "disabled");
+  if (state == BUTTON_STATE::DISABLE)
+    out.Hint(GetComponent<Collider>(), std::string(kDisabledHint));
 }
 
 bool ButtonBase::IsMobile() const {

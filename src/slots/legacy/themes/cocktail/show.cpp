@@ -37,11 +37,12 @@ Ref<zqLudraText> ScoreOn(const ButtonBase& button, const Scores& scores) {
   return {};
 }
 
-void LabelButtons(Description& out, const Buttons& buttons, const Scores& scores) {
-  for (const Ref<ButtonBase>& button : buttons) {
+void LabelButtons(Description& out, std::string_view kind, const Buttons& buttons,
+                  const Scores& scores) {
+  for (int number = 0; const Ref<ButtonBase>& button : buttons) {
     const Ref<zqLudraText> score = ScoreOn(*button, scores);
     out.Label(button->GetComponent<Collider>(),
-              button->object->name + (score ? ": " + score->Text() : ""));
+              Format("{0} {1}", kind, ++number) + (score ? ": " + score->Text() : ""));
   }
 }
 
@@ -60,11 +61,15 @@ std::string PickedRowInWords(const SectorPartition& row) {
 void Cocktail::Describe(Description& out) {
   out.HideChildren();
   if (!design_) return;
-  if (design_->second->IsActive())
-    return LabelButtons(out, design_->secondButtons, design_->secondScores);
-  out.Line(Format("Cocktail {0} of {1}", stage + 1, kSecondStage));
+  if (design_->second->IsActive()) {
+    out.Line("Pick a fruit: it multiplies the win");
+    return LabelButtons(out, "Fruit", design_->secondButtons, design_->secondScores);
+  }
+  out.Line(Format("Cocktail {0} of {1}: pick a bottle from each shelf", stage + 1, kSecondStage));
   for (int row = 0; row < touchCount; ++row) out.Line(PickedRowInWords(design_->rows[row]));
-  if (touchCount < kRows) LabelButtons(out, design_->rows[touchCount].buttons, {});
+  if (touchCount < kRows)
+    LabelButtons(out, design_->rows[touchCount].parent->name, design_->rows[touchCount].buttons,
+                 {});
   if (design_->window->IsActive()) out.Line(Format("Mixed: {0:N0}", StageAmount(stage, 0)));
 }
 

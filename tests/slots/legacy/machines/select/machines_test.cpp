@@ -28,7 +28,7 @@ TEST_P(SelectMachines, ShowTheirGamesInWordsAndClearThem) {
         {"formula", {"Sign 3 2,000,000", "Signs 0 to 2: 2 of 3", "The formula is complete: 2X"}},
         {"objects", {"Gem 2,000,000", "Collected: 3 of 3"}}}},
       {931, {{"collect", {"Missed key (not picked)"}}, {"multiply", {"Key", "3X"}}}},
-      {56, {{"multiply", {"Key", "Door2: 3X", "6X (not picked)"}}, {"minor", {"Minor bonus"}}}},
+      {56, {{"multiply", {"Key", "Door 3: 3X", "6X (not picked)"}}, {"minor", {"Minor bonus"}}}},
       {932,
        {{"bonus", {"Stage 2 of 2", "<- box"}},
         {"free", {"Reel 4 brings 3 free games"}},

@@ -1,0 +1,8 @@
+#include "engine/ui/caption.h"
+
+namespace engine {
+
+FIELDS(Caption, words, hint)
+FIELDS(Heading, words)
+
+}  // namespace engine
