@@ -33,8 +33,14 @@ namespace client {
 
 namespace {
 
+using TitleSource = ScreenSection::TitleSource;
+
 bool HasLetters(std::string_view text) {
   return std::ranges::any_of(text, [](char c) { return (c & 0x80) || std::isalpha(c); });
+}
+
+bool EndsWithDigit(std::string_view text) {
+  return !text.empty() && text.back() >= '0' && text.back() <= '9';
 }
 
 // Behind a long number its size in words: "12,345,678,901 (12.3 billion)".
@@ -137,7 +143,7 @@ class Reader {
   size_t Begin(const SceneObject& object) {
     if (auto heading = object.GetComponentInParent<Heading>()) {
       auto [known, isNew] = headed_.emplace(heading->words, sections_.size());
-      if (isNew) sections_.push_back({heading->words, {}, true});
+      if (isNew) sections_.push_back({heading->words, {}, TitleSource::Heading});
       lineBegins_ = true;
       return known->second;
     }
@@ -205,6 +211,8 @@ class Reader {
   // Takes up what the object's components say of themselves. True if they hide what is below.
   bool AskComponents(const SceneObject& object) {
     bool hidesChildren = false;
+    // A label from above also takes the place of what a text says of itself.
+    bool isLabelled = labels_.contains(&object);
     for (Component* c = object.FirstComponent(); c; c = SceneObject::NextComponent(*c)) {
       auto* describable = c->IsActive() ? engine::detail::As<Describable>(c) : nullptr;
       if (!describable) continue;
@@ -219,6 +227,8 @@ class Reader {
       for (auto& part : said.hints) hints_.emplace(part.component->object.Get(), part.text);
       if (said.back) back_ = said.back;
       hidesChildren |= said.hidesChildren;
+      if (isLabelled && said.entries.size() == 1 && !said.entries.front().act && !IsControl(c))
+        continue;
       if (!hidden_ && InView(object)) AddEntries(*c, said.entries);
     }
     return hidesChildren;
@@ -271,11 +281,11 @@ class Reader {
     return order(a) > order(b);
   }
 
-  // A closed list or tooltip is often just moved far off the screen.
-  bool IsParked(const SceneObject& object) const {
-    if (!canvas_) return false;
+  // A closed list or tooltip is often just moved far to the side.
+  static bool IsParked(const SceneObject& object) {
     Vec2 size = Screen::Current().Size();
-    return !Rect{-size.x, -size.y, 3 * size.x, 3 * size.y}.Contains(LocalToScreen(object, {}));
+    float margin = std::max(size.x, size.y), x = LocalToScreen(object, {}).x;
+    return x < -margin || x > size.x + margin;
   }
 
   // Rows that are scrolled away exist but are not seen.
@@ -323,10 +333,13 @@ class Reader {
 
   void AddText(const SceneObject& object, std::string text) {
     if (text.empty()) return;
+    ScreenSection& section = sections_[section_];
     // A popup is known by its title rather than by the name of its template.
     if (HasLetters(text) && text::ContainsIgnoreCase(object.name, "title") &&
-        IsPopup(object.Parent()) && !std::exchange(sections_[section_].isTitleGiven, true))
-      sections_[section_].title = text;
+        IsPopup(object.Parent()) && section.titleSource == TitleSource::ObjectName) {
+      section.title = text;
+      section.titleSource = TitleSource::Text;
+    }
     if (auto caption = object.GetComponent<Caption>()) {
       text = caption->words + ": " + WithSize(std::move(text));
     } else if (!HasLetters(text)) {  // a number says little without its name
@@ -380,7 +393,7 @@ class Reader {
     } else if (label.empty()) {
       label = name;
     } else if (!HasLetters(label)) {
-      label = name + " " + label;
+      label = name + (EndsWithDigit(name) ? ": " : " ") + label;
     }
     if (auto* toggle = engine::detail::As<Toggle>(&control)) {
       label += toggle->IsOn() ? ": on" : ": off";
@@ -570,12 +583,15 @@ std::vector<std::string> ScreenText::Lines(Style style) const {
         return item.control && item.usable == usable;
       });
     };
-    bool behind = usableAbove && is(false) && !is(true);
+    // A heading joins a machine's reels with its bar, which rests while they spin.
+    bool behind =
+        usableAbove && is(false) && !is(true) && section.titleSource != TitleSource::Heading;
+    bool isTitleGiven = section.titleSource != TitleSource::ObjectName;
     usableAbove |= is(true);
     // A toast or a notice speaks for itself: its object's name would add nothing.
-    bool isNamed = style.details || section.isTitleGiven || is(true) || is(false);
+    bool isNamed = style.details || isTitleGiven || is(true) || is(false);
     std::string title = isNamed ? "-- " + section.title + (behind ? " (behind) " : " ") : "";
-    bool tellsTitle = section.isTitleGiven && text::Width(title) + 2 <= width;
+    bool tellsTitle = isTitleGiven && text::Width(title) + 2 <= width;
     title.append(static_cast<size_t>(std::max(width - text::Width(title), 2)), '-');
     lines.push_back(in(kDim, text::CutToWidth(text::Printable(title), width)));
     if (behind) continue;

@@ -26,9 +26,11 @@ struct ScreenItem {
 
 // A canvas, or a screen on it: a popup, a panel with a component of its own.
 struct ScreenSection {
+  enum class TitleSource { ObjectName, Text, Heading };
+
   std::string title;
   std::vector<ScreenItem> items;
-  bool isTitleGiven = false;  // by a text or a Heading; otherwise it is made from an object's name
+  TitleSource titleSource = TitleSource::ObjectName;
 };
 
 struct ScreenText {

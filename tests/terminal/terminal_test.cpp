@@ -1,6 +1,7 @@
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/caption.h"
 #include "engine/ui/collider.h"
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
@@ -60,6 +61,7 @@ TEST(Terminal, NamesOfObjectsLoseTheirTechnicalWords) {
                              {"Text_WinPoint", "Win point"},
                              {"autoBettingAutoButton", "Auto betting"},
                              {"BtnConnectWithIPPort", "Connect with IP port"},
+                             {"Box3", "Box 3"},
                              {"Texture", "Texture"},
                              {"Button", "Button"},
                              {"_", ""}})
@@ -71,6 +73,36 @@ TEST(Terminal, NamesOfObjectsLoseTheirTechnicalWords) {
                              {"MainCanvas", "Game"},
                              {"", ""}})
     EXPECT_EQ(TitleInWords(name), title);
+}
+
+TEST(Terminal, ContentGivesCaptionsAndHeadings) {
+  TestApp app;
+  auto canvas = [](std::string name, std::string heading) {
+    auto object = SceneObject::Create(name)->AddComponent<Canvas>()->object;
+    if (!heading.empty()) object->AddComponent<Heading>()->words = heading;
+    return object;
+  };
+  auto text = [](Ref<SceneObject> parent, std::string name, std::string words) {
+    auto object = SceneObject::Create(name, parent);
+    object->AddComponent<Text>()->text = words;
+    return object;
+  };
+  Ref<SceneObject> bar = canvas("Bar", "Machine"), root = canvas("Root", "Machine");
+  text(bar, "Text_bet", "20")->AddComponent<Caption>()->words = "Lines";
+  text(bar, "totalWinCoins", "300");
+  text(bar, "Shadow", "300")->AddComponent<Caption>();
+  text(bar, "ClosedList", "Bets")->SetLocalPosition({3000, 0});
+  auto spin = SceneObject::Create("Lever", root)->AddComponent<Button>();
+  Ref<Caption> caption = spin->object->AddComponent<Caption>();
+  caption->words = "Spin";
+  caption->hint = kDisabledHint;
+  text(canvas("Popup", ""), "Title", "Mini jackpot");
+  EXPECT_EQ(Screen(40),
+            "-- Mini jackpot ------------------------\n"
+            "-- Machine -----------------------------\n"
+            "Lines: 20           Total win: 300\n"
+            "(Spin)");
+  EXPECT_EQ(app.Try("Spin"), "Spin can't be used now");
 }
 
 TEST(Terminal, PlayerSaysWhatCantBeDone) {

@@ -297,10 +297,11 @@ std::string LegacyMachine::Spin(const StatedSpin& stated, Progress& round,
     }
   }
   int64_t score = stated.pay * bet;
+  int addedSpins = 0;
   for (const std::vector<int>& event : stated.events) {
     int64_t& cell = events[event[0]][event[1]];
     cell = CellEvent::AddEvent(cell, event[2], event[3]);
-    if (event[2] == CellEvent::AddSpin && isFree) round.freeGamesLeft += event[3];
+    if (event[2] == CellEvent::AddSpin && isFree) addedSpins += event[3];
     if (event.size() < 5) continue;
     cell = CellEvent::AddSymbolScore(cell, event[4]);
     score += event[4] * bet;
@@ -319,7 +320,8 @@ std::string LegacyMachine::Spin(const StatedSpin& stated, Progress& round,
   for (const LegacySpin::LineWin& line : lines) score += int64_t{line.pay} * round.betPerLine;
 
   const bool winsFree = scatters >= kScattersToWin;
-  const int freeGames = winsFree ? freeGames_ : stated.freeGames,
+  // The machine counts down by itself, and takes the new total only from a spin that wins some.
+  const int freeGames = (winsFree ? freeGames_ : stated.freeGames) + addedSpins,
             scatterPay = winsFree ? scatterPay_ : 0;
   round.freeGamesLeft += freeGames - isFree;
   round.freeScore += (isFree ? score : 0) + scatterPay * bet;

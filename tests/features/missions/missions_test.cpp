@@ -144,6 +144,11 @@ TEST(Missions, TheBadgeOfAGameFollowsItsRoundsAndClaims) {
   MissionNotiView& badge = run.app.Open<MissionNotiView>();
   run.app.Run(1);
   EXPECT_EQ(badge._txtProgress->text, "0%");
+  for (bool isTooltipShown : {true, false, true, false}) {
+    EXPECT_EQ(run.app.Shows("Dash 1: 0/3"), isTooltipShown);
+    run.app.Press(badge._progress->GetComponent<Button>());
+    run.app.Run(0.5);
+  }
   run.Play(GAME_CODE_BACCARAT, 1);
   EXPECT_EQ(badge._txtProgress->text, "20%");
   run.Play(GAME_CODE_BACCARAT, 4);

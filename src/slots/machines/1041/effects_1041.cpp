@@ -1,6 +1,7 @@
 #include "slots/machines/1041/effects_1041.h"
 
 #include "engine/content/assets.h"
+#include "engine/text/text.h"
 #include "engine/ui/description.h"
 #include "engine/ui/renderer.h"
 #include "slots/framework/foundation/simple_timer.h"
@@ -83,7 +84,7 @@ void GoldenWild1041::HideImmediately() {
 }
 
 void GoldenWild1041::Describe(Description& out) {
-  if (isShow_) out.Line("Golden wild on " + object->Parent()->name);
+  if (isShow_) out.Line("Golden wild on " + text::Replace(object->Parent()->name, "Reel", "reel "));
 }
 
 // --- the flying goldbar

@@ -1,5 +1,6 @@
 #include "slots/legacy/bonus/warrior/design.h"
 
+#include "engine/ui/description.h"
 #include "slots/legacy/bonus/picks/three_picks.h"
 #include "slots/legacy/bonus/warrior/game.h"
 #include "slots/legacy/bonus/warrior/mystery.h"
@@ -22,6 +23,12 @@ FIELDS(MultiBonusGameWarriorColliderEvent, pinLedObjectTarget, pinSoundObjectTar
 FIELDS(SlotMachineStateWarriorInit)
 FIELDS(ZuzovuZedUriResourceFinder)
 METHODS(ZuzovuZedUriResourceFinder, ZuzovuZedUriSetFinder)
+
+// Only the game's own camera sees it.
+void MultiBonusGameWarriorDesign::Describe(Description& out) {
+  if (!cameraObject->IsActive()) return out.HideChildren();
+  out.Line("Strike the walls: two or three alike win");
+}
 
 void MultiBonusGameWarriorDragButton::InitStep(const MultiBonusGameWarriorDragDesign& design) {
   rootActive = design.rootActive;

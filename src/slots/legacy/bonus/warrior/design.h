@@ -1,6 +1,7 @@
 #pragma once
 // What the design of the warrior's machine states. Its flow adds the components that act.
 #include "engine/ui/collider.h"
+#include "engine/ui/describable.h"
 #include "slots/legacy/bonus/hosted/auto_touch.h"
 #include "slots/legacy/bonus/wheel/pieces.h"
 #include "slots/legacy/bonus/wheel/rotator.h"
@@ -17,7 +18,7 @@ struct StepContainer {
   Bytes restoreData;                         // its part of the saved bytes
 };
 
-class MultiBonusGameWarriorDesign : public Component {
+class MultiBonusGameWarriorDesign : public Component, public Describable {
   COMPONENT(MultiBonusGameWarriorDesign, Component)
  public:
   using Objects = std::vector<Ref<SceneObject>>;
@@ -37,6 +38,8 @@ class MultiBonusGameWarriorDesign : public Component {
   void AttackTurnWall(int) {}
   void AttackEnd() {}
   void WallFoward() {}
+
+  void Describe(Description& out) override;
 };
 
 class WarriorMysteryMainDesign : public Component {
