@@ -69,7 +69,7 @@ INSTANTIATE_TEST_SUITE_P(
     StandIns, ClassicRounds,
     testing::Values(ShownRound{200, "triple", 12, {5, 5, 5}, {"Wheel (turning)", ">3<"}},
                     ShownRound{200, "suspense", 200, {1, 1, 1}, {">2<"}},
-                    ShownRound{201, "wheel", 25, {4, 20, 10}, {">20000000<", ">5000000<"}},
+                    ShownRound{201, "wheel", 25, {4, 20, 10}, {">20,000,000<", ">5,000,000<"}},
                     ShownRound{202, "gold", 38, {4, 20, 10}, {">30X<", ">8X<", "300X"}},
                     ShownRound{204, "low", 28, {5, 0, 5}, {"Mystery: 7X", "70"}},
                     ShownRound{204, "high", 40, {5, 0, 5}, {"Mystery: 10X"}},
