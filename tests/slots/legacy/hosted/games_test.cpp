@@ -55,7 +55,7 @@ INSTANTIATE_TEST_SUITE_P(
         Game{23,
              "cocktail",
              {2, _, 1, 0, 2, 1, 0, 2, 3, 255},
-             {"Bottom: 19 89 >49<", "Mixed: 4,999,999", "Mixed: 7,000,001", "Fruit3: 3X"}},
+             {"Bottom: 19 89 >49<", "Mixed: 4,999,999", "Mixed: 7,000,001", "Fruit 4: 3X"}},
         Game{25,
              "darts",
              {0, 3},

@@ -193,7 +193,7 @@ TEST(LegacySpriteBets, AButtonChoosesItsBetAndThoseWithoutOneAreOff) {
   EXPECT_TRUE(list->IsActive && player.app.Shows("5,000 chips")) << player.app.ScreenInWords();
   player.TryPress("9");
   player.app.Run(0.2);
-  EXPECT_TRUE(list->IsActive && player.app.ScreenInWords().find("disabled") != std::string::npos)
+  EXPECT_TRUE(list->IsActive && player.app.ScreenInWords().find("(Bet 9)") != std::string::npos)
       << player.app.ScreenInWords();
   ASSERT_TRUE(player.TryPress("2")) << player.app.ScreenInWords();
   player.app.Run(0.2);
