@@ -4,6 +4,7 @@
 #include "app/base/command.h"
 #include "app/base/log.h"
 #include "app/data/log_datas.h"
+#include "app/data/mediator.h"
 #include "app/data/room_request.h"
 #include "app/device/build.h"
 #include "app/hub/data.h"
@@ -177,6 +178,8 @@ void Root::SetReEntryInfo(const bct::BaccaratReEntryInfo& info) {
   Data.bctWasPlayerBet = info.wasPlayerBet;
   Data.bctWasBankerBet = info.wasBankerBet;
   Data.bctCustomMode = info.customMode;
+  // The login's balance is older, and lacks stakes that may yet come back.
+  if (const bct::PlayerInfo* me = Data.GetMyBctPlayerInfo()) Mediator::SetCoin(me->chips);
 }
 
 // --- the start ----------------------------------------------------------------------------------

@@ -58,6 +58,9 @@ int Root::GetTopAddMoneySeatNumber(const bct::BaccaratGameResult_Ntf& result) {
 void Root::BaccaratGameResult_Ntf(Msg<bct::BaccaratGameResult_Ntf> m) {
   bct::TWIN_STATE winner = m->gameResult.winState;
   if (!IsInRoom() || winner < TWIN_STATE_PLAYER || winner > TWIN_STATE_TIE) return;
+  // The account doesn't wait for the steps below: leaving the room may delete them.
+  for (const bct::GameResultUserInfo& user : m->userInfos)
+    if (user.includeResult && IsMySeat(user.seatNum)) Mediator::SetCoin(user.chips);
   if (result_ForcEnd) {
     UpdateBctData(*m);
     return _procScript->AddProc(STEP(Proc_GameInit),

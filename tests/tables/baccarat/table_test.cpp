@@ -212,6 +212,49 @@ TEST_F(Baccarat, ComesBackIntoEveryPhase) {
   EXPECT_EQ(Root().PlayersRoot->AnchoredPosition(), seatsPlace);
 }
 
+TEST_F(Baccarat, LeavingAfterAReturnKeepsTheBalance) {
+  auto leaves = [&] {
+    Root().OnButtonRoomOut();
+    ASSERT_TRUE(app.Until([] { return Scenes::Current().IsLoaded("Scene_Lobby"); }, 90));
+    app.Run(3);
+    EXPECT_EQ(MyInfo::Instance().Coin(), Chips());
+  };
+  // The operator pays eight seconds after the deal: before the login, or before the re-entry.
+  for (double outage = 7.5; outage < 8.05; outage += 0.1) {
+    SCOPED_TRACE(outage);
+    tables.Ask("player");
+    ASSERT_TRUE(Sits() && ReachesBetting());
+    Press("Bet on Player");
+    ASSERT_TRUE(app.Until([] { return Root()._procScript->CurrentProcName() == "Proc_CardDeal"; }));
+    ASSERT_TRUE(LosesNetworkAndComesBack(outage));
+    leaves();
+  }
+
+  SCOPED_TRACE("the login's balance lacks a stake that then comes back");
+  tables.Ask("cancelled");
+  ASSERT_TRUE(Sits() && ReachesBetting());
+  Press("Bet on Player");
+  ASSERT_TRUE(LosesNetworkAndComesBack(0.5));
+  ASSERT_TRUE(Sees("The round is cancelled"));
+  leaves();
+}
+
+// The server doesn't wait for a player who has come back during the deal.
+TEST_F(Baccarat, AResultCountsThatLeavingCutsShort) {
+  for (const char* situation : {"player", "banker"}) {
+    SCOPED_TRACE(situation);
+    tables.Ask(situation);
+    ASSERT_TRUE(Sits() && ReachesBetting());
+    Press("Bet on Player");
+    ASSERT_TRUE(
+        app.Until([] { return !Root().IsMadeMyBet(); }, 60));  // the chips have left the spot
+    Table()->SendAway(*Table()->At(Root().Data.MySeat()), practice::Table::kAsked);
+    ASSERT_TRUE(app.Until([] { return Scenes::Current().IsLoaded("Scene_Lobby"); }));
+    app.Run(3);
+    EXPECT_EQ(MyInfo::Instance().Coin(), Chips());
+  }
+}
+
 TEST_F(Baccarat, UnsoundMessagesDoNotBlockTheTable) {
   ASSERT_TRUE(Sits() && ReachesBetting());
   bct::BaccaratBetting_Ntf bet;
