@@ -1,6 +1,7 @@
 // Hands of the three games against the practice operator.
 #include "features/profile/settings_datas.h"
 #include "net/network_reachability_controller.h"
+#include "protocol/Kavrin/BDCardExchangeEnd_Req.h"
 #include "protocol/Kavrin/BDCardExchangeStart_Ntf.h"
 #include "protocol/Kavrin/BDCardExchange_Ntf.h"
 #include "protocol/Kavrin/BDCardExchange_Req.h"
@@ -341,6 +342,35 @@ TEST(Badugi, AChoiceWaitsForTheTurnAndItsOwnCardsLeave) {
   ASSERT_TRUE(request);
   EXPECT_EQ(request->changedNum, 0);
   EXPECT_TRUE(run.FinishesHand());
+}
+
+// The old table stays on the screen while the connection to the next one is made.
+TEST(Badugi, AnExchangeThatEndsDuringARoomMoveIsNotReported) {
+  PokerApp run;
+  run.tables.computers = 3;
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_BADUKI)));
+  bool isDrawing = false;
+  NetworkBroadcaster::On<Kavrin::BDCardExchange_Ntf>().Add(
+      [&](Msg<Kavrin::BDCardExchange_Ntf> m) { isDrawing = m->changedNum > 0; });
+  for (int frames = 1; frames < 32; frames += 2) {
+    SCOPED_TRACE(frames);
+    isDrawing = false;
+    ASSERT_TRUE(run.app.Until(
+        [&] {
+          if (run.IsMyBet()) run.app.Press("Fold");
+          if (run.Dealer()->Hands().empty()) run.PlayAlong();
+          return isDrawing && !run.MyHand()->guest->isPlaying;
+        },
+        600));
+    run.app.Step(frames);
+    const int64_t room = run.Room().RoomNum();
+    run.app.Press("Move room");
+    ASSERT_TRUE(run.app.Until([&] {
+      return run.IsAtTable() && run.Room().RoomNum() != room && run.Room().RoomNum() != 0;
+    }));
+    while (auto report = run.op.Take<Kavrin::BDCardExchangeEnd_Req>())
+      EXPECT_NE(report->roomNum, 0);
+  }
 }
 
 }  // namespace

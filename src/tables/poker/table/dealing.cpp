@@ -92,6 +92,8 @@ void CardTableController::RebuildMyHand(const DistCardActionInfo& deal, size_t m
 }
 
 void CardTableController::ReportDealEnd(const DistCardActionInfo& deal) const {
+  // Cards may land after the player has left, when the connection is already the next table's.
+  if (Room().RoomNum() == 0) return;
   if (deal.BD_ChangeNum != -1) return Room().BD_SendCardChangeEnd();
   Kavrin::WindCardEnd_Req request;
   request.roomNum = Room().RoomNum();
