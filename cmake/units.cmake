@@ -60,10 +60,10 @@ macro(find_folders top out)
 endmacro()
 
 # Sets `out` to the plug-in that `path` belongs to, or to nothing. Plug-ins register themselves
-# and nothing else calls them, so a program can do without: each numbered machine, the older slot
-# generation, and each of its themes.
+# and nothing else calls them, so a program can do without: each numbered machine, and the older
+# slot generation with all its themes, whose content files name each other's classes.
 function(plugin_of path out)
-  if(path MATCHES "/(machines/[0-9]+|themes/[^/.]+)(/|$)")
+  if(path MATCHES "/(machines/[0-9]+)(/|$)")
     set(${out} ${CMAKE_MATCH_1} PARENT_SCOPE)
   elseif(path MATCHES "/(legacy|zqlibs)(/|$)")
     set(${out} legacy PARENT_SCOPE)

@@ -1,5 +1,6 @@
 // The lobby's games, channels and rooms, and entry into them.
 #include <algorithm>
+#include <set>
 
 #include "app/data/game_code.h"
 #include "engine/text/json.h"
@@ -97,6 +98,16 @@ RULE(GameDisplayInfo_Pokerchip_Req) {
 }
 
 namespace {
+// A program that is built for some tests has the descriptions of all machines, but not their code.
+bool IsLinked(int slotID) {
+  static const std::set<std::string> namespaces = [] {
+    std::set<std::string> found;
+    for (const Class* type : Class::All()) found.insert(type->Namespace());
+    return found;
+  }();
+  return namespaces.contains("slots::s" + std::to_string(slotID));
+}
+
 std::vector<Kavrin::Slot::SlotJackpotInfo> Jackpots() {
   std::vector<Kavrin::Slot::SlotJackpotInfo> jackpots;
   for (const auto& [id, slot] : SlotDealer::Current().Machines()) {
@@ -113,6 +124,7 @@ std::vector<Kavrin::Slot::SlotJackpotInfo> Jackpots() {
 RULE(SlotEnterGame_Req) {
   answer.gameCode = GAME_CODE_SLOT;
   for (const auto& [id, slot] : SlotDealer::Current().Machines()) {
+    if (!IsLinked(id)) continue;
     auto& display = answer.infoLists.lists.emplace_back();
     display.GID = id;
     display.SlotGameLine = static_cast<int>(slot.BaseReels().lines.size());

@@ -12,6 +12,7 @@
 #include "protocol/Kavrin/Lobby/HoldemEnterGame_Req.h"
 #include "protocol/Kavrin/Lobby/LeaveGame_Req.h"
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
+#include "protocol/Kavrin/Lobby/SlotEnterGame_Ans.h"
 #include "slots/host/downloads/slot_download_manager.h"
 
 namespace client {
@@ -110,6 +111,13 @@ TEST_F(QuickMenuTest, OnlyWebPagesAreOpened) {
 // --- the download of a slot machine -------------------------------------------------------------
 
 TEST_F(QuickMenuTest, ASlotMachineIsFetchedFirst) {
+  SlotEnterGame_Ans offer;  // the operator offers only machines that this program has
+  offer.gameCode = GAME_CODE_SLOT;
+  offer.infoLists.lists.resize(2);
+  offer.infoLists.lists[0].GID = 1001;
+  offer.infoLists.lists[0].SlotName = "Golden Harvest";
+  offer.infoLists.lists[1].GID = 1002;
+  op.Answer(offer);
   app.Outcome(LobbyTasks::EnterMainLobby(GAME_CODE_SLOT, "me", {}));
   struct Result {
     bool ready = false, done = false;
