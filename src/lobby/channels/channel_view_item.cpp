@@ -27,14 +27,17 @@ namespace {
 
 constexpr int kFreeChannel = 1;
 
-int ChannelLobbyGame() {
-  return Managers::Locator().FindLast<Location_Lobby_Channel_Table>()->GameCode();
+// A game's channels can still be pressed while they fade out, after the player has left its lobby.
+bool IsInLobbyOf(int gameCode) {
+  auto lobby = Managers::Locator().FindLast<Location_Lobby_Channel_Table>();
+  return lobby && lobby->GameCode() == gameCode;
 }
 
-void QuickStart(int channelCode, GAMEROOM_TYPE roomType) {
+void QuickStart(const CardChannelInfo& channel, GAMEROOM_TYPE roomType) {
+  if (!IsInLobbyOf(channel.gameCode)) return;
   Kavrin::Lobby::Lobby_QuickStart_Req request;
-  request.gameCode = ChannelLobbyGame();
-  request.channelNo = channelCode;
+  request.gameCode = channel.gameCode;
+  request.channelNo = channel.channelCode;
   request.roomType = roomType;
   request.requestType = ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART;
   if (!IsBlockedByLossLimit(request)) EnterTable(request);
@@ -78,7 +81,7 @@ bool FyxCoinChannelViewItem::IsEnterable() const {
 }
 
 void FyxCoinChannelViewItem::OnClick() {
-  QuickStart(ChannelInfo->channelCode, GAMEROOM_TYPE::GAMEROOM_TYPE_COMMON);
+  QuickStart(*ChannelInfo, GAMEROOM_TYPE::GAMEROOM_TYPE_COMMON);
 }
 
 // --- poker chips --------------------------------------------------------------------------------
@@ -120,10 +123,11 @@ bool PokerChipChannelViewItem::IsEnterable() const {
 
 void PokerChipChannelViewItem::OnClick() {
   if (const auto& card = ChannelInfo.CardGameChannel) {
-    QuickStart(card->channelCode, GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD);
+    QuickStart(*card, GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD);
   } else if (const auto& casino = ChannelInfo.CasinoGameChannel) {
+    if (!IsInLobbyOf(casino->GameCode)) return;
     Kavrin::Lobby::Lobby_CasinoQuickStart_Req request;
-    request.gameCode = ChannelLobbyGame();
+    request.gameCode = casino->GameCode;
     request.channelNo = casino->channelCode;
     request.requestType = ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART;
     request.baccaratClassicMode = casino->customMode;
