@@ -5,6 +5,7 @@
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
 #include "slots/host/slot_game_process.h"
+#include "startup/scene_navigator.h"
 #include "tables/table_app.h"
 
 namespace client {
@@ -72,6 +73,70 @@ TEST_F(Mishap, ARefusedMoveToAnotherRoomEndsInTheLobby) {
   Managers::Popup().CloseAllPopup();
   EXPECT_TRUE(Reaches("Scene_Lobby"));
 }
+
+TEST_F(Mishap, AChannelOfTheGameHeHasJustLeftLeadsNowhere) {
+  using enum CARD_GAME_CHANNEL_MODE;
+  struct Case {
+    int from, to;
+    CARD_GAME_CHANNEL_MODE side;
+  };
+  for (auto [from, to, side] : {Case{GAME_CODE_TAISAI, GAME_CODE_POKER, POKERCHIP},
+                                Case{GAME_CODE_POKER, GAME_CODE_BLACKJACK, POKERCHIP},
+                                Case{GAME_CODE_BADUKI, GAME_CODE_NEWPOKER, FYXCOIN}}) {
+    SCOPED_TRACE(from);
+    Forget(QuickMenuLinkTasks::MoveLobbyTask({.GameCode = from, .ChannelMode = side}));
+    app.Run(5);
+    Forget(QuickMenuLinkTasks::MoveLobbyTask({.GameCode = to, .ChannelMode = side}));
+    ASSERT_TRUE(app.Until([&] { return LocatorHelper::GetLocationGameCode() == to; }));
+    app.Run(0.1);
+    app.Press("Pro from");  // the old list is still fading
+    app.Run(5);
+    ASSERT_TRUE(LocatorHelper::IsChannelLobby());
+    EXPECT_TRUE(Managers::Popup().PopupList.empty());
+  }
+}
+
+bool TryPress(std::string_view name) {
+  std::optional<ScreenItem> item = ScreenText::Reach(name);
+  return item && item->usable && item->Press().empty();
+}
+bool TryMove() {
+  auto press = [] { return TryPress("Move room") || TryPress("Move to another room"); };
+  return press() || (TryPress("Menu") && press());
+}
+
+struct RoomMove : testing::TestWithParam<int> {};
+
+// The connection breaks while the old table fades, between the scenes, or at the new table. Another
+// message replaces the notice, as the question of Leave does when it is pressed in the same frame.
+TEST_P(RoomMove, AConnectionLostOnTheWayIsToldEvenIfAMessageReplacesTheNotice) {
+  for (double delay : {0.2, 0.7, 1.2}) {
+    SCOPED_TRACE(delay);
+    TableApp run;
+    TestApp& app = run.app;
+    app.SetLocale("en");
+    ASSERT_TRUE(run.Enter({.gameCode = GetParam()}));
+    ASSERT_TRUE(app.Until([&] { return app.Run(0.5), TryMove(); }, 300));
+    ASSERT_TRUE(app.Until([] { return Managers::Scene().IsLeavingScene(); }, 300));
+    app.Run(delay);
+    app.Do("drop game");
+    app.Do("expect was lost");
+    Managers::Popup().CreateMsgOneBtnPopup("Notice", "Something else");
+    app.Do("gone was lost");
+    app.Do("press OK");
+    app.Do("gone Something else");
+    TryMove();
+    app.Do("expect was lost");
+    app.Do("press OK");
+    app.Do("expect Connect again");
+    app.Run(5);
+    EXPECT_FALSE(app.Shows("was lost"));
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Tables, RoomMove,
+                         testing::Values(GAME_CODE_POKER, GAME_CODE_HOLDEM, GAME_CODE_BACCARAT,
+                                         GAME_CODE_BLACKJACK, GAME_CODE_TAISAI));
 
 }  // namespace
 }  // namespace client

@@ -6,14 +6,17 @@
 #include "app/hub/managers.h"
 #include "app/hub/msg_box.h"
 #include "app/hub/my_info.h"
+#include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "lobby/flows/lobby_exception_handler.h"
 #include "lobby/flows/lobby_tasks.h"
 #include "lobby/navigation/locator.h"
+#include "lobby/navigation/locator_helper.h"
 #include "lobby/navigation/quick_menu_link_mgr.h"
 #include "net/control_messages.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
+#include "net/network_reachability_controller.h"
 #include "protocol/Kavrin/ChangeRoomMaster_Ntf.h"
 #include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Req.h"
 #include "protocol/Kavrin/JackpotMoney_Ntf.h"
@@ -22,6 +25,7 @@
 #include "protocol/Kavrin/OutRoom_Req.h"
 #include "protocol/Kavrin/UserOutRoom_Ntf.h"
 #include "startup/login_datas.h"
+#include "startup/login_manager.h"
 #include "startup/scene_navigator.h"
 #include "startup/scene_root.h"
 #include "tables/base/game_controller.h"
@@ -141,6 +145,39 @@ void GameNetworkHandler::ChangeRoomMaster_Ntf(Msg<Kavrin::ChangeRoomMaster_Ntf> 
 
 void GameNetworkHandler::JackpotMoney_Ntf(Msg<Kavrin::JackpotMoney_Ntf> m) {
   GameRoomInfo::Instance().JackpotMoney = m->jackpotMoney;
+}
+
+// --- a lost connection --------------------------------------------------------------------------
+
+void GameNetworkHandler::OnSocketDisconnected() {
+  Base::OnSocketDisconnected();
+  if (!Managers::LobbyNetwork().dontDisconnectMsg) RemindOfLostConnection();
+}
+
+void GameNetworkHandler::OnSocketError(std::exception_ptr e) {
+  Base::OnSocketError(std::move(e));
+  RemindOfLostConnection();
+}
+
+void GameNetworkHandler::RemindOfLostConnection() {
+  reminder_.Stop();
+  reminder_ = Forget(Remind());  // ownerless: the disconnect stops this component's routines
+}
+
+// The notice is the only way out of a game without a connection, and any other message popup
+// replaces it. So it opens again for as long as the player is in that scene.
+Routine GameNetworkHandler::Remind() {
+  const Ref<SceneRootBase> scene = Managers::Context().SceneRoot;
+  for (;;) {
+    co_await RealSeconds(1);
+    if (!scene || Managers::GameNetwork().IsGSSocketActive()) co_return;
+    if (Managers::Scene().IsLeavingScene() || LoginManager::IsLoginUnderWay() ||
+        Managers::NetworkReachability().IsWaiting() || !Managers::Popup().PopupList.empty())
+      continue;
+    if (!LocatorHelper::IsInGame()) co_return;
+    Managers::Indicator().ShowLoading(false);
+    OpenConnectionLostPopup();
+  }
 }
 
 // --- leaving ------------------------------------------------------------------------------------
