@@ -160,8 +160,6 @@ class Wanderer {
   // He never quits, and he takes the doors out of a game only now and then.
   void UseAny(bool mayLeave) {
     auto used = UseAnyControl(random_, [&](const ScreenSection&, const ScreenItem& item) {
-      // The odds of a poker hand come from a thread, in real time: a seed would not repeat.
-      if (item.text.starts_with("Score view")) return false;
       return item.name != "btnEnd" && (mayLeave || (item.text != "Home" && item.text != "Leave"));
     });
     if (!used) return;

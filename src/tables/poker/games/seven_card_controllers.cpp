@@ -139,6 +139,9 @@ void SevenCardController::RefreshPercent(const DistCardActionInfo* deal) {
   bCalculateStart = true;
   wantedOdds_ = PercentCalculator::Instance().Calculate(std::move(mine), std::move(others),
                                                         deal->nJokbo, HandSizeForOdds());
+  // Virtual time stands still for the count, or its real duration would shift the steps behind it.
+  if (App::Current().options.virtualTime)
+    while (!wantedOdds_->IsDone()) std::this_thread::sleep_for(std::chrono::microseconds(100));
   AddProc("ShowScore", ShowScore(*deal, wantedOdds_));
 }
 
