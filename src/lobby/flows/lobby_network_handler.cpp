@@ -684,15 +684,19 @@ void LobbyNetworkHandler::OnSocketError(std::exception_ptr e) {
 }
 
 void LobbyNetworkHandler::RemindOfLostConnection() {
-  if (!reminder_.IsRunning()) reminder_ = StartRoutine(Remind());
+  reminder_.Stop();
+  reminder_ = StartRoutine(Remind());
 }
 
 Routine LobbyNetworkHandler::Remind() {
+  // A login scene that lost the connection halfway shows no buttons: only a new one is a way out.
+  const Ref<LoginSceneRoot> interrupted = Managers::Context().LoginScene();
   for (;;) {
     co_await RealSeconds(1);
     bool isBetweenScenes = Managers::Scene().IsLeavingScene() || !Managers::Context().LoginManager;
     if (isBetweenScenes || LoginManager::IsLoginUnderWay()) continue;
-    if (Managers::LobbyNetwork().IsLSConnected() || Managers::Context().LoginScene()) co_return;
+    if (Managers::LobbyNetwork().IsLSConnected()) co_return;
+    if (!interrupted && Managers::Context().LoginScene()) co_return;
     if (!Managers::Popup().PopupList.empty() || Managers::NetworkReachability().IsWaiting())
       continue;
     Managers::Indicator().ShowLoading(false);

@@ -34,7 +34,7 @@ class LobbyNetworkHandler : public SceneCommonMsgHandler {
 
   void OnSocketDisconnected() override;
   void OnSocketError(std::exception_ptr e) override;
-  // Until the player is signed in again or at the login scene, tells him of the lost connection
+  // Until the player is signed in again or at a new login scene, tells him of the lost connection
   // whenever nothing else does: a change of scene closes the first popup, and ends a new login.
   void RemindOfLostConnection();
 
