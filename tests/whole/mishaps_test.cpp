@@ -1,5 +1,6 @@
 // Ways out of a game that random play has found to end badly.
 #include "app/popups/popup.h"
+#include "net/network_controller_lobby.h"
 #include "practice/ledger.h"
 #include "practice/slots/slot_endpoint.h"
 #include "protocol/Kavrin/ErrorCode.h"
@@ -94,6 +95,26 @@ TEST_F(Mishap, AChannelOfTheGameHeHasJustLeftLeadsNowhere) {
     ASSERT_TRUE(LocatorHelper::IsChannelLobby());
     EXPECT_TRUE(Managers::Popup().PopupList.empty());
   }
+}
+
+TEST_F(Mishap, AChannelPressedRightAfterBackLeadsNowhere) {
+  Do({"press Poker-chip games", "wait 3", "press Baccarat Classic", "wait 5"});
+  app.Press("Back");
+  app.Press("Master from");
+  app.Run(5);
+  EXPECT_TRUE(LocatorHelper::IsMainLobby());
+  EXPECT_FALSE(Table());
+}
+
+TEST_F(Mishap, AConnectionLostDuringTheLoginIsToldAgainWhenItsPopupWasSweptAway) {
+  Do({"drop lobby", "expect was lost", "press OK", "expect Connect again", "wait 5"});
+  app.Press("Connect again");
+  ASSERT_TRUE(app.Until([&] { return Managers::LobbyNetwork().IsLSConnected(); }));
+  Do({"drop lobby", "expect was lost"});
+  Managers::Popup().CloseAllPopup();
+  Do({"gone was lost", "expect was lost", "press OK", "expect Connect again", "wait 5",
+      "press Connect again"});
+  EXPECT_TRUE(Reaches("Scene_Lobby"));
 }
 
 bool TryPress(std::string_view name) {

@@ -133,6 +133,8 @@ void LobbySceneBottomMain::SetTabIndex(BottomGameTab tab) {
   _tabGroup->SetTabIndex(static_cast<int>(tab));
 }
 
+bool LobbySceneBottomMain::IsChangingTab() const { return !_tabGroup->Interactable; }
+
 void LobbySceneBottomMain::OnTabChanged(int tab, int previous) {
   if (!SceneRoot || !_tabGroup->Interactable) return;
   _tabGroup->Interactable = false;

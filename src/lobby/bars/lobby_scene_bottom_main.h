@@ -27,6 +27,7 @@ class LobbySceneBottomMain : public LobbySceneBottomBase {
 
   void Init(Ref<LobbySceneRoot> sceneRoot) override;
   void SetTabState(BottomGameTab tab);  // only shows it
+  bool IsChangingTab() const;           // the player is on his way to a main lobby
   void SetTabIndex(BottomGameTab tab);  // goes there
   void OnChangeBackground(LOBBY_BACKGROUND_TYPE type);
 

@@ -2,14 +2,17 @@
 
 #include "app/assets/assets.h"
 #include "app/data/channel.h"
+#include "app/hub/context_manager.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "lobby/bars/lobby_scene_bottom_main.h"
 #include "lobby/flows/enter_table.h"
 #include "lobby/navigation/locator.h"
 #include "lobby/scene/lobby_helper.h"
+#include "lobby/scene/lobby_scene_root.h"
 #include "lobby/scene/lobby_scroll_view_base.h"
 
 namespace client {
@@ -27,8 +30,11 @@ namespace {
 
 constexpr int kFreeChannel = 1;
 
-// A game's channels can still be pressed while they fade out, after the player has left its lobby.
+// A game's channels can still be pressed while the player leaves its lobby, and while they fade
+// out.
 bool IsInLobbyOf(int gameCode) {
+  Ref<LobbySceneRoot> scene = Managers::Context().LobbyScene();
+  if (scene && scene->MainBottomScript && scene->MainBottomScript->IsChangingTab()) return false;
   auto lobby = Managers::Locator().FindLast<Location_Lobby_Channel_Table>();
   return lobby && lobby->GameCode() == gameCode;
 }
