@@ -43,11 +43,14 @@ Routine NumberCounter::Count(std::string id, int64_t start, int64_t end, float d
                              EasingFunction::Ease ease, OnUpdate onUpdate) {
   EasingFunction::Function curve = EasingFunction::GetEasingFunction(ease);
   if (!curve) curve = EasingFunction::Linear;
-  auto difference = static_cast<double>(start - end);
+  // The amounts are the server's: neither their distance nor an overshoot may leave 64 bits.
+  constexpr double kLimit = 9.2e18;
+  double difference = static_cast<double>(start) - static_cast<double>(end);
   for (float time = 0; time < duration;) {
     time += Clock::Delta();
     double share = curve(0, 1, time / duration);
-    if (onUpdate) onUpdate(static_cast<int64_t>(static_cast<double>(start) - share * difference));
+    double value = static_cast<double>(start) - share * difference;
+    if (onUpdate) onUpdate(static_cast<int64_t>(std::clamp(value, -kLimit, kLimit)));
     co_await NextFrame();
   }
   Kill(id, true);
