@@ -52,10 +52,25 @@ struct EnvelopeOf<ChoiceData> : std::type_identity<GameChoiceRespons> {};
 template <>
 struct EnvelopeOf<SpecialData> : std::type_identity<GameSpecialResponse> {};
 
+// The wins of a spin are added up and multiplied in 64 bits.
+static void CheckAmounts(const SpinData& spin) {
+  double sum = 0;
+  auto add = [&](int64_t amount) { sum += std::abs(static_cast<double>(amount)); };
+  auto addPays = [&](const std::vector<Pay>& pays) {
+    for (const Pay& pay : pays) add(pay.pay), add(pay.ori);
+  };
+  for (int64_t amount : {spin.earn, spin.earn_pearl, spin.earn_ticket}) add(amount);
+  addPays(spin.pays);
+  if (spin.multi_result)
+    for (const MachineData& grid : *spin.multi_result) addPays(grid.pays);
+  if (sum * std::max(spin.allwins_mul, 1) > 4e18) throw JsonError("the wins are out of range");
+}
+
 template <class T>
 T ReadSlotAnswer(std::string_view response) {
   auto envelope = ReadRecord<typename EnvelopeOf<T>::type>(Json::Parse(response));
   if (!envelope.data) throw JsonError("the answer has no data");
+  if constexpr (std::same_as<T, SpinData>) CheckAmounts(*envelope.data);
   return *std::move(envelope.data);
 }
 template EnterData ReadSlotAnswer(std::string_view);

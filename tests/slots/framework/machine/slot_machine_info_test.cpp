@@ -41,6 +41,9 @@ TEST_F(SlotMachineInfoTest, AnswersReadByTheirKeys) {
   for (const char* broken :
        {"", "{", "[]", R"({"ret":0})", R"({"data":[1]})", R"({"data":{"syms":"none"}})"})
     EXPECT_ANY_THROW(ReadSlotAnswer<SpinData>(broken)) << broken;
+  for (const char* wins : {R"("pays":[{"pay":13},{"pay":9223372036854775807}])",
+                           R"("allwins_mul":2000000000,"pays":[{"pay":9000000000000}])"})
+    EXPECT_ANY_THROW(ReadSlotAnswer<SpinData>(R"({"data":{)" + std::string(wins) + "}}")) << wins;
 }
 
 TEST_F(SlotMachineInfoTest, AWinTakesOtherHitCellsAndOutlivesItsAnswer) {
