@@ -9,6 +9,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/content/content.h"
+#include "engine/content/content_file.h"
 #include "engine/content/localization.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/input.h"

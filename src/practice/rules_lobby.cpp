@@ -127,7 +127,7 @@ RULE(SlotEnterGame_Req) {
     if (!IsLinked(id)) continue;
     auto& display = answer.infoLists.lists.emplace_back();
     display.GID = id;
-    display.SlotGameLine = static_cast<int>(slot.BaseReels().lines.size());
+    display.SlotGameLine = slot.lineCount;
     display.SlotScreenType = slot.isPortrait ? 1 : 0;
     display.SlotBadgeType = slot.badge;
     display.SlotSlotDisplayIndex = static_cast<int>(answer.infoLists.lists.size());

@@ -119,7 +119,7 @@ class Wanderer {
     Press("Slots", 3);
     std::string poster =
         isNumbered ? std::to_string(AnyOf(practice::SlotDealer::Current().Machines()).first)
-                   : AnyOf(practice::LegacyDealer::Current().Machines()).second.Poster().SlotName;
+                   : AnyOf(practice::LegacyDealer::Current().Machines()).second.poster.SlotName;
     Press(poster, 10);
     if (LocatorHelper::IsLobby()) Press(poster, 10);  // the first press has downloaded it
     Roam();

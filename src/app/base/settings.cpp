@@ -40,10 +40,11 @@ void ReadSetting(const ContentNode& from, const Type& type, void* to) {
         ReadSetting(member, *field->type, static_cast<char*>(to) + field->offset);
       }
       return;
-    case Kind::List: type.resize(to, from.count); [[fallthrough]];
+    case Kind::List: type.resize(to, from.Count()); [[fallthrough]];
     case Kind::Array: {
       if (!from.IsList()) from.Fail("a list is expected");
-      if (from.count != type.count(to)) from.Fail(std::to_string(type.count(to)) + " are expected");
+      if (from.Count() != type.count(to))
+        from.Fail(std::to_string(type.count(to)) + " are expected");
       size_t index = 0;
       for (const ContentNode& item : from) ReadSetting(item, *type.element, type.at(to, index++));
       return;

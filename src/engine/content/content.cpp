@@ -4,6 +4,7 @@
 
 #include "engine/animation/animator_controller.h"
 #include "engine/content/content_builder.h"
+#include "engine/content/content_file.h"
 #include "engine/core/screen.h"
 
 namespace engine {
@@ -83,7 +84,7 @@ void Content::Open(std::string_view bundle) {
 }
 
 void Content::Read(const ContentFile& file) {
-  const ContentNode& root = file.Root();
+  const ContentNode& root = file.Outline();
   if (!root.IsObject()) root.Fail("a content file is an object");
   for (const ContentNode& group : root) {
     if (group.key == "bundle" || group.key == "namespace") {

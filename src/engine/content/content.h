@@ -2,12 +2,21 @@
 // The templates, scenes and assets that the content files define. content/README.md describes the
 // file format and the defaults for what the files leave out.
 //
-// The files of a bundle are parsed when the bundle is first used, and a definition is checked
-// against the classes when it is first built. Any function here may therefore throw ContentError.
-#include "engine/content/content_file.h"
+// The files of a bundle are indexed when the bundle is first used, and a definition is parsed and
+// checked when it is first built. Any function here may therefore throw ContentError.
 #include "engine/core/asset.h"
 
 namespace engine {
+
+class ContentFile;
+class ContentNode;
+struct ContentFiles;
+
+// A mistake in a content file. The message begins with the file name and line.
+class ContentError : public std::runtime_error {
+ public:
+  using std::runtime_error::runtime_error;
+};
 
 class Content {
  public:

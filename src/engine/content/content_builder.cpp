@@ -154,7 +154,7 @@ SceneObject& ContentBuilder::AddChild(SceneObject& parent, std::string_view name
 namespace {
 
 Vec3 ReadVector(const ContentNode& node, size_t least, size_t most) {
-  if (!node.IsList() || node.count < least || node.count > most)
+  if (!node.IsList() || node.Count() < least || node.Count() > most)
     node.Fail(fmt::format("must be a list of {} numbers", most));
   float parts[3] = {};
   size_t i = 0;
@@ -166,7 +166,7 @@ Vec3 ReadVector(const ContentNode& node, size_t least, size_t most) {
 Vec2 GridOffset(const ContentNode& grid) {
   const ContentNode *columns = grid.Find("columns"), *rows = grid.Find("rows");
   const ContentNode* step = grid.Find("step");
-  if (!step || !columns == !rows || grid.count != 2)
+  if (!step || !columns == !rows || grid.Count() != 2)
     grid.Fail("must have step, and either columns or rows");
   int64_t length = (columns ? columns : rows)->Integer();
   if (length < 1) grid.Fail("must have at least one column or row");
@@ -204,7 +204,7 @@ bool StateWord(SceneObject* object, const ContentNode& node) {
     Vec2 pivot = ReadVector(node, 2, 2);
     if (object) object->SetPivot(pivot);
   } else if (node.key == "anchors") {
-    if (!node.IsList() || node.count != 2) node.Fail("must be a list of two corners");
+    if (!node.IsList() || node.Count() != 2) node.Fail("must be a list of two corners");
     Vec2 min = ReadVector(*node.begin(), 2, 2), max = ReadVector(*++node.begin(), 2, 2);
     if (object) object->SetAnchors(min, max);
   } else if (node.key == "grid") {
@@ -549,8 +549,8 @@ void ContentBuilder::Set(const Type& type, void* slot, const ContentNode& node,
     case Kind::Array: {
       if (!node.IsList())
         node.Fail(type.resize ? "must be a list or its length" : "must be a list");
-      if (type.resize && slot) type.resize(slot, node.count);
-      if (!type.resize && node.count > type.count(slot)) node.Fail("has too many elements");
+      if (type.resize && slot) type.resize(slot, node.Count());
+      if (!type.resize && node.Count() > type.count(slot)) node.Fail("has too many elements");
       size_t i = 0;
       for (const ContentNode& element : node) {
         Set(*type.element, at(i), element, name + "[" + std::to_string(i) + "]");

@@ -2,6 +2,7 @@
 // Builds one tree of scene objects from its definition in a content file, and generates defaults
 // for the fields that the definition leaves out.
 #include "engine/content/content.h"
+#include "engine/content/content_file.h"
 
 namespace engine {
 

@@ -72,18 +72,34 @@ void ContentNode::Fail(std::string_view message) const {
 
 class ContentParser {
  public:
-  ContentParser(const ContentFile& file, ContentFile::Tree& tree) : file_(file), tree_(tree) {
-    std::string& text = tree.texts.emplace_back(file.source_);
-    at_ = text.data();
-    end_ = at_ + text.size();
-    if (text.starts_with("\xEF\xBB\xBF")) at_ += 3;
+  ContentParser(const ContentFile& file, ContentFile::Tree& tree)
+      : file_(file), tree_(tree), at_(file.source_.data()), end_(at_ + file.source_.size()) {
+    if (file.source_.starts_with("\xEF\xBB\xBF")) at_ += 3;
   }
 
-  void Parse() {
-    ContentNode& root = Add(nullptr);
-    Value(root, 0);
-    Skip();
-    if (at_ != end_) Fail("nothing more is expected");
+  static std::unique_ptr<ContentFile::Tree> Parse(const ContentFile& file, bool skipsDefinitions) {
+    auto tree = std::make_unique<ContentFile::Tree>();
+    ContentParser parser(file, *tree);
+    parser.skipsDefinitions_ = skipsDefinitions;
+    parser.Value(parser.Add(nullptr), 0);
+    parser.Skip();
+    if (parser.at_ != parser.end_) parser.Fail("nothing more is expected");
+    return tree;
+  }
+
+  // After a mistake the node stays as it was, so that the next look reports it again.
+  static void ParseSkipped(ContentNode& node) {
+    const ContentNode skipped = node;
+    ContentParser parser(*node.file, *node.file->tree_);
+    parser.at_ = std::exchange(node.text, {}).data();
+    parser.line_ = node.line;
+    node.isSkipped_ = false;
+    try {
+      parser.Value(node, 0);
+    } catch (...) {
+      node = skipped;
+      throw;
+    }
   }
 
   // Reads "bundle" and "namespace" from the start of the file. Parse reports a malformed header.
@@ -150,12 +166,10 @@ class ContentParser {
     char c = Next("a value");
     node.line = line_;
     if (depth > kMaxDepth) Fail("lists and objects lie too deep in each other");
-    if (c == '{') {
-      node.kind = ContentKind::Object;
-      Members(node, '}', depth);
-    } else if (c == '[') {
-      node.kind = ContentKind::List;
-      Members(node, ']', depth);
+    if (c == '{' || c == '[') {
+      node.kind = c == '{' ? ContentKind::Object : ContentKind::List;
+      if (!skipsDefinitions_ || !IsDefinition(node, depth) || !SkipMembers(node))
+        Members(node, c == '{' ? '}' : ']', depth);
     } else if (c == '"') {
       node.kind = ContentKind::Text;
       node.text = Text();
@@ -164,13 +178,39 @@ class ContentParser {
     }
   }
 
+  static bool IsDefinition(const ContentNode& node, int depth) {
+    return depth == 2 ? node.parent->key != "assets"
+                      : depth == 3 && node.parent->parent->key == "assets";
+  }
+
+  // Moves to the end of a list or object and keeps its source in the node. Stays where it is and
+  // answers false for an object with "$each", whose copies are needed at once.
+  bool SkipMembers(ContentNode& node) {
+    const char* begin = at_;
+    int depth = 0;
+    do {
+      char c = Next("a closing bracket");
+      if (c != '"') {
+        depth += (c == '{' || c == '[') - (c == '}' || c == ']');
+        ++at_;
+      } else if (Text() == "$each" && depth == 1) {
+        at_ = begin;
+        line_ = node.line;
+        return false;
+      }
+    } while (depth > 0);
+    node.text = {begin, at_};
+    node.isSkipped_ = true;
+    return true;
+  }
+
   void Members(ContentNode& node, char close, int depth) {
     ++at_;
     const ContentNode** last = &node.first_;
     auto append = [&](ContentNode& member) {
       *last = &member;
       last = &member.next_;
-      ++node.count;
+      ++node.count_;
     };
     while (Next(close == '}' ? "}" : "]") != close) {
       ContentNode& member = Add(&node);
@@ -182,7 +222,7 @@ class ContentParser {
         ++at_;
       }
       Value(member, depth + 1);
-      if (const ContentNode* each = member.Find("$each"))
+      if (const ContentNode* each = member.isSkipped_ ? nullptr : member.Find("$each"))
         for (ContentNode* copy : Repeat(member, *each)) append(*copy);
       else
         append(member);
@@ -220,7 +260,7 @@ class ContentParser {
   // Returns one copy of `pattern`, or of its "$value", per item.
   std::vector<ContentNode*> Repeat(const ContentNode& pattern, const ContentNode& each) {
     const ContentNode* value = pattern.Find("$value");
-    if (value && pattern.count != 2) value->Fail("allows no other member than $each");
+    if (value && pattern.Count() != 2) value->Fail("allows no other member than $each");
     std::vector<ContentNode*> copies;
     for (const std::string& item : Items(each)) {
       ContentNode& copy = Copy(value ? *value : pattern, pattern.parent, item);
@@ -232,6 +272,7 @@ class ContentParser {
   }
 
   ContentNode& Copy(const ContentNode& from, const ContentNode* parent, std::string_view item) {
+    from.Parsed();
     ContentNode& copy = Add(parent);
     copy.kind = from.kind;
     copy.line = from.line;
@@ -245,7 +286,7 @@ class ContentParser {
       ContentNode& memberCopy = Copy(member, &copy, item);
       *last = &memberCopy;
       last = &memberCopy.next_;
-      ++copy.count;
+      ++copy.count_;
     }
     return copy;
   }
@@ -260,9 +301,9 @@ class ContentParser {
   }
 
   static void CheckNames(const ContentNode& object) {
-    if (object.count < 2) return;
+    if (object.Count() < 2) return;
     std::unordered_set<std::string_view> names;
-    bool few = object.count <= 16;
+    bool few = object.Count() <= 16;
     for (const ContentNode& member : object) {
       const ContentNode* first = few ? object.Find(member.key) : nullptr;
       if (few ? first != &member : !names.insert(member.key).second) member.Fail("is stated twice");
@@ -270,7 +311,7 @@ class ContentParser {
   }
 
   void Word(ContentNode& node) {
-    char* begin = at_;
+    const char* begin = at_;
     while (at_ != end_ && (std::isalnum(static_cast<unsigned char>(*at_)) || *at_ == '-' ||
                            *at_ == '+' || *at_ == '.' || *at_ == '_'))
       ++at_;
@@ -289,30 +330,36 @@ class ContentParser {
     }
   }
 
-  // Decodes a string in place, which works because decoding never makes it longer.
+  // A string without escapes stays in the source; any other is decoded into a copy.
   std::string_view Text() {
-    char* begin = ++at_;
-    char* to = begin;
-    for (;;) {
-      if (at_ == end_ || *at_ == '\n') Fail("this text has no closing quote");
-      char c = *at_++;
-      if (c == '"') return {begin, to};
-      if (c != '\\') {
-        *to++ = c;
-        continue;
-      }
-      if (at_ == end_) Fail("this text has no closing quote");
-      c = *at_++;
-      constexpr std::string_view from = "\"\\/bfnrt", made = "\"\\/\b\f\n\r\t";
-      if (size_t known = from.find(c); known != from.npos)
-        *to++ = made[known];
-      else if (c == 'u')
-        to = Unicode(to);
-      else if (c == '\n')  // the text goes on in the next line
-        ++line_;
-      else
-        Fail(fmt::format("there is no escape \\{}", c));
-    }
+    std::string_view plain = UpToQuoteOrEscape(at_ + 1);
+    if (*at_++ == '"') return plain;
+    std::string& decoded = tree_.texts.emplace_back(plain);
+    do {
+      Escape(decoded);
+      decoded += UpToQuoteOrEscape(at_);
+    } while (*at_++ != '"');
+    return decoded;
+  }
+
+  std::string_view UpToQuoteOrEscape(const char* begin) {
+    at_ = std::find_if(begin, end_, [](char c) { return c == '"' || c == '\\' || c == '\n'; });
+    if (at_ == end_ || *at_ == '\n') Fail("this text has no closing quote");
+    return {begin, at_};
+  }
+
+  void Escape(std::string& to) {
+    if (at_ == end_) Fail("this text has no closing quote");
+    char c = *at_++;
+    constexpr std::string_view from = "\"\\/bfnrt", made = "\"\\/\b\f\n\r\t";
+    if (size_t known = from.find(c); known != from.npos)
+      to += made[known];
+    else if (c == 'u')
+      Unicode(to);
+    else if (c == '\n')  // the text goes on in the next line
+      ++line_;
+    else
+      Fail(fmt::format("there is no escape \\{}", c));
   }
 
   uint32_t Hex() {
@@ -324,7 +371,7 @@ class ContentParser {
     return code;
   }
 
-  char* Unicode(char* to) {
+  void Unicode(std::string& to) {
     uint32_t code = Hex();
     if (code >= 0xD800 && code < 0xE000) {
       bool pair = code < 0xDC00 && end_ - at_ >= 6 && at_[0] == '\\' && at_[1] == 'u';
@@ -334,21 +381,21 @@ class ContentParser {
       code = 0x10000 + ((code - 0xD800) << 10) + (low - 0xDC00);
     }
     if (code < 0x80) {
-      *to++ = static_cast<char>(code);
-      return to;
+      to += static_cast<char>(code);
+      return;
     }
     int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
     constexpr uint8_t lead[] = {0, 0xC0, 0xE0, 0xF0};
-    *to++ = static_cast<char>(lead[more] | code >> (6 * more));
-    while (more-- > 0) *to++ = static_cast<char>(0x80 | (code >> (6 * more) & 0x3F));
-    return to;
+    to += static_cast<char>(lead[more] | code >> (6 * more));
+    while (more-- > 0) to += static_cast<char>(0x80 | (code >> (6 * more) & 0x3F));
   }
 
   const ContentFile& file_;
   ContentFile::Tree& tree_;
-  char* at_;
-  char* end_;
+  const char* at_;
+  const char* end_;
   uint32_t line_ = 1;
+  bool skipsDefinitions_ = false;
 };
 
 ContentFiles::ContentFiles(const std::string& folder) {
@@ -373,12 +420,21 @@ ContentFile::ContentFile(std::string name, std::string source)
 }
 
 const ContentNode& ContentFile::Root() const {
-  if (!tree_) {
-    auto tree = std::make_unique<Tree>();
-    ContentParser(*this, *tree).Parse();
-    tree_ = std::move(tree);
-  }
+  if (!tree_) tree_ = ContentParser::Parse(*this, false);
   return tree_->nodes.front();
+}
+
+const ContentNode& ContentFile::Outline() const {
+  try {
+    if (!tree_) tree_ = ContentParser::Parse(*this, true);
+  } catch (const ContentError&) {
+    // Skipping notices a missing bracket or quote too late: Root says where the mistake is.
+  }
+  return Root();
+}
+
+void ContentNode::ParseSkipped() const {
+  ContentParser::ParseSkipped(const_cast<ContentNode&>(*this));
 }
 
 }  // namespace engine

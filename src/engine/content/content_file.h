@@ -4,29 +4,25 @@
 #include <cstdint>
 #include <deque>
 #include <memory>
-#include <stdexcept>
 #include <string>
 #include <string_view>
 
-namespace engine {
+#include "engine/content/content.h"
 
-// A mistake in a content file. The message begins with the file name and line.
-class ContentError : public std::runtime_error {
- public:
-  using std::runtime_error::runtime_error;
-};
+namespace engine {
 
 enum class ContentKind : uint8_t { Null, Bool, Number, Text, List, Object };
 
-class ContentFile;
-
 class ContentNode {
+  // First, where they fill a gap: a run holds tens of thousands of nodes.
+  uint32_t count_ = 0;
+  bool isSkipped_ = false;  // the members are not parsed yet, and `text` is their source
+
  public:
   ContentKind kind = ContentKind::Null;
   bool isItem = false;  // was exactly "$item", so it may also be read as a number
   uint32_t line = 0;
   uint32_t copyIndex = 0;  // position among the copies that "$each" made
-  uint32_t count = 0;      // of the members of a list or object
   std::string_view key;    // its name in an object
   std::string_view text;   // a decoded string, or another scalar as it is written
   const ContentFile* file = nullptr;
@@ -43,6 +39,8 @@ class ContentNode {
   int64_t Integer() const;
   std::string_view Text() const;
 
+  // The members of a list or object. In an outline, looking at them may throw ContentError.
+  uint32_t Count() const { return Parsed().count_; }
   const ContentNode* Find(std::string_view key) const;  // in an object
 
   class Iterator {
@@ -58,7 +56,7 @@ class ContentNode {
    private:
     const ContentNode* at_;
   };
-  Iterator begin() const { return Iterator(first_); }
+  Iterator begin() const { return Iterator(Parsed().first_); }
   Iterator end() const { return Iterator(nullptr); }
 
   // Throws ContentError: "content/shop.jsonc:12: templates.Shop.items[2]: <message>".
@@ -67,6 +65,12 @@ class ContentNode {
 
  private:
   friend class ContentParser;
+  const ContentNode& Parsed() const {
+    if (isSkipped_) ParseSkipped();
+    return *this;
+  }
+  void ParseSkipped() const;
+
   const ContentNode* first_ = nullptr;
   const ContentNode* next_ = nullptr;
 };
@@ -82,13 +86,16 @@ class ContentFile {
   std::string scope;   // the namespace in which class names are looked up first
 
   const ContentNode& Root() const;  // throws ContentError
+  // The same tree, but the inside of each definition is parsed only when somebody looks into it.
+  // The definitions are the members of the root's members; in "assets" they lie one level deeper.
+  const ContentNode& Outline() const;
   // A quick test that needs no parsing: false means that the file doesn't define that name.
   bool Mentions(std::string_view word) const { return source_.find(word) != source_.npos; }
 
  private:
   friend class ContentParser;
   struct Tree {
-    std::deque<std::string> texts;  // the nodes' keys and texts point into these
+    std::deque<std::string> texts;  // keys and texts that don't stand in the source as they are
     std::deque<ContentNode> nodes;
   };
   std::string source_;

@@ -67,10 +67,10 @@ std::optional<std::string> Read(const std::string& path) {
   struct stat info;
   if (fstat(file.value, &info) != 0) Throw("cannot read", path);
   if (S_ISDIR(info.st_mode)) return std::nullopt;
-  std::string bytes(static_cast<size_t>(info.st_size), '\0');
+  std::string bytes(static_cast<size_t>(info.st_size) + 1, '\0');  // room to read the end
   size_t filled = 0;
   while (true) {
-    if (filled == bytes.size()) bytes.resize(filled + 4096);  // one read more sees the end
+    if (filled == bytes.size()) bytes.resize(filled + 4096);
     ssize_t count = read(file.value, bytes.data() + filled, bytes.size() - filled);
     if (count < 0 && errno == EINTR) continue;
     if (count < 0) Throw("cannot read", path);

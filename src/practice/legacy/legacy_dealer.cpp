@@ -1,7 +1,6 @@
 #include "practice/legacy/legacy_dealer.h"
 
 #include "app/data/game_code.h"
-#include "engine/content/content_file.h"
 #include "engine/io/crypto.h"
 #include "engine/io/files.h"
 #include "engine/text/json.h"
@@ -62,8 +61,8 @@ std::string JackpotsOf(const Player& player, const LegacyMachine& machine) {
 
 std::vector<Kavrin::Slot::Slot_Display> LegacyPosters() {
   std::vector<Kavrin::Slot::Slot_Display> posters;
-  for (const auto& [id, machine] : LegacyDealer::Current().Machines())
-    posters.push_back(machine.Poster());
+  for (const auto& [id, listing] : LegacyDealer::Current().Machines())
+    posters.push_back(listing.poster);
   return posters;
 }
 [[maybe_unused]] const bool arePostersAdded = (PosterSources().push_back(LegacyPosters), true);
@@ -85,10 +84,10 @@ LegacyDealer::LegacyDealer() {
     std::string path = (entry.path() / "practice.json5").string();
     std::optional<std::string> text = entry.is_directory() ? files::Read(path) : std::nullopt;
     if (!text) continue;
-    ContentFile file(path, *std::move(text));
-    LegacyMachine machine(file.Root());
-    if (int id = machine.id; !machines_.emplace(id, std::move(machine)).second)
-      file.Root().Fail("the machine is described twice");
+    const ContentNode& description = files_.emplace_back(path, *std::move(text)).Outline();
+    Listing listing{LegacyMachine::Poster(description), &description};
+    if (int id = listing.poster.GID; !listings_.emplace(id, std::move(listing)).second)
+      description.Fail("the machine is described twice");
   }
   if (auto saved = files::Read(RoundsFile())) rounds_ = ReadRecord<decltype(rounds_)>(*saved);
 }
@@ -98,9 +97,10 @@ void LegacyDealer::Save() const {
   if (!App::Current().options.dataFolder.empty()) files::Write(RoundsFile(), WriteRecord(rounds_));
 }
 
-const LegacyMachine* LegacyDealer::Find(int64_t gameID) const {
-  auto found = machines_.find(static_cast<int>(gameID));
-  return found == machines_.end() ? nullptr : &found->second;
+const LegacyMachine* LegacyDealer::Find(int64_t gameID) {
+  auto listed = listings_.find(static_cast<int>(gameID));
+  if (listed == listings_.end()) return nullptr;
+  return &machines_.try_emplace(listed->first, *listed->second.description).first->second;
 }
 
 auto LegacyDealer::Round(const Player& player, int64_t gameID) -> OpenRound* {

@@ -2,6 +2,7 @@
 // The slot server of the older machines. A round takes its bet with the first spin and is paid when
 // the client ends it; until then its records and the client's last step are kept for a restore,
 // in the data folder too, so that the next run comes back into the round.
+#include "engine/content/content_file.h"
 #include "practice/legacy/legacy_machine.h"
 #include "practice/player.h"
 
@@ -22,8 +23,12 @@ class LegacyDealer {
 
   std::mt19937 random{20};
 
-  const std::map<int, LegacyMachine>& Machines() const { return machines_; }
-  const LegacyMachine* Find(int64_t gameID) const;
+  struct Listing {
+    Kavrin::Slot::Slot_Display poster;
+    const ContentNode* description;
+  };
+  const std::map<int, Listing>& Machines() const { return listings_; }  // by id
+  const LegacyMachine* Find(int64_t gameID);  // read at the first use; throws ContentError
   OpenRound* Round(const Player& player, int64_t gameID);  // none between rounds
 
   // The spin's record; none where the machine has no such bet, or the player can't pay it.
@@ -37,7 +42,9 @@ class LegacyDealer {
   std::vector<LegacyMachine::StatedSpin> ChooseRound(const LegacyMachine& machine);
   void Save() const;
 
-  std::map<int, LegacyMachine> machines_;
+  std::deque<ContentFile> files_;  // the descriptions lie in them
+  std::map<int, Listing> listings_;
+  std::map<int, LegacyMachine> machines_;    // those that were entered
   std::map<std::string, OpenRound> rounds_;  // by player and machine
   std::map<std::string, int> collected_;
 };

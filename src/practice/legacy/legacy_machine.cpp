@@ -48,14 +48,18 @@ legacy::Grid<int> ReadRowList(const ContentNode& list) {
   return rows;
 }
 
+std::vector<int64_t> ReadBets(const ContentNode& description) {
+  std::vector<int64_t> bets;
+  for (const ContentNode& bet : Required(description, "bets")) bets.push_back(bet.Integer());
+  return bets;
+}
+
 }  // namespace
 
 // --- the description
 
 LegacyMachine::LegacyMachine(const ContentNode& description) {
   id = static_cast<int>(Required(description, "id").Integer());
-  name = Required(description, "name").Text();
-  ReadInt(description, "category", category);
   ReadInt(description, "rows", rows_);
   ReadInt(description, "wild", wild_);
   ReadInt(description, "scatter", scatter_);
@@ -67,7 +71,7 @@ LegacyMachine::LegacyMachine(const ContentNode& description) {
   ReadInt(description, "freeGames", freeGames_);
   ReadInt(description, "freeMultiplier", freeMultiplier_);
   ReadInt(description, "scatterPay", scatterPay_);
-  for (const ContentNode& bet : Required(description, "bets")) bets.push_back(bet.Integer());
+  bets = ReadBets(description);
   if (const ContentNode* grades = description.Find("jackpots"))
     for (const ContentNode& grade : *grades) jackpots.push_back(grade.Number());
 
@@ -132,13 +136,16 @@ auto LegacyMachine::ReadSpin(const ContentNode& statement) const -> StatedSpin {
   return spin;
 }
 
-Kavrin::Slot::Slot_Display LegacyMachine::Poster() const {
+Kavrin::Slot::Slot_Display LegacyMachine::Poster(const ContentNode& description) {
+  int category = 0;
+  ReadInt(description, "category", category);
   Kavrin::Slot::Slot_Display poster;
-  poster.GID = id;
-  poster.SlotGameLine = LineCount();
+  poster.GID = static_cast<int>(Required(description, "id").Integer());
+  for (const ContentNode& rows : Required(description, "lines"))
+    poster.SlotGameLine += 1 + static_cast<int>(std::ranges::count(rows.Text(), '/'));
   poster.SlotScreenType = 1;  // the host scene of these machines is upright
-  poster.SlotGameBetList = WriteRecord(bets);
-  poster.SlotName = name;
+  poster.SlotGameBetList = WriteRecord(ReadBets(description));
+  poster.SlotName = Required(description, "name").Text();
   poster.OpenLevel = 1;
   poster.category1 = static_cast<decltype(poster.category1)>(category);
   return poster;

@@ -51,14 +51,15 @@ class LegacyMachine {
 
   explicit LegacyMachine(const ContentNode& description);  // throws ContentError
 
-  int id = 0, category = 0;
-  std::string name;
+  // What the lobby shows of a machine; the rest of the description is left unread.
+  static Kavrin::Slot::Slot_Display Poster(const ContentNode& description);
+
+  int id = 0;
   std::vector<int64_t> bets;     // per line
   std::vector<double> jackpots;  // in total bets, from grade 1
   std::map<std::string, Round> rounds;
 
   int LineCount() const { return static_cast<int>(lines_.size()); }
-  Kavrin::Slot::Slot_Display Poster() const;
   // The records are scrambled and in Base64, as they travel.
   std::string InitRecord() const;
   std::vector<double> JackpotProgress(int collected) const;

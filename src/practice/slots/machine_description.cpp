@@ -25,13 +25,13 @@ NamedRound ReadRound(const ContentNode& stated) {
     Overlay(stated.Find("weight"), round.weight, {});
     Overlay(stated.Find("resumes"), round.resumes, {});
   }
-  if (!round.steps->IsList() || round.steps->count == 0) round.steps->Fail("must list steps");
+  if (!round.steps->IsList() || round.steps->Count() == 0) round.steps->Fail("must list steps");
   return round;
 }
 
 }  // namespace
 
-MachineDescription::MachineDescription(const ContentNode& statement) : stated(&statement) {
+MachineListing::MachineListing(const ContentNode& statement) : stated(&statement) {
   CheckKeys(statement,
             {"id",         "name",       "badge",    "category",   "portrait", "lobbyJackpot",
              "grid",       "grids",      "symbols",  "wilds",      "strips",   "sendsStrips",
@@ -46,10 +46,17 @@ MachineDescription::MachineDescription(const ContentNode& statement) : stated(&s
   read("portrait", isPortrait);
   read("lobbyJackpot", lobbyJackpot);
   read("bets", bets);
-  read("jackpots", jackpots);
-  read("roundEvery", roundEvery);
-  read("rules", rules);
   if (bets.empty()) statement.Fail("needs bets");
+  ReelLayout layout;
+  layout.Read(statement, true);
+  lineCount = static_cast<int>(layout.lines.size());
+}
+
+MachineDescription::MachineDescription(const MachineListing& listing) : MachineListing(listing) {
+  const ContentNode& statement = *stated;
+  Overlay(statement.Find("jackpots"), jackpots, {});
+  Overlay(statement.Find("roundEvery"), roundEvery, {});
+  Overlay(statement.Find("rules"), rules, {});
   kept = ReadKept(statement.Find("kept"));
   keptPerBet = ReadKept(statement.Find("keptPerBet"));
 

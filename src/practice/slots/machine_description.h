@@ -17,9 +17,9 @@ struct NamedRound {
   bool resumes = true;  // the machine restores it when it is left in the middle
 };
 
-struct MachineDescription {
-  // Reads all but the answers, which are read when they are dealt. Throws ContentError.
-  explicit MachineDescription(const ContentNode& statement);
+// What the lobby shows of a machine.
+struct MachineListing {
+  explicit MachineListing(const ContentNode& statement);  // throws ContentError
 
   const ContentNode* stated;
   int id = 0;
@@ -27,8 +27,14 @@ struct MachineDescription {
   int badge = 0, category = 0;
   bool isPortrait = false;
   int64_t lobbyJackpot = 1'000'000;  // in chips
-
+  int lineCount = 0;
   Numbers bets = {1'000'000, 5'000'000, 10'000'000, 50'000'000, 100'000'000};
+};
+
+struct MachineDescription : MachineListing {
+  // Reads the rest, except the answers, which are read when they are dealt. Throws ContentError.
+  explicit MachineDescription(const MachineListing& listing);
+
   Numbers jackpots = {1000, 100};  // in bets, the highest first
   std::map<std::string, ReelSet, std::less<>> reelSets;
   KeptValues kept, keptPerBet;  // as a new player has them

@@ -17,30 +17,64 @@ constexpr int kLinePays[][3] = {{50, 200, 1000}, {40, 120, 500}, {30, 80, 300}, 
 
 // --- reading
 
-ReelSet::ReelSet(const ContentNode& stated, const ReelSet* base) {
-  if (base) *this = *base;
+void ReelLayout::Read(const ContentNode& stated, bool isBase) {
   const ContentNode* grid = stated.Find("grid");
-  const ContentNode* ownSymbols = stated.Find("symbols");
   if (grid) {
     std::vector<int> size = ReadInts(*grid);
     if (size.size() != 2 || size[0] < 0 || size[1] < 0) grid->Fail("must be [columns, rows]");
     columns = size[0];
     rows = size[1];
   }
+  if (auto* node = stated.Find("lines"))
+    lines = ReadLines(*node);
+  else if (isBase || grid)
+    lines = MakeLines(isBase ? kDefaultLines : static_cast<int>(lines.size()));
+}
+
+auto ReelLayout::ReadLines(const ContentNode& stated) const -> std::vector<Line> {
+  if (!stated.IsList()) {
+    std::vector<Line> made = MakeLines(static_cast<int>(stated.Integer()));
+    if (std::ssize(made) != stated.Integer()) stated.Fail("the grid has not so many lines");
+    return made;
+  }
+  std::vector<Line> read;
+  for (const ContentNode& line : stated) {
+    read.push_back(ReadInts(line));
+    if (!std::ranges::all_of(read.back(), [this](int cell) { return cell >= 0 && cell < Cells(); }))
+      line.Fail("must list cells of the grid");
+  }
+  return read;
+}
+
+// The straight lines from the middle row on, then crooked ones; fewer where the grid has no more.
+auto ReelLayout::MakeLines(int count) const -> std::vector<Line> {
+  std::vector<Line> made;
+  std::mt19937 random;
+  for (int attempt = 0; Cells() > 0 && std::ssize(made) < count && attempt < 20 * count;
+       ++attempt) {
+    Line line;
+    for (int column = 0; column < columns; ++column) {
+      int row = attempt < rows ? rows / 2 + attempt : static_cast<int>(random() >> 1);
+      line.push_back(column + columns * (row % rows));
+    }
+    if (std::ranges::count(made, line) == 0) made.push_back(std::move(line));
+  }
+  return made;
+}
+
+ReelSet::ReelSet(const ContentNode& stated, const ReelSet* base) {
+  if (base) *this = *base;
+  Read(stated, !base);
+  const ContentNode* ownSymbols = stated.Find("symbols");
   if (ownSymbols) symbols = ReadInts(*ownSymbols);
   if (symbols.empty()) stated.Fail("needs symbols");
   if (auto* node = stated.Find("wilds")) wilds = ReadInts(*node);
   if (auto* node = stated.Find("grids")) grids = static_cast<int>(node->Integer());
   if (auto* node = stated.Find("sendsStrips")) sendsStrips = node->Bool();
 
-  if (auto* node = stated.Find("lines"))
-    lines = ReadLines(*node);
-  else if (!base || grid)
-    lines = MakeLines(base ? static_cast<int>(base->lines.size()) : kDefaultLines);
-
   if (auto* node = stated.Find("strips"))
     ReadStrips(*node);
-  else if (!base || grid || ownSymbols)
+  else if (!base || stated.Find("grid") || ownSymbols)
     MakeStrips();
 
   // A draw may reach over a strip's end, which must hold when more is appended.
@@ -66,37 +100,6 @@ void ReelSet::MakeStrips() {
   std::mt19937 random;
   strips_.assign(static_cast<size_t>(columns), strip);
   for (std::vector<int>& each : strips_) std::ranges::shuffle(each, random);
-}
-
-auto ReelSet::ReadLines(const ContentNode& stated) const -> std::vector<Line> {
-  if (!stated.IsList()) {
-    std::vector<Line> made = MakeLines(static_cast<int>(stated.Integer()));
-    if (std::ssize(made) != stated.Integer()) stated.Fail("the grid has not so many lines");
-    return made;
-  }
-  std::vector<Line> read;
-  for (const ContentNode& line : stated) {
-    read.push_back(ReadInts(line));
-    if (!std::ranges::all_of(read.back(), [this](int cell) { return cell >= 0 && cell < Cells(); }))
-      line.Fail("must list cells of the grid");
-  }
-  return read;
-}
-
-// The straight lines from the middle row on, then crooked ones; fewer where the grid has no more.
-auto ReelSet::MakeLines(int count) const -> std::vector<Line> {
-  std::vector<Line> made;
-  std::mt19937 random;
-  for (int attempt = 0; Cells() > 0 && std::ssize(made) < count && attempt < 20 * count;
-       ++attempt) {
-    Line line;
-    for (int column = 0; column < columns; ++column) {
-      int row = attempt < rows ? rows / 2 + attempt : static_cast<int>(random() >> 1);
-      line.push_back(column + columns * (row % rows));
-    }
-    if (std::ranges::count(made, line) == 0) made.push_back(std::move(line));
-  }
-  return made;
 }
 
 void ReelSet::FindLosingGrid() {

@@ -6,26 +6,39 @@
 
 namespace client::practice {
 
-// A grid with its strips and lines: draws plain spins and works out their wins. Cells count row by
-// row from the top left, and strips run from the top down.
-class ReelSet {
+// The size of a grid and its lines. Cells count row by row from the top left.
+class ReelLayout {
+ public:
+  using Line = std::vector<int>;  // its cells, from the left
+
+  // Sets what is stated. A new grid without lines gets as many as there were, if it has room.
+  void Read(const ContentNode& stated, bool isBase);
+
+  int columns = 5, rows = 3;
+  std::vector<Line> lines;  // none: all ways pay
+
+  int Cells() const { return columns * rows; }
+  std::vector<Line> ReadLines(const ContentNode& stated) const;
+
+ private:
+  std::vector<Line> MakeLines(int count) const;
+};
+
+// A layout with its strips, which run from the top down: draws plain spins and works out their
+// wins.
+class ReelSet : public ReelLayout {
  public:
   using Grid = std::vector<int>;
-  using Line = std::vector<int>;  // its cells, from the left
 
   // What the statement leaves out is as in the base set, where there is one.
   ReelSet(const ContentNode& stated, const ReelSet* base);
 
-  int columns = 5, rows = 3;
   int grids = 1;                                        // more than one are dealt as multi_result
   bool sendsStrips = true;                              // false: the machine has strips of its own
   std::vector<int> symbols = {1, 2, 3, 4, 5, 6, 7, 8};  // those that pay, the best first
   std::vector<int> wilds;
-  std::vector<Line> lines;  // none: all ways pay
 
-  int Cells() const { return columns * rows; }
   int64_t LineBet(int64_t bet) const;
-  std::vector<Line> ReadLines(const ContentNode& stated) const;
   static int64_t Mask(const Line& cells);
 
   Grid Draw(std::mt19937& random) const;
@@ -40,7 +53,6 @@ class ReelSet {
  private:
   void ReadStrips(const ContentNode& stated);
   void MakeStrips();
-  std::vector<Line> MakeLines(int count) const;
   void FindLosingGrid();
   bool IsWild(int symbol) const { return std::ranges::count(wilds, symbol) > 0; }
   int64_t PayFor(int symbol, int length, int64_t bet) const;

@@ -45,20 +45,26 @@ SlotDealer::SlotDealer() {
 }
 
 void SlotDealer::AddMachine(std::string fileName, std::string text) {
-  const ContentNode& description = files_.emplace_back(std::move(fileName), std::move(text)).Root();
-  MachineDescription machine(description);
-  if (int id = machine.id; !machines_.emplace(id, std::move(machine)).second)
+  const ContentNode& description =
+      files_.emplace_back(std::move(fileName), std::move(text)).Outline();
+  MachineListing listing(description);
+  if (int id = listing.id; !listings_.emplace(id, std::move(listing)).second)
     description.Fail(Format("machine {0} is described twice", id));
+}
+
+MachineDescription& SlotDealer::Machine(int slotID) {
+  if (auto known = machines_.find(slotID); known != machines_.end()) return known->second;
+  auto listed = listings_.find(slotID);
+  if (listed == listings_.end()) throw DealError("the machine has no description");
+  MachineDescription machine(listed->second);
+  SlotGame::Rehearse(machine);
+  return machines_.emplace(slotID, std::move(machine)).first->second;
 }
 
 SlotGame& SlotDealer::Game(const Player& player, int slotID) {
   std::pair key(player.account.pid, slotID);
   if (auto game = games_.find(key); game != games_.end()) return game->second;
-  auto found = machines_.find(slotID);
-  if (found == machines_.end()) throw DealError("the machine has no description");
-  MachineDescription& machine = found->second;
-  if (!rehearsed_.contains(slotID)) SlotGame::Rehearse(machine);
-  rehearsed_.insert(slotID);
+  MachineDescription& machine = Machine(slotID);
   std::shared_ptr<MachineRules> rules = MachineRules::Make(machine.rules);
   if (!rules && !machine.rules.empty()) throw DealError("there are no rules " + machine.rules);
   return games_.try_emplace(key, machine, random, std::move(rules)).first->second;

@@ -22,7 +22,7 @@ class SlotDealer {
 
   std::mt19937 random{20};
 
-  const std::map<int, MachineDescription>& Machines() const { return machines_; }  // by id
+  const std::map<int, MachineListing>& Machines() const { return listings_; }  // by id
   void AddMachine(std::string fileName, std::string description);
   // Made at the first use. Throws ContentError or DealError.
   SlotGame& Game(const Player& player, int slotID);
@@ -35,14 +35,15 @@ class SlotDealer {
               Kavrin::Lobby::Slot_S2_Ans& answer);
 
  private:
+  MachineDescription& Machine(int slotID);  // read and rehearsed at the first use
   // The record of the answer; none where the player can't pay for a spin.
   std::optional<std::string> Deal(Player& player, SlotGame& game,
                                   const Kavrin::Lobby::Slot_S2_Req& request);
   std::optional<std::string> TakeQueued(const std::string& req);
 
   std::deque<ContentFile> files_;  // the descriptions point into them
-  std::map<int, MachineDescription> machines_;
-  std::set<int> rehearsed_;
+  std::map<int, MachineListing> listings_;
+  std::map<int, MachineDescription> machines_;             // those that were entered
   std::map<std::pair<std::string, int>, SlotGame> games_;  // by player and machine
   std::map<std::string, std::deque<std::string>, std::less<>> queued_;
 };

@@ -361,7 +361,7 @@ slots::ChoiceData SlotGame::Choose(int choice) {
   slots::ChoiceData answer{.choice = choice};
   const ContentNode* stated = NextAnswers("choice");
   if (stated && stated->IsList()) {
-    if (choice < 0 || choice >= static_cast<int>(stated->count))
+    if (choice < 0 || choice >= static_cast<int>(stated->Count()))
       throw DealError(Format("round {0} has no choice {1}", roundName_, choice));
     auto option = stated->begin();
     for (int i = 0; i < choice; ++i) ++option;
@@ -497,7 +497,7 @@ void SlotGame::RehearseRest(SlotGame game, MachineDescription& machine) {
   }
 
   if (const ContentNode* choices = game.NextAnswers("choice")) {
-    for (int choice = 0; choice < (choices->IsList() ? static_cast<int>(choices->count) : 1);
+    for (int choice = 0; choice < (choices->IsList() ? static_cast<int>(choices->Count()) : 1);
          ++choice) {
       SlotGame branch = game;
       branch.Choose(choice);

@@ -94,7 +94,7 @@ void SetList(const ContentNode& stated, const Type& type, void* list, const Valu
     return;
   }
   if (!stated.IsList()) stated.Fail("must be a list");
-  type.resize(list, stated.count);
+  type.resize(list, stated.Count());
   size_t index = 0;
   for (const ContentNode& item : stated)
     Overlay(item, *type.element, type.at(list, index++), scope, {});

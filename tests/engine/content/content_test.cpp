@@ -278,6 +278,9 @@ TEST(Content, MistakesNameFileLineAndField) {
       {"", "1", "the file ends where a value is expected"},
       {"{\n\"templates\": {\n", "3", "the file ends where } is expected"},
       {"{ \"templates\": { \"A\": \"TryShop }\n}", "1", "this text has no closing quote"},
+      {"{\"templates\": {\"A\": {\"size\": [1, 2},\n\"B\": {}}}", "1", "a comma or ] is expected"},
+      {"{\"templates\": {\"A\": { // }\n\"tag\": \"}\\\"\\\n\"},\n\"B\": {\n\"tag\": no}}}", "5",
+       "no is no value"},
       {"{} {}", "1", "nothing more is expected"},
       {"{\"templates\": {\"A\": TryShop}}", "1", "TryShop is no value: texts stand in quotes"},
       {"{\"templates\": {\"A\": \"\\ud800\"}}", "1", "half a surrogate pair"},
@@ -399,8 +402,9 @@ TEST(Content, ClassNamesAreLookedUpFromTheNamespaceOfTheFile) {
   EXPECT_TRUE(all.Load<try_second::TryCoin>("TryCoin", "second"));
 }
 
-TEST(Content, BundlesAreParsedAndCheckedOnFirstUse) {
-  ContentFolder content(R"({"templates": {"Row": "TryShopRow", "Other": "NotLinked"},
+TEST(Content, BundlesAndDefinitionsAreParsedAndCheckedOnFirstUse) {
+  ContentFolder content(R"({"templates": {"Row": "TryShopRow", "Other": "NotLinked",
+                                          "Unread": {"tag": "Top", "size": oops}},
                             "assets": {"NotLinkedTable": ["Table"]}})");
   content.Write("b.jsonc", R"({"bundle": "broken", "namespace": "machine",
                                "templates": {"TryShop": oops}})");
@@ -410,8 +414,10 @@ TEST(Content, BundlesAreParsedAndCheckedOnFirstUse) {
   EXPECT_TRUE(all.Template("Row"));
   EXPECT_TRUE(all.Template("TryShop"));
   EXPECT_THROW(all.Template("Other"), ContentError);
-  for (int attempt = 0; attempt < 2; ++attempt)
+  for (int attempt = 0; attempt < 2; ++attempt) {
     EXPECT_THROW(all.Template("TryShop", "broken"), ContentError);
+    EXPECT_THROW(all.Template("Unread"), ContentError);
+  }
 }
 
 TEST(Content, EachRepeatsMembersAndGridPlacesThem) {

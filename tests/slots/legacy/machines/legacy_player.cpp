@@ -33,7 +33,7 @@ LegacyPlayer::LegacyPlayer(int id)
     : id_(id), account_(*app.op.lobby.Sessions().begin()->second->player) {}
 
 const practice::LegacyMachine& LegacyPlayer::Machine() const {
-  return practice::LegacyDealer::Current().Machines().at(id_);
+  return *practice::LegacyDealer::Current().Find(id_);
 }
 practice::LegacyDealer::OpenRound* LegacyPlayer::Round() const {
   return practice::LegacyDealer::Current().Round(account_, id_);
@@ -62,7 +62,8 @@ bool LegacyPlayer::Download() {
     unit->SetSlotDownLoadItem(id_, type, SlotBundleManager::GetAssetBundleName(id_, type));
   bundles.Downloader().AddDownLoadList(id_, unit);
   if (!app.Until([&] { return unit->IsDownLoadComplete; })) return Fail("the download fails");
-  Managers::Data().SlotGame().SetSlotGameListInfo({Machine().Poster()});
+  Managers::Data().SlotGame().SetSlotGameListInfo(
+      {practice::LegacyDealer::Current().Machines().at(id_).poster});
   app.GoTo(GAME_CODE_SLOT);
   return true;
 }
