@@ -162,6 +162,7 @@ void App::Step(double seconds) {
   t.smoothDelta += (t.delta - t.smoothDelta) * 0.2;
   if (options.virtualTime) t.wallOffset += std::llround(seconds * 1e6);
 
+  scheduler_->BeginFrame();
   SettleTraffic();
   RunPosted();
   Input::Current().Step();

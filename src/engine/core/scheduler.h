@@ -12,6 +12,7 @@ class Scheduler {
   ~Scheduler();
   static Scheduler& Current();
 
+  void BeginFrame();
   void RunRoutines();
   void RunEndOfFrame();
   // Stops all routines that belong to no component.
@@ -45,6 +46,7 @@ class Scheduler {
   void Wake(Sleepers& sleepers, double now);
 
   detail::FrameWait perFrame_, endOfFrame_;
+  detail::FrameWait frameStart_;  // an entry of perFrame_: the waits behind it began in this frame
   Sleepers sleepers_[2];
   uint64_t nextOrder_ = 0;
   detail::Running* ownerless_ = nullptr;

@@ -139,7 +139,7 @@ Scheduler::Scheduler() {
 
 Scheduler::~Scheduler() {
   StopOwnerless();
-  perFrame_.next = endOfFrame_.next = nullptr;
+  perFrame_.next = endOfFrame_.next = frameStart_.next = nullptr;
 }
 
 Scheduler& Scheduler::Current() { return *App::Current().scheduler_; }
@@ -227,14 +227,21 @@ void Scheduler::RunList(detail::FrameWait& head) {
   };
   insertAfter(*head.previous, end);
   insertAfter(head, cursor);
+  bool isOfThisFrame = false;  // then only a condition can end it already
   while (cursor.next != &end) {
     detail::FrameWait& wait = *cursor.next;
     cursor.Unlink();
     insertAfter(wait, cursor);
-    if (wait.ready && !wait.running->Test(wait)) continue;
+    isOfThisFrame |= &wait == &frameStart_;
+    if (wait.ready ? !wait.running->Test(wait) : isOfThisFrame) continue;
     wait.Unlink();
     wait.Resume();
   }
+}
+
+void Scheduler::BeginFrame() {
+  if (frameStart_.next) frameStart_.Unlink();
+  frameStart_.Link(false);
 }
 
 void Scheduler::RunRoutines() {

@@ -187,6 +187,30 @@ TEST_F(RoutineTest, SleepersWakeInOrderOfTimeThenOfAsking) {
   EXPECT_EQ(log, "05164927");  // by (i * 7) % 5
 }
 
+Routine NoteFrames(std::string& log) {
+  auto start = Clock::Frame();
+  auto note = [&] { log += std::to_string(Clock::Frame() - start); };
+  co_await NextFrame();
+  note();
+  co_await Seconds(0);
+  note();
+  co_await NextFrame();
+  note();
+  co_await EndOfFrame();
+  note();
+  co_await NextFrame();
+  note();
+}
+
+TEST_F(RoutineTest, NextFrameNeverEndsInTheFrameInWhichItBegan) {
+  Forget(NoteFrames(log));  // between two frames
+  run.Step(6);
+  EXPECT_EQ(std::exchange(log, ""), "12334");
+  app.Post([&] { Forget(NoteFrames(log)); });  // before the routine step of a frame
+  run.Step(6);
+  EXPECT_EQ(log, "12334");
+}
+
 Routine Deadline(Ref<Host> host, std::string& log) {
   log += std::to_string(co_await WithTimeout(host->Slow(7, 0.1), 1)) + " ";
   try {

@@ -98,7 +98,10 @@ struct MovableRig {
     effect->Play(
         {1, 1}, {5, 1}, [this] { Note("done"); }, [this](auto state) { Note(EnumName(state)); });
   }
-  void Note(std::string_view what) { heard += Format("{0} {1:0.0}, ", what, Clock::Game()); }
+  // In whole tenths of a second: each wait ends on a frame, a little after its time.
+  void Note(std::string_view what) {
+    heard += Format("{0} {1:0.0}, ", what, std::floor(Clock::Game() * 10 + 0.01) / 10);
+  }
   std::string Shown() const {
     return std::string(start->IsActive() ? "s" : "") + (flying->IsActive() ? "f" : "") +
            (end->IsActive() ? "e" : "");
