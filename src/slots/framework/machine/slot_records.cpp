@@ -66,11 +66,22 @@ static void CheckAmounts(const SpinData& spin) {
   if (sum * std::max(spin.allwins_mul, 1) > 4e18) throw JsonError("the wins are out of range");
 }
 
+// Counts of spins are subtracted from each other in 32 bits.
+static void CheckCounts(std::initializer_list<int> counts) {
+  constexpr int kMost = 1'000'000'000;
+  for (int count : counts)
+    if (count < -kMost || count > kMost) throw JsonError("a count of spins is out of range");
+}
+
 template <class T>
 T ReadSlotAnswer(std::string_view response) {
   auto envelope = ReadRecord<typename EnvelopeOf<T>::type>(Json::Parse(response));
   if (!envelope.data) throw JsonError("the answer has no data");
-  if constexpr (std::same_as<T, SpinData>) CheckAmounts(*envelope.data);
+  const T& data = *envelope.data;
+  if constexpr (std::same_as<T, SpinData>) CheckAmounts(data);
+  if constexpr (std::same_as<T, SpinData> || std::same_as<T, EnterData>)
+    CheckCounts({data.free_remained, data.free_total, data.link_respin, data.link_respin_cnt});
+  if constexpr (std::same_as<T, ChoiceData>) CheckCounts({data.free_total});
   return *std::move(envelope.data);
 }
 template EnterData ReadSlotAnswer(std::string_view);

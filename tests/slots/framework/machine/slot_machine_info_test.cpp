@@ -41,9 +41,10 @@ TEST_F(SlotMachineInfoTest, AnswersReadByTheirKeys) {
   for (const char* broken :
        {"", "{", "[]", R"({"ret":0})", R"({"data":[1]})", R"({"data":{"syms":"none"}})"})
     EXPECT_ANY_THROW(ReadSlotAnswer<SpinData>(broken)) << broken;
-  for (const char* wins : {R"("pays":[{"pay":13},{"pay":9223372036854775807}])",
-                           R"("allwins_mul":2000000000,"pays":[{"pay":9000000000000}])"})
-    EXPECT_ANY_THROW(ReadSlotAnswer<SpinData>(R"({"data":{)" + std::string(wins) + "}}")) << wins;
+  for (std::string extreme : {R"("pays":[{"pay":13},{"pay":9223372036854775807}])",
+                              R"("allwins_mul":2000000000,"pays":[{"pay":9000000000000}])",
+                              R"("free_remained":-2147483648)"})
+    EXPECT_ANY_THROW(ReadSlotAnswer<SpinData>(R"({"data":{)" + extreme + "}}")) << extreme;
 }
 
 TEST_F(SlotMachineInfoTest, AWinTakesOtherHitCellsAndOutlivesItsAnswer) {
