@@ -166,8 +166,10 @@ void SlotGameScene_S2::OnDisabled() {
 void SlotGameScene_S2::OnDestroyed() {
   // The player may leave between two free spins, which pay only at their end and go on while the
   // scene fades.
-  if (isWinPending_ && App::IsRunning() && !Process().IsLoaded)
+  if (isWinPending_ && App::IsRunning() && !Process().IsLoaded) {
     Process().SetChip(Process().serverChip);
+    Base::OverMoney_Ntf(Receive_OverMoney_Ntf);  // a notice that was waiting for the pay-out
+  }
   // Destroy the machine first: it closes its popups through the popup system.
   if (S2GameLoader.data.slotMachine) S2GameLoader.data.slotMachine->object->DestroyNow();
   if (ScreenSystem::IsActive()) {
@@ -530,6 +532,7 @@ void SlotGameScene_S2::OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) {
   }
   Base::OverMoney_Ntf(notice);
   if (!notice) return;
+  isWinPending_ = false;  // the notice's balance is newer than the spin's
   StopAutoSpin();
   UpdateAllChipInfo();
   MyInfo::Instance().ProcessOverMoney_Ntf(OverMoneyData(*notice), 2);
@@ -540,6 +543,7 @@ void SlotGameScene_S2::ActiveJackPot() {
   if (chips <= 0) return;
   StopAutoSpin();
   Process().SetChip(Process().Chip() + chips);
+  isWinPending_ = Process().Chip() < Process().serverChip;
   StartRoutine(ShowJackpot(chips));
 }
 Routine SlotGameScene_S2::ShowJackpot(int64_t chips) {

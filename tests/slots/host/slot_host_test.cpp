@@ -198,6 +198,27 @@ TEST_F(SlotHostTest, ANoticeOfTheBalanceWaitsForTheEndOfTheSpin) {
   EXPECT_EQ(process.ChipBank(), 5);
 }
 
+// The notice is waiting for the pay-out (true), or was taken between two free spins (false).
+struct SlotHostLeaving : SlotHostTest, testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(IsPlaying, SlotHostLeaving, testing::Bool());
+
+TEST_P(SlotHostLeaving, ANoticeOfTheBalanceOutranksTheUnpaidWin) {
+  Enter();
+  Deal(R"({"syms":[1,2,3,4,5,2,3,4,5,6,3,4,5,6,8],"earn":5000,"pays":[{"pay":5000}]})");
+  Machine()->StartSpin();
+  ASSERT_TRUE(app.Until([&] { return IsIn("SpinStopState"); }));
+  Machine()->StopAllRoutines();  // it never gets to pay
+  Ref<SlotGameScene_S2> scene = Scene();
+  scene->IsPlaying = GetParam();
+  Kavrin::Lobby::OverMoney_Ntf notice;
+  notice.gold = 777;
+  op.lobby.Push(notice);
+  app.Step(5);
+  process.Request_SlotLeaveRoom();
+  ASSERT_TRUE(app.Until([&] { return !scene; }));
+  EXPECT_EQ(MyInfo::Instance().Coin(), 777);
+}
+
 TEST_F(SlotHostTest, PortraitMachinesHaveTheirBarsAtTheEnds) {
   Enter(1);
   EXPECT_EQ(Scenes::Current().ActiveName(), "Scene_SlotGame_V_S2");
