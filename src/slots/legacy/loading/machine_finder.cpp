@@ -114,6 +114,7 @@ class SlotMachineFinder::Binder {
     if (Ref<SceneObject> layer = design.Find("AnimationLayer"))
       layer->SetParent(machine->object, true);
     machine->animator->SetController(design.GetComponent<Animator>()->Controller());
+    design.SetActive(false);  // or its own animator would run the graph for the rest of this frame
     design.Destroy();
   }
 
