@@ -390,8 +390,8 @@ class Reader {
     } else if (!CollectLabel(object, label, texts)) {
       texts.clear();
       label = name;
-    } else if (label.empty()) {
-      label = name;
+    } else if (label.empty() || (EndsWithDigit(label) && name.ends_with(" " + label))) {
+      label = name;  // also a key "Digit 4" that shows 4
     } else if (!HasLetters(label)) {
       label = name + (EndsWithDigit(name) ? ": " : " ") + label;
     }

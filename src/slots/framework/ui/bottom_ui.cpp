@@ -560,7 +560,8 @@ void BottomUI::OnBetMaxButtonClick() {
 }
 
 void BottomUI::Describe(Description& out) {
-  out.Hint(spinButton, "hold it for automatic play");
+  // Within a round the same button skips a show, or starts the next step of a feature.
+  out.Hint(spinButton, enableSpinButton_ ? "hold it for automatic play" : "to go on");
   // Coins are thousandths of a chip.
   constexpr size_t kThousandths = std::string_view(",000").size();
   if (!balanceText || useKMB || balanceText->text.size() <= kThousandths) return;

@@ -255,4 +255,11 @@ void PickBonusNormal1017::PickEnd() {
   isEnd_ = true;
 }
 
+void PickBonusNormal1017::Describe(Description& out) {
+  for (size_t i = 0; i < std::min(pickButton.size(), pickButtonText.size()); ++i) {
+    const std::string& coins = pickButtonText[i]->text;
+    out.Label(pickButton[i], Format("Chest {0}{1}{2}", i + 1, coins.empty() ? "" : ": ", coins));
+  }
+}
+
 }  // namespace slots::s1017

@@ -77,7 +77,7 @@ class PickBonus1017 : public Component, public Describable {
 ENUM_NAMES(PickBonus1017::Kind, Grand, Mega, Major, Minor, Max)
 
 // The game of the other stages: one of three picks shows the win.
-class PickBonusNormal1017 : public Component {
+class PickBonusNormal1017 : public Component, public Describable {
   COMPONENT(PickBonusNormal1017, Component)
  public:
   static constexpr std::array<std::string_view, 3> NORMAL_TRIGGER_PICK{"pick1", "pick2", "pick3"};
@@ -94,6 +94,7 @@ class PickBonusNormal1017 : public Component {
   Routine Initialize(std::vector<int64_t> pickCoinOthers, int64_t winCoins, HoldType holdType);
   void OnClickedPickBtn(int index);
   void PickEnd();
+  void Describe(Description& out) override;
 
  protected:
   void OnCreated() override;

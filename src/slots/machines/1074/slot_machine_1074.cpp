@@ -1,5 +1,6 @@
 #include "slots/machines/1074/slot_machine_1074.h"
 
+#include "engine/ui/description.h"
 #include "slots/machines/1074/bottles_1074.h"
 #include "slots/machines/1074/popups_1074.h"
 #include "slots/machines/common/common.h"
@@ -21,6 +22,10 @@ void SlotMachine1074::OnReelModeChanged(ReelMode mode) {
 }
 
 void SlotMachine1074::SetMainAnim(std::string_view trigger) { SetOnlyTrigger(mainAnim, trigger); }
+
+void SlotMachine1074::Describe(Description& out) {
+  if (currentMultiply_ > 1) out.Line(Format("The wins are multiplied by {0}", currentMultiply_));
+}
 
 // --- states
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/describable.h"
 #include "slots/framework/machine/slot_machine.h"
 
 namespace slots::s1074 {
@@ -16,7 +17,7 @@ struct SymbolHitInfo {
 };
 
 // A row of bottles reveals the multiplier of a winning spin before its wins are shown.
-class SlotMachine1074 : public SlotMachine {
+class SlotMachine1074 : public SlotMachine, public Describable {
   COMPONENT(SlotMachine1074, SlotMachine)
  public:
   using Symbols = std::vector<Ref<Symbol>>;
@@ -48,6 +49,7 @@ class SlotMachine1074 : public SlotMachine {
 
   MultipleFeatureState multipleFeatureState = MultipleFeatureState::None;
   int GetCurrentMultiply() const { return currentMultiply_; }  // on hit symbols; 0: none
+  void Describe(Description& out) override;
 
   void OnReelModeChanged(ReelMode mode) override;
   void SetMainAnim(std::string_view trigger);

@@ -68,12 +68,13 @@ INSTANTIATE_TEST_SUITE_P(
             {5, 2, 2, 2, 1},
             {"4,000,000 for 331 332 111", "Spins left: 4", "Masks: 2 2 2", "Masks: wheel 0 wheel"}},
         Game{937, "wheel", {5, _, _, _, 2}, {"Masks: 3 3 3", "Masks: wheel wheel wheel"}},
-        Game{938, "picks", {2, 2, 2, 2, 2, 2, 0}, {"Line1: Collect >1,000,000< 2,000,000", ">3X<"}},
-        Game{938, "collect", {2, 2, 0, 0, 0, 0, 0}, {"Line2: 3,000,000 >Collect< 5,000,000"}},
+        Game{
+            938, "picks", {2, 2, 2, 2, 2, 2, 0}, {"Line 1: Collect >1,000,000< 2,000,000", ">3X<"}},
+        Game{938, "collect", {2, 2, 0, 0, 0, 0, 0}, {"Line 2: 3,000,000 >Collect< 5,000,000"}},
         Game{938,
              "cards",
              {2, 2, 2, 2, 2, 4, 4, _, _, _, _, _, _, _, _, _, _},
-             {"Line5, higher than", "Wheel: 4X"}}));
+             {"Line 5, higher than", "Wheel: 4X"}}));
 
 // The second game on the same objects must not inherit anything of the first.
 TEST_P(HostedGames, SaysWhatItShowsAndSavesItsProgressTwiceInARow) {

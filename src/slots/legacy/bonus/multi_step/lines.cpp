@@ -1,5 +1,6 @@
 #include "slots/legacy/bonus/multi_step/lines.h"
 
+#include "engine/text/text.h"
 #include "engine/ui/collider.h"
 #include "engine/ui/description.h"
 
@@ -99,6 +100,10 @@ void MultiStepLine::SendRestoreData(int pick) const {
 std::string MultiStepLine::TargetInWords(size_t valueIndex) const {
   const int64_t value = ValueAt(valueIndex);
   return isFever ? Format("{0}X", value) : value == 0 ? "Collect" : ToText(value, "N0");
+}
+
+std::string MultiStepLine::NameInWords() const {
+  return text::Replace(object->name, "Line", "Line ");
 }
 
 void MultiStepLine::Describe(Description& out) {
@@ -237,7 +242,7 @@ std::string MultiStepServe::TargetInWords(size_t valueIndex) const {
 
 std::string MultiStepServe::TitleInWords() const {
   return isFever ? Base::TitleInWords()
-                 : Format("{0}, higher than {1}:", object->name, CardInWords(viewOpenCard));
+                 : Format("{0}, higher than {1}:", NameInWords(), CardInWords(viewOpenCard));
 }
 
 }  // namespace client::legacy

@@ -38,7 +38,8 @@ class MultiStepLine : public MultistepStoBehaviour, public Describable {
   virtual void TouchedEvent(int pick) = 0;
   virtual Bytes GameData() const = 0;
   virtual std::string TargetInWords(size_t valueIndex) const;
-  virtual std::string TitleInWords() const { return object->name + ":"; }
+  std::string NameInWords() const;
+  virtual std::string TitleInWords() const { return NameInWords() + ":"; }
 
   void SendRestoreData(int pick) const;
   int64_t ValueAt(size_t index) const { return index < scoreList.size() ? scoreList[index] : 0; }

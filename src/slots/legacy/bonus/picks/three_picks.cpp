@@ -1,5 +1,6 @@
 #include "slots/legacy/bonus/picks/three_picks.h"
 
+#include "engine/ui/description.h"
 #include "slots/legacy/components/buttons/button_state.h"
 #include "slots/legacy/design/shuffle.h"
 #include "slots/legacy/hub/hub.h"
@@ -13,6 +14,14 @@ METHODS(MultiStepBonus, OnClick, OnTouch, OnAnimationEvent, OnAnimationEventNumb
 FIELDS(ZuzovuZedUriBonusGame)
 METHODS(ZuzovuZedUriBonusGame, StartBonusGame, RestartBonusGame, OnAddScoreCallBack,
         OnResultCallBack)
+
+void MultiStepBonus::Describe(Description& out) {
+  for (const StepInfo& step : stepInfoArray)
+    for (int number = 0; const Ref<CasinoStringInfo>& item : step.casinoStringInfoArray) {
+      const std::string score = item->touchText ? item->touchText->Text() : "";
+      out.Label(item, Format("Box {0}{1}{2}", ++number, score.empty() ? "" : ": ", score));
+    }
+}
 
 // --- the bonus list -----------------------------------------------------------------------------
 

@@ -4,6 +4,7 @@
 #include <queue>
 
 #include "engine/animation/animator.h"
+#include "engine/ui/describable.h"
 #include "slots/legacy/design/casino_string.h"
 #include "slots/legacy/hub/bonus_controller.h"
 
@@ -18,7 +19,7 @@ struct StepInfo {
 };
 
 // The board as a design states it.
-class MultiStepBonus : public Component {
+class MultiStepBonus : public Component, public Describable {
   COMPONENT(MultiStepBonus, Component)
  public:
   std::vector<std::string> animationEventOption;  // what OnAnimationEventNumber means
@@ -28,6 +29,7 @@ class MultiStepBonus : public Component {
   virtual void OnTouch(int) {}
   virtual void OnAnimationEvent(const AnimationEvent&) {}
   virtual void OnAnimationEventNumber(int) {}
+  void Describe(Description& out) override;
 };
 
 // Reads the bonus list, whose entries are total bets: the total, the type, the fever, the steps.

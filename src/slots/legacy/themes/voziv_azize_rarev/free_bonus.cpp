@@ -1,6 +1,7 @@
 #include "slots/legacy/themes/voziv_azize_rarev/free_bonus.h"
 
 #include "engine/text/text.h"
+#include "engine/ui/collider.h"
 #include "engine/ui/description.h"
 #include "slots/legacy/bonus/bonus_game.h"
 #include "slots/legacy/bonus/hosted/effects.h"
@@ -123,7 +124,11 @@ Routine MultiplierPick::EndFreeResultBonusGame() {
 
 void MultiplierPick::Describe(Description& out) {
   if (!freeBonus->IsActive()) return;
-  if (!isSelect) return out.Line("Pick a multiplier for the free games");
+  if (!isSelect) {
+    for (int number = 0; const Ref<ButtonBase>& button : buttons)
+      out.Label(button->GetComponent<Collider>(), Format("Chest {0}", ++number));
+    return out.Line("Pick a multiplier for the free games");
+  }
   out.HideChildren();
   if (!scoreParent->IsActive()) return;
   out.Line("The free games pay " + scores.at(0)->Text());
