@@ -83,17 +83,63 @@ std::optional<std::string> TextOf(Component* component) {
   return std::nullopt;
 }
 
-bool HasClientComponent(const SceneObject& object) {
+// --- roles --------------------------------------------------------------------------------------
+
+// What a component is to the reader, as bits. A waiting script reads the screen in every frame, so
+// the casts are made once for each class.
+enum Role : unsigned {
+  kOfClient = 1 << 0,
+  kDescribes = 1 << 1,
+  kMayHide = 1 << 2,  // its object and all below it
+  kHeading = 1 << 3,
+  kMask = 1 << 4,
+  kPicture = 1 << 5,  // or a text
+  kAnimator = 1 << 6,
+  kList = 1 << 7,
+  kTouchable = 1 << 8,
+  kSeenByCameras = 1 << 9,
+};
+
+template <class... T>
+unsigned RoleIfAny(Component& component, Role role) {
+  return (engine::detail::As<T>(&component) || ...) ? role : 0u;
+}
+
+unsigned RolesOf(Component& c) {
+  static std::unordered_map<const Class*, unsigned> byClass;  // the same in every run
+  auto [known, isNew] = byClass.try_emplace(&c.GetClass());
+  if (isNew)
+    known->second =
+        (c.GetClass().fullName.starts_with("engine::") ? 0u : kOfClient) |
+        RoleIfAny<Describable>(c, kDescribes) |
+        RoleIfAny<Canvas, Caption, CanvasGroup>(c, kMayHide) | RoleIfAny<Heading>(c, kHeading) |
+        RoleIfAny<Mask>(c, kMask) | RoleIfAny<Graphic, Renderer>(c, kPicture) |
+        RoleIfAny<Animator>(c, kAnimator) | RoleIfAny<ScrollRect>(c, kList) |
+        RoleIfAny<Collider, PointerClickHandler, PointerDownHandler, DragHandler>(c, kTouchable) |
+        RoleIfAny<Renderer, Collider>(c, kSeenByCameras);
+  return known->second;
+}
+
+// Of all its components, active or not.
+unsigned RolesOf(const SceneObject& object) {
+  unsigned roles = 0;
   for (Component* c = object.FirstComponent(); c; c = SceneObject::NextComponent(*c))
-    if (!c->GetClass().fullName.starts_with("engine::")) return true;
-  return false;
+    roles |= RolesOf(*c);
+  return roles;
+}
+
+bool IsSeenByCameras(const SceneObject& object) {
+  return object.IsActive() && (RolesOf(object) & kSeenByCameras ||
+                               std::ranges::any_of(object.Children(), [](SceneObject* child) {
+                                 return IsSeenByCameras(*child);
+                               }));
 }
 
 bool IsControl(Component* c) {
   // A collider with nothing of the game beside it is a wall, and a trigger is there for contacts.
   if (auto* collider = engine::detail::As<Collider>(c))
     return !collider->isTrigger && c->object->layer != Layers::kIgnoreRaycast &&
-           HasClientComponent(*c->object);
+           RolesOf(*c->object) & kOfClient;
   if (engine::detail::As<Scrollbar>(c)) return false;
   if (engine::detail::As<Selectable>(c) || engine::detail::As<PointerClickHandler>(c) ||
       engine::detail::As<DragHandler>(c))
@@ -114,7 +160,7 @@ class Reader {
     // From the bottom up: what cameras show, canvases, and screens opened outside of all canvases.
     for (Scene* scene : scenes)
       for (SceneObject* root : scene->Roots()) {
-        if (root->GetComponentInChildren<Renderer>() || root->GetComponentInChildren<Collider>())
+        if (IsSeenByCameras(*root))
           VisitRoot(*root);
         else
           looseScreens.push_back(root);
@@ -126,15 +172,18 @@ class Reader {
     canvas_ = nullptr;
     for (SceneObject* root : looseScreens) VisitRoot(*root);
 
-    std::ranges::reverse(sections_);
     std::erase_if(sections_, [](const ScreenSection& section) { return section.items.empty(); });
+    std::ranges::reverse(sections_);
+    for (ScreenSection& section : sections_)
+      if (section.titleSource == TitleSource::ObjectName)
+        section.title = TitleInWords(section.title);
     return {std::move(sections_), std::move(back_)};
   }
 
  private:
   void VisitRoot(SceneObject& root) {
     section_ = Begin(root);
-    if (!canvas_) return Visit(root, nullptr);
+    if (!canvas_) return Visit(root, RolesOf(root), nullptr);
     hidden_ = AskComponents(root);
     VisitContents(root, &root);
     hidden_ = false;
@@ -147,7 +196,7 @@ class Reader {
       lineBegins_ = true;
       return known->second;
     }
-    sections_.push_back({TitleInWords(object.name), {}});
+    sections_.push_back({object.name, {}});  // put in words at the end; most stay empty
     return sections_.size() - 1;
   }
 
@@ -156,16 +205,18 @@ class Reader {
     size_t outer = section_;
     for (size_t i = 0; i < object.ChildCount(); ++i) {
       SceneObject& child = *object.Children()[i];
-      bool isScreen = &object == canvasRoot && HasClientComponent(child);
-      if (isScreen || child.GetComponent<Heading>()) section_ = Begin(child);
-      Visit(child, canvasRoot);
+      unsigned roles = RolesOf(child);
+      bool isScreen = &object == canvasRoot && roles & kOfClient;
+      if (isScreen || roles & kHeading) section_ = Begin(child);
+      Visit(child, roles, canvasRoot);
       section_ = outer;
     }
   }
 
   // Whether the object and all below it are left out of this walk.
-  bool IsSkipped(const SceneObject& object) const {
+  bool IsSkipped(const SceneObject& object, unsigned roles) const {
     if (!object.IsActive()) return true;
+    if (!(roles & kMayHide)) return false;
     if (auto canvas = object.GetComponent<Canvas>(); canvas && canvas->IsActive())
       if (!canvas_ || canvas->overrideSorting) return true;  // has its own turn
     if (auto caption = object.GetComponent<Caption>(); caption && caption->words.empty())
@@ -174,24 +225,25 @@ class Reader {
     return group && group->IsActive() && group->alpha <= 0;
   }
 
-  void Visit(SceneObject& object, const SceneObject* canvasRoot) {
-    if (IsSkipped(object)) return;
-    if (HasClientComponent(object) && !hidden_) lineBegins_ = true;
-    bool hidesChildren = AskComponents(object);
+  void Visit(SceneObject& object, unsigned roles, const SceneObject* canvasRoot) {
+    if (IsSkipped(object, roles)) return;
+    if (roles & kOfClient && !hidden_) lineBegins_ = true;
+    bool hidesChildren = roles & kDescribes && AskComponents(object);
     Component *control = nullptr, *picture = nullptr;
     ScrollRect* scroll = nullptr;
     const SceneObject* clip = clip_;
     for (Component* c = object.FirstComponent(); c; c = SceneObject::NextComponent(*c)) {
       if (!c->IsActive()) continue;
-      if (engine::detail::As<Mask>(c))
+      unsigned role = RolesOf(*c);
+      if (role & kMask)
         clip_ = &object;
-      else if (engine::detail::As<Graphic>(c) || engine::detail::As<Renderer>(c))
+      else if (role & kPicture)
         picture = picture && TextOf(picture) ? picture : c;
-      else if (auto* animator = engine::detail::As<Animator>(c))
-        AddMovement(object, *animator);
-      else if (auto* list = engine::detail::As<ScrollRect>(c))
-        scroll = list;
-      else if (IsControl(c) && (!control || engine::detail::As<Selectable>(c)))
+      else if (role & kAnimator)
+        AddMovement(object, static_cast<Animator&>(*c));
+      else if (role & kList)
+        scroll = static_cast<ScrollRect*>(c);
+      else if (role & kTouchable && IsControl(c) && (!control || engine::detail::As<Selectable>(c)))
         control = c;
     }
     if ((control || picture) && (!hidden_ || labels_.contains(&object)) && InView(object)) {
