@@ -112,9 +112,10 @@ namespace detail {
 
 struct ClassMaker {
   template <class T>
-  static Class Make(std::span<const Field> fields) {
-    Class made{.fullName = TypeName<T>(), .fields = fields};
-    made.name = made.fullName.substr(made.fullName.rfind(':') + 1);
+  [[gnu::always_inline]] static Class Make(std::span<const Field> fields) {  // see FIELDS
+    constexpr std::string_view fullName = TypeName<T>();
+    constexpr std::string_view name = fullName.substr(fullName.rfind(':') + 1);
+    Class made{.name = name, .fullName = fullName, .fields = fields};
     using Parent = typename T::BaseClass;
     if constexpr (!std::is_void_v<Parent>) made.base = &Parent::StaticClass();
     if constexpr (std::derived_from<T, Object> && !std::is_abstract_v<T> &&

@@ -63,8 +63,10 @@
     #member, __builtin_offsetof(Self, member), &::engine::TypeOf<decltype(Self::member)>(), false \
   }
 
+// All StaticClass functions run before main. In a section of their own they lie side by side, and
+// don't bring the code around each of them into memory.
 #define FIELDS(Self, ...)                                                                   \
-  const ::engine::Class& Self::StaticClass() {                                              \
+  [[gnu::section(".text.startup")]] const ::engine::Class& Self::StaticClass() {            \
     _Pragma("clang diagnostic push") _Pragma(                                               \
         "clang diagnostic ignored \"-Winvalid-offsetof\"") static constexpr ::engine::Field \
         fields[] = {ENGINE_EACH(ENGINE_FIELD, Self, __VA_ARGS__)::engine::Field{}};         \
