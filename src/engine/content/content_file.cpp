@@ -70,6 +70,24 @@ void ContentNode::Fail(std::string_view message) const {
 
 // --- parser -------------------------------------------------------------------------------------
 
+namespace {
+
+// A set of bytes to search for; faster than find_first_of.
+class ByteSet {
+ public:
+  constexpr explicit ByteSet(std::string_view bytes) {
+    for (unsigned char byte : bytes) has_[byte] = true;
+  }
+  const char* FindIn(const char* begin, const char* end) const {
+    return std::find_if(begin, end, [this](unsigned char byte) { return has_[byte]; });
+  }
+
+ private:
+  bool has_[256] = {};
+};
+
+}  // namespace
+
 class ContentParser {
  public:
   ContentParser(const ContentFile& file, ContentFile::Tree& tree)
@@ -186,14 +204,16 @@ class ContentParser {
   // Moves to the end of a list or object and keeps its source in the node. Stays where it is and
   // answers false for an object with "$each", whose copies are needed at once.
   bool SkipMembers(ContentNode& node) {
+    static constexpr ByteSet kMarks("{}[]\"/\n");
     const char* begin = at_;
     int depth = 0;
     do {
+      at_ = kMarks.FindIn(at_, end_);
       char c = Next("a closing bracket");
       if (c != '"') {
         depth += (c == '{' || c == '[') - (c == '}' || c == ']');
         ++at_;
-      } else if (Text() == "$each" && depth == 1) {
+      } else if (SkipText() == "$each" && depth == 1) {
         at_ = begin;
         line_ = node.line;
         return false;
@@ -342,8 +362,17 @@ class ContentParser {
     return decoded;
   }
 
+  // Answers the string as it is written.
+  std::string_view SkipText() {
+    const char* begin = at_ + 1;
+    for (UpToQuoteOrEscape(begin); *at_++ != '"'; UpToQuoteOrEscape(at_))
+      if (at_ != end_) line_ += *at_++ == '\n';
+    return {begin, at_ - 1};
+  }
+
   std::string_view UpToQuoteOrEscape(const char* begin) {
-    at_ = std::find_if(begin, end_, [](char c) { return c == '"' || c == '\\' || c == '\n'; });
+    static constexpr ByteSet kStops("\"\\\n");
+    at_ = kStops.FindIn(begin, end_);
     if (at_ == end_ || *at_ == '\n') Fail("this text has no closing quote");
     return {begin, at_};
   }
