@@ -1,4 +1,6 @@
 #include <fmt/format.h>
+#include <malloc.h>
+#include <sys/mman.h>
 
 #include "app/assets/stated_bundles.h"
 #include "app/base/settings.h"
@@ -131,6 +133,17 @@ void ChooseOperator(const Options& options) {
   client::BindAssetsToBundles();
 }
 
+// The way to the lobby fills some megabytes of heap, and a page fault for every 4 KB of them would
+// take a fifth of its time. This is only advice to the system, so failures don't matter.
+void BeginHeapWithHugePages() {
+  constexpr int kSize = 8 << 20;
+  mallopt(M_MMAP_THRESHOLD, 2 * kSize);  // the block comes from the heap,
+  mallopt(M_TRIM_THRESHOLD, 2 * kSize);  // and stays part of it when it is freed
+  void* block = valloc(kSize);
+  madvise(block, kSize, MADV_HUGEPAGE);
+  free(block);
+}
+
 int Play(const Options& options, client::TerminalSession& session) {
   client::HoldSignals();
   engine::App app(options.app);
@@ -145,6 +158,7 @@ int Play(const Options& options, client::TerminalSession& session) {
 }  // namespace
 
 int main(int count, char** arguments) {
+  BeginHeapWithHugePages();
   try {
     Options options = ReadOptions({arguments + 1, arguments + count});
     if (options.help) {
