@@ -83,13 +83,14 @@ Routine NetworkController::SendAliveCheck() {
   }
 }
 
-void NetworkController::Send(const IRuxMsg& message) {
-  if (!_connector || !_connector->IsConnected()) {
+bool NetworkController::Send(const IRuxMsg& message) {
+  if (!_connector || !_connector->IsConnected() || !IsOpenTo(message)) {
     DebugLog::KELog(GetTraits().notConnected);
-    return;
+    return false;
   }
   if (message.GetMessageId() != GetTraits().aliveRequest) Dump(message, true);
   _connector->Send(message);
+  return true;
 }
 
 // --- receiving ----------------------------------------------------------------------------------

@@ -23,8 +23,8 @@ class NetworkController : public Component {
 
   client::NetworkBroadcaster& NetworkBroadcaster() const { return *_networkBroadcaster; }
   virtual void Disconnect() = 0;
-  // Without a connection the message is dropped with a log line.
-  void Send(const IRuxMsg& message);
+  // Without a connection that is open to it the message is dropped with a log line: false.
+  bool Send(const IRuxMsg& message);
   void ResetAliveTime() { _aliveAccTime = 0; }
   // Every frame.
   void DispatchQueuedMessage();
@@ -48,6 +48,7 @@ class NetworkController : public Component {
   virtual bool HandleControlMsg(const IRuxMsg& message) = 0;  // false if it is none
   virtual void LogProtocolError(const std::string& text) const = 0;
   virtual bool IsSilenceWatched() const { return true; }
+  virtual bool IsOpenTo(const IRuxMsg&) const { return true; }
 
   void OnCreated() override;
   void OnStarted() override { AddDispatchFunc(); }

@@ -11,7 +11,12 @@
 #include "net/control_messages.h"
 #include "protocol/Kavrin/Lobby/ClientAliveCheck_Ans.h"
 #include "protocol/Kavrin/Lobby/ClientAliveCheck_Req.h"
+#include "protocol/Kavrin/Lobby/ConnectorVersion_Req.h"
+#include "protocol/Kavrin/Lobby/GetOneTimeToken_Req.h"
 #include "protocol/Kavrin/Lobby/Login_Ans.h"
+#include "protocol/Kavrin/Lobby/Login_Req.h"
+#include "protocol/Kavrin/Lobby/PlayerIDConvertCheck_Req.h"
+#include "protocol/Kavrin/Lobby/SelfVerifyComplete_Req.h"
 
 namespace client {
 
@@ -42,6 +47,16 @@ Msg<IRuxMsg> NetworkController_Lobby::MakeError(std::exception_ptr error) const 
 }
 void NetworkController_Lobby::LogProtocolError(const std::string& text) const {
   DebugLog::KELogError(text);
+}
+
+// The open scene goes on during a new login, but the server doesn't know yet who is asking.
+bool NetworkController_Lobby::IsOpenTo(const IRuxMsg& message) const {
+  static constexpr uint32_t kLogin[] = {
+      ClientAliveCheck_Req::msgid_,     GetOneTimeToken_Req::msgid_,
+      ConnectorVersion_Req::msgid_,     SelfVerifyComplete_Req::msgid_,
+      PlayerIDConvertCheck_Req::msgid_, Login_Req::msgid_};
+  return joinLobbyType != JoinLobbyType::JoinLobby ||
+         std::ranges::count(kLogin, message.GetMessageId()) > 0;
 }
 
 // --- life cycle ---------------------------------------------------------------------------------

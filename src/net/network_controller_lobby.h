@@ -12,7 +12,7 @@ class NetworkController_Lobby : public NetworkController {
  public:
   enum class JoinLobbyType : int32_t {
     None = 0,
-    JoinLobby = 1,
+    JoinLobby = 1,  // signing in: only the requests of the login are sent
     RestoreJoinLobby = 2,
     MoveServer = 3,
     JoinLobbyComplete = 4  // signed in: from here on the server may not fall silent
@@ -41,6 +41,7 @@ class NetworkController_Lobby : public NetworkController {
   bool IsSilenceWatched() const override {
     return joinLobbyType == JoinLobbyType::JoinLobbyComplete;
   }
+  bool IsOpenTo(const IRuxMsg& message) const override;
 
   void OnCreated() override;
   void OnEnabled() override;

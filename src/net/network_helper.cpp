@@ -9,12 +9,13 @@ namespace client {
 Ref<NetworkController> NetworkHelper::Lobby() { return Managers::LobbyNetwork(); }
 Ref<NetworkController> NetworkHelper::Game() { return Managers::GameNetwork(); }
 
-void NetworkHelper::Send(const Ref<NetworkController>& network, const IRuxMsg& request) {
-  network->Send(request);
+bool NetworkHelper::Send(const Ref<NetworkController>& network, const IRuxMsg& request) {
+  return network->Send(request);
 }
 
-bool NetworkHelper::IsOver(const Ref<NetworkController>& network, double end) {
-  if (!network || !network->IsConnected) throw CancelledError();
+bool NetworkHelper::IsOver(const Ref<NetworkController>& network, const Pending& pending,
+                           double end) {
+  if (!pending.isSent || !network || !network->IsConnected) throw CancelledError();
   if (Clock::Game() >= end) throw TimeoutError();
   return false;
 }

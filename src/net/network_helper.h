@@ -5,7 +5,8 @@
 //   auto answer = co_await NetworkHelper::SendToLobbyServer<Login_Ans>(request);
 //
 // The request leaves at once. Throws TimeoutError after 15 seconds of game time and CancelledError
-// when the connection is lost. The answer's errorCode is the caller's to judge.
+// when the connection is lost or the request could not be sent. The answer's errorCode is the
+// caller's to judge.
 #include "net/broadcaster.h"
 
 namespace client {
@@ -39,6 +40,7 @@ class NetworkHelper {
   // Takes any answer of its class: they carry nothing that tells which request they belong to.
   struct Pending : Object {
     Msg<IRuxMsg> answer;
+    bool isSent = false;
   };
 
   template <class U>
@@ -46,21 +48,21 @@ class NetworkHelper {
     auto pending = std::make_unique<Pending>();
     NetworkBroadcaster::On<U>().Add(pending.get(),
                                     [to = pending.get()](Msg<U> m) { to->answer = m; });
-    Send(network, request);
+    pending->isSent = Send(network, request);
     return Wait<U>(network, std::move(pending), Clock::Game() + kTimeout);
   }
   template <class U>
   static Task<Msg<U>> Wait(Ref<NetworkController> network, std::unique_ptr<Pending> pending,
                            double end) {
-    co_await Until([&] { return pending->answer || IsOver(network, end); });
+    co_await Until([&] { return pending->answer || IsOver(network, *pending, end); });
     co_return std::static_pointer_cast<U>(pending->answer);
   }
 
   static Ref<NetworkController> Lobby();
   static Ref<NetworkController> Game();
-  static void Send(const Ref<NetworkController>& network, const IRuxMsg& request);
+  static bool Send(const Ref<NetworkController>& network, const IRuxMsg& request);
   // False while there is hope; throws when there is none.
-  static bool IsOver(const Ref<NetworkController>& network, double end);
+  static bool IsOver(const Ref<NetworkController>& network, const Pending& pending, double end);
 };
 
 }  // namespace client

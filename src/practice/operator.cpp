@@ -53,13 +53,12 @@ void Session::Close() { server.sessions_.erase(connector_.get()); }
 struct Operator::Inbox {
   App& app = App::Current();
   std::mutex mutex;
-  // Without a message: the client is gone.
-  std::vector<std::pair<std::shared_ptr<Connector>, Msg<IRuxMsg>>> received;
+  std::vector<Arrival> received;
 
   void Add(Connector& from, Msg<IRuxMsg> message) {
     std::lock_guard lock(mutex);
     if (received.empty()) app.Post([] { Current().HandleReceived(); });
-    received.emplace_back(from.shared_from_this(), std::move(message));
+    received.push_back({from.shared_from_this(), std::move(message)});
   }
 };
 
@@ -135,16 +134,28 @@ void Operator::HandleReceived() {
     std::lock_guard lock(inbox_->mutex);
     received.swap(inbox_->received);
   }
-  for (auto& [connector, message] : received)
+  for (Arrival& arrival : received) {
+    arrival.due = Clock::Real() + latency;
+    onTheWay_.push_back(std::move(arrival));
+  }
+  if (!delivery_.IsRunning()) delivery_ = Forget(HandleWhenDue());
+}
+
+Routine Operator::HandleWhenDue() {
+  while (!onTheWay_.empty()) {
+    if (double wait = onTheWay_.front().due - Clock::Real(); wait > 0) co_await RealSeconds(wait);
+    Arrival arrival = std::move(onTheWay_.front());
+    onTheWay_.pop_front();
     for (Server* server : {&lobby, &game}) {
-      auto session = server->sessions_.find(connector.get());
+      auto session = server->sessions_.find(arrival.from.get());
       if (session == server->sessions_.end()) continue;
-      if (message)
-        Handle(*std::shared_ptr(session->second), message);
+      if (arrival.request)
+        Handle(*std::shared_ptr(session->second), arrival.request);
       else
         server->sessions_.erase(session);
       break;
     }
+  }
 }
 
 void Operator::Handle(Session& client, const Msg<IRuxMsg>& request) {

@@ -85,6 +85,7 @@ class Operator {
 
   Server lobby{*this};
   Server game{*this};
+  double latency = 0;  // real seconds that a request is on its way; none overtakes another
 
   // --- players, by id; made at their first use
   practice::Player& Player(const std::string& pid);
@@ -125,7 +126,13 @@ class Operator {
  private:
   friend class Server;
   struct Inbox;
+  struct Arrival {
+    std::shared_ptr<BaseConnector::Connector> from;
+    Msg<IRuxMsg> request;  // none: the client is gone
+    double due = 0;
+  };
   void HandleReceived();
+  Routine HandleWhenDue();
   void Handle(Session& client, const Msg<IRuxMsg>& request);
   static uint32_t RequestOf(uint32_t answerId);
   Msg<IRuxMsg> Take(uint32_t id);
@@ -135,6 +142,8 @@ class Operator {
   std::unordered_map<uint32_t, std::function<void(Session&, const IRuxMsg&)>> scripts_;
   std::shared_ptr<const std::unordered_map<uint32_t, DispatchItem>> messages_;
   std::shared_ptr<Inbox> inbox_;
+  std::deque<Arrival> onTheWay_;
+  RoutineHandle delivery_;
   std::deque<Msg<IRuxMsg>> received_;
 };
 

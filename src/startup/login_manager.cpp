@@ -151,7 +151,12 @@ Routine LoginManager::LoginAsync(bool isIncludePatch, bool SelfVerifyComplete) {
   } catch (const TimeoutError&) {
     OnTimeoutException();
   } catch (const CancelledError&) {
-    // The connection is gone, and the network layer tells of it; or another login has begun.
+    // The connection is gone, and the network layer tells of it; or another login has begun. If
+    // the scene has ended first, the connection is of no use and counts as lost.
+    NetworkController_Lobby& lobby = Managers::LobbyNetwork();
+    if (!IsLoginUnderWay() &&
+        lobby.joinLobbyType == NetworkController_Lobby::JoinLobbyType::JoinLobby)
+      lobby.Disconnect();
   } catch (const std::exception& e) {
     OnUnexpectedException(e.what());
   }

@@ -107,6 +107,7 @@ Routine GetLobbyServerInfo(std::string pid) {
 Routine ConnectLobbyServer() {
   NetworkController_Lobby& lobby = Managers::LobbyNetwork();
   DebugLog::KELog(fmt::format("[ConnectLobbyServer] IP = {} PORT = {}", lobby.LSIP, lobby.LSPort));
+  lobby.joinLobbyType = NetworkController_Lobby::JoinLobbyType::JoinLobby;
   lobby.LSConnect();
   double end = Clock::Game() + 10;
   co_await Until([end] {

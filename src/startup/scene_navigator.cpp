@@ -123,6 +123,9 @@ void SceneNavigator::LoadSceneEnd(std::string_view sceneName) {
 }
 
 void SceneNavigator::UnloadMoveScene() {
+  // The scene that has become ready is being left already: the unloading could hit the loading
+  // scene of the next one, and leave no scene at all.
+  if (IsLeavingScene()) return;
   if (Scenes::Current().IsLoaded(kMoveScene)) Scenes::Current().Unload(std::string(kMoveScene));
 }
 

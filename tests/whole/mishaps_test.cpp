@@ -1,16 +1,30 @@
 // Ways out of a game that random play has found to end badly.
 #include "app/popups/popup.h"
+#include "lobby/navigation/locator.h"
 #include "net/network_controller_lobby.h"
+#include "net/network_helper.h"
 #include "practice/ledger.h"
+#include "practice/slots/slot_dealer.h"
 #include "practice/slots/slot_endpoint.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
+#include "protocol/Kavrin/Lobby/MyMoney_Req.h"
+#include "protocol/Kavrin/Lobby/Slot_S2_Req.h"
+#include "slots/framework/keno/keno_ui.h"
 #include "slots/host/slot_game_process.h"
 #include "startup/scene_navigator.h"
 #include "tables/table_app.h"
 
 namespace client {
 namespace {
+
+using Kavrin::Lobby::MyMoney_Req;
+using Kavrin::Lobby::Slot_S2_Req;
+
+bool TryPress(std::string_view name) {
+  std::optional<ScreenItem> item = ScreenText::Reach(name);
+  return item && item->usable && item->Press().empty();
+}
 
 struct Mishap : testing::Test, TableApp {
   Mishap() {
@@ -23,6 +37,11 @@ struct Mishap : testing::Test, TableApp {
   }
   void OpenMachine(const std::string& poster) {
     Do({"press " + poster, "wait 10", "press " + poster, "expect Spin within 60", "wait 20"});
+  }
+  void LoseNetwork(double seconds) {
+    Reachability before = std::exchange(Device::Current().reachability, Reachability::NotReachable);
+    app.Run(seconds);
+    Device::Current().reachability = before;
   }
 };
 
@@ -38,13 +57,67 @@ TEST_F(Mishap, ANetworkThatReturnsDuringASpinLeadsToTheLobby) {
     SCOPED_TRACE(poster);
     OpenMachine(poster);
     Do({"press Spin"});
-    Reachability before = std::exchange(Device::Current().reachability, Reachability::NotReachable);
-    app.Run(3);
-    Device::Current().reachability = before;
+    LoseNetwork(3);
     ASSERT_TRUE(Reaches("Scene_Lobby"));
     app.Run(10);
     EXPECT_TRUE(LocatorHelper::IsLobby());
     EXPECT_EQ(practice::BalanceDifferences(), "");
+  }
+}
+
+// The machine plays on until the lobby has replaced it: one of these outages ends just before it
+// starts a free spin, or pays.
+TEST_F(Mishap, AMachineNeitherAsksNorCountsAfterANewLogin) {
+  OpenMachine("1040");
+  for (double outage = 0.5; outage < 6; outage += 0.5) {
+    SCOPED_TRACE(outage);
+    Do({"deal free"});
+    ASSERT_TRUE(app.Until([&] { return TryPress("Spin"), app.Run(0.2), TryPress("Start"); }, 120));
+    LoseNetwork(outage);
+    app.Step(2);
+    while (op.Take<Slot_S2_Req>()) {
+    }
+    ASSERT_TRUE(Reaches("Scene_Lobby"));
+    EXPECT_FALSE(op.Take<Slot_S2_Req>());
+    ASSERT_EQ(practice::BalanceDifferences(), "");
+    practice::SlotDealer::Current().EndGame(Me(), 1040);
+    Do({"wait 10", "press 1040", "expect Spin within 60", "wait 5"});
+  }
+}
+
+TEST_F(Mishap, NothingIsAskedOnANewConnectionBeforeItsLogin) {
+  op.latency = 0.3;
+  op.On<MyMoney_Req>([&](practice::Session& client, const MyMoney_Req&) {
+    EXPECT_EQ(client.player, &Me());
+    client.Send(MyMoney_Req::Answer());
+  });
+  LoseNetwork(1);
+  int answered = 0, cancelled = 0;
+  auto ask = [&]() -> Routine {
+    try {
+      co_await NetworkHelper::SendToLobbyServer(MyMoney_Req());
+      ++answered;
+    } catch (const CancelledError&) {
+      ++cancelled;
+    }
+  };
+  for (int i = 0; i < 30; ++i, app.Run(0.1)) Forget(ask());
+  app.Run(1);
+  EXPECT_GT(answered, 0);
+  EXPECT_EQ(answered + cancelled, 30) << "nobody waits for a request that was never sent";
+}
+
+TEST_F(Mishap, AMachinesPopupEndsWithTheMachine) {
+  OpenMachine("1058");
+  for (int frames = 0; frames < 12; ++frames) {  // through the time between two of its balls
+    SCOPED_TRACE(frames);
+    TryPress("Quick pick");
+    Do({"wait 5", "deal bigWin", "press Spin"});
+    ASSERT_TRUE(app.Until([] { return !!World::Current().FindComponent<slots::KenoWinPopup>(); }));
+    app.Step(frames);
+    Managers::Scene().LoadScene("Scene_Lobby");
+    ASSERT_TRUE(Reaches("Scene_Lobby"));
+    Do({"wait 10", "press 1058", "expect Spin within 60", "wait 5"});
   }
 }
 
@@ -106,6 +179,17 @@ TEST_F(Mishap, AChannelPressedRightAfterBackLeadsNowhere) {
   EXPECT_FALSE(Table());
 }
 
+TEST_F(Mishap, BackAfterAChannelOnASlowNetworkDoesNotStopTheEntry) {
+  Do({"press Poker-chip games", "wait 3", "press Baccarat Classic", "wait 5"});
+  op.latency = 1;
+  app.Press("Master from");
+  for (int i = 0; i < 30; ++i, app.Run(0.1))
+    if (!TryPress("Back")) app.Back();
+  EXPECT_TRUE(ReachesTable());
+  app.Run(5);
+  EXPECT_TRUE(LocatorHelper::IsInGame());
+}
+
 TEST_F(Mishap, AConnectionLostDuringTheLoginIsToldAgainWhenItsPopupWasSweptAway) {
   Do({"drop lobby", "expect was lost", "press OK", "expect Connect again", "wait 5"});
   app.Press("Connect again");
@@ -117,14 +201,36 @@ TEST_F(Mishap, AConnectionLostDuringTheLoginIsToldAgainWhenItsPopupWasSweptAway)
   EXPECT_TRUE(Reaches("Scene_Lobby"));
 }
 
-bool TryPress(std::string_view name) {
-  std::optional<ScreenItem> item = ScreenText::Reach(name);
-  return item && item->usable && item->Press().empty();
+TEST_F(Mishap, ALoginThatEndsWithItsSceneCountsAsALostConnection) {
+  Do({"press Five Rungs", "wait 10"});  // downloads it
+  op.latency = 1;
+  LoseNetwork(1);
+  Do({"wait 0.5", "press Five Rungs", "expect was lost", "press OK", "expect Connect again"});
 }
+
+// One of these calls has its loading scene arrive in the frame in which the table is ready.
+TEST(SceneChange, AskedForWhileATableLoadsIsNotUndoneByThatTable) {
+  TableApp run;
+  for (int frames = 15; frames < 35; ++frames) {
+    SCOPED_TRACE(frames);
+    Forget([](int frames) -> Routine {
+      co_await Until([] { return Scenes::Current().IsLoaded("Scene_Game_Badugi"); });
+      while (frames-- > 0) co_await NextFrame();
+      Managers::GameNetwork().Disconnect();
+      Managers::Locator().Pop();
+      Managers::Scene().LoadScene("Scene_Lobby");
+    }(frames));
+    run.Enter({.gameCode = GAME_CODE_BADUKI});
+    ASSERT_TRUE(run.IsIn("Scene_Lobby"));
+  }
+}
+
 bool TryMove() {
   auto press = [] { return TryPress("Move room") || TryPress("Move to another room"); };
   return press() || (TryPress("Menu") && press());
 }
+
+bool TryLeave() { return TryPress("Leave") || (TryPress("Menu") && TryPress("Leave")); }
 
 struct RoomMove : testing::TestWithParam<int> {};
 
@@ -155,6 +261,35 @@ TEST_P(RoomMove, AConnectionLostOnTheWayIsToldEvenIfAMessageReplacesTheNotice) {
   }
 }
 
+struct ReEntry : testing::TestWithParam<int> {};
+
+// A hand ends between the new login, which tells the balance, and the return to the table.
+TEST_P(ReEntry, KeepsWhatWasPaidSinceTheLogin) {
+  using Kavrin::ReconnectGameServer_Req;
+  for (bool isForChips : {true, false}) {
+    if (isForChips ? GetParam() == GAME_CODE_NEWPOKER : GetParam() > GAME_CODE_HOLDEM) continue;
+    SCOPED_TRACE(isForChips);
+    TableApp run;
+    run.app.SetLocale("en");
+    run.tables.computers = 0;  // no later hand sets the balance right
+    ASSERT_TRUE(run.Enter({.gameCode = GetParam(),
+                           .roomType = isForChips ? TableApp::RoomType::GAMEROOM_TYPE_GOLD
+                                                  : TableApp::RoomType::GAMEROOM_TYPE_COMMON}));
+    run.op.On<ReconnectGameServer_Req>([&](practice::Session& client, const auto& request) {
+      (isForChips ? run.Me().account.coin : run.Me().account.money) += 777'000;
+      run.tables.ReEnter(client, request.reconnectInfo.pid, request.reconnectInfo.token, request);
+    });
+    ASSERT_TRUE(run.LosesNetworkAndComesBack());
+    ASSERT_TRUE(run.app.Until([&] { return run.app.Run(0.5), TryLeave(); }));
+    ASSERT_TRUE(run.Reaches("Scene_Lobby"));
+    EXPECT_EQ(practice::BalanceDifferences(), "");
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Tables, ReEntry,
+                         testing::Values(GAME_CODE_POKER, GAME_CODE_BADUKI, GAME_CODE_NEWPOKER,
+                                         GAME_CODE_HOLDEM, GAME_CODE_BACCARAT, GAME_CODE_BLACKJACK,
+                                         GAME_CODE_TAISAI));
 INSTANTIATE_TEST_SUITE_P(Tables, RoomMove,
                          testing::Values(GAME_CODE_POKER, GAME_CODE_HOLDEM, GAME_CODE_BACCARAT,
                                          GAME_CODE_BLACKJACK, GAME_CODE_TAISAI));

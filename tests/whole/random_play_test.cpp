@@ -2,6 +2,9 @@
 // table or a machine, presses whatever there is while connections break, and finds his way back.
 //
 //   MINUTES=60 SEED=7 VERBOSE=1 BUILD=release ./test whole      TRACE=1 tells every step
+//                                                             TRACE=2 and the log
+// Harsher: BREAKS=40 breaks a connection at one step in 40, LATENCY=800 delays the requests of each
+// trip by up to 800 ms.
 #include <fmt/format.h>
 
 #include "app/data/game_code.h"
@@ -65,6 +68,7 @@ class Wanderer {
     practice::LegacyDealer::Current().random.seed(seed);
     app_.SetLocale("en");
     app_->OnLog.Add([this](LogLevel level, const std::string& line) {
+      if (tracesLog_) fmt::print("{:7.2f}   {}\n", Clock::Real(), line);
       if (level != LogLevel::Error) return;
       // A channel that his balance doesn't admit him to is refused, which the client logs.
       if (app_.TookError("[ErrorCode_OverMoney]") || app_.TookError("[ErrorCode_NotEnoughMoney]"))
@@ -81,6 +85,7 @@ class Wanderer {
     std::vector<std::function<void()>> trips;
     for (double end = Clock::Real() + seconds; Clock::Real() < end; trips.pop_back()) {
       if (trips.empty()) trips = Round();
+      if (latency_ > 0) run_.op.latency = (random_() % latency_) / 1000.;
       trips.back()();
       if (!GoHome()) return;
       CheckAtHome();
@@ -127,7 +132,7 @@ class Wanderer {
 
   void Roam() {
     for (double end = Clock::Real() + 30 + random_() % 60; Clock::Real() < end;) {
-      if (OneIn(200))
+      if (OneIn(stepsPerBreak_))
         BreakConnection();
       else if (OneIn(60))
         Back();
@@ -298,6 +303,9 @@ class Wanderer {
   TestApp& app_ = run_.app;
   std::mt19937 random_;
   const bool traces_ = EnvironmentNumber("TRACE").has_value();
+  const bool tracesLog_ = EnvironmentNumber("TRACE") == 2u;
+  const unsigned stepsPerBreak_ = EnvironmentNumber("BREAKS").value_or(200);
+  const unsigned latency_ = EnvironmentNumber("LATENCY").value_or(0);
   std::map<std::string, double> timeAt_;
   double booked_ = 0;
   std::set<int> machines_;  // that he has opened

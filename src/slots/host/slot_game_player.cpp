@@ -9,7 +9,6 @@
 #include "engine/content/assets.h"
 #include "engine/text/json.h"
 #include "engine/text/text.h"
-#include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/Lobby/Slot_S2_Req.h"
 #include "slots/framework/machine/buy_feature_options.h"
 #include "slots/framework/machine/slot_machine.h"
@@ -90,7 +89,7 @@ void SlotGamePlayer::SpecialRequest(std::string act, const std::vector<int>& num
   request.act = std::move(act);
   if (!numbers.empty()) request.request = Json::Object({{"extras", ToJson(numbers)}}).Write();
   request.cheat = std::max(std::exchange(CheatInfo::Current().cheatkey, 0), 0);
-  Managers::LobbyNetwork().LobbySend(request);
+  SlotGameProcess::Instance().Send(request);
 }
 
 // --- answers ------------------------------------------------------------------------------------

@@ -105,9 +105,9 @@ void SlotGameProcess::Request_SlotLeaveRoom() {
 }
 
 void SlotGameProcess::MoveSlotLobby() {
-  if (Managers::Indicator().IsShow()) return;
+  if (IsClosed || Managers::Indicator().IsShow()) return;
   Managers::Indicator().ShowLoading(true, false, false, true);
-  Managers::LobbyNetwork().LobbySend(Kavrin::Lobby::Slot_Leave_Room_Req());
+  Send(Kavrin::Lobby::Slot_Leave_Room_Req());
 }
 
 void SlotGameProcess::Reservation_ExitRoom() {
@@ -120,6 +120,10 @@ void SlotGameProcess::Reservation_ExitRoom() {
 }
 
 // --- messages -----------------------------------------------------------------------------------
+
+void SlotGameProcess::Send(const IRuxMsg& request) const {
+  if (!IsClosed) Managers::LobbyNetwork().LobbySend(request);
+}
 
 void SlotGameProcess::ErrorMoveSlotLobby(std::string message) {
   Managers::Popup().CreateErrorPopup(0, std::move(message), [self = Ref(this)] {

@@ -2,6 +2,7 @@
 // The open slot machine, from its entry in the lobby until the player is back there: then the lobby
 // ends this object. Machines count money in thousandths of a chip.
 #include "app/base/singleton.h"
+#include "protocol/irux_msg.h"
 #include "slots/host/slot_game_datas.h"
 
 namespace client {
@@ -21,8 +22,11 @@ class SlotGameProcess : public MonoSingleton<SlotGameProcess> {
   int Bit = 0;             // thousandths of a chip, below one
   int64_t serverChip = 0;  // as the last answer of a numbered machine has them
   int serverBit = 0;
-  bool isReconnectSlotGame = false;      // it goes on with a game that was left
-  bool IsLoaded = false;                 // open, or being opened
+  bool isReconnectSlotGame = false;  // it goes on with a game that was left
+  bool IsLoaded = false;             // open, or being opened
+  // The player has left, or a new login has begun. The machine runs on while its scene fades, but
+  // its requests are dropped and its bets and wins no longer count.
+  bool IsClosed = false;
   bool IsReservation_LeaveRoom = false;  // the player leaves after this spin
   int64_t recommendbet = 0;
   int CurrentBetPerLineIndex = 0;    // from 1, in the catalogue's list
@@ -54,6 +58,7 @@ class SlotGameProcess : public MonoSingleton<SlotGameProcess> {
   void Reservation_ExitRoom();  // at once, or after the spin that is playing
 
   // --- messages
+  void Send(const IRuxMsg& request) const;       // to the lobby server, unless IsClosed
   void ErrorMoveSlotLobby(std::string message);  // an error box whose OK leaves the machine
   // A notice whose OK leaves the machine if the player can't afford the lowest bet.
   void ShowMessageBox(std::string message);

@@ -23,6 +23,7 @@
 #include "lobby/navigation/location.h"
 #include "lobby/navigation/locator.h"
 #include "net/broadcaster.h"
+#include "net/network_reachability_controller.h"
 #include "protocol/Kavrin/Lobby/LeaveGame_Ans.h"
 #include "protocol/Kavrin/Lobby/OverMoney_Ntf.h"
 #include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
@@ -74,6 +75,8 @@ void SlotGameScene_Base::OnEnabled() {
   NetworkBroadcaster::On<Kavrin::Lobby::OverMoney_Ntf>().Add(this,
                                                              &SlotGameScene_Base::OverMoney_Ntf);
   NetworkBroadcaster::On<Restriction_Status_Ntf>().Add(this, &SlotGameScene_Base::OnRestriction);
+  Managers::NetworkReachability().OnNetworkReachability_ResetGameState.AddUntilDisabled(
+      this, [] { SlotGameProcess::Instance().IsClosed = true; });
 }
 void SlotGameScene_Base::OnDisabled() {
   NetworkBroadcaster::On<Kavrin::Lobby::Slot_Init_Ans>().Remove(this,
@@ -205,6 +208,7 @@ void SlotGameScene_Base::OnLeaveRoom(Msg<Slot_Leave_Room_Ans> answer) {
   else
     Forget(LobbyTasks::LeaveGameLobby(MyInfo::Instance().PID()));
   SlotGameProcess::Instance().IsLoaded = false;
+  SlotGameProcess::Instance().IsClosed = true;
   Managers::Scene().LoadSlotScene(ScreenOrientation::LandscapeLeft, "Scene_Lobby");
 }
 

@@ -164,8 +164,8 @@ void SlotGameScene_S2::OnDisabled() {
 }
 
 void SlotGameScene_S2::OnDestroyed() {
-  // The player may leave between two free spins, which pay only at their end and go on while the
-  // scene fades.
+  // The player may leave before the machine has paid: free spins pay only at their end. After a new
+  // login the account has the win already.
   if (isWinPending_ && App::IsRunning() && !Process().IsLoaded) {
     Process().SetChip(Process().serverChip);
     Base::OverMoney_Ntf(Receive_OverMoney_Ntf);  // a notice that was waiting for the pay-out
@@ -176,7 +176,11 @@ void SlotGameScene_S2::OnDestroyed() {
     ScreenSystem::Instance().HideLetterBox();
     ScreenSystem::Instance().SetLetterBox({});
   }
-  if (PopupSystem::IsActive()) PopupSystem::Instance().Release();
+  if (PopupSystem::IsActive()) {
+    // Its open popups use parts of the machine, and would run on until the end of the frame.
+    PopupSystem::Instance().object->SetActive(false);
+    PopupSystem::Instance().Release();
+  }
   if (SoundSystem::IsActive()) {
     SoundSystem::Instance().StopAll();
     SoundSystem::Instance().Release();
@@ -314,13 +318,13 @@ void SlotGameScene_S2::Send_Slot_S2_Req_Enter() {
   request.displayArea = Process().SlotDisplayArea;
   request.displayIndex = Process().SlotDisplayAreaIndex;
   request.lobbyLocation = Process().SlotDisplaylocation;
-  Managers::LobbyNetwork().LobbySend(request);
+  Process().Send(request);
 }
 
 void SlotGameScene_S2::Send_Slot_S2_Req_Bet(int64_t totalBet) {
   auto request = SlotGamePlayer::MakeRequest("bet");
   request.bet = totalBet;
-  Managers::LobbyNetwork().LobbySend(request);
+  Process().Send(request);
 }
 
 void SlotGameScene_S2::Send_Slot_S2_Req_Spin(const std::vector<int>& symbols,
@@ -335,13 +339,13 @@ void SlotGameScene_S2::Send_Slot_S2_Req_Spin(const std::vector<int>& symbols,
   request.buyFeatureValue = buyFeatureValue;
   request.syms = symbols;
   request.cheat = cheat;
-  Managers::LobbyNetwork().LobbySend(request);
+  Process().Send(request);
 }
 
 void SlotGameScene_S2::Send_Slot_S2_Req_Choice(int choice) {
   auto request = SlotGamePlayer::MakeRequest("choice");
   request.choice = choice;
-  Managers::LobbyNetwork().LobbySend(request);
+  Process().Send(request);
 }
 
 // --- answers ------------------------------------------------------------------------------------
@@ -496,6 +500,7 @@ void SlotGameScene_S2::OnStateChangeHandler(const std::string& state) {
 }
 
 void SlotGameScene_S2::OnPayCoinsHandler(int64_t coins) {
+  if (Process().IsClosed) return;
   DebugLog::KELog(Format("- {0}", coins));
   Process().SetTotalBit(Process().TotalBit() - coins);
   ShowChips();
@@ -503,6 +508,7 @@ void SlotGameScene_S2::OnPayCoinsHandler(int64_t coins) {
 }
 
 void SlotGameScene_S2::OnEarnCoinsHandler(int64_t coins) {
+  if (Process().IsClosed) return;
   IsPlaying = isWinPending_ = false;
   if (auto notice = std::exchange(Receive_OverMoney_Ntf, nullptr)) {
     OverMoney_Ntf(notice);  // the notice's balance includes the win
@@ -540,7 +546,7 @@ void SlotGameScene_S2::OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) {
 
 void SlotGameScene_S2::ActiveJackPot() {
   int64_t chips = std::exchange(JackpotMoney, 0);
-  if (chips <= 0) return;
+  if (chips <= 0 || Process().IsClosed) return;
   StopAutoSpin();
   Process().SetChip(Process().Chip() + chips);
   isWinPending_ = Process().Chip() < Process().serverChip;

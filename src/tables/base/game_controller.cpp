@@ -86,6 +86,10 @@ void GameController::SetReEntryInfo(const Kavrin::PokerReEnterRoomInfo& info) {
   Managers::Data().Login().BanList = info.bs;
   GameRoomInfo::Instance().gameStartSeatNum = -1;
   SetEnterRoomInfo(info.ei, 0);
+  // A hand may have ended since the login told the balance. Buy-ins are booked with their seats.
+  GameRoomInfo& room = GameRoomInfo::Instance();
+  if (const GameRoomInfo::Player* me = room.GetPlayerInfo(room.MySeatNum); me && !room.HasBuyIn())
+    room.UpdatePlayerInfo(me->seatNum, me->Ui.money, 0, 0, false, false, false);
 }
 
 void GameController::ReEntry(const Kavrin::PokerReEnterRoomInfo& info) { SetReEntryInfo(info); }

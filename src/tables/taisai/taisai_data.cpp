@@ -1,6 +1,7 @@
 #include "tables/taisai/taisai_data.h"
 
 #include "app/base/log.h"
+#include "app/data/mediator.h"
 
 namespace client::taisai {
 
@@ -36,6 +37,8 @@ void TaisaiData::Fill(const TaisaiReEntryInfo& entry) {
   TSDoubleList = entry.vecDoubleBonus;
   TSJackPotBetType = entry.jackpotBetType;
   TSTotalBetChips = entry.totalBetChips;
+  // A round may have been paid since the login told the balance.
+  if (entry.myplayerInfo.seatNum >= 0) Mediator::SetCoin(entry.myplayerInfo.chips);
 }
 
 void TaisaiData::AddTSPlayer(Held<EnterPlayerInfo> info) {

@@ -207,7 +207,7 @@ void SlotGameScene_HD::CheckMyPlayGameLog() {
 // A time-out speaks of the request sent last, so an earlier step is no longer watched.
 void SlotGameScene_HD::Send(const IRuxMsg& request) {
   stepWatch_.Stop();
-  Managers::LobbyNetwork().LobbySend(request);
+  OpenGame().Send(request);
 }
 
 void SlotGameScene_HD::GameInit(int gameID) {
