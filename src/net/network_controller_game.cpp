@@ -8,7 +8,6 @@
 #include "app/hub/my_info.h"
 #include "net/connector.h"
 #include "net/control_messages.h"
-#include "net/network_reachability_controller.h"
 #include "net/scene_common_msg_handler.h"
 #include "protocol/Kavrin/GameAliveCheck_Ans.h"
 #include "protocol/Kavrin/GameAliveCheck_Req.h"
@@ -62,8 +61,7 @@ void NetworkController_Game::OnSceneRootReady(const SceneRootReadyCommnad&) {
 void NetworkController_Game::SetJoinGameType(JoinGameType type) {
   if (joinGameType == JoinGameType::Accept_OutRoom) return;
   joinGameType = type;
-  // In a room again: the next lost connection is to be restored, whatever became of the last one.
-  if (type == JoinGameType::GameRoom) Managers::NetworkReachability().IsReconnectFail = false;
+  if (type == JoinGameType::GameRoom) OnRoomJoined.Raise();
 }
 
 // --- the connection -----------------------------------------------------------------------------

@@ -34,6 +34,7 @@ class NetworkController_Game : public NetworkController {
   Ref<SceneCommonMsgHandler> NetworkHandler_Game;
   Ref<GameEntry> Connect_Game;
   JoinGameType joinGameType = JoinGameType::None;
+  Event<> OnRoomJoined;
 
   void GSConnect();
   void Disconnect() override;

@@ -3,7 +3,7 @@
 
 namespace client {
 
-class LobbyNetworkHandler;
+class SceneCommonMsgHandler;
 struct SceneRootReadyCommnad;
 
 // The connection to the lobby server, for the whole run: Managers::LobbyNetwork().
@@ -24,7 +24,7 @@ class NetworkController_Lobby : public NetworkController {
   JoinLobbyType joinLobbyType = JoinLobbyType::None;
   // No popup tells of a lost connection: whoever ends it on purpose sets this meanwhile.
   bool dontDisconnectMsg = false;
-  Ref<LobbyNetworkHandler> NetworkHandler_Lobby;
+  Ref<SceneCommonMsgHandler> NetworkHandler_Lobby;
 
   void LSConnect();
   void Disconnect() override;

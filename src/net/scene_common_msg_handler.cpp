@@ -3,16 +3,16 @@
 #include <fmt/format.h>
 
 #include "app/base/log.h"
+#include "app/base/proc_script.h"
 #include "app/hub/managers.h"
+#include "app/navigation/login_scene_param.h"
+#include "app/navigation/scene_navigator.h"
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "app/texts/localize.h"
 #include "net/connector.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
-#include "startup/login_scene_root.h"
-#include "startup/scene_navigator.h"
-#include "tables/base/proc_script.h"
 
 namespace client {
 
@@ -33,12 +33,14 @@ void SceneCommonMsgHandler::OnSocketDisconnected() {
   if (Managers::LobbyNetwork().dontDisconnectMsg) return;
   Managers::Indicator().ShowLoading(false);
   OpenConnectionLostPopup();
+  RemindOfLostConnection();
 }
 
 void SceneCommonMsgHandler::OnSocketError(std::exception_ptr e) {
   Managers::Indicator().ShowLoading(false);
   LogError(BaseConnector::ErrorText(e));
   OpenConnectionLostPopup();
+  RemindOfLostConnection();
 }
 
 void SceneCommonMsgHandler::OpenConnectionLostPopup() {

@@ -6,10 +6,7 @@ namespace client {
 
 class ProcScript;
 
-// Base of the two network handlers: what a player sees of a connection that is lost. Subscribe its
-// reactions while enabled:
-//
-//   LobbySocketHandler::Instance().OnSocketError.Add(this, &LobbyNetworkHandler::OnSocketError);
+// Base of the two network handlers: what a player sees of a connection that is lost.
 class SceneCommonMsgHandler : public Component {
   COMPONENT(SceneCommonMsgHandler, Component)
  public:
@@ -21,10 +18,20 @@ class SceneCommonMsgHandler : public Component {
   virtual void OnSocketError(std::exception_ptr e);
   // The game connection broke: the player goes on outside of the room.
   virtual void UserOutRoomProcess() {}
+  // Shows the notice of a lost connection again if it is closed before the player has answered it.
+  virtual void RemindOfLostConnection() {}
 
  protected:
   void OnCreated() override;
   void OpenConnectionLostPopup();
+  // Subscribes to the events of a connection until this component is disabled.
+  void ListenTo(auto& socket) {
+    socket.OnSocketConnected.AddUntilDisabled(this, &SceneCommonMsgHandler::OnSocketConnected);
+    socket.OnSocketClose.AddUntilDisabled(this, &SceneCommonMsgHandler::OnSocketClose);
+    socket.OnSocketDisconnected.AddUntilDisabled(this,
+                                                 &SceneCommonMsgHandler::OnSocketDisconnected);
+    socket.OnSocketError.AddUntilDisabled(this, &SceneCommonMsgHandler::OnSocketError);
+  }
 };
 
 // Where a server is, as a document on the web may state it.

@@ -21,12 +21,6 @@ Task<Held<T>> IgnoreException(Task<Held<T>> call) {
 }
 }  // namespace detail
 
-// Shows why a sign-in or a link has failed, and leads on from there. Both return at once.
-struct VyrexAuthExceptionHandler {
-  static void OnAuthLoginException(const VyrexException::Auth::AuthLoginException& e);
-  static void OnLinkException(const VyrexException::Auth::LinkException& e);
-};
-
 struct VyrexIAPExceptionHandler {
   // Runs a purchase behind the busy indicator. Where it fails, the player is told why, the lobby
   // server is told that the purchase is given up, and the result is none.

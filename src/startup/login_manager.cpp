@@ -11,6 +11,7 @@
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
+#include "app/navigation/scene_navigator.h"
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "app/texts/localization_update.h"
@@ -37,7 +38,6 @@
 #include "startup/login_datas.h"
 #include "startup/login_scene_root.h"
 #include "startup/login_tasks.h"
-#include "startup/scene_navigator.h"
 
 namespace client {
 

@@ -12,6 +12,8 @@
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
+#include "app/navigation/location_factory.h"
+#include "app/navigation/locator.h"
 #include "app/popups/popup.h"
 #include "app/sound/sound.h"
 #include "app/texts/localize.h"
@@ -26,8 +28,6 @@
 #include "engine/ui/text.h"
 #include "features/security/popup_restriction.h"
 #include "features/shop/free_charge_datas.h"
-#include "lobby/navigation/location_factory.h"
-#include "lobby/navigation/locator.h"
 #include "net/broadcaster.h"
 #include "net/network_controller_lobby.h"
 #include "platform_sdk/auth_results.h"
@@ -38,12 +38,13 @@
 #include "protocol/Kavrin/Lobby/CasinoFreeCharge_Req.h"
 #include "protocol/Kavrin/Lobby/NewUserWelcomeBonus_Ntf.h"
 #include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
+#include "startup/auth_exception_handler.h"
 #include "startup/developer/develop_helper.h"
 #include "startup/login_commands.h"
 #include "startup/login_datas.h"
 #include "startup/login_manager.h"
 #include "startup/vantry_login_app_ui.h"
-#include "tables/base/game_room_info.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 

@@ -2,10 +2,11 @@
 #include <map>
 
 #include "app/base/held.h"
+#include "app/navigation/login_scene_param.h"
+#include "app/navigation/scene_root.h"
 #include "platform_sdk/auth_types.h"
 #include "protocol/irux_msg.h"
 #include "startup/login_loading_ui.h"
-#include "startup/scene_root.h"
 
 namespace engine {
 class Button;
@@ -31,16 +32,6 @@ struct BundleConfig;
 struct LoginCommand;
 struct LoginLoadingUIHideCommand;
 struct LoginLoadingUIShowCommand;
-
-struct LoginSceneParam : ISceneParam {
-  Held<vyrex::LinkResult> LinkResult;  // of a link that another account has: sign in to that one
-  bool IsIncludePatch = true;  // the next login asks for maintenance, updates, configuration
-
-  LoginSceneParam() = default;
-  explicit LoginSceneParam(bool isIncludePatch) : IsIncludePatch(isIncludePatch) {}
-  explicit LoginSceneParam(Held<vyrex::LinkResult> linkResult)
-      : LinkResult(std::move(linkResult)) {}
-};
 
 // Where every run signs in, and comes back after a lost connection or a logout.
 class LoginSceneRoot : public SceneRootBase {

@@ -8,12 +8,14 @@
 #include "app/base/log.h"
 #include "app/data/config.h"
 #include "app/data/room_request.h"
+#include "app/data/settings_datas.h"
 #include "app/device/build.h"
 #include "app/device/platform_log.h"
 #include "app/device/publisher.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
+#include "app/navigation/scene_navigator.h"
 #include "app/sound/sound.h"
 #include "app/texts/localize.h"
 #include "engine/content/localization.h"
@@ -27,7 +29,6 @@
 #include "features/events/promotion_event_manager.h"
 #include "features/profile/popup_nickname_editor.h"
 #include "features/profile/prohibited_words_manager.h"
-#include "features/profile/settings_datas.h"
 #include "features/security/popup_third_password.h"
 #include "lobby/flows/law_limit_money_datas.h"
 #include "lobby/flows/lobby_exceptions.h"
@@ -48,7 +49,6 @@
 #include "startup/login_commands.h"
 #include "startup/login_datas.h"
 #include "startup/mini_game/find_card_manager.h"
-#include "startup/scene_navigator.h"
 
 namespace client::LoginTasks {
 

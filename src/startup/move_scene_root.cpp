@@ -5,15 +5,15 @@
 #include "app/base/command.h"
 #include "app/data/game_code.h"
 #include "app/hub/managers.h"
+#include "app/navigation/locator.h"
+#include "app/navigation/scene_navigator.h"
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "app/texts/format.h"
 #include "engine/core/scenes.h"
-#include "lobby/navigation/locator.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
 #include "startup/game_loading_screen.h"
-#include "startup/scene_navigator.h"
 
 namespace client {
 

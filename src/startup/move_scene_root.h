@@ -1,7 +1,7 @@
 #pragma once
 // The small scene between two others: it shows a game's loading screen, frees memory and loads the
 // next scene on top of itself.
-#include "startup/scene_root.h"
+#include "app/navigation/scene_root.h"
 
 namespace client {
 

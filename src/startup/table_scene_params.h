@@ -2,7 +2,7 @@
 // With what the scenes of the tables are entered: the answer to a quick start, or the state of the
 // table that the player comes back to.
 #include "app/base/held.h"
-#include "startup/scene_root.h"
+#include "app/navigation/scene_root.h"
 
 namespace Kavrin {
 struct PokerReEnterRoomInfo;

@@ -1,14 +1,14 @@
 #pragma once
 #include "app/hub/managers.h"
+#include "app/navigation/location_factory.h"
+#include "app/navigation/locator.h"
 #include "app/popups/popup_common_msg.h"
 #include "engine/content/localization.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
-#include "lobby/navigation/location_factory.h"
-#include "lobby/navigation/locator.h"
 #include "net/net_app.h"
-#include "net/network_reachability_controller.h"
 #include "startup/developer/develop_helper.h"
+#include "startup/network_reachability_controller.h"
 
 namespace client {
 

@@ -1,7 +1,9 @@
 // The network goes away and comes back, and so does the player.
-#include "net/network_reachability_controller.h"
+#include "startup/network_reachability_controller.h"
 
 #include "app/hub/context_manager.h"
+#include "app/navigation/location.h"
+#include "app/navigation/locator.h"
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "app/popups/popup_common_msg.h"
@@ -9,8 +11,6 @@
 #include "engine/content/localization.h"
 #include "engine/platform/device.h"
 #include "engine/ui/text.h"
-#include "lobby/navigation/location.h"
-#include "lobby/navigation/locator.h"
 #include "net/control_messages.h"
 #include "net/net_app.h"
 #include "net/scene_common_msg_handler.h"

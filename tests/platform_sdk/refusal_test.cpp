@@ -2,6 +2,7 @@
 #include "app/texts/time.h"
 #include "platform_sdk/auth_results.h"
 #include "platform_sdk/exception_handlers.h"
+#include "startup/auth_exception_handler.h"
 #include "startup/start_app.h"
 
 namespace client {

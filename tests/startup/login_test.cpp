@@ -3,9 +3,10 @@
 
 #include "app/data/player_prefs.h"
 #include "app/hub/my_info.h"
+#include "app/navigation/locator.h"
+#include "app/navigation/scene_navigator.h"
 #include "engine/io/files.h"
 #include "engine/platform/device.h"
-#include "lobby/navigation/locator.h"
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/ConnectorVersion_Req.h"
@@ -17,7 +18,6 @@
 #include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
 #include "protocol/Kavrin/ReconnectGameServer_Req.h"
 #include "startup/game_start_manager.h"
-#include "startup/scene_navigator.h"
 #include "startup/start_app.h"
 
 namespace client {

@@ -9,9 +9,9 @@
 //   EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
 #include "app/data/game_code.h"
 #include "app/hub/my_info.h"
+#include "app/navigation/locator_helper.h"
 #include "engine/platform/device.h"
 #include "lobby/flows/enter_table.h"
-#include "lobby/navigation/locator_helper.h"
 #include "lobby/navigation/quick_menu_link_mgr.h"
 #include "net/network_controller_game.h"
 #include "practice/tables/tables.h"

@@ -1,4 +1,5 @@
 // Ways out of a game that random play has found to end badly.
+#include "app/navigation/scene_navigator.h"
 #include "app/popups/popup.h"
 #include "lobby/navigation/locator.h"
 #include "net/network_controller_lobby.h"
@@ -12,7 +13,6 @@
 #include "protocol/Kavrin/Lobby/Slot_S2_Req.h"
 #include "slots/framework/keno/keno_ui.h"
 #include "slots/host/slot_game_process.h"
-#include "startup/scene_navigator.h"
 #include "tables/table_app.h"
 
 namespace client {

@@ -8,13 +8,13 @@
 #include <fmt/format.h>
 
 #include "app/data/game_code.h"
+#include "app/navigation/locator_helper.h"
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "engine/platform/device.h"
 #include "environment.h"
 #include "features/support/feature_app.h"
 #include "heap.h"
-#include "lobby/navigation/locator_helper.h"
 #include "monkey.h"
 #include "net/network_controller_lobby.h"
 #include "practice/ledger.h"

@@ -1,11 +1,12 @@
 #pragma once
-// The grades of channels, whether a balance admits the player to one, and avatar codes.
+// The lobby's tabs, the grades of channels and whether a balance admits to one, and avatar codes.
 #include <cstdint>
 #include <string_view>
 
 namespace client {
 
 inline namespace LobbyEnum {
+enum class BottomGameTab : int { None = -1, Slot, FyxCoin, PokerChip };
 enum class CASINO_CHANNEL : int {
   CHANNEL_NONE,
   CHANNEL_ROOKIE,
@@ -15,6 +16,15 @@ enum class CASINO_CHANNEL : int {
   CHANNEL_LEGEND
 };
 }  // namespace LobbyEnum
+
+// The currency side of a card game's channels.
+enum class CARD_GAME_CHANNEL_MODE : int {
+  NONE = -1,
+  FYXCOIN,
+  POKERCHIP,
+  FYXCOIN_VS,       // one against one
+  POKERCHIP_FRIEND  // friends' rooms
+};
 
 namespace Utils::Channel {
 // -1: no upper limit.

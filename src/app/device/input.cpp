@@ -1,12 +1,12 @@
 #include "app/device/input.h"
 
 #include "app/hub/managers.h"
+#include "app/navigation/locator.h"
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "engine/ui/input.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/text.h"
-#include "lobby/navigation/locator.h"
 
 namespace client {
 

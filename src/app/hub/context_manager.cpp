@@ -4,9 +4,9 @@
 #include "startup/login_manager.h"
 #include "startup/login_scene_root.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
-#include "tables/base/game_controller.h"
 #include "tables/blackjack/blackjack_game_scene_root.h"
 #include "tables/holdem/holdem_scene_root.h"
+#include "tables/poker/room/game_controller.h"
 #include "tables/taisai/taisai_scene_root.h"
 
 namespace client {

@@ -5,11 +5,11 @@
 #include "app/base/command.h"
 #include "app/base/log.h"
 #include "app/hub/managers.h"
+#include "app/navigation/locator_helper.h"
 #include "app/popups/popup_common_msg.h"
 #include "app/popups/popup_parts.h"
 #include "engine/platform/device.h"
 #include "engine/ui/canvas.h"
-#include "lobby/navigation/locator_helper.h"
 
 namespace client {
 

@@ -1,13 +1,13 @@
 #include "app/popups/popup_alram.h"
 
 #include "app/assets/assets.h"
+#include "app/data/reward_type.h"
 #include "app/hub/managers.h"
 #include "app/ui/sprite_setter.h"
 #include "engine/animation/animator.h"
 #include "engine/animation/tween.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "features/social/inventory_helper.h"
 
 namespace client {
 

@@ -8,6 +8,7 @@
 #include "app/data/game_code.h"
 #include "app/device/publisher.h"
 #include "app/hub/managers.h"
+#include "app/navigation/locator_helper.h"
 #include "app/popups/popup.h"
 #include "app/texts/localize.h"
 #include "app/texts/localize_tables.h"
@@ -18,7 +19,6 @@
 #include "engine/text/format.h"
 #include "engine/text/json.h"
 #include "engine/text/text.h"
-#include "lobby/navigation/locator_helper.h"
 #include "platform_sdk/wrappers.h"
 #include "protocol/Kavrin/Baccarat/BaccaratCustomMode.h"
 

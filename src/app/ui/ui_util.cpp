@@ -2,6 +2,7 @@
 
 #include "app/base/log.h"
 #include "app/data/config.h"
+#include "app/data/settings_datas.h"
 #include "app/device/platform.h"
 #include "app/device/publisher.h"
 #include "app/hub/data.h"
@@ -9,7 +10,6 @@
 #include "engine/content/assets.h"
 #include "engine/core/screen.h"
 #include "engine/ui/canvas.h"
-#include "features/profile/settings_datas.h"
 
 namespace client::Utils::UI {
 

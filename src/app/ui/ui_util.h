@@ -4,8 +4,8 @@
 
 #include "app/hub/context_manager.h"
 #include "app/hub/managers.h"
+#include "app/navigation/scene_root.h"
 #include "engine/core/scene_object.h"
-#include "startup/scene_root.h"
 
 namespace engine {
 class Canvas;

@@ -4,6 +4,8 @@
 #include "app/data/game_code.h"
 #include "app/hub/context_manager.h"
 #include "app/hub/managers.h"
+#include "app/navigation/locator_helper.h"
+#include "app/navigation/scene_root.h"
 #include "app/popups/popup.h"
 #include "app/sound/sound.h"
 #include "app/texts/localize.h"
@@ -13,13 +15,11 @@
 #include "engine/text/format.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
-#include "lobby/navigation/locator_helper.h"
 #include "net/network_helper.h"
 #include "protocol/Kavrin/Lobby/ViewCurrentDailyMission_Req.h"
 #include "protocol/Kavrin/Lobby/ViewDailyMission_Ans.h"
 #include "protocol/Kavrin/Lobby/ViewDailyMission_Req.h"
 #include "slots/host/slot_game_scene_base.h"
-#include "startup/scene_root.h"
 #include "tables/taisai/taisai_scene_root.h"
 
 namespace client {

@@ -4,11 +4,11 @@
 #include "app/device/publisher.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
+#include "app/navigation/scene_navigator.h"
 #include "app/popups/popup.h"
 #include "app/texts/localize.h"
 #include "platform_sdk/wrappers.h"
 #include "startup/login_scene_root.h"
-#include "startup/scene_navigator.h"
 
 namespace client {
 

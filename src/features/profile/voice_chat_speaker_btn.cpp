@@ -1,9 +1,9 @@
 #include "features/profile/voice_chat_speaker_btn.h"
 
+#include "app/data/settings_datas.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/sound/sound.h"
-#include "features/profile/settings_datas.h"
 
 namespace client {
 

@@ -6,6 +6,7 @@
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
+#include "app/navigation/locator_helper.h"
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "app/popups/popup_base.h"
@@ -18,7 +19,6 @@
 #include "features/security/over_money_data.h"
 #include "features/security/over_money_get_datas.h"
 #include "features/shop/popup_shop.h"
-#include "lobby/navigation/locator_helper.h"
 #include "net/network_controller_game.h"
 #include "net/network_helper.h"
 #include "protocol/Kavrin/Baccarat/BaccaratLeaveRoom_Req.h"
@@ -29,7 +29,7 @@
 #include "protocol/Kavrin/ShopGroupCode.h"
 #include "protocol/Kavrin/Taisai/TaisaiLeaveRoom_Req.h"
 #include "slots/host/slot_game_process.h"
-#include "tables/base/game_room_info.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 

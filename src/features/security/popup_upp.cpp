@@ -4,6 +4,7 @@
 #include "app/device/publisher.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
+#include "app/navigation/locator_helper.h"
 #include "app/popups/popup.h"
 #include "app/popups/popup_base.h"
 #include "app/texts/localize.h"
@@ -15,7 +16,6 @@
 #include "engine/ui/text.h"
 #include "features/security/popup_loss_limit.h"
 #include "features/security/upp_step_control.h"
-#include "lobby/navigation/locator_helper.h"
 #include "platform_sdk/web_view_types.h"
 #include "platform_sdk/wrappers.h"
 

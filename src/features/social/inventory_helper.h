@@ -1,6 +1,6 @@
 #pragma once
 // How gifts and rewards are shown.
-#include "protocol/Kavrin/REWARDTYPE.h"
+#include "app/data/reward_type.h"
 
 namespace Kavrin {
 struct GiftBagModel;
@@ -20,13 +20,6 @@ enum class ScratchType : int {
 };
 
 namespace InventoryHelper {
-
-// Money of a kind, not an item.
-constexpr bool IsCurrencyRewardType(Kavrin::REWARDTYPE type) {
-  using enum Kavrin::REWARDTYPE;
-  return type == REWARDTYPE_MONEY || type == REWARDTYPE_COIN || type == REWARDTYPE_CRYSTAL ||
-         type == REWARDTYPE_CRYSTAL_PURCHASE;
-}
 
 std::string_view GetGiftIconName(int giftType);  // a sprite of the atlas "VPX_Storagebox"
 std::string GetCountRewardType(Kavrin::REWARDTYPE rewardType, int64_t count);

@@ -15,7 +15,7 @@
 #include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Req.h"
 #include "protocol/Kavrin/Lobby/GamePush_Req.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Req.h"
-#include "tables/base/game_room_info.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 

@@ -5,18 +5,18 @@
 #include "app/hub/context_manager.h"
 #include "app/hub/data.h"
 #include "app/hub/my_info.h"
+#include "app/navigation/location.h"
+#include "app/navigation/locator.h"
+#include "app/navigation/locator_helper.h"
+#include "app/navigation/scene_root.h"
 #include "app/popups/busy_scope.h"
 #include "app/popups/popup.h"
 #include "app/texts/localize.h"
 #include "engine/animation/tween.h"
 #include "engine/text/format.h"
 #include "engine/ui/text.h"
-#include "lobby/navigation/location.h"
-#include "lobby/navigation/locator.h"
-#include "lobby/navigation/locator_helper.h"
 #include "lobby/navigation/quick_menu_link_mgr.h"
 #include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Req.h"
-#include "startup/scene_root.h"
 
 namespace client {
 

@@ -11,7 +11,7 @@
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Req.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
-#include "tables/base/game_room_info.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 

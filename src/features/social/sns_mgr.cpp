@@ -15,7 +15,7 @@
 #include "protocol/Kavrin/Lobby/Buddy_List_Req.h"
 #include "protocol/Kavrin/Lobby/Buddy_SearchConnectList_Req.h"
 #include "protocol/Kavrin/Lobby/Buddy_SearchNicknameList_Req.h"
-#include "tables/base/game_room_info.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 

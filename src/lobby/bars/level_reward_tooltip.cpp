@@ -6,12 +6,12 @@
 #include "app/data/small_datas.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
+#include "app/navigation/locator_helper.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "features/social/tb_item_info_list.h"
-#include "lobby/navigation/locator_helper.h"
 #include "protocol/Kavrin/LevelRewardData.h"
 
 namespace client {

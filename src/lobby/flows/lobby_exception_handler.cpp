@@ -5,6 +5,7 @@
 #include "app/hub/context_manager.h"
 #include "app/hub/managers.h"
 #include "app/hub/msg_box.h"
+#include "app/navigation/scene_navigator.h"
 #include "app/popups/popup.h"
 #include "app/texts/localize.h"
 #include "lobby/flows/lobby_exceptions.h"
@@ -13,7 +14,6 @@
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "startup/login_scene_root.h"
-#include "startup/scene_navigator.h"
 
 namespace client::LobbyExceptionHandler {
 

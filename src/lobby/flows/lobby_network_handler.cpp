@@ -4,6 +4,7 @@
 
 #include "app/base/event.h"
 #include "app/base/log.h"
+#include "app/base/proc_script.h"
 #include "app/data/hot_time.h"
 #include "app/data/small_datas.h"
 #include "app/device/publisher.h"
@@ -12,6 +13,9 @@
 #include "app/hub/managers.h"
 #include "app/hub/msg_box.h"
 #include "app/hub/my_info.h"
+#include "app/navigation/locator.h"
+#include "app/navigation/locator_helper.h"
+#include "app/navigation/scene_navigator.h"
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "app/texts/format.h"
@@ -33,14 +37,11 @@
 #include "features/social/sns_mgr.h"
 #include "lobby/bars/level_commands.h"
 #include "lobby/flows/law_limit_money_datas.h"
-#include "lobby/navigation/locator.h"
-#include "lobby/navigation/locator_helper.h"
 #include "lobby/scene/lobby_commands.h"
 #include "net/broadcaster.h"
 #include "net/control_messages.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
-#include "net/network_reachability_controller.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/FreeChargeEventInfo_Ntf.h"
 #include "protocol/Kavrin/InvitationCard.h"
@@ -101,11 +102,10 @@
 #include "slots/host/slot_game_process.h"
 #include "startup/login_manager.h"
 #include "startup/login_scene_root.h"
-#include "startup/scene_navigator.h"
-#include "tables/base/game_controller.h"
+#include "startup/network_reachability_controller.h"
 #include "tables/base/game_network_handler.h"
-#include "tables/base/game_room_info.h"
-#include "tables/base/proc_script.h"
+#include "tables/poker/room/game_controller.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 
@@ -665,22 +665,8 @@ void ForAllMessages(Listener on) {
 }  // namespace
 
 void LobbyNetworkHandler::OnEnabled() {
-  auto& socket = NetworkControlPacket::LobbySocketHandler::Instance();
-  socket.OnSocketConnected.AddUntilDisabled(this, &LobbyNetworkHandler::OnSocketConnected);
-  socket.OnSocketClose.AddUntilDisabled(this, &LobbyNetworkHandler::OnSocketClose);
-  socket.OnSocketDisconnected.AddUntilDisabled(this, &LobbyNetworkHandler::OnSocketDisconnected);
-  socket.OnSocketError.AddUntilDisabled(this, &LobbyNetworkHandler::OnSocketError);
+  ListenTo(NetworkControlPacket::LobbySocketHandler::Instance());
   ForAllMessages({.owner = this});
-}
-
-void LobbyNetworkHandler::OnSocketDisconnected() {
-  Base::OnSocketDisconnected();
-  if (!Managers::LobbyNetwork().dontDisconnectMsg) RemindOfLostConnection();
-}
-
-void LobbyNetworkHandler::OnSocketError(std::exception_ptr e) {
-  Base::OnSocketError(std::move(e));
-  RemindOfLostConnection();
 }
 
 void LobbyNetworkHandler::RemindOfLostConnection() {

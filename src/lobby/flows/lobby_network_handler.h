@@ -32,11 +32,9 @@ class LobbyNetworkHandler : public SceneCommonMsgHandler {
   // The server refuses this version of the client.
   static void ConnectorVersion_Ans(const Kavrin::Lobby::ConnectorVersion_Ans& answer);
 
-  void OnSocketDisconnected() override;
-  void OnSocketError(std::exception_ptr e) override;
   // Until the player is signed in again or at a new login scene, tells him of the lost connection
   // whenever nothing else does: a change of scene closes the first popup, and ends a new login.
-  void RemindOfLostConnection();
+  void RemindOfLostConnection() override;
 
  protected:
   void OnEnabled() override;

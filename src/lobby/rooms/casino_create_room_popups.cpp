@@ -4,6 +4,7 @@
 #include "app/data/channel.h"
 #include "app/data/game_code.h"
 #include "app/hub/data.h"
+#include "app/navigation/locator_helper.h"
 #include "app/popups/open_popup.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
@@ -12,7 +13,6 @@
 #include "engine/ui/text.h"
 #include "lobby/flows/enter_table.h"
 #include "lobby/games/game_list_datas.h"
-#include "lobby/navigation/locator_helper.h"
 
 namespace client {
 

@@ -5,9 +5,9 @@
 #include "app/data/game_code.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
+#include "app/navigation/locator_helper.h"
 #include "lobby/channels/card_game_channel_datas.h"
 #include "lobby/channels/casino_game_channel_datas.h"
-#include "lobby/navigation/locator_helper.h"
 
 namespace client {
 

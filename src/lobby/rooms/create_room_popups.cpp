@@ -4,6 +4,7 @@
 #include "app/data/channel.h"
 #include "app/data/game_code.h"
 #include "app/hub/data.h"
+#include "app/navigation/locator_helper.h"
 #include "app/popups/open_popup.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
@@ -13,7 +14,6 @@
 #include "engine/ui/toggle.h"
 #include "lobby/flows/enter_table.h"
 #include "lobby/flows/law_limit_money_datas.h"
-#include "lobby/navigation/locator_helper.h"
 #include "lobby/rooms/seed_money_button.h"
 
 namespace client {

@@ -1,7 +1,7 @@
 #include "lobby/scene/lobby_commands.h"
 
-#include "lobby/navigation/location.h"
-#include "lobby/navigation/locator_helper.h"
+#include "app/navigation/location.h"
+#include "app/navigation/locator_helper.h"
 #include "lobby/scene/lobby_enum.h"
 
 namespace client {

@@ -5,7 +5,6 @@
 namespace client {
 inline namespace LobbyEnum {
 
-enum class BottomGameTab : int { None = -1, Slot, FyxCoin, PokerChip };
 enum class MoveAction : int { Out, In };
 enum class SLOT_POSTER_TYPE : int { NONE, INDICATOR, POSTER, BANNER };
 enum class SLOT_INDICATOR_TYPE : int {
@@ -23,14 +22,5 @@ enum class LevelType : int { Fyxcoin, Pokerchip };
 ENUM_NAMES(LevelType, Fyxcoin, Pokerchip)
 
 }  // namespace LobbyEnum
-
-// The currency side of a card game's channels.
-enum class CARD_GAME_CHANNEL_MODE : int {
-  NONE = -1,
-  FYXCOIN,
-  POKERCHIP,
-  FYXCOIN_VS,       // one against one
-  POKERCHIP_FRIEND  // friends' rooms
-};
 
 }  // namespace client

@@ -1,9 +1,9 @@
 #include "lobby/scene/lobby_scroll_view_base.h"
 
+#include "app/navigation/location.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/loop_list_view.h"
 #include "lobby/games/common_banner_item.h"
-#include "lobby/navigation/location.h"
 #include "lobby/scene/lobby_enum.h"
 #include "lobby/scene/lobby_helper.h"
 #include "lobby/scene/lobby_scene_root.h"

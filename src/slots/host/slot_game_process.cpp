@@ -1,17 +1,18 @@
 #include "slots/host/slot_game_process.h"
 
 #include "app/data/game_code.h"
+#include "app/data/settings_datas.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
+#include "app/navigation/location.h"
+#include "app/navigation/locator.h"
+#include "app/navigation/scene_navigator.h"
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "app/sound/sound.h"
 #include "app/texts/localize.h"
 #include "engine/platform/device.h"
-#include "features/profile/settings_datas.h"
-#include "lobby/navigation/location.h"
-#include "lobby/navigation/locator.h"
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/GAMEROOM_TYPE.h"
 #include "protocol/Kavrin/Lobby/Slot_Leave_Room_Req.h"
@@ -19,7 +20,6 @@
 #include "slots/host/downloads/slot_bundle_manager.h"
 #include "slots/host/slot_game_scene_older.h"
 #include "slots/host/slot_game_scene_s2.h"
-#include "startup/scene_navigator.h"
 
 namespace client {
 

@@ -2,11 +2,15 @@
 
 #include "app/assets/assets.h"
 #include "app/base/log.h"
+#include "app/data/settings_datas.h"
 #include "app/device/platform.h"
 #include "app/device/publisher.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
+#include "app/navigation/location.h"
+#include "app/navigation/locator.h"
+#include "app/navigation/scene_navigator.h"
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "app/sound/sound.h"
@@ -17,11 +21,8 @@
 #include "engine/ui/canvas.h"
 #include "features/events/ingame/event_rank_ingame.h"
 #include "features/events/ranking_datas.h"
-#include "features/profile/settings_datas.h"
 #include "lobby/flows/lobby_network_handler.h"
 #include "lobby/flows/lobby_tasks.h"
-#include "lobby/navigation/location.h"
-#include "lobby/navigation/locator.h"
 #include "net/broadcaster.h"
 #include "net/network_reachability_controller.h"
 #include "protocol/Kavrin/Lobby/LeaveGame_Ans.h"
@@ -34,7 +35,6 @@
 #include "slots/host/downloads/slot_bundle_manager.h"
 #include "slots/host/slot_game_process.h"
 #include "slots/host/slot_game_top_ui.h"
-#include "startup/scene_navigator.h"
 
 namespace client {
 

@@ -1,8 +1,8 @@
 #pragma once
 // Base of the scene roots of all slot machines. It handles the lobby server's notices, leaves for
 // the lobby, loads the machine's loading screen and help, and updates the top bar.
+#include "app/navigation/scene_root.h"
 #include "protocol/irux_msg.h"
-#include "startup/scene_root.h"
 
 namespace engine {
 class Canvas;

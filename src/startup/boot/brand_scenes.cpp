@@ -1,22 +1,22 @@
 #include "startup/boot/brand_scenes.h"
 
 #include "app/base/log.h"
+#include "app/data/settings_datas.h"
 #include "app/device/publisher.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
+#include "app/navigation/location_factory.h"
+#include "app/navigation/locator.h"
+#include "app/navigation/scene_navigator.h"
 #include "app/popups/popup.h"
 #include "app/texts/localize.h"
 #include "engine/content/localization.h"
 #include "engine/core/screen.h"
 #include "features/profile/prohibited_words_manager.h"
-#include "features/profile/settings_datas.h"
-#include "lobby/navigation/location_factory.h"
-#include "lobby/navigation/locator.h"
 #include "platform_sdk/wrappers.h"
 #include "startup/boot/maintenance_manager.h"
 #include "startup/login_manager.h"
 #include "startup/login_scene_root.h"
-#include "startup/scene_navigator.h"
 
 namespace client {
 

@@ -1,7 +1,7 @@
 #pragma once
 // The two scenes before the login: the brand, then the grade screen, behind which the application
 // gets ready.
-#include "startup/scene_root.h"
+#include "app/navigation/scene_root.h"
 
 namespace client {
 

@@ -3,6 +3,7 @@
 #include "app/base/command.h"
 #include "app/base/settings.h"
 #include "app/hub/managers.h"
+#include "app/navigation/scene_navigator.h"
 #include "engine/core/world.h"
 #include "engine/io/preferences.h"
 #include "engine/text/format.h"
@@ -14,7 +15,6 @@
 #include "engine/ui/toggle.h"
 #include "startup/developer/develop_helper_pages.h"
 #include "startup/login_commands.h"
-#include "startup/scene_navigator.h"
 
 namespace client {
 

@@ -1,10 +1,10 @@
 #pragma once
 // The Baccarat table. It has no state machine of its own: each notice of the server becomes a step,
 // and a seated player reports when he has seen a phase. README.md beside this file has the map.
+#include "app/navigation/scene_root.h"
 #include "protocol/Kavrin/Baccarat/TBACCARAT_ANIEND_STATE.h"
 #include "protocol/irux_msg.h"
 #include "startup/game_start_manager.h"
-#include "startup/scene_root.h"
 #include "tables/baccarat/baccarat_data.h"
 
 namespace engine {

@@ -2,6 +2,7 @@
 // For the source files of the scene root: the root, and the views and messages that it only
 // declares.
 #include "app/base/log.h"
+#include "app/base/proc_script.h"
 #include "app/hub/managers.h"
 #include "app/texts/localize.h"
 #include "engine/animation/animator.h"
@@ -50,5 +51,4 @@
 #include "tables/baccarat/seats/table_menu.h"
 #include "tables/base/card_shoe.h"
 #include "tables/base/casino_widgets.h"
-#include "tables/base/proc_script.h"
 #include "tables/base/seat_effects.h"

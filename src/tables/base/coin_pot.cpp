@@ -1,19 +1,11 @@
 #include "tables/base/coin_pot.h"
 
-#include "app/hub/context_manager.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/sound/sound.h"
 #include "app/ui/object_pool.h"
-#include "engine/ui/image.h"
-#include "lobby/channels/casino_game_channel_datas.h"
 #include "tables/base/chip_setter.h"
-#include "tables/blackjack/blackjack_game_scene_root.h"
 
 namespace client {
 
 FIELDS(ChipStacks, pot)
-FIELDS(BljCoinPot)
 
 namespace {
 
@@ -30,21 +22,6 @@ const std::vector<Vec2> kStackPlaces[] = {
     {{32, 0}, {0, 0}, {-32, 0}, {32, 32}, {0, 32}, {-32, 32}},
     {{-16, -28}, {32, 0}, {0, 0}, {-32, 0}, {32, 32}, {0, 32}, {-32, 32}},
     {{-16, -28}, {16, -28}, {32, 0}, {0, 0}, {-32, 0}, {32, 32}, {0, 32}, {-32, 32}}};
-
-// The highest first; empty where the channel is unknown.
-std::vector<int64_t> BetChipsOfRoom() {
-  std::vector<int64_t> values;
-  Ref<BlackjackGameSceneRoot> table = Managers::Context().BlackjackScene();
-  if (!table || !table->Data.bljRoomInfo) return values;
-  const auto* channel =
-      Managers::Data().CasinoGameChannel().GetChannelConfig<Kavrin::BlackJack::ChannelConfigInfo>(
-          static_cast<int>(table->Data.bljRoomInfo->channelCode));
-  if (!channel) return values;
-  for (const auto& chip : channel->config.betChip.betChipInfos)
-    if (chip.value > 0) values.push_back(chip.value);
-  std::ranges::sort(values, std::greater());
-  return values;
-}
 
 }  // namespace
 
@@ -78,44 +55,11 @@ Ref<ChipSetter> ChipStacks::PutChip(int64_t chipValue) {
   return chip;
 }
 
-void BljCoinPot::ShowChip(int64_t chipValue, bool playFall) {
-  Ref<ChipSetter> chip = PutChip(chipValue);
-  if (!chip) return;
-  chip->bctImage->color = {1, 1, 1, 1};
-  Managers::Sound().PlaySFXFromBundle("blackjack/blackjack_sounds",
-                                      playFall ? "FX_BJ_BJ_chip_more" : "FX_BJ_BJ_chip_one");
-  if (!playFall) return;
-  chip->PlayResultAni();
-  SortCoinPot();
-}
-
 int64_t ChipStacks::Consolidate(int64_t chipValue) {
   size_t stack = StackOf(chipValue);
   if (stack + 1 >= pot.size() || pot[stack]->GetActiveChildNum() < kFullStack) return chipValue;
   pot[stack]->ClearAllPooledObjects(false);
   return chipValue * 10;
-}
-
-void BljCoinPot::AddCoinInPot(const ChipSetter& coin, bool playFall) {
-  ShowChip(coin.coinVal, playFall);
-}
-
-void BljCoinPot::AddCoin(ChipSetter& coin) {
-  if (int64_t value = Consolidate(coin.coinVal); value != coin.coinVal) coin.SetChip(value);
-  AddCoinInPot(coin, false);
-  SortCoinPot();
-}
-
-void BljCoinPot::AddCoinInPotByValue(int64_t value) {
-  for (int64_t chipValue : BetChipsOfRoom())
-    for (; value >= chipValue; value -= chipValue) ShowChip(Consolidate(chipValue), false);
-  SortCoinPot();
-}
-
-Routine BljCoinPot::StackPayOut(int64_t value) {
-  doingResultAni = true;
-  co_await PayOutByDigits(value, [this](int64_t chipValue) { ShowChip(chipValue, true); });
-  doingResultAni = false;
 }
 
 Routine ChipStacks::PayOutByDigits(int64_t value, std::function<void(int64_t)> showChip) {
@@ -151,7 +95,5 @@ Ref<SceneObject> ChipStacks::CopyCoinPotObj() const {
     }
   return copy;
 }
-
-void BljCoinPot::SortCoinPot() { ArrangeChipStacks(pot); }
 
 }  // namespace client

@@ -6,17 +6,18 @@
 #include "app/hub/managers.h"
 #include "app/hub/msg_box.h"
 #include "app/hub/my_info.h"
+#include "app/navigation/locator.h"
+#include "app/navigation/locator_helper.h"
+#include "app/navigation/scene_navigator.h"
+#include "app/navigation/scene_root.h"
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "lobby/flows/lobby_exception_handler.h"
 #include "lobby/flows/lobby_tasks.h"
-#include "lobby/navigation/locator.h"
-#include "lobby/navigation/locator_helper.h"
 #include "lobby/navigation/quick_menu_link_mgr.h"
 #include "net/control_messages.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
-#include "net/network_reachability_controller.h"
 #include "protocol/Kavrin/ChangeRoomMaster_Ntf.h"
 #include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Req.h"
 #include "protocol/Kavrin/JackpotMoney_Ntf.h"
@@ -26,11 +27,10 @@
 #include "protocol/Kavrin/UserOutRoom_Ntf.h"
 #include "startup/login_datas.h"
 #include "startup/login_manager.h"
-#include "startup/scene_navigator.h"
-#include "startup/scene_root.h"
-#include "tables/base/game_controller.h"
-#include "tables/base/game_room_info.h"
+#include "startup/network_reachability_controller.h"
 #include "tables/base/table_messages.h"
+#include "tables/poker/room/game_controller.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 
@@ -123,11 +123,7 @@ GameNetworkHandler& GameNetworkHandler::Current() {
 }
 
 void GameNetworkHandler::OnEnabled() {
-  auto& socket = NetworkControlPacket::GameSocketHandler::Instance();
-  socket.OnSocketConnected.AddUntilDisabled(this, &GameNetworkHandler::OnSocketConnected);
-  socket.OnSocketClose.AddUntilDisabled(this, &GameNetworkHandler::OnSocketClose);
-  socket.OnSocketDisconnected.AddUntilDisabled(this, &GameNetworkHandler::OnSocketDisconnected);
-  socket.OnSocketError.AddUntilDisabled(this, &GameNetworkHandler::OnSocketError);
+  ListenTo(NetworkControlPacket::GameSocketHandler::Instance());
 
   // OutRoom_Ans tells nothing that the notices after it don't.
   TableMessages on(this);
@@ -148,16 +144,6 @@ void GameNetworkHandler::JackpotMoney_Ntf(Msg<Kavrin::JackpotMoney_Ntf> m) {
 }
 
 // --- a lost connection --------------------------------------------------------------------------
-
-void GameNetworkHandler::OnSocketDisconnected() {
-  Base::OnSocketDisconnected();
-  if (!Managers::LobbyNetwork().dontDisconnectMsg) RemindOfLostConnection();
-}
-
-void GameNetworkHandler::OnSocketError(std::exception_ptr e) {
-  Base::OnSocketError(std::move(e));
-  RemindOfLostConnection();
-}
 
 void GameNetworkHandler::RemindOfLostConnection() {
   reminder_.Stop();

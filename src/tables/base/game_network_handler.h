@@ -37,14 +37,12 @@ class GameNetworkHandler : public SceneCommonMsgHandler {
   // Disconnects; then on to the room of a pending move, that of an invitation, or the lobby.
   void UserOutRoomProcess() override;
 
-  void OnSocketDisconnected() override;
-  void OnSocketError(std::exception_ptr e) override;
+  void RemindOfLostConnection() override;
 
  protected:
   void OnEnabled() override;
 
  private:
-  void RemindOfLostConnection();
   Routine Remind();
   Routine CorCheckAcceptUserOutRoom();
   void ChangeRoomMaster_Ntf(Msg<Kavrin::ChangeRoomMaster_Ntf> m);

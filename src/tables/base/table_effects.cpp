@@ -5,17 +5,11 @@
 #include "engine/ui/text.h"
 #include "protocol/Kavrin/CasinoFreeCharge_Ntf.h"
 #include "protocol/Kavrin/Lobby/CasinoFreeCharge_Ans.h"
-#include "tables/base/game_room_info.h"
-#include "tables/base/player_info_controller.h"
-#include "tables/poker/badugi_game_controller.h"
 
 namespace client {
 
 FIELDS(Eft_bct_Goldrefil, _goPanel, _textGold, _textTimes)
 METHODS(Eft_bct_Goldrefil, ShowStart)
-FIELDS(BDChangeNumAnimationController, RefreshChangeTime, TR_SeatNum, Type, ChangeCount,
-       ParentController)
-METHODS(BDChangeNumAnimationController, RefreshChangeNum)
 FIELDS(BettingAnimationController, Animation, CurrentIndex, DelayTime)
 METHODS(BettingAnimationController, PlayBetAnimation, UpdateAniIndex)
 
@@ -43,31 +37,6 @@ Routine Eft_bct_Goldrefil::ShowStart() {
   _goPanel->SetActive(true);
   co_await Seconds(2.3);
   _goPanel->SetActive(false);
-}
-
-// --- changed cards ------------------------------------------------------------------------------
-
-void BDChangeNumAnimationController::SettingChangeAnimation(int seat, int type, int count,
-                                                            Ref<BadugiGameController> parent) {
-  TR_SeatNum = seat;
-  Type = type;
-  ChangeCount = count;
-  if (!parent) return;
-  ParentController = parent;
-  if (seat < 0 || static_cast<size_t>(seat) >= parent->PlayerObj.size()) return;
-  const Ref<SceneObject>& place = parent->PlayerObj[static_cast<size_t>(seat)];
-  if (auto player = place->GetComponentInChildren<PlayerInfoController>()) {
-    object->SetParent(player->BD_ChangeNum.at(static_cast<size_t>(type))->object);
-    object->SetLocalPosition({});
-    object->SetLocalScale({1, 1, 1});
-  }
-  DebugLog::KELog(Format("RefreshChangeNum RefreshChangeTime = {0}", RefreshChangeTime));
-  Invoke("RefreshChangeNum", RefreshChangeTime);
-}
-
-void BDChangeNumAnimationController::RefreshChangeNum() {
-  GameRoomInfo::Instance().BD_ShowChangeCardNum(TR_SeatNum, Type, ChangeCount);
-  object->DestroyNow();
 }
 
 // --- bets ---------------------------------------------------------------------------------------

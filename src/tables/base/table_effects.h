@@ -11,8 +11,6 @@ struct CasinoFreeCharge_Ans;
 
 namespace client {
 
-class BadugiGameController;
-
 // Tells for a moment that a player's chips were refilled for free.
 class Eft_bct_Goldrefil : public Component {
   COMPONENT(Eft_bct_Goldrefil, Component)
@@ -27,20 +25,6 @@ class Eft_bct_Goldrefil : public Component {
 
  private:
   void Show(int64_t chips);
-};
-
-// Flies to a seat of the Badugi table, then hands the number of changed cards to the room.
-class BDChangeNumAnimationController : public Component {
-  COMPONENT(BDChangeNumAnimationController, Component)
- public:
-  float RefreshChangeTime = 0.3f;
-  int TR_SeatNum = -1;
-  int Type = -1;  // the section of the draw
-  int ChangeCount = -1;
-  Ref<BadugiGameController> ParentController;
-
-  void SettingChangeAnimation(int seat, int type, int count, Ref<BadugiGameController> parent);
-  void RefreshChangeNum();
 };
 
 // Shows one of its objects after the other.

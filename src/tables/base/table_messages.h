@@ -11,8 +11,8 @@
 //
 // The parameter of the method, a Msg<T>, tells the message. A handler that returns bool decides
 // whether its step is queued.
+#include "app/base/proc_script.h"
 #include "net/broadcaster.h"
-#include "tables/base/proc_script.h"
 
 namespace client {
 

@@ -3,9 +3,9 @@
 
 #include "app/data/log_datas.h"
 #include "app/hub/data.h"
+#include "app/navigation/scene_navigator.h"
 #include "engine/content/audio.h"
-#include "net/network_reachability_controller.h"
-#include "startup/scene_navigator.h"
+#include "startup/network_reachability_controller.h"
 #include "startup/table_scene_params.h"
 #include "tables/base/card_shoe.h"
 #include "tables/base/casino_widgets.h"

@@ -1,7 +1,7 @@
 #pragma once
+#include "app/navigation/scene_root.h"
 #include "engine/core/math.h"
 #include "engine/ui/describable.h"
-#include "startup/scene_root.h"
 #include "tables/blackjack/blackjack_data.h"
 
 namespace client {

@@ -5,10 +5,10 @@
 #include "app/hub/context_manager.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
+#include "app/navigation/locator_helper.h"
 #include "engine/core/world.h"
 #include "features/events/ranking_datas.h"
 #include "lobby/flows/lobby_network_handler.h"
-#include "lobby/navigation/locator_helper.h"
 #include "protocol/Kavrin/Lobby/RankingID.h"
 #include "tables/blackjack/blackjack_game_scene_root.h"
 

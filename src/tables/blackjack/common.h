@@ -1,6 +1,7 @@
 #pragma once
 // For the source files of the Blackjack table: its messages, sounds and small operations on views.
 #include "app/base/log.h"
+#include "app/base/proc_script.h"
 #include "app/hub/context_manager.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
@@ -18,7 +19,6 @@
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "net/network_controller_game.h"
-#include "tables/base/proc_script.h"
 #include "tables/blackjack/blackjack_game_scene_root.h"
 #include "tables/blackjack/messages.h"
 

@@ -4,7 +4,7 @@
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/Holdem/HoldemAnimationEnd_Req.h"
-#include "tables/base/game_room_info.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client::holdem {
 

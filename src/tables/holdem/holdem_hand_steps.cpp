@@ -1,4 +1,5 @@
 // The steps of a hand. What takes time is a routine of the game manager, which a step awaits.
+#include "app/base/proc_script.h"
 #include "protocol/Kavrin/Holdem/CommunityCardsInfo_Ntf.h"
 #include "protocol/Kavrin/Holdem/HandCardsInfo_Ntf.h"
 #include "protocol/Kavrin/Holdem/HoldemBettingResult_Ntf.h"
@@ -6,12 +7,11 @@
 #include "protocol/Kavrin/Holdem/HoldemUserBetting_Ans.h"
 #include "protocol/Kavrin/JackpotMoney_Ntf.h"
 #include "startup/login_datas.h"
-#include "tables/base/game_room_info.h"
-#include "tables/base/proc_script.h"
 #include "tables/holdem/holdem_common.h"
 #include "tables/holdem/popups/holdem_menu.h"
 #include "tables/holdem/table/holdem_pot_manager.h"
 #include "tables/holdem/table/holdem_table_views.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 

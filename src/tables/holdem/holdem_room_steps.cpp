@@ -1,4 +1,5 @@
 // Players who come and go, and the own player's ways out of the room.
+#include "app/base/proc_script.h"
 #include "app/data/mediator.h"
 #include "app/data/room_request.h"
 #include "app/hub/msg_box.h"
@@ -22,11 +23,10 @@
 #include "protocol/Kavrin/UserOutRoom_Ntf.h"
 #include "startup/login_datas.h"
 #include "tables/base/game_network_handler.h"
-#include "tables/base/game_room_info.h"
-#include "tables/base/proc_script.h"
 #include "tables/holdem/holdem_common.h"
 #include "tables/holdem/popups/holdem_invite_popup.h"
 #include "tables/holdem/popups/holdem_menu.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 

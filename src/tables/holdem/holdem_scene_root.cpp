@@ -3,7 +3,6 @@
 #include "app/hub/my_info.h"
 #include "app/popups/loading.h"
 #include "engine/ui/canvas.h"
-#include "net/network_reachability_controller.h"
 #include "protocol/Kavrin/ChannelConfigInfo.h"
 #include "protocol/Kavrin/Holdem/CommunityCardsInfo_Ntf.h"
 #include "protocol/Kavrin/Holdem/HandCardsInfo_Ntf.h"
@@ -33,15 +32,16 @@
 #include "protocol/Kavrin/ReservationCancle_Ans.h"
 #include "protocol/Kavrin/UserOutRoom_Ntf.h"
 #include "startup/login_datas.h"
+#include "startup/network_reachability_controller.h"
 #include "startup/table_scene_params.h"
 #include "tables/base/game_network_handler.h"
-#include "tables/base/game_room_info.h"
 #include "tables/base/table_messages.h"
 #include "tables/holdem/holdem_common.h"
 #include "tables/holdem/popups/holdem_info_popups.h"
 #include "tables/holdem/popups/holdem_invite_popup.h"
 #include "tables/holdem/popups/holdem_menu.h"
 #include "tables/holdem/popups/holdem_mini_profile.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 

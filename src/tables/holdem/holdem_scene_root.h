@@ -1,5 +1,5 @@
 #pragma once
-#include "startup/scene_root.h"
+#include "app/navigation/scene_root.h"
 #include "tables/holdem/holdem_data.h"
 
 namespace engine {

@@ -19,13 +19,13 @@
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
 #include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
 #include "startup/login_datas.h"
-#include "tables/base/popup_banish.h"
 #include "tables/base/table_messages.h"
 #include "tables/holdem/holdem_common.h"
 #include "tables/holdem/popups/holdem_info_popups.h"
 #include "tables/holdem/popups/holdem_invite_popup.h"
 #include "tables/holdem/popups/holdem_menu.h"
 #include "tables/holdem/popups/holdem_mini_profile.h"
+#include "tables/popups/popup_banish.h"
 
 namespace client {
 

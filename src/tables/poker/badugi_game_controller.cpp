@@ -4,6 +4,7 @@
 #include "app/data/game_code.h"
 #include "app/data/log_datas.h"
 #include "app/data/room_request.h"
+#include "app/data/settings_datas.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/sound/snd.h"
@@ -13,16 +14,15 @@
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
 #include "engine/ui/description.h"
-#include "features/profile/settings_datas.h"
 #include "protocol/Kavrin/EnterRoomInfo.h"
 #include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
 #include "startup/login_datas.h"
 #include "tables/base/game_network_handler.h"
-#include "tables/base/game_room_info.h"
-#include "tables/base/player_info_controller.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/cards/card_face.h"
 #include "tables/poker/cards/card_inputs.h"
+#include "tables/poker/room/game_room_info.h"
+#include "tables/poker/views/player_info_controller.h"
 
 namespace client {
 

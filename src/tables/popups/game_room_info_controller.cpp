@@ -2,7 +2,7 @@
 
 #include "app/texts/localize.h"
 #include "app/ui/view_helpers.h"
-#include "tables/base/game_room_info.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 

@@ -4,7 +4,6 @@
 #include "app/data/channel.h"
 #include "app/data/config.h"
 #include "app/data/game_code.h"
-#include "app/device/screenshot.h"
 #include "app/hub/context_manager.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
@@ -24,8 +23,9 @@
 #include "protocol/Kavrin/BanishForce_Req.h"
 #include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
 #include "startup/login_datas.h"
-#include "tables/base/game_controller.h"
-#include "tables/base/game_room_info.h"
+#include "tables/poker/room/game_controller.h"
+#include "tables/poker/room/game_room_info.h"
+#include "tables/popups/screenshot.h"
 
 namespace client {
 

@@ -3,6 +3,7 @@
 
 #include "app/base/log.h"
 #include "app/hub/managers.h"
+#include "app/navigation/scene_navigator.h"
 #include "app/popups/loading.h"
 #include "app/sound/sound.h"
 #include "app/ui/view_helpers.h"
@@ -11,9 +12,8 @@
 #include "engine/ui/camera.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
-#include "net/network_reachability_controller.h"
 #include "protocol/Kavrin/Taisai/TaisaiGetRoomInfo_Req.h"
-#include "startup/scene_navigator.h"
+#include "startup/network_reachability_controller.h"
 #include "startup/table_scene_params.h"
 #include "tables/base/seat_effects.h"
 #include "tables/base/table_messages.h"

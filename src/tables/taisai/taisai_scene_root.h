@@ -1,6 +1,6 @@
 #pragma once
+#include "app/navigation/scene_root.h"
 #include "protocol/Kavrin/ROOM_REQUEST_TYPE.h"
-#include "startup/scene_root.h"
 #include "tables/taisai/taisai_data.h"
 #include "tables/taisai/taisai_messages.h"
 

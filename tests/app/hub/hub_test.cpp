@@ -8,8 +8,8 @@
 #include "engine/platform/platform.h"
 #include "engine/platform/reporting.h"
 #include "startup/developer/develop_helper.h"
-#include "tables/base/game_controller.h"
 #include "tables/holdem/holdem_scene_root.h"
+#include "tables/poker/room/game_controller.h"
 #include "test_app.h"
 
 namespace client {

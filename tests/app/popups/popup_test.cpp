@@ -1,10 +1,11 @@
 #include "app/popups/popup.h"
 
 #include "app/base/command.h"
-#include "app/device/screenshot.h"
 #include "app/hub/context_manager.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
+#include "app/navigation/location.h"
+#include "app/navigation/locator.h"
 #include "app/popups/popup_alram.h"
 #include "app/popups/popup_common_msg.h"
 #include "app/popups/popup_maintenance.h"
@@ -19,12 +20,11 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "engine/ui/toggle.h"
-#include "lobby/navigation/location.h"
-#include "lobby/navigation/locator.h"
 #include "lobby/scene/popup_end.h"
 #include "practice/content_server.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
 #include "tables/baccarat/seats/popup_bct_banish.h"
+#include "tables/popups/screenshot.h"
 #include "test_app.h"
 
 namespace client {

@@ -1,4 +1,5 @@
 // Fitting to the screen, and small effects.
+#include "app/data/settings_datas.h"
 #include "app/hub/data.h"
 #include "app/ui/draw_order.h"
 #include "app/ui/effects.h"
@@ -12,7 +13,6 @@
 #include "engine/ui/image.h"
 #include "engine/ui/mesh.h"
 #include "engine/ui/text.h"
-#include "features/profile/settings_datas.h"
 #include "test_app.h"
 
 namespace client {

@@ -1,4 +1,5 @@
 #include "app/data/game_code.h"
+#include "app/data/settings_datas.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
@@ -9,7 +10,6 @@
 #include "features/missions/lucky/lucky_bonus_test_script.h"
 #include "features/missions/lucky/lucky_bonus_widgets.h"
 #include "features/missions/lucky/lucky_games.h"
-#include "features/profile/settings_datas.h"
 #include "features/support/feature_app.h"
 #include "lobby/flows/lobby_network_handler.h"
 #include "tables/taisai/dice/dice_cast_manager.h"

@@ -1,5 +1,6 @@
 #include <random>
 
+#include "app/data/settings_datas.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/popups/loading.h"
@@ -20,7 +21,6 @@
 #include "features/profile/popup_nickname_editor.h"
 #include "features/profile/popup_profile.h"
 #include "features/profile/settings/popup_settings.h"
-#include "features/profile/settings_datas.h"
 #include "features/profile/support/account_app.h"
 #include "features/profile/tabs/record_profile_view.h"
 #include "features/security/popup_gold_bank.h"

@@ -6,6 +6,8 @@
 #include "app/data/small_datas.h"
 #include "app/hub/data.h"
 #include "app/hub/msg_box.h"
+#include "app/navigation/locator_helper.h"
+#include "app/navigation/scene_navigator.h"
 #include "app/texts/time.h"
 #include "features/events/ranking_datas.h"
 #include "features/missions/lucky/lucky_bonus_datas.h"
@@ -17,7 +19,6 @@
 #include "lobby/flows/lobby_exceptions.h"
 #include "lobby/games/game_list_datas.h"
 #include "lobby/lobby_app.h"
-#include "lobby/navigation/locator_helper.h"
 #include "lobby/scene/lobby_commands.h"
 #include "lobby/scene/lobby_enum.h"
 #include "protocol/Kavrin/Lobby/CheckInvitation_Req.h"
@@ -33,7 +34,6 @@
 #include "protocol/Kavrin/Lobby/ViewMissionPass_Req.h"
 #include "protocol/Kavrin/Taisai/TaisaiQuickStart_Req.h"
 #include "slots/host/slot_game_datas.h"
-#include "startup/scene_navigator.h"
 
 namespace client {
 namespace {

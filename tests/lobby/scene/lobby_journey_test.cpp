@@ -1,5 +1,5 @@
 // From the first scene through the lobby to a table, and back.
-#include "lobby/navigation/locator.h"
+#include "app/navigation/locator.h"
 #include "lobby/navigation/quick_menu_link_mgr.h"
 #include "practice/tables/tables.h"
 #include "startup/start_app.h"

@@ -7,7 +7,7 @@
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
 #include "protocol/Kavrin/Lobby/OnUserLobby_Ntf.h"
 #include "tables/base/game_network_handler.h"
-#include "tables/base/game_room_info.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 namespace {

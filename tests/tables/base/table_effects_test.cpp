@@ -2,8 +2,8 @@
 #include "engine/ui/text.h"
 #include "protocol/Kavrin/CasinoFreeCharge_Ntf.h"
 #include "protocol/Kavrin/Lobby/CasinoFreeCharge_Ans.h"
-#include "tables/base/player_info_controller.h"
 #include "tables/poker/badugi_game_controller.h"
+#include "tables/poker/views/player_info_controller.h"
 #include "test_app.h"
 
 namespace client {

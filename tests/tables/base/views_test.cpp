@@ -12,12 +12,12 @@
 #include "lobby/channels/casino_game_channel_datas.h"
 #include "tables/base/card_shoe.h"
 #include "tables/base/chip_setter.h"
-#include "tables/base/coin_pot.h"
 #include "tables/base/emoticons.h"
 #include "tables/base/gdui_buttons.h"
 #include "tables/base/seat_effects.h"
 #include "tables/base/show_hide_script.h"
 #include "tables/blackjack/blackjack_game_scene_root.h"
+#include "tables/blackjack/seat/blj_coin_pot.h"
 #include "test_app.h"
 
 namespace client {

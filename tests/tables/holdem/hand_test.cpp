@@ -1,8 +1,8 @@
+#include "app/base/proc_script.h"
 #include "protocol/Kavrin/Holdem/CommunityCardsInfo_Ntf.h"
 #include "protocol/Kavrin/Holdem/HandCardsInfo_Ntf.h"
 #include "protocol/Kavrin/Holdem/HoldemAnimationEnd_Req.h"
 #include "protocol/Kavrin/Holdem/HoldemEmoji_Ntf.h"
-#include "tables/base/proc_script.h"
 #include "tables/holdem/holdem_app.h"
 #include "tables/holdem/table/holdem_pot_manager.h"
 

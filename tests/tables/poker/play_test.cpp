@@ -1,6 +1,5 @@
 // Hands of the three games against the practice operator.
-#include "features/profile/settings_datas.h"
-#include "net/network_reachability_controller.h"
+#include "app/data/settings_datas.h"
 #include "protocol/Kavrin/BDCardExchangeEnd_Req.h"
 #include "protocol/Kavrin/BDCardExchangeStart_Ntf.h"
 #include "protocol/Kavrin/BDCardExchange_Ntf.h"
@@ -12,6 +11,7 @@
 #include "protocol/Kavrin/SelectCard_Ntf.h"
 #include "protocol/Kavrin/SelectCard_Req.h"
 #include "protocol/Kavrin/UserBetting_Ntf.h"
+#include "startup/network_reachability_controller.h"
 #include "tables/poker/cards/card_face.h"
 #include "tables/poker/poker_app.h"
 

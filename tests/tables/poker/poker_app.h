@@ -1,5 +1,6 @@
 #pragma once
 // A player at a seven-card, joker or Badugi table of the practice operator.
+#include "app/base/proc_script.h"
 #include "app/popups/popup.h"
 #include "app/texts/format.h"
 #include "app/ui/view_helpers.h"
@@ -8,12 +9,11 @@
 #include "engine/ui/layout.h"
 #include "net/broadcaster.h"
 #include "practice/tables/poker/card_room.h"
-#include "tables/base/player_info_controller.h"
-#include "tables/base/proc_script.h"
 #include "tables/poker/badugi_game_controller.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/cards/card_inputs.h"
 #include "tables/poker/views/bet_views.h"
+#include "tables/poker/views/player_info_controller.h"
 #include "tables/table_app.h"
 
 namespace client {

@@ -3,9 +3,9 @@
 #include "protocol/Kavrin/BanStatus.h"
 #include "protocol/Kavrin/Lobby/Buddy_BlockAdd_Req.h"
 #include "protocol/Kavrin/PromotionUserInfo.h"
-#include "tables/base/game_room_info.h"
 #include "tables/events/event_hiddencard.h"
 #include "tables/events/golden_time.h"
+#include "tables/poker/room/game_room_info.h"
 #include "tables/popups/popup_mini_profile_card_game.h"
 #include "tables/table_app.h"
 

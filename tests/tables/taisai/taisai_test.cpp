@@ -1,3 +1,4 @@
+#include "app/base/proc_script.h"
 #include "app/ui/object_pool.h"
 #include "engine/animation/animator.h"
 #include "engine/core/world.h"
@@ -7,7 +8,6 @@
 #include "engine/ui/text.h"
 #include "features/security/popup_over_money.h"
 #include "lobby/rooms/popup_game_room_list.h"
-#include "tables/base/proc_script.h"
 #include "tables/taisai/board/chip_result.h"
 #include "tables/taisai/board/side_bet_manager.h"
 #include "tables/taisai/dice/dice_cast_manager.h"

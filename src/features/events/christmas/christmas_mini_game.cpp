@@ -1,5 +1,6 @@
 #include "features/events/christmas/christmas_mini_game.h"
 
+#include "app/data/settings_datas.h"
 #include "app/device/build.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
@@ -19,7 +20,6 @@
 #include "engine/ui/image.h"
 #include "engine/ui/loop_list_view.h"
 #include "engine/ui/text.h"
-#include "features/profile/settings_datas.h"
 #include "net/broadcaster.h"
 #include "net/network_helper.h"
 #include "platform_sdk/core/util.h"

@@ -1,6 +1,7 @@
 #include "features/missions/lucky/lucky_bonus_task.h"
 
 #include "app/base/log.h"
+#include "app/data/settings_datas.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/popups/popup.h"
@@ -11,7 +12,6 @@
 #include "features/missions/lucky/lucky_bonus_datas.h"
 #include "features/missions/lucky/lucky_games.h"
 #include "features/missions/lucky/popup_lucky_bonus.h"
-#include "features/profile/settings_datas.h"
 #include "platform_sdk/push/push.h"
 #include "platform_sdk/wrappers.h"
 #include "protocol/Kavrin/Lobby/LuckyBonusType.h"

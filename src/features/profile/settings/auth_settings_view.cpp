@@ -36,6 +36,7 @@
 #include "protocol/Kavrin/Lobby/ZuzaduDorurWithdraw_Req.h"
 #include "protocol/Kavrin/THIRDAUTHSTATE.h"
 #include "protocol/irux_msg.h"
+#include "startup/auth_exception_handler.h"
 
 namespace client {
 

@@ -1,5 +1,6 @@
 #include "features/profile/settings/bet_button_settings_view.h"
 
+#include "app/data/settings_datas.h"
 #include "app/device/build.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
@@ -8,7 +9,6 @@
 #include "engine/ui/dropdown.h"
 #include "engine/ui/text.h"
 #include "features/profile/dialogs.h"
-#include "features/profile/settings_datas.h"
 #include "protocol/Kavrin/BETBUTTON_INDEX.h"
 
 namespace client {

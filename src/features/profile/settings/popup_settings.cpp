@@ -1,6 +1,7 @@
 #include "features/profile/settings/popup_settings.h"
 
 #include "app/base/extensions.h"
+#include "app/data/settings_datas.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/popups/busy_scope.h"
@@ -13,7 +14,6 @@
 #include "features/missions/lucky/lucky_bonus_task.h"
 #include "features/profile/dialogs.h"
 #include "features/profile/settings/settings_widgets.h"
-#include "features/profile/settings_datas.h"
 #include "platform_sdk/auth_types.h"
 #include "platform_sdk/wrappers.h"
 #include "protocol/Kavrin/ClientOptionModel.h"

@@ -5,6 +5,7 @@
 #include "app/base/log.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
+#include "app/navigation/locator.h"
 #include "app/sound/sound.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
@@ -13,7 +14,6 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "lobby/flows/lobby_tasks.h"
-#include "lobby/navigation/locator.h"
 #include "slots/host/downloads/slot_bundle_manager.h"
 #include "slots/host/posters/slot_view.h"
 

@@ -1,9 +1,9 @@
 #include "slots/legacy/host/out_game.h"
 
+#include "app/data/settings_datas.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "engine/content/audio.h"
-#include "features/profile/settings_datas.h"
 #include "slots/host/slot_game_process.h"
 #include "slots/legacy/host/base_client.h"
 #include "slots/legacy/host/slot_game_scene_hd.h"

@@ -1,5 +1,6 @@
 #include "tables/baccarat/cards/card_zoom.h"
 
+#include "app/base/proc_script.h"
 #include "app/ui/sprite_setter.h"
 #include "engine/animation/animator.h"
 #include "engine/text/format.h"
@@ -7,7 +8,6 @@
 #include "tables/baccarat/baccarat_common.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
 #include "tables/baccarat/cards/counters.h"
-#include "tables/base/proc_script.h"
 
 namespace client {
 

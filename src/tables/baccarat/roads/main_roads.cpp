@@ -1,12 +1,12 @@
 #include "tables/baccarat/roads/main_roads.h"
 
 #include "app/base/log.h"
+#include "app/navigation/locator_helper.h"
 #include "app/texts/format.h"
 #include "app/ui/view_helpers.h"
 #include "engine/content/assets.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_rect.h"
-#include "lobby/navigation/locator_helper.h"
 
 namespace client {
 

@@ -2,10 +2,10 @@
 
 #include <set>
 
+#include "app/navigation/locator_helper.h"
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_rect.h"
-#include "lobby/navigation/locator_helper.h"
 
 namespace client {
 

@@ -2,7 +2,6 @@
 
 #include "app/base/log.h"
 #include "app/device/build.h"
-#include "app/device/screenshot.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
 #include "app/texts/format.h"
@@ -16,6 +15,7 @@
 #include "tables/baccarat/baccarrat_game_scene_root.h"
 #include "tables/baccarat/seats/popup_bct_banish.h"
 #include "tables/popups/profile_choices.h"
+#include "tables/popups/screenshot.h"
 
 namespace client {
 

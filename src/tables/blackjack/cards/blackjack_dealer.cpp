@@ -1,7 +1,7 @@
 #include "tables/blackjack/cards/blackjack_dealer.h"
 
-#include "tables/base/coin_pot.h"
 #include "tables/blackjack/common.h"
+#include "tables/blackjack/seat/blj_coin_pot.h"
 
 namespace client {
 

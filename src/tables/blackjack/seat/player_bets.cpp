@@ -1,10 +1,10 @@
 // The bets of a seat: from a press to the request, and from the server's answer to the pot.
 #include "features/profile/avatar.h"
-#include "tables/base/coin_pot.h"
 #include "tables/blackjack/cards/blackjack_dealer.h"
 #include "tables/blackjack/common.h"
 #include "tables/blackjack/controls/chip_betting.h"
 #include "tables/blackjack/seat/blackjack_player.h"
+#include "tables/blackjack/seat/blj_coin_pot.h"
 
 namespace client {
 

@@ -2,11 +2,11 @@
 #include "engine/ui/layout.h"
 #include "features/profile/avatar.h"
 #include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
-#include "tables/base/coin_pot.h"
 #include "tables/blackjack/cards/blackjack_dealer.h"
 #include "tables/blackjack/common.h"
 #include "tables/blackjack/controls/small_controls.h"
 #include "tables/blackjack/seat/blackjack_player.h"
+#include "tables/blackjack/seat/blj_coin_pot.h"
 #include "tables/blackjack/views/notice_boards.h"
 
 namespace client {

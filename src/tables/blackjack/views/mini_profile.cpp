@@ -1,12 +1,12 @@
 #include "tables/blackjack/views/mini_profile.h"
 
 #include "app/device/build.h"
-#include "app/device/screenshot.h"
-#include "lobby/navigation/locator_helper.h"
+#include "app/navigation/locator_helper.h"
 #include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
 #include "tables/blackjack/common.h"
 #include "tables/blackjack/seat/blackjack_player.h"
 #include "tables/blackjack/views/decision_popups.h"
+#include "tables/popups/screenshot.h"
 
 namespace client {
 

@@ -6,8 +6,8 @@
 #include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Req.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Req.h"
-#include "tables/base/game_room_info.h"
 #include "tables/holdem/holdem_common.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 

@@ -1,8 +1,8 @@
 #include "tables/holdem/popups/holdem_menu.h"
 
 #include "app/data/room_request.h"
+#include "app/data/settings_datas.h"
 #include "engine/ui/button.h"
-#include "features/profile/settings_datas.h"
 #include "protocol/Kavrin/MovingRoom_Req.h"
 #include "protocol/Kavrin/ReservationCancle_Req.h"
 #include "tables/base/gdui_buttons.h"

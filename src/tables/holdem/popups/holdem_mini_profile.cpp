@@ -12,9 +12,9 @@
 #include "protocol/Kavrin/BanishCancel_Req.h"
 #include "protocol/Kavrin/Holdem/HoldemPlayerProfileInRoom_Req.h"
 #include "startup/login_datas.h"
-#include "tables/base/game_room_info.h"
-#include "tables/base/popup_banish.h"
 #include "tables/holdem/holdem_common.h"
+#include "tables/poker/room/game_room_info.h"
+#include "tables/popups/popup_banish.h"
 
 namespace client {
 

@@ -2,15 +2,14 @@
 
 #include "app/data/hot_time.h"
 #include "app/data/mediator.h"
+#include "app/navigation/locator_helper.h"
 #include "engine/animation/skeleton.h"
 #include "engine/ui/button.h"
 #include "engine/ui/description.h"
-#include "lobby/navigation/locator_helper.h"
 #include "protocol/Kavrin/GoldSavingUserData.h"
 #include "protocol/Kavrin/Holdem/CommunityCardsInfo_Ntf.h"
 #include "protocol/Kavrin/Holdem/HoldemHandShow_Req.h"
 #include "protocol/Kavrin/Holdem/ResultUserChipInfo.h"
-#include "tables/base/game_room_info.h"
 #include "tables/base/seat_effects.h"
 #include "tables/holdem/holdem_common.h"
 #include "tables/holdem/popups/holdem_info_popups.h"
@@ -18,6 +17,7 @@
 #include "tables/holdem/seats/holdem_hands.h"
 #include "tables/holdem/table/holdem_bet_buttons.h"
 #include "tables/holdem/table/holdem_table_views.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 

@@ -22,10 +22,10 @@
 #include "engine/ui/image.h"
 #include "engine/ui/particle_system.h"
 #include "features/social/tb_item_info_list.h"
-#include "tables/base/game_controller.h"
-#include "tables/base/game_room_info.h"
 #include "tables/poker/cards/card_face.h"
 #include "tables/poker/cards/card_inputs.h"
+#include "tables/poker/room/game_controller.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 

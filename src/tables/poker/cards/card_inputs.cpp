@@ -10,11 +10,11 @@
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
-#include "tables/base/game_controller.h"
-#include "tables/base/game_room_info.h"
 #include "tables/poker/badugi_game_controller.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/cards/card_face.h"
+#include "tables/poker/room/game_controller.h"
+#include "tables/poker/room/game_room_info.h"
 #include "tables/poker/views/select_card_controller.h"
 
 namespace client {

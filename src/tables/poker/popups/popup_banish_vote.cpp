@@ -10,7 +10,7 @@
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/BanishVote_Req.h"
 #include "protocol/Kavrin/MyBanishVote_Req.h"
-#include "tables/base/game_room_info.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 

@@ -11,9 +11,9 @@
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/GameResult.h"
 #include "protocol/Kavrin/ImageChat_Req.h"
-#include "tables/base/game_controller.h"
-#include "tables/base/game_room_info.h"
 #include "tables/poker/cards/card_face.h"
+#include "tables/poker/room/game_controller.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 

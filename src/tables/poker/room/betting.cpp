@@ -2,6 +2,7 @@
 #include "app/base/log.h"
 #include "app/data/game_code.h"
 #include "app/data/mediator.h"
+#include "app/data/settings_datas.h"
 #include "app/hub/context_manager.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
@@ -11,7 +12,6 @@
 #include "app/texts/localize.h"
 #include "app/ui/view_helpers.h"
 #include "engine/text/format.h"
-#include "features/profile/settings_datas.h"
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/BETBUTTON_INDEX.h"
 #include "protocol/Kavrin/BETBUTTON_STATE.h"
@@ -24,10 +24,10 @@
 #include "protocol/Kavrin/StartUserInfo.h"
 #include "protocol/Kavrin/UserBetting_Ntf.h"
 #include "protocol/Kavrin/UserBetting_Req.h"
-#include "tables/base/game_controller.h"
-#include "tables/base/game_room_info.h"
-#include "tables/base/player_info_controller.h"
 #include "tables/poker/cards/card_controller.h"
+#include "tables/poker/room/game_controller.h"
+#include "tables/poker/room/game_room_info.h"
+#include "tables/poker/views/player_info_controller.h"
 
 namespace client {
 

@@ -1,5 +1,6 @@
 // The room's part in the card selection of the seven-card games and in the draws of Badugi.
 #include "app/base/log.h"
+#include "app/data/settings_datas.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/sound/snd.h"
@@ -7,17 +8,16 @@
 #include "app/texts/localize.h"
 #include "app/ui/view_helpers.h"
 #include "engine/text/format.h"
-#include "features/profile/settings_datas.h"
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/BDCardExchangeEnd_Req.h"
 #include "protocol/Kavrin/BDCardExchange_Ntf.h"
 #include "protocol/Kavrin/BDCardExchange_Req.h"
 #include "protocol/Kavrin/DistCardUser.h"
 #include "protocol/Kavrin/SelectedCard.h"
-#include "tables/base/game_controller.h"
-#include "tables/base/game_room_info.h"
 #include "tables/poker/badugi_game_controller.h"
 #include "tables/poker/cards/card_controller.h"
+#include "tables/poker/room/game_controller.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 

@@ -12,9 +12,9 @@
 #include "engine/text/format.h"
 #include "protocol/Kavrin/GameOverInfo.h"
 #include "tables/base/animation_clip.h"
-#include "tables/base/game_controller.h"
 #include "tables/base/game_position.h"
-#include "tables/base/game_room_info.h"
+#include "tables/poker/room/game_controller.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 

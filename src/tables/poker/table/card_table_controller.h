@@ -4,8 +4,8 @@
 #include "engine/animation/ease.h"
 #include "engine/ui/describable.h"
 #include "protocol/irux_msg.h"
-#include "tables/base/game_controller.h"
-#include "tables/base/game_room_info.h"
+#include "tables/poker/room/game_controller.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace engine {
 class Button;

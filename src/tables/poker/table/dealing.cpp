@@ -1,13 +1,14 @@
 // Cards on their way to the seats, in the hands, and on their way back.
 #include "app/assets/assets.h"
+#include "app/base/proc_script.h"
 #include "app/data/mediator.h"
+#include "app/data/settings_datas.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/sound/snd.h"
 #include "app/sound/sound.h"
 #include "app/ui/view_helpers.h"
 #include "engine/ui/layout.h"
-#include "features/profile/settings_datas.h"
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/BDCardExchangeStart_Ntf.h"
 #include "protocol/Kavrin/BDCardExchange_Ntf.h"
@@ -16,13 +17,12 @@
 #include "protocol/Kavrin/StartCard_Ntf.h"
 #include "protocol/Kavrin/WindCardEnd_Req.h"
 #include "tables/base/game_position.h"
-#include "tables/base/game_room_info.h"
-#include "tables/base/player_info_controller.h"
-#include "tables/base/proc_script.h"
 #include "tables/poker/badugi_game_controller.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/cards/card_inputs.h"
+#include "tables/poker/room/game_room_info.h"
 #include "tables/poker/table/card_table_controller.h"
+#include "tables/poker/views/player_info_controller.h"
 
 namespace client {
 

@@ -1,6 +1,7 @@
 // The end of a hand, and the list of hand rankings.
 #include "app/assets/assets.h"
 #include "app/base/log.h"
+#include "app/base/proc_script.h"
 #include "app/data/config.h"
 #include "app/data/log_datas.h"
 #include "app/hub/data.h"
@@ -23,12 +24,11 @@
 #include "tables/base/animation_clip.h"
 #include "tables/base/game_position.h"
 #include "tables/base/game_queue_manager.h"
-#include "tables/base/game_room_info.h"
-#include "tables/base/player_info_controller.h"
-#include "tables/base/proc_script.h"
 #include "tables/base/seat_effects.h"
+#include "tables/poker/room/game_room_info.h"
 #include "tables/poker/table/card_table_controller.h"
 #include "tables/poker/views/bet_views.h"
+#include "tables/poker/views/player_info_controller.h"
 #include "tables/poker/views/result_views.h"
 
 namespace client {

@@ -1,6 +1,7 @@
 // The player's stay in the room: arriving, starting hands, notices, leaving.
 #include "app/base/event.h"
 #include "app/base/log.h"
+#include "app/base/proc_script.h"
 #include "app/data/room_request.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
@@ -40,12 +41,11 @@
 #include "protocol/Kavrin/UserOutRoom_Ntf.h"
 #include "startup/login_datas.h"
 #include "tables/base/game_network_handler.h"
-#include "tables/base/game_room_info.h"
-#include "tables/base/player_info_controller.h"
-#include "tables/base/proc_script.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/popups/table_boxes.h"
+#include "tables/poker/room/game_room_info.h"
 #include "tables/poker/table/card_table_controller.h"
+#include "tables/poker/views/player_info_controller.h"
 
 namespace client {
 

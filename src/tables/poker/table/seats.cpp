@@ -17,11 +17,11 @@
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
 #include "protocol/Kavrin/UserInfo_VPClient.h"
 #include "tables/base/game_position.h"
-#include "tables/base/game_room_info.h"
-#include "tables/base/player_info_controller.h"
 #include "tables/base/seat_effects.h"
 #include "tables/poker/cards/card_controller.h"
+#include "tables/poker/room/game_room_info.h"
 #include "tables/poker/table/card_table_controller.h"
+#include "tables/poker/views/player_info_controller.h"
 
 namespace client {
 

@@ -31,12 +31,12 @@
 #include "protocol/Kavrin/UserProfile_InGame_Ans.h"
 #include "protocol/Kavrin/UserProfile_InGame_Req.h"
 #include "startup/login_datas.h"
-#include "tables/base/game_room_info.h"
-#include "tables/base/player_info_controller.h"
-#include "tables/base/popup_banish.h"
 #include "tables/poker/popups/popup_banish_vote.h"
 #include "tables/poker/popups/table_boxes.h"
+#include "tables/poker/room/game_room_info.h"
 #include "tables/poker/table/card_table_controller.h"
+#include "tables/poker/views/player_info_controller.h"
+#include "tables/popups/popup_banish.h"
 #include "tables/popups/popup_mini_profile_card_game.h"
 
 namespace client {

@@ -15,8 +15,8 @@
 #include "engine/ui/image.h"
 #include "protocol/Kavrin/BETBUTTON_INDEX.h"
 #include "protocol/Kavrin/BETBUTTON_STATE.h"
-#include "tables/base/game_controller.h"
-#include "tables/base/game_room_info.h"
+#include "tables/poker/room/game_controller.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 

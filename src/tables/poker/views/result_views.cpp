@@ -16,8 +16,8 @@
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_rect.h"
 #include "protocol/Kavrin/GameOverInfo.h"
-#include "tables/base/game_controller.h"
-#include "tables/base/game_room_info.h"
+#include "tables/poker/room/game_controller.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 

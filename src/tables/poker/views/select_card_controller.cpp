@@ -10,11 +10,11 @@
 #include "engine/ui/layout.h"
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/SelectCard_Req.h"
-#include "tables/base/game_controller.h"
-#include "tables/base/game_room_info.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/cards/card_face.h"
 #include "tables/poker/cards/card_inputs.h"
+#include "tables/poker/room/game_controller.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 

@@ -1,8 +1,8 @@
-#include "lobby/navigation/locator.h"
+#include "app/navigation/locator.h"
 
 #include "app/hub/managers.h"
-#include "lobby/navigation/location_factory.h"
-#include "lobby/navigation/locator_helper.h"
+#include "app/navigation/location_factory.h"
+#include "app/navigation/locator_helper.h"
 #include "lobby/scene/lobby_enum.h"
 #include "test_app.h"
 

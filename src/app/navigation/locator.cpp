@@ -1,4 +1,4 @@
-#include "lobby/navigation/locator.h"
+#include "app/navigation/locator.h"
 
 #include "app/base/log.h"
 

@@ -1,8 +1,8 @@
-#include "lobby/navigation/location.h"
+#include "app/navigation/location.h"
 
 #include <cxxabi.h>
 
-#include "lobby/navigation/locator.h"
+#include "app/navigation/locator.h"
 
 namespace client {
 

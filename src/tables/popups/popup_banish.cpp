@@ -1,4 +1,4 @@
-#include "tables/base/popup_banish.h"
+#include "tables/popups/popup_banish.h"
 
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
@@ -10,7 +10,7 @@
 #include "protocol/Kavrin/Banish_Req.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
 #include "startup/login_datas.h"
-#include "tables/base/game_room_info.h"
+#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 

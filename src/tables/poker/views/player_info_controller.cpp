@@ -1,4 +1,4 @@
-#include "tables/base/player_info_controller.h"
+#include "tables/poker/views/player_info_controller.h"
 
 #include "app/base/log.h"
 #include "app/data/channel.h"
@@ -7,6 +7,7 @@
 #include "app/hub/context_manager.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
+#include "app/navigation/locator_helper.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "app/ui/view_helpers.h"
@@ -18,15 +19,14 @@
 #include "engine/ui/layout.h"
 #include "features/profile/avatar.h"
 #include "features/profile/members.h"
-#include "lobby/navigation/locator_helper.h"
 #include "protocol/Kavrin/RoomGameRecord.h"
 #include "tables/base/emoticons.h"
-#include "tables/base/game_controller.h"
 #include "tables/base/game_position.h"
-#include "tables/base/game_room_info.h"
 #include "tables/base/seat_effects.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/cards/card_inputs.h"
+#include "tables/poker/room/game_controller.h"
+#include "tables/poker/room/game_room_info.h"
 #include "tables/poker/views/bet_views.h"
 
 namespace client {

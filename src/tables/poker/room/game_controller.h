@@ -1,9 +1,9 @@
 #pragma once
 #include "app/base/held.h"
+#include "app/navigation/scene_root.h"
 #include "protocol/Kavrin/BETBUTTON_INDEX.h"
 #include "protocol/Kavrin/BETBUTTON_STATE.h"
 #include "protocol/Kavrin/DistCardUser.h"
-#include "startup/scene_root.h"
 
 namespace engine {
 class Animator;

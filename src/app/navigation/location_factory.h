@@ -2,7 +2,7 @@
 // Places by code, lobby tab, answer or entry ticket. Null where there is no such place.
 #include <memory>
 
-#include "lobby/navigation/location.h"
+#include "app/navigation/location.h"
 
 namespace Kavrin {
 struct CasinoQuickStartInfo;

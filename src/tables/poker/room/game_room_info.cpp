@@ -1,4 +1,4 @@
-#include "tables/base/game_room_info.h"
+#include "tables/poker/room/game_room_info.h"
 
 #include "app/base/log.h"
 #include "app/data/game_code.h"
@@ -18,9 +18,9 @@
 #include "protocol/Kavrin/UserInfo_VPClient.h"
 #include "tables/base/animation_clip.h"
 #include "tables/base/animation_clip_manager.h"
-#include "tables/base/game_controller.h"
 #include "tables/base/game_network_handler.h"
 #include "tables/poker/badugi_game_controller.h"
+#include "tables/poker/room/game_controller.h"
 #include "tables/popups/popup_mini_profile_card_game.h"
 
 namespace client {

@@ -1,4 +1,4 @@
-#include "features/profile/settings_datas.h"
+#include "app/data/settings_datas.h"
 
 #include "app/base/held.h"
 #include "app/data/config.h"

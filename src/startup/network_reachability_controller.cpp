@@ -1,21 +1,21 @@
-#include "net/network_reachability_controller.h"
+#include "startup/network_reachability_controller.h"
 
 #include "app/hub/context_manager.h"
 #include "app/hub/managers.h"
 #include "app/hub/msg_box.h"
 #include "app/hub/my_info.h"
+#include "app/navigation/locator.h"
+#include "app/navigation/locator_helper.h"
+#include "app/navigation/scene_navigator.h"
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "app/texts/localize.h"
 #include "engine/platform/device.h"
 #include "lobby/flows/lobby_network_handler.h"
-#include "lobby/navigation/locator.h"
-#include "lobby/navigation/locator_helper.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
 #include "startup/login_manager.h"
 #include "startup/login_scene_root.h"
-#include "startup/scene_navigator.h"
 
 namespace client {
 
@@ -35,6 +35,11 @@ void OpenNotReachablePopup() {
 
 void NetworkReachabilityController::OnCreated() {
   App::Current().OnPause.Add(this, &NetworkReachabilityController::OnPause);
+}
+
+void NetworkReachabilityController::OnStarted() {
+  // In a new room a lost connection is restored again, even if the last attempt failed.
+  Managers::GameNetwork().OnRoomJoined.Add(this, [this] { IsReconnectFail = false; });
 }
 
 void NetworkReachabilityController::CheckReachability() {

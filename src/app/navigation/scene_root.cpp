@@ -1,9 +1,9 @@
-#include "startup/scene_root.h"
+#include "app/navigation/scene_root.h"
 
 #include "app/base/command.h"
 #include "app/hub/context_manager.h"
 #include "app/hub/managers.h"
-#include "startup/scene_navigator.h"
+#include "app/navigation/scene_navigator.h"
 
 namespace client {
 

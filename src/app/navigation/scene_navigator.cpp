@@ -1,4 +1,4 @@
-#include "startup/scene_navigator.h"
+#include "app/navigation/scene_navigator.h"
 
 #include "app/base/command.h"
 #include "app/base/log.h"

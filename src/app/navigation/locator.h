@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "app/base/held.h"
+#include "app/navigation/location.h"
 #include "engine/core/component.h"
-#include "lobby/navigation/location.h"
 
 namespace client {
 

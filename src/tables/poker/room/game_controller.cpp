@@ -1,4 +1,4 @@
-#include "tables/base/game_controller.h"
+#include "tables/poker/room/game_controller.h"
 
 #include "app/assets/assets.h"
 #include "app/base/command.h"
@@ -7,6 +7,7 @@
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
+#include "app/navigation/locator_helper.h"
 #include "app/sound/snd.h"
 #include "app/sound/sound.h"
 #include "app/texts/format.h"
@@ -18,7 +19,6 @@
 #include "engine/ui/image.h"
 #include "lobby/bars/level_commands.h"
 #include "lobby/flows/law_limit_money_datas.h"
-#include "lobby/navigation/locator_helper.h"
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/BanStatus.h"
 #include "protocol/Kavrin/BanishCancel_Req.h"
@@ -32,13 +32,13 @@
 #include "tables/base/animation_clip_manager.h"
 #include "tables/base/game_network_handler.h"
 #include "tables/base/game_position.h"
-#include "tables/base/game_room_info.h"
-#include "tables/base/player_info_controller.h"
-#include "tables/base/popup_banish.h"
 #include "tables/base/seat_effects.h"
 #include "tables/poker/cards/card_controller.h"
+#include "tables/poker/room/game_room_info.h"
 #include "tables/poker/views/bet_views.h"
+#include "tables/poker/views/player_info_controller.h"
 #include "tables/poker/views/result_views.h"
+#include "tables/popups/popup_banish.h"
 
 namespace client {
 

@@ -29,6 +29,7 @@ class NetworkReachabilityController : public Component {
 
  protected:
   void OnCreated() override;
+  void OnStarted() override;
   void OnFrame() override { CheckReachability(); }
 
  private:

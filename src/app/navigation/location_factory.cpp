@@ -1,6 +1,6 @@
-#include "lobby/navigation/location_factory.h"
+#include "app/navigation/location_factory.h"
 
-#include "lobby/scene/lobby_enum.h"
+#include "app/data/channel.h"
 #include "protocol/Kavrin/CasinoQuickStartInfo.h"
 #include "protocol/Kavrin/Lobby/BaccaratEnterGame_Ans.h"
 #include "protocol/Kavrin/Lobby/EnterGame_Ans.h"

@@ -1,9 +1,9 @@
-#include "lobby/navigation/locator_helper.h"
+#include "app/navigation/locator_helper.h"
 
+#include "app/data/channel.h"
 #include "app/hub/managers.h"
-#include "lobby/navigation/location_factory.h"
-#include "lobby/navigation/locator.h"
-#include "lobby/scene/lobby_enum.h"
+#include "app/navigation/location_factory.h"
+#include "app/navigation/locator.h"
 
 namespace client::LocatorHelper {
 

@@ -1,4 +1,4 @@
-#include "tables/base/proc_script.h"
+#include "app/base/proc_script.h"
 
 #include "app/base/log.h"
 #include "engine/animation/animator.h"

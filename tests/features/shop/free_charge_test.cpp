@@ -1,4 +1,4 @@
-#include "app/device/charge.h"
+#include "features/shop/money/free_charge.h"
 
 #include "app/base/event.h"
 #include "app/data/channel.h"

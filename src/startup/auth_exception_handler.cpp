@@ -1,9 +1,12 @@
+#include "startup/auth_exception_handler.h"
+
 #include "app/device/build.h"
 #include "app/device/platform.h"
 #include "app/device/publisher.h"
 #include "app/hub/context_manager.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
+#include "app/navigation/scene_navigator.h"
 #include "app/popups/popup.h"
 #include "app/texts/localize.h"
 #include "app/texts/time.h"
@@ -12,7 +15,6 @@
 #include "platform_sdk/wrappers.h"
 #include "startup/login_manager.h"
 #include "startup/login_scene_root.h"
-#include "startup/scene_navigator.h"
 
 namespace client {
 
