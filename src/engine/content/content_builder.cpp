@@ -213,6 +213,15 @@ bool StateWord(SceneObject* object, const ContentNode& node) {
   return true;
 }
 
+// The abstract class that `member` names, if the template that holds it is named after that class.
+const Class* AbstractClassOfTemplate(const ContentNode& member) {
+  const ContentNode& holder = *member.parent;
+  if (member.key != holder.key || !holder.parent || holder.parent->key != "templates")
+    return nullptr;
+  const Class* type = Class::Find(member.key, member.file->scope);
+  return type && !type->create ? type : nullptr;
+}
+
 }  // namespace
 
 void ContentBuilder::StateObject(SceneObject& object, const ContentNode& node) {
@@ -745,6 +754,8 @@ bool ContentBuilder::CheckObject(const ContentNode& node) {
     } else if (member.key == "children") {
       if (!member.IsObject()) member.Fail("must be an object");
       for (const ContentNode& child : member) needs |= CheckObject(child);
+    } else if (const Class* base = AbstractClassOfTemplate(member)) {
+      CheckFields(*base, member);  // built only as part of a derived class
     } else if (!StateWord(nullptr, member)) {
       const Class& type = ComponentClass(member, member.key);
       if (member.IsList())

@@ -4,6 +4,7 @@
 
 #include "engine/content/content_file.h"
 #include "engine/text/json.h"
+#include "practice/slots/stated_values.h"
 #include "slots/legacy/records/game_event.h"
 
 namespace client::practice {
@@ -29,12 +30,6 @@ legacy::Grid<int> ReadRows(const ContentNode& statement) {
       statement.Fail(word + " is no number");
   }
   return rows;
-}
-
-const ContentNode& Required(const ContentNode& statement, std::string_view key) {
-  const ContentNode* member = statement.Find(key);
-  if (!member) statement.Fail("needs " + std::string(key));
-  return *member;
 }
 
 void ReadInt(const ContentNode& statement, std::string_view key, int& value) {

@@ -4,12 +4,6 @@ namespace client::practice {
 
 namespace {
 
-const ContentNode& Required(const ContentNode& object, std::string_view key) {
-  const ContentNode* found = object.Find(key);
-  if (!found) object.Fail("needs " + std::string(key));
-  return *found;
-}
-
 KeptValues ReadKept(const ContentNode* stated) {
   KeptValues values;
   if (stated)

@@ -149,6 +149,12 @@ void Overlay(const ContentNode& stated, const Type& type, void* to, const ValueS
   }
 }
 
+const ContentNode& Required(const ContentNode& object, std::string_view key) {
+  const ContentNode* found = object.Find(key);
+  if (!found) object.Fail("needs " + std::string(key));
+  return *found;
+}
+
 void CheckKeys(const ContentNode& object, std::initializer_list<std::string_view> keys) {
   if (!object.IsObject()) object.Fail("must be an object");
   for (const ContentNode& member : object)

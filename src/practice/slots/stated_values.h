@@ -31,6 +31,8 @@ void Overlay(const ContentNode* stated, T& record, const ValueScope& scope,
   if (stated) Overlay(*stated, TypeOf<T>(), &record, scope, otherKeys);
 }
 
+// Returns that member; fails if the object lacks it.
+const ContentNode& Required(const ContentNode& object, std::string_view key);
 // Fails unless it is an object with no other keys than these.
 void CheckKeys(const ContentNode& object, std::initializer_list<std::string_view> keys);
 

@@ -19,6 +19,7 @@
 #include "slots/host/slot_game_scene_s2.h"
 #include "slots/host/slot_game_top_ui.h"
 #include "slots/host/slot_loading.h"
+#include "slots/machine_visit.h"
 #include "slots/machines/1012/slot_machine_1012.h"  // links the machine that these tests open
 
 namespace client {
@@ -38,16 +39,7 @@ class SlotHostTest : public testing::Test {
   SlotGameProcess& process = SlotGameProcess::Instance();
 
   SlotHostTest() {
-    practice::ContentServer::Current().BringBundles();
-    SlotBundleManager& bundles = Managers::SlotBundle();
-    RoutineHandle configs = Forget(bundles.UpdateSlotBundleConfig());
-    app.Until([&] { return !configs; });
-    auto unit = std::make_shared<SlotGameDownInfoUnit>();
-    using enum SLOT_ASSET_TYPE;
-    for (SLOT_ASSET_TYPE type : {ASSET_TYPE_GAME, ASSET_TYPE_LOAD, ASSET_TYPE_HELP})
-      unit->SetSlotDownLoadItem(1012, type, SlotBundleManager::GetAssetBundleName(1012, type));
-    bundles.Downloader().AddDownLoadList(1012, unit);
-    EXPECT_TRUE(app.Until([&] { return unit->IsDownLoadComplete; }));
+    EXPECT_TRUE(DownloadMachine(app, 1012));
     app.GoTo(GAME_CODE_SLOT);
   }
   Ref<SlotGameScene_S2> Scene() { return process.S2Scene; }

@@ -109,18 +109,6 @@ void LinkSymbol1052::ScaleDown() {
 
 FIELDS(VerticalReel1052)
 
-void VerticalReel1052::SetPosition() {
-  validTopPositionY = symbolSize.y * static_cast<float>(AllSymbolsLength()) / 2;
-  validBottomPositionY = -validTopPositionY;
-  baseTopPositionY = validTopPositionY - symbolSize.y / 2;
-  baseBottomPositionY = -baseTopPositionY;
-}
-
-void VerticalReel1052::OnInitializeSymbolPosition() {
-  for (int index = 0; const Ref<Symbol>& symbol : symbols)
-    SetSymbolLocalPosition(symbol, GetSymbolLocalPositionY(index++));
-}
-
 // --- wheel symbols
 
 FIELDS(LinkReelSymbol1052, reel, reelStrip, moveTime, slowdownAnimationCurve, reelMask, wheel,

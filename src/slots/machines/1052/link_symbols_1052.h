@@ -5,6 +5,7 @@
 #include "slots/framework/reels/symbols/coin_visual.h"
 #include "slots/framework/reels/vertical_reel.h"
 #include "slots/machines/1052/feature_kind_1052.h"
+#include "slots/machines/common/wheel_symbol_reel.h"
 
 namespace slots::s1052 {
 
@@ -57,12 +58,8 @@ class LinkSymbol1052 : public CoinVisual {
   Held<SlotMachineInfo> slotMachineInfo;
 };
 
-// The reel inside a wheel symbol, which is made long after the machine has started.
-class VerticalReel1052 : public VerticalReel {
-  COMPONENT(VerticalReel1052, VerticalReel)
- public:
-  void SetPosition();
-  void OnInitializeSymbolPosition();
+class VerticalReel1052 : public WheelSymbolReel {
+  COMPONENT(VerticalReel1052, WheelSymbolReel)
 };
 
 // A link symbol with a small wheel, which idles until the pay-out spins it to its value.

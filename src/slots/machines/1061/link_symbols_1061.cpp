@@ -48,18 +48,6 @@ void VerticalReel1061::OnSlotMachineAwake() {
   Base::OnSlotMachineAwake();
 }
 
-void VerticalReel1061::SetPosition() {
-  validTopPositionY = symbolSize.y * static_cast<float>(AllSymbolsLength()) / 2;
-  validBottomPositionY = -validTopPositionY;
-  baseTopPositionY = validTopPositionY - symbolSize.y / 2;
-  baseBottomPositionY = -baseTopPositionY;
-}
-
-void VerticalReel1061::OnInitializeSymbolPosition() {
-  for (int index = 0; const Ref<Symbol>& symbol : symbols)
-    SetSymbolLocalPosition(symbol, GetSymbolLocalPositionY(index++));
-}
-
 Ref<Symbol> VerticalReel1061::AddSymbol(int reelStripIndex, std::string_view id,
                                         std::string_view value, bool addToFirst) {
   Ref<Symbol> symbol = Base::AddSymbol(reelStripIndex, id, value, addToFirst);

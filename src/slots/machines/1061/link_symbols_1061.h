@@ -4,6 +4,7 @@
 #include "slots/framework/reels/strips/reel_strip_helper.h"
 #include "slots/framework/reels/symbols/coin_visual.h"
 #include "slots/framework/reels/vertical_reel.h"
+#include "slots/machines/common/wheel_symbol_reel.h"
 
 namespace slots::s1061 {
 
@@ -14,8 +15,8 @@ void ReplaceWithOrdinarySymbols(ReelStrip& strip, int firstId, int lastId);
 std::string RandomOrdinarySymbol();
 
 // A cell of the link grid, or the small reel within a wheel symbol.
-class VerticalReel1061 : public VerticalReel {
-  COMPONENT(VerticalReel1061, VerticalReel)
+class VerticalReel1061 : public WheelSymbolReel {
+  COMPONENT(VerticalReel1061, WheelSymbolReel)
  public:
   static constexpr std::array<std::string_view, 5> WHEEL_SYMBOLS{"34", "54", "74", "94", "36"};
   static constexpr std::string_view UNLOCK_SYMBOL = "35";
@@ -25,8 +26,6 @@ class VerticalReel1061 : public VerticalReel {
 
   void OnSlotMachineAwake() override;
   void ConvertReelStrip() { ReplaceWithOrdinarySymbols(reelStrip, 21, INT32_MAX); }
-  void SetPosition();
-  void OnInitializeSymbolPosition();
   using VerticalReel::AddSymbol;
   Ref<Symbol> AddSymbol(int reelStripIndex, std::string_view id, std::string_view value,
                         bool addToFirst) override;

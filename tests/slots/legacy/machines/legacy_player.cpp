@@ -6,9 +6,7 @@
 #include "app/hub/data.h"
 #include "app/popups/loading.h"
 #include "environment.h"
-#include "practice/content_server.h"
 #include "practice/slots/named_rounds.h"
-#include "slots/host/downloads/slot_bundle_manager.h"
 #include "slots/host/slot_game_process.h"
 #include "slots/legacy/features/cells.h"
 #include "slots/legacy/host/slot_game_scene_hd.h"
@@ -20,7 +18,7 @@
 #include "slots/legacy/themes/classic/respin.h"
 #include "slots/legacy/themes/classic/up_down.h"
 #include "slots/legacy/themes/vud_evori/game.h"
-#include "slots/new_day.h"
+#include "slots/machine_visit.h"
 
 namespace client::legacy {
 
@@ -52,16 +50,7 @@ bool LegacyPlayer::Fail(std::string_view what) {
 // --- coming and going
 
 bool LegacyPlayer::Download() {
-  practice::ContentServer::Current().BringBundles();
-  SlotBundleManager& bundles = Managers::SlotBundle();
-  RoutineHandle configs = Forget(bundles.UpdateSlotBundleConfig());
-  app.Until([&] { return !configs; });
-  auto unit = std::make_shared<SlotGameDownInfoUnit>();
-  using enum SLOT_ASSET_TYPE;
-  for (SLOT_ASSET_TYPE type : {ASSET_TYPE_GAME, ASSET_TYPE_LOAD, ASSET_TYPE_HELP})
-    unit->SetSlotDownLoadItem(id_, type, SlotBundleManager::GetAssetBundleName(id_, type));
-  bundles.Downloader().AddDownLoadList(id_, unit);
-  if (!app.Until([&] { return unit->IsDownLoadComplete; })) return Fail("the download fails");
+  if (!DownloadMachine(app, id_)) return Fail("the download fails");
   Managers::Data().SlotGame().SetSlotGameListInfo(
       {practice::LegacyDealer::Current().Machines().at(id_).poster});
   app.GoTo(GAME_CODE_SLOT);
@@ -81,14 +70,7 @@ bool LegacyPlayer::Enter() {
   return app.Errors().empty() || Fail("an error is logged: " + app.Errors().front());
 }
 
-bool LegacyPlayer::Leave() {
-  app.Until([] { return !Managers::Indicator().IsShow(); });
-  Process().Request_SlotLeaveRoom();
-  if (!app.Until([&] { return !Process().IsLoaded && !Managers::Indicator().IsShow(); }))
-    return Fail("the machine can't be left");
-  app.Run(1);
-  return true;
-}
+bool LegacyPlayer::Leave() { return LeaveMachine(app) || Fail("the machine can't be left"); }
 
 // --- controls
 
@@ -144,6 +126,17 @@ bool LegacyPlayer::PlayToStep(int step, const Bytes& data) {
   return PlayUntil([&] {
     return Hub().restoreData.restoreStep == step && Hub().restoreData.restoreData == data;
   });
+}
+
+bool LegacyPlayer::PlayAndExpectShown(const std::string& round,
+                                      const std::vector<std::string>& texts) {
+  seen.clear();
+  if (!Play(round) || !Play("lose")) return false;
+  for (const std::string& text : texts) {
+    EXPECT_NE(seen.find(text), seen.npos) << round << ": " << text;
+    EXPECT_FALSE(app.Shows(text)) << round << ": " << text;
+  }
+  return true;
 }
 
 bool LegacyPlayer::PlayToEnd() {

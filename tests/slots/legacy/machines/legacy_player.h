@@ -37,6 +37,8 @@ class LegacyPlayer {
   bool Enter();
   bool Leave();                                                      // in any state
   bool Play(const std::string& round, Style style = Style::ByHand);  // no name: a random one
+  // Plays the round and then a loss. Each text must show meanwhile, and be gone afterwards.
+  bool PlayAndExpectShown(const std::string& round, const std::vector<std::string>& texts);
   bool OpenAutoSpinList();
   bool Begin(const std::string& round);  // only presses the spin button
   bool PlayUntil(const std::function<bool()>& condition);

@@ -2,16 +2,14 @@
 
 #include "app/popups/loading.h"
 #include "engine/text/text.h"
-#include "practice/content_server.h"
 #include "practice/slots/named_rounds.h"
 #include "slots/framework/machine/spin_panel.h"
 #include "slots/framework/ui/bottom_ui.h"
 #include "slots/framework/ui/buy_feature_ui.h"
 #include "slots/framework/ui/popups/popup_system.h"
-#include "slots/host/downloads/slot_bundle_manager.h"
 #include "slots/host/slot_game_process.h"
 #include "slots/host/slot_game_scene_s2.h"
-#include "slots/new_day.h"
+#include "slots/machine_visit.h"
 
 namespace slots {
 
@@ -65,17 +63,7 @@ bool MachinePlayer::Fail(std::string_view what) {
 // --- coming and going
 
 bool MachinePlayer::Download() {
-  practice::ContentServer::Current().BringBundles();
-  SlotBundleManager& bundles = Managers::SlotBundle();
-  RoutineHandle configs = Forget(bundles.UpdateSlotBundleConfig());
-  app.Until([&] { return !configs; });
-  auto unit = std::make_shared<SlotGameDownInfoUnit>();
-  using enum SLOT_ASSET_TYPE;
-  for (SLOT_ASSET_TYPE type : {ASSET_TYPE_GAME, ASSET_TYPE_LOAD, ASSET_TYPE_HELP})
-    unit->SetSlotDownLoadItem(options_.id, type,
-                              SlotBundleManager::GetAssetBundleName(options_.id, type));
-  bundles.Downloader().AddDownLoadList(options_.id, unit);
-  if (!app.Until([&] { return unit->IsDownLoadComplete; })) return Fail("the download fails");
+  if (!DownloadMachine(app, options_.id)) return Fail("the download fails");
   app.GoTo(GAME_CODE_SLOT);
   return true;
 }
@@ -101,12 +89,7 @@ bool MachinePlayer::Enter() {
 // As when the connection is lost: in any state, and without the machine's consent.
 bool MachinePlayer::Leave() {
   machine_->Pause();
-  app.Until([] { return !Managers::Indicator().IsShow(); });
-  Process().Request_SlotLeaveRoom();
-  if (!app.Until([&] { return !Process().IsLoaded && !Managers::Indicator().IsShow(); }))
-    return Fail("the machine can't be left");
-  app.Run(1);
-  return true;
+  return LeaveMachine(app) || Fail("the machine can't be left");
 }
 
 void MachinePlayer::OnStateChange(const std::string& state) {

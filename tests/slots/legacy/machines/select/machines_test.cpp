@@ -42,14 +42,8 @@ TEST_P(SelectMachines, ShowTheirGamesInWordsAndClearThem) {
   player.answers = {"Collect", SELECT_ANSWERS};
   player.isWatching = true;
   ASSERT_TRUE(player.Enter());
-  for (const auto& [round, expected] : cases.at(GetParam())) {
-    player.seen.clear();
-    ASSERT_TRUE(player.Play(round) && player.Play("lose"));
-    for (const std::string& words : expected) {
-      EXPECT_NE(player.seen.find(words), player.seen.npos) << round << ": " << words;
-      EXPECT_FALSE(player.app.Shows(words)) << round << ": " << words;
-    }
-  }
+  for (const auto& [round, expected] : cases.at(GetParam()))
+    ASSERT_TRUE(player.PlayAndExpectShown(round, expected));
 }
 
 // Starts a round, and plays until that step is saved.

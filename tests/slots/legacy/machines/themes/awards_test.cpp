@@ -43,12 +43,7 @@ TEST_P(AwardMachines, ShowTheServersAwardInWordsAndClearIt) {
   player.isWatching = true;
   ASSERT_TRUE(player.Enter());
   for (const auto& [round, expected] : cases.at(GetParam())) {
-    player.seen.clear();
-    ASSERT_TRUE(player.Play(round) && player.Play("lose"));
-    for (const std::string& words : expected) {
-      EXPECT_NE(player.seen.find(words), player.seen.npos) << round << ": " << words;
-      EXPECT_FALSE(player.app.Shows(words)) << round << ": " << words;
-    }
+    ASSERT_TRUE(player.PlayAndExpectShown(round, expected));
     EXPECT_TRUE(round == "grand" || player.seen.find("100,000,000 <- gauge") == player.seen.npos);
   }
 }

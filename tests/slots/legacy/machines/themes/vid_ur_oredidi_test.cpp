@@ -47,12 +47,7 @@ TEST_F(VidUrOredidi, TheSpheresLandOnTheServersValuesAndEverythingIsPutInWords) 
   player.answers = {"Collect", "LeftArrow", "green ball_symbol"};
   player.isWatching = true;
   for (const auto& [round, expected] : cases) {
-    player.seen.clear();
-    ASSERT_TRUE(player.Play(round) && player.Play("lose"));
-    for (const std::string& words : expected) {
-      EXPECT_NE(player.seen.find(words), player.seen.npos) << round << ": " << words;
-      EXPECT_FALSE(player.app.Shows(words)) << round << ": " << words;
-    }
+    ASSERT_TRUE(player.PlayAndExpectShown(round, expected));
     EXPECT_TRUE(player.app.Shows("Water sphere: x1")) << round;
   }
 }

@@ -1,0 +1,15 @@
+#pragma once
+#include "slots/framework/reels/vertical_reel.h"
+
+namespace slots {
+
+// A reel that can lie inside a wheel symbol. Such a reel is made long after the machine has
+// started, so the symbol lays it out with these two calls.
+class WheelSymbolReel : public VerticalReel {
+  COMPONENT(WheelSymbolReel, VerticalReel)
+ public:
+  void SetPosition();
+  void OnInitializeSymbolPosition();
+};
+
+}  // namespace slots
