@@ -1,5 +1,5 @@
 #pragma once
-// Random play: somebody who presses whatever the screen offers.
+// Random play: presses any control that the screen offers.
 #include <random>
 
 #include "engine/ui/event_system.h"

@@ -5,7 +5,7 @@
 
 namespace client {
 
-// What testers want the next spins of a numbered machine to bring. Only servers for tests heed it.
+// What testers force on the next spins of a numbered machine. Only test servers honour it.
 struct CheatInfo {
   std::vector<int> symbols;
   int cheatkey = 0;

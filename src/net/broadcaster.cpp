@@ -25,7 +25,7 @@ const BroadcastDelegate* Broadcaster::FindDelegate(uint32_t key) const {
 }
 
 void NetworkBroadcaster::Init() {
-  // Other namespaces travel only inside of these.
+  // Messages of other namespaces travel only as members of these.
   for (std::string_view family : {"Kavrin", "Kavrin::Lobby", "Kavrin::Holdem", "Kavrin::BlackJack",
                                   "Kavrin::Baccarat", "Kavrin::Taisai", "Kavrin::Promotion"})
     for (const MessageClass* message : MessagesOf(family)) {

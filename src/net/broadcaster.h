@@ -1,10 +1,10 @@
 #pragma once
-// Where received messages meet the code that wants them:
+// Delivers received messages to their subscribers:
 //
 //   NetworkBroadcaster::On<Kavrin::Lobby::Login_Ans>().Add(this, &LoginScene::OnLogin);
 //   void LoginScene::OnLogin(Msg<Login_Ans> answer) { ... }
 //
-// A handler is forgotten with its component. All handlers get the same message: leave it as it is.
+// A handler is removed with its component. All handlers share one message object: don't change it.
 #include <functional>
 #include <typeinfo>
 #include <unordered_map>
@@ -46,7 +46,7 @@ class Broadcaster : public Component {
   std::unordered_map<uint32_t, DelegateData> m_delegateDict;
 };
 
-// Knows every answer and notice that the two connections can receive.
+// Registers every answer and notice that the two connections can receive.
 class NetworkBroadcaster : public Broadcaster {
   COMPONENT(NetworkBroadcaster, Broadcaster)
  public:
@@ -60,7 +60,7 @@ class NetworkBroadcaster : public Broadcaster {
   void Init() override;
 
  private:
-  // The events that somebody has asked for, by message id.
+  // The events that have been asked for so far, by message id.
   struct Events {
     std::unordered_map<uint32_t, void (*)(const Msg<IRuxMsg>&)> raise;
   };

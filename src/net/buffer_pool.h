@@ -12,7 +12,7 @@ class BufferPool {
   static constexpr size_t INITIAL_POOL_SIZE = 512;
   static constexpr size_t BUFFER_SIZE = 1024;
 
-  // Connections hold on to it: they may outlast it as a part of the run.
+  // Shared, because a connection may outlive the run's state.
   static std::shared_ptr<BufferPool> Instance();
   BufferPool();
 

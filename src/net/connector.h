@@ -45,7 +45,7 @@ class Connector : public std::enable_shared_from_this<Connector> {
   void SetOnDisconnect_SocketException_Callback(OnDisconnect_SocketException_Delegate f) {
     onSocketException_ = std::move(f);
   }
-  // What arrived made no sense.
+  // Received bytes could not be decoded.
   void SetOnReceivedErrorCallback(OnReceiveErrorDelegate f) { onReceiveError_ = std::move(f); }
   // Also called inside of Send, on its thread.
   void SetOnSendErrorCallback(OnSendErrorDelegate f) { onSendError_ = std::move(f); }

@@ -56,7 +56,8 @@ class NetworkController : public Component {
   void OnDestroyed() override;
 
   void AddDispatchFunc();
-  // Makes it the current one. None, and a popup that ends the application, without messages.
+  // Creates the connector and makes it the current one. If no messages are registered, returns null
+  // and opens a popup that ends the application.
   std::shared_ptr<Connector> MakeConnector();
   void DropConnector();
   void ClearQueues();
@@ -66,7 +67,7 @@ class NetworkController : public Component {
 
   // --- from any thread. Reports of a connector that is no longer the current one are ignored.
   void Queue(const Connector& from, Msg<IRuxMsg> message);
-  // After all that arrived before has been dispatched.
+  // Queues the message once all earlier messages have been dispatched.
   void QueueWhenEmpty(Connector& from, Msg<IRuxMsg> message);
   void OnMainThread(std::function<void()> call) const;
 

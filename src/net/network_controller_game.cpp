@@ -93,7 +93,7 @@ void NetworkController_Game::GSConnect() {
   };
   connector->SetOnSendErrorCallback(onError);
   connector->SetOnReceivedErrorCallback(onError);
-  // Where this fails, or never ends, the one who waits for the connection gives up after a while.
+  // If connecting fails or hangs, the caller's wait for the connection times out.
   connector->Connect(GSAddress.empty() ? GSIP : GSAddress, GSPort);
   joinGameType = JoinGameType::Connect;
 }

@@ -6,7 +6,7 @@ namespace client {
 class SceneCommonMsgHandler;
 struct SceneRootReadyCommnad;
 
-// Whoever takes the player into a room, as the game connection sees him.
+// The game connection's interface to the component that takes the player into a room.
 class GameEntry : public Component {
   COMPONENT(GameEntry, Component)
  public:
@@ -24,7 +24,7 @@ class NetworkController_Game : public NetworkController {
     None = 0,
     Connect = 1,
     GameRoom = 2,
-    Request_OutRoom = 3,  // from here on the end of the connection is no news
+    Request_OutRoom = 3,  // from here on a disconnect is expected
     Accept_OutRoom = 4
   };
 

@@ -116,7 +116,7 @@ void NetworkController_Lobby::LSConnect() {
   connector->SetOnReceivedErrorCallback([this](Connector& conn, std::exception_ptr e) {
     QueueWhenEmpty(conn, MakeError(std::move(e)));
   });
-  // Where this fails, or never ends, the one who waits for the connection gives up after a while.
+  // If connecting fails or hangs, the caller's wait for the connection times out.
   connector->Connect(LSAddress.empty() ? LSIP : LSAddress, LSPort);
 }
 

@@ -22,7 +22,7 @@ class NetworkController_Lobby : public NetworkController {
   int32_t LSPort = 0;
   std::string LSAddress;  // a host name; used instead of LSIP where there is one
   JoinLobbyType joinLobbyType = JoinLobbyType::None;
-  // No popup tells of a lost connection: whoever ends it on purpose sets this meanwhile.
+  // Suppresses the popup about a lost connection. Set it while disconnecting on purpose.
   bool dontDisconnectMsg = false;
   Ref<SceneCommonMsgHandler> NetworkHandler_Lobby;
 

@@ -37,7 +37,7 @@ class NetworkHelper {
   static constexpr double kTimeout = 15;
 
  private:
-  // Takes any answer of its class: they carry nothing that tells which request they belong to.
+  // Takes any answer of its class, because answers don't identify their request.
   struct Pending : Object {
     Msg<IRuxMsg> answer;
     bool isSent = false;
@@ -61,7 +61,7 @@ class NetworkHelper {
   static Ref<NetworkController> Lobby();
   static Ref<NetworkController> Game();
   static bool Send(const Ref<NetworkController>& network, const IRuxMsg& request);
-  // False while there is hope; throws when there is none.
+  // Returns false while the answer can still come. Throws after a time-out or a disconnect.
   static bool IsOver(const Ref<NetworkController>& network, const Pending& pending, double end);
 };
 

@@ -42,7 +42,7 @@ class PacketHeader {
                : EndianType::LittleEndian;
   }
   int GetVERSION() const { return reserved_ & 7; }
-  // Of this side.
+  // The byte order of this machine.
   static constexpr EndianType GetSystemEndianType() { return EndianType::LittleEndian; }
   static constexpr int GetSystemVERSION() { return VERSION; }
 

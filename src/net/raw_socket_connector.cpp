@@ -22,7 +22,7 @@ constexpr size_t kReceiveSize = 4096, kLongestRead = 64 << 10;
 // A queue counts as full at this many bytes; a message counts with its body and this overhead.
 constexpr size_t kFullQueue = 4 << 20, kMessageOverhead = 256;
 
-// The last IPv4 address of a host; none is logged.
+// The last IPv4 address of a host. Logs if it has none.
 std::optional<asio::ip::address> GetIP(asio::io_context& io, const std::string& host) {
   auto fail = [](std::string_view kind, std::string_view message) {
     DebugLog::KELog(fmt::format("{} {}", kind, message));
@@ -80,8 +80,9 @@ struct RawSocketConnector::Socket {
   asio::mutable_buffer Room();
 };
 
-// Makes room at the end: by moving what is there to the front, and if that is most of the buffer,
-// by growing. So no more memory is taken than twice what has arrived, whatever a header promises.
+// Makes room at the end of the buffer by moving its data to the front, or by growing if it is
+// mostly full. The buffer is thus at most twice the size of what has arrived, regardless of the
+// length that a header claims.
 asio::mutable_buffer RawSocketConnector::Socket::Room() {
   if (begin == end) begin = end = 0;
   if (received.size() - end < kReceiveSize / 2) {
@@ -107,7 +108,7 @@ bool RawSocketConnector::Connect(const std::string& ip, int32_t port) {
   error_code error;
   s.socket.open(tcp::v4(), error);
   if (error) return false;
-  // Requests are small and somebody waits for each.
+  // Requests are small and latency matters, so don't batch them.
   s.socket.set_option(tcp::no_delay(true), error);
   s.remote = {*address, static_cast<uint16_t>(port)};
   s.io.Post([self = Self()] {
@@ -192,7 +193,7 @@ void RawSocketConnector::RecvComplete(const std::error_code& error, size_t size)
     paused_ = queuedBytes_ >= kFullQueue;
     if (!paused_) BeginRecv();
   } catch (...) {
-    // Where the next packet begins is not known any more.
+    // The start of the next packet is unknown now, so the stream can't be read further.
     Close();
     if (onReceiveError_) onReceiveError_(*this, std::current_exception());
     if (onDisconnected_) onDisconnected_(*this);

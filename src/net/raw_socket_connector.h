@@ -9,7 +9,7 @@ namespace client::BaseConnector {
 // Packets of one frame leave together; what arrives is cut into packets, however it was split.
 class RawSocketConnector final : public Connector {
  public:
-  // No message comes near it. A longer body, like any other nonsense, ends the connection.
+  // Far above any real message. A longer body ends the connection, like any malformed packet.
   static constexpr int32_t kLongestBody = 4 << 20;
 
   RawSocketConnector();
@@ -32,7 +32,7 @@ class RawSocketConnector final : public Connector {
   struct Socket;
   explicit RawSocketConnector(std::unique_ptr<Socket> socket);
 
-  // Keeps it while something is under way.
+  // Pending operations hold this pointer to keep the connector alive.
   std::shared_ptr<RawSocketConnector> Self() {
     return std::static_pointer_cast<RawSocketConnector>(shared_from_this());
   }

@@ -88,7 +88,7 @@ struct SyncherItem {
 
 class CSyncher {
  public:
-  // Wakes all who wait, and waits until they are gone.
+  // Wakes all waiting threads, and waits until they have left.
   ~CSyncher();
 
   // Afterwards the item holds the answer and its code, or BASE_ERROR_TIMEOUT.

@@ -70,7 +70,7 @@ struct VyrexNotSupportResult : VyrexFailResult {
   VyrexNotSupportResult();
 };
 
-// One of the two.
+// Either the value or a failure.
 template <class T>
 struct Answer {
   std::shared_ptr<T> success;

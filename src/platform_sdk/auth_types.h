@@ -19,7 +19,7 @@ enum class AuthPlatform : int {
 ENUM_NAMES(AuthPlatform, None, Google, Apple, FaceBook, GameCenter, VanTry, Line, Twitter, Email,
            Device)
 
-// Who vouches for the player.
+// The identity provider.
 enum class Platform : int {
   Google,
   FaceBook,

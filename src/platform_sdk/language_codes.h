@@ -79,7 +79,7 @@ constexpr auto EnumEntriesOf(CountryCode*) {
 }
 
 namespace detail {
-// "or" is a word of the language this is written in.
+// "or" is a C++ keyword, so its enumerator has another name.
 constexpr std::string_view LanguageName(std::string_view name) {
   return name.ends_with('_') ? name.substr(0, name.size() - 1) : name;
 }

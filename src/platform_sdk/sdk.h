@@ -1,5 +1,5 @@
 #pragma once
-// What the platform's library is written with.
+// Names and helpers that the platform's library uses throughout.
 #include <optional>
 #include <string>
 #include <string_view>

@@ -1,5 +1,5 @@
 #pragma once
-// With what the platform is started, and what a build sets for it.
+// The platform's start parameters, and the settings of a build.
 #include <string>
 #include <vector>
 
@@ -48,7 +48,7 @@ class VyrexSharedSettings : public engine::Asset {
       "‘허용’ 시 데이터는 맞춤형 정보 제안을 위해 사용 됩니다.";
   std::string NSPhotoLibraryUsageDescription = "사진 및 동영상 촬영을 위한 카메라 사용 권한";
   std::vector<std::string> microsoftTestProductIds = {"test_product_1", "test_product_2"};
-  // What telemetry hears of the log.
+  // Which log levels go to telemetry.
   bool UseWarningLog = false;
   bool UseErrorLog = true;
   bool UseExceptionLog = true;

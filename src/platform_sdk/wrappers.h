@@ -59,7 +59,7 @@ class VyrexAuthWrapper : public Component {
   Task<Held<vyrex::LinkResult>> Unlink(vyrex::AuthPlatform authPlatform);
   Task<Held<vyrex::AuthResult>> SignUpEmail(std::string password);
   Task<Held<vyrex::AuthResult>> ChangeEmailPassword(std::string password);
-  // These three answer with the result as it is.
+  // These three return the result without throwing.
   Task<Held<vyrex::VyrexAuthResult>> GetChannelInfo(vyrex::AuthPlatform authPlatform);
   Task<Held<vyrex::VyrexAuthResult>> ReqSMS(std::string tfaDetailInfo, vyrex::SendSMSType smsType);
   Task<Held<vyrex::VyrexAuthResult>> ConfirmSMS(std::string code, vyrex::VerifySMSType verifyType);

@@ -65,7 +65,7 @@ HttpServer::Answer ContentServer::Answer(const HttpServer::Request& request) {
   return {.status = found ? 200 : 404, .body = found.value_or("")};
 }
 
-// Whoever says who he is learns where the lobby server is.
+// Tells a client that identifies itself where the lobby server is.
 HttpServer::Answer ContentServer::LookUpLobby(const HttpServer::Request& request) {
   std::optional<Json> asked = Json::TryParse(request.body);
   if (request.method != "PUT" || !asked || !(*asked)["user"]["id"].IsText())

@@ -87,7 +87,7 @@ House::House() : opened_(Clock::Real()), seen_(opened_) {
 int House::Roll(int sides) { return static_cast<int>(random_() % static_cast<unsigned>(sides)); }
 
 void House::Live() {
-  constexpr int kAtMost = 300;  // after a long absence nobody can tell the difference
+  constexpr int kAtMost = 300;  // a long absence need not be simulated in full
   int seconds = static_cast<int>(std::min<double>(Clock::Real() - seen_, kAtMost));
   seen_ = Clock::Real();
   if (isLively)

@@ -19,7 +19,7 @@
 
 namespace client::practice {
 
-// Of a card game the stake, of a casino game the lowest bet.
+// A channel's stake is that of a card game, or the lowest bet of a casino game.
 struct Channel {
   int code;
   std::string_view nameKey;

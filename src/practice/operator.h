@@ -40,8 +40,8 @@ class Session : public std::enable_shared_from_this<Session> {
   ~Session();
 
   Server& server;
-  practice::Player* player;  // who has signed in; until then a stranger
-  // The table that he is at. It answers whether it took the request, before any rule.
+  practice::Player* player;  // the signed-in player; a stand-in before the login
+  // The client's table, which gets each request before the rules do. Returns whether it took it.
   std::function<bool(const IRuxMsg&)> room;
   bool hasLeftRoom = false;  // requests that crossed the notice of it are dropped
 
@@ -65,8 +65,8 @@ class Server {
     return sessions_;
   }
   void Push(const IRuxMsg& notice);  // to all clients
-  // All connections, and nobody can connect any more. The next use of Port opens it again, on
-  // another one.
+  // Closes all connections and stops listening. The next use of Port listens again, on another
+  // port.
   void Close();
 
  private:

@@ -179,7 +179,7 @@ void FillCardChannels(int gameCode, Answer& answer) {
   answer.mtomConfig = CardChannels(gameCode, GAMEROOM_TYPE_1VS1);
 }
 
-// Of Baccarat, Blackjack or Taisai.
+// The configuration of a Baccarat, Blackjack or Taisai channel.
 template <class Config>
 Config CasinoChannel(const Channel& channel) {
   Config config;

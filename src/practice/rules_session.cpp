@@ -30,7 +30,7 @@ using namespace Kavrin::Lobby;
 namespace {
 int64_t UnixSeconds() { return Clock::WallMicroseconds() / 1'000'000; }
 
-// The platform tells who has which token. Players that it doesn't know are for tests: all may come.
+// Checks the token with the platform. Players unknown to the platform are those of tests, and pass.
 bool IsSignedIn(const std::string& pid, const std::string& token) {
   const auto* platform = App::Current().FindState<PlatformService>();
   if (!platform) return true;

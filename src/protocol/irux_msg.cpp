@@ -9,7 +9,8 @@ namespace {
 // Of a control block, in front of its message; keeps the alignment of the heap.
 constexpr size_t kFront = 32;
 
-// Puts the control block there. It is the last to go, and the memory of both with it.
+// Allocates the control block in front of the message. It is freed last, and frees the memory of
+// both.
 template <class T>
 struct InFront {
   using value_type = T;

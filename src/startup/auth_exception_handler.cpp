@@ -41,7 +41,7 @@ std::string Undefined(std::string_view code) {
   return LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", code);
 }
 
-// The provider's own sign-in failed, or the player gave it up.
+// Whether the provider's own sign-in failed or the player cancelled it.
 bool IsProvidersOwn(DetailCode code) {
   return (code >= DetailCode::IOSGameCenterLoginFailed && code <= DetailCode::EmailLoginFailed) ||
          code == DetailCode::LoginUserCancelled;

@@ -151,7 +151,7 @@ int MySeat(const EnterRoomInfo& room) {
   return -1;
 }
 
-// What the three casino games have in common.
+// The steps of entry that the three casino games share.
 template <class Param, class Answer>
 void EnterCasino(int gameCode, const Msg<Answer>& m, LocationFactory::Place place) {
   Managers::GameNetwork().dontDispatchMsg = true;
@@ -242,11 +242,11 @@ void RebuildTicket(const ReconnectGameServer_Ans& m) {
   }
 }
 
-// The table that is open takes its new state; another scene makes way for it.
+// An open table of that game takes the new state; any other scene is replaced by the table's.
 template <class Param, class Root, class Info, class Ticket>
 void ReEnter(int gameCode, const Ref<Root>& open, const Info& info, const Ticket& ticket) {
   if (open) {
-    // The new login has led through the channel's lobby, which took the table's place.
+    // The new login went through the channel lobby, which removed the table from the locator.
     if (!Managers::Locator().Contain<Location_InGame>())
       Managers::Locator().Push(LocationFactory::CreateLocationInGame(*ticket));
     Managers::GameNetwork().dontDispatchMsg = false;

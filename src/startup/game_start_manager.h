@@ -3,8 +3,7 @@
 
 namespace client {
 
-// Stands in a game's scene for the game: brings its login manager, then the game itself out of the
-// bundles.
+// Placed in a game's scene: creates the scene's login manager, then the game from its bundles.
 class GameStartManager : public Component {
   COMPONENT(GameStartManager, Component)
  public:

@@ -70,7 +70,7 @@ void ShowProgress(LoginSceneRoot::eLoadingType type, std::string_view key) {
       LoginLoadingUIShowCommand(type, LocalizeWapper::GetString(key)));
 }
 
-// Who can't be signed out goes on all the same.
+// A failed sign-out is ignored.
 Routine Logout() {
   if (Managers::VyrexAuth().IsLoggedIn()) try {
       co_await Managers::VyrexAuth().Logout(true);
@@ -135,7 +135,7 @@ Routine LoginManager::LoginAsync(bool isIncludePatch, bool SelfVerifyComplete) {
   current.Stop();
   Managers::LobbyNetwork().Disconnect();
   Completion<> result;
-  // It ends with this component, so that none goes on behind another scene.
+  // The login runs on this component, so that it ends with the scene.
   RoutineHandle mine = current =
       StartRoutine(RunSequence(isIncludePatch, SelfVerifyComplete, result));
   co_await Until([=] { return result.IsDone() || !mine.IsRunning(); });
@@ -151,7 +151,7 @@ Routine LoginManager::LoginAsync(bool isIncludePatch, bool SelfVerifyComplete) {
   } catch (const TimeoutError&) {
     OnTimeoutException();
   } catch (const CancelledError&) {
-    // The connection is gone, and the network layer tells of it; or another login has begun. If
+    // Either the connection is lost, which the network layer reports, or another login began. If
     // the scene has ended first, the connection is of no use and counts as lost.
     NetworkController_Lobby& lobby = Managers::LobbyNetwork();
     if (!IsLoginUnderWay() &&
@@ -380,7 +380,7 @@ Routine LoginManagerForLoginScene::LoginAsyncImpl(bool isIncludePatch, bool Self
   co_await ResumeGame(pid);
 }
 
-// Purchases can wait for the next login: nothing of this stops the present one.
+// A failure here never stops the login: the purchases are replayed at the next one.
 Routine LoginManagerForLoginScene::ReplayPurchases() {
   try {
     if (!Managers::VyrexIAP().IsInitailized()) co_return;

@@ -157,7 +157,7 @@ Task<std::string> GetPidAfterPlayerIDConvertCheck(std::string pid) {
 
 namespace {
 
-// What both kinds of login say.
+// The request fields that both kinds of login share.
 Login_Req MakeLoginRequest(const std::string& pid, std::string deviceKey) {
   Login_Req request;
   request.loginInfo.pid = pid;
@@ -270,7 +270,8 @@ Routine ReplaceLanguageSource() {
   source->KeepOnLoad();
 }
 
-// What the lobby server is to say, or to accept: not for ever, and not without it.
+// Waits for a condition that depends on the lobby server. Throws after the time limit or when the
+// connection is lost.
 template <class F>
 Routine WaitForServer(F condition, double limit = std::numeric_limits<double>::infinity()) {
   double end = Clock::Game() + limit;
@@ -288,7 +289,7 @@ Routine DownloadAssetBundels() {
   DebugLog::KELog("[DownloadAssetBundels]");
   AssetBundleInitializer sequence;
   co_await sequence.Initialize();
-  // The notice that now shows ends the application: nobody goes on behind it.
+  // The notice of the failed download ends the application, so the login must not continue.
   if (!Managers::AssetBundle().IsInitiliazed) co_await Completion<>();
   Managers::Promotion().Init();
   Managers::ProhibitedWords().LoadData2();

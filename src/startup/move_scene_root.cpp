@@ -72,8 +72,8 @@ Routine MoveSceneRoot::CorLoadScene(int code) {
   Managers::Popup().CheckActiveCanvas();
 }
 
-// Until the next scene can take them. False when the table's server is gone before the table is
-// there.
+// Holds received messages until the next scene is ready. Returns false if the game connection is
+// lost before the table has loaded.
 Task<bool> MoveSceneRoot::HoldMessages(int code) {
   NetworkController_Game& game = Managers::GameNetwork();
   auto isInRoom = [&] {

@@ -103,7 +103,7 @@ Routine NetworkReachabilityController::Reconnect(POS pos) {
   Managers::GameNetwork().Disconnect();
   Managers::MsgBox().RemoveQueueAll();
   OnNetworkReachability_ResetGameState.Raise();
-  // On its own: the next change of the network ends this routine, but not a login under way.
+  // Ownerless: the next change of the network stops this routine, but must not stop the login.
   Forget(Managers::Context().LoginManager->LoginAsync(true, false));
   Managers::LobbyNetwork().NetworkHandler_Lobby->RemindOfLostConnection();
 }

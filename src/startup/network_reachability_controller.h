@@ -14,7 +14,7 @@ class NetworkReachabilityController : public Component {
   enum class POS : int32_t { LOBBY = 0, GAME = 1 };
 
   float AppPauseTime = 0;        // real time at which the player left a game room's screen
-  float ConnectionWaitTime = 2;  // after a shorter absence the connection is taken for good
+  float ConnectionWaitTime = 2;  // after a shorter absence the connection counts as intact
   float WaitReconnectTime = 30;  // how long the network may stay away
   // The last reconnection in a game room was given up: no further attempt until the next room.
   bool IsReconnectFail = false;

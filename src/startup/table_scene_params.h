@@ -1,6 +1,6 @@
 #pragma once
-// With what the scenes of the tables are entered: the answer to a quick start, or the state of the
-// table that the player comes back to.
+// The parameters of the tables' scenes: the answer to a quick start, or the state of the table that
+// the player comes back to.
 #include "app/base/held.h"
 #include "app/navigation/scene_root.h"
 

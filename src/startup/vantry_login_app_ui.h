@@ -9,8 +9,8 @@ class Text;
 
 namespace client {
 
-// Signs in with an id and a password of the brand's own account. Nothing opens it, and its request
-// has no steps yet.
+// A panel for signing in with the id and password of the brand's own account. No screen opens it,
+// and it sends no request.
 class VantryLoginAppUI : public Component {
   COMPONENT(VantryLoginAppUI, Component)
  public:

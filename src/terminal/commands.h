@@ -13,7 +13,7 @@
 
 namespace client {
 
-// What a line asked for can't be done. The text is for whoever wrote it.
+// A command line can't be carried out. The text is shown to the user.
 class CommandError : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;

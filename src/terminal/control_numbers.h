@@ -4,7 +4,7 @@
 namespace client {
 
 // Gives controls the numbers that a player types. A control keeps its number for as long as it
-// exists, also while it is hidden, and a freed number rests before another control gets it.
+// exists, also while it is hidden, and a freed number is not reused at once.
 class ControlNumbers {
  public:
   static constexpr double kRestSeconds = 60;

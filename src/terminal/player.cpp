@@ -70,8 +70,8 @@ std::optional<Vec2> Direction(std::string_view word) {
   return std::nullopt;
 }
 
-// Puts a finger on a control, for its handlers and for those who look at the touches themselves.
-// Answers where.
+// Puts a finger on a control, both for its handlers and for code that polls touches. Returns the
+// position.
 Vec2 PutFingerOn(const ScreenItem& item) {
   if (item.action) throw CommandError(item.text + " can only be pressed");
   if (!engine::Hold(item.control)) throw CommandError(item.Obstacle());

@@ -7,10 +7,10 @@ namespace client {
 
 class TerminalPlayer {
  public:
-  // A patient one gives the screen time to show what a line names.
+  // `patience` is how long a command waits for the screen to show what it names.
   explicit TerminalPlayer(double patience) : patience_(patience) {}
 
-  // Answers what the line has to tell; mostly nothing. Throws CommandError.
+  // Returns the command's output, which is mostly empty. Throws CommandError.
   Task<std::string> Do(std::string line);
   static std::string Help();
   // A line as it may be shown and remembered: without what it types into a password field, or

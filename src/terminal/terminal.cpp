@@ -23,7 +23,7 @@ namespace {
 void Print(std::string_view text) {
   while (!text.empty()) {
     ssize_t written = write(STDOUT_FILENO, text.data(), text.size());
-    if (written < 0 && errno != EINTR && errno != EAGAIN) return;  // nobody reads any more
+    if (written < 0 && errno != EINTR && errno != EAGAIN) return;  // the reader has gone
     if (written > 0) text.remove_prefix(static_cast<size_t>(written));
   }
 }

@@ -343,7 +343,7 @@ TEST(GameConnection, EntryAndEnds) {
   EXPECT_EQ(std::exchange(seen, {}), (Strings{"connected", "disconnected"}));
   EXPECT_FALSE(app.game.IsGSSocketActive());
 
-  // A player who is leaving hears nothing of it.
+  // A player who is leaving is not told of it.
   for (Join leaving : {Join::Request_OutRoom, Join::Accept_OutRoom}) {
     ASSERT_TRUE(app.ConnectGame());
     app.Step();

@@ -1,4 +1,4 @@
-// Frames and the socket connector, against a peer that sends whatever it likes.
+// Frames and the socket connector, against a peer that sends arbitrary bytes.
 #include "net/raw_peer.h"
 #include "net/raw_socket_connector.h"
 #include "protocol/Kavrin/Lobby/ClientAliveCheck_Ans.h"
@@ -101,7 +101,7 @@ TEST(Connector, PacketsHoweverTheyAreSplit) {
   for (int i = 0; i < 40; ++i) {
     packets.push_back(Packet(Notice(i, i % 10 == 9 ? 50'000 : static_cast<size_t>(i * 7))));
     stream.insert(stream.end(), packets.back().begin(), packets.back().end());
-    // One that the client does not know is passed over.
+    // A message with an unknown id is skipped.
     stream.insert(stream.end(), {'R', 'U', 'X', 2, 3, 0, 0, 0, 9, 9, 9, 9, 'R', 'U', 'X'});
   }
   for (size_t piece : {stream.size(), size_t{4096}, size_t{1000}, size_t{61}}) {
@@ -133,7 +133,7 @@ TEST(Connector, BigEndianPeer) {
   EXPECT_EQ(answer.serverTimestamp, 0x102);
 }
 
-// Nobody knows where the next packet would begin, so nothing after it is taken in.
+// The start of the next packet is unknown, so nothing after the fault is read.
 TEST(Connector, NonsenseEndsTheConnection) {
   auto changed = [](size_t at, Bytes to) {
     Bytes packet = Packet(ClientAliveCheck_Ans());

@@ -32,7 +32,7 @@ struct Buyer : PhoneApp {
   IAPResult Buy(std::string answer) {
     return Play(vyrex::IAP::BuyProductID(kProduct, "guid-1"), answer);
   }
-  // What the login does with the lobby server's help. Answers how many orders were delivered.
+  // What the login does with the lobby server's help. Returns how many orders were delivered.
   int DeliverPending() {
     int delivered = 0;
     auto remain = Finish(iap.GetRemainTransactions());

@@ -52,7 +52,7 @@ void ExpectCutsRefused(const MessageClass& of, const Bytes& body, size_t step) {
   }
 }
 
-// Else a short body could make a message take much memory.
+// Otherwise a short body could make a message take much memory.
 void ExpectSmallElements(const engine::Class& fields, IRuxMsg* message) {
   for (const engine::Field& field : fields.fields) {
     if (field.type->kind != engine::Kind::List) continue;

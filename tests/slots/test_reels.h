@@ -8,7 +8,7 @@
 
 namespace slots {
 
-// Of a symbol with one look for each type, none with several variants.
+// The template of a symbol with one look for each type, none with several variants.
 inline Ref<Symbol> MakeSymbolTemplate(Ref<SceneObject> parent,
                                       std::vector<SymbolVisualType> types = {
                                           SymbolVisualType::Idle}) {

@@ -162,7 +162,7 @@ class Wanderer {
     Note("the network is back");
   }
 
-  // He never quits, and he takes the doors out of a game only now and then.
+  // The player never quits, and leaves a game only now and then.
   void UseAny(bool mayLeave) {
     auto used = UseAnyControl(random_, [&](const ScreenSection&, const ScreenItem& item) {
       return item.name != "btnEnd" && (mayLeave || (item.text != "Home" && item.text != "Leave"));

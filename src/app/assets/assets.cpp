@@ -61,7 +61,7 @@ Routine AssetBundleManager::DownloadAndLoadAssetBundles() {
   if (!Downloaders.empty()) IsInitiliazed = false;
 }
 
-// One loader a name, however often the name is in the list.
+// Makes one loader for each distinct name in the list.
 std::vector<std::shared_ptr<AssetBundleLoader>> AssetBundleManager::MakeLoaders(
     const std::vector<std::string>& names, bool ignoreCase) const {
   std::vector<std::shared_ptr<AssetBundleLoader>> loaders;
@@ -205,7 +205,7 @@ const Ref<Object>* AssetBundleManager::FindCached(std::string_view bundleName,
   return asset == assets->second.end() ? nullptr : &asset->second;
 }
 
-// What a loaded bundle lacks is remembered as well.
+// Also caches the absence of an asset from a loaded bundle.
 Ref<Object> AssetBundleManager::GetAsset(std::string_view bundleName, std::string_view assetName,
                                          Loader load) {
   if (const Ref<Object>* cached = FindCached(bundleName, assetName)) return *cached;
@@ -228,7 +228,7 @@ Task<Ref<Object>> AssetBundleManager::GetAssetAsync(std::string bundleName, std:
 }
 
 namespace {
-// Empty, which is no bundle's name, where the asset is bound to none.
+// Returns an empty name if the asset is bound to no bundle.
 std::string BundleOf(BundleBindTable::Type type, std::string_view assetName) {
   Ref<BundleBindTable> table = BundleBindTable::Get();
   return table ? table->GetBundleName(type, assetName) : std::string();

@@ -77,7 +77,7 @@ class AssetBundleManager : public Component {
   void Clear();        // unloads the bundles; what was taken from them stays
   void ClearCaches();  // forgets what was taken from them
 
-  // What is wrong with the file of a bundle, by what the configuration says of it; empty: nothing.
+  // Checks a bundle's file against its configuration. Returns the fault, or an empty text.
   std::string CheckBundle(std::string_view bundleName, const std::string& bytes) const;
 
  protected:

@@ -29,7 +29,8 @@ std::string SavePath(std::string_view name) {
   return Managers::Publisher().CurrentPlatform().MakeSaveDataPath(name);
 }
 
-// Names become paths of files. Of what is made per language, the player's stays.
+// Whether to download the bundle. Its name becomes a file path, so it must be safe; of the bundles
+// made per language, only the player's is wanted.
 bool IsWanted(std::string_view bundleName) {
   if (!files::Join("", bundleName)) {
     LogWarning("a bundle has a name that is no relative path: " + std::string(bundleName));
@@ -68,7 +69,7 @@ Routine AssetBundleInitializer::Initialize() {
     co_await bundles.LoadAssetBundle();
   else
     co_await bundles.DownloadAndLoadAssetBundles();
-  // What could not be downloaded is still on the list: the next start has to try it again.
+  // Bundles that failed to download are still on the list, and the next start must retry them.
   if (bundles.DownloadList.empty()) SaveBuildConfigFile();
 }
 

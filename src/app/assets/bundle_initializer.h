@@ -20,7 +20,7 @@ class AssetBundleInitializer {
   Routine CorDownloadConfigFile();
   void FilterAssetBundles(BundleConfig& config) const;  // drops those of other languages
   void FilterPreloadBundles(BundleConfig& config) const;
-  // What is new, changed or missing.
+  // The bundles that are new, changed or missing.
   static std::vector<std::string> GetDownloadList(const BundleConfig& local,
                                                   const BundleConfig& remote);
   void SaveBuildConfigFile();

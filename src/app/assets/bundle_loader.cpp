@@ -97,7 +97,7 @@ void LudraDownloader::Download() {
 }
 
 Routine LudraDownloader::CorDownloadFile() {
-  // Also when the component ends first, so that another download can be started.
+  // Clears the flag also if the component is destroyed first, so that another download can start.
   struct Processing {
     bool& flag;
     ~Processing() { flag = false; }

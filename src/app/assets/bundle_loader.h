@@ -42,7 +42,7 @@ class AssetBundleLoader {
   // Puts what the finished request has brought to its place, if it is the bundle that was stated.
   // False leaves the reason in Error.
   bool Save(bool* diskFull = nullptr);
-  // Run by their starter, who keeps the loader.
+  // The caller runs these routines, and must keep the loader alive meanwhile.
   Routine DownloadAssetBundle(bool IsUseManifest = false);
   Routine CorDownloadAssetBundle();
   Routine LoadLocalAssetBundle();

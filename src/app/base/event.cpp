@@ -43,8 +43,8 @@ void EventMgr::Dispatch(std::string_view eventName, std::shared_ptr<const EventP
     dicDispatchEvent.push_back({std::string(eventName), std::move(param)});
 }
 
-// What a callback dispatches is delivered at the next update; who is removed by one is not called
-// any more.
+// An event dispatched by a callback is delivered at the next update. A listener removed by a
+// callback is not called any more.
 void EventMgr::OnFrame() {
   for (const Pending& event : std::exchange(dicDispatchEvent, {})) {
     std::vector<EventListener>& listeners = dicEventListeners.find(event.name)->second;

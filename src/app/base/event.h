@@ -3,8 +3,8 @@
 // between, only the last one's parameter arrives. For refreshes of what is shown; what must happen
 // at once goes over the command bus (command.h).
 //
-//   void TopMenu::OnCoin(const EventParam* param) { param->As<RefreshCoinEventParam>().curValue ...
-//   } Managers::Event().AddEventListener(EventName::REFRESH_COIN, this, &TopMenu::OnCoin);
+//   void TopMenu::OnCoin(const EventParam* p) { Show(p->As<RefreshCoinEventParam>().curValue); }
+//   Managers::Event().AddEventListener(EventName::REFRESH_COIN, this, &TopMenu::OnCoin);
 //   Managers::Event().DispatchEvent(EventName::REFRESH_COIN, RefreshCoinEventParam(before, now));
 #include <functional>
 #include <map>
@@ -109,7 +109,7 @@ class EventMgr : public Component {
   void RemoveEventListener(std::string_view eventName, Ref<SceneObject> listener);
   void RemoveAllEventListener(Ref<SceneObject> listener);
 
-  // A name that nobody has ever registered for is dropped.
+  // An event whose name has never had a listener is dropped.
   void DispatchEvent(std::string_view eventName) { Dispatch(eventName, nullptr); }
   template <std::derived_from<EventParam> T>
   void DispatchEvent(std::string_view eventName, T eventParams) {

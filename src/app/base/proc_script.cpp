@@ -82,8 +82,8 @@ void ProcScript::Start(const Step& step) {
     Forget(WatchForDone(self, step));
 }
 
-// A step that forgets DoneProc freezes its table without a trace, so it is reported. One that is
-// stopped with its host's routines cancels this watch.
+// Reports a step that returns without DoneProc, which would otherwise freeze its table silently.
+// Stopping the step with its host's routines cancels this watch.
 Routine ProcScript::WatchForDone(Ref<ProcScript> queue, Step step) {
   co_await step->handle_;
   if (queue && queue->currentProcData == step && !step->isHold_)
@@ -141,7 +141,7 @@ void ProcScript::DeleteAllProc() {
   StopCurrentProc();
 }
 
-// Steps that have not started keep the memory of their host.
+// Steps that have not started still refer to their host.
 void ProcScript::OnDestroyed() { procList.clear(); }
 
 // --- looking ------------------------------------------------------------------------------------

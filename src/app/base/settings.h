@@ -1,7 +1,7 @@
 #pragma once
-// What an operator sets for a build of his own: addresses, identifiers and keys that no code knows.
-// The values here are those of practice; settings.example.jsonc shows the file that replaces them.
-// A new setting also goes into the FIELDS of settings.cpp.
+// An operator's settings for its build: addresses, identifiers and keys. The defaults are those of
+// the practice operator; settings.example.jsonc shows the file that replaces them. A new setting
+// also goes into the FIELDS of settings.cpp.
 #include <string>
 
 #include "engine/core/app.h"

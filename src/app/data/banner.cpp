@@ -20,14 +20,14 @@ namespace {
 
 bool IsNamed(std::string_view url) { return url.find("image:") != url.npos; }  // in the atlas
 
-// What tells the pictures apart: "image:" and a name, or the file name of an address.
+// A picture's cache key: "image:" and a name, or the file name of an address.
 std::string_view KeyOf(std::string_view url) {
   if (!IsNamed(url)) return url.substr(url.rfind('/') + 1);
   url.remove_prefix(url.find(':') + 1);
   return url.substr(0, url.find(':'));
 }
 
-// Where a downloaded picture is kept; none for a name that is none for a file.
+// The cache file of a downloaded picture; none if its name is not a valid file name.
 std::optional<std::string> FileOf(std::string_view url) {
   return files::Join(Utils::FilePath::GetDataPath(BannerDatas::subPath), KeyOf(url));
 }

@@ -32,7 +32,7 @@ FIELDS(QMZoneModel, clientMaxVer, clientMinVer, clientTestVer, gameZone, languag
 
 namespace {
 
-// The earliest moment where it is unreadable. Korean dates are written with hyphens as well.
+// Returns the earliest date if the text is unreadable. Also accepts Korean dates with hyphens.
 DateTime ParseInspection(std::string_view text) {
   return DateTime::TryParse(text::Replace(text, "-", "/"), "yyyy/MM/dd_HH:mm").value_or(DateTime());
 }

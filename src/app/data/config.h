@@ -70,7 +70,7 @@ struct GlobalConfigData {
   DateTime VideoCharge_StartDateTime, VideoCharge_EndDateTime;
 
   static bool ToBool(std::string_view text);
-  // Reads the ids of the Christmas skin; the list stays as it was where the text is no list.
+  // Reads the ids of the Christmas skin. Keeps the old list if the text is not a list.
   void ParseChristmasSkinSlotIds();
   // The notice of an inspection; empty where there is none.
   std::string GetInspectionTime(ChargeType chargeType);

@@ -60,7 +60,7 @@ template <class T>
 class BaseDataTable : public Asset, public IDataTable {
  public:
   static constexpr std::string_view kBundle = "zuzadudorur/localdata";
-  // None where it is in no bundle that is loaded.
+  // None if no loaded bundle has the table.
   static Ref<T> Get() { return DataTableManager::Instance().GetTable<T>(T::kBundle); }
 };
 

@@ -1,5 +1,5 @@
 #pragma once
-// Short ways to the player's balances and to the channel lists.
+// Shortcuts to the player's balances and to the channel lists.
 #include <cstdint>
 #include <string>
 

@@ -25,7 +25,7 @@ struct RequestGameRoom {
   void Clear();
 };
 
-// What outlives a scene of entering rooms.
+// The state of entering rooms, which must outlive a change of scene.
 class GameRoomDatas : public Component {
   COMPONENT(GameRoomDatas, Component)
  public:

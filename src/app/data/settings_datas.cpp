@@ -47,7 +47,7 @@ constexpr StoredOrder kStoredOrders[] = {
 
 }  // namespace
 
-// A table has its buttons also in a run that begins with its scene.
+// Sets the default buttons, which a run that starts in a table's scene needs too.
 void SettingsDatas::OnCreated() {
   MakeUsingBetBtn();
   MakeUsingBetBtnInludeMax();

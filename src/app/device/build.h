@@ -15,7 +15,7 @@ bool IsVantryAppLogin();
 bool IsReviewBuild();  // by the lobby zone of the client configuration
 bool IsRealBuild();
 bool IsDummy(std::string_view playerId);  // a test account
-// Of a lobby address such as "https://host:7000/login". Throws where it has no port.
+// The host and port of a lobby address such as "https://host:7000/login". Throws if it has no port.
 std::pair<std::string, int> GetIPAndPort(std::string_view url);
 }  // namespace Build
 

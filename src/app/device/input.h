@@ -8,8 +8,8 @@ class InputField;
 
 namespace client {
 
-// Takes the device's back button to whoever wants it: first the popups, then the scene roots, as
-// the message "BackButtonUp". Not in a slot machine, and not while the busy indicator shows.
+// Passes the device's back button to the popups and, if none takes it, to the scene roots as the
+// message "BackButtonUp". Ignored in a slot machine and while the busy indicator shows.
 class InputManager : public Component {
   COMPONENT(InputManager, Component)
  public:

@@ -13,8 +13,8 @@ namespace {
 
 platform::LocalNotifications& Manager() { return *Platform::Current().notifications; }
 
-// The device knows notifications by numbers, and keeps them beyond this run: the same text has to
-// give the same number in every build (FNV-1a).
+// The device identifies notifications by number and keeps them beyond this run, so an id must hash
+// to the same number in every build (FNV-1a).
 int NumberOf(std::string_view id) {
   uint32_t hash = 2166136261;
   for (unsigned char c : id) hash = (hash ^ c) * 16777619;

@@ -42,7 +42,7 @@ constexpr double kAnswerLimit = 60;
 
 std::string_view QaSuffix() { return Utils::Build::HasSymbol_QM_QA() ? "_qa" : ""; }
 
-// What a device without the operation says.
+// Logs that the device lacks the operation.
 void LogBase(std::string_view operation) {
   DebugLog::KELog("Platform Base :: " + std::string(operation));
 }
@@ -281,7 +281,7 @@ std::string AndroidPlatform::GetIntentValue() {
   return CallOrLog("GetIntentValue", CurrentKavrinActivity, "GetIntantValue");
 }
 
-// Updates of the system may move the folder; what was saved stays where it was, as long as it is.
+// A system update may move the data folder. The old folder stays in use for as long as it exists.
 std::string AndroidPlatform::GetPersistentDataPath() {
   const std::string& current = files::DataFolder();
   if (GetSDKVersion() <= 22) return current;
@@ -408,7 +408,8 @@ void ScreenOrientationController::SetScreenDirectionByScreenOrientation(
   Direction = ConvertToScreenDirection(orientation);
 }
 
-// Across takes two frames: first the screen is turned, then both ways of holding it are allowed.
+// Turning to landscape takes two frames: first the screen turns, then both landscape orientations
+// are allowed.
 void ScreenOrientationController::OnFrame() {
   Device& device = Device::Current();
   if (ConvertToScreenDirection(device.Orientation()) != Direction) {

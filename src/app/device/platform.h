@@ -1,6 +1,6 @@
 #pragma once
-// The device layer: whatever the client asks of the phone goes through the platform worker of the
-// run, PublisherManager::CurrentPlatform.
+// The device layer: every call to the phone goes through the platform worker of the run,
+// PublisherManager::CurrentPlatform.
 #include <functional>
 #include <memory>
 #include <string>
@@ -66,8 +66,7 @@ class PlatformBase : public Component {
   virtual bool IsGotPermission(std::string_view permission);
   virtual void RequestPermission(std::string_view permission);
   virtual void OnCheckPermission(UserAuthorization kind);
-  // For pictures of the gallery: asks for it if need be. Ends with the player's answer, whatever it
-  // is.
+  // Asks for the gallery permission if needed. Ends when the player has granted or refused it.
   virtual Routine PermissionImage();
   virtual bool CheckPermissionImage();
 
@@ -85,7 +84,7 @@ class PlatformBase : public Component {
   virtual void ResetOldAgree();
   virtual std::string GetIntentValue();
 
-  // One at a time; the callback does not come where the permission stays refused.
+  // One capture at a time. The callback is not called if the permission is refused.
   using CaptureCallback = std::function<void(GalleryPermission)>;
   void CaptureScreenshot(CaptureCallback callback);
 

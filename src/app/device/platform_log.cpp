@@ -75,7 +75,7 @@ std::string GoldEvent(int64_t threshold) {
                              : std::to_string(threshold) + "_Gold";
 }
 
-// A rise over a milestone reports it, and all below it once more.
+// A rise over a milestone reports it, and reports all lower milestones again.
 void SendMilestones(std::span<const int64_t> milestones, int64_t previous, int64_t current,
                     const char* label, std::string (*eventName)(int64_t)) {
   auto end = std::ranges::upper_bound(milestones, current);

@@ -76,7 +76,7 @@ class PublisherManager : public Component {
   std::string FCMDeviceToken;
 
   void Initialize();
-  // Refused once there is one.
+  // Fails if a publisher has been created already.
   bool CreateController(PublisherBase::PublisherType type);
   // For tests of what differs between the stores.
   void Replace(std::unique_ptr<PublisherBase> publisher) { ActivePublisher = std::move(publisher); }

@@ -130,7 +130,7 @@ struct WikiPage {
     DebugLog::KELog("Create wiki Page!");
   }
 
-  // The file also stays in the data folder until the next report. Answers with its address.
+  // Returns the attachment's address. The file also stays in the data folder until the next report.
   Task<std::string> Attach(std::string fileName, std::string bytes, std::string shownAs) {
     files::Write(files::DataFolder() + "/" + fileName, bytes);
     Json made =
@@ -171,7 +171,7 @@ bool IsMessageDump(std::string_view line) {
 
 // --- the issue
 
-// Answers with the address of its page.
+// Returns the address of the issue's page.
 Task<std::string> CreateIssue(std::string summary, std::string environment) {
   const Settings::IssueReports& settings = Settings::Current().issueReports;
   JiraForm form;

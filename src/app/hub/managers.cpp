@@ -87,14 +87,14 @@ struct Managers::Services {
 
   Ref<SceneObject> hub;
 
-  // By name, so that the hub need not include the header of every service.
+  // Finds a service's class by name, so that the hub need not include every service's header.
   template <class T>
   static const Class& Find() {
     const Class* type = Class::Find(TypeName<T>());
     if (!type) throw std::logic_error("there is no service " + std::string(TypeName<T>()));
     return *type;
   }
-  // On an object of its own below the hub, named after its class.
+  // Creates the service on an object of its own below the hub, named after its class.
   template <class T>
   void Add(Ref<T>& service) {
     std::string_view name = TypeName<T>();

@@ -121,7 +121,7 @@ void ShowMessage(std::string_view titleKey, std::string text,
                                          {.onConfirm = std::move(onConfirm)});
 }
 
-// Of the place the player is in.
+// The game code of the place that the player is in.
 int CurrentGameCode() {
   auto place = Managers::Locator().FindLast<ILocation_GameRelatedData>();
   return place ? place->GameCode() : GAME_CODE_NULL;
@@ -341,7 +341,7 @@ void ShowEntryError(int errorCode, int gameCode, int channelNo, int roomPass) {
 
 void MsgBoxManager::EnterGameRoom_Error(int errorCode, int gameCode, int channelNo,
                                         int /*roomType*/, int roomPass) {
-  // It was shown when the player asked to enter.
+  // The indicator has been showing since the player asked to enter.
   Managers::Indicator().ShowLoading(false);
   ShowEntryError(errorCode, gameCode, channelNo, roomPass);
 }

@@ -27,8 +27,8 @@ class MsgBoxManager : public Component {
   void RemoveQueueInfo(std::string_view msg);
   void RemoveQueueAll();
 
-  // While it is not ready, the queue waits. Who opens a popup of his own takes readiness away and
-  // gives it back.
+  // The queue waits while it is not ready. Code that opens a popup of its own clears readiness, and
+  // sets it again when the popup closes.
   void SetReady();
   void SetNotReady();
 

@@ -182,7 +182,7 @@ bool LastsForEver(int itemID) {
          effect->second.Duration == -1;
 }
 
-// The earliest moment where the text is unreadable.
+// Returns the earliest date if the text is unreadable.
 DateTime ReadDate(std::string_view text) { return DateTime::TryParse(text).value_or(DateTime()); }
 
 }  // namespace
@@ -275,7 +275,7 @@ void MyInfo::ProcessOverMoney_Ntf(const OverMoneyData& m, int MoneyType) {
   bool overChips = m.overGold > 0 || m.overGoldBank > 0;
   if (m.overMoney > 0 || overChips) {
     if (!IsLobby() && !IsGameRoom()) return;
-    // At a table only the money that is played for counts.
+    // At a table, only the currency that the table is played for counts.
     bool isOfOneMoney = !IsLobby() && (MoneyType == 1 || MoneyType == 2);
     if (overChips && (!isOfOneMoney || MoneyType == 2))
       Forget(DispatchEvent_OverMoney(ITEM_SUB_CATEGORY::POKERCHIP));

@@ -29,7 +29,7 @@ int GetLocationGameCode();  // of the game or channel the player is in; GAME_COD
 int GetLocationGameCode(const ILocation* location);  // 0: none
 Kavrin::Baccarat::BaccaratCustomMode GetBaccaratCustomMode();
 void SetBaccaratCustomMode(Kavrin::Baccarat::BaccaratCustomMode mode);
-// The main lobby becomes that of the money, 1 FyxCoin or 2 poker chips.
+// Switches the main lobby in the stack to that of a currency: 1 FyxCoin, 2 poker chips.
 void CheckValidationLocationPositionValue(int moneyType);
 
 }  // namespace LocatorHelper

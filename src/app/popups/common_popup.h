@@ -10,7 +10,7 @@ class Text;
 
 namespace client {
 
-// A dialog that a screen has on it; no popup of the manager's.
+// A dialog that is part of a screen; the popup manager does not manage it.
 class CommonPopup : public Component {
   COMPONENT(CommonPopup, Component)
  public:

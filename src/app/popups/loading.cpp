@@ -77,7 +77,7 @@ void Loading::LoadingStepWithBlocker(float alpha, bool isShowIndicator) {
   SetShowIndicator(isShowIndicator);
 }
 
-// Only what takes longer gets the spinner.
+// The spinner appears only after a delay, so that short waits don't flash it.
 void Loading::SetShowIndicator(bool isShow) {
   CancelInvoke("RunLoadingCircle");
   Tween::KillOf(ImgCircle->object);

@@ -20,7 +20,7 @@ METHODS(PopupMgr, AlarmProc, OnClickShowNextError, OnClickSkipError)
 
 namespace {
 
-// The rules know three depths only: all above STAGE_00 count as DIALOG.
+// Maps a depth to one of three classes: all depths above STAGE_00 count as DIALOG.
 POPUP_DEPTH ClassOf(POPUP_DEPTH depth) {
   return depth > POPUP_DEPTH::STAGE_00 ? POPUP_DEPTH::DIALOG : depth;
 }
@@ -46,7 +46,7 @@ void PopupMgr::CreatePopup(std::shared_ptr<Popup_Param> param) {
   if (!isCreating_) StartRoutine(CreatePopups());
 }
 
-// One after another, each in a frame of its own.
+// Creates the queued popups one after another, each in a frame of its own.
 Routine PopupMgr::CreatePopups() {
   SetInScope creating(isCreating_);
   while (!createPopupParams.empty()) {
@@ -131,7 +131,7 @@ bool PopupMgr::ClosePopup(Ref<PopupBase> popup) {
 
 bool PopupMgr::ClosePopup(std::string_view name) { return ClosePopup(FindPopup(name)); }
 
-// The lobby goes on with what had to wait for its popups.
+// Tells the lobby that popups have closed, so that it can go on with what waited for them.
 void PopupMgr::TellWhatIsClosed() {
   if (!LocatorHelper::IsLobby()) return;
   bool stageOpen = false, dialogOpen = false;
@@ -155,7 +155,7 @@ bool PopupMgr::CloseFrom(POPUP_DEPTH depth) {
   std::ranges::copy_if(PopupList, std::back_inserter(closing), [&](const Ref<PopupBase>& popup) {
     return popup && popup->PopupDepth() >= depth;
   });
-  // The end of one may have closed others, which are there until the frame ends.
+  // Closing one popup may have closed others, whose objects remain until the frame ends.
   for (const Ref<PopupBase>& popup : closing)
     if (popup && std::ranges::count(PopupList, popup) > 0) popup->ClosePopup();
   return !closing.empty();

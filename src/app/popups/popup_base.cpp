@@ -10,7 +10,7 @@
 
 namespace client {
 
-// Which animation closes it follows from its animator.
+// The close animation is chosen from the animator.
 FIELDS(PopupBase, Anim)
 METHODS(PopupBase, OnClickClose, ClosePopup)
 
@@ -18,7 +18,7 @@ void PopupBase::OnCreatePopup(std::shared_ptr<Popup_Param> param) {
   if (!param) return;
   if (!popupCloseEvent && Anim) {
     popupCloseEvent = Anim->GetComponent<PopupAnimationEvent>();
-    // One that the template has already knows whom to tell.
+    // An event component that comes with the template is bound by it.
     if (!popupCloseEvent) {
       popupCloseEvent = Anim->object->AddComponent<PopupAnimationEvent>();
       popupCloseEvent->SetEventKey([popup = Ref<PopupBase>(this)] {

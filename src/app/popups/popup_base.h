@@ -1,5 +1,5 @@
 #pragma once
-// What every popup is made of.
+// The base class and the parameters of all popups.
 //
 //   struct PopupShop_Param : Popup_Param { int category = 0; };
 //   class PopupShop : public PopupBase { COMPONENT(PopupShop, PopupBase) ... };
@@ -40,8 +40,8 @@ struct Popup_Param {
   bool IsShowBlocker = true;
   bool IsEnableBackButton = true;
 
-  // Done once the popup is gone, whatever the reason: closed, replaced, dropped from the queue, or
-  // never made. Who awaits an answer of the popup awaits this, and counts silence as a refusal.
+  // Set once the popup is gone: closed, replaced, dropped from the queue, or never made. Code that
+  // awaits the popup's answer awaits this, and treats a missing answer as a refusal.
   Completion<> Gone;
 
   virtual ~Popup_Param() = default;
@@ -64,7 +64,7 @@ class PopupBase : public Component {
   POPUP_DEPTH PopupDepth() const { return paramBase ? paramBase->depth : POPUP_DEPTH::NONE; }
   POPUP_DEPTH GetPopupDepth() const { return PopupDepth(); }
   bool IsShowBlocker() const { return paramBase && paramBase->IsShowBlocker; }
-  // None where it is of another class.
+  // Null if the parameter is of another class.
   template <class T>
   std::shared_ptr<T> GetPopupParam() const {
     return std::dynamic_pointer_cast<T>(paramBase);

@@ -48,7 +48,7 @@ void PopupCommonMsg::SetMessage(const PopupCommonMsg_Param& param) {
   onConfirmFunc = param.confirmAction;
   onCancelFunc = param.cancelAction;
   onCloseFunc = param.closeAction;
-  // What the back button answers where nothing is said of closing.
+  // Without a close callback, the back button falls back on a button's callback.
   if (!onCloseFunc) onCloseFunc = canCancel ? onCancelFunc : onConfirmFunc;
 
   MsgReady = param.msgReady;
@@ -130,7 +130,7 @@ void PopupCommonMsg_Title::OnStarted() {
   SetMessage(*param);
 }
 
-// An icon that can't be had is left out.
+// An icon that can't be loaded is left out.
 void PopupCommonMsg_Title::AddIcon(const std::string& name, float scale) {
   try {
     if (auto icon = Managers::AssetBundle().InstantiateFromBundle(name, trIconContainer))
@@ -164,7 +164,7 @@ std::string TextOr(std::string text, std::string_view key) {
 
 using MessageParam = std::shared_ptr<PopupCommonMsg_Param>;
 
-// What all of them take.
+// Builds the parameters that all message popups share.
 MessageParam MakeMessage(std::string msg, MsgPopupOptions& options) {
   auto param = std::make_shared<PopupCommonMsg_Param>();
   param->strMsg = std::move(msg);
@@ -207,8 +207,7 @@ MessageParam MakeErrorMessage(int code, std::string msg, std::function<void()> o
   return param;
 }
 
-// Opens the message and waits for the answer of its buttons. One that goes without an answer is
-// refused.
+// Opens the message and waits for its buttons. Closing it without an answer counts as a refusal.
 Task<bool> Ask(MessageParam param) {
   Completion<bool> answer;
   auto refuse = [answer] { answer.Set(false); };

@@ -112,7 +112,7 @@ Ref<AudioSource> SoundMan::PlayVoice(SND sound, float volume, float pitch, float
   return Play(preloaded->second, AudioMixerGroup_Voice, volume, pitch, delay, loop);
 }
 
-// A source that has ended serves again.
+// Reuses an audio source that has finished playing.
 Ref<AudioSource> SoundMan::Play(Ref<AudioClip> clip, Ref<AudioMixerGroup> group, float volume,
                                 float pitch, float delay, bool loop) {
   auto effect = std::ranges::find_if(

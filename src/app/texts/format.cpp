@@ -136,7 +136,7 @@ std::string GetHashString(std::string_view text) try {
 }
 
 namespace {
-// Cut or filled with zeros to what the cipher takes. It is the vector as well.
+// The cipher's key: the text, cut or padded with zeros. It also serves as the vector.
 std::array<uint8_t, 16> KeyOf(std::string_view text) {
   std::array<uint8_t, 16> key{};
   std::ranges::copy(text.substr(0, key.size()), key.begin());
@@ -154,8 +154,8 @@ std::optional<std::string> Decrypt(std::string_view text, std::string_view key) 
 }
 
 namespace {
-// Unit 0 is the text's length; the next ones say where its characters are, each somewhere behind
-// kFirstPlace. All the rest is chance.
+// Unit 0 is the text's length; the next units give the positions of its characters, all after
+// kFirstPlace. The other units are random.
 constexpr size_t kUnits = 128;
 constexpr int kFirstPlace = 48, kPlacesEnd = 122;
 }  // namespace
@@ -204,8 +204,8 @@ namespace {
 
 using Units = LocalizeMoneyUnit::Data;
 
-// Those of the current language; those of the last one where it has none; null before there are
-// any.
+// The money units of the current language, or of the last language if it has none. Null before the
+// table is loaded.
 const Units* CurrentUnits() {
   struct Cache {
     std::optional<Units> units;
@@ -290,7 +290,7 @@ std::string GetGlobalMoneyMark(int64_t money, int64_t digit) {
   const LocalizeMoneyUnit::Unit* unit = amount > digit ? FindUnit(*units, amount) : nullptr;
   if (!unit) return Signed(money, ToText(amount, "#,#.###"));
   std::string text = ToText(InUnits(amount, *unit, 1000), "#,#.###");
-  // Of a text that is too long only decimals are left out: the amount stays what it is.
+  // If the text is too long, only decimals are dropped, so that the amount stays right.
   std::string_view point = CurrentCulture().decimalPoint;
   int whole = text::IndexOf(text, point);
   if (int room = units->displayLength - text::Length(unit->text);

@@ -29,7 +29,7 @@ class LocalizationUpdateManager : public Component {
 
   Held<Config> configData;  // of the last download that worked
 
-  // Throws JsonError where the server's configuration is none.
+  // Throws JsonError if the server's configuration is malformed.
   Routine InitAsync();
   Task<Held<Config>> CorDownloadLocalizationConfig();  // none where it failed
   Task<std::string> CorDownloadLocalizationFile();     // empty where it failed

@@ -51,7 +51,7 @@ std::string GetTextFormat(std::string_view key, const Args&... args) {
 std::string AppName();
 // In another language, by its code.
 std::string GetStringOverrideLanguage(std::string_view key, std::string_view languageCode);
-// What a server sent to be read.
+// The display text of a key and its parameters, as a server sends them.
 std::string GetKeyString(const Kavrin::KeyString& text);
 
 }  // namespace LocalizeWapper

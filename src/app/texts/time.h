@@ -39,7 +39,7 @@ int64_t CalcRemainTime(int64_t time);  // the same
 engine::DateTime ZeroDateTime();
 engine::DateTime ConvertTime(int64_t time);                // local
 engine::DateTime UnixTimeStampToDateTime(double seconds);  // local, with its fraction
-// Of a span such as "1.02:30:00". Throws where the text is none.
+// Parses a span such as "1.02:30:00". Throws if the text is malformed.
 int64_t GetDateStringToLong(std::string_view text);
 int64_t CheckDay(int64_t seconds);  // whole days, 0 for less than none
 

@@ -14,7 +14,7 @@ METHODS(ActiveInterval, Hide)
 // --- places with names --------------------------------------------------------------------------
 
 namespace {
-using UITargetList = std::vector<UITarget*>;  // all that live, the oldest first
+using UITargetList = std::vector<UITarget*>;  // all that exist, the oldest first
 }
 
 const std::string& UITarget::Name() const { return customName.empty() ? object->name : customName; }

@@ -1,5 +1,5 @@
 #pragma once
-// Where objects are among others, and for how long.
+// Components that control an object's place among others, and how long it shows.
 #include "engine/ui/ui_behaviour.h"
 
 namespace client {

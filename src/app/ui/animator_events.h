@@ -34,7 +34,7 @@ class AnimatorEventV1 : public Component {
   void OnCreated() override;
 };
 
-// What the two later kinds share. They drive their own animator and that of another object.
+// Base of the two classes below. They drive their own animator and that of another object.
 class AnimatorEventBase : public Component {
   COMPONENT(AnimatorEventBase, Component)
  public:
@@ -80,7 +80,7 @@ class AnimatorEventV3 : public AnimatorEventBase {
 
   void SendMessageParamToTargetList(const AnimationEvent& event);  // to the one of its number
   void PlayLoopSound(Ref<AudioClip> clip) override;  // unless something is playing already
-  // All below its object, in so many seconds; then the animator gets the trigger "fade_done".
+  // Fades everything below its object in that time, then sets the animator's trigger "fade_done".
   void FadeOut(float seconds) { StartRoutine(Fade(fadeOutAlpha, seconds)); }
   void FadeIn(float seconds) { StartRoutine(Fade(fadeInAlpha, seconds)); }
 
@@ -150,8 +150,8 @@ class StateParams : public StateBehaviour {
 ENUM_NAMES(StateParams::Type, Trigger, Int, Float, Bool, SendMessage)
 ENUM_NAMES(StateParams::When, Enter, Exit, Frame)
 
-// Content names these two where it wants objects to be told of a state. Animators tell them of
-// every state by themselves.
+// Content names these two behaviours to have objects told of a state. They do nothing, because
+// animators report every state anyway.
 class StateMachineCallback : public StateBehaviour {
   COMPONENT(StateMachineCallback, StateBehaviour)
 };

@@ -16,7 +16,7 @@ ENUM_NAMES(ScrollDirection, Left, Right, Up, Down)
 
 using UIAutoScrollEvent = Event<ItemData>;
 
-// On the template of an entry. What shows the data overrides SetData.
+// Goes on the template of an entry. Derived classes override SetData to show the data.
 class UIAutoScrollItem : public UIBehaviour {
   COMPONENT(UIAutoScrollItem, UIBehaviour)
  public:

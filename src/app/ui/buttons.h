@@ -11,7 +11,7 @@ namespace client {
 
 class ButtonAnimator;
 
-// Gives way under the finger.
+// Scales a button while it is pressed.
 class UIButtonScaler : public UIBehaviour, public PointerDownHandler, public PointerUpHandler {
   COMPONENT(UIButtonScaler, UIBehaviour)
  public:
@@ -122,7 +122,7 @@ class UIDropdownArrow : public Component {
   COMPONENT(UIDropdownArrow, Component)
 };
 
-// Takes the colours of its state; the states of its animation tell it.
+// A drop-down item that takes the colours of its state, as reported by its animation's states.
 class UIDropdownItem : public Component {
   COMPONENT(UIDropdownItem, Component)
  public:

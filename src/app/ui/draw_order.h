@@ -1,5 +1,5 @@
 #pragma once
-// When something is drawn: before or after its neighbours. Each sets it once and is done.
+// Components that set the drawing order of their object, once.
 #include "engine/core/component.h"
 
 namespace engine {

@@ -1,7 +1,6 @@
 #pragma once
-// What the rows of lists and the pages of tabs are given to show. Whoever fills a list knows what
-// is in it: std::static_pointer_cast<Friend>(data). The same data means the same object, not an
-// equal one.
+// The data shown by the rows of lists and the pages of tabs. The code that fills a list knows its
+// type: std::static_pointer_cast<Friend>(data). Data is compared by identity, not by value.
 #include <memory>
 #include <vector>
 

@@ -116,8 +116,8 @@ void CustomMassiveScrollRect::OnValueChange() {
   const auto begin = datalist->begin() + (range.count > 0 ? range.first : 0);
   const std::vector<ItemData> inView(begin, begin + range.count);
 
-  // Rows keep what they show for as long as it is in view. The others are free before new ones are
-  // needed.
+  // A row keeps its item for as long as that is in view. The other rows are freed before new ones
+  // are taken.
   Rows rows(inView.size());
   for (const Ref<SceneObject>& row : GetIScrollRectTransformArray()) {
     const ItemData data = row->GetComponent<IScrollItem>()->GetData();

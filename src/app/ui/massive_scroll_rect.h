@@ -35,7 +35,7 @@ class CustomMassiveScrollRect : public Component {
   bool applySafeArea = false;  // the padding grows by the screen's notches
 
   ItemList datalist = std::make_shared<std::vector<ItemData>>();
-  // The last row has begun to come into view. Who loads a further page switches it off.
+  // Set when the last row begins to come into view. Clear it when loading a further page.
   bool bScollReachedEndOfContents = false;
 
   Ref<ScrollRect> GetScrollRect() const { return _scrollRect; }

@@ -62,7 +62,7 @@ class ApplyCanvasRatioBoxCollider : public Component {
   void OnStarted() override;
 };
 
-// Canvases need nothing more: content still carries it.
+// Does nothing; it exists because content still carries it.
 class ApplyCanvasRatioObject : public Component {
   COMPONENT(ApplyCanvasRatioObject, Component)
  public:
@@ -88,7 +88,7 @@ class UIKeepInRect : public UIBehaviour {
   bool needUpdateUI = false;
 };
 
-// As large as the text beside it wants, up to a limit.
+// A layout element with the preferred size of the text beside it, up to a limit.
 class LayoutElementTextMax : public LayoutElement {
   COMPONENT(LayoutElementTextMax, LayoutElement)
  public:

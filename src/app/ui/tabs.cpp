@@ -145,7 +145,7 @@ void TabButton::OnCreated() {
   if (TabCtrl) TabCtrl->Add(this);
 }
 void TabButton::OnStarted() {
-  // Where content has bound the button, it says what a click does.
+  // A binding in content overrides the default click handler.
   if (Normal && Normal->onClick.bindings.empty()) Normal->onClick.Add(this, &TabButton::OnClick);
 }
 void TabButton::OnClick() { TabCtrl->Select(this); }

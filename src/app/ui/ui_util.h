@@ -16,7 +16,7 @@ class Texture;
 
 namespace client::Utils::UI {
 
-// Under the parent, at its origin. Answers the object.
+// Puts the object under the parent, at its origin, and returns it.
 Ref<SceneObject> SetPrefab(Ref<SceneObject> object, Ref<SceneObject> parent, int siblingIndex = 0,
                            bool isActive = true);
 

@@ -18,7 +18,7 @@ Json GameBody(std::string_view req, std::string_view slotID) {
   return Json::Object({{"req", req}, {"slotid", *id}});
 }
 
-// Of the requests that may move money.
+// The body of a request that may move money.
 Json PlayBody(std::string_view req, std::string_view slotID, int cheat) {
   const SampleMyInfo& me = SampleMyInfo::Current();
   Json body = GameBody(req, slotID);

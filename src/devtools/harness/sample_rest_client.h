@@ -125,7 +125,7 @@ auto SampleRestClient::Send(std::string uri, Json* body, std::string method,
   auto finish = [record, onComplete, info = request.info] {
     try {
       if (onComplete) onComplete(*record);
-    } catch (...) {  // whoever waits for the handle must still get the record
+    } catch (...) {  // a routine that awaits the handle must get the record
       LogCurrentException("SampleRestClient");
     }
     info->data = std::move(*record);

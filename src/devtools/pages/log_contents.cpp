@@ -173,7 +173,7 @@ InitializationItemInfo LogContents::OnItemInitialize(int, Ref<SceneObject> item)
 }
 
 void LogContents::OnItemEnable(int index, Ref<SceneObject> item) {
-  if (index >= GetItemsCount()) return;  // the list has yet to learn of a dropped line
+  if (index >= GetItemsCount()) return;  // the list is not updated for a dropped line yet
   const Log& log = *currentLogList_[static_cast<size_t>(index)];
   Ref<LogContentsItem> row = item->GetComponent<LogContentsItem>();
   row->SetStatus(log.status);
@@ -267,7 +267,7 @@ void LogContentsDetailView::Refresh() {
   try {
     text->text = JsonFormatter::ToPrettyPrint(currentMessage_, JsonFormatter::IndentType::Space, 4);
   } catch (const std::invalid_argument&) {
-    // It only looked like JSON, and stays as it was logged.
+    // The text only looked like JSON: show it as it was logged.
   }
 }
 

@@ -61,7 +61,7 @@ void DeveloperPanel::AddDebugger(bool renames, bool pauses) {
   debugger->reelGroup = machine_->reelGroup;
   debugger->debugReel = debugger->debugSymbol = renames;
   debugger->pauseOnSlowdown = pauses;
-  debugger->OnSlotMachineAwake();  // the machine has woken long ago
+  debugger->OnSlotMachineAwake();  // the machine sent this before the debugger existed
 }
 
 void DeveloperPanel::NameReels() { AddDebugger(true, false); }

@@ -34,7 +34,7 @@ class PopupDailyBonusItem : public Component {
   virtual void SetItemData(const Kavrin::DailyBonusModel& model);
 
  protected:
-  // Answers whether the catalogue knows the reward.
+  // Returns whether the reward is in the catalogue.
   bool Show(const Kavrin::DailyBonusModel& model, std::string_view iconFormat);
 };
 

@@ -21,7 +21,7 @@ class PopupMissionConfirm : public PopupBase {
   Ref<Text> _txtTitle, _txtMsg, _txtCount;
   Ref<Image> _imgRewardIcon;
 
-  // Both answer what is done once the popup is gone.
+  // Both return a completion that is set once the popup is gone.
   static Completion<> Open(std::string title, std::string message, std::string button,
                            Action confirm, Action cancel);
   static Completion<> Open(std::string title, std::string message, Kavrin::PRICE_TYPE priceType,

@@ -82,7 +82,7 @@ class PopupMission : public PopupBase {
   Color _colorStep1{0.812f, 0.678f, 0.98f}, _colorStep2{0.698f, 0.678f, 0.98f};
   Color _colorStep3{0.98f, 0.765f, 0.678f}, _colorStep4{0.698f, 0.678f, 0.98f};
 
-  // Whatever the type, the tab is that of a waiting reward or of the lobby's side.
+  // Ignores the type: opens on the tab of a waiting reward, or else on the lobby's currency side.
   static void Open(CategoryType type = CategoryType::None);
 
   void OnClick_MissionPass();

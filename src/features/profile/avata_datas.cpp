@@ -85,7 +85,7 @@ Routine AvataDatas::GetSpriteAsyncViaURL(std::string url, CancellationToken toke
     DebugLog::KELog("GetSpriteAsyncViaURL() Error : " + error + " / url : " + url);
 }
 
-// Answers what went wrong; empty: the picture is stored.
+// Returns the error; an empty text if the picture was stored.
 Task<std::string> AvataDatas::Download(std::string playerId, std::string url,
                                        CancellationToken token) {
   IsProcessing = true;

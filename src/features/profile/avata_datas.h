@@ -21,7 +21,7 @@ class AvataDatas : public Component {
   std::string VyrexProfileURL;  // of the player's own picture on the platform
 
   std::string GetUserProfileURL(const std::string& userId) const;  // empty: none
-  // Records the player's address; whether he had another one, or none.
+  // Records the player's address. Returns whether it differs from the one recorded before.
   bool IsChanged(const std::string& playerId, const std::string& url);
   void SetSprite(const std::string& playerId, Ref<Sprite> sprite);
   Ref<Sprite> GetSprite(const std::string& playerId) const;

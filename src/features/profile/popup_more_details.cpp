@@ -191,7 +191,7 @@ Routine PopupMoreDetails::ShowExchangeView(std::string urlFormat) {
     LobbyNetworkHandler::Request_UserSleepMode(true);
     co_await ExchangeOnPage(Format(urlFormat, mark, token));
   } catch (const CancelledError&) {
-    // The connection is gone, and the network layer tells of it.
+    // The connection is lost, which the network layer reports.
   } catch (const std::exception& error) {
     LogError(std::string("Failure calculating MD5 hash: ") + error.what());
   }

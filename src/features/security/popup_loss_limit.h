@@ -11,7 +11,7 @@ class Text;
 
 namespace client {
 
-// The platform's pages know Hold'em by a code of their own.
+// The platform's pages use a code of their own for Hold'em.
 inline constexpr int kPlatformHoldemCode = 1008;
 
 // The player's daily loss limit, which the platform's page changes twice a month at most.

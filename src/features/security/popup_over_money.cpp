@@ -127,7 +127,7 @@ Routine Popup_OverMoney::OpenAsync(ITEM_SUB_CATEGORY type, OverMoneyPopupData da
   };
   co_await Dialogs::ShowUntilGone<Popup_OverMoney>(param, &Popup_OverMoney::Init);
   if (!wentToShop.IsDone()) co_return;
-  // The shop asks the server before it opens, and may never come.
+  // The shop opens only after the server has answered, and may not open at all.
   const auto& open = Managers::Popup().PopupList;
   double end = Clock::Game() + NetworkHelper::kTimeout;
   co_await Until([&] { return !open.empty() || Clock::Game() >= end; });

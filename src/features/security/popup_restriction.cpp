@@ -30,7 +30,7 @@ METHODS(Popup_Restriction, OnClickQuit)
 
 namespace {
 
-// However its message is dismissed, the way leads to the login.
+// Returns to the login however the message is dismissed.
 Routine EndRestrictedSession() {
   NetworkController_Lobby& lobby = Managers::LobbyNetwork();
   lobby.dontDispatchMsg = true;

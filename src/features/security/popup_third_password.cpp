@@ -54,7 +54,7 @@ std::string WireForm(const Ref<InputField>& input) {
   return Utils::String::GetHashString(input->GetText());
 }
 
-// Tells the player if they don't.
+// Whether the fields follow the password rule. Tells the player if they don't.
 bool FollowRule(std::initializer_list<Ref<InputField>> inputs) {
   static const text::Pattern kRule("^[0-9a-zA-Z]{8,15}$");
   if (std::ranges::any_of(inputs,

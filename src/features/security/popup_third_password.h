@@ -10,7 +10,7 @@ class Text;
 
 namespace client {
 
-// What the popups that ask for it share.
+// Base of the popups that ask for the second password.
 class ThirdPasswordPopup : public PopupBase {
   COMPONENT(ThirdPasswordPopup, PopupBase)
  public:
@@ -22,7 +22,7 @@ class ThirdPasswordPopup : public PopupBase {
   Routine Finish(std::string messageKey);
 };
 
-// Registers one.
+// Registers a second password.
 class Popup_ThirdPassword_Join : public ThirdPasswordPopup {
   COMPONENT(Popup_ThirdPassword_Join, ThirdPasswordPopup)
  public:
@@ -37,14 +37,14 @@ class Popup_ThirdPassword_Join : public ThirdPasswordPopup {
   Routine Confirm();
 };
 
-// Asks for it at the login. Only an accepted password closes it.
+// Asks for the second password at the login. Only an accepted password closes the popup.
 class Popup_ThirdPassword_Login : public ThirdPasswordPopup {
   COMPONENT(Popup_ThirdPassword_Login, ThirdPasswordPopup)
  public:
   static constexpr char PopupName[] = "Popup_ThirdPassword_Login";
 
   static void Open();
-  // The lobby server has accepted it in this run, from the player who is signed in.
+  // Whether the lobby server has accepted the signed-in player's second password in this run.
   static bool isLoginComplete();
   void OnClickConfirm() { Forget(Confirm()); }
   void OnClickHelpDesk();
@@ -54,7 +54,7 @@ class Popup_ThirdPassword_Login : public ThirdPasswordPopup {
   Routine Confirm();
 };
 
-// The choice between changing and ending it.
+// The choice between changing and removing the second password.
 class Popup_ThirdPassword_Modify : public PopupBase {
   COMPONENT(Popup_ThirdPassword_Modify, PopupBase)
  public:

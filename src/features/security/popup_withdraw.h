@@ -1,5 +1,5 @@
 #pragma once
-// The two questions before an account is deleted. Any way out but the OK button is a no.
+// The two questions before an account is deleted. Closing them without OK counts as a refusal.
 
 #include "app/popups/popup_base.h"
 #include "protocol/Kavrin/Lobby/ZuzaduDorurWithdrawCheck_Ans.h"

@@ -7,7 +7,7 @@
 namespace client {
 
 using ShopGoods = Held<Kavrin::ShopDisplay>;
-// Whoever opens a purchase may hand in a source; a short balance cancels it.
+// The caller of a purchase may pass a source, which is cancelled if the balance is too low.
 using ShopCancellation = Held<CancellationSource>;
 
 // Goods records are the same goods when their ids are.

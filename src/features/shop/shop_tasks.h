@@ -30,8 +30,8 @@ Task<bool> PurchaseAsync(ShopGoods goods, int64_t rewardIdx, ShopCancellation ct
 // For a game currency and without a reward index; none after a refusal, which has been shown.
 Task<Bought> PurchaseItemAsync(ShopGoods goods);
 
-// The two flows themselves. They throw their refusals (shop_exception_handler.h), and answer none
-// where the player backed out or has been told already.
+// The two flows themselves. They throw their refusals (shop_exception_handler.h), and return none
+// if the player cancelled or has been told already.
 Task<Verified> PurchaseInAppItemAsync(ShopGoods goods, int64_t rewardIdx);
 Task<Bought> PurchaseItemAsync(ShopGoods goods, int64_t rewardIdx);
 

@@ -43,7 +43,7 @@ void LobbySceneBottomLuckyBonus::SetReadyLuckyBonus() {
   _luckyBoxTime = _luckyDiceTime = 0;
   for (const LuckyBonusData& bonus : Managers::Data().LuckyBonus().Bonuses) {
     if (LuckyBonusHelper::CheckActiveLuckyBonus(bonus.BonusId)) continue;
-    // A time that is over, of a bonus that can't be collected for another reason, is none.
+    // A time in the past counts as none: such a bonus is locked for another reason.
     int64_t next = bonus.UserInfo.nextCollectDate;
     if (Utils::Time::GetRemainTimeByServerTime(next) < 1) next = 0;
     if (bonus.BonusId == kBox)

@@ -149,7 +149,7 @@ Routine LobbySceneBottomMain::TabChangedTask(int tab, int previous) {
     isThere =
         co_await SceneRoot->EnterMainLobbyChangeView(LocationFactory::CreateLocationLobby(wanted));
   } catch (...) {
-    // Whatever has failed, the tabs can be used again.
+    // Make the tabs usable again after any failure.
     if (_tabGroup) OnReturnTabState({});
     throw;
   }

@@ -73,7 +73,7 @@ Routine LobbySceneBottomMission::MissionViewAsync() {
     request.missionCategory = _category;
     auto answer = co_await NetworkHelper::SendToLobbyServer(request);
     if (IsDestroyed()) co_return;
-    // The handlers change it; what was received belongs to all who listen.
+    // Copied, because the handlers change it and the received message is shared.
     if (answer) _missionData = ViewCurrentDailyMission_Ans(*answer);
     if (answer) Refresh();
   } catch (const std::exception& error) {

@@ -8,7 +8,7 @@ class Text;
 
 namespace client {
 
-// Counts down to the end of the player's.
+// Counts down to the end of the player's membership.
 class LobbySceneOldMembers : public Component {
   COMPONENT(LobbySceneOldMembers, Component)
  public:
@@ -26,7 +26,7 @@ class LobbySceneOldMembers : public Component {
   Ref<Text> _remainTime;  // of the one that is shown
 };
 
-// What it gives.
+// Lists the benefits of the membership.
 class LobbySceneOldMembersTooltip : public TooltipController {
   COMPONENT(LobbySceneOldMembersTooltip, TooltipController)
  public:

@@ -31,7 +31,7 @@ class ChannelView : public LobbyScrollViewBase {
 
  protected:
   virtual int ItemCount() const = 0;
-  // Makes the cards. Answers the winners of all channels.
+  // Makes the cards. Returns the winners of all channels.
   virtual std::vector<Kavrin::ChannelWinning_Info> MakeItems() = 0;
   virtual int RecommendedItem() const = 0;  // -1: none
 

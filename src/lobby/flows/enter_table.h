@@ -19,7 +19,7 @@ namespace client {
 // The busy indicator over a screen that stays usable.
 inline void ShowBusy() { Managers::Indicator().ShowLoading(true, false, false, true); }
 
-// Then the player has been told.
+// If so, the player has been told.
 inline bool IsBlockedByLossLimit(const Kavrin::Lobby::Lobby_QuickStart_Req& request) {
   return MyInfo::Instance().ActivateLossLimitMoneyPopup(request.gameCode, request.channelNo,
                                                         static_cast<int>(request.roomType));

@@ -31,7 +31,7 @@ bool React(const std::exception_ptr& error, void (*reaction)(const E&)) {
   }
 }
 
-// What none of the reactions is for goes on to whoever awaits this.
+// An error that none of the reactions handles is passed on to the caller.
 template <class... E>
 Routine Wrap(Routine flow, void (*... reactions)(const E&)) {
   std::exception_ptr error;

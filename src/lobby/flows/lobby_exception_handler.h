@@ -1,11 +1,11 @@
 #pragma once
-// What the player sees of a lobby flow that fails. Whoever starts a flow wraps it:
+// What the player sees of a lobby flow that fails. The caller of a flow wraps it:
 //
 //   Forget(LobbyExceptionHandler::TryCatchEnterGameRoomException(
 //       LobbyTasks::EnterGame(gameCode, request)));
 //
-// Each wrapper handles the failures of its kind of move, a time-out among them, and then ends
-// normally. All other errors go on to whoever awaits it.
+// Each wrapper handles the failures of its kind of move, including a time-out, and then ends
+// normally. All other errors are passed on to the caller.
 #include "engine/core/task.h"
 
 namespace client {

@@ -41,7 +41,7 @@ struct LobbyServerException : LobbyCanceledException {
   const Held<Kavrin::Lobby::Login_Ans> Result;
   explicit LobbyServerException(Held<Kavrin::Lobby::Login_Ans> result);
 };
-// A quick link leads to what is not there.
+// A quick link leads to a target that does not exist.
 struct QuickMenuCanceledException : std::runtime_error {
   const int GameCode;
   const int ErrorCode;

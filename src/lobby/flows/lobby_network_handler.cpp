@@ -589,7 +589,7 @@ struct Listener {
   void operator()(Routine (*react)(Msg<M>)) const {
     Listen<M>([react](Msg<M> m) { Forget(react(std::move(m))); });
   }
-  // Keeps the message where the member is.
+  // Stores each such message in the member that `place` returns.
   template <class M, class F>
   void Keep(F place) const {
     Listen<M>([place](Msg<M> m) { place() = std::move(m); });
@@ -649,7 +649,7 @@ void ForAllMessages(Listener on) {
   on(&OnBuddies<Buddy_SearchConnectList_Ans>);
   on(&OnBuddies<FacebookGiftBagList_Ans>);
   on(&OnPresentReceived);
-  // the rest
+  // other messages
   on(&OnGoldBank);
   on(&OnLevelInfo);
   on(&OnLevelExpUp);

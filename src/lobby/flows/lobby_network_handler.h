@@ -9,8 +9,8 @@ enum class TICKET_GRADE : int32_t;
 
 namespace client {
 
-// What the lobby server says unasked, in every scene; and requests whose answers nobody awaits:
-// they arrive here too.
+// Handles the lobby server's notices in every scene. Also sends the requests that are not awaited,
+// and handles their answers.
 class LobbyNetworkHandler : public SceneCommonMsgHandler {
   COMPONENT(LobbyNetworkHandler, SceneCommonMsgHandler)
  public:
@@ -32,8 +32,8 @@ class LobbyNetworkHandler : public SceneCommonMsgHandler {
   // The server refuses this version of the client.
   static void ConnectorVersion_Ans(const Kavrin::Lobby::ConnectorVersion_Ans& answer);
 
-  // Until the player is signed in again or at a new login scene, tells him of the lost connection
-  // whenever nothing else does: a change of scene closes the first popup, and ends a new login.
+  // Shows the notice of the lost connection again until the player is signed in or at a new login
+  // scene. A change of scene closes the first popup, and ends a new login.
   void RemindOfLostConnection() override;
 
  protected:

@@ -215,8 +215,8 @@ Routine LeaveGameLobbyTask(std::string pid) { co_await LeaveGameLobby(std::move(
 
 Routine EnterGame(int GameCode, Msg<IRuxMsg> req) {
   RequestGameRoom& room = *Managers::Data().GameRoom().RequestGameRoomInfo;
-  // The ticket stays also when the entry is refused. There is only one: the other kind's would be
-  // presented in its place.
+  // The ticket is stored even if the entry is refused. Only one ticket may exist, or that of the
+  // other kind of game would be presented instead.
   if (auto* cards = dynamic_cast<const Lobby_QuickStart_Req*>(req.get())) {
     auto answer = co_await NetworkHelper::SendToLobbyServer(*cards);
     room.CardGameQuickStartInfo = answer->quickStartInfo;
@@ -303,7 +303,7 @@ Routine ChangeEquipItemDatasAsnyc() {
   }
   me.ItemBag = notice->itemBag;
   me.PeriodicItemBag = notice->periodicItemBag;
-  // One that has come meanwhile waits for the next time.
+  // A notice that has arrived meanwhile is kept for the next call.
   if (datas.ChangeEquip.Get() == notice.Get()) datas.ChangeEquip = nullptr;
 }
 

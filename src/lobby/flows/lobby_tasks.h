@@ -1,7 +1,7 @@
 #pragma once
-// The ways through the lobby, as the lobby server grants them: into a main lobby, a game's
-// channels, a room or a slot machine, and back. What a flow learns goes to the data holders; where
-// it arrives is pushed on the locator.
+// The moves through the lobby, as the lobby server grants them: into a main lobby, a game's
+// channels, a room or a slot machine, and back. A flow stores the answers in the data holders and
+// pushes its destination on the locator.
 //
 // A refused move throws one of lobby_exceptions.h, and leaves the player where he was. Start a flow
 // within a wrapper of lobby_exception_handler.h, which shows that.

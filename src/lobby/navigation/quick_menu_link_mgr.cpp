@@ -127,7 +127,7 @@ Routine QuickMenuLinkMgr::CorQuickLinkProcess() {
   }
 }
 
-// However a link ends, it makes room for the next.
+// Starts the next link however this one ends.
 Routine QuickMenuLinkMgr::QuickMenuLink(Link link) {
   struct Guard {
     QuickMenuLinkMgr& queue;
@@ -141,7 +141,7 @@ Routine QuickMenuLinkMgr::QuickMenuLink(Link link) {
 
 namespace {
 
-// Only what a browser shows: the address comes from a server.
+// Opens web addresses only, because the address comes from a server.
 void OpenWebPage(const std::string& address) {
   DebugLog::KELog("QuickLinkPopup : " + address);
   if (address.starts_with("https://") || address.starts_with("http://"))
@@ -233,7 +233,7 @@ Routine ShowPlace() {
   co_await Until([&] { return !view() || view()->IsMoveEnd(); });
 }
 
-// To the game's lobby; false where that was refused, which the player has been told.
+// Moves to the game's lobby. Returns false after a refusal, which has been shown.
 Task<bool> MoveToGame(int gameCode, QuickMenuLinkMgr::ChannelSide side,
                       QuickMenuLinkMgr::CustomMode mode) {
   co_await MoveLobbyTask({.GameCode = gameCode, .ChannelMode = side, .BaccaratCustom = mode});
@@ -258,7 +258,7 @@ Routine MoveLobbyTask(QuickMenuLinkMgr::MoveLobby link) {
     int side = isFyxCoin ? LOBBY_FYXCOIN : LOBBY_POKERCHIP;
     bool isOnSide = isFyxCoin ? LocatorHelper::IsFyxCoinLobby() : LocatorHelper::IsPokerChipLobby();
     if (!isOnSide) co_await LobbyTasks::EnterMainLobby(side, pid, games.GetGameDisplayInfo(side));
-    // Who has changed sides but gets no further is in the main lobby there, and must see it.
+    // A player who has changed sides but gets no further is in that side's main lobby, so show it.
     auto showSide = [&] {
       LobbyTasks::ChangeView(games.GetGameDisplayInfo(side));
       SelectTab(TabOf(LobbyHelper::GetLobbyBackgroundType()));

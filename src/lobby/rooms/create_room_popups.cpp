@@ -37,7 +37,7 @@ using Kavrin::Lobby::Lobby_QuickStart_Req;
 
 namespace {
 
-// What stops a request before it is sent, as a toast.
+// Runs a check before a request is sent, and shows its failure as a toast.
 template <class F>
 bool Check(F check) {
   try {
@@ -58,7 +58,7 @@ std::string ShortMoney(std::string_view key, int64_t money) {
   return LocalizeWapper::Format(key, Utils::Money::GetMoneyMarkShort(money));
 }
 
-// What a player has typed as an amount, with or without commas; too much for a number is the most.
+// Parses a typed amount, with or without commas. An overflow gives the largest value.
 int64_t ToMoney(std::string text) {
   std::erase(text, ',');
   if (auto money = text::Parse<int64_t>(text)) return *money;

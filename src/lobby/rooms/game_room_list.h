@@ -36,8 +36,8 @@ using Zones = std::vector<std::string>;
 
 // Empty also for a game without a room list.
 Task<Zones> GameRoomListTask(std::string pid, int gameCode, CustomMode customMode);
-// Ends when no such move between channels is under way. A move that has begun goes on to its end,
-// whoever waits for it, and the next one waits.
+// Ends when no such move between channels is under way. A move always runs to its end, even if its
+// caller is stopped, and the next one waits for it.
 Routine WaitForMoves();
 
 // Throws GameRoomListErrorException for a refusal.

@@ -74,7 +74,7 @@ void BaseRoomListView::EndRequest() {
 
 Routine BaseRoomListView::RequestTask() {
   constexpr double kPatience = 10;
-  // Until the request ends, whatever the way. Some notices come before the answer.
+  // Listens until the request ends in any way. Some notices come before the answer.
   struct Listening {
     BaseRoomListView& view;
     explicit Listening(BaseRoomListView& view) : view(view) { view.ListenToRooms(true); }

@@ -38,7 +38,7 @@ struct LobbyCommandChangeBackground : Command {
 // A tab change has failed: the bar goes back to the tab before.
 struct LobbyCommand_ReturnBottomMenuBackground : Command {};
 
-// The badges of the inventory and of the missions look again.
+// Refreshes the badges of the inventory and of the missions.
 struct LobbyInventoryNewCommnad : Command {};
 struct LobbyMissionNewCommnad : Command {};
 

@@ -87,7 +87,7 @@ Routine LobbySceneRoot::SetUp() {
                                      &LobbyTasks::GetMoveGameMoneyStateTask,
                                      &MissionTask::RemainMissionRewardTask,
                                      &LobbyTasks::GetBannerListAsync};
-  // The lobby does without what it can't get, and asks a silent server no further.
+  // The lobby opens without data that it can't get, and stops asking after the first time-out.
   bool isSilent = false;
   for (auto load : kLoads) {
     if (isSilent) break;
@@ -104,7 +104,7 @@ Routine LobbySceneRoot::SetUp() {
   } catch (const std::exception& error) {
     DebugLog::KELog(error.what());
   }
-  // In any case: until then the loading screen stays, and no messages are dispatched.
+  // Also after a failure: until then the loading screen stays, and no messages are dispatched.
   Ready();
   Forget(DeferredMsgTasks());
 }
@@ -210,7 +210,7 @@ Task<bool> LobbySceneRoot::ChangeView(Place place, Routine flow) {
     ClearSlotDownloads();
     co_await std::move(flow);
   } catch (...) {
-    // Whatever has failed, the lobby can be used again.
+    // Make the lobby usable again after any failure.
     IsChangeGameLobbyChannel = false;
     LocationViewFadeInOut(MoveAction::In);
     throw;
@@ -249,8 +249,8 @@ Routine LobbySceneRoot::GoToChannels(Place place) {
   co_await ViewIsShown(nullptr);
 }
 
-// Its items have moved in; of that place, if one is given. A view that content lacks must not keep
-// the lobby locked.
+// Waits until the view's items have moved in; the view of that place, if one is given. A view that
+// content lacks must not keep the lobby locked.
 Routine LobbySceneRoot::ViewIsShown(Place place) {
   constexpr double kLongest = 5;
   double end = Clock::Game() + kLongest;

@@ -59,8 +59,8 @@ class LobbySceneRoot : public SceneRootBase {
   void ActiveViewWillDisappear();
   void LocationViewFadeInOut(MoveAction action);
 
-  // To a main lobby, or to the channels of a game. False: another change is under way. They throw
-  // what the lobby flows throw; the view before is back by then.
+  // Moves to a main lobby, or to the channels of a game. Returns false if another change is under
+  // way. Errors of the lobby flows are rethrown after the previous view has been restored.
   Task<bool> EnterMainLobbyChangeView(Place place);
   Task<bool> EnterChannelChangeView(Place place);
   void RequestLeaveGameLobbyChannel();

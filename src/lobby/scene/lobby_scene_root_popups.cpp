@@ -169,7 +169,7 @@ Routine LobbySceneRoot::OpenShopOfferPopup(CancellationSource cts) {
     std::vector<int> offers;
   };
   Kind kinds[] = {
-      // the most welcome first
+      // in order of priority
       {SPECIAL_FIRST, [](int) -> OpenOffer { return &PopupShopOfferLifeFirst::Open; }},
       {SPECIAL_STARTER, [](int) -> OpenOffer { return &PopupShopOfferStarter::Open; }},
       {SPECIAL_WECOME, [](int) -> OpenOffer { return &PopupShopOfferWelcomeBack::Open; }},

@@ -1,7 +1,7 @@
 #pragma once
-// What is said to the platform's sign-in service. A sign-in proves with a secret of its own that
-// whoever asked for it also takes the tokens (PKCE). Every failure that the service reports is
-// logged and costs the provider's stored tokens.
+// Calls to the platform's sign-in service. A secret of each sign-in proves that the tokens go to
+// the client that asked for them (PKCE). Every failure that the service reports is logged, and
+// deletes the provider's stored tokens.
 #include "platform_sdk/auth_results.h"
 #include "platform_sdk/core/http.h"
 

@@ -18,7 +18,7 @@ class BaseAuth {
   virtual void Logout();  // forgets its tokens
 };
 
-// A provider whose token the platform can be told to give up.
+// A provider whose token can be revoked on the platform.
 class IRevokeAuth {
  public:
   virtual ~IRevokeAuth() = default;

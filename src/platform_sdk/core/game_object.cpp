@@ -113,7 +113,7 @@ Routine VyrexGameObject::SaveTerms(VyrexNativeCallBack answer) {
                     Json::Object({{"error", "fail"},
                                   {"code", std::to_string(result.detailCode)},
                                   {"message", result.message}}));
-  // Whoever waits for the page learns that nothing was agreed to.
+  // Tell the page's caller that nothing was agreed to.
   Json failed = answer.MsgDictionary;
   failed.Set("WebViewState", std::to_string(static_cast<int>(WebState::Fail)));
   VyrexNativeCallBackManager::Current().InvokeMessage(VyrexNativeCallBack(failed.Write()));

@@ -1,5 +1,5 @@
 #pragma once
-// Language, country and time zones, as the platform wants to know them.
+// Language, country and time zones, in the platform's formats.
 #include "engine/text/datetime.h"
 #include "platform_sdk/sdk.h"
 

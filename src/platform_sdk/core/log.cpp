@@ -86,7 +86,7 @@ void Log::OnCreated() {
 void Log::OnEnabled() { App::Current().OnLog.Add(this, &Log::ApplicationLogMessageReceived); }
 void Log::OnDisabled() { App::Current().OnLog.Remove(this, &Log::ApplicationLogMessageReceived); }
 
-// Exceptions that nobody caught are errors in the engine's log.
+// Uncaught exceptions arrive as errors in the engine's log.
 void Log::ApplicationLogMessageReceived(LogLevel level, const std::string& text) {
   const VyrexSharedSettings& settings = Util::VyrexSettings();
   bool wanted = level == LogLevel::Error     ? settings.UseErrorLog

@@ -20,8 +20,8 @@ class Log : public MonoSingleton<Log> {
  public:
   enum class VyrexLogType : int { Vyrex, Project };
 
-  // A record is made of the state at the call and sent later; whoever wants to know how that went
-  // awaits it. Before the platform has started records are dropped, and end at once.
+  // A record captures the state at the call and is sent later; await the result to learn whether it
+  // was delivered. Before the platform has started, records are dropped and complete at once.
   static Completion<LogResult> SendVyrexLog(std::string_view logId, std::string_view detailId,
                                             const Json& fields);
   static Completion<LogResult> SendGameLog(std::string_view logId, std::string_view detailId,

@@ -27,7 +27,7 @@ class VyrexNativeCallBackManager {
   using OnReturnMessage = std::function<void(const VyrexNativeCallBack&)>;
   // The number to send with the request. The handler is called for every answer to it.
   int AddReturnMessage(OnReturnMessage handler);
-  bool InvokeMessage(const VyrexNativeCallBack& answer) const;  // false: nobody asked for it
+  bool InvokeMessage(const VyrexNativeCallBack& answer) const;  // false: no request has that number
 
  private:
   std::map<int, OnReturnMessage> CallBackDic;

@@ -21,7 +21,7 @@ struct VyrexUserInfo {
   // The ways to sign in that belong to the account, each with the player's id there.
   std::vector<std::pair<AuthPlatform, std::string>> dicProviderInfo;
 
-  // The header that proves it to the services.
+  // The header that authenticates the player to the services.
   std::pair<std::string, std::string> Authorization() const {
     return {"Authorization", "Bearer " + AccessToken};
   }
@@ -37,7 +37,7 @@ struct VyrexUserInfo {
   void RemoveProviderInfo(AuthPlatform provider);
   void ClearProviderInfo() { dicProviderInfo.clear(); }
 
-  // Always ends in success, whatever the platform says to it.
+  // Always succeeds, regardless of the platform's answer.
   static Task<AuthResult> Logout(client::Held<VyrexUserInfo> user, bool bSocialLogout);
 };
 

@@ -1,6 +1,6 @@
 #pragma once
-// What the rest of the platform's library stands on: its build settings, what it knows of the
-// device and its surroundings, the player's consents, and its lines in the log.
+// The basics of the platform's library: its build settings, facts about the device, the player's
+// consents, and its log lines.
 #include <map>
 
 #include "platform_sdk/core/http.h"
@@ -41,7 +41,7 @@ struct Util {
   static Task<TermsResult> UpdateTermsInfo(std::map<TermsType, bool> agreed);
   static Task<TermsResult> GetTermsInfo(TermsType type);
   static Task<TermsResult> GetTermsInfoAll();
-  // The body with what tells this device from the player's others; or why that cannot be had.
+  // Adds the device's identification to the body, or returns why that failed.
   static Task<Result> AddDevice(Json& body);
   static std::string PlayerDataUrl(std::string_view path);
   // --- and what this device remembers of them
@@ -51,7 +51,7 @@ struct Util {
   static void SetAccessAuthorized();  // the notice about permissions was accepted
   static int GetAccessAuthorized();
 
-  // The pages that advertise something, or that one; none if they cannot be had.
+  // The promotion pages, or the one that is named; none if they can't be loaded.
   static Task<std::optional<std::vector<PromotionInfoData>>> GetPromotionURL(
       WebViewLocaleCode locale, std::string promotionId);
 

@@ -60,7 +60,7 @@ void LogStart(const std::string& detailId, const char* what, const std::string& 
   Log::SendVyrexLog("vyrex_init", detailId, Json::Object({{what, error}, {"content", content}}));
 }
 
-// Three times from the delivery network, then twice from where it has them.
+// Tries the delivery network three times, then its origin server twice.
 Task<Result> LoadEndpoints() {
   const client::Settings::PlatformService& service = client::Settings::Current().platformService;
   std::string path = text::Replace(VYREX_CONFIG_URL_TAIL, "{0}", Util::TitleId());
@@ -87,7 +87,7 @@ Task<Result> LoadEndpoints() {
   }
 }
 
-// Where the caller is. The start goes on without it.
+// Looks up the client's location. The start goes on if that fails.
 Routine LoadGeoInfo() {
   std::string text = co_await VyrexHttp::MakeApiCallForText(
       {.url = VyrexURLS::Current().GatrenURL + "/Orlith/Utility/CountryInfo"});

@@ -97,7 +97,7 @@ std::string IAP::GetReceiptData(const platform::StoreItem& product) {
 const platform::StoreItem* IAP::GetProductInfoFromLudraIAP(std::string_view productID) {
   if (auto* store = dynamic_cast<ILudraIAP*>(Current().iapInstance.get()))
     return store->GetProductInfoFromLudraIAP(productID);
-  // Prices are asked for before any store is chosen, which is nobody's fault.
+  // Prices may be requested before a store is chosen; that is not an error.
   if (Current().iapInstance) LogError("Not Support Platform.");
   return nullptr;
 }

@@ -18,7 +18,7 @@ std::string WithPrice(const std::string& address, int price) {
   return address + "&amtpay=" + std::to_string(price);
 }
 
-// For shops that know the player by the platform's token.
+// For shops that identify the player by the platform's token.
 PostData PlatformForm() {
   return {{"Content-type", "application/json"},
           {"titleId", Util::TitleId()},

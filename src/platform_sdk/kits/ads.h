@@ -54,7 +54,7 @@ struct Ads {
     std::string error;  // why there is none
   };
 
-  // This client brings no provider: whoever has one names it before Initialize.
+  // This client has no ad provider built in: register one before Initialize.
   using Factory = std::function<std::shared_ptr<BaseAds>()>;
   static void SetProvider(AdsPlatform platform, Factory make);
   static std::shared_ptr<BaseAds> GetTargetClass(AdsPlatform platform);  // none: logged

@@ -24,10 +24,10 @@ struct PushResult : Result {
   std::string ToString() const;
 };
 
-// Hears the identifier of a scheduled notification; an empty one where the device cannot schedule.
+// Gets the identifier of a scheduled notification; an empty one if the device cannot schedule.
 using PushIdentifier = std::function<void(std::string id)>;
 
-// What push does with the platform's service, whatever the device.
+// The calls to the platform's push service, which are the same on all devices.
 class BasePush {
  public:
   virtual ~BasePush() = default;
@@ -75,7 +75,7 @@ struct Push {
   static Task<PushResult> SendTargetPushNotification(std::string playfabID, std::string title,
                                                      std::string message);
 
-  // The platform knows one tag, the locale's, whatever the type.
+  // The platform has only one tag, the locale's, so the type is ignored.
   static Task<PushResult> SetTag(TagKeyType tagKeyType, std::string tagValue);
   static Task<PushResult> GetTag(TagKeyType tagKeyType);
   static std::string ConvertTagKeyToString(TagKeyType) { return "A0001"; }

@@ -97,7 +97,8 @@ void AndroidWebView::ShowWebView(WebViewMode mode, const WebViewSettings& settin
   int number = CallBack.SetCallBack(std::move(callBack));
   std::string url;
   if (mode == WebViewMode::Promotion) {
-    // All pages of a chain carry the first one's number, so its caller hears of the last.
+    // All pages of a chain carry the first page's number, so the caller gets the last page's
+    // result.
     WebView& view = WebView::Current();
     if (view.PromotionCallBackNum == -1) view.PromotionCallBackNum = number;
     number = view.PromotionCallBackNum;

@@ -8,7 +8,7 @@ namespace vyrex {
 // Turns the library's answers into calls of a page's callback. One serves all pages of its view.
 class WebViewCallBack {
  public:
-  // Each answers the number for the request; 0 for an empty callback.
+  // Each returns the number for the request; 0 for an empty callback.
   int SetCallBack(WebViewDelegate callBack);
   int SetCallBackWithTokens(WebViewDelegateWithTokens callBack);
   int SetCallBackWithOptString(WebViewDelegateWithOptStrings callBack);

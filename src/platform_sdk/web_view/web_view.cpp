@@ -58,7 +58,7 @@ void Report(const std::function<void(WebState, Texts...)>& callBack, WebState st
   if (callBack) callBack(state, Texts()...);
 }
 
-// Before the platform has started no address is known, and a page's answers would reach nobody.
+// Before the platform has started, no address is known and a page's answers can't be delivered.
 template <class Callback>
 bool CanOpen(const Callback& callBack) {
   if (!Vyrex::Instance().IsInitialize) Report(callBack, WebState::Fail);

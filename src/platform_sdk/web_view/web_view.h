@@ -1,6 +1,6 @@
 #pragma once
-// The platform's web pages. Every Show returns at once; its callback, which may be empty, hears of
-// each state that the page reports. A page that cannot be opened reports Fail.
+// The platform's web pages. Every Show returns at once; its callback, which may be empty, gets each
+// state that the page reports. A page that cannot be opened reports Fail.
 #include <functional>
 #include <memory>
 #include <string>

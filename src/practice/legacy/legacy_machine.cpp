@@ -171,7 +171,8 @@ auto LegacyMachine::Stop(const Grid<int>& strips, std::mt19937& random) const ->
     for (size_t at = random(); std::ssize(window) < rows_; ++at)
       window.push_back(strip[at % strip.size()]);
   }
-  // Only a stated round knows what a bonus game needs, so chance must not seem to begin one.
+  // Only a stated round has the data of a bonus game, so a random stop must not look like a
+  // trigger.
   ptrdiff_t bonusSymbols = 0;
   for (const std::vector<int>& window : symbols)
     bonusSymbols += std::ranges::count(window, bonusSymbol_);

@@ -1,6 +1,6 @@
 #pragma once
-// A slot machine of the older generation as the practice operator knows it: what its
-// practice.json5 states (src/slots/legacy/README.md), and the records that it makes of a spin.
+// The practice operator's model of an older slot machine: what its practice.json5 states
+// (src/slots/legacy/README.md), and the records that it makes of a spin.
 #include <random>
 
 #include "practice/legacy/record_writer.h"

@@ -166,7 +166,7 @@ web::Reply ChatService::AnswerPlayer(const std::string& operation, const std::st
   };
   Json list = Json::Array();
   if (operation == "GetTopGroupMessage") return success(History(groups_[FullGroup()], pid));
-  if (operation == "SetOverGroupRemove") return success();  // nobody has too many groups here
+  if (operation == "SetOverGroupRemove") return success();  // groups are not limited here
   if (operation == "GetFullGroupUserList") {
     for (const auto& connection : Connected()) list.Add(Partner(connection->pid));
     return success(list);

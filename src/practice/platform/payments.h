@@ -29,7 +29,7 @@ class Payments {
   };
   const std::vector<Order>& Orders() const { return orders_; }
   std::vector<Order> Pending(std::string_view pid) const;
-  // Answers the player's order the first time, and none ever after.
+  // Returns the player's order on the first call, and none on later ones.
   std::optional<Order> Consume(std::string_view pid, std::string_view orderId);
   const Order& Place(const std::string& pid, const Product& product, std::string guid = {},
                      std::string receiptDigest = {});

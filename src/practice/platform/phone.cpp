@@ -56,7 +56,7 @@ void WebPage::Answer(WebState state, platform::Properties values) const {
   library_.AnswerPage(page_.number, std::move(values));
 }
 
-// Of the form that the client's own page sends.
+// A field of the form that the client's own page sends.
 std::string WebPage::FormField(std::string_view name) const {
   static const text::Pattern kInput(R"re(\.name = "(.*)"\s+elem\d+\.value = "(.*)")re");
   for (const text::Pattern::Match& input : kInput.FindAll(page_.html))
@@ -121,7 +121,7 @@ std::vector<PhoneSheet::Choice> WebPage::ChoicesByAddress() const {
           Choice("Fail to load", WebState::Fail)};
 }
 
-// A shop sells only what it knows, and only to a player whom it knows by a token.
+// A shop sells only its own products, and only to a player with a valid token.
 std::vector<PhoneSheet::Choice> WebPage::ShopChoices(std::string_view query,
                                                      std::string productField, WebState paid,
                                                      WebState failed) const {

@@ -13,7 +13,7 @@ using Path = std::vector<std::string>;  // the parts of a request's path, padded
 std::string Header(const Request& request, std::string_view name);
 std::string Bearer(const Request& request);
 Json Body(const Request& request);
-// Of a query or a URL-encoded form; empty if it has no such field.
+// A field of a query or a URL-encoded form; empty if there is none.
 std::string Field(std::string_view fields, std::string_view name);
 
 Reply Say(const Json& answer);

@@ -78,7 +78,7 @@ bool Shop::IsListed(const Player& player, const GoodsRow& goods) {
 }
 
 Kavrin::ShopDisplay Shop::Display(const Player& player, const GoodsRow& goods) {
-  // His own record of the goods starts when he first sees them.
+  // The player's own record of the goods starts when he first sees them.
   auto [own, isNew] = Of(player).goods.try_emplace(goods.id);
   Kavrin::UserShopGoods& record = own->second;
   if (isNew) {
@@ -157,7 +157,7 @@ int64_t Shop::Deliver(Session& client, const GoodsRow& goods, int64_t couponNo) 
   return 0;
 }
 
-// Answers the FyxCoins that a coupon applies to.
+// Returns the FyxCoins that a coupon applies to.
 int64_t Shop::GiveReward(Player& player, int itemID) {
   using enum Kavrin::Lobby::ITEM_EFFECT_INFO;
   using Kind = Kavrin::Lobby::ITEM_SUB_CATEGORY;

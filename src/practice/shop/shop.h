@@ -62,10 +62,10 @@ class Shop {
   static bool IsListed(const Player& player, const GoodsRow& goods);
   Kavrin::ShopDisplay Display(const Player& player, const GoodsRow& goods);
   Kavrin::ErrorCode WhyNotSold(const Player& player, const GoodsRow& goods);
-  // Gives what the goods contain, with the bonus of that coupon. Answers a lottery ticket's prize.
+  // Gives what the goods contain, with the bonus of that coupon. Returns a lottery ticket's prize.
   int64_t Deliver(Session& client, const GoodsRow& goods, int64_t couponNo);
 
-  // A store knows only a price tier. Which goods were meant is kept in the data folder, like the
+  // A store sells only price tiers. Which goods were meant is kept in the data folder, like the
   // platform's orders, so that a purchase that was cut short can be delivered in a later run.
   struct Registration {
     RECORD(Registration)

@@ -1,5 +1,5 @@
 #pragma once
-// What the practice operator knows of a numbered machine: content/slots/<id>/practice.json5.
+// The practice operator's description of a numbered machine: content/slots/<id>/practice.json5.
 // README.md in this folder describes the form.
 #include "practice/slots/reel_set.h"
 #include "practice/slots/stated_values.h"

@@ -31,7 +31,7 @@ namespace {
 
 constexpr size_t kLongestList = 100;
 
-// Residents are friends with whoever is theirs.
+// The residents that match. A friendship with a resident is always mutual.
 BuddyList ResidentsWho(const Player& player, const std::function<bool(const Resident&)>& matches) {
   const SocialLife& life = Community::Current().Of(player);
   BuddyList list;

@@ -70,7 +70,7 @@ int& SentToday(const Player& player) {
   return Community::Current().Of(player).messagesSent[DateTime::Today().ToUnixSeconds()];
 }
 
-// Of those that the player's VIP grade allows each day; -1: no limit.
+// How many of the day's free messages of the player's VIP grade are left; -1: no limit.
 int FreeMessagesLeft(const Player& player) {
   const std::vector<VIPInfo> grades = Shop::VipGrades().vecVIPInfos;
   const auto grade = std::ranges::find(grades, player.account.vipGrade, &VIPInfo::vipGrade);

@@ -18,7 +18,7 @@ int Luck::TakeStacked() {
 int Luck::Draw() {
   if (cards_.empty()) throw std::logic_error("the cards have run out");
   int wanted = TakeStacked();
-  // Chance leaves alone what is stacked for later, so that no card comes twice.
+  // Random draws skip the cards that are stacked for later, so that no card comes twice.
   auto fits = [&](int card) {
     return wanted == kAny ? std::ranges::count(stacked_, card) == 0 : card == wanted;
   };

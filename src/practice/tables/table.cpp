@@ -166,7 +166,7 @@ GuestPtr Table::AddComputer() {
 
 // --- requests -----------------------------------------------------------------------------------
 
-// From here on the table hears the client's requests before the operator's rules do.
+// From here on the table gets the client's requests before the operator's rules do.
 void Table::Connect(Guest& guest, Session& client, const IRuxMsg& request) {
   guest.session_ = client.weak_from_this();
   guest.absentSince_.reset();
@@ -202,7 +202,7 @@ void Table::Reserve(Guest& guest, Kavrin::TRESERVATION_TYPE kind,
 }
 
 void Table::ServeEveryRoom() {
-  // The card tables know no reserved move.
+  // At the card tables a move can't be reserved.
   OnRequest<Kavrin::MovingRoom_Req>([this](Guest& guest, const auto&) {
     guest.isMoving_ = !guest.isPlaying;
     Reply<Kavrin::MovingRoom_Req>(guest,
@@ -302,8 +302,8 @@ Routine Table::Run(std::shared_ptr<Table> table) {
   House::Current().EndPlay(table->setup.room.rid);
 }
 
-// It waits for a person's stake, so that whoever leaves on the notice has to reserve that. If
-// nobody bets, it comes at the end of the hand.
+// Sends the notice once a human player has a stake, so that leaving on it has to be reserved.
+// Without a bet, it is sent at the end of the hand.
 Routine Table::SendLobbySituation(std::shared_ptr<Table> table, LobbySituation situation) {
   const int hand = table->handsPlayed;
   auto hasStake = [](const GuestPtr& guest) { return guest->IsConnected() && guest->isPlaying; };
@@ -354,7 +354,8 @@ void Table::SettleGuests() {
   }
 }
 
-// Left to chance there is always one, and they take the last free seat only for want of players.
+// By default there is always one computer player, and computers take the last free seat only if
+// there are too few players.
 void Table::ChangeComputers() {
   std::vector<GuestPtr> computers;
   std::ranges::copy_if(guests_, std::back_inserter(computers), &Guest::IsComputer);

@@ -11,13 +11,13 @@
 
 namespace client::practice {
 
-// Somebody in the room.
+// A player or watcher in the room.
 class Guest : public std::enable_shared_from_this<Guest> {
  public:
   Player* player = nullptr;
   int seat = -1;  // the first one he took; -1: he watches
-  // He has a stake in the running hand, so leaving and standing up are reserved until its end. The
-  // game sets it, and may clear it for a fold; the end of the hand clears it.
+  // Whether the guest has a stake in the running hand; leaving and standing up are then reserved
+  // until its end. The game sets it, and may clear it for a fold; the end of the hand clears it.
   bool isPlaying = false;
   Kavrin::TRESERVATION_TYPE reservation{};
 
@@ -44,7 +44,7 @@ struct Situation {
   std::vector<int> stack;
 };
 
-// A situation that every game knows: something the lobby server tells a player during the hand.
+// A situation that all games share: a notice of the lobby server during the hand.
 struct LobbySituation {
   std::string_view name;
   Msg<IRuxMsg> (*happenTo)(Player& player, bool isForChips);  // gives the notice of it
@@ -83,7 +83,7 @@ class Table : public std::enable_shared_from_this<Table> {
   bool IsForChips() const;                // else for FyxCoins
   int64_t& Chips(const Guest& guest) const;
 
-  // Answers an error code. Seat -1: any. A seated guest takes it as a further seat.
+  // Returns an error code. Seat -1: any. A seated guest takes it as a further seat.
   int Sit(Guest& guest, int seat = -1);
   void StandUp(Guest& guest, int seat = -1);  // -1 or his first seat: from all his seats
   void SendAway(Guest& guest, int reason);
@@ -141,7 +141,7 @@ class Table : public std::enable_shared_from_this<Table> {
   // What happens to an account at a table for chips, with the notice of it.
   void MoveExcessChips(const Guest& guest);  // half of them are above his limit
   void PayChipInsurance(const Guest& guest);
-  // For a profile: answers the BuddyType. From then on the lobby knows that guest too.
+  // For a profile: returns the BuddyType, and registers the shown guest with the lobby.
   int Introduce(const Guest& viewer, const Guest& shown) const;
   // The fields that the player records of all games share.
   template <class Info>
@@ -149,7 +149,7 @@ class Table : public std::enable_shared_from_this<Table> {
 
   // --- inside PlayHand
   bool Is(std::string_view situation) const { return situation_ == situation; }
-  // A timed phase. Answers whether it ended early, because the condition held.
+  // A timed phase. Returns whether it ended early, because the condition held.
   Task<bool> Phase(double seconds, std::function<bool()> isOver = {});
   double SecondsLeft() const;  // of the running phase
   // Until the seated clients have reported the end of that animation, at most so long. Where none

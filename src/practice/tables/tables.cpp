@@ -105,7 +105,7 @@ std::shared_ptr<Table> Tables::Open(Room& room, const Ticket& ticket) {
   return table;
 }
 
-// Who takes a new ticket won't come back. A stake of his stays until its hand is over.
+// A player who takes a new ticket won't come back. His stake stays until its hand is over.
 void Tables::GiveUpSeat(const Player& player) {
   auto [table, guest] = Find(player);
   if (!guest) return;

@@ -43,7 +43,7 @@ class Tables {
   std::map<int, TableGame> games;  // by game code; a test may replace one for its run
   std::optional<int> computers;    // at every table; none: they come and go
 
-  // For the next hand of a game that knows it, after those asked before. False if none does.
+  // Queues the situation for the next hand of a game that has it. False if no game has it.
   bool Ask(std::string_view situation);
   // The next hand of any game begins with these cards or dice.
   void Stack(std::vector<int> values) { asked_.push_back({"", std::move(values)}); }

@@ -59,7 +59,7 @@ Routine GradeSceneRoot::SetUp() {
   StartRoutine(PrepareGameAsync());
 }
 
-// What goes wrong without a notice of its own is tried again, as often as the player wants.
+// Retries a failure that has no notice of its own, for as long as the player confirms.
 Routine GradeSceneRoot::PrepareGameAsync() {
   DateTime begin = DateTime::UtcNow();
   for (;;) {

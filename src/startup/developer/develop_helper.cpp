@@ -124,7 +124,7 @@ FIELDS(DevelopHelper_Page, InputAssetbundleVersion, InputSlotAssetbundleVersion)
 
 namespace {
 
-// Edits go on to the record; what is no number counts as 0.
+// Writes the field's edits to the record; a text that is not a number counts as 0.
 void Bind(const Ref<InputField>& field, Object* owner, std::function<std::string*()> to) {
   field->onValueChanged.Add(owner, [to](const std::string& text) {
     if (std::string* at = to()) *at = text;

@@ -46,7 +46,7 @@ class Http {
   static std::string BsonWriter(const engine::Json& object);
   static engine::Json BsonReader(std::string_view bytes);
 
-  // These throw where there is no such document, or it is none.
+  // These throw if the document is missing or malformed.
   template <class T>
   static Task<T> DownloadData(std::string url) {
     HttpAnswer answer = co_await engine::Http::Send({.url = url});

@@ -431,7 +431,7 @@ void Root::CheckResultProcess(int loadSeconds) {
     correctionBetTime = loadSeconds;
 }
 
-// Answers whether the snapshot has any.
+// Returns whether the snapshot has any cards.
 bool Root::ShowDealtCards() {
   bct::BaccaratCardDeal_Ntf deal;
   deal.player = Data.bctGameInfo.playerCards;

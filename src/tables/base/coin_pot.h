@@ -18,7 +18,7 @@ class ChipStacks : public Component {
  protected:
   size_t StackOf(int64_t chipValue) const;
   Ref<ChipSetter> PutChip(int64_t chipValue);  // none: its stack takes no more
-  // Empties a full stack for the chip that comes to it. Answers the value of the chip to put.
+  // Empties a full stack for the chip that comes to it. Returns the value of the chip to put.
   int64_t Consolidate(int64_t chipValue);
   // Every tenth of a second, one chip for each decimal digit that is not used up; then a pause.
   static Routine PayOutByDigits(int64_t value, std::function<void(int64_t chipValue)> showChip);

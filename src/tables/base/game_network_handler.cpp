@@ -180,7 +180,7 @@ void GameNetworkHandler::Request_CardGameOutRoom(int gameCode, int64_t roomNum) 
 
 void GameNetworkHandler::GameRoomExitProcess(int gameCode, std::string_view pid,
                                              Msg<Kavrin::UserOutRoom_Ntf> message) {
-  // Marked as leaving for somebody else, the client would ignore the loss of its own connection.
+  // Another player's exit must not mark this client as leaving: it would ignore a lost connection.
   if (pid != MyInfo::Instance().PID()) return;
   Managers::GameNetwork().SetJoinGameType(JoinGameType::Request_OutRoom);
   if (IsPokerGame(gameCode)) {

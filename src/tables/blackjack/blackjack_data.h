@@ -11,7 +11,7 @@
 
 namespace client {
 
-// What the client knows of the Blackjack room that it is in.
+// The client's state of the Blackjack room that it is in.
 struct BlackjackData {
   static constexpr int kSeats = 5;
 

@@ -149,7 +149,7 @@ class HoldemSceneRoot : public SceneRootBase {
   // These three wait for the result of the hand.
   std::vector<Msg<Kavrin::OverMoney_InGame_Ntf>> OverMoneyList;
   Msg<Kavrin::GoldSavingBank_Ntf> GoldSaving;
-  Msg<Holdem::HoldemLeaveRoom_Ans> LeaveRoom_Ans;  // for want of chips
+  Msg<Holdem::HoldemLeaveRoom_Ans> LeaveRoom_Ans;  // out of chips
   bool isEntered_ = false;                         // a server has sent the player here
   bool hasSnapshot_ = false;
 };

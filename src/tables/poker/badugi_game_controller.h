@@ -60,7 +60,7 @@ class BadugiGameController : public CardTableController {
   void StartDeal(DistCardActionInfo deal) override;
   void DressCard(Ref<SceneObject> card, const CardOrder& order) override;
   void OnDrawRound(int round) override { BD_ShowChangeSection(round); }
-  // Nobody shows a card here, so the cards don't tell.
+  // No card is shown in Badugi, so a fold can't be read from the cards.
   bool HasFolded(const GameRoomInfo::Player& player) const override { return player.bFold != 0; }
   void ScrollScoreList(int row) override;
   bool MayVoteWithFewPlayers() const override { return Room().IsDuelRoom(); }

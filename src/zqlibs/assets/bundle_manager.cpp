@@ -52,7 +52,7 @@ Routine Load(Key key, bool useCache, SendMessage downloadException) {
   // Of two loads side by side, the first to end counts.
   if (Current().bundles.contains(key)) co_return;
   const Ref<AssetBundle> bundle = Current().bundles[key] = AssetBundle::Open(bytes);
-  // Bytes that are no bundle must not be kept, or no later run would ask again.
+  // Don't cache bytes that are not a bundle, or later runs would never download it again.
   if (kept && !bundle) files::Delete(cached);
   if (!kept && bundle && useCache) files::Write(cached, bytes);
 }

@@ -7,7 +7,7 @@
 
 namespace client::zq {
 
-// A bundle as a loader knows it.
+// A loader's record of a bundle.
 struct zqLoadAssetInfo {
   RECORD(zqLoadAssetInfo)
   enum class AssetType { Scene, AddtiveScene, Prefab };

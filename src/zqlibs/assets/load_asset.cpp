@@ -23,7 +23,7 @@ void zqLoadAssetBundle::OnStarted() {
   if (downloadWhenStart) StartRoutine(StartDownload());
 }
 
-// Unlike zqResourceUtils::GetEntireUrl, it knows no "https://" and spells "android" in lower case.
+// Unlike zqResourceUtils::GetEntireUrl, this ignores "https://" and spells "android" in lower case.
 std::string zqLoadAssetBundle::Address(RuntimePlatform platform) const {
   using enum RuntimePlatform;
   auto isWhole = [](std::string_view text) {

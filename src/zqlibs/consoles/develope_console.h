@@ -12,7 +12,8 @@ namespace client::zq {
 
 class zqWatchVar;
 
-// There is one, which outlives scenes. The static operations make it where the scene has none.
+// There is one console, which outlives scenes. The static operations create it if the scene has
+// none.
 class zqDevelopeConsole : public Component, public Describable {
   COMPONENT(zqDevelopeConsole, Component)
  public:

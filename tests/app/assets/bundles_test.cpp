@@ -59,7 +59,8 @@ class BundlesTest : public testing::Test {
     tell(bundles.OnError_LackOfCapacity, "FULL");
   }
 
-  // What a log-in does; answers what it was told and which bundles it downloaded.
+  // Updates the bundles as a login does. Returns what was reported and which bundles were
+  // downloaded.
   std::string LogIn() {
     told.clear();
     server.requested.clear();

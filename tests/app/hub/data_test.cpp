@@ -38,7 +38,7 @@ class DataTest : public testing::Test {
     RoutineHandle running = Forget(std::move(load));
     return app.Until([&] { return !running.IsRunning(); }, 3);
   }
-  // Answers the open error popup, and says which it was.
+  // Confirms the open error popup, and returns which it was.
   std::string ConfirmError() {
     PopupMgr& popups = Managers::Popup();
     auto find = [&] {

@@ -21,7 +21,7 @@ class TextUpdateTest : public testing::Test {
     Managers::Data().Config().ConfigData = server.config;
     server.texts = "Key,Korean\r\nHELLO,\"안녕\r\n하세요\"\r\n";
   }
-  // What a log-in does; answers the number of downloads of the texts.
+  // Updates the texts as a login does. Returns the number of downloads.
   auto Update() {
     server.requested.clear();
     RoutineHandle running = Forget(Managers::LocalizationUpdater().InitAsync());

@@ -350,7 +350,7 @@ TEST_F(AnimatorTest, OutlivesItsController) {
   EXPECT_FALSE(info.IsName("C"));
 }
 
-// Whatever is told may end the animator, stop it or send it elsewhere.
+// A method that the animator calls may destroy it, stop it or change its state.
 TEST_F(AnimatorTest, SurvivesWhatItsCallsDo) {
   Use(R"(
     A length 0.2 | end -> B

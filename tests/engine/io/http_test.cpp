@@ -125,7 +125,7 @@ TEST_F(HttpTest, EveryMethodMayCarryABody) {
     EXPECT_EQ(answer.status, 200);
     EXPECT_EQ(answer.Header("x-kind"), "echo");
   }
-  // Without a body there is no content type that nobody asked for.
+  // A request without a body gets no default content type.
   EXPECT_EQ(Get({.method = "POST", .url = server.Url()}).body.find("Content-Type"),
             std::string::npos);
 }

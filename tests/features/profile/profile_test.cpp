@@ -181,7 +181,7 @@ TEST(OwnProfile, DamagedOptionsFallBackOneByOne) {
   EXPECT_EQ(settings.BetButtonOrderHoldem.size(), 5u);
 }
 
-// Each screen in turn is left to somebody who presses whatever it has.
+// Random play on each screen in turn.
 TEST(OwnProfile, RandomPressesLeaveNoError) {
   AccountApp run;
   run.EnterLobby();

@@ -41,7 +41,7 @@ class SocialApp : public LobbyApp {
     Press(control);
     Settle();
   }
-  // The server hangs up. Whatever was waiting for it must let go of the screen.
+  // The server hangs up. Everything that was waiting for it must release the screen.
   void LoseConnection() {
     Step(2);
     op.lobby.Close();

@@ -1,4 +1,4 @@
-// The whole lobby against the practice operator, as somebody who presses whatever there is.
+// The whole lobby against the practice operator, under random play.
 #include <random>
 #include <set>
 

@@ -59,7 +59,7 @@ class SlotHostTest : public testing::Test {
     EXPECT_TRUE(app.Until([&] { return IsIn("IdleState"); }));
     app.Step(2);
   }
-  // Of the player, as the client and the operator have it.
+  // The player's balance, as the client and the operator have it.
   std::pair<int64_t, int64_t> Balances() {
     return {process.TotalBit(), player.account.coin * 1000 + player.account.coinFloat};
   }

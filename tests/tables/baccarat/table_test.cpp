@@ -409,7 +409,7 @@ TEST_F(Baccarat, Soak) {
     }
     ASSERT_TRUE(PlaysHands(1, pressAnything)) << app.ScreenInWords();
     app.Run(0.3);
-    // Nobody waits for a watcher, so he may be a little behind.
+    // The table doesn't wait for a watcher, so he may be a little behind.
     ASSERT_TRUE(app.Until([] { return Root()._procScript->EmptyProc(); }, 5))
         << Root()._procScript->CurrentProcName();
     ASSERT_EQ(MyInfo::Instance().Coin(), Chips());

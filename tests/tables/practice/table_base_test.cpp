@@ -252,7 +252,7 @@ TEST_F(PracticeTable, ALostNetworkLeadsBackIntoTheRunningHand) {
   ASSERT_TRUE(run.PlaysHands(1));
   EXPECT_EQ(MyInfo::Instance().Coin(), start + 700);
 
-  // Whoever stays away loses his seat.
+  // A player who stays away loses his seat.
   Managers::GameNetwork().Disconnect();
   EXPECT_TRUE(run.app.Until([&] { return !run.Table(); }, 130));
 }

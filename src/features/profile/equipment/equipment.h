@@ -77,8 +77,8 @@ void ShowRemainingTime(const UserPeriodicViewItemData& group, Text& label, Scene
 
 // The field of the player's record that says what is equipped.
 using Worn = int32_t Kavrin::UserInfo_VPClient::*;
-// Equips an item and notes it in the player's record. A refusal is shown, and answers false. The
-// busy indicator keeps a second choice back: answers don't tell which request they belong to.
+// Equips an item and notes it in the player's record. Shows a refusal and returns false for it. The
+// busy indicator blocks a second choice, because answers don't identify their request.
 Task<bool> Equip(Worn worn, int itemId, bool acceptsAlreadyUsed = true);
 // The same for the stand-in of an item that has run out; also a failed request is shown.
 Task<bool> EquipStandIn(Worn worn, int itemId);

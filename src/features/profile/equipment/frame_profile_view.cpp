@@ -54,7 +54,7 @@ void AnnounceFrame(std::string_view noticeKey) {
   Managers::Command().InvokeCommand(FrameUpdateCommand(LocalizeWapper::GetString(noticeKey)));
 }
 
-// Answers the error code.
+// Returns the error code.
 Task<int> TakeOffFrame() {
   UnEquipItem_Req request;
   request.itemID = WornFrame();

@@ -1,5 +1,5 @@
 #pragma once
-// The dialogs that tell what goods give, and sell them. Open answers whether they were bought.
+// The dialogs that tell what goods give, and sell them. Open returns whether they were bought.
 #include "engine/ui/describable.h"
 #include "features/shop/goods/goods_popup.h"
 

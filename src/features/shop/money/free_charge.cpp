@@ -79,8 +79,8 @@ void Utils::Url::OpenFreeChargeUrl(std::string_view playerId) {
 
 namespace {
 
-// Whether the charge is open; otherwise the player has the notice. The configuration is loaded
-// anew, so that an inspection counts from the next tap on.
+// Whether the charge is open; otherwise shows the inspection notice. Reloads the configuration, so
+// that an inspection counts from the next tap on.
 Task<bool> PassInspection(GlobalConfigData::ChargeType type) {
   ConfigDatas& config = Managers::Data().Config();
   config.GlobalConfigData = nullptr;
@@ -104,7 +104,7 @@ void LogCharge(const char* position) {
                                     {"position", position}});
 }
 
-// By the year alone; 0 for a birthday that is none.
+// The age by the year of birth alone; 0 for an invalid birthday.
 int AgeOf(int birthday) {
   std::string digits = std::to_string(birthday);
   if (birthday < 0 || digits.size() < 5) return 0;

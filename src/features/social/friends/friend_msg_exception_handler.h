@@ -47,7 +47,7 @@ Task<Msg<T>> TryCatchFriendMsgException(Task<Msg<T>> task) {
 
 }  // namespace FriendMsgExceptionHandler
 
-// Starts a friend or block request that nobody waits for.
+// Starts a friend or block request in the background.
 inline void StartFriendTask(Routine task) {
   Forget(FriendMsgExceptionHandler::TryCatchFriendMsgException(std::move(task)));
 }

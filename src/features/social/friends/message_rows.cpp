@@ -99,7 +99,7 @@ void MsgRoomInfo::SetInfo(MsgRoom data, bool isDeleteMode) {
 }
 
 void MsgRoomInfo::SetMode(bool isDeleteMode) {
-  // The server knows nothing of a room without a message, so there is nothing to delete.
+  // A room without a message doesn't exist on the server, so there is nothing to delete.
   const bool canMark = isDeleteMode && RoomData && RoomData->MsgInfo.regDate > 0;
   DeleteMode->SetActive(canMark);
   if (!canMark) TxtCount->object->Parent()->SetActive(!isDeleteMode);
@@ -198,7 +198,7 @@ void MsgItem::OnClickAvatar() {
                            PopupProfileMini::ForceDisableButtonType::Message);
 }
 
-// Whatever the word looks like, it opens as a web page only.
+// Opens the address as a web page only, never with another scheme.
 void MsgItem::OnClickOpenUrl() {
   if (urlMessage.empty()) return;
   const bool hasScheme = urlMessage.starts_with("http://") || urlMessage.starts_with("https://");

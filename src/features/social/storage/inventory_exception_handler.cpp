@@ -24,7 +24,7 @@ void ShowRefusal(Kavrin::ErrorCode code) {
                                        LocalizeWapper::Format("TEXT_INVEN_T_REWARD_E_ETC", code));
 }
 
-// Those whose membership has a higher grade above it are offered that.
+// A player whose membership has a higher grade above it is offered that grade.
 void ShowLimitReached(const std::string& currency) {
   using enum Kavrin::MEMBERS_GRADE;
   const std::string title = GetString("POPUP_OVERMONEY_TITLE"), ok = GetString("TEXT_POPUP_OK");

@@ -29,7 +29,7 @@ Task<Msg<typename R::Answer>> AskStorage(R request) {
   co_return answer;
 }
 
-// The reward is the player's by now: a count that never comes must not keep it from him.
+// The reward has been granted already, so a failed recount must not keep it from being shown.
 Routine RecountAfterReward() {
   try {
     co_await InventoryTasks::GiftCountTask();

@@ -70,7 +70,7 @@ class BaccaratTable : public Table {
   void OnOwnerChanged() override;
 
  private:
-  // Of whoever sits there, since he sat down.
+  // The state of a seat since its present player sat down.
   struct Seat {
     Stakes stakes{};
     Stakes lastOnPlayer{}, lastOnBanker{};  // for rebets
@@ -466,7 +466,7 @@ Routine BaccaratTable::Show(TBACCARAT_GAME_STATE state, TBACCARAT_ANIEND_STATE r
   };
   hasSomebodyReturned_ = false;
   co_await Reports(report, isAwaited() ? seconds + kPatience : seconds, reports);
-  // Who has stood up or lost his connection has not seen it to its end.
+  // A player who has stood up or lost his connection has not seen the animation to its end.
   if (!isAwaited() || hasSomebodyReturned_) co_await Phase(phaseEnd_ - Clock::Real());
 }
 

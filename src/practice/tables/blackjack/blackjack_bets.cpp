@@ -86,7 +86,7 @@ void BlackjackTable::Bet(Guest& guest, const bj::BlackJackUserChipBetting_Req& r
   SendToAll(notice, &guest);
 }
 
-// Answers an error code. A side bet may be as high as the main bet.
+// Returns an error code. A side bet may be as high as the main bet.
 int BlackjackTable::AddBet(Guest& guest, const bj::BlackJackUserChipBetting_Req& request,
                            int64_t& amount) {
   Bets& bets = SpotAt(request.seatNum).bets;
@@ -166,7 +166,7 @@ Routine BlackjackTable::TakeBets() {
   co_await Phase(kLastChips);
 }
 
-// Who neither bets nor passes is warned, and in the end becomes a watcher.
+// A player who neither bets nor passes is warned, and in the end becomes a watcher.
 void BlackjackTable::CountIdleHands() {
   for (const GuestPtr& guest : Players()) {
     if (guest->IsComputer()) continue;

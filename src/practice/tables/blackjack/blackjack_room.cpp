@@ -212,7 +212,7 @@ void BlackjackTable::GiveUpReservedSeat(Guest& guest, int seat) {
   Send(guest, GiveUpSeat(guest, seat));
 }
 
-// He himself gets an answer, or has left.
+// The guest himself needs no notice: he gets an answer, or has left.
 void BlackjackTable::OnStoodUp(Guest& guest, int seat) {
   SpotAt(seat) = {};
   bj::BlackJackStandUp_Ntf notice;

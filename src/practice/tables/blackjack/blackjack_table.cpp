@@ -416,7 +416,7 @@ Routine BlackjackTable::PlaySeat(int seat) {
   }
 }
 
-// Answers how long the clients take to show it.
+// Returns how long the clients take to show it.
 double BlackjackTable::CarryOut(int seat, bj::TURNBET_BUTTONTYPE action) {
   Spot& spot = SpotAt(seat);
   int64_t& chips = Chips(*At(seat));

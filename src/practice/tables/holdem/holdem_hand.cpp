@@ -266,8 +266,8 @@ void HoldemTable::PayPot(const Pot& pot, int16_t potIndex) {
   }
 }
 
-// It grows at the house's expense. In the public coin rooms it goes to a royal flush that is made
-// with both hole cards and shown down.
+// The jackpot grows at the house's expense. In the public coin rooms it goes to a royal flush that
+// is made with both hole cards and shown down.
 void HoldemTable::SettleJackpot() {
   const bool isOffered = setup.roomType == Kavrin::GAMEROOM_TYPE::GAMEROOM_TYPE_COMMON;
   if (!isOffered && !Is("jackpot")) return;
@@ -313,7 +313,7 @@ void HoldemTable::SendResult() {
   SendToAll(result_);
   NoteRecords();
 
-  // A client acts on the want of chips at the end of a result, so it must hear of it by then.
+  // A client handles running out of chips at the end of a result, so the notice must come before.
   for (const Hand& hand : hands_) {
     Guest& guest = *hand.guest;
     if (!guest.IsConnected() || guest.seat < 0) continue;

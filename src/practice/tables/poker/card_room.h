@@ -42,8 +42,8 @@ class CardRoom : public Table {
   const std::vector<Hand>& Hands() const { return hands_; }
   const Kavrin::GameOverResult& LastResult() const { return lastResult_; }
 
-  // The game's own, and those that all three know. `topHand` stacks the best hand of the game. A
-  // stack goes to the first human player, and then to the others by their seats.
+  // The game's own situations, and those that all three games share. `topHand` stacks the best hand
+  // of the game. A stack goes to the first human player, and then to the others by their seats.
   static std::vector<Situation> SituationsWith(std::vector<Situation> own,
                                                std::vector<int> topHand);
 
@@ -70,7 +70,7 @@ class CardRoom : public Table {
   Routine BettingRound();
   Routine DealShown(double seconds);  // until the clients have reported a deal that takes so long
   void ReportDeal(Guest& guest) { Report(guest, 0); }
-  // Tells everybody what is wanted now, and also whoever comes or comes back meanwhile.
+  // Sends the current prompt to all guests, including those who enter or reconnect meanwhile.
   void Prompt(std::function<void(const Guest&)> tell);
 
   std::vector<Hand> hands_;

@@ -219,7 +219,7 @@ Routine CardRoom::BettingTurn(Hand& hand) {
   const bool isComputer = hand.guest->IsComputer();
   if (co_await Phase(isComputer ? kThinkingSeconds : kTurnSeconds, [&] { return !bettor_; }))
     co_return;
-  // Who is away keeps his hand as long as that costs nothing.
+  // An absent player keeps his hand as long as that costs nothing.
   Act(hand, isComputer ? ComputersBet(hand) : ToCall(hand) == 0 ? BETBUTTON_CHECK : BETBUTTON_DIE);
 }
 

@@ -65,7 +65,7 @@ HandValue RankWithoutSuits(RankSet all, RankSet pairs, RankSet triples, RankSet 
 
 // --- Badugi
 
-// Of the cards that `chosen` picks; -1 if two of them share a rank or a suit.
+// The strength of the cards that `chosen` picks; -1 if two of them share a rank or a suit.
 int64_t BadugiStrength(std::span<const int> cards, unsigned chosen) {
   RankSet ranks = 0, suits = 0;
   for (size_t i = 0; i < cards.size(); ++i)

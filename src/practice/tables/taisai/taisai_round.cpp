@@ -309,7 +309,7 @@ void TaisaiTable::SendExtras(Guest& guest) {
   }
 }
 
-// Who lets too many rounds pass gives up his seat.
+// A player who lets too many rounds pass loses his seat.
 void TaisaiTable::CountIdleRounds(const std::vector<GuestPtr>& dealtIn) {
   for (const GuestPtr& guest : dealtIn) {
     if (guest->seat < 0) continue;

@@ -28,7 +28,7 @@ class TaisaiTable : public Table {
   int64_t StakeOf(const Guest& guest) const;
 
  private:
-  // What the table knows of a seated guest.
+  // The table's record of a seated guest.
   struct Bettor {
     std::vector<BetInfo> bets, lastBets;  // in the order in which they were placed
     bool isComplete = false;
@@ -69,7 +69,7 @@ class TaisaiTable : public Table {
   void CancelComplete(Guest&, const TaisaiUserBettingCompleteCancel_Req&,
                       TaisaiUserBettingCompleteCancel_Ans&);
   void Bounce(Guest&, const TaisaiDiceBounce_Req&, TaisaiDiceBounce_Ans&);
-  // A computer's request; answers the error code.
+  // A computer's request; returns the error code.
   template <class R>
   int Act(Guest& computer, void (TaisaiTable::*handler)(Guest&, const R&, typename R::Answer&),
           const R& request = {}) {

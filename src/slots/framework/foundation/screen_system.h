@@ -78,7 +78,7 @@ class LetterBoxCamera : public Component {
   void OnStarted() override;
   void OnDestroyed() override;
 };
-// Its camera keeps the whole screen.
+// Exempts the camera on its object from the letterbox.
 class IgnoreLetterBox : public Component {
   COMPONENT(IgnoreLetterBox, Component)
 };

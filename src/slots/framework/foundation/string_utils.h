@@ -55,8 +55,8 @@ struct StringUtils {
     (merged.append(strings), ...);
     return merged;
   }
-  // Replaces "{0}" to "{9}", one after the other. Unlike the engine's Format it knows no number
-  // forms and no escapes.
+  // Replaces "{0}" to "{9}", one after the other. Unlike the engine's Format it has no number forms
+  // and no escapes.
   template <class... Values>
   static std::string Format(std::string_view format, const Values&... values) {
     return ReplaceKeys(format, {ToText(values, {}, English())...});

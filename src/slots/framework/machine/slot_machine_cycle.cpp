@@ -76,7 +76,7 @@ Routine SlotMachine::RunStates() {
     if (found == states_.end()) throw std::logic_error("no state of the name " + state);
     co_await (this->*found->second)();
     OnStateEnd(state);
-    // One that asks for no other state runs again, but not for ever within a frame.
+    // A state that asks for no other state runs again, but not endlessly within one frame.
     if (CurrentState == state && Clock::Frame() == frame) co_await NextFrame();
   }
 }

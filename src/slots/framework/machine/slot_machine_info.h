@@ -8,8 +8,8 @@ struct VariableSymbol {
   std::string origin, current;
 };
 
-// All that a machine knows of its game: filled by the server's answers, read by everyone. A machine
-// that reads more from them derives its own and overrides what it adds to.
+// A machine's game state, filled from the server's answers. A machine that reads more from them
+// derives its own class and overrides what it adds to.
 class SlotMachineInfo {
  public:
   // With AllSpins the wins of the whole run are shown as one.

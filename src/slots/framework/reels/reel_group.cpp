@@ -164,7 +164,7 @@ Routine ReelGroup::StopReels(std::vector<ReelStopInfo> stopInfos) {
     isBusy = false;
     for (int i = 0; i < Column(); ++i) {
       const ReelInfo& info = GetShownReelInfo(i);
-      // Whoever was left out would hold the machine for ever.
+      // A spinning reel without a stop would hold the machine for ever.
       if (info.reel->IsSpinning() && !info.reel->StopFlag)
         StopReel(info.index, *info.reel, stopInfos, 0);
       isBusy |= info.reel->IsBusy();

@@ -3,7 +3,7 @@
 
 namespace slots {
 
-// Its symbols ride on a drum that is seen from the front.
+// A reel whose symbols ride on a drum that is seen from the front.
 class VerticalReel3D : public VerticalReel {
   COMPONENT(VerticalReel3D, VerticalReel)
  public:

@@ -7,8 +7,8 @@ namespace client::legacy {
 // Where the holder has a canvas without a camera.
 void GiveCanvasCamera(const SceneObject& holder, std::string_view cameraName);
 
-// A lever: a slider that sends its message when it is let go near its end, and else falls back.
-// It hears of touches where it is beside its slider; any other design binds its three operations.
+// A lever: a slider that sends its message when it is let go near its end, and else falls back. On
+// its slider's object it gets touches by itself; otherwise the design binds its three operations.
 class DragButton : public Component, public PointerDownHandler, public PointerUpHandler {
   COMPONENT(DragButton, Component)
  public:

@@ -43,7 +43,7 @@ void QuadrupleSelectWindow::Select(const BonusGameElement& game) {
   selectGame.target->SetPosition(game.target->Position());
 }
 
-// The server has paid the bonus anyway, and the flow must not wait for a game that nobody plays.
+// The server has paid the bonus anyway, and the flow must not wait for a game that doesn't exist.
 Routine QuadrupleSelectWindow::EndUnknownGame() {
   slotInfo.sender->SendMessage("OnShowRestore", false);
   co_await Until([] {

@@ -5,7 +5,7 @@
 
 namespace client::legacy::ShuffleManager::Out {
 
-// Shuffles the list itself, and answers a copy of its first entries; of all for a count of -1.
+// Shuffles the list itself, and returns a copy of its first entries; of all for a count of -1.
 template <class T>
 std::vector<T> Shuffle(std::vector<T>& texts, int GetCount = -1) {
   int size = static_cast<int>(texts.size());

@@ -17,7 +17,8 @@ struct Cell {
   int Col() const { return line + 1; }
   std::string Key() const;      // "2.3": reel 2, third row
   std::string InWords() const;  // for the player, who counts reels from 1 too
-  // Of a clip's event, which carries the key as a number. None, with a log line, if it is no key.
+  // The cell of a clip's event, which carries the key as a number. Logs and returns none for an
+  // invalid key.
   static std::optional<Cell> OfClipValue(float value);
 
   auto operator<=>(const Cell&) const = default;
@@ -39,7 +40,7 @@ struct CellEvent {
   Cell cell;
   int value;
 };
-// Those of one type in a result's WinReelInfo, reel by reel.
+// The events of one type in a result's WinReelInfo, reel by reel.
 std::vector<CellEvent> EventsOf(const Grid<int64_t>& winReelInfo, SlotGameEvent::Type type);
 
 // While a feature shows. The flow frees the button again.

@@ -13,7 +13,7 @@ class SlotMachineAnimatorDirector;
 class SlotMachineGameButtonState;
 class SlotMachineReelEventStandard;
 
-// Of a newer machine: two or more minor-bonus symbols pay a score, which a banner shows. A theme's
+// For a newer machine: two or more minor-bonus symbols pay a score, which a banner shows. A theme's
 // finder adds and binds it.
 class SlotMachineMinorBonusGameController : public Component {
   COMPONENT(SlotMachineMinorBonusGameController, Component)
@@ -50,7 +50,7 @@ struct SpecialSymbolInfo {
   std::string text;  // with "SPIN", or a number
 };
 
-// Of an older machine: holds the flow while it shows each of them in turn.
+// For an older machine: holds the flow while it shows each of them in turn.
 class SpecialSymbolEvent : public SlotGameStateExtend {
   COMPONENT(SpecialSymbolEvent, SlotGameStateExtend)
  public:

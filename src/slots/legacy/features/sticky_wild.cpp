@@ -40,7 +40,7 @@ void SlotMachineStickyWildEvent::SaveSticky(int reelIndex, int lineIndex, int ev
   wild.Count = SlotGameEvent::GetStickyWildCount(eventValue);
   zqDebug::Log(Format("SaveSticky::reelIndex::{0}::lineIndex::{1}::eventValue::{2}::Count::{3}",
                       reelIndex, lineIndex, eventValue, wild.Count));
-  // One that is on its way out gives way to the new wild.
+  // An overlay that is being hidden gives way to the new wild.
   if (RoutineHandle& hiding = hiding_[wild.cell]; hiding.IsRunning()) {
     hiding.Stop();
     wild.Hide();

@@ -24,7 +24,7 @@ struct SlotMachineStickyWild {
   void ChangeWildSymbol() const;  // leaves a wild on the free reels in its place
 };
 
-// Of the newer machines, whose server counts each wild's spins down.
+// For the newer machines, whose server counts each wild's spins down.
 class SlotMachineStickyWildEvent : public Component, public Describable {
   COMPONENT(SlotMachineStickyWildEvent, Component)
  public:
@@ -64,7 +64,7 @@ class SlotMachineStickyWildEvent : public Component, public Describable {
   std::map<Cell, RoutineHandle> hiding_;
 };
 
-// Of the older machines, where a cell stays wild until the free games end.
+// For the older machines, where a cell stays wild until the free games end.
 class StickyWildReelEvent : public Component, public Describable {
   COMPONENT(StickyWildReelEvent, Component)
  public:

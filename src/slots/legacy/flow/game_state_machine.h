@@ -33,7 +33,7 @@ class SlotGameStateBase : public Component {
   virtual Routine Exit();
 
   Ref<SlotGameModel> model() const;
-  // The object wins over the id. With neither, this state stays until somebody sets another.
+  // The object takes precedence over the id. With neither, this state stays until another is set.
   void GoToState(SlotGameState state, Ref<SlotGameStateBase> replaceState = {});
   void SendEvent(SlotGameStateEvent event);
 

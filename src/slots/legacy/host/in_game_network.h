@@ -23,7 +23,7 @@ class InGameNetwork : public BaseClient {
   void SendRestoreData(int step, Bytes data);
   void ResetRestoreData();
 
-  // Older records have their symbols row by row; the reels want them reel by reel.
+  // Older records have their symbols row by row; the reels need them reel by reel.
   static void OnChangeDisplaySymbolValue(Held<SlotInfoGameStart> result);
 
  protected:

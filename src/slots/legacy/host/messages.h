@@ -14,7 +14,7 @@ class SlotGameSendMessageGate : public MonoSingleton<SlotGameSendMessageGate> {
   void OnEndFiveOfKinds();
 };
 
-// Beside the hub, on the object that bonus games know as their sender.
+// Sits beside the hub, on the object that bonus games use as their sender.
 class SlotGameControllerMessage : public Component {
   COMPONENT(SlotGameControllerMessage, Component)
  public:

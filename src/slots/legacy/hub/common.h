@@ -35,7 +35,7 @@ struct ObjectList {
 };
 }  // namespace CommonDataType
 
-// For SceneObject::SendMessage: a message that nobody takes is an error.
+// For SceneObject::SendMessage: a message without a receiver is an error.
 inline constexpr bool kRequireReceiver = true;
 
 // The first active component of that class.

@@ -6,7 +6,7 @@ namespace client::legacy {
 class SlotGameController;
 class SlotGameControllerFreeBase;
 
-// One that takes over the entry or the exit also has to switch the reels.
+// An extension that takes over the entry or the exit also has to switch the reels.
 class SlotGameControllerFreeExtension : public Extension {
   EXTENSION(SlotGameControllerFreeExtension, Extension)
  public:

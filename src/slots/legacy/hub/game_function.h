@@ -79,7 +79,7 @@ ENUM_NAMES(SlotGameFunction::TYPE, UNKNOWN, NO_FREE, NO_BONUS, NO_CHANGEREELSTRI
 
 using Flag = SlotGameFunction::TYPE;
 
-// Of the open machine. One without a flag object has no flags.
+// Whether the open machine has the flag. A machine without a flag object has no flags.
 bool UseFunc(Flag flag);
 
 }  // namespace client::legacy

@@ -14,7 +14,7 @@
 
 namespace client::legacy {
 
-// Of the open machine. Throws NoneError where none is open.
+// The hub of the open machine. Throws NoneError if no machine is open.
 inline SlotGameController& Hub() { return *SlotGameController::Instance(); }
 
 }  // namespace client::legacy

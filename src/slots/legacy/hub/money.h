@@ -83,7 +83,7 @@ class SlotGameMoneyBase : public Component {
   virtual void AddScore(int64_t score, bool animation);
   virtual void AddScore(const ValueList& param);
   virtual Routine ShowScore(ValueList param);
-  // A running count-up takes the score over; then this ends at once, and tells nobody.
+  // If a count-up is running, it takes the score over; this then ends at once, without a callback.
   virtual Routine ShowScore(int64_t score, Ref<SceneObject> sender = {}, std::string callback = {});
   virtual void StopShowScore() { SkipShowScore = true; }
   virtual Routine PlaySound(int64_t score);

@@ -34,7 +34,7 @@ class SlotGameMoneyTextUUI : public SlotGameMoneyText {
   void SetPlayPointText(std::string text) override;
 };
 
-// Of the older machines.
+// The variant of the older machines.
 class SlotGameMoneyTextUUI2 : public SlotGameMoneyText {
   COMPONENT(SlotGameMoneyTextUUI2, SlotGameMoneyText)
  public:

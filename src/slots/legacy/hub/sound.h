@@ -59,7 +59,7 @@ class SlotGameSoundBase : public Component {
   virtual void PlayReelStopSound(int index);
   virtual void SetState(SlotGameState state, bool begin);
 
-  // Of the main game or of the free games, whichever runs.
+  // Plays the music of the main game or of the free games, whichever runs.
   void PlayCurrentBgm();
   void PlayCurrentReelBgm();
   // The music plays, and is not fading out.

@@ -12,7 +12,7 @@ struct STOCallback {
   Ref<SceneObject> target;
   std::string methodName;
 
-  // Of a message: a list of the target and the name. What is of another kind counts as absent.
+  // Reads a message's value: a list of the target and the name. Any other value counts as absent.
   static STOCallback FromValue(const Value& value);
 };
 

@@ -40,7 +40,7 @@ class PipeScene : public Component {
   Routine GoNextScene();
 };
 
-// Of the code that runs the machines.
+// The revision of the code that runs the machines.
 class Revision : public Component {
   COMPONENT(Revision, Component)
  public:

@@ -44,7 +44,7 @@ class SlotDesignLoader : public Component {
   float progress_ = 0;
 };
 
-// Of the newer machines, whose designs are bound by tags.
+// The loader of the newer machines, whose designs are bound by tags.
 class SlotMachineLoader : public SlotDesignLoader {
   COMPONENT(SlotMachineLoader, SlotDesignLoader)
  protected:
@@ -52,7 +52,7 @@ class SlotMachineLoader : public SlotDesignLoader {
   void SetUpThemes() override;
 };
 
-// Of the older machines, whose designs are bound by paths.
+// The loader of the older machines, whose designs are bound by paths.
 class SlotResourceLoader : public SlotDesignLoader {
   COMPONENT(SlotResourceLoader, SlotDesignLoader)
  public:

@@ -52,7 +52,8 @@ namespace client::legacy {
 class SlotMachineLever : public Component, public PointerDownHandler, public PointerUpHandler {
   COMPONENT(SlotMachineLever, Component)
  public:
-  void OnPointerDown(PointerEvent&) override {}  // the release goes to whoever took the press
+  void OnPointerDown(PointerEvent&) override {
+  }  // the release goes to the object that took the press
   void OnPointerUp(PointerEvent&) override {
     FindInScene<SlotMachineGameButton>()->SpinButtonRever();
   }

@@ -11,7 +11,7 @@ class ReelManager;
 class SlotGameBottomUICanvasButtons;
 
 // Binds the design of a newer machine to the components of its scene, by the FinderID tags of the
-// design's objects. Afterwards it finds these objects for whoever asks.
+// design's objects. Afterwards other code can look these objects up here.
 class SlotMachineFinder : public Component {
   COMPONENT(SlotMachineFinder, Component)
  public:

@@ -29,7 +29,7 @@ inline constexpr int kSpinStarted = 10;
 inline constexpr int kBonusWon = 20, kBonusRunning = 21, kBonusOver = 29;
 inline constexpr int kFreeWon = 30, kFreeResult = 31, kFreeResultShown = 39;
 inline constexpr int kReelsStopped = 50;
-// Those of single themes.
+// The steps of single themes.
 inline constexpr int kMysteryMain = 11, kDragonFreeStart = 32, kPearlBonus = 33;
 inline constexpr int kPharaohOpening = 34, kJackpotGame = 40;
 }  // namespace SavedStep

@@ -456,7 +456,7 @@ void SlotMachineReelEventStandard::EndReelEventAll(Ref<SlotGameModel> model) {
   ReleaseScatters();
   MinorBonusGameEventHide();
   jackpotSymbolSprite.clear();
-  // A wheel that is still turning has to know of the break.
+  // A wheel that is still turning must be told of the break.
   if (!UseFunc(Flag::CLASSIC_SPIN_WITH_WHEEL)) reels.ResetAnticipation();
   if (UseFunc(Flag::CLASSIC))
     EachCell(reels, [&](int reel, int row) {

@@ -32,7 +32,7 @@ class SpecialSymbolEvent;
 class StateMachine;
 class StickyWildReelEvent;
 
-// Of the older machines.
+// The variant of the older machines.
 class SlotGameReelEventStandard : public SlotGameReelEventExtension {
   EXTENSION(SlotGameReelEventStandard, SlotGameReelEventExtension)
  public:
@@ -147,7 +147,7 @@ class SlotGameReelEventStandard : public SlotGameReelEventExtension {
   std::vector<Sorting> prevPayLineSortings_;  // of the blind, then of the lines
 };
 
-// Of the newer machines. It also is where the flow finds the features of a machine.
+// For the newer machines. It also is where the flow finds the features of a machine.
 class SlotMachineReelEventStandard : public SlotGameReelEventStandard {
   EXTENSION(SlotMachineReelEventStandard, SlotGameReelEventStandard)
  public:

@@ -1,6 +1,6 @@
 #pragma once
 // A set of reels: a machine has one for the main game and one for free games. The hub drives it by
-// messages, and hears "OnStopReelSpin", "OnStopEndReelSpin" and "OnStopReelSpinAll".
+// messages, and gets "OnStopReelSpin", "OnStopEndReelSpin" and "OnStopReelSpinAll" back.
 #include "engine/ui/describable.h"
 #include "slots/legacy/hub/common.h"
 #include "slots/legacy/reels/pay_line.h"

@@ -1,6 +1,6 @@
 #pragma once
-// What the cells of the reels show. Every view is a copy of the design's base symbol, whose
-// animator knows all symbols.
+// The views that the cells of the reels show. Every view is a copy of the design's base symbol,
+// whose animator has a state for each symbol.
 #include "slots/legacy/texts/casino_text.h"
 #include "zqlibs/singleton.h"
 

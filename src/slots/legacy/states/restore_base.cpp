@@ -21,7 +21,7 @@ FIELDS(SlotGameRestoreBase)
 
 namespace {
 
-// The character's animations know these numbers.
+// The character's animations use these numbers.
 constexpr int kBonusStartEvent = 3, kFreeStartEvent = 5;
 
 void SetEventState(int state) {

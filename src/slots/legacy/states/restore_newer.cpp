@@ -38,7 +38,7 @@ Ref<SlotGameRestoreBase> MakeNewerWorker(const RestoreDataManager& record) {
     case kReelsStopped: break;
     default: zqDebug::LogError(Format("restoreStep::{0}", record.restoreStep));
   }
-  // Whatever the graph does next needs the saved spin in the model.
+  // Every state that can follow needs the saved spin in the model.
   return record.freeGameData ? Worker::Make<SlotMachineRestoreFreeRun>()
                              : Worker::Make<SlotMachineRestoreMainRun>();
 }
@@ -109,7 +109,7 @@ Routine SlotMachineRestoreFreeResult::OnRestoreGame() {
 }
 
 Routine SlotMachineRestoreBonusRun::OnRestoreGame() {
-  OnRestoreReel(true, UseFunc(Flag::NO_CHANGEREELSTRIPS));  // then nobody would show them again
+  OnRestoreReel(true, UseFunc(Flag::NO_CHANGEREELSTRIPS));  // nothing would show them again
   gameController->button->OnRestoreBonusGame();
   TakeMainResult();
   RestartBonusGame();

@@ -341,7 +341,7 @@ Routine SlotMachineStateBonusGameStart::Enter(Ref<StateMachine> machine) {
   machine->GoNext();
 }
 
-// Without a bonus game nobody would report its end.
+// Without a bonus game, nothing would report the end of this state.
 Routine SlotMachineStateBonusGameRun::Enter(Ref<StateMachine> machine) {
   if (!Hub().bonusGameController->bonusGameObject) machine->GoNext();
   co_return;

@@ -72,7 +72,7 @@ Routine SlotMachine1009::SpinStartState() {
   co_await Base::SpinStartState();
 }
 
-// Those that the answer before this spin has added.
+// Adds the dolphins that the previous answer brought.
 void SlotMachine1009::AddStickyDolphins() {
   Extras extras = SpinExtras(*Info);
   if (!Info->IsFreespin || extras.Count() != 1 || extras.At(0) <= 0) return;

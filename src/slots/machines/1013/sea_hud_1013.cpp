@@ -135,7 +135,7 @@ void SeaDetail1013::Initialize(std::string_view slotID, int maxSeaLevel) {
   maxSeaLevel_ = maxSeaLevel;
   currentSeaLevel_ = -1;
   slotAB_ = AssetBundleSystem::Instance().GetLoadedAssetBundle(AssetBundleName::Slot(slotID));
-  listView->Initialize();  // the panel is closed, so the list has yet to wake
+  listView->Initialize();  // the panel is closed, so the list is not initialized
   listItemPool_ = GameObjectPool<Image>(listItemPoolRoot, 5, [root = listItemPoolRoot] {
     return SceneObject::Create("Item", root)->AddComponent<Image>();
   });

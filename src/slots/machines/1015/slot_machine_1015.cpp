@@ -215,7 +215,7 @@ void SlotMachine1015::SetAllReelsShadow(bool on) {
   for (int reel = 0; reel < reelGroup->Column(); ++reel) SetReelShadow(reel, on);
 }
 
-// It takes the place of the reels' shadows.
+// The big-win effect replaces the reels' shadows.
 void SlotMachine1015::SetBigwinEffect(bool on) {
   bigwinEffect->SetActive(on);
   SetAllReelsShadow(!on);

@@ -73,7 +73,7 @@ void SlotMachine1019::RemoveAllWalkingWild() {
   }
 }
 
-// Those on the first reel walk off the grid.
+// The wilds on the first reel walk off the grid.
 void SlotMachine1019::FadeOutWalkingWild() {
   auto stays = [](const WalkingWildInfo& info) { return info.currentReelIndex > 0; };
   auto leaving = std::ranges::stable_partition(wlkWildInfoList_, stays);

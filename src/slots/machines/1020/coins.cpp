@@ -57,7 +57,7 @@ void CoinHelper::SetReelStripsStopValueWithCoinDatas(ReelGroup& reels,
     if (coin.Order != 0 || stop == stopInfos.end()) continue;
     ReelStrip& strip = reels.GetReel(coin.ReelIndex)->reelStrip;
     int position = stop->stopIndexOnReelStrip + coin.MainSymbolIndex;
-    // Where a beetle will make the coin, there is another symbol yet.
+    // A place where a beetle will make the coin still has another symbol.
     if (strip.GetID(position) == coinSymbolID)
       strip.SetValue(position, CalculateCoinValue(totalBet, coin));
   }

@@ -121,7 +121,7 @@ Routine SlotMachine1020::MoveBeetle(Ref<SceneObject> beetle, Vec3 target) {
     Vec2 centre = Lerp(start, Vec2(target), Clamp01(part * beetleMoveSpeedRatio));
     Vec2 next = centre + Vec2{std::cos(angle), std::sin(angle)} * radius;
     Vec2 step = next - Vec2(beetle->Position());
-    // It looks where it flies; its head is up.
+    // Turn the beetle towards its flight; its picture has the head up.
     beetle->SetAngles({0, 0, std::atan2(step.y, step.x) * 180 / std::numbers::pi_v<float> - 90});
     beetle->SetPosition(next);
     co_await NextFrame();

@@ -82,7 +82,7 @@ Routine SlotMachine1020::CoinLightEffect() {
   }
 }
 
-// It stays closed until it is resumed.
+// The gate stays closed until it is resumed.
 Routine SlotMachine1020::CloseGateOverReels() {
   ChangeSubstitueSymbolVisualsByReelGroupType(ReelGroupType::Link);
   Stop(CurrentBgm());

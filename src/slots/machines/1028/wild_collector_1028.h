@@ -18,7 +18,7 @@ class WildEffect1028 : public Component {
   Routine Disappear();
 };
 
-// Sends wilds to the pot, and knows the cells that it has served in this spin.
+// Sends wilds to the pot, and records the cells that it has handled in this spin.
 class WildCollector1028 : public Component {
   COMPONENT(WildCollector1028, Component)
  public:

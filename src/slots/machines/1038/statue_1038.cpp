@@ -43,7 +43,7 @@ void StatueOfLiberty1038::OnCreated() {
 
 void StatueOfLiberty1038::ResetSpine() {
   if (!spine->object->IsActive()) return;
-  // Following ends here too, or it could later hide the next statue.
+  // Stop following too, or it could later hide the next statue.
   following_.Stop();
   currentMultiplier_ = 0;
   spine->Initialize(false);

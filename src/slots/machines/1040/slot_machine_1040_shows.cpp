@@ -211,7 +211,7 @@ Routine SlotMachine1040::StarBonus() {
   Stop(sfxSpin);
   StopStarSpin();
   SetLight(freeFreameLight, REGULAR_LIGHT_OFF);
-  // The group has not started these reels, so it doesn't know that they are busy.
+  // The group has not started these reels, so its busy state doesn't include them.
   co_await Until([this] {
     return std::ranges::none_of(reels,
                                 [](const auto& reel) { return reel->IsBusy() || reel->StartFlag; });

@@ -82,7 +82,7 @@ int64_t SlotMachine1043::SetValueToLinkSymbolFromID(Symbol& symbol) {
   const PiggySymbolInfo* info = symbol.isLink ? FindPiggySymbolInfo(symbol.id) : nullptr;
   if (!info) return 0;
   if (info->IsJackpot()) {
-    // Its picture has the jackpot's name; this is for the reels in words.
+    // The symbol's picture has the jackpot's name; the value is for the terminal.
     symbol.SetValue(SlotUI1043::JackpotName(info->jackpotGrade));
     return 0;
   }

@@ -37,7 +37,7 @@ class QuestMapPopup1046 : public PopupBehaviour {
   RoutineHandle autoClose_;
 };
 
-// Its animation tells the machine when to go on, and closes it.
+// A popup whose animation tells the machine when to go on, and then closes it.
 class FreeGameIntroPopup1046 : public PopupBehaviour {
   COMPONENT(FreeGameIntroPopup1046, PopupBehaviour)
  public:

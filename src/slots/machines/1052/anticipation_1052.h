@@ -8,7 +8,7 @@ inline constexpr int kScatterPreset = 0, kLinkPreset = 1;  // the latter has a t
 
 void SetAnticipationTimes(ReelEffect& effect, float scatterTime, float linkTime);
 void SetLinkAnticipationTime(ReelEffect& effect, int reelIndex, float time);
-// Answers a symbol that has counted for an anticipation.
+// Shows the reaction to a symbol that has counted for an anticipation.
 void ShowCountedSymbol(ReelGroup& reels, const ReelEffect::TriggeredInfo& info,
                        SymbolVisualType appearVisual, Ref<SoundPlayer> loopSound,
                        Ref<SoundPlayer> hitSound);

@@ -101,7 +101,7 @@ class LinkReelSymbol1052 : public LinkSymbol1052, public Describable {
   void StopWheelReel(bool wheelActive);
   Routine OnSpinResult(std::string id) override;
 
-  // It has no amount of its own.
+  // This symbol has no amount of its own.
   void Show(int64_t) override {}
   void ShowDP(const std::string&) override {}
   void SetSkin(std::string_view name) override;

@@ -12,7 +12,7 @@ class IntroPopup1052 : public FeaturePopup {
   }
 };
 
-// Its animation calls OnTranstion while it hides the reels.
+// A popup whose animation calls OnTranstion while it hides the reels.
 class LinkStartPopup1052 : public FeaturePopup {
   COMPONENT(LinkStartPopup1052, FeaturePopup)
  public:

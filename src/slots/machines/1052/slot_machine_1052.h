@@ -56,7 +56,7 @@ class SlotMachine1052 : public SlotMachine {
 
   // --- content
   std::vector<FeatureObject> featureObject;  // by kind, from Normal to SuperFree
-  // Raised before FeatureState() changes. The extras reader must hear it first, and the sticky
+  // Raised before FeatureState() changes. The extras reader must be called first, and the sticky
   // manager last: it needs the reels of the new feature.
   OnFeatureStateChange OnFeatureChange;
   Ref<LinkFeature1052> linkFeature, superLinkFeature;

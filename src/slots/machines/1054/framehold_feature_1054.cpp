@@ -152,7 +152,7 @@ void FrameholdFeature1054::OnReelStateEnd(int reelIndex, ReelState state, Ref<Ba
 
 void FrameholdFeature1054::PlayNormalSymbolAppearSFX() { Play(sfxAppearNormalSymbol); }
 
-// Its reels are below it, and stay out of the words while all of them are hidden.
+// The feature's reels are its children; leave them out of the description while all are hidden.
 void FrameholdFeature1054::Describe(Description& out) {
   if (std::ranges::any_of(frameholdReelGroup->reelInfoList,
                           [](const auto& info) { return info.reel->IsActive(); }))

@@ -39,7 +39,8 @@ class PopupManager1054 : public Component, public ISlotMachineListener {
   static constexpr std::string_view POPUP_FREESPIN = "FreespinPopup1054",
                                     POPUP_FREESPIN_RESULT = "FreespinResultPopup1054",
                                     POPUP_JACKPOT = "JackpotPopup1054";
-  // It announces the super free spins; their result has the ordinary popup.
+  // Despite its name, this popup announces the super free spins; their result has the ordinary
+  // popup.
   static constexpr std::string_view POPUP_SUPER_FREESPIN_RESULT = "SuperFreeSpinPopup1054";
 
   Ref<SlotMachine1054> slotMachine;

@@ -49,7 +49,7 @@ class SlotMachine1054 : public SlotMachine {
   bool IsSuperBonus() const { return Info->HasAverageTotalBet(); }
   bool IsFrameholdFeature() const;             // the frames spin in this spin
   const Cells& FrameholdPositionList() const;  // by the slot type
-  // These two also know that a link feature is within free spins.
+  // These two also cover a link feature within free spins.
   const Cells& GetFrameholdPositionList() const;
   const std::vector<int>& GetFrameholdResultList() const;
   int64_t GetJackpotCoin(int grade) const;

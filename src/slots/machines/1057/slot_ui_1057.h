@@ -73,8 +73,8 @@ class FreeTransition1057 : public Component {
 
   void In(std::function<void()> onTransition) { Run(true, std::move(onTransition)); }
   void Out(std::function<void()> onTransition) { Run(false, std::move(onTransition)); }
-  // The animation calls it while all is covered. Only the first call counts, so whoever can't wait
-  // any longer may call it too.
+  // The animation calls this while the screen is covered. Only the first call counts, so code that
+  // can't wait any longer may call it too.
   void ExecuteTransition();
 
  protected:

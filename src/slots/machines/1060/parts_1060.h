@@ -143,7 +143,7 @@ class FreeSpin1060 : public FreeSpinPopup {
   COMPONENT(FreeSpin1060, FreeSpinPopup)
 };
 
-// Its animation closes it.
+// A popup that its own animation closes.
 class Retrigger1060 : public FeaturePopup {
   COMPONENT(Retrigger1060, FeaturePopup)
  public:

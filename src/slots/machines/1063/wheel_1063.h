@@ -22,7 +22,7 @@ class FreeGameSymbol1063 : public Component {
   std::string shownId_;
 };
 
-// Its strip has the ids in descending order.
+// An element of the wheel game, whose strip has the ids in descending order.
 class WheelGameElement1063 : public Component, public Describable {
   COMPONENT(WheelGameElement1063, Component)
  public:

@@ -31,7 +31,7 @@ void BearSymbol1066::OnCreated() {
   symbol->onVisualActivationChange.Add(this, &BearSymbol1066::OnVisualChange);
 }
 
-// It goes back to the pool, and must not return with old beads or an old pay.
+// The bear goes back to the pool, and must not return with old beads or an old pay.
 void BearSymbol1066::OnDisabled() {
   beads_ = NONE;
   dpText->object->SetActive(false);

@@ -50,7 +50,7 @@ void ReelFrame1066::SetSticky() { frameAni->SetTrigger(STICKY_TRIGGER_NAME); }
 void ReelFrame1066::SetHitZone() { frameAni->SetTrigger(HIT_ZONE_TRIGGER_NAME); }
 void ReelFrame1066::SetNormal() { frameAni->SetTrigger(CLOSE_TRIGGER_NAME); }
 
-// A feature gives up its reel as its end begins: the next bonus may mark one before that has ended.
+// A feature releases its reel as its end begins: the next bonus may mark one before that has ended.
 
 Routine HitZone1066::MakeHitZone(int pos) {
   Ref<ReelFrame1066> frame = EntryOrNone(reelFrame, pos - 1LL);

@@ -38,7 +38,7 @@ class PiggyLinkReel1069 : public VerticalReel {
   COMPONENT(PiggyLinkReel1069, VerticalReel)
 };
 
-// The names by which this machine's content knows the shared components.
+// The names under which this machine's content uses the shared components.
 class SlotUI1069 : public s1043::SlotUI1043 {
   COMPONENT(SlotUI1069, s1043::SlotUI1043)
 };

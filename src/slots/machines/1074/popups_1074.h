@@ -7,7 +7,7 @@ class ShakeTrigger;
 
 namespace slots::s1074 {
 
-// Its animation cracks its bottles, in a new order each time.
+// A popup whose animation cracks its bottles, in a new order each time.
 class FreeSpinPopup1074 : public FreeSpinPopup {
   COMPONENT(FreeSpinPopup1074, FreeSpinPopup)
  public:

@@ -20,7 +20,7 @@ class BctCardZoom : public BctCardView {
   void BeginSqueeze(const Cards& cards, int position, std::string_view series);
 };
 
-// Of the first two cards of a hand.
+// The zoom on the first two cards of a hand.
 class Eft_cardzoom : public BctCardZoom {
   COMPONENT(Eft_cardzoom, BctCardZoom)
  public:

@@ -53,7 +53,7 @@ void Eft_bct_timer::ShowTimer(float time, float remainSec) {
   PlayFx(Format("fx_time_{0}", totalTime));
 }
 
-// It runs ahead of the server's clock, so that a last bet still arrives in time.
+// The timer runs ahead of the server's clock, so that a last bet still arrives in time.
 void Eft_bct_timer::OnFrame() {
   if (remainTime <= 0) return;
   remainTime -= 1.1f * static_cast<float>(Clock::Delta());

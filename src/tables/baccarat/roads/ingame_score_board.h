@@ -28,7 +28,7 @@ class ScoreBoardOpenInfoTable : public BaseDataTable<ScoreBoardOpenInfoTable> {
   std::optional<ScoreBoardOpenInfo> GetOpenInfo(std::string_view channelKey) const;
 };
 
-// Its object stays active while the panel is hidden, so that no result is missed.
+// A score board whose object stays active while the panel is hidden, so that no result is missed.
 class IngameScoreBoardManager : public ScoreBoardManager {
   COMPONENT(IngameScoreBoardManager, ScoreBoardManager)
  public:

@@ -69,7 +69,7 @@ class Bct_User : public Component, public Describable {
   bool IsDoneToShootChip() const;  // all have landed
   void StopChips();                // those in the air, and those still to be thrown
   void SetMaxBettingEffect(bool show);
-  // Answers the effect of a win that it has started.
+  // Returns the effect of a win that it has started.
   Ref<Animator> SetResultInfo(const Kavrin::Baccarat::GameResultUserInfo& result);
 
   void SetEmoticon(Kavrin::Baccarat::TEMOJI_TYPE emoticon);

@@ -43,7 +43,7 @@ class BlackjackHandBettingRoot : public BlackjackBottomBar {
   void InitHandButton();
   Ref<BlackjackHandButton> GetHandBettingButton(bj::TURNBET_BUTTONTYPE type) const;
   const std::vector<Ref<BlackjackHandButton>>& GetHandBettingButtons() const { return handButtons; }
-  // Gives each button its record; answers the buttons that got one.
+  // Gives each button its record; returns the buttons that got one.
   std::vector<Ref<BlackjackHandButton>> Offer(const bj::TurnButtonInfoList& offers);
   void DisableAll();
   void SetReserveBtn(bj::TURNBET_BUTTONTYPE type);

@@ -1,4 +1,4 @@
-// Who sits at a seat: taking and leaving it, its restoration, and its words for the terminal.
+// The player at a seat: taking and leaving it, its restoration, and its words for the terminal.
 #include "tables/blackjack/seat/blackjack_player.h"
 
 #include "app/data/channel.h"

@@ -10,7 +10,7 @@ std::string CardInWords(int card);        // "A♥", for the terminal
 std::string RankName(THOLDEMJOKBO rank);  // translated; empty if there is no such rank
 // The highest of the hand's cards and the name of its rank: "A, 8 Two pair".
 std::string HandName(THOLDEMJOKBO rank, const std::vector<int>& cards);
-// Of two hole cards: from 1, the strongest, to 9.
+// The class of two hole cards: from 1, the strongest, to 9.
 int StartingHandClass(int first, int second);
 
 }  // namespace client::holdem

@@ -21,7 +21,7 @@ class HoldemChip : public Component {
   Ref<SpriteSetter> Setter;  // 0 to 3: a room's four units; 4 to 11: gold from 1 to 10,000,000
   int64_t Chip = 0;
 
-  // It appears after so many seconds, so that a stack grows from its bottom.
+  // The chip appears after that delay, so that a stack grows from its bottom.
   void SetChip(int64_t amount, ChipAniType type, double delay = 0);
 };
 

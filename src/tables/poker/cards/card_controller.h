@@ -122,7 +122,7 @@ class CardController : public Component {
   Ref<SceneObject> MakeEffect(ParticleType type);
 };
 
-// The pool holds the free cards only: whoever takes one moves it elsewhere.
+// The pool holds the free cards only: a card that is taken is moved to another parent.
 class CardPoolHelper : public Component {
   COMPONENT(CardPoolHelper, Component)
  public:

@@ -145,7 +145,7 @@ void SevenCardController::RefreshPercent(const DistCardActionInfo* deal) {
   AddProc("ShowScore", ShowScore(*deal, wantedOdds_));
 }
 
-// It goes to the end of the queue for as long as the count takes, so that the hand plays on.
+// The step requeues itself for as long as the count takes, so that the hand plays on.
 Routine SevenCardController::ShowScore(DistCardActionInfo deal,
                                        std::shared_ptr<const HandOdds> odds) {
   if (odds != wantedOdds_) co_return _procScript->DoneProc();

@@ -249,7 +249,7 @@ void CardTableController::MovingRoom_Ans(Msg<Kavrin::MovingRoom_Ans> m) {
 
 // --- boxes --------------------------------------------------------------------------------------
 
-// It never leaves the room.
+// The back button never leaves the room.
 void CardTableController::BackButtonUp() {
   if (IsShown(Friends_side)) {
     FriendPanel()->OnButtonClose();

@@ -83,7 +83,7 @@ class ChipController : public Component {
   bool isMoney = true;
 
   void SetData(bool showsMoney, int index, bool isShadow);
-  // It fades on the way, and returns to the pool when it arrives.
+  // The chip fades on the way, and returns to the pool when it arrives.
   void MoveChip(Vec3 start, Vec3 end, float moveTime, Ease moveOption);
   void DestroyObject();  // back to the pool
 

@@ -186,7 +186,7 @@ void TaisaiTotalBetText::SetText(int64_t totalChip, bool isPlayAni) {
     AniRoot->Play("TS_Betting_Ani_Money", 0, 0);
 }
 
-// Its spot says the amount.
+// The spot's own description has the amount.
 void TaisaiTotalBetText::Describe(Description& out) { out.HideChildren(); }
 
 }  // namespace client::taisai

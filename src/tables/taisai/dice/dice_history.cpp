@@ -93,7 +93,7 @@ void DiceHistory::AddResult(const DiceHistoryInfo& info) {
   FillRows(DiceHistoryInfoArr, DiceInfoList, MaxCount);
 }
 
-// Not from the end of the betting time until the dice have fallen.
+// Ignored from the end of the betting time until the dice have fallen.
 void DiceHistory::OnClickOpenHistoryPopup() {
   TTAISAI_GAME_STATE state = TableRoot().CurGameState;
   if (state >= TTAISAI_GAME_STATE_DOUBLE && state <= TTAISAI_GAME_STATE_DICE) return;

@@ -197,7 +197,7 @@ void TaisaiEmoticon::OnClickEmoticon() {
   TaisaiEmoticonManager::Instance().SendEmoticon(Type);
 }
 
-// Those with words in them have a clip for each side; the others are mirrored.
+// Emoticons with words in them have a clip for each side; the others are mirrored.
 void TaisaiEmoticon::PlayAnimation(bool isRevers) {
   using enum TEMOJI_TYPE;
   AniRoot->SetEnabled(true);

@@ -179,7 +179,7 @@ TEST_F(KenoBoardTest, DigitsStandAroundTheMiddle) {
 
 // --- the machine
 
-// Its extras are the drawn numbers; a win is shown by its hits.
+// A keno machine whose extras are the drawn numbers; a win is shown by its hits.
 class TryKeno : public Keno {
   COMPONENT(TryKeno, Keno)
  public:

@@ -276,7 +276,7 @@ TEST(SlotMachineTest, SymbolsAreSavedAndLoaded) {
   EXPECT_EQ(rig->reelGroup->GetReel(1)->GetMainSymbol(1)->Value(), "");
 }
 
-// Whatever the frames, settings and force stops are.
+// Holds for any frame times, settings and force stops.
 TEST(SlotMachineTest, ReelsShowWhatTheServerDeals) {
   SlotRig<> rig;
   std::vector<Ref<VerticalReel>> reels;

@@ -34,7 +34,7 @@ class TestElement : public Component, public IReelEffectElement {
 };
 FIELDS(TestElement)
 
-// Counts the 5, and wants three.
+// An anticipation that counts symbol 5, and needs three of it.
 struct EffectRig {
   SlotRig<> rig;
   Ref<ReelEffect> effect;

@@ -135,7 +135,7 @@ TEST_F(PopupSystemTest, WhatGoesWrongWithOneDoesNotKeepTheNextFromShowing) {
   std::vector<RoutineHandle> waits;
   for (auto* each : {&none, &closed}) waits.push_back(Forget(each->WaitForClose()));
   waits.push_back(Forget(wrong.WaitForStartClosing()));
-  // An action set later changes nothing for who waits already.
+  // An action set later does not affect a routine that is waiting already.
   closed.OnClose([this] { heard.push_back("closed at once"); });
   app.Step(20);
   for (RoutineHandle wait : waits) EXPECT_FALSE(wait);

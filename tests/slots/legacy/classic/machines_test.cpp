@@ -41,7 +41,7 @@ class ClassicPlayer : public LegacyPlayer {
   bool Finish() {
     return PlayUntil([&] { return IsIdle(); });
   }
-  // Plays a round, and answers what its bonus game has saved.
+  // Plays a round, and returns what its bonus game has saved.
   std::vector<Bytes> Records(const std::string& round) {
     std::vector<Bytes> records;
     EXPECT_TRUE(Begin(round) && PlayUntil([&] {

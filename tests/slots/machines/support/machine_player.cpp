@@ -156,7 +156,7 @@ bool MachinePlayer::Finish() {
   return true;
 }
 
-// A new state is current before it begins, and the host hears of it only then.
+// A new state is current before it begins, and the host is told only when it begins.
 bool MachinePlayer::IsIdle() {
   return machine_->CurrentState == SlotMachineState::IDLE && !states.empty() &&
          states.back() == SlotMachineState::IDLE;

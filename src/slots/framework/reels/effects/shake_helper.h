@@ -4,7 +4,7 @@
 
 namespace slots {
 
-// Registers things to shake under ids, for whoever wants them to shake.
+// Registers objects under ids, so that other code can shake them by name.
 class ShakeHelper : public Component {
   COMPONENT(ShakeHelper, Component)
  public:

@@ -54,7 +54,7 @@ struct RectTransformSnapshotValue {
   Vec2 on, off;
 };
 
-// Its rectangle has one of two sizes.
+// Gives its rectangle one of two sizes.
 class RectTransformSnapshot : public Component {
   COMPONENT(RectTransformSnapshot, Component)
  public:

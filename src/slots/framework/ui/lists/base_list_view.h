@@ -48,7 +48,7 @@ class BaseListView : public UIBehaviour,
     float up = 0, down = 0, left = 0, right = 0;
   };
 
-  // What the list knows of one item. By default everything is that of its rectangle.
+  // The list's record of one item. By default all values are those of the item's rectangle.
   class BaseListItemInfo {
    public:
     virtual ~BaseListItemInfo() = default;

@@ -8,7 +8,7 @@ namespace slots {
 
 FIELDS(RecyclerListView, onListItemPositionChanged, onListItemSiblingOrderChanged)
 
-// Has a rectangle while it is shown; while it is hidden it answers with what that had last.
+// An item that has a rectangle only while it is shown; while hidden, it returns the last values.
 class RecyclerListView::RecyclerListItemInfo : public BaseListItemInfo {
  public:
   RecyclerListItemInfo(RecyclerListView& list, int firstIndex, const SceneObject& measured)

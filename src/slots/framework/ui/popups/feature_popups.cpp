@@ -209,7 +209,8 @@ void BigWinPopup::Initialize(int64_t coins, bool enableAutoClose, std::function<
     StartRoutine(AutoClose(winSoundInfo ? winSoundInfo->duration : autoCloseTime));
 }
 
-// Not at once, so that a tap meant for the reels does not close it.
+// The buttons are activated after a delay, so that a tap meant for the reels does not close the
+// popup.
 Routine BigWinPopup::ActivateButtons() {
   co_await Seconds(buttonActivationDelay);
   Listen(share, this, &BigWinPopup::OnShare);

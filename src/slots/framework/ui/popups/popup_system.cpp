@@ -123,7 +123,7 @@ Routine PopupSystem::LoadPopups() {
 
     Ref<PopupBehaviour> popup = info->useCache ? GetCachedPopup(info->objectName) : nullptr;
     if (popup) {
-      if (Find(popup)) Close(popup);  // whoever opened it before is told
+      if (Find(popup)) Close(popup);  // its previous opener is told
     } else if (info->objectName.empty()) {
       popup = info->popup;  // it existed before
     } else {
@@ -171,7 +171,7 @@ Task<Ref<PopupBehaviour>> PopupSystem::Load(Info info) {
     popup = Create(original, *info->type);
     if (popup && info->useCache) {
       Ref<PopupBehaviour>& kept = cachedPopups_[name];
-      if (kept) popup->object->Destroy();  // somebody else has loaded it meanwhile
+      if (kept) popup->object->Destroy();  // another call has loaded it meanwhile
       if (!kept) kept = popup;
       popup = kept;
     }

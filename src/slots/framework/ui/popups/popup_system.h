@@ -75,7 +75,7 @@ namespace detail {
 void AddToSequence(const std::shared_ptr<PopupInfo>& info, int index);
 }
 
-// What Open answers with. Its settings count when they are made in the same frame.
+// The handle that Open returns. Its settings count when they are made in the same frame.
 template <class T>
 class PopupObject {
  public:
@@ -170,8 +170,8 @@ class PopupSystem : public CanvasSingleton<PopupSystem> {
   PopupObject<T> Open(PopupSource source) {
     return PopupObject<T>(Add(std::move(source), T::StaticClass()));
   }
-  // One that exists: it shows at once, so that no layer or match mode can be set, and counts as
-  // open when its turn has come.
+  // Opens a popup that exists already. It shows at once, so that no layer or match mode can be set,
+  // and counts as open when its turn has come.
   template <class T>
   PopupObject<T> Open(Ref<T> popup) {
     return PopupObject<T>(Add({}, T::StaticClass(), popup));
@@ -182,7 +182,7 @@ class PopupSystem : public CanvasSingleton<PopupSystem> {
   void AddCachedPopup(Ref<AssetBundle> assetBundle, std::string_view objectName) {
     AddCachedPopup(assetBundle, objectName, T::StaticClass());
   }
-  // The same from the other sources. The callback learns whether one is cached afterwards.
+  // The same from the other sources. The callback is told whether the popup is cached afterwards.
   using OnCached = std::function<void(bool)>;
   template <class T>
   void AddCachedPopup(std::string_view resourcePath, OnCached onComplete) {

@@ -15,7 +15,7 @@ class GameIndexer {
   auto begin() const { return Array.begin(); }
   auto end() const { return Array.end(); }
 
-  // After the last element it answers false, and is before the first again.
+  // After the last element it returns false, and starts again before the first.
   bool MoveNext() {
     if (++position == std::ssize(Array)) Reset();
     return position >= 0;

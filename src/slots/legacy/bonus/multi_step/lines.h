@@ -43,7 +43,7 @@ class MultiStepLine : public MultistepStoBehaviour, public Describable {
 
   void SendRestoreData(int pick) const;
   int64_t ValueAt(size_t index) const { return index < scoreList.size() ? scoreList[index] : 0; }
-  // Of the value under a target. Both count from 1.
+  // The index of the value under a target. Both arguments count from 1.
   static size_t ValueIndex(int target, int pick) {
     return target == pick ? 0 : target - (target > pick);
   }

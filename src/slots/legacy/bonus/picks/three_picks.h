@@ -95,7 +95,7 @@ class MultiStepFinderController {
                std::string callback, bool isAnimation) const;
 };
 
-// It saves no progress: after an interruption it begins anew.
+// A bonus game that saves no progress: after an interruption it begins anew.
 class ZuzovuZedUriBonusGame : public MultiStepBonus {
   COMPONENT(ZuzovuZedUriBonusGame, MultiStepBonus)
  public:

@@ -165,7 +165,7 @@ void AnimatedGame::BonusGameInitialization() {
   for (int i : unselectedFirstObjects)
     bonusGameFirstIndexs.push({i, BonusGame::Amount(info, kFirstValue + i),
                                GetGameEnd(BonusGame::Entry(info, kFirstValue + i))});
-  // Whatever the list says, there is nothing to pick after the last object.
+  // Nothing can be picked after the last object, even if the list has more entries.
   if (!bonusGameFirstIndexs.empty()) bonusGameFirstIndexs.back().isEnd = true;
 
   for (const Objects* stage : {&bonusGameFirstObjects, &bonusGameSecondObjects})

@@ -153,7 +153,7 @@ class SlotMachineSelectBonusGame : public Component, public Describable {
   std::vector<int> unselectedFirstObjects, unselectedSecondObjects;  // by position
   BonusGameObject currentFirstObject, currentSecondObject;
   bool isHolding = false;  // a pick is on its way
-  // Its own, so that the seed alone decides where the missed multipliers appear.
+  // A generator of its own, so that the seed alone decides where the missed multipliers appear.
   std::mt19937 layout_;
 };
 

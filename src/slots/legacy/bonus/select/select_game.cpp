@@ -261,7 +261,7 @@ Routine SelectGame::ButtonTouch(int index) {
   ObjectAnimator(index);
   co_await Seconds(timerManager->touchScoreViewTime);
   ScoreViewer(index);
-  // A count-up that still runs would take the prize over and report it to nobody.
+  // Wait for a running count-up, which would take the prize over without calling back.
   co_await While(
       [this] { return isCoinSong || (IsMachineOpen() && Hub().money->IsPlayingShowScore); });
   if (IsEndingPick()) {

@@ -145,7 +145,7 @@ class SelectBonusGameCommon : public SelectBonusGamePublicFuncs, public Describa
   bool isSkip = false;      // and a pick has cut it short, or it is not counted up
 };
 
-// Of the older machines, whose designs bind the buttons.
+// The select game of the older machines, whose designs bind the buttons.
 class SelectBonusGameManager : public SelectBonusGameCommon {
   COMPONENT(SelectBonusGameManager, SelectBonusGameCommon)
  public:
@@ -159,7 +159,7 @@ class SelectBonusGameManager : public SelectBonusGameCommon {
 };
 ENUM_NAMES(SelectBonusGameManager::BonusGameType, SingleStep, SingleStpeObject, SingleStepFormula)
 
-// Of the newer machines, whose finder adds it to the first child of the window.
+// The select game of the newer machines, whose finder adds it to the first child of the window.
 class NewSelectBonusGameManager : public SelectBonusGameCommon {
   COMPONENT(NewSelectBonusGameManager, SelectBonusGameCommon)
  protected:

@@ -5,7 +5,7 @@
 
 namespace client::legacy {
 
-// Its second stage is a wheel, which the wheel's own control sets spinning.
+// A select game whose second stage is a wheel, which the wheel's own control sets spinning.
 class SelectBonusSecondWheel : public SelectBonusGameManager {
   COMPONENT(SelectBonusSecondWheel, SelectBonusGameManager)
  public:

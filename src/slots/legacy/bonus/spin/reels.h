@@ -17,7 +17,7 @@ class SpinBonusGameRotater : public Component {
   std::string rotationDirection = "z";
   bool useReelStartPosition = true;
   float dimensions = 60;  // of a symbol
-  // It winds back, turns past its stop and settles.
+  // The reel winds back, turns past its stop and settles.
   Ease upEaseType = Ease::Unset, moveEaseType = Ease::Unset, downEaseType = Ease::Unset;
   float upRotation = 0, upTime = 0;
   float stopRotation = 0, stopTime = 0, stopDelay = 0.02f;
@@ -30,7 +30,7 @@ class SpinBonusGameRotater : public Component {
   virtual void SetReelStartPosition(float value);
 
  protected:
-  bool ReportStop();  // false: there is nobody to tell
+  bool ReportStop();  // false: there is no listener
 
  private:
   float& AxisOf(Vec3& angles) const;

@@ -63,7 +63,7 @@ class MultiBonusGameWarriorDragDesign : public Component {
   float sliderHandleMaxValue = 0.9f;
   float smoothResetTime = 3;
 
-  // For the design to bind to; the handle hears of the pointer by itself.
+  // Exists only for the design to bind to; the handle gets pointer events by itself.
   void PointerUp() {}
   void PointerDown() {}
 };

@@ -29,7 +29,7 @@ class MultiStepWheelController : public Component {
   void OnClickSpin();
   void OnAniamtorV2EndEvent();  // ends every clip
   void SetMaxSpeed(bool isFast);
-  // For a game that was left while the wheel turned: a spin of a few frames, reported to nobody.
+  // For a game that was left while the wheel turned: a spin of a few frames, without callbacks.
   Routine Replay(int outcome);
 
  protected:

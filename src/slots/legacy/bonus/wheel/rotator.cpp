@@ -44,7 +44,7 @@ void BaseWheelRotator::Settle() {
   End();
 }
 
-// In place of whatever turn is under way.
+// Replaces any turn that is under way.
 Tween BaseWheelRotator::TurnTo(float degrees, float seconds, Ease ease) {
   Tween::KillOf(this);
   return Tween::Value(this, WheelRotation(), degrees, seconds,

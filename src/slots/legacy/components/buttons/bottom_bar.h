@@ -45,7 +45,7 @@ class SlotGameBottomUICanvasButtons : public Component {
   void EnableLever(bool enable);
 };
 
-// A control of an older bar, which answers the finger with sprites, a colour and its size.
+// A control of an older bar, which shows a press by its sprites, colour and size.
 class SlotBottomButton : public Component,
                          public PointerDownHandler,
                          public PointerUpHandler,

@@ -43,7 +43,7 @@ void CommonButtons::SetLook(std::string_view parameter, bool value) {
   if (buttonSpinAnimator) buttonSpinAnimator->SetBool(parameter, value);
 }
 
-// The look is also taken off once auto spin is over, or it would stay for good.
+// The skip look is also taken off once auto spin is over; nothing else would remove it.
 void CommonButtons::SetSkip(bool skip) {
   SetStop(false);
   SetLook(parameterNameAuto, IsAutoSpin());

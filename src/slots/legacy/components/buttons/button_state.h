@@ -106,7 +106,7 @@ class SlotMachineGameButtonState : public SlotGameButtonStateCommon {
   Ref<StateBase> currentStatePrev, currentStateNext;  // the last that began, and that ended
 };
 
-// Of the older machines.
+// The variant of the older machines.
 class SlotGameButtonState : public SlotGameButtonStateCommon {
   EXTENSION(SlotGameButtonState, SlotGameButtonStateCommon)
  public:

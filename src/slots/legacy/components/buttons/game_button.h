@@ -67,7 +67,7 @@ class SlotMachineGameButton : public SlotGameButtonCommon {
   bool PressSpin();
 };
 
-// Of the older machines. It sits beside the button controller, whose object gets the messages of
+// For the older machines. It sits beside the button controller, whose object gets the messages of
 // the sprite buttons.
 class SlotGameButton : public SlotGameButtonCommon {
   COMPONENT(SlotGameButton, SlotGameButtonCommon)

@@ -71,7 +71,7 @@ class SlotGameUserInterfaceCommon : public SlotGameUserInterfaceBase {
   void OnResultBonusGame();
 
  protected:
-  // What the character is told; designs know the numbers.
+  // The events for the character. Designs use these numbers.
   enum CharacterEvent {
     kReady = 0,
     kBonusStart = 3,
@@ -136,7 +136,7 @@ class SlotMachineGameUserInterfaceStandard : public SlotGameUserInterfaceCommon 
   Routine ShowMultiplier(int multiplier);
 };
 
-// Of the older machines.
+// The variant of the older machines.
 class SlotGameUserInterfaceStandard : public SlotGameUserInterfaceCommon {
   COMPONENT(SlotGameUserInterfaceStandard, SlotGameUserInterfaceCommon)
  public:

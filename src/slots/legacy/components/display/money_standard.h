@@ -55,7 +55,7 @@ class SlotMachineGameMoneyStandard : public SlotGameMoneyCommon {
   Routine PlaySoundCoroutine() override;
 };
 
-// Of the older machines.
+// The variant of the older machines.
 class SlotGameMoneyStandard : public SlotGameMoneyCommon {
   EXTENSION(SlotGameMoneyStandard, SlotGameMoneyCommon)
  public:

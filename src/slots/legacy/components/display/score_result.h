@@ -58,7 +58,7 @@ class SlotScoreResultCommon : public Component {
   bool isCallBackDue_ = false;
 };
 
-// Of the newer machines, on the animator of their flow.
+// For the newer machines, on the animator of their flow.
 class SlotMachineScoreResult : public SlotScoreResultCommon {
   COMPONENT(SlotMachineScoreResult, SlotScoreResultCommon)
  public:
@@ -71,7 +71,7 @@ class SlotMachineScoreResult : public SlotScoreResultCommon {
   void Close() override;
 };
 
-// Of the older machines, on an animator of its own.
+// For the older machines, on an animator of its own.
 class SlotScoreResult : public SlotScoreResultCommon {
   COMPONENT(SlotScoreResult, SlotScoreResultCommon)
  public:

@@ -77,7 +77,7 @@ class SlotMachineGameSoundExtensionStandard : public SlotGameSoundExtensionCommo
   void OnStateEnd(Ref<StateMachine>) {}
 };
 
-// Of the older machines.
+// The variant of the older machines.
 class SlotGameSoundExtensionStandard : public SlotGameSoundExtensionCommon {
   EXTENSION(SlotGameSoundExtensionStandard, SlotGameSoundExtensionCommon)
  public:

@@ -14,7 +14,7 @@ class WinEffect;
 enum class BigWinEffect { none, big_win, huge_win, mega_win };
 ENUM_NAMES(BigWinEffect, none, big_win, huge_win, mega_win)
 
-// Of the newer machines, on their main animator.
+// For the newer machines, on their main animator.
 class SlotMachineWinScoreEffect : public Component {
   COMPONENT(SlotMachineWinScoreEffect, Component)
  public:
@@ -41,7 +41,7 @@ class SlotMachineWinScoreEffect : public Component {
   void SwitchOff();
 };
 
-// Of the older machines, on the animator of their WinEffect.
+// For the older machines, on the animator of their WinEffect.
 class WinScoreEffect : public Component {
   COMPONENT(WinScoreEffect, Component)
  public:
@@ -80,7 +80,7 @@ class ScatterEffectCommon : public Component {
   int EffectNumber(bool isMain) const;  // for the animator
 };
 
-// Of the older machines.
+// The variant of the older machines.
 class WinScatterEffect : public ScatterEffectCommon {
   COMPONENT(WinScatterEffect, ScatterEffectCommon)
  public:

@@ -54,7 +54,7 @@ class SlotMachineGameControllerBonusStandard : public SlotGameControllerBonusCom
   void OnCreated() override;
 };
 
-// Of the older machines: it waits for a cover animation, which reports its ends by name.
+// For the older machines: it waits for a cover animation, which reports its ends by name.
 class SlotGameControllerBonusStandard : public SlotGameControllerBonusCommon {
   EXTENSION(SlotGameControllerBonusStandard, SlotGameControllerBonusCommon)
  public:

@@ -49,7 +49,7 @@ class SlotMachineGameControllerFreeStandard : public SlotGameControllerFreeCommo
   int FirstFreeResultScore() const override;
 };
 
-// Of the older machines, whose cover animations switch the reels and report their ends by name.
+// For the older machines, whose cover animations switch the reels and report their ends by name.
 class SlotGameControllerFreeStandard : public SlotGameControllerFreeCommon {
   EXTENSION(SlotGameControllerFreeStandard, SlotGameControllerFreeCommon)
  public:

@@ -23,7 +23,7 @@ class SlotGameSTOController : public Component {
 
   void Init();
   void EventStart();  // unless it runs
-  void EventEnd();    // if it runs; nobody is called
+  void EventEnd();    // if it runs; without a callback
   void STOStart();
   void STOEnd();
   Routine STOPlay();

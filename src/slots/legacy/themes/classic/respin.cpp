@@ -125,7 +125,7 @@ Routine ClassicRespinController::OnStop() {
   if (spinning_.empty()) co_return co_await OnReelMoveEndAll();
   const Ref<ReelManager> reels = targetReelManager;
   const std::vector<int> spinning = spinning_;
-  // Not for the held reels: one that has never spun has no speed.
+  // Skip the held reels: a reel that has never spun has no speed.
   for (int index : spinning)
     co_await Until([&] { return reels->Reel(index).IsRun() && !reels->Reel(index).IsWindingUp(); });
   SetStop(true);
@@ -145,7 +145,7 @@ Routine ClassicRespinController::OnStop() {
 }
 
 void ClassicRespinController::OnStopReelSpin(int reelIndex) {
-  if (currentState != State::Stop) return;  // its object also hears the main game's reels
+  if (currentState != State::Stop) return;  // its object also gets the main reels' messages
   Hub().sound->PlayReelStopSound(reelIndex);
   if (ReturnOnStopReelSpin) ReturnOnStopReelSpin(reelIndex);
 }

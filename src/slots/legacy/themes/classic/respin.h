@@ -31,7 +31,7 @@ struct RespinBonusInfo {
   std::vector<SpinInfo> spinInfo;
 };
 
-// Plays the respins. Meanwhile it alone hears the reels, and the spin button is its own.
+// Plays the respins. Meanwhile it is the reels' only listener, and owns the spin button.
 class ClassicRespinController : public Component {
   COMPONENT(ClassicRespinController, Component)
  public:

@@ -64,7 +64,7 @@ void ClassicRewindController::ChangeTargetReelManager(Ref<ReelManager> reels) {
   listening_.TakeOver(reels, object);
 }
 
-// The usual listeners are back in time to hear that all reels have stopped.
+// Restores the usual listeners before the message that all reels have stopped.
 void ClassicRewindController::OnStopEndReelSpin() {
   director->SetInteger("rot_show", 0);
   if (targetReelManager->reelMoveEndCount == targetReelManager->ReelCount()) listening_.GiveBack();

@@ -85,7 +85,7 @@ void ClassicWheelController::OnCreated() {
   if (eventStandard) eventStandard->classicWheelController = this;
 }
 
-// It listens to this wheel alone: the machine may have a bonus wheel too.
+// Listens to this wheel only: the machine may have a bonus wheel too.
 BaseWheelRotator& ClassicWheelController::Wheel() {
   if (!rotator) rotator = FindInScene<BaseWheelRotator>();
   if (!std::exchange(isListening_, true))

@@ -20,7 +20,7 @@ void AskForCells(Grid<int>& displaySymbol);
 Bytes WithCells(Bytes progress, const Grid<int>& displaySymbol);
 }  // namespace Classic
 
-// Lets one object alone hear a reel set for a while.
+// Makes one object the only listener of a reel set for a while.
 class ReelListening {
  public:
   void TakeOver(Ref<ReelManager> reels, Ref<SceneObject> listener);  // gives the last set back

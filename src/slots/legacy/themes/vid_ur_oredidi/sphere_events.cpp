@@ -24,7 +24,7 @@ METHODS(VidUrOredidiFireSphereController, OnSpinEnd)
 
 namespace {
 
-// The states that the design's event animators know.
+// The states of the design's event animators.
 constexpr int kChanceStarts = 10, kChanceEnds = 11, kFireStarts = 100, kFireEnds = 101;
 
 // What a result says of the spheres. Entries that it lacks read as 0.

@@ -63,7 +63,7 @@ class BigWheelCasinoSender : public CasinoSender {
   std::string spinName;
 };
 
-// Its companions are on its object.
+// The big wheel's controller. The components that it works with are on the same object.
 class BigWheelController : public Component {
   COMPONENT(BigWheelController, Component)
  public:

@@ -42,7 +42,7 @@ void DirectPaySymbol1053::SetDirectPayText(int64_t coins, float duration) {
 
 void DirectPaySymbol1053::MutipleDirectPay(int multiple, float duration) {
   SetDirectPayText(coins_ * multiple, duration);
-  // Else the plain value would be no change for the symbol when it next leaves the pool.
+  // Otherwise the plain value would count as unchanged when the symbol next leaves the pool.
   symbol->SetValue(std::to_string(coins_));
 }
 

@@ -54,7 +54,7 @@ class WeightedRandom {
   std::vector<Entry> entries_;
 };
 
-// The records of an answer in its order. A search without a result answers null.
+// The records of an answer in its order. A search without a result returns null.
 template <class Coin>
 class CoinRecords {
  public:
