@@ -29,6 +29,20 @@ class TryTicker : public Component {
 };
 FIELDS(TryTicker, amount, speed)
 
+class TryDial : public Component {
+  COMPONENT(TryDial, Component)
+ public:
+  int steps = 0;
+  virtual void Turn() = 0;
+};
+FIELDS(TryDial, steps)
+class TryRoundDial : public TryDial {
+  COMPONENT(TryRoundDial, TryDial)
+ public:
+  void Turn() override {}
+};
+FIELDS(TryRoundDial)
+
 class TryShop;
 class TryShopRow : public Component {
   COMPONENT(TryShopRow, Component)
@@ -269,6 +283,21 @@ TEST(Content, BaseClassesGiveDefaultsAndMethodsGetButtons) {
   app.Press(shop.object->Find("Buy")->GetComponent<Button>());
   app.Press(shop.object->Find("OnClickGift")->GetComponent<Button>());
   EXPECT_EQ(shop.done, "bought gift ");
+}
+
+TEST(Content, AnAbstractBaseClassGivesDefaultsAndItsFieldsAreChecked) {
+  {
+    ContentFolder content(R"({"templates": {"TryDial": {"TryDial": {"steps": 5}}}})");
+    TestApp app(content.Options());
+    Content::Current().Check();
+    EXPECT_EQ(app.Open<TryRoundDial>().steps, 5);
+  }
+  for (const char* wrong : {R"({"templates": {"TryDial": {"TryDial": {"stops": 5}}}})",
+                            R"({"templates": {"Other": {"TryDial": {"steps": 5}}}})"}) {
+    ContentFolder content(wrong);
+    TestApp app(content.Options());
+    EXPECT_THROW(Content::Current().Check(), ContentError) << wrong;
+  }
 }
 
 TEST(Content, MistakesNameFileLineAndField) {
