@@ -37,9 +37,12 @@ void NetworkReachabilityController::OnCreated() {
   App::Current().OnPause.Add(this, &NetworkReachabilityController::OnPause);
 }
 
-void NetworkReachabilityController::OnStarted() {
-  // In a new room a lost connection is restored again, even if the last attempt failed.
-  Managers::GameNetwork().OnRoomJoined.Add(this, [this] { IsReconnectFail = false; });
+// Stops reconnecting until the player joins the next room.
+void NetworkReachabilityController::GiveUpRoom() {
+  IsReconnectFail = true;
+  Event<>& joined = Managers::GameNetwork().OnRoomJoined;
+  joined.RemoveAllOf(this);
+  joined.Add(this, [this] { IsReconnectFail = false; });
 }
 
 void NetworkReachabilityController::CheckReachability() {
@@ -90,7 +93,7 @@ Routine NetworkReachabilityController::Reconnect(POS pos) {
   Managers::Indicator().ShowLoading(false);
 
   if (!IsReachable()) {
-    if (pos == POS::GAME) IsReconnectFail = true;
+    if (pos == POS::GAME) GiveUpRoom();
     OpenNotReachablePopup();
     co_return;
   }

@@ -29,13 +29,13 @@ class NetworkReachabilityController : public Component {
 
  protected:
   void OnCreated() override;
-  void OnStarted() override;
   void OnFrame() override { CheckReachability(); }
 
  private:
   void OnPause(bool isPause);
   void StartReconnect(POS pos);
   Routine Reconnect(POS pos);
+  void GiveUpRoom();
 
   Reachability CurReachability{};
   RoutineHandle reconnect_;

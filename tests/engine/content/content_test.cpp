@@ -286,14 +286,17 @@ TEST(Content, BaseClassesGiveDefaultsAndMethodsGetButtons) {
 }
 
 TEST(Content, AnAbstractBaseClassGivesDefaultsAndItsFieldsAreChecked) {
+  const std::string dial(TryDial::StaticClass().fullName);
+  auto file = [&](const std::string& name, const std::string& field) {
+    return R"({"templates": {")" + name + R"(": {")" + dial + R"(": {")" + field + R"(": 5}}}})";
+  };
   {
-    ContentFolder content(R"({"templates": {"TryDial": {"TryDial": {"steps": 5}}}})");
+    ContentFolder content(file(dial, "steps"));
     TestApp app(content.Options());
     Content::Current().Check();
     EXPECT_EQ(app.Open<TryRoundDial>().steps, 5);
   }
-  for (const char* wrong : {R"({"templates": {"TryDial": {"TryDial": {"stops": 5}}}})",
-                            R"({"templates": {"Other": {"TryDial": {"steps": 5}}}})"}) {
+  for (const std::string& wrong : {file(dial, "stops"), file("Other", "steps")}) {
     ContentFolder content(wrong);
     TestApp app(content.Options());
     EXPECT_THROW(Content::Current().Check(), ContentError) << wrong;
