@@ -1,7 +1,7 @@
 // Ways out of a game that random play has found to end badly.
+#include "app/navigation/locator.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/popups/popup.h"
-#include "lobby/navigation/locator.h"
 #include "net/network_controller_lobby.h"
 #include "net/network_helper.h"
 #include "practice/ledger.h"

@@ -24,7 +24,6 @@
 #include "lobby/flows/lobby_network_handler.h"
 #include "lobby/flows/lobby_tasks.h"
 #include "net/broadcaster.h"
-#include "net/network_reachability_controller.h"
 #include "protocol/Kavrin/Lobby/LeaveGame_Ans.h"
 #include "protocol/Kavrin/Lobby/OverMoney_Ntf.h"
 #include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
@@ -35,6 +34,7 @@
 #include "slots/host/downloads/slot_bundle_manager.h"
 #include "slots/host/slot_game_process.h"
 #include "slots/host/slot_game_top_ui.h"
+#include "startup/network_reachability_controller.h"
 
 namespace client {
 
