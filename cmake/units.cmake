@@ -1,26 +1,35 @@
 # How sources become translation units: one for each folder, with the precompiled header of its area.
 
-# Precompiles `header` on top of the precompiled header named by the optional third argument. The
+# Writes a file that includes the remaining arguments.
+function(write_includes file)
+  list(TRANSFORM ARGN REPLACE ".+" "#include \"\\0\"\n" OUTPUT_VARIABLE lines)
+  string(JOIN "" content ${lines})
+  file(CONFIGURE OUTPUT ${file} CONTENT "${content}")
+endfunction()
+
+# Precompiles the remaining arguments, headers, on top of the precompiled header `below` (or ""). The
 # rule is our own, so that the compiler cache can tell the result by the sum beside it, which is
-# the same in every checkout.
-function(add_pch name header)
+# the same in every checkout. It and its sources are compiled with `flags_<name>` besides.
+function(add_pch name below)
   set(pch ${CMAKE_BINARY_DIR}/${name}.pch)
-  if(ARGN)
-    set(base ${CMAKE_BINARY_DIR}/${ARGN}.pch)
+  set(header ${CMAKE_BINARY_DIR}/units/${name}_pch.h)
+  write_includes(${header} ${ARGN})
+  if(below)
+    set(base ${CMAKE_BINARY_DIR}/${below}.pch)
     set(on_base -include-pch ${base})
   endif()
   add_custom_command(
     OUTPUT ${pch} ${pch}.sum
-    COMMAND ${CMAKE_CXX_COMPILER} ${flags} ${on_base} -x c++-header ${root}/${header} -o ${pch}
+    COMMAND ${CMAKE_CXX_COMPILER} ${flags} ${flags_${name}} ${on_base} -x c++-header ${header} -o ${pch}
             -fpch-instantiate-templates -Xclang -fno-pch-timestamp -MD -MF ${pch}.d -MT ${pch}
     COMMAND ${root}/tools/pch_sum ${root} ${pch} ${base}
     DEPFILE ${pch}.d
-    DEPENDS ${root}/${header} ${root}/tools/pch_sum ${base}
-    COMMENT "Precompiling ${header}"
+    DEPENDS ${header} ${root}/tools/pch_sum ${base}
+    COMMENT "Precompiling the headers: ${name}"
     VERBATIM)
   add_custom_target(${name}_pch DEPENDS ${pch})
-  if(ARGN)
-    add_dependencies(${name}_pch ${ARGN}_pch)
+  if(below)
+    add_dependencies(${name}_pch ${below}_pch)
   endif()
 endfunction()
 
@@ -29,7 +38,7 @@ function(add_sources target pch)
   target_sources(${target} PRIVATE ${ARGN})
   add_dependencies(${target} ${pch}_pch)
   set_source_files_properties(${ARGN} PROPERTIES
-    COMPILE_OPTIONS "-include-pch;${pch}.pch" OBJECT_DEPENDS ${CMAKE_BINARY_DIR}/${pch}.pch)
+    COMPILE_OPTIONS "-include-pch;${pch}.pch;${flags_${pch}}" OBJECT_DEPENDS ${CMAKE_BINARY_DIR}/${pch}.pch)
 endfunction()
 
 # Adds the sources of the given folders (relative to the root) to `target`.
@@ -38,10 +47,8 @@ function(add_folders target)
     pch_of(${folder} pch)
     set(sources ${sources_${folder}})
     if(NOT BUILD STREQUAL alone)
-      list(TRANSFORM sources REPLACE ".+" "#include \"\\0\"\n")
-      string(JOIN "" includes ${sources})
       set(sources ${CMAKE_BINARY_DIR}/units/${folder}.cpp)
-      file(CONFIGURE OUTPUT ${sources} CONTENT "${includes}")
+      write_includes(${sources} ${sources_${folder}})
     endif()
     add_sources(${target} ${pch} ${sources})
   endforeach()

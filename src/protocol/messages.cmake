@@ -20,7 +20,7 @@ execute_process(COMMAND ${generator} ${CMAKE_BINARY_DIR}/gen/protocol ${schema}
 # without all messages being compiled again.
 file(GLOB message_sources ${CMAKE_BINARY_DIR}/gen/protocol/*.cpp)
 add_library(messages STATIC)
-add_pch(messages src/protocol/stream_helper.h)
+add_pch(messages "" protocol/stream_helper.h)
 add_sources(messages messages ${message_sources})
 if(BUILD STREQUAL sanitize)  # to guide tests/fuzz/messages.cpp
   target_compile_options(messages PRIVATE -fsanitize-coverage=inline-8bit-counters,pc-table,trace-cmp)

@@ -13,7 +13,7 @@ namespace engine {
 
 // The name of a type as the compiler writes it, with its namespaces.
 template <class T>
-constexpr std::string_view TypeName() {
+consteval std::string_view TypeName() {
   std::string_view text = __PRETTY_FUNCTION__;
   text.remove_prefix(text.find("T = ") + 4);
   return text.substr(0, text.find_last_of(']'));
