@@ -27,7 +27,9 @@ std::string CoinHelper::CalculateCoinValue(int64_t totalBet, int jackpot, int64_
   return jackpot >= 1 ? ConvertJackpotToString(jackpot) : CalculateCoinValue(totalBet, coin);
 }
 std::string CoinHelper::CalculateCoinValue(int64_t totalBet, int64_t coin) {
-  return StringUtils::ToGeneralKMB(totalBet * coin);
+  // The grand jackpot comes here too, in coins: at a high bet the product doesn't fit.
+  int64_t coins = 0;
+  return __builtin_mul_overflow(totalBet, coin, &coins) ? "" : StringUtils::ToGeneralKMB(coins);
 }
 std::string CoinHelper::CalculateCoinValue(int64_t totalBet, const std::string& value) {
   auto coin = text::Parse<int64_t>(value);
@@ -72,6 +74,12 @@ void CoinManager::UpdateCoins(const SlotMachineInfo& info) {
        SpinExtras(info).Groups<EXTRA_LENGTH_PER_ITEM>(START_EXTRA_INDEX)) {
     CoinInfo coin{
         .Order = static_cast<int>(order), .Coin = amount, .Jackpot = static_cast<int>(jackpot)};
+    // The link game adds the coins up in 64 bits.
+    const auto unit = static_cast<double>(coin.IsJackpot() ? 1 : info.CurrentTotalBet());
+    if (std::abs(static_cast<double>(amount)) * unit > 1e17) {
+      LogWarning(Format("[coin] {0} is out of range", amount));
+      continue;
+    }
     coin.Value = CoinHelper::CalculateCoinValue(info.CurrentTotalBet(), coin);
     LogDebug(Format("[coin] pos : {0}, coin : {1}, jackpot : {2}, value : {3}", pos, coin.Coin,
                     coin.Jackpot, coin.Value));
