@@ -24,7 +24,7 @@ class TestApp {
       static const auto files = std::make_shared<const ContentFiles>(app_.options.contentFolder);
       RunState<std::shared_ptr<const ContentFiles>>() = files;
     }
-    app_.OnLog.Add([this](LogLevel level, const std::string& text) {
+    app_.OnProblem.Add([this](LogLevel level, const std::string& text) {
       if (level == LogLevel::Error) errors_.texts.push_back(text);
     });
   }

@@ -112,7 +112,7 @@ class Loop : public Object {
 class Script final : public Loop {
  public:
   Script(int input, TerminalSession& session) : Loop(input, session) {
-    App::Current().OnLog.Add([&errors = errors_](LogLevel level, const std::string& text) {
+    App::Current().OnProblem.Add([&errors = errors_](LogLevel level, const std::string& text) {
       if (level == LogLevel::Error) errors.push_back(text);
     });
     Platform::Current().OnMissingPage.Add([](const std::string& text) { PrintLine(text); });

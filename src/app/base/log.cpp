@@ -24,7 +24,7 @@ namespace DebugLog {
 namespace {
 
 void Write(LogLevel level, std::string_view tag, std::string_view text) {
-  Log(level, Format("{0} : {1} {2}", DateTime::Now(), tag, text));
+  if (IsLogged(level)) Log(level, Format("{0} : {1} {2}", DateTime::Now(), tag, text));
 }
 
 void WriteDump(std::string_view color, std::string_view tag, std::string_view dump,

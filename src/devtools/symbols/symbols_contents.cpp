@@ -132,8 +132,8 @@ void SymbolsContents::Apply(const std::string&, int presetIndex, const PresetTex
     symbols.push_back(*symbol);
   }
   client::CheatInfo::Current().symbols = symbols;
-  LogDebug(Format("Apply - Preset : {0} , Length : {1} , syms : {2}", presetIndex, symbols.size(),
-                  LudraExtensions::ToEachString(symbols, ", ")));
+  LogDebug("Apply - Preset : {0} , Length : {1} , syms : {2}", presetIndex, symbols.size(),
+           LudraExtensions::ToEachString(symbols, ", "));
   viewer->CloseAllContents();
   if (currentViewInfo.miniView) currentViewInfo.miniView->Show(presetIndex);
 }

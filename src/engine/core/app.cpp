@@ -106,14 +106,11 @@ App::~App() {
 void App::ThrowNotRunning() { throw std::logic_error("no application is running"); }
 bool App::IsRunning() { return current_ && !current_->ending_; }
 
-size_t App::NextStateIndex() {
-  static std::atomic<size_t> next = 0;
-  size_t index = next++;
-  if (index >= kMaxStates) std::abort();  // raise the limit
-  return index;
-}
-void* App::MakeState(size_t index, void* (*make)(), void (*destroy)(void*)) {
+void* App::MakeState(std::atomic<size_t>& index, void* (*make)(), void (*destroy)(void*)) {
   std::lock_guard lock(making_);
+  static size_t lastIndex = 0;
+  if (index == 0) index = ++lastIndex;
+  if (index >= kMaxStates) std::abort();  // raise the limit
   if (void* made = states_[index].load(std::memory_order_relaxed)) return made;
   void* made = make();
   states_[index].store(made, std::memory_order_release);
@@ -210,17 +207,28 @@ void Clock::ShiftWall(double seconds) {
 
 // --- logging ------------------------------------------------------------------------------------
 
+bool IsLogged(LogLevel level) {
+  const App* current = App::current_;
+  // A worker may not look at the handlers.
+  return level >= LogLevel::Warning || !current ||
+         std::this_thread::get_id() != current->mainThread || !current->OnLog.Empty();
+}
+
 void Log(LogLevel level, std::string_view text) {
+  if (!IsLogged(level)) return;
   constexpr std::string_view names[] = {"debug", "info", "warning", "error"};
   App* current = App::current_;
   if (!current || (!current->options.quiet && level >= LogLevel::Warning))
     fmt::print(stderr, "{}: {}\n", names[static_cast<size_t>(level)], text::Printable(text));
   if (!current) return;
+  auto raise = [current, level, line = std::string(text)] {
+    current->OnLog.Raise(level, line);
+    if (level >= LogLevel::Warning) current->OnProblem.Raise(level, line);
+  };
   if (std::this_thread::get_id() == current->mainThread)
-    current->OnLog.Raise(level, std::string(text));
+    raise();
   else
-    current->Post(
-        [current, level, line = std::string(text)] { current->OnLog.Raise(level, line); });
+    current->Post(std::move(raise));
 }
 
 void LogCurrentException(std::string_view where) {

@@ -73,7 +73,9 @@ class App {
   Event<bool> OnPause;  // true: goes to the background
   Event<bool> OnFocus;
   Event<> OnQuit;
-  Event<LogLevel, const std::string&> OnLog;  // always raised on the main thread
+  // Both are always raised on the main thread.
+  Event<LogLevel, const std::string&> OnLog;      // every line
+  Event<LogLevel, const std::string&> OnProblem;  // only warnings and errors
 
   int targetFrameRate = 60;
   const std::thread::id mainThread = std::this_thread::get_id();
@@ -83,17 +85,15 @@ class App {
   friend class Scheduler;
   friend class World;
   friend void Log(LogLevel level, std::string_view text);
+  friend bool IsLogged(LogLevel level);
   static inline App* current_ = nullptr;
   [[noreturn]] static void ThrowNotRunning();
   void SettleTraffic();
   void RunPosted();
-  static size_t NextStateIndex();
+  // The place of T in `states_`. Until the first T is made it is 0, a place that stays empty.
   template <class T>
-  static size_t StateIndex() {
-    static const size_t index = NextStateIndex();
-    return index;
-  }
-  void* MakeState(size_t index, void* (*make)(), void (*destroy)(void*));
+  static inline std::atomic<size_t> stateIndex_ = 0;
+  void* MakeState(std::atomic<size_t>& index, void* (*make)(), void (*destroy)(void*));
 
   struct Times {
     double game = 0, real = 0, fixed = 0;
@@ -121,16 +121,16 @@ class App {
 
 template <class T>
 T& App::State() {
-  size_t index = StateIndex<T>();
-  void* object = states_[index].load(std::memory_order_acquire);
+  void* object = FindState<T>();
   if (!object) [[unlikely]]
     object = MakeState(
-        index, []() -> void* { return new T; }, [](void* made) { delete static_cast<T*>(made); });
+        stateIndex_<T>, []() -> void* { return new T; },
+        [](void* made) { delete static_cast<T*>(made); });
   return *static_cast<T*>(object);
 }
 template <class T>
 T* App::FindState() const {
-  return static_cast<T*>(states_[StateIndex<T>()].load(std::memory_order_acquire));
+  return static_cast<T*>(states_[stateIndex_<T>].load(std::memory_order_acquire));
 }
 
 // Use this in place of a mutable static: there is one instance per run.
@@ -160,6 +160,8 @@ struct Clock {
 
 // --- logging, from any thread. Handlers of App::OnLog get a worker's lines in the next frame.
 void Log(LogLevel level, std::string_view text);
+// False if nobody would get a line of that level, so that a costly one need not be put together.
+bool IsLogged(LogLevel level);
 inline void LogDebug(std::string_view text) { Log(LogLevel::Debug, text); }
 inline void LogInfo(std::string_view text) { Log(LogLevel::Info, text); }
 inline void LogWarning(std::string_view text) { Log(LogLevel::Warning, text); }

@@ -4,6 +4,24 @@
 
 namespace engine {
 
+struct EventBase::Handler : Subscription {
+  Call call;
+};
+
+struct EventBase::Handlers {
+  std::vector<Handler> list;
+  int shares = 0;
+};
+
+EventBase::Share EventBase::ShareOf(Handlers* handlers) {
+  ++handlers->shares;
+  return Share(handlers);
+}
+
+void EventBase::Unshare::operator()(Handlers* handlers) const {
+  if (--handlers->shares == 0) delete handlers;
+}
+
 EventBase::EventBase(const EventBase& other) : bindings(other.bindings) {}
 EventBase& EventBase::operator=(const EventBase& other) {
   bindings = other.bindings;
@@ -18,11 +36,11 @@ void EventBase::RemoveAllOf(const Object* owner) {
 void EventBase::Clear() { handlers_.reset(); }
 
 bool EventBase::Empty() const {
-  return bindings.empty() && (!handlers_ || std::ranges::none_of(*handlers_, &Handler::Alive));
+  return bindings.empty() && (!handlers_ || std::ranges::none_of(handlers_->list, &Handler::Alive));
 }
 
 void EventBase::Insert(const Subscription& subscription, Call call) {
-  Handlers& handlers = Own();
+  std::vector<Handler>& handlers = Own();
   std::erase_if(handlers, [](const Handler& h) { return !h.Alive(); });
   handlers.push_back({subscription, std::move(call)});
 }
@@ -30,7 +48,7 @@ void EventBase::Insert(const Subscription& subscription, Call call) {
 bool EventBase::Erase(const Subscription& subscription) {
   ptrdiff_t index = FindLast(subscription);
   if (index < 0) return false;
-  Handlers& handlers = Own();
+  std::vector<Handler>& handlers = Own();
   handlers.erase(handlers.begin() + index);
   return true;
 }
@@ -38,6 +56,8 @@ bool EventBase::Erase(const Subscription& subscription) {
 bool EventBase::Contains(const Subscription& subscription) const {
   return FindLast(subscription) >= 0;
 }
+
+void EventBase::RaiseBindings() const { RaiseBindings(Value()); }
 
 void EventBase::RaiseBindings(const Value& argument) const {
   std::vector<EventBinding> current = bindings;
@@ -47,10 +67,9 @@ void EventBase::RaiseBindings(const Value& argument) const {
       LogError(std::string(binding.target->GetClass().name) + " has no method " + binding.method);
 }
 
-void EventBase::RaiseHandlers(Arguments arguments) const {
-  if (!handlers_) return;
-  std::shared_ptr<const Handlers> current = handlers_;
-  for (const Handler& handler : *current) {
+void EventBase::CallEach(Handlers& handlers, Arguments arguments) {
+  Share held = ShareOf(&handlers);
+  for (const Handler& handler : handlers.list) {
     if (!handler.Alive()) continue;
     try {
       handler.call(arguments);
@@ -61,17 +80,17 @@ void EventBase::RaiseHandlers(Arguments arguments) const {
 }
 
 ptrdiff_t EventBase::FindLast(const Subscription& wanted) const {
-  ptrdiff_t index = handlers_ ? std::ssize(*handlers_) - 1 : -1;
-  while (index >= 0 && !(*handlers_)[static_cast<size_t>(index)].Matches(wanted)) --index;
+  ptrdiff_t index = handlers_ ? std::ssize(handlers_->list) - 1 : -1;
+  while (index >= 0 && !handlers_->list[static_cast<size_t>(index)].Matches(wanted)) --index;
   return index;
 }
 
-EventBase::Handlers& EventBase::Own() {
+std::vector<EventBase::Handler>& EventBase::Own() {
   if (!handlers_)
-    handlers_ = std::make_shared<Handlers>();
-  else if (handlers_.use_count() > 1)
-    handlers_ = std::make_shared<Handlers>(*handlers_);
-  return *handlers_;
+    handlers_ = ShareOf(new Handlers);
+  else if (handlers_->shares > 1)
+    handlers_ = ShareOf(new Handlers{handlers_->list});
+  return handlers_->list;
 }
 
 }  // namespace engine

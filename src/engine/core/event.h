@@ -1,6 +1,6 @@
 #pragma once
 // Multicast events. Raising calls the handlers that were there when it began, in order. A handler
-// that fails is logged and does not keep the others from being called.
+// that fails is logged and does not keep the others from being called. Main thread only.
 #include <array>
 #include <cstring>
 #include <functional>
@@ -80,20 +80,29 @@ class EventBase {
   void Insert(const Subscription& subscription, Call call);
   bool Erase(const Subscription& subscription);
   bool Contains(const Subscription& subscription) const;
+  void RaiseBindings() const;
   void RaiseBindings(const Value& argument) const;
-  void RaiseHandlers(Arguments arguments) const;
+  void RaiseHandlers(Arguments arguments) const {
+    if (handlers_) CallEach(*handlers_, arguments);
+  }
 
  private:
-  struct Handler : Subscription {
-    Call call;
+  struct Handler;
+  // The event shares its list with each Raise in progress, because a handler may change or destroy
+  // the event. A shared_ptr would count atomically, which costs more than most handlers do.
+  struct Handlers;
+  struct Unshare {
+    void operator()(Handlers* handlers) const;
   };
-  using Handlers = std::vector<Handler>;
+  using Share = std::unique_ptr<Handlers, Unshare>;
 
+  static Share ShareOf(Handlers* handlers);
+  static void CallEach(Handlers& handlers, Arguments arguments);
   ptrdiff_t FindLast(const Subscription& wanted) const;
   // Returns the list for modification; copies it first if Raise is iterating over it.
-  Handlers& Own();
+  std::vector<Handler>& Own();
 
-  std::shared_ptr<Handlers> handlers_;
+  Share handlers_;
 };
 
 // M is a method that can handle an event with these arguments. It may take by value what the event
@@ -169,11 +178,11 @@ class Event : public EventBase {
   }
 
   void Raise(Args... args) const {
-    if (!bindings.empty()) {
+    if (!bindings.empty()) [[unlikely]] {
       if constexpr (sizeof...(Args) == 1)
         RaiseBindings(Value(args...));
       else
-        RaiseBindings(Value());
+        RaiseBindings();
     }
     void* const arguments[] = {const_cast<std::remove_cvref_t<Args>*>(&args)..., nullptr};
     RaiseHandlers(arguments);

@@ -36,8 +36,9 @@ void ReleaseIdentity(uint32_t index);
 
 // An index plus the generation in which it was acquired; alive until released. Main thread only.
 struct Identity {
+  // The default is never alive: index 0 is not handed out, so its generation stays 0.
   uint32_t index = 0;
-  uint32_t generation = 0;
+  uint32_t generation = 1;
 
   static Identity Acquire() {
     uint32_t index = detail::AcquireIdentity();
@@ -46,7 +47,7 @@ struct Identity {
   void Release() {
     if (Alive()) detail::ReleaseIdentity(index);
   }
-  bool Alive() const { return detail::generations[index] == generation && index != 0; }
+  bool Alive() const { return detail::generations[index] == generation; }
   bool operator==(const Identity&) const = default;
 };
 

@@ -33,7 +33,8 @@ std::vector<SceneObject*>& SceneObject::Siblings() {
 
 void SceneObject::Unlink() {
   std::vector<SceneObject*>& siblings = Siblings();
-  siblings.erase(std::find(siblings.begin(), siblings.end(), this));
+  // From the end, where pools keep what they hand out next.
+  siblings.erase(std::prev(std::find(siblings.rbegin(), siblings.rend(), this).base()));
   parent_ = nullptr;
   scene_ = nullptr;
 }
@@ -46,11 +47,11 @@ void SceneObject::SetParent(Ref<SceneObject> parent, bool keepWorld) {
   }
   Vec3 position = keepWorld ? Position() : Vec3(), angles = keepWorld ? Angles() : Vec3();
   Vec3 scale = keepWorld ? LossyScale() : Vec3();
-  Scene* scene = GetScene();
+  Scene* scene = parent ? nullptr : GetScene();
   Unlink();
   ++World::Current().changes_;
   parent_ = parent.Get();
-  if (!parent_) scene_ = scene;
+  scene_ = scene;
   Siblings().push_back(this);
   if (keepWorld) {
     Vec3 above = parent_ ? parent_->LossyScale() : Vec3(1, 1, 1);
@@ -60,8 +61,9 @@ void SceneObject::SetParent(Ref<SceneObject> parent, bool keepWorld) {
     SetPosition(position);
   }
   RefreshActive();
-  for (const Ref<Component>& component : Components())
-    if (component) component->OnParentChanged();
+  // A component that is destroyed meanwhile keeps its memory and its link until the frame ends.
+  for (Component* c = components_; c; c = c->nextOnObject_)
+    if (!c->IsDestroyed()) c->OnParentChanged();
 }
 
 SceneObject& SceneObject::Root() {
@@ -141,12 +143,6 @@ bool SceneObject::ShouldBeActive() const {
          (parent_ ? parent_->active_ : scene_ && scene_ != &World::Current().Templates());
 }
 
-void SceneObject::SetActive(bool active) {
-  if (activeSelf_ == active) return;
-  activeSelf_ = active;
-  RefreshActive();
-}
-
 void SceneObject::Flip(std::vector<SceneObject*>& changed) {
   active_ = !active_;
   if (components_) changed.push_back(this);
@@ -158,11 +154,11 @@ void SceneObject::RefreshActive() {
   if (active_ == ShouldBeActive()) return;
   // Update the flags of the whole subtree first, then notify the components, parents before
   // children. The callbacks may destroy objects: their memory is kept until the end of the frame.
-  std::vector<SceneObject*>& changed = World::Current().changed_;
-  size_t begin = changed.size();
-  ++World::Current().changes_;
-  Flip(changed);
-  TellChanged(begin);
+  World& world = World::Current();
+  size_t begin = world.changed_.size();
+  ++world.changes_;
+  Flip(world.changed_);
+  if (world.changed_.size() > begin) TellChanged(begin);
 }
 
 void SceneObject::TellChanged(size_t begin) {
@@ -300,25 +296,17 @@ Vec2 SceneObject::AnchorPoint() const {
   return offCenter == Vec2{} ? Vec2{} : parent_->Size() * offCenter;
 }
 
-Vec3 SceneObject::LocalPosition() const {
-  Vec2 place = AnchorPoint() + anchored_;
-  return {place.x, place.y, z_};
-}
-void SceneObject::SetLocalPosition(Vec3 position) {
-  anchored_ = Vec2(position) - AnchorPoint();
-  z_ = position.z;
-}
-void SceneObject::SetLocalAngles(Vec3 degrees) { angles_ = degrees; }
-void SceneObject::SetLocalScale(Vec3 scale) { scale_ = scale; }
-
 Vec3 SceneObject::ToParent(Vec3 local) const {
   local = local * scale_;
-  if (!IsZero(angles_)) local = Quaternion::Euler(angles_) * local;
+  if (!IsZero(angles_)) [[unlikely]]
+    local = Quaternion::Euler(angles_) * local;
   return local + LocalPosition();
 }
 Vec3 SceneObject::FromParent(Vec3 point) const {
   point = point - LocalPosition();
-  if (!IsZero(angles_)) point = Quaternion::Euler(angles_).Inverse() * point;
+  if (!IsZero(angles_)) [[unlikely]]
+    point = Quaternion::Euler(angles_).Inverse() * point;
+  if (scale_ == Vec3(1, 1, 1)) return point;
   auto part = [](float v, float scale) { return scale == 0 ? 0 : v / scale; };
   return {part(point.x, scale_.x), part(point.y, scale_.y), part(point.z, scale_.z)};
 }
@@ -366,8 +354,6 @@ void SceneObject::SetAnchors(Vec2 min, Vec2 max) {
   anchorMax_ = max;
   if (!(Size() == before)) RectChanged();
 }
-void SceneObject::SetPivot(Vec2 pivot) { pivot_ = pivot; }
-void SceneObject::SetAnchoredPosition(Vec2 position) { anchored_ = position; }
 void SceneObject::SetSizeDelta(Vec2 size) {
   if (size == sizeDelta_) return;
   sizeDelta_ = size;

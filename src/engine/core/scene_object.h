@@ -1,8 +1,10 @@
 #pragma once
 // The tree of a scene. An object has a name, a place, an order among its siblings and components.
+#include <bit>
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/core/component.h"
@@ -50,7 +52,9 @@ class SceneObject final : public Object {
   // --- active state
   bool IsActiveSelf() const { return activeSelf_; }
   bool IsActive() const { return active_; }  // whether it and all its ancestors are active
-  void SetActive(bool active);
+  void SetActive(bool active) {
+    if (std::exchange(activeSelf_, active) != active) RefreshActive();
+  }
 
   // --- components
   template <DeclaresItsClass T>  // a compile error here means that T lacks its COMPONENT line
@@ -89,9 +93,9 @@ class SceneObject final : public Object {
   Vec3 LocalPosition() const;
   void SetLocalPosition(Vec3 position);
   Vec3 LocalAngles() const { return angles_; }
-  void SetLocalAngles(Vec3 degrees);
+  void SetLocalAngles(Vec3 degrees) { angles_ = degrees; }
   Vec3 LocalScale() const { return scale_; }
-  void SetLocalScale(Vec3 scale);
+  void SetLocalScale(Vec3 scale) { scale_ = scale; }
   Vec3 Position() const;
   void SetPosition(Vec3 position);
   Vec3 Angles() const;
@@ -108,10 +112,10 @@ class SceneObject final : public Object {
   Vec2 AnchorMax() const { return anchorMax_; }
   void SetAnchors(Vec2 min, Vec2 max);
   Vec2 Pivot() const { return pivot_; }
-  void SetPivot(Vec2 pivot);
+  void SetPivot(Vec2 pivot) { pivot_ = pivot; }
   // The offset of the pivot from its reference point between the anchors.
   Vec2 AnchoredPosition() const { return anchored_; }
-  void SetAnchoredPosition(Vec2 position);
+  void SetAnchoredPosition(Vec2 position) { anchored_ = position; }
   // The size minus the distance between the anchors.
   Vec2 SizeDelta() const { return sizeDelta_; }
   void SetSizeDelta(Vec2 size);
@@ -146,6 +150,7 @@ class SceneObject final : public Object {
   void RefreshActive();
   void RectChanged();
   Vec2 AnchorPoint() const;  // where the pivot is at anchored position 0, in the parent's space
+  bool IsAnchoredAtOrigin() const;  // both anchors lie on the parent's pivot
   template <class T, class F>
   bool VisitComponents(bool includeInactive, F&& visit) const;
 
@@ -173,6 +178,25 @@ template <class T>
 Ref<T> Instantiate(Ref<T> original, Ref<SceneObject> parent = {});
 
 // ------------------------------------------------------------------------------------------------
+
+// Inline and without arithmetic in the usual case, because whatever moves calls these every frame.
+inline bool SceneObject::IsAnchoredAtOrigin() const {
+  auto bits = [](Vec2 point) { return std::bit_cast<uint64_t>(point); };
+  return !parent_ ||
+         (bits(anchorMin_) == bits(anchorMax_) && bits(anchorMin_) == bits(parent_->pivot_));
+}
+inline Vec3 SceneObject::LocalPosition() const {
+  Vec2 place = anchored_;
+  if (!IsAnchoredAtOrigin()) [[unlikely]]
+    place += AnchorPoint();
+  return {place.x, place.y, z_};
+}
+inline void SceneObject::SetLocalPosition(Vec3 position) {
+  anchored_ = position;
+  z_ = position.z;
+  if (!IsAnchoredAtOrigin()) [[unlikely]]
+    anchored_ -= AnchorPoint();
+}
 
 namespace detail {
 // Casts by the class tables where T has them, which is faster than dynamic_cast.

@@ -45,7 +45,7 @@ void Running::Unlist() {
 
 void Running::Resume(std::coroutine_handle<> at) {
   ++depth;
-  at.resume();
+  if (!stopped) at.resume();
   --depth;
   Settle();
 }
@@ -54,11 +54,14 @@ bool Running::Test(FrameWait& wait) {
   ++depth;
   bool over = wait.ready(wait);
   --depth;
-  return Settle() && over;
+  return over || stopped;
 }
 
-bool Running::Settle() {
-  if (depth > 0 || (!finished && !stopped)) return true;
+void Running::Settle() {
+  if (depth == 0 && (finished || stopped)) Free();
+}
+
+void Running::Free() {
   identity.Release();
   Unlist();
   frame.destroy();
@@ -76,7 +79,6 @@ bool Running::Settle() {
     waiter->Resume();
   }
   delete this;
-  return false;
 }
 
 void Running::Stop() {
@@ -218,24 +220,26 @@ void Scheduler::RunList(detail::FrameWait& head) {
   if (head.next == &head) return;
   // The cursor and the end are entries of the list, so they stay valid when a resumed routine adds
   // or removes waits.
-  detail::FrameWait cursor, end;
   auto insertAfter = [](detail::FrameWait& at, detail::FrameWait& marker) {
     marker.previous = &at;
     marker.next = at.next;
     at.next->previous = &marker;
     at.next = &marker;
   };
+  detail::FrameWait end;
   insertAfter(*head.previous, end);
-  insertAfter(head, cursor);
   bool isOfThisFrame = false;  // then only a condition can end it already
-  while (cursor.next != &end) {
-    detail::FrameWait& wait = *cursor.next;
-    cursor.Unlink();
-    insertAfter(wait, cursor);
-    isOfThisFrame |= &wait == &frameStart_;
-    if (wait.ready ? !wait.running->Test(wait) : isOfThisFrame) continue;
-    wait.Unlink();
-    wait.Resume();
+  for (detail::FrameWait* wait = head.next; wait != &end;) {
+    isOfThisFrame |= wait == &frameStart_;
+    if (wait->ready ? !wait->running->Test(*wait) : isOfThisFrame) {
+      wait = wait->next;
+      continue;
+    }
+    detail::FrameWait cursor;
+    insertAfter(*wait, cursor);
+    wait->Unlink();
+    wait->Resume();
+    wait = cursor.next;
   }
 }
 

@@ -63,13 +63,14 @@ struct Running {
 
   // Every resume of a coroutine goes through here; may free this.
   void Resume(std::coroutine_handle<> at);
-  // Returns whether the wait is over. If the condition stops the routine, this is freed and the
-  // result is false.
+  // Returns whether the wait is over. It is if the condition stops the routine; Resume then frees
+  // this without running it.
   bool Test(FrameWait& wait);
   void Stop();
 
  private:
-  bool Settle();  // frees it if it has finished or was stopped, and then returns false
+  void Settle();  // frees it if it has finished or was stopped
+  void Free();
   void Unlist();
 };
 

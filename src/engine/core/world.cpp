@@ -141,14 +141,14 @@ void World::PhaseList::Merge() {
   joining.clear();
 }
 
-void World::PhaseList::Run(void (Component::*step)()) {
-  for (size_t i = 0; i < entries.size();) {
+template <void (Component::*step)()>
+void World::PhaseList::Run() {
+  // Only Merge moves the entries; one that leaves during the step is set to null.
+  for (const Entry& entry : entries) {
     try {
-      for (; i < entries.size(); ++i)
-        if (Component* component = entries[i].component) (component->*step)();
+      if (entry.component) (entry.component->*step)();
     } catch (...) {
-      Component* failed = entries[i++].component;
-      LogCurrentException(failed ? failed->GetClass().name : "component");
+      LogCurrentException(entry.component ? entry.component->GetClass().name : "component");
     }
   }
 }
@@ -182,16 +182,16 @@ void World::RunStarts() {
   starting_.clear();
 }
 
-void World::FixedStep() { phases_[kFixedFrame].Run(&Component::OnFixedFrame); }
+void World::FixedStep() { phases_[kFixedFrame].Run<&Component::OnFixedFrame>(); }
 
 void World::UpdateStep() {
   RunStarts();
   for (PhaseList& phase : phases_) phase.Merge();
-  phases_[kFrame].Run(&Component::OnFrame);
+  phases_[kFrame].Run<&Component::OnFrame>();
 }
 
-void World::AnimateStep() { phases_[kAnimate].Run(&Component::OnAnimate); }
-void World::LateStep() { phases_[kLateFrame].Run(&Component::OnLateFrame); }
+void World::AnimateStep() { phases_[kAnimate].Run<&Component::OnAnimate>(); }
+void World::LateStep() { phases_[kLateFrame].Run<&Component::OnLateFrame>(); }
 
 void World::DestroyStep() {
   for (size_t i = 0; i < destroyLater_.size(); ++i)

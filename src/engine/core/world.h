@@ -83,7 +83,8 @@ class World {
     void Add(Component* component, uint64_t order);
     void Remove(Component* component, uint64_t order);
     void Merge();
-    void Run(void (Component::*step)());
+    template <void (Component::*step)()>
+    void Run();
   };
 
   void Join(Component& component);

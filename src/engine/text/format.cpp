@@ -97,16 +97,21 @@ struct Decimal {
   }
 };
 
-std::string Grouped(std::string whole, std::string_view separator) {
-  for (size_t at = whole.size(); at > 3;) whole.insert(at -= 3, separator);
-  return whole;
+std::string Grouped(std::string_view digits, std::string_view separator) {
+  std::string out(digits.size() + (digits.size() - 1) / 3 * separator.size(), '\0');
+  char* at = out.data();
+  for (size_t left = digits.size(); char digit : digits) {
+    *at++ = digit;
+    if (--left > 0 && left % 3 == 0) at = std::ranges::copy(separator, at).out;
+  }
+  return out;
 }
 
 std::string Fixed(Decimal number, int decimals, const Culture& culture, bool grouped) {
   number.Round(decimals);
   std::string out = number.Whole();
   if (out.empty()) out = "0";
-  if (grouped) out = Grouped(std::move(out), culture.groupSeparator);
+  if (grouped) out = Grouped(out, culture.groupSeparator);
   if (decimals > 0) {
     std::string fraction = number.Fraction();
     fraction.resize(static_cast<size_t>(decimals), '0');
@@ -272,9 +277,6 @@ std::optional<std::string> NumberText(T value, std::string_view form, const Cult
   if (form.empty()) return plain();
   if constexpr (isReal)
     if (!std::isfinite(value)) return plain();
-  // A fast path without pattern parsing, because counting amounts use this form in every frame.
-  if constexpr (!isReal)
-    if (value > 0 && form == "#,##0") return Grouped(plain(), culture.groupSeparator);
 
   Decimal number = Decimal::Of(value);
   bool isLetter = (form[0] | 0x20) >= 'a' && (form[0] | 0x20) <= 'z';
@@ -408,7 +410,8 @@ std::string FormatList(std::string_view form, std::span<const FormatArgument> ar
   std::string out;
   out.reserve(form.size() + 16 * arguments.size());
   while (!form.empty()) {
-    size_t brace = std::min(form.find_first_of("{}"), form.size());
+    auto isBrace = [](char c) { return c == '{' || c == '}'; };
+    auto brace = static_cast<size_t>(std::ranges::find_if(form, isBrace) - form.begin());
     out += form.substr(0, brace);
     form.remove_prefix(brace);
     if (form.empty()) break;
@@ -423,7 +426,7 @@ std::string FormatList(std::string_view form, std::span<const FormatArgument> ar
       auto place = Place::Read(form.substr(1, close - 1));
       if (place && place->index < arguments.size())
         text = ValueText(arguments[place->index], place->form, culture);
-      if (text) {
+      if (text && place->alignment != 0) {
         int blanks = std::abs(place->alignment) - text::Length(*text);
         if (blanks > 0)
           text->insert(place->alignment > 0 ? 0 : text->size(), static_cast<size_t>(blanks), ' ');
@@ -445,8 +448,14 @@ std::string FormatList(std::string_view form, const std::vector<std::string>& ar
 }
 
 std::string ToText(const FormatArgument& value, std::string_view form, const Culture& culture) {
+  // A fast path without pattern parsing, because counting amounts use this form in every frame.
+  if (auto* amount = std::get_if<int64_t>(&value.data); amount && *amount > 0 && form == "#,##0") {
+    char digits[20];
+    return Grouped({digits, std::to_chars(digits, std::end(digits), *amount).ptr},
+                   culture.groupSeparator);
+  }
   auto text = ValueText(value, form, culture);
-  return text ? *text : *ValueText(value, {}, culture);
+  return text ? std::move(*text) : *ValueText(value, {}, culture);
 }
 
 }  // namespace engine

@@ -17,6 +17,7 @@
 #include <variant>
 #include <vector>
 
+#include "engine/core/app.h"
 #include "engine/core/type.h"
 #include "engine/text/datetime.h"
 
@@ -88,6 +89,13 @@ template <class... Args>
 std::string Format(std::string_view form, const Args&... args) {
   const FormatArgument list[] = {FormatArgument(args)..., FormatArgument()};
   return FormatList(form, {list, sizeof...(args)});
+}
+
+// Formats the line only if somebody gets it.
+template <class... Args>
+  requires(sizeof...(Args) > 0)
+void LogDebug(std::string_view form, const Args&... args) {
+  if (IsLogged(LogLevel::Debug)) LogDebug(Format(form, args...));
 }
 template <class... Args>
 std::string Format(const Culture& culture, std::string_view form, const Args&... args) {

@@ -23,6 +23,8 @@ class JsonBuilder {
   static constexpr size_t max_key_size = SIZE_MAX;
   static constexpr size_t max_string_size = SIZE_MAX;
 
+  JsonBuilder() { values_.reserve(64); }
+
   Json Take() { return std::move(values_.front()); }
 
   bool on_document_begin(error_code&) { return true; }
@@ -50,7 +52,7 @@ class JsonBuilder {
     return true;
   }
   bool on_string_part(string_view part, size_t, error_code&) { return Part(part); }
-  bool on_string(string_view rest, size_t, error_code&) { return Push(Json(Whole(rest))); }
+  bool on_string(string_view rest, size_t, error_code&) { return Push(Whole(rest)); }
   bool on_number_part(string_view part, error_code&) { return Part(part); }
   bool on_int64(int64_t number, string_view, error_code&) { return PushNumber(number); }
   bool on_uint64(uint64_t number, string_view, error_code&) { return PushNumber(number); }
@@ -59,10 +61,10 @@ class JsonBuilder {
     std::string text = Whole(rest);
     std::from_chars(text.data(), text.data() + text.size(), number);
     if (!std::isfinite(number)) error = boost::json::error::exponent_overflow;
-    return !error && Push(Json(number));
+    return !error && Push(number);
   }
-  bool on_bool(bool value, error_code&) { return Push(Json(value)); }
-  bool on_null(error_code&) { return Push(Json()); }
+  bool on_bool(bool value, error_code&) { return Push(value); }
+  bool on_null(error_code&) { return Push(nullptr); }
   bool on_comment_part(string_view, error_code&) { return true; }
   bool on_comment(string_view, error_code&) { return true; }
 
@@ -78,19 +80,21 @@ class JsonBuilder {
     return true;
   }
   std::string Whole(string_view rest) {
+    if (partial_.empty()) return {rest.data(), rest.size()};
     partial_.append(rest.data(), rest.size());
     return std::exchange(partial_, {});
   }
   template <class T>
   bool PushNumber(T number) {
     partial_.clear();
-    return Push(Json(number));
+    return Push(number);
   }
-  bool Push(Json value) {
+  template <class T>
+  bool Push(T&& value) {
     // A value of two characters takes 40 bytes here, and hundreds as a record.
     constexpr size_t kMaxValues = 100'000;
     if (++count_ > kMaxValues) throw JsonError("the text has too many values");
-    values_.push_back(std::move(value));
+    values_.emplace_back(std::forward<T>(value));
     return true;
   }
 
@@ -274,7 +278,7 @@ class JsonWriter {
   template <std::integral T>
   void Write(T number) {
     char buffer[24];
-    out_.append(buffer, std::to_chars(buffer, std::end(buffer), number).ptr);
+    out_ += std::string_view(buffer, std::to_chars(buffer, std::end(buffer), number).ptr);
   }
   void Write(double number) {
     if (!std::isfinite(number)) return Write(std::monostate());
@@ -386,6 +390,7 @@ bool StoreInteger(const Type& type, void* to, int64_t value) {
 }
 
 void ReadInteger(const Json& from, const Type& type, void* to, const FieldPath& place) {
+  if (from.IsWhole() && StoreInteger(type, to, from.Int())) return;
   double real = from.Number(NAN);
   Expect(real == std::trunc(real), from,
          type.kind == Kind::Enum ? "a name or number" : "a whole number", place);
@@ -492,6 +497,7 @@ void ReadValue(const Json& from, const Type& type, void* to) { Read(from, type, 
 
 Json WriteFields(const Class& type, const void* record, bool forLog) {
   Json::Members members;
+  members.reserve(type.fields.size());
   type.EachField([&](const Field& field) {
     if (field.type->kind == Kind::Ref || field.type->kind == Kind::Event) return;
     const void* from = static_cast<const char*>(record) + field.offset;
@@ -533,10 +539,12 @@ Json WriteValue(const Type& type, const void* from, bool forLog) {
     }
     case Kind::List:
     case Kind::Array: {
-      Json made = Json::Array();
-      for (size_t i = 0; i < type.count(from); ++i)
-        made.Add(WriteValue(*type.element, type.at(data, i), forLog));
-      return made;
+      size_t count = type.count(from);
+      Json::List items;
+      items.reserve(count);
+      for (size_t i = 0; i < count; ++i)
+        items.push_back(WriteValue(*type.element, type.at(data, i), forLog));
+      return Json::Array(std::move(items));
     }
     case Kind::Optional:
       return type.count(from) ? WriteValue(*type.element, type.at(data, 0), forLog) : Json();

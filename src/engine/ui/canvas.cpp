@@ -51,7 +51,8 @@ void Canvas::FitToScreen() {
     angles = eye.object->Angles();
     pixelSize = eye.HeightAt(planeDistance) / std::max(pixels.y, 1.0f);
   }
-  auto scaler = GetComponent<CanvasScaler>();
+  if (!scaler_) scaler_ = GetComponent<CanvasScaler>();
+  const CanvasScaler* scaler = scaler_.Get();
   scaleFactor_ = scaler && scaler->IsEnabled() ? scaler->ScaleFor(pixels) : 1;
   if (scaler) referencePixelsPerUnit = scaler->referencePixelsPerUnit;
 

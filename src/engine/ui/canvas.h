@@ -4,6 +4,7 @@
 namespace engine {
 
 class Camera;
+class CanvasScaler;
 
 enum class RenderMode { ScreenOverlay, ScreenCamera, World };
 ENUM_NAMES(RenderMode, ScreenOverlay, ScreenCamera, World)
@@ -41,6 +42,7 @@ class Canvas : public UIBehaviour {
  private:
   friend class UISystem;
   void FitToScreen();
+  Ref<CanvasScaler> scaler_;  // on the same object, once found
   float scaleFactor_ = 1;
 };
 

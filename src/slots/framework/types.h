@@ -160,6 +160,18 @@ struct SymbolVisualInfo {
   std::string ToString() const { return EnumName(visualType) + " , " + std::to_string(index); }
 };
 
+// Values by symbol id, in no order. Ids have a digit or two: too few to be worth the standard hash.
+struct IdHash {
+  using is_transparent = void;
+  size_t operator()(std::string_view id) const noexcept {
+    size_t hash = 0;
+    for (char c : id) hash = hash * 31 + static_cast<unsigned char>(c);
+    return hash;
+  }
+};
+template <class T>
+using ById = std::unordered_map<std::string, T, IdHash, std::equal_to<>>;
+
 // --- wins
 enum class WinGrade { None, Normal, Mini, Big, Huge, Mega, Epic };  // a big win from Big on
 ENUM_NAMES(WinGrade, None, Normal, Mini, Big, Huge, Mega, Epic)

@@ -207,7 +207,7 @@ void SlotGameScene_S2::AdjustTikoPopupScale(slots::PopupBehaviour& popup) {
   scaler->uiScaleMode = ScaleMode::ConstantPixelSize;
   scaler->scaleFactor = factor * static_cast<float>(Screen::Current().height) / SCREEN_SIZE_HEIGHT;
   PopupSystem::Instance().FixedPopupScaleMode.SetConstantPixelSize(scaler->scaleFactor);
-  LogDebug(Format("[POPUP] {0}. Set Scale : {1}", popup.object->name, factor));
+  LogDebug("[POPUP] {0}. Set Scale : {1}", popup.object->name, factor);
 }
 
 // Follows the height of the window.

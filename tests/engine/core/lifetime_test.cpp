@@ -1,4 +1,5 @@
 // Destruction from inside life-cycle calls, and the lifetime of subscriptions and their routines.
+#include "engine/text/format.h"
 #include "test_app.h"
 
 namespace engine {
@@ -171,6 +172,44 @@ TEST_F(LifetimeTest, LinesLoggedByAWorkerReachHandlersOnTheMainThread) {
   std::thread([] { LogInfo("from a worker"); }).join();
   app.Step();
   EXPECT_EQ(threads, std::vector{std::this_thread::get_id()});
+}
+
+TEST_F(LifetimeTest, LinesBelowWarningsAreMadeOnlyForListenersOfAllLines) {
+  std::string problems, all;
+  app->OnProblem.Add([&](LogLevel, const std::string& line) { problems += line; });
+  EXPECT_FALSE(IsLogged(LogLevel::Info));
+  LogWarning("a");
+  app->OnLog.Add([&](LogLevel, const std::string& line) { all += line; });
+  LogDebug("b{0}", 1);
+  LogWarning("c");
+  EXPECT_EQ(problems, "ac");
+  EXPECT_EQ(all, "b1c");
+}
+
+Routine StopWhileWaiting(const RoutineHandle* self, std::shared_ptr<bool> resumed) {
+  co_await Until([self] {
+    self->Stop();
+    return false;
+  });
+  *resumed = true;
+}
+
+TEST_F(LifetimeTest, ConditionMayStopItsRoutine) {
+  auto resumed = std::make_shared<bool>(false);
+  RoutineHandle routines[2];
+  for (RoutineHandle& each : routines) each = Forget(StopWhileWaiting(&each, resumed));
+  app.Step();
+  EXPECT_FALSE(*resumed);
+  EXPECT_EQ(resumed.use_count(), 1) << "a routine was not freed";
+}
+
+TEST_F(LifetimeTest, HandlerMayDestroyItsEvent) {
+  auto event = std::make_unique<Event<>>();
+  std::string heard;
+  event->Add([&] { event.reset(); });
+  event->Add([&, text = std::string(40, 'x')] { heard = text; });
+  event->Raise();
+  EXPECT_EQ(heard, std::string(40, 'x'));
 }
 
 #define TEN_NAMES(p) p##0, p##1, p##2, p##3, p##4, p##5, p##6, p##7, p##8, p##9

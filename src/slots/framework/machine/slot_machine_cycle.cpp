@@ -67,7 +67,7 @@ Routine SlotMachine::RunStates() {
   CurrentState = S::ENTER;
   for (;;) {
     co_await While([this] { return pauseStateTransition_; });
-    LogDebug(Format("[SlotMachine FSM] Change State : {0} -> {1}", runningState_, CurrentState));
+    LogDebug("[SlotMachine FSM] Change State : {0} -> {1}", runningState_, CurrentState);
     std::string state = runningState_ = CurrentState;
     if (state == S::IDLE) ++idleCount_;
     int64_t frame = Clock::Frame();
@@ -117,9 +117,9 @@ Routine SlotMachine::ReadyToResultSkip(float delay) {
 }
 
 void SlotMachine::SetPause(bool on) {
-  LogDebug(Format("current pauseCount : {0}", pauseCount_));
+  LogDebug("current pauseCount : {0}", pauseCount_);
   if (pauseCount_ == (on ? 0 : 1)) {
-    LogDebug(Format("Slotmachine pause : {0}", on));
+    LogDebug("Slotmachine pause : {0}", on);
     pauseStateTransition_ = on;
     for (const Ref<ReelGroup>& reels : object->GetComponentsInChildren<ReelGroup>(true))
       reels->SetPauseSpins(on);
@@ -140,7 +140,7 @@ ReelMode SlotMachine::CalculateReelMode(bool isFreespin, bool isLinkRespin, bool
 
 void SlotMachine::SetReelMode(ReelMode mode) {
   if (mode == CurrentReelMode) return;
-  LogDebug(Format("[Reel] Chage mode : {0} -> {1}", CurrentReelMode, mode));
+  LogDebug("[Reel] Chage mode : {0} -> {1}", CurrentReelMode, mode);
   CurrentReelMode = mode;
   OnReelModeChanged(mode);
   DispatchChangeReelMode(mode);
@@ -184,9 +184,9 @@ bool SlotMachine::AcceptSpin(bool isPaid) {
     return false;
   }
   LogDebug("[SlotMachine] Start spin");
-  LogDebug(Format("[SlotMachine] Pay for spin : {0} Coins",
-                  isPaid ? StringUtils::ToComma(GetCurrentTotalBet()) : "free"));
-  LogDebug(Format("[SlotMachine] My coins : {0} Coins", StringUtils::ToComma(Info->coins)));
+  LogDebug("[SlotMachine] Pay for spin : {0} Coins",
+           isPaid ? StringUtils::ToComma(GetCurrentTotalBet()) : "free");
+  LogDebug("[SlotMachine] My coins : {0} Coins", StringUtils::ToComma(Info->coins));
   return true;
 }
 
@@ -338,8 +338,9 @@ void SlotMachine::CreateReelStopInfo() {
       ReelStopInfo info =
           CreateReelStopInfo(strip, columns[static_cast<size_t>(column)], machineIndex, column);
       Info->SpinResult.AddStopInfo(info);
-      LogDebug(Format("[SlotMachine] {0} reel stopInfo {1}  reelstrip - {2}", column,
-                      info.stopIndexOnReelStrip, strip.GetStripString()));
+      if (IsLogged(LogLevel::Debug))
+        LogDebug("[SlotMachine] {0} reel stopInfo {1}  reelstrip - {2}", column,
+                 info.stopIndexOnReelStrip, strip.GetStripString());
     }
   });
 }

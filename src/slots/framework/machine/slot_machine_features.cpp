@@ -29,13 +29,13 @@ StateBeforeEndFlags SlotMachine::GetStateFlags() const {
 std::string SlotMachine::GetStateBeforeEnd() { return GetStateBeforeEnd(GetStateFlags()); }
 std::string SlotMachine::GetStateBeforeEnd(const StateBeforeEndFlags& flags) {
   LogDebug(
-      Format("GetStateBeforeEnd Start : isExtraSpin : {0} , isFreespinStart : {1} , "
-             "isFreespinEnd : {2} , isRespin : {3} , isRespinStart : {4} , isRespinEnd : {5} , "
-             "isFreeChoiceStart : {6} , isLinkRespin : {7} , isLinkRespinStart : {8} , "
-             "isLinkRespinEnd : {9}",
-             flags.isExtraSpin, flags.isFreespinStart, flags.isFreespinEnd, flags.isRespin,
-             flags.isRespinStart, flags.isRespinEnd, flags.isFreeChoiceStart, flags.isLinkRespin,
-             flags.isLinkRespinStart, flags.isLinkRespinEnd));
+      "GetStateBeforeEnd Start : isExtraSpin : {0} , isFreespinStart : {1} , "
+      "isFreespinEnd : {2} , isRespin : {3} , isRespinStart : {4} , isRespinEnd : {5} , "
+      "isFreeChoiceStart : {6} , isLinkRespin : {7} , isLinkRespinStart : {8} , "
+      "isLinkRespinEnd : {9}",
+      flags.isExtraSpin, flags.isFreespinStart, flags.isFreespinEnd, flags.isRespin,
+      flags.isRespinStart, flags.isRespinEnd, flags.isFreeChoiceStart, flags.isLinkRespin,
+      flags.isLinkRespinStart, flags.isLinkRespinEnd);
   std::string_view next = S::RESULT_END;
   if (flags.isRespinStart)
     next = S::RESPIN_START;
@@ -49,7 +49,7 @@ std::string SlotMachine::GetStateBeforeEnd(const StateBeforeEndFlags& flags) {
     next = S::SCATTER;
   else if (flags.isFreespinEnd && !flags.isRespin && !flags.isLinkRespin)
     next = S::FREESPIN_END;
-  LogDebug(Format("GetStateBeforeEnd End : {0}", next));
+  LogDebug("GetStateBeforeEnd End : {0}", next);
   return std::string(next);
 }
 

@@ -34,7 +34,7 @@ SlotMachineInfo::SlotMachineInfo(int reelColumn, int reelRow, SlotOrientationTyp
 void SlotMachineInfo::SetReelColumnAndRow(int column, int row) {
   ReelColumn = column;
   ReelRow = row;
-  LogDebug(Format("Column : {0} , Row : {1}", column, row));
+  LogDebug("Column : {0} , Row : {1}", column, row);
 }
 
 // --- answers. Each step sees what the steps before it have set.
@@ -346,9 +346,9 @@ void SlotMachineInfo::SetFreespins(bool freeStart, int freeRemained, int freeTot
 void SlotMachineInfo::SetExtraSpins(int prevFreeTotal, int currentFreeTotal, int remainFree,
                                     bool isFreespinRestart) {
   LogDebug(
-      Format("SetExtraSpins - prevFreeTotal : {0}, currentFreeTotal : {1}, ramainFree : {2}, "
-             "isFreespinRestart : {3}",
-             prevFreeTotal, currentFreeTotal, remainFree, isFreespinRestart));
+      "SetExtraSpins - prevFreeTotal : {0}, currentFreeTotal : {1}, ramainFree : {2}, "
+      "isFreespinRestart : {3}",
+      prevFreeTotal, currentFreeTotal, remainFree, isFreespinRestart);
   if (!isFreespinRestart)
     ExtraSpinCount = prevFreeTotal >= 1 ? currentFreeTotal - prevFreeTotal : 0;
   IsExtraSpin = !isFreespinRestart && ExtraSpinCount > 0;
@@ -371,9 +371,9 @@ void SlotMachineInfo::SetLinkRespin(int count, int remain) {
   LinkRespinCurrentCount = count;
   LinkRespinRemainCount = remain;
   LogDebug(
-      Format("LinkCurrentCount: {0} LinkRemainCount: {1}\nIsLink: {2} IsLinkStart: {3} "
-             "IsLinkEnd: {4} IsExtraLink: {5}",
-             count, remain, IsLinkRespin, IsLinkRespinStart, IsLinkRespinEnd, IsExtraLinkRespin));
+      "LinkCurrentCount: {0} LinkRemainCount: {1}\nIsLink: {2} IsLinkStart: {3} "
+      "IsLinkEnd: {4} IsExtraLink: {5}",
+      count, remain, IsLinkRespin, IsLinkRespinStart, IsLinkRespinEnd, IsExtraLinkRespin);
 }
 
 void SlotMachineInfo::SetChoice(int count) {
@@ -390,20 +390,20 @@ void SlotMachineInfo::SetChoice(int count, int selected) {
 void SlotMachineInfo::SetTotalWin(int64_t totalWinCoins, int64_t totalWinPearl,
                                   int64_t totalWinTicket) {
   LogDebug(
-      Format("SetTotalWin - totalWinCoinsVal : {0} , totalWinPearlVal : {1} , "
-             "totalWinTicketVal : {2}",
-             totalWinCoins, totalWinPearl, totalWinTicket));
-  LogDebug(Format("SetTotalWin - isFirstSpinInFreeGame : {0}", isFirstSpinInFreeGame));
-  LogDebug(Format("SetTotalWin - isFirstWinInFreeGame : {0}", isFirstWinInFreeGame));
-  LogDebug(Format("SetTotalWin - IsFreespin : {0} , IsFreespinStart : {1} , IsFreespinEnd : {2}",
-                  IsFreespin, IsFreespinStart, IsFreespinEnd));
+      "SetTotalWin - totalWinCoinsVal : {0} , totalWinPearlVal : {1} , "
+      "totalWinTicketVal : {2}",
+      totalWinCoins, totalWinPearl, totalWinTicket);
+  LogDebug("SetTotalWin - isFirstSpinInFreeGame : {0}", isFirstSpinInFreeGame);
+  LogDebug("SetTotalWin - isFirstWinInFreeGame : {0}", isFirstWinInFreeGame);
+  LogDebug("SetTotalWin - IsFreespin : {0} , IsFreespinStart : {1} , IsFreespinEnd : {2}",
+           IsFreespin, IsFreespinStart, IsFreespinEnd);
   LogDebug(
-      Format("SetTotalWin - IsLinkRespin : {0} , IsLinkRespinStart : {1} , IsLinkRespinEnd : "
-             "{2}",
-             IsLinkRespin, IsLinkRespinStart, IsLinkRespinEnd));
-  LogDebug(Format("SetTotalWin - IsRespin : {0} , IsFreespinRestart : {1} , IsRespinEnd : {2}",
-                  IsRespin, IsFreespinRestart, IsRespinEnd));
-  LogDebug(Format("SetTotalWin - CurrentRespinResultType : {0}", CurrentRespinResultType));
+      "SetTotalWin - IsLinkRespin : {0} , IsLinkRespinStart : {1} , IsLinkRespinEnd : "
+      "{2}",
+      IsLinkRespin, IsLinkRespinStart, IsLinkRespinEnd);
+  LogDebug("SetTotalWin - IsRespin : {0} , IsFreespinRestart : {1} , IsRespinEnd : {2}", IsRespin,
+           IsFreespinRestart, IsRespinEnd);
+  LogDebug("SetTotalWin - CurrentRespinResultType : {0}", CurrentRespinResultType);
 
   auto set = [&] {
     TotalWinCoins = totalWinCoins;
@@ -434,7 +434,7 @@ void SlotMachineInfo::SetTotalWin(int64_t totalWinCoins, int64_t totalWinPearl,
     }
   }
   if (respinsEnd && FreespinTotalCount > 0 && FreespinCurrentCount == 0) IsStackedTotalWin = false;
-  LogDebug(Format("IsStackedTotalWin : {0}", IsStackedTotalWin));
+  LogDebug("IsStackedTotalWin : {0}", IsStackedTotalWin);
 }
 
 }  // namespace slots

@@ -33,7 +33,7 @@ float SlotMachine::ChooseWinSound(int64_t winCoins, WinGrade winGrade) {
 float SlotMachine::GetHitTime(float duration, bool isAuto) const {
   float time = hitAnimationTime;
   if (isAuto && duration < time) time = std::max(duration, hitAnimationTimeInAuto);
-  LogDebug(Format("==== Duration : {0} + {1}", time, std::max(duration - time, 0.f)));
+  LogDebug("==== Duration : {0} + {1}", time, std::max(duration - time, 0.f));
   return time;
 }
 

@@ -50,8 +50,8 @@ void SpinResult::AddWins(int machineIndex, int reelColumn, int reelRow) {
     if (group.lowestPaylineIndex == -1 || win.paylineIndex < group.lowestPaylineIndex)
       group.lowestPaylineIndex = win.paylineIndex;
     if (win.feature > 0) features_[win.feature].push_back(&win);
-    LogDebug(Format("addWinInfo machine index : {0} , pay index : {1} , win : {2}", machineIndex,
-                    group.winInfoList.size() - 1, win.winCoins));
+    LogDebug("addWinInfo machine index : {0} , pay index : {1} , win : {2}", machineIndex,
+             group.winInfoList.size() - 1, win.winCoins);
   }
 }
 

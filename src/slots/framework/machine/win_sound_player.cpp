@@ -41,10 +41,9 @@ std::optional<WinSoundInfo> WinSoundPlayer::GetInfo(int64_t winCoins, int64_t to
   std::optional<WinSoundInfo> info = GetInfo(multiple);
   if (info)
     LogDebug(
-        Format("==== Win multiple: {0} -> Info '{1}' multiple: {2} duration: {3} useFade: {4} "
-               "fadeOutVol: {5}",
-               multiple, info->name(), info->multiple, info->duration, info->useFadeOut,
-               info->fadeOutVol));
+        "==== Win multiple: {0} -> Info '{1}' multiple: {2} duration: {3} useFade: {4} "
+        "fadeOutVol: {5}",
+        multiple, info->name(), info->multiple, info->duration, info->useFadeOut, info->fadeOutVol);
   return info;
 }
 

@@ -269,7 +269,9 @@ void BaseReel::SetVisualSymbols(int startIndex, int endIndex, SymbolVisualType v
     if (!symbol) continue;
     SymbolVisualInfo current = symbol->GetVisual();
     int index = visualIndex == -1 ? current.index : visualIndex;
-    if (current.index == index && std::ranges::count(exceptTypes, current.visualType) > 0) continue;
+    if (current.index == index &&
+        std::ranges::find(exceptTypes, current.visualType) != exceptTypes.end())
+      continue;
     symbol->SetVisual(visualType, index);
   }
 }

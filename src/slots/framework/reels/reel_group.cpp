@@ -17,6 +17,10 @@ FIELDS(ReelGroup::ReelInfo, startIntervalDefault, stopIntervalDefault, startInte
 FIELDS(ReelGroup, mainSymbolsLength, useIntervalForSpinningReelOnly, reelInfoList, OnStateStart,
        OnStateEnd, OnSpinStateChange, OnSymbolVisualActivationEvent)
 
+namespace {
+int Flag(int column) { return static_cast<int>(1u << (column & 31)); }  // in a reel set
+}  // namespace
+
 void ReelGroup::OnStarted() {
   for (int i = 0; i < Column(); ++i) {
     GetReelInfo(i).index = i;
@@ -104,8 +108,9 @@ ReelGroup::Step ReelGroup::GetStep(int column, bool isStart) const {
   if (set && set->substitueReelInfo) {
     addOfSet(*set->substitueReelInfo);
   } else if (set) {
+    step.entries.reserve(reelInfoList.size());
     for (int i = 0; i < Column(); ++i)
-      if (GetReelSetInfo(i) == set) addOfSet(reelInfoList[static_cast<size_t>(i)]);
+      if (set->reelIndexFlags & Flag(i)) addOfSet(reelInfoList[static_cast<size_t>(i)]);
   } else if (GetReel(column)) {
     add(reelInfoList[static_cast<size_t>(column)]);
   }
@@ -195,10 +200,6 @@ const ReelGroup::ReelInfo& ReelGroup::GetShownReelInfo(int column) const {
 }
 
 // --- reel sets
-
-namespace {
-int Flag(int column) { return static_cast<int>(1u << (column & 31)); }
-}  // namespace
 
 void ReelGroup::AddReelSet(const std::vector<int>& columns, std::optional<ReelInfo> substitute,
                            int substituteIndex) {

@@ -82,14 +82,14 @@ Routine ReelSpeedController::ChangeSpeedByState(int stripIndex) {
 }
 
 Routine ReelSpeedController::ChangeSymbolSlowdown(int stripIndex) {
-  LogDebug(Format("ChangeSymbolSlowdown targetIndex : {0}", stripIndex));
+  LogDebug("ChangeSymbolSlowdown targetIndex : {0}", stripIndex);
   float time = 0;
   for (; reel_->reelStrip.CurrentIndex != stripIndex; time += SlowDelta()) co_await NextFrame();
   if (time <= 0) co_return;
   OnChangeSpeedStart(reel_);
-  LogDebug(Format(
+  LogDebug(
       "ChangeSymbolSlowdown moveTime/duration : {0}/{1}, ignoreInterval : {2}, passSymbol : {3}",
-      time, duration_, reelGroup_->ignoreInterval, passToNotShowingSymbol));
+      time, duration_, reelGroup_->ignoreInterval, passToNotShowingSymbol);
   co_await Ramp(time);
 }
 

@@ -111,7 +111,7 @@ Routine BottomUI::UpdateCoinEffectScale() {
   auto scaler = object->GetComponentInParent<SlotCanvasScaler>();
   if (!scaler) co_return;
   float scale = scaler->object->LocalScale().x * 100;
-  LogDebug(Format("==== UpdateCoinEffectScale : {0}", scale));
+  LogDebug("==== UpdateCoinEffectScale : {0}", scale);
   for (const Ref<SceneObject>& effect : {winCoinEffect, winCoinShowerEffect})
     effect->SetLocalScale({scale, scale, effect->LocalScale().z});
 }

@@ -67,15 +67,15 @@ void BuyFeatureUI::UpdatePriceText() {
   const SlotMachineInfo& info = *slotMachine->Info;
   if (!info.IsBuyFeatureOn) return;
   priceText->text = Shown(options_.coinDisplay.price, info.BuyFeaturePrice);
-  LogDebug(Format("BuyFeatureUI - UpdatePriceText before : {0} , after : {1}",
-                  StringUtils::ToComma(info.BuyFeaturePrice), priceText->text));
+  LogDebug("BuyFeatureUI - UpdatePriceText before : {0} , after : {1}",
+           StringUtils::ToComma(info.BuyFeaturePrice), priceText->text);
 }
 
 void BuyFeatureUI::UdpateBetUpText() {
   if (!slotMachine->Info->IsBuyFeatureOn) return;
   betUpCoinText->text = Shown(options_.coinDisplay.bet, GetTotalBetToUnlock());
-  LogDebug(Format("BuyFeatureUI - UdpateBetUpText before : {0} , after : {1}",
-                  StringUtils::ToComma(GetTotalBetToUnlock()), betUpCoinText->text));
+  LogDebug("BuyFeatureUI - UdpateBetUpText before : {0} , after : {1}",
+           StringUtils::ToComma(GetTotalBetToUnlock()), betUpCoinText->text);
 }
 
 void BuyFeatureUI::UpdateState() {

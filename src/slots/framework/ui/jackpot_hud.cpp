@@ -106,8 +106,7 @@ FIELDS(BenefitJackpotTooltip, useAutoClose, autoCloseTime, disableWhenClose, unl
 METHODS(BenefitJackpotTooltip, Close)
 
 void BenefitJackpotTooltip::Open(int index, int64_t unlockCoin) {
-  LogDebug(
-      Format("BenefitJackpotNextTooltip Open - index : {0} , unlockCoin : {1}", index, unlockCoin));
+  LogDebug("BenefitJackpotNextTooltip Open - index : {0} , unlockCoin : {1}", index, unlockCoin);
   if (disableWhenClose) {
     object->SetActive(false);  // its animations begin anew
     object->SetActive(true);

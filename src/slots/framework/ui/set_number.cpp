@@ -63,11 +63,11 @@ void CountTo(Ref<T> text, int64_t value, const NumberFormat& format, float anima
 }  // namespace
 
 std::string NumberFormat::Write(int64_t value) const {
-  return prefix +
-         (kmb        ? StringUtils::ToKMB(value, *kmb)
-          : useComma ? StringUtils::ToComma(value)
-                     : std::to_string(value)) +
-         suffix;
+  std::string text = kmb        ? StringUtils::ToKMB(value, *kmb)
+                     : useComma ? StringUtils::ToComma(value)
+                                : std::to_string(value);
+  if (!prefix.empty() || !suffix.empty()) text = prefix + text + suffix;
+  return text;
 }
 
 void SetNumber(Ref<Text> text, int64_t value, const NumberFormat& format) {

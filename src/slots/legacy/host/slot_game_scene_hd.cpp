@@ -172,7 +172,7 @@ void SlotGameScene_HD::OnDestroyed() {
 
 void SlotGameScene_HD::SetIsPlaying(bool isPlaying) {
   _isPlaying = isPlaying;
-  LogDebug(Format("IsPlaying : {0}", isPlaying));
+  LogDebug("IsPlaying : {0}", isPlaying);
   onPlayGame.Raise(isPlaying);
 }
 void SlotGameScene_HD::SetInGameTouchEnable(bool enable) {

@@ -58,7 +58,7 @@ void SlotMachine1003::OnSymbolAppeared(const ReelEffect::TriggeredInfo& triggere
 }
 
 void SlotMachine1003::SetLightLines(std::string_view trigger) {
-  LogDebug(Format("SetLightLines : {0}", trigger));
+  LogDebug("SetLightLines : {0}", trigger);
   for (const Ref<AnimatorSkin>& line : lightLines)
     if (line->Current) line->Current->SetTrigger(trigger);
 }
@@ -136,7 +136,7 @@ void SlotMachine1003::StartJackpotPanelEffect(int jackpotGrade) {
   Ref<SkeletonGraphic> panel = EntryOrNone(jpSkeletons, jackpotGrade);
   if (!panel) return;
   panel->SetAnimation(0, JACKPOT_SPINE_WIN, true);
-  LogDebug(Format("StartJackpotPanelEffect : {0}", jackpotGrade));
+  LogDebug("StartJackpotPanelEffect : {0}", jackpotGrade);
 }
 
 void SlotMachine1003::StopJackpotPanelEffect() {

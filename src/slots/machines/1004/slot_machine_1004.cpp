@@ -40,7 +40,7 @@ Routine SlotMachine1004::ResultStartState() {
 
 Routine SlotMachine1004::FreespinStartState() {
   reelEffect->type = ReelEffectType::NONE;
-  LogDebug(Format("reelEffect type : {0}", reelEffect->type));
+  LogDebug("reelEffect type : {0}", reelEffect->type);
   co_await Base::FreespinStartState();
   co_await ConvertScatters(shurikenSfxPlayer1, 0.5f);
 }

@@ -65,7 +65,7 @@ void SlotMachine1005::UpdateWheelGrade(bool showImmediately) {
   WheelGrade grade = GetWheelGrade();
   WheelGrade next = grade == WheelGrade::Silver ? WheelGrade::Gold : WheelGrade::Silver;
   int64_t nextPoints = grade == WheelGrade::Gold ? -1 : GetCurrentWheelPoint(next);
-  LogDebug(Format("[SlotMachine1005] points of the next grade : {0}", nextPoints));
+  LogDebug("[SlotMachine1005] points of the next grade : {0}", nextPoints);
   showImmediately ? wheelView->ShowImmediately(grade) : wheelView->Show(grade);
   gameHud->SetUpgradePotText(nextPoints, showImmediately ? 0 : potAnimationTime);
 }

@@ -68,9 +68,8 @@ void GoldenTime1010::AddScatterTime(GoldenMode, int64_t milliseconds) {
   if (IsPause || target <= currentMilliSeconds) return;
   int before = currentSecond;
   SetMilliTime(target);
-  LogDebug(Format("[GoldenTime] AddScatter: {0} > {1} cu: {2} limit: {3}",
-                  ConveretDigitalTime(before), ConveretDigitalTime(currentSecond),
-                  currentMilliSeconds, nextLimit_));
+  LogDebug("[GoldenTime] AddScatter: {0} > {1} cu: {2} limit: {3}", ConveretDigitalTime(before),
+           ConveretDigitalTime(currentSecond), currentMilliSeconds, nextLimit_);
   OnTimeAdded(this);
 }
 

@@ -12,8 +12,8 @@ constexpr int kFirstGift = 5;  // the symbol of the santa's first extra look
 FIELDS(SlotMachine1011, symbolPool, pickManager, wildConvertEffector)
 
 Routine SlotMachine1011::SpinEndState() {
-  LogDebug(Format("test SpinEndState. isFreeSpin: {0} isFreeSpinStart: {1}", Info->IsFreespin,
-                  Info->IsFreespinStart));
+  LogDebug("test SpinEndState. isFreeSpin: {0} isFreeSpinStart: {1}", Info->IsFreespin,
+           Info->IsFreespinStart);
   if (HasSantaGift()) co_await StartSantaGift();
   co_await Base::SpinEndState();
 }

@@ -205,8 +205,7 @@ Routine SeaHUD1013::WaitForUpdateHUD(SeaExtras sea) {
 }
 
 void SeaHUD1013::SetTotalBet(int64_t minTotalBet, int64_t currentTotalBet) {
-  LogDebug(
-      Format("seaInfo.minTotalBet : {0}  , seaInfo.TotalBet : {1}", minTotalBet, currentTotalBet));
+  LogDebug("seaInfo.minTotalBet : {0}  , seaInfo.TotalBet : {1}", minTotalBet, currentTotalBet);
   minTotalBet_ = minTotalBet;
   currentTotalBet_ = currentTotalBet;
   bool isLock = GetLock(minTotalBet, currentTotalBet);

@@ -144,7 +144,7 @@ void MapFeaturePopup1017::SetStageTrigger(size_t stage, std::string_view trigger
 }
 
 Routine MapFeaturePopup1017::PinPointEffect(int stageIndex, bool btnOpen) {
-  LogDebug(Format("PinPointEffect stageIndex : {0}", stageIndex));
+  LogDebug("PinPointEffect stageIndex : {0}", stageIndex);
   shownStageIndex_ = stageIndex;
   for (size_t i = 0; i < pathAnimator.size(); ++i) {
     if (std::cmp_less(i + 1, stageIndex)) SetStageTrigger(i, PIN_TRIGGER_STOP);

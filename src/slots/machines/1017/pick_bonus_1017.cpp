@@ -150,7 +150,7 @@ void PickBonus1017::SelectPick(Ref<Button> button) {
   if (!onSelect_) return;
   CancelSelfPlay(selfPlay_);
   int drawn = RandomInt(0, MatchThree::kGrades);
-  LogDebug(Format("random value : {0}, resultValue : {1}", drawn, picks_.Winner()));
+  LogDebug("random value : {0}, resultValue : {1}", drawn, picks_.Winner());
   int kind = picks_.Pick(drawn);
   Picks()[static_cast<size_t>(kind)]->GetPickObject()->SetParent(button->object);
   Play(pickSound);

@@ -121,7 +121,7 @@ void SlotMachine1018::ScatterSymbolAppear(const ReelEffect::TriggeredInfo& trigg
 
 std::string SlotMachine1018::GetStateBeforeEnd(const StateBeforeEndFlags& flags) {
   if (myBonusCount_ >= ServerKeyCount()) return Base::GetStateBeforeEnd(flags);
-  LogDebug(Format("GetStateBeforeEnd::{0} - {1}", myBonusCount_, ServerKeyCount()));
+  LogDebug("GetStateBeforeEnd::{0} - {1}", myBonusCount_, ServerKeyCount());
   StopRepeatWinningLines(true);
   paylinesHelper->Clear();
   return std::string(STATE_BONUS_APPEAR);

@@ -67,7 +67,7 @@ void SlotMachine1019::SetFreeBackground(bool isFree) {
 // --- states
 
 Routine SlotMachine1019::SpinStartState() {
-  LogDebug(Format("wlk startSpin: {0}", LudraExtensions::ToEachString(wlkWildInfoList_)));
+  LogDebug("wlk startSpin: {0}", LudraExtensions::ToEachString(wlkWildInfoList_));
   for (const WalkingWildInfo& wild : wlkWildInfoList_)
     wild.symbol->SetVisual(SymbolVisualType::Sticky);
   DisplayReelLine(0, 0);
@@ -76,7 +76,7 @@ Routine SlotMachine1019::SpinStartState() {
 
 void SlotMachine1019::StopSpin(const SpinData& spinData) {
   Base::StopSpin(spinData);
-  LogDebug(Format("syms:\n{0}", Info->GetPrettySyms(Info->ReelRow)));
+  LogDebug("syms:\n{0}", Info->GetPrettySyms(Info->ReelRow));
   UpdateVariableSymbols(reelGroup);
 }
 

@@ -28,8 +28,8 @@ void SlotMachine1019::StartWalkingWild() {
       return id == SYMBOL_ID_WILD ? std::string(SYMBOL_ID_WALKING) : id;
     });
   std::vector<SymbolPosition> cells = WalkingWildCells();
-  LogDebug(Format("StartWalk extras: {0} wlk posList: {1}", WalkingWildMask(),
-                  LudraExtensions::ToEachString(cells)));
+  LogDebug("StartWalk extras: {0} wlk posList: {1}", WalkingWildMask(),
+           LudraExtensions::ToEachString(cells));
   for (SymbolPosition cell : cells) AddWalkingWild(cell);
 }
 
@@ -59,8 +59,8 @@ void SlotMachine1019::AddWalkingWild(SymbolPosition cell) {
 
 void SlotMachine1019::AddReservedWalkingWild() {
   if (!Info->IsFreespin || reservedWalkingWildPosList_.empty()) return;
-  LogDebug(Format("wlk add reserved list: {0}",
-                  LudraExtensions::ToEachString(reservedWalkingWildPosList_)));
+  LogDebug("wlk add reserved list: {0}",
+           LudraExtensions::ToEachString(reservedWalkingWildPosList_));
   for (SymbolPosition cell : std::exchange(reservedWalkingWildPosList_, {})) AddWalkingWild(cell);
 }
 
@@ -69,7 +69,7 @@ void SlotMachine1019::RemoveAllWalkingWild() {
     Detach(info);
     reelGroup->GetReel(info.currentReelIndex)->ChangeMainSymbol(info.mainIndex, SYMBOL_ID_WILD);
     ReturnToPool(info);
-    LogDebug(Format("wlk remove. {0} {1}", info.currentReelIndex, info.mainIndex));
+    LogDebug("wlk remove. {0} {1}", info.currentReelIndex, info.mainIndex);
   }
 }
 
@@ -78,7 +78,7 @@ void SlotMachine1019::FadeOutWalkingWild() {
   auto stays = [](const WalkingWildInfo& info) { return info.currentReelIndex > 0; };
   auto leaving = std::ranges::stable_partition(wlkWildInfoList_, stays);
   if (leaving.empty()) return;
-  LogDebug(Format("wlk fadeout list: {0}", LudraExtensions::ToEachString(leaving)));
+  LogDebug("wlk fadeout list: {0}", LudraExtensions::ToEachString(leaving));
   Play(walkingWildMoveSFX);
   for (const WalkingWildInfo& info : leaving) {
     Detach(info);
@@ -93,7 +93,7 @@ Routine SlotMachine1019::DisappearWild(WalkingWildInfo info) {
   info.symbol->SetVisual(SymbolVisualType::Etc2);
   co_await Seconds(walkingWildDisappearTime);
   ReturnToPool(info);
-  LogDebug(Format("wlk DisappearWild complete. {0}", info.ToString()));
+  LogDebug("wlk DisappearWild complete. {0}", info.ToString());
 }
 
 // --- a step
@@ -101,19 +101,19 @@ Routine SlotMachine1019::DisappearWild(WalkingWildInfo info) {
 Routine SlotMachine1019::WalkWild() {
   if (WalkingWildMask() <= 0) co_return RemoveAllWalkingWild();
   std::vector<SymbolPosition> cells = WalkingWildCells();
-  LogDebug(Format("wlk move wild extras: {0} posList: {1}", WalkingWildMask(),
-                  LudraExtensions::ToEachString(cells)));
+  LogDebug("wlk move wild extras: {0} posList: {1}", WalkingWildMask(),
+           LudraExtensions::ToEachString(cells));
 
   for (SymbolPosition cell : cells) {
     WalkingWildInfo* wild = GetWalkingWild(cell.reelIndex + 1, cell.mainIndex);
     if (!wild) {
       reservedWalkingWildPosList_.push_back(cell);
-      LogDebug(Format("wlk reserv: {0} {1}", cell.reelIndex, cell.mainIndex));
+      LogDebug("wlk reserv: {0} {1}", cell.reelIndex, cell.mainIndex);
       continue;
     }
     Detach(*wild);
-    LogDebug(Format("wlk {0} move. {1}x{2} > {3}x{4}", wild->symbol->object->name,
-                    wild->currentReelIndex, wild->mainIndex, cell.reelIndex, cell.mainIndex));
+    LogDebug("wlk {0} move. {1}x{2} > {3}x{4}", wild->symbol->object->name, wild->currentReelIndex,
+             wild->mainIndex, cell.reelIndex, cell.mainIndex);
     wild->currentReelIndex = cell.reelIndex;
     Walk(*wild, GetSymbolPosition(*wild)).OnComplete([symbol = wild->symbol] {
       symbol->SetVisual(SymbolVisualType::Sticky);

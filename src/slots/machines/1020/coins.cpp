@@ -81,8 +81,8 @@ void CoinManager::UpdateCoins(const SlotMachineInfo& info) {
       continue;
     }
     coin.Value = CoinHelper::CalculateCoinValue(info.CurrentTotalBet(), coin);
-    LogDebug(Format("[coin] pos : {0}, coin : {1}, jackpot : {2}, value : {3}", pos, coin.Coin,
-                    coin.Jackpot, coin.Value));
+    LogDebug("[coin] pos : {0}, coin : {1}, jackpot : {2}, value : {3}", pos, coin.Coin,
+             coin.Jackpot, coin.Value);
     if (coin.IsGrand()) {
       coin.Order = coin.Pos = -1;
     } else if (pos < 0 || pos >= cells) {

@@ -23,7 +23,7 @@ bool SlotMachine1020::IsBeetleStateTrigger() const {
   if (Info->IsFreespinStart || (!Info->IsFreespin && !Info->IsFreespinEnd)) return false;
   if (beetlePosList_.empty()) return false;
   int count = reelGroupHelper->GetCountBySymbolID(coinSymbolID, false);
-  LogDebug(Format("coinSymbolCount : {0}", count));
+  LogDebug("coinSymbolCount : {0}", count);
   return count >= BEETLE_TRIGGER_SYMBOL_MIN && count <= BEETLE_TRIGGER_SYMBOL_MAX;
 }
 

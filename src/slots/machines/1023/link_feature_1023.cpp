@@ -230,7 +230,7 @@ void LinkFeature1023::AddWin(const CoinInfo& coin) {
 
 void LinkFeature1023::UpdateCoinText(int64_t win) {
   winCoinText->fontSize = win <= 1'000'000 ? 40 : win < 1'000'000'000 ? 35 : 30;
-  LogDebug(Format("WINcoin : {0}", win));
+  LogDebug("WINcoin : {0}", win);
   SetNumber(winCoinText, win, {}, linkWinTime);
   slots::Play(bonus_win3_sound);
 }

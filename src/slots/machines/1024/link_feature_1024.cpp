@@ -199,8 +199,7 @@ void LinkFeature1024::StopSpin() {
 Routine LinkFeature1024::BingoLineState() {
   size_t lastHitIndex = hitLines_.size();
   CheckForBingoLine();
-  LogDebug(
-      Format("Spin -- lastCount : {0}, hitSymbolCount :  {1}", lastHitIndex, hitLines_.size()));
+  LogDebug("Spin -- lastCount : {0}, hitSymbolCount :  {1}", lastHitIndex, hitLines_.size());
   if (hitLines_.size() > lastHitIndex) co_await BingoHitLine(lastHitIndex);
   CheckForBingoChance();
   if (!IsFull()) UpdateRespinCount(true);
@@ -220,7 +219,7 @@ void LinkFeature1024::SetCompleteBingo(int line) {
   auto marked = std::ranges::find_if(
       cells, [this](int cell) { return bingoChanceContainer_.contains(cell); });
   if (marked != cells.end()) StartRoutine(CoinEffectClose(*marked));
-  LogDebug(Format("Bingo!!!! --- {0}", line));
+  LogDebug("Bingo!!!! --- {0}", line);
   hitLines_.push_back(line);
 }
 
@@ -251,7 +250,7 @@ void LinkFeature1024::CheckForBingoChance() {
 
 void LinkFeature1024::OnLastBlankCoinEffect(int cell) {
   slots::Play(chanceAppearSound);
-  LogDebug(Format("BingomachCount 3 == {0}", cell));
+  LogDebug("BingomachCount 3 == {0}", cell);
   Ref<SceneObject> marker = bingoChanceContainer_[cell] = bingoChanceOP_.Get();
   marker->SetPosition(Vec2(reelGroup->GetReel(cell)->object->Position()));
 }
@@ -319,7 +318,7 @@ Routine LinkFeature1024::BingoResultPopup() {
   for (int each : ALL_WIN_MULTIPLAY_VALUES)
     if (each <= resultMultiCount_) value = each;
   std::string trigger = Format("{0}_{1}", "multi", value);
-  LogDebug(Format("bingoResultPopup :: {0}, {1}", value, trigger));
+  LogDebug("bingoResultPopup :: {0}, {1}", value, trigger);
   bingoResultAnimator->SetTrigger(trigger);
   slots::Play(multiPopupSound);
   co_await Seconds(bingoResultPopupTime);

@@ -162,7 +162,7 @@ void SlotMachine1024::OnDispatchWinCoinBingoCoin(int64_t winCoin, int64_t totalW
                                                  float duration) {
   bingoTotalWinCoin_ = totalWinCoin + Info->TotalWinCoins - Info->SpinResult.WinCoinsFeature;
   AddToFeatureWin(winCoin, duration, WinGrade::None);
-  LogDebug(Format("OnDispatchWinCoin = {0} / {1}", bingoTotalWinCoin_, freespinTotalCoin_));
+  LogDebug("OnDispatchWinCoin = {0} / {1}", bingoTotalWinCoin_, freespinTotalCoin_);
 }
 
 // In free spins the current win counts on, and the total waits for the end.
@@ -183,16 +183,16 @@ Routine SlotMachine1024::FeatureAllWinMultiplay() {
     int64_t added = win - win / bingoMultiCount_;
     bingoTotalWinCoin_ += added;
     AddToFeatureWin(added, winCoinDuration, grade);
-    LogDebug(Format("FeatureAllWinMultiplay : currentAddCoin {0}/ bingoTotalCoin {1}", added,
-                    bingoTotalWinCoin_));
+    LogDebug("FeatureAllWinMultiplay : currentAddCoin {0}/ bingoTotalCoin {1}", added,
+             bingoTotalWinCoin_);
     bingoResultLineTrailParticle->SetActive(true);
     co_await Seconds(winCoinDuration + 0.5f);
     bingoResultLineTrailParticle->SetActive(false);
     if (IsFree()) DispatchTotalWinCoins(bingoTotalWinCoin_, winCoinDuration);
   }
-  LogDebug(Format(
+  LogDebug(
       "winGrade {0} / winCoins {1} / totalWinCoins {2} / multicount {3} / bingoTotalWinCoin {4}",
-      grade, win, IsFree() ? Info->TotalWinCoins : win, bingoMultiCount_, bingoTotalWinCoin_));
+      grade, win, IsFree() ? Info->TotalWinCoins : win, bingoMultiCount_, bingoTotalWinCoin_);
 
   int64_t shown = IsFree() ? win : bingoTotalWinCoin_;
   if (IsBigWin(grade))

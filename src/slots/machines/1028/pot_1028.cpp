@@ -21,7 +21,7 @@ void Pot1028::UpdatePotLevel() { UpdatePotLevel(slot_->PotLevel); }
 
 void Pot1028::UpdatePotLevel(int level, float duration, bool onInit) {
   if (std::exchange(currentLevel, level) == level) return;
-  LogDebug(Format("PotLevel: {0}", level));
+  LogDebug("PotLevel: {0}", level);
   animLevel->SetInteger("PotLevel", level);
   float part = Clamp01(static_cast<float>(level) / kTopLevel);
   if (onInit) duration = 0;

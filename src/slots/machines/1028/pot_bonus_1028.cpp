@@ -67,8 +67,8 @@ void PotBonus1028::Describe(Description& out) {
 
 Routine PotBonus1028::Ready(int grade, int64_t win, std::deque<int64_t> pickQueue,
                             bool autoFeature) {
-  LogDebug(Format("PotBonus! grade: {0} win: {1} queue: {2}", grade, win,
-                  LudraExtensions::ToEachString(pickQueue, ", ")));
+  LogDebug("PotBonus! grade: {0} win: {1} queue: {2}", grade, win,
+           LudraExtensions::ToEachString(pickQueue, ", "));
   jackpotGrade_ = grade;
   jackpotWin_ = win;
   potBonusPickQueue_ = std::move(pickQueue);

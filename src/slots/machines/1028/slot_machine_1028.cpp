@@ -97,7 +97,7 @@ void SlotMachine1028::ProcessingExtras() {
   extras.Require(kExtraFeatureType + 1);
   PotLevel = extras.Int(kExtraPotLevel);
   PotValue = extras.At(kExtraPotValue);
-  LogDebug(Format("Pot level {0} ({1})", PotLevel, PotValue));
+  LogDebug("Pot level {0} ({1})", PotLevel, PotValue);
   featureType = GetFeatureType(extras);
 
   int rest = kExtraFeatureType + 1;
@@ -196,7 +196,7 @@ Routine SlotMachine1028::SpinStartState() {
 
 void SlotMachine1028::StopSpin(const SpinData& spinData) {
   Base::StopSpin(spinData);
-  LogDebug(Format("!!!!! recv syms:\n{0}", Info->GetPrettySyms(3, 0)));
+  LogDebug("!!!!! recv syms:\n{0}", Info->GetPrettySyms(3, 0));
 }
 
 Routine SlotMachine1028::SpinStopState() {

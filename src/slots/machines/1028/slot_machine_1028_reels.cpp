@@ -57,7 +57,7 @@ void SlotMachine1028::ReelEffectStarted(int preset, int reelIndex, Ref<BaseReel>
     Play(sndReelEffectScatter);
     waitingFree_ = true;
   } else if (preset == kLinkPreset) {
-    LogDebug(Format("LinkReelEffectStarted. reel: {0}", reelIndex));
+    LogDebug("LinkReelEffectStarted. reel: {0}", reelIndex);
     Play(sndReelEffectLink);
     if (std::exchange(waitingLink_, true)) return;
     ShowDim(DimType::WaitLink);
@@ -96,7 +96,7 @@ void SlotMachine1028::StopLinkLongSpin() {
 void SlotMachine1028::OnSymbolAppearedHander(const ReelEffect::TriggeredInfo& info) {
   int column = info.symbolInfo.column;
   if (info.presetIndex != kLinkPreset || !linkSymbolAppearedInfo_.insert(column).second) return;
-  LogDebug(Format("PlayLinkAppearSFX: {0}", column));
+  LogDebug("PlayLinkAppearSFX: {0}", column);
   Play(EntryOrNone(sndLinkAppearArr, column));
 }
 

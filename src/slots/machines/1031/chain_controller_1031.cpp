@@ -110,8 +110,8 @@ std::vector<int> ChainController1031::ReturnDrawLineList(const std::vector<int>&
 Routine ChainController1031::DrawLine(std::vector<int> locks) {
   if (ppCamera) {
     const Rect& rect = ppCamera->rect;
-    LogDebug(Format("Post Processing Camera\nrect : x {0}/y {1}/h {2}/w {3}, size : {4}", rect.x,
-                    rect.y, rect.height, rect.width, ppCamera->orthographicSize));
+    LogDebug("Post Processing Camera\nrect : x {0}/y {1}/h {2}/w {3}, size : {4}", rect.x, rect.y,
+             rect.height, rect.width, ppCamera->orthographicSize);
   }
   std::vector<Vec3> points = SetLineList(locks);
   if (points.size() < kFewestPoints) co_return LogInfo("someting wrong -- lineList Count <4 ");

@@ -91,7 +91,7 @@ Routine SlotMachine1031::LinkFeatureStateEnd() {
   bool isFree = CurrentReelMode == ReelMode::Free;
   int64_t win = Info->SpinResult.WinCoinsFeature, total = Info->TotalWinCoins;
   int64_t shown = isFree ? win : total;
-  LogDebug(Format("LinkFeatureEnd - totalWin {0}, featureWind {1}", total, win));
+  LogDebug("LinkFeatureEnd - totalWin {0}, featureWind {1}", total, win);
   if (coinManager->EndsWithGrand())
     co_await HitJackpot(kGrandCoin, shown, total, false);
   else if (IsBigWin(shown))

@@ -102,9 +102,9 @@ void ReelStripShift1037::OnReelStateStart(int, ReelState state, Ref<BaseReel> re
   if (state != ReelState::Slowdown) return;
   auto cell = [&](int index) { return Format("{0}: {1}", index, reel->reelStrip.GetID(index)); };
   int slowdown = reel->GetSlowdownStripIndex();
-  LogDebug(Format("==== GetStripPassCount : {0}, {1}, {2}, {3}", reel->StopIndexOnReelStrip,
-                  cell(slowdown), cell(reel->GetNewSymbolIndex(slowdown)),
-                  cell(reel->GetNewSymbolIndex(reel->reelStrip.CurrentIndex))));
+  LogDebug("==== GetStripPassCount : {0}, {1}, {2}, {3}", reel->StopIndexOnReelStrip,
+           cell(slowdown), cell(reel->GetNewSymbolIndex(slowdown)),
+           cell(reel->GetNewSymbolIndex(reel->reelStrip.CurrentIndex)));
   reel->ClearPassStripCount();
 }
 

@@ -69,8 +69,7 @@ void SlotMachine1037::WriteRespinReels() {
     bool spinsAgain = ReadSymbol(reel) == SYMBOL_ID_BLK || ReadSymbol(reel) == SYMBOL_ID_DIA;
     (spinsAgain ? respinReels : noneRespinReels).push_back(reel);
   }
-  LogDebug(
-      Format("==== Updated Respin Reels : {0}, {1}", respinReels.size(), noneRespinReels.size()));
+  LogDebug("==== Updated Respin Reels : {0}, {1}", respinReels.size(), noneRespinReels.size());
 }
 
 void SlotMachine1037::ReadPayRow() {
@@ -142,7 +141,7 @@ int SlotMachine1037::GetNextReelIndexInSpin(int begin, int end, int step) const 
 void SlotMachine1037::OnSpinStateChange(bool isBusy) {
   if (!isBusy) return;
   firstReelIndexInSpin = GetNextReelIndexInSpin(ReadingBegin(), ReadingEnd(), ReadingStep());
-  LogDebug(Format("==== firstReelIndexInSpin : {0}", firstReelIndexInSpin));
+  LogDebug("==== firstReelIndexInSpin : {0}", firstReelIndexInSpin);
 }
 
 void SlotMachine1037::OnReelStateStart(int reelIndex, ReelState state, Ref<BaseReel>) {
@@ -160,7 +159,7 @@ void SlotMachine1037::OnReelStateStart(int reelIndex, ReelState state, Ref<BaseR
 // Counts the digits that show before the reel lands: those before it, and those that are held.
 void SlotMachine1037::ExtendStopDelay(int beginIndex, int endIndex, int delayIndex,
                                       float stopSoundDelay) {
-  LogDebug(Format("==== ExtendStopDelay : {0}, {1}", beginIndex, endIndex));
+  LogDebug("==== ExtendStopDelay : {0}, {1}", beginIndex, endIndex);
   std::vector<int> usedReels;
   for (int reel = beginIndex; reel != endIndex; reel += GetStep(beginIndex, endIndex))
     usedReels.push_back(reel);
@@ -181,8 +180,8 @@ void SlotMachine1037::ExtendStopDelay(int beginIndex, int endIndex, int delayInd
 
 void SlotMachine1037::Anticipate(int presetIndex, int reelIndex, float duration) {
   float interval = reelGroup->GetStopInterval(reelIndex);
-  LogDebug(Format("==== _ExtendStopDelay : {0}, {1}, {2}, {3}", reelIndex, duration, interval,
-                  std::max(0.f, duration - interval)));
+  LogDebug("==== _ExtendStopDelay : {0}, {1}, {2}, {3}", reelIndex, duration, interval,
+           std::max(0.f, duration - interval));
   reelEffect->ShowWithDuration(presetIndex, reelIndex, duration);
   for (int reel = 0; reel <= LastReel(); ++reel) ApplySpinSetting(reel, "fast");
 }

@@ -48,7 +48,7 @@ void SlotMachine1037::OnSlotMachineExit() {
 // Without the server's symbols: anywhere but on a blank that has no diamond beside it.
 void SlotMachine1037::ReelStripJumpToStartIndex(const EnterData& enterData) {
   if (!enterData.syms.empty()) {
-    LogDebug(Format("enter syms:\n{0}", Info->GetPrettySyms(reelGroup->Row())));
+    LogDebug("enter syms:\n{0}", Info->GetPrettySyms(reelGroup->Row()));
     return machineGroup.AllReelStripsJumpToStartIndexFromServer(*Info);
   }
   std::vector<int> chosen;
@@ -64,8 +64,8 @@ void SlotMachine1037::ReelStripJumpToStartIndex(const EnterData& enterData) {
       chosen.push_back(strip.CurrentIndex);
     }
   });
-  LogDebug(Format("enter syms null. random startIndices: {0}",
-                  LudraExtensions::ToEachString(chosen, ", ")));
+  LogDebug("enter syms null. random startIndices: {0}",
+           LudraExtensions::ToEachString(chosen, ", "));
 }
 
 Routine SlotMachine1037::EnterState() {
@@ -118,7 +118,7 @@ void SlotMachine1037::ChooseSpinningReels() {
   reelGroup->intervalType = respinState == RespinState::Zero
                                 ? zeroRespinIntervals.at(static_cast<size_t>(respinReels.at(0)))
                                 : redRespinIntervals.at(static_cast<size_t>(noneRespinReels.at(0)));
-  LogDebug(Format("==== ReelGroup.intervalType : {0}", reelGroup->intervalType));
+  LogDebug("==== ReelGroup.intervalType : {0}", reelGroup->intervalType);
 }
 
 Routine SlotMachine1037::SpinStartState() {

@@ -132,8 +132,8 @@ Routine LinkFeature1039::SpinStartState() {
   ++SpinCount;
   Play(sfxLinkCount);
   slotUI->SpinStart();
-  LogDebug(Format("spinStart remain: {0} spin: {1} ui: {2}", RemainCount, SpinCount,
-                  slotUI->GetLinkCount()));
+  LogDebug("spinStart remain: {0} spin: {1} ui: {2}", RemainCount, SpinCount,
+           slotUI->GetLinkCount());
   for (const Ref<Board>& board : activatedLinkItems) board->SpinStart();
   co_return;
 }
@@ -186,8 +186,8 @@ Routine LinkFeature1039::AddRemainCount() {
   }
   co_await Until([this] { return slotMachine->effectPlayer->IsRemainCountCompleted(); });
   RemainCount += added;
-  LogDebug(Format("AddRemainCount Done. remain: {0} spin: {1} ui: {2}", RemainCount, SpinCount,
-                  slotUI->GetLinkCount()));
+  LogDebug("AddRemainCount Done. remain: {0} spin: {1} ui: {2}", RemainCount, SpinCount,
+           slotUI->GetLinkCount());
   if (added > 0) co_await Seconds(addLinkCountAfterDelay);
 }
 

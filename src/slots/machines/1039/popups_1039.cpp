@@ -21,7 +21,7 @@ void JackpotPopup1039::OnCreated() {
 }
 
 void JackpotPopup1039::OpenJackpot(int jackpotGrade, int64_t coin) {
-  LogDebug(Format("JackpotPopup1039 Initialize. grade: {0} coin: {1}", jackpotGrade, coin));
+  LogDebug("JackpotPopup1039 Initialize. grade: {0} coin: {1}", jackpotGrade, coin);
   StartRoutine(AutoClose(jackpotDuration));  // first, so that a wrong grade can't keep it open
   grade_ = jackpotGrade;
   anim->SetInteger(ANIM_GRADE, jackpotGrade);

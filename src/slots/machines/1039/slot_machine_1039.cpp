@@ -87,7 +87,7 @@ void SlotMachine1039::StopSpin(const SpinData& spinData) {
   Base::StopSpin(spinData);
   ParsingExtras();
   if (Info->IsLinkRespinEnd) CacheLinkJackpotCoins();
-  LogDebug(Format("!!!!! recv syms:\n{0}", Info->GetPrettySyms(3, 0)));
+  LogDebug("!!!!! recv syms:\n{0}", Info->GetPrettySyms(3, 0));
 }
 
 void SlotMachine1039::ParsingExtras() {
@@ -113,9 +113,9 @@ void SlotMachine1039::ParsingExtras() {
     }
     linkCoinValueList[static_cast<size_t>(cell)] = extras.At(index);
   }
-  LogDebug(Format("mode: {0} unlocked: {1}\ntotals: {2}\nvalues: {3}", currentMode, unlockedCount,
-                  LudraExtensions::ToEachString(linkCoinTotalValueList, ", "),
-                  LudraExtensions::ToEachString(linkCoinValueList, ", ")));
+  LogDebug("mode: {0} unlocked: {1}\ntotals: {2}\nvalues: {3}", currentMode, unlockedCount,
+           LudraExtensions::ToEachString(linkCoinTotalValueList, ", "),
+           LudraExtensions::ToEachString(linkCoinValueList, ", "));
 }
 
 const std::string& SlotMachine1039::GetMysteryResultID(int reelIndex) const {
@@ -226,8 +226,8 @@ Routine SlotMachine1039::StartFromLinkSpinning() {
 // --- a spin
 
 Routine SlotMachine1039::IdleState() {
-  LogDebug(Format("[Reel] Chage mode IsLinkRespinStart: {0} IsLinkRespin: {1} IsLinkRespinEnd: {2}",
-                  Info->IsLinkRespinStart, Info->IsLinkRespin, Info->IsLinkRespinEnd));
+  LogDebug("[Reel] Chage mode IsLinkRespinStart: {0} IsLinkRespin: {1} IsLinkRespinEnd: {2}",
+           Info->IsLinkRespinStart, Info->IsLinkRespin, Info->IsLinkRespinEnd);
   return Base::IdleState();
 }
 

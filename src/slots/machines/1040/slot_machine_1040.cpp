@@ -125,7 +125,7 @@ void SlotMachine1040::StopSpin(const SpinData& spinData) {
   preEffectProbability = localPreEffectProbability;
   resultSymsList =
       SlotMachineUtils::ConvertSymsToList(Info->GetSyms(), reelGroup->Column(), reelGroup->Row());
-  LogDebug(Format("syms:\n{0}", Info->GetPrettySyms(reelGroup->Column())));
+  LogDebug("syms:\n{0}", Info->GetPrettySyms(reelGroup->Column()));
 }
 
 void SlotMachine1040::ForceStop() {

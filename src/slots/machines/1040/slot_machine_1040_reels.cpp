@@ -153,8 +153,8 @@ void SlotMachine1040::CheckSevenReelEffect(int reelIndex) {
 
 void SlotMachine1040::ReelEffectStarted(int presetIndex, int reelIndex, Ref<BaseReel> anticipated) {
   int level = reelEffect->GetLevelIndex(presetIndex);
-  LogDebug(Format("ReelEffectStarted {0} on: {1}  preset: {2} level: {3}", reelIndex,
-                  anticipated->object->name, presetIndex, level));
+  LogDebug("ReelEffectStarted {0} on: {1}  preset: {2} level: {3}", reelIndex,
+           anticipated->object->name, presetIndex, level);
   Ref<SoundPlayer> sound = EntryOrNone(sfxReelEffects, level);
   Play(sound ? sound : EntryOrNone(sfxReelEffects, std::ssize(sfxReelEffects) - 1));
   waitingScatter = true;

@@ -187,7 +187,7 @@ void SlotMachine1040::FindStarChance() {
 void SlotMachine1040::InitStarEffectInfo() {
   for (int star = 0; int reel : std::exchange(starReelIndexList, {}))
     startEffectInfoList.push_back({reel, star++});
-  LogDebug(Format("InitStarEffectInfo: {0}", startEffectInfoList.size()));
+  LogDebug("InitStarEffectInfo: {0}", startEffectInfoList.size());
 }
 
 bool SlotMachine1040::IsStarBonusReel(int reelIndex) const {
@@ -249,7 +249,7 @@ Routine SlotMachine1040::ShowStarEffect() {
   animTopBoard->SetTrigger(INTEGER_DISAPPEAR);
   co_await WaitForSeconds(starHideDuration);
   for (const StarEffectInfo& info : startEffectInfoList) {
-    LogDebug(Format("ShowStarEffect reel: {0} star: {1}", info.reelIndex, info.starIndex));
+    LogDebug("ShowStarEffect reel: {0} star: {1}", info.reelIndex, info.starIndex);
     Animator& star = Star(info);
     star.object->SetLocalPosition(starLocalPosList_.at(static_cast<size_t>(info.reelIndex)));
     star.object->SetActive(true);

@@ -111,7 +111,7 @@ Ref<CollectionView1041> CollectionHUD1041::GetView(int reelIndex) const {
 
 void CollectionHUD1041::SetCounter(int reelIndex, int64_t count, bool animation) {
   GetView(reelIndex)->SetCounter(count, animation);
-  LogDebug(Format("CollectionView SetCounter - index : {0} , count : {1}", reelIndex, count));
+  LogDebug("CollectionView SetCounter - index : {0} , count : {1}", reelIndex, count);
 }
 
 void CollectionHUD1041::Clear() {

@@ -160,7 +160,7 @@ void SlotMachine1041::FillCountersForSuperFree() {
 
 void SlotMachine1041::AnnounceRefill(int reelIndex) const {
   if (!goldenWildList[static_cast<size_t>(reelIndex)]->IsShow()) return;
-  LogDebug(Format("Refill bonus - reel index : {0}", reelIndex));
+  LogDebug("Refill bonus - reel index : {0}", reelIndex);
   if (!Info->SpinResult.IsBigWin()) Play(goldenWildRefillSFX);
 }
 
@@ -184,8 +184,8 @@ Routine SlotMachine1041::StartAllGoldbarsEffect() {
 
 Routine SlotMachine1041::StartGoldbarEffect(int reelIndex, int64_t prev, int64_t curr) {
   if (prev == curr || curr == 0) co_return;
-  LogDebug(Format("Collection - Reel Index : {0} , GoldBar Added : {1}", reelIndex,
-                  curr < prev ? curr : curr - prev));
+  LogDebug("Collection - Reel Index : {0} , GoldBar Added : {1}", reelIndex,
+           curr < prev ? curr : curr - prev);
   Ref<BaseReel> reel = reelGroup->GetReel(reelIndex);
   int row = 0;
   while (row < reel->mainSymbolsLength && !reel->GetMainSymbol(row)->isBonus) ++row;
@@ -227,10 +227,10 @@ int64_t SlotMachine1041::CountGoldbarsOnReel(int reelIndex) const {
   int count = 0;
   for (int row = 0; row < reel->mainSymbolsLength; ++row)
     count = std::min(count + GoldbarsOf(reel->GetMainSymbol(row)->id), kFullGoldbars);
-  LogDebug(Format("currentGoldbarCnt reel : {0} , cnt : {1}", reelIndex, count));
+  LogDebug("currentGoldbarCnt reel : {0} , cnt : {1}", reelIndex, count);
   if (count > 0) return count;
   int64_t kept = prevCollectionInfoList[static_cast<size_t>(reelIndex)].goldbarCount;
-  LogDebug(Format("zero currentGoldbarCnt reel : {0} , cnt : {1}", reelIndex, kept));
+  LogDebug("zero currentGoldbarCnt reel : {0} , cnt : {1}", reelIndex, kept);
   return kept;
 }
 

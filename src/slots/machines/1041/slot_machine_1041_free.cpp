@@ -212,7 +212,7 @@ void SlotMachine1041::UpdateSuperBonusCount(int count, bool immediately, bool pl
   if (count > 0 && !immediately && playSound)
     Play(count < MAX_SUPERBONUS_COUNT ? superBonusAddSFX : superBonusMaxSFX);
   superBonusHUD->SetCount(count, !immediately, playTitleAnimation);
-  LogDebug(Format("Update Super Bonus Count : {0}", count));
+  LogDebug("Update Super Bonus Count : {0}", count);
 }
 
 Routine SlotMachine1041::UpdateSuperBonusCountWithDelay(float delay) {

@@ -38,7 +38,7 @@ void SlotUI1042::Light(int cell) {
 
 Routine SlotUI1042::GaugeReset(int potCount, int bonusCount) {
   co_await Until([this] { return gaugeHit->object->IsActive(); });
-  LogDebug(Format("GaugeReset] = pot {0} / bonus {1}", potCount, bonusCount));
+  LogDebug("GaugeReset] = pot {0} / bonus {1}", potCount, bonusCount);
   litCells_ = 0;
   for (int i = 0; i < std::ssize(gauge); ++i)
     i < bonusCount ? Light(i) : EntryOrNone(gauge, i)->SetTrigger(RESET_TRIGGER);
@@ -47,7 +47,7 @@ Routine SlotUI1042::GaugeReset(int potCount, int bonusCount) {
 
 Routine SlotUI1042::GaugeRecharging(int potCount, int bonusCount) {
   co_await Until([this] { return gaugeHit->object->IsActive(); });
-  LogDebug(Format("GaugeRecharging] = pot {0} / bonus {1}", potCount, bonusCount));
+  LogDebug("GaugeRecharging] = pot {0} / bonus {1}", potCount, bonusCount);
   EmptyGauge();
   for (int i = 0; i < std::min(bonusCount, MAX_BONUS_COUNT); ++i) {
     Light(i);
@@ -58,7 +58,7 @@ Routine SlotUI1042::GaugeRecharging(int potCount, int bonusCount) {
 }
 
 void SlotUI1042::GaugeOn(int count) {
-  LogDebug(Format("GaugeOn] = bonuscount {0}", count));
+  LogDebug("GaugeOn] = bonuscount {0}", count);
   gaugeHit->SetTrigger(HIT_TRIGGER);
   Light(std::max(count, 1) - 1);
   Play(count == MAX_BONUS_COUNT ? superGaugeSound : gaugeSound);
@@ -149,7 +149,7 @@ void LinkSpinUI1042::OnHitRespinText() { animator->SetTrigger(HIT_TRIGGER); }
 
 void LinkSpinUI1042::UpdateRespinCount() {
   int count = RemainCount();
-  LogDebug(Format("UpdateRespinCount : {0}", count));
+  LogDebug("UpdateRespinCount : {0}", count);
   if (std::exchange(currentRespinCount_, count) == count) return;
   ShowLabelFor(count);
   SetNumber(respinText, count, {.useComma = false});

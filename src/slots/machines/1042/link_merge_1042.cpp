@@ -47,7 +47,7 @@ bool LinkMerge1042::OnTransitionSymbol(const Cells& cells, bool isSilent) {
   const MergeSymbolInfo* block = GetMergeSymbol(cells);
   if (!block) return false;
   int mainCell = GetMainMergeReelIndex(cells);
-  LogDebug(Format("[OnTransitionSymbol] mainIndex = {0}", mainCell));
+  LogDebug("[OnTransitionSymbol] mainIndex = {0}", mainCell);
   if (std::ranges::all_of(cells, [&](int cell) { return SymbolOf(cell)->id == block->id; })) {
     SymbolVisualInfo look = SymbolOf(mainCell)->GetVisual();
     if (block->id == SYMBOL_ID_1X1 && look.visualType != idleVisual)
@@ -239,7 +239,7 @@ Routine LinkMerge1042::OnResultMergeReelSpin(Ref<LinkResultReel1042> reel,
   co_await reel->MoveSubtitle();
   for (const SymbolInfo& entry : entries) {
     co_await reel->MoveNext(entry, std::bind_front(&LinkMerge1042::OnResultGetCoinCallback, this));
-    LogDebug(Format("OnResultMergereelSpin = id {0}, value {1}", entry.id, entry.value));
+    LogDebug("OnResultMergereelSpin = id {0}, value {1}", entry.id, entry.value);
     if (reel->IsJackpot(entry.id)) co_await CollectJackpot(reel, entry);
   }
   Ref<Symbol> last;

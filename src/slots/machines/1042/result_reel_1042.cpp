@@ -115,8 +115,8 @@ Routine LinkResultReel1042::MoveNext(SymbolInfo entry, Callback onValue) {
   bool isFirst = Shown()->GetVisual().visualType == subtitleVisual;
   Entering()->SetVisual(isFirst ? startVisual : idleVisual, visualIndex_);
   Entering()->SetValue(value);
-  LogDebug(Format("MoveNext] nextId {0}, value {1}, index {2}", Entering()->id, value,
-                  reel->reelStrip.CurrentIndex));
+  LogDebug("MoveNext] nextId {0}, value {1}, index {2}", Entering()->id, value,
+           reel->reelStrip.CurrentIndex);
   co_await reel->ReelNext();
   if (IsJackpot(entry.id)) co_return;
   frameSymbol->SetVisual(superFrameHitVisual, visualIndex_);

@@ -380,7 +380,7 @@ Ref<SoundPlayer> SlotMachine1042::MusicOfMode() const {
 }
 
 void SlotMachine1042::PlayBGM() {
-  LogDebug(Format("PlayBGM : {0}", CurrentReelMode));
+  LogDebug("PlayBGM : {0}", CurrentReelMode);
   if (!IsInLinkMode()) Play(MusicOfMode());
 }
 void SlotMachine1042::StopBGM() { StopSounds({bgmRegular, bgmFree}); }

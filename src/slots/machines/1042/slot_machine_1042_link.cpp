@@ -163,7 +163,7 @@ ReelMode SlotMachine1042::ModeOfAnswer() const {
 
 void SlotMachine1042::SetIdleIntroAnimator() {
   ReelMode mode = ModeOfAnswer();
-  LogDebug(Format("SetIdleIntroAnimator( by linkEndPopup ) : {0}", mode));
+  LogDebug("SetIdleIntroAnimator( by linkEndPopup ) : {0}", mode);
   wholeAnimator->ResetTrigger(LINK_TRIGGER);
   Play(nomalToLinkSound);
   if (mode == ReelMode::Free) wholeAnimator->SetTrigger(FREE_TRIGGER);

@@ -94,7 +94,7 @@ RoutineHandle LinkTransition1043::In(bool isGrandChance, bool isAutomatic, Actio
                                      Action onComplete) {
   onHold_ = std::move(onHold);
   autoFreeGameAndFeature_ = isAutomatic;
-  LogDebug(Format("autoFreeGameAndFeature: {0}", isAutomatic));
+  LogDebug("autoFreeGameAndFeature: {0}", isAutomatic);
   wasStartButtonClicked_ = false;
   return Begin(std::move(onComplete)) ? StartRoutine(PlayIn(isGrandChance)) : RoutineHandle();
 }

@@ -104,7 +104,7 @@ void SlotMachine1043::StopSpin(const SpinData& spinData) {
     CheckLinkCount(syms);
   }
   UpdateJackpotCoins(syms);
-  LogDebug(Format("!!!!! recv syms:\n{0}", Info->GetPrettySyms(kColumns)));
+  LogDebug("!!!!! recv syms:\n{0}", Info->GetPrettySyms(kColumns));
 }
 
 SpinResult::WinInfo* SlotMachine1043::FindFeatureWin(int feature) const {

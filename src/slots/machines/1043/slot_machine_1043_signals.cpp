@@ -47,8 +47,8 @@ void SlotMachine1043::ScanSuperStack(const std::vector<int>& syms, size_t column
   }
   const SuperStackInfo& stack = superStackInfo;
   isSuperStackChance = !stack.HasWild && stack.Count() >= 4 && stack.SymbolID() == SYMBOL_SEVEN;
-  LogDebug(Format("SuperStack count: {0} stackID: {1} hasWild: {2}", stack.Count(),
-                  stack.SymbolID(), stack.HasWild));
+  LogDebug("SuperStack count: {0} stackID: {1} hasWild: {2}", stack.Count(), stack.SymbolID(),
+           stack.HasWild);
   if (isSuperStackChance)
     isSuperStackChanceSuccess = std::ranges::count(ids.back(), stack.SymbolID()) > 0;
 }

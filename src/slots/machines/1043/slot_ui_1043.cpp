@@ -72,13 +72,13 @@ void SlotUI1043::OnTotalBetChange(int64_t totalBet) {
   jackpotAnimator->SetBool("Down", !isUp);
   titleAndLink->SetBool("GrandJackpot", HasGrandJackpotChance());
   if (isUp) Play(sfxUnlockJackpot);
-  LogDebug(Format("TopJackpot BetChange. grade: {0} index: {1} isUp: {2} value: {3}", grade, index,
-                  isUp, totalBet));
+  LogDebug("TopJackpot BetChange. grade: {0} index: {1} isUp: {2} value: {3}", grade, index, isUp,
+           totalBet);
 }
 
 void SlotUI1043::OnJackpotButtonClicked(int nextGrade) {
   if (currentGrade >= nextGrade) return;
-  LogDebug(Format("clicked grade: {0}", nextGrade));
+  LogDebug("clicked grade: {0}", nextGrade);
   slotMachine->OnJackpotButtonClicked(nextGrade);
 }
 

@@ -104,7 +104,7 @@ void BonusFreeSpinPopup1046::Initialize(const std::vector<std::string>& syms, in
 void JackpotPopup1046::Initialize(int jackpotIndex, int64_t coins, bool enableAutoClose,
                                   std::function<void()> shareAction, bool vibrate,
                                   std::optional<WinSoundInfo> soundInfo) {
-  LogDebug(Format("JackpotPopup  jackpotGrade : {0}", jackpotIndex));
+  LogDebug("JackpotPopup  jackpotGrade : {0}", jackpotIndex);
   for (int grade = 0; grade < std::ssize(jackpotGrade); ++grade)
     for (const Ref<SceneObject>& visual : jackpotGrade[static_cast<size_t>(grade)].visuals)
       Activate(visual, grade == jackpotIndex);

@@ -16,7 +16,7 @@ const SignEffectInfo* SlotMachine1046::GetActiveSpinSignEffect() const {
                                                              : nullptr;
   if (!sign) return nullptr;
   float drawn = RandomFloat(0, 1);
-  LogDebug(Format("Spin Sign - rv : {0} , probability : {1}", drawn, sign->probability));
+  LogDebug("Spin Sign - rv : {0} , probability : {1}", drawn, sign->probability);
   return drawn <= sign->probability ? sign : nullptr;
 }
 

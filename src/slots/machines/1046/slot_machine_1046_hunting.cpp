@@ -139,7 +139,7 @@ void SlotMachine1046::SetEnemiesHudActive(bool on) {
   enemiesHUD->object->SetActive(on);
   if (!on) return;
   for (int i = 0; const HuntingBonusInfo& enemy : huntingBonusList) {
-    LogDebug(Format("SetEnemiesHudActive index : {0} , coin : {1}", i, enemy.current));
+    LogDebug("SetEnemiesHudActive index : {0} , coin : {1}", i, enemy.current);
     enemiesHUD->SetCoinValue(i++, enemy.current, 0);
   }
 }

@@ -54,9 +54,9 @@ Routine SlotMachine1046::FreespinEndState() {
   });
 
   QuestPosition last = bonusChapterInfoList.at(bonusChapterInfoList.size() - 1).Position();
-  LogDebug(Format("FreeSpinEnd - prev chapter : {0}, step : {1}", played.chapter, played.step));
-  LogDebug(Format("FreeSpinEnd - last chapter : {0} , step : {1}", last.chapter, last.step));
-  LogDebug(Format("FreeSpinEnd - isQuestAllClear : {0}", played == last));
+  LogDebug("FreeSpinEnd - prev chapter : {0}, step : {1}", played.chapter, played.step);
+  LogDebug("FreeSpinEnd - last chapter : {0} , step : {1}", last.chapter, last.step);
+  LogDebug("FreeSpinEnd - isQuestAllClear : {0}", played == last);
   if (played == last)
     co_await OpenQuestMapForReset(
         {{0, 0}, questPosition, questMapClearMoveInterval, questMapPopupFreeEndDuration});

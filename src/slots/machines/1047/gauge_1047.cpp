@@ -96,7 +96,7 @@ void UIGauge1047::Collect() { anim->SetTrigger("Collect"); }
 
 void UIGauge1047::AddGauge(float endValue) {
   Collect();
-  LogDebug(Format("AddGauge: {0:0.000} > {1:0.000}", gaugeValue, endValue));
+  LogDebug("AddGauge: {0:0.000} > {1:0.000}", gaugeValue, endValue);
   fill_.Kill();
   fill_ = Tween::Value(this, gaugeValue, endValue, addGaugeDuration,
                        [this](float value) { SetGauge(value); })

@@ -48,7 +48,7 @@ void UIStep1047::SetFreeSpin(int value, float duration) {
 void UIStep1047::AddFreeSpin(int value, float duration) {
   int before = freeSpinCountValue;
   SetFreeSpin(before + value, duration);
-  LogDebug(Format("AddFreeSpin: {0} > {1}", before, freeSpinCountValue));
+  LogDebug("AddFreeSpin: {0} > {1}", before, freeSpinCountValue);
 }
 
 void UIStep1047::SetLook(bool isNow, bool isCollect) {
@@ -153,7 +153,7 @@ void UIMap1047::Describe(Description& out) {
 Routine UIMap1047::StartMapBonus(int nextStepOrder) {
   LockScroll();
   co_await Seconds(naviMoveDelay);
-  LogDebug(Format("Move Navi. order: {0} > {1}", currentStepOrder, nextStepOrder));
+  LogDebug("Move Navi. order: {0} > {1}", currentStepOrder, nextStepOrder);
   co_await MoveNavi(nextStepOrder - currentStepOrder, {});
 }
 

@@ -139,8 +139,8 @@ Routine SlotMachine1047::SpinEndState() {
 
 Routine SlotMachine1047::ResultStartState() {
   const SpinResult& result = Info->SpinResult;
-  LogDebug(Format("== pay total {0} hit : {1} feature: {2}", result.WinCoinsTotal,
-                  result.WinCoinsHit, result.WinCoinsFeature));
+  LogDebug("== pay total {0} hit : {1} feature: {2}", result.WinCoinsTotal, result.WinCoinsHit,
+           result.WinCoinsFeature);
   if (result.WinCoinsTotal != result.WinCoinsHit + result.WinCoinsFeature)
     LogWarning("unmatched pay!!!");
 

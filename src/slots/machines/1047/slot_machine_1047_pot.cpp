@@ -48,12 +48,12 @@ Routine SlotMachine1047::PotWheelState() {
   int64_t wheelCoins = wedges.WinLineBetFactor() * progress.AverageBet;
   int64_t paidCoins = Info->SpinResult.WinCoinsFeature;
   SelectWinSounds(*this, kWheelJukebox);
-  LogDebug(Format("Wheel m: {0} extra: {1} abet: {2} wheelCoin: {3} paycoin: {4}", multiplier,
-                  wedges.ExtraSpin(), progress.AverageBet, wheelCoins, paidCoins));
-  LogDebug(Format(
+  LogDebug("Wheel m: {0} extra: {1} abet: {2} wheelCoin: {3} paycoin: {4}", multiplier,
+           wedges.ExtraSpin(), progress.AverageBet, wheelCoins, paidCoins);
+  LogDebug(
       "OuterValues: {0} index: {1} winMultiValue: {2}\nInnerValues: {3} index: {4} extraSpin: {5}",
       ListOf(wedges.OuterValues), wedges.OuterIndex, wedges.WinLineBetFactor(),
-      ListOf(wedges.InnerValues), wedges.InnerIndex, wedges.ExtraSpin()));
+      ListOf(wedges.InnerValues), wedges.InnerIndex, wedges.ExtraSpin());
 
   // The answer's numbers already have the wheel's extra spins, which are not to be given away yet.
   OpenMap(true);

@@ -101,7 +101,7 @@ Routine Wheel1047::EndWheelBonus(std::function<void()> onAddExtraSpinCount,
 void Wheel1047::HitBigwin() { Stop(sfxWheelWin); }
 
 void Wheel1047::ApplyMultiplier() {
-  LogDebug(Format("Apply Multiplier: {0}", currentMultiplierValue));
+  LogDebug("Apply Multiplier: {0}", currentMultiplierValue);
   ShowValues(1, true);
   Play(sfxWheel2x);
   if (onMultiplied_) onMultiplied_();
@@ -116,7 +116,7 @@ void Wheel1047::ShowValues(float scale, bool isMultiplied) {
   int64_t least = coinsOf(std::ranges::min(wheelData_.OuterValues));
   int digits = least < 1 ? 1 : MathUtils::DigitCount(least);
   int unit = std::min((digits - 1) / 3 - 1, 2);
-  LogDebug(Format("min coin: {0} valueLenth: {1} unit: {2}", least, digits, unit));
+  LogDebug("min coin: {0} valueLenth: {1} unit: {2}", least, digits, unit);
   KMBOption option = StringUtils::GeneralKMBOption();
   option.forceKMBUnitIndex = unit;
 

@@ -48,7 +48,7 @@ void BubblePath1048::SetIdle(PosType) { skeleton->SetAnimation(0, "idle", true);
 void BubblePath1048::SetSkin(PosType posType, int colorIndex) {
   if (posType != PosType::Center) return skeleton->SetSkin(kSideSkin);
   std::string skin = EnumName(static_cast<PICK_HIT_KIND>(colorIndex));
-  LogDebug(Format("name : {0}, pos : {1}, skinName : {2}", object->name, posType, skin));
+  LogDebug("name : {0}, pos : {1}, skinName : {2}", object->name, posType, skin);
   skeleton->SetSkin(skin);
 }
 

@@ -118,7 +118,7 @@ void LinkFeature1048::ConvertSymbol(BaseReel& reel) {
 void LinkFeature1048::ConvertReelStrip(int cell, ReelStrip& strip) {
   if (!IsLinkSymbol(strip.GetID(0)) || !IsLinkSymbol(strip.GetID(strip.Length() - 1))) return;
   strip.AddID(std::to_string(linkDimdSyms[0]));
-  LogDebug(Format("convert! {0} => {1}", cell, strip.GetStripString()));
+  LogDebug("convert! {0} => {1}", cell, strip.GetStripString());
 }
 
 // The second idle look of a low symbol is its dimmed one.

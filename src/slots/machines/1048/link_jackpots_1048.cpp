@@ -25,7 +25,7 @@ void LinkJackpots1048::SetJackpotInfo(const SpinResult& result, bool startsGame)
     jackpotInfos_.push_back({jp, win.winCoins});
     LogDebug(jackpotInfos_.back().ToString());
     coinQueue_[jp].push_back(win.winCoins);
-    LogDebug(Format("coin Enqueue => {0} / {1}", jp, win.winCoins));
+    LogDebug("coin Enqueue => {0} / {1}", jp, win.winCoins);
   }
 }
 
@@ -40,7 +40,7 @@ void LinkJackpots1048::Fix(int grade) {
 }
 
 int64_t LinkJackpots1048::GetJackpotInfo(int grade) {
-  LogDebug(Format("GetJackpotInfo : {0}", grade));
+  LogDebug("GetJackpotInfo : {0}", grade);
   for (LinkJackpotInfo& info : jackpotInfos_)
     if (info.jp == grade && info.fix && !std::exchange(info.used, true)) return TakeCoins(grade);
   LogWarning("not available fix jackpot info");
@@ -53,7 +53,7 @@ auto LinkJackpots1048::GetRandomJackpotInfo() -> std::optional<LinkJackpotInfo> 
     LogWarning("not available random jackpot info");
     return {};
   }
-  LogDebug(Format("GetRandomJackpotInfo : {0}", found->jp));
+  LogDebug("GetRandomJackpotInfo : {0}", found->jp);
   LinkJackpotInfo info{found->jp, TakeCoins(found->jp)};
   jackpotInfos_.erase(found);
   return info;

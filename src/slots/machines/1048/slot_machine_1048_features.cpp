@@ -86,7 +86,7 @@ void SlotMachine1048::ShowLinkBoard() {
 // --- it pays
 
 Routine SlotMachine1048::SetLinkWinCoin(int64_t coinValue) {
-  LogDebug(Format("SetLinkWinCoin : {0}", coinValue));
+  LogDebug("SetLinkWinCoin : {0}", coinValue);
   linkResultWinCoin_ += coinValue;
   return linkBottomUI->UpdateWinCoin(linkResultWinCoin_);
 }

@@ -241,7 +241,7 @@ void TopBubble1048::OnBubbleHit(int) {
 
 void TopBubble1048::OnBubblePickUp() {
   isShotReady_ = false;
-  LogDebug(Format("OnBubblePick LvUp {0} ", currentLevel_));
+  LogDebug("OnBubblePick LvUp {0} ", currentLevel_);
   bubbleAnim->SetTrigger(TRIGGER_UP);
 }
 

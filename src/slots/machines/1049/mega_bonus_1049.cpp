@@ -10,9 +10,7 @@
 namespace slots::s1049 {
 namespace {
 
-void LogMegaState(std::string_view state) {
-  LogDebug(Format("MegaBonusGame Enter State :{0}", state));
-}
+void LogMegaState(std::string_view state) { LogDebug("MegaBonusGame Enter State :{0}", state); }
 
 }  // namespace
 
@@ -190,7 +188,7 @@ Routine MegaBonusGame1049::Climb(std::vector<MegaBonusFloorInfo1049> floors) {
 
 Routine MegaBonusGame1049::NextState(size_t floor) {
   LogMegaState(STATE_NEXT);
-  LogDebug(Format("FloorIndex : {0}", floor));
+  LogDebug("FloorIndex : {0}", floor);
   float duration = floor == 0 ? 0 : indicatorMoveDuration;
   PutBoxesBack();
   MoveIndicator(floor, duration);

@@ -114,7 +114,7 @@ void SlotMachine1049::UpdateFeautreInfo() {
 }
 
 void SlotMachine1049::SetBG(ReelMode mode) {
-  LogDebug(Format("Set BG : {0}", mode));
+  LogDebug("Set BG : {0}", mode);
   bool isRegular = mode == ReelMode::Regular;
   bgNormal->SetActive(isRegular);
   bgFrameNormal->SetActive(isRegular);

@@ -91,9 +91,9 @@ void SlotMachine1049::PrepareVaultFeatures() {
   isRedVaultFeatureOn_ = info.IsRedVaultFeatureOn;
   isGreenVaultFeatureOn_ = info.IsGreenVaultFeatureOn;
   isPurpleVaultFeatureOn_ = info.IsPurpleVaultFeatureOn;
-  LogDebug(Format("isRedVaultFeatureOn : {0}", isRedVaultFeatureOn_));
-  LogDebug(Format("isGreenVaultFeatureOn : {0}", isGreenVaultFeatureOn_));
-  LogDebug(Format("isPurpleVaultFeatureOn : {0}", isPurpleVaultFeatureOn_));
+  LogDebug("isRedVaultFeatureOn : {0}", isRedVaultFeatureOn_);
+  LogDebug("isGreenVaultFeatureOn : {0}", isGreenVaultFeatureOn_);
+  LogDebug("isPurpleVaultFeatureOn : {0}", isPurpleVaultFeatureOn_);
   ShowVaultSteps(false);
   if (isRedVaultFeatureOn_ || isGreenVaultFeatureOn_ || isPurpleVaultFeatureOn_) {
     SetBG(ReelMode::Free);
@@ -168,7 +168,7 @@ void SlotMachine1049::SetReelStopInfoForNudge() {
     stop.reelIndex = reel;
     stop.nudgeCount = CurrentFeatureInfo().GetNudgeCount(reel);
     Info->SpinResult.SetStopInfo(stop);
-    LogDebug(Format("SetReelStopInfoForNudge reel : {0} , count : {1}", reel, stop.nudgeCount));
+    LogDebug("SetReelStopInfoForNudge reel : {0} , count : {1}", reel, stop.nudgeCount);
   }
 }
 

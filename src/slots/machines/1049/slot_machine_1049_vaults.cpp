@@ -200,8 +200,8 @@ void SlotMachine1049::SetReelStripForVaultBonus() {
       continue;
     BonusVaultSymbolInfo1049 bonus = info.GetBonusVaultSymbol(next++);
     strip.SetValue(position, ConvertVaultBonusToReelStripValue(bonus));
-    LogDebug(Format("Vault Bonus - pos : {0},{1} , type : {2} , value : {3}", reel, row,
-                    bonus.vaultBonusType, bonus.value));
+    LogDebug("Vault Bonus - pos : {0},{1} , type : {2} , value : {3}", reel, row,
+             bonus.vaultBonusType, bonus.value);
   }
 }
 

@@ -19,7 +19,7 @@ void WriteAmount(std::string_view key, int64_t amount) {
 }
 
 void LogRecord(std::string_view words) {
-  LogDebug(Format("<color=#00ff00ff>[1051. 5 vurad ede]</color> - {0}", words));
+  LogDebug("<color=#00ff00ff>[1051. 5 vurad ede]</color> - {0}", words);
 }
 void LogMiniWins(int64_t coins) {
   LogRecord(

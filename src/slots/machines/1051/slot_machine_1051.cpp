@@ -250,7 +250,7 @@ void SlotMachine1051::CollectSuperBonus(bool isTrigger) {
 void SlotMachine1051::SetSuperBonusAverageBet() {
   if (!IsSuperBonus()) return;
   SetAverageBet(AverageBet());
-  LogDebug(Format("SuperBonus Average Bet : {0}", AverageBet()));
+  LogDebug("SuperBonus Average Bet : {0}", AverageBet());
   DispatchChangeTotalBet(GetCurrentTotalBet());
   DispatchChangeJackpotCoins(Info->GetSuggestFinalJackpotCoins());
 }

@@ -91,9 +91,9 @@ void ExtraInfo1052::UpdateBonusPoints(const Extras& extras) {
   } else {
     PrevBonusPoint = CurrentBonusPoint = SuperFreeBonusPoint = 0;
   }
-  LogDebug(Format("보너스 - 현재 : {0} ,슈퍼프리 : {1}", CurrentBonusPoint, SuperFreeBonusPoint));
-  LogDebug(Format("보너스 - 증가 : {0} , Inner {1}, Outer {2}", IsBonusPointIncreased(),
-                  WheelInnerIndex, WheelOuterIndex));
+  LogDebug("보너스 - 현재 : {0} ,슈퍼프리 : {1}", CurrentBonusPoint, SuperFreeBonusPoint);
+  LogDebug("보너스 - 증가 : {0} , Inner {1}, Outer {2}", IsBonusPointIncreased(), WheelInnerIndex,
+           WheelOuterIndex);
 }
 
 void ExtraInfo1052::UpdateRespinInfo(const Extras& extras) {
@@ -149,7 +149,7 @@ void ExtraInfo1052::ExceptUpdateFullLink() {
 void ExtraInfo1052::UpdateAvarageBet(const Extras& extras) {
   int64_t sum = extras.At(EXTRAS_BET_VALUE_INDEX), count = extras.At(EXTRAS_BET_COUNT_INDEX);
   if (sum >= 1 && count >= 1) AvarageBet = sum / count;
-  LogDebug(Format("UpdateAvarageBet : {0}", AvarageBet));
+  LogDebug("UpdateAvarageBet : {0}", AvarageBet);
 }
 
 // --- features
@@ -194,7 +194,7 @@ std::optional<CellRecord> ExtraInfo1052::GetRespinInfo(int reelIndex, int mainSy
 std::optional<CellRecord> ExtraInfo1052::GetLinkInfo(int linkIndex) const {
   std::optional<RespinInfo> found = FindRecord(linkRespinInfos, linkIndex);
   if (!found) found = FindRecord(baseRespinInfos, linkIndex);
-  if (!found) LogDebug(Format("GetLinkInfo return null => linkIndex {0}", linkIndex));
+  if (!found) LogDebug("GetLinkInfo return null => linkIndex {0}", linkIndex);
   return found;
 }
 
@@ -203,16 +203,14 @@ std::optional<CellRecord> ExtraInfo1052::GetFreeInfo(int reelIndex, int mainSymb
   int row =
       isSuper ? mainSymbolIndex : mainSymbolIndex + 1;  // three rows are the top three of four
   std::optional<RespinInfo> found = FindRecord(linkRespinInfos, reelIndex, row);
-  if (!found)
-    LogDebug(Format("GetFreeInfo return null => reelIndex {0} mainIndex {1}", reelIndex, row));
+  if (!found) LogDebug("GetFreeInfo return null => reelIndex {0} mainIndex {1}", reelIndex, row);
   return found;
 }
 
 std::optional<CellRecord> ExtraInfo1052::GetBaseInfo(int reelIndex, int mainSymbolIndex) const {
   std::optional<RespinInfo> found = FindRecord(baseRespinInfos, reelIndex, mainSymbolIndex);
   if (!found)
-    LogDebug(Format("GetBaseInfo return null => reelIndex {0} mainIndex {1}", reelIndex,
-                    mainSymbolIndex));
+    LogDebug("GetBaseInfo return null => reelIndex {0} mainIndex {1}", reelIndex, mainSymbolIndex);
   return found;
 }
 
@@ -261,8 +259,8 @@ bool ExtraInfo1052::IsLinkSymbolCombineWild(int reelIndex, int mainSymbolIndex) 
     if (cell == WedgeInfo{reelIndex, mainSymbolIndex}) return true;
     int rowFromTop = RespinInfo::SUPER_ROW_COUNT - 1 - cell.mainIndex;
     if (!isBoard || rowFromTop * RespinInfo::COLUMN_COUNT + cell.reelIndex != reelIndex) continue;
-    LogDebug(Format("IsLinkSymbolCombineWild : reelIndex {0}. mainIndex {1}, linkIndex {2}",
-                    reelIndex, mainSymbolIndex, reelIndex));
+    LogDebug("IsLinkSymbolCombineWild : reelIndex {0}. mainIndex {1}, linkIndex {2}", reelIndex,
+             mainSymbolIndex, reelIndex);
     return true;
   }
   return false;

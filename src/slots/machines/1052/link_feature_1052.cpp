@@ -106,7 +106,7 @@ void LinkFeature1052::AddStickySymbol() {
 void LinkFeature1052::RemoveSpinOrder(int reelIndex, int mainSymbolIndex) {
   auto record = extraInfo->GetRespinInfo(reelIndex, mainSymbolIndex);
   if (!record || record->PayValue == 0) return;
-  LogDebug(Format("RemoveSpinOrder : {0}", reelIndex));
+  LogDebug("RemoveSpinOrder : {0}", reelIndex);
   std::erase(spinOrder, reelIndex);
   LogDebug(LudraExtensions::ToEachString(spinOrder, ", "));
 }
@@ -205,9 +205,9 @@ Routine LinkFeature1052::PaySymbol(Ref<LinkSymbol1052> linkSymbol, int reelIndex
   if (!record) co_return;
   bool isWheel = record->PayValue == WHEEL_JACKPOT_INDEX;
   if (!isWheel) ShowResult(*linkSymbol);
-  LogDebug(Format("Result = id {0} reelIndex {1}, pay {2}, jackpotValue {3}, wheelValue {4} ",
-                  linkSymbol->Symbol->id, reelIndex, record->PayValue, record->JackpotValue,
-                  record->WheelValue));
+  LogDebug("Result = id {0} reelIndex {1}, pay {2}, jackpotValue {3}, wheelValue {4} ",
+           linkSymbol->Symbol->id, reelIndex, record->PayValue, record->JackpotValue,
+           record->WheelValue);
   if (isWheel) co_await ResultWheelSymbol(linkSymbol, record->WheelValue);
 
   int64_t value = isWheel ? record->WheelValue : record->PayValue;

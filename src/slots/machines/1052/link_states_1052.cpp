@@ -86,8 +86,8 @@ Routine SlotMachine1052::OnDelayLinkOutSetting() {
 }
 
 void SlotMachine1052::LinkInOutSetting() {
-  LogDebug(Format("LinkInOutSetting = IsLinkRespinStart : {0}, IsLinkRespinEnd : {1}",
-                  Info->IsLinkRespinStart, Info->IsLinkRespinEnd));
+  LogDebug("LinkInOutSetting = IsLinkRespinStart : {0}, IsLinkRespinEnd : {1}",
+           Info->IsLinkRespinStart, Info->IsLinkRespinEnd);
   if (Info->IsLinkRespinStart) {
     EnterLinkFeature();
     StartRoutine(currentLinkFeature->Initialize(currentSymbolList, true));
@@ -126,7 +126,7 @@ void SlotMachine1052::OnLinkBottomUI() { linkBottomUI->Open(); }
 Routine SlotMachine1052::SetLinkWinCoin(int64_t coin) {
   co_await WaitForSeconds(linkResultCoinIntervalTime);
   linkResultWinCoin += coin;
-  LogDebug(Format("SetLinkWinCoin : {0} - {1}", coin, linkResultWinCoin));
+  LogDebug("SetLinkWinCoin : {0} - {1}", coin, linkResultWinCoin);
   co_await linkBottomUI->SetCoins(linkResultWinCoin);
   if (Info->IsFreespin) {
     if (Info->TotalWinCoins != 0) co_return;  // the displays keep the win of the free game
@@ -168,8 +168,7 @@ Routine SlotMachine1052::OpenLinkEndPopup() {
 Routine SlotMachine1052::OpenJackpotPopup(JackpotValueType grade, int64_t jackpotValue) {
   auto jackpotGrade = static_cast<int>(grade);
   int64_t amount = GetCachedJackpotCoins(jackpotGrade, jackpotValue);
-  LogDebug(
-      Format("OpenJackpotPopup : winCoins {0}, index {1}", amount, JackpotIndex(jackpotGrade)));
+  LogDebug("OpenJackpotPopup : winCoins {0}, index {1}", amount, JackpotIndex(jackpotGrade));
   co_await WaitForSeconds(jackpotPopupOpenDelayTime);
   ObjectsOf(featureState).PauseBGM(true);
   auto open = [=, time = jackpotTextAnimTime](JackpotPopup1052& popup) {

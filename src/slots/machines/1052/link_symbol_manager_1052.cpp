@@ -76,7 +76,7 @@ void LinkSymbolManager1052::OnChangeFeatureState(FeatureKind kind) {
   if (Ref<ReelGroup> group = EntryOrNone(featureReelGroups, static_cast<int>(kind)))
     reelGroup = group;
   currentFeature = kind;
-  LogDebug(Format("ReelGroup Change - {0}", kind));
+  LogDebug("ReelGroup Change - {0}", kind);
 }
 
 void LinkSymbolManager1052::TotalBetChangeUpdateInfo(int64_t totalBet) {

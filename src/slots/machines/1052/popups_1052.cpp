@@ -77,7 +77,7 @@ void JackpotPopup1052::Open(int grade, int64_t coin, float duration) {
   winCoin = coin;
   winCoinDuration = duration;
   int index = JackpotIndex(grade);
-  LogDebug(Format("JackpotPopup Open : {0}", index));
+  LogDebug("JackpotPopup Open : {0}", index);
   if (index >= 0 && index < std::ssize(jackpotObjects)) {
     Play(EntryOrNone(jackpotSounds, index));
     SetJackpotObject(index, true);
@@ -117,7 +117,7 @@ FIELDS(SuperFreespinStartPopup1052, superReels)
 
 void SuperFreespinStartPopup1052::Initialize(int count, int superIndex, bool enableAutoClose,
                                              bool useVibrate, bool muteBgm) {
-  LogDebug(Format("superIndex : {0}", superIndex));
+  LogDebug("superIndex : {0}", superIndex);
   ActivateOnly(superReels, superIndex);
   FreeSpinPopup::Initialize(count, enableAutoClose, useVibrate, muteBgm);
 }

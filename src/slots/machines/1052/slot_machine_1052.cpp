@@ -120,7 +120,7 @@ void SlotMachine1052::SetFeatureState(FeatureKind kind) {
   prevFeature = featureState;
   OnFeatureChange(kind);
   featureState = kind;
-  LogDebug(Format("FeatureState Changed = {0} -> {1}", prevFeature, kind));
+  LogDebug("FeatureState Changed = {0} -> {1}", prevFeature, kind);
 }
 
 void SlotMachine1052::ChangeFeatureState(FeatureKind kind) {

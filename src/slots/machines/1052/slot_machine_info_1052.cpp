@@ -16,7 +16,7 @@ void SlotMachineInfo1052::SetData(const SpinData& spinData, int machineCount, in
 void SlotMachineInfo1052::SetJackpotCoins(const std::vector<int64_t>& jackpots,
                                           const std::vector<int64_t>& averageJackpots,
                                           const slots::SpinResult*) {
-  LogDebug(Format("SetJackpotCoins ----- {0}", IsFixedLink));
+  LogDebug("SetJackpotCoins ----- {0}", IsFixedLink);
   finalJackpotCoins = jackpots;
   averageFinalJackpotCoins = averageJackpots;
   if (IsLinkRespinEnd) return;

@@ -96,7 +96,7 @@ void StickyManager1052::SetSticky(int reelIndex, bool init) {
 
 // After a link game the extras still list what it has paid, and that must not stick again.
 void StickyManager1052::SetFreeFeature(bool isPrevLink) {
-  LogDebug(Format("SetFreeFeature = {0}", isPrevLink));
+  LogDebug("SetFreeFeature = {0}", isPrevLink);
   if (!isPrevLink) {
     if (!extraInfo->IsLinkNextFree) SetSticky();
     return;
@@ -111,22 +111,22 @@ void StickyManager1052::SetFreeFeature(bool isPrevLink) {
 }
 
 Routine StickyManager1052::OnSticky(Ref<BaseReel> reel, int reelIndex, int row, bool init) {
-  LogDebug(Format("OnSticky -- Idle Waiting... Reel State : {0}", reel->CurrentState));
+  LogDebug("OnSticky -- Idle Waiting... Reel State : {0}", reel->CurrentState);
   co_await While([&] { return reel->IsBusy(); });
-  LogDebug(Format("OnSticky - reelIndex : {0} , mainSymbolIndex : {1}", reelIndex, row));
+  LogDebug("OnSticky - reelIndex : {0} , mainSymbolIndex : {1}", reelIndex, row);
   Ref<Symbol> symbol = reel->GetMainSymbol(row, true);
   std::optional<RespinInfo> record = extraInfo->GetRespinInfo(reelIndex, row);
   if (!record) {
-    LogDebug(Format("respinInfo null : {0} - {1}", reelIndex, row));
+    LogDebug("respinInfo null : {0} - {1}", reelIndex, row);
     co_return;
   }
   const LinkSymbolInfo* linkInfo =
       GetLinkSymbolInfo(init, record->PayValue, record->BedgeCount, symbol->id);
   if (!linkInfo) {
-    LogDebug(Format("linkInfo null - init : {0} , PayValue : {1} , BedgeCount : {2} , id : {3}",
-                    init, record->PayValue, record->BedgeCount, symbol->id));
+    LogDebug("linkInfo null - init : {0} , PayValue : {1} , BedgeCount : {2} , id : {3}", init,
+             record->PayValue, record->BedgeCount, symbol->id);
   } else if (!init && reel->IsStickyMainSymbol(row)) {
-    LogDebug(Format("Already Sticky : {0} - {1}", reelIndex, row));
+    LogDebug("Already Sticky : {0} - {1}", reelIndex, row);
     SetLinkSymbol(symbol, *record);
   } else if (IsStickyEnable(*record)) {
     Stick(reel, reelIndex, row, *linkInfo, *record);
@@ -138,9 +138,9 @@ Routine StickyManager1052::OnSticky(Ref<BaseReel> reel, int reelIndex, int row, 
 
 void StickyManager1052::Stick(Ref<BaseReel> reel, int reelIndex, int row,
                               const LinkSymbolInfo& linkInfo, const RespinInfo& respinInfo) {
-  LogDebug(Format("Sticky Link Symbol : {0} - {1}", reelIndex, row));
-  LogDebug(Format("linkCount : {0}, payValue : {1}, id : {2}", respinInfo.BedgeCount,
-                  respinInfo.PayValue, linkInfo.id));
+  LogDebug("Sticky Link Symbol : {0} - {1}", reelIndex, row);
+  LogDebug("linkCount : {0}, payValue : {1}, id : {2}", respinInfo.BedgeCount, respinInfo.PayValue,
+           linkInfo.id);
   bool isWheel = linkInfo.IsWheelType();
   Ref<Symbol> sticky = CreateStickySymbol(reel, reelIndex, row, linkInfo.id, isWheel, 0);
   Ref<LinkSymbol1052> link = SetLinkSymbol(sticky, respinInfo);
@@ -274,7 +274,7 @@ void StickyManager1052::SetStickyForSuperFree(Ref<Symbol> targetSymbol, int reel
 }
 
 Routine StickyManager1052::OnWildStickyEffect(int reelIndex, int row) {
-  LogDebug(Format("OnWildStickyEffect = reelIndex :  {0}, mainIndex : {1}", reelIndex, row));
+  LogDebug("OnWildStickyEffect = reelIndex :  {0}, mainIndex : {1}", reelIndex, row);
   Ref<BaseReel> reel = Reel(reelIndex);
   Ref<Symbol> wild = reel->GetMainSymbol(row, true);
   if (const StickyLinkSymbol* entry = FindSticky(reelIndex, row)) {
@@ -282,13 +282,13 @@ Routine StickyManager1052::OnWildStickyEffect(int reelIndex, int row) {
     co_await WildStickyCombine(reelIndex, row, target, wild);
     co_return;
   }
-  LogDebug(Format(" -- wildStickySymbol :  id {0} - visual {1} - index {2}", wild->id,
-                  wild->GetVisual().visualType, wild->GetVisual().index));
+  LogDebug(" -- wildStickySymbol :  id {0} - visual {1} - index {2}", wild->id,
+           wild->GetVisual().visualType, wild->GetVisual().index);
   wild->SetVisual(STICKY_SYMBOL_VISUAL_EFFECT);
   wild->AddSubstituteVisual(SymbolVisualType::Idle, 0, SymbolVisualType::Idle, 1);
   wild->AddSubstituteVisual(SymbolVisualType::Hit, 0, wildHitVisual, 0);
-  LogDebug(Format(" -- wildStickySymbol setVisual :  id {0} - visual {1} - index {2}", wild->id,
-                  wild->GetVisual().visualType, wild->GetVisual().index));
+  LogDebug(" -- wildStickySymbol setVisual :  id {0} - visual {1} - index {2}", wild->id,
+           wild->GetVisual().visualType, wild->GetVisual().index);
   co_await Seconds(wildStickyTime);
 }
 
@@ -384,14 +384,14 @@ void StickyManager1052::OnUpdateAppearSymbol(Ref<Symbol> symbol) {
 // --- removing
 
 void StickyManager1052::RemoveStickySymbol(bool allClear, bool isNormalToFree) {
-  LogDebug(Format("RemoveStickySymbol allClear {0}, isNormalToFree {1}", allClear, isNormalToFree));
+  LogDebug("RemoveStickySymbol allClear {0}, isNormalToFree {1}", allClear, isNormalToFree);
   for (const StickyLinkSymbol& entry : std::exchange(stickySymbolList, {})) {
     if (!allClear && entry.symbol->GetBadgeCount() >= 1) {
       stickySymbolList.push_back(entry);
       continue;
     }
-    LogDebug(Format(" -- remove at : reelIndex {0}, mainIndex {1}, id {2}", entry.ReelIndex,
-                    entry.MainSymbolIndex, entry.id));
+    LogDebug(" -- remove at : reelIndex {0}, mainIndex {1}, id {2}", entry.ReelIndex,
+             entry.MainSymbolIndex, entry.id);
     if (!isNormalToFree) RestoreCell(entry);
     Reel(entry.ReelIndex)->RemoveStickyMainSymbol(entry.MainSymbolIndex);
   }
@@ -415,7 +415,7 @@ void StickyManager1052::SaveSymbolToChangeTotalBet() {
   saveSymsList = VisibleSymbolIds(*currentInfo->reelGroup);
   for (std::string& id : saveSymsList)
     if (std::atoi(id.c_str()) > kLastPlainSymbol) id = RandomPlainSymbol();
-  LogDebug(Format("saveSyms : {0}", LudraExtensions::ToEachString(saveSymsList)));
+  LogDebug("saveSyms : {0}", LudraExtensions::ToEachString(saveSymsList));
 }
 
 void StickyManager1052::ChangeSaveSymbol(Ref<BaseReel> reel, int reelIndex, int row) {

@@ -58,8 +58,7 @@ void SuperFreeFeature1052::InitializeReels(bool init) {
       Ref<Symbol> symbol = reel->GetMainSymbol(row);
       bool isSpecial = symbol->isWild || symbol->isScatter || (init && symbol->isLink);
       if (const std::string* id = isSpecial ? DrawOne(wildToOhterSymbols) : nullptr) {
-        LogDebug(
-            Format("Wild symbol to {0} :reelindex / mainIndex: {1} - {2}", *id, reelIndex, row));
+        LogDebug("Wild symbol to {0} :reelindex / mainIndex: {1} - {2}", *id, reelIndex, row);
         symbol = reel->ChangeMainSymbol(row, *id);
       }
       symbol->SetVisual(SymbolVisualType::Idle);

@@ -122,17 +122,16 @@ void SlotMachineInfo1053::SetupMiniGameInfo() {
     IsMiniGame = IsMiniGameStart = false;
   IsMiniGameRedRestart = !IsMiniGameFinalEnd && IsMiniGameRedEnd &&
                          MiniGameIndex == static_cast<int>(MiniGameType::Red);
-  LogDebug(
-      Format("[Setup MiniGameInfo] IsMiniGameStart : {0}, IsMiniGame : {1}, IsMiniGameEnd : {2}",
-             IsMiniGameStart, IsMiniGame, IsMiniGameEnd));
+  LogDebug("[Setup MiniGameInfo] IsMiniGameStart : {0}, IsMiniGame : {1}, IsMiniGameEnd : {2}",
+           IsMiniGameStart, IsMiniGame, IsMiniGameEnd);
 }
 
 void SlotMachineInfo1053::SetupBingoInfo() {
   IsBingoStart = extraManager->extra.bingoStart == 1;
   IncludeMiniGame = !StartsBingoWithoutMiniGame(extras);
   IsBingoEnd = IsMiniGameFinalEnd || !IncludeMiniGame;
-  LogDebug(Format("[Setup BingoInfo] IsBingoStart : {0}, IncludeMiniGame : {1}, IsBingoEnd : {2}",
-                  IsBingoStart, IncludeMiniGame, IsBingoEnd));
+  LogDebug("[Setup BingoInfo] IsBingoStart : {0}, IncludeMiniGame : {1}, IsBingoEnd : {2}",
+           IsBingoStart, IncludeMiniGame, IsBingoEnd);
 }
 
 void SlotMachineInfo1053::RefreshMiniGameInfo() {
@@ -194,9 +193,9 @@ void SlotMachineInfo1053::SetSpecialPay(SpinData& spinData) {
   }
   if (BingoTotalWin == 0) BingoTotalWin = DirectPayTotalWin + JackpotTotalWin;
   LogDebug(
-      Format("[SetData(SpinResult)] - DirectPayTotalWin : {0}, JackpotTotalWin : {1}, "
-             "MiniGameTotalWin : {2}",
-             DirectPayTotalWin, JackpotTotalWin, MiniGameTotalWin));
+      "[SetData(SpinResult)] - DirectPayTotalWin : {0}, JackpotTotalWin : {1}, "
+      "MiniGameTotalWin : {2}",
+      DirectPayTotalWin, JackpotTotalWin, MiniGameTotalWin);
 }
 
 void SlotMachineInfo1053::SetTotalWin(int64_t winCoins, int64_t pearls, int64_t tickets) {
@@ -213,14 +212,14 @@ void SlotMachineInfo1053::SetTotalWin(int64_t winCoins, int64_t pearls, int64_t 
     StackBingoWin(winCoins);
     if (IsRespinEnd && allSpins && FreespinTotalCount > 0 && FreespinCurrentCount == 0)
       IsStackedTotalWin = false;
-    LogDebug(Format("IsStackedTotalWin : {0}", IsStackedTotalWin));
+    LogDebug("IsStackedTotalWin : {0}", IsStackedTotalWin);
   } else {
     SlotMachineInfo::SetTotalWin(winCoins, pearls, tickets);
   }
   LogDebug(
-      Format("[PayCheck] TotalWinCOins : {0}, totalWinCoinsVal : {1}, BingoTotalWin : {2}, "
-             "SaveLinePayTotalWin : {3}",
-             TotalWinCoins, winCoins, BingoTotalWin, SaveLinePayTotalWin));
+      "[PayCheck] TotalWinCOins : {0}, totalWinCoinsVal : {1}, BingoTotalWin : {2}, "
+      "SaveLinePayTotalWin : {3}",
+      TotalWinCoins, winCoins, BingoTotalWin, SaveLinePayTotalWin);
 }
 
 void SlotMachineInfo1053::SetSingleWin(int64_t winCoins) {
@@ -242,7 +241,7 @@ void SlotMachineInfo1053::StackBingoWin(int64_t winCoins) {
   } else if (IsBingoEnd) {
     TotalWinCoins += IncludeMiniGame ? BingoTotalWin : winCoins;
     if (IsFreespinEnd) IsStackedTotalWin = false;
-    LogDebug(Format("[PayCheck] LinePayTotalWin : {0}", LinePayTotalWin));
+    LogDebug("[PayCheck] LinePayTotalWin : {0}", LinePayTotalWin);
   }
 }
 

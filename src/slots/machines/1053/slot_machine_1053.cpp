@@ -154,7 +154,7 @@ bool SlotMachine1053::IsBenefit() const { return GetCurrentTotalBet() >= Benefit
 void SlotMachine1053::CheckSuperBonusHUD() {
   std::optional<int64_t> benefitBet = BenefitBet();
   if (!benefitBet) return;
-  LogDebug(Format("benefitCoins : {0}", *benefitBet));
+  LogDebug("benefitCoins : {0}", *benefitBet);
   if (IsBenefit())
     StartRoutine(superBonusHUD->Unlock());
   else
@@ -178,7 +178,7 @@ Routine SlotMachine1053::RequestTotalBet(int64_t totalBet) {
 void SlotMachine1053::SetAverageBetAndLog() {
   // Extras without an average leave the player's own bet in force.
   if (CurrentExtra().averageBet > 0) SetAverageBet(CurrentExtra().averageBet);
-  LogDebug(Format("Super Mega Average Bet : {0}", GetCurrentAverageBet().value_or(0)));
+  LogDebug("Super Mega Average Bet : {0}", GetCurrentAverageBet().value_or(0));
   DispatchChangeTotalBet(GetCurrentTotalBet());
   DispatchChangeJackpotCoins(Info->finalJackpotCoins);
 }

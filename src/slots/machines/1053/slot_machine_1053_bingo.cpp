@@ -29,7 +29,7 @@ void SlotMachine1053::SetupJackpotPayInfo() {
        Info->SpinResult.GetFeatureWinInfoList(PAY_FEATURE_JACKPOT)) {
     if (win->jackpot < 0) continue;
     bingoResult.AddJackpotPayInfo(win->jackpot, info1053->cachedJackpotInfo[win->jackpot]);
-    LogDebug(Format("Grade : {0}, Coins : {1}", win->jackpot, win->winCoins));
+    LogDebug("Grade : {0}, Coins : {1}", win->jackpot, win->winCoins);
   }
 }
 
@@ -120,7 +120,7 @@ Routine SlotMachine1053::HitMiniGameState() {
   else if (game == MiniGameType::Green && extra.greenRespinCount > 0)
     win = info1053->MiniGameTotalWin;
   WinGrade grade = GetWinGrade(win);
-  LogDebug(Format("MiniGame WinGrade : {0}, WinCoins : {1}", grade, win));
+  LogDebug("MiniGame WinGrade : {0}, WinCoins : {1}", grade, win);
   co_await HitMiniGame(grade, win);
   NextState(SlotMachineState::RESULT_END);
 }

@@ -31,8 +31,7 @@ Routine SlotMachine1053::SpinStartState() {
   isMiniGameSpin_ = info1053->IsMiniGameSpin();
   if (isMiniGameSpin_) miniGameFeature->MiniGamePreSpinStart();
   co_await Base::SpinStartState();
-  LogDebug(Format("SPIN START - isBingo : {0}, info1053.IsMiniGame : {1}", isBingo_,
-                  info1053->IsMiniGame));
+  LogDebug("SPIN START - isBingo : {0}, info1053.IsMiniGame : {1}", isBingo_, info1053->IsMiniGame);
   if (isMiniGameSpin_) miniGameFeature->MiniGameSpinStart();
 }
 
@@ -107,7 +106,7 @@ Routine SlotMachine1053::ResultStartState() {
     ExpectLinesOfSpin();
   }
   int64_t win = isBingo_ ? info1053->MiniGameTotalWin : Info->SpinResult.WinCoinsHit;
-  LogDebug(Format("[Result Start] Judgment Win Grade By Total Win Coins : {0}", win));
+  LogDebug("[Result Start] Judgment Win Grade By Total Win Coins : {0}", win);
   if (GetWinGrade(win) > WinGrade::None) {
     StartRoutine(ReadyToResultSkip(RESULT_SKIP_DELAY));
     NextState(SlotMachineState::HIT);
@@ -178,7 +177,7 @@ void SlotMachine1053::EarnOnce() {
   if (Info->IsStackedTotalWin || awaitsMiniGame) return;
   int64_t answer = Info->SpinResult.UpdatedCount;
   if (std::exchange(earnedAnswer_, answer) == answer) return;
-  LogDebug(Format("[SlotMachine] Earn : {0} Coins", Info->TotalWinCoins));
+  LogDebug("[SlotMachine] Earn : {0} Coins", Info->TotalWinCoins);
   EarnTotalWin();
 }
 

@@ -64,6 +64,7 @@ void SlotMachineUtil1053::ClientBingoBoardLog(const BoardCells& board) {
 
 void SlotMachineUtil1053::ServerBingoLog(ServerBoard kind, const Grid<int64_t>& board,
                                          int64_t lineBet) {
+  if (!IsLogged(LogLevel::Debug)) return;
   constexpr std::string_view kHeadings[] = {
       "[ (Server) Standard Bingo Board Log ]\n히트되는 시점에서 나타나는 고정된 미니게임 데이터\n"
       "31 : Red, 32 : Purple, 33 : Blue, 34 : Green",

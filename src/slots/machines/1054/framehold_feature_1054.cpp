@@ -220,7 +220,7 @@ FrameInfo FrameholdFeature1054::GetCurrentFrameInfo() const {
 }
 
 FrameInfo FrameholdFeature1054::GetFrameInfo() {
-  LogDebug(Format("FrameInfoHistory.Count :: {0}", frameInfoHistory.size()));
+  LogDebug("FrameInfoHistory.Count :: {0}", frameInfoHistory.size());
   FrameInfo frameInfo;
   if (frameInfoHistory.empty()) {
     // That spin was before this visit; the results at hand may be those of a free spin since then.
@@ -231,7 +231,7 @@ FrameInfo FrameholdFeature1054::GetFrameInfo() {
     frameInfoHistory.pop_back();
   }
   for (auto [cell, id] : frameInfo)
-    LogDebug(Format("POSITION :: {0} - SYMBOL ID :: {1}", cell.ToString(), id));
+    LogDebug("POSITION :: {0} - SYMBOL ID :: {1}", cell.ToString(), id);
   return frameInfo;
 }
 

@@ -154,7 +154,7 @@ void SlotMachine1054::SetupSlotType(SlotType type) {
   if (type == currentSlotType) return;
   if (type == SlotType::None) type = JudgeSlotType();
   prevSlotType = std::exchange(currentSlotType, type);
-  LogDebug(Format("SETUP SLOT TYPE :: {0} -> {1}", prevSlotType, type));
+  LogDebug("SETUP SLOT TYPE :: {0} -> {1}", prevSlotType, type);
   UpdateSpinCount(false);
   PlayBGM(type);
   for (const Ref<Animator>& animator : {bgAnimator, machineAnimator})
@@ -180,7 +180,7 @@ void SlotMachine1054::SetAverageBetLog() {
     LogWarning("[SlotMachine1054] the extras lack the average bet");
   SetAverageBet(extraDataManager->AverageBet < 1 ? GetCurrentTotalBet()
                                                  : extraDataManager->AverageBet);
-  LogDebug(Format("SuperBonus Average Bet : {0}", GetCurrentTotalBet()));
+  LogDebug("SuperBonus Average Bet : {0}", GetCurrentTotalBet());
   DispatchChangeTotalBet(GetCurrentTotalBet());
   DispatchChangeJackpotCoins(Info->GetSuggestFinalJackpotCoins());
 }

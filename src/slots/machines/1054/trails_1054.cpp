@@ -104,7 +104,7 @@ void MysteryFeature1054::OnSlotMachineExit() {
 Routine MysteryFeature1054::Play(Cells mysteryFeaturePositionList, SlotType type) {
   if (mysteryFeaturePositionList.empty()) co_return;
   targetPositionList = std::move(mysteryFeaturePositionList);
-  LogDebug(Format("Mystery Feature - Clover Count : {0}", targetPositionList.size()));
+  LogDebug("Mystery Feature - Clover Count : {0}", targetPositionList.size());
   StartRoutine(PlayMysteryClover());
   co_await PlayTrail(type);
 }

@@ -37,7 +37,7 @@ Routine CardPick1055::OnPlay(std::vector<int64_t> cardValues) {
 }
 
 void CardPick1055::OnClickedBtn(int index) {
-  LogDebug(Format("OnClickedBtn = {0}", index));
+  LogDebug("OnClickedBtn = {0}", index);
   picked_ = index;
   size_t other = 1;
   for (int i = 0; const CardInfo& card : cardInfo) {
@@ -70,7 +70,7 @@ void WheelWin1055::SetActiveMultiplierObject(int64_t mul) {
   auto found = std::ranges::find(mulIndexes, mul);
   int64_t index = found == mulIndexes.end() ? -1 : found - mulIndexes.begin();
   ActivateOnly(mulObjects, index);
-  LogDebug(Format("WheelWin : mul {0}, index {1}", mul, index));
+  LogDebug("WheelWin : mul {0}, index {1}", mul, index);
 }
 
 void WheelWin1055::Active(int64_t mul, Ref<TopDollar1055> targetDollar) {
@@ -82,7 +82,7 @@ void WheelWin1055::Active(int64_t mul, Ref<TopDollar1055> targetDollar) {
 void WheelWin1055::OnPlay() {
   int place = static_cast<int>(TargetDollar->kind);
   anim->SetInteger(TRIGGER_Trail, place);
-  LogDebug(Format("WheelWin.OnPlay() - trigger : {0}", place));
+  LogDebug("WheelWin.OnPlay() - trigger : {0}", place);
 }
 
 void Wheel1055::OnCreated() {

@@ -9,7 +9,7 @@ namespace slots::s1055 {
 namespace {
 
 void LogSavedWin(std::string_view what) {
-  LogDebug(Format("<color=#00ff00ff>[1055. 버닝 탑 달러]</color> - {0}", what));
+  LogDebug("<color=#00ff00ff>[1055. 버닝 탑 달러]</color> - {0}", what);
 }
 
 void SaveWin(int64_t coins, int64_t pearls, int64_t tickets) {

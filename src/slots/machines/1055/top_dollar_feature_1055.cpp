@@ -96,13 +96,13 @@ void TopDollarFeature1055::UpdateInfo(const SlotMachineInfo& info, bool special)
   isBestPlay = extras.At(EXTRA_INDEX_BEST_PLAY) != 0;
 
   auto listed = [](const auto& values) { return LudraExtensions::ToEachString(values, ", "); };
-  LogDebug(Format("UpdateInfo(special : {0})", special));
+  LogDebug("UpdateInfo(special : {0})", special);
   LogDebug(
-      Format("DPValue = {0}\nSelectValue = {1}\nwincoins = {2}\nOfferCount = {3}\n Card Pick = {4}"
-             "\nWheelValue = {5}\nisBestPlay = {6}\nErrorFlag = {7}\nMultipleValueToWinCoins = {8}",
-             listed(board), listed(selectInfos), totalWinCoins, offerCount, listed(cardValues),
-             wheelMultiValue, isBestPlay, extras.At(EXTRA_INDEX_ERROR),
-             totalWinCoins / std::max<int64_t>(info.CurrentTotalBet(), 1)));
+      "DPValue = {0}\nSelectValue = {1}\nwincoins = {2}\nOfferCount = {3}\n Card Pick = {4}"
+      "\nWheelValue = {5}\nisBestPlay = {6}\nErrorFlag = {7}\nMultipleValueToWinCoins = {8}",
+      listed(board), listed(selectInfos), totalWinCoins, offerCount, listed(cardValues),
+      wheelMultiValue, isBestPlay, extras.At(EXTRA_INDEX_ERROR),
+      totalWinCoins / std::max<int64_t>(info.CurrentTotalBet(), 1));
 }
 
 Routine TopDollarFeature1055::OnSuffle(bool init) {

@@ -85,7 +85,7 @@ void LinkFeature1057::RecoveryLinkCount() {
   Play(recoverySFX);
   remainSpinCount_ = DEFAULT_SPIN_COUNT;
   slot_->ui->RecoveryLinkCount();
-  LogDebug(Format("RecoveryRespinCount {0} / {1}", remainSpinCount_, DEFAULT_SPIN_COUNT));
+  LogDebug("RecoveryRespinCount {0} / {1}", remainSpinCount_, DEFAULT_SPIN_COUNT);
 }
 
 Routine LinkFeature1057::GameState() {
@@ -99,8 +99,8 @@ Routine LinkFeature1057::GameState() {
     if (hasNewCoins_) co_await Seconds(newCoinDelay);
     co_await Seconds(spinDelay);
   } while (remainSpinCount_ > 0 && coinSymbolCount_ < linkReelGroup->Column());
-  LogDebug(Format("--- GameState loop break ---\nremainSpinCount: {0} coinSymbolCount: {1}",
-                  remainSpinCount_, coinSymbolCount_));
+  LogDebug("--- GameState loop break ---\nremainSpinCount: {0} coinSymbolCount: {1}",
+           remainSpinCount_, coinSymbolCount_);
   isPlaying_ = false;
   LogDebug("--- GameStateEnd ---");
 }
@@ -110,7 +110,7 @@ void LinkFeature1057::StartSpin() {
   --remainSpinCount_;
   ++currentSpinCount_;
   slot_->ui->UseLinkCount();
-  LogDebug(Format("UseLinkCount {0} / {1}", remainSpinCount_, DEFAULT_SPIN_COUNT));
+  LogDebug("UseLinkCount {0} / {1}", remainSpinCount_, DEFAULT_SPIN_COUNT);
   coinManager->UpdateLinkSymbolValueToRandom(*linkReelGroup);
 
   GroupCellsByColumn(*linkReelGroup, kColumns, spinOrderList_, firstStopInterval, stopInterval);
@@ -119,7 +119,7 @@ void LinkFeature1057::StartSpin() {
     if (coin.spin != currentSpinCount_ || std::erase(spinOrderList_, coin.pos) == 0) continue;
     plan.Land(coin.pos, SYMBOL_COIN, coin.valueString);
     ++coinSymbolCount_;
-    LogDebug(Format("stickiedIndexList add at rellstop: {0}", coin.pos));
+    LogDebug("stickiedIndexList add at rellstop: {0}", coin.pos);
   }
   ReelGroupHelper(linkReelGroup).SetTimeRateAll(1);
   hasNewCoins_ = false;

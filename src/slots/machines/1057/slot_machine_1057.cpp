@@ -111,13 +111,13 @@ void SlotMachine1057::StopSpin(const SpinData& spinData) {
   Base::StopSpin(spinData);
   ParsingExtras();
   if (std::ranges::any_of(Coins().Coins(), &CoinInfo::IsJackpot)) CacheLinkJackpotCoins();
-  LogDebug(Format("syms:\n{0}", Info->GetPrettySyms(3, 0)));
+  LogDebug("syms:\n{0}", Info->GetPrettySyms(3, 0));
 }
 
 void SlotMachine1057::ParsingExtras() {
   auto groups = SpinExtras(*Info).Groups<EXTRA_LENGTH_PER_ITEM>(0);
-  LogDebug(Format("Parsing Extra. extrasCount: {0} coinInfoTotal: {1}", Info->GetExtrasCount(),
-                  groups.size()));
+  LogDebug("Parsing Extra. extrasCount: {0} coinInfoTotal: {1}", Info->GetExtrasCount(),
+           groups.size());
   for (auto [spin, pos, value, jackpot] : groups) {
     if (spin == 0 && pos == 0 && value == 0 && jackpot == 0) break;
     int kind = static_cast<int>(jackpot);
@@ -130,9 +130,8 @@ void SlotMachine1057::ParsingExtras() {
 void SlotMachine1057::CacheLinkJackpotCoins() {
   std::vector<int64_t> jackpots = Info->finalJackpotCoins;
   for (const CoinInfo& coin : Coins().Coins()) RaiseJackpot(jackpots, coin.jackpot, coin.value);
-  LogDebug(Format("UpdateJackpotHUD,\n{0}\n{1}",
-                  LudraExtensions::ToEachString(Info->jackpotCoins, ", "),
-                  LudraExtensions::ToEachString(Info->finalJackpotCoins, ", ")));
+  LogDebug("UpdateJackpotHUD,\n{0}\n{1}", LudraExtensions::ToEachString(Info->jackpotCoins, ", "),
+           LudraExtensions::ToEachString(Info->finalJackpotCoins, ", "));
   DispatchChangeJackpotCoins(jackpots);
 }
 
@@ -188,13 +187,13 @@ bool SlotMachine1057::JudgeReelEffectSuccess(const ReelEffect::ActivatedEffect& 
     int coins = countAtStop(SYMBOL_COIN);
     bool isLast = effect.ReelIndex >= reelGroup->Column() - 1;
     isSuccess = coins > 0 && (!isLast || IsLinkTrigger());
-    LogDebug(Format(isLast ? "reel success last. linkCount: {0} isSuccess: {1}"
-                           : "reel success less 4. linkCount: {0} isSuccess: {1}",
-                    coins, isSuccess));
+    LogDebug(isLast ? "reel success last. linkCount: {0} isSuccess: {1}"
+                    : "reel success less 4. linkCount: {0} isSuccess: {1}",
+             coins, isSuccess);
   } else if (effect.PresetIndex == kScatterPreset) {
     isSuccess = countAtStop(SYMBOL_SCATTER) > 0 && Info->IsFreespinStart;
   }
-  LogDebug(Format("reel success. preset: {0} isSuccess: {1}", effect.PresetIndex, isSuccess));
+  LogDebug("reel success. preset: {0} isSuccess: {1}", effect.PresetIndex, isSuccess);
   return isSuccess;
 }
 
@@ -205,11 +204,10 @@ void SlotMachine1057::OnReelEffectSymbolTriggerAppeared(const ReelEffect::Trigge
 }
 
 void SlotMachine1057::ReelEffectStarted(int preset, int reelIndex, Ref<BaseReel>) {
-  LogDebug(Format("ReelEffectStarted. preset: {0} reel: {1}", preset, reelIndex));
+  LogDebug("ReelEffectStarted. preset: {0} reel: {1}", preset, reelIndex);
 }
 void SlotMachine1057::ReelEffectStopped(int preset, int reelIndex, Ref<SceneObject> effect) {
-  LogDebug(Format("ReelEffectStopped. preset: {0} reel: {1} effect: {2}", preset, reelIndex,
-                  effect->name));
+  LogDebug("ReelEffectStopped. preset: {0} reel: {1} effect: {2}", preset, reelIndex, effect->name);
 }
 
 // --- the result

@@ -53,13 +53,13 @@ void RollingMessage1058::ShowChanceOf(int hits) {
 }
 
 void RollingMessage1058::OnHitCountUpdate(int count) {
-  LogDebug(Format("OnHitCountUpdate = {0}", count));
+  LogDebug("OnHitCountUpdate = {0}", count);
   ShowChanceOf(hitCount = count);
 }
 
 void RollingMessage1058::OnHitCountPrevUpdate() {
   if (hitCount > 0) ShowChanceOf(hitCount + 1);
-  LogDebug(Format("OnHitCountNextUpdate = {0} - {1}", hitCount, CurrentState()));
+  LogDebug("OnHitCountNextUpdate = {0} - {1}", hitCount, CurrentState());
 }
 
 void RollingMessage1058::OnMultiplier(int hits) {
@@ -175,7 +175,7 @@ void KenoMultiplePopup1058::OnCreated() {
 
 void KenoMultiplePopup1058::Initialize(int64_t multiple, Vec3 startPos, Vec3 endPos) {
   auto inWords = [](Vec3 p) { return Format("({0}, {1}, {2})", p.x, p.y, p.z); };
-  LogDebug(Format("KenoMultiPopup - startPos {0}, endPos {1}", inWords(startPos), inWords(endPos)));
+  LogDebug("KenoMultiPopup - startPos {0}, endPos {1}", inWords(startPos), inWords(endPos));
   rectTransform->SetPosition(startPos);
   ActivateOnly(mul, multiple - MUL_START_INDEX);
   object->SetActive(true);

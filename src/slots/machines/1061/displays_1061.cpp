@@ -70,7 +70,7 @@ void JackpotPopup1061::Open(int grade, int64_t coin, float duration) {
   clickCount = 0;
   winCoin = coin;
   winCoinDuration = duration;
-  LogDebug(Format("JackpotPopup Open : {0}", JackpotIndex(grade)));
+  LogDebug("JackpotPopup Open : {0}", JackpotIndex(grade));
   ActivateOnly(jackpotObjects, JackpotIndex(grade));
   StartRoutine(AutoClose());
 }

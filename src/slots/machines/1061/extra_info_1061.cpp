@@ -91,14 +91,14 @@ void ExtraInfo1061::OnUpdateInfo() {
       extras.Ints(EXTRA_INDEX_LINK_UNLOCK_ROW_COUNT, EXTRA_COUNT_LINK_UNLOCK_ROW_COUNT);
   LogSeparator();
   LogDebug("[OnUpdateInfo]");
-  LogDebug(Format("PurplePotlv = {0}, RedPotLv = {1}, BluePotLv = {2}", PurplePotLevel, RedPotLevel,
-                  BluePotLevel));
-  LogDebug(Format("SuperBonusLv = {0}, AverageBet = {1}", SuperBonusLevel, AverageBet));
-  LogDebug(Format(
+  LogDebug("PurplePotlv = {0}, RedPotLv = {1}, BluePotLv = {2}", PurplePotLevel, RedPotLevel,
+           BluePotLevel);
+  LogDebug("SuperBonusLv = {0}, AverageBet = {1}", SuperBonusLevel, AverageBet);
+  LogDebug(
       "CurFeature = {0}, CurLikSymbolCount = {1}, CurLinkLockRowCount = {2}, UnlockMaxCount {3}",
-      CurrentPotFeature, CurrentLinkSymbolCount, CurrentLinkLockRowCount, UnlockMaxCount));
-  LogDebug(Format("CurrentUnlockRowCount = {0}",
-                  LudraExtensions::ToEachString(CurrentUnlockRowCount, ", ")));
+      CurrentPotFeature, CurrentLinkSymbolCount, CurrentLinkLockRowCount, UnlockMaxCount);
+  LogDebug("CurrentUnlockRowCount = {0}",
+           LudraExtensions::ToEachString(CurrentUnlockRowCount, ", "));
   LogSeparator();
 
   respinInfos.clear();
@@ -156,7 +156,7 @@ bool ExtraInfo1061::GetPotUpgrade(PotFeatureType type) const {
 auto ExtraInfo1061::GetRespinInfo(int cell) const -> const RespinInfo* {
   for (const RespinInfo& record : respinInfos)
     if (record.MatchedRespinInfo(cell)) return &record;
-  LogDebug(Format("GetRespinInfo return null => reelIndex {0} mainIndex (x)", cell));
+  LogDebug("GetRespinInfo return null => reelIndex {0} mainIndex (x)", cell);
   return nullptr;
 }
 
@@ -179,7 +179,7 @@ void ExtraInfo1061::SetOverlapLinkJackpotList() {
 int64_t ExtraInfo1061::GetOverlapLinkJackpot(int jackpotGrade) {
   std::deque<int64_t>& queue = jackpotQueue[jackpotGrade];
   if (queue.empty()) {
-    LogDebug(Format("GetOverlapLinkJackpot return null => jackpotIndex {0}", jackpotGrade));
+    LogDebug("GetOverlapLinkJackpot return null => jackpotIndex {0}", jackpotGrade);
     return 0;
   }
   int64_t amount = queue.front();

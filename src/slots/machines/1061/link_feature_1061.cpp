@@ -146,7 +146,7 @@ void LinkFeature1061::AddStickySymbol() {
     if (SymbolAt(cell)->id == SYMBOL_ID_UPGRADE) continue;
     const auto* record = extraInfo->GetRespinInfo(cell);
     if (!record)
-      LogDebug(Format("RespinInfo null : reelIndex {0}", cell));
+      LogDebug("RespinInfo null : reelIndex {0}", cell);
     else if (record->PayValue != 0)
       SetStickySymbol(cell, true);
   }
@@ -220,7 +220,7 @@ Routine LinkFeature1061::SpinEnd() {
 }
 
 Routine LinkFeature1061::OnRetrigger() {
-  LogDebug(Format("OnRetrigger : {0}", isResetCount));
+  LogDebug("OnRetrigger : {0}", isResetCount);
   if (!isResetCount) co_return;
   currentLinkHUD->CountReset(slotMachine->Info->LinkRespinRemainCount);
   co_await Seconds(retriggerTime);
@@ -237,8 +237,8 @@ void LinkFeature1061::SetStickySymbol(int cell, bool init) {
   ExtraInfo1061::RespinInfo record = RecordOf(cell);
   int row = cell / COLUMN_COUNT;
   Vec3 at = reel.GetMainSymbolWoldPosition(MAIN_SYMBOL_INDEX);
-  LogDebug(Format("SetStickySymbol = reelIndex {0}, symbolID {1}, rowIndex {2}, pos ({3}, {4}, -1)",
-                  cell, landed->id, row, at.x, at.y));
+  LogDebug("SetStickySymbol = reelIndex {0}, symbolID {1}, rowIndex {2}, pos ({3}, {4}, -1)", cell,
+           landed->id, row, at.x, at.y);
 
   bool isUpgrade = landed->id == SYMBOL_ID_UPGRADE;
   bool isWheel = isUpgrade || landed->id == WHEEL_SYMBOL_ID;
@@ -293,7 +293,7 @@ Routine LinkFeature1061::UpgradeSymbolAppear() {
     if (SymbolAt(upgrade.ReelIndex)->id != SYMBOL_ID_UPGRADE) {
       LogWarning(Format("[LinkFeature1061] cell {0} has no upgrade symbol", upgrade.ReelIndex));
     } else if (upgrade.UpgradeSyms.empty()) {
-      LogDebug(Format("UpgradeSymbol has not connect syms => {0}", upgrade.ReelIndex));
+      LogDebug("UpgradeSymbol has not connect syms => {0}", upgrade.ReelIndex);
       RemoveStickySymbol(upgrade.ReelIndex);
     } else if (!co_await PlayUpgrade(upgrade)) {
       co_return;
@@ -359,8 +359,8 @@ Routine LinkFeature1061::OnResult() {
     if (!IsValidAppear(cell)) continue;
     Ref<Symbol> symbol = visual->Symbol;
     ExtraInfo1061::RespinInfo record = RecordOf(cell);
-    LogDebug(Format("Result = id {0} reelIndex {1}, pay {2}, jackpotValue {3},", symbol->id, cell,
-                    record.PayValue, record.ResultJackpotValue));
+    LogDebug("Result = id {0} reelIndex {1}, pay {2}, jackpotValue {3},", symbol->id, cell,
+             record.PayValue, record.ResultJackpotValue);
     SetStickyRootOrder(cell / COLUMN_COUNT, true);
     if (symbol->id == WHEEL_SYMBOL_ID) {
       co_await ResultWheelSymbol(visual, record);

@@ -120,7 +120,7 @@ void SlotMachine1061::LinkInTransition() {
 Routine SlotMachine1061::SetLinkWinCoin(int64_t coins, bool useInterval) {
   if (useInterval) co_await WaitForSeconds(linkResultCoinIntervalTime);
   linkResultWinCoin += coins;
-  LogDebug(Format("SetLinkWinCoin : {0} - {1}", coins, linkResultWinCoin));
+  LogDebug("SetLinkWinCoin : {0} - {1}", coins, linkResultWinCoin);
   DispatchTotalWinCoins(linkResultWinCoin, linkWinCoinTime);
 }
 
@@ -128,8 +128,8 @@ Routine SlotMachine1061::OpenJackpotPopup(int jackpotGrade, int64_t upgradeValue
                                           int64_t jackpotValue) {
   int index = JackpotIndex(jackpotGrade);
   int64_t winCoins = GetCachedJackpotCoins(jackpotGrade, jackpotValue) + upgradeValue;
-  LogDebug(Format("OpenJackpotPopup : winCoins {0}, index {1}, upgradeValue {2}", winCoins, index,
-                  upgradeValue));
+  LogDebug("OpenJackpotPopup : winCoins {0}, index {1}, upgradeValue {2}", winCoins, index,
+           upgradeValue);
   auto open = [=, time = jackpotTextAnimTime](JackpotPopup1061& popup) {
     popup.Open(jackpotGrade, winCoins, time);
   };

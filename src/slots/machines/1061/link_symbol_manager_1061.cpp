@@ -68,7 +68,7 @@ int64_t LinkSymbolManager1061::GetRandomValue(std::string_view id) const {
 std::string LinkSymbolManager1061::ParseNormalLinkSymbolID(const std::string& id) {
   std::string parsed = id;
   if (!id.empty()) parsed[0] = normalLinkSymbolKeyID[(id[0] - '0') % 2 != 0];
-  LogDebug(Format("ParseNormalLinkSymbolID {0} -> {1}", id, parsed));
+  LogDebug("ParseNormalLinkSymbolID {0} -> {1}", id, parsed);
   return parsed;
 }
 

@@ -245,8 +245,7 @@ void LinkWheelSymbol1061::SetSpineFrameAnimation(SymbolVisualType visual) {
       {Etc3, SPINE_ANIM_LINK_IN},    {Etc4, SPINE_ANIM_RESULT}, {Etc5, SPINE_ANIM_UPGRADE},
       {Etc6, SPINE_RED_OPEN},        {Etc7, SPINE_RED_LOOP},    {Etc8, SPINE_RED_CLOSE},
       {Etc9, SPINE_ANIM_HIT_JACKPOT}};
-  if (!spineFrame)
-    return LogDebug(Format("** spineFrame null return ->  {0} - {1}", Symbol->id, visual));
+  if (!spineFrame) return LogDebug("** spineFrame null return ->  {0} - {1}", Symbol->id, visual);
   for (auto [look, name] : kAnimations)
     if (look == visual) spineFrame->SetAnimation(0, name, look == Etc2 || look == Etc7);
 }

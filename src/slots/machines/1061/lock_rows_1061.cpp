@@ -60,7 +60,7 @@ void LockRowManager1061::Initialize(Ref<ExtraInfo1061> extras, Ref<LinkFeature10
   extraInfo = extras;
   linkFeature = feature;
   bool isBlue = extraInfo->IncludeBluePot();
-  LogDebug(Format("LockRowManager.Initialze() => init {0}, IncludeBluePot {1}", init, isBlue));
+  LogDebug("LockRowManager.Initialze() => init {0}, IncludeBluePot {1}", init, isBlue);
   if (isBlue && init) return SetEnableAll();
   const std::vector<int>& counts = extraInfo->CurrentUnlockRowCount;
   for (size_t i = 0; i < lockRows.size(); ++i)
@@ -78,7 +78,7 @@ void LockRowManager1061::OnAppearSymbol(int count) {
 
 void LockRowManager1061::OnCountDownUnlockRow(int index) {
   int count = static_cast<int>(linkFeature->GetLinkSymbolToRow(index).size());
-  LogDebug(Format("OnCountDownUnlockRow::UnlockSymbols Count : {0}", count));
+  LogDebug("OnCountDownUnlockRow::UnlockSymbols Count : {0}", count);
   OnAppearSymbol(count);
 }
 

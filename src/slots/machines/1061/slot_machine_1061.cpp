@@ -81,7 +81,7 @@ void SlotMachine1061::DispatchChangeJackpotCoins(const std::vector<int64_t>& jac
   std::vector<int64_t> raised = extraInfo->GetJackpotList(static_cast<int>(jackpots.size()));
   for (size_t i = 0; i < raised.size(); ++i) raised[i] = std::max(raised[i], jackpots[i]);
   cachedJackpotCoins = raised;
-  LogDebug(Format("** DispatchJackpot : {0}", LudraExtensions::ToEachString(raised, ", ")));
+  LogDebug("** DispatchJackpot : {0}", LudraExtensions::ToEachString(raised, ", "));
   Base::DispatchChangeJackpotCoins(raised, reset);
 }
 
@@ -250,7 +250,7 @@ void SlotMachine1061::OnHitPotPanda() {
   int pots = extraInfo->PotCount();
   if (pots == 0) return;
   int index = RandomInt(0, 2) + 2 * pots - 2;
-  LogDebug(Format("**pothitcount : {0} , randomindex : {1}", pots, index));
+  LogDebug("**pothitcount : {0} , randomindex : {1}", pots, index);
   pandaSpine->SetAnimation(0, PANDA_HIT_POT[static_cast<size_t>(index)], true);
 }
 

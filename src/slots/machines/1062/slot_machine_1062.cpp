@@ -429,8 +429,8 @@ Routine SlotMachine1062::ShowOpenedCandy() {
   int cell = OpenedCandyIndex();
   SymbolPosition at = SlotMachineUtils::ConvertIndexToSymbolPositionIndexes(
       cell, reelGroup->Column(), reelGroup->Row());
-  LogDebug(Format("Convert Index : candyIndex = {0} / reelIdx = {1} / symbolIdx = {2}", cell,
-                  at.reelIndex, at.mainIndex));
+  LogDebug("Convert Index : candyIndex = {0} / reelIdx = {1} / symbolIdx = {2}", cell, at.reelIndex,
+           at.mainIndex);
   Ref<Symbol> candy = SymbolAtCell(*reelGroup, cell);
   if (!candy) co_return;
   candy->SetVisual(SymbolVisualType::Etc3);
@@ -439,7 +439,7 @@ Routine SlotMachine1062::ShowOpenedCandy() {
 }
 
 Routine SlotMachine1062::PayGrid(int64_t gridTotal) {
-  LogDebug(Format("candyPay : {0} / linePay : {1}", GetCandySymbolAllPay(), GetLineTotalWinCoin()));
+  LogDebug("candyPay : {0} / linePay : {1}", GetCandySymbolAllPay(), GetLineTotalWinCoin());
   (IsNowFreeGame() ? currentFreeCandyIndex : currentBaseCandyIndex) = -1;
   int64_t runningTotal = gridTotal;
   if (slotMode == SlotMode::Scatter) {
@@ -463,7 +463,7 @@ Routine SlotMachine1062::PayGrid(int64_t gridTotal) {
 bool SlotMachine1062::LeaveAfterGrid(int64_t gridTotal) {
   if (info1062->IsExtraScatter) {
     EarnCoins(gridTotal);
-    LogDebug(Format("Force Earn Coin : {0}", gridTotal));
+    LogDebug("Force Earn Coin : {0}", gridTotal);
     info1062->SetForceScatterFreeSpin();
     slotMode = SlotMode::Scatter;
     NextState(SlotMachineState::SCATTER);

@@ -60,10 +60,10 @@ void SlotMachine1062::SetReelStrip(const std::vector<std::string>& reels) {
 
 bool SlotMachine1062::CheckStartMiniGame() const {
   int next = GetCurrentCandyIndex();
-  LogDebug(Format("[CheckStartMiniGame] nextIdx : {0}", next));
+  LogDebug("[CheckStartMiniGame] nextIdx : {0}", next);
   if (next < 0) return false;
-  LogDebug(Format("[CheckStartMiniGame] mode : {0} / nextMode : {1} / currentIdx : {2}", slotMode,
-                  GetNextSlotMode(), OpenedCandyIndex()));
+  LogDebug("[CheckStartMiniGame] mode : {0} / nextMode : {1} / currentIdx : {2}", slotMode,
+           GetNextSlotMode(), OpenedCandyIndex());
   return slotMode == SlotMode::Free ? IsMiniGame(GetNextSlotMode()) : next != OpenedCandyIndex();
 }
 
@@ -75,8 +75,7 @@ bool SlotMachine1062::CheckEndMiniGame() const {
       LogDebug("MiniGame End Reason : slotmode diff nextMode");
       return true;
     }
-    LogDebug(
-        Format("MiniGame End Reason : SlotMode : {0} / exSlotMode : {1}", slotMode, exSlotMode));
+    LogDebug("MiniGame End Reason : SlotMode : {0} / exSlotMode : {1}", slotMode, exSlotMode);
   }
 
   // Another candy of the grid that opened this game may open one of the same kind.

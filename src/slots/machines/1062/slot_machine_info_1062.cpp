@@ -60,12 +60,12 @@ void SlotMachineInfo1062::SetSymList(const std::vector<int>& syms) {
 void SlotMachineInfo1062::SetTotalCandyPay(bool isStack, int64_t coin) {
   TotalWinCoins = coin;
   IsStackedTotalWin = isStack;
-  LogDebug(Format("[SetTotalCandyPay] coin : {0} / isStack : {1}", coin, isStack));
+  LogDebug("[SetTotalCandyPay] coin : {0} / isStack : {1}", coin, isStack);
 }
 
 void SlotMachineInfo1062::SetTotalWinCoin(int64_t coin) {
   TotalWinCoins = coin;
-  LogDebug(Format("[SetTotalWinCoin] coin : {0}", coin));
+  LogDebug("[SetTotalWinCoin] coin : {0}", coin);
 }
 
 void SlotMachineInfo1062::SetForceScatterFreeSpin() {
@@ -75,18 +75,17 @@ void SlotMachineInfo1062::SetForceScatterFreeSpin() {
 
 void SlotMachineInfo1062::AddSpinMatchCoin(int64_t coin) {
   TotalSpinMatchCoins += coin;
-  LogDebug(Format("[AddSpinMatchCoin] total : {0} / add coin : {1}", TotalSpinMatchCoins, coin));
+  LogDebug("[AddSpinMatchCoin] total : {0} / add coin : {1}", TotalSpinMatchCoins, coin);
 }
 
 void SlotMachineInfo1062::AddCandyFreeCoin(int64_t coin) {
   TotalCandyFreeCoins += coin;
-  LogDebug(Format("[AddCandyFreeCoin] total : {0} / add coin : {1}", TotalCandyFreeCoins, coin));
+  LogDebug("[AddCandyFreeCoin] total : {0} / add coin : {1}", TotalCandyFreeCoins, coin);
 }
 
 void SlotMachineInfo1062::AddScatterFreeCoin(int64_t coin) {
   TotalScatterFreeCoins += coin;
-  LogDebug(
-      Format("[AddScatterFreeCoin] total : {0} / add coin : {1}", TotalScatterFreeCoins, coin));
+  LogDebug("[AddScatterFreeCoin] total : {0} / add coin : {1}", TotalScatterFreeCoins, coin);
 }
 
 }  // namespace slots::s1062

@@ -86,8 +86,8 @@ void SlotMachine1063::ShowBaseGame() {
 }
 
 void SlotMachine1063::SwitchReelGroup(int paylineIndex, Ref<ReelGroup> target) {
-  LogDebug(Format("SwitchReelGroup - paylineIndex : {0} , targetReelGroup : {1}", paylineIndex,
-                  target->object->name));
+  LogDebug("SwitchReelGroup - paylineIndex : {0} , targetReelGroup : {1}", paylineIndex,
+           target->object->name);
   Ref<ReelGroup> before = paylines->reelGroup;
   if (before == target) return LogDebug("SwitchReelGroup - 현재 설정된 reelGroup과 동일함.");
   Ref<MachineItem> item = MainMachine();

@@ -29,7 +29,7 @@ void SlotMachine1063::ShowFuLionSymbol(Ref<SceneObject> parent, Vec3 position) {
 
 void SlotMachine1063::SetFuLionFeatureMode(FuLionMode mode) {
   constexpr std::array names{"None", "Normal", "Free"};
-  LogDebug(Format("SetFuLionFeatureMode - mode : {0}", names[static_cast<size_t>(mode)]));
+  LogDebug("SetFuLionFeatureMode - mode : {0}", names[static_cast<size_t>(mode)]);
   fuLionFeatureState = FuLionFeatureState::None;
   currentFuLionMode = mode;
   HideFuLionSymbol();
@@ -76,7 +76,7 @@ std::vector<Ref<Symbol>> SlotMachine1063::BonusSymbolsOf(int reel) const {
 // --- it arrives
 
 Routine SlotMachine1063::IntroFuLionFeature(bool isSpinning) {
-  LogDebug(Format("IntroFuLionFeature : isSpinning - {0}", isSpinning));
+  LogDebug("IntroFuLionFeature : isSpinning - {0}", isSpinning);
   fuLionFeatureState = FuLionFeatureState::Intro;
   SetDpSymbolsAppearAnimation();
   ClearWildSymbolAppearAnimation();
@@ -85,7 +85,7 @@ Routine SlotMachine1063::IntroFuLionFeature(bool isSpinning) {
   if (Info->IsExpandReel)
     delay += fuLionFeatureSymbolExpandEffectDelay + fuLionFeatureSymbolExpandEffectAfterDelay;
   GetCurrentReelEffect()->GetPreset(0).firstShowingDelay = delay;
-  LogDebug(Format("showReelEffectDelay : {0}", delay));
+  LogDebug("showReelEffectDelay : {0}", delay);
   isValidForceStop = false;
   HideFuLionSymbol();
 
@@ -167,9 +167,9 @@ auto SlotMachine1063::ConvertCoins() -> std::vector<Coin> {
       if (!symbol->GetComponent<CoinVisual>()) continue;
       int64_t credit = text::Parse<int64_t>(symbol->Value()).value_or(0);
       int64_t coins = Info->ConvertCreditToDP(credit);
-      LogDebug(Format(
+      LogDebug(
           "ResultFuLionFeature - id : {0} , credit : {1} , dp : {2} , lines : {3} , totalBet : {4}",
-          symbol->id, credit, coins, Info->GetPaylinesCount(), GetCurrentTotalBet()));
+          symbol->id, credit, coins, Info->GetPaylinesCount(), GetCurrentTotalBet());
       symbol->SetValue(StringUtils::ToGeneralKMB(coins));
       converted.push_back({symbol, coins});
     }

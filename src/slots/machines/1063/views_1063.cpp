@@ -127,7 +127,7 @@ void JackpotHUD1063::Show(std::string_view trigger, const std::string& logged, i
 }
 
 void JackpotPopup1063::Open(int grade, int64_t coins) {
-  LogDebug(Format("JackpotPopup Grade : {0}", grade));
+  LogDebug("JackpotPopup Grade : {0}", grade);
   Info shown;
   for (int i = 0; const Info& info : infoList) {
     bool isWon = i++ == grade;

@@ -56,10 +56,10 @@ Routine WheelGameElement1063::WaitForStop(int index) {
   int watched = strip.GetValidIndex(position - reel->SubSymbolsHalfLength());
   watchId_ = strip.GetID(watched);
   stopPosition_ = strip.GetValidIndex(position + 1);
-  LogDebug(Format("Spin - stopPrevIndex : {0}", reference));
-  LogDebug(Format("Spin - stopTargetIndex : {0}", target));
-  LogDebug(Format("Spin - prevReelStripIndex : {0}", watched));
-  LogDebug(Format("Spin - targetReelStripIndex : {0}", position + 1));
+  LogDebug("Spin - stopPrevIndex : {0}", reference);
+  LogDebug("Spin - stopTargetIndex : {0}", target);
+  LogDebug("Spin - prevReelStripIndex : {0}", watched);
+  LogDebug("Spin - targetReelStripIndex : {0}", position + 1);
   LogDebug("Spin - stopPrevID : " + watchId_);
 
   Spin();
@@ -74,7 +74,7 @@ void WheelGameElement1063::OnSymbolAdded(Ref<Symbol> symbol, int) {
   LogDebug("Spin - onSymbolAdded : " + symbol->id);
   reel->OnSymbolAdded.Remove(this, &WheelGameElement1063::OnSymbolAdded);
   reel->StopSpin(stopPosition_);
-  LogDebug(Format("Spin - stopIndexOnReelStrip : {0}", stopPosition_));
+  LogDebug("Spin - stopIndexOnReelStrip : {0}", stopPosition_);
 }
 
 void WheelGameElement1063::Describe(Description& out) {

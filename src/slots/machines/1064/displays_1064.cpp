@@ -75,7 +75,7 @@ void JackpotPopup1064::Open(int grade, int64_t coin, float duration, bool upgrad
   AllJackpotOff();
   winCoin = coin;
   winCoinDuration = duration;
-  LogDebug(Format("JackpotPopup Open : {0} - {1}", grade, coin));
+  LogDebug("JackpotPopup Open : {0} - {1}", grade, coin);
   SetJackpotObject(grade, true);
   StartRoutine(StartAutoClose());
 }

@@ -24,9 +24,8 @@ void ExtraInfo1064::OnUpdateInfo() {
 
   CurrentUnlockSymbolCount = extras.Ints(EXTRA_INDEX_UNLOCK_ROW, EXTRA_COUNT_UNLOCK_ROW);
   CurrentUnlockRowCount = extras.Int(EXTRA_INDEX_UNLOCK_ROW_COUNT);
-  LogDebug(Format("{0}\n UnlockSymbolCount : {1}\n UnlockRowCount : {2}\n{0}", std::string(76, '-'),
-                  LudraExtensions::ToEachString(CurrentUnlockSymbolCount, ", "),
-                  CurrentUnlockRowCount));
+  LogDebug("{0}\n UnlockSymbolCount : {1}\n UnlockRowCount : {2}\n{0}", std::string(76, '-'),
+           LudraExtensions::ToEachString(CurrentUnlockSymbolCount, ", "), CurrentUnlockRowCount);
 
   int previousLevel = std::exchange(CurrentPotLevel, extras.Int(EXTRA_INDEX_POT_LEVEL));
   IsPotUpgrade = previousLevel < CurrentPotLevel;
@@ -34,14 +33,14 @@ void ExtraInfo1064::OnUpdateInfo() {
   IsPotFeature = extras.At(EXTRA_INDEX_POT_WIN) != 0;
   ResultJackpotGrade = slotMachine->Info->SpinResult.JackpotGrade;
   LogDebug(
-      Format("prevPotLv = {0}, CurrentPotLv = {1}, IsPotUpgrade = {2}, isPotFeature = {3}, "
-             "JpCount = {4}, JpGrade = {5}",
-             previousLevel, CurrentPotLevel, IsPotUpgrade, IsPotFeature, JackpotUpgradeCount,
-             ResultJackpotGrade));
+      "prevPotLv = {0}, CurrentPotLv = {1}, IsPotUpgrade = {2}, isPotFeature = {3}, "
+      "JpCount = {4}, JpGrade = {5}",
+      previousLevel, CurrentPotLevel, IsPotUpgrade, IsPotFeature, JackpotUpgradeCount,
+      ResultJackpotGrade);
 
   if (extras.Count() < EXTRA_INDEX_JACKPOT_UPGRADE + EXTRA_COUNT_JACKPOT_UPGRADE) return;
   JackpotAddValue = extras.Range(EXTRA_INDEX_JACKPOT_UPGRADE, EXTRA_COUNT_JACKPOT_UPGRADE);
-  LogDebug(Format("JackpotAddValue = {0}", LudraExtensions::ToEachString(JackpotAddValue)));
+  LogDebug("JackpotAddValue = {0}", LudraExtensions::ToEachString(JackpotAddValue));
 }
 
 int64_t ExtraInfo1064::GetAddValue(int jackpotGrade) const {
@@ -51,9 +50,8 @@ int64_t ExtraInfo1064::GetAddValue(int jackpotGrade) const {
 
 int64_t ExtraInfo1064::GetUpgradeValue(int jackpotGrade) const {
   int64_t value = GetAddValue(jackpotGrade), result = value * JackpotUpgradeCount;
-  LogDebug(
-      Format("** GetUpgradeValue :: jackpotGrade {0}, value {1}, upgradeCount {2}, result = {3}",
-             jackpotGrade, value, JackpotUpgradeCount, result));
+  LogDebug("** GetUpgradeValue :: jackpotGrade {0}, value {1}, upgradeCount {2}, result = {3}",
+           jackpotGrade, value, JackpotUpgradeCount, result);
   return result;
 }
 

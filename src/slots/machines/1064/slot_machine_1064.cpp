@@ -84,9 +84,9 @@ void SlotMachine1064::SetCachedJackpotCoins() {
     if (!cached) continue;
     int64_t upgrade = extraInfo->GetUpgradeValue(win.jackpot);
     LogDebug(
-        Format("SetCachedJackpotCoins : totalWincoins {0}, upgradeValue {1}, winCoin {2}, "
-               "cachedJackpot {3}",
-               win.winCoins, upgrade, win.winCoins - upgrade, *cached));
+        "SetCachedJackpotCoins : totalWincoins {0}, upgradeValue {1}, winCoin {2}, "
+        "cachedJackpot {3}",
+        win.winCoins, upgrade, win.winCoins - upgrade, *cached);
     if (win.winCoins >= *cached) *cached = win.winCoins - upgrade;
   }
   DispatchChangeJackpotCoins(cachedJackpotCoins);
@@ -225,9 +225,9 @@ Routine SlotMachine1064::OpenJackpotPopup(int jackpotGrade, int64_t winCoins) {
   int64_t featureWin = Info->SpinResult.WinCoinsFeature;
   const int64_t* shown = CachedJackpot(jackpotGrade);
   LogDebug(
-      Format("OpenJackpotPopup = upgrade {0} , winCoins  {1}, cachedValue {2}, "
-             "featureWinCoin {3}",
-             extraInfo->GetUpgradeValue(jackpotGrade), winCoins, shown ? *shown : 0, featureWin));
+      "OpenJackpotPopup = upgrade {0} , winCoins  {1}, cachedValue {2}, "
+      "featureWinCoin {3}",
+      extraInfo->GetUpgradeValue(jackpotGrade), winCoins, shown ? *shown : 0, featureWin);
   auto open = [=, time = jackpotTextAnimTime, upgrade = extraInfo->JackpotUpgradeCount > 0](
                   JackpotPopup1064& popup) { popup.Open(jackpotGrade, featureWin, time, upgrade); };
   co_await OpenOwnPopup<JackpotPopup1064>(*this, JACKPOT_POPUP, open).WaitForClose();

@@ -330,7 +330,7 @@ Routine JackpotPick1065::UpgradeJackpotRoutine() {
 }
 
 void JackpotPick1065::OnClickPickSymbol(PickSymbol1065& symbol) {
-  LogDebug(Format("pickSelectIndex : {0}", pickSelectIndex));
+  LogDebug("pickSelectIndex : {0}", pickSelectIndex);
   Play(sfxPick);
   int kind = Reveal(symbol);
   Base::OnClickPickSymbol(symbol);

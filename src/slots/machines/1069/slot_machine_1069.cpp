@@ -28,17 +28,16 @@ bool SlotMachine1069::IsPromisingStack() const {
 }
 
 bool SlotMachine1069::HasGoodSignal() {
-  LogDebug(Format("HasGoodSignal - IsLinkRespinStart : {0}", Info->IsLinkRespinStart));
-  LogDebug(Format("HasGoodSignal - stackID : {0}", superStackInfo.SymbolID()));
-  LogDebug(Format("HasGoodSignal - stack cnt : {0}", superStackInfo.Count()));
-  LogDebug(Format("HasGoodSignal - HasCollectPay : {0}", HasCollectPay()));
-  LogDebug(Format("HasGoodSignal - IsCollectBigwin : {0}", IsCollectBigwin()));
+  LogDebug("HasGoodSignal - IsLinkRespinStart : {0}", Info->IsLinkRespinStart);
+  LogDebug("HasGoodSignal - stackID : {0}", superStackInfo.SymbolID());
+  LogDebug("HasGoodSignal - stack cnt : {0}", superStackInfo.Count());
+  LogDebug("HasGoodSignal - HasCollectPay : {0}", HasCollectPay());
+  LogDebug("HasGoodSignal - IsCollectBigwin : {0}", IsCollectBigwin());
   return Base::HasGoodSignal();
 }
 
 bool SlotMachine1069::IsCollectBigwin() {
-  LogDebug(
-      Format("vvv win : {0} , bet : {1}", Info->SpinResult.WinCoinsTotal, GetCurrentTotalBet()));
+  LogDebug("vvv win : {0} , bet : {1}", Info->SpinResult.WinCoinsTotal, GetCurrentTotalBet());
   return Base::IsCollectBigwin();
 }
 

@@ -27,7 +27,7 @@ std::string DrawId(std::string_view list) {
 void SlotUI1070::OnFreeMultiple(int symbolID) {
   ActivateOnly(multiples, -1);
   Base::OnFreeMultiple(symbolID);
-  LogDebug(Format("OnFreeMultiple symbolID : {0} , multiIndex : {1}", symbolID, multiIndex));
+  LogDebug("OnFreeMultiple symbolID : {0} , multiIndex : {1}", symbolID, multiIndex);
 }
 
 void SlotUI1070::OffFreeMultiple() {

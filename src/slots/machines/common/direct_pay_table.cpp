@@ -34,7 +34,7 @@ void DirectPayTable::SetDirectPayData(const DirectPayData& dpData) {
 void DirectPayTable::UpdateDirectPayInfo(int64_t lineBet) {
   directPayInfo.clear();
   LineBet = lineBet;
-  LogDebug(Format("[DirectPay Manager] - Set Line Bet : {0}.", LineBet));
+  LogDebug("[DirectPay Manager] - Set Line Bet : {0}.", LineBet);
   for (size_t i = 0; i < std::min(syms.size(), payMultiple.size()); ++i)
     directPayInfo.emplace(syms[i], GetDirectPay(payMultiple[i]));
   LogDebug("[DirectPay Manager] - Update Direct Pay.");

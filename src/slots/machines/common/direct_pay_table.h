@@ -3,7 +3,7 @@
 
 namespace slots {
 
-using AmountsByID = std::map<std::string, int64_t, std::less<>>;
+using AmountsByID = ById<int64_t>;
 
 // Write each id's amount as the value of its places on the strips, and of the symbols that the
 // reels hold now. Other ids keep their values.

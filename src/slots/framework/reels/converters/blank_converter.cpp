@@ -63,14 +63,13 @@ void BlankConverter::OnJumpReelStripChange(Ref<BaseReel> reel) {
   ReelStrip& strip = reel->reelStrip;
   const std::string& top = reel->symbols.back()->id;
   int newIndex = reel->GetNewSymbolIndex(strip.CurrentIndex) + 1;
-  LogDebug(Format("OnReelStripChangedListener : last {0} / new  {1} / reel {2}", top, newIndex,
-                  reel->object->name));
+  LogDebug("OnReelStripChangedListener : last {0} / new  {1} / reel {2}", top, newIndex,
+           reel->object->name);
   std::optional<int> moved = GetGroupingCount(*reel, newIndex);
   newIndex = FindUpwardsInTurn(strip, moved.value_or(newIndex), blankSymbolID, top == blankSymbolID,
                                moved.has_value());
   strip.Jump(newIndex - reel->SubSymbolsHalfLength() - reel->mainSymbolsLength);
-  LogDebug(
-      Format("After Jump : last {0} / new  {1} / reel {2}", top, newIndex, reel->object->name));
+  LogDebug("After Jump : last {0} / new  {1} / reel {2}", top, newIndex, reel->object->name);
 }
 
 int BlankConverter::GroupOf(const std::string& id) const {
@@ -105,9 +104,9 @@ std::optional<int> BlankConverter::GetGroupingCount(const BaseReel& reel, int ne
   } else {
     return {};
   }
-  LogDebug(Format(
+  LogDebug(
       "GetGroupingCount:: groupIndex = {0} newGroupINdex = {1}, needCount = {2}, newIndex = {3}",
-      group, newGroup, needCount, newIndex));
+      group, newGroup, needCount, newIndex);
   return newIndex;
 }
 

@@ -18,7 +18,7 @@ void TransformMoving::Stop() { Tween::KillOf(target); }
 void TransformMoving::Play(const std::string& trigger, bool clearOnStart) {
   auto info = std::ranges::find(moveInfos, trigger, &CameraMoveInfo::triggerID);
   if (info == moveInfos.end()) return;
-  LogDebug(Format("TransformMoving - trigger : {0} , clearOnStart : {1}", trigger, clearOnStart));
+  LogDebug("TransformMoving - trigger : {0} , clearOnStart : {1}", trigger, clearOnStart);
   if (clearOnStart) Stop();
   if (info->useMove) {
     Tween move = info->useWorldPositoin

@@ -57,7 +57,7 @@ void ZoomReelEffect::OnCreated() {
 }
 
 void ZoomReelEffect::OnReelEffectAppear(int, int reelIndex, Ref<BaseReel> reel) {
-  LogDebug(Format("reelindex : {0} , reel : {1}", reelIndex, reel->object->name));
+  LogDebug("reelindex : {0} , reel : {1}", reelIndex, reel->object->name);
   zoomEffector->Play(reel->object);
 }
 

@@ -10,6 +10,7 @@ std::string ReelStripItem::ToDetailString() const {
 
 int ReelStrip::GetValidIndex(int index) const {
   int length = Length();
+  if (index >= 0 && index < length) return index;
   if (length == 0) return 0;
   int rest = index % length;
   return rest < 0 ? rest + length : rest;

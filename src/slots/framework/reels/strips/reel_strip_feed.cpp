@@ -40,7 +40,7 @@ void ReelStripFeed::Feed(ReelMode reelMode) {
   if (found == presets.end()) return;
   CurrentReelMode = reelMode;
   CurrentPresetKey.clear();
-  LogDebug(Format("ReelStripFeed : {0}", reelMode));
+  LogDebug("ReelStripFeed : {0}", reelMode);
   SetReelStrips(*found, false);
 }
 
@@ -51,7 +51,7 @@ void ReelStripFeed::Feed(std::string_view key, ReelMode reelMode) {
   if (found == presets.end()) return;
   if (reelMode != ReelMode::None) CurrentReelMode = reelMode;
   CurrentPresetKey = key;
-  LogDebug(Format("ReelStripFeed key: {0} CurrentMode: {1}", key, reelMode));
+  LogDebug("ReelStripFeed key: {0} CurrentMode: {1}", key, reelMode);
   SetReelStrips(*found, false);
 }
 

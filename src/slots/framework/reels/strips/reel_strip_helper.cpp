@@ -35,9 +35,11 @@ void ReelStripHelper::Search(const ReelStrip& reelStrip,
     const ReelStripItem& item = reelStrip.GetInfo(position);
     if (!item.value.empty()) symbolValuesById_[item.id].push_back(item.value);
     const std::string& wanted = symbolIdList.at(static_cast<size_t>(rows - 1 - matched));
-    auto replaced = convertReplaceIds_.find(wanted);
-    bool fits =
-        wanted == item.id || (replaced != convertReplaceIds_.end() && replaced->second == item.id);
+    bool fits = wanted == item.id;
+    if (!fits && !convertReplaceIds_.empty()) {
+      auto replaced = convertReplaceIds_.find(wanted);
+      fits = replaced != convertReplaceIds_.end() && replaced->second == item.id;
+    }
     if (fits && ++matched < rows) continue;
     if (fits)
       stopIndexList_.push_back(position - rows + 1);
@@ -64,7 +66,7 @@ void ReelStripHelper::ReplaceStickySymbolWithRandom(ReelGroup& reelGroup,
       if (!reel->IsStickyMainSymbol(row)) continue;
       std::string id = std::to_string(RandomInt(minRange, maxRange + 1));
       strip.SetID(strip.CurrentIndex, id);
-      LogDebug(Format("=== {0}x{1} Replace sticky symbol with {2}", column, row, id));
+      LogDebug("=== {0}x{1} Replace sticky symbol with {2}", column, row, id);
     }
   }
 }

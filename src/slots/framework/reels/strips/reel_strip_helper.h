@@ -22,9 +22,9 @@ class ReelStripHelper {
  private:
   void Search(const ReelStrip& reelStrip, const std::vector<std::string>& symbolIdList);
 
-  std::vector<int> stopIndexList_;  // found by the last search
-  std::map<std::string, std::vector<std::string>, std::less<>> symbolValuesById_;  // met by it
-  std::map<std::string, std::string, std::less<>> convertReplaceIds_;
+  std::vector<int> stopIndexList_;                   // found by the last search
+  ById<std::vector<std::string>> symbolValuesById_;  // met by it
+  ById<std::string> convertReplaceIds_;
 };
 
 }  // namespace slots

@@ -199,7 +199,7 @@ namespace {
 using Substitutes = Symbol::Substitutes;
 
 struct GlobalSubstitutes {
-  std::map<std::string, Substitutes, std::less<>> byId;
+  ById<Substitutes> byId;
 
   static Substitutes* Of(std::string_view id) {
     auto& byId = RunState<GlobalSubstitutes>().byId;

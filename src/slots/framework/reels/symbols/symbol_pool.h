@@ -27,7 +27,7 @@ class SymbolPool : public Component {
 
  private:
   std::deque<GameObjectPool<Symbol>> pools_;  // one for each original
-  std::map<std::string, GameObjectPool<Symbol>*, std::less<>> poolsById_;
+  ById<GameObjectPool<Symbol>*> poolsById_;
 };
 
 }  // namespace slots

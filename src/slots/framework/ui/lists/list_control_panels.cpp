@@ -36,7 +36,7 @@ void BaseListViewControlPanel::StepTo(ButtonBehaviour behaviour, const Items& it
   }
   int direction = behaviour == ButtonBehaviour::Next ? 1 : -1;
   int page = std::max(autoPageCount ? items.shown + direction * autoPageCountOffset : pageCount, 0);
-  LogDebug(Format("ListViewControlPanel - currentPageCount : {0}", page));
+  LogDebug("ListViewControlPanel - currentPageCount : {0}", page);
   if (currentItemIndex_ < 0) currentItemIndex_ = page == 0 ? 0 : items.firstShown / page * page;
   currentItemIndex_ = std::clamp(currentItemIndex_ + direction * page, 0, last);
 }
@@ -72,14 +72,14 @@ void ListViewControlPanel::OnListUpdate() {
 }
 
 void ListViewControlPanel::Run(ButtonBehaviour behaviour, float duration) {
-  LogDebug(Format("ListViewControlPanel - Run : {0} ({1})", behaviour, duration));
+  LogDebug("ListViewControlPanel - Run : {0} ({1})", behaviour, duration);
   if (!target || !target->IsEnabled() || !target->enableDrag || target->GetActiveCount() == 0)
     return;
   int count = target->GetCount();
   // A step may lead past the last item: an endless list is at its first one then.
   StepTo(behaviour, {count, target->GetActiveCount(), target->GetFirstActiveItemIndex()}, count);
   target->GoTo(currentItemIndex_, duration);
-  LogDebug(Format("ListViewControlPanel - currentItemIndex : {0}", currentItemIndex_));
+  LogDebug("ListViewControlPanel - currentItemIndex : {0}", currentItemIndex_);
 }
 
 bool ListViewControlPanel::IsBeyond(int item, bool atEnd) const {
@@ -131,12 +131,12 @@ auto ScrollViewControlPanel::CountItems() const -> Items {
 }
 
 void ScrollViewControlPanel::Run(ButtonBehaviour behaviour, float duration) {
-  LogDebug(Format("ScrollViewControlPanel - Run : {0} ({1})", behaviour, duration));
+  LogDebug("ScrollViewControlPanel - Run : {0} ({1})", behaviour, duration);
   Items items = CountItems();
   if (items.count == 0 || !target->IsEnabled()) return;
   StepTo(behaviour, items, items.count - 1);
   Move(currentItemIndex_, duration);
-  LogDebug(Format("ScrollViewControlPanel - currentItemIndex : {0}", currentItemIndex_));
+  LogDebug("ScrollViewControlPanel - currentItemIndex : {0}", currentItemIndex_);
 }
 
 // Brings the child to the left or upper edge of the view, as far as the content reaches.

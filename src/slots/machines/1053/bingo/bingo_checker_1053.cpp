@@ -7,13 +7,13 @@ namespace slots::s1053 {
 
 void BingoResult::AddJackpotPayInfo(int grade, int64_t coins) {
   if (!jackpotPayInfo.emplace(grade, coins).second) return;
-  LogDebug(Format("[BingoResult] Add Jackpot Pay : grade : {0}, coins : {1}", grade, coins));
+  LogDebug("[BingoResult] Add Jackpot Pay : grade : {0}, coins : {1}", grade, coins);
 }
 
 void BingoResult::SetJackpotPayInfo(int grade, int64_t coins) {
   if (!jackpotPayInfo.contains(grade)) return;
   jackpotPayInfo[grade] = coins;
-  LogDebug(Format("[BingoResult] Set Jackpot Pay : grade : {0}, coins : {1}", grade, coins));
+  LogDebug("[BingoResult] Set Jackpot Pay : grade : {0}, coins : {1}", grade, coins);
 }
 
 int64_t BingoResult::GetJackpotCoins(int grade) const {

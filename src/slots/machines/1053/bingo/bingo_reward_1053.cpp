@@ -153,7 +153,7 @@ void BingoReward1053::CloseRewardPannel() {
 // --- paying
 
 Routine BingoReward1053::Reward() {
-  LogDebug(Format("[Bingo Reward] Count : {0}", rewardInfo_.size()));
+  LogDebug("[Bingo Reward] Count : {0}", rewardInfo_.size());
   for (auto& [index, line] : rewardInfo_) {
     if (!line.front().isReward) RestoreLine(line);
     if (!co_await PlayRewardInfos(&line)) co_return;

@@ -222,8 +222,8 @@ Routine MiniGamePurple1053::FinalReward() {
     co_await Seconds(finalPayBeforeDuration);
   }
   int64_t total = CurrentExtra().winMiniGameCoins;
-  LogDebug(Format("[Check Purple MinGame Reward] {0} - Extra : {1}, CalcValue : {2}",
-                  sum == total ? "Success" : "Fail", total, sum));
+  LogDebug("[Check Purple MinGame Reward] {0} - Extra : {1}, CalcValue : {2}",
+           sum == total ? "Success" : "Fail", total, sum);
   co_await Seconds(finalPayDuration);
 }
 

@@ -45,7 +45,7 @@ void MiniGameRedUI1053::Count() {
 
 void MiniGameRedUI1053::SetRemainCount() {
   int remain = extraManager->extra.redFreeRemain;
-  LogDebug(Format("Spin Count : {0}", remain));
+  LogDebug("Spin Count : {0}", remain);
   ActivateOnly(remainSpinCountArr, remain);
   ShowLabelFor(remain);
 }

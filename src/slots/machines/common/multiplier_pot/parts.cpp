@@ -58,7 +58,7 @@ void MultiplierPotUI::OnSlotMachineStart() {
   currentBetIndex = slotMachine->Info->TotalBetIndex;
   if (Extras extras = SpinExtras(*slotMachine->Info); extras.Has(EXTRA_INDEX_BET_INDEX)) {
     TOTALBET_INDEX_UNLOCK = extras.Int(EXTRA_INDEX_BET_INDEX);
-    LogDebug(Format("UnLockTotalBet Indxe = {0}", TOTALBET_INDEX_UNLOCK));
+    LogDebug("UnLockTotalBet Indxe = {0}", TOTALBET_INDEX_UNLOCK);
   }
   OffFreeResult();
 }
@@ -68,9 +68,9 @@ void MultiplierPotUI::OnTotalBetChange(int64_t totalBet) {
   if (index == currentBetIndex) return;
   bool isUp = index > std::exchange(currentBetIndex, index);
   OnBetIndexChanged(isUp);
-  LogDebug(Format(
+  LogDebug(
       "TopJackpot BetChange. grade: {0} index: {1} isUp: {2} value: {3}, totalbetIndexUnlock {4}",
-      currentBetIndex, index, isUp, totalBet, TOTALBET_INDEX_UNLOCK));
+      currentBetIndex, index, isUp, totalBet, TOTALBET_INDEX_UNLOCK);
 }
 
 void MultiplierPotUI::OnUnlockButtonClicked() {
