@@ -117,6 +117,7 @@ class Operator {
   Msg<R> Take() {
     return std::static_pointer_cast<R>(Take(R::msgid_));
   }
+  void ForgetRequests() { received_.clear(); }
   // Steps the frames until there is one; null after so many seconds.
   template <class R>
   Msg<R> WaitFor(double seconds = 30) {

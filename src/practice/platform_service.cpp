@@ -77,7 +77,7 @@ PlatformService::Account* PlatformService::FindByProvider(const std::string& pro
 }
 
 HttpServer::Answer PlatformService::Answer(const Request& request) {
-  requests.push_back(request);
+  Record(requests, request);
   std::vector<std::string> path = text::Split(request.path, "/", text::Empty::Skip);
   path.resize(std::max<size_t>(path.size(), 6));
   if (path[0] == "log") return TakeRecord(request);
@@ -295,7 +295,7 @@ HttpServer::Answer PlatformService::TakeRecord(const Request& request) {
   auto record = Json::TryParse(request.body.substr(std::min(kStart.size(), request.body.size())));
   bool isRecord =
       request.body.starts_with(kStart) && record && Header(request, "logkey") == kLogKey;
-  if (isRecord) records.push_back(std::move(*record));
+  if (isRecord) Record(records, std::move(*record));
   return Say(Json::Object({{"success", isRecord}}));
 }
 

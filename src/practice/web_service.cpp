@@ -4,7 +4,7 @@ namespace client::practice {
 
 WebService::WebService()
     : server_([this](const HttpServer::Request& request) {
-        requested.push_back(request.path);
+        Record(requested, request.path);
         HttpServer::Answer answer = Answer(request);
         for (Disturbed& each : disturbed_)
           if (each.times > 0 && request.path.ends_with(each.ending)) {

@@ -2,6 +2,7 @@
 
 #include "app/assets/assets.h"
 #include "app/assets/resources.h"
+#include "app/assets/stated_bundles.h"
 #include "app/base/command.h"
 #include "app/data/game_code.h"
 #include "app/hub/managers.h"
@@ -59,6 +60,7 @@ Routine MoveSceneRoot::ShowLoadingScreen(int code, bool bMoveLobby) {
 Routine MoveSceneRoot::CorLoadScene(int code) {
   Managers::Resource().ClearCaches();
   Managers::AssetBundle().ClearCaches();
+  UnloadSlotBundles();
   co_await EndOfFrame();
 
   if (!co_await HoldMessages(code)) {

@@ -14,7 +14,6 @@
 #include "engine/platform/device.h"
 #include "environment.h"
 #include "features/support/feature_app.h"
-#include "heap.h"
 #include "monkey.h"
 #include "net/network_controller_lobby.h"
 #include "practice/ledger.h"
@@ -24,6 +23,7 @@
 #include "practice/slots/slot_dealer.h"
 #include "practice/slots/slot_endpoint.h"
 #include "slots/host/slot_game_process.h"
+#include "whole/footprint.h"
 
 namespace client {
 namespace {
@@ -45,19 +45,12 @@ constexpr int kFirstNumberedMachine = 1000;
 constexpr double kPatience = 600;  // for the way home, through the longest feature
 
 // What may be there at a return to the lobby.
-constexpr size_t kLobbyObjects = 1600, kPersistentObjects = 160;
-constexpr size_t kScreensKB = 7000, kMachineKB = 150;  // on top of the heap at the first arrival
-
-size_t CountObjects(const SceneObject& object) {
-  size_t count = 1;
-  for (const SceneObject* child : object.Children()) count += CountObjects(*child);
-  return count;
-}
-size_t CountObjects(const Scene& scene) {
-  size_t count = 0;
-  for (const SceneObject* root : scene.Roots()) count += CountObjects(*root);
-  return count;
-}
+constexpr size_t kLobbyObjects = 1600, kPersistentObjects = 160, kTemplateObjects = 7500;
+// What may come on top of the heap at the first arrival.
+constexpr double kTemplateObjectKB = 1.2;  // with its components, assets and parsed definition
+constexpr double kMachineKB = 25;          // the operator's description and game, and preferences
+constexpr double kTripKB = 0.4;            // the platform keeps the handler of each web page
+constexpr double kSlackKB = 2500;          // pools, the lobby's views, and lists at their longest
 
 class Wanderer {
  public:
@@ -81,7 +74,7 @@ class Wanderer {
   // In rounds: each has every table, machines of both generations and the lobby, in any order.
   void Play(double seconds) {
     if (!GoHome()) return;
-    heapAtStart_ = AllocatedBytes() / 1024;
+    atStart_ = Footprint::Of(run_);
     std::vector<std::function<void()>> trips;
     for (double end = Clock::Real() + seconds; Clock::Real() < end; trips.pop_back()) {
       if (trips.empty()) trips = Round();
@@ -208,23 +201,15 @@ class Wanderer {
     EXPECT_EQ(practice::BalanceDifferences(), "") << Trail();
     Refill();
     Press("Slots", 3);
-    // What the test and the practice servers keep for inspection is not the client's.
-    run_.log = {};
-    run_.platform.requests.clear();
-    run_.platform.records.clear();
     CheckMemory();
   }
 
   // The lobby builds its views as they are asked for, pools grow to their greatest need, and the
-  // templates and content of each screen and machine stay once they are read. All of that has an
-  // end, while a leak passes these bounds as the returns add up.
+  // application's templates stay once they are built. All of that has an end, while a leak passes
+  // these bounds as the returns add up. memory_test.cpp notices a small one sooner.
   void CheckMemory() {
     World& world = World::Current();
-    size_t inScenes = 0;
-    for (const Scene* scene : world.Scenes()) inScenes += CountObjects(*scene);
-    size_t persistent = CountObjects(world.Persistent()),
-           templates = CountObjects(world.Templates());
-    size_t heap = AllocatedBytes() / 1024;
+    auto [inScenes, persistent, templates, heap] = Footprint::Of(run_);
     if (traces_)
       fmt::print(
           "HOME {:.0f} s: {} objects in scenes, {} persistent, {} in templates; {} KB; {} "
@@ -235,7 +220,11 @@ class Wanderer {
     EXPECT_EQ(world.Scenes().size(), 1u);
     EXPECT_LT(inScenes, kLobbyObjects) << Trail();
     EXPECT_LT(persistent, kPersistentObjects) << Trail();
-    EXPECT_LT(heap, heapAtStart_ + kScreensKB + kMachineKB * machines_.size()) << Trail();
+    EXPECT_LT(templates, kTemplateObjects) << Trail();
+    EXPECT_LT(heap, atStart_.heapKB + kSlackKB +
+                        kTemplateObjectKB * (templates - atStart_.templates) +
+                        kMachineKB * machines_.size() + kTripKB * returns_)
+        << Trail();
   }
 
   // So that the same channels stay open to him.
@@ -309,7 +298,7 @@ class Wanderer {
   std::map<std::string, double> timeAt_;
   double booked_ = 0;
   std::set<int> machines_;  // that he has opened
-  size_t heapAtStart_ = 0;
+  Footprint atStart_;
   int presses_ = 0, breaks_ = 0, returns_ = 0;
 };
 

@@ -10,6 +10,12 @@ bool IsSlotBundle(std::string_view name) {
   return name.starts_with("slot_") || (!name.empty() && std::isdigit(name.front()));
 }
 
+void UnloadSlotBundles() {
+  Content& content = Content::Current();
+  for (std::string_view bundle : content.Bundles())
+    if (IsSlotBundle(bundle)) content.Unload(bundle);
+}
+
 void BindAssetsToBundles() {
   Ref<BundleBindTable> table =
       Content::Current().Load<BundleBindTable>("BundleBindTable", BundleBindTable::kBundle);

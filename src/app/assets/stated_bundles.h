@@ -10,6 +10,8 @@ inline constexpr std::string_view kCommonBundle = "zuzadudorur/common";
 
 // The bundles of slot machines are named after them, and are downloaded with them.
 bool IsSlotBundle(std::string_view name);
+// Frees the definitions, templates and assets of all such bundles. Call it when no machine exists.
+void UnloadSlotBundles();
 
 // Fills the BundleBindTable from what content states, as packing real bundles would.
 void BindAssetsToBundles();

@@ -70,17 +70,22 @@ Content::~Content() = default;
 
 void Content::Open(std::string_view bundle) {
   if (opened_.contains(bundle)) return;
-  auto mark = opened_.emplace(bundle).first;
+  opened_.emplace(bundle);
   try {
     for (const ContentFile& file : files_->files)
       if (file.bundle == bundle) Read(file);
   } catch (...) {
-    // Forget the half-read bundle, so that its next use reports the mistake again.
-    for (Statements* all : {&templateStatements_, &sceneStatements_, &assetStatements_})
-      std::erase_if(*all, [&](const auto& entry) { return entry.second.bundle == bundle; });
-    opened_.erase(mark);
+    Close(bundle);  // so that its next use reports the mistake again
     throw;
   }
+}
+
+void Content::Close(std::string_view bundle) {
+  for (Statements* all : {&templateStatements_, &sceneStatements_, &assetStatements_})
+    std::erase_if(*all, [&](const auto& entry) { return entry.second.bundle == bundle; });
+  for (const ContentFile& file : files_->files)
+    if (file.bundle == bundle) file.ForgetNodes();
+  opened_.erase(std::string(bundle));
 }
 
 void Content::Read(const ContentFile& file) {
@@ -174,7 +179,8 @@ void Content::Check(std::string_view bundle) {
     else
       for (const ContentNode& root : *stated->node) needsBuilding |= checker.CheckObject(root);
     if (!needsBuilding) continue;
-    for (Ref<SceneObject> root : ContentBuilder(*this, stated->bundle).BuildScene(*stated->node))
+    ContentBuilder builder(*this, stated->bundle);
+    for (Ref<SceneObject> root : builder.BuildScene(*stated->node, stated->generated))
       root->DestroyNow();
   }
 }
@@ -299,8 +305,8 @@ bool Content::HasScene(std::string_view name) {
 
 std::optional<std::vector<Ref<SceneObject>>> Content::MakeScene(std::string_view name) {
   if (!HasScene(name)) return std::nullopt;
-  auto stated = sceneStatements_.find(name);
-  return ContentBuilder(*this, stated->second.bundle).BuildScene(*stated->second.node);
+  Statement& stated = sceneStatements_.find(name)->second;
+  return ContentBuilder(*this, stated.bundle).BuildScene(*stated.node, stated.generated);
 }
 
 Ref<Asset> Content::FindAsset(std::string_view path, const Class& type, std::string_view bundle) {
@@ -373,11 +379,15 @@ void Content::EachInBundle(std::string_view bundle,
 }
 
 void Content::Unload(std::string_view bundle) {
-  for (auto& [name, stated] : templateStatements_)
-    if (stated.bundle == bundle)
-      for (const Ref<SceneObject>& object : std::exchange(stated.made, {}))
-        if (object) object->DestroyNow();
+  if (!opened_.contains(bundle)) return;
+  for (const Statement* stated : StatementsOf(templateStatements_, bundle))
+    for (const Ref<SceneObject>& original : stated->made)
+      if (original) original->DestroyNow();
+  for (const Statement* stated : StatementsOf(sceneStatements_, bundle))
+    for (const Ref<Object>& generated : stated->generated)
+      if (auto* original = dynamic_cast<SceneObject*>(generated.Get())) original->DestroyNow();
   std::erase_if(owned_, [&](const OwnedAsset& owned) { return owned.bundle == bundle; });
+  Close(bundle);
 }
 
 }  // namespace engine

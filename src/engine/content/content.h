@@ -49,7 +49,8 @@ class Content {
   // Visits a bundle's templates (with a null type) and assets.
   void EachInBundle(std::string_view bundle,
                     const std::function<void(std::string_view name, const Class* type)>& visit);
-  // Destroys everything that was built from the bundle's definitions.
+  // Destroys the bundle's templates and assets and frees its definitions; its next use parses it
+  // again. Copies of the templates stay.
   void Unload(std::string_view bundle);
 
   bool HasScene(std::string_view name);
@@ -73,6 +74,7 @@ class Content {
     std::string_view bundle;
     Ref<Asset> asset;                    // set once it is built
     std::vector<Ref<SceneObject>> made;  // the template, then the originals that it refers to
+    std::vector<Ref<Object>> generated;  // the originals and assets that a scene's loads share
     bool making = false;
   };
   using Statements = std::unordered_multimap<std::string_view, Statement>;
@@ -82,6 +84,7 @@ class Content {
   };
 
   void Open(std::string_view bundle);  // indexes the bundle's files, once
+  void Close(std::string_view bundle);
   void Read(const ContentFile& file);
   void AddGroup(Statements& to, const ContentNode& group, std::string_view bundle);
   void AddAssets(const ContentNode& group, std::string_view bundle);

@@ -128,7 +128,9 @@ Ref<SceneObject> ContentBuilder::Build(const Class& type) {
   return Guard([&] { AddPart(AddRoot(type.name), type); }).front();
 }
 
-std::vector<Ref<SceneObject>> ContentBuilder::BuildScene(const ContentNode& statement) {
+std::vector<Ref<SceneObject>> ContentBuilder::BuildScene(const ContentNode& statement,
+                                                         std::vector<Ref<Object>>& generated) {
+  generated_ = &generated;
   size_t stated = 0;
   std::vector<Ref<SceneObject>> roots = Guard([&] {
     if (statement.IsText())
@@ -427,22 +429,38 @@ Component* ContentBuilder::FindShared(const SceneObject& object, const SceneObje
   return nullptr;
 }
 
+// Every build of a scene asks for the same things in the same order.
+template <class F>
+Object* ContentBuilder::Generate(F&& make) {
+  if (!generated_) return make();
+  if (nextGenerated_ == generated_->size()) generated_->emplace_back();
+  Ref<Object>& kept = (*generated_)[nextGenerated_++];
+  if (!kept) kept = make();
+  return kept.Get();
+}
+
+Object* ContentBuilder::GenerateAsset(const Class& type, std::string_view name) {
+  return Generate([&] { return content_.MakeAsset(type, name, bundle_).Get(); });
+}
+
 void ContentBuilder::MakeUpRef(const Type& type, void* slot, const std::string& name) {
   SceneObject& object = *self_->object;
   const Class* wanted = type.record ? &type.record() : nullptr;
   bool isObject = &type == &TypeOf<Ref<SceneObject>>();
   bool canMake = isObject || (wanted && wanted->create);
   if (wanted && wanted->Is(Asset::StaticClass())) {
-    if (canMake) type.point(slot, content_.MakeAsset(*wanted, name, bundle_).Get());
+    if (canMake) type.point(slot, GenerateAsset(*wanted, name));
     return;
   }
   if (IsOriginalName(name) && canMake) {
-    Ref<SceneObject> original =
-        isObject ? Ref<SceneObject>(&AddRoot(name)) : content_.TemplateFor(*wanted, bundle_);
-    if (isObject)
-      type.point(slot, original.Get());
-    else if (original)
+    if (isObject) {
+      auto* original = static_cast<SceneObject*>(Generate([&] { return &AddRoot(name); }));
+      // A reused original must be found by its name, like a new one.
+      if (roots_.back() != original) roots_.push_back(original);
+      type.point(slot, original);
+    } else if (Ref<SceneObject> original = content_.TemplateFor(*wanted, bundle_)) {
       FindOn(*original, [&](Component* c) { return Takes(type, slot, c); });
+    }
     return;
   }
   if (SceneObject* own = FindOwn(object, name)) {
@@ -600,8 +618,10 @@ void ContentBuilder::SetRef(const Type& type, void* slot, const ContentNode& nod
   if (wanted && wanted->Is(Asset::StaticClass())) {
     Ref<Asset> asset = content_.AssetFor(node.Text(), *wanted, bundle_);
     // A list of sprites, such as an atlas has, defines those that are stated nowhere else.
-    if (!asset && wanted == &Sprite::StaticClass() && node.parent->key == "sprites")
-      asset = MakeAsset<Sprite>(std::string(node.Text()));
+    if (!asset && wanted == &Sprite::StaticClass() && node.parent->key == "sprites") {
+      if (slot) type.point(slot, GenerateAsset(*wanted, node.Text()));
+      return;
+    }
     if (!asset) node.Fail(fmt::format("there is no {} {}", wanted->name, node.text));
     if (slot) type.point(slot, asset.Get());
     return;

@@ -15,7 +15,10 @@ class ContentBuilder {
   // roots in World::Templates(). On a ContentError, everything built so far is destroyed.
   std::vector<Ref<SceneObject>> Build(std::string_view name, const ContentNode& statement);
   Ref<SceneObject> Build(const Class& type);  // the default template: an object with that component
-  std::vector<Ref<SceneObject>> BuildScene(const ContentNode& statement);
+  // The originals and assets generated for a scene outlive it, since an object that is made
+  // persistent may refer to them. The first build lists them in `generated`; later ones reuse them.
+  std::vector<Ref<SceneObject>> BuildScene(const ContentNode& statement,
+                                           std::vector<Ref<Object>>& generated);
 
   // Sets a field from `node`, or only checks the node if `slot` is null.
   void Set(const Type& type, void* slot, const ContentNode& node, const std::string& name);
@@ -56,6 +59,9 @@ class ContentBuilder {
   void MakeUp(const Type& type, void* slot, const std::string& name);
   void MakeUpRef(const Type& type, void* slot, const std::string& name);
   template <class F>
+  Object* Generate(F&& make);
+  Object* GenerateAsset(const Class& type, std::string_view name);
+  template <class F>
   Component* FindShared(const SceneObject& object, const SceneObject* except, F&& fits) const;
   void SetRef(const Type& type, void* slot, const ContentNode& node, const std::string& name);
   void SetLinks();
@@ -73,6 +79,8 @@ class ContentBuilder {
   std::vector<Link> links_;
   std::vector<const ContentNode*> stating_;  // definitions being applied, to detect cycles
   std::set<std::pair<const Component*, std::string_view>> bound_;
+  std::vector<Ref<Object>>* generated_ = nullptr;  // of a scene, in the order of their generation
+  size_t nextGenerated_ = 0;
   Component* self_ = nullptr;  // the component whose fields are being set
   bool needsBuilding_ = false;
 };

@@ -89,6 +89,8 @@ class ContentFile {
   // The same tree, but the inside of each definition is parsed only when somebody looks into it.
   // The definitions are the members of the root's members; in "assets" they lie one level deeper.
   const ContentNode& Outline() const;
+  // Frees all nodes; the next Root or Outline parses the file again.
+  void ForgetNodes() const { tree_.reset(); }
   // A quick test that needs no parsing: false means that the file doesn't define that name.
   bool Mentions(std::string_view word) const { return source_.find(word) != source_.npos; }
 

@@ -67,6 +67,7 @@ class FakeLibrary final : public PlatformLibrary {
 
   const std::map<std::string, std::string>& Scheduled() const { return scheduled_; }  // id, JSON
   std::vector<std::string> calls;  // all other calls, such as "SetLanguage ko"
+  void ForgetPagesAndCalls() { pages_.clear(), calls.clear(); }
 
   void GetAndroidADIDInternal(NativeProxy proxy, int retries) override;
   void GetLocalTimeZone(NativeProxy proxy) override;

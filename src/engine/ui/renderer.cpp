@@ -38,9 +38,8 @@ Ref<Material> Renderer::GetMaterial() {
   return own_;
 }
 
-void Renderer::OnDestroyed() {
-  if (own_) DestroyAsset(own_);
-}
+// Not in OnDestroyed, which a renderer that was never active doesn't get.
+Renderer::~Renderer() { DestroyAsset(own_); }
 
 Bounds Renderer::GetBounds() const {
   Bounds local = LocalBounds();

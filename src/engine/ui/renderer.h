@@ -24,6 +24,8 @@ class Renderer : public Component {
   int sortingOrder = 0;  // within the layer
   std::vector<Ref<Material>> sharedMaterials;
 
+  ~Renderer() override;
+
   // A private copy of the first material, made on first use, so that changing it affects no other
   // renderer.
   Ref<Material> GetMaterial();
@@ -32,7 +34,6 @@ class Renderer : public Component {
 
  protected:
   virtual Bounds LocalBounds() const { return {}; }
-  void OnDestroyed() override;
 
  private:
   Ref<Material> own_;

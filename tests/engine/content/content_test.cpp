@@ -2,6 +2,7 @@
 #include "engine/core/scenes.h"
 #include "engine/core/screen.h"
 #include "engine/ui/button.h"
+#include "heap.h"
 #include "test_app.h"
 
 namespace client {
@@ -492,6 +493,39 @@ TEST(Content, OwnFilesAreRightAndEveryClassCanBeMadeUp) {
     if (!type->create || !type->Is(Component::StaticClass())) continue;
     EXPECT_TRUE(all.TemplateFor(*type, {})) << type->fullName;
   }
+}
+
+TEST(Content, UnloadingABundleFreesItsDefinitionsAndWhatItsScenesGenerated) {
+  ContentFolder content(R"({"bundle": "big", "scenes": {"Hall": "TryShop"},
+    "templates": {"Row$item": {"$each": 3000, "TryShopRow": {}}}})");
+  TestApp app(content.Options());
+  Content& all = Content::Current();
+  size_t objects = World::Current().ObjectCount(), before = AllocatedBytes();
+  for (int round = 0; round < 2; ++round) {
+    all.MakeScene("Hall")->front()->DestroyNow();
+    size_t loaded = AllocatedBytes();
+    all.Unload("big");
+    EXPECT_EQ(World::Current().ObjectCount(), objects);
+    EXPECT_LT(AllocatedBytes(), before + (loaded - before) / 5);
+  }
+}
+
+TEST(Scenes, LoadsOfASceneShareItsGeneratedOriginalsAndAssets) {
+  ContentFolder content(R"({"scenes": {"Hall": {"A": "TryShop", "B": "TryShop"}}})");
+  TestApp app(content.Options());
+  auto load = [&] {
+    Scenes::Current().Load("Hall");
+    app.Step();
+    return World::Current().FindComponents<TryShop>();
+  };
+  Ref<TryShop> kept = load().front();
+  kept->object->KeepOnLoad();
+  std::vector<Ref<TryShop>> shops = load();
+  ASSERT_TRUE(kept->rowPrefab && kept->table);
+  EXPECT_EQ(shops[0]->rowPrefab, kept->rowPrefab);
+  EXPECT_EQ(shops[0]->table, kept->table);
+  EXPECT_NE(shops[1]->rowPrefab, kept->rowPrefab);
+  EXPECT_NE(shops[1]->table, kept->table);
 }
 
 TEST(Scenes, LoadedTogetherOrInTurn) {

@@ -43,8 +43,13 @@ TEST(Renderer, AMaterialOfItsOwn) {
   EXPECT_EQ(b->sharedMaterials[0]->color.a, 1);
   EXPECT_EQ(a->sharedMaterials[0]->color.a, 0.5f);
   Ref<Material> own = a->GetMaterial();
-  a->object->DestroyNow();
-  EXPECT_FALSE(own);
+  Ref<SceneObject> hidden = SceneObject::Create("Hidden");
+  hidden->SetActive(false);
+  Ref<Material> neverShown = hidden->AddComponent<SpriteRenderer>()->GetMaterial();
+  a->object->Destroy();
+  hidden->Destroy();
+  app.Step();
+  EXPECT_FALSE(own || neverShown);
   EXPECT_TRUE(shared);
 }
 

@@ -24,8 +24,14 @@ std::string Shown(const CoinDisplay::ToText& toText, int64_t coins) {
   return toText ? toText(coins) : StringUtils::ToGeneralKMB(coins);
 }
 
+// A sprite made at run time stays until the run ends, so each texture gets only one.
+struct CoinSprites : std::unordered_map<Ref<Texture>, Ref<Sprite>> {};
+
 void ShowIcon(Ref<Image> icon, Ref<Texture> texture) {
-  if (icon && texture) icon->sprite = Sprite::Of(texture);
+  if (!icon || !texture) return;
+  Ref<Sprite>& sprite = RunState<CoinSprites>()[texture];
+  if (!sprite) sprite = Sprite::Of(texture);
+  icon->sprite = sprite;
 }
 
 }  // namespace
