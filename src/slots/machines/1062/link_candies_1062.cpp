@@ -27,94 +27,92 @@ void DimNormalSymbols(int idleVariant) {
 
 }  // namespace
 
-FIELDS(CandyBoard1062, cells, reelEffect, collectWinPanelDelay, collectDPDelay, afterDoubleUpDelay,
+FIELDS(CandyGame1062, reelEffect, collectWinPanelDelay, collectDPDelay, afterDoubleUpDelay,
        doubleSymbolWinDelay, doubleWinDelay, doubleUpSFX, endCollectSFX)
 FIELDS(CollectWinFrame1062, animator, nextWinText, nextWinDuration, nextWinEffectRoot,
        twiceParticle)
-FIELDS(CollectWin1062, board, effectRoot, nextWinEffect, setNextWinEffect, appearSymbolDelay,
-       resultDelay, notTrailDelay, collectWinEffectDelay, collectWinDelay, setNextWinEffectDelay,
+FIELDS(CollectWin1062, effectRoot, nextWinEffect, setNextWinEffect, appearSymbolDelay, resultDelay,
+       notTrailDelay, collectWinEffectDelay, collectWinDelay, setNextWinEffectDelay,
        setNextWinDelay, dpTextDuration, collectSymbolAppearSFX, collectSymbolTrailSFX,
        dpSymbolAppearSFX, dpSymbolTrailSFX)
 FIELDS(UpgradeWinFrame1062, animator, twiceParticle)
-FIELDS(UpgradeWin1062, board, effectRoot, upgradeWinEffect, appearSymbolDelay, resultDelay,
+FIELDS(UpgradeWin1062, effectRoot, upgradeWinEffect, appearSymbolDelay, resultDelay,
        upgradeSymbolDelay, upgradeAfterDelay, dpTextDuration, upgradeSymbolAppearSFX,
        upgradeSymbolTrailSFX, dpSymbolAppearSFX)
 
-// --- the board
+// --- both games
 
-void CandyBoard1062::Initialize(MiniGame1062& game) {
+void CandyGame1062::Initialize(Ref<SlotMachine1062> machine) {
+  Base::Initialize(machine);
   reelEffectShowDelay = reelEffect->GetPreset(0).firstShowingDelay;
-  for (const ReelGroup::ReelInfo& info : game.reelGroup->reelInfoList)
-    info.reel->OnSymbolAdded.Add(&game, [this](Ref<Symbol> symbol, int) {
-      SetDirectPay(symbol);
+  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
+    info.reel->OnSymbolAdded.Add(this, [this](Ref<Symbol> symbol, int) {
+      ShowPay(symbol);
       symbol->object->SetAsFirstSibling();
     });
 }
 
-void CandyBoard1062::Reset() {
+void CandyGame1062::Set() {
+  Base::Set();
   reelEffect->GetPreset(0).firstShowingDelay = reelEffectShowDelay;
   isLongSpin = isFullLink = false;
   totalLinkSymbolList.clear();
-  cells.Reset();
 }
 
-void CandyBoard1062::AddPays(IdRange ids, const std::vector<int64_t>& values) {
+void CandyGame1062::AddPays(IdRange ids, const std::vector<int64_t>& values) {
   for (size_t i = 0; const std::string& id : ids.Ids()) directPayDic[id] = values.at(i++);
 }
 
-int64_t CandyBoard1062::PayOf(const std::string& id) const {
+int64_t CandyGame1062::PayOf(const std::string& id) const {
   auto found = directPayDic.find(id);
   return found == directPayDic.end() ? 0 : found->second;
 }
 
-void CandyBoard1062::SetDirectPay(Ref<Symbol> candy) const {
+void CandyGame1062::ShowPay(Ref<Symbol> candy) const {
   if (directPayDic.contains(candy->id)) CandyOf(candy)->SetNum(PayOf(candy->id));
 }
 
-Ref<Symbol> CandyBoard1062::Stick(BaseReel& reel, int reelIndex) {
+Ref<Symbol> CandyGame1062::StickCandy(BaseReel& reel, int reelIndex) {
   if (reel.IsStickyMainSymbol(MAIN_SYMBOL_INDEX)) return {};
   Ref<Symbol> landed = reel.GetMainSymbol(MAIN_SYMBOL_INDEX);
-  Ref<Symbol> sticky = totalLinkSymbolList[reelIndex] = cells.Stick(reel, reelIndex, landed->id);
-  SetDirectPay(sticky);
+  Ref<Symbol> sticky = totalLinkSymbolList[reelIndex] = Stick(reel, reelIndex, landed->id);
+  ShowPay(sticky);
   landed->SetVisual(Etc1);
   CandyOf(landed)->SetEmptyNum();
   return sticky;
 }
 
-void CandyBoard1062::AnticipateIfNearlyFull() const {
+void CandyGame1062::AnticipateIfNearlyFull() const {
   if (std::ssize(totalLinkSymbolList) >= LONG_SPIN_SYMBOL_NUM)
     reelEffect->type = ReelEffectType::ALWAYS;
 }
 
-Routine CandyBoard1062::SpinStartState(Ref<SlotMachine1062> machine) const {
-  machine->SetSpinReelIndex(cells.spinOrder);
-  bool isLastReel = cells.spinOrder.size() == 1;
+Routine CandyGame1062::SpinStartState() {
+  slotMachine->SetSpinReelIndex(spinOrder);
+  bool isLastReel = spinOrder.size() == 1;
   reelEffect->type = isLastReel ? ReelEffectType::ALWAYS : ReelEffectType::NONE;
   if (isLastReel) reelEffect->GetPreset(0).firstShowingDelay = 0;
   co_await NextFrame();
 }
 
-void CandyBoard1062::SpinPreStopState(const std::vector<std::string>& ids,
-                                      bool (*isLink)(std::string_view)) {
+void CandyGame1062::PrepareStop(const std::vector<std::string>& ids,
+                                bool (*isLink)(std::string_view)) {
   ptrdiff_t count = std::ranges::count_if(ids, isLink);
   if (count == LONG_SPIN_SYMBOL_MAX_NUM) isLongSpin = isFullLink = true;
-  if (count != LONG_SPIN_SYMBOL_NUM || cells.spinOrder.empty()) return;
-  if (std::ranges::find(ids, EMPTY_SYMBOL_ID) - ids.begin() == cells.spinOrder.back())
-    isLongSpin = true;
+  if (count != LONG_SPIN_SYMBOL_NUM || spinOrder.empty()) return;
+  if (std::ranges::find(ids, EMPTY_SYMBOL_ID) - ids.begin() == spinOrder.back()) isLongSpin = true;
 }
 
-void CandyBoard1062::OnReelLeavesSpin(int reelIndex) const {
-  const std::vector<int>& order = cells.spinOrder;
-  if (isLongSpin && order.size() > 1 && reelIndex == order[order.size() - 2])
+void CandyGame1062::OnReelLeavesSpin(int reelIndex) const {
+  if (isLongSpin && spinOrder.size() > 1 && reelIndex == spinOrder[spinOrder.size() - 2])
     reelEffect->type = ReelEffectType::ALWAYS;
 }
 
-Routine CandyBoard1062::PayOut(Ref<SlotMachine1062> machine, std::vector<int64_t> pays,
-                               std::function<void()> showTwice) const {
+Routine CandyGame1062::PayOut(std::vector<int64_t> pays, std::function<void()> showTwice) const {
   auto candies = InSpinOrder(totalLinkSymbolList);
   if (isFullLink) {
     Play(doubleUpSFX);
-    co_await machine->OpenDoubleUpPopup();
+    co_await slotMachine->OpenDoubleUpPopup();
     co_await Seconds(afterDoubleUpDelay);
     showTwice();
     for (auto& [cell, candy] : candies) candy->SetVisual(Etc9);
@@ -127,7 +125,7 @@ Routine CandyBoard1062::PayOut(Ref<SlotMachine1062> machine, std::vector<int64_t
     candy->SetVisual(Hit);
     Play(endCollectSFX);
     total += pays.at(static_cast<size_t>(cell));
-    machine->SetMiniGameWinPanel(total, collectWinPanelDelay);
+    slotMachine->SetMiniGameWinPanel(total, collectWinPanelDelay);
     co_await Seconds(collectDPDelay);
   }
 }
@@ -156,7 +154,6 @@ void CollectWinFrame1062::Describe(Description& out) {
 void CollectWin1062::Initialize(Ref<SlotMachine1062> machine) {
   Base::Initialize(machine);
   collectWinFrame = frame->GetComponent<CollectWinFrame1062>();
-  board.Initialize(*this);
   nextWinEffectPool = {nextWinEffect, effectRoot, NEXT_WIN_EFFECT_MAX_NUM};
   setNextWinEffectPool = {setNextWinEffect, effectRoot, SET_NEXT_WIN_EFFECT_MAX_NUM};
 }
@@ -166,13 +163,12 @@ void CollectWin1062::Set() {
   for (const std::string& id : LINK_DIRECT_PAY_SYMBOL_ID_LIST.Ids())
     Symbol::AddSubstituteVisualAtGlobal(id, Appear, 0, Appear, 1);
   Base::Set();
-  board.Reset();
   nextWin = 0;
   collectWinFrame->ResetNextWin();
 }
 
 void CollectWin1062::SetDirectPay(const std::vector<int64_t>& values) {
-  board.AddPays(LINK_DIRECT_PAY_SYMBOL_ID_LIST, values);
+  AddPays(LINK_DIRECT_PAY_SYMBOL_ID_LIST, values);
 }
 
 void CollectWin1062::ContinueRoutine(const std::vector<std::string>& ids,
@@ -195,11 +191,11 @@ void CollectWin1062::ContinueRoutine(const std::vector<std::string>& ids,
   directPaySymbolList.clear();
   nextWinSymbolList.clear();
   collectWinFrame->SetCollectWin(nextWin, true);
-  board.AnticipateIfNearlyFull();
+  AnticipateIfNearlyFull();
 }
 
 Ref<Symbol> CollectWin1062::SetStickySymbol(BaseReel& reel, int reelIndex) {
-  Ref<Symbol> candy = board.Stick(reel, reelIndex);
+  Ref<Symbol> candy = StickCandy(reel, reelIndex);
   if (!candy) return {};
   candy->SetVisual(Etc8);
   (IsNextWinSymbol(candy->id) ? nextWinSymbolList : directPaySymbolList)[reelIndex] = candy;
@@ -208,7 +204,7 @@ Ref<Symbol> CollectWin1062::SetStickySymbol(BaseReel& reel, int reelIndex) {
 }
 
 void CollectWin1062::OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> reel) {
-  if (state == ReelState::Spin) board.OnReelLeavesSpin(reelIndex);
+  if (state == ReelState::Spin) OnReelLeavesSpin(reelIndex);
   if (state != ReelState::Slowdown) return;
   Ref<Symbol> symbol = reel->GetMainSymbol(MAIN_SYMBOL_INDEX);
   if (!IsLinkSymbol(symbol->id)) return;
@@ -228,7 +224,7 @@ Routine CollectWin1062::CollectWinRoutine() {
   co_await Seconds(resultDelay);
   auto directPays = InSpinOrder(std::exchange(directPaySymbolList, {}));
   auto nextWins = InSpinOrder(std::exchange(nextWinSymbolList, {}));
-  if (board.isFullLink && nextWins.empty()) {  // no candy can come that would take the sum
+  if (isFullLink && nextWins.empty()) {  // no candy can come that would take the sum
     for (auto& [cell, candy] : directPays) candy->SetVisual(Etc2);
     if (!directPays.empty()) co_await Seconds(notTrailDelay);
     co_return;
@@ -242,7 +238,7 @@ Routine CollectWin1062::CollectIntoFrame(Ref<Symbol> candy) {
   Play(dpSymbolTrailSFX);
   Fly(nextWinEffectPool, candy->object->Position(), collectWinFrame->GetNextWinEffectPos());
   co_await Seconds(collectWinEffectDelay);
-  nextWin += board.PayOf(candy->id);
+  nextWin += PayOf(candy->id);
   collectWinFrame->SetCollectWin(nextWin, false);
   candy->SetVisual(Etc8, 1);
   co_await Seconds(collectWinDelay);
@@ -260,8 +256,7 @@ Routine CollectWin1062::FillFromFrame(Ref<Symbol> candy) {
 }
 
 Routine CollectWin1062::LinkRespinEndState(std::vector<int64_t> values) {
-  return board.PayOut(slotMachine, std::move(values),
-                      [this] { collectWinFrame->SetTwiceAllCoin(); });
+  return PayOut(std::move(values), [this] { collectWinFrame->SetTwiceAllCoin(); });
 }
 
 // --- upgrade win
@@ -274,22 +269,20 @@ void UpgradeWinFrame1062::SetTwiceAllCoin() {
 void UpgradeWin1062::Initialize(Ref<SlotMachine1062> machine) {
   Base::Initialize(machine);
   upgradeWinFrame = frame->GetComponent<UpgradeWinFrame1062>();
-  board.Initialize(*this);
   upgradeWinEffectPool = {upgradeWinEffect, effectRoot, UPGRADE_WIN_EFFECT_MAX_NUM};
 }
 
 void UpgradeWin1062::Set() {
   DimNormalSymbols(2);
   Base::Set();
-  board.Reset();
   directPaySymbolList.clear();
   upgradeSymbolList.clear();
 }
 
 void UpgradeWin1062::SetDirectPay(const std::vector<int64_t>& directPays,
                                   const std::vector<int64_t>& upgrades) {
-  board.AddPays(LINK_DIRECT_PAY_SYMBOL_ID_LIST, directPays);
-  board.AddPays(LINK_UPGRADE_SYMBOL_ID_LIST, upgrades);
+  AddPays(LINK_DIRECT_PAY_SYMBOL_ID_LIST, directPays);
+  AddPays(LINK_UPGRADE_SYMBOL_ID_LIST, upgrades);
 }
 
 void UpgradeWin1062::ContinueRoutine(const std::vector<std::string>& ids,
@@ -302,11 +295,11 @@ void UpgradeWin1062::ContinueRoutine(const std::vector<std::string>& ids,
     CandyOf(SetStickySymbol(*reelGroup->GetReel(i), i))->SetNum(pays.at(static_cast<size_t>(i)));
   }
   upgradeSymbolList.clear();  // the pays have them already
-  board.AnticipateIfNearlyFull();
+  AnticipateIfNearlyFull();
 }
 
 Ref<Symbol> UpgradeWin1062::SetStickySymbol(BaseReel& reel, int reelIndex) {
-  Ref<Symbol> candy = board.Stick(reel, reelIndex);
+  Ref<Symbol> candy = StickCandy(reel, reelIndex);
   if (!candy) return {};
   candy->SetVisual(Etc8, 1);
   (IsLinkDPSymbol(candy->id) ? directPaySymbolList : upgradeSymbolList)[reelIndex] = candy;
@@ -314,7 +307,7 @@ Ref<Symbol> UpgradeWin1062::SetStickySymbol(BaseReel& reel, int reelIndex) {
 }
 
 void UpgradeWin1062::OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> reel) {
-  if (state == ReelState::Spin) board.OnReelLeavesSpin(reelIndex);
+  if (state == ReelState::Spin) OnReelLeavesSpin(reelIndex);
   if (state != ReelState::Slowdown) return;
   Ref<Symbol> symbol = reel->GetMainSymbol(MAIN_SYMBOL_INDEX);
   if (!IsLinkSymbol(symbol->id)) return;
@@ -345,14 +338,14 @@ Routine UpgradeWin1062::Upgrade(Ref<Symbol> upgrade, Ref<Symbol> candy) {
   Fly(upgradeWinEffectPool, upgrade->object->Position(), candy->object->Position());
   co_await Seconds(upgradeSymbolDelay);
   candy->SetVisual(Etc6);
-  CandyOf(candy)->AddNum(board.PayOf(upgrade->id), dpTextDuration);
+  CandyOf(candy)->AddNum(PayOf(upgrade->id), dpTextDuration);
   co_await Seconds(upgradeAfterDelay);
   candy->SetVisual(Etc8, 1);
   upgrade->SetVisual(Etc8);
 }
 
 Routine UpgradeWin1062::LinkRespinEndState(std::vector<int64_t> pays) {
-  return board.PayOut(slotMachine, std::move(pays), [this] { upgradeWinFrame->SetTwiceAllCoin(); });
+  return PayOut(std::move(pays), [this] { upgradeWinFrame->SetTwiceAllCoin(); });
 }
 
 }  // namespace slots::s1062

@@ -14,35 +14,40 @@ inline bool IsLinkDPSymbol(std::string_view id) {
 using SymbolsByReel = std::map<int, Ref<Symbol>>;
 
 // What both games do alike: hold the candies, anticipate the last cell, double and pay.
-struct CandyBoard1062 {
-  RECORD(CandyBoard1062)
+class CandyGame1062 : public StickyGame1062 {
+  COMPONENT(CandyGame1062, StickyGame1062)
+ public:
   static constexpr std::string_view EMPTY_SYMBOL_ID = "0";
   static constexpr int LONG_SPIN_SYMBOL_NUM = 8, LONG_SPIN_SYMBOL_MAX_NUM = 9;
 
-  StickyCells1062 cells;
   Ref<ReelEffect> reelEffect;
   float collectWinPanelDelay = 0.2f, collectDPDelay = 0.3f;
   float afterDoubleUpDelay = 0.3f, doubleSymbolWinDelay = 0.5f, doubleWinDelay = 0.5f;
   Ref<SoundPlayer> doubleUpSFX, endCollectSFX;
-
-  std::map<std::string, int64_t> directPayDic;  // by id
   SymbolsByReel totalLinkSymbolList;
-  bool isLongSpin = false, isFullLink = false;  // of the coming stop
-  float reelEffectShowDelay = 0;                // as content has it
 
-  void Initialize(MiniGame1062& game);
-  void Reset();
+  void Initialize(Ref<SlotMachine1062> machine) override;
+  void Set() override;
+  Routine SpinStartState();
+
+ protected:
   void AddPays(IdRange ids, const std::vector<int64_t>& values);
-  int64_t PayOf(const std::string& id) const;  // 0 for one without
-  void SetDirectPay(Ref<Symbol> candy) const;
-  Ref<Symbol> Stick(BaseReel& reel, int reelIndex);  // none: the cell has its candy already
+  int64_t PayOf(const std::string& id) const;             // 0 for one without
+  Ref<Symbol> StickCandy(BaseReel& reel, int reelIndex);  // none: the cell has its candy already
 
   void AnticipateIfNearlyFull() const;
-  Routine SpinStartState(Ref<SlotMachine1062> machine) const;
-  void SpinPreStopState(const std::vector<std::string>& ids, bool (*isLink)(std::string_view));
+  void PrepareStop(const std::vector<std::string>& ids, bool (*isLink)(std::string_view));
   void OnReelLeavesSpin(int reelIndex) const;
-  Routine PayOut(Ref<SlotMachine1062> machine, std::vector<int64_t> pays,
-                 std::function<void()> showTwice) const;
+  Routine PayOut(std::vector<int64_t> pays, std::function<void()> showTwice) const;
+
+  bool isFullLink = false;  // of the coming stop
+
+ private:
+  void ShowPay(Ref<Symbol> candy) const;
+
+  std::map<std::string, int64_t> directPayDic;  // by id
+  bool isLongSpin = false;                      // of the coming stop
+  float reelEffectShowDelay = 0;                // as content has it
 };
 
 class CollectWinFrame1062 : public MiniGameFrame1062 {
@@ -70,14 +75,13 @@ class CollectWinFrame1062 : public MiniGameFrame1062 {
 };
 
 // Amounts that land add up on the frame, and a next-win candy is worth their sum so far.
-class CollectWin1062 : public MiniGame1062 {
-  COMPONENT(CollectWin1062, MiniGame1062)
+class CollectWin1062 : public CandyGame1062 {
+  COMPONENT(CollectWin1062, CandyGame1062)
  public:
   static constexpr std::string_view NEXT_WIN_SYMBOL_ID = "61";
   static constexpr int MAX_RESPIN_NUM = 3;
   static constexpr int NEXT_WIN_EFFECT_MAX_NUM = 3, SET_NEXT_WIN_EFFECT_MAX_NUM = 3;
 
-  CandyBoard1062 board;
   Ref<SceneObject> effectRoot;
   Ref<MovableEffect> nextWinEffect, setNextWinEffect;
   float appearSymbolDelay = 0.2f, resultDelay = 0.5f, notTrailDelay = 0.5f;
@@ -93,10 +97,7 @@ class CollectWin1062 : public MiniGame1062 {
   void ContinueRoutine(const std::vector<std::string>& ids, const std::vector<int64_t>& values);
   Ref<Symbol> SetStickySymbol(BaseReel& reel, int reelIndex);
 
-  Routine SpinStartState() { return board.SpinStartState(slotMachine); }
-  void SpinPreStopState(const std::vector<std::string>& ids) {
-    board.SpinPreStopState(ids, IsLinkSymbol);
-  }
+  void SpinPreStopState(const std::vector<std::string>& ids) { PrepareStop(ids, IsLinkSymbol); }
   Routine CollectWinRoutine();
   Routine LinkRespinEndState(std::vector<int64_t> values);
 
@@ -129,13 +130,12 @@ class UpgradeWinFrame1062 : public MiniGameFrame1062 {
 };
 
 // An upgrade candy that lands adds its amount to every direct-pay candy on the board.
-class UpgradeWin1062 : public MiniGame1062 {
-  COMPONENT(UpgradeWin1062, MiniGame1062)
+class UpgradeWin1062 : public CandyGame1062 {
+  COMPONENT(UpgradeWin1062, CandyGame1062)
  public:
   static constexpr IdRange LINK_UPGRADE_SYMBOL_ID_LIST{71, 78};
   static constexpr int UPGRADE_WIN_EFFECT_MAX_NUM = 5;
 
-  CandyBoard1062 board;
   Ref<SceneObject> effectRoot;
   Ref<MovableEffect> upgradeWinEffect;
   float appearSymbolDelay = 0.2f, resultDelay = 0.5f;
@@ -148,10 +148,7 @@ class UpgradeWin1062 : public MiniGame1062 {
   void ContinueRoutine(const std::vector<std::string>& ids, const std::vector<int64_t>& pays);
   Ref<Symbol> SetStickySymbol(BaseReel& reel, int reelIndex);
 
-  Routine SpinStartState() { return board.SpinStartState(slotMachine); }
-  void SpinPreStopState(const std::vector<std::string>& ids) {
-    board.SpinPreStopState(ids, IsLinkSymbol);
-  }
+  void SpinPreStopState(const std::vector<std::string>& ids) { PrepareStop(ids, IsLinkSymbol); }
   Routine UpgradeWinRoutine();
   Routine LinkRespinEndState(std::vector<int64_t> pays);
 

@@ -12,8 +12,8 @@ namespace slots::s1062 {
 
 FIELDS(MiniGameFrame1062, leftSpinText, spinText, spinsText)
 FIELDS(MiniGame1062, frame, reelGroup, feed, defaultStrip, defaultStrip2)
-FIELDS(StickyCells1062, stickyRoot1, stickyRoot2, stickyRoot3)
-FIELDS(MajorWin1062, cells, centerWildDelay, appearSymbolDelay, resultDelay, symbolHitDelay,
+FIELDS(StickyGame1062, stickyRoot1, stickyRoot2, stickyRoot3)
+FIELDS(MajorWin1062, centerWildDelay, appearSymbolDelay, resultDelay, symbolHitDelay,
        centerWildAppearSFX, highSymbolAppearSFX, paySFX)
 FIELDS(SpinMatch1062, dimmedPanel, symbolMatchDelay, symbolBeforeHitDelay, dimmedPanelFadeTime,
        dimmedPanelAlpha, wildAppearSFX, matchPreviewEffectSFX, matchingEffectSFX)
@@ -91,21 +91,22 @@ void MiniGame1062::ReelStripJumpToSyms() {
 
 void MiniGame1062::SetSpinStop() { KeepStopsInOrder(slotMachine->Info->SpinResult, SPIN_ORDERS); }
 
-void StickyCells1062::Reset() {
+void StickyGame1062::Set() {
+  Base::Set();
   for (Ref<SceneObject> root : {stickyRoot1, stickyRoot2, stickyRoot3}) DestoryStickySymbol(*root);
   spinOrder.assign(SPIN_ORDERS.begin(), SPIN_ORDERS.end());
 }
 
-Ref<Symbol> StickyCells1062::Stick(BaseReel& reel, int reelIndex, std::string_view id) {
+Ref<Symbol> StickyGame1062::Stick(BaseReel& reel, int reelIndex, std::string_view id) {
   std::erase(spinOrder, reelIndex);
   return StickWithValue(reel, MAIN_SYMBOL_INDEX, id, {}, GetSticktyRoot(reelIndex));
 }
 
-Ref<SceneObject> StickyCells1062::GetSticktyRoot(int reelIndex) const {
+Ref<SceneObject> StickyGame1062::GetSticktyRoot(int reelIndex) const {
   return reelIndex < 3 ? stickyRoot1 : reelIndex < 6 ? stickyRoot2 : stickyRoot3;
 }
 
-void StickyCells1062::DestoryStickySymbol(SceneObject& parent) {
+void StickyGame1062::DestoryStickySymbol(SceneObject& parent) {
   for (SceneObject* child : parent.Children()) child->Destroy();
 }
 
@@ -114,7 +115,6 @@ void StickyCells1062::DestoryStickySymbol(SceneObject& parent) {
 void MajorWin1062::Set() {
   Base::Set();
   stickySymbolList.clear();
-  cells.Reset();
 }
 
 void MajorWin1062::FeedToReelStrip() {
@@ -152,13 +152,12 @@ Ref<Symbol> MajorWin1062::SetCenterWild() {
 }
 
 Ref<Symbol> MajorWin1062::SetWildStickySymbol(BaseReel& reel, int reelIndex) {
-  return stickySymbolList.emplace_back(cells.Stick(reel, reelIndex, CENTER_WILD_SYMBOL_ID));
+  return stickySymbolList.emplace_back(Stick(reel, reelIndex, CENTER_WILD_SYMBOL_ID));
 }
 
 void MajorWin1062::SetStickySymbol(BaseReel& reel, int reelIndex) {
   if (reel.IsStickyMainSymbol(MAIN_SYMBOL_INDEX)) return;
-  stickySymbolList.push_back(
-      cells.Stick(reel, reelIndex, reel.GetMainSymbol(MAIN_SYMBOL_INDEX)->id));
+  stickySymbolList.push_back(Stick(reel, reelIndex, reel.GetMainSymbol(MAIN_SYMBOL_INDEX)->id));
 }
 
 Routine MajorWin1062::SetCenterWildRoutine() {
@@ -168,7 +167,7 @@ Routine MajorWin1062::SetCenterWildRoutine() {
 }
 
 Routine MajorWin1062::SpinStartState() {
-  slotMachine->SetSpinReelIndex(cells.spinOrder);
+  slotMachine->SetSpinReelIndex(spinOrder);
   co_await NextFrame();
 }
 

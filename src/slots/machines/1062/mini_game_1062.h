@@ -51,27 +51,29 @@ class MiniGame1062 : public Component {
   static void ShowOpeningSymbols(BaseReel& reel);
 };
 
-// The cells of a link board whose symbols stay, and the reels that still spin.
-struct StickyCells1062 {
-  RECORD(StickyCells1062)
+// A game on a link board, whose symbols stay in their cells.
+class StickyGame1062 : public MiniGame1062 {
+  COMPONENT(StickyGame1062, MiniGame1062)
+ public:
   Ref<SceneObject> stickyRoot1, stickyRoot2, stickyRoot3;  // one for each row
-  std::vector<int> spinOrder;
+  std::vector<int> spinOrder;                              // the reels that still spin
 
-  void Reset();
+  void Set() override;
+
+ protected:
   Ref<Symbol> Stick(BaseReel& reel, int reelIndex, std::string_view id);
   Ref<SceneObject> GetSticktyRoot(int reelIndex) const;
   static void DestoryStickySymbol(SceneObject& parent);
 };
 
 // High symbols stay around a wild in the centre; their lines pay at the end.
-class MajorWin1062 : public MiniGame1062 {
-  COMPONENT(MajorWin1062, MiniGame1062)
+class MajorWin1062 : public StickyGame1062 {
+  COMPONENT(MajorWin1062, StickyGame1062)
  public:
   static constexpr IdRange HIGH_SYMBOL_ID_LIST{89, 91};
   static constexpr std::string_view CENTER_WILD_SYMBOL_ID = "92";
   static constexpr int CENTER_WILD_REEL_INDEX = 4;
 
-  StickyCells1062 cells;
   float centerWildDelay = 1, appearSymbolDelay = 0.2f, resultDelay = 0.5f, symbolHitDelay = 1;
   Ref<SoundPlayer> centerWildAppearSFX, highSymbolAppearSFX, paySFX;
   std::vector<Ref<Symbol>> stickySymbolList;

@@ -139,8 +139,9 @@ TEST(Machine1062, LinkCandiesComeToTheAmountsOfTheServer) {
   MachinePlayer player({.id = 1062});
   ASSERT_TRUE(player.Enter());
   auto machine = player.Machine<SlotMachine1062>();
-  for (auto [round, board, factor] : {std::tuple{"upgrade", &machine->upgradeWinMiniGame->board, 1},
-                                      {"fullBoard", &machine->collectWinMiniGame->board, 2}}) {
+  for (auto [round, board, factor] :
+       {std::tuple{"upgrade", Ref<CandyGame1062>(machine->upgradeWinMiniGame), 1},
+        {"fullBoard", machine->collectWinMiniGame, 2}}) {
     player.Begin(round);
     ASSERT_TRUE(player.PlayUntil([&] { return machine->isEndMiniGame; }));
     EXPECT_GE(board->totalLinkSymbolList.size(), 2u);
