@@ -5,8 +5,8 @@
 
 namespace client::zq {
 
-FIELDS(zqDebugConsole, windowTitle, windowMarginH, windowMarginV, maxMessageCount, useSetActive,
-       collapse, autoScroll)
+FIELDS(zqDebugConsole, windowTitle, windowID, windowMarginH, windowMarginV, maxMessageCount,
+       useSetActive, collapse, autoScroll)
 
 namespace {
 

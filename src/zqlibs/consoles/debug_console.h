@@ -29,6 +29,7 @@ class zqDebugConsole : public Component, public Describable {
   };
 
   std::string windowTitle = "Debug Console";
+  int windowID = 123456;  // not read: there are no windows to tell apart
   int windowMarginH = 20, windowMarginV = 30;
   int maxMessageCount = 500;  // it keeps one more; 0: all
   bool useSetActive = false;  // it stays active after its start

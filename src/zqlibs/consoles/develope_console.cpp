@@ -8,7 +8,8 @@
 
 namespace client::zq {
 
-FIELDS(zqDevelopeConsole, showWhenStart, useShortcutKey, _defaultTextColor, _mode)
+FIELDS(zqDevelopeConsole, showWhenStart, useShortcutKey, _maxLinesForDisplay, _defaultTextColor,
+       _mode)
 
 namespace {
 

@@ -31,7 +31,8 @@ class zqDevelopeConsole : public Component, public Describable {
   static constexpr Key kScrollLock{145};
 
   bool showWhenStart = false;
-  bool useShortcutKey = true;  // Scroll Lock opens and closes it
+  bool useShortcutKey = true;     // Scroll Lock opens and closes it
+  int _maxLinesForDisplay = 500;  // not read: the log has no bound
   Color _defaultTextColor;
   Mode _mode = Mode::Log;
 

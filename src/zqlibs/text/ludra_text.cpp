@@ -10,7 +10,7 @@ namespace client::zq {
 FIELDS(TextProperties, text, font, customFillMaterial, resolution, size, textAnchor, textAlignment,
        textSpacing, lineSpacing, fontColorTop, fontColorBottom, enableShadow, shadowColor,
        shadowDistance, enableOutline, outlineColor, outLineWidth, highQualityOutline)
-FIELDS(zqLudraText, _privateProperties, updateAlwaysOnEnable, dontOverrideMaterials)
+FIELDS(zqLudraText, _privateProperties, updateAlwaysOnEnable, dontOverrideMaterials, GUIChanged)
 
 namespace {
 

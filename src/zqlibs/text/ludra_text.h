@@ -61,6 +61,7 @@ class zqLudraText : public Component, public Describable {
  public:
   bool updateAlwaysOnEnable = false;
   bool dontOverrideMaterials = false;
+  bool GUIChanged = false;  // not read: the authoring editor leaves it in content
 
   void Describe(Description& out) override;
 

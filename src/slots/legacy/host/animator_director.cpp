@@ -1,8 +1,9 @@
 #include "slots/legacy/host/animator_director.h"
+#include "slots/legacy/components/features/bonus_standard.h"
 
 namespace client::legacy {
 
-FIELDS(SlotMachineAnimatorDirector)
+FIELDS(SlotMachineAnimatorDirector, slotGameControllerBonusStandard)
 
 void SlotMachineAnimatorDirector::OnCreated() { inGameAnimator = GetComponent<Animator>(); }
 

@@ -10,7 +10,7 @@ class SlotMachineAnimatorDirector : public Component {
   COMPONENT(SlotMachineAnimatorDirector, Component)
  public:
   Ref<Animator> CharacterAnimator;
-  Ref<SlotGameControllerBonusStandard> slotGameControllerBonusStandard;
+  Ref<SlotGameControllerBonusStandard> slotGameControllerBonusStandard;  // not read
 
   Ref<Animator> InGameAnimator() const { return inGameAnimator; }
   void SlotMachineSetFloat(std::string_view name, float value);

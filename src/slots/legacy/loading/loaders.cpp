@@ -2,6 +2,7 @@
 
 #include "app/texts/localize.h"
 #include "slots/host/slot_game_process.h"
+#include "slots/legacy/components/buttons/bottom_bar.h"
 #include "slots/legacy/host/in_game_network.h"
 #include "slots/legacy/hub/casino_controller.h"
 #include "slots/legacy/hub/game_function.h"
@@ -19,10 +20,10 @@
 
 namespace client::legacy {
 
-FIELDS(SlotDesignLoader)
-FIELDS(SlotMachineLoader)
+FIELDS(SlotDesignLoader, endTime)
+FIELDS(SlotMachineLoader, slotMachineQAButton)
 FIELDS(SlotResourceLoader, slotResourceFinder, raruvIrazerevFreeGame, vidUrOredidiResourceFinder,
-       classicHiddenReelManager)
+       classicHiddenReelManager, slotQAButton)
 
 void SlotDesignLoader::OnCreated() {
   BaseClient::GetProbID();
@@ -42,6 +43,11 @@ void SlotDesignLoader::OnDeleteAssetsBundle(std::string_view bundleName, bool al
   assetBundleLoader->UnLoadAssetBundle(bundleName, allObjects);
 }
 
+Routine SlotDesignLoader::CheckFinderError() {
+  co_await Seconds(endTime);
+  if (!findOK) BaseClient::POPUP_ErrorFinder("Finder is Error");
+}
+
 Routine SlotDesignLoader::Load() {
   try {
     co_await LoadBundles();
@@ -54,7 +60,8 @@ Routine SlotDesignLoader::Load() {
   }
   RoutineHandle progress = StartRoutine(LoadingProgress(0.8f));
   // Where the design can't be bound, the finder's box leads out; the server is not asked.
-  if (!BindDesign()) {
+  findOK = BindDesign();
+  if (!findOK) {
     progress.Stop();
     co_return;
   }

@@ -13,6 +13,8 @@ class ClassicHiddenReelManager;
 class InGameNetwork;
 class RaruvIrazerevFreeGame;
 class SlotGameLoading;
+class SlotMachineQAButton;
+class SlotQAButton;
 class SlotResourceFinder;
 class VidUrOredidiResourceFinder;
 
@@ -22,8 +24,12 @@ class SlotDesignLoader : public Component {
   static constexpr std::string_view extensionName = ".ludra3d";
 
   std::string gameAsset, loadingAsset;  // names of the two bundles
+  float endTime = 10;                   // seconds that CheckFinderError waits
 
   void OnDeleteAssetsBundle(std::string_view bundleName, bool allObjects);
+  // Shows a box if the design is still not bound after that time. The loader doesn't start it: a
+  // slow device needs longer for the bundles, and the finders name what they miss themselves.
+  Routine CheckFinderError();
 
  protected:
   void OnCreated() override;
@@ -42,11 +48,15 @@ class SlotDesignLoader : public Component {
   Ref<InGameNetwork> inGameNetwork;
   Ref<SlotGameLoading> slotGameLoading;
   float progress_ = 0;
+  bool findOK = false;
 };
 
 // The loader of the newer machines, whose designs are bound by tags.
 class SlotMachineLoader : public SlotDesignLoader {
   COMPONENT(SlotMachineLoader, SlotDesignLoader)
+ public:
+  Ref<SlotMachineQAButton> slotMachineQAButton;  // not read
+
  protected:
   bool BindDesign() override;
   void SetUpThemes() override;
@@ -60,6 +70,7 @@ class SlotResourceLoader : public SlotDesignLoader {
   Ref<RaruvIrazerevFreeGame> raruvIrazerevFreeGame;
   Ref<VidUrOredidiResourceFinder> vidUrOredidiResourceFinder;
   Ref<ClassicHiddenReelManager> classicHiddenReelManager;
+  Ref<SlotQAButton> slotQAButton;  // not read
 
  protected:
   bool BindDesign() override;

@@ -35,13 +35,19 @@
 #include "slots/legacy/reels/pay_line.h"
 #include "slots/legacy/reels/reel_event_standard.h"
 #include "slots/legacy/reels/reel_manager.h"
+#include "slots/legacy/reels/symbol.h"
 #include "slots/legacy/texts/casino_text.h"
 #include "zqlibs/text/ludra_text.h"
 
 namespace client::legacy {
 
 FIELDS(SlotResourceFinder, version, versionText, displayHelpVersion, mainReelManager,
-       freeReelManager, stickyWildReelEvent)
+       freeReelManager, stickyWildReelEvent, slotGameUserInterfaceStandard,
+       slotGameControllerFreeStandard, slotGameControllerBonusStandard, slotGameButtonState,
+       slotGameButton, slotGameControllerButton, slotGameMoneyBase, slotGameMoneyStandard,
+       slotGameMoneyTextUUI2, slotGameSoundBase, slotGameSoundExtensionStandard,
+       slotGameReelEventStandard, slotGameJackpotText, JacpotPopupEvent, slotEventAnimation,
+       symbolManagerSprite, characterManager, slotScoreResult, effectController)
 
 class SlotResourceFinder::Binder {
  public:
@@ -63,7 +69,7 @@ class SlotResourceFinder::Binder {
     BindStage();
     BindWinEffect();
     BindFreeGames();
-    FindInScene<JackpotTounamentWinPopup>()->Init();
+    finder_.JacpotPopupEvent->Init();
     FinishBinding();
   }
 
@@ -111,9 +117,9 @@ class SlotResourceFinder::Binder {
     Need("GUICamera")->SetParent(Need("/Camera"), true);
   }
 
-  static void BindSounds() {
-    SlotGameSoundBase& music = *Hub().sound;
-    auto& stops = *FindInScene<SlotGameSoundExtensionStandard>();
+  void BindSounds() {
+    SlotGameSoundBase& music = *finder_.slotGameSoundBase;
+    auto& stops = *finder_.slotGameSoundExtensionStandard;
     music.audioMainBgmSource = Part<AudioSource>("Sound/MainBGM");
     music.audioReelBgmSource = SoundsOf("Sound/MainLoop");
     music.audioFreeBgmSource = Part<AudioSource>("Sound/FreeBGM");
@@ -121,7 +127,7 @@ class SlotResourceFinder::Binder {
     stops.reelBreakFree = SoundsOf("Sound/ReelStop/Free");
     stops.reelBreakBonus = SoundsOf("Sound/ReelStop/Bonus");
     if (auto coins = SoundsOf("Sound/CoinLoop"); !coins.empty())
-      FindInScene<SlotGameMoneyStandard>()->SetSound(coins);
+      finder_.slotGameMoneyStandard->SetSound(coins);
     if (Place option = Optional("Option/ReelBreakType"))
       stops.ReelBreakType = static_cast<int>(option->LocalPosition().x);
     Need("Sound/CoinLoop")->Destroy();
@@ -140,7 +146,7 @@ class SlotResourceFinder::Binder {
       interface_.freeAddCountEvent = added;
     interface_.effectWin->SetActive(false);
 
-    auto& animators = FindInScene<SlotEventAnimation>()->eventObjects;
+    auto& animators = finder_.slotEventAnimation->eventObjects;
     animators.clear();
     for (const char* path : {"Character/AnimatorControl", "Cinematic/AnimatorControl"})
       for (const auto& animator : Need(path)->GetComponentsInChildren<Animator>())
@@ -148,7 +154,7 @@ class SlotResourceFinder::Binder {
   }
 
   void BindReels() {
-    SymbolManagerSprite& symbols = SymbolManagerSprite::Instance();
+    SymbolManagerSprite& symbols = *finder_.symbolManagerSprite;
     symbols.Init();
     symbols.baseSymbol = Need("SpriteSymbolBase/SymbolBase");
     symbols.symbolSize = Need("ReelInfo/SymbolSize")->LocalScale();
@@ -162,10 +168,10 @@ class SlotResourceFinder::Binder {
     }
   }
 
-  static void BindBonusGame() {
+  void BindBonusGame() {
     Place game = Optional(Format("{0}_Bonus", BaseClient::GameID()));
     if (!game) return;
-    auto& bonus = *FindInScene<SlotGameControllerBonusStandard>();
+    auto& bonus = *finder_.slotGameControllerBonusStandard;
     Hub().bonusGameController->bonusGameObject = game;
     bonus.bonusCoverEvent = Part<Animator>("BonusGame/CoverMain");
     Need("BonusGame")->SetParent(bonus.object, true);
@@ -180,7 +186,7 @@ class SlotResourceFinder::Binder {
     bar->shop = BindWayOut(Quiet("ButtonShop"), &OutGameInterface::GoToShop);
 
     buttonState_.buttonSpin = gameButton_.buttonSpin =
-        SetButton(spin, Hub().button->object, "SpinButtonTouch", "0");
+        SetButton(spin, finder_.slotGameControllerButton->object, "SpinButtonTouch", "0");
     buttonState_.buttonSpinAnimator = spin->GetComponent<Animator>();
     spin->AddComponent<SlotGameSpinButtonTab>();
 
@@ -194,7 +200,7 @@ class SlotResourceFinder::Binder {
     BindAutoSpin(autoSpin);
     buttonState_.slotGameBottomUICanvasButtons = bar;
     if (Place won = Quiet("Text_WinPoint"))
-      FindInScene<SlotGameMoneyTextUUI2>()->winPointText = won->GetComponent<CasinoText>();
+      finder_.slotGameMoneyTextUUI2->winPointText = won->GetComponent<CasinoText>();
   }
 
   static Ref<Button> BindWayOut(Place holder, void (OutGameInterface::*way)()) {
@@ -204,10 +210,10 @@ class SlotResourceFinder::Binder {
   }
 
   template <class T>
-  static Ref<T> SetListButton(Place button, std::string message) {
+  Ref<T> SetListButton(Place button, std::string message) {
     Ref<T> list = button->AddComponent<T>();
     list->listBox = Need(button, "List");
-    list->sendMessageTarget = Hub().button->object;
+    list->sendMessageTarget = finder_.slotGameControllerButton->object;
     list->sendMessageName = std::move(message);
     return list;
   }
@@ -238,8 +244,9 @@ class SlotResourceFinder::Binder {
   }
 
   void BindAutoSpin(Place holder) {
-    buttonState_.buttonAutoSpinStop = gameButton_.buttonAutoSpinStop = SetButton(
-        Need(holder, "Button_AutoSpinStop"), Hub().button->object, "AutoSpinButtonTouch", "");
+    buttonState_.buttonAutoSpinStop = gameButton_.buttonAutoSpinStop =
+        SetButton(Need(holder, "Button_AutoSpinStop"), finder_.slotGameControllerButton->object,
+                  "AutoSpinButtonTouch", "");
     Ref<ButtonAutoSpin> list = SetListButton<ButtonAutoSpin>(holder, "OnClickAutoSpin");
     buttonState_.buttonAutoSpin = gameButton_.buttonAutoSpin = list;
     for (std::string_view count : autoSpinCounts) {
@@ -294,7 +301,7 @@ class SlotResourceFinder::Binder {
 
   void BindThemeParts() {
     if (UseFunc(Flag::RARUVIRAZEREV_FREE)) {
-      auto& texts = FindInScene<SlotGameJackpotText>()->raruvIrazerevJackpot;
+      auto& texts = finder_.slotGameJackpotText->raruvIrazerevJackpot;
       texts.assign(1, nullptr);  // by grade, and there is no grade 0
       for (const char* grade : {"Peta", "Tera", "Giga", "Mega"})
         texts.push_back(Part<CasinoText>(std::string("Jackpot/Canvas/Text_") + grade));
@@ -315,7 +322,7 @@ class SlotResourceFinder::Binder {
       countdown->Init();
     }
     FindInScene<RestoreLevel>()->InitRestoreLevel(Need("RestoreLevel"));
-    CharacterManager& characters = *FindInScene<CharacterManager>();
+    CharacterManager& characters = *finder_.characterManager;
     characters.character = Need("Character");
     characters.interaction = Need("InteractionCharacter");
   }
@@ -343,7 +350,7 @@ class SlotResourceFinder::Binder {
   }
 
   void BindFreeGames() {
-    auto& free = *FindInScene<SlotGameControllerFreeStandard>();
+    auto& free = *finder_.slotGameControllerFreeStandard;
     free.freeCoverEvent = Part<Animator>("FreeGame/CoverMain");
     free.freeGUIEvent = Part<Animator>("FreeGame/GUI");
     interface_.freeMultiplyEvent = Part<Animator>("FreeGame/Event");
@@ -354,10 +361,10 @@ class SlotResourceFinder::Binder {
   }
 
   SlotResourceFinder& finder_;
-  SlotGameUserInterfaceStandard& interface_ = *FindInScene<SlotGameUserInterfaceStandard>();
-  SlotGameReelEventStandard& reelEvents_ = *FindInScene<SlotGameReelEventStandard>();
-  SlotGameButtonState& buttonState_ = *FindInScene<SlotGameButtonState>();
-  SlotGameButton& gameButton_ = *FindInScene<SlotGameButton>();
+  SlotGameUserInterfaceStandard& interface_ = *finder_.slotGameUserInterfaceStandard;
+  SlotGameReelEventStandard& reelEvents_ = *finder_.slotGameReelEventStandard;
+  SlotGameButtonState& buttonState_ = *finder_.slotGameButtonState;
+  SlotGameButton& gameButton_ = *finder_.slotGameButton;
 };
 
 bool SlotResourceFinder::SetFinder() {

@@ -8,8 +8,27 @@ class Text;
 namespace client::legacy {
 
 class ButtonBase;
+class CharacterManager;
+class EffectController;
+class JackpotTounamentWinPopup;
 class ReelManager;
+class SlotEventAnimation;
+class SlotGameButton;
+class SlotGameButtonState;
+class SlotGameControllerBonusStandard;
+class SlotGameControllerButton;
+class SlotGameControllerFreeStandard;
+class SlotGameJackpotText;
+class SlotGameMoneyBase;
+class SlotGameMoneyStandard;
+class SlotGameMoneyTextUUI2;
+class SlotGameReelEventStandard;
+class SlotGameSoundBase;
+class SlotGameSoundExtensionStandard;
+class SlotGameUserInterfaceStandard;
+class SlotScoreResult;
 class StickyWildReelEvent;
+class SymbolManagerSprite;
 
 // Binds the design of an older machine to the components of its scene, by the paths of the design's
 // objects. What is missing is shown in a box; if it can't be done without, the binding ends there.
@@ -21,6 +40,25 @@ class SlotResourceFinder : public Component {
   Ref<SceneObject> displayHelpVersion;
   Ref<ReelManager> mainReelManager, freeReelManager;
   Ref<StickyWildReelEvent> stickyWildReelEvent;
+  Ref<SlotGameUserInterfaceStandard> slotGameUserInterfaceStandard;
+  Ref<SlotGameControllerFreeStandard> slotGameControllerFreeStandard;
+  Ref<SlotGameControllerBonusStandard> slotGameControllerBonusStandard;
+  Ref<SlotGameButtonState> slotGameButtonState;
+  Ref<SlotGameButton> slotGameButton;
+  Ref<SlotGameControllerButton> slotGameControllerButton;
+  Ref<SlotGameMoneyBase> slotGameMoneyBase;  // not read: the hub has it too
+  Ref<SlotGameMoneyStandard> slotGameMoneyStandard;
+  Ref<SlotGameMoneyTextUUI2> slotGameMoneyTextUUI2;
+  Ref<SlotGameSoundBase> slotGameSoundBase;
+  Ref<SlotGameSoundExtensionStandard> slotGameSoundExtensionStandard;
+  Ref<SlotGameReelEventStandard> slotGameReelEventStandard;
+  Ref<SlotGameJackpotText> slotGameJackpotText;
+  Ref<JackpotTounamentWinPopup> JacpotPopupEvent;
+  Ref<SlotEventAnimation> slotEventAnimation;
+  Ref<SymbolManagerSprite> symbolManagerSprite;
+  Ref<CharacterManager> characterManager;
+  Ref<SlotScoreResult> slotScoreResult;    // not read: it is on the object "ShowResult"
+  Ref<EffectController> effectController;  // not read
 
   bool SetFinder();           // false: the design lacks what it can't do without
   void RefreshVersionText();  // adds the version of the server's data

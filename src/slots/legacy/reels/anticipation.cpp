@@ -7,7 +7,7 @@
 
 namespace client::legacy {
 
-FIELDS(ROTManager, rotType, ROTaddStopTime, specialReelStop)
+FIELDS(ROTManager, rotType, ROTaddStopTime, ROTFreeSymbolCount, specialReelStop)
 
 namespace {
 

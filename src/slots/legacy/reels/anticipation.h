@@ -51,6 +51,7 @@ class ROTManager : public Component {
 
   ROT_TYPE rotType = ROT_TYPE::ROT_A;
   float ROTaddStopTime = 1;
+  int ROTFreeSymbolCount = 0;  // not read
   SpecialReelStopType specialReelStop = SpecialReelStopType::REELSTOP_0TH;
   Ref<ReelManager> currentReelManager;
   Feature free, bonus, minorBonus, jackpot;

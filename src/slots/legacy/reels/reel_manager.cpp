@@ -16,7 +16,7 @@ FIELDS(ReelManager, reelPosition, reelWidth, reelHeight, symbolSpace, movingTime
        cannotChangePayLine, reelStripsList, updateInManager, OnSendMessageTargets, animationCurve)
 METHODS(ReelManager, InitReelManager, SetPayLines, UseReelManager, SpinReel, SetReelStopSymbolIndex,
         StopReel, BreakReel, OnReelMoveBreak, OnReelMoveEnd)
-FIELDS(ReelSpeed)
+FIELDS(ReelSpeed, reelManager)
 METHODS(ReelSpeed, ChangeReelSpeed)
 
 // --- set-up -------------------------------------------------------------------------------------
@@ -406,7 +406,12 @@ void ReelManager::PlayStickyEvent(int reelIndex, int lineIndex, bool isPlay) {
 // --- speeds -------------------------------------------------------------------------------------
 
 void ReelSpeed::ChangeReelSpeed(int index) {
-  if (const auto& preset = speedInfo.at(index)) OnClickReelBreakDelayTime(preset->spinDelayTime);
+  const std::optional<ReelSpeedInfo>& preset = speedInfo.at(index);
+  if (!preset) return;
+  OnClickReelMoveSpeed(preset->moveSpeed);
+  OnClickReelMovingTime(preset->moveTime);
+  OnClickReelStopTimeGab(preset->gabTime);
+  OnClickReelBreakDelayTime(preset->spinDelayTime);
 }
 void ReelSpeed::OnClickReelBreakDelayTime(float seconds) { Hub().option.minSpinTime = seconds; }
 

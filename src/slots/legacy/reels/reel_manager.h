@@ -132,6 +132,7 @@ class ReelSpeed : public Component {
   COMPONENT(ReelSpeed, Component)
  public:
   using Presets = std::array<std::optional<ReelSpeedInfo>, 3>;  // slow, normal, fast
+  std::vector<Ref<ReelManager>> reelManager;  // not read: the reels keep their own speeds
   Presets speedInfo{ReelSpeedInfo{1200, 0, 0.4f, 1}, ReelSpeedInfo{1400, 0, 0.35f, 1},
                     ReelSpeedInfo{1600, 0, 0.25f, 1}};
 
@@ -140,6 +141,9 @@ class ReelSpeed : public Component {
   void OnClickNormalReelSpeed() { ChangeReelSpeed(1); }
   void OnClickFastReelSpeed() { ChangeReelSpeed(2); }
   void ChangeReelSpeed(int index);
+  void OnClickReelMoveSpeed(float) {}
+  void OnClickReelMovingTime(float) {}
+  void OnClickReelStopTimeGab(float) {}
   void OnClickReelBreakDelayTime(float seconds);
 };
 

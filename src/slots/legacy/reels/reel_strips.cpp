@@ -7,7 +7,9 @@ namespace client::legacy {
 FIELDS(ReelStripsSprite, extendReelType, moveDirection, updateMethod, reelSize, extendSize,
        maxSpeed, acceleration, stopMaxSpeed, moveReelSpeed, moveUpAndDownReelSpeed, shakingSize,
        endShakingTime, endShakingUpTime, shakeDuration, shakeAmount, shakeMin, shakeDecrease,
-       decreaseFactor, classicGameBlankSymbol, OnSendMessage)
+       decreaseFactor, classicGameBlankSymbol, OnSendMessage, currentCurve, stopMinSpeed,
+       startAcceleration, stopAcceleration, scaleValue, scaleTime, effectOutToFront,
+       scoreOutToFront, showBound)
 
 // --- a cell -------------------------------------------------------------------------------------
 

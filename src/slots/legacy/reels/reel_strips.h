@@ -65,6 +65,10 @@ class ReelStripsSprite : public Component {
   int classicGameBlankSymbol = 20;
   // Gets "OnReelMoveEnding", "OnReelMoveBreak" when it lands and "OnReelMoveEnd" when it rests.
   Ref<SceneObject> OnSendMessage;
+  // Designs state these too, and nothing reads them.
+  float stopMinSpeed = 128, startAcceleration = 1024, stopAcceleration = 1024;
+  float scaleValue = 1, scaleTime = 1, effectOutToFront = 10, scoreOutToFront = -10;
+  bool showBound = true;
 
   // --- of its manager
   int reelSize = 1;  // visible rows

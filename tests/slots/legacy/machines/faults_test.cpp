@@ -1,6 +1,7 @@
 #include "practice/slots/named_rounds.h"
 #include "slots/host/slot_game_process.h"
 #include "slots/legacy/hub/hub.h"
+#include "slots/legacy/loading/loaders.h"
 #include "slots/legacy/loading/machine_finder.h"
 #include "slots/legacy/loading/resource_finder.h"
 #include "slots/legacy/machines/legacy_player.h"
@@ -131,6 +132,48 @@ TEST(LegacyFinder, AMissingObjectIsNamedInABoxAndEndsTheBinding) {
   World::Current().Find("version")->DestroyNow();
   EXPECT_FALSE(FindInScene<SlotResourceFinder>()->SetFinder());
   EXPECT_TRUE(player.app.Until([&] { return player.app.Shows("version is null"); }, 2));
+}
+
+TEST(LegacyFinder, FreeGamesRunToTheirEndWhereTheDesignLacksAPartOfTheirFeature) {
+  struct Case {
+    int machine;
+    std::string round, holder, part;
+    bool showsWholeWin;  // without the board, its score awards reach only the balance
+  };
+  for (const Case& each :
+       {Case{30, "spins", "FreeActive", "AwardSpin", false},
+        Case{33, "free", "PearlBonusGameManager", "PearlBonusFrameEffect", true}}) {
+    SCOPED_TRACE(each.part);
+    LegacyPlayer player(each.machine);
+    player.answers.push_back("RightArrow");
+    player.whileLoading = [&] {
+      if (Ref<SceneObject> holder = World::Current().Find(each.holder))
+        if (Ref<SceneObject> part = holder->Find(each.part)) part->DestroyNow();
+    };
+    ASSERT_TRUE(player.Enter());
+    ASSERT_TRUE(player.app.Until([&] { return player.app.Shows(each.part + " is null"); }, 2));
+    player.app.Press("OK");
+    player.app.Run(1);
+    const int64_t before = player.Balance() - Hub().money->BetMoney();
+    ASSERT_TRUE(player.Begin(each.round) && player.PlayToEnd());
+    if (each.showsWholeWin) {
+      EXPECT_EQ(Hub().money->WinPoint, player.Balance() - before);
+    }
+  }
+}
+
+TEST(LegacyFinder, TheWatchdogReportsOnlyADesignThatIsNotBound) {
+  LegacyPlayer player(901);
+  ASSERT_TRUE(player.Enter());
+  auto complains = [&](Ref<SlotResourceLoader> loader) {
+    Forget(loader->CheckFinderError());
+    return player.app.Until([&] { return player.app.Shows("Finder is Error"); }, 11);
+  };
+  Ref<SlotResourceLoader> bound = FindInScene<SlotResourceLoader>();
+  EXPECT_FALSE(complains(bound));
+  Ref<SlotResourceLoader> idle = bound->object->AddComponent<SlotResourceLoader>();
+  idle->SetEnabled(false);
+  EXPECT_TRUE(complains(idle));
 }
 
 }  // namespace

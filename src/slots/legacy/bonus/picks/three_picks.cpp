@@ -12,8 +12,8 @@ FIELDS(StepInfo, buttons, casinoStringInfoArray)
 FIELDS(MultiStepBonus, animationEventOption, stepInfoArray)
 METHODS(MultiStepBonus, OnClick, OnTouch, OnAnimationEvent, OnAnimationEventNumber)
 FIELDS(ZuzovuZedUriBonusGame)
-METHODS(ZuzovuZedUriBonusGame, StartBonusGame, RestartBonusGame, OnAddScoreCallBack,
-        OnResultCallBack)
+METHODS(ZuzovuZedUriBonusGame, StartBonusGame, RestartBonusGame, BonusGameRestoreDataSave,
+        OnAddScoreCallBack, OnResultCallBack)
 
 void MultiStepBonus::Describe(Description& out) {
   for (const StepInfo& step : stepInfoArray)

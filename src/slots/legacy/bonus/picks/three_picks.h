@@ -69,6 +69,7 @@ class MultiStepBonusStep : public StepInfo {
   void ViewTouchText(int item);
   void ViewOtherText();
   void ViewTextReset();
+  void buttonsActive(bool) {}  // the design's animations switch the items
 
  private:
   int touchCount = 0;
@@ -103,6 +104,7 @@ class ZuzovuZedUriBonusGame : public MultiStepBonus {
 
   void StartBonusGame(const SlotBonusGameInfo& value);
   void RestartBonusGame(const SlotInfoRestoreDataBonus& data);
+  void BonusGameRestoreDataSave(const SlotInfoRestoreDataBonus&) {}
   void OnTouch(int getTouchNum) override;
   void OnAnimationEvent(const AnimationEvent& event) override;
   void OnAnimationEventNumber(int animationEventNumber) override;

@@ -6,6 +6,7 @@
 #include "engine/ui/graphic_effects.h"
 #include "slots/legacy/bonus/bonus_game.h"
 #include "slots/legacy/components/buttons/button_state.h"
+#include "slots/legacy/components/display/interface_standard.h"
 #include "slots/legacy/hub/hub.h"
 
 namespace client::legacy {
@@ -13,16 +14,16 @@ namespace client::legacy {
 FIELDS(SlotMachineSelectBonusGame::BonusGameObject, target, targetIndex, targetNumber, targetButton,
        targetTouchRect, targetSecondImage, targetAnimator, targetCasinoString,
        targetRelativePosition, targetAbsolutePosition)
-FIELDS(SlotMachineSelectBonusGame, buttonState, bonusGameAnimator, parameterNameBonusStart,
-       parameterNameBonusRestart, parameterNameBonusEnd, parameterNameSecondGame,
-       parameterNameSecondStart, parameterNameSecondRestart, parameterNameSecondEnd,
-       parameterNameEffectNumber, bonusGameFirstObjects, bonusGameSecondObjects,
-       parameterNameObjectSelect, parameterNameObjectUnselect, parameterNameObjectNumber,
-       collectText, firstSelectedTextColor, firstUnselectedTextColor, secondSelectedTextColor,
-       secondUnselectedTextColor, selectedSecondImage, unselectedSecondImage, secondMultipleValue,
-       secondMultipleViewTexts, collectDelayTime, secondDelayTime, bonusAudioSource, bonusMainBGM,
-       bonusSecondBGM, bonusButtonSound, bonusSecondButtonSound, bonusCollectSound,
-       bonusSecondSound)
+FIELDS(SlotMachineSelectBonusGame, buttonState, userInterface, bonusGameAnimator,
+       parameterNameBonusStart, parameterNameBonusRestart, parameterNameBonusEnd,
+       parameterNameSecondGame, parameterNameSecondStart, parameterNameSecondRestart,
+       parameterNameSecondEnd, parameterNameEffectNumber, bonusGameFirstObjects,
+       bonusGameSecondObjects, parameterNameObjectSelect, parameterNameObjectUnselect,
+       parameterNameObjectNumber, collectText, firstSelectedTextColor, firstUnselectedTextColor,
+       secondSelectedTextColor, secondUnselectedTextColor, selectedSecondImage,
+       unselectedSecondImage, secondMultipleValue, secondMultipleViewTexts, collectDelayTime,
+       secondDelayTime, bonusAudioSource, bonusMainBGM, bonusSecondBGM, bonusButtonSound,
+       bonusSecondButtonSound, bonusCollectSound, bonusSecondSound)
 METHODS(SlotMachineSelectBonusGame, StartBonusGame, RestartBonusGame, SendMessageOnGameEnd,
         OnAddScoreDone, OnSTOEventCallback, OnClickFirstGame, OnClickSecondGame, OnBonusShowEnd,
         OnSelectEffectEnd, OnSecondShowEnd, OnBonusHideEnd)

@@ -19,6 +19,7 @@
 namespace client::legacy {
 
 class SlotMachineGameButtonState;
+class SlotMachineGameUserInterfaceStandard;
 
 class SlotMachineSelectBonusGame : public Component, public Describable {
   COMPONENT(SlotMachineSelectBonusGame, Component)
@@ -70,6 +71,7 @@ class SlotMachineSelectBonusGame : public Component, public Describable {
 
   // --- of the design
   Ref<SlotMachineGameButtonState> buttonState;
+  Ref<SlotMachineGameUserInterfaceStandard> userInterface;  // not read: the hub has it too
   Ref<Animator> bonusGameAnimator;
   std::string parameterNameBonusStart, parameterNameBonusRestart, parameterNameBonusEnd;
   std::string parameterNameSecondGame, parameterNameSecondStart, parameterNameSecondRestart;

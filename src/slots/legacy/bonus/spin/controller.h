@@ -48,6 +48,7 @@ class SpinBonusGameController : public Component, public Describable {
   void SetSTO(bool stoAction);  // begins or ends the countdown
   void SetSpinButtonTarget();
   void LoadSpinButtonTarget();
+  void OnSpinText(bool) {}  // the borrowed button keeps its text
   void Describe(Description& out) override;
 
  protected:

@@ -17,7 +17,7 @@ FIELDS(SlotGameButtonStateCommon, spinActiveLimit, parameterNameStop, parameterN
 METHODS(SlotGameButtonStateCommon, OnEnableSpin, OnDisableSpin)
 FIELDS(SlotMachineGameButtonState, parameterNameNormal, parameterNameDisable)
 METHODS(SlotMachineGameButtonState, OnStateBegin, OnStateEnd)
-FIELDS(SlotGameButtonState, slotGameButton)
+FIELDS(SlotGameButtonState, gameController, slotGameButton)
 METHODS(SlotGameButtonState, OnEnableSpinForce)
 
 namespace {

@@ -110,6 +110,7 @@ class SlotMachineGameButtonState : public SlotGameButtonStateCommon {
 class SlotGameButtonState : public SlotGameButtonStateCommon {
   EXTENSION(SlotGameButtonState, SlotGameButtonStateCommon)
  public:
+  Ref<SlotGameController> gameController;  // not read: Hub() is the same
   Ref<SlotGameButton> slotGameButton;
   Ref<ButtonBase> buttonSpin, buttonBet, buttonAutoSpinStop, buttonExit;
   Ref<ButtonAutoSpin> buttonAutoSpin;

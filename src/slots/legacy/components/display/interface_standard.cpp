@@ -28,7 +28,7 @@ FIELDS(SlotGameUserInterfaceCommon, freeMultiplyEvent, freeAddCountEvent, jackpo
 METHODS(SlotGameUserInterfaceCommon, OnGameLocalizeMessage, OnSelectBonusGame, OnResultBonusGame)
 FIELDS(SlotMachineGameUserInterfaceStandard, vizurivOzeruJackpotEvent, dizoZizorerJackpotEvent)
 METHODS(SlotMachineGameUserInterfaceStandard, OnStateBegin, OnStateEnd)
-FIELDS(SlotGameUserInterfaceStandard, characterAnimation)
+FIELDS(SlotGameUserInterfaceStandard, characterAnimation, slotGameController)
 
 namespace {
 

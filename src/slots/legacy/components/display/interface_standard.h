@@ -17,6 +17,7 @@ namespace client::legacy {
 class CasinoString;
 class CasinoText;
 class JackpotCounterEvent;
+class SlotGameController;
 class SlotGameFiveOfKinds;
 class SlotGameJackpotPopup;
 class SlotGameJackpotText;
@@ -143,6 +144,7 @@ class SlotGameUserInterfaceStandard : public SlotGameUserInterfaceCommon {
   Ref<CasinoText> gameMessageText;
   Ref<zqLudraText> textFreeCount, textBaseMultiply;
   Ref<SceneObject> characterAnimation;
+  Ref<SlotGameController> slotGameController;  // not read: Hub() is the same
   // Found in the scene.
   Ref<WinScoreEffect> winScoreEffect;
   Ref<WinScatterEffect> winScatterEffect;

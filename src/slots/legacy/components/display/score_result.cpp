@@ -2,6 +2,7 @@
 
 #include "slots/legacy/components/display/stage.h"
 #include "slots/legacy/design/casino_string.h"
+#include "slots/legacy/host/messages.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/states/state_machine.h"
 #include "slots/legacy/texts/casino_text.h"
@@ -15,7 +16,7 @@ METHODS(SlotScoreResultCommon, ShowResult, PressOK, AutoShowResult)
 FIELDS(SlotMachineScoreResult)
 METHODS(SlotMachineScoreResult, ResultAniamtionEnd)
 FIELDS(SlotScoreResult, textVezirOvorScore, textFreeScore, textSpecialBonusScore, effectController,
-       resultAnimator)
+       resultAnimator, targetCanvas, slotGameController, controllerMessage)
 METHODS(SlotScoreResult, FreeGameResultAniamtionEnd)
 
 void SlotMachineScoring::SetText(Ref<SceneObject> target, double score) {

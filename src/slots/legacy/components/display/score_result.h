@@ -3,6 +3,7 @@
 #include "app/base/singleton.h"
 #include "engine/animation/animator.h"
 #include "engine/content/audio.h"
+#include "engine/ui/canvas.h"
 #include "slots/legacy/hub/common.h"
 
 namespace client::legacy {
@@ -10,6 +11,8 @@ namespace client::legacy {
 class CasinoString;
 class CasinoText;
 class EffectController;
+class SlotGameController;
+class SlotGameControllerMessage;
 
 // Moves numbers on whatever kind of text an object has.
 class SlotMachineScoring : public MonoSingleton<SlotMachineScoring> {
@@ -79,6 +82,10 @@ class SlotScoreResult : public SlotScoreResultCommon {
   Ref<AudioSource> enterSound;
   Ref<EffectController> effectController;
   Ref<Animator> resultAnimator;  // none: that of the target
+  // Scenes state these too, and nothing reads them.
+  Ref<Canvas> targetCanvas;
+  Ref<SlotGameController> slotGameController;
+  Ref<SlotGameControllerMessage> controllerMessage;
 
   Routine FreeGameResultAniamtionEnd();
 

@@ -2,13 +2,14 @@
 
 #include "slots/legacy/host/out_game.h"
 #include "slots/legacy/hub/hub.h"
+#include "slots/legacy/reels/reel_event_standard.h"
 #include "slots/legacy/states/states.h"
 
 namespace client::legacy {
 
 FIELDS(AudioPlayer, path, soundNames)
-FIELDS(SlotGameSoundExtensionCommon, audioReelSource)
-FIELDS(SlotMachineGameSoundExtensionStandard)
+FIELDS(SlotGameSoundExtensionCommon, audioReelSource, slotGameReelEventStandard)
+FIELDS(SlotMachineGameSoundExtensionStandard, controller)
 METHODS(SlotMachineGameSoundExtensionStandard, PlayReelStopSoundDefault, OnStateBegin, OnStateEnd)
 FIELDS(SlotGameSoundExtensionStandard)
 METHODS(SlotGameSoundExtensionStandard, PlayReelStopSoundDefault)

@@ -4,6 +4,7 @@
 
 namespace client::legacy {
 
+class SlotGameReelEventStandard;
 class StateMachine;
 
 // The device's player of short sounds. Here nothing is heard.
@@ -56,6 +57,7 @@ class SlotGameSoundExtensionCommon : public SlotGameSoundExtension {
 
   Ref<AudioSource> audioReelSource;  // plays the stop sounds of special symbols
   Ref<AudioPlayer> audioPlayer;
+  Ref<SlotGameReelEventStandard> slotGameReelEventStandard;  // not read
 
  protected:
   void OnCreated() override;
@@ -66,6 +68,7 @@ class SlotGameSoundExtensionCommon : public SlotGameSoundExtension {
 class SlotMachineGameSoundExtensionStandard : public SlotGameSoundExtensionCommon {
   EXTENSION(SlotMachineGameSoundExtensionStandard, SlotGameSoundExtensionCommon)
  public:
+  Ref<SlotGameController> controller;                                // not read: Hub() is the same
   ReelStopSoundType InitReelBreakType = ReelStopSoundType::None;     // the usual sound
   ReelStopSoundType OneShotReelBreakType = ReelStopSoundType::None;  // for the next stop alone
 

@@ -3,6 +3,7 @@
 #include "slots/legacy/components/display/score_result.h"
 #include "slots/legacy/host/animator_director.h"
 #include "slots/legacy/host/in_game_network.h"
+#include "slots/legacy/host/messages.h"
 #include "slots/legacy/host/restore_record.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/records/game_info_extend.h"
@@ -16,7 +17,7 @@ FIELDS(SlotGameControllerFreeCommon, slotGameReelEventStandard, bonusStandard, i
        outtroCoverBlind)
 METHODS(SlotGameControllerFreeCommon, UseFreeStrips, UseMainStrips, ShowResultCallback)
 FIELDS(SlotMachineGameControllerFreeStandard)
-FIELDS(SlotGameControllerFreeStandard, pearlBonusGameManager)
+FIELDS(SlotGameControllerFreeStandard, pearlBonusGameManager, controllerMessage)
 METHODS(SlotGameControllerFreeStandard, FreeGameEnterAnimationEnd, FreeGameExitAnimationEnd)
 
 namespace {

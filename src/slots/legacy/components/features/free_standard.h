@@ -9,6 +9,7 @@ namespace client::legacy {
 class InGameNetwork;
 class RaruvIrazerevFreeGame;
 class SlotGameControllerBonusExtension;
+class SlotGameControllerMessage;
 class SlotGameReelEventStandard;
 class VidUrOredidiPearlBonusGameManager;
 
@@ -56,6 +57,7 @@ class SlotGameControllerFreeStandard : public SlotGameControllerFreeCommon {
   Ref<Animator> freeCoverEvent, freeGUIEvent;
   Ref<RaruvIrazerevFreeGame> raruvIrazerevFreeGame;
   Ref<VidUrOredidiPearlBonusGameManager> pearlBonusGameManager;
+  Ref<SlotGameControllerMessage> controllerMessage;  // not read: it only leads to Hub()
 
   Routine FreeGameEnter() override;
   Routine FreeGameExit() override;

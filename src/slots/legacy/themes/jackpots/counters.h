@@ -90,6 +90,7 @@ class JackpotCounterRun : public Component {
   Routine StartRun();
   void RestoreMain();  // takes off what the spin that is played again will add
   static constexpr auto CreatAddScoreList = BonusGame::CreateAddScoreList;
+  void OnAddScoreCallBack() {}  // a counter waits for no count-up
 
   // --- for the counter's clips
   void SpecialSymbolMoveAniamtionEnd() { ++currentSymbolCount; }

@@ -41,19 +41,26 @@ void MovementFreeGame::OnCreated() {
     BoxOf(box).canvas = At(object, Format("{0}Box/Canvas", NameOf(box)));
   maxBlockPrefab = At(object, "MaxBlockPrefab");
   textPrefab = At(object, "TextPrefab");
-  awardTextSpin = Part<zqLudraText>(At(object, "AwardSpin"));
-  awardLocalizeTextSpin = Part<Localizer>(awardTextSpin->object);
+  Ref<SceneObject> awardSpin = At(object, "AwardSpin");
+  awardTextSpin = Part<zqLudraText>(awardSpin);
+  awardLocalizeTextSpin = Part<Localizer>(awardSpin);
   awardTextScore = Part<CasinoText>(At(object, "AwardScore"));
   throws_ = Add<WildThrowingEffect>(At(object, "WildEffect"));
   blocks_ = Add<WildBlockEffect>(At(object, "WildBlockEffect"));
+  Ref<SpriteRenderer> backGround = Part<SpriteRenderer>(At(object, "BackGround"));
+  blockBlind[0] = At(object, "BM_blockblind");
+  isSetUp_ = BoxOf(Type::SPIN).canvas && BoxOf(Type::WILD).canvas && BoxOf(Type::SCORE).canvas &&
+             maxBlockPrefab && textPrefab && awardTextSpin && awardLocalizeTextSpin &&
+             awardTextScore && throws_ && blocks_ && backGround && blockBlind[0];
+  if (!isSetUp_) return;
+
   for (const Ref<Animator>& animator : object->GetComponentsInChildren<Animator>())
     if (const std::string& name = animator->object->name;
         name != "ThrowingWild" && name != "GoldBlockWild")
       animators[name] = animator;
   for (const std::string key : {"SpinRowStart", "SpinColStart", "SpinRowStop", "SpinColStop"})
     SetSound(key, "FreeActive/FreeSound/" + key);
-  mainSpinMoveX = Part<SpriteRenderer>(At(object, "BackGround"))->sprite->rect.width / 3;
-  blockBlind[0] = At(object, "BM_blockblind");
+  mainSpinMoveX = backGround->sprite->rect.width / 3;
   blockBlind[1] = Instantiate(blockBlind[0], object);
 }
 

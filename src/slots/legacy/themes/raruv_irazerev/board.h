@@ -47,6 +47,7 @@ class MovementFreeGame : public Component, public Describable {
   static Routine FadeOutObject(Ref<SceneObject> target, float seconds);
   void HideCharacter();
   void ShowCharacter();
+  bool IsSetUp() const { return isSetUp_; }  // false: the design lacks a part, as a box has said
   void Describe(Description& out) override;
 
  protected:
@@ -131,6 +132,7 @@ class MovementFreeGame : public Component, public Describable {
   Move SlowDirectionState = Move::BOTTOM;
   float repeatTime = 0;  // between two steps of the box highlight
   bool IsScore = false;  // credits are being counted up
+  bool isSetUp_ = false;
 };
 
 }  // namespace client::legacy

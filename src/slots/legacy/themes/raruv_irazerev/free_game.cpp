@@ -54,8 +54,10 @@ void RaruvIrazerevFreeGame::InitRaruvIrazerev() {
   SizeJackpotCanvas();
   Ref<SceneObject> freeActive = World::Current().Find("FreeGameExtension/FreeGame/FreeActive");
   if (!freeActive) return;
-  movementFreeGame = freeActive->AddComponent<MovementFreeGame>();
+  Ref<MovementFreeGame> board = freeActive->AddComponent<MovementFreeGame>();
   freeActive->SetActive(false);
+  if (!board->IsSetUp()) return;  // the free games run without it
+  movementFreeGame = board;
   FindInScene<SlotGameStateGameLogic>()->extend = this;
   FindInScene<SlotGameStateGameStop>()->extend = this;
   FindInScene<SlotGameStateFreeStart>()->extend = this;

@@ -60,6 +60,7 @@ class RidazorizoDarodFinder : public Component {
   COMPONENT(RidazorizoDarodFinder, Component)
  public:
   void SetRidazorizoDarodFinder();
+  void SetFinderFree() {}  // the theme's free games have nothing of their own to bind
 
  private:
   void Init();

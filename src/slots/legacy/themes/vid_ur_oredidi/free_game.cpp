@@ -23,7 +23,7 @@ FIELDS(VidUrOredidiFreeGameEnd, vidUrOredidiRestoreInit, vidUrOredidiFreeGameRun
        vidUrOredidiFreeGameStart)
 METHODS(VidUrOredidiFreeGameEnd, OnPearlBonusGameEnd)
 FIELDS(VidUrOredidiRestoreInit, vidUrOredidiGameStart, vidUrOredidiFreeGameStart,
-       vidUrOredidiFreeGameRun)
+       vidUrOredidiFreeGameRun, vidUrOredidiFreeGameEnd)
 
 // --- the request
 
@@ -166,9 +166,13 @@ Routine VidUrOredidiFreeGameEnd::Enter(Ref<SlotGameStateBase>) {
     vidUrOredidiFreeGameRun->OnFreeGameEnd();
     vidUrOredidiFreeGameStart->OnFreeGameEnd();
   }
-  isPearlBonusGameEnd = false;
-  StartRoutine(FindInScene<VidUrOredidiPearlBonusGameManager>()->OnPearlBonusGameStart(Hub()));
-  co_await Until([this] { return isPearlBonusGameEnd; });
+  if (auto bonus = FindInScene<VidUrOredidiPearlBonusGameManager>(); bonus && bonus->IsSetUp()) {
+    isPearlBonusGameEnd = false;
+    StartRoutine(bonus->OnPearlBonusGameStart(Hub()));
+    co_await Until([this] { return isPearlBonusGameEnd; });
+  } else {  // the design lacks a part of it, as a box has said
+    VidUrOredidiPearlBonusGameManager::PayRemainder(Hub());
+  }
   vidUrOredidiRestoreInit->isGoPearBonusGame = vidUrOredidiRestoreInit->isRestore = false;
   FindInScene<CharacterManager>()->ShowCharacter();
 }
@@ -182,6 +186,7 @@ Routine VidUrOredidiRestoreInit::Init(RestoreDataManager record) {
   fill(vidUrOredidiGameStart);
   fill(vidUrOredidiFreeGameStart);
   fill(vidUrOredidiFreeGameRun);
+  fill(vidUrOredidiFreeGameEnd);
   gameData = record.restoreData;
   switch (record.restoreStep) {
     case SavedStep::kSpinStarted: co_await GameRun(); break;

@@ -103,6 +103,7 @@ class VidUrOredidiRestoreInit : public Component {
   Ref<VidUrOredidiGameStart> vidUrOredidiGameStart;
   Ref<VidUrOredidiFreeGameStart> vidUrOredidiFreeGameStart;
   Ref<VidUrOredidiFreeGameRun> vidUrOredidiFreeGameRun;
+  Ref<VidUrOredidiFreeGameEnd> vidUrOredidiFreeGameEnd;
 
   Routine Init(RestoreDataManager record);
 

@@ -2,12 +2,13 @@
 
 #include "engine/ui/collider.h"
 #include "slots/legacy/components/buttons/button_base.h"
+#include "slots/legacy/texts/casino_text.h"
 #include "slots/legacy/themes/design_lookup.h"
 
 namespace client::legacy {
 
 FIELDS(VidUrOredidiManager)
-FIELDS(VidUrOredidiPayTable)
+FIELDS(VidUrOredidiPayTable, freePayTextList)
 FIELDS(VidUrOredidiSelectUpAndDown, sendMessageName)
 
 void VidUrOredidiManager::Init(Ref<SceneObject> design, ReelList reels, Ref<SceneObject> view) {

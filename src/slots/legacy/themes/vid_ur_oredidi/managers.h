@@ -7,6 +7,7 @@
 namespace client::legacy {
 
 class ButtonBase;
+class CasinoText;
 
 using ReelDirection = ReelStripsSprite::ReelDirection;
 using ReelList = std::vector<Ref<ReelStripsSprite>>;
@@ -44,6 +45,8 @@ class VidUrOredidiManager : public Component {
 class VidUrOredidiPayTable : public VidUrOredidiManager {
   COMPONENT(VidUrOredidiPayTable, VidUrOredidiManager)
  public:
+  std::vector<Ref<CasinoText>> freePayTextList;  // not read: the texts are those of the clone
+
   void End() override;
   Routine GameTimeStep() override;
   void SetBetMoney(int64_t bet, int baseBet) override;

@@ -90,9 +90,8 @@ Routine PearlBonus::OnPearlBonusGameStart(Ref<SlotGameController> hub) {
   const SlotInfoGameStart& result = hub->Result();
   auto bonus = SlotGameInfoExtend::GetPearlBonusInfo(result, hub->money->BetMoney());
   if (result.version == 0 || !bonus) {
-    const int64_t remaining = result.TotalFreeScore - hub->money->WinPoint;
-    hub->freeGameController->AddFreeGameScore(remaining);
-    co_return PayAtOnceAndEnd(remaining);
+    PayRemainder(*hub);
+    co_return SetState(GAMESTATE::GameEnd);
   }
   spins_ = std::move(bonus->reel_info);
   for (Grid<int>& rows : spins_)
@@ -111,6 +110,12 @@ Routine PearlBonus::OnPearlBonusGameStart(Ref<SlotGameController> hub) {
   currentState = static_cast<Stage>(saved[1]);
   currentSpinCount = saved[2];
   co_await Resume();
+}
+
+void PearlBonus::PayRemainder(SlotGameController& hub) {
+  const int64_t remaining = hub.Result().TotalFreeScore - hub.money->WinPoint;
+  hub.freeGameController->AddFreeGameScore(remaining);
+  BonusGame::AddAtOnce(remaining);
 }
 
 void PearlBonus::PayAtOnceAndEnd(int64_t score) {

@@ -82,6 +82,9 @@ class VidUrOredidiPearlBonusGameManager : public VidUrOredidiPearlBonsGameState,
   float waitingTime = 0.5f, fadeInOutTime = 1;
 
   void Init(Ref<VidUrOredidiReelManager> reels);
+  bool IsSetUp() const { return vidUrOredidiReelManager != nullptr; }
+  // Adds what the free games' total still lacks, for a bonus that can't be played.
+  static void PayRemainder(SlotGameController& hub);
   Routine OnPearlBonusGameStart(Ref<SlotGameController> hub);
   Routine PearlButton(std::string value);
   void OnSTOCallback();
@@ -95,7 +98,9 @@ class VidUrOredidiPearlBonusGameManager : public VidUrOredidiPearlBonsGameState,
   void Describe(Description& out) override;
 
   // --- for the design's clips
-  void ChangeSymbol() { vidUrOredidiReelManager->ChangePosition(false); }
+  void ChangeSymbol() {
+    if (IsSetUp()) vidUrOredidiReelManager->ChangePosition(false);
+  }
   void OnSpinButton();
 
  protected:

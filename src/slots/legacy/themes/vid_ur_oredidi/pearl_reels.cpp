@@ -2,11 +2,12 @@
 
 #include "slots/legacy/components/buttons/button_state.h"
 #include "slots/legacy/components/display/sound_standard.h"
+#include "slots/legacy/hub/model.h"
 #include "slots/legacy/reels/reel_manager.h"
 
 namespace client::legacy {
 
-FIELDS(VidUrOredidiReelManager, soundExtensionStandard, freeReelManager)
+FIELDS(VidUrOredidiReelManager, soundExtensionStandard, freeReelManager, model)
 METHODS(VidUrOredidiReelManager, OnStopReelSpin)
 
 namespace {

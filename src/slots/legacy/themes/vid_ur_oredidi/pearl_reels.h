@@ -5,6 +5,7 @@ namespace client::legacy {
 
 class ReelManager;
 class SlotGameButtonState;
+class SlotGameModel;
 class SlotGameSoundExtensionStandard;
 
 // The reels of the pearl bonus, which take the place of the free games' reels while it lasts.
@@ -19,6 +20,7 @@ class VidUrOredidiReelManager : public Component {
   Ref<SlotGameSoundExtensionStandard> soundExtensionStandard;
   Ref<ReelManager> reelManager;  // the one beside it
   Ref<ReelManager> freeReelManager;
+  Ref<SlotGameModel> model;  // not read: the pearl reels always have three rows of five
 
   void Init();
 

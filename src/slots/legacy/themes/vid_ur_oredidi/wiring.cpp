@@ -10,6 +10,7 @@
 #include "slots/legacy/flow/spin_states.h"
 #include "slots/legacy/host/base_client.h"
 #include "slots/legacy/hub/hub.h"
+#include "slots/legacy/hub/model.h"
 #include "slots/legacy/reels/reel_manager.h"
 #include "slots/legacy/themes/design_lookup.h"
 #include "slots/legacy/themes/vid_ur_oredidi/free_game.h"
@@ -20,7 +21,7 @@
 
 namespace client::legacy {
 
-FIELDS(VidUrOredidiResourceFinder)
+FIELDS(VidUrOredidiResourceFinder, version, model)
 
 namespace {
 
@@ -176,10 +177,14 @@ void DragonFinder::PearlBonusInit() {
   ChangeSlotGameState();
   auto reels = Design::Part<VidUrOredidiReelManager>("VidUrOredidiPearlBonusReelManager");
   pearlBonusGameManager = Design::Add<VidUrOredidiPearlBonusGameManager>(Design::At(kPearlRoot));
-  if (!reels || !pearlBonusGameManager) return;
+  if (!pearlBonusGameManager) return;
   VidUrOredidiPearlBonusGameManager& bonus = *pearlBonusGameManager;
   FindInScene<SlotGameControllerFreeStandard>()->pearlBonusGameManager = pearlBonusGameManager;
-  if (!PearlBonusManagerSetting()) return;
+  if (!reels || !PearlBonusManagerSetting()) {
+    // The screen of a bonus that can't be played must not cover the free games.
+    for (SceneObject* part : bonus.object->Children()) part->SetActive(false);
+    return;
+  }
   ButtonSetting();
   FontSetting();
   SoundSetting();

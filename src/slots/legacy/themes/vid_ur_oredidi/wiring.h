@@ -4,13 +4,15 @@
 namespace client::legacy {
 
 class CasinoText;
+class SlotGameModel;
 class VidUrOredidiPearlBonusGameManager;
 
 // Binds the design of Vid ur Oredidi by its paths, and hangs the theme into the flow.
 class VidUrOredidiResourceFinder : public Component {
   COMPONENT(VidUrOredidiResourceFinder, Component)
  public:
-  int version = 2;  // of the designs that it understands
+  int version = 2;           // of the designs that it understands
+  Ref<SlotGameModel> model;  // not read
   Ref<VidUrOredidiSphereSpinController> fire, water, free;
 
   void SphereBonusInit();  // the main game
