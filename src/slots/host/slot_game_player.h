@@ -29,6 +29,9 @@ class SlotGamePlayer : public Object {
   void OnAutoSpinValueChangeHandler(bool on);
   int64_t GetCurrentBettingValue() const;
   bool GetAutoSpinState() const;
+  // The machine's own bar and the scene do these two.
+  void SetButtonState(bool /*enable*/) {}
+  void StopAutoSpin() {}
 
   // --- requests
   static Kavrin::Lobby::Slot_S2_Req MakeRequest(std::string_view req);  // for the open machine

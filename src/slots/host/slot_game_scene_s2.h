@@ -41,6 +41,7 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
   Routine SetUp() override;
   int64_t GetCurrentBetting() const;
   void StopAutoSpin();
+  void SetBottomButtonSatate(bool /*enable*/) {}  // a numbered machine locks its own bar
   void ShowTopUI();
   void HideTopUI();
   void ShowCurrentBettingValue(int64_t bet, float seconds);

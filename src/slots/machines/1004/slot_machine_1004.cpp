@@ -1,5 +1,6 @@
 #include "slots/machines/1004/slot_machine_1004.h"
 
+#include "engine/core/screen.h"
 #include "engine/text/text.h"
 #include "slots/framework/reels/effects/reel_effect.h"
 #include "slots/machines/common/common.h"
@@ -26,6 +27,8 @@ Routine SlotMachine1004::EnterState() {
 
 Routine SlotMachine1004::SpinStartState() {
   StopShokWave();
+  Vec2 screen = Screen::Current().Size();
+  LogDebug("Screen width : {0}, height : {1}", screen.x, screen.y);
   co_await Base::SpinStartState();
 }
 

@@ -67,7 +67,9 @@ void SlotMachine1019::SetFreeBackground(bool isFree) {
 // --- states
 
 Routine SlotMachine1019::SpinStartState() {
-  LogDebug("wlk startSpin: {0}", LudraExtensions::ToEachString(wlkWildInfoList_));
+  // FadeOutWalkingWild lets go of the leaving wilds at once, so none is ever listed here.
+  LogDebug("wlk startSpin: {0}\ndisappearWalkingWildList count:0",
+           LudraExtensions::ToEachString(wlkWildInfoList_));
   for (const WalkingWildInfo& wild : wlkWildInfoList_)
     wild.symbol->SetVisual(SymbolVisualType::Sticky);
   DisplayReelLine(0, 0);

@@ -26,7 +26,7 @@ FIELDS(SlotMachine1040, reelEffect, animTopBoard, reelFullCover, regularFrameLig
        typeEBlinkInterval, typeEBlinkOnDuration, typeEAccDuration, typeECoverType, typeEEffectType,
        typeEBlinkCount, starEffectDelay, starShakeDuration, starHideDuration, starEffectDuration,
        starTriggerduration, starReelSpinDuration, starReelSpinTimeRate, starEffectCompleteDelay)
-METHODS(SlotMachine1040, OnSymbolVisualChanger, OnReelSlowdownStart)
+METHODS(SlotMachine1040, ReelEffectStopped, OnSymbolVisualChanger, OnReelSlowdownStart)
 
 void SlotMachine1040::OnCreated() {
   Base::OnCreated();

@@ -24,6 +24,7 @@ class SlotMachine1040 : public SlotMachine, public Describable {
  public:
   static constexpr std::string_view SYMBOL_BONUS = "7", SYMBOL_WILD = "6", SYMBOL_WILDE = "66";
   static constexpr std::string_view SYMBOL_SEVEN_B = "4", SYMBOL_SEVEN_R = "5";
+  static constexpr std::string_view SYMBOL_BONUS_APPEAR = "8", SYMBOL_STACKED = "9";
   static constexpr std::string_view CONERTFORMAT_LEFT = "{0}L", CONVERTFORMAT_RIGHT = "{0}R";
   static constexpr std::string_view IDS_CURVED[] = {"1", "2", "3", "4", "5", "7"};
   static constexpr std::string_view IDS_ALL[] = {"1", "2", "3", "4", "5", "6", "7"};
@@ -126,6 +127,7 @@ class SlotMachine1040 : public SlotMachine, public Describable {
   void CheckSevenReelEffect(int reelIndex);
   bool IsFullStackSeven(int reelIndex) const;
   void ReelEffectStarted(int presetIndex, int reelIndex, Ref<BaseReel> reel);
+  void ReelEffectStopped() {}  // the reel's own stop ends the look of an anticipation
   void HideScatterDim();
   void OnSymbolVisualChanger();  // a scatter is announced
   void OnReelSlowdownStart();

@@ -55,6 +55,9 @@ class VerticalReel1040 : public VerticalReel3D {
 
   void Init();
   void SpinStart(bool isFreeSpin);
+  // The machine sets the looks for each state.
+  void ReelStateStart(ReelState) {}
+  void ReelStateEnd(ReelState) {}
 
   // --- frame and light
   void SetVisual(ReelVisual visual);

@@ -209,6 +209,7 @@ void SlotMachineInfo1053::SetTotalWin(int64_t winCoins, int64_t pearls, int64_t 
     TotalWinCoins = before;
     SetSingleWin(winCoins);
   } else if (isOfBingo) {
+    LogWinAndState(winCoins, pearls, tickets);
     StackBingoWin(winCoins);
     if (IsRespinEnd && allSpins && FreespinTotalCount > 0 && FreespinCurrentCount == 0)
       IsStackedTotalWin = false;
@@ -220,6 +221,20 @@ void SlotMachineInfo1053::SetTotalWin(int64_t winCoins, int64_t pearls, int64_t 
       "[PayCheck] TotalWinCOins : {0}, totalWinCoinsVal : {1}, BingoTotalWin : {2}, "
       "SaveLinePayTotalWin : {3}",
       TotalWinCoins, winCoins, BingoTotalWin, SaveLinePayTotalWin);
+}
+
+// For the answers that don't pass through the base class, which logs the same.
+void SlotMachineInfo1053::LogWinAndState(int64_t coins, int64_t pearls, int64_t tickets) const {
+  LogDebug(
+      "SetTotalWin - totalWinCoinsVal : {0} , totalWinPearlVal : {1} , totalWinTicketVal : {2}",
+      coins, pearls, tickets);
+  LogDebug("SetTotalWin - isFirstSpinInFreeGame : {0}", isFirstSpinInFreeGame);
+  LogDebug("SetTotalWin - isFirstWinInFreeGame : {0}", isFirstWinInFreeGame);
+  LogDebug("SetTotalWin - IsFreespin : {0} , IsFreespinStart : {1} , IsFreespinEnd : {2}",
+           IsFreespin, IsFreespinStart, IsFreespinEnd);
+  LogDebug("SetTotalWin - IsRespin : {0} , IsFreespinRestart : {1} , IsRespinEnd : {2}", IsRespin,
+           IsFreespinRestart, IsRespinEnd);
+  LogDebug("SetTotalWin - CurrentRespinResultType : {0}", CurrentRespinResultType);
 }
 
 void SlotMachineInfo1053::SetSingleWin(int64_t winCoins) {

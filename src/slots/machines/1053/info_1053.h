@@ -145,6 +145,7 @@ class SlotMachineInfo1053 : public SlotMachineInfo {
   void SetupMiniGameInfo();
   void SetupBingoInfo();
   void SetSpecialPay(SpinData& spinData);
+  void LogWinAndState(int64_t coins, int64_t pearls, int64_t tickets) const;
   void SetSingleWin(int64_t coins);
   void StackBingoWin(int64_t coins);
 };

@@ -12,7 +12,7 @@
 namespace slots::s1061 {
 
 FIELDS(LinkFeature1061, slotMachine, reelGroup, feed, stickyRoots, purpleLinkHUD, normalLinkHUD,
-       lockRowManager, spinPanel, jackpotHUD, stickyRootsOrder, introRedPot, shakeAnim,
+       lockRowManager, spinPanel, jackpotHUD, stickyRootsOrder, introRedPot, shakeAnim, dimmedData,
        initDelayTime, appearTime, spinStartDelayTime, spinEndDelayTime, resultSymbolTime,
        resultStartDelayTime, resultEndDelayTime, retriggerTime, upgradeCloseTime,
        upgradeStartDelayTime, redPotIntroTime, redOpenTime, retriggerDelayTime,
@@ -418,7 +418,7 @@ Routine LinkFeature1061::ResultJackpot(Ref<Symbol> symbol, int grade, int64_t up
 void LinkFeature1061::OnResultSymbol(Symbol& symbol) {
   symbol.SetVisual(resultVisual);
   if (Ref<SkeletonAnimation> skeleton = ShownSkeleton(symbol))
-    skeleton->color.a = slotMachine->dimmedSymbolData.onColor.a;
+    skeleton->color.a = dimmedData.onColor.a;
 }
 
 // --- the end
@@ -429,7 +429,7 @@ void LinkFeature1061::LinkEnd() {
     Ref<Symbol> held = each.linkSymbol->Symbol;
     std::string id = held->id;
     if (Ref<SkeletonAnimation> skeleton = ShownSkeleton(*held))
-      skeleton->color = slotMachine->dimmedSymbolData.offColor;
+      skeleton->color = dimmedData.offColor;
     RemoveStickySymbol(each.ReelIndex);
     reelGroup->GetReel(each.ReelIndex)->ChangeMainSymbol(MAIN_SYMBOL_INDEX, id);
   }

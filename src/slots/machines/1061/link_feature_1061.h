@@ -1,6 +1,7 @@
 #pragma once
 #include "slots/framework/reels/strips/reel_strip_helper.h"
 #include "slots/machines/1061/extra_info_1061.h"
+#include "slots/machines/common/dimming.h"
 
 namespace slots::s1061 {
 
@@ -46,6 +47,7 @@ class LinkFeature1061 : public Component {
   Ref<JackpotHUD1061> jackpotHUD;
   Ref<SceneObject> introRedPot;
   Ref<Animator> shakeAnim;
+  DimmedSymbolData dimmedData;  // only its two colours count
   float initIntervalDelayTime = 0.1f, initDelayTime = 0, redPotIntroTime = 0;
   float spinStartDelayTime = 0, spinEndDelayTime = 0;
   float appearTime = 0, retriggerDelayTime = 0.5f, retriggerTime = 0;

@@ -7,6 +7,7 @@ class MiniGameBlueUI1053 : public MiniGameDisplay1053 {
   COMPONENT(MiniGameBlueUI1053, MiniGameDisplay1053)
  public:
   void On(bool isEnter) { ActiveUI(isEnter); }
+  void Count(int /*count*/) {}  // the blue game shows no counter
 };
 
 // High symbols that land stay, and the other reels spin again.

@@ -27,6 +27,7 @@ class MiniGameDisplay1053 : public Component {
   void ActiveUI(bool isEnter);  // when entering, without its opening animation
   void Off() { SetTrigger(animator, "Close"); }
   void Unactive() { object->SetActive(false); }
+  void ClearUI() {}  // only the red game's display keeps anything from one game to the next
 };
 
 // Base of the displays that count spins.

@@ -18,6 +18,7 @@ class MiniGamePurpleUI1053 : public MiniGameCounter1053 {
   void Count(int count);
   void Count();  // one less
   void Recharge() { SetTrigger(spinCountAnimator, "Recharge"); }
+  Vec3 GetTrailTarget() const { return {}; }  // no trail flies to it
   // For the counter's animations.
   void AnimEventCount() { Count(--currentCount); }
   void AnimEventRecharge() { Count(currentCount = FULL_COUNT); }

@@ -9,8 +9,8 @@ namespace slots {
 
 // --- a ball
 
-FIELDS(KenoBall, ballNumbers, balls, gravity, bounceTime, hitBounceTime, curveTime, bounceEase,
-       hitBounceStartEase, hitBounceEndEase, curve, ballBoundSound)
+FIELDS(KenoBall, ballNumbers, balls, gravity, bodyFreezeTime, bounceTime, hitBounceTime, curveTime,
+       bounceEase, hitBounceStartEase, hitBounceEndEase, curve, ballBoundSound)
 
 void KenoBall::SetBallState(State state) {
   ballState_ = state;

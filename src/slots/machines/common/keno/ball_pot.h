@@ -18,6 +18,7 @@ class KenoBall : public Component {
   std::vector<Ref<Text>> ballNumbers;
   std::vector<Ref<SceneObject>> balls;  // the looks, by state
   float gravity = 4000;                 // local units
+  float bodyFreezeTime = 0;             // not read: a ball rests as soon as it lands
   float bounceTime = 0, hitBounceTime = 0, curveTime = 0;
   Ease bounceEase = Ease::Linear, hitBounceStartEase = Ease::Linear;
   Ease hitBounceEndEase = Ease::Linear;
