@@ -16,6 +16,9 @@ bool Exists(const std::string& path);
 std::string GetFileSize(const std::string& path);
 std::string GetFileHash(const std::string& path);              // MD5
 void ShowLog(std::string_view message, bool isError = false);  // errors are logged like the rest
+// These two take no size to convert, and always answer 0.
+inline int ByteToKiloByte() { return 0; }
+inline int ByteToMegaByte() { return 0; }
 }  // namespace AssetBundles::Utility
 
 namespace Utils::FilePath {

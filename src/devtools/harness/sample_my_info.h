@@ -9,6 +9,7 @@ class SampleMyInfo {
   static constexpr std::string_view KEY_UUID = "key_sample_uuid", KEY_ID = "key_sample_id";
 
   static SampleMyInfo& Current() { return RunState<SampleMyInfo>(); }
+  static void Initialize() {}  // the ids are read when they are asked for
 
   Event<int64_t> OnCoinsChanged;
   Event<int64_t> OnGemsChanged, OnLevelChanged;  // the harness has neither yet

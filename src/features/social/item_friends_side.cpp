@@ -1,6 +1,7 @@
 #include "features/social/item_friends_side.h"
 
 #include "app/base/log.h"
+#include "app/base/proc_script.h"
 #include "app/data/mediator.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
@@ -20,7 +21,7 @@
 namespace client {
 
 FIELDS(item_friendsSide, Image_State_Icon, Text_name, Text_Money, Image_State, Text_State,
-       Text_TimeProgress, Button_State)
+       Text_TimeProgress, Button_State, _procScript)
 METHODS(item_friendsSide, OnButtonInvite)
 
 namespace {

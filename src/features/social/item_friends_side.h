@@ -9,6 +9,8 @@ class Text;
 
 namespace client {
 
+class ProcScript;
+
 class SpriteSetter;
 
 // A friend in the panel of a card table, and the course of his invitation: the row asks whether he
@@ -24,6 +26,7 @@ class item_friendsSide : public Component, public IScrollItem {
   Ref<SceneObject> Image_State;
   Ref<Text> Text_State, Text_TimeProgress;
   std::vector<Ref<SceneObject>> Button_State;
+  Ref<ProcScript> _procScript;  // not read: the row has one routine, and needs no queue for it
 
   ItemData GetData() override { return _itemData; }
   void SetData(ItemData data) override;  // a Buddy_InfoExtention

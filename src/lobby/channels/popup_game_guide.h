@@ -59,6 +59,9 @@ class PopupGameGuide : public PopupBase, public Describable {
   void UpdateAllDots();  // to the page in view
   void RefreshAllDots(int selected);
 
+  // Only the end of a drag turns a page.
+  void OnBeginDrag() {}
+  void OnDraging() {}
   void OnEndDrag();
   void OnDotClicked(int index);
   // The next page is behind the left button, the one before behind the right button.

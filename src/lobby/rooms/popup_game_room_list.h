@@ -25,6 +25,7 @@ class PopupGameRoomList : public PopupBase {
   void Init(int gameCode, CustomMode customMode);
   void SetTab(int gameCode);
   int GetTabIndex() const;
+  void RefreshUserInfo() {}  // this popup shows nothing of the player
 
  protected:
   void OnCreated() override;

@@ -9,6 +9,8 @@ namespace vyrex {
 class VyrexGameObject : public MonoSingleton<VyrexGameObject> {
   COMPONENT(VyrexGameObject, MonoSingleton<VyrexGameObject>)
  public:
+  void SetObject() {}  // for a caller that only wants Instance() to have made the object
+
   // Renews the web account's token every half hour, as long as the player has such an account.
   void StartVTRefresh();
   void StopVTRefresh();

@@ -17,6 +17,7 @@ struct Util {
 
   static constexpr const char* Version = "3.1.1";
   static constexpr const char* GetLocalIP = "172.0.0.1";  // the services know it as "unknown"
+  static std::string GetLocalIPAddress() { return GetLocalIP; }
 
   // --- from the endpoint list
   std::string TamselLogKey;  // proves to the log service who sends

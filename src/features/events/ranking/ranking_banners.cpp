@@ -106,8 +106,12 @@ void RankingBannerPage::Reset() {
 
 void RankingBannerPage::UpdateItem(const BannerData& banner) {
   _bannerData = banner;
-  Managers::Data().Ranking().CheckRankingTime(rankingID_) ? SetRankingData()
-                                                          : SetNotRankingProgress();
+  try {
+    Managers::Data().Ranking().CheckRankingTime(rankingID_) ? SetRankingData()
+                                                            : SetNotRankingProgress();
+  } catch (const std::exception& error) {  // one page must not stop the lobby's other banners
+    DebugLog::KELog(error.what());
+  }
 }
 
 void RankingBannerPage::SetNotRankingProgress() {

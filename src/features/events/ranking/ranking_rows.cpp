@@ -176,10 +176,14 @@ void MyRankingListViewItem::SetGame(int rankingID, const std::string& group) {
 
 void MyRankingListViewItem::SetRanking(int rank) {
   bool hasMedal = rank >= 0 && rank < 3;
-  SetShown(_imgRanking, hasMedal);
-  SetShown(_txtRanking, !hasMedal);
-  if (hasMedal) _imgRanking->sprite = ItemAt(_topRankings, rank);
-  _txtRanking->text = rank < 0 ? "-" : ToText(int64_t{rank} + 1, "N0");
+  try {
+    SetShown(_imgRanking, hasMedal);
+    SetShown(_txtRanking, !hasMedal);
+    if (hasMedal) _imgRanking->sprite = ItemAt(_topRankings, rank);
+    _txtRanking->text = rank < 0 ? "-" : ToText(int64_t{rank} + 1, "N0");
+  } catch (const std::exception& error) {  // the rest of the row is still filled
+    DebugLog::KELog(std::string("RankingProfileViewItem::SetRanking - ") + error.what());
+  }
 }
 
 }  // namespace client

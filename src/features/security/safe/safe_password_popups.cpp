@@ -25,11 +25,12 @@ namespace client {
 using namespace Kavrin;
 using namespace Kavrin::Lobby;
 
-FIELDS(SafePasswordPad, digitButtons, deleteBtn, resetBtn, OKBtn, number)
+FIELDS(SafePasswordPad, button0, button1, button2, button3, button4, button5, button6, button7,
+       button8, button9, deleteBtn, resetBtn, number)
 METHODS(SafePasswordPad, OnButtonDigits, OnButtonDelete, OnButtonReset)
-FIELDS(PopupSafeDepositPassward, PasswardBtn, result)
+FIELDS(PopupSafeDepositPassward, PasswardBtn, OKBtn, result)
 METHODS(PopupSafeDepositPassward, OnButtonOK, OnButtonPasswardChange)
-FIELDS(PopupSafeDepositPasswardSetting, InitBtn, OkBtnTxt, TitleTxt, DescTxt)
+FIELDS(PopupSafeDepositPasswardSetting, OkBtn, InitBtn, OkBtnTxt, TitleTxt, DescTxt)
 METHODS(PopupSafeDepositPasswardSetting, OnButtonInit, OnButtonOK)
 
 void SafePasswordPad::OnButtonDigits(int digit) {
@@ -49,9 +50,14 @@ void SafePasswordPad::PasswardClear() {
 
 void SafePasswordPad::UpdatePassward() {
   for (size_t i = 0; i < number.size(); ++i) number[i]->text = i < digitsStr.size() ? "*" : "";
-  OKBtn->interactable = digitsStr.size() == PassWardDigit && !IsLocked();
-  for (const Ref<Button>& button : digitButtons) button->interactable = !OKBtn->interactable;
+  bool canConfirm = digitsStr.size() == PassWardDigit && !IsLocked();
+  ConfirmButton().interactable = canConfirm;
+  for (const Ref<Button>& digit :
+       {button0, button1, button2, button3, button4, button5, button6, button7, button8, button9})
+    digit->interactable = !canConfirm;
 }
+
+Button& PopupSafeDepositPassward::ConfirmButton() const { return *OKBtn; }
 
 void PopupSafeDepositPassward::Open(int passwordErrorCount) {
   Forget(OpenPopup<PopupSafeDepositPassward>(POPUP_DEPTH::STAGE_01,
@@ -107,6 +113,8 @@ Routine PopupSafeDepositPassward::OnButtonPasswardChange() {
     co_await Dialogs::Tell("POPUP_ERROR_TITLE", "VYREX_AUTH_CERTIFICATION_FAIL");
   }
 }
+
+Button& PopupSafeDepositPasswardSetting::ConfirmButton() const { return *OkBtn; }
 
 void PopupSafeDepositPasswardSetting::Open(SAFE_VERIFY_TYPE type) {
   Forget(OpenPopup<PopupSafeDepositPasswardSetting>(POPUP_DEPTH::STAGE_01,

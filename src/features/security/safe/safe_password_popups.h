@@ -16,8 +16,9 @@ class SafePasswordPad : public PopupBase {
  public:
   static constexpr size_t PassWardDigit = 6;
 
-  std::vector<Ref<Button>> digitButtons;
-  Ref<Button> deleteBtn, resetBtn, OKBtn;
+  Ref<Button> button0, button1, button2, button3, button4;
+  Ref<Button> button5, button6, button7, button8, button9;
+  Ref<Button> deleteBtn, resetBtn;
   std::vector<Ref<Text>> number;
 
   void OnButtonDigits(int digit);
@@ -28,6 +29,7 @@ class SafePasswordPad : public PopupBase {
 
  protected:
   void OnStarted() override { PasswardClear(); }
+  virtual Button& ConfirmButton() const = 0;
   virtual bool IsLocked() const { return false; }
 
   std::string digitsStr;
@@ -40,7 +42,7 @@ class PopupSafeDepositPassward : public SafePasswordPad {
   static constexpr char PopupName[] = "Popup_SafeDeposit_Passward";
   static constexpr int PassWardCnt = 5;  // attempts before the lock
 
-  Ref<Button> PasswardBtn;
+  Ref<Button> PasswardBtn, OKBtn;
   Ref<Text> result;
 
   static void Open(int passwordErrorCount);
@@ -49,6 +51,7 @@ class PopupSafeDepositPassward : public SafePasswordPad {
   Routine OnButtonPasswardChange();
 
  private:
+  Button& ConfirmButton() const override;
   int AttemptsLeft() const { return PassWardCnt - passwordErrorCount; }
   bool IsLocked() const override { return AttemptsLeft() <= 0; }
 
@@ -61,7 +64,7 @@ class PopupSafeDepositPasswardSetting : public SafePasswordPad {
  public:
   static constexpr char PopupName[] = "Popup_SafeDeposit_Passward_Setting";
 
-  Ref<Button> InitBtn;
+  Ref<Button> OkBtn, InitBtn;
   Ref<Text> OkBtnTxt, TitleTxt, DescTxt;
   Kavrin::Lobby::SAFE_VERIFY_TYPE verifytype{};
 
@@ -77,6 +80,8 @@ class PopupSafeDepositPasswardSetting : public SafePasswordPad {
   void OnStarted() override { Init(); }
 
  private:
+  Button& ConfirmButton() const override;
+
   std::string firstEntry_;  // empty until the confirmation is asked for
 };
 

@@ -8,7 +8,7 @@ namespace client {
 
 using namespace blackjack;
 
-FIELDS(BlackJackDecisionPopup, btnYes, btnNo)
+FIELDS(BlackJackDecisionPopup, btnYes, btnNo, ownerPlayer)
 METHODS(BlackJackDecisionPopup, OnClickYes, OnClickNo)
 FIELDS(BlackJackEvenMoneyPopup)
 FIELDS(BlackJackInsurancePopup)

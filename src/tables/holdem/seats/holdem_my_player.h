@@ -60,8 +60,13 @@ class HoldemMyPlayer : public HoldemPlayer {
   void OnClickShowMyCard();
   void OnClickOpenJokboPopup();
 
+  // --- his turn. The server times it and the gauge shows it, so the seat has no clock to run.
+  void StartCheckTurnTime() {}
+  void StopCheckTurnTime() {}
+
   // --- his money
   void SetSidePotIcon(int sideIndex);
+  void ShowGetChipFx() {}  // the chips of a pot arrive without an effect
   void ShowChipSaving(const Kavrin::GoldSavingUserData& data);
   void SetMyChipSaving();
   void ShowAliinAngel(const Holdem::ResultUserChipInfo& info);

@@ -13,7 +13,7 @@ using namespace holdem;
 FIELDS(HoldemBetButton, BtnType, AniRoot, TxtBetChip, BetChipText)
 METHODS(HoldemBetButton, OnClickBetButton)
 FIELDS(HoldemBetButtonArea, betIndex)
-FIELDS(HoldemBetButtonManager, DisableRoot, NormalRoot, ActiveRoot)
+FIELDS(HoldemBetButtonManager, DisableRoot, NormalRoot, ActiveRoot, BtnPositionList)
 FIELDS(UIBetHotKeyBtnText, text)
 
 // --- one button ---------------------------------------------------------------------------------
@@ -46,6 +46,7 @@ void HoldemBetButton::BettingSend(bool isReserve) {
   request.isReserve = isReserve;
   SendToGame(request);
   MySeat().IsSendPacket = true;
+  MySeat().StopCheckTurnTime();
   if (BtnType == TBET_BUTTONTYPE_CHECK) PlaySound(SND_HD_ClickCheck);
 }
 

@@ -43,6 +43,7 @@ class HoldemBetButtonManager : public Component {
  public:
   // Three sets of buttons: greyed ones behind, unused ones, and those that work.
   Ref<SceneObject> DisableRoot, NormalRoot, ActiveRoot;
+  std::vector<Vec3> BtnPositionList;  // not read: the order of siblings places the buttons
 
   void Init();
   void SetButton(const Holdem::BattingButtonInfoList& list);

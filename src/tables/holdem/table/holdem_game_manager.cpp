@@ -387,6 +387,7 @@ void HoldemGameManager::HoldemBettingStart_Ntf(const Holdem::HoldemBettingStart_
         if (entry && entry->bUse == 1) return reserved->ReservBettingSend();
       }
       MyPlayer->ReservBetBtn = nullptr;
+      MyPlayer->StartCheckTurnTime();
     }
   }
   if (CurTurnPlayer && !CurTurnPlayer->IsMine()) BetBtnMng->ResetSendPacket();

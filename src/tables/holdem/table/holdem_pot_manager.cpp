@@ -153,6 +153,7 @@ Routine HoldemPotManager::CorShowWinResult(Msg<Holdem::HoldemGameResult_Ntf> m) 
   FlyMainPot(*m);
   co_await Seconds(0.7);
 
+  MySeat().ShowGetChipFx();
   DestroyCopies();
   bool hasSidePots = FlySidePots(*m);
   for (const Holdem::ResultUserChipInfo& user : m->resultUserChips)
@@ -162,6 +163,7 @@ Routine HoldemPotManager::CorShowWinResult(Msg<Holdem::HoldemGameResult_Ntf> m) 
     }
   co_await Seconds(1);
   if (hasSidePots) {
+    MySeat().ShowGetChipFx();
     HideAll(SideChipRootArr);
     co_await Seconds(1);
   }

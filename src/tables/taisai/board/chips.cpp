@@ -17,7 +17,8 @@ namespace client::taisai {
 
 FIELDS(TaisaiChip, ImageSetter, AniRoot)
 FIELDS(TaisaiChipPool, PreLoadCount)
-FIELDS(TaisaiSelectChip, ChipImageSetter, DisableChipImageSetter, ImgChip, ImgDisableChip, TxtValue)
+FIELDS(TaisaiSelectChip, ChipImageSetter, DisableChipImageSetter, ImgChip, ImgDisableChip, TxtValue,
+       ChipDivideValue)
 METHODS(TaisaiSelectChip, OnClickSelectChip)
 FIELDS(TaisaiTotalBetText, AniRoot, TxtTotalChipBig, TxtTotalChipSmall)
 

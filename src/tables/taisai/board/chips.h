@@ -56,6 +56,7 @@ class TaisaiSelectChip : public Component, public Describable {
   Ref<SpriteSetter> ChipImageSetter, DisableChipImageSetter;
   Ref<Image> ImgChip, ImgDisableChip;
   Ref<Text> TxtValue;
+  int64_t ChipDivideValue = 0;  // not read
   int64_t ChipValue = 0;
   bool IsMaxChip = false;
   BetChipConfig ChipConfig;
