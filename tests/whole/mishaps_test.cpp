@@ -18,6 +18,7 @@
 namespace client {
 namespace {
 
+using Kavrin::ReconnectGameServer_Req;
 using Kavrin::Lobby::MyMoney_Req;
 using Kavrin::Lobby::Slot_S2_Req;
 
@@ -134,6 +135,20 @@ TEST_F(Mishap, APlayerWhoComesBackToHisTableCountsAsBeingThere) {
   ASSERT_TRUE(Enter({.gameCode = GAME_CODE_TAISAI}));
   ASSERT_TRUE(LosesNetworkAndComesBack(1));
   EXPECT_TRUE(LocatorHelper::IsInGame());
+}
+
+TEST_F(Mishap, APopupClosedJustBeforeTheReturnToBlackjackLeavesNoDimLayer) {
+  ASSERT_TRUE(Enter({.gameCode = GAME_CODE_BLACKJACK}));
+  Managers::Popup().CreateMsgOneBtnPopup("Notice", "Something");
+  app.Run(1);
+  op.On<ReconnectGameServer_Req>([&](practice::Session& client, const auto& request) {
+    Managers::Popup().CloseAllPopup();
+    tables.ReEnter(client, request.reconnectInfo.pid, request.reconnectInfo.token, request);
+  });
+  Device::Current().reachability = Reachability::ReachableViaCarrier;
+  ASSERT_TRUE(op.WaitFor<ReconnectGameServer_Req>() && ReachesTable());
+  app.Run(2);
+  app.Press("Menu");
 }
 
 TEST_F(Mishap, ARefusedMoveToAnotherRoomEndsInTheLobby) {
@@ -265,7 +280,6 @@ struct ReEntry : testing::TestWithParam<int> {};
 
 // A hand ends between the new login, which tells the balance, and the return to the table.
 TEST_P(ReEntry, KeepsWhatWasPaidSinceTheLogin) {
-  using Kavrin::ReconnectGameServer_Req;
   for (bool isForChips : {true, false}) {
     if (isForChips ? GetParam() == GAME_CODE_NEWPOKER : GetParam() > GAME_CODE_HOLDEM) continue;
     SCOPED_TRACE(isForChips);

@@ -25,6 +25,16 @@ namespace client {
 
 using namespace blackjack;
 
+namespace {
+
+void KillTableTweens(SceneObject& part) {
+  Tween::KillOf(&part);
+  for (const Ref<Component>& component : part.GetComponents<Component>()) Tween::KillOf(component);
+  for (SceneObject* child : part.Children()) KillTableTweens(*child);
+}
+
+}  // namespace
+
 FIELDS(BlackjackGameSceneRoot, FlyingCardTime1, FlyingCardTime2, StartCardDealTime,
        FlyingCardClearTime, DeckChangeTime, UserTurnResultTime, GameCleanTime, ResultAniTime,
        MaxWinAniTime, MainCanvas, BGRoot, DealerRoot, WinEffectRoot, SideBetEffetRoot,
@@ -206,7 +216,8 @@ void BlackjackGameSceneRoot::ReEntry(const bj::BlackJackReEntryInfo& info) {
 void BlackjackGameSceneRoot::InitGame() {
   const bj::GameInfo& game = Data.bljGameInfo;
   procScript->DeleteAllProc();
-  Tween::KillAll();
+  // Only the table's own: popups and the curtain between scenes depend on the end of theirs.
+  for (SceneObject* root : object->GetScene()->Roots()) KillTableTweens(*root);
   flyingCardPool->ClearAllPooledObjects(false);
   HideAll(InsuranceEvenMoneyTimer, RebetNoti, pass_noti, Eft_Bj_yellowfly, AllWinEffectCtrl);
   CurTurnSeatNum = -1;
