@@ -5,6 +5,7 @@
 #include "net/network_controller_lobby.h"
 #include "net/network_helper.h"
 #include "practice/ledger.h"
+#include "practice/shop/shop.h"
 #include "practice/slots/slot_dealer.h"
 #include "practice/slots/slot_endpoint.h"
 #include "protocol/Kavrin/ErrorCode.h"
@@ -129,6 +130,28 @@ TEST_F(Mishap, LeavingAMachineBeforeItHasPaidKeepsTheWin) {
   SlotGameProcess::Instance().Request_SlotLeaveRoom();
   ASSERT_TRUE(Reaches("Scene_Lobby"));
   EXPECT_EQ(practice::BalanceDifferences(), "");
+}
+
+TEST_F(Mishap, AMachinesFractionOfAChipReachesTheAccount) {
+  for (std::string poster : {"1068", "Five Rungs"}) {
+    SCOPED_TRACE(poster);
+    Me().account.coinFloat += 160;
+    OpenMachine(poster);
+    SlotGameProcess::Instance().Request_SlotLeaveRoom();
+    ASSERT_TRUE(Reaches("Scene_Lobby"));
+    EXPECT_EQ(practice::BalanceDifferences(), "");
+    app.Run(10);
+  }
+}
+
+TEST_F(Mishap, AnInsurancePaidOnArrivalAfterALoginReachesTheAccount) {
+  Do({"drop lobby", "expect was lost", "press OK", "expect Connect again", "wait 5"});
+  Me().account.money = 0;
+  practice::Shop::Current().Of(Me()).insuredMoney = 5'000'000;
+  app.Press("Connect again");
+  ASSERT_TRUE(Reaches("Scene_Lobby"));
+  app.Run(5);
+  EXPECT_EQ(MyInfo::Instance().Money(), 5'000'000);
 }
 
 TEST_F(Mishap, APlayerWhoComesBackToHisTableCountsAsBeingThere) {

@@ -4,6 +4,7 @@
 #include "app/base/event.h"
 #include "app/base/log.h"
 #include "app/data/small_datas.h"
+#include "app/hub/context_manager.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/navigation/locator_helper.h"
@@ -243,7 +244,8 @@ bool MyInfo::ActivateLossLimitMoneyPopup(int gameCode, int channelCode, int game
 
 void MyInfo::MoneyInsurance_Ntf(const Kavrin::Lobby::MoneyInsurance_Ntf& m) {
   using enum Kavrin::Lobby::InsuranceType;
-  if (!IsLobby()) return;
+  // After a login the lobby's scene takes messages before the Locator has a place in it.
+  if (!IsLobby() && !Managers::Context().LobbyScene()) return;
   auto type = static_cast<Kavrin::Lobby::InsuranceType>(m.type);
   if (type == InsuranceType_MoneyRegist || type == InsuranceType_MoneyPayment)
     SetMoney(m.userMoney);

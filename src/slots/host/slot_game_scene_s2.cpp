@@ -366,6 +366,7 @@ void SlotGameScene_S2::Slot_S2_Ans(Msg<Kavrin::Lobby::Slot_S2_Ans> answer) {
   }
   Process().serverChip = answer->coin;
   Process().serverBit = answer->bit;
+  MyInfo::Instance().SetCoinFloat(answer->bit);  // the machine shows its own count, Bit
   try {
     OnAnswer(answer);
   } catch (const std::exception&) {  // the machine would wait for this answer for ever

@@ -8,6 +8,7 @@
 #include "app/device/publisher.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
+#include "app/hub/my_info.h"
 #include "app/navigation/locator_helper.h"
 #include "app/popups/popup.h"
 #include "app/texts/localize.h"
@@ -193,6 +194,7 @@ void SlotGameScene_HD::ChipUpdate(int64_t chip, int bit, int64_t bankChips, int 
   SlotGameProcess& game = OpenGame();
   game.SetChip(chip);
   game.Bit = bit;
+  MyInfo::Instance().SetCoinFloat(bit);
   game.SetChipBank(bankChips);
   game.SetChipBankFloat(bankFraction);
   UpdateAllChipInfo();
