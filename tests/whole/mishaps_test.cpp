@@ -8,12 +8,14 @@
 #include "practice/shop/shop.h"
 #include "practice/slots/slot_dealer.h"
 #include "practice/slots/slot_endpoint.h"
+#include "protocol/Kavrin/Baccarat/BaccaratAnimationEnd_Req.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
 #include "protocol/Kavrin/Lobby/MyMoney_Req.h"
 #include "protocol/Kavrin/Lobby/Slot_S2_Req.h"
 #include "slots/framework/keno/keno_ui.h"
 #include "slots/host/slot_game_process.h"
+#include "tables/baccarat/baccarrat_game_scene_root.h"
 #include "tables/table_app.h"
 
 namespace client {
@@ -269,6 +271,19 @@ bool TryMove() {
 }
 
 bool TryLeave() { return TryPress("Leave") || (TryPress("Menu") && TryPress("Leave")); }
+
+TEST_F(Mishap, TheOldBaccaratTableReportsNothingToTheNextOne) {
+  ASSERT_TRUE(Enter({.gameCode = GAME_CODE_BACCARAT}));
+  std::shared_ptr<practice::Session> old = op.game.Sessions().begin()->second;
+  op.On<Kavrin::Baccarat::BaccaratAnimationEnd_Req>(
+      [&](practice::Session& client, const auto&) { EXPECT_EQ(&client, old.get()); });
+  ASSERT_TRUE(app.Until([&] { return app.Run(0.5), TryMove(); }));
+  EXPECT_TRUE(app.Until([] {  // an animation may end in any frame of the move
+    Managers::Context().BaccaratScene()->Request_BaccaratAnimationEnd({});
+    return Managers::Scene().IsLeavingScene();
+  }));
+  EXPECT_TRUE(ReachesTable());
+}
 
 struct RoomMove : testing::TestWithParam<int> {};
 
