@@ -95,14 +95,20 @@ class ContentParser {
     if (file.source_.starts_with("\xEF\xBB\xBF")) at_ += 3;
   }
 
-  static std::unique_ptr<ContentFile::Tree> Parse(const ContentFile& file, bool skipsDefinitions) {
-    auto tree = std::make_unique<ContentFile::Tree>();
-    ContentParser parser(file, *tree);
+  // The file owns its tree from the start, because "$each" calls ParseSkipped for the definitions
+  // that it copies. After a mistake the file has no tree.
+  static void Parse(const ContentFile& file, bool skipsDefinitions) {
+    file.tree_ = std::make_unique<ContentFile::Tree>();
+    ContentParser parser(file, *file.tree_);
     parser.skipsDefinitions_ = skipsDefinitions;
-    parser.Value(parser.Add(nullptr), 0);
-    parser.Skip();
-    if (parser.at_ != parser.end_) parser.Fail("nothing more is expected");
-    return tree;
+    try {
+      parser.Value(parser.Add(nullptr), 0);
+      parser.Skip();
+      if (parser.at_ != parser.end_) parser.Fail("nothing more is expected");
+    } catch (...) {
+      file.ForgetNodes();
+      throw;
+    }
   }
 
   // After a mistake the node stays as it was, so that the next look reports it again.
@@ -202,7 +208,7 @@ class ContentParser {
   }
 
   // Moves to the end of a list or object and keeps its source in the node. Stays where it is and
-  // answers false for an object with "$each", whose copies are needed at once.
+  // returns false for an object with "$each", whose copies are needed at once.
   bool SkipMembers(ContentNode& node) {
     static constexpr ByteSet kMarks("{}[]\"/\n");
     const char* begin = at_;
@@ -362,7 +368,7 @@ class ContentParser {
     return decoded;
   }
 
-  // Answers the string as it is written.
+  // Returns the string as it is written, without decoding its escapes.
   std::string_view SkipText() {
     const char* begin = at_ + 1;
     for (UpToQuoteOrEscape(begin); *at_++ != '"'; UpToQuoteOrEscape(at_))
@@ -449,13 +455,13 @@ ContentFile::ContentFile(std::string name, std::string source)
 }
 
 const ContentNode& ContentFile::Root() const {
-  if (!tree_) tree_ = ContentParser::Parse(*this, false);
+  if (!tree_) ContentParser::Parse(*this, false);
   return tree_->nodes.front();
 }
 
 const ContentNode& ContentFile::Outline() const {
   try {
-    if (!tree_) tree_ = ContentParser::Parse(*this, true);
+    if (!tree_) ContentParser::Parse(*this, true);
   } catch (const ContentError&) {
     // Skipping notices a missing bracket or quote too late: Root says where the mistake is.
   }

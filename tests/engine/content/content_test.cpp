@@ -1,4 +1,5 @@
 #include "engine/animation/animator.h"
+#include "engine/content/assets.h"
 #include "engine/core/scenes.h"
 #include "engine/core/screen.h"
 #include "engine/ui/button.h"
@@ -472,6 +473,13 @@ TEST(Content, EachRepeatsMembersAndGridPlacesThem) {
   EXPECT_EQ(board.object->Find("Right")->tag, "Right side");
   EXPECT_EQ(board.object->Find("Right/Lamp1")->AnchoredPosition(), (Vec2{0, -20}));
   EXPECT_EQ(board.object->Find("Right/Lamp2")->AnchoredPosition(), (Vec2{10, 0}));
+}
+
+TEST(Content, EachMayStandAboveTheDefinitions) {
+  ContentFolder content(R"({"assets": {
+    "$item": {"$each": ["Texture"], "Coin": {"width": 7}}}})");
+  TestApp app(content.Options());
+  EXPECT_EQ(Content::Current().Load<Texture>("Coin")->width, 7);
 }
 
 // This program may lack machines; tests/slots/all_content_test.cpp checks their content too.
