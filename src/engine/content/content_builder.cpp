@@ -429,7 +429,8 @@ Component* ContentBuilder::FindShared(const SceneObject& object, const SceneObje
   return nullptr;
 }
 
-// Every build of a scene asks for the same things in the same order.
+// Calls `make`, unless an earlier build of the scene has made that original or asset. It is found
+// by its position in the list, since every build generates the same ones in the same order.
 template <class F>
 Object* ContentBuilder::Generate(F&& make) {
   if (!generated_) return make();

@@ -33,7 +33,7 @@ std::vector<SceneObject*>& SceneObject::Siblings() {
 
 void SceneObject::Unlink() {
   std::vector<SceneObject*>& siblings = Siblings();
-  // From the end, where pools keep what they hand out next.
+  // Search from the end, where a pool keeps the object that it hands out next.
   siblings.erase(std::prev(std::find(siblings.rbegin(), siblings.rend(), this).base()));
   parent_ = nullptr;
   scene_ = nullptr;

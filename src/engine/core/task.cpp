@@ -86,7 +86,7 @@ void Running::Stop() {
   stopped = true;
   identity.Release();
   Unlist();
-  // Routines that await this one are cancelled in the next routine step, not inside this call.
+  // Routines that await this one are cancelled in the next frame, not inside this call.
   while (Waiter* waiter = waiters) {
     waiters = waiter->nextWaiter;
     waiter->target = nullptr;

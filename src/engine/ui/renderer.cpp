@@ -38,7 +38,7 @@ Ref<Material> Renderer::GetMaterial() {
   return own_;
 }
 
-// Not in OnDestroyed, which a renderer that was never active doesn't get.
+// The material is freed here because a renderer that was never active gets no OnDestroyed.
 Renderer::~Renderer() { DestroyAsset(own_); }
 
 Bounds Renderer::GetBounds() const {
