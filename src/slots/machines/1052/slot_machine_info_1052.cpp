@@ -4,11 +4,28 @@
 
 namespace slots::s1052 {
 
+// Unlike the base class, this saves no reels when free games start, and keeps the buy offer of the
+// last bet answer.
 void SlotMachineInfo1052::SetData(const SpinData& spinData, int machineCount, int reelColumn,
                                   int reelRow, bool includeFeatureToLineWin) {
   LogDebug("Custom Info SetData");
-  IsFixedLink = false;  // the answer's extras may set it again
-  SlotMachineInfo::SetData(spinData, machineCount, reelColumn, reelRow, includeFeatureToLineWin);
+  IsFixedLink = false;
+  int previousFreeTotal = IsFreespin ? FreespinTotalCount : 0;
+  SetReels(spinData.reels, spinData.multi_result);
+  SetNextReels(spinData.next_reels, spinData.multi_result);
+  SetSyms(spinData.syms, spinData.multi_result);
+  SetExtras(spinData.extras);  // may start a fixed link
+  SetRespin(spinData.respin_start, spinData.respin);
+  SetLinkRespin(spinData.link_respin_cnt, spinData.link_respin);
+  SetFreespins(spinData.free_start, spinData.free_remained, spinData.free_total, IsRespin,
+               IsLinkRespin);
+  SetExtraSpins(previousFreeTotal, spinData.free_total, spinData.free_remained, IsFreespinRestart);
+  SetChoice(spinData.free_choice);
+  SetVariableSymbols(spinData.vs);
+  SpinResult.SetData(spinData, CurrentTotalBet(), machineCount, reelColumn, reelRow,
+                     includeFeatureToLineWin);
+  SetTotalWin(SpinResult.WinCoinsTotal, SpinResult.WinPearlTotal, SpinResult.WinTicketTotal);
+  SetJackpotCoins(spinData.progs, spinData.avg_progs, &SpinResult);
 }
 
 // The last answer of a link game has the values after the win, which must not show before it is
