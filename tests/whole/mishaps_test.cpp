@@ -1,4 +1,5 @@
 // Ways out of a game that random play has found to end badly.
+#include "app/base/event.h"
 #include "app/navigation/locator.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/popups/popup.h"
@@ -135,6 +136,10 @@ TEST_F(Mishap, LeavingAMachineBeforeItHasPaidKeepsTheWin) {
 }
 
 TEST_F(Mishap, AMachinesFractionOfAChipReachesTheAccount) {
+  Managers::Event().AddEventListener(
+      EventName::REFRESH_COIN, Managers::Event().object, [](const EventParam* change) {
+        EXPECT_GE(change->As<RefreshCoinEventParam>().curValue, 1000) << "a fraction, not chips";
+      });
   for (std::string poster : {"1068", "Five Rungs"}) {
     SCOPED_TRACE(poster);
     Me().account.coinFloat += 160;

@@ -177,7 +177,7 @@ void SlotGameScene_S2::OnDestroyed() {
     ScreenSystem::Instance().SetLetterBox({});
   }
   if (PopupSystem::IsActive()) {
-    // Its open popups use parts of the machine, and would run on until the end of the frame.
+    // Open popups use parts of the machine, and would run on until the end of the frame.
     PopupSystem::Instance().object->SetActive(false);
     PopupSystem::Instance().Release();
   }
@@ -366,7 +366,8 @@ void SlotGameScene_S2::Slot_S2_Ans(Msg<Kavrin::Lobby::Slot_S2_Ans> answer) {
   }
   Process().serverChip = answer->coin;
   Process().serverBit = answer->bit;
-  MyInfo::Instance().SetCoinFloat(answer->bit);  // the machine shows its own count, Bit
+  // Not by the setter: its REFRESH_COIN would replace that of a change of chips in the same frame.
+  MyInfo::Instance().userInfo_client.coinFloat = answer->bit;
   try {
     OnAnswer(answer);
   } catch (const std::exception&) {  // the machine would wait for this answer for ever

@@ -194,7 +194,8 @@ void SlotGameScene_HD::ChipUpdate(int64_t chip, int bit, int64_t bankChips, int 
   SlotGameProcess& game = OpenGame();
   game.SetChip(chip);
   game.Bit = bit;
-  MyInfo::Instance().SetCoinFloat(bit);
+  // Not by the setter: its REFRESH_COIN would replace the one that SetChip has just raised.
+  MyInfo::Instance().userInfo_client.coinFloat = bit;
   game.SetChipBank(bankChips);
   game.SetChipBankFloat(bankFraction);
   UpdateAllChipInfo();
