@@ -216,7 +216,7 @@ void BlackjackGameSceneRoot::ReEntry(const bj::BlackJackReEntryInfo& info) {
 void BlackjackGameSceneRoot::InitGame() {
   const bj::GameInfo& game = Data.bljGameInfo;
   procScript->DeleteAllProc();
-  // Only the table's own: popups and the curtain between scenes depend on the end of theirs.
+  // Kill only the tweens of this scene: a popup's dim layer is hidden when its tween completes.
   for (SceneObject* root : object->GetScene()->Roots()) KillTableTweens(*root);
   flyingCardPool->ClearAllPooledObjects(false);
   HideAll(InsuranceEvenMoneyTimer, RebetNoti, pass_noti, Eft_Bj_yellowfly, AllWinEffectCtrl);

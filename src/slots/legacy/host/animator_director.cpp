@@ -1,4 +1,5 @@
 #include "slots/legacy/host/animator_director.h"
+
 #include "slots/legacy/components/features/bonus_standard.h"
 
 namespace client::legacy {

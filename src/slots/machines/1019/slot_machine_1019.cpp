@@ -67,7 +67,7 @@ void SlotMachine1019::SetFreeBackground(bool isFree) {
 // --- states
 
 Routine SlotMachine1019::SpinStartState() {
-  // FadeOutWalkingWild lets go of the leaving wilds at once, so none is ever listed here.
+  // The count is always 0: FadeOutWalkingWild keeps no list of the leaving wilds.
   LogDebug("wlk startSpin: {0}\ndisappearWalkingWildList count:0",
            LudraExtensions::ToEachString(wlkWildInfoList_));
   for (const WalkingWildInfo& wild : wlkWildInfoList_)

@@ -223,7 +223,7 @@ void SlotMachineInfo1053::SetTotalWin(int64_t winCoins, int64_t pearls, int64_t 
       TotalWinCoins, winCoins, BingoTotalWin, SaveLinePayTotalWin);
 }
 
-// For the answers that don't pass through the base class, which logs the same.
+// The trace of SlotMachineInfo::SetTotalWin, for the bingo answers that bypass it.
 void SlotMachineInfo1053::LogWinAndState(int64_t coins, int64_t pearls, int64_t tickets) const {
   LogDebug(
       "SetTotalWin - totalWinCoinsVal : {0} , totalWinPearlVal : {1} , totalWinTicketVal : {2}",

@@ -47,7 +47,7 @@ class MovementFreeGame : public Component, public Describable {
   static Routine FadeOutObject(Ref<SceneObject> target, float seconds);
   void HideCharacter();
   void ShowCharacter();
-  bool IsSetUp() const { return isSetUp_; }  // false: the design lacks a part, as a box has said
+  bool IsSetUp() const { return isSetUp_; }  // false: the finder has reported a missing part
   void Describe(Description& out) override;
 
  protected:

@@ -56,7 +56,7 @@ void RaruvIrazerevFreeGame::InitRaruvIrazerev() {
   if (!freeActive) return;
   Ref<MovementFreeGame> board = freeActive->AddComponent<MovementFreeGame>();
   freeActive->SetActive(false);
-  if (!board->IsSetUp()) return;  // the free games run without it
+  if (!board->IsSetUp()) return;  // the free games run without the board
   movementFreeGame = board;
   FindInScene<SlotGameStateGameLogic>()->extend = this;
   FindInScene<SlotGameStateGameStop>()->extend = this;

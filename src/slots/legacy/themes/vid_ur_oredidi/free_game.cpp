@@ -170,7 +170,7 @@ Routine VidUrOredidiFreeGameEnd::Enter(Ref<SlotGameStateBase>) {
     isPearlBonusGameEnd = false;
     StartRoutine(bonus->OnPearlBonusGameStart(Hub()));
     co_await Until([this] { return isPearlBonusGameEnd; });
-  } else {  // the design lacks a part of it, as a box has said
+  } else {  // the design lacks a part of the bonus, which the finder has reported
     VidUrOredidiPearlBonusGameManager::PayRemainder(Hub());
   }
   vidUrOredidiRestoreInit->isGoPearBonusGame = vidUrOredidiRestoreInit->isRestore = false;
