@@ -60,8 +60,11 @@ class Wanderer {
     practice::SlotDealer::Current().random.seed(seed);
     practice::LegacyDealer::Current().random.seed(seed);
     app_.SetLocale("en");
-    app_->OnLog.Add([this](LogLevel level, const std::string& line) {
-      if (tracesLog_) fmt::print("{:7.2f}   {}\n", Clock::Real(), line);
+    if (tracesLog_)
+      app_->OnLog.Add([](LogLevel, const std::string& line) {
+        fmt::print("{:7.2f}   {}\n", Clock::Real(), line);
+      });
+    app_->OnProblem.Add([this](LogLevel level, const std::string& line) {
       if (level != LogLevel::Error) return;
       // A channel that his balance doesn't admit him to is refused, which the client logs.
       if (app_.TookError("[ErrorCode_OverMoney]") || app_.TookError("[ErrorCode_NotEnoughMoney]"))
