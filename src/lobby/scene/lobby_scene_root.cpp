@@ -13,6 +13,7 @@
 #include "app/navigation/location_factory.h"
 #include "app/navigation/locator.h"
 #include "app/navigation/locator_helper.h"
+#include "app/navigation/scene_navigator.h"
 #include "app/popups/popup.h"
 #include "app/sound/sound.h"
 #include "engine/content/audio.h"
@@ -66,6 +67,9 @@ void LobbySceneRoot::OnCreated() {
   PlatformLog::SendLog("MainLobby");
 
   // What was left behind on the way here.
+  // A game that ends in a new login or a refused entry has not removed its place. While the scene
+  // is being left, the place is that of the next game.
+  if (LocatorHelper::IsInGame() && !Managers::Scene().IsLeavingScene()) Managers::Locator().Pop();
   DataManager& data = Managers::Data();
   data.Ranking().RankingBannerClear();
   SlotGameProcess::Terminate();
