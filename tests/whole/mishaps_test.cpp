@@ -1,5 +1,6 @@
 // Ways out of a game that random play has found to end badly.
 #include "app/base/event.h"
+#include "app/base/proc_script.h"
 #include "app/navigation/locator.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/popups/popup.h"
@@ -14,9 +15,11 @@
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
 #include "protocol/Kavrin/Lobby/MyMoney_Req.h"
 #include "protocol/Kavrin/Lobby/Slot_S2_Req.h"
+#include "protocol/Kavrin/MovingRoom_Req.h"
 #include "slots/framework/keno/keno_ui.h"
 #include "slots/host/slot_game_process.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
+#include "tables/holdem/holdem_scene_root.h"
 #include "tables/table_app.h"
 
 namespace client {
@@ -167,6 +170,17 @@ TEST_F(Mishap, APlayerWhoComesBackToHisTableCountsAsBeingThere) {
   EXPECT_TRUE(LocatorHelper::IsInGame());
 }
 
+TEST_F(Mishap, APlayerWhoLostHisSeatDuringAnOutageCountsAsBeingInTheLobby) {
+  ASSERT_TRUE(Enter({.gameCode = GAME_CODE_TAISAI}));
+  LoseNetwork(1);
+  std::shared_ptr<practice::Table> table = Table();
+  for (const practice::GuestPtr& guest : table->Players())
+    if (!guest->IsComputer()) table->SendAway(*guest, practice::Table::kAsked);
+  ASSERT_TRUE(Reaches("Scene_Lobby"));
+  EXPECT_TRUE(LocatorHelper::IsLobby());
+  EXPECT_TRUE(LocatorHelper::IsChannelLobby());
+}
+
 TEST_F(Mishap, APopupClosedJustBeforeTheReturnToBlackjackLeavesNoDimLayer) {
   ASSERT_TRUE(Enter({.gameCode = GAME_CODE_BLACKJACK}));
   Managers::Popup().CreateMsgOneBtnPopup("Notice", "Something");
@@ -288,6 +302,23 @@ TEST_F(Mishap, TheOldBaccaratTableReportsNothingToTheNextOne) {
     return Managers::Scene().IsLeavingScene();
   }));
   EXPECT_TRUE(ReachesTable());
+}
+
+// One of these moves is granted just before the deal. He then sees the start of a hand whose result
+// he is never sent.
+TEST_F(Mishap, AMoveAsAHoldemHandStartsReachesTheNextTable) {
+  ASSERT_TRUE(Enter({.gameCode = GAME_CODE_HOLDEM}));
+  for (int frames = 9; frames <= 12; ++frames) {
+    SCOPED_TRACE(frames);
+    auto root = World::Current().FindComponent<HoldemSceneRoot>();
+    ASSERT_TRUE(app.Until([&] {
+      return root->IsLoadCompleteScene && root->MainProc->CurrentProcName() == "Proc_GameWait_Ntf";
+    }));
+    app.Step(frames);  // the step takes 0.2 s, and the deal follows its report
+    Managers::GameNetwork().GameSend(Kavrin::MovingRoom_Req());
+    ASSERT_TRUE(app.Until([&] { return !root; }, 30));
+    ASSERT_TRUE(ReachesTable());
+  }
 }
 
 struct RoomMove : testing::TestWithParam<int> {};

@@ -173,9 +173,16 @@ void HoldemSceneRoot::HoldemLeaveRoom_Ans(Msg<Holdem::HoldemLeaveRoom_Ans> m) {
 }
 
 Routine HoldemSceneRoot::CorLeaveRoom(Msg<Holdem::HoldemLeaveRoom_Ans> m) {
+  // The start of a hand marks every seat as playing, also that of a player who was let go just
+  // before the deal. No result follows for him once the lobby server has confirmed his departure.
+  auto isResultToCome = [this] {
+    return IsHandShown() &&
+           (!MainProc->EmptyProc() || Managers::GameNetwork().joinGameType !=
+                                          NetworkController_Game::JoinGameType::Accept_OutRoom);
+  };
   if (MySeat().IsInHand())
     co_await While(
-        [this] { return IsHandShown() || MainProc->CurrentProcName() == "Proc_GameResult_Ntf"; });
+        [&] { return isResultToCome() || MainProc->CurrentProcName() == "Proc_GameResult_Ntf"; });
   Managers::Indicator().ShowLoading(true);
   if (m->errorCode != 0 && m->errorCode != static_cast<int>(NoticeCode_LeaveRoomByInvite)) {
     Managers::MsgBox().SetReady();
