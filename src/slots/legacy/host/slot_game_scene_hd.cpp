@@ -245,6 +245,8 @@ void SlotGameScene_HD::GameStep(int gameID, std::span<const uint8_t> stepData) {
 }
 Routine SlotGameScene_HD::WatchStep() {
   co_await RealSeconds(kStepTimeOut);
+  // A lost connection is reported by the network layer, and the step can't be sent again.
+  if (OpenGame().IsClosed || !Managers::LobbyNetwork().IsLSConnected()) co_return;
   OnError.Raise(kTimeOutCode, "Slot_Step_Ans has not come");
 }
 
