@@ -115,6 +115,13 @@ TEST_F(Mishap, NothingIsAskedOnANewConnectionBeforeItsLogin) {
   EXPECT_EQ(answered + cancelled, 30) << "nobody waits for a request that was never sent";
 }
 
+TEST_F(Mishap, AnOlderMachineDoesNotResendItsStepWithoutAConnection) {
+  OpenMachine("Triple Deck");
+  op.latency = 1;
+  Do({"deal respin", "press Spin", "wait 1.2", "drop lobby", "expect was lost", "wait 60"});
+  EXPECT_FALSE(app.TookError("Slot_Step_Ans has not come"));
+}
+
 TEST_F(Mishap, AMachinesPopupEndsWithTheMachine) {
   OpenMachine("1058");
   for (int frames = 0; frames < 12; ++frames) {  // through the time between two of its balls
@@ -227,6 +234,20 @@ TEST_F(Mishap, AChannelOfTheGameHeHasJustLeftLeadsNowhere) {
     ASSERT_TRUE(LocatorHelper::IsChannelLobby());
     EXPECT_TRUE(Managers::Popup().PopupList.empty());
   }
+}
+
+TEST_F(Mishap, NoTableIsEnteredWhileALinkWaitsForTheServer) {
+  Do({"press Poker-chip games", "wait 3", "press Baccarat Classic", "wait 5"});
+  op.latency = 1;
+  Managers::QuickMenu().SetQuickLinkData(QuickMenuLinkMgr::MoveLobby{
+      .GameCode = GAME_CODE_TAISAI, .ChannelMode = CARD_GAME_CHANNEL_MODE::POKERCHIP});
+  app.Run(0.5);
+  TryPress("Master from");
+  app.Run(10);
+  EXPECT_FALSE(Table());
+  EXPECT_EQ(LocatorHelper::GetLocationGameCode(), GAME_CODE_TAISAI);
+  app.Press("Master from");
+  EXPECT_TRUE(ReachesTable());
 }
 
 TEST_F(Mishap, AChannelPressedRightAfterBackLeadsNowhere) {

@@ -240,10 +240,7 @@ Task<bool> MoveToGame(int gameCode, QuickMenuLinkMgr::ChannelSide side,
   co_return LocatorHelper::GetLocationGameCode() == gameCode;
 }
 
-}  // namespace
-
-Routine MoveLobbyTask(QuickMenuLinkMgr::MoveLobby link) {
-  if (IsThere(link)) co_return;
+Routine ChangePlace(QuickMenuLinkMgr::MoveLobby link) {
   std::string pid = MyInfo::Instance().PID();
   const GameListDatas& games = Managers::Data().GameList();
   co_await LobbyTasks::LeaveGameLobbyTask(pid);
@@ -280,6 +277,24 @@ Routine MoveLobbyTask(QuickMenuLinkMgr::MoveLobby link) {
           LobbyTasks::EnterChannelChangeView(pid, info, link.BaccaratCustom));
     if (!isOnSide && LocatorHelper::IsMainLobby()) showSide();
   }
+}
+
+}  // namespace
+
+Routine MoveLobbyTask(QuickMenuLinkMgr::MoveLobby link) {
+  if (IsThere(link)) co_return;
+  // The old view stays on screen until the server has answered. A table that was entered from it
+  // meanwhile would not fit the new place.
+  const bool blocksLobby = LocatorHelper::IsLobby() && !Managers::Indicator().IsShow();
+  if (blocksLobby) ShowBusy();
+  std::exception_ptr failure;
+  try {
+    co_await ChangePlace(link);
+  } catch (...) {
+    failure = std::current_exception();
+  }
+  if (blocksLobby) Managers::Indicator().ShowLoading(false);
+  if (failure) std::rethrow_exception(failure);
   if (LocatorHelper::IsLobby()) co_await ShowPlace();
 }
 
