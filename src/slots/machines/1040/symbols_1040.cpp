@@ -1,5 +1,6 @@
 #include "slots/machines/1040/symbols_1040.h"
 
+#include "engine/content/assets.h"
 #include "engine/ui/renderer.h"
 
 namespace slots::s1040 {
