@@ -9,8 +9,13 @@
 #include "net/connector.h"
 #include "net/control_messages.h"
 #include "net/scene_common_msg_handler.h"
+#include "protocol/Kavrin/Baccarat/BaccaratQuickStart_Req.h"
+#include "protocol/Kavrin/BlackJack/BlackJackQuickStart_Req.h"
 #include "protocol/Kavrin/GameAliveCheck_Ans.h"
 #include "protocol/Kavrin/GameAliveCheck_Req.h"
+#include "protocol/Kavrin/QuickStart_Req.h"
+#include "protocol/Kavrin/ReconnectGameServer_Req.h"
+#include "protocol/Kavrin/Taisai/TaisaiQuickStart_Req.h"
 
 namespace client {
 
@@ -44,6 +49,19 @@ Msg<IRuxMsg> NetworkController_Game::MakeError(std::exception_ptr error) const {
   return message;
 }
 void NetworkController_Game::LogProtocolError(const std::string& text) const { LogInfo(text); }
+
+// The open table goes on during a room move or a re-entry, but the server has not seated the player
+// yet.
+bool NetworkController_Game::IsOpenTo(const IRuxMsg& message) const {
+  static constexpr uint32_t kEntry[] = {GameAliveCheck_Req::msgid_,
+                                        QuickStart_Req::msgid_,
+                                        Baccarat::BaccaratQuickStart_Req::msgid_,
+                                        BlackJack::BlackJackQuickStart_Req::msgid_,
+                                        Taisai::TaisaiQuickStart_Req::msgid_,
+                                        ReconnectGameServer_Req::msgid_};
+  return joinGameType != JoinGameType::Connect ||
+         std::ranges::count(kEntry, message.GetMessageId()) > 0;
+}
 
 // --- life cycle ---------------------------------------------------------------------------------
 

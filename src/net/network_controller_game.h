@@ -22,7 +22,7 @@ class NetworkController_Game : public NetworkController {
  public:
   enum class JoinGameType : int32_t {
     None = 0,
-    Connect = 1,
+    Connect = 1,  // only the request for a seat is sent
     GameRoom = 2,
     Request_OutRoom = 3,  // from here on a disconnect is expected
     Accept_OutRoom = 4
@@ -55,6 +55,7 @@ class NetworkController_Game : public NetworkController {
   Msg<IRuxMsg> MakeError(std::exception_ptr error) const override;
   bool HandleControlMsg(const IRuxMsg& message) override;
   void LogProtocolError(const std::string& text) const override;
+  bool IsOpenTo(const IRuxMsg& message) const override;
 
   void OnEnabled() override;
   void OnDisabled() override;

@@ -139,6 +139,7 @@ Routine LoginManager::LoginAsync(bool isIncludePatch, bool SelfVerifyComplete) {
   RoutineHandle mine = current =
       StartRoutine(RunSequence(isIncludePatch, SelfVerifyComplete, result));
   co_await Until([=] { return result.IsDone() || !mine.IsRunning(); });
+  bool wasStopped = !result.IsDone();
   result.Cancel();
   try {
     co_await result;
@@ -151,10 +152,11 @@ Routine LoginManager::LoginAsync(bool isIncludePatch, bool SelfVerifyComplete) {
   } catch (const TimeoutError&) {
     OnTimeoutException();
   } catch (const CancelledError&) {
-    // Either the connection is lost, which the network layer reports, or another login began. If
-    // the scene has ended first, the connection is of no use and counts as lost.
+    // A lost connection is reported by the network layer: disconnecting would drop that report.
+    // A login that was stopped has given way to another one, or has ended with its scene. Then its
+    // connection is of no use and counts as lost.
     NetworkController_Lobby& lobby = Managers::LobbyNetwork();
-    if (!IsLoginUnderWay() &&
+    if (wasStopped && !IsLoginUnderWay() &&
         lobby.joinLobbyType == NetworkController_Lobby::JoinLobbyType::JoinLobby)
       lobby.Disconnect();
   } catch (const std::exception& e) {

@@ -78,8 +78,11 @@ Routine MoveSceneRoot::CorLoadScene(int code) {
 // lost before the table has loaded.
 Task<bool> MoveSceneRoot::HoldMessages(int code) {
   NetworkController_Game& game = Managers::GameNetwork();
+  // The lobby server may already have reported that the player was sent away. The table loads all
+  // the same: its held messages tell the reason and lead out of the room.
   auto isInRoom = [&] {
-    return game.joinGameType == NetworkController_Game::JoinGameType::GameRoom;
+    using enum NetworkController_Game::JoinGameType;
+    return game.joinGameType == GameRoom || game.joinGameType == Accept_OutRoom;
   };
   if (code != GAME_CODE_NULL && code != GAME_CODE_SLOT) {
     while (!isInRoom() && game.IsGSSocketActive()) co_await EndOfFrame();

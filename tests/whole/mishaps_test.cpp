@@ -12,10 +12,12 @@
 #include "practice/slots/slot_endpoint.h"
 #include "protocol/Kavrin/Baccarat/BaccaratAnimationEnd_Req.h"
 #include "protocol/Kavrin/ErrorCode.h"
+#include "protocol/Kavrin/Lobby/ClientAliveCheck_Ans.h"
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
 #include "protocol/Kavrin/Lobby/MyMoney_Req.h"
 #include "protocol/Kavrin/Lobby/Slot_S2_Req.h"
 #include "protocol/Kavrin/MovingRoom_Req.h"
+#include "protocol/Kavrin/SelectCard_Req.h"
 #include "slots/framework/keno/keno_ui.h"
 #include "slots/host/slot_game_process.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
@@ -120,6 +122,21 @@ TEST_F(Mishap, AnOlderMachineDoesNotResendItsStepWithoutAConnection) {
   op.latency = 1;
   Do({"deal respin", "press Spin", "wait 1.2", "drop lobby", "expect was lost", "wait 60"});
   EXPECT_FALSE(app.TookError("Slot_Step_Ans has not come"));
+}
+
+TEST_F(Mishap, NothingIsAskedOfATableBeforeTheReEntry) {
+  ASSERT_TRUE(Enter({.gameCode = GAME_CODE_POKER}));
+  op.latency = 0.5;
+  LoseNetwork(1);
+  ASSERT_TRUE(app.Until([] {
+    NetworkController_Game& game = Managers::GameNetwork();
+    return game.joinGameType == NetworkController_Game::JoinGameType::Connect &&
+           game.IsGSConnected();
+  }));
+  Managers::GameNetwork().GameSend(Kavrin::SelectCard_Req());  // the old cards are still on show
+  EXPECT_TRUE(ReachesTable());
+  app.Run(1);
+  EXPECT_FALSE(op.Take<Kavrin::SelectCard_Req>());
 }
 
 TEST_F(Mishap, AMachinesPopupEndsWithTheMachine) {
@@ -281,6 +298,17 @@ TEST_F(Mishap, AConnectionLostDuringTheLoginIsToldAgainWhenItsPopupWasSweptAway)
   EXPECT_TRUE(Reaches("Scene_Lobby"));
 }
 
+// The loss is reported after the last message, and the login's request fails before that.
+TEST_F(Mishap, AConnectionLostBehindMessagesDuringTheLoginIsTold) {
+  Do({"drop lobby", "expect was lost", "press OK", "expect Connect again", "wait 5"});
+  op.latency = 1;
+  app.Press("Connect again");
+  ASSERT_TRUE(app.Until([&] { return Managers::LobbyNetwork().IsLSConnected(); }));
+  app.Run(0.5);
+  for (int i = 0; i < 3; ++i) op.lobby.Push(Kavrin::Lobby::ClientAliveCheck_Ans());  // one a frame
+  Do({"drop lobby", "expect was lost", "press OK", "expect Connect again"});
+}
+
 TEST_F(Mishap, ALoginThatEndsWithItsSceneCountsAsALostConnection) {
   Do({"press Five Rungs", "wait 10"});  // downloads it
   op.latency = 1;
@@ -393,6 +421,27 @@ TEST_P(ReEntry, KeepsWhatWasPaidSinceTheLogin) {
     ASSERT_TRUE(run.Reaches("Scene_Lobby"));
     EXPECT_EQ(practice::BalanceDifferences(), "");
   }
+}
+
+// The hand that he had asked to be his last ends as he comes back from the login screen.
+TEST_P(ReEntry, EndsInTheLobbyIfHeIsSentAwayWhileTheTableLoads) {
+  TableApp run;
+  run.app.SetLocale("en");
+  bool isForChips = GetParam() != GAME_CODE_NEWPOKER;
+  ASSERT_TRUE(run.Enter({.gameCode = GetParam(),
+                         .roomType = isForChips ? TableApp::RoomType::GAMEROOM_TYPE_GOLD
+                                                : TableApp::RoomType::GAMEROOM_TYPE_COMMON}));
+  for (std::string line : {"drop lobby", "expect was lost", "press OK", "expect Connect again",
+                           "wait 1", "press Connect again"})
+    run.app.Do(line);
+  ASSERT_TRUE(run.app.Until([] { return Managers::Scene().IsLeavingScene(); }));
+  auto table = run.Table();
+  ASSERT_TRUE(table);
+  auto guest = std::ranges::find(table->Guests(), &run.Me(), &practice::Guest::player);
+  table->SendAway(**guest, practice::Table::kAsked);
+  ASSERT_TRUE(run.Reaches("Scene_Lobby"));
+  EXPECT_TRUE(LocatorHelper::IsLobby());
+  EXPECT_EQ(practice::BalanceDifferences(), "");
 }
 
 INSTANTIATE_TEST_SUITE_P(Tables, ReEntry,

@@ -186,6 +186,7 @@ class Wanderer {
         return false;
       }
       if (Press("guest", 5) || Press("Connect again", 5)) continue;
+      if (app_.Shows("rubbed off")) Do("drag Card over", 1);  // presses don't clear a scratch card
       bool isInRound = LocatorHelper::IsInGameSlot() && SlotGameProcess::Instance().IsPlaying();
       if (!isInRound && !OneIn(3) && Press("Home", 1)) continue;
       bool isAtTable = LocatorHelper::IsInGame() && !LocatorHelper::IsInGameSlot();

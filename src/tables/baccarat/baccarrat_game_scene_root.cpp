@@ -446,9 +446,7 @@ bool Root::ShowDealtCards() {
 void Root::Request_BaccaratAnimationEnd(bct::TBACCARAT_ANIEND_STATE state) {
   if (!Data.GetMyBctPlayerInfo()) return;
   // During a room move an animation may end when the connection is already the next table's.
-  if (Managers::GameNetwork().joinGameType == NetworkController_Game::JoinGameType::Connect ||
-      Managers::Scene().IsLeavingScene())
-    return;
+  if (Managers::Scene().IsLeavingScene()) return;
   bct::BaccaratAnimationEnd_Req report;
   report.aniEndState = state;
   Managers::GameNetwork().GameSend(report);
