@@ -10,11 +10,13 @@
 #include "engine/animation/animator.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
+#include "lobby/bars/lobby_scene_bottom_main.h"
 #include "lobby/bars/lobby_scene_bottom_mission.h"
 #include "lobby/bars/lobby_scene_bottom_ranking.h"
 #include "lobby/rooms/create_room_popups.h"
 #include "lobby/rooms/popup_game_room_list.h"
 #include "lobby/scene/lobby_commands.h"
+#include "lobby/scene/lobby_scene_root.h"
 
 namespace client {
 
@@ -48,11 +50,23 @@ void LobbySceneBottomChannel::SetLobbyBottomButton() {
   if (Mission) Mission->SetMissionView(gameCode);
 }
 
+namespace {
+
+// The bar can still be pressed while the player leaves the game's lobby, where its rooms are.
+bool IsLeavingChannels(const Ref<LobbySceneRoot>& scene) {
+  return scene && scene->MainBottomScript && scene->MainBottomScript->IsChangingTab();
+}
+
+}  // namespace
+
 void LobbySceneBottomChannel::OnClick_RoomList() {
+  if (IsLeavingChannels(SceneRoot)) return;
   PopupGameRoomList::Open(LocatorHelper::GetLocationGameCode(),
                           LocatorHelper::GetBaccaratCustomMode());
 }
-void LobbySceneBottomChannel::OnClick_VS() { Forget(Popup_CardGameVSFyxCoinCreateRoom::Open()); }
+void LobbySceneBottomChannel::OnClick_VS() {
+  if (!IsLeavingChannels(SceneRoot)) Forget(Popup_CardGameVSFyxCoinCreateRoom::Open());
+}
 
 // --- hot time -----------------------------------------------------------------------------------
 
