@@ -29,6 +29,7 @@
 #include "features/security/popup_restriction.h"
 #include "features/shop/free_charge_datas.h"
 #include "net/broadcaster.h"
+#include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
 #include "platform_sdk/auth_results.h"
 #include "platform_sdk/exception_handlers.h"
@@ -61,6 +62,8 @@ METHODS(LoginSceneRoot, OnClickLoginButton, OnButtonReConnect, OnButtonJoinLobby
 void LoginSceneRoot::OnCreated() {
   Base::OnCreated();
   LoginManager = GetComponent<LoginManagerForLoginScene>();
+  // An exit from a table that is still under way would lead to the lobby without a login.
+  Managers::GameNetwork().Disconnect();
   GameRoomInfo::Instance().OutRoom_Initialize();
   App::Current().targetFrameRate = 60;
   DevelopHelper::Data().Reset();

@@ -276,6 +276,23 @@ TEST_F(Mishap, AChannelPressedRightAfterBackLeadsNowhere) {
   EXPECT_FALSE(Table());
 }
 
+TEST_F(Mishap, TheRoomsOfAGameDoNotOpenRightAfterBack) {
+  op.latency = 0.5;
+  struct Case {
+    std::string tab, game, rooms;
+  };
+  for (auto [tab, game, rooms] : {Case{"FyxCoin games", "Seven Poker", "Duel"},
+                                  Case{"Poker-chip games", "Baccarat Classic", "Rooms"}}) {
+    SCOPED_TRACE(rooms);
+    Do({"press " + tab, "wait 5", "press " + game, "wait 5"});
+    app.Press("Back");
+    app.Press(rooms);
+    app.Run(5);
+    EXPECT_TRUE(LocatorHelper::IsMainLobby());
+    ASSERT_TRUE(Managers::Popup().PopupList.empty());
+  }
+}
+
 TEST_F(Mishap, BackAfterAChannelOnASlowNetworkDoesNotStopTheEntry) {
   Do({"press Poker-chip games", "wait 3", "press Baccarat Classic", "wait 5"});
   op.latency = 1;
@@ -339,6 +356,20 @@ bool TryMove() {
 }
 
 bool TryLeave() { return TryPress("Leave") || (TryPress("Menu") && TryPress("Leave")); }
+
+// Without the lobby server's confirmation the exit goes on by itself after a minute.
+TEST_F(Mishap, AnUnconfirmedExitFromATableDoesNotLeadPastTheLoginScreen) {
+  tables.computers = 0;
+  ASSERT_TRUE(Enter({.gameCode = GAME_CODE_BADUKI}));
+  Do({"press Leave", "drop lobby", "expect was lost"});
+  ASSERT_TRUE(app.Until([] {
+    return Managers::GameNetwork().joinGameType ==
+           NetworkController_Game::JoinGameType::Request_OutRoom;
+  }));
+  Device::Current().reachability = Reachability::NotReachable;
+  Do({"wait 35", "press OK", "expect Connect again", "wait 60"});
+  EXPECT_TRUE(IsIn("Scene_Login"));
+}
 
 TEST_F(Mishap, TheOldBaccaratTableReportsNothingToTheNextOne) {
   ASSERT_TRUE(Enter({.gameCode = GAME_CODE_BACCARAT}));
