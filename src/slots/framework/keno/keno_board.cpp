@@ -214,7 +214,7 @@ void KenoManager::Initialize(const std::vector<int>& picks) {
 }
 
 Ref<KenoBlock> KenoManager::GetBlock(int number) const {
-  auto index = static_cast<size_t>(number - 1);
+  auto index = static_cast<size_t>(number) - 1;
   return index < allBlockList.size() ? allBlockList[index] : Ref<KenoBlock>();
 }
 

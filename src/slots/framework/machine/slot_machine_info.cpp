@@ -9,6 +9,16 @@ namespace {
 
 using Strips = std::vector<std::vector<std::string>>;
 
+// Machines add up the extras of a board in 64 bits, so a number that is too large for that counts
+// as 0. Any sound amount of coins passes, and so does a mask of up to 56 cells.
+std::vector<int64_t> BoundedExtras(std::vector<int64_t> extras) {
+  constexpr int64_t kMost = 100'000'000'000'000'000;
+  for (int64_t& number : extras)
+    if (number < -kMost || number > kMost)
+      LogWarning(Format("[SlotMachine] an extra is out of range: {0}", std::exchange(number, 0)));
+  return extras;
+}
+
 // A grid for which the answer has no strips keeps its current ones.
 void Replace(Strips& current, Strips strips) {
   for (size_t i = 0; i < std::min(strips.size(), current.size()); ++i)
@@ -97,13 +107,13 @@ void SlotMachineInfo::SetData(const SpinData& spinData, int machineCount, int re
 void SlotMachineInfo::Update(const ChoiceData& choiceData) {
   SetFreespins(choiceData.free_total > 0, choiceData.free_total, choiceData.free_total, false,
                false);
-  choiceExtras_ = choiceData.extras;
+  choiceExtras_ = BoundedExtras(choiceData.extras);
   SetChoice(0, choiceData.choice);
   SetVariableSymbols(choiceData.vs);
 }
 
 void SlotMachineInfo::Update(const SpecialData& specialData) {
-  specialExtras_ = specialData.extras;
+  specialExtras_ = BoundedExtras(specialData.extras);
 }
 
 void SlotMachineInfo::SetBuyFeature(const std::optional<BuyData>& buy) {
@@ -278,7 +288,7 @@ std::string SlotMachineInfo::GetPrettySyms(std::span<const int> syms, int rowLen
 
 void SlotMachineInfo::SetExtras(const std::optional<std::vector<int64_t>>& values) {
   if (values)
-    extras = *values;
+    extras = BoundedExtras(*values);
   else
     std::ranges::fill(extras, 0);
 }

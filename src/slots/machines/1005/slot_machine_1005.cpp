@@ -47,8 +47,10 @@ void SlotMachine1005::SetupSeventPot() {
 }
 
 void SlotMachine1005::UpdateSevenPotText(int64_t points, float animationTime) {
-  myPoints = points;
-  gameHud->SetSevenPotText(points, animationTime);
+  // A pot below 0 could not pay even for the free wheel, which has to be turned.
+  if (points < 0) LogWarning(Format("[SlotMachine1005] the pot is negative : {0}", points));
+  myPoints = std::max<int64_t>(points, 0);
+  gameHud->SetSevenPotText(myPoints, animationTime);
 }
 
 WheelGrade SlotMachine1005::GetWheelGrade() const {

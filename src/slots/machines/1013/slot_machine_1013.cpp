@@ -7,6 +7,7 @@
 #include "slots/framework/reels/strips/reel_strip_feed.h"
 #include "slots/machines/1013/my_sea_1013.h"
 #include "slots/machines/1013/pick_bonus_1013.h"
+#include "slots/machines/common/amounts.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1013 {
@@ -226,7 +227,7 @@ Routine SlotMachine1013::BonusResultState() {
     if (!reel->ContainsStickySymbols()) continue;
     int value = extras.Int(EXTRAS_START_INDEX_BONUS + i);
     co_await ShowBonusValue(reel->GetMainSymbol(0, true), value);
-    counted += value * GetCurrentTotalBet();
+    counted += SafeProduct(value, GetCurrentTotalBet());
     DispatchWinCoins(counted, claimBonusCoinTime, WinGrade::Normal, true);
     DispatchTotalWinCoins(counted + totalBefore, claimBonusCoinTime);
     co_await Seconds(claimBonusEndDelay);

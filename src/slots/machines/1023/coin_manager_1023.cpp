@@ -1,6 +1,7 @@
 #include "slots/machines/1023/coin_manager_1023.h"
 
 #include "engine/text/text.h"
+#include "slots/machines/common/amounts.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1023 {
@@ -62,7 +63,7 @@ std::string CoinManager1023::GetCoinValue(int64_t value, int jackpotKind) const 
 }
 
 int64_t CoinManager1023::GetCoinValueLong(int64_t value, int jackpotKind) const {
-  return jackpotKind == kOrdinaryCoin ? value * info_->CurrentTotalBet() : value;
+  return jackpotKind == kOrdinaryCoin ? SafeProduct(value, info_->CurrentTotalBet()) : value;
 }
 
 // --- the strips

@@ -1,6 +1,7 @@
 #include "slots/machines/1031/coin_manager_1031.h"
 
 #include "engine/text/text.h"
+#include "slots/machines/common/amounts.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1031 {
@@ -50,7 +51,7 @@ void CoinManager1031::SetCoinSymbolValue(int pos, CoinInfo& coin) const {
 
 std::string CoinManager1031::GetCoinValue(int64_t value, int jackpotKind) const {
   if (jackpotKind == kOrdinaryCoin)
-    return StringUtils::ToGeneralKMB(value * info_->CurrentTotalBet());
+    return StringUtils::ToGeneralKMB(SafeProduct(value, info_->CurrentTotalBet()));
   if (jackpotKind == kGrandCoin) return StringUtils::ToGeneralKMB(value);
   std::string name = JackpotCoinName(jackpotKind);
   if (name.empty()) LogInfo(Format("{0}jackpotkind is wrong!!", jackpotKind));
@@ -65,7 +66,7 @@ std::string CoinManager1031::UpdateCoinValuePerTotalBet(int pos) {
 
 int64_t CoinManager1031::GetFinalCoinValue(int pos) const {
   const CoinInfo* coin = GetCoinInfoByPos(pos);
-  return coin ? coin->FinalTotalBet * info_->CurrentTotalBet() : 0;
+  return coin ? SafeProduct(coin->FinalTotalBet, info_->CurrentTotalBet()) : 0;
 }
 
 // --- the first chain

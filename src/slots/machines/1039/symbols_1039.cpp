@@ -2,6 +2,7 @@
 
 #include "engine/animation/skeleton.h"
 #include "engine/ui/text_mesh.h"
+#include "slots/machines/common/amounts.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1039 {
@@ -115,13 +116,13 @@ Routine LinkSymbol1039::RestoreSortingOrder() {
 
 void LinkSymbol1039::Multiplied(int multiplier) {
   ShowLooks(*symbol, {{Look::Etc5, 0}, {Look::Etc2, 0}});
-  if (multiplier >= 2) _dp *= multiplier;
+  if (multiplier >= 2) _dp = SafeProduct(_dp, multiplier);
   SetDP(_dp);
 }
 
 void LinkSymbol1039::FullPumpkin() {
   ShowLooks(*symbol, {{Look::Etc6, 0}, {Look::Etc2, 2}});
-  SetDP(_dp * 2);
+  SetDP(SafeProduct(_dp, 2));
 }
 
 void LinkSymbol1039::ReadyCollect(bool isFull) {

@@ -47,7 +47,8 @@ void UIStep1047::SetFreeSpin(int value, float duration) {
 }
 void UIStep1047::AddFreeSpin(int value, float duration) {
   int before = freeSpinCountValue;
-  SetFreeSpin(before + value, duration);
+  SetFreeSpin(static_cast<int>(std::clamp<int64_t>(int64_t{before} + value, INT32_MIN, INT32_MAX)),
+              duration);
   LogDebug("AddFreeSpin: {0} > {1}", before, freeSpinCountValue);
 }
 

@@ -6,7 +6,7 @@
 namespace slots::s1047 {
 namespace {
 
-// Reads the extras one after the other. Narrow fields keep the low bits.
+// Reads the extras one after the other. A mask keeps the low bits.
 class ExtrasReader {
  public:
   explicit ExtrasReader(const Extras& extras) : extras_(extras) {}
@@ -18,6 +18,8 @@ class ExtrasReader {
   void ReadOne(T& field) {
     if constexpr (std::ranges::range<T>)
       for (auto& item : field) ReadOne(item);
+    else if constexpr (std::same_as<T, int>)
+      field = extras_.Int(next_++);
     else
       field = static_cast<T>(extras_.At(next_++));
   }

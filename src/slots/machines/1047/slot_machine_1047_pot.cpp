@@ -2,6 +2,7 @@
 #include "engine/text/text.h"
 #include "slots/machines/1047/popups_1047.h"
 #include "slots/machines/1047/slot_machine_1047.h"
+#include "slots/machines/common/amounts.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1047 {
@@ -45,7 +46,7 @@ Routine SlotMachine1047::UnlockAndCloseMap() {
 Routine SlotMachine1047::PotWheelState() {
   const WheelData& wedges = progress.wheelData;
   int multiplier = progress.GetMultiplierValue(progress.currentStepOrder);
-  int64_t wheelCoins = wedges.WinLineBetFactor() * progress.AverageBet;
+  int64_t wheelCoins = SafeProduct(wedges.WinLineBetFactor(), progress.AverageBet);
   int64_t paidCoins = Info->SpinResult.WinCoinsFeature;
   SelectWinSounds(*this, kWheelJukebox);
   LogDebug("Wheel m: {0} extra: {1} abet: {2} wheelCoin: {3} paycoin: {4}", multiplier,

@@ -5,6 +5,7 @@
 #include "engine/ui/particle_system.h"
 #include "engine/ui/text.h"
 #include "slots/machines/1047/slot_machine_1047.h"
+#include "slots/machines/common/amounts.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1047 {
@@ -110,7 +111,7 @@ void Wheel1047::ApplyMultiplier() {
 void Wheel1047::ShowValues(float scale, bool isMultiplied) {
   scale_ = scale;
   auto coinsOf = [&](int64_t factor) {
-    return Scaled(factor * machine->progress.AverageBet, scale);
+    return Scaled(SafeProduct(factor, machine->progress.AverageBet), scale);
   };
   // All prizes share the unit of the smallest.
   int64_t least = coinsOf(std::ranges::min(wheelData_.OuterValues));

@@ -4,6 +4,7 @@
 #include "slots/machines/1048/displays_1048.h"
 #include "slots/machines/1048/link_random_reel_1048.h"
 #include "slots/machines/1048/slot_machine_1048.h"
+#include "slots/machines/common/amounts.h"
 
 namespace slots::s1048 {
 
@@ -139,7 +140,7 @@ void LinkFeature1048::SetMultiplierSymbol(Symbol& symbol, int multiplier) {
     linkHUD->OnMultiplier(grade, multiplier);
   } else if (int64_t value = coinManager_->GetLongCoinValue(symbol.id); value >= 1) {
     symbol.SetVisual(multiVisual);
-    symbol.SetValue(std::to_string(value * multiplier));
+    symbol.SetValue(std::to_string(SafeProduct(value, multiplier)));
   }
 }
 
@@ -173,7 +174,7 @@ Routine LinkFeature1048::Collect(int cell, int multiplier) {
   if (grade >= 0) {
     coins = jackpots_.GetJackpotInfo(grade);
   } else if (!IsRandomJackpot(symbol->id)) {
-    coins = coinManager_->GetLongCoinValue(symbol->id) * multiplier;
+    coins = SafeProduct(coinManager_->GetLongCoinValue(symbol->id), multiplier);
   } else if (auto won = jackpots_.GetRandomJackpotInfo()) {  // without one it pays nothing
     grade = won->jp;
     coins = won->coins;

@@ -173,7 +173,7 @@ int FeatureInfo1049::GetCurrentVaultStep(VaultFeature vault) const {
               : vault == VaultFeature::Green  ? EXTRA_INDEX_VAULT_GREEN_STEP
               : vault == VaultFeature::Purple ? EXTRA_INDEX_VAULT_PURPLE_STEP
                                               : -1;
-  return info_->IsValidExtra(index) ? static_cast<int>(info_->GetExtraValue(index)) : 0;
+  return SpinExtras(*info_).Int(index);
 }
 
 bool FeatureInfo1049::IsValidVaultFeature() const {

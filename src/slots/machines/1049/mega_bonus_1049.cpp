@@ -5,6 +5,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/description.h"
 #include "engine/ui/text.h"
+#include "slots/machines/common/amounts.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1049 {
@@ -300,7 +301,7 @@ Routine MegaBonusGame1049::EndState() {
     co_await While([this] { return isMultipleAnimationPlay_; });
     slots::Play(resultCoinSFX);
     multipleText->text.clear();
-    SetNumber(coinText, currentMultiple_ * currentCoin_, {}, totalCoinIncreaseDuration);
+    SetNumber(coinText, SafeProduct(currentMultiple_, currentCoin_), {}, totalCoinIncreaseDuration);
   }
   character->SetAnimation(0, "Pick_WinEnd", true);
   co_await Seconds(totalCoinIncreaseDuration);

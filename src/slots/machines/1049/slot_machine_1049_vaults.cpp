@@ -313,7 +313,8 @@ Routine SlotMachine1049::ResultVaultBonusDP(int64_t winCoins) {
 }
 
 Routine SlotMachine1049::ResultVaultBonusFreeGame(int64_t extraSpins) {
-  freespinTotalCountWhenSpinStart_ += static_cast<int>(extraSpins);
+  freespinTotalCountWhenSpinStart_ = static_cast<int>(
+      std::clamp<int64_t>(freespinTotalCountWhenSpinStart_ + extraSpins, 0, INT32_MAX));
   DispatchChangeFreespins(Info->FreespinCurrentCount, freespinTotalCountWhenSpinStart_);
   co_await Wait(resultBonusWinExtraDelay);
 }

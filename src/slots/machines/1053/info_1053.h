@@ -1,6 +1,7 @@
 #pragma once
 // The play model, and the record into which each answer's extras are read.
 #include "slots/machines/1053/types_1053.h"
+#include "slots/machines/common/amounts.h"
 
 namespace slots::s1053 {
 
@@ -44,7 +45,9 @@ struct Extra {
   int64_t greenTotalWin = 0;
 
   // The multiplied win of a red spin, from 0; nothing for a spin that the game does not have.
-  int64_t RedWin(int spin) const { return EntryOr(redCoins, spin) * EntryOr(redMultiples, spin); }
+  int64_t RedWin(int spin) const {
+    return SafeProduct(EntryOr(redCoins, spin), EntryOr(redMultiples, spin));
+  }
   int LastRedSpin() const { return std::max(redFreeSpinCount, 0) - 1; }
   int PlayedRedSpins() const {
     return static_cast<int>(

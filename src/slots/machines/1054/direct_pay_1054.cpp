@@ -3,6 +3,7 @@
 #include "engine/text/text.h"
 #include "engine/ui/renderer.h"
 #include "engine/ui/text_mesh.h"
+#include "slots/machines/common/amounts.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1054 {
@@ -43,7 +44,7 @@ void DirectPaySymbol1054::MultipleSymbol(int multipleValue, float duration) {
   }
   int64_t coins = engine::text::Parse<int64_t>(symbol->Value()).value_or(0);
   SetDPText(coins);
-  SetNumber(text, coins * multipleValue, CoinFormat(), duration);
+  SetNumber(text, SafeProduct(coins, multipleValue), CoinFormat(), duration);
 }
 
 }  // namespace slots::s1054

@@ -31,7 +31,16 @@ void SlotMachineInfo1054::SetFreespins(bool freeStart, int freeRemained, int fre
 }
 
 void SlotMachineInfo1054::SetExtras(const std::optional<std::vector<int64_t>>& values) {
-  SlotMachineInfo::SetExtras(values);
+  // The frame reels are packed into words that use all 64 bits, so they go around the base's bound.
+  std::optional<std::vector<int64_t>> numbers = values;
+  std::vector<int64_t> packed;
+  constexpr size_t kFirstPacked = ExtraDataManager1054::INDEX_FRAME_REELS;
+  if (numbers && numbers->size() > kFirstPacked) {
+    packed.assign(numbers->begin() + kFirstPacked, numbers->end());
+    numbers->resize(kFirstPacked);
+  }
+  SlotMachineInfo::SetExtras(numbers);
+  extras.insert(extras.end(), packed.begin(), packed.end());
   bool isTenthSpin =
       GetExtra(INDEX_NORMAL_SPIN_COUNT) == SlotMachine1054::BASE_FRAMEHOLD_FEATURE_SPINCOUNT;
   IsFrameholdFeature =

@@ -10,6 +10,7 @@
 #include "slots/machines/1054/popups_1054.h"
 #include "slots/machines/1054/slot_machine_1054.h"
 #include "slots/machines/1054/super_bonus_1054.h"
+#include "slots/machines/common/amounts.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1054 {
@@ -195,8 +196,8 @@ Routine LinkFeature1054::LinkResultEffect(int jackpotGrade, int superBonusMultip
   for (int cell : SPIN_ORDERS) {
     Ref<Symbol> symbol = SymbolAt(cell);
     if (!symbol->isLink) continue;
-    int64_t coins =
-        text::Parse<int64_t>(symbol->Value()).value_or(0) * std::max(superBonusMultiple, 1);
+    int64_t coins = SafeProduct(text::Parse<int64_t>(symbol->Value()).value_or(0),
+                                std::max(superBonusMultiple, 1));
     auto directPay = symbol->GetComponent<DirectPaySymbol1054>();
     if (directPay && directPay->IsJackpot())
       coins = co_await ShowJackpot(directPay->jackpotGrade, std::vector(1, symbol),

@@ -288,7 +288,7 @@ void SlotMachine1055::OnResponseTryAgain(const SpecialData& specialData) {
   if (!isTaken) return topDollarFeature->OnUpdateInfo(*Info, true);
 
   topDollarFeature->OnResult();
-  Extras extras(specialData.extras);
+  Extras extras = SpecialExtras(*Info);
   extras.Require(TopDollarFeature1055::EXTRA_INDEX_TOP_WINCOINS + 1);
   topDollarWinCoins = extras.At(TopDollarFeature1055::EXTRA_INDEX_TOP_WINCOINS);
   // No other machine changes the record of a spin, so the result hands it out read-only.

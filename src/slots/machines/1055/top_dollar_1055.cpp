@@ -3,6 +3,7 @@
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "slots/machines/common/amounts.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1055 {
@@ -69,7 +70,7 @@ void TopDollar1055::OnWheelResult(int64_t value) {
 
 void TopDollar1055::OnUpgrade(int64_t mul) {
   if (kind == Kind::Wheel) return;
-  SetDirectPay(mul * DPvalue);
+  SetDirectPay(SafeProduct(mul, DPvalue));
   if (kind == Kind::CardPick)
     ShowText(StringUtils::ToKMB(DPvalue, {.kiloStartingPoint = kiloStartingPoint}));
   anim->SetTrigger("Upgrade");

@@ -2,6 +2,7 @@
 
 #include "engine/text/text.h"
 #include "slots/framework/reels/symbols/coin_visual.h"
+#include "slots/machines/common/amounts.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1057 {
@@ -21,19 +22,20 @@ std::string CoinManager1057::CoinValueToKMB(int64_t amount) {
 }
 
 std::string CoinManager1057::OrdinaryValue(int64_t bets) const {
-  return Format("{0}_{1}", CoinValueToKMB(bets * info_->CurrentTotalBet()), bets);
+  return Format("{0}_{1}", CoinValueToKMB(SafeProduct(bets, info_->CurrentTotalBet())), bets);
 }
 
 void CoinManager1057::AddLinkData(int spin, int symbolPos, int64_t value, int jackpot) {
   SymbolPosition place = PlaceOfCell(*reelGroup_, symbolPos);
   std::string text = jackpot < 0 ? OrdinaryValue(value) : JackpotCoinName(jackpot);
-  coinInfoList_.push_back({.spin = spin,
-                           .jackpot = jackpot,
-                           .pos = symbolPos,
-                           .value = jackpot < 0 ? value * info_->CurrentTotalBet() : value,
-                           .reelIndex = place.reelIndex,
-                           .mainSymbolIndex = place.mainIndex,
-                           .valueString = text.empty() ? std::to_string(jackpot) : text});
+  coinInfoList_.push_back(
+      {.spin = spin,
+       .jackpot = jackpot,
+       .pos = symbolPos,
+       .value = jackpot < 0 ? SafeProduct(value, info_->CurrentTotalBet()) : value,
+       .reelIndex = place.reelIndex,
+       .mainSymbolIndex = place.mainIndex,
+       .valueString = text.empty() ? std::to_string(jackpot) : text});
 }
 
 // --- searches

@@ -112,8 +112,7 @@ void SlotMachine1062::ReelStripJumpToStartIndex(const EnterData& enterData) {
 // --- extras
 
 int SlotMachine1062::Count(int index, int fallback) const {
-  bool isValid = Info->IsValidExtra(index) && std::in_range<int>(Extra(index));
-  return isValid ? static_cast<int>(Extra(index)) : fallback;
+  return SpinExtras(*Info).Int(index, fallback);
 }
 
 std::vector<int64_t> SlotMachine1062::ExtraRange(int start, int end) const {

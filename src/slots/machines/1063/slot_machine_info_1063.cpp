@@ -1,6 +1,7 @@
 #include "slots/machines/1063/slot_machine_info_1063.h"
 
 #include "slots/framework/machine/slot_machine_utils.h"
+#include "slots/machines/common/amounts.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1063 {
@@ -33,7 +34,8 @@ void SlotMachineInfo1063::SetData(const SpinData& spinData, int machineCount, in
 
 int64_t SlotMachineInfo1063::ConvertCreditToDP(int64_t credit) const {
   int64_t lines = GetPaylinesCount(), bet = CurrentTotalBet();
-  return lines == 0 ? 0 : credit * (bet / lines) + credit * (bet % lines) / lines;
+  if (lines == 0) return 0;
+  return SafeProduct(credit, bet / lines) + SafeProduct(credit, bet % lines) / lines;
 }
 
 void SlotMachineInfo1063::UpdateActiveRow() {

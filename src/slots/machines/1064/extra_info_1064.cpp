@@ -1,6 +1,7 @@
 #include "slots/machines/1064/extra_info_1064.h"
 
 #include "engine/text/format.h"
+#include "slots/machines/common/amounts.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1064 {
@@ -49,7 +50,7 @@ int64_t ExtraInfo1064::GetAddValue(int jackpotGrade) const {
 }
 
 int64_t ExtraInfo1064::GetUpgradeValue(int jackpotGrade) const {
-  int64_t value = GetAddValue(jackpotGrade), result = value * JackpotUpgradeCount;
+  int64_t value = GetAddValue(jackpotGrade), result = SafeProduct(value, JackpotUpgradeCount);
   LogDebug("** GetUpgradeValue :: jackpotGrade {0}, value {1}, upgradeCount {2}, result = {3}",
            jackpotGrade, value, JackpotUpgradeCount, result);
   return result;

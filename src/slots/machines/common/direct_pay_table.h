@@ -1,5 +1,6 @@
 #pragma once
 #include "slots/framework/machine/slot_records.h"
+#include "slots/machines/common/amounts.h"
 
 namespace slots {
 
@@ -23,7 +24,7 @@ class DirectPayTable : public Component {
   void SetDirectPayData(const DirectPayData& dpData);
   void UpdateDirectPayInfo(int64_t lineBet);
   int64_t GetDirectPay(std::string_view symbolId) const;  // -1 for an id that is not listed
-  int64_t GetDirectPay(int64_t multiple) const { return LineBet * multiple; }
+  int64_t GetDirectPay(int64_t multiple) const { return SafeProduct(LineBet, multiple); }
 
   void SetReelstripCoinValue(ReelGroup& reels) const { PutAmountsOnStrips(reels, directPayInfo); }
   void SetReelGroupCoinValue(ReelGroup& reels) const { PutAmountsOnSymbols(reels, directPayInfo); }

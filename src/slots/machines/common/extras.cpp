@@ -17,8 +17,11 @@ void Extras::WarnIfCutOff(int first, int groupSize) const {
 }
 
 int Extras::Int(int index, int fallback) const {
+  constexpr int64_t kMost = 2'000'000'000;  // leaves a machine room to count up or down from it
   int64_t value = At(index, fallback);
-  return std::in_range<int>(value) ? static_cast<int>(value) : fallback;
+  if (value >= -kMost && value <= kMost) return static_cast<int>(value);
+  if (Has(index)) LogWarning(Format("[SlotMachine] extra {0} is out of range: {1}", index, value));
+  return fallback;
 }
 
 std::vector<int64_t> Extras::Range(int first, int count, int64_t fallback) const {

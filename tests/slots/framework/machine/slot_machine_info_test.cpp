@@ -47,6 +47,19 @@ TEST_F(SlotMachineInfoTest, AnswersReadByTheirKeys) {
     EXPECT_ANY_THROW(ReadSlotAnswer<SpinData>(R"({"data":{)" + extreme + "}}")) << extreme;
 }
 
+TEST_F(SlotMachineInfoTest, AnExtraTooLargeToAddUpCountsAsZero) {
+  // The last one is a jackpot of 10,000 bets of a billion chips.
+  const char* answer = R"({"extras":[9223372036854775807,-200000000000000000,10000000000000000]})";
+  Spin(answer);
+  info.Update(Read<ChoiceData>(answer));
+  info.Update(Read<SpecialData>(answer));
+  for (int index = 0; int64_t expected : {0L, 0L, 10'000'000'000'000'000L}) {
+    EXPECT_EQ(info.GetExtraValue(index), expected);
+    EXPECT_EQ(info.GetChoiceExtraValue(index), expected);
+    EXPECT_EQ(info.GetSpecialExtraValue(index++), expected);
+  }
+}
+
 TEST_F(SlotMachineInfoTest, AWinTakesOtherHitCellsAndOutlivesItsAnswer) {
   Spin(R"({"earn":5,"pays":[{"pay":5,"pos":1,"feature":2}]})");
   SpinResult::WinInfo* win = info.SpinResult.GetFeatureWinInfo(2);

@@ -12,6 +12,13 @@ namespace {
 // The player would always end on a grade that the pot can't afford.
 MACHINE_CASE(1005, .avoid = {"Silver", "Gold"})
 
+TEST(Machine1005, ANegativePotStillPaysForTheFreeWheel) {
+  SlotRig<SlotMachine1005> rig(1005);
+  rig.enter.insert(1, R"("extras":[-5],)");
+  rig.Enter();
+  EXPECT_GE(rig->myPoints, rig->GetCurrentWheelPoint(WheelGrade::Bronze));
+}
+
 TEST(Machine1005, SevensCarryTheNewValueToThePot) {
   SlotRig<SlotMachine1005> rig(1005);
   rig.Enter();

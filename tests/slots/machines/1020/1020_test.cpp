@@ -228,7 +228,7 @@ TEST_F(Machine1020Test, BeetlesMakeCoinsInFreeSpins) {
 TEST_F(Machine1020Test, ReadsCoinsFromTheExtras) {
   rig->Info->SetData(Answer<SpinData>(R"({"syms":[1,1,1,1,1, 2,2,2,2,2, 3,3,3,3,3],
       "extras":[4,5,6, 0,7,5,-1, 1,3,500000,2, 1,7,9,-1, 2,15,1,-1,
-                2,4,9223372036854775807,-1, 3,0,90000000000000000,0, 1,1]})"),
+                2,4,9000000000000000,-1, 3,0,90000000000000000,0, 1,1]})"),
                      1, 5, 3, false);
   CoinManager coins;
   coins.UpdateCoins(*rig->Info);

@@ -10,7 +10,7 @@ namespace slots {
 
 inline void QuickPickIfUnmarked(MachinePlayer& player) {
   Ref<Keno> keno = player.Machine<Keno>();
-  if (keno->kenoManager->GetPickCount() == 0) player.app.Press(keno->KenoUI->quickPickButton);
+  if (!keno->kenoManager->OnEnableSpinState()) player.app.Press(keno->KenoUI->quickPickButton);
 }
 
 // A machine at a bet of 100 whose marks are 1 to 10. The server confirms all marks.

@@ -6,6 +6,7 @@
 
 #include "engine/text/format.h"
 #include "environment.h"
+#include "slots/machines/support/odd_answers.h"
 
 namespace slots {
 
@@ -50,6 +51,9 @@ std::set<std::string> FeatureStates(MachinePlayer& player) {
 
 void PlayRoundsByHand(const MachineOptions& options) {
   MachinePlayer player(options);
+  player.app->OnProblem.Add([](LogLevel, const std::string& text) {
+    EXPECT_EQ(text.find("out of range"), text.npos) << "a bound stops a sound answer: " << text;
+  });
   if (!player.Enter() || !PlayEachRound(player, PlayStyle::ByHand)) return;
   std::set<std::string> own = OwnStates(*player.Machine());
   for (const std::string& state : own)
@@ -65,6 +69,7 @@ void PlayRounds(const MachineOptions& options, PlayStyle style) {
 }
 
 void Soak(const MachineOptions& options) {
+  PlayOddAnswers(options);
   std::optional<unsigned> wanted = EnvironmentNumber("SPINS");
   unsigned spins = wanted.value_or(4);
   unsigned seed = EnvironmentNumber("SEED").value_or(wanted ? std::random_device()() : 20);

@@ -7,6 +7,7 @@
 #include "slots/machines/1053/views/direct_pay_1053.h"
 #include "slots/machines/1053/views/popup_manager_1053.h"
 #include "slots/machines/1053/views/trail_manager_1053.h"
+#include "slots/machines/common/amounts.h"
 
 namespace slots::s1053 {
 
@@ -45,7 +46,8 @@ void BingoFeature1053::InitializeBingoBoard(InitializeBingoSymbolType type, int6
       isNormal ? extra.directPayMultiple : extra.freeEndRestoreBingoBoard2;
   int64_t lineBet = baseLineBet < 0 ? directPayManager->LineBet : baseLineBet;
   for (size_t i = 0; i < board_.size(); ++i) {
-    int64_t coins = multiples[i] * lineBet, standing = extra.standardRewardBingoBoard[i];
+    int64_t coins = SafeProduct(multiples[i], lineBet),
+            standing = extra.standardRewardBingoBoard[i];
     Cell1053::UpdateInfo mark = MarkOf(ids[i]);
     // A mini game that has been played has its win in the place of its id.
     if (IsMiniGameSymbol(standing) && !IsMiniGameSymbol(ids[i]))

@@ -5,6 +5,7 @@
 #include "slots/machines/1053/bingo/bingo_symbols_1053.h"
 #include "slots/machines/1053/info_1053.h"
 #include "slots/machines/1053/views/popup_manager_1053.h"
+#include "slots/machines/common/amounts.h"
 
 namespace slots::s1053 {
 
@@ -50,8 +51,8 @@ void WheelFeature1053::SetupDirectPayInfo(int64_t lineBet) {
   directPayInfoByID_.clear();
   for (int index = 0; int64_t multiple : extraManager->extra.wheelDirectPayResults) {
     std::string id = std::to_string(index++);
-    directPayInfoByCoins_.emplace(lineBet * multiple, id);
-    directPayInfoByID_.emplace(id, lineBet * multiple);
+    directPayInfoByCoins_.emplace(SafeProduct(lineBet, multiple), id);
+    directPayInfoByID_.emplace(id, SafeProduct(lineBet, multiple));
   }
   UpdateDirectPay(*reelGroup);
 }

@@ -5,6 +5,7 @@
 #include "slots/framework/reels/strips/reel_strip_feed.h"
 #include "slots/machines/1053/slot_machine_1053.h"
 #include "slots/machines/1053/views/trail_manager_1053.h"
+#include "slots/machines/common/amounts.h"
 
 namespace slots::s1053 {
 
@@ -179,7 +180,7 @@ Routine MiniGameRed1053::MiniGameHit(MiniGameWin win) {
 
   slotMachine->MachineStopRepeatWinningLines();
   IdleWildSymbol();
-  win.winCoins = coins * multiple;
+  win.winCoins = SafeProduct(coins, multiple);
   ui->SetMultipleCoins(row, win.winCoins, multiplePayDuration);
   if (multiple >= 2) {
     Play(sfxSweep);

@@ -3,6 +3,7 @@
 #include "engine/text/text.h"
 #include "engine/ui/text_mesh.h"
 #include "slots/machines/1053/bingo/bingo_symbols_1053.h"
+#include "slots/machines/common/amounts.h"
 
 namespace slots::s1053 {
 
@@ -41,7 +42,7 @@ void DirectPaySymbol1053::SetDirectPayText(int64_t coins, float duration) {
 }
 
 void DirectPaySymbol1053::MutipleDirectPay(int multiple, float duration) {
-  SetDirectPayText(coins_ * multiple, duration);
+  SetDirectPayText(SafeProduct(coins_, multiple), duration);
   // Otherwise the plain value would count as unchanged when the symbol next leaves the pool.
   symbol->SetValue(std::to_string(coins_));
 }
