@@ -13,14 +13,17 @@ namespace {
 // Opens a page by `show(leading..., callback, settings)` and waits for its first state but Open.
 template <class Show, class... Leading>
 Task<WebState> EndOfPage(Show show, WebView::Framing settings, Leading... leading) {
-  Completion<WebState> ended;
+  // The platform keeps every callback for the rest of the run, so this one owns nothing.
+  struct Page : Object {
+    Completion<WebState> ended;
+  } page;
   show(
       leading...,
-      [ended](WebState state) {
-        if (state != WebState::Open) ended.Set(state);
+      [waiting = Ref(&page)](WebState state) {
+        if (waiting && state != WebState::Open) waiting->ended.Set(state);
       },
       settings);
-  co_return co_await ended;
+  co_return co_await page.ended;
 }
 
 void ShowAddress(const std::string& url, vyrex::WebViewDelegate callBack,

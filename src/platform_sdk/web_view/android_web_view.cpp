@@ -19,7 +19,8 @@ void WebViewCallBack::SetCallBackData(const VyrexNativeCallBack& answer) {
   optString = answer.GetString("OptString");
 }
 
-int WebViewCallBack::Register(std::function<void()> deliver) {
+template <class Deliver>
+int WebViewCallBack::Register(Deliver deliver) {
   return callBackNum = VyrexNativeCallBackManager::Current().AddReturnMessage(
              [this, deliver = std::move(deliver)](const VyrexNativeCallBack& answer) {
                SetCallBackData(answer);

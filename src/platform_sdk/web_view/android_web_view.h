@@ -16,7 +16,8 @@ class WebViewCallBack {
   void SetCallBackData(const VyrexNativeCallBack& answer);
 
  private:
-  int Register(std::function<void()> deliver);
+  template <class Deliver>  // one allocation for each page: the handlers are never removed
+  int Register(Deliver deliver);
   void LogState(std::string_view detailId) const;
 
   int callBackNum = 0;
