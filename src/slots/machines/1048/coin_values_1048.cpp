@@ -2,6 +2,7 @@
 
 #include "engine/ui/renderer.h"
 #include "engine/ui/text_mesh.h"
+#include "slots/machines/common/amounts.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1048 {
@@ -31,8 +32,7 @@ void CoinManager1048::SetDirectPays(const DirectPayData& directPays) {
 int64_t CoinManager1048::GetLongCoinValue(std::string_view symbolID) const {
   auto pay = ValueBySymbol().find(symbolID);
   if (pay == ValueBySymbol().end()) return 0;
-  return static_cast<int64_t>(pay->second * fix_percentage *
-                              static_cast<double>(info_->CurrentTotalBet()));
+  return SafeAmount(pay->second * fix_percentage * static_cast<double>(info_->CurrentTotalBet()));
 }
 
 std::string CoinManager1048::GetStringCoinValue(std::string_view symbolID) const {

@@ -3,6 +3,7 @@
 #include "engine/text/format.h"
 #include "slots/machines/1052/extra_info_1052.h"
 #include "slots/machines/1052/link_symbols_1052.h"
+#include "slots/machines/common/amounts.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1052 {
@@ -42,7 +43,7 @@ void SymbolEntry::SetDirectPay(const DirectPayData& directPayData, int64_t total
   dpList.clear();
   for (int step = 0; step < DP_MAX_LENGTH; ++step) {
     double hundredths = std::trunc(IncreaseValue(pay, step) * static_cast<double>(totalBet));
-    dpList.push_back(static_cast<int64_t>(CORRECTION_VALUE * hundredths));
+    dpList.push_back(SafeAmount(CORRECTION_VALUE * hundredths));
   }
   DP = dpList.front();
 }

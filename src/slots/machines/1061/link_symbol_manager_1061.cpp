@@ -2,6 +2,7 @@
 
 #include "engine/text/format.h"
 #include "engine/text/text.h"
+#include "slots/machines/common/amounts.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1061 {
@@ -13,7 +14,7 @@ using LinkSymbolInfo = LinkSymbolManager1061::LinkSymbolInfo;
 FIELDS(LinkSymbolManager1061::LinkSymbolInfo, id, type, potType, jackpotType, DP, dpIndex)
 
 static int64_t CoinValue(int64_t pay, int64_t totalBet) {
-  return static_cast<int64_t>(static_cast<double>(pay * totalBet) *
+  return static_cast<int64_t>(static_cast<double>(SafeProduct(pay, totalBet)) *
                               LinkSymbolInfo::CORRECTION_VALUE);
 }
 
