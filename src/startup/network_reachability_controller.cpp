@@ -14,6 +14,7 @@
 #include "lobby/flows/lobby_network_handler.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
+#include "platform_sdk/wrappers.h"
 #include "startup/login_manager.h"
 #include "startup/login_scene_root.h"
 
@@ -102,6 +103,8 @@ Routine NetworkReachabilityController::Reconnect(POS pos) {
     return Managers::Context().LoginManager && !Managers::Scene().IsLeavingScene();
   };
   if (!isInScene()) co_await Until(isInScene);
+  // The player has signed out during the outage.
+  if (Managers::Context().LoginScene() && !Managers::VyrexAuth().IsLoggedIn()) co_return;
   Managers::LobbyNetwork().Disconnect();
   Managers::GameNetwork().Disconnect();
   Managers::MsgBox().RemoveQueueAll();

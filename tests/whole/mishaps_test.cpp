@@ -4,6 +4,7 @@
 #include "app/navigation/locator.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/popups/popup.h"
+#include "features/profile/dialogs.h"
 #include "net/network_controller_lobby.h"
 #include "net/network_helper.h"
 #include "practice/ledger.h"
@@ -324,6 +325,18 @@ TEST_F(Mishap, AConnectionLostBehindMessagesDuringTheLoginIsTold) {
   app.Run(0.5);
   for (int i = 0; i < 3; ++i) op.lobby.Push(Kavrin::Lobby::ClientAliveCheck_Ans());  // one a frame
   Do({"drop lobby", "expect was lost", "press OK", "expect Connect again"});
+}
+
+TEST_F(Mishap, ANetworkThatReturnsAfterSigningOutStartsNoLogin) {
+  Forget(Dialogs::SignOutOfPlatform());
+  app.Run(1);
+  Managers::LobbyNetwork().Disconnect();
+  Dialogs::GoToLoginScene();
+  LoseNetwork(5);
+  app.Run(10);
+  EXPECT_FALSE(Managers::LobbyNetwork().IsLSConnected());
+  Do({"press guest"});
+  EXPECT_TRUE(Reaches("Scene_Lobby"));
 }
 
 TEST_F(Mishap, ALoginThatEndsWithItsSceneCountsAsALostConnection) {
