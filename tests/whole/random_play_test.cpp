@@ -192,7 +192,10 @@ class Wanderer {
       bool isAtTable = LocatorHelper::IsInGame() && !LocatorHelper::IsInGameSlot();
       if (isAtTable && Managers::Popup().PopupList.empty()) {
         if (app_.Shows("leaving") && !OneIn(30)) continue;
-        if (Press("Leave", 3) || Press("Menu", 0)) continue;
+        if (Press("Leave", 3)) continue;
+        // If the menu doesn't help for long, a panel may cover it: then try other things too.
+        bool isLate = end - Clock::Real() < kPatience / 2;
+        if (!(isLate && OneIn(2)) && Press("Menu", 0)) continue;
       }
       if (OneIn(2) && (Press("Close", 0) || Press("Back", 0))) continue;
       OneIn(3) ? Back() : UseAny(true);
