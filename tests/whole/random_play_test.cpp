@@ -229,7 +229,7 @@ class Wanderer {
     EXPECT_LT(persistent, kPersistentObjects) << Trail();
     EXPECT_LT(templates, kTemplateObjects) << Trail();
     EXPECT_LT(heap, atStart_.heapKB + kSlackKB +
-                        kTemplateObjectKB * (templates - atStart_.templates) +
+                        kTemplateObjectKB * (static_cast<double>(templates) - atStart_.templates) +
                         kMachineKB * machines_.size() + kTripKB * returns_)
         << Trail();
   }

@@ -14,7 +14,7 @@ namespace engine {
 enum class ContentKind : uint8_t { Null, Bool, Number, Text, List, Object };
 
 class ContentNode {
-  // First, where they fill a gap: a run holds tens of thousands of nodes.
+  // These two come first to avoid padding: a run holds tens of thousands of nodes.
   uint32_t count_ = 0;
   bool isSkipped_ = false;  // the members are not parsed yet, and `text` is their source
 

@@ -83,7 +83,8 @@ struct NextFrame {
 struct EndOfFrame {
   detail::PlainFrameWait<true> operator co_await() const { return {}; }
 };
-// Waits in game time, which stands still while the time scale is 0. Takes at least one frame.
+// Waits in game time, which stands still while the time scale is 0. Always suspends; a wait of 0
+// that begins before the routine step of a frame ends in that step.
 struct Seconds {
   double seconds;
   explicit Seconds(double seconds) : seconds(seconds) {}

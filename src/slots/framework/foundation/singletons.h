@@ -55,6 +55,7 @@ class GameObjectSingleton : public Host {
     if (!instance) LogError("Fail to " + std::string(T::StaticClass().name) + " Instance");
     RunState<Slot>().instance = instance;
   }
+  virtual void OnCreate() {}  // for derived services to call; CreateInstance doesn't
   virtual void Release() {
     RunState<Slot>().instance = {};
     this->object->Destroy();
