@@ -421,7 +421,10 @@ TEST(Operator, OneSlowReaderKeepsNobodyWaiting) {
 
   std::string outcome;
   Forget(Outcome(NetworkHelper::SendToLobbyServer(BannerList_Req()), outcome));
-  EXPECT_TRUE(app.Until([&] { return !outcome.empty(); }, 0.2));
+  // The answer follows 20 MB of notices, which a busy system delivers late. The slow peer has read
+  // nothing by then, so a server that waited for it would never answer.
+  app.Until([&] { return !outcome.empty(); }, 10);
+  EXPECT_EQ(outcome, "answer 0");
 
   size_t expected = Packet(large).size() * count, received = 0;
   app.Until([&] { return (received += slow.Receive(100'000).size()) == expected; }, 60);

@@ -66,9 +66,11 @@ class Wanderer {
       });
     app_->OnProblem.Add([this](LogLevel level, const std::string& line) {
       if (level != LogLevel::Error) return;
-      // A channel that his balance doesn't admit him to is refused, which the client logs.
-      if (app_.TookError("[ErrorCode_OverMoney]") || app_.TookError("[ErrorCode_NotEnoughMoney]"))
-        return;
+      // The client logs every refused entry as an error. These refusals are right: a channel that
+      // doesn't fit the balance, and a room code that was typed at random.
+      for (const char* refusal :
+           {"[ErrorCode_OverMoney]", "[ErrorCode_NotEnoughMoney]", "[ErrorCode_NotFoundRoom]"})
+        if (app_.TookError(refusal)) return;
       ADD_FAILURE() << line << "\n" << Trail();
     });
     run_.Start();
