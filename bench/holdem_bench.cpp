@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include "app/hub/managers.h"
+#include "app/popups/popup.h"
 #include "tables/holdem/holdem_app.h"
 
 namespace client {
@@ -13,6 +15,7 @@ void BM_HoldemHand(benchmark::State& state) {
   for (auto _ : state) {
     run.Me().account.coin = 100'000'000;
     for (const int played = dealer->handsPlayed; dealer->handsPlayed == played;) {
+      Managers::Popup().ProcessBackButton();  // the notice of a new day would cover the buttons
       run.CheckOrCall();
       run.app->Step(0.25);
     }
