@@ -11,6 +11,7 @@
 #include "app/hub/my_info.h"
 #include "app/navigation/locator.h"
 #include "app/navigation/locator_helper.h"
+#include "app/popups/busy_scope.h"
 #include "app/popups/popup.h"
 #include "engine/platform/device.h"
 #include "engine/text/format.h"
@@ -285,16 +286,10 @@ Routine MoveLobbyTask(QuickMenuLinkMgr::MoveLobby link) {
   if (IsThere(link)) co_return;
   // The old view stays on screen until the server has answered. A table that was entered from it
   // meanwhile would not fit the new place.
-  const bool blocksLobby = LocatorHelper::IsLobby() && !Managers::Indicator().IsShow();
-  if (blocksLobby) ShowBusy();
-  std::exception_ptr failure;
-  try {
-    co_await ChangePlace(link);
-  } catch (...) {
-    failure = std::current_exception();
-  }
-  if (blocksLobby) Managers::Indicator().ShowLoading(false);
-  if (failure) std::rethrow_exception(failure);
+  std::optional<BusyScope> busy;
+  if (LocatorHelper::IsLobby() && !Managers::Indicator().IsShow()) busy.emplace();
+  co_await ChangePlace(link);
+  busy.reset();
   if (LocatorHelper::IsLobby()) co_await ShowPlace();
 }
 

@@ -7,6 +7,7 @@
 #include "slots/framework/machine/slot_machine_utils.h"
 #include "slots/framework/reels/base_reel.h"
 #include "slots/framework/reels/reel_group.h"
+#include "slots/machines/common/amounts.h"
 #include "slots/machines/common/coin_link/coins.h"
 #include "slots/machines/common/common.h"
 
@@ -76,10 +77,7 @@ void CoinManager::UpdateCoins(const SlotMachineInfo& info) {
         .Order = static_cast<int>(order), .Coin = amount, .Jackpot = static_cast<int>(jackpot)};
     // The link game adds the coins up in 64 bits.
     const auto unit = static_cast<double>(coin.IsJackpot() ? 1 : info.CurrentTotalBet());
-    if (std::abs(static_cast<double>(amount)) * unit > 1e17) {
-      LogWarning(Format("[coin] {0} is out of range", amount));
-      continue;
-    }
+    if (!CheckAmount(static_cast<double>(amount) * unit)) continue;
     coin.Value = CoinHelper::CalculateCoinValue(info.CurrentTotalBet(), coin);
     LogDebug("[coin] pos : {0}, coin : {1}, jackpot : {2}, value : {3}", pos, coin.Coin,
              coin.Jackpot, coin.Value);

@@ -5,7 +5,7 @@
 
 namespace slots {
 
-static bool CheckAmount(double amount) {
+bool CheckAmount(double amount) {
   if (std::abs(amount) <= 1e17) return true;
   LogWarning(Format("[SlotMachine] an amount is out of range: {0}", amount));
   return false;
