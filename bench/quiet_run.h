@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/app.h"
 
 namespace engine {
 

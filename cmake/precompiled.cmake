@@ -6,10 +6,7 @@ add_pch(engine all
   engine/text/format.h engine/text/json.h engine/text/text.h
   engine/ui/button.h engine/ui/canvas.h engine/ui/description.h engine/ui/image.h
   engine/ui/renderer.h engine/ui/text.h)
-add_pch(app engine
-  app/assets/assets.h app/base/command.h app/base/log.h app/hub/data.h app/hub/managers.h app/hub/my_info.h
-  app/popups/loading.h app/popups/popup.h app/sound/sound.h app/texts/format.h app/texts/localize.h
-  app/ui/view_helpers.h net/broadcaster.h net/network_helper.h)
+add_pch(app engine app/screen.h)
 add_pch(machines engine slots/machines/common/common.h)
 add_pch(legacy engine slots/legacy/hub/hub.h slots/legacy/texts/casino_text.h)
 add_pch(machine_rules all practice/slots/machine_rules.h)

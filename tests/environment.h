@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdlib>
-#include <optional>
 
 // For the length and the seed of a soak.
 inline std::optional<unsigned> EnvironmentNumber(const char* name) {

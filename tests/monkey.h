@@ -1,6 +1,5 @@
 #pragma once
 // Random play: presses any control that the screen offers.
-#include <random>
 
 #include "engine/ui/event_system.h"
 #include "engine/ui/input_field.h"

@@ -1,8 +1,6 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include <string>
-
 // Made texts and what they should be. A failure tells the number of its case.
 struct TextCase {
   std::string text, expected;

@@ -1,9 +1,6 @@
 #include "devtools/popup_samples.h"
 
-#include "app/hub/managers.h"
-#include "app/popups/loading.h"
-#include "app/popups/popup.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 
 namespace client {
 

@@ -12,3 +12,4 @@
 #include "engine/core/value.h"
 #include "engine/core/wait.h"
 #include "engine/core/world.h"
+#include "engine/forward.h"

@@ -5,9 +5,7 @@
 //   void LoginScene::OnLogin(Msg<Login_Ans> answer) { ... }
 //
 // A handler is removed with its component. All handlers share one message object: don't change it.
-#include <functional>
 #include <typeinfo>
-#include <unordered_map>
 
 #include "protocol/irux_msg.h"
 

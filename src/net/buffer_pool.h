@@ -1,7 +1,5 @@
 #pragma once
 // Buffers for what is being sent, shared by all connections of the run. From any thread.
-#include <mutex>
-#include <vector>
 
 #include "protocol/stream_helper.h"
 

@@ -2,10 +2,6 @@
 // One connection to one server, used once. The callbacks run on the I/O thread, one at a time and
 // never after Disconnect; they must not call back into the connector. Set them, and the messages it
 // understands, before it connects.
-#include <chrono>
-#include <exception>
-#include <mutex>
-#include <string>
 
 #include "net/rux7_dispatcher.h"
 

@@ -1,7 +1,6 @@
 #pragma once
 // What happens to a connection, put into its queue of received messages so that it is handled on
 // the main thread and after what arrived before it. These messages never travel.
-#include <exception>
 
 #include "protocol/irux_msg.h"
 

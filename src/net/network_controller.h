@@ -2,9 +2,6 @@
 // What the lobby connection and the game connection have in common: messages arrive on the I/O
 // thread, wait in a queue, and are dispatched on the main thread in order, once a frame up to the
 // first answer.
-#include <deque>
-#include <mutex>
-#include <span>
 
 #include "net/rux7_dispatcher.h"
 

@@ -1,9 +1,6 @@
 #pragma once
 // The 12 bytes in front of every message body: "RUX", a flag byte with version and byte order, the
 // body's length and the message's id.
-#include <array>
-#include <span>
-#include <stdexcept>
 
 #include "protocol/irux_msg.h"
 

@@ -1,6 +1,5 @@
 #pragma once
 // A connection over a TCP socket, and what accepts such connections.
-#include <atomic>
 
 #include "net/connector.h"
 

@@ -1,8 +1,5 @@
 #pragma once
 // Turns a received packet into a message and hands it over. Runs on the I/O thread.
-#include <functional>
-#include <memory>
-#include <unordered_map>
 
 #include "protocol/registry.h"
 

@@ -2,13 +2,7 @@
 // Pair a request with its answer by a key: CSyncher for a thread that blocks until the answer is
 // there, CAsyncher for requests that are looked after now and then. From any thread. The client
 // itself awaits answers with NetworkHelper.
-#include <atomic>
 #include <condition_variable>
-#include <map>
-#include <memory>
-#include <mutex>
-#include <stdexcept>
-#include <vector>
 
 #include "protocol/irux_msg.h"
 

@@ -1,8 +1,6 @@
 #pragma once
 // What the platform's sign-in service answers, and what becomes of it for the caller.
-#include <memory>
 
-#include "engine/core/fields.h"
 #include "engine/text/datetime.h"
 #include "platform_sdk/result.h"
 #include "platform_sdk/sdk.h"

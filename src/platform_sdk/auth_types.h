@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/type.h"
 
 namespace vyrex {
 

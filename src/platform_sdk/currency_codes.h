@@ -1,6 +1,5 @@
 #pragma once
 // Currency codes with their ISO 4217 numbers.
-#include "engine/core/type.h"
 
 // clang-format off
 #define CURRENCY_CODES(X) \

@@ -1,6 +1,5 @@
 #pragma once
 // What exactly went wrong, by the platform's numbers.
-#include "engine/core/type.h"
 
 // clang-format off
 #define VYREX_DETAIL_CODES(X) \

@@ -1,6 +1,5 @@
 #pragma once
 // What the platform's services throw when a call has failed. Each carries the result.
-#include <exception>
 
 #include "app/base/held.h"
 #include "platform_sdk/auth_types.h"

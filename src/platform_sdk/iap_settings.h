@@ -1,6 +1,5 @@
 #pragma once
 // Which store sells, and where.
-#include <string>
 
 #include "platform_sdk/core/log_data.h"
 #include "platform_sdk/currency_codes.h"

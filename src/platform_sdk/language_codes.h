@@ -1,9 +1,6 @@
 #pragma once
 // Country codes with their ISO 3166-1 numbers, and the two-letter language codes in the order of
 // the languages' English names.
-#include <string_view>
-
-#include "engine/core/type.h"
 
 // clang-format off
 #define COUNTRY_CODES(X) \

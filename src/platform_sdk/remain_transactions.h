@@ -1,7 +1,5 @@
 #pragma once
 // Purchases that were paid but not yet delivered.
-#include <string>
-#include <vector>
 
 #include "platform_sdk/result.h"
 

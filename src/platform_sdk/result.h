@@ -1,7 +1,5 @@
 #pragma once
 // How a call of the platform ended.
-#include <map>
-#include <string>
 
 #include "platform_sdk/auth_types.h"
 #include "platform_sdk/detail_code.h"

@@ -1,10 +1,5 @@
 #pragma once
 // Names and helpers that the platform's library uses throughout.
-#include <optional>
-#include <string>
-#include <string_view>
-#include <utility>
-#include <vector>
 
 #include "engine/text/json.h"
 #include "engine/text/text.h"

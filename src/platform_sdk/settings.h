@@ -1,7 +1,5 @@
 #pragma once
 // The platform's start parameters, and the settings of a build.
-#include <string>
-#include <vector>
 
 #include "engine/core/asset.h"
 #include "platform_sdk/core/locale.h"

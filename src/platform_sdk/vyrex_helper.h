@@ -1,6 +1,5 @@
 #pragma once
 // How this application sets the platform up, by the kind of build and by the publisher.
-#include <string>
 
 #include "app/device/publisher.h"
 #include "platform_sdk/iap_settings.h"

@@ -1,12 +1,5 @@
 #pragma once
 // What the platform's web pages take and answer.
-#include <string>
-
-#include "engine/core/type.h"
-
-namespace engine {
-class Json;
-}
 
 namespace vyrex {
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/wait.h"
 
 namespace client {
 

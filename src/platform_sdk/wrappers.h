@@ -3,24 +3,14 @@
 // ones. A call that fails throws its own exception, which carries the result (exceptions.h).
 //
 //   auto result = co_await Managers::VyrexAuth().Login(vyrex::AuthPlatform::Google);
-#include <map>
-#include <optional>
-#include <string>
-#include <string_view>
-#include <utility>
-#include <vector>
 
 #include "app/base/held.h"
-#include "engine/core/component.h"
 #include "platform_sdk/auth_types.h"
 #include "platform_sdk/web_view_types.h"
 
-namespace engine {
-class Json;
-namespace platform {
+namespace engine::platform {
 struct StoreItem;
 }
-}  // namespace engine
 
 namespace vyrex {
 

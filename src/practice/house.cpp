@@ -1,9 +1,6 @@
 #include "practice/house.h"
 
-#include <algorithm>
-
 #include "app/data/game_code.h"
-#include "engine/core/wait.h"
 
 namespace client::practice {
 

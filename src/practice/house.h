@@ -6,11 +6,7 @@
 //   house.isLively = false;
 //   house.rooms.clear();
 //   house.Open({.gameCode = GAME_CODE_HOLDEM, .channel = 2, .players = 3});
-#include <string>
-#include <string_view>
-#include <vector>
 
-#include "engine/core/app.h"
 #include "protocol/Kavrin/Baccarat/Road.h"
 #include "protocol/Kavrin/GAMEROOM_TYPE.h"
 #include "protocol/Kavrin/GameServiceDisplayInfo.h"

@@ -1,6 +1,5 @@
 #pragma once
 // The practice operator's book of balances. In ./run, "balances" compares it with the client's.
-#include <string>
 
 namespace client::practice {
 

@@ -12,10 +12,6 @@
 //   });
 //   EXPECT_TRUE(op.WaitFor<PurchaseCancel_Req>());
 //   op.lobby.Push(notice);
-#include <deque>
-#include <functional>
-#include <list>
-#include <unordered_map>
 
 #include "practice/player.h"
 #include "protocol/irux_msg.h"

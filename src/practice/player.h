@@ -1,5 +1,4 @@
 #pragma once
-#include <map>
 
 #include "protocol/Kavrin/UserInfo_VPClient.h"
 #include "protocol/Kavrin/UserItem.h"

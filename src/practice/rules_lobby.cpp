@@ -1,6 +1,4 @@
 // The lobby's games, channels and rooms, and entry into them.
-#include <algorithm>
-#include <set>
 
 #include "app/data/game_code.h"
 #include "engine/text/json.h"

@@ -2,8 +2,6 @@
 // A service of the operator's on the web. It can be made to answer badly:
 //
 //   server.Disturb("BundleConfig.json", [](auto& answer) { answer.status = 500; }, 2);
-#include <functional>
-#include <limits>
 
 #include "engine/io/http_server.h"
 

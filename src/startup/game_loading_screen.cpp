@@ -1,11 +1,7 @@
 #include "startup/game_loading_screen.h"
 
 #include "app/data/game_code.h"
-#include "app/texts/localize.h"
-#include "engine/animation/tween.h"
-#include "engine/text/text.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 
 namespace client {
 
@@ -24,7 +20,7 @@ std::string LoadingTipTable::GetTipKey_Game(int gameCode) const {
 
 std::string LoadingTipTable::RandomTipKey(const std::vector<std::string>& keys) {
   if (keys.empty()) return {};
-  return keys[static_cast<size_t>(RandomInt(0, static_cast<int>(keys.size())))];
+  return keys[RandomInt(0, static_cast<int>(keys.size()))];
 }
 
 // --- the screen ---------------------------------------------------------------------------------

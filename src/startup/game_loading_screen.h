@@ -1,11 +1,5 @@
 #pragma once
 #include "app/data/data_table.h"
-#include "engine/core/component.h"
-
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 namespace client {
 

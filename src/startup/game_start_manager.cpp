@@ -1,7 +1,6 @@
 #include "startup/game_start_manager.h"
 
-#include "app/assets/assets.h"
-#include "app/hub/managers.h"
+#include "app/screen.h"
 #include "startup/login_manager.h"
 
 namespace client {

@@ -1,6 +1,6 @@
 #include "startup/login_datas.h"
 
-#include "app/texts/format.h"
+#include "app/screen.h"
 
 namespace client {
 

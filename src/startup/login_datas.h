@@ -1,8 +1,6 @@
 #pragma once
-#include <vector>
 
 #include "app/base/held.h"
-#include "engine/core/component.h"
 #include "protocol/Kavrin/BanStatus.h"
 #include "protocol/Kavrin/ReconnectGameServerInfo.h"
 

@@ -2,11 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "engine/animation/tween.h"
-#include "engine/text/format.h"
-#include "engine/text/text.h"
+#include "app/screen.h"
 #include "engine/ui/slider.h"
-#include "engine/ui/text.h"
 #include "startup/game_loading_screen.h"
 
 namespace client {

@@ -1,9 +1,7 @@
 #pragma once
 // A login, first or repeated. Every scene that can lose its lobby connection has one of the three
 // managers; that of the current scene is Managers::Context().LoginManager.
-#include <vector>
 
-#include "engine/core/component.h"
 #include "platform_sdk/auth_types.h"
 #include "protocol/Kavrin/ChannelIDType.h"
 

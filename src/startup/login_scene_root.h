@@ -1,5 +1,4 @@
 #pragma once
-#include <map>
 
 #include "app/base/held.h"
 #include "app/navigation/login_scene_param.h"
@@ -7,12 +6,6 @@
 #include "platform_sdk/auth_types.h"
 #include "protocol/irux_msg.h"
 #include "startup/login_loading_ui.h"
-
-namespace engine {
-class Button;
-class SkeletonAnimation;
-class Text;
-}  // namespace engine
 
 namespace vyrex {
 struct LinkResult;

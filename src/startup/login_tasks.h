@@ -1,9 +1,7 @@
 #pragma once
 // The steps of a login. The login managers run them in the order of their scenes and turn what they
 // throw into popups. Requests throw TimeoutError, and CancelledError when the connection is lost.
-#include <stdexcept>
 
-#include "engine/core/task.h"
 #include "protocol/irux_msg.h"
 
 namespace Kavrin {

@@ -1,10 +1,5 @@
 #pragma once
 // Brings the player back when the network returns, and after the application was in the background.
-#include "engine/core/component.h"
-
-namespace engine {
-enum class Reachability : uint8_t;
-}
 
 namespace client {
 

@@ -2,9 +2,9 @@
 
 #include "app/base/settings.h"
 #include "app/device/build.h"
+#include "app/screen.h"
 #include "engine/io/http.h"
 #include "engine/ui/input_field.h"
-#include "engine/ui/text.h"
 
 namespace client {
 

@@ -6,10 +6,6 @@
 //     Dealer().Queue(arguments);
 //     return "";  // or what to tell the player
 //   }
-#include <map>
-#include <stdexcept>
-#include <string>
-#include <string_view>
 
 namespace client {
 

@@ -1,8 +1,5 @@
 #include "terminal/object_names.h"
 
-#include <algorithm>
-#include <vector>
-
 #include "engine/text/text.h"
 
 namespace client {

@@ -1,7 +1,5 @@
 #pragma once
 // Words for a player, made from the names of objects that have no text of their own.
-#include <string>
-#include <string_view>
 
 namespace client {
 

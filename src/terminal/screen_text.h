@@ -1,8 +1,5 @@
 #pragma once
 // The current screen in words: what a player would see and could use.
-#include <string>
-#include <string_view>
-#include <vector>
 
 namespace client {
 

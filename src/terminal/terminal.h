@@ -1,7 +1,5 @@
 #pragma once
 // Runs the client in a terminal, or by the lines of a script or pipe.
-#include <string>
-#include <vector>
 
 namespace client {
 

@@ -1,10 +1,5 @@
 #pragma once
 // The log of the older slot machines, with one switch for all of it.
-#include <fstream>
-#include <string>
-#include <string_view>
-
-#include "engine/engine.h"
 
 namespace client::zq {
 

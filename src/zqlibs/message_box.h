@@ -1,8 +1,4 @@
 #pragma once
-#include <functional>
-#include <string>
-
-#include "engine/engine.h"
 
 namespace client::zq {
 

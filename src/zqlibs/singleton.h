@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/world.h"
 
 namespace client::zq {
 

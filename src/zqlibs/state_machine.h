@@ -1,6 +1,5 @@
 #pragma once
 // A small machine whose states are components, each naming its successor.
-#include "engine/engine.h"
 
 namespace client::zq {
 

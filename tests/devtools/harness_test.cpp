@@ -4,7 +4,6 @@
 #include "devtools/harness/sample_scene.h"
 #include "devtools/slot_pages/reel_debugging.h"
 #include "devtools/symbols/symbols_contents.h"
-#include "engine/core/world.h"
 #include "engine/io/files.h"
 #include "practice/slots/slot_dealer.h"
 #include "practice/slots/slot_endpoint.h"

@@ -3,7 +3,6 @@
 #include "devtools/pages/log_secrets.h"
 #include "devtools/pages/test_action_system.h"
 #include "devtools/panel/developer_panel.h"
-#include "engine/core/world.h"
 #include "engine/io/files.h"
 #include "engine/platform/device.h"
 #include "engine/text/format.h"

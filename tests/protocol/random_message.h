@@ -1,6 +1,5 @@
 #pragma once
 // Any record by its field table: filled with random values, and encoded in a second, slow way.
-#include "engine/core/type.h"
 
 namespace client {
 

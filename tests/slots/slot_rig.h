@@ -8,7 +8,6 @@
 //   rig.RunUntil("ResultEndState");
 //
 //   SlotRig<s1001::SlotMachine1001> rig(1001);    a numbered machine with its content
-#include <deque>
 
 #include "engine/text/format.h"
 #include "slots/framework/foundation/assets/slot_game_asset.h"

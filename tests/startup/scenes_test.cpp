@@ -5,7 +5,6 @@
 #include "app/navigation/locator.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/popups/popup.h"
-#include "engine/core/world.h"
 #include "engine/platform/device.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"

@@ -1,5 +1,3 @@
-#include <sstream>
-
 #include "engine/io/files.h"
 #include "test_app.h"
 #include "zqlibs/assets/load_asset.h"

@@ -3,15 +3,11 @@
 //
 //   image->sprite = Managers::AssetBundle().GetSprite("VPX_Item_S", "Item_S_3");
 //   Ref<SceneObject> row = Managers::AssetBundle().InstantiateFromBundle("Item_Row", content);
-#include <string>
-#include <string_view>
-#include <vector>
 
 #include "app/assets/bundle_config.h"
 #include "app/base/held.h"
 #include "app/base/multi_key_dictionary.h"
 #include "engine/content/assets.h"
-#include "engine/core/scene_object.h"
 
 namespace client {
 

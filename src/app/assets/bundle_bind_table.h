@@ -1,5 +1,4 @@
 #pragma once
-#include <map>
 
 #include "app/data/data_table.h"
 

@@ -1,6 +1,5 @@
 #pragma once
 // One bundle in a step of the asset-bundle service, and what is kept of a loaded one.
-#include <string>
 
 #include "engine/content/assets.h"
 #include "engine/io/http.h"

@@ -1,8 +1,5 @@
 #pragma once
 // Files of downloads and caches.
-#include <functional>
-#include <string>
-#include <string_view>
 
 namespace client {
 

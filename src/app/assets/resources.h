@@ -1,11 +1,7 @@
 #pragma once
 // What is built into the application, by path.
-#include <map>
-#include <string>
-#include <vector>
 
 #include "engine/content/assets.h"
-#include "engine/core/scene_object.h"
 
 namespace client {
 

@@ -1,7 +1,6 @@
 #pragma once
 // Bundles are stand-ins: a downloaded file only names its bundle, and content/ states what is in
 // it.
-#include <string_view>
 
 namespace client {
 

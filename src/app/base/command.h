@@ -5,13 +5,7 @@
 //   void LobbySceneRoot::OnClosePopup(const ClosePopupCommnad&) { ... }
 //   Managers::Command().AddCommandListener(this, &LobbySceneRoot::OnClosePopup);
 //   Managers::Command().InvokeCommand(ClosePopupCommnad());
-#include <functional>
-#include <memory>
 #include <typeindex>
-#include <unordered_map>
-#include <vector>
-
-#include "engine/core/event.h"
 
 namespace client {
 

@@ -6,14 +6,6 @@
 //   void TopMenu::OnCoin(const EventParam* p) { Show(p->As<RefreshCoinEventParam>().curValue); }
 //   Managers::Event().AddEventListener(EventName::REFRESH_COIN, this, &TopMenu::OnCoin);
 //   Managers::Event().DispatchEvent(EventName::REFRESH_COIN, RefreshCoinEventParam(before, now));
-#include <functional>
-#include <map>
-#include <memory>
-#include <string>
-#include <string_view>
-#include <vector>
-
-#include "engine/core/component.h"
 
 namespace client {
 

@@ -1,15 +1,5 @@
 #pragma once
 // Small help with objects, rectangles and lists.
-#include <ranges>
-#include <vector>
-
-#include "engine/core/scene_object.h"
-
-namespace engine {
-class Canvas;
-class Image;
-class Sprite;
-}  // namespace engine
 
 namespace client {
 
@@ -46,8 +36,7 @@ void CancelInvoke(const Ref<Component>& component, std::string_view method);
 // The element at `index`, or a default value if the index is outside the list.
 template <class T>
 T SafeGet(const std::vector<T>& list, int index) {
-  return index >= 0 && static_cast<size_t>(index) < list.size() ? list[static_cast<size_t>(index)]
-                                                                : T();
+  return index >= 0 && static_cast<size_t>(index) < list.size() ? list[index] : T();
 }
 
 // Rectangles whose y is their upper edge: in their own space, in the world, on the screen from its
@@ -101,7 +90,7 @@ bool OutOfRange(const std::vector<T>& list, int index) {
 }
 template <class T>
 void Swap(std::vector<T>& list, int fromIndex, int toIndex) {
-  std::swap(list.at(static_cast<size_t>(fromIndex)), list.at(static_cast<size_t>(toIndex)));
+  std::swap(list.at(fromIndex), list.at(toIndex));
 }
 
 }  // namespace ExtensionList

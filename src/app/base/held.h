@@ -3,9 +3,6 @@
 // which ends the routine or handler with one log line. Made from a received message as it is, or
 // from a value.
 #include <concepts>
-#include <memory>
-
-#include "engine/core/ref.h"
 
 namespace client {
 

@@ -1,7 +1,5 @@
 #pragma once
 // The client's log: lines with the local time and a tag. No token, password or receipt goes here.
-#include <string>
-#include <string_view>
 
 namespace client::DebugLog {
 

@@ -8,14 +8,6 @@
 //     co_await WaitForAnimatorEnd(dealer);
 //     procScript->DoneProc();
 //   }
-#include <deque>
-
-#include "engine/core/component.h"
-
-namespace engine {
-class Animator;
-class Text;
-}  // namespace engine
 
 // A method of the class at hand as a step: its name and the method.
 #define STEP(method) #method, &ThisClass::method

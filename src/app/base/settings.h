@@ -2,9 +2,6 @@
 // An operator's settings for its build: addresses, identifiers and keys. The defaults are those of
 // the practice operator; settings.example.jsonc shows the file that replaces them. A new setting
 // also goes into the FIELDS of settings.cpp.
-#include <string>
-
-#include "engine/core/app.h"
 
 namespace client {
 

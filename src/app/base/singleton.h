@@ -1,10 +1,8 @@
 #pragma once
 // One instance per run, made at its first use.
-#include <string>
 
 #include "app/base/log.h"
 #include "engine/content/assets.h"
-#include "engine/core/world.h"
 
 namespace client {
 

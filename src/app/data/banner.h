@@ -1,10 +1,6 @@
 #pragma once
-#include <map>
-#include <string>
-#include <vector>
 
 #include "engine/content/assets.h"
-#include "engine/core/component.h"
 #include "protocol/Kavrin/Lobby/BannerInfo.h"
 
 namespace Kavrin::Lobby {

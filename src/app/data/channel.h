@@ -1,7 +1,5 @@
 #pragma once
 // The lobby's tabs, the grades of channels and whether a balance admits to one, and avatar codes.
-#include <cstdint>
-#include <string_view>
 
 namespace client {
 

@@ -1,12 +1,9 @@
 #pragma once
 // What the content server's configuration files say. Flags are the texts "y" and "n": read them
 // with StringExtension::ToBool (format.h).
-#include <string>
-#include <vector>
 
 #include "app/base/held.h"
 #include "app/base/settings.h"
-#include "engine/core/component.h"
 #include "engine/text/datetime.h"
 
 namespace client {

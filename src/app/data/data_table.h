@@ -4,7 +4,6 @@
 //   class CountryCodeTable : public BaseDataTable<CountryCodeTable> {
 //     ASSET(CountryCodeTable, BaseDataTable<CountryCodeTable>) ... };
 //   if (Ref<CountryCodeTable> table = CountryCodeTable::Get()) ...
-#include <unordered_map>
 
 #include "app/assets/assets.h"
 #include "app/assets/resources.h"

@@ -1,9 +1,7 @@
 #pragma once
-#include <functional>
 
 #include "app/base/held.h"
 #include "app/data/game_code.h"
-#include "engine/core/component.h"
 
 namespace Kavrin {
 struct HotTimeEventData;

@@ -21,7 +21,7 @@ std::string CountryCodeTable::GetFlagFileName(std::string_view code) const {
 std::string RoomTitleDataTable::GetRoomTitle(int gameCode) const {
   const auto& titles = gameCode == GAME_CODE_BADUKI ? BadugiTitleList : RoomTitleList;
   if (titles.empty()) return {};
-  return titles[static_cast<size_t>(RandomInt(0, static_cast<int>(titles.size())))].key;
+  return titles[RandomInt(0, static_cast<int>(titles.size()))].key;
 }
 
 }  // namespace client

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/component.h"
 
 namespace client {
 

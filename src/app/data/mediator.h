@@ -1,7 +1,5 @@
 #pragma once
 // Shortcuts to the player's balances and to the channel lists.
-#include <cstdint>
-#include <string>
 
 namespace client {
 

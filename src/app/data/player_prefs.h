@@ -1,6 +1,5 @@
 #pragma once
 // What the device remembers of the last sign-in and of each player's last lobby.
-#include <string_view>
 
 namespace vyrex {
 enum class Platform : int;  // auth_types.h

@@ -1,8 +1,5 @@
 #pragma once
 // Records of the publisher's own configuration files.
-#include <string>
-
-#include "engine/core/fields.h"
 
 namespace client {
 

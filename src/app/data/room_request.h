@@ -1,7 +1,6 @@
 #pragma once
 #include "app/base/held.h"
 #include "app/data/game_code.h"
-#include "engine/core/component.h"
 
 namespace Kavrin {
 struct CasinoQuickStartInfo;

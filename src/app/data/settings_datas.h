@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/component.h"
 #include "protocol/Kavrin/BETBUTTON_INDEX.h"
 #include "protocol/Kavrin/ClientOptionModel.h"
 #include "protocol/Kavrin/RENDER_MODE.h"

@@ -1,9 +1,7 @@
 #pragma once
 // Small holders of what the lobby server said last.
-#include <vector>
 
 #include "app/base/held.h"
-#include "engine/core/component.h"
 #include "protocol/Kavrin/LevelDataInfo.h"
 
 namespace Kavrin::Lobby {

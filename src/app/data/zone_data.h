@@ -1,7 +1,5 @@
 #pragma once
-#include <string>
 
-#include "engine/core/fields.h"
 #include "engine/text/datetime.h"
 
 namespace client {

@@ -1,8 +1,5 @@
 #pragma once
 // What this build is, and for which device.
-#include <string>
-#include <string_view>
-#include <utility>
 
 namespace client::Utils {
 

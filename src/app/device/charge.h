@@ -1,7 +1,5 @@
 #pragma once
 // The publisher's charge station, which shows offers and videos that earn free money.
-#include <string>
-#include <string_view>
 
 namespace client {
 

@@ -1,7 +1,4 @@
 #pragma once
-#include <string>
-
-#include "engine/core/fields.h"
 
 namespace client {
 

@@ -1,10 +1,5 @@
 #pragma once
-#include "engine/core/component.h"
 #include "engine/ui/pointer.h"
-
-namespace engine {
-class InputField;
-}
 
 namespace client {
 

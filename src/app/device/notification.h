@@ -1,8 +1,5 @@
 #pragma once
-#include <optional>
-#include <string>
 
-#include "engine/core/component.h"
 #include "engine/text/datetime.h"
 
 namespace engine::platform {

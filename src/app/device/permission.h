@@ -1,9 +1,4 @@
 #pragma once
-#include <map>
-#include <string>
-#include <vector>
-
-#include "engine/core/component.h"
 
 namespace client {
 

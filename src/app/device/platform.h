@@ -1,23 +1,14 @@
 #pragma once
 // The device layer: every call to the phone goes through the platform worker of the run,
 // PublisherManager::CurrentPlatform.
-#include <functional>
-#include <memory>
-#include <string>
-#include <string_view>
-
-#include "engine/core/component.h"
 
 namespace Kavrin {
 struct ClientOptionModel;
 }
 
-namespace engine {
-enum class ScreenOrientation : uint8_t;
-namespace platform {
+namespace engine::platform {
 class AndroidObject;
 }
-}  // namespace engine
 
 namespace client {
 

@@ -2,11 +2,6 @@
 // Milestones for the marketing-attribution service. Each event carries who the player is.
 //
 //   PlatformLog::SendPlayLog(++Managers::Data().Log().SlotPlayCnt, "Play_Slot");
-#include <cstdint>
-#include <string>
-#include <string_view>
-
-#include "engine/core/component.h"
 
 namespace client {
 

@@ -1,6 +1,5 @@
 #pragma once
 // Objects that belong to one platform or store: these components show or hide them.
-#include <vector>
 
 #include "app/device/platform.h"
 

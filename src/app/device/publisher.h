@@ -1,6 +1,5 @@
 #pragma once
 // Through which store and payment channel this copy is distributed.
-#include <memory>
 
 #include "app/device/platform.h"
 

@@ -1,10 +1,5 @@
 #pragma once
-#include "engine/core/component.h"
 #include "engine/text/datetime.h"
-
-namespace engine {
-class Text;
-}
 
 namespace client {
 

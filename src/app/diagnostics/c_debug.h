@@ -1,8 +1,5 @@
 #pragma once
 // Traces of a class for its developers: when its operations begin and end, and how long they take.
-#include <chrono>
-#include <string>
-#include <string_view>
 
 #include "app/base/singleton.h"
 #include "engine/text/format.h"

@@ -1,6 +1,5 @@
 #include "app/diagnostics/fps_display.h"
 
-#include "engine/core/scene_object.h"
 #include "engine/ui/text.h"
 
 namespace client {

@@ -1,10 +1,5 @@
 #pragma once
 // The JSON bodies that the issue reporter sends to the wiki, the tracker and the team's chat.
-#include <optional>
-#include <string>
-#include <vector>
-
-#include "engine/core/component.h"
 
 namespace client {
 

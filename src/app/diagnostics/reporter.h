@@ -1,7 +1,4 @@
 #pragma once
-#include <deque>
-
-#include "engine/core/component.h"
 
 namespace client {
 

@@ -1,6 +1,5 @@
 #pragma once
 // Types that the developers' test scenes refer to. They have no behaviour.
-#include "engine/core/scene_object.h"
 
 namespace client {
 

@@ -2,9 +2,6 @@
 // The data service: one holder per feature, and the content server's configuration files.
 //
 //   Managers::Data().Config().ConfigData->LsUrl
-#include <functional>
-
-#include "engine/core/component.h"
 
 namespace client {
 

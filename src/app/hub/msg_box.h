@@ -1,10 +1,6 @@
 #pragma once
 // Received messages whose message boxes wait until the lobby can show them.
-#include <deque>
-#include <memory>
-#include <string_view>
 
-#include "engine/core/component.h"
 #include "protocol/irux_msg.h"
 
 namespace Kavrin {

@@ -4,7 +4,6 @@
 //   MyInfo& me = MyInfo::Instance();
 //   if (me.Coin() < price) ...
 //   me.userInfo_client.nickName
-#include <vector>
 
 #include "app/base/held.h"
 #include "app/base/singleton.h"

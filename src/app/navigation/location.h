@@ -1,7 +1,5 @@
 #pragma once
 // The places where a player can be.
-#include <memory>
-#include <string>
 
 #include "app/data/game_code.h"
 #include "protocol/Kavrin/Baccarat/BaccaratCustomMode.h"

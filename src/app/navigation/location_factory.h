@@ -1,6 +1,5 @@
 #pragma once
 // Places by code, lobby tab, answer or entry ticket. Null where there is no such place.
-#include <memory>
 
 #include "app/navigation/location.h"
 

@@ -4,12 +4,9 @@
 //   if (LocatorHelper::IsChannelLobby()) ...
 //   Managers::Locator().Push(LocationFactory::CreateLocationMainLobby(GAME_CODE_SLOT));
 //   if (auto table = Managers::Locator().FindLast<Location_InGame>()) table->GameCode()
-#include <tuple>
-#include <vector>
 
 #include "app/base/held.h"
 #include "app/navigation/location.h"
-#include "engine/core/component.h"
 
 namespace client {
 

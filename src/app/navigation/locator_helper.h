@@ -1,6 +1,5 @@
 #pragma once
 // The usual questions about where the player is.
-#include <cstdint>
 
 namespace Kavrin::Baccarat {
 enum class BaccaratCustomMode : int32_t;

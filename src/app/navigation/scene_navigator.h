@@ -2,15 +2,6 @@
 // Every change of scene goes through here.
 //
 //   Managers::Scene().LoadScene("Scene_Holdem", std::make_shared<HoldemSceneParam>(...));
-#include <memory>
-#include <string>
-#include <string_view>
-
-#include "engine/core/component.h"
-
-namespace engine {
-enum class ScreenOrientation : uint8_t;
-}
 
 namespace client {
 

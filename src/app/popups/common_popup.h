@@ -1,12 +1,5 @@
 #pragma once
 // Older forms of messages that still belong to some screens.
-#include "engine/core/component.h"
-
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 namespace client {
 

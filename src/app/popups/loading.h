@@ -1,11 +1,4 @@
 #pragma once
-#include "engine/core/component.h"
-
-namespace engine {
-class Canvas;
-class Image;
-class Text;
-}  // namespace engine
 
 namespace client {
 

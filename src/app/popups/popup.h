@@ -5,20 +5,12 @@
 //   Managers::Popup().CreateMsgOneBtnPopup(title, message, {.onConfirm = [] { ... }});
 //   if (co_await Managers::Popup().OpenConfirmPopupWithTwoBtn(title, message)) ...
 //   Managers::Popup().ShowAlramPopup(text);                                          a toast
-#include <optional>
-#include <vector>
 
 #include "app/popups/popup_base.h"
 
 namespace Kavrin {
 enum class REWARDTYPE : int32_t;
 }
-
-namespace engine {
-class Canvas;
-enum class ScreenOrientation : uint8_t;
-enum class TextAnchor;
-}  // namespace engine
 
 namespace client {
 

@@ -1,11 +1,6 @@
 #pragma once
 #include "app/popups/popup.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 class SpriteSetter;

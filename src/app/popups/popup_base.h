@@ -4,15 +4,6 @@
 //   struct PopupShop_Param : Popup_Param { int category = 0; };
 //   class PopupShop : public PopupBase { COMPONENT(PopupShop, PopupBase) ... };
 //   Managers::Popup().CreatePopup<PopupShop>("Popup_Shop", POPUP_DEPTH::STAGE_01, param);
-#include <functional>
-#include <memory>
-#include <string>
-
-#include "engine/core/component.h"
-
-namespace engine {
-class Animator;
-}
 
 namespace client {
 

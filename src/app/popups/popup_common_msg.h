@@ -2,11 +2,6 @@
 // The popups behind PopupMgr's messages, questions and errors.
 #include "app/popups/popup.h"
 
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 struct PopupCommonMsg_Param : Popup_Param {

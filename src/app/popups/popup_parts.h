@@ -2,12 +2,6 @@
 // Components that popups carry.
 #include "engine/animation/ease.h"
 #include "engine/animation/state_behaviour.h"
-#include "engine/core/component.h"
-
-namespace engine {
-class Animator;
-class Image;
-}  // namespace engine
 
 namespace client {
 

@@ -1,7 +1,6 @@
 #pragma once
 // The sounds of the card and casino tables. A scene decides what they sound like when it loads
 // them.
-#include "engine/core/type.h"
 
 // clang-format off
 #define SND_NAMES(X) \

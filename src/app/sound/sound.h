@@ -1,15 +1,5 @@
 #pragma once
 // Music, effects and voice lines of the lobby and the tables. The slot machines have their own.
-#include <map>
-
-#include "engine/core/component.h"
-
-namespace engine {
-class AudioClip;
-class AudioMixer;
-class AudioMixerGroup;
-class AudioSource;
-}  // namespace engine
 
 namespace client {
 

@@ -1,12 +1,7 @@
 #pragma once
-#include <map>
 
 #include "app/base/singleton.h"
 #include "engine/core/asset.h"
-
-namespace engine {
-class Font;
-}
 
 namespace client {
 

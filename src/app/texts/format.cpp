@@ -1,7 +1,5 @@
 #include "app/texts/format.h"
 
-#include <ranges>
-
 #include "app/base/log.h"
 #include "app/base/settings.h"
 #include "app/data/channel.h"

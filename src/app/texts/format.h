@@ -1,16 +1,5 @@
 #pragma once
 // Names, amounts of money and colours as text.
-#include <cstdint>
-#include <optional>
-#include <string>
-#include <string_view>
-#include <vector>
-
-#include "engine/core/math.h"
-
-namespace engine {
-class Json;
-}
 
 namespace client {
 

@@ -2,7 +2,6 @@
 // Corrected and added texts from the content server.
 #include "app/base/held.h"
 #include "engine/content/localization.h"
-#include "engine/core/component.h"
 
 namespace client {
 

@@ -3,8 +3,6 @@
 //
 //   title->text = LocalizeWapper::GetString("POPUP_COMMON_ALARM_TITLE");
 //   amount->text = LocalizeWapper::Format("TEXT_G_PLAYCOUNT", count);
-#include <string>
-#include <string_view>
 
 #include "engine/text/format.h"
 

@@ -1,13 +1,6 @@
 #pragma once
 #include "app/popups/popup_base.h"
 
-namespace engine {
-class Button;
-class Dropdown;
-class Localizer;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 // For developers: goes through the translated texts of the screen and shows where each is. E looks

@@ -2,16 +2,6 @@
 // What has to change around a text when the language does: pictures with words in them, fonts and
 // sizes, masks.
 #include "app/texts/font_table.h"
-#include "engine/core/component.h"
-
-namespace engine {
-class Font;
-class Image;
-class Localizer;
-class SoftMask;
-class Sprite;
-class Text;
-}  // namespace engine
 
 namespace client {
 

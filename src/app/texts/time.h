@@ -1,13 +1,6 @@
 #pragma once
 // The server's clock, which every countdown follows, and texts for times and durations. Seconds are
 // whole; Unix times count from 1970, UTC. Texts use the localized unit words.
-#include <cstdint>
-#include <string>
-#include <string_view>
-
-namespace engine {
-class DateTime;
-}
 
 namespace client::Utils::Time {
 

@@ -1,7 +1,5 @@
 #include "app/ui/anchors.h"
 
-#include "engine/core/scene_object.h"
-
 namespace client {
 
 FIELDS(UITarget, customName)

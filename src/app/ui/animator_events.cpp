@@ -137,7 +137,7 @@ void AnimatorEventV3::OnCreated() {
 }
 
 void AnimatorEventV3::SendMessageParamToTargetList(const AnimationEvent& event) {
-  const auto& to = sendMessageTargetList.at(static_cast<size_t>(event.intParameter));
+  const auto& to = sendMessageTargetList.at(event.intParameter);
   if (to) SendParam(*to, event);
 }
 

@@ -3,13 +3,6 @@
 // animated object, states carry the behaviours.
 #include "engine/animation/animator.h"
 
-namespace engine {
-class AudioClip;
-class AudioSource;
-class Renderer;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 // --- called by clips ----------------------------------------------------------------------------

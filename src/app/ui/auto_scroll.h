@@ -3,10 +3,6 @@
 #include "app/ui/item_data.h"
 #include "engine/ui/ui_behaviour.h"
 
-namespace engine {
-class Text;
-}
-
 namespace client {
 
 // Left and right are where the entries move. Up brings the next one down from above, Down up from

@@ -80,13 +80,12 @@ void ButtonAni::SetAniX(int index, bool activate) {
   if (!Has(index)) return;
   if (activate) ShowOnly(index);
   Tween::KillOf(Target);
-  Tween::MoveX(Target, SourceButton[static_cast<size_t>(index)]->Position().x, fTime)
-      .SetEase(myEase);
+  Tween::MoveX(Target, SourceButton[index]->Position().x, fTime).SetEase(myEase);
 }
 void ButtonAni::SetAniY(int index) {
   if (!Has(index)) return;
   Tween::KillOf(Target);
-  Tween::MoveY(Target, SourceButton[static_cast<size_t>(index)]->Position().y, fTime);
+  Tween::MoveY(Target, SourceButton[index]->Position().y, fTime);
 }
 
 void ButtonAni::SetPosX(int index) {
@@ -101,7 +100,7 @@ void ButtonAni::SetPosY(int index) {
 }
 Routine ButtonAni::Place(int index, Axis axis) {
   co_await EndOfFrame();  // by then the layout has placed the buttons
-  const Vec3 source = SourceButton[static_cast<size_t>(index)]->Position();
+  const Vec3 source = SourceButton[index]->Position();
   const Vec3 marker = Target->Position();
   Target->SetPosition(axis == Axis::Horizontal ? Vec3(source.x, marker.y)
                                                : Vec3(marker.x, source.y));

@@ -3,10 +3,6 @@
 #include "engine/animation/tween.h"
 #include "engine/ui/dropdown.h"
 
-namespace engine {
-class Image;
-}
-
 namespace client {
 
 class ButtonAnimator;

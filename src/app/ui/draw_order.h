@@ -1,10 +1,5 @@
 #pragma once
 // Components that set the drawing order of their object, once.
-#include "engine/core/component.h"
-
-namespace engine {
-class Material;
-}
 
 namespace client {
 

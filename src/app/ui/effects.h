@@ -4,14 +4,6 @@
 #include "engine/ui/graphic_modifiers.h"
 #include "engine/ui/ui_behaviour.h"
 
-namespace engine {
-class Font;
-class Graphic;
-class Image;
-class Mesh;
-class Renderer;
-}  // namespace engine
-
 namespace client {
 
 // --- movement -----------------------------------------------------------------------------------
@@ -127,7 +119,7 @@ class UseSpriteList : public Component {
   COMPONENT(UseSpriteList, Component)
  public:
   std::vector<Ref<Sprite>> _sprites;
-  Ref<Sprite> GetSprite(int index) const { return _sprites.at(static_cast<size_t>(index)); }
+  Ref<Sprite> GetSprite(int index) const { return _sprites.at(index); }
   Ref<Sprite> GetSprite(std::string_view name) const;  // none has it: none
 };
 

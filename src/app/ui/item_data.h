@@ -1,8 +1,6 @@
 #pragma once
 // The data shown by the rows of lists and the pages of tabs. The code that fills a list knows its
 // type: std::static_pointer_cast<Friend>(data). Data is compared by identity, not by value.
-#include <memory>
-#include <vector>
 
 namespace client {
 

@@ -1,9 +1,4 @@
 #pragma once
-#include "engine/core/component.h"
-
-namespace engine {
-class Text;
-}
 
 namespace client {
 

@@ -3,10 +3,6 @@
 #include "app/ui/item_data.h"
 #include "engine/ui/layout.h"
 
-namespace engine {
-class ScrollRect;
-}
-
 namespace client {
 
 class ObjectPool;

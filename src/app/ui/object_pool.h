@@ -1,6 +1,5 @@
 #pragma once
 // Scene objects that are used again and again: cards, chips, rows of long lists.
-#include "engine/core/scene_object.h"
 
 namespace client {
 

@@ -3,12 +3,6 @@
 // the one there is; most act once, at their beginning.
 #include "engine/ui/layout.h"
 
-namespace engine {
-class Animator;
-class BoxCollider;
-class Canvas;
-}  // namespace engine
-
 namespace client {
 
 enum class CAMERA_MOVE_DIRECT : int { DR_UP, DR_DOWN };

@@ -22,9 +22,9 @@ void UISpriteNumber::SetNumber(int value) {
 
 void UISpriteNumber::SetNumberImage(int slot, int digit) {
   if (slot < 0 || static_cast<size_t>(slot) >= imageTarget.size()) return;
-  Image& image = *imageTarget[static_cast<size_t>(slot)];
+  Image& image = *imageTarget[slot];
   const bool known = digit >= 0 && static_cast<size_t>(digit) < spriteNumber.size();
-  image.sprite = known ? spriteNumber[static_cast<size_t>(digit)] : nullptr;
+  image.sprite = known ? spriteNumber[digit] : nullptr;
   image.object->SetActive(known);
 }
 

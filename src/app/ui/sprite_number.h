@@ -2,11 +2,6 @@
 #include "engine/animation/tween.h"
 #include "engine/ui/ui_behaviour.h"
 
-namespace engine {
-class Image;
-class Sprite;
-}  // namespace engine
-
 namespace client {
 
 // A number made of pictures. One that has more digits than there are places shows its lowest.

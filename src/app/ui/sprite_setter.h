@@ -1,10 +1,4 @@
 #pragma once
-#include "engine/core/component.h"
-
-namespace engine {
-class Image;
-class Sprite;
-}  // namespace engine
 
 namespace client {
 
@@ -18,7 +12,7 @@ class SpriteSetter : public Component {
   int _index = 0;           // of the one that is shown
 
   int Length() const { return static_cast<int>(_sprites.size()); }
-  Ref<Sprite> GetSprite(int iIndex) const { return _sprites.at(static_cast<size_t>(iIndex)); }
+  Ref<Sprite> GetSprite(int iIndex) const { return _sprites.at(iIndex); }
   Ref<Sprite> GetSpriteByName(std::string_view spriteName) const;  // none if there is none
   void Set(std::string_view spriteName);
   void Set(int index);  // a number that it has not hides its object

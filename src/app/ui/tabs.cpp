@@ -80,9 +80,9 @@ void UITabGroup::SetTabState(int index) {
   for (int i = 0; i < count; ++i) {
     const bool last = i == count - 1;
     if (i == index - 1 || (last ? _divisions.size() == _tabs.size() : i == index))
-      SetActive(_divisions[static_cast<size_t>(i)], false);
+      SetActive(_divisions[i], false);
     else if (!last)
-      SetActive(_divisions[static_cast<size_t>(i)], true);
+      SetActive(_divisions[i], true);
   }
 }
 

@@ -1,15 +1,8 @@
 #pragma once
 // Strips of tabs: UITabGroup tells its owner which tab was chosen; UI::TabController shows a page
 // for each of its buttons.
-#include <functional>
 
 #include "app/ui/item_data.h"
-#include "engine/core/scene_object.h"
-
-namespace engine {
-class Button;
-class Sprite;
-}  // namespace engine
 
 namespace client {
 
@@ -94,7 +87,7 @@ class TabController : public Component {
   auto begin() const { return TabButtons.begin(); }
   auto end() const { return TabButtons.end(); }
   int Length() const { return static_cast<int>(TabButtons.size()); }
-  Ref<TabButton> operator[](int index) const { return TabButtons.at(static_cast<size_t>(index)); }
+  Ref<TabButton> operator[](int index) const { return TabButtons.at(index); }
 
   void Add(Ref<TabButton> button) { TabButtons.push_back(button); }
   void Select(Ref<TabButton> sender, ItemData data = {});

@@ -2,11 +2,6 @@
 // Buttons outside of canvases: objects with colliders. These components sit on the camera that
 // shows them and send them messages: "OnMouseDownAction", then "OnMouseUpAsButtonAction" for a
 // click or "OnMouseExitAction". Only the first finger counts.
-#include "engine/core/component.h"
-
-namespace engine {
-class Camera;
-}
 
 namespace client {
 

@@ -1,18 +1,9 @@
 #pragma once
 // Placing objects, and fitting a scene's canvas to the device.
-#include <string_view>
 
 #include "app/hub/context_manager.h"
 #include "app/hub/managers.h"
 #include "app/navigation/scene_root.h"
-#include "engine/core/scene_object.h"
-
-namespace engine {
-class Canvas;
-class CanvasScaler;
-class Sprite;
-class Texture;
-}  // namespace engine
 
 namespace client::Utils::UI {
 

@@ -9,7 +9,7 @@ namespace client {
 template <class List>
 typename List::value_type ItemAt(const List& list, int index) {
   if (index < 0 || index >= std::ssize(list)) return {};
-  return list[static_cast<size_t>(index)];
+  return list[index];
 }
 
 inline void SetShown(const Ref<SceneObject>& view, bool shown) {

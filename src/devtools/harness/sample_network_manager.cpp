@@ -1,8 +1,8 @@
 #include "devtools/harness/sample_network_manager.h"
 
 #include "app/base/settings.h"
+#include "app/screen.h"
 #include "devtools/harness/sample_my_info.h"
-#include "engine/text/text.h"
 
 namespace slots::sample {
 

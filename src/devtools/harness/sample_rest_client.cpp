@@ -1,8 +1,7 @@
 #include "devtools/harness/sample_rest_client.h"
 
+#include "app/screen.h"
 #include "engine/io/http.h"
-#include "engine/text/format.h"
-#include "engine/text/text.h"
 
 namespace slots::sample {
 

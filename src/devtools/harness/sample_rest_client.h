@@ -2,10 +2,6 @@
 #include "devtools/harness/sample_responses.h"
 #include "engine/text/json.h"
 
-namespace engine {
-struct HttpAnswer;
-}
-
 namespace slots::sample {
 
 enum class RetryError { None, NetworkOrHttp, JsonParsing };

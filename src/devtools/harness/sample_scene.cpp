@@ -1,10 +1,10 @@
 #include "devtools/harness/sample_scene.h"
 
+#include "app/screen.h"
 #include "devtools/cheat_info.h"
 #include "devtools/harness/sample_my_info.h"
 #include "devtools/harness/sample_network_manager.h"
 #include "engine/core/scenes.h"
-#include "engine/ui/text.h"
 #include "slots/framework/foundation/assets/asset_bundle_system.h"
 #include "slots/framework/foundation/assets/slot_preset.h"
 #include "slots/framework/foundation/localization_system.h"

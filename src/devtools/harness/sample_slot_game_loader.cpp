@@ -1,9 +1,9 @@
 #include "devtools/harness/sample_slot_game_loader.h"
 
 #include "app/base/settings.h"
+#include "app/screen.h"
 #include "devtools/harness/sample_my_info.h"
 #include "devtools/harness/sample_network_manager.h"
-#include "engine/text/text.h"
 #include "slots/framework/foundation/assets/asset_bundle_system.h"
 #include "slots/framework/foundation/assets/slot_game_asset.h"
 #include "slots/framework/machine/slot_machine.h"

@@ -1,15 +1,12 @@
 #include "devtools/pages/log_contents.h"
 
+#include "app/screen.h"
 #include "devtools/pages/json_formatter.h"
 #include "devtools/pages/log_secrets.h"
 #include "devtools/panel/keys.h"
-#include "engine/text/format.h"
-#include "engine/text/text.h"
-#include "engine/ui/description.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_rect.h"
-#include "engine/ui/text.h"
 #include "engine/ui/toggle.h"
 #include "slots/framework/foundation/display/toggles.h"
 #include "slots/framework/foundation/extensions.h"
@@ -174,7 +171,7 @@ InitializationItemInfo LogContents::OnItemInitialize(int, Ref<SceneObject> item)
 
 void LogContents::OnItemEnable(int index, Ref<SceneObject> item) {
   if (index >= GetItemsCount()) return;  // the list is not updated for a dropped line yet
-  const Log& log = *currentLogList_[static_cast<size_t>(index)];
+  const Log& log = *currentLogList_[index];
   Ref<LogContentsItem> row = item->GetComponent<LogContentsItem>();
   row->SetStatus(log.status);
   row->SetMessage(log.time + " : " + log.message);

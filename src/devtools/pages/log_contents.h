@@ -2,14 +2,6 @@
 #include "devtools/panel/developer_tools.h"
 #include "slots/framework/ui/lists/recycler_list_view.h"
 
-namespace engine {
-class Button;
-class ContentSizeFitter;
-class InputField;
-class ScrollRect;
-class Toggle;
-}  // namespace engine
-
 namespace slots {
 class DisplayToggle;
 }

@@ -1,6 +1,6 @@
 #include "devtools/pages/log_secrets.h"
 
-#include "engine/text/text.h"
+#include "app/screen.h"
 
 namespace slots::devtools {
 

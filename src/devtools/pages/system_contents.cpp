@@ -2,12 +2,9 @@
 
 #include <malloc.h>
 
+#include "app/screen.h"
 #include "engine/core/screen.h"
 #include "engine/platform/device.h"
-#include "engine/text/format.h"
-#include "engine/text/text.h"
-#include "engine/ui/description.h"
-#include "engine/ui/text.h"
 #include "slots/framework/foundation/assets/asset_bundle_system.h"
 
 namespace slots::devtools {

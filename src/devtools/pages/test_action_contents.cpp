@@ -1,10 +1,7 @@
 #include "devtools/pages/test_action_contents.h"
 
+#include "app/screen.h"
 #include "engine/io/preferences.h"
-#include "engine/text/text.h"
-#include "engine/ui/button.h"
-#include "engine/ui/description.h"
-#include "engine/ui/text.h"
 
 namespace slots::devtools {
 

@@ -23,7 +23,7 @@ class TestActionCategory : public Component {
   void AddActionInfo(const TestActionPtr& info);
   void RemoveActionInfo(const TestActionPtr& info) { std::erase(infoList, info); }
   bool ContainsActionInfo(const TestActionPtr& info) const;
-  TestActionPtr GetActionInfo(int index) const { return infoList.at(static_cast<size_t>(index)); }
+  TestActionPtr GetActionInfo(int index) const { return infoList.at(index); }
   int GetActionsInfoCount() const { return static_cast<int>(infoList.size()); }
 };
 

@@ -1,6 +1,6 @@
 #include "devtools/pages/test_action_system.h"
 
-#include "engine/text/format.h"
+#include "app/screen.h"
 
 namespace slots::devtools {
 

@@ -1,8 +1,7 @@
 #include "devtools/pages/time_scale_contents.h"
 
-#include "engine/text/format.h"
+#include "app/screen.h"
 #include "engine/ui/slider.h"
-#include "engine/ui/text.h"
 #include "slots/framework/foundation/display/toggles.h"
 
 namespace slots::devtools {

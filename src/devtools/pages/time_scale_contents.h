@@ -1,11 +1,6 @@
 #pragma once
 #include "devtools/panel/developer_tools.h"
 
-namespace engine {
-class Button;
-class Slider;
-}  // namespace engine
-
 namespace slots {
 class DisplayToggle;
 }

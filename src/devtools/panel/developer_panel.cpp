@@ -1,10 +1,10 @@
 #include "devtools/panel/developer_panel.h"
 
+#include "app/screen.h"
 #include "devtools/pages/time_scale_contents.h"
 #include "devtools/slot_pages/reel_debugging.h"
 #include "devtools/slot_pages/slot_machine_contents.h"
 #include "devtools/slot_pages/spin_recorder.h"
-#include "engine/text/format.h"
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/reels/reel_group.h"
 

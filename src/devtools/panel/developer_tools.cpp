@@ -1,15 +1,10 @@
 #include "devtools/panel/developer_tools.h"
 
+#include "app/screen.h"
 #include "devtools/panel/keys.h"
-#include "engine/content/assets.h"
 #include "engine/io/preferences.h"
-#include "engine/ui/button.h"
 #include "engine/ui/camera.h"
-#include "engine/ui/canvas.h"
-#include "engine/ui/description.h"
-#include "engine/ui/image.h"
 #include "engine/ui/layout.h"
-#include "engine/ui/text.h"
 
 namespace slots::devtools {
 

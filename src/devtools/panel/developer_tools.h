@@ -3,14 +3,6 @@
 #include "engine/ui/describable.h"
 #include "slots/framework/foundation/singletons.h"
 
-namespace engine {
-class Canvas;
-class Image;
-class LayoutElement;
-class Sprite;
-class Text;
-}  // namespace engine
-
 namespace slots::devtools {
 
 class DeveloperToolsMenuItem;

@@ -1,6 +1,6 @@
 #include "devtools/panel/keys.h"
 
-#include "engine/text/text.h"
+#include "app/screen.h"
 #include "terminal/commands.h"
 
 namespace client {

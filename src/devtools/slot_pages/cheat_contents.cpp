@@ -1,10 +1,8 @@
 #include "devtools/slot_pages/cheat_contents.h"
 
+#include "app/screen.h"
 #include "devtools/cheat_info.h"
 #include "devtools/panel/keys.h"
-#include "engine/text/format.h"
-#include "engine/ui/canvas.h"
-#include "engine/ui/text.h"
 #include "engine/ui/toggle.h"
 #include "slots/framework/foundation/assets/slot_game_asset.h"
 #include "slots/framework/machine/slot_machine.h"
@@ -84,8 +82,7 @@ void CheatContents::Shortcut(int number) {
   SelectItem(index);
   OnApplyButtonClickHandler();
   notice_.Stop();
-  notice_ =
-      StartRoutine(ShowMinView(cheatItems_[static_cast<size_t>(index)]->GetCheatKey(), index));
+  notice_ = StartRoutine(ShowMinView(cheatItems_[index]->GetCheatKey(), index));
 }
 
 Routine CheatContents::ShowMinView(std::string name, int index) {

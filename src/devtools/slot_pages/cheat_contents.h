@@ -1,10 +1,6 @@
 #pragma once
 #include "devtools/slot_pages/slot_machine_contents.h"
 
-namespace engine {
-class Toggle;
-}
-
 namespace slots::devtools {
 
 // The row of one test key.

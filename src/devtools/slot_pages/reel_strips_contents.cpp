@@ -1,8 +1,6 @@
 #include "devtools/slot_pages/reel_strips_contents.h"
 
-#include "engine/ui/description.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/reels/base_reel.h"
 #include "slots/framework/reels/reel_group.h"

@@ -1,8 +1,6 @@
 #include "devtools/slot_pages/slot_machine_contents.h"
 
-#include "engine/animation/tween.h"
-#include "engine/core/world.h"
-#include "engine/ui/canvas.h"
+#include "app/screen.h"
 #include "slots/framework/machine/slot_machine.h"
 
 namespace slots::devtools {

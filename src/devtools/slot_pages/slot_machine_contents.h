@@ -1,10 +1,6 @@
 #pragma once
 #include "devtools/panel/developer_tools.h"
 
-namespace engine {
-class CanvasGroup;
-}
-
 namespace slots {
 class SlotMachine;
 }

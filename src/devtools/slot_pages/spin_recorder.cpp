@@ -1,7 +1,6 @@
 #include "devtools/slot_pages/spin_recorder.h"
 
-#include "engine/text/format.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 #include "slots/framework/machine/slot_machine.h"
 
 namespace slots::devtools {

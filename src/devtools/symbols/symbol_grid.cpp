@@ -1,8 +1,6 @@
 #include "devtools/symbols/symbol_grid.h"
 
-#include "engine/content/assets.h"
-#include "engine/text/format.h"
-#include "engine/ui/description.h"
+#include "app/screen.h"
 #include "slots/framework/reels/base_reel.h"
 #include "slots/framework/reels/reel_group.h"
 
@@ -38,7 +36,7 @@ void SymbolsContentsReelItem::Initialize(int index, int row,
 }
 
 Ref<SymbolsContentsSymbolItem> SymbolsContentsReelItem::GetSymbolItem(int row) const {
-  return symbolList_.at(static_cast<size_t>(row));
+  return symbolList_.at(row);
 }
 
 // --- the grid
@@ -84,12 +82,12 @@ void SymbolsContentReelView::OnDisabled() {
 }
 
 Ref<SymbolsContentsSymbolItem> SymbolsContentReelView::GetCell(int index) const {
-  return reelList_.at(static_cast<size_t>(index % Column))->GetSymbolItem(Row - 1 - index / Column);
+  return reelList_.at(index % Column)->GetSymbolItem(Row - 1 - index / Column);
 }
 
 void SymbolsContentReelView::SetReelsByPreset(const Cells& cells) {
   for (int index = 0; index < Row * Column; ++index) {
-    std::string id = index < std::ssize(cells) ? cells[static_cast<size_t>(index)] : "";
+    std::string id = index < std::ssize(cells) ? cells[index] : "";
     GetCell(index)->SetID(id);
     GetCell(index)->SetSprite(symbolSpriteFactory_->GetSymbolSprite(id));
   }
@@ -99,7 +97,7 @@ void SymbolsContentReelView::OnReelItemClickHandler(SymbolsContentsReelItem::Sel
                                                     int columnIndex, int rowIndex) {
   bool isEnter = selectType == SymbolsContentsReelItem::SelectType::Enter;
   if (!targetSymbolItem_ || isEnter != isDrag_) return;
-  auto cell = reelList_.at(static_cast<size_t>(columnIndex))->GetSymbolItem(rowIndex);
+  auto cell = reelList_.at(columnIndex)->GetSymbolItem(rowIndex);
   if (cell->GetID() == targetSymbolItem_->GetID()) {
     cell->SetRandom();
   } else {
@@ -113,8 +111,7 @@ void SymbolsContentReelView::Describe(Description& out) {
   Description::Rows rows(static_cast<size_t>(Row));
   for (int index = 0; index < Row * Column; ++index) {
     Ref<SymbolsContentsSymbolItem> cell = GetCell(index);
-    rows[static_cast<size_t>(index / Column)].push_back(cell->GetID().empty() ? "?"
-                                                                              : cell->GetID());
+    rows[index / Column].push_back(cell->GetID().empty() ? "?" : cell->GetID());
     // Cells are offered once there is a symbol to paint them with.
     if (targetSymbolItem_)
       out.Label(cell->button, Format("r{0}c{1}", index / Column + 1, index % Column + 1));

@@ -1,12 +1,6 @@
 #include "devtools/symbols/symbol_menus.h"
 
-#include "engine/content/assets.h"
-#include "engine/text/text.h"
-#include "engine/ui/canvas.h"
-#include "engine/ui/description.h"
-#include "engine/ui/image.h"
-#include "engine/ui/renderer.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 #include "slots/framework/reels/base_reel.h"
 #include "slots/framework/reels/reel_group.h"
 #include "slots/framework/reels/symbols/symbol.h"
@@ -141,8 +135,8 @@ void SymbolsContentTabMenu::Initialize(int presetCount, std::function<void(int)>
 
 void SymbolsContentTabMenu::Select(int index) {
   if (index == CurrentTabIndex) return;
-  tabList_.at(static_cast<size_t>(index))->Select(true);
-  if (CurrentTabIndex >= 0) tabList_[static_cast<size_t>(CurrentTabIndex)]->Select(false);
+  tabList_.at(index)->Select(true);
+  if (CurrentTabIndex >= 0) tabList_[CurrentTabIndex]->Select(false);
   CurrentTabIndex = index;
   if (onSelect_) onSelect_(index);
 }
@@ -176,7 +170,7 @@ void SymbolsContentsHistoryMenu::SetupMenu(int historyCount) {
 
 void SymbolsContentsHistoryMenu::SetActiveMenuItem(int itemIndex, bool value) {
   if (itemIndex >= 0 && itemIndex < std::ssize(historyItems_))
-    historyItems_[static_cast<size_t>(itemIndex)]->object->SetActive(value);
+    historyItems_[itemIndex]->object->SetActive(value);
 }
 
 void SymbolsContentsHistoryMenu::OnHistoryItemClickHandler(Ref<SymbolsContentsTabItem> item) {

@@ -1,11 +1,9 @@
 #include "devtools/symbols/symbol_views.h"
 
+#include "app/screen.h"
 #include "devtools/symbols/symbols_contents.h"
-#include "engine/text/text.h"
-#include "engine/ui/canvas.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/layout.h"
-#include "engine/ui/text.h"
 #include "slots/framework/framework.h"
 
 namespace slots::devtools {
@@ -142,7 +140,7 @@ void SymbolsContentView::OnSymbolChangedCallback(Ref<SymbolsContentReelView> ree
 
 void SymbolsContentView::UpdatePreset(int presetIndex, int reelIndex, int symbolIndex,
                                       std::string symbolID) {
-  Cells& cells = PresetList.at(static_cast<size_t>(presetIndex)).at(static_cast<size_t>(reelIndex));
+  Cells& cells = PresetList.at(presetIndex).at(reelIndex);
   auto cell = static_cast<size_t>(symbolIndex);
   if (cell >= cells.size()) cells.resize(cell + 1);  // a stored grid may be too short
   cells[cell] = std::move(symbolID);
@@ -193,14 +191,14 @@ void SymbolsContentView::AppendHistory() {
 
 void SymbolsContentView::OnSelectHistory(int historyIndex) {
   if (GetCurrentPresetIndex() < 0) return;
-  CurrentPreset() = historyList_.at(static_cast<size_t>(historyIndex));
+  CurrentPreset() = historyList_.at(historyIndex);
   ShowGrids(CurrentPreset());
 }
 
 // --- applying and saving
 
 PresetTexts SymbolsContentView::ConvertPresetsToArray(int presetIndex, bool useRandomID) const {
-  Grids grids = PresetList.at(static_cast<size_t>(presetIndex));
+  Grids grids = PresetList.at(presetIndex);
   PresetTexts texts;
   for (size_t i = 0; i < grids.size(); ++i) {
     const ReelGroup& group = *reelGroups[i];
@@ -236,7 +234,7 @@ void SymbolsContentsMiniView::Show(int presetIndex) {
   miniView->object->SetActive(true);
   RebuildLayout(*miniViewReelRoot);
   if (presetIndex >= 0 && presetIndex < std::ssize(linkTarget_->PresetList))
-    ShowGrids(linkTarget_->PresetList[static_cast<size_t>(presetIndex)]);
+    ShowGrids(linkTarget_->PresetList[presetIndex]);
   autoHide_.Stop();
   autoHide_ = StartRoutine(FlashNotice(miniView));
 }

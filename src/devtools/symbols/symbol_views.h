@@ -2,10 +2,6 @@
 // Views of the reel groups that are in play together: the editor, and its small read-only copy.
 #include "devtools/symbols/symbol_grid.h"
 
-namespace engine {
-class InputField;
-}
-
 namespace slots {
 class SlotMachine;
 }
@@ -91,8 +87,8 @@ class SymbolsContentView : public SymbolsContentsBaseView {
  private:
   void SetupPresets(const std::vector<PresetTexts>& presets);
   void SetupInputField();
-  Grids& CurrentPreset() { return PresetList.at(static_cast<size_t>(GetCurrentPresetIndex())); }
-  void OnSelectTab(int index) { ShowGrids(PresetList.at(static_cast<size_t>(index))); }
+  Grids& CurrentPreset() { return PresetList.at(GetCurrentPresetIndex()); }
+  void OnSelectTab(int index) { ShowGrids(PresetList.at(index)); }
   void OnSelectSymbolInMenu(Ref<SymbolsContentsSymbolItem> item);
   void OnInputFieldEndEdit(const std::string& value);
   void OnStateChangeHandler(const std::string& state);

@@ -1,10 +1,8 @@
 #include "devtools/symbols/symbols_contents.h"
 
+#include "app/screen.h"
 #include "devtools/cheat_info.h"
 #include "devtools/panel/keys.h"
-#include "engine/text/format.h"
-#include "engine/text/text.h"
-#include "engine/ui/text.h"
 #include "slots/framework/foundation/file_io.h"
 #include "slots/framework/framework.h"
 
@@ -208,7 +206,7 @@ void SymbolsContents::SaveToStorage(const std::string& id, int presetIndex,
   PresetGroupInfo* group = symbolsContentsInfo_.GetPresetGroup(id);
   if (!group) group = &symbolsContentsInfo_.presetGroupInfos.emplace_back(PresetGroupInfo{id, {}});
   if (std::ssize(group->presets) < PRESET_NUM) group->presets.resize(PRESET_NUM);
-  group->presets.at(static_cast<size_t>(presetIndex)).values = presets;
+  group->presets.at(presetIndex).values = presets;
   FileIO::WriteSerializeClassToFile(symbolsContentsInfo_, fileName);
 
   std::string message = Format("Save complete - id : {0} , preset index : {1}, \n{2}", id,

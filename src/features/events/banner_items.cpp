@@ -1,10 +1,8 @@
 #include "features/events/banner_items.h"
 
-#include "app/assets/assets.h"
 #include "app/data/banner.h"
 #include "app/data/game_code.h"
-#include "app/hub/managers.h"
-#include "app/ui/view_helpers.h"
+#include "app/screen.h"
 #include "engine/animation/skeleton.h"
 #include "features/events/christmas/christmas_event.h"
 #include "features/events/christmas/popup_christmas_event.h"

@@ -1,11 +1,6 @@
 #pragma once
 // The pages of the lobby's banners, and where they lead.
-#include "engine/core/component.h"
 #include "protocol/Kavrin/Lobby/LINK_ACTION_TYPE.h"
-
-namespace engine {
-class SkeletonGraphic;
-}  // namespace engine
 
 namespace client {
 

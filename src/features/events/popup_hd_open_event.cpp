@@ -1,8 +1,7 @@
 #include "features/events/popup_hd_open_event.h"
 
 #include "app/hub/context_manager.h"
-#include "app/hub/managers.h"
-#include "app/popups/popup.h"
+#include "app/screen.h"
 #include "tables/holdem/holdem_scene_root.h"
 
 namespace client {

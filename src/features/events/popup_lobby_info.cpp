@@ -1,9 +1,6 @@
 #include "features/events/popup_lobby_info.h"
 
-#include "app/hub/managers.h"
-#include "app/popups/popup.h"
-#include "app/ui/view_helpers.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 
 namespace client {
 

@@ -1,6 +1,6 @@
 #include "features/events/promotion.h"
 
-#include "app/base/log.h"
+#include "app/screen.h"
 #include "engine/core/scenes.h"
 
 namespace client {

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/core/asset.h"
-#include "engine/core/scene_object.h"
 
 namespace client {
 

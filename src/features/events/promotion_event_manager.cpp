@@ -1,9 +1,7 @@
 #include "features/events/promotion_event_manager.h"
 
-#include "app/assets/assets.h"
-#include "app/hub/managers.h"
+#include "app/screen.h"
 #include "app/texts/time.h"
-#include "net/broadcaster.h"
 #include "tables/baccarat/seats/payback_rank.h"
 #include "tables/blackjack/blackjack_rank.h"
 #include "tables/taisai/seats/panels.h"

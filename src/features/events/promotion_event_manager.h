@@ -1,7 +1,6 @@
 #pragma once
 #include "app/base/command.h"
 #include "app/base/held.h"
-#include "engine/core/component.h"
 #include "features/events/promotion.h"
 #include "protocol/Kavrin/Lobby/CommonPromotionList_Ntf.h"
 #include "protocol/irux_msg.h"

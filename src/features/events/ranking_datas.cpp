@@ -1,13 +1,7 @@
 #include "features/events/ranking_datas.h"
 
-#include <algorithm>
-
 #include "app/data/game_code.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/hub/my_info.h"
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "app/texts/time.h"
 #include "protocol/Kavrin/Lobby/MyProfileRanking_Ans.h"
 #include "protocol/Kavrin/Lobby/RankingBanner_Ans.h"

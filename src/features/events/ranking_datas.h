@@ -1,11 +1,8 @@
 #pragma once
-#include <map>
-#include <vector>
 
 #include "app/base/command.h"
 #include "app/base/held.h"
 #include "app/base/multi_key_dictionary.h"
-#include "engine/core/component.h"
 #include "protocol/Kavrin/Lobby/CRankingInfo_Ntf.h"
 #include "protocol/Kavrin/Lobby/ScheduleStatus.h"
 #include "protocol/Kavrin/Ranking/CRankingRankerData.h"

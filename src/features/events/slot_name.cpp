@@ -1,10 +1,7 @@
 #include "features/events/slot_name.h"
 
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "engine/content/localization.h"
-#include "engine/text/text.h"
 #include "slots/host/slot_game_datas.h"
 
 namespace client {

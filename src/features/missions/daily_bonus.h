@@ -1,16 +1,10 @@
 #pragma once
 // The attendance bonus. The server grants it; the client only shows it.
 #include "app/popups/popup_base.h"
-#include "engine/core/component.h"
 #include "protocol/Kavrin/DailyBonusInfo.h"
 #include "protocol/Kavrin/DailyBonusModel.h"
 #include "protocol/Kavrin/Lobby/DailyBonusList_Ans.h"
 #include "protocol/irux_msg.h"
-
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
 
 namespace client {
 

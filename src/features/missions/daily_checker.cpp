@@ -1,14 +1,10 @@
 #include "features/missions/daily_checker.h"
 
-#include "app/base/command.h"
-#include "app/hub/managers.h"
-#include "app/hub/my_info.h"
 #include "app/navigation/locator_helper.h"
+#include "app/screen.h"
 #include "app/texts/time.h"
 #include "engine/text/datetime.h"
-#include "engine/text/format.h"
 #include "features/missions/mission_datas.h"
-#include "net/network_helper.h"
 #include "protocol/Kavrin/Lobby/DailyUserData.h"
 #include "protocol/Kavrin/Lobby/UpdateDailyUserData_Req.h"
 

@@ -1,8 +1,6 @@
 #include "features/missions/mission_data_source.h"
 
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "engine/text/format.h"
+#include "app/screen.h"
 #include "features/missions/mission_datas.h"
 
 namespace client {

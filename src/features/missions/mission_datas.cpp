@@ -1,7 +1,5 @@
 #include "features/missions/mission_datas.h"
 
-#include <algorithm>
-
 #include "protocol/Kavrin/Lobby/MISSION_CATEGORY.h"
 #include "protocol/Kavrin/Lobby/ViewMissionPass_Ans.h"
 

@@ -1,9 +1,7 @@
 #pragma once
-#include <vector>
 
 #include "app/base/command.h"
 #include "app/base/held.h"
-#include "engine/core/component.h"
 #include "protocol/Kavrin/Lobby/DailyMission_Comm_Data.h"
 
 namespace Kavrin::Lobby {

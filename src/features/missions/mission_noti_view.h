@@ -1,7 +1,6 @@
 #pragma once
 #include "app/base/command.h"
 #include "engine/animation/tween.h"
-#include "engine/core/component.h"
 #include "features/missions/mission_data_source.h"
 #include "features/missions/mission_datas.h"
 #include "features/missions/mission_task.h"
@@ -10,10 +9,6 @@
 #include "protocol/Kavrin/Lobby/MISSION_CATEGORY.h"
 #include "protocol/Kavrin/Lobby/ViewCurrentDailyMission_Ans.h"
 #include "protocol/irux_msg.h"
-
-namespace engine {
-class Text;
-}  // namespace engine
 
 namespace client {
 

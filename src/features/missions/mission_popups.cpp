@@ -1,14 +1,7 @@
 #include "features/missions/mission_popups.h"
 
-#include "app/hub/managers.h"
 #include "app/popups/open_popup.h"
-#include "app/popups/popup.h"
-#include "app/sound/sound.h"
-#include "app/texts/format.h"
-#include "app/ui/view_helpers.h"
-#include "engine/animation/tween.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 #include "features/missions/mission_task.h"
 
 namespace client {

@@ -4,11 +4,6 @@
 #include "protocol/Kavrin/PRICE_TYPE.h"
 #include "protocol/Kavrin/REWARDTYPE.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 // The question before a refresh or an extra dash.

@@ -15,10 +15,6 @@
 #include "protocol/Kavrin/UserMoneyInfo.h"
 #include "protocol/irux_msg.h"
 
-namespace engine {
-class Sprite;
-}  // namespace engine
-
 namespace client {
 
 struct NotEnoughCurrencyException;

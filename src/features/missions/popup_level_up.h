@@ -1,14 +1,7 @@
 #pragma once
 #include "app/popups/popup_base.h"
-#include "engine/core/component.h"
 #include "lobby/bars/level_commands.h"
 #include "protocol/Kavrin/LevelRewardData.h"
-
-namespace engine {
-class Animator;
-class Image;
-class Text;
-}  // namespace engine
 
 namespace client {
 

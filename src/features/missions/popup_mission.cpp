@@ -1,28 +1,14 @@
 #include "features/missions/popup_mission.h"
 
-#include "app/base/command.h"
-#include "app/base/log.h"
 #include "app/data/game_code.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
 #include "app/navigation/locator_helper.h"
 #include "app/popups/busy_scope.h"
 #include "app/popups/open_popup.h"
-#include "app/popups/popup.h"
-#include "app/sound/sound.h"
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "app/texts/time.h"
 #include "app/ui/countdown.h"
 #include "app/ui/tabs.h"
-#include "app/ui/view_helpers.h"
-#include "engine/animation/animator.h"
-#include "engine/text/format.h"
-#include "engine/text/text.h"
-#include "engine/ui/button.h"
-#include "engine/ui/image.h"
 #include "engine/ui/loop_list_view.h"
-#include "engine/ui/text.h"
 #include "features/missions/pass/mission_pass_view.h"
 #include "features/social/storage/inventory_tasks.h"
 #include "lobby/channels/channel_view_item.h"
@@ -243,7 +229,7 @@ Ref<LoopListItem> PopupMission::OnGetItemByIndex(Ref<LoopListView> list, int ind
     row->AddRefreshEventListener([this](const Mission& m) { flows_.Run(RefreshMissionAsync(m)); });
     row->AddShortCutEventListener([this](const Mission& m) { OnMissionShorcut(m); });
   }
-  row->SetItemData(view->missionList[static_cast<size_t>(index)], TabMissionCategory());
+  row->SetItemData(view->missionList[index], TabMissionCategory());
   return item;
 }
 

@@ -1,21 +1,11 @@
 #pragma once
 #include "app/popups/popup_base.h"
-#include "engine/core/component.h"
 #include "features/missions/mission_data_source.h"
 #include "features/missions/mission_datas.h"
 #include "features/missions/mission_task.h"
 #include "protocol/Kavrin/Lobby/DailyMission_Comm_Data.h"
 #include "protocol/Kavrin/Lobby/MISSION_CATEGORY.h"
 #include "protocol/Kavrin/Lobby/ViewDailyMission_Ans.h"
-
-namespace engine {
-class Animator;
-class Button;
-class Image;
-class LoopListItem;
-class LoopListView;
-class Text;
-}  // namespace engine
 
 namespace client {
 

@@ -1,7 +1,6 @@
 #include "features/missions/popup_mission_notice_controller.h"
 
-#include "engine/animation/tween.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 
 namespace client {
 

@@ -1,10 +1,7 @@
 #include "features/profile/avata_datas.h"
 
-#include "app/base/log.h"
-#include "app/hub/managers.h"
-#include "engine/content/assets.h"
+#include "app/screen.h"
 #include "engine/io/http.h"
-#include "engine/text/format.h"
 #include "net/network_controller_lobby.h"
 
 namespace client {

@@ -1,10 +1,4 @@
 #pragma once
-#include "engine/core/component.h"
-
-namespace engine {
-class Sprite;
-class Texture;
-}  // namespace engine
 
 namespace client {
 

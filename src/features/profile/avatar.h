@@ -1,15 +1,8 @@
 #pragma once
 // A player's picture and the frame around it. Given the player's own id, they follow his changes.
-#include <string>
 
-#include "engine/core/component.h"
-#include "engine/core/math.h"
 #include "features/profile/avatar_commands.h"
 
-namespace engine {
-class Image;
-class Sprite;
-}  // namespace engine
 namespace Kavrin {
 enum class PROFILE_TYPE : int32_t;
 }

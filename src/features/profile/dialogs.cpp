@@ -2,11 +2,8 @@
 
 #include "app/device/platform.h"
 #include "app/device/publisher.h"
-#include "app/hub/managers.h"
-#include "app/hub/my_info.h"
 #include "app/navigation/scene_navigator.h"
-#include "app/popups/popup.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "platform_sdk/wrappers.h"
 #include "startup/login_scene_root.h"
 

@@ -1,7 +1,7 @@
 #include "features/profile/members.h"
 
 #include "app/base/extensions.h"
-#include "app/hub/managers.h"
+#include "app/screen.h"
 #include "app/ui/sprite_setter.h"
 #include "features/shop/shop_datas.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"

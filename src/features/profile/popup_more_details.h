@@ -5,12 +5,6 @@
 #include "engine/ui/describable.h"
 #include "protocol/Kavrin/Lobby/SeeMoreMenu_Ans.h"
 
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 // The lobby's menu of everything else: messages, the safe, exchanges, support and settings.

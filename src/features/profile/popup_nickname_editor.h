@@ -5,13 +5,6 @@
 #include "app/texts/format.h"
 #include "features/social/tb_item_info_list.h"
 
-namespace engine {
-class Button;
-class Image;
-class InputField;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 struct NickNameUpdateCommand : Command {};

@@ -1,11 +1,7 @@
 #include "features/profile/prohibited_words_manager.h"
 
-#include "app/assets/assets.h"
 #include "app/assets/resources.h"
-#include "app/base/log.h"
-#include "app/hub/managers.h"
-#include "engine/content/assets.h"
-#include "engine/text/text.h"
+#include "app/screen.h"
 
 namespace client {
 

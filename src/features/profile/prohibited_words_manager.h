@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/core/component.h"
-
 namespace client {
 
 // Words that can be found in a text in a time that does not depend on their number.

@@ -1,9 +1,7 @@
 #include "features/profile/voice_chat_speaker_btn.h"
 
 #include "app/data/settings_datas.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/sound/sound.h"
+#include "app/screen.h"
 
 namespace client {
 

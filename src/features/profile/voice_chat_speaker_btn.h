@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/core/component.h"
-
 namespace client {
 
 // Two buttons, one shown at a time, that switch all sound off and on.

@@ -1,18 +1,10 @@
 #include "features/security/popup_gold_bank.h"
 
-#include "app/hub/managers.h"
 #include "app/hub/msg_box.h"
-#include "app/hub/my_info.h"
-#include "app/popups/loading.h"
-#include "app/popups/popup.h"
 #include "app/popups/popup_base.h"
-#include "app/texts/format.h"
-#include "engine/animation/animator.h"
-#include "engine/text/text.h"
-#include "engine/ui/button.h"
+#include "app/screen.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/input_field.h"
-#include "engine/ui/text.h"
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/Lobby/GoldBank_Req.h"
 
@@ -58,9 +50,7 @@ void PopupGoldBank::ChangeButton() {
   Pointer::Current().Select(nullptr);
 }
 
-void PopupGoldBank::OnSelButtonGold(int goldType) {
-  Take(_TakeGold + GoldType.at(static_cast<size_t>(goldType - 1)));
-}
+void PopupGoldBank::OnSelButtonGold(int goldType) { Take(_TakeGold + GoldType.at(goldType - 1)); }
 
 void PopupGoldBank::onChangeValueMoney() {
   Take(text::Parse<int64_t>(ShowGold->GetText()).value_or(0));

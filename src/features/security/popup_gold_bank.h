@@ -2,12 +2,6 @@
 
 #include "app/popups/popup_base.h"
 
-namespace engine {
-class Button;
-class InputField;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 // Takes poker chips out of their bank. The lobby's network handler applies the answer.

@@ -4,11 +4,6 @@
 #include "platform_sdk/web_view_types.h"
 #include "protocol/Kavrin/Lobby/LawLimitMoneyInfo_Ans.h"
 
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 // The platform's pages use a code of their own for Hold'em.

@@ -2,10 +2,6 @@
 
 #include "app/popups/popup_base.h"
 
-namespace engine {
-class Text;
-}  // namespace engine
-
 namespace client {
 
 struct Popup_LossLimit_Alarm_Param : Popup_Param {

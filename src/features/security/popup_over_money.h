@@ -4,11 +4,6 @@
 #include "features/security/over_money_data.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
 
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 struct Popup_OverMoney_Param : Popup_Param {

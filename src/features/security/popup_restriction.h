@@ -4,11 +4,6 @@
 #include "app/popups/popup_base.h"
 #include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
 
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 // Explains a restriction of the account, or a warning.

@@ -3,11 +3,6 @@
 
 #include "app/popups/popup_base.h"
 
-namespace engine {
-class InputField;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 // Base of the popups that ask for the second password.

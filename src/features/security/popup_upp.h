@@ -2,10 +2,6 @@
 
 #include "app/popups/popup_base.h"
 
-namespace engine {
-class Button;
-}  // namespace engine
-
 namespace client {
 
 class UPPStepControl;

@@ -1,13 +1,8 @@
 #include "features/security/popup_withdraw.h"
 
 #include "app/popups/popup_base.h"
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
-#include "engine/text/format.h"
-#include "engine/text/text.h"
-#include "engine/ui/button.h"
+#include "app/screen.h"
 #include "engine/ui/input_field.h"
-#include "engine/ui/text.h"
 #include "features/profile/dialogs.h"
 #include "protocol/Kavrin/Lobby/ZuzaduDorurWithdrawCheck_Ans.h"
 

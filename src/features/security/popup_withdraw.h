@@ -4,12 +4,6 @@
 #include "app/popups/popup_base.h"
 #include "protocol/Kavrin/Lobby/ZuzaduDorurWithdrawCheck_Ans.h"
 
-namespace engine {
-class Button;
-class InputField;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 struct PopupWithdraw_Param : Popup_Param {

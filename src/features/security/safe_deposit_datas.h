@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/core/component.h"
-
 namespace client {
 
 // Balances and limits of the safe, as the server told them when it last accepted the password.

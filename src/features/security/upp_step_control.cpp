@@ -1,7 +1,6 @@
 #include "features/security/upp_step_control.h"
 
-#include "engine/ui/button.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 
 namespace client {
 

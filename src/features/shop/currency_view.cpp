@@ -1,11 +1,7 @@
 #include "features/shop/currency_view.h"
 
 #include "app/base/event.h"
-#include "app/hub/my_info.h"
-#include "app/popups/popup.h"
-#include "engine/text/format.h"
-#include "engine/ui/button.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 #include "features/missions/lucky/popup_lucky_bonus.h"
 #include "features/security/popup_gold_bank.h"
 #include "features/shop/goods_display.h"

@@ -1,6 +1,6 @@
 #include "features/shop/free_charge_datas.h"
 
-#include "app/hub/my_info.h"
+#include "app/screen.h"
 #include "protocol/Kavrin/Lobby/FreeCharge_Ntf.h"
 
 namespace client {

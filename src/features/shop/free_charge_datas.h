@@ -1,6 +1,5 @@
 #pragma once
 #include "app/base/held.h"
-#include "engine/core/component.h"
 
 namespace Kavrin::Lobby {
 struct CasinoFreeCharge_Ans;

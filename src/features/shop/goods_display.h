@@ -6,12 +6,6 @@
 #include "protocol/Kavrin/Lobby/ITEM_EFFECT_INFO.h"
 #include "protocol/Kavrin/Lobby/ITEM_MAIN_CATEGORY.h"
 
-namespace engine {
-class Description;
-class Image;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 using ItemEffect = TB_ItemEffectList::TB_ItemEffect;

@@ -1,12 +1,10 @@
 #include "features/shop/popup_shop.h"
 
 #include "app/base/extensions.h"
-#include "app/hub/data.h"
 #include "app/popups/busy_scope.h"
 #include "app/popups/open_popup.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "app/ui/tabs.h"
-#include "engine/ui/button.h"
 #include "engine/ui/loop_list_view.h"
 #include "features/shop/goods/popup_goods_info.h"
 #include "features/shop/goods/shop_notices.h"

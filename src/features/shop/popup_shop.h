@@ -2,12 +2,6 @@
 #include "app/popups/popup_base.h"
 #include "protocol/Kavrin/ShopGroupCode.h"
 
-namespace engine {
-class Button;
-class LoopListItem;
-class LoopListView;
-}  // namespace engine
-
 namespace client {
 
 class ShopDataSource;

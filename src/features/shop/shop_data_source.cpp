@@ -62,7 +62,7 @@ int ShopDataSource::GetTotalListCount(ShopGroupCode tab) const {
 
 ShopGoods ShopDataSource::GetItemDataByIndex(ShopGroupCode tab, int index) const {
   if (index < 0 || index >= GetTotalListCount(tab)) return nullptr;
-  return (*GetItemDatas(tab))[static_cast<size_t>(index)];
+  return (*GetItemDatas(tab))[index];
 }
 
 }  // namespace client

@@ -1,8 +1,5 @@
 #include "features/shop/shop_datas.h"
 
-#include <algorithm>
-#include <set>
-
 #include "features/shop/shop_helper.h"
 #include "protocol/Kavrin/SpecialShopGoodsType.h"
 

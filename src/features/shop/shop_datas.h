@@ -1,10 +1,7 @@
 #pragma once
-#include <map>
-#include <vector>
 
 #include "app/base/command.h"
 #include "app/base/held.h"
-#include "engine/core/component.h"
 #include "protocol/Kavrin/Lobby/LottoDisplay.h"
 #include "protocol/Kavrin/ShopDisplay.h"
 #include "protocol/Kavrin/UserShopGoods.h"

@@ -1,7 +1,7 @@
 #include "features/shop/shop_helper.h"
 
 #include "app/device/publisher.h"
-#include "app/hub/my_info.h"
+#include "app/screen.h"
 #include "app/texts/time.h"
 #include "features/shop/goods_display.h"
 #include "protocol/Kavrin/ShopGroupCode.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/component.h"
 #include "protocol/Kavrin/VIPInfoList.h"
 
 namespace client {

@@ -1,8 +1,6 @@
 #include "features/social/inventory_helper.h"
 
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
-#include "engine/text/format.h"
+#include "app/screen.h"
 #include "features/social/tb_item_info_list.h"
 #include "protocol/Kavrin/GIFTTYPE.h"
 #include "protocol/Kavrin/GiftBagModel.h"

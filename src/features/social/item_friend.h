@@ -6,11 +6,6 @@ namespace Kavrin {
 struct BuddyStatusInfo;
 struct FacebookGiftBagModel;
 }  // namespace Kavrin
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 namespace client {
 

@@ -3,10 +3,6 @@
 #include "features/social/sns_mgr.h"
 #include "protocol/Kavrin/ResponseOfInvite.h"
 
-namespace engine {
-class Text;
-}
-
 namespace client {
 
 class ProcScript;

@@ -6,9 +6,6 @@
 namespace Kavrin::Lobby {
 struct ConfirmInviteFriendlyGame_Ans;
 }
-namespace engine {
-class Text;
-}
 
 namespace client {
 

@@ -1,12 +1,9 @@
 #include "features/social/popup_friends_side.h"
 
-#include "app/hub/my_info.h"
 #include "app/popups/busy_scope.h"
 #include "app/popups/popup_parts.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "app/ui/horizontal_massive_scroll_rect.h"
-#include "engine/ui/button.h"
-#include "engine/ui/text.h"
 #include "features/social/item_friends_side.h"
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Req.h"

@@ -1,14 +1,10 @@
 #pragma once
-#include "engine/core/component.h"
 #include "protocol/Kavrin/GAMEROOM_TYPE.h"
 
 namespace Kavrin::Lobby {
 struct Buddy_ConnectCheck_Ans;
 struct InviteFriendlyGame_Ntf;
 }  // namespace Kavrin::Lobby
-namespace engine {
-class Button;
-}
 
 namespace client {
 

@@ -3,11 +3,6 @@
 #include "app/popups/popup_base.h"
 #include "protocol/Kavrin/REWARDTYPE.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 struct PopupItemGetParam : Popup_Param {

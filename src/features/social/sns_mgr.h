@@ -2,7 +2,6 @@
 #include <typeindex>
 
 #include "app/base/held.h"
-#include "engine/core/component.h"
 #include "protocol/Kavrin/BuddyStatusInfo.h"
 #include "protocol/Kavrin/Buddy_Info.h"
 

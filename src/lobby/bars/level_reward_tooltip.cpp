@@ -1,16 +1,9 @@
 #include "lobby/bars/level_reward_tooltip.h"
 
-#include "app/assets/assets.h"
 #include "app/base/extensions.h"
-#include "app/base/log.h"
 #include "app/data/small_datas.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
 #include "app/navigation/locator_helper.h"
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 #include "features/social/tb_item_info_list.h"
 #include "protocol/Kavrin/LevelRewardData.h"
 

@@ -1,13 +1,7 @@
 #pragma once
 // What the next level of the player's currency side brings.
-#include "engine/core/math.h"
 #include "lobby/bars/tooltip_controller.h"
 #include "lobby/scene/lobby_enum.h"
-
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 namespace Kavrin {
 struct LevelRewardData;

@@ -1,6 +1,6 @@
 #include "lobby/bars/lobby_scene_bottom_base.h"
 
-#include "engine/ui/canvas.h"
+#include "app/screen.h"
 #include "lobby/scene/lobby_helper.h"
 #include "lobby/scene/lobby_scene_root.h"
 

@@ -2,10 +2,6 @@
 #include "engine/animation/tween.h"
 #include "lobby/scene/lobby_enum.h"
 
-namespace engine {
-class CanvasGroup;
-}
-
 namespace client {
 
 class LobbySceneRoot;

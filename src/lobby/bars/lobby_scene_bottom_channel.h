@@ -1,12 +1,6 @@
 #pragma once
 #include "lobby/bars/lobby_scene_bottom_base.h"
 
-namespace engine {
-class Animator;
-class Button;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 class LobbySceneBottomMission;

@@ -1,11 +1,6 @@
 #pragma once
-#include <vector>
 
 #include "lobby/bars/lobby_scene_bottom_base.h"
-
-namespace engine {
-class Image;
-}
 
 namespace client {
 

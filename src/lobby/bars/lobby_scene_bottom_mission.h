@@ -1,13 +1,6 @@
 #pragma once
-#include <vector>
 
 #include "app/base/held.h"
-#include "engine/core/component.h"
-
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 namespace Kavrin {
 enum class REWARDTYPE : int32_t;

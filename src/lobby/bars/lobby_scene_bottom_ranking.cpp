@@ -1,16 +1,9 @@
 #include "lobby/bars/lobby_scene_bottom_ranking.h"
 
-#include "app/base/log.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
-#include "engine/animation/animator.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 #include "features/events/ranking/popup_ranking.h"
 #include "features/events/ranking_datas.h"
 #include "lobby/scene/lobby_enum.h"
-#include "net/network_helper.h"
 #include "protocol/Kavrin/Lobby/CRankingMyRank_Ans.h"
 #include "protocol/Kavrin/Lobby/CRankingMyRank_Req.h"
 

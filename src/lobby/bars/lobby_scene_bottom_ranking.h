@@ -1,13 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
-
-#include "engine/core/component.h"
-
-namespace engine {
-class Animator;
-class Text;
-}  // namespace engine
 
 namespace client {
 

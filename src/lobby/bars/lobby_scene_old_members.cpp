@@ -1,13 +1,8 @@
 #include "lobby/bars/lobby_scene_old_members.h"
 
 #include "app/base/extensions.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/hub/my_info.h"
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "app/texts/time.h"
-#include "engine/ui/text.h"
 #include "features/shop/vip_datas.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
 

@@ -2,10 +2,6 @@
 // The gold and diamond memberships, which are no longer sold.
 #include "lobby/bars/tooltip_controller.h"
 
-namespace engine {
-class Text;
-}
-
 namespace client {
 
 // Counts down to the end of the player's membership.

@@ -1,12 +1,7 @@
 #include "lobby/bars/lobby_scene_shop_button.h"
 
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "app/texts/time.h"
-#include "engine/animation/animator.h"
-#include "engine/ui/text.h"
 #include "features/shop/shop_datas.h"
 #include "protocol/Kavrin/ShopGroupCode.h"
 

@@ -1,11 +1,5 @@
 #pragma once
-#include "engine/core/component.h"
 #include "engine/text/datetime.h"
-
-namespace engine {
-class Animator;
-class Text;
-}  // namespace engine
 
 namespace client {
 

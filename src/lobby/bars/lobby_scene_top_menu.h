@@ -1,15 +1,6 @@
 #pragma once
-#include <vector>
 
-#include "engine/core/component.h"
-#include "engine/core/math.h"
 #include "lobby/scene/lobby_enum.h"
-
-namespace engine {
-class Image;
-class Sprite;
-class Text;
-}  // namespace engine
 
 namespace Kavrin {
 enum class PROFILE_TYPE : int32_t;

@@ -1,11 +1,4 @@
 #pragma once
-#include <vector>
-
-#include "engine/core/component.h"
-
-namespace engine {
-class Camera;
-}
 
 namespace client {
 

@@ -1,11 +1,8 @@
 #include "lobby/channels/card_game_channel_datas.h"
 
-#include <algorithm>
-
-#include "app/base/log.h"
 #include "app/data/channel.h"
 #include "app/data/game_code.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "lobby/scene/lobby_enum.h"
 
 namespace client {

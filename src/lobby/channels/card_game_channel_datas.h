@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/component.h"
 #include "lobby/channels/channel_infos.h"
 #include "protocol/Kavrin/ChannelConfigInfo.h"
 

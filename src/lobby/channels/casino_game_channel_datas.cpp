@@ -1,10 +1,8 @@
 #include "lobby/channels/casino_game_channel_datas.h"
 
-#include <algorithm>
-
 #include "app/data/channel.h"
 #include "app/data/game_code.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 
 namespace client {
 

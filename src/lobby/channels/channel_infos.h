@@ -1,7 +1,5 @@
 #pragma once
 // Channels as the lobby shows them, made from what the lobby server configures.
-#include <string>
-#include <vector>
 
 #include "app/base/held.h"
 #include "protocol/Kavrin/ChannelCriterion.h"

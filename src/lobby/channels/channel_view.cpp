@@ -1,13 +1,8 @@
 #include "lobby/channels/channel_view.h"
 
-#include "app/assets/assets.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/hub/my_info.h"
 #include "app/navigation/location_factory.h"
 #include "app/navigation/locator_helper.h"
-#include "engine/ui/canvas.h"
-#include "engine/ui/image.h"
+#include "app/screen.h"
 #include "engine/ui/loop_list_view.h"
 #include "features/events/ranking_datas.h"
 #include "lobby/channels/card_game_channel_datas.h"
@@ -196,7 +191,7 @@ int FyxCoinChannelView::RecommendedItem() const {
 
 Held<CardChannelInfo> FyxCoinChannelView::GetItemDataByIndex(int index) const {
   if (index < 0 || index >= ItemCount()) return {};
-  return FyxCoinChannelList[static_cast<size_t>(index)];
+  return FyxCoinChannelList[index];
 }
 
 Ref<LoopListItem> FyxCoinChannelView::OnGetItemByIndex(Ref<LoopListView> list, int index) {
@@ -266,8 +261,7 @@ int PokerChipChannelView::RecommendedItem() const {
 }
 
 const PokerChipChannelData* PokerChipChannelView::GetItemDataByIndex(int index) const {
-  return index >= 0 && index < ItemCount() ? &PokerChipChannelList[static_cast<size_t>(index)]
-                                           : nullptr;
+  return index >= 0 && index < ItemCount() ? &PokerChipChannelList[index] : nullptr;
 }
 
 Ref<LoopListItem> PokerChipChannelView::OnGetItemByIndex(Ref<LoopListView> list, int index) {

@@ -3,10 +3,6 @@
 #include "app/base/held.h"
 #include "lobby/scene/lobby_scroll_view_base.h"
 
-namespace engine {
-class Image;
-}
-
 namespace Kavrin {
 struct ChannelWinning_Info;
 }

@@ -1,13 +1,6 @@
 #pragma once
 // The cards of a channel lobby. A tap asks for a seat in the channel.
-#include "engine/core/component.h"
 #include "lobby/channels/channel_infos.h"
-
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 namespace client {
 

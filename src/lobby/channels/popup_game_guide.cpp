@@ -1,14 +1,8 @@
 #include "lobby/channels/popup_game_guide.h"
 
-#include "app/assets/assets.h"
-#include "app/hub/managers.h"
 #include "app/popups/open_popup.h"
-#include "app/texts/localize.h"
-#include "engine/text/text.h"
-#include "engine/ui/button.h"
-#include "engine/ui/image.h"
+#include "app/screen.h"
 #include "engine/ui/loop_list_view.h"
-#include "engine/ui/text.h"
 
 namespace client {
 
@@ -59,8 +53,7 @@ void PopupGameGuide::Refresh() {
 Ref<LoopListItem> PopupGameGuide::OnGetItemByIndex(Ref<LoopListView> list, int index) {
   if (index < 0 || index >= PageCount()) return {};
   Ref<LoopListItem> item = list->NewItem("ItemPrefab");
-  item->GetComponent<PopupGameGuideItem>()->SetSprite(
-      _dataSource->sprites[static_cast<size_t>(index)]);
+  item->GetComponent<PopupGameGuideItem>()->SetSprite(_dataSource->sprites[index]);
   return item;
 }
 

@@ -5,14 +5,6 @@
 #include "engine/ui/describable.h"
 #include "lobby/scene/page_dots.h"
 
-namespace engine {
-class Button;
-class Image;
-class LoopListItem;
-class LoopListView;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 // The pages of a guide.

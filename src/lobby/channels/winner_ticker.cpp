@@ -1,8 +1,6 @@
 #include "lobby/channels/winner_ticker.h"
 
-#include "app/texts/localize.h"
-#include "engine/text/text.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 #include "features/events/ranking/channel_feature_ranking.h"
 #include "features/profile/avatar.h"
 

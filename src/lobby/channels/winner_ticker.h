@@ -1,17 +1,12 @@
 #pragma once
 // Winners of a game or its channels: their lines roll upwards through a window, one at a time, each
 // with the winner's picture.
-#include <vector>
 
 #include "app/base/held.h"
 #include "engine/animation/tween.h"
 #include "engine/content/assets.h"
 #include "protocol/Kavrin/ChannelJackpot_Info.h"
 #include "protocol/Kavrin/ChannelWinning_Info.h"
-
-namespace engine {
-class Text;
-}
 
 namespace client {
 
@@ -107,7 +102,7 @@ class WinnerTickerOf : public WinnerTicker {
   void Fill(const SceneObject& line, int index) override {
     line.GetComponent<Item>()->SetData(At(index));
   }
-  const Data& At(int index) const { return _datas[static_cast<size_t>(index)]; }
+  const Data& At(int index) const { return _datas[index]; }
 
   Ref<Item> _itemTemplate;
 

@@ -6,7 +6,6 @@
 //
 // Each wrapper handles the failures of its kind of move, including a time-out, and then ends
 // normally. All other errors are passed on to the caller.
-#include "engine/core/task.h"
 
 namespace client {
 

@@ -1,7 +1,6 @@
 #include "lobby/flows/lobby_exceptions.h"
 
-#include "app/base/log.h"
-#include "engine/text/format.h"
+#include "app/screen.h"
 #include "protocol/Kavrin/Lobby/Login_Ans.h"
 
 namespace client {

@@ -1,6 +1,5 @@
 #pragma once
 // How the lobby's flows end when the server refuses a move. Making one reports it as telemetry.
-#include <stdexcept>
 
 #include "app/base/held.h"
 

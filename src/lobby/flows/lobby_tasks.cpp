@@ -1,19 +1,12 @@
 #include "lobby/flows/lobby_tasks.h"
 
-#include <algorithm>
-
-#include "app/base/log.h"
 #include "app/data/game_code.h"
 #include "app/data/room_request.h"
 #include "app/data/small_datas.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/hub/my_info.h"
 #include "app/navigation/location_factory.h"
 #include "app/navigation/locator.h"
 #include "app/navigation/locator_helper.h"
-#include "app/popups/popup.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "features/profile/avatar_commands.h"
 #include "lobby/channels/card_game_channel_datas.h"
 #include "lobby/channels/casino_game_channel_datas.h"
@@ -23,7 +16,6 @@
 #include "lobby/scene/lobby_commands.h"
 #include "lobby/scene/lobby_enum.h"
 #include "net/network_controller_game.h"
-#include "net/network_helper.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/GSServerInfo.h"
 #include "protocol/Kavrin/Lobby/BaccaratEnterGame_Req.h"

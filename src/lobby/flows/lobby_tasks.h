@@ -5,10 +5,8 @@
 //
 // A refused move throws one of lobby_exceptions.h, and leaves the player where he was. Start a flow
 // within a wrapper of lobby_exception_handler.h, which shows that.
-#include <string>
 
 #include "app/base/held.h"
-#include "engine/core/task.h"
 #include "protocol/irux_msg.h"
 
 namespace Kavrin {

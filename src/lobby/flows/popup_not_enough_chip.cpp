@@ -1,9 +1,7 @@
 #include "lobby/flows/popup_not_enough_chip.h"
 
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
 #include "app/hub/msg_box.h"
-#include "app/popups/popup.h"
+#include "app/screen.h"
 #include "lobby/channels/casino_game_channel_datas.h"
 #include "lobby/flows/enter_table.h"
 

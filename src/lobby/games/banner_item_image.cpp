@@ -1,10 +1,7 @@
 #include "lobby/games/banner_item_image.h"
 
 #include "app/base/extensions.h"
-#include "app/base/log.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "engine/ui/image.h"
+#include "app/screen.h"
 
 namespace client {
 

@@ -1,11 +1,6 @@
 #pragma once
 #include "app/data/banner.h"
-#include "engine/core/wait.h"
 #include "features/events/banner_items.h"
-
-namespace engine {
-class Image;
-}
 
 namespace client {
 

@@ -1,11 +1,7 @@
 #include "lobby/games/common_banner_item.h"
 
-#include "app/assets/assets.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
 #include "app/navigation/locator_helper.h"
-#include "engine/animation/tween.h"
-#include "engine/ui/canvas.h"
+#include "app/screen.h"
 #include "engine/ui/loop_list_view.h"
 #include "features/events/banner_items.h"
 #include "features/events/ranking/ranking_banners.h"
@@ -13,7 +9,6 @@
 #include "lobby/games/banner_item_image.h"
 #include "lobby/scene/lobby_helper.h"
 #include "lobby/scene/lobby_scroll_view_base.h"
-#include "net/broadcaster.h"
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/Lobby/MyProfileRanking_Ans.h"
 #include "protocol/Kavrin/Lobby/MyProfileRanking_Req.h"
@@ -104,8 +99,7 @@ int CommonBannerItem::WrapIndex(int index) const {
 }
 
 const BannerData* CommonBannerItem::GetItemDataByIndex(int index) const {
-  return _bannerInfoList.empty() ? nullptr
-                                 : &_bannerInfoList[static_cast<size_t>(WrapIndex(index))];
+  return _bannerInfoList.empty() ? nullptr : &_bannerInfoList[WrapIndex(index)];
 }
 
 Ref<LoopListItem> CommonBannerItem::OnGetItemByIndex(Ref<LoopListView> list, int index) {

@@ -5,12 +5,6 @@
 #include "lobby/scene/page_dots.h"
 #include "protocol/irux_msg.h"
 
-namespace engine {
-class CanvasGroup;
-class LoopListItem;
-class LoopListView;
-}  // namespace engine
-
 namespace Kavrin::Lobby {
 struct MyProfileRanking_Ans;
 struct RankingBanner_Ans;

@@ -1,7 +1,5 @@
 #include "lobby/games/game_list_datas.h"
 
-#include <algorithm>
-
 #include "app/data/game_code.h"
 #include "lobby/scene/lobby_enum.h"
 #include "protocol/Kavrin/Baccarat/BaccaratCustomMode.h"

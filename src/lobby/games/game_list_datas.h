@@ -1,8 +1,5 @@
 #pragma once
-#include <functional>
-#include <map>
 
-#include "engine/core/component.h"
 #include "lobby/channels/channel_infos.h"
 #include "protocol/Kavrin/GameServiceDisplayInfo_Game.h"
 #include "protocol/Kavrin/Lobby/LobbyRankingTopUser.h"

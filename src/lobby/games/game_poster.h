@@ -5,13 +5,6 @@
 #include "protocol/Kavrin/GameServiceDisplayInfo.h"
 #include "protocol/Kavrin/GameServiceDisplayInfo_Game.h"
 
-namespace engine {
-class Button;
-class CanvasGroup;
-class Image;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 class GameFeatureView;

@@ -1,9 +1,8 @@
 #include "lobby/games/game_view.h"
 
 #include "app/data/banner.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
 #include "app/navigation/locator_helper.h"
+#include "app/screen.h"
 #include "engine/ui/loop_list_view.h"
 #include "lobby/games/game_list_datas.h"
 #include "lobby/scene/lobby_enum.h"

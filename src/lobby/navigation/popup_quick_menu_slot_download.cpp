@@ -1,11 +1,6 @@
 #include "lobby/navigation/popup_quick_menu_slot_download.h"
 
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/popups/loading.h"
-#include "app/popups/popup.h"
-#include "app/texts/localize.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 #include "slots/host/downloads/slot_bundle_manager.h"
 
 namespace client {

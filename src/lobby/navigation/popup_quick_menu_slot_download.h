@@ -2,10 +2,6 @@
 #include "app/popups/popup_base.h"
 #include "slots/host/slot_game_datas.h"
 
-namespace engine {
-class Text;
-}
-
 namespace client {
 
 enum class SLOT_DOWN_COMPLETE : int;

@@ -1,20 +1,12 @@
 #include "lobby/navigation/quick_menu_link_mgr.h"
 
-#include <algorithm>
-#include <tuple>
-
-#include "app/base/log.h"
 #include "app/data/game_code.h"
 #include "app/hub/context_manager.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/hub/my_info.h"
 #include "app/navigation/locator.h"
 #include "app/navigation/locator_helper.h"
 #include "app/popups/busy_scope.h"
-#include "app/popups/popup.h"
+#include "app/screen.h"
 #include "engine/platform/device.h"
-#include "engine/text/format.h"
 #include "features/events/ranking/popup_ranking.h"
 #include "features/missions/lucky/popup_lucky_bonus.h"
 #include "features/missions/popup_mission.h"

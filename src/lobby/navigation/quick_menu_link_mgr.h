@@ -3,10 +3,7 @@
 // wait in a queue; one is carried out at a time.
 //
 //   Managers::QuickMenu().SetQuickLinkData(QuickMenuLinkMgr::OpenPopup{.PopupName = "PopupShop"});
-#include <deque>
-#include <variant>
 
-#include "engine/core/component.h"
 #include "lobby/scene/lobby_enum.h"
 #include "protocol/Kavrin/Baccarat/BaccaratCustomMode.h"
 #include "protocol/Kavrin/InvitationCard.h"

@@ -1,16 +1,11 @@
 #include "lobby/rooms/casino_create_room_popups.h"
 
-#include "app/base/log.h"
 #include "app/data/channel.h"
 #include "app/data/game_code.h"
-#include "app/hub/data.h"
 #include "app/navigation/locator_helper.h"
 #include "app/popups/open_popup.h"
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "app/ui/tabs.h"
-#include "engine/ui/button.h"
-#include "engine/ui/text.h"
 #include "lobby/flows/enter_table.h"
 #include "lobby/games/game_list_datas.h"
 

@@ -1,21 +1,14 @@
 #pragma once
 // Popups that ask for a table of Baccarat, Blackjack or Taisai. Each opener ends once its popup
 // exists.
-#include <functional>
 
 #include "app/popups/popup_base.h"
-#include "engine/core/math.h"
 #include "lobby/rooms/create_room_data_source.h"
 #include "protocol/Kavrin/Baccarat/BaccaratCustomMode.h"
 
 namespace Kavrin::Lobby {
 struct Lobby_CasinoQuickStart_Req;
 }
-
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
 
 namespace client {
 

@@ -1,11 +1,8 @@
 #include "lobby/rooms/create_room_data_source.h"
 
-#include <algorithm>
-
 #include "app/data/game_code.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
 #include "app/navigation/locator_helper.h"
+#include "app/screen.h"
 #include "lobby/channels/card_game_channel_datas.h"
 #include "lobby/channels/casino_game_channel_datas.h"
 

@@ -1,5 +1,4 @@
 #pragma once
-#include <vector>
 
 #include "lobby/channels/channel_infos.h"
 #include "lobby/scene/lobby_enum.h"

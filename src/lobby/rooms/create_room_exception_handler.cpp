@@ -1,9 +1,6 @@
 #include "lobby/rooms/create_room_exception_handler.h"
 
-#include "app/hub/managers.h"
-#include "app/popups/loading.h"
-#include "app/popups/popup.h"
-#include "engine/text/format.h"
+#include "app/screen.h"
 #include "lobby/flows/lobby_exception_handler.h"
 #include "lobby/flows/lobby_exceptions.h"
 

@@ -1,8 +1,4 @@
 #pragma once
-#include <stdexcept>
-#include <string>
-
-#include "engine/core/task.h"
 
 namespace client {
 

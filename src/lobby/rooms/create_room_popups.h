@@ -5,14 +5,6 @@
 #include "protocol/Kavrin/GAMEROOM_TYPE.h"
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
 
-namespace engine {
-class Button;
-class InputField;
-class Text;
-class Toggle;
-class ToggleGroup;
-}  // namespace engine
-
 namespace client {
 
 class SeedMoneyButton;

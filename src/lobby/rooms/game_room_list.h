@@ -1,9 +1,6 @@
 #pragma once
 // Asking for the rooms of a game. The lobby server lists them only to players who are in the game's
 // channels, so that asking moves the player there.
-#include <stdexcept>
-#include <string>
-#include <vector>
 
 #include "net/network_helper.h"
 

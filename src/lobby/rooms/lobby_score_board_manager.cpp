@@ -1,11 +1,9 @@
 #include "lobby/rooms/lobby_score_board_manager.h"
 
 #include "app/base/extensions.h"
-#include "app/base/log.h"
 #include "app/data/game_code.h"
-#include "engine/ui/button.h"
+#include "app/screen.h"
 #include "engine/ui/input.h"
-#include "engine/ui/text.h"
 #include "lobby/flows/enter_table.h"
 #include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
 #include "protocol/Kavrin/ROOM_REQUEST_TYPE.h"

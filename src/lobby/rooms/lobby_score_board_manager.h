@@ -3,11 +3,6 @@
 #include "protocol/Kavrin/Baccarat/RoomItem.h"
 #include "tables/baccarat/roads/score_board.h"
 
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
-
 namespace Kavrin {
 enum class ROOM_REQUEST_TYPE : int32_t;
 }

@@ -1,17 +1,11 @@
 #pragma once
 // The rooms of one game: a tab of the room-list popup.
-#include <functional>
 
 #include "engine/ui/loop_list_view.h"
 #include "lobby/rooms/game_room_list.h"
 #include "net/broadcaster.h"
 #include "protocol/Kavrin/Lobby/RoomList_Ntf.h"
 #include "protocol/Kavrin/ROOM_REQUEST_TYPE.h"
-
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
 
 namespace client {
 
@@ -73,7 +67,7 @@ class RoomListViewOf : public BaseRoomListView {
     Ref<LoopListItem> item = list->NewItem("RoomListItem");
     Ref<Row> row = item->GetComponent<Row>();
     if (!std::exchange(item->isInitialized, true)) row->Init(std::move(handlers)...);
-    row->SetInfo(RoomItems[static_cast<size_t>(index)]);
+    row->SetInfo(RoomItems[index]);
     return item;
   }
 

@@ -1,9 +1,7 @@
 #include "lobby/rooms/seed_money_button.h"
 
 #include "app/base/extensions.h"
-#include "app/texts/format.h"
-#include "engine/ui/button.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 
 namespace client {
 

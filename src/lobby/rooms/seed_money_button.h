@@ -1,12 +1,4 @@
 #pragma once
-#include <functional>
-
-#include "engine/core/component.h"
-
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
 
 namespace client {
 

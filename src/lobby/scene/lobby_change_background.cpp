@@ -4,12 +4,8 @@
 #include "app/data/config.h"
 #include "app/data/game_code.h"
 #include "app/data/player_prefs.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
 #include "app/navigation/locator_helper.h"
-#include "app/texts/format.h"
-#include "engine/animation/tween.h"
-#include "engine/ui/image.h"
+#include "app/screen.h"
 #include "lobby/scene/lobby_commands.h"
 
 namespace client {

@@ -1,10 +1,5 @@
 #pragma once
-#include "engine/core/component.h"
 #include "lobby/scene/lobby_enum.h"
-
-namespace engine {
-class Image;
-}
 
 namespace client {
 

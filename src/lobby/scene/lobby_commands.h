@@ -1,5 +1,4 @@
 #pragma once
-#include <memory>
 #include <typeindex>
 
 #include "app/base/command.h"

@@ -1,6 +1,5 @@
 #pragma once
 #include "app/data/channel.h"
-#include "engine/core/type.h"
 
 namespace client {
 inline namespace LobbyEnum {

@@ -1,12 +1,8 @@
 #include "lobby/scene/lobby_helper.h"
 
 #include "app/data/game_code.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/hub/my_info.h"
 #include "app/navigation/locator_helper.h"
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "app/texts/time.h"
 #include "engine/ui/loop_list_view.h"
 #include "lobby/channels/card_game_channel_datas.h"

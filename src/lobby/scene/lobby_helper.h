@@ -1,12 +1,5 @@
 #pragma once
 // What all lobby screens share: names of templates and pictures, animation settings, questions.
-#include <string>
-
-#include "engine/core/math.h"
-
-namespace engine {
-class LoopListView;
-}
 
 namespace Kavrin::Lobby {
 enum class ITEM_SUB_CATEGORY : int32_t;

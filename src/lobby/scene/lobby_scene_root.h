@@ -1,10 +1,6 @@
 #pragma once
 #include "app/navigation/scene_root.h"
 
-namespace engine {
-class EventSystem;
-}
-
 namespace client {
 
 class LobbySceneBottomChannel;

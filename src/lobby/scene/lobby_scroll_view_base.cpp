@@ -1,7 +1,7 @@
 #include "lobby/scene/lobby_scroll_view_base.h"
 
 #include "app/navigation/location.h"
-#include "engine/ui/canvas.h"
+#include "app/screen.h"
 #include "engine/ui/loop_list_view.h"
 #include "lobby/games/common_banner_item.h"
 #include "lobby/scene/lobby_enum.h"

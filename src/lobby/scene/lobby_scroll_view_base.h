@@ -11,17 +11,9 @@
 //     if (auto delay = TakeScrollDelay(index)) ScrollItemToLeft(item->content, *delay);
 //     return item;
 //   }
-#include <map>
-#include <optional>
 
 #include "engine/animation/tween.h"
 #include "lobby/scene/lobby_commands.h"
-
-namespace engine {
-class CanvasGroup;
-class LoopListItem;
-class LoopListView;
-}  // namespace engine
 
 namespace client {
 

@@ -1,10 +1,6 @@
 #include "lobby/scene/page_dots.h"
 
-#include <algorithm>
-
-#include "engine/text/format.h"
-#include "engine/ui/button.h"
-#include "engine/ui/description.h"
+#include "app/screen.h"
 
 namespace client {
 

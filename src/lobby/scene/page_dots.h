@@ -1,9 +1,5 @@
 #pragma once
-#include <functional>
-#include <string_view>
-#include <vector>
 
-#include "engine/core/component.h"
 #include "engine/ui/describable.h"
 
 namespace client {

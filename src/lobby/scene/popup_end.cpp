@@ -1,12 +1,7 @@
 #include "lobby/scene/popup_end.h"
 
 #include "app/device/publisher.h"
-#include "app/hub/managers.h"
-#include "app/hub/my_info.h"
-#include "app/popups/popup.h"
-#include "app/sound/sound.h"
-#include "app/texts/localize.h"
-#include "engine/ui/button.h"
+#include "app/screen.h"
 #include "features/shop/popup_shop.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
 #include "protocol/Kavrin/ShopGroupCode.h"

@@ -1,10 +1,6 @@
 #pragma once
 #include "app/popups/popup_base.h"
 
-namespace engine {
-class Button;
-}
-
 namespace client {
 
 // Asks in the lobby whether to leave the application, and advertises the membership meanwhile.

@@ -1,7 +1,6 @@
 #pragma once
 // Signing in to the platform with one of its providers, and what goes with it. What cannot be done
 // is in the result; a provider that does not exist here throws.
-#include <memory>
 
 #include "platform_sdk/auth/auth_common.h"
 

@@ -5,10 +5,7 @@
 //   std::string token = co_await VyrexChat::ChatUserSync(player);
 //   VyrexChat::Init(token, {.onReceivedMessage = ...});
 //   VyrexChat::Connect();
-#include <functional>
-#include <memory>
 
-#include "engine/core/task.h"
 #include "engine/platform/hub_connection.h"
 #include "platform_sdk/chat/chat_models.h"
 

@@ -1,6 +1,5 @@
 #pragma once
 // What the chat's hub and service send. Members are read by their names.
-#include "engine/core/fields.h"
 #include "platform_sdk/sdk.h"
 
 namespace vyrex {

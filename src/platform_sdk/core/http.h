@@ -1,6 +1,5 @@
 #pragma once
 // Every request to the platform, and the queue of log records to its log service.
-#include <deque>
 
 #include "engine/io/http.h"
 #include "platform_sdk/core/mono_singleton.h"

@@ -1,6 +1,5 @@
 #pragma once
 // Records of the platform's interface about players and their devices.
-#include <string>
 
 #include "platform_sdk/auth_types.h"
 

@@ -1,7 +1,6 @@
 #pragma once
 // The platform's components that live for the whole run, each on an object of its own. One that a
 // scene holds already is used as it is.
-#include "engine/core/world.h"
 
 namespace vyrex {
 

@@ -1,6 +1,5 @@
 #pragma once
 // Answers of the Android library to numbered requests.
-#include <functional>
 
 #include "platform_sdk/sdk.h"
 

@@ -1,8 +1,6 @@
 #pragma once
 // Who is signed in, and small records about players.
 #include "app/base/held.h"
-#include "engine/core/fields.h"
-#include "engine/core/task.h"
 #include "platform_sdk/auth_types.h"
 #include "platform_sdk/sdk.h"
 

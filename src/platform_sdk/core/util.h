@@ -1,7 +1,6 @@
 #pragma once
 // The basics of the platform's library: its build settings, facts about the device, the player's
 // consents, and its log lines.
-#include <map>
 
 #include "platform_sdk/core/http.h"
 #include "platform_sdk/core/info.h"

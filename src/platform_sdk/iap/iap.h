@@ -1,7 +1,6 @@
 #pragma once
 // Purchases, through the store that the settings name: the device's own (store_layers.h) or a shop
 // on the web (web_shops.h).
-#include <memory>
 
 #include "platform_sdk/iap_result.h"
 #include "platform_sdk/web_view_types.h"

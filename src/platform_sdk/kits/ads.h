@@ -1,10 +1,6 @@
 #pragma once
 // Rewarded video ads. A provider shows them; the platform's service keeps the rules and the count.
-#include <functional>
-#include <memory>
 
-#include "engine/core/fields.h"
-#include "engine/core/task.h"
 #include "platform_sdk/result.h"
 #include "platform_sdk/sdk.h"
 

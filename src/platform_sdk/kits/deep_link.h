@@ -1,6 +1,5 @@
 #pragma once
 // Announces the link with which the application was launched.
-#include "engine/core/component.h"
 #include "platform_sdk/sdk.h"
 
 namespace vyrex {

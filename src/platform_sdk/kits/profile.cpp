@@ -104,7 +104,7 @@ Ref<Texture> WindowProfile::ScaleTexture(const Texture& source, int targetWidth,
   auto at = [&](double x, double y, int channel) -> double {
     int column = std::min(static_cast<int>(x), source.width - 1);
     int row = std::min(static_cast<int>(y), source.height - 1);
-    return source.pixels[static_cast<size_t>((row * source.width + column) * kChannels + channel)];
+    return source.pixels[(row * source.width + column) * kChannels + channel];
   };
   for (int row = 0; row < targetHeight; ++row)
     for (int column = 0; column < targetWidth; ++column) {

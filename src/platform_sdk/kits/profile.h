@@ -1,6 +1,5 @@
 #pragma once
 // The player's picture on the platform: chosen from the device's gallery, and found by its address.
-#include <functional>
 
 #include "engine/content/assets.h"
 #include "platform_sdk/result.h"

@@ -1,8 +1,6 @@
 #pragma once
 // Push: the device's registration with the platform, its tag, pushes to other players and local
 // notifications.
-#include <functional>
-#include <utility>
 
 #include "platform_sdk/core/http.h"
 #include "platform_sdk/push/local_push.h"

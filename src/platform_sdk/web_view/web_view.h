@@ -1,10 +1,6 @@
 #pragma once
 // The platform's web pages. Every Show returns at once; its callback, which may be empty, gets each
 // state that the page reports. A page that cannot be opened reports Fail.
-#include <functional>
-#include <memory>
-#include <string>
-#include <vector>
 
 #include "platform_sdk/core/user_info.h"
 #include "platform_sdk/result.h"

@@ -1,7 +1,5 @@
 #include "practice/legacy/legacy_machine.h"
 
-#include <sstream>
-
 #include "engine/content/content_file.h"
 #include "engine/text/json.h"
 #include "practice/slots/stated_values.h"

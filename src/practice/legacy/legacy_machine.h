@@ -1,14 +1,9 @@
 #pragma once
 // The practice operator's model of an older slot machine: what its practice.json5 states
 // (src/slots/legacy/README.md), and the records that it makes of a spin.
-#include <random>
 
 #include "practice/legacy/record_writer.h"
 #include "protocol/Kavrin/Slot/Slot_Display.h"
-
-namespace engine {
-class ContentNode;
-}
 
 namespace client::practice {
 

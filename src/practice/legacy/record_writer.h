@@ -1,6 +1,5 @@
 #pragma once
 // The records of the older slot machines as their server writes them: scrambled, in Base64.
-#include <string>
 
 #include "slots/legacy/records/game_init.h"
 

@@ -1,7 +1,6 @@
 // Machines 1058, 1059 and 1060: twenty of eighty numbers are drawn against the player's marks.
 // A step steers one draw by the kept values "hits" (so many marks are drawn, at most all) and
 // "specialHits" (so many of those come last); -1 leaves it to chance.
-#include <numeric>
 
 #include "practice/slots/machine_rules.h"
 
@@ -25,7 +24,7 @@ class KenoRules : public MachineRules {
     if (round.pay.pay > 0) spin.pays = {round.pay};
     if (round.multiple > 1 && !spin.free_start) spin.allwins_mul = round.multiple;
 
-    for (int64_t number : round.drawn) ++timesDrawn_[static_cast<size_t>(number)];
+    for (int64_t number : round.drawn) ++timesDrawn_[number];
     std::shift_right(lastSpecials_.begin(), lastSpecials_.end(), 1);
     lastSpecials_[0] = round.drawn.back();
     spin.extras = Extras(game, round);
@@ -104,9 +103,8 @@ class KenoRules : public MachineRules {
   Numbers Extras(SlotGame& game, const Round& round) const {
     constexpr int kListed = 10;
     Numbers byHeat = AllNumbers();
-    std::ranges::stable_sort(byHeat, std::greater(), [this](int64_t number) {
-      return timesDrawn_[static_cast<size_t>(number)];
-    });
+    std::ranges::stable_sort(byHeat, std::greater(),
+                             [this](int64_t number) { return timesDrawn_[number]; });
     Numbers extras = game.Kept("marks");
     extras.resize(kMostMarks);
     auto add = [&](const auto& values) { std::ranges::copy(values, std::back_inserter(extras)); };

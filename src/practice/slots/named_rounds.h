@@ -3,7 +3,6 @@
 // offers the names of the machine that a player opens, and takes a request at each paid spin.
 //
 //   NamedRounds::Current().Request("link");      in ./run: deal link
-#include <deque>
 
 namespace client::practice {
 

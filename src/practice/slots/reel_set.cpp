@@ -181,7 +181,7 @@ std::vector<slots::Pay> ReelSet::LineWins(const Grid& grid, int64_t bet) const {
     std::optional<int> symbol;
     Line run;
     for (int cell : lines[index]) {
-      int found = grid[static_cast<size_t>(cell)];
+      int found = grid[cell];
       if (!IsWild(found) && symbol.value_or(found) != found) break;
       if (!IsWild(found)) symbol = found;
       run.push_back(cell);
@@ -209,8 +209,7 @@ std::vector<slots::Pay> ReelSet::WayWins(const Grid& grid, int64_t bet) const {
     for (; length < columns; ++length) {
       size_t before = cells.size();
       for (int cell = length; cell < Cells(); cell += columns)
-        if (int found = grid[static_cast<size_t>(cell)]; found == symbol || IsWild(found))
-          cells.push_back(cell);
+        if (int found = grid[cell]; found == symbol || IsWild(found)) cells.push_back(cell);
       if (cells.size() == before) break;
       ways *= static_cast<int64_t>(cells.size() - before);
     }

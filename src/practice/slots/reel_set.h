@@ -1,5 +1,4 @@
 #pragma once
-#include <random>
 
 #include "engine/content/content_file.h"
 #include "slots/framework/machine/slot_records.h"

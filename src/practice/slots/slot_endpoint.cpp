@@ -61,7 +61,7 @@ Json SlotEndpoint::AnswerCall(const Json& call) {
   if (req == "slot_login") return Login(call.At("device_id").Text());
   int64_t userID = call["userid"].Int();
   if (userID < 1 || userID > std::ssize(players)) return Refusal("not logged in");
-  return Play(players[static_cast<size_t>(userID - 1)], call);
+  return Play(players[userID - 1], call);
 }
 
 Json SlotEndpoint::Register(const std::string& deviceID) {

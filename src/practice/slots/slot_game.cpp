@@ -323,7 +323,7 @@ void SlotGame::AddUpPays(slots::SpinData& spin) const {
       pay.mul = std::max(pay.mul, 1);
       if (pay.ori == 0) pay.ori = pay.pay / pay.mul;
       if (pay.pos == 0 && pay.line >= 1 && pay.line <= std::ssize(reels_->lines))
-        pay.pos = ReelSet::Mask(reels_->lines[static_cast<size_t>(pay.line - 1)]);
+        pay.pos = ReelSet::Mask(reels_->lines[pay.line - 1]);
       sum += pay.pay * (pay.feature > 0 ? 1 : std::max(spin.allwins_mul, 1));
     }
   };
@@ -440,7 +440,7 @@ int64_t SlotGame::Jackpot(int grade) const {
 }
 int64_t SlotGame::WinJackpot(int grade) {
   int64_t value = Jackpot(grade);
-  jackpotGrowth_[static_cast<size_t>(grade)] = 0;
+  jackpotGrowth_[grade] = 0;
   return value;
 }
 Numbers SlotGame::Jackpots() const {

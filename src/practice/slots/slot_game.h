@@ -1,5 +1,4 @@
 #pragma once
-#include <deque>
 
 #include "practice/slots/machine_description.h"
 

@@ -4,7 +4,6 @@
 //
 //   Community::Current().Of(player).AddGift(GIFTTYPE::GIFTTYPE_MISSION,
 //   REWARDTYPE::REWARDTYPE_COIN, 500);
-#include <set>
 
 #include "protocol/Kavrin/Buddy_Info.h"
 #include "protocol/Kavrin/GIFTTYPE.h"

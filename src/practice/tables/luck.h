@@ -1,8 +1,4 @@
 #pragma once
-#include <cstdint>
-#include <deque>
-#include <random>
-#include <vector>
 
 namespace client::practice {
 

@@ -52,7 +52,7 @@ Table::Table(const TableSetup& setup)
 // --- who is there -------------------------------------------------------------------------------
 
 GuestPtr Table::At(int seat) const {
-  return seat >= 0 && seat < setup.seats ? seats_[static_cast<size_t>(seat)] : nullptr;
+  return seat >= 0 && seat < setup.seats ? seats_[seat] : nullptr;
 }
 
 std::vector<GuestPtr> Table::Players() const {
@@ -91,7 +91,7 @@ int Table::Sit(Guest& guest, int seat) {
   std::vector<int> free = FreeSeats();
   if (seat == -1 && !free.empty()) seat = free.front();
   if (std::ranges::count(free, seat) == 0) return Code(ErrorCode::ErrorCode_HasNoSeat);
-  seats_[static_cast<size_t>(seat)] = guest.shared_from_this();
+  seats_[seat] = guest.shared_from_this();
   if (guest.seat < 0) guest.seat = seat;
   OnSat(guest, seat);
   NoteSeating();
@@ -103,7 +103,7 @@ void Table::StandUp(Guest& guest, int seat) {
   bool isAll = seat == -1 || seat == guest.seat;
   for (int each = 0; each < setup.seats; ++each)
     if (At(each) == kept && (isAll || each == seat)) {
-      seats_[static_cast<size_t>(each)] = nullptr;
+      seats_[each] = nullptr;
       OnStoodUp(guest, each);
     }
   if (isAll) guest.seat = -1;

@@ -2,7 +2,6 @@
 // What all games of the practice operator have in common: a room with seats, its guests and their
 // money, computer players who come and go, and the loop of hands. A game adds PlayHand and the
 // handlers of its own requests. src/tables/README.md has an example.
-#include <set>
 
 #include "practice/house.h"
 #include "practice/operator.h"

@@ -2,33 +2,6 @@
 // What all of the slot framework speaks of: its small values, its enumerations and its classes by
 // name. Layouts and servers store the enumerations' numbers.
 #include "app/base/held.h"
-#include "engine/engine.h"
-
-namespace engine {
-class Animator;
-class AnimationClip;
-class AudioClip;
-class Button;
-class Camera;
-class Canvas;
-class CanvasGroup;
-class CanvasScaler;
-class GraphicRaycaster;
-class Image;
-class LineRenderer;
-class MeshFilter;
-class MeshRenderer;
-class ParticleSystem;
-class Renderer;
-class SkeletonAnimation;  // a skeleton among the things of a scene
-class SkeletonGraphic;    // one on a canvas
-class SortingGroup;
-class Sprite;
-class SpriteRenderer;
-class Text;
-class TextMesh;
-class Texture;
-}  // namespace engine
 
 namespace slots {
 

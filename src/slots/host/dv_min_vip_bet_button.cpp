@@ -19,8 +19,7 @@ void DVMinVipBetButtonController::SetMinVipBetList(int myVipGrade,
                                                    const std::vector<int>& minVipBetList) {
   for (size_t i = 0; i < std::min(buttonBetLists.size(), minVipBetList.size()); ++i) {
     int grade = minVipBetList[i];
-    buttonBetLists[i]->SetVipIcon(myVipGrade < grade,
-                                  vipGradeSprList.at(static_cast<size_t>(std::max(grade - 1, 0))));
+    buttonBetLists[i]->SetVipIcon(myVipGrade < grade, vipGradeSprList.at(std::max(grade - 1, 0)));
   }
 }
 

@@ -1,13 +1,4 @@
 #pragma once
-#include <vector>
-
-#include "engine/core/component.h"
-
-namespace engine {
-class Image;
-class Sprite;
-class SpriteRenderer;
-}  // namespace engine
 
 namespace client {
 

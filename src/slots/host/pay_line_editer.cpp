@@ -1,6 +1,5 @@
 #include "slots/host/pay_line_editer.h"
 
-#include "engine/core/scene_object.h"
 #include "engine/text/format.h"
 
 namespace client {

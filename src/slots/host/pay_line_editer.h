@@ -1,7 +1,4 @@
 #pragma once
-#include <vector>
-
-#include "engine/core/component.h"
 
 namespace client {
 

@@ -94,7 +94,7 @@ Routine MovementEvent::Movement(float endTime, float increaseTime) {
 void MovementEvent::ChangePosition() {
   CurrentIndex += MoveState == Move::LEFT || MoveState == Move::TOP ? -1 : 1;
   if (DirectionMove == Direction::TOP_AND_BOTTOM) {
-    object->SetLocalPosition(spinPositions.at(static_cast<size_t>(CurrentIndex)));
+    object->SetLocalPosition(spinPositions.at(CurrentIndex));
     ChangeMoveType(Move::BOTTOM, Move::TOP);
   } else {
     ChangeMoveType(Move::RIGHT, Move::LEFT);

@@ -1,14 +1,6 @@
 #pragma once
 // Small things that slot scenes carry.
 #include "app/base/singleton.h"
-#include "engine/core/math.h"
-
-namespace engine {
-class Animator;
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 namespace client {
 

@@ -4,11 +4,6 @@
 #include "engine/animation/tween.h"
 #include "lobby/bars/tooltip_controller.h"
 
-namespace engine {
-class Animator;
-class Text;
-}  // namespace engine
-
 namespace Kavrin::Lobby {
 struct CasinoFreeCharge_Ans;
 }

@@ -1,7 +1,5 @@
 #include "slots/host/slot_game_datas.h"
 
-#include <algorithm>
-
 #include "app/base/log.h"
 #include "app/hub/my_info.h"
 #include "app/texts/format.h"

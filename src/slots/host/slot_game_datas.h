@@ -1,9 +1,6 @@
 #pragma once
-#include <utility>
-#include <vector>
 
 #include "app/base/held.h"
-#include "engine/core/component.h"
 #include "lobby/scene/lobby_enum.h"
 #include "protocol/Kavrin/Lobby/SLOT_DISPLAY_AREA.h"
 #include "protocol/Kavrin/Lobby/SlotCategory.h"

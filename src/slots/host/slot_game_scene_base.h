@@ -4,9 +4,6 @@
 #include "app/navigation/scene_root.h"
 #include "protocol/irux_msg.h"
 
-namespace engine {
-class Canvas;
-}
 namespace Kavrin::Lobby {
 struct CasinoFreeCharge_Ans;
 struct OverMoney_Ntf;

@@ -6,9 +6,6 @@
 #include "slots/host/slot_game_player.h"
 #include "slots/host/slot_game_scene_base.h"
 
-namespace engine {
-class CanvasScaler;
-}
 namespace Kavrin::Lobby {
 struct Slot_S2_Ans;
 }

@@ -4,13 +4,6 @@
 #include "engine/animation/tween.h"
 #include "engine/ui/describable.h"
 
-namespace engine {
-class Animator;
-class Camera;
-class Image;
-class Text;
-}  // namespace engine
-
 namespace Kavrin::Lobby {
 struct CasinoFreeCharge_Ans;
 }

@@ -2,11 +2,6 @@
 // Progress on the way into a machine.
 #include "engine/animation/tween.h"
 
-namespace engine {
-class Slider;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 class SlotGameScene_S2;

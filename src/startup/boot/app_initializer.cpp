@@ -1,17 +1,13 @@
 #include "startup/boot/app_initializer.h"
 
-#include "app/base/log.h"
 #include "app/data/config.h"
 #include "app/data/log_datas.h"
 #include "app/device/build.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/texts/format.h"
+#include "app/screen.h"
 #include "engine/platform/device.h"
 #include "engine/platform/platform.h"
 #include "engine/platform/platform_library.h"
 #include "engine/platform/reporting.h"
-#include "engine/text/format.h"
 
 namespace client {
 

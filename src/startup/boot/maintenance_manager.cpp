@@ -1,18 +1,13 @@
 #include "startup/boot/maintenance_manager.h"
 
-#include "app/base/log.h"
 #include "app/data/config.h"
 #include "app/data/zone_data.h"
 #include "app/device/permission.h"
 #include "app/device/publisher.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/popups/loading.h"
 #include "app/popups/popup_maintenance.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "engine/io/preferences.h"
 #include "engine/platform/device.h"
-#include "engine/text/text.h"
 #include "platform_sdk/wrappers.h"
 
 namespace client {

@@ -1,15 +1,6 @@
 #pragma once
 // The developers' panel on the login scene: signs in to a chosen server under a chosen id, without
 // the platform.
-#include "engine/core/component.h"
-
-namespace engine {
-class Button;
-class Dropdown;
-class InputField;
-class Text;
-class Toggle;
-}  // namespace engine
 
 namespace client {
 

@@ -1,8 +1,7 @@
 #include "startup/http/http_helper.h"
 
 #include "app/data/config.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
+#include "app/screen.h"
 #include "engine/text/bson.h"
 
 namespace client::KE::Framework {

@@ -1,7 +1,6 @@
 #pragma once
 // Posts a record to one address and hands what came to callbacks. One instance keeps one result:
 // calls on it overwrite each other's.
-#include <functional>
 
 #include "app/base/held.h"
 #include "app/data/qm_models.h"

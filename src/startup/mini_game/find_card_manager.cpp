@@ -1,12 +1,8 @@
 #include "startup/mini_game/find_card_manager.h"
 
 #include "app/assets/resources.h"
-#include "app/hub/managers.h"
+#include "app/screen.h"
 #include "app/ui/ui_util.h"
-#include "engine/animation/tween.h"
-#include "engine/ui/canvas.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
 
 namespace client {
 
@@ -102,8 +98,7 @@ void FindCardManager::Shuffle() {
   for (int i = 0; i < 2 * faces; ++i) deck.push_back(i % faces);
   while (!deck.empty()) {
     auto drawn = deck.begin() + RandomInt(0, static_cast<int>(deck.size()));
-    CardArr.at(CardArr.size() - deck.size())
-        ->Deal(*drawn, CardSpriteArr[static_cast<size_t>(*drawn)]);
+    CardArr.at(CardArr.size() - deck.size())->Deal(*drawn, CardSpriteArr[*drawn]);
     deck.erase(drawn);
   }
   StartRoutine(Preview());
@@ -133,7 +128,7 @@ void FindCardManager::Judge() {
   if (first->Index == second->Index) {
     for (const Ref<FindCard>& card : {first, second}) {
       card->IsFind = true;
-      ImgSelectArr.at(static_cast<size_t>(card->object->SiblingIndex()))->object->SetActive(true);
+      ImgSelectArr.at(card->object->SiblingIndex())->object->SetActive(true);
     }
     StartRoutine(ShowPairScore(first, second));
   } else {
@@ -155,7 +150,7 @@ void FindCardManager::AddScore(int points) {
 }
 
 Routine FindCardManager::ShowPairScore(Ref<FindCard> first, Ref<FindCard> second) {
-  int points = ScoreArr.at(static_cast<size_t>(RandomInt(0, static_cast<int>(ScoreArr.size()))));
+  int points = ScoreArr.at(RandomInt(0, static_cast<int>(ScoreArr.size())));
   AddScore(2 * points);
   std::vector<Ref<Text>> scores;
   std::vector<Ref<SceneObject>> effects;

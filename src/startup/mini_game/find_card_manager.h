@@ -1,13 +1,5 @@
 #pragma once
 // A memory game for the time that a login takes: pairs of cards, a number of tries, no reward.
-#include "engine/core/component.h"
-
-namespace engine {
-class Canvas;
-class Image;
-class Sprite;
-class Text;
-}  // namespace engine
 
 namespace client {
 

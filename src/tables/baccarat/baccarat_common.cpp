@@ -1,11 +1,7 @@
 #include "tables/baccarat/baccarat_common.h"
 
 #include "app/hub/context_manager.h"
-#include "app/hub/managers.h"
-#include "app/popups/loading.h"
-#include "app/sound/sound.h"
-#include "app/texts/format.h"
-#include "engine/animation/animator.h"
+#include "app/screen.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
 
 namespace client::baccarat {

@@ -2,10 +2,6 @@
 // What the source files of the Baccarat table have in common.
 #include "app/ui/view_helpers.h"
 
-namespace engine {
-class Animator;
-}
-
 namespace client {
 class BaccarratGameSceneRoot;
 enum class SND : int;

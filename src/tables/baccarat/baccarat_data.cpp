@@ -1,8 +1,6 @@
 #include "tables/baccarat/baccarat_data.h"
 
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/hub/my_info.h"
+#include "app/screen.h"
 #include "lobby/channels/casino_game_channel_datas.h"
 #include "tables/baccarat/baccarat_common.h"
 
@@ -22,7 +20,7 @@ int BaccaratData::MySeat() {
 
 bct::PlayerInfo* BaccaratData::PlayerAt(int seat) {
   if (seat < 0 || seat >= std::ssize(bctPlayerInfos)) return nullptr;
-  bct::PlayerInfo& player = bctPlayerInfos[static_cast<size_t>(seat)];
+  bct::PlayerInfo& player = bctPlayerInfos[seat];
   return player.seatNum == -1 ? nullptr : &player;
 }
 
@@ -35,7 +33,7 @@ void BaccaratData::SetPlayers(const std::vector<bct::PlayerInfo>& players) {
 
 bool BaccaratData::Seat(const bct::PlayerInfo& player) {
   if (player.seatNum < 0 || player.seatNum >= std::ssize(bctPlayerInfos)) return false;
-  bctPlayerInfos[static_cast<size_t>(player.seatNum)] = player;
+  bctPlayerInfos[player.seatNum] = player;
   return true;
 }
 

@@ -7,12 +7,6 @@
 #include "startup/game_start_manager.h"
 #include "tables/baccarat/baccarat_data.h"
 
-namespace engine {
-class Animator;
-class Button;
-class Text;
-}  // namespace engine
-
 namespace Kavrin {
 struct BanishFromRoom_Ans;
 struct BanishFromRoom_Ntf;

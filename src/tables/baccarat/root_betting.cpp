@@ -1,8 +1,7 @@
 // The betting time: chips to choose, bets to ask for, and the stakes that the server confirms.
-#include <ranges>
 
+#include "app/screen.h"
 #include "app/sound/snd.h"
-#include "engine/ui/image.h"
 #include "lobby/flows/lobby_network_handler.h"
 #include "protocol/Kavrin/Lobby/MISSION_USER_ACTION.h"
 #include "tables/baccarat/root_views.h"
@@ -53,8 +52,7 @@ void Root::CheckBettedPB() {
 void Root::CalculateBetMoney(const bct::GameInfo& game, std::vector<bct::PlayerInfo>& players) {
   for (const bct::BettingInfo& bets : game.bettingInfo)
     if (bets.seatNum >= 0 && bets.seatNum < std::ssize(players))
-      for (const bct::BetInfo& bet : bets.betting)
-        players[static_cast<size_t>(bets.seatNum)].chips += bet.betChips;
+      for (const bct::BetInfo& bet : bets.betting) players[bets.seatNum].chips += bet.betChips;
 }
 
 void Root::SetBettingPots() {
@@ -253,7 +251,7 @@ void Root::SetEnableBetBtn(bool enable) {
   bool isOpen = enable && IsTimerShown();
   bool isSeated = Data.MySeat() >= 0;
   for (int button = 0; button < kButtons; ++button) {
-    bool isAllowed = bet_ButtonFlag[static_cast<size_t>(button)];
+    bool isAllowed = bet_ButtonFlag[button];
     bool isOffered =
         isOpen && isAllowed && (button >= kSpots || IsShown(ItemAt(bet_Contents, button)));
     SetShown(ItemAt(Bet_Button, button), isOffered && isSeated);

@@ -1,7 +1,6 @@
 // The deal: cards fly from the shoe and are turned, or squeezed if somebody has bet the maximum.
-#include <ranges>
 
-#include "app/popups/popup.h"
+#include "app/screen.h"
 #include "app/sound/snd.h"
 #include "protocol/Kavrin/Baccarat/TBACCARAT_GAME_STATE.h"
 #include "tables/baccarat/root_views.h"

@@ -2,7 +2,7 @@
 #include "app/data/log_datas.h"
 #include "app/data/mediator.h"
 #include "app/device/platform_log.h"
-#include "app/hub/data.h"
+#include "app/screen.h"
 #include "app/sound/snd.h"
 #include "app/ui/effects.h"
 #include "tables/baccarat/root_views.h"

@@ -1,12 +1,8 @@
 // Who sits where, the room's owner, profiles, emoticons, and the buttons of the table's panels.
-#include "app/assets/assets.h"
 #include "app/data/log_datas.h"
 #include "app/data/mediator.h"
-#include "app/hub/data.h"
-#include "app/hub/my_info.h"
-#include "app/popups/popup.h"
+#include "app/screen.h"
 #include "engine/io/preferences.h"
-#include "engine/ui/button.h"
 #include "lobby/flows/lobby_network_handler.h"
 #include "protocol/Kavrin/Baccarat/TBACCARAT_GAME_STATE.h"
 #include "protocol/Kavrin/Lobby/MISSION_USER_ACTION.h"
@@ -55,7 +51,7 @@ void Root::ChangeSeatStatus_Ans(Msg<Kavrin::ChangeSeatStatus_Ans>) { SetBusy(fal
 void Root::ChangeSeatStatus_Ntf(Msg<Kavrin::ChangeSeatStatus_Ntf> m) {
   std::vector<int32_t>& status = Data.bctSeatInfo.seatStatus;
   if (m->seatNum < 0 || m->seatNum >= std::ssize(status)) return;
-  status[static_cast<size_t>(m->seatNum)] = static_cast<int32_t>(m->seatStatus);
+  status[m->seatNum] = static_cast<int32_t>(m->seatStatus);
   RefreshTableSeatBtn();
   if (!IsMadeMyBet()) return;
   SetBettingNtfBtnFlag();

@@ -1,7 +1,6 @@
 #include "tables/base/animation_clip.h"
 
-#include "app/base/log.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 #include "tables/base/animation_clip_manager.h"
 
 namespace client {

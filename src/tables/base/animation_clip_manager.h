@@ -11,7 +11,7 @@ class AnimationClipManager : public Component {
 
   void Add(Ref<AnimationClipController> clip) { _list.push_back(clip); }
   void Clear() { _list.clear(); }
-  Ref<AnimationClipController> Get(int index) const { return _list.at(static_cast<size_t>(index)); }
+  Ref<AnimationClipController> Get(int index) const { return _list.at(index); }
   int Count() const { return static_cast<int>(_list.size()); }
   bool IsNullOrEmpty() const { return _list.empty(); }
   List& GetList() { return _list; }

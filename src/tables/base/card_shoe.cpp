@@ -1,6 +1,6 @@
 #include "tables/base/card_shoe.h"
 
-#include "engine/animation/animator.h"
+#include "app/screen.h"
 
 namespace client {
 

@@ -1,12 +1,6 @@
 #pragma once
 // The shoe and the discard tray of Blackjack and Baccarat. Each is an animation, frozen at the time
 // that tells how full it is.
-#include "engine/core/component.h"
-#include "engine/core/math.h"
-
-namespace engine {
-class Animator;
-}
 
 namespace client {
 

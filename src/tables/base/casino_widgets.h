@@ -1,12 +1,7 @@
 #pragma once
 // Small views that the Blackjack, Baccarat and Taisai tables share.
-#include "engine/core/component.h"
 #include "protocol/Kavrin/TRESERVATION_TYPE.h"
 
-namespace engine {
-class Animator;
-class Text;
-}  // namespace engine
 namespace Kavrin {
 struct GoldSavingUserData;
 }

@@ -1,10 +1,7 @@
 #include "tables/base/chip_setter.h"
 
-#include "app/texts/format.h"
+#include "app/screen.h"
 #include "app/ui/sprite_setter.h"
-#include "engine/animation/animator.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
 
 namespace client {
 

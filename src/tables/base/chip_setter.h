@@ -1,13 +1,4 @@
 #pragma once
-#include <optional>
-
-#include "engine/core/component.h"
-
-namespace engine {
-class Animator;
-class Image;
-class Text;
-}  // namespace engine
 
 namespace client {
 

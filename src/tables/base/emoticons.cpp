@@ -1,8 +1,6 @@
 #include "tables/base/emoticons.h"
 
-#include "app/base/log.h"
-#include "engine/animation/animator.h"
-#include "engine/animation/tween.h"
+#include "app/screen.h"
 
 namespace client {
 

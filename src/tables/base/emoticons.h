@@ -1,10 +1,6 @@
 #pragma once
 #include "engine/ui/pointer.h"
 
-namespace engine {
-class Animator;
-}
-
 namespace client {
 
 enum class EMOTICON : int {

@@ -1,6 +1,4 @@
 #pragma once
-#include "engine/core/component.h"
-#include "engine/core/math.h"
 
 namespace client {
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/component.h"
 #include "protocol/irux_msg.h"
 
 namespace client {

@@ -1,10 +1,6 @@
 #include "tables/base/gdui_buttons.h"
 
-#include "engine/animation/tween.h"
-#include "engine/content/assets.h"
-#include "engine/ui/description.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 
 namespace client {
 

@@ -4,12 +4,6 @@
 #include "engine/ui/describable.h"
 #include "engine/ui/pointer.h"
 
-namespace engine {
-class Image;
-class Sprite;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 // What both kinds have in common.

@@ -1,7 +1,6 @@
 #include "tables/base/in_one_line.h"
 
-#include "engine/ui/description.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 
 namespace client {
 

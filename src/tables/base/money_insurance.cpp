@@ -1,8 +1,7 @@
 #include "tables/base/money_insurance.h"
 
 #include "app/base/event.h"
-#include "app/hub/managers.h"
-#include "app/hub/my_info.h"
+#include "app/screen.h"
 #include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 

@@ -1,13 +1,6 @@
 #pragma once
 // Small effects at the player's own seat.
-#include "engine/core/component.h"
 
-namespace engine {
-class Animator;
-class Image;
-class LayoutElement;
-class Text;
-}  // namespace engine
 namespace Kavrin {
 struct LevelDataInfo;
 }

@@ -1,8 +1,6 @@
 #include "tables/base/table_effects.h"
 
-#include "app/base/log.h"
-#include "app/texts/localize.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 #include "protocol/Kavrin/CasinoFreeCharge_Ntf.h"
 #include "protocol/Kavrin/Lobby/CasinoFreeCharge_Ans.h"
 
@@ -45,7 +43,7 @@ void BettingAnimationController::PlayBetAnimation() {
   DebugLog::KELog(Format("CurrentIndex : {0}", CurrentIndex));
   for (const Ref<SceneObject>& step : Animation) step->SetActive(false);
   if (CurrentIndex >= 0 && static_cast<size_t>(CurrentIndex) < Animation.size())
-    Animation[static_cast<size_t>(CurrentIndex)]->SetActive(true);
+    Animation[CurrentIndex]->SetActive(true);
 }
 
 void BettingAnimationController::UpdateAniIndex() {

@@ -1,8 +1,6 @@
 #include "tables/blackjack/blackjack_data.h"
 
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/hub/my_info.h"
+#include "app/screen.h"
 #include "lobby/channels/casino_game_channel_datas.h"
 
 namespace client {
@@ -32,13 +30,12 @@ std::vector<bj::PlayerInfo> BlackjackData::GetBljPlayerInfoList() const {
 
 bool BlackjackData::IsMine(int seat) const {
   const bj::PlayerInfo* me = GetMyBljPlayerInfo();
-  return me && IsSeatNumber(seat) &&
-         bljPlayerInfos[static_cast<size_t>(seat)].ownerSeatNum == me->ownerSeatNum;
+  return me && IsSeatNumber(seat) && bljPlayerInfos[seat].ownerSeatNum == me->ownerSeatNum;
 }
 
 bool BlackjackData::IsClosed(int seat) const {
   return seat >= 0 && seat < std::ssize(bljSeatInfo.seatStatus) &&
-         bljSeatInfo.seatStatus[static_cast<size_t>(seat)] != 0;
+         bljSeatInfo.seatStatus[seat] != 0;
 }
 
 int BlackjackData::ChannelCode() const {
@@ -54,7 +51,7 @@ const bj::ChannelConfig* BlackjackData::Channel() const {
 
 bool BlackjackData::AddPlayerInfo(const bj::PlayerInfo& info) {
   if (!IsSeatNumber(info.seatNum) || !IsSeatNumber(info.ownerSeatNum)) return false;
-  bljPlayerInfos[static_cast<size_t>(info.seatNum)] = info;
+  bljPlayerInfos[info.seatNum] = info;
   return true;
 }
 
@@ -65,7 +62,7 @@ void BlackjackData::SetPlayerInfos(std::span<const bj::PlayerInfo> infos) {
 
 void BlackjackData::RemovePlayerInfo(int seat) {
   if (!IsSeatNumber(seat)) return;
-  bj::PlayerInfo& info = bljPlayerInfos[static_cast<size_t>(seat)];
+  bj::PlayerInfo& info = bljPlayerInfos[seat];
   info.seatNum = info.ownerSeatNum = -1;
   info.playerId.clear();
 }

@@ -2,9 +2,8 @@
 #include "tables/blackjack/blackjack_game_scene_root.h"
 
 #include "app/data/log_datas.h"
-#include "app/hub/data.h"
 #include "app/navigation/scene_navigator.h"
-#include "engine/content/audio.h"
+#include "app/screen.h"
 #include "startup/network_reachability_controller.h"
 #include "startup/table_scene_params.h"
 #include "tables/base/card_shoe.h"

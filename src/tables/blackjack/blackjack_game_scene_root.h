@@ -1,6 +1,5 @@
 #pragma once
 #include "app/navigation/scene_root.h"
-#include "engine/core/math.h"
 #include "engine/ui/describable.h"
 #include "tables/blackjack/blackjack_data.h"
 

@@ -1,12 +1,9 @@
 #include "tables/blackjack/blackjack_rank.h"
 
-#include "app/assets/assets.h"
 #include "app/data/game_code.h"
 #include "app/hub/context_manager.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
 #include "app/navigation/locator_helper.h"
-#include "engine/core/world.h"
+#include "app/screen.h"
 #include "features/events/ranking_datas.h"
 #include "lobby/flows/lobby_network_handler.h"
 #include "protocol/Kavrin/Lobby/RankingID.h"

@@ -1,6 +1,6 @@
 #include "tables/blackjack/common.h"
 
-#include "app/assets/assets.h"
+#include "app/screen.h"
 #include "app/ui/ui_util.h"
 
 namespace client::blackjack {
@@ -16,7 +16,7 @@ Ref<SceneObject> PlaceAsset(std::string_view assetName, Ref<SceneObject> anchor,
 const bj::BlackJackCardList& HandOf(const bj::BlackJackCardInfo& hands, int index) {
   static const bj::BlackJackCardList kEmpty;
   if (index < 0 || index >= std::ssize(hands.cardList)) return kEmpty;
-  return hands.cardList[static_cast<size_t>(index)];
+  return hands.cardList[index];
 }
 
 }  // namespace client::blackjack

@@ -89,7 +89,7 @@ inline int CardsIn(const bj::BlackJackCardList& hand) {
   return static_cast<int>(hand.lists.size());
 }
 inline int CardOf(const bj::BlackJackCardList& hand, int index) {
-  return index >= 0 && index < CardsIn(hand) ? hand.lists[static_cast<size_t>(index)] : -1;
+  return index >= 0 && index < CardsIn(hand) ? hand.lists[index] : -1;
 }
 inline bool IsFace(int card) { return card >= 0 && card < 52; }
 inline bool IsAce(int card) { return IsFace(card) && card % 13 == 12; }

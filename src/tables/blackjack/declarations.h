@@ -1,15 +1,6 @@
 #pragma once
 // The names that the headers of the Blackjack table use without needing their definitions.
-#include "engine/core/component.h"
 #include "protocol/irux_msg.h"
-
-namespace engine {
-class Animator;
-class AudioSource;
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 namespace Kavrin {
 struct BanishFromRoom_Ans;

@@ -1,5 +1,5 @@
 // The start of a hand, the betting time and the bets of the whole table.
-#include "engine/content/audio.h"
+#include "app/screen.h"
 #include "lobby/flows/lobby_network_handler.h"
 #include "protocol/Kavrin/Lobby/MISSION_USER_ACTION.h"
 #include "tables/base/card_shoe.h"

@@ -1,7 +1,7 @@
 // The steps of a hand but for the players' turns: deal, even money, insurance, dealer and result.
 #include "app/data/log_datas.h"
 #include "app/device/platform_log.h"
-#include "app/hub/data.h"
+#include "app/screen.h"
 #include "tables/base/card_shoe.h"
 #include "tables/blackjack/cards/blackjack_dealer.h"
 #include "tables/blackjack/common.h"

@@ -1,9 +1,8 @@
 // Seats, the room's owner, the menu, reservations and the ways out.
 #include "app/data/mediator.h"
 #include "app/data/room_request.h"
-#include "app/hub/data.h"
 #include "app/hub/msg_box.h"
-#include "app/popups/popup.h"
+#include "app/screen.h"
 #include "protocol/Kavrin/CasinoQuickStartInfo.h"
 #include "tables/base/casino_widgets.h"
 #include "tables/base/game_network_handler.h"
@@ -227,7 +226,7 @@ void BlackjackGameSceneRoot::ChangeSeatStatus_Ntf(Msg<Kavrin::ChangeSeatStatus_N
   if (!BlackjackData::IsSeatNumber(m->seatNum)) return;
   auto& statuses = Data.bljSeatInfo.seatStatus;
   statuses.resize(maxPlayer);
-  statuses[static_cast<size_t>(m->seatNum)] = static_cast<int>(m->seatStatus);
+  statuses[m->seatNum] = static_cast<int>(m->seatStatus);
   RefreshTableSeatBtn(m->seatNum);
 }
 

@@ -1,9 +1,6 @@
 #include "tables/events/event_hiddencard.h"
 
-#include "app/ui/view_helpers.h"
-#include "engine/animation/animator.h"
-#include "engine/animation/tween.h"
-#include "engine/ui/image.h"
+#include "app/screen.h"
 #include "protocol/Kavrin/PromotionUserInfo.h"
 
 namespace client {

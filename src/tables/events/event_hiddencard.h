@@ -1,9 +1,5 @@
 #pragma once
-#include "engine/core/component.h"
 
-namespace engine {
-class Text;
-}
 namespace Kavrin {
 struct PromotionUserInfo;
 }

@@ -1,15 +1,8 @@
 #include "tables/events/golden_time.h"
 
-#include "app/hub/managers.h"
-#include "app/hub/my_info.h"
-#include "app/sound/sound.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "app/texts/time.h"
-#include "app/ui/view_helpers.h"
-#include "engine/animation/tween.h"
 #include "engine/text/datetime.h"
-#include "engine/ui/button.h"
-#include "engine/ui/image.h"
 #include "engine/ui/particle_system.h"
 #include "tables/poker/room/game_room_info.h"
 

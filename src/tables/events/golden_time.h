@@ -1,12 +1,4 @@
 #pragma once
-#include "engine/core/component.h"
-
-namespace engine {
-class Button;
-class Image;
-class ParticleSystem;
-class Text;
-}  // namespace engine
 
 namespace client {
 

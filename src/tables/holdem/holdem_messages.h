@@ -8,13 +8,6 @@
 #include "protocol/Kavrin/Holdem/THOLDEM_GAME_STATE.h"
 #include "protocol/irux_msg.h"
 
-namespace engine {
-class Animator;
-class Button;
-class Image;
-class Text;
-}  // namespace engine
-
 namespace Kavrin::Holdem {
 struct BattingButtonInfoList;
 struct CommunityCardsInfo_Ntf;

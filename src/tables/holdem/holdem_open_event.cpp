@@ -1,6 +1,6 @@
 #include "tables/holdem/holdem_open_event.h"
 
-#include "app/popups/popup.h"
+#include "app/screen.h"
 #include "app/texts/time.h"
 #include "protocol/Kavrin/ChannelConfigInfo.h"
 #include "protocol/Kavrin/Holdem/GoldSavingMutipleEvent_Ntf.h"

@@ -1,8 +1,6 @@
 #include "tables/holdem/holdem_scene_root.h"
 
-#include "app/hub/my_info.h"
-#include "app/popups/loading.h"
-#include "engine/ui/canvas.h"
+#include "app/screen.h"
 #include "protocol/Kavrin/ChannelConfigInfo.h"
 #include "protocol/Kavrin/Holdem/CommunityCardsInfo_Ntf.h"
 #include "protocol/Kavrin/Holdem/HandCardsInfo_Ntf.h"

@@ -2,9 +2,6 @@
 #include "app/navigation/scene_root.h"
 #include "tables/holdem/holdem_data.h"
 
-namespace engine {
-class Canvas;
-}
 namespace Kavrin {
 struct BanishCancel_Ans;
 struct BanishRemindCount_Ntf;

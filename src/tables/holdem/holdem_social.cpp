@@ -1,9 +1,7 @@
 // Emoticons, profiles, kicks and invitations, and the notices about the player's balance.
 #include "app/data/mediator.h"
 #include "app/data/room_request.h"
-#include "app/hub/my_info.h"
-#include "app/popups/loading.h"
-#include "app/popups/popup.h"
+#include "app/screen.h"
 #include "features/security/over_money_data.h"
 #include "protocol/Kavrin/BanishCancel_Ans.h"
 #include "protocol/Kavrin/BanishRemindCount_Ntf.h"

@@ -1,7 +1,6 @@
 #include "tables/poker/ani_change_card_num.h"
 
-#include "app/base/log.h"
-#include "engine/text/format.h"
+#include "app/screen.h"
 #include "tables/poker/badugi_game_controller.h"
 #include "tables/poker/room/game_room_info.h"
 #include "tables/poker/views/player_info_controller.h"
@@ -26,9 +25,9 @@ void BDChangeNumAnimationController::SettingChangeAnimation(int seat, int type, 
   if (!parent) return;
   ParentController = parent;
   if (seat < 0 || static_cast<size_t>(seat) >= parent->PlayerObj.size()) return;
-  const Ref<SceneObject>& place = parent->PlayerObj[static_cast<size_t>(seat)];
+  const Ref<SceneObject>& place = parent->PlayerObj[seat];
   if (auto player = place->GetComponentInChildren<PlayerInfoController>()) {
-    object->SetParent(player->BD_ChangeNum.at(static_cast<size_t>(type))->object);
+    object->SetParent(player->BD_ChangeNum.at(type)->object);
     object->SetLocalPosition({});
     object->SetLocalScale({1, 1, 1});
   }

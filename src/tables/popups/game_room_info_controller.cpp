@@ -1,7 +1,6 @@
 #include "tables/popups/game_room_info_controller.h"
 
-#include "app/texts/localize.h"
-#include "app/ui/view_helpers.h"
+#include "app/screen.h"
 #include "tables/poker/room/game_room_info.h"
 
 namespace client {

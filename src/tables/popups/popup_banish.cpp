@@ -1,10 +1,6 @@
 #include "tables/popups/popup_banish.h"
 
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/popups/popup.h"
-#include "app/texts/localize.h"
-#include "app/ui/view_helpers.h"
+#include "app/screen.h"
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/BanStatus.h"
 #include "protocol/Kavrin/Banish_Req.h"

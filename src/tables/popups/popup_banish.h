@@ -1,10 +1,6 @@
 #pragma once
 #include "app/popups/popup_base.h"
 
-namespace engine {
-class Text;
-}
-
 namespace client {
 
 // Asks whether to send a player from a card or Hold'em table, and tells what came of it.

@@ -5,10 +5,6 @@
 #include "protocol/Kavrin/UserGameInfoForEnterRoom.h"
 #include "tables/popups/profile_choices.h"
 
-namespace engine {
-class Button;
-}
-
 namespace client {
 
 class Avatar;

@@ -1,12 +1,7 @@
 #pragma once
 // What the mini profiles of all card tables have in common.
-#include "engine/core/component.h"
 #include "protocol/Kavrin/Lobby/BuddyType.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 namespace Kavrin {
 struct BanStatus;
 }

@@ -1,13 +1,10 @@
 #include "tables/popups/screenshot.h"
 
-#include "app/base/log.h"
 #include "app/data/game_code.h"
 #include "app/device/publisher.h"
 #include "app/hub/context_manager.h"
-#include "app/hub/managers.h"
 #include "app/navigation/locator.h"
-#include "app/popups/popup.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
 #include "tables/blackjack/blackjack_game_scene_root.h"
 

@@ -1,7 +1,5 @@
 // The server's word on the bets of the player and of the others.
-#include "app/base/log.h"
-#include "app/texts/localize.h"
-#include "app/ui/view_helpers.h"
+#include "app/screen.h"
 #include "protocol/Kavrin/BErrorCode.h"
 #include "tables/base/table_messages.h"
 #include "tables/taisai/board/betting_manager.h"

@@ -1,9 +1,7 @@
 #include "tables/taisai/taisai_common.h"
 
 #include "app/hub/context_manager.h"
-#include "app/hub/managers.h"
-#include "app/sound/sound.h"
-#include "app/texts/format.h"
+#include "app/screen.h"
 #include "engine/io/preferences.h"
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/Taisai/TaisaiAnimationEnd_Req.h"

@@ -10,14 +10,6 @@
 #include "protocol/Kavrin/Taisai/TTAISAI_GAME_STATE.h"
 #include "protocol/irux_msg.h"
 
-namespace engine {
-class Animator;
-class AudioSource;
-class Image;
-class Sprite;
-class Text;
-}  // namespace engine
-
 namespace client {
 class SpriteSetter;
 class TaisaiSceneRoot;

@@ -1,7 +1,7 @@
 #include "tables/taisai/taisai_data.h"
 
-#include "app/base/log.h"
 #include "app/data/mediator.h"
+#include "app/screen.h"
 
 namespace client::taisai {
 

@@ -1,17 +1,9 @@
 // Entry into the table, and the way back after a lost connection.
 #include "tables/taisai/taisai_scene_root.h"
 
-#include "app/base/log.h"
-#include "app/hub/managers.h"
 #include "app/navigation/scene_navigator.h"
-#include "app/popups/loading.h"
-#include "app/sound/sound.h"
-#include "app/ui/view_helpers.h"
-#include "engine/animation/animator.h"
-#include "engine/content/audio.h"
+#include "app/screen.h"
 #include "engine/ui/camera.h"
-#include "engine/ui/canvas.h"
-#include "engine/ui/image.h"
 #include "protocol/Kavrin/Taisai/TaisaiGetRoomInfo_Req.h"
 #include "startup/network_reachability_controller.h"
 #include "startup/table_scene_params.h"

@@ -4,11 +4,6 @@
 #include "tables/taisai/taisai_data.h"
 #include "tables/taisai/taisai_messages.h"
 
-namespace engine {
-class Camera;
-class Canvas;
-}  // namespace engine
-
 namespace client {
 
 class FxLevelUp;

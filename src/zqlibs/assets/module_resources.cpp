@@ -1,8 +1,5 @@
 #include "zqlibs/assets/module_resources.h"
 
-#include <filesystem>
-#include <fstream>
-
 #include "engine/io/files.h"
 #include "zqlibs/debug.h"
 

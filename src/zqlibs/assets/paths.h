@@ -1,8 +1,5 @@
 #pragma once
 // Where bundles and files are on the running platform, which is Android.
-#include <functional>
-
-#include "engine/core/fields.h"
 
 namespace client::zq {
 

@@ -4,10 +4,6 @@
 #include "engine/ui/input.h"
 #include "zqlibs/consoles/debug_console.h"
 
-namespace engine {
-class InputField;
-}
-
 namespace client::zq {
 
 class zqWatchVar;

@@ -1,7 +1,5 @@
 #pragma once
-#include <string_view>
 
-#include "engine/engine.h"
 #include "engine/ui/describable.h"
 
 namespace client::zq {

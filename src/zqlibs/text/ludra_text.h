@@ -1,16 +1,6 @@
 #pragma once
-#include <string>
-#include <vector>
 
-#include "engine/engine.h"
 #include "engine/ui/describable.h"
-
-namespace engine {
-class Font;
-class Material;
-class Mesh;
-class Renderer;
-}  // namespace engine
 
 namespace client::zq {
 

@@ -1,13 +1,5 @@
 #pragma once
 // Amounts shortened to fit a field of three, four, six or eight characters.
-#include <string>
-
-#include "engine/engine.h"
-
-namespace engine {
-class Font;
-class Text;
-}  // namespace engine
 
 namespace client::zq {
 

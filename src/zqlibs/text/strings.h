@@ -1,11 +1,6 @@
 #pragma once
 // Amounts and lists as texts.
-#include <optional>
-#include <ranges>
-#include <string>
-#include <string_view>
 
-#include "engine/engine.h"
 #include "engine/text/format.h"
 
 namespace client::zq {

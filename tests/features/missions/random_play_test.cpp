@@ -1,5 +1,3 @@
-#include <random>
-
 #include "app/data/game_code.h"
 #include "app/hub/managers.h"
 #include "app/popups/loading.h"

@@ -1,5 +1,3 @@
-#include <random>
-
 #include "app/data/settings_datas.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"

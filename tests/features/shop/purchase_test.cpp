@@ -1,5 +1,3 @@
-#include <filesystem>
-
 #include "app/device/publisher.h"
 #include "app/popups/loading.h"
 #include "features/shop/shop_app.h"

@@ -1,5 +1,4 @@
 // Offers, memberships, VIP grades, refills and insurance, as the lobby brings them up.
-#include <random>
 
 #include "app/assets/assets.h"
 #include "app/data/room_request.h"

@@ -1,5 +1,3 @@
-#include <random>
-
 #include "features/social/friends/popup_friend_msg.h"
 #include "features/social/social_app.h"
 #include "features/social/storage/popup_inventory.h"

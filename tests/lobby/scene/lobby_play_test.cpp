@@ -1,6 +1,4 @@
 // The whole lobby against the practice operator, under random play.
-#include <random>
-#include <set>
 
 #include "monkey.h"
 #include "startup/start_app.h"

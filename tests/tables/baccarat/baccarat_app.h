@@ -10,7 +10,7 @@ struct BaccaratApp : TableApp {
 
   static BaccarratGameSceneRoot& Root() { return *baccarat::TableRoot(); }
   static bool Offers(int button) {
-    return baccarat::TableRoot() && Root().Bet_Button.at(static_cast<size_t>(button))->IsActive();
+    return baccarat::TableRoot() && Root().Bet_Button.at(button)->IsActive();
   }
 
   bool Sits(bool isClassic = false, Way way = Way::ROOM_REQUEST_TYPE_QUICKSTART) {

@@ -200,7 +200,7 @@ TEST_F(Baccarat, ComesBackIntoEveryPhase) {
     Press("Bet on Player");
     ASSERT_TRUE(Sees(moment));
     ASSERT_TRUE(LosesNetworkAndComesBack());
-    Bct_User& mine = *Root().bct_User.at(static_cast<size_t>(Root().Data.MySeat()));
+    Bct_User& mine = *Root().bct_User.at(Root().Data.MySeat());
     EXPECT_EQ(mine.money - mine.totalBetMoney, Chips());
     ASSERT_TRUE(ReachesBetting());
     FinishRound();
@@ -387,8 +387,7 @@ TEST_F(Baccarat, Soak) {
     if (int what = below(40); what < 26)
       Root().OnButtonBet(below(kButtons + 1));  // also what is not offered
     else if (what < 34)
-      Root().OnButtonCoin(
-          Root().bct_ButtonChip[static_cast<size_t>(below(Chips() > 2000 * MinBet() ? 5 : 1))]);
+      Root().OnButtonCoin(Root().bct_ButtonChip[below(Chips() > 2000 * MinBet() ? 5 : 1)]);
     else if (what == 34 && below(4) == 0)
       Root().OnButtonStandUp();
     else if (what == 35)
@@ -396,8 +395,7 @@ TEST_F(Baccarat, Soak) {
     else if (what == 36)
       Root().OnButtonChoiceScoreBoard();
     else if (seat < 0)
-      PartOf<Bct_Button_Join>(Root().bct_Button_Join[static_cast<size_t>(below(kSeats))])
-          ->OnButtonJoin();
+      PartOf<Bct_Button_Join>(Root().bct_Button_Join[below(kSeats)])->OnButtonJoin();
   };
   auto objects = [] { return World::Current().FindComponents<Component>(true).size(); };
   size_t halfway = 0;

@@ -1,5 +1,4 @@
 // Whole hands against the practice operator, played by touch.
-#include "engine/core/world.h"
 #include "features/security/popup_over_money.h"
 #include "lobby/rooms/popup_game_room_list.h"
 #include "net/broadcaster.h"

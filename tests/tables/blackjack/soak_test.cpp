@@ -2,7 +2,6 @@
 // that many hands.
 #include "app/data/log_datas.h"
 #include "app/hub/data.h"
-#include "engine/core/world.h"
 #include "tables/blackjack/blackjack_app.h"
 
 namespace client {

@@ -91,7 +91,7 @@ TEST(PokerRules, APlayerWinsFromEachOtherAtMostWhatHePaid) {
 size_t RowOf(const std::vector<int>& hand) {
   const int code = RankSevenCard(hand).code;
   std::array<int, 13> ofRank{};
-  for (int card : hand) ++ofRank[static_cast<size_t>(card % 13)];
+  for (int card : hand) ++ofRank[card % 13];
   if (code == 9 && std::ranges::count(ofRank, 2) == 0) return 4;
   return static_cast<size_t>(code == 1 ? 0 : code == 12 ? 11 : std::min(code, 13));
 }

@@ -1,7 +1,5 @@
 // The base of the operator's tables, played with a game of one die. The game borrows the messages
 // and the scene's name of Baccarat.
-#include <filesystem>
-#include <fstream>
 
 #include "app/data/room_request.h"
 #include "engine/text/text.h"

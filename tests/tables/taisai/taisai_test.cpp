@@ -1,7 +1,6 @@
 #include "app/base/proc_script.h"
 #include "app/ui/object_pool.h"
 #include "engine/animation/animator.h"
-#include "engine/core/world.h"
 #include "engine/io/preferences.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"

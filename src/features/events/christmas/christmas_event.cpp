@@ -1,10 +1,8 @@
 #include "features/events/christmas/christmas_event.h"
 
-#include "app/base/log.h"
-#include "app/hub/my_info.h"
+#include "app/screen.h"
 #include "app/texts/time.h"
 #include "engine/io/preferences.h"
-#include "net/network_helper.h"
 #include "protocol/Kavrin/Lobby/XmasRPSLog_Ans.h"
 #include "protocol/Kavrin/Lobby/XmasRPSLog_Req.h"
 

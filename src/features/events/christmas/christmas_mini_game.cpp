@@ -2,26 +2,13 @@
 
 #include "app/data/settings_datas.h"
 #include "app/device/build.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/hub/my_info.h"
 #include "app/popups/busy_scope.h"
 #include "app/popups/open_popup.h"
-#include "app/popups/popup.h"
-#include "app/sound/sound.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "app/texts/time.h"
-#include "app/ui/view_helpers.h"
 #include "engine/content/localization.h"
 #include "engine/io/http.h"
-#include "engine/text/format.h"
-#include "engine/text/text.h"
-#include "engine/ui/button.h"
-#include "engine/ui/image.h"
 #include "engine/ui/loop_list_view.h"
-#include "engine/ui/text.h"
-#include "net/broadcaster.h"
-#include "net/network_helper.h"
 #include "platform_sdk/core/util.h"
 #include "platform_sdk/web_view_types.h"
 #include "platform_sdk/wrappers.h"
@@ -265,7 +252,7 @@ Ref<LoopListItem> PopupChristmasEventMiniGameHistory::OnGetItemByIndex(Ref<LoopL
   Ref<LoopListItem> item = list->NewItem("MiniGameHistoryItem");
   Ref<MiniGameHistoryItem> day = item->GetComponent<MiniGameHistoryItem>();
   if (!std::exchange(item->isInitialized, true)) day->Init();
-  day->SetItemData(historyDatas[static_cast<size_t>(index)]);
+  day->SetItemData(historyDatas[index]);
   return item;
 }
 

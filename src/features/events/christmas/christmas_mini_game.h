@@ -1,7 +1,6 @@
 #pragma once
 // The tab on which tickets are earned and spent in the operator's web game, and their history.
 #include "app/popups/popup_base.h"
-#include "engine/core/component.h"
 #include "engine/text/datetime.h"
 #include "features/events/christmas/christmas_event.h"
 #include "features/events/christmas/popup_christmas_event.h"
@@ -11,14 +10,6 @@
 #include "protocol/Kavrin/Lobby/XmasRPSDailyLog.h"
 #include "protocol/Kavrin/Lobby/XmasRPSLog.h"
 #include "protocol/irux_msg.h"
-
-namespace engine {
-class Button;
-class Image;
-class LoopListItem;
-class LoopListView;
-class Text;
-}  // namespace engine
 
 namespace client {
 

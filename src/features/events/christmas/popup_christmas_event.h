@@ -1,12 +1,5 @@
 #pragma once
 #include "app/popups/popup_base.h"
-#include "engine/core/component.h"
-
-namespace engine {
-class Button;
-class Text;
-class Toggle;
-}  // namespace engine
 
 namespace client {
 

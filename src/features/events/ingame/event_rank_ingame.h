@@ -1,18 +1,8 @@
 #pragma once
 // The player's place in a ranking, shown at a table or beside a machine. Ranks count from 0.
-#include "engine/core/component.h"
 #include "engine/ui/describable.h"
 #include "features/events/ranking_datas.h"
 #include "protocol/Kavrin/Lobby/RankingID.h"
-
-namespace engine {
-class Animator;
-class Button;
-class Description;
-class Image;
-class ParticleSystem;
-class Text;
-}  // namespace engine
 
 namespace client {
 

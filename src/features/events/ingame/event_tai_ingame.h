@@ -1,15 +1,7 @@
 #pragma once
-#include "engine/core/component.h"
 #include "engine/ui/describable.h"
 #include "protocol/Kavrin/Lobby/CRankingMyRank_Ntf.h"
 #include "protocol/Kavrin/Ranking/CRankingRankerData.h"
-
-namespace engine {
-class Animator;
-class Description;
-class ParticleSystem;
-class Text;
-}  // namespace engine
 
 namespace client {
 

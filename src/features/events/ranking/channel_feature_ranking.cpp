@@ -1,29 +1,19 @@
 #include "features/events/ranking/channel_feature_ranking.h"
 
-#include "app/assets/assets.h"
-#include "app/base/log.h"
 #include "app/data/game_code.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
 #include "app/navigation/locator_helper.h"
 #include "app/popups/busy_scope.h"
 #include "app/popups/open_popup.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "app/ui/countdown.h"
-#include "app/ui/view_helpers.h"
 #include "engine/text/datetime.h"
-#include "engine/text/format.h"
-#include "engine/text/text.h"
-#include "engine/ui/image.h"
 #include "engine/ui/loop_list_view.h"
-#include "engine/ui/text.h"
 #include "features/events/ranking_datas.h"
 #include "features/profile/avatar.h"
 #include "features/social/friends/popup_profile_mini.h"
 #include "lobby/channels/card_game_channel_datas.h"
 #include "lobby/channels/casino_game_channel_datas.h"
 #include "lobby/scene/lobby_helper.h"
-#include "net/network_helper.h"
 #include "protocol/Kavrin/Lobby/WinningInfo_Ans.h"
 #include "protocol/Kavrin/Lobby/WinningInfo_Req.h"
 #include "protocol/irux_msg.h"
@@ -69,9 +59,7 @@ void ChannelFeatureRankingDataSource::AddChannelFeatureRankingData(int channelCo
 
 auto ChannelFeatureRankingDataSource::GetChannelFeatureRankingDatas(int index) const
     -> const WinningList* {
-  return index >= 0 && index < TotalCount()
-             ? &_featureRankingDatas[static_cast<size_t>(index)].Winnings
-             : nullptr;
+  return index >= 0 && index < TotalCount() ? &_featureRankingDatas[index].Winnings : nullptr;
 }
 
 bool ChannelFeatureRankingDataSource::IsHaveChannelFeatureRankingData(int index) const {
@@ -87,9 +75,7 @@ int ChannelFeatureRankingDataSource::GetListIndex(int channelCode) const {
 }
 
 int ChannelFeatureRankingDataSource::GetChannelFeatureRankingChannelCode(int index) const {
-  return index >= 0 && index < TotalCount()
-             ? _featureRankingDatas[static_cast<size_t>(index)].ChannelCode
-             : -1;
+  return index >= 0 && index < TotalCount() ? _featureRankingDatas[index].ChannelCode : -1;
 }
 
 // --- a row --------------------------------------------------------------------------------------

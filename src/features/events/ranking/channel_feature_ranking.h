@@ -2,16 +2,8 @@
 // The day's five best winners of a channel, by wins or by money. Ranks count from 1.
 #include "app/popups/popup_base.h"
 #include "app/texts/format.h"
-#include "engine/core/component.h"
 #include "protocol/Kavrin/WINNING_INFO_RANK_TYPE.h"
 #include "protocol/Kavrin/WinningInfo.h"
-
-namespace engine {
-class Image;
-class LoopListItem;
-class LoopListView;
-class Text;
-}  // namespace engine
 
 namespace client {
 

@@ -1,22 +1,14 @@
 #include "features/events/ranking/popup_ranking.h"
 
-#include "app/base/command.h"
-#include "app/base/log.h"
 #include "app/data/game_code.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
 #include "app/navigation/locator_helper.h"
 #include "app/popups/busy_scope.h"
 #include "app/popups/open_popup.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "app/texts/time.h"
-#include "app/ui/view_helpers.h"
-#include "engine/text/format.h"
 #include "engine/ui/loop_list_view.h"
-#include "engine/ui/text.h"
 #include "features/events/banner_items.h"
 #include "features/events/ranking/ranking_rows.h"
-#include "net/network_helper.h"
 #include "protocol/Kavrin/Lobby/CRankingInfo_Ntf.h"
 #include "protocol/Kavrin/Lobby/CRankingRankerInfoOfGroupEx_Ans.h"
 #include "protocol/Kavrin/Lobby/CRankingRankerInfoOfGroupEx_Req.h"
@@ -190,7 +182,7 @@ void PopupRankingHistory::OnStarted() {
 
 Ref<LoopListItem> PopupRankingHistory::OnGetItemByIndex(Ref<LoopListView> list, int index) {
   if (index < 0 || index >= std::ssize(_infos)) return {};
-  const auto& group = _infos[static_cast<size_t>(index)];
+  const auto& group = _infos[index];
   Ref<LoopListItem> item = list->NewItem("RankingHistoryItem");
   item->GetComponent<RankingHistoryItem>()->SetItemData(_rankingID, group.groupID,
                                                         group.rankerInfo);

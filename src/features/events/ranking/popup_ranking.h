@@ -4,12 +4,6 @@
 #include "features/events/ranking_datas.h"
 #include "protocol/Kavrin/Ranking/CRankingRankerInfo.h"
 
-namespace engine {
-class LoopListItem;
-class LoopListView;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 struct RankingDataSource;

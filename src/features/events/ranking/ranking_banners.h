@@ -1,15 +1,9 @@
 #pragma once
 // The pages of the lobby's banners that show rankings.
 #include "app/data/banner.h"
-#include "engine/core/component.h"
 #include "features/events/banner_items.h"
 #include "protocol/Kavrin/Lobby/RankingBannerItem.h"
 #include "protocol/Kavrin/Lobby/RankingID.h"
-
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 namespace client {
 

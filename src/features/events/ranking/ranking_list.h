@@ -1,18 +1,11 @@
 #pragma once
 // The pages of the ranking popup.
-#include "engine/core/component.h"
 #include "engine/ui/canvas.h"
 #include "protocol/Kavrin/Lobby/RankingID.h"
 #include "protocol/Kavrin/Ranking/CRankingRankerData.h"
 #include "protocol/Kavrin/Ranking/CRankingRankerInfo.h"
 #include "slots/host/downloads/slot_download_manager.h"
 #include "slots/host/posters/slot_posters.h"
-
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 namespace client {
 

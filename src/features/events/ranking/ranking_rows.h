@@ -1,16 +1,8 @@
 #pragma once
 // The rows of the ranking lists. Ranks count from 0; -1 is none.
-#include "engine/core/component.h"
 #include "engine/ui/describable.h"
 #include "protocol/Kavrin/Lobby/CRankingMyRank_Ntf.h"
 #include "protocol/Kavrin/Ranking/CRankingRankerData.h"
-
-namespace engine {
-class Description;
-class Image;
-class Sprite;
-class Text;
-}  // namespace engine
 
 namespace client {
 

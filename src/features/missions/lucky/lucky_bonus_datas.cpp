@@ -1,12 +1,7 @@
 #include "features/missions/lucky/lucky_bonus_datas.h"
 
-#include <algorithm>
-#include <ranges>
-
 #include "app/base/event.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/hub/my_info.h"
+#include "app/screen.h"
 #include "app/texts/time.h"
 #include "engine/io/preferences.h"
 #include "features/missions/lucky/lucky_bonus_task.h"

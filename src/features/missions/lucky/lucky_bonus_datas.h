@@ -1,7 +1,5 @@
 #pragma once
-#include <vector>
 
-#include "engine/core/component.h"
 #include "protocol/Kavrin/LuckyBonusBettingMultipleInfo.h"
 #include "protocol/Kavrin/LuckyBonusInfo.h"
 #include "protocol/Kavrin/UserLuckyBonusInfo.h"

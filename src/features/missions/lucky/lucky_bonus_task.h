@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/component.h"
 #include "protocol/Kavrin/Lobby/LuckyBonusCollect_Ans.h"
 #include "protocol/irux_msg.h"
 

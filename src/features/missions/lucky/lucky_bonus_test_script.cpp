@@ -1,9 +1,8 @@
 #include "features/missions/lucky/lucky_bonus_test_script.h"
 
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
 #include "app/popups/open_popup.h"
 #include "app/popups/popup_base.h"
+#include "app/screen.h"
 #include "features/missions/lucky/lucky_bonus_datas.h"
 #include "features/missions/lucky/lucky_bonus_widgets.h"
 #include "features/missions/lucky/lucky_games.h"

@@ -1,18 +1,9 @@
 #pragma once
 // The parts of the lucky bonus popup and of its games.
 #include "engine/animation/tween.h"
-#include "engine/core/component.h"
 #include "engine/ui/describable.h"
 #include "features/missions/lucky/lucky_bonus_datas.h"
 #include "protocol/Kavrin/Lobby/LuckyBonusType.h"
-
-namespace engine {
-class Animator;
-class Button;
-class Description;
-class Image;
-class Text;
-}  // namespace engine
 
 namespace client {
 

@@ -3,19 +3,9 @@
 // whole game and its short end after a skip. Each sequence calls ApplyTopMenu and then fades out.
 #include "app/popups/popup_base.h"
 #include "engine/animation/tween.h"
-#include "engine/core/component.h"
 #include "engine/ui/describable.h"
 #include "features/missions/lucky/lucky_bonus_datas.h"
 #include "tables/taisai/dice/dice_cast_manager.h"
-
-namespace engine {
-class Animator;
-class Canvas;
-class CanvasGroup;
-class Description;
-class Image;
-class Text;
-}  // namespace engine
 
 namespace client {
 

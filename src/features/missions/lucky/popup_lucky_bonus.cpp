@@ -1,17 +1,12 @@
 #include "features/missions/lucky/popup_lucky_bonus.h"
 
 #include "app/base/event.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
 #include "app/popups/open_popup.h"
-#include "app/popups/popup.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "app/texts/time.h"
 #include "app/ui/countdown.h"
-#include "engine/ui/text.h"
 #include "features/missions/lucky/lucky_bonus_datas.h"
 #include "features/missions/lucky/lucky_bonus_widgets.h"
-#include "net/network_helper.h"
 #include "protocol/Kavrin/Lobby/LuckyBonusInfo_Req.h"
 
 namespace client {

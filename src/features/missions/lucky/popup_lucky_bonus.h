@@ -1,10 +1,6 @@
 #pragma once
 #include "app/popups/popup_base.h"
 
-namespace engine {
-class Text;
-}  // namespace engine
-
 namespace client {
 
 class LuckyBonusGameMultiple;

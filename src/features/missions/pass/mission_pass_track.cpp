@@ -1,18 +1,7 @@
 #include "features/missions/pass/mission_pass_track.h"
 
-#include "app/assets/assets.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/sound/sound.h"
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "app/texts/time.h"
-#include "app/ui/view_helpers.h"
-#include "engine/text/format.h"
-#include "engine/text/text.h"
-#include "engine/ui/button.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
 #include "features/missions/mission_datas.h"
 #include "features/missions/mission_task.h"
 #include "features/profile/avatar.h"
@@ -45,8 +34,7 @@ void MissionPassDataSource::Set(MISSION_CATEGORY category) {
 }
 
 const MissionPassItemData* MissionPassDataSource::GetItemDataByIndex(int index) const {
-  return index >= 0 && index < std::ssize(ItemDatas) ? &ItemDatas[static_cast<size_t>(index)]
-                                                     : nullptr;
+  return index >= 0 && index < std::ssize(ItemDatas) ? &ItemDatas[index] : nullptr;
 }
 
 int MissionPassDataSource::GetCurrentPositionIndex(int64_t point) const {

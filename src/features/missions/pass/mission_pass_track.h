@@ -1,16 +1,9 @@
 #pragma once
 // The cells of the mission pass's track: reward points, and the gauges between them.
 #include "app/data/data_table.h"
-#include "engine/core/component.h"
 #include "features/social/tb_item_info_list.h"
 #include "protocol/Kavrin/Lobby/MISSION_CATEGORY.h"
 #include "protocol/Kavrin/Lobby/MissionPass_Comm_Data.h"
-
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 namespace client {
 

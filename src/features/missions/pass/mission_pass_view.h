@@ -1,18 +1,9 @@
 #pragma once
 #include "app/base/held.h"
-#include "engine/core/component.h"
 #include "features/missions/mission_task.h"
 #include "features/missions/pass/mission_pass_track.h"
 #include "protocol/Kavrin/Lobby/MISSION_CATEGORY.h"
 #include "protocol/Kavrin/ShopDisplay.h"
-
-namespace engine {
-class Button;
-class Image;
-class LoopListItem;
-class LoopListView;
-class Text;
-}  // namespace engine
 
 namespace client {
 

@@ -1,9 +1,7 @@
 #include "features/missions/pass/popup_mission_pass_complete.h"
 
 #include "app/popups/open_popup.h"
-#include "app/texts/localize.h"
-#include "app/ui/view_helpers.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 #include "features/missions/pass/mission_pass_track.h"
 #include "features/profile/avatar.h"
 #include "features/social/inventory_helper.h"

@@ -1,21 +1,10 @@
 #pragma once
 
-#include "engine/core/component.h"
 #include "engine/ui/describable.h"
 #include "engine/ui/description.h"
 #include "features/profile/equipment/equipment.h"
 #include "features/profile/equipment/user_periodic_view_item_data.h"
 #include "protocol/Kavrin/Lobby/MyProfileMain_Ans.h"
-
-namespace engine {
-class Animator;
-class Button;
-class CanvasGroup;
-class Image;
-class LoopListItem;
-class LoopListView;
-class Text;
-}  // namespace engine
 
 namespace client {
 

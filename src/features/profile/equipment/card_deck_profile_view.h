@@ -5,14 +5,6 @@
 #include "features/profile/equipment/user_periodic_view_item_data.h"
 #include "features/profile/tabs/profile_view.h"
 
-namespace engine {
-class Animator;
-class Image;
-class LoopListItem;
-class LoopListView;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 class PopupProfileMessageView;

@@ -1,12 +1,8 @@
 #include "features/profile/equipment/equipment.h"
 
-#include "app/base/log.h"
-#include "app/hub/my_info.h"
 #include "app/popups/busy_scope.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "app/texts/time.h"
-#include "engine/ui/button.h"
-#include "engine/ui/text.h"
 #include "features/profile/dialogs.h"
 #include "features/profile/equipment/user_periodic_view_item_data.h"
 #include "protocol/Kavrin/ErrorCode.h"

@@ -3,7 +3,6 @@
 
 #include "app/hub/my_info.h"
 #include "app/texts/time.h"
-#include "engine/core/component.h"
 #include "engine/text/datetime.h"
 #include "engine/ui/text.h"
 #include "features/profile/equipment/user_periodic_view_item_data.h"
@@ -11,10 +10,6 @@
 #include "protocol/Kavrin/Lobby/ITEM_MAIN_CATEGORY.h"
 #include "protocol/Kavrin/UserInfo_VPClient.h"
 #include "protocol/Kavrin/UserPeriodicItem.h"
-
-namespace engine {
-class Button;
-}  // namespace engine
 
 namespace client {
 

@@ -4,12 +4,6 @@
 #include "features/profile/avatar.h"
 #include "protocol/Kavrin/PROFILE_TYPE.h"
 
-namespace engine {
-class Button;
-class LoopListItem;
-class LoopListView;
-}  // namespace engine
-
 namespace client {
 
 // An entry of the grid of profile pictures.

@@ -3,11 +3,6 @@
 #include "features/profile/settings/settings_widgets.h"
 #include "platform_sdk/auth_types.h"
 
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 class SettingsToggle;

@@ -2,12 +2,8 @@
 
 #include "app/data/settings_datas.h"
 #include "app/device/build.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/texts/localize.h"
-#include "engine/ui/button.h"
+#include "app/screen.h"
 #include "engine/ui/dropdown.h"
-#include "engine/ui/text.h"
 #include "features/profile/dialogs.h"
 #include "protocol/Kavrin/BETBUTTON_INDEX.h"
 

@@ -1,14 +1,7 @@
 #pragma once
 
-#include "engine/core/component.h"
 #include "features/profile/settings/settings_widgets.h"
 #include "protocol/Kavrin/BETBUTTON_INDEX.h"
-
-namespace engine {
-class Button;
-class Dropdown;
-class Text;
-}  // namespace engine
 
 namespace client {
 

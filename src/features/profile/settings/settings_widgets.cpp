@@ -1,9 +1,6 @@
 #include "features/profile/settings/settings_widgets.h"
 
-#include "engine/content/assets.h"
-#include "engine/ui/button.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 
 namespace client {
 

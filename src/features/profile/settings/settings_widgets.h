@@ -1,13 +1,6 @@
 #pragma once
 
 #include "app/texts/format.h"
-#include "engine/core/component.h"
-
-namespace engine {
-class Image;
-class Sprite;
-class Text;
-}  // namespace engine
 
 namespace client {
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "app/base/held.h"
-#include "engine/core/component.h"
 #include "features/profile/avatar_commands.h"
 #include "features/profile/popup_nickname_editor.h"
 #include "features/profile/tabs/profile_view.h"
@@ -9,12 +8,6 @@
 #include "protocol/Kavrin/LevelDataInfo.h"
 #include "protocol/Kavrin/LevelRewardData.h"
 #include "protocol/Kavrin/Lobby/MyProfileMain_Ans.h"
-
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 namespace client {
 

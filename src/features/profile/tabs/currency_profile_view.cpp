@@ -1,9 +1,7 @@
 #include "features/profile/tabs/currency_profile_view.h"
 
 #include "app/base/extensions.h"
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 #include "features/security/safe/safe_deposit_task.h"
 #include "features/shop/money/insurance_popups.h"
 #include "protocol/Kavrin/Lobby/MyProfileMoney_Req.h"

@@ -4,10 +4,6 @@
 #include "features/profile/tabs/profile_view.h"
 #include "protocol/Kavrin/Lobby/MyProfileMoney_Ans.h"
 
-namespace engine {
-class Text;
-}  // namespace engine
-
 namespace client {
 
 // Balances, limits, the safe, insurance and free charges of both currencies.

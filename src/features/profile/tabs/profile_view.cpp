@@ -1,7 +1,6 @@
 #include "features/profile/tabs/profile_view.h"
 
-#include "engine/animation/tween.h"
-#include "engine/ui/canvas.h"
+#include "app/screen.h"
 #include "engine/ui/loop_list_view.h"
 
 namespace client {

@@ -2,16 +2,10 @@
 
 #include "app/base/log.h"
 #include "engine/animation/tween.h"
-#include "engine/core/component.h"
 #include "engine/ui/loop_list_view.h"
 #include "net/network_helper.h"
 #include "platform_sdk/auth_results.h"
 #include "protocol/irux_msg.h"
-
-namespace engine {
-class CanvasGroup;
-class LoopListItem;
-}  // namespace engine
 
 namespace client {
 

@@ -5,11 +5,6 @@
 #include "protocol/Kavrin/Lobby/CRankingMyRank_Ntf.h"
 #include "protocol/Kavrin/Lobby/MyProfileRanking_Ans.h"
 
-namespace engine {
-class LoopListItem;
-class LoopListView;
-}  // namespace engine
-
 namespace client {
 
 // The player's places in the running rankings, the best first.

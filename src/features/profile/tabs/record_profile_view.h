@@ -1,17 +1,8 @@
 #pragma once
 
 #include "app/base/held.h"
-#include "engine/core/component.h"
 #include "features/profile/tabs/profile_view.h"
 #include "protocol/Kavrin/Lobby/MyProfileRecord_Ans.h"
-
-namespace engine {
-class Button;
-class Dropdown;
-class Image;
-class Sprite;
-class Text;
-}  // namespace engine
 
 namespace client {
 

@@ -4,15 +4,6 @@
 #include "protocol/Kavrin/Lobby/SAFE_ACTION.h"
 #include "protocol/Kavrin/Lobby/SAFE_GOODS.h"
 
-namespace engine {
-class Button;
-class Image;
-class InputField;
-class Slider;
-class Text;
-class Toggle;
-}  // namespace engine
-
 namespace client {
 
 class SpriteSetter;

@@ -1,10 +1,7 @@
 #include "features/security/safe/safe_deposit_task.h"
 
-#include "app/hub/managers.h"
-#include "app/hub/my_info.h"
 #include "app/popups/busy_scope.h"
-#include "app/popups/popup.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "features/profile/dialogs.h"
 #include "features/security/safe/safe_password_popups.h"
 #include "platform_sdk/web_view_types.h"

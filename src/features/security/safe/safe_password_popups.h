@@ -3,11 +3,6 @@
 #include "app/popups/popup_base.h"
 #include "protocol/Kavrin/Lobby/SAFE_VERIFY_TYPE.h"
 
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 // A pad for the six digits of the safe's password. It shows a mark for each, never the digit.

@@ -1,7 +1,6 @@
 #include "features/shop/goods/goods_popup.h"
 
-#include "app/hub/managers.h"
-#include "app/popups/popup.h"
+#include "app/screen.h"
 #include "features/shop/shop_tasks.h"
 
 namespace client {

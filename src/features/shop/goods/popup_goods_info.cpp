@@ -1,10 +1,7 @@
 #include "features/shop/goods/popup_goods_info.h"
 
-#include "app/hub/my_info.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "engine/ui/dropdown.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
 #include "features/shop/goods_display.h"
 
 namespace client {
@@ -112,11 +109,11 @@ void PopupShopItemInfoForCoupon::ShowReward(const GoodsReward& reward) {
 }
 
 int64_t PopupShopItemInfoForCoupon::RewardIndex() const {
-  return coupons_.at(static_cast<size_t>(_dropdownCoupon->Value())).no;
+  return coupons_.at(_dropdownCoupon->Value()).no;
 }
 
 void PopupShopItemInfoForCoupon::OnDropdownCouponValueChanged(int index) {
-  const auto rate = static_cast<double>(coupons_.at(static_cast<size_t>(index)).bonusRate);
+  const auto rate = static_cast<double>(coupons_.at(index).bonusRate);
   const auto bonus = static_cast<int64_t>(rate / 100 * static_cast<double>(_fyxcoin));
   _txtFyxcoinBonus->text = bonus == 0 ? "-" : AmountText(bonus);
   _txtFyxcoinTotal->text = bonus == 0

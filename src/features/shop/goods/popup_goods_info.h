@@ -3,13 +3,6 @@
 #include "engine/ui/describable.h"
 #include "features/shop/goods/goods_popup.h"
 
-namespace engine {
-class Button;
-class Dropdown;
-class Image;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 struct GoodsReward;

@@ -1,9 +1,6 @@
 #include "features/shop/goods/popup_starter_complete.h"
 
-#include "app/texts/localize.h"
-#include "engine/content/assets.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 #include "features/shop/goods_display.h"
 
 namespace client {

@@ -1,11 +1,6 @@
 #pragma once
 #include "features/shop/goods/goods_popup.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 // The rewards of a starter package that has just been bought.

@@ -1,9 +1,6 @@
 #include "features/shop/goods/shop_notices.h"
 
-#include "app/hub/managers.h"
-#include "app/popups/popup.h"
-#include "app/texts/localize.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 
 namespace client {
 

@@ -2,10 +2,6 @@
 // Dialogs of the shop that are only read.
 #include "app/popups/popup_base.h"
 
-namespace engine {
-class Text;
-}
-
 namespace client {
 
 struct PopupShopItemInfo_Param : Popup_Param {

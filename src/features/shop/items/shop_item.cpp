@@ -1,11 +1,6 @@
 #include "features/shop/items/shop_item.h"
 
-#include "app/hub/data.h"
-#include "app/texts/localize.h"
-#include "engine/content/assets.h"
-#include "engine/ui/button.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 #include "features/shop/goods_display.h"
 #include "features/shop/shop_datas.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"

@@ -2,13 +2,6 @@
 #include "engine/ui/describable.h"
 #include "features/shop/shop_helper.h"
 
-namespace engine {
-class Button;
-class Image;
-class Sprite;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 struct GoodsReward;

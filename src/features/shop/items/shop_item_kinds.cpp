@@ -1,12 +1,7 @@
 #include "features/shop/items/shop_item_kinds.h"
 
 #include "app/base/extensions.h"
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
-#include "engine/content/assets.h"
-#include "engine/ui/button.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 #include "features/shop/goods_display.h"
 
 namespace client {

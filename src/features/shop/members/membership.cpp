@@ -1,8 +1,6 @@
 #include "features/shop/members/membership.h"
 
-#include "app/hub/my_info.h"
-#include "app/popups/popup.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "app/texts/time.h"
 #include "features/shop/goods_display.h"
 

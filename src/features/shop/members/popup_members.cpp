@@ -1,10 +1,7 @@
 #include "features/shop/members/popup_members.h"
 
 #include "app/base/extensions.h"
-#include "app/texts/localize.h"
-#include "engine/ui/button.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 #include "engine/ui/toggle.h"
 #include "features/shop/goods_display.h"
 #include "features/shop/members/membership.h"

@@ -3,10 +3,6 @@
 #include "features/shop/goods/goods_popup.h"
 #include "features/shop/items/shop_item.h"
 
-namespace engine {
-class Toggle;
-}
-
 namespace client {
 
 class PopupShopMembersItem : public APopupShopItem {

@@ -2,11 +2,6 @@
 // Free money: the notice of a refill, and the two ways to earn more.
 #include "app/popups/popup_base.h"
 
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
-
 namespace Kavrin::Lobby {
 struct CasinoFreeCharge_Ans;
 struct FreeCharge_Ntf;

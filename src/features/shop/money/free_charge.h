@@ -4,7 +4,6 @@
 //
 //   StartRoutine(ChageUtil::FreeCharge());
 #include "app/device/charge.h"
-#include "engine/core/task.h"
 
 namespace client {
 

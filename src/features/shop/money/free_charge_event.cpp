@@ -1,16 +1,8 @@
 #include "features/shop/money/free_charge_event.h"
 
-#include "app/hub/managers.h"
-#include "app/hub/my_info.h"
-#include "app/popups/popup.h"
+#include "app/screen.h"
 #include "app/sound/snd.h"
-#include "app/sound/sound.h"
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
 #include "app/texts/time.h"
-#include "engine/animation/animator.h"
-#include "engine/ui/button.h"
-#include "engine/ui/text.h"
 #include "lobby/flows/lobby_network_handler.h"
 #include "protocol/Kavrin/FreeChargeEventInfo_Ntf.h"
 

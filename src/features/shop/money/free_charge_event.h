@@ -1,14 +1,7 @@
 #pragma once
 // The free-charge event: while it runs, the player spends tickets on refills of three grades.
-#include "engine/core/component.h"
 #include "protocol/Kavrin/FreeChargeEventInfo.h"
 #include "protocol/Kavrin/Lobby/TICKET_GRADE.h"
-
-namespace engine {
-class Animator;
-class Button;
-class Text;
-}  // namespace engine
 
 namespace client {
 

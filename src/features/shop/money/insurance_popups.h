@@ -2,11 +2,6 @@
 #include "app/base/held.h"
 #include "app/popups/popup_base.h"
 
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
-
 namespace Kavrin::Lobby {
 struct MoneyInsurance_Ntf;
 }

@@ -1,10 +1,7 @@
 #include "features/shop/money/popup_payment_limit.h"
 
 #include "app/popups/busy_scope.h"
-#include "app/popups/popup.h"
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 
 namespace client {
 

@@ -1,10 +1,6 @@
 #pragma once
 #include "app/popups/popup_base.h"
 
-namespace engine {
-class Text;
-}
-
 namespace client {
 
 struct Popup_PaymentLimit_Param : Popup_Param {

@@ -4,12 +4,6 @@
 #include "features/shop/shop_helper.h"
 #include "protocol/Kavrin/SpecialShopGoodsType.h"
 
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 struct PopupShopOfferParam : Popup_Param {

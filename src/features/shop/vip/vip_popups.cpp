@@ -1,12 +1,8 @@
 #include "features/shop/vip/vip_popups.h"
 
-#include "app/hub/data.h"
-#include "app/hub/my_info.h"
 #include "app/popups/busy_scope.h"
 #include "app/popups/open_popup.h"
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 #include "features/shop/vip/vip_views.h"
 #include "features/shop/vip_datas.h"
 #include "lobby/flows/lobby_network_handler.h"

@@ -2,10 +2,6 @@
 #include "app/base/held.h"
 #include "app/popups/popup_base.h"
 
-namespace engine {
-class Text;
-}
-
 namespace Kavrin::Lobby {
 struct VIPInfo_Ntf;
 }

@@ -1,13 +1,6 @@
 #pragma once
 // The parts of the VIP popups, and the VIP part of the profile. Lists hold grade 1 first.
 #include "engine/animation/tween.h"
-#include "engine/core/component.h"
-
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 namespace Kavrin {
 struct VIPInfo;

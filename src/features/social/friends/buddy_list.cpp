@@ -1,7 +1,6 @@
 #include "features/social/friends/buddy_list.h"
 
-#include "app/texts/localize.h"
-#include "engine/text/text.h"
+#include "app/screen.h"
 #include "engine/ui/dropdown.h"
 
 namespace client {

@@ -2,10 +2,6 @@
 // Lists of other players, and the orders in which they are shown.
 #include "protocol/Kavrin/Buddy_Info.h"
 
-namespace engine {
-class Dropdown;
-}
-
 namespace client {
 
 using Kavrin::Buddy_Info;

@@ -1,8 +1,6 @@
 #include "features/social/friends/friend_msg_exception_handler.h"
 
-#include "app/hub/managers.h"
-#include "app/popups/popup.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 
 namespace client::FriendMsgExceptionHandler {
 

@@ -1,8 +1,6 @@
 #pragma once
 // Refusals of the friend and message requests, and the toasts that tell of them.
-#include <stdexcept>
 
-#include "engine/core/task.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/irux_msg.h"
 

@@ -1,10 +1,7 @@
 #include "features/social/friends/friend_msg_task.h"
 
-#include "app/base/log.h"
-#include "app/hub/my_info.h"
 #include "app/popups/busy_scope.h"
-#include "app/popups/popup.h"
-#include "engine/text/format.h"
+#include "app/screen.h"
 #include "features/social/friends/friend_msg_exception_handler.h"
 #include "features/social/friends/popup_friend_msg.h"
 #include "features/social/friends/popup_profile_mini.h"

@@ -1,7 +1,6 @@
 #pragma once
 // The lobby requests of friends and messages. Callers wrap them in
 // FriendMsgExceptionHandler::TryCatchFriendMsgException, which shows refusals.
-#include "engine/core/task.h"
 #include "features/social/friends/buddy_list.h"
 
 namespace Kavrin::Lobby {

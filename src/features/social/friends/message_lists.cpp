@@ -1,8 +1,5 @@
 // PopupFriendMsg: the list of rooms and the list of the open conversation's messages.
-#include "app/base/log.h"
-#include "app/hub/my_info.h"
-#include "app/texts/localize.h"
-#include "engine/text/format.h"
+#include "app/screen.h"
 #include "features/social/friends/friend_msg_exception_handler.h"
 #include "features/social/friends/friend_msg_task.h"
 #include "features/social/friends/popup_friend_msg.h"
@@ -93,8 +90,7 @@ void PopupFriendMsg::UpdateMessageRoomBg(const MsgRoom& roomData) {
 Ref<LoopListItem> PopupFriendMsg::OnGetItemByIndexChatRoom(Ref<LoopListView> list, int index) {
   if (index < 0 || index >= std::ssize(MsgRoomDataList)) return {};
   Ref<LoopListItem> row = list->NewItem("MsgRoomInfo");
-  row->GetComponent<MsgRoomInfo>()->SetInfo(MsgRoomDataList[static_cast<size_t>(index)],
-                                            IsMsgRoomDeleteMode);
+  row->GetComponent<MsgRoomInfo>()->SetInfo(MsgRoomDataList[index], IsMsgRoomDeleteMode);
   if (CheckMessageRoomListNextPage(index))
     loadingRooms_ = StartRoutine(LoadMessageRoomList(recieveMessageRoomDataCnt));
   return row;
@@ -157,7 +153,7 @@ void PopupFriendMsg::AddMessageItem(const Message_Info& info) {
 
 Ref<LoopListItem> PopupFriendMsg::OnGetItemByIndexChatItem(Ref<LoopListView> list, int index) {
   if (index < 0 || index >= std::ssize(MsgItemList)) return {};
-  const Message_Info& message = MsgItemList[static_cast<size_t>(index)];
+  const Message_Info& message = MsgItemList[index];
   Ref<LoopListItem> row = list->NewItem(IsMyMessage(message) ? "MsgItem_Right" : "MsgItem_Left");
   row->GetComponent<MsgItem>()->SetMsg(message, IsReportMode);
   return row;
@@ -189,7 +185,7 @@ int PopupFriendMsg::FindMessageDataIndex(int64_t seq) const {
 
 Message_Info* PopupFriendMsg::FindMessageData(int64_t seq) {
   const int index = FindMessageDataIndex(seq);
-  return index < 0 ? nullptr : &MsgItemList[static_cast<size_t>(index)];
+  return index < 0 ? nullptr : &MsgItemList[index];
 }
 
 void PopupFriendMsg::UpdateMessageItem(int64_t seq) {

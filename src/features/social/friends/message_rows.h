@@ -1,14 +1,6 @@
 #pragma once
 // The rows of the message tab: rooms, and the messages of a conversation.
-#include "engine/core/component.h"
 #include "protocol/Kavrin/Message_Info.h"
-
-namespace engine {
-class Button;
-class Image;
-class Text;
-class Toggle;
-}  // namespace engine
 
 namespace client {
 

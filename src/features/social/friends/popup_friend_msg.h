@@ -8,10 +8,6 @@
 namespace Kavrin::Lobby {
 struct Message_Send_Ntf;
 }
-namespace engine {
-class Dropdown;
-class InputField;
-}  // namespace engine
 
 namespace client {
 

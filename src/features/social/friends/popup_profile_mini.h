@@ -3,12 +3,6 @@
 #include "protocol/Kavrin/Lobby/BuddyType.h"
 #include "protocol/Kavrin/Lobby/MiniProfile_Info_Ans.h"
 
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 // The small card of another player, with what can be done about him.

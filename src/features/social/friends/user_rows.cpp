@@ -1,12 +1,8 @@
 #include "features/social/friends/user_rows.h"
 
 #include "app/data/channel.h"
-#include "app/hub/my_info.h"
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "app/texts/time.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
 #include "features/profile/avatar.h"
 #include "features/profile/members.h"
 #include "features/social/friends/friend_msg_exception_handler.h"

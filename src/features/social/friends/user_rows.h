@@ -1,12 +1,6 @@
 #pragma once
 // Rows that show another player.
-#include "engine/core/component.h"
 #include "features/social/friends/buddy_list.h"
-
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 namespace client {
 

@@ -1,9 +1,6 @@
 #include "features/social/storage/inventory_exception_handler.h"
 
-#include "app/hub/managers.h"
-#include "app/hub/my_info.h"
-#include "app/popups/popup.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "features/shop/popup_shop.h"
 #include "features/social/storage/inventory_tasks.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"

@@ -1,10 +1,8 @@
 #include "features/social/storage/inventory_tasks.h"
 
-#include "app/base/log.h"
 #include "app/data/small_datas.h"
-#include "app/hub/data.h"
 #include "app/popups/busy_scope.h"
-#include "engine/text/format.h"
+#include "app/screen.h"
 #include "protocol/Kavrin/Lobby/GiftBagCount_Req.h"
 #include "protocol/Kavrin/Lobby/GiftBagList_Req.h"
 #include "protocol/Kavrin/Lobby/GiftBagRewardAll_Req.h"

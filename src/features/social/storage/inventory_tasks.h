@@ -1,8 +1,6 @@
 #pragma once
 // The requests of the storage box, each under the busy indicator.
-#include <stdexcept>
 
-#include "engine/core/task.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/GiftBagList.h"
 

@@ -1,18 +1,12 @@
 #include "features/social/storage/popup_inventory.h"
 
-#include "app/base/command.h"
 #include "app/base/event.h"
 #include "app/data/small_datas.h"
-#include "app/hub/data.h"
-#include "app/hub/my_info.h"
 #include "app/popups/busy_scope.h"
 #include "app/popups/open_popup.h"
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "app/ui/tabs.h"
-#include "engine/ui/button.h"
 #include "engine/ui/loop_list_view.h"
-#include "engine/ui/text.h"
 #include "features/social/inventory_helper.h"
 #include "features/social/reward_popups.h"
 #include "features/social/storage/inventory_exception_handler.h"
@@ -156,7 +150,7 @@ Ref<LoopListItem> PopupInventory::OnGetItemByIndex(Ref<LoopListView> list, int i
   if (index < 0 || index >= GiftsOnTab()) return {};
   Ref<LoopListItem> row = list->NewItem("PopupInventoryItem");
   PopupInventoryItem& view = *row->GetComponent<PopupInventoryItem>();
-  const InventoryGiftItem& item = _currentItems[static_cast<size_t>(index)];
+  const InventoryGiftItem& item = _currentItems[index];
   view.SetItemData(item.GiftInfo, item.ExpireDate);
   view.AddRewardEventListener([this](const auto& gift) { OnRewardGiftBag(gift); });
   view.AddSendGiftEventListener([this](const auto& gift) { OnSendGift(gift); });

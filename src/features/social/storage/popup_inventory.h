@@ -2,12 +2,6 @@
 #include "app/popups/popup_base.h"
 #include "features/social/storage/inventory_data_source.h"
 
-namespace engine {
-class Button;
-class LoopListItem;
-class LoopListView;
-}  // namespace engine
-
 namespace client {
 
 class UITabGroup;

@@ -1,12 +1,5 @@
 #pragma once
-#include "engine/core/component.h"
 #include "protocol/Kavrin/GiftBagModel.h"
-
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 namespace client {
 

@@ -1,17 +1,7 @@
 #include "features/social/storage/popup_scratch.h"
 
-#include "app/assets/assets.h"
-#include "app/hub/managers.h"
-#include "app/popups/popup.h"
-#include "app/sound/sound.h"
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
-#include "engine/animation/animator.h"
-#include "engine/text/format.h"
-#include "engine/ui/button.h"
-#include "engine/ui/image.h"
+#include "app/screen.h"
 #include "engine/ui/particle_system.h"
-#include "engine/ui/text.h"
 #include "features/social/storage/scratch_card.h"
 
 namespace client {

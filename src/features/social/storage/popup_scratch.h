@@ -2,13 +2,6 @@
 #include "app/popups/popup_base.h"
 #include "features/social/inventory_helper.h"
 
-namespace engine {
-class Button;
-class Image;
-class ParticleSystem;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 class EraseProgress;

@@ -1,13 +1,10 @@
 #include "features/social/storage/popup_send_gift.h"
 
-#include "app/hub/my_info.h"
 #include "app/popups/busy_scope.h"
 #include "app/popups/open_popup.h"
-#include "app/texts/localize.h"
-#include "engine/ui/button.h"
+#include "app/screen.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/loop_list_view.h"
-#include "engine/ui/text.h"
 #include "features/social/friends/friend_msg_task.h"
 #include "features/social/storage/inventory_exception_handler.h"
 #include "features/social/storage/inventory_tasks.h"
@@ -61,7 +58,7 @@ void PopupSendGift::RefreshListView(const BuddyList& list) {
 
 Ref<LoopListItem> PopupSendGift::OnGetItemByIndex(Ref<LoopListView> list, int index) {
   if (index < 0 || index >= std::ssize(CurrentInfoList)) return {};
-  const Buddy_Info& info = CurrentInfoList[static_cast<size_t>(index)];
+  const Buddy_Info& info = CurrentInfoList[index];
   if (info.playerId == MyInfo::Instance().PID()) return {};
   Ref<LoopListItem> row = list->NewItem("PopupSendGiftItem");
   row->GetComponent<PopupSendGiftItem>()->SetInfo(

@@ -7,12 +7,6 @@
 namespace Kavrin::Lobby {
 struct SendGift_Ans;
 }
-namespace engine {
-class Button;
-class Dropdown;
-class LoopListItem;
-class LoopListView;
-}  // namespace engine
 
 namespace client {
 

@@ -1,7 +1,6 @@
 #include "features/social/storage/scratch_card.h"
 
-#include "engine/text/format.h"
-#include "engine/ui/description.h"
+#include "app/screen.h"
 #include "engine/ui/event_system.h"
 
 namespace client {

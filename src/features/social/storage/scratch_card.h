@@ -1,7 +1,6 @@
 #pragma once
 #include <bitset>
 
-#include "engine/core/component.h"
 #include "engine/ui/describable.h"
 #include "engine/ui/pointer.h"
 

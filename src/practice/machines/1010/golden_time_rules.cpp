@@ -36,8 +36,7 @@ class GoldenTimeRules : public MachineRules {
   static int StackWilds(SlotGame& game, slots::SpinData& spin) {
     const ReelSet& reels = game.Reels();
     int reel = game.Roll(reels.columns);
-    for (int cell = reel; cell < reels.Cells(); cell += reels.columns)
-      spin.syms[static_cast<size_t>(cell)] = kWild;
+    for (int cell = reel; cell < reels.Cells(); cell += reels.columns) spin.syms[cell] = kWild;
     spin.pays = reels.Wins(spin.syms, game.TotalBet());
     return reel;
   }

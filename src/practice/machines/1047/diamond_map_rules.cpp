@@ -95,9 +95,8 @@ class DiamondMapRules : public MachineRules {
     if (indexInStage == kMultiplierIndexes[stage])
       for (int64_t& value : wheel) value *= kMultiplier;
     int inner = game.Roll(kWedges), outer = game.Roll(kWedges);
-    wonSpins_[stage] += wheel[static_cast<size_t>(inner)];
-    spin.pays.push_back(
-        {.pay = wheel[static_cast<size_t>(kWedges + outer)] * AverageBet(), .feature = 1});
+    wonSpins_[stage] += wheel[inner];
+    spin.pays.push_back({.pay = wheel[kWedges + outer] * AverageBet(), .feature = 1});
     wheel.insert(wheel.end(), {inner, outer});
     return wheel;
   }

@@ -52,7 +52,7 @@ class BubblePotRules : public MachineRules {
   void Stir(SlotGame& game, size_t inPot) {
     auto won = std::ranges::stable_partition(bubbles_, [](int code) { return code < kWon; });
     int left = static_cast<int>(won.begin() - bubbles_.begin());
-    if (left > 1) std::swap(bubbles_[1], bubbles_[static_cast<size_t>(1 + game.Roll(left - 1))]);
+    if (left > 1) std::swap(bubbles_[1], bubbles_[1 + game.Roll(left - 1)]);
     inPot_ = std::min(inPot, static_cast<size_t>(left));
   }
 

@@ -66,7 +66,7 @@ class VaultRules : public MachineRules {
     if (type == 1) spin.pays.push_back({.pay = value, .feature = 2});
     if (type < 3) return;
     int grade = static_cast<int>(type) - 3;
-    int64_t& word = words_.at(static_cast<size_t>(grade));
+    int64_t& word = words_.at(grade);
     if ((word |= int64_t{1} << value) != (grade == 3 ? 0b1111 : 0b11111)) return;
     word = 0;
     spin.pays.push_back({.pay = game.WinJackpot(grade), .jp = grade, .feature = 2});
@@ -82,7 +82,7 @@ class VaultRules : public MachineRules {
     int64_t prize =
         (step + 1) % kChapter == 0 ? DealMegaBonus(game, megaBonus) : game.TotalBet() * (3 + step);
     spin.pays.push_back({.pay = prize, .feature = 1});
-    prizes_.at(static_cast<size_t>(step)) = prize;
+    prizes_.at(step) = prize;
     step = (step + 1) % kSteps;
     gauge = 0;
     return megaBonus;

@@ -48,7 +48,7 @@ class StickyLinkRules : public MachineRules {
     if (symbol >= kHeldWheel) return kWheelPay;
     int rank = (symbol - kFirstCoin) % (kFirstHeld - kFirstCoin);
     int coins = static_cast<int>(kCoinPercents.size());
-    return rank < coins ? bet * kCoinPercents[static_cast<size_t>(rank)] / 100 : coins - 1 - rank;
+    return rank < coins ? bet * kCoinPercents[rank] / 100 : coins - 1 - rank;
   }
 
   static bool IsFull(const Board& board, const slots::SpinData& spin) {

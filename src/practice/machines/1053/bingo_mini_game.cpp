@@ -24,7 +24,7 @@ BingoMiniGame::BingoMiniGame(SlotGame& game, Kind kind, bool fills)
     case kPurple:
       left_ = kPurpleRespins;
       multiples_.assign(kCells, 1);
-      for (int multiple : {2, 3}) multiples_[static_cast<size_t>(game.Roll(kCells))] = multiple;
+      for (int multiple : {2, 3}) multiples_[game.Roll(kCells)] = multiple;
   }
 }
 

@@ -1,7 +1,6 @@
 // Machine 1054. These rules collect the frames, spin them, keep the link board and write the
 // extras. Rounds state where free spins and link games begin, and steer the rest through kept
 // values.
-#include <bit>
 
 #include "practice/slots/machine_rules.h"
 
@@ -73,7 +72,7 @@ class FrameRules : public MachineRules {
 
   static bool IsLinkSymbol(int id) { return id >= kFirstCoin && id <= kLastJackpot; }
   static int64_t CoinValue(SlotGame& game, int id) {
-    return game.TotalBet() * kCoinPercents.at(static_cast<size_t>(id - kFirstCoin)) / 100;
+    return game.TotalBet() * kCoinPercents.at(id - kFirstCoin) / 100;
   }
   static Numbers Take(SlotGame& game, std::string_view name) {
     Numbers values = std::exchange(game.Kept(name), {0});
@@ -115,9 +114,8 @@ class FrameRules : public MachineRules {
     for (size_t cell = 0; cell < kCells; ++cell) {
       if (!frames.Has(cell)) continue;
       size_t next = frames.results.size();
-      spin.syms[cell] = next < stated.size()
-                            ? static_cast<int>(stated[next])
-                            : kPlainResults[static_cast<size_t>(game.Roll(kPlainResults.size()))];
+      spin.syms[cell] = next < stated.size() ? static_cast<int>(stated[next])
+                                             : kPlainResults[game.Roll(kPlainResults.size())];
       frames.results.push_back(spin.syms[cell]);
     }
     spin.pays = game.Reels().Wins(spin.syms, game.TotalBet());

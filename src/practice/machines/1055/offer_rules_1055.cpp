@@ -28,7 +28,7 @@ class OfferRules : public MachineRules {
       forcedTiles_ = std::exchange(game.Kept("tiles"), {0});
       Offer(game, 0);
     } else if (kStrip[middle] != kBlank) {
-      spin.allwins_mul = kMultipliers.at(static_cast<size_t>(kStrip[middle] - kBlank - 1));
+      spin.allwins_mul = kMultipliers.at(kStrip[middle] - kBlank - 1);
     }
     spin.extras = extras_;
   }

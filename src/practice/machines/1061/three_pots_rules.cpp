@@ -48,11 +48,11 @@ class ThreePotsRules : public MachineRules {
   };
 
   static int64_t CoinValue(SlotGame& game, int id) {
-    return game.TotalBet() * kCoinPercents.at(static_cast<size_t>(id - kFirstCoin)) / 100;
+    return game.TotalBet() * kCoinPercents.at(id - kFirstCoin) / 100;
   }
-  Cell& At(int cell) { return link_.cells.at(static_cast<size_t>(cell)); }
+  Cell& At(int cell) { return link_.cells.at(cell); }
   bool IsOpen(int cell) const {
-    return cell >= kFirstBaseCell || link_.locks[static_cast<size_t>(cell / kColumns)] == 0;
+    return cell >= kFirstBaseCell || link_.locks[cell / kColumns] == 0;
   }
 
   void Hold(SlotGame& game, int cell, int symbol) {
@@ -66,7 +66,7 @@ class ThreePotsRules : public MachineRules {
     bool startsLink = spin.link_respin > 0;
     for (int cell = kFirstBaseCell; int symbol : spin.syms) {
       if (int rank = symbol - kFirstPotSymbol; rank >= 0) {
-        ++potSymbols_.at(static_cast<size_t>(rank / kIdsPerPot));
+        ++potSymbols_.at(rank / kIdsPerPot);
         if (startsLink) link_.pots |= 1 << (rank / kIdsPerPot);
         if (startsLink) Hold(game, cell, kFirstCoin + rank % kIdsPerPot);
       }
@@ -85,7 +85,7 @@ class ThreePotsRules : public MachineRules {
   void SpinLink(SlotGame& game, slots::SpinData& spin) {
     int64_t steps = 0;
     for (int cell = 0; cell < kCells; ++cell) {
-      int& symbol = spin.syms.at(static_cast<size_t>(cell));
+      int& symbol = spin.syms.at(cell);
       At(cell).upgradesNow = At(cell).symbol == 0 && symbol == kUpgrade;
       if (At(cell).symbol != 0) {
         symbol = At(cell).symbol;
@@ -132,8 +132,7 @@ class ThreePotsRules : public MachineRules {
       if (held.symbol == 0 || !IsOpen(cell)) continue;
       if (int grade = held.paysAs - kGrand; grade >= 0) {
         game.WinJackpot(grade);
-        held.result =
-            std::exchange(link_.jackpots[static_cast<size_t>(grade)], game.Jackpot(grade));
+        held.result = std::exchange(link_.jackpots[grade], game.Jackpot(grade));
       } else {
         held.result = CoinValue(game, held.paysAs);
       }

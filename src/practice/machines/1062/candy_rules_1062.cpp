@@ -1,6 +1,5 @@
 // The candies of machine 1062 and the games that they open. Rounds state grids; all that follows
 // from a grid, the counters too, is made here.
-#include <numeric>
 
 #include "practice/slots/machine_rules.h"
 
@@ -58,7 +57,7 @@ class CandyRules : public MachineRules {
   };
 
   static bool IsFreeCandy(int id) { return id >= kFreeCandy && id < kSpinMatch; }
-  static int FreeSpinsOf(int id) { return kFreeSpins.at(static_cast<size_t>(id - kFreeCandy)); }
+  static int FreeSpinsOf(int id) { return kFreeSpins.at(id - kFreeCandy); }
   int Mode() const {
     return miniGame_ != kNone ? miniGame_ : freeGame_ == kScatter ? 0 : freeGame_;
   }
@@ -269,12 +268,11 @@ class CandyRules : public MachineRules {
       return linkSyms_[cell] >= kLinkAmount && linkSyms_[cell] < kUpgrade;
     };
     for (size_t cell : landed)
-      if (isAmount(cell))
-        linkValues_[cell] = amounts[static_cast<size_t>(linkSyms_[cell] - kLinkAmount)];
+      if (isAmount(cell)) linkValues_[cell] = amounts[linkSyms_[cell] - kLinkAmount];
     for (size_t cell : landed) {
       if (isAmount(cell)) continue;
       bool isUpgrade = linkSyms_[cell] >= kUpgrade;
-      if (isUpgrade) linkValues_[cell] = amounts[static_cast<size_t>(linkSyms_[cell] - kUpgrade)];
+      if (isUpgrade) linkValues_[cell] = amounts[linkSyms_[cell] - kUpgrade];
       for (size_t other = 0; other < kLinkCells; ++other)
         if (isAmount(other))
           linkValues_[isUpgrade ? other : cell] += linkValues_[isUpgrade ? cell : other];

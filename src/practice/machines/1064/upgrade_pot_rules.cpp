@@ -34,7 +34,7 @@ class UpgradePotRules : public MachineRules {
   static constexpr Locks kLocks{10, 8, 6, 4, 2};
 
   static int64_t AddValue(SlotGame& game, int grade) {
-    return game.TotalBet() * game.Machine().jackpots.at(static_cast<size_t>(grade)) / 5;
+    return game.TotalBet() * game.Machine().jackpots.at(grade) / 5;
   }
 
   // Rows that stay locked after this spin's unlock symbols pay nothing.

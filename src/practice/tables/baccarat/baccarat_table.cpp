@@ -83,7 +83,7 @@ class BaccaratTable : public Table {
   // --- the room
   bool IsClassic() const { return setup.room.customMode != 0; }
   int64_t MaxBet() const { return setup.channel.stake * 1000; }
-  Seat& SeatOf(const Guest& guest) { return seats_.at(static_cast<size_t>(guest.seat)); }
+  Seat& SeatOf(const Guest& guest) { return seats_.at(guest.seat); }
   PlayerInfo RecordOf(const Guest& guest);
   BettingInfo BetsOf(const Guest& guest);
   RoomOwnerInfo OwnerRecord() const;

@@ -341,7 +341,7 @@ Routine BlackjackTable::Peek() {
 bj::TurnButtonInfoList BlackjackTable::ActionsOf(int seat) {
   using enum bj::EBlackJackTurnBtnComment;
   const Spot& spot = SpotAt(seat);
-  const Hand& hand = spot.hands.at(static_cast<size_t>(spot.current));
+  const Hand& hand = spot.hands.at(spot.current);
   bool isFresh = hand.cards.size() == 2;
   bj::TurnButtonInfoList actions;
   auto offer = [&](bj::TURNBET_BUTTONTYPE action, bool isLegal, bool costsBet) {
@@ -380,7 +380,7 @@ void BlackjackTable::Act(Guest& guest, const bj::BlackJackUserTurn_Req& request,
 
 // A rough form of the basic strategy.
 bj::TURNBET_BUTTONTYPE BlackjackTable::ComputersAction(int seat) {
-  const Hand& hand = SpotAt(seat).hands.at(static_cast<size_t>(SpotAt(seat).current));
+  const Hand& hand = SpotAt(seat).hands.at(SpotAt(seat).current);
   int total = hand.Total(), upCard = Points(dealer.cards[0]), first = Points(hand.cards[0]);
   bool isDealerWeak = upCard >= 2 && upCard <= 6;
   if (Is("all-win")) return TBET_TYPE_STAND;
@@ -394,7 +394,7 @@ bj::TURNBET_BUTTONTYPE BlackjackTable::ComputersAction(int seat) {
 
 Routine BlackjackTable::PlaySeat(int seat) {
   Spot& spot = SpotAt(seat);
-  auto hand = [&]() -> Hand& { return spot.hands.at(static_cast<size_t>(spot.current)); };
+  auto hand = [&]() -> Hand& { return spot.hands.at(spot.current); };
   while (!hand().IsOver()) {
     state = TBLACKJACKT_GAME_STATE_USERTURN;
     if (hand().cards.size() == 1) {
@@ -420,7 +420,7 @@ Routine BlackjackTable::PlaySeat(int seat) {
 double BlackjackTable::CarryOut(int seat, bj::TURNBET_BUTTONTYPE action) {
   Spot& spot = SpotAt(seat);
   int64_t& chips = Chips(*At(seat));
-  auto hand = [&]() -> Hand& { return spot.hands.at(static_cast<size_t>(spot.current)); };
+  auto hand = [&]() -> Hand& { return spot.hands.at(spot.current); };
   bj::BlackJackUserTurnResult_Ntf result;
   double seconds = 1.2;
   if (action == TBET_TYPE_DOUBLEDOWN || action == TBET_TYPE_SPLIT) {

@@ -54,7 +54,7 @@ class BlackjackTable : public Table {
   };
 
   // --- the room: blackjack_room.cpp
-  Spot& SpotAt(int seat) { return spots.at(static_cast<size_t>(seat)); }
+  Spot& SpotAt(int seat) { return spots.at(seat); }
   bool Holds(const Guest& guest, int seat) const { return At(seat).get() == &guest; }
   std::vector<int> SeatsOf(const Guest& guest) const;
   std::vector<int> SeatsInPlay() const;

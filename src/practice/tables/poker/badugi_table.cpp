@@ -96,8 +96,7 @@ class BadugiTable : public CardRoom {
     std::vector<int> places;
     const bool isHisTurn = drawer_ && drawer_->guest.get() == &guest;
     for (int i = 0; isHisTurn && i < kCards; ++i)
-      if (std::ranges::count(request.cardIndex, drawer_->cards[static_cast<size_t>(i)]) > 0)
-        places.push_back(i);
+      if (std::ranges::count(request.cardIndex, drawer_->cards[i]) > 0) places.push_back(i);
     if (!isHisTurn || std::ssize(places) != request.changedNum) {
       answer.errorCode = kInvalidState;
       return;
@@ -114,7 +113,7 @@ class BadugiTable : public CardRoom {
   void Replace(Hand& hand, int round) {
     Kavrin::BDCardExchange_Ntf notice;
     notice.seatNum = hand.seat;
-    notice.changedNum = hand.drawn[static_cast<size_t>(round)] = static_cast<int>(places_.size());
+    notice.changedNum = hand.drawn[round] = static_cast<int>(places_.size());
     notice.jokboBD = -1;
     SendToAll(notice, hand.guest.get());
 
@@ -122,8 +121,7 @@ class BadugiTable : public CardRoom {
     for (int place : places_) {
       if (luck.CardsLeft() == 0) luck.Shuffle(0, std::exchange(discards_, {}));
       notice.cardIndex.push_back(luck.Draw());
-      given.push_back(
-          std::exchange(hand.cards[static_cast<size_t>(place)], notice.cardIndex.back()));
+      given.push_back(std::exchange(hand.cards[place], notice.cardIndex.back()));
     }
     discards_.insert(discards_.end(), given.begin(), given.end());
     Sort(hand.cards);

@@ -297,8 +297,8 @@ void CardRoom::Settle() {
     claims.push_back(
         {hand.paid, hand.hasFolded ? std::nullopt : std::optional(Rank(hand.cards).strength)});
   const std::vector<PotShare> shares = SharePots(claims);
-  const Hand& best = hands_[static_cast<size_t>(
-      std::ranges::max_element(claims, {}, &PotClaim::strength) - claims.begin())];
+  const Hand& best =
+      hands_[std::ranges::max_element(claims, {}, &PotClaim::strength) - claims.begin()];
 
   Kavrin::GameOverResult_Ntf notice;
   Kavrin::GameOverResult& result = notice.result;

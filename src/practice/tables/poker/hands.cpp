@@ -89,7 +89,7 @@ unsigned BestBadugiChoice(std::span<const int> cards) {
 
 HandValue RankSevenCard(std::span<const int> cards) {
   std::array<RankSet, 4> suits{};
-  for (int card : cards) suits.at(static_cast<size_t>(card / kRanks)) |= Only(card % kRanks);
+  for (int card : cards) suits.at(card / kRanks) |= Only(card % kRanks);
   RankSet all = 0, pairs = 0, triples = 0, quads = 0;
   HandValue best;
   for (int suit = 0; RankSet ranks : suits) {

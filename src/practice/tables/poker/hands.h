@@ -1,9 +1,5 @@
 #pragma once
 // What hands are worth in seven-card poker and in Badugi.
-#include <cstdint>
-#include <span>
-#include <string_view>
-#include <vector>
 
 namespace client::practice {
 

@@ -1,8 +1,4 @@
 #pragma once
-#include <cstdint>
-#include <optional>
-#include <span>
-#include <vector>
 
 namespace client::practice {
 

@@ -133,8 +133,8 @@ class SevenCardTable : public CardRoom {
   void Choose(Hand& hand, int drop, int show) {
     std::vector<int> kept;
     for (int i = 0; i < kFirstCards; ++i)
-      if (i != drop && i != show) kept.push_back(hand.cards[static_cast<size_t>(i)]);
-    kept.push_back(hand.cards[static_cast<size_t>(show)]);
+      if (i != drop && i != show) kept.push_back(hand.cards[i]);
+    kept.push_back(hand.cards[show]);
     hand.cards = kept;
     Kavrin::SelectCard_Ntf notice;
     notice.roomNum = setup.room.rid;
@@ -158,7 +158,7 @@ class SevenCardTable : public CardRoom {
     for (Hand* hand : live)
       hand->cards.push_back(isJoker    ? BestJoker(hand->cards)
                             : isShared ? bomb
-                                       : hand->toCome[static_cast<size_t>(round - 1)]);
+                                       : hand->toCome[round - 1]);
     game_.nBossSeatNum = std::ranges::max(live, {}, [this](const Hand* hand) {
                            return Rank(OpenCards(*hand)).strength;
                          })->seat;

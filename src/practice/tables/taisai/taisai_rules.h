@@ -1,5 +1,4 @@
 #pragma once
-#include <array>
 
 #include "protocol/Kavrin/Taisai/TBET_TYPE.h"
 

@@ -1,7 +1,5 @@
 #include "slots/framework/foundation/extensions.h"
 
-#include <numbers>
-
 #include "engine/animation/animator.h"
 #include "engine/animation/animator_controller.h"
 #include "engine/animation/tween.h"

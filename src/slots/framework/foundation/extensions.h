@@ -38,8 +38,7 @@ struct LudraExtensions {
   template <class T>
   static void Shuffle(std::vector<T>& list) {
     int count = static_cast<int>(list.size());
-    for (int i = 0; i + 1 < count; ++i)
-      std::swap(list[static_cast<size_t>(i)], list[static_cast<size_t>(RandomInt(i, count))]);
+    for (int i = 0; i + 1 < count; ++i) std::swap(list[i], list[RandomInt(i, count)]);
   }
   // A grid of `targetLength` rows, filled row by row (sequenced) or column by column. Throws
   // std::out_of_range unless the list fills the rows evenly.

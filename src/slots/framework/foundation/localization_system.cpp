@@ -1,7 +1,5 @@
 #include "slots/framework/foundation/localization_system.h"
 
-#include <algorithm>
-
 #include "engine/text/format.h"
 #include "engine/text/json.h"
 #include "engine/ui/image.h"

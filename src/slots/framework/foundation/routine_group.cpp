@@ -1,7 +1,5 @@
 #include "slots/framework/foundation/routine_group.h"
 
-#include <algorithm>
-
 namespace slots {
 
 // --- a child

@@ -1,7 +1,5 @@
 #include "slots/framework/foundation/screen_system.h"
 
-#include <algorithm>
-
 #include "engine/core/scenes.h"
 #include "engine/text/format.h"
 #include "engine/ui/camera.h"

@@ -1,7 +1,6 @@
 #pragma once
 // Services of the slot screens. Each is made at its first use and lasts until it is released; the
 // next use then makes a new one.
-#include "engine/core/world.h"
 #include "slots/framework/types.h"
 
 namespace slots {

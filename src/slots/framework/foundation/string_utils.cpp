@@ -74,7 +74,7 @@ std::string StringUtils::ToKMB(int64_t value, const KMBOption& option) {
     text = ToComma(whole) + Decimals(digits, kept, option);
   }
   if (option.space) text += ' ';
-  return text.append(KMB_UNIT[static_cast<size_t>(unit)]);
+  return text.append(KMB_UNIT[unit]);
 }
 
 void StringUtils::SetForceUnitKMB(KMBOption& option, int64_t winCoins, int kmbMaxLength,

@@ -69,7 +69,7 @@ void Keno::SetKenoGroup() {
   if (count > userInputCount)
     for (int i = userInputStartIndex; i < std::min(userInputStartIndex + userInputCount, count);
          ++i)
-      picks.push_back(static_cast<int>(enterExtras_[static_cast<size_t>(i)]));
+      picks.push_back(static_cast<int>(enterExtras_[i]));
   kenoManager->Initialize(picks);
 }
 

@@ -133,7 +133,7 @@ void Paylines::DrawLine(int paylineIndex, int hitLength, bool reversed) {
   if (lineType == LineType::Dotline) {
     constexpr float kHalfLength = 0.1f;
     for (int i = 0; i + 1 < static_cast<int>(cells.size()); ++i) {
-      Vec2 from = GetSymbolInfo({i, cells[static_cast<size_t>(i)].row}).pos;
+      Vec2 from = GetSymbolInfo({i, cells[i].row}).pos;
       Vec2 to = GetSymbolInfo({i + 1, cells[static_cast<size_t>(i) + 1].row}).pos;
       Vec2 middle = (from + to) * 0.5f;
       Vec2 half = (to - from) * (kHalfLength / (to - from).Length());
@@ -156,7 +156,7 @@ void Paylines::DrawLine(int paylineIndex, int hitLength, bool reversed) {
                   lineType == LineType::BoxAndCenterLineOnlyHit;
   for (int i = 0; i < length; ++i) {
     auto at = [&](int n) {
-      PaylineItem cell = cells[static_cast<size_t>(n)];
+      PaylineItem cell = cells[n];
       return reversed ? Mirror(cell) : cell;
     };
     PaylineItem cell = at(i);
@@ -242,7 +242,7 @@ void Paylines::DrawObjects(int paylineIndex, int hitLength, bool reversed) {
 
 Routine Paylines::DrawObjectsByReel(int paylineIndex, std::vector<PaylineItem> cells) {
   for (PaylineItem cell : cells) {
-    DrawObject(drawn_[static_cast<size_t>(paylineIndex)], cell);
+    DrawObject(drawn_[paylineIndex], cell);
     co_await Seconds(sequentialInterval);
   }
 }
@@ -308,7 +308,7 @@ Routine Paylines::MoveRailways() {
       int last = static_cast<int>(run.cells.size()) - 1;
       float margin = run.reversed ? -railwayMargin : railwayMargin;
       auto at = [&](int n) {  // -1 and last + 1 are beside the reels
-        Vec3 pos = GetSymbolInfo(run.cells[static_cast<size_t>(std::clamp(n, 0, last))]).pos;
+        Vec3 pos = GetSymbolInfo(run.cells[std::clamp(n, 0, last)]).pos;
         return Vec3(pos.x + (n < 0      ? -margin
                              : n > last ? margin
                                         : 0),
@@ -318,8 +318,7 @@ Routine Paylines::MoveRailways() {
       run.marker->SetPosition(at(leg - 1));
       Tween::Move(run.marker, at(leg), duration).SetEase(Ease::Linear);
       auto cell = [&](int n) {
-        return n < 0 || n > last ? PaylineItem{-1, run.reversed}
-                                 : run.cells[static_cast<size_t>(n)];
+        return n < 0 || n > last ? PaylineItem{-1, run.reversed} : run.cells[n];
       };
       PaylineItem from = cell(leg - 1), to = cell(leg);
       if (activatedRailwayPos_.insert({from.column, from.row, to.column, to.row}).second)

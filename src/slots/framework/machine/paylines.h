@@ -57,9 +57,7 @@ class Paylines : public Component, public IPaylinesDataSetter {
   std::vector<Color> tempColors;
 
   int ReelColumns() const;
-  const std::vector<PaylineItem>& GetPayline(int index) const {
-    return paylineDatas_.at(static_cast<size_t>(index));
-  }
+  const std::vector<PaylineItem>& GetPayline(int index) const { return paylineDatas_.at(index); }
 
   void SetPaylinesData(bool allWays, const std::vector<std::vector<int>>& paylineDatas) override;
   // A line that is already drawn stays as it is.

@@ -214,9 +214,7 @@ class SlotMachine : public Component, public ISlotMachineListener {
   void ClearAverageBet() { SetAverageBet({}); }
   void SetChoiceIndex(int index);
   int GetJackpotCoinsCount() const { return static_cast<int>(Info->finalJackpotCoins.size()); }
-  int64_t GetJackpotCoins(int index) const {
-    return Info->finalJackpotCoins.at(static_cast<size_t>(index));
-  }
+  int64_t GetJackpotCoins(int index) const { return Info->finalJackpotCoins.at(index); }
   int GetCurrentFreeSpinIndex() const { return Info->FreespinCurrentCount; }
   int GetTotalFreeSpins() const { return Info->FreespinTotalCount; }
   const std::string& GetID() const { return Info->ID; }

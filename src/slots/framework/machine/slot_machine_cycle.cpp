@@ -261,7 +261,7 @@ void SlotMachine::UpdateJackpotCoins() {
 }
 
 void SlotMachine::SetSpinReelIndexAt(int itemIndex, std::vector<int> reels) {
-  spinReelIndexList.at(static_cast<size_t>(itemIndex)) = std::move(reels);
+  spinReelIndexList.at(itemIndex) = std::move(reels);
 }
 void SlotMachine::ResetSpinReelIndexAll() {
   for (std::vector<int>& reels : spinReelIndexList) reels.clear();
@@ -335,8 +335,7 @@ void SlotMachine::CreateReelStopInfo() {
     auto columns = SlotMachineUtils::ConvertSymsToList(syms, reels->Column(), reels->Row());
     for (int column = 0; column < reels->Column(); ++column) {
       ReelStrip& strip = reels->GetReel(column)->reelStrip;
-      ReelStopInfo info =
-          CreateReelStopInfo(strip, columns[static_cast<size_t>(column)], machineIndex, column);
+      ReelStopInfo info = CreateReelStopInfo(strip, columns[column], machineIndex, column);
       Info->SpinResult.AddStopInfo(info);
       if (IsLogged(LogLevel::Debug))
         LogDebug("[SlotMachine] {0} reel stopInfo {1}  reelstrip - {2}", column,

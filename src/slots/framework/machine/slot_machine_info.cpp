@@ -160,9 +160,7 @@ int SlotMachineInfo::GetBenefitGrade(int betIndex) const {
 int SlotMachineInfo::GetBenefitMinIndex(int grade) const {
   return grade < 1 ? 0 : GetBenefitIndex(grade - 1);
 }
-int SlotMachineInfo::GetBenefitIndex(int grade) const {
-  return benefitRangeList.at(static_cast<size_t>(grade));
-}
+int SlotMachineInfo::GetBenefitIndex(int grade) const { return benefitRangeList.at(grade); }
 
 // --- jackpots
 
@@ -183,8 +181,7 @@ void SlotMachineInfo::SetJackpotCoins(bool updateWithJackpotWin,
   if (!updateWithJackpotWin || !spinResult || !spinResult->IsJackpot()) return;
   for (const SpinResult::WinInfo& win : spinResult->AllWins()) {
     if (win.jackpot < 0) continue;
-    if (static_cast<size_t>(win.jackpot) < shown.size())
-      shown[static_cast<size_t>(win.jackpot)] = win.winCoins;
+    if (static_cast<size_t>(win.jackpot) < shown.size()) shown[win.jackpot] = win.winCoins;
     return;
   }
 }
@@ -320,7 +317,7 @@ void SlotMachineInfo::SwitchPaylines(int index) {
     std::vector<int>& rows = paylines_.emplace_back(ReelColumn, -1);
     for (int cell = 0; cell < std::min(ReelColumn * ReelRow, 32); ++cell)
       if (static_cast<uint32_t>(mask) >> cell & 1)
-        rows[static_cast<size_t>(cell % ReelColumn)] = ReelRow - 1 - cell / ReelColumn;
+        rows[cell % ReelColumn] = ReelRow - 1 - cell / ReelColumn;
   }
 }
 

@@ -85,7 +85,7 @@ class SlotMachineInfo {
   virtual void SetCurrentTotalBet(int64_t totalBet);
   int ConvertTotalBetIndex(int64_t totalBet) const;  // 0 for one that is not offered
   int GetTotalBetCount() const { return static_cast<int>(totalBets_.size()); }
-  int64_t GetTotalBet(int index) const { return totalBets_.at(static_cast<size_t>(index)); }
+  int64_t GetTotalBet(int index) const { return totalBets_.at(index); }
 
   // Grades that higher bets unlock.
   std::vector<int> benefitRangeList;  // the bet index at which each next grade begins
@@ -100,16 +100,12 @@ class SlotMachineInfo {
   // --- extras: values that mean something to the machine alone
   bool IsValidExtra(int index) const { return index >= 0 && index < GetExtrasCount(); }
   int GetExtrasCount() const { return static_cast<int>(extras.size()); }
-  int64_t GetExtraValue(int index) const { return extras.at(static_cast<size_t>(index)); }
+  int64_t GetExtraValue(int index) const { return extras.at(index); }
   virtual void ClearExtras() { extras.clear(); }
   int GetChoiceExtrasCount() const { return static_cast<int>(choiceExtras_.size()); }
-  int64_t GetChoiceExtraValue(int index) const {
-    return choiceExtras_.at(static_cast<size_t>(index));
-  }
+  int64_t GetChoiceExtraValue(int index) const { return choiceExtras_.at(index); }
   int GetSpecialExtrasCount() const { return static_cast<int>(specialExtras_.size()); }
-  int64_t GetSpecialExtraValue(int index) const {
-    return specialExtras_.at(static_cast<size_t>(index));
-  }
+  int64_t GetSpecialExtraValue(int index) const { return specialExtras_.at(index); }
 
   // --- strips and visible grids, per grid of the machine; empty where the server sent none
   bool HasReels() const { return !reels_.empty(); }
@@ -132,9 +128,7 @@ class SlotMachineInfo {
   bool IsAllWays() const { return paylines_.empty(); }
   int GetPaylinesCount() const { return static_cast<int>(paylines_.size()); }
   // Per column the row from the bottom, or -1.
-  const std::vector<int>& GetPayline(int index) const {
-    return paylines_.at(static_cast<size_t>(index));
-  }
+  const std::vector<int>& GetPayline(int index) const { return paylines_.at(index); }
   const std::vector<std::vector<int>>& GetPaylines() const { return paylines_; }
 
  protected:

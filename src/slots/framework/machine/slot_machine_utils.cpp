@@ -75,7 +75,7 @@ std::string SlotMachineUtils::ConvertSymbolIDFromSyms(std::span<const int> syms,
                                                       int reelRow, int columnIndex, int rowIndex) {
   int index = ConvertSymbolPositionToIndex({columnIndex, rowIndex}, reelColumn, reelRow);
   if (index < 0 || index >= static_cast<int>(syms.size())) return {};
-  return std::to_string(syms[static_cast<size_t>(index)]);
+  return std::to_string(syms[index]);
 }
 
 }  // namespace slots

@@ -62,10 +62,10 @@ void SpinResult::SetHitSymbols(WinInfo& win, int64_t pos, int reelColumn, int re
   for (int cell = 0; cell < reelColumn * reelRow; ++cell) {
     if (!SlotMachineUtils::IsInMask(pos, cell)) continue;
     SymbolPosition at = SlotMachineUtils::ConvertIndexToSymbolPosition(cell, reelColumn, reelRow);
-    win.hitSymbolPositions[static_cast<size_t>(at.reelIndex)].push_back(at.mainIndex);
+    win.hitSymbolPositions[at.reelIndex].push_back(at.mainIndex);
     ++win.paylineHitLength;
     if (static_cast<size_t>(cell) < data_.syms.size())
-      ++win.hitSymbolIdList[std::to_string(data_.syms[static_cast<size_t>(cell)])];
+      ++win.hitSymbolIdList[std::to_string(data_.syms[cell])];
   }
 }
 

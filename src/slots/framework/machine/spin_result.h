@@ -28,7 +28,7 @@ class SpinResult {
     int highestPaylineIndex = -1, lowestPaylineIndex = -1;
 
     int GetWinInfoCount() const { return static_cast<int>(winInfoList.size()); }
-    WinInfo* GetWinInfo(int index) const { return winInfoList.at(static_cast<size_t>(index)); }
+    WinInfo* GetWinInfo(int index) const { return winInfoList.at(index); }
   };
 
   explicit SpinResult(slots::JackpotWinType jackpotWinType) : JackpotWinType(jackpotWinType) {}
@@ -58,9 +58,7 @@ class SpinResult {
   // The next answer clears and reuses the win records. An index out of range throws; a grid or a
   // feature without wins gives none.
   int GetWinInfoCountOfAllMachines() const { return static_cast<int>(totalWinInfoList_.size()); }
-  WinInfo& GetWinInfoFromAllMachines(int index) const {
-    return *totalWinInfoList_.at(static_cast<size_t>(index));
-  }
+  WinInfo& GetWinInfoFromAllMachines(int index) const { return *totalWinInfoList_.at(index); }
   auto AllWins() const {
     return std::ranges::subrange(winInfoPool_.begin(),
                                  winInfoPool_.begin() + GetWinInfoCountOfAllMachines());

@@ -71,7 +71,7 @@ void Wheel::SetAngle(float angle) {
 
 float Wheel::GetRestAngle(int index) const {
   index = std::clamp(index, 0, static_cast<int>(items.size()) - 1);
-  float angle = items[static_cast<size_t>(index)].centerAngle + 360 + 90;
+  float angle = items[index].centerAngle + 360 + 90;
   return angle > 360 ? angle - 360 : angle;
 }
 

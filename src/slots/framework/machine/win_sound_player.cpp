@@ -33,7 +33,7 @@ void WinSoundPlayer::SelectJukeBox(int index) {
   jukeboxIndex = std::min(index, static_cast<int>(jukeboxes.size()) - 1);
 }
 const WinSoundJukebox& WinSoundPlayer::GetCurrentJukeBox() const {
-  return jukeboxes.at(static_cast<size_t>(jukeboxIndex));
+  return jukeboxes.at(jukeboxIndex);
 }
 
 std::optional<WinSoundInfo> WinSoundPlayer::GetInfo(int64_t winCoins, int64_t totalbet) const {

@@ -135,7 +135,7 @@ Ref<Symbol> BaseReel::GetSymbol(int index, bool includeStickySymbol) const {
   if (includeStickySymbol)
     if (auto sticky = stickySymbols.find(index); sticky != stickySymbols.end())
       return sticky->second;
-  return symbols.at(static_cast<size_t>(index));
+  return symbols.at(index);
 }
 
 Ref<Symbol> BaseReel::GetMainSymbol(int row, bool includeStickySymbol) const {
@@ -143,7 +143,7 @@ Ref<Symbol> BaseReel::GetMainSymbol(int row, bool includeStickySymbol) const {
   if (includeStickySymbol)
     if (auto sticky = stickySymbols.find(index); sticky != stickySymbols.end())
       return sticky->second;
-  return symbols.at(static_cast<size_t>(index));
+  return symbols.at(index);
 }
 
 bool BaseReel::ContainsSymbol(std::string_view id, bool includeStickySymbol) const {
@@ -208,7 +208,7 @@ Ref<Symbol> BaseReel::ChangeSymbol(int index, std::string_view id) {
 }
 
 Ref<Symbol> BaseReel::ChangeSymbol(int index, Ref<Symbol> symbol) {
-  Ref<Symbol>& place = symbols.at(static_cast<size_t>(index));
+  Ref<Symbol>& place = symbols.at(index);
   Ref<Symbol> old = std::exchange(place, symbol);
   symbol->object->SetParent(object);
   symbol->object->SetLocalPosition(old->object->LocalPosition());

@@ -110,9 +110,9 @@ ReelGroup::Step ReelGroup::GetStep(int column, bool isStart) const {
   } else if (set) {
     step.entries.reserve(reelInfoList.size());
     for (int i = 0; i < Column(); ++i)
-      if (set->reelIndexFlags & Flag(i)) addOfSet(reelInfoList[static_cast<size_t>(i)]);
+      if (set->reelIndexFlags & Flag(i)) addOfSet(reelInfoList[i]);
   } else if (GetReel(column)) {
-    add(reelInfoList[static_cast<size_t>(column)]);
+    add(reelInfoList[column]);
   }
   return step;
 }
@@ -195,8 +195,7 @@ void ReelGroup::StopReel(int index, BaseReel& reel, const std::vector<ReelStopIn
 
 const ReelGroup::ReelInfo& ReelGroup::GetShownReelInfo(int column) const {
   const ReelSetInfo* set = GetReelSetInfo(column);
-  return set && set->substitueReelInfo ? *set->substitueReelInfo
-                                       : reelInfoList.at(static_cast<size_t>(column));
+  return set && set->substitueReelInfo ? *set->substitueReelInfo : reelInfoList.at(column);
 }
 
 // --- reel sets

@@ -50,7 +50,7 @@ class ReelGroup : public Component, public Describable {
   int GetCount() const { return Column(); }
   int Row() const { return mainSymbolsLength; }
   Ref<BaseReel> GetReel(int column) const;  // none past the last
-  ReelInfo& GetReelInfo(int column) { return reelInfoList.at(static_cast<size_t>(column)); }
+  ReelInfo& GetReelInfo(int column) { return reelInfoList.at(column); }
   int GetReelIndex(Ref<BaseReel> reel) const;  // -1: not one of them
   Vec3 GetSymbolPos(int column, int row) const;
 

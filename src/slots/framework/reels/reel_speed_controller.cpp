@@ -42,7 +42,7 @@ bool ReelSpeedController::ContainTargetSymbol(int column) const {
   if (column == -1) return false;
   auto columns = SlotMachineUtils::ConvertSymsToList(slotMachine_->Info->GetSyms(),
                                                      reelGroup_->Column(), reelGroup_->Row());
-  return std::ranges::count(columns[static_cast<size_t>(column)], targetSymbolID) > 0;
+  return std::ranges::count(columns[column], targetSymbolID) > 0;
 }
 
 void ReelSpeedController::SetDuration(ReelState state) {

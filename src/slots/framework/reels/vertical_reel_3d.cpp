@@ -1,7 +1,5 @@
 #include "slots/framework/reels/vertical_reel_3d.h"
 
-#include <numbers>
-
 #include "slots/framework/reels/symbols/symbol.h"
 
 namespace slots {

@@ -202,8 +202,7 @@ void BuyFeaturePopup::Initialize(const BuyFeatureOptions& options, int64_t price
 
 void BuyFeaturePopup::Purchase() {
   if (!purchaseSfxList.empty())
-    Play(purchaseSfxList[static_cast<size_t>(
-        RandomInt(0, static_cast<int>(purchaseSfxList.size())))]);
+    Play(purchaseSfxList[RandomInt(0, static_cast<int>(purchaseSfxList.size()))]);
   End(true);
 }
 void BuyFeaturePopup::Cancel() { End(false); }

@@ -25,8 +25,7 @@ void JackpotHUD::OnSlotMachineStart() {
   slotMachine->OnTotalBetChange.Add(this, &JackpotHUD::OnTotalBetChange);
   slotMachine->OnChangeJackpotCoins.Add(this, &JackpotHUD::OnChangeJackpotCoins);
   std::vector<int64_t> coins = JackpotCoins();
-  for (int i = 0; i < static_cast<int>(coins.size()); ++i)
-    SetCoins(i, coins[static_cast<size_t>(i)]);
+  for (int i = 0; i < static_cast<int>(coins.size()); ++i) SetCoins(i, coins[i]);
 }
 
 const std::vector<int64_t>& JackpotHUD::JackpotCoins() const {
@@ -61,7 +60,7 @@ void JackpotHUD::SetCoins(int index, int64_t coins, bool immediately) {
 
 void JackpotHUD::SetCoins(int index, int64_t coins, bool updateCoins, bool immediately) {
   if (index < 0 || index >= Count()) return;
-  JackpotItem& item = jackpotItemList[static_cast<size_t>(index)];
+  JackpotItem& item = jackpotItemList[index];
   if (updateCoins) item.coins = coins;
   float time = useGlobalSettings ? GLOBAL_SETTINGS_ANIM_TIME : item.animationTime;
   NumberFormat format{.useComma = item.useComma, .prefix = item.prefix, .suffix = item.suffix};
@@ -73,10 +72,10 @@ void JackpotHUD::SetCoins(int index, int64_t coins, bool updateCoins, bool immed
 }
 
 int64_t JackpotHUD::GetCoins(int index) const {
-  return index >= 0 && index < Count() ? jackpotItemList[static_cast<size_t>(index)].coins : 0;
+  return index >= 0 && index < Count() ? jackpotItemList[index].coins : 0;
 }
 JackpotHUD::JackpotItem& JackpotHUD::GetJackpotItem(int index) {
-  return jackpotItemList.at(static_cast<size_t>(std::clamp(index, 0, std::max(Count() - 1, 0))));
+  return jackpotItemList.at(std::clamp(index, 0, std::max(Count() - 1, 0)));
 }
 
 // The amounts follow with the jackpots' own changes.
@@ -88,7 +87,7 @@ void JackpotHUD::OnTotalBetChange(int64_t) {
 void JackpotHUD::OnChangeJackpotCoins(int index, int64_t coins, bool isReset) {
   if (jackpotCoinsDelegate) {
     jackpotCoinsDelegate->UpdateJackpotCoin(index);
-    coins = jackpotCoinsDelegate->JackpotCoins().at(static_cast<size_t>(index));
+    coins = jackpotCoinsDelegate->JackpotCoins().at(index);
   }
   if (isReset)
     SetCoins(index, coins);
@@ -114,7 +113,7 @@ void BenefitJackpotTooltip::Open(int index, int64_t unlockCoin) {
   for (size_t i = 0; i < gradeList.size(); ++i)
     gradeList[i]->SetActive(static_cast<int>(i) == index);
   if (index < static_cast<int>(destinationList.size())) {
-    const DestinationInfo& destination = destinationList[static_cast<size_t>(index)];
+    const DestinationInfo& destination = destinationList[index];
     const TextOption& option = destination.textOption;
     NumberFormat format{
         .useComma = option.useComma, .prefix = option.prefix, .suffix = option.sufix};
@@ -190,7 +189,7 @@ void BenefitJackpotHUD::UpdateItems(bool force, bool isEffectOn) {
   int firstOn = static_cast<int>(benefitRangeList_.size()) - reached;
   int unlocked = -1, next = -1;  // the smallest that went on, and off
   for (int i = 0; i < static_cast<int>(itemList.size()); ++i) {
-    Item& item = itemList[static_cast<size_t>(i)];
+    Item& item = itemList[i];
     if (item.button) {
       item.button->onClick.Clear();
       item.button->onClick.Add(this, [this, i] { OnButtonClick(i); });
@@ -223,8 +222,7 @@ void BenefitJackpotHUD::AllTooltipsClose() {
 // One without a threshold has the lowest bet.
 int64_t BenefitJackpotHUD::UnlockingBet(int index) const {
   int range = static_cast<int>(benefitRangeList_.size()) - 1 - index;
-  return slotMachine->Info->GetTotalBet(range < 0 ? 0
-                                                  : benefitRangeList_[static_cast<size_t>(range)]);
+  return slotMachine->Info->GetTotalBet(range < 0 ? 0 : benefitRangeList_[range]);
 }
 
 void BenefitJackpotHUD::OnButtonClick(int index) {

@@ -172,7 +172,7 @@ class BenefitJackpotHUD : public Component, public ISlotMachineListener {
   Ref<SlotMachine> slotMachine;
 
   void UpdateItems(bool force, bool isEffectOn);  // force: also those that stay as they are
-  bool IsOn(int index) const { return itemList.at(static_cast<size_t>(index)).isOn; }
+  bool IsOn(int index) const { return itemList.at(index).isOn; }
   void AllTooltipsClose();
   void OnButtonClick(int index);
 

@@ -4,10 +4,6 @@
 #include "engine/ui/pointer.h"
 #include "slots/framework/types.h"
 
-namespace engine {
-class Slider;
-}
-
 namespace slots {
 
 class AnimatorParser;

@@ -46,8 +46,7 @@ void UIRoad::UpdateLines() {
 
 void UIRoad::SetRoadValue(int nodeIndex, float value) {
   if (nodeIndex < 0 || nodeIndex >= NodeCount()) return;
-  if (const Ref<UILine>& line = roadList[static_cast<size_t>(nodeIndex)].line)
-    line->endRatio = Clamp01(value);
+  if (const Ref<UILine>& line = roadList[nodeIndex].line) line->endRatio = Clamp01(value);
 }
 
 void UIRoad::MoveTo(int nodeIndex) {

@@ -2,10 +2,6 @@
 #include "engine/ui/gradient.h"
 #include "slots/framework/types.h"
 
-namespace engine {
-class UILine;
-}
-
 namespace slots {
 
 // A path through nodes, with a line from each to the next. Filled lines show the progress.
@@ -25,7 +21,7 @@ class UIRoad : public Component {
   std::vector<RoadInfo> roadList;
 
   int NodeCount() const { return static_cast<int>(roadList.size()); }
-  RoadInfo& GetRoadInfo(int index) { return roadList.at(static_cast<size_t>(index)); }
+  RoadInfo& GetRoadInfo(int index) { return roadList.at(index); }
   void UpdateRoad();                              // the next two
   void UpdateRoadInfoList();                      // gives every node but the first a line
   void UpdateLines();                             // lays the lines between their nodes

@@ -1,7 +1,5 @@
 #include "slots/host/downloads/slot_bundle_manager.h"
 
-#include <algorithm>
-
 #include "app/assets/file_path.h"
 #include "app/base/log.h"
 #include "app/data/config.h"

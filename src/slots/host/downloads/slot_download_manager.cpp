@@ -1,7 +1,5 @@
 #include "slots/host/downloads/slot_download_manager.h"
 
-#include <algorithm>
-
 #include "app/base/log.h"
 #include "app/hub/managers.h"
 #include "engine/io/http.h"

@@ -5,11 +5,6 @@
 //   unit->SetSlotDownLoadItem(gameID, SLOT_ASSET_TYPE::ASSET_TYPE_GAME, "slot_1012");
 //   unit->Callback_DownLoadComplete = ...;
 //   Managers::SlotBundle().Downloader().AddDownLoadList(gameID, unit);
-#include <functional>
-#include <memory>
-#include <vector>
-
-#include "engine/core/component.h"
 
 namespace client {
 

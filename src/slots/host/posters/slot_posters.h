@@ -1,15 +1,8 @@
 #pragma once
 // The items of the lobby's slot list. A poster downloads its machine, and then opens it.
 #include "app/base/held.h"
-#include "engine/core/component.h"
 #include "engine/ui/describable.h"
 #include "lobby/scene/lobby_enum.h"
-
-namespace engine {
-class Image;
-class Sprite;
-class Text;
-}  // namespace engine
 
 namespace client {
 

@@ -1,7 +1,5 @@
 #include "slots/host/posters/slot_view.h"
 
-#include <algorithm>
-
 #include "app/data/banner.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"

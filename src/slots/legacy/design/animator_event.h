@@ -1,11 +1,4 @@
 #pragma once
-#include "engine/engine.h"
-
-namespace engine {
-class Animator;
-class AudioClip;
-class AudioSource;
-}  // namespace engine
 
 namespace client::legacy {
 

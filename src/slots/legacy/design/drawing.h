@@ -1,12 +1,5 @@
 #pragma once
 // Small components with which a design sets how it is drawn.
-#include "engine/engine.h"
-
-namespace engine {
-class Camera;
-class MeshRenderer;
-class Renderer;
-}  // namespace engine
 
 namespace client::legacy {
 

@@ -1,7 +1,4 @@
 #pragma once
-#include <vector>
-
-#include "engine/engine.h"
 
 namespace client::legacy::ShuffleManager::Out {
 

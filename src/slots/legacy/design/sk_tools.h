@@ -1,8 +1,6 @@
 #pragma once
 // Odds and ends of the older machines. Every key and path is the caller's.
-#include <filesystem>
 
-#include "engine/engine.h"
 #include "engine/text/datetime.h"
 #include "engine/text/json.h"
 

@@ -1,7 +1,5 @@
 #include "slots/legacy/features/cells.h"
 
-#include <charconv>
-
 #include "slots/legacy/components/buttons/button_state.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/reels/reel_manager.h"

@@ -4,11 +4,6 @@
 #include "engine/ui/describable.h"
 #include "slots/legacy/features/cells.h"
 
-namespace engine {
-class AudioSource;
-class ParticleSystem;
-}  // namespace engine
-
 namespace client::legacy {
 
 enum class WildEffectStyle { RARUV_IRAZEREV, DID_ED_EZAZIZ };

@@ -1,10 +1,6 @@
 #pragma once
 #include "slots/legacy/hub/extension.h"
 
-namespace engine {
-class Animator;
-}
-
 namespace client::legacy {
 
 class SlotGameController;

@@ -1,8 +1,6 @@
 #pragma once
 // What all components of the older machines use: arguments of messages, and look-ups in the scene.
-#include <stdexcept>
 
-#include "engine/engine.h"
 #include "engine/text/format.h"
 #include "slots/legacy/records/serializer.h"
 #include "zqlibs/debug.h"

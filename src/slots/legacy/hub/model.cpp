@@ -19,7 +19,7 @@ Ref<SlotGameModel> SlotGameModel::Clone() const {
 
 int64_t WonJackpotAmount(const std::vector<double>& jackpot, int64_t betMoney) {
   if (!jackpot.empty() && jackpot[0] >= 0 && jackpot[0] < static_cast<double>(jackpot.size())) {
-    double amount = jackpot[static_cast<size_t>(jackpot[0])] * static_cast<double>(betMoney);
+    double amount = jackpot[jackpot[0]] * static_cast<double>(betMoney);
     if (amount >= 0 && amount < 9e18) return static_cast<int64_t>(amount);
   }
   zqDebug::LogError("The jackpot list has no amount for its grade: " +

@@ -2,10 +2,6 @@
 #include "slots/legacy/hub/extension.h"
 #include "zqlibs/text/strings.h"
 
-namespace engine {
-class AudioClip;
-}
-
 namespace client::legacy {
 
 class SlotGameMoneyBase;

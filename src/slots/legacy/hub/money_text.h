@@ -1,9 +1,6 @@
 #pragma once
 #include "slots/legacy/hub/common.h"
 
-namespace engine {
-class Text;
-}
 namespace client::zq {
 class zqLudraText;
 }

@@ -1,7 +1,5 @@
 #include "slots/legacy/loading/design_version.h"
 
-#include <cmath>
-
 #include "engine/ui/text.h"
 #include "slots/legacy/host/base_client.h"
 #include "slots/legacy/hub/hub.h"

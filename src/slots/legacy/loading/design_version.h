@@ -1,10 +1,5 @@
 #pragma once
 // What both finders do with the version of a design.
-#include "engine/core/scene_object.h"
-
-namespace engine {
-class Text;
-}
 
 namespace client::legacy {
 

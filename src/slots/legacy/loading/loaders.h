@@ -1,7 +1,6 @@
 #pragma once
 // From a machine's scene to the end of its loading screen: the bundles are loaded, the design is
 // bound, the server is asked, and an interrupted game is restored.
-#include "engine/engine.h"
 
 namespace client::zq {
 class zqAssetBundleLoader;

@@ -1,11 +1,4 @@
 #pragma once
-#include "engine/core/component.h"
-#include "engine/core/math.h"
-
-namespace engine {
-class Camera;
-class Text;
-}  // namespace engine
 
 namespace client::legacy {
 

@@ -1,8 +1,5 @@
 #include "slots/legacy/loading/machine_finder.h"
 
-#include <algorithm>
-#include <cmath>
-
 #include "engine/content/localization.h"
 #include "engine/ui/text.h"
 #include "slots/legacy/bonus/select/select_game.h"

@@ -1,10 +1,6 @@
 #pragma once
 #include "slots/legacy/design/finder_id.h"
 
-namespace engine {
-class Text;
-}
-
 namespace client::legacy {
 
 class ReelManager;

@@ -1,9 +1,4 @@
 #pragma once
-#include "engine/core/scene_object.h"
-
-namespace engine {
-class Text;
-}
 
 namespace client::legacy {
 

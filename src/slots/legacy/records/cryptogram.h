@@ -1,9 +1,6 @@
 #pragma once
 // The scrambler of the slot server's records: runs of zeros are packed, the bytes are combined with
 // a key, and their bits change places. The key and the places are Settings, shared with the server.
-#include <array>
-#include <optional>
-#include <string_view>
 
 #include "slots/legacy/records/serializer.h"
 

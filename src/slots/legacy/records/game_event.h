@@ -2,8 +2,6 @@
 // What happens in one cell of the reels. An event set holds up to three events of 16 bits, from the
 // lowest bits on, and in its highest 16 the cell's symbol score in total bets. An event has its
 // type in the upper byte and its value in the lower.
-#include <cstdint>
-#include <string_view>
 
 namespace client::legacy::SlotGameEvent {
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/engine.h"
 
 namespace client::legacy::CasinoGameInfo {
 

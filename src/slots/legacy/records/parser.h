@@ -1,16 +1,10 @@
 #pragma once
 // Reads the records in the slot server's answers. What can't be read gives none, and a line to the
 // logger.
-#include <functional>
-#include <string>
 
 #include "app/base/held.h"
 #include "slots/legacy/records/game_init.h"
 #include "slots/legacy/records/game_start.h"
-
-namespace engine {
-class Json;
-}
 
 namespace client::legacy::SlotGameParser {
 

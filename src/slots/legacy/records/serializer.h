@@ -2,12 +2,6 @@
 // Little-endian values and lists, as the slot server's records hold them. A flat list is the length
 // of its items in bytes, then the items; a nested list is the number of its lists, then those.
 // Reading past the end throws std::out_of_range.
-#include <bit>
-#include <cstdint>
-#include <cstring>
-#include <optional>
-#include <span>
-#include <vector>
 
 namespace client::legacy {
 

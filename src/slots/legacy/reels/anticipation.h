@@ -4,10 +4,6 @@
 // of it is decided once a spin, from the result.
 #include "slots/legacy/reels/symbol.h"
 
-namespace engine {
-class AudioSource;
-}
-
 namespace client::legacy {
 
 class SlotGameModel;

@@ -1,12 +1,5 @@
 #pragma once
 // Pay lines: which cells they pass, and how a design draws them. They are numbered from 0.
-#include "engine/core/component.h"
-#include "engine/core/math.h"
-
-namespace engine {
-class LineRenderer;
-class Material;
-}  // namespace engine
 
 namespace client::legacy {
 

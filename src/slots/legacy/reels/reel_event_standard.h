@@ -5,10 +5,6 @@
 #include "slots/legacy/hub/reel_event.h"
 #include "slots/legacy/reels/anticipation.h"
 
-namespace engine {
-class Animator;
-}
-
 namespace client::legacy {
 
 class ClassicHiddenReelManager;

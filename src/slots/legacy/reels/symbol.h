@@ -4,10 +4,6 @@
 #include "slots/legacy/texts/casino_text.h"
 #include "zqlibs/singleton.h"
 
-namespace engine {
-class Animator;
-}
-
 namespace client::legacy {
 
 class ReelManager;

@@ -1,6 +1,5 @@
 // Words with which themes describe their screens.
 #pragma once
-#include "engine/engine.h"
 
 namespace client::legacy {
 

@@ -148,7 +148,7 @@ void SlotMachine1009::RemoveWildStops(Path& path) const {
 
 SlotMachine1009::JumpAnimation SlotMachine1009::ReadJumpAnimation(int fromReel, int toReel) {
   int count = std::clamp(toReel - fromReel, 1, static_cast<int>(jumpAnimations.size()));
-  return jumpAnimations[static_cast<size_t>(count - 1)];
+  return jumpAnimations[count - 1];
 }
 
 Routine SlotMachine1009::MoveDolphin(Path path) {

@@ -1,7 +1,5 @@
 #include "slots/machines/1013/my_sea_1013.h"
 
-#include <numbers>
-
 #include "engine/animation/skeleton.h"
 #include "engine/ui/description.h"
 #include "engine/ui/particle_system.h"
@@ -186,7 +184,7 @@ void MySea1013::SetupObjects() {
 
 auto MySea1013::FindLevel(int level) const -> const LevelInfo* {
   if (level < 1 || level > std::ssize(levelInfoList)) return nullptr;
-  return &levelInfoList[static_cast<size_t>(level - 1)];
+  return &levelInfoList[level - 1];
 }
 
 void MySea1013::ShowSeaNameText() { seaNameText->object->SetActive(true); }

@@ -1,7 +1,5 @@
 #include "slots/machines/1013/pick_bonus_1013.h"
 
-#include <numeric>
-
 #include "engine/animation/skeleton.h"
 #include "engine/ui/button.h"
 #include "engine/ui/description.h"
@@ -44,7 +42,7 @@ void PickInfo::Animate(Ref<SkeletonGraphic> skeleton, std::string_view once,
 
 PickInfo* PickBonus1013::GetPickInfo(int jpIndex) {
   bool isKnown = jpIndex >= 0 && jpIndex < MatchThree::kGrades;
-  return isKnown ? PickInfos()[static_cast<size_t>(jpIndex)] : nullptr;
+  return isKnown ? PickInfos()[jpIndex] : nullptr;
 }
 
 void PickBonus1013::Initialize() {

@@ -69,7 +69,7 @@ void SeaProgress1013::SetSeaLevel(int level) {
 auto SeaProgress1013::GetCoralData(int coralLevel, CoralCounts counts) const -> CoralData {
   int level = std::max(std::min(coralLevel, static_cast<int>(upgradeInfoList.size())), 1);
   if (level != coralLevel) LogWarning(Format("[SeaProgress1013] no coral level {0}", coralLevel));
-  const UpgradeInfo& info = upgradeInfoList.at(static_cast<size_t>(level - 1));
+  const UpgradeInfo& info = upgradeInfoList.at(level - 1);
   for (int& count : counts) count = std::min(count, info.goal);
   return {info, counts};
 }
@@ -152,8 +152,7 @@ void SeaDetail1013::Set(int seaLevel) {
   allClearView->SetActive(isAllClear);
   if (isAllClear || seaLevel < 1) return;
 
-  for (const std::string& name :
-       text::Split(fishLevelList.at(static_cast<size_t>(seaLevel - 1)), ","))
+  for (const std::string& name : text::Split(fishLevelList.at(seaLevel - 1), ","))
     AddItem(Format(fishLevelFormat, name));
   int coral = 1;
   while (AddItem(Format(coralLevelFormat, seaLevel, coral))) ++coral;

@@ -158,7 +158,7 @@ void SlotMachine1013::SetBonusMode(bool on) {
 }
 
 void SlotMachine1013::SetReelFrame(int reelIndex, bool isBonus) {
-  const ReelFrameInfo& frame = reelFrameInfoList.at(static_cast<size_t>(reelIndex));
+  const ReelFrameInfo& frame = reelFrameInfoList.at(reelIndex);
   frame.bonus->SetActive(isBonus);
   frame.normal->SetActive(!isBonus);
 }

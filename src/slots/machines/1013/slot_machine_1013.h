@@ -4,9 +4,6 @@
 #include "slots/framework/reels/effects/reel_effect.h"
 #include "slots/machines/1013/sea_hud_1013.h"
 
-namespace engine {
-class EventSystem;
-}
 namespace slots::s1013 {
 
 class MySea1013;

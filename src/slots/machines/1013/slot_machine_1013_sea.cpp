@@ -40,8 +40,7 @@ Routine SlotMachine1013::MoveTo(Ref<SceneObject> target, Vec3 pos, float duratio
 }
 
 Vec3 SlotMachine1013::ReelPlace(int reelIndex, bool isSeaLayout) const {
-  return reelPostionList_.at(static_cast<size_t>(reelIndex)) +
-         Vec3(isSeaLayout ? seaViewReelPosx : 0, 0);
+  return reelPostionList_.at(reelIndex) + Vec3(isSeaLayout ? seaViewReelPosx : 0, 0);
 }
 
 void SlotMachine1013::SetLayout(bool isSeaLayout) {
@@ -112,7 +111,7 @@ Routine SlotMachine1013::PickBonusState() {
   int type = extras.Int(EXTRAS_JACKPOT_TYPE, -1);
   PickBonus1013::Jackpots jackpots{extras.At(EXTRAS_JACKPOT_GRAND), extras.At(EXTRAS_JACKPOT_MAJOR),
                                    extras.At(EXTRAS_JACKPOT_MINOR), extras.At(EXTRAS_JACKPOT_MINI)};
-  if (pickBonus->GetPickInfo(type) && jackpots[static_cast<size_t>(type)] > 0)
+  if (pickBonus->GetPickInfo(type) && jackpots[type] > 0)
     co_await PlayPickBonus(type, jackpots);
   else
     LogWarning(Format("[SlotMachine1013] no jackpot to pick of the type {0}", type));

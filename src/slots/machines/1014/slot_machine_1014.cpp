@@ -183,12 +183,12 @@ void SlotMachine1014::UpdateIngredientWithExtras(bool isCookingComplete) {
 void SlotMachine1014::AddIngredient(int index) {
   if (!enabledIngredientList_.insert(index).second) return;
   Play(collectSFX);
-  ingredientList.at(static_cast<size_t>(index))->SetAnimation(0, "on", false);
+  ingredientList.at(index)->SetAnimation(0, "on", false);
 }
 
 void SlotMachine1014::RemoveIngredient(int index) {
   enabledIngredientList_.erase(index);
-  ingredientList.at(static_cast<size_t>(index))->SetAnimation(0, "off", false);
+  ingredientList.at(index)->SetAnimation(0, "off", false);
 }
 
 void SlotMachine1014::RemoveIngredientAll() {

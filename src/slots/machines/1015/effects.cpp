@@ -34,7 +34,7 @@ void CloneReelEffect::Show(std::vector<int> indexes) {
   if (std::exchange(isShow_, true)) SetItemsActiveOff();
   indexList_ = std::move(indexes);
   std::ranges::sort(indexList_);
-  auto itemOf = [this](int reel) { return items.at(static_cast<size_t>(reel)); };
+  auto itemOf = [this](int reel) { return items.at(reel); };
   for (int reel : indexList_) itemOf(reel)->Show(static_cast<int>(indexList_.size()) - 1);
 
   Reactivate(sideEffectRoot);

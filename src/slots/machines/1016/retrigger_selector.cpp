@@ -63,7 +63,7 @@ void ScatterSymbol1016::Describe(Description& out) {
 
 RetriggerSelector& RetriggerSelector::Init(int wonPosition, std::vector<int64_t> counts,
                                            std::vector<Ref<ScatterSymbol1016>> scatters) {
-  resultCount_ = counts.at(static_cast<size_t>(wonPosition));
+  resultCount_ = counts.at(wonPosition);
   counts.erase(counts.begin() + wonPosition);
   LudraExtensions::Shuffle(counts);
   loseCountStack_ = std::move(counts);

@@ -159,7 +159,7 @@ void SlotMachine1016::OnTotalBetChangeHandler(int64_t) {
 Ref<Symbol> SlotMachine1016::GetTwin(const Symbol& symbol, const Twins& from,
                                      const Twins& to) const {
   int index = LudraExtensions::IndexOf(from, symbol.id);
-  return index < 0 ? Ref<Symbol>() : symbolPool->Get(to[static_cast<size_t>(index)]);
+  return index < 0 ? Ref<Symbol>() : symbolPool->Get(to[index]);
 }
 
 Routine SlotMachine1016::EnchantSymbolsByCircle() {

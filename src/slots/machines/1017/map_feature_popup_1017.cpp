@@ -87,8 +87,7 @@ Routine MapFeaturePopup1017::PickBonus(int stageIndex, int pickBonusIndex,
   pickResultPopup->SetActive(true);
   Play(resultPopupSound);
   co_await Seconds(0.05);
-  SetNumber(pickResultCoinText, gradeCoins[static_cast<size_t>(pickBonusIndex)], {},
-            coinTextAnimationTime);
+  SetNumber(pickResultCoinText, gradeCoins[pickBonusIndex], {}, coinTextAnimationTime);
   co_await Until([this] { return isCollectButtonClicked_; });
 }
 

@@ -152,7 +152,7 @@ void PickBonus1017::SelectPick(Ref<Button> button) {
   int drawn = RandomInt(0, MatchThree::kGrades);
   LogDebug("random value : {0}, resultValue : {1}", drawn, picks_.Winner());
   int kind = picks_.Pick(drawn);
-  Picks()[static_cast<size_t>(kind)]->GetPickObject()->SetParent(button->object);
+  Picks()[kind]->GetPickObject()->SetParent(button->object);
   Play(pickSound);
   button->object->Child(0)->SetActive(false);
   button->interactable = false;
@@ -175,7 +175,7 @@ void PickBonus1017::ShowMoneyBoxAnimator(int kind, int count) {
   const std::string& step = count == 1   ? moneyBoxOneStepTrigger
                             : count == 2 ? moneyBoxTwoStepTrigger
                                          : moneyBoxThreeStepTrigger;
-  moneyBoxAnimator.at(static_cast<size_t>(kind))->SetBool(step, true);
+  moneyBoxAnimator.at(kind)->SetBool(step, true);
 }
 
 Routine PickBonus1017::EndPickBonus() {
@@ -237,7 +237,7 @@ void PickBonusNormal1017::OnClickedPickBtn(int index) {
 
 Routine PickBonusNormal1017::PickResult(int index) {
   Ref<Animator> animator = GetComponent<Animator>();
-  animator->SetTrigger(NORMAL_TRIGGER_PICK.at(static_cast<size_t>(index)));
+  animator->SetTrigger(NORMAL_TRIGGER_PICK.at(index));
   co_await Seconds(pickSoundDelayTime);
   Play(pickSound);
   co_await Seconds(pickTime);

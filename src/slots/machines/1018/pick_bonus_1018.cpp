@@ -32,7 +32,7 @@ const BoxLook* LookOf(int kind) {
   static constexpr BoxLook x3{&B::box3X, &B::value3X, "x3"}, x5{&B::box5X, &B::value5X, "x5"};
   static constexpr BoxLook spin{&B::box5X, &B::valueSpin, "+2 picks"};
   static constexpr std::array looks{fail, fail, x1, x1, x2, x2, x3, x3, x5, spin};
-  return kind >= 0 && kind < std::ssize(looks) ? &looks[static_cast<size_t>(kind)] : nullptr;
+  return kind >= 0 && kind < std::ssize(looks) ? &looks[kind] : nullptr;
 }
 
 Event<>& TimesUpOf(Ref<SceneObject> popup) {

@@ -77,7 +77,7 @@ void TotemController1018::RestoreFreeSpin(int blueWilds, int redWilds, int64_t m
     side.ShowScore(isLit);
     if (isLit) side.scoreLight->SetAnimation(0, ANIMATION_COLLECT_IDLE, true);
     for (int i = 0; i < side.count; ++i)
-      side.totems.at(static_cast<size_t>(i))->SetAnimation(0, ANIMATION_COLLECT_IDLE, true);
+      side.totems.at(i)->SetAnimation(0, ANIMATION_COLLECT_IDLE, true);
   };
   restore(SideOf(Kind::Red), multiplier >= 2);
   restore(SideOf(Kind::Blue), freespins >= 1);
@@ -85,11 +85,11 @@ void TotemController1018::RestoreFreeSpin(int blueWilds, int redWilds, int64_t m
 
 Vec3 TotemController1018::GetParticleTarget(Kind kind) {
   Side side = SideOf(kind);
-  return side.targets.at(static_cast<size_t>(side.count))->Position();
+  return side.targets.at(side.count)->Position();
 }
 
 Routine TotemController1018::CollectEffect(Side side) {
-  Ref<SkeletonGraphic> totem = side.totems.at(static_cast<size_t>(side.count));
+  Ref<SkeletonGraphic> totem = side.totems.at(side.count);
   totem->SetAnimation(0, ANIMATION_COLLECT, false);
   StartRoutine(PlayLightSound(side.lightSound));
   co_await Seconds(collectTime);

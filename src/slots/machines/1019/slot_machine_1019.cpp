@@ -177,7 +177,7 @@ Routine SlotMachine1019::ExtendReels() {
   for (int size = 2; size <= bigSize_; ++size) {
     Widen(size);
     co_await expandingLazer->Up();
-    co_await Seconds(expandingDelays.at(static_cast<size_t>(size - 1)));
+    co_await Seconds(expandingDelays.at(size - 1));
   }
 }
 

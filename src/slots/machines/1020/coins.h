@@ -63,7 +63,7 @@ class CoinManager {
 
   const std::vector<CoinInfo>& Coins() const { return coins_; }
   int GetCount() const { return static_cast<int>(coins_.size()); }
-  const CoinInfo& GetCoinInfo(int index) const { return coins_.at(static_cast<size_t>(index)); }
+  const CoinInfo& GetCoinInfo(int index) const { return coins_.at(index); }
   int GetCountAtOrder(int order) const;
   // These answer none where there is no such coin.
   const CoinInfo* GetCoinInfoAtPos(int pos) const;  // the first of the cell

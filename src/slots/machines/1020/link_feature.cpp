@@ -137,7 +137,7 @@ void LinkFeature::Spin() {
 // Runs over the coins that stand still, column by column.
 Routine LinkFeature::CoinLightEffect() {
   for (int i = 0; i < std::ssize(SPIN_ORDERS); ++i) {
-    Ref<BaseReel> reel = reelGroup->GetReel(SPIN_ORDERS[static_cast<size_t>(i)]);
+    Ref<BaseReel> reel = reelGroup->GetReel(SPIN_ORDERS[i]);
     if (reel->IsBusy()) continue;
     Ref<Symbol> symbol = reel->GetMainSymbol(0, true);
     if (symbol->id == coinSymbolID_) symbol->SetVisual(SymbolVisualType::Etc1, 0);
@@ -173,7 +173,7 @@ Routine LinkFeature::ResultState() {
 void LinkFeature::AddWin(int64_t& win, const CoinInfo& coin) const {
   win += coin.IsJackpot() ? coin.Coin : coin.Coin * totalBet_;
   if (coin.IsJackpot() && coin.Jackpot < std::ssize(finalJackpotCoins_))
-    jackpotHUD->SetCoins(coin.Jackpot, finalJackpotCoins_[static_cast<size_t>(coin.Jackpot)]);
+    jackpotHUD->SetCoins(coin.Jackpot, finalJackpotCoins_[coin.Jackpot]);
   linkFeatureHUD->SetWinCoin(win);
 }
 

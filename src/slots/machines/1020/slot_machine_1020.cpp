@@ -85,7 +85,7 @@ bool SlotMachine1020::SetJackpotCoins() {
   bool isChanged = false;
   for (const CoinInfo& coin : coinManager_->Coins()) {
     if (!coin.IsJackpot() || coin.Jackpot >= std::ssize(Info->jackpotCoins)) continue;
-    int64_t& shown = Info->jackpotCoins[static_cast<size_t>(coin.Jackpot)];
+    int64_t& shown = Info->jackpotCoins[coin.Jackpot];
     if (coin.Coin <= shown) continue;
     shown = coin.Coin;
     isChanged = true;

@@ -1,5 +1,4 @@
 // The beetles that make coins of other symbols.
-#include <numbers>
 
 #include "engine/animation/skeleton.h"
 #include "engine/text/format.h"

@@ -1,7 +1,5 @@
 #include "slots/machines/1020/thunder_effect.h"
 
-#include <numbers>
-
 #include "engine/text/format.h"
 #include "slots/framework/foundation/sound/sound_system.h"
 #include "slots/machines/common/common.h"

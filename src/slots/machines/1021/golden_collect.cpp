@@ -18,7 +18,7 @@ void GoldenCollect1021::Initialize() {
 }
 
 Vec3 GoldenCollect1021::GetCircleTargetPos() const {
-  Vec3 hole = circleHole.at(static_cast<size_t>(circleCount_))->Position();
+  Vec3 hole = circleHole.at(circleCount_)->Position();
   return {hole.x, hole.y, -10};
 }
 

@@ -72,7 +72,7 @@ void SlotMachine1021::OnPaylineDrawAllEvent() {
   if (hitBuffaloSoundPlay_ || Info->SpinResult.IsBigWin()) return;
   for (SymbolPosition cell : CellsWith(buffaloSymbolID))
     for (const SpinResult::WinInfo& win : Info->SpinResult.AllWins()) {
-      const std::vector<int>& rows = win.hitSymbolPositions.at(static_cast<size_t>(cell.reelIndex));
+      const std::vector<int>& rows = win.hitSymbolPositions.at(cell.reelIndex);
       if (!LudraExtensions::Contains(rows, cell.mainIndex)) continue;
       hitBuffaloSoundPlay_ = true;
       return Play(buffalo_win_sound);

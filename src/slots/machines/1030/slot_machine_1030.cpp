@@ -186,7 +186,7 @@ Routine SlotMachine1030::Collect(Bonus bonus, int64_t total) {
   symbol->SetVisual(Hit, hitIndex);
   symbol->SetValue(std::to_string(bonus.value));
   Play(!isBig ? sfxCollectBonus1 : bonus.value < 500 ? sfxCollectBonus2 : sfxCollectBonus3);
-  co_await Seconds(bonusTimes.at(static_cast<size_t>(hitIndex)));
+  co_await Seconds(bonusTimes.at(hitIndex));
 
   if (isBig)
     RestartShake(reelGroup->object, bonusShakeDuration, bonusShakeStrength, bonusShakeVibrato,

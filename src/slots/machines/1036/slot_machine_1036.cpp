@@ -97,7 +97,7 @@ void SlotMachine1036::SetLineBetHit(const std::vector<std::vector<int>>& hitPosi
   std::string lineSymbol;
   int hits = 0, pots = 0, cells = 0;
   for (int reel = 0; reel < std::ssize(hitPositions); ++reel)
-    for (int row : hitPositions[static_cast<size_t>(reel)]) {
+    for (int row : hitPositions[reel]) {
       const std::string& id = SymbolIn(*reelGroup, {reel, row})->id;
       if (lineSymbol.empty() || lineSymbol == luckyPotSymbolID) lineSymbol = id;
       pots += id == luckyPotSymbolID;

@@ -116,8 +116,8 @@ void SlotMachine1037::ChooseSpinningReels() {
   }
   SetSpinReelIndex(latestSpinReelIndexList = respinReels);
   reelGroup->intervalType = respinState == RespinState::Zero
-                                ? zeroRespinIntervals.at(static_cast<size_t>(respinReels.at(0)))
-                                : redRespinIntervals.at(static_cast<size_t>(noneRespinReels.at(0)));
+                                ? zeroRespinIntervals.at(respinReels.at(0))
+                                : redRespinIntervals.at(noneRespinReels.at(0));
   LogDebug("==== ReelGroup.intervalType : {0}", reelGroup->intervalType);
 }
 

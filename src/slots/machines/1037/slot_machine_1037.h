@@ -193,10 +193,8 @@ class SlotMachine1037 : public SlotMachine, public Describable {
   int ReadingBegin() const { return respinState == RespinState::Zero ? LastReel() : 0; }
   int ReadingEnd() const { return LastReel() - ReadingBegin(); }
   int ReadingStep() const { return respinState == RespinState::Zero ? -1 : 1; }
-  LatestReelInfo& InfoOf(int reel) { return latestReelInfos.at(static_cast<size_t>(reel)); }
-  const LatestReelInfo& InfoOf(int reel) const {
-    return latestReelInfos.at(static_cast<size_t>(reel));
-  }
+  LatestReelInfo& InfoOf(int reel) { return latestReelInfos.at(reel); }
+  const LatestReelInfo& InfoOf(int reel) const { return latestReelInfos.at(reel); }
   std::string_view DigitsOf(int reel) const;
   PrizeStep ReadPrize(int reelIndex, int first, int last) const;
   void ReadPayRow();

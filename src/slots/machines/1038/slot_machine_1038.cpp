@@ -114,7 +114,7 @@ void SlotMachine1038::ProcessWheelExtras() {
     if (spin.IsLevelUp()) {
       ++level;
     } else if (wheelSpinCount < std::ssize(wins)) {
-      const SpinResult::WinInfo& win = *wins[static_cast<size_t>(wheelSpinCount++)];
+      const SpinResult::WinInfo& win = *wins[wheelSpinCount++];
       spin.pay = win.winCoins;
       spin.jackpot = win.jackpot;
       if (spin.IsJackpotSpin()) --level;
@@ -172,9 +172,9 @@ void SlotMachine1038::OnReelEffect() {
   scatterSymbols_.clear();
   int count = 0;
   for (int reel = 0; reel < std::min<int64_t>(REEL_LAST - 1, std::ssize(resultSymsList_)); ++reel) {
-    const std::vector<std::string>& ids = resultSymsList_[static_cast<size_t>(reel)];
+    const std::vector<std::string>& ids = resultSymsList_[reel];
     for (int row = 0; row < std::ssize(ids) - GetStartIndex(reel); ++row) {
-      if (ids[static_cast<size_t>(row)] != SYMBOL_SCATTER) continue;
+      if (ids[row] != SYMBOL_SCATTER) continue;
       LogInfo(Format("OnReelEffect:: reelIndex {0} , mainSymbolIndex {1}", reel, row));
       ++count;
     }

@@ -130,8 +130,7 @@ Routine WheelBonus1038::TurnWhenShown() {
 }
 
 const Curve& WheelBonus1038::GetAnimationCurve() const {
-  int weight = weightsByLevel.at(static_cast<size_t>(currentSpinData_.level - 1))
-                   .at(static_cast<size_t>(currentSpinData_.stopIndex));
+  int weight = weightsByLevel.at(currentSpinData_.level - 1).at(currentSpinData_.stopIndex);
   return decelerateAnimation.at(DrawPercentBelow(weight) ? 0 : 1);
 }
 

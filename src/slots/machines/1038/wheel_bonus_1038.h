@@ -74,10 +74,8 @@ class WheelBonus1038 : public Component, public Describable {
   Routine LevelUp();
   Routine LevelDown();
   const Curve& GetAnimationCurve() const;
-  const WheelSpinData& GetSpinData(int index) const {
-    return wheelSpinDatas_.at(static_cast<size_t>(index));
-  }
-  Ref<Wheel> GetWheel(int level) const { return wheels.at(static_cast<size_t>(level - 1)); }
+  const WheelSpinData& GetSpinData(int index) const { return wheelSpinDatas_.at(index); }
+  Ref<Wheel> GetWheel(int level) const { return wheels.at(level - 1); }
   float GetSpeed(int level) const;
   void UpdateLeftSpinCount();
   void Describe(Description& out) override;

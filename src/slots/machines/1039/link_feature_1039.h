@@ -43,7 +43,7 @@ class LinkFeature1039 : public Component {
   int RemainCount = 0, SpinCount = 0;  // the client's own count of respins
 
   void Init();
-  Ref<Board> GetMultiLink(int index) const { return multiLinks.at(static_cast<size_t>(index)); }
+  Ref<Board> GetMultiLink(int index) const { return multiLinks.at(index); }
   // Without start symbols the boards show the server's: the game is resumed.
   void LinkRespinStart(const std::optional<std::vector<std::string>>& startSymbolIDs,
                        bool isBonanaza, int unlockedCount);

@@ -111,7 +111,7 @@ void LinkFeatureItem1039::InitializeReels(const std::vector<std::string>& startS
   for (int cell : SPIN_ORDERS) {
     Reel(cell)->Initialize();
     Reel(cell)->ChangeMainSymbol(0, ItemIndex() == 0
-                                        ? startSymbolIDs.at(static_cast<size_t>(cell))
+                                        ? startSymbolIDs.at(cell)
                                         : SlotMachine1039::GetRandomSymbolIDExeptLink());
   }
 }
@@ -345,7 +345,7 @@ void LinkFeatureItem1039::Describe(Description& out) {
   if (IsLocked) out.Add("locked");
   if (fullPumpkinMarked) out.Add("full: values doubled");
   Description::Rows rows(kSide);
-  for (int cell : SPIN_ORDERS) rows[static_cast<size_t>(cell / kSide)].push_back(CellInWords(cell));
+  for (int cell : SPIN_ORDERS) rows[cell / kSide].push_back(CellInWords(cell));
   out.Grid(rows);
 }
 

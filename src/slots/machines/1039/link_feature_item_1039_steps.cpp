@@ -11,7 +11,7 @@ namespace slots::s1039 {
 // --- unlocking
 
 Ref<Symbol> LinkFeatureItem1039::HitUnlockSymbol(int index) {
-  Ref<Symbol> symbol = ReelSymbol(unlockSymbolIndexList.at(static_cast<size_t>(index)));
+  Ref<Symbol> symbol = ReelSymbol(unlockSymbolIndexList.at(index));
   symbol->GetComponent<UnlockSymbol1039>()->Hit();
   return symbol;
 }

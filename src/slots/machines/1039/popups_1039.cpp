@@ -26,7 +26,7 @@ void JackpotPopup1039::OpenJackpot(int jackpotGrade, int64_t coin) {
   grade_ = jackpotGrade;
   anim->SetInteger(ANIM_GRADE, jackpotGrade);
   SetNumber(coinText, coin);
-  spine->animationName = spineJackpotNames.at(static_cast<size_t>(jackpotGrade));
+  spine->animationName = spineJackpotNames.at(jackpotGrade);
   spine->object->SetActive(true);
 }
 

@@ -111,7 +111,7 @@ void SlotMachine1039::ParsingExtras() {
       LogWarning(Format("valueIndex : {0} ExtrasCount: {1}", index, extras.Count()));
       break;
     }
-    linkCoinValueList[static_cast<size_t>(cell)] = extras.At(index);
+    linkCoinValueList[cell] = extras.At(index);
   }
   LogDebug("mode: {0} unlocked: {1}\ntotals: {2}\nvalues: {3}", currentMode, unlockedCount,
            LudraExtensions::ToEachString(linkCoinTotalValueList, ", "),
@@ -119,7 +119,7 @@ void SlotMachine1039::ParsingExtras() {
 }
 
 const std::string& SlotMachine1039::GetMysteryResultID(int reelIndex) const {
-  return mysteryIds.at(static_cast<size_t>(reelIndex));
+  return mysteryIds.at(reelIndex);
 }
 
 std::string SlotMachine1039::GetMysteryResultOrRandomID(int reelIndex) const {
@@ -137,7 +137,7 @@ bool SlotMachine1039::IsLinkSymbolID(std::string_view id, bool isLinkMode) {
 }
 
 int64_t SlotMachine1039::GetLinkCoinValue(int reelIndex, int boardIndex) const {
-  return linkCoinValueList.at(static_cast<size_t>(reelIndex + kCells * boardIndex));
+  return linkCoinValueList.at(reelIndex + kCells * boardIndex);
 }
 
 void SlotMachine1039::CachinghDirectPaysValue(const DirectPayData& directPays) {
@@ -344,15 +344,14 @@ void SlotMachine1039::HitSymbols(const SpinResult& spinResult) {
 
 bool SlotMachine1039::IsHit(const SpinResult& spinResult, int reelIndex, int row) {
   return std::ranges::any_of(spinResult.AllWins(), [=](const SpinResult::WinInfo& win) {
-    return LudraExtensions::Contains(win.hitSymbolPositions.at(static_cast<size_t>(reelIndex)),
-                                     row);
+    return LudraExtensions::Contains(win.hitSymbolPositions.at(reelIndex), row);
   });
 }
 
 void SlotMachine1039::AddJackpotSymbolHitCount(std::string_view id) {
   constexpr std::array kIdsByGrade{SYMBOL_GRAND, SYMBOL_MAJOR, SYMBOL_MINOR, SYMBOL_MINI};
   if (int grade = LudraExtensions::IndexOf(kIdsByGrade, id); grade >= 0)
-    ++jackpotSymbolHitCounts_[static_cast<size_t>(grade)];
+    ++jackpotSymbolHitCounts_[grade];
 }
 
 void SlotMachine1039::ClearJackpotSymbolHitCount() {

@@ -14,8 +14,7 @@ FIELDS(ReelEffectPlayer1040, reelEffectRef, starEffectRef, stackedWildRef)
 
 void StarSpinTriggerEffect1040::Play(int reelIndex, int colorIndex) {
   anim->SetInteger(INTEGER_REELINDEX, reelIndex);
-  for (const Ref<SpriteRenderer>& target : colorTargets)
-    target->color = colors.at(static_cast<size_t>(colorIndex));
+  for (const Ref<SpriteRenderer>& target : colorTargets) target->color = colors.at(colorIndex);
   if (colorTargets.empty()) return;
   Ref<SpriteRenderer> flash = colorTargets.front();
   flash->color.a = 0;
@@ -64,8 +63,7 @@ Ref<T> ReelEffectPlayer1040::Lend(Kind<T>& kind, int reelIndex) {
   auto& [effect, returning] = kind.lent[reelIndex];
   returning.Stop();  // or it would vanish while it plays again
   if (!effect) effect = kind.pool.Get();
-  if (effect)
-    effect->object->SetPosition(reels_.at(static_cast<size_t>(reelIndex))->object->Position());
+  if (effect) effect->object->SetPosition(reels_.at(reelIndex)->object->Position());
   return effect;
 }
 

@@ -179,7 +179,7 @@ class SlotMachine1040 : public SlotMachine, public Describable {
   void OnCreated() override;
 
  private:
-  VerticalReel1040& Reel(int index) const { return *reels.at(static_cast<size_t>(index)); }
+  VerticalReel1040& Reel(int index) const { return *reels.at(index); }
   Animator& Star(const StarEffectInfo& info) const;
   void SetCover(int state);
   static void SetLight(Ref<Animator> light, int type);

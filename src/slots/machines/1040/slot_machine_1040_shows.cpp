@@ -167,7 +167,7 @@ Routine SlotMachine1040::FreePreSequence() {
 // --- the star bonus
 
 Animator& SlotMachine1040::Star(const StarEffectInfo& info) const {
-  return *starEffects.at(static_cast<size_t>(info.starIndex));
+  return *starEffects.at(info.starIndex);
 }
 
 void SlotMachine1040::InitStars() {
@@ -251,7 +251,7 @@ Routine SlotMachine1040::ShowStarEffect() {
   for (const StarEffectInfo& info : startEffectInfoList) {
     LogDebug("ShowStarEffect reel: {0} star: {1}", info.reelIndex, info.starIndex);
     Animator& star = Star(info);
-    star.object->SetLocalPosition(starLocalPosList_.at(static_cast<size_t>(info.reelIndex)));
+    star.object->SetLocalPosition(starLocalPosList_.at(info.reelIndex));
     star.object->SetActive(true);
     star.SetInteger(INTEGER_COLOR, info.starIndex + 1);
   }

@@ -31,7 +31,7 @@ void CollectionView1041::SetCounter(int64_t count, bool animation) {
 }
 
 void CollectionView1041::SetGoldbarActive(int index, bool isOn, bool animation, bool forceUpdate) {
-  GoldbarInfo& slot = goldbars_[static_cast<size_t>(std::clamp(index, 0, 2))];
+  GoldbarInfo& slot = goldbars_[std::clamp(index, 0, 2)];
   if (slot.isOn == isOn && !forceUpdate) return;
   slot.isOn = isOn;
   if (!slot.animator) return;
@@ -106,7 +106,7 @@ auto CollectionHUD1041::GetCurrentCollectionViewList() const
                                                         : normalCollectionViewList;
 }
 Ref<CollectionView1041> CollectionHUD1041::GetView(int reelIndex) const {
-  return GetCurrentCollectionViewList().at(static_cast<size_t>(reelIndex));
+  return GetCurrentCollectionViewList().at(reelIndex);
 }
 
 void CollectionHUD1041::SetCounter(int reelIndex, int64_t count, bool animation) {

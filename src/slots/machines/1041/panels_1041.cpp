@@ -24,9 +24,8 @@ void SuperBonusHUD1041::SetCount(int count, bool useAnimation, bool playTitleAni
   for (int i = 0; i < std::ssize(starList); ++i) {
     bool isLit = i < count;
     if (isLit == (i < before)) continue;
-    starList[static_cast<size_t>(i)]->SetTrigger(
-        isLit ? (useAnimation ? TRIGGER_ON : TRIGGER_ON_IDLE)
-              : (useAnimation ? TRIGGER_OFF : TRIGGER_OFF_IDLE));
+    starList[i]->SetTrigger(isLit ? (useAnimation ? TRIGGER_ON : TRIGGER_ON_IDLE)
+                                  : (useAnimation ? TRIGGER_OFF : TRIGGER_OFF_IDLE));
   }
   if (!playTitleAnimation) return;
   title->SetTrigger(count < 1    ? TRIGGER_EMPTY

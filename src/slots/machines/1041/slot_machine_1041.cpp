@@ -164,7 +164,7 @@ int SlotMachine1041::FindSymbolHitSfxIndex() const {
   int best = -1;
   for (const auto& win : Info->SpinResult.AllWins())
     for (int reel = 0; reel < std::ssize(win.hitSymbolPositions); ++reel)
-      for (int row : win.hitSymbolPositions[static_cast<size_t>(reel)]) {
+      for (int row : win.hitSymbolPositions[reel]) {
         const std::string& id = reelGroup->GetReel(reel)->GetMainSymbol(row, true)->id;
         if (id == SYMBOL_ID_SHERIFF || id == SYMBOL_ID_SHERIFF_GOLD) return 2;
         if (id == SYMBOL_ID_LADY || id == SYMBOL_ID_LADY_GOLD) best = 1;

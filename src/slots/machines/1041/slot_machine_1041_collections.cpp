@@ -84,8 +84,8 @@ void SlotMachine1041::SetupGoldenWilds() {
 
 void SlotMachine1041::UpdateGoldenWilds(const CollectionInfoList& list, GoldenWildUpdate how) {
   for (int reel = 0; reel < std::ssize(list); ++reel) {
-    const CollectionInfo& info = list[static_cast<size_t>(reel)];
-    GoldenWild1041& wild = *goldenWildList.at(static_cast<size_t>(reel));
+    const CollectionInfo& info = list[reel];
+    GoldenWild1041& wild = *goldenWildList.at(reel);
     if (info.bonusCount >= 0 && info.goldbarCount == kFullGoldbars && !wild.IsShow() &&
         (!how.checkGoldenSymbols || ContainsGoldenSymbolsInReel(reel))) {
       if (how.ignoreShow) continue;
@@ -149,7 +149,7 @@ void SlotMachine1041::FillCountersForSuperFree() {
     int lit = collectionHUD->GetView(reel)->GetGoldbarActiveCount();
     if (lit < kFullGoldbars) continue;
     fullReels.push_back(reel);
-    isNewlyFull |= lit > prevCollectionInfoList[static_cast<size_t>(reel)].goldbarCount;
+    isNewlyFull |= lit > prevCollectionInfoList[reel].goldbarCount;
   }
   if (!isNewlyFull) return;
   for (int reel : fullReels) {
@@ -159,7 +159,7 @@ void SlotMachine1041::FillCountersForSuperFree() {
 }
 
 void SlotMachine1041::AnnounceRefill(int reelIndex) const {
-  if (!goldenWildList[static_cast<size_t>(reelIndex)]->IsShow()) return;
+  if (!goldenWildList[reelIndex]->IsShow()) return;
   LogDebug("Refill bonus - reel index : {0}", reelIndex);
   if (!Info->SpinResult.IsBigWin()) Play(goldenWildRefillSFX);
 }
@@ -229,7 +229,7 @@ int64_t SlotMachine1041::CountGoldbarsOnReel(int reelIndex) const {
     count = std::min(count + GoldbarsOf(reel->GetMainSymbol(row)->id), kFullGoldbars);
   LogDebug("currentGoldbarCnt reel : {0} , cnt : {1}", reelIndex, count);
   if (count > 0) return count;
-  int64_t kept = prevCollectionInfoList[static_cast<size_t>(reelIndex)].goldbarCount;
+  int64_t kept = prevCollectionInfoList[reelIndex].goldbarCount;
   LogDebug("zero currentGoldbarCnt reel : {0} , cnt : {1}", reelIndex, kept);
   return kept;
 }

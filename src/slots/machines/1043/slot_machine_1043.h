@@ -112,7 +112,7 @@ class SlotMachine1043 : public SlotMachine {
   virtual bool HasGoodSignal();
   virtual bool IsCollectBigwin();
   virtual bool HasAppearingAnimation();
-  int GetLinkSymbolCount(int reel) const { return linkSymbolCounts_.at(static_cast<size_t>(reel)); }
+  int GetLinkSymbolCount(int reel) const { return linkSymbolCounts_.at(reel); }
   int GetTotalLinkSymbolCounts() const;
 
   // --- jackpots that the bet unlocks

@@ -70,7 +70,7 @@ void SlotMachine1043::OnStateStartHandler(int reelIndex, ReelState state, Ref<Ba
 }
 
 void SlotMachine1043::CountingPiggySymbols(int reelIndex, const BaseReel& reel) {
-  int& count = linkSymbolCounts_.at(static_cast<size_t>(reelIndex)) = 0;
+  int& count = linkSymbolCounts_.at(reelIndex) = 0;
   for (int row = 0; row < kRows; ++row)
     count += IsLinkSymbol(reel.reelStrip.GetID(reel.StopIndexOnReelStrip + row));
   if (reelIndex == kLastReel || reelGroup->ignoreInterval) return;

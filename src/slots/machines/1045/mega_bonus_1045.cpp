@@ -60,7 +60,7 @@ void MegaBonus1045::SetLightGauge(bool init, bool lightOn) {
 
 Routine MegaBonus1045::SetLightStep(int stage, bool init, bool lightOn) {
   int64_t count = currentStepIndex;
-  if (stage > 0) count -= megaBonusIndex[static_cast<size_t>(stage - 1)];
+  if (stage > 0) count -= megaBonusIndex[stage - 1];
   if (init) LightOffStep(stage);
   for (const LightControl& lamp : Lamps(stage)) {
     if (count-- <= 0) break;

@@ -118,7 +118,7 @@ void EnemiesHUD1046::Describe(Description& out) {
   out.HideChildren();
   Description::Rows rows = {{"Enemy:"}, {"Pays:"}};
   for (int i = 0; i < std::min<int>(GetCount(), SlotMachine1046::kEnemyIDs.size()); ++i) {
-    rows[0].emplace_back(SlotMachine1046::kEnemyIDs[static_cast<size_t>(i)]);
+    rows[0].emplace_back(SlotMachine1046::kEnemyIDs[i]);
     rows[1].push_back(Item(i).coinText->text);
   }
   out.Grid(rows);

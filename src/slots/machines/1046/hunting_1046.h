@@ -98,7 +98,7 @@ class EnemiesHUD1046 : public Component, public Describable {
   void OnDisabled() override;
 
  private:
-  EnemyHudItem1046& Item(int index) const { return *itemList.at(static_cast<size_t>(index)); }
+  EnemyHudItem1046& Item(int index) const { return *itemList.at(index); }
 };
 
 }  // namespace slots::s1046

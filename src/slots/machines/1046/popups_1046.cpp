@@ -106,7 +106,7 @@ void JackpotPopup1046::Initialize(int jackpotIndex, int64_t coins, bool enableAu
                                   std::optional<WinSoundInfo> soundInfo) {
   LogDebug("JackpotPopup  jackpotGrade : {0}", jackpotIndex);
   for (int grade = 0; grade < std::ssize(jackpotGrade); ++grade)
-    for (const Ref<SceneObject>& visual : jackpotGrade[static_cast<size_t>(grade)].visuals)
+    for (const Ref<SceneObject>& visual : jackpotGrade[grade].visuals)
       Activate(visual, grade == jackpotIndex);
   Base::Initialize(coins, enableAutoClose, std::move(shareAction), vibrate, std::move(soundInfo));
 }

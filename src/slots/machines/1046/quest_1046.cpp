@@ -63,7 +63,7 @@ void QuestHudItem1046::SetStep(QuestPosition at) {
   Ref<QuestStep1046> current;
   for (const Chapter& chapter : chapterList)
     for (int step = 0; step < chapter.StepCount(); ++step) {
-      Ref<QuestStep1046> node = chapter.stepList[static_cast<size_t>(step)];
+      Ref<QuestStep1046> node = chapter.stepList[step];
       if (node == current) continue;  // it also begins the next chapter
       QuestStepState state = StateOf({chapter.id, step}, at);
       if (state != QuestStepState::None) reachedX = node->object->LocalPosition().x;

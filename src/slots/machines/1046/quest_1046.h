@@ -55,9 +55,7 @@ class QuestHudItem1046 : public Component {
 
   const Chapter* GetChapter(int id) const;
   bool ContainsID(int id) const { return GetChapter(id) != nullptr; }
-  const Chapter& GetChapterWithIndex(int index) const {
-    return chapterList.at(static_cast<size_t>(index));
-  }
+  const Chapter& GetChapterWithIndex(int index) const { return chapterList.at(index); }
   int ChapterCount() const { return static_cast<int>(chapterList.size()); }
   void ChangeState(QuestPosition at, QuestStepState state, bool force);
   void SetStep(QuestPosition at);

@@ -105,7 +105,7 @@ void SlotMachine1046::PlayHitSymbolsSFX() const {
   bool hitsEnemy = false;
   for (const auto& win : Info->SpinResult.AllWins())
     for (int reel = 0; reel < std::ssize(win.hitSymbolPositions); ++reel)
-      for (int row : win.hitSymbolPositions[static_cast<size_t>(reel)]) {
+      for (int row : win.hitSymbolPositions[reel]) {
         const std::string& id = SymbolIn(*reelGroup, {reel, row})->id;
         if (id == HUNTING_SYMBOL_PLAYER) return Play(herculesHitSFX);
         hitsEnemy |= EnemyIndexOf(id) >= 0;

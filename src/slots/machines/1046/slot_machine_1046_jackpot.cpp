@@ -95,7 +95,7 @@ void SlotMachine1046::SetJackpotSymbolActive(std::string_view id, bool on) {
 
 void SlotMachine1046::OnBenefitJackpotValueChanged(int index, bool isOn, bool isFirstUpdate) {
   if (index < 0 || index >= std::ssize(kJackpotIDs)) return;
-  SetJackpotSymbolActive(kJackpotIDs[static_cast<size_t>(index)], isOn);
+  SetJackpotSymbolActive(kJackpotIDs[index], isOn);
   if (isOn && !isFirstUpdate) Play(jackpotOnSFX);
 }
 

@@ -117,7 +117,7 @@ void UIMap1047::OnCloseAnimComplete() {
 
 void UIMap1047::UpdateSteps() {
   for (int order = 0; order < std::ssize(steps); ++order) {
-    UIStep1047& step = *steps[static_cast<size_t>(order)];
+    UIStep1047& step = *steps[order];
     if (step.stepType == StepType::Empty) continue;
     step.UpdateFreeSpin(machine->progress.GetAddedFreeSpin(order - 1));
     order <= currentStepOrder ? step.Collect() : step.Idle();
@@ -140,7 +140,7 @@ void UIMap1047::Describe(Description& out) {
                   txtAverageBet->text));
   std::string stage;
   for (int order = 1; order < std::ssize(steps); ++order) {
-    const UIStep1047& step = *steps[static_cast<size_t>(order)];
+    const UIStep1047& step = *steps[order];
     stage += order == currentStepOrder ? "*" + step.InWords() + "*" : step.InWords();
     if (step.GivesFreeSpins())
       out.Line(std::exchange(stage, {}));
@@ -168,7 +168,7 @@ Routine UIMap1047::MoveNavi(int stepCount, std::optional<float> nowDuration) {
   int nextOrder = std::clamp(currentStepOrder + stepCount, 0, static_cast<int>(steps.size()) - 1);
   isNaviMoving = nextOrder != currentStepOrder;
   if (!isNaviMoving) co_return;
-  Ref<UIStep1047> next = steps[static_cast<size_t>(nextOrder)];
+  Ref<UIStep1047> next = steps[nextOrder];
   naviAnim->SetTrigger(NaviTrigger(CurrentStep()->stepType, next->stepType));
   co_await Seconds(naviBounceMoveDuration);
   MapMoveTo(*next, mapMoveDurationViaNavi, mapMoveCurve);

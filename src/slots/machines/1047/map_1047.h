@@ -90,7 +90,7 @@ class UIMap1047 : public Component, public ISlotMachineListener, public Describa
 
   void Setup(int stepOrder);
   void SetStepOrder(int stepOrder) { currentStepOrder = stepOrder; }
-  Ref<UIStep1047> CurrentStep() const { return steps.at(static_cast<size_t>(currentStepOrder)); }
+  Ref<UIStep1047> CurrentStep() const { return steps.at(currentStepOrder); }
   void Open();
   void Close(bool direct);
   void OnCloseAnimComplete();

@@ -83,7 +83,7 @@ bool MapProgress1047::IsLastStepIndexOfStage(int stepOrder) {
 
 int MapProgress1047::GetSeriliazedStepIndex(int stageIndex, int stepIndexInStage) {
   for (int stage = 0; stage < std::min(stageIndex, TOTAL_STAGE); ++stage)
-    stepIndexInStage += stageTotalStep[static_cast<size_t>(stage)];
+    stepIndexInStage += stageTotalStep[stage];
   return stepIndexInStage;
 }
 
@@ -94,13 +94,13 @@ int MapProgress1047::GetStepIndexInStage(int stepOrder, int stageIndex) {
 bool MapProgress1047::IsMultiplierStep(int stepOrder) const {
   int stage = GetStageIndexFrom(stepOrder);
   if (stage < 0) return false;
-  int index = multiplierStepIndexes[static_cast<size_t>(stage)];
+  int index = multiplierStepIndexes[stage];
   return index != -1 && index == GetStepIndexInStage(stepOrder, stage);
 }
 
 int MapProgress1047::GetMultiplierValue(int stepOrder) const {
   if (!IsMultiplierStep(stepOrder)) return 1;
-  return multiplierValues[static_cast<size_t>(GetStageIndexFrom(stepOrder))];
+  return multiplierValues[GetStageIndexFrom(stepOrder)];
 }
 
 }  // namespace slots::s1047

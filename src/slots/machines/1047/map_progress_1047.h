@@ -15,8 +15,8 @@ struct WheelData {
   std::array<int64_t, WHEEL_WEDGE_COUNT> OuterValues{};  // coins, in average bets
   int InnerIndex = 0, OuterIndex = 0;
 
-  int ExtraSpin() const { return InnerValues.at(static_cast<size_t>(InnerIndex)); }
-  int64_t WinLineBetFactor() const { return OuterValues.at(static_cast<size_t>(OuterIndex)); }
+  int ExtraSpin() const { return InnerValues.at(InnerIndex); }
+  int64_t WinLineBetFactor() const { return OuterValues.at(OuterIndex); }
 };
 
 // Where the player is on the map, as the extras of the last answer tell. Step orders run from 1 to
@@ -51,9 +51,7 @@ struct MapProgress1047 {
 
   bool IsMultiplierStep(int stepOrder) const;
   int GetMultiplierValue(int stepOrder) const;  // 1 without a multiplier
-  int GetAddedFreeSpin(int stepIndex) const {
-    return addedFreeSpins.at(static_cast<size_t>(stepIndex));
-  }
+  int GetAddedFreeSpin(int stepIndex) const { return addedFreeSpins.at(stepIndex); }
   bool HasPotBonus() const { return isGaugePotStart && currentGaugePercent >= 1; }
   bool IsWheelBonusEnd() const { return isGaugePotStart && freeSpinMode == FreeSpinMode::None; }
   bool IsPotFreespin() const { return freeSpinMode == FreeSpinMode::PotFreespin; }

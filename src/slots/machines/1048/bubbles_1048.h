@@ -51,7 +51,7 @@ class BubblePools {
   // Only the first call counts.
   void Create(const std::vector<Ref<SceneObject>>& originals, Ref<SceneObject> root);
   GameObjectPool<SceneObject>& Of(const BubbleCoreValue& core) {
-    return pools_.at(static_cast<size_t>(core.value - GAP_INDEX));
+    return pools_.at(core.value - GAP_INDEX);
   }
 
  private:

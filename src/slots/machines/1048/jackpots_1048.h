@@ -8,7 +8,7 @@ inline constexpr int kFeatureJackpots = 5;
 
 // 0 for a grade that the server has not sent.
 inline int64_t JackpotOf(const std::vector<int64_t>& jackpots, int grade) {
-  return grade >= 0 && grade < std::ssize(jackpots) ? jackpots[static_cast<size_t>(grade)] : 0;
+  return grade >= 0 && grade < std::ssize(jackpots) ? jackpots[grade] : 0;
 }
 
 // For the screen in words.

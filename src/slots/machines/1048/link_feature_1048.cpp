@@ -98,7 +98,7 @@ void LinkFeature1048::SetStickySymbol(int cell) {
 Ref<Symbol> LinkFeature1048::Stick(int cell, const std::string& id) {
   std::string coins = coinManager_->GetStringCoinValue(id);
   return StickWithValue(*ReelAt(cell), MAIN_SYMBOL_INDEX, id, coins.empty() ? NameOf(id) : coins,
-                        stickyRoots.at(static_cast<size_t>(cell / ROW_COUNT)));
+                        stickyRoots.at(cell / ROW_COUNT));
 }
 
 void LinkFeature1048::Release(int cell) {
@@ -173,7 +173,7 @@ void LinkFeature1048::SetupReelGroup(const std::optional<std::vector<std::string
 void LinkFeature1048::InitializeReels(const std::vector<std::string>& startSymsList) {
   LogDebug("InitializeReels");
   for (int cell = 0; cell < kLinkCells; ++cell) {
-    const std::string& id = startSymsList.at(static_cast<size_t>(cell));
+    const std::string& id = startSymsList.at(cell);
     ReelAt(cell)->Initialize();
     ReelAt(cell)->ChangeMainSymbol(
         MAIN_SYMBOL_INDEX, LudraExtensions::Contains(onlyNormalSyms, id) ? RandomLowSymbol() : id);
@@ -194,7 +194,7 @@ void LinkFeature1048::ReelStripJumpToSyms() {
   const std::vector<int>& syms = slotMachine->Info->GetSyms();
   ReelStripHelper helper;
   for (int cell = 0; cell < std::min<ptrdiff_t>(std::ssize(syms), kLinkCells); ++cell) {
-    std::string id = std::to_string(syms[static_cast<size_t>(cell)]);
+    std::string id = std::to_string(syms[cell]);
     ReelStrip& strip = ReelAt(cell)->reelStrip;
     strip.Jump(
         helper.FindStopIndexOnReelStrip(strip, {id == EMPTY_SYMBOL_ID ? RandomLowSymbol() : id}));

@@ -178,7 +178,7 @@ Routine LinkFeature1048::Collect(int cell, int multiplier) {
   } else if (auto won = jackpots_.GetRandomJackpotInfo()) {  // without one it pays nothing
     grade = won->jp;
     coins = won->coins;
-    std::string id = jackpotSymbolIDs.at(static_cast<size_t>(grade));
+    std::string id = jackpotSymbolIDs.at(grade);
     co_await OnRandomReel(symbol, grade, id, multiplier);
     ReelAt(cell)->RemoveStickyMainSymbol(MAIN_SYMBOL_INDEX);
     symbol = Stick(cell, id);

@@ -97,7 +97,7 @@ void BoardInfo1048::SetResutlInfo(const SlotMachineInfo& info, const BubbleList&
 }
 
 void BoardInfo1048::SetBubbles(int slot, Ref<PickBubble1048> bubble) {
-  bubble->object->SetParent(mainBoards.at(static_cast<size_t>(slot)));
+  bubble->object->SetParent(mainBoards.at(slot));
   bubble->object->SetLocalPosition({});
   bubble->object->SetLocalScale({1, 1, 1});
   bubble->InitializeInfo(slot);

@@ -107,7 +107,7 @@ struct BoardInfo1048 {
   template <class T>
   static void Shuffle(std::vector<T>& list) {
     for (size_t n = list.size(); n >= 2; --n)
-      std::swap(list[static_cast<size_t>(RandomInt(0, static_cast<int>(n)))], list[n - 1]);
+      std::swap(list[RandomInt(0, static_cast<int>(n))], list[n - 1]);
   }
 };
 

@@ -163,7 +163,7 @@ void SlotMachine1048::SetCachedJackpot() {
   cachedJackpotCoins_ = Info->jackpotCoins;
   for (const SpinResult::WinInfo& win : Info->SpinResult.AllWins()) {
     if (win.jackpot < 0 || win.jackpot >= std::ssize(cachedJackpotCoins_)) continue;
-    int64_t& shown = cachedJackpotCoins_[static_cast<size_t>(win.jackpot)];
+    int64_t& shown = cachedJackpotCoins_[win.jackpot];
     shown = win.multiply > 1 ? win.winCoins / win.multiply : std::max(shown, win.winCoins);
   }
   DispatchChangeJackpotCoins(cachedJackpotCoins_);

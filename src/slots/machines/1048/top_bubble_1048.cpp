@@ -70,7 +70,7 @@ void TopBubble1048::InitializeBubbleInfo() {
   auto [centerCount, codes] = ReadLayout(false);
   int firstRight = centerCount + (POT_VALUE_COUNT - centerCount) / 2;
   for (int i = 0; i < POT_VALUE_COUNT; ++i) {
-    int code = codes[static_cast<size_t>(i)], id = code % stateFactor;
+    int code = codes[i], id = code % stateFactor;
     if (code % indexfactor < GAP_INDEX) {
       LogWarning(Format("[TopBubble1048] {0} is no bubble", code));
       continue;

@@ -88,7 +88,7 @@ void BonusMap1049::MoveTo(int index, std::function<void()> onComplete) {
 
 void BonusMap1049::MoveIndicator(int index, float duration, std::function<void()> onComplete) {
   indicatorIndex_ = std::clamp(index, 0, mapCount - 1);
-  Ref<BonusMapItem1049> item = mapItemList_.at(static_cast<size_t>(indicatorIndex_));
+  Ref<BonusMapItem1049> item = mapItemList_.at(indicatorIndex_);
   Ref<SceneObject> marker = indicator->object;
   marker->SetParent(item->object, true);
   marker->SetLocalScale({1, 1, 1});
@@ -129,7 +129,7 @@ void BonusMap1049::Describe(Description& out) {
   out.HideChildren();
   out.Line("Bonus map");
   for (int i = 0; i + 1 < std::ssize(mapItemList_); ++i) {
-    Ref<Text> result = mapItemList_[static_cast<size_t>(i)]->resultText;
+    Ref<Text> result = mapItemList_[i]->resultText;
     std::string words = IsMegaItem(i) ? "mega" : i == 0 ? "start" : "o";
     if (result && !result->text.empty()) words = result->text;
     if (i == indicatorIndex_) words = "<" + words + ">";

@@ -181,7 +181,7 @@ bool FeatureInfo1049::IsValidVaultFeature() const {
 }
 
 std::string FeatureInfo1049::GetMapWinCoins(int stepIndex) const {
-  return ToKmbForMegaBonus(mapResultList_.at(static_cast<size_t>(stepIndex)));
+  return ToKmbForMegaBonus(mapResultList_.at(stepIndex));
 }
 std::string FeatureInfo1049::ToKmbForMegaBonus(int64_t value) {
   return StringUtils::ToKMB(value, {.minLength = 2, .ignoreDecimalPointUnderKilos = true});

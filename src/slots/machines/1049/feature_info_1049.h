@@ -101,11 +101,9 @@ class FeatureInfo1049 {
   int GetCurrentVaultStep(VaultFeature vault) const;
   bool IsValidVaultFeature() const;
   int GetBonusVaultSymbolCount() const { return static_cast<int>(bonuses_.size()); }
-  BonusVaultSymbolInfo1049 GetBonusVaultSymbol(int index) const {
-    return bonuses_.at(static_cast<size_t>(index));
-  }
+  BonusVaultSymbolInfo1049 GetBonusVaultSymbol(int index) const { return bonuses_.at(index); }
   bool IsNudge(int reelIndex) const { return GetNudgeCount(reelIndex) != 0; }
-  int GetNudgeCount(int reelIndex) const { return nudgeList_.at(static_cast<size_t>(reelIndex)); }
+  int GetNudgeCount(int reelIndex) const { return nudgeList_.at(reelIndex); }
   std::string GetMapWinCoins(int stepIndex) const;
   static std::string ToKmbForMegaBonus(int64_t value);
 

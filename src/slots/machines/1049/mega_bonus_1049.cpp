@@ -229,7 +229,7 @@ Task<bool> MegaBonusGame1049::SelectState(size_t floor, MegaBonusFloorInfo1049 d
   LogMegaState(STATE_SELECT);
   pickOne->SetTrigger("Close");
   std::vector<MegaBonusItemInfo1049>& prizes = dealt.itemList;
-  MegaBonusItemInfo1049 won = prizes[static_cast<size_t>(dealt.selectIndex)];
+  MegaBonusItemInfo1049 won = prizes[dealt.selectIndex];
   prizes.erase(prizes.begin() + dealt.selectIndex);
   prizes.insert(prizes.begin() + pick, won);
 

@@ -61,7 +61,7 @@ void FreeSpinPopup1049::Initialize(bool isRed, bool isGreen, bool isPurple, int 
   }
   int index = LookOfVaults(isRed, isGreen, isPurple);
   if (index < 0) return;
-  const DisplayInfo& shown = looks[static_cast<size_t>(index)];
+  const DisplayInfo& shown = looks[index];
   Activate(shown.title, true);
   Activate(shown.bg, true);
   Play(shown.sfx);

@@ -304,7 +304,7 @@ void SlotMachine1050::SetPayNoti(int value) { payNotiAnim->SetInteger("PayWin", 
 void SlotMachine1050::OnPaylineDrawEvent(const SpinResult::WinInfo& win) {
   if (IsValidPayNoti()) SetPayNoti(kNoticeText);
   if (win.paylineIndex >= 0 && win.paylineIndex < std::ssize(payNotiLineColors))
-    payNotiText->color = payNotiLineColors[static_cast<size_t>(win.paylineIndex)];
+    payNotiText->color = payNotiLineColors[win.paylineIndex];
   payNotiText->text =
       Format("PAYLINE {0} PAYS {1}", win.paylineIndex + 1, StringUtils::ToComma(win.winCoins));
   UpdatePaylinesOrder(paylineOrderEach, paylineZposEach);
@@ -328,7 +328,7 @@ int SlotMachine1050::PayTypeOfLargestWin() const {
     largest = win.winCoins;
     line = win.paylineIndex;
   }
-  return line >= 0 && line < kPaylines ? payTypes[static_cast<size_t>(line)] : 0;
+  return line >= 0 && line < kPaylines ? payTypes[line] : 0;
 }
 
 void SlotMachine1050::UpdatePaylinesOrder(int order, float z) {

@@ -32,7 +32,7 @@ Routine WheelBonus1050::StartSpin(int wedge, bool isJackpot, std::function<void(
     LogInfo(Format("random Variation Index : {0}", variation));
   }
   Play(EntryOrNone(wheelVariationSfxList, variation));
-  wheel->Spin(*variations.at(static_cast<size_t>(variation)));
+  wheel->Spin(*variations.at(variation));
   co_await Seconds(spinDuration);
   wheel->Stop(stopIndex, [this] { isSpinning = false; });
   co_await While([this] { return isSpinning; });
@@ -96,8 +96,7 @@ void BonusDPPopup1050::InitWedge(int wedge) {
     Activate(each.bg, on);
   };
   for (const WedgeObject& each : wedgeObjects) show(each, false);
-  if (wedge >= 0 && wedge < std::ssize(wedgeObjects))
-    show(wedgeObjects[static_cast<size_t>(wedge)], true);
+  if (wedge >= 0 && wedge < std::ssize(wedgeObjects)) show(wedgeObjects[wedge], true);
 }
 
 KMBOption BonusDPPopup1050::GetKMBOption(int64_t value, int maxLength) {

@@ -1,5 +1,4 @@
 #pragma once
-#include <deque>
 
 #include "engine/ui/describable.h"
 #include "slots/framework/types.h"

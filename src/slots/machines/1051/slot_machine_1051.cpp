@@ -303,8 +303,7 @@ void SlotMachine1051::CalcDiaJackpotCoins(const SpinResult* spinResult) {
   if (!spinResult || !(IsMiniSlotFeature() || IsMiniSlotLastSpin())) return;
   for (const SpinResult::WinInfo& win : spinResult->AllWins()) {
     if (win.jackpot < 0) continue;
-    if (win.jackpot < std::ssize(diaJackpotCoins))
-      diaJackpotCoins[static_cast<size_t>(win.jackpot)] = win.winCoins;
+    if (win.jackpot < std::ssize(diaJackpotCoins)) diaJackpotCoins[win.jackpot] = win.winCoins;
     return;
   }
 }

@@ -11,7 +11,7 @@ void SetAnticipationTimes(ReelEffect& effect, float scatterTime, float linkTime)
 }
 
 void SetLinkAnticipationTime(ReelEffect& effect, int reelIndex, float time) {
-  effect.GetPreset(kLinkPreset).reelDuration.at(static_cast<size_t>(reelIndex)) = time;
+  effect.GetPreset(kLinkPreset).reelDuration.at(reelIndex) = time;
 }
 
 void ShowCountedSymbol(ReelGroup& reels, const ReelEffect::TriggeredInfo& info,

@@ -136,7 +136,7 @@ void ExtraInfo1052::ExceptUpdateFullLink() {
   LogDebug(kLogRule);
   if (currentFeature == FeatureKind::Normal) {
     for (const RespinInfo& base : baseRespinInfos) {
-      RespinInfo& record = linkRespinInfos.at(static_cast<size_t>(base.LinkIndex));
+      RespinInfo& record = linkRespinInfos.at(base.LinkIndex);
       record.SetValue(base.PayValue);
       LogDebug(record.ToString());
     }

@@ -54,7 +54,7 @@ double SymbolEntry::IncreaseValue(int64_t pay, int index) {
 }
 
 int64_t SymbolEntry::GetNextDP(int64_t value) const {
-  return dpList.at(static_cast<size_t>(std::max(LudraExtensions::IndexOf(dpList, value), 0) + 1));
+  return dpList.at(std::max(LudraExtensions::IndexOf(dpList, value), 0) + 1);
 }
 
 // --- the catalogue

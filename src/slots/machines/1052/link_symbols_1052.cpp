@@ -78,7 +78,7 @@ void LinkSymbol1052::Show(int64_t payValue) {
 std::string LinkSymbol1052::ParseJackpotName(int64_t payValue) {
   constexpr std::array names{VALUE_GRAND, VALUE_MEGA, VALUE_MAJOR, VALUE_MINOR, VALUE_MINI};
   if (payValue >= 0 || payValue < -std::ssize(names)) return {};
-  return std::string(names[static_cast<size_t>(-payValue - 1)]);
+  return std::string(names[-payValue - 1]);
 }
 
 // --- motion

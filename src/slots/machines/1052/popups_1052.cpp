@@ -90,7 +90,7 @@ void JackpotPopup1052::AllJackpotOff() {
 }
 
 void JackpotPopup1052::SetJackpotObject(int index, bool enable) {
-  const JackpotObject& look = jackpotObjects.at(static_cast<size_t>(index));
+  const JackpotObject& look = jackpotObjects.at(index);
   for (Ref<SceneObject> part : {look.backLight, look.ribbon, look.text, look.horn})
     Activate(part, enable);
 }

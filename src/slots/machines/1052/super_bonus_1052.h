@@ -3,9 +3,6 @@
 #include "engine/ui/describable.h"
 #include "slots/machines/1052/feature_kind_1052.h"
 
-namespace engine {
-class Slider;
-}
 namespace slots {
 class Wheel;
 }

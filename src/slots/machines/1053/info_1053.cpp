@@ -268,8 +268,7 @@ void SlotMachineInfo1053::SetJackpotCoins(bool updateWithJackpotWin,
   shown = final = jackpots;
   if (!updateWithJackpotWin || !spinResult || !spinResult->IsJackpot()) return;
   for (const SpinResult::WinInfo& win : spinResult->AllWins())
-    if (win.jackpot >= 0 && win.jackpot < std::ssize(shown))
-      shown[static_cast<size_t>(win.jackpot)] = win.winCoins;
+    if (win.jackpot >= 0 && win.jackpot < std::ssize(shown)) shown[win.jackpot] = win.winCoins;
 }
 
 }  // namespace slots::s1053

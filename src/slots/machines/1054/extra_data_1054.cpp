@@ -131,7 +131,7 @@ FIELDS(CoinManager1054, extraDataManager)
 int64_t CoinManager1054::GetDPCoin(std::string_view symbolID) const {
   constexpr int kFirstCoin = 21;
   int id = text::Parse<int>(symbolID).value_or(-1);
-  if (IsCoinID(id)) return DpCoins().at(static_cast<size_t>(id - kFirstCoin));
+  if (IsCoinID(id)) return DpCoins().at(id - kFirstCoin);
   return IsJackpotID(id) ? 0 : -1;
 }
 

@@ -111,7 +111,7 @@ void FrameholdFeature1054::InitializeFeature() {
   for (int cell : spinOrderList) {
     Ref<BaseReel> reel = frameholdReelGroup->GetReel(cell);
     reel->object->SetActive(true);
-    int result = framespinResultArray[static_cast<size_t>(cell)];
+    int result = framespinResultArray[cell];
     int stop = result > 0 ? reelStripHelper.FindStopIndexOnReelStrip(reel->reelStrip,
                                                                      {std::to_string(result)})
                           : RandomInt(0, reel->reelStrip.Length());

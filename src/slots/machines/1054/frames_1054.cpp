@@ -73,8 +73,7 @@ void FrameholdManager1054::Describe(Description& out) {
   auto rows = static_cast<size_t>(baseReelGroup->Row());
   Description::Rows grid(rows, {static_cast<size_t>(baseReelGroup->Column()), "."});
   for (const Ref<Framehold1054>& frame : frameholdList)
-    grid[rows - 1 - static_cast<size_t>(frame->mainIndex)][static_cast<size_t>(frame->reelIndex)] =
-        "[]";
+    grid[rows - 1 - static_cast<size_t>(frame->mainIndex)][frame->reelIndex] = "[]";
   out.Line(Format("Frames: {0}", frameholdList.size()));
   out.Grid(grid);
 }

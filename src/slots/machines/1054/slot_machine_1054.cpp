@@ -122,9 +122,7 @@ const std::vector<int>& SlotMachine1054::GetFrameholdResultList() const {
                               : extraDataManager->framespinResultAtNormal;
 }
 
-int64_t SlotMachine1054::GetJackpotCoin(int grade) const {
-  return Info->jackpotCoins.at(static_cast<size_t>(grade));
-}
+int64_t SlotMachine1054::GetJackpotCoin(int grade) const { return Info->jackpotCoins.at(grade); }
 
 // --- cells
 

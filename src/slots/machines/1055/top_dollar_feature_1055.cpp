@@ -220,7 +220,7 @@ Routine TopDollarFeature1055::OnFlash() {
   onFlash = true;
   for (int index = -1; onFlash;) {
     index = GetRandomIndex(index);
-    topDollarObjects.at(static_cast<size_t>(index))->OnFlash();
+    topDollarObjects.at(index)->OnFlash();
     co_await Seconds(flashTime);
   }
 }

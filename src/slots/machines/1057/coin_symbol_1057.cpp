@@ -1,7 +1,5 @@
 #include "slots/machines/1057/coin_symbol_1057.h"
 
-#include <numbers>
-
 #include "engine/text/text.h"
 #include "engine/ui/text_mesh.h"
 #include "slots/framework/reels/symbols/symbol.h"

@@ -164,7 +164,7 @@ std::vector<int64_t> ExtraInfo1061::GetJackpotList(int length) const {
   std::vector<int64_t> amounts(static_cast<size_t>(length));
   for (const RespinInfo& record : respinInfos) {
     if (record.PayValue >= 0 || record.PayValue < -length) continue;
-    int64_t& amount = amounts[static_cast<size_t>(-record.PayValue - 1)];
+    int64_t& amount = amounts[-record.PayValue - 1];
     amount = std::max(amount, record.ResultJackpotValue);
   }
   return amounts;

@@ -49,8 +49,7 @@ std::vector<Ref<Symbol>> LinkFeature1061::GetLinkSymbolToRow(int row) const {
 
 void LinkFeature1061::SetStickyRootOrder(int row, bool isRaised) {
   if (Ref<SortingGroup> group = EntryOrNone(stickyRootsOrder, row))
-    group->sortingOrder =
-        isRaised ? STICKY_MAX_ORDER : STICKY_ORDER_DEFAULT.at(static_cast<size_t>(row));
+    group->sortingOrder = isRaised ? STICKY_MAX_ORDER : STICKY_ORDER_DEFAULT.at(row);
 }
 
 // --- the start
@@ -250,7 +249,7 @@ void LinkFeature1061::SetStickySymbol(int cell, bool init) {
       held->object->SetParent(own->GetWheelReelTransform(), true);
     linkSymbolManager->UpdateShowingWheelSymbol_Link(*visual, cell);
   } else {
-    held->object->SetParent(stickyRoots.at(static_cast<size_t>(row)), true);
+    held->object->SetParent(stickyRoots.at(row), true);
     landed->SetValue({});
     reel.ChangeMainSymbol(MAIN_SYMBOL_INDEX, EMPTY_SYMBOL_ID);
   }
@@ -340,7 +339,7 @@ Task<bool> LinkFeature1061::PlayUpgrade(ExtraInfo1061::UpgradeSymbolInfo upgrade
     Ref<Symbol> empty = reel.CreateSymbol(EMPTY_SYMBOL_ID);
     empty->object->SetParent(reel.object);
     empty->object->SetPosition(reel.GetMainSymbolWoldPosition(MAIN_SYMBOL_INDEX));
-    reel.symbols.at(static_cast<size_t>(reel.CalculateMainIndex(MAIN_SYMBOL_INDEX))) = empty;
+    reel.symbols.at(reel.CalculateMainIndex(MAIN_SYMBOL_INDEX)) = empty;
   }
   co_return true;
 }

@@ -26,7 +26,7 @@ std::string PayInWords(int64_t pay) {
                                  CoinVisual::VALUE_MAJOR, CoinVisual::VALUE_MINOR,
                                  CoinVisual::VALUE_MINI};
   if (pay >= 0) return StringUtils::ToGeneralKMB(pay);
-  return pay < -std::ssize(kJackpots) ? "" : std::string(kJackpots[static_cast<size_t>(-pay - 1)]);
+  return pay < -std::ssize(kJackpots) ? "" : std::string(kJackpots[-pay - 1]);
 }
 
 }  // namespace

@@ -251,7 +251,7 @@ void SlotMachine1061::OnHitPotPanda() {
   if (pots == 0) return;
   int index = RandomInt(0, 2) + 2 * pots - 2;
   LogDebug("**pothitcount : {0} , randomindex : {1}", pots, index);
-  pandaSpine->SetAnimation(0, PANDA_HIT_POT[static_cast<size_t>(index)], true);
+  pandaSpine->SetAnimation(0, PANDA_HIT_POT[index], true);
 }
 
 Routine SlotMachine1061::OnHitPanda(bool isBigWin) {

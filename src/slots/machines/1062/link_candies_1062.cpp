@@ -117,14 +117,14 @@ Routine CandyGame1062::PayOut(std::vector<int64_t> pays, std::function<void()> s
     showTwice();
     for (auto& [cell, candy] : candies) candy->SetVisual(Etc9);
     co_await Seconds(doubleSymbolWinDelay);
-    for (auto& [cell, candy] : candies) CandyOf(candy)->SetNum(pays.at(static_cast<size_t>(cell)));
+    for (auto& [cell, candy] : candies) CandyOf(candy)->SetNum(pays.at(cell));
     co_await Seconds(doubleWinDelay);
   }
   int64_t total = 0;
   for (auto& [cell, candy] : candies) {
     candy->SetVisual(Hit);
     Play(endCollectSFX);
-    total += pays.at(static_cast<size_t>(cell));
+    total += pays.at(cell);
     slotMachine->SetMiniGameWinPanel(total, collectWinPanelDelay);
     co_await Seconds(collectDPDelay);
   }
@@ -175,8 +175,8 @@ void CollectWin1062::ContinueRoutine(const std::vector<std::string>& ids,
                                      const std::vector<int64_t>& values) {
   Set();
   for (int i : SPIN_ORDERS) {
-    const std::string& id = ids.at(static_cast<size_t>(i));
-    int64_t value = values.at(static_cast<size_t>(i));
+    const std::string& id = ids.at(i);
+    int64_t value = values.at(i);
     if (!IsLinkSymbol(id)) continue;
     BaseReel& reel = *reelGroup->GetReel(i);
     reel.ChangeMainSymbol(MAIN_SYMBOL_INDEX, id);
@@ -289,10 +289,10 @@ void UpgradeWin1062::ContinueRoutine(const std::vector<std::string>& ids,
                                      const std::vector<int64_t>& pays) {
   Set();
   for (int i : SPIN_ORDERS) {
-    const std::string& id = ids.at(static_cast<size_t>(i));
+    const std::string& id = ids.at(i);
     if (!IsLinkSymbol(id)) continue;
     reelGroup->GetReel(i)->ChangeMainSymbol(MAIN_SYMBOL_INDEX, id);
-    CandyOf(SetStickySymbol(*reelGroup->GetReel(i), i))->SetNum(pays.at(static_cast<size_t>(i)));
+    CandyOf(SetStickySymbol(*reelGroup->GetReel(i), i))->SetNum(pays.at(i));
   }
   upgradeSymbolList.clear();  // the pays have them already
   AnticipateIfNearlyFull();

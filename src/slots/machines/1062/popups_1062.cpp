@@ -43,7 +43,7 @@ void JackpotPopup1062::OnCreated() {
 
 void JackpotPopup1062::Set(int64_t coin, int jackpot) {
   constexpr std::array<std::string_view, 5> kGrades{"Grand", "Mega", "Major", "Minor", "Mini"};
-  std::string_view grade = kGrades.at(static_cast<size_t>(jackpot));
+  std::string_view grade = kGrades.at(jackpot);
   count_.Start(*this, jackpotCoinText, coin, winTextDuration);
   isNotSkip = jackpot == 0;
   gradeText->text = Format("{0} jackpot", grade);

@@ -1,8 +1,6 @@
 // Set-up, the readers of the extras, and the cycle of a spin.
 #include "slots/machines/1062/slot_machine_1062.h"
 
-#include <numeric>
-
 #include "engine/ui/renderer.h"
 #include "slots/framework/reels/strips/reel_strip_feed.h"
 #include "slots/machines/1062/popups_1062.h"

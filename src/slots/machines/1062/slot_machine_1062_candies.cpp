@@ -94,9 +94,9 @@ void SlotMachine1062::MakeContinuePopCandySymbolIndex() {
   int last = static_cast<int>(candies.size()) - 1;
   int lastGold = static_cast<int>(goldCandies.size()) - 1;
   for (int i = 0; i <= last; ++i)
-    if (IsCurrentCandy(candies[static_cast<size_t>(i)])) SetPopCandySymbolIndex(i);
+    if (IsCurrentCandy(candies[i])) SetPopCandySymbolIndex(i);
   for (int i = 0; i <= lastGold; ++i) {
-    if (!IsCurrentCandy(goldCandies[static_cast<size_t>(i)])) continue;
+    if (!IsCurrentCandy(goldCandies[i])) continue;
     SetPopCandySymbolIndex(last);
     SetAfterPopCandySymbolIndex(i);
   }
@@ -258,7 +258,7 @@ Routine SlotMachine1062::PopJackpotCandy(Ref<Symbol> candy) {
   }).WaitForClose();
   HideJackpotEffect(grade);
   if (grade < std::ssize(info1062->notProgJackpotCoins))
-    jackpotHUD->SetCoins(grade, info1062->notProgJackpotCoins[static_cast<size_t>(grade)], true);
+    jackpotHUD->SetCoins(grade, info1062->notProgJackpotCoins[grade], true);
   backgroundControl->PlayBgm();
 }
 

@@ -101,7 +101,7 @@ int64_t SlotMachine1062::GetFeatureWin() const {
 void SlotMachine1062::RestoreExSlotMode() {
   std::vector<std::string> ids = GetSymbolIDList(true);
   bool isOnGrid = currentBaseCandyIndex >= 0 && currentBaseCandyIndex < std::ssize(ids);
-  std::string opener = isOnGrid ? ids[static_cast<size_t>(currentBaseCandyIndex)] : "";
+  std::string opener = isOnGrid ? ids[currentBaseCandyIndex] : "";
   // The scatters beside a mini-game candy start their game after that candy's.
   if (IsMiniGameSymbol(opener) && currentFreeCandyIndex < 0) return;
   if (IsFreeSymbol(opener)) exSlotMode = SlotMode::Free;
@@ -148,7 +148,7 @@ Routine SlotMachine1062::ContinueMiniGameRoutine() {
 
 int64_t SlotMachine1062::GetResumedSpinMatchCoins() const {
   auto holdsCandy = [](const std::vector<std::string>& ids, int cell) {
-    return cell < std::ssize(ids) && IsSpinMatchSymbol(ids[static_cast<size_t>(cell)]);
+    return cell < std::ssize(ids) && IsSpinMatchSymbol(ids[cell]);
   };
   int64_t basePay = Extras(GetCandySymbolPayList(true)).At(currentBaseCandyIndex);
   if (currentFreeCandyIndex < 0) return basePay;

@@ -48,7 +48,7 @@ void SlotMachineInfo1062::SetJackpotCoins(bool updateWithJackpotWin,
   for (auto [grade, won] : largestWins) {
     int range = std::abs(grade - (GetBenefitRangeCount() - 1));
     if (range < GetBenefitRangeCount() && TotalBetIndex >= GetBenefitIndex(range))
-      shown[static_cast<size_t>(grade)] = won;
+      shown[grade] = won;
   }
 }
 

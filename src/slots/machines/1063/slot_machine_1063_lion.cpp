@@ -138,10 +138,10 @@ Routine SlotMachine1063::ExtraDpFuLionFeature() {
   if (!IsForceStop) fuLionSymbol->Expect();
   for (int column = 0; column < Reels().Column(); ++column) {
     Ref<BaseReel> reel = Reels().GetReel(column);
-    const std::vector<int64_t>& ids = Info->DpSymbolList.at(static_cast<size_t>(column));
+    const std::vector<int64_t>& ids = Info->DpSymbolList.at(column);
     bool hasChanged = false;
     for (int row = 0; row < std::min<int64_t>(Reels().Row(), std::ssize(ids)); ++row) {
-      int64_t coinId = ids[static_cast<size_t>(row)];
+      int64_t coinId = ids[row];
       if (coinId <= 0 || reel->GetMainSymbol(row)->isBonus) continue;
       std::string id = std::to_string(coinId), credit = coinManager.GetStringCoinValue(id);
       if (credit.empty()) {

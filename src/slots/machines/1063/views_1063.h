@@ -8,10 +8,6 @@
 #include "slots/machines/common/dimming.h"
 #include "slots/machines/common/direct_pay_table.h"
 
-namespace engine {
-class SpriteMask;
-}
-
 namespace slots::s1063 {
 
 class SlotMachine1063;

@@ -149,7 +149,7 @@ void PickFeature1064::Describe(Description& out) {
   out.Line("Open three coins of one jackpot:");
   for (int number = 1; const Ref<PickCoin1064>& coin : pickCoins) {
     if (const auto* face = coin->CurrentTarget)
-      out.Add(Format("({0}{1})", kNames.at(static_cast<size_t>(face->JackpotGrade)),
+      out.Add(Format("({0}{1})", kNames.at(face->JackpotGrade),
                      face->upgrade && face->upgrade->IsActiveSelf() ? ", upgrade" : ""));
     else
       out.Label(coin, Format("Coin {0}", number));

@@ -234,7 +234,7 @@ Routine SlotMachine1064::OpenJackpotPopup(int jackpotGrade, int64_t winCoins) {
 
   const std::vector<int64_t>& final = Info->GetSuggestFinalJackpotCoins();
   if (int64_t* cached = CachedJackpot(jackpotGrade); cached && jackpotGrade < std::ssize(final))
-    *cached = final[static_cast<size_t>(jackpotGrade)];
+    *cached = final[jackpotGrade];
   DispatchChangeJackpotCoins(cachedJackpotCoins);
 }
 

@@ -39,7 +39,7 @@ void MultiReelFeatureUI1065::UpdateFree(const UnlockNeeds& counts) {
 }
 
 Vec3 MultiReelFeatureUI1065::GetReelTrailTargetPos(int reelNum) const {
-  Vec3 position = trailPosList.at(static_cast<size_t>(reelNum - 1))->Position();
+  Vec3 position = trailPosList.at(reelNum - 1)->Position();
   return {position.x, position.y, 0};
 }
 
@@ -126,7 +126,7 @@ void MultiReelFeatureItem1065::SpinStart() {
 
 void MultiReelFeatureItem1065::StickyWildReel() {
   for (int reel : SPIN_ORDERS)
-    if (stickyReelIndex[static_cast<size_t>(reel)] > 0) StickyWildSymbol(reel);
+    if (stickyReelIndex[reel] > 0) StickyWildSymbol(reel);
 }
 
 void MultiReelFeatureItem1065::StickyWildSymbol(int reelIndex) {
@@ -200,11 +200,11 @@ std::optional<int> MultiReelFeature1065::FirstLongSpinReel(
     const std::vector<std::vector<int>>& symsList) const {
   int64_t count = 0;
   for (int set = 0; set < std::min<int64_t>(unlockReelNum, std::ssize(symsList)); ++set) {
-    const std::vector<int>& syms = symsList[static_cast<size_t>(set)];
+    const std::vector<int>& syms = symsList[set];
     if (syms.size() < MAX_SYMBOL_NUM) break;
     auto columns = SlotMachineUtils::ConvertSymsToList(syms, MAX_REEL_NUM, Set(set).Row());
     for (int reel = 0; reel < MAX_REEL_NUM; ++reel) {
-      count += std::ranges::count(columns[static_cast<size_t>(reel)], JACKPOT_SYMBOL_ID);
+      count += std::ranges::count(columns[reel], JACKPOT_SYMBOL_ID);
       if (count >= longSpinJackpotNum) return set * MAX_REEL_NUM + reel + 1;
     }
   }
@@ -218,7 +218,7 @@ void MultiReelFeature1065::SpinPreStop(const std::vector<std::vector<int>>& syms
   int end = unlockReelNum * MAX_REEL_NUM;
   for (int at = FirstLongSpinReel(symsList).value_or(end); at < end; ++at) {
     auto [set, reel] = std::div(at, MAX_REEL_NUM);
-    if (stickyWildList[static_cast<size_t>(reel)] > 0) continue;
+    if (stickyWildList[reel] > 0) continue;
     Set(set).SetExtraStopDelayTime(reel, longSpinExtraDelay);
     if (!std::exchange(isLongSpin, true)) startLongSpinReelItemIdx = set;
   }
@@ -313,7 +313,7 @@ Routine MultiReelFeature1065::UnlockReelRountine() {
 }
 
 int MultiReelFeature1065::GetNextUnlockNeedNum() const {
-  return unlockNeedNumList.at(static_cast<size_t>(unlockReelNum - 1));
+  return unlockNeedNumList.at(unlockReelNum - 1);
 }
 
 void MultiReelFeature1065::MinusUnlockNeedNum() {

@@ -118,7 +118,7 @@ class MultiReelFeature1065 : public Component {
   void MinusUnlockNeedNum();
 
  private:
-  ReelGroup& Set(int index) const { return *reelGroupList.at(static_cast<size_t>(index)); }
+  ReelGroup& Set(int index) const { return *reelGroupList.at(index); }
   // Counts reels through all sets.
   std::optional<int> FirstLongSpinReel(const std::vector<std::vector<int>>& symsList) const;
   void HideLongSpin();

@@ -82,7 +82,7 @@ void SuperPickSymbol1065::SetSuperPick() {
 
 std::string SuperPickSymbol1065::KindInWords() const {
   constexpr std::array words{"", "No jackpot 5", "Higher jackpots", "Two jackpots", "One jackpot"};
-  return words.at(static_cast<size_t>(GetPickIndex()));
+  return words.at(GetPickIndex());
 }
 
 void JackpotPickSymbol1065::SetJackpot() {

@@ -245,13 +245,12 @@ void SlotMachine1074::SetSymbolPositions() {
   symbolPositions_.assign(static_cast<size_t>(reelGroup->Column()), {});
   for (SymbolPosition cell : CellsFromBottom(*reelGroup)) {
     Vec3 position = SymbolIn(*reelGroup, cell)->object->Position();
-    symbolPositions_[static_cast<size_t>(cell.reelIndex)].push_back({position.x, position.y});
+    symbolPositions_[cell.reelIndex].push_back({position.x, position.y});
   }
 }
 
 Vec2 SlotMachine1074::GetSymbolPosition(int reelIndex, int mainSymbolIndex) const {
-  return symbolPositions_.at(static_cast<size_t>(reelIndex))
-      .at(static_cast<size_t>(mainSymbolIndex));
+  return symbolPositions_.at(reelIndex).at(mainSymbolIndex);
 }
 
 SymbolPosition SlotMachine1074::FindFirstSymbolPositionWithWinInfo(

@@ -9,7 +9,7 @@ namespace slots {
 // The entry at an index that the server or content has named; the fallback outside of the list.
 template <class List>
 auto EntryOr(const List& list, int64_t index, typename List::value_type fallback = {}) {
-  return index >= 0 && index < std::ssize(list) ? list[static_cast<size_t>(index)] : fallback;
+  return index >= 0 && index < std::ssize(list) ? list[index] : fallback;
 }
 template <class T>
 Ref<T> EntryOrNone(const std::vector<Ref<T>>& list, int64_t index) {

@@ -43,10 +43,10 @@ class MatchThree {
   int Pick() { return Pick(RandomInt(0, kGrades)); }
   int Pick(int drawn) {
     int grade = Count(drawn) == kGoal - 1 ? winner_ : drawn;
-    ++counts_.at(static_cast<size_t>(grade));
+    ++counts_.at(grade);
     return grade;
   }
-  int Count(int grade) const { return counts_.at(static_cast<size_t>(grade)); }
+  int Count(int grade) const { return counts_.at(grade); }
   int Winner() const { return winner_; }
   bool IsWon() const { return Count(winner_) >= kGoal; }
 

@@ -21,7 +21,7 @@ class Extras {
   bool Require(int count) const;
 
   int64_t At(int index, int64_t fallback = 0) const {
-    return Has(index) ? values_[static_cast<size_t>(index)] : fallback;
+    return Has(index) ? values_[index] : fallback;
   }
   int Int(int index, int fallback = 0) const;  // also the fallback for what does not fit an int
 

@@ -1,15 +1,8 @@
 #include "tables/baccarat/cards/card_open.h"
 
-#include "app/base/log.h"
-#include "app/texts/format.h"
+#include "app/screen.h"
 #include "app/ui/sprite_setter.h"
-#include "engine/animation/animator.h"
-#include "engine/animation/tween.h"
-#include "engine/content/assets.h"
 #include "engine/content/localization.h"
-#include "engine/text/format.h"
-#include "engine/ui/description.h"
-#include "engine/ui/image.h"
 #include "tables/baccarat/baccarat_common.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
 

@@ -5,10 +5,6 @@
 #include "protocol/Kavrin/Baccarat/BaccaratCard.h"
 #include "protocol/Kavrin/Baccarat/TBUTTON_TYPE.h"
 
-namespace engine {
-class Animator;
-}
-
 namespace client {
 
 class SpriteSetter;

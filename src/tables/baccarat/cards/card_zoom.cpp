@@ -1,10 +1,8 @@
 #include "tables/baccarat/cards/card_zoom.h"
 
 #include "app/base/proc_script.h"
+#include "app/screen.h"
 #include "app/ui/sprite_setter.h"
-#include "engine/animation/animator.h"
-#include "engine/text/format.h"
-#include "engine/ui/description.h"
 #include "tables/baccarat/baccarat_common.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
 #include "tables/baccarat/cards/counters.h"

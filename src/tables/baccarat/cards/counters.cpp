@@ -1,9 +1,7 @@
 #include "tables/baccarat/cards/counters.h"
 
+#include "app/screen.h"
 #include "app/ui/sprite_setter.h"
-#include "engine/animation/animator.h"
-#include "engine/text/format.h"
-#include "engine/ui/description.h"
 #include "tables/baccarat/baccarat_common.h"
 
 namespace client {

@@ -1,10 +1,5 @@
 #pragma once
-#include "engine/core/component.h"
 #include "engine/ui/describable.h"
-
-namespace engine {
-class Animator;
-}
 
 namespace client {
 

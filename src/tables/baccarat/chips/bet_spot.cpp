@@ -1,11 +1,8 @@
 #include "tables/baccarat/chips/bet_spot.h"
 
 #include "app/hub/context_manager.h"
-#include "app/hub/managers.h"
+#include "app/screen.h"
 #include "app/ui/object_pool.h"
-#include "engine/text/format.h"
-#include "engine/ui/description.h"
-#include "engine/ui/image.h"
 #include "protocol/Kavrin/Baccarat/ChannelConfig.h"
 #include "tables/baccarat/baccarat_common.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"

@@ -3,11 +3,6 @@
 #include "engine/ui/describable.h"
 #include "tables/base/coin_pot.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 class MoneyReceiver;

@@ -1,11 +1,7 @@
 #include "tables/baccarat/chips/chip_buttons.h"
 
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "app/ui/sprite_setter.h"
-#include "engine/animation/tween.h"
-#include "engine/ui/button.h"
-#include "engine/ui/description.h"
 #include "protocol/Kavrin/Baccarat/BetChipConfig.h"
 #include "tables/baccarat/baccarat_common.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"

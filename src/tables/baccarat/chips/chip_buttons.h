@@ -2,9 +2,6 @@
 #include "app/base/singleton.h"
 #include "engine/ui/describable.h"
 
-namespace engine {
-class Text;
-}
 namespace Kavrin::Baccarat {
 struct BetChipConfig;
 }

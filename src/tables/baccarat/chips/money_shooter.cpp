@@ -1,7 +1,6 @@
 #include "tables/baccarat/chips/money_shooter.h"
 
-#include "app/ui/view_helpers.h"
-#include "engine/animation/tween.h"
+#include "app/screen.h"
 #include "tables/baccarat/chips/bet_spot.h"
 #include "tables/base/chip_setter.h"
 

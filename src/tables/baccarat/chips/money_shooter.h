@@ -1,5 +1,4 @@
 #pragma once
-#include <random>
 
 #include "app/ui/object_pool.h"
 

@@ -1,9 +1,6 @@
 #include "tables/baccarat/roads/derived_roads.h"
 
-#include "app/base/log.h"
-#include "engine/content/assets.h"
-#include "engine/ui/description.h"
-#include "engine/ui/image.h"
+#include "app/screen.h"
 #include "engine/ui/scroll_rect.h"
 #include "tables/baccarat/baccarat_common.h"
 #include "tables/baccarat/roads/main_roads.h"

@@ -3,10 +3,6 @@
 // three columns before: red where the shoe repeats itself, blue where it doesn't.
 #include "tables/baccarat/roads/road_board.h"
 
-namespace engine {
-class Sprite;
-}
-
 namespace client {
 
 enum class CHINATYPE : int { BLUE, RED, NONE };

@@ -1,10 +1,7 @@
 #include "tables/baccarat/roads/ingame_score_board.h"
 
-#include "app/base/log.h"
-#include "app/ui/view_helpers.h"
+#include "app/screen.h"
 #include "engine/io/preferences.h"
-#include "engine/text/text.h"
-#include "engine/ui/image.h"
 #include "engine/ui/input.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
 

@@ -4,11 +4,6 @@
 #include "tables/baccarat/roads/score_board.h"
 #include "tables/base/show_hide_script.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 class BaccarratGameSceneRoot;

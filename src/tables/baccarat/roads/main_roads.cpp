@@ -1,11 +1,7 @@
 #include "tables/baccarat/roads/main_roads.h"
 
-#include "app/base/log.h"
 #include "app/navigation/locator_helper.h"
-#include "app/texts/format.h"
-#include "app/ui/view_helpers.h"
-#include "engine/content/assets.h"
-#include "engine/ui/image.h"
+#include "app/screen.h"
 #include "engine/ui/scroll_rect.h"
 
 namespace client {

@@ -2,11 +2,6 @@
 // The two roads that show the results themselves: the bead plate (Yukme) and the big road (Wonme).
 #include "tables/baccarat/roads/road_board.h"
 
-namespace engine {
-class Sprite;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 // A round: its winner, and marks for its pairs.

@@ -1,10 +1,7 @@
 #include "tables/baccarat/roads/road_board.h"
 
-#include <set>
-
 #include "app/navigation/locator_helper.h"
-#include "engine/ui/description.h"
-#include "engine/ui/image.h"
+#include "app/screen.h"
 #include "engine/ui/scroll_rect.h"
 
 namespace client {

@@ -1,14 +1,8 @@
 #pragma once
 // What all roads have in common: cells in the content of a horizontal scroll view. x grows to the
 // right from its left edge; y is 0 at its top and negative below.
-#include "engine/core/math.h"
 #include "engine/ui/describable.h"
 #include "tables/baccarat/roads/score_board.h"
-
-namespace engine {
-class Image;
-class ScrollRect;
-}  // namespace engine
 
 namespace client {
 

@@ -1,6 +1,6 @@
 #include "tables/baccarat/roads/score_board.h"
 
-#include "engine/text/format.h"
+#include "app/screen.h"
 #include "tables/baccarat/roads/main_roads.h"
 
 namespace client {

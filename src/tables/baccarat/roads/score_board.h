@@ -1,7 +1,6 @@
 #pragma once
 // The road of a Baccarat table: the results of its shoe. A manager and its boards are components of
 // one object, and meet at its EventProcess.
-#include "engine/core/component.h"
 #include "protocol/Kavrin/Baccarat/Road.h"
 
 namespace client {

@@ -1,12 +1,8 @@
 #include "tables/baccarat/rooms/baccarat_room_list.h"
 
-#include "app/base/log.h"
 #include "app/data/game_code.h"
-#include "app/hub/data.h"
 #include "app/navigation/locator_helper.h"
-#include "app/texts/localize.h"
-#include "engine/ui/button.h"
-#include "engine/ui/description.h"
+#include "app/screen.h"
 #include "lobby/channels/casino_game_channel_datas.h"
 #include "lobby/flows/enter_table.h"
 #include "lobby/rooms/casino_create_room_popups.h"

@@ -1,11 +1,6 @@
 #pragma once
-#include "engine/core/component.h"
 #include "engine/ui/describable.h"
 
-namespace engine {
-class Animator;
-class Text;
-}  // namespace engine
 namespace Kavrin {
 struct GoldSavingUserData;
 }

@@ -1,11 +1,5 @@
 #pragma once
-#include "engine/core/component.h"
 
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 namespace Kavrin::Baccarat {
 struct PlayerProfile;
 }

@@ -1,13 +1,8 @@
 #pragma once
 // The payback ranking: the best players of each Baccarat channel get a share of their gold back.
-#include "engine/core/component.h"
 #include "features/events/promotion.h"
 #include "protocol/Kavrin/Lobby/CRankingRankerInfoOfGroup_Ans.h"
 #include "protocol/Kavrin/Ranking/CRankingScheduleData.h"
-
-namespace engine {
-class Text;
-}
 
 namespace client {
 

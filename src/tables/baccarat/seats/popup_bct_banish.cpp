@@ -1,8 +1,7 @@
 #include "tables/baccarat/seats/popup_bct_banish.h"
 
 #include "app/hub/context_manager.h"
-#include "app/hub/managers.h"
-#include "app/popups/popup.h"
+#include "app/screen.h"
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/BanishFromRoom_Req.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
@@ -26,7 +25,7 @@ void Popup_Bct_Banish::OnButtonOk() {
   const auto& players = Managers::Context().BaccaratScene()->Data.bctPlayerInfos;
   // The player may have left the seat meanwhile.
   if (banishSeat < 0 || banishSeat >= std::ssize(players)) return;
-  const Kavrin::Baccarat::PlayerInfo& player = players[static_cast<size_t>(banishSeat)];
+  const Kavrin::Baccarat::PlayerInfo& player = players[banishSeat];
   if (player.seatNum == -1) return;
   Kavrin::BanishFromRoom_Req request;
   request.seatNum = static_cast<int16_t>(banishSeat);

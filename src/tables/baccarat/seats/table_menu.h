@@ -1,6 +1,5 @@
 #pragma once
 // The controls around the seats: the buttons of a seat, the menu and the chart of the rules.
-#include "engine/core/component.h"
 #include "engine/ui/describable.h"
 
 namespace Kavrin {

@@ -1,9 +1,7 @@
 #pragma once
 // The cards of one hand, with its score and the effects of its outcome. A card code is
 // suit * 13 + rank, with rank 0 the two and 12 the ace; any other code shows the back.
-#include <optional>
 
-#include "engine/core/math.h"
 #include "protocol/Kavrin/BlackJack/BlackJackCardList.h"
 #include "tables/blackjack/declarations.h"
 

@@ -1,6 +1,5 @@
 #pragma once
 // The bar on which the player picks a chip. The values come with the room's channel.
-#include "engine/core/math.h"
 #include "engine/ui/describable.h"
 #include "tables/blackjack/controls/small_controls.h"
 

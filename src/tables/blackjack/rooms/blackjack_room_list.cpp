@@ -1,10 +1,7 @@
 #include "tables/blackjack/rooms/blackjack_room_list.h"
 
 #include "app/data/game_code.h"
-#include "app/hub/data.h"
-#include "app/texts/format.h"
-#include "engine/ui/button.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 #include "lobby/channels/casino_game_channel_datas.h"
 #include "lobby/flows/enter_table.h"
 #include "lobby/rooms/casino_create_room_popups.h"

@@ -4,8 +4,8 @@
 #include "app/data/channel.h"
 #include "app/data/hot_time.h"
 #include "app/data/mediator.h"
-#include "app/hub/data.h"
 #include "app/navigation/scene_navigator.h"
+#include "app/screen.h"
 #include "engine/ui/layout.h"
 #include "features/profile/avatar.h"
 #include "features/profile/members.h"
@@ -100,7 +100,7 @@ void BlackjackPlayer::OnDestroyed() {
 // --- the player ---------------------------------------------------------------------------------
 
 bj::PlayerInfo& BlackjackPlayer::PlayerInfo() const {
-  return SceneRoot->Data.bljPlayerInfos.at(static_cast<size_t>(SeatNum));
+  return SceneRoot->Data.bljPlayerInfos.at(SeatNum);
 }
 
 bool BlackjackPlayer::IsMyPlayer() const { return SceneRoot->Data.IsMine(SeatNum); }

@@ -1,12 +1,7 @@
 #pragma once
-#include "engine/core/math.h"
 #include "engine/ui/describable.h"
 #include "protocol/Kavrin/BlackJack/PlayerInfo.h"
 #include "tables/blackjack/seat/blackjack_chip.h"
-
-namespace engine {
-class VerticalLayoutGroup;
-}
 
 namespace client {
 

@@ -1,10 +1,7 @@
 #include "tables/blackjack/seat/blj_coin_pot.h"
 
 #include "app/hub/context_manager.h"
-#include "app/hub/data.h"
-#include "app/hub/managers.h"
-#include "app/sound/sound.h"
-#include "engine/ui/image.h"
+#include "app/screen.h"
 #include "lobby/channels/casino_game_channel_datas.h"
 #include "tables/base/chip_setter.h"
 #include "tables/blackjack/blackjack_game_scene_root.h"

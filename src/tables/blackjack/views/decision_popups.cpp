@@ -1,6 +1,6 @@
 #include "tables/blackjack/views/decision_popups.h"
 
-#include "app/popups/popup.h"
+#include "app/screen.h"
 #include "tables/blackjack/common.h"
 #include "tables/blackjack/seat/blackjack_player.h"
 

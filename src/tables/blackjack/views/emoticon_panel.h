@@ -5,10 +5,6 @@
 #include "tables/base/show_hide_script.h"
 #include "tables/blackjack/declarations.h"
 
-namespace engine {
-class HorizontalLayoutGroup;
-}
-
 namespace client {
 
 // A button of the panel. A copy of it appears at the seat of whoever sends that emoticon.

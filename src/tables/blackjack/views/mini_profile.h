@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 
 #include "protocol/Kavrin/BlackJack/PlayerProfile.h"
 #include "tables/blackjack/declarations.h"

@@ -1,7 +1,7 @@
 #include "tables/holdem/popups/holdem_info_popups.h"
 
+#include "app/screen.h"
 #include "app/ui/sprite_setter.h"
-#include "engine/ui/description.h"
 #include "engine/ui/input_field.h"
 #include "protocol/Kavrin/Holdem/HoldemEmoji_Req.h"
 #include "protocol/Kavrin/Holdem/HoldemRoomProfileInRoom_Ans.h"

@@ -1,13 +1,8 @@
 #pragma once
 // The small popups of the Hold'em table. Each is hidden by its closing clip, and opens only from
 // the hidden state.
-#include "engine/core/component.h"
 #include "engine/ui/describable.h"
 #include "tables/holdem/holdem_messages.h"
-
-namespace engine {
-class InputField;
-}
 
 namespace client {
 

@@ -1,8 +1,6 @@
 #include "tables/holdem/popups/holdem_invite_popup.h"
 
-#include "app/hub/my_info.h"
-#include "app/popups/loading.h"
-#include "engine/ui/button.h"
+#include "app/screen.h"
 #include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Req.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Req.h"

@@ -2,7 +2,7 @@
 
 #include "app/data/room_request.h"
 #include "app/data/settings_datas.h"
-#include "engine/ui/button.h"
+#include "app/screen.h"
 #include "protocol/Kavrin/MovingRoom_Req.h"
 #include "protocol/Kavrin/ReservationCancle_Req.h"
 #include "tables/base/gdui_buttons.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/component.h"
 #include "tables/holdem/holdem_messages.h"
 
 namespace client {

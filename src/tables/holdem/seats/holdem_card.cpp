@@ -1,7 +1,7 @@
 #include "tables/holdem/seats/holdem_card.h"
 
-#include "app/assets/assets.h"
 #include "app/data/mediator.h"
+#include "app/screen.h"
 #include "engine/animation/skeleton.h"
 #include "features/social/tb_item_info_list.h"
 #include "tables/holdem/holdem_common.h"

@@ -1,10 +1,5 @@
 #pragma once
-#include "engine/core/component.h"
 #include "tables/holdem/holdem_messages.h"
-
-namespace engine {
-class SkeletonGraphic;
-}
 
 namespace client {
 

@@ -1,7 +1,6 @@
 #include "tables/holdem/seats/holdem_hands.h"
 
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 
 namespace client::holdem {
 

@@ -1,10 +1,8 @@
 #include "tables/holdem/seats/holdem_player.h"
 
 #include "app/data/channel.h"
+#include "app/screen.h"
 #include "app/ui/sprite_setter.h"
-#include "engine/content/audio.h"
-#include "engine/ui/button.h"
-#include "engine/ui/description.h"
 #include "features/profile/avata_datas.h"
 #include "features/profile/avatar.h"
 #include "features/profile/members.h"

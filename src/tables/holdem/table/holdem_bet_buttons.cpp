@@ -1,8 +1,7 @@
 #include "tables/holdem/table/holdem_bet_buttons.h"
 
 #include "app/data/settings_datas.h"
-#include "engine/ui/button.h"
-#include "engine/ui/description.h"
+#include "app/screen.h"
 #include "protocol/Kavrin/Holdem/HoldemUserBetting_Req.h"
 #include "tables/holdem/holdem_common.h"
 

@@ -1,7 +1,6 @@
 #pragma once
 // The server lists the actions that the player may take. A press on his turn sends one; a press
 // before his turn reserves it.
-#include "engine/core/component.h"
 #include "engine/ui/describable.h"
 #include "protocol/Kavrin/BETBUTTON_INDEX.h"
 #include "tables/holdem/holdem_messages.h"

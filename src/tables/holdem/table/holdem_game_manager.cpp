@@ -1,11 +1,8 @@
 #include "tables/holdem/table/holdem_game_manager.h"
 
-#include "app/assets/assets.h"
-#include "app/base/command.h"
-#include "app/hub/my_info.h"
 #include "app/navigation/locator_helper.h"
+#include "app/screen.h"
 #include "app/ui/object_pool.h"
-#include "engine/ui/description.h"
 #include "lobby/bars/level_commands.h"
 #include "protocol/Kavrin/ChannelConfigInfo.h"
 #include "protocol/Kavrin/Holdem/HoldemBettingStart_Ntf.h"

@@ -1,7 +1,6 @@
 #include "tables/holdem/table/holdem_pot_manager.h"
 
-#include "engine/ui/button.h"
-#include "engine/ui/description.h"
+#include "app/screen.h"
 #include "protocol/Kavrin/Holdem/HoldemGameResult_Ntf.h"
 #include "tables/holdem/holdem_common.h"
 #include "tables/holdem/table/holdem_table_views.h"
@@ -106,7 +105,7 @@ void HoldemPotManager::DrawSidePots(int64_t mainPot, Pots sidePots) {
     return std::pair(IsMyPot(pot), pot.potChips);
   });
   for (int i = 0; i < std::ssize(SidePotsInfo); ++i)
-    if (IsMyPot(SidePotsInfo[static_cast<size_t>(i)])) {
+    if (IsMyPot(SidePotsInfo[i])) {
       SetShown(ItemAt(MySidePotFxArr, i), true);
       MySeat().SetSidePotIcon(i);
     }

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/component.h"
 #include "engine/ui/describable.h"
 #include "protocol/Kavrin/Holdem/PotInfo.h"
 #include "tables/holdem/holdem_messages.h"

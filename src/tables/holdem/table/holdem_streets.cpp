@@ -1,5 +1,5 @@
 // The phases of a hand, from the blinds to the pay-out.
-#include "app/hub/my_info.h"
+#include "app/screen.h"
 #include "protocol/Kavrin/Holdem/CommunityCardsInfo_Ntf.h"
 #include "protocol/Kavrin/Holdem/HandCardsInfo_Ntf.h"
 #include "protocol/Kavrin/Holdem/HoldemGameResult_Ntf.h"

@@ -1,6 +1,5 @@
 #pragma once
 // The small views on the Hold'em table.
-#include "engine/core/component.h"
 #include "tables/holdem/holdem_messages.h"
 
 namespace Kavrin {

@@ -1,13 +1,7 @@
 #pragma once
 // The pooled cards of the seven-card, joker and Badugi tables. A card object has a PokerCard on its
 // root, and its face and its CardController on a child.
-#include "engine/core/component.h"
 #include "engine/text/datetime.h"
-
-namespace engine {
-class Animator;
-class Sprite;
-}  // namespace engine
 
 namespace client {
 

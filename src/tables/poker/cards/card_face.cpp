@@ -1,13 +1,7 @@
 #include "tables/poker/cards/card_face.h"
 
-#include "app/base/log.h"
-#include "app/texts/format.h"
+#include "app/screen.h"
 #include "app/ui/sprite_setter.h"
-#include "app/ui/view_helpers.h"
-#include "engine/content/assets.h"
-#include "engine/text/format.h"
-#include "engine/text/text.h"
-#include "engine/ui/image.h"
 
 namespace client {
 

@@ -3,11 +3,6 @@
 // ace, and the suits are clubs, hearts, diamonds and spades.
 #include "app/data/data_table.h"
 
-namespace engine {
-class Image;
-class Sprite;
-}  // namespace engine
-
 namespace client {
 
 class SpriteSetter;

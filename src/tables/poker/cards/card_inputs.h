@@ -2,11 +2,6 @@
 // What the player touches on cards.
 #include "engine/ui/pointer.h"
 
-namespace engine {
-class Image;
-class Sprite;
-}  // namespace engine
-
 namespace client {
 
 class BadugiGameController;

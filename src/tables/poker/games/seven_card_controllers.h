@@ -1,9 +1,6 @@
 #pragma once
 #include "tables/poker/table/card_table_controller.h"
 
-namespace engine {
-class ScrollRect;
-}
 namespace Kavrin {
 struct SelectCard_Ntf;
 struct SelectedCardAll_Ntf;

@@ -1,12 +1,6 @@
 #include "tables/poker/popups/popup_banish_vote.h"
 
-#include "app/hub/managers.h"
-#include "app/hub/my_info.h"
-#include "app/popups/popup.h"
-#include "app/texts/localize.h"
-#include "app/ui/view_helpers.h"
-#include "engine/ui/button.h"
-#include "engine/ui/image.h"
+#include "app/screen.h"
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/BanishVote_Req.h"
 #include "protocol/Kavrin/MyBanishVote_Req.h"

@@ -2,12 +2,6 @@
 #include "app/popups/popup_base.h"
 #include "engine/text/datetime.h"
 
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 enum class BANISHVOTE_TYPE : int {

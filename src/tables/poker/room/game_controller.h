@@ -5,9 +5,6 @@
 #include "protocol/Kavrin/BETBUTTON_STATE.h"
 #include "protocol/Kavrin/DistCardUser.h"
 
-namespace engine {
-class Animator;
-}
 namespace Kavrin {
 struct EnterRoomInfo;
 struct PokerReEnterRoomInfo;

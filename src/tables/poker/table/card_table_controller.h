@@ -7,11 +7,6 @@
 #include "tables/poker/room/game_controller.h"
 #include "tables/poker/room/game_room_info.h"
 
-namespace engine {
-class Button;
-class Canvas;
-class Text;
-}  // namespace engine
 namespace Kavrin {
 struct BDCardExchangeStart_Ntf;
 struct BDCardExchange_Ntf;

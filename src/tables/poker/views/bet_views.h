@@ -5,11 +5,6 @@
 #include "protocol/Kavrin/BETBUTTON_INDEX.h"
 #include "protocol/Kavrin/BETBUTTON_STATE.h"
 
-namespace engine {
-class Animator;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 using Kavrin::BETBUTTON_INDEX;

@@ -2,13 +2,6 @@
 #include "engine/ui/describable.h"
 #include "tables/poker/ani_change_card_num.h"
 
-namespace engine {
-class Button;
-class GridLayoutGroup;
-class Image;
-class Text;
-}  // namespace engine
-
 namespace client {
 
 class Avatar;

@@ -4,10 +4,6 @@
 #include "engine/ui/describable.h"
 #include "tables/base/animation_clip.h"
 
-namespace engine {
-class Canvas;
-class Image;
-}  // namespace engine
 namespace Kavrin {
 struct GameOverInfo;
 }

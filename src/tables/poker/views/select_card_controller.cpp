@@ -1,12 +1,6 @@
 #include "tables/poker/views/select_card_controller.h"
 
-#include "app/assets/assets.h"
-#include "app/hub/managers.h"
-#include "app/texts/localize.h"
-#include "app/ui/view_helpers.h"
-#include "engine/text/format.h"
-#include "engine/ui/button.h"
-#include "engine/ui/description.h"
+#include "app/screen.h"
 #include "engine/ui/layout.h"
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/SelectCard_Req.h"

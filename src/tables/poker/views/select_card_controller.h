@@ -1,11 +1,5 @@
 #pragma once
-#include "engine/core/component.h"
 #include "engine/ui/describable.h"
-
-namespace engine {
-class GridLayoutGroup;
-class Text;
-}  // namespace engine
 
 namespace client {
 

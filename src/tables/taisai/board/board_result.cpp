@@ -1,8 +1,6 @@
 // The result of a round on the board.
 #include "app/base/proc_script.h"
-#include "app/texts/localize.h"
-#include "app/ui/view_helpers.h"
-#include "engine/animation/animator.h"
+#include "app/screen.h"
 #include "tables/taisai/board/betting_manager.h"
 #include "tables/taisai/board/chip_result.h"
 #include "tables/taisai/board/side_bet_manager.h"

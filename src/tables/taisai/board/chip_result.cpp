@@ -1,8 +1,7 @@
 #include "tables/taisai/board/chip_result.h"
 
+#include "app/screen.h"
 #include "app/ui/sprite_setter.h"
-#include "app/ui/view_helpers.h"
-#include "engine/animation/animator.h"
 #include "tables/taisai/board/betting_manager.h"
 #include "tables/taisai/seats/taisai_player.h"
 #include "tables/taisai/taisai_scene_root.h"

@@ -1,16 +1,7 @@
 #include "tables/taisai/board/chips.h"
 
-#include "app/assets/assets.h"
-#include "app/hub/managers.h"
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
+#include "app/screen.h"
 #include "app/ui/sprite_setter.h"
-#include "engine/animation/animator.h"
-#include "engine/animation/tween.h"
-#include "engine/ui/button.h"
-#include "engine/ui/description.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
 #include "tables/taisai/board/betting_manager.h"
 
 namespace client::taisai {

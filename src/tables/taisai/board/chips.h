@@ -1,6 +1,5 @@
 #pragma once
 // The chips on the board, those to choose from, and the label of a bet.
-#include <deque>
 
 #include "engine/ui/describable.h"
 #include "protocol/Kavrin/Taisai/BetChipConfig.h"

@@ -1,15 +1,7 @@
 #include "tables/taisai/dice/dice_cast_manager.h"
 
-#include "app/hub/managers.h"
-#include "app/sound/sound.h"
-#include "app/ui/view_helpers.h"
-#include "engine/animation/animator.h"
-#include "engine/animation/tween.h"
-#include "engine/content/audio.h"
+#include "app/screen.h"
 #include "engine/core/screen.h"
-#include "engine/ui/button.h"
-#include "engine/ui/description.h"
-#include "engine/ui/image.h"
 #include "protocol/Kavrin/Taisai/TaisaiDiceBounce_Req.h"
 #include "tables/taisai/taisai_scene_root.h"
 

@@ -1,11 +1,6 @@
 #include "tables/taisai/dice/dice_graphs.h"
 
-#include <numeric>
-
-#include "app/texts/localize.h"
-#include "app/ui/view_helpers.h"
-#include "engine/content/assets.h"
-#include "engine/ui/image.h"
+#include "app/screen.h"
 #include "engine/ui/line.h"
 #include "tables/taisai/board/betting_manager.h"
 #include "tables/taisai/dice/dice_history.h"
@@ -57,7 +52,7 @@ void DiceGraphController::SetGraph(const Throws& throws) {
   std::vector<int> counts(6);
   for (const DiceHistoryInfo& info : Newest(throws, 100))
     for (int face : FacesOf(info))
-      if (face >= 1 && face <= 6) ++counts[static_cast<size_t>(face - 1)];
+      if (face >= 1 && face <= 6) ++counts[face - 1];
   RateList = RatesOf(counts);
   DrawBars(RateList, ImgGraphArr, TxtGraphArr, MaxHeight);
 }

@@ -3,10 +3,6 @@
 #include "protocol/Kavrin/Taisai/DiceHistoryInfo.h"
 #include "tables/taisai/taisai_common.h"
 
-namespace engine {
-class UILine;
-}
-
 namespace client::taisai {
 
 using Throws = std::vector<DiceHistoryInfo>;  // the newest first

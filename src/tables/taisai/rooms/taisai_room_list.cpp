@@ -1,18 +1,13 @@
 #include "tables/taisai/rooms/taisai_room_list.h"
 
 #include "app/data/game_code.h"
-#include "app/hub/data.h"
-#include "app/texts/format.h"
-#include "app/texts/localize.h"
-#include "engine/ui/button.h"
-#include "engine/ui/text.h"
+#include "app/screen.h"
 #include "lobby/channels/casino_game_channel_datas.h"
 #include "lobby/flows/enter_table.h"
 #include "lobby/games/game_list_datas.h"
 #include "lobby/rooms/casino_create_room_popups.h"
 #include "lobby/scene/lobby_enum.h"
 #include "lobby/scene/lobby_helper.h"
-#include "net/network_helper.h"
 #include "protocol/Kavrin/Lobby/ChannelJackpotInfo_Req.h"
 
 namespace client {

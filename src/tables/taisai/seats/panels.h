@@ -7,10 +7,6 @@
 #include "protocol/Kavrin/Taisai/TEMOJI_TYPE.h"
 #include "tables/taisai/taisai_common.h"
 
-namespace engine {
-class Button;
-}
-
 namespace client::taisai {
 
 // Slides in from the right: changing rooms, leaving, and three options.

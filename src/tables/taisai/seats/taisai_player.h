@@ -7,9 +7,6 @@
 #include "protocol/Kavrin/Taisai/NonAction_Ntf.h"
 #include "tables/taisai/taisai_common.h"
 
-namespace engine {
-class Camera;
-}
 namespace Kavrin {
 struct CasinoFreeCharge_Ntf;
 struct GoldSavingUserData;

@@ -295,7 +295,7 @@ TEST(SlotMachineTest, ReelsShowWhatTheServerDeals) {
       ReelStopInfo info = rig->Info->SpinResult.GetStopInfo(column);
       info.nudgeCount = RandomInt(-2, 3);
       rig->Info->SpinResult.SetStopInfo(info);
-      reels[static_cast<size_t>(column)]->SetPassStripCount(RandomInt(0, 5));
+      reels[column]->SetPassStripCount(RandomInt(0, 5));
     }
   });
   for (int spin = 0; spin < 30; ++spin) {

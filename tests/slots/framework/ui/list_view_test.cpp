@@ -214,7 +214,7 @@ struct Buttons {
       if (info.button->interactable) on += info.button->object->name[0];
     return on;
   }
-  void Click(int index) { panel->buttonInfoList[static_cast<size_t>(index)].button->Click(); }
+  void Click(int index) { panel->buttonInfoList[index].button->Click(); }
 };
 
 TEST(SlotListPanel, StepsByPagesAndSwitchesOffWhatLeadsNowhere) {
@@ -337,7 +337,7 @@ struct SlotRecycler : testing::Test {
       return InitializationItemInfo(*item);
     }
     void OnItemEnable(int index, Ref<SceneObject> item) override {
-      item->name = std::to_string(data.at(static_cast<size_t>(index)));
+      item->name = std::to_string(data.at(index));
     }
     void OnItemDisable(int, Ref<SceneObject>) override {}
   };

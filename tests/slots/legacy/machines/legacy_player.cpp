@@ -1,7 +1,5 @@
 #include "slots/legacy/machines/legacy_player.h"
 
-#include <iostream>
-
 #include "app/data/game_code.h"
 #include "app/hub/data.h"
 #include "app/popups/loading.h"

@@ -25,7 +25,7 @@ class Machine1041Test : public testing::Test {
   }
   std::string Reel(int index) {
     return rig->collectionHUD->GetView(index)->InWords() +
-           (rig->goldenWildList.at(static_cast<size_t>(index))->IsShow() ? " wild" : "");
+           (rig->goldenWildList.at(index)->IsShow() ? " wild" : "");
   }
 };
 

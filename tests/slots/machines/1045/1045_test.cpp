@@ -33,7 +33,7 @@ TEST(Machine1045, TheGaugeAtEntry) {
   for (const Case& c : cases) {
     Rig rig("9,10,9," + c.stepAndClears + ",2,1");
     EXPECT_TRUE(rig.app.Shows(c.shown));
-    EXPECT_TRUE(rig->potStepBG.at(static_cast<size_t>(c.background))->IsActive()) << c.shown;
+    EXPECT_TRUE(rig->potStepBG.at(c.background)->IsActive()) << c.shown;
     EXPECT_TRUE(rig->slotUI->IsLock());
   }
 }

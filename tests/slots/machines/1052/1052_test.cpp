@@ -20,7 +20,7 @@ using Values = std::map<int, int64_t>;  // by index
 std::vector<int64_t> ExtrasWith(const Values& values) {
   std::vector<int64_t> extras(112);
   extras[31] = 30;
-  for (auto [index, value] : values) extras.at(static_cast<size_t>(index)) = value;
+  for (auto [index, value] : values) extras.at(index) = value;
   return extras;
 }
 
@@ -38,7 +38,7 @@ struct PearlRig : SlotRig<SlotMachine1052> {
   // The cells that are not named show 1.
   void Queue(const Values& cells, const Values& extras, std::string_view more = {}) {
     std::vector<int64_t> syms(15, 1);
-    for (auto [cell, id] : cells) syms.at(static_cast<size_t>(cell)) = id;
+    for (auto [cell, id] : cells) syms.at(cell) = id;
     answers.push_back(Format(R"({0}"syms":[{1}],"extras":[{2}]{3}{4})", "{",
                              LudraExtensions::ToEachString(syms),
                              LudraExtensions::ToEachString(ExtrasWith(extras)), more, "}"));

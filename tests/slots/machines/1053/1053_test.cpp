@@ -18,7 +18,7 @@ using Values = std::map<int, int64_t>;  // by index
 
 std::vector<int64_t> Filled(size_t size, int64_t rest, const Values& values) {
   std::vector<int64_t> list(size, rest);
-  for (auto [index, value] : values) list.at(static_cast<size_t>(index)) = value;
+  for (auto [index, value] : values) list.at(index) = value;
   return list;
 }
 std::string Listed(size_t size, int64_t rest, const Values& values = {}) {

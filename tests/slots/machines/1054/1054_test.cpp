@@ -24,7 +24,7 @@ std::string ExtrasWith(const Values& values) {
   std::fill_n(extras.begin() + 105, 20, 2);
   extras[126] = 100;
   extras[136] = 0x0403152B;
-  for (auto [index, value] : values) extras.at(static_cast<size_t>(index)) = value;
+  for (auto [index, value] : values) extras.at(index) = value;
   return LudraExtensions::ToEachString(extras);
 }
 

@@ -115,7 +115,7 @@ TEST(Machine1058, MarksAreTappedAndTheOperatorPaysWhatTheTableShows) {
     player.app.Do(Format("press No.{0}", 8 * marks));
     if (marks < 4) continue;
     ASSERT_TRUE(player.Play("win"));  // four hits
-    double bets = table.at(marks)[static_cast<size_t>(marks - 4)];
+    double bets = table.at(marks)[marks - 4];
     EXPECT_EQ(player.Game().LastSpin().earn,
               std::llround(bets * 10) * player.Game().TotalBet() / 10);
     EXPECT_EQ(machine->kenoManager->GetHitCount(), 4);

@@ -18,7 +18,7 @@ constexpr int kPots = 5, kLocks = 8, kPay = 13, kUpgrade = 53, kUpgradeId = 93, 
 
 Amounts Filled(size_t size, int64_t rest, const Values& values) {
   Amounts list(size, rest);
-  for (auto [index, value] : values) list.at(static_cast<size_t>(index)) = value;
+  for (auto [index, value] : values) list.at(index) = value;
   return list;
 }
 

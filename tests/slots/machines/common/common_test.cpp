@@ -24,7 +24,7 @@ TEST(MachineHelpers, DrawsKeepToTheirLimits) {
   for (int i = 0; i < 2000; ++i) {
     below += DrawPercentBelow(0);
     atMost += DrawPercentAtMost(0);
-    ++drawn[static_cast<size_t>(DrawByWeight(weights) - weights.data())];
+    ++drawn[DrawByWeight(weights) - weights.data()];
   }
   EXPECT_EQ(below, 0);
   EXPECT_NEAR(atMost, 20, 15);

@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 #include <ctime>
-#include <iostream>
 
 #include "engine/text/format.h"
 #include "environment.h"

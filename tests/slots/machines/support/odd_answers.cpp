@@ -2,8 +2,6 @@
 
 #include <gtest/gtest-spi.h>
 
-#include <iostream>
-
 #include "engine/text/json.h"
 #include "environment.h"
 #include "protocol/Kavrin/Lobby/Slot_S2_Ans.h"

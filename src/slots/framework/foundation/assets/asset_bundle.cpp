@@ -1,7 +1,5 @@
 #include "slots/framework/foundation/assets/asset_bundle.h"
 
-#include <algorithm>
-
 #include "engine/text/text.h"
 
 namespace slots {
@@ -36,8 +34,7 @@ std::vector<Ref<Sprite>> AssetBundle::SpritesToPickFrom(std::string_view name) c
 }
 Ref<Sprite> AssetBundle::GetMultipleSprite(std::string_view name, int index) const {
   std::vector<Ref<Sprite>> sprites = SpritesToPickFrom(name);
-  return index >= 0 && index < std::ssize(sprites) ? sprites[static_cast<size_t>(index)]
-                                                   : Ref<Sprite>();
+  return index >= 0 && index < std::ssize(sprites) ? sprites[index] : Ref<Sprite>();
 }
 Ref<Sprite> AssetBundle::GetMultipleSprite(std::string_view name,
                                            std::string_view spriteName) const {

@@ -1,7 +1,5 @@
 #include "slots/framework/foundation/assets/asset_bundle_loader.h"
 
-#include <filesystem>
-
 #include "engine/content/content_file.h"
 #include "engine/io/crypto.h"
 #include "engine/io/files.h"

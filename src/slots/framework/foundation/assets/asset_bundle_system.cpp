@@ -1,8 +1,5 @@
 #include "slots/framework/foundation/assets/asset_bundle_system.h"
 
-#include <algorithm>
-#include <filesystem>
-
 #include "engine/platform/device.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"

@@ -1,7 +1,5 @@
 #include "slots/framework/foundation/display/animation_event_helper.h"
 
-#include <algorithm>
-
 #include "engine/animation/animator.h"
 #include "engine/animation/skeleton.h"
 #include "engine/text/format.h"
@@ -20,7 +18,7 @@ namespace {
 template <class T>
 const T* Nearest(const std::vector<T>& list, int index) {
   if (list.empty()) return nullptr;
-  return &list[static_cast<size_t>(std::clamp(index, 0, static_cast<int>(list.size()) - 1))];
+  return &list[std::clamp(index, 0, static_cast<int>(list.size()) - 1)];
 }
 template <class T>
 Ref<SceneObject> ObjectOf(const Ref<T>& component) {

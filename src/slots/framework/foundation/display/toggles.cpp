@@ -29,8 +29,7 @@ void GameObjectVisibleToggle::TurnOnByIndexInMultiple(int index) {
     return;
   }
   for (int i = 0; i < Count(); ++i)
-    if (const Ref<SceneObject>& target = targets[static_cast<size_t>(i)])
-      target->SetActive(i == index);
+    if (const Ref<SceneObject>& target = targets[i]) target->SetActive(i == index);
 }
 
 void GameObjectVisibleToggle::TurnOnByNameInMultiple(const std::string& name) {

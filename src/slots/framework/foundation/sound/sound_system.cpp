@@ -2,8 +2,6 @@
 
 #include "engine/text/format.h"
 
-#include <algorithm>
-
 namespace slots {
 
 FIELDS(SoundSystem)

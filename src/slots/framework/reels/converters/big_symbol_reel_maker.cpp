@@ -179,7 +179,7 @@ void BigSymbolReelMaker::OnReelGroupStop() {
   SlotMachineInfo& info = *slotMachine_->Info;
   auto grid =
       SlotMachineUtils::ConvertSymsToList(info.GetSyms(), reelGroup_->Column(), reelGroup_->Row());
-  const std::vector<std::string>& column = grid.at(static_cast<size_t>(startIndex_));
+  const std::vector<std::string>& column = grid.at(startIndex_);
   for (int index : syncReelIndices_) {
     ReelStopInfo stop = info.SpinResult.GetStopInfo(index);
     stop.stopIndexOnReelStrip =

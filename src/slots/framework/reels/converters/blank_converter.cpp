@@ -84,7 +84,7 @@ std::optional<int> BlankConverter::GetGroupingCount(const BaseReel& reel, int ne
   const ReelStrip& strip = reel.reelStrip;
   int group = GroupOf(reel.symbols.back()->id), needCount = 0;
   if (group >= 0) {
-    const GroupingSymbol& cut = groups[static_cast<size_t>(group)];
+    const GroupingSymbol& cut = groups[group];
     needCount = cut.count - 1;
     for (size_t cell = reel.symbols.size() - 1; cell-- > 0; --needCount)
       if (std::ranges::count(cut.groupingSymbolIDs, reel.symbols[cell]->id) == 0) break;
@@ -92,11 +92,11 @@ std::optional<int> BlankConverter::GetGroupingCount(const BaseReel& reel, int ne
   int newGroup = GroupOf(strip.GetID(newIndex));
   if (newGroup >= 0) {
     int rest = 0;
-    for (int i = 0; i < groups[static_cast<size_t>(newGroup)].count; ++i)
+    for (int i = 0; i < groups[newGroup].count; ++i)
       rest += GroupOf(strip.GetID(newIndex + i)) == newGroup;
     newIndex += rest - needCount;
   } else if (needCount != 0) {
-    const GroupingSymbol& cut = groups[static_cast<size_t>(group)];
+    const GroupingSymbol& cut = groups[group];
     newIndex = FindUpwards(strip, newIndex, "grouping", [&](const std::string& id) {
       return std::ranges::count(cut.groupingSymbolIDs, id) > 0;
     });

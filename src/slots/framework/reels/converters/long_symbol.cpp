@@ -46,7 +46,7 @@ void LongSymbol::MoveStops(SlotMachine& machine, ReelGroup& reels, const std::ve
   auto grid =
       SlotMachineUtils::ConvertSymsToList(machine.Info->GetSyms(), reels.Column(), reels.Row());
   for (int column : columns) {
-    std::vector<std::string>& ids = grid.at(static_cast<size_t>(column));
+    std::vector<std::string>& ids = grid.at(column);
     if (ids.empty()) continue;
     Normalise(ids);
     ReelStopInfo stop = result.GetStopInfo(column);

@@ -83,7 +83,7 @@ int ReelConverter::KindOf(std::string_view id) const {
 }
 
 const std::string& ReelConverter::RandomId() const {
-  return randomList_.at(static_cast<size_t>(RandomInt(0, static_cast<int>(randomList_.size()))));
+  return randomList_.at(RandomInt(0, static_cast<int>(randomList_.size())));
 }
 
 // --- long symbols

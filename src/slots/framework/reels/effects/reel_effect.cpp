@@ -20,12 +20,8 @@ FIELDS(ReelEffect, onReelEffectOccured, onReelEffecAppear, onReelEffecDisappear,
 // --- presets
 
 namespace {
-bool IsOn(const std::vector<uint8_t>& list, int index) {
-  return list.at(static_cast<size_t>(index)) != 0;
-}
-int CountAt(const std::vector<int>& table, int column) {
-  return column < 0 ? 0 : table.at(static_cast<size_t>(column));
-}
+bool IsOn(const std::vector<uint8_t>& list, int index) { return list.at(index) != 0; }
+int CountAt(const std::vector<int>& table, int column) { return column < 0 ? 0 : table.at(column); }
 int GetRowCount(const ReelEffectPreset& preset, int column) {
   if (!IsOn(preset.enabledColumns, column)) return 0;
   if (preset.overPaylineOnly || preset.oncePerColumn) return 1;
@@ -36,7 +32,7 @@ int GetRowCount(const ReelEffectPreset& preset, int column) {
 }
 float DurationAt(const std::vector<float>& list, int index, float otherwise) {
   if (list.empty()) return otherwise;
-  return list[static_cast<size_t>(std::clamp(index, 0, static_cast<int>(list.size()) - 1))];
+  return list[std::clamp(index, 0, static_cast<int>(list.size()) - 1)];
 }
 }  // namespace
 
@@ -44,7 +40,7 @@ int ReelEffectPreset::GetEnabledRowsCount() const {
   return static_cast<int>(enabledRows.empty() ? enabledRowsInMatrix.size() : enabledRows.size());
 }
 bool ReelEffectPreset::GetEnabledRow(int row, int column) const {
-  return enabledRows.empty() ? IsOn(enabledRowsInMatrix.at(static_cast<size_t>(row)).values, column)
+  return enabledRows.empty() ? IsOn(enabledRowsInMatrix.at(row).values, column)
                              : IsOn(enabledRows, row);
 }
 float ReelEffectPreset::GetLevelDuration(int index) const {
@@ -120,7 +116,7 @@ void ReelEffect::DisableColumn(int presetIndex, const std::vector<int>& targetCo
   std::vector<uint8_t>& columns = GetPreset(presetIndex).enabledColumns;
   std::vector<uint8_t>& origin = Info(presetIndex).originEnabledColumns;
   if (origin.empty()) origin = columns;
-  for (int column : targetColumns) columns.at(static_cast<size_t>(column)) = false;
+  for (int column : targetColumns) columns.at(column) = false;
 }
 void ReelEffect::EnableColumn(int presetIndex) {
   std::vector<uint8_t> origin = std::exchange(Info(presetIndex).originEnabledColumns, {});
@@ -304,7 +300,7 @@ void ReelEffect::CancelIfLost(TriggerInfo& trigger, const ReelEffectPreset& pres
 void ReelEffect::CountPaylines(const ReelEffectPreset& preset, ReelEffectInfo& info, int column,
                                int next) {
   auto find = [&](size_t payline, int& row) {
-    row = paylineDatas_.at(payline).at(static_cast<size_t>(column));
+    row = paylineDatas_.at(payline).at(column);
     return FindTriggerSymbol(preset, column, row);
   };
   int row;
@@ -389,7 +385,7 @@ std::vector<ReelEffect::TriggeredInfo> ReelEffect::GetCanceledSymbols(int reelIn
 // --- effects
 
 int ReelEffect::GetLevelIndex(int presetIndex) const {
-  return Info(presetIndex).totalCount - presets.at(static_cast<size_t>(presetIndex)).startCount + 1;
+  return Info(presetIndex).totalCount - presets.at(presetIndex).startCount + 1;
 }
 
 void ReelEffect::Show(int presetIndex, int reelIndex) {
@@ -482,7 +478,7 @@ void ReelEffect::MakeRoom(const ActivatedEffect& effect) {
 bool ReelEffect::JudgeEffectSuccess(const ActivatedEffect& effect) const {
   if (externalJudgeEffectSuccess) return externalJudgeEffectSuccess(effect);
   const ReelEffectInfo& info = Info(effect.PresetIndex);
-  return info.totalCount >= presets.at(static_cast<size_t>(effect.PresetIndex)).startCount &&
+  return info.totalCount >= presets.at(effect.PresetIndex).startCount &&
          info.isTotalCountIncreasing;
 }
 

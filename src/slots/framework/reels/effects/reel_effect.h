@@ -101,7 +101,7 @@ class ReelEffect : public Component, public IPaylinesDataSetter {
   int ReelColumns() const;
   int ReelRows() const;
   // Machines may change a preset during play; the count tables keep their start-up values.
-  ReelEffectPreset& GetPreset(int index) { return presets.at(static_cast<size_t>(index)); }
+  ReelEffectPreset& GetPreset(int index) { return presets.at(index); }
   void Enable(int presetIndex) { Info(presetIndex).enabled = true; }
   void Disable(int presetIndex) { Info(presetIndex).enabled = false; }
   void DisableColumn(int presetIndex, const std::vector<int>& targetColumns);
@@ -165,11 +165,9 @@ class ReelEffect : public Component, public IPaylinesDataSetter {
 
   ReelEffectInfo& Info(int presetIndex) {
     SetupInfos();
-    return infos_.at(static_cast<size_t>(presetIndex));
+    return infos_.at(presetIndex);
   }
-  const ReelEffectInfo& Info(int presetIndex) const {
-    return infos_.at(static_cast<size_t>(presetIndex));
-  }
+  const ReelEffectInfo& Info(int presetIndex) const { return infos_.at(presetIndex); }
   int PresetCount() const { return static_cast<int>(infos_.size()); }
 
   void SetupInfos();

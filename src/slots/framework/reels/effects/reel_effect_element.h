@@ -82,7 +82,7 @@ class ReelEffectSymbolLoop : public Component {
   Ref<ReelEffect> reelEffect;
   std::vector<Item> items;
 
-  Item& GetItem(int index) { return items.at(static_cast<size_t>(index)); }
+  Item& GetItem(int index) { return items.at(index); }
   bool HasItem(int presetIndex) const {
     return std::ranges::count(items, presetIndex, &Item::presetIndex) > 0;
   }

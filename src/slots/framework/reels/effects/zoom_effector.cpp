@@ -23,7 +23,7 @@ void ZoomEffector::OnCreated() {
 void ZoomEffector::Play(Vec2 point) {
   if (zoomInfoList.empty()) return;
   if (baseIndex < 0 || baseIndex >= static_cast<int>(zoomInfoList.size())) baseIndex = 0;
-  Vec2 base = zoomInfoList[static_cast<size_t>(baseIndex)].target->Position();
+  Vec2 base = zoomInfoList[baseIndex].target->Position();
   Vec2 way = base - (point + offset);
   for (const ZoomInfo& info : zoomInfoList) {
     Ref<SceneObject> target = info.target;

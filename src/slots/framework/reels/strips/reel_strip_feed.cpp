@@ -95,8 +95,7 @@ void ReelStripFeed::OnSlotMachineStageChange(const std::string& state) {
 
 void ReelStripFeed::SetStopIndex(int reelIndex, int stopIndex) {
   if (stopIndexes_.empty()) stopIndexes_.assign(static_cast<size_t>(ReelColumns()), -1);
-  if (static_cast<size_t>(reelIndex) < stopIndexes_.size())
-    stopIndexes_[static_cast<size_t>(reelIndex)] = stopIndex;
+  if (static_cast<size_t>(reelIndex) < stopIndexes_.size()) stopIndexes_[reelIndex] = stopIndex;
 }
 int ReelStripFeed::GetStopIndex(int reelIndex) const {
   auto at = static_cast<size_t>(reelIndex);

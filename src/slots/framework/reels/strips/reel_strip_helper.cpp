@@ -12,8 +12,7 @@ int ReelStripHelper::FindStopIndexOnReelStrip(ReelStrip& reelStrip,
                                               const std::vector<std::string>& symbolIdList) {
   Search(reelStrip, symbolIdList);
   if (!stopIndexList_.empty())
-    return stopIndexList_[static_cast<size_t>(
-        RandomInt(0, static_cast<int>(stopIndexList_.size())))];
+    return stopIndexList_[RandomInt(0, static_cast<int>(stopIndexList_.size()))];
 
   LogWarning(Format("Cannot find index to stop on this reel strip: {0} in\n{1}",
                     LudraExtensions::ToEachString(symbolIdList, ", "), reelStrip.GetStripString()));
@@ -34,7 +33,7 @@ void ReelStripHelper::Search(const ReelStrip& reelStrip,
   for (int position = 0; position < length + rows; ++position) {
     const ReelStripItem& item = reelStrip.GetInfo(position);
     if (!item.value.empty()) symbolValuesById_[item.id].push_back(item.value);
-    const std::string& wanted = symbolIdList.at(static_cast<size_t>(rows - 1 - matched));
+    const std::string& wanted = symbolIdList.at(rows - 1 - matched);
     bool fits = wanted == item.id;
     if (!fits && !convertReplaceIds_.empty()) {
       auto replaced = convertReplaceIds_.find(wanted);
@@ -52,7 +51,7 @@ void ReelStripHelper::Search(const ReelStrip& reelStrip,
 std::string ReelStripHelper::GetSymbolValues(std::string_view symbolID) const {
   auto found = symbolValuesById_.find(symbolID);
   if (found == symbolValuesById_.end() || found->second.empty()) return {};
-  return found->second[static_cast<size_t>(RandomInt(0, static_cast<int>(found->second.size())))];
+  return found->second[RandomInt(0, static_cast<int>(found->second.size()))];
 }
 
 void ReelStripHelper::ReplaceStickySymbolWithRandom(ReelGroup& reelGroup,

@@ -167,7 +167,7 @@ void Symbol::SetVisual(SymbolVisualInfo visual) {
     visualGroups[i].SetActive(false);
   }
   currentGroup_ = group;
-  SymbolVisualGroup& current = visualGroups[static_cast<size_t>(group)];
+  SymbolVisualGroup& current = visualGroups[group];
   current.SetActive(true, shown.index);
   onVisualActivationChange(this, shown.visualType, true);
   current.Execute(shown.index);
@@ -179,11 +179,11 @@ int Symbol::FindGroup(SymbolVisualType visualType) const {
 }
 SymbolVisualGroup* Symbol::FindVisualGroup(SymbolVisualType visualType) {
   int group = FindGroup(visualType);
-  return group < 0 ? nullptr : &visualGroups[static_cast<size_t>(group)];
+  return group < 0 ? nullptr : &visualGroups[group];
 }
 SymbolVisualElement* Symbol::GetVisualElement() {
   if (currentGroup_ < 0) return nullptr;
-  return visualGroups[static_cast<size_t>(currentGroup_)].GetElement(currentVisual_.index);
+  return visualGroups[currentGroup_].GetElement(currentVisual_.index);
 }
 
 void Symbol::SetAdditionalSortingOrder(int order) {

@@ -1,7 +1,5 @@
 #include "slots/framework/ui/layout/layout_groups.h"
 
-#include <algorithm>
-
 namespace slots {
 
 FIELDS(GridLayoutGroupCenter)

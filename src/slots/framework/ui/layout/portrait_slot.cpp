@@ -1,7 +1,5 @@
 #include "slots/framework/ui/layout/portrait_slot.h"
 
-#include <algorithm>
-
 #include "engine/core/screen.h"
 #include "engine/ui/camera.h"
 #include "slots/framework/ui/layout/slot_canvas_scaler.h"

@@ -1,7 +1,5 @@
 #include "slots/framework/ui/layout/rect_fitting.h"
 
-#include <algorithm>
-
 #include "engine/text/format.h"
 #include "engine/ui/font.h"
 #include "engine/ui/text.h"

@@ -1,7 +1,5 @@
 #include "slots/framework/ui/layout/resolution_transform.h"
 
-#include <algorithm>
-
 #include "engine/core/screen.h"
 
 namespace slots {

@@ -1,7 +1,5 @@
 #include "slots/framework/ui/lists/base_list_view.h"
 
-#include <algorithm>
-
 #include "engine/animation/easing_function.h"
 #include "engine/text/format.h"
 #include "engine/ui/event_system.h"

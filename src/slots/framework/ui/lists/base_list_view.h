@@ -111,7 +111,7 @@ class BaseListView : public UIBehaviour,
   int GetCount() const { return static_cast<int>(items_.size()); }
   int GetActiveCount() const { return static_cast<int>(shown_.size()); }
   // These throw std::out_of_range where there is no such item.
-  BaseListItemInfo& GetItemInfo(int index) const { return *items_.at(static_cast<size_t>(index)); }
+  BaseListItemInfo& GetItemInfo(int index) const { return *items_.at(index); }
   BaseListItemInfo& GetFirstItem() const { return GetItemInfo(0); }
   BaseListItemInfo& GetLastItem() const { return GetItemInfo(GetCount() - 1); }
   bool IsItemActive(int index) const;

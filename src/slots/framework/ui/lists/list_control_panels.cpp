@@ -1,7 +1,5 @@
 #include "slots/framework/ui/lists/list_control_panels.h"
 
-#include <algorithm>
-
 #include "engine/animation/tween.h"
 #include "engine/text/format.h"
 #include "engine/ui/button.h"

@@ -1,10 +1,6 @@
 #pragma once
 #include "slots/framework/types.h"
 
-namespace engine {
-class ScrollRect;
-}
-
 namespace slots {
 
 class BaseListView;

@@ -1,7 +1,5 @@
 #include "slots/framework/ui/lists/recycler_list_view.h"
 
-#include <algorithm>
-
 #include "engine/text/format.h"
 
 namespace slots {
@@ -182,7 +180,7 @@ void RecyclerListView::RemoveItem(int itemIndex, RemoveType removeType, float du
 Routine RecyclerListView::RemoveItemScaleDown(int itemIndex, float duration,
                                               EasingFunction::Ease ease) {
   // Follow the record: its index and its rectangle may change while it shrinks.
-  std::shared_ptr<BaseListItemInfo> item = items_.at(static_cast<size_t>(itemIndex));
+  std::shared_ptr<BaseListItemInfo> item = items_.at(itemIndex);
   EasingFunction::Function curve = EasingFunction::GetEasingFunction(ease);
   Vec3 start = item->rt ? item->rt->LocalScale() : Vec3();
   for (float elapsed = 0; item->rt && curve && elapsed < duration;) {

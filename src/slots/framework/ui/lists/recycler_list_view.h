@@ -1,5 +1,4 @@
 #pragma once
-#include <deque>
 
 #include "engine/animation/easing_function.h"
 #include "slots/framework/ui/lists/base_list_view.h"

@@ -82,7 +82,7 @@ void FreeSpinPopup::ShowCharacters() {
                                        &CharacterCalibration::character);
   float offset = calibration == firstCalibrations.end() ? 0 : calibration->offsetX;
   for (int i = 0; i < static_cast<int>(freespinTextList.size()); ++i) {
-    const Ref<Text>& text = freespinTextList[static_cast<size_t>(i)];
+    const Ref<Text>& text = freespinTextList[i];
     text->object->SetActive(i < count);
     if (i >= count) continue;
     auto place = static_cast<float>(i);
@@ -172,10 +172,10 @@ void ChoicePopup::Initialize(std::function<void(int)> onSelected, bool enableAut
 void ChoicePopup::OnClickChoice(int index) {
   if (std::exchange(isClicked_, true)) return;
   selectedIndex = index;
-  onChoiceClicked(choices[static_cast<size_t>(index)], index);
+  onChoiceClicked(choices[index], index);
 }
 
-void ChoicePopup::OnTimesUp() { choices.at(static_cast<size_t>(selectedIndex))->onClick(); }
+void ChoicePopup::OnTimesUp() { choices.at(selectedIndex)->onClick(); }
 
 void ChoicePopup::Close() {
   if (onSelected_) onSelected_(selectedIndex);

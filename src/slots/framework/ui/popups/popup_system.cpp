@@ -1,7 +1,5 @@
 #include "slots/framework/ui/popups/popup_system.h"
 
-#include <ranges>
-
 #include "engine/animation/tween.h"
 #include "engine/text/format.h"
 #include "engine/ui/camera.h"
@@ -458,7 +456,7 @@ void PopupSystem::UpdateBackgroundPanel(bool clear) {
   const PopupInfo& top = *popupInfoList_.back();
   int last = static_cast<int>(popupInfoList_.size()) - 1;
   for (int i = 0; i <= last; ++i)
-    if (const Ref<slots::Canvas>& canvas = popupInfoList_[static_cast<size_t>(i)]->canvas)
+    if (const Ref<slots::Canvas>& canvas = popupInfoList_[i]->canvas)
       canvas->sortingOrder = i == last && i > 0 ? i + 1 : i;
   int order = last == 0 ? -1 : last;
   if (clear)

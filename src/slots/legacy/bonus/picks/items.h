@@ -4,10 +4,6 @@
 #include "slots/legacy/components/buttons/button_base.h"
 #include "slots/legacy/texts/casino_text.h"
 
-namespace engine {
-class BoxCollider;
-}
-
 namespace client::legacy {
 
 // The texts of an item: some for when it was touched, and some for when another was.

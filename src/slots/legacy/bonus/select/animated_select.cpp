@@ -1,7 +1,5 @@
 #include "slots/legacy/bonus/select/animated_select.h"
 
-#include <numeric>
-
 #include "engine/ui/description.h"
 #include "engine/ui/graphic_effects.h"
 #include "slots/legacy/bonus/bonus_game.h"

@@ -5,7 +5,6 @@
 //
 // Its progress bytes: the state at the last save, the seed, then the objects as they were picked.
 #include <queue>
-#include <random>
 
 #include "engine/animation/animator.h"
 #include "engine/content/audio.h"

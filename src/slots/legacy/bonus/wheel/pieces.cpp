@@ -1,7 +1,5 @@
 #include "slots/legacy/bonus/wheel/pieces.h"
 
-#include <numbers>
-
 #include "slots/legacy/bonus/wheel/rotator.h"
 #include "slots/legacy/design/casino_string.h"
 

@@ -2,10 +2,6 @@
 #include "engine/animation/tween.h"
 #include "engine/ui/describable.h"
 
-namespace engine {
-class AudioSource;
-}
-
 namespace client::legacy {
 
 class WheelPieceManager;

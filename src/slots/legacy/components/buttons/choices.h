@@ -1,10 +1,5 @@
 #pragma once
 // The bets and the counts of auto spin that the lists of both generations offer.
-#include <array>
-#include <string>
-#include <vector>
-
-#include "engine/engine.h"
 
 namespace client::legacy {
 

@@ -5,9 +5,6 @@
 #include "slots/legacy/components/display/slot_message.h"
 #include "slots/legacy/hub/user_interface.h"
 
-namespace engine {
-class Localizer;
-}
 namespace client::zq {
 class zqLudraText;
 }

@@ -1,7 +1,4 @@
 #pragma once
-#include <string>
-
-#include "engine/engine.h"
 
 namespace client::legacy {
 

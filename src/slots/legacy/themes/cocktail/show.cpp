@@ -1,5 +1,4 @@
 // What the cocktail game shows. Nothing here changes an amount, a state or the saved bytes.
-#include <random>
 
 #include "engine/ui/collider.h"
 #include "engine/ui/description.h"

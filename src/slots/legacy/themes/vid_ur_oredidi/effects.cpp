@@ -1,7 +1,5 @@
 #include "slots/legacy/themes/vid_ur_oredidi/effects.h"
 
-#include <numbers>
-
 #include "engine/content/assets.h"
 #include "engine/ui/renderer.h"
 #include "engine/ui/text.h"

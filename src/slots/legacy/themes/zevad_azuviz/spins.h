@@ -1,7 +1,6 @@
 #pragma once
 // The spins of a Zevad Azuviz bonus, worked out from the server's symbols. Each row pays by itself,
 // and each winning spin raises the level and with it the multiplier.
-#include <array>
 
 #include "slots/legacy/records/serializer.h"
 

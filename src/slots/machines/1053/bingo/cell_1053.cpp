@@ -173,9 +173,7 @@ void CellGroup1053::Describe(Description& out) {
   out.HideChildren();
   out.Line("Bingo board");
   Description::Rows rows(ROWS);
-  LoopCell([&](Cell1053& cell) {
-    rows.at(static_cast<size_t>(cell.coordinate().row)).push_back(cell.InWords());
-  });
+  LoopCell([&](Cell1053& cell) { rows.at(cell.coordinate().row).push_back(cell.InWords()); });
   out.Grid(rows);
 }
 

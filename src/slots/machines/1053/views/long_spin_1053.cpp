@@ -69,7 +69,7 @@ void LongSpin1053::OnStateSlowDownStartHandler(int reelIndex, ReelState state, R
   if (state != ReelState::Slowdown) return;
   int set = GetReelSetIndex(reelIndex), next = set + 1;
   if (set < 0) return;
-  reelSetList_[static_cast<size_t>(set)].hasTarget |= CheckTarget(reelIndex);
+  reelSetList_[set].hasTarget |= CheckTarget(reelIndex);
   if (isForceStop_ || next == std::ssize(reelSetList_)) return;
   if (!IsBottomReel(reelIndex) || !CheckTargetSymbolCount(reelIndex)) return;
   reelGroup->SetExtraStopDelayTime(SetAt(next).reels.front(), duration);

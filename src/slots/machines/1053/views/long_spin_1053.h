@@ -33,7 +33,7 @@ class LongSpin1053 : public Component {
     bool hasTarget = false;  // in this spin
   };
 
-  const ReelSet& SetAt(int set) const { return reelSetList_.at(static_cast<size_t>(set)); }
+  const ReelSet& SetAt(int set) const { return reelSetList_.at(set); }
   void OnSpinStateChange(bool isBusy);
   void OnStateSlowDownStartHandler(int reelIndex, ReelState state, Ref<BaseReel> reel);
   void OnForceStop();

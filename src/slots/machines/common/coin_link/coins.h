@@ -60,7 +60,7 @@ class CoinRecords {
  public:
   const std::vector<Coin>& Coins() const { return coinInfoList; }
   int GetCoinInfoCount() const { return static_cast<int>(coinInfoList.size()); }
-  const Coin& GetCoinInfo(int index) const { return coinInfoList.at(static_cast<size_t>(index)); }
+  const Coin& GetCoinInfo(int index) const { return coinInfoList.at(index); }
   const Coin* GetLastCoinInfo() const {
     return coinInfoList.empty() ? nullptr : &coinInfoList.back();
   }

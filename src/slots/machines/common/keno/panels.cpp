@@ -64,8 +64,7 @@ void KenoPayTable::OnUpdateJackpot(std::vector<int64_t> jackpotCoins, bool incre
 
 void KenoPayTable::SetJackpotTitle(bool increase) {
   int grade = markCount == JACKPOT_TITLE_MINOR ? 2 : markCount == JACKPOT_TITLE_MAJOR ? 1 : 0;
-  if (grade < std::ssize(jackpots))
-    jackpotTitle.Setjackpot(grade, jackpots[static_cast<size_t>(grade)], increase);
+  if (grade < std::ssize(jackpots)) jackpotTitle.Setjackpot(grade, jackpots[grade], increase);
 }
 
 void KenoPayTable::SetPayoutInfo() {

@@ -15,7 +15,7 @@ void RollingMessage::SetCurrentState(int state) {
 }
 
 void RollingMessage::SetMessage() {
-  message = StringUtils::Format(msgGroups.at(static_cast<size_t>(currentState_)), MessageNumber());
+  message = StringUtils::Format(msgGroups.at(currentState_), MessageNumber());
   commonMsg->text = message;
   ActivateOnly(jackpotObj, currentState_ - JACKPOT_INDEX);
   ActivateOnly(multiObj, MultiplierPicture());

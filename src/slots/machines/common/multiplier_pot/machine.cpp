@@ -320,7 +320,7 @@ int MultiplierPotMachine::GetRandomValue() const {
 
 void MultiplierPotMachine::SetNudgeCount() {
   if (IsFree() && Info->SpinResult.WinCoinsHit != 0)
-    extraReel->SetNudgeCount(nudgeVector[static_cast<size_t>(GetRandomValue())]);
+    extraReel->SetNudgeCount(nudgeVector[GetRandomValue()]);
 }
 
 int MultiplierPotMachine::GetMultipleIndex() const {
@@ -425,7 +425,7 @@ void MultiplierPotMachine::MovePot(float height, float duration) {
 void MultiplierPotMachine::SetupPotState() {
   if (!Info->IsValidExtra(EXTRA_INDEX_POT_STATE)) return;
   currentPotIndex = PotIndex();
-  MovePot(POT_POS[static_cast<size_t>(currentPotIndex)], potCoinMoveTime);
+  MovePot(POT_POS[currentPotIndex], potCoinMoveTime);
 }
 
 void MultiplierPotMachine::SetCurrentPotState(int potIndex) {
@@ -464,7 +464,7 @@ Routine MultiplierPotMachine::ReceivePotCoin() {
   if (stateOfCoin_ == PotState::Appear) co_await WaitForSeconds(potCoinEndTime);
   if (stateOfCoin_ != PotState::Upgade) co_return;
   currentPotIndex = potIndexOfCoin_;
-  MovePot(POT_POS[static_cast<size_t>(currentPotIndex)], potUpgradeTime);
+  MovePot(POT_POS[currentPotIndex], potUpgradeTime);
   co_await WaitForSeconds(potUpgradeTime);
 }
 
