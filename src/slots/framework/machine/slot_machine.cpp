@@ -252,11 +252,8 @@ void SlotMachine::SetupPopups() {
 }
 
 void SlotMachine::RemovePopups() {
-  if (!Info || !PopupSystem::IsActive()) return;  // the popup system may be gone first
-  for (std::string_view name : {POPUP_NAME_BIGWIN, POPUP_NAME_HUGEWIN, POPUP_NAME_MEGAWIN,
-                                POPUP_NAME_EPICWIN, POPUP_NAME_FREE, POPUP_NAME_RESULT_WIN,
-                                POPUP_NAME_RESULT_LOSE, POPUP_NAME_EXTRA, POPUP_NAME_CHOICE})
-    PopupSystem::Instance().RemoveCachedPopup(GetPopupNameForOrientation(name));
+  if (PopupSystem::IsActive())
+    PopupSystem::Instance().RemoveAllCachedPopups();  // it may be gone first
 }
 
 // --- the host

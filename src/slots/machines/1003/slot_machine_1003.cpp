@@ -17,8 +17,6 @@ void SlotMachine1003::OnSlotMachineAwake() {
   CacheOwnPopup<JackpotPopup1003>(*this, POPUP_JACKPOT);
 }
 
-void SlotMachine1003::OnSlotMachineExit() { RemoveCachedPopups({POPUP_JACKPOT}); }
-
 // --- spins
 
 void SlotMachine1003::StartSpin() {

@@ -30,7 +30,6 @@ class SlotMachine1003 : public SlotMachine {
   void OnSymbolAppeared(const ReelEffect::TriggeredInfo& triggeredInfo);
 
   void OnSlotMachineAwake() override;
-  void OnSlotMachineExit() override;
   Routine SpinStartState() override;
   Routine HitState() override;
   using Base::HitBigwin;

@@ -61,7 +61,6 @@ Routine SlotMachine1013::EnterState() {
 }
 
 void SlotMachine1013::OnSlotMachineExit() {
-  RemoveCachedPopups({POPUP_PICK_BONUS});
   if (GameObjectSingleton<SoundSystem>::IsActive())
     SoundSystem::Instance().RestoreWholeVolume(1, 0);
 }

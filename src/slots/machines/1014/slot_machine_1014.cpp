@@ -35,8 +35,6 @@ void SlotMachine1014::OnCreated() {
   OnTotalBetChange.Add(this, &SlotMachine1014::OnTotalBetChangeHandler);
 }
 
-void SlotMachine1014::OnSlotMachineExit() { RemoveCachedPopups({kFreespinPopup}); }
-
 Routine SlotMachine1014::EnterState() {
   reelGroup->OnSymbolVisualActivationEvent.Add(this,
                                                &SlotMachine1014::OnSymbolVisualActivationEvent);

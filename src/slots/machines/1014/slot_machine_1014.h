@@ -50,7 +50,6 @@ class SlotMachine1014 : public SlotMachine, public Describable {
   void BeforeOpeningResult() override;
   using Base::GetStateBeforeEnd;
   std::string GetStateBeforeEnd(const StateBeforeEndFlags& flags) override;
-  void OnSlotMachineExit() override;
   void Describe(Description& out) override;
 
  protected:

@@ -38,8 +38,6 @@ void SlotMachine1015::OnSlotMachineAwake() {
   reelGroup->OnStateEnd.Add(this, &SlotMachine1015::OnReelStateEnd);
 }
 
-void SlotMachine1015::OnSlotMachineExit() { RemoveCachedPopups({kFreeSpinPopup}); }
-
 Routine SlotMachine1015::EnterState() {
   co_await Intro();
   co_await Base::EnterState();

@@ -46,7 +46,6 @@ class SlotMachine1015 : public SlotMachine {
   int GetCloneReelCount() const { return static_cast<int>(cloneReelIndexList_.size()); }
 
   void OnSlotMachineAwake() override;
-  void OnSlotMachineExit() override;
   Routine EnterState() override;
   Routine IdleState() override;
   Routine SpinStartState() override;

@@ -45,8 +45,6 @@ void SlotMachine1017::OnCreated() {
   normalBGM->delay = freeBGM->delay = introWaitingTime + introFadeoutTime;
 }
 
-void SlotMachine1017::OnSlotMachineExit() { RemoveCachedPopups({kFreeSpinPopup}); }
-
 Routine SlotMachine1017::EnterState() {
   SetupBonus();
   SetupWild();

@@ -64,7 +64,6 @@ class SlotMachine1017 : public SlotMachine, public Describable {
   void OnReelEffectSymbolCanceled(const std::vector<ReelEffect::TriggeredInfo>& canceled);
   void Describe(Description& out) override;
 
-  void OnSlotMachineExit() override;
   Routine EnterState() override;
   Routine IdleState() override;
   Routine SpinStartState() override;

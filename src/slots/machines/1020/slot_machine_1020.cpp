@@ -132,11 +132,6 @@ Routine SlotMachine1020::OpenFreespinPopup() {
       .WaitForClose();
 }
 
-void SlotMachine1020::RemovePopups() {
-  Base::RemovePopups();
-  RemoveCachedPopups({"FreeSpinPopup"});
-}
-
 Ref<SoundPlayer> SlotMachine1020::CurrentBgm() const {
   return CurrentReelMode == ReelMode::Regular ? regularBgm : freeBgm;
 }

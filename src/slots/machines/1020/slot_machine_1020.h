@@ -81,7 +81,6 @@ class SlotMachine1020 : public SlotMachine {
   using Base::StartSpin;
   void StartSpin() override;
   void StopSpin(const SpinData& spinData) override;
-  void RemovePopups() override;
 
  protected:
   void OnCreated() override;

@@ -58,10 +58,6 @@ void SlotMachine1028::OnSlotMachineStart() {
     changer->OnExecuteEvent.Add(this, &SlotMachine1028::OnReelSymbolVisualChanger);
 }
 
-void SlotMachine1028::OnSlotMachineExit() {
-  RemoveCachedPopups({POPUP_NAME_FREE_1028, POPUP_NAME_EXTRA_1028});
-}
-
 Routine SlotMachine1028::EnterState() {
   if (Extras extras = SpinExtras(*Info); extras.Has(kExtraPotValue)) {
     PotLevel = extras.Int(kExtraPotLevel);

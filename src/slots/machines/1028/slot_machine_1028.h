@@ -88,7 +88,6 @@ class SlotMachine1028 : public SlotMachine {
 
   void OnSlotMachineAwake() override;
   void OnSlotMachineStart() override;
-  void OnSlotMachineExit() override;
   Routine EnterState() override;
   Routine SpinStartState() override;
   Routine SpinStopState() override;

@@ -40,10 +40,6 @@ void SlotMachine1030::OnSlotMachineAwake() {
   CacheOwnPopup<JackpotPopup1030>(*this, POPUP_JACKPOT);
 }
 
-void SlotMachine1030::OnSlotMachineExit() {
-  RemoveCachedPopups({POPUP_INTRO, POPUP_BONUS, POPUP_JACKPOT});
-}
-
 Routine SlotMachine1030::OpenBanner(std::string_view name) {
   return OpenOwnPopup<BasePopup1030>(*this, name, [](BasePopup1030& popup) { popup.Open(); })
       .SetBackgroundAlpha(0)

@@ -56,7 +56,6 @@ class SlotMachine1030 : public SlotMachine {
   void OnSymbolAppeared(const ReelEffect::TriggeredInfo& triggeredInfo);
 
   void OnSlotMachineAwake() override;
-  void OnSlotMachineExit() override;
   Routine EnterState() override;
   Routine SpinStartState() override;
   Routine FreespinEndState() override;

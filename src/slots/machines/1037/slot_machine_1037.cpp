@@ -41,10 +41,6 @@ void SlotMachine1037::OnSlotMachineAwake() {
     CacheOwnPopup<FreeSpinPopup1037>(*this, name);
 }
 
-void SlotMachine1037::OnSlotMachineExit() {
-  RemoveCachedPopups({POPUP_NAME_FREESPIN, POPUP_NAME_EXTRASPIN});
-}
-
 // Without the server's symbols: anywhere but on a blank that has no diamond beside it.
 void SlotMachine1037::ReelStripJumpToStartIndex(const EnterData& enterData) {
   if (!enterData.syms.empty()) {

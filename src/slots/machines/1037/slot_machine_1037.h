@@ -89,7 +89,6 @@ class SlotMachine1037 : public SlotMachine, public Describable {
   std::vector<Ref<VerticalReelSpinTranstion>> verticalReelSpinTranstions;
 
   void OnSlotMachineAwake() override;
-  void OnSlotMachineExit() override;
   void ReelStripJumpToStartIndex(const EnterData& enterData) override;
   void Describe(Description& out) override;
 

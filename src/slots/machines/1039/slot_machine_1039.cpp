@@ -62,11 +62,6 @@ void SlotMachine1039::SetupPopups() {
   CacheOwnPopup<LinkResultPopup1039>(*this, POPUP_LINK_RESULT);
 }
 
-void SlotMachine1039::RemovePopups() {
-  RemoveCachedPopups({POPUP_NAME_BIGWIN, POPUP_NAME_HUGEWIN, POPUP_NAME_MEGAWIN, POPUP_NAME_EPICWIN,
-                      POPUP_JACKPOT, POPUP_LINK_START, POPUP_LINK_RESULT});
-}
-
 void SlotMachine1039::PostInitialize(const EnterData& enterData) {
   CachinghDirectPaysValue(enterData.direct_pays.value_or(DirectPayData()));
   Base::PostInitialize(enterData);

@@ -88,7 +88,6 @@ class SlotMachine1039 : public SlotMachine {
   // --- set-up
   void OnSlotMachineAwake() override;
   void SetupPopups() override;
-  void RemovePopups() override;
   void PostInitialize(const EnterData& enterData) override;
   void ReelStripJumpToStartIndex(const EnterData& enterData) override;
   void AddSymbolAddedEvent(ReelGroup& reels);

@@ -56,12 +56,6 @@ void SlotMachine1041::SetupPopups() {
   CacheOwnPopup<ExtraSpinPopup>(*this, POPUP_EXTRA_1041);
 }
 
-void SlotMachine1041::RemovePopups() {
-  Base::RemovePopups();
-  RemoveCachedPopups(
-      {POPUP_FREE_1041, POPUP_SUPERFREE_1041, POPUP_RESULTWIN_1041, POPUP_EXTRA_1041});
-}
-
 Routine SlotMachine1041::EnterState() {
   using enum CollectionHUD1041::CollectionType;
   defaultBgLocalY_ = bgAnim->object->LocalPosition().y;

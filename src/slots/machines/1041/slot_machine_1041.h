@@ -125,7 +125,6 @@ class SlotMachine1041 : public SlotMachine {
 
   void OnSlotMachineAwake() override;
   void SetupPopups() override;
-  void RemovePopups() override;
   Routine EnterState() override;
   Routine SpinStartState() override;
   Routine SpinStopState() override;

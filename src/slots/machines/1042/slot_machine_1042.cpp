@@ -36,12 +36,6 @@ void SlotMachine1042::SetupPopups() {
   CacheOwnPopup<ExtraSpinPopup>(*this, POPUP_RETRIGGER);
 }
 
-void SlotMachine1042::RemovePopups() {
-  Base::RemovePopups();
-  RemoveCachedPopups({POPUP_LINK_START, POPUP_LINK_END, POPUP_FREE_START, POPUP_JACKPOT,
-                      POPUP_RESULT_WIN, POPUP_SUPER_LINK_START, POPUP_RETRIGGER});
-}
-
 void SlotMachine1042::ReelStripJumpToStartIndex(const EnterData& enterData) {
   bool resumesLink = Info->IsLinkRespin && !Info->IsLinkRespinStart;
   ShowLinkBoard(resumesLink);

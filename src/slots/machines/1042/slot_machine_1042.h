@@ -101,7 +101,6 @@ class SlotMachine1042 : public SlotMachine {
   Routine LinkRespinEndState() override;
   void ReelStripJumpToStartIndex(const EnterData& enterData) override;
   void SetupPopups() override;
-  void RemovePopups() override;
   void OnReelModeChanged(ReelMode mode) override;
   using Base::OpenExtraSpinPopup;
   using Base::OpenFreespinPopup;

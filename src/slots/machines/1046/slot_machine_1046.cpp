@@ -41,13 +41,6 @@ void SlotMachine1046::SetupPopups() {
   CacheOwnPopup<FreeGameIntroPopup1046>(*this, POPUP_FREEINTRO_1046);
 }
 
-void SlotMachine1046::RemovePopups() {
-  Base::RemovePopups();
-  RemoveCachedPopups({POPUP_FREE_1046, POPUP_FREE_BONUS_1046, POPUP_FREE_BONUS_EFFECT_1046,
-                      POPUP_EXTRAS_1046, POPUP_RESULT_WIN_1046, POPUP_JACKPOT_1046,
-                      POPUP_QUESTMAP_1046, POPUP_FREEINTRO_1046});
-}
-
 Routine SlotMachine1046::EnterState() {
   SetupQuestInfo();
   SetupHuntingBonusInfoList();

@@ -132,7 +132,6 @@ class SlotMachine1046 : public SlotMachine {
   void StopShake(ShakeInfo::TargetType targetType);
 
   void SetupPopups() override;
-  void RemovePopups() override;
   Routine EnterState() override;
   using Base::StartSpin;
   void StartSpin() override;

@@ -43,12 +43,6 @@ void SlotMachine1047::SetupPopups() {
   CacheOwnPopup<ResultWinPopup1047>(*this, CUSTOM_POPUP_FREESPIN_RESULT);
 }
 
-void SlotMachine1047::RemovePopups() {
-  Base::RemovePopups();
-  RemoveCachedPopups({CUSTOM_POPUP_FREESPIN, CUSTOM_POPUP_EXTRA, CUSTOM_POPUP_WHEEL_START,
-                      CUSTOM_POPUP_FREE_START, CUSTOM_POPUP_FREESPIN_RESULT});
-}
-
 Routine SlotMachine1047::EnterState() {
   ParsingExtras();
   OnChangeFreespins.Add(this, &SlotMachine1047::OnChangeFreespinsHandler);

@@ -81,7 +81,6 @@ class SlotMachine1047 : public SlotMachine {
 
   void OnSlotMachineAwake() override;
   void SetupPopups() override;
-  void RemovePopups() override;
   Routine EnterState() override;
   Routine SpinStartState() override;
   void StopSpin(const SpinData& spinData) override;

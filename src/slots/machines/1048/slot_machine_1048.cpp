@@ -49,14 +49,6 @@ void SlotMachine1048::SetupPopups() {
     CacheOwnPopup<PickHitPopup1048>(*this, PickHitPopupName(color));
 }
 
-void SlotMachine1048::RemovePopups() {
-  Base::RemovePopups();
-  RemoveCachedPopups({MAGIC_JACKPOT_POPUP_1048, JACKPOT_POPUP_1048, LINK_START_POPUP_1048,
-                      LINK_RESULT_POPUP_1048});
-  for (int color = 0; color < static_cast<int>(PICK_HIT_KIND::Max); ++color)
-    RemoveCachedPopups({PickHitPopupName(color)});
-}
-
 void SlotMachine1048::OnSlotMachineAwake() { CoinVisual1048::SetInfo(Info); }
 
 void SlotMachine1048::OnSlotMachineStart() {

@@ -74,7 +74,6 @@ class SlotMachine1048 : public SlotMachine {
 
   // --- set-up
   void SetupPopups() override;
-  void RemovePopups() override;
   void OnSlotMachineAwake() override;
   void OnSlotMachineStart() override;
   void PostInitialize(const EnterData& enterData) override;

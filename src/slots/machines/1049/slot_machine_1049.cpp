@@ -43,13 +43,6 @@ void SlotMachine1049::SetupPopups() {
   CacheOwnPopup<JackpotPopup1049>(*this, POPUP_JACKPOT_1049);
 }
 
-void SlotMachine1049::RemovePopups() {
-  RemoveCachedPopups({POPUP_NAME_BIGWIN, POPUP_NAME_HUGEWIN, POPUP_NAME_MEGAWIN, POPUP_NAME_EPICWIN,
-                      POPUP_NAME_RESULT_LOSE, POPUP_RESULT_WIN_1049, POPUP_MAP_RESULT_1049,
-                      POPUP_MAP_MEGA_RESULT_1049, POPUP_FREEGAME_1049, POPUP_JACKPOT_1049,
-                      POPUP_MAP_MEGA_START_1049});
-}
-
 Routine SlotMachine1049::EnterState() {
   SetBG(CurrentReelMode);
   Play(introSFX);

@@ -100,7 +100,6 @@ class SlotMachine1049 : public SlotMachine {
   Routine TestMapResult();  // for developers: shows the popup of a map step
 
   void SetupPopups() override;
-  void RemovePopups() override;
   using Base::StartSpin;
   void StartSpin() override;
   void StopSpin(const SpinData& spinData) override;

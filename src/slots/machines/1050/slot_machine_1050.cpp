@@ -58,13 +58,6 @@ void SlotMachine1050::SetupPopups() {
   for (std::string_view name : kJackpotPopups) CacheOwnPopup<JackpotPopup1050>(*this, name);
 }
 
-void SlotMachine1050::RemovePopups() {
-  RemoveCachedPopups({POPUP_NAME_BIGWIN_PORTRAIT, POPUP_NAME_HUGEWIN_PORTRAIT,
-                      POPUP_NAME_MEGAWIN_PORTRAIT, POPUP_NAME_EPICWIN_PORTRAIT,
-                      CUSTOM_POPUP_BONUS_START, CUSTOM_POPUP_BONUS_DP, CUSTOM_POPUP_BONUS_GRAND,
-                      CUSTOM_POPUP_BONUS_MEGA, CUSTOM_POPUP_BONUS_MAJOR});
-}
-
 // --- a spin
 
 void SlotMachine1050::StopSpin(const SpinData& spinData) {

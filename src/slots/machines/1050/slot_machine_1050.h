@@ -77,7 +77,6 @@ class SlotMachine1050 : public SlotMachine {
   SlotMachine1050();
   void OnSlotMachineAwake() override;
   void SetupPopups() override;
-  void RemovePopups() override;
   void StopSpin(const SpinData& spinData) override;
   void ParsingExtras();
   void ForceStop() override;

@@ -106,13 +106,6 @@ void SlotMachine1051::SetupPopups() {
   CacheOwnPopup<DiamondJackpotPopup1051>(*this, POPUP_DIAMOND_JACKPOT);
 }
 
-void SlotMachine1051::RemovePopups() {
-  Base::RemovePopups();
-  RemoveCachedPopups({POPUP_MINISLOT_START, POPUP_MINISLOT_RESULT, POPUP_FREESPIN_START,
-                      POPUP_SUPER_FREESPIN_START, POPUP_FREESPIN_RETRIGGER, POPUP_FREESPIN_RESULT,
-                      POPUP_RAPID_JACKPOT, POPUP_DIAMOND_JACKPOT});
-}
-
 template <class T>
 PopupObject<T> SlotMachine1051::OpenPopup(std::string_view name,
                                           std::function<void(T&)> initialize) {

@@ -132,7 +132,6 @@ class SlotMachine1051 : public SlotMachine,
   void OnSlotMachineStart() override;
   void Describe(Description& out) override;
   void SetupPopups() override;
-  void RemovePopups() override;
   void DispatchTotalWinCoins(int64_t coins, float duration) override;
   using Base::GetStateBeforeEnd, Base::HitJackpot, Base::OpenExtraSpinPopup,
       Base::OpenFreespinPopup, Base::OpenResultWinPopup, Base::StartSpin;

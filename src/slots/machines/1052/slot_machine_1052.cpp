@@ -103,14 +103,6 @@ void SlotMachine1052::SetupPopups() {
   CacheOwnPopup<IntroPopup1052>(*this, INTRO_POPUP);
 }
 
-void SlotMachine1052::RemovePopups() {
-  Base::RemovePopups();
-  RemoveCachedPopups({LINK_START_POPUP, LINK_RESULT_POPUP, LINK_END_POPUP, FREESPIN_START_POPUP,
-                      JACKPOT_POPUP, FREESPIN_RESULT_POPUP, FREESPIN_EXTRA_POPUP,
-                      SUPER_FREESPIN_START_POPUP, SUPER_FREESPIN_EXTRA_POPUP,
-                      SUPER_FREESPIN_RESULT_POPUP, INTRO_POPUP});
-}
-
 // --- features
 
 bool SlotMachine1052::IsSuper() const { return extraInfo->IsSuperFreeFeature(); }

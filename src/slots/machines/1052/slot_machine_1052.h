@@ -187,7 +187,6 @@ class SlotMachine1052 : public SlotMachine {
                                               SlotOrientationType orientation,
                                               JackpotWinType winType) override;
   void SetupPopups() override;
-  void RemovePopups() override;
 
  private:
   FeatureObject& ObjectsOf(FeatureKind kind) { return featureObject.at(static_cast<size_t>(kind)); }

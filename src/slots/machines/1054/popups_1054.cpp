@@ -53,11 +53,6 @@ void PopupManager1054::SetupPopups() {
   CacheOwnPopup<JackpotPopup1054>(*slotMachine, POPUP_JACKPOT);
 }
 
-void PopupManager1054::RemovePopups() {
-  RemoveCachedPopups(
-      {POPUP_FREESPIN, POPUP_FREESPIN_RESULT, POPUP_SUPER_FREESPIN_RESULT, POPUP_JACKPOT});
-}
-
 template <class T>
 Routine PopupManager1054::Open(std::string_view name, std::function<void(T&)> initialize) {
   return OpenOwnPopup<T>(*slotMachine, name, std::move(initialize))

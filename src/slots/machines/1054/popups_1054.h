@@ -50,10 +50,8 @@ class PopupManager1054 : public Component, public ISlotMachineListener {
   Routine OpenFreespinResultPopup(int64_t coins);
   Routine OpenJackpotPopup(int jackpotGrade, int64_t coins, int multiple);
   void SetupPopups();
-  void RemovePopups();
 
   void OnSlotMachineAwake() override { SetupPopups(); }
-  void OnSlotMachineExit() override { RemovePopups(); }
 
  private:
   template <class T>

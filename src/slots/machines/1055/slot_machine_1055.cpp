@@ -44,11 +44,6 @@ void SlotMachine1055::SetupPopups() {
   CacheOwnPopup<JackpotPopup>(*this, CUSTOM_POPUP_JACKPOT);
 }
 
-void SlotMachine1055::RemovePopups() {
-  Base::RemovePopups();
-  RemoveCachedPopups({CUSTOM_POPUP_JACKPOT});
-}
-
 void SlotMachine1055::UpdateEnableReelGroupList() {
   Base::UpdateEnableReelGroupList();
   enableReelGroupList.push_back(extraReelGroup);

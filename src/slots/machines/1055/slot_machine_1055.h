@@ -52,7 +52,6 @@ class SlotMachine1055 : public SlotMachine {
   using Base::HitJackpot;
   using Base::StartSpin;
   void SetupPopups() override;
-  void RemovePopups() override;
   void UpdateEnableReelGroupList() override;
   void StartSpin() override;
   void ForceStop() override;

@@ -30,8 +30,6 @@ void SlotMachine1056::OnSlotMachineAwake() {
   reelGroup->OnStateEnd.Add(this, &SlotMachine1056::OnReelStateEndHandler);
 }
 
-void SlotMachine1056::OnSlotMachineExit() { RemoveCachedPopups({POPUP_JACKPOT}); }
-
 // The jackpots change with the 5x mode: they are shown once it has been announced, and stay when it
 // ends.
 void SlotMachine1056::StopSpin(const SpinData& spinData) {

@@ -60,7 +60,6 @@ class SlotMachine1056 : public SlotMachine, public Describable {
   static bool IsPotStepUpgrade(int before, int after) { return before != after; }
 
   void OnSlotMachineAwake() override;
-  void OnSlotMachineExit() override;
   void StopSpin(const SpinData& spinData) override;
   Routine EnterState() override;
   Routine IdleState() override;

@@ -50,15 +50,10 @@ void SlotMachine1057::OnSlotMachineStart() {
 
 void SlotMachine1057::SetupPopups() {
   Base::SetupPopups();
-  RemoveCachedPopups({POPUP_NAME_FREE});
+  PopupSystem::Instance().RemoveCachedPopup(POPUP_NAME_FREE);
   CacheOwnPopup<FreeSpinPopup>(*this, CUSTOM_POPUP_FREESPIN);
   CacheOwnPopup<LinkStartPopup1057>(*this, CUSTOM_POPUP_LINK);
   CacheOwnPopup<JackpotPopup1057>(*this, CUSTOM_POPUP_JACKPOT);
-}
-
-void SlotMachine1057::RemovePopups() {
-  Base::RemovePopups();
-  RemoveCachedPopups({CUSTOM_POPUP_FREESPIN, CUSTOM_POPUP_LINK, CUSTOM_POPUP_JACKPOT});
 }
 
 Routine SlotMachine1057::EnterState() {

@@ -78,7 +78,6 @@ class SlotMachine1057 : public SlotMachine {
 
   void OnSlotMachineStart() override;
   void SetupPopups() override;
-  void RemovePopups() override;
   Routine EnterState() override;
   Routine SpinStartState() override;
   Routine SpinStopState() override;

@@ -11,11 +11,6 @@ void SlotMachine1058::SetupPopups() {
   CacheOwnPopup<KenoMultiplePopup1058>(*this, POPUP_MULTIPLE);
 }
 
-void SlotMachine1058::RemovePopups() {
-  Base::RemovePopups();
-  RemoveCachedPopups({POPUP_MULTIPLE});
-}
-
 Routine SlotMachine1058::EnterState() {
   kenoManager->OnSpecialBallHit.Add(this, &SlotMachine1058::OnMegaBallHit);
   multiBlock->Initialize();

@@ -24,7 +24,6 @@ class SlotMachine1058 : public KenoPotMachine {
   Routine OpenMultiplierPopup(int64_t multiple) override;
   float GetResultEndDelay() override;
   void SetupPopups() override;
-  void RemovePopups() override;
   void DispatchErase() override;
   void OnUserPickBlock() override;
 

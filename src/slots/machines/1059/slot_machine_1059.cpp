@@ -14,11 +14,6 @@ void SlotMachine1059::SetupPopups() {
   CacheOwnPopup<ResultWinPopup>(*this, POPUP_RESULT_WIN);
 }
 
-void SlotMachine1059::RemovePopups() {
-  Base::RemovePopups();
-  RemoveCachedPopups({POPUP_FREE_START, POPUP_RESULT_WIN, POPUP_MULTI_4X, POPUP_MULTI_16X});
-}
-
 void SlotMachine1059::OnReelModeChanged(ReelMode mode) {
   SelectWinSounds(*this, mode == ReelMode::Free ? JUKE_BOX_FREE : JUKE_BOX_BASE);
 }

@@ -41,7 +41,6 @@ class SlotMachine1059 : public KenoPotMachine {
   using Base::OpenResultWinPopup;
   Routine OpenResultWinPopup() override;
   void SetupPopups() override;
-  void RemovePopups() override;
   void OnReelModeChanged(ReelMode mode) override;
 
   void OnSpinStateToUserInput(bool) override {}  // the banner answers a spin with too few marks

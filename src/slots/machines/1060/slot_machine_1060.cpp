@@ -28,11 +28,6 @@ void SlotMachine1060::SetupPopups() {
   CacheOwnPopup<Multiple1060>(*this, POPUP_MULTI);
 }
 
-void SlotMachine1060::RemovePopups() {
-  Base::RemovePopups();
-  RemoveCachedPopups({POPUP_FREE_START, POPUP_FREE_RESULT, POPUP_RETRIGGER, POPUP_MULTI});
-}
-
 Routine SlotMachine1060::EnterState() {
   raEffectPool = GameObjectPool<RaTrail1060>(raEffect, raEffectRoot, RA_EFFECT_NUM);
   kenoManager->OnUserPickBlock.Add(this, &SlotMachine1060::SetUserPick);

@@ -56,7 +56,6 @@ class SlotMachine1060 : public KenoMachine, public Describable {
   void DispatchWinCoins(int64_t, float, WinGrade, bool) override {}
   void DispatchErase() override;
   void SetupPopups() override;
-  void RemovePopups() override;
   using Base::StartSpin;
   void StartSpin() override;
   void UpdateJackpotCoins() override;

@@ -47,11 +47,6 @@ void SlotMachine1061::SetupPopups() {
   CacheOwnPopup<JackpotPopup1061>(*this, JACKPOT_POPUP);
 }
 
-void SlotMachine1061::RemovePopups() {
-  Base::RemovePopups();
-  RemoveCachedPopups({LINK_START_POPUP, JACKPOT_POPUP, LINK_RESULT_POPUP});
-}
-
 Routine SlotMachine1061::EnterState() {
   linkFeature->InitializeEnter(extraInfo, linkSymbolManager);
   if (extraInfo->IsSuperLink()) SetAverageBet(extraInfo->AverageBet);

@@ -55,7 +55,6 @@ class SlotMachine1061 : public SlotMachine {
   void PostInitialize(const EnterData& enterData) override;
   void ReelStripJumpToStartIndex(const EnterData& enterData) override;
   void SetupPopups() override;
-  void RemovePopups() override;
   void StopSpin(const SpinData& spinData) override;
   void OnReelModeChanged(ReelMode mode) override;
   void DispatchChangeJackpotCoins(const std::vector<int64_t>& jackpots,

@@ -58,14 +58,6 @@ void SlotMachine1062::SetupPopups() {
   CacheOwnPopup<PopupBehaviour>(*this, POPUP_DOUBLE_UP);
 }
 
-void SlotMachine1062::RemovePopups() {
-  Base::RemovePopups();
-  RemoveCachedPopups({POPUP_FREE_START, POPUP_FREE_END, POPUP_RETRIGGER, POPUP_JACKPOT,
-                      POPUP_MINIGAME_SPIN_MATCH, POPUP_MINIGAME_COLLECT_WIN,
-                      POPUP_MINIGAME_UPGRADE_WIN, POPUP_MINIGAME_MAJOR_WIN, POPUP_MINIGAME_END,
-                      POPUP_DOUBLE_UP});
-}
-
 void SlotMachine1062::PostInitialize(const EnterData& enterData) {
   reelGroup->OnStateEnd.Add(this, &SlotMachine1062::OnReelStateEnd);
   potTrailEffectPool = {potTrailEffect, potTrailEffectRoot, POT_TRAIL_EFFECT_MAX_NUM};

@@ -230,7 +230,6 @@ class SlotMachine1062 : public SlotMachine {
                                               SlotOrientationType orientation,
                                               JackpotWinType winType) override;
   void SetupPopups() override;
-  void RemovePopups() override;
 
  private:
   int64_t Extra(int index) const {

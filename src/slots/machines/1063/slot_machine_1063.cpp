@@ -49,12 +49,6 @@ void SlotMachine1063::SetupPopups() {
   CacheOwnPopup<JackpotPopup1063>(*this, POPUP_NAME_JACKPOT_1063);
 }
 
-void SlotMachine1063::RemovePopups() {
-  Base::RemovePopups();
-  RemoveCachedPopups(
-      {POPUP_NAME_FREERESULT_1063, POPUP_NAME_FREESPIN_1063, POPUP_NAME_JACKPOT_1063});
-}
-
 Routine SlotMachine1063::EnterState() {
   InitializePotFeature();
   InitializeFuLionFeature();

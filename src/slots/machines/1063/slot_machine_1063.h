@@ -126,7 +126,6 @@ class SlotMachine1063 : public SlotMachine {
                                               JackpotWinType winType) override;
   void PostInitialize(const EnterData& enterData) override;
   void SetupPopups() override;
-  void RemovePopups() override;
   void ForceStop() override;
   bool ValidRepeatWinningLines() override;
   std::string GetStateBeforeEnd(const StateBeforeEndFlags& flags) override;

@@ -32,11 +32,6 @@ void SlotMachine1064::SetupPopups() {
   CacheOwnPopup<JackpotPopup1064>(*this, JACKPOT_POPUP);
 }
 
-void SlotMachine1064::RemovePopups() {
-  Base::RemovePopups();
-  RemoveCachedPopups({FREE_START_POPUP, FREE_RESULT_POPUP, RETRIGGER_POPUP, JACKPOT_POPUP});
-}
-
 Routine SlotMachine1064::EnterState() {
   LoadSymbols();
   SetCachedJackpot();

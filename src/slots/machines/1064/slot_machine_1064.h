@@ -45,7 +45,6 @@ class SlotMachine1064 : public SlotMachine {
 
   void PostInitialize(const EnterData& enterData) override;
   void SetupPopups() override;
-  void RemovePopups() override;
   void StopSpin(const SpinData& spinData) override;
   void DispatchChangeJackpotCoins(const std::vector<int64_t>& jackpots,
                                   bool reset = false) override;

@@ -101,11 +101,6 @@ void SlotMachine1065::SetupPopups() {
   CacheOwnPopup<FreeEndPopup1065>(*this, POPUP_FREE_END);
 }
 
-void SlotMachine1065::RemovePopups() {
-  Base::RemovePopups();
-  RemoveCachedPopups({POPUP_JACKPOT, POPUP_FREE_START, POPUP_FREE_END});
-}
-
 void SlotMachine1065::PostInitialize(const EnterData& enterData) {
   multiReel->Init(this);
   bool awaitsWheel = enterData.free_total > 0 && enterData.free_remained == enterData.free_total;

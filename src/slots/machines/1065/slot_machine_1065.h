@@ -113,7 +113,6 @@ class SlotMachine1065 : public SlotMachine {
   using Base::OpenJackpotPopup;
   using Base::OpenResultWinPopup;
   void SetupPopups() override;
-  void RemovePopups() override;
   void PostInitialize(const EnterData& enterData) override;
   void ForceStop() override;
   void LoadSymbols() override;

@@ -52,11 +52,6 @@ void SlotMachine1066::SetupPopups() {
   CacheOwnPopup<ResultPopup1066>(*this, POPUP_RESULT);
 }
 
-void SlotMachine1066::RemovePopups() {
-  Base::RemovePopups();
-  RemoveCachedPopups({POPUP_POT_BONUS, POPUP_RESPIN_START, POPUP_JACKPOT, POPUP_RESULT});
-}
-
 // --- displays. The wins of respins go to their own panel.
 
 void SlotMachine1066::DispatchWinCoins(int64_t coins, float duration, WinGrade grade,

@@ -97,7 +97,6 @@ class SlotMachine1066 : public SlotMachine, public Describable {
                                               JackpotWinType jackpotWinType) override;
   void PostInitialize(const EnterData& enterData) override;
   void SetupPopups() override;
-  void RemovePopups() override;
   void DispatchWinCoins(int64_t coins, float duration, WinGrade grade, bool coinInit) override;
   void DispatchTotalWinCoins(int64_t coins, float duration) override;
   void DispatchChangeReelMode(ReelMode mode) override;

@@ -97,11 +97,6 @@ void SlotMachine1070::SetupPopups() {
   CacheOwnPopup<ResultWinPopup>(*this, POPUP_RESULT_WIN_1070);
 }
 
-void SlotMachine1070::RemovePopups() {
-  Base::RemovePopups();
-  RemoveCachedPopups({POPUP_RESULT_WIN_1070});
-}
-
 Routine SlotMachine1070::OpenResultWinPopup() {
   auto initialize = [coins = Info->TotalWinCoins, share = GetShareAction()](ResultWinPopup& popup) {
     popup.Initialize(coins, true, share);

@@ -51,7 +51,6 @@ class SlotMachine1070 : public MultiplierPotMachine {
   Routine ScatterState() override;
   Routine FreespinEndState() override;
   void SetupPopups() override;
-  void RemovePopups() override;
   using Base::OpenResultWinPopup;
   Routine OpenResultWinPopup() override;
   void OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> reel) override;

@@ -272,12 +272,6 @@ void SlotMachine1074::SetupPopups() {
   CacheOwnPopup<ResultWinPopup1074>(*this, POPUP_RESULT_WIN_1074);
 }
 
-void SlotMachine1074::RemovePopups() {
-  RemoveCachedPopups({POPUP_NAME_BIGWIN, POPUP_NAME_HUGEWIN, POPUP_NAME_MEGAWIN, POPUP_NAME_EPICWIN,
-                      POPUP_NAME_RESULT_LOSE, POPUP_FREEGAME_1074, POPUP_EXTRA_1074,
-                      POPUP_RESULT_WIN_1074});
-}
-
 Routine SlotMachine1074::OpenFreespinPopup(std::string, int freeSpinCount) {
   return OpenOwnPopup<FreeSpinPopup1074>(
              *this, POPUP_FREEGAME_1074,

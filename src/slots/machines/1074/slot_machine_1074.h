@@ -91,7 +91,6 @@ class SlotMachine1074 : public SlotMachine, public Describable {
 
   // --- popups
   void SetupPopups() override;
-  void RemovePopups() override;
   using Base::OpenExtraSpinPopup, Base::OpenFreespinPopup, Base::OpenResultWinPopup;
   Routine OpenFreespinPopup(std::string name, int freeSpinCount) override;
   Routine OpenExtraSpinPopup(std::string name) override;

@@ -273,11 +273,6 @@ void SlotMachine1075::SetupPopups() {
   CacheOwnPopup<FreespinResultPopup1075>(*this, POPUP_FREESPIN_RESULT);
 }
 
-void SlotMachine1075::RemovePopups() {
-  Base::RemovePopups();
-  RemoveCachedPopups({POPUP_FREESPIN, POPUP_EXTRA_SPIN, POPUP_FREESPIN_RESULT});
-}
-
 Routine SlotMachine1075::OpenFreespinPopup() {
   return OpenFreespinPopup(expandPay->GetBonusSymbolID(), Info->FreespinTotalCount);
 }

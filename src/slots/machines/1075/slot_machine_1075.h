@@ -96,7 +96,6 @@ class SlotMachine1075 : public SlotMachine {
 
   // --- popups
   void SetupPopups() override;
-  void RemovePopups() override;
   using Base::OpenExtraSpinPopup, Base::OpenFreespinPopup, Base::OpenResultWinPopup;
   Routine OpenFreespinPopup() override;
   // Ends when the popup has shown the symbol; it may still be closing.

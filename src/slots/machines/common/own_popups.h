@@ -2,7 +2,6 @@
 // Popups from a machine's own bundle.
 //
 //   CacheOwnPopup<MapPopup>(*this, POPUP_MAP);       in SetupPopups
-//   RemoveCachedPopups({POPUP_MAP});                 in RemovePopups
 //   co_await OpenOwnPopup<MapPopup>(*this, POPUP_MAP, [=](MapPopup& popup) { popup.Show(step); })
 //       .WaitForClose();
 #include "slots/framework/framework.h"
@@ -19,12 +18,6 @@ inline void CacheBigWinPopups(const SlotMachine& machine) {
   for (std::string_view name : {SlotMachine::POPUP_NAME_BIGWIN, SlotMachine::POPUP_NAME_HUGEWIN,
                                 SlotMachine::POPUP_NAME_MEGAWIN, SlotMachine::POPUP_NAME_EPICWIN})
     PopupSystem::Instance().AddCachedPopup<BigWinPopup>(machine.commonAssets, name);
-}
-
-// The popup system may have ended before the machine does.
-inline void RemoveCachedPopups(std::initializer_list<std::string_view> names) {
-  if (!PopupSystem::IsActive()) return;
-  for (std::string_view name : names) PopupSystem::Instance().RemoveCachedPopup(name);
 }
 
 // The popup is kept for the next time. It is initialized in a later frame, so capture by value.

@@ -7,29 +7,19 @@ namespace slots::s1053 {
 FIELDS(PopupManager1053)
 METHODS(PopupManager1053, TestOpenSignalRandom, TestOpenSignalRefresh)
 
-template <class T>
-void PopupManager1053::Cache(Name name) {
-  CacheOwnPopup<T>(*machine_, name);
-  cached_.push_back(name);
-}
-
 void PopupManager1053::OnSlotMachineStart() {
-  Cache<BingoMatchPopup1053>(POPUP_BINGO_MATCH);
-  Cache<BingoBoardSignalPopup1053>(POPUP_BINGOBOARD_SIGNAL);
-  for (Name name : miniGamePopupNameArr) Cache<FeaturePopup>(name);
-  for (Name name : jackpotPopupNameArr) Cache<GradeJackpotPopup1053>(name);
+  CacheOwnPopup<BingoMatchPopup1053>(*machine_, POPUP_BINGO_MATCH);
+  CacheOwnPopup<BingoBoardSignalPopup1053>(*machine_, POPUP_BINGOBOARD_SIGNAL);
+  for (Name name : miniGamePopupNameArr) CacheOwnPopup<FeaturePopup>(*machine_, name);
+  for (Name name : jackpotPopupNameArr) CacheOwnPopup<GradeJackpotPopup1053>(*machine_, name);
   for (Name name : {POPUP_FREESPIN_NORMAL, POPUP_FREESPIN_MEGA, POPUP_FREESPIN_SUPER})
-    Cache<FreespinStartPopup1053>(name);
-  Cache<FreespinExtraPopup1053>(POPUP_FREESPIN_EXTRA);
-  Cache<ResultWinPopup>(POPUP_FREESPIN_RESULT);
-  Cache<ResultWinPopup>(POPUP_FREESPIN_EXTRA_RESULT);
-  Cache<SignalNormalFreespinPopup1053>(POPUP_SIGNAL_NORMAL_FREE);
-  Cache<SignalSpecialFreespinPopup1053>(POPUP_SIGNAL_SPECIAL_FREE);
-  Cache<WheelSpinStartPopup1053>(POPUP_WHEEL_SPIN_START);
-}
-
-void PopupManager1053::OnSlotMachineExit() {
-  for (Name name : std::exchange(cached_, {})) RemoveCachedPopups({name});
+    CacheOwnPopup<FreespinStartPopup1053>(*machine_, name);
+  CacheOwnPopup<FreespinExtraPopup1053>(*machine_, POPUP_FREESPIN_EXTRA);
+  CacheOwnPopup<ResultWinPopup>(*machine_, POPUP_FREESPIN_RESULT);
+  CacheOwnPopup<ResultWinPopup>(*machine_, POPUP_FREESPIN_EXTRA_RESULT);
+  CacheOwnPopup<SignalNormalFreespinPopup1053>(*machine_, POPUP_SIGNAL_NORMAL_FREE);
+  CacheOwnPopup<SignalSpecialFreespinPopup1053>(*machine_, POPUP_SIGNAL_SPECIAL_FREE);
+  CacheOwnPopup<WheelSpinStartPopup1053>(*machine_, POPUP_WHEEL_SPIN_START);
 }
 
 // Without dimming. The arguments are those of the popup's Open.

@@ -40,7 +40,6 @@ class PopupManager1053 : public Component, public ISlotMachineListener {
   // The bundles and the settings for popups are the machine's.
   void Initialize(Ref<SlotMachine1053> machine) { machine_ = machine; }
   void OnSlotMachineStart() override;
-  void OnSlotMachineExit() override;
 
   Routine OpenBingoMatchPopup();
   Routine OpenBingoBoardSignalPopup(BingoBoardSignalPopup1053::OpenType openType);
@@ -67,11 +66,8 @@ class PopupManager1053 : public Component, public ISlotMachineListener {
   template <class T>
   Routine WaitForReport(PopupObject<T> popup);
   Routine OpenStart(Name name, int count);
-  template <class T>
-  void Cache(Name name);
 
   Ref<SlotMachine1053> machine_;
-  std::vector<Name> cached_;
 };
 
 }  // namespace slots::s1053
