@@ -185,6 +185,9 @@ TEST(PokerBetting, AReservedBetIsSentOnlyWhileItIsAPlainBet) {
   run.app.Press(run.BetButton(BETBUTTON_HALF, true));
   run.app.Press(run.BetButton(BETBUTTON_CALL, true));
   EXPECT_TRUE(run.app.Shows("Call 500 (reserved)") && run.app.Shows("Half 500 (ahead)"));
+  run.app.Press(run.BetButton(BETBUTTON_CALL, true));
+  EXPECT_TRUE(run.app.Shows("Call 500 (ahead)"));
+  run.app.Press(run.BetButton(BETBUTTON_CALL, true));
 
   offer(run.Room().MySeatNum, 207);
   EXPECT_FALSE(run.op.Take<Kavrin::UserBetting_Req>());
@@ -194,6 +197,34 @@ TEST(PokerBetting, AReservedBetIsSentOnlyWhileItIsAPlainBet) {
   ASSERT_TRUE(sent);
   EXPECT_EQ(sent->betInfo.btn, 7);
   EXPECT_FALSE(run.IsMyBet());
+}
+
+TEST(PokerBetting, ASeatSaysWhatItHasBet) {
+  PokerApp run;
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  struct Case {
+    BETBUTTON_INDEX button;
+    int rawCode;
+    std::string_view words;
+  };
+  for (const Case& bet : std::initializer_list<Case>{
+           {BETBUTTON_CHECK, 1, "Check"},
+           {BETBUTTON_BASIC, 1, "Bet"},
+           {BETBUTTON_QUATER, 1, "Quarter"},
+           {BETBUTTON_HALF, 1, "Half"},
+           {BETBUTTON_FULL, 1, "Full"},
+           {BETBUTTON_CALL, 1, "Call"},
+           {BETBUTTON_CALL, 207, "All in"},
+           {BETBUTTON_HALF, 304, "MAX"},
+       }) {
+    Kavrin::UserBetting_Ntf notice;
+    notice.bet.seatNum = 0;
+    notice.bet.btn = static_cast<int>(bet.button);
+    notice.bet.buttonType = bet.rawCode;
+    run.op.game.Push(notice);
+    run.app.Run(1);
+    EXPECT_EQ(run.View().TurnBetState[run.Room().TransSeatNumber(0)]->TurnBetText->text, bet.words);
+  }
 }
 
 TEST(PokerBetting, ThreeAllInsOfDifferentSizesEachWinTheirOwnPot) {
