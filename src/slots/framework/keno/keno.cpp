@@ -128,17 +128,8 @@ void Keno::StartSpin(bool isPaid) {
   NextState(AcceptSpin(isPaid) ? S::SPIN_START : S::IDLE);
 }
 
-// Keno has neither a feature to buy nor next strips.
 void Keno::StopSpin(const SpinData& spinData) {
-  if (!IsInitialized()) return;
-  if (CurrentState != S::SPIN_START) {
-    LogInfo("[SlotMachine] wrong state.");
-    return;
-  }
-  if (Info->isPaid) PayCoins(GetCurrentTotalBet());
-  Ref<ReelGroup> reels = MainMachine()->reelGroup();
-  Info->SetData(spinData, machineGroup.EnabledCount(), reels->Column(), reels->Row(),
-                includeFeatureToLineWin);
+  if (!TakeSpinAnswer(spinData)) return;
   DispatchChangeJackpotCoins(Info->jackpotCoins);
   NextState(S::SPIN_UPDATE);
 }

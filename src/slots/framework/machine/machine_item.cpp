@@ -157,7 +157,8 @@ bool MachineItemGroup::IsSpinning() const {
 }
 
 void MachineItemGroup::IgnoreInterval() {
-  ForEachGroup([](ReelGroup& reels) { reels.ignoreInterval = true; });
+  // The mark lasts until the reels have stopped: on those that stand it would be for the next spin.
+  ForEachGroup([](ReelGroup& reels) { reels.ignoreInterval |= reels.IsBusy(); });
 }
 
 void MachineItemGroup::AllReelStripsJumpToStartIndex() {

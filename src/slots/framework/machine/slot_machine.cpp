@@ -266,8 +266,11 @@ void SlotMachine::SetCoins(int64_t coins) {
 void SlotMachine::SetBet(const BetData& betData) {
   Info->SetData(betData);
   if (Info->IsReelChanged) DispatchReelStripChanged();
-  if (changeSymbolsByTotalbet && betData.syms && !betData.syms->empty())
+  if (changeSymbolsByTotalbet && betData.syms && !betData.syms->empty()) {
+    StopRepeatWinningLines(true);  // they belong to the symbols that go
+    ClearWinDisplay();
     MainMachine()->ChangeSymbols(*betData.syms);
+  }
   UpdateLineBetSummary();
   DispatchChangeTotalBet(betData.bet);
   DispatchChangeJackpotCoins(Info->GetSuggestFinalJackpotCoins(), true);

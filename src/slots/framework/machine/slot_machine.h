@@ -466,8 +466,13 @@ class SlotMachine : public Component, public ISlotMachineListener {
 
   // Marks the spin as paid or free. False: the balance is too low, and the host has been told.
   bool AcceptSpin(bool isPaid);
-  void ClearWinsForSpin();  // the current win, and the total unless it is still adding up
-  void EarnTotalWin();      // pays out, unless the total is still adding up
+  // The current win, and the total unless it was still adding up when the spin was accepted: the
+  // answer may be here already.
+  void ClearWinsForSpin();
+  // Begins a StopSpin: pays for the spin and gives the answer to the info. False: no spin waits for
+  // an answer.
+  bool TakeSpinAnswer(const SpinData& spinData);
+  void EarnTotalWin();  // pays out, unless the total is still adding up
   // Sets winSoundInfo and returns for how many seconds the win counts up.
   float ChooseWinSound(int64_t winCoins, WinGrade winGrade);
   // How long the winning symbols show: in automatic play hardly longer than the count-up.
@@ -486,6 +491,7 @@ class SlotMachine : public Component, public ISlotMachineListener {
   // Clears the win display, and after the delay lights the symbols that trigger a feature.
   Routine ShowTriggers(void (SlotMachine::*hit)(), float delay, float duration);
   std::string_view GetStateAfterScatter() const;
+  std::string GetStateAfterRespin();
 
   std::vector<std::vector<int>> spinReelIndexList;  // per machine item
   RoutineHandle hitSymbolsCoroutine;                // runs beside the hit state
@@ -498,12 +504,12 @@ class SlotMachine : public Component, public ISlotMachineListener {
   Routine StartFSM();
   Routine RunStates();
   void SetPause(bool on);
-  void NextStateAfterRespin();
 
   std::map<std::string, State, std::less<>> states_;
   std::string runningState_;
   bool isInitialize_ = false;
   bool pauseStateTransition_ = false;
+  bool clearsTotalWin_ = false;  // with the start of the reels
   int pauseCount_ = 0;
   std::string summaryFormat_;
   std::optional<SlotOrientationType> forceUiOrientationType_;

@@ -183,6 +183,8 @@ bool SlotMachine::AcceptSpin(bool isPaid) {
     DispatchMoreCoins();
     return false;
   }
+  bool freeGameStarts = Info->IsFreespinStart && !Info->IsFreespinRestart;
+  clearsTotalWin_ = freeGameStarts || !Info->IsStackedTotalWin;
   LogDebug("[SlotMachine] Start spin");
   LogDebug("[SlotMachine] Pay for spin : {0} Coins",
            isPaid ? StringUtils::ToComma(GetCurrentTotalBet()) : "free");
@@ -190,20 +192,27 @@ bool SlotMachine::AcceptSpin(bool isPaid) {
   return true;
 }
 
-void SlotMachine::StopSpin(const SpinData& spinData) {
-  if (!IsInitialized()) return;
+bool SlotMachine::TakeSpinAnswer(const SpinData& spinData) {
+  if (!IsInitialized()) return false;
   if (CurrentState != S::SPIN_START) {
     LogInfo("[SlotMachine] wrong state.");
-    return;
+    return false;
   }
   if (std::exchange(Info->buyFeaturePurchased, false))
     PayCoins(Info->BuyFeaturePrice);
   else if (Info->isPaid)
     PayCoins(GetCurrentTotalBet());
-  if (updateNextReelType == UpdateNextReelType::SpinStop) Info->UpdateNextReels();
+  bool hasNextReels = updateNextReelType == UpdateNextReelType::SpinStop && Info->HasNextReels();
+  if (hasNextReels) Info->UpdateNextReels();
   Ref<ReelGroup> reels = MainMachine()->reelGroup();
   Info->SetData(spinData, machineGroup.EnabledCount(), reels->Column(), reels->Row(),
                 includeFeatureToLineWin);
+  Info->IsReelChanged |= hasNextReels;
+  return true;
+}
+
+void SlotMachine::StopSpin(const SpinData& spinData) {
+  if (!TakeSpinAnswer(spinData)) return;
   DispatchChangeJackpotCoins(Info->GetSuggestJackpotCoins());
   NextState(S::SPIN_UPDATE);
 }
@@ -270,8 +279,7 @@ void SlotMachine::ResetSpinReelIndexAll() {
 // --- the reels move
 
 void SlotMachine::ClearWinsForSpin() {
-  bool freeGameStarts = Info->IsFreespinStart && !Info->IsFreespinRestart;
-  if (freeGameStarts || !Info->IsStackedTotalWin) DispatchTotalWinCoins(0, 0);
+  if (clearsTotalWin_) DispatchTotalWinCoins(0, 0);
   DispatchWinCoins(0, 0, WinGrade::None, true);
 }
 

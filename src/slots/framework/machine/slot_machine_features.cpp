@@ -96,7 +96,7 @@ void SlotMachine::HitLinkSymbols() {
 
 Routine SlotMachine::FreespinStartState() {
   DispatchGameUiRaycast(false);
-  if (saveSymbolsBeforeFreespins) SaveSymbols(false);
+  if (saveSymbolsBeforeFreespins && !Info->IsFreespinRestart) SaveSymbols(false);
   if (!Info->IsFreespinRestart) DispatchWinCoins(0, 0, WinGrade::None, true);
   co_await OpenFreespinPopup();
   SetReelMode(ReelMode::Free);
@@ -125,7 +125,7 @@ Routine SlotMachine::ChoiceStartState() {
 Routine SlotMachine::ChoiceEndState() {
   if (Info->IsFreespinStart) {
     DispatchGameUiRaycast(false);
-    if (saveSymbolsBeforeFreespins) SaveSymbols(false);
+    if (saveSymbolsBeforeFreespins && !Info->IsFreespinRestart) SaveSymbols(false);
     DispatchWinCoins(0, 0, WinGrade::None, true);
     SetReelMode(ReelMode::Free);
     DispatchChangeFreespins(Info->FreespinCurrentCount, Info->FreespinTotalCount);
@@ -180,7 +180,7 @@ Routine SlotMachine::HitTotalBigwin() {
 
 Routine SlotMachine::RespinStartState() {
   co_await NextFrame();
-  NextStateAfterRespin();
+  NextState(GetStateAfterRespin());
 }
 
 Routine SlotMachine::RespinEndState() {
@@ -190,13 +190,13 @@ Routine SlotMachine::RespinEndState() {
   } else {
     co_await NextFrame();
   }
-  NextStateAfterRespin();
+  NextState(GetStateAfterRespin());
 }
 
-void SlotMachine::NextStateAfterRespin() {
+std::string SlotMachine::GetStateAfterRespin() {
   StateBeforeEndFlags flags = GetStateFlags();
   flags.isRespinStart = flags.isRespinEnd = false;
-  NextState(GetStateBeforeEnd(flags));
+  return GetStateBeforeEnd(flags);
 }
 
 Routine SlotMachine::LinkRespinScatterState() {
@@ -213,9 +213,12 @@ Routine SlotMachine::LinkRespinStartState() {
 }
 
 Routine SlotMachine::LinkRespinEndState() {
-  SetReelMode(CalculateReelMode(Info->IsFreespin, Info->IsLinkRespin, Info->IsRespin));
+  // The last free spin's result is still to be shown, in the look of free spins.
+  bool isFreespin = Info->IsFreespin || Info->IsFreespinEnd;
+  SetReelMode(CalculateReelMode(isFreespin, Info->IsLinkRespin, Info->IsRespin));
   StateBeforeEndFlags flags = GetStateFlags();
   flags.isLinkRespin = flags.isLinkRespinStart = flags.isLinkRespinEnd = false;
+  flags.isRespinStart = flags.isRespinEnd = false;  // their states come first, and have run
   NextState(GetStateBeforeEnd(flags));
   co_return;
 }

@@ -50,6 +50,9 @@ class SlotMachineInfo {
   bool IsFreeChoiceStart = false, IsFreeChoiceEnd = false;
   int SelectedChoice = -1;
   bool IsReelChanged = false;
+  // The spin of the last answer was a free one. The answer that wins the free spins has IsFreespin
+  // set already, and the last free spin's no longer.
+  bool IsFreespinResult() const { return (IsFreespin && !IsFreespinStart) || IsFreespinEnd; }
 
   // --- the feature that can be bought
   bool IsBuyFeatureOn = false;

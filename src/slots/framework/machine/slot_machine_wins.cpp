@@ -90,6 +90,7 @@ Routine SlotMachine::HitNormal(WinGrade winGrade, int64_t winCoins, int64_t tota
     co_await WaitForSeconds(duration);
   }
   if (dispatchWinCoins) CountWins(winCoins, totalWinCoins, 0, winGrade);
+  skipResult = false;  // a feature of the same spin still shows in full
 }
 
 Routine SlotMachine::HitBigwinState() {

@@ -300,7 +300,7 @@ void SlotMachine1042::ScatterSymbolReset() {
 Routine SlotMachine1042::FreespinStartState() {
   HideDimPanel();
   DispatchGameUiRaycast(false);
-  if (saveSymbolsBeforeFreespins) SaveSymbols(false);
+  if (saveSymbolsBeforeFreespins && !Info->IsFreespinRestart) SaveSymbols(false);
   DispatchWinCoins(0, 0, WinGrade::None, true);
   co_await OpenFreespinPopup();
   StopRepeatWinningLines(true);

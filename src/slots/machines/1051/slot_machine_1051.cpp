@@ -78,7 +78,7 @@ void SlotMachine1051::StartSpin() {
 }
 
 void SlotMachine1051::StopSpin(const SpinData& spinData) {
-  if (!TakeSpinAnswer(*this, spinData)) return;
+  if (!TakeSpinAnswer(spinData)) return;
   CalcDiaJackpotCoins(&Info->SpinResult);
   if (!IsSuperBonus()) DispatchChangeJackpotCoins(Info->GetSuggestJackpotCoins());
   isCalcDiaJackpotCoins = false;

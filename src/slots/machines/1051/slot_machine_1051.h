@@ -206,7 +206,6 @@ class SlotMachine1051 : public SlotMachine,
   Routine PlayFreeSpinEffect();
   Routine PlayFreeSpinStartVoice();
   Routine PlaySuperBonusIntro();
-  std::string GetStateAfterRespin();
 
   void InitDiaJackpotCoins();
   std::vector<int64_t> GetExtraDiaJackpotCoins() const;

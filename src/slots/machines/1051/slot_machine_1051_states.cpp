@@ -264,12 +264,6 @@ Routine SlotMachine1051::FreespinEndState() {
 
 // --- the respins in which the mini slots are dealt
 
-std::string SlotMachine1051::GetStateAfterRespin() {
-  StateBeforeEndFlags flags = GetStateFlags();
-  flags.isRespinStart = flags.isRespinEnd = false;
-  return GetStateBeforeEnd(flags);
-}
-
 Routine SlotMachine1051::RespinStartState() {
   co_await NextFrame();
   std::string next = GetStateAfterRespin();

@@ -234,7 +234,7 @@ Routine SlotMachine1053::CollectScatters() {
 Routine SlotMachine1053::FreespinStartState() {
   SelectWinSounds(*this, INDEX_JUKEBOX_TYPE_C);
   DispatchGameUiRaycast(false);
-  if (saveSymbolsBeforeFreespins) SaveSymbols(false);
+  if (saveSymbolsBeforeFreespins && !Info->IsFreespinRestart) SaveSymbols(false);
   if (!Info->IsFreespinRestart) DispatchWinCoins(0, 0, WinGrade::None, true);
   StopRepeatWinningLines(true);
   SetReelMode(ReelMode::Free);

@@ -42,7 +42,7 @@ void SlotMachine1054::OnStartButtonClicked() {
 }
 
 void SlotMachine1054::StopSpin(const SpinData& spinData) {
-  if (TakeSpinAnswer(*this, spinData)) NextState(SlotMachineState::SPIN_UPDATE);
+  if (TakeSpinAnswer(spinData)) NextState(SlotMachineState::SPIN_UPDATE);
 }
 
 void SlotMachine1054::OnTotalBetChanged(int64_t) {

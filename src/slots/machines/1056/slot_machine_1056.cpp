@@ -34,7 +34,7 @@ void SlotMachine1056::OnSlotMachineAwake() {
 // ends.
 void SlotMachine1056::StopSpin(const SpinData& spinData) {
   int before = Info ? ExtraPotStep() : 0;
-  if (!TakeSpinAnswer(*this, spinData)) return;
+  if (!TakeSpinAnswer(spinData)) return;
   SpinExtras(*Info).Require(EXTRA_POTSTEP_INDEX + 1);
   int step = ExtraPotStep();
   if (!IsPotStepUpgrade(before, step) || (step != MODE5X_ON_POTSTEP && step != 0))

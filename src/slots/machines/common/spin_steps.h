@@ -4,27 +4,11 @@
 
 namespace slots {
 
-// For a StopSpin that sells no feature and decides by itself which jackpot values to show: pays for
-// the spin and gives the answer to the info. False: the machine awaits no answer.
-inline bool TakeSpinAnswer(SlotMachine& machine, const SpinData& spinData) {
-  if (!machine.IsInitialized()) return false;
-  if (machine.CurrentState != SlotMachineState::SPIN_START) {
-    LogInfo("[SlotMachine] wrong state.");
-    return false;
-  }
-  SlotMachineInfo& info = *machine.Info;
-  if (info.isPaid) machine.PayCoins(machine.GetCurrentTotalBet());
-  if (machine.updateNextReelType == UpdateNextReelType::SpinStop) info.UpdateNextReels();
-  Ref<ReelGroup> reels = machine.MainMachine()->reelGroup();
-  info.SetData(spinData, machine.machineGroup.EnabledCount(), reels->Column(), reels->Row(),
-               machine.includeFeatureToLineWin);
-  return true;
-}
-
 // Shows the win of a feature: grades it against the current bet, then runs the machine's HitBigwin
 // or HitNormal, which count up the win and the total. The coins are credited in ResultEndState.
 inline Routine HitFeatureWin(SlotMachine& machine, int64_t win, int64_t totalWin,
                              bool hitSymbols = false) {
+  machine.skipResult = false;  // a skip so far was meant for what came before
   WinGrade grade = machine.GetWinGrade(win);
   return SlotMachine::IsBigWin(grade) ? machine.HitBigwin(grade, win, totalWin, hitSymbols)
                                       : machine.HitNormal(grade, win, totalWin, hitSymbols);

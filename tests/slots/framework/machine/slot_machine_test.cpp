@@ -252,6 +252,13 @@ TEST(SlotMachineTest, GridsAreOrderedAndOnlyThoseAwakeCount) {
   rig.RunUntil("IdleState");
   EXPECT_EQ(rig->Info->SpinResult.GetWinInfo(1, 0)->winCoins, 20);
   EXPECT_EQ(rig.balance, 930);
+
+  // A forced stop is for the reels that turn, not for the next spin of the others.
+  rig->StartSpin();
+  rig.app.Run(0.5);
+  rig->StartSpin();
+  EXPECT_TRUE(group.GetItem(0)->reelGroup()->ignoreInterval);
+  EXPECT_FALSE(group.GetItem(1)->reelGroup()->ignoreInterval);
 }
 
 // --- symbols and strips
@@ -328,6 +335,15 @@ TEST(SlotMachineTest, NewStripsComeInWhileTheReelsSpin) {
   EXPECT_EQ(rig->reelGroup->GetReel(0)->reelStrip.GetStripString(), "4, 3, 2, 1");
   EXPECT_EQ(rig->reelGroup->GetReel(0)->reelStrip.ChangedCount, 1);
   EXPECT_EQ(Ids(*rig->reelGroup->GetReel(0)), "43214");
+
+  // Or are announced by one answer, and come in with the next.
+  rig->updateNextReelType = UpdateNextReelType::SpinStop;
+  rig.answers = {R"({"next_reels":["4,3,2,1","1,2,3","1,2,3","1,2,3","1,2,3"]})", "{}"};
+  for (const char* strip : {"4, 3, 2, 1", "1, 2, 3, 4"}) {
+    rig->StartSpin();
+    rig.RunUntil("IdleState");
+    EXPECT_EQ(rig->reelGroup->GetReel(0)->reelStrip.GetStripString(), strip);
+  }
 }
 
 TEST(SlotMachineTest, GridsStopInSequence) {

@@ -3,6 +3,7 @@
 
 #include "engine/ui/button.h"
 #include "slots/framework/machine/machine_triggers.h"
+#include "slots/machines/common/spin_steps.h"
 #include "slots/slot_rig.h"
 
 namespace slots {
@@ -101,6 +102,41 @@ TEST_F(SlotResultsTest, AWinCountsUpAsLongAsItsSizeWants) {
   rig.RunUntil("IdleState");
   EXPECT_LT(Clock::Game() - time, 0.2);
   EXPECT_EQ(counts.back(), std::pair(int64_t{500}, 0.f));
+}
+
+// Pays 500 by a wheel behind the line win.
+class WheelMachine : public SlotMachine {
+  COMPONENT(WheelMachine, SlotMachine)
+ public:
+  WheelMachine() { AddState("WheelState", &WheelMachine::WheelState); }
+  bool playerIsFast = false;
+
+  Routine WheelState() {
+    skipResult = playerIsFast;
+    co_await HitFeatureWin(*this, 500, 800);
+    NextState(SlotMachineState::RESULT_END);
+  }
+  using Base::GetStateBeforeEnd;
+  std::string GetStateBeforeEnd(const StateBeforeEndFlags&) override { return "WheelState"; }
+};
+FIELDS(WheelMachine)
+
+TEST(SkippedWinTest, TheFeatureBehindItShowsInFull) {
+  for (bool playerIsFast : {false, true}) {
+    SlotRig<WheelMachine> rig;
+    rig->playerIsFast = playerIsFast;
+    rig.Enter();
+    rig.answers = {Win(300)};
+    rig->StartSpin();
+    rig.RunUntil("HitNormalState");
+    rig.app.Run(0.5);
+    double time = Clock::Game();
+    rig->StartSpin();
+    rig.RunUntil("WheelState");
+    EXPECT_LT(Clock::Game() - time, 0.2);
+    rig.RunUntil("ResultEndState");
+    EXPECT_GT(Clock::Game() - time, 5);
+  }
 }
 
 // --- lines
@@ -220,6 +256,49 @@ TEST_F(SlotResultsTest, FreeSpinsFromTheirScattersToTheirResult) {
   EXPECT_EQ(Ids(*rig->reelGroup->GetReel(0)), "54321");  // as they stood before
 }
 
+// The grid to return to is that of the base game.
+TEST_F(SlotResultsTest, FreeSpinsThatStartAnewKeepTheSymbolsFromBefore) {
+  rig.Enter();
+  Play({R"({"syms":[2,2,2,2,2, 3,3,3,3,3, 4,4,4,4,4],
+            "free_start":true,"free_total":1,"free_remained":1})",
+        R"({"free_start":true,"free_total":1,"free_remained":1})",
+        R"({"free_total":1,"free_remained":0})"});
+  EXPECT_EQ(popups.size(), 3u);
+  EXPECT_EQ(Ids(*rig->reelGroup->GetReel(0)), "54321");
+}
+
+// Its reels start late, when the answer is here already.
+class LateReelsMachine : public SlotMachine {
+  COMPONENT(LateReelsMachine, SlotMachine)
+ public:
+  Routine SpinStartState() override {
+    co_await Seconds(0.5);
+    co_await Base::SpinStartState();
+  }
+};
+FIELDS(LateReelsMachine)
+
+TEST(LastFreeSpinTest, ItBelongsToTheFreeGameUntilTheResultIsShown) {
+  SlotRig<LateReelsMachine> rig;
+  rig.Enter();
+  rig.answers = {
+      R"({"free_start":true,"free_total":1,"free_remained":1})",
+      R"({"earn":100,"free_total":1,"free_remained":0,"link_respin":1,"link_respin_cnt":0})",
+      R"({"earn":100,"free_total":1,"free_remained":0,"link_respin":0,"link_respin_cnt":1})"};
+  rig->StartSpin();
+  rig.RunUntil("FreespinStartState");
+  EXPECT_FALSE(rig->Info->IsFreespinResult());
+  rig.RunUntil("LinkRespinStartState");
+  EXPECT_TRUE(rig->Info->IsFreespinResult());
+  rig.events.clear();
+  rig.RunUntil("FreespinEndState");
+  EXPECT_TRUE(rig->Info->IsFreespinResult());
+  EXPECT_EQ(rig->CurrentReelMode, ReelMode::Free);
+  EXPECT_THAT(rig.events, testing::Not(testing::Contains("total 0")));
+  rig.RunUntil("IdleState");
+  EXPECT_EQ(rig->CurrentReelMode, ReelMode::Regular);
+}
+
 TEST_F(SlotResultsTest, FreeSpinsThatWinNothingEndWithComfort) {
   rig.Enter();
   Play({R"({"free_start":true,"free_total":1,"free_remained":1})",
@@ -251,6 +330,14 @@ TEST_F(SlotResultsTest, ARespinPassesOnToTheFeatureThatItWon) {
   EXPECT_THAT(Play({R"({"respin":1,"respin_start":true})",
                     R"({"respin":0,"free_start":true,"free_total":2,"free_remained":2})"}),
               ElementsAre("RespinStart ResultEnd", "RespinEnd Scatter FreespinStart ResultEnd"));
+}
+
+TEST_F(SlotResultsTest, ALinkGameAndARespinMayEndWithOneAnswer) {
+  rig.Enter();
+  EXPECT_THAT(Play({R"({"link_respin":1,"respin":1,"respin_start":true})",
+                    R"({"link_respin":0,"link_respin_cnt":1,"respin":0})"}),
+              ElementsAre("RespinStart LinkRespinScatter LinkRespinStart ResultEnd",
+                          "RespinEnd LinkRespinEnd ResultEnd"));
 }
 
 TEST_F(SlotResultsTest, LinkRespinsHaveAModeOfTheirOwn) {

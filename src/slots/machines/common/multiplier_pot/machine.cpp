@@ -123,7 +123,7 @@ Routine MultiplierPotMachine::FreespinStartState() {
   co_await IntroduceFreeSpins();
 
   DispatchGameUiRaycast(false);
-  if (saveSymbolsBeforeFreespins) SaveSymbols(false);
+  if (saveSymbolsBeforeFreespins && !Info->IsFreespinRestart) SaveSymbols(false);
   DispatchWinCoins(0, 0, WinGrade::None, true);
   SetReelMode(ReelMode::Free);
   DispatchChangeFreespins(Info->FreespinCurrentCount, Info->FreespinTotalCount);
