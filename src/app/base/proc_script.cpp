@@ -134,10 +134,12 @@ void ProcScript::DeleteProc(std::string_view procName,
                 [&](const Step& step) { return step->procName == procName && condition(*step); });
 }
 
-void ProcScript::DeleteAllProc() {
+void ProcScript::DeleteAllProc(std::initializer_list<std::string_view> exceptWaiting) {
   KELogProc("◆◆ [" + HostName() + "] DeleteAllProc");
   OutputProcList();
-  procList.clear();
+  std::erase_if(procList, [&](const Step& step) {
+    return std::ranges::count(exceptWaiting, step->procName) == 0;
+  });
   StopCurrentProc();
 }
 

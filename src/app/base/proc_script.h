@@ -67,7 +67,7 @@ class ProcScript : public Component {
   void DeleteProcWithTag(std::string_view tag);
   // Waiting steps only.
   void DeleteProc(std::string_view procName, const std::function<bool(const ProcData&)>& condition);
-  void DeleteAllProc();
+  void DeleteAllProc(std::initializer_list<std::string_view> exceptWaiting = {});
 
   // The first waiting step whose name contains the text; null if there is none.
   Step GetProcData(std::string_view text) const;

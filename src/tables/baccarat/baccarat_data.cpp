@@ -44,11 +44,14 @@ void BaccaratData::Vacate(int seat) {
   }
 }
 
+int BaccaratData::ChannelCode() const {
+  return bctRoomInfo ? static_cast<int>(bctRoomInfo->channelCode) : 0;
+}
+
 const bct::ChannelConfig* BaccaratData::Channel() const {
   if (!bctRoomInfo) return nullptr;
   const auto* channel =
-      Managers::Data().CasinoGameChannel().GetChannelConfig<bct::ChannelConfigInfo>(
-          static_cast<int>(bctRoomInfo->channelCode));
+      Managers::Data().CasinoGameChannel().GetChannelConfig<bct::ChannelConfigInfo>(ChannelCode());
   return channel ? &channel->config : nullptr;
 }
 

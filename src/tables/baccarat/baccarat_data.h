@@ -40,6 +40,7 @@ struct BaccaratData {
   bool Seat(const bct::PlayerInfo& player);
   void Vacate(int seat);
 
+  int ChannelCode() const;                    // 0: in no room
   const bct::ChannelConfig* Channel() const;  // null: not in the lobby's list
   bool IsMaxBet(int64_t amount) const;
 };

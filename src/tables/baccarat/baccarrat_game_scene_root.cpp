@@ -21,6 +21,7 @@
 #include "startup/network_reachability_controller.h"
 #include "startup/table_scene_params.h"
 #include "tables/baccarat/root_views.h"
+#include "tables/base/money_insurance.h"
 #include "tables/base/table_messages.h"
 
 namespace client {
@@ -203,7 +204,6 @@ Routine Root::LoadResources() {
 
 void Root::OpenTable() {
   GameInit();
-  IsSelectYukme = false;
   Managers::Sound().PlayBGMFromBundle(kSoundBundle, "bgm_baccarat_ingame", 0.5f, true);
   PlayFx("fx_enter");
   CheckEnterStateProcess();
@@ -212,6 +212,7 @@ void Root::OpenTable() {
 }
 
 void Root::ReEntry(const bct::BaccaratReEntryInfo& info) {
+  CloseMiniProfile();                     // somebody else may sit there by now
   NetworkReachability_ResetProcScript();  // steps that were queued during the countdown
   SetReEntryInfo(info);
   AfterReEntry.Raise();
@@ -250,7 +251,7 @@ Routine Root::StartRestore() {
 void Root::RestoreTimeoutCheck() {
   DebugLog::KELog("TimeOut RestoreTimeoutCheck!");
   restore_.Stop();
-  _procScript->DeleteAllProc();
+  DeleteStepsOfTable(*_procScript);
   RoomOut();
 }
 
@@ -259,12 +260,12 @@ void Root::RestoreTimeoutCheck() {
 void Root::GameInit() {
   InitBase();
   SetChipBtn();
-  SetEnableChipBtn();
-  CheckSelectedCoinBtn();
   RefreshTableSeatBtn();
   SetPlayers();
   SetRoomInfo();
   SetGameInfo();
+  SetEnableChipBtn();  // by the chips that the stakes leave
+  CheckSelectedCoinBtn();
   ResetPairIcons();
   SetChannelConfigInfo();
   UpdateMenuBtn();
@@ -451,7 +452,7 @@ Routine Root::Proc_StartGame(Msg<bct::BaccaratGameStart_Ntf> m) {
     AfterReceiveSuffle.Raise();
     co_await PlayOnce(Eft_bct_cardshuffle);
     SetShown(Text_Remain_CardNum, true);
-    SetCardCntInfo(0, maxCard);
+    SetCardCntInfo(maxCard, maxCard);
   }
   Request_BaccaratAnimationEnd(TBACCARAT_ANIEND_STATE_START);
   _procScript->DoneProc();
@@ -478,6 +479,10 @@ Routine Root::Proc_GameInit(Msg<bct::BaccaratGameClean_Ntf>) {
 
 void Root::ShowToast1(std::string message) { StartRoutine(ShowTost(Toast_1, std::move(message))); }
 void Root::ShowToast2(std::string message) { StartRoutine(ShowTost(Toast_2, std::move(message))); }
+
+void Root::ToastErrorCode(int errorCode) {
+  ShowToast2(LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", errorCode));
+}
 
 Routine Root::ShowTost(Ref<Animator> toast, std::string message) {
   PlayFx("fx_toast_a");

@@ -53,6 +53,7 @@ struct RoomOwnerInfo_Ntf;
 namespace client {
 
 class Bct_ButtonChip;
+class Bct_MiniProfile;
 class Bct_User;
 class BctCardOpen;
 class BctDropDownMenu;
@@ -155,6 +156,7 @@ class BaccarratGameSceneRoot : public SceneRootBase {
   void Request_BaccaratAnimationEnd(bct::TBACCARAT_ANIEND_STATE state);
   void ShowToast1(std::string message);
   void ShowToast2(std::string message);
+  void ToastErrorCode(int errorCode);  // for a refusal that has no text of its own
   void BackButtonUp();
 
   // --- betting (root_betting.cpp)
@@ -261,10 +263,11 @@ class BaccarratGameSceneRoot : public SceneRootBase {
   // --- betting
   Ref<MoneyReceiver> ReceiverOf(int seat, int spot) const;  // none: no such seat or spot
   int64_t StakeOf(int seat, int spot) const;
+  int64_t ChipsToBet();  // the own chips that don't lie on the table
   void SetChipBtn();
   void SetEnableChipBtn();
   void CheckSelectedCoinBtn();
-  std::optional<int64_t> AmountToBet(const bct::PlayerInfo& me, int spot);
+  std::optional<int64_t> AmountToBet(int seat, int spot);
   Routine ShowTouchEft(int spot);
   void SetBettingPots();
   void ClearBettedCoin(int seat);
@@ -322,8 +325,9 @@ class BaccarratGameSceneRoot : public SceneRootBase {
   void EmptySeat(int seat);
   void ShowChosenRoad(bool isBeadPlate);
   void UpdateRoomOwnerInfo(const bct::RoomOwnerInfo_Ntf& notice);
-  void ShowMiniProfile(const bct::PlayerProfile& profile, int winning, int seat,
-                       std::string nickName, Vec3 seatPosition);
+  void CloseMiniProfile();
+  void ShowMiniProfile(const bct::PlayerProfile& profile, const bct::PlayerInfo& player,
+                       Vec3 seatPosition);
   void BaccaratTakeSeat_Ans(Msg<bct::BaccaratTakeSeat_Ans> m);
   void BaccaratTakeSeat_Ntf(Msg<bct::BaccaratTakeSeat_Ntf> m);
   void BaccaratStandUp_Ans(Msg<bct::BaccaratStandUp_Ans> m);
@@ -359,6 +363,7 @@ class BaccarratGameSceneRoot : public SceneRootBase {
   bool isLoaded_ = false;  // the part of the start that happens once a scene is over
   RoutineHandle betButtonRefresh_, bettingTime_, restore_;
   Ref<FxLevelUp> fxLevelUp_;
+  Ref<Bct_MiniProfile> miniProfile_;  // the card on show
 };
 
 // Brings the table of the mode that the ticket names.

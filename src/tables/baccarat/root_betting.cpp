@@ -31,9 +31,15 @@ bool Root::IsMadeMyBet() {
   return false;
 }
 
+// By the seat's view: the player's record also holds the stakes that a snapshot has listed.
+int64_t Root::ChipsToBet() {
+  Ref<Bct_User> seat = SeatView(Data.MySeat());
+  return seat ? seat->money - seat->totalBetMoney : 0;
+}
+
 bool Root::CheckDoubleBetBtn() {
   Ref<Bct_User> seat = SeatView(Data.MySeat());
-  return seat && seat->money - seat->totalBetMoney >= seat->totalBetMoney;
+  return seat && ChipsToBet() >= seat->totalBetMoney;
 }
 
 bool Root::AloneInGame() {
@@ -126,14 +132,14 @@ void Root::SetChipBtn() {
 }
 
 void Root::SetEnableChipBtn() {
-  const bct::PlayerInfo* me = Data.GetMyBctPlayerInfo();
-  if (!me) return;
+  if (Data.MySeat() < 0) return;
+  int64_t chips = ChipsToBet();
   for (const Ref<Bct_ButtonChip>& chip : bct_ButtonChip)
-    if (IsShown(chip->object)) chip->SetButtonChipEnable(me->chips >= chip->coinVal);
+    if (IsShown(chip->object)) chip->SetButtonChipEnable(chips >= chip->coinVal);
   // The highest chip also stands for "all that I have".
   auto highest = std::ranges::find_if(bct_ButtonChip,
                                       [this](auto& chip) { return Data.IsMaxBet(chip->coinVal); });
-  if (highest != bct_ButtonChip.end() && me->chips > 0) (*highest)->SetButtonChipEnable(true);
+  if (highest != bct_ButtonChip.end() && chips > 0) (*highest)->SetButtonChipEnable(true);
 }
 
 void Root::CheckSelectedCoinBtn() {
@@ -142,11 +148,11 @@ void Root::CheckSelectedCoinBtn() {
     if (first && !IsShown(first->Image_Disable)) OnButtonCoin(first);
     return;
   }
-  const bct::PlayerInfo* me = Data.GetMyBctPlayerInfo();
-  if (!me) return;
-  if (me->chips >= clickBetCoin->coinVal) return OnButtonCoin(clickBetCoin);
+  if (Data.MySeat() < 0) return;
+  int64_t chips = ChipsToBet();
+  if (chips >= clickBetCoin->coinVal) return OnButtonCoin(clickBetCoin);
   for (const Ref<Bct_ButtonChip>& chip : bct_ButtonChip | std::views::reverse)
-    if (IsShown(chip->object) && chip->coinVal <= me->chips) return OnButtonCoin(chip);
+    if (IsShown(chip->object) && chip->coinVal <= chips) return OnButtonCoin(chip);
 }
 
 void Root::OnButtonCoin(Ref<Bct_ButtonChip> chosen) {
@@ -158,15 +164,15 @@ void Root::OnButtonCoin(Ref<Bct_ButtonChip> chosen) {
 // --- asking for a bet ---------------------------------------------------------------------------
 
 void Root::OnButtonBet(int nBet) {
-  const bct::PlayerInfo* me = Data.GetMyBctPlayerInfo();
-  if (!IsInRoom() || !me) return;
+  int seat = Data.MySeat();
+  if (!IsInRoom() || seat < 0) return;
   bct::BaccaratBetting_Req request;
   request.buttonType = static_cast<bct::TBUTTON_TYPE>(nBet);
   if (nBet < kSpots) {
     if (!clickBetCoin) return;
     StartRoutine(ShowTouchEft(nBet));
     DebugLog::KELog(Format("coinVal : {0}", clickBetCoin->coinVal));
-    std::optional<int64_t> amount = AmountToBet(*me, nBet);
+    std::optional<int64_t> amount = AmountToBet(seat, nBet);
     if (!amount) return;
     request.bettingChips = *amount;
   }
@@ -174,14 +180,15 @@ void Root::OnButtonBet(int nBet) {
 }
 
 // By the chosen chip. None: a toast has said why not.
-std::optional<int64_t> Root::AmountToBet(const bct::PlayerInfo& me, int spot) {
+std::optional<int64_t> Root::AmountToBet(int seat, int spot) {
+  int64_t chips = ChipsToBet();
   int64_t amount = clickBetCoin->coinVal;
   if (Data.IsMaxBet(amount)) {
     PlayFx("fx_maxbet");
-    amount = std::min(me.chips, amount - StakeOf(me.seatNum, spot));
+    amount = std::min(chips, amount - StakeOf(seat, spot));
   }
-  if (amount > 0 && amount <= me.chips) return amount;
-  bool isSpotFull = amount <= 0 && me.chips >= 1;
+  if (amount > 0 && amount <= chips) return amount;
+  bool isSpotFull = amount <= 0 && chips >= 1;
   ShowToast2(LocalizeWapper::GetString(isSpotFull ? "TEXT_BCTGSR_TOAST_OVERBATTINGMONEY"
                                                   : "TEXT_BCTGSR_TOAST_NEEDBATTINGMONEY"));
   return std::nullopt;
@@ -220,7 +227,7 @@ void Root::BaccaratBetting_Ans(Msg<bct::BaccaratBetting_Ans> m) {
     case 6115:
       if (Data.Channel()) refuse("TEXT_BCTGSR_BETTING_ANS_E6115");
       return;
-    default: return;
+    default: return ToastErrorCode(m->errorCode);
   }
   if (m->buttonType == bct::TBUTTON_TYPE::TBUTTON_TYPE_PASS) {
     SetShown(bct_AutoPass, false);

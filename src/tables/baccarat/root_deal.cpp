@@ -95,7 +95,7 @@ bool Root::BaccaratCardDeal_Ntf(Msg<bct::BaccaratCardDeal_Ntf> m) {
   if (!IsInRoom()) return false;
   if (!IsMadeMyBet()) {
     _procScript->DeleteProc("Proc_BaccaratBettingTime_Ntf");
-    ForceCompleteBettingTime();
+    if (IsTimerShown()) ForceCompleteBettingTime();
   }
   CardDealNtf = m;
   return true;

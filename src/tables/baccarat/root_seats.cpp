@@ -84,6 +84,7 @@ void Root::BaccaratTakeSeat_Ans(Msg<bct::BaccaratTakeSeat_Ans> m) {
     case 15: return ShowToast2(LocalizeWapper::GetString("TEXT_BCTGSR_TAKESEAT_ANS_E15"));
     case 1009: return ShowToast2(LocalizeWapper::GetString("TEXT_BCTGSR_TAKESEAT_ANS_E1009"));
     case 6116: return ShowToast2(LocalizeWapper::GetString("TEXT_BCTGSR_TAKESEAT_ANS_E6116"));
+    default: return ToastErrorCode(m->errorCode);
   }
 }
 
@@ -114,13 +115,14 @@ void Root::TakeOwnSeat(int16_t seat, int64_t chips) {
   ResetBetButtonFlags();
   if (IsTimerShown()) SetEnableBetBtn(true);
   SetEnableChipBtn();
-  if (!clickBetCoin) OnButtonCoin(ItemAt(bct_ButtonChip, 0));
+  CheckSelectedCoinBtn();
 }
 
 // --- standing up --------------------------------------------------------------------------------
 
 void Root::EmptySeat(int seat) {
   if (!SeatView(seat)) return;
+  if (miniProfile_ && miniProfile_->seatNum == seat) CloseMiniProfile();
   ClearBettedCoin(seat);
   UpdateBetCoinInfo();
   Data.Vacate(seat);
@@ -165,11 +167,10 @@ Routine Root::Proc_StandUp(Msg<bct::BaccaratStandUp_Ans> m) {
     EmptySeat(seat);
     Mediator::SetCoin(m->chips);
     Data.bctWasPlayerBet = Data.bctWasBankerBet = false;
-    if (Data.bctReservation == TRESERVATION_TYPE_STANDUP) {
+    if (Data.bctReservation == TRESERVATION_TYPE_STANDUP)
       Data.bctReservation = TRESERVATION_TYPE_NONE;
-      UpdateMenuBtn();
-    }
   }
+  UpdateMenuBtn();
   RefreshTableSeatBtn();
   _procScript->DoneProc();
   co_return;
@@ -211,17 +212,22 @@ void Root::ProfileInRoom_Ans(Msg<bct::ProfileInRoom_Ans> m) {
   SetBusy(false);
   const bct::PlayerInfo* player = Data.PlayerAt(m->seatNum);
   if (m->errorCode != 0 || !player) return;
-  ShowMiniProfile(m->profile, player->cntWinning, m->seatNum, player->nickName,
-                  SeatView(m->seatNum)->object->Parent()->LocalPosition());
+  ShowMiniProfile(m->profile, *player, SeatView(m->seatNum)->object->Parent()->LocalPosition());
 }
 
-void Root::ShowMiniProfile(const bct::PlayerProfile& profile, int winning, int seat,
-                           std::string nickName, Vec3 seatPosition) {
-  auto card = Managers::AssetBundle().InstantiateFromBundle<Bct_MiniProfile>("Bct_MiniProfile",
-                                                                             ProfileRoot);
+void Root::CloseMiniProfile() {
+  if (miniProfile_) miniProfile_->object->Destroy();
+}
+
+void Root::ShowMiniProfile(const bct::PlayerProfile& profile, const bct::PlayerInfo& player,
+                           Vec3 seatPosition) {
+  CloseMiniProfile();
+  miniProfile_ = Managers::AssetBundle().InstantiateFromBundle<Bct_MiniProfile>("Bct_MiniProfile",
+                                                                                ProfileRoot);
+  int seat = player.seatNum;
   float inwards = seat == 0 ? 27.f : seat == kSeats - 1 ? -27.f : 0.f;  // to stay on the screen
-  PlaceUnder(*card->object, ProfileRoot, seatPosition + Vec3{inwards, 160, 0});
-  card->SetInfo(profile, winning, seat, std::move(nickName));
+  PlaceUnder(*miniProfile_->object, ProfileRoot, seatPosition + Vec3{inwards, 160, 0});
+  miniProfile_->SetInfo(profile, player);
 }
 
 // --- emoticons ----------------------------------------------------------------------------------
@@ -258,6 +264,7 @@ void Root::BaccaratEmoji_Ntf(Msg<bct::BaccaratEmoji_Ntf> m) {
 
 void Root::UpdateMenuBtn() {
   button_Cancle_Book->Set(Data.bctReservation);
+  SetShown(button_Menu, Data.bctReservation != TRESERVATION_TYPE_INVITE);
   bctDropDownMenu->UpdateMenuBtn();
 }
 

@@ -8,7 +8,6 @@
 #include "app/texts/time.h"
 #include "features/security/over_money_data.h"
 #include "lobby/bars/level_commands.h"
-#include "protocol/Kavrin/CasinoQuickStartInfo.h"
 #include "tables/baccarat/root_views.h"
 #include "tables/base/game_network_handler.h"
 #include "tables/base/money_insurance.h"
@@ -63,13 +62,15 @@ void Root::BaccaratLeaveRoom_Ans(Msg<bct::BaccaratLeaveRoom_Ans> m) {
   RuleChart->Hide();
   if (m->errorCode == 0 || m->errorCode == 50113 || IsForcedLeave(m->errorCode)) {
     MarkAsLeaving();
-    if (!IsMadeMyBet()) _procScript->DeleteAllProc();  // else he sees his result first
+    if (!IsMadeMyBet()) DeleteStepsOfTable(*_procScript);  // else he sees his result first
     _procScript->AddProc(STEP(Proc_LeaveRoom), m);
     showCancelReserveBtn = true;
   } else if (showCancelReserveBtn && m->errorCode == 50102) {
     Reserve(TRESERVATION_TYPE_LEAVEROOM, "TEXT_BCTGSR_LEAVEROOM_ANS_E50102");
   } else if (showCancelReserveBtn && m->errorCode == 50105) {
     Reserve(TRESERVATION_TYPE_INVITE, "TEXT_BCTGSR_LEAVEROOM_ANS_E50105");
+  } else {
+    UpdateMenuBtn();  // an accepted invitation has hidden the menu
   }
 }
 
@@ -102,12 +103,7 @@ void Root::OnButtonMakeRoom() {
 }
 
 void Root::LeaveFor(Kavrin::ROOM_REQUEST_TYPE nextRoom) {
-  GameRoomDatas& rooms = Managers::Data().GameRoom();
-  rooms.AcceptMoveRoomInfo =
-      MoveRoomData{.IsMoveRoom = true,
-                   .GameCode = GAME_CODE_BACCARAT,
-                   .ChannelCode = rooms.RequestGameRoomInfo->CasinoGameQuickStartInfo->channelNo,
-                   .RequestType = nextRoom};
+  GameNetworkHandler::AcceptMove(GAME_CODE_BACCARAT, nextRoom);
   Request_LeaveRoom();
 }
 
@@ -118,14 +114,16 @@ void Root::BaccaratMoveRoom_Ans(Msg<bct::BaccaratMoveRoom_Ans> m) {
   switch (m->errorCode) {
     case 0:
       Data.bctWasPlayerBet = Data.bctWasBankerBet = false;
-      if (!IsMadeMyBet()) _procScript->DeleteAllProc();
+      if (!IsMadeMyBet()) DeleteStepsOfTable(*_procScript);
       return LeaveFor(Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART);
     case 1:
     case 5:
       return ShowRefusal("TEXT_BCTGSR_MOVEROOM_ANS_E5_T", GetString("TEXT_BCTGSR_MOVEROOM_ANS_E5"));
     case 1008:
     case 1013:
-    case 1103: return;
+    case 1103:
+      return Managers::MsgBox().EnterGameRoom_Error(m->errorCode, GAME_CODE_BACCARAT,
+                                                    Data.ChannelCode(), 0, 0);
     case 6051:
       return ShowRefusal("TEXT_BCTGSR_MOVEROOM_ANS_E6051_T",
                          GetString("TEXT_BCTGSR_MOVEROOM_ANS_E6051"));
@@ -160,10 +158,6 @@ void Root::Reserve(Kavrin::TRESERVATION_TYPE reservation, std::string_view toast
 }
 
 void Root::ReservationCancle_Ans(Msg<Kavrin::ReservationCancle_Ans> m) {
-  if (m->errorCode == 0) {
-    SetShown(button_Menu, true);
-    button_Cancle_Book->Hide();
-  }
   bctDropDownMenu->ReservationCancle_Ans(*m);
 }
 

@@ -14,6 +14,7 @@
 #include "net/control_messages.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
+#include "protocol/Kavrin/CasinoQuickStartInfo.h"
 #include "protocol/Kavrin/ChangeRoomMaster_Ntf.h"
 #include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Req.h"
 #include "protocol/Kavrin/JackpotMoney_Ntf.h"
@@ -172,6 +173,15 @@ void GameNetworkHandler::Request_CardGameOutRoom(int gameCode, int64_t roomNum) 
   } else if (gameCode == GAME_CODE_HOLDEM) {
     Managers::GameNetwork().GameSend(Kavrin::Holdem::HoldemLeaveRoom_Req());
   }
+}
+
+void GameNetworkHandler::AcceptMove(int gameCode, Kavrin::ROOM_REQUEST_TYPE requestType) {
+  GameRoomDatas& rooms = Managers::Data().GameRoom();
+  rooms.AcceptMoveRoomInfo =
+      MoveRoomData{.IsMoveRoom = true,
+                   .GameCode = gameCode,
+                   .ChannelCode = rooms.RequestGameRoomInfo->CasinoGameQuickStartInfo->channelNo,
+                   .RequestType = requestType};
 }
 
 void GameNetworkHandler::GameRoomExitProcess(int gameCode, std::string_view pid,

@@ -30,6 +30,9 @@ class GameNetworkHandler : public SceneCommonMsgHandler {
 
   // Asks the server of a card table to let the player go.
   static void Request_CardGameOutRoom(int gameCode, int64_t roomNum);
+  // A casino table's server lets the player change rooms: after leaving, he enters one of that kind
+  // in the same channel.
+  static void AcceptMove(int gameCode, Kavrin::ROOM_REQUEST_TYPE requestType);
   // That player has left the room. If it is the own one, the client waits for the lobby server to
   // take him back and goes on with UserOutRoomProcess.
   void GameRoomExitProcess(int gameCode, std::string_view pid,

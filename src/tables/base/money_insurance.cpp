@@ -1,6 +1,7 @@
 #include "tables/base/money_insurance.h"
 
 #include "app/base/event.h"
+#include "app/base/proc_script.h"
 #include "app/screen.h"
 #include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
@@ -16,6 +17,10 @@ bool ApplyMoneyInsurance(const Kavrin::Lobby::MoneyInsurance_Ntf& notice) {
     MyInfo::Instance().SetMoney(notice.userMoney);
   Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
   return isOfChips;
+}
+
+void DeleteStepsOfTable(ProcScript& steps) {
+  steps.DeleteAllProc({"_MoneyInsurance", "Proc_OverMoney"});
 }
 
 }  // namespace client

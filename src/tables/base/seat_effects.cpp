@@ -71,11 +71,13 @@ std::string GoldFractionDigits(int goldFloat) {
   return digits;
 }
 
-std::optional<std::string> GoldWithFraction(int64_t gold, int goldFloat) {
+std::optional<std::string> GoldWithFraction(int64_t gold, int goldFloat, int fontSize,
+                                            std::string_view fractionColor) {
   if (gold > 9999 || goldFloat == 0) return std::nullopt;
-  return "<size=17><color=#f7c53e>" + Utils::Money::GetCommaNumber(gold) +
-         ".</color></size><size=15><color=#b47b17>" + GoldFractionDigits(goldFloat) +
-         "</color></size>";
+  return Format(
+      "<size={0}><color=#f7c53e>{1}.</color></size><size={2}><color={3}>{4}</color></size>",
+      fontSize, Utils::Money::GetCommaNumber(gold), fontSize - 2, fractionColor,
+      GoldFractionDigits(goldFloat));
 }
 
 void eft_goldget::SetGold(int64_t gold, int goldFloat, int eventMultiply) {

@@ -62,7 +62,9 @@ class FxLevelUp : public Component {
 
 // The digits after the point of so many thousandths of gold: "5" for 500, "025" for 25.
 std::string GoldFractionDigits(int goldFloat);
-// Rich text in two colours for a small amount with thousandths; none for any other.
-std::optional<std::string> GoldWithFraction(int64_t gold, int goldFloat);
+// Rich text in two colours for a small amount with thousandths; none for any other. The fraction
+// is two points smaller.
+std::optional<std::string> GoldWithFraction(int64_t gold, int goldFloat, int fontSize = 17,
+                                            std::string_view fractionColor = "#b47b17");
 
 }  // namespace client

@@ -8,6 +8,7 @@
 #include "startup/table_scene_params.h"
 #include "tables/base/card_shoe.h"
 #include "tables/base/casino_widgets.h"
+#include "tables/base/money_insurance.h"
 #include "tables/base/seat_effects.h"
 #include "tables/base/table_messages.h"
 #include "tables/blackjack/cards/blackjack_dealer.h"
@@ -229,6 +230,7 @@ void BlackjackGameSceneRoot::InitGame() {
   InitDelaerAndPlayers();
   chipBettingRoot->InitChipButton();
   handBettingRoot->InitHandButton();
+  miniProfile->Hide();  // somebody else may sit there by now
 
   CurGameState = game.gameState;
   MaxCards = game.maxCards;
@@ -292,8 +294,21 @@ void BlackjackGameSceneRoot::RestoreBetting() {
   if (MySeat() && IsBettingStart) {
     chipBettingRoot->Show(true, false);
     HideAll(betTimeTableCover);
+    OfferToRaise();
   }
   handBettingRoot->Show(false, true);
+}
+
+// What the answer to a bet offers, for bets that the player finds on the table.
+void BlackjackGameSceneRoot::OfferToRaise() {
+  if (!IsMadeMyBet()) return;
+  HideAll(RebetNoti);
+  bool canStart = true;
+  for (const auto& seat : MySeats()) {
+    SetShown(seat->btnBetX2, seat->MadeBet());
+    canStart &= seat->MadeBet() && ItemAt(Data.BljVecCompleteBetting, seat->SeatNum) != 1;
+  }
+  SetStartBtn(canStart);
 }
 
 void BlackjackGameSceneRoot::RestoreTurn() {
@@ -337,7 +352,7 @@ Routine BlackjackGameSceneRoot::StartRestore() {
 void BlackjackGameSceneRoot::RestoreTimeoutCheck() {
   DebugLog::KELog("TimeOut RestoreTimeoutCheck!");
   restore_.Stop();
-  procScript->DeleteAllProc();
+  DeleteStepsOfTable(*procScript);
   BlackJackLeaveRoom_Ans(std::make_shared<bj::BlackJackLeaveRoom_Ans>());
 }
 
@@ -430,7 +445,7 @@ void BlackjackGameSceneRoot::Insurance_Ntf(Msg<bj::Insurance_Ntf> m) {
 template <class M>
 void BlackjackGameSceneRoot::ShowDecision(Msg<M> m) {
   if constexpr (requires { m->errorCode; })
-    if (m->errorCode != 0) return;
+    if (m->errorCode != 0) return ToastErrorCode(m->errorCode);
   for (const auto& seat : playerList)
     if constexpr (requires { m->evenMoneyResult; })
       seat->ShowEvenMoneyResult({m->seatNum, m->evenMoneyResult, m->evenMoneyChip, m->chips});
@@ -451,7 +466,16 @@ void BlackjackGameSceneRoot::BlackJackUserTurn_Ntf(Msg<bj::BlackJackUserTurn_Ntf
 }
 
 void BlackjackGameSceneRoot::BlackJackUserTurn_Ans(Msg<bj::BlackJackUserTurn_Ans> m) {
-  if (m->errorCode == 0) handBettingRoot->DisableAll();
+  if (m->errorCode == 0) return handBettingRoot->DisableAll();
+  // The press has ended the turn. It goes on, unless the server has ended it meanwhile or the time
+  // is up, when a further request would only be refused again.
+  Ref<BlackjackPlayer> seat = GetSeatPlayer(CurTurnSeatNum);
+  if (!seat || !seat->IsMyPlayer() || seat->RemainTurnTime <= 0 ||
+      procScript->CurrentProcName() != "Proc_UserTurnEnd")
+    return;
+  seat->PlayerTurnCheck();
+  CurTurnPlayer = seat;
+  handBettingRoot->AllowPress();
 }
 
 void BlackjackGameSceneRoot::BlackJackUserTurnResult_Ntf(Msg<bj::BlackJackUserTurnResult_Ntf> m) {
@@ -465,6 +489,7 @@ void BlackjackGameSceneRoot::BlackJackDealerTurn_Ntf(Msg<bj::BlackJackDealerTurn
 }
 
 void BlackjackGameSceneRoot::BlackJackGameResult_Ntf(Msg<bj::BlackJackGameResult_Ntf> m) {
+  overMoneyBeforeResult = OverMoneyList.size();
   QueuePhase(STEP(Proc_GameResult), m, "Proc_GameResultEnd");
 }
 

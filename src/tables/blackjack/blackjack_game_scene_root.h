@@ -47,7 +47,8 @@ class BlackjackGameSceneRoot : public SceneRootBase, public Describable {
   bool IsOnEmoticon = true;          // those of other players are shown
   Msg<bj::BlackJackCardDeal_Ntf> CardDeal_Ntf;
   std::vector<Msg<Kavrin::OverMoney_InGame_Ntf>> OverMoneyList;  // of this hand
-  std::vector<int64_t> BeforeRoundBettingInfo;                   // by seat
+  size_t overMoneyBeforeResult = 0;             // so many of them came before the result
+  std::vector<int64_t> BeforeRoundBettingInfo;  // by seat
 
   // --- seconds
   float FlyingCardTime1 = 0.1f;  // out of the shoe
@@ -185,6 +186,7 @@ class BlackjackGameSceneRoot : public SceneRootBase, public Describable {
   void BindingAsset();
   void BindSeat(int seat);
   void RestoreBetting();
+  void OfferToRaise();
   void RestoreTurn();
   void RestoreMarks();
   Routine StartRestore();
@@ -233,7 +235,6 @@ class BlackjackGameSceneRoot : public SceneRootBase, public Describable {
                  const bj::BlackJackCardList& hand, bool noOpen = false, bool isDoubleDown = false);
   void FlyToDealer(Ref<BlackjackCard> card, int order, const bj::BlackJackCardList& hand);
   Routine WaitForSeats(std::string procName);
-  void RecordSameBet();
   void RefreshEmoticonPanel(bj::TBLACKJACKT_GAME_STATE state);
   Routine Proc_StartCardDeal(Msg<bj::BlackJackCardDeal_Ntf> m);
   void PrepareDeal(const bj::BlackJackCardDeal_Ntf& deal);
@@ -280,6 +281,7 @@ class BlackjackGameSceneRoot : public SceneRootBase, public Describable {
   // --- root_notices.cpp
   void ListenToNotices();
   void Toast(std::string_view key);
+  void ToastErrorCode(int errorCode);
   Routine ShowTost1(std::string message, Vec2 position);
   void Maintenance_Ntf(Msg<Kavrin::Lobby::Maintenance_Ntf> m);
   void Restriction_Status_Ntf(Msg<Kavrin::Lobby::Restriction_Status_Ntf> m);

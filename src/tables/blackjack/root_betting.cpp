@@ -97,8 +97,9 @@ Routine BlackjackGameSceneRoot::Proc_CountBettingTime(Msg<bj::BlackJackChipBetti
 void BlackjackGameSceneRoot::OpenMyBets() {
   Ref<BlackjackPlayer> first = MySeat();
   bool canRepeat = Data.bljTotalSameBetMoney >= 1;
-  bool betsByItself =
-      autoBettingAutoButton->IsOn() && (canRepeat || first->PlayerInfo().chips >= 0);
+  // After a re-entry his bet may lie there already.
+  bool betsByItself = autoBettingAutoButton->IsOn() && !first->MadeBet() &&
+                      (canRepeat || first->PlayerInfo().chips >= 0);
   HideAll(betTimeTableCover);
   SetStartBtn(canRepeat && ItemAt(BeforeRoundBettingInfo, first->SeatNum) >= 1);
   if (!betsByItself) Emoticon_UI->Hide();

@@ -112,10 +112,6 @@ Routine BlackjackGameSceneRoot::WaitForSeats(std::string procName) {
   });
 }
 
-void BlackjackGameSceneRoot::RecordSameBet() {
-  if (auto seat = MySeat()) Data.bljTotalSameBetMoney = seat->TotalBetMoneyForSameBet();
-}
-
 void BlackjackGameSceneRoot::RefreshEmoticonPanel(bj::TBLACKJACKT_GAME_STATE state) {
   if (MySeat()) Emoticon_UI->SetEmoticon(state);
 }
@@ -136,7 +132,8 @@ Routine BlackjackGameSceneRoot::Proc_StartCardDeal(Msg<bj::BlackJackCardDeal_Ntf
   CurGameState = TBLACKJACKT_GAME_STATE_CARDDEAL;
   Emoticon_UI->Hide();
   CardDeal_Ntf = m;
-  RecordSameBet();
+  // Without the doubles and splits that follow: the server does not repeat those.
+  if (auto seat = MySeat()) Data.bljTotalSameBetMoney = seat->TotalBetMoneyForSameBet();
   for (int number : m->maxBetSeatList)
     if (auto seat = GetSeatPlayer(number)) seat->ShowMaxBetEffect(true);
   for (int number : m->allinBetSeatList)
@@ -311,7 +308,6 @@ Routine BlackjackGameSceneRoot::Proc_DealerTurn(Msg<bj::BlackJackDealerTurn_Ntf>
 
 Routine BlackjackGameSceneRoot::Proc_GameResult(Msg<bj::BlackJackGameResult_Ntf> m) {
   CurGameState = TBLACKJACKT_GAME_STATE_RESULT;
-  RecordSameBet();
   RefreshEmoticonPanel(TBLACKJACKT_GAME_STATE_CLEAN);
   for (int sign : {-1, 0, 1}) co_await ShowOutcomes(m, sign);
 

@@ -56,6 +56,11 @@ void BlackjackGameSceneRoot::Toast(std::string_view key) {
   ShowToast1(LocalizeWapper::GetString(key));
 }
 
+// For a refusal that has no text of its own.
+void BlackjackGameSceneRoot::ToastErrorCode(int errorCode) {
+  ShowToast1(LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", errorCode));
+}
+
 void BlackjackGameSceneRoot::ShowToast1(std::string message) {
   ShowToast1(std::move(message), toastOriginLocalPosition.x, toastOriginLocalPosition.y);
 }

@@ -3,9 +3,9 @@
 #include "app/data/room_request.h"
 #include "app/hub/msg_box.h"
 #include "app/screen.h"
-#include "protocol/Kavrin/CasinoQuickStartInfo.h"
 #include "tables/base/casino_widgets.h"
 #include "tables/base/game_network_handler.h"
+#include "tables/base/money_insurance.h"
 #include "tables/base/show_hide_script.h"
 #include "tables/base/table_messages.h"
 #include "tables/blackjack/common.h"
@@ -31,16 +31,6 @@ bool IsExpulsion(int errorCode) {
 
 void ShowRefusal(std::string_view titleKey, std::string message) {
   Managers::Popup().CreateMsgOneBtnPopup(LocalizeWapper::GetString(titleKey), std::move(message));
-}
-
-// After the leave, the network handler enters that room.
-void AcceptMove(Kavrin::ROOM_REQUEST_TYPE requestType) {
-  GameRoomDatas& rooms = Managers::Data().GameRoom();
-  rooms.AcceptMoveRoomInfo =
-      MoveRoomData{.IsMoveRoom = true,
-                   .GameCode = GAME_CODE_BLACKJACK,
-                   .ChannelCode = rooms.RequestGameRoomInfo->CasinoGameQuickStartInfo->channelNo,
-                   .RequestType = requestType};
 }
 
 }  // namespace
@@ -90,10 +80,13 @@ void BlackjackGameSceneRoot::CountPlayers() {
 template <class M>
 void BlackjackGameSceneRoot::TakeSeat(Msg<M> m) {
   if constexpr (requires { m->errorCode; }) {
-    if (m->errorCode == 15) Toast("TEXT_BJSR_TAKESEAT_ANS_E15");
-    if (m->errorCode == 1009) Toast("TEXT_BJSR_TAKESEAT_ANS_E1009");
-    if (m->errorCode == 6116) Toast("TEXT_BJSR_TAKESEAT_ANS_E6116");
-    if (m->errorCode != 0) return;
+    switch (m->errorCode) {
+      case 0: break;
+      case 15: return Toast("TEXT_BJSR_TAKESEAT_ANS_E15");
+      case 1009: return Toast("TEXT_BJSR_TAKESEAT_ANS_E1009");
+      case 6116: return Toast("TEXT_BJSR_TAKESEAT_ANS_E6116");
+      default: return ToastErrorCode(m->errorCode);
+    }
   }
   PlayerSitDown(m->playerInfo);
   CountPlayers();
@@ -127,14 +120,15 @@ void BlackjackGameSceneRoot::PlayerStandUp(int number) {
   Ref<BlackjackPlayer> seat = GetSeatPlayer(number);
   if (!seat) return;
   HideAll(ContinueWinEffect);
-  if (seat->IsMyPlayer()) {
+  bool wasMine = seat->IsMyPlayer();
+  if (wasMine) {
     Data.bljTotalSameBetMoney = 0;
     autoBettingAutoButton->SetOn(false);
     if (seat->IsOwnerSeat()) LeaveMySeat(seat->PlayerInfo());
   }
   if (miniProfile->IsShow() && miniProfile->Player() == seat) miniProfile->Hide();
   Data.RemovePlayerInfo(number);
-  if (auto mine = MySeats(); !mine.empty())
+  if (auto mine = MySeats(); wasMine && IsBettingStart && !mine.empty())
     SetStartBtn(std::ranges::all_of(mine, [](auto& each) { return each->MadeBet(); }));
   UpdateMenuBtn();
   seat->StandUp();
@@ -249,6 +243,7 @@ void BlackjackGameSceneRoot::UpdateMenuBtn() {
     return reserved != kind && reserved != TRESERVATION_TYPE_INVITE;
   };
   button_Cancle_Book->Set(reserved);
+  SetShown(button_Menu, reserved != TRESERVATION_TYPE_INVITE);
   SetShown(Button_Move, canPlay && offers(TRESERVATION_TYPE_MOVEROOM));
   SetShown(Button_MakeRoom, canPlay && offers(TRESERVATION_TYPE_CREATEROOM));
   SetShown(Button_Watch, isSeated && offers(TRESERVATION_TYPE_STANDUP));
@@ -322,15 +317,18 @@ void BlackjackGameSceneRoot::BlackJackMoveRoom_Ans(Msg<bj::BlackJackMoveRoom_Ans
       MenuSound();
       if (!IsMadeMyBet() || CurGameState < TBLACKJACKT_GAME_STATE_CARDDEAL ||
           CurGameState > TBLACKJACKT_GAME_STATE_RESULT)
-        procScript->DeleteAllProc();
-      AcceptMove(Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART);
+        DeleteStepsOfTable(*procScript);
+      GameNetworkHandler::AcceptMove(GAME_CODE_BLACKJACK,
+                                     Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART);
       return Request_LeaveRoom();
     case 1:
     case 5:
       return ShowRefusal("TEXT_BJSR_MOVEROOM_ANS_E_T_1", GetString("TEXT_BJSR_MOVEROOM_ANS_E5"));
     case 1008:
     case 1013:
-    case 1103: return;
+    case 1103:
+      return Managers::MsgBox().EnterGameRoom_Error(m->errorCode, GAME_CODE_BLACKJACK,
+                                                    Data.ChannelCode(), 0, 0);
     case kNotEnoughGold:
       return ShowRefusal("TEXT_BJSR_MOVEROOM_ANS_E_T_2", GetString("TEXT_BJSR_MOVEROOM_ANS_E6051"));
     case kMoveReserved:
@@ -349,7 +347,8 @@ void BlackjackGameSceneRoot::BlackJackMakeRoom_Ans(Msg<bj::BlackJackMakeRoom_Ans
   DropdownMenu->Hide();
   switch (m->errorCode) {
     case 0:
-      AcceptMove(Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_CREATEROOM);
+      GameNetworkHandler::AcceptMove(GAME_CODE_BLACKJACK,
+                                     Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_CREATEROOM);
       return Request_LeaveRoom();
     case kMakeRoomReserved:
       return ShowReservation(TRESERVATION_TYPE_CREATEROOM, "TEXT_BJSR_MAKEROOM_ANS_E50101");
@@ -365,7 +364,7 @@ void BlackjackGameSceneRoot::BlackJackLeaveRoom_Ans(Msg<bj::BlackJackLeaveRoom_A
   if (m->errorCode == 0 || m->errorCode == 50113 || IsExpulsion(m->errorCode)) {
     using JoinGameType = NetworkController_Game::JoinGameType;
     Managers::GameNetwork().SetJoinGameType(JoinGameType::Request_OutRoom);
-    if (!IsMadeMyBet()) procScript->DeleteAllProc();
+    if (!IsMadeMyBet()) DeleteStepsOfTable(*procScript);
     DeleteAllWaitProc();
     procScript->AddProc(STEP(Proc_LeaveRoom), m);
     showCancelReserveBtn = true;
@@ -373,6 +372,8 @@ void BlackjackGameSceneRoot::BlackJackLeaveRoom_Ans(Msg<bj::BlackJackLeaveRoom_A
     ShowReservation(TRESERVATION_TYPE_INVITE, "TEXT_BJSR_LEAVEROOM_ANS_E50105");
   } else if (showCancelReserveBtn && m->errorCode == kLeaveReserved) {
     ShowReservation(TRESERVATION_TYPE_LEAVEROOM, "TEXT_BJSR_LEAVEROOM_ANS_E50102");
+  } else {
+    UpdateMenuBtn();  // an accepted invitation has hidden the menu
   }
 }
 
@@ -406,7 +407,6 @@ void BlackjackGameSceneRoot::ReservationCancle_Ans(Msg<Kavrin::ReservationCancle
   if (const char* key = ItemAt(kToasts, static_cast<int>(Data.bljReservation) - 1)) Toast(key);
   if (Data.bljReservation == TRESERVATION_TYPE_INVITE)
     Managers::Data().GameRoom().AcceptinvitationInfo = nullptr;
-  ShowAll(button_Menu);
   Data.bljReservation = TRESERVATION_TYPE_NONE;
   UpdateMenuBtn();
 }

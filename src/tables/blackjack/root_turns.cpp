@@ -85,13 +85,14 @@ Routine BlackjackGameSceneRoot::Proc_UserTurn(Msg<bj::BlackJackUserTurn_Ntf> m) 
 
   if (IsMyTurn()) {
     Emoticon_UI->Hide();
+    for (const auto& button : handBettingRoot->Offer(m->turnButtonList))
+      button->SetCheckBtnActive(false);
+    handBettingRoot->Show(true, false);
+    // Reserved by the offers of the deal: it may be none of this turn's.
     if (auto reserved = handBettingRoot->reserverBtn) {
       reserved->OnClick();
       handBettingRoot->ClearReservation();
     }
-    for (const auto& button : handBettingRoot->Offer(m->turnButtonList))
-      button->SetCheckBtnActive(false);
-    handBettingRoot->Show(true, false);
     if (IsMyTurn() && dealerRuleAutoButton->IsOn()) ApplyDealerRule(seat, "Proc_UserTurn");
   } else if (seat && MySeat() && MySeat()->SeatNum < seat->ownerSeatNum()) {
     RefreshEmoticonPanel(TBLACKJACKT_GAME_STATE_WAIT);

@@ -34,9 +34,9 @@ int Popup_Banish::MaxCount() const {
   }
 }
 
-void Popup_Banish::ShowBanishPopup(int seatNum, int membersGrade, const std::string& nickName,
-                                   bool isHoldem) {
-  SeatNum = seatNum;
+void Popup_Banish::ShowBanishPopup(std::function<int()> findSeat, int membersGrade,
+                                   const std::string& nickName, bool isHoldem) {
+  FindSeat = std::move(findSeat);
   MembersGrade = membersGrade;
   IsHoldem = isHoldem;
   IsAlram = false;
@@ -62,7 +62,6 @@ void Popup_Banish::ShowBanishWarning(int membersGrade) {
 }
 
 void Popup_Banish::ShowNotice(std::string_view key, int membersGrade) {
-  SeatNum = 0;
   MembersGrade = membersGrade;
   IsAlram = true;
   TxtMsg1->text = LocalizeWapper::Format(key, Managers::Data().Login().ListBanNickName);
@@ -73,10 +72,11 @@ void Popup_Banish::ShowNotice(std::string_view key, int membersGrade) {
 
 void Popup_Banish::OnClickConfirm() {
   const GameRoomInfo& room = GameRoomInfo::Instance();
-  if (!IsAlram && SeatNum != room.MySeatNum) {
+  // Somebody else may have taken his seat since.
+  if (int seat = IsAlram ? -1 : FindSeat(); seat != -1 && seat != room.MySeatNum) {
     Kavrin::Banish_Req request;
     request.roomNum = IsHoldem ? HoldemRoomId : room.RoomNum();
-    request.seatNum = SeatNum;
+    request.seatNum = seat;
     Managers::GameNetwork().GameSend(request);
   }
   ClosePopup();

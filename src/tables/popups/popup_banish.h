@@ -13,8 +13,8 @@ class Popup_Banish : public PopupBase {
 
   Ref<Text> TxtMsg1, TxtMsg2;
   Ref<SceneObject> BtnOk, BtnCancel;
-  int SeatNum = 0;
-  int MembersGrade = 0;  // the player's own
+  std::function<int()> FindSeat;  // of the player in question; -1: he has left
+  int MembersGrade = 0;           // the player's own
   bool IsBanish = false;
   bool IsAlram = false;  // a notice: confirming sends nothing
   bool IsHoldem = true;
@@ -22,7 +22,8 @@ class Popup_Banish : public PopupBase {
   int wMaxCount = 2;
 
   int MaxCount() const;  // requests that the membership allows
-  void ShowBanishPopup(int seatNum, int membersGrade, const std::string& nickName, bool isHoldem);
+  void ShowBanishPopup(std::function<int()> findSeat, int membersGrade, const std::string& nickName,
+                       bool isHoldem);
   void ShowReserveBanish(int membersGrade);
   void ShowBanishWarning(int membersGrade);
   void OnClickConfirm();

@@ -38,18 +38,24 @@ void TaisaiSceneRoot::ShowMyBet(TBET_TYPE type, int64_t value, bool isRebet) {
                          isRebet);
 }
 
-void TaisaiSceneRoot::UserBetting_Ans(Msg<TaisaiUserBetting_Ans> m) {
+void TaisaiSceneRoot::ShowBetRefusal(int errorCode) {
   using ErrorCode = Kavrin::BErrorCode;
+  DebugLog::KELog("Taisai bet refused: " + std::to_string(errorCode));
+  switch (ErrorCode(errorCode)) {
+    case ErrorCode::ErrorCode_NotAllowActionByMaxBet:
+      return SetToast(LocalizeWapper::GetString("TEXT_TSR_USERBETTING_ANS_E6115"));
+    case ErrorCode::ErrorCode_NotEnoughChip:
+      return SetToast(LocalizeWapper::GetString("TEXT_TSR_USERBETTING_ANS_E6051"));
+    default: SetToast(LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", errorCode));
+  }
+}
+
+void TaisaiSceneRoot::UserBetting_Ans(Msg<TaisaiUserBetting_Ans> m) {
   if (m->errorCode != 0) {
     // The click has dimmed the other even-money spot in advance.
     if (auto spot = Board().GetBettingPoint(m->betType); spot && spot->MyBettingChip < 1)
       spot->DimOpposite(false);
-    DebugLog::KELog("TaisaiUserBetting_Ans ErrorCode = " + std::to_string(m->errorCode));
-    if (ErrorCode(m->errorCode) == ErrorCode::ErrorCode_NotAllowActionByMaxBet)
-      SetToast(LocalizeWapper::GetString("TEXT_TSR_USERBETTING_ANS_E6115"));
-    else if (ErrorCode(m->errorCode) == ErrorCode::ErrorCode_NotEnoughChip)
-      SetToast(LocalizeWapper::GetString("TEXT_TSR_USERBETTING_ANS_E6051"));
-    return;
+    return ShowBetRefusal(m->errorCode);
   }
   if (m->betType != TBET_TYPE_None) {
     ShowMyBet(m->betType, m->betValue, false);
@@ -60,9 +66,7 @@ void TaisaiSceneRoot::UserBetting_Ans(Msg<TaisaiUserBetting_Ans> m) {
 }
 
 void TaisaiSceneRoot::UserBettingReset_Ans(Msg<TaisaiUserBettingReset_Ans> m) {
-  if (m->errorCode != 0)
-    return DebugLog::KELog("TaisaiUserBettingReset_Ans ErrorCode = " +
-                           std::to_string(m->errorCode));
+  if (m->errorCode != 0) return ShowBetRefusal(m->errorCode);
   TaisaiPlayer& me = *PlayerList.at(0);
   const SubBetInfo& undone = m->subbetInfo;
   SideBet().SetJackPotGuage(m->totalBetChips);
@@ -81,8 +85,7 @@ void TaisaiSceneRoot::UserBettingReset_Ans(Msg<TaisaiUserBettingReset_Ans> m) {
 }
 
 void TaisaiSceneRoot::UserRebetting_Ans(Msg<TaisaiUserRebetting_Ans> m) {
-  if (m->errorCode != 0)
-    return DebugLog::KELog("TaisaiUserRebetting_Ans ErrorCode = " + std::to_string(m->errorCode));
+  if (m->errorCode != 0) return ShowBetRefusal(m->errorCode);
   for (const BetInfo& bet : m->vecBetInfo)
     if (bet.betType != TBET_TYPE_None) ShowMyBet(bet.betType, bet.betValue, true);
   PlayerList.at(0)->SetChip(m->chips);
@@ -97,7 +100,8 @@ void TaisaiSceneRoot::UserBettingComplete_Ans(Msg<TaisaiUserBettingComplete_Ans>
   PlaySound(SND::SND_TS_BET_COMPLETE);
 }
 
-void TaisaiSceneRoot::UserBettingCompleteCancel_Ans(Msg<TaisaiUserBettingCompleteCancel_Ans>) {
+void TaisaiSceneRoot::UserBettingCompleteCancel_Ans(Msg<TaisaiUserBettingCompleteCancel_Ans> m) {
+  if (m->errorCode != 0) return;
   Board().SetMyBettingState(MyBettingState::Betting);
   SetShown(PlayerList.at(0)->ReadyMark, false);
 }

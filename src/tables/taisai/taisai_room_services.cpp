@@ -9,7 +9,6 @@
 #include "features/security/over_money_data.h"
 #include "lobby/bars/level_commands.h"
 #include "net/network_controller_game.h"
-#include "protocol/Kavrin/CasinoQuickStartInfo.h"
 #include "protocol/Kavrin/Taisai/TaisaiLeaveRoom_Req.h"
 #include "tables/base/game_network_handler.h"
 #include "tables/base/money_insurance.h"
@@ -102,6 +101,8 @@ Routine TaisaiSceneRoot::CorLeaveRoom(Msg<TaisaiLeaveRoom_Ans> m) {
   Managers::GameNetwork().SetJoinGameType(NetworkController_Game::JoinGameType::Request_OutRoom);
   if (GetMyPlayer())
     co_await While([this] { return MainProc->CurrentProcName() == "Proc_GameResult_Ntf"; });
+  DeleteStepsOfTable(*MainProc);
+  CheckOverMoney();  // the result's step may not have come to it
   PlaySound(SND::SND_TS_ROOM_OUT);
   Managers::Indicator().ShowLoading(true, false, false, true);
   if (m->errorCode != kGranted && m->errorCode != kLeftForInvitation) {
@@ -113,13 +114,13 @@ Routine TaisaiSceneRoot::CorLeaveRoom(Msg<TaisaiLeaveRoom_Ans> m) {
 }
 
 void TaisaiSceneRoot::LeaveForRoom(Kavrin::ROOM_REQUEST_TYPE requestType) {
-  GameRoomDatas& rooms = Managers::Data().GameRoom();
-  rooms.AcceptMoveRoomInfo =
-      MoveRoomData{.IsMoveRoom = true,
-                   .GameCode = GAME_CODE_TAISAI,
-                   .ChannelCode = rooms.RequestGameRoomInfo->CasinoGameQuickStartInfo->channelNo,
-                   .RequestType = requestType};
+  GameNetworkHandler::AcceptMove(GAME_CODE_TAISAI, requestType);
   Request_LeaveRoom();
+}
+
+void TaisaiSceneRoot::ShowRoomRefusal(int errorCode) {
+  Managers::MsgBox().EnterGameRoom_Error(errorCode, GAME_CODE_TAISAI,
+                                         static_cast<int>(Data.TSChannelCode), 0, 0);
 }
 
 void TaisaiSceneRoot::MoveRoom_Ans(Msg<TaisaiMoveRoom_Ans> m) {
@@ -127,6 +128,8 @@ void TaisaiSceneRoot::MoveRoom_Ans(Msg<TaisaiMoveRoom_Ans> m) {
     LeaveForRoom(Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART);
   else if (m->errorCode == kMoveReserved)
     ShowReservation(TRESERVATION_TYPE::TRESERVATION_TYPE_MOVEROOM, "TEXT_TSR_MOVEROOM_ANS_E50154");
+  else
+    ShowRoomRefusal(m->errorCode);
 }
 
 void TaisaiSceneRoot::MakeRoom_Ans(Msg<TaisaiMakeRoom_Ans> m) {
@@ -135,6 +138,8 @@ void TaisaiSceneRoot::MakeRoom_Ans(Msg<TaisaiMakeRoom_Ans> m) {
   else if (m->errorCode == kCreateReserved)
     ShowReservation(TRESERVATION_TYPE::TRESERVATION_TYPE_CREATEROOM,
                     "TEXT_TSR_MAKEROOM_ANS_E50101");
+  else
+    ShowRoomRefusal(m->errorCode);
 }
 
 void TaisaiSceneRoot::CreateStart_Ans(Msg<TaisaiCreateStart_Ans> m) {

@@ -1,5 +1,6 @@
 // The phases of a round, one step for each.
 #include "app/data/log_datas.h"
+#include "app/data/mediator.h"
 #include "app/device/platform_log.h"
 #include "app/screen.h"
 #include "tables/base/table_messages.h"
@@ -31,7 +32,7 @@ void TaisaiSceneRoot::ListenToRound() {
   on(&ThisClass::DoubleBonus_Ntf, STEP(Proc_DoubleBonus_Ntf));
   on(&ThisClass::TakeJackPots<TaisaiJackPot_Ntf>, STEP(Proc_JackPot_Ntf));
   on(&ThisClass::TakeJackPots<TaisaiDice_Ntf>, STEP(Proc_Dice_Ntf));
-  on(&ThisClass::TakeJackPots<TaisaiGameResult_Ntf>, STEP(Proc_GameResult_Ntf));
+  on(&ThisClass::GameResult_Ntf, STEP(Proc_GameResult_Ntf));
   on(&ThisClass::JackPotWin_Ntf);
   on(&ThisClass::DiceBounce_Ans);
   on(&ThisClass::DiceBounce_Ntf);
@@ -61,6 +62,14 @@ void TaisaiSceneRoot::BettingStart_Ntf(Msg<TaisaiBettingStart_Ntf> m) {
 void TaisaiSceneRoot::DoubleBonus_Ntf(Msg<TaisaiDoubleBonus_Ntf> m) {
   ShowJackPots(m->jackpotInfo);
   PlaySound(SND::SND_TS_DOUBLEUP_APPEAR);
+}
+
+// The account doesn't wait for the step: the player may leave before it.
+void TaisaiSceneRoot::GameResult_Ntf(Msg<TaisaiGameResult_Ntf> m) {
+  ShowJackPots(m->jackpotInfo);
+  for (const GameResultUserInfo& user : m->vecGameResultUserInfo)
+    if (Ref<TaisaiPlayer> me = GetMyPlayer(); me && me->PlayerInfo->playerId == user.playerId)
+      Mediator::SetCoin(user.chips);
 }
 
 void TaisaiSceneRoot::JackPotWin_Ntf(Msg<TaisaiJackPotWin_Ntf> m) {
@@ -178,8 +187,6 @@ Routine TaisaiSceneRoot::Proc_GameResult_Ntf(Msg<TaisaiGameResult_Ntf> m) {
   OfferEmoticons();
   co_await Board().CorShowGameResult(m, PlayerList);
 
-  for (const GameResultUserInfo& user : m->vecGameResultUserInfo)
-    if (Ref<TaisaiPlayer> seat = GetPlayer(user.playerId)) seat->SetChip(user.chips);
   if (Ref<TaisaiPlayer> me = GetMyPlayer()) {
     Data.TSReBetChip = me->TotalBetChip;
     CheckMyPlayGameLog();

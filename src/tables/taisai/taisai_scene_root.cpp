@@ -1,12 +1,14 @@
 // Entry into the table, and the way back after a lost connection.
 #include "tables/taisai/taisai_scene_root.h"
 
+#include "app/data/log_datas.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
 #include "engine/ui/camera.h"
 #include "protocol/Kavrin/Taisai/TaisaiGetRoomInfo_Req.h"
 #include "startup/network_reachability_controller.h"
 #include "startup/table_scene_params.h"
+#include "tables/base/money_insurance.h"
 #include "tables/base/seat_effects.h"
 #include "tables/base/table_messages.h"
 #include "tables/taisai/board/betting_manager.h"
@@ -128,6 +130,7 @@ void TaisaiSceneRoot::InitGame() {
   TaisaiEmoticonManager::Instance().Init();
   Data.TSLeaveReserveType = {};
   Data.TSReBetChip = 0;
+  Managers::Data().Log().EmoticonEvtCnt = -1;  // those sent at another table
 
   InitSeats();
   Board().Init();
@@ -140,8 +143,8 @@ void TaisaiSceneRoot::InitGame() {
 
   if (CurGameState != TTAISAI_GAME_STATE_CREATE)
     RestoreRound();
-  else if (std::exchange(Data.IsTSCreateRoom, false))
-    WatchMode->SetWaitStartTime();
+  else if (std::exchange(Data.IsTSCreateRoom, false) || Data.TSOwnerPID == MyInfo::Instance().PID())
+    WatchMode->SetWaitStartTime();  // also if he lost the network before the room had started
   else
     WatchMode->SetPrevGame();
   if (!GetMyPlayer()) WatchMode->SetOserver();
@@ -186,6 +189,9 @@ void TaisaiSceneRoot::RestoreBets() {
   // Further bets, the net result and the rebet all count from the seat's stake.
   me->TotalBetChip = Data.TSTotalBetChips;
   Board().SetMyTotalBettingChip(Data.TSTotalBetChips);
+  if (me->TotalBetChip > 0 && CurGameState == TTAISAI_GAME_STATE_BETTING)
+    Board().SetMyBettingState(me->PlayerInfo->isBettingComplete ? MyBettingState::BettingComplete
+                                                                : MyBettingState::Betting);
 }
 
 // Shows what has happened in the running round so far.
@@ -269,7 +275,7 @@ Routine TaisaiSceneRoot::CorRestoreWait() {
 void TaisaiSceneRoot::RestoreTimeoutCheck() {
   DebugLog::KELog("TimeOut RestoreTimeoutCheck!");
   restoreWait_.Stop();
-  MainProc->DeleteAllProc();
+  DeleteStepsOfTable(*MainProc);
   LeaveRoom_Ans(std::make_shared<TaisaiLeaveRoom_Ans>());
 }
 

@@ -95,6 +95,7 @@ class TaisaiSceneRoot : public SceneRootBase {
   void GameStart_Ntf(Msg<taisai::TaisaiGameStart_Ntf> m);
   void BettingStart_Ntf(Msg<taisai::TaisaiBettingStart_Ntf> m);
   void DoubleBonus_Ntf(Msg<taisai::TaisaiDoubleBonus_Ntf> m);
+  void GameResult_Ntf(Msg<taisai::TaisaiGameResult_Ntf> m);
   void JackPotWin_Ntf(Msg<taisai::TaisaiJackPotWin_Ntf> m);
   void DiceBounce_Ans(Msg<taisai::TaisaiDiceBounce_Ans> m);
   void DiceBounce_Ntf(Msg<taisai::TaisaiDiceBounce_Ntf> m);
@@ -109,6 +110,7 @@ class TaisaiSceneRoot : public SceneRootBase {
 
   // --- bets: taisai_bet_messages.cpp
   void ListenToBets();
+  void ShowBetRefusal(int errorCode);
   void ShowMyBet(taisai::TBET_TYPE type, int64_t value, bool isRebet);
   void UserBetting_Ans(Msg<taisai::TaisaiUserBetting_Ans> m);
   void UserBetting_Ntf(Msg<taisai::TaisaiUserBetting_Ntf> m);
@@ -126,6 +128,7 @@ class TaisaiSceneRoot : public SceneRootBase {
   void ListenToRoom();
   void ShowReservation(Kavrin::TRESERVATION_TYPE type, std::string_view toastKey);
   void LeaveForRoom(Kavrin::ROOM_REQUEST_TYPE requestType);
+  void ShowRoomRefusal(int errorCode);
   Routine CorLeaveRoom(Msg<taisai::TaisaiLeaveRoom_Ans> m);
   void LeaveRoom_Ans(Msg<taisai::TaisaiLeaveRoom_Ans> m);
   void MoveRoom_Ans(Msg<taisai::TaisaiMoveRoom_Ans> m);

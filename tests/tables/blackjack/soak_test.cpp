@@ -2,6 +2,7 @@
 // that many hands.
 #include "app/data/log_datas.h"
 #include "app/hub/data.h"
+#include "app/screen.h"
 #include "tables/blackjack/blackjack_app.h"
 
 namespace client {
@@ -44,6 +45,7 @@ TEST(BlackjackSoak, RandomPlayKeepsTheBooks) {
   int played = 0;
   for (int hand = 0; hand < hands; ++hand) {
     SCOPED_TRACE(hand);
+    Managers::Popup().CloseAllPopup();  // a press may have opened one over the table
     if (hand % 5 == 4) {
       for (int frames = below(1500); frames > 0; --frames, run.app.Step()) play();
       ASSERT_TRUE(run.LosesNetworkAndComesBack(1 + below(3)));

@@ -31,9 +31,11 @@ std::optional<ScoreBoardOpenInfo> ScoreBoardOpenInfoTable::GetOpenInfo(
 
 void IngameScoreBoardManager::OnCreated() {
   eventProcess = GetComponent<EventProcess>();
-  bool hasChosen = Preferences::Has("AutoOpen");
-  gameRoot->IsAutoOpen = !hasChosen || Preferences::GetInt("AutoOpen") == 1;
-  gameRoot->IsSimpleView = hasChosen && Preferences::GetInt("DetailView") != 1;
+  auto isOn = [](std::string_view key) {
+    return !Preferences::Has(key) || Preferences::GetInt(key) == 1;
+  };
+  gameRoot->IsAutoOpen = isOn("AutoOpen");
+  gameRoot->IsSimpleView = !isOn("DetailView");
   ShowPreferences();
 }
 

@@ -236,11 +236,7 @@ void Bct_User::ShowGoldBank() {
   int64_t gold = Mediator::GoldBank();
   int fraction = Mediator::GoldBankFloat();
   GoldSavingFullScript->CheckBankOverIcon(gold, 21);
-  Text_Gold->text = gold > 9999 || fraction == 0
-                        ? MoneyText(gold)
-                        : "<size=15><color=#f7c53e>" + Utils::Money::GetCommaNumber(gold) +
-                              ".</color></size><size=13><color=#ff983d>" +
-                              GoldFractionDigits(fraction) + "</color></size>";
+  Text_Gold->text = GoldWithFraction(gold, fraction, 15, "#ff983d").value_or(MoneyText(gold));
 }
 
 void Bct_User::WatchHotTime() {

@@ -27,17 +27,17 @@ void Bct_MiniProfile::OnCreated() {
   SetShown(BtnScreenShot, Utils::Platform::IsAOSPlatform || Utils::Platform::IsIOSPlatform);
 }
 
-void Bct_MiniProfile::SetInfo(const bct::PlayerProfile& profile, int winning, int seat,
-                              std::string name) {
-  seatNum = seat;
-  nickName = std::move(name);
+void Bct_MiniProfile::SetInfo(const bct::PlayerProfile& profile, const bct::PlayerInfo& player) {
+  seatNum = player.seatNum;
+  playerId = player.playerId;
+  nickName = player.nickName;
   TxtNickName->text = Utils::String::ConvertNickName(nickName);
   Ref<BaccarratGameSceneRoot> table = TableRoot();
-  bool isMine = table->IsMySeat(seat);
+  bool isMine = table->IsMySeat(seatNum);
   SetShown(LevelRoot, isMine);
   if (isMine) ShowOwnLevel(*TxtLevel, *ImgLevelGuage);
   ShowThirdPassword();
-  ShowRecord(profile, winning);
+  ShowRecord(profile, player.cntWinning);
 
   SetShown(BtnRoot, !isMine);
   SetShown(BtnBanish, table->Data.BctOwner(MyInfo::Instance().PID()) &&
@@ -82,6 +82,7 @@ void Bct_MiniProfile::OnClickClose() {
 void Bct_MiniProfile::OnClickBanish() {
   auto param = std::make_shared<Popup_Bct_Banish_Param>();
   param->banishSeat = seatNum;
+  param->playerId = playerId;
   Popup_Bct_Banish::CreatePopup(param);
   OnClickClose();
 }

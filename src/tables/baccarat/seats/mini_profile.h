@@ -1,8 +1,9 @@
 #pragma once
 
 namespace Kavrin::Baccarat {
+struct PlayerInfo;
 struct PlayerProfile;
-}
+}  // namespace Kavrin::Baccarat
 
 namespace client {
 
@@ -21,10 +22,10 @@ class Bct_MiniProfile : public Component {
   Ref<Image> ImgLevelGuage;
   Ref<SpriteSetter> ThirdPasswordIcon;
   int seatNum = -1;
-  std::string nickName;
+  std::string playerId, nickName;
 
-  void SetInfo(const Kavrin::Baccarat::PlayerProfile& profile, int winning, int seat,
-               std::string name);
+  void SetInfo(const Kavrin::Baccarat::PlayerProfile& profile,
+               const Kavrin::Baccarat::PlayerInfo& player);
 
  protected:
   void OnCreated() override;

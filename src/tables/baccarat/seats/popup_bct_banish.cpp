@@ -18,19 +18,21 @@ void Popup_Bct_Banish::CreatePopup(std::shared_ptr<Popup_Bct_Banish_Param> param
 
 void Popup_Bct_Banish::OnCreatePopup(std::shared_ptr<Popup_Param> param) {
   Base::OnCreatePopup(std::move(param));
-  if (auto own = GetPopupParam<Popup_Bct_Banish_Param>()) banishSeat = own->banishSeat;
+  if (auto own = GetPopupParam<Popup_Bct_Banish_Param>()) {
+    banishSeat = own->banishSeat;
+    playerId = own->playerId;
+  }
 }
 
 void Popup_Bct_Banish::OnButtonOk() {
-  const auto& players = Managers::Context().BaccaratScene()->Data.bctPlayerInfos;
-  // The player may have left the seat meanwhile.
-  if (banishSeat < 0 || banishSeat >= std::ssize(players)) return;
-  const Kavrin::Baccarat::PlayerInfo& player = players[banishSeat];
-  if (player.seatNum == -1) return;
-  Kavrin::BanishFromRoom_Req request;
-  request.seatNum = static_cast<int16_t>(banishSeat);
-  request.playerId = player.playerId;
-  Managers::GameNetwork().GameSend(request);
+  const bct::PlayerInfo* player = Managers::Context().BaccaratScene()->Data.PlayerAt(banishSeat);
+  // He may have left, and somebody else have taken his seat.
+  if (player && player->playerId == playerId) {
+    Kavrin::BanishFromRoom_Req request;
+    request.seatNum = static_cast<int16_t>(banishSeat);
+    request.playerId = playerId;
+    Managers::GameNetwork().GameSend(request);
+  }
   ClosePopup();
 }
 

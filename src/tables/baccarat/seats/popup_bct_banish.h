@@ -5,6 +5,7 @@ namespace client {
 
 struct Popup_Bct_Banish_Param : Popup_Param {
   int banishSeat = -1;
+  std::string playerId;  // who sits there
 };
 
 // Asks whether to send a player out of the Baccarat room.
@@ -15,6 +16,7 @@ class Popup_Bct_Banish : public PopupBase {
   static void CreatePopup(std::shared_ptr<Popup_Bct_Banish_Param> param);
 
   int banishSeat = -1;
+  std::string playerId;
 
   void OnCreatePopup(std::shared_ptr<Popup_Param> param) override;
   void OnButtonOk();

@@ -113,7 +113,7 @@ void BctDropDownMenu::ReservationCancle_Ans(const Kavrin::ReservationCancle_Ans&
     if (reservation == cancelled) table->ShowToast1(LocalizeWapper::GetString(key));
   if (cancelled == TRESERVATION_TYPE_INVITE)
     Managers::Data().GameRoom().AcceptinvitationInfo = nullptr;
-  UpdateMenuBtn();
+  table->UpdateMenuBtn();
 }
 
 void BctDropDownMenu::Choose(void (BaccarratGameSceneRoot::*action)()) {

@@ -133,6 +133,10 @@ void BlackjackHandBettingRoot::DisableAll() {
   for (const auto& button : handButtons) button->SetHandButton(nullptr);
 }
 
+void BlackjackHandBettingRoot::AllowPress() {
+  for (const auto& button : handButtons) button->AllowPress();
+}
+
 void BlackjackHandBettingRoot::SetReserveBtn(bj::TURNBET_BUTTONTYPE type) {
   for (const auto& button : handButtons) button->SetCheckBtnEnable(button->buttonType == type);
   reserverBtn = GetHandBettingButton(type);

@@ -20,6 +20,7 @@ class BlackjackHandButton : public Component, public Describable {
   void SetCheckBtnEnable(bool isReserved);
   void SetCheckBtnActive(bool isActive);
   bool IsInteractable() const;
+  void AllowPress() { _isSendPacket = false; }
   void OnClick();
   void OnDealerRuleClick();
   static void Request_BJUserTurn(bj::TURNBET_BUTTONTYPE type, int seat);
@@ -46,6 +47,7 @@ class BlackjackHandBettingRoot : public BlackjackBottomBar {
   // Gives each button its record; returns the buttons that got one.
   std::vector<Ref<BlackjackHandButton>> Offer(const bj::TurnButtonInfoList& offers);
   void DisableAll();
+  void AllowPress();  // again in this turn, after the server has refused one
   void SetReserveBtn(bj::TURNBET_BUTTONTYPE type);
   void ClearReservation();
 };

@@ -26,15 +26,15 @@ FIELDS(BlackjackPlayer, deckList, coinPot, chipPool, nickName, multiNickName, mo
        TxtConsecutiveWin, mainBetSign, sideBetSign, Side21Plus3BetSign, insuranceBetSign,
        mainBetChangeGold, sideBetChangeGold, Side21Plus3BetChangeGold, insuranceBetChangeGold,
        totalChangeGold, playerImage, frameView, Members, roomKingIcon, ImgPPBet, Img21Plust3,
-       emoticon, bgImageAfter, turnTimer, bgImageBefore, btnMainBet, btnSideBet, btnJoin,
-       btnMultiJoin, btnOpen, btnClose, btnProfile, betGuide, myPlayer, myTurn, goldsavingani,
-       handHit, handStand, handSplit, handDoubleDown, handSurrender, EffectRoot, FxLevelUpRoot,
-       miniProfilePos, betRoot, joinBeforeObj, joinAfterObj, userTextInfoRoot, btnMultiStandUp,
-       imgClosed, reserveExit, HotTimeIcon, SavingGoldLimit, SavingGoldLimit1, btnBetX2,
-       betX2NotEnoughGold, OverBetNoti, MaxOverBetNoti, maxBetEnd, BetCompleteMark,
-       LargestGetMoneyMark, ConsecutiveWinMark, doubleDownEffect, BetPPNormal, Bet21Plus3Normal,
-       UserInfoLayoutGroup, Eft_Bj_Goldrefil, Eft_Bj_goldmileage, GoldSavingFullScript,
-       SideBetPrizeTime, CoinMoveTime, SurrenderAniTime)
+       emoticon, bgImageAfter, turnTimer, bgImageBefore, btnMainBet, btnSideBet, btnMainBetCancel,
+       btnMPBetCancel, btnJoin, btnMultiJoin, btnOpen, btnClose, btnProfile, betGuide, myPlayer,
+       myTurn, goldsavingani, handHit, handStand, handSplit, handDoubleDown, handSurrender,
+       EffectRoot, FxLevelUpRoot, miniProfilePos, betRoot, joinBeforeObj, joinAfterObj,
+       userTextInfoRoot, btnMultiStandUp, imgClosed, reserveExit, HotTimeIcon, SavingGoldLimit,
+       SavingGoldLimit1, btnBetX2, betX2NotEnoughGold, OverBetNoti, MaxOverBetNoti, maxBetEnd,
+       BetCompleteMark, LargestGetMoneyMark, ConsecutiveWinMark, doubleDownEffect, BetPPNormal,
+       Bet21Plus3Normal, UserInfoLayoutGroup, Eft_Bj_Goldrefil, Eft_Bj_goldmileage,
+       GoldSavingFullScript, SideBetPrizeTime, CoinMoveTime, SurrenderAniTime)
 METHODS(BlackjackPlayer, OnClickTakeSeatReq, OnClickTakeSeatMultiReq, OnClickOpenSeatReq,
         OnClickCloseSeatReq, OnClickBlackJackStandUp_Req, OnClickMultiStandUp, OnClickMiniProfile,
         OnClickMainBettingReq, OnClickMainBettingX2Req, OnClickSideBettingReq,
@@ -130,7 +130,9 @@ void BlackjackPlayer::SetPlayerInfo() {
   if (isFirst) WatchHotTime();
   nickName->text = multiNickName->text = Utils::String::ConvertNickName(info.nickName, true);
   money->text = MoneyText(info.chips);
-  if (static_cast<float>(info.chips) < SceneRoot->MinBetMoney && IsMyPlayer()) {
+  // His stake is no reason to end what he has chosen for the hand.
+  if (static_cast<float>(info.chips) < SceneRoot->MinBetMoney && IsMyPlayer() &&
+      !SceneRoot->IsMadeMyBet()) {
     SceneRoot->autoBettingAutoButton->SetOn(false);
     SceneRoot->dealerRuleAutoButton->SetOn(false);
   }
@@ -158,7 +160,7 @@ void BlackjackPlayer::ShowTaken(bool isTaken) {
 void BlackjackPlayer::SitDown() {
   Clear();
   ShowTaken(true);
-  HideAll(LargestGetMoneyMark);
+  HideAll(LargestGetMoneyMark, ConsecutiveWinMark);
   if (IsMyPlayer() && SceneRoot->IsBettingStart && (IsOwnerSeat() || SceneRoot->IsMadeMyBet()))
     SetBetGuide(true);
   SetPlayerInfo();
@@ -462,6 +464,9 @@ void BlackjackPlayer::LabelButtons(Description& out) {
   out.Label(btnMainBet, "Bet" + where);
   out.Label(btnBetX2->GetComponent<Button>(), "Twice the bet" + where);
   if (!MadeBet()) return;
+  // At the first seat that takes back the bets of all his seats, as "Reset" does.
+  if (!IsOwnerSeat()) out.Label(btnMainBetCancel, "Take back the bet" + where);
+  if (sideBetChipInfo.chipCostSum > 0) out.Label(btnMPBetCancel, "Take back the pair" + where);
   if (ImgPPBet->IsEnabled()) out.Label(btnSideBet, "Pair" + where);
   if (Img21Plust3->IsEnabled()) out.Label(Img21Plust3->GetComponent<Button>(), "21+3" + where);
 }

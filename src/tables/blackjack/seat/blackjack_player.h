@@ -42,7 +42,8 @@ class BlackjackPlayer : public Component, public Describable {
   Ref<client::Members> Members;
   Ref<Image> roomKingIcon, ImgPPBet, Img21Plust3, emoticon, bgImageAfter, turnTimer;
   Ref<SpriteSetter> bgImageBefore;
-  Ref<Button> btnMainBet, btnSideBet, btnJoin, btnMultiJoin, btnOpen, btnClose, btnProfile;
+  Ref<Button> btnMainBet, btnSideBet, btnMainBetCancel, btnMPBetCancel, btnJoin, btnMultiJoin,
+      btnOpen, btnClose, btnProfile;
   Ref<Animator> betGuide, myPlayer, myTurn, goldsavingani;
   Ref<Animator> handHit, handStand, handSplit, handDoubleDown, handSurrender;
   Ref<SceneObject> EffectRoot, FxLevelUpRoot, miniProfilePos, betRoot, joinBeforeObj, joinAfterObj,

@@ -16,12 +16,10 @@ namespace {
 std::vector<int64_t> BetChipsOfRoom() {
   std::vector<int64_t> values;
   Ref<BlackjackGameSceneRoot> table = Managers::Context().BlackjackScene();
-  if (!table || !table->Data.bljRoomInfo) return values;
-  const auto* channel =
-      Managers::Data().CasinoGameChannel().GetChannelConfig<Kavrin::BlackJack::ChannelConfigInfo>(
-          static_cast<int>(table->Data.bljRoomInfo->channelCode));
+  if (!table) return values;
+  const bj::ChannelConfig* channel = table->Data.Channel();
   if (!channel) return values;
-  for (const auto& chip : channel->config.betChip.betChipInfos)
+  for (const auto& chip : channel->betChip.betChipInfos)
     if (chip.value > 0) values.push_back(chip.value);
   std::ranges::sort(values, std::greater());
   return values;

@@ -87,11 +87,13 @@ void BlackjackPlayer::AskToBet(bj::TCHIP_BET_BUTTONTYPE type) {
 }
 
 void BlackjackPlayer::OnClickMainBetCancel() {
-  if (SceneRoot->IsBettingStart) Request_BJChipBetting(0, TBUTTON_TYPE_RESET, SeatNum, false);
+  if (SceneRoot->IsBettingStart && IsMyPlayer() && MadeBet())
+    Request_BJChipBetting(0, TBUTTON_TYPE_RESET, SeatNum, false);
 }
 
 void BlackjackPlayer::OnClickMPBetCancel() {
-  if (SceneRoot->IsBettingStart) Request_BJChipBetting(0, TBUTTON_TYPE_SIDE_RESET, SeatNum, false);
+  if (SceneRoot->IsBettingStart && IsMyPlayer() && sideBetChipInfo.chipCostSum > 0)
+    Request_BJChipBetting(0, TBUTTON_TYPE_SIDE_RESET, SeatNum, false);
 }
 
 void BlackjackPlayer::Request_BJChipBetting(int64_t chips, bj::TCHIP_BET_BUTTONTYPE type, int seat,

@@ -134,8 +134,12 @@ Routine BlackjackPlayer::Proc_TurnTimeCheck() {
 
 std::optional<bj::TURNBET_BUTTONTYPE> BlackjackPlayer::DealerRuleAction(
     std::string_view caller) const {
-  if (Ref<BlackjackCardDeck> deck = CurrentTurnDeck(); deck && deck->deckInfo)
-    return deck->deckInfo->maxSum < 17 ? TBET_TYPE_HIT : TBET_TYPE_STAND;
+  if (Ref<BlackjackCardDeck> deck = CurrentTurnDeck(); deck && deck->deckInfo) {
+    // A hand without a second total has 0 or less in its place, or one above 21.
+    int high = deck->deckInfo->maxSum;
+    int sum = high >= 1 && high <= 21 ? high : deck->deckInfo->minSum;
+    return sum < 17 ? TBET_TYPE_HIT : TBET_TYPE_STAND;
+  }
   DebugLog::KELog("bjPlayer.currentTurnDeck is null in " + std::string(caller));
   return std::nullopt;
 }

@@ -240,11 +240,17 @@ Routine BlackjackPlayer::Proc_WinResult(std::vector<bj::GameResultMainBet> resul
   co_return;
 }
 
-// A notice that the balance was over its limit has the last word.
+// The last notice about chips above the limit has the last word, if it came after the result. The
+// balances of earlier ones are out of date; only their limit still holds.
 int64_t BlackjackPlayer::FinalBalance(const bj::GameResultUserInfo& result) const {
-  for (const auto& notice : SceneRoot->OverMoneyList)
-    if (notice->pid == PlayerInfo().playerId) return notice->gold;
-  return result.chips;
+  int64_t balance = result.chips;
+  for (size_t i = 0; i < SceneRoot->OverMoneyList.size(); ++i) {
+    const Kavrin::OverMoney_InGame_Ntf& notice = *SceneRoot->OverMoneyList[i];
+    if (notice.pid != PlayerInfo().playerId) continue;
+    balance =
+        i < SceneRoot->overMoneyBeforeResult ? std::min(balance, notice.limitGold) : notice.gold;
+  }
+  return balance;
 }
 
 void BlackjackPlayer::ShowGainChip(Msg<bj::BlackJackGameResult_Ntf> result) {

@@ -78,17 +78,22 @@ void Popup_BJ_Banish::CreatePopup(std::shared_ptr<Popup_BJ_Banish_Param> param) 
 
 void Popup_BJ_Banish::OnCreatePopup(std::shared_ptr<Popup_Param> param) {
   Base::OnCreatePopup(std::move(param));
-  if (auto own = GetPopupParam<Popup_BJ_Banish_Param>()) banishSeat = own->banishSeat;
+  if (auto own = GetPopupParam<Popup_BJ_Banish_Param>()) {
+    banishSeat = own->banishSeat;
+    playerId = own->playerId;
+  }
 }
 
 void Popup_BJ_Banish::OnButtonOk() {
   Ref<BlackjackGameSceneRoot> table = Managers::Context().BlackjackScene();
   Ref<BlackjackPlayer> seat = table ? table->GetSeatPlayer(banishSeat) : nullptr;
-  if (!seat || !seat->IsSeat) return;  // he may have left meanwhile
-  Kavrin::BanishFromRoom_Req request;
-  request.seatNum = static_cast<int16_t>(banishSeat);
-  request.playerId = seat->PlayerInfo().playerId;
-  Send(request);
+  // He may have left, and somebody else have taken his seat.
+  if (seat && seat->IsSeat && seat->PlayerInfo().playerId == playerId) {
+    Kavrin::BanishFromRoom_Req request;
+    request.seatNum = static_cast<int16_t>(banishSeat);
+    request.playerId = playerId;
+    Send(request);
+  }
   ClosePopup();
 }
 

@@ -65,6 +65,7 @@ class BlackJackInsuranceAlertPopup : public Component {
 
 struct Popup_BJ_Banish_Param : Popup_Param {
   int banishSeat = -1;
+  std::string playerId;  // who sits there
 };
 
 class Popup_BJ_Banish : public PopupBase {
@@ -74,6 +75,7 @@ class Popup_BJ_Banish : public PopupBase {
   static void CreatePopup(std::shared_ptr<Popup_BJ_Banish_Param> param);
 
   int banishSeat = -1;
+  std::string playerId;
 
   void OnCreatePopup(std::shared_ptr<Popup_Param> param) override;
   void OnButtonOk();

@@ -1,11 +1,11 @@
 #include "tables/blackjack/views/mini_profile.h"
 
 #include "app/device/build.h"
-#include "app/navigation/locator_helper.h"
 #include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
 #include "tables/blackjack/common.h"
 #include "tables/blackjack/seat/blackjack_player.h"
 #include "tables/blackjack/views/decision_popups.h"
+#include "tables/popups/profile_choices.h"
 #include "tables/popups/screenshot.h"
 
 namespace client {
@@ -44,7 +44,7 @@ void BlackjackMiniProfile::SetInfo(Ref<BlackjackPlayer> seat, const bj::PlayerPr
   bool isMine = IsMyProfile();
   TxtNickName->text = Utils::String::ConvertNickName(profile.nickName);
   SetShown(LevelRoot, isMine);
-  if (isMine) ShowLevel();
+  if (isMine) ShowOwnLevel(*TxtLevel, *ImgLevelGuage);
   ShowFigures(profile);
 
   const BlackjackData& room = seat->SceneRoot->Data;
@@ -55,16 +55,6 @@ void BlackjackMiniProfile::SetInfo(Ref<BlackjackPlayer> seat, const bj::PlayerPr
   BtnNicknameCopy->interactable = isMine || !Utils::String::isDisableNickName(profile.nickName);
   HideAll(ThirdPasswordIcon);
   if (isMine) UpdateThirdPasswordIcon(true);
-}
-
-void BlackjackMiniProfile::ShowLevel() {
-  const Kavrin::UserInfo_VPClient& me = MyInfo::Instance().userInfo_client;
-  auto [level, exp, maxExp] =
-      LocatorHelper::IsPokerChip()
-          ? std::tuple(me.pokerChipLevel, me.pokerChipCurExp, me.pokerChipMaxExp)
-          : std::tuple(me.fyxCoinLevel, me.fyxCoinCurExp, me.fyxCoinMaxExp);
-  TxtLevel->text = Format("Lv.{0}", level);
-  ImgLevelGuage->fillAmount = maxExp > 0 ? static_cast<float>(exp) / static_cast<float>(maxExp) : 0;
 }
 
 void BlackjackMiniProfile::ShowFigures(const bj::PlayerProfile& profile) {
@@ -108,6 +98,7 @@ void BlackjackMiniProfile::OnClickNicknameCopy() {
 void BlackjackMiniProfile::OnClickBanish() {
   auto param = std::make_shared<Popup_BJ_Banish_Param>();
   param->banishSeat = player->SeatNum;
+  param->playerId = player->PlayerInfo().playerId;
   Popup_BJ_Banish::CreatePopup(param);
   Hide();
 }

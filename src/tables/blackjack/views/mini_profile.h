@@ -30,7 +30,6 @@ class BlackjackMiniProfile : public Component {
   void OnCreated() override;
 
  private:
-  void ShowLevel();
   void ShowFigures(const bj::PlayerProfile& profile);
   void OnClickScreenShot();
   void OnClickNicknameCopy();

@@ -154,7 +154,11 @@ void HoldemMiniProfileIngame::OnClickBanish() {
     Ref<HoldemPlayer> target = panel ? panel->ShownPlayer() : nullptr;
     if (!target) return popup.ClosePopup();  // confirmed unfilled, it would name seat 0
     popup.HoldemRoomId = Root().Data.HDRoomInfo.rid;
-    popup.ShowBanishPopup(target->PlayerInfo->seatNum, MySeat().MembersGrade(),
+    auto findSeat = [pid = target->PlayerInfo->playerId] {
+      Ref<HoldemPlayer> seat = Root().GameMng->FindPlayer(pid);
+      return seat ? seat->PlayerInfo->seatNum : -1;
+    };
+    popup.ShowBanishPopup(findSeat, MySeat().MembersGrade(),
                           ConvertNickName(target->PlayerInfo->nickName), true);
     panel->onShowUpBanishPopup.Raise();
   });

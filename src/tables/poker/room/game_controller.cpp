@@ -281,8 +281,10 @@ void GameController::ShowBanishWindow(int seat) {
     return Managers::GameNetwork().GameSend(request);
   }
   const GameRoomInfo::Player* me = room.GetPlayerInfo(room.MySeatNum);
-  Popup_Banish::CreatePopup([=, grade = me ? me->Ui.members_grade : 0](Popup_Banish& popup) {
-    popup.ShowBanishPopup(seat, grade, nickname, false);
+  Popup_Banish::CreatePopup([=, pid = target->Ui.pid,
+                             grade = me ? me->Ui.members_grade : 0](Popup_Banish& popup) {
+    popup.ShowBanishPopup([pid] { return GameRoomInfo::Instance().ReturnPlayerSeatNumber(pid); },
+                          grade, nickname, false);
   });
 }
 

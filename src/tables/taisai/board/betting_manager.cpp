@@ -60,7 +60,6 @@ void TaisaiBettingManager::Init() {
   CurRound = history.empty() ? 1 : history.back().round + 1;
   SetMyBettingState(MyBettingState::NoBetAndNoRebet);
   HotPlace = nullptr;
-  CheckDisableSelectChip();
 
   resetTip_.Stop();
   resetTipFade_.Kill();
@@ -236,6 +235,7 @@ void TaisaiBettingManager::ActiveSelectChips(bool isActive) {
   SetShown(ImgSelectChipBorder, isActive);
   for (const Ref<TaisaiSelectChip>& chip : SelectChipArr)
     chip->SetDisable(isActive ? data.TSMyplayerInfo->chips : 0);
+  if (isActive) CheckDisableSelectChip();
 }
 
 // --- the betting time ---------------------------------------------------------------------------

@@ -221,6 +221,7 @@ void TaisaiBettingPoint::AddBettingChip(const std::string& pid, int64_t chipValu
   if (isMine) {
     if (MyBettingChip == 0) MyBettingPoint();
     MyBettingChip += chipValue;
+    DimOpposite(true);
   } else if (Board().IsShowOnlyMyChip && TableRoot().GetMyPlayer()) {
     return;
   }
@@ -228,8 +229,9 @@ void TaisaiBettingPoint::AddBettingChip(const std::string& pid, int64_t chipValu
   TotalChip += chipValue;
 
   if (isSort) {
-    // The others' bets are stacked only when they are restored after the betting time.
-    CheckChangeChip(SortChipList, isMine ? MyBettingChip : TotalChip, true);
+    // After the betting time, as after a re-entry then, the stack holds everybody's chips.
+    bool isOnlyMine = TableRoot().CurGameState <= TTAISAI_GAME_STATE_BETTING;
+    CheckChangeChip(SortChipList, isOnlyMine ? MyBettingChip : TotalChip, true);
     for (const Ref<TaisaiChip>& chip : SortChipList) chip->AniRoot->SetEnabled(!isRebet);
     PlayBetAnimation(isRebet ? "Tai_Betting_Panel_Betting_ReBet" : "Tai_Betting_Panel_Betting");
   } else {
@@ -291,7 +293,10 @@ void TaisaiBettingPoint::RemoveBettingChip(const std::string& pid, int64_t remov
   if (isMyChip) {
     MyBettingChip -= removeChip;
     CheckChangeChip(SortChipList, MyBettingChip, false);
-    if (MyBettingChip < 1) InitBetPoint();
+    if (MyBettingChip < 1) {
+      InitBetPoint();
+      DimOpposite(false);
+    }
     if (SortChipList.empty()) PlayBetAnimation("Tai_Betting_Panel_Idle");
   } else {
     TakeOtherChips(counted);

@@ -46,10 +46,12 @@ void TaisaiChipResult::Init() {
 
 Routine TaisaiChipResult::CorShowResult(int64_t getChip) {
   int64_t stake = TableRoot().GetMyPlayer()->TotalBetChip;
-  if (Board().IsMaxWin)
+  if (Board().IsMaxWin) {
+    Board().ShowMaxWin();  // a jackpot's banner takes the place of the pay-out that shows it
     co_await Seconds(2);
-  else
+  } else {
     co_await ShowPanel(getChip, getChip >= 1 && stake >= 1 ? getChip / stake : 0);
+  }
 
   int64_t net = getChip - stake;
   TxtResultChip->color = Board().TxtMyTotalBetChip->color = net < 0 ? kRed : GainColor();

@@ -88,19 +88,17 @@ void DiceHistory::AddResult(const DiceHistoryInfo& info) {
   FillRows(DiceHistoryInfoArr, DiceInfoList, MaxCount);
 }
 
-// Ignored from the end of the betting time until the dice have fallen.
-void DiceHistory::OnClickOpenHistoryPopup() {
-  TTAISAI_GAME_STATE state = TableRoot().CurGameState;
-  if (state >= TTAISAI_GAME_STATE_DOUBLE && state <= TTAISAI_GAME_STATE_DICE) return;
-  if (state == TTAISAI_GAME_STATE_BETTING && !Board().IsBettingTime()) return;
-  Open(false);
-}
+void DiceHistory::OnClickOpenHistoryPopup() { Open(false); }
 
 void DiceHistory::AutoOpenHistoryPopup() {
   if (!DiceInfoList.empty() && Preferences::GetString(kShowTimeKey) != "X") Open(true);
 }
 
+// Not from the end of the betting time until the dice have fallen: it would cover the marks.
 void DiceHistory::Open(bool isAutoOpen) {
+  TTAISAI_GAME_STATE state = TableRoot().CurGameState;
+  if (state >= TTAISAI_GAME_STATE_DOUBLE && state <= TTAISAI_GAME_STATE_DICE) return;
+  if (state == TTAISAI_GAME_STATE_BETTING && !Board().IsBettingTime()) return;
   TaisaiEmoticonManager::Instance().OnClickEmoticonClose();
   DiceHistoryPopup& popup = *TableRoot().HistoryPopup;
   popup.OpenPopup();

@@ -4,7 +4,6 @@
 #include "app/data/channel.h"
 #include "app/data/hot_time.h"
 #include "app/data/mediator.h"
-#include "app/navigation/locator_helper.h"
 #include "app/screen.h"
 #include "app/ui/sprite_setter.h"
 #include "engine/ui/event_system.h"
@@ -14,6 +13,7 @@
 #include "protocol/Kavrin/CasinoFreeCharge_Ntf.h"
 #include "protocol/Kavrin/Taisai/TaisaiProfileInRoom_Req.h"
 #include "tables/base/seat_effects.h"
+#include "tables/popups/profile_choices.h"
 #include "tables/taisai/board/betting_manager.h"
 #include "tables/taisai/board/side_bet_manager.h"
 #include "tables/taisai/seats/panels.h"
@@ -37,14 +37,6 @@ namespace {
 void Replay(Animator& animator) {
   animator.object->SetActive(true);
   animator.Play(animator.CurrentState().Name(), 0, 0);
-}
-
-std::string GoldBankText() {
-  int64_t gold = Mediator::GoldBank();
-  if (gold > 9'999 || Mediator::GoldBankFloat() == 0) return MoneyText(gold);
-  return "<size=15><color=#f7c53e>" + Utils::Money::GetCommaNumber(gold) +
-         ".</color></size><size=13><color=#b47b17>" +
-         GoldFractionDigits(Mediator::GoldBankFloat()) + "</color></size>";
 }
 
 }  // namespace
@@ -85,11 +77,10 @@ void TaisaiChipRefill::ShowChipRefill(const Kavrin::CasinoFreeCharge_Ntf& m, int
 }
 
 void TaisaiPass::ShowPass(const NonAction_Ntf& m) {
-  if (m.curNonAction == 0 || m.curNonAction == CurCount) return;
+  if (std::exchange(CurCount, m.curNonAction) == m.curNonAction || m.curNonAction == 0) return;
   SetShown(AniRoot, true);
   AniRoot->Play("TS_ChipRefill_My", 0, 0);
   TxtPassCount->text = Format("{0}/{1}", m.curNonAction, m.maxNonAction);
-  CurCount = m.curNonAction;
 }
 
 // --- coming and going ---------------------------------------------------------------------------
@@ -111,6 +102,7 @@ void TaisaiPlayer::SetInfo(Held<EnterPlayerInfo> info) {
   SetShown(TSPass->AniRoot, false);
   Clear();
   PlayerInfo = std::move(info);
+  SetShown(ReadyMark, PlayerInfo->isBettingComplete);
   ShowIdentity();
   ShowGoldBank();
   IsSit = true;
@@ -225,7 +217,10 @@ void TaisaiPlayer::ShowChipSaving(const Kavrin::GoldSavingUserData& data) {
 }
 
 void TaisaiPlayer::SetMyChipSaving() {
-  if (IsMine()) TxtChipSaving->text = GoldBankText();
+  if (!IsMine()) return;
+  int64_t gold = Mediator::GoldBank();
+  TxtChipSaving->text =
+      GoldWithFraction(gold, Mediator::GoldBankFloat(), 15).value_or(MoneyText(gold));
 }
 
 void TaisaiPlayer::OnHotTimeChange(bool isOn) { SetShown(HotTimeIcon, isOn); }
@@ -282,22 +277,9 @@ void TaisaiPlayer::ShowProfile(const MiniProfile& profile) {
   TxtWinCount->text = std::to_string(wins < 1 || rounds < 1 ? 0 : wins * 100 / rounds) + "%";
   TxtContinueWinCount->text = std::to_string(profile.continueWinCnt);
   LevelRoot->SetActive(IsMine());
-  if (IsMine()) ShowLevel();
+  if (IsMine()) ShowOwnLevel(*TxtLevel, *ImgLevelGuage);
   profileTime_.Stop();
   profileTime_ = StartRoutine(CorProfileTime());
-}
-
-void TaisaiPlayer::ShowLevel() {
-  auto show = [this](int level, int64_t exp, int64_t maxExp) {
-    TxtLevel->text = Format("Lv.{0}", level);
-    ImgLevelGuage->fillAmount =
-        maxExp > 0 ? Clamp01(static_cast<float>(exp) / static_cast<float>(maxExp)) : 0;
-  };
-  const auto& account = MyInfo::Instance().userInfo_client;
-  if (LocatorHelper::IsPokerChip())
-    show(account.pokerChipLevel, account.pokerChipCurExp, account.pokerChipMaxExp);
-  else
-    show(account.fyxCoinLevel, account.fyxCoinCurExp, account.fyxCoinMaxExp);
 }
 
 Routine TaisaiPlayer::CorProfileTime() {

@@ -137,7 +137,6 @@ class TaisaiPlayer : public Component, public Describable {
   void ShowIdentity();
   void ShowGoldBank();
   void CheckGoldBankFull();
-  void ShowLevel();
   void HideProfile();
   std::string MarksInWords() const;
   Routine CorSlide(float leftX);
