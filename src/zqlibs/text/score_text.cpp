@@ -16,7 +16,7 @@ namespace {
 constexpr int64_t kMillion = 1'000'000, kBillion = 1'000 * kMillion;
 constexpr int64_t kTrillion = 1'000 * kBillion, kQuadrillion = 1'000 * kTrillion;
 
-// In the order in which they are tried. A field of four counts its K in ten thousands.
+// In the order in which they are tried.
 constexpr struct {
   int width;
   std::string_view letter;
@@ -31,7 +31,7 @@ constexpr struct {
     {4, "T", kTrillion, kTrillion},
     {4, "B", kBillion, kBillion},
     {4, "M", kMillion, kMillion},
-    {4, "K", 10'000, 10'000},
+    {4, "K", 1'000, 10'000},
     {6, "T", kTrillion, 10 * kTrillion},
     {6, "B", kBillion, 10 * kBillion},
     {6, "M", kMillion, kMillion},

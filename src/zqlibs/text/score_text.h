@@ -35,7 +35,7 @@ class CasinoTextConverter : public Component {
   static std::string ConvertToLong(int64_t score, int count);
   static std::string ConvertToNumberSymbol(double numValue, int count);
   static std::string ConvertToCountryType(double numValue);
-  static std::string ConvertToMultilanguage(const std::string&) { return {}; }
+  static std::string ConvertToMultilanguage(const std::string& text) { return text; }
 
  protected:
   void OnCreated() override;

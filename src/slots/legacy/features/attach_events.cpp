@@ -215,7 +215,7 @@ Routine SlotMachineBlockWildEvent::OnShowBlockWild(float delay) {
 void SlotMachineBlockWildEvent::OnRestoreBlockWild() {
   for (auto [cell, value] : EventsOf(Hub().Result().WinReelInfo, SlotGameEvent::AttachWild))
     if (value == SlotGameEvent::BLOCK_WILD) OnSaveAttachBlockWild(cell.reel, cell.line);
-  StartRoutine(OnShowBlockWildEvent());
+  if (isShowEvent_) StartRoutine(OnShowBlockWildEvent());
 }
 
 void SlotMachineBlockWildEvent::Describe(Description& out) {

@@ -184,7 +184,9 @@ void Unicorn::OnFreeTouchSymbolEventEnd() {
   if (total < 1) return Invoke("OnWinScoreEventEnd", 1);
   GetComponent<Animator>()->SetTrigger("WinScore");
   zqDebug::Log("WinScore");
-  Hub().OnAddScore(CreateParm(total, {}, {}, false));
+  // The lines are credited when they are shown.
+  if (const int64_t touched = total - Hub().Result().TotalAwardScore(); touched > 0)
+    Hub().OnAddScore(CreateParm(touched, {}, {}, false));
 }
 
 void Unicorn::OnWinScoreEventEnd() {
@@ -231,6 +233,11 @@ void Unicorn::StopAni() {
   for (const Ref<ReelStripsSprite>& reel : CurrentReels().reelStripsList)
     for (const ReelSprite& cell : reel->CurrentReel())
       cell.symbol->PlayScatter(false, false, false);
+}
+
+void Unicorn::HideOldWilds() {
+  for (const auto& [cell, view] : createStickySymbolEventList)
+    if (!stickySymbolEventList.contains(cell)) view->object->SetActive(false);
 }
 
 void Unicorn::FreeGameEnd() {

@@ -32,6 +32,7 @@ class SlotMachineUnicornSymbolEvent : public SlotMachineThrowingEvent, public De
 
   void PlayAni(int reelIndex, int lineIndex);
   void StopAni();
+  void HideOldWilds();  // those that the last spin hasn't held
   void FreeGameEnd();
   virtual ValueList CreateParm(int64_t score, Ref<SceneObject> callback, std::string callbackName,
                                bool isAnimation);

@@ -41,6 +41,7 @@ Routine SlotGameStateBonusAward::Run() {
 
 Routine SlotGameStateBonusStart::Run() {
   game->IsBonusGame = true;
+  game->HideReserveSpin();
   game->interfaceManager->OnStartBonusGame();
   co_await game->bonusGameController->StartBonusGame();
 }

@@ -213,8 +213,9 @@ void BaseClient::OnError_ServerTimeout() {
 void BaseClient::POPUP_ErrorFinder(std::string message) {
   SlotGameProcess::Instance().ShowMessageBox(std::move(message));
 }
+// The flow can't go on without the record.
 void BaseClient::POPUP_ErrorParsingData() {
-  SlotGameProcess::Instance().ShowMessageBox(
+  SlotGameProcess::Instance().ErrorMoveSlotLobby(
       LocalizeWapper::GetString("TEXT_SLOTPROC_MSG_NEEDDATA"));
 }
 void BaseClient::POPUP_NoticeMoneyNotEnough() {

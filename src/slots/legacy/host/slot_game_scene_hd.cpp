@@ -310,11 +310,12 @@ void SlotGameScene_HD::Slot_Start_Ans(Msg<Kavrin::Lobby::Slot_Start_Ans> answer)
   using enum Kavrin::ErrorCode;
   OpenGame().ActiveOverMoneyNtf = false;
   if (!answer) return LeaveWith("TEXT_MOVESLOTLOBBY_ERROR_S1");
-  if (answer->mainData.empty()) return Resend(request_Start_Req, "TEXT_MOVESLOTLOBBY_ERROR_S2");
   const auto error = static_cast<Kavrin::ErrorCode>(answer->errorCode);
   if (error == ErrorCode_Slot_Start_Request || error == ErrorCode_Slot_Start_Request_Parse)
     return Resend(request_Start_Req, "TEXT_MOVESLOTLOBBY_ERROR_S3");
+  if (error == ErrorCode_Slot_Start_Not_Enough_Bit) return LeaveWith("TEXT_SLOTPROC_MSG_NEEDMONEY");
   if (answer->errorCode != 0) return LeaveWith("TEXT_MOVESLOTLOBBY_ERROR_S4");
+  if (answer->mainData.empty()) return Resend(request_Start_Req, "TEXT_MOVESLOTLOBBY_ERROR_S2");
   if (LooksLikeHtml(answer->mainData))
     return Resend(request_Start_Req, "TEXT_MOVESLOTLOBBY_ERROR_S5");
 
@@ -355,7 +356,10 @@ void SlotGameScene_HD::Slot_End_Ans(Msg<Kavrin::Lobby::Slot_End_Ans> answer) {
 void SlotGameScene_HD::OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) {
   Base::OverMoney_Ntf(notice);
   StopAutoSpin();
-  if (notice) UpdateAllChipInfo();
+  if (!notice) return;
+  UpdateAllChipInfo();
+  // A machine covers bets by its own balance; that of a running game comes with its end.
+  if (!IsPlaying()) OnFreeChargeUpdateMoney.Raise(OpenGame().TotalBit());
 }
 
 // --- the machine's controls ---------------------------------------------------------------------
@@ -371,7 +375,10 @@ int SlotGameScene_HD::AutoSpinCount() const {
 }
 bool SlotGameScene_HD::GetAutoSpinState() const { return AutoSpinCount() != 0; }
 void SlotGameScene_HD::StopAutoSpin() {
-  if (auto hub = legacy::SlotGameController::Instance()) hub->button->OnClickAutoStop();
+  auto hub = legacy::SlotGameController::Instance();
+  if (!hub) return;
+  hub->HideReserveSpin();
+  hub->button->OnClickAutoStop();
 }
 void SlotGameScene_HD::SetSound(bool on) { legacy::OutGameInterface::SetSound(on); }
 

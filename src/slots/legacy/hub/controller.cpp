@@ -100,7 +100,8 @@ bool SlotGameController::IsShowAllLineEvent() const {
 
 bool SlotGameController::IsreserveSpinCheck() const {
   bool hasWonFree = Model().gameStartInfo && Result().IsWinFree();
-  return !hasWonFree && !IsFreeGame && !IsBonusGame && !IsJackpotGame && !button->IsAutoSpin();
+  return !hasWonFree && !IsFreeGame && !IsBonusGame && !IsJackpotGame && !money->IsFeatureWin &&
+         !button->IsAutoSpin();
 }
 
 void SlotGameController::OnClickSpin() {

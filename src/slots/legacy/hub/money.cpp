@@ -121,8 +121,11 @@ Routine SlotGameMoneyBase::ShowScore(int64_t score, Ref<SceneObject> sender, std
     destPoint += score;
     co_return;
   }
-  // As a routine of its own: the win is paid even if the one who waits is stopped.
-  if (score > 0) co_await StartRoutine(CountUp(score));
+  if (score > 0) {
+    IsFeatureWin = static_cast<bool>(sender);
+    // As a routine of its own: the win is paid even if the one who waits is stopped.
+    co_await StartRoutine(CountUp(score));
+  }
   if (sender) sender->SendMessage(callback, WinPoint, kRequireReceiver);
 }
 
@@ -143,7 +146,7 @@ Routine SlotGameMoneyBase::CountUp(int64_t score) {
     co_await NextFrame();
   }
   Credit(std::exchange(destPoint, 0) - credited);
-  IsPlayingShowScore = false;
+  IsPlayingShowScore = IsFeatureWin = false;
   co_await StopSound();
 }
 

@@ -57,6 +57,7 @@ class SlotGameMoneyBase : public Component {
   bool isShowRecommend = true;
   bool SkipShowScore = false;
   bool IsPlayingShowScore = false;
+  bool IsFeatureWin = false;  // a feature waits for the running count-up
 
   // --- the bet and the balance
   int64_t BetMoney() const { return int64_t{SelectLine} * betPerLine; }

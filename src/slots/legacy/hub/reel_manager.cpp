@@ -61,8 +61,6 @@ void SlotGameReelManagerBase::SetReelStopStripIndex(const std::vector<int>& list
 }
 
 void SlotGameReelManagerBase::SetReelStopSymbolIndex(const Grid<int>& list) {
-  if (list.empty())
-    return zqDebug::LogError("SlotGameReelManagerBase>SetReelStopSymbolIndex> list is null.");
   CommonDataType::ObjectList argument{
       {CommonDataType::Array2D{list}, gameController->logic->model}};
   TellReels(CurrentReelManager, sendMessage.SetReelStopSymbolIndexMessage, argument);

@@ -135,7 +135,7 @@ Routine SlotGameSoundBase::PlayFade(Ref<AudioSource> source, Ref<AudioClip> clip
 
 Routine SlotGameSoundBase::StopFade(Ref<AudioSource> source, float delay, float startVolume,
                                     float endVolume) {
-  source->volume = startVolume;
+  source->volume = std::min(source->volume, startVolume);  // it may be silent already
   while (delay > 0 && source->volume > 0) {
     source->volume = std::max(source->volume - Clock::Delta() / delay, 0.f);
     co_await NextFrame();

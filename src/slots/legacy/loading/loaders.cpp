@@ -48,25 +48,28 @@ Routine SlotDesignLoader::CheckFinderError() {
   if (!findOK) BaseClient::POPUP_ErrorFinder("Finder is Error");
 }
 
+void SlotDesignLoader::LeaveUnloaded() {
+  SlotGameProcess::Instance().ErrorMoveSlotLobby(
+      LocalizeWapper::Format("TEXT_SLOTGS_LOAD_ERROR", "L1"));
+}
+
 Routine SlotDesignLoader::Load() {
   try {
     co_await LoadBundles();
-  } catch (const std::runtime_error& error) {
-    if (dynamic_cast<const CancelledError*>(&error)) throw;
+    RoutineHandle progress = StartRoutine(LoadingProgress(0.8f));
+    findOK = BindDesign();
+    if (!findOK) {  // the finder has named what is missing
+      progress.Stop();
+      co_return LeaveUnloaded();
+    }
+    co_await progress;
+    SetUpThemes();
+  } catch (const CancelledError&) {
+    throw;
+  } catch (const std::exception& error) {
     zqDebug::LogError(error.what());
-    SlotGameProcess::Instance().ErrorMoveSlotLobby(
-        LocalizeWapper::Format("TEXT_SLOTGS_LOAD_ERROR", "L1"));
-    co_return;
+    co_return LeaveUnloaded();
   }
-  RoutineHandle progress = StartRoutine(LoadingProgress(0.8f));
-  // Where the design can't be bound, the finder's box leads out; the server is not asked.
-  findOK = BindDesign();
-  if (!findOK) {
-    progress.Stop();
-    co_return;
-  }
-  co_await progress;
-  SetUpThemes();
   inGameNetwork->SendMessage_GameInit();
   co_await OnShowSlotGameLoading();
 }

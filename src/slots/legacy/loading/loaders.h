@@ -40,6 +40,7 @@ class SlotDesignLoader : public Component {
  private:
   Routine Load();
   Routine LoadBundles();
+  static void LeaveUnloaded();
   Routine OnShowSlotGameLoading();
   Routine LoadingProgress(float target);  // from where it stands
 

@@ -14,6 +14,7 @@ using zq::ArrayExtensions::ToString;
 
 // Every line is widened to one value a reel, so their number bounds the memory of a record.
 constexpr size_t kMaxReels = 32;
+constexpr int kMaxLines = 1000;
 
 struct ParserState {
   std::function<void(std::string_view)> logger;
@@ -95,6 +96,9 @@ SlotInfoGameInit ReadGameInit(FieldReader in) {
   info.PayLines = in.Lists<int32_t>("payLine");
   info.lineStep = in.List<int32_t>("lineStep");
   info.probStep = in.List<float>("probStep");
+  const auto most = static_cast<int>(kMaxReels);
+  Require(info.Row <= most && info.Col <= most, "there are too many reels");
+  Require(info.lineStep.empty() || info.lineStep[0] <= kMaxLines, "there are too many lines");
   return info;
 }
 

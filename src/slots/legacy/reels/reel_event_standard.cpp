@@ -419,6 +419,7 @@ void SlotMachineReelEventStandard::FreeGameEventDestroy() {
 }
 void SlotMachineReelEventStandard::FreeGameEventHide() {
   if (slotMachineStickyWildEvent) slotMachineStickyWildEvent->AllHideStickyEvent();
+  if (slotMachineMultiplierEvent) StartRoutine(slotMachineMultiplierEvent->OnHideMultiplier());
 }
 
 void SlotMachineReelEventStandard::MinorBonusGameEventHide() {
@@ -454,6 +455,7 @@ void SlotMachineReelEventStandard::EndReelEventAll(Ref<SlotGameModel> model) {
   reels.rotManager->ShowBonusSymbolFayBoxAnimation(bonusSymbolSprite);
   reels.rotManager->ShowJackpotSymbolFayBoxAnimation(jackpotSymbolSprite);
   ReleaseScatters();
+  if (slotMachineUnicornSymbolEvent) slotMachineUnicornSymbolEvent->HideOldWilds();
   MinorBonusGameEventHide();
   jackpotSymbolSprite.clear();
   // A wheel that is still turning must be told of the break.

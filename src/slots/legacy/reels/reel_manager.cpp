@@ -4,6 +4,7 @@
 #include "engine/ui/description.h"
 #include "engine/ui/input.h"
 #include "slots/legacy/features/sticky_wild.h"
+#include "slots/legacy/host/base_client.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/loading/config.h"
 #include "slots/legacy/reels/anticipation.h"
@@ -73,7 +74,7 @@ void ReelManager::InitReelStrips(const Grid<int>& reelStrips, int row, int col, 
     reel.currentCurve = animationCurve;
     reel.space = space;
     reel.SymbolStartPosition = symbolHeight;
-    reel.orderReelStop = i;  // until a result has an order
+    reel.orderReelStop = i;
     reel.SetReelStrips(reelStrips.at(i));
   }
 }
@@ -163,14 +164,27 @@ void ReelManager::SetReelStopSymbolIndex(const CommonDataType::ObjectList& symbo
 }
 
 void ReelManager::SetStopSymbols(const Grid<int>& symbols, const SlotGameModel& model) {
+  if (!Fits(symbols)) {  // the reels would never stop
+    zqDebug::LogError("The symbols of the result don't fit the reels.");
+    return BaseClient::POPUP_ErrorParsingData();
+  }
   SetReelStopOrder(model.gameStartInfo->ReelStopOrder);
-  if (symbols.empty()) return zqDebug::LogError("Error : symbolIndexArray.array is null");
   for (const auto& reel : reelStripsList) reel->SelectReelClean();
   for (int i = 0; i < ReelCount(); ++i) Reel(i).SelectSymbolIndex(symbols.at(i));
   rotManager->SetReelStripSpecialEffect(model);
 }
 
+bool ReelManager::Fits(const Grid<int>& symbols) const {
+  if (std::ssize(symbols) < ReelCount()) return false;
+  for (int i = 0; i < ReelCount(); ++i)
+    if (std::ssize(symbols[i]) != GetReelSize(i)) return false;
+  return true;
+}
+
+// A result without an order stops from left to right.
 void ReelManager::SetReelStopOrder(std::span<const int> order) {
+  if (order.empty())
+    for (int i = 0; i < ReelCount(); ++i) Reel(i).orderReelStop = i;
   for (int step = 0; step < std::ssize(order); ++step) {
     int digits = order[step];
     if (digits < 0) continue;

@@ -61,6 +61,7 @@ class ReelManager : public Component, public Describable {
   void SpinReel();
   void SetReelStopSymbolIndex(const CommonDataType::ObjectList& symbolsAndModel);
   void SetStopSymbols(const Grid<int>& symbols, const SlotGameModel& model);
+  bool Fits(const Grid<int>& symbols) const;  // one for each visible cell
   // Each entry is a step, whose digits name the reels that stop together: 0, 21, 43.
   void SetReelStopOrder(std::span<const int> order);
   int GetOrderReelStopCount(int step) const;

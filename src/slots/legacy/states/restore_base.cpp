@@ -5,6 +5,7 @@
 #include "slots/legacy/components/features/free_standard.h"
 #include "slots/legacy/features/attach_events.h"
 #include "slots/legacy/features/multiplier.h"
+#include "slots/legacy/features/special_symbols.h"
 #include "slots/legacy/features/sticky_wild.h"
 #include "slots/legacy/features/wild_effects.h"
 #include "slots/legacy/flow/spin_states.h"
@@ -188,6 +189,10 @@ void SlotGameRestoreBase::OnRestoreReelEvent() {
   for (int reel = 0; reel < std::ssize(events); ++reel)
     for (int row = 0; row < std::ssize(events[reel]); ++row)
       gameController->reelEvent->ShowSymbolEvent(reel, row, events[reel][row]);
+  // Added spins and scores were shown before the player left.
+  if (auto standard = FindInScene<SlotGameReelEventStandard>();
+      standard && standard->specialSymbolEvent)
+    standard->specialSymbolEvent->Init();
 }
 
 void SlotGameRestoreBase::OnPlayBonusScatter(SlotGameReelEventStandard& standard) {

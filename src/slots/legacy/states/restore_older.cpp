@@ -117,6 +117,7 @@ Routine SlotGameRestoreWorker::ShowFreeResult() {
   OnRestoreReel(false, true);
   slotGameButtonState->OnRestoreFreeGame();
   gameController->interfaceManager->OnUpdateBaseMultiplier(Result().BaseMultiplier);
+  gameController->sound->PlayFreeBgm();
 }
 
 void SlotGameRestoreWorker::ShowFreeSymbols() {
@@ -257,6 +258,7 @@ Routine SlotGameRestoreFreeAwardPrize::OnRestoreGame() {
 Routine SlotGameRestoreFreeAward::OnRestoreGame() {
   co_await ShowFreeResult();
   OnAddFreeGameScore();
+  if (UseFunc(Flag::STIKY_WILD)) RestoreStickyWilds(false);
   OnRestoreReelEvent();
   if (UseFunc(Flag::RARUVIRAZEREV_FREE)) co_await StartRaruvIrazerev();
   if (UseFunc(Flag::GOD_FREE)) co_await RestoreVidUrOredidi();

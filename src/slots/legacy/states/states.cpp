@@ -308,6 +308,7 @@ Routine SlotMachineStateJackpotAwardDone::Enter(Ref<StateMachine> machine) {
 
 Routine SlotMachineStateJackpotGameStart::Enter(Ref<StateMachine> machine) {
   Hub().IsJackpotGame = true;
+  Hub().HideReserveSpin();
   slotMachineJackpotGameManager->OnGameStart();
   machine->GoNext();
   co_return;
@@ -331,6 +332,7 @@ Routine SlotMachineStateBonusAward::Enter(Ref<StateMachine> machine) {
   SaveStep(SavedStep::kBonusWon);
   if (!UseFunc(Flag::NO_BONUSBGM)) Hub().sound->audioBgmSource->volume = 0;
   Hub().IsBonusGame = true;
+  Hub().HideReserveSpin();
   Hub().interfaceManager->OnStartBonusGame();
   machine->GoNext();
   co_return;

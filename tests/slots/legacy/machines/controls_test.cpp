@@ -9,6 +9,7 @@
 #include "slots/legacy/components/display/money_standard.h"
 #include "slots/legacy/components/display/win_effects.h"
 #include "slots/legacy/host/animator_director.h"
+#include "slots/legacy/host/slot_game_scene_hd.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/machines/legacy_player.h"
 
@@ -71,6 +72,36 @@ TEST_P(LegacyControls, TheSpinControlStopsAndSkipsWhileTheBarRests) {
   ASSERT_TRUE(WaitIdle());
   app.Step(5);
   EXPECT_EQ(Usable(), "spinbar");
+}
+
+TEST_P(LegacyControls, ANoticeThatEndsAutoSpinAlsoEndsAnOrderedSpin) {
+  Deal({"win"});
+  ASSERT_TRUE(player.TryPress("Spin") && app.Until(IsCounting));
+  Hub().OnClickSpin();
+  EXPECT_TRUE(Hub().reserveSpin);
+  SlotGameScene_HD::Current()->StopAutoSpin();
+  EXPECT_FALSE(Hub().reserveSpin);
+}
+
+TEST(LegacyFeatureWins, SkippingTheirCountUpOrdersNoSpin) {
+  for (auto [machine, round] : {std::pair(16, "free"), {48, "mystery"}, {56, "minor"}}) {
+    SCOPED_TRACE(round);
+    LegacyPlayer player(machine);
+    player.answers = {"Chest2", "Turn", "Collect"};
+    ASSERT_TRUE(player.Enter());
+    do {  // the chests may hold a 1, which adds nothing
+      ASSERT_TRUE(player.Begin(round));
+      player.app.Run(1);
+      ASSERT_TRUE(player.PlayUntil([&] { return Hub().money->IsFeatureWin || player.IsIdle(); }));
+    } while (!Hub().money->IsFeatureWin);
+    EXPECT_FALSE(Hub().IsFreeGame || Hub().IsBonusGame || Hub().IsJackpotGame);
+    player.app.Step(5);
+    Hub().OnClickSpin();
+    EXPECT_FALSE(Hub().reserveSpin);
+    player.app.Step(2);
+    EXPECT_FALSE(Hub().money->IsPlayingShowScore);
+    ASSERT_TRUE(player.PlayToEnd());
+  }
 }
 
 TEST_P(LegacyControls, TheBarStaysOffThroughFreeGames) {
@@ -150,7 +181,7 @@ TEST_P(LegacyControls, EachGradeHasItsJingleAndItsEffect) {
     const bool hasCoins = older || !jingle.empty();
     EXPECT_EQ(playing(), jingle.empty() && hasCoins ? "Coin" : jingle);
     EXPECT_EQ(Hub().sound->audioCoinSoruce->volume == 1 && !older, !hasCoins);
-    EXPECT_EQ(Hub().sound->audioBgmSource->volume, 0);
+    EXPECT_TRUE(Hub().sound->audioBgmSource->mute);
     for (const char* grade : {"big_win", "huge_win", "mega_win"})
       EXPECT_EQ(effect->GetBool(grade), grade == parameter) << grade;
     app.Run(coinsAfter + 0.6);
@@ -159,7 +190,7 @@ TEST_P(LegacyControls, EachGradeHasItsJingleAndItsEffect) {
     money.StopShowScore();
     app.Step(3);
     EXPECT_EQ(playing(), "ScoreEnd");
-    EXPECT_EQ(Hub().sound->audioBgmSource->volume, 1);
+    EXPECT_FALSE(Hub().sound->audioBgmSource->mute);
     if (!parameter.empty()) {
       EXPECT_TRUE(effect->GetBool(parameter));
     }

@@ -9,6 +9,23 @@
 #include "slots/legacy/reels/reel_manager.h"
 
 namespace client::legacy {
+
+// Finds that a part of the design is missing, or comes upon it unawares.
+class FaultyLoader : public SlotDesignLoader {
+  COMPONENT(FaultyLoader, SlotDesignLoader)
+ public:
+  static constexpr int kFaults = 3;
+  int fault = 0;
+
+ protected:
+  bool BindDesign() override {
+    if (fault == 1) Ref<SceneObject>()->SetActive(true);
+    return fault == 2;
+  }
+  void SetUpThemes() override { Ref<SceneObject>()->SetActive(true); }
+};
+FIELDS(FaultyLoader)
+
 namespace {
 
 using practice::LegacyDealer;
@@ -132,6 +149,20 @@ TEST(LegacyFinder, AMissingObjectIsNamedInABoxAndEndsTheBinding) {
   World::Current().Find("version")->DestroyNow();
   EXPECT_FALSE(FindInScene<SlotResourceFinder>()->SetFinder());
   EXPECT_TRUE(player.app.Until([&] { return player.app.Shows("version is null"); }, 2));
+}
+
+TEST(LegacyFinder, ADesignThatCantBeBoundLeadsOut) {
+  for (int fault = 0; fault < FaultyLoader::kFaults; ++fault) {
+    SCOPED_TRACE(fault);
+    LegacyPlayer player(902);
+    player.app.SetLocale("en");
+    ASSERT_TRUE(player.Enter());
+    zqDebug::ActiveLog() = false;
+    Hub().object->AddComponent<FaultyLoader>()->fault = fault;
+    ASSERT_TRUE(player.app.Until([&] { return player.app.Shows("could not be loaded. (L1)"); }));
+    player.app.Press("OK");
+    EXPECT_TRUE(player.app.Until([] { return !SlotGameProcess::Instance().IsLoaded; }));
+  }
 }
 
 TEST(LegacyFinder, FreeGamesRunToTheirEndWhereTheDesignLacksAPartOfTheirFeature) {

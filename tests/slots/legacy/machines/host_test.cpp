@@ -1,4 +1,7 @@
+#include "app/popups/loading.h"
+#include "practice/legacy/record_writer.h"
 #include "practice/slots/named_rounds.h"
+#include "protocol/Kavrin/Lobby/OverMoney_Ntf.h"
 #include "protocol/Kavrin/Lobby/Slot_End_Ans.h"
 #include "protocol/Kavrin/Lobby/Slot_End_Req.h"
 #include "protocol/Kavrin/Lobby/Slot_Init_Ans.h"
@@ -26,6 +29,7 @@ class LegacyHost : public testing::Test {
   };
 
   void SetUp() override {
+    player.app.SetLocale("en");
     ASSERT_TRUE(player.Enter());
     TakeAll<Lobby::Slot_Init_Req>();
   }
@@ -42,9 +46,13 @@ class LegacyHost : public testing::Test {
     ASSERT_TRUE(practice::NamedRounds::Current().Request(round));
     ASSERT_TRUE(player.app.Until([&] { return player.TryPress("Spin"); }, 5));
   }
-  void Reopen() {
-    player.app.CloseMessages();
-    ASSERT_TRUE(player.Leave() && player.Enter());
+  // Where the game can't go on, the box leads out.
+  void LeaveByTheBoxAndReopen() {
+    player.app.Press("OK");
+    ASSERT_TRUE(player.app.Until(
+        [] { return !SlotGameProcess::Instance().IsLoaded && !Managers::Indicator().IsShow(); }));
+    player.app.Run(1);
+    ASSERT_TRUE(player.Enter());
     TakeAll<Lobby::Slot_Init_Req>();
   }
 
@@ -53,8 +61,11 @@ class LegacyHost : public testing::Test {
 };
 
 TEST_F(LegacyHost, ABadInitAnswerIsAskedForThreeTimesMore) {
-  for (const BadAnswer& bad :
-       {BadAnswer{1, "AAAA", 4, "(I1)"}, {0, "", 4, "(I2)"}, {0, "<HTML>", 4, "(I3)"}}) {
+  zqDebug::ActiveLog() = false;  // an unreadable record is an error line
+  for (const BadAnswer& bad : {BadAnswer{1, "AAAA", 4, "(I1)"},
+                               {0, "", 4, "(I2)"},
+                               {0, "<HTML>", 4, "(I3)"},
+                               {0, "AAAA", 1, "data can't be read"}}) {
     Lobby::Slot_Init_Ans answer;
     answer.errorCode = bad.errorCode;
     answer.initData = bad.data;
@@ -63,15 +74,20 @@ TEST_F(LegacyHost, ABadInitAnswerIsAskedForThreeTimesMore) {
     EXPECT_TRUE(Shows(bad.mark)) << bad.mark;
     EXPECT_EQ(TakeAll<Lobby::Slot_Init_Req>(), bad.requests) << bad.mark;
     op.FollowRule<Lobby::Slot_Init_Req>();
-    ASSERT_NO_FATAL_FAILURE(Reopen());
+    ASSERT_NO_FATAL_FAILURE(LeaveByTheBoxAndReopen());
   }
 }
 
 TEST_F(LegacyHost, ABadStartAnswerIsAskedForAgainUnlessItIsARefusal) {
-  for (const BadAnswer& bad : {BadAnswer{4707, "", 4, "(S2)"},
-                               {4705, "AAAA", 4, "(S3)"},
-                               {4707, "AAAA", 1, "(S4)"},
-                               {0, "<!doctype html>", 4, "(S5)"}}) {
+  zqDebug::ActiveLog() = false;
+  const std::string oneReel = practice::WriteGameStart({.symbols = {{1, 2, 3}}});
+  for (const BadAnswer& bad : {BadAnswer{0, "", 4, "(S2)"},
+                               {4705, "", 4, "(S3)"},
+                               {4707, "", 1, "(S4)"},
+                               {4708, "", 1, "don't have enough chips"},
+                               {0, "<!doctype html>", 4, "(S5)"},
+                               {0, "AAAA", 1, "data can't be read"},
+                               {0, oneReel, 1, "data can't be read"}}) {
     Lobby::Slot_Start_Ans answer;
     answer.errorCode = bad.errorCode;
     answer.mainData = bad.data;
@@ -79,7 +95,7 @@ TEST_F(LegacyHost, ABadStartAnswerIsAskedForAgainUnlessItIsARefusal) {
     Spin("lose");
     EXPECT_TRUE(Shows(bad.mark)) << bad.mark;
     EXPECT_EQ(TakeAll<Lobby::Slot_Start_Req>(), bad.requests) << bad.mark;
-    ASSERT_NO_FATAL_FAILURE(Reopen());
+    ASSERT_NO_FATAL_FAILURE(LeaveByTheBoxAndReopen());
   }
 }
 
@@ -98,6 +114,13 @@ TEST_F(LegacyHost, AGoodAnswerToARepeatedStartPlaysOnAndClearsTheCount) {
     EXPECT_EQ(TakeAll<Lobby::Slot_Start_Req>(), 4);
     EXPECT_EQ(before - player.Balance(), Hub().money->BetMoney());
   }
+}
+
+TEST_F(LegacyHost, ANoticeBetweenSpinsChangesWhatTheMachineCoversBetsWith) {
+  Lobby::OverMoney_Ntf notice;
+  notice.gold = 77;
+  op.lobby.Push(notice);
+  EXPECT_TRUE(player.app.Until([] { return Hub().money->PlayPoint / 1000 == 77; }, 5));
 }
 
 TEST_F(LegacyHost, ARefusedEndIsShownWithItsCodeAndLeadsOut) {

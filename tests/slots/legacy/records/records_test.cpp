@@ -102,6 +102,19 @@ TEST_F(SlotRecords, RefusesEveryCutOfARecord) {
   EXPECT_TRUE(logged.starts_with("ParseGameStart Exception,  ")) << logged;
 }
 
+TEST_F(SlotRecords, RefusesAMachineOfMoreReelsOrLinesThanAnyHas) {
+  const SlotInfoGameInit sample = *SlotGameParser::ParseGameInitFromBase64(kSampleInit, 1);
+  auto isRead = [&](auto change) {
+    SlotInfoGameInit machine = sample;
+    change(machine);
+    return SlotGameParser::ParseGameInitFromBase64(practice::WriteGameInit(machine), 1) != nullptr;
+  };
+  EXPECT_TRUE(isRead([](SlotInfoGameInit&) {}));
+  EXPECT_FALSE(isRead([](SlotInfoGameInit& machine) { machine.Col = INT32_MAX; }));
+  EXPECT_FALSE(isRead([](SlotInfoGameInit& machine) { machine.Row = INT32_MAX; }));
+  EXPECT_FALSE(isRead([](SlotInfoGameInit& machine) { machine.lineStep = {INT32_MAX}; }));
+}
+
 TEST_F(SlotRecords, RefusesWhatIsNoRecord) {
   EXPECT_FALSE(SlotGameParser::ParseGameStartFromBase64("<html>"));
   EXPECT_FALSE(SlotGameParser::ParseGameInitFromBase64("", 1));

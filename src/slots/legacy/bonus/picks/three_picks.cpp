@@ -62,6 +62,10 @@ MultiStepBonusStep::MultiStepBonusStep(const StepInfo& design) : StepInfo(design
   ViewTextReset();
 }
 
+int64_t MultiStepBonusStep::TotalWin() const {
+  return std::accumulate(winScoreList.begin(), winScoreList.end(), int64_t{0});
+}
+
 std::optional<int> MultiStepBonusStep::GetWinScore() {
   const auto next = static_cast<size_t>(touchCount++);
   return next < winScoreList.size() ? std::optional(winScoreList[next]) : std::nullopt;
@@ -77,7 +81,7 @@ std::optional<int> MultiStepBonusStep::GetCurrentScore(const MultiStepBonusGameI
 }
 
 void MultiStepBonusStep::ViewTouchText(int item) {
-  if (item < 0 || item >= std::ssize(stringInfoList)) return;
+  if (item < 0 || item >= std::ssize(stringInfoList) || stringInfoList[item]->GetisTouch()) return;
   stringInfoList[item]->SetText(GetWinScore());
   stringInfoList[item]->SetTouch(true);
 }
@@ -137,9 +141,12 @@ void MultiStepFinderController::SendSlotButtonState() const {
   if (gameSpinObject) gameSpinObject->SendMessage("OnEnableSpin");
 }
 
-void MultiStepFinderController::SendSlotInterface(int score, bool isFever) const {
-  if (interfaceStandard)
-    interfaceStandard->SendMessage("OnGameScoreMessage", isFever ? Value() : Value(score));
+void MultiStepFinderController::SendSlotInterface(int64_t score, bool isFever) const {
+  if (!interfaceStandard) return;
+  if (score > 0 && !isFever)
+    interfaceStandard->SendMessage("OnGameScoreMessage", score);
+  else
+    interfaceStandard->SendMessage("OnGameMessage", "");
 }
 
 // --- the game -----------------------------------------------------------------------------------
@@ -196,9 +203,14 @@ void ZuzovuZedUriBonusGame::OnAnimationEvent(const AnimationEvent& event) {
   if (name == "OnTextDisable" && currentStep) {
     currentStep->ViewTextReset();
   } else if (name == "OnAddScoreEvent") {
+    // Read first: the callback moves on to the next step.
+    const int64_t won = currentStep && bonusGameInfoManager
+                            ? currentStep->TotalWin() * bonusGameInfoManager->info.betMoney
+                            : 0;
+    const bool isFever = currentStep && currentStep->isFever;
     multiStepBonusFinder.SendSlotControllerAddScore(0, object, "OnAddScoreCallBack", true);
     multiStepBonusFinder.SendSlotButtonState();
-    multiStepBonusFinder.SendSlotInterface(0, currentStep && currentStep->isFever);
+    multiStepBonusFinder.SendSlotInterface(won, isFever);
   } else if (name == "OnResultEvent" && bonusGameInfoManager) {
     multiStepBonusFinder.SendSlotControllerScoreResult(bonusGameInfoManager->TotalAmount(), object,
                                                        "OnResultCallBack", true);

@@ -61,6 +61,7 @@ class MultiStepBonusStep : public StepInfo {
   std::vector<int> viewScoreList;  // of the items that are left
   bool isFever = false;
 
+  int64_t TotalWin() const;  // in total bets
   int GetTouchCount() const { return touchCount; }
   std::optional<int> GetWinScore();  // the next
   std::optional<int> GetViewScore(size_t index) const;
@@ -89,7 +90,7 @@ class MultiStepFinderController {
   void SendSlotControllerScoreResult(int64_t score, Ref<SceneObject> callbackObject,
                                      std::string callback, bool isAnimation) const;
   void SendSlotButtonState() const;
-  void SendSlotInterface(int score, bool isFever) const;
+  void SendSlotInterface(int64_t score, bool isFever) const;
 
  private:
   void Request(std::string_view message, int64_t score, Ref<SceneObject> callbackObject,

@@ -39,6 +39,7 @@ Routine OverTime(float time, std::function<void(float)> show) {
 Routine SelectBonusGameAudioManager::AudioFadeIn(Ref<AudioSource> target, Ref<AudioClip> clip,
                                                  float time) {
   target->clip = clip;
+  target->mute = false;  // a count-up of the game before may have silenced it
   target->Play();
   return OverTime(time, [target](float part) { target->volume = part; });
 }

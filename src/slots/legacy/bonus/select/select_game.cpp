@@ -486,9 +486,9 @@ void SelectGame::DoAddScore(int64_t score, std::string callback, Ref<SceneObject
   isSkip = !isAnimation;
   if (isAnimation) {
     isCoinSong = true;
-    audioSource->volume = 0;
+    audioSource->mute = true;
     if (currentState == BonusGameState::SecondGame && secondGameAudioSource)
-      secondGameAudioSource->volume = 0;
+      secondGameAudioSource->mute = true;
   }
   if (IsMachineOpen()) {
     Hub().OnAddScore(CreatAddScoreList({}, score, target, callback, isAnimation));
@@ -507,7 +507,7 @@ void SelectGame::EndHandOver(bool arePicksLeft) {
   isScoring = isCoinSong = false;
   if (!isSkip && arePicksLeft) StartPickCountdown(object, "OnSTOCallbackFirst");
   UpperScoreSetState(false);
-  audioSource->volume = 1;
+  audioSource->mute = false;
 }
 
 void SelectGame::ClearGameMessage() const {

@@ -94,7 +94,7 @@ void FormulaGame::PrizePick() {
 
 Routine FormulaGame::EndingPick() {
   AnnounceEnd();
-  if (isSecondGameActive)
+  if (Current().score != 0)
     HandOver(Current().score, "FormulaFirstAddScore");
   else
     ClearGameMessage();
@@ -210,7 +210,7 @@ void ObjectGame::TellCharacter(int index) {
 
 Routine ObjectGame::EndingPick() {
   AnnounceEnd();
-  isSecondGameActive ? PrizePick() : ClearGameMessage();
+  Current().score != 0 ? PrizePick() : ClearGameMessage();
   remainderScore -= std::abs(Current().score);
   co_await RevealRest();
   co_await Seconds(2);

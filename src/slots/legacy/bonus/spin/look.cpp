@@ -47,6 +47,7 @@ void Look::Init(const SpinBonusGameInfo& info) {
   payBox->SetActive(false);
   dragButton->SetActive(false);
   verticalFever.SetActive(false);
+  for (int board : {4, 5}) verticalFever.SetSubFever(board, 0);
   gameObjectActive->SetActive(true);
   if (!currentTypeName.empty()) payTable.ShowLight(currentTypeName);
 }

@@ -49,6 +49,7 @@ Routine WarriorMysteryMain::MysteryStartGame() {
 // --- the covers
 
 void WarriorMysteryMain::ShowWheel() {
+  Hub().sound->StopBgm();
   BonusSoundController::PlayBGM(audioSourceTarget, mysteryDesign->mysteryBgmClip);
   object->SetLocalPosition(kShownAt);
   mysteryDesign->wheelInfo->object->SetActive(true);
@@ -66,6 +67,7 @@ Routine WarriorMysteryMain::StateEndCover() {
   BonusSoundController::StopBGM(audioSourceTarget);
   mysteryDesign->wheelInfo->object->SetActive(false);
   object->SetLocalPosition(kPutAwayAt);
+  Hub().sound->PlayCurrentBgm();
   co_await PlayCover("MysteryMainEndCoverOut");
 }
 

@@ -176,6 +176,7 @@ void NewerButtons::OnStateEnd(Ref<StateMachine> machine) {
 
 void NewerButtons::OnMainInit() {
   Lock();
+  slotMachineGameButton->SetTextLine();
   slotMachineButtonBet->SetBetMoney();
   if (buttonAutoSpin) buttonAutoSpin->QuitAutoSpinSetActive(false);
 }

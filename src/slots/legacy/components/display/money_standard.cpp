@@ -47,7 +47,7 @@ void SlotGameMoneyCommon::StopSounds() {
   for (const auto& [name, source] : scoringSound) source->Stop();
   if (auto end = scoringSound.find("ScoreEnd"); end != scoringSound.end())
     end->second->PlayOneShot(end->second->clip);
-  Hub().sound->audioBgmSource->volume = 1;
+  Hub().sound->audioBgmSource->mute = false;
 }
 
 Routine SlotGameMoneyCommon::PlaySoundCoroutine() {
@@ -64,14 +64,15 @@ Routine SlotGameMoneyCommon::PlaySoundCongratulation(bool musicWithoutJingle) {
                   {WinGrade::HUGE_WIN, "Point2", 1},
                   {WinGrade::BIG_WIN, "Point1", 1}};
 
-  Hub().sound->audioBgmSource->volume = 0;
+  // Not by the volume, which a fade may be raising.
+  Hub().sound->audioBgmSource->mute = true;
   int value = moneyController->Multiple.Value();
   for (const auto& jingle : kJingles) {
     if (value == 0 || value < WinGrade(jingle.from).Value()) continue;
     Play(jingle.sound);
     co_return co_await Seconds(jingle.seconds);
   }
-  if (musicWithoutJingle) Hub().sound->audioBgmSource->volume = 1;
+  if (musicWithoutJingle) Hub().sound->audioBgmSource->mute = false;
 }
 
 Routine SlotGameMoneyCommon::PlayCoins() {

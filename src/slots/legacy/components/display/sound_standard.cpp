@@ -74,10 +74,12 @@ void SlotMachineGameSoundExtensionStandard::OnStateBegin(Ref<StateMachine> machi
   const StateMachine& flow = *machine;
   SlotGameSoundBase& sound = *Hub().sound;
   bool bonusHasMusic = !UseFunc(Flag::NO_BONUSBGM);
+  // The result panel of a bonus game has stopped the music even where that goes on through the
+  // game.
   if (flow.IsIn<SlotMachineStateMainInit>() ||
-      (flow.IsIn<SlotMachineStateBonusGameEnd>() && bonusHasMusic)) {
-    sound.PlayMainBgm();
-    sound.PlayMainCoinBgm();
+      (flow.IsIn<SlotMachineStateBonusGameEnd>() && (bonusHasMusic || !sound.IsBgmStaying()))) {
+    sound.PlayCurrentBgm();
+    Hub().IsFreeGame ? sound.PlayFreeCoinBgm() : sound.PlayMainCoinBgm();
   } else if (flow.IsIn<SlotMachineStateGameRun>()) {
     sound.PlayCurrentReelBgm();
   } else if (flow.IsIn<SlotMachineStateGameStop>() && !UseFunc(Flag::CLASSIC_SPIN_WITH_WHEEL)) {
@@ -114,7 +116,7 @@ void SlotGameSoundExtensionStandard::SetState(SlotGameState state, bool begin) {
     if (state == GameStop) sound.StopReelBgm();
     if (state == BonusStart || state == FreeStart) sound.StopBgm();
   } else {
-    if (state == BonusEnd || state == FreeEnd) sound.PlayMainBgm();
+    if (state == BonusEnd || state == FreeEnd) sound.PlayCurrentBgm();
     if (state == FreeStart && isSilent) sound.PlayFreeBgm();
   }
 }

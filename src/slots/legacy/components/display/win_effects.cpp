@@ -115,10 +115,10 @@ Routine SlotMachineWinScoreEffect::FlyWinScore() {
 void WinScoreEffect::OnCreated() { winEffect = FindInScene<WinEffect>(); }
 
 void WinScoreEffect::ShowScoreEffect(int64_t score) {
-  if (score < 1 || Hub().IsBonusGame) return;
+  if (score < 1) return;
+  Hub().money->SetMultiple(score);  // the jingle follows it even where there is no effect
   bool isRetrigger = Hub().IsFreeGame && Hub().Result().IsWinFree();
-  if (isRetrigger && !UseFunc(Flag::VIVAZUZOV_FREE)) return;
-  Hub().money->SetMultiple(score);
+  if (Hub().IsBonusGame || (isRetrigger && !UseFunc(Flag::VIVAZUZOV_FREE))) return;
   ShowScoreTextEffect(score);
 }
 

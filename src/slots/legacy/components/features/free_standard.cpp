@@ -22,7 +22,8 @@ METHODS(SlotGameControllerFreeStandard, FreeGameEnterAnimationEnd, FreeGameExitA
 
 namespace {
 
-void TellBlinds(const std::vector<Ref<SceneObject>>& blinds, std::string_view message) {
+// By value: a listener may take itself off the list.
+void TellBlinds(std::vector<Ref<SceneObject>> blinds, std::string_view message) {
   for (Ref<SceneObject> blind : blinds)
     if (blind) blind->SendMessage(message);
 }

@@ -3,7 +3,10 @@
 #include "slots/legacy/components/buttons/button_state.h"
 #include "slots/legacy/components/buttons/game_button.h"
 #include "slots/legacy/components/buttons/machine_buttons.h"
+#include "slots/legacy/components/display/score_result.h"
 #include "slots/legacy/components/display/sound_standard.h"
+#include "slots/legacy/components/display/win_effects.h"
+#include "slots/legacy/design/casino_string.h"
 #include "slots/legacy/host/animator_director.h"
 #include "slots/legacy/host/base_client.h"
 #include "slots/legacy/hub/hub.h"
@@ -236,6 +239,9 @@ void ClassicRespinController::OnClickSpin() {
 
 void ClassicRespinController::AddScore(int64_t score, bool animate) {
   Hub().money->AddScore(ValueList{object, "OnAwardDone", score, animate});
+  // The sign's own count-up rests during bonus games.
+  if (auto sign = FindInScene<SlotMachineWinScoreEffect>(); sign && sign->scoreText)
+    StartRoutine(SlotMachineScoring::Instance().ShowScoringScore(sign->scoreText->object, score));
   ShowBigWin(true);
 }
 

@@ -7,7 +7,7 @@
 #include "slots/legacy/design/casino_string.h"
 #include "slots/legacy/host/restore_record.h"
 #include "slots/legacy/hub/hub.h"
-#include "slots/legacy/states/state_machine.h"
+#include "slots/legacy/states/states.h"
 #include "slots/legacy/themes/design_lookup.h"
 
 namespace client::legacy {
@@ -108,6 +108,8 @@ void HeartGame::OnJackpotStartCoverIn() {
 
 void HeartGame::OnJackpotStartCoverOut() {
   OnStartJacktopBGM();
+  // Auto spin may have been ended while the cover came in; then it won't press the heart.
+  if (heartButton->IsAutoPress && !Hub().button->IsAutoSpin()) heartButton->OnResetJackpotButton();
   Hub().interfaceManager->OnSTOEventStart();
 }
 
@@ -180,6 +182,8 @@ Routine HeartGame::OnGameResult() {
   Ref<SlotMachineJackpotResult> panel = FindInScene<SlotMachineJackpotResult>();
   panel->StartRoutine(panel->OnShowResult());
   co_await Seconds(delayResultJackpot);
+  // A restored game can be over before the flow has come to it.
+  co_await While([] { return Hub().stateMachine->IsIn<SlotMachineStateGameRestore>(); });
   Hub().stateMachine->GoNext();
 }
 

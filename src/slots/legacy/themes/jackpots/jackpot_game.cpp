@@ -9,7 +9,7 @@ METHODS(SlotMachineJackpotGameManager, OnStartMainBgm, OnStopMainBgm, OnStartJac
         OnStopJacktopBGM, OnJackpotStartCoverIn, OnJackpotStartCoverOut, OnJackpotEndCoverIn,
         OnJackpotEndCoverOut)
 
-void SlotMachineJackpotGameManager::OnStartMainBgm() { Hub().sound->PlayMainBgm(); }
+void SlotMachineJackpotGameManager::OnStartMainBgm() { Hub().sound->PlayCurrentBgm(); }
 void SlotMachineJackpotGameManager::OnStopMainBgm() { Hub().sound->StopBgm(); }
 void SlotMachineJackpotGameManager::OnStartJacktopBGM() { JackpotGameBgm->Play(); }
 void SlotMachineJackpotGameManager::OnStopJacktopBGM() { JackpotGameBgm->Stop(); }

@@ -136,7 +136,7 @@ void OpeningRun::Resume(const Bytes& record) {
   if (const std::string_view fault = FaultOf(record); !fault.empty()) {
     zqDebug::LogError(std::string(fault));
     ShowFreeCount();
-    return SetState(State::End);
+    return SetState(isAward ? State::Award : State::End);
   }
   selectedButton_ = record[0];
   symbols_ = {record[1], record[2], record[3]};
@@ -221,6 +221,8 @@ void OpeningRun::Init() {
   director->SlotMachineSetInteger("free_opening_select", 0);
   isRestore = isSelect = false;
   symbols_ = {};
+  // A design that saves nothing else leaves the step standing, and the next pick isn't resumed.
+  if (uint8_t& step = Hub().restoreData.restoreStep; step == SavedStep::kPharaohOpening) step = 0;
 }
 
 void OpeningRun::ShowFreeCount() { director->SlotMachineSetBool("free_show_count", true); }

@@ -295,7 +295,9 @@ Routine BigWheelController::AwardStart() {
 }
 
 void BigWheelController::AwardEnd() {
-  if (state != State::AwardStart) return;  // the count-up still calls back after a press
+  // After a press the count-up still calls back, and has switched the control off.
+  if (state == State::GameWait) casinoSender->SpinButton(true);
+  if (state != State::AwardStart) return;
   state = State::AwardEnd;
   infoSender->SendMessage("OnAddScoreDone", object);
   casinoSender->SlotEventAnimation(false);

@@ -1,6 +1,7 @@
 #include "engine/io/crypto.h"
 #include "slots/legacy/host/restore_record.h"
 #include "slots/legacy/hub/hub.h"
+#include "slots/legacy/loading/config.h"
 #include "slots/legacy/machines/legacy_player.h"
 #include "slots/legacy/themes/jackpots/counters.h"
 #include "slots/legacy/themes/jackpots/heart_game.h"
@@ -169,6 +170,27 @@ TEST(HeartGame, LettingGoEarlyStopsTheGaugeAndALongHoldLocksIt) {
   EXPECT_EQ(Hub().money->WinPoint, 0);
   hold(1.6);
   EXPECT_EQ(Hub().restoreData.restoreStep, SavedStep::kJackpotGame);
+  EXPECT_TRUE(player.PlayToEnd());
+}
+
+TEST(HeartGame, ARestoredGameEndsHoweverLongTheRestoreTakes) {
+  AwardsPlayer player(921);
+  player.whileLoading = [] { SlotGameConfig::Instance().RestoreNextDelay = 2; };
+  ASSERT_TRUE(player.Enter() && player.Begin("major"));
+  ASSERT_TRUE(player.PlayToStep(SavedStep::kJackpotGame, {}));
+  player.app.Run(0.2);
+  EXPECT_TRUE(player.Leave() && player.Enter() && player.PlayToEnd());
+}
+
+TEST(HeartGame, AutoSpinEndedBehindTheCoverLeavesTheHeartToThePlayer) {
+  AwardsPlayer player(921);
+  player.answers = {"Collect"};
+  ASSERT_TRUE(player.Enter() && player.Begin("mini"));
+  ASSERT_TRUE(player.PlayUntil([] { return Hub().IsJackpotGame; }));
+  Ref<SlotMachineJackpotHeartButton> heart = FindInScene<SlotMachineJackpotHeartButton>();
+  heart->OnAutoPressJackpotButton();
+  FindInScene<SlotMachineDoRuvarezEzivJackpotGameManager>()->OnJackpotStartCoverOut();
+  EXPECT_TRUE(player.TryPress("Hold the heart"));
   EXPECT_TRUE(player.PlayToEnd());
 }
 
