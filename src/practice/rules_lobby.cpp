@@ -255,6 +255,7 @@ void TellRooms(Session& client, Answer& answer, int gameCode, GAMEROOM_TYPE type
   for (int zone = 0; zone < kZones; ++zone) {
     auto notice = std::make_shared<Notice>();
     notice->zone = "z" + std::to_string(zone + 1);
+    if constexpr (requires { notice->gameCode; }) notice->gameCode = gameCode;
     answer.zoneList.push_back(notice->zone);
     for (const Room* room : rooms)
       if (room->rid % kZones == zone) fill(*notice, *room);
@@ -296,7 +297,6 @@ RULE(RoomList_Req) {
                           [&](RoomList_Ntf& notice, const Room& room) {
                             std::vector<Channel> channels;
                             const Channel& channel = ChannelOf(room, channels);
-                            notice.gameCode = room.gameCode;
                             notice.roomType = room.type;
                             RoomListItem& item = notice.roomList.lists.emplace_back();
                             item.no = room.rid % 1000;

@@ -397,6 +397,7 @@ Routine LoginManagerForLobbyScene::LoginAsyncImpl(bool, bool) {
   co_await LoginTasks::GetOneTimeToken(pid);
   co_await LoginTasks::GetConnectorVersion();
   co_await Login(pid);
+  Managers::Data().Login().ReconnectInfo = {};  // the player stays in the lobby
 }
 
 Routine LoginManagerForGameScene::LoginAsyncImpl(bool, bool) {

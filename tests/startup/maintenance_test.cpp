@@ -25,8 +25,12 @@ TEST(ZoneData, Versions) {
     ZoneData zone{.BuildVersion = build, .RecommendVersion = recommended};
     EXPECT_EQ(zone.GetAppUpdateType(), type) << own << " " << build << " " << recommended;
   }
-  for (const char* bad : {"1", "1.x", "1.2.3.4.5", "1..2", "-1.0"})
-    EXPECT_ANY_THROW(ZoneData{.BuildVersion = bad}.GetAppUpdateType()) << bad;
+  Device::Current().appVersion = "0.1";
+  for (const char* bad : {"7", "1.x", "1.2.3.4.5", "1..2", "-1.0"}) {
+    EXPECT_EQ(ZoneData{.BuildVersion = bad}.GetAppUpdateType(), 0) << bad;
+    ZoneData zone{.BuildVersion = "1.0", .RecommendVersion = bad};
+    EXPECT_EQ(zone.GetAppUpdateType(), 0) << bad;
+  }
 }
 
 TEST(ZoneData, MaintenanceMessage) {
@@ -119,14 +123,10 @@ TEST(Preparation, NoPlatform) {
   EXPECT_TRUE(start.app.Until([&] { return start.app->IsQuitting(); }, 3));
 }
 
-TEST(Preparation, AnUnreadableZoneRecordIsTriedAgain) {
+TEST(Preparation, AnUnreadableVersionKeepsNobodyOut) {
   StartApp start;
   start.content.zone.BuildVersion = "newest";
   start.Start();
-  ASSERT_TRUE(start.app.Until([&] { return start.app.Shows("newest"); }));
-  start.content.zone.BuildVersion = "1.0.0";
-  start.app.Run(1);
-  start.app.Press(start.Text("BUTTON_TEXT_OK"));
   EXPECT_TRUE(start.Sees("LOGIN_AS_GUEST"));
 }
 

@@ -19,6 +19,7 @@ void GameRoomDatas::Clear() {
   RequestGameRoomInfo = RequestGameRoom();
   AcceptMoveRoomInfo = nullptr;
   AcceptinvitationInfo = nullptr;
+  WaitingInvitation = nullptr;
 }
 
 }  // namespace client

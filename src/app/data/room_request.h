@@ -32,6 +32,7 @@ class GameRoomDatas : public Component {
   Held<RequestGameRoom> RequestGameRoomInfo = RequestGameRoom();  // never none
   Held<MoveRoomData> AcceptMoveRoomInfo;  // to another room, accepted at a table
   Held<Kavrin::InvitationCard> AcceptinvitationInfo;
+  Held<Kavrin::InvitationCard> WaitingInvitation;  // came before the login; not yet shown
   int64_t channel_active_money_1vs1 = 0;
 
   void Clear();

@@ -35,7 +35,7 @@ class GiftDatas : public Component {
 class ChangeEquipItemDatas : public Component {
   COMPONENT(ChangeEquipItemDatas, Component)
  public:
-  Held<Kavrin::Lobby::ChangeEquipItem_Ntf> ChangeEquip;  // not yet applied
+  Held<Kavrin::Lobby::ChangeEquipItem_Ntf> ChangeEquip;  // not yet shown
 };
 
 class MoneyInsuranceDatas : public Component {

@@ -88,11 +88,16 @@ std::string ZoneData::GetMaintenanceMessage() const {
 
 int ZoneData::GetAppUpdateType() const {
   if (BuildVersion.empty()) return 0;
-  std::vector<int> app = ReadVersion(Device::Current().appVersion);
-  std::vector<int> build = ReadVersion(BuildVersion);
-  std::vector<int> minimum = RecommendVersion.empty() ? build : ReadVersion(RecommendVersion);
-  if (app < minimum) return 1;
-  if (app >= build) return 0;
+  try {
+    std::vector<int> app = ReadVersion(Device::Current().appVersion);
+    std::vector<int> build = ReadVersion(BuildVersion);
+    std::vector<int> minimum = RecommendVersion.empty() ? build : ReadVersion(RecommendVersion);
+    if (app < minimum) return 1;
+    if (app >= build) return 0;
+  } catch (const std::runtime_error& error) {
+    DebugLog::KELog(error.what());  // a slip in the zone's file must not keep all players out
+    return 0;
+  }
   return IsTimeToRecommend() ? 2 : 0;
 }
 

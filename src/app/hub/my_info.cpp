@@ -322,6 +322,7 @@ void MyInfo::Reset() {
   data.MoneyInsurance().ListMoneyInsurance.clear();
   data.LawLimitMoney().lawLimitMoneyList.clear();
   data.OverMoneyGet().SetOverMoneyGet(0, 0, 0);
+  data.ChangeEquipItemDatas().ChangeEquip = nullptr;
 
   AutoLogined = false;
   AdminGrade = 0;

@@ -60,8 +60,12 @@ Routine LocalizationUpdateManager::InitAsync() {
 Task<Held<LocalizationUpdateManager::Config>>
 LocalizationUpdateManager::CorDownloadLocalizationConfig() {
   HttpAnswer answer = co_await Http::Send({.url = ConfigURL(), .timeout = 60});
-  if (answer.Ok()) co_return ReadRecord<Config>(answer.body);
-  DebugLog::KELog(answer.error);
+  try {
+    if (answer.Ok()) co_return ReadRecord<Config>(answer.body);
+    DebugLog::KELog(answer.error);
+  } catch (const JsonError& error) {
+    DebugLog::KELog(error.what());
+  }
   co_return nullptr;
 }
 

@@ -3,6 +3,7 @@
 #include "app/base/event.h"
 #include "app/base/extensions.h"
 #include "app/data/game_code.h"
+#include "app/hub/context_manager.h"
 #include "app/navigation/locator_helper.h"
 #include "app/popups/popup_base.h"
 #include "app/screen.h"
@@ -20,6 +21,7 @@
 #include "protocol/Kavrin/ShopGroupCode.h"
 #include "protocol/Kavrin/Taisai/TaisaiLeaveRoom_Req.h"
 #include "slots/host/slot_game_process.h"
+#include "tables/poker/room/game_controller.h"
 #include "tables/poker/room/game_room_info.h"
 
 namespace client {
@@ -89,6 +91,9 @@ std::string DescribeExcesses(const std::vector<Excess>& all) {
 void LeaveCurrentGame() {
   int gameCode = LocatorHelper::GetLocationGameCode();
   if (gameCode == GAME_CODE_SLOT) return SlotGameProcess::Instance().Request_SlotLeaveRoom();
+  // A second request would take a reserved departure back.
+  Ref<GameController> table = Managers::Context().ActiveGameController();
+  if (table && table->ReserveExitRoom()) return;
   Managers::Indicator().ShowLoading(true, false, false, true);
   switch (gameCode) {
     case GAME_CODE_POKER:

@@ -91,24 +91,13 @@ Task<Held<vyrex::IAPResult>> PayInStore(const ShopDisplay& goods, const Purchase
 // The answers of both flows carry the player's new state under the same names.
 template <class Result>
 void ApplyPurchase(const Result& result) {
-  MyInfo& me = MyInfo::Instance();
-  Kavrin::UserInfo_VPClient& account = me.userInfo_client;
+  Kavrin::UserInfo_VPClient& account = MyInfo::Instance().userInfo_client;
   account.money = result.userGoodsInfo.money;
   account.coin = result.userGoodsInfo.coin;
   account.coinFloat = result.userGoodsInfo.coinFloat;
   account.crystal = result.userGoodsInfo.crystal;
   account.crystal_purchase = result.userGoodsInfo.crystal_purchase;
-  account.members_itemCode = result.members_itemCode;
-  account.members_grade = result.members_grade;
-  account.members_expireTime = result.members_expireTime;
-  account.members_freeChargeCount = result.members_freeChargeCount;
-  account.members_freeChargeMoney = result.members_freeChargeMoney;
-  account.members_limitMoney = result.members_limitMoney;
-  account.members_limitGold = result.members_limitGold;
-  account.members_discountMoney = result.members_discountMoney;
-  account.membersReBuyItemCode = result.membersReBuyItemCode;
-  me.ItemBag = result.itemBag;
-  me.PeriodicItemBag = result.periodicItemBag;
+  Membership::Apply(result);
   Managers::Data().Shop().SetUserShopGoods(result.userShopGoods);
 }
 

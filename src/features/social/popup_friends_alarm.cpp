@@ -114,8 +114,11 @@ Routine Popup_Friends_Alarm::Accept(Kavrin::InvitationCard invitation) {
 
 void Popup_Friends_Alarm::ConfirmInviteFriendlyGame_Ans(
     const Kavrin::Lobby::ConfirmInviteFriendlyGame_Ans& ans) {
-  if (ans.errorCode != 0) return DebugLog::KELog(Format("친구 초대 수락 에러 {0}", ans.errorCode));
   Held<Kavrin::InvitationCard>& accepted = Managers::Data().GameRoom().AcceptinvitationInfo;
+  if (ans.errorCode != 0) {
+    accepted = nullptr;
+    return DebugLog::KELog(Format("친구 초대 수락 에러 {0}", ans.errorCode));
+  }
   if (ans.status != Kavrin::ResponseOfInvite::INVITE_ACCEPT || !accepted) return;
   if (LocatorHelper::IsLobby()) {
     const bool isChips =

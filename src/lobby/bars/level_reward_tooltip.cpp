@@ -58,8 +58,9 @@ void LevelRewardTooltip::ShowRewards() {
     if (i < rewards.size()) _rewardItems[i]->SetData(rewards[i]);
     SetActive(_rewardItems[i], i < rewards.size());
   }
+  bool isHighest = !next || next->exp == 0;
   _txtDescription->text = LocalizeWapper::GetString(
-      rewards.empty() ? "LEVEL_UI_TOOLTIP_MAX_LEVEL" : "LEVEL_UI_TOOLTIP_NEXT_LEVEL_REWARD");
+      isHighest ? "LEVEL_UI_TOOLTIP_MAX_LEVEL" : "LEVEL_UI_TOOLTIP_NEXT_LEVEL_REWARD");
 }
 
 void LevelRewardTooltip::OnDisabled() {

@@ -33,7 +33,6 @@ void LobbySceneBottomChannel::SetScrollInOut(MoveAction action) {
     return;
   }
   SetLobbyBottomButton();
-  if (LocatorHelper::IsPokerChip()) StartHotTime();
 }
 
 void LobbySceneBottomChannel::SetLobbyBottomButton() {
@@ -43,6 +42,13 @@ void LobbySceneBottomChannel::SetLobbyBottomButton() {
   SetActive(VSBtn, mode == CARD_GAME_CHANNEL_MODE::FYXCOIN);
   if (Ranking) Ranking->SetRankingView(gameCode);
   if (Mission) Mission->SetMissionView(gameCode);
+
+  // Only the poker-chip side has hot times. A refresh for a new balance leaves the watch running.
+  HotTimeDatas& hotTime = Managers::Data().HotTimeEvent();
+  int watched = LocatorHelper::IsPokerChip() ? gameCode : GAME_CODE_NULL;
+  if (hotTime.curGameCode == watched) return;
+  hotTime.StopHotTimeEvent();
+  if (watched != GAME_CODE_NULL) StartHotTime(watched);
 }
 
 namespace {
@@ -65,7 +71,7 @@ void LobbySceneBottomChannel::OnClick_VS() {
 
 // --- hot time -----------------------------------------------------------------------------------
 
-void LobbySceneBottomChannel::StartHotTime() {
+void LobbySceneBottomChannel::StartHotTime(int gameCode) {
   using namespace Utils::Time;
   HotTimeDatas& hotTime = Managers::Data().HotTimeEvent();
   auto ongoing = [this](bool isShown) { ShowHotTime(isShown, "Icon_HotTimeEventButton_Ongoing"); };
@@ -87,7 +93,7 @@ void LobbySceneBottomChannel::StartHotTime() {
           "HOTTIME_EVENT_PREPARE_TIME",
           SetTimeForRoulette(left, left >= SECOND_PER_MINUTE ? TIME_MIN : TIME_SEC, false));
   };
-  hotTime.StartHotTimeEvent(LocatorHelper::GetLocationGameCode());
+  hotTime.StartHotTimeEvent(gameCode);
 }
 
 void LobbySceneBottomChannel::ShowHotTime(bool isShown, std::string_view animation) {

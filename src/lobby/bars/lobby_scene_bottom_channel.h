@@ -29,7 +29,7 @@ class LobbySceneBottomChannel : public LobbySceneBottomBase {
 
  private:
   void RefreshChannel(const LobbySceneCommand_RefreshChannelView&) { SetLobbyBottomButton(); }
-  void StartHotTime();
+  void StartHotTime(int gameCode);
   void ShowHotTime(bool isShown, std::string_view animation);
 };
 

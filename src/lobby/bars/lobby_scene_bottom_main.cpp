@@ -42,8 +42,7 @@ void LobbySceneBottomMain::OnCreated() {
 
 void LobbySceneBottomMain::Init(Ref<LobbySceneRoot> sceneRoot) {
   Base::Init(sceneRoot);
-  _tabGroup->AddTabChangeEventListener(
-      [this](int tab, int previous) { OnTabChanged(tab, previous); });
+  _tabGroup->AddTabChangeEventListener([this](int tab, int) { OnTabChanged(tab); });
   UpdateInvenRedDot({});
   UpdateMissionRedDot({});
   ShowFreeChargeButton();
@@ -51,7 +50,6 @@ void LobbySceneBottomMain::Init(Ref<LobbySceneRoot> sceneRoot) {
   if (lastPlayed <= 0) return;
   BottomGameTab tab = LobbyHelper::GetBottomTab(lastPlayed);
   if (tab != BottomGameTab::None) SetTabState(tab);
-  OnChangeBackground(LobbyHelper::GetBackgroundOf(tab));
 }
 
 void LobbySceneBottomMain::ShowFreeChargeButton() {
@@ -121,6 +119,7 @@ void LobbySceneBottomMain::OnChangeBackground(LOBBY_BACKGROUND_TYPE type) {
 
 void LobbySceneBottomMain::SetTabState(BottomGameTab tab) {
   _tabGroup->SetTabState(static_cast<int>(tab));
+  OnChangeBackground(LobbyHelper::GetBackgroundOf(tab));
 }
 void LobbySceneBottomMain::SetTabIndex(BottomGameTab tab) {
   if (!IsActiveView()) SetActiveView(true);
@@ -129,14 +128,14 @@ void LobbySceneBottomMain::SetTabIndex(BottomGameTab tab) {
 
 bool LobbySceneBottomMain::IsChangingTab() const { return !_tabGroup->Interactable; }
 
-void LobbySceneBottomMain::OnTabChanged(int tab, int previous) {
+void LobbySceneBottomMain::OnTabChanged(int tab) {
   if (!SceneRoot || !_tabGroup->Interactable) return;
   _tabGroup->Interactable = false;
   OnChangeBackground(LobbyHelper::GetBackgroundOf(static_cast<BottomGameTab>(tab)));
-  Forget(LobbyExceptionHandler::TryCatchEnterMainLobbyException(TabChangedTask(tab, previous)));
+  Forget(LobbyExceptionHandler::TryCatchEnterMainLobbyException(TabChangedTask(tab)));
 }
 
-Routine LobbySceneBottomMain::TabChangedTask(int tab, int previous) {
+Routine LobbySceneBottomMain::TabChangedTask(int tab) {
   BottomGameTab wanted = static_cast<BottomGameTab>(tab);
   bool isThere = false;
   try {
@@ -148,19 +147,15 @@ Routine LobbySceneBottomMain::TabChangedTask(int tab, int previous) {
     throw;
   }
   if (!_tabGroup) co_return;  // a game was entered meanwhile, and the lobby is gone
-  if (isThere)
-    Utils::PlayerPrefs::SaveLastPlayGame(LobbyHelper::GetMainLobbyCode(wanted),
-                                         MyInfo::Instance().PID());
-  else
-    _tabGroup->SetTabIndex(previous);
+  if (!isThere) co_return OnReturnTabState({});
+  Utils::PlayerPrefs::SaveLastPlayGame(LobbyHelper::GetMainLobbyCode(wanted),
+                                       MyInfo::Instance().PID());
   _tabGroup->Interactable = true;
 }
 
 void LobbySceneBottomMain::OnReturnTabState(const LobbyCommand_ReturnBottomMenuBackground&) {
   if (_tabGroup->Interactable) return;  // no change is under way, or it was undone already
-  int previous = _tabGroup->PreTabIndex();
-  _tabGroup->SetTabState(previous);
-  OnChangeBackground(LobbyHelper::GetBackgroundOf(static_cast<BottomGameTab>(previous)));
+  SetTabState(static_cast<BottomGameTab>(_tabGroup->PreTabIndex()));
   _tabGroup->Interactable = true;
 }
 

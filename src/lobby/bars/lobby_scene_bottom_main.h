@@ -41,8 +41,8 @@ class LobbySceneBottomMain : public LobbySceneBottomBase {
   void OnFrame() override;
 
  private:
-  void OnTabChanged(int tab, int previous);
-  Routine TabChangedTask(int tab, int previous);
+  void OnTabChanged(int tab);
+  Routine TabChangedTask(int tab);
   void OnReturnTabState(const LobbyCommand_ReturnBottomMenuBackground&);
   void UpdateInvenRedDot(const LobbyInventoryNewCommnad&);
   void UpdateMissionRedDot(const LobbyMissionNewCommnad&);

@@ -64,9 +64,10 @@ Routine LobbySceneBottomMission::MissionViewAsync() {
     request.missionCategory = _category;
     auto answer = co_await NetworkHelper::SendToLobbyServer(request);
     if (IsDestroyed()) co_return;
+    if (answer->errorCode != 0) co_return object->SetActive(false);
     // Copied, because the handlers change it and the received message is shared.
-    if (answer) _missionData = ViewCurrentDailyMission_Ans(*answer);
-    if (answer) Refresh();
+    _missionData = ViewCurrentDailyMission_Ans(*answer);
+    Refresh();
   } catch (const std::exception& error) {
     DebugLog::KELog(Format("LobbySceneBottomMission RankingAsync Exception : {0} ", error.what()));
   }
@@ -133,8 +134,13 @@ void LobbySceneBottomMission::OnClick_Mission() { PopupMission::Open(); }
 
 // --- news of missions ---------------------------------------------------------------------------
 
+// The missions of other games have news, too.
+bool LobbySceneBottomMission::IsShown(const DailyMission_Comm_Data& mission) const {
+  return _missionData && mission.gameCode == _missionData->mission.gameCode;
+}
+
 void LobbySceneBottomMission::OnRefreshMission(const MissionRefreshCommand& command) {
-  if (!_missionData) return;
+  if (!IsShown(command.Data)) return;
   bool isClaimed =
       command.Data.missionId == _missionData->mission.missionId && command.Data.isReceivedReward;
   _missionData->mission = command.Data;
@@ -145,7 +151,7 @@ void LobbySceneBottomMission::OnRefreshMission(const MissionRefreshCommand& comm
 }
 
 void LobbySceneBottomMission::OnMissionProgress(const MissionProgressCommand& command) {
-  if (!_missionData || command.Data.gameCode != _missionData->mission.gameCode) return;
+  if (!IsShown(command.Data)) return;
   _missionData->mission = command.Data;
   Refresh();
 }

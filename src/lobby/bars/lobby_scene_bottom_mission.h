@@ -5,6 +5,7 @@
 namespace Kavrin {
 enum class REWARDTYPE : int32_t;
 namespace Lobby {
+struct DailyMission_Comm_Data;
 struct ViewCurrentDailyMission_Ans;
 enum class MISSION_CATEGORY : int32_t;
 }  // namespace Lobby
@@ -45,6 +46,7 @@ class LobbySceneBottomMission : public Component {
   Routine MissionViewAsync();
   void SetMission();
   void SetPass();
+  bool IsShown(const Kavrin::Lobby::DailyMission_Comm_Data& mission) const;
   void OnRefreshMission(const MissionRefreshCommand& command);
   void OnMissionProgress(const MissionProgressCommand& command);
   void OnMissionNextDashCommand(const MissionNextDashCommand&);

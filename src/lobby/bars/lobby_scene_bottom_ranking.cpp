@@ -6,23 +6,30 @@
 #include "lobby/scene/lobby_enum.h"
 #include "protocol/Kavrin/Lobby/CRankingMyRank_Ans.h"
 #include "protocol/Kavrin/Lobby/CRankingMyRank_Req.h"
+#include "protocol/Kavrin/Lobby/RankingID.h"
 
 namespace client {
 
 FIELDS(LobbySceneBottomRanking, _animator, _txtRanking)
 METHODS(LobbySceneBottomRanking, OnClick_Ranking)
 
-void LobbySceneBottomRanking::SetRankingView(int gameCode) { Forget(RankingAsync(gameCode)); }
+using namespace Kavrin::Lobby;
 
-Routine LobbySceneBottomRanking::RankingAsync(int gameCode) {
-  constexpr int kSlotRanking = 5;
+void LobbySceneBottomRanking::SetRankingView(int gameCode) {
+  round_ = Forget(RankingAsync(gameCode, round_));
+}
+
+Routine LobbySceneBottomRanking::RankingAsync(int gameCode, RoutineHandle before) {
   int refresh = ++refresh_;
   try {
     RankingDatas& rankings = Managers::Data().Ranking();
     int rankingID = RankingHelper::GetRankingIDByGameCode(gameCode);
-    bool isShown = rankingID != 0 && rankingID != kSlotRanking;
+    bool isShown = rankingID != 0 && rankingID != static_cast<int>(RankingID::RankingSlot);
     object->SetActive(isShown);
     if (!isShown) co_return;
+    // An answer doesn't name its channel: two rounds at once would take each other's.
+    co_await While([&] { return before.IsRunning(); });
+    if (IsDestroyed() || refresh != refresh_) co_return;
 
     std::vector<int> channels;
     if (rankings.CheckRankingTime(rankingID))
@@ -30,11 +37,12 @@ Routine LobbySceneBottomRanking::RankingAsync(int gameCode) {
         channels.push_back(static_cast<int>(channel.channelCode));
     std::vector<std::string> texts;
     for (int channel : channels) {
-      Kavrin::Lobby::CRankingMyRank_Req request;
+      CRankingMyRank_Req request;
       request.rankingID = rankingID;
       request.channelCode = channel;
       auto answer = co_await NetworkHelper::SendToLobbyServer(request);
       if (IsDestroyed() || refresh != refresh_) co_return;
+      if (answer->errorCode != 0 || answer->rankingID != rankingID) continue;
       rankings.AddMyRankingData(rankingID, answer->groupID, answer->rankerData);
       if (answer->rankerData.rank >= 0)
         texts.push_back(LocalizeWapper::Format(

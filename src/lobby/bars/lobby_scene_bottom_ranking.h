@@ -13,12 +13,12 @@ class LobbySceneBottomRanking : public Component {
   void OnClick_Ranking();
 
  private:
-  Routine RankingAsync(int gameCode);
+  Routine RankingAsync(int gameCode, RoutineHandle before);
   Routine ShowBubble();
 
   std::vector<std::string> _bubbleMsgList;
-  RoutineHandle bubble_;
-  int refresh_ = 0;  // the newest counts
+  RoutineHandle bubble_, round_;  // round_: the questions to the server
+  int refresh_ = 0;               // the newest counts
 };
 
 }  // namespace client

@@ -1,5 +1,6 @@
 #include "lobby/channels/channel_view.h"
 
+#include "app/base/event.h"
 #include "app/navigation/location_factory.h"
 #include "app/navigation/locator_helper.h"
 #include "app/screen.h"
@@ -38,6 +39,15 @@ int BaccaratMode() { return static_cast<int>(LocatorHelper::GetBaccaratCustomMod
 }  // namespace
 
 // --- showing ------------------------------------------------------------------------------------
+
+void ChannelView::OnCreated() {
+  // A balance that changes without a refresh of the whole view opens or locks channels, too.
+  Managers::Event().AddEventListener(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS, this,
+                                     &ChannelView::RefreshCards);
+}
+void ChannelView::RefreshCards(const EventParam*) {
+  if (IsActiveView()) mLoopListView->RefreshAllShownItem();
+}
 
 void ChannelView::EnableView(const LobbySceneCommand_LoadViewInfo& command) {
   Base::EnableView(command);
@@ -156,6 +166,7 @@ void ChannelView::OnClick_GameGuide() {
 // --- FyxCoin ------------------------------------------------------------------------------------
 
 void FyxCoinChannelView::OnCreated() {
+  Base::OnCreated();
   Managers::Command().AddCommandListener(this, &FyxCoinChannelView::RefreshFyxCoinChannel);
 }
 void FyxCoinChannelView::RefreshFyxCoinChannel(
@@ -209,6 +220,7 @@ Ref<LoopListItem> FyxCoinChannelView::OnGetItemByIndex(Ref<LoopListView> list, i
 // --- poker chips --------------------------------------------------------------------------------
 
 void PokerChipChannelView::OnCreated() {
+  Base::OnCreated();
   Managers::Command().AddCommandListener(this, &PokerChipChannelView::RefreshPokerChipChannel);
 }
 void PokerChipChannelView::RefreshPokerChipChannel(

@@ -11,6 +11,7 @@ namespace client {
 
 class ChannelFeatureView;
 struct CardChannelInfo;
+struct EventParam;
 struct PokerChipChannelData;
 
 class ChannelView : public LobbyScrollViewBase {
@@ -26,6 +27,7 @@ class ChannelView : public LobbyScrollViewBase {
   void OnClick_GameGuide();
 
  protected:
+  void OnCreated() override;
   virtual int ItemCount() const = 0;
   // Makes the cards. Returns the winners of all channels.
   virtual std::vector<Kavrin::ChannelWinning_Info> MakeItems() = 0;
@@ -37,6 +39,7 @@ class ChannelView : public LobbyScrollViewBase {
   void ShowWinners(const std::vector<Kavrin::ChannelWinning_Info>& winners);
 
  private:
+  void RefreshCards(const EventParam*);
   Routine LoadUIAsync(float duration);
   Routine LoadCharacterAsync(float duration);
   void HideUI();

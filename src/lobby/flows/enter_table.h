@@ -16,7 +16,7 @@
 
 namespace client {
 
-// The busy indicator over a screen that stays usable.
+// The busy indicator. Its blocker is clear, but keeps all touches from the screen.
 inline void ShowBusy() { Managers::Indicator().ShowLoading(true, false, false, true); }
 
 // If so, the player has been told.

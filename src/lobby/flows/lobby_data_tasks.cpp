@@ -5,6 +5,7 @@
 #include "app/data/small_datas.h"
 #include "app/device/build.h"
 #include "app/device/publisher.h"
+#include "app/popups/busy_scope.h"
 #include "app/screen.h"
 #include "engine/io/http.h"
 #include "features/events/ranking_datas.h"
@@ -64,7 +65,7 @@ Routine GetLobbyDataAsync() {
   if (auto answer = co_await Load(LuckyBonusInfo_Req(), "LuckyBonusInfo_Ans "))
     data.LuckyBonus().Set(*answer);
   if (auto answer = co_await Load(CheckInvitation_Req(), "CheckInvitation_Ans "))
-    data.GameRoom().AcceptinvitationInfo = answer->invitation;
+    data.GameRoom().WaitingInvitation = answer->invitation;
   Managers::Publisher().CurrentPlatform().InitFreeShop();
   if (auto answer = co_await Load(LevelRewardItemInfo_Req(), "LevelRewardItemInfo_Ans ")) {
     data.Level().FyxCoinLevelRewardItemList = answer->fyxCoinLevelRewardItemList;
@@ -112,10 +113,12 @@ Routine GetExchangeConfigData() {
   HttpAnswer answer = co_await Http::Send(
       {.url = Format(config.ConfigData->MoneyExchangeHideConfigUrl, environment),
        .timeout = kTimeout});
-  if (answer.Ok())
+  if (!answer.Ok()) co_return DebugLog::KELog(answer.error);
+  try {
     config.ExchangerConfigData = ReadRecord<ExchangerConfigData>(answer.body);
-  else
-    DebugLog::KELog(answer.error);
+  } catch (const JsonError& error) {
+    DebugLog::KELog(error.what());
+  }
 }
 
 // --- screens ------------------------------------------------------------------------------------
@@ -171,11 +174,7 @@ Routine GetLossLimitInfo_Ans(Msg<Kavrin::Lobby::GetLossLimitInfo_Ans> answer) {
   if (answer->info != "N" ||
       !co_await ShowSetFristLimitLoss(kPokerOfThePlatform, MyInfo::Instance().PID()))
     co_return;
-  struct Busy {
-    Busy() { Managers::Indicator().ShowLoading(true, false, false, true); }
-    ~Busy() { Managers::Indicator().ShowLoading(false); }
-  } busy;
-  auto limit = co_await NetworkHelper::SendToLobbyServer(LawLimitMoneyInfo_Req());
+  auto limit = co_await AskLobby(LawLimitMoneyInfo_Req());
   Managers::Data().LawLimitMoney().SetdailyLoseMoneyLimit(limit->dailyLoseMoneyLimit);
 }
 

@@ -68,7 +68,8 @@ Routine TryCatchLeaveGameLobbyException(Routine flow) {
               &OnLobbyEnterGameChannelTimeoutException);
 }
 Routine TryCatchEnterGameRoomException(Routine flow) {
-  return Wrap(std::move(flow), &OnLobbyLeaveGameChannelCanceledException,
+  return Wrap(std::move(flow), &OnLobbyEnterMainLobbyCanceledException,
+              &OnLobbyEnterGameChannelCanceledException, &OnLobbyLeaveGameChannelCanceledException,
               &OnLobbyEnterGameRoomCanceledException, &OnQuickMenuCanceledException,
               &OnLobbyEnterGameChannelTimeoutException);
 }

@@ -10,6 +10,7 @@
 #include "app/navigation/locator.h"
 #include "app/navigation/locator_helper.h"
 #include "app/navigation/scene_navigator.h"
+#include "app/popups/popup_common_msg.h"
 #include "app/screen.h"
 #include "app/texts/time.h"
 #include "engine/core/scenes.h"
@@ -19,10 +20,13 @@
 #include "features/missions/lucky/lucky_bonus_task.h"
 #include "features/missions/mission_datas.h"
 #include "features/missions/mission_popups.h"
+#include "features/profile/avatar_commands.h"
+#include "features/profile/dialogs.h"
 #include "features/security/over_money_data.h"
 #include "features/security/popup_restriction.h"
 #include "features/security/popup_upp.h"
 #include "features/shop/free_charge_datas.h"
+#include "features/shop/members/membership.h"
 #include "features/shop/shop_datas.h"
 #include "features/social/popup_friends_alarm.h"
 #include "features/social/sns_mgr.h"
@@ -70,6 +74,7 @@
 #include "protocol/Kavrin/Lobby/LevelInfo_Ntf.h"
 #include "protocol/Kavrin/Lobby/Logout_Req.h"
 #include "protocol/Kavrin/Lobby/LuckyBonusCollect_Req.h"
+#include "protocol/Kavrin/Lobby/LuckyBonusInfo_Req.h"
 #include "protocol/Kavrin/Lobby/Maintenance_Ntf.h"
 #include "protocol/Kavrin/Lobby/Members_Expired_Ntf.h"
 #include "protocol/Kavrin/Lobby/Message_Self_Verify_Check_Req.h"
@@ -178,10 +183,45 @@ void QuitByPlatform() { Managers::Publisher().CurrentPlatform().QuitApplication(
 
 // --- the session
 
-void OnServerNotice(const ServerNotice_Ntf& m) {
+// Ends the connection for a reason that the player reads. Another message can take the place of
+// that notice, which is his way on.
+void DisconnectWithNotice() {
   NetworkController_Lobby& lobby = Managers::LobbyNetwork();
-  lobby.dontDisconnectMsg = true;
-  if (m.disconnected == 1) lobby.Disconnect();
+  lobby.Disconnect();
+  lobby.NetworkHandler_Lobby->RemindOfLostConnection();
+}
+
+Routine AfterServerNotice(Completion<> gone) {
+  co_await gone;
+  Managers::LobbyNetwork().dontDisconnectMsg = false;
+  Managers::LobbyNetwork().NetworkHandler_Lobby->RemindOfLostConnection();
+}
+
+// A connection that ends while the notice is open is reported after it, not in its place.
+void ShowServerNotice(std::string text, bool quits) {
+  auto param = std::make_shared<PopupCommonMsg_Param>();
+  param->strTitle = Translated("TEXT_SERVERNOTICE_NTF_T");
+  param->strMsg = std::move(text);
+  param->strConfirm = Translated("BUTTON_TEXT_OK");
+  param->autoClose = quits;
+  param->confirmAction = [quits] {
+    if (quits)
+      App::Current().Quit();
+    else
+      Managers::Scene().LoadScene("Scene_Login", std::make_shared<LoginSceneParam>());
+  };
+  PopupCommonMsg_Title::CreatePopup(param);
+  Managers::LobbyNetwork().dontDisconnectMsg = true;
+  struct Open {
+    RoutineHandle end;
+  };
+  RoutineHandle& end = RunState<Open>().end;
+  end.Stop();  // of a notice that this one replaces
+  end = Forget(AfterServerNotice(param->Gone));
+}
+
+void OnServerNotice(const ServerNotice_Ntf& m) {
+  if (m.disconnected == 1) DisconnectWithNotice();
   std::string text = LocalizeWapper::GetKeyString(m.strChat);
   bool quits = m.disconnected == 1 && Scenes::Current().ActiveName() == "Scene_Login";
   if (quits) {
@@ -189,21 +229,10 @@ void OnServerNotice(const ServerNotice_Ntf& m) {
                            m.disconnected));
     text += Translated("TEXT_SERVERNOTICE_NTF_CHAT");
   }
-  if (m.Kind == 0) {
+  if (m.Kind == 0)
     DebugLog::KELog(text);
-  } else if (m.Kind == 1 || m.Kind == 2 || m.Kind == 1000) {
-    auto confirmed = [quits] {
-      Managers::LobbyNetwork().dontDisconnectMsg = false;
-      if (quits)
-        App::Current().Quit();
-      else
-        Managers::Scene().LoadScene("Scene_Login", std::make_shared<LoginSceneParam>());
-    };
-    ShowMessage("TEXT_SERVERNOTICE_NTF_T", std::move(text),
-                {.onConfirm = confirmed, .autoClose = quits});
-  } else {
-    lobby.dontDisconnectMsg = false;
-  }
+  else if (m.Kind == 1 || m.Kind == 2 || m.Kind == 1000)
+    ShowServerNotice(std::move(text), quits);
 }
 
 void OnClientAliveCheck(const ClientAliveCheck_Ans& m) {
@@ -211,24 +240,38 @@ void OnClientAliveCheck(const ClientAliveCheck_Ans& m) {
   Utils::Time::SetServerTime(m.serverTimestamp);
 }
 
+constexpr float kMaintenanceNoticeTime = 5;
+
+// Over a running game, which goes on below it.
+void ShowMaintenanceToast(std::string notice) {
+  Managers::Popup().ShowAlramPopup(std::move(notice), kMaintenanceNoticeTime, 0, -1, 26,
+                                   /*IsBlocker=*/false);
+}
+
 // At a card table. The notice is shown there; the message box follows in the lobby.
 void ShowMaintenanceAtTable(const Msg<Maintenance_Ntf>& m, int gameCode, std::string notice) {
-  float displayTime = 5;
-  if (m->info.step == 3) {
+  Ref<GameController> table = Managers::Context().ActiveGameController();
+  float displayTime = kMaintenanceNoticeTime;
+  bool isLeaving = m->info.step == 3;
+  if (isLeaving) {
     notice = Translated("TEXT_MSGMANAGER_MAIN_N_MSG1");
     displayTime = 600;
     Managers::Popup().CreateMsgOneBtnPopup(Translated("POPUP_COMMON_ALARM_TITLE"), notice);
-    GameNetworkHandler::Request_CardGameOutRoom(gameCode, GameRoomInfo::Instance().RoomNum());
+    // A second request would take the player's own reservation back.
+    if (!table || !table->ReserveExitRoom())
+      GameNetworkHandler::Request_CardGameOutRoom(gameCode, GameRoomInfo::Instance().RoomNum());
     Managers::MsgBox().EnqueueInfo(m);
   }
-  if (Ref<GameController> table = Managers::Context().ActiveGameController())
+  if (table)
     table->ShowTopNotice(std::move(notice), displayTime);
+  else if (!isLeaving)
+    ShowMaintenanceToast(std::move(notice));
 }
 
 void OnMaintenance(Msg<Maintenance_Ntf> m) {
   if (m->info.step == 4) {
     LobbyNetworkHandler::Request_Logout();
-    Managers::LobbyNetwork().Disconnect();
+    DisconnectWithNotice();
     Managers::GameNetwork().Disconnect();
     ShowMessage("TEXT_MAINTENANCE_NTF_POPUP_TITLE", Translated("TEXT_MAINTENANCE_NTF_POPUP_MSG"),
                 {.onConfirm = QuitByPlatform, .bDontResponseBackButton = true});
@@ -238,22 +281,21 @@ void OnMaintenance(Msg<Maintenance_Ntf> m) {
     auto game = Managers::Locator().FindLast<ILocation_GameRelatedData>();
     if (!game) return;
     int gameCode = game->GameCode();
-    if (gameCode >= GAME_CODE_POKER && gameCode <= GAME_CODE_HOLDEM) {
-      std::string minutes =
-          Utils::Time::SetTimeForRoulette(m->info.remainTime, Utils::Time::TIME_MIN, false);
-      ShowMaintenanceAtTable(m, gameCode,
-                             LocalizeWapper::Format("TEXT_MSGMANAGER_MAIN_N_MSG", minutes));
-      return;
-    }
+    std::string notice = LocalizeWapper::Format(
+        "TEXT_MSGMANAGER_MAIN_N_MSG",
+        Utils::Time::SetTimeForRoulette(m->info.remainTime, Utils::Time::TIME_MIN, false));
+    if (gameCode >= GAME_CODE_POKER && gameCode <= GAME_CODE_HOLDEM)
+      return ShowMaintenanceAtTable(m, gameCode, std::move(notice));
     if (gameCode != GAME_CODE_SLOT) return;
-    if (m->info.step == 3) SlotGameProcess::Instance().Reservation_ExitRoom();
+    if (m->info.step != 3) return ShowMaintenanceToast(std::move(notice));
+    SlotGameProcess::Instance().Reservation_ExitRoom();
   }
   Managers::MsgBox().EnqueueInfo(m);
 }
 
 void OnUserSleepMode(const UserSleepMode_Ans& m) {
   if (m.errorCode == 0) return;
-  Managers::LobbyNetwork().Disconnect();
+  DisconnectWithNotice();
   ShowMessage("TEXT_USERSLEEPMODE_ANS_T", Translated("TEXT_USERSLEEPMODE_ANS"),
               {.onConfirm = QuitByPlatform, .bDontResponseBackButton = true});
 }
@@ -303,24 +345,37 @@ void OnMoneyInsurance(Msg<MoneyInsurance_Ntf> m) {
   DebugLog::KELog(Format("OnMoneyInsurance_Ntf ListMoneyInsurance.Count = {0}", pending.size()));
 }
 
-Routine ApplyExpiredMembership(Msg<Members_Expired_Ntf> m) {
+// The lobby tells the player about these two later.
+void OnChangeEquipItem(Msg<ChangeEquipItem_Ntf> m) {
   MyInfo& me = MyInfo::Instance();
-  co_await Until(
-      [&] { return !me.userInfo_client.dtLogin.empty(); });  // the login has been applied
-  Kavrin::UserInfo_VPClient& account = me.userInfo_client;
-  account.members_itemCode = m->members_itemCode;
-  account.members_grade = m->members_grade;
-  account.members_expireTime = m->members_expireTime;
-  account.members_freeChargeCount = m->members_freeChargeCount;
-  account.members_freeChargeMoney = m->members_freeChargeMoney;
-  account.members_limitMoney = m->members_limitMoney;
-  account.members_limitGold = m->members_limitGold;
-  account.members_limitGoldBank = m->members_limitGoldBank;
-  account.members_discountMoney = m->members_discountMoney;
-  account.membersReBuyItemCode = m->membersReBuyItemCode;
+  for (const ChangeEquipItem& item : m->changeEquipItemList) {
+    if (item.itemMainCategory == ITEM_MAIN_CATEGORY::AVATAR) {
+      me.userInfo_client.curAvatarItemGroupCode = item.itemID;
+      Managers::Command().InvokeCommand(AvatarUpdateCommand());
+    } else if (item.itemMainCategory == ITEM_MAIN_CATEGORY::CARD_DECK) {
+      me.userInfo_client.curCardDeckItemGroupCode = item.itemID;
+    }
+  }
   me.ItemBag = m->itemBag;
   me.PeriodicItemBag = m->periodicItemBag;
+  Managers::Data().ChangeEquipItemDatas().ChangeEquip = m;
+}
+
+void OnVipInfo(Msg<VIPInfo_Ntf> m) {
+  MyInfo& me = MyInfo::Instance();
+  me.ItemBag = m->itemBag;
+  me.PeriodicItemBag = m->periodicItemBag;
+  me.VipInfo_Ntf = m;
+}
+
+Routine ApplyExpiredMembership(Msg<Members_Expired_Ntf> m) {
+  // The login may still be under way, and may fail.
+  auto isSignedIn = [] { return !MyInfo::Instance().userInfo_client.dtLogin.empty(); };
+  co_await Until([&] { return isSignedIn() || !Managers::LobbyNetwork().IsLSSocketActive(); });
+  if (!isSignedIn()) co_return;
+  Membership::Apply(*m);
   Managers::Command().InvokeCommand(MembersUpdateCommand(m->members_grade));
+  RefreshTopMenu();
 }
 
 void OnGoldBank(const GoldBank_Ans& m) {
@@ -337,6 +392,8 @@ void OnGoldBank(const GoldBank_Ans& m) {
     account.goldBank = m.currentGoldBank;
     account.goldBankFloat = m.currentGoldBankFloat;
     account.coin = m.currentGold;  // no change that the tables would show
+  } else {
+    Forget(Dialogs::TellErrorCode(m.errorCode));
   }
   if (!notice.empty()) Managers::Popup().CreateMsgNotiPopup(std::move(notice));
   RefreshTopMenu();
@@ -385,6 +442,8 @@ void OnAllRankingInfo(const AllCRankingInfo_Ans& m) {
 
 template <class M>
 void OnMyRank(const M& m) {
+  if constexpr (requires { m.errorCode; })
+    if (m.errorCode != 0) return;
   Managers::Data().Ranking().AddMyRankingData(m.rankingID, m.groupID, m.rankerData);
   if (LocatorHelper::IsInGame())
     Managers::Command().InvokeCommand(
@@ -513,6 +572,14 @@ void OnBonusMoneyTake(Msg<BonusMoneyTake_Ntf> m) {
 
 // --- bonuses, missions, slots, shop
 
+// The server may have paid a bonus whose answer was lost with the connection.
+Routine ReloadLuckyBonuses() {
+  auto answer = co_await NetworkHelper::SendToLobbyServer(LuckyBonusInfo_Req());
+  if (answer->errorCode != 0) co_return;
+  Managers::Data().LuckyBonus().Set(*answer);
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_BONUS_GAME);
+}
+
 void OnLuckyBonusCollect(Msg<LuckyBonusCollect_Ans> m) {
   HideIndicator();
   switch (ErrorCode(m->errorCode)) {
@@ -523,12 +590,13 @@ void OnLuckyBonusCollect(Msg<LuckyBonusCollect_Ans> m) {
       break;
     case ErrorCode::ErrorCode_LuckyBonus_Cannot_Collect_Yet:
       ShowMessage("POPUP_COMMON_ALARM_TITLE", Translated("TEXT_BONUS_CANNOT_COLLECT"));
+      Forget(ReloadLuckyBonuses());
       break;
     case ErrorCode::ErrorCode_Result_OK:
       Managers::Data().LuckyBonus().DailyCasinoBettingAmount = m->dailyCasinoBettingAmount;
       Forget(LuckyBonusTask::OpenLuckyBonusAsync(m));
       break;
-    default: break;
+    default: Forget(Dialogs::TellErrorCode(m->errorCode));
   }
 }
 
@@ -608,8 +676,7 @@ void ForAllMessages(Listener on) {
   on.Keep<HotTimeEvent_Ntf>([]() -> auto& { return Managers::Data().HotTimeEvent().HotTimeEVent; });
   on(&OnUPPEnterGame);
   on(&OnMoneyInsurance);
-  on.Keep<ChangeEquipItem_Ntf>(
-      []() -> auto& { return Managers::Data().ChangeEquipItemDatas().ChangeEquip; });
+  on(&OnChangeEquipItem);
   // channels
   on(&OnLogout);
   on(&OnUserLobby);
@@ -647,7 +714,7 @@ void ForAllMessages(Listener on) {
   on(&OnDailyMission);
   on(&OnSlotGuideReward);
   on(&OnSlotJackpotList);
-  on.Keep<VIPInfo_Ntf>([]() -> auto& { return MyInfo::Instance().VipInfo_Ntf; });
+  on(&OnVipInfo);
   on(&OnUserShopInfo);
   on(&ApplyExpiredMembership);
 }

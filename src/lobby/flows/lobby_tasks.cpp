@@ -110,6 +110,7 @@ void ChangeView(const DisplayInfo& info) {
 
 namespace {
 
+// Who is there already is let in. Such an answer may come without channels.
 void CheckChannelEntry(int errorCode) {
   if (errorCode != 0 &&
       errorCode != static_cast<int>(Kavrin::ErrorCode::ErrorCode_Already_EnterGame))
@@ -120,8 +121,11 @@ template <class R>
 Routine EnterCardChannels(int gameCode, std::string pid, DisplayInfo info, CustomMode mode) {
   auto answer = co_await EnterChannel<R>(pid, info, mode);
   CheckChannelEntry(answer->errorCode);
-  Managers::Data().CardGameChannel().SetChannelConfig(gameCode, answer->config, answer->goldConfig,
-                                                      answer->mtomConfig);
+  bool hasChannels =
+      !answer->config.empty() || !answer->goldConfig.empty() || !answer->mtomConfig.empty();
+  if (answer->errorCode == 0 || hasChannels)
+    Managers::Data().CardGameChannel().SetChannelConfig(gameCode, answer->config,
+                                                        answer->goldConfig, answer->mtomConfig);
 }
 
 template <class R, class Channels>
@@ -129,7 +133,7 @@ Routine EnterCasinoChannels(std::string pid, DisplayInfo info, CustomMode mode,
                             Channels& channels) {
   auto answer = co_await EnterChannel<R>(pid, info, mode);
   CheckChannelEntry(answer->errorCode);
-  channels = answer->config;
+  if (answer->errorCode == 0 || !answer->config.empty()) channels = answer->config;
 }
 
 }  // namespace
@@ -169,15 +173,10 @@ constexpr bool IsTableGame(int gameCode) {
          (gameCode >= GAME_CODE_BACCARAT && gameCode <= GAME_CODE_TAISAI);
 }
 
-Routine EnterAnew(std::string pid, DisplayInfo info, CustomMode mode) {
-  Managers::Data().ClearGameChannel();
-  co_await EnterGameChannelLobby(info->gameId, std::move(pid), info, mode);
-}
-
 }  // namespace
 
 Routine EnterChannelChangeView(std::string pid, DisplayInfo info, CustomMode mode) {
-  co_await EnterAnew(std::move(pid), info, mode);
+  co_await EnterGameChannelLobby(info->gameId, std::move(pid), info, mode);
   if (IsTableGame(info->gameId))
     Managers::Command().InvokeCommand(LobbySceneCommand_LoadViewInfo(
         LocationFactory::CreateLocationLobbyChannel(info->gameId, static_cast<int>(mode)),
@@ -185,7 +184,7 @@ Routine EnterChannelChangeView(std::string pid, DisplayInfo info, CustomMode mod
 }
 
 Routine EnterChangeRefreshChannelView(std::string pid, DisplayInfo info, CustomMode mode) {
-  co_await EnterAnew(std::move(pid), info, mode);
+  co_await EnterGameChannelLobby(info->gameId, std::move(pid), info, mode);
   if (IsTableGame(info->gameId))
     Managers::Command().InvokeCommand(LobbySceneCommand_RefreshChannelView(
         info->gameId, static_cast<int>(LocatorHelper::GetChannelMode()), static_cast<int>(mode)));
@@ -206,11 +205,18 @@ Routine LeaveGameLobbyTask(std::string pid) { co_await LeaveGameLobby(std::move(
 // --- games --------------------------------------------------------------------------------------
 
 Routine EnterGame(int GameCode, Msg<IRuxMsg> req) {
-  RequestGameRoom& room = *Managers::Data().GameRoom().RequestGameRoomInfo;
+  Held<RequestGameRoom> request = Managers::Data().GameRoom().RequestGameRoomInfo;
+  RequestGameRoom& room = *request;
+  // The login scene replaces the request: the player is no longer on his way to a table.
+  auto checkIsWanted = [&] {
+    if (Managers::Data().GameRoom().RequestGameRoomInfo.Get() != request.Get())
+      throw CancelledError();
+  };
   // The ticket is stored even if the entry is refused. Only one ticket may exist, or that of the
   // other kind of game would be presented instead.
   if (auto* cards = dynamic_cast<const Lobby_QuickStart_Req*>(req.get())) {
     auto answer = co_await NetworkHelper::SendToLobbyServer(*cards);
+    checkIsWanted();
     room.CardGameQuickStartInfo = answer->quickStartInfo;
     room.CasinoGameQuickStartInfo = nullptr;
     room.ServerInfo = answer->gameServerInfo;
@@ -223,6 +229,7 @@ Routine EnterGame(int GameCode, Msg<IRuxMsg> req) {
     if (!hasModes || casino->baccaratClassicMode == static_cast<int>(CustomMode::None))
       casino->baccaratClassicMode = 0;
     auto answer = co_await NetworkHelper::SendToLobbyServer(*casino);
+    checkIsWanted();
     room.CasinoGameQuickStartInfo = answer->casinoQuickStartInfo;
     room.CardGameQuickStartInfo = nullptr;
     room.ServerInfo = answer->gameServerInfo;
@@ -267,34 +274,24 @@ Routine ChangeEquipItemDatasAsnyc() {
   Held<ChangeEquipItem_Ntf> notice = datas.ChangeEquip;
   if (!notice) co_return;
   MyInfo& me = MyInfo::Instance();
-  auto find = [&](ITEM_MAIN_CATEGORY category) -> const ChangeEquipItem* {
-    auto found = std::ranges::find(notice->changeEquipItemList, category,
-                                   &ChangeEquipItem::itemMainCategory);
-    return found == notice->changeEquipItemList.end() ? nullptr : &*found;
+  auto hasEntry = [&](ITEM_MAIN_CATEGORY category) {
+    return std::ranges::count(notice->changeEquipItemList, category,
+                              &ChangeEquipItem::itemMainCategory) > 0;
   };
   auto tell = [](std::string_view key) {
     return Managers::Popup().OpenConfirmPopupWithOneBtn(
         LocalizeWapper::GetString("COMMON_POPUP_TITLE_ALARM"), LocalizeWapper::GetString(key));
   };
-  if (const ChangeEquipItem* avatar = find(ITEM_MAIN_CATEGORY::AVATAR)) {
-    me.userInfo_client.curAvatarItemGroupCode = avatar->itemID;
-    Managers::Command().InvokeCommand(AvatarUpdateCommand());
-    co_await tell("AVATAR_UI_ITEM_EXPIRED");
-  }
-  if (const ChangeEquipItem* deck = find(ITEM_MAIN_CATEGORY::CARD_DECK)) {
-    me.userInfo_client.curCardDeckItemGroupCode = deck->itemID;
-    co_await tell("CARDDECK_UI_ITEM_EXPIRED");
-  }
+  if (hasEntry(ITEM_MAIN_CATEGORY::AVATAR)) co_await tell("AVATAR_UI_ITEM_EXPIRED");
+  if (hasEntry(ITEM_MAIN_CATEGORY::CARD_DECK)) co_await tell("CARDDECK_UI_ITEM_EXPIRED");
   int& frame = me.userInfo_client.curFrameItemGroupCode;
   if (frame != 0 &&
-      std::ranges::find(notice->periodicItemBag, frame, &Kavrin::UserPeriodicItem::itemID) ==
-          notice->periodicItemBag.end()) {
+      std::ranges::find(me.PeriodicItemBag, frame, &Kavrin::UserPeriodicItem::itemID) ==
+          me.PeriodicItemBag.end()) {
     frame = 0;
     Managers::Command().InvokeCommand(FrameUpdateCommand(""));
     co_await tell("FRAME_UI_ITEM_EXPIRED");
   }
-  me.ItemBag = notice->itemBag;
-  me.PeriodicItemBag = notice->periodicItemBag;
   // A notice that has arrived meanwhile is kept for the next call.
   if (datas.ChangeEquip.Get() == notice.Get()) datas.ChangeEquip = nullptr;
 }

@@ -14,6 +14,7 @@
 #include "protocol/Kavrin/Lobby/MyProfileRanking_Req.h"
 #include "protocol/Kavrin/Lobby/RankingBanner_Ans.h"
 #include "protocol/Kavrin/Lobby/RankingBanner_Req.h"
+#include "protocol/Kavrin/Lobby/RankingID.h"
 
 namespace client {
 
@@ -25,6 +26,10 @@ using namespace Kavrin::Lobby;
 using enum BANNER_TYPE;
 
 namespace {
+
+bool HasPage(BANNER_TYPE type) {
+  return type >= BANNER_TYPE_DAILY && type <= BANNER_TYPE_PREFAB && type != BANNER_TYPE_PACKAGE;
+}
 
 PLACEMENT_TYPE PlacementHere() {
   if (LocatorHelper::IsSlotLobby()) return PLACEMENT_TYPE::PLACEMENT_Slot;
@@ -74,6 +79,9 @@ void CommonBannerItem::OnDisabled() { CancelInvoke("StartRolling"); }
 
 void CommonBannerItem::Init() {
   _bannerInfoList = Managers::Data().Banner().GetPlaceBannerDatas(PlacementHere());
+  // To the list, a banner without a page would be its end.
+  std::erase_if(_bannerInfoList,
+                [](const BannerData& banner) { return !HasPage(banner.Info.BannerType); });
   InitAllDots();
 }
 
@@ -217,21 +225,26 @@ void CommonBannerItem::RequestRankingBannerData(const LoopListItem& page) {
   }
   RankingBanner_Req request;
   switch (banner->Info.BannerType) {
-    case BANNER_TYPE_SLOT: request.rankingID = 5; break;
-    case BANNER_TYPE_BACCARAT: request.rankingID = 1; break;
-    case BANNER_TYPE_BLACKJACK: request.rankingID = 2; break;
-    default: request.rankingID = -1;
+    case BANNER_TYPE_SLOT: request.rankingID = static_cast<int>(RankingID::RankingSlot); break;
+    case BANNER_TYPE_BACCARAT:
+      request.rankingID = static_cast<int>(RankingID::RankingBaccarat);
+      break;
+    case BANNER_TYPE_BLACKJACK:
+      request.rankingID = static_cast<int>(RankingID::RankingBlackJack);
+      break;
+    default: return;
   }
   if (!rankings.IsRankingBannerExists(request.rankingID))
     Managers::LobbyNetwork().LobbySend(request);
 }
 
 void CommonBannerItem::OnRankingBanner(Msg<RankingBanner_Ans> answer) {
-  if (answer) Managers::Data().Ranking().AddRankingBannerData(answer->rankingID, answer);
+  if (answer->errorCode == 0)
+    Managers::Data().Ranking().AddRankingBannerData(answer->rankingID, answer);
   RefreshPages();
 }
 void CommonBannerItem::OnMyProfileRanking(Msg<MyProfileRanking_Ans> answer) {
-  if (answer) Managers::Data().Ranking().AddMyRankingBannerData(answer);
+  if (answer->errorCode == 0) Managers::Data().Ranking().AddMyRankingBannerData(answer);
   RefreshPages();
 }
 void CommonBannerItem::OnRankingSchedule(const RankingScheduleStateCommand& command) {

@@ -48,23 +48,31 @@ void Popup_QuickMenuSlotDownLoad::OnStarted() {
     ShowReady(1);
     return;
   }
-  // The queue may outlive this popup.
-  auto tell = [self = Ref(this)](auto method) {
-    return [self, method](auto... values) {
-      if (self) (self.Get()->*method)(values...);
-    };
-  };
+  Invoke("ShowDownLoadCancalButton", _showCancelBtnTime);
+  // The machine's poster may have begun the download, and goes on following it.
+  SlotDownLoadManager& downloads = bundles.Downloader();
+  if (SlotDownLoadManager::Unit begun = downloads.GetDownLoadUnit(_slotID)) return Follow(*begun);
   auto unit = std::make_shared<SlotGameDownInfoUnit>();
-  unit->SetCallbackFun(tell(&Popup_QuickMenuSlotDownLoad::SlotDownLoadStart),
-                       tell(&Popup_QuickMenuSlotDownLoad::SlotDownProgress),
-                       tell(&Popup_QuickMenuSlotDownLoad::ResultDownLoading), nullptr);
+  Follow(*unit);
   for (SLOT_ASSET_TYPE type : types)
     unit->SetSlotDownLoadItem(_slotID, type, SlotBundleManager::GetAssetBundleName(_slotID, type));
-  Invoke("ShowDownLoadCancalButton", _showCancelBtnTime);
-  bundles.Downloader().AddDownLoadList(_slotID, std::move(unit));
+  downloads.AddDownLoadList(_slotID, std::move(unit));
 }
 
 // --- the download -------------------------------------------------------------------------------
+
+void Popup_QuickMenuSlotDownLoad::Follow(SlotGameDownInfoUnit& unit) {
+  auto follow = [self = Ref(this)](auto& callback,
+                                   auto method) {  // the queue may outlive the popup
+    callback = [self, method, other = callback](int slotID, auto... values) {
+      if (other) other(slotID, values...);
+      if (self) (self.Get()->*method)(slotID, values...);
+    };
+  };
+  follow(unit.Callback_Start, &Popup_QuickMenuSlotDownLoad::SlotDownLoadStart);
+  follow(unit.Callback_Progress, &Popup_QuickMenuSlotDownLoad::SlotDownProgress);
+  follow(unit.Callback_DownLoadComplete, &Popup_QuickMenuSlotDownLoad::ResultDownLoading);
+}
 
 void Popup_QuickMenuSlotDownLoad::SlotDownLoadStart(int) {
   if (_txtProgress) _txtProgress->text = "0 %";

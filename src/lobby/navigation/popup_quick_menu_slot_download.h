@@ -5,6 +5,7 @@
 namespace client {
 
 enum class SLOT_DOWN_COMPLETE : int;
+struct SlotGameDownInfoUnit;
 
 struct Popup_QuickMenuSlotDownLoad_Param : Popup_Param {
   int slotID = 0;
@@ -38,6 +39,7 @@ class Popup_QuickMenuSlotDownLoad : public PopupBase {
   void OnStarted() override;
 
  private:
+  void Follow(SlotGameDownInfoUnit& unit);
   void ShowReady(double closeDelay);
   void ShowFailed();
   void ShowCloseButton(std::string_view textKey);

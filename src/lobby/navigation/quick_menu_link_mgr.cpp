@@ -25,7 +25,6 @@
 #include "lobby/scene/lobby_commands.h"
 #include "lobby/scene/lobby_helper.h"
 #include "lobby/scene/lobby_scene_root.h"
-#include "lobby/scene/lobby_scroll_view_base.h"
 #include "platform_sdk/wrappers.h"
 #include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
@@ -191,9 +190,6 @@ namespace QuickMenuLinkTasks {
 
 namespace {
 
-constexpr bool IsMainLobby(int gameCode) {
-  return gameCode == GAME_CODE_SLOT || gameCode == LOBBY_FYXCOIN || gameCode == LOBBY_POKERCHIP;
-}
 constexpr bool IsCardGame(int gameCode) {
   return gameCode >= GAME_CODE_POKER && gameCode <= GAME_CODE_HOLDEM;
 }
@@ -214,16 +210,14 @@ void SelectTab(BottomGameTab tab) {
     lobby->SetMainBottomTabState(tab);
 }
 
-// The lobby's background and view follow the new place; ends when they have arrived.
+// The lobby's background, music and view follow the new place; ends when the view has arrived.
 Routine ShowPlace() {
   Managers::Command().InvokeCommand(
       LobbyCommandChangeBackground(LobbyHelper::GetLobbyBackgroundType()));
-  auto view = [] {
-    Ref<LobbySceneRoot> lobby = Managers::Context().LobbyScene();
-    return lobby ? lobby->CurrentScrollViewBase() : Ref<LobbyScrollViewBase>();
-  };
-  co_await Until([&] { return !view() || view()->IsActiveView(); });
-  co_await Until([&] { return !view() || view()->IsMoveEnd(); });
+  Ref<LobbySceneRoot> lobby = Managers::Context().LobbyScene();
+  if (!lobby) co_return;
+  lobby->LobbyPlayBGM(LocatorHelper::GetLocationGameCode());
+  co_await lobby->ViewIsShown(nullptr);
 }
 
 // Moves to the game's lobby. Returns false after a refusal, which has been shown.
@@ -238,11 +232,9 @@ Routine ChangePlace(QuickMenuLinkMgr::MoveLobby link) {
   const GameListDatas& games = Managers::Data().GameList();
   co_await LobbyTasks::LeaveGameLobbyTask(pid);
 
-  if (IsMainLobby(link.GameCode)) {
+  if (BottomGameTab tab = LobbyHelper::GetBottomTab(link.GameCode); tab != BottomGameTab::None) {
     co_await LobbyTasks::EnterMainLobbyChangeView(pid, games.GetGameDisplayInfo(link.GameCode));
-    SelectTab(link.GameCode == GAME_CODE_SLOT  ? BottomGameTab::Slot
-              : link.GameCode == LOBBY_FYXCOIN ? BottomGameTab::FyxCoin
-                                               : BottomGameTab::PokerChip);
+    SelectTab(tab);
   } else {
     bool isFyxCoin = link.ChannelMode == CARD_GAME_CHANNEL_MODE::FYXCOIN;
     int side = isFyxCoin ? LOBBY_FYXCOIN : LOBBY_POKERCHIP;

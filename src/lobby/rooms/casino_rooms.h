@@ -47,29 +47,18 @@ void SortRoomsByStates(std::vector<Room>& rooms, bool isAscending) {
   });
 }
 
-// A press on the heading of a column; a second one turns the order round.
 template <class Room>
 void SortCasinoRooms(std::vector<Room>& rooms, CardRoomSortType pressed, CardRoomSortType& current,
                      bool& isAscending) {
-  auto sortBy = [&](auto Room::* key) {
-    if (isAscending)
-      std::ranges::stable_sort(rooms, std::less(), key);
-    else
-      std::ranges::stable_sort(rooms, std::greater(), key);
-  };
-  isAscending = pressed != current || !isAscending;
-  current = pressed;
-  switch (rooms.empty() ? CardRoomSortType::None : pressed) {
-    case CardRoomSortType::RoomNumber: return sortBy(&Room::no);
-    case CardRoomSortType::JoinMoney: return sortBy(&Room::channelCode);
-    case CardRoomSortType::SeedMoney: return sortBy(&Room::minChips);
-    case CardRoomSortType::PlayerNumber: return sortBy(&Room::cntCurrentSeat);
-    case CardRoomSortType::States: return SortRoomsByStates(rooms, isAscending);
-    default:
-      isAscending = true;
-      current = CardRoomSortType::RoomNumber;
-      sortBy(&Room::no);
-  }
+  SortRooms(rooms, pressed, current, isAscending, [&](auto sortBy) {
+    switch (pressed) {
+      case CardRoomSortType::JoinMoney: sortBy(&Room::channelCode); return true;
+      case CardRoomSortType::SeedMoney: sortBy(&Room::minChips); return true;
+      case CardRoomSortType::PlayerNumber: sortBy(&Room::cntCurrentSeat); return true;
+      case CardRoomSortType::States: SortRoomsByStates(rooms, isAscending); return true;
+      default: return false;
+    }
+  });
 }
 
 }  // namespace client

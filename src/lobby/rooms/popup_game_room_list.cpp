@@ -2,6 +2,7 @@
 
 #include "app/data/game_code.h"
 #include "app/navigation/locator_helper.h"
+#include "app/navigation/scene_navigator.h"
 #include "app/popups/open_popup.h"
 #include "app/screen.h"
 #include "app/ui/tabs.h"
@@ -22,13 +23,26 @@ void PopupGameRoomList::Open(int gameCode, CustomMode customMode) {
 }
 Routine PopupGameRoomList::OpenTask(int gameCode, CustomMode customMode) {
   Managers::Indicator().ShowLoading(true, false, false, true);
-  co_await OpenPopup<PopupGameRoomList>(
-      POPUP_DEPTH::STAGE_00,
-      [=](PopupGameRoomList& popup) {
-        Managers::Indicator().ShowLoading(false);
-        popup.Init(gameCode, customMode);
-      },
-      OnClose);
+  struct Start {
+    int gameCode = GAME_CODE_NULL;
+    CustomMode mode = CustomMode::None;
+  };
+  auto start = std::make_shared<Start>();
+  co_await RequestPopup<PopupGameRoomList>(POPUP_DEPTH::STAGE_00, [=](PopupGameRoomList& popup) {
+    Managers::Indicator().ShowLoading(false);
+    popup.Init(gameCode, customMode);
+    *start = {popup.OpenGameCode, popup.OpenCustomMode};
+  })->Gone;
+  co_await GameRoomListTasks::WaitForMoves();
+
+  // The player is in the channels of the last tab's game: the lobby behind the popup follows.
+  int here = LocatorHelper::GetLocationGameCode();
+  if (here == start->gameCode || !LocatorHelper::IsChannelLobby() ||
+      Managers::Scene().IsLeavingScene())
+    co_return;
+  CustomMode mode = start->mode == CustomMode::None ? CustomMode::Classic : start->mode;
+  Managers::Command().InvokeCommand(LobbySceneCommand_RefreshChannelView(
+      here, static_cast<int>(CARD_GAME_CHANNEL_MODE::POKERCHIP), static_cast<int>(mode)));
 }
 
 void PopupGameRoomList::OnCreated() {
@@ -76,23 +90,6 @@ void PopupGameRoomList::OnTabChanged(int tabIndex, int) {
   for (const Ref<BaseRoomListView>& view : GameList)
     if (view) view->SetActiveView(false);
   if (Ref<BaseRoomListView> view = View(tabIndex)) view->SetActiveView(true);
-}
-
-// The player is in the channels of the last tab's game: the lobby behind the popup follows.
-void PopupGameRoomList::OnClose(PopupBase& closed) {
-  auto* popup = dynamic_cast<PopupGameRoomList*>(&closed);
-  if (!popup || !popup->View(popup->GetTabIndex())) return;
-  int gameCode = GameRoomListHelper::TabIndexToGameCode(popup->GetTabIndex());
-  if (gameCode == popup->OpenGameCode) return;
-  CustomMode mode =
-      popup->OpenCustomMode == CustomMode::None ? CustomMode::Classic : popup->OpenCustomMode;
-  Forget(RefreshLobby(gameCode, mode));
-}
-Routine PopupGameRoomList::RefreshLobby(int gameCode, CustomMode mode) {
-  co_await GameRoomListTasks::WaitForMoves();
-  if (LocatorHelper::GetLocationGameCode() != gameCode) co_return;  // the move was refused
-  Managers::Command().InvokeCommand(LobbySceneCommand_RefreshChannelView(
-      gameCode, static_cast<int>(CARD_GAME_CHANNEL_MODE::POKERCHIP), static_cast<int>(mode)));
 }
 
 }  // namespace client

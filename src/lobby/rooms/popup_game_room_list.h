@@ -34,8 +34,6 @@ class PopupGameRoomList : public PopupBase {
   Ref<BaseRoomListView> View(int tabIndex) const;  // none: the tab has no rooms
   void OnTabChanged(int tabIndex, int preTabIndex);
   static Routine OpenTask(int gameCode, CustomMode customMode);
-  static void OnClose(PopupBase& popup);
-  static Routine RefreshLobby(int gameCode, CustomMode mode);
 };
 
 }  // namespace client

@@ -82,8 +82,8 @@ Routine BaseRoomListView::RequestTask() {
           GameRoomListTasks::GameRoomListTask(MyInfo::Instance().PID(), GameCode(), CustomMode()));
   if (!zones.empty()) {
     double end = Clock::Game() + kPatience;
-    co_await Until([&] { return NoticeCount() == zones.size() || Clock::Game() >= end; });
-    bool isLate = NoticeCount() != zones.size();
+    co_await Until([&] { return NoticeCount() >= zones.size() || Clock::Game() >= end; });
+    bool isLate = NoticeCount() < zones.size();
     try {
       if (!isLate) co_await RequestDetails();
     } catch (const TimeoutError&) {
@@ -198,30 +198,15 @@ Ref<LoopListItem> CardRoomListView::OnGetItemByIndex(Ref<LoopListView> list, int
 // --- sorting
 
 void CardRoomListView::OnClickSort(CardRoomSortType type) {
-  auto sortBy = [this](auto Room::* key) {
-    if (IsAscending)
-      std::ranges::stable_sort(RoomItems, std::less(), key);
-    else
-      std::ranges::stable_sort(RoomItems, std::greater(), key);
-  };
-  if (RoomItems.empty()) {
-    IsAscending = true;
-    CurrentSortType = CardRoomSortType::RoomNumber;
-    return;
-  }
-  IsAscending = type != CurrentSortType || !IsAscending;
-  CurrentSortType = type;
-  switch (type) {
-    case CardRoomSortType::RoomNumber: sortBy(&Room::no); break;
-    case CardRoomSortType::JoinMoney: sortBy(&Room::enterLimit); break;
-    case CardRoomSortType::SeedMoney: sortBy(&Room::seed); break;
-    case CardRoomSortType::PlayerNumber: sortBy(&Room::curUserCount); break;
-    case CardRoomSortType::States: SortByStates(); break;
-    default:
-      IsAscending = true;
-      CurrentSortType = CardRoomSortType::RoomNumber;
-      sortBy(&Room::no);
-  }
+  SortRooms(RoomItems, type, CurrentSortType, IsAscending, [this, type](auto sortBy) {
+    switch (type) {
+      case CardRoomSortType::JoinMoney: sortBy(&Room::enterLimit); return true;
+      case CardRoomSortType::SeedMoney: sortBy(&Room::seed); return true;
+      case CardRoomSortType::PlayerNumber: sortBy(&Room::curUserCount); return true;
+      case CardRoomSortType::States: SortByStates(); return true;
+      default: return false;
+    }
+  });
   RefreshListView();
 }
 

@@ -59,6 +59,8 @@ class RoomListViewOf : public BaseRoomListView {
 
  protected:
   virtual const std::vector<Room>& RoomsOf(const Notice& notice) const = 0;
+  // Games may share a type of notice: that of another one can be late.
+  virtual bool IsMine(const Notice&) const { return true; }
 
   // The filled row for an index. A new row is first given `handlers`, for its buttons.
   template <class Row, class... Handlers>
@@ -78,7 +80,9 @@ class RoomListViewOf : public BaseRoomListView {
     else
       NetworkBroadcaster::On<Notice>().Remove(this, &RoomListViewOf::OnNotice);
   }
-  void OnNotice(Msg<Notice> notice) { RoomListNtf.push_back(std::move(notice)); }
+  void OnNotice(Msg<Notice> notice) {
+    if (IsMine(*notice)) RoomListNtf.push_back(std::move(notice));
+  }
   size_t NoticeCount() const override { return RoomListNtf.size(); }
   void ClearRooms() override {
     RoomItems.clear();
@@ -118,6 +122,29 @@ enum class CardRoomSortType : int {
   States,
   Max
 };
+
+// A press on the heading of a column; a second one turns the order round. `sortByColumn` is given a
+// sort by any member, and returns false for a column that the list doesn't have.
+template <class Room, class F>
+void SortRooms(std::vector<Room>& rooms, CardRoomSortType pressed, CardRoomSortType& current,
+               bool& isAscending, F sortByColumn) {
+  auto sortBy = [&](auto Room::* key) {
+    if (isAscending)
+      std::ranges::stable_sort(rooms, std::less(), key);
+    else
+      std::ranges::stable_sort(rooms, std::greater(), key);
+  };
+  isAscending = pressed != current || !isAscending;
+  current = pressed;
+  if (!rooms.empty()) {
+    if (pressed == CardRoomSortType::RoomNumber) return sortBy(&Room::no);
+    if (sortByColumn(sortBy)) return;
+  }
+  isAscending = true;
+  current = CardRoomSortType::RoomNumber;
+  sortBy(&Room::no);
+}
+
 using PokerSortType = CardRoomSortType;
 using BadukiSortType = CardRoomSortType;
 using HoldemSortType = CardRoomSortType;
@@ -163,6 +190,9 @@ class CardRoomListView : public RoomListViewOf<Kavrin::Lobby::RoomList_Ntf, Kavr
  protected:
   const std::vector<Room>& RoomsOf(const Kavrin::Lobby::RoomList_Ntf& notice) const override {
     return notice.roomList.lists;
+  }
+  bool IsMine(const Kavrin::Lobby::RoomList_Ntf& notice) const override {
+    return notice.gameCode == GameCode();
   }
   Ref<LoopListItem> OnGetItemByIndex(Ref<LoopListView> list, int index) override;
 

@@ -71,6 +71,7 @@ void LobbySceneRoot::OnCreated() {
   data.GameRoom().RequestGameRoomInfo->Clear();
   data.GameRoom().SelectGameInfo = nullptr;
   data.Login().BanList.clear();
+  data.Login().ReconnectInfo = {};  // a way back into a game that has ended here
 
   commands.AddCommandListener(this, &LobbySceneRoot::CloseDialogPopupTasks);
   commands.AddCommandListener(this, &LobbySceneRoot::ClosePopupTasks);
@@ -137,6 +138,7 @@ void LobbySceneRoot::InitUIView() {
     int customMode = static_cast<int>(baccarat ? baccarat->CustomMode : BaccaratCustomMode::None);
     OnLoadView({LocationFactory::CreateLocationLobbyChannel(channel->GameCode(), customMode),
                 LocatorHelper::GetChannelMode()});
+    LobbyPlayBGM(channel->GameCode());
     return;
   }
   int lastPlayed = Utils::PlayerPrefs::LoadLastPlayGame();
@@ -246,15 +248,15 @@ Routine LobbySceneRoot::GoToChannels(Place place) {
   co_await ViewIsShown(nullptr);
 }
 
-// Waits until the view's items have moved in; the view of that place, if one is given. A view that
-// content lacks must not keep the lobby locked.
+// A view that content lacks must not keep the lobby locked.
 Routine LobbySceneRoot::ViewIsShown(Place place) {
   constexpr double kLongest = 5;
   double end = Clock::Game() + kLongest;
   co_await Until([&] {
     const Ref<LobbyScrollViewBase>& view = _currentScrollViewBase;
-    return Clock::Game() >= end || (view && (!place || view->IsSameLocation(place.get())) &&
-                                    view->IsActiveView() && view->IsMoveEnd());
+    return IsDestroyed() || Clock::Game() >= end ||
+           (view && (!place || view->IsSameLocation(place.get())) && view->IsActiveView() &&
+            view->IsMoveEnd());
   });
 }
 

@@ -59,6 +59,8 @@ class LobbySceneRoot : public SceneRootBase {
   // way. Errors of the lobby flows are rethrown after the previous view has been restored.
   Task<bool> EnterMainLobbyChangeView(Place place);
   Task<bool> EnterChannelChangeView(Place place);
+  // Waits until the view's items have moved in; the view of that place, if one is given.
+  Routine ViewIsShown(Place place);
   void RequestLeaveGameLobbyChannel();
   // A change has failed.
   void ChangeMainLobbyChannelException();
@@ -81,7 +83,6 @@ class LobbySceneRoot : public SceneRootBase {
   Task<bool> ChangeView(Place place, Routine flow);
   Routine GoToMainLobby(Place place);
   Routine GoToChannels(Place place);
-  Routine ViewIsShown(Place place);
 
   Routine CloseDialogPopupTasks(CloseDialogPopupCommnad command);
   Routine ClosePopupTasks(ClosePopupCommnad command);

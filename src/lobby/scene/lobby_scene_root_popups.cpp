@@ -87,8 +87,6 @@ Routine LobbySceneRoot::ExecuteDeferredTasks() {
     DailyBonusHelper::ReceiveReward();
   }
   if (Held<VIPInfo_Ntf> notice = me.VipInfo_Ntf) {
-    me.ItemBag = notice->itemBag;
-    me.PeriodicItemBag = notice->periodicItemBag;
     co_await Popup_VIPChangeGrade::Open(notice);
     if (me.VipInfo_Ntf.Get() == notice.Get()) me.VipInfo_Ntf = nullptr;  // no newer one has come
   }
@@ -127,7 +125,7 @@ Routine LobbySceneRoot::ExecuteDeferredTasks() {
   }
   // Ends the sequence once the player is on his way elsewhere: to a friend's table, or to the shop.
   CancellationSource cts;
-  if (Held<Kavrin::InvitationCard> invitation = data.GameRoom().AcceptinvitationInfo)
+  if (auto invitation = std::exchange(data.GameRoom().WaitingInvitation, nullptr))
     co_await Popup_Friends_Alarm::Open(*invitation, cts);
   co_await OpenShopOfferPopup(cts);
   if (ChristmasEvent_Common::IsChristmasEvent() && !ChristmasEvent_Common::IsOpenedPopup())

@@ -50,6 +50,8 @@ TEST_F(TextUpdateTest, WhatCannotBeHadIsLeftOut) {
   };
   server.Disturb("Config.json", [](auto& answer) { answer.status = 404; }, 1);
   EXPECT_EQ(Update(), 0);
+  server.pages["/localization/real/1/LocalizationConfig.json"] = "<html>not now</html>";
+  EXPECT_EQ(Update(), 0);
   config({"0.9,1.1", "x"});
   EXPECT_EQ(Update(), 0) << "for other versions";
   config({"0.9," + Device::Current().appVersion, ""});

@@ -48,7 +48,7 @@ TEST(ShopOfferTest, AnInvitationAcceptedBesideTheOfferEndsThePopupsOfTheArrival)
     run.Customer().hasBought = true;
     Kavrin::InvitationCard card;
     card.fromPID = card.fromNickname = "Ann";
-    Managers::Data().GameRoom().AcceptinvitationInfo = card;
+    Managers::Data().GameRoom().WaitingInvitation = card;
     run.ArriveAgain();
     ASSERT_TRUE(run.Shows("An offer for your first purchase"));
     auto alarm = Managers::Popup().FindPopup<Popup_Friends_Alarm>(Popup_Friends_Alarm::PopupName);

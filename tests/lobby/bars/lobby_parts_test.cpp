@@ -10,15 +10,18 @@
 #include "features/missions/mission_datas.h"
 #include "features/shop/shop_datas.h"
 #include "lobby/bars/lobby_scene_bottom_mission.h"
+#include "lobby/bars/lobby_scene_bottom_ranking.h"
 #include "lobby/bars/lobby_scene_shop_button.h"
 #include "lobby/bars/lobby_scene_top_menu.h"
 #include "lobby/bars/tooltip_controller.h"
+#include "lobby/flows/lobby_tasks.h"
 #include "lobby/games/common_banner_item.h"
 #include "lobby/lobby_app.h"
 #include "lobby/rooms/lobby_score_board_manager.h"
 #include "lobby/scene/lobby_enum.h"
 #include "lobby/scene/lobby_helper.h"
 #include "lobby/scene/lobby_scroll_view_base.h"
+#include "protocol/Kavrin/Lobby/CRankingMyRank_Req.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
 #include "protocol/Kavrin/Lobby/RankingBanner_Req.h"
 #include "protocol/Kavrin/Lobby/ViewCurrentDailyMission_Ans.h"
@@ -172,6 +175,56 @@ TEST(LobbySceneBottomMission, ThePassFillsFromRewardToReward) {
   EXPECT_FALSE(panel._pass->IsActive());
 }
 
+TEST(LobbySceneBottomMission, TellsOfItsOwnGameOnly) {
+  LobbyApp app;
+  app.GoTo(LOBBY_FYXCOIN, GAME_CODE_HOLDEM);
+  ViewCurrentDailyMission_Ans answer;
+  answer.maxStep = 3;
+  answer.mission.gameCode = GAME_CODE_HOLDEM;
+  answer.mission.rewardPoint = 7;
+  app.op.Answer(answer);
+  LobbySceneBottomMission& panel = app.Open<LobbySceneBottomMission>();
+  panel.SetMissionView(GAME_CODE_HOLDEM);
+  ASSERT_TRUE(app.Until([&] { return panel.object->IsActive(); }, 2));
+  DailyMission_Comm_Data other;
+  other.gameCode = GAME_CODE_POKER;
+  other.rewardPoint = 8;
+  Managers::Command().InvokeCommand(MissionRefreshCommand(other));
+  Managers::Command().InvokeCommand(MissionProgressCommand(other));
+  EXPECT_EQ(panel._txtPoint->text, "7");
+
+  answer.errorCode = 5;  // is not "all done"
+  app.op.Answer(answer);
+  panel.SetMissionView(GAME_CODE_HOLDEM);
+  app.Run(1);
+  EXPECT_FALSE(panel.object->IsActive());
+}
+
+TEST(LobbySceneBottomRanking, TellsOnlyRanksOfItsOwnGame) {
+  LobbyApp app;
+  app.Outcome(LobbyTasks::GetAllRankingData());
+  app.GoTo(LOBBY_POKERCHIP, GAME_CODE_BACCARAT);
+  int refused = 0;
+  app.op.On<CRankingMyRank_Req>([&](practice::Session& client, const CRankingMyRank_Req& request) {
+    auto answer = std::make_shared<CRankingMyRank_Ans>();
+    answer->rankingID = request.rankingID;
+    answer->rankerData.rank = request.rankingID * 10;
+    if (request.rankingID == 2 && refused++ == 0) *answer = {.errorCode = 5};
+    client.SendLater(1, answer);
+  });
+  LobbySceneBottomRanking& panel = app.Open<LobbySceneBottomRanking>();
+  panel.SetRankingView(GAME_CODE_BACCARAT);
+  panel.SetRankingView(GAME_CODE_BLACKJACK);  // at once
+  std::set<std::string> seen;
+  for (int i = 0; i < 40; ++i) {
+    app.Run(0.5);
+    seen.insert(panel._txtRanking->text);
+  }
+  seen.erase("");
+  ASSERT_FALSE(seen.empty());
+  for (const std::string& text : seen) EXPECT_TRUE(text.ends_with("rank 21")) << text;
+}
+
 TEST(LobbyScoreBoard, CountsTheRoundsOfARoom) {
   TestApp app;
   using enum Kavrin::Baccarat::TWIN_STATE;
@@ -224,7 +277,8 @@ TEST(CommonBannerItem, RollsAfterEachBannersDelay) {
     return data;
   };
   using enum BANNER_TYPE;
-  Managers::Data().Banner().LobbyBannerInfoList = {banner(BANNER_TYPE_PREFAB, 9000),
+  Managers::Data().Banner().LobbyBannerInfoList = {banner(BANNER_TYPE_PACKAGE, 1000),  // no page
+                                                   banner(BANNER_TYPE_PREFAB, 9000),
                                                    banner(BANNER_TYPE_PREFAB, 2000),
                                                    banner(BANNER_TYPE_SLOT, 5000)};
 

@@ -2,6 +2,7 @@
 
 #include "app/assets/assets.h"
 #include "app/base/command.h"
+#include "app/base/event.h"
 #include "app/hub/data.h"
 #include "app/hub/my_info.h"
 #include "app/navigation/locator_helper.h"
@@ -98,8 +99,18 @@ TEST_F(LobbyViewTest, ACardGamesChannels) {
   me.SetCoin(5'000'000);  // opens a further channel
   app.Run(1);
   EXPECT_TRUE(view.IsActiveView());
-  EXPECT_TRUE(
-      view.mLoopListView->GetShownItem(2)->GetComponent<PokerChipChannelViewItem>()->IsEnterable());
+  auto isLocked = [&](int channel) {
+    return view.mLoopListView->GetShownItem(channel)
+        ->GetComponent<PokerChipChannelViewItem>()
+        ->LockObject->IsActive();
+  };
+  EXPECT_FALSE(isLocked(2));
+  EXPECT_TRUE(isLocked(3));
+  // A gift or a purchase is told to the top bar only.
+  me.userInfo_client.coin = 500'000'000;
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+  app.Run(0.1);
+  EXPECT_FALSE(isLocked(3));
 }
 
 TEST_F(LobbyViewTest, ARefreshMayBringAnotherGame) {

@@ -4,6 +4,7 @@
 #include "app/hub/data.h"
 #include "app/hub/msg_box.h"
 #include "app/hub/my_info.h"
+#include "app/popups/popup_alram.h"
 #include "engine/text/format.h"
 #include "features/events/ranking_datas.h"
 #include "features/shop/shop_datas.h"
@@ -81,6 +82,8 @@ TEST_F(LobbyNetworkHandlerTest, AServerNoticeIsReadBeforeTheConnectionsEndCounts
   EXPECT_EQ(app.Shown(), "Announcement: Good night");
   EXPECT_FALSE(app.lobby.IsLSConnected());
   EXPECT_TRUE(app.lobby.dontDisconnectMsg);
+  app.CloseMessages();
+  EXPECT_FALSE(app.lobby.dontDisconnectMsg) << "the next loss must be reported";
 }
 
 TEST_F(LobbyNetworkHandlerTest, MaintenanceWaitsForTheLobbyUntilItBegins) {
@@ -93,6 +96,30 @@ TEST_F(LobbyNetworkHandlerTest, MaintenanceWaitsForTheLobbyUntilItBegins) {
   Push(notice);
   EXPECT_TRUE(app.Shown().starts_with("Maintenance: "));
   EXPECT_FALSE(app.lobby.IsLSConnected());
+}
+
+TEST_F(LobbyNetworkHandlerTest, MaintenanceIsAnnouncedWithinAGame) {
+  Maintenance_Ntf notice;
+  notice.info.step = 1;
+  notice.info.remainTime = 600;
+  auto shown = [&] {
+    Ref<PopupAlramController> toast;
+    app.Until([&] { return toast = World::Current().FindComponent<PopupAlramController>(); }, 1);
+    std::string text = toast ? toast->Text_Contents->text : "";
+    EXPECT_FALSE(toast && toast->IsShowBlocker()) << "the game goes on";
+    app.CloseMessages();
+    return text;
+  };
+  for (bool isSlot : {false, true}) {
+    app.GoTo(isSlot ? GAME_CODE_SLOT : LOBBY_POKERCHIP, isSlot ? 0 : GAME_CODE_HOLDEM);
+    if (isSlot)
+      Managers::Locator().Push(std::make_shared<Location_InGame_Slot>());
+    else
+      Managers::Locator().Push(std::make_shared<Location_InGame_Holdem>());
+    Push(notice);
+    EXPECT_NE(shown(), "") << app.Place();
+    EXPECT_FALSE(Managers::MsgBox().HasInfoInQueue("Kavrin::Lobby::Maintenance_Ntf"));
+  }
 }
 
 TEST_F(LobbyNetworkHandlerTest, ARefusedSleepEndsTheRun) {
@@ -150,6 +177,16 @@ TEST_F(LobbyNetworkHandlerTest, AnExpiredMembershipWaitsForTheLogin) {
   EXPECT_EQ(Seen(), "grade 118; ");
   EXPECT_EQ(me.userInfo_client.members_limitMoney, 77);
   EXPECT_EQ(me.ItemBag.size(), 2u) << "without a frame there is none to run out";
+
+  // A login that fails leaves nothing to the next account.
+  me.userInfo_client.dtLogin.clear();
+  notice.members_grade = 116;
+  Push(notice);
+  app.lobby.Disconnect();
+  app.Step(2);
+  me.userInfo_client.dtLogin = "2026-12-26";
+  app.Step(2);
+  EXPECT_EQ(Seen(), "");
 }
 
 TEST_F(LobbyNetworkHandlerTest, NewGoodsJoinTheShopOnce) {
@@ -221,22 +258,26 @@ TEST_F(LobbyNetworkHandlerTest, ThePlayerLearnsWhatHasRunOutOneByOne) {
   notice.changeEquipItemList[0].itemID = 1503;
   notice.itemBag.resize(3);
   Push(notice);
+  EXPECT_EQ(me.userInfo_client.curAvatarItemGroupCode, 1503);
+  EXPECT_EQ(me.ItemBag.size(), 3u);
+  me.userInfo_client.curAvatarItemGroupCode = 1504;  // bought and put on before the lobby tells him
+  me.ItemBag.resize(4);
   Forget(LobbyTasks::ChangeEquipItemDatasAsnyc());
   EXPECT_EQ(app.Shown(), "Notice: Your avatar has run out.");
   app.Press(app.Message()->btnConfirm);
   app.Run(1);
   EXPECT_EQ(app.Shown(), "Notice: Your frame has run out.");
-  EXPECT_TRUE(me.ItemBag.empty());
   ChangeEquipItem_Ntf newer;
   newer.itemBag.resize(2);
   Push(newer);  // must not get lost
+  EXPECT_EQ(me.ItemBag.size(), 2u);
   app.Press(app.Message()->btnConfirm);
   app.Run(1);
-  EXPECT_EQ(me.userInfo_client.curAvatarItemGroupCode, 1503);
+  EXPECT_EQ(me.userInfo_client.curAvatarItemGroupCode, 1504);
   EXPECT_EQ(me.userInfo_client.curFrameItemGroupCode, 0);
-  EXPECT_EQ(me.ItemBag.size(), 3u);
-  Forget(LobbyTasks::ChangeEquipItemDatasAsnyc());
   EXPECT_EQ(me.ItemBag.size(), 2u);
+  EXPECT_TRUE(data.ChangeEquipItemDatas().ChangeEquip);
+  Forget(LobbyTasks::ChangeEquipItemDatasAsnyc());
   EXPECT_FALSE(data.ChangeEquipItemDatas().ChangeEquip);
 }
 

@@ -21,6 +21,7 @@
 #include "lobby/lobby_app.h"
 #include "lobby/scene/lobby_commands.h"
 #include "lobby/scene/lobby_enum.h"
+#include "practice/content_server.h"
 #include "protocol/Kavrin/Lobby/CheckInvitation_Req.h"
 #include "protocol/Kavrin/Lobby/EnterGame_Req.h"
 #include "protocol/Kavrin/Lobby/GameDisplayInfo_Fyxcoin_Req.h"
@@ -93,6 +94,14 @@ TEST_F(LobbyTasksTest, ARefusedMoveChangesNothing) {
   op.Answer(full);
   EXPECT_EQ(EnterChannels(GAME_CODE_HOLDEM), "LobbyEnterGameChannelCanceledException : 3");
   EXPECT_EQ(app.Place(), "Locator : Location_Lobby_PokerChip");
+
+  // Who is in the channels of one game keeps them if another game refuses him.
+  app.Outcome(LobbyTasks::LeaveGameLobbyTask("me"));  // brings the list of games
+  EXPECT_EQ(EnterChannels(GAME_CODE_TAISAI), "done");
+  EXPECT_EQ(app.Outcome(LobbyTasks::EnterChannelChangeView(
+                "me", data.GameList().GetGameDisplayInfo(GAME_CODE_HOLDEM), Mode::Classic)),
+            "LobbyEnterGameChannelCanceledException : 3");
+  EXPECT_TRUE(data.HasGameChannelList(GAME_CODE_TAISAI));
 }
 
 TEST_F(LobbyTasksTest, EveryTableGameHasItsChannels) {
@@ -116,6 +125,10 @@ TEST_F(LobbyTasksTest, WhoIsThereAlreadyIsLetIn) {
   EXPECT_EQ(EnterChannels(GAME_CODE_HOLDEM), "done");
   EXPECT_EQ(data.CardGameChannel().ChannelListHoldemGold.size(), 2u);
   EXPECT_EQ(app.Place(), "Locator : Location_Lobby_PokerChip > Location_Lobby_Channel_Holdem");
+  there.goldConfig.clear();  // as before
+  op.Answer(there);
+  EXPECT_EQ(EnterChannels(GAME_CODE_HOLDEM), "done");
+  EXPECT_EQ(data.CardGameChannel().ChannelListHoldemGold.size(), 2u);
 }
 
 struct ViewWatcher : Component {
@@ -223,6 +236,20 @@ TEST_F(LobbyTasksTest, RefusedLateAndLostEntriesLeaveThePlayerWhereHeIs) {
   EXPECT_EQ(app.Place(), place);
 }
 
+TEST_F(LobbyTasksTest, ANewLoginEndsAnEntry) {
+  op.Ignore<Lobby_QuickStart_Req>();
+  auto request = std::make_shared<Lobby_QuickStart_Req>();
+  request->gameCode = GAME_CODE_POKER;
+  RoutineHandle entry = Forget(LobbyTasks::EnterGame(GAME_CODE_POKER, request));
+  data.GameRoom().Clear();  // as the login scene does
+  Lobby_QuickStart_Ans late;
+  late.quickStartInfo.channelNo = 7;
+  op.lobby.Push(late);
+  EXPECT_TRUE(app.Until([&] { return !entry.IsRunning(); }, 5));
+  EXPECT_FALSE(Ticket().CardGameQuickStartInfo);
+  EXPECT_FALSE(app.game.IsGSSocketActive());
+}
+
 // --- wrappers -----------------------------------------------------------------------------------
 
 template <class E>
@@ -253,6 +280,8 @@ TEST_F(LobbyTasksTest, EachWrapperShowsTheFailuresOfItsMove) {
        "QuickMenuCanceledException : GameCode = 1004, errorCode = 7", ""},
       {TryCatchEnterGameRoomException(Fail(QuickMenuCanceledException(1004, 7))), "done", link},
       {TryCatchEnterGameRoomException(Fail(QuickMenuCanceledException(2004, 9999))), "done", link},
+      {TryCatchEnterGameRoomException(Fail(LobbyRefusal(5))), "done", server},
+      {TryCatchEnterGameRoomException(Fail(ChannelRefusal(5))), "done", server},
       {TryCatchEnterFriendGameRoomException(Fail(QuickMenuCanceledException(2004, 7))), "done",
        "Error: The server does not answer. Please sign in again."},
       {TryCatchEnterGameRoomException(Fail(CancelledError())), "cancelled", ""},
@@ -267,7 +296,11 @@ TEST_F(LobbyTasksTest, EachWrapperShowsTheFailuresOfItsMove) {
 // --- loaders ------------------------------------------------------------------------------------
 
 TEST_F(LobbyTasksTest, TheLobbysDataArriveInOneGo) {
-  data.Config().ConfigData = ConfigData();
+  auto& content = practice::ContentServer::Current();
+  content.pages["/exchange.json"] = "<html>not now</html>";
+  ConfigData config = content.config;
+  config.MoneyExchangeHideConfigUrl = content.Url() + "/exchange.json";
+  data.Config().ConfigData = config;
   Utils::Time::SetServerTime(Utils::Time::GetTodaySecTime());
   op.On<ViewMissionPass_Req>([&](practice::Session& client, const ViewMissionPass_Req& request) {
     ViewMissionPass_Ans pass;

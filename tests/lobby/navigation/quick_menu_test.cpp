@@ -13,6 +13,7 @@
 #include "protocol/Kavrin/Lobby/LeaveGame_Req.h"
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
 #include "protocol/Kavrin/Lobby/SlotEnterGame_Ans.h"
+#include "slots/host/downloads/slot_bundle_manager.h"
 #include "slots/host/downloads/slot_download_manager.h"
 
 namespace client {
@@ -60,11 +61,10 @@ TEST_F(QuickMenuTest, AMoveThatFailsMakesRoomForTheNext) {
   refused.errorCode = 3;
   op.Answer(refused);
   app.GoTo(LOBBY_FYXCOIN, GAME_CODE_POKER);
-  // The wrapper of a game's entry has nothing to say about its channels.
   links.SetQuickLinkData(Links::MoveInGame{.GameCode = GAME_CODE_HOLDEM, .ChannelMode = FYXCOIN});
   links.SetQuickLinkData(Links::MoveLobby{.GameCode = GAME_CODE_SLOT, .ChannelMode = POKERCHIP});
+  EXPECT_EQ(app.Shown(), "Could not go there: The server reported an error. (3)");
   app.Run(1);
-  EXPECT_TRUE(app.TookError("LobbyEnterGameChannelCanceledException : 3"));
   EXPECT_EQ(app.Place(), "Locator : Location_Lobby_Slot");
 }
 
@@ -139,10 +139,17 @@ TEST_F(QuickMenuTest, ASlotMachineIsFetchedFirst) {
   };
   auto& server = practice::ContentServer::Current();
   Managers::Data().Config().ConfigData = server.config;
+  // Its poster has begun the download, and still follows it.
+  int finished = 0;
+  auto unit = std::make_shared<SlotGameDownInfoUnit>();
+  unit->SetSlotDownLoadItem(1001, SLOT_ASSET_TYPE::ASSET_TYPE_GAME, "slot_1001");
+  unit->Callback_DownLoadComplete = [&](int, SLOT_DOWN_COMPLETE) { ++finished; };
+  Managers::SlotBundle().Downloader().AddDownLoadList(1001, unit);
   EXPECT_TRUE(run(1001, [&](auto& popup) {
     EXPECT_EQ(popup._txtSlotName->text, "Golden Harvest is being downloaded.");
     app.Until([&] { return popup._txtSlotName->text == "Entering Golden Harvest."; });
   }));
+  EXPECT_EQ(finished, 1);
   server.Disturb("slot_1002.ludra3d", [](auto& answer) { answer.status = 404; });
   EXPECT_FALSE(run(1002, [&](auto& popup) {
     app.Until([&] { return popup._objCloseBtn->IsActive(); });

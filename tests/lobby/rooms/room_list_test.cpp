@@ -119,6 +119,12 @@ TEST_F(RoomListTest, TheLobbyBehindFollowsTheLastTab) {
   EXPECT_EQ(watcher->seen, "1001/1/1 ");
   EXPECT_EQ(app.Place(), "Locator : Location_Lobby_PokerChip > Location_Lobby_Channel_SPoker");
   EXPECT_FALSE(Managers::Indicator().IsShow());
+  Open(GAME_CODE_POKER);
+  app.Press("Hold'em");
+  Wait();
+  Managers::Popup().CloseAllPopup();  // as the popups for friends do
+  app.Run(1);
+  EXPECT_EQ(watcher->seen, "1001/1/1 1004/1/1 ");
 
   // With one kind of Baccarat on offer the lobby is always told, and of that kind.
   auto& games = Managers::Data().GameList().PokerChipGameList;
@@ -145,6 +151,9 @@ TEST_F(RoomListTest, ARefusalClosesThePopup) {
 TEST_F(RoomListTest, MissingZonesAreGivenUp) {
   op.On<RoomList_Req>([](practice::Session& client, const RoomList_Req&) {
     RoomList_Ntf notice;
+    notice.gameCode = GAME_CODE_HOLDEM;  // was under way when the tab changed
+    client.Send(notice);
+    notice.gameCode = GAME_CODE_POKER;
     notice.roomList.lists.resize(2);
     client.Send(notice);  // before the answer
     RoomList_Ans answer;

@@ -5,8 +5,11 @@
 #include "app/hub/my_info.h"
 #include "app/navigation/locator_helper.h"
 #include "app/sound/sound.h"
+#include "app/texts/time.h"
 #include "app/ui/tabs.h"
 #include "engine/core/scenes.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
 #include "lobby/bars/lobby_scene_bottom_channel.h"
 #include "lobby/bars/lobby_scene_bottom_main.h"
 #include "lobby/bars/lobby_scene_top_menu.h"
@@ -26,7 +29,10 @@
 #include "protocol/Kavrin/Lobby/HoldemEnterGame_Req.h"
 #include "protocol/Kavrin/Lobby/LeaveGame_Ans.h"
 #include "protocol/Kavrin/Lobby/LeaveGame_Req.h"
+#include "protocol/Kavrin/Lobby/ServerNotice_Ntf.h"
 #include "protocol/Kavrin/Lobby/ShopInfo_Req.h"
+#include "protocol/Kavrin/MEMBERS_GRADE.h"
+#include "startup/login_datas.h"
 
 namespace client {
 namespace {
@@ -125,6 +131,54 @@ TEST_F(LobbySceneTest, ALinkThatEndsHalfWayShowsWhereItEnded) {
   EXPECT_EQ(Root()->CurrentScrollViewBase(), Root()->PokerChipGameView);
 }
 
+TEST_F(LobbySceneTest, AGameThatCouldNotBeResumedLeavesTheLobbyUsable) {
+  Managers::Data().Login().ReconnectInfo.isReconnect = true;
+  ASSERT_TRUE(Open());
+  EXPECT_TRUE(IsAt(BottomGameTab::Slot));
+}
+
+TEST_F(LobbySceneTest, ALostConnectionIsReportedAfterTheServersNotice) {
+  ASSERT_TRUE(Open());
+  ASSERT_TRUE(IsAt(BottomGameTab::Slot));
+  ServerNotice_Ntf notice;
+  notice.strChat.key = "Good night";
+  notice.Kind = 1;
+  op.lobby.Push(notice);
+  EXPECT_EQ(app.Shown(), "Announcement: Good night");
+  op.lobby.Close();
+  app.Run(2);
+  EXPECT_EQ(app.Shown(), "Announcement: Good night");
+  app.CloseMessages();  // as another message would
+  app.Run(2);
+  EXPECT_EQ(app.Shown(), "Error: The connection to the server was lost.");
+}
+
+TEST_F(LobbySceneTest, WhatTheBarsShowCanBeTouched) {
+  MyInfo::Instance().userInfo_client.members_grade =
+      static_cast<int>(Kavrin::MEMBERS_GRADE::MEMBERS_GRADE_GOLD);
+  MyInfo::Instance().userInfo_client.members_expireTime = Utils::Time::CurrentTime() + 100'000;
+  ASSERT_TRUE(Open());
+  ASSERT_TRUE(IsAt(BottomGameTab::Slot));
+  auto tap = [&](const Ref<SceneObject>& object) {
+    Input::Current().Tap(LocalToScreen(*object, object->GetRect().Center()));
+    app.Step(5);
+  };
+  Ref<SceneObject> bar = Root()->TopMenuScript->object;
+  for (auto [button, tooltip] :
+       {std::pair("Level", "LevelTooltip"), {"OldMembers/_goGoldMembers", "OldMembers/Benefits"}}) {
+    tap(bar->Find(button));
+    EXPECT_TRUE(bar->Find(tooltip)->IsActive()) << tooltip;
+    tap(bar->Find(std::string(tooltip) + "/Close"));
+    EXPECT_FALSE(bar->Find(tooltip)->IsActive()) << tooltip;
+  }
+
+  ASSERT_TRUE(GoToHoldem(BottomGameTab::PokerChip));
+  app.Run(1);
+  Ref<SceneObject> rooms = Root()->ChannelBottomScript->RoomListBtn->object;
+  EXPECT_GT(LocalToScreen(*rooms, {}).y, rooms->Size().y / 2) << "not all of it is on the screen";
+  EXPECT_TRUE(app.Shows("Bonus"));
+}
+
 TEST_F(LobbySceneTest, OnlyOneChangeAtATime) {
   ASSERT_TRUE(Open());
   ASSERT_TRUE(IsAt(BottomGameTab::Slot));
@@ -146,6 +200,16 @@ TEST_F(LobbySceneTest, OnlyOneChangeAtATime) {
   EXPECT_FALSE(answer);
   EXPECT_TRUE(IsAt(BottomGameTab::FyxCoin));
   EXPECT_FALSE(op.Take<HoldemEnterGame_Req>());
+
+  // A tab that is tapped meanwhile is taken back, with its pictures.
+  auto look = [&] { return Root()->MainBottomScript->GameBarImg->sprite; };
+  Ref<Sprite> before = look();
+  Forget(Root()->EnterChannelChangeView(
+      LocationFactory::CreateLocationLobbyChannel(GAME_CODE_HOLDEM, 1)));
+  PressTab(BottomGameTab::Slot);
+  app.Step(2);
+  EXPECT_EQ(Tabs()->TabIndex(), static_cast<int>(BottomGameTab::FyxCoin));
+  EXPECT_EQ(look(), before);
 }
 
 TEST_F(LobbySceneTest, TheBackKeyLeadsToTheLobbyOfTheSideAndThenOut) {
@@ -172,6 +236,7 @@ TEST_F(LobbySceneTest, AnArrivalInAChannelShowsItWithoutAskingForIt) {
   ASSERT_TRUE(Open());
   EXPECT_TRUE(app.Until([&] { return Root()->ChannelBottomScript->IsActiveView(); }, 5));
   EXPECT_EQ(Root()->CurrentScrollViewBase(), Root()->PokerChipChannelView);
+  EXPECT_TRUE(Managers::Sound().IsBgmPlaying("holdem_bgm"));
   EXPECT_FALSE(op.Take<LeaveGame_Req>());
   EXPECT_FALSE(op.Take<HoldemEnterGame_Req>());
 }

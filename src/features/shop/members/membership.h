@@ -1,5 +1,6 @@
 #pragma once
 // The player's membership, as the shop's screens ask about it.
+#include "app/hub/my_info.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
 
 namespace Kavrin {
@@ -15,5 +16,24 @@ bool IsAvailableForPurchase();  // no premium, gold or diamond membership runs
 void ExplainNotAvailable();     // a message that names the running grade
 const Kavrin::UserPeriodicItem* OwnedItem(const Kavrin::ShopDisplay& goods);  // null: none
 std::string DaysText(const Kavrin::ShopDisplay& goods);
+
+// Takes over the membership and the items of a message that carries the player's new state.
+template <class Message>
+void Apply(const Message& message) {
+  MyInfo& me = MyInfo::Instance();
+  Kavrin::UserInfo_VPClient& account = me.userInfo_client;
+  account.members_itemCode = message.members_itemCode;
+  account.members_grade = message.members_grade;
+  account.members_expireTime = message.members_expireTime;
+  account.members_freeChargeCount = message.members_freeChargeCount;
+  account.members_freeChargeMoney = message.members_freeChargeMoney;
+  account.members_limitMoney = message.members_limitMoney;
+  account.members_limitGold = message.members_limitGold;
+  account.members_limitGoldBank = message.members_limitGoldBank;
+  account.members_discountMoney = message.members_discountMoney;
+  account.membersReBuyItemCode = message.membersReBuyItemCode;
+  me.ItemBag = message.itemBag;
+  me.PeriodicItemBag = message.periodicItemBag;
+}
 
 }  // namespace client::Membership

@@ -124,7 +124,7 @@ class CardTableController : public GameController, public Describable {
   void CheckStartButton();
   void CheckGoldRoomStartMessage();
   void OnButtonGameStart();
-  virtual void OnButtonExit() { Request_ExitRoom(); }
+  virtual void OnButtonExit();
   void Request_ExitRoom() const { Room().Request_ExitRoom(); }
   void ExitReserve(int position, bool reserved) override;
   bool ReserveExitRoom() override;
@@ -341,6 +341,7 @@ class CardTableController : public GameController, public Describable {
   bool RefuseVoteOfFewPlayers() const;
 
   RoutineHandle startMessageWait_, inviteLimit_;
+  double exitPressed_ = -1;  // when the player last asked to leave
 };
 
 }  // namespace client

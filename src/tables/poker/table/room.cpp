@@ -152,6 +152,13 @@ void CardTableController::OnButtonGameStart() {
 
 // --- leaving ------------------------------------------------------------------------------------
 
+// Asked again, the server takes a reserved departure back: a double tap must not count twice.
+void CardTableController::OnButtonExit() {
+  constexpr double kDoubleTap = 1;
+  double now = Clock::Real();
+  if (now - std::exchange(exitPressed_, now) >= kDoubleTap) Request_ExitRoom();
+}
+
 void CardTableController::ExitSubscript_Ntf(Msg<Kavrin::ExitSubscript_Ntf> m) {
   Room().ExitReserve(m->pid, m->bExit != 0);
 }
@@ -197,7 +204,7 @@ void CardTableController::ShowDeparture(const std::string& pid) {
 
 void CardTableController::Restriction_Status_Ntf(Msg<Kavrin::Lobby::Restriction_Status_Ntf>) {
   Managers::Indicator().ShowLoading(false);
-  if (!ReserveExitRoom()) OnButtonExit();
+  if (!ReserveExitRoom()) Request_ExitRoom();
   SetShown(Button_out, false);
 }
 

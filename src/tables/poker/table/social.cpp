@@ -136,7 +136,7 @@ void CardTableController::InviteFriendlyGame_Ntf(Msg<Kavrin::Lobby::InviteFriend
 // --- being invited elsewhere --------------------------------------------------------------------
 
 void CardTableController::ConfirmInviteFriendlyGame_Accept() {
-  if (!ReserveExitRoom()) OnButtonExit();
+  if (!ReserveExitRoom()) Request_ExitRoom();
   SetShown(Button_move, false);
   SetShown(Button_out, false);
   SetShown(Button_Cancel_Invite, true);
@@ -153,7 +153,7 @@ Routine CardTableController::CheckInviteLimitTime(double timeStamp) {
 
 void CardTableController::OnButtonCancelInvite(bool sendRejectPacket) {
   inviteLimit_.Stop();
-  if (ReserveExitRoom()) OnButtonExit();  // a second request takes the reservation back
+  if (ReserveExitRoom()) Request_ExitRoom();  // a second request takes the reservation back
   SetShown(Button_move, false);
   SetShown(Button_out, true);
   SetShown(Button_Cancel_Invite, false);
