@@ -7,6 +7,7 @@
 #include "lobby/bars/level_commands.h"
 #include "lobby/rooms/popup_game_room_list.h"
 #include "protocol/Kavrin/Baccarat/BaccaratAnimationEnd_Req.h"
+#include "protocol/Kavrin/BanishFromRoom_Req.h"
 #include "tables/baccarat/baccarat_app.h"
 #include "tables/baccarat/roads/main_roads.h"
 #include "tables/baccarat/rooms/baccarat_room_list.h"
@@ -31,6 +32,7 @@ struct Baccarat : testing::Test, BaccaratApp {
       if (guest) EXPECT_EQ(player->chips, Table()->Chips(*guest)) << seat;
     }
   }
+  static Bct_User& SeatOfMine() { return *Root().bct_User.at(Root().Data.MySeat()); }
   void FinishRound() {
     ASSERT_TRUE(PlaysHands(1)) << app.ScreenInWords();
     app.Run(0.2);
@@ -164,12 +166,19 @@ TEST_F(Baccarat, OwnerKicksAndClosesSeats) {
   Press("Emoticons");
   Press("Haha");
   EXPECT_TRUE(app.Shows("says haha"));
+  std::string guest = std::exchange(Root().Data.PlayerAt(1)->playerId, "his predecessor");
+  Press("Profile 2");
+  Press("Kick");
+  Root().Data.PlayerAt(1)->playerId = guest;
+  Press("OK");
+  EXPECT_FALSE(op.Take<Kavrin::BanishFromRoom_Req>());
   Press("Profile 2");
   Press("Kick");
   Press("OK");
+  Press("Profile 2");
   tables.computers = 0;
   FinishRound();
-  EXPECT_FALSE(Root().Data.PlayerAt(1));
+  EXPECT_FALSE(Root().Data.PlayerAt(1) || app.Shows("Kick"));
 
   ASSERT_TRUE(ReachesBetting());
   Press("Bet on Banker");
@@ -200,7 +209,7 @@ TEST_F(Baccarat, ComesBackIntoEveryPhase) {
     Press("Bet on Player");
     ASSERT_TRUE(Sees(moment));
     ASSERT_TRUE(LosesNetworkAndComesBack());
-    Bct_User& mine = *Root().bct_User.at(Root().Data.MySeat());
+    Bct_User& mine = SeatOfMine();
     EXPECT_EQ(mine.money - mine.totalBetMoney, Chips());
     ASSERT_TRUE(ReachesBetting());
     FinishRound();
@@ -210,6 +219,20 @@ TEST_F(Baccarat, ComesBackIntoEveryPhase) {
               std::ssize(house.Find(Table()->setup.room.rid)->roads));
   }
   EXPECT_EQ(Root().PlayersRoot->AnchoredPosition(), seatsPlace);
+}
+
+TEST_F(Baccarat, StakesThatLieOnTheTableAreNotOfferedAgainAfterAReturn) {
+  ASSERT_TRUE(Sits() && ReachesBetting());
+  Bct_ButtonChip& chip = *Root().bct_ButtonChip[1];
+  Me().account.coin = Root().Data.GetMyBctPlayerInfo()->chips = chip.coinVal * 3 / 2;
+  SeatOfMine().SetMoney(Chips());
+  Root().OnButtonCoin(chip);
+  Press("Bet on Player");
+  ASSERT_TRUE(LosesNetworkAndComesBack(1));
+  EXPECT_TRUE(chip.Image_Disable->IsActive());
+  Press("Chip MAX");
+  Press("Bet on Tie");
+  EXPECT_EQ(Chips(), 0);
 }
 
 TEST_F(Baccarat, LeavingAfterAReturnKeepsTheBalance) {

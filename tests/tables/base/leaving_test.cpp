@@ -1,13 +1,18 @@
+#include "app/base/proc_script.h"
 #include "app/data/room_request.h"
+#include "app/hub/context_manager.h"
 #include "app/hub/data.h"
 #include "app/hub/my_info.h"
 #include "lobby/lobby_app.h"
 #include "protocol/Kavrin/ChangeRoomMaster_Ntf.h"
+#include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
+#include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/OnUserLobby_Ntf.h"
 #include "tables/base/game_network_handler.h"
 #include "tables/poker/room/game_room_info.h"
+#include "tables/table_app.h"
 
 namespace client {
 namespace {
@@ -70,6 +75,26 @@ TEST_F(LeavingATable, OtherPlayersAndOtherRoomsChangeNothing) {
   }
   app.Run(1);
   EXPECT_EQ(room.pid, "master of 7");
+}
+
+// It waits behind whatever the table is showing, and he leaves for lack of chips.
+TEST(LeavingACasinoTable, AnInsuranceThatHasPaidIsNotLost) {
+  for (int game : {GAME_CODE_BACCARAT, GAME_CODE_BLACKJACK, GAME_CODE_TAISAI}) {
+    SCOPED_TRACE(game);
+    TableApp run;
+    ASSERT_TRUE(run.Enter({.gameCode = game}));
+    SceneObject& table = *Managers::Context().SceneRoot->object;
+    ASSERT_TRUE(run.app.Until(
+        [steps = table.GetComponent<ProcScript>()] { return !steps->EmptyProc(); }, 60));
+    Kavrin::Lobby::MoneyInsurance_Ntf notice;
+    notice.type = static_cast<int>(Kavrin::Lobby::InsuranceType::InsuranceType_GoldPayment);
+    notice.userMoney = run.Me().account.coin += 12'345;
+    run.op.lobby.Push(notice);
+    run.app.Run(0.1);
+    table.SendMessage("ConfirmInviteFriendlyGame_Accept");  // asks to leave
+    ASSERT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 60));
+    EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
+  }
 }
 
 }  // namespace

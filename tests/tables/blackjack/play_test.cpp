@@ -2,7 +2,9 @@
 #include "features/security/popup_over_money.h"
 #include "lobby/rooms/popup_game_room_list.h"
 #include "net/broadcaster.h"
+#include "protocol/Kavrin/BanishFromRoom_Req.h"
 #include "protocol/Kavrin/Lobby/Maintenance_Ntf.h"
+#include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
 #include "tables/base/card_shoe.h"
 #include "tables/blackjack/blackjack_app.h"
 #include "tables/blackjack/rooms/blackjack_room_list.h"
@@ -66,6 +68,8 @@ TEST_F(Blackjack, NamedHandsAreShownAndPaid) {
     ASSERT_TRUE(Sees(each.shown));
     ASSERT_TRUE(PlaysHands(1));
     EXPECT_EQ(Me().account.coin - before, each.gain * kStake);
+    // What "Same bet" repeats has no doubles and splits in it.
+    EXPECT_EQ(Root().Data.bljTotalSameBetMoney, std::ssize(each.sideBets) * kStake + kStake);
     EXPECT_TRUE(BalancesAgree());
     EXPECT_EQ(Root().CurCards, Server()->luck.CardsLeft());
     EXPECT_EQ(Root().endCardDec->curCnt, Root().MaxCards - Root().CurCards);
@@ -111,6 +115,59 @@ TEST_F(Blackjack, BetsBeyondTheLargestChipAndTheDealersRule) {
   EXPECT_TRUE(BalancesAgree());
 }
 
+TEST_F(Blackjack, TheDealersRuleGoesByTheHigherTotalThatCountsAndOutlastsTheStake) {
+  ASSERT_TRUE(Enter({.gameCode = GAME_CODE_BLACKJACK, .channel = 4}) && SkipsTo("bust"));
+  BlackjackPlayer& seat = *Root().MySeat();
+  for (auto [low, high, action] : {std::tuple(20, 0, TBET_TYPE_STAND),
+                                   {16, 26, TBET_TYPE_HIT},
+                                   {7, 17, TBET_TYPE_STAND},
+                                   {6, 16, TBET_TYPE_HIT}}) {
+    bj::BlackJackCardList hand;
+    hand.minSum = static_cast<int16_t>(low);
+    hand.maxSum = static_cast<int16_t>(high);
+    seat.Deck(0)->deckInfo = hand;
+    EXPECT_EQ(seat.DealerRuleAction("the test"), action) << low << "/" << high;
+  }
+  seat.Deck(0)->ClearDeck();
+
+  Me().account.coin = 150'000;  // less than another bet is left
+  seat.ShowBalance(150'000);
+  ASSERT_TRUE(Presses("Dealer's rule"));
+  Bets();
+  EXPECT_TRUE(Sees("(26) bust"));
+}
+
+TEST_F(Blackjack, ARefusalLeavesTheTurnToThePlayer) {
+  constexpr int kRefused = 30;
+  ASSERT_TRUE(Sit() && SkipsTo("push"));
+  tables.Ask("insurance-lost");
+  Bets();
+  bj::BlackJackUserTurn_Ans refusal;
+  refusal.errorCode = kRefused;
+  op.Answer(refusal);
+  ASSERT_TRUE(Acts("Hit"));
+  op.FollowRule<bj::BlackJackUserTurn_Req>();
+  EXPECT_TRUE(app.Until([] { return Root().IsMyTurn(); }, 1));
+  ASSERT_TRUE(Presses("Stand", 1) && Sees("(17) pushes") && PlaysHands(1));
+
+  // The insurance leaves too little for the double down that he has reserved.
+  Me().account.coin = 24 * kStake / 10;
+  Root().MySeat()->ShowBalance(Me().account.coin);
+  tables.Ask("insurance");
+  Bets();
+  ASSERT_TRUE(Presses("Take insurance") && Presses("Double down"));
+  ASSERT_FALSE(Root().IsMyTurn());
+  ASSERT_TRUE(app.Until([] { return Root().IsMyTurn(); }));
+  app.Run(1);
+  EXPECT_TRUE(Root().IsMyTurn() && Presses("Stand", 1) && PlaysHands(1));
+
+  bj::InsuranceDecide_Ans uninsured;
+  uninsured.errorCode = kRefused;
+  op.Answer(uninsured);
+  Bets();
+  EXPECT_TRUE(Presses("Take insurance") && Sees("Something went wrong. (30)", 3));
+}
+
 TEST_F(Blackjack, AReservedActionIsTakenWhenTheTurnComes) {
   ASSERT_TRUE(Sit());
   ASSERT_TRUE(SkipsTo("bust"));
@@ -126,7 +183,9 @@ TEST_F(Blackjack, AFurtherSeatIsPlayedAndGivenUpAfterItsHand) {
   int64_t before = Me().account.coin;
   ASSERT_TRUE(Presses("Also take seat 4") && Presses("Bet"));
   EXPECT_FALSE(IsShown(Root().BtnStartEffect));
-  ASSERT_TRUE(Presses("Bet on seat 4") && Presses("Deal"));
+  ASSERT_TRUE(Presses("Bet on seat 4") && Presses("Take back the bet on seat 4"));
+  ASSERT_TRUE(Presses("Bet on seat 4") && Presses("Pair on seat 4"));
+  ASSERT_TRUE(Presses("Take back the pair on seat 4") && Presses("Deal"));
   ASSERT_TRUE(Presses("Give up seat 4") && Presses("Keep seat 4") && Presses("Give up seat 4"));
   ASSERT_TRUE(Presses("Take insurance") && PlaysHands(1));
   app.Run(0.2);
@@ -139,6 +198,7 @@ TEST_F(Blackjack, ThePlayerComesBackIntoHisBetsAndHisSplitHand) {
   ASSERT_TRUE(Sit());
   ASSERT_TRUE(SkipsTo("split"));
   ASSERT_TRUE(Presses("Bet") && LosesNetworkAndComesBack(1));
+  EXPECT_TRUE(IsShown(Root().BtnStartEffect) && IsShown(Root().MySeat()->btnBetX2));
   ASSERT_TRUE(Presses("Pair"));
   EXPECT_EQ(Root().MySeat()->TotalBetMoneyForSameBet(), 2 * kStake);
   ASSERT_TRUE(Presses("Deal") && Acts("Split") && Acts("Stand"));
@@ -187,7 +247,14 @@ TEST_F(Blackjack, TheOwnerClosesASeatAndSendsAPlayerAway) {
   EXPECT_TRUE(IsShown(Root().Emoticon_UI->Block));
   std::string guest = Server()->At(1)->Id(), name = Root().playerList[1]->nickName->text;
   ASSERT_TRUE(Presses("Close") && Presses("Profile of " + name) && Sees("0 hands in all"));
-  ASSERT_TRUE(Presses("Send away") && Presses("OK") && PlaysHands(1));
+  ASSERT_TRUE(Presses("Send away"));
+  std::string& seated = Root().Data.bljPlayerInfos[1].playerId;
+  seated = "his successor";
+  ASSERT_TRUE(Presses("OK"));
+  EXPECT_FALSE(op.WaitFor<Kavrin::BanishFromRoom_Req>(1));
+  seated = guest;
+  ASSERT_TRUE(Presses("Profile of " + name) && Presses("Send away"));
+  ASSERT_TRUE(Presses("OK") && PlaysHands(1));
   app.Run(0.3);
   EXPECT_NE(Root().playerList[1]->PlayerInfo().playerId, guest);
   EXPECT_FALSE(app.Shows("shows emoticon"));
@@ -230,6 +297,21 @@ TEST_F(Blackjack, ChipsAboveTheLimitAreSetAside) {
   EXPECT_EQ(MyInfo::Instance().Coin(), (before + kStake) / 2);
   EXPECT_TRUE(BalancesAgree());
   EXPECT_TRUE(World::Current().FindComponent<Popup_OverMoney>());
+}
+
+// A side bet may be paid out above the limit before the hand is over.
+TEST_F(Blackjack, AnEarlierNoticeOfTheLimitDoesNotReplaceTheResult) {
+  ASSERT_TRUE(Sit() && SkipsTo("bust"));
+  Bets();
+  ASSERT_TRUE(app.Until([] { return Root().IsMyTurn(); }, 90));
+  Kavrin::OverMoney_InGame_Ntf notice;
+  notice.pid = MyInfo::Instance().PID();
+  notice.gold = notice.limitGold = Me().account.coin;
+  op.game.Push(notice);
+  app.Run(0.2);
+  ASSERT_TRUE(Acts("Double down") && PlaysHands(1));
+  app.Run(1);
+  EXPECT_TRUE(BalancesAgree());
 }
 
 TEST_F(Blackjack, TheRankingIsShownBesideTheTable) {

@@ -1,11 +1,13 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "protocol/Kavrin/BanStatus.h"
+#include "protocol/Kavrin/Banish_Req.h"
 #include "protocol/Kavrin/Lobby/Buddy_BlockAdd_Req.h"
 #include "protocol/Kavrin/PromotionUserInfo.h"
 #include "tables/events/event_hiddencard.h"
 #include "tables/events/golden_time.h"
 #include "tables/poker/room/game_room_info.h"
+#include "tables/popups/popup_banish.h"
 #include "tables/popups/popup_mini_profile_card_game.h"
 #include "tables/table_app.h"
 
@@ -67,6 +69,27 @@ TEST(CardGameMiniProfile, ShowsTheGamesRecordAndSendsTheChoiceOnClosing) {
   run.app.Run(1);
   EXPECT_TRUE(run.app.Shows("Your list of blocked players is full."));
   EXPECT_FALSE(run.app.Shows("Unblock"));
+}
+
+TEST(KickQuestion, ConcernsThePlayerWhereverHeSits) {
+  TableApp run;
+  ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_POKER}));
+  const std::optional<int> hasLeft;
+  for (std::optional<int> seatByThen : {std::optional(4), hasLeft}) {
+    int seat = 3;
+    Ref<Popup_Banish> question;
+    Popup_Banish::CreatePopup([&](Popup_Banish& popup) {
+      question = popup;
+      popup.ShowBanishPopup([&] { return seat; }, 0, "Jiho", false);
+    });
+    ASSERT_TRUE(run.app.Until([&] { return static_cast<bool>(question); }, 1));
+    seat = seatByThen.value_or(-1);
+    question->OnClickConfirm();
+    run.app.Run(1);
+    EXPECT_FALSE(question);
+    auto request = run.op.Take<Kavrin::Banish_Req>();
+    EXPECT_EQ(request ? std::optional(request->seatNum) : std::nullopt, seatByThen);
+  }
 }
 
 TEST(GoldenTime, TheWindowMayRunOverMidnightAndTheGaugeStartsAnew) {

@@ -89,7 +89,8 @@ TEST_F(Taisai, BetsCanBeTakenBackAndEndAtTheLimit) {
   EXPECT_EQ(Board().TotalMyBetChip, 10'000);
   ASSERT_EQ(Spot(TBET_TYPE_Small).SortChipList.size(), 1u);
   EXPECT_EQ(Spot(TBET_TYPE_Small).SortChipList[0]->ChipValue, 10'000);
-  Presses({"Sum 5"});
+  Presses({"Undo", "Sum 5", "Small", "Undo"});
+  EXPECT_FALSE(Spot(TBET_TYPE_Big).DimObj->IsActive());
   app.Do("hold Undo 1.2");
   app.Run(0.3);
   ExpectGain(0);
@@ -104,6 +105,7 @@ TEST_F(Taisai, BetsCanBeTakenBackAndEndAtTheLimit) {
 TEST_F(Taisai, TheCreatorStartsHisRoomAndShakesTheDice) {
   ASSERT_TRUE(Enter({.gameCode = GAME_CODE_TAISAI, .way = ROOM_REQUEST_TYPE_CREATEROOM}));
   EXPECT_TRUE(Sees("The game starts in 2 s"));
+  ASSERT_TRUE(LosesNetworkAndComesBack(0.5));
   ASSERT_TRUE(app.Until(TakesBets, 6));
   Presses({"Big", "Done"});
   ASSERT_TRUE(Reaches(TTAISAI_GAME_STATE_DICE));
@@ -173,6 +175,7 @@ TEST_F(Taisai, ALostNetworkLeadsBackIntoEveryPhase) {
     app.Run(0.2);
     if (phase == TTAISAI_GAME_STATE_BETTING) {
       EXPECT_EQ(Spot(TBET_TYPE_Sum10).MyBettingChip, 10'000);
+      EXPECT_EQ(Board().MyBetState, MyBettingState::Betting);
       Presses({"Sum 10", "Done"});
       EXPECT_EQ(Board().TotalMyBetChip, 20'000);
     }
@@ -200,6 +203,21 @@ TEST_F(Taisai, ReservationsWaitForTheEndOfTheRound) {
   ASSERT_TRUE(ReachesBets());
   Presses({"Big", "Menu", "Leave", "Done"});
   EXPECT_TRUE(app.Until([&] { return IsIn("Scene_Lobby"); }, 60));
+  EXPECT_EQ(MyInfo::Instance().Coin(), Me().account.coin);
+}
+
+TEST_F(Taisai, AResultCountsThatLeavingCutsShort) {
+  ASSERT_TRUE(Sits());
+  Presses({"Big", "Done"});
+  ASSERT_TRUE(Reaches(TTAISAI_GAME_STATE_DICE));
+  TaisaiGameResult_Ntf result;
+  GameResultUserInfo& mine = result.vecGameResultUserInfo.emplace_back();
+  mine.playerId = MyInfo::Instance().PID();
+  mine.chips = Me().account.coin += 20'000;
+  op.game.Push(result);
+  Table()->SendAway(*Table()->At(TableRoot().Data.TSMyplayerInfo->seatNum),
+                    practice::Table::kAsked);
+  ASSERT_TRUE(app.Until([&] { return IsIn("Scene_Lobby"); }, 10));
   EXPECT_EQ(MyInfo::Instance().Coin(), Me().account.coin);
 }
 
