@@ -387,6 +387,7 @@ TEST_F(Baccarat, RoomListSortsAndLetsWatchAFullRoom) {
     if (row->RoomItemData->rid == full) app.Press(row->ScoreBtn);
   ASSERT_TRUE(Sees("1 (100.0%)"));
   app.Press("Watch this room");
+  EXPECT_FALSE(app.Shows("Watch this room"));  // it would stay in the way of a refusal
   ASSERT_TRUE(ReachesTable());
   ASSERT_TRUE(PlaysHands(2));
   app.Run(0.2);

@@ -248,7 +248,10 @@ TEST_F(Taisai, SeatsShowEmoticonsProfilesAndMoneyNotices) {
   Presses({"Emoticons", "Haha", "Emoticons", "Sad"});
   EXPECT_TRUE(app.Shows("says \"Haha\""));
   EXPECT_FALSE(app.Shows("says \"Sad\""));
-  Presses({"Menu", "Only my chips", "Close the menu", "Big", "Done"});
+  Presses({"Menu", "Only my chips", "Sound: on"});
+  EXPECT_TRUE(Managers::Sound().IsMuteAudioMixerGroupAll());
+  Presses({"Sound: off", "Close the menu", "Big", "Done"});
+  EXPECT_FALSE(Managers::Sound().IsMuteAudioMixerGroupAll());
   EXPECT_EQ(Preferences::GetString(kShowOnlyMyChip), "On");
   EXPECT_TRUE(Sees("saved 100 chips"));
   ASSERT_TRUE(ReachesBets());
