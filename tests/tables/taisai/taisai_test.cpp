@@ -1,4 +1,5 @@
 #include "app/base/proc_script.h"
+#include "app/sound/sound.h"
 #include "app/ui/object_pool.h"
 #include "engine/animation/animator.h"
 #include "engine/io/preferences.h"
