@@ -157,6 +157,15 @@ Routine Component::DelayedCall(std::string method, double seconds, double interv
   }
 }
 
+static Routine Delay(double seconds, std::function<void()> action) {
+  co_await Seconds(seconds);
+  action();
+}
+
+RoutineHandle Component::After(double seconds, std::function<void()> action) {
+  return StartRoutine(Delay(seconds, std::move(action)));
+}
+
 void Component::InvokeRepeating(std::string_view method, double seconds, double interval) {
   if (!GetClass().FindMethod(method)) {
     LogError(std::string(GetClass().name) + " has no method " + std::string(method));

@@ -44,6 +44,8 @@ class Component : public Object {
   }
   // Starts a routine listed in METHODS. An unknown name is logged.
   RoutineHandle StartRoutine(std::string_view method, const Value& argument = {});
+  // A routine that waits and then does one thing. It ends as those of StartRoutine do.
+  RoutineHandle After(double seconds, std::function<void()> action);
   void StopRoutine(RoutineHandle routine) { routine.Stop(); }
   void StopRoutine(std::string_view method);  // stops all routines started by that name
   void StopAllRoutines();

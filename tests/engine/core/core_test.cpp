@@ -196,6 +196,7 @@ TEST_F(CoreTest, RoutineRunsAtOnceAndEndsWithItsObject) {
   EXPECT_FALSE(blink);
 
   recorder->StartRoutine("Blink", 9);
+  recorder->After(0.05, [&] { recorder->Note("late"); });
   recorder->object->SetActive(false);
   recorder->object->SetActive(true);
   Take(recorder);

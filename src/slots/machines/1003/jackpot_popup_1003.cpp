@@ -15,12 +15,7 @@ void JackpotPopup1003::Open(int jackpotGrade, int64_t coin, bool includeLinePay,
   includeLinePayObject->SetActive(includeLinePay);
   for (int grade = 0; const Ref<SceneObject>& jackpot : jackpots)
     jackpot->SetActive(grade++ == jackpotGrade);
-  if (enableAutoClose) StartRoutine(AutoClose());
-}
-
-Routine JackpotPopup1003::AutoClose() {
-  co_await Seconds(autoCloseTime);
-  Close();
+  if (enableAutoClose) After(autoCloseTime, [this] { Close(); });
 }
 
 void JackpotPopup1003::Close() {

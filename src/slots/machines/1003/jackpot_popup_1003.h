@@ -17,7 +17,6 @@ class JackpotPopup1003 : public PopupBehaviour {
   void Close() override;
 
  private:
-  Routine AutoClose();
 };
 
 }  // namespace slots::s1003

@@ -96,12 +96,7 @@ void FairyCircleEffector1016::StartMagic(std::string_view trigger, std::string_v
   magicEffect->ResetTrigger(otherTrigger);
   magicEffect->object->SetActive(true);
   magicEffect->SetTrigger(trigger);
-  magic_ = StartRoutine(HideMagicAfter(duration));
-}
-
-Routine FairyCircleEffector1016::HideMagicAfter(float duration) {
-  co_await Seconds(duration);
-  magicEffect->object->SetActive(false);
+  magic_ = After(duration, [this] { magicEffect->object->SetActive(false); });
 }
 
 void FairyCircleEffector1016::DisplayEnchantEffect(Vec3 position) {

@@ -63,7 +63,6 @@ class FairyCircleEffector1016 : public Component, public Describable {
 
  private:
   void StartMagic(std::string_view trigger, std::string_view otherTrigger, float duration);
-  Routine HideMagicAfter(float duration);
   Routine ShowAndHide(GameObjectPool<SceneObject>* pool, Vec3 position, float duration);
   void OnCircleDisappear(Ref<FairyCircle1016> circle) { circlePool_.Return(circle); }
 

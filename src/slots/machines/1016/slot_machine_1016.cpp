@@ -221,12 +221,7 @@ void SlotMachine1016::HideReelsDim() {
 // A loop that is still pending from the reel before would start after the reels have stopped.
 void SlotMachine1016::ReelEffectStarted() {
   scatterLoop_.Stop();
-  scatterLoop_ = StartRoutine(AllScatterLoop());
-}
-
-Routine SlotMachine1016::AllScatterLoop() {
-  co_await Seconds(1);
-  reelGroupHelper->SetVisualSymbolsByID(SCATTER_ID, Etc2);
+  scatterLoop_ = After(1, [this] { reelGroupHelper->SetVisualSymbolsByID(SCATTER_ID, Etc2); });
 }
 
 void SlotMachine1016::ReelEffectStopped() {

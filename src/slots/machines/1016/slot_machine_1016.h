@@ -82,7 +82,6 @@ class SlotMachine1016 : public SlotMachine {
  private:
   Routine PlayIntro();
   Routine HitRandomMiddleMoreSymbols();
-  Routine AllScatterLoop();
   void ShowReelsDim();
   void HideReelsDim();
 

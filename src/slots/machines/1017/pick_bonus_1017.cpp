@@ -119,7 +119,7 @@ Routine PickBonus1017::IntroStep(HoldType holdType) {
   BackgroundFade(true);
   co_await Seconds(2 * fadeInTime);
   if (holdType == HoldType::Off && !isIntroTouch_)
-    selfPlay_ = StartRoutine(StartWaitForHoldTypeOff());
+    selfPlay_ = After(holdTypeOffWaitingTime, [this] { startBtn->onClick(); });
   co_await Until([this] { return isIntroTouch_; });
   Fade(introStep, false);
   co_await Seconds(fadeOutTime);
@@ -127,11 +127,6 @@ Routine PickBonus1017::IntroStep(HoldType holdType) {
   pickStep->SetActive(true);
   Play(bgmSound);
   PickBonusFade(true);
-}
-
-Routine PickBonus1017::StartWaitForHoldTypeOff() {
-  co_await Seconds(holdTypeOffWaitingTime);
-  startBtn->onClick();
 }
 
 void PickBonus1017::OnClickedBtn_Intro() {

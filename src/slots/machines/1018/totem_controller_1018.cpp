@@ -91,7 +91,7 @@ Vec3 TotemController1018::GetParticleTarget(Kind kind) {
 Routine TotemController1018::CollectEffect(Side side) {
   Ref<SkeletonGraphic> totem = side.totems.at(side.count);
   totem->SetAnimation(0, ANIMATION_COLLECT, false);
-  StartRoutine(PlayLightSound(side.lightSound));
+  After(lightDelayTime, [this, sound = side.lightSound] { Play(sound); });
   co_await Seconds(collectTime);
   totem->SetAnimation(0, ANIMATION_COLLECT_IDLE, true);
   if (++side.count < MAX_COUNT) co_return;
@@ -106,11 +106,6 @@ Routine TotemController1018::CollectEffect(Side side) {
   side.scoreLight->SetAnimation(0, ANIMATION_COLLECT_IDLE, true);
   co_await Seconds(collectDelayTime);
   side.count = 0;
-}
-
-Routine TotemController1018::PlayLightSound(Ref<SoundPlayer> sound) {
-  co_await Seconds(lightDelayTime);
-  Play(sound);
 }
 
 void TotemController1018::BlueTotemExtraSpinInit() {

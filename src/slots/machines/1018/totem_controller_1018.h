@@ -59,7 +59,6 @@ class TotemController1018 : public Component, public Describable {
   void AnimateAll(std::string_view animation, bool loop);
   Routine IntroAnimation();
   Routine CollectEffect(Side side);
-  Routine PlayLightSound(Ref<SoundPlayer> sound);
 };
 
 }  // namespace slots::s1018

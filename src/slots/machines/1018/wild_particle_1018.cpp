@@ -33,15 +33,12 @@ float WildParticle1018::PlayParticleSequnece(const Symbol& symbol, Vec3 target) 
   particle->object->Child(0)->GetComponent<ParticleSystem>()->startColor =
       isBlue ? finalBlueColor : finalRedColor;
   Play(isBlue ? blue_particle_sound : red_particle_sound);
-  StartRoutine(ReturnAfterFlight(particle));
+  After(particleSequenceTime, [this, particle] {
+    pool_.Return(particle);
+    particle->object->SetPosition({});
+    particle->object->SetLocalScale({1, 1, 1});
+  });
   return particleLiftTime;
-}
-
-Routine WildParticle1018::ReturnAfterFlight(Ref<CurveMovement> particle) {
-  co_await Seconds(particleSequenceTime);
-  pool_.Return(particle);
-  particle->object->SetPosition({});
-  particle->object->SetLocalScale({1, 1, 1});
 }
 
 }  // namespace slots::s1018

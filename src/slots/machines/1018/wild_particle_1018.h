@@ -21,8 +21,6 @@ class WildParticle1018 : public Component {
   void OnCreated() override;
 
  private:
-  Routine ReturnAfterFlight(Ref<CurveMovement> particle);
-
   GameObjectPool<CurveMovement> pool_;
 };
 

@@ -27,12 +27,7 @@ Seconds ExpandingLazer1019::Up() {
 
 void ExpandingLazer1019::Hide() {
   StopParticles();
-  if (object->IsActive()) StartRoutine(HideLater());
-}
-
-Routine ExpandingLazer1019::HideLater() {
-  co_await Seconds(hideDuration);
-  object->SetActive(false);
+  if (object->IsActive()) After(hideDuration, [this] { object->SetActive(false); });
 }
 
 void ExpandingLazer1019::StopParticles() {

@@ -22,7 +22,6 @@ class ExpandingLazer1019 : public Component {
 
  private:
   void StopParticles();
-  Routine HideLater();
 };
 
 // Lets an animation hide its own object.

@@ -71,15 +71,13 @@ Routine LinkIntroPopup1028::Open(bool autoFreeGameAndFeature, std::function<void
   object->SetActive(true);
   anim->ResetTrigger(ANIM_HIDE);
   onCloseStart_ = std::move(onCloseStart);
-  if (autoFreeGameAndFeature) autoStart_ = StartRoutine(AutoStart());
+  if (autoFreeGameAndFeature)
+    autoStart_ = After(linkIntroAutoStart, [this] {
+      autoStart_ = {};
+      Close();
+    });
   co_await While([this] { return isOpen_; });
   co_await Seconds(0.2);
-}
-
-Routine LinkIntroPopup1028::AutoStart() {
-  co_await Seconds(linkIntroAutoStart);
-  autoStart_ = {};
-  Close();
 }
 
 void LinkIntroPopup1028::Close() {

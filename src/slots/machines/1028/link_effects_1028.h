@@ -58,8 +58,6 @@ class LinkIntroPopup1028 : public Component {
   void OnCreated() override;
 
  private:
-  Routine AutoStart();
-
   RoutineHandle autoStart_;
   std::function<void()> onCloseStart_;
   bool isOpen_ = false;

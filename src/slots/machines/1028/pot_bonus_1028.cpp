@@ -178,13 +178,11 @@ void PotBonus1028::OpenPopup() {
     deco->AddAnimation(0, "Idle", true);
   }
   for (Ref<ParticleSystem> particles : coinParticles) particles->Play();
-  if (autoFreeGameAndFeature_) autoCollect_ = StartRoutine(AutoCollect());
-}
-
-Routine PotBonus1028::AutoCollect() {
-  co_await Seconds(popupAutoCollect);
-  autoCollect_ = {};
-  OnPopupCollect();
+  if (autoFreeGameAndFeature_)
+    autoCollect_ = After(popupAutoCollect, [this] {
+      autoCollect_ = {};
+      OnPopupCollect();
+    });
 }
 
 void PotBonus1028::OnPopupCollect() {

@@ -66,7 +66,6 @@ class PotBonus1028 : public Component, public Describable {
   Routine AutoSelect();
   Routine HitJackpot();
   void OpenPopup();
-  Routine AutoCollect();
   Routine ClosePopup();
   void UpdateBGColor(Color color, float duration);
 

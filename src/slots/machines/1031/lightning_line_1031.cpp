@@ -27,16 +27,13 @@ float LightningLine1031::StartLightning(int cell, Vec3 startPosition) {
   lineRenderer->positions = {{0, endPointInterval * resolutionRate, 0},
                              {interval * static_cast<float>(cell % kColumns - kColumns / 2),
                               interval * static_cast<float>(kRows - cell / kColumns), 1}};
-  StartRoutine(Stroke(*progressDuration_));
+  After(*progressDuration_, [this] {
+    Tween::Value(this, 0.f, 1.f, factorDuration, [this](float factor) {
+      SetMaterialNumber("_Factor", factor);
+    }).SetEase(factorEase);
+    ++showCount_;
+  });
   return *progressDuration_;
-}
-
-Routine LightningLine1031::Stroke(float duration) {
-  co_await Seconds(duration);
-  Tween::Value(this, 0.f, 1.f, factorDuration, [this](float factor) {
-    SetMaterialNumber("_Factor", factor);
-  }).SetEase(factorEase);
-  ++showCount_;
 }
 
 void LightningLine1031::HideLightning() {

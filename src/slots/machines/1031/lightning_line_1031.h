@@ -24,7 +24,6 @@ class LightningLine1031 : public Component {
 
  private:
   void SetMaterialNumber(const std::string& name, float value);
-  Routine Stroke(float duration);
 
   std::optional<float> progressDuration_;  // none: the default
   int showCount_ = 0;

@@ -179,12 +179,7 @@ void SlotPopups1038::HideDimmed() {
 
 void SlotPopups1038::AutoCloseStart() {
   autoClose_.Stop();
-  autoClose_ = StartRoutine(AutoClose());
-}
-
-Routine SlotPopups1038::AutoClose() {
-  co_await Seconds(autoCloseDuration);
-  autoCloseTrigger_ = true;
+  autoClose_ = After(autoCloseDuration, [this] { autoCloseTrigger_ = true; });
 }
 
 }  // namespace slots::s1038

@@ -83,7 +83,6 @@ class SlotPopups1038 : public Component {
   void Show(Ref<Animator> panel, Ref<SoundPlayer> sound);
   Routine WaitForClose(bool& closeTrigger);
   Routine PlayOut(Ref<Animator> panel, std::vector<Ref<ParticleSystem>> particles);
-  Routine AutoClose();
 
   Ref<SlotMachine> slotMachine_;
   float dimmedTargetAlpha_ = 0;

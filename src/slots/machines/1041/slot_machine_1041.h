@@ -188,7 +188,6 @@ class SlotMachine1041 : public SlotMachine {
   void UpdateSuperFreeValue();
   Routine StartFreeTransition(bool isOn);
   Routine ShowFreeResultWin();
-  Routine ChangeRegularBG(float delay);
   void PlayFreeGameEffect(int freeSpinTotal);
   Routine StartSuperFreeCollectionsTransition();
 
@@ -197,7 +196,6 @@ class SlotMachine1041 : public SlotMachine {
   void SetupSuperBonus();
   void UpdateSuperBonusCount(bool immediately);
   void UpdateSuperBonusCount(int count, bool immediately, bool playSound, bool playTitleAnimation);
-  Routine UpdateSuperBonusCountWithDelay(float delay);
   Routine WaitForUpdateSuperBonusCount(int target);
   void SetupReelTransitions();
   Routine TransitionExpand(float delay, bool immediately);

@@ -40,7 +40,7 @@ void SlotMachine1041::HitScatterSymbols() {
 Routine SlotMachine1041::FreespinStartState() {
   DispatchGameUiRaycast(false);
   if (resetSymbolsWhenChangeSuperBonus) ResetSymbolsAndLines();
-  StartRoutine(UpdateSuperBonusCountWithDelay(freeGameSuperBonusUpdateDelay));
+  After(freeGameSuperBonusUpdateDelay, [this] { UpdateSuperBonusCount(false); });
   co_await Seconds(superBonusChangeDuration);
 
   DispatchGameUiRaycast(true);
@@ -101,7 +101,10 @@ Routine SlotMachine1041::FreespinEndState() {
   }
 
   Flash(1, freeTransitionEndFlashDelay);
-  StartRoutine(ChangeRegularBG(freeTransitionEndChangeBgDelay));
+  After(freeTransitionEndChangeBgDelay, [this] {
+    SetAllBgAnimations(ReelMode::Regular);
+    superBonusHUD->SetShadowActive(true);
+  });
   if (IsSuperFree)
     collectionHUD->Change(superFreeGameCollecitonEndDelay, CollectionHUD1041::CollectionType::Back,
                           currCollectionInfoList, false, false, superFreeGameChangeGoldbarDelay);
@@ -124,12 +127,6 @@ Routine SlotMachine1041::ShowFreeResultWin() {
   if (!IsBigWin(Info->TotalWinCoins)) co_return;
   co_await Seconds(freeGameBigwinDelay);
   co_await TotalFreespinBigWin();
-}
-
-Routine SlotMachine1041::ChangeRegularBG(float delay) {
-  co_await Seconds(delay);
-  SetAllBgAnimations(ReelMode::Regular);
-  superBonusHUD->SetShadowActive(true);
 }
 
 // --- popups
@@ -213,11 +210,6 @@ void SlotMachine1041::UpdateSuperBonusCount(int count, bool immediately, bool pl
     Play(count < MAX_SUPERBONUS_COUNT ? superBonusAddSFX : superBonusMaxSFX);
   superBonusHUD->SetCount(count, !immediately, playTitleAnimation);
   LogDebug("Update Super Bonus Count : {0}", count);
-}
-
-Routine SlotMachine1041::UpdateSuperBonusCountWithDelay(float delay) {
-  co_await Seconds(delay);
-  UpdateSuperBonusCount(false);
 }
 
 Routine SlotMachine1041::WaitForUpdateSuperBonusCount(int target) {

@@ -83,14 +83,9 @@ Routine SlotUI1042::OnPotLink(int bonusCount) {
 }
 
 void SlotUI1042::OnPotSuperLink() {
-  StartRoutine(LightLastCell());
+  After(1, [this] { GaugeOn(MAX_BONUS_COUNT); });
   potAnim->SetTrigger(POT_LINK_SUPER_TRIGGER);
   gaugeHit->SetTrigger(POT_LINK_SUPER_TRIGGER);
-}
-
-Routine SlotUI1042::LightLastCell() {
-  co_await Seconds(1);
-  GaugeOn(MAX_BONUS_COUNT);
 }
 
 void SlotUI1042::Describe(Description& out) {

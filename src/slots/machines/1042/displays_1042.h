@@ -39,7 +39,6 @@ class SlotUI1042 : public Component, public Describable {
  private:
   void EmptyGauge();
   void Light(int cell);
-  Routine LightLastCell();
 
   int litCells_ = 0;
 };

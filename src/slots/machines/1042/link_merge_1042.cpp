@@ -72,7 +72,8 @@ bool LinkMerge1042::OnMergeSymbol(const Cells& cells, int visualIndex) {
   if (!block || SymbolOf(GetMainMergeReelIndex(cells))->id == block->id) return false;
   Ref<Symbol> shown = PlaceBlock(cells, *block);
   shown->SetVisual(mergeVisual, visualIndex);
-  StartRoutine(SetIdleForMergeSymbol(shown, visualIndex));
+  After(idleAfterMergeDelay,
+        [this, symbol = shown, visualIndex] { symbol->SetVisual(idleVisual, visualIndex); });
   return true;
 }
 
@@ -96,11 +97,6 @@ Ref<Symbol> LinkMerge1042::PlaceBlock(const Cells& cells, const MergeSymbolInfo&
     below->AddSubstituteVisual(SymbolVisualType::Idle, 0, emptyVisual, 0);
   }
   return SymbolOf(GetMainMergeReelIndex(cells));
-}
-
-Routine LinkMerge1042::SetIdleForMergeSymbol(Ref<Symbol> symbol, int visualIndex) {
-  co_await Seconds(idleAfterMergeDelay);
-  symbol->SetVisual(idleVisual, visualIndex);
 }
 
 bool LinkMerge1042::OnResultTransition() {

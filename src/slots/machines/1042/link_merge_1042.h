@@ -62,7 +62,6 @@ class LinkMerge1042 : public Component {
   Ref<Symbol> SymbolOf(int cell) const;  // the sticky one, if any
   void OnMergeSound(const MergeSymbolInfo& block);
   Ref<Symbol> PlaceBlock(const Cells& cells, const MergeSymbolInfo& block);
-  Routine SetIdleForMergeSymbol(Ref<Symbol> symbol, int visualIndex);
 
   Routine SetCoinVisual(Ref<Symbol> symbol, SymbolInfo entry, int visualIndex, bool stays);
   void PlayNormalCoinResult(std::string_view id);

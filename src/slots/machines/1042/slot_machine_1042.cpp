@@ -211,12 +211,7 @@ void SlotMachine1042::OnWildTrail(Symbol& wild) {
   trail->object->SetPosition({at.x, at.y, wildTrailRoot->Position().z});
   trail->object->SetLocalScale({1, 1, 1});
   trail->Move(wildTrailMoveTarget->Position());
-  StartRoutine(wildTrailRelease(trail));
-}
-
-Routine SlotMachine1042::wildTrailRelease(Ref<CurveMovement> trail) {
-  co_await Seconds(wildTrailReleaseTime);
-  wildTrailOP_.Return(trail);
+  After(wildTrailReleaseTime, [this, trail] { wildTrailOP_.Return(trail); });
 }
 
 Routine SlotMachine1042::UpdatePotCoin() {
@@ -353,13 +348,8 @@ Routine SlotMachine1042::OpenResultWinPopup() {
 }
 
 Routine SlotMachine1042::OpenExtraSpinPopup() {
-  StartRoutine(OnRetriggerPopupSound());
+  After(retriggerEndDelayTime, [this] { Play(retriggerPopupEndSound); });
   return OpenOwnExtraSpinPopup(*this, POPUP_RETRIGGER).WaitForClose();
-}
-
-Routine SlotMachine1042::OnRetriggerPopupSound() {
-  co_await Seconds(retriggerEndDelayTime);
-  Play(retriggerPopupEndSound);
 }
 
 // --- music

@@ -48,11 +48,6 @@ void GoodSignal1043::Open() {
   goodSignalAnim->SetInteger(ANIM_TYPE, RandomInt(1, typeCount + 1));
 }
 
-Routine GoodSignal1043::HideLater() {
-  co_await Seconds(goodSignalHideDuration);
-  goodSignalAnim->object->SetActive(false);
-}
-
 // --- flying values
 
 Routine LinkEffect1043::Appear(Vec3 start) {

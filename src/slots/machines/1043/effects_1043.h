@@ -36,10 +36,11 @@ class GoodSignal1043 : public Component {
   int typeCount = 2;
 
   void Open();
-  void Hide() { StartRoutine(HideLater()); }
+  void Hide() {
+    After(goodSignalHideDuration, [this] { goodSignalAnim->object->SetActive(false); });
+  }
 
  private:
-  Routine HideLater();
 };
 
 // A value on its way between a piggy and the next-wins counter.

@@ -43,7 +43,9 @@ void UIGauge1047::SetStepOrder(int stepOrder) {
   if (!shown) return;
   if (shown != goal) {
     shown->SetTrigger("Close");
-    StartRoutine(HideGoalLater(shown));
+    After(goalCloseDuration, [this, goal = shown] {
+      if (goal != currentGoalObject) goal->object->SetActive(false);
+    });
   }
   goal->SetTrigger("Open");
 }
@@ -63,11 +65,6 @@ Ref<Animator> UIGauge1047::PrepareGoal() {
       return goalEpick;
     default: return {};
   }
-}
-
-Routine UIGauge1047::HideGoalLater(Ref<Animator> goal) {
-  co_await Seconds(goalCloseDuration);
-  if (goal != currentGoalObject) goal->object->SetActive(false);
 }
 
 void UIGauge1047::SpeedUpGoalObject() {

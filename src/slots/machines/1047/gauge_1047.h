@@ -61,7 +61,6 @@ class UIGauge1047 : public Component, public ISlotMachineListener, public Descri
 
  private:
   Ref<Animator> PrepareGoal();
-  Routine HideGoalLater(Ref<Animator> goal);
   Routine ShowNotice();
   void Fade(float alpha, float duration, float delay, const Curve& curve);
   std::string GoalInWords() const;

@@ -63,12 +63,7 @@ void FeaturePopup1047::CloseOrOfferStart(bool enableAutoClose) {
 
 void FeaturePopup1047::StartAutoClose(float additionalTime) {
   StopAutoClose();
-  autoClose_ = StartRoutine(AutoClose(autoCloseTime + additionalTime));
-}
-
-Routine FeaturePopup1047::AutoClose(float seconds) {
-  co_await Seconds(seconds);
-  Close();
+  autoClose_ = After(autoCloseTime + additionalTime, [this] { Close(); });
 }
 
 void FeaturePopup1047::Close() {

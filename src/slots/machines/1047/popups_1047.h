@@ -39,7 +39,6 @@ class FeaturePopup1047 : public PopupBehaviour {
   void ShowTitle(bool isEpick);
   void ShowStartButton(bool on);
   void CloseOrOfferStart(bool enableAutoClose);
-  Routine AutoClose(float seconds);
   Routine CountUp(int count, bool enableAutoClose);
   void ShowCounted(int value, int target);
   void Pop(float scale, float duration, const Curve& curve, std::string_view trigger);

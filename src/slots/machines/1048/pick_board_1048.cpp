@@ -43,11 +43,6 @@ void PickBubble1048::OnPick(BubbleCoreValue kind, int count) {
 void PickBubble1048::OnDimd() { anim->SetTrigger(TRIGGER_DIMD); }
 void PickBubble1048::OnHit() { anim->SetTrigger(TRIGGER_HIT); }
 
-Routine PickBubble1048::IdleLater() {
-  co_await Seconds(idleWaitTime);
-  anim->SetTrigger(TRIGGER_IDLE);
-}
-
 void PickBubble1048::DisableCollider() {
   onClick_ = nullptr;
   col->SetEnabled(false);

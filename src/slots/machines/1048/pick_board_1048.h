@@ -32,7 +32,9 @@ class PickBubble1048 : public Component, public PointerDownHandler, public Descr
   void OnPick(BubbleCoreValue kind, int count);
   void OnDimd();
   void OnHit();
-  void SetIdleTrigger() { StartRoutine(IdleLater()); }
+  void SetIdleTrigger() {
+    After(idleWaitTime, [this] { anim->SetTrigger(TRIGGER_IDLE); });
+  }
 
   void OnEnableCollider() { col->SetEnabled(true); }
   void DisableCollider();
@@ -45,8 +47,6 @@ class PickBubble1048 : public Component, public PointerDownHandler, public Descr
   void OnEnabled() override;
 
  private:
-  Routine IdleLater();
-
   std::function<void(int)> onClick_;
   int bubbleIndex_ = -1;
   BubbleCoreValue core_;

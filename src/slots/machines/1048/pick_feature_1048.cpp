@@ -49,7 +49,12 @@ Routine PickFeature1048::OnStart(BubbleList centerInfos, Held<SlotMachineInfo> i
   utilText->SetActive(true);
   Play(utilTextOpenSound);
   Board().EnableCollider();
-  if (isAuto) autoPlay_ = StartRoutine(AutoPlay());
+  if (isAuto)
+    autoPlay_ = After(AutoPlayTime, [this] {
+      autoPlay_ = {};  // its own pops don't stop it
+      for (int slot = 0, pops = Board().GetPickInfoCount(); slot < pops; ++slot)
+        Board().GetBubble(slot)->OnClicked();
+    });
 }
 
 void PickFeature1048::LayOut(const BubbleList& kinds) {
@@ -63,13 +68,6 @@ void PickFeature1048::LayOut(const BubbleList& kinds) {
       Board().SetInfoValue(core.value, core.index, core.originValue);
     }
   }
-}
-
-Routine PickFeature1048::AutoPlay() {
-  co_await Seconds(AutoPlayTime);
-  autoPlay_ = {};  // its own pops don't stop it
-  for (int slot = 0, pops = Board().GetPickInfoCount(); slot < pops; ++slot)
-    Board().GetBubble(slot)->OnClicked();
 }
 
 void PickFeature1048::OnClickBubble(int slotIndex) {

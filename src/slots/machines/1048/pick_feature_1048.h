@@ -50,7 +50,6 @@ class PickFeature1048 : public Component {
  private:
   BoardInfo1048& Board() { return pickBoardInfos.at(currentBoard_); }
   void LayOut(const BubbleList& kinds);
-  Routine AutoPlay();
   Routine OnEffect(Ref<PickBubble1048> bubble, int count);
   Routine Result();
 

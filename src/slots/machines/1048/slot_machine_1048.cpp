@@ -327,14 +327,12 @@ void SlotMachine1048::OnSymbolAppeared(const ReelEffect::TriggeredInfo& triggere
 
 void SlotMachine1048::OnReelEffectAppear(int presetIndex, int reelIndex, Ref<BaseReel>) {
   if (presetIndex != 0) return;
-  for (int i = 0; i < reelIndex; ++i) StartRoutine(SetSymbolHitWait(reelGroup->GetReel(i)));
-}
-
-Routine SlotMachine1048::SetSymbolHitWait(Ref<BaseReel> reel) {
-  co_await Seconds(reelEffectWaitTime);
-  for (int row = 0; row < reel->mainSymbolsLength; ++row)
-    if (Ref<Symbol> symbol = reel->GetMainSymbol(row); IsLinkSymbol(symbol->id))
-      symbol->SetVisual(hitWaitVisual);
+  for (int i = 0; i < reelIndex; ++i)
+    After(reelEffectWaitTime, [this, reel = reelGroup->GetReel(i)] {
+      for (int row = 0; row < reel->mainSymbolsLength; ++row)
+        if (Ref<Symbol> symbol = reel->GetMainSymbol(row); IsLinkSymbol(symbol->id))
+          symbol->SetVisual(hitWaitVisual);
+    });
 }
 
 void SlotMachine1048::SetIdleLoopSymbols(SymbolVisualType visual) {

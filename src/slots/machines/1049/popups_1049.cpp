@@ -43,12 +43,7 @@ void JackpotPopup1049::Open(Jackpot jackpot, int64_t coins) {
     Activate(info.frame, &info == &won);
   }
   Play(won.sfx);
-  StartRoutine(CloseAfter(won.closeTime));
-}
-
-Routine JackpotPopup1049::CloseAfter(float delay) {
-  co_await Seconds(delay);
-  Close();
+  After(won.closeTime, [this] { Close(); });
 }
 
 void FreeSpinPopup1049::Initialize(bool isRed, bool isGreen, bool isPurple, int freeSpins,

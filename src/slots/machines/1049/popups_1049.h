@@ -22,7 +22,6 @@ class JackpotPopup1049 : public PopupBehaviour {
   void Open(Jackpot jackpot, int64_t coins);
 
  private:
-  Routine CloseAfter(float delay);
 };
 
 // Has a look for each combination of vaults; "mega" is all three.

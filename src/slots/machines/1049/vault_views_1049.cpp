@@ -155,13 +155,8 @@ void VaultSymbol1049::Set(const BonusVaultSymbolInfo1049& bonus, float scale) {
 }
 
 void VaultSymbol1049::SetWithDelay(float delay, BonusVaultSymbolInfo1049 bonus, float scale) {
-  StartRoutine(SetAfter(delay, std::move(bonus), scale));
+  After(delay, [this, bonus = std::move(bonus), scale] { Set(bonus, scale); });
 }
-Routine VaultSymbol1049::SetAfter(float delay, BonusVaultSymbolInfo1049 bonus, float scale) {
-  co_await Seconds(delay);
-  Set(bonus, scale);
-}
-
 void VaultSymbol1049::HideAllItems() {
   dpText->object->SetActive(false);
   extraSpinText->object->SetActive(false);

@@ -105,7 +105,6 @@ class VaultSymbol1049 : public Component {
   void OnEnabled() override { HideAllItems(); }
 
  private:
-  Routine SetAfter(float delay, BonusVaultSymbolInfo1049 bonus, float scale);
   void OnVisualActivationChange(Ref<Symbol>, SymbolVisualType type, bool isOn);
   void ShowInWords(std::string words);
 

@@ -217,12 +217,7 @@ void LinkReelSymbol1052::PlayFrameAnimation(SymbolVisualType visual) {
 
 void LinkReelSymbol1052::OnAppear() {
   OnWheelActive();
-  StartRoutine(ShowWheelLater());
-}
-
-Routine LinkReelSymbol1052::ShowWheelLater() {
-  co_await Seconds(wheelAppearDelayTime);
-  wheel->SetActive(true);
+  After(wheelAppearDelayTime, [this] { wheel->SetActive(true); });
 }
 
 void LinkReelSymbol1052::OnWheelActive() {

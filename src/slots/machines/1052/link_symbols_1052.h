@@ -120,7 +120,6 @@ class LinkReelSymbol1052 : public LinkSymbol1052, public Describable {
   void ResetSymbolOrder();
   void SetOrders(int back);
   void PlayFrameAnimation(SymbolVisualType visual);
-  Routine ShowWheelLater();
   Routine StartWheelReel();
   Routine ReelNext();
 

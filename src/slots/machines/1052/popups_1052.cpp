@@ -37,13 +37,8 @@ void LinkResultPopup1052::OnCreated() {
 void LinkResultPopup1052::Initialize(int64_t wonCoins, bool enableAutoClose,
                                      std::function<void()> onShared) {
   isClosed = isPlayedIntro = false;
-  StartRoutine(SetIdle());
+  After(openTime, [this] { isPlayedIntro = true; });
   Base::Initialize(wonCoins, enableAutoClose, std::move(onShared));
-}
-
-Routine LinkResultPopup1052::SetIdle() {
-  co_await Seconds(openTime);
-  isPlayedIntro = true;
 }
 
 void LinkResultPopup1052::Close() {
@@ -82,7 +77,7 @@ void JackpotPopup1052::Open(int grade, int64_t coin, float duration) {
     Play(EntryOrNone(jackpotSounds, index));
     SetJackpotObject(index, true);
   }
-  StartRoutine(StartAutoClose());
+  After(autoCloseDuration, [this] { Close(); });
 }
 
 void JackpotPopup1052::AllJackpotOff() {
@@ -97,18 +92,8 @@ void JackpotPopup1052::SetJackpotObject(int index, bool enable) {
 
 void JackpotPopup1052::SetCoinCounting() { SetNumber(jackpotCoin, winCoin, {}, winCoinDuration); }
 
-Routine JackpotPopup1052::StartAutoClose() {
-  co_await Seconds(autoCloseDuration);
-  Close();
-}
-
 void JackpotPopup1052::Close() {
-  if (!std::exchange(isClosed, true)) StartRoutine(CloseLater());
-}
-
-Routine JackpotPopup1052::CloseLater() {
-  co_await Seconds(closeTime);
-  Base::Close();
+  if (!std::exchange(isClosed, true)) After(closeTime, [this] { Base::Close(); });
 }
 
 // --- super free spins

@@ -44,7 +44,6 @@ class LinkResultPopup1052 : public ResultWinPopup {
   void OnCreated() override;
 
  private:
-  Routine SetIdle();
   Routine PlayOut();
 
   bool isClosed = false, isPlayedIntro = false;
@@ -73,9 +72,6 @@ class JackpotPopup1052 : public PopupBehaviour {
   void OnCreated() override { AllJackpotOff(); }
 
  private:
-  Routine StartAutoClose();
-  Routine CloseLater();
-
   int64_t winCoin = 0;
   float winCoinDuration = 0;
   bool isClosed = false;

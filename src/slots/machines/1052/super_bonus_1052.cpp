@@ -138,7 +138,7 @@ Routine WheelBonus1052::OnPlay(int innerIndex, int outIndex, std::function<void(
   if (!OnWheelResultTrail) OnWheelResultTrail = std::move(onResultTrail);
   spinButton->interactable = true;
   isReadySpin = isSpinEnable = false;
-  if (isAuto) StartRoutine(OnAutoPlay());
+  if (isAuto) After(autoPlayTime, [this] { isSpinEnable = true; });
   co_await Until([this] { return isSpinEnable; });
 
   Play(wheelSpinSound);
@@ -154,11 +154,6 @@ Routine WheelBonus1052::OnPlay(int innerIndex, int outIndex, std::function<void(
   anim->SetTrigger(TRIGGER_CLOSE);
   co_await Seconds(endDelayTime);
   object->SetActive(false);
-}
-
-Routine WheelBonus1052::OnAutoPlay() {
-  co_await Seconds(autoPlayTime);
-  isSpinEnable = true;
 }
 
 void WheelBonus1052::OnBtnClicked_Spin() {

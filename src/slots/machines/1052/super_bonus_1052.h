@@ -92,7 +92,6 @@ class WheelBonus1052 : public Component, public Describable {
   float autoPlayTime = 10;
 
   Routine OnPlay(int innerIndex, int outIndex, std::function<void()> onResultTrail, bool isAuto);
-  Routine OnAutoPlay();
   void OnBtnClicked_Spin();
   void OnReadyToSpin() { isReadySpin = true; }
   void OnResultTrailEffect();

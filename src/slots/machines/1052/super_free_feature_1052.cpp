@@ -33,7 +33,7 @@ void SuperFreeFeature1052::OnStart(bool init) {
   slotMachine->MainMachine()->SetOverrideReelGroup(reelGroup);
   FeedToReelStrip();
   InitializeReels(init);
-  StartRoutine(AddWildSticky(init));
+  After(wildStickyDelayTime, [this, init] { AddStickySymbol(init); });
 }
 
 void SuperFreeFeature1052::OnEnd() {
@@ -67,11 +67,6 @@ void SuperFreeFeature1052::InitializeReels(bool init) {
 }
 
 // --- the wilds
-
-Routine SuperFreeFeature1052::AddWildSticky(bool init) {
-  co_await Seconds(wildStickyDelayTime);
-  AddStickySymbol(init);
-}
 
 void SuperFreeFeature1052::AddStickySymbol(bool init) {
   for (auto [reelIndex, row] : currentWildInfo)

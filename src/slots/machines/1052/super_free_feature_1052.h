@@ -30,7 +30,6 @@ class SuperFreeFeature1052 : public Component {
   void InitializeReels(bool init);
 
   // --- the wilds
-  Routine AddWildSticky(bool init);
   void AddStickySymbol(bool init);
   void OnWildStickyEffectImmediately();
   Routine OnReelUnBlock();

@@ -216,18 +216,13 @@ void TopDollarFeature1055::EnableButton(Button& button, bool enable) {
 
 Routine TopDollarFeature1055::OnFlash() {
   OnShuffleSoundPlay();
-  StartRoutine(EndShuffle());
+  After(endSuffleTime, [this] { onFlash = false; });
   onFlash = true;
   for (int index = -1; onFlash;) {
     index = GetRandomIndex(index);
     topDollarObjects.at(index)->OnFlash();
     co_await Seconds(flashTime);
   }
-}
-
-Routine TopDollarFeature1055::EndShuffle() {
-  co_await Seconds(endSuffleTime);
-  onFlash = false;
 }
 
 void TopDollarFeature1055::OnShuffleSoundPlay() {

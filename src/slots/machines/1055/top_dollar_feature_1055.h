@@ -85,7 +85,6 @@ class TopDollarFeature1055 : public Component, public Describable {
   Routine OnVantryTooltip();
 
   Routine OnFlash();
-  Routine EndShuffle();
   Routine OnFlashFeatureIntro();
   Routine OnFlashSlotIntro();
   Routine FlashRows(int passes, void (TopDollar1055::*flash)(), float interval);

@@ -18,7 +18,7 @@ void JackpotPopup1056::Open(int grade, bool is5xMode, bool includesLinepay, int6
   Ref<SetNumberPlayer> numberPlayer = coinText->GetComponent<SetNumberPlayer>();
   numberPlayer->endValue = coinValue;
   numberPlayer->Play();
-  if (autoClose) StartRoutine(StartAutoClose());
+  if (autoClose) After(autoCloseDuration, [this] { Close(); });
 }
 
 void JackpotPopup1056::EnableSymbolByJackpotGrade(int grade, bool is5xMode) {
@@ -31,11 +31,6 @@ void JackpotPopup1056::EnableSymbolByJackpotGrade(int grade, bool is5xMode) {
 
 void JackpotPopup1056::ActiveTargetSymbol(const std::vector<Ref<SceneObject>>& list, int index) {
   ActivateOnly(list, index);
-}
-
-Routine JackpotPopup1056::StartAutoClose() {
-  co_await Seconds(autoCloseDuration);
-  Close();
 }
 
 void JackpotPopup1056::Close() {

@@ -19,7 +19,6 @@ class JackpotPopup1056 : public PopupBehaviour {
   void Open(int grade, bool is5xMode, bool includesLinepay, int64_t coins, bool autoClose);
   void EnableSymbolByJackpotGrade(int grade, bool is5xMode);
   static void ActiveTargetSymbol(const std::vector<Ref<SceneObject>>& list, int index);
-  Routine StartAutoClose();
   void Close() override;
 };
 

@@ -39,7 +39,9 @@ void LinkFeature1057::InitState(const std::vector<std::string>& startSymbolIds) 
   for (int cell = 0; cell < linkReelGroup->Column(); ++cell) SetStickyCoinSymbol(cell, true);
   // The count holds from now on, however soon the respins begin; only its display waits.
   remainSpinCount_ = DEFAULT_SPIN_COUNT;
-  StartRoutine(RecoverAfterDelay());
+  After(initRespinCountDelay, [this] {
+    if (currentSpinCount_ == 0) RecoveryLinkCount();
+  });
 }
 
 void LinkFeature1057::ExitState() {
@@ -75,11 +77,6 @@ std::vector<Ref<CoinSymbol1057>> LinkFeature1057::LockedCoins() const {
 }
 
 // --- respins
-
-Routine LinkFeature1057::RecoverAfterDelay() {
-  co_await Seconds(initRespinCountDelay);
-  if (currentSpinCount_ == 0) RecoveryLinkCount();
-}
 
 void LinkFeature1057::RecoveryLinkCount() {
   Play(recoverySFX);

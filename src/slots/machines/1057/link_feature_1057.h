@@ -44,7 +44,6 @@ class LinkFeature1057 : public Component, public Describable {
 
  private:
   void RecoveryLinkCount();
-  Routine RecoverAfterDelay();
   void StartSpin();
   Routine EndSpin();
   void SetStickyCoinSymbol(int cell, bool isInit);

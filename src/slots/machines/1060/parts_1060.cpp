@@ -217,12 +217,7 @@ void ResultWin1060::SetTotalWin(int64_t win, int freeNum) {
   totalWinText->duration = winTextDuration;
   totalWinText->Play();
   freeSpinNum->text = std::to_string(freeNum);
-  StartRoutine(WaitForCount());
-}
-
-Routine ResultWin1060::WaitForCount() {
-  co_await Seconds(winTextDuration);
-  isSetText = true;
+  After(winTextDuration, [this] { isSetText = true; });
 }
 
 void ResultWin1060::OnClickCloseButton() {

@@ -177,7 +177,6 @@ class ResultWin1060 : public PopupBehaviour {
   void OnCreated() override;
 
  private:
-  Routine WaitForCount();
   void StartClosing();
 };
 

@@ -72,7 +72,7 @@ void JackpotPopup1061::Open(int grade, int64_t coin, float duration) {
   winCoinDuration = duration;
   LogDebug("JackpotPopup Open : {0}", JackpotIndex(grade));
   ActivateOnly(jackpotObjects, JackpotIndex(grade));
-  StartRoutine(AutoClose());
+  After(autoCloseDuration, [this] { Close(); });
 }
 
 void JackpotPopup1061::OnClickedBtn() {
@@ -83,11 +83,6 @@ void JackpotPopup1061::OnClickedBtn() {
 }
 
 void JackpotPopup1061::SetCoinCounting() { SetNumber(jackpotCoin, winCoin, {}, winCoinDuration); }
-
-Routine JackpotPopup1061::AutoClose() {
-  co_await Seconds(autoCloseDuration);
-  Close();
-}
 
 void JackpotPopup1061::Close() {
   if (!std::exchange(isClosed, true)) StartRoutine(PlayOut());
@@ -148,7 +143,7 @@ void LinkStartPopup1061::Initialize(PotFeatureType featureType,
   button->interactable = false;
   ActivateAll(activeObjs, true);
   OnDisplay(featureType);
-  StartRoutine(EnableButton());
+  After(buttonDisableTime, [this] { button->interactable = true; });
   FeaturePopup::Initialize(enableAutoClose, useVibrate);
 }
 
@@ -166,20 +161,12 @@ void LinkStartPopup1061::OnDisplay(PotFeatureType featureType) {
   Activate(superUI, chosen->purple && chosen->red && chosen->blue);
 }
 
-Routine LinkStartPopup1061::EnableButton() {
-  co_await Seconds(buttonDisableTime);
-  button->interactable = true;
-}
-
 void LinkStartPopup1061::Close() {
   if (std::exchange(isClosed_, true)) return;
-  StartRoutine(Transition());
+  After(transitionDelayTime, [this] {
+    if (OnLinkTransition) OnLinkTransition();
+  });
   Base::Close();
-}
-
-Routine LinkStartPopup1061::Transition() {
-  co_await Seconds(transitionDelayTime);
-  if (OnLinkTransition) OnLinkTransition();
 }
 
 // --- its result
@@ -197,13 +184,8 @@ void LinkResultPopup1061::Initialize(int64_t wonCoins, bool enableAutoClose,
   wincoin->text.clear();
   OnLinkTransition = std::move(onLinkTransition);
   isClosed = isPlayedIntro = false;
-  StartRoutine(PlayIn());
+  After(openTime, [this] { isPlayedIntro = true; });
   Base::Initialize(wonCoins, enableAutoClose, std::move(onShared));
-}
-
-Routine LinkResultPopup1061::PlayIn() {
-  co_await Seconds(openTime);
-  isPlayedIntro = true;
 }
 
 void LinkResultPopup1061::Close() {

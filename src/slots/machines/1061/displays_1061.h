@@ -87,7 +87,6 @@ class JackpotPopup1061 : public PopupBehaviour {
   void OnCreated() override;
 
  private:
-  Routine AutoClose();
   Routine PlayOut();
 
   int64_t winCoin = 0;
@@ -120,8 +119,6 @@ class LinkStartPopup1061 : public FeaturePopup {
 
  private:
   void OnDisplay(PotFeatureType featureType);
-  Routine EnableButton();
-  Routine Transition();
 
   std::function<void()> OnLinkTransition;
   bool isClosed_ = false;
@@ -147,7 +144,6 @@ class LinkResultPopup1061 : public ResultWinPopup {
   void OnCreated() override;
 
  private:
-  Routine PlayIn();
   Routine PlayOut();
 
   std::function<void()> OnLinkTransition;

@@ -138,12 +138,7 @@ void JackpotPopup1063::Open(int grade, int64_t coins) {
   SetNumber(jackpotCoinText, 0, {}, 0);
   SetNumber(jackpotCoinText, coins, {}, shown.coinDuration);
   Play(shown.sfx);
-  StartRoutine(CloseAfter(shown.closeTime));
-}
-
-Routine JackpotPopup1063::CloseAfter(float seconds) {
-  co_await Seconds(seconds);
-  Close();
+  After(shown.closeTime, [this] { Close(); });
 }
 
 // --- the cabinet

@@ -163,7 +163,6 @@ class JackpotPopup1063 : public PopupBehaviour {
   void Open(int grade, int64_t coins);
 
  private:
-  Routine CloseAfter(float seconds);
 };
 
 // An anticipation that spans the reels still spinning, as high as the rows in play.

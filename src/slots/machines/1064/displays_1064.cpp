@@ -94,12 +94,7 @@ Routine JackpotPopup1064::StartAutoClose() {
 }
 
 void JackpotPopup1064::Close() {
-  if (!std::exchange(isClosed, true)) StartRoutine(CloseLater());
-}
-
-Routine JackpotPopup1064::CloseLater() {
-  co_await Seconds(closeTime);
-  Base::Close();
+  if (!std::exchange(isClosed, true)) After(closeTime, [this] { Base::Close(); });
 }
 
 }  // namespace slots::s1064

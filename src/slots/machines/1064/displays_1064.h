@@ -68,7 +68,6 @@ class JackpotPopup1064 : public PopupBehaviour {
 
  private:
   Routine StartAutoClose();
-  Routine CloseLater();
 
   int64_t winCoin = 0;
   float winCoinDuration = 0;
