@@ -91,7 +91,7 @@ Vec3 TotemController1018::GetParticleTarget(Kind kind) {
 Routine TotemController1018::CollectEffect(Side side) {
   Ref<SkeletonGraphic> totem = side.totems.at(side.count);
   totem->SetAnimation(0, ANIMATION_COLLECT, false);
-  After(lightDelayTime, [this, sound = side.lightSound] { Play(sound); });
+  After(lightDelayTime, [sound = side.lightSound] { Play(sound); });
   co_await Seconds(collectTime);
   totem->SetAnimation(0, ANIMATION_COLLECT_IDLE, true);
   if (++side.count < MAX_COUNT) co_return;

@@ -43,7 +43,7 @@ Routine SlotMachine1046::FreespinStartState() {
 }
 
 Routine SlotMachine1046::FreespinEndState() {
-  After(freespinResultDelay, [this] { SoundSystem::Instance().StopBGM(1); });
+  After(freespinResultDelay, [] { SoundSystem::Instance().StopBGM(1); });
   co_await Base::FreespinEndState();
   QuestPosition played = questPosition;
   UpdateQuestInfo();

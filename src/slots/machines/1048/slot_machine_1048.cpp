@@ -328,7 +328,7 @@ void SlotMachine1048::OnSymbolAppeared(const ReelEffect::TriggeredInfo& triggere
 void SlotMachine1048::OnReelEffectAppear(int presetIndex, int reelIndex, Ref<BaseReel>) {
   if (presetIndex != 0) return;
   for (int i = 0; i < reelIndex; ++i)
-    After(reelEffectWaitTime, [this, reel = reelGroup->GetReel(i)] {
+    After(reelEffectWaitTime, [reel = reelGroup->GetReel(i)] {
       for (int row = 0; row < reel->mainSymbolsLength; ++row)
         if (Ref<Symbol> symbol = reel->GetMainSymbol(row); IsLinkSymbol(symbol->id))
           symbol->SetVisual(hitWaitVisual);
