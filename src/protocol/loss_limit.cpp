@@ -1,11 +1,9 @@
 #include "protocol/loss_limit.h"
 
-#include "protocol/Kavrin/LawLimitMoneyInfo.h"
-
 namespace client {
 
-bool HasReachedLossWarning(const Kavrin::LawLimitMoneyInfo& limit) {
-  return __int128{limit.dailyTotalMoney} + limit.lawLimitWarning <= 0;
+bool HasReachedLossWarning(int64_t balanceOfDay, int64_t warningLoss) {
+  return __int128{balanceOfDay} + warningLoss <= 0;
 }
 
 }  // namespace client

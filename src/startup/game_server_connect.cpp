@@ -166,8 +166,7 @@ void GameServerConnect::QuickStart_Ans(Msg<Kavrin::QuickStart_Ans> m) {
 
   const RoomInfo& room = m->ei.ri;
   bool isHoldem = room.gameCode == GAME_CODE_HOLDEM;
-  bool isPoker = room.gameCode >= GAME_CODE_POKER && room.gameCode <= GAME_CODE_NEWPOKER;
-  if (m->errorCode != 0 || (!isHoldem && !isPoker)) {
+  if (m->errorCode != 0 || !IsCardGame(room.gameCode)) {
     ReturnLobbyScene(m);
   } else {
     Managers::GameNetwork().SetJoinGameType(JoinGameType::GameRoom);

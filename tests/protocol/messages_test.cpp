@@ -234,13 +234,12 @@ TEST(Messages, JsonAndNames) {
 }
 
 TEST(Messages, LossWarning) {
-  Kavrin::LawLimitMoneyInfo limit;
-  limit.lawLimitWarning = 500;
-  for (auto [total, reached] :
-       {std::pair(-500L, true), {-499L, false}, {std::numeric_limits<int64_t>::min(), true}}) {
-    limit.dailyTotalMoney = total;
-    EXPECT_EQ(HasReachedLossWarning(limit), reached) << total;
-  }
+  constexpr int64_t kLeast = std::numeric_limits<int64_t>::min();
+  for (auto [total, warning, reached] : {std::tuple(-500L, 500L, true),
+                                         {-499L, 500L, false},
+                                         {kLeast, 500L, true},
+                                         {0L, kLeast, true}})
+    EXPECT_EQ(HasReachedLossWarning(total, warning), reached) << total;
 }
 
 }  // namespace

@@ -17,4 +17,11 @@ inline constexpr int GAME_CODE_SLOT = 2004;
 inline constexpr int LOBBY_FYXCOIN = 10000;
 inline constexpr int LOBBY_POKERCHIP = 20000;
 
+constexpr bool IsCardGame(int gameCode) {
+  return gameCode >= GAME_CODE_POKER && gameCode <= GAME_CODE_HOLDEM;
+}
+constexpr bool IsPokerGame(int gameCode) {  // all of these but Hold'em
+  return IsCardGame(gameCode) && gameCode != GAME_CODE_HOLDEM;
+}
+
 }  // namespace client

@@ -29,6 +29,7 @@
 #include "protocol/Kavrin/BlackJack/BlackJackQuickStart_Ans.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/GameOverResult.h"
+#include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Ans.h"
 #include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Ans.h"
 #include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Ans.h"
@@ -121,6 +122,19 @@ void ShowMessage(std::string_view titleKey, std::string text,
                                          {.onConfirm = std::move(onConfirm)});
 }
 
+void TellWhyHoldemEnded(int errorCode) {
+  using enum Kavrin::BErrorCode;
+  constexpr std::pair<Kavrin::BErrorCode, std::string_view> kTexts[] = {
+      {ErrorCode_BettingPassCountZero, "TEXT_NOTICE_CODE_BET_COUNT_ZERO"},
+      {NoticeCode_LeaveRoomByDeleted, "TEXT_NOTICE_CODE_ROOM_DELETED"},
+      {NoticeCode_LeaveRoomByNotEnoughChip, "TEXT_NOTICE_CODE_NOT_ENOUGH_CHIPS"},
+      {NoticeCode_ForceMoveToLobby, "TEXT_NOTICE_CODE_FORCE_MOVE"},
+      {NoticeCode_Banished, "TEXT_NOTICE_CODE_BANISHED"}};
+  for (auto [code, key] : kTexts)
+    if (static_cast<int>(code) == errorCode)
+      ShowMessage("POPUP_COMMON_ALARM_TITLE", LocalizeWapper::Format(key, errorCode));
+}
+
 // The game code of the place that the player is in.
 int CurrentGameCode() {
   auto place = Managers::Locator().FindLast<ILocation_GameRelatedData>();
@@ -143,6 +157,8 @@ void MsgBoxManager::QueueProcess(const IRuxMsg& info) {
     LeaveRoom_Ans(m->errorCode, GAME_CODE_BLACKJACK);
   else if (auto* m = As<Kavrin::Taisai::TaisaiLeaveRoom_Ans>(info))
     LeaveRoom_Ans(m->errorCode, GAME_CODE_TAISAI);
+  else if (auto* m = As<Holdem::HoldemLeaveRoom_Ans>(info))
+    TellWhyHoldemEnded(m->errorCode);
   // --- could not enter a table
   else if (auto* m = As<Kavrin::Baccarat::BaccaratQuickStart_Ans>(info))
     EnterGameRoom_Error(m->errorCode, GAME_CODE_BACCARAT, 0, 0, 0);
@@ -277,7 +293,7 @@ Admission AdmissionOf(int gameCode, int channelNo) {
     return channel ? Admission{channel->minChips, channel->maxChips} : Admission();
   };
   const CasinoGameChannelDatas& casino = Mediator::CasinoGameChannelList();
-  if (gameCode >= GAME_CODE_POKER && gameCode <= GAME_CODE_HOLDEM) {
+  if (IsCardGame(gameCode)) {
     auto* channel = Mediator::CardGameChannelList().GetChannelConfigByChannelNo(
         gameCode, LocatorHelper::GetChannelMode(), channelNo);
     return channel ? Admission{channel->config.min, channel->config.max} : Admission();

@@ -46,8 +46,7 @@ Place CreateLocationLobbyChannel(int gameCode, int customMode) {
   }
 }
 Place CreateLocationLobbyChannel(const Kavrin::Lobby::EnterGame_Ans& ans) {
-  bool isTable = ans.gameCode >= GAME_CODE_POKER && ans.gameCode <= GAME_CODE_NEWPOKER;
-  return isTable ? CreateLocationLobbyChannel(ans.gameCode, 0) : nullptr;
+  return IsPokerGame(ans.gameCode) ? CreateLocationLobbyChannel(ans.gameCode, 0) : nullptr;
 }
 Place CreateLocationLobbyChannel(const Kavrin::Lobby::HoldemEnterGame_Ans&) {
   return std::make_shared<Location_Lobby_Channel_Holdem>();

@@ -28,6 +28,11 @@ Task<bool> Dialogs::AskForCertification() {
 
 void Dialogs::Toast(std::string text) { Managers::Popup().ShowAlramPopup(std::move(text), 1); }
 
+void Dialogs::ToastErrorCode(int errorCode) {
+  Managers::Popup().ShowAlramPopup(LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", errorCode), 3, 0,
+                                   -1, 26, false);
+}
+
 Routine Dialogs::OpenSupport(SupportPage page) {
   PlatformBase& platform = Managers::Publisher().CurrentPlatform();
   co_await platform.PermissionImage();

@@ -21,6 +21,8 @@ Task<bool> TellErrorCode(int errorCode);
 // Announces the identity check that follows; true if the player goes on.
 Task<bool> AskForCertification();
 void Toast(std::string text);
+// For a game, and above a text that is being written: nothing is covered.
+void ToastErrorCode(int errorCode);
 
 // A page of the customer service. Its forms take pictures, so it needs the gallery permission.
 using SupportPage = Task<vyrex::WebState> (VyrexWebViewWrapper::*)(std::string,

@@ -123,8 +123,7 @@ Routine Popup_UPP::OnClickUPPTest() {
 int Popup_UPP::GetCurrentUPPGameCode() {
   int code = LocatorHelper::GetLocationGameCode();
   if (code == GAME_CODE_HOLDEM) return kPlatformHoldemCode;
-  bool isGame = (code >= GAME_CODE_POKER && code <= GAME_CODE_NEWPOKER) ||
-                (code >= GAME_CODE_BACCARAT && code <= GAME_CODE_SLOT);
+  bool isGame = IsPokerGame(code) || (code >= GAME_CODE_BACCARAT && code <= GAME_CODE_SLOT);
   return isGame ? code : 0;
 }
 

@@ -284,8 +284,7 @@ void OnMaintenance(Msg<Maintenance_Ntf> m) {
     std::string notice = LocalizeWapper::Format(
         "TEXT_MSGMANAGER_MAIN_N_MSG",
         Utils::Time::SetTimeForRoulette(m->info.remainTime, Utils::Time::TIME_MIN, false));
-    if (gameCode >= GAME_CODE_POKER && gameCode <= GAME_CODE_HOLDEM)
-      return ShowMaintenanceAtTable(m, gameCode, std::move(notice));
+    if (IsCardGame(gameCode)) return ShowMaintenanceAtTable(m, gameCode, std::move(notice));
     if (gameCode != GAME_CODE_SLOT) return;
     if (m->info.step != 3) return ShowMaintenanceToast(std::move(notice));
     SlotGameProcess::Instance().Reservation_ExitRoom();

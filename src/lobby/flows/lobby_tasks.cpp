@@ -169,8 +169,7 @@ Routine EnterGameChannelLobby(int gameCode, std::string pid, DisplayInfo info, C
 namespace {
 
 constexpr bool IsTableGame(int gameCode) {
-  return (gameCode >= GAME_CODE_POKER && gameCode <= GAME_CODE_HOLDEM) ||
-         (gameCode >= GAME_CODE_BACCARAT && gameCode <= GAME_CODE_TAISAI);
+  return IsCardGame(gameCode) || (gameCode >= GAME_CODE_BACCARAT && gameCode <= GAME_CODE_TAISAI);
 }
 
 }  // namespace

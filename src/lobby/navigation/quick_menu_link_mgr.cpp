@@ -190,9 +190,6 @@ namespace QuickMenuLinkTasks {
 
 namespace {
 
-constexpr bool IsCardGame(int gameCode) {
-  return gameCode >= GAME_CODE_POKER && gameCode <= GAME_CODE_HOLDEM;
-}
 constexpr BottomGameTab TabOf(LOBBY_BACKGROUND_TYPE type) {
   return static_cast<BottomGameTab>(static_cast<int>(type) - 1);
 }

@@ -11,7 +11,7 @@ namespace client {
 CreateRoomDataSource::CreateRoomDataSource(CARD_GAME_CHANNEL_MODE channelMode)
     : _channelMode(channelMode) {
   int gameCode = LocatorHelper::GetLocationGameCode();
-  if (gameCode >= GAME_CODE_POKER && gameCode <= GAME_CODE_HOLDEM)
+  if (IsCardGame(gameCode))
     _dataCardGameChannelList =
         Managers::Data().CardGameChannel().GetCardGameLobbyChannelList(gameCode, channelMode);
   else

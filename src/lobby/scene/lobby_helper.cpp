@@ -62,10 +62,6 @@ Names NamesOf(int gameCode, int subCode) {
 constexpr int64_t kBigHoldemChips = 1'000;
 constexpr int64_t kBigHoldemCoins = 10'000'000;
 
-bool IsCardGame(int gameCode) {
-  return gameCode >= GAME_CODE_POKER && gameCode <= GAME_CODE_HOLDEM;
-}
-
 bool IsOver(int64_t& amount, int64_t& expiry) {
   if (amount > 0 && Utils::Time::GetRemainTimeByServerTime(expiry) > 0) return true;
   expiry = amount = 0;

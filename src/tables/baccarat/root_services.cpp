@@ -237,12 +237,8 @@ Routine Root::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m) {
 }
 
 void Root::OnLevelUp(const LevelUpCommand& command) {
-  bool isOfMoney = command.LevelType == Kavrin::MONEYTYPE::MONEYTYPE_MONEY;
-  Ref<Bct_User> seat = SeatView(Data.MySeat());
-  if (isOfMoney != LocatorHelper::IsFyxCoin() || !seat) return;
-  if (!fxLevelUp_) fxLevelUp_ = Instantiate(FxLevelUpPrefab, seat->FxLevelUpRoot);
-  PlaceUnder(*fxLevelUp_->object, seat->FxLevelUpRoot, {0, 7, 0}, {0.8f, 0.8f, 0.8f});
-  fxLevelUp_->Show(command);
+  if (Ref<Bct_User> seat = SeatView(Data.MySeat()))
+    ShowLevelUp(command, fxLevelUp_, FxLevelUpPrefab, seat->FxLevelUpRoot, {0, 7}, 0.8f);
 }
 
 }  // namespace client

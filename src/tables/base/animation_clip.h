@@ -25,7 +25,7 @@ class AnimationClipController : public Component {
  public:
   bool NextRemove = false;  // it goes in its next frame
   ANIMATION_CLIP_TYPE Type = ANIMATION_CLIP_TYPE::TYPE_NONE;
-  int SeatNum = -1;  // as the server counts
+  int SeatNum = -1;  // its position on the screen
   std::string AddInfo, Sub_AddInfo;
   Ref<Text> TextInfo, Sub_TextInfo;
 

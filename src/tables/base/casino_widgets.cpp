@@ -20,13 +20,6 @@ METHODS(Button_Cancle_Book, OnButtonCancel)
 
 // --- gold mileage -------------------------------------------------------------------------------
 
-namespace {
-std::string SavedAmount(const Kavrin::GoldSavingUserData& data) {
-  std::string amount = Utils::Money::GetMoneyMarkString(data.savingChips);
-  return data.savingChips < 1 ? amount + "." + GoldFractionDigits(data.savingChipsFloat) : amount;
-}
-}  // namespace
-
 void Eft_bct_goldmileage::SetUI(const Kavrin::GoldSavingUserData& data) {
   Play(data.membersState, 0, "TEXT_EVCTGM_MILEAGE",
        LocalizeWapper::Format("TEXT_EVCTGM_POKERCHIP", SavedAmount(data)));

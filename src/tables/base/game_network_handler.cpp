@@ -39,10 +39,6 @@ using JoinGameType = NetworkController_Game::JoinGameType;
 
 constexpr double kLobbyConfirmationSeconds = 60;
 
-constexpr bool IsPokerGame(int gameCode) {
-  return gameCode >= GAME_CODE_POKER && gameCode <= GAME_CODE_NEWPOKER;
-}
-
 // What the player has at a buy-in table joins the rest of his money again.
 void ReturnBuyIn(std::string_view pid) {
   GameRoomInfo& room = GameRoomInfo::Instance();
@@ -66,7 +62,7 @@ void LeavePokerRoom(std::string_view pid, const Msg<Kavrin::UserOutRoom_Ntf>& no
 
 // Null for a game that has no rooms.
 Msg<IRuxMsg> RequestForMove(const MoveRoomData& move) {
-  if (IsPokerGame(move.GameCode) || move.GameCode == GAME_CODE_HOLDEM) {
+  if (IsCardGame(move.GameCode)) {
     auto request = std::make_shared<Kavrin::Lobby::Lobby_QuickStart_Req>();
     request->gameCode = move.GameCode;
     request->channelNo = move.ChannelCode;
@@ -86,12 +82,14 @@ Msg<IRuxMsg> RequestForMove(const MoveRoomData& move) {
   return request;
 }
 
-void FollowInvitation(const Kavrin::InvitationCard& invitation) {
+Routine FollowInvitation(Kavrin::InvitationCard invitation) {
   bool isChips = invitation.roomType == Kavrin::GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD_FRIEND;
-  Managers::QuickMenu().SetQuickLinkData(QuickMenuLinkMgr::MoveFriendInGame{
-      .GameCode = invitation.gameCode,
-      .ChannelMode = isChips ? CARD_GAME_CHANNEL_MODE::POKERCHIP : CARD_GAME_CHANNEL_MODE::FYXCOIN,
-      .InvitationCardGame = invitation});
+  return LobbyExceptionHandler::TryCatchEnterFriendGameRoomException(
+      QuickMenuLinkTasks::MoveFriendInGameTask(
+          {.GameCode = invitation.gameCode,
+           .ChannelMode =
+               isChips ? CARD_GAME_CHANNEL_MODE::POKERCHIP : CARD_GAME_CHANNEL_MODE::FYXCOIN,
+           .InvitationCardGame = std::move(invitation)}));
 }
 
 void ReturnToLobby() {
@@ -103,10 +101,9 @@ void ReturnToLobby() {
 
 // The old seat is given up by now. A player who is refused a new one reads why, and goes to the
 // lobby.
-Routine MoveToRoom(int gameCode, Msg<IRuxMsg> request) {
+Routine MoveToRoom(Routine entry) {
   Ref<SceneRootBase> table = Managers::Context().SceneRoot;
-  co_await LobbyExceptionHandler::TryCatchEnterGameRoomException(
-      LobbyTasks::EnterGame(gameCode, std::move(request)));
+  co_await std::move(entry);
   if (Managers::GameNetwork().IsGSSocketActive()) co_return;
   co_await RealSeconds(1);
   co_await Until([] { return Managers::Popup().PopupList.empty(); });
@@ -132,8 +129,10 @@ void GameNetworkHandler::ChangeRoomMaster_Ntf(Msg<Kavrin::ChangeRoomMaster_Ntf> 
   GameRoomInfo& room = GameRoomInfo::Instance();
   if (m->roomNum != room.RoomNum()) return;
   room.RoomInfo.ri.pid = m->pid;
+  // Only the crown has changed. A redraw of the seats would end the marks of the running hand.
   if (Ref<GameController> table = Managers::Context().ActiveGameController())
-    table->ShowAllActivePlayers();
+    for (const GameRoomInfo::Player& player : room.RoomInfo.uiGame)
+      table->SettingPlayerAvata(player.seatNum);
 }
 
 void GameNetworkHandler::JackpotMoney_Ntf(Msg<Kavrin::JackpotMoney_Ntf> m) {
@@ -217,9 +216,11 @@ void GameNetworkHandler::UserOutRoomProcess() {
   if (rooms.AcceptMoveRoomInfo && rooms.AcceptMoveRoomInfo->IsMoveRoom) {
     MoveRoomData move = *std::exchange(rooms.AcceptMoveRoomInfo, nullptr);
     if (Msg<IRuxMsg> request = RequestForMove(move))
-      Forget(MoveToRoom(move.GameCode, std::move(request)));
+      Forget(MoveToRoom(LobbyExceptionHandler::TryCatchEnterGameRoomException(
+          LobbyTasks::EnterGame(move.GameCode, std::move(request)))));
   } else if (rooms.AcceptinvitationInfo && rooms.AcceptinvitationInfo->roomPWD >= 1) {
-    FollowInvitation(*std::exchange(rooms.AcceptinvitationInfo, nullptr));
+    Managers::Popup().CloseAllPopup();
+    Forget(MoveToRoom(FollowInvitation(*std::exchange(rooms.AcceptinvitationInfo, nullptr))));
   } else {
     ReturnToLobby();
   }

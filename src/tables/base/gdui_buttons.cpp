@@ -97,7 +97,7 @@ void GDUIToggleButton::OnPointerDown(PointerEvent&) {
 }
 
 void GDUIToggleButton::OnPointerUp(PointerEvent&) {
-  SetToggleState(!bToggle);
+  if (BtnPressState == PressState::Pressed) SetToggleState(!bToggle);
   Release();
 }
 

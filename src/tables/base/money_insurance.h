@@ -1,5 +1,5 @@
 #pragma once
-// The insurance of a currency, as the casino tables take notice of it.
+// The insurance of a currency, as the tables take notice of it.
 
 namespace Kavrin::Lobby {
 struct MoneyInsurance_Ntf;

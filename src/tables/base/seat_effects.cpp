@@ -1,11 +1,13 @@
 #include "tables/base/seat_effects.h"
 
 #include "app/data/game_code.h"
+#include "app/navigation/locator_helper.h"
 #include "app/screen.h"
 #include "engine/content/localization.h"
 #include "engine/ui/layout.h"
 #include "features/social/tb_item_info_list.h"
 #include "lobby/bars/level_commands.h"
+#include "protocol/Kavrin/GoldSavingUserData.h"
 
 namespace client {
 
@@ -65,6 +67,11 @@ void GoldSavingFull::ShowIcon(bool isFull, float minWidth) {
 
 // ------------------------------------------------------------------------------------------------
 
+std::string SavedAmount(const Kavrin::GoldSavingUserData& data) {
+  std::string amount = Utils::Money::GetMoneyMarkString(data.savingChips);
+  return data.savingChips < 1 ? amount + "." + GoldFractionDigits(data.savingChipsFloat) : amount;
+}
+
 std::string GoldFractionDigits(int goldFloat) {
   std::string digits = Format("{0:D3}", std::abs(goldFloat % 1000));
   digits.erase(digits.find_last_not_of('0') + 1);
@@ -112,6 +119,9 @@ void FxLevelUp::Play(const LevelUpCommand& command, std::string_view state) {
 
 void FxLevelUp::SetReward(const Kavrin::LevelDataInfo& levelDataInfo) {
   using enum Kavrin::REWARDTYPE;
+  // The effect is used again, and not every level has a reward.
+  SetShown(_imgReward, false);
+  _txtReward->text.clear();
   if (levelDataInfo.rewardList.empty()) return;
   const Kavrin::LevelRewardData& reward = levelDataInfo.rewardList.front();
   AssetBundleManager& assets = Managers::AssetBundle();
@@ -119,16 +129,27 @@ void FxLevelUp::SetReward(const Kavrin::LevelDataInfo& levelDataInfo) {
     _txtReward->text = Utils::Money::GetMoneyMarkString(reward.amount);
     _imgReward->sprite =
         assets.GetSprite("VPX_Item_S", Format("Item_S_{0}", static_cast<int>(reward.type)));
-    _imgReward->SetNativeSize();
-    _imgReward->object->SetActive(true);
   } else if (const auto* item = TB_ItemInfoList::Find(reward.itemID)) {
     _imgReward->sprite =
         assets.GetSprite("VPX_ItemCommon_M", Format("Item_Common_M_{0}", item->MainCategoryID));
-    _imgReward->SetNativeSize();
     _txtReward->text = LocalizeWapper::GetString(item->Name);
+  } else {
+    return;
   }
+  _imgReward->SetNativeSize();
+  SetShown(_imgReward, true);
 }
 
 void FxLevelUp::Hide() { object->SetActive(false); }
+
+void ShowLevelUp(const LevelUpCommand& command, Ref<FxLevelUp>& effect,
+                 const Ref<FxLevelUp>& prefab, const Ref<SceneObject>& place, Vec3 position,
+                 float scale, void (FxLevelUp::*show)(const LevelUpCommand&)) {
+  const bool isOfCoins = command.LevelType == Kavrin::MONEYTYPE::MONEYTYPE_MONEY;
+  if (isOfCoins != LocatorHelper::IsFyxCoin() || !place || !prefab) return;
+  if (!effect) effect = Instantiate(prefab, place);
+  PlaceUnder(*effect->object, place, position, {scale, scale, scale});
+  (effect.Get()->*show)(command);
+}
 
 }  // namespace client

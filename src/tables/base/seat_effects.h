@@ -2,8 +2,9 @@
 // Small effects at the player's own seat.
 
 namespace Kavrin {
+struct GoldSavingUserData;
 struct LevelDataInfo;
-}
+}  // namespace Kavrin
 
 namespace client {
 
@@ -60,6 +61,15 @@ class FxLevelUp : public Component {
   void Play(const LevelUpCommand& command, std::string_view state);
 };
 
+// Plays a level-up at the player's seat, if it is of the currency that he plays for here. The table
+// keeps the effect, which is made at its first use.
+void ShowLevelUp(const LevelUpCommand& command, Ref<FxLevelUp>& effect,
+                 const Ref<FxLevelUp>& prefab, const Ref<SceneObject>& place, Vec3 position = {},
+                 float scale = 1,
+                 void (FxLevelUp::*show)(const LevelUpCommand&) = &FxLevelUp::Show);
+
+// What a hand has put into the gold bank.
+std::string SavedAmount(const Kavrin::GoldSavingUserData& data);
 // The digits after the point of so many thousandths of gold: "5" for 500, "025" for 25.
 std::string GoldFractionDigits(int goldFloat);
 // Rich text in two colours for a small amount with thousandths; none for any other. The fraction

@@ -238,17 +238,9 @@ void BlackjackGameSceneRoot::ForwardToMiniProfile(Msg<M> m) {
 }
 
 void BlackjackGameSceneRoot::OnLevelUpCommand(const LevelUpCommand& command) {
-  bool isOfMoney = command.LevelType == Kavrin::MONEYTYPE::MONEYTYPE_MONEY;
-  std::vector<Ref<BlackjackPlayer>> mine = MySeats();
-  if (isOfMoney != LocatorHelper::IsFyxCoin() || mine.empty()) return;
-  Ref<SceneObject> anchor = mine[mine.size() / 2]->FxLevelUpRoot;
-  if (_fxLevelUp)
-    _fxLevelUp->object->SetParent(anchor);
-  else
-    _fxLevelUp = Instantiate(_fxLevelUpTemplate, anchor);
-  _fxLevelUp->object->SetAnchoredPosition({});
-  _fxLevelUp->object->SetLocalScale({0.75f, 0.75f, 0.75f});
-  _fxLevelUp->Show(command);
+  if (std::vector<Ref<BlackjackPlayer>> mine = MySeats(); !mine.empty())
+    ShowLevelUp(command, _fxLevelUp, _fxLevelUpTemplate, mine[mine.size() / 2]->FxLevelUpRoot, {},
+                0.75f);
 }
 
 }  // namespace client

@@ -7,6 +7,8 @@ namespace client {
 
 FIELDS(Event_hiddencard, goBackCard, goCard, goEndCard, goPlayTime, goOverPlay, textPlayTime,
        goInGameUI, goGetEffect)
+METHODS(Event_hiddencard, AllOffUI, Init, OverPlay, SetPlayCount, SetPlayTime, PlayShowCard,
+        ShowEffect)
 
 void Event_hiddencard::AllOffUI() {
   for (const auto& card : goCard) SetShown(card, false);
@@ -29,7 +31,7 @@ void Event_hiddencard::ShowCards(int count) {
   for (int i = 0; i < count && i < std::ssize(goCard); ++i) SetShown(ItemAt(goCard, i), true);
 }
 
-void Event_hiddencard::SetPlayTime(int count) {
+void Event_hiddencard::SetPlayCount(int count) {
   Init();
   ShowCards(count);
   textPlayTime->text = std::to_string(count);

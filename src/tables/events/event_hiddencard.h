@@ -20,7 +20,7 @@ class Event_hiddencard : public Component {
   virtual void Init();
   virtual Routine PlayShowCard(int count);  // pops the last of so many cards
   void OverPlay();                          // all cards are collected
-  void SetPlayTime(int count);
+  void SetPlayCount(int count);             // at once
   void SetPlayTime(const Kavrin::PromotionUserInfo& info);
   Routine SetPlayTime(int count, bool isComplete, bool isOverPlay);
   Routine ShowEffect();

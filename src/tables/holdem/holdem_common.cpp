@@ -13,7 +13,7 @@ HoldemSceneRoot& Root() { return *Managers::Context().HoldemScene(); }
 const Kavrin::RoomInfo& Room() { return GameRoomInfo::Instance().RoomInfo.ri; }
 
 const Kavrin::ChannelConfigInfo* Channel() {
-  return GameRoomInfo::Instance().GetHoldemChannelConfig(Room().channel);
+  return GameRoomInfo::Instance().GetHoldemChannelConfig(Root().Data.HDRoomInfo.channelCode);
 }
 
 bool IsFriendRoom() { return GameRoomInfo::Instance().IsPrivateRoomNow(); }

@@ -6,6 +6,7 @@
 #include "protocol/Kavrin/Holdem/HoldemHandShow_Ntf.h"
 #include "protocol/Kavrin/Holdem/HoldemUserBetting_Ans.h"
 #include "protocol/Kavrin/JackpotMoney_Ntf.h"
+#include "protocol/loss_limit.h"
 #include "startup/login_datas.h"
 #include "tables/holdem/holdem_common.h"
 #include "tables/holdem/popups/holdem_menu.h"
@@ -56,15 +57,19 @@ Routine HoldemSceneRoot::Proc_BettingStart_Ntf(Msg<Holdem::HoldemBettingStart_Nt
 }
 
 void HoldemSceneRoot::HoldemUserBetting_Ans(Msg<Holdem::HoldemUserBetting_Ans> m) {
-  if (m->errorCode != 0)
-    return KELog(Format("HoldemUserBetting_Ans eroor code : {0}", m->errorCode));
-  MySeat().ReservBetBtn = nullptr;
+  if (m->errorCode == 0) {
+    MySeat().ReservBetBtn = nullptr;
+  } else {
+    KELog(Format("HoldemUserBetting_Ans eroor code : {0}", m->errorCode));
+    GameMng->ReopenOwnTurn();
+  }
 }
 
 // Ahead of the queue, because a player who has folded may leave at once.
 void HoldemSceneRoot::HoldemBettingResult_Ntf(Msg<Holdem::HoldemBettingResult_Ntf> m) {
   Ref<HoldemPlayer> seat = GameMng->FindPlayer(m->playerInfo.playerId);
   if (seat && m->buttonType == TBET_BUTTONTYPE_FOLD) seat->PlayerInfo->isFold = true;
+  if (seat && seat->IsMine()) GameMng->EndOwnTurn();
 }
 
 Routine HoldemSceneRoot::Proc_BettingResult_Ntf(Msg<Holdem::HoldemBettingResult_Ntf> m) {
@@ -73,7 +78,7 @@ Routine HoldemSceneRoot::Proc_BettingResult_Ntf(Msg<Holdem::HoldemBettingResult_
     seat->HoldemBettingResult_Ntf(*m);
     KELog(Format("ShowUserBetting DailyLoseMoneyLimit = {0}", m->lawLimitWarning));
     KELog(Format("ShowUserBetting playLimitMoney = {0}", m->playLimitMoney));
-    seat->SetLossMoneyLimit(HoldemPlayer::IsNearLossLimit(m->playLimitMoney, m->lawLimitWarning));
+    seat->SetLossMoneyLimit(HasReachedLossWarning(m->playLimitMoney, m->lawLimitWarning));
     if (seat->IsMine()) Menu->UpdateRoomMoveBtn();
   } else {
     KELog("Player null pid : " + m->playerInfo.playerId);

@@ -2,6 +2,7 @@
 
 #include "app/screen.h"
 #include "app/texts/time.h"
+#include "features/events/popup_hd_open_event.h"
 #include "protocol/Kavrin/ChannelConfigInfo.h"
 #include "protocol/Kavrin/Holdem/GoldSavingMutipleEvent_Ntf.h"
 #include "tables/holdem/holdem_common.h"
@@ -48,8 +49,7 @@ bool HoldemOpenEvent::IsEventTime() const {
 }
 
 void HoldemOpenEvent::ShowHoldemEventPopup() {
-  if (Root().Data.HDOpenEvent.IsEventOpen())
-    Managers::Popup().CreatePopup<PopupBase>("Popup_HDOpenEventPopup");
+  if (Root().Data.HDOpenEvent.IsEventOpen()) Popup_HDOpenEventPopup::CreatePopup();
 }
 
 void HoldemOpenEvent_InGame::OnStarted() {

@@ -34,16 +34,6 @@ using enum Kavrin::TRESERVATION_TYPE;
 
 namespace {
 
-void ReturnBuyInWithinLimit() {
-  const MyInfo& me = MyInfo::Instance();
-  GameRoomInfo& room = GameRoomInfo::Instance();
-  const GameRoomInfo::Player* player = room.FindPlayerInfo(me.PID());
-  if (!player || !room.HasBuyIn()) return;
-  int64_t amount = std::min(player->Ui.buyinMoney + player->Ui.buyinMoneyResidual,
-                            me.userInfo_client.members_limitMoney);
-  room.UpdatePlayerInfo(player->seatNum, amount, 0, player->Ui.buyinMoney, true, true, false);
-}
-
 void QueueAheadOfOverMoney(Msg<Kavrin::UserOutRoom_Ntf> notice) {
   constexpr std::string_view kOverMoney = "Kavrin::OverMoney_InGame_Ntf";
   MsgBoxManager& boxes = Managers::MsgBox();
@@ -182,11 +172,14 @@ Routine HoldemSceneRoot::CorLeaveRoom(Msg<Holdem::HoldemLeaveRoom_Ans> m) {
     co_await While(
         [&] { return isResultToCome() || MainProc->CurrentProcName() == "Proc_GameResult_Ntf"; });
   Managers::Indicator().ShowLoading(true);
-  if (m->errorCode != 0 && m->errorCode != static_cast<int>(NoticeCode_LeaveRoomByInvite)) {
-    Managers::MsgBox().SetReady();
-    Managers::MsgBox().EnqueueInfo(m);
-  }
   co_await Seconds(1);
+  // The notice of the departure, which has come by now, tells some reasons itself.
+  MsgBoxManager& boxes = Managers::MsgBox();
+  if (m->errorCode != 0 && m->errorCode != static_cast<int>(NoticeCode_LeaveRoomByInvite) &&
+      !boxes.HasInfoInQueue("Kavrin::UserOutRoom_Ntf")) {
+    boxes.SetReady();
+    boxes.EnqueueInfo(m);
+  }
   GameNetworkHandler::Current().GameRoomExitProcess(GAME_CODE_HOLDEM, MyInfo::Instance().PID());
 }
 
@@ -194,7 +187,6 @@ Routine HoldemSceneRoot::CorUserOutRoom_Ntf(Msg<Kavrin::UserOutRoom_Ntf> m) {
   using enum Kavrin::REASON_OUTROOM;
   co_await EndOfFrame();
   if (m->pid == MyInfo::Instance().PID()) {
-    ReturnBuyInWithinLimit();
     Managers::Data().Login().BanList.clear();
     if (m->reason == REASON_OUTROOM_DAILY_LIMIT_MONEY || m->reason == REASON_OUTROOM_BANNED)
       QueueAheadOfOverMoney(m);
@@ -259,8 +251,12 @@ void HoldemSceneRoot::ReservationCancle_Ntf(Msg<Holdem::ReservationCancle_Ntf> m
 void HoldemSceneRoot::ReservationCancle_Ans(Msg<Kavrin::ReservationCancle_Ans> m) {
   if (m->errorCode != 0) return;
   MySeat().ReserveLeaveRoom(false);
-  if (std::exchange(Data.HDLeaveReserveType, TRESERVATION_TYPE_NONE) == TRESERVATION_TYPE_INVITE)
-    Managers::Data().GameRoom().AcceptinvitationInfo = nullptr;
+  Data.HDLeaveReserveType = TRESERVATION_TYPE_NONE;
+  // He stays, so a later departure must not lead to where this one would have.
+  GameRoomDatas& rooms = Managers::Data().GameRoom();
+  rooms.AcceptinvitationInfo = nullptr;
+  rooms.AcceptMoveRoomInfo = nullptr;
+  Menu->IsMoveRoomOK = false;
 }
 
 }  // namespace client

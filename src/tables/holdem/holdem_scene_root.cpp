@@ -176,7 +176,7 @@ void HoldemSceneRoot::OnEnabled() {
 Routine HoldemSceneRoot::SetUp() {
   co_await Base::SetUp();
   co_await LoadResources();
-  if (isEntered_ && (!hasSnapshot_ || !Channel()))
+  if (isEntered_ && !hasSnapshot_)
     RefuseEntry();
   else
     InitGame();

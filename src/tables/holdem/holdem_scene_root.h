@@ -1,5 +1,6 @@
 #pragma once
 #include "app/navigation/scene_root.h"
+#include "protocol/Kavrin/Buddy_Info.h"
 #include "tables/holdem/holdem_data.h"
 
 namespace Kavrin {
@@ -141,7 +142,10 @@ class HoldemSceneRoot : public SceneRootBase {
   void OverMoney_InGame_Ntf(Msg<Kavrin::OverMoney_InGame_Ntf> m) { OverMoneyList.push_back(m); }
   void GoldSavingBank_Ntf(Msg<Kavrin::GoldSavingBank_Ntf> m) { GoldSaving = m; }
   void CheckOverMoney();
+  void AskForFriends(int page) const;
 
+  std::vector<Kavrin::Buddy_Info> friends_;  // the pages that have come
+  int friendPage_ = 0;
   Ref<ProcScript> Proc;  // for the out-room notice alone, which must not wait for the hand
   // These three wait for the result of the hand.
   std::vector<Msg<Kavrin::OverMoney_InGame_Ntf>> OverMoneyList;

@@ -2,6 +2,7 @@
 #include "app/data/mediator.h"
 #include "app/data/room_request.h"
 #include "app/screen.h"
+#include "features/profile/dialogs.h"
 #include "features/security/over_money_data.h"
 #include "protocol/Kavrin/BanishCancel_Ans.h"
 #include "protocol/Kavrin/BanishRemindCount_Ntf.h"
@@ -32,6 +33,8 @@ using namespace holdem;
 namespace {
 
 constexpr int kInviteeBlocks = 34;
+constexpr int kFirstFriendPage = -1;  // the next ones are 1, 2 and so on
+constexpr size_t kFriendsOnPage = 20;
 constexpr int kKickWarned = 1208, kKickReserved = 1209, kKickCannotBeCancelled = 1213;
 
 }  // namespace
@@ -62,7 +65,7 @@ void HoldemSceneRoot::HoldemEmoji_Ntf(Msg<Holdem::HoldemEmoji_Ntf> m) {
 }
 
 void HoldemSceneRoot::HoldemPlayerProfileInRoom_Ans(Msg<Holdem::HoldemPlayerProfileInRoom_Ans> m) {
-  if (!GameMng->FindPlayer(m->playerId)) return;
+  if (m->errorCode != 0 || !GameMng->FindPlayer(m->playerId)) return;
   if (IsVisible(ProfilePopup))
     ProfilePopup->MoveProfile(m);
   else
@@ -104,8 +107,13 @@ void HoldemSceneRoot::BanishRemindCount_Ntf(Msg<Kavrin::BanishRemindCount_Ntf> m
 void HoldemSceneRoot::OnClickGetFriendList() {
   if (InvitePopup->IsGetBuddyList) return InvitePopup->OpenInvitePopup({});
   Managers::Indicator().ShowLoading(true, false);
+  friends_.clear();
+  AskForFriends(friendPage_ = kFirstFriendPage);
+}
+
+void HoldemSceneRoot::AskForFriends(int page) const {
   Kavrin::Lobby::Buddy_List_Bidirectional_Req request;
-  request.page_number = -1;
+  request.page_number = page;
   request.roomType = Room().roomType;
   SendToLobby(request);
 }
@@ -121,8 +129,15 @@ void HoldemSceneRoot::OnClickFriendPopup() {
 
 void HoldemSceneRoot::Buddy_List_Bidirectional_Ans(
     Msg<Kavrin::Lobby::Buddy_List_Bidirectional_Ans> m) {
+  if (m->errorCode != 0) {
+    Managers::Indicator().ShowLoading(false);
+    return Dialogs::ToastErrorCode(m->errorCode);
+  }
+  friends_.insert(friends_.end(), m->buddyList.begin(), m->buddyList.end());
+  if (m->buddyList.size() >= kFriendsOnPage)
+    return AskForFriends(friendPage_ = std::max(friendPage_, 0) + 1);
   Managers::Indicator().ShowLoading(false);
-  InvitePopup->OpenInvitePopup(m->buddyList);
+  InvitePopup->OpenInvitePopup(std::exchange(friends_, {}));
 }
 
 void HoldemSceneRoot::Buddy_ConnectCheck_Ans(Msg<Kavrin::Lobby::Buddy_ConnectCheck_Ans> m) {
@@ -130,8 +145,12 @@ void HoldemSceneRoot::Buddy_ConnectCheck_Ans(Msg<Kavrin::Lobby::Buddy_ConnectChe
 }
 
 void HoldemSceneRoot::InviteFriendlyGame_Ans(Msg<Kavrin::Lobby::InviteFriendlyGame_Ans> m) {
-  if (m->errorCode == 0) InvitePopup->InviteFriendlyGame_Ans(*m);
-  if (m->errorCode != kInviteeBlocks) return;
+  if (m->errorCode == 0) return InvitePopup->InviteFriendlyGame_Ans(*m);
+  if (m->errorCode != kInviteeBlocks) {
+    Dialogs::ToastErrorCode(m->errorCode);
+    if (Ref<HoldemBuddyInfoItem> row = InvitePopup->TargetItem(m->targetPID)) row->DropInvitation();
+    return;
+  }
   Kavrin::Lobby::InviteFriendlyGame_Ntf refusal;
   refusal.status = Kavrin::ResponseOfInvite::INVITE_BLOCK;
   refusal.targetPID = m->targetPID;
@@ -146,7 +165,9 @@ void HoldemSceneRoot::InviteFriendlyGame_Ntf(Msg<Kavrin::Lobby::InviteFriendlyGa
 // --- being invited ------------------------------------------------------------------------------
 
 void HoldemSceneRoot::ConfirmInviteFriendlyGame_Accept() {
-  Menu->OnClickRoomLeave();
+  // Not the menu's button, which would take back a departure that is reserved already.
+  Request_ExitRoomHoldem();
+  Menu->OnClickMenuClose();
   if (!MySeat().IsReserveLeave) Menu->ActiveIviteCancleBtn(true);
   Replay(MySeat().AniReserveInvite, "HD_My_Player_InviteReservation_In");
 }

@@ -2,14 +2,11 @@
 
 #include "app/data/game_code.h"
 #include "app/data/log_datas.h"
-#include "app/data/room_request.h"
 #include "app/data/settings_datas.h"
 #include "app/screen.h"
 #include "app/sound/snd.h"
-#include "protocol/Kavrin/EnterRoomInfo.h"
 #include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
 #include "startup/login_datas.h"
-#include "tables/base/game_network_handler.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/cards/card_face.h"
 #include "tables/poker/cards/card_inputs.h"
@@ -59,19 +56,6 @@ const CardGame& BadugiGameController::Game() const {
 
 // --- entering -----------------------------------------------------------------------------------
 
-void BadugiGameController::SetEnterRoomInfo(const Kavrin::EnterRoomInfo& ei,
-                                            int64_t dailyLossBlockTime) {
-  Base::SetEnterRoomInfo(ei, dailyLossBlockTime);
-  const auto& move = Managers::Data().GameRoom().AcceptMoveRoomInfo;
-  if (!move || !move->IsMoveRoom) return;
-  GameRoomInfo& room = Room();
-  const bool hasCompany = ei.ri.nowUserNum > 1;
-  const bool isMyTurn = hasCompany && ei.pg.curPlayer == room.MySeatNum;
-  room.CurrentTurnSeatNum = hasCompany ? ei.pg.curPlayer : -1;
-  room.sendPass = isMyTurn && DrawOfState(ei.pg.nState) != -1;
-  room.sendDie = isMyTurn && !room.sendPass;
-}
-
 void BadugiGameController::ReloadGameRoomInfo() {
   Base::ReloadGameRoomInfo();
   GameRoomInfo& room = Room();
@@ -86,11 +70,6 @@ void BadugiGameController::ReloadGameRoomInfo() {
     BD_ShowChangeSection(round);
     room.BD_ThisChangeTurnComplete = true;
   }
-}
-
-void BadugiGameController::CheckPreSendData() {
-  Base::CheckPreSendData();
-  if (std::exchange(Room().sendPass, false)) OnButtonPass();
 }
 
 void BadugiGameController::OneGame_Initialize() {
@@ -173,6 +152,8 @@ void BadugiGameController::SettingCardAutoSelected(int card) {
 }
 
 void BadugiGameController::SetCardSelectionToggle(int index, bool forceFalse) {
+  // What is chosen ahead goes out as it is, so its cards must not seem to change.
+  if (!forceFalse && Room().BD_ReserveChange_Num != -1) return;
   if (Ref<CardController> card = ItemAt(BD_MyCardList, index))
     card->SetCardSelect(!forceFalse && !card->CurrentSelected);
   RefreshSelectCardButtons();

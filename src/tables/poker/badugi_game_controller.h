@@ -18,9 +18,7 @@ class BadugiGameController : public CardTableController {
   Ref<Animator> AniSection;
 
   const CardGame& Game() const override;
-  void SetEnterRoomInfo(const Kavrin::EnterRoomInfo& ei, int64_t dailyLossBlockTime) override;
   void ReloadGameRoomInfo() override;
-  void CheckPreSendData() override;
   void OneGame_Initialize() override;
 
   // --- the draw board

@@ -41,17 +41,19 @@ void Popup_Banish::ShowBanishPopup(std::function<int()> findSeat, int membersGra
   IsHoldem = isHoldem;
   IsAlram = false;
   LoginDatas& login = Managers::Data().Login();
-  const Kavrin::BanStatus* status = login.GetBanStatus(nickName);
+  const Kavrin::BanStatus* status =
+      login.GetBanStatus(Utils::String::ConvertNickName(nickName, true));
+  const std::string shownName = Utils::String::ConvertNickName(nickName, !isHoldem);
   // Without a membership, a player has to be warned first.
   if (membersGrade == 0 && (!status || status->banWarningCount == 0)) {
-    TxtMsg1->text = LocalizeWapper::Format("TEXT_POPUPBAN_BAN_MSG_WREQ", nickName);
+    TxtMsg1->text = LocalizeWapper::Format("TEXT_POPUPBAN_BAN_MSG_WREQ", shownName);
     TxtMsg2->text = LocalizeWapper::Format("TEXT_POPUPBAN_WBAN_COUNT", wMaxCount, wMaxCount);
   } else {
-    TxtMsg1->text = LocalizeWapper::Format("TEXT_POPUPBAN_BAN_MSG_REQ", nickName);
+    TxtMsg1->text = LocalizeWapper::Format("TEXT_POPUPBAN_BAN_MSG_REQ", shownName);
     TxtMsg2->text =
         LocalizeWapper::Format("TEXT_POPUPBAN_BAN_COUNT", login.RemainBanishCount, MaxCount());
   }
-  login.ListBanNickName = nickName;
+  login.ListBanNickName = shownName;
 }
 
 void Popup_Banish::ShowReserveBanish(int membersGrade) {

@@ -22,6 +22,7 @@ class Popup_Banish : public PopupBase {
   int wMaxCount = 2;
 
   int MaxCount() const;  // requests that the membership allows
+  // The nickname as the server has it. At a Hold'em table the popup masks it.
   void ShowBanishPopup(std::function<int()> findSeat, int membersGrade, const std::string& nickName,
                        bool isHoldem);
   void ShowReserveBanish(int membersGrade);

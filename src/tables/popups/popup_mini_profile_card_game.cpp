@@ -73,8 +73,10 @@ void Popup_MiniProfileCardGame::OnCreated() {
 }
 
 void Popup_MiniProfileCardGame::OnStarted() {
-  if (auto param = GetPopupParam<Popup_MiniProfileCardGame_Param>())
-    InitWithBuddyInfo(param->info, param->parent, param->isRight, param->gameUserInfo);
+  auto param = GetPopupParam<Popup_MiniProfileCardGame_Param>();
+  if (!param) return;
+  param->OnClose = [this](PopupBase&) { SendChoice(); };
+  InitWithBuddyInfo(param->info, param->parent, param->isRight, param->gameUserInfo);
 }
 
 // --- what it shows ------------------------------------------------------------------------------
@@ -271,11 +273,11 @@ void Popup_MiniProfileCardGame::OnClickNickNameCopyButton() {
   if (_gameUserInfo) Utils::String::NickNameCopy(_gameUserInfo->Ui.nickName);
 }
 
-void Popup_MiniProfileCardGame::OnClickClose() {
+// However it closes: the player may kick, his turn may begin, or the shown player may leave.
+void Popup_MiniProfileCardGame::SendChoice() {
   if (_buddyinfo)
     choice_.Send(_buddyinfo->playerId, "TEXT_POPUPMPCG_BUDDYBLOCK_ANS_E33",
                  "TEXT_POPUPMPCG_BUDDYADD_ANS_E33");
-  Base::OnClickClose();
 }
 
 }  // namespace client

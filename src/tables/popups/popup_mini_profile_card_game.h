@@ -75,7 +75,6 @@ class Popup_MiniProfileCardGame : public PopupBase {
   void OnClickFriendButton();
   void OnClickScreenShotButton();
   void OnClickNickNameCopyButton();
-  void OnClickClose() override;
 
  protected:
   void OnCreated() override;
@@ -95,6 +94,7 @@ class Popup_MiniProfileCardGame : public PopupBase {
   void SetOutBtn();
   void SetPosition(Ref<SceneObject> parent);
   Routine OnButtonOut();
+  void SendChoice();
 
   RelationChoice choice_;
   Held<Kavrin::UserGameInfoForEnterRoom> _gameUserInfo;

@@ -190,6 +190,7 @@ void TaisaiSceneRoot::LeaveRoom_Ntf(Msg<TaisaiLeaveRoom_Ntf> m) {
 }
 
 void TaisaiSceneRoot::ProfileInRoom_Ans(Msg<TaisaiProfileInRoom_Ans> m) {
+  if (m->errorCode != 0) return;
   if (Ref<TaisaiPlayer> seat = GetPlayer(m->playerId)) seat->ShowProfile(m->miniprofile);
 }
 
@@ -207,19 +208,13 @@ void TaisaiSceneRoot::NonAction_Ntf(Msg<taisai::NonAction_Ntf> m) {
 }
 
 void TaisaiSceneRoot::OnLevelUp(const LevelUpCommand& command) {
-  if ((command.LevelType == Kavrin::MONEYTYPE::MONEYTYPE_MONEY) != LocatorHelper::IsFyxCoin())
-    return;
   std::vector<Ref<TaisaiPlayer>> mine;
   std::ranges::copy_if(PlayerList, std::back_inserter(mine), [](const auto& seat) {
     return seat->PlayerInfo && seat->PlayerInfo->playerId == MyInfo::Instance().PID();
   });
-  if (mine.empty()) return;
-  Ref<SceneObject> parent = mine[mine.size() / 2]->FxLevelUpRoot;
-  if (!_fxLevelUp) _fxLevelUp = Instantiate(_fxLevelUpPrefab, parent);
-  _fxLevelUp->object->SetParent(parent);
-  _fxLevelUp->CachedRectTransform()->SetAnchoredPosition({2, 4});
-  _fxLevelUp->CachedRectTransform()->SetLocalScale({0.82f, 0.82f, 0.82f});
-  _fxLevelUp->ShowForTaisai(command);
+  if (!mine.empty())
+    ShowLevelUp(command, _fxLevelUp, _fxLevelUpPrefab, mine[mine.size() / 2]->FxLevelUpRoot, {2, 4},
+                0.82f, &FxLevelUp::ShowForTaisai);
 }
 
 // --- money --------------------------------------------------------------------------------------

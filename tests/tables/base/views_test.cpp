@@ -126,6 +126,11 @@ TEST(TableButtons, AFingerThatLeavesDoesNotClick) {
   app.Press(toggle);
   EXPECT_TRUE(wasOn);
   EXPECT_TRUE(card.IsActive());
+
+  ASSERT_TRUE(Hold(toggle));
+  Pointer::Current().Move({1, 1});
+  Pointer::Current().Up();
+  EXPECT_TRUE(toggle.IsOn());
 }
 
 TEST(SlidingPanel, ComesFromItsSideAndIsInactiveWhenHidden) {

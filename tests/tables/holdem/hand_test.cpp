@@ -151,6 +151,22 @@ TEST_F(HoldemHands, AReservedActionIsSentOnceAndATurnRunsOutIntoACheckOrFold) {
   EXPECT_EQ(Me().account.coin, start + 2 * kBlind);
 }
 
+TEST_F(HoldemHands, ARefusedBetCanBeMadeAgain) {
+  ASSERT_TRUE(Sit("win"));
+  ASSERT_TRUE(WaitsForTurn());
+  Holdem::HoldemUserBetting_Ans refusal;
+  refusal.errorCode = 1;
+  op.Answer(refusal);
+  app.Press("Half");
+  app.Run(0.3);
+  op.FollowRule<Holdem::HoldemUserBetting_Req>();
+  ASSERT_TRUE(IsMyTurn());
+  EXPECT_GT(Button(TBET_BUTTONTYPE_HARF)->Chip, 0);
+  app.Press("Half");
+  ASSERT_TRUE(CallsDown());
+  EXPECT_GT(Me().account.coin, start + 2 * kBlind);
+}
+
 TEST_F(HoldemHands, AWinnerWithoutAShowdownMayShowHisCards) {
   tables.Ask("fold-win");
   tables.Ask("show-hand");

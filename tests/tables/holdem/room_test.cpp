@@ -1,3 +1,5 @@
+#include "app/data/mediator.h"
+#include "lobby/channels/card_game_channel_datas.h"
 #include "protocol/Kavrin/Holdem/GoldSavingMutipleEvent_Ntf.h"
 #include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Req.h"
 #include "protocol/Kavrin/Lobby/Buddy_Add_Req.h"
@@ -8,6 +10,7 @@
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Req.h"
 #include "protocol/Kavrin/Lobby/OnUserLobby_Ntf.h"
 #include "tables/holdem/holdem_app.h"
+#include "tables/holdem/popups/holdem_invite_popup.h"
 #include "tables/holdem/popups/holdem_menu.h"
 #include "tables/holdem/popups/holdem_mini_profile.h"
 
@@ -91,19 +94,34 @@ TEST_F(HoldemRoom, AKickedPlayerSeesTheResultBeforeHeLeaves) {
   ASSERT_TRUE(CallsUntil("wins 3K"));
   EXPECT_FALSE(Table());
   EXPECT_TRUE(Reaches("Scene_Lobby"));
+  EXPECT_TRUE(Sees("TEXT_NOTICE_CODE_BANISHED", 10)) << app.ScreenInWords();
 }
 
 TEST_F(HoldemRoom, WhoIsOutOfChipsBetweenHandsLeavesAtOnce) {
   tables.computers = 0;
   ASSERT_TRUE(Sit({}, {.way = ROOM_REQUEST_TYPE_CREATEROOM, .seats = 5}));
+  Me().account.goldBank = 5'000;  // or the lobby would refill him
   Me().account.coin = 0;
-  EXPECT_TRUE(Reaches("Scene_Lobby"));
+  ASSERT_TRUE(Reaches("Scene_Lobby"));
+  EXPECT_TRUE(Sees("TEXT_NOTICE_CODE_NOT_ENOUGH_CHIPS", 10)) << app.ScreenInWords();
+}
+
+TEST_F(HoldemRoom, AnInvitationAcceptedAfterLeavingWasReservedIsFollowed) {
+  ASSERT_TRUE(Sit("invitation"));
+  ASSERT_TRUE(WaitsForTurn());
+  ASSERT_TRUE(app.Until([&] { return app.Shows("Accept"); }, 5));
+  Root().Menu->OnClickRoomLeave();
+  app.Run(0.7);
+  PressAndWait("Accept");
+  EXPECT_TRUE(app.Until([&] { return IsAtTable() && Table()->setup.room.password != 0; }, 200))
+      << app.ScreenInWords();
 }
 
 TEST_F(HoldemRoom, AProfileRemembersFriendshipAndBlock) {
   ASSERT_TRUE(Sit("win"));
   ASSERT_TRUE(WaitsForTurn());
-  for (auto control : {"Profile of Haneul", "Add friend", "Close", "Profile of Haneul"})
+  for (auto control :
+       {"Profile of Haneul", "Add friend", "Next player", "Close", "Profile of Haneul"})
     PressAndWait(control);
   EXPECT_EQ(Root().ProfilePopup->CurrentProfile->GetBuddyState(), eBuddyState::BUDDY);
   for (auto control : {"Close", "Profile of Mirae", "Block", "Close", "Profile of Mirae"})
@@ -151,18 +169,23 @@ TEST_F(HoldemRoom, ALostNetworkLeadsBackIntoTheHand) {
 }
 
 TEST_F(HoldemRoom, AnEntryThatCannotBeShownLeadsBackToTheLobby) {
-  for (bool hasSnapshot : {false, true}) {
-    Kavrin::QuickStart_Ans answer;
-    answer.quickStartInfo.gameCode = answer.ei.ri.gameCode = GAME_CODE_HOLDEM;
-    answer.ei.ri.roomType = GAMEROOM_TYPE_GOLD;
-    answer.ei.ri.channel = hasSnapshot ? 999 : 102;
-    answer.holdemInfo.resize(hasSnapshot);
-    op.Answer(answer);
-    op.On<Holdem::HoldemLeaveRoom_Req>([&](auto&, auto&) { op.lobby.Push(OnUserLobby_Ntf()); });
-    EXPECT_FALSE(Sit());
-    EXPECT_TRUE(op.Take<Holdem::HoldemLeaveRoom_Req>());
-    EXPECT_TRUE(Reaches("Scene_Lobby"));
-  }
+  Kavrin::QuickStart_Ans answer;
+  answer.quickStartInfo.gameCode = answer.ei.ri.gameCode = GAME_CODE_HOLDEM;
+  answer.ei.ri.roomType = GAMEROOM_TYPE_GOLD;
+  answer.ei.ri.channel = 102;
+  op.Answer(answer);
+  op.On<Holdem::HoldemLeaveRoom_Req>([&](auto&, auto&) { op.lobby.Push(OnUserLobby_Ntf()); });
+  EXPECT_FALSE(Sit());
+  EXPECT_TRUE(op.Take<Holdem::HoldemLeaveRoom_Req>());
+  EXPECT_TRUE(Reaches("Scene_Lobby"));
+}
+
+TEST_F(HoldemRoom, AChannelThatTheLobbyHasNotListedOnlyLeavesTheBlindsUnnamed) {
+  ASSERT_TRUE(Sit("win"));
+  ASSERT_TRUE(WaitsForTurn());
+  Mediator::CardGameChannelList().ChannelListHoldemGold.clear();
+  ASSERT_TRUE(LosesNetworkAndComesBack());
+  EXPECT_TRUE(CallsDown());
 }
 
 TEST_F(HoldemRoom, EmoticonsRoomInfoAndHandRanksOpenAndCloseAgain) {
@@ -217,6 +240,8 @@ TEST_F(HoldemRoom, ProfilesArePagedAndTheirChoicesOutliveThePopup) {
 TEST_F(HoldemRoom, TheOwnerWarnsInOneHandAndKicksInTheNext) {
   for (int i = 0; i < 3; ++i) tables.Ask("win");
   ASSERT_TRUE(Sit({}, {.way = ROOM_REQUEST_TYPE_CREATEROOM, .seats = 5}));
+  // A name that strangers see masked.
+  op.Player("computer-0").account.nickName = "D-Haneul";
   ASSERT_TRUE(CallsDown());
   for (auto step : {"Warn", "Kick"}) {
     ASSERT_TRUE(WaitsForTurn());
@@ -233,10 +258,19 @@ TEST_F(HoldemRoom, TheOwnerOfAFriendRoomInvitesFriends) {
   ASSERT_TRUE(Sit(
       {},
       {.way = ROOM_REQUEST_TYPE_CREATEROOM, .roomType = GAMEROOM_TYPE_GOLD_FRIEND, .seats = 5}));
-  Buddy_List_Bidirectional_Ans friends;
-  Kavrin::Buddy_Info& buddy = friends.buddyList.emplace_back();
-  buddy.playerId = buddy.nickName = "Jiho";
-  op.Answer(friends);
+  bool isJihoOnline = false;
+  op.On<Buddy_List_Bidirectional_Req>([&](practice::Session& client, const auto& request) {
+    Buddy_List_Bidirectional_Ans page;
+    const bool isFirst = request.page_number < 1;
+    page.buddyList.resize(isFirst ? 20 : 1);
+    for (int i = 0; Kavrin::Buddy_Info & buddy : page.buddyList)
+      buddy.playerId = buddy.nickName = Format("Friend {0}-{1}", request.page_number, ++i);
+    if (isFirst) {
+      page.buddyList[0].playerId = page.buddyList[0].nickName = "Jiho";
+      page.buddyList[0].state = isJihoOnline;
+    }
+    client.Send(page);
+  });
   op.Answer(Buddy_ConnectCheck_Ans());  // he is offline
   op.Answer(InviteFriendlyGame_Ans());
   app.Run(1);
@@ -253,6 +287,13 @@ TEST_F(HoldemRoom, TheOwnerOfAFriendRoomInvitesFriends) {
   refusal.status = Kavrin::ResponseOfInvite::INVITE_REJECT;
   op.lobby.Push(refusal);
   EXPECT_TRUE(CallsUntil("declined"));
+
+  EXPECT_TRUE(Root().InvitePopup->IsExistBuddy("Friend 1-1"));
+  isJihoOnline = true;
+  Root().InvitePopup->OnButtonRefresh();
+  app.Run(1);
+  EXPECT_FALSE(app.Shows("declined"));
+  EXPECT_TRUE(IsVisible(Root().InvitePopup->TargetItem("Jiho")->ImgOnGreen));
 }
 
 // SOAK=2000 makes it a long one.

@@ -2,6 +2,7 @@
 #include "app/data/settings_datas.h"
 #include "protocol/Kavrin/BDCardExchangeEnd_Req.h"
 #include "protocol/Kavrin/BDCardExchangeStart_Ntf.h"
+#include "protocol/Kavrin/BDCardExchange_Ans.h"
 #include "protocol/Kavrin/BDCardExchange_Ntf.h"
 #include "protocol/Kavrin/BDCardExchange_Req.h"
 #include "protocol/Kavrin/BettingTurn_Ntf.h"
@@ -10,6 +11,7 @@
 #include "protocol/Kavrin/GameOverResult_Ntf.h"
 #include "protocol/Kavrin/SelectCard_Ntf.h"
 #include "protocol/Kavrin/SelectCard_Req.h"
+#include "protocol/Kavrin/UserBetting_Ans.h"
 #include "protocol/Kavrin/UserBetting_Ntf.h"
 #include "startup/network_reachability_controller.h"
 #include "tables/poker/cards/card_face.h"
@@ -166,6 +168,33 @@ TEST(PokerBetting, ATurnLeftAloneFoldsOnceAndTheHandCanBeLookedAt) {
   EXPECT_FALSE(run.op.Take<Kavrin::UserBetting_Req>());
 }
 
+TEST(PokerBetting, ABetStopsTheTimerAndARefusedOneCanBeMadeAgain) {
+  PokerApp run;
+  run.tables.Ask("showdown");
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  ASSERT_TRUE(run.PlaysUntil([&] { return run.IsMyBet(); }));
+  run.op.Ignore<Kavrin::UserBetting_Req>();
+  run.app.Run(4.5);
+  run.app.Press(run.BetButton(BETBUTTON_HALF));
+  EXPECT_TRUE(run.op.WaitFor<Kavrin::UserBetting_Req>(0.2));
+  run.app.Run(1);
+  EXPECT_FALSE(run.op.Take<Kavrin::UserBetting_Req>());
+  EXPECT_FALSE(run.IsMyBet());
+
+  Kavrin::UserBetting_Ans refusal;
+  refusal.errorCode = 1;
+  run.op.game.Push(refusal);
+  run.app.Run(0.2);
+  run.op.FollowRule<Kavrin::UserBetting_Req>();
+  run.app.Press(run.BetButton(BETBUTTON_HALF));
+  run.app.Run(0.2);
+  EXPECT_EQ(run.MyHand()->raises, 1);
+  run.op.game.Push(refusal);  // too late to mean anything
+  run.app.Run(0.2);
+  EXPECT_FALSE(run.IsMyBet());
+  EXPECT_TRUE(run.FinishesHand());
+}
+
 TEST(PokerBetting, AReservedBetIsSentOnlyWhileItIsAPlainBet) {
   PokerApp run;
   ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
@@ -210,6 +239,7 @@ TEST(PokerBetting, ASeatSaysWhatItHasBet) {
   for (const Case& bet : std::initializer_list<Case>{
            {BETBUTTON_CHECK, 1, "Check"},
            {BETBUTTON_BASIC, 1, "Bet"},
+           {BETBUTTON_DOUBLE, 1, "Double"},
            {BETBUTTON_QUATER, 1, "Quarter"},
            {BETBUTTON_HALF, 1, "Half"},
            {BETBUTTON_FULL, 1, "Full"},
@@ -303,6 +333,20 @@ TEST(SevenCardPoker, ShowsOddsAHiddenCardAndTheJackpot) {
   EXPECT_TRUE(run.app.Shows(Utils::Money::GetCommaNumber(run.Dealer()->LastResult().JackPotMoney)));
 }
 
+TEST(SevenCardPoker, ACoveredCardIsNotGivenAwayByTheNameOfTheHand) {
+  PokerApp run;
+  // The last of the player's eight cards, of which he discards the first, pairs the second.
+  run.tables.games.at(GAME_CODE_POKER).situations = {{"late", {0, 14, 29, 44, 7, 22, 37, 1}}};
+  run.tables.Ask("late");
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  ASSERT_TRUE(run.PlaysUntil([&] { return run.app.Shows("Hidden card") && run.IsMyBet(); }));
+  run.app.Run(1);
+  EXPECT_FALSE(run.app.Shows("has: One pair")) << run.app.ScreenInWords();
+  run.app.Do("drag \"Hidden card\" right");
+  run.app.Run(1.5);
+  EXPECT_TRUE(run.app.Shows("has: One pair")) << run.app.ScreenInWords();
+}
+
 TEST(SevenCardPoker, CardsInFlightSurviveARedrawOfTheSeats) {
   PokerApp run;
   ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
@@ -356,6 +400,8 @@ TEST(Badugi, AChoiceWaitsForTheTurnAndItsOwnCardsLeave) {
   run.app.Press("Card 3");
   run.app.Press("Card 2");
   run.app.Press("Change");
+  view.OnButtonChange_1();  // it goes all the same, and must not seem to stay
+  EXPECT_TRUE(run.app.Shows("[A♣ *2♥* Q♣ *K♣*]")) << run.app.ScreenInWords();
   EXPECT_FALSE(run.op.Take<Kavrin::BDCardExchange_Req>());
   auto request = run.op.WaitFor<Kavrin::BDCardExchange_Req>();
   ASSERT_TRUE(request);
@@ -373,6 +419,30 @@ TEST(Badugi, AChoiceWaitsForTheTurnAndItsOwnCardsLeave) {
   ASSERT_TRUE(request);
   EXPECT_EQ(request->changedNum, 0);
   EXPECT_TRUE(run.FinishesHand());
+}
+
+TEST(Badugi, WhatTheServerHasDecidedIsNotAskedAgainButARefusedChoiceIs) {
+  PokerApp run;
+  run.tables.Ask("draw");
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_BADUKI)));
+  auto& view = run.View<BadugiGameController>();
+  auto isAsked = [&] { return IsShown(view.CardChangeBoard); };
+  ASSERT_TRUE(run.PlaysUntil([&] { return isAsked() && run.app.Shows("to act"); }));
+  Kavrin::BDCardExchange_Ans refusal;
+  refusal.errorCode = 1;
+  run.op.Answer(refusal);
+  ASSERT_TRUE(run.app.Until([&] { return run.Room().CurrentTurnSeatNum == run.Room().MySeatNum; }));
+  run.app.Press("Pass");
+  EXPECT_TRUE(run.op.WaitFor<Kavrin::BDCardExchange_Req>(0.1));
+  run.app.Run(0.2);
+  EXPECT_TRUE(isAsked());
+
+  Kavrin::BDCardExchange_Ntf pass;  // his time is up
+  pass.seatNum = run.Room().MySeatNum;
+  run.op.game.Push(pass);
+  run.app.Run(0.2);
+  EXPECT_FALSE(isAsked());
+  EXPECT_FALSE(run.op.WaitFor<Kavrin::BDCardExchange_Req>(6));
 }
 
 // The old table stays on the screen while the connection to the next one is made.

@@ -1,7 +1,10 @@
 // The player's stay in a room of the three poker games.
+#include "app/data/room_request.h"
 #include "features/social/item_friends_side.h"
 #include "protocol/Kavrin/BanishCancel_Req.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Req.h"
+#include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
+#include "protocol/Kavrin/MovingRoom_Req.h"
 #include "protocol/Kavrin/MyBanishVote_Req.h"
 #include "protocol/Kavrin/OutRoom_Req.h"
 #include "protocol/Kavrin/StartBtnEnable_Ntf.h"
@@ -43,6 +46,21 @@ TEST(PokerRoom, LeavingIsReservedDuringTheHandAndHappensAtTheFold) {
   EXPECT_EQ(run.Room().ReturnPlayerCount(), 0);
 }
 
+TEST(PokerRoom, AMoveAcceptedJustBeforeTheHandEndsWithItsDeparture) {
+  PokerApp run;
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  ASSERT_TRUE(run.PlaysUntil([&] { return run.IsMyBet(); }));
+  run.op.game.Push(Kavrin::MovingRoom_Ans());
+  run.app.Run(0.2);
+  EXPECT_TRUE(run.app.Shows("leaving"));
+  run.app.Press("Leave");  // takes it back
+  run.app.Run(1.1);
+  EXPECT_FALSE(run.app.Shows("leaving"));
+  run.app.Press("Leave");
+  run.app.Press("Fold");
+  EXPECT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 10));
+}
+
 TEST(PokerRoom, TheLossLimitIsMarkedAndThenEndsTheStay) {
   PokerApp run;
   run.tables.Ask("losslimit");
@@ -56,6 +74,14 @@ TEST(PokerRoom, MovesToAnotherRoom) {
   PokerApp run;
   ASSERT_TRUE(run.Enter(run.At(GAME_CODE_BADUKI)));
   const int64_t first = run.Room().RoomNum();
+  Kavrin::MovingRoom_Ans refusal;
+  refusal.errorCode = 5;
+  run.op.Answer(refusal);
+  run.app.Press("Move room");
+  ASSERT_TRUE(run.Sees("TEXT_GCTR_MOVINGROOM_ANS_E5"));
+  Managers::Popup().CloseAllPopup();
+  run.op.FollowRule<Kavrin::MovingRoom_Req>();
+  run.app.Run(0.2);
   run.app.Press("Move room");
   ASSERT_TRUE(run.app.Until([&] {
     return run.IsAtTable() && run.Room().RoomNum() != first && run.Room().RoomNum() != 0;
@@ -81,6 +107,60 @@ TEST(PokerRoom, ACreatedRoomForTwoHasABuyInAndTheMaxBet) {
   run.app.Press("Leave");
   ASSERT_TRUE(run.app.Until([&] { return run.Room().ReturnPlayerCount() == 0; }));
   EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
+}
+
+TEST(PokerRoom, MoneyThatComesBetweenHandsIsTakenBackToTheLobby) {
+  PokerApp run;
+  for (const char* notice : {"insurance", "overmoney"}) {
+    run.tables.Ask(notice);
+    ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_POKER,
+                           .way = PokerApp::Way::ROOM_REQUEST_TYPE_CREATEROOM,
+                           .roomType = PokerApp::RoomType::GAMEROOM_TYPE_GOLD_FRIEND,
+                           .seats = 2,
+                           .buyIn = 50'000}));
+    ASSERT_TRUE(run.FinishesHand());
+    run.app.Run(1);
+    Managers::Popup().CloseAllPopup();
+    run.app.Press("Leave");
+    ASSERT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 60));
+    EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin) << notice;
+  }
+}
+
+TEST(PokerRoom, ANewPlayerHasNoMarksOfTheOneBeforeHim) {
+  PokerApp run;
+  run.tables.computers = 1;
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_NEWPOKER)));
+  for (int seat = 0; seat < 5; ++seat) {
+    if (run.Room().IsInGame(seat)) continue;
+    run.View().ExitReserve(run.Room().TransSeatNumber(seat), true);
+    run.View().UpdatePlayerLossMoneyLimit(seat, true);
+    run.View().PlayBetAnimation(seat, BETBUTTON_INDEX::BETBUTTON_DIE, {});
+  }
+  run.Dealer()->AddComputer();
+  run.app.Run(0.2);
+  ASSERT_EQ(run.Room().ReturnPlayerCount(), 3);
+  for (const char* mark : {"leaving", "near the loss limit", "Fold"})
+    EXPECT_FALSE(run.app.Shows(mark)) << run.app.ScreenInWords();
+}
+
+TEST(PokerRoom, WhoFollowsAnInvitationToAFullRoomGetsToTheLobby) {
+  PokerApp run;
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  Kavrin::InvitationCard invitation;
+  invitation.gameCode = GAME_CODE_POKER;
+  invitation.roomType = PokerApp::RoomType::GAMEROOM_TYPE_GOLD_FRIEND;
+  invitation.roomPWD = 1234;
+  Managers::Data().GameRoom().AcceptinvitationInfo = invitation;
+  Kavrin::Lobby::Lobby_QuickStart_Ans full;
+  full.errorCode = 4;
+  run.op.Answer(full);
+  run.app.Press("Leave");
+  ASSERT_TRUE(run.op.WaitFor<Kavrin::Lobby::Lobby_QuickStart_Req>(30));
+  run.app.Run(1);
+  EXPECT_TRUE(run.app.TookError("LobbyEnterGameCanceledException"));
+  Managers::Popup().CloseAllPopup();
+  EXPECT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 20));
 }
 
 TEST(PokerRoom, AFriendRoomInvitesAndShowsProfilesUntilTheirPlayerLeaves) {
@@ -159,6 +239,13 @@ TEST(PokerRoom, APlayerIsWarnedFirstAndThenSentAway) {
   run.app.Run(0.2);
   kick("Warn Haneul?", "Haneul has been warned.");
   ASSERT_TRUE(run.FinishesHand());
+  ASSERT_TRUE(run.PlaysUntil([&] { return run.IsMyBet(); }));
+  run.app.Press("Record of Haneul");
+  run.app.Run(0.2);
+  EXPECT_TRUE(run.app.Shows("1 hands:")) << run.app.ScreenInWords();
+  run.app.Press("Kick");
+  EXPECT_TRUE(run.app.Until([&] { return run.app.Shows("Send Haneul away?"); }, 2));
+  Managers::Popup().CloseAllPopup();
   kick("Send Haneul away?", "Haneul has to leave after this hand.");
   ASSERT_TRUE(run.FinishesHand());
   run.app.Run(0.3);

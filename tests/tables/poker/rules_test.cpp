@@ -117,7 +117,8 @@ TEST(PokerOdds, AgreeWithAPlainCount) {
                              {"Kc Kd Kh 5s 5c", "Ks", 7},
                              {"Kc Kd Kh 5s", "2c 2d", 7},
                              {"2c 7d 9h Js Kc 4d", "2d 2h", 7},
-                             {"6h 7h 8h 9s Td", "5h Ah", 8}};
+                             {"6h 7h 8h 9s Td", "5h Ah", 8},
+                             {"Ks Kd 2c 3d 7h 9s Jc", "", 7}};
   for (auto [mine, others, handSize] : kCases) {
     std::vector<int> hand = Cards(mine);
     const int present = RankSevenCard(hand).code;

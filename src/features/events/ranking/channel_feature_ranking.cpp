@@ -42,7 +42,7 @@ ChannelFeatureRankingDataSource::ChannelFeatureRankingDataSource() {
       if (!channel.winning_list.empty()) _featureRankingDatas.push_back({channel.channelCode});
   };
   int game = LocatorHelper::GetLocationGameCode();
-  if (game >= GAME_CODE_POKER && game <= GAME_CODE_HOLDEM)
+  if (IsCardGame(game))
     addPages(Managers::Data().CardGameChannel().GetCardGameLobbyChannelList(
         game, LocatorHelper::GetChannelMode()));
   else if (game == GAME_CODE_BACCARAT || game == GAME_CODE_BLACKJACK)

@@ -73,7 +73,6 @@ void HoldemTable::Describe(const Guest& viewer, Snapshot& snapshot) {
   // These go out after the snapshot.
   TellJackpot(viewer);
   if (Owner().get() == &viewer) OnOwnerChanged();
-  if (bettor_) TellTurn(viewer);
 }
 
 void HoldemTable::Welcome(Guest& guest, const Kavrin::QuickStart_Req&,
@@ -86,8 +85,10 @@ void HoldemTable::Welcome(Guest& guest, const Kavrin::QuickStart_Req&,
     Send(guest, seated);
   }
   Describe(guest, answer.holdemInfo.emplace_back());
+  if (bettor_) TellTurn(guest);
 }
 
+// This snapshot names the turn, so its notice isn't sent again.
 void HoldemTable::WelcomeBack(Guest& guest, const Kavrin::ReconnectGameServer_Req&,
                               Kavrin::ReconnectGameServer_Ans& answer) {
   Holdem::HoldemReEntryInfo& info = answer.holdemReEntryInfo;

@@ -68,6 +68,12 @@ void HoldemBuddyInfoItem::EnterComplete() {
   ShowInviteState(kArrived);
 }
 
+void HoldemBuddyInfoItem::DropInvitation() {
+  ItemData->InviteTime = 0;
+  ItemData->IsInvite = false;
+  ShowInviteState(kIdle);
+}
+
 void HoldemBuddyInfoItem::OnClickInvite() {
   if (std::exchange(ItemData->IsInvite, true)) return;
   ItemData->InviteTime = kSecondsForOnlineFriend;
@@ -97,10 +103,7 @@ void HoldemBuddyInfoItem::RequestInvite() {
 void HoldemBuddyInfoItem::OnFrame() {
   if (!ItemData || ItemData->InviteTime <= 0) return;
   ItemData->InviteTime -= static_cast<float>(Clock::Delta());
-  if (ItemData->InviteTime <= 0) {
-    ItemData->IsInvite = false;
-    return ShowInviteState(kIdle);
-  }
+  if (ItemData->InviteTime <= 0) return DropInvitation();
   if (!IsShown(ItemAt(InviteStateArr, kRunning))) ShowInvting();
   auto seconds = static_cast<int>(ItemData->InviteTime);
   TxtTimer->text = Format("0{0} : {1:D2}", seconds / 60, seconds % 60);
@@ -108,11 +111,10 @@ void HoldemBuddyInfoItem::OnFrame() {
 
 // --- the panel ----------------------------------------------------------------------------------
 
-void HoldemInvitePopup::OpenInvitePopup(std::vector<Kavrin::Buddy_Info> buddyList) {
-  BuddyList = std::move(buddyList);
+void HoldemInvitePopup::OpenInvitePopup(const std::vector<Kavrin::Buddy_Info>& buddyList) {
   object->SetActive(true);
   if (!IsGetBuddyList) {
-    ConvertBuddyInfoList(BuddyList);
+    ConvertBuddyInfoList(buddyList);
     FriendTitle->text = GetString("TEXT_POPUPHOLDEMINVITE_FRIENDLIST");
   }
   IsPopupOpen = true;
@@ -177,10 +179,7 @@ std::shared_ptr<Buddy_InfoExtention> HoldemInvitePopup::IsExistBuddy(
 
 void HoldemInvitePopup::OnButtonRefresh() {
   IsGetBuddyList = false;
-  Managers::Indicator().ShowLoading(true);
-  std::vector<std::string> playerIds;
-  for (const Kavrin::Buddy_Info& buddy : BuddyList) playerIds.push_back(buddy.playerId);
-  CheckConnections(std::move(playerIds), Room().roomType);
+  Root().OnClickGetFriendList();
 }
 
 void HoldemInvitePopup::ConnectionCheck(std::string playerId) {

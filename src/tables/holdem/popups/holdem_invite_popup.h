@@ -33,6 +33,7 @@ class HoldemBuddyInfoItem : public Component, public IScrollItem {
   void ShowInvting() { ShowInviteState(kRunning); }
   void FailInvite() { ShowInviteState(kFailed); }
   void EnterComplete();
+  void DropInvitation();  // it can be sent again
 
  protected:
   void OnFrame() override;
@@ -58,9 +59,9 @@ class HoldemInvitePopup : public Component {
   bool IsGetBuddyList = false;  // the rows show the server's list
   bool IsPopupOpen = false;
 
-  void OpenInvitePopup(std::vector<Kavrin::Buddy_Info> buddyList);
+  void OpenInvitePopup(const std::vector<Kavrin::Buddy_Info>& buddyList);
   void OnButtonClose();
-  void OnButtonRefresh();
+  void OnButtonRefresh();  // loads the list anew
   void ConnectionCheck(std::string playerId);
   void Buddy_ConnectCheck_Ans(const Kavrin::Lobby::Buddy_ConnectCheck_Ans& m);
   void InviteFriendlyGame_Ans(const Kavrin::Lobby::InviteFriendlyGame_Ans& m);
@@ -77,7 +78,6 @@ class HoldemInvitePopup : public Component {
   Routine CorSlide(float toX);
 
   std::vector<std::shared_ptr<Buddy_InfoExtention>> BuddyInfoExList;  // kept across openings
-  std::vector<Kavrin::Buddy_Info> BuddyList;                          // of the last opening
 };
 
 }  // namespace client

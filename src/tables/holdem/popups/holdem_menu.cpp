@@ -86,6 +86,7 @@ void HoldemMenu::OnClickRoomLeave() {
 
 void HoldemMenu::ActiveIviteCancleBtn(bool isActive) {
   ImgMenu->raycastTarget = !isActive;
+  if (auto button = ImgMenu->GetComponent<Button>()) button->interactable = !isActive;
   ImgMenu->color = TintOf(!isActive);
   SetShown(InviteCancleBtn, isActive);
   if (isActive) OnClickMenuClose();
@@ -94,6 +95,7 @@ void HoldemMenu::ActiveIviteCancleBtn(bool isActive) {
 void HoldemMenu::OnClickIviteCancle() {
   SoundHelper::ClickNormalButton();
   Root().OnClickCancleInvite();
+  if (MySeat().IsReserveLeave) CancelReservation();
   ActiveIviteCancleBtn(false);
   Managers::Data().GameRoom().AcceptinvitationInfo = nullptr;
 }

@@ -45,7 +45,7 @@ std::string RateText(int count, float percent) {
 }
 
 const Kavrin::BanStatus* BanStatusOf(const Holdem::PlayerInfo& player) {
-  return Managers::Data().Login().GetBanStatus(ConvertNickName(player.nickName));
+  return Managers::Data().Login().GetBanStatus(ConvertNickName(player.nickName, true));
 }
 
 }  // namespace
@@ -158,8 +158,7 @@ void HoldemMiniProfileIngame::OnClickBanish() {
       Ref<HoldemPlayer> seat = Root().GameMng->FindPlayer(pid);
       return seat ? seat->PlayerInfo->seatNum : -1;
     };
-    popup.ShowBanishPopup(findSeat, MySeat().MembersGrade(),
-                          ConvertNickName(target->PlayerInfo->nickName), true);
+    popup.ShowBanishPopup(findSeat, MySeat().MembersGrade(), target->PlayerInfo->nickName, true);
     panel->onShowUpBanishPopup.Raise();
   });
 }
@@ -167,9 +166,8 @@ void HoldemMiniProfileIngame::OnClickBanish() {
 void HoldemMiniProfileIngame::OnClickCopyNickName() {
   Ref<HoldemPlayer> seat = ShownPlayer();
   if (!seat || seat->PlayerInfo->nickName.empty()) return;
-  std::string name = ConvertNickName(seat->PlayerInfo->nickName);
-  Device::Current().clipboard = name;
-  Managers::Publisher().CurrentPlatform().CopyStringToClipboard(name);
+  Device::Current().clipboard = TxtNickName->text;
+  Managers::Publisher().CurrentPlatform().CopyStringToClipboard(TxtNickName->text);
   Managers::Popup().ShowAlramPopup(GetString("TEXT_HMP_COPYNICKNAME"), 2);
 }
 
@@ -224,6 +222,7 @@ void HoldemMiniProfilePopup::AskForNeighbour(bool isUp) {
 
 void HoldemMiniProfilePopup::MoveProfile(Msg<Holdem::HoldemPlayerProfileInRoom_Ans> answer) {
   Ref<HoldemMiniProfileIngame> former = CurrentProfile;
+  former->CloseProfile();
   CurrentProfile = ProfileList[former == ProfileList[0] ? 1 : 0];
   CurrentProfile->SetProfile(std::move(answer));
   StartRoutine(CorTurnPage(former));

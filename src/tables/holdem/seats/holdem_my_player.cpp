@@ -271,14 +271,13 @@ void HoldemMyPlayer::Clear() {
   PrevJokboText.clear();
   TxtJokbo->text.clear();
   IsSendShowMyCard = false;
-  Managers::Data().HotTimeEvent().StopHotTimeEvent();
 }
 
 // --- the gold bank ------------------------------------------------------------------------------
 
 void HoldemMyPlayer::ShowChipSaving(const Kavrin::GoldSavingUserData& data) {
   if (!GameRoomInfo::Instance().IsGoldTypeGame()) return;
-  ChipSaving->ShowChipSavig(data);
+  if (data.savingChips >= 1 || data.savingChipsFloat >= 1) ChipSaving->ShowChipSavig(data);
   Mediator::SetGoldBank(data.currentGold);
   Mediator::SetGoldBankFloat(data.currentGoldFloat);
   SetMyChipSaving();

@@ -52,9 +52,10 @@ void HoldemOtherPlayer::LeaveRoom() {
   object->SetActive(false);
   PlayerInfo = nullptr;
   Root().ShowInviteButton(UISeatNum, true);
+  if (!IsFriendRoom()) return;
   Ref<HoldemInvitePopup> invitations = Root().InvitePopup;
-  if (IsFriendRoom() && IsVisible(invitations) && invitations->IsPopupOpen)
-    invitations->OnButtonRefresh();
+  invitations->IsGetBuddyList = false;  // he can be invited again
+  if (IsVisible(invitations) && invitations->IsPopupOpen) invitations->OnButtonRefresh();
 }
 
 void HoldemOtherPlayer::ReserveLeaveRoom(bool isReserve) {

@@ -8,6 +8,7 @@
 #include "features/profile/members.h"
 #include "protocol/Kavrin/Holdem/HoldemBettingResult_Ntf.h"
 #include "protocol/Kavrin/Holdem/HoldemPlayerProfileInRoom_Req.h"
+#include "protocol/loss_limit.h"
 #include "tables/holdem/holdem_common.h"
 #include "tables/holdem/popups/holdem_menu.h"
 #include "tables/holdem/seats/holdem_hands.h"
@@ -102,8 +103,8 @@ void HoldemPlayer::SetPlayer(const Holdem::PlayerInfo& info) {
   const Kavrin::LawLimitMoneyInfo& limit = info.lawLimitMoneyInfo;
   SetShown(LossMoneyLimit,
            Room().moneyType == static_cast<int>(Kavrin::MONEYTYPE::MONEYTYPE_MONEY) &&
-               IsNearLossLimit(limit.dailyTotalMoney, limit.lawLimitWarning));
-  if (info.reservation == Kavrin::TRESERVATION_TYPE::TRESERVATION_TYPE_LEAVEROOM)
+               HasReachedLossWarning(limit.dailyTotalMoney, limit.lawLimitWarning));
+  if (info.reservation != Kavrin::TRESERVATION_TYPE::TRESERVATION_TYPE_NONE)
     NoteLeaveReservation();
   else
     ReserveLeaveRoom(false);
@@ -128,10 +129,6 @@ void HoldemPlayer::SetFrame(std::string pid, int itemID) {
 
 void HoldemPlayer::SetMyChip() { TxtMyChip->text = ChipText(PlayerInfo->chips); }
 void HoldemPlayer::SetMembers(int members_grade) { ImgMembers->SetMembers(members_grade); }
-
-bool HoldemPlayer::IsNearLossLimit(int64_t balanceOfDay, int64_t warningLoss) {
-  return warningLoss == INT64_MIN || balanceOfDay <= -warningLoss;  // that one has no negation
-}
 
 void HoldemPlayer::SetLossMoneyLimit(bool isLossMoneyLimit) {
   SetShown(LossMoneyLimit, isLossMoneyLimit && !PlaysForGold());

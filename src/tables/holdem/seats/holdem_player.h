@@ -57,7 +57,6 @@ class HoldemPlayer : public Component, public Describable {
   std::vector<Ref<HoldemChip>> ChipList;
   std::vector<int> JokboCardList;  // the cards that make his hand
 
-  static bool IsNearLossLimit(int64_t balanceOfDay, int64_t warningLoss);
   virtual bool IsMine() const { return false; }
   bool Holds(std::string_view id) const { return PlayerInfo && PlayerInfo->playerId == id; }
   bool IsJoinPlay() const { return PlayerInfo && PlayerInfo->isJoinPlay; }

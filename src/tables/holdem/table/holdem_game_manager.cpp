@@ -1,6 +1,5 @@
 #include "tables/holdem/table/holdem_game_manager.h"
 
-#include "app/navigation/locator_helper.h"
 #include "app/screen.h"
 #include "app/ui/object_pool.h"
 #include "lobby/bars/level_commands.h"
@@ -166,6 +165,12 @@ void HoldemGameManager::SetRoomEnterInfo() {
     MyPlayer->ShowBettingCall(TBET_BUTTONTYPE_FOLD);
   }
   Managers::Sound().PlayVoice(SND_HD_Voice_Welcome1);
+  if (!Root().Data.HDCurTurnPid.empty()) {
+    auto turn = std::make_shared<Holdem::HoldemBettingStart_Ntf>();
+    turn->currentBetPlayerId = Root().Data.HDCurTurnPid;
+    turn->buttonList = Root().Data.HDBetBtnList;
+    OnBettingStartArrived(turn);
+  }
   KELog("SetRoomEnterInfo End");
 }
 
@@ -352,7 +357,17 @@ int64_t HoldemGameManager::GetMinChipUnit() {
 // Ahead of the notice's step, so that a reserved action does not wait for animations.
 void HoldemGameManager::OnBettingStartArrived(Msg<Holdem::HoldemBettingStart_Ntf> m) {
   isOwnTurnOpen_ = MyPlayer->Holds(m->currentBetPlayerId);
+  ownTurn_ = isOwnTurnOpen_ ? m : nullptr;
   HoldemBettingStart_Ntf(*m);
+}
+
+void HoldemGameManager::ReopenOwnTurn() {
+  if (!ownTurn_) return;
+  isOwnTurnOpen_ = true;
+  if (Ref<HoldemBetButton> reserved = std::exchange(MyPlayer->ReservBetBtn, nullptr))
+    reserved->SetNormalState();
+  BetBtnMng->ResetSendPacket();
+  BetBtnMng->SetButton(ownTurn_->buttonList);
 }
 
 void HoldemGameManager::RefreshBtnList(const Holdem::HoldemBettingStart_Ntf& m) {
@@ -393,11 +408,7 @@ void HoldemGameManager::HoldemBettingStart_Ntf(const Holdem::HoldemBettingStart_
 // --- other --------------------------------------------------------------------------------------
 
 void HoldemGameManager::OnLevelUpCommand(const LevelUpCommand& command) {
-  if (LocatorHelper::IsFyxCoin() != (command.LevelType == Kavrin::MONEYTYPE::MONEYTYPE_MONEY))
-    return;
-  if (!_fxLevelUp) _fxLevelUp = Instantiate(_fxLevelUpTemplate, MyPlayer->FxLevelUpRoot);
-  PlaceUnder(*_fxLevelUp->object, MyPlayer->FxLevelUpRoot);
-  _fxLevelUp->Show(command);
+  ShowLevelUp(command, _fxLevelUp, _fxLevelUpTemplate, MyPlayer->FxLevelUpRoot);
 }
 
 std::string HoldemGameManager::MarksInWords(const HoldemPlayer& seat) const {

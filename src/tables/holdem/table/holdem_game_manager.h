@@ -91,6 +91,8 @@ class HoldemGameManager : public MonoSingleton<HoldemGameManager>, public Descri
   void HoldemBettingStart_Ntf(const Holdem::HoldemBettingStart_Ntf& m);
   // True once for each turn that the server has given the player, so that one request goes out.
   bool TakeOwnTurn() { return std::exchange(isOwnTurnOpen_, false); }
+  void ReopenOwnTurn();                      // the server has refused what he did
+  void EndOwnTurn() { ownTurn_ = nullptr; }  // it has announced what he did
 
   // --- the phases (holdem_streets.cpp). The first five end with their report to the server.
   Routine CorGameStart(Msg<Holdem::HoldemGameStart_Ntf> m);
@@ -145,6 +147,7 @@ class HoldemGameManager : public MonoSingleton<HoldemGameManager>, public Descri
   void ShowChanceMarkers(const Holdem::HoldemGameResult_Ntf& m);
 
   bool isOwnTurnOpen_ = false;
+  Msg<Holdem::HoldemBettingStart_Ntf> ownTurn_;  // null: it is not his turn
   Ref<HoldemPlayer> dealerSeat_, smallBlindSeat_, bigBlindSeat_;
   Ref<FxLevelUp> _fxLevelUp;
 };

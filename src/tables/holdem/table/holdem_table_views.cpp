@@ -75,9 +75,7 @@ void HoldemChip::SetChip(int64_t amount, ChipAniType type, double delay) {
 }
 
 void HoldemChipSaving::ShowChipSavig(const Kavrin::GoldSavingUserData& data) {
-  std::string amount = ChipText(data.savingChips);
-  if (data.savingChips < 1) amount += "." + GoldFractionDigits(data.savingChipsFloat);
-  TxtDesc->text = LocalizeWapper::Format("TEXT_HDCS_POKERCHIP", amount);
+  TxtDesc->text = LocalizeWapper::Format("TEXT_HDCS_POKERCHIP", SavedAmount(data));
   SetShown(SprSetterMembers, data.membersState >= 1);
   if (data.membersState >= 1) SprSetterMembers->Set(data.membersState - 1);
 

@@ -3,10 +3,8 @@
 #include "app/data/game_code.h"
 #include "app/hub/context_manager.h"
 #include "app/screen.h"
-#include "app/ui/sprite_setter.h"
 #include "tables/poker/badugi_game_controller.h"
 #include "tables/poker/cards/card_controller.h"
-#include "tables/poker/cards/card_face.h"
 #include "tables/poker/room/game_controller.h"
 #include "tables/poker/room/game_room_info.h"
 #include "tables/poker/views/select_card_controller.h"
@@ -20,21 +18,10 @@ METHODS(CardTouchController, OnButtonTouch)
 
 void CardTouchController::OnButtonTouch() {
   DebugLog::KELog(Format("CardIndex : {0}", CardIndex));
-  if (CardObj) {
-    if (auto card = PartOf<CardController>(CardObj)) card->SetCardSelect(!card->CurrentSelected);
-  } else if (pController && CardIndex != -1 && CardNum >= 0 &&
-             CardNum < GameController::BackCardNum) {
-    DebugLog::KELog(Format("CardIndex : {0} OK", CardIndex));
-    pController->SetCardSelectionToggle(CardIndex, false);
-  }
-}
-
-void CardTouchController::SetBlackCover() {
-  Ref<NewPokerCard> face = PartOf<NewPokerCard>(CardObj);
-  Ref<SpriteSetter> covers = face ? face->Card_Helf->GetComponent<SpriteSetter>() : nullptr;
-  if (!covers) return;
-  face->Card_Helf->sprite = covers->GetSpriteByName("new_cardBack");
-  SetShown(face->Card_Helf, true);
+  if (!pController || CardIndex == -1 || CardNum < 0 || CardNum >= GameController::BackCardNum)
+    return;
+  DebugLog::KELog(Format("CardIndex : {0} OK", CardIndex));
+  pController->SetCardSelectionToggle(CardIndex, false);
 }
 
 void CardTouchController::RemoveButton() {
@@ -108,6 +95,7 @@ void HiddenCardController::HideCard() {
     table->RefreshMyFullScore(room.MyScoreName, 0);
     if (room.GameCode() == GAME_CODE_POKER || room.GameCode() == GAME_CODE_NEWPOKER)
       room.CheckAndShowMadeEffect(room.MyScoreCode);
+    table->OnHiddenCardShown();
   }
   object->DestroyNow();
 }

@@ -14,10 +14,8 @@ class CardTouchController : public Component {
   Ref<BadugiGameController> pController;
   int CardIndex = -1;  // its place in the hand
   int CardNum = -1;
-  Ref<SceneObject> CardObj;
 
   void OnButtonTouch();
-  void SetBlackCover();
   void RemoveButton();
 };
 

@@ -129,6 +129,9 @@ void HandOdds::MakePercent(int64_t sets) {
 
 void HandOdds::SuccessGrade() {
   std::fill_n(percentGrade.begin(), std::clamp<int>(currentScore_, 0, kGrades), 100.0);
+  // Nothing can change a finished hand.
+  if (canReciveCardCnt < 1 && currentScore_ >= 0 && std::cmp_less(currentScore_, kGrades))
+    percentGrade.at(static_cast<size_t>(currentScore_)) = 100;
 }
 
 // --- threads ------------------------------------------------------------------------------------

@@ -18,7 +18,8 @@ class HandOdds {
   void Cancel() { isCancelled_.store(true, std::memory_order_relaxed); }
   bool IsDone() const { return isDone_.load(std::memory_order_acquire); }
 
-  // By hand code, once it is done. Codes below the present hand have 100.
+  // By hand code, once it is done. Codes below the present hand have 100, and so has a finished
+  // one.
   std::array<double, kGrades> percentGrade{};
 
   // Bit n is card n. Hands of no pair, and the codes that have no row, are never the answer.

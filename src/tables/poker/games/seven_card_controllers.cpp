@@ -4,7 +4,6 @@
 #include "app/data/game_code.h"
 #include "app/data/log_datas.h"
 #include "app/data/mediator.h"
-#include "app/data/room_request.h"
 #include "app/data/settings_datas.h"
 #include "app/screen.h"
 #include "app/sound/snd.h"
@@ -16,12 +15,12 @@
 #include "protocol/Kavrin/SelectedCardAll_Ntf.h"
 #include "protocol/Kavrin/StartSelectCard_Ntf.h"
 #include "protocol/Kavrin/UserInfo_VPClient.h"
-#include "tables/base/game_network_handler.h"
 #include "tables/base/game_position.h"
 #include "tables/base/seat_effects.h"
 #include "tables/base/table_messages.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/cards/card_face.h"
+#include "tables/poker/cards/card_inputs.h"
 #include "tables/poker/games/percent_calculator.h"
 #include "tables/poker/popups/table_boxes.h"
 #include "tables/poker/room/game_controller.h"
@@ -63,6 +62,7 @@ void SevenCardController::OneGame_Initialize() {
   ShowSelectCardWindow(false);
   SetShown(CardCnt, false);
   SaveDistCard = nullptr;
+  coveredDeal_.reset();
 }
 
 void SevenCardController::StartSelectCard_Ntf(Msg<Kavrin::StartSelectCard_Ntf>) {
@@ -99,8 +99,18 @@ Routine SevenCardController::_DistCardAction(DistCardActionInfo deal) {
     ReportDealEnd(deal);
     if (deal.ISHidde == 0 && !Room().IsDieInGame()) Room().CheckAndShowMadeEffect(deal.nJokbo);
   }
-  if (deal.nJokbo != -1 && ShowsOddsIn(deal.Round)) RefreshPercent(&deal);
+  if (deal.nJokbo != -1 && ShowsOddsIn(deal.Round)) {
+    const Ref<SceneObject> hand = HandGridAt(0);
+    if (hand && hand->GetComponentInChildren<HiddenCardController>())
+      coveredDeal_ = deal;
+    else
+      RefreshPercent(&deal);
+  }
   _procScript->DoneProc();
+}
+
+void SevenCardController::OnHiddenCardShown() {
+  if (auto deal = std::exchange(coveredDeal_, std::nullopt)) RefreshPercent(&*deal);
 }
 
 Routine SevenCardController::PlayDeal(DistCardActionInfo deal) {
@@ -129,8 +139,10 @@ void SevenCardController::RefreshPercent(const DistCardActionInfo* deal) {
           (position == 0 ? mine : others).push_back(card->FinalCardNum);
   if (mine.size() <= 2) return;
   bCalculateStart = true;
+  constexpr int kFinishedHand = 7;
+  const int handSize = mine.size() < kFinishedHand ? HandSizeForOdds() : kFinishedHand;
   wantedOdds_ = PercentCalculator::Instance().Calculate(std::move(mine), std::move(others),
-                                                        deal->nJokbo, HandSizeForOdds());
+                                                        deal->nJokbo, handSize);
   // Virtual time stands still for the count, or its real duration would shift the steps behind it.
   if (App::Current().options.virtualTime)
     while (!wantedOdds_->IsDone()) std::this_thread::sleep_for(std::chrono::microseconds(100));
@@ -226,10 +238,6 @@ Vec3 SPokerGameController::GetSnapToPositionToBringChildIntoView(ScrollRect& vie
 void SPokerGameController::OnLeftRoom() {
   Managers::Popup().ClosePopup(Game().ownProfilePopup);
   Managers::Popup().ClosePopup(Game().otherProfilePopup);
-}
-
-void SPokerGameController::OnMoveRefused() {
-  Managers::Data().GameRoom().AcceptMoveRoomInfo = nullptr;
 }
 
 // --- joker poker --------------------------------------------------------------------------------

@@ -22,6 +22,7 @@ class SevenCardController : public CardTableController {
   void OneGame_Initialize() override;
   void ShowSelectCardWindow(bool show) override;
   void RefreshPercent(const DistCardActionInfo* deal) override;
+  void OnHiddenCardShown() override;
   static std::string PercentText(double percent);
 
  protected:
@@ -41,6 +42,8 @@ class SevenCardController : public CardTableController {
   Routine _DistCardAction(DistCardActionInfo deal);
   Routine ShowScore(DistCardActionInfo deal, std::shared_ptr<const HandOdds> odds);
 
+  // Of a last card that is still covered: its hand is named once the player has seen it.
+  std::optional<DistCardActionInfo> coveredDeal_;
   std::shared_ptr<const HandOdds> wantedOdds_;  // of the latest request; the others are stale
 };
 
@@ -59,7 +62,6 @@ class SPokerGameController : public SevenCardController {
   bool ShowGoldWon(const Kavrin::GameOverInfo& mine) override;
   size_t BetLabelCount() const override { return TurnBetState.size(); }
   void OnLeftRoom() override;
-  void OnMoveRefused() override;
   bool TellsVoteToTarget() const override { return false; }
 
  private:

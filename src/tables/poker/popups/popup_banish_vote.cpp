@@ -28,7 +28,7 @@ void PopupBanishVoteController::SettingVoteWindow(BANISHVOTE_TYPE type, int seat
                                                   const std::string& resultText, int waitTime) {
   using enum BANISHVOTE_TYPE;
   SeatNum = seatNum;
-  StartTime = DateTime::UtcNow();
+  StartTime = Clock::Real();
   RemainTime = static_cast<float>(waitTime);
   box_Size = Image_VoteWaitTime->object->SizeDelta();
   SelectGage = true;
@@ -48,7 +48,7 @@ void PopupBanishVoteController::SettingVoteWindow(BANISHVOTE_TYPE type, int seat
 
 void PopupBanishVoteController::OnFrame() {
   if (!SelectGage) return;
-  const auto passed = static_cast<float>((DateTime::UtcNow() - StartTime).TotalSeconds());
+  const auto passed = static_cast<float>(Clock::Real() - StartTime);
   Image_VoteWaitTime->object->SetSizeDelta(
       {box_Size.x * Clamp01(passed / CountEndTime), box_Size.y});
   if (passed >= CountEndTime) MyVoteTimeOver();

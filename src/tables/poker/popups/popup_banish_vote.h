@@ -1,6 +1,5 @@
 #pragma once
 #include "app/popups/popup_base.h"
-#include "engine/text/datetime.h"
 
 namespace client {
 
@@ -25,7 +24,7 @@ class PopupBanishVoteController : public PopupBase {
   Ref<Text> Message;
   Ref<Image> Image_VoteWaitTime;  // grows with the time that has passed
   int SeatNum = -1;               // of the target
-  DateTime StartTime;
+  double StartTime = 0;
   float CountEndTime = 5;
   float RemainTime = 0;
   Vec2 box_Size;  // of the full bar

@@ -17,6 +17,7 @@
 #include "protocol/Kavrin/StartUserInfo.h"
 #include "protocol/Kavrin/UserBetting_Ntf.h"
 #include "protocol/Kavrin/UserBetting_Req.h"
+#include "protocol/loss_limit.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/room/game_controller.h"
 #include "tables/poker/room/game_room_info.h"
@@ -123,6 +124,7 @@ const GameRoomInfo::ButtonOrder& GameRoomInfo::BetButtonsOf(const ButtonOrder& c
 void GameRoomInfo::StartBettingTurn(const Kavrin::BettingTurn& turn, const ButtonOrder& order) {
   DebugLog::KELog(Format("TurnInfo.seatNum : {0}", turn.seatNum));
   CurrentTurnSeatNum = turn.seatNum;
+  openOffer_.reset();
   if (std::exchange(NewTurnStart, false)) {
     RemoveAllBetImages();
     InitializePlayerBetMoneyInfo();
@@ -136,6 +138,7 @@ void GameRoomInfo::StartBettingTurn(const Kavrin::BettingTurn& turn, const Butto
 }
 
 void GameRoomInfo::StartMyBettingTurn(const Kavrin::BettingTurn& turn, const ButtonOrder& order) {
+  openOffer_ = turn.betInfo;
   CloseProfilesOf(turn.pid);
   Managers::Sound().PlaySFX(SND::SND_EFT_TURN);
   if (BetReserve_Code != BETBUTTON_NONE) {
@@ -198,7 +201,11 @@ void GameRoomInfo::SetFreeBetReserveInfo() {
 
 void GameRoomInfo::UserBetting(BETBUTTON_INDEX button, BETBUTTON_STATE state, int rawCode,
                                int64_t amount) {
-  if (pGameController) pGameController->CreateAllBetButtonDisable();
+  if (pGameController) {
+    pGameController->CreateAllBetButtonDisable();
+    // Until the bet is announced, the turn may have come back, and a fold would go out in it.
+    pGameController->StopUserBettingDelay();
+  }
   SetFreeBetReserveInfo();
   Kavrin::UserBetting_Req request;
   request.roomNum = RoomNum();
@@ -209,6 +216,15 @@ void GameRoomInfo::UserBetting(BETBUTTON_INDEX button, BETBUTTON_STATE state, in
   request.betInfo.money = Mediator::Money();
   request.betInfo.buttonType = button == BETBUTTON_DIE ? static_cast<int>(state) : rawCode;
   Managers::GameNetwork().GameSend(request);
+}
+
+void GameRoomInfo::OfferTurnAgain(const ButtonOrder& order) {
+  if (!openOffer_ || !pGameController) return;
+  const int position = TransSeatNumber(MySeatNum);
+  RemoveRemainTimeAnimation(position);
+  PlayRemainTimeAnimation(position);
+  OfferButtons(*openOffer_, BetButtonsOf(order), false);
+  pGameController->CheckUserBettingDelay();
 }
 
 Routine GameRoomInfo::ShowUserBetting(Msg<Kavrin::UserBetting_Ntf> m) {
@@ -224,6 +240,7 @@ Routine GameRoomInfo::ShowUserBetting(Msg<Kavrin::UserBetting_Ntf> m) {
   table->RefreshTotalBetInfo();
   LastTurnSeatNum = seat;
   if (seat == MySeatNum) {
+    openOffer_.reset();
     table->MyBettingComplete = true;
     table->StopUserBettingDelay();
   }
@@ -236,7 +253,7 @@ Routine GameRoomInfo::ShowUserBetting(Msg<Kavrin::UserBetting_Ntf> m) {
   DebugLog::KELog(Format("ShowUserBetting DailyLoseMoneyLimit = {0}", m->lawLimitWarning));
   DebugLog::KELog(Format("ShowUserBetting playLimitMoney = {0}", m->playLimitMoney));
   UpdatePlayerInfo(seat, bet.money, bet.nowBat, HasBuyIn() ? bet.buyinMoney : 0, true, true,
-                   m->playLimitMoney <= -m->lawLimitWarning);
+                   HasReachedLossWarning(m->playLimitMoney, m->lawLimitWarning));
   DebugLog::KELog(Format("BetInfo.buttonType : {0}, BetInfo.btn : {1}", bet.buttonType, bet.btn));
   if (state == BETBUTTON_STATE_ALLIN) table->Show_AllinIcon(position, true);
   if (state == BETBUTTON_STATE_MAX) table->Show_MaxIcon(position, true);

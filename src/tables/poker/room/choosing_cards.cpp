@@ -126,6 +126,13 @@ void GameRoomInfo::BD_SendCardChangeInfo(int count, std::vector<int> positions,
   Managers::GameNetwork().GameSend(request);
 }
 
+void GameRoomInfo::BD_OfferExchangeAgain() {
+  if (MySeatNum == -1 || CurrentTurnSeatNum != MySeatNum || !BD_MyChangeCardComplete) return;
+  BD_ThisChangeTurnComplete = false;
+  RemoveRemainTimeAnimation(TransSeatNumber(MySeatNum));
+  BD_StartCardChangeTurn(CurrentSection, MySeatNum, RoomInfo.pg.nBossSeatNum);
+}
+
 void GameRoomInfo::BD_SendCardChangeEnd() const {
   Kavrin::BDCardExchangeEnd_Req request;
   request.roomNum = RoomNum();
@@ -149,6 +156,7 @@ void GameRoomInfo::BD_ShowChangeCardInfo(const Kavrin::BDCardExchange_Ntf& excha
   RemoveRemainTimeAnimation(position);
   BD_MyChangeCardComplete = true;
   badugi->StopUserChangeCardDelay();
+  if (exchange.seatNum == MySeatNum) EndMyExchange(*badugi);
   const int round = SectionOfExchange(exchange.seatNum);
   if (round != -1) BD_ShowCardChangeAnimation(position, round, exchange.changedNum);
   PlayCutSound(exchange.changedNum);
@@ -158,11 +166,22 @@ void GameRoomInfo::BD_ShowChangeCardInfo(const Kavrin::BDCardExchange_Ntf& excha
   } else if (exchange.changedNum == 0) {
     if (exchange.seatNum == MySeatNum) {
       badugi->ChangeScoreList(exchange.jokboBD);
-      if (!BD_LastAutoExCardList.empty()) badugi->SettingMyCardList(BD_LastAutoExCardList);
+      // After the last draw there is nothing more to suggest.
+      if (round == 0 || round == 1) badugi->SettingMyCardList(BD_LastAutoExCardList);
     }
     BD_SendCardChangeEnd();
   }
   badugi->PlayTurnBackground(position, "LB_Bg_MyTrun_Off");
+}
+
+// Also where the server has passed for him, while he was still choosing or had chosen ahead.
+void GameRoomInfo::EndMyExchange(BadugiGameController& badugi) {
+  CurrentTurnSeatNum = BD_ReserveChange_Num = -1;
+  BD_ThisChangeTurnComplete = true;
+  badugi.SetAllCardSelected(false);
+  if (!IsShown(badugi.CardChangeBoard)) return;
+  badugi.ShowCardChangeBoard(false);
+  badugi.CreateAllBetButtonDisable();
 }
 
 void GameRoomInfo::PlayExchange(const Kavrin::BDCardExchange_Ntf& exchange, int round) {

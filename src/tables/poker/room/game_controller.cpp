@@ -1,7 +1,5 @@
 #include "tables/poker/room/game_controller.h"
 
-#include "app/data/room_request.h"
-#include "app/navigation/locator_helper.h"
 #include "app/screen.h"
 #include "app/sound/snd.h"
 #include "lobby/bars/level_commands.h"
@@ -10,14 +8,12 @@
 #include "protocol/Kavrin/BanStatus.h"
 #include "protocol/Kavrin/BanishCancel_Req.h"
 #include "protocol/Kavrin/EnterRoomInfo.h"
-#include "protocol/Kavrin/MONEYTYPE.h"
 #include "protocol/Kavrin/PokerReEnterRoomInfo.h"
 #include "protocol/Kavrin/QuickStart_Ans.h"
 #include "startup/login_datas.h"
 #include "startup/table_scene_params.h"
 #include "tables/base/animation_clip.h"
 #include "tables/base/animation_clip_manager.h"
-#include "tables/base/game_network_handler.h"
 #include "tables/base/game_position.h"
 #include "tables/base/seat_effects.h"
 #include "tables/poker/cards/card_controller.h"
@@ -61,8 +57,6 @@ void GameController::SetEnterRoomInfo(const Kavrin::EnterRoomInfo& ei, int64_t d
   }
   if (auto& limits = Managers::Data().LawLimitMoney().lawLimitMoneyList; !limits.empty())
     limits.front().dailyLossBlockTime = dailyLossBlockTime;
-  const auto& move = Managers::Data().GameRoom().AcceptMoveRoomInfo;
-  if (move && move->IsMoveRoom && ei.pg.curPlayer == room.MySeatNum) room.sendDie = true;
 }
 
 void GameController::SetQuickStgart_Ans(const Kavrin::QuickStart_Ans& answer) {
@@ -281,21 +275,16 @@ void GameController::ShowBanishWindow(int seat) {
     return Managers::GameNetwork().GameSend(request);
   }
   const GameRoomInfo::Player* me = room.GetPlayerInfo(room.MySeatNum);
-  Popup_Banish::CreatePopup([=, pid = target->Ui.pid,
+  Popup_Banish::CreatePopup([pid = target->Ui.pid, name = target->Ui.nickName,
                              grade = me ? me->Ui.members_grade : 0](Popup_Banish& popup) {
     popup.ShowBanishPopup([pid] { return GameRoomInfo::Instance().ReturnPlayerSeatNumber(pid); },
-                          grade, nickname, false);
+                          grade, name, false);
   });
 }
 
 void GameController::OnLevelUpCommand(const LevelUpCommand& command) {
-  if (LocatorHelper::IsFyxCoin() != (command.LevelType == Kavrin::MONEYTYPE::MONEYTYPE_MONEY))
-    return;
-  Ref<PlayerInfoController> me = PartOf<PlayerInfoController>(ItemAt(PlayerObj, 0));
-  if (!me || !_fxLevelUpPrefab) return;
-  if (!_fxLevelUp) _fxLevelUp = Instantiate(_fxLevelUpPrefab, me->FxLevelUpRoot);
-  PlaceUnder(*_fxLevelUp->object, me->FxLevelUpRoot);
-  _fxLevelUp->Show(command);
+  if (auto me = PartOf<PlayerInfoController>(ItemAt(PlayerObj, 0)))
+    ShowLevelUp(command, _fxLevelUp, _fxLevelUpPrefab, me->FxLevelUpRoot);
 }
 
 }  // namespace client

@@ -61,8 +61,6 @@ class GameController : public SceneRootBase {
                                                              {100, 0},
                                                              {-75, 40},
                                                              {75, 40}}};
-  static constexpr std::array<int, 16> GameRoom_BetChip_DrawOrder{14, 10, 11, 15, 12, 3, 0, 4,
-                                                                  13, 5,  1,  2,  6,  8, 7, 9};
   static constexpr std::array<Vec3, 6> GameRoom_BetButton_XY{
       {{-533, -45}, {-320, -45}, {-107, -45}, {107, -45}, {320, -45}, {533, -45}}};
 
@@ -83,7 +81,7 @@ class GameController : public SceneRootBase {
   Ref<client::CardPoolHelper> CardPoolHelper;
 
   // --- entering
-  virtual void SetEnterRoomInfo(const Kavrin::EnterRoomInfo& ei, int64_t dailyLossBlockTime);
+  void SetEnterRoomInfo(const Kavrin::EnterRoomInfo& ei, int64_t dailyLossBlockTime);
   void SetQuickStgart_Ans(const Kavrin::QuickStart_Ans& answer);
   void SetReEntryInfo(const Kavrin::PokerReEnterRoomInfo& info);
   virtual void ReEntry(const Kavrin::PokerReEnterRoomInfo& info);  // back at the table that is open
@@ -158,6 +156,7 @@ class GameController : public SceneRootBase {
   virtual void RefreshMyFullScore(std::string_view /*name*/, int /*position*/) {}
   virtual void ShowMyFullScore(bool /*show*/) {}
   virtual void RefreshPercent(const DistCardActionInfo* /*deal*/) {}  // null: clears the odds
+  virtual void OnHiddenCardShown() {}
   virtual void PlayLoseAnimation(int /*position*/, const std::string& /*name*/, bool /*allIn*/) {}
   virtual void OneGame_Initialize() {}
 

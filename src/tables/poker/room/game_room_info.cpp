@@ -11,6 +11,7 @@
 #include "protocol/Kavrin/GameUserInfo_Client.h"
 #include "protocol/Kavrin/LawLimitMoneyInfo.h"
 #include "protocol/Kavrin/UserInfo_VPClient.h"
+#include "protocol/loss_limit.h"
 #include "tables/base/animation_clip.h"
 #include "tables/base/animation_clip_manager.h"
 #include "tables/base/game_network_handler.h"
@@ -97,6 +98,7 @@ void GameRoomInfo::ResetHand() {
   CurrentTurnSeatNum = LastTurnSeatNum = gameStartSeatNum = PreMadeJokboCode = -1;
   TotalBetMoney = TotalCallMoney = 0;
   SetFreeBetReserveInfo();
+  openOffer_.reset();
   // Left over, it would exchange cards of the next hand without asking.
   BD_ReserveChange_Num = -1;
   NewTurnStart = ThisGameStart = false;
@@ -148,12 +150,6 @@ int GameRoomInfo::ReturnPlayerSeatNumber(std::string_view pid) const {
 GameRoomInfo::Player* GameRoomInfo::GetPlayerInfo(int seat) {
   auto found = std::ranges::find(RoomInfo.uiGame, seat, &Player::seatNum);
   return found == RoomInfo.uiGame.end() ? nullptr : &*found;
-}
-
-GameRoomInfo::Player* GameRoomInfo::FindPlayerInfo(std::string_view pid) {
-  for (Player& player : RoomInfo.uiGame)
-    if (player.Ui.pid == pid) return &player;
-  return nullptr;
 }
 
 void GameRoomInfo::CheckStartButton() {
@@ -208,7 +204,8 @@ void TakeMembersGrade(int grade) {
 }  // namespace
 
 bool GameRoomInfo::IsAtLossLimit(const Kavrin::GameUserInfo_Client& ui) {
-  return ui.lawLimitMoneyInfo.dailyTotalMoney <= -ui.lawLimitMoneyInfo.lawLimitWarning;
+  return HasReachedLossWarning(ui.lawLimitMoneyInfo.dailyTotalMoney,
+                               ui.lawLimitMoneyInfo.lawLimitWarning);
 }
 
 void GameRoomInfo::MakeAllPlayerAddInfo() {
@@ -238,8 +235,12 @@ void GameRoomInfo::AddPlayerInfo(const Player& info) {
   const Kavrin::LawLimitMoneyInfo& limit = info.Ui.lawLimitMoneyInfo;
   DebugLog::KELog(Format("AddPlayerInfo DailyLoseMoneyLimit = {0}", limit.lawLimitWarning));
   DebugLog::KELog(Format("AddPlayerInfo dailyTotalMoney = {0}", limit.dailyTotalMoney));
-  if (IsAtLossLimit(info.Ui)) pGameController->UpdatePlayerLossMoneyLimit(seat, true);
-  if (auto badugi = Badugi()) badugi->InitializeChangeCardNum(TransSeatNumber(seat));
+  // The seat may still carry the marks of the player before him.
+  const int position = TransSeatNumber(seat);
+  pGameController->UpdatePlayerLossMoneyLimit(seat, IsAtLossLimit(info.Ui));
+  pGameController->ExitReserve(position, false);
+  pGameController->RemoveBetState(position);
+  if (auto badugi = Badugi()) badugi->InitializeChangeCardNum(position);
 }
 
 void GameRoomInfo::CloseProfilesOf(std::string_view pid) {
@@ -313,6 +314,16 @@ void GameRoomInfo::UpdatePlayerInfo(int seat, int64_t money, int64_t bet, int64_
   if (!refreshNow || !pGameController) return;
   pGameController->RefreshPlayerInfo(seat, refreshGold);
   if (!IsGoldTypeGame()) pGameController->UpdatePlayerLossMoneyLimit(seat, lossLimit);
+}
+
+void GameRoomInfo::TakeMyBalance(int64_t balance) {
+  Player* me = GetPlayerInfo(MySeatNum);
+  if (!me) return;
+  if (HasBuyIn())
+    me->Ui.buyinMoneyResidual = balance - me->Ui.buyinMoney;
+  else
+    me->Ui.money = balance;
+  if (pGameController) pGameController->RefreshPlayerInfo(MySeatNum, true);
 }
 
 // --- a seat's part in the hand ------------------------------------------------------------------

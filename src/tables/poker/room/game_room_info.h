@@ -6,6 +6,7 @@
 #include "app/base/singleton.h"
 #include "protocol/Kavrin/BETBUTTON_INDEX.h"
 #include "protocol/Kavrin/BETBUTTON_STATE.h"
+#include "protocol/Kavrin/ButtonInfo.h"
 #include "protocol/Kavrin/DistCardUser.h"
 #include "protocol/Kavrin/EnterRoomInfo.h"
 #include "protocol/Kavrin/GameResult.h"
@@ -13,7 +14,6 @@
 namespace Kavrin {
 struct BDCardExchange_Ntf;
 struct BettingTurn;
-struct ButtonInfo;
 struct ChannelConfigInfo;
 struct DistCard_Ntf;
 struct GameOverInfo;
@@ -99,7 +99,6 @@ class GameRoomInfo : public MonoSingleton<GameRoomInfo> {
   bool ThisRoomGameJoined = false;         // he has played a hand here
   bool ThisGameStart = false;              // the card selection is over
   int addRankPoint = 0;
-  bool sendDie = false, sendPass = false;  // owed after a room move
 
   // --- the room
   int64_t RoomNum() const { return RoomInfo.ri.roomNum; }
@@ -131,7 +130,6 @@ class GameRoomInfo : public MonoSingleton<GameRoomInfo> {
   int GetMySeatNumber() const;
   int ReturnPlayerSeatNumber(std::string_view pid) const;  // -1: not seated
   Player* GetPlayerInfo(int seat);
-  Player* FindPlayerInfo(std::string_view pid);
   bool IsInGame(int seat) { return GetPlayerInfo(seat) != nullptr; }
   int ReturnPlayerCount() const { return static_cast<int>(RoomInfo.uiGame.size()); }
   void CheckStartButton();
@@ -141,6 +139,8 @@ class GameRoomInfo : public MonoSingleton<GameRoomInfo> {
 
   // --- players
   void MakeAllPlayerAddInfo();
+  // The player's whole balance in the room's currency, as a notice other than a result tells it.
+  void TakeMyBalance(int64_t balance);
   void AddPlayerInfo(const Kavrin::GameUserInfo_Client& ui, int seat);
   void AddPlayerInfo(const Player& info);
   void RemovePlayerInfo(std::string_view pid);
@@ -177,6 +177,7 @@ class GameRoomInfo : public MonoSingleton<GameRoomInfo> {
   const ButtonOrder& BetButtonsOf(const ButtonOrder& chosen) const;  // those that this room shows
   void StartBettingTurn(const Kavrin::BettingTurn& turn, const ButtonOrder& order);
   void UserBetting(BETBUTTON_INDEX button, BETBUTTON_STATE state, int rawCode, int64_t amount);
+  void OfferTurnAgain(const ButtonOrder& order);  // the server has refused his bet
   Routine ShowUserBetting(Msg<Kavrin::UserBetting_Ntf> m);
   void SetFreeBetReserveInfo();
   void PlayRemainTimeAnimation(int position) const;
@@ -191,6 +192,7 @@ class GameRoomInfo : public MonoSingleton<GameRoomInfo> {
   // --- the draws of Badugi
   void BD_StartCardChangeTurn(int round, int seat, int boss);
   void BD_SendCardChangeInfo(int count, std::vector<int> positions, std::vector<int> cards);
+  void BD_OfferExchangeAgain();  // the server has refused his choice
   void BD_ShowChangeCardInfo(const Kavrin::BDCardExchange_Ntf& exchange);
   void BD_ShowCardChangeAnimation(int position, int round, int count) const;
   void BD_ShowChangeCardNum(int position, int round, int count) const;
@@ -224,8 +226,11 @@ class GameRoomInfo : public MonoSingleton<GameRoomInfo> {
   void OfferButtons(const Kavrin::ButtonInfo& offer, const ButtonOrder& order, bool toReserve);
   void ShowFold(int seat);
   int SectionOfExchange(int seat);
+  void EndMyExchange(BadugiGameController& badugi);
   void PlayExchange(const Kavrin::BDCardExchange_Ntf& exchange, int round);
   void ShowMadeClip(std::string_view name) const;
+
+  std::optional<Kavrin::ButtonInfo> openOffer_;  // of his turn, until his bet is announced
 };
 
 }  // namespace client

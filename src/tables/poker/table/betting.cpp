@@ -8,6 +8,7 @@
 #include "protocol/Kavrin/BETBUTTON_STATE.h"
 #include "protocol/Kavrin/BettingTurn_Ntf.h"
 #include "protocol/Kavrin/JackpotMoney_Ntf.h"
+#include "protocol/Kavrin/UserBetting_Ans.h"
 #include "protocol/Kavrin/UserBetting_Ntf.h"
 #include "tables/base/game_position.h"
 #include "tables/poker/room/game_room_info.h"
@@ -30,6 +31,12 @@ Routine CardTableController::Proc_UserBetting_Ntf(Msg<Kavrin::UserBetting_Ntf> m
   co_await Room().ShowUserBetting(m);
   co_await EndOfFrame();
   _procScript->DoneProc();
+}
+
+// In turn with the notices: a refusal may come after the server has folded for him.
+Routine CardTableController::Proc_UserBetting_Ans(Msg<Kavrin::UserBetting_Ans> m) {
+  if (m->errorCode != 0) Room().OfferTurnAgain(ChosenButtons());
+  co_return _procScript->DoneProc();
 }
 
 Routine CardTableController::Proc_JackpotMoney_Ntf(Msg<Kavrin::JackpotMoney_Ntf> m) {
@@ -123,6 +130,7 @@ void CardTableController::AllReserveBetButtonNotCheck() {
 
 void CardTableController::CheckUserBettingDelay() {
   MyBettingComplete = false;
+  StopUserBettingDelay();
   Invoke("RunAutoBetting", TurnTime);
 }
 

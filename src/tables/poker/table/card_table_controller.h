@@ -9,6 +9,7 @@
 
 namespace Kavrin {
 struct BDCardExchangeStart_Ntf;
+struct BDCardExchange_Ans;
 struct BDCardExchange_Ntf;
 struct BanishCancel_Ans;
 struct BanishRemindCount_Ntf;
@@ -30,6 +31,7 @@ struct OverMoney_InGame_Ntf;
 struct RoomHistory_Ans;
 struct StartBtnEnable_Ntf;
 struct StartCard_Ntf;
+struct UserBetting_Ans;
 struct UserBetting_Ntf;
 struct UserOutRoom_Ntf;
 struct UserProfile_InGame_Ans;
@@ -118,7 +120,6 @@ class CardTableController : public GameController, public Describable {
 
   // --- the room (room.cpp)
   virtual void ReloadGameRoomInfo();
-  virtual void CheckPreSendData();
   void CheckRoomType();
   void OnGoldLogo();
   void CheckStartButton();
@@ -129,6 +130,7 @@ class CardTableController : public GameController, public Describable {
   void ExitReserve(int position, bool reserved) override;
   bool ReserveExitRoom() override;
   virtual void OnButtonMovingRoom();
+  void ForgetRoomMove();  // one that was accepted; he may ask again
   void ShowMovingRoomButton(bool show) override;
   void BackButtonUp();
   void HidePopup();
@@ -257,7 +259,6 @@ class CardTableController : public GameController, public Describable {
   virtual Routine CloseResult(MyResult mine);
   virtual size_t BetLabelCount() const { return bAniIndex.size(); }
   virtual void OnLeftRoom() {}
-  virtual void OnMoveRefused() {}
   virtual bool MayVoteWithFewPlayers() const { return false; }
   virtual bool TellsVoteToTarget() const { return true; }
   virtual void Restriction_Status_Ntf(Msg<Kavrin::Lobby::Restriction_Status_Ntf> m);
@@ -301,11 +302,13 @@ class CardTableController : public GameController, public Describable {
   Routine Proc_DistCard_Ntf(Msg<Kavrin::DistCard_Ntf> m);
   Routine Proc_BDCardExchangeStart_Ntf(Msg<Kavrin::BDCardExchangeStart_Ntf> m);
   Routine Proc_BDCardExchange_Ntf(Msg<Kavrin::BDCardExchange_Ntf> m);
+  Routine Proc_BDCardExchange_Ans(Msg<Kavrin::BDCardExchange_Ans> m);
   Vec3 DealerPoint(int position) const;
 
   // betting.cpp
   Routine Proc_BettingTurn_Ntf(Msg<Kavrin::BettingTurn_Ntf> m);
   Routine Proc_UserBetting_Ntf(Msg<Kavrin::UserBetting_Ntf> m);
+  Routine Proc_UserBetting_Ans(Msg<Kavrin::UserBetting_Ans> m);
   Routine Proc_JackpotMoney_Ntf(Msg<Kavrin::JackpotMoney_Ntf> m);
   const GameRoomInfo::ButtonOrder& ChosenButtons() const;
   Ref<ChipController> GetChip();

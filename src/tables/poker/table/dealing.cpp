@@ -7,6 +7,7 @@
 #include "engine/ui/layout.h"
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/BDCardExchangeStart_Ntf.h"
+#include "protocol/Kavrin/BDCardExchange_Ans.h"
 #include "protocol/Kavrin/BDCardExchange_Ntf.h"
 #include "protocol/Kavrin/DistCardUser.h"
 #include "protocol/Kavrin/DistCard_Ntf.h"
@@ -52,6 +53,12 @@ Routine CardTableController::Proc_BDCardExchangeStart_Ntf(Msg<Kavrin::BDCardExch
 
 Routine CardTableController::Proc_BDCardExchange_Ntf(Msg<Kavrin::BDCardExchange_Ntf> m) {
   Room().BD_ShowChangeCardInfo(*m);
+  co_return _procScript->DoneProc();
+}
+
+// In turn with the notices: a refusal may come after the server has passed for him.
+Routine CardTableController::Proc_BDCardExchange_Ans(Msg<Kavrin::BDCardExchange_Ans> m) {
+  if (m->errorCode != 0) Room().BD_OfferExchangeAgain();
   co_return _procScript->DoneProc();
 }
 
@@ -242,7 +249,6 @@ int CardTableController::RemoveHandCards(int seat, bool hide) {
   }
   for (const Ref<SceneObject>& held : hand) {
     if (auto wrapper = held->GetComponent<CardTouchController>()) {
-      wrapper->SetBlackCover();
       if (wrapper->pController)
         wrapper->pController->SetCardSelectionToggle(wrapper->CardIndex, true);
       wrapper->RemoveButton();

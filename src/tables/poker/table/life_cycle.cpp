@@ -1,5 +1,6 @@
 #include "app/base/proc_script.h"
 #include "app/data/game_code.h"
+#include "app/data/room_request.h"
 #include "app/device/platform_log.h"
 #include "app/screen.h"
 #include "app/ui/object_pool.h"
@@ -7,6 +8,7 @@
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/BDCardExchangeStart_Ntf.h"
+#include "protocol/Kavrin/BDCardExchange_Ans.h"
 #include "protocol/Kavrin/BDCardExchange_Ntf.h"
 #include "protocol/Kavrin/BanishCancel_Ans.h"
 #include "protocol/Kavrin/BanishRemindCount_Ntf.h"
@@ -35,10 +37,12 @@
 #include "protocol/Kavrin/RoomHistory_Ans.h"
 #include "protocol/Kavrin/StartBtnEnable_Ntf.h"
 #include "protocol/Kavrin/StartCard_Ntf.h"
+#include "protocol/Kavrin/UserBetting_Ans.h"
 #include "protocol/Kavrin/UserBetting_Ntf.h"
 #include "protocol/Kavrin/UserOutRoom_Ntf.h"
 #include "protocol/Kavrin/UserProfile_InGame_Ans.h"
 #include "startup/network_reachability_controller.h"
+#include "tables/base/game_network_handler.h"
 #include "tables/base/game_queue_manager.h"
 #include "tables/base/seat_effects.h"
 #include "tables/base/table_messages.h"
@@ -102,7 +106,6 @@ Routine CardTableController::SetUp() {
 }
 
 void CardTableController::ApplyRoom() {
-  CheckPreSendData();
   CheckStartButton();
   RefreshWaitUser();
   CheckRoomType();
@@ -142,6 +145,16 @@ void CardTableController::ReEntry(const Kavrin::PokerReEnterRoomInfo& info) {
   Base::ReEntry(info);
   DrawRoom();
   ApplyRoom();
+  // Where he was to go next holds only for a departure that is still reserved.
+  GameRoomDatas& rooms = Managers::Data().GameRoom();
+  if (!ReserveExitRoom()) {
+    rooms.AcceptinvitationInfo = nullptr;
+    ForgetRoomMove();
+  } else if (rooms.AcceptinvitationInfo) {
+    ConfirmInviteFriendlyGame_Accept();
+  } else if (!rooms.AcceptMoveRoomInfo) {
+    ForgetRoomMove();
+  }
 }
 
 // --- messages -----------------------------------------------------------------------------------
@@ -173,8 +186,10 @@ void CardTableController::OnEnabled() {
   on(&Table::QueueUnlessLoading<Kavrin::DistCard_Ntf>, STEP(Proc_DistCard_Ntf));
   on(STEP(Proc_BettingTurn_Ntf));
   on(STEP(Proc_UserBetting_Ntf));
+  on(STEP(Proc_UserBetting_Ans));
   on(STEP(Proc_BDCardExchangeStart_Ntf));
   on(STEP(Proc_BDCardExchange_Ntf));
+  on(STEP(Proc_BDCardExchange_Ans));
   on(STEP(Proc_GameOverResult_Ntf));
   on(STEP(Proc_JackpotMoney_Ntf));
   on(&Table::BanishVote_Ans);

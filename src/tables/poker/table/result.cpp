@@ -191,7 +191,8 @@ void CardTableController::PlayLoseAnimation(int position, const std::string& nam
     Show_AllinIcon(position, false);
     ShowAnimationClip("eft_state_allinstamp", PositionOf(ItemAt(GamePos->AllinStamp_XY, position)),
                       position == 0 ? GamePos->EffMeScale : GamePos->EffEnemyScale,
-                      ANIMATION_CLIP_TYPE::TYPE_RESULT_LOSE, name, GetCardPosObject(position), 0);
+                      ANIMATION_CLIP_TYPE::TYPE_RESULT_LOSE, Format("{0}|{1}", name, position),
+                      GetCardPosObject(position), 0);
   }
   // Switched off and on, the box plays its animation again.
   SetShown(ItemAt(Box_MyFullScore, position), false);

@@ -1,5 +1,4 @@
 // The player's stay in the room: arriving, starting hands, notices, leaving.
-#include "app/base/event.h"
 #include "app/base/proc_script.h"
 #include "app/data/room_request.h"
 #include "app/hub/msg_box.h"
@@ -32,6 +31,7 @@
 #include "protocol/Kavrin/UserOutRoom_Ntf.h"
 #include "startup/login_datas.h"
 #include "tables/base/game_network_handler.h"
+#include "tables/base/money_insurance.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/popups/table_boxes.h"
 #include "tables/poker/room/game_room_info.h"
@@ -60,12 +60,6 @@ void CardTableController::ReloadGameRoomInfo() {
   }
   RefreshRoomBoss(room.RoomInfo.pg.nBossSeatNum);
   RefreshWaitUser();
-}
-
-void CardTableController::CheckPreSendData() {
-  if (std::exchange(Room().sendDie, false))
-    Room().UserBetting(BETBUTTON_INDEX::BETBUTTON_DIE, BETBUTTON_STATE::BETBUTTON_STATE_NORMAL, 1,
-                       0);
 }
 
 void CardTableController::CheckRoomType() {
@@ -161,6 +155,7 @@ void CardTableController::OnButtonExit() {
 
 void CardTableController::ExitSubscript_Ntf(Msg<Kavrin::ExitSubscript_Ntf> m) {
   Room().ExitReserve(m->pid, m->bExit != 0);
+  if (m->bExit == 0 && m->pid == MyInfo::Instance().PID()) ForgetRoomMove();
 }
 
 void CardTableController::ExitReserve(int position, bool reserved) {
@@ -219,17 +214,23 @@ void CardTableController::OnButtonMovingRoom() {
   Managers::GameNetwork().GameSend(Kavrin::MovingRoom_Req());
 }
 
+void CardTableController::ForgetRoomMove() {
+  Managers::Data().GameRoom().AcceptMoveRoomInfo = nullptr;
+  if (auto button = PartOf<Button>(Button_move)) button->interactable = true;
+}
+
 void CardTableController::MovingRoom_Ans(Msg<Kavrin::MovingRoom_Ans> m) {
   using enum Kavrin::ErrorCode;
   const auto error = static_cast<Kavrin::ErrorCode>(m->errorCode);
-  if (error != ErrorCode_Result_OK) OnMoveRefused();
-  if (error == ErrorCode_InvalidState || error == ErrorCode_InvalidAccess)
+  if (error == ErrorCode_InvalidState || error == ErrorCode_InvalidAccess) {
+    ForgetRoomMove();
     return Managers::Popup().CreateMsgOneBtnPopup(
         LocalizeWapper::GetString("TEXT_GCTR_MOVINGROOM_ANS_E5_T"),
         LocalizeWapper::GetString("TEXT_GCTR_MOVINGROOM_ANS_E5"));
+  }
 
+  GameRoomDatas& rooms = Managers::Data().GameRoom();
   if (error == ErrorCode_Result_OK) {
-    GameRoomDatas& rooms = Managers::Data().GameRoom();
     const auto& ticket = rooms.RequestGameRoomInfo->CardGameQuickStartInfo;
     const Kavrin::RoomInfo& room = Room().RoomInfo.ri;
     Managers::Data().Login().BanList.clear();
@@ -240,6 +241,7 @@ void CardTableController::MovingRoom_Ans(Msg<Kavrin::MovingRoom_Ans> m) {
                      .RoomType = room.roomType,
                      .RequestType = Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART};
   } else {
+    rooms.AcceptMoveRoomInfo = nullptr;
     Managers::MsgBox().EnqueueInfo(m);
   }
   Request_ExitRoom();
@@ -320,17 +322,14 @@ bool CardTableController::OverMoney_InGame_Ntf(Msg<Kavrin::OverMoney_InGame_Ntf>
 
 Routine CardTableController::Proc_OverMoney(Msg<Kavrin::OverMoney_InGame_Ntf> m) {
   MyInfo::Instance().ProcessOverMoney_Ntf(OverMoneyData(*m), Room().RoomInfo.ri.moneyType);
+  Room().TakeMyBalance(Room().IsGoldTypeGame() ? m->gold : m->money);
   co_return _procScript->DoneProc();
 }
 
 Routine CardTableController::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m) {
-  using enum Kavrin::Lobby::InsuranceType;
-  const auto type = static_cast<Kavrin::Lobby::InsuranceType>(m->type);
-  if (type == InsuranceType_MoneyRegist || type == InsuranceType_MoneyPayment)
-    MyInfo::Instance().SetMoney(m->userMoney);
-  if (type == InsuranceType_GoldRegist || type == InsuranceType_GoldPayment)
-    MyInfo::Instance().SetCoin(m->userMoney);
-  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+  const bool isOfChips = ApplyMoneyInsurance(*m);
+  const bool hasBalance = m->type != static_cast<int>(Kavrin::Lobby::InsuranceType{});
+  if (hasBalance && isOfChips == Room().IsGoldTypeGame()) Room().TakeMyBalance(m->userMoney);
   co_return _procScript->DoneProc();
 }
 

@@ -2,6 +2,7 @@
 #include "app/data/room_request.h"
 #include "app/screen.h"
 #include "features/profile/avatar.h"
+#include "features/profile/dialogs.h"
 #include "features/social/popup_friends_side.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
@@ -124,6 +125,8 @@ void CardTableController::InviteFriendlyGame_Ans(Msg<Kavrin::Lobby::InviteFriend
     blocked.targetPID = m->targetPID;
     friends->UpdateItemState(blocked);
     friends->ConnectionCheck(m->targetPID);
+  } else {
+    Dialogs::ToastErrorCode(m->errorCode);
   }
 }
 
@@ -216,12 +219,12 @@ void CardTableController::BanishVoteResult_Ntf(Msg<Kavrin::BanishVoteResult_Ntf>
   const std::string& nickname = m->banishInfo.targetNickname;
   if (nickname.empty()) return;
   if (!TellsVoteToTarget() && m->banishInfo.targetPID == MyInfo::Instance().PID()) return;
-  if (m->status == BANISH_STATUS_REJECT)
-    TellOfVote(LocalizeWapper::Format("TEXT_GCTR_BANISHVOTERESULT_NTF_BS3", nickname));
-  else if (m->status == BANISH_STATUS_ACCEPT)
-    TellOfVote(LocalizeWapper::Format("TEXT_GCTR_BANISHVOTERESULT_NTF_BS2", nickname));
-  else
-    TellOfVote("");
+  // All players read it, also during a hand, so it must not cover anybody's buttons.
+  auto tell = [&](std::string_view key) {
+    Managers::Popup().ShowAlramPopup(LocalizeWapper::Format(key, nickname), 3, 0, -1, 26, false);
+  };
+  if (m->status == BANISH_STATUS_REJECT) tell("TEXT_GCTR_BANISHVOTERESULT_NTF_BS3");
+  if (m->status == BANISH_STATUS_ACCEPT) tell("TEXT_GCTR_BANISHVOTERESULT_NTF_BS2");
 }
 
 bool CardTableController::RefuseVoteOfFewPlayers() const {

@@ -104,7 +104,7 @@ BetLabel LabelOf(BETBUTTON_INDEX button, BETBUTTON_STATE state) {
     case BETBUTTON_ALLIN: return {"LB_BetState_Allin", "TEXT_BETTING_ALLIN_000"};
     case BETBUTTON_CHECK: return {"LB_BetState_Check", "TEXT_POPUP_OPTION_058"};
     case BETBUTTON_BASIC: return {"LB_BetState_Bbing", "TEXT_POPUP_OPTION_056"};
-    case BETBUTTON_DOUBLE: return {"LB_BetState_Double", "TEXT_POPUP_OPTION_060"};
+    case BETBUTTON_DOUBLE: return {"LB_BetState_Double", "TEXT_BETTING_DOUBLE_000"};
     case BETBUTTON_QUATER: return {"LB_BetState_Quater", "TEXT_BETTING_QUATER_000"};
     case BETBUTTON_HALF: return {"LB_BetState_Half", "TEXT_POPUP_OPTION_060"};
     case BETBUTTON_FULL: return {"LB_BetState_Full", "TEXT_POPUP_OPTION_061"};

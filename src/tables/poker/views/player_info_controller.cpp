@@ -24,7 +24,7 @@ namespace client {
 FIELDS(PlayerInfoController, Text_ID, Text_MyMoney, Text_gold, Text_BetMoney, Grid_HandCard,
        Image_Avata, Image_Members, Image_ExitReserve, Image_Wating, emoticons, SeatNum,
        BD_ChangeNum, ImgRoomKingIcon, LossMoneyLimit, GoldTextObject, GoldSavingFullScript,
-       FxLevelUpRoot, HotTimeIcon, FrameView)
+       FxLevelUpRoot, HotTimeIcon, FrameView, RecordButton)
 METHODS(PlayerInfoController, OnButtonDeck)
 
 void PlayerInfoController::OnStarted() {
@@ -80,7 +80,7 @@ void PlayerInfoController::InitGrid_HandCard(int position, bool folded) {
 
 void PlayerInfoController::ShowHandCard(bool show) {
   const int gameCode = GameRoomInfo::Instance().GameCode();
-  if (gameCode < GAME_CODE_POKER || gameCode > GAME_CODE_NEWPOKER) return;
+  if (!IsPokerGame(gameCode)) return;
   for (const Ref<SceneObject>& child : ChildrenOf(Grid_HandCard->object)) {
     Ref<CardController> card = PartOf<CardController>(child);
     if (!card) continue;
@@ -94,8 +94,9 @@ void PlayerInfoController::ShowHandCard(bool show) {
 void PlayerInfoController::OnButtonDeck() {
   CancelInvoke("OnButtonDeck");
   GameRoomInfo& room = GameRoomInfo::Instance();
-  showCardAtDie = !showCardAtDie;
-  if (!room.IsMe(SeatNum) || !room.IsDieInGame()) return;
+  const bool hasFolded = room.IsMe(SeatNum) && room.IsDieInGame();
+  showCardAtDie = hasFolded && !showCardAtDie;
+  if (!hasFolded) return;
   ShowHandCard(showCardAtDie);
   if (showCardAtDie) Invoke("OnButtonDeck", 3);
 }
@@ -135,6 +136,7 @@ void PlayerInfoController::Describe(Description& out) {
       out.Add(Format("to act, {0} s left", timer->SecondsLeft()));
 
   if (Image_Avata) out.Label(Image_Avata->GetComponent<Button>(), "Profile of " + Text_ID->text);
+  out.Label(RecordButton, "Record of " + Text_ID->text);
   if (seat == room.MySeatNum && room.IsDieInGame())
     out.Label(Grid_HandCard->GetComponent<Button>(), "Look at your cards");
   for (const auto& cover : object->GetComponentsInChildren<HiddenCardController>()) {
@@ -146,7 +148,7 @@ void PlayerInfoController::Describe(Description& out) {
 // --- the bubbles --------------------------------------------------------------------------------
 
 FIELDS(PlayerPopupInfoController, PlayerPopupInfo, Text_GetMoney, Text_WinCount, buttonKickOut,
-       Button_KickOut_Enable, Button_KickOut_Disable, RealSeatNum)
+       Button_KickOut_Enable, Button_KickOut_Disable)
 METHODS(PlayerPopupInfoController, TogglePlayerPopupInfo, HideAllPlayerPopupInfo,
         HidePlayerPopupInfo, ClosePlayerPopupInfo_0, ClosePlayerPopupInfo_1, ClosePlayerPopupInfo_2,
         ClosePlayerPopupInfo_3, ClosePlayerPopupInfo_4, OnButtonKick_1, OnButtonKick_2,
@@ -158,8 +160,11 @@ bool PlayerPopupInfoController::HasBubble(int position) const {
                                            Text_WinCount.size(), buttonKickOut.size()}));
 }
 
-int PlayerPopupInfoController::SeatAt(int position) const {
-  return position < std::ssize(RealSeatNum) ? ItemAt(RealSeatNum, position) : -1;
+int PlayerPopupInfoController::SeatAt(int position) {
+  const GameRoomInfo& room = GameRoomInfo::Instance();
+  for (const GameRoomInfo::Player& player : room.RoomInfo.uiGame)
+    if (room.TransSeatNumber(player.seatNum) == position) return player.seatNum;
+  return -1;
 }
 
 void PlayerPopupInfoController::ShowPlayerPopupInfo(int position) {

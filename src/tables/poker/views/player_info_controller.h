@@ -29,6 +29,7 @@ class PlayerInfoController : public Component, public Describable {
   Ref<GoldSavingFull> GoldSavingFullScript;
   Ref<SceneObject> FxLevelUpRoot, HotTimeIcon;
   Ref<client::FrameView> FrameView;
+  Ref<Button> RecordButton;  // opens the bubble with his record
 
   void SetAvata(const std::string& pid, int avataCode);
   void SetFrame(const std::string& pid, int itemId);
@@ -58,9 +59,7 @@ class PlayerPopupInfoController : public Component {
   std::vector<Ref<Text>> Text_GetMoney, Text_WinCount;
   std::vector<Ref<Button>> buttonKickOut;
   std::vector<Ref<SceneObject>> Button_KickOut_Enable, Button_KickOut_Disable;
-  std::vector<int> RealSeatNum;  // the server's seat at each position
 
-  void SettingRealSeatNum(std::vector<int> seats) { RealSeatNum = std::move(seats); }
   void ShowPlayerPopupInfo(int position);  // toggles it
   void ShowPlayerPopupInfo(int position, bool show);
   void HideAllPlayerPopupInfo();
@@ -81,7 +80,7 @@ class PlayerPopupInfoController : public Component {
 
  private:
   bool HasBubble(int position) const;
-  int SeatAt(int position) const;  // -1: unknown
+  static int SeatAt(int position);  // the server's number; -1: nobody sits there
   void Kick(int position) const;
 };
 

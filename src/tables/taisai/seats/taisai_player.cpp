@@ -44,10 +44,8 @@ void Replay(Animator& animator) {
 // --- badges -------------------------------------------------------------------------------------
 
 void TaisaiChipSaving::ShowChipSavig(const Kavrin::GoldSavingUserData& data) {
-  std::string amount = MoneyText(data.savingChips);
-  if (data.savingChips < 1) amount += "." + GoldFractionDigits(data.savingChipsFloat);
   TxtTitle->text = LocalizeWapper::GetString("TEXT_TAICS_SAVECHIP");
-  TxtDesc->text = LocalizeWapper::Format("TEXT_TAICS_POKERCHIP", amount);
+  TxtDesc->text = LocalizeWapper::Format("TEXT_TAICS_POKERCHIP", SavedAmount(data));
   SprSetter->Set(data.membersState);
   SprSetterMembers->Set(data.membersState - 1);  // hides it without a membership
   StartRoutine(CorChipSaving());
@@ -208,7 +206,8 @@ void TaisaiPlayer::CheckGoldBankFull() {
 }
 
 void TaisaiPlayer::ShowChipSaving(const Kavrin::GoldSavingUserData& data) {
-  if (data.currentGold < data.limitGoldBank) ChipSaving->ShowChipSavig(data);
+  const bool hasSaved = data.savingChips >= 1 || data.savingChipsFloat >= 1;
+  if (hasSaved && data.currentGold < data.limitGoldBank) ChipSaving->ShowChipSavig(data);
   if (!IsMine()) return;
   Mediator::SetGoldBank(data.currentGold);
   Mediator::SetGoldBankFloat(data.currentGoldFloat);
