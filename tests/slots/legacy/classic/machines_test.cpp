@@ -3,6 +3,8 @@
 #include "practice/slots/named_rounds.h"
 #include "slots/legacy/bonus/wheel/rotator.h"
 #include "slots/legacy/components/buttons/button_state.h"
+#include "slots/legacy/components/display/win_effects.h"
+#include "slots/legacy/design/casino_string.h"
 #include "slots/legacy/host/restore_record.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/machines/legacy_player.h"
@@ -99,6 +101,19 @@ TEST_P(ClassicRounds, SaysWhatItShowsAndPaysTwiceInARow) {
     EXPECT_EQ(Hub().money->WinPoint, expected.winInBets * Hub().money->BetMoney());
     if (!expected.line.empty()) EXPECT_EQ(Classic::MainReels()->GetFirstLineValue(), expected.line);
   }
+}
+
+TEST(ClassicRespins, TheBigWinSignShowsWhatTheRespinPays) {
+  ClassicPlayer player(215);
+  ASSERT_TRUE(player.Enter() && player.Begin("respin"));
+  ASSERT_TRUE(player.PlayUntil([] {
+    return Hub().money->IsPlayingShowScore &&
+           Hub().money->Multiple == SlotGameMoneyBase::MultipleType::HUGE_WIN;
+  }));
+  player.app.Step(2);
+  Hub().money->StopShowScore();
+  player.app.Step(2);
+  EXPECT_EQ(FindInScene<SlotMachineWinScoreEffect>()->scoreText->Text(), "20,000,000");
 }
 
 Bytes Slice(const Bytes& bytes, size_t from, size_t count) {

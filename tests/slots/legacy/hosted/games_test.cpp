@@ -153,6 +153,28 @@ TEST(WarriorMystery, AWheelThatWasSpunIsNotSpunAgainAndPaysOnce) {
   EXPECT_EQ(Hub().money->WinPoint, won);
 }
 
+TEST(WarriorMystery, TheWheelHasItsOwnMusicAndLightsThePieceAtItsPointer) {
+  LegacyPlayer player(48);
+  ASSERT_TRUE(player.Enter());
+  SlotGameSoundBase& sound = *Hub().sound;
+  (sound.audioMainBgmSource->clip = MakeAsset<AudioClip>("Main"))->length = 100;
+  sound.PlayMainBgm();
+  ASSERT_TRUE(player.Begin("mystery"));
+  player.answers = {"Turn"};
+  std::set<int> lit;
+  ASSERT_TRUE(player.PlayUntil([&] {
+    if (const auto pointer = FindInScene<MultiBonusGameWarriorColliderEvent>())
+      for (int i = 0; const auto& light : pointer->ledObjectArray)
+        if (++i; light->IsActive()) lit.insert(i);
+    return Hub().money->IsPlayingShowScore;
+  }));
+  EXPECT_EQ(lit.size(), 5);
+  EXPECT_FALSE(sound.IsBgmStaying());
+  player.answers = {"Collect"};
+  ASSERT_TRUE(player.PlayToEnd());
+  EXPECT_TRUE(sound.IsBgmStaying());
+}
+
 TEST(WarriorMystery, TheEndOfTheCountdownSkipsTheCountUp) {
   LegacyPlayer player(48);
   ASSERT_TRUE(player.Enter() && practice::NamedRounds::Current().Request("mystery"));

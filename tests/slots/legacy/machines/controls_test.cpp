@@ -1,5 +1,6 @@
 // The controls, sounds and effects of the standard components, on a machine of each flow.
 #include "practice/slots/named_rounds.h"
+#include "slots/host/slot_game_process.h"
 #include "slots/legacy/components/buttons/bottom_bar.h"
 #include "slots/legacy/components/buttons/button_base.h"
 #include "slots/legacy/components/buttons/button_lists.h"
@@ -7,7 +8,9 @@
 #include "slots/legacy/components/buttons/choices.h"
 #include "slots/legacy/components/buttons/machine_buttons.h"
 #include "slots/legacy/components/display/money_standard.h"
+#include "slots/legacy/components/display/sound_standard.h"
 #include "slots/legacy/components/display/win_effects.h"
+#include "slots/legacy/components/features/five_of_kinds.h"
 #include "slots/legacy/host/animator_director.h"
 #include "slots/legacy/host/slot_game_scene_hd.h"
 #include "slots/legacy/hub/hub.h"
@@ -52,7 +55,8 @@ INSTANTIATE_TEST_SUITE_P(Standard, LegacyControls, testing::Values(901, 902));
 
 TEST_P(LegacyControls, TheSpinControlStopsAndSkipsWhileTheBarRests) {
   EXPECT_EQ(Usable(), "spinbar");
-  EXPECT_TRUE(app.Shows("Bet: 1,000,000")) << app.ScreenInWords();
+  for (const char* words : {"Bet: 1,000,000", "Lines: 10"})
+    EXPECT_TRUE(app.Shows(words)) << app.ScreenInWords();
   Deal({"win", "lose"});
   ASSERT_TRUE(player.TryPress("Spin"));
   app.Step(5);
@@ -199,6 +203,54 @@ TEST_P(LegacyControls, EachGradeHasItsJingleAndItsEffect) {
       EXPECT_FALSE(effect->GetBool(parameter));
     }
   }
+  Hub().sound->PlayMainBgm();
+  money.AddScore(40 * money.BetMoney(), true);
+  app.Run(0.5);  // the fade-in goes on
+  EXPECT_TRUE(Hub().sound->audioBgmSource->mute);
+}
+
+TEST_P(LegacyControls, FiveOfAKindRestsTheSpinControlUntilItsCountUp) {
+  const Ref<SlotGameFiveOfKinds> celebration = FindInScene<SlotGameFiveOfKinds>();
+  Deal({"five"});
+  ASSERT_TRUE(player.TryPress("Spin"));
+  ASSERT_TRUE(app.Until([&] { return Hub().isAwardPrize() && celebration->IsFiveOfKinds; }));
+  app.Run(0.5);
+  ASSERT_TRUE(celebration->IsFiveOfKinds);
+  EXPECT_EQ(Usable(), "");
+  ASSERT_TRUE(app.Until(IsCounting));
+  app.Step(5);
+  EXPECT_EQ(Usable(), "spin");
+}
+
+TEST_P(LegacyControls, MoreFreeGamesAreAnnouncedWithWhatTheScattersPay) {
+  player.isWatching = true;
+  ASSERT_TRUE(
+      player.PlayAndExpectShown("retrigger", {"Free games won: 5", "Scatters pay: 2,000,000"}));
+}
+
+TEST_P(LegacyControls, EveryReelStopIsHeard) {
+  SlotGameProcess::Instance().SetSlotSound(true);
+  std::vector<std::string> played;
+  SoundEffectPool::Current().OnPlay.Add(&*Hub().object,
+                                        [&](const std::string& path) { played.push_back(path); });
+  ASSERT_TRUE(player.Play("lose"));
+  SoundEffectPool::Current().OnPlay.RemoveAllOf(&*Hub().object);
+  EXPECT_EQ(played, std::vector<std::string>(5, "Sounds/Reel_stop_A"));
+}
+
+TEST(LegacyBigWin, BothOfItsButtonsSkipIt) {
+  LegacyPlayer player(902);
+  ASSERT_TRUE(player.Enter());
+  for (const char* button : {"CloseWin", "ShareWin"}) {
+    SCOPED_TRACE(button);
+    ASSERT_TRUE(player.Begin("five"));
+    ASSERT_TRUE(player.PlayUntil([] { return Hub().money->IsPlayingShowScore; }));
+    player.app.Run(0.2);
+    ASSERT_TRUE(player.TryPress(button)) << player.app.ScreenInWords();
+    player.app.Step(3);
+    EXPECT_FALSE(Hub().money->IsPlayingShowScore);
+    ASSERT_TRUE(player.PlayToEnd());
+  }
 }
 
 TEST_P(LegacyControls, AJackpotIsAnnouncedAndCounted) {
@@ -234,14 +286,18 @@ TEST(LegacySpriteBets, AButtonChoosesItsBetAndThoseWithoutOneAreOff) {
   EXPECT_EQ(before - player.Balance(), 10 * 500'000);
 }
 
-TEST(LegacyMaxBet, TakesTheHighestBetThatTheBalanceCoversAndSpins) {
-  LegacyPlayer player(902);
-  ASSERT_TRUE(player.Enter());
-  ASSERT_TRUE(player.app.Until([] { return Hub().isMainReady(); }));
+TEST(LegacyClassicControls, TheLeverSpinsAndMaxBetTakesTheHighestBetThatTheBalanceCovers) {
+  LegacyPlayer player(200);
+  ASSERT_TRUE(player.Enter() && player.app.Until([] { return Hub().isMainReady(); }));
+  player.app.Run(1);
+  ASSERT_TRUE(player.TryPress("Lever")) << player.app.ScreenInWords();
+  ASSERT_TRUE(player.app.Until([] { return Hub().isGameBreak(); }, 5));
+  ASSERT_TRUE(player.PlayToEnd());
+
   int expected = 0;
   for (int bet : OfferedBets())
     if (int64_t{bet} * Hub().money->SelectLine <= player.Balance()) expected = bet;
-  FindInScene<SlotMachineButtonBet>()->MaxBet();
+  ASSERT_TRUE(player.TryPress("MaxBet"));
   EXPECT_EQ(Hub().money->betPerLine, expected);
   EXPECT_TRUE(player.app.Until([] { return Hub().isGameBreak(); }, 5));
 }

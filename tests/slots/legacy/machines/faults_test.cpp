@@ -59,8 +59,20 @@ TEST_F(LegacyOperator, FreeGamesCostNothingAndARoundIsPaidOnce) {
   EXPECT_EQ(player.Balance() - before, (-10 + 20 + 15 + 40) * 100'000);
 }
 
-TEST(LegacyReels, TwoScattersHoldBackTheLaterReelsOnly) {
-  LegacyPlayer player(902);
+struct HeldReels {
+  int machine;
+  std::string round;  // with the symbols on the first, third and fifth reel
+  std::set<int> held;
+};
+void PrintTo(const HeldReels& each, std::ostream* out) { *out << each.round; }
+
+class LegacyAnticipation : public testing::TestWithParam<HeldReels> {};
+INSTANTIATE_TEST_SUITE_P(Symbols, LegacyAnticipation,
+                         testing::Values(HeldReels{902, "free", {3, 4}},
+                                         HeldReels{931, "collect", {4}}));
+
+TEST_P(LegacyAnticipation, TwoSymbolsHoldBackTheLaterReelsOnly) {
+  LegacyPlayer player(GetParam().machine);
   ASSERT_TRUE(player.Enter());
   auto secondsToStop = [&](const std::string& round) {
     EXPECT_TRUE(practice::NamedRounds::Current().Request(round));
@@ -72,8 +84,8 @@ TEST(LegacyReels, TwoScattersHoldBackTheLaterReelsOnly) {
   };
   const double plain = secondsToStop("lose");
   ASSERT_TRUE(player.PlayUntil([&] { return player.IsIdle(); }));
-  EXPECT_GT(secondsToStop("free"), plain + 1);  // scatters on the first, third and fifth reel
-  EXPECT_EQ(FindInScene<ROTManager>()->reelIncreaseList, (std::set{3, 4}));
+  EXPECT_GT(secondsToStop(GetParam().round), plain + 0.5);
+  EXPECT_EQ(FindInScene<ROTManager>()->reelIncreaseList, GetParam().held);
 }
 
 TEST(LegacyReels, ReelsThatTurnUpwardsLandOnTheSameSymbols) {

@@ -1,8 +1,10 @@
 #include "practice/slots/named_rounds.h"
+#include "slots/legacy/bonus/picks/three_picks.h"
 #include "slots/legacy/bonus/spin/controller.h"
 #include "slots/legacy/features/attach_events.h"
 #include "slots/legacy/features/multiplier.h"
 #include "slots/legacy/host/animator_director.h"
+#include "slots/legacy/host/restore_record.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/machines/legacy_player.h"
 #include "slots/legacy/reels/reel_manager.h"
@@ -52,6 +54,59 @@ TEST_P(LegacyFeatures, EachIsShownInWordsAndCleared) {
       EXPECT_FALSE(player.app.Shows(words)) << round << ": " << words;
     }
   }
+}
+
+TEST(UnicornMachine, AStickyWildGoesWithItsLastSpin) {
+  LegacyPlayer player(906);
+  ASSERT_TRUE(player.Enter() && player.Begin("sticky"));
+  for (size_t spin : {2, 3}) {
+    ASSERT_TRUE(player.PlayUntil([&] { return player.Round() && player.Round()->spins == spin; }));
+    ASSERT_TRUE(player.PlayUntil([] { return Hub().isGameEnd(); }));
+    EXPECT_EQ(player.app.Shows("Sticky wild on reel 1 row 2"), spin == 2);
+  }
+}
+
+TEST(ThreePicks, ASecondTapOnABoxIsNoPickAndTheWinOfTheStepIsTold) {
+  LegacyPlayer player(906);
+  player.app.SetLocale("en");
+  player.answers = {"Collect"};
+  ASSERT_TRUE(player.Enter() && player.Begin("picks"));
+  ASSERT_TRUE(player.PlayUntil([&] { return player.TryPress("Box0"); }));
+  player.app.Run(1);
+  FindInScene<ZuzovuZedUriBonusGame>()->OnTouch(0);
+  EXPECT_TRUE(player.app.Shows("Box 1: 10")) << player.app.ScreenInWords();
+  player.answers = {"Collect", "Box4", "Box8"};
+  EXPECT_TRUE(player.PlayUntil(
+      [&] { return Clock::Frame() % 10 == 0 && player.app.Shows("You won 15,000,000"); }));
+  player.answers.push_back("Box0");
+  ASSERT_TRUE(player.PlayToEnd());
+}
+
+// Leaves the machine at a step of the first free game, and comes back.
+bool ReopenInFreeGame(LegacyPlayer& player, const std::string& round, int step) {
+  auto hasSaved = [&](int saved) {
+    return player.PlayUntil([&] {
+      return player.Round() && player.Round()->spins == 2 && Hub().restoreData.restoreStep == saved;
+    });
+  };
+  if (!player.Begin(round) || !hasSaved(SavedStep::kReelsStopped) || !hasSaved(step)) return false;
+  player.app.Run(0.2);
+  return player.Leave() && player.Enter();
+}
+
+TEST(RestoredFreeGames, KeepTheirStickyWildsWhereMoreGamesWereWon) {
+  LegacyPlayer player(903);
+  ASSERT_TRUE(player.Enter() && ReopenInFreeGame(player, "stickymore", SavedStep::kFreeWon));
+  EXPECT_TRUE(player.app.Shows("Sticky wild on reel 2 row 2")) << player.app.ScreenInWords();
+  EXPECT_TRUE(player.PlayToEnd());
+}
+
+TEST(RestoredFreeGames, DoNotShowAddedSpinsAgain) {
+  LegacyPlayer player(904);
+  ASSERT_TRUE(player.Enter() && ReopenInFreeGame(player, "special", SavedStep::kReelsStopped));
+  player.isWatching = true;
+  ASSERT_TRUE(player.PlayToEnd());
+  EXPECT_EQ(player.seen.find("SPIN + 1"), player.seen.npos);
 }
 
 TEST(LegacyAttachedSymbols, WithoutAThrowEachCellGetsItsOwnSymbol) {

@@ -3,6 +3,7 @@
 #include "slots/legacy/bonus/select/animated_select.h"
 #include "slots/legacy/bonus/select/select_game.h"
 #include "slots/legacy/bonus/select_window.h"
+#include "slots/legacy/components/display/stage.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/machines/legacy_player.h"
 
@@ -61,6 +62,33 @@ TEST(SelectMachines, AReusedBoardSavesItsOwnPicksAndEndsAfterAnEarlierWin) {
   Hub().money->SetWinPoint(Hub().money->WinPoint + 77);
   ASSERT_TRUE(player.PlayUntil([] { return !Hub().IsBonusGame; }));
   EXPECT_EQ(Hub().restoreData.restoreData, (Bytes{1, 3, 1, 4}));
+}
+
+TEST(SelectMachines, TheCharacterAndTheLightsFollowTheGame) {
+  LegacyPlayer player(930);
+  player.answers = {"Collect", SELECT_ANSWERS};
+  ASSERT_TRUE(player.Enter() && ReachStep(player, "multiply"));
+  const Ref<Animator> character = FindInScene<CharacterManager>()->interactionAnimator;
+  ASSERT_TRUE(character);
+  ASSERT_TRUE(player.PlayUntil([&] { return character->GetInteger("Select") == 4; }));  // Box3
+  EXPECT_FALSE(character->GetBool("Second"));
+  const auto lights =
+      World::Current().Find("StateEventAnimators")->GetComponentInChildren<Animator>();
+  ASSERT_TRUE(player.PlayUntil([&] { return lights->GetInteger("Multiple") == 3; }));
+  EXPECT_TRUE(character->GetBool("Second"));
+  ASSERT_TRUE(player.PlayToEnd());
+}
+
+// The step of the pick stays in the record, as nothing is saved after it.
+TEST(SelectMachines, WithoutSavingEachSeriesBeginsWithItsPick) {
+  LegacyPlayer player(932);
+  player.app.SetLocale("en");
+  player.answers = {"Collect", SELECT_ANSWERS};
+  player.whileLoading = [] { RestoreLevel::CurrentLevel() = RestoreLevel::Level::None; };
+  player.isWatching = true;
+  ASSERT_TRUE(player.Enter());
+  for (int series = 0; series < 2; ++series)
+    ASSERT_TRUE(player.PlayAndExpectShown("free", {"Pick a reel"}));
 }
 
 Bytes VizudurRecord(uint8_t stage, size_t size = 17) {

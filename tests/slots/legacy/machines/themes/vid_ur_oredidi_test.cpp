@@ -7,6 +7,7 @@
 #include "slots/legacy/machines/legacy_player.h"
 #include "slots/legacy/reels/reel_manager.h"
 #include "slots/legacy/states/restore_older.h"
+#include "slots/legacy/themes/vid_ur_oredidi/sphere_events.h"
 #include "slots/legacy/themes/vid_ur_oredidi/transition.h"
 #include "slots/legacy/themes/vid_ur_oredidi/wiring.h"
 
@@ -50,6 +51,13 @@ TEST_F(VidUrOredidi, TheSpheresLandOnTheServersValuesAndEverythingIsPutInWords) 
     ASSERT_TRUE(player.PlayAndExpectShown(round, expected));
     EXPECT_TRUE(player.app.Shows("Water sphere: x1")) << round;
   }
+}
+
+TEST_F(VidUrOredidi, AMultipliedWinShowsItsWater) {
+  const auto water = FindInScene<VidUrOredidiWaterSphereController>();
+  ASSERT_TRUE(player.Begin("water"));
+  EXPECT_TRUE(player.PlayUntil([&] { return water->waterWinEffect->IsActive(); }));
+  ASSERT_TRUE(player.PlayToEnd());
 }
 
 TEST_F(VidUrOredidi, WhatPassesAWildBeltTurnsWildAndPays) {
