@@ -202,14 +202,18 @@ TEST(LobbySceneBottomMission, TellsOfItsOwnGameOnly) {
 
 TEST(LobbySceneBottomRanking, TellsOnlyRanksOfItsOwnGame) {
   LobbyApp app;
+  Utils::Time::SetServerTime(Utils::Time::GetTodaySecTime());
   app.Outcome(LobbyTasks::GetAllRankingData());
   app.GoTo(LOBBY_POKERCHIP, GAME_CODE_BACCARAT);
   int refused = 0;
   app.op.On<CRankingMyRank_Req>([&](practice::Session& client, const CRankingMyRank_Req& request) {
     auto answer = std::make_shared<CRankingMyRank_Ans>();
-    answer->rankingID = request.rankingID;
-    answer->rankerData.rank = request.rankingID * 10;
-    if (request.rankingID == 2 && refused++ == 0) *answer = {.errorCode = 5};
+    if (request.rankingID == 2 && refused++ == 0) {
+      answer->errorCode = 5;
+    } else {
+      answer->rankingID = request.rankingID;
+      answer->rankerData.rank = request.rankingID * 10;
+    }
     client.SendLater(1, answer);
   });
   LobbySceneBottomRanking& panel = app.Open<LobbySceneBottomRanking>();
