@@ -86,13 +86,16 @@ float Share(double bytes, uint64_t totalBytes, size_t completed, size_t count) {
 }  // namespace
 
 std::string AssetBundleManager::CheckBundle(std::string_view bundleName,
-                                            const std::string& bytes) const {
+                                            std::string_view bytes) const {
   const BundleInfo* info = FindInfo(bundleName);
-  if (!info) return {};
-  if (uint64_t size = GetBundleSize(bundleName); size > 0 && size != bytes.size())
+  return info ? CheckBundle(*info, bytes) : std::string();
+}
+std::string AssetBundleManager::CheckBundle(const BundleInfo& info, std::string_view bytes) {
+  if (uint64_t size = text::Parse<uint64_t>(info.size).value_or(0);
+      size > 0 && size != bytes.size())
     return "the bundle has another size than stated";
-  if (Settings::Current().bundleHashesAreMd5 && !info->hash.empty() &&
-      !text::EqualsIgnoreCase(info->hash, crypto::Hex(crypto::Md5(bytes))))
+  if (Settings::Current().bundleHashesAreMd5 && !info.hash.empty() &&
+      !text::EqualsIgnoreCase(info.hash, crypto::Hex(crypto::Md5(bytes))))
     return "the bundle has another hash than stated";
   return {};
 }

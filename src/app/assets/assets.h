@@ -74,7 +74,8 @@ class AssetBundleManager : public Component {
   void ClearCaches();  // forgets what was taken from them
 
   // Checks a bundle's file against its configuration. Returns the fault, or an empty text.
-  std::string CheckBundle(std::string_view bundleName, const std::string& bytes) const;
+  std::string CheckBundle(std::string_view bundleName, std::string_view bytes) const;
+  static std::string CheckBundle(const BundleInfo& info, std::string_view bytes);
 
  protected:
   void OnCreated() override;

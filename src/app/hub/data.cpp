@@ -169,18 +169,19 @@ Routine DataManager::LoadConfigData() {
       [this](ConfigData record) { Config().ConfigData = std::move(record); });
 }
 
-Routine DataManager::LoadGlobalConfigData() {
+Routine DataManager::LoadGlobalConfigData(bool isRequired) {
   DebugLog::KELog("[LoadGlobalConfigData]");
   std::string url = Managers::Publisher().CurrentPlatform().GetGlobalConfigUrl();
   DebugLog::KELog("[LoadGlobalConfigData] url = " + url);
   return LoadDataByPlatform<GlobalConfigData>(
       url, IsForThisStore<GlobalConfigData>,
-      [this](GlobalConfigData record) { Config().GlobalConfigData = std::move(record); });
+      [this](GlobalConfigData record) { Config().GlobalConfigData = std::move(record); },
+      isRequired);
 }
 
 template <class T>
 Routine DataManager::LoadDataByPlatform(std::string url, std::function<bool(const T&)> match,
-                                        std::function<void(T)> callback) {
+                                        std::function<void(T)> callback, bool isRequired) {
   DebugLog::KELog(Format("LoadDataByPlatform<{0}> : {1}", T::StaticClass().name, url));
   HttpAnswer answer;
   for (int attempt = 0; attempt < 3; ++attempt) {
@@ -198,6 +199,7 @@ Routine DataManager::LoadDataByPlatform(std::string url, std::function<bool(cons
     co_await EndOfFrame();
     co_return;
   }
+  if (!isRequired) co_return;
   if (answer.Ok()) {
     DebugLog::SendApplicationInsightLog("LoadDataByPlatform data == null");
     Managers::Popup().CreateErrorPopup(

@@ -81,11 +81,12 @@ class DataManager : public Component {
   Routine LoadZoneData();
   Routine LoadWhitelistData();  // what cannot be had is left out
   Routine LoadConfigData();
-  Routine LoadGlobalConfigData();
+  // One that is not required ends quietly without the file, and keeps the record that is there.
+  Routine LoadGlobalConfigData(bool isRequired = true);
   // Takes the first record of a JSON list that matches; for ZoneData, ConfigData, GlobalConfigData.
   template <class T>
   Routine LoadDataByPlatform(std::string url, std::function<bool(const T&)> match,
-                             std::function<void(T)> callback);
+                             std::function<void(T)> callback, bool isRequired = true);
   // Of a record or a list of them: 1000 for the zone, 2000 for the client configuration, else 0.
   template <class T>
   static constexpr int TypeToUriKind() {

@@ -253,7 +253,7 @@ void MyInfo::MoneyInsurance_Ntf(const Kavrin::Lobby::MoneyInsurance_Ntf& m) {
   RefreshTopMenu();
 }
 
-void MyInfo::ProcessOverMoney_Ntf(const OverMoneyData& m, int MoneyType) {
+void MyInfo::StoreOverMoney(const OverMoneyData& m) {
   if (m.pid != PID()) return;
   SetMoney(m.money);
   SetCoin(m.gold);
@@ -273,6 +273,11 @@ void MyInfo::ProcessOverMoney_Ntf(const OverMoneyData& m, int MoneyType) {
   account.goldBankOverGrade = m.overGoldBankGrade;
   account.members_limitGoldBank = m.limitGoldBank;
   RefreshTopMenu();
+}
+
+void MyInfo::ProcessOverMoney_Ntf(const OverMoneyData& m, int MoneyType) {
+  if (m.pid != PID()) return;
+  StoreOverMoney(m);
 
   bool overChips = m.overGold > 0 || m.overGoldBank > 0;
   if (m.overMoney > 0 || overChips) {

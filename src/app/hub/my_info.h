@@ -101,6 +101,7 @@ class MyInfo : public MonoSingleton<MyInfo> {
 
   // --- notices
   void MoneyInsurance_Ntf(const Kavrin::Lobby::MoneyInsurance_Ntf& m);
+  void StoreOverMoney(const OverMoneyData& m);  // balances, limits and what is kept for the player
   void ProcessOverMoney_Ntf(const OverMoneyData& m, int MoneyType);
   Routine DispatchEvent_OverMoney(Kavrin::Lobby::ITEM_SUB_CATEGORY type);
   Routine DispatchEvent_OverMoneyReward();

@@ -28,9 +28,14 @@ void SlotChipSavingEffect::ShowChipBankEffect() {
   if (AniRoot && !AniRoot->object->IsActive()) StartRoutine(PlayOnce(AniRoot));
 }
 
+// A machine may hide the top bar meanwhile, which ends the routine.
+void SlotChipSavingEffect::OnDisabled() {
+  if (AniRoot) AniRoot->object->SetActive(false);
+}
+
 void SlotChipSavingTooltip::Show(double rate) {
   Show();
-  _txtValue->text = Format("{0}%", rate);
+  _txtValue->text = Format("{0:0.####}%", rate);
   _tween.Kill();
   _tween = Sequence::Create(this).AppendInterval(2).SetUnscaled().OnComplete(
       this, &SlotChipSavingTooltip::Hide);
@@ -39,7 +44,7 @@ void SlotChipSavingTooltip::Show(double rate) {
 void SlotChipSaving::ShowChipSaving_Tooltip(double rate) {
   if (!object->IsActive() || !AniRoot || AniRoot->object->IsActive()) return;
   LudraScriptExtension::SetActive(SprSetterMembers, false);
-  TxtSavingRate->text = Format("({0}%)", rate);
+  TxtSavingRate->text = Format("({0:0.####}%)", rate);
   StartRoutine(PlayOnce(AniRoot));
 }
 

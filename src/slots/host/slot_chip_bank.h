@@ -18,6 +18,9 @@ class SlotChipSavingEffect : public Component {
  public:
   Ref<Animator> AniRoot;      // inactive while nothing is shown
   void ShowChipBankEffect();  // ignored while the effect shows
+
+ protected:
+  void OnDisabled() override;
 };
 
 // Shows for two seconds which share of the bet goes into the bank.

@@ -22,12 +22,28 @@ std::vector<int64_t> ParseBets(std::string_view text) {
   while (!text.empty() && isBracket(text.front())) text.remove_prefix(1);
   while (!text.empty() && isBracket(text.back())) text.remove_suffix(1);
   std::vector<int64_t> bets;
+  if (text.empty()) return bets;
   for (size_t end;; text.remove_prefix(end + 1)) {
     end = text.find(',');
     std::optional<int64_t> bet = text::Parse<int64_t>(text.substr(0, end));
     if (!bet) throw std::invalid_argument("no list of bets");
     bets.push_back(*bet);
     if (end == text.npos) return bets;
+  }
+}
+
+std::vector<double> ParseJackpots(std::string_view text) {
+  return text.empty() ? std::vector<double>() : ReadRecord<std::vector<double>>(text);
+}
+
+// A machine whose list can't be read must not take the others along.
+template <class T>
+void Take(std::vector<T>& list, int64_t gameID, std::vector<T> (*read)(std::string_view),
+          std::string_view text) {
+  try {
+    list = read(text);
+  } catch (const std::exception& error) {
+    DebugLog::KELog(Format("slot machine {0}: {1}", gameID, error.what()));
   }
 }
 
@@ -66,14 +82,15 @@ void SlotGameDatas::SetSlotGameListInfo(const std::vector<Kavrin::Slot::Slot_Dis
     data.category1 = game.category1;
     data.category2 = game.category2;
     data.category3 = game.category3;
-    if (!game.SlotGameBetList.empty()) data.SlotGameBetList = ParseBets(game.SlotGameBetList);
+    if (!game.SlotGameBetList.empty())
+      Take(data.SlotGameBetList, game.GID, ParseBets, game.SlotGameBetList);
   }
 }
 
 void SlotGameDatas::SetSlotGameJackpotListInfo(
     const std::vector<Kavrin::Slot::SlotJackpotInfo>& jackpots) {
   for (const Kavrin::Slot::SlotJackpotInfo& jackpot : jackpots)
-    Make(jackpot.gameId).JackPotList = ReadRecord<std::vector<double>>(jackpot.jackpot_progress);
+    Take(Make(jackpot.gameId).JackPotList, jackpot.gameId, ParseJackpots, jackpot.jackpot_progress);
 }
 
 void SlotGameDatas::SetSlotGameBetList(int64_t gameID, std::vector<int64_t> bets) {

@@ -78,7 +78,7 @@ class SlotGameDatas : public Component {
   using Entry = Held<SlotGameData>;
   int LastPlaySlotID = 0;  // 0: none
 
-  // --- what the servers say. Throws for a list of numbers that is none.
+  // --- what the servers say. A list of numbers that is none leaves the machine's old one.
   void SetSlotGameListInfo(const std::vector<Kavrin::Slot::Slot_Display>& games);
   void SetSlotGameJackpotListInfo(const std::vector<Kavrin::Slot::SlotJackpotInfo>& jackpots);
   void SetSlotGameBetList(int64_t gameID, std::vector<int64_t> bets);

@@ -94,8 +94,11 @@ void SlotGamePlayer::SpecialRequest(std::string act, const std::vector<int>& num
 
 // --- answers ------------------------------------------------------------------------------------
 
-void SlotGamePlayer::Receive_BetRequest(const slots::BetData& betData) {
+void SlotGamePlayer::AllowBetRequest() {
   if (slotMachine->CurrentState == SlotMachineState::IDLE) enalbleBetRequest = true;
+}
+void SlotGamePlayer::Receive_BetRequest(const slots::BetData& betData) {
+  AllowBetRequest();
   slotMachine->SetBet(betData);
 }
 void SlotGamePlayer::Receive_Spin(const slots::SpinData& spinData) {

@@ -40,6 +40,7 @@ class SlotGamePlayer : public Object {
   void ChoiceRequest(int choice);
 
   // --- answers
+  void AllowBetRequest();  // while the machine is idle
   void Receive_BetRequest(const slots::BetData& betData);
   void Receive_Spin(const slots::SpinData& spinData);
   void Receive_Choice(const slots::ChoiceData& choiceData);

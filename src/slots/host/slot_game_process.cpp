@@ -59,11 +59,11 @@ void SlotGameProcess::SetSlotGameStart(int gameID, int screenType,
                                        Kavrin::Lobby::SLOT_DISPLAY_AREA area, int areaIndex,
                                        std::string location) {
   if (IsLoaded) return;
-  Managers::SlotBundle().Downloader().ClearAllSlotDownLoadList(true);
   MyInfo& me = MyInfo::Instance();
   if (me.ActivateLossLimitMoneyPopup(GAME_CODE_SLOT, 0,
                                      static_cast<int>(Kavrin::GAMEROOM_TYPE::GAMEROOM_TYPE_NONE)))
     return;
+  Managers::SlotBundle().Downloader().ClearAllSlotDownLoadList(true);
   Managers::Indicator().ShowLoading(true, true, false, true);
   App::Current().targetFrameRate = 60;
 
@@ -82,7 +82,7 @@ void SlotGameProcess::SetSlotGameStart(int gameID, int screenType,
   if (screenType == 1)
     Managers::Scene().LoadSlotScene(ScreenOrientation::Portrait,
                                     IsS2() ? "Scene_SlotGame_V_S2" : "Scene_SlotGame_V");
-  else if (screenType == 0)
+  else
     Managers::Scene().LoadSlotScene(ScreenOrientation::LandscapeLeft, "Scene_SlotGame_H");
 }
 
@@ -160,6 +160,16 @@ void SlotGameProcess::SetSlotSound(bool on) {
     sounds.SetSfxVolume(on ? 1 : 0);
   } else if (IsHD() && HDScene) {
     HDScene->SetSound(on);
+  }
+}
+
+void SlotGameProcess::ApplySoundOptions() {
+  const Kavrin::ClientOptionModel& option = Managers::Data().Settings().MyOption;
+  if (IsS2()) {
+    slots::SoundSystem::Instance().SetBgmVolumeLimit(option.sound ? 1 : 0);
+    slots::SoundSystem::Instance().SetSfxVolumeLimit(option.soundEffect ? 1 : 0);
+  } else if (IsHD() && HDScene) {  // which has one switch
+    HDScene->SetSound(option.sound || option.soundEffect || option.voice);
   }
 }
 

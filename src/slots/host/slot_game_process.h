@@ -65,7 +65,8 @@ class SlotGameProcess : public MonoSingleton<SlotGameProcess> {
   // All kinds of error get the same box.
   void ShowMessageBox(int /*kind*/, std::string message) { ShowMessageBox(std::move(message)); }
 
-  void SetSlotSound(bool on);
+  void SetSlotSound(bool on);  // the player's switch, which is stored
+  void ApplySoundOptions();    // to the machine that has been loaded
   void SetBottomButtonSatate(bool enable);
   void OnClick_Help();
 

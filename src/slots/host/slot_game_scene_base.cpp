@@ -2,7 +2,6 @@
 
 #include "app/assets/assets.h"
 #include "app/base/log.h"
-#include "app/data/settings_datas.h"
 #include "app/device/platform.h"
 #include "app/device/publisher.h"
 #include "app/hub/data.h"
@@ -146,8 +145,7 @@ void SlotGameScene_Base::MakeFromBundle(SLOT_ASSET_TYPE type, Ref<SceneObject> o
 }
 
 void SlotGameScene_Base::OnGameLoadingComplete() {
-  const Kavrin::ClientOptionModel& option = Managers::Data().Settings().MyOption;
-  SlotGameProcess::Instance().SetSlotSound(option.sound || option.soundEffect || option.voice);
+  SlotGameProcess::Instance().ApplySoundOptions();
 }
 
 // --- help and top bar ---------------------------------------------------------------------------
@@ -238,6 +236,8 @@ void SlotGameScene_Base::OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice)
   if (!notice) return;
   MyInfo::Instance().SetMoney(notice->money);
   SlotGameProcess& process = SlotGameProcess::Instance();
+  // Not by the setter: its REFRESH_COIN would replace that of SetChip.
+  MyInfo::Instance().userInfo_client.coinFloat = process.Bit = notice->goldFloat;
   process.SetChip(notice->gold);
   process.SetChipBank(notice->goldBank);
   process.SetChipBankFloat(notice->goldBankFloat);

@@ -20,6 +20,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/description.h"
 #include "engine/ui/event_system.h"
+#include "features/profile/dialogs.h"
 #include "features/security/over_money_data.h"
 #include "lobby/scene/lobby_helper.h"
 #include "net/broadcaster.h"
@@ -37,6 +38,7 @@
 #include "slots/framework/foundation/sound/sound_system.h"
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/machine/spin_panel.h"
+#include "slots/framework/ui/bottom_ui.h"
 #include "slots/framework/ui/popups/feature_popups.h"
 #include "slots/framework/ui/popups/popup_system.h"
 #include "slots/host/downloads/slot_download_manager.h"
@@ -82,8 +84,7 @@ void SlotGameScene_S2::OnCreated() {
   LoadPrefabs();
   slots::SpinPanel::activation() = true;
   SetupManagers();
-  // Not tied to this scene: the global configuration must come back even if the player leaves.
-  Forget(SetSkins(Process().GameID()));
+  StartRoutine(SetSkins(Process().GameID()));
 }
 
 void SlotGameScene_S2::LoadPrefabs() {
@@ -136,9 +137,9 @@ Routine SlotGameScene_S2::SetCameraDepths() {
 }
 
 Routine SlotGameScene_S2::SetSkins(int gameID) {
-  Managers::Data().Config().GlobalConfigData = nullptr;
-  co_await Managers::Data().LoadGlobalConfigData();
+  co_await Managers::Data().LoadGlobalConfigData(false);
   Held<GlobalConfigData> config = Managers::Data().Config().GlobalConfigData;
+  if (!config) co_return;
   DebugLog::KELog("[Configuration] GameID = " + config->SlotId_ApplyChristmasSkin);
   config->ParseChristmasSkinSlotIds();
   const std::vector<int>& ids = config->ApplyChristmasSkinSlotIdList;
@@ -166,9 +167,12 @@ void SlotGameScene_S2::OnDisabled() {
 void SlotGameScene_S2::OnDestroyed() {
   // The player may leave before the machine has paid: free spins pay only at their end. After a new
   // login the account has the win already.
-  if (isWinPending_ && App::IsRunning() && !Process().IsLoaded) {
-    Process().SetChip(Process().serverChip);
-    Base::OverMoney_Ntf(Receive_OverMoney_Ntf);  // a notice that was waiting for the pay-out
+  if (App::IsRunning() && !Process().IsLoaded) {
+    if (isWinPending_) Process().SetChip(Process().serverChip);
+    if (Receive_OverMoney_Ntf) {  // it was waiting for the pay-out
+      Base::OverMoney_Ntf(Receive_OverMoney_Ntf);
+      MyInfo::Instance().StoreOverMoney(OverMoneyData(*Receive_OverMoney_Ntf));
+    }
   }
   // Destroy the machine first: it closes its popups through the popup system.
   if (S2GameLoader.data.slotMachine) S2GameLoader.data.slotMachine->object->DestroyNow();
@@ -361,6 +365,7 @@ void SlotGameScene_S2::Slot_S2_Ans(Msg<Kavrin::Lobby::Slot_S2_Ans> answer) {
       case ErrorCode_Slot_S2_spin_Disable_Buyfeature:
         return Process().ErrorMoveSlotLobby(
             LocalizeWapper::GetString("TEXT_SLOTPROC_MSG_FREE_SPIN"));
+      case ErrorCode_Slot_S2_bet_Not_Enough_vip: return OnBetRefused();
       default: return LeaveWithError("A2");
     }
   }
@@ -395,9 +400,11 @@ void SlotGameScene_S2::OnAnswer(Msg<Kavrin::Lobby::Slot_S2_Ans> answer) {
   } else if (answer->req == "spin") {
     if (auto data = read(std::type_identity<slots::SpinData>(), "A6")) OnSpin(*answer, *data);
   } else if (answer->req == "choice") {
+    isBalanceFinal_ = false;
     if (auto data = read(std::type_identity<slots::ChoiceData>(), "A7"))
       S2SlotPlayer.Receive_Choice(*data);
   } else if (answer->req == "special") {
+    isBalanceFinal_ = false;
     OnSpecial(answer->response);
   }
 }
@@ -443,6 +450,8 @@ void SlotGameScene_S2::OnEnter(const Kavrin::Lobby::Slot_S2_Ans& answer, slots::
 
 void SlotGameScene_S2::OnBet(slots::BetData data) {
   Process().recommendbet = data.bet;
+  Process().CurrentBetPerLineIndex =
+      Managers::Data().SlotGame().GetSlotBetPerLineIndex(Process().GameID(), data.bet);
   if (std::exchange(IsInitBet, true)) {
     S2SlotPlayer.Receive_BetRequest(data);
     ShowCurrentBettingValue(data.bet, 1);
@@ -453,10 +462,25 @@ void SlotGameScene_S2::OnBet(slots::BetData data) {
   }
 }
 
+// The bet needs a higher VIP grade, and the machine keeps the one that it has. At the entry it has
+// none yet, and gets the lowest in place of the remembered one.
+void SlotGameScene_S2::OnBetRefused() {
+  if (IsInitBet) {
+    S2SlotPlayer.AllowBetRequest();
+    Forget(Dialogs::Tell(Dialogs::kAlarmTitle, "TEXT_SLOTPROC_MSG_NEEDVIP"));
+    return;
+  }
+  const std::vector<int64_t>& bets = S2GameLoader.data.enterData.bets;
+  int64_t lowest = bets.empty() ? 0 : std::ranges::min(bets);
+  if (lowest == 0 || lowest == Process().recommendbet) return LeaveWithError("A2");
+  Send_Slot_S2_Req_Bet(Process().recommendbet = lowest);
+}
+
 // The chips are not set here: they follow the machine's pay and earn events.
 void SlotGameScene_S2::OnSpin(const Kavrin::Lobby::Slot_S2_Ans& answer,
                               const slots::SpinData& data) {
   isWinPending_ = true;
+  isBalanceFinal_ = false;
   S2SlotPlayer.Receive_Spin(data);
   Process().SetChipBank(answer.goldBank);
   Process().SetChipBankFloat(answer.goldBankFloat);
@@ -478,7 +502,12 @@ int64_t SlotGameScene_S2::GetCurrentBetting() const {
   return S2SlotPlayer.GetCurrentBettingValue();
 }
 void SlotGameScene_S2::StopAutoSpin() {
-  if (S2SlotPlayer.slotMachine) S2SlotPlayer.slotMachine->SetAutoSpin(false);
+  Ref<slots::SlotMachine> machine = S2SlotPlayer.slotMachine;
+  if (!machine) return;
+  if (machine->MachineUI)  // which switches the machine off, too
+    machine->MachineUI->SetAutoSpin(false);
+  else
+    machine->SetAutoSpin(false);
 }
 void SlotGameScene_S2::ShowTopUI() { LudraScriptExtension::SetActive(MenuScript, true); }
 void SlotGameScene_S2::HideTopUI() { LudraScriptExtension::SetActive(MenuScript, false); }
@@ -517,7 +546,7 @@ void SlotGameScene_S2::OnEarnCoinsHandler(int64_t coins) {
     return;
   }
   SlotGameProcess& process = Process();
-  if (coins > 0) {
+  if (coins > 0 && !isBalanceFinal_) {
     process.SetTotalBit(process.TotalBit() + coins);
     if (std::exchange(process.isReconnectSlotGame, false) &&
         (process.Chip() != process.serverChip || process.Bit != process.serverBit)) {
@@ -527,9 +556,11 @@ void SlotGameScene_S2::OnEarnCoinsHandler(int64_t coins) {
                  process.Chip(), process.serverChip, process.Bit, process.serverBit));
       process.SetChip(process.serverChip);
       process.Bit = process.serverBit;
+      isBalanceFinal_ = true;
     }
   }
-  isWinPending_ = process.Chip() < process.serverChip;  // some machines pay a spin in parts
+  // Some machines pay a spin in parts.
+  isWinPending_ = !isBalanceFinal_ && process.Chip() < process.serverChip;
   ShowChips();
 }
 
@@ -541,6 +572,7 @@ void SlotGameScene_S2::OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) {
   Base::OverMoney_Ntf(notice);
   if (!notice) return;
   isWinPending_ = false;  // the notice's balance is newer than the spin's
+  isBalanceFinal_ = true;
   StopAutoSpin();
   UpdateAllChipInfo();
   MyInfo::Instance().ProcessOverMoney_Ntf(OverMoneyData(*notice), 2);
@@ -550,8 +582,10 @@ void SlotGameScene_S2::ActiveJackPot() {
   int64_t chips = std::exchange(JackpotMoney, 0);
   if (chips <= 0 || Process().IsClosed) return;
   StopAutoSpin();
-  Process().SetChip(Process().Chip() + chips);
-  isWinPending_ = Process().Chip() < Process().serverChip;
+  if (!isBalanceFinal_) {
+    Process().SetChip(Process().Chip() + chips);
+    isWinPending_ = Process().Chip() < Process().serverChip;
+  }
   StartRoutine(ShowJackpot(chips));
 }
 Routine SlotGameScene_S2::ShowJackpot(int64_t chips) {

@@ -80,10 +80,12 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
 
  private:
   bool isWinPending_ = false;  // the server has booked a spin that the machine has not yet paid
+  // The server's balance has replaced the counted one: it holds all that the last answer pays.
+  bool isBalanceFinal_ = false;
 
   // --- loading
   void SetupManagers();
-  static Routine SetSkins(int gameID);
+  Routine SetSkins(int gameID);
   Routine SetCameraDepths();
   Routine LoadingStep_1();
   Routine LoadingStep_2();
@@ -100,6 +102,7 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
   void OnAnswer(Msg<Kavrin::Lobby::Slot_S2_Ans> answer);
   void OnEnter(const Kavrin::Lobby::Slot_S2_Ans& answer, slots::EnterData data);
   void OnBet(slots::BetData data);
+  void OnBetRefused();
   void OnSpecial(std::string_view response);
   void OnSpin(const Kavrin::Lobby::Slot_S2_Ans& answer, const slots::SpinData& data);
 

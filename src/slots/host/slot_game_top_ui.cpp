@@ -158,7 +158,9 @@ void SlotGameTopUI::SetGamePlayState(bool isPlaying) {
     paint(ImgHomeBtn, isPlaying);
   } else if (SlotGameProcess::Instance().HDScene->AutoSpinCount() == 0) {
     paint(ImgMenuBtn, false);
+    paint(ImgHomeBtn, false);
   }
+  if (!isPlaying) SetActiveObject(SpinTooltipObject, false);
 }
 
 void SlotGameTopUI::ShowMenu() {
@@ -254,6 +256,7 @@ void SlotGameTopUI::OnClick_PokerChipBank() {
     return;
   }
   bRequestChipSavingRate = true;
+  ChipSavingRate = 0;  // that of another bet
   Kavrin::Lobby::Slot_GoldSystemEventRate_Req request;
   request.betPerLineIndex = RequestBetPerLineIndex = bet;
   Managers::LobbyNetwork().LobbySend(request);

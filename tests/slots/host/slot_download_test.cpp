@@ -77,11 +77,41 @@ TEST(SlotDownload, TellsWhatIsMissingOrOutOfDate) {
   EXPECT_EQ(state(ASSET_TYPE_GAME), NEED_UPDATE);
   EXPECT_EQ(state(ASSET_TYPE_LOAD), NONE);
 
-  // Where the operator has no configuration, nothing counts as current.
+  // If the operator's configuration can't be had, the one of the last log-in counts. Without that,
+  // nothing is current, until a download asks again.
   t.bundles.SetBundleConfigData("info", {});
-  t.server.Disturb("BundleConfig_Info.json", [](auto& answer) { answer.status = 500; });
+  t.server.Disturb("BundleConfig_Info.json", [](auto& answer) { answer.status = 500; }, 1);
+  t.LogIn();
+  EXPECT_EQ(state(ASSET_TYPE_LOAD), NONE);
+  files::Delete(SlotBundleManager::GetSlotBundleConfigLocalPath("info"));
+  t.bundles.SetBundleConfigData("info", {});
+  t.server.Disturb("BundleConfig_Info.json", [](auto& answer) { answer.status = 500; }, 1);
   t.LogIn();
   EXPECT_EQ(state(ASSET_TYPE_LOAD), NEED_UPDATE);
+  t.Queue(7);
+  t.Told();
+  EXPECT_EQ(state(ASSET_TYPE_LOAD), NONE);
+}
+
+TEST(SlotDownload, ANumberedMachineNeedsTheCommonBundle) {
+  Downloads t;
+  t.Queue(1012);
+  t.Told();
+  files::Delete(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_common"));
+  EXPECT_EQ(t.bundles.IsRequiredDownLoad_SlotAssetById(1012, ASSET_TYPE_GAME), NEED_DOWNLOAD);
+  t.Queue(1012);
+  t.Told();
+  EXPECT_EQ(t.bundles.IsRequiredDownLoad_SlotAssetById(1012, ASSET_TYPE_GAME), NONE);
+}
+
+TEST(SlotDownload, AnotherFileUnderItsAddressIsNotInstalled) {
+  Downloads t;
+  t.server.Disturb("/slot_1012.ludra3d", [](auto& answer) { answer.body = "<html>"; }, 2);
+  t.Queue(1012);
+  EXPECT_EQ(t.Told(), "start 1012, 1012 FAILED_500, ");
+  EXPECT_EQ(t.bundles.IsRequiredDownLoad_SlotAssetById(1012, ASSET_TYPE_GAME), NEED_DOWNLOAD);
+  t.Queue(1012);
+  EXPECT_EQ(t.Told(), "start 1012, all of 1012, 1012 SUC, ");
 }
 
 TEST(SlotDownload, NamesAndPlacesFollowTheGeneration) {

@@ -1,3 +1,4 @@
+#include "app/data/settings_datas.h"
 #include "app/hub/data.h"
 #include "app/hub/my_info.h"
 #include "app/popups/loading.h"
@@ -12,6 +13,7 @@
 #include "protocol/Kavrin/Lobby/OverMoney_Ntf.h"
 #include "protocol/Kavrin/Lobby/Slot_Leave_Room_Req.h"
 #include "protocol/Kavrin/Lobby/Slot_S2_Req.h"
+#include "slots/framework/foundation/sound/sound_system.h"
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/host/downloads/slot_bundle_manager.h"
 #include "slots/host/posters/slot_posters.h"
@@ -181,13 +183,64 @@ TEST_F(SlotHostTest, ANoticeOfTheBalanceWaitsForTheEndOfTheSpin) {
   Machine()->StartSpin();
   app.Step(3);
   Kavrin::Lobby::OverMoney_Ntf notice;
-  notice.gold = 777;
+  notice.gold = 77'777;
   notice.goldBank = 5;
+  notice.goldFloat = 21;
   op.lobby.Push(notice);
   app.Step(5);
-  EXPECT_NE(process.Chip(), 777);
-  EXPECT_TRUE(app.Until([&] { return process.Chip() == 777; }));
+  EXPECT_NE(process.Chip(), 77'777);
+  EXPECT_TRUE(app.Until([&] { return process.Chip() == 77'777; }));
+  EXPECT_EQ(process.TotalBit(), 77'777'021);
   EXPECT_EQ(process.ChipBank(), 5);
+
+  // It holds all that this spin pays.
+  Machine()->DispatchEarnCoins(4000);
+  EXPECT_EQ(process.Chip(), 77'777);
+  ASSERT_TRUE(app.Until([&] { return IsIn("IdleState"); }));
+  Deal(R"({"syms":[1,2,3,4,5,2,3,4,5,6,3,4,5,6,8],"earn":5000,"pays":[{"pay":5000}]})");
+  int64_t before = process.TotalBit() - Machine()->GetCurrentTotalBet();
+  Spin();
+  EXPECT_EQ(process.TotalBit(), before + 5000);
+}
+
+TEST_F(SlotHostTest, ABetAboveThePlayersGradeCostsNoMachine) {
+  std::vector<int64_t> asked;
+  int64_t allowed = 0;
+  op.On<Slot_S2_Req>([&](practice::Session& client, const Slot_S2_Req& request) {
+    Slot_S2_Ans answer;
+    SlotDealer::Current().Answer(player, request, answer);
+    if (request.req == "enter") answer.betPerLineIndex = 3;
+    if (request.req == "bet") {
+      asked.push_back(request.bet);
+      if (request.bet > allowed && asked.size() != 2) answer.errorCode = 5046;
+    }
+    client.Send(answer);
+  });
+  Enter();  // with the lowest bet in place of the remembered one
+  ASSERT_EQ(asked.size(), 2u);
+  EXPECT_GT(asked[0], asked[1]);
+  EXPECT_EQ(Machine()->GetCurrentTotalBet(), asked[1]);
+  for (int i = 0; i < 2; ++i) {
+    Machine()->DispatchTotalBetRequest(asked[0]);
+    EXPECT_TRUE(app.Until([&] { return app.Shows("VIP"); }, 5));
+    app.Press(app.Message()->btnConfirm);
+    app.Run(1);
+  }
+  EXPECT_EQ(asked.size(), 4u);
+  EXPECT_EQ(Machine()->GetCurrentTotalBet(), asked[1]);
+  EXPECT_TRUE(process.IsLoaded);
+}
+
+TEST_F(SlotHostTest, TheMachineFollowsThePlayersSoundOptionsAndKeepsThem) {
+  Kavrin::ClientOptionModel& option = Managers::Data().Settings().MyOption;
+  option.sound = false;
+  option.soundEffect = option.voice = true;
+  Enter();
+  EXPECT_FALSE(option.sound);
+  slots::SoundSystem::Instance().SetBgmVolume(1);
+  slots::SoundSystem::Instance().SetSfxVolume(1);
+  EXPECT_EQ(slots::SoundSystem::Instance().BgmVolume(), 0);
+  EXPECT_EQ(slots::SoundSystem::Instance().SfxVolume(), 1);
 }
 
 // The notice is waiting for the pay-out (true), or was taken between two free spins (false).
@@ -203,12 +256,16 @@ TEST_P(SlotHostLeaving, ANoticeOfTheBalanceOutranksTheUnpaidWin) {
   Ref<SlotGameScene_S2> scene = Scene();
   scene->IsPlaying = GetParam();
   Kavrin::Lobby::OverMoney_Ntf notice;
+  notice.pid = MyInfo::Instance().PID();
   notice.gold = 777;
+  notice.overGold = 55;
+  notice.expireOverGold = 4'000'000'000;
   op.lobby.Push(notice);
   app.Step(5);
   process.Request_SlotLeaveRoom();
   ASSERT_TRUE(app.Until([&] { return !scene; }));
   EXPECT_EQ(MyInfo::Instance().Coin(), 777);
+  EXPECT_EQ(MyInfo::Instance().userInfo_client.overGold, 55);  // kept for the player
 }
 
 TEST_F(SlotHostTest, PortraitMachinesHaveTheirBarsAtTheEnds) {

@@ -50,8 +50,10 @@ TEST(SlotTopBar, AsksOnceForTheSavingRateOfABet) {
   practice::Operator& op = t.app.op;
   t.bar->OnClick_PokerChipBank();
   EXPECT_TRUE(op.WaitFor<Slot_GoldSystemEventRate_Req>());
-  t.bar->ShowChipBankRate(0.5);
-  EXPECT_EQ(t.bar->_chipSavingTooltip->_txtValue->text, "0.5%");
+  for (auto [rate, text] : {std::pair(0.07, "7%"), {0.035, "3.5%"}, {0.001, "0.1%"}}) {
+    t.bar->ShowChipBankRate(rate * 100);
+    EXPECT_EQ(t.bar->_chipSavingTooltip->_txtValue->text, text);
+  }
   t.bar->OnClick_PokerChipBank();
   t.app.Step(5);
   EXPECT_FALSE(op.Take<Slot_GoldSystemEventRate_Req>());

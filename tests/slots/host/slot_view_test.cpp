@@ -9,6 +9,7 @@
 #include "lobby/lobby_app.h"
 #include "lobby/scene/lobby_scene_root.h"
 #include "practice/content_server.h"
+#include "protocol/Kavrin/Slot/SlotJackpotInfo.h"
 #include "protocol/Kavrin/Slot/Slot_Display.h"
 #include "slots/host/downloads/slot_bundle_manager.h"
 #include "slots/host/posters/slot_posters.h"
@@ -60,7 +61,30 @@ TEST(SlotView, SectionsOfTheList) {
             "[3] 1004@4.0!1+1003@4.1!2 1001@4.2!3+1002@4.3!0 ");
 }
 
-// From its poster: the machine is downloaded, and then opened.
+TEST(SlotView, AnUnreadableListConcernsOnlyItsMachine) {
+  TestApp app;
+  SlotGameDatas& catalogue = Managers::Data().SlotGame();
+  std::vector<Kavrin::Slot::Slot_Display> games;
+  for (auto [id, bets] : {std::pair(1001, "[1,2]"), {1002, "[]"}, {1003, "[1,x]"}, {1004, "[5]"}}) {
+    games.emplace_back();
+    games.back().GID = id;
+    games.back().SlotGameBetList = bets;
+  }
+  catalogue.SetSlotGameListInfo(games);
+  for (auto [id, bet] : {std::pair(1001, 1), {1002, -1}, {1003, -1}, {1004, 5}})
+    EXPECT_EQ(catalogue.GetSlot_Real_Bet(id, 1), bet);
+
+  std::vector<Kavrin::Slot::SlotJackpotInfo> jackpots;
+  for (auto [id, progress] : {std::pair(1001, ""), {1002, "none"}, {1004, "[700]"}}) {
+    jackpots.emplace_back();
+    jackpots.back().gameId = id;
+    jackpots.back().jackpot_progress = progress;
+  }
+  catalogue.SetSlotGameJackpotListInfo(jackpots);
+  EXPECT_EQ(catalogue.GetSlotGameJackpotMoney(1004), 700);
+}
+
+// From its poster: the machine is downloaded, and then opened. It may stand in the list twice.
 TEST(SlotView, APosterDownloadsItsMachineAndOpensIt) {
   LobbyApp app;
   practice::ContentServer::Current().BringBundles();
@@ -74,9 +98,14 @@ TEST(SlotView, APosterDownloadsItsMachineAndOpensIt) {
     return static_cast<bool>(poster);
   }));
   app.Run(3);  // it slides in
+  Ref<SlotViewPosterItem> twin = Instantiate(poster->object)->GetComponent<SlotViewPosterItem>();
+  SlotViewDataSource source;
+  twin->UpdateItem(SLOT_POSTER_KIND::DOUBLE, poster->GetData(), source);
   app.Press(poster);
-  EXPECT_EQ(poster->GetDownLoadState(), SLOT_DOWN_STATE::DOWN_LOADING);
+  for (const auto& each : {poster, twin})
+    EXPECT_EQ(each->GetDownLoadState(), SLOT_DOWN_STATE::DOWN_LOADING);
   EXPECT_TRUE(app.Until([&] { return poster->GetDownLoadState() == SLOT_DOWN_STATE::NONE; }));
+  EXPECT_EQ(twin->GetDownLoadState(), SLOT_DOWN_STATE::NONE);
   EXPECT_TRUE(app.Shows("Ready"));
   app.Run(2);
   app.Press(poster);

@@ -15,7 +15,6 @@
 #include "lobby/scene/lobby_enum.h"
 #include "protocol/Kavrin/Lobby/SLOT_DISPLAY_AREA.h"
 #include "protocol/Kavrin/Lobby/ScheduleStatus.h"
-#include "slots/host/downloads/slot_bundle_manager.h"
 
 namespace client {
 
@@ -151,97 +150,20 @@ void PopupRankingListSlot::SetRanking(std::shared_ptr<const RankingDataSource> s
   }
 }
 
-namespace {
-constexpr SLOT_ASSET_TYPE kBundlesOfSlot[] = {SLOT_ASSET_TYPE::ASSET_TYPE_GAME,
-                                              SLOT_ASSET_TYPE::ASSET_TYPE_LOAD,
-                                              SLOT_ASSET_TYPE::ASSET_TYPE_HELP};
-}
-
 void RankingListSlotTab::SetTab(int gameID) {
   _gameID = gameID;
   _imgIconOn->sprite = _imgIconOff->sprite = RankingGroup::SlotThumbnail(std::to_string(gameID));
   _txtNameOn->text = _txtNameOff->text = GetSlotName(std::to_string(gameID));
 }
 
-void RankingListSlotTab::SetState(SLOT_DOWN_STATE state) {
-  enDownLoadState = state;
-  if (InstallScript) InstallScript->SetInstallState(state);
-}
-
-void RankingListSlotTab::CheckInstallState(bool isDownLoadComplete) {
-  using enum SLOT_DOWN_STATE;
-  SlotBundleManager& bundles = Managers::SlotBundle();
-  if (auto unit = bundles.Downloader().GetDownLoadUnit(_gameID); unit && !isDownLoadComplete) {
-    Follow(*unit);
-    return SetState(unit->IsDownLoading ? DOWN_LOADING : DOWN_RESERVATION);
-  }
-  for (SLOT_ASSET_TYPE type : kBundlesOfSlot)
-    if (auto state = bundles.IsRequiredDownLoad_SlotAssetById(_gameID, type);
-        state != SLOT_ASSET_INSTALL_STATE::NONE)
-      return SetState(state == SLOT_ASSET_INSTALL_STATE::NEED_UPDATE ? NEED_UPDATE : NEED_DOWN);
-  SetState(NONE);
-}
-
 void RankingListSlotTab::OnClick_Slot() {
-  using enum SLOT_DOWN_STATE;
-  if (Managers::SlotBundle().Downloader().RemoveDownLoadList(_gameID)) {  // it had yet to begin
-    CheckInstallState(false);
-  } else if (enDownLoadState == NONE) {
-    QuickMenuLinkMgr::MoveInGame link{.GameCode = GAME_CODE_SLOT,
-                                      .ChannelMode = CARD_GAME_CHANNEL_MODE::POKERCHIP,
-                                      .SlotID = _gameID,
-                                      .SlotArea = Kavrin::Lobby::SLOT_DISPLAY_AREA::RANKING};
-    Managers::Popup().CloseAllPopup();
-    Managers::QuickMenu().SetQuickLinkData(link);
-  } else if (enDownLoadState == NEED_DOWN || enDownLoadState == NEED_UPDATE) {
-    SoundHelper::ClickNormalButton();
-    SetSlotGameDownLoad();
-  }
-}
-
-void RankingListSlotTab::SetSlotGameDownLoad() {
-  using enum SLOT_DOWN_STATE;
-  if (enDownLoadState != NEED_DOWN && enDownLoadState != NEED_UPDATE) return;
-  SetState(DOWN_RESERVATION);
-  SlotBundleManager& bundles = Managers::SlotBundle();
-  auto unit = std::make_shared<SlotGameDownInfoUnit>();
-  Follow(*unit);
-  for (SLOT_ASSET_TYPE type : kBundlesOfSlot)
-    if (bundles.IsRequiredDownLoad_SlotAssetById(_gameID, type) != SLOT_ASSET_INSTALL_STATE::NONE)
-      unit->SetSlotDownLoadItem(_gameID, type,
-                                SlotBundleManager::GetAssetBundleName(_gameID, type));
-  if (unit->GetSlotDownLoadCount() > 0)
-    bundles.Downloader().AddDownLoadList(_gameID, std::move(unit));
-}
-
-// The popup may close, or turn its page, before the download ends.
-void RankingListSlotTab::Follow(SlotGameDownInfoUnit& unit) {
-  auto whileShown = [self = Ref(this)](auto method) {
-    return [self, method](int gameID, auto... values) {
-      if (self && self->IsActive() && self->_gameID == gameID)
-        std::invoke(method, *self, gameID, values...);
-    };
-  };
-  unit.Callback_Start = whileShown(&RankingListSlotTab::SlotDownLoadStart);
-  unit.Callback_Progress = whileShown(&RankingListSlotTab::SlotDownProgress);
-  unit.Callback_DownLoadComplete = whileShown(&RankingListSlotTab::ResultDownLoading);
-}
-
-void RankingListSlotTab::SlotDownLoadStart(int) {
-  IsDownLoading = true;
-  enDownLoadState = SLOT_DOWN_STATE::DOWN_LOADING;
-  if (InstallScript) InstallScript->DownLoadStart();
-}
-
-void RankingListSlotTab::SlotDownProgress(int, float fraction) {
-  if (InstallScript) InstallScript->DownloadProgress(fraction);
-}
-
-void RankingListSlotTab::ResultDownLoading(int, SLOT_DOWN_COMPLETE result) {
-  IsDownLoading = false;
-  CheckInstallState(true);
-  if (result == SLOT_DOWN_COMPLETE::SUC && InstallScript && InstallScript->IsActive())
-    InstallScript->DownLoadComplete();
+  if (!InstallScript->Tap()) return;
+  QuickMenuLinkMgr::MoveInGame link{.GameCode = GAME_CODE_SLOT,
+                                    .ChannelMode = CARD_GAME_CHANNEL_MODE::POKERCHIP,
+                                    .SlotID = _gameID,
+                                    .SlotArea = Kavrin::Lobby::SLOT_DISPLAY_AREA::RANKING};
+  Managers::Popup().CloseAllPopup();
+  Managers::QuickMenu().SetQuickLinkData(link);
 }
 
 }  // namespace client

@@ -4,7 +4,6 @@
 #include "protocol/Kavrin/Lobby/RankingID.h"
 #include "protocol/Kavrin/Ranking/CRankingRankerData.h"
 #include "protocol/Kavrin/Ranking/CRankingRankerInfo.h"
-#include "slots/host/downloads/slot_download_manager.h"
 #include "slots/host/posters/slot_posters.h"
 
 namespace client {
@@ -69,23 +68,12 @@ class RankingListSlotTab : public Component {
   Ref<Image> _imgIconOn, _imgIconOff;
   Ref<Text> _txtNameOn, _txtNameOff;
   Ref<SlotViewPosterItemInstall> InstallScript;
-  SLOT_DOWN_STATE enDownLoadState = SLOT_DOWN_STATE::NONE;
-  bool IsDownLoading = false;
 
   void SetTab(int gameID);
-  void SetTabOn(bool) { CheckInstallState(false); }
-  void CheckInstallState(bool isDownLoadComplete);
-  void SetSlotGameDownLoad();
+  void SetTabOn(bool) { InstallScript->SetMachine(_gameID); }
   void OnClick_Slot();
 
-  void SlotDownLoadStart(int gameID);
-  void SlotDownProgress(int gameID, float fraction);
-  void ResultDownLoading(int gameID, SLOT_DOWN_COMPLETE result);
-
  private:
-  void SetState(SLOT_DOWN_STATE state);
-  void Follow(SlotGameDownInfoUnit& unit);
-
   int _gameID = 0;
 };
 

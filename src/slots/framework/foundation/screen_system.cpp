@@ -32,6 +32,7 @@ void ScreenSystem::Initialize(bool subscribeSceneLoadedEvent) {
   Device::Current().sleepTimeout = -1;
   SetFrameRate(DEFALUT_FRAME_RATE);
   SetupLetterBox();
+  if (subscribeSceneLoadedEvent) OnSceneLoaded({}, false);  // for the scenes that are there
   // Register the cameras whose LetterBoxCamera started before this.
   for (const Ref<LetterBoxCamera>& each : World::Current().FindComponents<LetterBoxCamera>(true))
     AddLetterBoxCam(each->GetComponent<Camera>());

@@ -127,8 +127,7 @@ void BuyFeatureUI::OnStateChange(const std::string& state) {
   if (state != SlotMachineState::ENTER && state != SlotMachineState::IDLE &&
       state != SlotMachineState::SPIN_START)
     return;
-  // What was bought has begun.
-  if (slotMachine->Info->IsFreespin || slotMachine->Info->IsLinkRespin) isPurchased = false;
+  isPurchased = slotMachine->Info->buyFeaturePurchased;
   ClearTouchAction();
   UpdateState();
 }
@@ -150,8 +149,10 @@ void BuyFeatureUI::Click() {
     PopupSystem::Instance()
         .Open<BuyFeaturePopup>(slotMachine->slotAssets, POPUP_NAME)
         .OnInitialize([self = Ref<BuyFeatureUI>(this)](BuyFeaturePopup& popup) {
-          popup.Initialize(self->options_, self->slotMachine->Info->BuyFeaturePrice,
-                           [self](bool purchased) { self->OnResult(purchased); });
+          int64_t price = self->slotMachine->Info->BuyFeaturePrice;
+          popup.Initialize(self->options_, price, [self, price](bool purchased) {
+            if (purchased) self->Purchase(price);
+          });
         })
         .Cache()
         .SetBackgroundAlpha(0.8f)
@@ -163,8 +164,9 @@ void BuyFeatureUI::Click() {
   }
 }
 
-void BuyFeatureUI::OnResult(bool purchased) {
-  if (!purchased) return;
+// The bet, and with it the price, may have changed since the question; so may the machine's state.
+void BuyFeatureUI::Purchase(int64_t price) {
+  if (slotMachine->Info->BuyFeaturePrice != price || IsSlotMachineBusy()) return;
   isPurchased = true;
   slotMachine->Info->buyFeaturePurchased = true;
   UpdateState();

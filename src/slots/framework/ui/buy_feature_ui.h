@@ -47,7 +47,7 @@ class BuyFeatureUI : public Component {
  private:
   void OnStateChange(const std::string& state);
   void OnTotalBetChange(int64_t totalBet);
-  void OnResult(bool purchased);
+  void Purchase(int64_t price);
   Routine TouchAction();
 
   bool isInit_ = false;

@@ -1,5 +1,6 @@
 #include "slots/host/downloads/slot_bundle_manager.h"
 
+#include "app/assets/assets.h"
 #include "app/assets/file_path.h"
 #include "app/base/log.h"
 #include "app/data/config.h"
@@ -123,6 +124,9 @@ const BundleInfo* SlotBundleManager::FindInfo(std::string_view slotType,
 
 void SlotBundleManager::InstallSlotAsset(std::string_view slotType, std::string_view bundleName,
                                          std::string_view bytes) {
+  if (const BundleInfo* info = FindInfo(slotType, bundleName))
+    if (std::string fault = AssetBundleManager::CheckBundle(*info, bytes); !fault.empty())
+      throw std::runtime_error(info->name + " : " + fault);
   WriteSlotFile(GetSlotAssetBundleLocalPath(bundleName), bytes, bytes.size());
   SaveSlotInstallInfo(slotType, bundleName);
 }
@@ -155,6 +159,9 @@ SLOT_ASSET_INSTALL_STATE SlotBundleManager::IsRequiredDownLoad_SlotAssetById(
     int gameID, SLOT_ASSET_TYPE type) const {
   if (gameID < 1) return NONE;
   std::string name = GetAssetBundleName(gameID, type);
+  bool needsCommon = type == ASSET_TYPE_GAME && GetSlotType(gameID, type) == S2;
+  if (needsCommon && !files::Exists(GetSlotAssetBundleLocalPath(CommonBundle)))
+    return NEED_DOWNLOAD;
   if (!files::Exists(GetSlotAssetBundleLocalPath(name)))
     return type == ASSET_TYPE_GAME ? NEED_DOWNLOAD : NEED_UPDATE;
   return IsRequiredDownLoad_SlotAsset(GetSlotType(gameID, type), name) ? NEED_UPDATE : NONE;
@@ -164,29 +171,47 @@ SLOT_ASSET_INSTALL_STATE SlotBundleManager::IsRequiredDownLoad_SlotAssetById(
 
 Routine SlotBundleManager::UpdateSlotBundleConfig() {
   DebugLog::KELog("[UpdateSlotBundleConfig]");
-  for (const Folder& folder : kFolders) {
-    HttpAnswer answer =
-        co_await Http::Send({.url = GetSlotBundleConfigDownLoadUrl(folder.slotType)});
-    if (!answer.Ok()) continue;
-    try {
-      SetBundleConfigData(folder.slotType, ReadRecord<BundleConfig>(answer.body));
-      std::string path = GetSlotBundleConfigLocalPath(folder.slotType);
+  for (const Folder& folder : kFolders) co_await UpdateSlotBundleConfig(folder.slotType);
+  co_await EndOfFrame();
+  co_await UpdateCommonBundle();
+}
+
+Routine SlotBundleManager::UpdateSlotBundleConfig(std::string_view slotType) {
+  HttpAnswer answer = co_await Http::Send({.url = GetSlotBundleConfigDownLoadUrl(slotType)});
+  std::string path = GetSlotBundleConfigLocalPath(slotType);
+  if (answer.Ok()) try {
+      SetBundleConfigData(slotType, ReadRecord<BundleConfig>(answer.body));
       DebugLog::KELog(path);
       AssetBundles::Utility::TrySaveFile(path, answer.body);
+      co_return;
     } catch (const std::exception&) {
       DebugLog::SendApplicationInsightLog("UpdateSlotBundleConfig Error");
     }
+  if (GetBundleConfigData(slotType)) co_return;
+  try {
+    if (std::optional<std::string> saved = files::Read(path))
+      SetBundleConfigData(slotType, ReadRecord<BundleConfig>(*saved));
+  } catch (const std::exception& error) {
+    DebugLog::KELog(path + " : " + error.what());
   }
-  co_await EndOfFrame();
+}
+
+Routine SlotBundleManager::UpdateCommonBundle() {
   if (!IsRequiredDownLoad_SlotAsset(S2, CommonBundle)) co_return;
   HttpAnswer answer = co_await Http::Send(
       {.url = GetSlotAssetBundleDownLoadUrl(S2, CommonBundle), .maxBytes = Http::kMaxBundleBytes});
   if (!answer.Ok()) co_return;
   try {
     InstallSlotAsset(S2, CommonBundle, answer.body);
-  } catch (const std::exception& error) {  // the next log-in tries again
+  } catch (const std::exception& error) {  // the next download or log-in tries again
     DebugLog::KELog(error.what());
   }
+}
+
+Routine SlotBundleManager::BringMissing() {
+  for (const Folder& folder : kFolders)
+    if (!GetBundleConfigData(folder.slotType)) co_await UpdateSlotBundleConfig(folder.slotType);
+  co_await UpdateCommonBundle();
 }
 
 }  // namespace client

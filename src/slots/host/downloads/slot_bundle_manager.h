@@ -22,8 +22,11 @@ class SlotBundleManager : public Component {
   SlotDownLoadManager& Downloader() const { return *downloader_; }
 
   // Brings the configurations of the folders and the common bundle up to date, as far as they can
-  // be had.
+  // be had. Without a new configuration, the one of an earlier log-in counts.
   Routine UpdateSlotBundleConfig();
+  Routine UpdateSlotBundleConfig(std::string_view slotType);
+  // Tries again for what the log-in could not get. All machines need it.
+  Routine BringMissing();
 
   // --- names and places. Bundles are named with or without ".ludra3d".
   static std::string GetAssetBundleName(int gameID, SLOT_ASSET_TYPE type);
@@ -49,7 +52,8 @@ class SlotBundleManager : public Component {
   // --- what is installed
   void SetBundleConfigData(std::string_view slotType, Held<BundleConfig> config);
   Held<BundleConfig> GetBundleConfigData(std::string_view slotType) const;
-  // Writes the file and records its hash. Throws if it can't be written.
+  // Writes the file and records its hash. Throws if it can't be written, or isn't the one that the
+  // configuration states.
   void InstallSlotAsset(std::string_view slotType, std::string_view bundleName,
                         std::string_view bytes);
   void SaveSlotInstallInfo(std::string_view slotType, std::string_view bundleName);
@@ -62,9 +66,10 @@ class SlotBundleManager : public Component {
 
  private:
   const BundleInfo* FindInfo(std::string_view slotType, std::string_view bundleName) const;
+  Routine UpdateCommonBundle();
 
   Ref<SlotDownLoadManager> downloader_;
-  // By slot type; only what this run has downloaded.
+  // By slot type.
   std::map<std::string, Held<BundleConfig>, std::less<>> configs_;
 };
 

@@ -54,6 +54,7 @@ bool SlotDownLoadManager::AddDownLoadList(int gameID, Unit unit) {
   SlotGameDownLoadList.push_back(std::move(unit));
   DebugLog::KELog("AddDownLoadList : Add");
   SetSlotGameDownLoad();
+  OnChange(gameID);
   return true;
 }
 
@@ -84,13 +85,14 @@ bool SlotDownLoadManager::RemoveDownLoadList(int gameID) {
   return true;
 }
 void SlotDownLoadManager::RemoveDownLoadList(const Unit& unit) {
-  std::erase(SlotGameDownLoadList, Unit(unit));
+  const Unit removed = unit;
+  if (std::erase(SlotGameDownLoadList, removed) > 0) OnChange(removed->GID);
 }
 
 bool SlotDownLoadManager::DownLoadFail(Unit unit, int errorCode) {
   if (errorCode == kNoError) return false;
   // The failed unit is told first, and only once.
-  RemoveDownLoadList(unit);
+  std::erase(SlotGameDownLoadList, Unit(unit));
   SlotGameDownLoadList.insert(SlotGameDownLoadList.begin(), std::move(unit));
   ClearAllSlotDownLoadList(false);
   return true;
@@ -101,12 +103,14 @@ void SlotDownLoadManager::ClearAllSlotDownLoadList(bool gameStart) {
   // Empty the queue first: a callback may inspect it, or queue a new unit.
   std::vector<Unit> cleared = std::exchange(SlotGameDownLoadList, {});
   for (const Unit& unit : cleared) unit->IsDownLoading = false;
+  for (const Unit& unit : cleared) OnChange(unit->GID);
   if (gameStart) return;
   for (const Unit& unit : cleared)
     Tell(unit->Callback_DownLoadComplete, unit->GID, SLOT_DOWN_COMPLETE::FAILED_500);
 }
 
 Routine SlotDownLoadManager::Run() {
+  co_await Managers::SlotBundle().BringMissing();
   while (!SlotGameDownLoadList.empty()) {
     Unit unit = SlotGameDownLoadList.front();
     SLOT_DOWN_COMPLETE result = co_await DownLoad(unit);
@@ -129,6 +133,7 @@ Task<SLOT_DOWN_COMPLETE> SlotDownLoadManager::DownLoad(Unit unit) {
   if (unit->SlotDownLoadItemList.empty()) co_return SLOT_DOWN_COMPLETE::FAILED_INFO;
   unit->IsDownLoading = true;
   Tell(unit->Callback_Start, unit->GID);
+  OnChange(unit->GID);
 
   auto urlOf = [&](const SlotDownLoadItem& item) {
     return SlotBundleManager::GetSlotAssetBundleDownLoadUrl(
@@ -155,14 +160,15 @@ Task<SLOT_DOWN_COMPLETE> SlotDownLoadManager::DownLoad(Unit unit) {
     DebugLog::KELog("dwonUrl : " + url);
     HttpCall call = Http::Send({.url = url, .maxBytes = Http::kMaxBundleBytes});
     uint64_t received = 0;
-    for (double changed = Clock::Real(); !call.IsDone(); co_await NextFrame()) {
+    for (double changed = Clock::Game(); !call.IsDone(); co_await NextFrame()) {
       uint64_t now = call.ReceivedBytes();
-      if (now == 0 || !unit->Callback_Progress) continue;
-      unit->Callback_Progress(unit->GID, static_cast<float>(std::min(done + now, totalSize)) /
-                                             static_cast<float>(totalSize));
       if (std::exchange(received, now) != now) {
-        changed = Clock::Real();
-      } else if (Clock::Real() - changed >= LimitSeconds) {
+        changed = Clock::Game();
+        unit->Fraction =
+            static_cast<float>(std::min(done + now, totalSize)) / static_cast<float>(totalSize);
+        Tell(unit->Callback_Progress, unit->GID, unit->Fraction);
+        OnChange(unit->GID);
+      } else if (Clock::Game() - changed >= LimitSeconds) {
         call.Abort();
         co_return SLOT_DOWN_COMPLETE::FAILED_500;
       }
@@ -171,12 +177,16 @@ Task<SLOT_DOWN_COMPLETE> SlotDownLoadManager::DownLoad(Unit unit) {
     if (!answer.Ok() || answer.status != 200 || answer.body.empty())
       co_return SLOT_DOWN_COMPLETE::FAILED_500;
     done += answer.body.size();
+    std::string_view slotType = SlotBundleManager::GetSlotType(unit->GID, item.enAssetType);
+    bool isInstalled = false;
     try {
-      Managers::SlotBundle().InstallSlotAsset(
-          SlotBundleManager::GetSlotType(unit->GID, item.enAssetType), item.AssetBundleName,
-          answer.body);
-    } catch (const std::exception& error) {  // a full disk
+      Managers::SlotBundle().InstallSlotAsset(slotType, item.AssetBundleName, answer.body);
+      isInstalled = true;
+    } catch (const std::exception& error) {  // a full disk, or another file than stated
       DebugLog::KELog(error.what());
+    }
+    if (!isInstalled) {  // there may have been a release since the log-in
+      co_await Managers::SlotBundle().UpdateSlotBundleConfig(slotType);
       co_return SLOT_DOWN_COMPLETE::FAILED_500;
     }
   }

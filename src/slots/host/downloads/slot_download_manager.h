@@ -38,6 +38,7 @@ struct SlotGameDownInfoUnit {
   Complete Callback_DownLoadCompleteRank;  // called second, and only after a success
   bool IsDownLoading = false;
   bool IsDownLoadComplete = false;
+  float Fraction = 0;
 
   void SetCallbackFun(Start start, Progress progress, Complete complete, Complete completeRank);
   int GetSlotDownLoadCount() const { return static_cast<int>(SlotDownLoadItemList.size()); }
@@ -50,6 +51,10 @@ class SlotDownLoadManager : public Component {
  public:
   using Unit = std::shared_ptr<SlotGameDownInfoUnit>;
   static constexpr int LimitSeconds = 10;  // without a new byte
+
+  // The machine's unit has been queued or taken out, has begun, has got on or has ended. Whoever
+  // shows the machine asks for its state anew.
+  Event<int> OnChange;
 
   // Returns false, and changes nothing, if a unit of that machine is queued already.
   bool AddDownLoadList(int gameID, Unit unit);

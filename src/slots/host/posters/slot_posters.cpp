@@ -3,6 +3,7 @@
 #include "app/assets/assets.h"
 #include "app/base/extensions.h"
 #include "app/base/log.h"
+#include "app/hub/context_manager.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/navigation/locator.h"
@@ -13,7 +14,9 @@
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "lobby/bars/lobby_scene_bottom_main.h"
 #include "lobby/flows/lobby_tasks.h"
+#include "lobby/scene/lobby_scene_root.h"
 #include "slots/host/downloads/slot_bundle_manager.h"
 #include "slots/host/posters/slot_view.h"
 
@@ -108,6 +111,61 @@ void SlotViewPosterItemJackpot::SetJackPotInfo(int gameID) {
   if (TxtMoney) TxtMoney->text = Utils::Money::GetCommaNumber(money);
 }
 
+namespace {
+constexpr SLOT_ASSET_TYPE kBundles[] = {ASSET_TYPE_GAME, ASSET_TYPE_LOAD, ASSET_TYPE_HELP};
+
+SLOT_DOWN_STATE StateOf(int gameID) {
+  if (gameID == 0) return NONE;
+  const SlotBundleManager& bundles = Managers::SlotBundle();
+  if (auto unit = bundles.Downloader().GetDownLoadUnit(gameID))
+    return unit->IsDownLoading ? DOWN_LOADING : DOWN_RESERVATION;
+  for (SLOT_ASSET_TYPE type : kBundles) {
+    SLOT_ASSET_INSTALL_STATE state = bundles.IsRequiredDownLoad_SlotAssetById(gameID, type);
+    if (state != SLOT_ASSET_INSTALL_STATE::NONE)
+      return state == SLOT_ASSET_INSTALL_STATE::NEED_UPDATE ? NEED_UPDATE : NEED_DOWN;
+  }
+  return NONE;
+}
+}  // namespace
+
+void SlotViewPosterItemInstall::SetMachine(int gameID) {
+  if (!std::exchange(isListening_, true))
+    Managers::SlotBundle().Downloader().OnChange.Add(this, [this](int changed) {
+      if (changed == gameID_) Refresh();
+    });
+  gameID_ = gameID;
+  state_ = NONE;
+  Refresh();
+}
+
+void SlotViewPosterItemInstall::Refresh() {
+  SLOT_DOWN_STATE before = std::exchange(state_, StateOf(gameID_));
+  if (before == DOWN_LOADING && state_ == NONE) return DownLoadComplete();
+  SetInstallState(state_);
+  if (state_ != DOWN_LOADING) return;
+  float fraction = Managers::SlotBundle().Downloader().GetDownLoadUnit(gameID_)->Fraction;
+  if (ImgProgress) ImgProgress->fillAmount = fraction;
+  if (TxtProgress) TxtProgress->text = std::to_string(static_cast<int>(fraction * 100));
+}
+
+bool SlotViewPosterItemInstall::Tap() {
+  SlotDownLoadManager& queue = Managers::SlotBundle().Downloader();
+  if (queue.RemoveDownLoadList(gameID_)) return false;  // it had yet to begin
+  if (state_ != NEED_DOWN && state_ != NEED_UPDATE) return state_ == NONE;
+  SoundHelper::ClickNormalButton();
+  auto unit = std::make_shared<SlotGameDownInfoUnit>();
+  for (SLOT_ASSET_TYPE type : kBundles)
+    if (Managers::SlotBundle().IsRequiredDownLoad_SlotAssetById(gameID_, type) !=
+        SLOT_ASSET_INSTALL_STATE::NONE)
+      unit->SetSlotDownLoadItem(gameID_, type,
+                                SlotBundleManager::GetAssetBundleName(gameID_, type));
+  if (unit->SlotDownLoadItemList.empty())
+    Refresh();
+  else
+    queue.AddDownLoadList(gameID_, std::move(unit));
+  return false;
+}
+
 void SlotViewPosterItemInstall::SetInstallState(SLOT_DOWN_STATE state) {
   object->SetActive(state != NONE);
   SetActiveObject(NeedDownObject, state == NEED_DOWN);
@@ -115,14 +173,6 @@ void SlotViewPosterItemInstall::SetInstallState(SLOT_DOWN_STATE state) {
   SetActiveObject(DownLoadingObject, state == DOWN_LOADING);
   SetActiveObject(NeedUpdateObject, state == NEED_UPDATE);
   SetActiveObject(DownLoadCompleteObject, false);
-}
-void SlotViewPosterItemInstall::DownLoadStart() {
-  SetInstallState(DOWN_LOADING);
-  DownloadProgress(0);
-}
-void SlotViewPosterItemInstall::DownloadProgress(float fraction) {
-  if (ImgProgress) ImgProgress->fillAmount = fraction;
-  if (TxtProgress) TxtProgress->text = std::to_string(static_cast<int>(fraction * 100));
 }
 void SlotViewPosterItemInstall::DownLoadComplete() {
   SetInstallState(NONE);
@@ -165,76 +215,17 @@ void SlotViewPosterItem::SetThemeInfo(SlotViewDataSource& dataSource) {
     BadgeScript->InitBadge(_slotCfg);
     JackPotScript->SetJackPotInfo(_gameID);
   }
-  CheckInstallState(false);
-}
-
-SLOT_ASSET_INSTALL_STATE SlotViewPosterItem::InstallState(SLOT_ASSET_TYPE type) const {
-  return Managers::SlotBundle().IsRequiredDownLoad_SlotAssetById(_gameID, type);
-}
-
-void SlotViewPosterItem::CheckInstallState(bool isDownLoadComplete) {
-  auto unit = Managers::SlotBundle().Downloader().GetDownLoadUnit(_gameID);
-  enDownLoadState = NONE;
-  if (unit && !isDownLoadComplete) {
-    enDownLoadState = unit->IsDownLoading ? DOWN_LOADING : DOWN_RESERVATION;
-    FollowDownLoad(*unit);  // another poster may have begun it
-  } else {
-    for (SLOT_ASSET_TYPE type : {ASSET_TYPE_GAME, ASSET_TYPE_LOAD, ASSET_TYPE_HELP}) {
-      SLOT_ASSET_INSTALL_STATE state = InstallState(type);
-      if (state == SLOT_ASSET_INSTALL_STATE::NONE) continue;
-      enDownLoadState = state == SLOT_ASSET_INSTALL_STATE::NEED_UPDATE ? NEED_UPDATE : NEED_DOWN;
-      break;
-    }
-  }
-  InstallScript->SetInstallState(enDownLoadState);
+  InstallScript->SetMachine(_gameID);
 }
 
 void SlotViewPosterItem::OnClick_Click() {
   if (!_slotCfg || _gameID == 0 || _gameID == static_cast<int>(SLOT_GID_TYPE::TYPE_COMINGSOON))
     return;
-  if (Managers::SlotBundle().Downloader().RemoveDownLoadList(_gameID)) {  // it had yet to begin
-    CheckInstallState(false);
-  } else if (enDownLoadState == NONE) {
+  // The player is on the way to another lobby, whose answer would take the machine's place.
+  Ref<LobbySceneRoot> scene = Managers::Context().LobbyScene();
+  if (scene && scene->MainBottomScript && scene->MainBottomScript->IsChangingTab()) return;
+  if (InstallScript->Tap())
     LobbyTasks::EnterSlotGame(_slotCfg, Managers::Locator().Last()->ToString());
-  } else if (enDownLoadState == NEED_DOWN || enDownLoadState == NEED_UPDATE) {
-    SoundHelper::ClickNormalButton();
-    SetSlotGameDownLoad();
-  }
-}
-
-void SlotViewPosterItem::SetSlotGameDownLoad() {
-  enDownLoadState = DOWN_RESERVATION;
-  InstallScript->SetInstallState(enDownLoadState);
-  auto unit = std::make_shared<SlotGameDownInfoUnit>();
-  for (SLOT_ASSET_TYPE type : {ASSET_TYPE_GAME, ASSET_TYPE_LOAD, ASSET_TYPE_HELP})
-    if (InstallState(type) != SLOT_ASSET_INSTALL_STATE::NONE)
-      unit->SetSlotDownLoadItem(_gameID, type,
-                                SlotBundleManager::GetAssetBundleName(_gameID, type));
-  FollowDownLoad(*unit);
-  if (!unit->SlotDownLoadItemList.empty())
-    Managers::SlotBundle().Downloader().AddDownLoadList(_gameID, std::move(unit));
-}
-
-// The list may show another machine on this poster, or none, before the download ends.
-void SlotViewPosterItem::FollowDownLoad(SlotGameDownInfoUnit& unit) {
-  auto ifShown = [self = Ref(this)](auto call) {
-    return [self, call](int gameID, auto... values) {
-      if (self && self->_gameID == gameID) call(*self, values...);
-    };
-  };
-  unit.Callback_Start = ifShown([](SlotViewPosterItem& self) {
-    self.enDownLoadState = DOWN_LOADING;
-    self.InstallScript->DownLoadStart();
-  });
-  unit.Callback_Progress = ifShown([](SlotViewPosterItem& self, float fraction) {
-    self.InstallScript->DownloadProgress(fraction);
-  });
-  unit.Callback_DownLoadComplete = ifShown(
-      [](SlotViewPosterItem& self, SLOT_DOWN_COMPLETE result) { self.ResultDownLoading(result); });
-}
-void SlotViewPosterItem::ResultDownLoading(SLOT_DOWN_COMPLETE result) {
-  CheckInstallState(true);
-  if (result == SLOT_DOWN_COMPLETE::SUC) InstallScript->DownLoadComplete();
 }
 
 std::string SlotViewPosterItem::NameOf(const SlotGameData& game) {

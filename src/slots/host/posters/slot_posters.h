@@ -9,9 +9,6 @@ namespace client {
 class SlotViewDataSource;
 struct SlotGameData;
 struct SlotViewItemData;
-enum class SLOT_ASSET_INSTALL_STATE : int;
-enum class SLOT_ASSET_TYPE : int;
-enum class SLOT_DOWN_COMPLETE : int;
 
 enum class SLOT_DOWN_STATE : int {
   NONE,  // installed and up to date
@@ -54,6 +51,7 @@ class SlotViewPosterItemBadge : public Component {
   void SetBadgeState();  // hides the badge without a machine
 };
 
+// How far a machine is installed. Several posters and ranking rows may show the same one.
 class SlotViewPosterItemInstall : public Component {
   COMPONENT(SlotViewPosterItemInstall, Component)
  public:
@@ -62,13 +60,20 @@ class SlotViewPosterItemInstall : public Component {
   Ref<Image> ImgProgress;
   Ref<Text> TxtProgress;
 
-  void SetInstallState(SLOT_DOWN_STATE state);
-  void DownLoadStart();
-  void DownloadProgress(float fraction);
-  void DownLoadComplete();
+  void SetMachine(int gameID);  // 0: none
+  SLOT_DOWN_STATE State() const { return state_; }
+  // Downloads the machine, or takes its download back. True: it is ready to be opened.
+  bool Tap();
 
  private:
+  void Refresh();
+  void SetInstallState(SLOT_DOWN_STATE state);
+  void DownLoadComplete();
   Routine ShowComplete();
+
+  int gameID_ = 0;
+  bool isListening_ = false;
+  SLOT_DOWN_STATE state_ = SLOT_DOWN_STATE::NONE;
 };
 
 class SlotViewPosterItemJackpot : public Component {
@@ -90,7 +95,7 @@ class SlotViewPosterItem : public Component, public Describable {
   void UpdateItem(SLOT_POSTER_KIND kind, Held<SlotGameData> game, SlotViewDataSource& dataSource);
   void OnClick_Click();
   const Held<SlotGameData>& GetData() const { return _slotCfg; }
-  SLOT_DOWN_STATE GetDownLoadState() const { return enDownLoadState; }
+  SLOT_DOWN_STATE GetDownLoadState() const { return InstallScript->State(); }
 
   static std::string NameOf(const SlotGameData& game);  // "Paper Cranes (1067)"
   void Describe(Description& out) override;
@@ -98,16 +103,10 @@ class SlotViewPosterItem : public Component, public Describable {
  private:
   void SetThemeInfo(SlotViewDataSource& dataSource);
   Ref<Sprite> GetSlotPosterSprite(SlotViewDataSource& dataSource) const;
-  void CheckInstallState(bool isDownLoadComplete);
-  SLOT_ASSET_INSTALL_STATE InstallState(SLOT_ASSET_TYPE type) const;
-  void SetSlotGameDownLoad();
-  void FollowDownLoad(struct SlotGameDownInfoUnit& unit);
-  void ResultDownLoading(SLOT_DOWN_COMPLETE result);
 
   Held<SlotGameData> _slotCfg;
   int _gameID = 0;
   SLOT_POSTER_KIND _posterKind{};
-  SLOT_DOWN_STATE enDownLoadState{};
 };
 
 class SlotADItem : public Component {

@@ -62,7 +62,7 @@ bool MovableEffect::Play(int presetIndex, Vec3 from, Vec3 to, bool isLocalPositi
     return false;
   }
   const Preset* preset = GetPreset(presetIndex);
-  if (!preset) return false;
+  if (!preset || !object->IsActive()) return false;  // a routine of a hidden object never begins
   currentPreset_ = *preset;
   onComplete_ = std::move(onComplete);
   int stops = stopCount_;

@@ -15,6 +15,9 @@ class TouchEffectPanel : public Component, public ISlotMachineListener {
     // The call is not made where the effect is switched off before.
     void Play(float duration, OnComplete onComplete) { StartRoutine(Run(duration, onComplete)); }
 
+   protected:
+    void OnDisabled() override { object->SetActive(false); }  // not to return with its panel
+
    private:
     Routine Run(float duration, OnComplete onComplete);
   };

@@ -338,8 +338,7 @@ int BaseListView::ValidPageIndex() const {
 }
 
 void BaseListView::UpdateOrder() {
-  if (forceSiblingOrder != SiblingOrder::None && ordered_ != shown_) {
-    ordered_ = shown_;
+  if (forceSiblingOrder != SiblingOrder::None) {
     for (int index : shown_) {
       BaseListItemInfo& item = GetItemInfo(index);
       forceSiblingOrder == SiblingOrder::First ? item.SetAsFirstSibling() : item.SetAsLastSibling();
@@ -366,15 +365,13 @@ void BaseListView::OnDrag(PointerEvent& event) {
   auto at = ScreenToLocal(*object, event.position);
   if (!enableDrag || !isDragging_ || !at) return;
   float position = Along(*at);
-  if (std::abs(position) >= Length() / 2) {  // it has left the list
-    OnEndDrag(event);
-    event.dragged = {};
-    return;
-  }
   lastDrag_ = position - std::exchange(dragPosition_, position);
   lastDragFrame_ = Clock::Frame();
   dragOffset_ += lastDrag_;
   latestDragDirection_ = dragOffset_ > 0 ? 1 : -1;
+  if (std::abs(position) < Length() / 2) return;
+  OnEndDrag(event);  // it has left the list
+  event.dragged = {};
 }
 
 void BaseListView::OnEndDrag(PointerEvent&) {

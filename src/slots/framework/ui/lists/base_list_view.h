@@ -178,7 +178,6 @@ class BaseListView : public UIBehaviour,
   Direction currentDirection_ = Direction::Horizontal;
   int targetIndex_ = 0;
   int pageScrollDir_ = 0;
-  std::vector<int> ordered_;  // the shown items when they were last put in drawing order
   bool isResting_ = true;
 
   bool isDragging_ = false;
