@@ -85,11 +85,11 @@ Routine GameServerConnect::CorConnectSuccess_QuickStart() {
 
 void GameServerConnect::GameServerConnectError(int errorCode) {
   if (errorCode != 9) return;
+  Managers::GameNetwork().Disconnect();  // ends the wait for the connection
+  Managers::Data().Login().ReconnectInfo = {};
   Managers::Popup().CreateErrorPopup(
-      0, LocalizeWapper::Format("TEXT_QUICKSTART_ANS_E_ETC", std::to_string(errorCode)), [] {
-        Managers::Scene().LoadScene("Scene_Lobby");
-        Managers::GameNetwork().Disconnect();
-      });
+      0, LocalizeWapper::Format("TEXT_QUICKSTART_ANS_E_ETC", std::to_string(errorCode)),
+      [] { Managers::Scene().LoadScene("Scene_Lobby"); });
 }
 
 void GameServerConnect::ReturnLobbyScene(Msg<IRuxMsg> message) {

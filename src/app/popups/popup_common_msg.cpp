@@ -3,6 +3,7 @@
 #include "app/assets/assets.h"
 #include "app/hub/managers.h"
 #include "app/hub/msg_box.h"
+#include "app/popups/loading.h"
 #include "app/texts/localize.h"
 #include "engine/platform/device.h"
 #include "engine/text/format.h"
@@ -108,6 +109,9 @@ void PopupCommonMsg::PreventWordWrap() {
 }
 
 void PopupCommonMsg_Title::CreatePopup(std::shared_ptr<PopupCommonMsg_Param> param) {
+  // An error ends what the busy indicator stands for, and the indicator would cover the button.
+  if (param->enType == PopupCommonMsg_Param::MSG_TYPE::ERROR)
+    Managers::Indicator().ShowLoading(false);
   bool hasIcons = param->enType == PopupCommonMsg_Param::MSG_TYPE::TITLE_ICON;
   Managers::Popup().CreatePopup<PopupCommonMsg_Title>(
       std::string(hasIcons ? PopupName_Icon : PopupName), POPUP_DEPTH::DIALOG, std::move(param));

@@ -150,10 +150,13 @@ void App::RunPosted() {
 }
 
 void App::Step(double seconds) {
+  // A standstill of the process is no time in which an answer could have come or a player could
+  // have read a notice.
+  constexpr double kLongestFrame = 1 / 3.;
   Times& t = times_;
   ++t.frame;
   t.realDelta = seconds;
-  t.delta = seconds * t.scale;
+  t.delta = (options.virtualTime ? seconds : std::min(seconds, kLongestFrame)) * t.scale;
   t.real += seconds;
   t.game += t.delta;
   t.smoothDelta += (t.delta - t.smoothDelta) * 0.2;

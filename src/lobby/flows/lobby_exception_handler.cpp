@@ -28,7 +28,8 @@ bool React(const std::exception_ptr& error, void (*reaction)(const E&)) {
   }
 }
 
-// An error that none of the reactions handles is passed on to the caller.
+// An error that none of the reactions handles is passed on to the caller. The busy indicator would
+// cover the reaction's message, and nothing else hides it when a request has been dropped.
 template <class... E>
 Routine Wrap(Routine flow, void (*... reactions)(const E&)) {
   std::exception_ptr error;
@@ -37,7 +38,9 @@ Routine Wrap(Routine flow, void (*... reactions)(const E&)) {
   } catch (...) {
     error = std::current_exception();
   }
-  if (error && !(React(error, reactions) || ...)) std::rethrow_exception(error);
+  if (!error) co_return;
+  Managers::Indicator().ShowLoading(false);
+  if (!(React(error, reactions) || ...)) std::rethrow_exception(error);
 }
 
 void ShowServerError(int errorCode) {

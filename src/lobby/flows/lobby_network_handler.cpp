@@ -188,6 +188,7 @@ void QuitByPlatform() { Managers::Publisher().CurrentPlatform().QuitApplication(
 void DisconnectWithNotice() {
   NetworkController_Lobby& lobby = Managers::LobbyNetwork();
   lobby.Disconnect();
+  HideIndicator();  // the answer that it waits for won't come
   lobby.NetworkHandler_Lobby->RemindOfLostConnection();
 }
 

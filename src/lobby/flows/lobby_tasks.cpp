@@ -253,8 +253,11 @@ Routine ConnectGameServer(Held<Kavrin::GSServerInfo> gameServerInfo) {
   game.GSAddress.clear();  // else it would be used instead
   game.GSConnect();
   double end = Clock::Game() + kTimeout;
-  co_await Until([&] { return game.IsGSConnected() || Clock::Game() >= end; });
-  if (!game.IsGSConnected()) throw TimeoutError();
+  co_await Until([&] {
+    if (!game.IsGSSocketActive()) throw CancelledError();  // refused, and the player knows it
+    if (Clock::Game() >= end) throw TimeoutError();
+    return game.IsGSConnected();
+  });
 }
 
 void EnterSlotGame(const Held<SlotGameData>& slot, std::string displayLocation) {

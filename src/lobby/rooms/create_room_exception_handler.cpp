@@ -2,7 +2,6 @@
 
 #include "app/screen.h"
 #include "lobby/flows/lobby_exception_handler.h"
-#include "lobby/flows/lobby_exceptions.h"
 
 namespace client {
 
@@ -15,9 +14,7 @@ namespace CreateRoomExceptionHandler {
 
 Routine TryCatchCreateRoomException(Routine task) {
   try {
-    co_await task;
-  } catch (const LobbyEnterGameRoomCanceledException& e) {
-    LobbyExceptionHandler::OnLobbyEnterGameRoomCanceledException(e);
+    co_await LobbyExceptionHandler::TryCatchEnterGameRoomException(std::move(task));
   } catch (const CreateRoomException& e) {
     OnCreateRoomException(e.ErrorCode);
   }

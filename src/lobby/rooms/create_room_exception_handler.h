@@ -12,7 +12,7 @@ struct CreateRoomException : std::runtime_error {
 
 namespace CreateRoomExceptionHandler {
 
-// Runs a request for a room; its refusal becomes a popup.
+// Runs a request for a room; its failure becomes a popup.
 Routine TryCatchCreateRoomException(Routine task);
 void OnCreateRoomException(int errorCode);
 // A toast. While one is on screen, the next is dropped.

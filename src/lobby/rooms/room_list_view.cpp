@@ -4,6 +4,7 @@
 #include "app/data/game_code.h"
 #include "app/data/hot_time.h"
 #include "app/navigation/locator.h"
+#include "app/popups/busy_scope.h"
 #include "app/screen.h"
 #include "engine/ui/loop_list_view.h"
 #include "features/events/ranking_datas.h"
@@ -61,11 +62,7 @@ void BaseRoomListView::ReequestRoomList() {
   if (!request_) request_ = StartRoutine(RequestTask());
 }
 
-void BaseRoomListView::EndRequest() {
-  if (!request_) return;
-  request_.Stop();
-  Managers::Indicator().ShowLoading(false);
-}
+void BaseRoomListView::EndRequest() { request_.Stop(); }
 
 Routine BaseRoomListView::RequestTask() {
   constexpr double kPatience = 10;
@@ -75,29 +72,29 @@ Routine BaseRoomListView::RequestTask() {
     explicit Listening(BaseRoomListView& view) : view(view) { view.ListenToRooms(true); }
     ~Listening() { view.ListenToRooms(false); }
   } listening(*this);
-  ShowBusy();
+  BusyScope busy;
   ClearRooms();
-  GameRoomListTasks::Zones zones =
-      co_await GameRoomListExceptionHandler::TryCatchOnGameRoomListException(
-          GameRoomListTasks::GameRoomListTask(MyInfo::Instance().PID(), GameCode(), CustomMode()));
-  if (!zones.empty()) {
-    double end = Clock::Game() + kPatience;
-    co_await Until([&] { return NoticeCount() >= zones.size() || Clock::Game() >= end; });
-    bool isLate = NoticeCount() < zones.size();
-    try {
+  GameRoomListTasks::Zones zones;
+  bool isLate = false;
+  try {
+    zones = co_await GameRoomListExceptionHandler::TryCatchOnGameRoomListException(
+        GameRoomListTasks::GameRoomListTask(MyInfo::Instance().PID(), GameCode(), CustomMode()));
+    if (!zones.empty()) {
+      double end = Clock::Game() + kPatience;
+      co_await Until([&] { return NoticeCount() >= zones.size() || Clock::Game() >= end; });
+      isLate = NoticeCount() < zones.size();
       if (!isLate) co_await RequestDetails();
-    } catch (const TimeoutError&) {
-      isLate = true;
     }
-    if (isLate)
-      DebugLog::KELogError(Format("{0} - TimeoutException : zoneList - {1} |  RoomListNtf - {2}",
-                                  GetClass().name, zones.size(), NoticeCount()));
+  } catch (const TimeoutError&) {
+    isLate = true;
   }
+  if (isLate)
+    DebugLog::KELogError(Format("{0} - TimeoutException : zoneList - {1} |  RoomListNtf - {2}",
+                                GetClass().name, zones.size(), NoticeCount()));
   int rooms = zones.empty() ? 0 : TakeRooms();
   _emptyTextObject->SetActive(rooms == 0);
   mLoopListView->SetListItemCount(rooms);
   RefreshListView();
-  Managers::Indicator().ShowLoading(false);
 }
 
 // --- events -------------------------------------------------------------------------------------

@@ -103,7 +103,11 @@ void ReturnToLobby() {
 // lobby.
 Routine MoveToRoom(Routine entry) {
   Ref<SceneRootBase> table = Managers::Context().SceneRoot;
-  co_await std::move(entry);
+  try {
+    co_await std::move(entry);
+  } catch (const CancelledError&) {
+    if (!Managers::LobbyNetwork().IsLSConnected()) throw;  // the lobby's own notice tells the way
+  }
   if (Managers::GameNetwork().IsGSSocketActive()) co_return;
   co_await RealSeconds(1);
   co_await Until([] { return Managers::Popup().PopupList.empty(); });

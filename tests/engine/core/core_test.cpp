@@ -230,6 +230,14 @@ TEST_F(CoreTest, DelayedCallsSurviveDeactivation) {
   EXPECT_EQ(Take(recorder), "");
 }
 
+TEST(Clocks, AStandstillIsNoGameTime) {
+  App app({.quiet = true});
+  double real = Clock::Real(), game = Clock::Game();
+  app.Step(70);
+  EXPECT_DOUBLE_EQ(Clock::Real() - real, 70);
+  EXPECT_LT(Clock::Game() - game, 1);
+}
+
 TEST_F(CoreTest, EnumNames) {
   EXPECT_EQ(EnumName(Grade::Top), "High");
   EXPECT_EQ(EnumName(Grade(7)), "7");

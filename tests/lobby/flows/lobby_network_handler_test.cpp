@@ -4,6 +4,7 @@
 #include "app/hub/data.h"
 #include "app/hub/msg_box.h"
 #include "app/hub/my_info.h"
+#include "app/popups/loading.h"
 #include "app/popups/popup_alram.h"
 #include "engine/text/format.h"
 #include "features/events/ranking_datas.h"
@@ -78,7 +79,9 @@ TEST_F(LobbyNetworkHandlerTest, AServerNoticeIsReadBeforeTheConnectionsEndCounts
 
   notice.Kind = 1;
   notice.disconnected = 1;
+  Managers::Indicator().ShowLoading(true);
   Push(notice);
+  EXPECT_FALSE(Managers::Indicator().IsShow());
   EXPECT_EQ(app.Shown(), "Announcement: Good night");
   EXPECT_FALSE(app.lobby.IsLSConnected());
   EXPECT_TRUE(app.lobby.dontDisconnectMsg);
@@ -93,7 +96,9 @@ TEST_F(LobbyNetworkHandlerTest, MaintenanceWaitsForTheLobbyUntilItBegins) {
   Push(notice);
   EXPECT_TRUE(Managers::MsgBox().HasInfoInQueue("Kavrin::Lobby::Maintenance_Ntf"));
   notice.info.step = 4;
+  Managers::Indicator().ShowLoading(true);
   Push(notice);
+  EXPECT_FALSE(Managers::Indicator().IsShow());
   EXPECT_TRUE(app.Shown().starts_with("Maintenance: "));
   EXPECT_FALSE(app.lobby.IsLSConnected());
 }
@@ -126,8 +131,10 @@ TEST_F(LobbyNetworkHandlerTest, ARefusedSleepEndsTheRun) {
   UserSleepMode_Ans answer;
   answer.errorCode = 1;
   app.op.Answer(answer);
+  Managers::Indicator().ShowLoading(true);
   LobbyNetworkHandler::Request_UserSleepMode(true);
   EXPECT_TRUE(app.Shown().starts_with("Connection closed: "));
+  EXPECT_FALSE(Managers::Indicator().IsShow());
   EXPECT_FALSE(app.lobby.IsLSConnected());
 }
 

@@ -8,6 +8,7 @@
 #include "app/hub/msg_box.h"
 #include "app/navigation/locator_helper.h"
 #include "app/navigation/scene_navigator.h"
+#include "app/popups/loading.h"
 #include "app/texts/time.h"
 #include "features/events/ranking_datas.h"
 #include "features/missions/lucky/lucky_bonus_datas.h"
@@ -209,8 +210,11 @@ TEST_F(LobbyTasksTest, RefusedLateAndLostEntriesLeaveThePlayerWhereHeIs) {
   auto enter = [&] {
     auto request = std::make_shared<Lobby_QuickStart_Req>();
     request->gameCode = GAME_CODE_POKER;
-    return app.Outcome(LobbyExceptionHandler::TryCatchEnterGameRoomException(
+    Managers::Indicator().ShowLoading(true);
+    std::string outcome = app.Outcome(LobbyExceptionHandler::TryCatchEnterGameRoomException(
         LobbyTasks::EnterGame(GAME_CODE_POKER, request)));
+    EXPECT_FALSE(Managers::Indicator().IsShow()) << "it covers the message";
+    return outcome;
   };
   Lobby_QuickStart_Ans answer;
   answer.errorCode = 1106;
@@ -226,8 +230,10 @@ TEST_F(LobbyTasksTest, RefusedLateAndLostEntriesLeaveThePlayerWhereHeIs) {
   answer.gameServerInfo.ip = "127.0.0.1";
   answer.gameServerInfo.port = 1;
   op.Answer(answer);
-  EXPECT_EQ(enter(), "done");
-  EXPECT_EQ(app.Shown(), "Error: The server does not answer. Please sign in again.");
+  EXPECT_EQ(enter(), "cancelled");
+  app.Run(15);
+  EXPECT_EQ(app.Shown(), "Error: You could not enter. (9)");
+  EXPECT_TRUE(app.lobby.IsLSConnected());
   app.CloseMessages();
 
   op.Ignore<Lobby_QuickStart_Req>();

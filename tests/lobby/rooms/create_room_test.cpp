@@ -91,6 +91,8 @@ TEST_F(CreateRoomTest, PokerChips) {
   app.Press("Create");
   EXPECT_EQ(Asked(), "channel 102 room 3 request 3: 3 players, 0");
   EXPECT_TRUE(Managers::Popup().FindPopup(popup.PopupName));
+  app.Run(16);
+  EXPECT_EQ(app.Shown(), "Error: The server does not answer. Please sign in again.");
 }
 
 TEST_F(CreateRoomTest, OneAgainstOne) {

@@ -172,6 +172,13 @@ TEST_F(RoomListTest, MissingZonesAreGivenUp) {
   EXPECT_EQ(View<PokerRoomListView>().RoomListNtf.size(), 2u);
 }
 
+TEST_F(RoomListTest, ASilentServerCountsAsNoRooms) {
+  op.Ignore<RoomList_Req>();
+  Open(GAME_CODE_POKER);
+  EXPECT_TRUE(app.TookError("zoneList - 0"));
+  EXPECT_TRUE(app.Shows("No room is open."));
+}
+
 TEST_F(RoomListTest, ARoomAdmitsByItsSeatsItsMoneyAndItsChannel) {
   Open(GAME_CODE_HOLDEM);
   Kavrin::ChannelConfigInfo channel;
