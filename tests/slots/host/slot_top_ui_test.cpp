@@ -1,7 +1,10 @@
 #include "slots/host/slot_game_top_ui.h"
 
+#include "app/assets/assets.h"
+#include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "lobby/bars/level_reward_tooltip.h"
 #include "lobby/lobby_app.h"
 #include "practice/content_server.h"
 #include "protocol/Kavrin/Lobby/Slot_GoldSystemEventRate_Req.h"
@@ -20,7 +23,10 @@ struct TopBar {
   TopBar() {
     practice::ContentServer::Current().BringBundles();
     SlotGameProcess::Instance().SetGameID(1012);
-    bar = &app.Open<SlotGameTopUI>();
+    bar = Managers::AssetBundle()
+              .InstantiateFromBundle<SlotGameTopUI>("Slot_InGame_TopUI_S2",
+                                                    SceneObject::Create("Canvas"))
+              .Get();
     bar->ShowMenu();
     app.Step(2);
   }
@@ -45,6 +51,13 @@ TEST(SlotTopBar, ShowsThousandthsOfChips) {
   }
 }
 
+TEST(SlotTopBar, ItsLevelShowsTheRewardsOfTheNext) {
+  TopBar t;
+  t.app.Press(t.bar->_txtLevel);
+  EXPECT_TRUE(t.bar->_levelRewardTooltip->IsActive());
+  EXPECT_FALSE(t.bar->_levelRewardTooltip->_txtDescription->text.empty());
+}
+
 TEST(SlotTopBar, AsksOnceForTheSavingRateOfABet) {
   TopBar t;
   practice::Operator& op = t.app.op;
@@ -54,8 +67,11 @@ TEST(SlotTopBar, AsksOnceForTheSavingRateOfABet) {
     t.bar->ShowChipBankRate(rate * 100);
     EXPECT_EQ(t.bar->_chipSavingTooltip->_txtValue->text, text);
   }
+  t.app.Run(2.1);
+  EXPECT_FALSE(t.app.Shows("0.1%"));
   t.bar->OnClick_PokerChipBank();
   t.app.Step(5);
+  EXPECT_TRUE(t.app.Shows("0.1%"));
   EXPECT_FALSE(op.Take<Slot_GoldSystemEventRate_Req>());
   SlotGameProcess::Instance().CurrentBetPerLineIndex = 2;
   t.bar->OnClick_PokerChipBank();

@@ -1,6 +1,7 @@
 #include "slots/machines/1021/slot_machine_1021.h"
 
 #include "engine/text/text.h"
+#include "slots/framework/ui/buy_feature_ui.h"
 #include "slots/machines/common/common.h"
 #include "slots/machines/support/machine_case.h"
 
@@ -36,6 +37,35 @@ TEST(Machine1021, EveryFourthGoldenBuffaloConvertsOneMoreKind) {
   EXPECT_TRUE(player.app.Shows("Golden buffaloes: 1 of 4, panels: 1 of 4"));
   ASSERT_TRUE(reachResultOf(3));
   EXPECT_EQ(middleRow(), "11 11 11 11");
+}
+
+TEST(Machine1021, FreeSpinsCanBeBought) {
+  MachinePlayer player({.id = 1021});
+  ASSERT_TRUE(player.Enter());
+  auto offer = player.Machine()->object->GetComponentInChildren<BuyFeatureUI>();
+  auto bet = [&](int index) {
+    int64_t totalBet = player.Machine()->Info->GetTotalBet(index);
+    player.Machine()->DispatchTotalBetRequest(totalBet);
+    EXPECT_TRUE(
+        player.app.Until([&] { return player.Machine()->GetCurrentTotalBet() == totalBet; }, 5));
+    player.app.Run(0.5);
+  };
+  bet(0);
+  EXPECT_TRUE(offer->betUpButton->IsActive() && !offer->purchaseButton->IsActive());
+  bet(1);
+  int64_t price = player.Machine()->Info->BuyFeaturePrice;
+  int64_t before = player.Machine()->Info->coins;
+  player.app.Press(offer->purchaseButton);
+  player.app.Run(1);
+  player.app.Press(World::Current().FindComponent<BuyFeaturePopup>()->purchaseButton);
+  ASSERT_TRUE(player.PlayUntil([&] { return player.Machine()->Info->IsFreespin; }));
+  EXPECT_EQ(player.Machine()->Info->coins, before - price);
+  ASSERT_TRUE(player.PlayUntil([&] {
+    return !player.Machine()->Info->IsFreespin && player.Machine()->CurrentState == "IdleState";
+  }));
+  player.app.Run(0.5);
+  EXPECT_TRUE(offer->purchaseButton->IsActive());
+  EXPECT_TRUE(player.Finish());  // and the balance is the operator's
 }
 
 TEST(Machine1021, TheScattersComeBackAfterTheFreeSpins) {

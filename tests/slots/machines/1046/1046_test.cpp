@@ -6,7 +6,7 @@
 namespace slots::s1046 {
 namespace {
 
-MACHINE_CASE(1046, .avoid = {"Quest map"})
+MACHINE_CASE(1046, .avoid = {"Quest map", "JackpotLock"})
 
 class Machine1046Test : public testing::Test {
  protected:

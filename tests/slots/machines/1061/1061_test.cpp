@@ -10,7 +10,7 @@
 namespace slots::s1061 {
 namespace {
 
-MACHINE_CASE(1061, .avoid = {"GaugeButton"})
+MACHINE_CASE(1061, .avoid = {"GaugeButton", "JackpotLock"})
 
 using Values = std::map<int, int64_t>;  // by index
 using Amounts = std::vector<int64_t>;
@@ -150,7 +150,7 @@ TEST(Machine1061, AResumedGameShowsTheJackpotThatItHolds) {
 }
 
 TEST(Machine1061, TheCollectedSumIsWhatTheOperatorPays) {
-  MachinePlayer player({.id = 1061, .avoid = {"GaugeButton"}});
+  MachinePlayer player({.id = 1061, .avoid = {"GaugeButton", "JackpotLock"}});
   ASSERT_TRUE(player.Enter());
   for (PlayStyle style : {PlayStyle::ByHand, PlayStyle::Skipping, PlayStyle::Leaving})
     for (std::string round : {"purple", "red", "blue", "mix", "super"}) {
@@ -165,7 +165,7 @@ TEST(Machine1061, TheCollectedSumIsWhatTheOperatorPays) {
 }
 
 TEST(Machine1061, OnlySymbolsOnOpenRowsResetTheCounter) {
-  MachinePlayer player({.id = 1061, .avoid = {"GaugeButton"}});
+  MachinePlayer player({.id = 1061, .avoid = {"GaugeButton", "JackpotLock"}});
   ASSERT_TRUE(player.Enter());
   player.Begin("purple");
   for (auto [spins, respins, lock] :
