@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/io/io.h"
+#include "engine/text/json.h"
 #include "net/raw_socket_connector.h"
 #include "practice/rules.h"
 #include "protocol/registry.h"
@@ -161,12 +162,34 @@ Routine Operator::HandleWhenDue() {
 void Operator::Handle(Session& client, const Msg<IRuxMsg>& request) {
   received_.push_back(request);
   if (received_.size() > kKeptRequests) received_.pop_front();
+  if (!MeetsMishap(client, *request)) FollowRules(client, request);
+  OnHandled.Raise(client, *request);
+}
+
+// Life signs don't count: the mishap is for what the player does.
+bool Operator::MeetsMishap(Session& client, const IRuxMsg& request) {
+  auto answer = AnswersByRequest().find(request.GetMessageId());
+  std::string_view name = request.GetMessageName();
+  if (!nextMishap || answer == AnswersByRequest().end() || name.ends_with("AliveCheck_Req") ||
+      !name.ends_with(nextMishap->request))
+    return false;
+  Mishap mishap = *std::exchange(nextMishap, std::nullopt);
+  if (mishap.isSilent) return true;
+  Msg<IRuxMsg> spoilt = answer->second->create();
+  Type type{.kind = Kind::Record, .record = answer->second->fields};
+  ReadValue(Json::Parse(fmt::format(R"({{"errorCode": {}}})", mishap.errorCode)), type,
+            dynamic_cast<RuxMessage*>(spoilt.get()));
+  client.Send(*spoilt);
+  return true;
+}
+
+void Operator::FollowRules(Session& client, const Msg<IRuxMsg>& request) {
   uint32_t id = request->GetMessageId();
   if (auto script = scripts_.find(id); script != scripts_.end()) {
     auto run = script->second;  // it may replace itself
     run(client, *request);
   } else if (client.room && client.room(*request)) {
-    return;
+    // the table has taken it
   } else if (auto rule = Rules().find(id); rule != Rules().end()) {
     rule->second(client, *request);
   } else if (!client.hasLeftRoom) {

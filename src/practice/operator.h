@@ -108,7 +108,16 @@ class Operator {
     scripts_.erase(R::msgid_);
   }
 
+  // --- one mishap: what the next such request gets in place of its answer
+  struct Mishap {
+    std::string request;    // "BuyItem_Req"; empty: whichever comes next
+    int errorCode = 0;      // of an answer with nothing else in it
+    bool isSilent = false;  // there is no answer
+  };
+  std::optional<Mishap> nextMishap;  // until it has happened
+
   // --- what was requested. Each request is told once, the oldest first; the latest 1000 are kept.
+  Event<const Session&, const IRuxMsg&> OnHandled;
   template <class R>
   Msg<R> Take() {
     return std::static_pointer_cast<R>(Take(R::msgid_));
@@ -131,6 +140,8 @@ class Operator {
   void HandleReceived();
   Routine HandleWhenDue();
   void Handle(Session& client, const Msg<IRuxMsg>& request);
+  void FollowRules(Session& client, const Msg<IRuxMsg>& request);
+  bool MeetsMishap(Session& client, const IRuxMsg& request);
   static uint32_t RequestOf(uint32_t answerId);
   Msg<IRuxMsg> Take(uint32_t id);
   Msg<IRuxMsg> WaitFor(uint32_t id, double seconds);

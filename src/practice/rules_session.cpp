@@ -95,4 +95,25 @@ COMMAND(drop, "lobby|game", "practice: that server breaks off its connections") 
   return "";
 }
 
+// What the next such request gets in place of its answer; "any" is whichever comes next.
+static std::string Spoil(const std::string& arguments, std::string_view usage, bool isSilent,
+                         bool needsCode) {
+  std::istringstream words(arguments);
+  Operator::Mishap mishap{.isSilent = isSilent};
+  if (!(words >> mishap.request) || (needsCode && !(words >> mishap.errorCode)))
+    throw CommandError(std::string(usage));
+  if (mishap.request == "any") mishap.request.clear();
+  Operator::Current().nextMishap = mishap;
+  return "";
+}
+COMMAND(refuse, "REQUEST CODE", "practice: the next such request (or any) gets that error code") {
+  return Spoil(arguments, "say refuse BuyItem_Req 4030, or refuse any 4030", false, true);
+}
+COMMAND(empty, "REQUEST", "practice: the next such request (or any) is answered without data") {
+  return Spoil(arguments, "say empty BuyItem_Req, or empty any", false, false);
+}
+COMMAND(silence, "REQUEST", "practice: the next such request (or any) is never answered") {
+  return Spoil(arguments, "say silence BuyItem_Req, or silence any", true, false);
+}
+
 }  // namespace client::practice

@@ -11,6 +11,9 @@ struct Footprint {
   size_t inScenes = 0, persistent = 0, templates = 0;  // objects
   size_t heapKB = 0;
 
+  // What may be there at a return to the lobby, which builds its views as they are asked for.
+  static constexpr size_t kLobbyObjects = 1600, kPersistentObjects = 160, kTemplateObjects = 7500;
+
   static Footprint Of(StartApp& run) {
     ForgetRecords(run);
     FillAllocatorCache();

@@ -44,8 +44,6 @@ constexpr TableWay kTableWays[] = {
 constexpr int kFirstNumberedMachine = 1000;
 constexpr double kPatience = 600;  // for the way home, through the longest feature
 
-// What may be there at a return to the lobby.
-constexpr size_t kLobbyObjects = 1600, kPersistentObjects = 160, kTemplateObjects = 7500;
 // What may come on top of the heap at the first arrival.
 constexpr double kTemplateObjectKB = 1.2;  // with its components, assets and parsed definition
 constexpr double kMachineKB = 25;          // the operator's description and game, and preferences
@@ -227,9 +225,9 @@ class Wanderer {
     EXPECT_EQ(world.ObjectCount(), inScenes + persistent + templates)
         << "objects outside of any scene";
     EXPECT_EQ(world.Scenes().size(), 1u);
-    EXPECT_LT(inScenes, kLobbyObjects) << Trail();
-    EXPECT_LT(persistent, kPersistentObjects) << Trail();
-    EXPECT_LT(templates, kTemplateObjects) << Trail();
+    EXPECT_LT(inScenes, Footprint::kLobbyObjects) << Trail();
+    EXPECT_LT(persistent, Footprint::kPersistentObjects) << Trail();
+    EXPECT_LT(templates, Footprint::kTemplateObjects) << Trail();
     EXPECT_LT(heap, atStart_.heapKB + kSlackKB +
                         kTemplateObjectKB * (static_cast<double>(templates) - atStart_.templates) +
                         kMachineKB * machines_.size() + kTripKB * returns_)
