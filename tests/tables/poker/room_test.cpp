@@ -163,6 +163,23 @@ TEST(PokerRoom, WhoFollowsAnInvitationToAFullRoomGetsToTheLobby) {
   EXPECT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 20));
 }
 
+TEST(PokerRoom, AnAcceptedInvitationCanBeWithdrawnAfterALostNetwork) {
+  PokerApp run;
+  run.tables.Ask("invitation");
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  ASSERT_TRUE(run.PlaysUntil([&] { return run.app.Shows("Accept"); }));
+  run.app.Run(0.6);
+  run.app.Press("Accept");
+  run.app.Run(0.6);
+  ASSERT_TRUE(run.LosesNetworkAndComesBack(1));
+  run.app.Run(0.2);
+  EXPECT_TRUE(run.app.Shows("leaving"));
+  run.app.Press("Stay here");
+  run.app.Run(0.2);
+  EXPECT_FALSE(run.app.Shows("leaving"));
+  EXPECT_FALSE(Managers::Data().GameRoom().AcceptinvitationInfo);
+}
+
 TEST(PokerRoom, AFriendRoomInvitesAndShowsProfilesUntilTheirPlayerLeaves) {
   PokerApp run;
   run.tables.computers = 0;
