@@ -28,12 +28,17 @@ void ShowResult(int64_t total, Ref<SceneObject> listener, std::string message) {
   Hub().OnScoreResult({listener, std::move(message), total, false});
 }
 
+bool IsMachineOpen() { return SlotGameController::Instance() != nullptr; }
+
 void StartCountdown(Ref<SceneObject> listener, std::string message) {
+  if (!IsMachineOpen()) return;
   Hub().interfaceManager->OnSTOEventCallback(
       {.target = listener, .methodName = std::move(message)});
   Hub().interfaceManager->OnSTOEventStart();
 }
 
-void StopCountdown() { Hub().interfaceManager->OnSTOEventEnd(); }
+void StopCountdown() {
+  if (IsMachineOpen()) Hub().interfaceManager->OnSTOEventEnd();
+}
 
 }  // namespace client::legacy::BonusGame

@@ -20,7 +20,10 @@ ValueList CreateAddScoreList(ValueList list, int64_t score, Ref<SceneObject> lis
                              std::string message, bool isAnimation);
 void ShowResult(int64_t total, Ref<SceneObject> listener = {}, std::string message = {});
 
-// --- the countdown, which sends the message during auto spin when the player doesn't act
+bool IsMachineOpen();  // a design can also be tried alone
+
+// --- the countdown, which sends the message during auto spin when the player doesn't act. Without
+// a machine there is none.
 
 void StartCountdown(Ref<SceneObject> listener, std::string message);
 void StopCountdown();

@@ -8,32 +8,13 @@ namespace client::legacy {
 
 FIELDS(SlotMachineFreeRetrigger)
 
-void SlotMachineFreeRetrigger::Init(int64_t scatterScore, int winCount, int totalCount) {
-  winFreeScatterScore = scatterScore;
-  winFreeCount = winCount;
-  totalFreeCount = totalCount;
-}
-
-Routine SlotMachineFreeRetrigger::ShowScatterMainResult() {
-  return Hub().freeGameController->UpdateScatterEvent(ScatterDelay, winFreeCount, totalFreeCount,
-                                                      true);
-}
-
-Routine SlotMachineFreeRetrigger::ShowScatterFreeResult() {
-  SetInfo();
-  ShowRetrigger();
-  co_await Hub().freeGameController->UpdateScatterEvent(ScatterDelay, winFreeCount, totalFreeCount,
-                                                        false);
-}
-
 void SlotMachineFreeRetrigger::SetInfo() {
   if (freeCountText) freeCountText->SetNumValue(winFreeCount);
   if (freeScoreText) freeScoreText->SetNumValue(static_cast<double>(winFreeScatterScore));
 }
 
 void SlotMachineFreeRetrigger::ShowRetrigger() {
-  Hub().slotMachineAnimatorDirector->SlotMachineSetInteger("free_retrigger",
-                                                           winFreeScatterScore >= 1 ? 3 : 4);
+  Hub().slotMachineAnimatorDirector->SlotMachineSetInteger("free_retrigger", EffectNumber(false));
 }
 
 void SlotMachineFreeRetrigger::HideRetrigger() {

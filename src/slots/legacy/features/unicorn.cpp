@@ -2,6 +2,7 @@
 
 #include "engine/ui/description.h"
 #include "engine/ui/text.h"
+#include "slots/legacy/bonus/bonus_game.h"
 #include "slots/legacy/design/animator_event.h"
 #include "slots/legacy/host/animator_director.h"
 #include "slots/legacy/hub/hub.h"
@@ -186,17 +187,12 @@ void Unicorn::OnFreeTouchSymbolEventEnd() {
   zqDebug::Log("WinScore");
   // The lines are credited when they are shown.
   if (const int64_t touched = total - Hub().Result().TotalAwardScore(); touched > 0)
-    Hub().OnAddScore(CreateParm(touched, {}, {}, false));
+    BonusGame::AddAtOnce(touched);
 }
 
 void Unicorn::OnWinScoreEventEnd() {
   freeTouchSymbolEventList.clear();
   isShowEvent_ = false;
-}
-
-ValueList Unicorn::CreateParm(int64_t score, Ref<SceneObject> callback, std::string callbackName,
-                              bool isAnimation) {
-  return {callback, callbackName, score, isAnimation};
 }
 
 void Unicorn::FreeTouchSymbolisTouch(Cell chosen) {

@@ -34,8 +34,6 @@ class SlotMachineUnicornSymbolEvent : public SlotMachineThrowingEvent, public De
   void StopAni();
   void HideOldWilds();  // those that the last spin hasn't held
   void FreeGameEnd();
-  virtual ValueList CreateParm(int64_t score, Ref<SceneObject> callback, std::string callbackName,
-                               bool isAnimation);
   void Describe(Description& out) override;
 
  private:

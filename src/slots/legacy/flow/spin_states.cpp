@@ -47,14 +47,7 @@ Routine SlotGameStateMainInit::Run() {
 Routine SlotGameStateMainReady::Run() { co_return game->button->UpdateAutoSpin(); }
 
 Routine SlotGameStateMainStart::Run() {
-  if (!game->interfaceManager->IsMoneyRecommend()) {
-    if (game->money->UseMoney()) {
-      game->money->ResetWinPoint();
-      co_return GoToNext();
-    }
-    game->interfaceManager->OnErrorNotEnoughMoney();
-  }
-  game->button->OnClickAutoStop();
+  if (game->TakeBet()) co_return GoToNext();
   GoToState(prevState, replacePrevState);
 }
 
@@ -127,23 +120,8 @@ Routine SlotGameStateAwardCheck::Run() {
 }
 
 Routine SlotGameStateAwardPrize::Run() {
-  int64_t award = game->Result().TotalAwardScore(), lineScore = game->Result().TotalLineScore;
-  if (award < 1) co_return GoToNext();
-
-  co_await game->interfaceManager->OnFiveOfKinds();
-  game->money->WinScore(award);
-  if (lineScore > 0) {
-    game->interfaceManager->OnStartLineAward(lineScore);
-    game->reelEvent->StartShowLineEvent(model());
-  }
-  co_await game->money->ShowScore(award);
-
-  // In play by hand the lines go on until the next spin.
-  if (lineScore > 0 && isShowAllLineEvent && game->IsShowAllLineEvent()) {
-    game->reelEvent->EndShowLineEvent();
-    co_await While([this] { return game->reelEvent->IsPlayingShowLineEvent; });
-    StartRoutine(game->button->HideSkipButton());
-  }
+  if (const int64_t award = game->Result().TotalAwardScore(); award >= 1)
+    co_await game->PresentAward(award, isShowAllLineEvent);
   GoToNext();
 }
 

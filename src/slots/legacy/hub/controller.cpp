@@ -92,6 +92,37 @@ void SlotGameController::OnBonusGameEnd() {
   if (IsIn<SlotMachineStateBonusGameRun>(SlotGameState::BonusStart)) GoTo(SlotGameState::BonusEnd);
 }
 
+// --- steps that both flows take
+
+bool SlotGameController::TakeBet() {
+  if (!interfaceManager->IsMoneyRecommend()) {
+    if (money->UseMoney()) {
+      money->ResetWinPoint();
+      return true;
+    }
+    interfaceManager->OnErrorNotEnoughMoney();
+  }
+  button->OnClickAutoStop();
+  return false;
+}
+
+Routine SlotGameController::PresentAward(int64_t award, bool isShowAllLineEvent) {
+  co_await interfaceManager->OnFiveOfKinds();
+  money->WinScore(award);
+  const int64_t lineScore = Result().TotalLineScore;
+  if (lineScore > 0) {
+    interfaceManager->OnStartLineAward(lineScore);
+    reelEvent->StartShowLineEvent(Model());
+  }
+  co_await money->ShowScore(award);
+
+  // In play by hand the lines go on until the next spin.
+  if (lineScore <= 0 || !isShowAllLineEvent || !IsShowAllLineEvent()) co_return;
+  reelEvent->EndShowLineEvent();
+  co_await While([this] { return reelEvent->IsPlayingShowLineEvent; });
+  StartRoutine(button->HideSkipButton());
+}
+
 // --- the player
 
 bool SlotGameController::IsShowAllLineEvent() const {

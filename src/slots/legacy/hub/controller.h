@@ -71,6 +71,11 @@ class SlotGameController : public SceneSingleton<SlotGameController> {
   void OnClickStop() { SlotGameStop(); }
   void OnBonusGameEnd();
 
+  // --- steps that both flows take
+  bool TakeBet();  // otherwise auto spin ends, and the player is told why
+  // Five of a kind, the lines and the count-up; where all lines are shown, it waits for them.
+  Routine PresentAward(int64_t award, bool isShowAllLineEvent);
+
   // --- where the flow is
   bool isMainReady() const;
   bool isGameBreak() const;

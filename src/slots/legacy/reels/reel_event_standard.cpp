@@ -60,27 +60,14 @@ ReelManager& SlotGameReelEventStandard::Reels() const {
 
 // --- landing ------------------------------------------------------------------------------------
 
-void SlotGameReelEventStandard::ShowSymbolEvent(int reelIndex, int lineIndex, int64_t eventSet) {
-  SetSymbolEventView(reelIndex, lineIndex, eventSet, SlotGameEvent::None);
-}
-void SlotGameReelEventStandard::ShowSymbolScore(int reelIndex, int lineIndex, int64_t eventSet,
-                                                int64_t score) {
-  SetSymbolScoreEventView(reelIndex, lineIndex, eventSet, score);
-}
-void SlotGameReelEventStandard::SetSymbolEventView(int reelIndex, int lineIndex, int64_t eventSet,
-                                                   int eventType) {
-  if (eventType == SlotGameEvent::None || SlotGameEvent::HasEvent(eventSet, eventType))
-    EventView(reelIndex, lineIndex, eventSet, SlotGameEvent::EventCount(eventSet), 1);
-}
-void SlotGameReelEventStandard::SetSymbolScoreEventView(int reelIndex, int lineIndex,
-                                                        int64_t eventSet, int64_t score) {
-  EventView(reelIndex, lineIndex, eventSet, SlotGameEvent::EventCount(eventSet), score);
+void SlotGameReelEventStandard::ShowSymbolEvent(int reel, int line, int64_t eventSet) {
+  ShowSymbolScore(reel, line, eventSet, 1);
 }
 
-void SlotGameReelEventStandard::EventView(int reel, int line, int64_t eventSet, int eventCount,
-                                          int64_t score) {
+void SlotGameReelEventStandard::ShowSymbolScore(int reel, int line, int64_t eventSet,
+                                                int64_t score) {
   using namespace SlotGameEvent;
-  for (int i = 0; i < eventCount; ++i) {
+  for (int i = 0; i < EventCount(eventSet); ++i) {
     const int event = GetIndexedEvent(eventSet, i);
     const int type = GetEventType(event), value = GetEventValue(event);
     switch (type) {

@@ -55,12 +55,6 @@ class SlotGameReelEventStandard : public SlotGameReelEventExtension {
   void ShowSymbolScore(int reelIndex, int lineIndex, int64_t eventSet, int64_t score) override;
   void EndReelEvent(Ref<SlotGameModel> model, int reelIndex) override;
   void EndReelEventAll(Ref<SlotGameModel> model) override;
-  // Only if the set has an event of the type; 0 stands for any.
-  virtual void SetSymbolEventView(int reelIndex, int lineIndex, int64_t eventSet, int eventType);
-  virtual void SetSymbolScoreEventView(int reelIndex, int lineIndex, int64_t eventSet,
-                                       int64_t score);
-  virtual void EventView(int reelIndex, int lineIndex, int64_t eventSet, int eventCount,
-                         int64_t score);
 
   // --- lines
   void ShowSymbolEventAll(Ref<SlotGameModel> model) override;

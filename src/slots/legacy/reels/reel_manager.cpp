@@ -252,14 +252,24 @@ Routine ReelManager::StopAllNow() {
   }
 }
 
-void ReelManager::BreakReel() {
-  isBreak = true;
+void ReelManager::HurryReels() {
   for (const auto& reel : reelStripsList) {
     reel->isAddSpeed = false;
     reel->addStopTime = 0;
     reel->stopNow = true;
     reel->movePerSecond = reel->maxSpeed;
   }
+}
+
+void ReelManager::CopySpeed(const ReelManager& other) {
+  movingTime = other.movingTime;
+  stopTimeGab = other.stopTimeGab;
+  for (int i = 0; i < ReelCount(); ++i) Reel(i).maxSpeed = other.Reel(i).maxSpeed;
+}
+
+void ReelManager::BreakReel() {
+  isBreak = true;
+  HurryReels();
   if (!UseFunc(Flag::CLASSIC_SPIN_WITH_WHEEL)) return;
   Ref<ClassicWheelController> wheel = FindInScene<ClassicWheelController>();
   wheel->SkipROT();

@@ -68,6 +68,8 @@ class ReelManager : public Component, public Describable {
   Grid<int> StopSteps() const;  // the reels of each step that has any
   Routine StopReel();
   void BreakReel();
+  void HurryReels();  // to their stops, without anticipation
+  void CopySpeed(const ReelManager& other);
   void ResetAnticipation();  // and the break, for the next spin
   bool IsRunAll() const;
   bool IsStopAll() const;

@@ -2,6 +2,7 @@
 
 #include "slots/legacy/components/buttons/button_state.h"
 #include "slots/legacy/components/display/stage.h"
+#include "slots/legacy/components/features/bonus_standard.h"
 #include "slots/legacy/components/features/free_standard.h"
 #include "slots/legacy/features/attach_events.h"
 #include "slots/legacy/features/multiplier.h"
@@ -36,19 +37,6 @@ void PlayWonBonusScatters(const SlotGameReelEventStandard& standard, bool isPlay
   for (const SymbolViews& views : standard.bonusSymbolSprite)
     if (views.size() > 2)
       for (const Ref<SymbolSprite>& view : views) view->PlayScatter(isPlay, isPlay, false);
-}
-
-// What the character does in this kind of bonus game, in its place; none where it has nothing.
-Ref<Animator> ShowInteraction(int bonusType) {
-  Ref<CharacterManager> characters = FindInScene<CharacterManager>();
-  if (!characters || !characters->interaction) return {};
-  Ref<SceneObject> child = characters->interaction->Find(std::to_string(bonusType));
-  Ref<Animator> animator = child ? child->GetComponent<Animator>() : nullptr;
-  if (!animator) return {};
-  characters->HideCharacter();
-  characters->interactionAnimator = animator;
-  child->SetActive(true);
-  return animator;
 }
 
 // For classic reels whose cells were not saved: the pieces of their strips around the symbols.
@@ -250,10 +238,8 @@ bool SlotGameRestoreBase::RestartBonusGame(std::vector<double> extra) {
     zqDebug::LogError("BonusGameObject is not exist.");
     return false;
   }
-  const SlotGameMoneyBase& money = *gameController->money;
-  SlotBonusGameInfo info(gameController->object, money.PlayPoint, money.WinPoint, money.BetMoney(),
-                         money.betPerLine, Result().BonusGameInfo, std::move(extra),
-                         ShowInteraction(Result().BonusGameType()));
+  const SlotBonusGameInfo info =
+      FindInScene<SlotGameControllerBonusCommon>()->GameInfo(std::move(extra));
   game->SendMessage("RestartBonusGame", SlotInfoRestoreDataBonus{Record().restoreData, info},
                     kRequireReceiver);
   gameController->sound->audioBgmSource->Stop();

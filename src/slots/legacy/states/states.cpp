@@ -101,16 +101,7 @@ Routine SlotMachineStateMainReady::Enter(Ref<StateMachine>) {
 }
 
 Routine SlotMachineStateMainStart::Enter(Ref<StateMachine> machine) {
-  SlotGameController& hub = Hub();
-  if (!hub.interfaceManager->IsMoneyRecommend()) {
-    if (hub.money->UseMoney()) {
-      hub.money->ResetWinPoint();
-      machine->GoNext();
-      co_return;
-    }
-    hub.interfaceManager->OnErrorNotEnoughMoney();
-  }
-  hub.button->OnClickAutoStop();
+  if (Hub().TakeBet()) co_return machine->GoNext();
   machine->animator->SetTrigger("NotEnough");
 }
 
@@ -262,21 +253,8 @@ Routine SlotMachineStateAwardCheck::Enter(Ref<StateMachine> machine) {
 int64_t SlotMachineStateAwardPrize::SetAwardPrize() { return Hub().Result().TotalAwardScore(); }
 
 Routine SlotMachineStateAwardPrize::Enter(Ref<StateMachine> machine) {
-  if (const int64_t prize = SetAwardPrize(); prize >= 1) {
-    co_await Hub().interfaceManager->OnFiveOfKinds();
-    Hub().money->WinScore(prize);
-    const int64_t lineScore = Hub().Result().TotalLineScore;
-    if (lineScore > 0) {
-      Hub().interfaceManager->OnStartLineAward(lineScore);
-      Hub().reelEvent->StartShowLineEvent(Hub().Model());
-    }
-    co_await Hub().money->ShowScore(prize);
-    if (lineScore > 0 && isShowAllLineEvent && Hub().IsShowAllLineEvent()) {
-      Hub().reelEvent->EndShowLineEvent();
-      co_await While([] { return Hub().reelEvent->IsPlayingShowLineEvent; });
-      StartRoutine(Hub().button->HideSkipButton());
-    }
-  }
+  if (const int64_t prize = SetAwardPrize(); prize >= 1)
+    co_await Hub().PresentAward(prize, isShowAllLineEvent);
   machine->GoNext();
 }
 

@@ -1,6 +1,7 @@
 #include "slots/legacy/bonus/hosted/effects.h"
 
 #include "engine/ui/renderer.h"
+#include "engine/ui/text.h"
 
 namespace client::legacy {
 
@@ -22,20 +23,35 @@ void BonusSoundController::BGMVolume(Ref<AudioSource> source, float volume) {
 }
 
 namespace {
-void SetOpacity(const std::vector<Ref<Renderer>>& renderers, float alpha) {
-  for (const Ref<Renderer>& renderer : renderers) renderer->GetMaterial()->color = {1, 1, 1, alpha};
-}
+
+struct FadedParts {
+  FadedParts(const SceneObject& target, bool withTexts)
+      : renderers(target.GetComponentsInChildren<Renderer>(true)) {
+    if (withTexts) texts = target.GetComponentsInChildren<Text>(true);
+  }
+
+  void SetAlpha(float alpha) const {
+    for (const Ref<Renderer>& renderer : renderers)
+      renderer->GetMaterial()->color = {1, 1, 1, alpha};
+    for (const Ref<Text>& text : texts) text->SetAlpha(alpha);
+  }
+
+  std::vector<Ref<Renderer>> renderers;
+  std::vector<Ref<Text>> texts;
+};
+
 }  // namespace
 
-void BonusEffects::FadeSetting(const SceneObject& target, bool isVisible) {
-  SetOpacity(target.GetComponentsInChildren<Renderer>(true), isVisible ? 1 : 0);
+void BonusEffects::FadeSetting(const SceneObject& target, bool isVisible, bool withTexts) {
+  FadedParts(target, withTexts).SetAlpha(isVisible ? 1 : 0);
 }
 
-Routine BonusEffects::FadeInOut(Ref<SceneObject> target, bool isFadeIn, float seconds) {
-  const auto renderers = target->GetComponentsInChildren<Renderer>(true);
+Routine BonusEffects::FadeInOut(Ref<SceneObject> target, bool isFadeIn, float seconds,
+                                bool withTexts) {
+  const FadedParts parts(*target, withTexts);
   for (float part = 0; part < 1; co_await NextFrame()) {
     part = seconds > 0 ? std::min<float>(part + Clock::Delta() / seconds, 1) : 1;
-    SetOpacity(renderers, isFadeIn ? part : 1 - part);
+    parts.SetAlpha(isFadeIn ? part : 1 - part);
   }
 }
 

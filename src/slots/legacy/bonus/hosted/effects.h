@@ -12,9 +12,9 @@ void BGMVolume(Ref<AudioSource> source, float volume);
 }  // namespace BonusSoundController
 
 namespace BonusEffects {
-// These two reach every renderer of the target and below it.
-void FadeSetting(const SceneObject& target, bool isVisible);
-Routine FadeInOut(Ref<SceneObject> target, bool isFadeIn, float seconds);
+// These two reach every renderer of the target and below it, and the canvas texts where asked to.
+void FadeSetting(const SceneObject& target, bool isVisible, bool withTexts = false);
+Routine FadeInOut(Ref<SceneObject> target, bool isFadeIn, float seconds, bool withTexts = false);
 // One frame of a movement that slows down as it nears its goal.
 Vec3 Approach(Vec3 from, Vec3 goal, float speed);
 }  // namespace BonusEffects

@@ -9,35 +9,23 @@ namespace client::legacy {
 FIELDS(HostedBonusGame)
 METHODS(HostedBonusGame, GameEnd)
 
-namespace {
-bool HasMachine() { return static_cast<bool>(SlotGameController::Instance()); }
-}  // namespace
-
 scoreConvertLongSize::scoreConvertLongSize(const SlotBonusGameInfo& info) {
   for (int entry : info.scoreList) scoreList.push_back(entry * info.betMoney);
 }
 
 void HostedBonusGame::OnSTOChangeCallback(std::string callback) const {
-  if (HasMachine())
+  if (BonusGame::IsMachineOpen())
     Hub().interfaceManager->OnSTOEventCallback({.target = object, .methodName = callback});
 }
 
 void HostedBonusGame::OnSTOEventStart() {
-  if (HasMachine()) Hub().interfaceManager->OnSTOEventStart();
+  if (BonusGame::IsMachineOpen()) Hub().interfaceManager->OnSTOEventStart();
 }
 
-void HostedBonusGame::OnSTOEventEnd() {
-  if (HasMachine()) BonusGame::StopCountdown();
-}
-
-ValueList HostedBonusGame::CreatAddScoreList(ValueList list, int64_t score, Ref<SceneObject> target,
-                                             std::string callback, bool animate) {
-  list.insert(list.end(), {target, std::move(callback), score, animate});
-  return list;
-}
+void HostedBonusGame::OnSTOEventEnd() { BonusGame::StopCountdown(); }
 
 void HostedBonusGame::AddScore(int64_t score, std::string callback, bool animate) const {
-  if (!HasMachine()) return void(object->SendMessage(callback, score));
+  if (!BonusGame::IsMachineOpen()) return void(object->SendMessage(callback, score));
   Hub().OnAddScore(CreatAddScoreList({}, score, object, std::move(callback), animate));
   OnEnableSpin();
 }
@@ -47,17 +35,17 @@ void HostedBonusGame::OnEnableSpin() {
 }
 
 void HostedBonusGame::AddScoreAtOnce(int64_t score) {
-  if (HasMachine()) BonusGame::AddAtOnce(score);
+  if (BonusGame::IsMachineOpen()) BonusGame::AddAtOnce(score);
 }
 
 void HostedBonusGame::ShowWinMessage(int64_t score) {
-  if (!HasMachine()) return;
+  if (!BonusGame::IsMachineOpen()) return;
   SlotGameUserInterfaceBase& display = *Hub().interfaceManager;
   score > 0 ? display.OnGameScoreMessage(score) : display.OnGameMessage("");
 }
 
 void HostedBonusGame::ShowResult(int64_t total, std::string callback, bool animate) const {
-  if (!HasMachine()) return void(object->SendMessage(callback));
+  if (!BonusGame::IsMachineOpen()) return void(object->SendMessage(callback));
   Hub().OnScoreResult(CreatAddScoreList({}, total, object, std::move(callback), animate));
 }
 
@@ -76,7 +64,7 @@ void HostedBonusGame::ForgetRestoring() const {
 }
 
 void HostedBonusGame::EndRestoring() {
-  if (HasMachine()) Hub().OnShowRestore(false);
+  if (BonusGame::IsMachineOpen()) Hub().OnShowRestore(false);
 }
 
 void HostedBonusGame::GameEnd() const {

@@ -27,8 +27,7 @@ class HostedBonusGame : public Component {
   static void OnSTOEventEnd();
 
   // Appends the arguments of the machine's count-up or result panel.
-  static ValueList CreatAddScoreList(ValueList list, int64_t score, Ref<SceneObject> target,
-                                     std::string callback, bool animate);
+  static constexpr auto CreatAddScoreList = BonusGame::CreateAddScoreList;
   void ShowResult(int64_t total, std::string callback, bool animate = true) const;
   void GameEnd() const;
   int Entry(size_t index) const { return BonusGame::Entry(info, index); }

@@ -1,6 +1,7 @@
 #include "slots/legacy/bonus/picks/three_picks.h"
 
 #include "engine/ui/description.h"
+#include "slots/legacy/bonus/bonus_game.h"
 #include "slots/legacy/components/buttons/button_state.h"
 #include "slots/legacy/design/shuffle.h"
 #include "slots/legacy/hub/hub.h"
@@ -108,17 +109,12 @@ void MultiStepFinderController::GetFinder() {
   interfaceStandard = objectOf(FindInScene<SlotGameUserInterfaceBase>());
 }
 
-ValueList MultiStepFinderController::CreatAddScoreList(int64_t score, Ref<SceneObject> target,
-                                                       std::string message, bool isAnimation) {
-  return {target, message, score, isAnimation};
-}
-
 void MultiStepFinderController::Request(std::string_view message, int64_t score,
                                         Ref<SceneObject> callbackObject, std::string callback,
                                         bool isAnimation) const {
   if (slotGameController)
     slotGameController->SendMessage(
-        message, CreatAddScoreList(score, callbackObject, callback, isAnimation));
+        message, BonusGame::CreateAddScoreList({}, score, callbackObject, callback, isAnimation));
   else
     callbackObject->SendMessage(callback, score);
 }

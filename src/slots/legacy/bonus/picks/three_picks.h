@@ -83,8 +83,6 @@ class MultiStepFinderController {
   Ref<SceneObject> characterObject, slotGameController, gameSpinObject, interfaceStandard;
 
   void GetFinder();
-  static ValueList CreatAddScoreList(int64_t score, Ref<SceneObject> target, std::string message,
-                                     bool isAnimation);
   void SendSlotControllerAddScore(int64_t score, Ref<SceneObject> callbackObject,
                                   std::string callback, bool isAnimation) const;
   void SendSlotControllerScoreResult(int64_t score, Ref<SceneObject> callbackObject,

@@ -88,17 +88,6 @@ int SelectFuncs::RemainderScore(const ScoreList& list, int endIndex, int totalSc
 
 // --- lists and animators
 
-ValueList SelectFuncs::CreatAddScoreList(ValueList list, int64_t score, Ref<SceneObject> target,
-                                         std::string message, bool isAnimation) {
-  list.insert(list.end(), {target, message, score, isAnimation});
-  return list;
-}
-
-ValueList SelectFuncs::CreatResultScoreList(ValueList list, int64_t score, Ref<SceneObject> target,
-                                            std::string message, bool isAnimation) {
-  return CreatAddScoreList(std::move(list), score, target, std::move(message), isAnimation);
-}
-
 Ref<SceneObject> SelectFuncs::FindChildren(const SceneObject& parent, std::string_view name) {
   for (SceneObject* child : parent.Children())
     if (child->name == name) return child;

@@ -6,7 +6,7 @@
 #include "engine/content/audio.h"
 #include "engine/ui/renderer.h"
 #include "engine/ui/text.h"
-#include "slots/legacy/hub/common.h"
+#include "slots/legacy/bonus/bonus_game.h"
 
 namespace client::legacy {
 
@@ -94,10 +94,8 @@ class SelectBonusGamePublicFuncs : public Component {
   virtual bool GetSecondGameActive(int secondGameValue) const { return secondGameValue != 1; }
   static int RemainderScore(const ScoreList& list, int endIndex, int totalScore);
 
-  static ValueList CreatAddScoreList(ValueList list, int64_t score, Ref<SceneObject> target,
-                                     std::string message, bool isAnimation);
-  static ValueList CreatResultScoreList(ValueList list, int64_t score, Ref<SceneObject> target,
-                                        std::string message, bool isAnimation);
+  static constexpr auto CreatAddScoreList = BonusGame::CreateAddScoreList;
+  static constexpr auto CreatResultScoreList = BonusGame::CreateAddScoreList;
   static Ref<SceneObject> FindChildren(const SceneObject& parent, std::string_view name);
   static void AnimatorSetInt(const Animators& animators, std::string_view name, int value);
   static void AnimatorSetTrigger(const Animators& animators, std::string_view name);

@@ -22,14 +22,7 @@ namespace {
 
 using SelectGame = SelectBonusGameCommon;
 
-bool IsMachineOpen() { return SlotGameController::Instance() != nullptr; }
-
-void StartPickCountdown(Ref<SceneObject> game, std::string message) {
-  if (IsMachineOpen()) BonusGame::StartCountdown(game, std::move(message));
-}
-void StopPickCountdown() {
-  if (IsMachineOpen()) BonusGame::StopCountdown();
-}
+using BonusGame::IsMachineOpen;
 
 void ClearText(Text& text, Color color, int size, FontStyle style, Color shadow, Color outline) {
   text.text.clear();
@@ -213,7 +206,7 @@ Routine SelectGame::DoReady() {
     co_return;
   }
   if (FirstCountdownDelay() > 0) co_await Seconds(FirstCountdownDelay());
-  if (touchCount == 0) StartPickCountdown(object, "OnSTOCallbackFirst");
+  if (touchCount == 0) BonusGame::StartCountdown(object, "OnSTOCallbackFirst");
 }
 
 Routine SelectGame::DoResultCheck() {
@@ -234,7 +227,7 @@ void SelectGame::OnBonusGameEnd() { object->Parent()->SendMessage("BonusGameIsEn
 void SelectGame::OnButtonTouch(const std::string& value) {
   const int index = text::Parse<int>(value).value_or(-1);
   if (!firstRaycaster->IsEnabled() || std::ranges::count(remainderValue, index) == 0) return;
-  StopPickCountdown();
+  BonusGame::StopCountdown();
   Pick(index);
 }
 
@@ -359,7 +352,7 @@ Routine SelectGame::DoSecondGame() {
   StartRoutine(audioManager->AudioFadeIn(secondGameAudioSource, audioManager->secondBGM, 1));
   co_await Seconds(timerManager->secondIntroTime);
   RaycastEnable(*secondRaycaster, true);
-  StartPickCountdown(object, "OnSTOCallbackSecond");
+  BonusGame::StartCountdown(object, "OnSTOCallbackSecond");
 }
 
 void SelectGame::OnSecondButtonTouch(const std::string& value) {
@@ -373,7 +366,7 @@ void SelectGame::OnSTOCallbackSecond() {
 void SelectGame::PickSecond(int index) {
   if (!secondRaycaster->IsEnabled() || index < 0 || index >= std::ssize(secondButtons)) return;
   RaycastEnable(*secondRaycaster, false);
-  StopPickCountdown();
+  BonusGame::StopCountdown();
   secondPick_ = index;
   StartRoutine(SecondButtonTouch(index));
 }
@@ -460,7 +453,7 @@ Routine SelectGame::BonusGameRestore() {
     SetState(BonusGameState::ResultCheck);
   } else {
     RaycastEnable(*firstRaycaster, true);
-    StartPickCountdown(object, "OnSTOCallbackFirst");
+    BonusGame::StartCountdown(object, "OnSTOCallbackFirst");
   }
 }
 
@@ -505,7 +498,7 @@ void SelectGame::HandOver(int64_t score, std::string callback) {
 
 void SelectGame::EndHandOver(bool arePicksLeft) {
   isScoring = isCoinSong = false;
-  if (!isSkip && arePicksLeft) StartPickCountdown(object, "OnSTOCallbackFirst");
+  if (!isSkip && arePicksLeft) BonusGame::StartCountdown(object, "OnSTOCallbackFirst");
   UpperScoreSetState(false);
   audioSource->mute = false;
 }

@@ -62,15 +62,21 @@ void SlotGameControllerBonusCommon::LaunchGame(std::vector<double> extra) {
     StartRoutine(EndMissingGame());
     return;
   }
+  zqDebug::Log("Bonus Game Start : " +
+               ArrayExtensions::ToString(Hub().Result().BonusGameInfo, ", "));
+  zqDebug::Log(Format("money.BetPerLine : {0}", Hub().money->betPerLine));
+  if (!game->SendMessage(bonusController->startBonusGameMessage, GameInfo(std::move(extra)),
+                         kRequireReceiver))
+    StartRoutine(EndMissingGame());
+}
+
+SlotBonusGameInfo SlotGameControllerBonusCommon::GameInfo(std::vector<double> extra) {
   const SlotGameMoneyBase& money = *Hub().money;
   const SlotInfoGameStart& result = Hub().Result();
-  zqDebug::Log("Bonus Game Start : " + ArrayExtensions::ToString(result.BonusGameInfo, ", "));
-  zqDebug::Log(Format("money.BetPerLine : {0}", money.betPerLine));
-  SlotBonusGameInfo info(Hub().object, money.PlayPoint, money.WinPoint, money.BetMoney(),
-                         money.betPerLine, result.BonusGameInfo, std::move(extra),
-                         StartInteraction(result.BonusGameType()));
-  if (!game->SendMessage(bonusController->startBonusGameMessage, info, kRequireReceiver))
-    StartRoutine(EndMissingGame());
+  return {Hub().object,     money.PlayPoint,
+          money.WinPoint,   money.BetMoney(),
+          money.betPerLine, result.BonusGameInfo,
+          std::move(extra), StartInteraction(result.BonusGameType())};
 }
 
 // The server has paid the bonus anyway: its end answer brings the balance.

@@ -27,6 +27,8 @@ class SlotGameControllerBonusCommon : public SlotGameControllerBonusExtension {
   void StartAutoPlay() override;
   void SendMessageOnGameEnd();
   void FindMainReelManager();
+  // What the bonus game is told; it brings the character for it in.
+  SlotBonusGameInfo GameInfo(std::vector<double> extra);
 
  protected:
   void OnCreated() override;

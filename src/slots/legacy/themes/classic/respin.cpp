@@ -42,13 +42,6 @@ void ClassicRespinController::ChangeTargetReelManager(Ref<ReelManager> reels) {
   listening_.TakeOver(reels, object);
 }
 
-void ClassicRespinController::CopyReelSpeed() {
-  targetReelManager->movingTime = mainReelManager->movingTime;
-  targetReelManager->stopTimeGab = mainReelManager->stopTimeGab;
-  for (int reel = 0; reel < targetReelManager->ReelCount(); ++reel)
-    targetReelManager->Reel(reel).maxSpeed = mainReelManager->Reel(reel).maxSpeed;
-}
-
 void ClassicRespinController::SetListener(bool isBonusPlaying) {
   Event<>& click = spinButtonAction->onClick;
   click.Clear();
@@ -67,7 +60,7 @@ void ClassicRespinController::ResetReturnValues() {
 // --- the controller: respins --------------------------------------------------------------------
 
 void ClassicRespinController::StartRespinBonusGame() {
-  CopyReelSpeed();
+  targetReelManager->CopySpeed(*mainReelManager);
   totalRespinCount = static_cast<int>(respinBonusInfo.spinInfo.size());
   currentRespinIndex = 0;
   ChangeState(State::Start);
@@ -225,12 +218,7 @@ void ClassicRespinController::OnClickSpin() {
     if (Respin().isEnd) Hub().ReserveSpinEvent();
   } else if (currentState == State::Stop) {
     reelStop = true;
-    for (const Ref<ReelStripsSprite>& reel : targetReelManager->reelStripsList) {
-      reel->isAddSpeed = false;
-      reel->addStopTime = 0;
-      reel->stopNow = true;
-      reel->movePerSecond = reel->maxSpeed;
-    }
+    targetReelManager->HurryReels();
   }
   if (ReturnOnClickSpin) ReturnOnClickSpin();
 }

@@ -55,7 +55,6 @@ class ClassicRespinController : public Component {
   void AddMainReelManager(Ref<ReelManager> reels);
   void AddDirector(Ref<Animator> animator);
   void ChangeTargetReelManager(Ref<ReelManager> reels);
-  void CopyReelSpeed();
   void StartRespinBonusGame();
   void ChangeState(State state);
   void OnReady() {}  // it only waits for a bonus

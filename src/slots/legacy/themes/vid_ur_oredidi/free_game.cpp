@@ -1,13 +1,13 @@
 #include "slots/legacy/themes/vid_ur_oredidi/free_game.h"
 
 #include "slots/legacy/bonus/hosted/auto_touch.h"
+#include "slots/legacy/bonus/hosted/effects.h"
 #include "slots/legacy/components/display/stage.h"
 #include "slots/legacy/features/cells.h"
 #include "slots/legacy/host/in_game_network.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/reels/reel_manager.h"
 #include "slots/legacy/themes/design_lookup.h"
-#include "slots/legacy/themes/vid_ur_oredidi/effects.h"
 #include "slots/legacy/themes/vid_ur_oredidi/pearl_bonus.h"
 
 namespace client::legacy {
@@ -60,8 +60,10 @@ Routine VidUrOredidiFreeGameStart::Init() {
   for (Ref<VidUrOredidiManager> manager : vidUrOredidiManager) {
     manager->Init(Design::At("FreeGame"), FreeReels().reelStripsList, parentVidUrOredidiFreeGame);
     manager->MoveSelectBtn();
-    if (manager->object->name == "SelectUpAndDown" && !isRestore)
-      co_await FadeIn([manager] { manager->TouchMoveSelect(); });
+    if (manager->object->name == "SelectUpAndDown" && !isRestore) {
+      co_await FadeIn();
+      manager->TouchMoveSelect();
+    }
   }
   if (isRestore) {
     OnFreeMovingSelect(CheckSaveData(vidUrOredidiRestoreInit->gameData));
@@ -77,9 +79,8 @@ Routine VidUrOredidiFreeGameStart::Init() {
   FindInScene<CharacterManager>()->HideCharacter();
 }
 
-Routine VidUrOredidiFreeGameStart::FadeIn(std::function<void()> callback) {
-  return VidUrOredidiFadeEffect::FadeInOut(parentVidUrOredidiFreeGame, true, 1,
-                                           std::move(callback));
+Routine VidUrOredidiFreeGameStart::FadeIn() {
+  return BonusEffects::FadeInOut(parentVidUrOredidiFreeGame, true, 1, true);
 }
 
 void VidUrOredidiFreeGameStart::OnFreeMovingSelect(std::string_view value) {

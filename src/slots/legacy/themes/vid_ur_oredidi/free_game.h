@@ -42,7 +42,7 @@ class VidUrOredidiFreeGameStart : public SlotGameStateExtend {
   void OnFreeGameEnd();
 
  private:
-  Routine FadeIn(std::function<void()> callback = {});
+  Routine FadeIn();
 
   Ref<SceneObject> parentVidUrOredidiFreeGame;
   bool isMovingSelectEnd = false;

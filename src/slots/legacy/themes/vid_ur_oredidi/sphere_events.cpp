@@ -216,16 +216,16 @@ Routine VidUrOredidiFireSphereController::OnEvent(SlotInfoGameStart result) {
 
   SetSphereEventState(slotEventAnimation, kFireEnds);
   ActiveCharacter(true);
-  StartRoutine(
-      VidUrOredidiFadeEffect::FadeInOut(controller->object, false, 1, [this] { FadeOutEnd(); }));
+  StartRoutine(FadeOut());
   spinSphereEndEffect->SetActive(true);
   if (!spinSphereEndEffetSound || !spinSphereEndEffetSound->clip) co_return;
   spinSphereEndEffetSound->PlayOneShot(spinSphereEndEffetSound->clip);
   co_await Seconds(spinSphereEndEffetSound->clip->length);
 }
 
-void VidUrOredidiFireSphereController::FadeOutEnd() {
-  VidUrOredidiFadeEffect::FadeSetting(*controller->object, true);
+Routine VidUrOredidiFireSphereController::FadeOut() {
+  co_await BonusEffects::FadeInOut(controller->object, false, 1, true);
+  BonusEffects::FadeSetting(*controller->object, true, true);
   controller->object->SetActive(false);
   spinSphereEndEffect->SetActive(false);
 }

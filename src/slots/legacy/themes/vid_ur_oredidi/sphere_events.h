@@ -71,7 +71,7 @@ class VidUrOredidiFireSphereController : public SlotGameStateExtend {
 
   Routine Enter(Ref<SlotGameStateBase> state) override;
   void OnSpinEnd() { spinEnd = true; }
-  void FadeOutEnd();
+  Routine FadeOut();
   void ActiveCharacter(bool isShown);
 
  private:

@@ -48,18 +48,11 @@ void PharaohExtendReelManager::PutUp(const Grid<int>& strips) {
   ReelStripsSetActive(true);
   InitReelStrips(strips, machine.Row, machine.Col);
   ShowExtendReelManager();
-  CopyReelSpeed();
+  reelManager->CopySpeed(*mainReelManager);
 }
 
 void PharaohExtendReelManager::ReelStripsSetActive(bool active) {
   for (const auto& reel : reelManager->reelStripsList) reel->object->SetActive(active);
-}
-
-void PharaohExtendReelManager::CopyReelSpeed() {
-  reelManager->movingTime = mainReelManager->movingTime;
-  reelManager->stopTimeGab = mainReelManager->stopTimeGab;
-  for (int i = 0; i < reelManager->ReelCount(); ++i)
-    reelManager->Reel(i).maxSpeed = mainReelManager->Reel(i).maxSpeed;
 }
 
 void PharaohExtendReelManager::AddSendMessageTarget(Ref<SceneObject> target) {

@@ -26,7 +26,6 @@ class PharaohExtendReelManager : public Component {
   void HideExtendReelManager() { reelManager->UseReelManager(false); }
   void ShowMainReelManager() { mainReelManager->UseReelManager(true); }
   void HideMainReelManager() { mainReelManager->UseReelManager(false); }
-  void CopyReelSpeed();
 
   void ClearSendMessageTarget() { reelManager->OnSendMessageTargets.clear(); }
   void AddSendMessageTarget(Ref<SceneObject> target);
