@@ -9,8 +9,8 @@ enum class TICKET_GRADE : int32_t;
 
 namespace client {
 
-// Handles the lobby server's notices in every scene. Also sends the requests that are not awaited,
-// and handles their answers.
+// Listens to the lobby server in every scene, for all that ON_LOBBY defines. Also sends the
+// requests that are not awaited.
 class LobbyNetworkHandler : public SceneCommonMsgHandler {
   COMPONENT(LobbyNetworkHandler, SceneCommonMsgHandler)
  public:

@@ -1,3 +1,4 @@
+#include "app/data/hot_time.h"
 #include "app/data/player_prefs.h"
 #include "app/hub/context_manager.h"
 #include "app/hub/data.h"
@@ -27,6 +28,7 @@
 #include "protocol/Kavrin/Lobby/GameDisplayInfo_Fyxcoin_Req.h"
 #include "protocol/Kavrin/Lobby/HoldemEnterGame_Ans.h"
 #include "protocol/Kavrin/Lobby/HoldemEnterGame_Req.h"
+#include "protocol/Kavrin/Lobby/HotTimeEvent_Ntf.h"
 #include "protocol/Kavrin/Lobby/LeaveGame_Ans.h"
 #include "protocol/Kavrin/Lobby/LeaveGame_Req.h"
 #include "protocol/Kavrin/Lobby/ServerNotice_Ntf.h"
@@ -177,6 +179,19 @@ TEST_F(LobbySceneTest, WhatTheBarsShowCanBeTouched) {
   Ref<SceneObject> rooms = Root()->ChannelBottomScript->RoomListBtn->object;
   EXPECT_GT(LocalToScreen(*rooms, {}).y, rooms->Size().y / 2) << "not all of it is on the screen";
   EXPECT_TRUE(app.Shows("Bonus"));
+}
+
+TEST_F(LobbySceneTest, ALinkFromChannelsToChannelsBringsTheirHotTimeAndMusic) {
+  HotTimeDatas& hotTime = Managers::Data().HotTimeEvent();
+  hotTime.HotTimeEVent = HotTimeEvent_Ntf();
+  ASSERT_TRUE(Open());
+  ASSERT_TRUE(IsAt(BottomGameTab::Slot));
+  ASSERT_TRUE(GoToHoldem(BottomGameTab::PokerChip));
+  EXPECT_EQ(hotTime.curGameCode, GAME_CODE_HOLDEM);
+  Managers::QuickMenu().SetQuickLinkData(QuickMenuLinkMgr::MoveLobby{
+      .GameCode = GAME_CODE_TAISAI, .ChannelMode = CARD_GAME_CHANNEL_MODE::POKERCHIP});
+  EXPECT_TRUE(app.Until([&] { return hotTime.curGameCode == GAME_CODE_TAISAI; }, 5));
+  EXPECT_TRUE(app.Until([] { return Managers::Sound().IsBgmPlaying("TS_Lobby_BGM_Loop"); }, 5));
 }
 
 TEST_F(LobbySceneTest, OnlyOneChangeAtATime) {

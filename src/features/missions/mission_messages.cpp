@@ -1,0 +1,66 @@
+// What the lobby server says of missions and lucky bonuses.
+#include "app/base/event.h"
+#include "app/navigation/locator_helper.h"
+#include "app/screen.h"
+#include "features/missions/lucky/lucky_bonus_datas.h"
+#include "features/missions/lucky/lucky_bonus_task.h"
+#include "features/missions/mission_datas.h"
+#include "features/missions/mission_popups.h"
+#include "features/profile/dialogs.h"
+#include "lobby/flows/on_lobby.h"
+#include "lobby/scene/lobby_commands.h"
+#include "protocol/Kavrin/ErrorCode.h"
+#include "protocol/Kavrin/Lobby/DailyMissionComplete_Ntf.h"
+#include "protocol/Kavrin/Lobby/LuckyBonusInfo_Req.h"
+
+namespace client {
+
+using namespace Kavrin::Lobby;
+using Kavrin::ErrorCode;
+
+ON_LOBBY(DailyMissionComplete_Ntf) {
+  Managers::Command().InvokeCommand(MissionProgressCommand(m->mission));
+  if (m->mission.processCount < m->mission.completeCount) return;
+  bool isInGame = LocatorHelper::IsInGame();
+  PopupMissionNotice::Open(isInGame ? 1 : 0);
+  if (isInGame) return;
+  Managers::Data().Mission().IsRemainRewardMission = true;
+  Managers::Command().InvokeCommand(LobbyMissionNewCommnad());
+}
+
+namespace {
+
+// The server may have paid a bonus whose answer was lost with the connection.
+Routine ReloadLuckyBonuses() {
+  auto answer = co_await NetworkHelper::SendToLobbyServer(LuckyBonusInfo_Req());
+  if (answer->errorCode != 0) co_return;
+  Managers::Data().LuckyBonus().Set(*answer);
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_BONUS_GAME);
+}
+
+}  // namespace
+
+ON_LOBBY(LuckyBonusCollect_Ans) {
+  using LocalizeWapper::GetString;
+  Managers::Indicator().ShowLoading(false);
+  switch (ErrorCode(m->errorCode)) {
+    case ErrorCode::ErrorCode_LuckyBonus_OverCoin:
+      Managers::Popup().CreateBasicMsgPopup(
+          GetString("INVENTORY_CANNOT_COLLECT_TITLE"),
+          LocalizeWapper::Format("INVENTORY_CANNOT_COLLECT",
+                                 GetString("INVENTORY_CANNOT_COLLECT_POCKERCHIP")));
+      break;
+    case ErrorCode::ErrorCode_LuckyBonus_Cannot_Collect_Yet:
+      Managers::Popup().CreateBasicMsgPopup(GetString("POPUP_COMMON_ALARM_TITLE"),
+                                            GetString("TEXT_BONUS_CANNOT_COLLECT"));
+      Forget(ReloadLuckyBonuses());
+      break;
+    case ErrorCode::ErrorCode_Result_OK:
+      Managers::Data().LuckyBonus().DailyCasinoBettingAmount = m->dailyCasinoBettingAmount;
+      Forget(LuckyBonusTask::OpenLuckyBonusAsync(m));
+      break;
+    default: Forget(Dialogs::TellErrorCode(m->errorCode));
+  }
+}
+
+}  // namespace client
