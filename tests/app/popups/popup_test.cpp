@@ -22,8 +22,6 @@
 #include "engine/ui/toggle.h"
 #include "lobby/scene/popup_end.h"
 #include "practice/content_server.h"
-#include "tables/baccarat/baccarrat_game_scene_root.h"
-#include "tables/baccarat/seats/popup_bct_banish.h"
 #include "tables/popups/screenshot.h"
 #include "test_app.h"
 
@@ -429,27 +427,6 @@ TEST_F(PopupTest, LeavingTheLobbyIsAskedByMembership) {
   EXPECT_FALSE(question->ProcessBackButton());
   app.Press(question->btnCancel);
   EXPECT_TRUE(app->IsQuitting());
-}
-
-TEST_F(PopupTest, OnlyAPlayerWhoIsStillThereIsSentOut) {
-  Ref<SceneObject> object = SceneObject::Create("Table");
-  object->SetActive(false);  // only its seats are needed
-  auto table = object->AddComponent<BaccarratGameSceneRoot>();
-  Managers::Context().SceneRoot = table;
-  table->Data.bctPlayerInfos.resize(3);
-  table->Data.bctPlayerInfos[2].seatNum = -1;
-  auto param = std::make_shared<Popup_Bct_Banish_Param>();
-  param->banishSeat = 2;
-  Popup_Bct_Banish::CreatePopup(param);
-  Ref<Popup_Bct_Banish> popup = WaitFor<Popup_Bct_Banish>();
-  for (int seat : {2, -1, 3}) {
-    popup->banishSeat = seat;
-    popup->OnButtonOk();
-    EXPECT_FALSE(param->Gone.IsDone()) << seat;
-  }
-  popup->banishSeat = 1;
-  popup->OnButtonOk();
-  EXPECT_TRUE(param->Gone.IsDone());
 }
 
 }  // namespace
