@@ -26,8 +26,7 @@ Routine SlotMachine1024::WildSplashState() {
 
   wildDimdPanel->SetActive(false);
   hitSymbolsCoroutine = StartRoutine(ShowWildFeatureWiningLines());
-  int64_t win = Info->SpinResult.WinCoinsFeature;
-  co_await HitFeatureWin(*this, win, IsFree() ? Info->TotalWinCoins : win);
+  co_await HitFeatureWin(*this);
   co_await Seconds(wildShowingDelayTime);
   mouseSpine->FeatureEnd(CurrentReelMode);
   co_await Seconds(featureEndDelayTime);

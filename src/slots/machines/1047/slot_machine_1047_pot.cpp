@@ -78,7 +78,7 @@ Routine SlotMachine1047::PotWheelState() {
   skipResult = false;
   StartRoutine(ReadyToResultSkip(RESULT_SKIP_DELAY));
   if (IsBigWin(paidCoins)) wheel->HitBigwin();
-  co_await HitFeatureWin(*this, paidCoins, paidCoins);
+  co_await HitFeatureWin(*this);
   DispatchEnableSpinButton(false);
   ControlTopAndBottomUI(true, true, false, true);
   SelectWinSounds(*this, kBaseJukebox);

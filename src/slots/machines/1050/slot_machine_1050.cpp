@@ -198,10 +198,9 @@ Routine SlotMachine1050::WheelEndState() {
   co_await Seconds(resultEndDuration);
   HitScatterSymbols();
   co_await Seconds(resultHitSymbolDuration);
-  int64_t prize = Info->SpinResult.WinCoinsFeature;
   skipResult = false;
   StartRoutine(ReadyToResultSkip(RESULT_SKIP_DELAY));
-  co_await HitFeatureWin(*this, prize, prize);
+  co_await HitFeatureWin(*this);
   co_await NextFrame();
   Play(baseBGM);
   wheel->IdleSpin();

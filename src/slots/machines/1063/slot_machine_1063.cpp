@@ -327,7 +327,7 @@ Routine SlotMachine1063::PlayPotFeature() {
   co_await wheelView->Play(WheelMode::Jackpot, Info->JackpotWheelIndex, false);
   const SpinResult& result = Info->SpinResult;
   jackpotHUD->Hit(result.JackpotGrade);
-  co_await HitJackpot(result.JackpotGrade, result.WinCoinsJackpot, result.WinCoinsJackpot);
+  co_await HitJackpot(result.JackpotGrade, result.WinCoinsJackpot, Info->TotalWinCoins);
   wheelView->End();
   transition.Stop();
   potTransition->SetActive(false);

@@ -473,7 +473,7 @@ Routine SlotMachine1065::JackpotPickGameState() {
   jackpotPick->SetPickTextObject();
   jackpotPick->SetActive(false);
   pickGameRoot->SetActive(false);
-  co_await HitFeatureWin(*this, prize, prize);
+  co_await HitFeatureWin(*this, prize, prize + Info->TotalWinCoins);
   Play(bgmBase);
   EarnCoins(prize);
   NextState(std::exchange(afterEnterFreeSpin, false) ? SlotMachineState::SCATTER

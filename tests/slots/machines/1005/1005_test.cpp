@@ -10,7 +10,8 @@ namespace slots::s1005 {
 namespace {
 
 // The player would always end on a grade that the pot can't afford.
-MACHINE_CASE(1005, .avoid = {"Silver", "Gold"})
+MACHINE_CASE(1005, .asksInAuto = {{"ChoiceStartState", "he chooses a wheel"}},
+             .avoid = {"Silver", "Gold"})
 
 TEST(Machine1005, ANegativePotStillPaysForTheFreeWheel) {
   SlotRig<SlotMachine1005> rig(1005);

@@ -12,7 +12,7 @@
 namespace slots::s1053 {
 namespace {
 
-MACHINE_CASE(1053, .avoid = {"lockObject"})
+MACHINE_CASE(1053, .asksInAuto = {{"BingoState", "he starts the wheel"}}, .avoid = {"lockObject"})
 
 using Values = std::map<int, int64_t>;  // by index
 

@@ -8,7 +8,7 @@
 namespace slots::s1055 {
 namespace {
 
-MACHINE_CASE(1055)
+MACHINE_CASE(1055, .asksInAuto = {{"TopDollarFeatureStart", "he picks a card"}})
 
 using Acts = std::vector<std::string>;
 

@@ -7,7 +7,8 @@
 namespace slots::s1063 {
 namespace {
 
-MACHINE_CASE(1063)
+MACHINE_CASE(1063, .asksInAuto = {{"FreespinStartState", "he starts the wheel"},
+                                  {"PostFeatureState", "he starts the wheel"}})
 
 SpinData SpinWith(std::vector<int> syms, std::map<size_t, int64_t> extras) {
   SpinData spin{.extras = std::vector<int64_t>(43), .syms = std::move(syms)};

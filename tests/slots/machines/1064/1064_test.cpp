@@ -12,7 +12,7 @@ namespace {
 using Kind = SlotMachine1064::FeatureKind;
 using Words = std::vector<std::string>;
 
-MACHINE_CASE(1064)
+MACHINE_CASE(1064, .asksInAuto = {{"OnPickFeature", "he picks coins"}})
 
 struct PotRig : SlotRig<SlotMachine1064> {
   PotRig() : SlotRig(1064) {

@@ -7,7 +7,8 @@
 namespace slots::s1065 {
 namespace {
 
-MACHINE_CASE(1065)
+MACHINE_CASE(1065, .asksInAuto = {{"JackpotPickGameState", "he picks tiles"},
+                                  {"ResultEndState", "he starts the wheel"}})
 
 using Acts = std::vector<std::string>;
 

@@ -64,7 +64,9 @@ void PlayRoundsByHand(const MachineOptions& options) {
 
 void PlayRounds(const MachineOptions& options, PlayStyle style) {
   MachinePlayer player(options);
-  if (player.Enter()) PlayEachRound(player, style);
+  if (!player.Enter() || !PlayEachRound(player, style) || style != PlayStyle::Automatic) return;
+  for (const auto& [state, reason] : options.asksInAuto)
+    EXPECT_TRUE(player.HasAskedInAuto(state) && !reason.empty()) << state << " in .asksInAuto";
 }
 
 void Soak(const MachineOptions& options) {

@@ -21,6 +21,8 @@ constexpr double kLongestState = 300;   // seconds; a state that lasts longer ha
 constexpr double kLongestRound = 3600;  // states that follow each other for longer run in a circle
 constexpr double kPatienceByHand = 1, kPatienceInAuto = 30, kPatienceBeforeSpin = 20;
 constexpr double kPatienceInPlainSpin = 10;  // it seldom asks, and reading the screen is slow
+constexpr double kLongestCount = 15;         // of the total win, after the round
+constexpr double kLongestPopup = 15;         // that closes by itself
 constexpr int kMostLeavings = 6;             // in a round
 
 SlotGameProcess& Process() { return SlotGameProcess::Instance(); }
@@ -48,6 +50,10 @@ MachinePlayer::~MachinePlayer() = default;
 
 practice::SlotGame& MachinePlayer::Game() {
   return practice::SlotDealer::Current().Game(account_, options_.id);
+}
+
+int64_t MachinePlayer::Balance() const {
+  return account_.account.coin * 1000 + account_.account.coinFloat;
 }
 
 bool MachinePlayer::Fail(std::string_view what) {
@@ -89,6 +95,7 @@ bool MachinePlayer::Enter() {
 // As when the connection is lost: in any state, and without the machine's consent.
 bool MachinePlayer::Leave() {
   machine_->Pause();
+  barHasWholeRound_ = false;
   return LeaveMachine(app) || Fail("the machine can't be left");
 }
 
@@ -97,6 +104,11 @@ void MachinePlayer::OnStateChange(const std::string& state) {
   states.push_back(state);
   everEntered_.insert(state);
   lastChange_ = Clock::Real();
+  // A free game, or a link game that has waited for its end, may have a total of its own.
+  if (state == SlotMachineState::FREESPIN_START ||
+      (state == SlotMachineState::LINK_RESPIN_SCATTER &&
+       std::ranges::count(states, SlotMachineState::FREESPIN_END) > 0))
+    balanceBeforeLastGame_ = Balance();
 }
 
 // --- rounds
@@ -113,11 +125,13 @@ void MachinePlayer::Begin(const std::string& round, PlayStyle style) {
   acts.clear();
   answersAtBegin_ = answersAtLeaving_ = Game().Answers();
   timesLeft_ = 0;
+  barHasWholeRound_ = true;
   lastChange_ = Clock::Real();
   practice::NamedRounds& rounds = practice::NamedRounds::Current();
   rounds.ClearRequests();
   EXPECT_TRUE(round.empty() || rounds.Request(round)) << "there is no round " << round;
   if (options_.beforeSpin) options_.beforeSpin(*this);
+  balanceBeforeWins_ = balanceBeforeLastGame_ = Balance() - Game().TotalBet();
   auto pressSpin = [this] {
     if (PressSpinButton()) return true;
     if (Clock::Frame() % 60 == 0) client::ConfirmNewDay();
@@ -147,13 +161,20 @@ bool MachinePlayer::Finish() {
   };
   if (!PlayUntil(isOver)) return false;
   practice::NamedRounds::Current().ClearRequests();
-  int64_t balance = account_.account.coin * 1000 + account_.account.coinFloat;
+  int64_t balance = Balance();
   if (Process().TotalBit() != balance || machine_->Info->coins != balance)
     return Fail(Format("the operator's balance is {0:N0}, the host's {1:N0}, the machine's {2:N0}",
                        balance, Process().TotalBit(), machine_->Info->coins));
   if (machine_->CurrentReelMode != ReelMode::Regular)
     return Fail(Format("the reel mode stays {0}", machine_->CurrentReelMode));
-  return true;
+  return style_ != PlayStyle::ByHand || !barHasWholeRound_ || ShowsWhatItPaid();
+}
+
+bool MachinePlayer::ShowsWhatItPaid() {
+  const int64_t all = Balance() - balanceBeforeWins_, last = Balance() - balanceBeforeLastGame_;
+  auto shown = [this] { return machine_->MachineUI->GetTotalWinCoins(); };
+  return app.Until([&] { return shown() == all || shown() == last; }, kLongestCount) ||
+         Fail(Format("the total win is {0:N0}, but {1:N0} were paid", shown(), all));
 }
 
 // A new state is current before it begins, and the host is told only when it begins.
@@ -199,6 +220,7 @@ bool MachinePlayer::Act() {
   if (IsIdle()) {  // a round may have several paid spins
     if (waited < kPatienceByHand || !Game().IsInRound()) return false;
     if (options_.beforeSpin) options_.beforeSpin(*this);
+    barHasWholeRound_ = false;
     return PressSpinButton() || PressOffered();
   }
   if (options_.act && options_.act(*this)) return true;
@@ -206,8 +228,22 @@ bool MachinePlayer::Act() {
                     : Game().RoundName().empty()   ? kPatienceInPlainSpin
                                                    : kPatienceByHand;
   if (waited < patience) return false;
-  // Some features wait for the spin button.
-  return PressOffered() || (waited >= kPatienceBeforeSpin && PressSpinButton());
+  // Some features wait for the spin button, but none in auto spin.
+  return PressOffered() ||
+         (style_ != PlayStyle::Automatic && waited >= kPatienceBeforeSpin && PressSpinButton());
+}
+
+// What closes by itself is left alone; what doesn't must be a choice that is the player's.
+bool MachinePlayer::NeedsHandInAuto(const ScreenItem& control) {
+  if (Game().AwaitsPlayer()) return true;
+  const std::string& state = machine_->CurrentState;
+  askedInAuto_.insert(state);
+  if (options_.asksInAuto.contains(state)) return true;
+  if (std::exchange(askedFor_, control.text) != control.text) askedSince_ = Clock::Real();
+  if (Clock::Real() - askedSince_ < kLongestPopup) return false;
+  Fail(Format("{0} waits for \"{1}\" in auto spin, and .asksInAuto doesn't list it", state,
+              control.text));
+  return true;
 }
 
 bool MachinePlayer::PressOffered(std::string_view words) {
@@ -218,7 +254,14 @@ bool MachinePlayer::PressOffered(std::string_view words) {
       if (item.control && item.usable && !item.outOfView && IsPartOfGame(item, options_.avoid) &&
           item.text.find(words) != item.text.npos)
         offered.push_back(&item);
-  return !offered.empty() && offered[presses_++ % offered.size()]->Press().empty();
+  if (offered.empty()) {
+    askedFor_.clear();
+    return false;
+  }
+  const ScreenItem& chosen = *offered[presses_ % offered.size()];
+  if (style_ == PlayStyle::Automatic && !NeedsHandInAuto(chosen)) return false;
+  ++presses_;
+  return chosen.Press().empty();
 }
 
 bool MachinePlayer::PressSpinButton() {

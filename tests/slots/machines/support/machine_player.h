@@ -26,6 +26,9 @@ struct MachineOptions {
   int id = 0;
   // States of the machine that no round leads to, each with the reason.
   std::map<std::string, std::string> unreached;
+  // States in which auto spin waits for the player though the operator awaits no choice of his,
+  // each with the reason.
+  std::map<std::string, std::string> asksInAuto;
   // Controls that the player leaves alone, by a part of their object's name or of their text.
   std::vector<std::string> avoid;
   // Before each press of the spin button, such as marking the numbers of a keno board.
@@ -50,7 +53,8 @@ class MachinePlayer {
 
   // A round from the press on the spin button to its end; without a name the dealer chooses.
   [[nodiscard]] bool Play(const std::string& round, PlayStyle style = PlayStyle::ByHand);
-  // The same in parts. Finish checks that the machine is idle and the balances agree.
+  // The same in parts. Finish checks that the machine is idle, that the balances agree, and that
+  // the bar shows what the round has paid.
   void Begin(const std::string& round, PlayStyle style = PlayStyle::ByHand);
   [[nodiscard]] bool PlayUntil(const std::function<bool()>& condition);
   // Presses nothing until the game offers the control with these words, and then that one.
@@ -63,6 +67,8 @@ class MachinePlayer {
   }
   client::practice::SlotGame& Game();  // the operator's side
   bool HasEntered(const std::string& state) const { return everEntered_.contains(state); }
+  // Whether auto spin has waited for his hand in that state, without a choice of his to make.
+  bool HasAskedInAuto(const std::string& state) const { return askedInAuto_.contains(state); }
 
  private:
   bool Download();
@@ -72,6 +78,9 @@ class MachinePlayer {
   bool ShouldLeave();
   bool PressOffered(std::string_view words = {});
   bool PressSpinButton();
+  int64_t Balance() const;  // the operator's
+  bool ShowsWhatItPaid();
+  bool NeedsHandInAuto(const client::ScreenItem& control);
   bool Fail(std::string_view what);
 
   MachineOptions options_;
@@ -79,12 +88,16 @@ class MachinePlayer {
   Ref<SlotMachine> machine_;
   Object listener_;
   bool isDownloaded_ = false;
-  std::set<std::string> everEntered_;
+  std::set<std::string> everEntered_, askedInAuto_;
 
   std::string round_;
   PlayStyle style_ = PlayStyle::ByHand;
   int answersAtBegin_ = 0, answersAtLeaving_ = 0, timesLeft_ = 0;
+  int64_t balanceBeforeWins_ = 0, balanceBeforeLastGame_ = 0;
+  bool barHasWholeRound_ = true;  // not after a visit elsewhere, nor with a second paid spin
   double lastChange_ = 0, lastAction_ = 0;
+  std::string askedFor_;
+  double askedSince_ = 0;
   size_t presses_ = 0;
 };
 
