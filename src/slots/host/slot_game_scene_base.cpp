@@ -25,6 +25,7 @@
 #include "net/broadcaster.h"
 #include "protocol/Kavrin/Lobby/LeaveGame_Ans.h"
 #include "protocol/Kavrin/Lobby/OverMoney_Ntf.h"
+#include "protocol/Kavrin/Lobby/RankingID.h"
 #include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
 #include "protocol/Kavrin/Lobby/Slot_GoldSavingBank_Ntf.h"
 #include "protocol/Kavrin/Lobby/Slot_GoldSystemEventRate_Ans.h"
@@ -43,7 +44,7 @@ using namespace Kavrin::Lobby;
 
 namespace {
 
-constexpr int kSlotRanking = 5;
+constexpr int kSlotRanking = static_cast<int>(RankingID::RankingSlot);
 
 // On a screen taller than 16:9 the help scales with the width, otherwise with the height.
 void FitHelp(SceneObject& help) {
@@ -65,28 +66,17 @@ Routine SlotGameScene_Base::SetUp() {
 }
 
 void SlotGameScene_Base::OnEnabled() {
-  NetworkBroadcaster::On<Kavrin::Lobby::Slot_Init_Ans>().Add(this,
-                                                             &SlotGameScene_Base::Slot_Init_Ans);
-  NetworkBroadcaster::On<Slot_Leave_Room_Ans>().Add(this, &SlotGameScene_Base::OnLeaveRoom);
-  NetworkBroadcaster::On<Slot_GoldSystemEventRate_Ans>().Add(this,
-                                                             &SlotGameScene_Base::OnSavingRate);
-  NetworkBroadcaster::On<Slot_GoldSavingBank_Ntf>().Add(this, &SlotGameScene_Base::OnSavingBank);
-  NetworkBroadcaster::On<Kavrin::Lobby::OverMoney_Ntf>().Add(this,
-                                                             &SlotGameScene_Base::OverMoney_Ntf);
-  NetworkBroadcaster::On<Restriction_Status_Ntf>().Add(this, &SlotGameScene_Base::OnRestriction);
+  auto on = [this]<class M>(void (SlotGameScene_Base::*handler)(Msg<M>)) {
+    NetworkBroadcaster::On<M>().AddUntilDisabled(this, handler);
+  };
+  on(&SlotGameScene_Base::Slot_Init_Ans);
+  on(&SlotGameScene_Base::OnLeaveRoom);
+  on(&SlotGameScene_Base::OnSavingRate);
+  on(&SlotGameScene_Base::OnSavingBank);
+  on(&SlotGameScene_Base::OverMoney_Ntf);
+  on(&SlotGameScene_Base::OnRestriction);
   Managers::NetworkReachability().OnNetworkReachability_ResetGameState.AddUntilDisabled(
       this, [] { SlotGameProcess::Instance().IsClosed = true; });
-}
-void SlotGameScene_Base::OnDisabled() {
-  NetworkBroadcaster::On<Kavrin::Lobby::Slot_Init_Ans>().Remove(this,
-                                                                &SlotGameScene_Base::Slot_Init_Ans);
-  NetworkBroadcaster::On<Slot_Leave_Room_Ans>().Remove(this, &SlotGameScene_Base::OnLeaveRoom);
-  NetworkBroadcaster::On<Slot_GoldSystemEventRate_Ans>().Remove(this,
-                                                                &SlotGameScene_Base::OnSavingRate);
-  NetworkBroadcaster::On<Slot_GoldSavingBank_Ntf>().Remove(this, &SlotGameScene_Base::OnSavingBank);
-  NetworkBroadcaster::On<Kavrin::Lobby::OverMoney_Ntf>().Remove(this,
-                                                                &SlotGameScene_Base::OverMoney_Ntf);
-  NetworkBroadcaster::On<Restriction_Status_Ntf>().Remove(this, &SlotGameScene_Base::OnRestriction);
 }
 
 // --- loading ------------------------------------------------------------------------------------

@@ -42,7 +42,6 @@ class SlotGameScene_Base : public SceneRootBase {
  protected:
   void OnCreated() override;
   void OnEnabled() override;
-  void OnDisabled() override;
 
   virtual void OnGameLoadingComplete();
   virtual void LoadPrefabs();

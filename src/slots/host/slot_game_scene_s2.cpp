@@ -157,11 +157,8 @@ Routine SlotGameScene_S2::SetSkins(int gameID) {
 
 void SlotGameScene_S2::OnEnabled() {
   Base::OnEnabled();
-  NetworkBroadcaster::On<Kavrin::Lobby::Slot_S2_Ans>().Add(this, &SlotGameScene_S2::Slot_S2_Ans);
-}
-void SlotGameScene_S2::OnDisabled() {
-  Base::OnDisabled();
-  NetworkBroadcaster::On<Kavrin::Lobby::Slot_S2_Ans>().Remove(this, &SlotGameScene_S2::Slot_S2_Ans);
+  NetworkBroadcaster::On<Kavrin::Lobby::Slot_S2_Ans>().AddUntilDisabled(
+      this, &SlotGameScene_S2::Slot_S2_Ans);
 }
 
 void SlotGameScene_S2::OnDestroyed() {

@@ -73,7 +73,6 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
  protected:
   void OnCreated() override;
   void OnEnabled() override;
-  void OnDisabled() override;
   void OnDestroyed() override;
   void LoadPrefabs() override;
   void OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) override;

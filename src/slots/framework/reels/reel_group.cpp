@@ -5,6 +5,7 @@
 #include "engine/ui/description.h"
 #include "engine/ui/text_mesh.h"
 #include "slots/framework/foundation/string_utils.h"
+#include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/reels/base_reel.h"
 #include "slots/framework/reels/symbols/symbol.h"
 
@@ -60,6 +61,11 @@ void ReelGroup::SetBusy(bool busy) {
   if (spinState_ == busy) return;
   spinState_ = busy;
   OnSpinStateChange(busy);
+}
+
+Ref<ReelGroup> ReelGroup::OfMachineAround(const SceneObject& object) {
+  auto machine = object.GetComponentInParent<SlotMachine>(true);
+  return machine ? machine->object->GetComponentInChildren<ReelGroup>() : Ref<ReelGroup>();
 }
 
 void ReelGroup::SetPauseSpins(bool pause) {

@@ -46,6 +46,9 @@ class ReelGroup : public Component, public Describable {
   bool isSpinSkipOnce = false;
   Ref<ReelGroup> PrecedingReelGroup;  // stops first
 
+  // The first one of the machine that the object belongs to; none outside a machine.
+  static Ref<ReelGroup> OfMachineAround(const SceneObject& object);
+
   int Column() const { return static_cast<int>(reelInfoList.size()); }
   int GetCount() const { return Column(); }
   int Row() const { return mainSymbolsLength; }

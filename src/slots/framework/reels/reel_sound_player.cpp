@@ -27,7 +27,7 @@ void ReelSoundPlayer::OnEnabled() {
     if (!reelEffect) reelEffect = slotMachine_->object->GetComponentInChildren<ReelEffect>();
     if (reelEffect) listened_ = reelEffect->ReelGroup();
   } else {
-    if (!reelGroup) reelGroup = slotMachine_->object->GetComponentInChildren<ReelGroup>();
+    if (!reelGroup) reelGroup = ReelGroup::OfMachineAround(*object);
     listened_ = reelGroup;
   }
   if (listened_) listened_->OnStateEnd.Add(this, &ReelSoundPlayer::OnReelStateEnd);

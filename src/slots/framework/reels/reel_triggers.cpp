@@ -11,9 +11,7 @@ FIELDS(ReelModeMatchTrigger, regularRespinEnable, freeRespinEnable, regularMatch
        respinRegularMatchInfo, respinFreeMatchInfo, linkMatchInfo)
 
 void ReelStateTrigger::OnStarted() {
-  if (!reelGroup)
-    if (auto machine = object->GetComponentInParent<SlotMachine>(true))
-      reelGroup = machine->object->GetComponentInChildren<ReelGroup>();
+  if (!reelGroup) reelGroup = ReelGroup::OfMachineAround(*object);
   if (!reelGroup) return;
   auto& event =
       targetTiming == ReelStateTiming::Start ? reelGroup->OnStateStart : reelGroup->OnStateEnd;

@@ -8,6 +8,7 @@
 #include "features/events/ranking_datas.h"
 #include "lobby/scene/lobby_helper.h"
 #include "protocol/Kavrin/Lobby/PLACEMENT_TYPE.h"
+#include "protocol/Kavrin/Lobby/RankingID.h"
 #include "slots/host/posters/slot_posters.h"
 
 namespace client {
@@ -23,7 +24,7 @@ using enum SLOT_INDICATOR_TYPE;
 
 namespace {
 
-constexpr int kSlotRanking = 5;
+constexpr int kSlotRanking = static_cast<int>(Kavrin::Lobby::RankingID::RankingSlot);
 
 // Makes the copies that one section lists.
 struct Section {

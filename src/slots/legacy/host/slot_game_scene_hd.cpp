@@ -146,15 +146,12 @@ void SlotGameScene_HD::OnGameLoadingComplete() {
 
 void SlotGameScene_HD::OnEnabled() {
   Base::OnEnabled();
-  NetworkBroadcaster::On<Kavrin::Lobby::Slot_Start_Ans>().Add(this, &ThisClass::Slot_Start_Ans);
-  NetworkBroadcaster::On<Kavrin::Lobby::Slot_Step_Ans>().Add(this, &ThisClass::Slot_Step_Ans);
-  NetworkBroadcaster::On<Kavrin::Lobby::Slot_End_Ans>().Add(this, &ThisClass::Slot_End_Ans);
-}
-void SlotGameScene_HD::OnDisabled() {
-  Base::OnDisabled();
-  NetworkBroadcaster::On<Kavrin::Lobby::Slot_Start_Ans>().RemoveAllOf(this);
-  NetworkBroadcaster::On<Kavrin::Lobby::Slot_Step_Ans>().RemoveAllOf(this);
-  NetworkBroadcaster::On<Kavrin::Lobby::Slot_End_Ans>().RemoveAllOf(this);
+  NetworkBroadcaster::On<Kavrin::Lobby::Slot_Start_Ans>().AddUntilDisabled(
+      this, &ThisClass::Slot_Start_Ans);
+  NetworkBroadcaster::On<Kavrin::Lobby::Slot_Step_Ans>().AddUntilDisabled(
+      this, &ThisClass::Slot_Step_Ans);
+  NetworkBroadcaster::On<Kavrin::Lobby::Slot_End_Ans>().AddUntilDisabled(this,
+                                                                         &ThisClass::Slot_End_Ans);
 }
 
 void SlotGameScene_HD::OnDestroyed() {

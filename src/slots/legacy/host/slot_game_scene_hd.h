@@ -118,7 +118,6 @@ class SlotGameScene_HD : public SlotGameScene_Older {
  protected:
   void OnCreated() override;
   void OnEnabled() override;
-  void OnDisabled() override;
   void OnDestroyed() override;
   void OnFrame() override;
   void OnGameLoadingComplete() override;

@@ -308,7 +308,6 @@ void LinkFeatureItem1039::LinkRespinEnd() {
   ShowPart(fullPumpkinMark, false);
   ClearLandedSymbols();
   linkReelGroup->SetEnabled(true);
-  linkReelGroup->ignoreInterval = false;  // a full board has had no spin to use a forced stop up
   ClearStickyLinkSymbols();
   linkReelGroup->object->SetActive(false);
   IsLocked = false;

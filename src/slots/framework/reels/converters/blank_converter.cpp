@@ -65,7 +65,11 @@ void BlankConverter::OnJumpReelStripChange(Ref<BaseReel> reel) {
   int newIndex = reel->GetNewSymbolIndex(strip.CurrentIndex) + 1;
   LogDebug("OnReelStripChangedListener : last {0} / new  {1} / reel {2}", top, newIndex,
            reel->object->name);
-  std::optional<int> moved = GetGroupingCount(*reel, newIndex);
+  std::optional<int> moved =
+      FindSeam(*reel, newIndex,
+               {.kindOf = [this](const std::string& id) { return GroupOf(id); },
+                .heightOf = [this](int group) { return groups[group].count; }},
+               "grouping");
   newIndex = FindUpwardsInTurn(strip, moved.value_or(newIndex), blankSymbolID, top == blankSymbolID,
                                moved.has_value());
   strip.Jump(newIndex - reel->SubSymbolsHalfLength() - reel->mainSymbolsLength);
@@ -76,38 +80,6 @@ int BlankConverter::GroupOf(const std::string& id) const {
   for (size_t i = 0; i < groups.size(); ++i)
     if (std::ranges::count(groups[i].groupingSymbolIDs, id) > 0) return static_cast<int>(i);
   return -1;
-}
-
-// The position from which the strip completes the group that is cut at the top, and cuts none.
-// None: it may go on where it is.
-std::optional<int> BlankConverter::GetGroupingCount(const BaseReel& reel, int newIndex) const {
-  const ReelStrip& strip = reel.reelStrip;
-  int group = GroupOf(reel.symbols.back()->id), needCount = 0;
-  if (group >= 0) {
-    const GroupingSymbol& cut = groups[group];
-    needCount = cut.count - 1;
-    for (size_t cell = reel.symbols.size() - 1; cell-- > 0; --needCount)
-      if (std::ranges::count(cut.groupingSymbolIDs, reel.symbols[cell]->id) == 0) break;
-  }
-  int newGroup = GroupOf(strip.GetID(newIndex));
-  if (newGroup >= 0) {
-    int rest = 0;
-    for (int i = 0; i < groups[newGroup].count; ++i)
-      rest += GroupOf(strip.GetID(newIndex + i)) == newGroup;
-    newIndex += rest - needCount;
-  } else if (needCount != 0) {
-    const GroupingSymbol& cut = groups[group];
-    newIndex = FindUpwards(strip, newIndex, "grouping", [&](const std::string& id) {
-      return std::ranges::count(cut.groupingSymbolIDs, id) > 0;
-    });
-    newIndex += cut.count - needCount;
-  } else {
-    return {};
-  }
-  LogDebug(
-      "GetGroupingCount:: groupIndex = {0} newGroupINdex = {1}, needCount = {2}, newIndex = {3}",
-      group, newGroup, needCount, newIndex);
-  return newIndex;
 }
 
 }  // namespace slots

@@ -27,7 +27,6 @@ class BlankConverter : public Component {
   void OnConverting(Ref<BaseReel> reel);
   int GetPassChange(const BaseReel& reel) const;
   void OnJumpReelStripChange(Ref<BaseReel> reel);
-  std::optional<int> GetGroupingCount(const BaseReel& reel, int newIndex) const;
   int GroupOf(const std::string& id) const;  // -1: none
 
   Ref<ReelGroup> reelGroup_;

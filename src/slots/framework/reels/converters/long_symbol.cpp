@@ -87,4 +87,25 @@ void LongSymbol::TakeBackVisuals(std::vector<Ref<Symbol>>& changed) {
   }
 }
 
+std::optional<int> FindSeam(const BaseReel& reel, int newIndex, const TallSymbols& symbols,
+                            std::string_view what, bool isFirstCell) {
+  const ReelStrip& strip = reel.reelStrip;
+  int cut = symbols.kindOf(reel.symbols.back()->id), missing = 0;
+  if (cut >= 0) {
+    missing = symbols.heightOf(cut) - 1;
+    for (size_t cell = reel.symbols.size() - 1; !isFirstCell && cell-- > 0; --missing)
+      if (symbols.kindOf(reel.symbols[cell]->id) != cut) break;
+  }
+  if (int entering = symbols.kindOf(strip.GetID(newIndex)); entering >= 0) {
+    int rest = 0;
+    for (int i = 0; i < symbols.heightOf(entering); ++i)
+      rest += symbols.kindOf(strip.GetID(newIndex + i)) == entering;
+    return newIndex - missing + rest;
+  }
+  if (missing == 0) return {};
+  newIndex = FindUpwards(strip, newIndex, what,
+                         [&](const std::string& id) { return symbols.kindOf(id) == cut; });
+  return newIndex + symbols.heightOf(cut) - missing;
+}
+
 }  // namespace slots

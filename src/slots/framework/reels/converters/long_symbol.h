@@ -47,6 +47,18 @@ int FindUpwards(const ReelStrip& strip, int from, std::string_view what, F fits)
   return from;
 }
 
+// Of symbols that take several cells, each with its own rows or in several kinds.
+struct TallSymbols {
+  std::function<int(const std::string& id)> kindOf;  // -1: an ordinary symbol
+  std::function<int(int kind)> heightOf;
+};
+
+// Where a strip that replaces another goes on above the reel: a symbol that is cut at the top is
+// completed by the upper part of one of its kind, and a piece never follows an ordinary symbol.
+// None: it may go on at newIndex. isFirstCell: the top cell is the lowest of its symbol.
+std::optional<int> FindSeam(const BaseReel& reel, int newIndex, const TallSymbols& symbols,
+                            std::string_view what, bool isFirstCell = false);
+
 // The same for a reel on which every second cell is blank. A position that was chosen to complete a
 // symbol stays, unless it would bring a second blank.
 inline int FindUpwardsInTurn(const ReelStrip& strip, int from, const std::string& blankID,

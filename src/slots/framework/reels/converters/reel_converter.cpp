@@ -124,37 +124,19 @@ void ReelConverter::OnJumpReelStripChange(Ref<BaseReel> reel) {
   int cells = reel->mainSymbolsLength + reel->SubSymbolsHalfLength();
   int newIndex = strip.CurrentIndex + cells;
   std::optional<int> moved;
-  if (IsConfigured(column)) moved = GetNewIndexToJumpReelStrip(*reel, newIndex);
+  if (IsConfigured(column)) {
+    constexpr std::string_view names[] = {"long", "stack", "grouping"};
+    moved = FindSeam(*reel, newIndex,
+                     {.kindOf = [this](const std::string& id) { return KindOf(id); },
+                      .heightOf = [this](int) { return converter.count; }},
+                     names[static_cast<size_t>(converter.convertType)],
+                     IsLong() && reel->symbols.back()->id == converter.longSymbolID);
+  }
   newIndex = moved.value_or(newIndex);
   if (isBlank)
     newIndex = FindUpwardsInTurn(strip, newIndex, blankSymbolID,
                                  reel->symbols.back()->id == blankSymbolID, moved.has_value());
   strip.Jump(newIndex - cells);
-}
-
-// A symbol that is cut at the top is completed by the upper part of one of its kind; a piece never
-// follows an ordinary symbol. None: it may go on where it is.
-std::optional<int> ReelConverter::GetNewIndexToJumpReelStrip(const BaseReel& reel,
-                                                             int newIndex) const {
-  const ReelStrip& strip = reel.reelStrip;
-  const std::string& top = reel.symbols.back()->id;
-  int kind = KindOf(top), missing = 0;
-  if (kind >= 0) {
-    missing = converter.count - 1;
-    bool isHead = IsLong() && top == converter.longSymbolID;
-    for (size_t cell = reel.symbols.size() - 1; !isHead && cell-- > 0; --missing)
-      if (KindOf(reel.symbols[cell]->id) != kind) break;
-  }
-  if (int entering = KindOf(strip.GetID(newIndex)); entering >= 0) {
-    int rest = 0;
-    for (int i = 0; i < converter.count; ++i) rest += KindOf(strip.GetID(newIndex + i)) == entering;
-    return newIndex - missing + rest;
-  }
-  if (missing == 0) return {};
-  constexpr std::string_view names[] = {"long", "stack", "grouping"};
-  newIndex = FindUpwards(strip, newIndex, names[static_cast<size_t>(converter.convertType)],
-                         [&](const std::string& id) { return KindOf(id) == kind; });
-  return newIndex + converter.count - missing;
 }
 
 // The cells of the stop frame follow those that the reel shows now.

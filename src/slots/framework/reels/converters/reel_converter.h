@@ -65,7 +65,6 @@ class ReelConverter : public Component {
   void ConvertReelStrip(ReelStrip& strip) const;
   void AddSubstituteAndDelegateVisual(bool useCustom);
   void RemoveSubstituteVisual() { LongSymbol::TakeBackVisuals(visualSubstituteList_); }
-  std::optional<int> GetNewIndexToJumpReelStrip(const BaseReel& reel, int newIndex) const;
   void OnConvertSlowdown(BaseReel& reel, int reelIndex);
   bool IsConvertSlowdown(BaseReel& reel, int newIndex, int& pass);
   void OnNudgeConvert(BaseReel& reel);

@@ -56,9 +56,7 @@ float ReelEffectPreset::GetReelDuration(int index) const {
 // --- set-up
 
 Ref<slots::ReelGroup> ReelEffect::ReelGroup() {
-  if (!reelGroup)
-    if (auto machine = object->GetComponentInParent<SlotMachine>(true))
-      reelGroup = machine->object->GetComponentInChildren<slots::ReelGroup>();
+  if (!reelGroup) reelGroup = slots::ReelGroup::OfMachineAround(*object);
   return reelGroup;
 }
 int ReelEffect::ReelColumns() const { return reelGroup->Column(); }

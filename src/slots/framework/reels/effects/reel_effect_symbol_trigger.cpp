@@ -38,7 +38,7 @@ void ReelEffectSymbolTrigger::OnReelStateEnd(int reelIndex, ReelState state, Ref
 
 void ReelSymbolVisualChanger::OnCreated() {
   auto machine = object->GetComponentInParent<SlotMachine>(true);
-  if (!reelGroup) reelGroup = machine->object->GetComponentInChildren<ReelGroup>();
+  if (!reelGroup) reelGroup = ReelGroup::OfMachineAround(*object);
   if (!symbolTrigger) symbolTrigger = GetComponent<ReelEffectSymbolTrigger>();
   machine->OnChangeReelMode.Add(this, &ReelSymbolVisualChanger::OnChangeReelMode);
   if (symbolTriggerType == TriggerType::Appeared)

@@ -17,9 +17,7 @@ void ReelPrefabSpawner::OnStarted() {
 }
 
 Ref<slots::ReelGroup> ReelPrefabSpawner::ReelGroup() {
-  if (!reelGroup)
-    if (auto machine = object->GetComponentInParent<SlotMachine>(true))
-      reelGroup = machine->object->GetComponentInChildren<slots::ReelGroup>();
+  if (!reelGroup) reelGroup = slots::ReelGroup::OfMachineAround(*object);
   return reelGroup;
 }
 

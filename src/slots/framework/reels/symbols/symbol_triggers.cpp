@@ -37,9 +37,7 @@ void SymbolVisualTrigger::OnVisualActivationChangeHandler(Ref<Symbol> of,
 }
 
 void SymbolsAppearedTrigger::OnStarted() {
-  if (!reelGroup)
-    reelGroup = object->GetComponentInParent<SlotMachine>(true)
-                    ->object->GetComponentInChildren<ReelGroup>();
+  if (!reelGroup) reelGroup = ReelGroup::OfMachineAround(*object);
   targetSymbols_ = text::Split(targetSymbolChunk, ",");
   reelGroup->OnStateEnd.Add(this, &SymbolsAppearedTrigger::OnStateEnd);
 }
