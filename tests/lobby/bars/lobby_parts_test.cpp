@@ -8,6 +8,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/loop_list_view.h"
 #include "features/missions/mission_datas.h"
+#include "features/profile/avatar.h"
 #include "features/shop/shop_datas.h"
 #include "lobby/bars/lobby_scene_bottom_mission.h"
 #include "lobby/bars/lobby_scene_bottom_ranking.h"
@@ -26,6 +27,7 @@
 #include "protocol/Kavrin/Lobby/RankingBanner_Req.h"
 #include "protocol/Kavrin/Lobby/ViewCurrentDailyMission_Ans.h"
 #include "protocol/Kavrin/Lobby/ViewMissionPass_Ans.h"
+#include "startup/start_app.h"
 #include "tables/baccarat/rooms/baccarat_room_list.h"
 
 namespace client {
@@ -121,6 +123,20 @@ TEST(LobbySceneShopButton, FollowsTheOffers) {
   EXPECT_TRUE(button._animator->CurrentState().IsName("LimiteShopButton_Limite_Shot"));
   app.Run(70);
   EXPECT_TRUE(button._animator->CurrentState().IsName("LimiteShopButton_normal"));
+}
+
+TEST(LobbySceneTopMenu, ShowsThePlayersAvatarAndHisFrame) {
+  StartApp run;
+  run.SignIn();
+  ASSERT_TRUE(run.Reaches("Scene_Lobby"));
+  auto bar = World::Current().FindComponent<LobbySceneTopMenu>();
+  Kavrin::UserInfo_VPClient& me = MyInfo::Instance().userInfo_client;
+  me.curAvatarItemGroupCode = 1503;
+  me.curFrameItemGroupCode = 6001;
+  bar->UpdateAvatar();
+  bar->UpdateFrame();
+  EXPECT_EQ(bar->ImgAvata->ImgAvatar->sprite->name, "Avatar_Square_M_1503");
+  EXPECT_EQ(bar->FrameView->_imgFrame->sprite->name, "Frame_S_6001");
 }
 
 TEST(LobbySceneTopMenu, ABankWithoutALimitHasNoShare) {

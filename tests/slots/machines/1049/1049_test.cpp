@@ -37,6 +37,18 @@ TEST(Machine1049, LettersCompleteAJackpotWord) {
   EXPECT_FALSE(player.app.Shows("24:I of Mini") || player.app.Shows("24:Mini"));  // still closed
   ASSERT_TRUE(player.PlayUntil([&] { return player.app.Shows("Mini MI__"); }));
   ASSERT_TRUE(player.PlayUntil([&] { return player.app.Shows("Mini jackpot"); }));
+  Ref<ResultWinPopup1049> result;
+  ASSERT_TRUE(player.PlayUntil([&] {
+    result = PopupSystem::Instance().object->GetComponentInChildren<ResultWinPopup1049>();
+    return result != nullptr;
+  }));
+  EXPECT_TRUE(result->red->IsActive());
+  for (auto [green, purple, look] : {std::tuple(true, false, result->redGreen),
+                                     {false, true, result->redPurple},
+                                     {true, true, result->mega}}) {
+    result->Initialize(true, green, purple, 1, false, {});
+    EXPECT_TRUE(look->IsActive() && !result->red->IsActive());
+  }
   ASSERT_TRUE(player.Finish());
 }
 
