@@ -3,6 +3,7 @@
 #include <cxxabi.h>
 
 #include "engine/text/text.h"
+#include "platform_sdk/auth/auth.h"
 #include "platform_sdk/exception_handlers.h"
 
 namespace client {
@@ -10,6 +11,10 @@ namespace client {
 std::string VyrexException::Describe(std::string_view typeName) {
   std::string_view name = typeName.substr(typeName.find("VyrexException"));
   return "Exception of type '" + text::Replace(name, "::", ".") + "' was thrown.";
+}
+
+vyrex::AuthPlatform VyrexException::Auth::LinkLoginException::AuthPlatform() const {
+  return vyrex::Auth::ConvertToAuthPlatform(LinkResult->linkPlatform);
 }
 
 std::string detail::DescribeCurrentException() {

@@ -56,6 +56,7 @@ struct LinkLoginException : Thrown<LinkLoginException, vyrex::AuthResult> {
   Held<vyrex::LinkResult> LinkResult;
   LinkLoginException(Held<vyrex::LinkResult> link, Held<vyrex::AuthResult> result)
       : Thrown(std::move(result)), LinkResult(std::move(link)) {}
+  vyrex::AuthPlatform AuthPlatform() const;  // of the link
 };
 struct LinkException : Thrown<LinkException, vyrex::LinkResult> {
   vyrex::AuthPlatform AuthPlatfrom;

@@ -123,7 +123,10 @@ Routine VyrexIAPExceptionHandler::GiveUp(std::exception_ptr failure) {
     }
   }
   if (!isTold) co_await OpenPurchaseErrorPopup("Unknown Error");
-  co_await NetworkHelper::SendToLobbyServer(Kavrin::Lobby::PurchaseCancel_Req());
+  try {
+    co_await NetworkHelper::SendToLobbyServer(Kavrin::Lobby::PurchaseCancel_Req());
+  } catch (const TimeoutError&) {  // the player has been told already, and nothing depends on it
+  }
 }
 
 void VyrexIAPExceptionHandler::OnBuyProductIDException(const BuyProductIDException& e) {

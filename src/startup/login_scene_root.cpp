@@ -207,6 +207,9 @@ Routine LoginSceneRoot::LoginAsync(Held<vyrex::LinkResult> linkResult) {
     co_await InitializePush();
     co_await LoginManager->LoginAsync(true, false);
     co_return;
+  } catch (const VyrexException::Auth::LinkLoginException& e) {
+    VyrexAuthExceptionHandler::OnAuthLoginException({e.AuthPlatform(), e.Result});
+    co_return;
   } catch (const std::exception& e) {
     error = e.what();
   }

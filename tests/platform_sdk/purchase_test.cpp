@@ -138,6 +138,23 @@ TEST(PurchaseTest, GoodsArriveOnceWhereverTheProgramEnds) {
   }
 }
 
+TEST(PurchaseTest, AnOldPurchaseThatIsDeliveredMeanwhileAnswersNobody) {
+  Buyer run;
+  run.service.Disturb("/receipt", [](auto& answer) { answer = {.status = 502}; });
+  run.Play(vyrex::IAP::BuyProductID("krw_1100", "old"), "Pay");
+  run.service.DisturbNothing();
+  platform::FakeStore& store = run.device.store;
+  auto openSheet = store.onPurchase;
+  store.onPurchase = [&](const platform::StoreItem& item) {
+    store.Redeliver(store.Open().at(0).transactionId);
+    openSheet(item);
+  };
+  EXPECT_EQ(run.Buy("Pay").KobAlItemData->ProductId, kProduct);
+  ASSERT_EQ(run.payments.Orders().size(), 2u);
+  for (const auto& order : run.payments.Orders())
+    EXPECT_EQ(order.guid == "guid-1", order.productId == kProduct) << order.guid;
+}
+
 TEST(PurchaseTest, SecondPressBuysNothing) {
   Buyer run;
   Forget(vyrex::IAP::BuyProductID(kProduct, "first"));

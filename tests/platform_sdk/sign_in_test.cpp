@@ -162,6 +162,13 @@ TEST(SignInTest, ProvidersAreLinkedAndGivenBack) {
   std::string other = run.auth.GetPID();
   run.Finish(run.auth.Logout(true));
   EXPECT_FALSE(run.phone.gameServices.signedIn);
+  run.service.Disturb("/Link/" + other, [](auto& answer) { answer = {.status = 502}; });
+  run.Finish(run.auth.Login(AuthPlatform::Google));
+  EXPECT_FALSE(run.auth.ContainsProvider(AuthPlatform::Google));
+  run.Finish(run.auth.Logout(true));
+  EXPECT_FALSE(run.phone.gameServices.signedIn) << "also without the list of providers";
+  run.app.TookError("syntax error");
+  run.service.DisturbNothing();
 
   run.Finish(run.auth.Login(AuthPlatform::Device));
   run.Finish(run.auth.Link(AuthPlatform::FaceBook, true));
@@ -183,7 +190,10 @@ TEST(SignInTest, ProvidersAreLinkedAndGivenBack) {
   }
   ASSERT_TRUE(refused);
   EXPECT_EQ(refused->detailCode, 107008);
-  EXPECT_EQ(run.Finish(run.auth.Login(refused))->PlayFabId, other) << "the account that has it";
+  for (int code : {107008, 107003}) {
+    refused->detailCode = code;
+    EXPECT_EQ(run.Finish(run.auth.Login(refused))->PlayFabId, other) << "the account that has it";
+  }
   refused->detailCode = 107007;
   try {
     run.Finish(run.auth.Login(refused));
@@ -215,6 +225,7 @@ TEST(SignInTest, TheWebAccountsTokenIsRenewedUntilThatIsRefused) {
   EXPECT_EQ(Json::Parse(run.Sent("/GetRefreshAccessToken/").body)["AccessToken"].Text(), "first");
   EXPECT_EQ(ProtectedStore::Get("VyrexVanTryTok"), "next");
   run.app->Step(1790);
+  for (bool paused : {true, false}) run.app->OnPause(paused);  // the half hour goes on
   EXPECT_EQ(asked(), 1);
   refused = true;
   run.app->Step(20);
@@ -222,6 +233,28 @@ TEST(SignInTest, TheWebAccountsTokenIsRenewedUntilThatIsRefused) {
   EXPECT_FALSE(ProtectedStore::Has("VyrexVanTryTok"));
   run.app->Step(2000);
   EXPECT_EQ(asked(), 2);
+}
+
+TEST(SignInTest, TheWebAccountsTokenOutlivesALostNetworkButNotTheSignOut) {
+  PlatformApp run;
+  run.Start();
+  run.Finish(run.auth.Login(AuthPlatform::Device));
+  run.service.accounts[0].providers["VanTry"] = "web";
+  vyrex::Auth::SaveTokensFromLoginToken("at=first&it=I");
+  run.service.Disturb("/GetRefreshAccessToken/",
+                      [](auto& answer) { answer = {.status = 502, .body = "<html>"}; });
+  run.Finish(run.auth.Login(AuthPlatform::Device));
+  run.app.Run(1);
+  EXPECT_EQ(ProtectedStore::Get("VyrexVanTryTok"), "first");
+
+  run.service.DisturbNothing();
+  run.service.Disturb("/GetRefreshAccessToken/", [](auto& answer) {
+    answer = {.body = R"({"ResultCode":1,"AccessToken":"next","IDToken":"J"})", .delay = 5};
+  });
+  Forget(vyrex::Auth::RefreshVantryAccessToken());
+  run.Finish(run.auth.Logout(true));
+  run.app.Run(10);
+  EXPECT_FALSE(ProtectedStore::Has("VyrexVanTryTok"));
 }
 
 TEST(SignInTest, GameServicesAreAskedForAnIdTokenAndTelemetryLearnsThePlayer) {

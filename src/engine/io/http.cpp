@@ -107,6 +107,21 @@ bool IsLoopback(const std::string& host) {
   return host == "localhost" || host == "[::1]";
 }
 
+struct Address {
+  std::string text, scheme;  // the scheme is empty for a malformed address
+  bool isLoopback = false;
+
+  explicit Address(std::string_view url) {
+    for (unsigned char c : url)  // callers append names without escaping them
+      text += c > ' ' && c < 127 ? std::string(1, static_cast<char>(c)) : fmt::format("%{:02X}", c);
+    std::unique_ptr<CURLU, FreeUrl> parsed(curl_url());
+    if (curl_url_set(parsed.get(), CURLUPART_URL, text.c_str(), 0) != CURLUE_OK) return;
+    scheme = UrlPart(parsed.get(), CURLUPART_SCHEME);
+    isLoopback = IsLoopback(UrlPart(parsed.get(), CURLUPART_HOST));
+  }
+  bool IsPrivate() const { return scheme == "https" || (scheme == "http" && isLoopback); }
+};
+
 }  // namespace
 
 // --- one transfer: lives where curl works -------------------------------------------------------
@@ -179,23 +194,15 @@ class HttpTransfer {
   }
 
   void SetAddress() {
-    std::string address;  // callers append names without escaping them
-    for (unsigned char c : request_.url)
-      address +=
-          c > ' ' && c < 127 ? std::string(1, static_cast<char>(c)) : fmt::format("%{:02X}", c);
-    std::unique_ptr<CURLU, FreeUrl> url(curl_url());
-    if (curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0) != CURLUE_OK)
-      throw std::invalid_argument("the address is malformed");
-    std::string scheme = UrlPart(url.get(), CURLUPART_SCHEME);
-    bool loopback = IsLoopback(UrlPart(url.get(), CURLUPART_HOST));
-    if (scheme != "https" && !(scheme == "http" && loopback))
-      throw std::invalid_argument("the address is not https");
-    curl_easy_setopt(easy_, CURLOPT_URL, address.c_str());
+    const Address address(request_.url);
+    if (address.scheme.empty()) throw std::invalid_argument("the address is malformed");
+    if (!address.IsPrivate()) throw std::invalid_argument("the address is not https");
+    curl_easy_setopt(easy_, CURLOPT_URL, address.text.c_str());
     curl_easy_setopt(easy_, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(easy_, CURLOPT_REDIR_PROTOCOLS_STR, "https");
     curl_easy_setopt(easy_, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(easy_, CURLOPT_MAXREDIRS, 10L);
-    if (loopback) curl_easy_setopt(easy_, CURLOPT_NOPROXY, "*");
+    if (address.isLoopback) curl_easy_setopt(easy_, CURLOPT_NOPROXY, "*");
   }
 
   void SetBody() {
@@ -471,6 +478,8 @@ HttpCall Http::Send(HttpRequest request) {
   }
   return HttpCall(state);
 }
+
+bool Http::IsPrivate(std::string_view url) { return Address(url).IsPrivate(); }
 
 std::string Http::Escape(std::string_view text) {
   std::string escaped;

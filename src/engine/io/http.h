@@ -94,6 +94,9 @@ struct Http {
   static HttpCall Send(HttpRequest request);
   // For use in an address or a form: all but letters, digits and "-._~" as %XX.
   static std::string Escape(std::string_view text);
+  // Whether nobody on the way can read what goes to that address: https, or http to this machine.
+  // Requests go to no other; a page that gets a secret should neither.
+  static bool IsPrivate(std::string_view url);
 };
 
 }  // namespace engine

@@ -141,7 +141,8 @@ Task<AuthResult> Auth::AutoLogin() {
 }
 
 Task<AuthResult> Auth::LoginToLinkedAccountAlreadyClaimed(LinkResult linkResult) {
-  if (linkResult.GetErrorCode() != DetailCode::LinkedAccountAlreadyClaimed)
+  const DetailCode code = linkResult.GetErrorCode();
+  if (code != DetailCode::LinkedAccountAlreadyClaimed && code != DetailCode::AlreadyExists)
     co_return AuthResult{Result::Fail(Result::Error_Vyrex, "not LinkedAccountAlreadyClaimed")};
   LoginKeyStore::SaveSocialKey(linkResult.linkPlatform);
   co_return co_await Login(linkResult.linkPlatform);
@@ -246,8 +247,9 @@ Task<std::shared_ptr<VyrexAuthResult>> Auth::ConfirmSMS(std::string code, Verify
 // --- the web account's token, which must be renewed again and again
 
 Routine Auth::RefreshVantryAccessToken() {
+  VyrexGameObject::Instance().VTRefreshTime = Clock::WallMicroseconds();
   const Device& device = Device::Current();
-  const auto& user = Vyrex::Instance().UserInfo;
+  const client::Held<VyrexUserInfo> user = Vyrex::Instance().UserInfo;
   std::string text = co_await VyrexHttp::MakeApiCallForText(
       {.mode = Mode::Post,
        .url = VyrexURLS::Current().QMTransferURL + "/api/GetRefreshAccessToken/",
@@ -258,6 +260,8 @@ Routine Auth::RefreshVantryAccessToken() {
                              {"etc", text::Join({device.operatingSystem, device.model,
                                                  Util::GetLocalIP, Util::Current().GetIP},
                                                 ", ")}})});
+  // The token belongs to who was signed in then.
+  if (!user || Vyrex::Instance().UserInfo.Get() != user.Get()) co_return;
   auto answer = Json::TryParse(text);
   bool renewed = answer && (*answer)["ResultCode"].Text() == "1";
   std::string message = "ResultMsg Not Found";
@@ -266,11 +270,10 @@ Routine Auth::RefreshVantryAccessToken() {
                                     {{TokenType::AccessToken, (*answer)["AccessToken"].Text()},
                                      {TokenType::IdToken, (*answer)["IDToken"].Text()}});
     LoginKeyStore::SaveSocialKey(Platform::VanTry);
+  } else if (!answer || !answer->IsObject()) {
+    message = "the answer is no object";  // the service hasn't been reached: the token may be valid
   } else {
-    if (!answer || !answer->IsObject())
-      message = "the answer is no object";
-    else if (answer->Has("ResultCode"))
-      message = (*answer)["ResultMsg"].Text(message);
+    if (answer->Has("ResultCode")) message = (*answer)["ResultMsg"].Text(message);
     LoginKeyStore::RemoveSocialKey(Platform::VanTry);
     VyrexGameObject::Instance().StopVTRefresh();
   }

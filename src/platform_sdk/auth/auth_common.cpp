@@ -149,7 +149,6 @@ Task<LinkResult> VyrexAuthCommon::CallLink(Platform platform, HttpHeaders header
                                                    .body = std::move(body)});
   if (answer.fail) co_return LinkFailed(platform, *answer.fail);
   LoginKeyStore::SaveSocialKey(platform);
-  if (platform == Platform::VanTry) VyrexGameObject::Instance().StartVTRefresh();
   co_return co_await OnAccountLink(platform, true);
 }
 
@@ -167,6 +166,7 @@ Task<LinkResult> VyrexAuthCommon::CallUnlink(Platform platform) {
 Task<LinkResult> VyrexAuthCommon::OnAccountLink(Platform platform, bool linked) {
   client::Held<VyrexUserInfo> user = Vyrex::Instance().UserInfo;
   co_await Auth::GetChannelInfo(AuthPlatform::None);
+  if (linked && platform == Platform::VanTry) VyrexGameObject::Instance().StartVTRefresh();
   LogAccount(linked ? "link_account" : "unlink_account",
              Json::Object(
                  {{"channel_type", static_cast<int>(platform)},
@@ -190,7 +190,9 @@ Task<std::shared_ptr<VyrexAuthResult>> VyrexAuthCommon::CallGetChannelInfo(Platf
 
 void VyrexAuthCommon::OnFailLogServerAuth(Platform platform, SERVERAPI api,
                                           const VyrexFailResult& fail) {
-  LoginKeyStore::RemoveSocialKey(platform);
+  // Without an answer of the service, say from a lost network, the tokens may still be valid.
+  if (fail.GetErrorCode() != static_cast<int>(DetailCode::NotDefined))
+    LoginKeyStore::RemoveSocialKey(platform);
   LogAccount(text::ToLower(EnumName(api)) + "_fail",
              Json::Object({{"channel_type", EnumName(platform)},
                            {"code", EnumName(static_cast<DetailCode>(fail.GetErrorCode()))},

@@ -64,8 +64,11 @@ void VyrexGameObject::StartVTRefresh() {
 void VyrexGameObject::StopVTRefresh() { refreshVTCoroutine.Stop(); }
 
 Routine VyrexGameObject::RefreshVT() {
+  constexpr int64_t kSecond = 1'000'000, kPeriod = 1800 * kSecond;
+  if (VTRefreshTime == 0) VTRefreshTime = Clock::WallMicroseconds();
   for (;;) {
-    co_await RealSeconds(1800);
+    const int64_t left = VTRefreshTime + kPeriod - Clock::WallMicroseconds();
+    co_await RealSeconds(static_cast<double>(std::clamp<int64_t>(left, 0, kPeriod)) / kSecond);
     Forget(Auth::RefreshVantryAccessToken());  // stops this if the platform refuses
   }
 }

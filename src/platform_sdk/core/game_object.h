@@ -13,6 +13,7 @@ class VyrexGameObject : public MonoSingleton<VyrexGameObject> {
 
   // Renews the web account's token every half hour, as long as the player has such an account.
   void StartVTRefresh();
+  int64_t VTRefreshTime = 0;  // when it was last asked for, as Clock::WallMicroseconds; 0: never
   void StopVTRefresh();
   // Asks what became of an order, three times at most, and answers as the Android library would.
   void VPLWebPolling(std::string orderUrl, int callBackNum);

@@ -25,6 +25,13 @@ std::string Locale::ConvertLocaleCode(std::string language, std::string country)
   return language + "-" + country;
 }
 
+PageLocale::PageLocale(WebViewLocaleCode locale)
+    : code(text::Replace(text::ToLower(EnumName(locale)), "_", "-")) {
+  std::vector<std::string> parts = text::Split(code, "-");
+  language = parts.front() == "zh" ? code : parts.front();
+  country = parts.back();
+}
+
 TimeZone::TimeZone() { SetVyrexTimeZoneInfo(VyrexTimeZoneType::KST); }
 
 void TimeZone::SetVyrexTimeZoneInfo(VyrexTimeZoneType type) {

@@ -2,6 +2,7 @@
 // Language, country and time zones, in the platform's formats.
 #include "engine/text/datetime.h"
 #include "platform_sdk/sdk.h"
+#include "platform_sdk/web_view_types.h"
 
 namespace vyrex {
 
@@ -16,6 +17,12 @@ struct Locale {
   std::string GetLocaleCode() const {  // "ko-KR"
     return ConvertLocaleCode(vyrexLanguageCode, vyrexCountryCode);
   }
+};
+
+// How the platform's pages name a locale: "en-us" has the language "en", but "zh-cn" is its own.
+struct PageLocale {
+  std::string code, language, country;
+  explicit PageLocale(WebViewLocaleCode locale);
 };
 
 struct TimeZone {

@@ -60,10 +60,14 @@ std::string VyrexUserInfo::GetProviderId(AuthPlatform provider) const {
 
 Task<AuthResult> VyrexUserInfo::Logout(client::Held<VyrexUserInfo> user, bool bSocialLogout) {
   co_await VyrexAuthCommon::RevokeRefreshToken();
-  co_await Log::SendVyrexLog("vyrex_account", "logout",
-                             Json::Object({{"gamecode", Util::TitleId()}, {"userid", user->pid}}));
+  Log::SendVyrexLog("vyrex_account", "logout",
+                    Json::Object({{"gamecode", Util::TitleId()}, {"userid", user->pid}}));
   if (bSocialLogout) {
+    // The way he came in may be missing in the list, whose request can fail after the sign-in.
     std::vector<AuthPlatform> linked;
+    if (auto used = Auth::ConvertToAuthPlatform(LoginKeyStore::GetVyrexAccessProvider());
+        used != AuthPlatform::None && !user->ContainsProvider(used))
+      linked.push_back(used);
     // The service may name a provider by a number that this client does not know.
     for (auto& [provider, id] : user->dicProviderInfo)
       if (provider >= AuthPlatform::None && provider <= AuthPlatform::Device)

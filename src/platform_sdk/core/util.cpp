@@ -6,6 +6,7 @@
 #include "engine/platform/platform.h"
 #include "engine/platform/sign_in.h"
 #include "platform_sdk/auth/auth.h"
+#include "platform_sdk/core/locale.h"
 #include "platform_sdk/core/log.h"
 #include "platform_sdk/core/log_data.h"
 #include "platform_sdk/core/urls.h"
@@ -159,14 +160,12 @@ int Util::GetAccessAuthorized() { return Preferences::GetInt(kAccessAuthorized);
 
 Task<std::optional<std::vector<PromotionInfoData>>> Util::GetPromotionURL(WebViewLocaleCode locale,
                                                                           std::string promotionId) {
-  std::string language = text::Replace(text::ToLower(EnumName(locale)), "_", "-");
-  std::vector<std::string> parts = text::Split(language, "-");
-  if (!language.starts_with("zh")) language = parts.front();
+  const PageLocale page(locale);
   std::string text = co_await VyrexHttp::MakeApiCallForText(
       {.url = VyrexURLS::Current().GatrenURL + "/Orlith/" + TitleId() + "/Promotion/ContentData",
        .headers = {Vyrex::Instance().UserInfo->Authorization(),
-                   {"X-Vyrex-Language", language},
-                   {"X-Vyrex-Country", parts.back()}},
+                   {"X-Vyrex-Language", page.language},
+                   {"X-Vyrex-Country", page.country}},
        .body = promotionId.empty() ? Json() : Json::Object({{"promotionId", promotionId}})});
   auto answer = Json::TryParse(text);
   if (answer && answer->Has("error")) VyrexDebug((*answer)["error"].Text());

@@ -119,6 +119,7 @@ Task<IAPResult> BaseLudraIAP::BuyProductID(std::string productID, std::string gu
 
   Completion<IAPResult> result = PurchaseCallBack.emplace();
   IsBuyFromUser = true;
+  ProductID = productID;
   Guid = std::move(guid);
   LogBuy("request", About(*product));
   StoreController->InitiatePurchase(productID);
@@ -138,23 +139,33 @@ void BaseLudraIAP::OnPurchaseFailed(const Product& product, PurchaseFail reason,
 }
 
 platform::Processing BaseLudraIAP::ProcessPurchase(const Product& product) {
-  LogBuy(IsBuyFromUser ? "response" : "LudraIAP_remainTransaction", AboutDelivery(product, true));
-  if (std::exchange(IsBuyFromUser, false))
+  // While the player is paying, the store may also deliver what an earlier run has left open.
+  const bool isBought = IsBuyFromUser && product.id == ProductID;
+  LogBuy(isBought ? "response" : "LudraIAP_remainTransaction", AboutDelivery(product, true));
+  if (isBought) {
+    IsBuyFromUser = false;
     engine::Platform::Current().attribution->TrackPurchase(
         product.id, product.isoCurrency, product.price, product.transactionId, false);
-  Forget(Verify(shared_from_this(), product));
+  }
+  Forget(Settle(shared_from_this(), product, isBought));
   return platform::Processing::Pending;
 }
 
-Routine BaseLudraIAP::Verify(std::shared_ptr<BaseLudraIAP> self, Product product) {
+Routine BaseLudraIAP::Settle(std::shared_ptr<BaseLudraIAP> self, Product product, bool isBought) {
+  std::string guid = isBought ? std::exchange(self->Guid, "") : "";
+  IAPResult result = co_await Verify(self, std::move(product), std::move(guid));
+  if (isBought) self->EndPurchase(std::move(result));
+}
+
+Task<IAPResult> BaseLudraIAP::Verify(std::shared_ptr<BaseLudraIAP> self, Product product,
+                                     std::string guid) {
   client::Held<VyrexUserInfo> user = Vyrex::Instance().UserInfo;
   if (!user)
     co_return self->HandleFailed(product, EnumName(DetailCode::LoginBeforeCallThisFunction), false);
   HttpAnswer answer;
   std::string error;
   try {
-    std::string body = self->GetKobalReceiptData(product);
-    self->Guid.clear();
+    std::string body = self->GetKobalReceiptData(product, guid);
     Util::VyrexDebug("receipt data : " + std::to_string(body.size()) + " bytes");
     answer = co_await VyrexHttp::MakeApiCall(
         {.mode = VyrexHttp::Mode::Post,
@@ -172,26 +183,27 @@ Routine BaseLudraIAP::Verify(std::shared_ptr<BaseLudraIAP> self, Product product
   } catch (const JsonError& unreadable) {
     error = unreadable.what();
   }
-  self->HandleFailed(product, error, IsRefusal(answer.status));
+  co_return self->HandleFailed(product, error, IsRefusal(answer.status));
 }
 
-void BaseLudraIAP::ConsumeItem(const Product& product, const KobAlRestData& order) {
+IAPResult BaseLudraIAP::ConsumeItem(const Product& product, const KobAlRestData& order) {
   LogBuy("kobalReceipt_Sucess", AboutOrder(product, order));
   DeviceStore().ConfirmPending(product.transactionId);
   LogBuy("consume", AboutOrder(product, order));
-  EndPurchase({Result::Success(Result::Error_IAP, "IAP Purchase or Consume Success"),
-               IAP::GetMarketStore(), order.ToItem()});
+  return {Result::Success(Result::Error_IAP, "IAP Purchase or Consume Success"),
+          IAP::GetMarketStore(), order.ToItem()};
 }
 
-void BaseLudraIAP::HandleFailed(const Product& product, const std::string& error, bool isRefused) {
+IAPResult BaseLudraIAP::HandleFailed(const Product& product, const std::string& error,
+                                     bool isRefused) {
   LogBuy("kobalReceipt_Fail", AboutDelivery(product, false).Set("kobalFailReason", error));
   if (isRefused) DeviceStore().ConfirmPending(product.transactionId);
-  EndPurchase({Result::Fail(Result::Error_IAP, DetailCode::IAPPurchaseFail, error),
-               IAP::GetMarketStore(),
-               KobAlItemData{.OrderId = "0",
-                             .ProductId = product.id,
-                             .Currency = IAP::GetCurrencyCode(),
-                             .Price = product.price}});
+  return {Result::Fail(Result::Error_IAP, DetailCode::IAPPurchaseFail, error),
+          IAP::GetMarketStore(),
+          KobAlItemData{.OrderId = "0",
+                        .ProductId = product.id,
+                        .Currency = IAP::GetCurrencyCode(),
+                        .Price = product.price}};
 }
 
 void BaseLudraIAP::EndPurchase(IAPResult result) {
@@ -211,11 +223,12 @@ GooglePurchaseData GooglePurchaseData::FromJson(std::string_view text) {
   return purchase;
 }
 
-std::string IAPGooglePlayStore::GetKobalReceiptData(const Product& product) const {
+std::string IAPGooglePlayStore::GetKobalReceiptData(const Product& product,
+                                                    const std::string& guid) const {
   PayloadData payload = GooglePurchaseData::FromJson(GetReceiptData(product)).PayloadData;
   // The signature holds for the payload's exact bytes, so it is not written anew.
   return R"({"payload":)" + payload.json + R"(,"signature":)" + Json(payload.signature).Write() +
-         R"(,"guid":)" + Json(Guid).Write() + "}";
+         R"(,"guid":)" + Json(guid).Write() + "}";
 }
 
 void IAPAppleInAppStore::OnInitialized() {
@@ -233,8 +246,9 @@ void IAPAppleInAppStore::OnInitialized() {
 std::string IAPAppleInAppStore::GetReceiptData(const Product& product) const {
   return DeviceStore().TransactionReceipt(product);
 }
-std::string IAPAppleInAppStore::GetKobalReceiptData(const Product& product) const {
-  return BodyWithPrice(Json::Object({{"payload", GetReceiptData(product)}}), product, Guid);
+std::string IAPAppleInAppStore::GetKobalReceiptData(const Product& product,
+                                                    const std::string& guid) const {
+  return BodyWithPrice(Json::Object({{"payload", GetReceiptData(product)}}), product, guid);
 }
 
 Task<IAPResult> IAPMicrosoftStore::InitializePurchase() {
@@ -249,8 +263,9 @@ std::string IAPMicrosoftStore::GetReceiptData(const Product& product) const {
     if (name != "Payload") members.Set(name, value.Text());
   return members.Write();
 }
-std::string IAPMicrosoftStore::GetKobalReceiptData(const Product& product) const {
-  return BodyWithPrice(Json::Parse(GetReceiptData(product)), product, Guid);
+std::string IAPMicrosoftStore::GetKobalReceiptData(const Product& product,
+                                                   const std::string& guid) const {
+  return BodyWithPrice(Json::Parse(GetReceiptData(product)), product, guid);
 }
 
 }  // namespace vyrex

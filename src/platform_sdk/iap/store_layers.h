@@ -30,17 +30,22 @@ class BaseLudraIAP : public BaseIAP,
                         std::optional<std::string> message) override;
 
  protected:
-  // The body of the request that verifies a receipt. Throws JsonError for an unreadable receipt.
-  virtual std::string GetKobalReceiptData(const Product& product) const = 0;
+  // The body of the request that verifies a receipt, with the purchase's Guid; it is empty for a
+  // purchase that the store delivers again. Throws JsonError for an unreadable receipt.
+  virtual std::string GetKobalReceiptData(const Product& product,
+                                          const std::string& guid) const = 0;
   Task<IAPResult> StartStore();  // with the products of StoreItemData
 
   platform::StoreBilling* StoreController = nullptr;  // once the store has started
-  std::string Guid;                                   // of the purchase that waits for the store
+  std::string ProductID, Guid;                        // of the purchase that waits for the store
 
  private:
-  static Routine Verify(std::shared_ptr<BaseLudraIAP> self, Product product);
-  void ConsumeItem(const Product& product, const KobAlRestData& order);
-  void HandleFailed(const Product& product, const std::string& error, bool isRefused);
+  static Task<IAPResult> Verify(std::shared_ptr<BaseLudraIAP> self, Product product,
+                                std::string guid);
+  // Verifies a delivery. Only that of the purchase in progress answers the caller of BuyProductID.
+  static Routine Settle(std::shared_ptr<BaseLudraIAP> self, Product product, bool isBought);
+  IAPResult ConsumeItem(const Product& product, const KobAlRestData& order);
+  IAPResult HandleFailed(const Product& product, const std::string& error, bool isRefused);
   void EndPurchase(IAPResult result);
 
   Completion<IAPResult> InitializeCallBack;
@@ -53,7 +58,7 @@ class IAPGooglePlayStore : public BaseLudraIAP {
   std::string GetStorePlatformName() const override { return "Google"; }
 
  protected:
-  std::string GetKobalReceiptData(const Product& product) const override;
+  std::string GetKobalReceiptData(const Product& product, const std::string& guid) const override;
 };
 
 class IAPAppleInAppStore : public BaseLudraIAP {
@@ -63,7 +68,7 @@ class IAPAppleInAppStore : public BaseLudraIAP {
   void OnInitialized() override;
 
  protected:
-  std::string GetKobalReceiptData(const Product& product) const override;
+  std::string GetKobalReceiptData(const Product& product, const std::string& guid) const override;
 };
 
 class IAPMicrosoftStore : public BaseLudraIAP {
@@ -74,7 +79,7 @@ class IAPMicrosoftStore : public BaseLudraIAP {
   std::string GetReceiptData(const Product& product) const override;
 
  protected:
-  std::string GetKobalReceiptData(const Product& product) const override;
+  std::string GetKobalReceiptData(const Product& product, const std::string& guid) const override;
 };
 
 // --- the receipt of the Android store: each record holds the next one as a text

@@ -53,8 +53,8 @@ int WebViewCallBack::SetCallBackWithTokens(WebViewDelegateWithTokens callBack) {
 int WebViewCallBack::SetCallBackWithOptString(WebViewDelegateWithOptStrings callBack) {
   if (!callBack) return 0;
   return Register([this, callBack = std::move(callBack)] {
-    Util::VyrexDebug("Location :: " + location + ", State :: " + EnumName(webViewState) +
-                     ", optString :: " + optString);
+    // The text itself may be worth money.
+    Util::VyrexDebug("Location :: " + location + ", State :: " + EnumName(webViewState));
     callBack(webViewState, optString);
   });
 }

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/io/preferences.h"
+#include "platform_sdk/core/locale.h"
 #include "platform_sdk/core/log.h"
 #include "platform_sdk/core/urls.h"
 #include "platform_sdk/core/util.h"
@@ -63,6 +64,17 @@ template <class Callback>
 bool CanOpen(const Callback& callBack) {
   if (!Vyrex::Instance().IsInitialize) Report(callBack, WebState::Fail);
   return Vyrex::Instance().IsInitialize;
+}
+// The forms carry the player's tokens.
+template <class Callback>
+bool CanPostTo(const std::string& url, const Callback& callBack) {
+  if (!CanOpen(callBack)) return false;
+  const bool isPrivate = Http::IsPrivate(url);
+  if (!isPrivate) {
+    LogWarning("no form goes to " + url.substr(0, url.find('?')) + ", which is not https");
+    Report(callBack, WebState::Fail);
+  }
+  return isPrivate;
 }
 
 void ShowOfPlayer(WebViewMode mode, const std::string& pid, int gameCode, WebViewDelegate callBack,
@@ -130,10 +142,10 @@ std::shared_ptr<AndroidWebView> WebView::GetTargetClass() {
 void WebView::SetWebViewLocale(WebViewLocaleCode code) {
   WebView& self = Current();
   self.localeCode = code;
-  self.webViewLocaleCode = text::Replace(text::ToLower(EnumName(code)), "_", "-");
-  std::vector<std::string> parts = text::Split(self.webViewLocaleCode, "-");
-  self.webViewLanguageCode = parts.front() == "zh" ? self.webViewLocaleCode : parts.front();
-  self.webViewCountryCode = parts.back();
+  const PageLocale page(code);
+  self.webViewLocaleCode = page.code;
+  self.webViewLanguageCode = page.language;
+  self.webViewCountryCode = page.country;
   View().SetWebViewLanguage(self.webViewLanguageCode);
 }
 
@@ -160,13 +172,13 @@ void WebView::ShowSocialLoginWebView(const std::string& url, Framing settings,
 void WebView::ShowWebViewFromHTML(const std::string& method, const std::string& url,
                                   const PostData& postData, Framing settings,
                                   WebViewDelegate callBack) {
-  if (CanOpen(callBack))
+  if (CanPostTo(url, callBack))
     View().ShowWebViewFromHTML(method, url, postData, OrDefault(settings), std::move(callBack));
 }
 void WebView::ShowWebViewFromHTML(const std::string& method, const std::string& url,
                                   const PostData& postData, Framing settings,
                                   WebViewDelegateWithOptStrings callBack) {
-  if (CanOpen(callBack))
+  if (CanPostTo(url, callBack))
     View().ShowWebViewFromHTML(method, url, postData, OrDefault(settings), std::move(callBack));
 }
 

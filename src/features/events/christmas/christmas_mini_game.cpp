@@ -145,7 +145,7 @@ Routine ChristmasEventView_MiniGame::OnClick_MiniGameRecordPopup() {
 
 std::string ChristmasEventView_MiniGame::GameAddress(const WebViewEventData& event,
                                                      std::string_view accessToken) {
-  if (!event.eventUrl.starts_with("https://")) return {};
+  if (!Http::IsPrivate(event.eventUrl)) return {};
   const std::pair<std::string_view, std::string> parameters[] = {
       {"zone", Utils::Build::HasSymbol_QM_QA() ? "qa" : "real"},
       {"gameCode", std::to_string(event.gameCode)},
