@@ -9,6 +9,7 @@
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
 #include "app/texts/localization_update.h"
+#include "features/profile/dialogs.h"
 #include "features/security/popup_restriction.h"
 #include "features/shop/shop_tasks.h"
 #include "lobby/flows/lobby_exceptions.h"
@@ -65,11 +66,11 @@ void ShowProgress(LoginSceneRoot::eLoadingType type, std::string_view key) {
 
 // A failed sign-out is ignored.
 Routine Logout() {
-  if (Managers::VyrexAuth().IsLoggedIn()) try {
-      co_await Managers::VyrexAuth().Logout(true);
-    } catch (const VyrexException::Auth::LogoutException& e) {
-      DebugLog::KELog(e.what());
-    }
+  try {
+    co_await Dialogs::SignOutOfPlatform();
+  } catch (const VyrexException::Auth::LogoutException& e) {
+    DebugLog::KELog(e.what());
+  }
 }
 Routine LogoutAndGoLoginScene() {
   co_await Logout();
@@ -353,7 +354,7 @@ Routine LoginManagerForLoginScene::LoginAsyncImpl(bool isIncludePatch, bool Self
 
   co_await LobbyTasks::GetLobbyDataAsync();
   ShowProgress(ConnectServer, "LOGIN_PROGRESS_CHECK_UPDATE_VERSION");
-  co_await ReplayPurchases();
+  co_await ShopTasks::ReplayPurchases();
   co_await Managers::SlotBundle().UpdateSlotBundleConfig();
   co_await Managers::LocalizationUpdater().InitAsync();
   co_await LoginTasks::DownloadAssetBundels();
@@ -375,21 +376,6 @@ Routine LoginManagerForLoginScene::LoginAsyncImpl(bool isIncludePatch, bool Self
   co_await ResumeGame(pid);
 }
 
-// A failure here never stops the login: the purchases are replayed at the next one.
-Routine LoginManagerForLoginScene::ReplayPurchases() {
-  try {
-    if (!Managers::VyrexIAP().IsInitailized()) co_return;
-    DebugLog::KELog("[GetRemainTransactions]");
-    auto open = co_await Managers::VyrexIAP().GetRemainTransactions();
-    if (open->RemainTransactionList.empty()) co_return;
-    DebugLog::SendApplicationInsightLog("GetRemainTransactions Count = ",
-                                        std::to_string(open->RemainTransactionList.size()));
-    co_await ShopTasks::RemainTransactionAsync(open->RemainTransactionList);
-  } catch (const std::exception& e) {
-    DebugLog::KELog("RemainTransactions  - " + std::string(e.what()));
-  }
-}
-
 Routine LoginManagerForLobbyScene::LoginAsyncImpl(bool, bool) {
   std::string pid = MyInfo::Instance().PID();
   co_await Patch();
@@ -398,6 +384,7 @@ Routine LoginManagerForLobbyScene::LoginAsyncImpl(bool, bool) {
   co_await LoginTasks::GetConnectorVersion();
   co_await Login(pid);
   Managers::Data().Login().ReconnectInfo = {};  // the player stays in the lobby
+  Forget(ShopTasks::ReplayPurchases());         // one may have been cut off with the connection
 }
 
 Routine LoginManagerForGameScene::LoginAsyncImpl(bool, bool) {

@@ -56,9 +56,6 @@ class LoginManagerForLoginScene : public LoginManager {
   COMPONENT(LoginManagerForLoginScene, LoginManager)
  public:
   Routine LoginAsyncImpl(bool isIncludePatch, bool SelfVerifyComplete) override;
-
- private:
-  static Routine ReplayPurchases();
 };
 
 // The player stays in the lobby.

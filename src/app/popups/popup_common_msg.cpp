@@ -211,8 +211,8 @@ MessageParam MakeErrorMessage(int code, std::string msg, std::function<void()> o
   return param;
 }
 
-// Opens the message and waits for its buttons. Closing it without an answer counts as a refusal.
-Task<bool> Ask(MessageParam param) {
+// Opens the message and waits for its buttons. None: it has gone without an answer.
+Task<std::optional<bool>> AskUntilGone(MessageParam param) {
   Completion<bool> answer;
   auto refuse = [answer] { answer.Set(false); };
   param->confirmAction = [answer] { answer.Set(true); };
@@ -220,7 +220,13 @@ Task<bool> Ask(MessageParam param) {
   if (param->enType != PopupCommonMsg_Param::MSG_TYPE::ERROR) param->closeAction = refuse;
   PopupCommonMsg_Title::CreatePopup(param);
   co_await Until([&] { return answer.IsDone() || param->Gone.IsDone(); });
-  co_return answer.IsDone() && co_await answer;
+  if (!answer.IsDone()) co_return std::nullopt;
+  co_return co_await answer;
+}
+// The same, with no answer as a refusal.
+Task<bool> Ask(MessageParam param) {
+  std::optional<bool> answer = co_await AskUntilGone(std::move(param));
+  co_return answer.value_or(false);
 }
 
 }  // namespace
@@ -291,6 +297,11 @@ Task<bool> PopupMgr::OpenConfirmPopupWithOneBtn(std::string title, std::string m
 Task<bool> PopupMgr::OpenConfirmPopupWithTwoBtn(std::string title, std::string msg,
                                                 MsgPopupOptions options) {
   return Ask(MakeTwoButtonMessage(std::move(title), std::move(msg), options));
+}
+
+Task<std::optional<bool>> AskWithOneButton(std::string title, std::string msg,
+                                           MsgPopupOptions options) {
+  return AskUntilGone(MakeOneButtonMessage(std::move(title), std::move(msg), options));
 }
 
 Routine PopupMgr::OpenErrorPopup(int intCode, std::string errorMSG) {

@@ -67,6 +67,11 @@ class PopupCommonMsg_Title : public PopupCommonMsg {
   void AddIcon(const std::string& name, float scale);
 };
 
+// Whether the player pressed the message's only button. None: the message has gone without him, say
+// because another one has taken its place.
+Task<std::optional<bool>> AskWithOneButton(std::string title, std::string msg,
+                                           MsgPopupOptions options = {});
+
 // Without a title.
 class PopupCommonMsg_Flat : public PopupCommonMsg {
   COMPONENT(PopupCommonMsg_Flat, PopupCommonMsg)

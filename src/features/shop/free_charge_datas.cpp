@@ -1,19 +1,29 @@
 #include "features/shop/free_charge_datas.h"
 
+#include "app/navigation/locator_helper.h"
 #include "app/screen.h"
+#include "protocol/Kavrin/Lobby/FREE_CHARGE_TYPE.h"
 #include "protocol/Kavrin/Lobby/FreeCharge_Ntf.h"
 
 namespace client {
 
 FIELDS(FreeChargeDatas)
 
+using Kavrin::Lobby::FREE_CHARGE_TYPE;
+
 void FreeChargeDatas::SetFreeChargeInfo(Held<Kavrin::Lobby::FreeCharge_Ntf> notice) {
-  constexpr int kOfMembers = 2;  // has no popup
-  if (notice && notice->freeChargeType == kOfMembers) {
-    MyInfo::Instance().userInfo_client.members_freeChargeCount = notice->remainCount;
-    notice = nullptr;
+  FreeCharge = notice;
+  if (!notice) return;
+  MyInfo& me = MyInfo::Instance();
+  if (!LocatorHelper::IsInGame()) me.SetMoney(notice->money);  // a game has newer balances
+  me.freeChargeType = notice->freeChargeType;
+  const auto kind = static_cast<FREE_CHARGE_TYPE>(notice->freeChargeType);
+  if (kind == FREE_CHARGE_TYPE::FREE_CHARGE_TYPE_NORMAL) {
+    me.freeChargeCount = me.userInfo_client.freeChargeCount = notice->remainCount;
+  } else if (kind == FREE_CHARGE_TYPE::FREE_CHARGE_TYPE_MEMBERS) {
+    me.userInfo_client.members_freeChargeCount = notice->remainCount;
+    FreeCharge = nullptr;  // it has no popup
   }
-  FreeCharge = std::move(notice);
 }
 
 }  // namespace client

@@ -14,6 +14,7 @@ class FreeChargeDatas : public Component {
  public:
   Held<Kavrin::Lobby::CasinoFreeCharge_Ans> CasinoFreeCharge;
   Held<Kavrin::Lobby::FreeCharge_Ntf> FreeCharge;
+  // Also applies the new balance and count.
   void SetFreeChargeInfo(Held<Kavrin::Lobby::FreeCharge_Ntf> notice);
   void SetCasinoFreeChargeInfo(Held<Kavrin::Lobby::CasinoFreeCharge_Ans> answer) {
     CasinoFreeCharge = std::move(answer);

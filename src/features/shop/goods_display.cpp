@@ -91,14 +91,11 @@ void ShowCurrencyPrice(const ShopDisplay& goods, Ref<Image> icon, Ref<Text> text
 }
 
 void ShowPrice(const ShopDisplay& goods, Ref<Image> icon, Ref<Text> text) {
-  const auto type = static_cast<Kavrin::PRICE_TYPE>(goods.priceType);
-  if (type == Kavrin::PRICE_TYPE::PRICE_TYPE_CRYSTAL) {
-    ShowCurrencyPrice(goods, icon, text);
-  } else if (type == Kavrin::PRICE_TYPE::PRICE_TYPE_WON) {
-    LudraScriptExtension::SetActive(icon, false);
-    // The amount is in won whatever currency the device's culture has.
-    text->text = "₩" + Utils::Money::GetCommaNumber(goods.price);
-  }
+  if (goods.priceType != static_cast<int>(Kavrin::PRICE_TYPE::PRICE_TYPE_WON))
+    return ShowCurrencyPrice(goods, icon, text);
+  LudraScriptExtension::SetActive(icon, false);
+  // The amount is in won whatever currency the device's culture has.
+  text->text = "₩" + Utils::Money::GetCommaNumber(goods.price);
 }
 
 void DescribePrice(Description& out, const ShopDisplay& goods, Ref<Text> text) {

@@ -6,6 +6,7 @@
 #include "app/screen.h"
 #include "app/ui/tabs.h"
 #include "engine/ui/loop_list_view.h"
+#include "features/profile/dialogs.h"
 #include "features/shop/goods/popup_goods_info.h"
 #include "features/shop/goods/shop_notices.h"
 #include "features/shop/items/shop_item_kinds.h"
@@ -59,7 +60,11 @@ std::string_view RowTemplate(ShopGroupCode category, int index, const Kavrin::Sh
 
 Routine FetchAndOpen(ShopGroupCode category) {
   BusyScope busy;
-  co_await LobbyTasks::GetShopInfoAsync();
+  const int errorCode = co_await LobbyTasks::GetShopInfoAsync();
+  if (errorCode != 0 && Managers::Data().Shop().GoodsList().empty()) {
+    Forget(Dialogs::TellErrorCode(errorCode));
+    co_return;
+  }
   LobbyNetworkHandler::RequestMissionCheck(Kavrin::Lobby::MISSION_USER_ACTION::GO_SHOP);
   co_await OpenPopup<PopupShop>(POPUP_DEPTH::STAGE_00, [category](PopupShop& shop) {
     shop.Init(std::make_shared<ShopDataSource>(Managers::Data().Shop().GoodsList()), category);

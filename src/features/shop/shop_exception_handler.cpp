@@ -1,5 +1,6 @@
 #include "features/shop/shop_exception_handler.h"
 
+#include "app/popups/popup_common_msg.h"
 #include "app/screen.h"
 #include "features/shop/money/popup_payment_limit.h"
 #include "features/shop/popup_shop.h"
@@ -51,8 +52,9 @@ void ShowAlarm(std::string message) {
   Forget(Managers::Popup().OpenConfirmPopupWithOneBtn(AlarmTitle(), std::move(message)));
 }
 
-Task<bool> ShowTitled(std::string_view titleKey, std::string_view messageKey) {
-  return Managers::Popup().OpenConfirmPopupWithOneBtn(GetString(titleKey), GetString(messageKey));
+// Whether the button was pressed; none if another message has taken the place of this one.
+Task<std::optional<bool>> ShowTitled(std::string_view titleKey, std::string_view messageKey) {
+  return AskWithOneButton(GetString(titleKey), GetString(messageKey));
 }
 
 std::string RegistrationRefusal(Kavrin::ErrorCode code) {
@@ -98,16 +100,18 @@ void LeaveDialogsFor(ShopGroupCode tab) {
 }
 
 Routine TellOfTooFewCrystals() {
-  if (co_await ShowTitled("SHOP_ERROR_NOT_ENOUGH_CRYSTAL_TITLE", "SHOP_ERROR_NOT_ENOUGH_CRYSTAL"))
-    LeaveDialogsFor(ShopGroupCode::SHOPGROUP_DIA);
+  auto answer =
+      co_await ShowTitled("SHOP_ERROR_NOT_ENOUGH_CRYSTAL_TITLE", "SHOP_ERROR_NOT_ENOUGH_CRYSTAL");
+  if (answer.value_or(false)) LeaveDialogsFor(ShopGroupCode::SHOPGROUP_DIA);
 }
 Routine TellOfTooLittleMoney() {
-  co_await ShowTitled("SHOP_ERROR_NOT_ENOUGH_MONEY_TITLE", "SHOP_ERROR_NOT_ENOUGH_MONEY");
-  LeaveDialogsFor(ShopGroupCode::SHOPGROUP_AVATAR);
+  if (co_await ShowTitled("SHOP_ERROR_NOT_ENOUGH_MONEY_TITLE", "SHOP_ERROR_NOT_ENOUGH_MONEY"))
+    LeaveDialogsFor(ShopGroupCode::SHOPGROUP_AVATAR);
 }
 Routine TellOfTooFewChips() {
-  co_await ShowTitled("SHOP_ERROR_NOT_ENOUGH_POKERCHIP_TITLE", "SHOP_ERROR_NOT_ENOUGH_POKERCHIP");
-  Managers::Popup().ClosePopupByDepth(POPUP_DEPTH::DIALOG);
+  if (co_await ShowTitled("SHOP_ERROR_NOT_ENOUGH_POKERCHIP_TITLE",
+                          "SHOP_ERROR_NOT_ENOUGH_POKERCHIP"))
+    Managers::Popup().ClosePopupByDepth(POPUP_DEPTH::DIALOG);
 }
 
 }  // namespace
@@ -136,6 +140,9 @@ void ShopExceptionHandler::ShowOrRethrow(const ShopCancellation& cts) {
     OnPurchaseException(e);
   } catch (const VerifyTransactionsAnsException& e) {
     OpenPopupForVerifyTransactionsAnsException(e);
+  } catch (const TimeoutError&) {
+    ShowAlarm(GetString("NETWORK_ERROR_TIMEOUT"));
+    throw;
   }
 }
 
@@ -162,8 +169,7 @@ void ShopExceptionHandler::OnBuyItemAnsErrorException(const BuyItemAnsErrorExcep
     case ErrorCode_NotEnoughCrystal: return tell(GetString("SHOP_ERROR_NOT_ENOUGH_CRYSTAL"));
     case ErrorCode_UserNotFound: return tell(GetString("SHOP_ERROR_USER_NOT_FOUND"));
     case ErrorCode_InvalidSelfVerifyNoData:
-      return popups.CreateTwoBtnMsgPopup(AlarmTitle(),
-                                         GetString("SHOP_ERROR_INVALID_SELF_VERIFY_NO_DATA"));
+    case ErrorCode_InvalidSelfVerifyExpired: return OnInvalidSelfVerify();
     case ErrorCode_OverMoney:
       return popups.CreateBasicMsgPopup(AlarmTitle(), GetString("SHOP_ERROR_OVER_MONEY"),
                                         {.txtConfirm = GetString("TEXT_POPUP_OK")});

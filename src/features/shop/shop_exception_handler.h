@@ -42,7 +42,7 @@ struct BuyItemAnsErrorException : std::exception {
 class ShopExceptionHandler {
  public:
   // The task's result, or none once one of the refusals above has been shown. Any other failure
-  // passes through.
+  // passes through; of a time-out the player is told first.
   template <class T>
   static Task<T> TryCatchOnShop(Task<T> task, ShopCancellation cts = {}) {
     try {

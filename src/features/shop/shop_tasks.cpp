@@ -2,6 +2,7 @@
 
 #include "app/base/event.h"
 #include "app/popups/busy_scope.h"
+#include "app/popups/popup_common_msg.h"
 #include "app/screen.h"
 #include "features/shop/goods/popup_starter_complete.h"
 #include "features/shop/shop_datas.h"
@@ -70,9 +71,28 @@ Kavrin::BillingVerifyPurchase EntryOf(const vyrex::KobAlItemData& order) {
   return purchase;
 }
 
+// The reward index of each order that is paid but not verified, by the order's id.
+struct ChosenRewards {
+  std::map<std::string, int64_t> indices;
+};
+
+bool IsRewardRefused(int errorCode) {
+  using enum Kavrin::ErrorCode;
+  const auto code = static_cast<Kavrin::ErrorCode>(errorCode);
+  return code == ErrorCode_VerifyTransactionsReq_InvalidRewardIdx ||
+         code == ErrorCode_VerifyTransactionsReq_AlreadyUseCoupon ||
+         code == ErrorCode_VerifyTransactionsReq_AlreadyExpireDate;
+}
+
 Task<Verified> Verify(VerifyTransactions_Req request) {
   Verified answer = co_await NetworkHelper::SendToLobbyServer(request);
+  if (request.iRewardIdx != 0 && IsRewardRefused(answer->errorCode)) {
+    request.iRewardIdx = 0;  // the goods are paid, and come without the coupon's bonus
+    answer = co_await NetworkHelper::SendToLobbyServer(request);
+  }
   if (answer->errorCode != 0) throw VerifyTransactionsAnsException(answer);
+  for (const auto& purchase : request.data.purchases)
+    RunState<ChosenRewards>().indices.erase(purchase.transactionId);
   co_return answer;
 }
 
@@ -105,6 +125,19 @@ void AnnouncePurchase() {
   Managers::Command().InvokeCommand(ShopRefreshCommand());
   Managers::Command().InvokeCommand(
       MembersUpdateCommand(MyInfo::Instance().userInfo_client.members_grade));
+}
+
+void RefreshMenus() {
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_BOTTOM_MENU);
+}
+
+Routine ReplayOrders(std::vector<vyrex::KobAlItemData> orders, int64_t rewardIdx) {
+  try {
+    if (!orders.empty()) co_await RemainTransactionAsync(std::move(orders), rewardIdx);
+  } catch (const std::exception& e) {
+    DebugLog::KELog("RemainTransactions  - " + std::string(e.what()));
+  }
 }
 
 Routine ShowCompletion(ShopGoods goods) {
@@ -153,16 +186,19 @@ Task<Verified> PurchaseInAppItemAsync(ShopGoods goods, int64_t rewardIdx) {
   Kavrin::BillingVerifyInfo data = NewVerification();
   data.purchases.push_back(EntryOf(*paid->KobAlItemData));
   DebugLog::KELog("04. 영수 검증 - VerifyTransctionsAsync");
-  Verified answer =
-      co_await ShopExceptionHandler::TryCatchOnShop(VerifyTransctionsAsync(data, rewardIdx));
-  if (!answer) co_return nullptr;
+  Verified answer;
+  try {
+    answer = co_await VerifyTransctionsAsync(data, rewardIdx);
+  } catch (const TimeoutError&) {
+    Forget(ReplayPurchases());
+    throw;
+  }
   ApplyPurchase(answer->billingResult);
   SendBillingLocationLog(*paid, data.purchases.front());
 
   DebugLog::KELog("05. 구매완료");
   co_await ShowCompletion(goods);
-  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
-  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_BOTTOM_MENU);
+  RefreshMenus();
   AnnouncePurchase();
   co_return answer;
 }
@@ -200,13 +236,18 @@ Task<Verified> VerifyTransctionsAsync(Kavrin::BillingVerifyInfo data, int64_t re
   VerifyTransactions_Req request;
   request.data = std::move(data);
   request.iRewardIdx = rewardIdx;
+  if (rewardIdx != 0)
+    for (const auto& purchase : request.data.purchases)
+      RunState<ChosenRewards>().indices[purchase.transactionId] = rewardIdx;
   BusyScope busy;
   co_return co_await Verify(std::move(request));
 }
 
-Task<Verified> RemainTransactionAsync(std::vector<vyrex::KobAlItemData> transactions) {
+Task<Verified> RemainTransactionAsync(std::vector<vyrex::KobAlItemData> transactions,
+                                      int64_t rewardIdx) {
   VerifyTransactions_Req request;
   request.isRemain = true;
+  request.iRewardIdx = rewardIdx;
   request.data = NewVerification();
   request.data.applicationId = Publisher().PackageName();
   for (const vyrex::KobAlItemData& order : transactions) {
@@ -216,9 +257,38 @@ Task<Verified> RemainTransactionAsync(std::vector<vyrex::KobAlItemData> transact
         {{"_Item.transactionId", entry.transactionId}, {"_Item.receiptData", entry.receiptData}});
   }
   Verified answer = co_await Verify(std::move(request));
-  // The login has brought the balances from before these purchases.
-  if (!answer->billingResult.results.empty()) ApplyPurchase(answer->billingResult);
+  // The login has brought the balances from before these purchases. An answer that only lists the
+  // results leaves the player's state empty.
+  const Kavrin::UserGoodsInfo& balances = answer->billingResult.userGoodsInfo;
+  if (balances.money != 0 || balances.coin != 0 || balances.coinFloat != 0 ||
+      balances.crystal != 0 || balances.crystal_purchase != 0) {
+    ApplyPurchase(answer->billingResult);
+    RefreshMenus();
+    AnnouncePurchase();
+  }
   co_return answer;
+}
+
+Routine ReplayPurchases() {
+  std::vector<vyrex::KobAlItemData> plain, withReward;
+  const auto& chosen = RunState<ChosenRewards>().indices;
+  try {
+    if (!Managers::VyrexIAP().IsInitailized()) co_return;
+    DebugLog::KELog("[GetRemainTransactions]");
+    auto open = co_await Managers::VyrexIAP().GetRemainTransactions();
+    if (open->RemainTransactionList.empty()) co_return;
+    DebugLog::SendApplicationInsightLog("GetRemainTransactions Count = ",
+                                        std::to_string(open->RemainTransactionList.size()));
+    for (const vyrex::KobAlItemData& order : open->RemainTransactionList)
+      (chosen.contains(order.OrderId) ? withReward : plain).push_back(order);
+  } catch (const std::exception& e) {
+    DebugLog::KELog("RemainTransactions  - " + std::string(e.what()));
+  }
+  co_await ReplayOrders(std::move(plain), 0);
+  // A request has only one reward index.
+  for (const vyrex::KobAlItemData& order : withReward)
+    if (auto found = chosen.find(order.OrderId); found != chosen.end())
+      co_await ReplayOrders(std::vector(1, order), found->second);
 }
 
 void SendBillingLocationLog(const vyrex::IAPResult& result,
@@ -251,10 +321,12 @@ Task<bool> OpenPurchaseConfirmPopup(const ShopDisplay& goods) {
   if (tab == ShopGroupCode::SHOPGROUP_DIA) key = "SHOP_UI_PURCHASE_CONFIRM_MESSAGE_EXTINCTION";
   if (tab == ShopGroupCode::SHOPGROUP_VANTRYLOTTO)
     key = "SHOP_UI_PURCHASE_CONFIRM_MESSAGE_EXTINCTION_2";
-  return Managers::Popup().OpenConfirmPopupWithOneBtn(
-      GetString("SHOP_UI_PURCHASE_CONFIRM_TITLE"),
-      LocalizeWapper::Format(key, GetString(goods.goodsNameCode)),
-      {.txtConfirm = GetString("SHOP_UI_BUTTON_NAME_PURCHASE")});
+  std::optional<bool> answer =
+      co_await AskWithOneButton(GetString("SHOP_UI_PURCHASE_CONFIRM_TITLE"),
+                                LocalizeWapper::Format(key, GetString(goods.goodsNameCode)),
+                                {.txtConfirm = GetString("SHOP_UI_BUTTON_NAME_PURCHASE")});
+  if (!answer) throw CancelledError();
+  co_return *answer;
 }
 
 Task<bool> OpenPurchaseCompletePopup(const ShopDisplay& goods) {

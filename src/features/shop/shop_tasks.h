@@ -38,10 +38,15 @@ Task<Bought> PurchaseItemAsync(ShopGoods goods, int64_t rewardIdx);
 // Both throw VerifyTransactionsAnsException where the lobby server refuses.
 Task<Verified> VerifyTransctionsAsync(Kavrin::BillingVerifyInfo data, int64_t rewardIdx);
 // Has the lobby server credit purchases that were paid but never verified.
-Task<Verified> RemainTransactionAsync(std::vector<vyrex::KobAlItemData> transactions);
+Task<Verified> RemainTransactionAsync(std::vector<vyrex::KobAlItemData> transactions,
+                                      int64_t rewardIdx = 0);
+// Does so with all that the platform lists, each with the reward index that was chosen in this run.
+// Never fails: what is left waits for the next replay.
+Routine ReplayPurchases();
 void SendBillingLocationLog(const vyrex::IAPResult& result,
                             const Kavrin::BillingVerifyPurchase& purchase);
 
+// Throws CancelledError if another message takes the question's place.
 Task<bool> OpenPurchaseConfirmPopup(const Kavrin::ShopDisplay& goods);
 Task<bool> OpenPurchaseCompletePopup(const Kavrin::ShopDisplay& goods);
 Task<bool> OpenPurchaseErrorPopup(std::string errorCode);

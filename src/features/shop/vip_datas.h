@@ -1,4 +1,5 @@
 #pragma once
+#include "app/hub/my_info.h"
 #include "protocol/Kavrin/VIPInfoList.h"
 
 namespace client {
@@ -14,6 +15,17 @@ class VIPDatas : public Component {
   int NextMonthVipGrade = 0;
   int NextMonthPayAmount = 0;
   int LastMonthVipGrade = 0;
+
+  // Takes over the grades, the payments and the player's own grade from a message.
+  template <class Message>
+  void SetStanding(const Message& message) {
+    VIPInfo = message.listVIPInfo;
+    PayAmount = message.payAmount;
+    NextMonthVipGrade = message.nextMonthVipGrade;
+    NextMonthPayAmount = message.nextMonthPayAmount;
+    LastMonthVipGrade = message.lastMonthVipGrade;
+    MyInfo::Instance().SetVipGrade(message.vipGrade);
+  }
 
   const Kavrin::VIPInfo* GetVIPGradeBenefit(int grade) const {  // null: none
     auto found = std::ranges::find(VIPInfo.vecVIPInfos, grade, &Kavrin::VIPInfo::vipGrade);

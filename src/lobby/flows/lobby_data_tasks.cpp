@@ -93,13 +93,7 @@ Task<Msg<VIPInfo_Ans>> GetVIPInfoListAsync() {
                                         ErrorName(answer->errorCode));
     co_return answer;
   }
-  VIPDatas& vip = Managers::Data().VIP();
-  vip.VIPInfo = answer->listVIPInfo;
-  vip.PayAmount = answer->payAmount;
-  vip.NextMonthVipGrade = answer->nextMonthVipGrade;
-  vip.NextMonthPayAmount = answer->nextMonthPayAmount;
-  vip.LastMonthVipGrade = answer->lastMonthVipGrade;
-  MyInfo::Instance().userInfo_client.vipGrade = answer->vipGrade;
+  Managers::Data().VIP().SetStanding(*answer);
   co_return answer;
 }
 
@@ -123,13 +117,17 @@ Routine GetExchangeConfigData() {
 
 // --- screens ------------------------------------------------------------------------------------
 
-Routine GetShopInfoAsync() {
-  auto answer = co_await Load(ShopInfo_Req(), "ShopInfo_Ans ");
-  if (!answer) co_return;
+Task<int> GetShopInfoAsync() {
+  auto answer = co_await NetworkHelper::SendToLobbyServer(ShopInfo_Req());
+  if (answer->errorCode != 0) {
+    DebugLog::SendApplicationInsightLog("ShopInfo_Ans ", ErrorName(answer->errorCode));
+    co_return answer->errorCode;
+  }
   ShopDatas& shop = Managers::Data().Shop();
   shop.SetGoods(answer->goodsList);
   shop.OfferGoodsList = answer->offerGoodsList;
   shop.LottoDisplays = answer->lottoDisplayList;
+  co_return 0;
 }
 
 Routine GetBannerListAsync() {

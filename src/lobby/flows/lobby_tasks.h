@@ -59,7 +59,7 @@ Routine GetLobbyDataAsync();  // after the login
 Routine GetAllRankingData();
 Task<Msg<Kavrin::Lobby::VIPInfo_Ans>> GetVIPInfoListAsync();
 Routine GetExchangeConfigData();
-Routine GetShopInfoAsync();
+Task<int> GetShopInfoAsync();  // the error code
 Routine GetBannerListAsync();
 Routine GetMoveGameMoneyStateTask();
 Routine GetSlotJackPotListAsync();

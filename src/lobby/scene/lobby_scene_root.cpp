@@ -81,10 +81,10 @@ void LobbySceneRoot::OnCreated() {
 
 Routine LobbySceneRoot::SetUp() {
   co_await Base::SetUp();
-  constexpr Routine (*kLoads[])() = {&LobbyTasks::GetShopInfoAsync, &InventoryTasks::GiftCountTask,
-                                     &LobbyTasks::GetMoveGameMoneyStateTask,
-                                     &MissionTask::RemainMissionRewardTask,
-                                     &LobbyTasks::GetBannerListAsync};
+  constexpr Routine (*kLoads[])() = {
+      +[]() -> Routine { co_await LobbyTasks::GetShopInfoAsync(); }, &InventoryTasks::GiftCountTask,
+      &LobbyTasks::GetMoveGameMoneyStateTask, &MissionTask::RemainMissionRewardTask,
+      &LobbyTasks::GetBannerListAsync};
   // The lobby opens without data that it can't get, and stops asking after the first time-out.
   bool isSilent = false;
   for (auto load : kLoads) {

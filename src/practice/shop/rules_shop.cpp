@@ -70,7 +70,6 @@ RULE(ShopInfo_Req) {
   Shop& shop = Shop::Current();
   shop.Review(client);
   for (const GoodsRow& goods : shop.Goods()) {
-    if (!Shop::IsListed(player, goods)) continue;
     answer.goodsList.push_back(shop.Display(player, goods));
     if (goods.topPrize == 0) continue;
     LottoDisplay& lottery = answer.lottoDisplayList.emplace_back();

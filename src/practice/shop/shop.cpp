@@ -70,13 +70,6 @@ std::string Shop::ProductOf(const GoodsRow& goods) {
   return isInStore ? "krw_" + std::to_string(goods.price) : "";
 }
 
-// A card-rank popup sells the dearest package of its kind, so a player's catalogue holds only one:
-// the gold package above the first VIP grade, and otherwise the silver one.
-bool Shop::IsListed(const Player& player, const GoodsRow& goods) {
-  constexpr int kGoldHand = 4502, kSilverHand = 4503;
-  return goods.id != (player.account.vipGrade > 1 ? kSilverHand : kGoldHand);
-}
-
 Kavrin::ShopDisplay Shop::Display(const Player& player, const GoodsRow& goods) {
   // The player's own record of the goods starts when he first sees them.
   auto [own, isNew] = Of(player).goods.try_emplace(goods.id);
@@ -120,7 +113,7 @@ Kavrin::ShopDisplay Shop::Display(const Player& player, const GoodsRow& goods) {
 
 ErrorCode Shop::WhyNotSold(const Player& player, const GoodsRow& goods) {
   const Kavrin::ShopDisplay display = Display(player, goods);
-  if (!IsListed(player, goods) || (goods.limit > 0 && display.purchaseCount >= goods.limit))
+  if (goods.limit > 0 && display.purchaseCount >= goods.limit)
     return ErrorCode::ErrorCode_Shop_Fail;
   if (display.displayStartDate > DateText(Now()))
     return ErrorCode::ErrorCode_Shop_OverDayForPurchase;

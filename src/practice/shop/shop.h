@@ -59,7 +59,6 @@ class Shop {
   const std::vector<GoodsRow>& Goods() const { return table_->Datas; }
   const GoodsRow* Find(int goodsID) const;
   static std::string ProductOf(const GoodsRow& goods);  // in the stores
-  static bool IsListed(const Player& player, const GoodsRow& goods);
   Kavrin::ShopDisplay Display(const Player& player, const GoodsRow& goods);
   Kavrin::ErrorCode WhyNotSold(const Player& player, const GoodsRow& goods);
   // Gives what the goods contain, with the bonus of that coupon. Returns a lottery ticket's prize.

@@ -159,12 +159,19 @@ void Shop::Insure(Session& client, int64_t boughtMoney) {
       0, InsuranceNotice(InsuranceType::InsuranceType_MoneyRegist, insured, *client.player));
 }
 
+// Of the two card-rank packages, the gold one is for players above the first VIP grade.
+static bool SuitsGrade(const GoodsRow& goods, const Player& player) {
+  constexpr int kGoldHand = 4502, kSilverHand = 4503;
+  return goods.id != (player.account.vipGrade > 1 ? kSilverHand : kGoldHand);
+}
+
 // Only for those who have taken something from the shop, be it the free ticket: other players reach
 // the lobby without a popup in their way.
 void Shop::MakeOffers(const Player& player) {
   Customer& customer = Of(player);
   for (const GoodsRow& goods : Goods())
     if (HasEarned(static_cast<Kavrin::SpecialShopGoodsType>(goods.kind), player, customer) &&
+        SuitsGrade(goods, player) &&
         WhyNotSold(player, goods) == Kavrin::ErrorCode::ErrorCode_Result_OK &&
         std::ranges::count(customer.offers, goods.id) == 0)
       customer.offers.push_back(goods.id);

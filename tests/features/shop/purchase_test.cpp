@@ -17,6 +17,14 @@ using namespace Kavrin::Lobby;
 constexpr int kCrystalBag = 2002;  // 120 crystals for 11,000 won
 constexpr int kFox = 1001;         // an avatar and 500 million FyxCoins for 30 crystals
 
+void GiveCoupon(ShopApp& run, int no, int itemID, std::string end = "2999-01-01 00:00:00") {
+  Kavrin::UserItem& coupon = run.Player().items.emplace_back();
+  coupon.no = no;
+  coupon.itemID = itemID;
+  coupon.useExpirationDate = std::move(end);
+  run.Me().ItemBag = run.Player().items;
+}
+
 TEST(ShopPurchaseTest, FromTheShopButtonToTheNewBalance) {
   ShopApp run;
   run.Press({"Shop"});
@@ -75,12 +83,10 @@ TEST(ShopPurchaseTest, EveryRefusalOfTheServerHasItsPopup) {
     EXPECT_EQ(run.op.Take<PurchaseCancel_Req>() != nullptr, each.isAbandoned) << each.code;
     run.CloseAll();
   }
-  std::pair<int, std::string_view> purchases[] = {{3, "NETWORK_ERROR_INSPECT"},
-                                                  {31, "SHOP_ERROR_INVALID_SELF_VERIFY_NO_DATA"},
-                                                  {32, "ErrorCode_InvalidSelfVerifyExpired"},
-                                                  {1007, "SHOP_ERROR_NOT_ENOUGH_CRYSTAL"},
-                                                  {1012, "SHOP_ERROR_USER_NOT_FOUND"},
-                                                  {1013, "SHOP_ERROR_OVER_MONEY"}};
+  std::pair<int, std::string_view> purchases[] = {
+      {3, "NETWORK_ERROR_INSPECT"},        {31, "VYREX_AUTH_CERTIFICATION"},
+      {32, "VYREX_AUTH_CERTIFICATION"},    {1007, "SHOP_ERROR_NOT_ENOUGH_CRYSTAL"},
+      {1012, "SHOP_ERROR_USER_NOT_FOUND"}, {1013, "SHOP_ERROR_OVER_MONEY"}};
   for (auto [code, text] : purchases) {
     BuyItem_Ans refusal;
     refusal.errorCode = code;
@@ -195,16 +201,9 @@ TEST(ShopPurchaseTest, APaymentCutOffFromTheServerArrivesAtTheNextLogin) {
 
 TEST(ShopPurchaseTest, TheBestUnexpiredCouponIsUsedOnce) {
   ShopApp run;
-  auto give = [&](int no, int itemID, std::string end) {
-    Kavrin::UserItem& coupon = run.Player().items.emplace_back();
-    coupon.no = no;
-    coupon.itemID = itemID;
-    coupon.useExpirationDate = std::move(end);
-  };
-  give(71, 11, "2999-01-01 00:00:00");
-  give(72, 10, "2999-01-01 00:00:00");
-  give(73, 13, "2001-01-01 00:00:00");
-  run.Me().ItemBag = run.Player().items;
+  GiveCoupon(run, 71, 11);
+  GiveCoupon(run, 72, 10);
+  GiveCoupon(run, 73, 13, "2001-01-01 00:00:00");
   const int64_t before = run.Me().Money();
   run.PressBuy(kFox);
   EXPECT_TRUE(run.Shows("5% coupon"));
@@ -214,6 +213,49 @@ TEST(ShopPurchaseTest, TheBestUnexpiredCouponIsUsedOnce) {
   EXPECT_FALSE(run.Me().HasItem(11));
   EXPECT_TRUE(run.Me().HasItem(1505));
   EXPECT_FALSE(run.app.Shows("About the Fox avatar"));
+}
+
+TEST(ShopPurchaseTest, PaidGoodsComeAfterASilenceAndWithoutARefusedCoupon) {
+  const practice::Operator::Mishap silence{.request = "VerifyTransactions_Req", .isSilent = true};
+  const practice::Operator::Mishap couponHasExpired{.request = "VerifyTransactions_Req",
+                                                    .errorCode = 4042};
+  for (const auto& mishap : {silence, couponHasExpired}) {
+    SCOPED_TRACE(mishap.errorCode);
+    ShopApp run;
+    GiveCoupon(run, 71, 11);
+    const int64_t before = run.Me().Money();
+    run.op.nextMishap = mishap;
+    run.PressBuy(1003);
+    run.Press({"_btnPurchase", "Buy", "Pay"});
+    run.app.Run(20);
+    EXPECT_GT(run.Me().Money(), before);
+    EXPECT_EQ(run.Me().HasItem(11), !mishap.isSilent);
+    EXPECT_EQ(run.app.Shows(run.Text("NETWORK_ERROR_TIMEOUT")), mishap.isSilent);
+    EXPECT_EQ(run.app.TookError("timed out"), mishap.isSilent);
+  }
+}
+
+TEST(ShopPurchaseTest, ANoticeInPlaceOfTheShopsMessageStays) {
+  ShopApp run;
+  for (int goodsID : {kCrystalBag, 6001}) {  // a question, and that there are too few chips
+    SCOPED_TRACE(goodsID);
+    run.Me().SetCoin(0);
+    run.PressBuy(goodsID);
+    Managers::Popup().CreateBasicMsgPopup("", "The server closes soon.");
+    run.Settle();
+    EXPECT_TRUE(run.Shows("The server closes soon."));
+    run.CloseAll();
+  }
+  EXPECT_FALSE(run.op.Take<Purchase_Req>());
+}
+
+TEST(ShopPurchaseTest, GoodsWithoutFyxCoinsTakeNoCouponAndNameTheirPrice) {
+  ShopApp run;
+  GiveCoupon(run, 71, 11);
+  run.app.Press(run.Row(6001)._btnInfo);
+  run.Settle();
+  EXPECT_TRUE(run.Shows(run.Text("SHOP_ITEM_INFO_UI_COUPON_NOT_USED")));
+  EXPECT_TRUE(run.Shows("1M chips"));
 }
 
 TEST(ShopPurchaseTest, AnAnswerCountsAfterItsPopupsHaveClosed) {
@@ -239,6 +281,7 @@ TEST(ShopPurchaseTest, SilenceLocksNothingAndASecondPressSendsNothing) {
   EXPECT_FALSE(engine::Press(freeTicket));
   run.app.Run(16);
   EXPECT_TRUE(run.app.TookError("timed out"));
+  run.Press({"OK"});
 
   run.op.FollowRule<BuyItem_Req>();
   const int64_t before = run.Me().Coin();

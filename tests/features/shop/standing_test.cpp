@@ -12,6 +12,7 @@
 #include "features/social/popup_friends_alarm.h"
 #include "monkey.h"
 #include "protocol/Kavrin/FreeChargeEventInfo_Ntf.h"
+#include "protocol/Kavrin/Lobby/FreeCharge_Ntf.h"
 #include "protocol/Kavrin/Lobby/GetFreeChargeEvent_UseTicket_Req.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 
@@ -149,6 +150,18 @@ TEST(ShopVipTest, AHighGradeIsChargedAfterTheDaysChargesAreUsed) {
   run.ArriveAgain();
   EXPECT_TRUE(run.Shows("left: 1/2"));
   EXPECT_EQ(run.Me().Money(), 120'000'005);
+}
+
+TEST(ShopRefillTest, AMembersChargeShowsWithoutAPopup) {
+  ShopApp run;
+  Kavrin::Lobby::FreeCharge_Ntf charge;
+  charge.freeChargeType = 2;
+  charge.money = 7'000'000;
+  charge.remainCount = 4;
+  run.op.lobby.Push(charge);
+  run.Settle();
+  EXPECT_EQ(run.Me().Money(), charge.money);
+  EXPECT_EQ(run.Me().userInfo_client.members_freeChargeCount, 4);
 }
 
 TEST(ShopRefillTest, InsurancePaysFirstThenTheDaysCharges) {

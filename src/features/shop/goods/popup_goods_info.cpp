@@ -87,6 +87,7 @@ void PopupShopItemInfoForCoupon::ShowGoods() {
   Base::ShowGoods();
 
   coupons_ = UsableCoupons();
+  if (_fyxcoin == 0) coupons_.assign(1, Coupon());  // a coupon adds to FyxCoins only
   std::vector<std::string> labels;
   for (const Coupon& coupon : coupons_) labels.push_back(CouponLabel(coupon));
   _dropdownCoupon->ClearOptions();

@@ -38,6 +38,11 @@ const Kavrin::UserPeriodicItem* OwnedItem(const Kavrin::ShopDisplay& goods) {
   return found == bag.end() ? nullptr : &*found;
 }
 
+bool IsBought(const Kavrin::UserPeriodicItem* owned) {
+  using enum Kavrin::USER_PERIODICITEM_STATE;
+  return owned && (owned->state == ACTIVE || owned->state == PAUSE);
+}
+
 std::string DaysText(const Kavrin::ShopDisplay& goods) {
   int64_t days = 0;
   for (const Kavrin::ShopGoodsItem& entry : goods.rewardItemList) {

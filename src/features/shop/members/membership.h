@@ -15,6 +15,7 @@ bool IsEarlierGradeRunning();   // gold or diamond, which are no longer sold
 bool IsAvailableForPurchase();  // no premium, gold or diamond membership runs
 void ExplainNotAvailable();     // a message that names the running grade
 const Kavrin::UserPeriodicItem* OwnedItem(const Kavrin::ShopDisplay& goods);  // null: none
+bool IsBought(const Kavrin::UserPeriodicItem* owned);                         // in use, or paused
 std::string DaysText(const Kavrin::ShopDisplay& goods);
 
 // Takes over the membership and the items of a message that carries the player's new state.

@@ -47,7 +47,7 @@ void PopupShopMembersItem::SetButtonState() {
   using State = Kavrin::USER_PERIODICITEM_STATE;
   const Kavrin::UserPeriodicItem* owned = Membership::OwnedItem(*_data);
   const bool isInUse = owned && owned->state == State::ACTIVE;
-  const bool isBought = isInUse || (owned && owned->state == State::PAUSE);
+  const bool isBought = Membership::IsBought(owned);
   LudraScriptExtension::SetActive(_btnPurchase, !isBought);
   LudraScriptExtension::SetActive(_btnPurchaseComplete, isBought);
   if (isBought)
@@ -92,7 +92,7 @@ void PopupShopMembersInfo::SetPrice(const Kavrin::ShopDisplay& goods) {
 Ref<SceneObject> PopupShopMembersInfo::ChoosePanel() const {
   using enum Kavrin::MEMBERS_GRADE;
   if (Membership::IsEarlierGradeRunning()) return _goNotAvailable;
-  if (Membership::OwnedItem(*_data)) return _goConfirm;
+  if (Membership::IsBought(Membership::OwnedItem(*_data))) return _goConfirm;
   // A membership's main item has the number of its grade.
   const bool isDowngrade = Membership::IsRunning(MEMBERS_GRADE_PREMIUM) &&
                            _data->mainItemID == static_cast<int>(MEMBERS_GRADE_STANDARD);

@@ -71,13 +71,10 @@ void PopupRefil::Init(const Kavrin::Lobby::CasinoFreeCharge_Ans& charge) {
 
 void PopupRefil::Init(const Kavrin::Lobby::FreeCharge_Ntf& charge) {
   using Kind = Kavrin::Lobby::FREE_CHARGE_TYPE;
-  MyInfo& me = MyInfo::Instance();
-  me.SetMoney(charge.money);
-  me.freeChargeType = charge.freeChargeType;
+  const MyInfo& me = MyInfo::Instance();
   const auto kind = static_cast<Kind>(charge.freeChargeType);
   const Kavrin::VIPInfo* vip = Managers::Data().VIP().GetVIPGradeBenefit(me.GetVipGrade());
   if (kind == Kind::FREE_CHARGE_TYPE_NORMAL) {
-    me.freeChargeCount = me.userInfo_client.freeChargeCount = charge.remainCount;
     ShowDailyCharge(GetString("ITEM_FYXCOIN"), charge.chargeMoney, charge.remainCount,
                     me.userInfo_client.freeChargeMaxCount);
   } else if (kind == Kind::FREE_CHARGE_TYPE_VIP && vip) {

@@ -13,7 +13,7 @@ class FreeChargeDatas;
 
 enum class REFILE_MONEY_TYPE : int { REFILE_MONEY_FYXCOIN, REFILE_MONEY_POKERCHIP };
 
-// Tells that the server has credited a free charge, and brings the balance up to date.
+// Tells that the server has credited a free charge.
 class PopupRefil : public PopupBase {
   COMPONENT(PopupRefil, PopupBase)
  public:

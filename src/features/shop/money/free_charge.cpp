@@ -72,18 +72,17 @@ void Utils::Url::OpenFreeChargeUrl(std::string_view playerId) {
 namespace {
 
 // Whether the charge is open; otherwise shows the inspection notice. Reloads the configuration, so
-// that an inspection counts from the next tap on.
+// that an inspection counts from the next tap on; without an answer the old one holds.
 Task<bool> PassInspection(GlobalConfigData::ChargeType type) {
-  ConfigDatas& config = Managers::Data().Config();
-  config.GlobalConfigData = nullptr;
-  co_await Managers::Data().LoadGlobalConfigData();
-  GlobalConfigData& global = *config.GlobalConfigData;
+  co_await Managers::Data().LoadGlobalConfigData(false);
+  const Held<GlobalConfigData> global = Managers::Data().Config().GlobalConfigData;
+  if (!global) co_return true;
   const std::string& closed = type == GlobalConfigData::ChargeType::Free
-                                  ? global.FreeCharge_Inspection
-                                  : global.VideoCharge_Inspection;
+                                  ? global->FreeCharge_Inspection
+                                  : global->VideoCharge_Inspection;
   if (!GlobalConfigData::ToBool(closed)) co_return true;
   Managers::Popup().CreateMsgOneBtnPopup(LocalizeWapper::GetString("POPUP_COMMON_ALARM_TITLE"),
-                                         global.GetInspectionTime(type));
+                                         global->GetInspectionTime(type));
   co_return false;
 }
 

@@ -16,6 +16,7 @@ METHODS(PopupShopOfferBase, RefreshRemainTime)
 FIELDS(PopupShopSingleOffer, _btnGoods, _imgPriceType, _txtPrice)
 FIELDS(PopupShopListOffer, _btnGoods, _goPurchaseComplete)
 FIELDS(PopupShopOfferLifeFirst)
+FIELDS(PopupShopCardRankOffer)
 FIELDS(PopupShopOfferCardRankGold)
 FIELDS(PopupShopOfferCardRankSilver)
 FIELDS(PopupShopOfferStarter)
@@ -53,10 +54,14 @@ void PopupShopOfferBase::OnStarted() {
   if (!param_) return;
   const auto& catalogue = Managers::Data().Shop().GoodsDict();
   if (auto opening = catalogue.find(param_->goodsId); opening != catalogue.end())
-    OfferDatas = SpecialGoodsOf(opening->second->subCategory);
+    OfferDatas = OffersFor(opening->second);
   InvokeRepeating("RefreshRemainTime", 1, 1);
   RefreshRemainTime();
   ShowOffer();
+}
+
+std::vector<ShopGoods> PopupShopOfferBase::OffersFor(const ShopGoods& opening) const {
+  return SpecialGoodsOf(opening->subCategory);
 }
 
 void PopupShopOfferBase::RefreshRemainTime() {

@@ -25,13 +25,15 @@ class PopupShopOfferBase : public PopupBase {
 
   void OnStarted() override;
   virtual void ShowOffer() {}
+  // What the popup can sell, the most expensive first: all goods of the opening one's kind.
+  virtual std::vector<ShopGoods> OffersFor(const ShopGoods& opening) const;
   virtual Task<bool> OpenGoodsPopup(ShopGoods goods);
 
   std::shared_ptr<PopupShopOfferParam> param_;
-  std::vector<ShopGoods> OfferDatas;  // of the opening goods' kind, the most expensive first
+  std::vector<ShopGoods> OfferDatas;
 };
 
-// Sells the most expensive goods of its kind.
+// Sells the most expensive of its offers.
 class PopupShopSingleOffer : public PopupShopOfferBase {
   COMPONENT(PopupShopSingleOffer, PopupShopOfferBase)
  public:
@@ -55,6 +57,13 @@ class PopupShopListOffer : public PopupShopOfferBase {
   virtual Kavrin::SpecialShopGoodsType Kind() const = 0;
 };
 
+// The packages of one kind, each with a popup of its own.
+class PopupShopCardRankOffer : public PopupShopSingleOffer {
+  COMPONENT(PopupShopCardRankOffer, PopupShopSingleOffer)
+ protected:
+  std::vector<ShopGoods> OffersFor(const ShopGoods& opening) const override { return {opening}; }
+};
+
 // Every kind's template has the name of its class.
 #define SHOP_OFFER(Name, Shape)                            \
   COMPONENT(Name, Shape)                                   \
@@ -67,12 +76,12 @@ class PopupShopListOffer : public PopupShopOfferBase {
 class PopupShopOfferLifeFirst : public PopupShopSingleOffer {
   SHOP_OFFER(PopupShopOfferLifeFirst, PopupShopSingleOffer)
 };
-class PopupShopOfferCardRankGold : public PopupShopSingleOffer {
-  SHOP_OFFER(PopupShopOfferCardRankGold, PopupShopSingleOffer)
+class PopupShopOfferCardRankGold : public PopupShopCardRankOffer {
+  SHOP_OFFER(PopupShopOfferCardRankGold, PopupShopCardRankOffer)
   static constexpr int GoodsId = 4502;
 };
-class PopupShopOfferCardRankSilver : public PopupShopSingleOffer {
-  SHOP_OFFER(PopupShopOfferCardRankSilver, PopupShopSingleOffer)
+class PopupShopOfferCardRankSilver : public PopupShopCardRankOffer {
+  SHOP_OFFER(PopupShopOfferCardRankSilver, PopupShopCardRankOffer)
   static constexpr int GoodId = 4503;
 };
 

@@ -73,14 +73,7 @@ Routine Popup_VIPChangeGrade::Open(Held<Kavrin::Lobby::VIPInfo_Ntf> notice) {
 }
 
 void Popup_VIPChangeGrade::Init(const Kavrin::Lobby::VIPInfo_Ntf& notice) {
-  VIPDatas& vip = Managers::Data().VIP();
-  vip.VIPInfo = notice.listVIPInfo;
-  vip.NextMonthPayAmount = notice.nextMonthPayAmount;
-  vip.NextMonthVipGrade = notice.nextMonthVipGrade;
-  vip.PayAmount = notice.payAmount;
-  vip.LastMonthVipGrade = notice.lastMonthVipGrade;
-  MyInfo::Instance().SetVipGrade(notice.vipGrade);
-
+  Managers::Data().VIP().SetStanding(notice);
   using enum CHANGE_GRADE_TYPE;
   _changeType = notice.vipGrade == notice.lastMonthVipGrade  ? STAY
                 : notice.vipGrade > notice.lastMonthVipGrade ? UP

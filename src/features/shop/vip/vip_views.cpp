@@ -34,6 +34,8 @@ std::string DiscountOf(const VIPInfo& info) {
   return GetTextFormat("LOBBY_VIP_GRADEBENEFIT_DEALERDISCOUNT_VALUE", info.feeDiscountRate);
 }
 std::string MessagesOf(const VIPInfo& info) {
+  if (info.freeMessageCount == kUnlimitedMessages)
+    return GetString("LOBBY_VIPBENEFIT_FREEMSGDELIVERY_UNLIMITED");
   return GetTextFormat("LOBBY_VIP_GRADEBENEFIT_FREEMSGDELIVERY_VALUE", info.freeMessageCount);
 }
 std::string CouponsOf(const VIPInfo& info) {
@@ -214,10 +216,7 @@ void PlayerInfoVipView::SetData(int vipGrade, const VIPInfo& vipInfo) {
     std::string_view titleKey;
     std::string value;
   };
-  const Row messages{"LOBBY_VIP_GRADEBENEFIT_FREEMSGDELIVERY_TITLE",
-                     vipInfo.freeMessageCount == kUnlimitedMessages
-                         ? GetString("LOBBY_VIPBENEFIT_FREEMSGDELIVERY_UNLIMITED")
-                         : MessagesOf(vipInfo)};
+  const Row messages{"LOBBY_VIP_GRADEBENEFIT_FREEMSGDELIVERY_TITLE", MessagesOf(vipInfo)};
   const Row autoPass{"LOBBY_VIP_GRADEBENEFIT_AUTOPASS_TITLE", AutoPassesOf(vipInfo)};
   const Row coupon{"LOBBY_VIP_GRADEBENEFIT_BONUSCOUPON_TITLE", CouponsOf(vipInfo)};
   const Row discount{"LOBBY_VIP_GRADEBENEFIT_DEALERDISCOUNT_TITLE", DiscountOf(vipInfo)};
