@@ -7,6 +7,7 @@
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
 #include "app/texts/time.h"
+#include "features/profile/dialogs.h"
 #include "platform_sdk/auth_results.h"
 #include "platform_sdk/exception_handlers.h"
 #include "platform_sdk/wrappers.h"
@@ -77,7 +78,7 @@ Routine OnNotAvailableAccountForWithdrawal(Held<vyrex::AuthResult> result) {
 Routine SignInAgain(vyrex::AuthPlatform platform) {
   if (Managers::VyrexAuth().IsLoggedIn()) {
     MyInfo::Instance().AutoLogined = false;
-    co_await Managers::VyrexAuth().Logout(true);
+    co_await Dialogs::SignOutOfPlatform();
   }
   Held<vyrex::AuthResult> failed;
   try {
@@ -126,7 +127,7 @@ void GoToLoginScene(Held<vyrex::LinkResult> result) {
 
 Routine OnAlreadyExists(Held<vyrex::LinkResult> result) {
   if (!co_await Ask("VYREX_AUTH_ERROR_ALREADY_EXISTS")) co_return;
-  if (Managers::VyrexAuth().IsLoggedIn()) co_await Managers::VyrexAuth().Logout(true);
+  co_await Dialogs::SignOutOfPlatform();
   GoToLoginScene(result);
 }
 Routine OnLinkedAccountAlreadyClaimed(Held<vyrex::LinkResult> result) {

@@ -122,6 +122,10 @@ void SceneNavigator::LoadSceneEnd(std::string_view sceneName) {
   DebugLog::KELog("LoadSceneEnd : " + std::string(sceneName));
 }
 
+bool SceneNavigator::IsChangingScene() const {
+  return IsLeavingScene() || Scenes::Current().IsLoaded(kMoveScene);
+}
+
 void SceneNavigator::UnloadMoveScene() {
   // The scene that has become ready is being left already: the unloading could hit the loading
   // scene of the next one, and leave no scene at all.

@@ -28,6 +28,7 @@ class SceneNavigator : public Component {
   void LoadSlotScene(ScreenOrientation orientation, std::string sceneName);
 
   bool IsLeavingScene() const { return loading_.IsRunning(); }
+  bool IsChangingScene() const;  // until the next scene is ready
 
   static int GetGameCodeAtSceneName(std::string_view sceneName);
   float GetTimeSceneLoad() const { return timeCurSceneLoadEnd - timeCurSceneLoadStart; }

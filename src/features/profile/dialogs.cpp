@@ -4,10 +4,17 @@
 #include "app/device/publisher.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
+#include "features/security/popup_third_password.h"
 #include "platform_sdk/wrappers.h"
 #include "startup/login_scene_root.h"
 
 namespace client {
+
+namespace {
+
+constexpr double kLeaveSeconds = 10;
+
+}  // namespace
 
 Task<bool> Dialogs::Tell(std::string_view titleKey, std::string_view textKey) {
   return Managers::Popup().OpenConfirmPopupWithOneBtn(LocalizeWapper::GetString(titleKey),
@@ -41,7 +48,17 @@ Routine Dialogs::OpenSupport(SupportPage page) {
 }
 
 Routine Dialogs::SignOutOfPlatform() {
+  Popup_ThirdPassword_Login::ForgetLogin();
   if (Managers::VyrexAuth().IsLoggedIn()) co_await Managers::VyrexAuth().Logout(true);
+}
+
+Task<bool> Dialogs::WaitForNextScene() {
+  const SceneNavigator& scenes = Managers::Scene();
+  const double end = Clock::Game() + kLeaveSeconds;
+  co_await Until([&] { return scenes.IsChangingScene() || Clock::Game() >= end; });
+  if (!scenes.IsChangingScene()) co_return false;
+  co_await While([&] { return scenes.IsChangingScene(); });
+  co_return true;
 }
 
 void Dialogs::GoToLoginScene() {

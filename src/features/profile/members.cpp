@@ -10,7 +10,8 @@ namespace client {
 
 FIELDS(Members, ImgMebers, goMembers)
 
-void Members::SetMembers(int grade) {
+void Members::SetMembers(std::string pid, int grade) {
+  _pid = std::move(pid);
   using enum Kavrin::MEMBERS_GRADE;
   bool isStandard = grade == static_cast<int>(MEMBERS_GRADE_STANDARD);
   bool isPremium = grade == static_cast<int>(MEMBERS_GRADE_PREMIUM);
@@ -22,7 +23,7 @@ void Members::OnEnabled() {
   Managers::Command().AddCommandListenerUntilDisabled(this, &Members::OnMembersUpdate);
 }
 void Members::OnMembersUpdate(const MembersUpdateCommand& command) {
-  SetMembers(command.membersGrade);
+  if (!_pid.empty() && _pid == MyInfo::Instance().PID()) SetMembers(_pid, command.membersGrade);
 }
 
 }  // namespace client

@@ -9,6 +9,7 @@
 #include "app/popups/popup_base.h"
 #include "app/screen.h"
 #include "engine/io/crypto.h"
+#include "engine/io/http.h"
 #include "features/profile/dialogs.h"
 #include "features/profile/settings/popup_settings.h"
 #include "features/security/safe/safe_deposit_task.h"
@@ -48,21 +49,29 @@ Routine OpenExchange(std::string urlFormat) {
     co_await PopupMoreDetails::ShowExchangeView(urlFormat);
 }
 
-std::string ExchangeResultKey(int errorCode) {
+std::string ExchangeResult(int errorCode) {
+  using LocalizeWapper::GetString;
   switch (errorCode) {
-    case 0: return "MOVEGAMEMONEY_RESULTOK";
-    case 1107: return "MOVEGAMEMONEY_ERROR_MSG";
-    case 4503: return "EXCHANGE_ERROE_OVERMONEY";
-    case 4504: return "EXCHANGE_ERROE_SERVICE_OFF";
-    default: return Format("MOVEGAMEMONEY_ERROR_MSG{0}", errorCode);
+    case 0: return GetString("MOVEGAMEMONEY_RESULTOK");
+    case 1107: return GetString("MOVEGAMEMONEY_ERROR_MSG");
+    case 4503: return GetString("EXCHANGE_ERROE_OVERMONEY");
+    case 4504: return GetString("EXCHANGE_ERROE_SERVICE_OFF");
   }
+  const std::string key = Format("MOVEGAMEMONEY_ERROR_MSG{0}", errorCode);
+  std::string text = GetString(key);
+  return text == key ? Format("{0} ({1})", GetString("MOVEGAMEMONEY_ERROR_MSG"), errorCode) : text;
+}
+
+void TellOfFailedExchange() {
+  Forget(Dialogs::Tell("MOVEGAMEMONEY_MSG_TITLE", "MOVEGAMEMONEY_ERROR_MSG"));
 }
 
 Routine ExchangeOnPage(std::string url) {
+  // The address carries a digest of the access token.
+  if (!Http::IsPrivate(url)) co_return TellOfFailedExchange();
   auto page = co_await Managers::VyrexWebView().ShowWebViewForOptString(
       url, VyrexHelper::GetWebViewSettings());
-  if (page.WebState == vyrex::WebState::Fail)
-    co_await Dialogs::Tell("MOVEGAMEMONEY_MSG_TITLE", "MOVEGAMEMONEY_ERROR_MSG");
+  if (page.WebState == vyrex::WebState::Fail) TellOfFailedExchange();
   if (page.WebState != vyrex::WebState::Success) co_return;
 
   Managers::VyrexWebView().CloseWebView();
@@ -76,7 +85,8 @@ Routine ExchangeOnPage(std::string url) {
     me.SetCrystal(answer->userGoodsInfo.crystal, answer->userGoodsInfo.crystal_purchase);
     Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
   }
-  co_await Dialogs::Tell("MOVEGAMEMONEY_MSG_TITLE", ExchangeResultKey(answer->errorCode));
+  co_await Managers::Popup().OpenConfirmPopupWithOneBtn(
+      LocalizeWapper::GetString("MOVEGAMEMONEY_MSG_TITLE"), ExchangeResult(answer->errorCode));
 }
 
 }  // namespace
@@ -182,6 +192,8 @@ Routine PopupMoreDetails::ShowExchangeView(std::string urlFormat) {
     co_await ExchangeOnPage(Format(urlFormat, mark, token));
   } catch (const CancelledError&) {
     // The connection is lost, which the network layer reports.
+  } catch (const TimeoutError&) {  // whether the money was moved shows at the next login
+    TellOfFailedExchange();
   } catch (const std::exception& error) {
     LogError(std::string("Failure calculating MD5 hash: ") + error.what());
   }

@@ -22,6 +22,10 @@ namespace {
 Routine AskAndOpenLossLimit(int gameCode) {
   BusyScope busy;
   auto answer = co_await NetworkHelper::SendToLobbyServer(LawLimitMoneyInfo_Req());
+  if (answer->errorCode != 0) {
+    Forget(Dialogs::TellErrorCode(answer->errorCode));
+    co_return;
+  }
   co_await OpenPopup<PopupLossLimit>(POPUP_DEPTH::DIALOG, [&](auto& popup) {
     popup.GameCode = gameCode;
     popup.SetData(*answer);
@@ -50,7 +54,7 @@ Routine PopupLossLimit::ChangeLimit() {
   if (!co_await Dialogs::AskForCertification()) co_return;
   if (!co_await ShowLimitLoss(gameCode, MyInfo::Instance().PID())) co_return;
   auto answer = co_await AskLobby(LawLimitMoneyInfo_Req());
-  if (!IsDestroyed()) SetData(*answer);
+  if (answer->errorCode == 0 && !IsDestroyed()) SetData(*answer);
 }
 
 Task<bool> PopupLossLimit::ShowLimitLoss(int gameCode, std::string pid) {

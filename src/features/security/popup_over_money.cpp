@@ -11,13 +11,13 @@
 #include "features/profile/dialogs.h"
 #include "features/security/over_money_data.h"
 #include "features/security/over_money_get_datas.h"
+#include "features/shop/members/membership.h"
 #include "features/shop/popup_shop.h"
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/Baccarat/BaccaratLeaveRoom_Req.h"
 #include "protocol/Kavrin/BlackJack/BlackJackLeaveRoom_Req.h"
 #include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Req.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
-#include "protocol/Kavrin/MEMBERS_GRADE.h"
 #include "protocol/Kavrin/ShopGroupCode.h"
 #include "protocol/Kavrin/Taisai/TaisaiLeaveRoom_Req.h"
 #include "slots/host/slot_game_process.h"
@@ -134,11 +134,10 @@ void Popup_OverMoney::Init() {
   auto param = GetPopupParam<Popup_OverMoney_Param>();
   _overMoneyInfo = param->overMoneyInfo;
   _overType = param->overType;
-  if (MyInfo::Instance().userInfo_client.members_grade >=
-      static_cast<int>(MEMBERS_GRADE::MEMBERS_GRADE_PREMIUM))
-    SetOverMoneyInfo_BestMembers();
-  else
+  if (Membership::IsAvailableForPurchase())
     SetOverMoneyInfo();
+  else
+    SetOverMoneyInfo_BestMembers();
 }
 
 void Popup_OverMoney::SetOverMoneyInfo() {

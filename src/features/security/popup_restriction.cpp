@@ -57,12 +57,17 @@ std::string RestrictionPeriod(const Restriction_Status_Ntf& notice) {
 Routine Popup_Restriction::Open(Held<Restriction_Status_Ntf> restrictionstatus) {
   if (!restrictionstatus) co_return;
   if (restrictionstatus->period == 0) co_return co_await EndRestrictedSession();
-  Managers::LobbyNetwork().dontDisconnectMsg = true;
-  std::function<void(Popup_Restriction&)> show = [restrictionstatus](auto& popup) {
+  Completion<> read;
+  std::function<void(Popup_Restriction&)> show = [restrictionstatus, read](auto& popup) {
+    popup.read_ = read;
     popup.Show(*restrictionstatus);
   };
-  co_await Dialogs::ShowUntilGone(std::make_shared<Popup_Param>(), show);
-  Managers::LobbyNetwork().dontDisconnectMsg = false;
+  do {
+    Managers::LobbyNetwork().dontDisconnectMsg = true;
+    co_await Dialogs::ShowUntilGone(std::make_shared<Popup_Param>(), show);
+    Managers::LobbyNetwork().dontDisconnectMsg = false;
+    // The same notice ends the game, and with its scene all popups.
+  } while (!read.IsDone() && co_await Dialogs::WaitForNextScene());
 }
 
 void Popup_Restriction::Show(const Restriction_Status_Ntf& notice) {
@@ -93,6 +98,7 @@ void Popup_Restriction::Show(const Restriction_Status_Ntf& notice) {
 }
 
 void Popup_Restriction::OnClickClose() {
+  read_.Set();
   Base::OnClickClose();
   Managers::LobbyNetwork().dontDisconnectMsg = false;
   Managers::Data().Login().RestrictionStatusNtf = nullptr;

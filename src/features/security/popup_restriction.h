@@ -28,6 +28,8 @@ class Popup_Restriction : public PopupBase {
 
  private:
   void Show(const Kavrin::Lobby::Restriction_Status_Ntf& notice);
+
+  Completion<> read_;
 };
 
 }  // namespace client

@@ -127,6 +127,8 @@ bool Popup_ThirdPassword_Login::isLoginComplete() {
   return RunState<AcceptedSecondPassword>().pid == MyInfo::Instance().PID();
 }
 
+void Popup_ThirdPassword_Login::ForgetLogin() { RunState<AcceptedSecondPassword>().pid.reset(); }
+
 Routine Popup_ThirdPassword_Login::Confirm() {
   std::string pid = MyInfo::Instance().PID();
   ThirdAuth_Req request;

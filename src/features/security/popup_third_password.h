@@ -41,6 +41,7 @@ class Popup_ThirdPassword_Login : public ThirdPasswordPopup {
   static void Open();
   // Whether the lobby server has accepted the signed-in player's second password in this run.
   static bool isLoginComplete();
+  static void ForgetLogin();  // for a sign-out
   void OnClickConfirm() { Forget(Confirm()); }
   void OnClickHelpDesk();
   bool ProcessBackButton() override { return true; }

@@ -8,6 +8,7 @@
 #include "app/texts/time.h"
 #include "engine/io/preferences.h"
 #include "engine/text/datetime.h"
+#include "features/profile/dialogs.h"
 #include "features/security/popup_loss_limit.h"
 #include "features/security/upp_step_control.h"
 #include "platform_sdk/web_view_types.h"
@@ -48,11 +49,16 @@ std::string ProtectionEnd() {
 }  // namespace
 
 Routine Popup_UPP::CheckUpp() {
-  if (!IsProtectionNoticeDue()) co_return;
-  auto param = std::make_shared<Popup_Param>();
-  Open(param);
-  SaveShowUPPDate();
-  co_await param->Gone;
+  Completion<> read;
+  while (IsProtectionNoticeDue()) {
+    auto param = std::make_shared<Popup_Param>();
+    param->OnClose = [read](PopupBase&) { read.Set(); };
+    Open(param);
+    co_await param->Gone;
+    if (read.IsDone()) co_return SaveShowUPPDate();
+    // The way into a game closes it. The lobby asks for it by itself.
+    if (!co_await Dialogs::WaitForNextScene() || !LocatorHelper::IsInGame()) co_return;
+  }
 }
 
 void Popup_UPP::Open(std::shared_ptr<Popup_Param> PopupParam) {

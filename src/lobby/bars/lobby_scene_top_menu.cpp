@@ -81,7 +81,7 @@ void LobbySceneTopMenu::UpdateFrame() {
   if (FrameView) FrameView->SetFrame(MyInfo::Instance().PID(), Account().curFrameItemGroupCode);
 }
 void LobbySceneTopMenu::UpdateMembers() {
-  if (ImgMembers) ImgMembers->SetMembers(Account().members_grade);
+  if (ImgMembers) ImgMembers->SetMembers(MyInfo::Instance().PID(), Account().members_grade);
 }
 
 void LobbySceneTopMenu::UpdateGoods() {

@@ -182,7 +182,7 @@ void Popup_MiniProfileCardGame::SetAvata() {
   const Kavrin::GameUserInfo_Client& ui = _gameUserInfo->Ui;
   Image_Avata->SetAvatar(ui.pid, CurrentAvatarCode(ui.curAvatarItemGroupCode));
   frameView->SetFrame(ui.pid, ui.curFrameItemGroupCode);
-  Image_Members->SetMembers(ui.members_grade);
+  Image_Members->SetMembers(ui.pid, ui.members_grade);
 }
 
 void Popup_MiniProfileCardGame::SetLevel() {

@@ -82,8 +82,9 @@ void TaisaiSceneRoot::Request_LeaveRoom() { SendToTable(TaisaiLeaveRoom_Req()); 
 void TaisaiSceneRoot::LeaveRoom_Ans(Msg<TaisaiLeaveRoom_Ans> m) {
   switch (m->errorCode) {
     case kLeaveReserved:
-      return ShowReservation(TRESERVATION_TYPE::TRESERVATION_TYPE_LEAVEROOM,
-                             "TEXT_TSR_LEAVEROOM_ANS_E50102");
+      ShowReservation(TRESERVATION_TYPE::TRESERVATION_TYPE_LEAVEROOM,
+                      "TEXT_TSR_LEAVEROOM_ANS_E50102");
+      return Managers::Indicator().ShowLoading(false);
     case kInviteReserved:
       ShowReservation(TRESERVATION_TYPE::TRESERVATION_TYPE_INVITE, "TEXT_TSR_LEAVEROOM_ANS_E50105");
       return Managers::Indicator().ShowLoading(false);

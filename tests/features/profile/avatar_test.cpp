@@ -78,14 +78,20 @@ TEST_F(UploadedPictures, UnsafeAddressesAndHugePicturesStayBlack) {
   EXPECT_EQ(downloads, 1);
 }
 
-TEST(MembersBadge, FollowsTheMembershipWhileEnabled) {
+TEST(MembersBadge, OnlyThePlayersOwnFollowsHisMembershipWhileEnabled) {
   TestApp app;
+  DevelopHelper::Data().ID = "me";
   Members& badge = app.Open<Members>();
   badge.ImgMebers = nullptr;
+  badge.SetMembers("me", 0);
   for (auto [grade, isShown] : {std::pair{126, false}, {118, true}, {0, false}, {116, true}}) {
     Managers::Command().InvokeCommand(MembersUpdateCommand(grade));
     EXPECT_EQ(badge.goMembers->IsActiveSelf(), isShown) << grade;
   }
+  badge.SetMembers("another", 116);
+  Managers::Command().InvokeCommand(MembersUpdateCommand(0));
+  EXPECT_TRUE(badge.goMembers->IsActiveSelf());
+  badge.SetMembers("me", 116);
   badge.SetEnabled(false);
   Managers::Command().InvokeCommand(MembersUpdateCommand(0));
   EXPECT_TRUE(badge.goMembers->IsActiveSelf());

@@ -1,3 +1,4 @@
+#include "app/base/event.h"
 #include "app/data/settings_datas.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
@@ -14,12 +15,14 @@
 #include "engine/ui/loop_list_view.h"
 #include "features/profile/equipment/avatar_selector_view.h"
 #include "features/profile/equipment/card_deck_profile_view.h"
+#include "features/profile/equipment/frame_profile_view.h"
 #include "features/profile/equipment/popup_change_avatar.h"
 #include "features/profile/popup_more_details.h"
 #include "features/profile/popup_nickname_editor.h"
 #include "features/profile/popup_profile.h"
 #include "features/profile/settings/popup_settings.h"
 #include "features/profile/support/account_app.h"
+#include "features/profile/tabs/currency_profile_view.h"
 #include "features/profile/tabs/record_profile_view.h"
 #include "features/security/popup_gold_bank.h"
 #include "features/security/popup_third_password.h"
@@ -89,7 +92,33 @@ TEST(OwnProfile, AFrameThatRunsOutGivesWayToOneThatLasts) {
   EXPECT_EQ(run.Me().userInfo_client.curFrameItemGroupCode, 6021);
   run.app.Run(10);
   EXPECT_EQ(run.AtOperator().account.curFrameItemGroupCode, 6001);
-  EXPECT_FALSE(run.app.Shows("Christmas frame 1"));
+  auto row = run.Find<FrameProfileView>()->FindItemData(6021);
+  ASSERT_TRUE(row) << "it is listed like any other that he doesn't have";
+  EXPECT_FALSE(row->HasEnd());
+}
+
+TEST(OwnProfile, ARefusedTabStaysEmptyUntilBalancesChange) {
+  AccountApp run;
+  run.EnterLobby();
+  run.op.nextMishap = {.request = "MyProfileMoney_Req", .errorCode = 7};
+  PopupProfile::Open(PopupProfile::CategoryType::Currency);
+  run.app.Run(2);
+  Ref<CurrencyProfileView> balances = run.Find<CurrencyProfileView>();
+  EXPECT_FALSE(balances->_goContainer->IsActive());
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+  run.app.Run(1);
+  EXPECT_TRUE(balances->_goContainer->IsActive());
+}
+
+TEST(OwnProfile, AnExchangeWithoutAnAnswerIsNoSuccess) {
+  AccountApp run;
+  run.EnterLobby();
+  for (int code : {0, 1108}) {
+    run.op.nextMishap = {.request = "MoveGameMoney_Req", .errorCode = code, .isSilent = code == 0};
+    PopupMoreDetails::Open();
+    run.Play({"press Exchange with the PC games", "press Send the form",
+              "expect The exchange has failed within 20", "press OK"});
+  }
 }
 
 TEST(OwnProfile, AReceivedDeckCanBeUsedAtOnceAndGivesWayAfterARestart) {
@@ -110,6 +139,10 @@ TEST(OwnProfile, AReceivedDeckCanBeUsedAtOnceAndGivesWayAfterARestart) {
     decks->OnItemClicked(3);
     run.app.Run(1);
     EXPECT_EQ(run.AtOperator().account.curCardDeckItemGroupCode, deck);
+    run.op.nextMishap = {.request = "ChangeItem_Req", .errorCode = 15};  // "already in use"
+    decks->OnItemClicked(0);
+    run.app.Run(1);
+    EXPECT_EQ(run.Me().userInfo_client.curCardDeckItemGroupCode, 2500);
   }
   AccountApp run(folder);
   run.Start();

@@ -3,11 +3,14 @@
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "app/texts/format.h"
+#include "app/texts/time.h"
 #include "engine/ui/button.h"
 #include "engine/ui/loop_list_view.h"
 #include "features/profile/dialogs.h"
 #include "features/profile/settings/popup_settings.h"
 #include "features/profile/support/account_app.h"
+#include "features/security/over_money_data.h"
+#include "features/security/popup_over_money.h"
 #include "features/security/popup_third_password.h"
 #include "features/security/popup_upp.h"
 #include "features/security/safe/popup_safe_deposit.h"
@@ -17,12 +20,15 @@
 #include "platform_sdk/wrappers.h"
 #include "practice/security/safeguards.h"
 #include "protocol/Kavrin/Lobby/GetSafeInfo_Req.h"
+#include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
 #include "protocol/Kavrin/Lobby/UpdateSafeInfo_Req.h"
 #include "protocol/Kavrin/Lobby/ZuzaduDorurWithdraw_Req.h"
+#include "protocol/Kavrin/MEMBERS_GRADE.h"
 
 namespace client {
 
 using namespace Kavrin::Lobby;
+using enum Kavrin::MEMBERS_GRADE;
 
 namespace {
 
@@ -69,6 +75,10 @@ TEST_F(AccountSecurity, FiveWrongPasswordsLockTheSafe) {
     TrySafePassword("000000");
     EXPECT_EQ(app.Shows("The safe is locked"), attempt == 5);
     Play({"press OK"});
+    if (attempt != 4) continue;
+    op.nextMishap = {.request = "CheckSafeInfoPassword_Req", .errorCode = 7};
+    TrySafePassword("000000");  // refused for another reason, which counts no attempt
+    Play({"expect (7)", "press OK", "expect 1 of 5", "press resetBtn"});
   }
   EXPECT_FALSE(Find<PopupSafeDepositPassward>());
   Forget(SafeDepositTask::Open());
@@ -115,6 +125,8 @@ TEST_F(AccountSecurity, TheSecondPasswordIsAskedOfEachAccount) {
   Forget(Dialogs::SignOutOfPlatform());
   app.Run(2);
   EXPECT_FALSE(Popup_ThirdPassword_Login::isLoginComplete());
+  Dialogs::GoToLoginScene();
+  Play({"expect Guest within 60", "press Guest", "expect Second password within 60"});
 }
 
 TEST_F(AccountSecurity, OnlySuccessDeletesTheAccount) {
@@ -153,6 +165,33 @@ TEST_F(AccountSecurity, PlayProtectionComesOnceADayAtLowLevels) {
         "press ConfirmButton", "account protected", "gone protection level", "account protected",
         "expect protection level 3"});
   EXPECT_FALSE(Find<Popup_UPP>()->btnCloseButton->IsActive());
+}
+
+TEST_F(AccountSecurity, NoticesOutliveTheChangeOfSceneThatClosesThem) {
+  Play({"press FyxCoin games", "wait 3", "press Badugi", "expect Semi-pro", "press Semi-pro",
+        "expect Start within 30", "press Start", "account protected"});
+  EXPECT_TRUE(Reaches("Scene_Game_Badugi"));
+  Play({"expect protection level 1 within 30", "press ConfirmButton", "account restricted"});
+  EXPECT_TRUE(Reaches("Scene_Lobby"));
+  Play({"expect Account restricted within 30", "press Use another account"});
+  EXPECT_TRUE(Reaches("Scene_Login"));
+  app.Run(15);
+  EXPECT_FALSE(app.Shows("Account restricted")) << "it has been read";
+}
+
+TEST_F(AccountSecurity, AStandardMemberIsOfferedAHigherLimit) {
+  auto& account = Me().userInfo_client;
+  account.members_expireTime = Utils::Time::GetNowTimeFromServer() + 3600;
+  for (auto grade : {MEMBERS_GRADE_STANDARD, MEMBERS_GRADE_PREMIUM}) {
+    account.members_grade = static_cast<int>(grade);
+    account.overMoney = 500;
+    Forget(Popup_OverMoney::OpenAsync(ITEM_SUB_CATEGORY::FYXCOIN, {.overFyxCoin = 500}));
+    app.Run(1);
+    EXPECT_EQ(Find<Popup_OverMoney>()->_btnBuy->IsActive(), grade == MEMBERS_GRADE_STANDARD);
+    EXPECT_EQ(account.overMoney, grade == MEMBERS_GRADE_STANDARD ? 500 : 0);
+    Managers::Popup().CloseAllPopup();
+    app.Run(1);
+  }
 }
 
 TEST_F(AccountSecurity, AnEndedSessionLeadsToTheLoginAlsoByTheBackButton) {

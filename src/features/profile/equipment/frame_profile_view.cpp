@@ -79,6 +79,9 @@ Equipment::Groups<FrameListViewItemData> CatalogueFrames() {
         row.AddItem(item);
     }
     row.Rebuild();
+    // One that has run out is a frame like any other that the player doesn't have.
+    if (FrameProfileView::IsExpiredItem(row))
+      rows.back() = std::make_shared<FrameListViewItemData>(frame.ItemID, frame.SubCategoryID);
   }
   std::ranges::sort(rows, [](const auto& a, const auto& b) {
     return std::tie(b->EndUsedDate, a->SubCategoryID) < std::tie(a->EndUsedDate, b->SubCategoryID);
@@ -153,7 +156,6 @@ void FrameProfileView::Refresh() {
   SetAvatar(MyInfo::Instance().userInfo_client.curAvatarItemGroupCode);
   SetFrame(WornFrame());
   _itemDatas = CatalogueFrames();
-  std::erase_if(_itemDatas, [](const auto& row) { return IsExpiredItem(*row); });
   _itemDatas.insert(_itemDatas.begin(),
                     std::make_shared<FrameListViewItemData>(FrameListViewItemData::kUnEquip,
                                                             FrameListViewItemData::kUnEquip));
@@ -243,7 +245,7 @@ Routine FrameProfileView::ReplaceExpired() {
     }
   }
   if (!IsActive()) co_return;
-  Refresh();  // drops the expired row, so that a refusal is not asked for over and over
+  Refresh();  // the expired row loses its end, so that a refusal is not asked for over and over
   RefreshExpiredItem();
 }
 

@@ -178,8 +178,8 @@ void AuthSettingsView::OnEnabled() {
       });
   NetworkBroadcaster::On<MoveGameMoneyStateChange_Ans>().AddUntilDisabled(
       this, [this](Msg<MoveGameMoneyStateChange_Ans> answer) {
-        ShowExchangeState(answer->errorCode == 0 && answer->state == 1);
-        if (answer->errorCode == 0) AskExchangeState();
+        if (answer->errorCode == 0) ShowExchangeState(answer->state == 1);
+        AskExchangeState();  // after a refusal the old state holds
       });
 }
 

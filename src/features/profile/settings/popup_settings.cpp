@@ -46,7 +46,10 @@ Routine WriteConsents(std::map<vyrex::TermsType, bool> consents) {
     co_await Managers::VyrexPush().UpdateTermsInfo(std::move(consents));
 }
 
+// Both save the options at once: the next login writes the server's record of the consents to the
+// platform.
 Routine ChangeConsent(vyrex::TermsType type, bool isAgreed, std::string toastKey) {
+  Managers::Data().Settings().SaveExOption();
   std::map<vyrex::TermsType, bool> consents{{type, isAgreed}};
   co_await WriteConsents(consents);
   ToastConsent(toastKey, isAgreed);
@@ -54,6 +57,7 @@ Routine ChangeConsent(vyrex::TermsType type, bool isAgreed, std::string toastKey
 
 // The reminders of the lucky bonuses follow the push consents.
 Routine ChangePushConsents(std::map<vyrex::TermsType, bool> consents) {
+  Managers::Data().Settings().SaveExOption();
   co_await WriteConsents(std::move(consents));
   LuckyBonusTask::RescheduleNotifications();
   ToastConsent("SETTINGS_UI_NOTIFICATION_PUSH_TOAST_MESSAGE", OwnOptions().push,

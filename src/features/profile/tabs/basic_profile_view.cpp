@@ -64,7 +64,7 @@ void PlayerInfoLevelView::SetData(int level, int64_t exp, const LevelDataInfo& n
     _rewardItems[i]->SetData(rewards[i]);
     _rewardItems[i]->object->SetActive(true);
   }
-  if (rewards.empty()) {
+  if (rewards.empty() && nextLevelInfo.exp == 0) {
     _rewardItems[0]->SetText(LocalizeWapper::GetString(_levelType == LevelType::Fyxcoin
                                                            ? "PROFILE_FYXCOIN_LEVEL_MAXIMUM"
                                                            : "PROFILE_POKERCHIP_LEVEL_MAXIMUM"));

@@ -1,5 +1,6 @@
 #include "features/profile/tabs/currency_profile_view.h"
 
+#include "app/base/event.h"
 #include "app/base/extensions.h"
 #include "app/screen.h"
 #include "features/security/safe/safe_deposit_task.h"
@@ -17,10 +18,19 @@ FIELDS(CurrencyProfileView, _goContainer, _txtFyxcoin, _txtFyxcoinLimit, _txtFyx
        _txtPokerchipInsuranceType, _txtPokerchipFreeChargeMaxCount, _txtPokerchipFreeChargeCount)
 METHODS(CurrencyProfileView, OnBtnHelpInsuranceClicked, OnBtnHelpSafeRankClicked)
 
-void CurrencyProfileView::OnCreated() { _goContainer->SetActive(false); }
+void CurrencyProfileView::OnCreated() {
+  _goContainer->SetActive(false);
+  // The tab leads to the safe, which moves money.
+  Managers::Event().AddEventListener(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS, object,
+                                     [this](const EventParam*) { AskForBalances(); });
+}
 
 void CurrencyProfileView::OnEnabled() {
   Base::OnEnabled();
+  AskForBalances();
+}
+
+void CurrencyProfileView::AskForBalances() {
   Forget(Load<MyProfileMoney_Req>("CurrencyProfileView", [this](auto answer) {
     _ans = answer;
     Refresh();

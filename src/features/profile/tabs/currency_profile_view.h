@@ -30,6 +30,8 @@ class CurrencyProfileView : public AProfileView {
   void OnDisabled() override;
 
  private:
+  void AskForBalances();
+
   Held<const Kavrin::Lobby::MyProfileMoney_Ans> _ans;
 };
 

@@ -20,14 +20,18 @@ class AProfileView : public Component {
   void OnEnabled() override { _disableCancellation = {}; }
   void OnDisabled() override { _disableCancellation.Cancel(); }
 
-  // Asks for the tab's data and shows it. A failure is only logged, under the tab's name.
+  // Asks for the tab's data and shows it. A failure or a refusal is only logged, under the tab's
+  // name.
   template <class Request>
   Routine Load(std::string tab, std::function<void(Msg<typename Request::Answer>)> show) {
     CancellationToken token = _disableCancellation.Token();
     try {
       auto answer = co_await WithToken(NetworkHelper::SendToLobbyServer(Request()), token);
       token.ThrowIfCancelled();
-      show(answer);
+      if (answer->errorCode == 0)
+        show(answer);
+      else
+        DebugLog::KELog(Format("{0}::OnEnable - refused: {1}", tab, answer->errorCode));
     } catch (const std::exception&) {
       DebugLog::KELog(tab + "::OnEnable - Exception");
     }

@@ -13,13 +13,13 @@
 #include "features/profile/dialogs.h"
 #include "features/profile/popup_more_details.h"
 #include "features/security/safe_deposit_datas.h"
+#include "features/shop/members/membership.h"
 #include "features/shop/popup_shop.h"
 #include "lobby/scene/lobby_commands.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/SAFE_ACTION.h"
 #include "protocol/Kavrin/Lobby/SAFE_GOODS.h"
 #include "protocol/Kavrin/Lobby/UpdateSafeInfo_Req.h"
-#include "protocol/Kavrin/MEMBERS_GRADE.h"
 #include "protocol/Kavrin/ShopGroupCode.h"
 
 namespace client {
@@ -215,8 +215,7 @@ void PopupSafeOverMoney::OnStarted() {
                                            GetMoneyMarkString(HoldingLimit(param->MoneyType)), name,
                                            GetMoneyMarkString(param->OverMoney), name);
   }
-  goShop->SetActive(MyInfo::Instance().userInfo_client.members_grade <
-                    static_cast<int>(MEMBERS_GRADE::MEMBERS_GRADE_PREMIUM));
+  goShop->SetActive(Membership::IsAvailableForPurchase());
 }
 
 void PopupSafeOverMoney::OnClickShop() {

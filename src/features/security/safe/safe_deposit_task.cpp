@@ -36,6 +36,8 @@ Routine SafeDepositTask::Open() {
     Show_SafeDepositJoin_MsgPopup();
   else if (code == ErrorCode::ErrorCode_Safe_Password_5th_Block)
     Show_5th_Block_MsgPopup();
+  else
+    co_await Dialogs::TellErrorCode(answer->errorCode);
 }
 
 void SafeDepositTask::Show_SafeDepositJoin_MsgPopup() {

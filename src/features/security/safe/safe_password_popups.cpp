@@ -69,12 +69,17 @@ Routine PopupSafeDepositPassward::OnButtonOK() {
   CheckSafeInfoPassword_Req request;
   request.password = Utils::String::GetHashString(digitsStr);
   auto answer = co_await AskLobby(request);
-  passwordErrorCount = answer->passwordErrorCount;
+  auto code = ErrorCode(answer->errorCode);
+  // A refusal for another reason than the password may bring no count.
+  const bool isOfPassword = answer->errorCode == 0 ||
+                            code == ErrorCode::ErrorCode_Safe_Password_Fail ||
+                            code == ErrorCode::ErrorCode_Safe_Password_5th_Block;
+  if (isOfPassword || answer->passwordErrorCount != 0)
+    passwordErrorCount = answer->passwordErrorCount;
   result->text = LocalizeWapper::Format(
       IsLocked() ? "POPUP_SAFE_DEPOSIT_PASSWARD_DESC3" : "POPUP_SAFE_DEPOSIT_PASSWARD_DESC1",
       AttemptsLeft(), PassWardCnt);
 
-  auto code = ErrorCode(answer->errorCode);
   if (answer->errorCode == 0) {
     MyInfo::Instance().SetMoney(answer->money);
     MyInfo::Instance().SetCoin(answer->coin);
@@ -94,6 +99,8 @@ Routine PopupSafeDepositPassward::OnButtonOK() {
     co_await Dialogs::Tell("POPUP_SAFE_DEPOSIT_PASSWARD_ERROR1",
                            "POPUP_SAFE_DEPOSIT_PASSWARD_ERROR3");
     PasswardClear();
+  } else {
+    co_await Dialogs::TellErrorCode(answer->errorCode);
   }
 }
 
@@ -151,7 +158,7 @@ Routine PopupSafeDepositPasswardSetting::OnConfirm() {
   request.verifyType = verifytype;
   request.password = Utils::String::GetHashString(firstEntry_);
   request.password_check = Utils::String::GetHashString(digitsStr);
-  auto answer = co_await NetworkHelper::SendToLobbyServer(request);
+  auto answer = co_await AskLobby(request);
   std::string_view key;
   if (answer->errorCode != 0)
     key = "POPUP_SAFE_DEPOSIT_PASSWARD_SETTING_VERIFY_ERROR";

@@ -71,7 +71,7 @@ void Bct_User::SetUser(const bct::PlayerInfo& player) {
   object->SetActive(true);
   Image_Avatar->SetAvatar(player.playerId, CurrentAvatarCode(player.avatarCode));
   frameVeiw->SetFrame(player.playerId, player.frameCode);
-  Image_Members->SetMembers(player.members_grade);
+  Image_Members->SetMembers(player.playerId, player.members_grade);
   Text_Id->text = Utils::String::ConvertNickName(player.nickName);
   SetMoney(player.chips);
   SetWinning(player.cntWinning);

@@ -140,7 +140,7 @@ void BlackjackPlayer::SetPlayerInfo() {
     playerImage->SetAvatar(info.playerId, CurrentAvatarCode(code));
   playerImage->SetColor(isFirst ? Color{1, 1, 1, 1} : Color{0.5f, 0.5f, 0.5f, 1});
   frameView->SetFrame(info.frameCode);
-  Members->SetMembers(info.members_grade);
+  Members->SetMembers(info.playerId, info.members_grade);
   SetShown(roomKingIcon, SceneRoot->Data.bljOwnerInfo.seatNum == SeatNum);
 
   bool isMe = info.playerId == MyInfo::Instance().PID();

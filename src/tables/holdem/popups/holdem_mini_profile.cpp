@@ -69,7 +69,7 @@ void HoldemMiniProfileIngame::SetProfile(Msg<Holdem::HoldemPlayerProfileInRoom_A
   if (player.avatarCode > 0) {
     ImgProfile->SetAvatar(player.playerId, CurrentAvatarCode(player.avatarCode));
     frameView->SetFrame(player.playerId, player.frameCode);
-    ImgMembers->SetMembers(player.members_grade);
+    ImgMembers->SetMembers(player.playerId, player.members_grade);
   }
   bool isKnown = choice_.IsOwn() || choice_.IsBuddy();
   TxtNickName->text =

@@ -115,7 +115,7 @@ void HoldemPlayer::SetPlayer(const Holdem::PlayerInfo& info) {
 void HoldemPlayer::SetPortrait() {
   ImgProfile->SetAvatar(PlayerInfo->playerId,
                         CurrentAvatarCode(PlayerInfo->curAvatarItemGroupCode));
-  SetMembers(PlayerInfo->members_grade);
+  ImgMembers->SetMembers(PlayerInfo->playerId, PlayerInfo->members_grade);
 }
 
 void HoldemPlayer::SetPlayerInfo(const Holdem::PlayerInfo& info) {
@@ -128,7 +128,6 @@ void HoldemPlayer::SetFrame(std::string pid, int itemID) {
 }
 
 void HoldemPlayer::SetMyChip() { TxtMyChip->text = ChipText(PlayerInfo->chips); }
-void HoldemPlayer::SetMembers(int members_grade) { ImgMembers->SetMembers(members_grade); }
 
 void HoldemPlayer::SetLossMoneyLimit(bool isLossMoneyLimit) {
   SetShown(LossMoneyLimit, isLossMoneyLimit && !PlaysForGold());

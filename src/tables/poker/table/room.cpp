@@ -155,7 +155,9 @@ void CardTableController::OnButtonExit() {
 
 void CardTableController::ExitSubscript_Ntf(Msg<Kavrin::ExitSubscript_Ntf> m) {
   Room().ExitReserve(m->pid, m->bExit != 0);
-  if (m->bExit == 0 && m->pid == MyInfo::Instance().PID()) ForgetRoomMove();
+  if (m->pid != MyInfo::Instance().PID()) return;
+  Managers::Indicator().ShowLoading(false);  // whoever asked for it has shown it
+  if (m->bExit == 0) ForgetRoomMove();
 }
 
 void CardTableController::ExitReserve(int position, bool reserved) {

@@ -129,7 +129,7 @@ void CardTableController::SettingPlayerAvata(int seat) {
   const Kavrin::GameUserInfo_Client& ui = player->Ui;
   panel->SetAvata(ui.pid, ui.curAvatarItemGroupCode);
   panel->SetFrame(ui.pid, ui.curFrameItemGroupCode);
-  panel->SetMembers(ui.members_grade);
+  panel->SetMembers(ui.pid, ui.members_grade);
   panel->SetActiveRoomKingIcon(ui.pid == Room().RoomInfo.ri.pid);
 }
 

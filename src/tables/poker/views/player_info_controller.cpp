@@ -57,8 +57,8 @@ void PlayerInfoController::SetFrame(const std::string& pid, int itemId) {
   if (FrameView) FrameView->SetFrame(pid, itemId);
 }
 
-void PlayerInfoController::SetMembers(int grade) {
-  if (Image_Members) Image_Members->SetMembers(grade);
+void PlayerInfoController::SetMembers(const std::string& pid, int grade) {
+  if (Image_Members) Image_Members->SetMembers(pid, grade);
 }
 
 void PlayerInfoController::TurnOnEmoticon(int code) {

@@ -33,7 +33,7 @@ class PlayerInfoController : public Component, public Describable {
 
   void SetAvata(const std::string& pid, int avataCode);
   void SetFrame(const std::string& pid, int itemId);
-  void SetMembers(int grade);
+  void SetMembers(const std::string& pid, int grade);
   void TurnOnEmoticon(int code);
   void SetActiveRoomKingIcon(bool isRoomKing);
   void InitGrid_HandCard(int position, bool folded);

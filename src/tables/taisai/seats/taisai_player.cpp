@@ -116,7 +116,7 @@ void TaisaiPlayer::SetInfo(Held<EnterPlayerInfo> info) {
 void TaisaiPlayer::ShowIdentity() {
   const EnterPlayerInfo& info = *PlayerInfo;
   frameView->SetFrame(info.playerId, info.frameCode);
-  Members->SetMembers(static_cast<int>(info.membersGrade));
+  Members->SetMembers(info.playerId, static_cast<int>(info.membersGrade));
   if (int code = info.avatarCode; code > 0)
     ImgProfile->SetAvatar(info.playerId, CurrentAvatarCode(code));
 
