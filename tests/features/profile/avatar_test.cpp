@@ -7,6 +7,7 @@
 #include "features/shop/shop_datas.h"
 #include "net/net_app.h"
 #include "protocol/Kavrin/PROFILE_TYPE.h"
+#include "startup/developer/develop_helper.h"
 
 namespace client {
 namespace {
