@@ -130,6 +130,7 @@ class SlotGameScene_HD : public SlotGameScene_Older {
   void Slot_Step_Ans(Msg<Kavrin::Lobby::Slot_Step_Ans> answer);
   void Slot_End_Ans(Msg<Kavrin::Lobby::Slot_End_Ans> answer);
   bool TakeInit(const Kavrin::Lobby::Slot_Init_Ans& answer);
+  void TellBalance();
   void Send(const IRuxMsg& request);
   template <class Request>
   void Resend(const std::optional<Request>& kept, std::string_view errorKey);
