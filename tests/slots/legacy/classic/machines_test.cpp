@@ -103,6 +103,22 @@ TEST_P(ClassicRounds, SaysWhatItShowsAndPaysTwiceInARow) {
   }
 }
 
+TEST(BigWheel, ASkippedWinLeavesTheSpinButtonToTurnTheWheelAgain) {
+  using State = BigWheelController::State;
+  ClassicPlayer player(30);
+  ASSERT_TRUE(player.Enter() && player.Begin("wheel"));
+  const auto wheel = FindInScene<BigWheelController>();
+  ASSERT_TRUE(player.PlayUntil(
+      [&] { return wheel->state == State::AwardStart && Hub().money->IsPlayingShowScore; }));
+  player.answers = {};
+  player.app.Run(0.3);
+  ASSERT_TRUE(player.TryPress("Spin"));
+  ASSERT_TRUE(player.PlayUntil([&] { return wheel->state == State::GameWait; }));
+  player.app.Run(0.5);
+  EXPECT_TRUE(player.TryPress("Spin"));
+  EXPECT_TRUE(player.app.Until([&] { return wheel->state != State::GameWait; }, 1));
+}
+
 TEST(ClassicRespins, TheBigWinSignShowsWhatTheRespinPays) {
   ClassicPlayer player(215);
   ASSERT_TRUE(player.Enter() && player.Begin("respin"));
