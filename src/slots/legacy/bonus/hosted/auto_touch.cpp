@@ -2,7 +2,6 @@
 
 #include "engine/ui/description.h"
 #include "slots/legacy/bonus/bonus_game.h"
-#include "slots/legacy/bonus/drag_button.h"
 #include "slots/legacy/components/buttons/button_base.h"
 
 namespace client::legacy {
@@ -53,7 +52,7 @@ void MultistepStoBehaviour::StoEndCallBack() {
 
 template <class AutoTouch>
 void StoDragHandle<AutoTouch>::StartTouchEvent() {
-  SetActive(true);
+  this->SetActive(true);
   if (!handTarget) handTarget = this->object->Find("Hand");
   ShowHand(true);
 }
@@ -65,36 +64,20 @@ void StoDragHandle<AutoTouch>::ShowHand(bool isShown) {
 
 template <class AutoTouch>
 void StoDragHandle<AutoTouch>::Drag() {
-  fillImage->fillAmount = sliderHandle->Value();
+  DragHandle<AutoTouch>::Drag();
   ShowHand(false);
-}
-
-template <class AutoTouch>
-void StoDragHandle<AutoTouch>::PointerUp() {
-  if (sliderHandle->Value() >= sliderHandleMaxValue) return Touch();
-  slidingBack_ = this->StartRoutine(ResetValue());
-}
-
-template <class AutoTouch>
-Routine StoDragHandle<AutoTouch>::ResetValue() {
-  for (; sliderHandle->Value() > 0; co_await NextFrame())
-    sliderHandle->SetValue(sliderHandle->Value() - Clock::Delta() * smoothResetTime);
-  ShowHand(true);
 }
 
 template <class AutoTouch>
 void StoDragHandle<AutoTouch>::Touch() {
   this->SendInterfaceEndMessage();
-  sliderHandle->SetValue(0);
-  fillImage->fillAmount = 0;
-  if (sendMessageTarget) sendMessageTarget->SendMessage(sendMessageName, sendMessageValue);
-  SetActive(false);
+  DragHandle<AutoTouch>::Touch();
 }
 
 template <class AutoTouch>
 void StoDragHandle<AutoTouch>::Describe(Description& out) {
-  out.Label(sliderHandle, "");
-  if (rootActive->IsActive())
+  out.Label(this->sliderHandle, "");
+  if (this->rootActive->IsActive())
     out.Action(this->object->name, [handle = Ref(this)] { handle->Touch(); });
 }
 

@@ -4,8 +4,7 @@
 #include "engine/animation/animator.h"
 #include "engine/content/audio.h"
 #include "engine/ui/describable.h"
-#include "engine/ui/image.h"
-#include "engine/ui/slider.h"
+#include "slots/legacy/bonus/drag_button.h"
 
 namespace client::legacy {
 
@@ -37,40 +36,23 @@ class MultiBonusGameWarriorStoBehaviour : public MultistepStoBehaviour {
   Ref<AudioSource> TouchSound() const override { return GetComponent<AudioSource>(); }
 };
 
-// A slider that sends its message when it is let go near its end, and else slides back. It stands
-// on either of the two behaviours above.
+// A handle with a hand that shows what to do. It stands on either of the two behaviours above.
 template <class AutoTouch>
-class StoDragHandle : public AutoTouch,
-                      public PointerDownHandler,
-                      public PointerUpHandler,
-                      public Describable {
+class StoDragHandle : public DragHandle<AutoTouch>, public Describable {
  public:
-  Ref<SceneObject> rootActive;  // shown while it waits
-  Ref<Slider> sliderHandle;
-  Ref<Image> fillImage;
   Ref<SceneObject> handTarget;  // none: the child "Hand"
-  Ref<SceneObject> sendMessageTarget;
-  std::string sendMessageName, sendMessageValue;
-  float sliderHandleMaxValue = 0.9f;
-  float smoothResetTime = 3;  // a speed: slider units a second
 
   void StartTouchEvent();
   void StartStoEvent() { this->SendInterfaceStartMessage("Touch"); }
-  void SetActive(bool isShown) { rootActive->SetActive(isShown); }
-  virtual void Drag();
-  void PointerDown() { slidingBack_.Stop(); }
-  void PointerUp();
-  virtual void Touch();
-
-  void OnPointerDown(PointerEvent&) override { PointerDown(); }
-  void OnPointerUp(PointerEvent&) override { PointerUp(); }
+  void Drag() override;
+  void Touch() override;
   void Describe(Description& out) override;
 
- private:
-  Routine ResetValue();
-  void ShowHand(bool isShown);
+ protected:
+  void OnSlidBack() override { ShowHand(true); }
 
-  RoutineHandle slidingBack_;
+ private:
+  void ShowHand(bool isShown);
 };
 extern template class StoDragHandle<MultistepStoBehaviour>;
 extern template class StoDragHandle<MultiBonusGameWarriorStoBehaviour>;
