@@ -246,7 +246,7 @@ Routine SlotMachine::RepeatWinningLines(int enabledMachineIndex, const SpinResul
       ResetSymbolsBeforeHit(*machineGroup.GetEnableItem(enabledMachineIndex)->ReelGroupHelper);
       float longest = 0;
       for (const SpinResult::WinInfo* line : lines) {
-        if (line->jackpot < 2) continue;
+        if (line->jackpot < 0) continue;
         hasShown = true;
         longest = std::max(longest, HitSymbolInRepeatWinningLinesForJackpot(
                                         enabledMachineIndex, *line, ignore, hitAnimationTime, 0));

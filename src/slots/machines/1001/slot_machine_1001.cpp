@@ -67,7 +67,10 @@ Routine SlotMachine1001::TransformStackedWildSymbols() {
 void SlotMachine1001::ShowAllWinsMultiply() { allWinsEffect->object->SetActive(true); }
 void SlotMachine1001::HideAllWinsMultiply() { allWinsEffect->object->SetActive(false); }
 void SlotMachine1001::NextAllWinsMultiply() { allWinsEffect->SetTrigger("Next"); }
-void SlotMachine1001::EndAllWinsMyltiply() { allWinsEffect->SetTrigger("End"); }
+// A hidden display would keep the trigger, and the next one would close after its first step.
+void SlotMachine1001::EndAllWinsMyltiply() {
+  if (allWinsEffect->object->IsActive()) allWinsEffect->SetTrigger("End");
+}
 
 // --- flags
 

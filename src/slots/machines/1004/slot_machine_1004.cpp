@@ -34,7 +34,7 @@ Routine SlotMachine1004::SpinStartState() {
 
 Routine SlotMachine1004::ResultStartState() {
   co_await NextFrame();
-  if ((Info->IsFreespin && !Info->IsFreespinStart) || Info->IsFreespinEnd) {
+  if (Info->IsFreespinResult()) {
     reelGroupHelper->SetVisualAllSymbols(SymbolVisualType::Idle);
     co_await ConvertScatters(shurikenSfxPlayer2, 0);
   }

@@ -127,6 +127,7 @@ Routine WheelFeature::CountDown() {
     countDownText->text = std::to_string(left);
     co_await Seconds(1);
   }
+  if (!Selected() || !Selected()->isEnabled) SelectGrade(static_cast<int>(wheelGrade_));
   StartSpin();
 }
 

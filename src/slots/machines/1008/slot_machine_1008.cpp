@@ -63,7 +63,7 @@ Routine SlotMachine1008::SpinStartState() {
 Routine SlotMachine1008::SpinEndState() {
   reelDotAnimator->SetTrigger("Idle");
   int64_t multiple = SpinExtras(*Info).At(0, currentMultipleValue_);
-  if (Info->IsFreespin && !Info->IsFreespinStart && multiple != currentMultipleValue_) {
+  if (Info->IsFreespinResult() && multiple != currentMultipleValue_) {
     currentMultipleValue_ = multiple;
     NextState(STATE_MULTIPLE);
   } else {

@@ -107,7 +107,7 @@ Routine SlotMachine1010::ResultEndState() {
 // they arrive.
 Routine SlotMachine1010::CalculateServerTime() {
   Extras extras = SpinExtras(*Info);
-  if (!extras.Has(kExtraTime)) co_return;
+  if (!HasNewExtras(*Info) || !extras.Has(kExtraTime)) co_return;
   timeScatterCount_ = extras.Int(kExtraScatterCount);
   int64_t time = extras.Int(kExtraTime) - flyingScatterCount_ * SCATTER_BONUS_MILLITIME;
   goldenTime->SyncTime(time < 0 ? time + GoldenTime1010::MAX_MILLISECONDS : time);

@@ -26,7 +26,7 @@ Routine SlotMachine1011::ResultStartState() {
 // --- the santa's gift
 
 bool SlotMachine1011::HasSantaGift() const {
-  return Info->IsFreespin && !Info->IsFreespinStart && Info->GetExtrasCount() > 0;
+  return Info->IsFreespinResult() && HasNewExtras(*Info) && FindSanta();
 }
 
 Ref<Symbol> SlotMachine1011::FindSanta() const {
@@ -40,7 +40,6 @@ Routine SlotMachine1011::StartSantaGift() {
   LogDebug("test SantaGift");
   int gift = std::max(SpinExtras(*Info).Int(0), 0);
   Ref<Symbol> santa = FindSanta();
-  if (!santa) co_return;
   santa->SetVisual(SymbolVisualType::Extra, gift - kFirstGift);
   Vec3 from = santa->object->Position();
   co_await Seconds(1);
@@ -58,6 +57,10 @@ Routine SlotMachine1011::ConvertToWild(Vec3 santa, SymbolPosition cell) {
 }
 
 // --- the picked gift
+
+bool SlotMachine1011::HasPickGift() const {
+  return !Info->IsFreespin && HasNewExtras(*Info) && !HasSantaGift();
+}
 
 Routine SlotMachine1011::TriggerPickGift() {
   LogDebug("test TriggerPickGift");

@@ -7,7 +7,7 @@ class PickManager1011;
 class WildConvertEffector1011;
 
 // In free spins a santa on the fifth reel reveals a gift, and all symbols of that kind turn wild.
-// Outside of them an extra lets the player pick a gift.
+// In any other spin an extra lets the player pick a gift.
 class SlotMachine1011 : public SlotMachine {
   COMPONENT(SlotMachine1011, SlotMachine)
  public:
@@ -25,7 +25,7 @@ class SlotMachine1011 : public SlotMachine {
   Ref<Symbol> FindSanta() const;
   Routine StartSantaGift();
   Routine ConvertToWild(Vec3 santa, SymbolPosition cell);
-  bool HasPickGift() const { return !Info->IsFreespin && Info->GetExtrasCount() > 0; }
+  bool HasPickGift() const;
   Routine TriggerPickGift();
 };
 

@@ -196,7 +196,9 @@ void SlotMachine1013::RemoveAllStickyBonusSymbols() {
     bonusReelIndexList_.push_back(i);
     Ref<BaseReel> reel = reelGroup->GetReel(i);
     if (!reel->ContainsStickySymbols()) continue;
-    reel->GetMainSymbol(0, true)->RemoveSubstituteVisual({SymbolVisualType::Disable});
+    Ref<Symbol> held = reel->GetMainSymbol(0, true);
+    held->RemoveSubstituteVisual({SymbolVisualType::Disable});
+    held->SetValue("");  // the pool keeps it
     reel->RemoveStickyMainSymbol(0);
   }
 }

@@ -130,7 +130,7 @@ Routine SlotMachine1013::PickBonusState() {
 }
 
 Routine SlotMachine1013::PlayPickBonus(int jackpotType, PickBonus1013::Jackpots jackpots) {
-  bool isInFreespins = (Info->IsFreespin && !Info->IsFreespinStart) || Info->IsFreespinEnd;
+  bool isInFreespins = Info->IsFreespinResult();
   if (!isInFreespins) DispatchTotalWinCoins(0, 0);
   DispatchWinCoins(0, 0, WinGrade::None, true);
   OpenOwnPopup<PopupBehaviour>(*this, POPUP_PICK_BONUS).SetBackgroundAlpha(0).Async();

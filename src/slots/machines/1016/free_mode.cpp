@@ -2,7 +2,7 @@
 
 #include "engine/animation/skeleton.h"
 #include "engine/ui/description.h"
-#include "slots/framework/framework.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1016 {
 
@@ -46,7 +46,7 @@ void FreeModeFlag::Describe(Description& out) {
 void ClonedReelEffect1016::Open() {
   if (std::exchange(isOpen, true)) return;
   isPause = false;
-  object->SetActive(true);
+  Reactivate(object);  // without the trigger that its last closing has left
 }
 
 void ClonedReelEffect1016::Close() {

@@ -98,6 +98,7 @@ Routine SlotMachine1016::SpinStartState() {
     Play(clonedEffectSound);
     clonedReelMask->Resume();
   }
+  hitSymbolsCoroutine.Stop();
   co_await Base::SpinStartState();
 }
 
@@ -126,7 +127,7 @@ Routine SlotMachine1016::SpinEndState() {
   co_await Base::SpinEndState();
 }
 
-// Unlike the base, it lets the symbols' hit routine run on.
+// Unlike the base, it lets the symbols' hit routine run on until the next spin.
 void SlotMachine1016::StopRepeatWinningLines(bool resetAllSymbolsVisual) {
   for (RoutineHandle& routine : std::exchange(repeatWinningLinesCoroutineList, {})) routine.Stop();
   if (!resetAllSymbolsVisual) return;

@@ -43,6 +43,7 @@ int64_t SlotMachine1017::GetExtraValueCoin(int index) const {
 void SlotMachine1017::OnCreated() {
   Base::OnCreated();
   normalBGM->delay = freeBGM->delay = introWaitingTime + introFadeoutTime;
+  OnAutoSpin.Add(this, &SlotMachine1017::OnAutoSpinHandler);
 }
 
 Routine SlotMachine1017::EnterState() {
@@ -78,6 +79,12 @@ void SlotMachine1017::ChangeEnvReelMode(ReelMode mode) {
 Routine SlotMachine1017::IdleState() {
   bonusButton->GetComponent<Button>()->interactable = !autoSpin;
   co_await Base::IdleState();
+}
+
+void SlotMachine1017::OnAutoSpinHandler(bool on) {
+  if (!on) isAutoSpin_ = false;
+  if (CurrentState == SlotMachineState::IDLE)
+    bonusButton->GetComponent<Button>()->interactable = !on;
 }
 
 Routine SlotMachine1017::SpinStartState() {
@@ -186,6 +193,7 @@ Routine SlotMachine1017::BonusAppearState() {
   if (IsBonusCountMax() && isAutoSpin_) {
     LogDebug("-- bonus stage start, auto spin 일시정지");
     SetAutoSpin(false);
+    isAutoSpin_ = true;
   }
   float z = bonusIconRoot->Position().z;
   for (int column = 0; column < reelGroup->Column(); ++column) {
@@ -262,8 +270,7 @@ Routine SlotMachine1017::MapFeatureState() {
 
 Routine SlotMachine1017::ResultMapFeature() {
   if (!normalBGM->IsInPlay()) normalBGM->Play();
-  int64_t win = Info->SpinResult.WinCoinsFeature;
-  co_await HitFeatureWin(*this, win, win);
+  co_await HitFeatureWin(*this);
   if (isAutoSpin_) SetAutoSpin(true);
   NextState(Base::GetStateBeforeEnd(GetStateFlags()));
 }

@@ -80,6 +80,7 @@ class SlotMachine1017 : public SlotMachine, public Describable {
   void OnCreated() override;
 
  private:
+  void OnAutoSpinHandler(bool on);
   Routine PlayIntro();
   void ChangeEnvReelMode(ReelMode mode);
   Routine UntilNextSpin();
@@ -113,7 +114,7 @@ class SlotMachine1017 : public SlotMachine, public Describable {
 
   int64_t myBonusCount_ = 0;  // what the gauge shows, in units of the slider
   GameObjectPool<BonusIcon1017> bonusIcons_;
-  bool isAutoSpin_ = false;  // when this spin started
+  bool isAutoSpin_ = false;  // goes on after the map, unless the player has ended it
   bool isDoneUpdateSlider_ = false;
   int spinsStarted_ = 0;
   std::vector<Ref<BaseReel>> wildReels_;

@@ -47,7 +47,8 @@ void SlotMachine1018::SetupFeatures() {
   HideSubSymbol();
   bonusSlider->minValue = 0;
   bonusSlider->maxValue = MAX_BONUS_COUNT;
-  UpdateBonusPointSlider(ServerKeyCount(), 0);
+  // Who comes back after the boxes still gets the count that has opened them.
+  UpdateBonusPointSlider(ServerKeyCount() % MAX_BONUS_COUNT, 0);
   bonusParticles_ = {bonusParticleReference, bonusParticlePool, 5};
   bonusSideUIAnimator->keepStateOnDisable = true;
   UpdatePickCoins(false);
@@ -232,7 +233,7 @@ Routine SlotMachine1018::PickBonusState() {
   bonusSideUIAnimator->ResetTrigger(TRIGGER_PICK_CLOSE);
   UpdateBonusPointSlider(0, 1);
   UpdatePickCoins(true);
-  co_await HitFeatureWin(*this, resultCoins, resultCoins);
+  co_await HitFeatureWin(*this);
   // After the shortcut, the end of the result would credit the last win a second time.
   NextState(isShortcut ? std::string(SlotMachineState::IDLE)
                        : Base::GetStateBeforeEnd(GetStateFlags()));

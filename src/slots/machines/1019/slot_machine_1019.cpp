@@ -83,7 +83,7 @@ void SlotMachine1019::StopSpin(const SpinData& spinData) {
 }
 
 Routine SlotMachine1019::SpinStopState() {
-  if ((Info->IsFreespin && !Info->IsFreespinStart) || Info->IsFreespinEnd) {
+  if (Info->IsFreespinResult()) {
     FadeOutWalkingWild();
     co_await WalkWild();
   } else {
@@ -120,6 +120,7 @@ Routine SlotMachine1019::FreespinStartState() {
 }
 
 Routine SlotMachine1019::FreespinEndState() {
+  RemoveAllWalkingWild();  // before the grid from before the free spins is back
   co_await Base::FreespinEndState();
   SetFreeBackground(false);
   StopWalkingWild();
@@ -139,7 +140,7 @@ void SlotMachine1019::OnReelStateStart(int reelIndex, ReelState state, Ref<BaseR
 }
 
 void SlotMachine1019::OnReelStateEnd(int, ReelState state, Ref<BaseReel> reel) {
-  if (state == ReelState::Slowdown && Info->IsFreespin) AppearWildSound(*reel);
+  if (state == ReelState::Slowdown && Info->IsFreespinResult()) AppearWildSound(*reel);
 }
 
 // A big symbol outside of the window may reach into it, and keeps its size.

@@ -33,6 +33,7 @@ SlotMachine1020::SlotMachine1020() {
 void SlotMachine1020::OnCreated() {
   Base::OnCreated();
   intro->SetActive(false);
+  regularBgm->delay = freeBgm->delay = introDuration;
   ZoomRoot(rootMainScale, rootMainY, 0);
   featureStartButton->object->SetActive(false);
 }
@@ -60,6 +61,7 @@ Routine SlotMachine1020::Intro() {
   co_await Seconds(introDuration);
   intro->SetActive(false);
   intro->Destroy();
+  regularBgm->delay = freeBgm->delay = 0;
 }
 
 // --- spins
@@ -77,20 +79,10 @@ void SlotMachine1020::StopSpin(const SpinData& spinData) {
   Base::StopSpin(spinData);
   UpdateBeetlePosList(spinData);
   coinManager_->UpdateCoins(*Info);
-  if (SetJackpotCoins()) DispatchChangeJackpotCoins(Info->jackpotCoins);
-}
-
-// Raises each shown jackpot to at least the amount that a coin of this answer pays for it.
-bool SlotMachine1020::SetJackpotCoins() {
-  bool isChanged = false;
-  for (const CoinInfo& coin : coinManager_->Coins()) {
-    if (!coin.IsJackpot() || coin.Jackpot >= std::ssize(Info->jackpotCoins)) continue;
-    int64_t& shown = Info->jackpotCoins[coin.Jackpot];
-    if (coin.Coin <= shown) continue;
-    shown = coin.Coin;
-    isChanged = true;
-  }
-  return isChanged;
+  std::vector<int64_t> jackpots = Info->jackpotCoins;
+  for (const CoinInfo& coin : coinManager_->Coins())
+    RaiseJackpot(jackpots, coin.Jackpot, coin.Coin);
+  if (std::exchange(Info->jackpotCoins, jackpots) != jackpots) DispatchChangeJackpotCoins(jackpots);
 }
 
 void SlotMachine1020::SetRandomCoinValues() {

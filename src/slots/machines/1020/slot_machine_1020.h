@@ -87,7 +87,6 @@ class SlotMachine1020 : public SlotMachine {
 
  private:
   Routine Intro();
-  bool SetJackpotCoins();
   void SetRandomCoinValues();
   Ref<SoundPlayer> CurrentBgm() const;
 

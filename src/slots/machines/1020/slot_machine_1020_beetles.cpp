@@ -19,8 +19,7 @@ void SlotMachine1020::UpdateBeetlePosList(const SpinData& spinData) {
 }
 
 bool SlotMachine1020::IsBeetleStateTrigger() const {
-  if (Info->IsFreespinStart || (!Info->IsFreespin && !Info->IsFreespinEnd)) return false;
-  if (beetlePosList_.empty()) return false;
+  if (!Info->IsFreespinResult() || beetlePosList_.empty()) return false;
   int count = reelGroupHelper->GetCountBySymbolID(coinSymbolID, false);
   LogDebug("coinSymbolCount : {0}", count);
   return count >= BEETLE_TRIGGER_SYMBOL_MIN && count <= BEETLE_TRIGGER_SYMBOL_MAX;

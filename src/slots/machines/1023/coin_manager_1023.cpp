@@ -17,8 +17,6 @@ constexpr Decoration kDecorations[] = {
     {"6", 35, 35},  {"7", 30, 30},  {"8", 25, 25},  {"mini", 20, 20},  {"13", 15, 15},
     {"15", 15, 15}, {"20", 15, 15}, {"25", 15, 15}, {"minor", 10, 10}, {"major", 10, 10}};
 
-std::string InWholeUnits(int64_t coins) { return StringUtils::ToKMB(coins, 0, false, 1, true); }
-
 }  // namespace
 
 std::string CoinInfo::ToString() const {

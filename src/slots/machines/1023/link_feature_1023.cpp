@@ -44,6 +44,7 @@ void LinkFeature1023::Initialize(Held<CoinManager1023> coinManager,
   if (!respinNumberText) respinNumberText = respinNumberObject->GetComponentInChildren<Text>(true);
   coinSoundIndex_ = -1;
   currentRespinCount_ = 0;
+  isHit_ = false;
   LinkHUDActive(false, false);
   spinOrder_ = Cells();
   SetupReelGroup(startSymbolIds);
@@ -111,11 +112,18 @@ bool LinkFeature1023::IsFull() const {
   return IsFree() ? count > kMostCoinsOnFreeBoard : count >= reelGroup->Column();
 }
 
+// The grand jackpot needs none if the spin itself has filled the board.
+bool LinkFeature1023::HasRespins() const {
+  return !coinManager_->EndsWithGrand() ||
+         std::ranges::any_of(coinManager_->Coins(),
+                             [](const CoinInfo& coin) { return coin.RespinCount > 0; });
+}
+
 // --- the counter
 
 void LinkFeature1023::LinkHUDActive(bool showCounter, bool showWin) {
   respinNumberObject->SetActive(showCounter);
-  if (showCounter) UpdateRespinCount(true, coinManager_->EndsWithGrand());
+  if (showCounter) UpdateRespinCount(true, !HasRespins());
   winCoinText->object->SetActive(showWin);
   if (!showWin) SetNumber(winCoinText, 0);
 }

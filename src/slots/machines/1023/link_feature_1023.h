@@ -62,6 +62,7 @@ class LinkFeature1023 : public Component {
   int CellOf(const CoinInfo& coin) const;
   const std::string& CoinIDAt(int cell) const;
   bool IsFull() const;
+  bool HasRespins() const;
 
   void SetupReelGroup(const std::vector<std::string>& startSymbolIds);
   void SetupBigReelStrip();
@@ -88,7 +89,7 @@ class LinkFeature1023 : public Component {
   int coinSoundIndex_ = -1;     // -1: before the first respin
   int64_t win_ = 0;
   bool isPlay_ = false, readyToSpin_ = false;
-  bool isHit_ = false;  // the last respin, also that of an earlier feature, has landed a coin
+  bool isHit_ = false;  // the last respin has landed a coin
 };
 
 }  // namespace slots::s1023

@@ -254,8 +254,9 @@ void SlotMachine1023::ChangeReelGroup() {
 std::vector<std::string> SlotMachine1023::GetCurrentSymbolList() const {
   std::vector<std::string> ids = VisibleSymbolIds(*reelGroup);
   if (reelGroupType_ == ReelGroupType::Link_Free)
-    for (int cell = FIXED_REEL_INDEX; cell < std::ssize(ids); cell += reelGroup->Column())
-      ids[cell] = BigSymbol()->id;
+    for (int cell = 0; cell < std::ssize(ids); ++cell)
+      if (CoinManager1023::IsContainFreeHideReel(cell % reelGroup->Column()))
+        ids[cell] = BigSymbol()->id;  // what the hidden reels show is out of date
   return ids;
 }
 

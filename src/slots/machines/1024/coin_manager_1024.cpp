@@ -7,8 +7,6 @@ namespace slots::s1024 {
 constexpr int weights[] = {100, 70, 50, 30, 20, 8, 2};
 constexpr float betRates[] = {0.1f, 0.2f, 0.5f, 1, 2, 5, 10};
 
-static std::string CoinText(int64_t coins) { return StringUtils::ToKMB(coins, 0, false, 1, true); }
-
 std::string CoinInfo::ToString() const {
   return Format(
       "RespinCount {0} / CoinPos {1} / CoinValueString {2} / BingoLinePos {3} / ReelIndex {4} / "
@@ -24,7 +22,7 @@ void CoinManager1024::SetCoinInfo() {
     CoinInfo coin{.RespinCount = static_cast<int>(respin),
                   .CoinPos = static_cast<int>(pos),
                   .CoinValue = value,
-                  .CoinValueString = CoinText(value),
+                  .CoinValueString = InWholeUnits(value),
                   .BingoLinePos = static_cast<int>(line),
                   .BingoCount = static_cast<int>(lines)};
     SetCoinSymbolValue(coin.CoinPos, coin);
@@ -51,7 +49,7 @@ void CoinManager1024::SetReelStripStopCoinValue() const {
 
 std::string CoinManager1024::GetRandomCoinValue() const {
   float coins = betRates[GetRandomValue()] * static_cast<float>(info_->CurrentTotalBet());
-  return CoinText(static_cast<int64_t>(coins));
+  return InWholeUnits(static_cast<int64_t>(coins));
 }
 
 int CoinManager1024::GetRandomValue() { return static_cast<int>(DrawByWeight(weights) - weights); }

@@ -95,6 +95,9 @@ Routine SlotMachine1024::ResultEndState() {
     EarnTickets(Info->TotalWinTickets);
   }
   if (IsAutoClose()) co_await Seconds(0.1);
+  // The free spins that the wheel begins have strips of their own.
+  if (updateNextReelType == UpdateNextReelType::ResultEnd) Info->UpdateNextReels();
+  if (Info->IsReelChanged) DispatchReelStripChanged();
   co_await NextFrame();
   isPiperState_ = false;
   NextState(SlotMachineState::IDLE);

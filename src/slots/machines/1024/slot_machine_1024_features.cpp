@@ -194,6 +194,7 @@ Routine SlotMachine1024::FeatureAllWinMultiplay() {
       grade, win, IsFree() ? Info->TotalWinCoins : win, bingoMultiCount_, bingoTotalWinCoin_);
 
   int64_t shown = IsFree() ? win : bingoTotalWinCoin_;
+  skipResult = false;  // a skip so far was meant for what came before
   if (IsBigWin(grade))
     co_await HitBigwin(grade, shown, bingoTotalWinCoin_, !IsFree(), false);
   else

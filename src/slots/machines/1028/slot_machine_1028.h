@@ -113,7 +113,7 @@ class SlotMachine1028 : public SlotMachine {
 
  private:
   CoinManager1028& Coins() const { return *linkFeature->coinManager; }
-  bool IsInFreespins() const { return Info->IsFreespin && !Info->IsFreespinStart; }
+  bool IsInFreespins() const { return Info->IsFreespinResult(); }
   FeatureType GetFeatureType(const Extras& extras) const;
   int GetNudgeValue(const Extras& extras, int first);  // returns the index after them
 
@@ -127,7 +127,7 @@ class SlotMachine1028 : public SlotMachine {
   void SetFreeLook(bool on);
   void TurnOnLanterns();
   void TurnOffLanterns();
-  void ControlTopAndBottomUI(bool isOn, bool top, bool bottom, float delay);
+  void ControlTopAndBottomUI(bool isOn, float delay);
 
   // --- landing reels and anticipation
   void OnReelStateEndHandler(int reelIndex, ReelState state, Ref<BaseReel> reel);

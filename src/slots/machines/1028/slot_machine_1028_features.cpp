@@ -22,13 +22,13 @@ Routine SlotMachine1028::PotBonusState() {
   co_await potBonus->Ready(Info->SpinResult.JackpotGrade, win, std::exchange(potBonusPickQueue, {}),
                            holdType == HoldType::Off);
 
-  ControlTopAndBottomUI(false, true, true, 0.5f);
+  ControlTopAndBottomUI(false, 0.5f);
   PlayBGM(bgmPot);
   co_await potBonus->Open();
   co_await potBonus->ShowMatchingCoin();
   StopBGM();
   co_await potBonus->ShowResult();
-  ControlTopAndBottomUI(true, true, true, 0);
+  ControlTopAndBottomUI(true, 0);
   co_await Seconds(potEndDelay);
 
   co_await HitFeatureWin(*this, win, Info->TotalWinCoins);
@@ -49,7 +49,7 @@ Routine SlotMachine1028::LinkFeatureStartState() {
   for (Ref<ParticleSystem> particles : bgLinkPtcs) particles->Play();
   Play(sndLinkBell);
   co_await Seconds(linkFeatureHitDuration);
-  ControlTopAndBottomUI(false, true, true, 0);
+  ControlTopAndBottomUI(false, 0);
   co_await linkIntroPopup->Open(IsAutoClose(), [this] { Play(sndLinkIntro2); });
 
   HideDim(DimType::Link);
@@ -57,7 +57,7 @@ Routine SlotMachine1028::LinkFeatureStartState() {
   SwitchReelGroup(ReelGroupType::Link);
   linkFeature->OpenLinkUI();
   DispatchUseSpinUI(true);
-  ControlTopAndBottomUI(true, true, true, 0);
+  ControlTopAndBottomUI(true, 0);
   LinkSubstituteVisual();
   linkFeature->InitState(VisibleSymbolIds(*reelGroup));
   linkFeature->InitStartingValue();
@@ -93,8 +93,8 @@ Routine SlotMachine1028::LinkFeatureEndState() {
 
 // --- what they share
 
-void SlotMachine1028::ControlTopAndBottomUI(bool isOn, bool top, bool bottom, float delay) {
-  bars_.Start(*this, isOn, top, bottom, false, delay);
+void SlotMachine1028::ControlTopAndBottomUI(bool isOn, float delay) {
+  bars_.Start(*this, isOn, true, true, false, delay);
 }
 
 void SlotMachine1028::SwitchReelGroup(ReelGroupType type) {

@@ -92,6 +92,7 @@ Routine SlotMachine1031::LinkFeatureStateEnd() {
   int64_t win = Info->SpinResult.WinCoinsFeature, total = Info->TotalWinCoins;
   int64_t shown = isFree ? win : total;
   LogDebug("LinkFeatureEnd - totalWin {0}, featureWind {1}", total, win);
+  skipResult = false;  // a skip so far was meant for what came before
   if (coinManager->EndsWithGrand())
     co_await HitJackpot(kGrandCoin, shown, total, false);
   else if (IsBigWin(shown))
@@ -104,7 +105,7 @@ Routine SlotMachine1031::LinkFeatureStateEnd() {
   reelGroup->object->SetActive(true);
   FadeReels(*reelGroup, 1, reelChangeTime);
   linkFeature->FadeReelChange(0, reelChangeTime);
-  SetCurrentReelType(isFree ? ReelType::Free : ReelType::Normal);
+  ChangeReelModeEnv();
   co_await Seconds(reelChangeTime);
 
   linkFeature->SetCoinLockPosInit();

@@ -75,21 +75,13 @@ Routine LinkFeatureItem1039::SetUpBoard(std::optional<std::vector<std::string>> 
 void LinkFeatureItem1039::FeedToReelStrip() {
   std::vector<std::string> strips = slotMachine->Info->GetReelsAt(ItemIndex());
   strips.resize(SPIN_ORDERS.size());
-  for (std::string& strip : strips)
-    if (strip.empty()) strip = DEFAULT_STRIP;
-  feed->Feed(strips);
+  FeedWithDefaultStrip(*feed, std::move(strips), std::string(DEFAULT_STRIP));
 }
 
 void LinkFeatureItem1039::ReelStripJumpToSyms() {
-  const std::vector<int>& syms = slotMachine->Info->GetSymsAt(ItemIndex());
-  if (syms.size() < SPIN_ORDERS.size()) return;
-  auto columns =
-      SlotMachineUtils::ConvertSymsToList(syms, linkReelGroup->Column(), linkReelGroup->Row());
-  for (int cell = 0; std::vector<std::string> & ids : columns) {
-    ChangeMysterySymbols(ids, cell);
-    ReelStrip& strip = Reel(cell++)->reelStrip;
-    strip.Jump(machineItem->ReelStripHelper->FindStopIndexOnReelStrip(strip, ids));
-  }
+  JumpStripsToGrid(
+      *linkReelGroup, *machineItem->ReelStripHelper, slotMachine->Info->GetSymsAt(ItemIndex()),
+      [this](std::vector<std::string>& ids, int cell) { ChangeMysterySymbols(ids, cell); });
 }
 
 void LinkFeatureItem1039::ChangeMysterySymbols(std::vector<std::string>& ids, int reelIndex) const {
@@ -180,7 +172,10 @@ void LinkFeatureItem1039::HideLongSpinEffect() {
 }
 
 Routine LinkFeatureItem1039::FadeLongSpinEffect(Ref<ReelEffectElement> effect) {
-  effect->OnHideEffect(effect->object, longSpinHideDuration, IsFullPumpkin());
+  const BaseReel& last = *Reel(fullPumpkinLongspinReelIndex);  // has yet to land
+  bool fillsBoard =
+      SlotMachine1039::IsLinkSymbolID(last.reelStrip.GetID(last.StopIndexOnReelStrip), true);
+  effect->OnHideEffect(effect->object, longSpinHideDuration, fillsBoard);
   Stop(sfxLongSpin);
   co_await Seconds(longSpinHideDuration);
   longSpinEffectPool.Return(effect);
@@ -289,10 +284,19 @@ void LinkFeatureItem1039::ReadyToResut() {
   }
 }
 
+// By the answer: the symbols of the last respin have yet to land.
+Ref<LinkSymbol1039> LinkFeatureItem1039::DealtLinkSymbol(int cell) const {
+  const std::vector<int>& syms = slotMachine->Info->GetSymsAt(ItemIndex());
+  if (cell >= std::ssize(syms)) return {};
+  const std::vector<SymbolPoolInfo>& known = Reel(cell)->symbolPool->symbolPoolInfoList;
+  auto dealt = std::ranges::find(known, std::to_string(syms[cell]), &SymbolPoolInfo::id);
+  return dealt == known.end() ? Ref<LinkSymbol1039>() : LinkSymbol1039::Of(dealt->referenceObject);
+}
+
 bool LinkFeatureItem1039::CacheLinkJackpotCoins() {
   bool isRaised = false;
   for (int cell : SPIN_ORDERS) {
-    Ref<LinkSymbol1039> link = LinkSymbolAt(cell);
+    Ref<LinkSymbol1039> link = IsSticky(cell) ? LinkSymbolAt(cell) : DealtLinkSymbol(cell);
     if (!link || !link->IsJackpot()) continue;
     int64_t coin = slotMachine->GetLinkCoinValue(cell, ItemIndex());
     if (slotMachine->GetLinkJackpotCoin(link->JackpotGrade()) >= coin) continue;

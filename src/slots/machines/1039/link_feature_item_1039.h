@@ -119,7 +119,8 @@ class LinkFeatureItem1039 : public Component, public Describable {
   static constexpr int kSide = 3;
 
   Ref<BaseReel> Reel(int cell) const;
-  Ref<Symbol> ReelSymbol(int cell) const;             // the one below a sticky symbol
+  Ref<Symbol> ReelSymbol(int cell) const;  // the one below a sticky symbol
+  Ref<LinkSymbol1039> DealtLinkSymbol(int cell) const;
   Ref<LinkSymbol1039> ValueSymbolAt(int cell) const;  // a link symbol that is no jackpot
   bool IsSticky(int cell) const;
   bool AppearIf(int cell, bool Symbol::* kind);

@@ -261,8 +261,8 @@ Routine SlotMachine1039::SpinEndState() {
   if (CurrentReelMode == ReelMode::LinkRespin) {
     co_await linkFeature->SpinEndState();
   } else if (CurrentReelMode == ReelMode::Regular) {
-    StopJackpotUIAnimation();
-    if (!IsForceStop && !(mysteryNormalIndexList.empty() && mysteryLinkIndexList.empty())) {
+    slotUI->StopJackpotAnimation();
+    if (!(mysteryNormalIndexList.empty() && mysteryLinkIndexList.empty())) {
       co_await WaitForSeconds(spinEndDelay);
       co_await OpenMysterySymbolAll();
     }

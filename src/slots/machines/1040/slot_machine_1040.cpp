@@ -41,10 +41,6 @@ void SlotMachine1040::OnCreated() {
     Reel(right).SetIDConverter(std::bind_front(&SlotMachine1040::ConvertIDOnRightReel, this));
 }
 
-bool SlotMachine1040::IsFreeSpinning() const {
-  return (Info->IsFreespin || Info->IsFreespinEnd) && !Info->IsFreespinStart;
-}
-
 bool SlotMachine1040::IsReelSpinning() const {
   return std::ranges::any_of(reels, [](const auto& reel) { return reel->IsSpinning(); });
 }
@@ -183,8 +179,7 @@ Routine SlotMachine1040::HitBigwinState() {
 
 void SlotMachine1040::HitReels() {
   DoEachReel(&VerticalReel1040::AnimHitSymbol);
-  bool isFree = Info->IsFreespin && !Info->IsFreespinStart;
-  SetLight(isFree ? freeFreameLight : regularFrameLight, REGULAR_LIGHT_OFF);
+  SetLight(IsFreeSpinning() ? freeFreameLight : regularFrameLight, REGULAR_LIGHT_OFF);
 }
 
 bool SlotMachine1040::ValidRepeatWinningLines() {

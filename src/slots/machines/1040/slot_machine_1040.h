@@ -106,7 +106,7 @@ class SlotMachine1040 : public SlotMachine, public Describable {
                              WinningLinesRepeatType repeat, PaylineIgnoreType ignore) override;
   void Describe(Description& out) override;
 
-  bool IsFreeSpinning() const;  // a free spin, the last one included
+  bool IsFreeSpinning() const { return Info->IsFreespinResult(); }
   bool IsReelSpinning() const;
   bool ContainsScatter(int reelIndex) const;
   template <class F>

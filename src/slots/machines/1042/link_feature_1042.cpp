@@ -39,7 +39,9 @@ Routine LinkFeature1042::Initialize(std::vector<std::string> startSymbolIDList, 
   spinOrder.assign(SPIN_ORDERS.begin(), SPIN_ORDERS.end());
   SetupReelGroup(startSymbolIDList);
   spinUI->object->SetActive(true);
-  spinUI->Initiailze(isSuper);
+  // The entrance, which plays only at the start of a super game, adds the respins that this holds
+  // back.
+  spinUI->Initiailze(isSuper && !startSymbolIDList.empty());
   if (startSymbolIDList.empty())
     co_await OnPinataMerge(true);
   else if (isSuper)
@@ -89,14 +91,8 @@ void LinkFeature1042::InitializeReels(const std::vector<std::string>& startIds) 
 }
 
 void LinkFeature1042::ReelStripJumpToSyms() {
-  const std::vector<int>& syms = slotMachine->Info->GetSyms();
-  if (std::ssize(syms) < reelGroup->Column() * reelGroup->Row()) return;
-  auto columns = SlotMachineUtils::ConvertSymsToList(syms, reelGroup->Column(), reelGroup->Row());
-  for (int cell = 0; std::vector<std::string> & ids : columns) {
-    SetNoSymbols(ids);
-    ReelStrip& strip = reelGroup->GetReel(cell++)->reelStrip;
-    strip.Jump(reelStripHelper_.FindStopIndexOnReelStrip(strip, ids));
-  }
+  JumpStripsToGrid(*reelGroup, reelStripHelper_, slotMachine->Info->GetSyms(),
+                   [](std::vector<std::string>& ids, int) { SetNoSymbols(ids); });
 }
 
 void LinkFeature1042::SetNoSymbols(std::vector<std::string>& ids) {

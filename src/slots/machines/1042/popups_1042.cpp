@@ -45,18 +45,13 @@ void JackpotPopup1042::Open(int grade, int64_t coin, bool isAutoClose, float win
   shareButton->object->SetActive(onShare_ != nullptr);
   Activate(lineBetText, isIncludeLineBet);
   ShowGrade(grade);
-  if (isAutoClose) StartRoutine(AutoClose());
+  if (isAutoClose) After(autoCloseDuration, [this] { Close(); });
 }
 
 void JackpotPopup1042::StartWinCoin() {
   if (onWinCoin_) onWinCoin_(coinValue_);
   SetNumber(jackpotCoin, coinValue_, {}, winCoinDuration_);
   jackpotCoin->fontSize = coinValue_ < LargeTextValue ? fontSizeRegular : fontSizeLarge;
-}
-
-Routine JackpotPopup1042::AutoClose() {
-  co_await Seconds(autoCloseDuration);
-  Close();
 }
 
 void JackpotPopup1042::Share() {

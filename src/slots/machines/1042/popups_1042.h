@@ -29,7 +29,6 @@ class JackpotPopup1042 : public PopupBehaviour {
 
  private:
   void ShowGrade(int grade);
-  Routine AutoClose();
 
   bool isButtonAppear_ = false, isClosed_ = false;
   std::function<void()> onShare_;

@@ -243,7 +243,6 @@ Routine SlotMachine1042::HitJackpotLine(int grade) {
 }
 
 Routine SlotMachine1042::OnJackpotPopup(int jackpotGrade, int64_t winCoins) {
-  int64_t total = Info->TotalWinCoins;
   bool includesLines = Info->SpinResult.GetWinInfoCountOfAllMachines() > 1 && !IsInLinkMode();
   PauseBGM();
   Play(jackpotPopupSound);
@@ -263,7 +262,7 @@ Routine SlotMachine1042::OnJackpotPopup(int jackpotGrade, int64_t winCoins) {
     cachedJackpotCoins_[grade] = Info->finalJackpotCoins[grade];
     Base::DispatchChangeJackpotCoins(cachedJackpotCoins_, false);
   }
-  CountWins(winCoins, total, 0, WinGrade::None);
+  ShowJackpotWin(winCoins, 0, WinGrade::None);
   ResumeBGM();
   SetJuckeBox();
 }
@@ -272,7 +271,15 @@ void SlotMachine1042::OnJackpotWinCoins(int64_t win) {
   winSoundPlayer->SelectJukeBox(JUKE_BOX_JACKPOT);
   winSoundInfo = winSoundPlayer->GetInfo(win, GetCurrentTotalBet());
   if (winSoundInfo) winSoundInfo->duration = jackpotTextAnimTime;
-  CountWins(win, Info->TotalWinCoins, jackpotTextAnimTime, Info->SpinResult.WinGrade);
+  ShowJackpotWin(win, jackpotTextAnimTime, Info->SpinResult.WinGrade);
+}
+
+// Within the link game the total is the sum so far, to which the block adds the jackpot.
+void SlotMachine1042::ShowJackpotWin(int64_t win, float duration, WinGrade grade) {
+  if (IsInLinkMode())
+    DispatchWinCoins(win, duration, grade, true);
+  else
+    CountWins(win, Info->TotalWinCoins, duration, grade);
 }
 
 // --- scatters and free spins

@@ -107,6 +107,7 @@ class SlotMachine1042 : public SlotMachine {
   using Base::OpenResultWinPopup;
 
  private:
+  void ShowJackpotWin(int64_t win, float duration, WinGrade grade);
   bool IsInLinkMode() const { return CurrentReelMode == ReelMode::LinkRespin; }
 
   // --- slot_machine_1042.cpp: the base game and free spins
@@ -150,7 +151,8 @@ class SlotMachine1042 : public SlotMachine {
   Routine OpenLinkEndPopup();
   Routine GaugeUIRecharging();
 
-  int64_t linkTotalWinCoins_ = 0;               // collected so far
+  int64_t linkTotalWinCoins_ = 0;     // collected so far
+  std::vector<int> linkTriggerSyms_;  // the grid that began the link game; none if it was resumed
   std::vector<std::string> currentSymbolList_;  // with which the link board begins
   GameObjectPool<CurveMovement> wildTrailOP_;
   float introDelayTime_ = 0;

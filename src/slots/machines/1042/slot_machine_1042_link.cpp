@@ -24,7 +24,7 @@ Routine SlotMachine1042::LinkRespinScatterState() {
 Routine SlotMachine1042::LinkRespinStartState() {
   linkTotalWinCoins_ = 0;
   DispatchWinCoins(0, 0, WinGrade::None, true);
-  SaveSymbols(true);
+  linkTriggerSyms_ = Info->GetSyms();
   HideDimPanel();
   Info->UpdateNextReels();
   reelGroupHelper->SetVisualAllSymbols(SymbolVisualType::Idle);
@@ -123,7 +123,7 @@ float SlotMachine1042::OnDispatchPlayWinSound(int64_t) {
 void SlotMachine1042::OnDispatchGetCoinToLinkResult(int64_t win) {
   float duration = ChooseLinkWinSound();
   linkTotalWinCoins_ += win;
-  if (Info->IsFreespin)
+  if (Info->IsFreespin || Info->IsFreespinEnd)
     DispatchWinCoins(linkTotalWinCoins_, duration, WinGrade::None, true);
   else
     CountWins(win, linkTotalWinCoins_, duration, WinGrade::None);
@@ -149,7 +149,7 @@ Routine SlotMachine1042::LinkRespinEndState() {
   PlayBGM();
   InitializeRegularReels();
   HideDimPanel();
-  LoadSymbols();
+  if (!linkTriggerSyms_.empty()) MainMachine()->ChangeSymbols(std::exchange(linkTriggerSyms_, {}));
   StartRoutine(OpenLinkEndPopup());
   co_await Seconds(linkEndAfterTime);
   co_await GaugeUIRecharging();

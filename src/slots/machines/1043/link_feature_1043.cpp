@@ -250,7 +250,8 @@ void LinkFeature1043::HideLongSpinEffect() {
 }
 
 Routine LinkFeature1043::EndLongSpinEffect(Ref<ReelEffectElement> effect) {
-  effect->OnHideEffect(effect->object, longSpinReelEffectDuration, AnyPiggyStopped());
+  bool isFull = std::ranges::count(stickiedIndexList, spinOrderList.front()) > 0;
+  effect->OnHideEffect(effect->object, longSpinReelEffectDuration, isFull);
   co_await Seconds(longSpinReelEffectDuration);
   longSpinEffectPool_.Return(effect);
 }
@@ -403,10 +404,12 @@ Routine LinkFeature1043::ResultState() {
     Ref<Symbol> symbol = SymbolOf(cell);
     const PiggySymbolInfo* info = slotMachine->FindPiggySymbolInfo(symbol->id);
     if (!info) LogWarning(Format("[LinkFeature] cell {0} pays and holds no piggy", cell));
-    if (info && info->IsJackpot())
+    if (info && info->IsJackpot()) {
+      slotUI->SetWinJackpotCoins(info->jackpotGrade, wins.At(cell));
       co_await CollectJackpot(symbol, info->jackpotGrade, total);
-    else
+    } else {
       co_await CollectValue(symbol, total);
+    }
   }
 
   co_await Seconds(resultCollectEndDelay);

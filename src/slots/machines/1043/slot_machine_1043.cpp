@@ -259,7 +259,9 @@ Routine SlotMachine1043::BaseCollectState() {
   for (int cell : CellsByColumn(kColumns, kRows)) {
     Ref<Symbol> symbol = SymbolAtCell(*reelGroup, cell);
     const PiggySymbolInfo* info = FindPiggySymbolInfo(symbol->id);
-    if (info && info->IsJackpot()) co_await CollectJackpotPiggy(symbol, info->jackpotGrade);
+    if (!info || !info->IsJackpot()) continue;
+    slotUI->SetWinJackpotCoins(info->jackpotGrade, SpinExtras(*Info).At(cell));
+    co_await CollectJackpotPiggy(symbol, info->jackpotGrade);
   }
   slotUI->ResetJackpotUI();
   StartRoutine(ReadyToResultSkip(RESULT_SKIP_DELAY));
@@ -300,8 +302,8 @@ Routine SlotMachine1043::BaseJackpotState() {
   constexpr int64_t kAllCells = (1 << kCells) - 1;
   Info->SpinResult.SetHitSymbols(*directJackpotWinInfo_, kAllCells, kColumns, kRows);
   co_await WaitForSeconds(jackpotHitStartDelayTime);
-  DispatchChangeJackpotCoins(Info->finalJackpotCoins);
   co_await HitPiggy(true);
+  DispatchChangeJackpotCoins(Info->finalJackpotCoins);
   NextState(GetStateBeforeEnd());
 }
 

@@ -145,7 +145,7 @@ Routine SlotMachine1046::HitBigwin(WinGrade winGrade, int64_t winCoins, int64_t 
 }
 
 Routine SlotMachine1046::HitSymbols(float delayTime) {
-  if (!Info->IsFreespin && !skipResult) PlayHitSymbolsSFX();
+  if (!Info->IsFreespinResult() && !skipResult) PlayHitSymbolsSFX();
   co_await Base::HitSymbols(delayTime);
 }
 

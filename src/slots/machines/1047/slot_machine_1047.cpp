@@ -124,7 +124,8 @@ void SlotMachine1047::OnMainReelStateStartHandler(int reelIndex, ReelState state
 }
 
 Routine SlotMachine1047::SpinEndState() {
-  if ((autoSpin || Info->IsFreespin) && !(diaSymbolList.empty() && hitScatterPosList.empty()))
+  if ((autoSpin || Info->IsFreespin || Info->IsFreespinEnd) &&
+      !(diaSymbolList.empty() && hitScatterPosList.empty()))
     co_await WaitForEndOfSymbolsSpineAnimation(std::string(ANIMATION_APPEAR));
   co_await Base::SpinEndState();
 }

@@ -75,7 +75,6 @@ Routine SlotMachine1047::PotWheelState() {
   wheel->Setup(wedges);
   co_await wheel->StartWheelBonus(multiplier, {});
 
-  skipResult = false;
   StartRoutine(ReadyToResultSkip(RESULT_SKIP_DELAY));
   if (IsBigWin(paidCoins)) wheel->HitBigwin();
   co_await HitFeatureWin(*this);

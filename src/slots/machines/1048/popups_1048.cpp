@@ -9,12 +9,6 @@ namespace slots::s1048 {
 
 namespace {
 
-template <class Popup>
-Routine AutoClose(Ref<Popup> popup, float duration) {
-  co_await Seconds(duration);
-  popup->Close();
-}
-
 Routine Intro(float duration) { co_await Seconds(duration); }
 
 }  // namespace
@@ -55,7 +49,7 @@ void JackpotPopup1048::Open(int grade, bool includeLine, int64_t coin, bool isAu
   Activate(includeLineBet, includeLine);
   ActivateOnly(jackpotGrade, grade - 1);
   shareButton->object->SetActive(onShare_ != nullptr);
-  if (isAutoClose) StartRoutine(AutoClose<JackpotPopup1048>(this, autoCloseDuration));
+  if (isAutoClose) After(autoCloseDuration, [this] { Close(); });
 }
 
 void JackpotPopup1048::SetCoinCounting() {
@@ -158,8 +152,7 @@ void QuickHitLinkPopup1048::Open(int jackpotIndex, int multiCount, int64_t coins
     multiplier2x->SetActive(multiCount == 2);
     multiplier3x->SetActive(multiCount == 3);
   }
-  StartRoutine(
-      AutoClose<QuickHitLinkPopup1048>(this, mul_ ? multiAutoCloseDuration : autoCloseDuration));
+  After(mul_ ? multiAutoCloseDuration : autoCloseDuration, [this] { Close(); });
 }
 
 // The sound is that of the single win, also while the multiplied one is counted.
@@ -209,7 +202,7 @@ void PickHitPopup1048::Open(int grade, int64_t coins, bool enableAutoClose,
   SetNumber(jackpotCoin, 0, {}, 0);
   SetJackpotGrade(grade);
   shareButton->object->SetActive(onShare_ != nullptr);
-  if (enableAutoClose) StartRoutine(AutoClose<PickHitPopup1048>(this, autoCloseDuration));
+  if (enableAutoClose) After(autoCloseDuration, [this] { Close(); });
 }
 
 void PickHitPopup1048::SetJackpotGrade(int grade) {

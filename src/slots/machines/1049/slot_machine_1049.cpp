@@ -115,7 +115,9 @@ void SlotMachine1049::SetBG(ReelMode mode) {
   bgFrameFree->SetActive(!isRegular);
 }
 
-void SlotMachine1049::PlayModeBGM() const { Play(Info->IsFreespin ? freeBGM : normalBGM); }
+void SlotMachine1049::PlayModeBGM() const {
+  Play(CurrentReelMode == ReelMode::Free ? freeBGM : normalBGM);
+}
 
 void SlotMachine1049::ClearPaylines() {
   machineGroup.ForEachPayline([](PaylinesHelper& lines) { lines.Clear(); });

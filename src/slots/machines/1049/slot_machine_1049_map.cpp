@@ -74,6 +74,7 @@ Routine SlotMachine1049::PayMapStep(int64_t winCoins) {
   co_await coinsArrived;
   ShowMapChapter();
   WinGrade grade = GetWinGrade(winCoins);
+  skipResult = false;  // a skip so far was meant for what came before
   co_await HitNormal(grade, winCoins, Info->TotalWinCoins, true, false);
   if (IsBigWin(grade)) co_await HitBigwin(grade, winCoins, Info->TotalWinCoins, false, false);
   co_await Seconds(normalBonusCloseDelay);

@@ -143,15 +143,17 @@ Routine SlotMachine1051::MiniSlotFeatureEndState() {
   miniSlotFeature->DisposeMiniSlotFeature(std::exchange(isMiniSlotStarted, false));
   co_await MiniSlotEndEffect();
 
-  SlotType byAnswer = IsFreespin() ? SlotType::Freespin : SlotType::Normal;
+  bool isInFreeGame = IsFreespin() || Info->IsFreespinEnd;
+  SlotType byAnswer = isInFreeGame ? SlotType::Freespin : SlotType::Normal;
   SetupCurrentSlotType(previousSlotType == SlotType::Null ? byAnswer : previousSlotType);
   NextState(GetStateBeforeEnd());
   UnlockBottomUI();
 }
 
 Routine SlotMachine1051::MiniSlotEndEffect() {
-  bool isFree = previousSlotType == SlotType::Freespin ||
-                (IsFreespin() && !isFreespinTrigger && !isFreespinRetrigger);
+  bool isFree =
+      previousSlotType == SlotType::Freespin ||
+      ((IsFreespin() || Info->IsFreespinEnd) && !isFreespinTrigger && !isFreespinRetrigger);
   SetTriggerAnimators(isFree ? ANIM_TRIGGER_FREESPIN : ANIM_TRIGGER_NORMAL,
                       {uiAnimator, backgroundAnimator, reelGroupAnimator});
   if (isFree) freeGameReelBackground->SetActive(true);

@@ -109,7 +109,7 @@ void SlotMachine1052::LeaveLinkFeature() {
   bool startsFreeGame = Info->IsFreespinStart;  // which begins from the base game
   if (IsInFreeGame() || startsFreeGame) extraInfo->SetLinkNextFreeFlag();
   SetFeatureState(IsInFreeGame() && !startsFreeGame ? FreeKind() : FeatureKind::Normal);
-  SetReelMode(CalculateReelMode(Info->IsFreespin, Info->IsLinkRespin, Info->IsRespin));
+  SetReelMode(CalculateReelMode(IsInFreeGame(), Info->IsLinkRespin, Info->IsRespin));
   Info->UpdateNextReels();
   DispatchReelStripChanged();
   UpdateMainReelStrips();
@@ -128,7 +128,7 @@ Routine SlotMachine1052::SetLinkWinCoin(int64_t coin) {
   linkResultWinCoin += coin;
   LogDebug("SetLinkWinCoin : {0} - {1}", coin, linkResultWinCoin);
   co_await linkBottomUI->SetCoins(linkResultWinCoin);
-  if (Info->IsFreespin) {
+  if (IsInFreeGame()) {
     if (Info->TotalWinCoins != 0) co_return;  // the displays keep the win of the free game
     DispatchWinCoins(linkResultWinCoin, 0, WinGrade::None, true);
   }

@@ -13,7 +13,7 @@ Routine SlotMachine1053::BingoStartState() {
   PlayBGM(FeatureType::Bingo);
   isBingo_ = true;
   bingoFeature->ClearCellExpect();
-  baseFeature->HitMachine((Info->IsFreespin && !Info->IsFreespinStart) || Info->IsFreespinEnd);
+  baseFeature->HitMachine(Info->IsFreespinResult());
   co_await NextFrame();
   MachineStopRepeatWinningLines();
   co_await bingoFeature->HitBingoBoard(bingoResult);

@@ -342,11 +342,12 @@ Routine SlotMachine1054::LinkResultPay() {
 }
 
 void SlotMachine1054::LinkEndEffect() {
-  SlotType type = Info->IsFreespin || IsLinkWaiting() ? SlotType::Free : SlotType::Base;
-  if (Info->IsFreespin && IsSuperBonus()) {
+  bool isInFreeGame = Info->IsFreespin || Info->IsFreespinEnd;  // whose result is still to come
+  SlotType type = isInFreeGame || IsLinkWaiting() ? SlotType::Free : SlotType::Base;
+  if (isInFreeGame && IsSuperBonus()) {
     superBonusHUD->UpdateSuperGauge(-1, true);
     type = SlotType::Super;
-  } else if (Info->IsFreespin) {
+  } else if (isInFreeGame) {
     superBonusHUD->UpdateScatterGauge(true);
   }
   ShowFramesAnew(type == SlotType::Base ? extraDataManager->normalFrameHoldPositionList

@@ -186,7 +186,7 @@ bool SlotMachine1057::JudgeReelEffectSuccess(const ReelEffect::ActivatedEffect& 
                     : "reel success less 4. linkCount: {0} isSuccess: {1}",
              coins, isSuccess);
   } else if (effect.PresetIndex == kScatterPreset) {
-    isSuccess = countAtStop(SYMBOL_SCATTER) > 0 && Info->IsFreespinStart;
+    isSuccess = countAtStop(SYMBOL_SCATTER) > 0 && (Info->IsFreespinStart || Info->IsExtraSpin);
   }
   LogDebug("reel success. preset: {0} isSuccess: {1}", effect.PresetIndex, isSuccess);
   return isSuccess;

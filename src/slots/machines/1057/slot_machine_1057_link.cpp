@@ -41,6 +41,7 @@ Routine SlotMachine1057::OpenLinkStartPopup() {
 Routine SlotMachine1057::LinkFeatureEndState() {
   int64_t win = Info->SpinResult.WinCoinsFeature, total = Info->TotalWinCoins;
   WinGrade grade = GetWinGrade(win);
+  skipResult = false;  // a skip so far was meant for what came before
   if (IsBigWin(grade)) co_await HitBigwin(grade, win, total, false, false);
   ui->EndLinkBottomUI();
   co_await Seconds(linkFeatureEndDelay);
@@ -77,7 +78,7 @@ void SlotMachine1057::LeaveLinkBoard() {
   ui->EndLink();
   Symbol::RemoveAllSubstituteVisualsAtGlobal();
   SwitchReelGroup(ReelGroupType::Main);
-  if (Info->IsFreespin || Info->IsFreespinEnd) {
+  if (Info->IsFreespinResult()) {
     ShowFreespinFrame();
   } else {
     SetSlotState(SlotState::Regular);
@@ -128,6 +129,7 @@ Routine SlotMachine1057::BaseGradeJackpotEndState() {
   Play(linkLastHitSFX);
   HitAllLinkSymbols();
   co_await Seconds(linkFeature->resultHitAllLinkDuration);
+  skipResult = false;
   co_await HitJackpot(kGrandCoin, win, total, false, false);
   ui->EndLinkBottomUI();
   co_await CountWinsToEnd(win, total, winCoinDuration, WinGrade::None);

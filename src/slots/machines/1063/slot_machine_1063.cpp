@@ -162,7 +162,7 @@ Routine SlotMachine1063::SpinStopState() {
     StartRoutine(IntroFuLionFeature(true));
   else if (IsMoreWildFeatureReady() && !Info->IsFreespinStart)
     co_await PlayMoreWildFeature();
-  else if ((Info->IsFreespin && !Info->IsFreespinStart) || Info->IsFreespinEnd)
+  else if (Info->IsFreespinResult())
     SetReelEffectType(ReelEffectType::NONE);
   co_await Base::SpinStopState();
 }

@@ -88,8 +88,7 @@ void SlotMachineInfo1063::UpdatePotFeature(bool ignorePotDatas) {
   IsPotReset = !extras.empty() && PotLevel == 0 && before > 0;
   IsPotTrigger = values.At(EXTRAS_POT_TRIGGER) == 1;
   JackpotWheelIndex = values.Int(EXTRAS_JACKPOT_INDEX);
-  bool isFreeSpin = (IsFreespin && !IsFreespinStart) || IsFreespinEnd;
-  if (extras.empty() || ignorePotDatas || isFreeSpin) return;
+  if (extras.empty() || ignorePotDatas || IsFreespinResult()) return;
 
   int wilds = static_cast<int>(std::ranges::count(GetSyms(), SYMBOL_ID_WILD_INT));
   int chosen = IsPotUpgrade || IsPotTrigger ? RandomInt(0, wilds) : -1;

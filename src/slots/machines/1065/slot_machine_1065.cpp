@@ -88,10 +88,6 @@ bool SlotMachine1065::IsJackpotPay(const SpinResult& spinResult) {
   return std::ranges::any_of(spinResult.AllWins(), isJackpotPay);
 }
 
-bool SlotMachine1065::IsSpinOfReelSets() const {
-  return (Info->IsFreespin && !Info->IsFreespinStart) || Info->IsFreespinEnd;
-}
-
 // --- entering
 
 void SlotMachine1065::SetupPopups() {
@@ -290,7 +286,7 @@ void SlotMachine1065::HitJackpotSymbols() {
 
 void SlotMachine1065::LockJackpotSymbol(bool isLock) {
   machineGroup.ForEach([&](MachineItem& item) {
-    if (Info->IsFreespin && item.index >= std::max(GetUnlockReelNum(), 1)) return;
+    if (IsSpinOfReelSets() && item.index >= std::max(GetUnlockReelNum(), 1)) return;
     for (SymbolPosition cell : CellsFromBottom(*item.reelGroup()))
       if (Ref<Symbol> symbol = SymbolIn(*item.reelGroup(), cell); symbol->isJackpot)
         isLock ? symbol->LockVisual() : symbol->UnlockVisual();

@@ -142,7 +142,7 @@ class SlotMachine1065 : public SlotMachine {
                                               int hitVisualIndex) override;
 
  private:
-  bool IsSpinOfReelSets() const;  // a free spin, the last one included
+  bool IsSpinOfReelSets() const { return Info->IsFreespinResult(); }
   void ShowLayout(bool isFree);
   void PlayMusic(bool isFree);
   void ShowFirstSymbols();

@@ -46,6 +46,10 @@ static Extras CopyExtras(const SlotMachineInfo& info, int count,
 Extras SpinExtras(const SlotMachineInfo& info) {
   return CopyExtras(info, info.GetExtrasCount(), &SlotMachineInfo::GetExtraValue);
 }
+bool HasNewExtras(const SlotMachineInfo& info) {
+  const auto& extras = info.SpinResult.GetData().extras;
+  return extras && !extras->empty();
+}
 Extras ChoiceExtras(const SlotMachineInfo& info) {
   return CopyExtras(info, info.GetChoiceExtrasCount(), &SlotMachineInfo::GetChoiceExtraValue);
 }

@@ -47,6 +47,8 @@ class Extras {
 };
 
 Extras SpinExtras(const SlotMachineInfo& info);  // of the last answer to enter, bet or spin
+// Whether the answer of the last spin has brought any. Without them the earlier ones read as zeros.
+bool HasNewExtras(const SlotMachineInfo& info);
 Extras ChoiceExtras(const SlotMachineInfo& info);
 Extras SpecialExtras(const SlotMachineInfo& info);
 

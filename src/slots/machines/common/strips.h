@@ -23,11 +23,14 @@ inline void InitializeEachReel(const ReelGroup& reels) {
 }
 
 // Moves the strips to where they show a grid of the server; nothing for a grid of another size.
-inline void JumpStripsToGrid(ReelGroup& reels, ReelStripHelper& helper,
-                             const std::vector<int>& syms) {
+// `replace` may change the ids of each column first.
+inline void JumpStripsToGrid(
+    ReelGroup& reels, ReelStripHelper& helper, const std::vector<int>& syms,
+    const std::function<void(std::vector<std::string>& ids, int column)>& replace = {}) {
   if (std::ssize(syms) != reels.Column() * reels.Row()) return;
   int column = 0;
-  for (const auto& ids : SlotMachineUtils::ConvertSymsToList(syms, reels.Column(), reels.Row())) {
+  for (auto& ids : SlotMachineUtils::ConvertSymsToList(syms, reels.Column(), reels.Row())) {
+    if (replace) replace(ids, column);
     ReelStrip& strip = reels.GetReel(column++)->reelStrip;
     strip.Jump(helper.FindStopIndexOnReelStrip(strip, ids));
   }

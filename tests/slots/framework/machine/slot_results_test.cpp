@@ -197,6 +197,16 @@ TEST_F(WinningLinesTest, SettingsLeaveLinesAndStepsOut) {
   }
 }
 
+TEST_F(WinningLinesTest, TheHighestJackpotLightsItsLineToo) {
+  rig->repeatWinningLines = WinningLinesRepeatType::JackpotSymbols;
+  rig->enabledJackpotGrade = -1;  // without a popup
+  rig.Enter();
+  SpinAndWatch(R"({"earn":200,"pays":[{"line":1,"pos":992,"pay":100,"jp":0},
+      {"line":2,"pos":31,"pay":100,"jp":-1}]})",
+               5);
+  EXPECT_EQ(drawn, "1 1 1 ");
+}
+
 // A cycle whose only line takes no time must not hold the frame for ever.
 TEST_F(WinningLinesTest, LinesThatTakeNoTimeDoNotHoldTheFrame) {
   rig->repeatWinningLines = WinningLinesRepeatType::SingleLine;

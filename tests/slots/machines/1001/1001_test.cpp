@@ -80,6 +80,12 @@ TEST_F(Machine1001Test, NothingHappensWithoutAMultiplier) {
   EXPECT_EQ(Reels(), "111 211 132 111 113 ");
 }
 
+TEST_F(Machine1001Test, AMultiplierWithoutAFullReelLeavesTheNextDisplayAlone) {
+  Spin(R"({"allwins_mul":2,"syms":[1,1,2,1,3, 2,1,3,2,1, 1,2,1,1,1]})");
+  Spin(Answer(2), "ResultStartState");
+  EXPECT_TRUE(rig->allWinsEffect->CurrentState().IsName("Wild2"));
+}
+
 TEST_F(Machine1001Test, FlagsWaveFasterInFreeSpins) {
   auto speed = [&] { return rig->flagSkeletons.at(1)->timeScale; };
   EXPECT_FLOAT_EQ(speed(), 0.3f);

@@ -62,11 +62,10 @@ TEST(Machine1005, OnlyAGradeThatThePotAffordsSpins) {
   player.app.Press("Gold");
   player.app.Press("Turn the wheel");
   EXPECT_TRUE(player.app.Shows("The pot is too small"));
-  player.app.Press("Silver");
   player.app.Run(28);
   EXPECT_TRUE(choices.empty());
   ASSERT_TRUE(player.app.Until([&] { return player.app.Shows("stands on segment 5"); }));
-  EXPECT_EQ(choices, std::vector{1});
+  EXPECT_EQ(choices, std::vector{1});  // the best that the pot affords
   ASSERT_TRUE(player.Finish());
   EXPECT_EQ(machine->myPoints, 0);
 }

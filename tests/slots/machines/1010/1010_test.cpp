@@ -60,6 +60,14 @@ TEST_F(Machine1010Test, MinutesInFlightAreNotCountedTwiceAndTheClockPausesWithou
   EXPECT_TRUE(rig.app.Shows("paused"));
 }
 
+TEST_F(Machine1010Test, AnAnswerWithoutExtrasLeavesTheTime) {
+  Spin("600000,0", "IdleState");
+  rig.answers = {R"({"syms":[1,1,1,1,1, 2,2,2,2,2, 3,3,3,3,3]})"};
+  rig->StartSpin();
+  rig.RunUntil("IdleState");
+  EXPECT_NEAR(Minutes(), 10, 0.3);
+}
+
 TEST_F(Machine1010Test, InGoldenTimeTheLitReelStopsFirst) {
   std::string order;
   rig->reelGroup->OnStateStart.Add([&](int reel, ReelState state, Ref<BaseReel>) {

@@ -11,13 +11,13 @@ namespace {
 
 MACHINE_CASE(1011)
 
-TEST(Machine1011, TheSantaTurnsTheGiftWildFromTheLeftAndFromBelow) {
+TEST(Machine1011, TheSantaTurnsTheGiftWildFromTheLeftAndFromBelowAlsoOnTheLastFreeSpin) {
   SlotRig<SlotMachine1011> rig(1011);
   rig.Enter();
   auto grid = [&] { return text::Join(VisibleSymbolIds(*rig->reelGroup), " "); };
   rig.answers = {
-      R"({"free_start":true,"free_total":3,"free_remained":3,"extras":[6],"syms":[6,1,1,1,10, 2,2,6,2,2, 6,3,3,3,3]})",
-      R"({"free_total":3,"free_remained":2,"extras":[6],"syms":[6,1,1,1,10, 2,2,6,2,2, 6,3,3,3,3]})"};
+      R"({"free_start":true,"free_total":1,"free_remained":1,"extras":[6],"syms":[6,1,1,1,10, 2,2,6,2,2, 6,3,3,3,3]})",
+      R"({"free_total":1,"free_remained":0,"extras":[6],"syms":[6,1,1,1,10, 2,2,6,2,2, 6,3,3,3,3]})"};
   rig->StartSpin();
   rig.RunUntil("ResultStartState");
   EXPECT_EQ(grid(), "6 1 1 1 10 2 2 6 2 2 6 3 3 3 3");  // not in the spin that wins the free spins
@@ -30,6 +30,17 @@ TEST(Machine1011, TheSantaTurnsTheGiftWildFromTheLeftAndFromBelow) {
   EXPECT_EQ(grid(), "9 1 1 1 10 2 2 6 2 2 9 3 3 3 3");
   rig.app.Run(0.3);
   EXPECT_EQ(grid(), "9 1 1 1 10 2 2 9 2 2 9 3 3 3 3");
+  rig.RunUntil("FreespinEndState");
+  EXPECT_FALSE(rig.app.Shows("Pick a gift"));
+
+  rig.RunUntil("IdleState");
+  rig.answers = {R"({"extras":[6]})", R"({})"};
+  rig->StartSpin();
+  EXPECT_TRUE(rig.app.Until([&] { return rig.app.Shows("Pick a gift"); }, 20));
+  rig.RunUntil("IdleState");
+  rig->StartSpin();
+  rig.RunUntil("IdleState");
+  EXPECT_FALSE(rig.app.Shows("Pick a gift"));  // an answer without extras brings none
 }
 
 TEST(Machine1011, ClosingTheGiftLetsTheResultGoOn) {

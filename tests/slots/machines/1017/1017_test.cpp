@@ -13,24 +13,27 @@ namespace {
 
 MACHINE_CASE(1017, .avoid = {"bonusButton"})  // the map would cover the spin button
 
-TEST(Machine1017, AFullGaugePausesAutoSpinAndPlaysTheLastStage) {
-  SlotRig<SlotMachine1017> rig(1017);
-  rig.enter.insert(1, R"("extras":[19,0,119],)");
-  rig.Enter();
-  EXPECT_EQ(rig->bonusSlider->Value(), 10 + 119);
-  rig.answers = {R"({"earn":300,"syms":[12,1,1,1,1, 2,2,2,2,2, 3,3,3,3,3],
-      "pays":[{"ori":300,"pay":300,"feature":1}],"extras":[0,1,0,0,0,0, 2, 9000,800,300,100]})"};
-  rig->MachineUI->OnAutoCountButtonClick(-1);
-  rig.RunUntil("BonusMaxState");
-  EXPECT_FALSE(rig->autoSpin);
-  rig.app.Run(2.5);
-  EXPECT_EQ(rig->bonusSlider->Value(), 10 + 120 + 5);
-  for (auto words : {"Map: stage 20 of 20", "Major 300 (3/3)", "Jackpot!"})
-    ASSERT_TRUE(rig.app.Until([&] { return rig.app.Shows(words); }, 60)) << words;
-  rig.RunUntil("ResultEndState");
-  EXPECT_TRUE(rig->autoSpin);
-  EXPECT_EQ(rig->bonusSlider->Value(), 0);
-  EXPECT_EQ(rig.balance, 1000 - 100 + 300);
+TEST(Machine1017, AFullGaugePausesAutoSpinUnlessThePlayerEndsItAndPlaysTheLastStage) {
+  for (bool playerStops : {false, true}) {
+    SlotRig<SlotMachine1017> rig(1017);
+    rig.enter.insert(1, R"("extras":[19,0,119],)");
+    rig.Enter();
+    EXPECT_EQ(rig->bonusSlider->Value(), 10 + 119);
+    rig.answers = {R"({"earn":300,"syms":[12,1,1,1,1, 2,2,2,2,2, 3,3,3,3,3],
+        "pays":[{"ori":300,"pay":300,"feature":1}],"extras":[0,1,0,0,0,0, 2, 9000,800,300,100]})"};
+    rig->MachineUI->OnAutoCountButtonClick(-1);
+    rig.RunUntil("BonusMaxState");
+    EXPECT_FALSE(rig->autoSpin);
+    rig.app.Run(2.5);
+    EXPECT_EQ(rig->bonusSlider->Value(), 10 + 120 + 5);
+    for (auto words : {"Map: stage 20 of 20", "Major 300 (3/3)", "Jackpot!"})
+      ASSERT_TRUE(rig.app.Until([&] { return rig.app.Shows(words); }, 60)) << words;
+    if (playerStops) rig->MachineUI->OnAutoSpinButtonClick();
+    rig.RunUntil("ResultEndState");
+    EXPECT_EQ(rig->autoSpin, !playerStops);
+    EXPECT_EQ(rig->bonusSlider->Value(), 0);
+    EXPECT_EQ(rig.balance, 1000 - 100 + 300);
+  }
 }
 
 TEST(Machine1017, EntersWithAnEmptyGaugeAfterAStage) {
@@ -81,6 +84,8 @@ TEST(Machine1017, WildsFillTheirReelsInFreeSpins) {
   Ref<BaseReel> wild = reels->GetReel(1);
   EXPECT_EQ(wild->GetMainSymbol(0)->GetVisualDelegate(), wild->GetMainSymbol(2));
   EXPECT_TRUE(player.Finish());
+  auto machine = player.Machine<SlotMachine1017>();
+  EXPECT_TRUE(machine->normalBGM->IsInPlay() && !machine->freeBGM->IsInPlay());
 }
 
 }  // namespace

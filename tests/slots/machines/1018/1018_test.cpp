@@ -20,6 +20,9 @@ class Machine1018Test : public testing::Test {
   // The 50th key, and a win of 300 in the boxes.
   void OpenBoxes(std::string_view kinds) {
     rig.Enter();
+    SpinTheLastKey(kinds);
+  }
+  void SpinTheLastKey(std::string_view kinds) {
     rig.answers = {Format(R"({"earn":300,"syms":[12,1,1,1,1, 2,2,2,2,2, 3,3,3,3,3],
         "pays":[{"ori":300,"pay":300,"feature":1}],"extras":[100,50,{0}]})",
                           kinds)};
@@ -42,6 +45,14 @@ TEST_F(Machine1018Test, BoxesShowTheKindsOfTheAnswerAndThenTheOthers) {
   RunUntilIdle();
   EXPECT_EQ(rig->bonusKeyValueText->text, "0/50");
   EXPECT_EQ(rig.balance, 1000 - 100 + 300);
+}
+
+TEST_F(Machine1018Test, WhoComesBackAfterTheBoxesBeginsAnew) {
+  rig.enter.insert(1, R"("extras":[100,50,3,9,6,8,1],)");
+  rig.Enter();
+  EXPECT_EQ(rig->bonusKeyValueText->text, "0/50");
+  SpinTheLastKey("3,9,6,8,1");
+  RunUntilIdle();
 }
 
 TEST_F(Machine1018Test, TooFewKindsEndThePicksEarly) {

@@ -223,6 +223,23 @@ TEST_F(Machine1020Test, BeetlesMakeCoinsInFreeSpins) {
   EXPECT_EQ(sounds["beetleToCoinSfx"], 2);
 }
 
+TEST(Machine1020, EachModeHasItsMusicFromTheEndOfTheIntro) {
+  MachinePlayer player({.id = 1020});
+  ASSERT_TRUE(player.Enter());
+  auto machine = player.Machine<SlotMachine1020>();
+  auto music = [&] {
+    return std::string(machine->regularBgm->IsInPlay() ? "regular " : "") +
+           (machine->freeBgm->IsInPlay() ? "free " : "");
+  };
+  EXPECT_EQ(music(), "regular ");
+  player.Begin("free");
+  ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentReelMode == ReelMode::Free; }));
+  player.app.Run(1);
+  EXPECT_EQ(music(), "free ");
+  ASSERT_TRUE(player.Finish());
+  EXPECT_EQ(music(), "regular ");
+}
+
 // --- records
 
 TEST_F(Machine1020Test, ReadsCoinsFromTheExtras) {

@@ -75,6 +75,7 @@ TEST(Machine1021, TheScattersComeBackAfterTheFreeSpins) {
   for (int cell : {0, 7, 14}) EXPECT_EQ(SymbolAtCell(*reels, cell)->id, "13");
   EXPECT_NEAR(reels->object->LocalPosition().Length(), 0, 0.01);
   EXPECT_FALSE(player.app.Shows("Golden buffaloes"));
+  EXPECT_TRUE(player.Machine<SlotMachine1021>()->regularBGM->IsInPlay());
 }
 
 }  // namespace

@@ -35,8 +35,21 @@ TEST_F(Machine1023Test, CollectsWhatTheServerPays) {
     EXPECT_EQ(GetNumber(machine->linkFeature->winCoinText),
               machine->Info->SpinResult.WinCoinsFeature)
         << round;
+    if (round == "grand") EXPECT_EQ(machine->linkFeature->GetAllCoinSymbolsCount(), 15);
     ASSERT_TRUE(player.Finish());
   }
+}
+
+// Who comes back sees the last grid on the reels that the big one hides: here its coins.
+TEST_F(Machine1023Test, OldCoinsOnTheHiddenReelsDontCountInTheLinkGame) {
+  auto isAtEnd = [&] { return machine->CurrentState == "LinkFeatureEndState"; };
+  player.Begin("free");
+  ASSERT_TRUE(player.PlayUntil(isAtEnd));
+  ASSERT_TRUE(player.Leave() && player.Enter());
+  machine = player.Machine<SlotMachine1023>();
+  ASSERT_TRUE(player.PlayUntil(isAtEnd));
+  EXPECT_EQ(machine->linkFeature->GetAllCoinSymbolsCount(), 2);
+  ASSERT_TRUE(player.Finish());
 }
 
 TEST(Machine1023ExtrasTest, PlaysOnAfterOddExtras) {

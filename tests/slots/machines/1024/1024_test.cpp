@@ -33,6 +33,17 @@ TEST_F(Machine1024Test, NudgesBringTheWholeScatterIn) {
   }
 }
 
+TEST_F(Machine1024Test, TheStripsThatTheWheelSpinAnnouncesServeTheFirstFreeSpin) {
+  std::vector<std::string> changedIn;
+  Object listener;
+  machine->OnReelStripChanged.Add(&listener, [&] { changedIn.push_back(machine->CurrentState); });
+  player.Begin("free");
+  ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentReelMode == ReelMode::Free; }));
+  ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentState == "SpinStartState"; }));
+  EXPECT_THAT(changedIn, testing::Contains("ResultEndState"));
+  ASSERT_TRUE(player.Finish());
+}
+
 TEST_F(Machine1024Test, WheelOnTheLastFreeSpinPaysAllOfThem) {
   int64_t last = 0;
   Object listener;

@@ -109,13 +109,13 @@ struct Rig1039 : SlotRig<SlotMachine1039> {
   std::string Shown(int reel) { return machine->reelGroup->GetReel(reel)->GetMainSymbol(0)->id; }
 };
 
-TEST(Machine1039, MysteriesStayClosedWithoutAResultOrAfterAForcedStop) {
+TEST(Machine1039, MysteriesStayClosedOnlyWithoutAResult) {
   const struct {
     const char* extras;
     bool stops;
     const char* shown;
   } cases[] = {{"2,0,0,0,0,0,0,0,0", false, "2"},
-               {"2,0,0,0,0,0,0,0,0", true, "9"},
+               {"2,0,0,0,0,0,0,0,0", true, "2"},
                {"-5,0,0,0,0,0,0,0,0", false, "9"},
                {"2", false, "2"}};
   Rig1039 rig;

@@ -1,6 +1,9 @@
+#include "engine/ui/text.h"
+#include "slots/machines/1042/displays_1042.h"
 #include "slots/machines/1042/link_feature_1042.h"
 #include "slots/machines/1042/link_merge_1042.h"
 #include "slots/machines/1042/slot_machine_1042.h"
+#include "slots/machines/common/common.h"
 #include "slots/machines/support/machine_case.h"
 #include "slots/slot_rig.h"
 
@@ -78,12 +81,21 @@ TEST_F(Machine1042Test, SuperGameBeginsWithItsBlockWhichKeepsItsLookWhenResumed)
   EXPECT_EQ(machine->linkFeature->spinOrder, (std::vector{1, 6, 11, 2, 3}));
   ASSERT_TRUE(player.PlayUntil([&] { return Cell(7)->id == "23"; }));
   ComeBack();
+  ASSERT_TRUE(player.PlayUntil([&] { return machine->linkFeature->spinUI->object->IsActive(); }));
+  EXPECT_EQ(GetNumber(machine->linkFeature->spinUI->respinText),
+            machine->Info->LinkRespinRemainCount);
   ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentState == "SpinStopState"; }));
   EXPECT_EQ(Cell(7)->GetVisual(), (SymbolVisualInfo{SymbolVisualType::Etc3, 1}));
   EXPECT_EQ(Cell(0)->GetVisual(), (SymbolVisualInfo{SymbolVisualType::Etc3, 0}));
   EXPECT_EQ(Cell(8)->GetVisual().visualType, SymbolVisualType::Etc7);
   ASSERT_TRUE(player.Finish());
   EXPECT_TRUE(player.app.Shows("Gauge: 0/10"));
+}
+
+TEST_F(Machine1042Test, FreeSpinsEndOnTheGridThatHasWonThemWhateverIsPlayedWithin) {
+  ASSERT_TRUE(player.Play("freeLink"));
+  std::vector<std::string> ids = VisibleSymbolIds(*machine->reelGroup);
+  EXPECT_EQ(ids[0] + " " + ids[7] + " " + ids[14], "12 12 12");
 }
 
 TEST_F(Machine1042Test, PotGaugeAndJackpotsAreShownToWhoComesBackInFreeSpins) {

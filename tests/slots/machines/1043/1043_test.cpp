@@ -1,3 +1,4 @@
+#include "engine/ui/text.h"
 #include "slots/machines/1043/link_feature_1043.h"
 #include "slots/machines/1043/slot_machine_1043.h"
 #include "slots/machines/1043/slot_ui_1043.h"
@@ -24,16 +25,18 @@ class Machine1043Test : public testing::Test {
 TEST_F(Machine1043Test, CollectPayComesBeforeDirectJackpotAndHoldsTheWonAmountUntilItsPopup) {
   rig.Enter();
   rig.answers = {R"({"earn":13000,"progs":[50000,40000,30000,20000,10000],
-      "syms":[24,1,2,3,4, 1,2,3,4,9, 2,3,4,5,6],"extras":[12345,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,1],
+      "syms":[24,1,2,3,4, 24,2,3,4,9, 2,3,4,5,6],"extras":[12345,0,0,0,0,500,0,0,0,0,0,0,0,0,0,0,1],
       "pays":[{"pay":655,"feature":2},{"pay":12345,"feature":1}]})"};
   rig->StartSpin();
   rig.RunUntil("BaseCollectState");
   EXPECT_EQ(rig->slotUI->GetWinjackpotCoins(4), 12345);
+  Ref<Text> amount = rig->slotUI->jackpotPopupCoinTexts[3];
+  EXPECT_TRUE(rig.app.Until([&] { return amount->text == "12,345"; }));
   rig.RunUntil("IdleState");
   EXPECT_EQ(rig->slotUI->GetWinjackpotCoins(4), 10000);
-  EXPECT_EQ(rig->slotUI->jackpotPopupCoinTexts[3]->text, "12,345");
+  EXPECT_EQ(amount->text, "500");  // each popup shows what its own piggy pays
   EXPECT_FALSE(Entered("BaseJackpotState") || Entered("ResultStartState"));
-  EXPECT_EQ(rig->Info->SpinResult.GetFeatureWinInfo(1)->paylineHitLength, 2);
+  EXPECT_EQ(rig->Info->SpinResult.GetFeatureWinInfo(1)->paylineHitLength, 3);
   EXPECT_EQ(rig.balance, 1000 - 100 + 13000);
   PlayWithExtras(rig, "24,1,2,3,4, 1,2,3,4,9, 2,3,4,5,6", "7");
 }

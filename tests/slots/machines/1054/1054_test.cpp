@@ -167,5 +167,12 @@ TEST(Machine1054, PlayerWhoComesBackFindsHisCoins) {
   }
 }
 
+TEST(Machine1054, TheMusicComesBackAfterALinkGameOnTheLastFreeSpin) {
+  MachinePlayer player({.id = 1054});
+  ASSERT_TRUE(player.Enter() && player.Play("freeLink"));
+  auto machine = player.Machine<SlotMachine1054>();
+  EXPECT_TRUE(machine->bgmArray.at(static_cast<size_t>(SlotType::Base))->IsInPlay());
+}
+
 }  // namespace
 }  // namespace slots::s1054

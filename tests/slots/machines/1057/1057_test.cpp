@@ -24,6 +24,13 @@ TEST_F(Machine1057Test, CollectsWhatTheServerPays) {
   }
 }
 
+TEST_F(Machine1057Test, ALinkGameLeadsBackToTheBaseGameIfTheFreeSpinsAreStillToCome) {
+  player.Begin("linkThenFree");
+  ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentState == "ScatterState"; }));
+  EXPECT_TRUE(machine->bgmRegular->IsInPlay() && !machine->bgmFree->IsInPlay());
+  ASSERT_TRUE(player.Finish());
+}
+
 TEST_F(Machine1057Test, FullColumnPassesItsIntervalOn) {
   player.Begin("link");
   ReelGroup& board = *machine->linkFeature->linkReelGroup;

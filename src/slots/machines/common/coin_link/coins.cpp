@@ -15,6 +15,8 @@ std::string JackpotCoinName(int kind) {
   return kind >= 1 && kind <= std::ssize(names) ? std::string(names[kind - 1]) : "";
 }
 
+std::string InWholeUnits(int64_t coins) { return StringUtils::ToKMB(coins, 0, false, 1, true); }
+
 void RaiseJackpot(std::vector<int64_t>& jackpots, int kind, int64_t amount) {
   if (kind >= 0 && kind < std::ssize(jackpots)) jackpots[kind] = std::max(jackpots[kind], amount);
 }

@@ -13,6 +13,7 @@ inline constexpr int kOrdinaryCoin = -1, kGrandCoin = 0;
 
 // "major", "minor" or "mini"; empty for any other kind.
 std::string JackpotCoinName(int kind);
+std::string InWholeUnits(int64_t coins);  // 1,500 is "1K"
 // Raises a jackpot of the list to at least the amount that a coin pays for it.
 void RaiseJackpot(std::vector<int64_t>& jackpots, int kind, int64_t amount);
 
