@@ -89,7 +89,7 @@ void SlotGamePlayer::SpecialRequest(std::string act, const std::vector<int>& num
   request.act = std::move(act);
   if (!numbers.empty()) request.request = Json::Object({{"extras", ToJson(numbers)}}).Write();
   request.cheat = std::max(std::exchange(CheatInfo::Current().cheatkey, 0), 0);
-  SlotGameProcess::Instance().Send(request);
+  ParentScript->Send(request);
 }
 
 // --- answers ------------------------------------------------------------------------------------

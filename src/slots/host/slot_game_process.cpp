@@ -86,6 +86,11 @@ void SlotGameProcess::SetSlotGameStart(int gameID, int screenType,
     Managers::Scene().LoadSlotScene(ScreenOrientation::LandscapeLeft, "Scene_SlotGame_H");
 }
 
+Ref<SlotGameScene_Base> SlotGameProcess::Scene() const {
+  if (S2Scene) return S2Scene;
+  return HDScene;
+}
+
 bool SlotGameProcess::IsPlaying() const {
   return S2Scene ? S2Scene->IsPlaying : HDScene && HDScene->IsPlaying();
 }
@@ -97,10 +102,7 @@ void SlotGameProcess::StopAutoSpin() {
 
 void SlotGameProcess::Request_SlotLeaveRoom() {
   Managers::Sound().PlaySFXFromBundle("submodule/submodule_vantry_game_common", "fx_botton");
-  if (IsHD() && HDScene) {
-    HDScene->StopAutoSpin();
-    HDScene->SetInGameTouchEnable(false);
-  }
+  if (IsHD() && HDScene) HDScene->StopAutoSpin();
   MoveSlotLobby();
 }
 
@@ -108,6 +110,7 @@ void SlotGameProcess::MoveSlotLobby() {
   if (IsClosed || Managers::Indicator().IsShow()) return;
   Managers::Indicator().ShowLoading(true, false, false, true);
   Send(Kavrin::Lobby::Slot_Leave_Room_Req());
+  if (Ref<SlotGameScene_Base> scene = Scene()) scene->BeginLeaving();
 }
 
 void SlotGameProcess::Reservation_ExitRoom() {
@@ -126,9 +129,14 @@ void SlotGameProcess::Send(const IRuxMsg& request) const {
 }
 
 void SlotGameProcess::ErrorMoveSlotLobby(std::string message) {
-  Managers::Popup().CreateErrorPopup(0, std::move(message), [self = Ref(this)] {
-    if (self) self->Request_SlotLeaveRoom();
-  });
+  StartRoutine(LeaveAfterError(std::move(message)));
+}
+// The machine can't go on, so the player leaves even if another message replaces the box. If the
+// server refuses that, the home button has to work.
+Routine SlotGameProcess::LeaveAfterError(std::string message) {
+  if (Ref<SlotGameScene_Base> scene = Scene()) scene->SetIsPlaying(false);
+  co_await Managers::Popup().OpenErrorPopup(0, std::move(message));
+  if (Managers::LobbyNetwork().IsLSConnected()) Request_SlotLeaveRoom();
 }
 
 void SlotGameProcess::ShowMessageBox(std::string message) {

@@ -7,6 +7,7 @@
 
 namespace client {
 
+class SlotGameScene_Base;
 class SlotGameScene_Older;
 class SlotGameScene_S2;
 
@@ -59,7 +60,7 @@ class SlotGameProcess : public MonoSingleton<SlotGameProcess> {
 
   // --- messages
   void Send(const IRuxMsg& request) const;       // to the lobby server, unless IsClosed
-  void ErrorMoveSlotLobby(std::string message);  // an error box whose OK leaves the machine
+  void ErrorMoveSlotLobby(std::string message);  // an error box, whose end leaves the machine
   // A notice whose OK leaves the machine if the player can't afford the lowest bet.
   void ShowMessageBox(std::string message);
   // All kinds of error get the same box.
@@ -73,7 +74,9 @@ class SlotGameProcess : public MonoSingleton<SlotGameProcess> {
  private:
   bool IsHD() const { return enSlotGameType == SLOT_GID_TYPE::TYPE_HD; }
   bool IsS2() const { return enSlotGameType == SLOT_GID_TYPE::TYPE_S2; }
+  Ref<SlotGameScene_Base> Scene() const;
   void StopAutoSpin();
+  Routine LeaveAfterError(std::string message);
 
   int gid_ = 0;
   int64_t chip_ = 0, chipBank_ = 0;

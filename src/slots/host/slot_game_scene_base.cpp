@@ -20,9 +20,12 @@
 #include "engine/ui/canvas.h"
 #include "features/events/ingame/event_rank_ingame.h"
 #include "features/events/ranking_datas.h"
+#include "features/profile/dialogs.h"
 #include "lobby/flows/lobby_network_handler.h"
 #include "lobby/flows/lobby_tasks.h"
 #include "net/broadcaster.h"
+#include "net/network_controller_lobby.h"
+#include "net/network_helper.h"
 #include "protocol/Kavrin/Lobby/LeaveGame_Ans.h"
 #include "protocol/Kavrin/Lobby/OverMoney_Ntf.h"
 #include "protocol/Kavrin/Lobby/RankingID.h"
@@ -186,9 +189,27 @@ void SlotGameScene_Base::SetCasinoFreeCharge_Ans_PlayingS2(const CasinoFreeCharg
 
 // --- what the lobby server says -----------------------------------------------------------------
 
+RoutineHandle SlotGameScene_Base::WatchAnswer(std::function<void()> onSilence) {
+  return StartRoutine(WaitInVain(std::move(onSilence)));
+}
+Routine SlotGameScene_Base::WaitInVain(std::function<void()> onSilence) {
+  co_await Seconds(NetworkHelper::kTimeout);
+  // A lost connection is reported by the network layer.
+  if (!SlotGameProcess::Instance().IsClosed && Managers::LobbyNetwork().IsLSConnected())
+    onSilence();
+}
+
+void SlotGameScene_Base::BeginLeaving() {
+  HoldMachine(true);
+  leaveWatch_ = WatchAnswer([this] { OnLeaveRoom(nullptr); });
+}
+
 void SlotGameScene_Base::OnLeaveRoom(Msg<Slot_Leave_Room_Ans> answer) {
+  leaveWatch_.Stop();
   if (!answer || answer->errorCode != 0) {
     Managers::Indicator().ShowLoading(false);
+    HoldMachine(false);
+    Forget(Dialogs::TellErrorCode(answer ? answer->errorCode : -1));
     return;
   }
   if (Managers::Locator().Contain<Location_Lobby_Slot>())

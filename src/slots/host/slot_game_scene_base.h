@@ -38,6 +38,9 @@ class SlotGameScene_Base : public SceneRootBase {
   void UpdateBankChip(int64_t bankChips, int bankFraction);
   // Shows a free refill on the top bar, unless the player has left the machine meanwhile.
   void SetCasinoFreeCharge_Ans_PlayingS2(const Kavrin::Lobby::CasinoFreeCharge_Ans& answer);
+  virtual void SetIsPlaying(bool isPlaying) = 0;  // a spin or feature runs
+  // The leave request is out: the machine stands still, unless the server refuses it.
+  void BeginLeaving();
 
  protected:
   void OnCreated() override;
@@ -47,6 +50,10 @@ class SlotGameScene_Base : public SceneRootBase {
   virtual void LoadPrefabs();
   virtual void Slot_Init_Ans(Msg<Kavrin::Lobby::Slot_Init_Ans>) {}  // for the older machines
   virtual void OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice);
+  virtual void HoldMachine(bool hold) = 0;
+  // Runs the action if no answer has come in time: the machine would wait for it for ever. Whoever
+  // takes the answer stops the watch.
+  RoutineHandle WatchAnswer(std::function<void()> onSilence);
 
   // Makes the machine's loading screen or help as an inactive child. If its bundle can't be used,
   // an error box is shown whose OK leaves the machine.
@@ -55,12 +62,15 @@ class SlotGameScene_Base : public SceneRootBase {
  private:
   void InitPromotion();
   void MakeFromBundle(SLOT_ASSET_TYPE type, Ref<SceneObject> original);
+  Routine WaitInVain(std::function<void()> onSilence);
   Routine ToggleHelp();
   Routine ShowMenuLater(float delay);
   void OnLeaveRoom(Msg<Kavrin::Lobby::Slot_Leave_Room_Ans> answer);
   void OnSavingRate(Msg<Kavrin::Lobby::Slot_GoldSystemEventRate_Ans> answer);
   void OnSavingBank(Msg<Kavrin::Lobby::Slot_GoldSavingBank_Ntf> notice);
   void OnRestriction(Msg<Kavrin::Lobby::Restriction_Status_Ntf> notice);
+
+  RoutineHandle leaveWatch_;
 };
 
 }  // namespace client

@@ -15,6 +15,9 @@ class SlotGameScene_Older : public SlotGameScene_Base {
   virtual void SetInGameTouchEnable(bool enable) = 0;
   virtual void SetBottomButtonSatate(bool enable) = 0;
   virtual void SetSound(bool on) = 0;
+
+ protected:
+  void HoldMachine(bool hold) override { SetInGameTouchEnable(!hold); }
 };
 
 }  // namespace client

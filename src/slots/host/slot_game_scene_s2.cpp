@@ -313,19 +313,26 @@ Routine SlotGameScene_S2::AdjustAverageBetImage(Ref<SceneObject> uiContainer) {
 
 // --- requests -----------------------------------------------------------------------------------
 
+void SlotGameScene_S2::Send(const Kavrin::Lobby::Slot_S2_Req& request) {
+  Process().Send(request);
+  ++unanswered_;
+  answerWatch_.Stop();
+  answerWatch_ = WatchAnswer([this] { Slot_S2_Ans(nullptr); });
+}
+
 void SlotGameScene_S2::Send_Slot_S2_Req_Enter() {
   DebugLog::KELog("Send_Slot_S2_Req_Enter");
   auto request = SlotGamePlayer::MakeRequest("enter");
   request.displayArea = Process().SlotDisplayArea;
   request.displayIndex = Process().SlotDisplayAreaIndex;
   request.lobbyLocation = Process().SlotDisplaylocation;
-  Process().Send(request);
+  Send(request);
 }
 
 void SlotGameScene_S2::Send_Slot_S2_Req_Bet(int64_t totalBet) {
   auto request = SlotGamePlayer::MakeRequest("bet");
   request.bet = totalBet;
-  Process().Send(request);
+  Send(request);
 }
 
 void SlotGameScene_S2::Send_Slot_S2_Req_Spin(const std::vector<int>& symbols,
@@ -340,19 +347,21 @@ void SlotGameScene_S2::Send_Slot_S2_Req_Spin(const std::vector<int>& symbols,
   request.buyFeatureValue = buyFeatureValue;
   request.syms = symbols;
   request.cheat = cheat;
-  Process().Send(request);
+  Send(request);
 }
 
 void SlotGameScene_S2::Send_Slot_S2_Req_Choice(int choice) {
   auto request = SlotGamePlayer::MakeRequest("choice");
   request.choice = choice;
-  Process().Send(request);
+  Send(request);
 }
 
 // --- answers ------------------------------------------------------------------------------------
 
 void SlotGameScene_S2::Slot_S2_Ans(Msg<Kavrin::Lobby::Slot_S2_Ans> answer) {
   using enum Kavrin::ErrorCode;
+  unanswered_ = answer ? std::max(unanswered_ - 1, 0) : 0;
+  if (unanswered_ == 0) answerWatch_.Stop();
   if (!answer) return LeaveWithError("A1");
   if (answer->errorCode != 0) {
     switch (static_cast<Kavrin::ErrorCode>(answer->errorCode)) {
@@ -490,11 +499,18 @@ void SlotGameScene_S2::OnSpin(const Kavrin::Lobby::Slot_S2_Ans& answer,
 // --- the machine --------------------------------------------------------------------------------
 
 void SlotGameScene_S2::OnMachineFailed() {
-  IsPlaying = false;
   PopupSystem::Instance().Clear(true, true);  // the machine's popups would cover the error box
   LeaveWithError("M1");
 }
 
+void SlotGameScene_S2::SetIsPlaying(bool isPlaying) {
+  IsPlaying = isPlaying;
+  if (MenuScript) MenuScript->SetGamePlayState(isPlaying);
+}
+void SlotGameScene_S2::HoldMachine(bool hold) {
+  if (Ref<slots::SlotMachine> machine = S2SlotPlayer.slotMachine)
+    hold ? machine->Pause() : machine->Resume();
+}
 int64_t SlotGameScene_S2::GetCurrentBetting() const {
   return S2SlotPlayer.GetCurrentBettingValue();
 }
@@ -520,8 +536,7 @@ void SlotGameScene_S2::BackButtonUp() {
 
 void SlotGameScene_S2::OnStateChangeHandler(const std::string& state) {
   bool isIdle = state == SlotMachineState::IDLE;
-  IsPlaying = !isIdle && state != SlotMachineState::ENTER;
-  if (MenuScript) MenuScript->SetGamePlayState(IsPlaying);
+  SetIsPlaying(!isIdle && state != SlotMachineState::ENTER);
   if (!isIdle) return;
   ActiveJackPot();
   if (std::exchange(Process().IsReservation_LeaveRoom, false)) Process().Request_SlotLeaveRoom();

@@ -8,7 +8,8 @@
 
 namespace Kavrin::Lobby {
 struct Slot_S2_Ans;
-}
+struct Slot_S2_Req;
+}  // namespace Kavrin::Lobby
 
 namespace slots {
 class PopupBehaviour;
@@ -36,6 +37,7 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
   bool IsPlaying = false;  // a spin or feature runs
 
   Routine SetUp() override;
+  void SetIsPlaying(bool isPlaying) override;
   int64_t GetCurrentBetting() const;
   void StopAutoSpin();
   void SetBottomButtonSatate(bool /*enable*/) {}  // a numbered machine locks its own bar
@@ -55,6 +57,7 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
   void OnLoadFailed(const std::string& error);
 
   // --- requests
+  void Send(const Kavrin::Lobby::Slot_S2_Req& request);  // has to be answered
   void Send_Slot_S2_Req_Enter();
   void Send_Slot_S2_Req_Bet(int64_t totalBet);
   void Send_Slot_S2_Req_Spin(const std::vector<int>& symbols, const std::string& buyFeatureValue,
@@ -76,6 +79,7 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
   void OnDestroyed() override;
   void LoadPrefabs() override;
   void OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) override;
+  void HoldMachine(bool hold) override;
 
  private:
   bool isWinPending_ = false;  // the server has booked a spin that the machine has not yet paid
@@ -112,6 +116,8 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
   bool IsInitBet = false;                                   // the first bet is set
   Msg<Kavrin::Lobby::OverMoney_Ntf> Receive_OverMoney_Ntf;  // waits for the end of the spin
   int64_t JackpotMoney = 0;                                 // chips, not yet added
+  int unanswered_ = 0;                                      // requests
+  RoutineHandle answerWatch_;
 };
 
 }  // namespace client

@@ -11,6 +11,7 @@
 #include "practice/content_server.h"
 #include "practice/slots/slot_dealer.h"
 #include "protocol/Kavrin/Lobby/OverMoney_Ntf.h"
+#include "protocol/Kavrin/Lobby/Slot_Leave_Room_Ans.h"
 #include "protocol/Kavrin/Lobby/Slot_Leave_Room_Req.h"
 #include "protocol/Kavrin/Lobby/Slot_S2_Req.h"
 #include "slots/framework/foundation/sound/sound_system.h"
@@ -27,6 +28,7 @@
 namespace client {
 namespace {
 
+using Kavrin::Lobby::Slot_Leave_Room_Ans;
 using Kavrin::Lobby::Slot_Leave_Room_Req;
 using Kavrin::Lobby::Slot_S2_Ans;
 using Kavrin::Lobby::Slot_S2_Req;
@@ -115,8 +117,12 @@ TEST_F(SlotHostTest, OneBetAtATimeAndOnlyWhileIdle) {
   EXPECT_FALSE(op.Take<Slot_S2_Req>());
 }
 
+// However the box goes, and as often as the server refuses to let the player go.
 TEST_F(SlotHostTest, WhatCanNotGoOnLeadsBackToTheLobby) {
   Enter();
+  Slot_Leave_Room_Ans refusal;
+  refusal.errorCode = 4711;
+  op.Answer(refusal);
   struct {
     int errorCode;
     std::string req, response, shown;
@@ -135,13 +141,32 @@ TEST_F(SlotHostTest, WhatCanNotGoOnLeadsBackToTheLobby) {
     answer.response = each.response;
     op.lobby.Push(answer);
     EXPECT_TRUE(app.Until([&] { return app.Shows(each.shown); }, 5));
-    app.CloseMessages();
+    app.CloseMessages();  // as another message would
+    EXPECT_TRUE(op.WaitFor<Slot_Leave_Room_Req>());
+    EXPECT_TRUE(app.Until([&] { return app.Shows("4711"); }, 5));
+    app.Press(app.Message()->btnConfirm);
+    app.Run(1);
   }
-  Slot_S2_Ans refusal;
-  refusal.errorCode = 5001;
-  op.lobby.Push(refusal);
+  op.FollowRule<Slot_Leave_Room_Req>();
+  app.Press(Scene()->MenuScript->ImgHomeBtn);
+  EXPECT_TRUE(app.Until([&] { return !process.IsLoaded; }));
+}
+
+TEST_F(SlotHostTest, ASilentServerEndsTheSpinWithAWayOut) {
+  Enter();
+  op.Ignore<Slot_S2_Req>();
+  Machine()->StartSpin();
+  app.Run(14);
+  EXPECT_FALSE(app.Shows("(A1)"));
+  EXPECT_TRUE(app.Until([&] { return app.Shows("(A1)"); }, 5));
+  op.Ignore<Slot_Leave_Room_Req>();
   app.Press(app.Message()->btnConfirm);
-  EXPECT_TRUE(op.WaitFor<Slot_Leave_Room_Req>());
+  app.Run(16);  // nor is there an answer to that
+  app.Press(app.Message()->btnConfirm);
+  app.Run(1);
+  op.FollowRule<Slot_Leave_Room_Req>();
+  app.Press(Scene()->MenuScript->ImgHomeBtn);
+  EXPECT_TRUE(app.Until([&] { return !process.IsLoaded; }));
 }
 
 TEST_F(SlotHostTest, AMachineThatCanNotBeLoadedReplacesTheLoadingScreenByAnError) {
@@ -175,6 +200,26 @@ TEST_F(SlotHostTest, LeavesAfterTheSpinWhenAskedToMeanwhile) {
   app.Step(5);
   EXPECT_FALSE(op.Take<Slot_Leave_Room_Req>());
   EXPECT_TRUE(op.WaitFor<Slot_Leave_Room_Req>());
+}
+
+TEST_F(SlotHostTest, NoFreeSpinFollowsTheLeaveRequestUnlessItIsRefused) {
+  Enter();
+  Deal(R"({"syms":[1,2,3,4,5,2,3,4,5,6,3,4,5,6,8],
+           "free_start":true,"free_total":2,"free_remained":2})");
+  Deal(R"({"syms":[1,2,3,4,5,2,3,4,5,6,3,4,5,6,8],"free_total":2,"free_remained":1})");
+  Deal(R"({"syms":[1,2,3,4,5,2,3,4,5,6,3,4,5,6,8],"free_total":2,"free_remained":0})");
+  Machine()->StartSpin();
+  ASSERT_TRUE(app.Until([&] { return Machine()->Info->FreespinCurrentCount == 1; }, 60));
+  op.Ignore<Slot_Leave_Room_Req>();
+  process.Reservation_ExitRoom();
+  ASSERT_TRUE(op.WaitFor<Slot_Leave_Room_Req>());
+  while (op.Take<Slot_S2_Req>()) continue;
+  app.Run(5);
+  EXPECT_FALSE(op.Take<Slot_S2_Req>());
+  Slot_Leave_Room_Ans refusal;
+  refusal.errorCode = 4711;
+  op.lobby.Push(refusal);
+  EXPECT_TRUE(op.WaitFor<Slot_S2_Req>());
 }
 
 TEST_F(SlotHostTest, ANoticeOfTheBalanceWaitsForTheEndOfTheSpin) {

@@ -211,7 +211,15 @@ void SlotGameScene_HD::CheckMyPlayGameLog() {
 // A time-out speaks of the request sent last, so an earlier step is no longer watched.
 void SlotGameScene_HD::Send(const IRuxMsg& request) {
   stepWatch_.Stop();
+  answerWatch_.Stop();
   OpenGame().Send(request);
+  answerWatch_ = WatchAnswer([this] { OnSilence(); });
+}
+// These requests move money, and are never repeated on a guess.
+void SlotGameScene_HD::OnSilence() {
+  if (request_Init_Req) return Slot_Init_Ans(nullptr);
+  if (request_Start_Req) return Slot_Start_Ans(nullptr);
+  Slot_End_Ans(nullptr);
 }
 
 void SlotGameScene_HD::GameInit(int gameID) {
@@ -241,14 +249,9 @@ void SlotGameScene_HD::GameStep(int gameID, std::span<const uint8_t> stepData) {
   Kavrin::Lobby::Slot_Step_Req request;
   request.gameId = gameID;
   request.stepData = crypto::Base64(stepData);
-  Send(request);
-  stepWatch_ = StartRoutine(WatchStep());
-}
-Routine SlotGameScene_HD::WatchStep() {
-  co_await RealSeconds(kStepTimeOut);
-  // A lost connection is reported by the network layer, and the step can't be sent again.
-  if (OpenGame().IsClosed || !Managers::LobbyNetwork().IsLSConnected()) co_return;
-  OnError.Raise(kTimeOutCode, "Slot_Step_Ans has not come");
+  OpenGame().Send(request);
+  stepWatch_.Stop();
+  stepWatch_ = WatchAnswer([this] { OnError.Raise(kTimeOutCode, "Slot_Step_Ans has not come"); });
 }
 
 void SlotGameScene_HD::GameEnd(int gameID) {
@@ -271,7 +274,8 @@ void SlotGameScene_HD::Resend(const std::optional<Request>& kept, std::string_vi
 // --- answers ------------------------------------------------------------------------------------
 
 void SlotGameScene_HD::Slot_Init_Ans(Msg<Kavrin::Lobby::Slot_Init_Ans> answer) {
-  if (!answer) return;
+  answerWatch_.Stop();
+  if (!answer) return LeaveWith("TEXT_MOVESLOTLOBBY_ERROR_I2");
   if (answer->errorCode != 0) return Resend(request_Init_Req, "TEXT_MOVESLOTLOBBY_ERROR_I1");
   if (answer->initData.empty()) return Resend(request_Init_Req, "TEXT_MOVESLOTLOBBY_ERROR_I2");
   if (LooksLikeHtml(answer->initData))
@@ -309,6 +313,7 @@ bool SlotGameScene_HD::TakeInit(const Kavrin::Lobby::Slot_Init_Ans& answer) {
 
 void SlotGameScene_HD::Slot_Start_Ans(Msg<Kavrin::Lobby::Slot_Start_Ans> answer) {
   using enum Kavrin::ErrorCode;
+  answerWatch_.Stop();
   OpenGame().ActiveOverMoneyNtf = false;
   if (!answer) return LeaveWith("TEXT_MOVESLOTLOBBY_ERROR_S1");
   const auto error = static_cast<Kavrin::ErrorCode>(answer->errorCode);
@@ -333,6 +338,7 @@ void SlotGameScene_HD::Slot_Step_Ans(Msg<Kavrin::Lobby::Slot_Step_Ans> answer) {
 }
 
 void SlotGameScene_HD::Slot_End_Ans(Msg<Kavrin::Lobby::Slot_End_Ans> answer) {
+  answerWatch_.Stop();
   if (!answer) return LeaveWith("TEXT_MOVESLOTLOBBY_ERROR_E1");
   SlotGameProcess& game = OpenGame();
   if (answer->errorCode != 0)

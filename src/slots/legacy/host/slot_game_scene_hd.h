@@ -60,10 +60,7 @@ class SlotGameScene_HD : public SlotGameScene_Older {
  public:
   static Ref<SlotGameScene_HD> Current();  // none: no older machine is open
 
-  // A step without an answer for so long is reported as timed out. The other requests move money
-  // and are never repeated on a guess.
-  static constexpr double kStepTimeOut = 15;
-  static constexpr int kTimeOutCode = 0;
+  static constexpr int kTimeOutCode = 0;  // a step has not been answered
 
   Ref<DVMinVipBetButtonController> BetListCtr;
   std::vector<double> jackpot;  // multiples of the total bet, the highest grade first
@@ -86,7 +83,7 @@ class SlotGameScene_HD : public SlotGameScene_Older {
   int64_t raiseTournamentWinMoney = 0;
 
   bool IsPlaying() const override { return _isPlaying; }
-  void SetIsPlaying(bool isPlaying);
+  void SetIsPlaying(bool isPlaying) override;
   bool InGameTouchEnable() const { return _InGameTouchEnable; }
   void SetInGameTouchEnable(bool enable) override;
   SFGAMESPEED Speed() const { return _speed; }
@@ -134,7 +131,7 @@ class SlotGameScene_HD : public SlotGameScene_Older {
   void Send(const IRuxMsg& request);
   template <class Request>
   void Resend(const std::optional<Request>& kept, std::string_view errorKey);
-  Routine WatchStep();
+  void OnSilence();
   bool CloseOpenList();
   bool EndAutoSpin();
 
@@ -148,7 +145,7 @@ class SlotGameScene_HD : public SlotGameScene_Older {
   bool _InGameTouchEnable = true;
   SFGAMESPEED _speed = SFGAMESPEED::SPEED_NORMAL;
   bool _MoneyAnimationPlay = false;
-  RoutineHandle stepWatch_;
+  RoutineHandle stepWatch_, answerWatch_;
 };
 
 }  // namespace client

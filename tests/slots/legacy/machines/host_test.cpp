@@ -1,4 +1,5 @@
 #include "app/popups/loading.h"
+#include "net/network_helper.h"
 #include "practice/legacy/record_writer.h"
 #include "practice/slots/named_rounds.h"
 #include "protocol/Kavrin/Lobby/OverMoney_Ntf.h"
@@ -133,16 +134,29 @@ TEST_F(LegacyHost, ARefusedEndIsShownWithItsCodeAndLeadsOut) {
   EXPECT_TRUE(player.app.Until([] { return !SlotGameProcess::Instance().IsLoaded; }));
 }
 
+TEST_F(LegacyHost, ASilentServerIsNotAskedAgainForWhatMovesMoney) {
+  op.Ignore<Lobby::Slot_Start_Req>();
+  Spin("lose");
+  ASSERT_TRUE(Shows("(S1)"));
+  EXPECT_EQ(TakeAll<Lobby::Slot_Start_Req>(), 1);
+  op.FollowRule<Lobby::Slot_Start_Req>();
+  ASSERT_NO_FATAL_FAILURE(LeaveByTheBoxAndReopen());
+  op.Ignore<Lobby::Slot_End_Req>();
+  Spin("lose");
+  ASSERT_TRUE(Shows("(E1)"));
+  EXPECT_EQ(TakeAll<Lobby::Slot_End_Req>(), 1);
+}
+
 TEST_F(LegacyHost, StepsWithoutAnAnswerTimeOutInTurnAndTheRoundIsStillPaid) {
   zqDebug::ActiveLog() = false;  // a time-out is an error line
   op.Ignore<Lobby::Slot_Step_Req>();
   InGameNetwork& network = *FindInScene<InGameNetwork>();
   for (int step : {10, 50}) network.SendRestoreData(step);
-  player.app.Run(SlotGameScene_HD::kStepTimeOut - 1);
+  player.app.Run(NetworkHelper::kTimeout - 1);
   EXPECT_EQ(TakeAll<Lobby::Slot_Step_Req>(), 1);
   player.app.Run(2);
   EXPECT_EQ(TakeAll<Lobby::Slot_Step_Req>(), 1);
-  player.app.Run(SlotGameScene_HD::kStepTimeOut);
+  player.app.Run(NetworkHelper::kTimeout);
   EXPECT_EQ(network.lastProtocol, BaseClient::PROTOCOL_TYPE::NONE);
   EXPECT_EQ(network.currentRetryCount, 0);
   EXPECT_TRUE(player.Play("win"));
