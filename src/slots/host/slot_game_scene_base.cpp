@@ -190,13 +190,11 @@ void SlotGameScene_Base::SetCasinoFreeCharge_Ans_PlayingS2(const CasinoFreeCharg
 // --- what the lobby server says -----------------------------------------------------------------
 
 RoutineHandle SlotGameScene_Base::WatchAnswer(std::function<void()> onSilence) {
-  return StartRoutine(WaitInVain(std::move(onSilence)));
-}
-Routine SlotGameScene_Base::WaitInVain(std::function<void()> onSilence) {
-  co_await Seconds(NetworkHelper::kTimeout);
-  // A lost connection is reported by the network layer.
-  if (!SlotGameProcess::Instance().IsClosed && Managers::LobbyNetwork().IsLSConnected())
-    onSilence();
+  return After(NetworkHelper::kTimeout, [onSilence = std::move(onSilence)] {
+    // A lost connection is reported by the network layer.
+    if (!SlotGameProcess::Instance().IsClosed && Managers::LobbyNetwork().IsLSConnected())
+      onSilence();
+  });
 }
 
 void SlotGameScene_Base::BeginLeaving() {

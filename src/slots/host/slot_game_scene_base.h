@@ -62,7 +62,6 @@ class SlotGameScene_Base : public SceneRootBase {
  private:
   void InitPromotion();
   void MakeFromBundle(SLOT_ASSET_TYPE type, Ref<SceneObject> original);
-  Routine WaitInVain(std::function<void()> onSilence);
   Routine ToggleHelp();
   Routine ShowMenuLater(float delay);
   void OnLeaveRoom(Msg<Kavrin::Lobby::Slot_Leave_Room_Ans> answer);
