@@ -22,23 +22,18 @@ constexpr size_t kReceiveSize = 4096, kLongestRead = 64 << 10;
 // A queue counts as full at this many bytes; a message counts with its body and this overhead.
 constexpr size_t kFullQueue = 4 << 20, kMessageOverhead = 256;
 
-// The last IPv4 address of a host. Logs if it has none.
-std::optional<asio::ip::address> GetIP(asio::io_context& io, const std::string& host) {
+// Logs what can be no host.
+bool IsHost(const std::string& host) {
   auto fail = [](std::string_view kind, std::string_view message) {
     DebugLog::KELog(fmt::format("{} {}", kind, message));
-    return std::nullopt;
+    return false;
   };
   if (host.empty()) return fail("ArgumentNullException", "no host given");
   if (host.size() > 255) return fail("ArgumentOutOfRangeException", "host name too long");
   error_code error;
   if (host.find(':') != host.npos && (asio::ip::make_address(host, error), error))
     return fail("ArgumentException", "malformed address " + host);
-  auto found = tcp::resolver(io).resolve(host, "", error);
-  if (error) return fail("SocketException", error.message());
-  std::optional<asio::ip::address> address;
-  for (const auto& entry : found)
-    if (entry.endpoint().address().is_v4()) address = entry.endpoint().address();
-  return address;
+  return true;
 }
 
 }  // namespace
@@ -63,6 +58,7 @@ struct RawSocketConnector::Socket {
 
   std::shared_ptr<BufferPool> pool;
   Io& io;
+  tcp::resolver resolver{io.Context()};
   tcp::socket socket;
   tcp::endpoint remote;
 
@@ -100,23 +96,46 @@ RawSocketConnector::RawSocketConnector(std::unique_ptr<Socket> socket)
 RawSocketConnector::~RawSocketConnector() = default;
 
 bool RawSocketConnector::Connect(const std::string& ip, int32_t port) {
+  if (!IsHost(ip) || port < 0 || port > 65535 || std::exchange(begun_, true)) return false;
+  m_clSocket->io.Post(
+      [self = Self(), &app = App::Current(), ip, port] { self->Resolve(app, ip, port); });
+  return true;
+}
+
+// A name server that doesn't answer must hold up neither the client nor its other connections.
+void RawSocketConnector::Resolve(App& app, const std::string& host, int32_t port) {
   Socket& s = *m_clSocket;
-  if (s.socket.is_open()) return false;
-  std::optional<asio::ip::address> address = GetIP(s.io.Context(), ip);
-  if (!address || port < 0 || port > 65535) return false;
-  DebugLog::KELog(fmt::format("AddressFamily [IPv4] = {} : {}", address->to_string(), port));
+  auto resolved = [self = Self(), &app, port](const error_code& error,
+                                              const tcp::resolver::results_type& found) {
+    std::string result = "SocketException " + error.message();
+    if (!error) {
+      for (const auto& entry : found)
+        self->m_clSocket->remote = {entry.endpoint().address(), static_cast<uint16_t>(port)};
+      result = self->Open();
+    }
+    app.Post([result] { DebugLog::KELog(result); });
+  };
+  if (s.io.HasThread()) return s.resolver.async_resolve(tcp::v4(), host, "", resolved);
+  // Under virtual time the frame waits for the answer.
+  error_code error;
+  auto found = s.resolver.resolve(tcp::v4(), host, "", error);
+  resolved(error, found);
+}
+
+// Returns what is to be logged.
+std::string RawSocketConnector::Open() {
+  std::lock_guard lock(cs_);
+  if (disconnected_) return "given up before it was connected";
+  Socket& s = *m_clSocket;
   error_code error;
   s.socket.open(tcp::v4(), error);
-  if (error) return false;
+  if (error) return "SocketException " + error.message();
   // Requests are small and latency matters, so don't batch them.
   s.socket.set_option(tcp::no_delay(true), error);
-  s.remote = {*address, static_cast<uint16_t>(port)};
-  s.io.Post([self = Self()] {
-    self->m_clSocket->socket.async_connect(
-        self->m_clSocket->remote,
-        [self](const error_code& error) { self->ConnectComplete(!error); });
-  });
-  return true;
+  s.socket.async_connect(
+      s.remote, [self = Self()](const error_code& error) { self->ConnectComplete(!error); });
+  return fmt::format("AddressFamily [IPv4] = {} : {}", s.remote.address().to_string(),
+                     s.remote.port());
 }
 
 void RawSocketConnector::ConnectComplete(bool success) {
@@ -149,16 +168,19 @@ void RawSocketConnector::Disconnect() {
 
 void RawSocketConnector::Close() {
   connected_ = false;
+  m_clSocket->resolver.cancel();
   error_code ignored;
   m_clSocket->socket.shutdown(tcp::socket::shutdown_both, ignored);
   m_clSocket->socket.close(ignored);
 }
 
 std::string RawSocketConnector::GetRemoteIP() const {
-  if (m_clSocket->remote.port() == 0) return Connector::GetRemoteIP();
+  if (!connected_) return Connector::GetRemoteIP();
   return m_clSocket->remote.address().to_string();
 }
-int32_t RawSocketConnector::GetRemotePort() const { return m_clSocket->remote.port(); }
+int32_t RawSocketConnector::GetRemotePort() const {
+  return connected_ ? m_clSocket->remote.port() : 0;
+}
 
 // --- receiving ----------------------------------------------------------------------------------
 

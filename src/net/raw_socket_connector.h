@@ -14,7 +14,8 @@ class RawSocketConnector final : public Connector {
   RawSocketConnector();
   ~RawSocketConnector() override;
 
-  // Looks the name up on the calling thread.
+  // False if that can be no host or port, or if it was called before. A name that is not found is
+  // logged, and nothing else is heard of it.
   bool Connect(const std::string& ip, int32_t port) override;
   void Disconnect() override;
   bool Send(const IRuxMsg& message) override;
@@ -35,6 +36,8 @@ class RawSocketConnector final : public Connector {
   std::shared_ptr<RawSocketConnector> Self() {
     return std::static_pointer_cast<RawSocketConnector>(shared_from_this());
   }
+  void Resolve(App& app, const std::string& host, int32_t port);
+  std::string Open();
   void ConnectComplete(bool success);
   void BeginRecv();
   void RecvComplete(const std::error_code& error, size_t size);
@@ -44,6 +47,7 @@ class RawSocketConnector final : public Connector {
   void Close();
 
   std::unique_ptr<Socket> m_clSocket;
+  bool begun_ = false;
   std::atomic<bool> connected_ = false;
   bool disconnected_ = false;  // by this side; under cs_
   // Roughly the memory of the messages since ReportQueueEmpty; none before its first call.

@@ -47,7 +47,7 @@ void SceneCommonMsgHandler::OpenConnectionLostPopup() {
   Managers::Popup().CreateErrorPopup(0, LocalizeWapper::GetString("TEXT_SCMHND_SOCKET_ERROR"), [] {
     Managers::LobbyNetwork().Disconnect();
     Managers::GameNetwork().Disconnect();
-    Managers::Scene().LoadScene("Scene_Login", std::make_shared<LoginSceneParam>());
+    GoToLoginScene();
   });
 }
 

@@ -61,7 +61,9 @@ Task<WebState> VyrexWebViewWrapper::ShowPromotion(Settings settings) {
 }
 Task<WebState> VyrexWebViewWrapper::ShowWebViewCertification(vyrex::CertificationCallType callType,
                                                              std::string pid, Settings settings) {
-  return EndOfPage(WebView::ShowCertification, settings, callType, pid);
+  WebState end = co_await EndOfPage(WebView::ShowCertification, settings, callType, pid);
+  // Nobody who asks for an identity can go on with any other end.
+  co_return end == WebState::Success || end == WebState::Close ? end : WebState::Fail;
 }
 Task<WebState> VyrexWebViewWrapper::ShowUPPInfo(Settings settings) {
   return EndOfPage(WebView::ShowUPPInfo, settings);

@@ -80,16 +80,8 @@ Routine SignInAgain(vyrex::AuthPlatform platform) {
     MyInfo::Instance().AutoLogined = false;
     co_await Dialogs::SignOutOfPlatform();
   }
-  Held<vyrex::AuthResult> failed;
-  try {
-    co_await Managers::VyrexAuth().Login(platform);
-  } catch (const VyrexException::Auth::AuthLoginException& e) {
-    failed = e.Result;
-  }
-  if (failed)
-    co_await OnUndefinedErrorCode(std::to_string(failed->detailCode));
-  else
-    co_await Managers::Context().LoginManager->LoginAsync(false, false);
+  if (Ref<LoginSceneRoot> scene = Managers::Context().LoginScene())
+    co_await scene->LoginAsync(platform);
 }
 
 Routine OnNotAvailableAccountForDormancy(vyrex::AuthPlatform platform,
@@ -121,17 +113,17 @@ Routine OnNotAvailableAccountForDormancy(vyrex::AuthPlatform platform,
 
 // --- linking
 
-void GoToLoginScene(Held<vyrex::LinkResult> result) {
+void SignInTo(Held<vyrex::LinkResult> result) {
   Managers::Scene().LoadScene("Scene_Login", std::make_shared<LoginSceneParam>(std::move(result)));
 }
 
 Routine OnAlreadyExists(Held<vyrex::LinkResult> result) {
   if (!co_await Ask("VYREX_AUTH_ERROR_ALREADY_EXISTS")) co_return;
   co_await Dialogs::SignOutOfPlatform();
-  GoToLoginScene(result);
+  SignInTo(result);
 }
 Routine OnLinkedAccountAlreadyClaimed(Held<vyrex::LinkResult> result) {
-  if (co_await Ask("VYREX_AUTH_ERROR_LINKED_ACCOUNT_ALREADY_CLAIMED")) GoToLoginScene(result);
+  if (co_await Ask("VYREX_AUTH_ERROR_LINKED_ACCOUNT_ALREADY_CLAIMED")) SignInTo(result);
 }
 
 std::string LinkErrorText(const vyrex::LinkResult& result) {

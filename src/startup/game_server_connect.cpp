@@ -94,7 +94,7 @@ void GameServerConnect::GameServerConnectError(int errorCode) {
 
 void GameServerConnect::ReturnLobbyScene(Msg<IRuxMsg> message) {
   Managers::MsgBox().SetNotReady();
-  Managers::MsgBox().EnqueueInfo(std::move(message));
+  if (message) Managers::MsgBox().EnqueueInfo(std::move(message));
   Managers::GameNetwork().Disconnect();
   Managers::Scene().LoadScene("Scene_Lobby");
   Managers::Data().GameRoom().AcceptMoveRoomInfo = nullptr;
@@ -131,7 +131,13 @@ std::shared_ptr<ISceneParam> OldTable(const Info& info) {
   return param;
 }
 
-void GoToTable(int gameCode, LocationFactory::Place place, std::shared_ptr<ISceneParam> param) {
+// A server may name a game that has no table, or one that can't be reached from here.
+bool CanEnter(const LocationFactory::Place& place) {
+  return place && place->Validation(Managers::Locator());
+}
+void GoToTable(const Msg<IRuxMsg>& answer, int gameCode, LocationFactory::Place place,
+               std::shared_ptr<ISceneParam> param) {
+  if (!CanEnter(place)) return GameServerConnect::ReturnLobbyScene(answer);
   Managers::Locator().Push(std::move(place));
   Managers::Scene().LoadScene(SceneOf(gameCode), std::move(param));
 }
@@ -152,7 +158,7 @@ void EnterCasino(int gameCode, const Msg<Answer>& m, LocationFactory::Place plac
   if (m->errorCode != 0) return GameServerConnect::ReturnLobbyScene(m);
   if (gameCode == GAME_CODE_TAISAI) Managers::Sound().StopSFX();
   Managers::GameNetwork().SetJoinGameType(JoinGameType::GameRoom);
-  GoToTable(gameCode, std::move(place), NewTable<Param>(m));
+  GoToTable(m, gameCode, std::move(place), NewTable<Param>(m));
 }
 
 }  // namespace
@@ -171,7 +177,7 @@ void GameServerConnect::QuickStart_Ans(Msg<Kavrin::QuickStart_Ans> m) {
   } else {
     Managers::GameNetwork().SetJoinGameType(JoinGameType::GameRoom);
     DebugLog::KELog(Format("GetMySeatNumber : {0} MaxUser : {1}", MySeat(m->ei), room.maxUserNum));
-    GoToTable(room.gameCode, LocationFactory::CreateLocationInGame(m->quickStartInfo),
+    GoToTable(m, room.gameCode, LocationFactory::CreateLocationInGame(m->quickStartInfo),
               isHoldem ? NewTable<HoldemSceneParam>(m) : NewTable<PokerSceneParam>(m));
   }
   rooms.AcceptMoveRoomInfo = nullptr;
@@ -235,15 +241,19 @@ void RebuildTicket(const ReconnectGameServer_Ans& m) {
 
 // An open table of that game takes the new state; any other scene is replaced by the table's.
 template <class Param, class Root, class Info, class Ticket>
-void ReEnter(int gameCode, const Ref<Root>& open, const Info& info, const Ticket& ticket) {
+void ReEnter(const Msg<ReconnectGameServer_Ans>& m, const Ref<Root>& open, const Info& info,
+             const Ticket& ticket) {
+  LocationFactory::Place place = LocationFactory::CreateLocationInGame(*ticket);
   if (open) {
     // The new login went through the channel lobby, which removed the table from the locator.
-    if (!Managers::Locator().Contain<Location_InGame>())
-      Managers::Locator().Push(LocationFactory::CreateLocationInGame(*ticket));
+    if (!Managers::Locator().Contain<Location_InGame>()) {
+      if (!CanEnter(place)) return GameServerConnect::ReturnLobbyScene(m);
+      Managers::Locator().Push(std::move(place));
+    }
     Managers::GameNetwork().dontDispatchMsg = false;
     open->ReEntry(info);
   } else {
-    GoToTable(gameCode, LocationFactory::CreateLocationInGame(*ticket), OldTable<Param>(info));
+    GoToTable(m, m->gameCode, std::move(place), OldTable<Param>(info));
   }
 }
 
@@ -253,7 +263,9 @@ void GameServerConnect::ReconnectGameServer_Ans(Msg<Kavrin::ReconnectGameServer_
   NetworkController_Game& network = Managers::GameNetwork();
   network.dontDispatchMsg = true;
   Managers::Data().Login().ReconnectInfo = {};
-  if (!m || m->errorCode != 0) return ReturnLobbyScene(m);
+  // He is back in the room that he was about to leave for another one.
+  Managers::Data().GameRoom().AcceptMoveRoomInfo = nullptr;
+  if (!m || m->errorCode != 0 || SceneOf(m->gameCode).empty()) return ReturnLobbyScene(m);
 
   RebuildTicket(*m);
   DebugLog::KELog("ReconnectGameServer_Ans = " + std::to_string(m->gameCode));
@@ -262,32 +274,32 @@ void GameServerConnect::ReconnectGameServer_Ans(Msg<Kavrin::ReconnectGameServer_
 
   const ContextManager& context = Managers::Context();
   const RequestGameRoom& ticket = *Managers::Data().GameRoom().RequestGameRoomInfo;
-  if (!SceneOf(m->gameCode).empty())
-    Managers::Scene().timeCurSceneLoadStart = static_cast<float>(Clock::Real());
+  Managers::Scene().timeCurSceneLoadStart = static_cast<float>(Clock::Real());
   int moneyType = static_cast<int>(MONEYTYPE::MONEYTYPE_GOLD);
   switch (m->gameCode) {
     case GAME_CODE_POKER:
     case GAME_CODE_BADUKI:
     case GAME_CODE_NEWPOKER:
-      ReEnter<PokerSceneParam>(m->gameCode, context.ActiveGameController(), m->pokerReEnterRoomInfo,
+      ReEnter<PokerSceneParam>(m, context.ActiveGameController(), m->pokerReEnterRoomInfo,
                                ticket.CardGameQuickStartInfo);
       moneyType = m->pokerReEnterRoomInfo.ei.ri.moneyType;
       break;
     case GAME_CODE_HOLDEM:
-      GoToTable(m->gameCode, LocationFactory::CreateLocationInGame(*ticket.CardGameQuickStartInfo),
+      GoToTable(m, m->gameCode,
+                LocationFactory::CreateLocationInGame(*ticket.CardGameQuickStartInfo),
                 OldTable<HoldemSceneParam>(m->holdemReEntryInfo));
       moneyType = static_cast<int>(m->holdemReEntryInfo.roomInfo.moneyType);
       break;
     case GAME_CODE_BACCARAT:
-      ReEnter<BaccaratSceneParam>(m->gameCode, context.BaccaratScene(), m->baccaratReEntryInfo,
+      ReEnter<BaccaratSceneParam>(m, context.BaccaratScene(), m->baccaratReEntryInfo,
                                   ticket.CasinoGameQuickStartInfo);
       break;
     case GAME_CODE_BLACKJACK:
-      ReEnter<BlackjackSceneParam>(m->gameCode, context.BlackjackScene(), m->blackJackReEntryInfo,
+      ReEnter<BlackjackSceneParam>(m, context.BlackjackScene(), m->blackJackReEntryInfo,
                                    ticket.CasinoGameQuickStartInfo);
       break;
     case GAME_CODE_TAISAI:
-      ReEnter<TaisaiSceneParam>(m->gameCode, context.TaisaiScene(), m->taisaiReEntryInfo,
+      ReEnter<TaisaiSceneParam>(m, context.TaisaiScene(), m->taisaiReEntryInfo,
                                 ticket.CasinoGameQuickStartInfo);
       break;
   }

@@ -2,10 +2,12 @@
 
 #include "app/data/game_code.h"
 #include "app/data/player_prefs.h"
+#include "app/data/room_request.h"
 #include "app/device/build.h"
 #include "app/device/platform_log.h"
 #include "app/device/publisher.h"
 #include "app/hub/context_manager.h"
+#include "app/navigation/login_scene_param.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
 #include "app/texts/localization_update.h"
@@ -64,20 +66,12 @@ void ShowProgress(LoginSceneRoot::eLoadingType type, std::string_view key) {
       LoginLoadingUIShowCommand(type, LocalizeWapper::GetString(key)));
 }
 
-// A failed sign-out is ignored.
-Routine Logout() {
-  try {
-    co_await Dialogs::SignOutOfPlatform();
-  } catch (const VyrexException::Auth::LogoutException& e) {
-    DebugLog::KELog(e.what());
-  }
-}
 Routine LogoutAndGoLoginScene() {
-  co_await Logout();
-  Managers::Scene().LoadScene("Scene_Login", std::make_shared<LoginSceneParam>());
+  co_await Dialogs::SignOutOfPlatform();
+  GoToLoginScene();
 }
 Routine LogoutAndQuit() {
-  co_await Logout();
+  co_await Dialogs::SignOutOfPlatform();
   Managers::Publisher().CurrentPlatform().QuitApplication();
 }
 
@@ -197,7 +191,7 @@ void LoginManager::OnUnexpectedException(std::string_view what) {
     if (Ref<LoginSceneRoot> scene = Managers::Context().LoginScene())
       scene->ShowLoginUI(true);
     else
-      Managers::Scene().LoadScene("Scene_Login", std::make_shared<LoginSceneParam>());
+      GoToLoginScene();
   });
 }
 
@@ -217,23 +211,20 @@ void LoginManager::OnInvalidSelfVerifyException(const LobbyServerException& e) {
 }
 
 Routine LoginManager::VerifyIdentity(std::string errorName) {
+  DropConnections();  // its end would be reported in place of the question
   std::string title = LocalizeWapper::GetString("COMMON_POPUP_TITLE_ALARM");
   if (!co_await Managers::Popup().OpenConfirmPopupWithTwoBtn(
-          title, LocalizeWapper::GetString("VYREX_AUTH_CERTIFICATION"))) {
-    DropConnections();
+          title, LocalizeWapper::GetString("VYREX_AUTH_CERTIFICATION")))
     co_return GoLoginSceneAfterLogout();
-  }
   std::string pid = Managers::VyrexAuth().GetPID();
   vyrex::WebState state = co_await AskForIdentity(pid);
   Managers::Popup().CloseAllPopup();
   switch (state) {
     case vyrex::WebState::Close:
-      DropConnections();
       DebugLog::SendApplicationInsightLog("Certification Close", pid);
       GoLoginSceneAfterLogout();
       break;
     case vyrex::WebState::Fail:
-      DropConnections();
       DebugLog::SendApplicationInsightLog("Certification Fail", errorName);
       Managers::Popup().CreateMsgOneBtnPopup(
           title, LocalizeWapper::GetString("VYREX_AUTH_CERTIFICATION_FAIL"),
@@ -241,7 +232,6 @@ Routine LoginManager::VerifyIdentity(std::string errorName) {
       break;
     case vyrex::WebState::Success:
       DebugLog::SendApplicationInsightLog("Certification Success", errorName);
-      DropConnections();
       Forget(LoginAsync(false, true));
       break;
     default: break;
@@ -290,9 +280,20 @@ Routine LoginManager::ResumeGame(std::string pid) {
   const Kavrin::ReconnectGameServerInfo reconnect = Managers::Data().Login().ReconnectInfo;
   const Kavrin::GSServerInfo& server = reconnect.gameServerInfo;
   auto info = Managers::Data().GameList().GetGameDisplayInfo(server.gameCode);
-  co_await LobbyTasks::EnterMainLobby(GetReconnectMainLobbyCode(server.gameCode), pid, info);
-  co_await LobbyTasks::EnterGameChannelLobby(server.gameCode, pid, info,
-                                             Kavrin::Baccarat::BaccaratCustomMode::Classic);
+  bool isRefused = false;
+  try {
+    co_await LobbyTasks::EnterMainLobby(GetReconnectMainLobbyCode(server.gameCode), pid, info);
+    co_await LobbyTasks::EnterGameChannelLobby(server.gameCode, pid, info,
+                                               Kavrin::Baccarat::BaccaratCustomMode::Classic);
+  } catch (const LobbyEnterMainLobbyCanceledException&) {
+    isRefused = true;
+  } catch (const LobbyEnterGameChannelCanceledException&) {
+    isRefused = true;
+  }
+  if (isRefused) {  // the next login would be refused it as well
+    Managers::Data().Login().ReconnectInfo = {};
+    co_return co_await LoginTasks::EndLoginAndMoveLobby();
+  }
   co_await LobbyTasks::ConnectGameServer(server);
   co_await LoginTasks::ReconnectGameServer(reconnect.reconnectInfo);
 }
@@ -333,6 +334,7 @@ int LoginManager::GetReconnectMainLobbyCode(int gameCode) {
 
 Routine LoginManagerForLoginScene::LoginAsyncImpl(bool isIncludePatch, bool SelfVerifyComplete) {
   using enum LoginSceneRoot::eLoadingType;
+  Managers::Data().Login().RestrictionStatusNtf = nullptr;  // of another login, or account
   std::string pid = MyInfo::Instance().PID();
   ShowProgress(LoadingInfo, "LOGIN_PROGRESS_LOAD_GAME_DATA");
   if (isIncludePatch) co_await Patch();
@@ -393,10 +395,12 @@ Routine LoginManagerForGameScene::LoginAsyncImpl(bool, bool) {
   co_await LoginTasks::GetOneTimeToken(pid);
   co_await LoginTasks::GetConnectorVersion();
   co_await Login(pid);
-  if (Managers::Data().Login().ReconnectInfo.isReconnect)
-    co_await ResumeGame(pid);
-  else
-    co_await LoginTasks::EndLoginAndMoveLobby();
+  if (Managers::Data().Login().ReconnectInfo.isReconnect) co_return co_await ResumeGame(pid);
+  // The hand in which he accepted it is over, and the lobby asks him once more.
+  GameRoomDatas& rooms = Managers::Data().GameRoom();
+  if (rooms.AcceptinvitationInfo)
+    rooms.WaitingInvitation = std::exchange(rooms.AcceptinvitationInfo, nullptr);
+  co_await LoginTasks::EndLoginAndMoveLobby();
 }
 
 }  // namespace client

@@ -442,20 +442,19 @@ void LoginSceneRoot::OnUpdateBundleVersionText(const BundleConfig& config) {
 }
 
 namespace {
-Routine TellAndQuit(std::string title, std::string text) {
-  co_await Managers::Popup().OpenConfirmPopupWithOneBtn(LocalizeWapper::GetString(title),
-                                                        LocalizeWapper::GetString(text));
-  App::Current().Quit();
+// Another message that takes its place, such as that of a lost connection, has its own way on.
+void TellAndQuit(std::string_view title, std::string_view text) {
+  Managers::Popup().CreateBasicMsgPopup(LocalizeWapper::GetString(title),
+                                        LocalizeWapper::GetString(text),
+                                        {.onConfirm = [] { App::Current().Quit(); }});
 }
 }  // namespace
 
-Routine LoginSceneRoot::OnError_RetryCountExceeded() {
-  return TellAndQuit("TEXT_ABM_ASSETBUNDLE_DOWNLOAD_FAIL_1_T",
-                     "TEXT_ABM_ASSETBUNDLE_DOWNLOAD_FAIL_1");
+void LoginSceneRoot::OnError_RetryCountExceeded() {
+  TellAndQuit("TEXT_ABM_ASSETBUNDLE_DOWNLOAD_FAIL_1_T", "TEXT_ABM_ASSETBUNDLE_DOWNLOAD_FAIL_1");
 }
-Routine LoginSceneRoot::OnError_LackOfCapacity() {
-  return TellAndQuit("TEXT_ABM_ASSETBUNDLE_DOWNLOAD_FAIL_2_T",
-                     "TEXT_ABM_ASSETBUNDLE_DOWNLOAD_FAIL_2");
+void LoginSceneRoot::OnError_LackOfCapacity() {
+  TellAndQuit("TEXT_ABM_ASSETBUNDLE_DOWNLOAD_FAIL_2_T", "TEXT_ABM_ASSETBUNDLE_DOWNLOAD_FAIL_2");
 }
 
 // --- messages -----------------------------------------------------------------------------------

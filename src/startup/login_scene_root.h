@@ -117,8 +117,8 @@ class LoginSceneRoot : public SceneRootBase {
   void OnBundleLoading();
   void OnBundleProgress(float part);
   void OnUpdateBundleVersionText(const BundleConfig& config);
-  Routine OnError_RetryCountExceeded();
-  Routine OnError_LackOfCapacity();
+  void OnError_RetryCountExceeded();
+  void OnError_LackOfCapacity();
 };
 
 }  // namespace client

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/assets/bundle_initializer.h"
+#include "app/base/event.h"
 #include "app/data/config.h"
 #include "app/data/room_request.h"
 #include "app/data/settings_datas.h"
@@ -24,6 +25,7 @@
 #include "lobby/flows/lobby_exceptions.h"
 #include "lobby/flows/lobby_network_handler.h"
 #include "lobby/games/game_list_datas.h"
+#include "lobby/scene/lobby_helper.h"
 #include "net/network_controller_lobby.h"
 #include "platform_sdk/wrappers.h"
 #include "protocol/Kavrin/ErrorCode.h"
@@ -189,7 +191,6 @@ Task<LoginAnswer> LoginLobbyServer(std::string pid, std::vector<CIDInfo> cidInfo
   info.I_UDID = info.deviceKey;
   info.I_ADID = sdk.GetPlatformADID();
   info.I_PackageName = "LOCAL";
-  request.authInfo = Cleared<AuthInfo>();
   request.authInfo.token = sdk.GetAccessToken();
   request.authInfo.platformState = PLATFORMSTATE::PLATFORMSTATE_EVERYQUELLMARK;
   request.authInfo.apkVersion =
@@ -200,7 +201,6 @@ Task<LoginAnswer> LoginLobbyServer(std::string pid, std::vector<CIDInfo> cidInfo
 Task<LoginAnswer> LoginLobbyServerForDummy(std::string pid) {
   DebugLog::KELog("[LoginLobbyServerForDummy]");
   Login_Req request = MakeLoginRequest(pid, pid);
-  request.authInfo = Cleared<AuthInfo>();
   request.authInfo.token = "a test account has no token";
   request.authInfo.exToken = "a test account has no extra token";
   request.authInfo.platformState = PLATFORMSTATE::PLATFORMSTATE_PC;
@@ -231,6 +231,10 @@ void OnLoginSuccess(const Login_Ans& answer) {
   me.ItemBag = answer.itemBag;
   me.PeriodicItemBag = answer.periodicItemBag;
   data.GameRoom().channel_active_money_1vs1 = answer.channel_active_money_1vs1;
+
+  // After a new login in the lobby the player sees the balances of before it.
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+  LobbyHelper::RefreshChannelView();
 
   const std::string& pid = answer.userInfo_client.pid;
   if (pid.empty()) return;
@@ -300,7 +304,9 @@ Routine LoginThirdPassword() {
 Routine UpdateNickname() {
   DebugLog::KELog("[UpdateNickname]");
   PlatformLog::SendLog("Character");
-  return PopupNicknameEditor::Open(PopupNicknameEditor::State::Create);
+  co_await PopupNicknameEditor::Open(PopupNicknameEditor::State::Create);
+  // A message that leads elsewhere has closed the editor.
+  if (MyInfo::Instance().NickName().empty()) throw CancelledError();
 }
 
 Routine ReconnectGameServer(GSReconnectInfo reconnectInfo) {

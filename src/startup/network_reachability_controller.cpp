@@ -4,7 +4,9 @@
 #include "app/hub/msg_box.h"
 #include "app/navigation/locator.h"
 #include "app/navigation/locator_helper.h"
+#include "app/navigation/login_scene_param.h"
 #include "app/navigation/scene_navigator.h"
+#include "app/popups/popup_common_msg.h"
 #include "app/screen.h"
 #include "engine/platform/device.h"
 #include "lobby/flows/lobby_network_handler.h"
@@ -22,16 +24,15 @@ namespace {
 
 bool IsReachable() { return Device::Current().reachability != Reachability::NotReachable; }
 
-void OpenNotReachablePopup() {
-  Managers::Popup().CreateErrorPopup(
-      0, LocalizeWapper::GetString("NETWORK_ERROR_NOT_REACHABLE"),
-      [] { Managers::Scene().LoadScene("Scene_Login", std::make_shared<LoginSceneParam>()); });
-}
-
 }  // namespace
 
 void NetworkReachabilityController::OnCreated() {
   App::Current().OnPause.Add(this, &NetworkReachabilityController::OnPause);
+}
+
+void NetworkReachabilityController::OpenNotReachablePopup() {
+  notice_ = PopupCommonMsg_Title::CreateError(
+      0, LocalizeWapper::GetString("NETWORK_ERROR_NOT_REACHABLE"), GoToLoginScene);
 }
 
 // Stops reconnecting until the player joins the next room.
@@ -75,10 +76,9 @@ Routine NetworkReachabilityController::Reconnect(POS pos) {
   if (pos == POS::GAME && IsReconnectFail) co_return;
   OnNetworkReachability_ResetProcScript.Raise();
 
-  int64_t start = Clock::WallMicroseconds();
-  auto remainingSeconds = [&] {
-    double elapsed = static_cast<double>(Clock::WallMicroseconds() - start) / 1e6;
-    return std::max(0, static_cast<int>(std::nearbyint(WaitReconnectTime - elapsed)));
+  const double end = Clock::Real() + WaitReconnectTime;
+  auto remainingSeconds = [end] {
+    return std::max(0, static_cast<int>(std::nearbyint(end - Clock::Real())));
   };
   for (int remaining; (remaining = remainingSeconds()) > 0 && !IsReachable();) {
     Managers::Popup().CloseAllPopup();
@@ -94,9 +94,16 @@ Routine NetworkReachabilityController::Reconnect(POS pos) {
     OpenNotReachablePopup();
     co_return;
   }
-  // A login belongs to its scene, and between two scenes there is none.
+  // The lobby signs in by itself. At a table the notice stays: it is the way out.
+  if (pos == POS::LOBBY)
+    for (const Ref<PopupBase>& popup : std::vector(Managers::Popup().PopupList))
+      if (popup && popup->paramBase && popup->paramBase == notice_)
+        Managers::Popup().ClosePopup(popup);
+  // A login belongs to its scene, and between two scenes there is none. A table that still loads
+  // must not lose its connection, without which it never gets ready.
   auto isInScene = [] {
-    return Managers::Context().LoginManager && !Managers::Scene().IsLeavingScene();
+    return Managers::Context().LoginManager && !Managers::Scene().IsLeavingScene() &&
+           !(MyInfo::Instance().IsGameRoom() && Scenes::Current().IsLoaded("Scene_MoveScene"));
   };
   if (!isInScene()) co_await Until(isInScene);
   // The player has signed out during the outage.

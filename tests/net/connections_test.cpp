@@ -146,12 +146,14 @@ TEST(Dispatch, Dumps) {
   Login_Req request;
   request.loginInfo.pid = "anna";
   request.authInfo.token = "treasure";
+  request.loginInfo.deviceKey = request.loginInfo.I_UDID = "guest's key";
   app.lobby.LobbySend(request);
   app.Run(4);
   for (const char* part : {"[>SEND<][Lobby]</color> Kavrin::Lobby::Login_Req", "anna", "***",
                            "[>RECV<][Lobby]</color> Kavrin::Lobby::Login_Ans"})
     EXPECT_NE(log.find(part), log.npos) << part << " in\n" << log;
-  for (const char* part : {"treasure", "AliveCheck"}) EXPECT_EQ(log.find(part), log.npos) << part;
+  for (const char* part : {"treasure", "guest's key", "AliveCheck"})
+    EXPECT_EQ(log.find(part), log.npos) << part;
 }
 
 // --- request and answer -------------------------------------------------------------------------

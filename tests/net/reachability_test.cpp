@@ -116,6 +116,21 @@ TEST_F(ReachabilityTest, AwayForTooLong) {
   EXPECT_EQ(login->logins, 1);
 }
 
+// In the lobby the notice goes when the network comes: its button would end the new login.
+TEST_F(ReachabilityTest, BackInTheLobbyAfterTheNotice) {
+  Enter(std::make_shared<Location_Lobby_Slot>());
+  Network(NotReachable);
+  app.Run(10);
+  Clock::ShiftWall(86400);  // the device gets the right date
+  app.Run(10);
+  EXPECT_TRUE(Managers::Indicator().IsShow()) << "20 s have passed";
+  app.Run(11);
+  EXPECT_NE(Message(), "");
+  Network(ReachableViaCarrier);
+  EXPECT_EQ(Message(), "");
+  EXPECT_EQ(login->logins, 1);
+}
+
 TEST_F(ReachabilityTest, InTheBackground) {
   EnterRoom();
   ASSERT_TRUE(app.ConnectLobby());

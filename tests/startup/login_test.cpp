@@ -2,6 +2,7 @@
 #include "startup/login_manager.h"
 
 #include "app/data/player_prefs.h"
+#include "app/hub/data.h"
 #include "app/hub/my_info.h"
 #include "app/navigation/locator.h"
 #include "app/navigation/scene_navigator.h"
@@ -18,6 +19,7 @@
 #include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
 #include "protocol/Kavrin/ReconnectGameServer_Req.h"
 #include "startup/game_start_manager.h"
+#include "startup/login_datas.h"
 #include "startup/start_app.h"
 
 namespace client {
@@ -171,16 +173,16 @@ TEST(Login, AnUnexpectedFailureBringsTheButtonsBack) {
   EXPECT_TRUE(start.Reaches("Scene_Lobby"));
 }
 
-TEST(Login, WhoMustConfirmHisIdentityKeepsTheConnectionMeanwhile) {
+// The connection of the refused login could end while he decides, and its notice replace the
+// question.
+TEST(Login, WhoMustConfirmHisIdentityIsAskedWithoutAConnection) {
   StartApp start;
   Refuse<Login_Ans>(start, ErrorCode::ErrorCode_InvalidSelfVerifyNoData);
   start.SignIn();
   ASSERT_TRUE(start.Sees("VYREX_AUTH_CERTIFICATION"));
   start.app.Run(1);
-  EXPECT_TRUE(Managers::LobbyNetwork().IsLSConnected());
-  start.app.Press(start.Text("BUTTON_TEXT_CANCEL"));
-  start.app.Run(1);
   EXPECT_FALSE(Managers::LobbyNetwork().IsLSConnected());
+  start.app.Press(start.Text("BUTTON_TEXT_CANCEL"));
   EXPECT_TRUE(start.Sees("LOGIN_AS_GUEST", 5)) << "signed out";
 }
 
@@ -199,8 +201,8 @@ TEST(Login, ASecondLoginEndsTheFirst) {
   EXPECT_FALSE(start.op.Take<Login_Req>());
 }
 
-TEST(Login, AnInterruptedGameIsResumed) {
-  StartApp start;
+// The login's answer says that the player has left a hand of Hold'em.
+void LeaveHand(StartApp& start) {
   start.op.On<Login_Req>([&](practice::Session& client, const Login_Req&) {
     Login_Ans answer;
     answer.userInfo_client.nickName = "me";
@@ -213,6 +215,22 @@ TEST(Login, AnInterruptedGameIsResumed) {
     client.Send(answer);
     client.Send(ThirdAuthStatus_Ntf());
   });
+}
+
+TEST(Login, AnInterruptedGameThatIsClosedLeadsToTheLobby) {
+  StartApp start;
+  LeaveHand(start);
+  HoldemEnterGame_Ans closed;
+  closed.errorCode = 3;
+  start.op.Answer(closed);
+  start.SignIn();
+  ASSERT_TRUE(start.Reaches("Scene_Lobby"));
+  EXPECT_FALSE(Managers::Data().Login().ReconnectInfo.isReconnect);
+}
+
+TEST(Login, AnInterruptedGameIsResumed) {
+  StartApp start;
+  LeaveHand(start);
   ReconnectGameServer_Ans table;
   table.gameCode = GAME_CODE_HOLDEM;
   table.holdemReEntryInfo.roomInfo.moneyType = MONEYTYPE::MONEYTYPE_GOLD;

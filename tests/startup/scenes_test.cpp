@@ -12,6 +12,7 @@
 #include "protocol/Kavrin/Baccarat/BaccaratQuickStart_Req.h"
 #include "protocol/Kavrin/QuickStart_Req.h"
 #include "protocol/Kavrin/ReconnectGameServer_Req.h"
+#include "protocol/Kavrin/Taisai/TaisaiQuickStart_Ans.h"
 #include "startup/game_loading_screen.h"
 #include "startup/game_server_connect.h"
 #include "startup/login_datas.h"
@@ -159,6 +160,15 @@ TEST_F(GameEntryTest, ARefusalLeadsBackToTheLobby) {
   EXPECT_FALSE(app.game.IsGSSocketActive());
   EXPECT_FALSE(Managers::Locator().Contain<Location_InGame>());
   EXPECT_TRUE(Managers::MsgBox().HasInfoInQueue(refusal.GetMessageName()));
+}
+
+TEST_F(GameEntryTest, ATicketOfNoGameLeadsBackToTheLobby) {
+  Enter(std::make_shared<Location_Lobby_PokerChip>(),
+        std::make_shared<Location_Lobby_Channel_Taisai>());
+  ASSERT_TRUE(app.ConnectGame());
+  app.op.game.Push(Kavrin::Taisai::TaisaiQuickStart_Ans());
+  ASSERT_TRUE(app.Until([&] { return Next() == "Scene_Lobby"; }, 5));
+  EXPECT_FALSE(app.game.IsGSSocketActive());
 }
 
 TEST_F(GameEntryTest, BackAtALostTable) {

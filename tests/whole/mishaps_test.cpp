@@ -2,6 +2,7 @@
 #include "app/base/event.h"
 #include "app/base/proc_script.h"
 #include "app/navigation/locator.h"
+#include "app/navigation/login_scene_param.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/popups/popup.h"
 #include "features/profile/dialogs.h"
@@ -331,7 +332,7 @@ TEST_F(Mishap, ANetworkThatReturnsAfterSigningOutStartsNoLogin) {
   Forget(Dialogs::SignOutOfPlatform());
   app.Run(1);
   Managers::LobbyNetwork().Disconnect();
-  Dialogs::GoToLoginScene();
+  GoToLoginScene();
   LoseNetwork(5);
   app.Run(10);
   EXPECT_FALSE(Managers::LobbyNetwork().IsLSConnected());

@@ -6,6 +6,7 @@
 #include "app/base/log.h"
 #include "app/base/settings.h"
 #include "engine/io/crypto.h"
+#include "engine/platform/device.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
 
@@ -100,7 +101,12 @@ std::string AssetBundleManager::CheckBundle(const BundleInfo& info, std::string_
   return {};
 }
 
+namespace {
+bool IsReachable() { return Device::Current().reachability != Reachability::NotReachable; }
+}  // namespace
+
 Routine AssetBundleManager::DownloadAssetBundle() {
+  constexpr double kBreath = 3;  // between two attempts, which a moment without a network outlasts
   if (DownloadRootUrl.empty()) {
     DebugLog::KELog("DownloadUrl is Empty!!!");
     co_return;
@@ -121,6 +127,12 @@ Routine AssetBundleManager::DownloadAssetBundle() {
     uint64_t received = 0;
     for (auto& loader : Downloaders) {
       received += loader->DownloadedBytes();
+      if (loader->RetryTime > 0) {
+        if (Clock::Real() < loader->RetryTime || !IsReachable()) continue;
+        DebugLog::KELog("에셋번들 다운로드 재 시도");
+        loader->RetryTime = 0;
+        loader->Send();
+      }
       if (loader->IsDone || !loader->Downloader.IsDone()) continue;
       bool diskFull = false;
       if (loader->Save(&diskFull)) {
@@ -130,11 +142,10 @@ Routine AssetBundleManager::DownloadAssetBundle() {
       }
       if (diskFull) co_return GiveUpDownloads(OnError_LackOfCapacity);
       DebugLog::KELog("Download ended with error : " + loader->Error);
-      if (!std::exchange(loader->IsPaused, false)) ++loader->DownloadRetryCount;
+      if (!std::exchange(loader->IsPaused, false) && IsReachable()) ++loader->DownloadRetryCount;
       if (loader->DownloadRetryCount >= loader->MaxDownloadRetryCount)
         co_return GiveUpDownloads(OnError_RetryCountExceeded);
-      DebugLog::KELog("에셋번들 다운로드 재 시도");
-      loader->Send();
+      loader->RetryTime = Clock::Real() + kBreath;
     }
     OnProgressPercent(Share(static_cast<double>(received), total, completed, Downloaders.size()));
   }

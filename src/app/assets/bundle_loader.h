@@ -32,6 +32,7 @@ class AssetBundleLoader {
   HttpCall Downloader;  // of the current attempt
   int MaxDownloadRetryCount = 3;
   int DownloadRetryCount = 0;
+  double RetryTime = 0;  // real time of the next attempt; 0: one is under way
   AssetLoad<AssetBundle> AssetBundleRequest;
   Event<AssetBundleLoader&, float> LoadProgress;
 

@@ -72,13 +72,15 @@ std::string GlobalConfigData::GetInspectionTime(ChargeType chargeType) {
   return {};
 }
 
-Routine GlobalConfigData::CheckInspection() {
-  Held<GlobalConfigData>& data = Managers::Data().Config().GlobalConfigData;
-  data = nullptr;
-  co_await Managers::Data().LoadGlobalConfigData();
-  if (ToBool(data->FreeCharge_Inspection))
-    Managers::Popup().CreateMsgOneBtnPopup(LocalizeWapper::GetString("POPUP_COMMON_ALARM_TITLE"),
-                                           data->GetInspectionTime(ChargeType::Free));
+Task<bool> GlobalConfigData::CheckInspection(ChargeType chargeType) {
+  co_await Managers::Data().LoadGlobalConfigData(false);
+  const Held<GlobalConfigData> data = Managers::Data().Config().GlobalConfigData;
+  if (!data) co_return true;
+  bool isFree = chargeType == ChargeType::Free;
+  if (!ToBool(isFree ? data->FreeCharge_Inspection : data->VideoCharge_Inspection)) co_return true;
+  Managers::Popup().CreateMsgOneBtnPopup(LocalizeWapper::GetString("POPUP_COMMON_ALARM_TITLE"),
+                                         data->GetInspectionTime(chargeType));
+  co_return false;
 }
 
 }  // namespace client

@@ -71,8 +71,9 @@ struct GlobalConfigData {
   void ParseChristmasSkinSlotIds();
   // The notice of an inspection; empty where there is none.
   std::string GetInspectionTime(ChargeType chargeType);
-  // Loads the configuration anew and shows the notice if the free charge is under inspection.
-  static Routine CheckInspection();
+  // Loads the configuration anew; without an answer the old one holds. False if that charge is
+  // under inspection, which it then shows.
+  static Task<bool> CheckInspection(ChargeType chargeType = ChargeType::Free);
 };
 
 // Which ways of exchanging game money are hidden.

@@ -16,6 +16,11 @@ int64_t SecondOfDay() {
   return Utils::Time::GetNowDateTimeFromServer().TimeOfDay().Ticks() / TimeSpan::kTicksPerSecond;
 }
 
+// A hot time from 22:00 to 02:00 belongs to the date of its evening.
+bool IsOverMidnight(const Kavrin::HotTimeEventData& event) {
+  return event.startTime > event.endTime;
+}
+
 // A callback may stop the watcher, which clears it while it runs.
 template <class T>
 void Tell(std::function<void(T)> callback, T value) {
@@ -38,12 +43,16 @@ const Kavrin::HotTimeEventData* HotTimeDatas::GetHotTimeEvent(int eGameCode) con
 bool HotTimeDatas::CheckHotTimeOnTime(int gameCode) const {
   const Kavrin::HotTimeEventData* event = GetHotTimeEvent(gameCode);
   int64_t now = SecondOfDay();
-  return event && event->isOn && event->startTime <= now && now <= event->endTime;
+  if (!event || !event->isOn) return false;
+  bool begun = event->startTime <= now, lasts = now <= event->endTime;
+  return IsOverMidnight(*event) ? begun || lasts : begun && lasts;
 }
 bool HotTimeDatas::CheckHotTimeOnDate(int gameCode) const {
   const Kavrin::HotTimeEventData* event = GetHotTimeEvent(gameCode);
+  if (!event || !event->isOn) return false;
   DateTime today = Utils::Time::GetNowDateTimeFromServer().Date();
-  return event && event->isOn && Utils::Time::ConvertTime(event->startDate) <= today &&
+  if (IsOverMidnight(*event) && SecondOfDay() <= event->endTime) today = today.AddDays(-1);
+  return Utils::Time::ConvertTime(event->startDate) <= today &&
          today <= Utils::Time::ConvertTime(event->endDate);
 }
 bool HotTimeDatas::IsHotTimeOn(int gameCode) const {
@@ -56,11 +65,12 @@ int64_t HotTimeDatas::GetHotTimePrepareRemainSeconds(int gameCode) const {
 }
 int64_t HotTimeDatas::GetHotTimeOnRemainSeconds(int gameCode) const {
   const Kavrin::HotTimeEventData* event = GetHotTimeEvent(gameCode);
-  return event ? event->endTime - SecondOfDay() : 0;
+  if (!event) return 0;
+  int64_t left = event->endTime - SecondOfDay();
+  return left < 0 && IsOverMidnight(*event) ? left + Utils::Time::SECOND_PER_DAY : left;
 }
 
 void HotTimeDatas::StartHotTimeEvent(int gameCode) {
-  if (!HotTimeEVent) return;
   curGameCode = gameCode;
   watcher_.Stop();
   watcher_ = StartRoutine(Watch());

@@ -52,9 +52,10 @@ bool IsTimeToRecommend() {
       Preferences::GetString(ConfigData::AppUpdateCheckTime_SaveKey,
                              DateTime::FromUnixSeconds(0).ToText("G", InvariantCulture()));
   std::optional<DateTime> declined = DateTime::TryParse(saved);
-  return declined &&
-         (DateTime::UtcNow() - DateTime(declined->Ticks(), DateTimeKind::Utc)).TotalSeconds() >
-             kSecondsPerDay;
+  if (!declined) return false;
+  // The clock may have been ahead on that day.
+  TimeSpan since = DateTime::UtcNow() - DateTime(declined->Ticks(), DateTimeKind::Utc);
+  return std::abs(since.TotalSeconds()) > kSecondsPerDay;
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "app/device/publisher.h"
 #include "app/hub/managers.h"
 #include "app/popups/popup.h"
+#include "app/popups/popup_common_msg.h"
 #include "app/texts/localize.h"
 #include "engine/io/http.h"
 #include "engine/platform/device.h"
@@ -183,32 +184,34 @@ template <class T>
 Routine DataManager::LoadDataByPlatform(std::string url, std::function<bool(const T&)> match,
                                         std::function<void(T)> callback, bool isRequired) {
   DebugLog::KELog(Format("LoadDataByPlatform<{0}> : {1}", T::StaticClass().name, url));
-  HttpAnswer answer;
-  for (int attempt = 0; attempt < 3; ++attempt) {
+  HttpAnswer answer = co_await Http::Send({.url = url});
+  for (int failures = 1; !answer.Ok(); ++failures) {
+    if (failures == 3) {
+      if (!isRequired) co_return;
+      // The caller can't go on without the file. The network may be back when the player is.
+      auto notice = PopupCommonMsg_Title::CreateError(
+          13000, LocalizeWapper::GetString("MAINTENANCE_EXCEED_APP_FORCE_INFO"), OpenStoreOrQuit);
+      co_await notice->Gone;
+      failures = 0;
+    }
     answer = co_await Http::Send({.url = url});
-    if (answer.Ok()) break;
   }
   std::vector<T> records;
-  if (answer.Ok()) try {
-      records = ReadRecord<std::vector<T>>(answer.body);
-    } catch (const JsonError& error) {
-      DebugLog::KELog(url + " : " + error.what());  // handled below like a file without a record
-    }
+  try {
+    records = ReadRecord<std::vector<T>>(answer.body);
+  } catch (const JsonError& error) {
+    DebugLog::KELog(url + " : " + error.what());  // handled below like a file without a record
+  }
   if (auto record = std::ranges::find_if(records, match); record != records.end()) {
     callback(std::move(*record));
     co_await EndOfFrame();
     co_return;
   }
   if (!isRequired) co_return;
-  if (answer.Ok()) {
-    DebugLog::SendApplicationInsightLog("LoadDataByPlatform data == null");
-    Managers::Popup().CreateErrorPopup(
-        33000, LocalizeWapper::GetString("MAINTENANCE_DATA_ERROR_NOT_FOUND"),
-        [] { Managers::Publisher().CurrentPlatform().QuitApplication(); });
-  } else {
-    Managers::Popup().CreateErrorPopup(
-        13000, LocalizeWapper::GetString("MAINTENANCE_EXCEED_APP_FORCE_INFO"), OpenStoreOrQuit);
-  }
+  DebugLog::SendApplicationInsightLog("LoadDataByPlatform data == null");
+  Managers::Popup().CreateErrorPopup(
+      33000, LocalizeWapper::GetString("MAINTENANCE_DATA_ERROR_NOT_FOUND"),
+      [] { Managers::Publisher().CurrentPlatform().QuitApplication(); });
   // Never finish: the caller can't go on without the file, and the popup's button quits.
   co_await Completion<>();
 }

@@ -16,10 +16,9 @@
 #include "features/security/popup_loss_limit_alarm.h"
 #include "lobby/channels/card_game_channel_datas.h"
 #include "lobby/channels/casino_game_channel_datas.h"
+#include "lobby/flows/enter_table.h"
 #include "lobby/flows/law_limit_money_datas.h"
-#include "lobby/flows/lobby_tasks.h"
 #include "lobby/flows/popup_not_enough_chip.h"
-#include "lobby/rooms/create_room_exception_handler.h"
 #include "lobby/scene/lobby_enum.h"
 #include "lobby/scene/lobby_scene_root.h"
 #include "protocol/Kavrin/BErrorCode.h"
@@ -116,10 +115,10 @@ const M* As(const IRuxMsg& info) {
 
 std::string Translated(std::string_view key) { return LocalizeWapper::GetString(key); }
 
-void ShowMessage(std::string_view titleKey, std::string text,
-                 std::function<void()> onConfirm = nullptr) {
+// With `thenReady` the queue goes on once the message has gone, in whatever way.
+void ShowMessage(std::string_view titleKey, std::string text, bool thenReady = false) {
   Managers::Popup().CreateMsgOneBtnPopup(Translated(titleKey), std::move(text),
-                                         {.onConfirm = std::move(onConfirm)});
+                                         {.bMsgReady = thenReady});
 }
 
 void TellWhyHoldemEnded(int errorCode) {
@@ -167,11 +166,11 @@ void MsgBoxManager::QueueProcess(const IRuxMsg& info) {
   else if (auto* m = As<Kavrin::Taisai::TaisaiQuickStart_Ans>(info))
     EnterGameRoom_Error(m->errorCode, GAME_CODE_TAISAI, 0, 0, 0);
   else if (auto* m = As<Kavrin::Lobby::Lobby_QuickStart_Ans>(info))
-    EnterGameRoom_Error(m->errorCode, m->quickStartInfo.gameCode, m->quickStartInfo.channelNo, 0,
-                        m->quickStartInfo.roomPWD);
+    EnterGameRoom_Error(m->errorCode, m->quickStartInfo.gameCode, m->quickStartInfo.channelNo,
+                        static_cast<int>(m->quickStartInfo.roomType), m->quickStartInfo.roomPWD);
   else if (auto* m = As<Kavrin::QuickStart_Ans>(info))
-    EnterGameRoom_Error(m->errorCode, m->quickStartInfo.gameCode, m->quickStartInfo.channelNo, 0,
-                        m->quickStartInfo.roomPWD);
+    EnterGameRoom_Error(m->errorCode, m->quickStartInfo.gameCode, m->quickStartInfo.channelNo,
+                        static_cast<int>(m->quickStartInfo.roomType), m->quickStartInfo.roomPWD);
   else if (auto* m = As<Kavrin::Lobby::Lobby_CasinoQuickStart_Ans>(info))
     EnterGameRoom_Error(m->errorCode, m->casinoQuickStartInfo.gameCode,
                         m->casinoQuickStartInfo.channelNo, 0, 0);
@@ -188,10 +187,10 @@ void MsgBoxManager::Maintenance_Ntf(const Kavrin::Lobby::Maintenance_Ntf& m) {
     ShowMessage("POPUP_COMMON_ALARM_TITLE", Translated("TEXT_MSGMANAGER_MAIN_N_MSG1"));
     return;
   }
-  std::string minutes =
-      Utils::Time::SetTimeForRoulette(m.info.remainTime, Utils::Time::TIME_MIN, false);
-  Managers::Popup().ShowAlramPopup(LocalizeWapper::Format("TEXT_MSGMANAGER_MAIN_N_MSG", minutes),
-                                   5);
+  Managers::Popup().ShowAlramPopup(
+      LocalizeWapper::Format("TEXT_MSGMANAGER_MAIN_N_MSG",
+                             Utils::Time::MinutesUntil(m.info.remainTime)),
+      5);
 }
 
 void MsgBoxManager::UserOutRoom_Ntf(const Kavrin::UserOutRoom_Ntf& m) {
@@ -215,14 +214,14 @@ namespace {
 constexpr int64_t kFewChips = 100;  // with less, the player is offered chips instead of a table
 
 void StartAnotherGame() {
-  Managers::Indicator().ShowLoading(true, false, false, true);
-  auto request = std::make_shared<Kavrin::Lobby::Lobby_CasinoQuickStart_Req>();
-  request->gameCode = CurrentGameCode();
-  request->channelNo = Mediator::CasinoGameChannelList().GetQuickStartChannelCode(
-      request->gameCode, MyInfo::Instance().Coin());
-  request->requestType = Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART;
-  Forget(CreateRoomExceptionHandler::TryCatchCreateRoomException(
-      LobbyTasks::EnterGame(LocatorHelper::GetLocationGameCode(), request)));
+  Kavrin::Lobby::Lobby_CasinoQuickStart_Req request;
+  request.gameCode = CurrentGameCode();
+  request.channelNo = Mediator::CasinoGameChannelList().GetQuickStartChannelCode(
+      request.gameCode, MyInfo::Instance().Coin());
+  request.requestType = Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART;
+  request.baccaratClassicMode = static_cast<int>(LocatorHelper::GetBaccaratCustomMode());
+  ShowBusy();
+  CreateRoom(request);
 }
 
 }  // namespace
@@ -231,7 +230,6 @@ void MsgBoxManager::LeaveRoom_Ans(int errorCode, int gameCode) {
   using enum Kavrin::BErrorCode;
   SetNotReady();
   if (gameCode == GAME_CODE_BACCARAT) DebugLog::KELog("Messagebox BaccaratLeaveRoom_Ans");
-  auto setReady = [this] { SetReady(); };
   auto param = std::make_shared<Popup_NotEnoughChip_Param>();
   param->gameCode = gameCode;
   param->coin = MyInfo::Instance().Coin();
@@ -243,19 +241,19 @@ void MsgBoxManager::LeaveRoom_Ans(int errorCode, int gameCode) {
       return;
     case ErrorCode_BettingPassCountZero:
       if (gameCode != GAME_CODE_TAISAI) break;
-      ShowMessage("POPUP_COMMON_ALARM_TITLE", Translated("TEXT_NOTICE_CODE_BET_COUNT_ZERO"),
-                  setReady);
+      ShowMessage("POPUP_COMMON_ALARM_TITLE", Translated("TEXT_NOTICE_CODE_BET_COUNT_ZERO"), true);
       return;
     case NoticeCode_ForceMoveToLobby:
       ShowMessage("POPUP_COMMON_ALARM_TITLE",
-                  LocalizeWapper::Format("TEXT_NOTICE_CODE_FORCE_MOVE", errorCode), setReady);
+                  LocalizeWapper::Format("TEXT_NOTICE_CODE_FORCE_MOVE", errorCode), true);
       return;
     case NoticeCode_Banished:
       Managers::Popup().CreateTwoBtnMsgPopup(Translated("POPUP_COMMON_ALARM_TITLE"),
                                              Translated("TEXT_NOTICE_CODE_BANISHED"),
                                              {.txtCancel = Translated("TEXT_MSGMANAGER_START_NOW"),
-                                              .onConfirm = setReady,
-                                              .onCancel = StartAnotherGame});
+                                              .onCancel = StartAnotherGame,
+                                              .onClose = [] {},  // the back key asks for no table
+                                              .bMsgReady = true});
       return;
     default: break;
   }
@@ -311,7 +309,7 @@ Admission AdmissionOf(int gameCode, int channelNo) {
   return {};
 }
 
-void ShowEntryError(int errorCode, int gameCode, int channelNo, int roomPass) {
+void ShowEntryError(int errorCode, int gameCode, int channelNo, int roomType, int roomPass) {
   auto toast = [](std::string_view key) { Managers::Popup().ShowAlramPopup(Translated(key)); };
   // The text says which money is meant.
   bool isChips = LocatorHelper::GetChannelMode() != CARD_GAME_CHANNEL_MODE::FYXCOIN;
@@ -338,10 +336,15 @@ void ShowEntryError(int errorCode, int gameCode, int channelNo, int roomPass) {
     case ErrorCode::ErrorCode_AlreadyEnterRoom:
       return DebugLog::KELog("EnterGameRoom_Error::ErrorCode.ErrorCode_AlreadyEnterRoom");
     case ErrorCode::ErrorCode_Blocked24LimitMoney:
-      return Popup_LossLimit_Alarm::Open(true, MyInfo::Instance().LimitBlockGame(), 0, 0);
+      // Without a limit that it knows, the alarm would have nothing to say.
+      if (int blocking = MyInfo::Instance().LimitBlockGame(); blocking != -1)
+        return Popup_LossLimit_Alarm::Open(true, blocking, 0, 0);
+      break;
     case ErrorCode::ErrorCode_BlockedLimitMoney:
     case ErrorCode::ErrorCode_BlockedNotEnoughMoney:
-      return Popup_LossLimit_Alarm::Open(false, gameCode, channelNo, 0);
+      // Without a channel its "Continue" only closes it: it can ask for a card game alone.
+      return Popup_LossLimit_Alarm::Open(false, gameCode, IsCardGame(gameCode) ? channelNo : 0,
+                                         roomType);
     case ErrorCode::ErrorCode_RD_ExistRoomInfo:
       return ShowMessage("TEXT_ICNB_ENTER_FAIL_T",
                          LocalizeWapper::Format("TEXT_ENTERFRIENDLYGAMEROOM_ANS_E1102", roomPass));
@@ -355,11 +358,11 @@ void ShowEntryError(int errorCode, int gameCode, int channelNo, int roomPass) {
 
 }  // namespace
 
-void MsgBoxManager::EnterGameRoom_Error(int errorCode, int gameCode, int channelNo,
-                                        int /*roomType*/, int roomPass) {
+void MsgBoxManager::EnterGameRoom_Error(int errorCode, int gameCode, int channelNo, int roomType,
+                                        int roomPass) {
   // The indicator has been showing since the player asked to enter.
   Managers::Indicator().ShowLoading(false);
-  ShowEntryError(errorCode, gameCode, channelNo, roomPass);
+  ShowEntryError(errorCode, gameCode, channelNo, roomType, roomPass);
 }
 
 }  // namespace client

@@ -25,7 +25,6 @@
 #include "lobby/scene/lobby_helper.h"
 #include "platform_sdk/wrappers.h"
 #include "protocol/Kavrin/FreeChargeEventInfo_Ntf.h"
-#include "protocol/Kavrin/Lobby/ITEM_EFFECT_INFO.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
 #include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/LevelExpUp_Ntf.h"
@@ -46,15 +45,13 @@ using Kavrin::Lobby::ITEM_SUB_CATEGORY;
 
 namespace {
 
-void RefreshTopMenu() {
-  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+// Stays at the end of the range, whatever amounts a server sends.
+int64_t Sum(int64_t a, int64_t b) {
+  return static_cast<int64_t>(std::clamp<__int128>(__int128{a} + b, INT64_MIN, INT64_MAX));
 }
 
-void RefreshChannelView() {
-  if (LocatorHelper::IsChannelLobby())
-    Managers::Command().InvokeCommand(LobbySceneCommand_RefreshChannelView(
-        LocatorHelper::GetLocationGameCode(), static_cast<int>(LocatorHelper::GetChannelMode()),
-        static_cast<int>(LocatorHelper::GetBaccaratCustomMode())));
+void RefreshTopMenu() {
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
 }
 
 }  // namespace
@@ -71,7 +68,7 @@ void MyInfo::SetMoney(int64_t money) {
   int64_t before = std::exchange(userInfo_client.money, money);
   Managers::Event().DispatchEvent(EventName::REFRESH_MOYNEY, RefreshMoneyEventParam(before, money));
   DebugLog::KELog(Format("userInfo_client.money preMoney = {0}, curmoney = {1}", before, money));
-  RefreshChannelView();
+  LobbyHelper::RefreshChannelView();
 }
 
 void MyInfo::SetCoin(int64_t coin) {
@@ -79,7 +76,7 @@ void MyInfo::SetCoin(int64_t coin) {
   int64_t before = std::exchange(userInfo_client.coin, coin);
   Managers::Event().DispatchEvent(EventName::REFRESH_COIN, RefreshCoinEventParam(before, coin));
   DebugLog::KELog(Format("userInfo_client.Coin preCoin = {0}, curCoin = {1}", before, coin));
-  RefreshChannelView();
+  LobbyHelper::RefreshChannelView();
 }
 
 void MyInfo::SetCoinFloat(int fraction) {
@@ -88,10 +85,7 @@ void MyInfo::SetCoinFloat(int fraction) {
   Managers::Event().DispatchEvent(EventName::REFRESH_COIN, RefreshCoinEventParam(before, fraction));
 }
 
-int64_t MyInfo::TotalCoin() const {
-  __int128 sum = __int128{userInfo_client.coin} + userInfo_client.goldBank;
-  return static_cast<int64_t>(std::clamp<__int128>(sum, INT64_MIN, INT64_MAX));
-}
+int64_t MyInfo::TotalCoin() const { return Sum(userInfo_client.coin, userInfo_client.goldBank); }
 int MyInfo::Crystal() const {
   int64_t sum = int64_t{userInfo_client.crystal} + userInfo_client.crystal_purchase;
   return static_cast<int>(std::clamp<int64_t>(sum, INT32_MIN, INT32_MAX));
@@ -174,18 +168,6 @@ void Remove(std::vector<T>& bag, const T& item) {
   std::erase_if(bag, [no = item.no](const T& each) { return each.no == no; });
 }
 
-bool LastsForEver(int itemID) {
-  Ref<TB_ItemEffectList> table = TB_ItemEffectList::Get();
-  if (!table) return false;
-  auto effect = table->Dict().find(itemID);
-  return effect != table->Dict().end() &&
-         effect->second.EffectID == static_cast<int>(Kavrin::Lobby::ITEM_EFFECT_INFO::EQUIPMENT) &&
-         effect->second.Duration == -1;
-}
-
-// Returns the earliest date if the text is unreadable.
-DateTime ReadDate(std::string_view text) { return DateTime::TryParse(text).value_or(DateTime()); }
-
 }  // namespace
 
 void MyInfo::AddItem(Kavrin::UserItem item) { ItemBag.push_back(std::move(item)); }
@@ -203,13 +185,13 @@ void MyInfo::ClearItems() {
 
 int MyInfo::GetItemCount(int itemID) const {
   DateTime now = Utils::Time::GetNowDateTimeFromServer();
-  auto count =
-      std::ranges::count(ItemBag, itemID, &Kavrin::UserItem::itemID) +
-      std::ranges::count_if(PeriodicItemBag, [&](const Kavrin::UserPeriodicItem& item) {
-        return item.itemID == itemID &&
-               (item.endUsedDate.empty() || LastsForEver(itemID) ||
-                (ReadDate(item.startUsedDate) <= now && now <= ReadDate(item.endUsedDate)));
-      });
+  auto count = std::ranges::count(ItemBag, itemID, &Kavrin::UserItem::itemID) +
+               std::ranges::count_if(PeriodicItemBag, [&](const Kavrin::UserPeriodicItem& item) {
+                 return item.itemID == itemID &&
+                        (item.endUsedDate.empty() || TB_ItemEffectList::LastsForEver(itemID) ||
+                         (Utils::Time::ReadServerDate(item.startUsedDate) <= now &&
+                          now <= Utils::Time::ReadServerDate(item.endUsedDate)));
+               });
   return static_cast<int>(count);
 }
 
@@ -289,8 +271,11 @@ void MyInfo::ProcessOverMoney_Ntf(const OverMoneyData& m, int MoneyType) {
     else if (m.overMoney > 0 && (!isOfOneMoney || MoneyType == 1))
       Forget(DispatchEvent_OverMoney(ITEM_SUB_CATEGORY::FYXCOIN));
   } else if (m.overMoneyGet >= 1 || m.overGoldGet >= 1 || m.overGoldBankGet >= 1) {
-    Managers::Data().OverMoneyGet().SetOverMoneyGet(m.overMoneyGet, m.overGoldGet,
-                                                    m.overGoldBankGet);
+    // What came at a table waits for the lobby.
+    OverMoneyGetDatas& moved = Managers::Data().OverMoneyGet();
+    moved.SetOverMoneyGet(Sum(moved.overMoneyGet, m.overMoneyGet),
+                          Sum(moved.overGoldGet, m.overGoldGet),
+                          Sum(moved.overGoldBankGet, m.overGoldBankGet));
     if (IsLobby()) Forget(DispatchEvent_OverMoneyReward());
   }
 }
@@ -337,7 +322,7 @@ void MyInfo::Reset() {
   ThirdPasswordInfo = nullptr;
   VipInfo_Ntf = nullptr;
   listCheckConnectionPid.clear();
-  AutoShowNotice = true;
+  AutoShowNotice = AutoShowLossLimitPopup = true;
   ClearItems();
 }
 

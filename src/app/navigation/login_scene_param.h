@@ -19,4 +19,6 @@ struct LoginSceneParam : ISceneParam {
       : LinkResult(std::move(linkResult)) {}
 };
 
+void GoToLoginScene();
+
 }  // namespace client

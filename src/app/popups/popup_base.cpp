@@ -70,7 +70,7 @@ void (*ClickSoundOf(std::string_view buttonName))() {
   auto has = [&](std::string_view part) { return buttonName.find(part) != buttonName.npos; };
   if (has("SnsConnected")) return [] { Managers::Sound().PlaySFX("Sounds/Sfx/se_ui_button_01"); };
   if (has("tab") || has("tap")) return PlayTabSound;
-  return [] { Managers::Sound().PlaySFX("Sounds/Sfx/se_ui_button_02"); };
+  return SoundHelper::ClickNormalButton;
 }
 
 }  // namespace

@@ -71,24 +71,16 @@ void PopupCommonMsg::SetErrorCode(int errorCode) {
   txtErrorCode->object->SetActive(errorCode != 0);
 }
 
-namespace {
-void RunOnce(std::function<void()>& action) {
-  if (auto once = std::exchange(action, nullptr)) once();
-}
-}  // namespace
-
-void PopupCommonMsg::OnClickConfirm() {
-  RunOnce(onConfirmFunc);
+// The first answer counts. Another press can follow while the popup moves out.
+void PopupCommonMsg::Answer(std::function<void()>& action) {
+  std::function<void()> chosen = std::move(action);
+  onConfirmFunc = onCancelFunc = onCloseFunc = nullptr;
+  if (chosen) chosen();
   Base::OnClickClose();
 }
-void PopupCommonMsg::OnClickCancel() {
-  RunOnce(onCancelFunc);
-  Base::OnClickClose();
-}
-void PopupCommonMsg::OnClickClose() {
-  RunOnce(onCloseFunc);
-  Base::OnClickClose();
-}
+void PopupCommonMsg::OnClickConfirm() { Answer(onConfirmFunc); }
+void PopupCommonMsg::OnClickCancel() { Answer(onCancelFunc); }
+void PopupCommonMsg::OnClickClose() { Answer(onCloseFunc); }
 
 void PopupCommonMsg::MPQuit() {
   quitRoutine.Stop();
@@ -284,9 +276,14 @@ void PopupMgr::CreateFlatMsgPopup(std::string msg, MsgPopupOptions options) {
   PopupCommonMsg_Flat::CreatePopup(std::move(param));
 }
 
+std::shared_ptr<PopupCommonMsg_Param> PopupCommonMsg_Title::CreateError(
+    int code, std::string text, std::function<void()> onConfirm) {
+  MessageParam param = MakeErrorMessage(code, std::move(text), std::move(onConfirm));
+  CreatePopup(param);
+  return param;
+}
 void PopupMgr::CreateErrorPopup(int intCode, std::string errorMSG, std::function<void()> errFunc) {
-  PopupCommonMsg_Title::CreatePopup(
-      MakeErrorMessage(intCode, std::move(errorMSG), std::move(errFunc)));
+  PopupCommonMsg_Title::CreateError(intCode, std::move(errorMSG), std::move(errFunc));
 }
 
 Task<bool> PopupMgr::OpenConfirmPopupWithOneBtn(std::string title, std::string msg,

@@ -45,9 +45,10 @@ class PopupCommonMsg : public PopupBase {
 
  private:
   Routine ConfirmLater();
+  void Answer(std::function<void()>& action);
 
   RoutineHandle quitRoutine;
-  std::function<void()> onConfirmFunc, onCancelFunc, onCloseFunc;  // each at most once
+  std::function<void()> onConfirmFunc, onCancelFunc, onCloseFunc;  // one of them, once
 };
 
 class PopupCommonMsg_Title : public PopupCommonMsg {
@@ -56,6 +57,10 @@ class PopupCommonMsg_Title : public PopupCommonMsg {
   static constexpr std::string_view PopupName = "PopupCommonMsg_Title";
   static constexpr std::string_view PopupName_Icon = "PopupCommonMsg_Title_Icon";
   static void CreatePopup(std::shared_ptr<PopupCommonMsg_Param> param);
+  // PopupMgr::CreateErrorPopup, for a caller that has to know when the message goes, or to close
+  // it.
+  static std::shared_ptr<PopupCommonMsg_Param> CreateError(
+      int code, std::string text, std::function<void()> onConfirm = nullptr);
 
   Ref<Text> txtTitle;
   Ref<SceneObject> trIconContainer;

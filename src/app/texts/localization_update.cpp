@@ -71,8 +71,10 @@ LocalizationUpdateManager::CorDownloadLocalizationConfig() {
 
 Task<std::string> LocalizationUpdateManager::CorDownloadLocalizationFile() {
   for (int attempt = 1; attempt <= MaxRetryCount; ++attempt) {
-    HttpAnswer answer = co_await Http::Send({.url = LocalizationFileURL()});
+    HttpAnswer answer =
+        co_await Http::Send({.url = LocalizationFileURL(), .maxBytes = Http::kMaxBundleBytes});
     if (answer.Ok()) co_return std::move(answer.body);
+    DebugLog::KELog(answer.error);
   }
   co_return "";
 }

@@ -61,6 +61,10 @@ DateTime UnixTimeStampToDateTime(double seconds) {
   return DateTime::FromUnixSeconds(seconds).ToLocal();
 }
 
+DateTime ReadServerDate(std::string_view text) {
+  return DateTime::TryParse(text).value_or(DateTime()).ToLocal();
+}
+
 int64_t GetDateStringToLong(std::string_view text) {
   std::optional<TimeSpan> span = TimeSpan::TryParse(text);
   if (!span) throw std::invalid_argument("no span of time: " + std::string(text));
@@ -92,6 +96,10 @@ std::string SetTimeByHourAndMinutes(int64_t seconds) {
 }
 std::string SetTimeByMinute(int64_t seconds) {
   return With(std::max<int64_t>(seconds % SECOND_PER_HOUR / SECOND_PER_MINUTE, 1), kMinute);
+}
+std::string MinutesUntil(int64_t seconds) {
+  int64_t minutes = seconds / SECOND_PER_MINUTE + (seconds % SECOND_PER_MINUTE > 0 ? 1 : 0);
+  return With(std::max<int64_t>(minutes, 1), kMinute);
 }
 std::string SetTimeBySecond(int64_t seconds) {
   return With(std::max<int64_t>(seconds % SECOND_PER_MINUTE, 1), kSecond);

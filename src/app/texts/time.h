@@ -32,6 +32,8 @@ int64_t CalcRemainTime(int64_t time);  // the same
 engine::DateTime ZeroDateTime();
 engine::DateTime ConvertTime(int64_t time);                // local
 engine::DateTime UnixTimeStampToDateTime(double seconds);  // local, with its fraction
+// A date of a record. One without a zone is in local time; the earliest date if it is unreadable.
+engine::DateTime ReadServerDate(std::string_view text);
 // Parses a span such as "1.02:30:00". Throws if the text is malformed.
 int64_t GetDateStringToLong(std::string_view text);
 int64_t CheckDay(int64_t seconds);  // whole days, 0 for less than none
@@ -42,6 +44,7 @@ std::string SetTimeByDay(int64_t seconds);               // empty below a day
 std::string SetTimeByHour(int64_t seconds);              // empty below none
 std::string SetTimeByHourAndMinutes(int64_t seconds);    // empty below none
 std::string SetTimeByMinute(int64_t seconds);            // within the hour, at least 1
+std::string MinutesUntil(int64_t seconds);               // all of them, rounded up, at least 1
 std::string SetTimeBySecond(int64_t seconds);            // within the minute, at least 1
 std::string SetTimeByMinuteAndSeconds(int64_t seconds);  // 09:05
 std::string GetRemainTimeToString(int64_t seconds);      // days, then 01:09:05

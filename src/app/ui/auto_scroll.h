@@ -5,8 +5,7 @@
 
 namespace client {
 
-// Left and right are where the entries move. Up brings the next one down from above, Down up from
-// below.
+// Where the entries move. With Up the next one comes from below.
 enum class ScrollDirection : int { Left, Right, Up, Down };
 ENUM_NAMES(ScrollDirection, Left, Right, Up, Down)
 

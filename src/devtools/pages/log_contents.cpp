@@ -60,7 +60,7 @@ void LogContents::SetActive(bool isOn) {
   }
   UpdateFilters();
   HideMessagePopup();
-  listView->ReactivateAllItems();
+  listView->ResetAllItems();
   ShowLastRow();
 }
 

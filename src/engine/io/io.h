@@ -20,6 +20,7 @@ class Io {
   ~Io();
 
   boost::asio::io_context& Context() { return *context_; }
+  bool HasThread() const { return thread_.joinable(); }
   // Runs the call on the I/O loop. Thread-safe.
   void Post(std::function<void()> call);
 

@@ -14,13 +14,13 @@ bool IsUpright(ScreenOrientation o) {
 
 Device::Device() {
   std::string path = files::DataFolder() + "/device_id";
-  if (auto known = files::Read(path)) {
+  if (auto known = files::Read(path); known && !known->empty()) {
     id = *known;
     return;
   }
   std::random_device chance;  // two devices must differ, whatever the seed of the run
   for (int i = 0; i < 2; ++i) id += fmt::format("{:08x}", chance());
-  files::Write(path, id);
+  files::Write(path, id, files::Durable::Yes);  // a guest's account hangs on it
 }
 
 void Device::Show(ScreenOrientation orientation) {

@@ -12,7 +12,9 @@ std::string Printable(std::string_view text) {
     UChar32 c;  // negative for a broken sequence
     U8_NEXT(bytes, at, text.size(), c);
     bool isControl = (c < 0x20 && c != '\n' && c != '\t') || (c >= 0x7F && c < 0xA0);
-    out += isControl ? "\uFFFD" : text.substr(begin, at - begin);
+    // These turn the direction of writing for all that follows in the line.
+    bool isTurn = (c >= 0x202A && c <= 0x202E) || (c >= 0x2066 && c <= 0x2069);
+    out += isControl || isTurn ? "\uFFFD" : text.substr(begin, at - begin);
   }
   return out;
 }

@@ -5,8 +5,8 @@
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
 #include "features/security/popup_third_password.h"
+#include "platform_sdk/exceptions.h"
 #include "platform_sdk/wrappers.h"
-#include "startup/login_scene_root.h"
 
 namespace client {
 
@@ -49,7 +49,11 @@ Routine Dialogs::OpenSupport(SupportPage page) {
 
 Routine Dialogs::SignOutOfPlatform() {
   Popup_ThirdPassword_Login::ForgetLogin();
-  if (Managers::VyrexAuth().IsLoggedIn()) co_await Managers::VyrexAuth().Logout(true);
+  if (Managers::VyrexAuth().IsLoggedIn()) try {
+      co_await Managers::VyrexAuth().Logout(true);
+    } catch (const VyrexException::Auth::LogoutException& e) {
+      DebugLog::KELog(e.what());
+    }
 }
 
 Task<bool> Dialogs::WaitForNextScene() {
@@ -59,10 +63,6 @@ Task<bool> Dialogs::WaitForNextScene() {
   if (!scenes.IsChangingScene()) co_return false;
   co_await While([&] { return scenes.IsChangingScene(); });
   co_return true;
-}
-
-void Dialogs::GoToLoginScene() {
-  Managers::Scene().LoadScene("Scene_Login", std::make_shared<LoginSceneParam>());
 }
 
 }  // namespace client

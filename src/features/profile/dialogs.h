@@ -29,11 +29,11 @@ using SupportPage = Task<vyrex::WebState> (VyrexWebViewWrapper::*)(std::string,
                                                                    VyrexWebViewWrapper::Settings);
 Routine OpenSupport(SupportPage page = &VyrexWebViewWrapper::ShowCustomerInquiry);
 
+// A failure is logged: the way out must not hang on it.
 Routine SignOutOfPlatform();
 // For a notice that has gone unread: ends once the next scene is ready. False if no change of scene
 // begins within the time that a game takes to leave, after it has closed all popups.
 Task<bool> WaitForNextScene();
-void GoToLoginScene();
 
 // Keeps the busy indicator up until the popup exists.
 template <class T>

@@ -3,6 +3,7 @@
 #include "app/base/held.h"
 #include "app/device/publisher.h"
 #include "app/hub/msg_box.h"
+#include "app/navigation/login_scene_param.h"
 #include "app/popups/popup_base.h"
 #include "app/screen.h"
 #include "app/texts/time.h"
@@ -35,12 +36,12 @@ Routine EndRestrictedSession() {
       LocalizeWapper::GetString("TEXT_MSGMANAGER_R_S_NTF"), options);
   Managers::Data().Login().RestrictionStatusNtf = nullptr;
   lobby.dontDispatchMsg = false;
-  Dialogs::GoToLoginScene();
+  GoToLoginScene();
 }
 
 Routine SignInAsAnother() {
   co_await Dialogs::SignOutOfPlatform();
-  Dialogs::GoToLoginScene();
+  GoToLoginScene();
 }
 
 std::string RestrictionPeriod(const Restriction_Status_Ntf& notice) {

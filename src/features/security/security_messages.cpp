@@ -13,6 +13,7 @@
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/AdminUser_Ntf.h"
 #include "protocol/Kavrin/Lobby/GoldBank_Ans.h"
+#include "protocol/Kavrin/Lobby/LawLimitMoneyInfo_Ans.h"
 #include "protocol/Kavrin/Lobby/LawLimitMoneyInfo_Ntf.h"
 #include "protocol/Kavrin/Lobby/OverMoney_Ntf.h"
 #include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
@@ -26,6 +27,10 @@ using namespace Kavrin::Lobby;
 
 ON_LOBBY(AdminUser_Ntf) { MyInfo::Instance().AdminGrade = m->adminType; }
 ON_LOBBY(ThirdAuthStatus_Ntf) { MyInfo::Instance().ThirdPasswordInfo = m; }
+ON_LOBBY(LawLimitMoneyInfo_Ans) {  // asked for when the platform's page of the limit has closed
+  if (m->errorCode == 0)
+    Managers::Data().LawLimitMoney().SetdailyLoseMoneyLimit(m->dailyLoseMoneyLimit);
+}
 ON_LOBBY(LawLimitMoneyInfo_Ntf) { Managers::Data().LawLimitMoney().SetLawLimitMoneyInfoNtf(*m); }
 
 ON_LOBBY(OverMoney_Ntf) {

@@ -75,7 +75,7 @@ std::string GetProductCode(const ShopDisplay& goods) {
 }
 
 TimeSpan TimeUntil(std::string_view date) {
-  return DateTime::TryParse(date).value_or(DateTime()) - Utils::Time::GetNowDateTimeFromServer();
+  return Utils::Time::ReadServerDate(date) - Utils::Time::GetNowDateTimeFromServer();
 }
 
 bool IsNowBetween(std::string_view start, std::string_view end) {

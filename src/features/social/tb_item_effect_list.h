@@ -18,6 +18,7 @@ class TB_ItemEffectList : public BaseDataTable<TB_ItemEffectList> {
   std::vector<TB_ItemEffect> Datas;
 
   const auto& Dict() { return dict_.Of(Datas); }  // by item
+  static bool LastsForEver(int itemID);           // equipment that never runs out
 
  private:
   RowsByItem<TB_ItemEffect> dict_;

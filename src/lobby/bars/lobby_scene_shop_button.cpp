@@ -23,11 +23,9 @@ constexpr std::string_view kAnimations[] = {
     "LimiteShopButton_Limite_Shot_Coupon",
     "LimiteShopButton_Coupon"};  // a long countdown with a coupon has none of its own
 
-DateTime ReadDate(const std::string& text) {
-  return DateTime::TryParse(text).value_or(DateTime()).ToLocal();
-}
 bool IsShownAt(const ShopDisplay& goods, const DateTime& now) {
-  return ReadDate(goods.displayStartDate) <= now && now <= ReadDate(goods.displayEndDate);
+  return Utils::Time::ReadServerDate(goods.displayStartDate) <= now &&
+         now <= Utils::Time::ReadServerDate(goods.displayEndDate);
 }
 bool IsLimited(const ShopDisplay& goods, const DateTime& now) {
   return goods.displayGroup == static_cast<int>(ShopGroupCode::SHOPGROUP_SPECIAL) &&
@@ -47,7 +45,7 @@ auto LobbySceneShopButton::GetState() -> State {
   for (const Held<ShopDisplay>& goods : Managers::Data().Shop().GoodsList()) {
     _hasFreeLottery |= IsFreeLottery(*goods, now);
     if (!IsLimited(*goods, now)) continue;
-    DateTime goodsEnd = ReadDate(goods->displayEndDate);
+    DateTime goodsEnd = Utils::Time::ReadServerDate(goods->displayEndDate);
     if (!end || goodsEnd < *end) end = goodsEnd;
   }
   if (!end) return _hasFreeLottery ? State::Coupon : State::Normal;

@@ -3,6 +3,7 @@
 #include "app/data/game_code.h"
 #include "app/hub/context_manager.h"
 #include "app/hub/msg_box.h"
+#include "app/navigation/login_scene_param.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
 #include "lobby/flows/lobby_exceptions.h"
@@ -106,12 +107,12 @@ void OnLobbyEnterGameRoomCanceledException(const LobbyEnterGameRoomCanceledExcep
 }
 
 void OnLobbyEnterGameChannelTimeoutException(const TimeoutError&) {
-  Managers::Popup().CreateErrorPopup(
-      0, LocalizeWapper::GetString("TEXT_LSCMHND_JOINLOBBY_ER6"), [] {
-        Managers::LobbyNetwork().Disconnect();
-        Managers::GameNetwork().Disconnect();
-        Managers::Scene().LoadScene("Scene_Login", std::make_shared<LoginSceneParam>());
-      });
+  Managers::Popup().CreateErrorPopup(0, LocalizeWapper::GetString("TEXT_LSCMHND_JOINLOBBY_ER6"),
+                                     [] {
+                                       Managers::LobbyNetwork().Disconnect();
+                                       Managers::GameNetwork().Disconnect();
+                                       GoToLoginScene();
+                                     });
 }
 
 void OnQuickMenuCanceledException(const QuickMenuCanceledException& e) {

@@ -5,6 +5,7 @@
 #include "app/hub/context_manager.h"
 #include "app/hub/msg_box.h"
 #include "app/navigation/locator.h"
+#include "app/navigation/login_scene_param.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/popups/popup_common_msg.h"
 #include "app/screen.h"
@@ -161,7 +162,7 @@ void ShowServerNotice(std::string text, bool quits) {
     if (quits)
       App::Current().Quit();
     else
-      Managers::Scene().LoadScene("Scene_Login", std::make_shared<LoginSceneParam>());
+      GoToLoginScene();
   };
   PopupCommonMsg_Title::CreatePopup(param);
   Managers::LobbyNetwork().dontDisconnectMsg = true;
@@ -234,9 +235,8 @@ ON_LOBBY(Maintenance_Ntf) {
     auto game = Managers::Locator().FindLast<ILocation_GameRelatedData>();
     if (!game) return;
     int gameCode = game->GameCode();
-    std::string notice = LocalizeWapper::Format(
-        "TEXT_MSGMANAGER_MAIN_N_MSG",
-        Utils::Time::SetTimeForRoulette(m->info.remainTime, Utils::Time::TIME_MIN, false));
+    std::string notice = LocalizeWapper::Format("TEXT_MSGMANAGER_MAIN_N_MSG",
+                                                Utils::Time::MinutesUntil(m->info.remainTime));
     if (IsCardGame(gameCode)) return ShowMaintenanceAtTable(m, gameCode, std::move(notice));
     if (gameCode != GAME_CODE_SLOT) return;
     if (m->info.step != 3) return ShowMaintenanceToast(std::move(notice));

@@ -1,6 +1,7 @@
 #include "lobby/flows/popup_not_enough_chip.h"
 
 #include "app/hub/msg_box.h"
+#include "app/navigation/locator_helper.h"
 #include "app/screen.h"
 #include "lobby/channels/casino_game_channel_datas.h"
 #include "lobby/flows/enter_table.h"
@@ -37,6 +38,7 @@ void Popup_NotEnoughChip::OnButtonGoGame() {
   request.channelNo =
       Managers::Data().CasinoGameChannel().GetQuickStartChannelCode(param->gameCode, param->coin);
   request.requestType = Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART;
+  request.baccaratClassicMode = static_cast<int>(LocatorHelper::GetBaccaratCustomMode());
   CreateRoom(request);
   OnClickClose();
 }

@@ -7,6 +7,7 @@
 #include "engine/ui/loop_list_view.h"
 #include "lobby/channels/card_game_channel_datas.h"
 #include "lobby/channels/casino_game_channel_datas.h"
+#include "lobby/scene/lobby_commands.h"
 #include "lobby/scene/lobby_enum.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
@@ -71,6 +72,13 @@ bool IsOver(int64_t& amount, int64_t& expiry) {
 }  // namespace
 
 Vec2& Scroll_Left_StartPos() { return RunState<ScrollStart>().position; }
+
+void RefreshChannelView() {
+  if (LocatorHelper::IsChannelLobby())
+    Managers::Command().InvokeCommand(LobbySceneCommand_RefreshChannelView(
+        LocatorHelper::GetLocationGameCode(), static_cast<int>(LocatorHelper::GetChannelMode()),
+        static_cast<int>(LocatorHelper::GetBaccaratCustomMode())));
+}
 
 BottomGameTab GetBottomTab(int lobbyCode) {
   switch (lobbyCode) {

@@ -45,6 +45,9 @@ inline constexpr std::string_view BannerItemDailyRanking = "BannerItemDailyRanki
 inline constexpr std::string_view BannerItemImage = "BannerItemImage";
 inline constexpr std::string_view BannerItemPrefab = "BannerItemPrefab";
 
+// Tells the channel views that a balance has changed. Only where they are shown.
+void RefreshChannelView();
+
 // --- main lobbies: their tabs, codes and backgrounds
 BottomGameTab GetBottomTab(int lobbyCode);  // None: another code
 int GetMainLobbyCode(BottomGameTab tab);    // 0: none

@@ -26,7 +26,9 @@
 #include "net/broadcaster.h"
 #include "net/network_controller_lobby.h"
 #include "net/network_helper.h"
+#include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/LeaveGame_Ans.h"
+#include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/OverMoney_Ntf.h"
 #include "protocol/Kavrin/Lobby/RankingID.h"
 #include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
@@ -78,6 +80,7 @@ void SlotGameScene_Base::OnEnabled() {
   on(&SlotGameScene_Base::OnSavingBank);
   on(&SlotGameScene_Base::OverMoney_Ntf);
   on(&SlotGameScene_Base::OnRestriction);
+  on(&SlotGameScene_Base::OnInsurance);
   Managers::NetworkReachability().OnNetworkReachability_ResetGameState.AddUntilDisabled(
       this, [] { SlotGameProcess::Instance().IsClosed = true; });
 }
@@ -250,6 +253,23 @@ void SlotGameScene_Base::OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice)
   process.SetChip(notice->gold);
   process.SetChipBank(notice->goldBank);
   process.SetChipBankFloat(notice->goldBankFloat);
+}
+
+// The notice's balance of chips doesn't know the spin that is under way, so what was paid is added.
+void SlotGameScene_Base::OnInsurance(Msg<MoneyInsurance_Ntf> notice) {
+  using enum InsuranceType;
+  auto type = static_cast<InsuranceType>(notice->type);
+  if (type == InsuranceType_MoneyRegist || type == InsuranceType_MoneyPayment)
+    MyInfo::Instance().SetMoney(notice->userMoney);
+  SlotGameProcess& process = SlotGameProcess::Instance();
+  const int64_t paid = notice->insurance.insuranceMoney;
+  int64_t chips, serverChips;
+  if (type != InsuranceType_GoldPayment || __builtin_add_overflow(process.Chip(), paid, &chips) ||
+      __builtin_add_overflow(process.serverChip, paid, &serverChips))
+    return;
+  process.SetChip(chips);
+  process.serverChip = serverChips;
+  UpdateAllChipInfo();
 }
 
 void SlotGameScene_Base::OnRestriction(Msg<Restriction_Status_Ntf>) {

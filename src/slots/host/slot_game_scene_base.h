@@ -6,6 +6,7 @@
 
 namespace Kavrin::Lobby {
 struct CasinoFreeCharge_Ans;
+struct MoneyInsurance_Ntf;
 struct OverMoney_Ntf;
 struct Restriction_Status_Ntf;
 struct Slot_GoldSavingBank_Ntf;
@@ -67,6 +68,7 @@ class SlotGameScene_Base : public SceneRootBase {
   void OnLeaveRoom(Msg<Kavrin::Lobby::Slot_Leave_Room_Ans> answer);
   void OnSavingRate(Msg<Kavrin::Lobby::Slot_GoldSystemEventRate_Ans> answer);
   void OnSavingBank(Msg<Kavrin::Lobby::Slot_GoldSavingBank_Ntf> notice);
+  void OnInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> notice);
   void OnRestriction(Msg<Kavrin::Lobby::Restriction_Status_Ntf> notice);
 
   RoutineHandle leaveWatch_;

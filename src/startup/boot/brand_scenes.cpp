@@ -57,7 +57,7 @@ Routine GradeSceneRoot::SetUp() {
 
 // Retries a failure that has no notice of its own, for as long as the player confirms.
 Routine GradeSceneRoot::PrepareGameAsync() {
-  DateTime begin = DateTime::UtcNow();
+  const double end = Clock::Real() + 3;  // the rating must stay in sight for so long
   for (;;) {
     std::string error;
     try {
@@ -70,7 +70,7 @@ Routine GradeSceneRoot::PrepareGameAsync() {
     co_await Managers::Popup().OpenErrorPopup(
         0, LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", error));
   }
-  co_await Until([begin] { return (DateTime::UtcNow() - begin).TotalSeconds() > 3; });
+  co_await Until([end] { return Clock::Real() > end; });
   Managers::Scene().LoadScene("Scene_Login", std::make_shared<LoginSceneParam>(false));
 }
 

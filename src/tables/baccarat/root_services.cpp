@@ -185,9 +185,8 @@ void Root::Restriction_Status_Ntf(Msg<Kavrin::Lobby::Restriction_Status_Ntf>) {
 void Root::Maintenance_Ntf(Msg<Kavrin::Lobby::Maintenance_Ntf> m) {
   constexpr int kBegins = 3;
   if (m->info.step != kBegins)
-    return ShowToast2(LocalizeWapper::Format(
-        "TEXT_BCTGSR_MAINTENANCE_MSG",
-        Utils::Time::SetTimeForRoulette(m->info.remainTime, Utils::Time::TIME_MIN, false)));
+    return ShowToast2(LocalizeWapper::Format("TEXT_BCTGSR_MAINTENANCE_MSG",
+                                             Utils::Time::MinutesUntil(m->info.remainTime)));
   Request_LeaveRoom();
   Managers::MsgBox().EnqueueInfo(m);
   showCancelReserveBtn = false;

@@ -86,9 +86,8 @@ Routine BlackjackGameSceneRoot::ShowTost1(std::string message, Vec2 position) {
 void BlackjackGameSceneRoot::Maintenance_Ntf(Msg<Kavrin::Lobby::Maintenance_Ntf> m) {
   constexpr int kClosing = 3;
   if (m->info.step != kClosing)
-    return ShowToast1(LocalizeWapper::Format(
-        "TEXT_BJSR_MAINTENANCE_NTF_MSG",
-        Utils::Time::SetTimeForRoulette(m->info.remainTime, Utils::Time::TIME_MIN, false)));
+    return ShowToast1(LocalizeWapper::Format("TEXT_BJSR_MAINTENANCE_NTF_MSG",
+                                             Utils::Time::MinutesUntil(m->info.remainTime)));
   Request_LeaveRoom();
   Managers::MsgBox().EnqueueInfo(m);
   showCancelReserveBtn = false;

@@ -163,6 +163,7 @@ void HoldemSceneRoot::OnEnabled() {
   on(&ThisClass::RoomOwnerInfo_Ntf);
   on(&ThisClass::HoldemRoomInfo_Ans);
   on(&ThisClass::Restriction_Status_Ntf);
+  on(STEP(_MoneyInsurance));
   TableMessages besideTheHand(this, Proc);
   besideTheHand(STEP(CorUserOutRoom_Ntf));
   // TimeOutBetting_Ntf, HoldemStandUp_Ntf and the answers to showing a hand or an emoticon tell

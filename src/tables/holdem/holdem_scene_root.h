@@ -19,6 +19,7 @@ struct Buddy_ConnectCheck_Ans;
 struct Buddy_List_Bidirectional_Ans;
 struct InviteFriendlyGame_Ans;
 struct InviteFriendlyGame_Ntf;
+struct MoneyInsurance_Ntf;
 struct Restriction_Status_Ntf;
 }  // namespace Lobby
 }  // namespace Kavrin
@@ -142,6 +143,7 @@ class HoldemSceneRoot : public SceneRootBase {
   void OverMoney_InGame_Ntf(Msg<Kavrin::OverMoney_InGame_Ntf> m) { OverMoneyList.push_back(m); }
   void GoldSavingBank_Ntf(Msg<Kavrin::GoldSavingBank_Ntf> m) { GoldSaving = m; }
   void CheckOverMoney();
+  Routine _MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m);
   void AskForFriends(int page) const;
 
   std::vector<Kavrin::Buddy_Info> friends_;  // the pages that have come

@@ -14,10 +14,13 @@
 #include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Ans.h"
 #include "protocol/Kavrin/Lobby/Buddy_List_Bidirectional_Req.h"
 #include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Req.h"
+#include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ans.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
+#include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
 #include "startup/login_datas.h"
+#include "tables/base/money_insurance.h"
 #include "tables/base/table_messages.h"
 #include "tables/holdem/holdem_common.h"
 #include "tables/holdem/popups/holdem_info_popups.h"
@@ -201,6 +204,18 @@ void HoldemSceneRoot::CheckOverMoney() {
     }
     if (isMine) MyInfo::Instance().ProcessOverMoney_Ntf(OverMoneyData(*notice), Room().moneyType);
   }
+}
+
+Routine HoldemSceneRoot::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m) {
+  const bool isOfChips = ApplyMoneyInsurance(*m);
+  const bool isPlayedFor =
+      m->type != static_cast<int>(Kavrin::Lobby::InsuranceType{}) &&
+      isOfChips == (Room().moneyType == static_cast<int>(Kavrin::MONEYTYPE::MONEYTYPE_GOLD));
+  if (Ref<HoldemPlayer> seat = GameMng->FindPlayer(MyInfo::Instance().PID()); seat && isPlayedFor) {
+    seat->PlayerInfo->chips = m->userMoney;
+    seat->SetMyChip();
+  }
+  co_return MainProc->DoneProc();
 }
 
 void HoldemSceneRoot::ShowChipSaving() {

@@ -5,6 +5,7 @@
 #include "app/hub/managers.h"
 #include "engine/content/localization.h"
 #include "engine/io/files.h"
+#include "engine/platform/device.h"
 #include "engine/text/json.h"
 #include "practice/content_server.h"
 #include "test_app.h"
@@ -130,6 +131,16 @@ TEST_F(BundlesTest, AFailedDownloadIsTriedThreeTimes) {
 TEST_F(BundlesTest, AFailureDuringAPauseDoesNotCount) {
   server.Disturb("all/ui", [](auto& answer) { answer.status = 500; }, 3);
   bundles.OnDownloading.Add([&] { App::Current().Post([] { App::Current().OnPause(true); }); });
+  EXPECT_EQ(LogIn(), "check v1 download start load : data sounds ui");
+}
+
+TEST_F(BundlesTest, AFailureWithoutANetworkDoesNotCount) {
+  server.Disturb("all/ui", [](auto& answer) { answer.status = 500; }, 3);
+  Device::Current().reachability = Reachability::NotReachable;
+  Forget([]() -> Routine {
+    co_await RealSeconds(20);
+    Device::Current().reachability = Reachability::ReachableViaCarrier;
+  }());
   EXPECT_EQ(LogIn(), "check v1 download start load : data sounds ui");
 }
 

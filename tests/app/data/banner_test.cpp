@@ -35,7 +35,9 @@ class BannerTest : public testing::Test {
 };
 
 TEST_F(BannerTest, ThoseOfAPlaceForThisDeviceAndMoment) {
-  auto banner = [now = Utils::Time::GetTodaySecTime()](
+  Utils::Time::SetServerTime(Utils::Time::GetTodaySecTime());
+  Clock::ShiftWall(86400);  // the device's date doesn't matter
+  auto banner = [now = Utils::Time::GetNowTimeFromServer()](
                     std::string title, int order, PLACEMENT_TYPE place,
                     BANNER_VIEW_TYPE view = BANNER_VIEW_TYPE::BANNER_ALL, int64_t ends = 60) {
     BannerInfo info;

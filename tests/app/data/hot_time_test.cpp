@@ -71,6 +71,22 @@ TEST_F(HotTimeTest, OpenWithinItsHoursOnItsDays) {
   EXPECT_EQ(hotTime.GetHotTimeOnRemainSeconds(GAME_CODE_SLOT), 0);
 }
 
+// The hours after midnight belong to the evening before.
+TEST_F(HotTimeTest, LastsOverMidnight) {
+  hotTime.HotTimeEVent->eventInfo[1].startTime = 22 * 3600;
+  hotTime.HotTimeEVent->eventInfo[1].endTime = 2 * 3600;
+  struct {
+    int day, hour;
+    int64_t left;  // 0: not on
+  } cases[] = {{10, 1, 0},  {10, 21, 0},   {10, 23, 3 * 3600}, {11, 1, 3600},
+               {11, 12, 0}, {13, 1, 3600}, {13, 23, 0}};
+  for (auto [day, hour, left] : cases) {
+    SetNow(day, hour);
+    EXPECT_EQ(hotTime.IsHotTimeOn(kGame), left > 0) << day << " " << hour;
+    if (left > 0) EXPECT_EQ(hotTime.GetHotTimeOnRemainSeconds(kGame), left) << day << " " << hour;
+  }
+}
+
 TEST_F(HotTimeTest, TheWatcherTellsWhatChanges) {
   SetNow(10, 18, 59, 59);
   Watch();

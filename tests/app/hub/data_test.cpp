@@ -105,7 +105,9 @@ TEST_F(DataTest, WithoutItsFilesThePlayerIsSentToTheStore) {
   config.ZoneData->MarketUrl = "https://store.invalid/app";
   server.Disturb(".json", [](auto& answer) { answer.status = 500; });
   EXPECT_FALSE(Load(data.LoadConfigData()));
+  server.DisturbNothing();
   ConfirmError();
+  EXPECT_TRUE(app.Until([&] { return config.ConfigData.Get(); }, 3)) << "it is asked for again";
   EXPECT_EQ(Device::Current().openedAddresses,
             (std::vector<std::string>{"https://store.invalid/app"}));
   EXPECT_FALSE(app->IsQuitting());
@@ -125,7 +127,7 @@ TEST_F(DataTest, AFileWithoutARecordIsNotAskedForAgain) {
 
 TEST_F(DataTest, AnInspectionOfTheFreeChargeIsAnnounced) {
   server.global.FreeCharge_Inspection = "y";
-  EXPECT_TRUE(Load(GlobalConfigData::CheckInspection()));
+  EXPECT_TRUE(Load([]() -> Routine { co_await GlobalConfigData::CheckInspection(); }()));
   app.Run(0.5);
   EXPECT_TRUE(Managers::Popup().FindPopup(PopupCommonMsg_Title::PopupName));
 }

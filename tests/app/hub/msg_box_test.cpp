@@ -101,7 +101,7 @@ TEST_F(MsgBoxTest, AHandlerThatClearsReadinessHoldsTheNextOnes) {
   box.SetReady();
   EXPECT_EQ(Shown(), "Notice: The room was closed; you are back in the lobby. (50201)");
   EXPECT_TRUE(box.HasInfoInQueue("Kavrin::GameOverResult"));
-  app.Press(Managers::Popup().FindPopup<PopupCommonMsg>("PopupCommonMsg_Title")->btnConfirm);
+  CloseAll();  // as another message does that replaces it
   EXPECT_FALSE(box.HasInfoInQueue("Kavrin::GameOverResult"));
   app.Run(0.5);
   EXPECT_EQ(Shown(), "Game over: You have lost all your money.");
@@ -113,7 +113,11 @@ TEST_F(MsgBoxTest, MaintenanceIsAToastUntilItBegins) {
   notice->info.step = 1;
   notice->info.remainTime = 600;
   box.EnqueueInfo(notice);
-  EXPECT_EQ(Shown(), "(Maintenance begins in 10min .)");
+  EXPECT_EQ(Shown(), "(Maintenance begins in 10min.)");
+  CloseAll();
+  notice->info.remainTime = 59;
+  box.EnqueueInfo(notice);
+  EXPECT_EQ(Shown(), "(Maintenance begins in 1min.)");
   CloseAll();
   notice->info.step = 3;
   box.EnqueueInfo(notice);

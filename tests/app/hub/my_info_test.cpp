@@ -135,7 +135,8 @@ TEST_F(MyInfoTest, WhatWasMovedOutOfFullBalances) {
   me.ProcessOverMoney_Ntf(OverMoneyData(notice), 1);
   EXPECT_EQ(me.Money(), 70);
   EXPECT_EQ(me.CoinFloat(), 9);
-  EXPECT_EQ(Managers::Data().OverMoneyGet().overGoldGet, 3);
+  me.ProcessOverMoney_Ntf(OverMoneyData(notice), 1);
+  EXPECT_EQ(Managers::Data().OverMoneyGet().overGoldGet, 6) << "all is told in the lobby";
 }
 
 TEST_F(MyInfoTest, AmountsAndPrices) {

@@ -1,7 +1,6 @@
 #include "app/popups/popup.h"
 
 #include "app/base/command.h"
-#include "app/hub/context_manager.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
 #include "app/navigation/location.h"
@@ -298,6 +297,20 @@ TEST_F(PopupTest, MessagesShowTheButtonsThatHaveAnAnswer) {
     EXPECT_EQ(answer, each.answerOfBack);
     EXPECT_EQ(popups.PopupList.size(), 0u);
   }
+}
+
+TEST_F(PopupTest, OnlyTheFirstAnswerOfAMessageCounts) {
+  std::string answers;
+  popups.CreateTwoBtnMsgPopup(
+      "", "Leave?",
+      {.onConfirm = [&] { answers += "yes "; }, .onCancel = [&] { answers += "no "; }});
+  app.Step(3);
+  auto popup = popups.FindPopup<PopupCommonMsg>("PopupCommonMsg_Title");
+  ASSERT_TRUE(popup);
+  popup->OnClickConfirm();
+  popup->OnClickCancel();
+  popup->OnClickClose();  // the back key
+  EXPECT_EQ(answers, "yes ");
 }
 
 TEST_F(PopupTest, ErrorsShowTheirCode) {

@@ -1,3 +1,4 @@
+#include "engine/io/files.h"
 #include "engine/platform/device.h"
 #include "engine/platform/fake.h"
 #include "engine/text/json.h"
@@ -106,6 +107,14 @@ TEST(Platform, LibraryAnswersTheNamedObject) {
   library.CancelScheduledPushByWorkId("55");
   library.CancelScheduledPushByWorkId("2");
   EXPECT_TRUE(phone.library.Scheduled().empty());
+}
+
+TEST(Device, AnEmptyIdIsNone) {
+  TestApp app;
+  files::Write(files::DataFolder() + "/device_id", "");  // as a power cut can leave it
+  std::string id = Device().id;
+  EXPECT_FALSE(id.empty());
+  EXPECT_EQ(Device().id, id);
 }
 
 TEST(Device, TheScreenTurnsAsFarAsItIsAllowed) {

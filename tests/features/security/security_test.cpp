@@ -1,5 +1,6 @@
 #include "app/data/game_code.h"
 #include "app/hub/managers.h"
+#include "app/navigation/login_scene_param.h"
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "app/texts/format.h"
@@ -114,7 +115,7 @@ TEST_F(AccountSecurity, TheSecondPasswordIsAskedOfEachAccount) {
   EXPECT_EQ(TerminalPlayer::Echo("type passwordInput open5esame"), "type passwordInput ***");
   Play({"press OK", "press OK"});
   Managers::LobbyNetwork().Disconnect();
-  Dialogs::GoToLoginScene();
+  GoToLoginScene();
   Play({"expect Connect again within 60", "press Connect again", "expect Second password within 60",
         "back", "type passwordInput wrong", "press OK", "expect does not match", "press OK",
         "type passwordInput open5esame", "press OK"});
@@ -125,7 +126,7 @@ TEST_F(AccountSecurity, TheSecondPasswordIsAskedOfEachAccount) {
   Forget(Dialogs::SignOutOfPlatform());
   app.Run(2);
   EXPECT_FALSE(Popup_ThirdPassword_Login::isLoginComplete());
-  Dialogs::GoToLoginScene();
+  GoToLoginScene();
   Play({"expect Guest within 60", "press Guest", "expect Second password within 60"});
 }
 

@@ -26,7 +26,7 @@ struct Period {
 struct Season {
   Period whole, miniGame, hotTime;
   int attendanceDays = -1;
-  bool isOpenedPopup = false;
+  std::string openedFor;  // the player who has seen the popup in this run
   int usableTicketCount = 0;
   Kavrin::Lobby::XmasRPSLog_Ans xmasHistoryLog;
 };
@@ -63,7 +63,10 @@ TimeSpan GetRemainExpirePackageTime() { return GetRemainExpireMiniGameTime(); }
 
 // --- what the player has seen -------------------------------------------------------------------
 
-bool IsOpenedPopup() { return std::exchange(Current().isOpenedPopup, true); }
+bool IsOpenedPopup() {
+  std::string pid = MyInfo::Instance().PID();
+  return std::exchange(Current().openedFor, pid) == pid;
+}
 
 bool IsStopWatchingTodayState() {
   std::optional<DateTime> since =

@@ -9,42 +9,28 @@ namespace client {
 
 using namespace Kavrin;
 
-namespace {
-
-DateTime ReadItemDate(std::string_view text) {
-  return DateTime::TryParse(text).value_or(DateTime()).ToLocal();
-}
-
-}  // namespace
-
 void UserPeriodicViewItemData::Rebuild() {
   StartUsedDate = DateTime::Max();
   EndUsedDate = DateTime::Min();
   for (const UserPeriodicItem& item : _items) {
     if (!item.startUsedDate.empty())
-      StartUsedDate = std::min(StartUsedDate, ReadItemDate(item.startUsedDate));
+      StartUsedDate = std::min(StartUsedDate, Utils::Time::ReadServerDate(item.startUsedDate));
     if (!item.endUsedDate.empty())
-      EndUsedDate = std::max(EndUsedDate, ReadItemDate(item.endUsedDate));
+      EndUsedDate = std::max(EndUsedDate, Utils::Time::ReadServerDate(item.endUsedDate));
   }
 }
 
 int UserPeriodicViewItemData::GetItemId() const {
   DateTime now = Utils::Time::GetNowDateTimeFromServer();
   for (const UserPeriodicItem& item : _items)
-    if (item.endUsedDate.empty() ||
-        (ReadItemDate(item.startUsedDate) <= now && now <= ReadItemDate(item.endUsedDate)))
+    if (item.endUsedDate.empty() || (Utils::Time::ReadServerDate(item.startUsedDate) <= now &&
+                                     now <= Utils::Time::ReadServerDate(item.endUsedDate)))
       return item.itemID;
   return -1;
 }
 
 bool UserPeriodicViewItemData::Unlimited() const {
-  constexpr int kOwnership = 4;
-  Ref<TB_ItemEffectList> effects = TB_ItemEffectList::Get();
-  return effects && std::ranges::any_of(_items, [&](const UserPeriodicItem& item) {
-           auto found = effects->Dict().find(item.itemID);
-           return found != effects->Dict().end() && found->second.EffectID == kOwnership &&
-                  found->second.Duration == -1;
-         });
+  return std::ranges::any_of(_items, TB_ItemEffectList::LastsForEver, &UserPeriodicItem::itemID);
 }
 
 bool UserPeriodicViewItemData::Contain(int itemId) const {

@@ -5,6 +5,7 @@
 #include "app/device/build.h"
 #include "app/device/publisher.h"
 #include "app/hub/msg_box.h"
+#include "app/navigation/login_scene_param.h"
 #include "app/popups/busy_scope.h"
 #include "app/screen.h"
 #include "engine/platform/device.h"
@@ -91,10 +92,9 @@ void OpenDownloadPage(const std::string& site) {
 
 Routine LogOut() {
   Managers::LobbyNetwork().Disconnect();
-  Managers::MsgBox().RemoveQueueAll();
   Managers::Publisher().CurrentPlatform().DeleteCookie();
   co_await Dialogs::SignOutOfPlatform();
-  Dialogs::GoToLoginScene();
+  GoToLoginScene();
 }
 
 void AskToLogOut() {
@@ -152,7 +152,7 @@ Routine Withdraw() {
   if (IsStandalonePlatform)
     Managers::Publisher().CurrentPlatform().QuitApplication();
   else
-    Dialogs::GoToLoginScene();
+    GoToLoginScene();
 }
 
 Routine CertifyAndWithdraw() {

@@ -10,7 +10,7 @@
 #include "features/shop/free_charge_datas.h"
 #include "features/shop/money/free_charge.h"
 #include "features/shop/vip_datas.h"
-#include "lobby/scene/lobby_commands.h"
+#include "lobby/scene/lobby_helper.h"
 #include "protocol/Kavrin/Lobby/CasinoFreeCharge_Ans.h"
 #include "protocol/Kavrin/Lobby/FREE_CHARGE_TYPE.h"
 #include "protocol/Kavrin/Lobby/FreeCharge_Ntf.h"
@@ -106,10 +106,7 @@ void PopupRefil::ShowDailyCharge(const std::string& currency, int64_t amount, in
 
 void PopupRefil::FinishInit() {
   RefreshTopMenu();
-  if (!LocatorHelper::IsSlotLobby())
-    Managers::Command().InvokeCommand(LobbySceneCommand_RefreshChannelView(
-        LocatorHelper::GetLocationGameCode(), static_cast<int>(LocatorHelper::GetChannelMode()),
-        static_cast<int>(LocatorHelper::GetBaccaratCustomMode())));
+  LobbyHelper::RefreshChannelView();
   BtnCharge1->object->SetActive(!Utils::Platform::IsIOSPlatform);
   BtnCharge2->object->SetActive(!Utils::Platform::IsStandalonePlatform);
 }

@@ -71,21 +71,6 @@ void Utils::Url::OpenFreeChargeUrl(std::string_view playerId) {
 
 namespace {
 
-// Whether the charge is open; otherwise shows the inspection notice. Reloads the configuration, so
-// that an inspection counts from the next tap on; without an answer the old one holds.
-Task<bool> PassInspection(GlobalConfigData::ChargeType type) {
-  co_await Managers::Data().LoadGlobalConfigData(false);
-  const Held<GlobalConfigData> global = Managers::Data().Config().GlobalConfigData;
-  if (!global) co_return true;
-  const std::string& closed = type == GlobalConfigData::ChargeType::Free
-                                  ? global->FreeCharge_Inspection
-                                  : global->VideoCharge_Inspection;
-  if (!GlobalConfigData::ToBool(closed)) co_return true;
-  Managers::Popup().CreateMsgOneBtnPopup(LocalizeWapper::GetString("POPUP_COMMON_ALARM_TITLE"),
-                                         global->GetInspectionTime(type));
-  co_return false;
-}
-
 void LogCharge(const char* position) {
   const MyInfo& me = MyInfo::Instance();
   Managers::VyrexLog().SendGameLog("9", "1",
@@ -123,7 +108,7 @@ void OpenOffers() {
 }  // namespace
 
 Routine ChageUtil::FreeCharge() {
-  if (!co_await PassInspection(GlobalConfigData::ChargeType::Free)) co_return;
+  if (!co_await GlobalConfigData::CheckInspection(GlobalConfigData::ChargeType::Free)) co_return;
   try {
     LobbyNetworkHandler::Request_UserSleepMode(true);
     OpenOffers();
@@ -134,7 +119,7 @@ Routine ChageUtil::FreeCharge() {
 }
 
 Routine ChageUtil::VideoCharge() {
-  if (!co_await PassInspection(GlobalConfigData::ChargeType::Video)) co_return;
+  if (!co_await GlobalConfigData::CheckInspection(GlobalConfigData::ChargeType::Video)) co_return;
   LobbyNetworkHandler::Request_UserSleepMode(true);
   if (Utils::Platform::IsStandalonePlatform) co_return;
   std::string mode(VantryAdChargeStationLauncher::CurrentMode());
