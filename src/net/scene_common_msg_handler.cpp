@@ -17,7 +17,6 @@
 namespace client {
 
 FIELDS(SceneCommonMsgHandler)
-FIELDS(KEServerInfo, ServerIP, ServerPort)
 
 void SceneCommonMsgHandler::OnCreated() {
   if (!procScript) procScript = ProcScript::AddTo(*this);

@@ -32,10 +32,4 @@ class SceneCommonMsgHandler : public Component {
   }
 };
 
-// Where a server is, as a document on the web may state it.
-struct KEServerInfo {
-  RECORD(KEServerInfo)
-  std::string ServerIP, ServerPort;
-};
-
 }  // namespace client

@@ -66,7 +66,8 @@ SlotGame& SlotDealer::Game(const Player& player, int slotID) {
   if (auto game = games_.find(key); game != games_.end()) return game->second;
   MachineDescription& machine = Machine(slotID);
   std::shared_ptr<MachineRules> rules = MachineRules::Make(machine.rules);
-  if (!rules && !machine.rules.empty()) throw DealError("there are no rules " + machine.rules);
+  if (!rules && !machine.rules.empty())
+    throw DealError("no MACHINE_RULES(\"" + machine.rules + "\", ...) in src/practice/machines");
   return games_.try_emplace(key, machine, random, std::move(rules)).first->second;
 }
 

@@ -4,6 +4,10 @@
 #include "app/screen.h"
 #include "engine/text/bson.h"
 
+namespace client {
+FIELDS(KEServerInfo, ServerIP, ServerPort)
+}
+
 namespace client::KE::Framework {
 
 namespace {

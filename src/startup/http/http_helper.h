@@ -6,7 +6,6 @@
 #include "app/data/qm_models.h"
 #include "engine/io/http.h"
 #include "engine/text/json.h"
-#include "net/scene_common_msg_handler.h"
 
 namespace client {
 
@@ -19,6 +18,12 @@ struct HttpResultModel {
   std::string results;
   int errCode = 0;
   std::string errMsg;
+};
+
+// Where a server is, as a document on the web may state it.
+struct KEServerInfo {
+  RECORD(KEServerInfo)
+  std::string ServerIP, ServerPort;
 };
 
 namespace KE::Framework {
