@@ -58,8 +58,8 @@ std::vector<BannerData> Select(const std::vector<BannerData>& banners, PLACEMENT
 }  // namespace
 
 bool BannerData::IsCheckBannerPeriod() const {
-  return Utils::Time::GetRemainTimeByServerTime(Info.startDate) < 1 &&
-         Utils::Time::GetRemainTimeByServerTime(Info.endDate) > 0;
+  int64_t now = Utils::Time::GetNowTimeFromServer();
+  return Info.startDate <= now && now < Info.endDate;
 }
 
 void BannerDatas::ReciveBannerList(const Kavrin::Lobby::BannerInfoList& banner) {
