@@ -111,11 +111,12 @@ class BingoRules : public MachineRules {
 
  private:
   // Places in the extras.
-  static constexpr size_t kIds = 0, kMultiples = 25, kStep = 50, kMiniGameWin = 54, kWheels = 70,
-                          kStanding = 120, kFinalEnd = 145, kNext = 146, kAverageBet = 156,
-                          kJackpots = 158, kDropCount = 167, kDropCells = 168, kBingoStart = 195,
-                          kRestoreIds = 215, kRestoreMultiples = 240, kRefreshCells = 265,
-                          kRefreshIds = 268, kWheelAmounts = 271, kExtras = 281;
+  static constexpr size_t kIds = 0, kMultiples = 25, kStep = 50, kWild = 53, kMiniGameWin = 54,
+                          kWheels = 70, kStanding = 120, kFinalEnd = 145, kNext = 146,
+                          kAverageBet = 156, kJackpots = 158, kDropCount = 167, kDropCells = 168,
+                          kBingoStart = 195, kRestoreIds = 215, kRestoreMultiples = 240,
+                          kRefreshCells = 265, kRefreshIds = 268, kWheelAmounts = 271,
+                          kExtras = 281;
   static constexpr int kDirectFeature = 1, kJackpotFeature = 2, kTotalFeature = 4;
   static constexpr int kSteps = 13, kSuperStep = 0, kMegaSteps[] = {2, 6, 11};
   static constexpr int64_t kWheelMultiples[] = {50, 100, 150, 200, 250, 300, 400, 500, 750, 1000};
@@ -192,8 +193,18 @@ class BingoRules : public MachineRules {
     board.Write(extras, kIds, kMultiples);
     for (size_t cell : reached) extras[kMultiples + cell] = kSpreadMultiple;  // the client adds it
 
+    MultiplyWild(game, spin);
     int64_t lineWins = SumOf(spin.pays);
     return board.PayingCells().empty() ? lineWins : lineWins + BeginBingo(game, spin);
+  }
+
+  static void MultiplyWild(SlotGame& game, slots::SpinData& spin) {
+    int64_t multiple = (*spin.extras)[kWild] = game.Kept("wild")[0];
+    for (slots::Pay& pay : spin.pays) {
+      if ((pay.pos >> kCentre & 1) == 0) continue;
+      pay.mul = static_cast<int>(multiple);
+      pay.pay *= multiple;
+    }
   }
 
   static int DrawSymbol(SlotGame& game) {

@@ -153,6 +153,7 @@ class FrameRules : public MachineRules {
   // The kept "lands" go to the first empty cells.
   void SpinLink(SlotGame& game, slots::SpinData& spin) {
     if (hasLinkWaited_) spin.free_total = 0;
+    spin.free_start = false;  // here free spins are announced before the link game
     for (int64_t id : Take(game, "lands"))
       if (auto empty = std::ranges::find(board_, 0); empty != board_.end())
         *empty = static_cast<int>(id);
@@ -162,11 +163,11 @@ class FrameRules : public MachineRules {
     if (spin.link_respin == 0 || spin.link_respin_cnt == 0) PayBoard(game, spin);
   }
 
-  // The client takes the last jackpot of an answer for its grade, so the Grand comes last.
   void PayBoard(SlotGame& game, slots::SpinData& spin) const {
     auto addJackpot = [&](int grade) {
-      spin.pays.push_back({.pay = game.Jackpot(grade) * Multiple(), .jp = grade, .feature = 1});
+      spin.pays.push_back({.pay = game.WinJackpot(grade) * Multiple(), .jp = grade, .feature = 1});
     };
+    if (std::ranges::count(board_, 0) == 0) addJackpot(0);
     int64_t coins = 0;
     for (int id : board_) {
       if (id >= kFirstJackpot)
@@ -174,8 +175,6 @@ class FrameRules : public MachineRules {
       else if (id != 0)
         coins += CoinValue(game, id);
     }
-    if (std::ranges::count(board_, 0) == 0) addJackpot(0);
-    for (const slots::Pay& pay : spin.pays) game.WinJackpot(pay.jp);
     spin.pays.push_back({.pay = coins * Multiple(), .feature = 1});
   }
 

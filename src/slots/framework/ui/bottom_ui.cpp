@@ -343,6 +343,11 @@ void BottomUI::SetTotalBet(int64_t totalBet) {
   SetNumberOn(totalBetText, totalBet, 0);
   SetNumberOn(totalBetFreeText, totalBet, 0);
 }
+void BottomUI::RequestTotalBet(int64_t totalBet) {
+  if (Clock::Game() - betRequestTime_ < THRESHOLD_REQUEST_TOTALBET) return;
+  betRequestTime_ = Clock::Game();
+  OnTotalBetChange(totalBet);
+}
 void BottomUI::SetFreeSpins(int current, int total) {
   FreeSpinText->text = Format("{0}/{1}", current, total);
 }

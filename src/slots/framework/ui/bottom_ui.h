@@ -19,6 +19,8 @@ class BottomUI : public Component, public Describable {
     Ref<Sprite> highlighted, pressed, disabled;
   };
 
+  static constexpr float THRESHOLD_REQUEST_TOTALBET = 0.2f;  // seconds between two bet requests
+
   // --- content. What is marked as optional may be missing.
   Ref<SceneObject> root;
   float hidePosY = -250;
@@ -82,6 +84,7 @@ class BottomUI : public Component, public Describable {
 
   void SetBalance(int64_t coins);
   void SetTotalBet(int64_t totalBet);
+  void RequestTotalBet(int64_t totalBet);  // for taps elsewhere; drops those in quick succession
   void SetFreeSpins(int current, int total);
   void SetCurrentWinCoins(int64_t coins, float duration, WinGrade grade, bool coinInit);
   void SetTotalWinCoins(int64_t coins, float duration);
@@ -168,6 +171,7 @@ class BottomUI : public Component, public Describable {
   bool enableSpinButton_ = false;  // the spin button is idle and usable
   bool isSpinButtonDown_ = false, isSettingOpen_ = false;
   double spinButtonDownTime_ = 0;
+  double betRequestTime_ = -THRESHOLD_REQUEST_TOTALBET;
   std::vector<Ref<ParticleSystem>> coinShowerEffectList_;
   Ref<SceneObject> externalIcon_;
   std::deque<SummaryAnimType> summaryAnimQueue_;

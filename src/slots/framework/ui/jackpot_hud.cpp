@@ -152,10 +152,7 @@ FIELDS(BenefitJackpotHUD::Item, isOn, effectOn, effectOff, button, useColor, col
 FIELDS(BenefitJackpotHUD, changeBetCondition, ignoreBenefitIndexList, nextTooltip, unlockTooltip,
        disableFirstUpdateNextTooltip, disableFirstUpdateUnlockTooltip, onValueChanged, itemList)
 
-void BenefitJackpotHUD::OnEnabled() {
-  latestTotalBetForNotEqual_ = 0;
-  enableTotalBetRequest_ = true;
-}
+void BenefitJackpotHUD::OnEnabled() { latestTotalBetForNotEqual_ = 0; }
 
 void BenefitJackpotHUD::OnSlotMachineAwake() {
   slotMachine = object->GetComponentInParent<SlotMachine>(true);
@@ -236,15 +233,7 @@ void BenefitJackpotHUD::OnButtonClick(int index) {
                   : info.CurrentTotalBet() < wanted;
   if (!asks) return;
   latestTotalBetForNotEqual_ = wanted;
-  StartRoutine(RequestTotalBet(wanted));
-}
-
-Routine BenefitJackpotHUD::RequestTotalBet(int64_t totalBet) {
-  if (!enableTotalBetRequest_) co_return;
-  enableTotalBetRequest_ = false;
-  slotMachine->MachineUI->OnTotalBetChange(totalBet);
-  co_await Seconds(THRESHOLD_REQUEST_TOTALBET);
-  enableTotalBetRequest_ = true;
+  slotMachine->MachineUI->RequestTotalBet(wanted);
 }
 
 void BenefitJackpotHUD::Item::Show(bool isFirstUpdate, bool isEffectOn) const {

@@ -161,8 +161,6 @@ class BenefitJackpotHUD : public Component, public ISlotMachineListener {
     void Show(bool isFirstUpdate, bool isEffectOn) const;
   };
 
-  static constexpr float THRESHOLD_REQUEST_TOTALBET = 0.2f;  // seconds between two bet requests
-
   ChangeBetCondition changeBetCondition = ChangeBetCondition::Less;
   std::vector<int> ignoreBenefitIndexList;  // thresholds of the machine that count for nothing here
   Ref<BenefitJackpotTooltip> nextTooltip, unlockTooltip;
@@ -186,11 +184,9 @@ class BenefitJackpotHUD : public Component, public ISlotMachineListener {
   void OnTotalBetChange(int64_t totalBet);
   void OpenTooltip(Ref<BenefitJackpotTooltip> tooltip, bool disabled, int index);
   int64_t UnlockingBet(int index) const;
-  Routine RequestTotalBet(int64_t totalBet);
 
   std::vector<int> benefitRangeList_;  // the bet that unlocks each, rising
   int64_t latestTotalBetForNotEqual_ = 0;
-  bool enableTotalBetRequest_ = true;
   bool isFirstUpdate_ = false;
 };
 ENUM_NAMES(BenefitJackpotHUD::ChangeBetCondition, NotEqual, Less)

@@ -54,8 +54,11 @@ Routine HuntingZone1046::WaitForEndOfAnimation(std::string trigger, EventHandler
   eventIndex_ = -1;
   isStop_ = false;
   animator->SetTrigger(trigger);
-  for (; !isStop_ && IsActive(); co_await NextFrame())
+  auto deliver = [&] {
     if (int index = std::exchange(eventIndex_, -1); index >= 0 && handler) handler(index);
+  };
+  for (; !isStop_ && IsActive(); co_await NextFrame()) deliver();
+  deliver();  // a long frame may hold an event and the end
 }
 
 void HuntingZone1046::Describe(Description& out) {

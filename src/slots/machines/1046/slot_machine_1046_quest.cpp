@@ -129,20 +129,17 @@ Routine SlotMachine1046::ShowFreeGameIntro(bool isBonus) {
 }
 
 Routine SlotMachine1046::OpenFreespinPopup() {
-  int count = Info->FreespinTotalCount;
-  bool autoClose = IsAutoClose(), vibrate = useVibrate, mute = muteBgmWhenFreeSpinPopupOpens;
   if (const auto* removed = GetRemovedSymbols(questPosition))
     return OpenOwnPopup<BonusFreeSpinPopup1046>(
                *this, POPUP_FREE_BONUS_1046,
-               [=, syms = *removed](BonusFreeSpinPopup1046& popup) {
+               [syms = *removed, count = Info->FreespinTotalCount, autoClose = IsAutoClose(),
+                vibrate = useVibrate,
+                mute = muteBgmWhenFreeSpinPopupOpens](BonusFreeSpinPopup1046& popup) {
                  popup.Initialize(syms, count, autoClose, vibrate, mute);
                })
         .SetBackgroundAlpha(0)
         .WaitForStartClosing();
-  return OpenOwnPopup<FreeSpinPopup>(
-             *this, POPUP_FREE_1046,
-             [=](FreeSpinPopup& popup) { popup.Initialize(count, autoClose, vibrate, mute); })
-      .WaitForStartClosing();
+  return OpenOwnFreeSpinPopup(*this, POPUP_FREE_1046).WaitForStartClosing();
 }
 
 Routine SlotMachine1046::OpenExtraSpinPopup() {

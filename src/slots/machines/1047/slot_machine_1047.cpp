@@ -78,8 +78,11 @@ Routine SlotMachine1047::SpinStartState() {
   wasTotalFreespinBinwin_ = false;
   diaAppearReelCount_ = scatterAppearReelCount_ = 0;
   diaSymbolList.clear();
-  for (SymbolPosition cell : std::exchange(hitStickyWildPosList, {}))
-    SymbolIn(*reelGroup, cell)->SetVisual(SymbolVisualType::Idle);
+  for (SymbolPosition cell : std::exchange(hitStickyWildPosList, {})) {
+    Ref<Symbol> symbol = SymbolIn(*reelGroup, cell);
+    symbol->UnlockVisual();
+    symbol->SetVisual(SymbolVisualType::Idle);
+  }
   for (SymbolPosition cell : std::exchange(hitScatterPosList, {}))
     SymbolIn(*reelGroup, cell)->UnlockVisual();
   CloseMap(false);
@@ -239,12 +242,11 @@ void SlotMachine1047::CloseMap(bool direct) {
 void SlotMachine1047::OnGaugeButtonClicked() {
   if (reelGroup->IsBusy() || uiMap->IsOpen) return;
   if (isGaugeUnlock) return OpenMap(false);
-  if (Info->GetBenefitRangeCount() == 0 || std::exchange(tryingUnlockGauge_, true)) return;
-  DispatchTotalBetRequest(Info->GetTotalBet(Info->GetBenefitMinIndex(1)));
+  if (Info->GetBenefitRangeCount() == 0 || CurrentState != SlotMachineState::IDLE) return;
+  MachineUI->RequestTotalBet(Info->GetTotalBet(Info->GetBenefitMinIndex(1)));
 }
 
 void SlotMachine1047::OnTotalBetChangeListener(int64_t) {
-  tryingUnlockGauge_ = false;
   if (isGaugeUnlock == IsUnlockingBet()) return;
   isGaugeUnlock = !isGaugeUnlock;
   uiGauge->UnlockGauge(isGaugeUnlock);

@@ -156,7 +156,6 @@ class SlotMachine1047 : public SlotMachine {
   bool isScatterAppearInaRow_ = false;  // every reel so far has shown a scatter
   double collectDiaTime_ = 0;
   bool wasTotalFreespinBinwin_ = false;
-  bool tryingUnlockGauge_ = false;
   bool isMapAmbientPlaying_ = false;
   BarSwitch bars_;
 };

@@ -253,8 +253,8 @@ Routine LinkFeature1048::SpinEnd() {
 Routine LinkFeature1048::OnResult() {
   LogDebug("OnResult ");
   Symbol::RemoveAllSubstituteVisualsAtGlobal();
-  reelGroup->OnStateStart.Clear();
-  reelGroup->OnStateEnd.Clear();
+  reelGroup->OnStateStart.RemoveAllOf(this);
+  reelGroup->OnStateEnd.RemoveAllOf(this);
   co_await Seconds(resultStartDelayTime);
 }
 

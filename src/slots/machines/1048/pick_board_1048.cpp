@@ -130,12 +130,9 @@ void BoardInfo1048::OnShowingResult() {
   Shuffle(allValueInfos);
   auto next = allValueInfos.begin();
   for (const auto& [slot, bubble] : bubbleInfo) {
-    if (bubble->IsMatchedPickResult(resultBubbleInfo.core)) {
-      bubble->OnHit();
-      continue;
-    }
+    // With a single kind in the pot these can be the winners.
     if (bubble->IsFaceDown() && next != allValueInfos.end()) bubble->SetCoreInfo(*next++);
-    bubble->OnDimd();
+    bubble->IsMatchedPickResult(resultBubbleInfo.core) ? bubble->OnHit() : bubble->OnDimd();
   }
 }
 

@@ -189,8 +189,7 @@ Routine SlotMachine1048::SpinStartState() {
       throw std::runtime_error("the link game has not begun");
     co_await linkFeature->SpinStart();
   } else {
-    for (const Ref<Symbol>& symbol : std::exchange(wildDelegateSymbols_, {}))
-      if (symbol) symbol->ClearVisualDelegate();
+    ClearWildDelegates();
   }
   co_await Base::SpinStartState();
 }
@@ -390,6 +389,19 @@ bool SlotMachine1048::JoinWilds(BaseReel& reel) {
   longWild->AddSubstituteVisual(Hit, 0, Etc1, look);
   longWild->AddSubstituteVisual(Spin, 0, Spin, look);
   return true;
+}
+
+void SlotMachine1048::SeparateWilds() {
+  ClearWildDelegates();
+  for (auto [column, row] : CellsFromBottom(*reelGroup))
+    if (Ref<BaseReel> reel = reelGroup->GetReel(column);
+        reel->GetMainSymbol(row)->id == wildLongSymbolID)
+      reel->ChangeMainSymbol(row, wildSymbolID);
+}
+
+void SlotMachine1048::ClearWildDelegates() {
+  for (const Ref<Symbol>& symbol : std::exchange(wildDelegateSymbols_, {}))
+    if (symbol) symbol->ClearVisualDelegate();
 }
 
 }  // namespace slots::s1048

@@ -162,12 +162,14 @@ class SlotMachine1048 : public SlotMachine {
   Routine UpdatePotLevel();
   Routine ChangeWildSymbol();
   bool JoinWilds(BaseReel& reel);
+  void SeparateWilds();
+  void ClearWildDelegates();
 
   // --- wins of the base game
   bool HasFeatureWin() const;
   Routine ResultFeature();
   Routine HitBeforeJackpot(int64_t winCoins);
-  int64_t GetTotalBeforePick(int64_t winCoins) const;
+  int64_t GetTotalBeforeFeatures() const;
   Routine OnJackpot(int jackpotGrade);
   WinCoinAction WinCoinCallback();
   Routine QuickHitJackpotPopup();

@@ -30,6 +30,7 @@ Routine SlotMachine1048::LinkRespinScatterState() {
 
 Routine SlotMachine1048::LinkRespinStartState() {
   DispatchWinCoins(0, 0, WinGrade::None, true);
+  SeparateWilds();  // a long one doesn't fit the link board's cells
   SaveSymbols(true);
   HideDimPanel();
   Info->UpdateNextReels();

@@ -31,9 +31,10 @@ SlotMachine1048::NormalWin SlotMachine1048::GetNormalFeatureWinCoins() const {
   return win;
 }
 
-// The total must not give away what the pick game will pay.
-int64_t SlotMachine1048::GetTotalBeforePick(int64_t winCoins) const {
-  return pickFeatureWininfo_ ? winCoins : Info->TotalWinCoins;
+// The total must not give away what a pick or a link game will pay.
+int64_t SlotMachine1048::GetTotalBeforeFeatures() const {
+  bool isMoreToCome = pickFeatureWininfo_ || Info->IsLinkRespinStart;
+  return isMoreToCome ? GetNormalFeatureWinCoins().winCoins : Info->TotalWinCoins;
 }
 
 bool SlotMachine1048::HasFeatureWin() const {
@@ -99,7 +100,7 @@ Routine SlotMachine1048::HitNormalState() {
   if (!HasFeatureWin()) co_return co_await Base::HitNormalState();
   DispatchEnableSpinButton(false);
   int64_t coins = GetNormalFeatureWinCoins().winCoins;
-  co_await HitNormal(GetWinGrade(coins), coins, GetTotalBeforePick(coins), true);
+  co_await HitNormal(GetWinGrade(coins), coins, GetTotalBeforeFeatures(), true);
   NextState(GetStateBeforeEnd());
 }
 
@@ -108,7 +109,7 @@ Routine SlotMachine1048::HitBigwinState() {
   DispatchEnableSpinButton(false);
   int64_t coins = GetNormalFeatureWinCoins().winCoins;
   co_await WaitForSeconds(bigwinDelayTime);
-  co_await HitBigwin(GetWinGrade(coins), coins, GetTotalBeforePick(coins), true);
+  co_await HitBigwin(GetWinGrade(coins), coins, GetTotalBeforeFeatures(), true);
   skipResult = false;
   NextState(GetStateBeforeEnd());
 }
@@ -167,12 +168,13 @@ Routine SlotMachine1048::ShowJackpot(SpinResult::WinInfo win, std::string_view p
   normalBGM->Resume();
   dimdPanel->SetTrigger(TRIGGER_OFF);
   DispatchWinCoins(coins, 0, WinGrade::None, true);
-  DispatchTotalWinCoins(Info->IsLinkRespinStart ? coins : Info->TotalWinCoins, 0);
+  DispatchTotalWinCoins(GetTotalBeforeFeatures(), 0);
 }
 
 void SlotMachine1048::PlayWinSound(int64_t winCoins, float duration) {
   winSoundPlayer->SelectJukeBox(JUKE_BOX_PICK);
   std::optional<WinSoundInfo> sound = winSoundPlayer->GetInfo(winCoins, GetCurrentTotalBet());
+  winSoundPlayer->SelectJukeBox(0);  // for ordinary wins
   if (!sound) return;
   sound->duration = duration;
   winSoundPlayer->Play(*sound);
@@ -180,7 +182,8 @@ void SlotMachine1048::PlayWinSound(int64_t winCoins, float duration) {
 
 void SlotMachine1048::OnDispatchWinCoin(int64_t winCoins, float duration, bool paySoundOn) {
   if (paySoundOn) PlayWinSound(winCoins, duration);
-  DispatchTotalWinCoins(Info->TotalWinCoins, duration);
+  bool isPickGame = CurrentState == STATE_PICK_FEATURE;
+  DispatchTotalWinCoins(isPickGame ? Info->TotalWinCoins : GetTotalBeforeFeatures(), duration);
 }
 
 // A popup may outlive the machine.

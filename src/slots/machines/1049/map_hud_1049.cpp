@@ -53,14 +53,8 @@ void MapHUD1049::ChangeTotalBetForUnlock() {
   if (slotMachine_->autoSpin || info.IsFreespin || info.IsRespin || info.IsLinkRespin) return;
   if (slotMachine_->CurrentState != SlotMachineState::IDLE) return;
   if (info.GetBenefitRangeCount() <= LOCK_BENEFIT_INDEX) return;  // no bet unlocks it
-  StartRoutine(RequestTotalBet(info.GetTotalBet(info.GetBenefitIndex(LOCK_BENEFIT_INDEX))));
-}
-
-Routine MapHUD1049::RequestTotalBet(int64_t totalBet) {
-  if (!std::exchange(enableTotalBetRequest_, false)) co_return;
-  slotMachine_->MachineUI->OnTotalBetChange(totalBet);
-  co_await Seconds(THRESHOLD_REQUEST_TOTALBET);
-  enableTotalBetRequest_ = true;
+  slotMachine_->MachineUI->RequestTotalBet(
+      info.GetTotalBet(info.GetBenefitIndex(LOCK_BENEFIT_INDEX)));
 }
 
 void MapHUD1049::OpenBonusMap() {

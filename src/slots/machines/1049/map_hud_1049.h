@@ -16,8 +16,7 @@ class MapHUD1049 : public Component, public ISlotMachineListener, public Describ
     RECORD(VaultIconInfo)
     Ref<SceneObject> normal, normalLock, mega, megaLock;
   };
-  static constexpr int LOCK_BENEFIT_INDEX = 2;               // the highest grade that is locked
-  static constexpr float THRESHOLD_REQUEST_TOTALBET = 0.2f;  // seconds between two bet requests
+  static constexpr int LOCK_BENEFIT_INDEX = 2;  // the highest grade that is locked
   static constexpr std::string_view LOCKVIEW_STATE_TRIGGER = "State";
   static constexpr int LOCKVIEW_STATE_LOCK = 1, LOCKVIEW_STATE_UNLOCK = 0;
   static constexpr std::string_view TOOLTIP_OPEN_TRIGGER = "Open";
@@ -57,18 +56,13 @@ class MapHUD1049 : public Component, public ISlotMachineListener, public Describ
   void OnSlotMachineStart() override;
   void Describe(Description& out) override;
 
- protected:
-  void OnEnabled() override { enableTotalBetRequest_ = true; }
-
  private:
   void OnTotalBetChange(int64_t);
-  Routine RequestTotalBet(int64_t totalBet);
   void ShowGauge(float value);
   void MoveGauge(float value);
   void SetVaultAnimation(std::string_view trigger);
 
   Ref<SlotMachine1049> slotMachine_;
-  bool enableTotalBetRequest_ = true;
   int currentChapter_ = 0, currentStep_ = 0, currentLockState_ = -1;
 };
 

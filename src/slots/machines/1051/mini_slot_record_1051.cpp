@@ -38,13 +38,14 @@ bool MiniSlotRecord::IsRestartMiniSlot() {
 
 void MiniSlotRecord::Begin(const SlotMachineInfo& info, const std::vector<int>& spinCounts) {
   if (IsRestartMiniSlot()) return;
-  WriteAmount(KEY_SLOT_1051_HIT_COINS, info.TotalWinCoins);
+  int64_t coins = info.SpinResult.WinCoinsTotal;  // without the free spins before this one
+  WriteAmount(KEY_SLOT_1051_HIT_COINS, coins);
   WriteAmount(KEY_SLOT_1051_HIT_PEARLS, info.TotalWinPearls);
   WriteAmount(KEY_SLOT_1051_HIT_TICKETS, info.TotalWinTickets);
   LogRecord(
       Format("일반 당첨금 저장 : TotalWinCoin : <color=#ffff00ff>{0}</color> / TotalWinPearls : "
              "<color=#ffff00ff>{1}</color> / TotalWinTickets : <color=#ffff00ff>{2}</color>",
-             info.TotalWinCoins, info.TotalWinPearls, info.TotalWinTickets));
+             coins, info.TotalWinPearls, info.TotalWinTickets));
   for (int i = 0; int count : spinCounts)
     Preferences::SetInt(Format(KEY_SLOT_1051_MINI_SPIN_TOTAL_COUNT, i++), count);
 }
@@ -53,9 +54,14 @@ int MiniSlotRecord::TotalSpins(int miniSlot) {
   return Preferences::GetInt(Format(KEY_SLOT_1051_MINI_SPIN_TOTAL_COUNT, miniSlot));
 }
 
-void MiniSlotRecord::CountSpin(int miniSlot) {
-  std::string key = Format(KEY_SLOT_1051_MINI_SPIN_COUNT, miniSlot);
-  Preferences::SetInt(key, std::min(Preferences::GetInt(key), TotalSpins(miniSlot) - 1) + 1);
+int MiniSlotRecord::PlayedSpins(int miniSlot) {
+  return Preferences::GetInt(Format(KEY_SLOT_1051_MINI_SPIN_COUNT, miniSlot));
+}
+
+int MiniSlotRecord::CountSpin(int miniSlot) {
+  int count = std::min(PlayedSpins(miniSlot), TotalSpins(miniSlot) - 1) + 1;
+  Preferences::SetInt(Format(KEY_SLOT_1051_MINI_SPIN_COUNT, miniSlot), count);
+  return count;
 }
 
 void MiniSlotRecord::ClearSpins() {

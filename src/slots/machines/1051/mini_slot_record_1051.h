@@ -19,7 +19,8 @@ struct MiniSlotRecord {
   // Does nothing while one is under way.
   static void Begin(const SlotMachineInfo& info, const std::vector<int>& spinCounts);
   static int TotalSpins(int miniSlot);
-  static void CountSpin(int miniSlot);
+  static int PlayedSpins(int miniSlot);
+  static int CountSpin(int miniSlot);  // returns the new count
   static void ClearSpins();
 
   static void AddWin(const SpinResult& result);

@@ -38,7 +38,7 @@ SlotMachine1051::SlotMachine1051() {
 void SlotMachine1051::OnSlotMachineAwake() {
   InitDiaJackpotCoins();
   miniSlotFeature->InitializeFields(this);
-  if (!IsMiniSlotFeature() && !IsMiniSlotLastSpin()) {
+  if (!IsMiniSlotFeature()) {
     MiniSlotRecord::ClearSpins();  // of a feature that was left between its last spin and its end
     return SetupCurrentSlotType(IsFreespin() ? SlotType::Freespin : SlotType::Normal);
   }
@@ -59,7 +59,10 @@ void SlotMachine1051::OnSlotMachineStart() {
   reelGroup->OnStateEnd.Add(this, &SlotMachine1051::OnMainReelStateEnd);
   reelEffect->onReelEffecAppear.Add(this, &SlotMachine1051::OnReelEffectAppear);
   reelEffect->onReelEffecDisappearDetail.Add(this, &SlotMachine1051::OnReelEffectDisappearDetail);
-  OnTotalBetChange.Add(this, [this](int64_t) { UpdateSuperBonusLockView(false); });
+  OnTotalBetChange.Add(this, [this](int64_t) {
+    UpdateSuperBonusLockView(false);
+    CollectSuperBonus(false);
+  });
   OnForceStop.Add(this, [this] { StartRoutine(StopLongSpinSound(kLongSpinSoundTail)); });
   LockBottonUI();
   if (Info->FreespinCurrentCount != 0) SetSuperBonusAverageBet();
@@ -116,8 +119,7 @@ void SlotMachine1051::PlayBGM() {
 
 // The bar must not give away free spins that wait behind the mini slots.
 void SlotMachine1051::LockBottonUI() {
-  if (IsFreespin() && (IsMiniSlotFeature() || IsMiniSlotLastSpin()) &&
-      Info->FreespinCurrentCount == 0)
+  if (IsFreespin() && IsMiniSlotFeature() && Info->FreespinCurrentCount == 0)
     MachineUI->ignoreReelModeEvent = true;
 }
 void SlotMachine1051::UnlockBottomUI() { MachineUI->ignoreReelModeEvent = false; }
@@ -273,14 +275,7 @@ void SlotMachine1051::ChangeTotalBetForUnlock() {
   if (autoSpin || IsFreespin() || Info->IsRespin || Info->IsLinkRespin ||
       CurrentState != SlotMachineState::IDLE)
     return;
-  StartRoutine(RequestTotalBet(SuperBonusUnlockBet()));
-}
-
-Routine SlotMachine1051::RequestTotalBet(int64_t totalBet) {
-  if (!std::exchange(enableTotalBetRequest, false)) co_return;
-  MachineUI->OnTotalBetChange(totalBet);
-  co_await WaitForSeconds(THRESHOLD_REQUEST_TOTALBET);
-  enableTotalBetRequest = true;
+  MachineUI->RequestTotalBet(SuperBonusUnlockBet());
 }
 
 // --- the diamond jackpots

@@ -44,7 +44,6 @@ class SlotMachine1051 : public SlotMachine,
                        EXTRA_MINISLOT_SPIN_COUNT_INDEX = 2, EXTRA_SUPER_BONUS_UNLOCK = 7,
                        EXTRA_SUPER_BONUS_AVERAGE_BET = 8, EXTRA_DIA_JACKPOT_COIN_INDEX = 9;
   static constexpr int SUPER_FREESPIN_GAGE = 10;
-  static constexpr float THRESHOLD_REQUEST_TOTALBET = 0.2f;
   static constexpr std::string_view LAYER_DEFAULT = DEFAULT_LAYER;
   static constexpr std::string_view ANIM_CLIPNAME_HIT = "Hit", ANIM_CLIPNAME_FOCUSOUT = "FocusOut";
   static constexpr std::string_view ANIM_TRIGGER_NORMAL = "Normal",
@@ -200,7 +199,6 @@ class SlotMachine1051 : public SlotMachine,
   void SetSuperBonusAverageBet();
   void ResetSuperBonusAverageBet();
   void SetupUnlockTextValue();
-  Routine RequestTotalBet(int64_t totalBet);
   void SetTextFreeSpinCount();
   void SetTextFreeSpinTotalCount();
   Routine PlayFreeSpinEffect();
@@ -272,7 +270,7 @@ class SlotMachine1051 : public SlotMachine,
   // Free spins that were won with the mini slots wait until those are over.
   bool isFreespinTrigger = false, isFreespinRetrigger = false;
   int freespinRetriggerCount = 0;
-  bool isInvalidSpinButton = false, enableTotalBetRequest = true;
+  bool isInvalidSpinButton = false;
   std::vector<int64_t> jackpotCoins_ = std::vector<int64_t>(MINISLOT_COUNT);
   std::vector<int64_t> diaJackpotCoins, diaFinalJackpotCoins;  // with and without the one just won
   bool isCalcDiaJackpotCoins = false;

@@ -49,13 +49,16 @@ Routine SlotMachine1051::MiniSlotFeatureStartState() {
 Routine SlotMachine1051::RestoreMiniSlotFeature() {
   SetupMiniSlotExtraValues();
   SetupTopDiamondFocus();
-  if (MiniSlotRecord::IsRestartMiniSlot())
-    for (int i = 0; TopDiamond & diamond : topDiamondList)
-      diamond.isFocus = MiniSlotRecord::TotalSpins(i++) > 0;
+  SetTextMiniSlotStartFeature();
+  if (MiniSlotRecord::IsRestartMiniSlot())  // the answer has only the spins that are left
+    for (int i = 0; TopDiamond & diamond : topDiamondList) {
+      int total = MiniSlotRecord::TotalSpins(i);
+      diamond.isFocus = total > 0;
+      diamond.count->text = std::to_string(MiniSlotRecord::PlayedSpins(i++));
+      diamond.totalCount->text = Format("/{0}", total);
+    }
   TopDiamondTriggerHitAndFocusout();
-  SetTextTopDiamondTotalCount();
   co_await MiniSlotStartEffect(true);
-  SetTextMiniSlotAllSpinCount(0);
   ToggleTopDiamondTotalCount(true);
   TopDiamondCountOn();
   co_await miniSlotFeature->StartMiniSlot(true);
@@ -99,9 +102,7 @@ void SlotMachine1051::ShowRecordedSpins() {
       ActiveDimTopDiamond(i);
       diamond.count->text = std::to_string(total);
     } else if (i == current) {
-      MiniSlotRecord::CountSpin(i);
-      if (const auto* miniSlot = CurrentMiniSlot())
-        diamond.count->text = std::to_string(miniSlot->spinCount);
+      diamond.count->text = std::to_string(MiniSlotRecord::CountSpin(i));
     }
     Activate(diamond.pluralExpression, total > 1);
     diamond.totalCount->text = Format("/{0}", total);

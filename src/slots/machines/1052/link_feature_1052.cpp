@@ -27,6 +27,7 @@ void LinkFeature1052::InitiailizeEnter(Ref<LinkSymbolManager1052> linkManager,
 }
 
 Routine LinkFeature1052::Initialize(std::vector<std::string> startSymbols, bool startOtherFeature) {
+  isCollected_ = false;
   co_await NextFrame();
   isLinkAppearFx = !startOtherFeature;
   if (!startSymbols.empty()) co_await Seconds(initDelayTime);
@@ -163,7 +164,7 @@ Routine LinkFeature1052::SetVisualAppear(Ref<BaseReel> reel, Ref<Symbol> symbol,
 Routine LinkFeature1052::SpinEnd() {
   if (!slotMachine->Info->IsLinkRespinEnd && !spinOrder.empty())
     co_await OnRetrigger();
-  else
+  else if (!std::exchange(isCollected_, true))  // the server may deal on although the board is full
     co_await OnResult();
   co_await Seconds(spinEndDelayTime);
 }

@@ -76,6 +76,7 @@ class LinkFeature1052 : public Component {
   Ref<LinkSymbolManager1052> linkSymbolManager;
   ReelStripHelper reelStripHelper;
   bool isLinkAppearFx = false;  // the effect of the first respin has shown, or is not wanted
+  bool isCollected_ = false;
 };
 
 }  // namespace slots::s1052

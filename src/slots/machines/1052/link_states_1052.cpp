@@ -76,7 +76,7 @@ Routine SlotMachine1052::LinkStartEnter() {
   LogDebug("LinkStartEnter");
   EnterLinkFeature();
   Info->UpdateNextReels();
-  linkResultWinCoin = Info->TotalWinCoins;
+  linkResultWinCoin = IsInFreeGame() ? 0 : Info->TotalWinCoins;
   co_await currentLinkFeature->Initialize({}, false);
 }
 
@@ -100,6 +100,7 @@ void SlotMachine1052::EnterLinkFeature() {
   bool isSuper = IsSuper() && IsInFreeGame();
   SetFeatureState(isSuper ? FeatureKind::SuperLink : FeatureKind::Link);
   currentLinkFeature = isSuper ? superLinkFeature : linkFeature;
+  if (isSuper && !GetCurrentAverageBet()) UseAverageBet();  // the player has come back into it
   DispatchChangeLinkRespins(Info->LinkRespinCurrentCount, Info->LinkRespinRemainCount);
   SetReelMode(ReelMode::LinkRespin);
 }

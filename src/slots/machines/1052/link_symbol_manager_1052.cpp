@@ -142,8 +142,7 @@ Ref<LinkSymbol1052> LinkSymbolManager1052::GetLinkSymbol(Ref<Symbol> symbol) {
 void LinkSymbolManager1052::OnSymbolAdded(int reelIndex, Ref<BaseReel> reel, Ref<Symbol> symbol,
                                           int stripIndex) {
   if (!symbol->isLink) return;
-  int row = stripIndex - reel->StopIndexOnReelStrip;
-  if (row < 0) row += reel->reelStrip.Length() - 1;
+  int row = reel->reelStrip.GetValidIndex(stripIndex - reel->StopIndexOnReelStrip);
   if (reel->CurrentState != ReelState::Slowdown || row >= reel->mainSymbolsLength)
     return SetLinkSymbol(symbol);
   UpdateLinkSymbolValue(symbol, reelIndex, row);

@@ -133,11 +133,15 @@ void SlotMachine1052::ChangeFeatureState(FeatureKind kind) {
   } else if (kind == FeatureKind::SuperFree) {
     StopRepeatWinningLinkAndSetVisual();
     superFreeFeature->OnStart(prevFeature == FeatureKind::Normal);
-    if (extraInfo->AvarageBet > 0) SetAverageBet(extraInfo->AvarageBet);
-    DispatchChangeTotalBet(GetCurrentTotalBet());
-    DispatchChangeJackpotCoins(Info->GetSuggestFinalJackpotCoins());
+    UseAverageBet();
   }
   dimmedSymbolData.SetEnable(!IsLinkKind(kind));
+}
+
+void SlotMachine1052::UseAverageBet() {
+  if (extraInfo->AvarageBet > 0) SetAverageBet(extraInfo->AvarageBet);
+  DispatchChangeTotalBet(GetCurrentTotalBet());
+  DispatchChangeJackpotCoins(Info->GetSuggestFinalJackpotCoins());
 }
 
 void SlotMachine1052::ChangeReelSoundPlayer(FeatureKind kind) {

@@ -104,6 +104,7 @@ class SlotMachine1052 : public SlotMachine {
   FeatureKind FeatureState() const { return featureState; }
   void SetFeatureState(FeatureKind kind);
   void ChangeFeatureState(FeatureKind kind);
+  void UseAverageBet();
   void ChangeReelSoundPlayer(FeatureKind kind);
   void SetBGAnimator(const std::string& trigger);
   void UpdateHUD();

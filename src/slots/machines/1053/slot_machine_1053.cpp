@@ -109,8 +109,8 @@ Routine SlotMachine1053::EnterState() {
   bingoFeature->InitializeBingoBoard(InitializeBingoSymbolType::Normal,
                                      GetCurrentTotalBet() / BASE_PAYLINE_COUNT);
   InspectBoard();
-  for (int grade = 0; grade < GetJackpotCoinsCount(); ++grade)
-    bingoResult.AddJackpotPayInfo(grade, GetJackpotCoins(grade));
+  for (int grade = 0; int64_t coins : Info->GetSuggestFinalJackpotCoins())
+    bingoResult.AddJackpotPayInfo(grade++, coins);
   if (bingoResult.resultType == BingoResult::ResultType::Expect)
     bingoFeature->ExpectCell(bingoResult, true);
 
@@ -126,7 +126,7 @@ Routine SlotMachine1053::EnterState() {
   }
   if (Info->IsFreespin) {
     SelectWinSounds(*this, INDEX_JUKEBOX_TYPE_C);
-    if (type != FeatureType::MiniGame) baseFeature->BackGroundFree();
+    baseFeature->BackGroundFree();
     co_await baseFeature->MergeMachine();
   }
 }
@@ -136,6 +136,7 @@ Routine SlotMachine1053::EnterState() {
 void SlotMachine1053::OnTotalBetChangeHandler(int64_t) {
   directdPayManager->UpdateDirectPayInfo(Info->CurrentLineBet(), GetCurrentTotalBet());
   if (std::exchange(noneActDispatchChangeTotalBet_, false)) return;
+  if (isBaseInitialize_) directdPayManager->UpdateDirectPay(*reelGroup);
   bingoFeature->ClearBingoBoard();
   bingoFeature->InitializeBingoBoard(InitializeBingoSymbolType::Normal, -1);
   InspectBoard();
@@ -165,14 +166,7 @@ void SlotMachine1053::ChangeTotalBetForUnlock() {
   if (autoSpin || Info->IsFreespin || info1053->IsInMiniGame() || Info->IsRespin ||
       Info->IsLinkRespin || CurrentState != SlotMachineState::IDLE)
     return;
-  if (std::optional<int64_t> bet = BenefitBet()) StartRoutine(RequestTotalBet(*bet));
-}
-
-Routine SlotMachine1053::RequestTotalBet(int64_t totalBet) {
-  if (!std::exchange(enableTotalBetRequest_, false)) co_return;
-  MachineUI->OnTotalBetChange(totalBet);
-  co_await WaitForSeconds(THRESHOLD_REQUEST_TOTALBET);
-  enableTotalBetRequest_ = true;
+  if (std::optional<int64_t> bet = BenefitBet()) MachineUI->RequestTotalBet(*bet);
 }
 
 void SlotMachine1053::SetAverageBetAndLog() {

@@ -18,7 +18,6 @@ class SlotMachine1053 : public SlotMachine {
   static constexpr int INDEX_BASE_PAYLINE = 0, INDEX_MINIGAME_PAYLINE = 1;
   static constexpr int MEGA_STEPS[] = {2, 6, 11};
   static constexpr int BASE_PAYLINE_COUNT = 50, PAY_FEATURE_JACKPOT = 2;
-  static constexpr float THRESHOLD_REQUEST_TOTALBET = 0.2f;
   static constexpr std::string_view STATE_BINGO_START = "BingoStartState";
   static constexpr std::string_view STATE_BINGO = "BingoState";
   static constexpr std::string_view STATE_BINGO_END = "BingoEndState";
@@ -115,7 +114,6 @@ class SlotMachine1053 : public SlotMachine {
   void StartMiniGame(bool isEnter);
   void OnTotalBetChangeHandler(int64_t totalBet);
   void OnReelStripChangedListener();
-  Routine RequestTotalBet(int64_t totalBet);
   void SetAverageBetAndLog();
   void InspectBoard();
   void InspectBingoExpect();
@@ -126,6 +124,8 @@ class SlotMachine1053 : public SlotMachine {
   void ExpectLinesOfSpin();
   bool DefersFreespinStart();
   void EarnOnce();
+  void TakeNextReels();
+  int64_t TotalBeforeBingo() const;
   Routine CollectScatters();
   Routine LeaveSpecialFreespins();
 
@@ -152,7 +152,6 @@ class SlotMachine1053 : public SlotMachine {
   bool isMiniGameAfterScatter_ = false, isPlayedScatter_ = false;
   bool isEnterSuperFree_ = false;
   bool noneActDispatchChangeTotalBet_ = false;  // the next change of the bet is the machine's own
-  bool enableTotalBetRequest_ = true;
 };
 
 }  // namespace slots::s1053

@@ -136,10 +136,15 @@ Routine SlotMachine1053::HitState() {
 }
 
 // A spin that starts a bingo shows its line pays alone; the bingo's are counted at its end.
+int64_t SlotMachine1053::TotalBeforeBingo() const {
+  const SlotMachineInfo1053& info = *info1053;
+  if (!info.IsInFreespins() || info.IsFreespinStart) return info.LinePayTotalWin;
+  return info.TotalWinCoins - (info.IncludeMiniGame ? 0 : info.BingoTotalWin);
+}
+
 Routine SlotMachine1053::HitNormal(WinGrade grade, int64_t winCoins, int64_t totalWinCoins,
                                    bool hitSymbols) {
-  if (info1053->IsBingoStart && !info1053->IsInFreespins())
-    totalWinCoins = info1053->LinePayTotalWin;
+  if (info1053->IsBingoStart) totalWinCoins = TotalBeforeBingo();
   return Base::HitNormal(grade, winCoins, totalWinCoins, true, hitSymbols);
 }
 
@@ -147,7 +152,7 @@ Routine SlotMachine1053::HitBigwin(WinGrade grade, int64_t winCoins, int64_t tot
                                    bool dispatchWinCoins, bool hitSymbols) {
   // The total of a free game that ends with a bingo comes here too, and must stay on the display.
   if (info1053->IsBingoStart && !isRewarded_) {
-    totalWinCoins = info1053->LinePayTotalWin;
+    totalWinCoins = TotalBeforeBingo();
     dispatchWinCoins = true;
   }
   return Base::HitBigwin(grade, winCoins, totalWinCoins, dispatchWinCoins, hitSymbols);
@@ -157,7 +162,8 @@ std::string SlotMachine1053::GetStateBeforeEnd(const StateBeforeEndFlags& flags)
   if (isBingo_ && info1053->IsMiniGame) return std::string(SlotMachineState::RESULT_END);
   if (!isBingo_ && bingoResult.resultType == BingoResult::ResultType::Bingo &&
       info1053->IsBingoStart)
-    return std::string(STATE_BINGO_START);
+    // More free spins are announced first; the end of the result then starts the bingo.
+    return std::string(flags.isExtraSpin ? SlotMachineState::SCATTER : STATE_BINGO_START);
   return Base::GetStateBeforeEnd(flags);
 }
 
@@ -181,6 +187,11 @@ void SlotMachine1053::EarnOnce() {
   EarnTotalWin();
 }
 
+void SlotMachine1053::TakeNextReels() {
+  if (updateNextReelType == UpdateNextReelType::ResultEnd) Info->UpdateNextReels();
+  if (Info->IsReelChanged) DispatchReelStripChanged();
+}
+
 Routine SlotMachine1053::ResultEndState() {
   if (isBingo_) {
     if (isMiniGameSpin_) co_await miniGameFeature->ResultEnd(info1053->IsMiniGameEnd);
@@ -193,8 +204,7 @@ Routine SlotMachine1053::ResultEndState() {
   }
   EarnOnce();
   co_await WaitForSeconds(GetResultEndDelay());
-  if (updateNextReelType == UpdateNextReelType::ResultEnd) Info->UpdateNextReels();
-  if (Info->IsReelChanged) DispatchReelStripChanged();
+  TakeNextReels();
   co_await NextFrame();
   bool isBingoDue = info1053->IsBingoStart && !isRewarded_;
   isRewarded_ = false;
@@ -247,6 +257,7 @@ Routine SlotMachine1053::FreespinStartState() {
   if (std::exchange(isMiniGameAfterScatter_, false)) {
     // No end of the result follows, and the first free spin would overwrite the bingo's win.
     EarnOnce();
+    TakeNextReels();
     isPlayedScatter_ = isRewarded_ = false;
     NextState(SlotMachineState::IDLE);
   } else {

@@ -47,6 +47,13 @@ void SlotMachineInfo1054::SetExtras(const std::optional<std::vector<int64_t>>& v
       !IsLinkRespin && !IsLinkRespinEnd && (IsFreespin || IsFreespinEnd || isTenthSpin);
 }
 
+// A link game that comes with the free spins begins their total, which the first of them adds to.
+void SlotMachineInfo1054::SetTotalWin(int64_t coins, int64_t pearls, int64_t tickets) {
+  if (IsFreespin && !IsFreespinStart && FreespinCurrentCount == 0 && coins > 0)
+    isReadyForFirstSpinInFreeGame = false;
+  SlotMachineInfo::SetTotalWin(coins, pearls, tickets);
+}
+
 // --- the extras
 
 FIELDS(ExtraDataManager1054, slotMachine, autoUpdate)

@@ -25,6 +25,7 @@ class SlotMachineInfo1054 : public SlotMachineInfo {
   void SetFreespins(bool freeStart, int freeRemained, int freeTotal, bool isRespin,
                     bool isLinkRespin) override;
   void SetExtras(const std::optional<std::vector<int64_t>>& values) override;
+  void SetTotalWin(int64_t coins, int64_t pearls, int64_t tickets) override;
 };
 
 // The extras by name, as they were at the last update. What an answer lacks reads as -1.

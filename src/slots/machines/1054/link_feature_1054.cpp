@@ -173,18 +173,18 @@ Routine LinkFeature1054::LinkSpinEnd() {
 
 // --- the pay-out
 
-Routine LinkFeature1054::LinkResultEffect(int jackpotGrade, int superBonusMultiple,
-                                          JackpotPayInfo jackpotPayInfo) {
+Routine LinkFeature1054::LinkResultEffect(int superBonusMultiple, JackpotPayInfo jackpotPayInfo) {
   constexpr float kGrandCountTime = 2;
   if (superBonusMultiple > 1) {
     co_await MultipleLink(superBonusMultiple);
     co_await Seconds(multipleLinkDurationTime);
   }
 
-  if (jackpotGrade == GRAND_JACKPOT_GRADE) {
+  if (jackpotPayInfo.contains(GRAND_JACKPOT_GRADE)) {
     std::vector<Ref<Symbol>> board;
     for (int cell : SPIN_ORDERS) board.push_back(SymbolAt(cell));
-    int64_t coins = co_await ShowJackpot(jackpotGrade, board, superBonusMultiple, jackpotPayInfo);
+    int64_t coins = co_await ShowJackpot(GRAND_JACKPOT_GRADE, board, superBonusMultiple,
+                                         jackpotPayInfo[GRAND_JACKPOT_GRADE]);
     ShowWinPanel();
     Play(sfxLinkPay);
     linkWinPannel->Hit(coins, kGrandCountTime);
@@ -201,7 +201,7 @@ Routine LinkFeature1054::LinkResultEffect(int jackpotGrade, int superBonusMultip
     auto directPay = symbol->GetComponent<DirectPaySymbol1054>();
     if (directPay && directPay->IsJackpot())
       coins = co_await ShowJackpot(directPay->jackpotGrade, std::vector(1, symbol),
-                                   superBonusMultiple, jackpotPayInfo);
+                                   superBonusMultiple, jackpotPayInfo[directPay->jackpotGrade]);
     symbol->SetVisual(SymbolVisualType::Etc1);
     linkWinPannel->Hit(coins, linkPayDelayTime);
     Play(sfxLinkPay);
@@ -222,20 +222,23 @@ Routine LinkFeature1054::MultipleLink(int multiple) {
       directPay->MultipleSymbol(multiple, dpCoinsMultipleDuration);
 }
 
-// Returns the jackpot's coins, which the server has multiplied already.
+// Takes the next win of the grade, but keeps the last one for symbols that lack a win of their own.
+// Returns its coins, which the server has multiplied already.
 Task<int64_t> LinkFeature1054::ShowJackpot(int grade, std::vector<Ref<Symbol>> symbols,
-                                           int multiple, JackpotPayInfo jackpotPayInfo) {
-  if (!jackpotPayInfo.contains(grade)) {
+                                           int multiple, std::deque<int64_t>& wins) {
+  if (wins.empty()) {
     LogWarning(Format("[LinkFeature1054] the answer has no win for jackpot {0}", grade));
     co_return 0;
   }
+  int64_t coins = wins.front();
+  if (wins.size() > 1) wins.pop_front();
   Play(sfxJackpotBell);
   PlayJackpotHUDEffect(grade);
   for (const Ref<Symbol>& symbol : symbols) symbol->SetVisual(SymbolVisualType::Jackpot);
   co_await Seconds(linkJackpotPayDelayTime);
-  co_await OpenJackpotPopup(grade, jackpotPayInfo[grade], multiple);
+  co_await OpenJackpotPopup(grade, coins, multiple);
   StopJackpotHUDEffect();
-  co_return jackpotPayInfo[grade];
+  co_return coins;
 }
 
 Routine LinkFeature1054::OpenJackpotPopup(int grade, int64_t coins, int multiple) {

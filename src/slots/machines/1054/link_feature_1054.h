@@ -45,7 +45,7 @@ class LinkFeature1054 : public Component, public ISlotMachineListener, public De
   void LinkSpinStart();
   void LinkSpinStop();
   Routine LinkSpinEnd();
-  Routine LinkResultEffect(int jackpotGrade, int superBonusMultiple, JackpotPayInfo jackpotPayInfo);
+  Routine LinkResultEffect(int superBonusMultiple, JackpotPayInfo jackpotPayInfo);
   void DisposeFeature();
 
   void PlayIntro();
@@ -73,7 +73,7 @@ class LinkFeature1054 : public Component, public ISlotMachineListener, public De
   void OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> reel);
   Routine MultipleLink(int multiple);
   Task<int64_t> ShowJackpot(int grade, std::vector<Ref<Symbol>> symbols, int multiple,
-                            JackpotPayInfo jackpotPayInfo);
+                            std::deque<int64_t>& wins);
   void ShowWinPanel();
 
   std::set<int> holdReelIndexList;

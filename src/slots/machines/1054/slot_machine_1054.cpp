@@ -51,6 +51,7 @@ void SlotMachine1054::OnTotalBetChanged(int64_t) {
   ClearFrameholdReel(false, true);
   extraDataManager->UpdateExtraData();
   UpdateSpinCount(true);
+  if (currentSlotType == SlotType::Link) return;  // no frames over the link board
   frameholdManager->RemoveAllFramehold(true);
   frameholdManager->UpdateFrameholdInfo(FrameholdPositionList());
   frameholdManager->UpdateFramehold(UpdateType::Enter);
@@ -242,10 +243,13 @@ void SlotMachine1054::OnBaseReelStateEnd(int reelIndex, ReelState state, Ref<Bas
 }
 
 void SlotMachine1054::OnReelEffectAppear() {
+  stopLongSpinSound_.Stop();  // that of the reel before
   Play(sfxLongSpin);
   for (const Ref<Symbol>& scatter : VisibleScatters()) scatter->SetVisual(SymbolVisualType::Extra);
 }
-void SlotMachine1054::OnReelEffectDisappear() { StartRoutine(StopLongSpinSound(0.7f)); }
+void SlotMachine1054::OnReelEffectDisappear() {
+  stopLongSpinSound_ = StartRoutine(StopLongSpinSound(0.7f));
+}
 
 Routine SlotMachine1054::StopLongSpinSound(float delay) {
   co_await WaitForSeconds(delay);

@@ -143,6 +143,7 @@ class SlotMachine1054 : public SlotMachine {
 
   std::shared_ptr<SlotMachineInfo1054> info1054;
   int scatterCount = 0;
+  RoutineHandle stopLongSpinSound_;
   CellMap<SaveSymbolInfo> symbolInfo;
   FrameInfo cachedFrameInfo;  // from which the link feature starts
   bool isEnterLink = false;

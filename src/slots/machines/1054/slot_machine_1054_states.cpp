@@ -162,6 +162,11 @@ std::string SlotMachine1054::GetStateBeforeEnd() {
 // start, and then to the pay-out of the free spins.
 Routine SlotMachine1054::ResultEndState() {
   superBonusHUD->SuperHitEnd();
+  if (Info->IsLinkRespinStart && !IsLinkWaiting() && CurrentReelMode != ReelMode::LinkRespin) {
+    // Free spins have been announced first. The end of the result behind the link's start pays.
+    NextState(S::LINK_RESPIN_SCATTER);
+    co_return;
+  }
   std::string_view next = S::IDLE;
   if (!IsLinkWaiting() || isTodoLink) {
     co_await ExtendEarnCoins();
@@ -312,9 +317,8 @@ Routine SlotMachine1054::LinkRespinEndState() {
   }
   JackpotPayInfo jackpotPayInfo;
   for (const SpinResult::WinInfo& win : Info->SpinResult.AllWins())
-    if (win.jackpot >= 0) jackpotPayInfo.try_emplace(win.jackpot, win.winCoins);
-  co_await linkFeature->LinkResultEffect(Info->SpinResult.JackpotGrade,
-                                         extraDataManager->SuperFreespinMultiple, jackpotPayInfo);
+    if (win.jackpot >= 0) jackpotPayInfo[win.jackpot].push_back(win.winCoins);
+  co_await linkFeature->LinkResultEffect(extraDataManager->SuperFreespinMultiple, jackpotPayInfo);
   co_await LinkResultPay();
   co_await WaitForSeconds(1);
 

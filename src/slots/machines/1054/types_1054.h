@@ -50,8 +50,8 @@ struct ByReelAndRow {
 template <class T>
 using CellMap = std::map<SymbolPosition, T, ByReelAndRow>;
 using Cells = std::vector<SymbolPosition>;
-using FrameInfo = CellMap<int>;                 // what each frame has landed
-using JackpotPayInfo = std::map<int, int64_t>;  // coins by grade
+using FrameInfo = CellMap<int>;                             // what each frame has landed
+using JackpotPayInfo = std::map<int, std::deque<int64_t>>;  // by grade, in the order of the wins
 
 // What a base cell showed when the link feature started.
 struct SaveSymbolInfo {

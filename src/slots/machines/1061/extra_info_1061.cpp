@@ -170,10 +170,11 @@ std::vector<int64_t> ExtraInfo1061::GetJackpotList(int length) const {
   return amounts;
 }
 
-void ExtraInfo1061::SetOverlapLinkJackpotList() {
+void ExtraInfo1061::SetOverlapLinkJackpotList(const std::function<bool(int cell)>& isOpen) {
   jackpotQueue.clear();
   for (const RespinInfo& record : respinInfos)
-    if (record.PayValue < 0) jackpotQueue[record.PayValue].push_back(record.ResultJackpotValue);
+    if (record.PayValue < 0 && isOpen(record.LinkIndex))
+      jackpotQueue[record.PayValue].push_back(record.ResultJackpotValue);
 }
 
 int64_t ExtraInfo1061::GetOverlapLinkJackpot(int jackpotGrade) {

@@ -97,7 +97,8 @@ class ExtraInfo1061 : public Component {
   const std::vector<UpgradeSymbolInfo>& GetUpgradeRespinInfo() const { return upgradeInfos; }
   std::vector<int64_t> GetJackpotList(int length) const;  // the highest amount won, by grade
   // Hands out the amounts of a grade that was won on several cells, the lowest cell's first.
-  void SetOverlapLinkJackpotList();
+  // Cells of closed rows are never collected.
+  void SetOverlapLinkJackpotList(const std::function<bool(int cell)>& isOpen);
   int64_t GetOverlapLinkJackpot(int jackpotGrade);
 
  private:

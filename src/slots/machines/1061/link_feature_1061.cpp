@@ -347,7 +347,7 @@ Task<bool> LinkFeature1061::PlayUpgrade(ExtraInfo1061::UpgradeSymbolInfo upgrade
 // --- the collection
 
 Routine LinkFeature1061::OnResult() {
-  extraInfo->SetOverlapLinkJackpotList();
+  extraInfo->SetOverlapLinkJackpotList([this](int cell) { return IsValidAppear(cell); });
   currentLinkHUD->Close();
   co_await Seconds(resultStartDelayTime);
   LogDebug("OnResult ");
@@ -395,7 +395,8 @@ Routine LinkFeature1061::ResultWheelSymbol(Ref<LinkSymbol1061> wheel,
     wheel->Symbol->SetVisual(hitjackpotVisual);
     co_await Seconds(jackpotSymbolHitTime);
     jackpotHUD->OnHit(result->Grade());
-    co_await ResultJackpot(wheel->Symbol, result->Grade(), record.ResultUpgradeValue, 0);
+    co_await ResultJackpot(wheel->Symbol, result->Grade(), record.ResultUpgradeValue,
+                           record.ResultJackpotValue);
   } else {
     wheel->Symbol->SetVisual(resultVisual);
     co_await Seconds(wheelDirectPayHitTime);

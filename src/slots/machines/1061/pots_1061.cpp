@@ -172,8 +172,7 @@ void SuperBonus1061::Initialize(int gaugeCount, bool isSuper) {
   int steps = gaugeCount % SUPER_BONUS_INDEX;
   for (int index = 0; const Ref<SceneObject>& light : gauge)
     Activate(light, index++ < steps || isSuper);
-  if (steps == 0) return;
-  OnTriggerExpect(steps);
+  if (steps > 0) OnTriggerExpect(steps);
   UpdateLockView(true);
 }
 

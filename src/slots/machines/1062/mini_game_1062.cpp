@@ -168,6 +168,7 @@ Routine MajorWin1062::SetCenterWildRoutine() {
 
 Routine MajorWin1062::SpinStartState() {
   slotMachine->SetSpinReelIndex(spinOrder);
+  reelGroup->isSpinSkipOnce = spinOrder.empty();  // an empty list would start all reels
   co_await NextFrame();
 }
 

@@ -95,7 +95,7 @@ void FreeFeature1064::OnReelStateEnd(int, ReelState state, Ref<BaseReel> reel) {
 void FreeFeature1064::OnEnd() {
   slotMachine->MainMachine()->ClearOverrideReelGroup();
   slotMachine->ResetSpinReelIndex();
-  reelGroup->OnStateEnd.Clear();
+  reelGroup->OnStateEnd.RemoveAllOf(this);
 }
 
 }  // namespace slots::s1064

@@ -176,11 +176,12 @@ std::string SlotMachine1064::GetStateBeforeEnd(const StateBeforeEndFlags& flags)
 }
 
 Routine SlotMachine1064::ResultEndState() {
-  bool startsFreeSpins = std::exchange(isPotWin_, false) && Info->IsFreespinStart;
-  if (startsFreeSpins) NextState(S::SCATTER);
+  bool winsFreeSpins =
+      std::exchange(isPotWin_, false) && (Info->IsFreespinStart || Info->IsExtraSpin);
+  if (winsFreeSpins) NextState(S::SCATTER);
   co_await Base::ResultEndState();
-  // The start of the free spins leads here again, which must not pay the same win twice.
-  if (startsFreeSpins) Info->IsStackedTotalWin = true;
+  // Their announcement leads here again, which must not pay the same win twice.
+  if (winsFreeSpins) Info->IsStackedTotalWin = true;
 }
 
 // --- the pick game
@@ -211,7 +212,11 @@ Routine SlotMachine1064::OnPickFeature() {
 Routine SlotMachine1064::PickResult() {
   co_await WaitForSeconds(pickTransitionTime);
   int64_t total = Info->TotalWinCoins;
-  co_await HitBigwin(GetWinGrade(total), total, total, false);
+  WinGrade grade = GetWinGrade(total);
+  if (IsTotalFreespinBigwin())  // the end of the free spins shows its popup
+    co_await CountWinsToEnd(total, total, winCoinDuration, grade);
+  else
+    co_await HitBigwin(grade, total, total, false);
   // A pot on the last free spin must not leave the free reels in place.
   NextState(Info->IsFreespinEnd ? S::FREESPIN_END : S::RESULT_END);
 }

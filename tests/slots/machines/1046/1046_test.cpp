@@ -1,4 +1,5 @@
 #include "engine/ui/text.h"
+#include "slots/machines/1046/hunting_1046.h"
 #include "slots/machines/1046/slot_machine_1046.h"
 #include "slots/machines/support/machine_case.h"
 #include "slots/slot_rig.h"
@@ -40,6 +41,19 @@ class Machine1046Test : public testing::Test {
     return words;
   }
 };
+
+TEST_F(Machine1046Test, AnEventInTheLastFrameOfAnAnimationArrives) {
+  Enter("0,0");
+  HuntingZone1046& zone = *rig->huntingZone;
+  zone.ShowImmediately();
+  std::vector<int> events;
+  RoutineHandle hiding =
+      rig->StartRoutine(zone.WaitForEndOfHide([&](int event) { events.push_back(event); }));
+  zone.SendAnimationEvent(1);
+  zone.StopAnimation();
+  RunUntil([&] { return !hiding; });
+  EXPECT_EQ(events, std::vector{1});
+}
 
 TEST_F(Machine1046Test, JackpotIsShownOnceAndBeforeTheLineWins) {
   using States = std::vector<std::string>;

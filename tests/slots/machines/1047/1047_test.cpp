@@ -161,6 +161,12 @@ TEST_F(Machine1047Test, LockedGaugeAsksForItsBetOnceAndThenOpensTheMap) {
   Enter({.step = 10}, "2");
   std::vector<int64_t> requests;
   rig->OnTotalBetRequest.Add([&](int64_t bet) { requests.push_back(bet); });
+  Deal({.step = 10});
+  rig->StartSpin();
+  rig.RunUntil("ResultEndState");
+  rig->uiUnlockButton->onClick();
+  rig.RunUntil("IdleState");
+  EXPECT_TRUE(requests.empty());
   rig->uiUnlockButton->onClick();
   rig->uiUnlockButton->onClick();
   EXPECT_EQ(requests, std::vector<int64_t>{500});

@@ -151,6 +151,8 @@ TEST(Machine1048, AJackpotThatComesWithALinkGameIsPaidOnceAndBeforeIt) {
     rig.answers.push_back("{" + PotRig::ExtrasOf(pot) + R"(,"link_respin_cnt":1})");
     ASSERT_TRUE(rig.app.Until([&] { return rig.states.back() == "LinkRespinEndState"; }, 120));
     EXPECT_EQ(rig.balance, 900 + 9000);
+    if (each.picks.empty())
+      EXPECT_EQ(std::ranges::count(rig.events, "total 11400"), 0) << "gives away the link game";
     ASSERT_TRUE(rig.app.Until([&] { return rig.states.back() == "IdleState"; }, 60));
     EXPECT_EQ(rig.balance, 900 + 11400);
   }
@@ -167,6 +169,22 @@ TEST(Machine1048, OnlyNeighbouringWildsOfWinningReelsAreJoined) {
             "12 15 2 15 12 1 12 15 12 12 12 12 12 3 4");
   EXPECT_EQ(rig->reelGroup->GetReel(1)->GetMainSymbol(0)->GetVisualDelegate(),
             rig->reelGroup->GetReel(1)->GetMainSymbol(2));
+}
+
+TEST(Machine1048, JoinedWildsPartBeforeALinkGame) {
+  PotRig rig;
+  rig.Enter();
+  std::string extras = PotRig::ExtrasOf({3, 9, 27, 18, 36, 45});
+  rig.Spin(extras +
+           R"(,"link_respin":1,"earn":10,"pays":[{"line":1,"pos":480,"pay":10,"jp":-1,"mul":1}],
+      "syms":[1,12,2,3,4, 1,12,12,12,12, 24,24,17,24,24])");
+  rig.answers.push_back("{" + extras + R"(,"link_respin_cnt":1})");
+  rig.RunUntil("LinkRespinScatterState");
+  EXPECT_EQ(VisibleSymbolIds(*rig->reelGroup)[1], "15");
+  ASSERT_TRUE(rig.app.Until([&] { return rig.states.back() == "LinkRespinEndState"; }, 120));
+  ASSERT_TRUE(rig.app.Until([&] { return rig.states.back() == "IdleState"; }, 60));
+  EXPECT_EQ(text::Join(VisibleSymbolIds(*rig->reelGroup), " "),
+            "1 12 2 3 4 1 12 12 12 12 24 24 17 24 24");
 }
 
 TEST(Machine1048, TheQuickWinIsShownBeforeTheMagicJackpot) {

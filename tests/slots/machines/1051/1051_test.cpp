@@ -28,10 +28,11 @@ struct MiniPlayer : MachinePlayer {
 };
 
 struct MiniRig : SlotRig<SlotMachine1051> {
-  MiniRig() : SlotRig(1051) {
-    enter = R"({"slotid":"1051","bets":[100,200,500],"paylines":[992],
-        "extras":[4,0,0,0,0,0,0,2,0,10,20,30,40,50],
-        "reels":["1,2,3,4","1,2,3,4","1,2,3,4","1,2,3,4","1,2,3,4"]})";
+  explicit MiniRig(int miniSlot = 0) : SlotRig(1051) {
+    enter = Format(R"({0}"slotid":"1051","bets":[100,200,500],"paylines":[992],
+        "extras":[4,{1},0,0,0,0,0,2,0,10,20,30,40,50],
+        "reels":["1,2,3,4","1,2,3,4","1,2,3,4","1,2,3,4","1,2,3,4"]{2})",
+                   "{", miniSlot, "}");
     bet = R"({"bet":100,"progs":[900,800,700,600,500,400]})";
     Enter();
   }
@@ -60,6 +61,16 @@ TEST(Machine1051, LockAsksForItsBetOnceAtATime) {
   EXPECT_EQ(requests, std::vector<int64_t>{500});
   rig->SetBet({.bet = 500});
   EXPECT_FALSE(rig->superBonusLockView->IsActiveSelf());
+  EXPECT_TRUE(rig.app.Shows("Super bonus gauge: 4 of 10"));
+}
+
+TEST(Machine1051, AFeatureWhoseLastSpinWasDealtIsOver) {
+  MiniRig rig(-1);
+  EXPECT_EQ(rig->MainMachine()->reelGroup(), rig->reelGroup);
+  rig.answers = {R"({"extras":[4,0,0,0,0,0,0,2,0,10,20,30,40,50]})"};
+  rig->StartSpin();
+  rig.RunUntil("IdleState");
+  EXPECT_EQ(std::ranges::count(rig.states, "MiniSlotFeatureEndState"), 0);
 }
 
 TEST(Machine1051, DiamondJackpotShowsItsWinOnlyInTheMiniSlots) {
@@ -89,10 +100,14 @@ TEST(Machine1051, MiniSlotsPlayInTurnAndRememberTheirWins) {
   for (std::string_view words : {"Diamonds on reel 2: 2", "Diamonds on reel 4: 1",
                                  "Mini slot 2: spin 1/2", "Pay table: a mix of 26, 27 and 28"})
     ASSERT_TRUE(player.Until(words)) << words;
+  ASSERT_TRUE(player.UntilState("ResultEndState", 2));
+  ASSERT_TRUE(player.Leave() && player.Enter());
+  ASSERT_TRUE(player.Until("Mini slot 2: spin 1/2") && player.Until("Mini slot 2: spin 2/2"));
   ASSERT_TRUE(player.UntilState("ResultEndState", 3));
   ASSERT_TRUE(player.Leave() && player.Enter());
-  for (std::string_view words :
-       {"Mini slot 2: spin 2/2", "Mini slot 4 is playing", "The mini slots pay"})
+  ASSERT_TRUE(player.UntilState("SpinStartState", 3));
+  EXPECT_TRUE(player.app.Shows("Mini slot 2: spin 2/2"));
+  for (std::string_view words : {"Mini slot 4 is playing", "The mini slots pay"})
     ASSERT_TRUE(player.Until(words)) << words;
   EXPECT_EQ(player->miniSlotFeatureWinCoin, (1 + 2 + 4) * player.Game().TotalBet());
   ASSERT_TRUE(player.Finish());
@@ -117,6 +132,7 @@ TEST(Machine1051, FreeSpinsWaitForTheMiniSlots) {
   EXPECT_EQ(PopupSystem::Instance().object->GetComponentInChildren<FreeSpinPopup>()->freeSpinCount,
             1);
   ASSERT_TRUE(player.Finish());
+  EXPECT_EQ(player->miniSlotFeatureWinCoin, 0) << "the free spins before it have won, not these";
   const std::string mini = "MiniSlotFeatureEndState";
   Words expected{mini, "FreespinStartState", mini, "ExtraspinState", mini, "FreespinEndState"};
   std::erase_if(player.states,

@@ -278,6 +278,13 @@ TEST(Machine1052, SuperFreeSpinsKeepWildsAndMergedSymbolsOverAVisit) {
   ASSERT_TRUE(player.Leave() && player.Enter());
   ASSERT_TRUE(player.PlayUntil([&] { return player.Machine()->CurrentState != "EnterState"; }));
   expectWedge();
+  ASSERT_TRUE(player.PlayUntil([&] {
+    return player.Machine<SlotMachine1052>()->FeatureState() == FeatureKind::SuperLink &&
+           player.states.back() == "SpinStopState";
+  }));
+  ASSERT_TRUE(player.Leave() && player.Enter());
+  ASSERT_TRUE(player.PlayUntil([&] { return player.Machine()->CurrentState != "EnterState"; }));
+  EXPECT_TRUE(player.Machine()->GetCurrentAverageBet());
   ASSERT_TRUE(player.Finish());
   EXPECT_FALSE(player.Machine()->GetCurrentAverageBet());
   EXPECT_TRUE(player.app.Shows("Super bonus: 0 of 30"));

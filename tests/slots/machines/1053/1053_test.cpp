@@ -1,6 +1,7 @@
 #include "slots/machines/1053/slot_machine_1053.h"
 
 #include "engine/text/text.h"
+#include "slots/machines/1053/base_feature_1053.h"
 #include "slots/machines/1053/bingo/bingo_feature_1053.h"
 #include "slots/machines/1053/bingo/bingo_reward_1053.h"
 #include "slots/machines/1053/mini_games/mini_game_1053.h"
@@ -180,12 +181,14 @@ TEST(Machine1053, TheBetDecidesBoardAndLock) {
   rig->ChangeTotalBetForUnlock();
   EXPECT_EQ(requests, std::vector<int64_t>{1000});
 
+  Ref<Symbol> bomb = rig->reelGroup->GetReel(0)->ChangeMainSymbol(0, "71");
   // The glow of a board that is left at once must not appear on the next one.
   rig->SetBet({.bet = 500, .extras = Filled(281, 0, {{25, 1}, {26, 1}, {27, 1}, {28, 1}})});
   rig->SetBet({.bet = 1000, .extras = Filled(281, 0, {{25, 3}, {50, 6}})});
   rig.app.Run(2);
   EXPECT_EQ(rig.Cell(0).GetCoins(), 60);
   EXPECT_EQ(rig.Cell(4).InWords(), ".");
+  EXPECT_EQ(bomb->Value(), "400");
   EXPECT_TRUE(rig.app.Shows("step 5 of 13, Mega free spins at step 6"));
 }
 
@@ -262,11 +265,17 @@ struct BingoPlayer : MachinePlayer {
 TEST(Machine1053, ShowsAndPaysWhatTheOperatorPays) {
   BingoPlayer player;
   ASSERT_TRUE(player.Enter());
-  for (const char* round : {"drop", "jackpots", "wheelJackpot", "threeGames", "purpleFull",
-                            "bingoFree", "greenFree", "freeRed", "super"}) {
+  for (const char* round :
+       {"tripleWild", "drop", "jackpots", "wheelJackpot", "threeGames", "purpleFull", "bingoFree",
+        "greenFree", "freeRed", "freeAll", "super"}) {
     SCOPED_TRACE(round);
     SlotMachine1053& machine = player.Bingo();
-    int64_t expected = machine.Info->coins - machine.GetCurrentTotalBet();
+    int64_t expected = machine.Info->coins - machine.GetCurrentTotalBet(), freeTotal = 0;
+    machine.OnTotalWinCoins.Add([&](int64_t total, float) {
+      if (!machine.info1053->IsInFreespins() || machine.Info->IsFreespinStart) return;
+      EXPECT_GE(total, freeTotal) << machine.CurrentState;
+      freeTotal = total;
+    });
     machine.OnEarnCoins.Add([&](int64_t coins) { expected += coins; });
     machine.OnStateChange.Add([&](const std::string& state) {
       if (state == "BingoEndState") EXPECT_EQ(player.PanelCoins(), machine.info1053->BingoTotalWin);
@@ -293,6 +302,27 @@ TEST(Machine1053, FreeSpinsWaitBehindTheMiniGame) {
   EXPECT_EQ(text::Join(player.states, " "),
             "BingoStartState BingoState MiniGameStartState MiniGameEndState BingoState "
             "BingoEndState ScatterState FreespinStartState FreespinEndState");
+}
+
+TEST(Machine1053, MoreFreeSpinsAreAnnouncedBeforeTheBingo) {
+  BingoPlayer player;
+  ASSERT_TRUE(player.Enter() && player.Play("freeAll"));
+  std::erase_if(player.states, [](const std::string& state) {
+    return state != "HitBigwinState" && state != "ExtraspinState" && state != "BingoStartState";
+  });
+  EXPECT_EQ(text::Join(player.states, " "), "HitBigwinState ExtraspinState BingoStartState");
+}
+
+TEST(Machine1053, FreeSpinsBehindAMiniGameHaveTheServersStrips) {
+  BingoPlayer player;
+  ASSERT_TRUE(player.Enter());
+  player.Begin("greenFree");
+  ASSERT_TRUE(player.Reach("MiniGameStartState") && player.Reach("SpinEndState"));
+  ASSERT_TRUE(player.Leave() && player.Enter() && player.Reach("FreespinStartState"));
+  ASSERT_TRUE(player.Reach("SpinEndState"));
+  EXPECT_GT(player.Bingo().reelGroup->GetReel(0)->reelStrip.Length(),
+            BaseFeature1053::DUMMY_REELSTRIP_LENGTH);
+  ASSERT_TRUE(player.Finish());
 }
 
 TEST(Machine1053, ComesBackIntoTheThirdMiniGame) {
@@ -340,6 +370,12 @@ TEST(Machine1053, ResumedMegaFreeSpinsLeaveNothingBehind) {
   ASSERT_TRUE(player.Leave() && player.Enter() && player.Finish());
   EXPECT_EQ(player.Board(), own);
   EXPECT_TRUE(player.app.Shows("Unlock the super bonus")) << "the bet is still the lowest";
+
+  player.Begin("megaGreen");
+  ASSERT_TRUE(player.Reach("FreespinStartState"));
+  own = player.Board();
+  ASSERT_TRUE(player.Finish());
+  EXPECT_EQ(player.Board(), own) << "the mini game was won on the other board";
 
   // The next run begins with three symbols beside the wheel.
   player.Begin("mega");

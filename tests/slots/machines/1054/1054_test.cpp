@@ -119,6 +119,23 @@ TEST(Machine1054, OddExtras) {
     PlayWithExtras(rig, kOnes, extras);
 }
 
+TEST(Machine1054, TheLinkPanelAddsUpToWhatIsPaid) {
+  CloverPlayer player;
+  for (const char* round :
+       {"jackpots", "grand", "freeWithLink"}) {  // two of one grade; a full board
+    player.Begin(round);
+    int64_t shown = 0, paid = 0;
+    ASSERT_TRUE(player.PlayUntil([&] { return player->linkFeature->linkWinPannel->IsActive(); }));
+    ASSERT_TRUE(player.PlayUntil([&] {
+      shown = std::max(shown, player->linkFeature->linkWinPannel->coins);
+      paid = player->Info->SpinResult.WinCoinsTotal;
+      return !player->linkFeature->linkWinPannel->IsActive();
+    }));
+    EXPECT_EQ(shown, paid) << round;
+    ASSERT_TRUE(player.Finish());
+  }
+}
+
 TEST(Machine1054, GoldCloversMultiplyTheLinkCoins) {
   CloverPlayer player;
   player.Begin("super");
@@ -145,6 +162,7 @@ TEST(Machine1054, LinkWonWithFreeSpinsWaitsForTheirEnd) {
   // The first of these ends with a link feature, and must leave nothing behind for the second.
   for (const auto& [round, expected] : std::vector<std::pair<std::string, Words>>{
            {"freeLink", {free, link, linkEnd, link, linkEnd, freeEnd}},
+           {"freeWithLink", {free, link, linkEnd, freeEnd}},
            {"linkAfterFree", {free, freeEnd, link, linkEnd}},
            {"twoLinks", {free, link, linkEnd, freeEnd, link, linkEnd}}}) {
     ASSERT_TRUE(player.Play(round));
@@ -153,7 +171,8 @@ TEST(Machine1054, LinkWonWithFreeSpinsWaitsForTheirEnd) {
 }
 
 TEST(Machine1054, PlayerWhoComesBackFindsHisCoins) {
-  for (auto [round, answers, held] : {std::tuple{"linkAfterFree", 2, 6}, {"link", 4, 8}}) {
+  for (auto [round, answers, held] :
+       {std::tuple{"linkAfterFree", 2, 6}, {"link", 4, 8}, {"super", 5, 6}}) {
     SCOPED_TRACE(round);
     CloverPlayer player;
     player.Begin(round);
@@ -163,6 +182,8 @@ TEST(Machine1054, PlayerWhoComesBackFindsHisCoins) {
     ASSERT_TRUE(player.Leave() && player.Enter());
     ASSERT_TRUE(player.PlayUntil([&] { return player->CurrentReelMode == ReelMode::LinkRespin; }));
     EXPECT_EQ(std::ssize(player->linkFeature->SpinOrder()), 20 - held);
+    ASSERT_TRUE(player.PlayUntil([&] { return player->CurrentState == "SpinStopState"; }));
+    EXPECT_TRUE(player->frameholdManager->GetFramaeholdList().empty());
     ASSERT_TRUE(player.Finish());
   }
 }

@@ -66,6 +66,8 @@ TEST(Machine1061, WhatTheExtrasMean) {
                                     {kPots, 5},
                                     {kPay + 3, -1},
                                     {kResult + 3, 500},
+                                    {kPay + 8, -1},
+                                    {kResult + 8, 700},
                                     {kPay + 12, -1},
                                     {kResult + 12, 900},
                                     {kPay + 13, -77}});
@@ -79,7 +81,7 @@ TEST(Machine1061, WhatTheExtrasMean) {
   EXPECT_EQ(extras.GetJackpotList(2), (Amounts{900, 0}));
   rig->DispatchChangeJackpotCoins({800, 70});
   EXPECT_EQ(rig->cachedJackpotCoins, (Amounts{900, 70}));
-  extras.SetOverlapLinkJackpotList();
+  extras.SetOverlapLinkJackpotList([](int cell) { return cell != 8; });  // in a closed row
   for (int64_t amount : {500, 900, 0}) EXPECT_EQ(extras.GetOverlapLinkJackpot(-1), amount);
   EXPECT_TRUE(rig.Read({{3, 10}, {kPots, 7}}).IsSuperLink());
 }
@@ -130,15 +132,20 @@ TEST(Machine1061, CollectsOpenRowsByColumnAlsoWhatLandsLast) {
 }
 
 TEST(Machine1061, JackpotsPayTheirValueFromBeforeTheReset) {
-  PandaRig rig;
-  // A wheel that stops on the major jackpot, and a mini that an upgrade reaches.
-  Values extras{{kPots, 6}, {kPay + 20, 31}, {kPay + 22, -5}};
-  rig.Queue(20, {{0, 74}, {2, 93}}, extras,
-            R"(,"link_respin":1,"progs":[90000,9000,5000,900,500])");
-  extras.insert({{kResult + 22, 510}, {kUpgrade + 22, 100}, {kUpgradeId + 23, 22}});
-  rig.Queue(40, {{23, 36}}, extras, R"(,"link_respin_cnt":1,"progs":[90000,9000,4000,900,400])");
-  EXPECT_EQ(rig.Collect(), (Amounts{5000, 5610, 5610}));  // the upgrade itself adds nothing
-  EXPECT_EQ(rig->cachedJackpotCoins, (Amounts{90000, 9000, 4000, 900, 400}));
+  // A wheel that stops on the major jackpot, and a mini that an upgrade reaches. Without an amount
+  // the wheel pays the jackpot as it was shown.
+  for (auto [amount, major] : {std::pair{0, 5000}, {5200, 5200}}) {
+    PandaRig rig;
+    Values extras{{kPots, 6}, {kPay + 20, 31}, {kPay + 22, -5}};
+    rig.Queue(20, {{0, 74}, {2, 93}}, extras,
+              R"(,"link_respin":1,"progs":[90000,9000,5000,900,500])");
+    extras.insert({{kResult + 20, amount}, {kResult + 22, 510}});
+    extras.insert({{kUpgrade + 22, 100}, {kUpgradeId + 23, 22}});
+    rig.Queue(40, {{23, 36}}, extras, R"(,"link_respin_cnt":1,"progs":[90000,9000,4000,900,400])");
+    // The upgrade itself adds nothing.
+    EXPECT_EQ(rig.Collect(), (Amounts{major, major + 610, major + 610}));
+    EXPECT_EQ(rig->cachedJackpotCoins, (Amounts{90000, 9000, 4000, 900, 400}));
+  }
 }
 
 TEST(Machine1061, AResumedGameShowsTheJackpotThatItHolds) {

@@ -106,7 +106,11 @@ TEST(Machine1064, PotsWithinFreeSpinsLeaveTheLocksAndTheEndIntact) {
       player.PlayUntil([&] { return std::ranges::count(player.states, "SpinEndState") == 3; }));
   EXPECT_TRUE(player.app.Shows("Row 1 is locked: 9 more"));
   EXPECT_TRUE(player.app.Shows("Row 5 is locked: 1 more"));
+  std::vector<int64_t> popups;
+  machine->OnBigWinOpened.Add([&](int64_t coins, WinGrade) { popups.push_back(coins); });
   ASSERT_TRUE(player.Finish());
+  EXPECT_EQ(std::ranges::count(player.states, "ExtraspinState"), 1);
+  EXPECT_EQ(std::ranges::count(popups, machine->Info->TotalWinCoins), 1);
   EXPECT_EQ(machine->CurrentFeature(), Kind::Idle);
   EXPECT_EQ(machine->MainMachine()->reelGroup(), machine->reelGroup);
 }

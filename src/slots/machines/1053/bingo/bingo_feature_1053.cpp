@@ -49,8 +49,9 @@ void BingoFeature1053::InitializeBingoBoard(InitializeBingoSymbolType type, int6
     int64_t coins = SafeProduct(multiples[i], lineBet),
             standing = extra.standardRewardBingoBoard[i];
     Cell1053::UpdateInfo mark = MarkOf(ids[i]);
-    // A mini game that has been played has its win in the place of its id.
-    if (IsMiniGameSymbol(standing) && !IsMiniGameSymbol(ids[i]))
+    // A mini game that has been played has its win in the place of its id. At the end of free spins
+    // `standing` is of their board, not of the one that comes back.
+    if (isNormal && IsMiniGameSymbol(standing) && !IsMiniGameSymbol(ids[i]))
       mark = {.type = static_cast<BingoSymbolType>(standing), .addCoins = coins + ids[i]};
     else if (coins >= 1)
       mark.addCoins = coins;

@@ -154,9 +154,10 @@ void BingoReward1053::CloseRewardPannel() {
 
 Routine BingoReward1053::Reward() {
   LogDebug("[Bingo Reward] Count : {0}", rewardInfo_.size());
+  std::set<int> gradesSeen;
   for (auto& [index, line] : rewardInfo_) {
     if (!line.front().isReward) RestoreLine(line);
-    if (!co_await PlayRewardInfos(&line)) co_return;
+    if (!co_await PlayRewardInfos(&line, &gradesSeen)) co_return;
   }
 }
 
@@ -167,15 +168,13 @@ void BingoReward1053::RestoreLine(const Line& line) {
   }
 }
 
-Task<bool> BingoReward1053::PlayRewardInfos(Line* line) {
-  std::set<int> gradesSeen;
+Task<bool> BingoReward1053::PlayRewardInfos(Line* line, std::set<int>* gradesSeen) {
   for (RewardInfo& record : *line) {
     if (record.isReward) {
+      int64_t jackpot = record.jackpotGrade < 0 ? 0 : PaidJackpot(record.jackpotGrade, *gradesSeen);
       if (record.isJackpot)
         record.cell->UpdateBingoSymbol(
-            CreateType::Normal,
-            {.isForceDirectPay = true,
-             .targetCoins = PaidJackpot(record.jackpotGrade, gradesSeen) + record.coins});
+            CreateType::Normal, {.isForceDirectPay = true, .targetCoins = jackpot + record.coins});
       record.cell->Idle();
     } else if (record.isMiniGame && !record.isPlayedMiniGame) {
       Play(EntryOrNone(sfxMiniGameIntroArray, int64_t{extraManager->extra.winMiniGame} - 1));
@@ -208,24 +207,25 @@ Routine BingoReward1053::PlayRewardInfo(RewardInfo* record) {
   co_await Seconds(rewardCellDelayTime);
 }
 
+// A later cell of the same grade pays the value with which the jackpot begins anew.
 Task<int64_t> BingoReward1053::ShowJackpot(RewardInfo record) {
+  int grade = record.jackpotGrade;
   Play(sfxJackpotBell);
-  jackpotHUD->Hit(record.jackpotGrade);
+  jackpotHUD->Hit(grade);
   record.cell->IntroFeature();
   co_await Seconds(openCloseFeatureDelayTime);
-  int64_t pay = bingoResult_.GetJackpotCoins(record.jackpotGrade);
-  co_await popupManager->OpenJackpotPopup(record.jackpotGrade, pay);
+  int64_t pay = bingoResult_.GetJackpotCoins(grade);
+  co_await popupManager->OpenJackpotPopup(grade, pay);
+  const std::vector<int64_t>& anew = slotMachine->Info->GetSuggestFinalJackpotCoins();
+  if (grade >= 0 && grade < std::ssize(anew)) {
+    jackpotHUD->ResetJackpotUnit(anew[grade], grade);
+    bingoResult_.SetJackpotPayInfo(grade, anew[grade]);
+  }
   co_return pay;
 }
 
-// A later cell of the same grade pays the value with which the jackpot begins anew.
 Task<int64_t> BingoReward1053::PlayJackpot(RewardInfo record) {
   int64_t pay = co_await ShowJackpot(record);
-  int grade = record.jackpotGrade;
-  if (grade >= 0 && grade < slotMachine->GetJackpotCoinsCount()) {
-    jackpotHUD->ResetJackpotUnit(slotMachine->GetJackpotCoins(grade), grade);
-    bingoResult_.SetJackpotPayInfo(grade, slotMachine->GetJackpotCoins(grade));
-  }
   record.cell->UpdateBingoSymbol(CreateType::Normal,
                                  {.isForceDirectPay = true, .targetCoins = record.coins + pay});
   record.cell->OutroFeature();

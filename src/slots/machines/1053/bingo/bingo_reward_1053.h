@@ -80,7 +80,8 @@ class BingoReward1053 : public Component {
   int64_t PaidJackpot(int grade, std::set<int>& gradesSeen) const;
   Routine OpenRewardPanel(bool isEnter, int64_t coins);
   static void RestoreLine(const Line& line);
-  Task<bool> PlayRewardInfos(Line* line);  // false: it has stopped at a mini game
+  // False: it has stopped at a mini game.
+  Task<bool> PlayRewardInfos(Line* line, std::set<int>* gradesSeen);
   Routine PlayRewardInfo(RewardInfo* record);
   // Each returns what the feature pays.
   Task<int64_t> ShowJackpot(RewardInfo record);

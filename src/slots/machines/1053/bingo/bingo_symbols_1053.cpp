@@ -45,6 +45,10 @@ void BingoSymbol1053::SetCoinTextMeshArr(int64_t coins, float duration) {
   CountTexts(whiteTextMeshArr, coins, duration);
   CountTexts(redTextMeshArr, coins, duration);
 }
+void BingoSymbol1053::UpdateCoins(int64_t targetCoins) {
+  SelectTexts(IsBigCoins());
+  SetCoinTextMeshArr(targetCoins, setTextDurationTime);
+}
 
 std::string BingoSymbol1053::FirstText() const {
   return whiteTextMeshArr.empty() ? "" : whiteTextMeshArr.front()->text;
@@ -66,11 +70,6 @@ void GoldSymbol1053::UpdateSymbol(CreateType createType, const UpdateInfo& updat
     UpdateCoins(info.coins);
   else
     ToggleTextMesh(false);
-}
-
-void GoldSymbol1053::UpdateCoins(int64_t targetCoins) {
-  SelectTexts(IsBigCoins());
-  SetCoinTextMeshArr(targetCoins, setTextDurationTime);
 }
 
 void GoldSymbol1053::Remove() {
@@ -98,11 +97,6 @@ void MiniGameSymbol1053::ShowColour(BingoSymbolType type) {
   for (int id = SYMBOL_INDEX_BALANCE;
        const Objects* group : {&redObjects, &purpleObjects, &blueObjects, &greenObjects})
     ActivateAll(*group, id++ == ToInt(type));
-}
-
-void MiniGameSymbol1053::UpdateCoins(int64_t targetCoins) {
-  SelectTexts(IsBigCoins());
-  SetCoinTextMeshArr(targetCoins, setTextDurationTime);
 }
 
 void MiniGameSymbol1053::AllUnactive() {

@@ -86,6 +86,7 @@ class BingoSymbol1053 : public Component {
   void SelectTexts(bool isRed);
   void ToggleTextMesh(bool isOn);
   void SetCoinTextMeshArr(int64_t coins, float duration);
+  void UpdateCoins(int64_t targetCoins);
   std::string FirstText() const;
 
   Info info;
@@ -99,7 +100,6 @@ class GoldSymbol1053 : public BingoSymbol1053 {
   Ref<SceneObject> singleRoot, dualRoot;
 
   void UpdateSymbol(CreateType createType, const UpdateInfo& update, bool isExtra) override;
-  void UpdateCoins(int64_t targetCoins);
   void Remove() override;
   std::string GetCoins4Log() const override { return FirstText(); }
 };
@@ -115,7 +115,6 @@ class MiniGameSymbol1053 : public BingoSymbol1053 {
 
   void UpdateSymbol(CreateType createType, const UpdateInfo& update, bool isExtra) override;
   void SetupMiniGame();
-  void UpdateCoins(int64_t targetCoins);
   void ToggleText(bool isOn) { ActivateAll(miniGameTexts, isOn); }
   void AllUnactive();
   void Remove() override;

@@ -10,7 +10,7 @@ namespace slots::s1053 {
 // --- blue
 
 FIELDS(MiniGameBlueUI1053)
-FIELDS(MiniGameBlue1053, ui, finalPayAfterDuration, sfxAppearHigh, sfxFullHigh)
+FIELDS(MiniGameBlue1053, ui, sfxAppearHigh, sfxFullHigh)
 
 void MiniGameBlue1053::AddStickySymbol(BaseReel& reel, int symbolID) {
   reel.GetMainSymbol(0)->object->SetActive(false);
@@ -73,8 +73,6 @@ Routine MiniGameBlue1053::ResultEnd(bool isLast) {
   if (isLast) co_await FinalReward();
 }
 
-Routine MiniGameBlue1053::FinalReward() { co_await Seconds(finalPayAfterDuration); }
-
 // --- green
 
 FIELDS(MiniGameGreenUI1053, extraManager, countText)
@@ -96,7 +94,7 @@ void MiniGameGreenUI1053::Describe(Description& out) {
   out.Line(Format("Green game, spins played: {0}", count_));
 }
 
-FIELDS(MiniGameGreen1053, ui, finalPayAfterDuration, bigWinDelayTime, sfx5Spin)
+FIELDS(MiniGameGreen1053, ui, bigWinDelayTime, sfx5Spin)
 
 Routine MiniGameGreen1053::Intro(MiniGameType type, int64_t, bool isEnter) {
   ui->On(isEnter);
@@ -124,7 +122,5 @@ Routine MiniGameGreen1053::ResultEnd(bool isLast) {
   co_await Base::ResultEnd(isLast);
   if (isLast) co_await FinalReward();
 }
-
-Routine MiniGameGreen1053::FinalReward() { co_await Seconds(finalPayAfterDuration); }
 
 }  // namespace slots::s1053

@@ -17,7 +17,6 @@ class MiniGameBlue1053 : public MiniGame1053 {
   static constexpr auto HIGH_SYMBOL_ID_LIST = std::span(NORMAL_SYMBOL_ID).last<3>();
 
   Ref<MiniGameBlueUI1053> ui;
-  float finalPayAfterDuration = 1;
   Ref<SoundPlayer> sfxAppearHigh, sfxFullHigh;
 
   void Setup(Ref<SlotMachine1053> owner, MiniGameType type, bool isEnter) override;
@@ -26,7 +25,6 @@ class MiniGameBlue1053 : public MiniGame1053 {
   void MiniGameSpinEnd() override;
   Routine MiniGameHit(MiniGameWin win) override;
   Routine ResultEnd(bool isLast) override;
-  Routine FinalReward() override;
 
  protected:
   void OnReelLanded(int reelIndex, BaseReel& reel) override;
@@ -60,7 +58,7 @@ class MiniGameGreen1053 : public MiniGame1053 {
   COMPONENT(MiniGameGreen1053, MiniGame1053)
  public:
   Ref<MiniGameGreenUI1053> ui;
-  float finalPayAfterDuration = 1, bigWinDelayTime = 0.5f;
+  float bigWinDelayTime = 0.5f;
   Ref<SoundPlayer> sfx5Spin;
 
   void RewardWinPanel(int64_t totalWinCoins, float winDuration, bool isEffect) {
@@ -72,7 +70,6 @@ class MiniGameGreen1053 : public MiniGame1053 {
   void MiniGameSpinStart() override;
   Routine MiniGameHit(MiniGameWin win) override;
   Routine ResultEnd(bool isLast) override;
-  Routine FinalReward() override;
 };
 
 }  // namespace slots::s1053

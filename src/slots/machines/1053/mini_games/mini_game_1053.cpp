@@ -66,7 +66,8 @@ void MiniGameWinPanel1053::Describe(Description& out) {
 FIELDS(MiniGame1053, isWildReel, wildReelIndex, wildSymbolID, extraManager, popupManager, machine,
        machineAnimator, reelGroup, winPanel, sfxOutro, sfxReelStop, miniGameEnterDelayTime,
        introReelActiveDelayTime, introWildAppearDelayTime, introDelayTime,
-       outroReelUnactiveDelayTime, outroUnactiveDelayTime, spinEndDelayTime, noPayDuration)
+       outroReelUnactiveDelayTime, outroUnactiveDelayTime, spinEndDelayTime, noPayDuration,
+       finalPayAfterDuration)
 
 const Extra& MiniGame1053::CurrentExtra() const { return extraManager->extra; }
 
@@ -182,7 +183,7 @@ Routine MiniGame1053::ResultEnd(bool) {
   slotMachine->MachineStopRepeatWinningLines();
   co_await NextFrame();
 }
-Routine MiniGame1053::FinalReward() { co_await NextFrame(); }
+Routine MiniGame1053::FinalReward() { co_await Seconds(finalPayAfterDuration); }
 
 // --- the feature
 

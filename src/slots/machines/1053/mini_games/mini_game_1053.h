@@ -82,7 +82,7 @@ class MiniGame1053 : public Component {
   float miniGameEnterDelayTime = 2;
   float introReelActiveDelayTime = 1.3f, introWildAppearDelayTime = 0.7f, introDelayTime = 0;
   float outroReelUnactiveDelayTime = 0, outroUnactiveDelayTime = 0;
-  float spinEndDelayTime = 0.5f, noPayDuration = 0.5f;
+  float spinEndDelayTime = 0.5f, noPayDuration = 0.5f, finalPayAfterDuration = 1;
 
   Ref<ReelGroup> GetReelGroup() const { return reelGroup; }
 

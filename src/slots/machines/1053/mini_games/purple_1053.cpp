@@ -61,11 +61,14 @@ void MiniGamePurple1053::Setup(Ref<SlotMachine1053> owner, MiniGameType type, bo
   for (int reel = 0; reel < reelGroup->Column(); ++reel)
     reelGroup->GetReel(reel)->ChangeMainSymbol(
         0, restores ? std::to_string(EntryOr(syms, reel)) : *DrawOne(NORMAL_SYMBOL_ID));
-  if (isEnter) SetupStickSymbol();
-  directPayManager->UpdateDirectPay(*reelGroup);
+  if (!isEnter) directPayManager->UpdateDirectPay(*reelGroup);
 }
 
 Routine MiniGamePurple1053::Intro(MiniGameType type, int64_t startCoins, bool isEnter) {
+  if (isEnter) {  // not in Setup, which comes before the average bet is in force
+    directPayManager->UpdateDirectPay(*reelGroup);
+    SetupStickSymbol();
+  }
   ui->On(slotMachine->Info->LinkRespinRemainCount, isEnter);
   if (isEnter) co_await CreateMultipleFrame(true);
   co_await Base::Intro(type, startCoins, isEnter);

@@ -103,7 +103,7 @@ void MiniGameRedUI1053::Describe(Description& out) {
 
 FIELDS(MiniGameRed1053, trailManager, wheelReelGroup, ui, sfxWheelSpin, sfxWheelHit, sfxWheel5XHit,
        sfxMultiple, sfxCoins, sfxTrail, sfxSweep, payDuration, multiplePayDuration,
-       totalPayDuration, finalPayAfterDuration)
+       totalPayDuration)
 
 void MiniGameRed1053::OnCreated() {
   Base::OnCreated();
@@ -210,7 +210,5 @@ Routine MiniGameRed1053::ResultEnd(bool isLast) {
   IdleWildSymbol();
   if (isLast) co_await FinalReward();
 }
-
-Routine MiniGameRed1053::FinalReward() { co_await Seconds(finalPayAfterDuration); }
 
 }  // namespace slots::s1053

@@ -58,7 +58,6 @@ class MiniGameRed1053 : public MiniGame1053 {
   Ref<SoundPlayer> sfxWheelSpin, sfxWheelHit, sfxWheel5XHit;
   Ref<SoundPlayer> sfxMultiple, sfxCoins, sfxTrail, sfxSweep;
   float payDuration = 1, multiplePayDuration = 0.5f, totalPayDuration = 1;
-  float finalPayAfterDuration = 1;
 
   Ref<Symbol> WildSymbol() const { return WheelReel()->GetMainSymbol(0); }
   void HitWildSymbol() { WildSymbol()->SetVisual(SymbolVisualType::Hit); }
@@ -75,7 +74,6 @@ class MiniGameRed1053 : public MiniGame1053 {
   Routine MiniGameHit(MiniGameWin win) override;
   Routine MiniGameNoHit() override;
   Routine ResultEnd(bool isLast) override;
-  Routine FinalReward() override;
 
  protected:
   void OnCreated() override;
