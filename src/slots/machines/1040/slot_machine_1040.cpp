@@ -75,6 +75,10 @@ Routine SlotMachine1040::EnterState() {
   }
   reelGroup->OnStateStart.Add(this, &SlotMachine1040::OnStateStartHandler);
   reelEffect->onReelEffecAppear.Add(this, &SlotMachine1040::ReelEffectStarted);
+  // The symbols that are saved before free spins have curved ids; the strips have plain ones.
+  for (std::string_view id : IDS_CURVED)
+    for (std::string_view form : {CONERTFORMAT_LEFT, CONVERTFORMAT_RIGHT})
+      reelStripHelper->AddConvertReplaceID(Format(form, id), id);
   InitWild();
   InitSeven();
   AddOnSymbolAddedEvents();
@@ -97,7 +101,6 @@ Routine SlotMachine1040::SpinStartState() {
   waitingScatter = false;
   waitingReelEffectPresetIndex = -1;
   ClearSeventHit();
-  hitSymbolsCoroutine.Stop();  // or it would begin to repeat the lines over spinning reels
   spinningEndCheck_.Stop();
   spinningEndCheck_ = StartRoutine(SpinningEndCheck());
   DoEachReel([this](VerticalReel1040& reel) {
@@ -121,7 +124,7 @@ void SlotMachine1040::StopSpin(const SpinData& spinData) {
   preEffectProbability = localPreEffectProbability;
   resultSymsList =
       SlotMachineUtils::ConvertSymsToList(Info->GetSyms(), reelGroup->Column(), reelGroup->Row());
-  LogDebug("syms:\n{0}", Info->GetPrettySyms(reelGroup->Column()));
+  LogDebug("syms:\n{0}", Info->GetPrettySyms(reelGroup->Row()));
 }
 
 void SlotMachine1040::ForceStop() {
@@ -187,6 +190,7 @@ bool SlotMachine1040::ValidRepeatWinningLines() {
 }
 
 void SlotMachine1040::StopRepeatWinningLines(bool resetAllSymbolsVisual) {
+  std::exchange(hitSymbolsCoroutine, {}).Stop();  // it ends by starting them
   for (RoutineHandle& routine : std::exchange(repeatWinningLinesCoroutineList, {})) routine.Stop();
   if (!resetAllSymbolsVisual) return;
   if (CurrentState == SlotMachineState::SPIN_START)

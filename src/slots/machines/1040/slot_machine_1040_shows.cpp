@@ -44,10 +44,12 @@ Routine SlotMachine1040::WaitForSecondsUntilForceStop(float duration, float minD
 }
 
 void SlotMachine1040::VolumeDownBGM(bool isFree) {
-  SoundSystem::Instance().TurnDownWholeVolume(1, 0.5f, isFree ? 0.2f : 0);
+  SoundSystem::Instance().TurnDownWholeVolume(1, 0.5f, isFree ? 0.2f : 0, SoundProofDepthType::Bgm);
 }
 
-void SlotMachine1040::RestoreBGM() { SoundSystem::Instance().RestoreWholeVolume(1, 0.3f); }
+void SlotMachine1040::RestoreBGM() {
+  SoundSystem::Instance().RestoreWholeVolume(1, 0.3f, 0, SoundProofDepthType::Bgm);
+}
 
 void SlotMachine1040::SpeedUp(float from, float to, float duration, Ease ease) {
   speedUp_.Kill();

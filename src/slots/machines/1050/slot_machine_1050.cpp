@@ -62,6 +62,7 @@ void SlotMachine1050::SetupPopups() {
 
 void SlotMachine1050::StopSpin(const SpinData& spinData) {
   Base::StopSpin(spinData);
+  if (!spinData.extras) Info->ClearExtras();  // they would all be 0, and 0 is a wedge
   ParsingExtras();
   LogInfo(Format("syms:\n{0}", Info->GetPrettySyms(3)));
 }

@@ -81,7 +81,7 @@ Routine SlotMachine1056::SpinPreStopState() {
 
 Routine SlotMachine1056::SpinStopState() {
   co_await Base::SpinStopState();
-  StopSpinSFX(Info->IsRespin, Is5xModeStep());
+  StopSpinSFX();
   CancleOverlaySymbol(cacheSideReelOverlaySymbolList_, true);
 }
 
@@ -170,7 +170,8 @@ Routine SlotMachine1056::RespinEndState() {
   co_await Base::RespinEndState();
   std::tie(bigwinHitDelayTime, hitAnimationTime) = keptTimes;
 
-  if (std::exchange(is5xModeForRespin_, false)) {
+  bool was5x = std::exchange(is5xModeForRespin_, false);
+  if (was5x) {
     mode5xSpinCount_ = 0;
     ApplyEffectAnimators("Idle", {uiPotSizzlingAnimator, uiJackpotAnimator});
     AllSymbolsAction([this](Ref<Symbol> symbol) {
@@ -181,8 +182,14 @@ Routine SlotMachine1056::RespinEndState() {
     });
   }
   isAfter5xRespinFirst_ = true;
-  TriggerCabinet("Idle");
   Play(baseReelBackSFX);
+  if (Is5xModeStep() && !was5x) {  // the pot got full meanwhile, and has announced its mode
+    uiBetAreaAnimator->SetTrigger("Idle");
+    SelectWinSounds(*this, WINSOUND_SPECIAL_INDEX);
+    PlayBGM(BGMType::Mode5x);
+    co_return Show5xMode();
+  }
+  TriggerCabinet("Idle");
   PlayBGM(BGMType::Base);
   SetEffectType(EffectType::Idle);
 }
@@ -303,10 +310,12 @@ void SlotMachine1056::PlaySpinSFX(bool isRespin, bool is5x) {
   if (mode5xSpinCount_ == almostSFXPlayCount_) Play(mode5xAlmostSFX);
 }
 
-void SlotMachine1056::StopSpinSFX(bool, bool is5x) {
+// All of them: the answer may have changed the mode since the sound began.
+void SlotMachine1056::StopSpinSFX() {
   Stop(respin5xSpinSFX);
   Stop(respinSpinSFX);
-  StopSounds(is5x ? mode5xSpinSFXList : spinSFXList);
+  StopSounds(mode5xSpinSFXList);
+  StopSounds(spinSFXList);
 }
 
 void SlotMachine1056::RandomPlaySFXList(const Sounds& sounds) { PlayAny(sounds); }
@@ -337,7 +346,6 @@ void SlotMachine1056::PlayReelEffectSound() {
   }
 }
 
-// All of them: the answer may have changed the mode since the sound began.
 void SlotMachine1056::StopReelEffectSound() {
   StopSounds({baseLongSpinSFX, respinLongSpinSFX, respin5xLongSpinSFX, mode5xLongSpinSFX});
 }

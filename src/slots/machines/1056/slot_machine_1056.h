@@ -96,7 +96,7 @@ class SlotMachine1056 : public SlotMachine, public Describable {
   void PlayBGM(BGMType type);
   static BGMType BGMTypeByCurrentType(EffectType type);
   void PlaySpinSFX(bool isRespin, bool is5x);
-  void StopSpinSFX(bool isRespin, bool is5x);
+  void StopSpinSFX();
   static void RandomPlaySFXList(const Sounds& sounds);
   void PlayBaseWildSFX(std::string_view symbolID);
   void PlayRespinWildSFX(std::string_view symbolID);
@@ -125,6 +125,7 @@ class SlotMachine1056 : public SlotMachine, public Describable {
   void PotSaveTrigger();
   void SetCurrentPotStep();
   void ApplyPotStepUpgrade();
+  void Show5xMode();
   Routine ApplyMode5x();
   Routine TurnOnEffectForEnterState();
   Routine OpenTopScreenByState(EffectType type);

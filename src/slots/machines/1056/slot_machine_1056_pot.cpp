@@ -107,21 +107,23 @@ void SlotMachine1056::ApplyPotStepUpgrade() {
     uiPotSizzlingAnimator->SetTrigger("UpgradeTrigger");
 }
 
+void SlotMachine1056::Show5xMode() {
+  SetEffectType(EffectType::Mode5x);
+  ApplyEffectAnimators(
+      "Mode5x", {uiPotSizzlingAnimator, machineAnimator, machineLightAnimator, uiJackpotAnimator});
+}
+
 Routine SlotMachine1056::ApplyMode5x() {
   shownPotStep_ = currentPotStep;
   SelectWinSounds(*this, WINSOUND_SPECIAL_INDEX);
-  SetEffectType(EffectType::Mode5x);
-  ApplyEffectAnimators("Mode5x", {topScreenAnimator, uiPotSizzlingAnimator, machineAnimator,
-                                  machineLightAnimator, uiJackpotAnimator});
+  Show5xMode();
   return OpenTopScreenByState(EffectType::Mode5x);
 }
 
 Routine SlotMachine1056::TurnOnEffectForEnterState() {
   shownPotStep_ = currentPotStep;
   if (Is5xModeStep()) {
-    SetEffectType(EffectType::Mode5x);
-    ApplyEffectAnimators("Mode5x", {uiJackpotAnimator, machineAnimator, machineLightAnimator,
-                                    uiPotSizzlingAnimator});
+    Show5xMode();
     co_await OpenTopScreenByState(EffectType::Mode5x);
   }
   ApplyPotStepUpgrade();

@@ -155,6 +155,7 @@ void MultiBlock1058::ShowAt(Vec3 position, std::string_view trigger) {
 }
 
 Routine MultiBlock1058::OnStop() {
+  if (!object->IsActiveSelf()) co_return;  // its animator would keep the trigger for the next hit
   anim->SetTrigger(ANIM_HASH_IDLE);
   co_await Seconds(idleTransitionTime);
   OnStopImmediatly();

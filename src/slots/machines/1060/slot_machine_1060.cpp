@@ -183,13 +183,13 @@ Routine SlotMachine1060::HitNormal(WinGrade winGrade, int64_t winCoinsOriginal, 
     CountTotalWithSound(totalWinCoins, duration);
     AllowSkip();
     co_await WaitForSeconds(duration + afterMultipleEffect);
-    StopWinSound();
   } else {
     CountTotalWithSound(totalWinCoinsOriginal, duration);
     float hitTime = GetBlockHitTime(duration);
     co_await HitSymbols(hitTime);
     co_await WaitForSeconds(duration - hitTime);
   }
+  StopWinSound();
   DispatchTotalWinCoins(totalWinCoins, 0);
 }
 

@@ -104,8 +104,10 @@ void CandyGame1062::PrepareStop(const std::vector<std::string>& ids,
 }
 
 void CandyGame1062::OnReelLeavesSpin(int reelIndex) const {
-  if (isLongSpin && spinOrder.size() > 1 && reelIndex == spinOrder[spinOrder.size() - 2])
-    reelEffect->type = ReelEffectType::ALWAYS;
+  if (!isLongSpin || spinOrder.size() < 2 || reelIndex != spinOrder[spinOrder.size() - 2]) return;
+  reelEffect->type = ReelEffectType::ALWAYS;
+  // The effect itself looks for the next reel only behind the one that lands.
+  if (spinOrder.back() < reelIndex) reelEffect->Show(0, spinOrder.back());
 }
 
 Routine CandyGame1062::PayOut(std::vector<int64_t> pays, std::function<void()> showTwice) const {

@@ -448,13 +448,14 @@ Routine SlotMachine1062::PayGrid(int64_t gridTotal) {
   co_await HitByGrade(gridTotal, runningTotal);
 }
 
-// Starts or ends the free game that has waited for the grid's features. False: there is none.
+// Starts or ends the free game that has waited for the grid's features. False: there is none. An
+// answer may do both: then the free grid ends its game first, and the base grid starts the other.
 bool SlotMachine1062::LeaveAfterGrid(int64_t gridTotal) {
-  if (info1062->IsExtraScatter) {
+  if (slotMode == SlotMode::Normal && info1062->IsExtraScatter) {
     EarnCoins(gridTotal);
     LogDebug("Force Earn Coin : {0}", gridTotal);
     info1062->SetForceScatterFreeSpin();
-    slotMode = SlotMode::Scatter;
+    BeginScatterGame();
     NextState(SlotMachineState::SCATTER);
     return true;
   }

@@ -264,6 +264,7 @@ class SlotMachine1062 : public SlotMachine {
   Routine ShowOpenedCandy();
   Routine PayGrid(int64_t gridTotal);
   bool LeaveAfterGrid(int64_t gridTotal);
+  void BeginScatterGame();
 
   void ShowCandyStates();
   void SaveBufferSymbols();

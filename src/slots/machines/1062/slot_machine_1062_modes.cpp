@@ -207,11 +207,14 @@ Routine SlotMachine1062::ScatterState() {
     NextState(SlotMachineState::FREESPIN_START);
 }
 
+void SlotMachine1062::BeginScatterGame() {
+  slotMode = SlotMode::Scatter;
+  info1062->ResetTotalScatterFreeCoin();  // entering adds the coins of any restored game to it
+}
+
+// Scatters may start the running game anew, which keeps its total.
 Routine SlotMachine1062::FreespinStartState() {
-  if (GetNextSlotMode() == SlotMode::Normal) {
-    slotMode = SlotMode::Scatter;
-    info1062->ResetTotalScatterFreeCoin();  // entering adds the coins of any restored game to it
-  }
+  if (GetNextSlotMode() == SlotMode::Normal && slotMode != SlotMode::Scatter) BeginScatterGame();
   return Base::FreespinStartState();
 }
 

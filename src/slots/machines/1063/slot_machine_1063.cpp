@@ -224,6 +224,9 @@ Routine SlotMachine1063::FreespinEndState() {
   if (Info->IsExpandReel) ExpandReel(Info->ActiveRow, false);
   ResetMoreWildFeature();
   ShowBaseGame();
+  // A lion of the last spin leaves with the free game, and not with the next spin.
+  dimmedSymbolData.SetEnable(false);
+  Info->IsFuLionFeatureTrigger = Info->IsFuLionFeatureMysteryTrigger = false;
   if (Info->CurrentFreeGameType == FreeGameType::MoreWild)
     reelBgAnimator->SetTrigger(REEL_BG_ANIM_TRIGGER_MORE_WILD_OUTRO);
   else if (Info->CurrentFreeGameType == FreeGameType::MoreFuLion)

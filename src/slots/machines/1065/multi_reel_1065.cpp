@@ -190,7 +190,7 @@ void MultiReelFeature1065::SetWildVisual(SymbolVisualType type) {
 // --- a spin
 
 void MultiReelFeature1065::SpinStart() {
-  jackpotCount = jackpotSoundIdx = multiReelIdx = longSpinReelIdx = 0;
+  jackpotCount = jackpotSoundIdx = 0;
   isForceStop = false;
   for (const Ref<MultiReelFeatureItem1065>& item : multiReelItemList) item->SpinStart();
   for (const Ref<ReelGroup>& reels : reelGroupList) reels->ignoreInterval = false;
@@ -239,25 +239,34 @@ void MultiReelFeature1065::HideLongSpin() {
   longSpinObject->SetActive(false);
 }
 
-void MultiReelFeature1065::OnReelStateStart(int reelIndex, ReelState state, Ref<BaseReel>) {
+int MultiReelFeature1065::SetOf(Ref<BaseReel> reel) const {
+  auto holds = [&](const Ref<ReelGroup>& reels) {
+    return std::ranges::count(reels->reelInfoList, reel, &ReelGroup::ReelInfo::reel) > 0;
+  };
+  return static_cast<int>(std::ranges::find_if(reelGroupList, holds) - reelGroupList.begin());
+}
+
+void MultiReelFeature1065::OnReelStateStart(int reelIndex, ReelState state, Ref<BaseReel> reel) {
   if (state != ReelState::Slowdown) return;
-  int column = (reelIndex + 1) % MAX_REEL_NUM;
-  if (column == 0) ++longSpinReelIdx;
+  int set = SetOf(reel), column = reelIndex + 1;
+  while (column < MAX_REEL_NUM && stickyWildList[column] > 0) ++column;
+  if (column == MAX_REEL_NUM) {
+    ++set;
+    column = 0;
+  }
   Ref<BaseReel> next;
-  if (isLongSpin && longSpinReelIdx < unlockReelNum && longSpinReelIdx >= startLongSpinReelItemIdx)
-    next = GetNextReel(longSpinReelIdx, column);
+  if (isLongSpin && set < unlockReelNum && set >= startLongSpinReelItemIdx)
+    next = GetNextReel(set, column);
   if (next && !isForceStop)
     StartRoutine(ShowReelEffect(next));
   else
     HideLongSpin();
 }
 
-Ref<BaseReel> MultiReelFeature1065::GetNextReel(int reelIdx, int columIdx) {
-  for (int set = reelIdx; set < MAX_UNLOCK_NUM; ++set, columIdx = 0) {
-    longSpinReelIdx = set;
+Ref<BaseReel> MultiReelFeature1065::GetNextReel(int reelIdx, int columIdx) const {
+  for (int set = reelIdx; set < MAX_UNLOCK_NUM; ++set, columIdx = 0)
     for (int column = columIdx; column < MAX_REEL_NUM; ++column)
       if (Set(set).GetExtraStopDelayTime(column) > 0) return Set(set).GetReel(column);
-  }
   return {};
 }
 
@@ -269,11 +278,10 @@ Routine MultiReelFeature1065::ShowReelEffect(Ref<BaseReel> reel) {
   longSpinObject->SetPosition(reel->object->Position());
 }
 
-void MultiReelFeature1065::OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> reel) {
+void MultiReelFeature1065::OnReelStateEnd(int, ReelState state, Ref<BaseReel> reel) {
   if (state != ReelState::Slowdown) return;
-  if (JackpotSymbol1065::NumberAll(*reel, jackpotCount) && multiReelIdx < unlockReelNum)
+  if (JackpotSymbol1065::NumberAll(*reel, jackpotCount) && SetOf(reel) < unlockReelNum)
     PlayRising(sfxAppearJackpot, jackpotSoundIdx);
-  if (reelIndex + 1 == MAX_REEL_NUM) ++multiReelIdx;
   if (isForceStop) HideLongSpin();
 }
 

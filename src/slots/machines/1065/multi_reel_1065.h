@@ -109,7 +109,7 @@ class MultiReelFeature1065 : public Component {
   void OnReelStateStart(int reelIndex, ReelState state, Ref<BaseReel> reel);
   void OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> reel);
   // The next reel that is anticipated, from a column of a set on.
-  Ref<BaseReel> GetNextReel(int reelIdx, int columIdx);
+  Ref<BaseReel> GetNextReel(int reelIdx, int columIdx) const;
   Routine ShowReelEffect(Ref<BaseReel> reel);
 
   Routine ResultStartRoutine();
@@ -119,6 +119,7 @@ class MultiReelFeature1065 : public Component {
 
  private:
   ReelGroup& Set(int index) const { return *reelGroupList.at(index); }
+  int SetOf(Ref<BaseReel> reel) const;
   // Counts reels through all sets.
   std::optional<int> FirstLongSpinReel(const std::vector<std::vector<int>>& symsList) const;
   void HideLongSpin();
@@ -130,9 +131,8 @@ class MultiReelFeature1065 : public Component {
   UnlockNeeds unlockNeedNumList;
   int jackpotCount = 0, jackpotSoundIdx = 0;
   int unlockReelNum = 1;  // open sets
-  int multiReelIdx = 0;   // sets that have landed
   bool isLongSpin = false, isForceStop = false;
-  int longSpinReelIdx = 0, startLongSpinReelItemIdx = 0;  // both are sets
+  int startLongSpinReelItemIdx = 0;  // a set
 };
 
 }  // namespace slots::s1065

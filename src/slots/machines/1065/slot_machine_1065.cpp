@@ -293,6 +293,11 @@ void SlotMachine1065::LockJackpotSymbol(bool isLock) {
   });
 }
 
+void SlotMachine1065::StopRepeatWinningLines(bool resetAllSymbolsVisual) {
+  LockJackpotSymbol(false);  // the routine that has locked them may be cut off
+  Base::StopRepeatWinningLines(resetAllSymbolsVisual);
+}
+
 Routine SlotMachine1065::WithJackpotSymbolsLit(bool paysJackpot, Routine hit) {
   if (paysJackpot) {
     HitJackpotSymbols();
@@ -479,10 +484,7 @@ Routine SlotMachine1065::JackpotPickGameState() {
 // --- the free game
 
 Routine SlotMachine1065::ScatterState() {
-  if (Info->IsFreespinStart) {
-    Play(sfxScatterHit);
-    LockJackpotSymbol(false);
-  }
+  if (Info->IsFreespinStart) Play(sfxScatterHit);
   if (Info->IsExtraSpin)
     NextState(SlotMachineState::EXTRA_SPIN);
   else

@@ -104,6 +104,7 @@ class SlotMachine1065 : public SlotMachine {
   void AddFreeSpinCount();
   void SetBgmVolume(float value);
   void LockJackpotSymbol(bool isLock);
+  void StopRepeatWinningLines(bool resetAllSymbolsVisual) override;
   void OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> reel);
   void OnSpecialPick(const SpecialData& specialData);
   Routine StartFreeWheelRoutine();

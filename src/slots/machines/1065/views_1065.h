@@ -14,7 +14,8 @@ inline constexpr int MIN_JACKPOT = 5, MAX_JACKPOT = 9;
 inline constexpr int MAX_POT_STEP = 5;
 inline constexpr std::string_view JACKPOT_SYMBOL_ID = "21";
 
-// The reels that stay wild in a free game, by the wheel's segment.
+// The reels that stay wild in a free game, by the wheel's segment. An answer only names the
+// segment: if the server's table differs, the wrong reels turn wild.
 using StickyReels = std::array<int, 5>;
 inline constexpr std::array<StickyReels, 8> STICKY_REEL_INFO_INDEX{{
     {0, 1, 0, 1, 0},

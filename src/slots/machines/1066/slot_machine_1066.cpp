@@ -214,7 +214,7 @@ Routine SlotMachine1066::RespinEndState() {
   respinWinPanel->SetActive(false);
   co_await bearRespin->ReturnNormalBear();
   WinGrade grade = GetWinGrade(respinWin);
-  if (IsBigWin(grade)) co_await HitBigwin(grade, respinWin, respinWin, true);
+  if (IsBigWin(grade)) co_await HitBigwin(grade, respinWin, respinWin, false, true);
   co_await Seconds(beforeShowWinCoin);
   co_await CountWinsToEnd(respinWin, total, winCoinDuration, grade);
   co_await Base::RespinEndState();

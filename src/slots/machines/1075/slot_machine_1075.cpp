@@ -177,7 +177,7 @@ Routine SlotMachine1075::ExpandingPay() {
     CountWins(winCoins, totalWinCoins, winCoinDuration, winGrade);
     co_await WaitForSeconds(winCoinDuration, true);
     expandPay->StopAllPaylines();
-    co_return;
+    co_return co_await pay;  // or its symbols would hang over the next spin
   }
   float duration = expandPay->GetExpandPayTime();
   ChooseExpandPaySound(duration);

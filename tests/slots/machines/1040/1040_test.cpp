@@ -34,7 +34,7 @@ TEST_F(Machine1040Test, StarReelsHaveLandedOnWildsBeforeTheWinShows) {
             "1L3L2L 666 231 666 1R2R1R");
   EXPECT_FALSE(machine->usePreSequence) << "two stars are too few for a show";
   Ref<WildBG1040> middle = machine->reels[1]->GetMainSymbol(1)->GetComponent<WildBG1040>();
-  EXPECT_EQ(middle->symbolIndex, 3);
+  EXPECT_EQ(middle->symbolIndex, 5) << "only there its background is that of a whole stack";
   ASSERT_TRUE(player.PlayUntil([&] { return machine->usePreSequence; }));
   EXPECT_EQ(machine->starReelIndexList, (std::vector{1, 2, 3}));
   EXPECT_TRUE(player.Finish());

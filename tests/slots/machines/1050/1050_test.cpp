@@ -39,6 +39,10 @@ TEST(Machine1050, TheFirstExtraNamesTheWedgeFromOne) {
     if (c.shown) EXPECT_TRUE(rig.app.Until([&] { return rig.app.Shows(c.shown); }));
     rig.RunUntil("IdleState");
     EXPECT_EQ(rig.balance, 1200);
+    rig.answers = {R"({"syms":[1,1,1,2,2,2,3,3,3]})"};
+    rig->StartSpin();
+    rig.RunUntil("ResultStartState");
+    EXPECT_FALSE(rig->IsWheelStart()) << "an answer without extras";
   }
 }
 

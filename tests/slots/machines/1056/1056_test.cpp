@@ -47,6 +47,19 @@ TEST(Machine1056, TheSuperRespinHoldsTheMiddleReelAndEmptiesThePot) {
   EXPECT_TRUE(player.app.Shows("Pot: step 0 of 4"));
 }
 
+TEST(Machine1056, APotThatGetsFullInARespinKeepsItsModeAfterIt) {
+  MachinePlayer player({.id = 1056});
+  ASSERT_TRUE(player.Enter());
+  Ref<SlotMachine1056> machine = player.Machine<SlotMachine1056>();
+  player.Begin("fullInRespin");
+  ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentState == "RespinEndState"; }));
+  ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentState == "IdleState"; }));
+  EXPECT_EQ(machine->CurrentEffectType, EffectType::Mode5x);
+  EXPECT_TRUE(machine->mode5xBGM->IsInPlay());
+  ASSERT_TRUE(player.Finish());
+  EXPECT_EQ(machine->CurrentEffectType, EffectType::Idle);
+}
+
 TEST(Machine1056, TheJackpotPopupShowsItsSymbolsAndTheLinePays) {
   MachinePlayer player({.id = 1056, .avoid = {"Collect"}});
   ASSERT_TRUE(player.Enter());

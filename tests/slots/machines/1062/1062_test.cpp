@@ -102,6 +102,18 @@ TEST(Machine1062, TheExtrasSayWhenGamesStartAndEnd) {
   }
 }
 
+TEST(Machine1062, OnlyAScatterGameThatStartsAnewKeepsItsTotal) {
+  SlotRig<SlotMachine1062> rig(1062);
+  rig.Enter();
+  SetExtras(rig, {});
+  for (auto [mode, kept] : {std::pair{SlotMode::Normal, 0}, {SlotMode::Scatter, 500}}) {
+    rig->slotMode = mode;
+    rig->info1062->TotalScatterFreeCoins = 500;
+    rig->StartRoutine(rig->FreespinStartState()).Stop();
+    EXPECT_EQ(rig->info1062->TotalScatterFreeCoins, kept);
+  }
+}
+
 TEST(Machine1062, AWonJackpotShowsItsLargestWinIfTheBetUnlocksIt) {
   SlotMachineInfo1062 info(5, 3, SlotOrientationType::Landscape, JackpotWinType::Normal);
   info.SetData(EnterData{.bets = {100, 200}, .benefit_ranges = std::vector{0, 1}});

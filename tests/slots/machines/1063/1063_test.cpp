@@ -119,7 +119,7 @@ TEST(Machine1063, PlainSymbolsAreDimmedFromTheLionsArrivalToTheNextSpin) {
   MachinePlayer player({.id = 1063});
   ASSERT_TRUE(player.Enter());
   auto machine = player.Machine<SlotMachine1063>();
-  for (auto [round, brightness] : {std::pair{"lion", 0.5f}, {"lose", 1.f}}) {
+  for (auto [round, brightness] : {std::pair{"lion", 0.5f}, {"lose", 1.f}, {"moreLions", 1.f}}) {
     ASSERT_TRUE(player.Play(round));
     auto plain = machine->normalReelGroup->object->GetComponentInChildren<DimmedSymbol1063>();
     ASSERT_TRUE(plain);

@@ -112,6 +112,18 @@ TEST(Machine1065, JackpotSymbolsOpenSetAfterSetAndPlanTheAnticipation) {
   ASSERT_TRUE(player.Finish());
 }
 
+TEST(Machine1065, AnticipationBeginsInALaterSetThoughTheLastReelIsSticky) {
+  MachinePlayer player({.id = 1065});
+  ASSERT_TRUE(player.Enter());
+  auto machine = player.Machine<SlotMachine1065>();
+  player.Begin("lateJackpots");
+  auto isAnticipating = [&] { return machine->multiReel->longSpinObject->IsActive(); };
+  ASSERT_TRUE(player.PlayUntil(
+      [&] { return isAnticipating() || machine->Info->FreespinCurrentCount == 3; }));
+  EXPECT_EQ(machine->Info->FreespinCurrentCount, 2);
+  EXPECT_TRUE(isAnticipating());
+}
+
 TEST(Machine1065, FiveStickyReelsStayWhereTheyAre) {
   MachinePlayer player({.id = 1065});
   ASSERT_TRUE(player.Enter());
