@@ -102,10 +102,11 @@ void SlotMachine1062::RestoreExSlotMode() {
   std::vector<std::string> ids = GetSymbolIDList(true);
   bool isOnGrid = currentBaseCandyIndex >= 0 && currentBaseCandyIndex < std::ssize(ids);
   std::string opener = isOnGrid ? ids[currentBaseCandyIndex] : "";
-  // The scatters beside a mini-game candy start their game after that candy's.
+  // The scatters beside a candy start their game after that candy's.
   if (IsMiniGameSymbol(opener) && currentFreeCandyIndex < 0) return;
-  if (IsFreeSymbol(opener)) exSlotMode = SlotMode::Free;
-  if (std::ranges::count_if(ids, IsScatterSymbol) >= SCATTER_COLLECT_NUM)
+  if (IsFreeSymbol(opener))
+    exSlotMode = SlotMode::Free;
+  else if (std::ranges::count_if(ids, IsScatterSymbol) >= SCATTER_COLLECT_NUM)
     exSlotMode = SlotMode::Scatter;
   if (exSlotMode == SlotMode::Normal) return;
   exFreespinTotalCount = Count(EXTRA_EX_FREE_TOTAL);
