@@ -2,7 +2,6 @@
 
 #include "app/data/game_code.h"
 #include "app/data/player_prefs.h"
-#include "app/data/room_request.h"
 #include "app/device/build.h"
 #include "app/device/platform_log.h"
 #include "app/device/publisher.h"
@@ -395,12 +394,10 @@ Routine LoginManagerForGameScene::LoginAsyncImpl(bool, bool) {
   co_await LoginTasks::GetOneTimeToken(pid);
   co_await LoginTasks::GetConnectorVersion();
   co_await Login(pid);
-  if (Managers::Data().Login().ReconnectInfo.isReconnect) co_return co_await ResumeGame(pid);
-  // The hand in which he accepted it is over, and the lobby asks him once more.
-  GameRoomDatas& rooms = Managers::Data().GameRoom();
-  if (rooms.AcceptinvitationInfo)
-    rooms.WaitingInvitation = std::exchange(rooms.AcceptinvitationInfo, nullptr);
-  co_await LoginTasks::EndLoginAndMoveLobby();
+  if (Managers::Data().Login().ReconnectInfo.isReconnect)
+    co_await ResumeGame(pid);
+  else
+    co_await LoginTasks::EndLoginAndMoveLobby();
 }
 
 }  // namespace client

@@ -184,36 +184,36 @@ template <class T>
 Routine DataManager::LoadDataByPlatform(std::string url, std::function<bool(const T&)> match,
                                         std::function<void(T)> callback, bool isRequired) {
   DebugLog::KELog(Format("LoadDataByPlatform<{0}> : {1}", T::StaticClass().name, url));
-  HttpAnswer answer = co_await Http::Send({.url = url});
-  for (int failures = 1; !answer.Ok(); ++failures) {
-    if (failures == 3) {
-      if (!isRequired) co_return;
-      // The caller can't go on without the file. The network may be back when the player is.
-      auto notice = PopupCommonMsg_Title::CreateError(
-          13000, LocalizeWapper::GetString("MAINTENANCE_EXCEED_APP_FORCE_INFO"), OpenStoreOrQuit);
-      co_await notice->Gone;
-      failures = 0;
+  for (;;) {
+    HttpAnswer answer = co_await Http::Send({.url = url});
+    for (int attempt = 1; attempt < 3 && !answer.Ok(); ++attempt)
+      answer = co_await Http::Send({.url = url});
+    std::vector<T> records;
+    if (answer.Ok()) try {
+        records = ReadRecord<std::vector<T>>(answer.body);
+      } catch (const JsonError& error) {
+        DebugLog::KELog(url + " : " + error.what());  // handled below like a file without a record
+      }
+    if (auto record = std::ranges::find_if(records, match); record != records.end()) {
+      callback(std::move(*record));
+      co_await EndOfFrame();
+      co_return;
     }
-    answer = co_await Http::Send({.url = url});
+    if (!isRequired) co_return;
+    // The caller can't go on without the file. It may be had again when the message has gone, which
+    // another one can replace.
+    std::shared_ptr<PopupCommonMsg_Param> notice;
+    if (answer.Ok()) {
+      DebugLog::SendApplicationInsightLog("LoadDataByPlatform data == null");
+      notice = PopupCommonMsg_Title::CreateError(
+          33000, LocalizeWapper::GetString("MAINTENANCE_DATA_ERROR_NOT_FOUND"),
+          [] { Managers::Publisher().CurrentPlatform().QuitApplication(); });
+    } else {
+      notice = PopupCommonMsg_Title::CreateError(
+          13000, LocalizeWapper::GetString("MAINTENANCE_EXCEED_APP_FORCE_INFO"), OpenStoreOrQuit);
+    }
+    co_await notice->Gone;
   }
-  std::vector<T> records;
-  try {
-    records = ReadRecord<std::vector<T>>(answer.body);
-  } catch (const JsonError& error) {
-    DebugLog::KELog(url + " : " + error.what());  // handled below like a file without a record
-  }
-  if (auto record = std::ranges::find_if(records, match); record != records.end()) {
-    callback(std::move(*record));
-    co_await EndOfFrame();
-    co_return;
-  }
-  if (!isRequired) co_return;
-  DebugLog::SendApplicationInsightLog("LoadDataByPlatform data == null");
-  Managers::Popup().CreateErrorPopup(
-      33000, LocalizeWapper::GetString("MAINTENANCE_DATA_ERROR_NOT_FOUND"),
-      [] { Managers::Publisher().CurrentPlatform().QuitApplication(); });
-  // Never finish: the caller can't go on without the file, and the popup's button quits.
-  co_await Completion<>();
 }
 
 // --- channels -----------------------------------------------------------------------------------

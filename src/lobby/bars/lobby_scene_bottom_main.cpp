@@ -127,6 +127,9 @@ void LobbySceneBottomMain::SetTabIndex(BottomGameTab tab) {
 }
 
 bool LobbySceneBottomMain::IsChangingTab() const { return !_tabGroup->Interactable; }
+bool LobbySceneBottomMain::IsLeaving(BottomGameTab tab) const {
+  return IsChangingTab() && _tabGroup->TabIndex() != static_cast<int>(tab);
+}
 
 void LobbySceneBottomMain::OnTabChanged(int tab) {
   if (!SceneRoot || !_tabGroup->Interactable) return;
@@ -146,10 +149,11 @@ Routine LobbySceneBottomMain::TabChangedTask(int tab) {
     if (_tabGroup) OnReturnTabState({});
     throw;
   }
+  if (isThere)
+    Utils::PlayerPrefs::SaveLastPlayGame(LobbyHelper::GetMainLobbyCode(wanted),
+                                         MyInfo::Instance().PID());
   if (!_tabGroup) co_return;  // a game was entered meanwhile, and the lobby is gone
   if (!isThere) co_return OnReturnTabState({});
-  Utils::PlayerPrefs::SaveLastPlayGame(LobbyHelper::GetMainLobbyCode(wanted),
-                                       MyInfo::Instance().PID());
   _tabGroup->Interactable = true;
 }
 

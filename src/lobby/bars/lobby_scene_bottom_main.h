@@ -21,9 +21,10 @@ class LobbySceneBottomMain : public LobbySceneBottomBase {
   Ref<SceneObject> Hottime, SlotHottime;
 
   void Init(Ref<LobbySceneRoot> sceneRoot) override;
-  void SetTabState(BottomGameTab tab);  // only shows it
-  bool IsChangingTab() const;           // the player is on his way to a main lobby
-  void SetTabIndex(BottomGameTab tab);  // goes there
+  void SetTabState(BottomGameTab tab);      // only shows it
+  bool IsChangingTab() const;               // the player is on his way to a main lobby
+  bool IsLeaving(BottomGameTab tab) const;  // for another main lobby
+  void SetTabIndex(BottomGameTab tab);      // goes there
   void OnChangeBackground(LOBBY_BACKGROUND_TYPE type);
 
   void OnClick_Mission();

@@ -255,8 +255,10 @@ Routine ConnectGameServer(Held<Kavrin::GSServerInfo> gameServerInfo) {
   double end = Clock::Game() + kTimeout;
   co_await Until([&] {
     if (!game.IsGSSocketActive()) throw CancelledError();  // refused, and the player knows it
-    if (Clock::Game() >= end) throw TimeoutError();
-    return game.IsGSConnected();
+    if (game.IsGSConnected()) return true;
+    if (Clock::Game() < end) return false;
+    game.Disconnect();  // a late connection would seat him behind the error message
+    throw TimeoutError();
   });
 }
 

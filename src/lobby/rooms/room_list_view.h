@@ -192,7 +192,7 @@ class CardRoomListView : public RoomListViewOf<Kavrin::Lobby::RoomList_Ntf, Kavr
     return notice.roomList.lists;
   }
   bool IsMine(const Kavrin::Lobby::RoomList_Ntf& notice) const override {
-    return notice.gameCode == GameCode();
+    return notice.gameCode == GameCode() || notice.gameCode == 0;  // 0: a zone without rooms
   }
   Ref<LoopListItem> OnGetItemByIndex(Ref<LoopListView> list, int index) override;
 

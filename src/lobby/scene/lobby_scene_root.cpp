@@ -70,6 +70,9 @@ void LobbySceneRoot::OnCreated() {
   Managers::MsgBox().SetNotReady();
   data.GameRoom().RequestGameRoomInfo->Clear();
   data.GameRoom().SelectGameInfo = nullptr;
+  // A lost connection has ended the game in which he accepted it: he is asked once more.
+  if (auto accepted = std::exchange(data.GameRoom().AcceptinvitationInfo, nullptr))
+    data.GameRoom().WaitingInvitation = std::move(accepted);
   data.Login().BanList.clear();
   data.Login().ReconnectInfo = {};  // a way back into a game that has ended here
 

@@ -113,15 +113,18 @@ TEST_F(DataTest, WithoutItsFilesThePlayerIsSentToTheStore) {
   EXPECT_FALSE(app->IsQuitting());
 }
 
-TEST_F(DataTest, AFileWithoutARecordIsNotAskedForAgain) {
+TEST_F(DataTest, AFileWithoutARecordIsAskedForAgainWhenItsMessageHasGone) {
   for (const char* page : {"no list", "[]", "null", R"([{"PublisherType": "AppStore"}])"}) {
     SCOPED_TRACE(page);
+    config.GlobalConfigData = nullptr;
     server.requested.clear();
     server.pages["/config/global_config.json"] = page;
     EXPECT_FALSE(Load(data.LoadGlobalConfigData()));
     EXPECT_EQ(server.requested.size(), 1u);
     EXPECT_FALSE(config.GlobalConfigData);
+    server.pages["/config/global_config.json"] = R"([{"PublisherType": "GooglePlay"}])";
     EXPECT_EQ(ConfirmError(), "0x000080E8");
+    EXPECT_TRUE(app.Until([&] { return config.GlobalConfigData.Get(); }, 3));
   }
 }
 

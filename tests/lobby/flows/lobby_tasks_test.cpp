@@ -242,6 +242,11 @@ TEST_F(LobbyTasksTest, RefusedLateAndLostEntriesLeaveThePlayerWhereHeIs) {
   EXPECT_EQ(app.Place(), place);
 }
 
+TEST_F(LobbyTasksTest, AGameServerThatDoesNotAnswerIsGivenUp) {
+  EXPECT_EQ(app.Outcome(LobbyTasks::ConnectGameServer(Kavrin::GSServerInfo())), "timed out");
+  EXPECT_FALSE(app.game.IsGSSocketActive()) << "it would seat the player later";
+}
+
 TEST_F(LobbyTasksTest, ANewLoginEndsAnEntry) {
   op.Ignore<Lobby_QuickStart_Req>();
   auto request = std::make_shared<Lobby_QuickStart_Req>();

@@ -157,19 +157,20 @@ TEST_F(RoomListTest, MissingZonesAreGivenUp) {
     notice.roomList.lists.resize(2);
     client.Send(notice);  // before the answer
     RoomList_Ans answer;
-    answer.zoneList = {"a", "b", "c"};
+    answer.zoneList = {"a", "b", "c", "d"};
     client.Send(answer);
     client.Send(notice);
+    client.Send(RoomList_Ntf());  // of a zone without rooms
   });
   Open(GAME_CODE_POKER);
   EXPECT_TRUE(
-      app.TookError("PokerRoomListView - TimeoutException : zoneList - 3 |  RoomListNtf - 2"));
+      app.TookError("PokerRoomListView - TimeoutException : zoneList - 4 |  RoomListNtf - 3"));
   EXPECT_EQ(View<PokerRoomListView>().RoomItems.size(), 4u);
   RoomList_Ntf late;
   late.roomList.lists.resize(1);
   op.lobby.Push(late);
   app.Run(1);
-  EXPECT_EQ(View<PokerRoomListView>().RoomListNtf.size(), 2u);
+  EXPECT_EQ(View<PokerRoomListView>().RoomListNtf.size(), 3u);
 }
 
 TEST_F(RoomListTest, ASilentServerCountsAsNoRooms) {

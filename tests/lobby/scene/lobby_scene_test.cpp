@@ -1,5 +1,6 @@
 #include "app/data/hot_time.h"
 #include "app/data/player_prefs.h"
+#include "app/data/room_request.h"
 #include "app/hub/context_manager.h"
 #include "app/hub/data.h"
 #include "app/hub/msg_box.h"
@@ -137,6 +138,15 @@ TEST_F(LobbySceneTest, AGameThatCouldNotBeResumedLeavesTheLobbyUsable) {
   Managers::Data().Login().ReconnectInfo.isReconnect = true;
   ASSERT_TRUE(Open());
   EXPECT_TRUE(IsAt(BottomGameTab::Slot));
+}
+
+TEST_F(LobbySceneTest, AnInvitationThatWasAcceptedAtALostTableIsShownOnceMore) {
+  Kavrin::InvitationCard card;
+  card.fromPID = card.fromNickname = "Ann";
+  Managers::Data().GameRoom().AcceptinvitationInfo = card;
+  ASSERT_TRUE(Open());
+  EXPECT_FALSE(Managers::Data().GameRoom().AcceptinvitationInfo);
+  EXPECT_TRUE(app.Until([&] { return app.Shows("Ann"); }, 20));
 }
 
 TEST_F(LobbySceneTest, ALostConnectionIsReportedAfterTheServersNotice) {

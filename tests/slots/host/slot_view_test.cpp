@@ -6,6 +6,7 @@
 #include "engine/core/scenes.h"
 #include "engine/text/format.h"
 #include "engine/ui/text.h"
+#include "lobby/bars/lobby_scene_bottom_main.h"
 #include "lobby/lobby_app.h"
 #include "lobby/scene/lobby_scene_root.h"
 #include "practice/content_server.h"
@@ -97,11 +98,14 @@ TEST(SlotView, APosterDownloadsItsMachineAndOpensIt) {
       if (!poster && each->GetDownLoadState() == SLOT_DOWN_STATE::NEED_DOWN) poster = each;
     return static_cast<bool>(poster);
   }));
-  app.Run(3);  // it slides in
   Ref<SlotViewPosterItem> twin = Instantiate(poster->object)->GetComponent<SlotViewPosterItem>();
   SlotViewDataSource source;
   twin->UpdateItem(SLOT_POSTER_KIND::DOUBLE, poster->GetData(), source);
-  app.Press(poster);
+  Ref<LobbySceneRoot> lobby = Managers::Context().LobbyScene();
+  ASSERT_TRUE(app.Until(
+      [&] { return lobby->MainBottomScript && lobby->MainBottomScript->IsChangingTab(); }));
+  poster->OnClick_Click();  // while the posters still slide in
+  app.Step(2);
   for (const auto& each : {poster, twin})
     EXPECT_EQ(each->GetDownLoadState(), SLOT_DOWN_STATE::DOWN_LOADING);
   EXPECT_TRUE(app.Until([&] { return poster->GetDownLoadState() == SLOT_DOWN_STATE::NONE; }));

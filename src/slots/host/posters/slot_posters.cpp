@@ -223,7 +223,8 @@ void SlotViewPosterItem::OnClick_Click() {
     return;
   // The player is on the way to another lobby, whose answer would take the machine's place.
   Ref<LobbySceneRoot> scene = Managers::Context().LobbyScene();
-  if (scene && scene->MainBottomScript && scene->MainBottomScript->IsChangingTab()) return;
+  if (scene && scene->MainBottomScript && scene->MainBottomScript->IsLeaving(BottomGameTab::Slot))
+    return;
   if (InstallScript->Tap())
     LobbyTasks::EnterSlotGame(_slotCfg, Managers::Locator().Last()->ToString());
 }
