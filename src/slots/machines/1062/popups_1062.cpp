@@ -7,7 +7,7 @@ namespace slots::s1062 {
 
 FIELDS(FreeStart1062)
 METHODS(FreeStart1062, StartBackgroundSetting)
-FIELDS(FreeEnd1062, ani, closeButton, totalWinText, winTextDuration)
+FIELDS(FreeEnd1062)
 FIELDS(FreeRetrigger1062, freeNumText)
 FIELDS(JackpotPopup1062, animator, jackpotCoinText, gradeText, closeButton, winTextDuration,
        jackpotSound)
@@ -23,15 +23,6 @@ void FreeStart1062::SetChangeBackgroundCallback(float delay, std::function<void(
 Routine FreeStart1062::StartBackgroundSetting() {
   co_await Seconds(setDelay);
   if (backgroundSetCallback) backgroundSetCallback();
-}
-
-void FreeEnd1062::OnCreated() {
-  Base::OnCreated();
-  closeButton->onClick.Add(this, &FreeEnd1062::OnClickCloseButton);
-}
-
-void FreeEnd1062::OnClickCloseButton() {
-  if (!count_.Complete()) ani->SetTrigger(SKIP_TRIGGER_NAME);
 }
 
 void FreeRetrigger1062::SetFreeNum(int count) { freeNumText->text = std::to_string(count); }

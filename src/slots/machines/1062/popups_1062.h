@@ -1,5 +1,6 @@
 #pragma once
 #include "slots/machines/common/common.h"
+#include "slots/machines/common/free_end_popup.h"
 
 namespace slots::s1062 {
 
@@ -15,23 +16,8 @@ class FreeStart1062 : public FreeSpinPopup {
   std::function<void()> backgroundSetCallback;
 };
 
-class FreeEnd1062 : public PopupBehaviour {
-  COMPONENT(FreeEnd1062, PopupBehaviour)
- public:
-  static constexpr std::string_view SKIP_TRIGGER_NAME = "Skip";
-  Ref<Animator> ani;
-  Ref<Button> closeButton;
-  Ref<SetNumberPlayer> totalWinText;
-  float winTextDuration = 2;
-
-  void SetTotalWin(int64_t win) { count_.Start(*this, totalWinText, win, winTextDuration); }
-  void OnClickCloseButton();
-
- protected:
-  void OnCreated() override;
-
- private:
-  SkippableCount count_;
+class FreeEnd1062 : public FreeEndPopup {
+  COMPONENT(FreeEnd1062, FreeEndPopup)
 };
 
 class FreeRetrigger1062 : public PopupBehaviour {

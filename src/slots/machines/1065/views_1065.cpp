@@ -18,7 +18,7 @@ FIELDS(FreeWheel1065, root, ani, wheel, spinButton, wheelWildList, wheelOpenDura
        sfxSpinWheel, sfxResultWheel)
 METHODS(FreeWheel1065, SetWild, StopWheel)
 FIELDS(FreeStartPopup1065, freeSpinNumObjectList)
-FIELDS(FreeEndPopup1065, ani, closeButton, totalWinText, winTextDuration)
+FIELDS(FreeEndPopup1065)
 FIELDS(JackpotPopup1065, ani, closeButton, jackpotCoinText, winTextDuration, sfxOpen, linePayObject,
        titleText)
 
@@ -160,11 +160,6 @@ void FreeStartPopup1065::SetFreeSpinObject() {
                                       : freeSpinCount == FREE_SPIN_NUM_2 ? FREE_SPIN_NUM_2_INDEX
                                       : freeSpinCount == FREE_SPIN_NUM_3 ? FREE_SPIN_NUM_3_INDEX
                                                                          : -1);
-}
-
-void FreeEndPopup1065::OnCreated() {
-  Base::OnCreated();
-  closeButton->onClick.Add(this, &FreeEndPopup1065::OnClickCloseButton);
 }
 
 void JackpotPopup1065::OnCreated() {

@@ -6,6 +6,7 @@
 #include "slots/framework/ui/jackpot_hud.h"
 #include "slots/framework/ui/popups/feature_popups.h"
 #include "slots/machines/common/common.h"
+#include "slots/machines/common/free_end_popup.h"
 
 namespace slots::s1065 {
 
@@ -143,27 +144,8 @@ class FreeStartPopup1065 : public FreeSpinPopup {
   void SetFreeSpinObject();
 };
 
-// The trigger of the animation that closes a popup, once its win is counted up.
-inline constexpr std::string_view SKIP_TRIGGER_NAME = "Skip";
-
-class FreeEndPopup1065 : public PopupBehaviour {
-  COMPONENT(FreeEndPopup1065, PopupBehaviour)
- public:
-  Ref<Animator> ani;
-  Ref<Button> closeButton;
-  Ref<SetNumberPlayer> totalWinText;
-  float winTextDuration = 2;
-
-  void SetTotalWin(int64_t win) { count_.Start(*this, totalWinText, win, winTextDuration); }
-  void OnClickCloseButton() {
-    if (!count_.Complete()) ani->SetTrigger(SKIP_TRIGGER_NAME);
-  }
-
- protected:
-  void OnCreated() override;
-
- private:
-  SkippableCount count_;
+class FreeEndPopup1065 : public FreeEndPopup {
+  COMPONENT(FreeEndPopup1065, FreeEndPopup)
 };
 
 class JackpotPopup1065 : public PopupBehaviour {

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "slots/framework/reels/effects/reel_effect.h"
 #include "slots/machines/support/machine_case.h"
 #include "slots/slot_rig.h"
 
@@ -104,7 +105,12 @@ TEST(Machine1037, AZeroRespinRunsUpwardsAndFromTheRight) {
     if (state == ReelState::Slowdown)
       landings.push_back(Format("{0}{1}", index, isUp ? " up" : ""));
   });
+  int anticipations = 0, shown = 0;
+  machine->reelEffect->onReelEffecAppear.Add([&](auto&&...) { ++anticipations, ++shown; });
+  machine->reelEffect->onReelEffecDisappearDetail.Add([&](auto&&...) { --shown; });
   ASSERT_TRUE(player.Play("zeroRespin"));
+  EXPECT_GT(anticipations, 1);
+  EXPECT_EQ(shown, 0) << "an effect that stays hides the later ones";
   EXPECT_THAT(landings, ElementsAre("0", "1", "2", "1 up", "0 up", "0 up"));
   EXPECT_EQ(player.Game().LastSpin().earn, 10 * player.Game().TotalBet());
   for (int reel = 0; reel < 3; ++reel) {

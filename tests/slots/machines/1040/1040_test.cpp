@@ -25,6 +25,7 @@ struct Machine1040Test : testing::Test {
 };
 
 TEST_F(Machine1040Test, StarReelsHaveLandedOnWildsBeforeTheWinShows) {
+  int stripLength = machine->reels[0]->reelStrip.Length();
   player.Begin("free");
   ASSERT_TRUE(player.PlayUntil([&] { return WildBG1040::starSpinning(); }));
   EXPECT_EQ(machine->reels[1]->CurrentColor, ReelColor::Red);
@@ -38,6 +39,7 @@ TEST_F(Machine1040Test, StarReelsHaveLandedOnWildsBeforeTheWinShows) {
   ASSERT_TRUE(player.PlayUntil([&] { return machine->usePreSequence; }));
   EXPECT_EQ(machine->starReelIndexList, (std::vector{1, 2, 3}));
   EXPECT_TRUE(player.Finish());
+  EXPECT_EQ(machine->reels[0]->reelStrip.Length(), stripLength) << "its saved ids are curved ones";
 }
 
 TEST_F(Machine1040Test, ReelsFullOfOneSevenAndWildsHoldTheNextBack) {
