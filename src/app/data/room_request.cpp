@@ -17,9 +17,13 @@ void RequestGameRoom::Clear() { *this = {}; }
 void GameRoomDatas::Clear() {
   SelectGameInfo = nullptr;
   RequestGameRoomInfo = RequestGameRoom();
+  ForgetDestination();
+  WaitingInvitation = nullptr;
+}
+
+void GameRoomDatas::ForgetDestination() {
   AcceptMoveRoomInfo = nullptr;
   AcceptinvitationInfo = nullptr;
-  WaitingInvitation = nullptr;
 }
 
 }  // namespace client

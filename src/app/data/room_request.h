@@ -36,6 +36,8 @@ class GameRoomDatas : public Component {
   int64_t channel_active_money_1vs1 = 0;
 
   void Clear();
+  // The player stays at his table, so a later departure must not lead to where this one would have.
+  void ForgetDestination();
 };
 
 }  // namespace client

@@ -215,6 +215,8 @@ void Root::ReEntry(const bct::BaccaratReEntryInfo& info) {
   CloseMiniProfile();                     // somebody else may sit there by now
   NetworkReachability_ResetProcScript();  // steps that were queued during the countdown
   SetReEntryInfo(info);
+  if (info.reservation == Kavrin::TRESERVATION_TYPE::TRESERVATION_TYPE_NONE)
+    Managers::Data().GameRoom().ForgetDestination();
   AfterReEntry.Raise();
   StartRoutine(SetUp());
 }

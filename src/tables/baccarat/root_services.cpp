@@ -70,6 +70,7 @@ void Root::BaccaratLeaveRoom_Ans(Msg<bct::BaccaratLeaveRoom_Ans> m) {
   } else if (showCancelReserveBtn && m->errorCode == 50105) {
     Reserve(TRESERVATION_TYPE_INVITE, "TEXT_BCTGSR_LEAVEROOM_ANS_E50105");
   } else {
+    Managers::Data().GameRoom().ForgetDestination();
     UpdateMenuBtn();  // an accepted invitation has hidden the menu
   }
 }

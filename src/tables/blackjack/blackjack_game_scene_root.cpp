@@ -2,6 +2,7 @@
 #include "tables/blackjack/blackjack_game_scene_root.h"
 
 #include "app/data/log_datas.h"
+#include "app/data/room_request.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
 #include "startup/network_reachability_controller.h"
@@ -210,6 +211,8 @@ void BlackjackGameSceneRoot::SetReEntryInfo(const bj::BlackJackReEntryInfo& info
 
 void BlackjackGameSceneRoot::ReEntry(const bj::BlackJackReEntryInfo& info) {
   SetReEntryInfo(info);
+  if (info.reservation == Kavrin::TRESERVATION_TYPE::TRESERVATION_TYPE_NONE)
+    Managers::Data().GameRoom().ForgetDestination();
   InitGame();
 }
 

@@ -373,6 +373,7 @@ void BlackjackGameSceneRoot::BlackJackLeaveRoom_Ans(Msg<bj::BlackJackLeaveRoom_A
   } else if (showCancelReserveBtn && m->errorCode == kLeaveReserved) {
     ShowReservation(TRESERVATION_TYPE_LEAVEROOM, "TEXT_BJSR_LEAVEROOM_ANS_E50102");
   } else {
+    Managers::Data().GameRoom().ForgetDestination();
     UpdateMenuBtn();  // an accepted invitation has hidden the menu
   }
 }
@@ -405,8 +406,7 @@ void BlackjackGameSceneRoot::ReservationCancle_Ans(Msg<Kavrin::ReservationCancle
   if (Data.bljReservation == TRESERVATION_TYPE_NONE) return;
 
   if (const char* key = ItemAt(kToasts, static_cast<int>(Data.bljReservation) - 1)) Toast(key);
-  if (Data.bljReservation == TRESERVATION_TYPE_INVITE)
-    Managers::Data().GameRoom().AcceptinvitationInfo = nullptr;
+  Managers::Data().GameRoom().ForgetDestination();
   Data.bljReservation = TRESERVATION_TYPE_NONE;
   UpdateMenuBtn();
 }

@@ -252,10 +252,7 @@ void HoldemSceneRoot::ReservationCancle_Ans(Msg<Kavrin::ReservationCancle_Ans> m
   if (m->errorCode != 0) return;
   MySeat().ReserveLeaveRoom(false);
   Data.HDLeaveReserveType = TRESERVATION_TYPE_NONE;
-  // He stays, so a later departure must not lead to where this one would have.
-  GameRoomDatas& rooms = Managers::Data().GameRoom();
-  rooms.AcceptinvitationInfo = nullptr;
-  rooms.AcceptMoveRoomInfo = nullptr;
+  Managers::Data().GameRoom().ForgetDestination();
   Menu->IsMoveRoomOK = false;
 }
 

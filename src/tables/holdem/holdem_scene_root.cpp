@@ -1,5 +1,6 @@
 #include "tables/holdem/holdem_scene_root.h"
 
+#include "app/data/room_request.h"
 #include "app/screen.h"
 #include "protocol/Kavrin/ChannelConfigInfo.h"
 #include "protocol/Kavrin/Holdem/CommunityCardsInfo_Ntf.h"
@@ -215,6 +216,8 @@ void HoldemSceneRoot::InitGame() {
   if (MySeat().IsReserveLeave) {
     Data.HDLeaveReserveType = MySeat().PlayerInfo->reservation;
     Menu->SetExitLabel("TEXT_HDP_CANCEL_EXIT");
+  } else {
+    Managers::Data().GameRoom().ForgetDestination();  // the request to leave was lost
   }
   HideAll(Invite5PlayerArr);
   HideAll(Invite9PlayerArr);

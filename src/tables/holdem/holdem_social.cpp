@@ -37,7 +37,7 @@ namespace {
 
 constexpr int kInviteeBlocks = 34;
 constexpr int kFirstFriendPage = -1;  // the next ones are 1, 2 and so on
-constexpr size_t kFriendsOnPage = 20;
+constexpr size_t kFriendsOnPage = 20, kMostFriends = 100;
 constexpr int kKickWarned = 1208, kKickReserved = 1209, kKickCannotBeCancelled = 1213;
 
 }  // namespace
@@ -137,7 +137,7 @@ void HoldemSceneRoot::Buddy_List_Bidirectional_Ans(
     return Dialogs::ToastErrorCode(m->errorCode);
   }
   friends_.insert(friends_.end(), m->buddyList.begin(), m->buddyList.end());
-  if (m->buddyList.size() >= kFriendsOnPage)
+  if (m->buddyList.size() >= kFriendsOnPage && friends_.size() < kMostFriends)
     return AskForFriends(friendPage_ = std::max(friendPage_, 0) + 1);
   Managers::Indicator().ShowLoading(false);
   InvitePopup->OpenInvitePopup(std::exchange(friends_, {}));

@@ -52,9 +52,10 @@ void TaisaiSceneRoot::ShowBetRefusal(int errorCode) {
 
 void TaisaiSceneRoot::UserBetting_Ans(Msg<TaisaiUserBetting_Ans> m) {
   if (m->errorCode != 0) {
-    // The click has dimmed the other even-money spot in advance.
-    if (auto spot = Board().GetBettingPoint(m->betType); spot && spot->MyBettingChip < 1)
-      spot->DimOpposite(false);
+    // The click has dimmed the other even-money spot in advance. A refusal need not name the bet.
+    for (TBET_TYPE type : {TBET_TYPE_Small, TBET_TYPE_Big})
+      if (auto spot = Board().GetBettingPoint(type); spot && spot->MyBettingChip < 1)
+        spot->DimOpposite(false);
     return ShowBetRefusal(m->errorCode);
   }
   if (m->betType != TBET_TYPE_None) {

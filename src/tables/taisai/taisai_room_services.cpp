@@ -94,7 +94,8 @@ void TaisaiSceneRoot::LeaveRoom_Ans(Msg<TaisaiLeaveRoom_Ans> m) {
     case kRoomDeleted:
     case kOutOfChips:
     case kSentAway:
-    case kKicked: StartRoutine(CorLeaveRoom(m));
+    case kKicked: StartRoutine(CorLeaveRoom(m)); break;
+    default: Managers::Data().GameRoom().ForgetDestination();
   }
 }
 
@@ -165,8 +166,7 @@ void TaisaiSceneRoot::ReservationCancle_Ans(Msg<Kavrin::ReservationCancle_Ans> m
   TRESERVATION_TYPE cancelled = std::exchange(Data.TSLeaveReserveType, {});
   if (std::string_view key = CancelToastKey(cancelled); !key.empty())
     SetToast(LocalizeWapper::GetString(key));
-  if (cancelled == TRESERVATION_TYPE::TRESERVATION_TYPE_INVITE)
-    Managers::Data().GameRoom().AcceptinvitationInfo = nullptr;
+  Managers::Data().GameRoom().ForgetDestination();
 }
 
 void TaisaiSceneRoot::Reservation_Ntf(Msg<taisai::Reservation_Ntf> m) {

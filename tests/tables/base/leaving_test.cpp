@@ -4,12 +4,16 @@
 #include "app/hub/data.h"
 #include "app/hub/my_info.h"
 #include "lobby/lobby_app.h"
+#include "protocol/Kavrin/Baccarat/BaccaratLeaveRoom_Ans.h"
+#include "protocol/Kavrin/BlackJack/BlackJackLeaveRoom_Ans.h"
 #include "protocol/Kavrin/ChangeRoomMaster_Ntf.h"
+#include "protocol/Kavrin/InvitationCard.h"
 #include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/OnUserLobby_Ntf.h"
+#include "protocol/Kavrin/Taisai/TaisaiLeaveRoom_Ans.h"
 #include "tables/base/game_network_handler.h"
 #include "tables/poker/room/game_room_info.h"
 #include "tables/table_app.h"
@@ -94,6 +98,36 @@ TEST(LeavingACasinoTable, AnInsuranceThatHasPaidIsNotLost) {
     table.SendMessage("ConfirmInviteFriendlyGame_Accept");  // asks to leave
     ASSERT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 60));
     EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
+  }
+}
+
+// He accepted an invitation, but his request to leave got lost or was refused.
+TEST(LeavingForAFriend, WhoHasToStayIsNotSentThereLater) {
+  constexpr int kRefused = 30;
+  Kavrin::Baccarat::BaccaratLeaveRoom_Ans baccarat;
+  Kavrin::BlackJack::BlackJackLeaveRoom_Ans blackjack;
+  Kavrin::Taisai::TaisaiLeaveRoom_Ans taisai;
+  baccarat.errorCode = blackjack.errorCode = taisai.errorCode = kRefused;
+  const std::pair<int, const IRuxMsg*> cases[] = {{GAME_CODE_HOLDEM, nullptr},
+                                                  {GAME_CODE_BACCARAT, &baccarat},
+                                                  {GAME_CODE_BLACKJACK, &blackjack},
+                                                  {GAME_CODE_TAISAI, &taisai}};
+  for (auto [game, refusal] : cases) {
+    SCOPED_TRACE(game);
+    TableApp run;
+    ASSERT_TRUE(run.Enter({.gameCode = game}));
+    Held<Kavrin::InvitationCard>& accepted = Managers::Data().GameRoom().AcceptinvitationInfo;
+    if (game != GAME_CODE_TAISAI) {  // whose snapshot names no reservation
+      accepted = Kavrin::InvitationCard();
+      ASSERT_TRUE(run.LosesNetworkAndComesBack());
+      run.app.Run(1);
+      EXPECT_FALSE(accepted);
+    }
+    if (!refusal) continue;
+    accepted = Kavrin::InvitationCard();
+    run.op.game.Push(*refusal);
+    run.app.Run(0.2);
+    EXPECT_FALSE(accepted);
   }
 }
 

@@ -302,16 +302,20 @@ TEST_F(Blackjack, ChipsAboveTheLimitAreSetAside) {
 // A side bet may be paid out above the limit before the hand is over.
 TEST_F(Blackjack, AnEarlierNoticeOfTheLimitDoesNotReplaceTheResult) {
   ASSERT_TRUE(Sit() && SkipsTo("bust"));
-  Bets();
-  ASSERT_TRUE(app.Until([] { return Root().IsMyTurn(); }, 90));
-  Kavrin::OverMoney_InGame_Ntf notice;
-  notice.pid = MyInfo::Instance().PID();
-  notice.gold = notice.limitGold = Me().account.coin;
-  op.game.Push(notice);
-  app.Run(0.2);
-  ASSERT_TRUE(Acts("Double down") && PlaysHands(1));
-  app.Run(1);
-  EXPECT_TRUE(BalancesAgree());
+  for (bool namesLimit : {true, false}) {
+    Bets();
+    ASSERT_TRUE(app.Until([] { return Root().IsMyTurn(); }, 90));
+    Kavrin::OverMoney_InGame_Ntf notice;
+    notice.pid = MyInfo::Instance().PID();
+    notice.gold = Me().account.coin;
+    if (namesLimit) notice.limitGold = notice.gold;
+    op.game.Push(notice);
+    app.Run(0.2);
+    tables.Ask("bust");
+    ASSERT_TRUE(Acts("Double down") && PlaysHands(1));
+    app.Run(1);
+    EXPECT_TRUE(BalancesAgree());
+  }
 }
 
 TEST_F(Blackjack, TheRankingIsShownBesideTheTable) {

@@ -160,6 +160,24 @@ TEST_F(HoldemHands, AReservedActionIsSentOnceAndATurnRunsOutIntoACheckOrFold) {
   EXPECT_EQ(Me().account.coin, start + 2 * kBlind);
 }
 
+TEST_F(HoldemHands, ARepeatedNoticeOfTheTurnSendsNoSecondBet) {
+  ASSERT_TRUE(Sit("win"));
+  ASSERT_TRUE(app.Until([] { return IsVisible(Button(TBET_BUTTONTYPE_CHECK)); }));
+  op.Ignore<Holdem::HoldemUserBetting_Req>();
+  app.Press("Check");
+  ASSERT_TRUE(op.WaitFor<Holdem::HoldemUserBetting_Req>());
+  Holdem::HoldemBettingStart_Ntf again;
+  again.currentBetPlayerId = Me().account.pid;
+  for (TBET_BUTTONTYPE type : {TBET_BUTTONTYPE_CHECK, TBET_BUTTONTYPE_HARF}) {
+    Holdem::BattingButtonInfo& button = again.buttonList.lists.emplace_back();
+    button.buttonType = type;
+    button.bUse = 1;
+  }
+  op.game.Push(again);
+  app.Run(1);
+  EXPECT_FALSE(op.Take<Holdem::HoldemUserBetting_Req>());
+}
+
 TEST_F(HoldemHands, ARefusedBetCanBeMadeAgain) {
   ASSERT_TRUE(Sit("win"));
   ASSERT_TRUE(WaitsForTurn());

@@ -111,8 +111,7 @@ void BctDropDownMenu::ReservationCancle_Ans(const Kavrin::ReservationCancle_Ans&
   auto cancelled = std::exchange(table->Data.bctReservation, TRESERVATION_TYPE_NONE);
   for (auto [reservation, key] : kToasts)
     if (reservation == cancelled) table->ShowToast1(LocalizeWapper::GetString(key));
-  if (cancelled == TRESERVATION_TYPE_INVITE)
-    Managers::Data().GameRoom().AcceptinvitationInfo = nullptr;
+  Managers::Data().GameRoom().ForgetDestination();
   table->UpdateMenuBtn();
 }
 

@@ -247,8 +247,10 @@ int64_t BlackjackPlayer::FinalBalance(const bj::GameResultUserInfo& result) cons
   for (size_t i = 0; i < SceneRoot->OverMoneyList.size(); ++i) {
     const Kavrin::OverMoney_InGame_Ntf& notice = *SceneRoot->OverMoneyList[i];
     if (notice.pid != PlayerInfo().playerId) continue;
-    balance =
-        i < SceneRoot->overMoneyBeforeResult ? std::min(balance, notice.limitGold) : notice.gold;
+    if (i >= SceneRoot->overMoneyBeforeResult)
+      balance = notice.gold;
+    else if (notice.limitGold > 0)
+      balance = std::min(balance, notice.limitGold);
   }
   return balance;
 }

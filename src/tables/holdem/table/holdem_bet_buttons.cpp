@@ -45,6 +45,7 @@ void HoldemBetButton::BettingSend(bool isReserve) {
   request.isReserve = isReserve;
   SendToGame(request);
   MySeat().IsSendPacket = true;
+  MySeat().ReservBetBtn = nullptr;  // or a repeated notice of the turn would send it again
   MySeat().StopCheckTurnTime();
   if (BtnType == TBET_BUTTONTYPE_CHECK) PlaySound(SND_HD_ClickCheck);
 }

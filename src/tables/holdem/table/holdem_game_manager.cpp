@@ -165,7 +165,9 @@ void HoldemGameManager::SetRoomEnterInfo() {
     MyPlayer->ShowBettingCall(TBET_BUTTONTYPE_FOLD);
   }
   Managers::Sound().PlayVoice(SND_HD_Voice_Welcome1);
-  if (!Root().Data.HDCurTurnPid.empty()) {
+  // Between two hands a snapshot may still name the last one to bet.
+  if (IsWithin(state, THOLDEM_GAME_STATE_PREFLOP, THOLDEM_GAME_STATE_RIVER_BET_WAIT) &&
+      !Root().Data.HDCurTurnPid.empty()) {
     auto turn = std::make_shared<Holdem::HoldemBettingStart_Ntf>();
     turn->currentBetPlayerId = Root().Data.HDCurTurnPid;
     turn->buttonList = Root().Data.HDBetBtnList;
