@@ -4,6 +4,7 @@
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
 #include "platform_sdk/wrappers.h"
+#include "protocol/Kavrin/UserMoneyInfo.h"
 
 namespace client::Mediator {
 
@@ -15,6 +16,13 @@ void SetMoney(int64_t money) { MyInfo::Instance().SetMoney(money); }
 int64_t Coin() { return MyInfo::Instance().Coin(); }
 void SetCoin(int64_t coin) { MyInfo::Instance().SetCoin(coin); }
 
+void SetBalances(const Kavrin::UserMoneyInfo& balances) {
+  auto& account = MyInfo::Instance().userInfo_client;
+  account.money = balances.money;
+  account.coin = balances.coin;
+  account.crystal = balances.crystal;
+  account.crystal_purchase = balances.crystal_purchase;
+}
 int64_t GoldBank() { return MyInfo::Instance().userInfo_client.goldBank; }
 void SetGoldBank(int64_t amount) { MyInfo::Instance().userInfo_client.goldBank = amount; }
 int GoldBankFloat() { return MyInfo::Instance().userInfo_client.goldBankFloat; }

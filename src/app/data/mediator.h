@@ -1,6 +1,10 @@
 #pragma once
 // Shortcuts to the player's balances and to the channel lists.
 
+namespace Kavrin {
+struct UserMoneyInfo;
+}
+
 namespace client {
 
 class CardGameChannelDatas;
@@ -18,6 +22,7 @@ int64_t Coin();
 void SetCoin(int64_t coin);
 
 // Written to the account record as they are.
+void SetBalances(const Kavrin::UserMoneyInfo& balances);
 int64_t GoldBank();
 void SetGoldBank(int64_t amount);
 int GoldBankFloat();

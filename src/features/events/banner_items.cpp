@@ -39,10 +39,15 @@ void BannerHelper::BannerAction(Kavrin::Lobby::LINK_ACTION_TYPE type, int openTa
                Links::CustomMode mode = Links::CustomMode::None) {
     Managers::QuickMenu().SetQuickLinkData(Links::MoveLobby{game, side, mode});
   };
+  auto openRanking = [&](Kavrin::Lobby::RankingID ranking) {  // an image names no channel
+    openAt(
+        "PopupRanking", ranking,
+        openTab != 0 ? openTab : RankingHelper::GetDefaultChannelCode(static_cast<int>(ranking)));
+  };
   switch (type) {
-    case LINK_ACTION_RANK_SLOT: return openAt("PopupRanking", RankingSlot, openTab);
-    case LINK_ACTION_RANK_BACCARAT: return openAt("PopupRanking", RankingBaccarat, openTab);
-    case LINK_ACTION_RANK_BLACKJACK: return openAt("PopupRanking", RankingBlackJack, openTab);
+    case LINK_ACTION_RANK_SLOT: return openRanking(RankingSlot);
+    case LINK_ACTION_RANK_BACCARAT: return openRanking(RankingBaccarat);
+    case LINK_ACTION_RANK_BLACKJACK: return openRanking(RankingBlackJack);
     case LINK_ACTION_NOTICE: return open("Notice");
     case LINK_ACTION_ITEMBAG: return open("PopupInventory");
     case LINK_ACTION_SHOP_SPECIAL: return openAt("PopupShop", SHOPGROUP_SPECIAL);

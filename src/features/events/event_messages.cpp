@@ -53,16 +53,15 @@ ON_LOBBY(CRankingScheduleStatus_Ntf) {
   auto stored = std::ranges::find(rankings.AllRankingInfos, id, &CRankingInfo_Ntf::rankingID);
   bool isStored = stored != rankings.AllRankingInfos.end();
   if (m->scheduleStatus == ScheduleStatus::Progress) {
-    if (id == static_cast<int>(RankingID::RankingSlot)) {
-      LobbyNetworkHandler::Request_AllCRankingInfo();
-    } else if (isStored) {
-      stored->scheduleData = m->scheduleData;
-      stored->scheduleStatus = m->scheduleStatus;
-    }
+    if (id == static_cast<int>(RankingID::RankingSlot))
+      return LobbyNetworkHandler::Request_AllCRankingInfo();
+    if (!isStored) return;
+    stored->scheduleData = m->scheduleData;
+    stored->scheduleStatus = m->scheduleStatus;
+    Managers::Command().InvokeCommand(RankingScheduleStateCommand(id, m->scheduleStatus));
   } else if (m->scheduleStatus == ScheduleStatus::Result ||
              m->scheduleStatus == ScheduleStatus::Close) {
-    rankings.dicRankingMyRank_Ntf.clear();
-    rankings.MyRankingData.clear();
+    rankings.MyRankingData.erase(id);
     rankings.RankingBannerClear();
     if (isStored) stored->scheduleStatus = m->scheduleStatus;
     Managers::Command().InvokeCommand(RankingScheduleStateCommand(id, m->scheduleStatus));

@@ -1,8 +1,9 @@
 #include "features/events/popup_hd_open_event.h"
 
-#include "app/hub/context_manager.h"
+#include "app/data/game_code.h"
 #include "app/screen.h"
-#include "tables/holdem/holdem_scene_root.h"
+#include "lobby/navigation/quick_menu_link_mgr.h"
+#include "lobby/scene/lobby_enum.h"
 
 namespace client {
 
@@ -14,9 +15,9 @@ void Popup_HDOpenEventPopup::CreatePopup() {
 }
 
 void Popup_HDOpenEventPopup::OnClick_MoveHDPokerChip() {
-  auto& table = Managers::Context().HoldemScene()->Data;
-  table.HoldemSelectMaxUser = 9;
-  table.bMoveHDPokerChip = true;
+  Managers::QuickMenu().SetQuickLinkData(
+      QuickMenuLinkMgr::MoveLobby{GAME_CODE_HOLDEM, CARD_GAME_CHANNEL_MODE::POKERCHIP});
+  OnClickClose();
 }
 
 }  // namespace client

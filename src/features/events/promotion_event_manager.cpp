@@ -38,11 +38,15 @@ void PromotionEventManager::Init() {
   PromotionDic.clear();
   LocalPromotionList = Managers::AssetBundle().GetAssetFromBundle<client::LocalPromotionList>(
       "zuzadudorur/localdata", "LocalPromotionList");
-  for (const auto& entry : LocalPromotionList->datas)
-    if (std::shared_ptr<Promotion> promotion = MakePromotion(entry.promotionName)) {
-      promotion->Data = entry;
-      PromotionDic.emplace(entry.promotionName, std::move(promotion));  // the first of a name stays
-    }
+  for (const auto& entry : LocalPromotionList->datas) AddPromotion(entry);
+}
+
+void PromotionEventManager::AddPromotion(const client::LocalPromotionList::Data& entry) {
+  if (PromotionDic.contains(entry.promotionName)) return;
+  std::shared_ptr<Promotion> promotion = MakePromotion(entry.promotionName);
+  if (!promotion) return;
+  promotion->Data = entry;
+  PromotionDic.emplace(entry.promotionName, std::move(promotion));
 }
 
 void PromotionEventManager::CommonPromotionList_Ntf(Msg<Notice> notice) {
@@ -54,6 +58,9 @@ void PromotionEventManager::CommonPromotionList_Ntf(Msg<Notice> notice) {
         name != "PBaccaratOpen")
       DestroyPromotion(name);
   }
+  if (LocalPromotionList)  // one that has ended may be announced again
+    for (const auto& entry : LocalPromotionList->datas)
+      if (FindPromotion(notice->data.lists, entry.promotionName)) AddPromotion(entry);
   endCheck_.Stop();
   endCheck_ = StartRoutine(CheckEndPromotion());
 }

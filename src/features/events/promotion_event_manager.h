@@ -37,6 +37,7 @@ class PromotionEventManager : public Component {
     int64_t start = 0, end = 0;
   };
   std::optional<Period> FindPeriod(std::string_view name) const;
+  void AddPromotion(const client::LocalPromotionList::Data& entry);  // unless it is live
   Routine CheckEndPromotion();
 
   RoutineHandle endCheck_;

@@ -8,7 +8,6 @@
 #include "protocol/Kavrin/Ranking/CRankingRankerData.h"
 
 namespace Kavrin::Lobby {
-struct CRankingMyRank_Ntf;
 struct MyProfileRanking_Ans;
 struct RankingBanner_Ans;
 }  // namespace Kavrin::Lobby
@@ -23,7 +22,6 @@ class RankingDatas : public Component {
   using RewardData = Kavrin::Ranking::CRankingRewardData;
 
   std::vector<Kavrin::Lobby::CRankingInfo_Ntf> AllRankingInfos;
-  std::map<std::string, Held<Kavrin::Lobby::CRankingMyRank_Ntf>> dicRankingMyRank_Ntf;
   MultiKeyDictionary<int, std::string, RankerData> MyRankingData;  // by ranking and group
 
   // Null and empty: none.

@@ -24,25 +24,25 @@ bool HasDayChanged() {
   return !next.empty() && Utils::Time::GetNowDateTimeFromServer() > ReadDayChange(next);
 }
 
-void BeginDay(const Kavrin::Lobby::DailyUserData& day) {
-  DateTime last = ReadDayChange(day.lastUpdateDate).ToUtc();
-  DateTime next = ReadDayChange(day.nextUpdateDate).ToUtc();
+// Whether a new day has begun. Where the phone's zone is ahead of the server's, midnight comes here
+// first, and until then the server repeats the date that is known already.
+bool BeginDay(const Kavrin::Lobby::DailyUserData& day) {
+  DateTime last = ReadDayChange(day.lastUpdateDate), next = ReadDayChange(day.nextUpdateDate);
   if (last.Date() >= next.Date()) next = next.AddDays(1);
   auto& account = MyInfo::Instance().userInfo_client;
+  if (next <= ReadDayChange(account.nextUpdateDateForDailyUserData)) return false;
   account.visitCount = day.dailyBonusDayIndex;
   account.updateDateForDailyUserData = day.lastUpdateDate;
-  // A text without a zone is read back as local time.
-  account.nextUpdateDateForDailyUserData = next.ToLocal().ToText("G", InvariantCulture());
+  account.nextUpdateDateForDailyUserData = next.ToText("G", InvariantCulture());
   Managers::Command().InvokeCommand(DailyUserDataUpdateCommand());
+  return true;
 }
 
 Task<bool> UpdateDay() {
   try {
     auto answer =
         co_await NetworkHelper::SendToLobbyServer(Kavrin::Lobby::UpdateDailyUserData_Req());
-    if (answer->errorCode != 0) co_return false;
-    BeginDay(answer->dailyUserData);
-    co_return true;
+    co_return answer->errorCode == 0 && BeginDay(answer->dailyUserData);
   } catch (const std::exception& error) {
     LogWarning(Format("DailyChecker : {0}", error.what()));
     co_return false;

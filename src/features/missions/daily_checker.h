@@ -7,7 +7,7 @@ namespace client {
 class DailyChecker : public Component {
   COMPONENT(DailyChecker, Component)
  public:
-  static constexpr double kRetrySeconds = 30;  // after a request that failed
+  static constexpr double kRetrySeconds = 30;  // after a request that brought no new day
 
  protected:
   void OnStarted() override { StartRoutine(Watch()); }

@@ -28,7 +28,7 @@ void MissionDataSource::Replace(Category category, const DailyMission_Comm_Data&
 
 void MissionDataSource::SetRefreshMission(Category category, const RefreshMission_Ans& answer) {
   Replace(category, answer.refreshMission);
-  GetDailyMission(category)->remainRefreshCount = static_cast<int32_t>(answer.remainRefreshCount);
+  SetRefreshes(*GetDailyMission(category), answer);
 }
 
 void MissionDataSource::SetNewMission(Category category, const RecvDailyMissionReward_Ans& answer) {

@@ -33,7 +33,18 @@ struct MissionDataSource {
   void Replace(Category category, const Kavrin::Lobby::DailyMission_Comm_Data& mission);
 };
 
-// Takes over the dash that was opened or bought. Refreshes and the end of the day stay.
+// Takes over how many refreshes are left, and the price of a further one if the answer has it.
+template <class Answer>
+void SetRefreshes(Kavrin::Lobby::ViewDailyMission_Ans& view, const Answer& answer) {
+  view.remainRefreshCount = static_cast<int32_t>(answer.remainRefreshCount);
+  if constexpr (requires { answer.missionRefreshPurchasePrice; }) {
+    view.missionRefreshPurchaseCount = answer.missionRefreshPurchaseCount;
+    view.missionRefreshPurchasePriceType = answer.missionRefreshPurchasePriceType;
+    view.missionRefreshPurchasePrice = answer.missionRefreshPurchasePrice;
+  }
+}
+
+// Takes over the dash that was opened or bought. The end of the day stays.
 template <class Answer>
 void BeginDash(Kavrin::Lobby::ViewDailyMission_Ans& view, const Answer& answer) {
   view.missionList = answer.missionList;
@@ -44,6 +55,7 @@ void BeginDash(Kavrin::Lobby::ViewDailyMission_Ans& view, const Answer& answer) 
   view.missionDashPurchaseCount = answer.missionDashPurchaseCount;
   view.missionDashPurchasePrice = answer.missionDashPurchasePrice;
   view.missionDashPurchasePriceType = answer.missionDashPurchasePriceType;
+  SetRefreshes(view, answer);
 }
 
 }  // namespace client

@@ -15,6 +15,7 @@ auto MissionDatas::Of(Category category) const -> const Side& {
 
 void MissionDatas::Side::Set(Pass pass) {
   data = std::move(pass);
+  points.clear();
   for (const auto* rewards : {&data->rewardNormalList, &data->rewardPremiumList})
     for (const MissionPass_Comm_Data& reward : *rewards) points.push_back(reward.completePoint);
   std::ranges::sort(points);

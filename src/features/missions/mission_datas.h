@@ -24,7 +24,7 @@ class MissionDatas : public Component {
   void SetFyxCoinPassData(Pass pass) { fyxCoin_.Set(std::move(pass)); }
   void SetPokerChipPassData(Pass pass) { pokerChip_.Set(std::move(pass)); }
   const Pass& GetMissionPassData(Category category) const { return Of(category).data; }
-  // The points at which the track has rewards, ascending; those of earlier tracks too.
+  // The points at which the track has rewards, ascending.
   const std::vector<int64_t>& GetMissionPassAllPoints(Category category) const {
     return Of(category).points;
   }

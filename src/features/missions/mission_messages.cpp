@@ -11,7 +11,6 @@
 #include "lobby/scene/lobby_commands.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/DailyMissionComplete_Ntf.h"
-#include "protocol/Kavrin/Lobby/LuckyBonusInfo_Req.h"
 
 namespace client {
 
@@ -32,9 +31,7 @@ namespace {
 
 // The server may have paid a bonus whose answer was lost with the connection.
 Routine ReloadLuckyBonuses() {
-  auto answer = co_await NetworkHelper::SendToLobbyServer(LuckyBonusInfo_Req());
-  if (answer->errorCode != 0) co_return;
-  Managers::Data().LuckyBonus().Set(*answer);
+  co_await LuckyBonusTask::LoadAsync();
   Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_BONUS_GAME);
 }
 

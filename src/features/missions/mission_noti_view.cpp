@@ -6,7 +6,9 @@
 #include "app/navigation/scene_root.h"
 #include "app/screen.h"
 #include "app/texts/time.h"
+#include "app/ui/countdown.h"
 #include "engine/animation/ease.h"
+#include "features/profile/dialogs.h"
 #include "protocol/Kavrin/Lobby/ViewCurrentDailyMission_Req.h"
 #include "protocol/Kavrin/Lobby/ViewDailyMission_Ans.h"
 #include "protocol/Kavrin/Lobby/ViewDailyMission_Req.h"
@@ -94,17 +96,25 @@ Routine MissionNotiView::DailyMissionAsync() {
   _missionData = co_await NetworkHelper::SendToLobbyServer(request);
   auto current = co_await AskForMission();
   Present(current->mission);
-  if (IsActive())
-    StartRoutine(MissionResetTimeAsync(static_cast<int64_t>(_missionData->missionEndTime)));
+  endTime_ = static_cast<int64_t>(_missionData->missionEndTime);
+  if (Utils::Time::GetRemainTimeByServerTime(endTime_) < 1)
+    object->SetActive(false);
+  else if (IsActive())
+    StartRoutine(MissionResetTimeAsync());
 }
 
-Routine MissionNotiView::MissionResetTimeAsync(int64_t endTime) {
-  if (int64_t left = Utils::Time::GetRemainTimeByServerTime(endTime); left > 0) {
-    co_await Seconds(static_cast<double>(left));
-    Managers::Popup().CreateBasicMsgPopup(
-        LocalizeWapper::GetString("MISSION_DAILY_TIME_RESET_TITLE"),
-        LocalizeWapper::GetString("MISSION_DAILY_TIME_RESET"));
-  }
+// A machine that hides its top bar for a while stops the badge's routines.
+void MissionNotiView::OnEnabled() {
+  if (endTime_ != 0)
+    StartRoutine(MissionResetTimeAsync());
+  else if (_gameCode != 0)
+    StartRoutine(DailyMissionAsync());
+}
+
+// It may be the player's turn, so nothing may cover the game.
+Routine MissionNotiView::MissionResetTimeAsync() {
+  co_await CountDown(endTime_, [](int64_t) {});
+  Dialogs::ToastInGame(LocalizeWapper::GetString("MISSION_DAILY_TIME_RESET"));
   object->SetActive(false);
 }
 
@@ -217,7 +227,7 @@ Routine MissionNotiView::RefreshDailyMissionAsync() {
   Ref<MissionNotiView> self(this);
   auto answer = co_await MissionTask::RefresDailyMissionAsync(_missionData, _gameCode);
   if (!answer || !self) co_return;
-  _missionData->remainRefreshCount = static_cast<int32_t>(answer->remainRefreshCount);
+  SetRefreshes(*_missionData, *answer);
   Present(answer->refreshMission);
 }
 

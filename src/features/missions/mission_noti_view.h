@@ -56,6 +56,7 @@ class MissionNotiView : public Component {
  protected:
   void OnCreated() override;
   void OnStarted() override;
+  void OnEnabled() override;
 
  private:
   using Mission = Kavrin::Lobby::DailyMission_Comm_Data;
@@ -64,7 +65,7 @@ class MissionNotiView : public Component {
   Routine RewardDailyMissionAsync();
   Routine RefreshDailyMissionAsync();
   Routine NextDashAsync();
-  Routine MissionResetTimeAsync(int64_t endTime);
+  Routine MissionResetTimeAsync();
   Task<Msg<Kavrin::Lobby::ViewCurrentDailyMission_Ans>> AskForMission() const;
   void OnMissionProgress(const MissionProgressCommand& command);
   void OnSceneReady(const SceneRootReadyCommnad&);
@@ -76,6 +77,7 @@ class MissionNotiView : public Component {
   std::optional<Mission> _gameMission;
   Kavrin::Lobby::MISSION_CATEGORY _category = Kavrin::Lobby::MISSION_CATEGORY::END;
   int _gameCode = 0;
+  int64_t endTime_ = 0;  // of the mission day
   MissionFlows flows_;
 };
 

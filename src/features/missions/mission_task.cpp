@@ -1,6 +1,7 @@
 #include "features/missions/mission_task.h"
 
 #include "app/base/event.h"
+#include "app/data/mediator.h"
 #include "app/navigation/locator_helper.h"
 #include "app/popups/busy_scope.h"
 #include "app/screen.h"
@@ -49,8 +50,12 @@ void RequireBalance(PRICE_TYPE type, int64_t price) {
 
 Task<MissionDataSource> MissionDataAsync() {
   MissionDataSource source;
-  source.SetDailyFyxCoinMission(co_await AskForSide<ViewDailyMission_Req>(Category::FYXCOIN));
-  source.SetDailyPokerChipMission(co_await AskForSide<ViewDailyMission_Req>(Category::POKERCHIP));
+  auto fyxCoin = co_await AskForSide<ViewDailyMission_Req>(Category::FYXCOIN);
+  MissionErrorException::ThrowIfSet(fyxCoin->errorCode);
+  source.SetDailyFyxCoinMission(fyxCoin);
+  auto pokerChip = co_await AskForSide<ViewDailyMission_Req>(Category::POKERCHIP);
+  MissionErrorException::ThrowIfSet(pokerChip->errorCode);
+  source.SetDailyPokerChipMission(pokerChip);
   co_await MissionPassAsync(Category::FYXCOIN);
   co_await MissionPassAsync(Category::POKERCHIP);
   co_return source;
@@ -59,6 +64,7 @@ Task<MissionDataSource> MissionDataAsync() {
 Routine MissionPassAsync(Category category) {
   bool isFyxCoin = category == Category::FYXCOIN;
   auto pass = co_await AskForSide<ViewMissionPass_Req>(isFyxCoin ? category : Category::POKERCHIP);
+  MissionErrorException::ThrowIfSet(pass->errorCode);
   MissionDatas& missions = Managers::Data().Mission();
   isFyxCoin ? missions.SetFyxCoinPassData(pass) : missions.SetPokerChipPassData(pass);
 }
@@ -132,11 +138,7 @@ Task<bool> PurchaseMissionPassAsync(Held<Kavrin::ShopDisplay> goods, int64_t rew
 }
 
 void ApplyMoneyInfo(const Kavrin::UserMoneyInfo& balances) {
-  auto& account = MyInfo::Instance().userInfo_client;
-  account.money = balances.money;
-  account.coin = balances.coin;
-  account.crystal = balances.crystal;
-  account.crystal_purchase = balances.crystal_purchase;
+  Mediator::SetBalances(balances);
   Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
 }
 

@@ -33,7 +33,10 @@ void PopupLevelUp::Show(const LevelUpCommand& command) {
   object->SetActive(true);
   SetData(command);
   staying_.Stop();
-  if (object->IsActive()) staying_ = StartRoutine(Stay());
+  if (object->IsActive())
+    staying_ = StartRoutine(Stay());
+  else
+    Hide();  // nothing would end its time
 }
 
 void PopupLevelUp::SetData(const LevelUpCommand& command) {

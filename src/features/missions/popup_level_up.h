@@ -33,6 +33,7 @@ class PopupLevelUp : public Component {
 
  protected:
   void OnStarted() override;
+  void OnDisabled() override { Hide(); }  // a hidden top bar stops the wait for the end
 
  private:
   Routine Stay();

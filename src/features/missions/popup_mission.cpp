@@ -73,7 +73,7 @@ void PopupMissionItem::Tell(const Action& action) {
 
 // --- opening and closing ------------------------------------------------------------------------
 
-void PopupMission::Open(CategoryType type) { Forget(OpenAsync(type)); }
+void PopupMission::Open(CategoryType type) { MissionFlows().Run(OpenAsync(type)); }
 
 Routine PopupMission::OpenAsync(CategoryType type) {
   BusyScope busy;
@@ -111,11 +111,13 @@ auto PopupMission::FirstTab() const -> CategoryType {
   return isFyxCoin ? CategoryType::FyxCoin : CategoryType::PokerChip;
 }
 
-void PopupMission::OnClickClose() {
+// However it was closed: a mission's link closes it too.
+void PopupMission::OnDestroyed() {
+  Base::OnDestroyed();
+  if (!App::IsRunning() || !Managers::IsCreate()) return;
   Managers::Data().Mission().IsRemainRewardMission = _dataSource.CheckRemainReward();
   Managers::Command().InvokeCommand(LobbyMissionNewCommnad());
   Managers::Command().InvokeCommand(LobbyInventoryNewCommnad());
-  Base::OnClickClose();
 }
 
 // --- what it shows ------------------------------------------------------------------------------
@@ -343,7 +345,14 @@ Routine PopupMission::ResetMissionAsync(DailyUserDataUpdateCommand) {
   std::string message = LocalizeWapper::GetString(isPassOver ? "MISSION_PASS_TIME_RESET"
                                                              : "MISSION_DAILY_TIME_RESET");
   co_await Managers::Popup().OpenConfirmPopupWithOneBtn(title, message);
-  _dataSource = co_await MissionTask::MissionDataAsync();
+  MissionFlows().Run(ReloadAsync());
+}
+
+Routine PopupMission::ReloadAsync() {
+  Ref<PopupMission> self(this);
+  MissionDataSource source = co_await MissionTask::MissionDataAsync();
+  if (!self) co_return;
+  _dataSource = std::move(source);
   Refresh();
   if (_passView && _passView->IsShow()) _passView->SetMissionPass(TabMissionCategory());
 }

@@ -77,11 +77,11 @@ class PopupMission : public PopupBase {
 
   void OnClick_MissionPass();
   void OnClick_NextDash();
-  void OnClickClose() override;
 
  protected:
   void OnCreated() override;
   void OnStarted() override;
+  void OnDestroyed() override;
 
  private:
   using Mission = PopupMissionItem::Mission;
@@ -105,6 +105,7 @@ class PopupMission : public PopupBase {
   void OnMissionShorcut(const Mission& mission);
   void OnPassRewardComplete(const MissionPassRewardCompleteCommand&);
   Routine ResetMissionAsync(DailyUserDataUpdateCommand);
+  Routine ReloadAsync();
 
   MissionDataSource _dataSource;
   CategoryType _categoryType = CategoryType::None;

@@ -2,6 +2,7 @@
 
 #include "app/device/platform.h"
 #include "app/device/publisher.h"
+#include "app/navigation/locator_helper.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
 #include "features/security/popup_third_password.h"
@@ -35,9 +36,19 @@ Task<bool> Dialogs::AskForCertification() {
 
 void Dialogs::Toast(std::string text) { Managers::Popup().ShowAlramPopup(std::move(text), 1); }
 
+void Dialogs::ToastInGame(std::string text) {
+  Managers::Popup().ShowAlramPopup(std::move(text), 3, 0, -1, 26, false);
+}
+
 void Dialogs::ToastErrorCode(int errorCode) {
-  Managers::Popup().ShowAlramPopup(LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", errorCode), 3, 0,
-                                   -1, 26, false);
+  ToastInGame(LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", errorCode));
+}
+
+void Dialogs::ShowErrorCode(int errorCode) {
+  if (LocatorHelper::IsInGame())
+    ToastErrorCode(errorCode);
+  else
+    Forget(TellErrorCode(errorCode));
 }
 
 Routine Dialogs::OpenSupport(SupportPage page) {

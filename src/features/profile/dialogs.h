@@ -22,7 +22,10 @@ Task<bool> TellErrorCode(int errorCode);
 Task<bool> AskForCertification();
 void Toast(std::string text);
 // For a game, and above a text that is being written: nothing is covered.
+void ToastInGame(std::string text);
 void ToastErrorCode(int errorCode);
+// A refusal where a screen can be open in the lobby or in a game.
+void ShowErrorCode(int errorCode);
 
 // A page of the customer service. Its forms take pictures, so it needs the gallery permission.
 using SupportPage = Task<vyrex::WebState> (VyrexWebViewWrapper::*)(std::string,

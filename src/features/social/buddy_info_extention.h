@@ -3,13 +3,14 @@
 
 namespace client {
 
-// A friend in a list, with the state of the invitation that his row has sent.
+// A listed player, with the state of his row at a table: it must survive the reuse of rows.
 struct Buddy_InfoExtention {
   Kavrin::Buddy_Info info;
-  float timestampStart = 0;
-  int64_t remainTime = 0;
+  double timestampStart = 0;  // real time at which the countdown began
+  int64_t remainTime = 0;     // its length; 0: none runs
   int btnState = 0;
-  float InviteTime = 0;   // seconds left of the running invitation
+  // --- at Hold'em
+  double InviteTime = 0;  // seconds left of the running invitation
   bool IsInvite = false;  // from the press until the invitation is sent
 };
 

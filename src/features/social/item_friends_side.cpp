@@ -5,10 +5,9 @@
 #include "app/screen.h"
 #include "app/ui/sprite_setter.h"
 #include "engine/ui/font.h"
+#include "features/social/table_invitation.h"
 #include "net/network_controller_lobby.h"
-#include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Req.h"
 #include "protocol/Kavrin/Lobby/GamePush_Req.h"
-#include "protocol/Kavrin/Lobby/InviteFriendlyGame_Req.h"
 #include "tables/poker/room/game_room_info.h"
 
 namespace client {
@@ -45,9 +44,15 @@ void item_friendsSide::SetData(ItemData data) {
   else
     SetOffline();
   SetName(_itemData->info.nickName);
-  const bool hasArrived = _itemData->btnState == CanInvite && IsAtThisTable();
-  SetButtonState(hasArrived ? AtThisTable : _itemData->btnState);
+  ShowStoredState();
   ResumeCountdown();
+}
+
+// He may have come or left while the row was out of sight.
+void item_friendsSide::ShowStoredState() {
+  const int stored = _itemData->btnState;
+  const bool isFree = stored == CanInvite || stored == AtThisTable;
+  SetButtonState(!isFree ? stored : IsAtThisTable() ? AtThisTable : CanInvite);
 }
 
 std::string_view item_friendsSide::PlayerId() const {
@@ -128,23 +133,11 @@ void item_friendsSide::SetButtonState(int stateIndex) {
 
 void item_friendsSide::OnButtonInvite() {
   bInvite = true;
-  Kavrin::Lobby::Buddy_ConnectCheck_Req request;
-  request.playerIdList = {_itemData->info.playerId};
-  request.roomType = ThisRoom().roomType;
-  Managers::LobbyNetwork().LobbySend(request);
-  MyInfo::Instance().listCheckConnectionPid = request.playerIdList;
+  TableInvitation::AskWhoIsOnline({_itemData->info.playerId});
 }
 
 void item_friendsSide::InviteIfAsked() {
-  if (std::exchange(bInvite, false)) RequestInvite();
-}
-
-void item_friendsSide::RequestInvite() {
-  Kavrin::Lobby::InviteFriendlyGame_Req request;
-  request.targetPID = PlayerId();
-  request.roomNum = ThisRoom().roomNum;
-  request.roomPWD = ThisRoom().roomPWD;
-  Managers::LobbyNetwork().LobbySend(request);
+  if (std::exchange(bInvite, false)) TableInvitation::Invite(PlayerId());
 }
 
 void item_friendsSide::SendInviteReq() {
@@ -190,7 +183,10 @@ void item_friendsSide::StartCountdown(ButtonState state, int64_t seconds) {
   ResumeCountdown();
 }
 
-void item_friendsSide::OnEnabled() { ResumeCountdown(); }
+void item_friendsSide::OnEnabled() {
+  if (_itemData) ShowStoredState();
+  ResumeCountdown();
+}
 
 void item_friendsSide::ResumeCountdown() {
   countdown_.Stop();

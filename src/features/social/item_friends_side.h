@@ -37,8 +37,8 @@ class item_friendsSide : public Component, public IScrollItem {
   static bool IsGameRoomNow(const Kavrin::Buddy_Info& info) { return info.state > 1; }
 
   void OnButtonInvite();
-  void RequestInvite();
-  void SendInviteReq();  // the server has taken the invitation
+  void DropWish() { bInvite = false; }  // his state could not be had
+  void SendInviteReq();                 // the server has taken the invitation
   void UpdateBtnState(Kavrin::ResponseOfInvite e);
 
  protected:
@@ -46,6 +46,7 @@ class item_friendsSide : public Component, public IScrollItem {
 
  private:
   bool IsAtThisTable() const;
+  void ShowStoredState();
   void ShowDot(int sprite, const Color& color);
   void InviteIfAsked();
   void SendPush() const;

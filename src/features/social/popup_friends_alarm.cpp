@@ -8,6 +8,7 @@
 #include "app/navigation/scene_root.h"
 #include "app/popups/busy_scope.h"
 #include "app/screen.h"
+#include "features/profile/dialogs.h"
 #include "lobby/navigation/quick_menu_link_mgr.h"
 #include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Req.h"
 
@@ -43,8 +44,10 @@ Routine Popup_Friends_Alarm::Open(Kavrin::InvitationCard invitation, Cancellatio
   auto param = std::make_shared<Popup_Friends_Alarm_Param>();
   param->Invitation = std::move(invitation);
   param->cts = std::move(cts);
+  // It comes unasked, perhaps in the player's turn: it must neither cover nor close anything.
+  param->IsShowBlocker = false;
   latest = param;
-  Managers::Popup().CreatePopup<Popup_Friends_Alarm>(PopupName, POPUP_DEPTH::STAGE_00, param);
+  Managers::Popup().CreatePopup<Popup_Friends_Alarm>(PopupName, POPUP_DEPTH::NONE, param);
   co_await While(isBeingMade);
 }
 
@@ -117,7 +120,8 @@ void Popup_Friends_Alarm::ConfirmInviteFriendlyGame_Ans(
   Held<Kavrin::InvitationCard>& accepted = Managers::Data().GameRoom().AcceptinvitationInfo;
   if (ans.errorCode != 0) {
     accepted = nullptr;
-    return DebugLog::KELog(Format("친구 초대 수락 에러 {0}", ans.errorCode));
+    DebugLog::KELog(Format("친구 초대 수락 에러 {0}", ans.errorCode));
+    return Dialogs::ShowErrorCode(ans.errorCode);
   }
   if (ans.status != Kavrin::ResponseOfInvite::INVITE_ACCEPT || !accepted) return;
   if (LocatorHelper::IsLobby()) {

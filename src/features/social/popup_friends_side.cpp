@@ -4,11 +4,12 @@
 #include "app/popups/popup_parts.h"
 #include "app/screen.h"
 #include "app/ui/horizontal_massive_scroll_rect.h"
+#include "features/profile/dialogs.h"
 #include "features/social/item_friends_side.h"
-#include "net/network_controller_lobby.h"
-#include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Req.h"
+#include "features/social/table_invitation.h"
+#include "protocol/Kavrin/GAMEROOM_TYPE.h"
+#include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Ans.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
-#include "tables/poker/room/game_room_info.h"
 
 namespace client {
 
@@ -103,7 +104,7 @@ void popup_Friends_side::OnButtonRefresh() {
   if (pids.empty())
     Reload();
   else
-    AskWhoIsOnline(std::move(pids), GameRoomInfo::Instance().RoomInfo.ri.roomType);
+    TableInvitation::AskWhoIsOnline(std::move(pids));
 }
 
 Routine popup_Friends_side::CheckResetBtnTerm() {
@@ -112,26 +113,20 @@ Routine popup_Friends_side::CheckResetBtnTerm() {
 }
 
 void popup_Friends_side::ConnectionCheck(std::string_view pid) {
-  AskWhoIsOnline({std::string(pid)}, Kavrin::GAMEROOM_TYPE::GAMEROOM_TYPE_NONE);
-}
-
-void popup_Friends_side::AskWhoIsOnline(std::vector<std::string> pids,
-                                        Kavrin::GAMEROOM_TYPE roomType) {
-  Managers::Indicator().ShowLoading(true, false, false, true);
-  Kavrin::Lobby::Buddy_ConnectCheck_Req request;
-  request.playerIdList = pids;
-  request.roomType = roomType;
-  Managers::LobbyNetwork().LobbySend(request);
-  MyInfo::Instance().listCheckConnectionPid = std::move(pids);
+  TableInvitation::AskWhoIsOnline({std::string(pid)}, Kavrin::GAMEROOM_TYPE::GAMEROOM_TYPE_NONE);
 }
 
 // The table passes the answer on as well; by then no id is left to look at.
 void popup_Friends_side::Buddy_ConnectCheck_Ans(const Kavrin::Lobby::Buddy_ConnectCheck_Ans& m) {
   Managers::Indicator().ShowLoading(false);
-  if (m.errorCode != 0) return;
-  const auto asked = std::exchange(MyInfo::Instance().listCheckConnectionPid, {});
+  const std::vector<std::string> asked = TableInvitation::TakeAsked();
+  if (m.errorCode != 0 && !asked.empty()) Dialogs::ToastErrorCode(m.errorCode);
   for (const Ref<item_friendsSide>& row : Rows()) {
     if (!std::ranges::count(asked, row->PlayerId())) continue;
+    if (m.errorCode != 0) {
+      row->DropWish();
+      continue;
+    }
     auto online = std::ranges::find(m.buddyList, row->PlayerId(), &Kavrin::Buddy_Info::playerId);
     if (online != m.buddyList.end())
       row->SetOnline(&*online);

@@ -1,6 +1,4 @@
 #pragma once
-#include "protocol/Kavrin/GAMEROOM_TYPE.h"
-
 namespace Kavrin::Lobby {
 struct Buddy_ConnectCheck_Ans;
 struct InviteFriendlyGame_Ntf;
@@ -39,7 +37,6 @@ class popup_Friends_side : public Component {
 
  private:
   std::vector<Ref<item_friendsSide>> Rows() const;
-  static void AskWhoIsOnline(std::vector<std::string> pids, Kavrin::GAMEROOM_TYPE roomType);
   void Reload();
   Routine FillList();
   Routine LoadNextPage();

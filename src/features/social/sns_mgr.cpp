@@ -120,7 +120,7 @@ bool SnsMGR::TakePage(eBuddyListType type, const IRuxMsg& packet) {
   if (isSearch && (error == ErrorCode_InvalidParam || error == ErrorCode_NotFoundData))
     Managers::Popup().CreateBasicMsgPopup(LocalizeWapper::GetString("TEXT_SNSMGR_E_NICK_T"),
                                           LocalizeWapper::GetString("TEXT_SNSMGR_E_NICK"));
-  if (answer->errorCode != 0 || (isSearch && answer->buddyList.empty()))
+  if (answer->errorCode != 0 || answer->buddyList.empty())
     BuddyListPageIndex[type] = -1;
   else
     AddList(type, answer->buddyList, _scrToRefresh);

@@ -2,8 +2,8 @@
 #include <typeindex>
 
 #include "app/base/held.h"
+#include "features/social/buddy_info_extention.h"
 #include "protocol/Kavrin/BuddyStatusInfo.h"
-#include "protocol/Kavrin/Buddy_Info.h"
 
 namespace Kavrin {
 struct FacebookGiftBagModel;
@@ -17,16 +17,6 @@ struct FacebookGiftBagReward_Ans;
 namespace client {
 
 class HorizontalMassiveScrollRect;
-
-// A listed player, with the state of his row at a table: it must survive the reuse of rows.
-struct Buddy_InfoExtention {
-  Kavrin::Buddy_Info info;
-  double timestampStart = 0;  // real time at which the countdown began
-  int64_t remainTime = 0;     // its length; 0: none runs
-  int btnState = 0;
-  double InviteTime = 0;
-  bool IsInvite = false;
-};
 
 // What is known of the player's friends: lists that are loaded page by page, and the presents
 // between friends of the social network. LobbyNetworkHandler passes it the server's answers.

@@ -122,6 +122,12 @@ class MissionSide {
     answer.missionDashPurchasePriceType = day.missionDashPurchasePriceType;
     answer.missionDashPurchasePrice = day.missionDashPurchasePrice;
     answer.missionList = day.missionList;
+    if constexpr (requires { answer.missionRefreshPurchasePrice; }) TellRefreshPrice(answer);
+  }
+
+  void TellRefreshPrice(auto& answer) const {
+    answer.missionRefreshPurchasePriceType = day.missionRefreshPurchasePriceType;
+    answer.missionRefreshPurchasePrice = day.missionRefreshPurchasePrice;
   }
 
   int WaitingMissions() const {
@@ -285,6 +291,7 @@ RULE(RefreshMission_Req) {
     return Refuse(answer, ErrorCode::ErrorCode_NotEnoughCrystal);
   answer.missionCategory = request.missionCategory;
   answer.remainRefreshCount = static_cast<uint32_t>(side.day.remainRefreshCount);
+  side.TellRefreshPrice(answer);
   answer.refreshMission = *mission = side.NewMission({mission->gameCode, mission->goTo});
   answer.moneyInfo = MoneyInfoOf(player);
 }

@@ -21,7 +21,6 @@ struct HoldemData {
   Holdem::BattingButtonInfoList HDBetBtnList;
   std::string HDCurTurnPid;
   HoldemOpenEvent HDOpenEvent;
-  bool bMoveHDPokerChip = false;  // set by the popup of the opening event
   Kavrin::TRESERVATION_TYPE HDLeaveReserveType{};
 
   // From an entry, a re-entry or a room answer.

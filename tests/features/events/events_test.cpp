@@ -30,6 +30,8 @@
 #include "practice/events/christmas.h"
 #include "practice/platform/phone.h"
 #include "practice/social/community.h"
+#include "protocol/Kavrin/Lobby/CRankingMyRank_Ntf.h"
+#include "protocol/Kavrin/Lobby/CRankingRankerInfoOfGroupEx_Ans.h"
 #include "protocol/Kavrin/Lobby/CRankingScheduleStatus_Ntf.h"
 #include "protocol/Kavrin/Lobby/CommonPromotionList_Ntf.h"
 #include "protocol/Kavrin/Lobby/LINK_ACTION_TYPE.h"
@@ -89,6 +91,16 @@ TEST(Rankings, ThePagesTurnInACircleAndShowThePlayersPlace) {
   EXPECT_FALSE(page->_btnHistory->interactable);
   EXPECT_EQ(page->_rankingItems[0]->_txtNickName->text, "-");
   EXPECT_EQ(page->_rankingItems[0]->_txtReward->text, "1,000,000");
+}
+
+TEST(Rankings, ARefusalOpensNothing) {
+  FeatureApp run;
+  CRankingRankerInfoOfGroupEx_Ans refusal;
+  refusal.errorCode = 7777;
+  run.op.Answer(refusal);
+  PopupRanking::Open(1, 3);
+  EXPECT_TRUE(run.Shows("(7777)"));
+  EXPECT_FALSE(run.IsOpen<PopupRanking>());
 }
 
 TEST(Rankings, MidnightPaysThePeriodOnceAndMovesItIntoTheHistory) {
@@ -170,8 +182,10 @@ TEST(Rankings, EveryCasinoTableOfARankedChannelShowsThePlayersRank) {
     EXPECT_TRUE(run.app.Shows("Rank 2")) << run.app.ScreenInWords();
     if (auto taisai = World::Current().FindComponent<Event_Tai_ingame>()) {
       CRankingMyRank_Ntf fall;
+      fall.rankingID = static_cast<int>(RankingID::RankingTaisai);
+      fall.groupID = "MASTER";
       fall.rankerData.rank = 11;
-      taisai->SetData(fall, true);
+      run.op.lobby.Push(fall);
       run.app.Run(1);
       EXPECT_TRUE(taisai->MyRankObj1->IsActiveSelf());  // still counting
       EXPECT_TRUE(run.Shows("Rank 12"));
@@ -192,6 +206,7 @@ TEST(Rankings, TheSlotWidgetCountsToANewRankAndCanBeCutShort) {
   auto moveTo = [&](int rank) {
     Kavrin::Ranking::CRankingRankerData mine;
     mine.rank = rank;
+    mine.reward = 500;
     Managers::Data().Ranking().AddMyRankingData(5, "1071", mine);
     Managers::Command().InvokeCommand(RankingMyRankCommand(5, true));
   };
@@ -200,6 +215,11 @@ TEST(Rankings, TheSlotWidgetCountsToANewRankAndCanBeCutShort) {
   EXPECT_TRUE(widget->_goDoubleNumber->IsActive());
   run.app.Run(10);
   EXPECT_EQ(widget->_sprSingleNumbers->_index, 8);
+  moveTo(2);
+  run.app.Run(12);
+  EXPECT_NE(widget->_txtRewardGold->text.find("500"), std::string::npos);
+  Managers::Command().InvokeCommand(RankingScheduleStateCommand(1, ScheduleStatus::Close));
+  EXPECT_FALSE(widget->_goEventOver->IsActiveSelf());  // it was another game's
   moveTo(0);
   run.app.Run(1);
   EXPECT_GT(widget->_sprSingleNumbers->_index, 1);
@@ -229,6 +249,8 @@ TEST(Promotions, TheyEndWhenTheServerDropsThemOrTheirTimeIsOver) {
   announce({"TaisaiRank"});
   EXPECT_FALSE(live.contains("BlackjackRank"));
   EXPECT_TRUE(live.contains("TaisaiRank"));
+  announce({"TaisaiRank", "BlackjackRank"});
+  EXPECT_TRUE(live.contains("BlackjackRank"));
   run.app.Run(7);
   EXPECT_FALSE(live.contains("TaisaiRank"));
   EXPECT_TRUE(live.contains("BaccarratRank"));

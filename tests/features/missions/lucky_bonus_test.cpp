@@ -10,13 +10,17 @@
 #include "features/missions/lucky/lucky_bonus_test_script.h"
 #include "features/missions/lucky/lucky_bonus_widgets.h"
 #include "features/missions/lucky/lucky_games.h"
+#include "features/missions/lucky/popup_lucky_bonus.h"
 #include "features/support/feature_app.h"
 #include "lobby/flows/lobby_network_handler.h"
+#include "protocol/Kavrin/Lobby/LuckyBonusCollect_Ans.h"
 #include "tables/taisai/dice/dice_cast_manager.h"
 
 namespace client {
 
 namespace {
+
+using Kavrin::Lobby::LuckyBonusCollect_Ans;
 
 int64_t CollectBonus(FeatureApp& run, int id) {
   int64_t before = run.Me().account.coin;
@@ -40,6 +44,9 @@ TEST(LuckyBonus, EachGameShowsTheServersPrizeAndCreditsIt) {
   run.app.Back();
   EXPECT_TRUE(run.IsOpen<PopupLuckyBox>());
   ends();
+  EXPECT_TRUE(run.Sees("LUCKYBONUS_GUIDE", 2));  // it is the player's first visit
+  run.app.Back();
+  run.app.Run(1);
 
   for (int round = 0; round < 5; ++round) {
     prize = CollectBonus(run, 2);
@@ -69,10 +76,27 @@ TEST(LuckyBonus, AGameThatIsCutShortStillPays) {
   run.app.Run(1);
   EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
 
+  LuckyBonusCollect_Ans unknown;
+  unknown.luckyBonusId = 9;
+  unknown.coin = run.Me().account.coin + 5;
+  run.op.lobby.Push(unknown);
+  run.app.Run(1);
+  EXPECT_EQ(MyInfo::Instance().Coin(), unknown.coin);
+  EXPECT_FALSE(run.IsOpen<PopupLuckyBonus>());
+
   EXPECT_GT(CollectBonus(run, 2), 0);
   run.Await<PopupLuckyDice>()->object->Destroy();
   EXPECT_TRUE(run.Shows("Lucky pang-pang"));
   EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
+}
+
+TEST(LuckyBonus, ABalanceThatChangesDuringAGameIsNewer) {
+  FeatureApp run;
+  EXPECT_GT(CollectBonus(run, 1), 0);
+  run.Await<PopupLuckyBox>();
+  MyInfo::Instance().SetCoin(12345);
+  run.app.Run(12);
+  EXPECT_EQ(MyInfo::Instance().Coin(), 12345);
 }
 
 TEST(LuckyBonus, TheDevelopersPanelPlaysItsSamples) {

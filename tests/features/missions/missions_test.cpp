@@ -6,6 +6,7 @@
 #include "app/navigation/locator.h"
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
+#include "engine/text/datetime.h"
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -137,6 +138,17 @@ TEST(Missions, ARefusedOrUnansweredClaimLocksNothing) {
   }
 }
 
+TEST(Missions, ARefusedLoadOpensNothing) {
+  FeatureApp run;
+  ViewMissionPass_Ans refusal;
+  refusal.errorCode = 4;
+  run.op.Answer(refusal);
+  PopupMission::Open();
+  EXPECT_TRUE(run.Sees("MISSION_ERROR_INVALID_DATA", 2));
+  EXPECT_FALSE(run.IsOpen<PopupMission>());
+  EXPECT_FALSE(Managers::Indicator().IsShow());
+}
+
 TEST(Missions, TheBadgeOfAGameFollowsItsRoundsAndClaims) {
   FeatureApp run;
   Managers::Locator().Push(LocationFactory::CreateLocationMainLobby(LOBBY_POKERCHIP));
@@ -157,6 +169,13 @@ TEST(Missions, TheBadgeOfAGameFollowsItsRoundsAndClaims) {
   run.Await<PopupMissionComplete>();
   EXPECT_TRUE(badge._progress->IsActive());
   EXPECT_EQ(badge._txtTooltipMission->text, "Dash 1: 1/3");
+
+  badge.object->SetActive(false);  // as when a machine hides its top bar
+  run.app.Run(1);
+  badge.object->SetActive(true);
+  run.app.Do("later midnight");
+  EXPECT_TRUE(run.Sees("MISSION_DAILY_TIME_RESET", 10));
+  EXPECT_FALSE(badge.IsActive());
 }
 
 TEST(DailyChecker, MidnightIsAppliedOnceAlsoAfterAFailure) {
@@ -168,6 +187,16 @@ TEST(DailyChecker, MidnightIsAppliedOnceAlsoAfterAFailure) {
   run.app.Do("later midnight");
   ASSERT_TRUE(run.op.WaitFor<UpdateDailyUserData_Req>(10));
   run.app.Run(1);
+  EXPECT_FALSE(DailyBonusHelper::IsReceiveReward());
+
+  UpdateDailyUserData_Ans tooEarly;  // for a server whose midnight has yet to come
+  tooEarly.dailyUserData.dailyBonusDayIndex = 1;
+  tooEarly.dailyUserData.lastUpdateDate = "2020-01-01 09:30:00";
+  tooEarly.dailyUserData.nextUpdateDate =
+      MyInfo::Instance().userInfo_client.nextUpdateDateForDailyUserData;
+  run.op.Answer(tooEarly);
+  ASSERT_TRUE(run.op.WaitFor<UpdateDailyUserData_Req>(40));
+  EXPECT_FALSE(run.op.WaitFor<UpdateDailyUserData_Req>(20));
   EXPECT_FALSE(DailyBonusHelper::IsReceiveReward());
 
   run.op.FollowRule<UpdateDailyUserData_Req>();
@@ -182,6 +211,28 @@ TEST(DailyChecker, MidnightIsAppliedOnceAlsoAfterAFailure) {
   EXPECT_TRUE(bonus->_items[0]->_goFocus->IsActive());
   EXPECT_FALSE(bonus->_items[1]->_goFocus->IsActive());
   EXPECT_EQ(bonus->_items[6]->_txtReward->text, "A lottery ticket");
+}
+
+TEST(DailyChecker, ADayThatIsNoticedInTheMorningEndsAtTheNextMidnight) {
+  struct InKorea {  // 09:30 there has the date of the next midnight in UTC
+    InKorea() { Set("KST-9"); }
+    ~InKorea() { Set("UTC0"); }
+    static void Set(const char* zone) {
+      setenv("TZ", zone, 1);
+      tzset();
+    }
+  } zone;
+  FeatureApp run;
+  const DateTime today = DateTime::Today(), tomorrow = today.AddDays(1);
+  std::string& next = MyInfo::Instance().userInfo_client.nextUpdateDateForDailyUserData;
+  UpdateDailyUserData_Ans late;
+  late.dailyUserData.lastUpdateDate = today.AddHours(9.5).ToText("yyyy-MM-dd HH:mm:ss");
+  late.dailyUserData.nextUpdateDate = tomorrow.ToText("yyyy-MM-dd HH:mm:ss");
+  run.op.Answer(late);
+  next = today.AddDays(-1).ToText("yyyy-MM-dd HH:mm:ss");
+  ASSERT_TRUE(run.op.WaitFor<UpdateDailyUserData_Req>(5));
+  run.app.Run(1);
+  EXPECT_EQ(DateTime::TryParse(next), tomorrow);
 }
 
 TEST(MissionPassTrack, CellsAndGaugesFollowThePoints) {
@@ -213,6 +264,13 @@ TEST(LevelUp, TheBannerStaysItsTimeAfterTheLatestLevel) {
   }
   EXPECT_FALSE(banner.Items[1]->IsActive());
   app.Run(3);
+  EXPECT_FALSE(banner.IsActive());
+
+  banner.Show(LevelUpCommand(kChips, practice::LevelAfter(3, kChips)));
+  Ref<SceneObject> bar = SceneObject::Create("a bar that a machine hides");
+  banner.object->SetParent(bar);
+  bar->SetActive(false);
+  bar->SetActive(true);
   EXPECT_FALSE(banner.IsActive());
 }
 

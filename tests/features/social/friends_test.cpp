@@ -7,11 +7,14 @@
 #include "features/social/friends/popup_friend_msg.h"
 #include "features/social/friends/popup_profile_mini.h"
 #include "features/social/social_app.h"
+#include "protocol/Kavrin/Lobby/Buddy_BlockList_Ans.h"
 #include "protocol/Kavrin/Lobby/Buddy_List_Req.h"
+#include "protocol/Kavrin/Lobby/Buddy_SearchConnectList_Ans.h"
 #include "protocol/Kavrin/Lobby/MessageAdminRead_Req.h"
 #include "protocol/Kavrin/Lobby/Message_List_Req.h"
 #include "protocol/Kavrin/Lobby/Message_Send_Ntf.h"
 #include "protocol/Kavrin/Lobby/Message_Send_Req.h"
+#include "protocol/Kavrin/Lobby/Message_UnReadCount_Ans.h"
 
 namespace client {
 namespace {
@@ -79,7 +82,7 @@ TEST(FriendsTest, ConnectedPlayersArePagedAndFiltered) {
   SocialApp app;
   PopupFriendMsg& popup = OpenFriends(app);
   app.Tap("Connected");
-  for (int expected : {20, 40, 45, 45}) {  // the second request repeats the first page
+  for (int expected : {40, 45, 45}) {
     popup.ListViewUser->MoveToItem(100);
     app.Settle();
     EXPECT_EQ(popup.ListViewUser->ItemCount(), expected);
@@ -87,6 +90,32 @@ TEST(FriendsTest, ConnectedPlayersArePagedAndFiltered) {
   popup.LocationDropDown->SetValue(2);
   app.Settle();
   EXPECT_EQ(popup.ListViewUser->ItemCount(), 3);
+}
+
+TEST(FriendsTest, ARefusedListIsNotShownAsEmpty) {
+  SocialApp app;
+  const std::string blocked = app.Resident(9).info.playerId;
+  app.Life().blocked = {blocked};
+  PopupFriendMsg& popup = OpenFriends(app);
+  auto refuse = [&](auto answer) {
+    answer.errorCode = 7777;
+    app.op.Answer(answer);
+  };
+  refuse(Buddy_BlockList_Ans());
+  refuse(Buddy_SearchConnectList_Ans());
+  refuse(Buddy_List_Ans());
+  for (const char* tab : {"Block list", "Connected"}) {
+    app.Tap(tab);
+    EXPECT_TRUE(app.Shows("(7777)")) << tab;
+    EXPECT_FALSE(popup.NoMsgNotice->IsActive()) << tab;
+    app.Run(5);
+  }
+  EXPECT_TRUE(popup.IsBlock(blocked));
+  popup.ClosePopup();
+  PopupFriendMsg::Open();
+  app.Settle();
+  EXPECT_TRUE(app.Shows("(7777)"));
+  EXPECT_FALSE(PopupFriendMsg::Find());
 }
 
 TEST(FriendsTest, FiveThousandFriendsAndMessagesKeepOnlyTheirVisibleRows) {
@@ -106,12 +135,16 @@ TEST(FriendsTest, FiveThousandFriendsAndMessagesKeepOnlyTheirVisibleRows) {
 
 TEST(MessagesTest, TheTabOpensOnTheAdministratorWhoCannotBeAnswered) {
   SocialApp app;
+  Kavrin::MessageAdminInfo newer = app.Life().adminMessages.at(0);
+  newer.seq = app.Life().nextSeq++;
+  app.Life().adminMessages.push_back(newer);
   PopupFriendMsg& popup = OpenFriends(app);
   app.Tap("Messages");
   EXPECT_TRUE(app.Shows("Gifts are waiting")) << app.ScreenInWords();
   EXPECT_FALSE(popup.MsgSendBoxRoot->IsActive());
-  EXPECT_EQ(app.Life().adminMessagesRead, app.Life().adminMessages.at(0).seq);
+  EXPECT_EQ(app.Life().adminMessagesRead, newer.seq);
   app.Tap("Clear");
+  EXPECT_TRUE(app.Life().adminMessages.empty());
   EXPECT_TRUE(app.Shows("Welcome! Write"));
   EXPECT_EQ(popup.MsgRoomDataList.size(), 2u);
 }
@@ -137,6 +170,9 @@ TEST(MessagesTest, AMessageIsCutChargedAndAnswered) {
   for (auto [error, toast] : {std::pair(34, "has blocked you"),
                               {35, "You have blocked"},
                               {4007, "is restricted"},
+                              {4008, "no more messages today"},
+                              {4810, "too long"},
+                              {7777, "(7777)"},
                               {5101, "too few chips"}}) {
     Message_Send_Ans refusal;
     refusal.errorCode = error;
@@ -235,6 +271,34 @@ TEST(MessagesTest, DeletingRoomsOpensTheNextOne) {
     else
       EXPECT_EQ(popup.OtherInfo.value().playerId, rooms[size_t(each.opened)]->GetOtherPID());
   }
+}
+
+TEST(MessagesTest, DeletingALoadedPageBringsTheNextOne) {
+  SocialApp app;
+  KeepRooms(app, 45);
+  PopupFriendMsg& popup = OpenFriends(app);
+  app.Tap("Messages");
+  app.Tap("Edit");
+  app.Press(popup.DeleteAllSelect);
+  app.Tap("Delete marked");
+  EXPECT_EQ(app.Life().conversations.size(), 25u);
+  EXPECT_EQ(popup.MsgRoomDataList.size(), 20u);
+}
+
+TEST(MessagesTest, ARefusedListOfRoomsIsNotShownAsEmpty) {
+  SocialApp app;
+  Message_UnReadCount_Ans noAdmin;
+  noAdmin.errorCode = 7777;
+  app.op.Answer(noAdmin);
+  PopupFriendMsg& popup = OpenFriends(app);
+  app.Tap("Messages");
+  EXPECT_EQ(popup.MsgRoomDataList.size(), 2u);  // they need nothing of the administrator
+  Message_List_Ans noRooms;
+  noRooms.errorCode = 7777;
+  app.op.Answer(noRooms);
+  app.Tap("Friends");
+  app.Tap("Messages");
+  EXPECT_FALSE(app.Shows("You have no messages"));
 }
 
 TEST(MessagesTest, ALinkOpensAsAWebPageUntilItsMessageIsReported) {

@@ -6,6 +6,7 @@
 #include "features/social/popup_friends_alarm.h"
 #include "features/social/popup_friends_side.h"
 #include "features/social/social_app.h"
+#include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Req.h"
 #include "protocol/Kavrin/Lobby/Buddy_List_Bidirectional_Req.h"
 #include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Req.h"
 #include "protocol/Kavrin/Lobby/FacebookGiftBagReward_Req.h"
@@ -40,6 +41,20 @@ TEST(InvitationTest, ARowCountsDownUntilTheFriendAnswers) {
   EXPECT_EQ(invite(3)->Text_TimeProgress->text, "05:00");
   EXPECT_EQ(app.Requests<GamePush_Req>(), 1);
 
+  // A refused check takes the wish back: a later one invites nobody.
+  Buddy_ConnectCheck_Ans refusal;
+  refusal.errorCode = 7777;
+  app.op.Answer(refusal);
+  Ref<item_friendsSide> refused = panel.TargetItem(app.Resident(1).info.playerId);
+  app.Press(refused->Button_State[0]->GetComponent<Button>());
+  EXPECT_TRUE(Managers::Indicator().IsShow());
+  app.Settle();
+  EXPECT_TRUE(app.Shows("(7777)"));
+  app.op.FollowRule<Buddy_ConnectCheck_Req>();
+  panel.OnButtonRefresh();
+  app.Settle();
+  EXPECT_EQ(app.Requests<InviteFriendlyGame_Req>(), 0);
+
   InviteFriendlyGame_Ntf later;
   later.targetPID = online->PlayerId();
   later.status = INVITE_POSTPONE;
@@ -67,6 +82,26 @@ TEST(InvitationTest, AlarmsAreShownInTurnAndAnsweredOnce) {
   EXPECT_TRUE(app.Shows("Ben invites you"));
   EXPECT_EQ(app.op.WaitFor<ConfirmInviteFriendlyGame_Req>(70)->status, INVITE_POSTPONE);
   EXPECT_TRUE(app.Until([&] { return !alarm; }));
+}
+
+TEST(InvitationTest, AnAlarmNeitherClosesNorCoversWhatIsOpen) {
+  SocialApp app;
+  Managers::Popup().CreateMsgOneBtnPopup("Your turn", "All in?", {.txtConfirm = "Yes"});
+  app.Settle();
+  Kavrin::InvitationCard card;
+  card.fromPID = card.fromNickname = "Ann";
+  Forget(Popup_Friends_Alarm::Open(card));
+  auto& alarm = app.Await<Popup_Friends_Alarm>();
+  EXPECT_TRUE(app.Shows("All in?"));
+  app.Tap("Yes");
+  EXPECT_FALSE(app.Shows("All in?"));
+
+  ConfirmInviteFriendlyGame_Ans tableIsFull;
+  tableIsFull.errorCode = 7777;
+  app.op.Answer(tableIsFull);
+  alarm.OnButtonOk();
+  app.Settle();
+  EXPECT_TRUE(app.Shows("(7777)"));
 }
 
 TEST(SnsMgrTest, EveryKindOfListCompletesItsPageAndALostOneIsGivenUp) {

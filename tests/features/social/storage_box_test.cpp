@@ -4,6 +4,7 @@
 #include "features/social/storage/popup_inventory.h"
 #include "features/social/storage/popup_scratch.h"
 #include "protocol/Kavrin/Lobby/GiftBagCount_Req.h"
+#include "protocol/Kavrin/Lobby/GiftBagList_Ans.h"
 #include "protocol/Kavrin/Lobby/GiftBagReward_Req.h"
 #include "protocol/Kavrin/Lobby/SendGift_Req.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
@@ -90,6 +91,22 @@ TEST(StorageBoxTest, RefusalsAndSilenceKeepTheGiftAndLockNothing) {
   EXPECT_TRUE(app.TookError("timed out"));
   EXPECT_TRUE(CanPress(box._btnReceiveAll));
   EXPECT_EQ(MyInfo::Instance().Coin(), app.Player().account.coin);
+}
+
+TEST(StorageBoxTest, ARefusedListIsToldUnlessAGiftHasJustCome) {
+  SocialApp app;
+  PopupInventory& box = OpenBox(app);
+  GiftBagList_Ans refusal;
+  refusal.errorCode = 7777;
+  app.op.Answer(refusal);
+  const int64_t before = MyInfo::Instance().Coin();
+  app.Tap("Receive all");
+  EXPECT_GT(MyInfo::Instance().Coin(), before);
+  EXPECT_FALSE(app.Shows("7777"));
+  box.ClosePopup();
+  PopupInventory::Open();
+  app.Settle();
+  EXPECT_TRUE(app.Shows("(7777)"));
 }
 
 TEST(StorageBoxTest, AReceivedGiftCountsAlsoIfTheNewCountNeverComes) {

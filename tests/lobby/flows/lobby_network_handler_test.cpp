@@ -220,7 +220,7 @@ TEST_F(LobbyNetworkHandlerTest, RankingsFollowTheirSchedules) {
   app.Outcome(LobbyTasks::GetAllRankingData());
   app.op.Take<AllCRankingInfo_Req>();
   Seen();
-  data.Ranking().AddMyRankingData(1, "MASTER", {});
+  for (int ranking : {1, 2}) data.Ranking().AddMyRankingData(ranking, "MASTER", {});
   CRankingScheduleStatus_Ntf notice;
   notice.scheduleData.rankingID = 1;
   notice.scheduleData.endDate = 5;
@@ -230,8 +230,9 @@ TEST_F(LobbyNetworkHandlerTest, RankingsFollowTheirSchedules) {
   EXPECT_FALSE(app.op.Take<AllCRankingInfo_Req>());
   notice.scheduleStatus = ScheduleStatus::Close;
   Push(notice);
-  EXPECT_EQ(Seen(), "ranking 1 Close; ");
+  EXPECT_EQ(Seen(), "ranking 1 Progress; ranking 1 Close; ");
   EXPECT_FALSE(data.Ranking().GetMyRankingInfo(1, "MASTER"));
+  EXPECT_TRUE(data.Ranking().GetMyRankingInfo(2, "MASTER"));
   notice.scheduleData.rankingID = 5;  // the slots: all are asked for anew
   notice.scheduleStatus = ScheduleStatus::Progress;
   Push(notice);

@@ -98,9 +98,9 @@ Routine RecieveMiniGameHistoryData(int notifyServer) {
   Kavrin::Lobby::XmasRPSLog_Req request;
   request.bCheck = notifyServer;
   auto answer = co_await NetworkHelper::SendToLobbyServer(request);
+  if (answer->errorCode != 0) co_return DebugLog::KELog("XmasRPSLog_Ans Error");
   Current().xmasHistoryLog = *answer;
   std::ranges::reverse(Current().xmasHistoryLog.logs);
-  if (answer->errorCode != 0) DebugLog::KELog("XmasRPSLog_Ans Error");
 }
 
 const std::vector<DailyLog>& GetHistoryDataa() { return Current().xmasHistoryLog.logs; }

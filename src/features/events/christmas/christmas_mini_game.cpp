@@ -9,9 +9,11 @@
 #include "engine/content/localization.h"
 #include "engine/io/http.h"
 #include "engine/ui/loop_list_view.h"
+#include "features/profile/dialogs.h"
 #include "platform_sdk/core/util.h"
 #include "platform_sdk/web_view_types.h"
 #include "platform_sdk/wrappers.h"
+#include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/HaveWebViewEventCoupon_Req.h"
 #include "protocol/Kavrin/Lobby/WebViewEventReward_Req.h"
 #include "protocol/Kavrin/Lobby/WebViewEventSchedule_Req.h"
@@ -174,8 +176,11 @@ Routine ChristmasEventView_MiniGame::PlayGame() {
   auto token = co_await AskLobby(WebViewEventToken_Req());
   if (!self) co_return;
   std::string address;
-  if (token->errorCode == 0 && !eventDataList.lists.empty())
-    address = GameAddress(eventDataList.lists.front(), token->accessToken);
+  auto open = std::ranges::find_if(eventDataList.lists, [](const WebViewEventData& event) {
+    return IsEventTime(event.startTime, event.endTime);
+  });
+  if (token->errorCode == 0 && open != eventDataList.lists.end())
+    address = GameAddress(*open, token->accessToken);
   if (address.empty()) {
     Managers::Popup().CreateMsgNotiPopup(LocalizeWapper::Format("TEXT_CM_ERROR", token->errorCode));
     co_return;
@@ -189,7 +194,12 @@ Routine ChristmasEventView_MiniGame::PlayGame() {
     co_await Managers::VyrexWebView().ShowWebView(address, frame);
   }
   auto reward = co_await AskLobby(WebViewEventReward_Req(), Blocker::Dim);
-  if (reward->errorCode == 0 && self) SetTicketCount(reward->couponCount);
+  if (reward->errorCode == 0) {
+    if (self) SetTicketCount(reward->couponCount);
+  } else if (reward->errorCode !=
+             static_cast<int>(Kavrin::ErrorCode::ErrorCode_WebViewEvent_NotData)) {
+    Dialogs::ShowErrorCode(reward->errorCode);  // without data, nothing has been played
+  }
 }
 
 // --- the history --------------------------------------------------------------------------------

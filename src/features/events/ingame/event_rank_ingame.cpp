@@ -61,10 +61,12 @@ bool Event_Rank_ingame::IsRunning() const {
 }
 
 void Event_Rank_ingame::UpdateScheduleStatus(const RankingScheduleStateCommand& command) {
+  const int ranking = static_cast<int>(_rankingID);
+  if (command.RankingID != 0 && command.RankingID != ranking) return;
   if (command.Status != Kavrin::Lobby::ScheduleStatus::Progress) return SetEventOver(true);
   if (!IsRunning()) return;
   SetEventOver(false);
-  InitRank();
+  UpdateMyRank(RankingMyRankCommand(ranking, false));
 }
 
 void Event_Rank_ingame::SetEventOver(bool isOver) {
@@ -229,8 +231,8 @@ Routine Event_Slot_ingame::RankChange(int rank, int64_t reward) {
     Show();
     co_await WaitForEnd(_aniShowHide);
   }
-  SetRewardInfo(reward);
   co_await CountTo(rank);
+  SetRewardInfo(reward);  // its words depend on the rank
   co_await Hide(3);
 }
 
@@ -251,6 +253,7 @@ Routine Event_Slot_ingame::Hide(float seconds) {
 
 void Event_Slot_ingame::OnClickShowRank() {
   if (_isShowRank) return;
+  SetRank(false);  // it may have changed while the panel was open
   Show();
   StartRoutine(Hide(3));
 }

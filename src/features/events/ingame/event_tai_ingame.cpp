@@ -43,28 +43,28 @@ void Event_Tai_ingame::OnStarted() {
   Request_RankingMyRank(kTaisaiRanking, channelCode_);
   bool isOpen = Managers::Data().Ranking().CheckRankingOpenEvent(kTaisaiRanking, channelCode_);
   SetEventOver(!isOpen);
-  if (isOpen) TakeStoredRank();
+  if (isOpen) TakeStoredRank(false);
   ObjRank->GetComponent<Animator>()->Play("Event_Tai_ingame_Start_Out", -1, 1);
   Managers::LobbyNetwork().LobbySend(Kavrin::Promotion::PrizeEvent_Info_Req());
   Invoke("StartAni", 1);
 }
 
-void Event_Tai_ingame::TakeStoredRank() {
+void Event_Tai_ingame::TakeStoredRank(bool animate) {
   const auto* mine = Managers::Data().Ranking().GetMyRankingInfo(kTaisaiRanking, GroupID);
   if (mine) {
     RankData = *mine;
     DebugLog::KELog(Format("RankData.rank = {0}", mine->rank));
   }
-  CurrentRank = NextRank = mine ? ShownTaisaiRank(mine->rank) : kNoRank;
-  EventAni = false;
+  NextRank = mine ? ShownTaisaiRank(mine->rank) : kNoRank;
+  if (!animate) CurrentRank = NextRank;
+  EventAni = animate;
   SetData();
 }
 
 // The answer to the widget's own request comes only after its start.
 void Event_Tai_ingame::OnMyRank(const RankingMyRankCommand& command) {
-  if (command.RankingID == kTaisaiRanking && !command.IsChange && IsActive() &&
-      !Event_Over->IsActiveSelf())
-    TakeStoredRank();
+  if (command.RankingID == kTaisaiRanking && IsActive() && !Event_Over->IsActiveSelf())
+    TakeStoredRank(command.IsChange);
 }
 
 void Event_Tai_ingame::OnFrame() {
@@ -81,15 +81,6 @@ void Event_Tai_ingame::OnFrame() {
 }
 
 // --- the rank -----------------------------------------------------------------------------------
-
-void Event_Tai_ingame::SetData(const Kavrin::Lobby::CRankingMyRank_Ntf& notice, bool animate) {
-  const auto* mine = Managers::Data().Ranking().GetMyRankingInfo(kTaisaiRanking, GroupID);
-  if (Event_Over->IsActiveSelf() || !mine) return;
-  RankData = *mine;
-  EventAni = animate;
-  NextRank = ShownTaisaiRank(notice.rankerData.rank);
-  SetData();
-}
 
 void Event_Tai_ingame::SetData() {
   Ranking->SetActive(true);

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/ui/describable.h"
-#include "protocol/Kavrin/Lobby/CRankingMyRank_Ntf.h"
 #include "protocol/Kavrin/Ranking/CRankingRankerData.h"
 
 namespace client {
@@ -33,7 +32,6 @@ class Event_Tai_ingame : public Component, public Describable {
 
   static void Request_RankingMyRank(int rankingID, int channelCode);
   void SetData();
-  void SetData(const Kavrin::Lobby::CRankingMyRank_Ntf& notice, bool animate);
   void SetRank(int rank);
   Routine StartRankAni(int target);
   void StartAni();
@@ -50,7 +48,7 @@ class Event_Tai_ingame : public Component, public Describable {
   void OnFrame() override;
 
  private:
-  void TakeStoredRank();
+  void TakeStoredRank(bool animate);
   void OnMyRank(const RankingMyRankCommand& command);
   void PlayEffects(bool isUp);
   void HideParticles();

@@ -10,6 +10,7 @@
 #include "engine/ui/loop_list_view.h"
 #include "features/events/ranking_datas.h"
 #include "features/profile/avatar.h"
+#include "features/profile/dialogs.h"
 #include "features/social/friends/popup_profile_mini.h"
 #include "lobby/channels/card_game_channel_datas.h"
 #include "lobby/channels/casino_game_channel_datas.h"
@@ -186,7 +187,7 @@ Routine OpenWinners(WINNING_INFO_RANK_TYPE type, int channelCode) {
   if (answer->errorCode != 0) {
     DebugLog::KELog(Format("Popup_ChannelFeatureRanking Open Error : chane - {0}, error - {1} ",
                            channelCode, answer->errorCode));
-    co_return;
+    co_return Dialogs::ShowErrorCode(answer->errorCode);
   }
   ChannelFeatureRankingDataSource source;
   source.AddChannelFeatureRankingData(answer->channelCode, answer->rank_list);
@@ -230,13 +231,14 @@ void Popup_ChannelFeatureRanking::ShowArrows(int index) {
   _objRightBtn->SetActive(index + 1 != _dataSource->TotalCount());
 }
 
-// The ranking day ends at 06:00 of the device's clock.
+// The ranking day ends at 06:00. The device's own clock may jump.
 Routine Popup_ChannelFeatureRanking::ShowRemainTime() {
-  DateTime reset = DateTime::Today().AddHours(6);
-  if (DateTime::Now() >= reset) reset = reset.AddDays(1);
+  using Utils::Time::GetNowDateTimeFromServer;
+  DateTime reset = GetNowDateTimeFromServer().Date().AddHours(6);
+  if (GetNowDateTimeFromServer() >= reset) reset = reset.AddDays(1);
   for (;;) {
-    int64_t left =
-        std::max<int64_t>((reset - DateTime::Now()).Ticks() / TimeSpan::kTicksPerSecond, 0);
+    int64_t left = std::max<int64_t>(
+        (reset - GetNowDateTimeFromServer()).Ticks() / TimeSpan::kTicksPerSecond, 0);
     _txtRemainTime->text =
         LocalizeWapper::GetString("LOBBY_CHANNEL_FEATURE_REMAINTIME") + " : " + ClockText(left);
     co_await Seconds(1);
@@ -259,7 +261,7 @@ Routine Popup_ChannelFeatureRanking::NextRanking(int index) {
       DebugLog::KELog(
           Format("Popup_ChannelFeatureRanking NextRanking Error : chane - {0}, error - {1} ", code,
                  answer->errorCode));
-      co_return;
+      co_return Dialogs::ShowErrorCode(answer->errorCode);
     }
     if (answer->rank_list.empty()) {
       DebugLog::KELog(

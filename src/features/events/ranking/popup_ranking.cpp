@@ -9,6 +9,7 @@
 #include "engine/ui/loop_list_view.h"
 #include "features/events/banner_items.h"
 #include "features/events/ranking/ranking_rows.h"
+#include "features/profile/dialogs.h"
 #include "protocol/Kavrin/Lobby/CRankingInfo_Ntf.h"
 #include "protocol/Kavrin/Lobby/CRankingRankerInfoOfGroupEx_Ans.h"
 #include "protocol/Kavrin/Lobby/CRankingRankerInfoOfGroupEx_Req.h"
@@ -46,6 +47,9 @@ Task<Msg<CRankingRankerInfoOfGroupEx_Ans>> AskForRankers(int rankingID, int peri
 Routine OpenRanking(int rankingID, int channelCode) {
   BusyScope busy;
   auto answer = co_await AskForRankers(rankingID, 0);
+  // Between two periods there are no rankers to be had, and the popup says so itself.
+  if (answer->errorCode != 0 && Managers::Data().Ranking().CheckRankingTime(rankingID))
+    co_return Dialogs::ShowErrorCode(answer->errorCode);
   auto source = std::make_shared<RankingDataSource>();
   source->AddRankingData(rankingID, answer->rankerInfo);
   co_await OpenPopup<PopupRanking>(POPUP_DEPTH::STAGE_00, [=](PopupRanking& popup) {
@@ -55,6 +59,7 @@ Routine OpenRanking(int rankingID, int channelCode) {
 
 Routine OpenHistory(int rankingID) {
   auto answer = co_await AskForRankers(rankingID, 1);
+  if (answer->errorCode != 0) co_return Dialogs::ShowErrorCode(answer->errorCode);
   co_await OpenPopup<PopupRankingHistory>(POPUP_DEPTH::STAGE_00, [=](PopupRankingHistory& popup) {
     popup.Init(rankingID, answer->rankerInfo);
   });

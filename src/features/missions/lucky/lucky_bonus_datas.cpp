@@ -25,8 +25,9 @@ LuckyBonusRewardData::LuckyBonusRewardData(const Kavrin::Lobby::LuckyBonusCollec
       prevCoin(MyInfo::Instance().Coin()),
       resultCoin(answer.coin) {}
 
+// The game takes seconds. A balance that has changed meanwhile is newer, and holds the prize.
 void LuckyBonusRewardData::Apply() const {
-  MyInfo::Instance().SetCoin(resultCoin);
+  if (MyInfo::Instance().Coin() == prevCoin) MyInfo::Instance().SetCoin(resultCoin);
   Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
 }
 
@@ -45,7 +46,7 @@ void LuckyBonusDatas::Set(const Kavrin::Lobby::LuckyBonusInfo_Ans& answer) {
     held->TableInfo = row;
     held->UserInfo = *user;
   }
-  LuckyBonusTask::RescheduleNotifications();
+  LuckyBonusTask::CancelAllNotifications();
 }
 
 void LuckyBonusDatas::SetUserLuckyBonusInfo(const std::vector<UserLuckyBonusInfo>& userInfos) {
@@ -53,7 +54,7 @@ void LuckyBonusDatas::SetUserLuckyBonusInfo(const std::vector<UserLuckyBonusInfo
     auto held = std::ranges::find(Bonuses, user.luckyBonusId, &LuckyBonusData::BonusId);
     if (held != Bonuses.end()) held->UserInfo = user;
   }
-  LuckyBonusTask::RescheduleNotifications();
+  LuckyBonusTask::CancelAllNotifications();
 }
 
 const LuckyBonusData* LuckyBonusDatas::Get(int bonusID) const {

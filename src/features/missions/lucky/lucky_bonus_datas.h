@@ -29,7 +29,7 @@ struct LuckyBonusRewardData {
 };
 
 // The free bonus games of the lobby and how far the player is with them. Storing anything
-// reschedules their reminders.
+// cancels their reminders, which are scheduled when the player leaves the app.
 class LuckyBonusDatas : public Component {
   COMPONENT(LuckyBonusDatas, Component)
  public:

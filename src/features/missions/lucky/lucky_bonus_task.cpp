@@ -9,6 +9,7 @@
 #include "features/missions/lucky/popup_lucky_bonus.h"
 #include "platform_sdk/push/push.h"
 #include "platform_sdk/wrappers.h"
+#include "protocol/Kavrin/Lobby/LuckyBonusInfo_Req.h"
 #include "protocol/Kavrin/Lobby/LuckyBonusType.h"
 
 namespace client {
@@ -19,11 +20,19 @@ using Kavrin::Lobby::LuckyBonusType;
 
 namespace LuckyBonusTask {
 
+Routine LoadAsync() {
+  auto answer = co_await NetworkHelper::SendToLobbyServer(Kavrin::Lobby::LuckyBonusInfo_Req());
+  if (answer->errorCode == 0) Managers::Data().LuckyBonus().Set(*answer);
+}
+
 Routine OpenLuckyBonusAsync(Msg<Kavrin::Lobby::LuckyBonusCollect_Ans> answer) {
-  if (!Managers::Popup().FindPopup(PopupLuckyBonus::PopupName))
+  LuckyBonusRewardData reward(*answer);  // with the balance of this moment
+  const int id = answer->luckyBonusId;
+  const bool hasGame = id >= static_cast<int>(LuckyBonusType::LuckyBox) &&
+                       id <= static_cast<int>(LuckyBonusType::LuckyPangPang);
+  if (hasGame && !Managers::Popup().FindPopup(PopupLuckyBonus::PopupName))
     co_await PopupLuckyBonus::HiddenOpenTask();
   Managers::Data().LuckyBonus().SetUserLuckyBonusInfo(answer->userLuckyBonusInfos);
-  LuckyBonusRewardData reward(*answer);
   switch (static_cast<LuckyBonusType>(answer->luckyBonusId)) {
     case LuckyBonusType::LuckyBox: PopupLuckyBox::Open(reward); break;
     case LuckyBonusType::LuckyDice: PopupLuckyDice::Open(reward); break;
@@ -87,11 +96,6 @@ void SendAllNotifications() {
 void CancelAllNotifications() {
   CancelLuckyBoxNotification();
   CancelLuckyDiceNotification();
-}
-
-void RescheduleNotifications() {
-  CancelAllNotifications();
-  SendAllNotifications();
 }
 
 }  // namespace LuckyBonusTask

@@ -6,6 +6,8 @@ namespace client {
 
 namespace LuckyBonusTask {
 
+Routine LoadAsync();  // a refusal leaves the data as they are
+
 // Opens the game that shows what the player has won.
 Routine OpenLuckyBonusAsync(Msg<Kavrin::Lobby::LuckyBonusCollect_Ans> answer);
 
@@ -16,7 +18,6 @@ void SendAllNotifications();
 void CancelLuckyBoxNotification();
 void CancelLuckyDiceNotification();
 void CancelAllNotifications();
-void RescheduleNotifications();  // after the times or the player's options have changed
 
 }  // namespace LuckyBonusTask
 

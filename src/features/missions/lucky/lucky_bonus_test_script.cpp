@@ -27,6 +27,7 @@ LuckyBonusRewardData SampleReward(int bonus, int rewardID, int64_t prize, int64_
   reward.rewardCoin = reward.totalRewardCoin = prize;
   reward.prevCoin = before;
   reward.resultCoin = after;
+  MyInfo::Instance().SetCoin(before);
   return reward;
 }
 

@@ -3,11 +3,10 @@
 #include "app/base/event.h"
 #include "app/popups/open_popup.h"
 #include "app/screen.h"
-#include "app/texts/time.h"
 #include "app/ui/countdown.h"
 #include "features/missions/lucky/lucky_bonus_datas.h"
+#include "features/missions/lucky/lucky_bonus_task.h"
 #include "features/missions/lucky/lucky_bonus_widgets.h"
-#include "protocol/Kavrin/Lobby/LuckyBonusInfo_Req.h"
 
 namespace client {
 
@@ -21,17 +20,17 @@ void ShowLuckyGuide() {
                                         LocalizeWapper::GetString("LUCKYBONUS_GUIDE"));
 }
 
-Routine LoadLuckyBonuses() {
-  auto answer = co_await NetworkHelper::SendToLobbyServer(Kavrin::Lobby::LuckyBonusInfo_Req());
-  Managers::Data().LuckyBonus().Set(*answer);
+void ShowLuckyGuideOnce() {
+  if (LuckyBonusHelper::CheckFirstOpenLuckyBonus()) ShowLuckyGuide();
 }
 
+// Behind a game, the guide waits for the popup to be shown: the game closes all dialogs.
 Routine OpenLuckyPopup(bool isShown) {
-  if (isShown) co_await LoadLuckyBonuses();
+  if (isShown) co_await LuckyBonusTask::LoadAsync();
   co_await OpenPopup<PopupLuckyBonus>(POPUP_DEPTH::STAGE_00, [isShown](PopupLuckyBonus& popup) {
     if (!isShown) popup.Hide();
   });
-  if (LuckyBonusHelper::CheckFirstOpenLuckyBonus()) ShowLuckyGuide();
+  if (isShown) ShowLuckyGuideOnce();
 }
 
 }  // namespace
@@ -62,6 +61,7 @@ void PopupLuckyBonus::Show() {
   _isShow = true;
   _container->SetActive(true);
   UpdateUI(false);
+  ShowLuckyGuideOnce();
 }
 
 void PopupLuckyBonus::Hide() {
@@ -81,17 +81,16 @@ void PopupLuckyBonus::UpdateUI(bool isAniMutiple) {
 }
 
 Routine PopupLuckyBonus::CountDownToReset() {
-  int64_t reset = Managers::Data().LuckyBonus().BettingAmountResetTime;
-  for (int64_t left; (left = Utils::Time::GetRemainTime(reset)) > 0;) {
-    _txtMutipleTime->text = ClockText(left);
-    co_await Seconds(1);
-  }
+  constexpr double kSecondsUntilAsked = 5;  // the answer may still be of the old day, or a refusal
+  co_await CountDown(Managers::Data().LuckyBonus().BettingAmountResetTime,
+                     [this](int64_t left) { _txtMutipleTime->text = ClockText(left); });
   _txtMutipleTime->text = "-";
+  co_await Seconds(kSecondsUntilAsked);
   StartRoutine(ResetLuckyBonusTime());
 }
 
 Routine PopupLuckyBonus::ResetLuckyBonusTime() {
-  co_await LoadLuckyBonuses();
+  co_await LuckyBonusTask::LoadAsync();
   if (_isShow) UpdateUI(false);
 }
 

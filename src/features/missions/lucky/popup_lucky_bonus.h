@@ -21,6 +21,8 @@ class PopupLuckyBonus : public PopupBase {
   static Routine HiddenOpenTask();  // behind a game; ends when it exists
 
   void OnCreatePopup(std::shared_ptr<Popup_Param> param) override;
+  // While a game plays, the back button must neither close this popup nor ask to leave the app.
+  bool ProcessBackButton() override { return !_isShow || Base::ProcessBackButton(); }
   void Show();
   void Hide();
   void UpdateUI(bool isAniMutiple);

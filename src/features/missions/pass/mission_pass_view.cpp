@@ -7,6 +7,7 @@
 #include "features/missions/mission_datas.h"
 #include "features/missions/pass/popup_mission_pass_complete.h"
 #include "features/shop/shop_datas.h"
+#include "features/shop/shop_exception_handler.h"
 #include "features/social/storage/inventory_tasks.h"
 #include "features/social/tb_item_info_list.h"
 #include "protocol/Kavrin/Lobby/AccumulateReceivedMissionPassReward.h"
@@ -54,7 +55,7 @@ void MissionPassView::Refresh() {
   SetPassInfo();
   SetLastPoint();
   if (!_loopListView->IsInitialized()) return;
-  _loopListView->SetListItemCount(CellCount());
+  _loopListView->SetListItemCount(CellCount(), false);
   _loopListView->RefreshAllShownItem();
 }
 
@@ -170,8 +171,18 @@ namespace {
 
 Routine ReloadItemBags() {
   auto bags = co_await NetworkHelper::SendToLobbyServer(ItemBagList_Req());
+  if (bags->errorCode != 0) co_return;
   MyInfo::Instance().ItemBag = bags->itemBag;
   MyInfo::Instance().PeriodicItemBag = bags->periodicItemBag;
+}
+
+// After a success, which a refusal of the new data must not make look like a failure.
+Routine ReloadPass(MISSION_CATEGORY category) {
+  try {
+    co_await MissionTask::MissionPassAsync(category);
+  } catch (const MissionErrorException& error) {
+    LogWarning(error.what());
+  }
 }
 
 }  // namespace
@@ -232,7 +243,7 @@ Routine MissionPassView::RewardAllMissionPassAsync() {
       hasItem |= isItem;
     }
   PopupMissionPassComplete::Open(sums);
-  co_await MissionTask::MissionPassAsync(request.missionCategory);
+  co_await ReloadPass(request.missionCategory);
   if (hasItem) co_await ReloadItemBags();
   if (self && IsShow()) Refresh();
   co_await InventoryTasks::GiftCountTask();
@@ -243,10 +254,10 @@ Routine MissionPassView::PurchasePremiumPassAsync() {
   Ref<MissionPassView> self(this);
   MISSION_CATEGORY category = _category;
   Held<Kavrin::ShopDisplay> goods = PremiumGoods();
-  if (!goods) co_return;
+  if (!goods) throw BuyItemAnsErrorException(Kavrin::ErrorCode::ErrorCode_NotFoundData);
   bool isBought = co_await MissionTask::PurchaseMissionPassAsync(goods);
   if (!isBought) co_return;
-  co_await MissionTask::MissionPassAsync(category);
+  co_await ReloadPass(category);
   if (self && IsShow()) Refresh();
   Managers::Command().InvokeCommand(MissionPassRewardCompleteCommand());
 }

@@ -27,7 +27,11 @@ void PopupMissionPassComplete::OnCreated() {
     group->SetActive(false);
 }
 
-void PopupMissionPassComplete::Init(const Rewards& rewards) {
+void PopupMissionPassComplete::Init(Rewards rewards) {
+  // Purchased crystals are shown together with the others.
+  constexpr int kPurchased = static_cast<int>(Kavrin::REWARDTYPE::REWARDTYPE_CRYSTAL_PURCHASE);
+  if (auto purchased = rewards.extract(kPurchased))
+    rewards[static_cast<int>(Kavrin::REWARDTYPE::REWARDTYPE_CRYSTAL)] += purchased.mapped();
   for (auto [itemID, count] : rewards) SetReward(itemID, count);
   if (rewards.size() == 1 && _avatar->IsActiveSelf())
     SetShown(_desc, false);
@@ -52,7 +56,7 @@ void PopupMissionPassComplete::SetReward(int itemID, int64_t count) {
     show(_fyxCoin, _txtFyxCoin);
   } else if (type == REWARDTYPE_COIN) {
     show(_pokerChip, _txtPokerChip);
-  } else if (type == REWARDTYPE_CRYSTAL) {
+  } else if (type == REWARDTYPE_CRYSTAL || type == REWARDTYPE_CRYSTAL_PURCHASE) {
     show(_crystal, _txtCrystal);
   } else if (const auto* item = MissionPassViewPointReward::FindAvatar(itemID)) {
     _avatar->SetActive(true);

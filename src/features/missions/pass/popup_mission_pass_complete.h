@@ -5,8 +5,8 @@ namespace client {
 
 class Avatar;
 
-// What a claim on the mission pass gave. Rewards are known by an id: 1 to 3 are the currencies, all
-// others are items.
+// What a claim on the mission pass gave. Rewards are known by an id: 1 to 3 are the currencies, 29
+// purchased crystals, all others items.
 class PopupMissionPassComplete : public PopupBase {
   COMPONENT(PopupMissionPassComplete, PopupBase)
  public:
@@ -20,7 +20,7 @@ class PopupMissionPassComplete : public PopupBase {
 
   static void Open(Rewards rewards);
   static void Open(int itemID, int64_t count);
-  void Init(const Rewards& rewards);
+  void Init(Rewards rewards);
   void Init(int itemID, int64_t count);
   static std::string GetItemRewardName(int itemID, int subCategory);
 

@@ -55,11 +55,11 @@ Routine ChangeConsent(vyrex::TermsType type, bool isAgreed, std::string toastKey
   ToastConsent(toastKey, isAgreed);
 }
 
-// The reminders of the lucky bonuses follow the push consents.
+// The reminders of the lucky bonuses follow the push consents when the player leaves the app.
 Routine ChangePushConsents(std::map<vyrex::TermsType, bool> consents) {
   Managers::Data().Settings().SaveExOption();
   co_await WriteConsents(std::move(consents));
-  LuckyBonusTask::RescheduleNotifications();
+  LuckyBonusTask::CancelAllNotifications();
   ToastConsent("SETTINGS_UI_NOTIFICATION_PUSH_TOAST_MESSAGE", OwnOptions().push,
                OwnOptions().pushNight);
 }

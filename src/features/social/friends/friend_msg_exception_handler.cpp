@@ -1,6 +1,7 @@
 #include "features/social/friends/friend_msg_exception_handler.h"
 
 #include "app/screen.h"
+#include "features/profile/dialogs.h"
 
 namespace client::FriendMsgExceptionHandler {
 
@@ -10,14 +11,16 @@ namespace {
 void Toast(std::string_view key) {
   Managers::Popup().ShowAlramPopup(LocalizeWapper::GetString(key));
 }
+void ToastCode(Kavrin::ErrorCode code) { Dialogs::ToastErrorCode(static_cast<int>(code)); }
 }  // namespace
 
 void OnFriendManageErrorException(const FriendManageErrorException& e) {
   switch (e.ErrorCode) {
     case ErrorCode_NotFoundData: return Toast("FRIENDMSG_UI_NOTFOUND_NICKNAME");
     case ErrorCode_OverMax: return Toast("FRIENDMSG_UI_ERROR2");
+    case ErrorCode_Blocked: return Toast("FRIENDMSG_UI_ERROR6");
     case ErrorCode_Withdraw_Member: return Toast("FRIENDMSG_UI_ERROR7");
-    default: return;
+    default: return ToastCode(e.ErrorCode);
   }
 }
 
@@ -25,7 +28,7 @@ void OnBlockManageErrorException(const BlockManageErrorException& e) {
   switch (e.ErrorCode) {
     case ErrorCode_OverMax: return Toast("FRIENDMSG_UI_ERROR4");
     case ErrorCode_Withdraw_Member: return Toast("FRIENDMSG_UI_ERROR7");
-    default: return;
+    default: return ToastCode(e.ErrorCode);
   }
 }
 
@@ -35,7 +38,12 @@ void OnFriendMsgAnsErrorException(const MsgSendErrorException& e) {
     case ErrorCode_BlockedByMe: return Toast("FRIENDMSG_UI_ERROR5");
     case ErrorCode_Message_BlackList: return Toast("FRIENDMSG_UI_ERROR7");
     case ErrorCode_Message_Send_NotEnough_Gold: return Toast("FRIENDMSG_UI_ERROR8");
-    default: return;
+    case ErrorCode_Message_Send_Count_Max_PID:
+    case ErrorCode_Message_Send_Count_Max_Device_Key: return Toast("FRIENDMSG_UI_ERROR_DAY_LIMIT");
+    case ErrorCode_Message_Too_Long: return Toast("FRIENDMSG_UI_ERROR_TOO_LONG");
+    case ErrorCode_MessageReportType_Already_Reported:
+      return Toast("FRIENDMSG_UI_ALREADY_REPORT_MSG");
+    default: return ToastCode(e.ErrorCode);
   }
 }
 

@@ -24,7 +24,7 @@ struct MsgSendErrorException : FriendMsgErrorException {
 
 namespace FriendMsgExceptionHandler {
 
-// A code without a text of its own shows nothing.
+// A code without a text of its own is told as a number.
 void OnFriendManageErrorException(const FriendManageErrorException& e);
 void OnBlockManageErrorException(const BlockManageErrorException& e);
 void OnFriendMsgAnsErrorException(const MsgSendErrorException& e);

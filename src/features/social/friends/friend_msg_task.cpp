@@ -57,6 +57,8 @@ Task<BuddyList> LoadAllFriends() {
   BuddyList friends;
   for (Buddy_List_Req request;; ++request.page_number) {
     auto answer = co_await NetworkHelper::SendToLobbyServer(request);
+    if (answer->errorCode != 0 && friends.empty())
+      throw FriendManageErrorException(answer->errorCode);
     friends.insert(friends.end(), answer->buddyList.begin(), answer->buddyList.end());
     if (std::ssize(answer->buddyList) < MAX_RECIEVE_DATA_NUM) co_return friends;
   }
@@ -73,7 +75,7 @@ Routine GetConnectUserListTask(int gameCode, int page, BuddySort sortType) {
   request.page_number = page;
   request.gameCode = gameCode;
   request.buddySort = static_cast<int>(sortType);
-  auto answer = co_await AskLobby(request, Blocker::Dim);
+  auto answer = co_await AskOrThrow<FriendManageErrorException>(request);
   if (auto popup = PopupFriendMsg::Find()) popup->SetDataList(answer->buddyList, page);
 }
 
@@ -91,13 +93,13 @@ Routine GetBlockUserListTask() {
   BusyScope busy(Blocker::Dim);
   for (Buddy_BlockList_Req request;; ++request.page_number) {
     auto answer = co_await NetworkHelper::SendToLobbyServer(request);
+    if (answer->errorCode != 0) throw FriendManageErrorException(answer->errorCode);
     if (auto popup = PopupFriendMsg::Find()) {
       if (popup->ListTapType == PopupFriendMsg::UserListTapType::BlockList)
         popup->SetDataList(answer->buddyList, request.page_number);
       else
         AddNewBuddies(popup->BlockUserList, answer->buddyList);
     }
-    if (answer->errorCode != 0) throw FriendManageErrorException(answer->errorCode);
     if (std::ssize(answer->buddyList) < MAX_RECIEVE_DATA_NUM) co_return;
   }
 }

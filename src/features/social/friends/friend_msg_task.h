@@ -17,7 +17,8 @@ struct MessageReportType_Ans;
 
 namespace client::FriendMsgTask {
 
-// Every page of the friend list, without the busy indicator. A refused page counts as the last.
+// Every page of the friend list, without the busy indicator. A refused first page throws
+// FriendManageErrorException; a refused further one ends the list.
 Task<BuddyList> LoadAllFriends();
 
 // --- these hand their result to the friends popup and the mini profile, where they are open

@@ -41,15 +41,24 @@ Routine PopupFriendMsg::MsgRoomDeleteAsync() {
 
   MsgRoom next;
   if (isAdminMarked && !MessageAdminInfos.empty()) {
-    co_await TryCatchFriendMsgException(
-        FriendMsgTask::MessageAdminDeleteTask(MessageAdminInfos.back().seq));
-    DeleteAdminMsgRoom();
-    if (!OtherInfo) ClearConversation();
-    if (!MsgRoomDataList.empty()) next = MsgRoomDataList.front();
+    auto answer = co_await TryCatchFriendMsgException(
+        FriendMsgTask::MessageAdminDeleteTask(MessageAdminInfos.front().seq));
+    if (answer) {
+      DeleteAdminMsgRoom();
+      if (!OtherInfo) ClearConversation();
+      if (!MsgRoomDataList.empty()) next = MsgRoomDataList.front();
+    }
   }
   if (!pids.empty()) {
     auto answer = co_await TryCatchFriendMsgException(FriendMsgTask::MessageListDeleteTask(pids));
-    if (answer) next = RemoveDeletedRooms(answer->other_playerIDs);
+    if (answer) {
+      next = RemoveDeletedRooms(answer->other_playerIDs);
+      // The pages that are still at the server have moved up.
+      if (CheckMessageRoomListNextPage(recieveMessageRoomDataCnt - 1)) {
+        SetRoomDeleteMode(false);
+        co_return InitMsgModeAsync();
+      }
+    }
   }
 
   if (MsgRoomDataList.empty()) {
@@ -85,11 +94,14 @@ Routine PopupFriendMsg::MsgDeleteAllAysnc() {
     ClearConversation();
     for (const Ref<MsgRoomInfo>& row : ShownRows<MsgRoomInfo>(ListViewMsgRoom))
       if (row->GetOtherPid() == answer->other_playerID) row->Clear();
-    // The deleted text must not come back when the row is filled again.
-    if (MsgRoom room = FindRoom(answer->other_playerID)) room->MsgInfo.message.clear();
+    // The deleted message must not come back when the row is filled again.
+    if (MsgRoom room = FindRoom(answer->other_playerID)) {
+      room->MsgInfo.message.clear();
+      room->MsgInfo.regDate = 0;
+    }
   } else if (!MessageAdminInfos.empty()) {
     auto answer = co_await TryCatchFriendMsgException(
-        FriendMsgTask::MessageAdminDeleteTask(MessageAdminInfos.back().seq));
+        FriendMsgTask::MessageAdminDeleteTask(MessageAdminInfos.front().seq));
     if (answer) InitMsgModeAsync();
   }
 }

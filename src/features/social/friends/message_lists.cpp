@@ -105,7 +105,8 @@ bool PopupFriendMsg::CheckMessageRoomListNextPage(int index) const {
 Task<int> PopupFriendMsg::LoadMessageRoomList(int recieveMessageRoom) {
   auto answer = co_await TryCatchFriendMsgException(
       FriendMsgTask::MessageListTask(recieveMessageRoom / MAX_RECIEVE_DATA_NUM));
-  const int received = answer ? static_cast<int>(answer->messageInfos.size()) : 0;
+  if (!answer) co_return 0;  // the next movement of the list asks again
+  const int received = static_cast<int>(answer->messageInfos.size());
   if (received == 0) {
     isRecieveMessageRoomData = false;
     co_return 0;

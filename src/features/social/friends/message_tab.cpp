@@ -32,17 +32,17 @@ Routine PopupFriendMsg::LoadMessageTab() {
   recieveMessageRoomDataCnt = 0;
 
   auto admin = co_await TryCatchFriendMsgException(FriendMsgTask::MessageUnReadCountTask(true));
-  if (!admin) co_return;
-  MessageAdminInfos = admin->MessageAdminInfos;
+  SetAdminMessages(admin ? admin->MessageAdminInfos : std::vector<Kavrin::MessageAdminInfo>());
   co_await TryCatchFriendMsgException(FriendMsgTask::MessageUnReadCountTask(false));
-  if (!MessageAdminInfos.empty()) AddMsgRoom(MessageAdminInfos.back());
+  if (!MessageAdminInfos.empty()) AddMsgRoom(MessageAdminInfos.front());
   co_await LoadMessageRoomList(0);
   if (!IsOn(UserListTapType::Msg)) co_return;
 
   const MsgRoom first = MsgRoomDataList.empty() ? nullptr : MsgRoomDataList.front();
-  if (!OtherInfo && !first) co_return ShowMessageTabEmpty(true);
+  if (!OtherInfo && !first)  // if the list was refused, it isn't known to be empty
+    co_return isRecieveMessageRoomData ? SetMsgDialogue() : ShowMessageTabEmpty(true);
   if (!OtherInfo && first->IsAdmin) {
-    ShowAdminConversation(MessageAdminInfos);
+    ShowAdminConversation();
     UpdateMessageRoomBg(first);
     co_await FriendMsgTask::MessageAdminReadTask(MessageAdminInfos.front().seq);
     co_return;
@@ -97,9 +97,10 @@ void PopupFriendMsg::SelectMessageRoom(MsgRoom RoomData) {
 Routine PopupFriendMsg::LoadAdminRoom(MsgRoom room) {
   auto answer = co_await TryCatchFriendMsgException(FriendMsgTask::MessageUnReadCountTask(true));
   if (!answer) co_return;
-  ShowAdminConversation(answer->MessageAdminInfos);
+  SetAdminMessages(answer->MessageAdminInfos);
+  ShowAdminConversation();
   UpdateMessageRoomBg(room);
-  if (!answer->MessageAdminInfos.empty() && !MessageAdminInfos.empty())
+  if (!MessageAdminInfos.empty())
     co_await FriendMsgTask::MessageAdminReadTask(MessageAdminInfos.front().seq);
 }
 
@@ -116,8 +117,13 @@ Routine PopupFriendMsg::LoadPartnerRoom(MsgRoom room) {
   UpdateMsgRoom(answer->messageInfos.front());
 }
 
-void PopupFriendMsg::ShowAdminConversation(const std::vector<Kavrin::MessageAdminInfo>& infos) {
-  AddMessageItems(AsMessages(infos), true);
+void PopupFriendMsg::SetAdminMessages(std::vector<Kavrin::MessageAdminInfo> infos) {
+  MessageAdminInfos = std::move(infos);
+  std::ranges::sort(MessageAdminInfos, std::greater(), &Kavrin::MessageAdminInfo::seq);
+}
+
+void PopupFriendMsg::ShowAdminConversation() {
+  AddMessageItems(AsMessages(MessageAdminInfos), true);
   OtherInfo.reset();
   ShowAdminName(*TxtOtherNickName);
   SetMsgDialogue();

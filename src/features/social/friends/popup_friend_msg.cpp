@@ -45,7 +45,7 @@ constexpr std::pair<std::string_view, int> kLocations[] = {
 }  // namespace
 
 void PopupFriendMsg::Open(std::optional<Buddy_Info> otherInfo) {
-  Forget(OpenAsync(std::move(otherInfo)));
+  StartFriendTask(OpenAsync(std::move(otherInfo)));
 }
 
 Routine PopupFriendMsg::OpenAsync(std::optional<Buddy_Info> otherInfo) {

@@ -145,7 +145,8 @@ class PopupFriendMsg : public PopupBase {
   Routine OpenPartnerConversation();
   Routine LoadAdminRoom(MsgRoom room);
   Routine LoadPartnerRoom(MsgRoom room);
-  void ShowAdminConversation(const std::vector<Kavrin::MessageAdminInfo>& infos);
+  void SetAdminMessages(std::vector<Kavrin::MessageAdminInfo> infos);
+  void ShowAdminConversation();
   void SetPartner(const MessagePartner& partner);
   void ShowMessageTabEmpty(bool isEmpty);
   void SetReportMode(bool isOn);
@@ -159,6 +160,7 @@ class PopupFriendMsg : public PopupBase {
 
   bool IsManageMode = false, IsReportMode = false, IsMsgRoomDeleteMode = false;
   int CurPage = 0, NextPage = 0;  // of the players: received, and requested
+  std::string searchedName;       // whose further pages are asked for
   int CurFreeMsgCount = 0;        // left today; -1: no limit
   int MaxFreeMsgCount = 0;
   bool isRecieveMessageRoomData = true;  // there may be further rooms
@@ -166,7 +168,7 @@ class PopupFriendMsg : public PopupBase {
   int recieveMessageRoomDataCnt = 0;  // without those that were added here
   int messageCurPage = 0, messageNextPage = 0;
   std::string lastReadUserPid;  // whose messages have yet to be reported as read
-  std::vector<Kavrin::MessageAdminInfo> MessageAdminInfos;
+  std::vector<Kavrin::MessageAdminInfo> MessageAdminInfos;  // the newest first
 };
 
 }  // namespace client

@@ -3,6 +3,7 @@
 #include "app/popups/busy_scope.h"
 #include "app/popups/open_popup.h"
 #include "app/screen.h"
+#include "features/profile/dialogs.h"
 #include "features/social/friends/friend_msg_exception_handler.h"
 #include "features/social/friends/friend_msg_task.h"
 #include "features/social/friends/popup_friend_msg.h"
@@ -24,7 +25,7 @@ Routine PopupProfileMini::OpenAsync(std::string pid, ForceDisableButtonType butt
   Kavrin::Lobby::MiniProfile_Info_Req request;
   request.targetPID = std::move(pid);
   auto answer = co_await NetworkHelper::SendToLobbyServer(request);
-  if (answer->errorCode != 0) co_return;
+  if (answer->errorCode != 0) co_return Dialogs::ShowErrorCode(answer->errorCode);
   const auto fill = [answer, buttonType](PopupProfileMini& card) {
     card.disableButtonType = buttonType;
     card.SetData(*answer);

@@ -84,7 +84,7 @@ Ref<LoopListItem> PopupFriendMsg::OnGetItemByIndex(Ref<LoopListView> list, int i
       list->NewItem(IsOn(UserTab::ConnectList) ? "ConnectUserInfo" : "FriendInfo");
   row->GetComponent<VPUserInfo>()->SetInfo(CurrentInfoList[at], MyFriendList,
                                            IsManageMode && !IsOn(UserTab::FindUser));
-  if (CheckUserListNextPage(index)) RequestUserPage(CurPage + 1);
+  if (CheckUserListNextPage(index)) RequestUserPage(std::max(CurPage, 0) + 1);  // -1 is page 0 too
   return row;
 }
 
@@ -99,7 +99,7 @@ void PopupFriendMsg::RequestUserPage(int page) {
   NextPage = page;
   StartFriendTask(
       IsOn(UserTab::FindUser)
-          ? FriendMsgTask::GetFindUserTask(InputFindUser->GetText(), page, GetBuddySort())
+          ? FriendMsgTask::GetFindUserTask(searchedName, page, GetBuddySort())
           : FriendMsgTask::GetConnectUserListTask(GetDropdownGameCode(), page, GetBuddySort()));
 }
 
@@ -125,15 +125,18 @@ void PopupFriendMsg::OnClickBlockDeleteAll() {
 }
 
 void PopupFriendMsg::OnClickFindUser() {
-  CurPage = NextPage = 0;
   if (text::Length(InputFindUser->GetText()) < kShortestSearch)
-    Managers::Popup().ShowAlramPopup(LocalizeWapper::GetString("FRIENDMSG_FIND_USER_MIN_STRING"));
-  else
-    RequestUserPage(0);
+    return Managers::Popup().ShowAlramPopup(
+        LocalizeWapper::GetString("FRIENDMSG_FIND_USER_MIN_STRING"));
+  searchedName = InputFindUser->GetText();
+  CurPage = 0;
+  RequestUserPage(0);
 }
 
 void PopupFriendMsg::OnValueChangedLocation() {
   CurPage = -1;
+  CurrentInfoList.clear();  // a refusal must not leave the players of another game
+  ListViewUser->SetListItemCount(0);
   RequestUserPage(-1);
 }
 

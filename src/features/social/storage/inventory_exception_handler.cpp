@@ -55,13 +55,6 @@ void OnGiftRewardAnsErrorException(const GiftRewardErrorException& e) {
 
 void OnSendGiftErrorException(const SendGiftErrorException& e) { ShowRefusal(e.ErrorCode); }
 
-void OpenMembersPopup() {
-  constexpr auto kMembership = Kavrin::ShopGroupCode::SHOPGROUP_MEMBERSHIP;
-  Ref<PopupShop> shop = Managers::Popup().FindPopup<PopupShop>(PopupShop::PopupName);
-  if (!shop) return PopupShop::Open(kMembership);
-  shop->SetCatetoryType(kMembership);
-  shop->object->SetAsLastSibling();
-  Managers::Popup().UpdatePopupList();
-}
+void OpenMembersPopup() { PopupShop::BringUp(Kavrin::ShopGroupCode::SHOPGROUP_MEMBERSHIP); }
 
 }  // namespace client::InventoryExceptionHandler

@@ -1,12 +1,15 @@
 #include "features/social/storage/popup_inventory.h"
 
 #include "app/base/event.h"
+#include "app/data/mediator.h"
 #include "app/data/small_datas.h"
 #include "app/popups/busy_scope.h"
 #include "app/popups/open_popup.h"
 #include "app/screen.h"
 #include "app/ui/tabs.h"
 #include "engine/ui/loop_list_view.h"
+#include "features/profile/dialogs.h"
+#include "features/social/friends/friend_msg_exception_handler.h"
 #include "features/social/inventory_helper.h"
 #include "features/social/reward_popups.h"
 #include "features/social/storage/inventory_exception_handler.h"
@@ -45,13 +48,23 @@ Routine ShowingRefusals(Routine flow) {
   }
 }
 
-// Bypasses the setters of MyInfo, and with them the events of each single balance.
-void StoreBalances(const Kavrin::UserMoneyInfo& balances) {
-  Kavrin::UserInfo_VPClient& account = MyInfo::Instance().userInfo_client;
-  account.money = balances.money;
-  account.coin = balances.coin;
-  account.crystal = balances.crystal;
-  account.crystal_purchase = balances.crystal_purchase;
+// The list itself was refused: no gift is concerned.
+Routine TellingRefusedList(Routine flow) {
+  try {
+    co_await flow;
+  } catch (const GiftRewardErrorException& e) {
+    Forget(Dialogs::TellErrorCode(static_cast<int>(e.ErrorCode)));
+  }
+}
+
+// After a success, which a refused list must not make look like a failure. Null: it was refused.
+Task<std::optional<Kavrin::GiftBagList>> FirstPageAfterSuccess() {
+  try {
+    co_return co_await InventoryTasks::GiftBagListTask(0);
+  } catch (const GiftRewardErrorException& e) {
+    LogWarning(e.what());
+    co_return std::nullopt;
+  }
 }
 
 void RefreshLobbyBars() {
@@ -93,7 +106,7 @@ Routine PresentGift(Kavrin::GiftBagModel gift) {
 
 // --- opening, and the list ----------------------------------------------------------------------
 
-void PopupInventory::Open() { Forget(OpenAsync()); }
+void PopupInventory::Open() { Forget(TellingRefusedList(OpenAsync())); }
 
 Routine PopupInventory::OpenAsync() {
   Managers::Indicator().ShowLoading(false);
@@ -176,7 +189,7 @@ void PopupInventory::OnDraging() {
 void PopupInventory::OnEndDrag() {
   if (!CanPull() || _loadingTipStatus != LoadingTipStatus::WaitRelease) return;
   _loadingTipStatus = LoadingTipStatus::WaitLoad;
-  StartRoutine(PullToLoadMoreAsync(GiftsOnTab()));
+  StartRoutine(TellingRefusedList(PullToLoadMoreAsync(GiftsOnTab())));
 }
 
 Routine PopupInventory::PullToLoadMoreAsync(int count) {
@@ -200,8 +213,7 @@ Routine PopupInventory::GiftRewardAsync(Kavrin::GiftBagModel gift) {
   const Ref<PopupInventory> self = this;
   auto answer =
       co_await InventoryTasks::GiftRewardTask(gift.seq, static_cast<int>(gift.rewardType));
-  co_await PresentGift(gift);
-  StoreBalances(answer->moneyInfo);
+  Mediator::SetBalances(answer->moneyInfo);
   MyInfo& me = MyInfo::Instance();
   if (!answer->userItemBag.empty()) me.ItemBag = answer->userItemBag;
   if (!answer->userPeriodicItemBag.empty()) me.PeriodicItemBag = answer->userPeriodicItemBag;
@@ -210,6 +222,7 @@ Routine PopupInventory::GiftRewardAsync(Kavrin::GiftBagModel gift) {
     RefreshListView(false);
   }
   RefreshLobbyBars();
+  co_await PresentGift(gift);
 }
 
 // The prize arrives as a new gift, so no balance changes here.
@@ -229,9 +242,10 @@ Routine PopupInventory::TicketRewardAsync(Kavrin::GiftBagModel gift) {
   if (InventoryHelper::IsCurrencyRewardType(prize))
     co_await PopupCurrencyGet::Open(title, prize, answer->reward);
   if (!self) co_return;
-  const Kavrin::GiftBagList page = co_await InventoryTasks::GiftBagListTask(0);
-  if (!self) co_return;
-  _dataSource.AddGiftData(page);
+  RefreshListView(false);
+  const auto page = co_await FirstPageAfterSuccess();
+  if (!self || !page) co_return;
+  _dataSource.AddGiftData(*page);
   RefreshListView(false);
 }
 
@@ -245,12 +259,14 @@ Routine PopupInventory::GiftRewardAllAsync() {
   if (answer->rewardCount < 1) co_return;
   Managers::Popup().ShowAlramPopup(LocalizeWapper::Format(
       "INVENTORY_COLLECTED_ALL", Utils::Money::GetMoneyMarkString(answer->rewardCount)));
-  StoreBalances(answer->moneyInfo);
+  Mediator::SetBalances(answer->moneyInfo);
   RefreshLobbyBars();
   if (self) co_await ReloadFirstPage();
 }
 
-void PopupInventory::OnSendGift(const Kavrin::GiftBagModel& gift) { Forget(OnSendGiftAsync(gift)); }
+void PopupInventory::OnSendGift(const Kavrin::GiftBagModel& gift) {
+  StartFriendTask(OnSendGiftAsync(gift));  // it lists the friends first
+}
 
 Routine PopupInventory::OnSendGiftAsync(Kavrin::GiftBagModel gift) {
   const Ref<PopupInventory> self = this;
@@ -262,9 +278,9 @@ Routine PopupInventory::OnSendGiftAsync(Kavrin::GiftBagModel gift) {
 
 Routine PopupInventory::ReloadFirstPage() {
   const Ref<PopupInventory> self = this;
-  const Kavrin::GiftBagList page = co_await InventoryTasks::GiftBagListTask(0);
-  if (!self) co_return;
-  SetDataSource(InventoryDataSource(page));
+  const auto page = co_await FirstPageAfterSuccess();
+  if (!self || !page) co_return;
+  SetDataSource(InventoryDataSource(*page));
   RefreshListView(false);
 }
 

@@ -190,7 +190,8 @@ bool SlotMachine1040::ValidRepeatWinningLines() {
 }
 
 void SlotMachine1040::StopRepeatWinningLines(bool resetAllSymbolsVisual) {
-  Base::StopRepeatWinningLines(false);
+  std::exchange(hitSymbolsCoroutine, {}).Stop();  // it ends by starting them
+  for (RoutineHandle& routine : std::exchange(repeatWinningLinesCoroutineList, {})) routine.Stop();
   if (!resetAllSymbolsVisual) return;
   if (CurrentState == SlotMachineState::SPIN_START)
     DoEachReel([](BaseReel& reel) { reel.SetVisualAllMainSymbols(SymbolVisualType::Idle); });

@@ -1,9 +1,11 @@
 #include "tables/holdem/popups/holdem_invite_popup.h"
 
 #include "app/screen.h"
-#include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Req.h"
+#include "features/profile/dialogs.h"
+#include "features/social/table_invitation.h"
+#include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Ans.h"
+#include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ans.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
-#include "protocol/Kavrin/Lobby/InviteFriendlyGame_Req.h"
 #include "tables/holdem/holdem_common.h"
 #include "tables/poker/room/game_room_info.h"
 
@@ -19,14 +21,7 @@ METHODS(HoldemInvitePopup, OnButtonClose, OnButtonRefresh)
 
 namespace {
 
-constexpr float kSecondsForOnlineFriend = 60, kSecondsForOfflineFriend = 300;
-
-void CheckConnections(std::vector<std::string> playerIds, Kavrin::GAMEROOM_TYPE roomType) {
-  Kavrin::Lobby::Buddy_ConnectCheck_Req request;
-  request.playerIdList = MyInfo::Instance().listCheckConnectionPid = std::move(playerIds);
-  request.roomType = roomType;
-  SendToLobby(request);
-}
+constexpr double kSecondsForOnlineFriend = 60, kSecondsForOfflineFriend = 300;
 
 }  // namespace
 
@@ -77,32 +72,24 @@ void HoldemBuddyInfoItem::DropInvitation() {
 void HoldemBuddyInfoItem::OnClickInvite() {
   if (std::exchange(ItemData->IsInvite, true)) return;
   ItemData->InviteTime = kSecondsForOnlineFriend;
-  CheckConnections({ItemData->info.playerId}, Room().roomType);
+  TableInvitation::AskWhoIsOnline({ItemData->info.playerId});
 }
 
 void HoldemBuddyInfoItem::SetOnline() {
-  if (std::exchange(ItemData->IsInvite, false)) RequestInvite();
+  if (std::exchange(ItemData->IsInvite, false)) TableInvitation::Invite(ItemData->info.playerId);
 }
 
 void HoldemBuddyInfoItem::SetOffline() {
   ShowInviteState(kIdle);
   ShowConnection(0);
   if (!std::exchange(ItemData->IsInvite, false)) return;
-  RequestInvite();
+  TableInvitation::Invite(ItemData->info.playerId);
   ItemData->InviteTime = kSecondsForOfflineFriend;
-}
-
-void HoldemBuddyInfoItem::RequestInvite() {
-  Kavrin::Lobby::InviteFriendlyGame_Req request;
-  request.targetPID = ItemData->info.playerId;
-  request.roomNum = Room().roomNum;
-  request.roomPWD = Room().roomPWD;
-  SendToLobby(request);
 }
 
 void HoldemBuddyInfoItem::OnFrame() {
   if (!ItemData || ItemData->InviteTime <= 0) return;
-  ItemData->InviteTime -= static_cast<float>(Clock::Delta());
+  ItemData->InviteTime -= Clock::Delta();
   if (ItemData->InviteTime <= 0) return DropInvitation();
   if (!IsShown(ItemAt(InviteStateArr, kRunning))) ShowInvting();
   auto seconds = static_cast<int>(ItemData->InviteTime);
@@ -183,20 +170,23 @@ void HoldemInvitePopup::OnButtonRefresh() {
 }
 
 void HoldemInvitePopup::ConnectionCheck(std::string playerId) {
-  Managers::Indicator().ShowLoading(true);
-  CheckConnections({std::move(playerId)}, GAMEROOM_TYPE_NONE);
+  TableInvitation::AskWhoIsOnline({std::move(playerId)}, GAMEROOM_TYPE_NONE);
 }
 
 void HoldemInvitePopup::Buddy_ConnectCheck_Ans(const Kavrin::Lobby::Buddy_ConnectCheck_Ans& m) {
   Managers::Indicator().ShowLoading(false);
-  if (m.errorCode != 0) return;
-  for (const std::string& id : std::exchange(MyInfo::Instance().listCheckConnectionPid, {})) {
+  const std::vector<std::string> asked = TableInvitation::TakeAsked();
+  if (m.errorCode != 0 && !asked.empty()) Dialogs::ToastErrorCode(m.errorCode);
+  for (const std::string& id : asked) {
     Ref<HoldemBuddyInfoItem> row = TargetItem(id);
     if (!row) continue;
-    if (std::ranges::count(m.buddyList, id, &Kavrin::Buddy_Info::playerId) > 0)
+    if (m.errorCode != 0) {
+      if (row->ItemData->IsInvite) row->DropInvitation();
+    } else if (std::ranges::count(m.buddyList, id, &Kavrin::Buddy_Info::playerId) > 0) {
       row->SetOnline();
-    else
+    } else {
       row->SetOffline();
+    }
   }
 }
 

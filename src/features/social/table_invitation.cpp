@@ -1,0 +1,39 @@
+#include "features/social/table_invitation.h"
+
+#include "app/screen.h"
+#include "net/network_controller_lobby.h"
+#include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Req.h"
+#include "protocol/Kavrin/Lobby/InviteFriendlyGame_Req.h"
+#include "tables/poker/room/game_room_info.h"
+
+namespace client::TableInvitation {
+
+namespace {
+const Kavrin::RoomInfo& RoomOfTable() { return GameRoomInfo::Instance().RoomInfo.ri; }
+}  // namespace
+
+void AskWhoIsOnline(std::vector<std::string> pids, Kavrin::GAMEROOM_TYPE roomType) {
+  Managers::Indicator().ShowLoading(true, false, false, true);
+  Kavrin::Lobby::Buddy_ConnectCheck_Req request;
+  request.playerIdList = MyInfo::Instance().listCheckConnectionPid = std::move(pids);
+  request.roomType = roomType;
+  Managers::LobbyNetwork().LobbySend(request);
+}
+
+void AskWhoIsOnline(std::vector<std::string> pids) {
+  AskWhoIsOnline(std::move(pids), RoomOfTable().roomType);
+}
+
+std::vector<std::string> TakeAsked() {
+  return std::exchange(MyInfo::Instance().listCheckConnectionPid, {});
+}
+
+void Invite(std::string_view pid) {
+  Kavrin::Lobby::InviteFriendlyGame_Req request;
+  request.targetPID = pid;
+  request.roomNum = RoomOfTable().roomNum;
+  request.roomPWD = RoomOfTable().roomPWD;
+  Managers::LobbyNetwork().LobbySend(request);
+}
+
+}  // namespace client::TableInvitation

@@ -1,0 +1,18 @@
+#pragma once
+// How a friend is invited to the player's card table: first a check of his connection, whose answer
+// the table's panel awaits, and then the invitation.
+
+namespace Kavrin {
+enum class GAMEROOM_TYPE : int32_t;
+}
+
+namespace client::TableInvitation {
+
+// Shows the busy indicator, which the panel hides with the answer: only the latest question is
+// kept.
+void AskWhoIsOnline(std::vector<std::string> pids, Kavrin::GAMEROOM_TYPE roomType);
+void AskWhoIsOnline(std::vector<std::string> pids);  // for this table
+std::vector<std::string> TakeAsked();                // empty: the answer has been taken already
+void Invite(std::string_view pid);
+
+}  // namespace client::TableInvitation
