@@ -84,13 +84,8 @@ void PopupCommonMsg::OnClickClose() { Answer(onCloseFunc); }
 
 void PopupCommonMsg::MPQuit() {
   quitRoutine.Stop();
-  quitRoutine = StartRoutine(ConfirmLater());
+  quitRoutine = After(5, [this] { OnClickConfirm(); });
 }
-Routine PopupCommonMsg::ConfirmLater() {
-  co_await Seconds(5);
-  OnClickConfirm();
-}
-
 void PopupCommonMsg::PreventWordWrap() {
   Canvas::UpdateAll();
   auto lines = static_cast<int>(std::ranges::count(txtMsg->text, '\n')) + 1;

@@ -44,7 +44,6 @@ class PopupCommonMsg : public PopupBase {
   void SetPlainMessage(PopupCommonMsg_Param param);
 
  private:
-  Routine ConfirmLater();
   void Answer(std::function<void()>& action);
 
   RoutineHandle quitRoutine;

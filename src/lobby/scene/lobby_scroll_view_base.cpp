@@ -64,12 +64,6 @@ Routine LobbyScrollViewBase::ViewWillDisappear(float duration) {
   SetActiveView(false);
 }
 
-Routine LobbyScrollViewBase::WaitDisplayTimeTask(float waitTime) {
-  co_await Seconds(waitTime);
-  ScrollToLeftDelayDatas.clear();
-  Scroll_Left_WaitTime = 0;
-}
-
 void LobbyScrollViewBase::ScrollItemsIn() {
   float longest = LobbyHelper::GetShownItemMaximumSize(mLoopListView);
   LobbyHelper::Scroll_Left_StartPos() = {
@@ -85,7 +79,10 @@ void LobbyScrollViewBase::ScrollItemsIn() {
     Scroll_Left_WaitTime += LobbyHelper::Scroll_Left_AddWaitTime;
   }
   mLoopListView->RefreshAllShownItem();
-  StartRoutine(WaitDisplayTimeTask(Scroll_Left_WaitTime));
+  After(Scroll_Left_WaitTime, [this] {
+    ScrollToLeftDelayDatas.clear();
+    Scroll_Left_WaitTime = 0;
+  });
 }
 
 std::optional<float> LobbyScrollViewBase::TakeScrollDelay(int index) {

@@ -123,19 +123,16 @@ void SlotGameScene_S2::SetupManagers() {
                                      slots::ScreenMatchMode::Expand, 100, 0);
   SoundSystem::Instance().Initialize();
   AssetBundleSystem::Instance().Initialize();
-  StartRoutine(SetCameraDepths());
+  After(10, [] {
+    PopupSystem::Instance().Camera()->depth = 30;
+    if (Ref<SceneObject> found = World::Current().Find("VirtualUICamera"))
+      if (auto camera = found->GetComponent<Camera>()) camera->depth = 22;
+  });
   if (isPortraitSlot && SlotGameLoader::IsDesktop()) {
     PopupSystem::Instance().onPopupOpen.Add(this, &SlotGameScene_S2::OnTikoPopupOpened);
     StartRoutine(UpdateTikoPopupScale());
   }
 }
-Routine SlotGameScene_S2::SetCameraDepths() {
-  co_await Seconds(10);
-  PopupSystem::Instance().Camera()->depth = 30;
-  if (Ref<SceneObject> found = World::Current().Find("VirtualUICamera"))
-    if (auto camera = found->GetComponent<Camera>()) camera->depth = 22;
-}
-
 Routine SlotGameScene_S2::SetSkins(int gameID) {
   co_await Managers::Data().LoadGlobalConfigData(false);
   Held<GlobalConfigData> config = Managers::Data().Config().GlobalConfigData;

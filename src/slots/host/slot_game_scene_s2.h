@@ -89,7 +89,6 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
   // --- loading
   void SetupManagers();
   Routine SetSkins(int gameID);
-  Routine SetCameraDepths();
   Routine LoadingStep_1();
   Routine LoadingStep_2();
   void SetLoadingScreen(bool show);

@@ -488,12 +488,9 @@ void BottomUI::SetAutoSpin(int count, float delay) {
   if (delay <= 0)
     OnSpinStart();
   else
-    StartRoutine(StartSpinAfter(delay));
-}
-
-Routine BottomUI::StartSpinAfter(float delay) {
-  co_await Seconds(delay);
-  if (IsAutoSpin()) OnSpinStart();  // auto spin may have been stopped meanwhile
+    After(delay, [this] {
+      if (IsAutoSpin()) OnSpinStart();  // auto spin may have been stopped meanwhile
+    });
 }
 
 void BottomUI::OnAutoCountButtonClick(int count) {

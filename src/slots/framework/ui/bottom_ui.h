@@ -161,7 +161,6 @@ class BottomUI : public Component, public Describable {
   void StopCoinShower();
 
   void OpenSetting();
-  Routine StartSpinAfter(float delay);
   Routine UpdateCoinEffectScale();
   Routine SweepLight();
   Routine PlaySummaryAnimations();

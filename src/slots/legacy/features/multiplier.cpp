@@ -64,14 +64,9 @@ Routine SlotMachineMultiplierEvent::OnShowMultiplier(float delay) {
 Routine SlotMachineMultiplierEvent::OnHideMultiplier() {
   for (Cell cell : std::exchange(showMultiplierSymbolKeyList, {})) {
     multiplierDic.at(cell).OnEnd();
-    StartRoutine(OnHideDelay(cell));
+    After(hideTime, [this, cell] { multiplierDic.at(cell).OnHide(); });
   }
   co_return;
-}
-
-Routine SlotMachineMultiplierEvent::OnHideDelay(Cell cell) {
-  co_await Seconds(hideTime);
-  multiplierDic.at(cell).OnHide();
 }
 
 void SlotMachineMultiplierEvent::Describe(Description& out) {

@@ -39,7 +39,6 @@ class SlotMachineMultiplierEvent : public Component, public Describable {
 
  private:
   Routine OnShowMultiplier(float delay);
-  Routine OnHideDelay(Cell cell);
 
   std::map<Cell, SlotMachineMultiplier> multiplierDic;
   std::vector<Cell> showMultiplierSymbolKeyList;

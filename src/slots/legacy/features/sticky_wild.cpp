@@ -70,14 +70,9 @@ Routine SlotMachineStickyWildEvent::HideStickyEvent() {
     wild.Count = 0;
     wild.ChangeWildSymbol();
     wild.StickyAnimator->SetInteger("sticky", HIDE);
-    hiding_[cell] = StartRoutine(HideSticky(cell));
+    hiding_[cell] = After(hideTime, [this, cell] { stickyWildDic.at(cell).Hide(); });
   }
   co_return;
-}
-
-Routine SlotMachineStickyWildEvent::HideSticky(Cell cell) {
-  co_await Seconds(hideTime);
-  stickyWildDic.at(cell).Hide();
 }
 
 void SlotMachineStickyWildEvent::AllHideStickyEvent() {

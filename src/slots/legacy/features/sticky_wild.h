@@ -56,7 +56,6 @@ class SlotMachineStickyWildEvent : public Component, public Describable {
 
  private:
   Ref<Animator> ShownAt(Cell cell) const;
-  Routine HideSticky(Cell cell);
   Routine ShowRestoreStickyEvent();
 
   std::map<Cell, SlotMachineStickyWild> stickyWildDic;

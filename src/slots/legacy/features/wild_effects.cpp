@@ -124,7 +124,7 @@ Routine WildThrowingEffect::Show() {
     animators[i]->SetInteger("row", wildList[i].reel);
     animators[i]->SetInteger("col", wildList[i].Col());
     co_await Seconds(GetDelay());
-    StartRoutine(HideActive(i));
+    After(1.5, [this, i] { animators[i]->object->SetActive(false); });
   }
 }
 
@@ -132,11 +132,6 @@ float WildThrowingEffect::GetDelay() const {
   return currentGameState == StateEffect::RARUV_IRAZEREV  ? 0.5f
          : currentGameState == StateEffect::DID_ED_EZAZIZ ? 0.3f
                                                           : 0;
-}
-
-Routine WildThrowingEffect::HideActive(size_t index) {
-  co_await Seconds(1.5);
-  animators[index]->object->SetActive(false);
 }
 
 void WildThrowingEffect::Reset() {

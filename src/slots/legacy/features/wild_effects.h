@@ -52,7 +52,6 @@ class WildThrowingEffect : public Component, public Describable {
   void Create();
   void AddCopy(Ref<Animator> original);
   Routine Show();
-  Routine HideActive(size_t index);
   void Reset();
   float GetDelay() const;
 

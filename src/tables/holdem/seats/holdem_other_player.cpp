@@ -76,12 +76,11 @@ void HoldemOtherPlayer::MoveCardFreeFlop(bool isFirstCard, Vec3 position) {
 void HoldemOtherPlayer::ShowBettingCall(TBET_BUTTONTYPE buttonType) {
   Base::ShowBettingCall(buttonType);
   PlayActionLabel(HasFiveSeats() ? "HD_Player_Bet_State_" : "HD_9Player_Bet_State_", buttonType);
-  if (buttonType == TBET_BUTTONTYPE_FOLD) CorDimColor = StartRoutine(DimLater());
-}
-
-Routine HoldemOtherPlayer::DimLater() {
-  co_await Seconds(1);
-  for (const Ref<Image>& image : ImgFoldDimArr) image->color = Color{0.45f, 0.45f, 0.45f, 0.45f};
+  if (buttonType == TBET_BUTTONTYPE_FOLD)
+    CorDimColor = After(1, [this] {
+      for (const Ref<Image>& image : ImgFoldDimArr)
+        image->color = Color{0.45f, 0.45f, 0.45f, 0.45f};
+    });
 }
 
 void HoldemOtherPlayer::Undim() {

@@ -28,7 +28,6 @@ class HoldemOtherPlayer : public HoldemPlayer {
   bool IsOnLeft() const;
   int AnimationSeat() const;  // the number in the names of its deal and fold poses; 0: none
   void Undim();
-  Routine DimLater();
 
   RoutineHandle CorDimColor;
 };

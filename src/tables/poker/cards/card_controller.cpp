@@ -119,11 +119,6 @@ void CardController::RunFinishMethod() {
     card->AniFlipCard(true);
 }
 
-Routine CardController::coAniFlipCard(float delay, bool bFast) {
-  co_await Seconds(delay);
-  AniFlipCard(bFast);
-}
-
 void CardController::AniFlipCard(bool bFast) {
   if (!obFlipCard) return;
   obFlipCard->SetEnabled(true);

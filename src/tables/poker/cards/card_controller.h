@@ -83,7 +83,9 @@ class CardController : public Component {
   void RunCardAction();    // that of CreateType
   void RunFinishMethod();  // at the end of a flight; called by name
   bool IsFlying() const { return IsInvoking("RunFinishMethod"); }
-  void AniFlipCard(float delay, bool bFast) { StartRoutine(coAniFlipCard(delay, bFast)); }
+  void AniFlipCard(float delay, bool bFast) {
+    After(delay, [this, bFast] { AniFlipCard(bFast); });
+  }
   void AniFlipCard(bool bFast);
   void FlipCard_Direct() { AniFlipCard(0.1f, false); }
   void FlipCard(float FlipTarget);
@@ -108,7 +110,6 @@ class CardController : public Component {
   void OnCreated() override;
 
  private:
-  Routine coAniFlipCard(float delay, bool bFast);
   void Fly();
   void Slide();
   void MarkSeventhCard(bool inHand);

@@ -129,13 +129,10 @@ void DiceHistoryPopup::OpenPopup() {
 void DiceHistoryPopup::ClosePopup() {
   IsClose = true;
   Slide(0, kPanelBelow);
-  hiding_ = StartRoutine(HideAfterSlide());
-}
-
-Routine DiceHistoryPopup::HideAfterSlide() {
-  co_await Seconds(kPanelSeconds);
-  Tween::KillOf(AniRoot);
-  PopupRoot->SetActive(false);
+  hiding_ = After(kPanelSeconds, [this] {
+    Tween::KillOf(AniRoot);
+    PopupRoot->SetActive(false);
+  });
 }
 
 void DiceHistoryPopup::InitHistoryPopup(const Throws& throws, bool isAutoOpen) {

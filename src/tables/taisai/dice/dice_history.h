@@ -76,7 +76,6 @@ class DiceHistoryPopup : public Component, public Describable {
   void Choose(std::string_view choice);
   float ChosenSeconds() const;
   void Slide(float from, float to);
-  Routine HideAfterSlide();
 
   RoutineHandle hiding_;
   std::string rowsInWords_;

@@ -278,12 +278,7 @@ void TaisaiPlayer::ShowProfile(const MiniProfile& profile) {
   LevelRoot->SetActive(IsMine());
   if (IsMine()) ShowOwnLevel(*TxtLevel, *ImgLevelGuage);
   profileTime_.Stop();
-  profileTime_ = StartRoutine(CorProfileTime());
-}
-
-Routine TaisaiPlayer::CorProfileTime() {
-  co_await Seconds(3);
-  HideProfile();
+  profileTime_ = After(3, [this] { HideProfile(); });
 }
 
 void TaisaiPlayer::HideProfile() {

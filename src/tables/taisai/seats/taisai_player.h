@@ -141,7 +141,6 @@ class TaisaiPlayer : public Component, public Describable {
   std::string MarksInWords() const;
   Routine CorSlide(float leftX);
   Routine CorEmoticon(Ref<TaisaiEmoticon> original);
-  Routine CorProfileTime();
 
   RoutineHandle profileTime_;
 };

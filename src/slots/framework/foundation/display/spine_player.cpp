@@ -28,7 +28,10 @@ void SpinePlayer::Play(Given<std::string> name) {
   if (loop && loopInterval > 0)
     StartRoutine(PlayWithPauses());
   else if (delay > 0)
-    StartRoutine(PlayLater());
+    After(delay, [this] {
+      if (Ref<SkeletonPlayer> skeleton = GetComponent<SkeletonPlayer>())
+        skeleton->SetAnimation(trackIndex, animationName, loop);
+    });
   else
     PlayNow(loop);
 }
@@ -40,12 +43,6 @@ void SpinePlayer::PlayNow(bool looping) {
   if (animationName.empty()) return;
   skeleton->SetAnimation(trackIndex, animationName, looping);
   skeleton->Update(0);  // the first pose shows in this frame
-}
-
-Routine SpinePlayer::PlayLater() {
-  co_await Seconds(delay);
-  if (Ref<SkeletonPlayer> skeleton = GetComponent<SkeletonPlayer>())
-    skeleton->SetAnimation(trackIndex, animationName, loop);
 }
 
 Routine SpinePlayer::PlayWithPauses() {

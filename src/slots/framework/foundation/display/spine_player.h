@@ -23,7 +23,6 @@ class SpinePlayer : public Component {
 
  private:
   void PlayNow(bool looping);
-  Routine PlayLater();
   Routine PlayWithPauses();
   Routine PlayWhenReady();
 

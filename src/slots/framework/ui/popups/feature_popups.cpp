@@ -195,7 +195,11 @@ void BigWinPopup::Initialize(int64_t coins, bool enableAutoClose, std::function<
   winSoundInfo = std::move(soundInfo);
   if (!textDurationOrigin_) textDurationOrigin_ = coinsText->duration;
   SetVisible(share, onShare != nullptr);
-  StartRoutine(ActivateButtons());
+  // Delayed, so that a tap meant for the reels does not close the popup.
+  After(buttonActivationDelay, [this] {
+    Listen(share, this, &BigWinPopup::OnShare);
+    Listen(confirm, this, &BigWinPopup::OnConfirm);
+  });
   if (vibrate) Device::Current().Vibrate();
 
   TextDuration = winSoundInfo ? winSoundInfo->duration : *textDurationOrigin_;
@@ -206,20 +210,7 @@ void BigWinPopup::Initialize(int64_t coins, bool enableAutoClose, std::function<
   winSound = winSoundInfo ? winSoundNew : winSoundOrigin;
   Play(winSound);
   if (enableAutoClose)
-    StartRoutine(AutoClose(winSoundInfo ? winSoundInfo->duration : autoCloseTime));
-}
-
-// The buttons are activated after a delay, so that a tap meant for the reels does not close the
-// popup.
-Routine BigWinPopup::ActivateButtons() {
-  co_await Seconds(buttonActivationDelay);
-  Listen(share, this, &BigWinPopup::OnShare);
-  Listen(confirm, this, &BigWinPopup::OnConfirm);
-}
-
-Routine BigWinPopup::AutoClose(float duration) {
-  co_await Seconds(duration);
-  End(true);
+    After(winSoundInfo ? winSoundInfo->duration : autoCloseTime, [this] { End(true); });
 }
 
 void BigWinPopup::End(bool fromAutoClose) {

@@ -138,9 +138,6 @@ class BigWinPopup : public PopupBehaviour {
   void Close() override;
 
  private:
-  Routine ActivateButtons();
-  Routine AutoClose(float duration);
-
   std::optional<float> textDurationOrigin_;  // as content has it
 };
 

@@ -127,14 +127,11 @@ void FormulaGame::SendFlying(Ref<SceneObject> symbol, Vec3 destination) {
   if (effect) {
     const Ref<SceneObject> sparkle = Instantiate(effect, copy);
     sparkle->SetLocalPosition({});
-    StartRoutine(EffectActive(sparkle));
+    After(1, [copy = sparkle] {
+      if (copy) copy->SetActive(true);
+    });
   }
   StartRoutine(ObjectMove(copy, destination, 1));
-}
-
-Routine FormulaGame::EffectActive(Ref<SceneObject> copy) {
-  co_await Seconds(1);
-  if (copy) copy->SetActive(true);
 }
 
 Routine FormulaGame::DoResultCheck() {

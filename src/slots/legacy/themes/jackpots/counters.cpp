@@ -112,7 +112,7 @@ Routine JackpotCounterRun::StartRun() {
   counter->AddJackpot(count);  // at its maximum, that starts it again from what is left over
   counter->Show(counter->FullCount());
   TextBase(counter->textWinJackpot).SetNumValue(jackpot[kAmountEntry]);
-  RoutineHandle muting = StartRoutine(MuteMusic());
+  RoutineHandle muting = After(2, [] { Hub().sound->audioBgmSource->volume = 0; });
   co_await Animate(animator, "winJackpot");
   muting.Stop();  // after a short clip it would silence the music for good
   Hub().sound->audioBgmSource->volume = 1;
@@ -123,11 +123,6 @@ Routine JackpotCounterRun::Animate(Ref<Animator> animator, std::string trigger) 
   isAnimating_ = true;
   animator->SetTrigger(trigger);
   co_await While([this] { return isAnimating_; });
-}
-
-Routine JackpotCounterRun::MuteMusic() {
-  co_await Seconds(2);
-  Hub().sound->audioBgmSource->volume = 0;
 }
 
 }  // namespace client::legacy

@@ -51,13 +51,10 @@ void HeartButton::OnPressJackpotButton() {
   IsPress = true;
   slotMachineJackpotGameManager->OnGamePress();
   holding_.Stop();
-  holding_ = StartRoutine(HoldTimer());
-}
-
-Routine HeartButton::HoldTimer() {
-  co_await Seconds(buttonPressAutoTime);
-  OnAutoPressJackpotButton();
-  SaveHeartPressed();
+  holding_ = After(buttonPressAutoTime, [this] {
+    OnAutoPressJackpotButton();
+    SaveHeartPressed();
+  });
 }
 
 void HeartButton::OnPointerUp(PointerEvent& event) {

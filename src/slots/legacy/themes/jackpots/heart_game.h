@@ -30,8 +30,6 @@ class SlotMachineJackpotHeartButton : public SlotMachineLongPressButton {
   void OnStarted() override;
 
  private:
-  Routine HoldTimer();
-
   Ref<SlotMachineDoRuvarezEzivJackpotGameManager> slotMachineJackpotGameManager;
   RoutineHandle holding_;
 };

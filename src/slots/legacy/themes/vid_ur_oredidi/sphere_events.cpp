@@ -104,7 +104,7 @@ Routine PowerChance::Exit(Ref<SlotGameStateBase>) {
   audioSource->Play();
   co_await Seconds(1);
   FreeSymbolInstantiate();
-  StartRoutine(SoundOff(electricSound ? electricSound->length : 0));
+  After(electricSound ? electricSound->length : 0, [this] { audioSource->Stop(); });
   co_await FreeSymbolMoveStart();
 }
 
@@ -175,11 +175,6 @@ Routine PowerChance::FreeSymbolAnimation(Ref<SymbolSprite> symbol, Vec3 destinat
         BonusEffects::Approach(symbol->GetPosition(), destination, objectMoveSpeed));
     co_await NextFrame();
   } while (symbol && (destination - symbol->GetPosition()).Length() > kNearEnough);
-}
-
-Routine PowerChance::SoundOff(float delay) {
-  co_await Seconds(delay);
-  audioSource->Stop();
 }
 
 // --- fire

@@ -52,7 +52,6 @@ class VidUrOredidiFreeSphereController : public SlotGameStateExtend {
   void JoinByArc(Ref<SceneObject> from, Ref<SceneObject> to);
   Routine FreeSymbolMoveStart();
   Routine FreeSymbolAnimation(Ref<SymbolSprite> symbol, Vec3 destination);
-  Routine SoundOff(float delay);
 
   std::vector<Ref<SymbolSprite>> symbolSprites;
   bool spinEnd = false;
