@@ -202,16 +202,19 @@ Routine DataManager::LoadDataByPlatform(std::string url, std::function<bool(cons
     if (!isRequired) co_return;
     // The caller can't go on without the file. It may be had again when the message has gone, which
     // another one can replace.
-    std::shared_ptr<PopupCommonMsg_Param> notice;
-    if (answer.Ok()) {
-      DebugLog::SendApplicationInsightLog("LoadDataByPlatform data == null");
-      notice = PopupCommonMsg_Title::CreateError(
-          33000, LocalizeWapper::GetString("MAINTENANCE_DATA_ERROR_NOT_FOUND"),
-          [] { Managers::Publisher().CurrentPlatform().QuitApplication(); });
-    } else {
-      notice = PopupCommonMsg_Title::CreateError(
-          13000, LocalizeWapper::GetString("MAINTENANCE_EXCEED_APP_FORCE_INFO"), OpenStoreOrQuit);
-    }
+    if (answer.Ok()) DebugLog::SendApplicationInsightLog("LoadDataByPlatform data == null");
+    const auto waiting = std::make_shared<bool>();
+    auto notice = PopupCommonMsg_Title::CreateError(
+        answer.Ok() ? 33000 : 13000,
+        LocalizeWapper::GetString(answer.Ok() ? "MAINTENANCE_DATA_ERROR_NOT_FOUND"
+                                              : "MAINTENANCE_EXCEED_APP_FORCE_INFO"),
+        [caller = std::weak_ptr(waiting), isFound = answer.Ok()] {
+          if (caller.expired()) return;  // after a change of network, another login has gone on
+          if (isFound)
+            Managers::Publisher().CurrentPlatform().QuitApplication();
+          else
+            OpenStoreOrQuit();
+        });
     co_await notice->Gone;
   }
 }

@@ -113,6 +113,15 @@ TEST_F(DataTest, WithoutItsFilesThePlayerIsSentToTheStore) {
   EXPECT_FALSE(app->IsQuitting());
 }
 
+TEST_F(DataTest, TheMessageOfALoadThatWasStoppedEndsNothing) {
+  server.Disturb(".json", [](auto& answer) { answer.status = 500; });
+  RoutineHandle load = Forget(data.LoadConfigData());
+  app.Run(1);
+  load.Stop();
+  EXPECT_EQ(ConfirmError(), "0x000032C8");
+  EXPECT_FALSE(app->IsQuitting());
+}
+
 TEST_F(DataTest, AFileWithoutARecordIsAskedForAgainWhenItsMessageHasGone) {
   for (const char* page : {"no list", "[]", "null", R"([{"PublisherType": "AppStore"}])"}) {
     SCOPED_TRACE(page);
