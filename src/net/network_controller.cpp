@@ -9,6 +9,7 @@
 #include "app/popups/popup.h"
 #include "app/texts/localize.h"
 #include "engine/text/json.h"
+#include "net/amounts.h"
 #include "net/broadcaster.h"
 #include "net/raw_socket_connector.h"
 #include "protocol/registry.h"
@@ -33,6 +34,7 @@ void NetworkController::AddDispatchFunc() {
   for (std::string_view family : GetTraits().families)
     for (const MessageClass* message : MessagesOf(family))
       map->try_emplace(message->id, DispatchItem{message, [this](Connector& conn, Msg<IRuxMsg> m) {
+                                                   if (!GetTraits().isLobby) LimitAmounts(*m);
                                                    Queue(conn, std::move(m));
                                                  }});
   m_dispatcherMap = std::move(map);

@@ -177,7 +177,9 @@ void GameServerConnect::QuickStart_Ans(Msg<Kavrin::QuickStart_Ans> m) {
   } else {
     Managers::GameNetwork().SetJoinGameType(JoinGameType::GameRoom);
     DebugLog::KELog(Format("GetMySeatNumber : {0} MaxUser : {1}", MySeat(m->ei), room.maxUserNum));
-    GoToTable(m, room.gameCode, LocationFactory::CreateLocationInGame(m->quickStartInfo),
+    QuickStartInfo ticket = m->quickStartInfo;
+    ticket.gameCode = room.gameCode;  // the room's, whatever the ticket names
+    GoToTable(m, room.gameCode, LocationFactory::CreateLocationInGame(ticket),
               isHoldem ? NewTable<HoldemSceneParam>(m) : NewTable<PokerSceneParam>(m));
   }
   rooms.AcceptMoveRoomInfo = nullptr;
@@ -191,11 +193,10 @@ void GameServerConnect::BaccaratQuickStart_Ans(Msg<Baccarat::BaccaratQuickStart_
 }
 void GameServerConnect::BlackJackQuickStart_Ans(Msg<BlackJack::BlackJackQuickStart_Ans> m) {
   EnterCasino<BlackjackSceneParam>(GAME_CODE_BLACKJACK, m,
-                                   LocationFactory::CreateLocationInGame(m->casinoQuickStartInfo));
+                                   std::make_shared<Location_InGame_Blackjack>());
 }
 void GameServerConnect::TaisaiQuickStart_Ans(Msg<Taisai::TaisaiQuickStart_Ans> m) {
-  EnterCasino<TaisaiSceneParam>(GAME_CODE_TAISAI, m,
-                                LocationFactory::CreateLocationInGame(m->casinoQuickStartInfo));
+  EnterCasino<TaisaiSceneParam>(GAME_CODE_TAISAI, m, std::make_shared<Location_InGame_Taisai>());
 }
 
 void GameServerConnect::BanishRemindCount_Ntf(Msg<Kavrin::BanishRemindCount_Ntf> m) {

@@ -162,9 +162,17 @@ TEST_F(GameEntryTest, ARefusalLeadsBackToTheLobby) {
   EXPECT_TRUE(Managers::MsgBox().HasInfoInQueue(refusal.GetMessageName()));
 }
 
-TEST_F(GameEntryTest, ATicketOfNoGameLeadsBackToTheLobby) {
+TEST_F(GameEntryTest, AnAnswerOpensItsOwnGamesTableWhateverTheTicketNames) {
   Enter(std::make_shared<Location_Lobby_PokerChip>(),
         std::make_shared<Location_Lobby_Channel_Taisai>());
+  ASSERT_TRUE(app.ConnectGame());
+  app.op.game.Push(Kavrin::Taisai::TaisaiQuickStart_Ans());
+  ASSERT_TRUE(app.Until([&] { return Next() == "Scene_Taisai"; }, 5));
+}
+
+TEST_F(GameEntryTest, ATableOfAnotherChannelLeadsBackToTheLobby) {
+  Enter(std::make_shared<Location_Lobby_PokerChip>(),
+        std::make_shared<Location_Lobby_Channel_Blackjack>());
   ASSERT_TRUE(app.ConnectGame());
   app.op.game.Push(Kavrin::Taisai::TaisaiQuickStart_Ans());
   ASSERT_TRUE(app.Until([&] { return Next() == "Scene_Lobby"; }, 5));

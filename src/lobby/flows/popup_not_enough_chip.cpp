@@ -28,7 +28,7 @@ void Popup_NotEnoughChip::OnStarted() {
 }
 void Popup_NotEnoughChip::OnDestroyed() {
   Base::OnDestroyed();
-  Managers::MsgBox().SetReady();
+  if (Managers::IsCreate()) Managers::MsgBox().SetReady();
 }
 
 void Popup_NotEnoughChip::OnButtonGoGame() {

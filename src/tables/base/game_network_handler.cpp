@@ -38,6 +38,8 @@ namespace {
 using JoinGameType = NetworkController_Game::JoinGameType;
 
 constexpr double kLobbyConfirmationSeconds = 60;
+constexpr double kDeadTableSeconds = kLobbyConfirmationSeconds + 5;  // it may still lead out
+constexpr double kSeatSeconds = 15;  // for the next room's server to answer the ticket
 
 // What the player has at a buy-in table joins the rest of his money again.
 void ReturnBuyIn(std::string_view pid) {
@@ -99,6 +101,22 @@ void ReturnToLobby() {
   Managers::Scene().LoadScene("Scene_Lobby");
 }
 
+Routine LeaveDeadTable() {
+  Ref<SceneRootBase> table = Managers::Context().SceneRoot;
+  Managers::Indicator().ShowLoading(false);
+  co_await Managers::Popup().OpenErrorPopup(0,
+                                            LocalizeWapper::GetString("TEXT_SCMHND_SOCKET_ERROR"));
+  // Another message may have taken the notice's place and led elsewhere.
+  if (!table || Managers::Scene().IsLeavingScene()) co_return;
+  Managers::GameNetwork().Disconnect();
+  ReturnToLobby();
+}
+
+bool IsAtTable() {
+  auto game = Managers::Locator().FindLast<Location_InGame>();
+  return game && game->GameCode() != GAME_CODE_SLOT;
+}
+
 // The old seat is given up by now. A player who is refused a new one reads why, and goes to the
 // lobby.
 Routine MoveToRoom(Routine entry) {
@@ -108,7 +126,12 @@ Routine MoveToRoom(Routine entry) {
   } catch (const CancelledError&) {
     if (!Managers::LobbyNetwork().IsLSConnected()) throw;  // the lobby's own notice tells the way
   }
-  if (Managers::GameNetwork().IsGSSocketActive()) co_return;
+  NetworkController_Game& network = Managers::GameNetwork();
+  for (double end = Clock::Real() + kSeatSeconds;
+       network.IsGSSocketActive() && network.joinGameType == JoinGameType::Connect;
+       co_await EndOfFrame())
+    if (Clock::Real() >= end) co_return co_await LeaveDeadTable();
+  if (network.IsGSSocketActive()) co_return;
   co_await RealSeconds(1);
   co_await Until([] { return Managers::Popup().PopupList.empty(); });
   if (table && !Managers::Scene().IsLeavingScene()) ReturnToLobby();
@@ -127,6 +150,9 @@ void GameNetworkHandler::OnEnabled() {
   TableMessages on(this);
   on(&GameNetworkHandler::ChangeRoomMaster_Ntf);
   on(&GameNetworkHandler::JackpotMoney_Ntf);
+
+  watch_.Stop();
+  watch_ = Forget(WatchTables());  // ownerless, as the reminder
 }
 
 void GameNetworkHandler::ChangeRoomMaster_Ntf(Msg<Kavrin::ChangeRoomMaster_Ntf> m) {
@@ -163,6 +189,22 @@ Routine GameNetworkHandler::Remind() {
     if (!LocatorHelper::IsInGame()) co_return;
     Managers::Indicator().ShowLoading(false);
     OpenConnectionLostPopup();
+  }
+}
+
+// A connection may end without a notice, as it does while a player leaves. If his departure then
+// gets stuck, nothing else leads him out.
+Routine GameNetworkHandler::WatchTables() {
+  for (double lastAlive = Clock::Real();;) {
+    co_await RealSeconds(1);
+    if (!IsAtTable() || Managers::GameNetwork().IsGSConnected() ||
+        Managers::Scene().IsLeavingScene() || LoginManager::IsLoginUnderWay() ||
+        Managers::NetworkReachability().IsWaiting() || !Managers::LobbyNetwork().IsLSConnected() ||
+        !Managers::Popup().PopupList.empty()) {
+      lastAlive = Clock::Real();
+    } else if (Clock::Real() - lastAlive >= kDeadTableSeconds) {
+      co_await LeaveDeadTable();
+    }
   }
 }
 

@@ -47,11 +47,12 @@ class GameNetworkHandler : public SceneCommonMsgHandler {
 
  private:
   Routine Remind();
+  Routine WatchTables();
   Routine CorCheckAcceptUserOutRoom();
   void ChangeRoomMaster_Ntf(Msg<Kavrin::ChangeRoomMaster_Ntf> m);
   void JackpotMoney_Ntf(Msg<Kavrin::JackpotMoney_Ntf> m);
 
-  RoutineHandle reminder_;
+  RoutineHandle reminder_, watch_;
 };
 
 }  // namespace client

@@ -39,7 +39,7 @@ bool BlackjackData::IsClosed(int seat) const {
 }
 
 int BlackjackData::ChannelCode() const {
-  return bljRoomInfo ? static_cast<int>(bljRoomInfo->channelCode) : 0;
+  return bljRoomInfo ? std::max(static_cast<int>(bljRoomInfo->channelCode), 0) : 0;
 }
 
 const bj::ChannelConfig* BlackjackData::Channel() const {

@@ -28,6 +28,8 @@ using namespace blackjack;
 
 namespace {
 
+constexpr int kLongestTurn = 60;  // seconds; a server may state any number
+
 void KillTableTweens(SceneObject& part) {
   Tween::KillOf(&part);
   for (const Ref<Component>& component : part.GetComponents<Component>()) Tween::KillOf(component);
@@ -462,9 +464,13 @@ void BlackjackGameSceneRoot::DealerCardFake_Ntf(Msg<bj::DealerCardFake_Ntf> m) {
 }
 
 void BlackjackGameSceneRoot::BlackJackUserTurn_Ntf(Msg<bj::BlackJackUserTurn_Ntf> m) {
+  // An earlier seat's clock would hold up the hand's end if its result never came.
+  for (const auto& seat : playerList)
+    if (seat->IsMyTurn && seat->SeatNum != m->seatNum) seat->StopTurnTime();
   CurTurnSeatNum = m->seatNum;
   if (auto seat = GetSeatPlayer(m->seatNum))
-    seat->RemainTurnTime = seat->StartTurnTime = static_cast<float>(m->time);
+    seat->RemainTurnTime = seat->StartTurnTime =
+        static_cast<float>(std::clamp(m->time, 0, kLongestTurn));
   QueuePhase(STEP(Proc_UserTurn), m, "Proc_UserTurnEnd");
 }
 

@@ -162,9 +162,10 @@ void HoldemSceneRoot::HoldemLeaveRoom_Ans(Msg<Holdem::HoldemLeaveRoom_Ans> m) {
 
 Routine HoldemSceneRoot::CorLeaveRoom(Msg<Holdem::HoldemLeaveRoom_Ans> m) {
   // The start of a hand marks every seat as playing, also that of a player who was let go just
-  // before the deal. No result follows for him once the lobby server has confirmed his departure.
+  // before the deal. No result follows for him once the lobby server has confirmed his departure,
+  // or without a connection.
   auto isResultToCome = [this] {
-    return IsHandShown() &&
+    return IsHandShown() && Managers::GameNetwork().IsGSConnected() &&
            (!MainProc->EmptyProc() || Managers::GameNetwork().joinGameType !=
                                           NetworkController_Game::JoinGameType::Accept_OutRoom);
   };

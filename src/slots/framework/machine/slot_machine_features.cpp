@@ -331,6 +331,10 @@ Routine SlotMachine::OpenChoicePopup(std::string name) {
              slotAssets, name, fullSizeChoicePopup,
              [choose, autoClose = holdType == HoldType::Off, vibrate = useVibrate](
                  ChoicePopup& popup) { popup.Initialize(choose, autoClose, vibrate); })
+      .OnError([machine = Ref<SlotMachine>(this), name] {
+        machine->DispatchError(name, "the popup can't be shown, and nothing else can choose",
+                               false);
+      })
       .Cache()
       .WaitForClose();
 }
