@@ -185,6 +185,17 @@ void HoldemSceneRoot::OnClickCancleInvite() {
 
 // --- the balance, after a hand ------------------------------------------------------------------
 
+namespace {
+
+// With a buy-in, only that is at the table.
+void TakeBalance(HoldemPlayer& seat, int64_t balance) {
+  if (Room().buyinMoney > 0) return;
+  seat.PlayerInfo->chips = balance;
+  seat.SetMyChip();
+}
+
+}  // namespace
+
 void HoldemSceneRoot::CheckOverMoney() {
   using enum Kavrin::MONEYTYPE;
   auto moneyType = static_cast<Kavrin::MONEYTYPE>(Room().moneyType);
@@ -197,9 +208,8 @@ void HoldemSceneRoot::CheckOverMoney() {
         Mediator::SetMoney(notice->money);
         Mediator::SetCoin(notice->gold);
       }
-      if (moneyType == MONEYTYPE_MONEY) seat->PlayerInfo->chips = notice->money;
-      if (moneyType == MONEYTYPE_GOLD) seat->PlayerInfo->chips = notice->gold;
-      seat->SetMyChip();
+      if (moneyType == MONEYTYPE_MONEY) TakeBalance(*seat, notice->money);
+      if (moneyType == MONEYTYPE_GOLD) TakeBalance(*seat, notice->gold);
       if (seat->IsMine()) MySeat().SetMyChipSaving();
     }
     if (isMine) MyInfo::Instance().ProcessOverMoney_Ntf(OverMoneyData(*notice), Room().moneyType);
@@ -211,10 +221,8 @@ Routine HoldemSceneRoot::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> 
   const bool isPlayedFor =
       m->type != static_cast<int>(Kavrin::Lobby::InsuranceType{}) &&
       isOfChips == (Room().moneyType == static_cast<int>(Kavrin::MONEYTYPE::MONEYTYPE_GOLD));
-  if (Ref<HoldemPlayer> seat = GameMng->FindPlayer(MyInfo::Instance().PID()); seat && isPlayedFor) {
-    seat->PlayerInfo->chips = m->userMoney;
-    seat->SetMyChip();
-  }
+  if (Ref<HoldemPlayer> seat = GameMng->FindPlayer(MyInfo::Instance().PID()); seat && isPlayedFor)
+    TakeBalance(*seat, m->userMoney);
   co_return MainProc->DoneProc();
 }
 

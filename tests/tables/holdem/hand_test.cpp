@@ -3,6 +3,8 @@
 #include "protocol/Kavrin/Holdem/HandCardsInfo_Ntf.h"
 #include "protocol/Kavrin/Holdem/HoldemAnimationEnd_Req.h"
 #include "protocol/Kavrin/Holdem/HoldemEmoji_Ntf.h"
+#include "protocol/Kavrin/Lobby/InsuranceType.h"
+#include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "tables/holdem/holdem_app.h"
 #include "tables/holdem/table/holdem_pot_manager.h"
 
@@ -64,10 +66,17 @@ TEST_F(HoldemHands, OnlyTheBuyInIsAtStakeAndIsBoughtAgain) {
   EXPECT_EQ(Me().account.coin, start - 50 * kBlind);
   ASSERT_TRUE(CallsDown());
   EXPECT_EQ(ShownChips(), 52 * kBlind);
+
+  Kavrin::Lobby::MoneyInsurance_Ntf paid;
+  paid.type = static_cast<int>(Kavrin::Lobby::InsuranceType::InsuranceType_GoldPayment);
+  paid.userMoney = Me().account.coin += kBlind;
+  op.lobby.Push(paid);
+  EXPECT_TRUE(app.Until([&] { return MyInfo::Instance().Coin() == paid.userMoney; }, 10));
+  EXPECT_EQ(ShownChips(), 52 * kBlind) << "the rest of the balance isn't at the table";
   app.Press("Menu");
   app.Press("Leave");
   ASSERT_TRUE(Reaches("Scene_Lobby"));
-  EXPECT_EQ(MyInfo::Instance().Coin(), start - 48 * kBlind);
+  EXPECT_EQ(MyInfo::Instance().Coin(), start - 47 * kBlind);
 }
 
 TEST_F(HoldemHands, HandsAskedForEndAsTheirNamesSay) {

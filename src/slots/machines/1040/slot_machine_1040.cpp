@@ -190,8 +190,7 @@ bool SlotMachine1040::ValidRepeatWinningLines() {
 }
 
 void SlotMachine1040::StopRepeatWinningLines(bool resetAllSymbolsVisual) {
-  std::exchange(hitSymbolsCoroutine, {}).Stop();  // it ends by starting them
-  for (RoutineHandle& routine : std::exchange(repeatWinningLinesCoroutineList, {})) routine.Stop();
+  Base::StopRepeatWinningLines(false);
   if (!resetAllSymbolsVisual) return;
   if (CurrentState == SlotMachineState::SPIN_START)
     DoEachReel([](BaseReel& reel) { reel.SetVisualAllMainSymbols(SymbolVisualType::Idle); });

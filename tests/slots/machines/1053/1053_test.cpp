@@ -1,7 +1,6 @@
 #include "slots/machines/1053/slot_machine_1053.h"
 
 #include "engine/text/text.h"
-#include "slots/machines/1053/base_feature_1053.h"
 #include "slots/machines/1053/bingo/bingo_feature_1053.h"
 #include "slots/machines/1053/bingo/bingo_reward_1053.h"
 #include "slots/machines/1053/mini_games/mini_game_1053.h"
@@ -319,9 +318,8 @@ TEST(Machine1053, FreeSpinsBehindAMiniGameHaveTheServersStrips) {
   player.Begin("greenFree");
   ASSERT_TRUE(player.Reach("MiniGameStartState") && player.Reach("SpinEndState"));
   ASSERT_TRUE(player.Leave() && player.Enter() && player.Reach("FreespinStartState"));
-  ASSERT_TRUE(player.Reach("SpinEndState"));
-  EXPECT_GT(player.Bingo().reelGroup->GetReel(0)->reelStrip.Length(),
-            BaseFeature1053::DUMMY_REELSTRIP_LENGTH);
+  ASSERT_TRUE(player.Reach("SpinStartState"));
+  EXPECT_GE(player.Bingo().reelGroup->GetReel(0)->reelStrip.Length(), 24);
   ASSERT_TRUE(player.Finish());
 }
 

@@ -1,4 +1,5 @@
 #include "engine/text/text.h"
+#include "slots/framework/reels/effects/reel_effect.h"
 #include "slots/machines/1062/slot_machine_1062.h"
 #include "slots/machines/support/machine_case.h"
 #include "slots/machines/support/odd_extras.h"
@@ -163,6 +164,30 @@ TEST(Machine1062, LinkCandiesComeToTheAmountsOfTheServer) {
       ASSERT_TRUE(player.PlayUntil([&] { return player.app.Shows("A full board pays double"); }));
     }
     ASSERT_TRUE(player.Finish());
+  }
+}
+
+// The reels stop column by column, so the last one may have a lower number.
+TEST(Machine1062, TheLastCellOfALinkGameSpinsLong) {
+  SlotRig<SlotMachine1062> rig(1062);
+  rig.Enter();
+  CollectWin1062& game = *rig->collectWinMiniGame;
+  for (std::vector<int> left : {std::vector{7, 8}, {7, 2}}) {
+    std::vector<std::string> ids(9, "62");
+    for (int cell : left) ids[static_cast<size_t>(cell)] = CandyGame1062::EMPTY_SYMBOL_ID;
+    game.ContinueRoutine(ids, std::vector<int64_t>(9, 100));
+    ASSERT_EQ(game.spinOrder, left);
+    std::vector<int> anticipated;
+    Object listener;
+    game.reelEffect->onReelEffecAppear.Add(
+        &listener, [&](int, int reel, Ref<BaseReel>) { anticipated.push_back(reel); });
+    game.StartRoutine(game.SpinStartState());
+    game.reelGroup->StartSpin(left);
+    rig.app.Run(1);
+    game.SpinPreStopState(std::vector<std::string>(9, "62"));
+    game.reelGroup->StopSpin({{.reelIndex = left[0]}, {.reelIndex = left[1]}});
+    ASSERT_TRUE(rig.app.Until([&] { return !game.reelGroup->IsBusy(); }));
+    EXPECT_EQ(anticipated, std::vector{left[1]});
   }
 }
 
