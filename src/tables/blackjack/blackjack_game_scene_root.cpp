@@ -226,7 +226,7 @@ void BlackjackGameSceneRoot::InitGame() {
   flyingCardPool->ClearAllPooledObjects(false);
   HideAll(InsuranceEvenMoneyTimer, RebetNoti, pass_noti, Eft_Bj_yellowfly, AllWinEffectCtrl);
   CurTurnSeatNum = -1;
-  CurTurnPlayer = nullptr;
+  CurTurnPlayer = ActingSeat = nullptr;
   CardDeal_Ntf = nullptr;
   OverMoneyList.clear();
   IsPlayingMultiJoin = false;
@@ -467,6 +467,7 @@ void BlackjackGameSceneRoot::BlackJackUserTurn_Ntf(Msg<bj::BlackJackUserTurn_Ntf
   // An earlier seat's clock would hold up the hand's end if its result never came.
   for (const auto& seat : playerList)
     if (seat->IsMyTurn && seat->SeatNum != m->seatNum) seat->StopTurnTime();
+  if (CurTurnSeatNum != m->seatNum) ActingSeat = nullptr;
   CurTurnSeatNum = m->seatNum;
   if (auto seat = GetSeatPlayer(m->seatNum))
     seat->RemainTurnTime = seat->StartTurnTime =
@@ -478,16 +479,16 @@ void BlackjackGameSceneRoot::BlackJackUserTurn_Ans(Msg<bj::BlackJackUserTurn_Ans
   if (m->errorCode == 0) return handBettingRoot->DisableAll();
   // The press has ended the turn. It goes on, unless the server has ended it meanwhile or the time
   // is up, when a further request would only be refused again.
-  Ref<BlackjackPlayer> seat = GetSeatPlayer(CurTurnSeatNum);
-  if (!seat || !seat->IsMyPlayer() || seat->RemainTurnTime <= 0 ||
-      procScript->CurrentProcName() != "Proc_UserTurnEnd")
-    return;
+  Ref<BlackjackPlayer> seat = std::exchange(ActingSeat, nullptr);
+  std::string phase = procScript->CurrentProcName();  // none after a re-entry into the turn
+  if (!seat || seat->RemainTurnTime <= 0 || (!phase.empty() && phase != "Proc_UserTurnEnd")) return;
   seat->PlayerTurnCheck();
   CurTurnPlayer = seat;
   handBettingRoot->AllowPress();
 }
 
 void BlackjackGameSceneRoot::BlackJackUserTurnResult_Ntf(Msg<bj::BlackJackUserTurnResult_Ntf> m) {
+  ActingSeat = nullptr;
   QueuePhase(STEP(Proc_UserTurnResult), m, "Proc_UserTurnResultEnd");
 }
 

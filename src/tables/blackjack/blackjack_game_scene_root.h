@@ -38,6 +38,7 @@ class BlackjackGameSceneRoot : public SceneRootBase, public Describable {
   Ref<BlackjackChipButton> CurrentChipBtn;
   Ref<BlackjackPlayer> CurTurnPlayer;
   int CurTurnSeatNum = -1;
+  Ref<BlackjackPlayer> ActingSeat;  // its action is with the server, which has not shown it yet
   bool IsBettingStart = false;
   float ChipBettingTime = 0;  // seconds left
   float MinBetMoney = 0;

@@ -93,7 +93,9 @@ Routine BlackjackGameSceneRoot::Proc_UserTurn(Msg<bj::BlackJackUserTurn_Ntf> m) 
       reserved->OnClick();
       handBettingRoot->ClearReservation();
     }
-    if (IsMyTurn() && dealerRuleAutoButton->IsOn()) ApplyDealerRule(seat, "Proc_UserTurn");
+    // A repeated notice must not draw a second card.
+    if (IsMyTurn() && !ActingSeat && dealerRuleAutoButton->IsOn())
+      ApplyDealerRule(seat, "Proc_UserTurn");
   } else if (seat && MySeat() && MySeat()->SeatNum < seat->ownerSeatNum()) {
     RefreshEmoticonPanel(TBLACKJACKT_GAME_STATE_WAIT);
   }

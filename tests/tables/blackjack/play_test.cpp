@@ -137,6 +137,26 @@ TEST_F(Blackjack, TheDealersRuleGoesByTheHigherTotalThatCountsAndOutlastsTheStak
   EXPECT_TRUE(Sees("(26) bust"));
 }
 
+TEST_F(Blackjack, ARepeatedNoticeOfTheTurnDrawsNoSecondCard) {
+  ASSERT_TRUE(Enter({.gameCode = GAME_CODE_BLACKJACK, .channel = 4}) && SkipsTo("bust"));
+  ASSERT_TRUE(Presses("Dealer's rule"));
+  op.Ignore<bj::BlackJackUserTurn_Req>();
+  Bets();
+  ASSERT_TRUE(op.WaitFor<bj::BlackJackUserTurn_Req>(90));
+  bj::BlackJackUserTurn_Ntf again;
+  again.seatNum = static_cast<int16_t>(Root().MySeat()->SeatNum);
+  again.time = 10;
+  for (bj::TURNBET_BUTTONTYPE type : {TBET_TYPE_HIT, TBET_TYPE_STAND}) {
+    bj::TurnButtonInfo& button = again.turnButtonList.lists.emplace_back();
+    button.buttonType = type;
+    button.bUse = 1;
+  }
+  op.game.Push(again);
+  app.Run(1);
+  EXPECT_FALSE(op.Take<bj::BlackJackUserTurn_Req>());
+  EXPECT_TRUE(Root().IsMyTurn());
+}
+
 TEST_F(Blackjack, ARefusalLeavesTheTurnToThePlayer) {
   constexpr int kRefused = 30;
   ASSERT_TRUE(Sit() && SkipsTo("push"));
@@ -146,6 +166,8 @@ TEST_F(Blackjack, ARefusalLeavesTheTurnToThePlayer) {
   refusal.errorCode = kRefused;
   op.Answer(refusal);
   ASSERT_TRUE(Acts("Hit"));
+  EXPECT_TRUE(app.Until([] { return Root().IsMyTurn(); }, 1));
+  ASSERT_TRUE(LosesNetworkAndComesBack(1) && Acts("Hit"));
   op.FollowRule<bj::BlackJackUserTurn_Req>();
   EXPECT_TRUE(app.Until([] { return Root().IsMyTurn(); }, 1));
   ASSERT_TRUE(Presses("Stand", 1) && Sees("(17) pushes") && PlaysHands(1));

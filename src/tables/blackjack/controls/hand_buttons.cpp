@@ -80,6 +80,7 @@ void BlackjackHandButton::Act(bj::TURNBET_BUTTONTYPE type) {
   Ref<BlackjackPlayer> seat = _sceneRoot->CurTurnPlayer;
   Request_BJUserTurn(type, seat->SeatNum);
   seat->StopTurnTime();
+  _sceneRoot->ActingSeat = seat;
   _isSendPacket = true;
   Sound("FX_BJ_BJ_bet_botton");
 }
