@@ -23,8 +23,10 @@ void SlotMachineInfo1054::ExtSetSyms(const std::vector<int>& syms) {
 
 void SlotMachineInfo1054::SetFreespins(bool freeStart, int freeRemained, int freeTotal,
                                        bool isRespin, bool isLinkRespin) {
-  // Here free spins come before a link feature that is won with them.
-  SlotMachineInfo::SetFreespins(freeStart, freeRemained, freeTotal, isRespin, false);
+  // Here free spins come before a link feature that is won with them, whose answers may go on to
+  // announce them.
+  bool isRepeated = IsFreespin && !IsLinkRespinStart && (IsLinkRespin || IsLinkRespinEnd);
+  SlotMachineInfo::SetFreespins(freeStart && !isRepeated, freeRemained, freeTotal, isRespin, false);
   IsTodoLinkFreespinEnd = GetExtra(INDEX_TODO_LINKSPIN_FREESPIN_END) == 1;
   IsFreespinEnd = IsTodoLinkFreespinEnd || (IsFreespinEnd && !isLinkRespin);
   IsFreespin = freeTotal >= 1 && !IsFreespinEnd;

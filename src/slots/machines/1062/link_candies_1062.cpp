@@ -88,7 +88,7 @@ void CandyGame1062::AnticipateIfNearlyFull() const {
 }
 
 Routine CandyGame1062::SpinStartState() {
-  slotMachine->SetSpinReelIndex(spinOrder);
+  SpinFreeCells();
   bool isLastReel = spinOrder.size() == 1;
   reelEffect->type = isLastReel ? ReelEffectType::ALWAYS : ReelEffectType::NONE;
   if (isLastReel) reelEffect->GetPreset(0).firstShowingDelay = 0;

@@ -106,6 +106,11 @@ Ref<SceneObject> StickyGame1062::GetSticktyRoot(int reelIndex) const {
   return reelIndex < 3 ? stickyRoot1 : reelIndex < 6 ? stickyRoot2 : stickyRoot3;
 }
 
+void StickyGame1062::SpinFreeCells() {
+  slotMachine->SetSpinReelIndex(spinOrder);
+  reelGroup->isSpinSkipOnce = spinOrder.empty();  // an empty list would start all reels
+}
+
 void StickyGame1062::DestoryStickySymbol(SceneObject& parent) {
   for (SceneObject* child : parent.Children()) child->Destroy();
 }
@@ -167,8 +172,7 @@ Routine MajorWin1062::SetCenterWildRoutine() {
 }
 
 Routine MajorWin1062::SpinStartState() {
-  slotMachine->SetSpinReelIndex(spinOrder);
-  reelGroup->isSpinSkipOnce = spinOrder.empty();  // an empty list would start all reels
+  SpinFreeCells();
   co_await NextFrame();
 }
 

@@ -61,6 +61,7 @@ class StickyGame1062 : public MiniGame1062 {
   void Set() override;
 
  protected:
+  void SpinFreeCells();
   Ref<Symbol> Stick(BaseReel& reel, int reelIndex, std::string_view id);
   Ref<SceneObject> GetSticktyRoot(int reelIndex) const;
   static void DestoryStickySymbol(SceneObject& parent);

@@ -448,8 +448,9 @@ Routine SlotMachine1062::PayGrid(int64_t gridTotal) {
   co_await HitByGrade(gridTotal, runningTotal);
 }
 
-// Starts or ends the free game that has waited for the grid's features. False: there is none. An
-// answer may do both: then the free grid ends its game first, and the base grid starts the other.
+// Starts, prolongs or ends the free game that has waited for the grid's features. False: there is
+// none. An answer may end one and start another: then the free grid ends its game first, and the
+// base grid starts the other.
 bool SlotMachine1062::LeaveAfterGrid(int64_t gridTotal) {
   if (slotMode == SlotMode::Normal && info1062->IsExtraScatter) {
     EarnCoins(gridTotal);
@@ -459,10 +460,13 @@ bool SlotMachine1062::LeaveAfterGrid(int64_t gridTotal) {
     NextState(SlotMachineState::SCATTER);
     return true;
   }
-  if (!std::exchange(isCandyFreeEnd, false) && !std::exchange(isScatterFreeEnd, false))
-    return false;
-  isEndMiniGame = true;
-  NextState(SlotMachineState::FREESPIN_END);
+  if (std::exchange(isCandyFreeEnd, false) || std::exchange(isScatterFreeEnd, false)) {
+    isEndMiniGame = true;
+    NextState(SlotMachineState::FREESPIN_END);
+    return true;
+  }
+  if (!IsNowFreeGame() || Info->FreespinTotalCount <= exFreespinTotalCount) return false;
+  NextState(SlotMachineState::EXTRA_SPIN);
   return true;
 }
 

@@ -170,6 +170,23 @@ TEST(Machine1054, LinkWonWithFreeSpinsWaitsForTheirEnd) {
   }
 }
 
+TEST(Machine1054, FreeSpinsThatEveryLinkAnswerAnnouncesStartOnce) {
+  FrameRig rig;
+  int64_t total = 0;
+  for (int spins = 0; spins <= 3; ++spins) {
+    SpinData spin{.free_start = true, .free_remained = 8, .free_total = 8};
+    spin.link_respin_cnt = spins;
+    spin.link_respin = 3 - spins;
+    spin.pays = {{.ori = 100, .pay = 100, .feature = 1}};
+    rig->Info->SetData(spin, 1, 5, 4, true);
+    EXPECT_EQ(rig->Info->IsFreespinStart, spins == 0) << spins;
+    EXPECT_TRUE(rig->Info->IsFreespin);
+    EXPECT_EQ(rig->Info->IsStackedTotalWin, spins > 0) << "paid with the free spins";
+    total += spins > 0 ? 100 : 0;  // the first win has been paid by itself
+    if (spins > 0) EXPECT_EQ(rig->Info->TotalWinCoins, total);
+  }
+}
+
 TEST(Machine1054, PlayerWhoComesBackFindsHisCoins) {
   for (auto [round, answers, held] :
        {std::tuple{"linkAfterFree", 2, 6}, {"link", 4, 8}, {"super", 5, 6}}) {

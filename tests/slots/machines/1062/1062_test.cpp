@@ -115,6 +115,12 @@ TEST(Machine1062, OnlyAScatterGameThatStartsAnewKeepsItsTotal) {
   }
 }
 
+TEST(Machine1062, MoreFreeSpinsAreAnnouncedBehindTheMiniGameOfTheirGrid) {
+  MachinePlayer player({.id = 1062});
+  ASSERT_TRUE(player.Enter() && player.Play("moreAndGame"));
+  EXPECT_EQ(std::ranges::count(player.states, "ExtraspinState"), 1);
+}
+
 TEST(Machine1062, AWonJackpotShowsItsLargestWinIfTheBetUnlocksIt) {
   SlotMachineInfo1062 info(5, 3, SlotOrientationType::Landscape, JackpotWinType::Normal);
   info.SetData(EnterData{.bets = {100, 200}, .benefit_ranges = std::vector{0, 1}});
