@@ -248,6 +248,19 @@ TEST(SignInTest, TheWebAccountsTokenOutlivesALostNetworkButNotTheSignOut) {
   EXPECT_EQ(ProtectedStore::Get("VyrexVanTryTok"), "first");
 
   run.service.DisturbNothing();
+  int asked = 0;
+  run.service.Disturb("/GetRefreshAccessToken/", [&](auto& answer) {
+    if (asked++ == 0)
+      answer = {.body = R"({"ResultCode":1,"AccessToken":"second","IDToken":"J"})"};
+    else
+      answer = {.body = R"({"ResultCode":0})", .delay = 1};
+  });
+  for (int i = 0; i < 2; ++i) Forget(vyrex::Auth::RefreshVantryAccessToken());
+  run.app.Run(3);
+  EXPECT_EQ(asked, 2);
+  EXPECT_EQ(ProtectedStore::Get("VyrexVanTryTok"), "second") << "only the old one was refused";
+
+  run.service.DisturbNothing();
   run.service.Disturb("/GetRefreshAccessToken/", [](auto& answer) {
     answer = {.body = R"({"ResultCode":1,"AccessToken":"next","IDToken":"J"})", .delay = 5};
   });

@@ -28,7 +28,8 @@ bool HasDayChanged() {
 // first, and until then the server repeats the date that is known already.
 bool BeginDay(const Kavrin::Lobby::DailyUserData& day) {
   DateTime last = ReadDayChange(day.lastUpdateDate), next = ReadDayChange(day.nextUpdateDate);
-  if (last.Date() >= next.Date()) next = next.AddDays(1);
+  // It may name the change that has just been, or none.
+  if (last.Date() >= next.Date()) next = std::max(next, last.Date()).AddDays(1);
   auto& account = MyInfo::Instance().userInfo_client;
   if (next <= ReadDayChange(account.nextUpdateDateForDailyUserData)) return false;
   account.visitCount = day.dailyBonusDayIndex;

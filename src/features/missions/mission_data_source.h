@@ -38,6 +38,8 @@ template <class Answer>
 void SetRefreshes(Kavrin::Lobby::ViewDailyMission_Ans& view, const Answer& answer) {
   view.remainRefreshCount = static_cast<int32_t>(answer.remainRefreshCount);
   if constexpr (requires { answer.missionRefreshPurchasePrice; }) {
+    // A server that names no price leaves the type at won, for which no refresh is sold.
+    if (answer.missionRefreshPurchasePriceType == Kavrin::PRICE_TYPE{}) return;
     view.missionRefreshPurchaseCount = answer.missionRefreshPurchaseCount;
     view.missionRefreshPurchasePriceType = answer.missionRefreshPurchasePriceType;
     view.missionRefreshPurchasePrice = answer.missionRefreshPurchasePrice;

@@ -15,7 +15,8 @@ void FreeChargeDatas::SetFreeChargeInfo(Held<Kavrin::Lobby::FreeCharge_Ntf> noti
   FreeCharge = notice;
   if (!notice) return;
   MyInfo& me = MyInfo::Instance();
-  if (!LocatorHelper::IsInGame()) me.SetMoney(notice->money);  // a game has newer balances
+  // A game for FyxCoins has newer balances; one for chips never tells them.
+  if (!LocatorHelper::IsInGame() || LocatorHelper::IsPokerChip()) me.SetMoney(notice->money);
   me.freeChargeType = notice->freeChargeType;
   const auto kind = static_cast<FREE_CHARGE_TYPE>(notice->freeChargeType);
   if (kind == FREE_CHARGE_TYPE::FREE_CHARGE_TYPE_NORMAL) {

@@ -71,9 +71,11 @@ Kavrin::BillingVerifyPurchase EntryOf(const vyrex::KobAlItemData& order) {
   return purchase;
 }
 
-// The reward index of each order that is paid but not verified, by the order's id.
-struct ChosenRewards {
-  std::map<std::string, int64_t> indices;
+// The orders that are paid but not verified.
+struct OpenOrders {
+  std::map<std::string, int64_t> rewards;       // the chosen reward index, by the order's id
+  std::weak_ptr<const std::string> inPurchase;  // the product whose purchase is under way
+  std::weak_ptr<void> verification;             // the one under way
 };
 
 bool IsRewardRefused(int errorCode) {
@@ -84,15 +86,19 @@ bool IsRewardRefused(int errorCode) {
          code == ErrorCode_VerifyTransactionsReq_AlreadyExpireDate;
 }
 
+// One at a time: an answer doesn't tell whose it is.
 Task<Verified> Verify(VerifyTransactions_Req request) {
+  OpenOrders& open = RunState<OpenOrders>();
+  co_await While([&open] { return !open.verification.expired(); });
+  const std::shared_ptr<void> underWay = std::make_shared<int>();
+  open.verification = underWay;
   Verified answer = co_await NetworkHelper::SendToLobbyServer(request);
   if (request.iRewardIdx != 0 && IsRewardRefused(answer->errorCode)) {
     request.iRewardIdx = 0;  // the goods are paid, and come without the coupon's bonus
     answer = co_await NetworkHelper::SendToLobbyServer(request);
   }
   if (answer->errorCode != 0) throw VerifyTransactionsAnsException(answer);
-  for (const auto& purchase : request.data.purchases)
-    RunState<ChosenRewards>().indices.erase(purchase.transactionId);
+  for (const auto& purchase : request.data.purchases) open.rewards.erase(purchase.transactionId);
   co_return answer;
 }
 
@@ -179,6 +185,9 @@ Task<Verified> PurchaseInAppItemAsync(ShopGoods goods, int64_t rewardIdx) {
   Msg<Purchase_Ans> registered = co_await AskLobby(RegistrationOf(*goods));
   if (registered->errorCode != 0) throw PurchaseException(registered);
 
+  // Meanwhile a replay must leave the order alone: it doesn't know the reward yet.
+  auto product = std::make_shared<const std::string>(registered->billingResult.productId);
+  RunState<OpenOrders>().inPurchase = product;
   Held<vyrex::IAPResult> paid =
       co_await VyrexIAPExceptionHandler::TryCatchOnIAP(PayInStore(*goods, *registered));
   if (!paid) co_return nullptr;
@@ -190,6 +199,7 @@ Task<Verified> PurchaseInAppItemAsync(ShopGoods goods, int64_t rewardIdx) {
   try {
     answer = co_await VerifyTransctionsAsync(data, rewardIdx);
   } catch (const TimeoutError&) {
+    product.reset();
     Forget(ReplayPurchases());
     throw;
   }
@@ -238,7 +248,7 @@ Task<Verified> VerifyTransctionsAsync(Kavrin::BillingVerifyInfo data, int64_t re
   request.iRewardIdx = rewardIdx;
   if (rewardIdx != 0)
     for (const auto& purchase : request.data.purchases)
-      RunState<ChosenRewards>().indices[purchase.transactionId] = rewardIdx;
+      RunState<OpenOrders>().rewards[purchase.transactionId] = rewardIdx;
   BusyScope busy;
   co_return co_await Verify(std::move(request));
 }
@@ -271,7 +281,7 @@ Task<Verified> RemainTransactionAsync(std::vector<vyrex::KobAlItemData> transact
 
 Routine ReplayPurchases() {
   std::vector<vyrex::KobAlItemData> plain, withReward;
-  const auto& chosen = RunState<ChosenRewards>().indices;
+  const OpenOrders& known = RunState<OpenOrders>();
   try {
     if (!Managers::VyrexIAP().IsInitailized()) co_return;
     DebugLog::KELog("[GetRemainTransactions]");
@@ -279,15 +289,17 @@ Routine ReplayPurchases() {
     if (open->RemainTransactionList.empty()) co_return;
     DebugLog::SendApplicationInsightLog("GetRemainTransactions Count = ",
                                         std::to_string(open->RemainTransactionList.size()));
+    const auto product = known.inPurchase.lock();
     for (const vyrex::KobAlItemData& order : open->RemainTransactionList)
-      (chosen.contains(order.OrderId) ? withReward : plain).push_back(order);
+      if (!product || order.ProductId != *product)
+        (known.rewards.contains(order.OrderId) ? withReward : plain).push_back(order);
   } catch (const std::exception& e) {
     DebugLog::KELog("RemainTransactions  - " + std::string(e.what()));
   }
   co_await ReplayOrders(std::move(plain), 0);
   // A request has only one reward index.
   for (const vyrex::KobAlItemData& order : withReward)
-    if (auto found = chosen.find(order.OrderId); found != chosen.end())
+    if (auto found = known.rewards.find(order.OrderId); found != known.rewards.end())
       co_await ReplayOrders(std::vector(1, order), found->second);
 }
 

@@ -249,19 +249,20 @@ Task<std::shared_ptr<VyrexAuthResult>> Auth::ConfirmSMS(std::string code, Verify
 Routine Auth::RefreshVantryAccessToken() {
   VyrexGameObject::Instance().VTRefreshTime = Clock::WallMicroseconds();
   const Device& device = Device::Current();
-  const client::Held<VyrexUserInfo> user = Vyrex::Instance().UserInfo;
+  const auto& user = Vyrex::Instance().UserInfo;
+  const std::string token = LoginKeyStore::GetSocialLoginKey(Platform::VanTry);
   std::string text = co_await VyrexHttp::MakeApiCallForText(
       {.mode = Mode::Post,
        .url = VyrexURLS::Current().QMTransferURL + "/api/GetRefreshAccessToken/",
-       .body = Json::Object({{"AccessToken", LoginKeyStore::GetSocialLoginKey(Platform::VanTry)},
+       .body = Json::Object({{"AccessToken", token},
                              {"vyrex_PID", user ? user->pid : std::string()},
                              {"TitleID", Util::TitleId()},
                              {"ClientID", Util::Current().VanTryOpenClientID},
                              {"etc", text::Join({device.operatingSystem, device.model,
                                                  Util::GetLocalIP, Util::Current().GetIP},
                                                 ", ")}})});
-  // The token belongs to who was signed in then.
-  if (!user || Vyrex::Instance().UserInfo.Get() != user.Get()) co_return;
+  // A sign-out has deleted it, or a newer one has taken its place.
+  if (LoginKeyStore::GetSocialLoginKey(Platform::VanTry) != token) co_return;
   auto answer = Json::TryParse(text);
   bool renewed = answer && (*answer)["ResultCode"].Text() == "1";
   std::string message = "ResultMsg Not Found";

@@ -227,12 +227,14 @@ TEST(DailyChecker, ADayThatIsNoticedInTheMorningEndsAtTheNextMidnight) {
   std::string& next = MyInfo::Instance().userInfo_client.nextUpdateDateForDailyUserData;
   UpdateDailyUserData_Ans late;
   late.dailyUserData.lastUpdateDate = today.AddHours(9.5).ToText("yyyy-MM-dd HH:mm:ss");
-  late.dailyUserData.nextUpdateDate = tomorrow.ToText("yyyy-MM-dd HH:mm:ss");
-  run.op.Answer(late);
-  next = today.AddDays(-1).ToText("yyyy-MM-dd HH:mm:ss");
-  ASSERT_TRUE(run.op.WaitFor<UpdateDailyUserData_Req>(5));
-  run.app.Run(1);
-  EXPECT_EQ(DateTime::TryParse(next), tomorrow);
+  for (std::string stated : {tomorrow.ToText("yyyy-MM-dd HH:mm:ss"), std::string()}) {
+    late.dailyUserData.nextUpdateDate = stated;
+    run.op.Answer(late);
+    next = today.AddDays(-1).ToText("yyyy-MM-dd HH:mm:ss");
+    ASSERT_TRUE(run.op.WaitFor<UpdateDailyUserData_Req>(5));
+    run.app.Run(1);
+    EXPECT_EQ(DateTime::TryParse(next), tomorrow) << stated;
+  }
 }
 
 TEST(MissionPassTrack, CellsAndGaugesFollowThePoints) {

@@ -1,6 +1,7 @@
 #include "app/device/publisher.h"
 #include "app/popups/loading.h"
 #include "features/shop/shop_app.h"
+#include "features/shop/shop_tasks.h"
 #include "platform_sdk/core/locale.h"
 #include "platform_sdk/iap/iap.h"
 #include "protocol/Kavrin/Lobby/BillingLocationLog_Req.h"
@@ -233,6 +234,18 @@ TEST(ShopPurchaseTest, PaidGoodsComeAfterASilenceAndWithoutARefusedCoupon) {
     EXPECT_EQ(run.app.Shows(run.Text("NETWORK_ERROR_TIMEOUT")), mishap.isSilent);
     EXPECT_EQ(run.app.TookError("timed out"), mishap.isSilent);
   }
+}
+
+TEST(ShopPurchaseTest, AReplayDuringThePaymentTakesNoCouponFromIt) {
+  ShopApp run;
+  GiveCoupon(run, 71, 11);
+  run.platform.Disturb("/receipt", [](auto& answer) { answer.delay = 5; });
+  run.PressBuy(1003);
+  run.Press({"_btnPurchase", "Buy", "Pay"});
+  Forget(ShopTasks::ReplayPurchases());  // as after a new login: the order is listed already
+  run.app.Run(10);
+  EXPECT_FALSE(run.Me().HasItem(11));
+  EXPECT_FALSE(run.app.Shows(run.Text("SHOP_ERROR_VERIFY_TRANSACTIONS_FAIL")));
 }
 
 TEST(ShopPurchaseTest, ANoticeInPlaceOfTheShopsMessageStays) {

@@ -4,6 +4,7 @@
 #include "app/data/room_request.h"
 #include "app/data/small_datas.h"
 #include "app/hub/msg_box.h"
+#include "app/navigation/locator.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "features/shop/money/free_charge_event.h"
@@ -162,6 +163,13 @@ TEST(ShopRefillTest, AMembersChargeShowsWithoutAPopup) {
   run.Settle();
   EXPECT_EQ(run.Me().Money(), charge.money);
   EXPECT_EQ(run.Me().userInfo_client.members_freeChargeCount, 4);
+
+  Managers::Locator().Push(std::make_shared<Location_Lobby_Slot>());
+  Managers::Locator().Push(std::make_shared<Location_InGame_Slot>());
+  charge.money = 9'000'000;
+  run.op.lobby.Push(charge);
+  run.Settle();
+  EXPECT_EQ(run.Me().Money(), charge.money) << "a slot machine is played for chips";
 }
 
 TEST(ShopRefillTest, InsurancePaysFirstThenTheDaysCharges) {
