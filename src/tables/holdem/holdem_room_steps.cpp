@@ -156,7 +156,9 @@ void HoldemSceneRoot::HoldemLeaveRoom_Ans(Msg<Holdem::HoldemLeaveRoom_Ans> m) {
       else
         StartRoutine(CorLeaveRoom(m));
       break;
-    default: break;
+    default:  // refused, and with it a move to another room that had been granted
+      Menu->IsMoveRoomOK = false;
+      Managers::Data().GameRoom().AcceptMoveRoomInfo = nullptr;
   }
 }
 
