@@ -71,6 +71,7 @@ TEST(Machine1045, PlaysOnWithOddExtras) {
 TEST(Machine1045, ANudgeEndsOnTheDealtMultiplierAndThePotRisesAgainAfterTheFreeSpins) {
   for (int up : {0, 100}) {
     SCOPED_TRACE(up);
+    SymbolVisualType landed{};
     Rig rig("9,10,9,0,0,2,0");
     rig->rateNudgeUp = up;
     rig->rateNudgeDown = 100 - up;
@@ -79,9 +80,13 @@ TEST(Machine1045, ANudgeEndsOnTheDealtMultiplierAndThePotRisesAgainAfterTheFreeS
              "ScatterState");
     rig.answers = {R"({"syms":[1,1,1,2,2,2,3,3,3],"free_total":1,"free_remained":0,"earn":60,
                        "pays":[{"line":1,"pos":56,"pay":60}],"extras":[9,16,9,0,0,0,0]})"};
+    rig->extraReelGroup->OnStateEnd.Add([&](int, ReelState state, Ref<BaseReel> reel) {
+      if (state == ReelState::Nudge) landed = reel->GetMainSymbol(1)->GetVisual().visualType;
+    });
     rig.RunUntil("HitState");
     EXPECT_EQ(rig->extraReel->NudgeCount, up ? 1 : -1);
     EXPECT_EQ(rig->extraReel->GetMainSymbol(1)->id, "16");
+    EXPECT_EQ(landed, SymbolVisualType::Etc1) << "it pays";
 
     rig.RunUntil("IdleState");
     rig.Spin(R"("extras":[9,16,9,0,0,2,0])", "SpinEndState");

@@ -365,16 +365,20 @@ void MultiplierPotMachine::OnExtraReelStateStart(int, ReelState state, Ref<BaseR
   }
 }
 
-void MultiplierPotMachine::OnExtraReelStateEnd(int, ReelState state, Ref<BaseReel>) {
+void MultiplierPotMachine::OnExtraReelStateEnd(int, ReelState state, Ref<BaseReel> reel) {
   if (state == ReelState::Spin) SetNudgeCount();
-  if (state == ReelState::Slowdown) OnExtraReelLanded();
+  if (state == ReelState::Slowdown) {
+    Play(extraReelStopSound);
+    if (IsFree()) extraFireAnimator->SetBool(REEL_LONG_SPIN_TRIGGER, false);
+    Stop(IsFree() ? extraFreeLongSpinSound : extraNormalLongSpinSound);
+  }
+  // Only a nudge brings the multiplier to the middle, if there is one.
+  if (state == (reel->NudgeCount == 0 ? ReelState::Slowdown : ReelState::Nudge))
+    OnMultiplierLanded();
 }
 
-void MultiplierPotMachine::OnExtraReelLanded() {
+void MultiplierPotMachine::OnMultiplierLanded() {
   const SpinResult& result = Info->SpinResult;
-  Play(extraReelStopSound);
-  if (IsFree()) extraFireAnimator->SetBool(REEL_LONG_SPIN_TRIGGER, false);
-  Stop(IsFree() ? extraFreeLongSpinSound : extraNormalLongSpinSound);
   Ref<Symbol> multiplier = MiddleMultiplier();
   if (!multiplier) return;
   if (CurrentReelMode == ReelMode::Regular) {

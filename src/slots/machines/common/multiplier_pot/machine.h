@@ -154,7 +154,7 @@ class MultiplierPotMachine : public SlotMachine, public Describable {
 
  private:
   int PotIndex() const;
-  void OnExtraReelLanded();
+  void OnMultiplierLanded();
 
   // Of the coin in flight: the next spin may begin before it arrives.
   PotState stateOfCoin_ = PotState::None;
