@@ -265,9 +265,12 @@ Routine TerminalPlayer::Expect(std::string text, bool wanted) {
       seconds = *given;
       text.resize(within);
     }
-  if (!co_await Within(seconds, [&] { return ScreenText::Read().Shows(text) == wanted; }))
-    throw CommandError(fmt::format("the screen {} \"{}\" after {} s",
-                                   wanted ? "doesn't show" : "still shows", text, seconds));
+  // He looks ten times a second: reading the screen takes longer than a frame of the client.
+  for (double end = Clock::Real() + seconds; ScreenText::ReadWords().Shows(text) != wanted;
+       co_await RealSeconds(0.1))
+    if (Clock::Real() >= end)
+      throw CommandError(fmt::format("the screen {} \"{}\" after {} s",
+                                     wanted ? "doesn't show" : "still shows", text, seconds));
 }
 
 void TerminalPlayer::Open(const std::string& name) {

@@ -152,6 +152,8 @@ bool IsControl(Component* c) {
 
 class Reader {
  public:
+  explicit Reader(bool isForWords) : isForWords_(isForWords) {}
+
   ScreenText Read() {
     World& world = World::Current();
     std::vector<Scene*> scenes = world.Scenes();
@@ -471,7 +473,7 @@ class Reader {
       item.hint = caption->hint;
     else if (engine::detail::As<DragHandler>(&control) && !engine::detail::As<Selectable>(&control))
       item.hint = "drag";
-    item.usable = CanPress(&control) && item.hint != kDisabledHint;
+    item.usable = !isForWords_ && CanPress(&control) && item.hint != kDisabledHint;
     Add(std::move(item));
   }
 
@@ -512,6 +514,7 @@ class Reader {
     lineBegins_ = true;
   }
 
+  const bool isForWords_;
   std::vector<ScreenSection> sections_;
   size_t section_ = 0;
   const Canvas* canvas_ = nullptr;
@@ -528,12 +531,13 @@ class Reader {
 }  // namespace
 
 ScreenText ScreenText::Read() {
-  ScreenText now = Reader().Read();
+  ScreenText now = Reader(false).Read();
   for (ScreenSection& section : now.sections)
     for (ScreenItem& item : section.items)
       if (item.control && !item.outOfView) item.number = RunState<ControlNumbers>().NumberOf(item);
   return now;
 }
+ScreenText ScreenText::ReadWords() { return Reader(true).Read(); }
 
 // --- using --------------------------------------------------------------------------------------
 

@@ -32,6 +32,8 @@ struct ScreenSection {
 
 struct ScreenText {
   static ScreenText Read();
+  // The same words in a third of the time, without finding out which controls can be used.
+  static ScreenText ReadWords();
   // Reads the screen and finds a control, scrolling to it if its list offers that.
   static std::optional<ScreenItem> Reach(std::string_view wanted);
 

@@ -4,8 +4,7 @@
 //
 //   ./test whole EveryStep                                  a sample
 //   SEED=0 BUILD=release ./test whole EveryStep             every line of every script, once
-//   MISHAP="poker.txt:43 lobby drops" ./test whole EveryStep    one run again; TRACE=1 tells its
-//   steps
+//   MISHAP="poker.txt:43 lobby drops" ./test whole EveryStep    one run again; TRACE=1 tells more
 //
 // The seed deals the mishaps out to the lines: as many seeds as there are mishaps are all there is.
 #include <fmt/format.h>
@@ -64,9 +63,12 @@ class Playthrough;
 struct Incident {
   std::string_view name;
   void (*happen)(Playthrough&);
-  std::string_view explains = {};  // a part of the error lines that it brings about
-  bool endsPlay = false;           // no game admits him afterwards
-  std::string_view unmended = {};  // why the sample leaves it out; only for a fault that is known
+  std::vector<std::string_view> explains = {};  // parts of the error lines that it brings about
+  // Afterwards:
+  bool misinforms = false;  // the client may believe what is wrong, until the next login
+  bool endsPlay = false;    // no game admits the player
+
+  friend void PrintTo(const Incident& mishap, std::ostream* out) { *out << mishap.name; }
 };
 
 std::string NameOf(Place place, const Incident& mishap) {
@@ -78,20 +80,24 @@ class Playthrough {
   Playthrough(Place place, const Incident& mishap)
       : script_(*place.script), mishap_(mishap), last_(place.line) {}
 
-  // The first fault; empty: none.
+  // The first fault, and what led to it; empty: none.
   std::string Play() {
     std::filesystem::remove_all(folder_);
     Start();
-    for (size_t line = 0; line <= last_; ++line) {
+    for (size_t line = 0; line <= last_ && fault_.empty(); ++line) {
       if (!IsCommand(script_.lines[line])) continue;
       if (line == last_) app_->op.latency = 0.3;  // what the line asks for is still on its way
-      if (std::string failure = Do(script_.lines[line]); !failure.empty() && line < last_)
-        return fmt::format("line {} fails before anything happens: {}", line + 1, failure);
-      if (line < last_) Pass(0.2);
+      std::string failure = Do(script_.lines[line]);
+      if (line == last_) break;
+      if (!failure.empty()) Fail(fmt::format("before it, line {} fails: {}", line + 1, failure));
+      Pass(0.2);
     }
-    Note(std::string(mishap_.name));
-    mishap_.happen(*this);
+    if (fault_.empty()) {
+      Note(std::string(mishap_.name));
+      mishap_.happen(*this);
+    }
     if (fault_.empty()) GetHome();
+    if (fault_.empty() && mishap_.misinforms) Do("drop lobby"), GetHome();
     if (fault_.empty()) CheckAtHome();
     if (fault_.empty() && !mishap_.endsPlay) EnterAGame();
     app_.reset();
@@ -138,8 +144,13 @@ class Playthrough {
     practice::Phone::Current();
     practice::KeepBalancesBetweenRuns();
     app_->app.SetLocale("en");
+    if (traces_)
+      app_->app->OnLog.Add([](LogLevel, const std::string& line) {
+        fmt::print("{:7.1f}   {}\n", Clock::Real(), line);
+      });
     app_->op.OnHandled.Add([this](const practice::Session& client, const IRuxMsg& request) {
       CheckCost(client, request);
+      if (traces_) fmt::print("{:7.1f} got {}\n", Clock::Real(), request.GetMessageName());
     });
     paid_.clear();
     app_->Start();
@@ -152,18 +163,18 @@ class Playthrough {
     int64_t worth = account.money + account.coin + account.crystal;
     int64_t before = std::exchange(worth_, worth);
     if (worth >= before) return;
-    std::string body(request.GetMessageName());
+    std::string name(request.GetMessageName());
     double now = Clock::Real();
-    if (auto last = paid_.find(body); last != paid_.end() && now - last->second < 0.3)
-      Fail(fmt::format("{} was paid for twice", body));
-    paid_[body] = now;
+    if (auto last = paid_.find(name); last != paid_.end() && now - last->second < 0.3)
+      Fail(fmt::format("{} was paid for twice", name));
+    paid_[name] = now;
   }
 
   void CheckErrors() {
     for (const std::string& error : std::vector(app_->app.Errors())) {
       app_->app.TookError(error);
-      if (mishap_.explains.empty() || error.find(mishap_.explains) == error.npos)
-        Fail("an error was logged: " + error);
+      auto isPartOfIt = [&](std::string_view part) { return error.find(part) != error.npos; };
+      if (std::ranges::none_of(mishap_.explains, isPartOfIt)) Fail("an error was logged: " + error);
     }
   }
 
@@ -179,7 +190,7 @@ class Playthrough {
   // end.
   void GetHome() {
     double usable = Clock::Real(), end = usable + kPatience;
-    for (int quiet = 0; quiet < 4 && fault_.empty(); Pass(1)) {
+    for (int quiet = 0, idle = 0; quiet < 4 && fault_.empty(); Pass(1)) {
       if (app_->app->IsQuitting()) {
         Note("the client has ended, and is started again");
         Start();
@@ -200,7 +211,7 @@ class Playthrough {
         continue;
       else if (!PressAny({"Home", "Leave", "Menu", "Close", "Close the page", "Decline", "Cancel",
                           "Back"}))
-        LocatorHelper::IsInGame() && random_() % 2 ? PlayOn() : (void)Do("back");
+        LocatorHelper::IsInGame() || ++idle % 15 == 0 ? PlayOn() : (void)Do("back");
     }
   }
   void PlayOn() {
@@ -270,7 +281,7 @@ class Playthrough {
   std::string folder_ = testing::TempDir() + "every_step", fault_, trail_;
   std::mt19937 random_;
   const bool traces_ = EnvironmentNumber("TRACE").has_value();
-  std::map<std::string, double> paid_;
+  std::map<std::string, double> paid_;  // when a request last cost money, by its name
   int64_t worth_ = 0;
   std::unique_ptr<StartApp> app_;
 };
@@ -285,7 +296,7 @@ void Sleep(Playthrough& run, double seconds) {
   app.OnFocus.Raise(false);
   app.OnPause.Raise(true);
   run.Pass(0.1);
-  if (seconds > 60) run.Do("drop lobby");
+  if (seconds > 60) run.Do("drop lobby"), run.Do("drop game");  // nobody has answered the servers
   app.Step(seconds);
   app.OnPause.Raise(false);
   app.OnFocus.Raise(true);
@@ -336,9 +347,7 @@ const Incident kMishaps[] = {
     {"a notice for the log", [](Playthrough& run) { Notice(run, 0, 0); }},
     {"a notice", [](Playthrough& run) { Notice(run, 1, 0); }},
     {"a notice that disconnects", [](Playthrough& run) { Notice(run, 1, 1); }},
-    {.name = "an unknown notice that disconnects",
-     .happen = [](Playthrough& run) { Notice(run, 5, 1); },
-     .unmended = "a connection that a notice has closed goes unnoticed"},
+    {"an unknown notice that disconnects", [](Playthrough& run) { Notice(run, 5, 1); }},
     {"signed in elsewhere",
      [](Playthrough& run) { Notice(run, 1000, 1), run.Pass(0.1), run.Do("drop lobby"); }},
     {"maintenance soon", [](Playthrough& run) { Maintain(run, 1); }},
@@ -359,10 +368,16 @@ const Incident kMishaps[] = {
     {"midnight", [](Playthrough& run) { run.Do("later midnight"), run.Pass(5); }},
     {"back", [](Playthrough& run) { run.Do("back"); }},
     {"the same press again", [](Playthrough& run) { run.PressAgain(); }},
-    {"refused", [](Playthrough& run) { Spoil(run, "refuse any 1"); },
-     "LobbyEnterGameCanceledException : [1]"},
-    {"answered without data", [](Playthrough& run) { Spoil(run, "empty any"); }},
-    {"not answered", [](Playthrough& run) { Spoil(run, "silence any"); }},
+    {"refused",
+     [](Playthrough& run) { Spoil(run, "refuse any 1"); },
+     {"LobbyEnterGameCanceledException : [1]"}},
+    {.name = "answered without data",
+     .happen = [](Playthrough& run) { Spoil(run, "empty any"); },
+     .explains = {"GameServiceDisplayInfo is none"},  // a tap on a game that an empty list lacks
+     .misinforms = true},
+    {"not answered",
+     [](Playthrough& run) { Spoil(run, "silence any"); },
+     {"timed out", "TimeoutException", "has not come"}},
 };
 
 struct EveryStep : testing::TestWithParam<Incident> {};
@@ -382,7 +397,6 @@ TEST_P(EveryStep, LeavesAWayOn) {
         places.push_back(place);
     }
   if (!only && !seed) {
-    if (!mishap.unmended.empty()) GTEST_SKIP() << mishap.unmended;
     std::erase_if(places, [](Place place) { return place.line > 30; });  // a short way
     places = {places[own * 7 % places.size()]};
   }

@@ -357,8 +357,12 @@ void SlotGameScene_S2::Send_Slot_S2_Req_Choice(int choice) {
 
 void SlotGameScene_S2::Slot_S2_Ans(Msg<Kavrin::Lobby::Slot_S2_Ans> answer) {
   using enum Kavrin::ErrorCode;
-  unanswered_ = answer ? std::max(unanswered_ - 1, 0) : 0;
-  if (unanswered_ == 0) answerWatch_.Stop();
+  constexpr std::string_view kRequests[] = {"enter", "bet", "spin", "choice", "special"};
+  // One to none of the machine's requests leaves it waiting.
+  if (!answer || answer->errorCode != 0 || std::ranges::count(kRequests, answer->req) > 0) {
+    unanswered_ = answer ? std::max(unanswered_ - 1, 0) : 0;
+    if (unanswered_ == 0) answerWatch_.Stop();
+  }
   if (!answer) return LeaveWithError("A1");
   if (answer->errorCode != 0) {
     switch (static_cast<Kavrin::ErrorCode>(answer->errorCode)) {

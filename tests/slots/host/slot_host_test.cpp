@@ -156,7 +156,9 @@ TEST_F(SlotHostTest, ASilentServerEndsTheSpinWithAWayOut) {
   Enter();
   op.Ignore<Slot_S2_Req>();
   Machine()->StartSpin();
-  app.Run(14);
+  app.Run(5);
+  op.lobby.Push(Slot_S2_Ans());  // to nothing that the machine has asked
+  app.Run(9);
   EXPECT_FALSE(app.Shows("(A1)"));
   EXPECT_TRUE(app.Until([&] { return app.Shows("(A1)"); }, 5));
   op.Ignore<Slot_Leave_Room_Req>();

@@ -36,8 +36,8 @@ TEST(PokerRoom, LeavingIsReservedDuringTheHandAndHappensAtTheFold) {
   for (bool isLeaving : {true, false, true}) {
     run.app.Press("Leave");
     run.app.Run(0.2);
-    run.app.Press("Leave");  // a double tap counts once
-    run.app.Run(1.1);
+    run.app.Press("Leave");  // a double tap counts once, and doesn't put off the next
+    run.app.Run(0.9);
     EXPECT_EQ(run.app.Shows("leaving"), isLeaving);
   }
   run.app.Press("Fold");

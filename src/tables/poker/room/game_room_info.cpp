@@ -283,8 +283,6 @@ void GameRoomInfo::UpdatePlayerInfo(const Kavrin::GameOverInfo& info, int64_t be
   if (info.seatNum == MySeatNum) {
     SetMyBalance(stack);
     if (!IsGoldTypeGame()) Mediator::SetCoin(info.gold);
-    Mediator::SetGoldBank(info.goldBank);
-    Mediator::SetGoldBankFloat(info.goldBankFloat);
     TakeMembersGrade(info.members_grade);
   }
   if (Player* player = GetPlayerInfo(info.seatNum)) {

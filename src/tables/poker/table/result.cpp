@@ -2,6 +2,7 @@
 #include "app/base/proc_script.h"
 #include "app/data/config.h"
 #include "app/data/log_datas.h"
+#include "app/data/mediator.h"
 #include "app/hub/msg_box.h"
 #include "app/screen.h"
 #include "app/sound/snd.h"
@@ -42,6 +43,12 @@ Routine CardTableController::Proc_GameOverResult_Ntf(Msg<Kavrin::GameOverResult_
   const Kavrin::GameOverResult& result = m->result;
   const auto players = PlayersOf(result);
   Managers::GameQueue().Clear();
+  // At once: the lobby may tell a newer one while the result is on show.
+  for (const Kavrin::GameOverInfo* player : players)
+    if (player->seatNum == room.MySeatNum) {
+      Mediator::SetGoldBank(player->goldBank);
+      Mediator::SetGoldBankFloat(player->goldBankFloat);
+    }
   SendPlayLog(++(Managers::Data().Log().*Game().playCount), Game().playLogKey);
   CreateAllBetButtonDisable();
   co_await Seconds(ReslutDelayTime);

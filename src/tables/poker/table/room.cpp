@@ -150,7 +150,9 @@ void CardTableController::OnButtonGameStart() {
 void CardTableController::OnButtonExit() {
   constexpr double kDoubleTap = 1;
   double now = Clock::Real();
-  if (now - std::exchange(exitPressed_, now) >= kDoubleTap) Request_ExitRoom();
+  if (now - exitPressed_ < kDoubleTap) return;
+  exitPressed_ = now;  // taps that don't count must not put it off
+  Request_ExitRoom();
 }
 
 void CardTableController::ExitSubscript_Ntf(Msg<Kavrin::ExitSubscript_Ntf> m) {
