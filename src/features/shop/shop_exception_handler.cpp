@@ -1,7 +1,9 @@
 #include "features/shop/shop_exception_handler.h"
 
+#include "app/navigation/locator_helper.h"
 #include "app/popups/popup_common_msg.h"
 #include "app/screen.h"
+#include "features/profile/dialogs.h"
 #include "features/shop/money/popup_payment_limit.h"
 #include "features/shop/popup_shop.h"
 #include "platform_sdk/wrappers.h"
@@ -141,7 +143,11 @@ void ShopExceptionHandler::ShowOrRethrow(const ShopCancellation& cts) {
   } catch (const VerifyTransactionsAnsException& e) {
     OpenPopupForVerifyTransactionsAnsException(e);
   } catch (const TimeoutError&) {
-    ShowAlarm(GetString("NETWORK_ERROR_TIMEOUT"));
+    // A claim at a table runs through here, too. By now it may be the player's turn.
+    if (LocatorHelper::IsInGame())
+      Dialogs::ToastInGame(GetString("NETWORK_ERROR_TIMEOUT"));
+    else
+      ShowAlarm(GetString("NETWORK_ERROR_TIMEOUT"));
     throw;
   }
 }

@@ -6,6 +6,7 @@
 #include "app/navigation/locator.h"
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
+#include "app/popups/popup_common_msg.h"
 #include "engine/text/datetime.h"
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
@@ -169,6 +170,14 @@ TEST(Missions, TheBadgeOfAGameFollowsItsRoundsAndClaims) {
   run.Await<PopupMissionComplete>();
   EXPECT_TRUE(badge._progress->IsActive());
   EXPECT_EQ(badge._txtTooltipMission->text, "Dash 1: 1/3");
+
+  Managers::Locator().Push(std::make_shared<Location_InGame_Baccarat>());
+  run.Play(GAME_CODE_BACCARAT, 20);
+  run.op.Ignore<RecvDailyMissionReward_Req>();
+  badge.OnClick_Reward();
+  EXPECT_TRUE(run.Sees("NETWORK_ERROR_TIMEOUT", 16));
+  EXPECT_FALSE(run.IsOpen<PopupCommonMsg_Title>()) << "it may be the player's turn";
+  EXPECT_TRUE(run.app.TookError("timed out"));
 
   badge.object->SetActive(false);  // as when a machine hides its top bar
   run.app.Run(1);
