@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 #include <malloc.h>
 #include <sys/mman.h>
+#include <sys/stat.h>
 
 #include "app/assets/stated_bundles.h"
 #include "app/base/settings.h"
@@ -12,8 +13,10 @@
 #include "engine/text/text.h"
 #include "practice/content_server.h"
 #include "practice/ledger.h"
+#include "practice/legacy/legacy_dealer.h"
 #include "practice/platform/phone.h"
 #include "practice/platform_service.h"
+#include "practice/slots/slot_dealer.h"
 #include "practice/slots/slot_endpoint.h"
 #include "terminal/terminal.h"
 
@@ -125,6 +128,11 @@ void ChooseOperator(const Options& options) {
     client::practice::PlatformService::Current();
     client::practice::SlotEndpoint::Current();
     client::practice::KeepBalancesBetweenRuns();
+    if (options.terminal.script.empty()) {  // a script counts on the draws that it was written for
+      auto seed = [] { return static_cast<uint32_t>(engine::App::Current().Random()()); };
+      client::practice::SlotDealer::Current().random.seed(seed());
+      client::practice::LegacyDealer::Current().random.seed(seed());
+    }
     client::practice::Phone::Current().showsWelcomePages = options.terminal.IsConsole();
     return;
   }
@@ -158,6 +166,7 @@ int Play(const Options& options, client::TerminalSession& session) {
 }  // namespace
 
 int main(int count, char** arguments) {
+  umask(077);  // the log, settings and downloads are the player's alone
   BeginHeapWithHugePages();
   try {
     Options options = ReadOptions({arguments + 1, arguments + count});

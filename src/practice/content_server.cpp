@@ -42,6 +42,8 @@ ContentServer::ContentServer() : folder_(App::Current().options.contentSource) {
   config.AssetbundleVersion = config.SlotAssetbundleVersion = config.LocalizationVersion = 1;
   config.LsZone = "real";
   config.LsUrl = config.LsUrlForReview = Url() + "/lobby";
+  config.Terms = Url() + "/pages/use";
+  config.Policy = Url() + "/pages/privacy";
   config.MoneyExchangeUrl = Url() + "/pages/exchange?build={0}&token={1}";
   bundles.Version = "1";
   for (const std::string& name : StatedBundles()) {

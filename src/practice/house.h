@@ -30,6 +30,7 @@ struct Room {
   Kavrin::GAMEROOM_TYPE type = Kavrin::GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD;
   int players = 0;
   int password = 0;
+  std::string host;                           // who waits there for the player he has invited
   int customMode = 0;                         // of Baccarat
   std::vector<Kavrin::Baccarat::Road> roads;  // of Baccarat
   int seats = 0;                              // 0: as many as the game has

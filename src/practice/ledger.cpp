@@ -6,6 +6,7 @@
 #include "engine/text/json.h"
 #include "practice/platform_service.h"
 #include "practice/security/safeguards.h"
+#include "practice/tables/tables.h"
 #include "terminal/commands.h"
 
 namespace client::practice {
@@ -43,7 +44,13 @@ void SaveLedger() {
   Ledger ledger;
   for (const PlatformService::Account& account : PlatformService::Current().accounts) {
     const Player& player = Operator::Current().Player(account.pid);
-    ledger[account.pid] = {Balances(player.account), SafeguardsOf(player).safe};
+    LedgerEntry& entry =
+        ledger[account.pid] = {Balances(player.account), SafeguardsOf(player).safe};
+    // A hand that the end of the program cuts short has not been played.
+    if (auto table = Tables::Current().TableOf(player))
+      for (const GuestPtr& guest : table->Guests())
+        if (guest->player == &player && guest->chipsBeforeHand)
+          entry.balances[table->IsForChips() ? "coin" : "money"] = *guest->chipsBeforeHand;
   }
   if (!ledger.empty()) files::Write(LedgerFile(), WriteRecord(ledger));
 }

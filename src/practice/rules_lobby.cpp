@@ -4,6 +4,7 @@
 #include "engine/text/json.h"
 #include "practice/house.h"
 #include "practice/rules.h"
+#include "practice/shop/shop.h"
 #include "practice/slots/more_posters.h"
 #include "practice/slots/slot_dealer.h"
 #include "practice/tables/baccarat/baccarat_rules.h"
@@ -365,7 +366,11 @@ ErrorCode Admit(const Wish& wish, int64_t& rid) {
     return ErrorCode::ErrorCode_NotFoundRoom;
   const Channel* channel = House::FindChannel(channels, room ? room->channel : wish.room.channel);
   if (!channel) return ErrorCode::ErrorCode_NotFoundChannel;
-  if (wish.balance < channel->min) return ErrorCode::ErrorCode_NotEnoughMoney;
+  // Watching is free.
+  int64_t needed = wish.type == ROOM_REQUEST_TYPE_ENTER_OBSERVER
+                       ? channel->min
+                       : std::max(channel->min, channel->stake);
+  if (wish.balance < needed) return ErrorCode::ErrorCode_NotEnoughMoney;
   if (channel->max != -1 && wish.balance > channel->max) return ErrorCode::ErrorCode_OverMoney;
   if (!room && wish.type == ROOM_REQUEST_TYPE_QUICKSTART)
     for (Room& each : house.rooms)
@@ -402,6 +407,7 @@ void Write(Player& player, int64_t rid, int gameCode, int channelNo, ROOM_REQUES
 }  // namespace
 
 RULE(Lobby_QuickStart_Req) {
+  Shop::Current().Review(client);  // who has run out may get a free refill
   bool isChips =
       request.roomType == GAMEROOM_TYPE_GOLD || request.roomType == GAMEROOM_TYPE_GOLD_FRIEND;
   GAMEROOM_TYPE list = request.roomType == GAMEROOM_TYPE_1VS1 ? GAMEROOM_TYPE_1VS1
@@ -426,6 +432,7 @@ RULE(Lobby_QuickStart_Req) {
   answer.quickStartInfo.number = request.number;
 }
 RULE(Lobby_CasinoQuickStart_Req) {
+  Shop::Current().Review(client);  // who has run out may get a free refill
   int64_t rid = 0;
   answer.errorCode = static_cast<int>(Admit({.room = {.gameCode = request.gameCode,
                                                       .channel = request.channelNo,

@@ -4,7 +4,8 @@
 namespace client {
 
 // Gives controls the numbers that a player types. A control keeps its number for as long as it
-// exists, also while it is hidden, and a freed number is not reused at once.
+// exists, also while it is hidden, and hands it on to one that is made anew in its place. Any other
+// control gets a freed number only after a while.
 class ControlNumbers {
  public:
   static constexpr double kRestSeconds = 60;
@@ -14,7 +15,7 @@ class ControlNumbers {
  private:
   struct Holder {
     Ref<Component> control;
-    std::string name;
+    std::string name, path;
     std::optional<double> freedAt;
   };
   std::vector<Holder> holders_;  // by number, from 1

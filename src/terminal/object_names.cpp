@@ -1,5 +1,6 @@
 #include "terminal/object_names.h"
 
+#include "engine/content/localization.h"
 #include "engine/text/text.h"
 
 namespace client {
@@ -61,7 +62,34 @@ NameWords WithoutKind(std::string_view name) {
   return words;
 }
 
+// What the texts say, so that reading the screen in every frame doesn't search all their tables.
+class KnownWords : public Object {
+ public:
+  KnownWords() { Localization::Current().OnLocalize.Add(this, &KnownWords::Forget); }
+
+  const std::string& Of(std::string_view name) {
+    auto known = byName_.find(name);
+    if (known == byName_.end())
+      known = byName_.emplace(name, Localization::Current().Translate(name)).first;
+    return known->second;
+  }
+
+ private:
+  void Forget() { byName_.clear(); }
+
+  std::map<std::string, std::string, std::less<>> byName_;
+};
+
 }  // namespace
+
+const std::string& GivenWords(std::string_view name) {
+  return RunState<KnownWords>().Of(name.substr(0, name.find("(Clone)")));
+}
+
+std::string ControlName(std::string_view name) {
+  const std::string& given = GivenWords(name);
+  return given.empty() || given == "-" ? NameInWords(name) : given;
+}
 
 std::string NameInWords(std::string_view name) { return AsPhrase(WithoutKind(name)); }
 

@@ -14,7 +14,7 @@ namespace client {
 
 std::string TerminalPlayer::Help() {
   std::string help =
-      "3  or  Buy               use a control, by its number, text or name\n"
+      "3, Buy  or  press Buy    use a control, by its number, text or name\n"
       "hold 3 [2.5]             keep a finger on it, so many seconds\n"
       "drag 3 up [200]          up, down, left or right, so many pixels; \"to 5\"; \"over\": all "
       "of it\n"
@@ -26,7 +26,8 @@ std::string TerminalPlayer::Help() {
       "gone TEXT [within 10]    wait until it is no longer shown\n"
       "logged TEXT              in a script: expect this error line; any other fails it\n"
       "open NAME                open a screen by its template's or class's name\n"
-      "screen, details          show all of it again; with or without pictures and animations\n"
+      "screen                   show all of it again\n"
+      "details                  the same with pictures and animations, or without them again\n"
       "restart                  end the client and start it again, with the same data folder\n";
   for (const auto& [name, command] : AddedCommand::All())
     help +=
@@ -93,9 +94,35 @@ std::vector<Vec2> PathOver(const SceneObject& object) {
   return path;
 }
 
+bool IsNumber(std::string_view text) {
+  return !text.empty() && std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; });
+}
+
+// The key of a number pad; null without one.
+const ScreenItem* FindKey(const ScreenText& screen, char digit) {
+  return screen.Find(fmt::format("Digit {}", digit));
+}
+
+// Digits for the number pad on the screen, and no control's number or text.
+bool IsCode(std::string_view line) {
+  if (line.size() < 4 || !IsNumber(line)) return false;
+  ScreenText screen = ScreenText::Read();
+  return FindKey(screen, '0') && !screen.Find(line);
+}
+
+void PressItem(const ScreenItem& item) {
+  if (std::string obstacle = item.Press(); !obstacle.empty()) throw CommandError(obstacle);
+}
+
 }  // namespace
 
 Task<std::string> TerminalPlayer::Do(std::string line) {
+  line = text::Trim(line);
+  // "Hand ranks" is a button, though there may be a command "hand".
+  if (ScreenText screen = ScreenText::Read(); const ScreenItem* item = screen.FindWhole(line)) {
+    PressItem(*item);
+    co_return "";
+  }
   std::string rest = line, command = text::ToLower(TakeWord(rest));
   if (auto added = AddedCommand::All().find(command); added != AddedCommand::All().end()) {
     // Alone, the word may also be a button: "Deal".
@@ -113,8 +140,10 @@ Task<std::string> TerminalPlayer::Do(std::string line) {
   } else if (command == "scroll" && !rest.empty()) {
     co_await Scroll(rest);
   } else if (command == "back" && rest.empty()) {
-    if (std::function<void()> close = ScreenText::Read().back) close();
-    Input::Current().PressKey(Key::Escape);
+    if (std::function<void()> close = ScreenText::Read().back)
+      close();
+    else
+      Input::Current().PressKey(Key::Escape);
   } else if (command == "wait" && !rest.empty()) {
     co_await engine::Seconds(Seconds(rest));
   } else if (command == "expect" && !rest.empty()) {
@@ -125,8 +154,10 @@ Task<std::string> TerminalPlayer::Do(std::string line) {
     Open(rest);
   } else if (command == "quit" && rest.empty()) {
     App::Current().Quit();
+  } else if (IsCode(line)) {
+    co_await PressDigits(line);
   } else {
-    co_await Press(std::string(text::Trim(line)));
+    co_await Press(line);
   }
   co_return "";
 }
@@ -142,8 +173,17 @@ Task<ScreenItem> TerminalPlayer::FindControl(std::string name) {
 }
 
 Routine TerminalPlayer::Press(std::string name) {
-  ScreenItem item = co_await FindControl(std::move(name));
-  if (std::string obstacle = item.Press(); !obstacle.empty()) throw CommandError(obstacle);
+  PressItem(co_await FindControl(std::move(name)));
+}
+
+Routine TerminalPlayer::PressDigits(std::string digits) {
+  for (char digit : digits) {
+    ScreenText screen = ScreenText::Read();
+    const ScreenItem* key = FindKey(screen, digit);
+    if (!key || !key->usable) throw CommandError("the number pad takes no more digits");
+    PressItem(*key);
+    co_await NextFrame();
+  }
 }
 
 Routine TerminalPlayer::Hold(std::string arguments) {
@@ -190,12 +230,23 @@ Routine TerminalPlayer::Drag(std::string arguments) {
 
 std::string TerminalPlayer::Echo(const std::string& line) {
   std::string rest = line, command = text::ToLower(TakeWord(rest));
-  if (command != "type" && command != "press") return line;
-  std::string name = TakeWord(rest);
   ScreenText screen = ScreenText::Read();
+  if (command != "type") {
+    auto isSecret = [](const ScreenItem* item) {
+      return item && item->control && item->control->object->tag == "Secret";
+    };
+    bool isNamed = (command == "press" || command == "hold") && !rest.empty();
+    std::string control = !isNamed            ? std::string(text::Trim(line))
+                          : command == "hold" ? TakeWord(rest)
+                                              : rest;
+    // Of a code that is being typed nothing is shown either.
+    if (control.empty() ||
+        !(isSecret(screen.Find(control)) || (IsNumber(control) && isSecret(FindKey(screen, '0')))))
+      return line;
+    return isNamed ? command + " ***" : "***";
+  }
+  std::string name = TakeWord(rest);
   const ScreenItem* item = name.empty() ? nullptr : screen.Find(name);
-  if (command == "press")
-    return item && item->control && item->control->object->tag == "Secret" ? "press ***" : line;
   auto* field = item ? dynamic_cast<InputField*>(item->control.Get()) : nullptr;
   // A field that isn't there yet may turn out to take a password.
   bool isSecret = !item || (field && (field->contentType == ContentType::Password ||
@@ -242,8 +293,14 @@ Routine TerminalPlayer::Scroll(std::string arguments) {
   Vec2 middle = LocalToScreen(view, rect.Center());
   Vec2 page = (LocalToScreen(view, {rect.Right(), rect.Top()}) - middle) * 2;
   if (page.x <= 0 || page.y <= 0) page = {400, 400};  // content states no size
+  // Beyond its end a list only gives way for as long as it is pulled.
+  auto position = [&] {
+    Vec2 at = list->NormalizedPosition();
+    return Vec2{Clamp01(at.x), Clamp01(at.y)};
+  };
   constexpr int kSteps = 10;
   for (; pages > 0.01; pages -= 0.8) {
+    Vec2 before = position();
     Vec2 begin = middle + *way * 20;  // enough for a drag to begin
     Vec2 path = page * *way * static_cast<float>(std::min(pages, 0.8));
     Pointer& pointer = Pointer::Current();
@@ -254,7 +311,7 @@ Routine TerminalPlayer::Scroll(std::string arguments) {
       co_await NextFrame();
     }
     pointer.Up(begin + path);
-    if (!list) co_return;
+    if (!list || position() == before) co_return;
   }
 }
 

@@ -13,13 +13,14 @@ class TerminalPlayer {
   // Returns the command's output, which is mostly empty. Throws CommandError.
   Task<std::string> Do(std::string line);
   static std::string Help();
-  // A line as it may be shown and remembered: without what it types into a password field, or
-  // which of the keys with the tag "Secret" it presses.
+  // A line as it may be shown and remembered: without what it types into a password field, or on
+  // keys with the tag "Secret".
   static std::string Echo(const std::string& line);
 
  private:
   Task<ScreenItem> FindControl(std::string name);
   Routine Press(std::string name);
+  Routine PressDigits(std::string digits);
   Routine Hold(std::string arguments);
   Routine Drag(std::string arguments);
   Routine Type(std::string arguments);

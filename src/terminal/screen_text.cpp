@@ -5,7 +5,9 @@
 #include "engine/animation/animation_clip.h"
 #include "engine/animation/animator.h"
 #include "engine/content/assets.h"
+#include "engine/content/localization.h"
 #include "engine/core/screen.h"
+#include "engine/text/format.h"
 #include "engine/text/printable.h"
 #include "engine/text/text.h"
 #include "engine/ui/canvas.h"
@@ -35,19 +37,55 @@ namespace {
 
 using TitleSource = ScreenSection::TitleSource;
 
+bool IsDecimal(char c) { return c >= '0' && c <= '9'; }
+
+// Currencies and the suits of cards count as letters: they say what stands beside them.
 bool HasLetters(std::string_view text) {
-  return std::ranges::any_of(text, [](char c) { return (c & 0x80) || std::isalpha(c); });
+  constexpr std::string_view kTimes = "×";
+  for (size_t at = 0; at < text.size(); ++at) {
+    if (text.substr(at).starts_with(kTimes))
+      at += kTimes.size() - 1;
+    else if ((text[at] & 0x80) || std::isalpha(text[at]))
+      return true;
+  }
+  return false;
 }
 
-bool EndsWithDigit(std::string_view text) {
-  return !text.empty() && text.back() >= '0' && text.back() <= '9';
+// "1,250", "01:08:39", and with units "1M" or "3억 2,000만". "-" is none of something.
+bool IsAmount(std::string_view text) {
+  if (text == "-") return true;
+  if (std::ranges::none_of(text, IsDecimal)) return false;
+  if (!HasLetters(text)) return true;
+  return std::ranges::all_of(text::Split(text, " ", text::Empty::Skip), [](std::string_view word) {
+    size_t end = word.find_last_of("0123456789");
+    return end != word.npos && !HasLetters(word.substr(0, end)) &&
+           text::Length(word.substr(end + 1)) <= 1;
+  });
+}
+
+std::string Named(std::string_view name, std::string_view value) {
+  return name.empty() || name == "-" ? std::string(value) : fmt::format("{}: {}", name, value);
+}
+
+// The words of a Caption or a Heading, which may also be the key of a text.
+const std::string& InWords(const std::string& words) {
+  const std::string& given = GivenWords(words);
+  return given.empty() ? words : given;
+}
+
+bool EndsWithDigit(std::string_view text) { return !text.empty() && IsDecimal(text.back()); }
+
+// Without decimals in groups of three: "50,000,000", "0.25".
+std::string Grouped(float value) {
+  bool isWhole = value == std::floor(value) && std::abs(value) < 1e15f;
+  return isWhole ? Format("{0:N0}", static_cast<int64_t>(value)) : fmt::format("{:.4g}", value);
 }
 
 // Behind a long number its size in words: "12,345,678,901 (12.3 billion)".
 std::string WithSize(std::string text) {
   double value = 0;
   for (char c : text) {
-    if (c >= '0' && c <= '9')
+    if (IsDecimal(c))
       value = value * 10 + (c - '0');
     else if (c != ',' && c != ' ' && c != '$' && c != '+' && c != '-')
       return text;
@@ -81,6 +119,14 @@ std::optional<std::string> TextOf(Component* component) {
   if (auto* mesh = engine::detail::As<TextMesh>(component))
     return OneLine(Text::WithoutTags(mesh->text));
   return std::nullopt;
+}
+
+// The name of the sprite that an image or a renderer shows; empty if it has none.
+std::string_view SpriteOf(Component* component) {
+  Ref<Sprite> sprite;
+  if (auto* image = engine::detail::As<Image>(component)) sprite = image->ShownSprite();
+  if (auto* renderer = engine::detail::As<SpriteRenderer>(component)) sprite = renderer->sprite;
+  return sprite ? std::string_view(sprite->name) : "";
 }
 
 // --- roles --------------------------------------------------------------------------------------
@@ -176,9 +222,15 @@ class Reader {
 
     std::erase_if(sections_, [](const ScreenSection& section) { return section.items.empty(); });
     std::ranges::reverse(sections_);
-    for (ScreenSection& section : sections_)
-      if (section.titleSource == TitleSource::ObjectName)
+    for (ScreenSection& section : sections_) {
+      if (section.titleSource != TitleSource::ObjectName) continue;
+      if (const std::string& given = GivenWords(section.title); !given.empty()) {
+        section.title = given;
+        section.titleSource = TitleSource::Text;
+      } else {
         section.title = TitleInWords(section.title);
+      }
+    }
     return {std::move(sections_), std::move(back_)};
   }
 
@@ -192,9 +244,10 @@ class Reader {
   }
 
   size_t Begin(const SceneObject& object) {
+    label_ = amount_ = unit_ = nullptr;
     if (auto heading = object.GetComponentInParent<Heading>()) {
       auto [known, isNew] = headed_.emplace(heading->words, sections_.size());
-      if (isNew) sections_.push_back({heading->words, {}, TitleSource::Heading});
+      if (isNew) sections_.push_back({InWords(heading->words), {}, TitleSource::Heading});
       lineBegins_ = true;
       return known->second;
     }
@@ -205,8 +258,10 @@ class Reader {
   // What lies directly on a canvas and has a component of its own is a screen of its own.
   void VisitContents(SceneObject& object, const SceneObject* canvasRoot) {
     size_t outer = section_;
+    std::vector<SceneObject*> rows;
+    if (&object == rowsParent_) rows = RowsInOrder(object);
     for (size_t i = 0; i < object.ChildCount(); ++i) {
-      SceneObject& child = *object.Children()[i];
+      SceneObject& child = rows.empty() ? *object.Children()[i] : *rows[i];
       unsigned roles = RolesOf(child);
       bool isScreen = &object == canvasRoot && roles & kOfClient;
       if (isScreen || roles & kHeading) section_ = Begin(child);
@@ -215,12 +270,22 @@ class Reader {
     }
   }
 
+  // A list that was scrolled back has made its first rows last.
+  static std::vector<SceneObject*> RowsInOrder(const SceneObject& content) {
+    std::vector<SceneObject*> rows(content.Children().begin(), content.Children().end());
+    std::ranges::stable_sort(rows, {}, [](const SceneObject* row) {
+      auto item = row->GetComponent<LoopListItem>();
+      return item ? item->ItemIndex() : -1;
+    });
+    return rows;
+  }
+
   // Whether the object and all below it are left out of this walk.
   bool IsSkipped(const SceneObject& object, unsigned roles) const {
     if (!object.IsActive()) return true;
     if (!(roles & kMayHide)) return false;
-    if (auto canvas = object.GetComponent<Canvas>(); canvas && canvas->IsActive())
-      if (!canvas_ || canvas->overrideSorting) return true;  // has its own turn
+    if (auto canvas = object.GetComponent<Canvas>())  // it is switched off, or has its own turn
+      if (!canvas->IsActive() || !canvas_ || canvas->overrideSorting) return true;
     if (auto caption = object.GetComponent<Caption>(); caption && caption->words.empty())
       return true;
     auto group = object.GetComponent<CanvasGroup>();
@@ -255,6 +320,7 @@ class Reader {
         AddPicture(object, *picture);
     }
     if (scroll) clip_ = scroll->viewport ? scroll->viewport.Get() : &object;
+    if (scroll && engine::detail::As<LoopListView>(scroll)) rowsParent_ = scroll->content.Get();
     bool hidden = std::exchange(hidden_, hidden_ || hidesChildren);
     VisitContents(object, canvasRoot);
     hidden_ = hidden;
@@ -292,7 +358,7 @@ class Reader {
     if (entries.empty()) return;
     bool acts = std::ranges::any_of(entries, [](const auto& entry) { return !!entry.act; });
     if (auto caption = owner.GetComponent<Caption>(); caption && !acts)
-      entries.front().text = caption->words + ": " + entries.front().text;
+      entries.front().text = Named(InWords(caption->words), entries.front().text);
     bool firstAction = true;
     bool reached = acts && !IsCovered(*owner.object);
     lineBegins_ = true;
@@ -351,6 +417,7 @@ class Reader {
   }
 
   void Add(ScreenItem item) {
+    label_ = amount_ = unit_ = nullptr;
     item.beginsLine =
         item.detail || item.outOfView ? lineBegins_ : std::exchange(lineBegins_, false);
     sections_[section_].items.push_back(std::move(item));
@@ -374,10 +441,19 @@ class Reader {
       return;
     }
     if (auto text = TextOf(&picture)) return AddText(object, *std::move(text));
-    Ref<Sprite> sprite;
-    if (auto* image = engine::detail::As<Image>(&picture)) sprite = image->ShownSprite();
-    if (auto* renderer = engine::detail::As<SpriteRenderer>(&picture)) sprite = renderer->sprite;
-    if (sprite) Add({.text = "{" + sprite->name + "}", .name = object.name, .detail = true});
+    std::string_view sprite = SpriteOf(&picture);
+    if (sprite.empty()) return;
+    const std::string& words = GivenWords(sprite);
+    if (words.empty())
+      return Add({.text = fmt::format("{{{}}}", sprite), .name = object.name, .detail = true});
+    bool isUnit = words.find(' ') == words.npos;  // a picture of chips, beside their number
+    if (isUnit && amount_ && amount_->Parent() == object.Parent()) {
+      sections_[section_].items.back().text += " " + words;
+      amount_ = nullptr;
+      return;
+    }
+    Add({.text = words, .name = object.name});
+    if (isUnit) unit_ = &object;
   }
 
   static bool IsPopup(const SceneObject* object) {
@@ -387,46 +463,87 @@ class Reader {
 
   void AddText(const SceneObject& object, std::string text) {
     if (text.empty()) return;
+    auto caption = object.GetComponent<Caption>();
+    if (caption || IsAmount(text)) {  // a number says little without its name
+      std::string name = caption ? InWords(caption->words) : TakeLabel(object);
+      if (name.empty()) name = AmountName(object, text);
+      if (unit_ && unit_->Parent() == object.Parent()) {
+        ScreenItem unit = std::move(sections_[section_].items.back());
+        sections_[section_].items.pop_back();
+        lineBegins_ |= unit.beginsLine;
+        return Add({.text = Named(name, text + " " + unit.text), .name = object.name});
+      }
+      Add({.text = Named(name, WithSize(std::move(text))), .name = object.name});
+      amount_ = &object;
+      return;
+    }
     ScreenSection& section = sections_[section_];
     // A popup is known by its title rather than by the name of its template.
-    if (HasLetters(text) && text::ContainsIgnoreCase(object.name, "title") &&
-        IsPopup(object.Parent()) && section.titleSource == TitleSource::ObjectName) {
-      section.title = text;
+    bool isTitle = HasLetters(text) && section.titleSource == TitleSource::ObjectName &&
+                   (text::ContainsIgnoreCase(object.name, "title") || object.name == "Heading") &&
+                   IsPopup(object.Parent());
+    if (isTitle) {
+      untitled_ = std::exchange(section.title, text);
       section.titleSource = TitleSource::Text;
     }
-    if (auto caption = object.GetComponent<Caption>()) {
-      text = caption->words + ": " + WithSize(std::move(text));
-    } else if (!HasLetters(text)) {  // a number says little without its name
-      std::string_view name = object.name;
-      if ((name == "Text" || name == "Label") && object.Parent()) name = object.Parent()->name;
-      text = AmountInWords(name) + ": " + WithSize(std::move(text));
-    }
     Add({.text = std::move(text), .name = object.name});
+    label_ = &object;
+    labelIsTitle_ = isTitle;
   }
 
-  // The texts that belong to a control, in their order. None if it has other controls in it.
-  bool CollectLabel(const SceneObject& object, std::string& label,
+  // If the text before it only says what the amount is ("Time left"), takes it off the screen.
+  std::string TakeLabel(const SceneObject& object) {
+    if (!label_ || label_->Parent() != object.Parent() ||
+        label_->SiblingIndex() + 1 != object.SiblingIndex())
+      return {};
+    bool isNamedSo = label_->name == object.name + "Title";
+    if (!isNamedSo && (labelIsTitle_ || !label_->GetComponent<Localizer>())) return {};
+    ScreenSection& section = sections_[section_];
+    if (labelIsTitle_) {
+      section.title = untitled_;
+      section.titleSource = TitleSource::ObjectName;
+    }
+    ScreenItem label = std::move(section.items.back());
+    section.items.pop_back();
+    lineBegins_ |= label.beginsLine;
+    return std::string(text::TrimEnd(label.text, ": "));
+  }
+
+  static std::string AmountName(const SceneObject& object, std::string_view amount) {
+    std::string_view name = object.name;
+    if ((name == "Text" || name == "Label") && object.Parent()) name = object.Parent()->name;
+    if (const std::string& given = GivenWords(name); !given.empty()) return given;
+    return HasLetters(amount) ? "" : AmountInWords(name);
+  }
+
+  // The texts that belong to a control, in their order, and what its pictures say, such as the unit
+  // of a price. None if it has other controls in it.
+  bool CollectLabel(const SceneObject& object, std::string& label, std::string& pictures,
                     std::vector<const SceneObject*>& texts) const {
     for (SceneObject* child : object.Children()) {
       if (!child->IsActive()) continue;
       if (child->GetComponent<Selectable>()) return false;
       for (Component* c = child->FirstComponent(); c; c = SceneObject::NextComponent(*c)) {
-        std::optional<std::string> part = c->IsActive() ? TextOf(c) : std::nullopt;
+        if (!c->IsActive()) continue;
+        std::optional<std::string> part = TextOf(c);
+        bool isPicture = !part && RolesOf(*c) & kPicture;
+        if (isPicture)
+          if (const std::string& words = GivenWords(SpriteOf(c)); !words.empty()) part = words;
         if (!part) continue;
         if (auto given = labels_.find(child); given != labels_.end()) part = given->second.text;
-        if (!part->empty()) label += (label.empty() ? "" : " ") + *part;
+        if (!part->empty()) (isPicture ? pictures : label) += " " + *part;
         texts.push_back(child);
       }
-      if (!CollectLabel(*child, label, texts)) return false;
+      if (!CollectLabel(*child, label, pictures, texts)) return false;
     }
     return true;
   }
 
   void AddControl(const SceneObject& object, Component& control) {
-    std::string label;
+    std::string label, pictures;
     std::vector<const SceneObject*> texts;
     auto caption = object.GetComponent<Caption>();
-    std::string name = caption ? caption->words : NameInWords(object.name);
+    std::string name = caption ? InWords(caption->words) : ControlName(object.name);
     if (auto* field = engine::detail::As<InputField>(&control)) {
       if (field->textComponent) texts.push_back(field->textComponent->object.Get());
       std::string hint;
@@ -441,24 +558,32 @@ class Reader {
         value = std::string(static_cast<size_t>(text::Length(value)), '*');
       label = name + ": " + (value.empty() ? "[" + hint + "]" : value) +
               (field->IsFocused() ? "_" : "");
-    } else if (!CollectLabel(object, label, texts)) {
+    } else if (!CollectLabel(object, label, pictures, texts)) {
       texts.clear();
       label = name;
-    } else if (label.empty() || (EndsWithDigit(label) && name.ends_with(" " + label))) {
-      label = name;  // also a key "Digit 4" that shows 4
-    } else if (!HasLetters(label)) {
-      label = name + (EndsWithDigit(name) ? ": " : " ") + label;
+    } else {
+      if (label.empty() || (EndsWithDigit(label) && name.ends_with(label)))
+        label = name;  // also a key "Digit 4" that shows 4
+      else if (HasLetters(label) && !(caption && IsAmount(label)))
+        label.erase(0, 1);
+      else
+        label = name + (EndsWithDigit(name) ? ":" : "") + label;
+      label += pictures;
     }
     if (auto* toggle = engine::detail::As<Toggle>(&control)) {
       label += toggle->IsOn() ? ": on" : ": off";
     } else if (auto* slider = engine::detail::As<Slider>(&control)) {
-      label += fmt::format(": {:.4g} ({:.4g} to {:.4g})", slider->Value(), slider->minValue,
-                           slider->maxValue);
+      label += fmt::format(": {} ({} to {})", Grouped(slider->Value()), Grouped(slider->minValue),
+                           Grouped(slider->maxValue));
     } else if (auto* dropdown = engine::detail::As<Dropdown>(&control)) {
       auto chosen = static_cast<size_t>(dropdown->Value());
       label = name + ": " +
               (chosen < dropdown->options.size() ? std::string(dropdown->options[chosen]) : "") +
               " (one of " + std::to_string(dropdown->options.size()) + ")";
+      if (dropdown->IsExpanded())
+        back_ = [list = Ref(dropdown)] {
+          if (list) list->Hide();
+        };
     }
     shown_.insert(texts.begin(), texts.end());
     ScreenItem item{.text = std::move(label), .name = object.name, .control = &control};
@@ -478,7 +603,8 @@ class Reader {
   }
 
   void AddList(const SceneObject& object, ScrollRect& scroll) {
-    if (!scroll.content) return;
+    auto given = labels_.find(&object);
+    if (!scroll.content || (given != labels_.end() && given->second.text.empty())) return;
     Vec2 view = clip_->Size(), all = scroll.content->Size(), at = scroll.NormalizedPosition();
     std::string more;
     auto tell = [&](bool is, std::string_view where) {
@@ -507,7 +633,7 @@ class Reader {
     if (more.empty()) return;
     Ref<SceneObject> top = TopmostAt(LocalToScreen(*clip_, clip_->GetRect().Center()));
     lineBegins_ = true;
-    Add({.text = NameInWords(object.name) + ": " + more,
+    Add({.text = ControlName(object.name) + ": " + more,
          .name = object.name,
          .control = &scroll,
          .usable = !top || top->IsUnder(object)});
@@ -524,7 +650,13 @@ class Reader {
   std::unordered_map<const SceneObject*, std::string> hints_;
   std::unordered_map<std::string, size_t> headed_;  // sections by the words of their Heading
   std::function<void()> back_;
-  bool hidden_ = false;  // below a component that hides its children
+  const SceneObject* rowsParent_ = nullptr;  // the content of the list that is being read
+  // The text that was added last, if it may be what the next one is called.
+  const SceneObject* label_ = nullptr;
+  const SceneObject *amount_ = nullptr, *unit_ = nullptr;  // likewise, if it is one of these
+  bool labelIsTitle_ = false;
+  std::string untitled_;  // what the section was called before
+  bool hidden_ = false;   // below a component that hides its children
   bool lineBegins_ = true;
 };
 
@@ -579,10 +711,38 @@ std::optional<ScreenItem> ScreenText::Reach(std::string_view wanted) {
 
 // --- asking -------------------------------------------------------------------------------------
 
+namespace {
+
+// Where the words begin in a text, in any letter case. Up to three Latin letters must be a word of
+// their own: "OK" is no "Poker", and "no" no "Not now".
+size_t FindWords(std::string_view in, std::string_view wanted) {
+  std::string text = text::ToLower(in), words = text::ToLower(wanted);
+  auto isLatin = [](char c) { return std::isalpha(static_cast<unsigned char>(c)) != 0; };
+  bool isWhole = words.size() <= 3 && std::ranges::all_of(words, isLatin);
+  size_t at = text.find(words);
+  while (isWhole && at != text.npos &&
+         ((at > 0 && isLatin(text[at - 1])) ||
+          (at + words.size() < text.size() && isLatin(text[at + words.size()]))))
+    at = text.find(words, at + 1);
+  return at;
+}
+
+}  // namespace
+
+const ScreenItem* ScreenText::FindWhole(std::string_view wanted) const {
+  bool severalWords = wanted.find(' ') != wanted.npos;
+  for (const ScreenSection& section : sections)
+    for (const ScreenItem& item : section.items)
+      if (item.control && item.usable && !item.outOfView &&
+          (severalWords ? text::EqualsIgnoreCase(item.text, wanted) : item.text == wanted))
+        return &item;
+  return nullptr;
+}
+
 const ScreenItem* ScreenText::Find(std::string_view wanted) const {
   // A small number never means a text with that digit in it: its control may just have gone.
-  constexpr int kFirstId = 1000;
-  if (auto number = text::Parse<int>(wanted); number && *number < kFirstId) {
+  constexpr size_t kDigits = 3;
+  if (auto number = text::Parse<int>(wanted); number && wanted.size() <= kDigits) {
     for (const ScreenSection& section : sections)
       for (const ScreenItem& item : section.items)
         if (item.number && item.number == *number) return &item;
@@ -597,11 +757,12 @@ const ScreenItem* ScreenText::Find(std::string_view wanted) const {
       if (text::EqualsIgnoreCase(item.text, wanted) || text::EqualsIgnoreCase(item.name, wanted))
         rank = 3;
       else if (text::EqualsIgnoreCase(NameInWords(item.name), wanted) ||
-               text::EqualsIgnoreCase(text::Substring(item.text, 0, text::Length(wanted)), wanted))
+               text::EqualsIgnoreCase(GivenWords(item.name), wanted) ||
+               FindWords(item.text, wanted) == 0)
         rank = 2;
       else if (wanted.find('/') != wanted.npos && item.control->object->Path().ends_with(wanted))
         rank = 3;
-      else if (text::ContainsIgnoreCase(item.text, wanted))
+      else if (FindWords(item.text, wanted) != std::string::npos)
         rank = 1;
       if (rank == 0) continue;
       rank = rank * 2 + (item.outOfView ? 0 : 1) + (item.usable ? 10 : 0);
@@ -618,6 +779,15 @@ bool ScreenText::Shows(std::string_view wanted) const {
 }
 
 // --- layout -------------------------------------------------------------------------------------
+
+std::string TakeLine(std::string& text, int width) {
+  std::string line = text::CutToWidth(text, width, "");
+  if (line.size() < text.size())
+    if (size_t blank = line.rfind(' '); blank != line.npos && blank > line.size() / 2)
+      line.resize(blank);
+  text = std::string(text::Trim(std::string_view(text).substr(line.size())));
+  return line;
+}
 
 std::vector<std::string> ScreenText::Lines(Style style) const {
   const int width = style.width;
@@ -672,15 +842,10 @@ std::vector<std::string> ScreenText::Lines(Style style) const {
         used = column;
       }
       if (!number.empty()) line += in(kBold, number);
-      // Long texts go on in further lines, broken between words.
-      int room = width - text::Width(number);
+      int room = width - text::Width(number);  // long texts go on in further lines
       while (text::Width(text) > room) {
-        std::string part = text::CutToWidth(text, room, "");
-        if (size_t blank = part.rfind(' '); blank != part.npos && blank > part.size() / 2)
-          part.resize(blank);
-        line += part;
+        line += TakeLine(text, room);
         end();
-        text = std::string(text::Trim(std::string_view(text).substr(part.size())));
         room = width;
       }
       line += item.control && !item.usable ? in(kDim, text) : text;

@@ -23,7 +23,7 @@ struct ScreenItem {
 
 // A canvas, or a screen on it: a popup, a panel with a component of its own.
 struct ScreenSection {
-  enum class TitleSource { ObjectName, Text, Heading };
+  enum class TitleSource { ObjectName, Text, Heading };  // Text: on the screen, or from the texts
 
   std::string title;
   std::vector<ScreenItem> items;
@@ -43,6 +43,8 @@ struct ScreenText {
   // A control by its number, its text, its object's name or path, or its beginning, or a part of
   // it; one that can be used goes before one that can't.
   const ScreenItem* Find(std::string_view wanted) const;
+  // A control that can be used and shows just these words; a single one in the same letter case.
+  const ScreenItem* FindWhole(std::string_view wanted) const;
   bool Shows(std::string_view text) const;  // in any letter case, details included
 
   struct Style {
@@ -52,5 +54,8 @@ struct ScreenText {
   };
   std::vector<std::string> Lines(Style style) const;
 };
+
+// Takes as much off the text as fits in a line, up to the end of a word.
+std::string TakeLine(std::string& text, int width);
 
 }  // namespace client

@@ -11,9 +11,11 @@
 #include <csignal>
 
 #include "engine/io/files.h"
+#include "engine/platform/device.h"
 #include "engine/platform/platform.h"
 #include "engine/text/printable.h"
 #include "engine/text/text.h"
+#include "engine/ui/text.h"
 #include "terminal/player.h"
 
 namespace client {
@@ -27,6 +29,8 @@ void Print(std::string_view text) {
     if (written > 0) text.remove_prefix(static_cast<size_t>(written));
   }
 }
+const std::string kOpens = "The phone would open ";
+
 void PrintLine(std::string_view line) { Print(text::Printable(line) + "\n"); }
 
 sigset_t Signals() {
@@ -116,6 +120,8 @@ class Script final : public Loop {
       if (level == LogLevel::Error) errors.push_back(text);
     });
     Platform::Current().OnMissingPage.Add([](const std::string& text) { PrintLine(text); });
+    Device::Current().OnOpenAddress.Add(
+        [](const std::string& address) { PrintLine(kOpens + address); });
     running_ = Forget(Play());
   }
   ~Script() override { running_.Stop(); }
@@ -235,6 +241,8 @@ class Console final : public Loop {
     Print("\x1b[?1049h");  // a screen of its own
     LogToFile();
     Platform::Current().OnMissingPage.Add(this, [this](const std::string& text) { Tell(text); });
+    Device::Current().OnOpenAddress.Add(
+        this, [this](const std::string& address) { Tell(kOpens + address); });
     OnResize();
     Tell("Enter the number or the words of a control. \"help\" lists the commands.");
   }
@@ -311,6 +319,7 @@ class Console final : public Loop {
 
   void Enter(std::string line) {
     line = text::Trim(line);
+    if (IsLong(messages_)) offset_ = 0;
     messages_.clear();
     toldOfError_ = false;
     details_ ^= line == "details";
@@ -331,13 +340,36 @@ class Console final : public Loop {
     }
   }
 
+  // Below the screen. What doesn't fit there takes its place, until the next command.
   void Tell(const std::string& text) {
-    for (std::string& line : text::SplitLines(text::Printable(text)))
-      messages_.push_back(std::move(line));
-    size_t room = static_cast<size_t>(rows_) - 4;
-    if (messages_.size() > room)
-      messages_.erase(messages_.begin(), messages_.end() - static_cast<ptrdiff_t>(room));
+    std::vector<std::string> lines;
+    for (std::string& line : text::SplitLines(text::Printable(text))) do
+        lines.push_back(TakeLine(line, width_));
+      while (!line.empty());
+    bool wasLong = IsLong(messages_);
+    if (!wasLong && IsLong(lines)) {
+      messages_.clear();
+      offset_ = 0;
+    }
+    messages_.insert(messages_.end(), lines.begin(), lines.end());
+    if (!wasLong && !IsLong(lines))
+      while (IsLong(messages_)) messages_.erase(messages_.begin());
     changed_ = true;
+  }
+  bool IsLong(const std::vector<std::string>& message) const {
+    return std::ssize(message) > rows_ - 4;
+  }
+
+  // Toasts go before one has read them: their words stay as messages.
+  void KeepToasts() {
+    for (const Ref<SceneObject>& toast : World::Current().FindAllWithTag("Popup_Alram"))
+      if (auto text = toast->GetComponentInChildren<Text>(); text && !text->text.empty())
+        toasts_.insert_or_assign(toast, Text::WithoutTags(text->text));
+    std::erase_if(toasts_, [this](const auto& toast) {
+      if (toast.first && toast.first->IsActive()) return false;
+      Tell(toast.second);
+      return true;
+    });
   }
 
   // In fast time the game goes on until the screen has stood still for a second; for ten, while it
@@ -360,12 +392,15 @@ class Console final : public Loop {
     if (!changed_ && now - drawnAt_ < std::chrono::milliseconds(100)) return;
     drawnAt_ = now;
     changed_ = false;
+    KeepToasts();
     Draw();
   }
 
   void Draw() {
-    std::vector<std::string> lines = ScreenText::Read().Lines({width_, true, details_});
-    int room = rows_ - 1 - static_cast<int>(messages_.size());
+    bool reads = IsLong(messages_);  // a message in place of the screen
+    std::vector<std::string> lines =
+        reads ? messages_ : ScreenText::Read().Lines({width_, true, details_});
+    int room = rows_ - 1 - (reads ? 0 : static_cast<int>(messages_.size()));
     int hidden = std::max(static_cast<int>(lines.size()) - room, 0);
     if (hidden > 0) ++hidden, --room;  // a line tells of the others
     offset_ = std::clamp(offset_, 0, hidden);
@@ -375,8 +410,9 @@ class Console final : public Loop {
     rows.resize(static_cast<size_t>(room));
     if (hidden > 0)
       rows.push_back(fmt::format("\x1b[2m{} more lines: Page Up, Page Down\x1b[0m", hidden));
-    for (const std::string& message : messages_)
-      rows.push_back("\x1b[33m" + text::CutToWidth(message, width_) + "\x1b[0m");
+    if (!reads)
+      for (const std::string& message : messages_)
+        rows.push_back("\x1b[33m" + text::CutToWidth(message, width_) + "\x1b[0m");
     std::string typed = TerminalPlayer::Echo(input_);
     while (text::Width(typed) > width_ - 4) typed = text::Substring(typed, 1);
     rows.push_back("> " + typed);
@@ -394,7 +430,8 @@ class Console final : public Loop {
   int rows_ = 24, width_ = 80, offset_ = 0;
   std::string input_;
   std::vector<std::string> history_, messages_, drawn_;
-  size_t past_ = 0;  // place in the history
+  std::unordered_map<Ref<SceneObject>, std::string> toasts_;  // on the screen, with their words
+  size_t past_ = 0;                                           // place in the history
   bool changed_ = true, details_ = false, toldOfError_ = false;
   RoutineHandle running_;
   int standing_ = 0;  // frames without a change

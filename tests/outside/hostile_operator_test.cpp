@@ -32,11 +32,9 @@ TEST(HostileOperator, ABundleThatDoesNotArriveEndsInAPopup) {
 }
 
 TEST(HostileOperator, ControlCharactersDontReachTheTerminal) {
-  constexpr std::pair<std::string_view, std::string_view> cases[] = {{"\x1b[2J", "\uFFFD[2J"},
-                                                                     {"a\u009Bb", "a\uFFFDb"},
-                                                                     {"\x9b", "\uFFFD"},
-                                                                     {"\r\x7f", "\uFFFD\uFFFD"},
-                                                                     {"점검\n\t중", "점검\n\t중"}};
+  constexpr std::pair<std::string_view, std::string_view> cases[] = {
+      {"\x1b[2J", "\uFFFD[2J"},   {"a\u009Bb", "a\uFFFDb"}, {"\x9b", "\uFFFD"},
+      {"\r\x7f", "\uFFFD\uFFFD"}, {"a\u202Eb", "a\uFFFDb"}, {"점검\n\t중", "점검\n\t중"}};
   for (auto [sent, shown] : cases) EXPECT_EQ(text::Printable(sent), shown);
 
   StartApp start;

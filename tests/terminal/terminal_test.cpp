@@ -4,6 +4,7 @@
 #include "engine/ui/caption.h"
 #include "engine/ui/collider.h"
 #include "engine/ui/description.h"
+#include "engine/ui/dropdown.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/text.h"
@@ -32,6 +33,7 @@ std::string Screen(int width = 80) { return text::Join(ScreenText::Read().Lines(
 
 TEST(Terminal, TellsTheScreenFromTheTop) {
   TestApp app;
+  app.SetLocale("en");
   auto canvas = SceneObject::Create("Lobby")->AddComponent<Canvas>();
   auto spin = SceneObject::Create("btnSpin", canvas->object)->AddComponent<Button>();
   SceneObject::Create("Hidden", canvas->object)->SetActive(false);
@@ -97,12 +99,116 @@ TEST(Terminal, ContentGivesCaptionsAndHeadings) {
   caption->words = "Spin";
   caption->hint = kDisabledHint;
   text(canvas("Popup", ""), "Title", "Mini jackpot");
+  Ref<SceneObject> off = canvas("Off", "");
+  text(off, "Words", "Behind the dice");
+  off->GetComponent<Canvas>()->SetEnabled(false);
   EXPECT_EQ(Screen(40),
             "-- Mini jackpot ------------------------\n"
             "-- Machine -----------------------------\n"
             "Lines: 20           Total win: 300\n"
             "(Spin)");
   EXPECT_EQ(app.Try("Spin"), "Spin can't be used now");
+}
+
+TEST(Terminal, LayoutsAndTextsNameWhatHasNoWords) {
+  TestApp app;
+  app.SetLocale("en");
+  auto canvas = SceneObject::Create("Popup_SafeDeposit")->AddComponent<Canvas>();
+  auto text = [&](std::string name, std::string words, std::string term = {}) {
+    auto object = SceneObject::Create(name, canvas->object);
+    object->AddComponent<Text>()->text = words;
+    if (!term.empty()) object->AddComponent<Localizer>()->term = term;
+    return object;
+  };
+  text("Heading", "Safe");
+  text("TimeLabel", "Time left", "a label");
+  text("_txtLeft", "01:08:39");
+  text("GainTitle", "Coins won");
+  text("Gain", "3M");
+  text("TxtFyxCoin", "1M");           // named by the texts
+  text("TxtHoldMoney", "2,500,000");  // which say that it needs no name
+  text("Is", "=");
+  text("Mark0", "*");
+  text("Best", "-");
+  text("Speech", "Hello 5");
+  text("_txtRewardCount", "5,000");
+  auto unit = SceneObject::Create("Unit", canvas->object)->AddComponent<Image>();
+  unit->sprite = MakeAsset<Sprite>("Item_S_1");
+  auto buy = SceneObject::Create("Buy", canvas->object)->AddComponent<Button>();
+  SceneObject::Create("Price", buy->object)->AddComponent<Text>()->text = "50";
+  SceneObject::Create("Unit", buy->object)->AddComponent<Image>()->sprite = unit->sprite;
+  text("Page", "5")->AddComponent<Caption>()->words = "PAGE_NEXT";
+  EXPECT_EQ(Screen(60),
+            "-- Safe ----------------------------------------------------\n"
+            "Time left: 01:08:39                     Coins won: 3M\n"
+            "FyxCoins: 1M        2,500,000           =\n"
+            "*                   Best: -             Hello 5\n"
+            "Reward: 5,000 FyxCoins                  [1] Buy 50 FyxCoins\n"
+            "Next: 5");
+}
+
+class TestPage : public Component, public Describable {
+  COMPONENT(TestPage, Component)
+ public:
+  int closed = 0, keys = 0;
+  void Describe(Description& out) override {
+    if (closed == 0) out.OnBack([this] { ++closed; });
+  }
+
+ protected:
+  void OnFrame() override { keys += Input::Current().WentDown(Key::Escape); }
+};
+FIELDS(TestPage)
+
+TEST(Terminal, BackClosesOnlyWhatIsOnTop) {
+  TestApp app;
+  auto canvas = SceneObject::Create("Canvas")->AddComponent<Canvas>();
+  auto page = canvas->object->AddComponent<TestPage>();
+  auto list = SceneObject::Create("Coupons", canvas->object)->AddComponent<Dropdown>();
+  list->AddOptions({"None", "10%"});
+  list->Show();
+  for (auto [closed, keys] : {std::pair(0, 0), {1, 0}, {1, 1}}) {
+    app.Do("back");
+    app.Step(2);
+    EXPECT_FALSE(list->IsExpanded());
+    EXPECT_EQ(std::pair(page->closed, page->keys), std::pair(closed, keys));
+  }
+}
+
+TEST(Terminal, WordsPressTheControlThatHasThem) {
+  TestApp app;
+  auto canvas = SceneObject::Create("Canvas")->AddComponent<Canvas>();
+  std::string pressed;
+  auto add = [&](std::string name, std::string words, std::string tag = {}) {
+    auto button = SceneObject::Create(name, canvas->object)->AddComponent<Button>();
+    button->object->SetSize({60, 60});
+    button->object->SetAnchoredPosition(
+        {70.f * static_cast<float>(canvas->object->ChildCount()) - 560, 0});
+    button->object->tag = tag;
+    SceneObject::Create("Label", button->object)->AddComponent<Text>()->text = words;
+    button->onClick.Add([&pressed, words] { pressed += words + ";"; });
+  };
+  for (std::string words : {"Open seat 3", "Back", "Poker-chip games", "Not again today"})
+    add("Button", words);
+  for (int digit = 0; digit < 10; ++digit)
+    add("Digit" + std::to_string(digit), std::to_string(digit), "Secret");
+
+  for (std::string line : {"open seat 3", "Back", "back", "games"}) app.Do(line);
+  for (std::string line : {"OK", "no", "press no"}) EXPECT_NE(app.Try(line), "") << line;
+  EXPECT_EQ(std::exchange(pressed, {}), "Open seat 3;Back;Poker-chip games;");
+
+  app.Do("0123");
+  EXPECT_EQ(pressed, "0;1;2;3;");
+  std::string key = std::to_string(ScreenText::Reach("Digit 7")->number);
+  for (auto [line, shown] : {std::pair<std::string, std::string>("0123", "***"),
+                             {"01", "***"},
+                             {key, "***"},
+                             {"Digit7", "***"},
+                             {"hold " + key, "hold ***"},
+                             {"press Digit 7", "press ***"},
+                             {"Back", "Back"},
+                             {"expect 12", "expect 12"}})
+    EXPECT_EQ(TerminalPlayer::Echo(line), shown);
 }
 
 TEST(Terminal, PlayerSaysWhatCantBeDone) {
@@ -153,7 +259,8 @@ TEST(Terminal, ScrollingShowsFurtherRows) {
   EXPECT_TRUE(ScreenText::Read().Shows("Pack A"));
   EXPECT_FALSE(ScreenText::Read().Shows("Pack D"));
   EXPECT_TRUE(ScreenText::Read().Shows("Packs: more below"));
-  app.Do("scroll down 3");
+  app.Do("scroll down 2000");  // it ends with the list
+  EXPECT_LT(Clock::Real(), 10);
   EXPECT_TRUE(ScreenText::Read().Shows("Pack D"));
   EXPECT_TRUE(ScreenText::Read().Shows("Packs: more above"));
 }
@@ -173,6 +280,11 @@ TEST(Terminal, ANumberStaysWithItsControlAndRestsWhenFreed) {
   shop.buyButton->object->DestroyNow();
   add("Soon");
   EXPECT_NE(number("Soon"), buy);
+  // One that is made anew in the same place has the same number.
+  int soon = number("Soon");
+  World::Current().Find("Soon")->DestroyNow();
+  add("Soon");
+  EXPECT_EQ(number("Soon"), soon);
   app.Run(ControlNumbers::kRestSeconds + 1);
   add("Later");
   EXPECT_EQ(number("Later"), buy);

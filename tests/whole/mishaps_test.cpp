@@ -365,7 +365,7 @@ TEST(SceneChange, AskedForWhileATableLoadsIsNotUndoneByThatTable) {
 }
 
 bool TryMove() {
-  auto press = [] { return TryPress("Move room") || TryPress("Move to another room"); };
+  auto press = [] { return TryPress("Move room"); };
   return press() || (TryPress("Menu") && press());
 }
 

@@ -8,7 +8,9 @@ namespace client::Utils::Time {
 namespace {
 
 constexpr std::string_view kYear = "TEXT_TIMEUTIL_YEAR";
-constexpr std::string_view kMonth = "TEXT_TIMEUTIL_MON";     // of a date
+// Of a date.
+constexpr std::string_view kDateYear = "TEXT_TIMEUTIL_DATE_YEAR", kDateMonth = "TEXT_TIMEUTIL_MON",
+                           kDateDay = "TEXT_TIMEUTIL_DATE_DAY";
 constexpr std::string_view kMonths = "TEXT_TIMEUTIL_MONTH";  // of a duration
 constexpr std::string_view kDay = "TEXT_TIMEUTIL_DAY";
 constexpr std::string_view kHour = "TEXT_TIMEUTIL_HOUR";
@@ -187,9 +189,9 @@ std::string GetTimeStringSimple(const DateTime& time, int flags) {
   auto add = [&](int flag, int number, std::string_view unit) {
     if (flags & flag) text += With(number, unit) + " ";
   };
-  add(TIME_YEAR, time.Year(), kYear);
-  add(TIME_MONTH, time.Month(), kMonth);
-  add(TIME_DAY, time.Day(), kDay);
+  add(TIME_YEAR, time.Year(), kDateYear);
+  add(TIME_MONTH, time.Month(), kDateMonth);
+  add(TIME_DAY, time.Day(), kDateDay);
   add(TIME_HOUR, time.Hour(), kHour);
   add(TIME_MIN, time.Minute(), kMinute);
   add(TIME_SEC, time.Second(), kSecond);
@@ -220,8 +222,8 @@ std::string PrintDateFromSecStand(int64_t time, int flags, std::string_view sepe
     else
       text.append(text.empty() ? "" : seperator).append(std::to_string(number));
   };
-  add(TIME_MONTH, local.Month(), kMonth);
-  add(TIME_DAY, local.Day(), kDay);
+  add(TIME_MONTH, local.Month(), kDateMonth);
+  add(TIME_DAY, local.Day(), kDateDay);
   add(TIME_HOUR, local.Hour(), kClockHour);
   add(TIME_MIN, local.Minute(), kMinute);
   add(TIME_SEC, local.Second(), kSecond);

@@ -47,7 +47,7 @@ void PopupGoldBank::ChangeButton() {
     if (btn[i]) btn[i]->interactable = _AfterGold >= GoldType[i];
   BtnMax->interactable = _AfterGold > 0;
   BtnConfirm->interactable = BtnReset->interactable = _TakeGold > 0;
-  Pointer::Current().Select(nullptr);
+  if (!ShowGold->IsFocused()) Pointer::Current().Select(nullptr);  // the player types on
 }
 
 void PopupGoldBank::OnSelButtonGold(int goldType) { Take(_TakeGold + GoldType.at(goldType - 1)); }

@@ -45,6 +45,10 @@ void ChannelView::OnCreated() {
   Managers::Event().AddEventListener(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS, this,
                                      &ChannelView::RefreshCards);
 }
+void ChannelView::Describe(Description& out) {
+  out.Label(_imgChannelTitle, Utils::Localize::GameCodeTo(LocatorHelper::GetLocationGameCode()));
+}
+
 void ChannelView::RefreshCards(const EventParam*) {
   if (IsActiveView()) mLoopListView->RefreshAllShownItem();
 }

@@ -1,6 +1,7 @@
 #pragma once
 // A channel lobby: the channels of one game, with its title, an artwork and the recent winners.
 #include "app/base/held.h"
+#include "engine/ui/describable.h"
 #include "lobby/scene/lobby_scroll_view_base.h"
 
 namespace Kavrin {
@@ -14,7 +15,7 @@ struct CardChannelInfo;
 struct EventParam;
 struct PokerChipChannelData;
 
-class ChannelView : public LobbyScrollViewBase {
+class ChannelView : public LobbyScrollViewBase, public Describable {
   COMPONENT(ChannelView, LobbyScrollViewBase)
  public:
   Ref<engine::CanvasGroup> _uiCanvasGroup;  // of the title and the winners
@@ -25,6 +26,7 @@ class ChannelView : public LobbyScrollViewBase {
   void EnableView(const LobbySceneCommand_LoadViewInfo& command) override;
   void OnUpdateScrollView(Place place, bool isMove) override;
   void OnClick_GameGuide();
+  void Describe(Description& out) override;
 
  protected:
   void OnCreated() override;

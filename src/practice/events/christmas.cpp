@@ -153,7 +153,7 @@ COMMAND(christmas, "on|hot|off", "begins the Christmas event, or its hot time, o
     Christmas::Current().Begin(arguments == "on" ? 7 : 0);
   else
     throw CommandError("say on, hot or off");
-  return "";
+  return "It shows after the next sign-in.";
 }
 
 }  // namespace client::practice

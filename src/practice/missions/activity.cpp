@@ -1,6 +1,7 @@
 #include "practice/missions/activity.h"
 
 #include "app/data/game_code.h"
+#include "app/texts/localize.h"
 #include "engine/text/datetime.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
@@ -12,6 +13,7 @@ namespace client::practice {
 
 void NoteRound(Player& player, const PlayedRound& round) {
   ++player.gamesPlayed[round.gameCode];
+  AddToRecord(player, round);
   AdvanceMission(player, round);
   AddExperience(player, round);
   AddLuckyBets(player, round);
@@ -63,8 +65,13 @@ COMMAND(played, "GAME ROUNDS",
         "counts so many won rounds of a game (2004: slots) for poker chips") {
   std::istringstream words{std::string(arguments)};
   int game = 0, rounds = 0;
-  if (!(words >> game >> rounds) || rounds > 1000)
-    throw CommandError("say a game's code and up to 1000 rounds");
+  if (!(words >> game >> rounds) || rounds > 1000) {
+    std::string known;
+    for (int code : {GAME_CODE_POKER, GAME_CODE_BADUKI, GAME_CODE_NEWPOKER, GAME_CODE_HOLDEM,
+                     GAME_CODE_BACCARAT, GAME_CODE_BLACKJACK, GAME_CODE_TAISAI, GAME_CODE_SLOT})
+      known += Format("\n  {0} ({1})", code, Utils::Localize::GameCodeTo(code));
+    throw CommandError("say a game's code and up to 1000 rounds" + known);
+  }
   const int channel = game == GAME_CODE_SLOT ? kFeaturedMachine : 3;
   for (const auto& [connector, client] : Operator::Current().lobby.Sessions())
     for (int i = 0; i < rounds; ++i)

@@ -18,6 +18,7 @@ struct PlayedRound {
   bool isForChips = true;
   int64_t bet = 0;
   bool isWon = false;
+  int customMode = 0;  // of Baccarat
 };
 
 void NoteRound(Player& player, const PlayedRound& round);
@@ -36,6 +37,7 @@ Record& RecordOf(const Player& player) {
 }
 
 // --- the features' shares of NoteRound and NoteSignIn
+void AddToRecord(Player& player, const PlayedRound& round);  // in his profile
 void AdvanceMission(Player& player, const PlayedRound& round);
 void AddExperience(Player& player, const PlayedRound& round);
 void AddLuckyBets(Player& player, const PlayedRound& round);

@@ -81,17 +81,22 @@ class MissionSide {
     return found == day.missionList.end() ? nullptr : &*found;
   }
 
-  DailyMission_Comm_Data NewMission(MissionGame game) {
+  // In place of another one it is of the other kind, and asks for no more rounds.
+  DailyMission_Comm_Data NewMission(MissionGame game,
+                                    const DailyMission_Comm_Data* replaced = nullptr) {
     DailyMission_Comm_Data mission;
     ++made_;
     mission.gameCode = game.code;
     mission.goTo = game.goTo;
     mission.missionId = std::to_string(made_);
-    mission.isSpecial = made_ % 4 == 0 && game.code != GAME_CODE_SLOT;
+    bool isForSlots = game.code == GAME_CODE_SLOT;  // whose spins don't count as victories
+    if (isForSlots) mission.goTo = MISSION_GOTO_ACTION::SLOT_LOBBY;
+    mission.isSpecial = !isForSlots && (replaced ? !replaced->isSpecial : made_ % 4 == 0);
     mission.missionName = mission.isSpecial ? kWinMission : "MISSION_GAME_PLAY_COUNT";
-    mission.completeCount = (game.code == GAME_CODE_SLOT ? 20 : 3) * day.currentDash + made_ % 3;
+    mission.completeCount = (isForSlots ? 20 : 3) * day.currentDash + made_ % 3;
+    if (replaced) mission.completeCount = std::min(mission.completeCount, replaced->completeCount);
     mission.extraInfo = std::to_string(mission.completeCount);
-    if (game.code == GAME_CODE_SLOT && day.currentDash > 1) {
+    if (isForSlots && (replaced ? replaced->missionName != kMachineMission : day.currentDash > 1)) {
       mission.missionName = kMachineMission;
       mission.extraInfo = std::to_string(kFeaturedMachine);
       mission.goTo = MISSION_GOTO_ACTION::SLOT_GAME;
@@ -292,7 +297,7 @@ RULE(RefreshMission_Req) {
   answer.missionCategory = request.missionCategory;
   answer.remainRefreshCount = static_cast<uint32_t>(side.day.remainRefreshCount);
   side.TellRefreshPrice(answer);
-  answer.refreshMission = *mission = side.NewMission({mission->gameCode, mission->goTo});
+  answer.refreshMission = *mission = side.NewMission({mission->gameCode, mission->goTo}, mission);
   answer.moneyInfo = MoneyInfoOf(player);
 }
 

@@ -5,7 +5,9 @@
 #include "engine/text/text.h"
 #include "platform_sdk/web_view_types.h"
 #include "practice/platform/practice_ads.h"
+#include "practice/platform/practice_offers.h"
 #include "practice/platform_service.h"
+#include "practice/shop/shop.h"
 #include "terminal/commands.h"
 
 namespace client::practice {
@@ -33,6 +35,7 @@ class WebPage {
   }
   // Without the query, which may hold a token.
   std::string Address() const { return page_.url.substr(0, page_.url.find('?')); }
+  std::vector<std::string> Lines() const;  // what it is about, and where it is
   std::vector<PhoneSheet::Choice> Choices() const;
   void Answer(WebState state, platform::Properties values = {}) const;
 
@@ -111,14 +114,56 @@ std::vector<PhoneSheet::Choice> WebPage::ChoicesByAddress() const {
 
   bool isWebAccount = address.ends_with("/pages/vantry");
   if (isWebAccount || address.find("/Platform/Login/") != address.npos) {
+    std::string provider = isWebAccount ? "VanTry" : address.substr(address.rfind('/') + 1);
     std::string token = "practice-sign-in-" + address.substr(address.rfind('/') + 1);
+    // The client leaves it to the provider's page to say why.
+    auto refuse = [*this, provider] {
+      Platform::Current().OnMissingPage.Raise(provider + " has refused the sign-in.");
+      Answer(WebState::Fail);
+    };
     return {
         Choice("Sign in", isWebAccount ? WebState::VanTryLogin : WebState::VyrexAuthWebSocialLogin,
                {{"AccessToken", token}, {"IDToken", token}}),
-        Choice("Fail to sign in", WebState::Fail)};
+        {"Fail to sign in", refuse}};
   }
-  return {Choice("Send the form", WebState::Success, {{"OptString", "practice"}}),
-          Choice("Fail to load", WebState::Fail)};
+  for (auto [ending, button] : {std::pair("/exchange", "Exchange"), {"/christmas", "Play"}})
+    if (address.ends_with(ending))
+      return {Choice(button, WebState::Success, {{"OptString", "practice"}}),
+              Choice("Fail to load", WebState::Fail)};
+  return {};
+}
+
+std::vector<std::string> WebPage::Lines() const {
+  constexpr std::pair<WebViewMode, std::string_view> kByMode[] = {
+      {WebViewMode::AccessAuthority, "What the game may use on this phone."},
+      {WebViewMode::TermsInfo,
+       "The terms of use. Without your consent they come again at the next sign-in."},
+      {WebViewMode::Notice, "The operator's news."},
+      {WebViewMode::GameGuide, "How each game is played. In the lobby: \"How to play\"."},
+      {WebViewMode::Customerservice, "Answers to common questions."},
+      {WebViewMode::VIPCustomerservice, "Answers to common questions."},
+      {WebViewMode::CustomerInquiry, "A letter to the operator."},
+      {WebViewMode::VIPCustomerInquiry, "A letter to the operator."},
+      {WebViewMode::UPPInfo, "What play protection is for."},
+      {WebViewMode::UPPTest, "Some questions on how you play."},
+      {WebViewMode::LimitLose, "How much you may lose on a day."},
+      {WebViewMode::SetLimitLose, "How much you may lose on a day."},
+      {WebViewMode::Certification, "A check of who you are."},
+      {WebViewMode::CertificationForUnresist, "A check of who you are."},
+      {WebViewMode::CertificationForReleaseDormancy, "A check of who you are."},
+      {WebViewMode::CertificationForCertOnly, "A check of who you are."}};
+  constexpr std::pair<std::string_view, std::string_view> kByAddress[] = {
+      {"/exchange", "Each exchange brings 100,000,000 FyxCoins from the PC games."},
+      {"/christmas", "One ticket, one game. The prize comes into your storage box."},
+      {"/use", "The terms of use."},
+      {"/privacy", "What the operator keeps of you, and why."}};
+  std::vector<std::string> lines;
+  for (auto [mode, words] : kByMode)
+    if (mode == Mode()) lines.emplace_back(words);
+  for (auto [ending, words] : kByAddress)
+    if (Mode() == WebViewMode::None && Address().ends_with(ending)) lines.emplace_back(words);
+  lines.push_back(Address());
+  return lines;
 }
 
 // A shop sells only its own products, and only to a player with a valid token.
@@ -151,6 +196,7 @@ Phone::Phone()
   };
   store.onPurchase = [this](const platform::StoreItem& item) { AskForPayment(item); };
 
+  Platform::Current().offers = std::make_unique<PracticeOffers>();
   library.pushToken = "practice-push-token";
   library.advertisingId = "00000000-0000-4000-8000-000000000001";
   library.timeZoneJson = R"({"id":"Asia/Seoul","baseUtcOffset":"540","displayName":"+09:00",)"
@@ -169,8 +215,9 @@ Phone::Phone()
 
 void Phone::AskForPayment(const platform::StoreItem& item) {
   using platform::PurchaseFail;
+  std::string name = Shop::Current().NameOfLatest(item.id);
   PhoneSheet::Show(
-      "Store", {item.id + " for " + item.priceText + " (practice: nothing is charged)"},
+      "Store", {name + " for " + item.priceText + " (practice: nothing is charged)"},
       {{"Pay", [this, item] { store.Pay(item); }},
        {"Decline the card", [this, item] { store.Refuse(item, PurchaseFail::PaymentDeclined); }},
        {"Cancel the payment", [this, item] { store.Refuse(item, PurchaseFail::UserCancelled); }}});
@@ -183,7 +230,7 @@ void Phone::ShowPage(const FakeLibrary::Page& request) {
   bool isWelcome = page.Mode() == WebViewMode::AccessAuthority ||
                    page.Mode() == WebViewMode::TermsInfo || page.Mode() == WebViewMode::Notice;
   if (isWelcome && !showsWelcomePages) return page.Choices().front().act();
-  page_ = PhoneSheet::Show("WebPage", {page.Address()}, page.Choices());
+  page_ = PhoneSheet::Show("WebPage", page.Lines(), page.Choices());
 }
 
 COMMAND(pages, "all", "show the permission notice, the terms and the news; scripts skip them") {

@@ -1,13 +1,17 @@
 #include "practice/profile/profiles.h"
 
+#include "app/data/game_code.h"
 #include "engine/io/files.h"
 #include "engine/text/datetime.h"
 #include "engine/text/format.h"
 #include "engine/text/json.h"
 #include "practice/house.h"
+#include "practice/missions/activity.h"
+#include "practice/platform/phone.h"
 #include "practice/rules.h"
 #include "practice/security/safeguards.h"
 #include "practice/shop/shop.h"
+#include "practice/social/community.h"
 #include "protocol/Kavrin/ClientOptionModel.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/ChangeItem_Req.h"
@@ -39,7 +43,7 @@ FIELDS(Choices, nickname, avatar, frame, deck, option, allowsExchange, secondPas
 
 namespace {
 
-constexpr int kNicknameItem = 5300, kNicknamePrice = 5;
+constexpr int kNicknameItem = 5300, kNicknamePrice = 5, kNewAvatar = 1510;
 constexpr int64_t kExchangedMoney = 100'000'000;
 constexpr int kExchangeAboveLimit = 4503, kExchangeIsOff = 4504;
 
@@ -56,21 +60,33 @@ int Choices::* PlaceOf(int itemId) {
   }
 }
 
+struct WornAvatars {
+  std::set<int> ids;  // these are new no longer
+};
+
 void Wear(Player& player) {
   const Choices& choices = ChoicesOf(player);
+  RecordOf<WornAvatars>(player).ids.insert(choices.avatar);
   player.account.curAvatarItemGroupCode = choices.avatar;
   player.account.curFrameItemGroupCode = choices.frame;
   player.account.curCardDeckItemGroupCode = choices.deck;
 }
 
-// Practice players start with a short career, so that every figure has something to show.
+// What a player has done in one game and for one currency, in this run.
+struct Career {
+  int wins = 0, loses = 0, winsInARow = 0;
+  int64_t highestWin = 0;
+};
+using Careers = std::map<std::tuple<int, bool, int>, Career>;  // by game, currency and mode
+
 template <class Record>
-Record Career(int games) {
-  Record record;
-  record.wins = games * 2;
-  record.loses = games;
-  record.maxGetMoney = games * int64_t{1'250'000};
-  return record;
+void TellCareer(const Player& player, Record& record, int gameCode, bool isForChips = true,
+                int customMode = 0) {
+  const Career& career = RecordOf<Careers>(player)[{gameCode, isForChips, customMode}];
+  record.wins = career.wins;
+  record.loses = career.loses;
+  record.maxGetMoney = career.highestWin;
+  if constexpr (requires { record.continueWinCnt; }) record.continueWinCnt = career.winsInARow;
 }
 
 }  // namespace
@@ -113,7 +129,10 @@ void Profiles::Erase(const Player& player) {
 void Profiles::SignIn(Player& player, Login_Ans& answer) {
   Choices& choices = Of(player);
   if (std::exchange(nextIsNameless, false)) player.account.nickName = choices.nickname = "";
-  if (!choices.nickname.empty()) player.account.nickName = choices.nickname;
+  Phone* phone = App::Current().FindState<Phone>();
+  // Only a person is asked for a nickname.
+  if (!choices.nickname.empty() || (phone && phone->showsWelcomePages))
+    player.account.nickName = choices.nickname;
   answer.clientOption = choices.option;
   answer.periodicItemBag = PeriodicBagOf(player);
   // Received items last for one run, while the choice of one is saved.
@@ -148,7 +167,11 @@ RULE(ClientOption_Req) {
 RULE(ChangeNickname_Req) {
   UserInfo_VPClient& account = player.account;
   auto item = std::ranges::find(player.items, kNicknameItem, &UserItem::itemID);
-  if (request.nickName == "Haneul" || request.nickName == account.nickName) {  // the top ranker's
+  bool isTaken = request.nickName == "Haneul" || request.nickName == account.nickName ||
+                 std::ranges::any_of(Community::Current().residents, [&](const Resident& each) {
+                   return each.info.nickName == request.nickName;
+                 });
+  if (isTaken) {  // by the top ranker, himself or another resident
     answer.errorCode = static_cast<int>(ErrorCode::ErrorCode_DuplicatedNickname);
     return;
   }
@@ -202,7 +225,8 @@ RULE(MyProfileMain_Req) {
   answer.pokerChipLevel = account.pokerChipLevel;
   answer.pokerChipExp = account.pokerChipCurExp;
   answer.nextPokerChipLevelInfo = LevelAfter(account.pokerChipLevel, MONEYTYPE::MONEYTYPE_GOLD);
-  answer.newAvatarIdList = {1510};
+  if (!RecordOf<WornAvatars>(player).ids.contains(kNewAvatar))
+    answer.newAvatarIdList = {kNewAvatar};
 }
 
 RULE(MyProfileMoney_Req) {
@@ -225,19 +249,31 @@ RULE(MyProfileMoney_Req) {
 }
 
 RULE(MyProfileRecord_Req) {
-  answer.slotRecord.spinCnt = 1500;
-  answer.slotRecord.maxGetMoney = 7'770'000;
-  answer.baccaratClassicRecord = Career<ProfileBaccaratRecord>(12);
-  answer.baccaratSuper6Record = Career<ProfileBaccaratRecord>(4);
-  answer.baccaratSuper6Record.super6Wins = 1;
-  answer.blackJackRecord = Career<ProfileBlackJackRecord>(9);
-  answer.taisaiRecord = Career<ProfileTaisaiRecord>(5);
-  int games = 0;
-  for (auto* record :
-       {&answer.badukiFyxCoinRecord, &answer.badukiPokerChipRecord, &answer.pokerFyxCoinRecord,
-        &answer.pokerPokerChipRecord, &answer.newPokerRecord, &answer.holdemFyxCoinRecord,
-        &answer.holdemPokerChipRecord})
-    *record = Career<ProfilePokerGroupRecord>(++games);
+  constexpr int kClassic = 1;
+  answer.slotRecord.spinCnt = player.gamesPlayed[GAME_CODE_SLOT];
+  TellCareer(player, answer.baccaratClassicRecord, GAME_CODE_BACCARAT, true, kClassic);
+  TellCareer(player, answer.baccaratSuper6Record, GAME_CODE_BACCARAT);
+  TellCareer(player, answer.blackJackRecord, GAME_CODE_BLACKJACK);
+  TellCareer(player, answer.taisaiRecord, GAME_CODE_TAISAI);
+  TellCareer(player, answer.badukiFyxCoinRecord, GAME_CODE_BADUKI, false);
+  TellCareer(player, answer.badukiPokerChipRecord, GAME_CODE_BADUKI);
+  TellCareer(player, answer.pokerFyxCoinRecord, GAME_CODE_POKER, false);
+  TellCareer(player, answer.pokerPokerChipRecord, GAME_CODE_POKER);
+  TellCareer(player, answer.newPokerRecord, GAME_CODE_NEWPOKER, false);
+  TellCareer(player, answer.holdemFyxCoinRecord, GAME_CODE_HOLDEM, false);
+  TellCareer(player, answer.holdemPokerChipRecord, GAME_CODE_HOLDEM);
+}
+
+void AddToRecord(Player& player, const PlayedRound& round) {
+  Career& career = RecordOf<Careers>(player)[{round.gameCode, round.isForChips, round.customMode}];
+  if (!round.isWon) {
+    ++career.loses;
+    career.winsInARow = 0;
+    return;
+  }
+  ++career.wins;
+  ++career.winsInARow;
+  career.highestWin = std::max(career.highestWin, round.bet);
 }
 
 RULE(MoveGameMoneyState_Req) {

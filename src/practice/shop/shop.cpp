@@ -1,5 +1,6 @@
 #include "practice/shop/shop.h"
 
+#include "app/texts/localize.h"
 #include "engine/content/content.h"
 #include "engine/io/files.h"
 #include "engine/text/datetime.h"
@@ -217,6 +218,13 @@ const Shop::Registration& Shop::Register(const Player& player, const GoodsRow& g
                             .goodsID = goods.id});
   files::Write(RegistrationsFile(), WriteRecord(registrations_));
   return registrations_.back();
+}
+
+std::string Shop::NameOfLatest(const std::string& productId) const {
+  for (auto each = registrations_.rbegin(); each != registrations_.rend(); ++each)
+    if (each->productId == productId)
+      return LocalizeWapper::GetString("SHOP_GOODS_" + std::to_string(each->goodsID));
+  return productId;
 }
 
 const GoodsRow* Shop::GoodsOfOrder(std::string_view pid, std::string_view guid,

@@ -72,6 +72,7 @@ class Shop {
     int goodsID = 0;
   };
   const Registration& Register(const Player& player, const GoodsRow& goods);
+  std::string NameOfLatest(const std::string& productId) const;  // of the goods that are being paid
   // By the order's guid; for an order without one, the player's latest of that product.
   const GoodsRow* GoodsOfOrder(std::string_view pid, std::string_view guid,
                                std::string_view productId) const;

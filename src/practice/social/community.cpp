@@ -98,7 +98,8 @@ Community::Community() {
     Resident& resident = residents.emplace_back();
     Buddy_Info& info = resident.info;
     info.playerId = Format("resident-{0}", i);
-    info.nickName = std::string(kNames[i % 12]) + (i < 12 ? "" : std::to_string(i));
+    // Strangers see only the first letters.
+    info.nickName = (i < 12 ? "" : std::to_string(i)) + std::string(kNames[i % 12]);
     info.avatarCode = 1501 + i % 6;
     info.gameMoney = int64_t{1'000'000} * (1 + i * 37 % 90);
     info.gold = int64_t{100'000} * (1 + i * 53 % 70);
@@ -152,7 +153,8 @@ Msg<IRuxMsg> InvitationOf(const Resident& host, const Player& player) {
       {.gameCode = GAME_CODE_POKER,
        .channel = House::Channels(GAME_CODE_POKER, GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD).at(2).code,
        .players = 1,
-       .password = password});
+       .password = password,
+       .host = host.info.nickName});
   auto notice = std::make_shared<Lobby::ConfirmInviteFriendlyGame_Ntf>();
   InvitationCard& card = notice->invitation;
   card.fromPID = host.info.playerId;

@@ -151,13 +151,14 @@ GuestPtr Table::Admit(Player& player, bool watches) {
   return guest;
 }
 
-GuestPtr Table::AddComputer() {
+GuestPtr Table::AddComputer(std::string name) {
   if (FreeSeats().empty()) return nullptr;
   int number = computersMade_++;
   GuestPtr guest = guests_.emplace_back(std::make_shared<Guest>());
   guest->computer_ = std::make_unique<Player>(NewPlayer("computer-" + std::to_string(number)));
   guest->player = guest->computer_.get();
-  guest->player->account.nickName = kComputerNames[number % std::size(kComputerNames)];
+  guest->player->account.nickName =
+      name.empty() ? std::string(kComputerNames[number % std::size(kComputerNames)]) : name;
   guest->player->account.curAvatarItemGroupCode = 1501 + number % 4;
   Chips(*guest) = setup.channel.min + setup.channel.stake * (500 + luck.Below(2000));
   Sit(*guest);
@@ -275,7 +276,8 @@ void NoteHand(const Table& table, const Balances& before) {
     if (!guest->isPlaying && (change == 0 || guest->seat < 0)) continue;
     NoteRound(*guest->player,
               {table.setup.room.gameCode, table.setup.room.channel, table.IsForChips(),
-               std::max(std::abs(change), table.setup.channel.stake), change > 0});
+               std::max(std::abs(change), table.setup.channel.stake), change > 0,
+               table.setup.room.customMode});
   }
 }
 
@@ -292,7 +294,9 @@ Routine Table::Run(std::shared_ptr<Table> table) {
       for (const LobbySituation& known : LobbySituations())
         if (table->Is(known.name)) Forget(SendLobbySituation(table, known));
       const Balances before = RealPlayersOf(*table);
+      for (const auto& [guest, balance] : before) guest->chipsBeforeHand = balance;
       co_await table->PlayHand();
+      for (const auto& [guest, balance] : before) guest->chipsBeforeHand.reset();
       NoteHand(*table, before);
       table->situation_.clear();
       ++table->handsPlayed;

@@ -19,6 +19,7 @@ class Guest : public std::enable_shared_from_this<Guest> {
   // until its end. The game sets it, and may clear it for a fold; the end of the hand clears it.
   bool isPlaying = false;
   Kavrin::TRESERVATION_TYPE reservation{};
+  std::optional<int64_t> chipsBeforeHand;  // while one runs in which he may play
 
   const std::string& Id() const { return player->account.pid; }
   bool IsComputer() const { return computer_ != nullptr; }
@@ -86,7 +87,7 @@ class Table : public std::enable_shared_from_this<Table> {
   int Sit(Guest& guest, int seat = -1);
   void StandUp(Guest& guest, int seat = -1);  // -1 or his first seat: from all his seats
   void SendAway(Guest& guest, int reason);
-  GuestPtr AddComputer();  // null if no seat is free
+  GuestPtr AddComputer(std::string name = {});  // null if no seat is free
 
  protected:
   // --- what a game adds

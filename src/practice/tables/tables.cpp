@@ -1,5 +1,6 @@
 #include "practice/tables/tables.h"
 
+#include "app/texts/localize.h"
 #include "engine/text/format.h"
 #include "practice/rules.h"
 #include "protocol/Kavrin/Baccarat/BaccaratQuickStart_Req.h"
@@ -65,7 +66,7 @@ COMMAND(hand, "SITUATION", "the next hand at a practice table is that situation"
   if (Tables::Current().Ask(arguments)) return "";
   std::string known;
   for (auto& [gameCode, game] : Tables::Current().games) {
-    known += Format("\n  {0}:", gameCode);
+    known += Format("\n  {0} ({1}):", gameCode, Utils::Localize::GameCodeTo(gameCode));
     for (const Situation& situation : game.situations) known += " " + situation.name;
   }
   throw CommandError("no table knows the situation \"" + arguments + "\"" + known);
@@ -101,7 +102,7 @@ std::shared_ptr<Table> Tables::Open(Room& room, const Ticket& ticket) {
   // Computers stand for those whom the room list showed. The ticket's seat stays free.
   int own = ticket.requestType == ROOM_REQUEST_TYPE_ENTER_OBSERVER ? 0 : 1;
   int others = isCreated ? 0 : std::min(computers.value_or(room.players - own), room.seats - own);
-  while (others-- > 0) table->AddComputer();
+  while (others-- > 0) table->AddComputer(std::exchange(room.host, {}));
   return table;
 }
 

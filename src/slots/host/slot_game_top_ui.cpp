@@ -20,6 +20,7 @@
 #include "lobby/bars/level_reward_tooltip.h"
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/Lobby/Slot_GoldSystemEventRate_Req.h"
+#include "slots/host/posters/slot_posters.h"
 #include "slots/host/slot_chip_bank.h"
 #include "slots/host/slot_game_process.h"
 #include "slots/host/slot_game_scene_older.h"
@@ -301,6 +302,9 @@ void SlotGameTopUI::SetFullBankText() {
 
 // On screen only colour sets the thousandths apart, so the description uses a decimal point.
 void SlotGameTopUI::Describe(Description& out) {
+  int id = SlotGameProcess::Instance().GameID();
+  if (auto game = Managers::Data().SlotGame().GetSlotGameData(id))
+    out.Line(SlotViewPosterItem::NameOf(*game));
   out.Label(TxtChip, Format("Chips: {0}.{1:000}", Utils::Money::GetCommaNumber(MyChip), MyChipBit));
 }
 

@@ -131,7 +131,7 @@ void Root::BaccaratMoveRoom_Ans(Msg<bct::BaccaratMoveRoom_Ans> m) {
     case 50104: return Reserve(TRESERVATION_TYPE_MOVEROOM, "TEXT_BCTGSR_MOVEROOM_ANS_E50104");
     default:
       ShowRefusal("TEXT_BCTGSR_MOVEROOM_ANS_E5_T",
-                  Format("방 이동 요청 실패 .({0})", m->errorCode));
+                  LocalizeWapper::Format("방 이동 요청 실패 .({0})", m->errorCode));
   }
 }
 

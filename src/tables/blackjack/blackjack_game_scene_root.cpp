@@ -173,8 +173,10 @@ void BlackjackGameSceneRoot::OnFrame() {
 
 void BlackjackGameSceneRoot::Describe(Description& out) {
   constexpr std::string_view kPhases[] = {
-      "waiting",        "a new hand",        "betting", "dealing",   "even money", "insurance",
-      "players' turns", "the dealer's turn", "result",  "cancelled", "clearing"};
+      "waiting",        "a new hand",        "betting",
+      "dealing",        "even money",        "insurance",
+      "players' turns", "the dealer's turn", "result; the next hand begins soon",
+      "cancelled",      "clearing"};
   auto phase = static_cast<size_t>(CurGameState);
   if (IsBettingStart)
     out.Line(

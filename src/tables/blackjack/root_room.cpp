@@ -335,7 +335,7 @@ void BlackjackGameSceneRoot::BlackJackMoveRoom_Ans(Msg<bj::BlackJackMoveRoom_Ans
       return ShowReservation(TRESERVATION_TYPE_MOVEROOM, "TEXT_BJSR_MOVEROOM_ANS_E50104");
     default:
       return ShowRefusal("TEXT_BCTGSR_MOVEROOM_ANS_E5_T",
-                         Format("방 이동 요청 실패 .({0})", m->errorCode));
+                         LocalizeWapper::Format("방 이동 요청 실패 .({0})", m->errorCode));
   }
 }
 

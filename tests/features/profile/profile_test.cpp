@@ -49,7 +49,7 @@ TEST(OwnProfile, ChoicesHoldAfterARestartAndAtATable) {
     run.app.Press(
         run.Find<AvatarSelectorView>()->_listView->GetShownItem(1)->GetComponent<Button>());
     run.Play({"expect Your avatar has changed", "press Frames", "press Iron FyxCoin frame",
-              "press Decks", "press Use", "press Close"});
+              "press Card decks", "press Use", "press Close"});
     PopupSettings::Open(PopupSettings::CategoryType::Basic);
     run.Play({"press Music", "press Bet buttons", "press Call", "press Ante", "press Close"});
   }

@@ -11,6 +11,7 @@
 #include "features/profile/settings/popup_settings.h"
 #include "features/profile/support/account_app.h"
 #include "features/security/over_money_data.h"
+#include "features/security/popup_gold_bank.h"
 #include "features/security/popup_over_money.h"
 #include "features/security/popup_third_password.h"
 #include "features/security/popup_upp.h"
@@ -21,6 +22,7 @@
 #include "platform_sdk/wrappers.h"
 #include "practice/security/safeguards.h"
 #include "protocol/Kavrin/Lobby/GetSafeInfo_Req.h"
+#include "protocol/Kavrin/Lobby/GoldBank_Req.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
 #include "protocol/Kavrin/Lobby/UpdateSafeInfo_Req.h"
 #include "protocol/Kavrin/Lobby/ZuzaduDorurWithdraw_Req.h"
@@ -68,6 +70,15 @@ TEST_F(AccountSecurity, TheSafeMovesExactAmountsAlsoWhenClosedMeanwhile) {
         "press BtnConfirm"});
   EXPECT_EQ(Me().Coin(), chips);
   EXPECT_EQ(LogLineWith("482913") + LogLineWith(Utils::String::GetHashString("482913")), "");
+}
+
+TEST_F(AccountSecurity, AnAmountFromTheChipBankIsTypedDigitByDigit) {
+  Me().userInfo_client.goldBank = 1'000'000;
+  PopupGoldBank::CreatePopup();
+  Play({"type ShowGold 150000", "press BtnConfirm"});
+  auto request = op.WaitFor<GoldBank_Req>();
+  ASSERT_TRUE(request);
+  EXPECT_EQ(request->getGoldBank, 150'000);
 }
 
 TEST_F(AccountSecurity, FiveWrongPasswordsLockTheSafe) {

@@ -120,13 +120,13 @@ TEST(ShopVipTest, PaymentsFillTheGaugeAndSetNextMonthsGrade) {
   ShopApp run;
   run.Customer().paidThisMonth = 50'000;  // grade 3, and half of what grade 4 takes
   run.Press({"Vip"});
-  EXPECT_TRUE(run.Shows("50,000 won more for VIP 4."));
+  EXPECT_TRUE(run.Shows("Pay ₩50,000 more for VIP 4."));
   auto gauge = World::Current().FindComponent<PopupNextVIPInfo>();
   EXPECT_FLOAT_EQ(gauge->_imgGauge->fillAmount, 0.5f);
   EXPECT_EQ(gauge->_nextVIPGrade[2]->_txtVIPGradeValue->text, "next month");
   EXPECT_TRUE(gauge->_nextVIPGrade[3]->_imgLock->object->IsActive());
   run.Press({"All benefits"});
-  EXPECT_TRUE(run.Shows("5 × 10%"));
+  EXPECT_TRUE(run.Shows("5 coupons of 10%"));
 
   run.Customer().month += 1;
   run.ArriveAgain();

@@ -57,12 +57,12 @@ TEST(FriendsTest, AStrangerIsFoundBefriendedBlockedAndUnblocked) {
     EXPECT_TRUE(app.Shows(toast));
     app.Run(3);
   }
-  app.Type(popup.InputFindUser, "sori23");
+  app.Type(popup.InputFindUser, "23sori");
   app.Tap("Search");
-  EXPECT_TRUE(app.Shows("Sor***"));
+  EXPECT_TRUE(app.Shows("23S***"));
   app.Tap("Avatar");
   app.Tap("Add friend");
-  EXPECT_TRUE(app.Shows("Sori23"));
+  EXPECT_TRUE(app.Shows("23Sori"));
   EXPECT_FALSE(app.Await<PopupProfileMini>()._btnBlock->interactable);
   app.Back();
   app.Settle();

@@ -121,7 +121,7 @@ TEST_F(Baccarat, AccountNoticesReachTheBalances) {
   EXPECT_EQ(shown.goldBank, before.goldBank + MinBet());
   EXPECT_EQ(shown.coin, before.coin / 2 + 10 * MinBet());
   EXPECT_GT(shown.money, before.money);
-  EXPECT_TRUE(app.Shows("Rounds left: 5"));
+  EXPECT_TRUE(app.Shows("5 more rounds without a bet"));
   ExpectBalancesAgree();
 }
 
@@ -143,7 +143,7 @@ TEST_F(Baccarat, ReservationsWaitForTheResult) {
   Press("Take seat 6");
   Press("Bet on Tie");
   int64_t room = Table()->setup.room.rid;
-  ChooseInMenu("Move to another room");
+  ChooseInMenu("Move room");
   ASSERT_TRUE(app.Until([&] { return IsAtTable() && Table()->setup.room.rid != room; }, 90));
 
   ASSERT_TRUE(ReachesBetting());
@@ -370,7 +370,7 @@ TEST_F(Baccarat, RoomListSortsAndLetsWatchAFullRoom) {
   int64_t full = open(3, 7), cheap = open(2, 5), dear = open(3, 1), busy = open(3, 4);
   tables.computers = 7;
   PopupGameRoomList::Open(GAME_CODE_BACCARAT, bct::BaccaratCustomMode::SuperSix);
-  ASSERT_TRUE(Sees("P 0 B 0 T 1")) << app.ScreenInWords();
+  ASSERT_TRUE(Sees("Player 0, Banker 0, Tie 1")) << app.ScreenInWords();
   app.Run(1);
   BaccaratRoomListView& list = *World::Current().FindComponent<BaccaratRoomListView>();
   auto sorted = [&](BaccaratSortType type) {

@@ -269,13 +269,13 @@ TEST_F(Blackjack, TheOwnerClosesASeatAndSendsAPlayerAway) {
   EXPECT_TRUE(IsShown(Root().Emoticon_UI->Block));
   std::string guest = Server()->At(1)->Id(), name = Root().playerList[1]->nickName->text;
   ASSERT_TRUE(Presses("Close") && Presses("Profile of " + name) && Sees("0 hands in all"));
-  ASSERT_TRUE(Presses("Send away"));
+  ASSERT_TRUE(Presses("Kick"));
   std::string& seated = Root().Data.bljPlayerInfos[1].playerId;
   seated = "his successor";
   ASSERT_TRUE(Presses("OK"));
   EXPECT_FALSE(op.WaitFor<Kavrin::BanishFromRoom_Req>(1));
   seated = guest;
-  ASSERT_TRUE(Presses("Profile of " + name) && Presses("Send away"));
+  ASSERT_TRUE(Presses("Profile of " + name) && Presses("Kick"));
   ASSERT_TRUE(Presses("OK") && PlaysHands(1));
   app.Run(0.3);
   EXPECT_NE(Root().playerList[1]->PlayerInfo().playerId, guest);

@@ -71,7 +71,7 @@ TEST_F(Taisai, RoundsArePaidAndRemembered) {
 
   // The statistics open by themselves, and close again.
   EXPECT_TRUE(Sees("Small 50%, triple 50%, big 0%"));
-  EXPECT_TRUE(app.Shows("Before round 3: 444=12T 126=9S"));
+  EXPECT_TRUE(app.Shows("Before round 3: 4 4 4 = 12 Triple, 1 2 6 = 9 Small"));
   EXPECT_TRUE(app.Shows("444 1 rounds ago"));
   EXPECT_TRUE(app.Shows("1: 17%") && app.Shows("4: 50%") && app.Shows("6: 16%"));
   app.Run(5.5);
@@ -199,7 +199,7 @@ TEST_F(Taisai, ReservationsWaitForTheEndOfTheRound) {
   ASSERT_TRUE(app.Until([&] { return Table() && Table()->setup.room.rid != first; }, 60));
   ASSERT_TRUE(ReachesTable() && ReachesBets());
 
-  Presses({"Menu", "New room"});
+  Presses({"Menu", "Make a room"});
   EXPECT_TRUE(Sees("The game starts in"));
   ASSERT_TRUE(ReachesBets());
   Presses({"Big", "Menu", "Leave", "Done"});

@@ -148,11 +148,12 @@ Routine Event_Rank_ingame::CountTo(int rank) {
 void Event_Rank_ingame::Describe(Description& out) {
   if (!_goEventRank->IsActive()) return;
   if (_goSingleNumber->IsActive())
-    out.Line(Format("Rank {0}", _sprSingleNumbers->_index));
+    out.Line(Format("Today's bets: rank {0}", _sprSingleNumbers->_index));
   else if (_goDoubleNumber->IsActive())
-    out.Line(Format("Rank {0}{1}", _sprDoubleNumbers10->_index, _sprDoubleNumbers1->_index));
+    out.Line(Format("Today's bets: rank {0}{1}", _sprDoubleNumbers10->_index,
+                    _sprDoubleNumbers1->_index));
   else
-    out.Line("No rank");
+    out.Line("Today's bets: no rank");
   if (_txtRewardGold) out.Label(_txtRewardGold, "Reward: " + _txtRewardGold->text);
 }
 

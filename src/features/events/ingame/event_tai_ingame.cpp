@@ -156,7 +156,8 @@ void Event_Tai_ingame::HideParticles() {
 
 void Event_Tai_ingame::Describe(Description& out) {
   if (Ranking->IsActive() && !Event_Over->IsActiveSelf())
-    out.Line(CurrentRank < kNoRank ? Format("Rank {0}", CurrentRank) : "No rank");
+    out.Line("Today's bets: " +
+             (CurrentRank < kNoRank ? Format("rank {0}", CurrentRank) : "no rank"));
   out.Label(RewardGold, "Reward: " + RewardGold->text);
 }
 

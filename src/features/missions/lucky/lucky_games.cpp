@@ -101,6 +101,12 @@ void LuckyPrize::Settle() {
   AnnounceGameEnd();
 }
 
+void LuckyPrize::Describe(Description& out, const LuckyBonusGameReward& line) const {
+  if (isTold) return;
+  for (const Ref<Text>& number : {line._txtTotalPrize, line._txtBasePrize, line._txtMultiple})
+    out.Label(number, "");
+}
+
 // --- both popups --------------------------------------------------------------------------------
 
 void PopupLuckyGame::OnStarted() {
@@ -122,6 +128,7 @@ void PopupLuckyGame::PlayAnimation(const Ref<Animator>& animator, std::string_vi
   PlayLuckyAnimation(animator, state);
 }
 void PopupLuckyGame::PlayAnimationShowMultipleUI(bool isPlay) {
+  prize_.isTold = true;
   FillWithTodaysBets(*_bonusMultiple, isPlay);
 }
 void PopupLuckyGame::NotifyFadeOutStart() { AnnounceGameEnd(); }
@@ -220,6 +227,7 @@ void PopupLuckyPangPang::SwitchResultPieceAngle() {
 }
 
 void PopupLuckyPangPang::Describe(Description& out) {
+  prize_.Describe(out, *_bonusReward);
   out.Line("Wheel:");
   for (const auto& piece : _itemPieces) {
     if (!piece || piece->_spriteNumbers.empty()) continue;
@@ -300,6 +308,7 @@ void PopupLuckyDice::OnRandomShootAni() {
 }
 
 void PopupLuckyDice::PlayAnimationShowMultipleUI(bool isPlay) {
+  prize_.isTold = true;
   FillWithTodaysBets(*_bonusMultiple, isPlay);
 }
 void PopupLuckyDice::NotifyFadeInStart() { AnnounceGameStart(); }
@@ -352,6 +361,7 @@ void PopupLuckyDice::OnDestroyed() {
 }
 
 void PopupLuckyDice::Describe(Description& out) {
+  prize_.Describe(out, *_bonusReward);
   out.Line(_isDiceShoot ? "Dice:" : "The dice are being shaken");
   if (_isDiceShoot)
     for (const auto& die : _arrDice) out.Add(std::to_string(die->Value));

@@ -26,6 +26,9 @@ class LuckyPrize {
   // Credits the prize, and calls `show` with each balance on the way to the new one.
   void Apply(Ref<Component> game, float seconds, std::function<void(int64_t)> show);
   void Settle();  // for a game that ends before its prize was credited
+  // Keeps the numbers of `line` from the reader until the game has shown them.
+  void Describe(Description& out, const LuckyBonusGameReward& line) const;
+  bool isTold = false;
 
  private:
   Tween counting_;

@@ -84,7 +84,7 @@ void APopupShopItem::SetPrice() {
     GoodsDisplay::ShowCurrencyPrice(*_data, _imgPriceType, _txtPrice);
   } else {
     _imgPriceType->object->SetActive(false);
-    _txtPrice->text = "무료 받기";
+    _txtPrice->text = LocalizeWapper::GetString("무료 받기");
   }
 }
 

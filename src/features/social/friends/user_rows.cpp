@@ -54,6 +54,11 @@ void UserRow::OnClickAvatar() {
   if (Info) PopupProfileMini::Open(Info->playerId);
 }
 
+void UserRow::Describe(Description& out) {
+  if (Avatar && Info)
+    out.Label(Avatar->GetComponent<Button>(), "Profile of " + TxtName->text, "Avatar");
+}
+
 // --- friends and connected players --------------------------------------------------------------
 
 FIELDS(FriendInfo, MsgBtn, BlockDeleteBtnRoot, IconMe)

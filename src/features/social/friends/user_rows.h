@@ -1,5 +1,6 @@
 #pragma once
 // Rows that show another player.
+#include "engine/ui/describable.h"
 #include "features/social/friends/buddy_list.h"
 
 namespace client {
@@ -19,7 +20,7 @@ class VPUserInfo : public Component {
 };
 
 // A player's picture, name, connection and balances.
-class UserRow : public VPUserInfo {
+class UserRow : public VPUserInfo, public Describable {
   COMPONENT(UserRow, VPUserInfo)
  public:
   Ref<client::Avatar> Avatar;
@@ -30,6 +31,7 @@ class UserRow : public VPUserInfo {
   std::optional<Buddy_Info> Info;
 
   void OnClickAvatar();
+  void Describe(Description& out) override;
 
  protected:
   void ShowPlayer(const Buddy_Info& info, int avatarCode);

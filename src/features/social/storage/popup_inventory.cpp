@@ -270,7 +270,7 @@ void PopupInventory::OnSendGift(const Kavrin::GiftBagModel& gift) {
 
 Routine PopupInventory::OnSendGiftAsync(Kavrin::GiftBagModel gift) {
   const Ref<PopupInventory> self = this;
-  co_await PopupSendGift::Open(gift.seq, LocalizeWapper::GetString(gift.giftName.key));
+  co_await PopupSendGift::Open(gift.seq, PopupInventoryItem::GetGiftName(gift));
   if (!self) co_return;
   co_await InventoryTasks::GiftCountTask();
   if (self) co_await ReloadFirstPage();

@@ -63,6 +63,13 @@ void PopupScratch::SetReward(Kavrin::REWARDTYPE rewardType, int64_t rewardCount)
       isMoney ? Utils::Money::GetMoneyMarkString(rewardCount, 0) : ToText(rewardCount, "N0"));
 }
 
+// The prize lies below the card until that is scratched.
+void PopupScratch::Describe(Description& out) {
+  if (!ScratchCardManager->InputEnabled) return;
+  out.Label(ImgReward, "");
+  out.Label(TxtReward, "");
+}
+
 void PopupScratch::OnFrame() {
   client::ScratchCardManager& card = *ScratchCardManager;
   if (!card.InputEnabled) return;

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/popups/popup_base.h"
+#include "engine/ui/describable.h"
 #include "features/social/inventory_helper.h"
 
 namespace client {
@@ -14,7 +15,7 @@ struct PopupScratch_Param : Popup_Param {
 };
 
 // The prize of a lottery ticket under a scratch card. The server has drawn it already.
-class PopupScratch : public PopupBase {
+class PopupScratch : public PopupBase, public Describable {
   COMPONENT(PopupScratch, PopupBase)
  public:
   using Type = ScratchType;
@@ -34,6 +35,7 @@ class PopupScratch : public PopupBase {
   void SetReward(Kavrin::REWARDTYPE rewardType, int64_t rewardCount);
   void UpdateParticleEffect();
   Routine FadeOut(float time);
+  void Describe(Description& out) override;
 
  protected:
   void OnFrame() override;

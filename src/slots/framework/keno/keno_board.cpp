@@ -394,7 +394,7 @@ void KenoManager::Describe(Description& out) {
       continue;
     }
     out.Label(block, name, name);
-    out.Hint(block, "or any other number: marks or unmarks it");
+    out.Hint(block, "or No.1 to No.80: marks or unmarks it");
   }
 }
 

@@ -566,10 +566,15 @@ void BottomUI::Describe(Description& out) {
   out.Hint(spinButton, enableSpinButton_ ? "hold it for automatic play" : "to go on");
   // Coins are thousandths of a chip.
   constexpr size_t kThousandths = std::string_view(",000").size();
-  if (!balanceText || useKMB || balanceText->text.size() <= kThousandths) return;
-  std::string_view coins = balanceText->text;
-  out.Label(balanceText, Format("Balance: {0} ({1} chips)", coins,
-                                coins.substr(0, coins.size() - kThousandths)));
+  auto tell = [&](std::string_view name, const Ref<Text>& text) {
+    if (!text || useKMB || text->text.size() <= kThousandths) return;
+    std::string_view coins = text->text;
+    out.Label(text, Format("{0}: {1} ({2} chips)", name, coins,
+                           coins.substr(0, coins.size() - kThousandths)));
+  };
+  tell("Balance", balanceText);
+  tell("Total bet", totalBetText);
+  tell("Total win", totalWinCoins);
 }
 
 }  // namespace slots

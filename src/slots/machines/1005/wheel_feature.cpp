@@ -150,7 +150,6 @@ void WheelFeature::StartSpin() {
 
 void WheelFeature::StopSpin(int stopWheelIndex) {
   if (!isSpin_) return;
-  stopIndex_ = stopWheelIndex;
   wheel->Stop(stopWheelIndex, [this] { OnStop(); });
 }
 
@@ -188,7 +187,7 @@ void WheelFeature::Describe(Description& out) {
   if (tooltip_) out.Line("The pot is too small for this wheel");
   if (!isSpin_) return;
   bool rests = wheel->currentState == Wheel::State::IdleState;
-  out.Line(rests ? Format("The wheel stands on segment {0}", stopIndex_ + 1) : "The wheel turns");
+  out.Line(rests ? "The wheel has stopped" : "The wheel turns");
 }
 
 }  // namespace slots::s1005

@@ -75,7 +75,6 @@ class WheelFeature : public Component, public Describable {
   std::function<void()> onStop_;
   int currentIndex_ = -1;
   bool isSpin_ = false;  // until the next Initialize
-  int stopIndex_ = 0;
   Vec3 needMorePointsTooltipDefaultPos_;
   RoutineHandle countDown_, tooltip_;
 };

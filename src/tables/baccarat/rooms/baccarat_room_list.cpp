@@ -59,7 +59,8 @@ void BaccaratScoreBoard::ScoreBoadrCount() {
 
 void BaccaratScoreBoard::Describe(Description& out) {
   out.HideChildren();
-  out.Add(Format("P {0} B {1} T {2}", PlayerCount->text, BankerCount->text, TieCount->text));
+  out.Add(Format("Player {0}, Banker {1}, Tie {2}", PlayerCount->text, BankerCount->text,
+                 TieCount->text));
 }
 
 // --- a row --------------------------------------------------------------------------------------

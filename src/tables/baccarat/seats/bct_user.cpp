@@ -261,7 +261,7 @@ void Bct_User::Describe(Description& out) {
   out.Line(Format("Seat {0}: {1}{2}, {3} chips", seatNum + 1, Text_Id->text,
                   IsMine() ? " (you)" : "", Text_Money->text));
   if (IsShown(Image_roomking)) out.Add("owner");
-  if (IsShown(Bct_WinAgain)) out.Add(winCnt->text + " wins in a row");
+  if (IsShown(Bct_WinAgain)) out.Add(Format("won {0} in a row", winCnt->text));
   std::string spots;
   for (int spot = 0; spot < kSpots; ++spot)
     if (IsShown(ItemAt(Image_Dots_BetKindBG, spot)))

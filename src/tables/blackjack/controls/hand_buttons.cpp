@@ -103,7 +103,7 @@ void BlackjackHandButton::Describe(Description& out) {
   if (IsShown(noGold))
     out.Hint(GetComponent<Button>(), "not enough chips");
   else if (IsUp(checkEnable))
-    out.Hint(GetComponent<Button>(), isCheckEnable ? "reserved" : "reserve");
+    out.Hint(GetComponent<Button>(), isCheckEnable ? "reserved" : "ahead");
 }
 
 // --- the bar ------------------------------------------------------------------------------------

@@ -418,7 +418,7 @@ std::string BlackjackPlayer::PlayerInWords() const {
   std::string words = nickName->text + (IsMyPlayer() ? " (you)" : "");
   words += IsOwnerSeat() ? ", " + money->text + " chips" : ", a further seat";
   if (IsUp(roomKingIcon)) words += ", owner";
-  if (IsShown(ConsecutiveWinMark)) words += ", " + TxtConsecutiveWin->text + " wins in a row";
+  if (IsShown(ConsecutiveWinMark)) words += Format(", won {0} in a row", TxtConsecutiveWin->text);
   if (IsReserveExit) words += ", leaves after this hand";
   return words;
 }

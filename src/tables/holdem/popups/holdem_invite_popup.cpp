@@ -135,7 +135,8 @@ void HoldemInvitePopup::RefreshList() {
   SetShown(empty, BuddyInfoExList.empty());
   SetShown(scrollView, !BuddyInfoExList.empty());
   if (BuddyInfoExList.empty())
-    return WriteText(PartOf<Text>(empty), "초대 가능한 친구가 없습니다.");
+    return WriteText(PartOf<Text>(empty),
+                     LocalizeWapper::GetString("초대 가능한 친구가 없습니다."));
   if (std::exchange(IsGetBuddyList, true)) return;
   scrollView->Clear();
   scrollView->SetItem(

@@ -83,7 +83,10 @@ void HoldemBetButton::Clear() {
 }
 
 void HoldemBetButton::Describe(Description& out) {
-  if (IsReserved()) out.Hint(GetComponent<Button>(), "reserved");
+  if (IsReserved())
+    out.Hint(GetComponent<Button>(), "reserved");
+  else if (Manager().CurTurnPlayer != &MySeat())
+    out.Hint(GetComponent<Button>(), "ahead");
 }
 
 // --- all buttons --------------------------------------------------------------------------------

@@ -305,8 +305,9 @@ void CardTableController::TestMessage() const {
 
 void CardTableController::Describe(Description& out) {
   const GameRoomInfo& room = Room();
+  const auto& info = room.RoomInfo.ri;  // friends enter a room by a number of its own
   out.Line(Format("{0}, room {1}, ante {2:N0}", Utils::Localize::GameCodeTo(Game().code),
-                  room.RoomNum(), room.RoomInfo.ri.seedMoney));
+                  info.roomPWD != 0 ? info.roomPWD : room.RoomNum(), info.seedMoney));
   if (room.MySeatNum == -1) out.Add("watching");
   if (room.MySeatNum != -1 && IsShown(ItemAt(TurnTimeBar, 0))) out.Add("your turn");
   out.Label(Text_BetMoney_Total, "Pot " + Text_BetMoney_Total->text);

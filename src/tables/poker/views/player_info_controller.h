@@ -65,6 +65,7 @@ class PlayerPopupInfoController : public Component {
   void HideAllPlayerPopupInfo();
   void HidePlayerPopupInfo(int position);
   void SetKickBtn(int position);
+  static int SeatAt(int position);  // the server's number; -1: nobody sits there
 
   // Called by name.
   void TogglePlayerPopupInfo(int position) { ShowPlayerPopupInfo(position); }
@@ -80,7 +81,6 @@ class PlayerPopupInfoController : public Component {
 
  private:
   bool HasBubble(int position) const;
-  static int SeatAt(int position);  // the server's number; -1: nobody sits there
   void Kick(int position) const;
 };
 

@@ -7,6 +7,7 @@
 #include "protocol/Kavrin/GameOverInfo.h"
 #include "tables/poker/room/game_controller.h"
 #include "tables/poker/room/game_room_info.h"
+#include "tables/poker/views/player_info_controller.h"
 
 namespace client {
 
@@ -135,6 +136,13 @@ void WinnerClipController::OnCreated() {
 void WinnerClipController::ChangeShowInfo() {
   WriteText(TextInfo, ShowType == 0 ? WinnerScore : WinnerMoney);
   ShowType = 1 - ShowType;
+}
+
+void WinnerClipController::Describe(Description& out) {
+  const GameRoomInfo::Player* winner =
+      GameRoomInfo::Instance().GetPlayerInfo(PlayerPopupInfoController::SeatAt(SeatNum));
+  if (winner && TextInfo && !TextInfo->text.empty())
+    out.Label(TextInfo, winner->Ui.nickName + ": " + TextInfo->text);
 }
 
 }  // namespace client

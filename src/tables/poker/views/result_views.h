@@ -78,7 +78,7 @@ class ResultController : public TableBox {
 };
 
 // The banner at a winner's seat: his hand and his win in turns.
-class WinnerClipController : public AnimationClipController {
+class WinnerClipController : public AnimationClipController, public Describable {
   COMPONENT(WinnerClipController, AnimationClipController)
  public:
   Ref<Canvas> canvas;
@@ -87,6 +87,7 @@ class WinnerClipController : public AnimationClipController {
   int ShowType = 0;  // which of them comes next
 
   void ChangeShowInfo();
+  void Describe(Description& out) override;
   void Remove() override { object->Destroy(); }
 
  protected:

@@ -49,6 +49,7 @@ Routine TaisaiBettingManager::CorShowGameResult(Msg<TaisaiGameResult_Ntf> m,
   co_await ShowResultChip(ResultChipDic, !hasBanner);
   if (hasBanner) co_await WaitForAnimatorEnd(SideBet().ShowResultAni(myJackPot));
 
+  TxtMyTotalBetTitle->text = LocalizeWapper::GetString("TEXT_TAIBMGR_FINALRESULT");
   if (me && myGain > 0) {
     co_await ChipResult->CorShowResult(myGain + myWinningStakes);
   } else if (me) {
@@ -79,7 +80,6 @@ Routine TaisaiBettingManager::ShowResultChip(Results winResultDic, bool isChipSh
     }
     SetShown(spot->TotalBetText, false);
   }
-  TxtMyTotalBetTitle->text = LocalizeWapper::GetString("TEXT_TAIBMGR_FINALRESULT");
   if (!isChipShow) co_return;
 
   for (const Ref<TaisaiBettingPoint>& spot : BetPointList) {

@@ -43,13 +43,13 @@ void FillRows(const std::vector<Ref<Row>>& rows, const Throws& throws, int maxCo
   }
 }
 
-// "126=9S 551=11B"
+// "1 2 6 = 9 Small, 5 5 1 = 11 Big"
 std::string ThrowsInWords(const Throws& throws, int maxCount) {
   std::string words;
   for (const DiceHistoryInfo& info : Newest(throws, maxCount)) {
     auto [first, second, third] = FacesOf(info);
-    words += Format(" {0}{1}{2}={3}{4}", first, second, third, SumOf(info),
-                    NameOf(KindOf(info)).substr(0, 1));
+    words += Format("{0}{1} {2} {3} = {4} {5}", words.empty() ? " " : ", ", first, second, third,
+                    SumOf(info), NameOf(KindOf(info)));
   }
   return words;
 }

@@ -64,7 +64,7 @@ TEST(Machine1005, OnlyAGradeThatThePotAffordsSpins) {
   EXPECT_TRUE(player.app.Shows("The pot is too small"));
   player.app.Run(28);
   EXPECT_TRUE(choices.empty());
-  ASSERT_TRUE(player.app.Until([&] { return player.app.Shows("stands on segment 5"); }));
+  ASSERT_TRUE(player.app.Until([&] { return player.app.Shows("The wheel has stopped"); }));
   EXPECT_EQ(choices, std::vector{1});  // the best that the pot affords
   ASSERT_TRUE(player.Finish());
   EXPECT_EQ(machine->myPoints, 0);
