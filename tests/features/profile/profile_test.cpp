@@ -116,7 +116,7 @@ TEST(OwnProfile, AnExchangeWithoutAnAnswerIsNoSuccess) {
   for (int code : {0, 1108}) {
     run.op.nextMishap = {.request = "MoveGameMoney_Req", .errorCode = code, .isSilent = code == 0};
     PopupMoreDetails::Open();
-    run.Play({"press Exchange with the PC games", "press Send the form",
+    run.Play({"press Exchange with the PC games", "press Exchange",
               "expect The exchange has failed within 20", "press OK"});
   }
 }
