@@ -51,7 +51,7 @@ TEST(OwnProfile, ChoicesHoldAfterARestartAndAtATable) {
     run.Play({"expect Your avatar has changed", "press Frames", "press Iron FyxCoin frame",
               "press Card decks", "press Use", "press Close"});
     PopupSettings::Open(PopupSettings::CategoryType::Basic);
-    run.Play({"press Music", "press Bet buttons", "press Call", "press Ante", "press Close"});
+    run.Play({"press Music", "press Bet buttons", "press Call", "press Bet", "press Close"});
   }
   AccountApp run(folder);
   run.Start();

@@ -82,7 +82,7 @@ TEST_F(LobbyViewTest, ACardGamesChannels) {
   me.userInfo_client.coin = 500'000;
   auto& view = ShowChannels<PokerChipChannelView>("PokerChipChannelViewPrefab", LOBBY_POKERCHIP,
                                                   GAME_CODE_HOLDEM);
-  EXPECT_TRUE(app.Shows("Channellobby_Holdem_Title_text"));
+  EXPECT_EQ(view._imgChannelTitle->sprite->name, "Channellobby_Holdem_Title_text");
   ASSERT_EQ(view.PokerChipChannelList.size(), 4u);
   std::string locked;
   for (const auto& item : view.mLoopListView->ShownItems())
@@ -131,7 +131,7 @@ TEST_F(LobbyViewTest, ARefreshMayBringAnotherGame) {
     app.Run(0.2);
   }
   app.Run(2);
-  EXPECT_TRUE(app.Shows("Channellobby_Taisai_Title_text"));
+  EXPECT_EQ(view._imgChannelTitle->sprite->name, "Channellobby_Taisai_Title_text");
   EXPECT_EQ(artworks(), "ChannelViewCharacter_Taisai ");
   EXPECT_EQ(view.PokerChipChannelList.size(), 5u);
   // The FyxCoin side is another view's.
