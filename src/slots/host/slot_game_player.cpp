@@ -50,7 +50,8 @@ void SlotGamePlayer::SetupSlotMachine(const slots::EnterData& enterData,
   slots::BuyFeatureOptions options{
       .coinDisplay = {.price = OnPrice, .bet = OnBet, .popup = OnPopupPrice},
       .coinIconTexture =
-          Managers::Resource().GetAssetFromResources<Texture>("Texture/Slot/Slot_BuyFeature_Chip")};
+          Managers::Resource().GetAssetFromResources<Texture>("Texture/Slot/Slot_BuyFeature_Chip"),
+      .isBetChanging = [this] { return !enalbleBetRequest; }};
   machine->Initialize(enterData, betData, 1, uiContainer, slots::HoldType::Off,
                       slots::MaxbetType::Coin, options);
   machine->SetCoins(SlotGameProcess::Instance().TotalBit());

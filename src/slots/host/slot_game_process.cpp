@@ -132,8 +132,10 @@ void SlotGameProcess::ErrorMoveSlotLobby(std::string message) {
   StartRoutine(LeaveAfterError(std::move(message)));
 }
 // The machine can't go on, so the player leaves even if another message replaces the box. If the
-// server refuses that, the home button has to work.
+// server refuses that, the home button has to work. An answer that was only late may still come:
+// it must not lead to further bets behind the box.
 Routine SlotGameProcess::LeaveAfterError(std::string message) {
+  if (IsPlaying()) StopAutoSpin();
   if (Ref<SlotGameScene_Base> scene = Scene()) scene->SetIsPlaying(false);
   co_await Managers::Popup().OpenErrorPopup(0, std::move(message));
   if (Managers::LobbyNetwork().IsLSConnected()) Request_SlotLeaveRoom();

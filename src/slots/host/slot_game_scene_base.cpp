@@ -207,6 +207,7 @@ void SlotGameScene_Base::BeginLeaving() {
 
 void SlotGameScene_Base::OnLeaveRoom(Msg<Slot_Leave_Room_Ans> answer) {
   leaveWatch_.Stop();
+  if (SlotGameProcess::Instance().IsClosed) return;  // the answer to a second request
   if (!answer || answer->errorCode != 0) {
     Managers::Indicator().ShowLoading(false);
     HoldMachine(false);

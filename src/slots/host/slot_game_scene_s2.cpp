@@ -312,7 +312,7 @@ Routine SlotGameScene_S2::AdjustAverageBetImage(Ref<SceneObject> uiContainer) {
 
 void SlotGameScene_S2::Send(const Kavrin::Lobby::Slot_S2_Req& request) {
   Process().Send(request);
-  ++unanswered_;
+  awaited_ = request.req;
   answerWatch_.Stop();
   answerWatch_ = WatchAnswer([this] { Slot_S2_Ans(nullptr); });
 }
@@ -357,13 +357,10 @@ void SlotGameScene_S2::Send_Slot_S2_Req_Choice(int choice) {
 
 void SlotGameScene_S2::Slot_S2_Ans(Msg<Kavrin::Lobby::Slot_S2_Ans> answer) {
   using enum Kavrin::ErrorCode;
-  constexpr std::string_view kRequests[] = {"enter", "bet", "spin", "choice", "special"};
-  // One to none of the machine's requests leaves it waiting.
-  if (!answer || answer->errorCode != 0 || std::ranges::count(kRequests, answer->req) > 0) {
-    unanswered_ = answer ? std::max(unanswered_ - 1, 0) : 0;
-    if (unanswered_ == 0) answerWatch_.Stop();
-  }
   if (!answer) return LeaveWithError("A1");
+  // One to nothing that the machine waits for leaves it waiting. That to an earlier request may be
+  // late, come twice or never.
+  if (answer->req == awaited_ || answer->errorCode != 0) answerWatch_.Stop();
   if (answer->errorCode != 0) {
     switch (static_cast<Kavrin::ErrorCode>(answer->errorCode)) {
       case ErrorCode_Slot_S2_spin_Error:
@@ -429,6 +426,7 @@ void SlotGameScene_S2::OnSpecial(std::string_view response) {
 }
 
 void SlotGameScene_S2::OnEnter(const Kavrin::Lobby::Slot_S2_Ans& answer, slots::EnterData data) {
+  if (IsInitBet) return;  // it has come twice, and its balance is old
   SlotGameProcess& process = Process();
   process.ActiveOverMoneyNtf = answer.overMoney;
   process.SetChip(answer.coin);
@@ -459,13 +457,13 @@ void SlotGameScene_S2::OnBet(slots::BetData data) {
   Process().recommendbet = data.bet;
   Process().CurrentBetPerLineIndex =
       Managers::Data().SlotGame().GetSlotBetPerLineIndex(Process().GameID(), data.bet);
-  if (std::exchange(IsInitBet, true)) {
-    S2SlotPlayer.Receive_BetRequest(data);
-    ShowCurrentBettingValue(data.bet, 1);
-  } else {
+  if (!std::exchange(IsInitBet, true)) {
     S2GameLoader.data.betData = std::move(data);
     LoadingSlider->UpdateLoading(0.15f);
     StartRoutine(LoadingStep_2());
+  } else if (S2SlotPlayer.slotMachine) {  // the first answer may come twice, while it is loaded
+    S2SlotPlayer.Receive_BetRequest(data);
+    ShowCurrentBettingValue(data.bet, 1);
   }
 }
 

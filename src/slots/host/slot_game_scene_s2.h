@@ -115,7 +115,7 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
   bool IsInitBet = false;                                   // the first bet is set
   Msg<Kavrin::Lobby::OverMoney_Ntf> Receive_OverMoney_Ntf;  // waits for the end of the spin
   int64_t JackpotMoney = 0;                                 // chips, not yet added
-  int unanswered_ = 0;                                      // requests
+  std::string awaited_;                                     // the last request
   RoutineHandle answerWatch_;
 };
 

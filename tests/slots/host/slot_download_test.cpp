@@ -114,6 +114,16 @@ TEST(SlotDownload, AnotherFileUnderItsAddressIsNotInstalled) {
   EXPECT_EQ(t.Told(), "start 1012, all of 1012, 1012 SUC, ");
 }
 
+TEST(SlotDownload, OnlyADownloadThatHasBegunCanStall) {
+  Downloads t;
+  t.server.Disturb("/slot_1012.ludra3d", [](auto& answer) { answer.delay = 12; }, 2);
+  t.Queue(1012);
+  EXPECT_EQ(t.Told(), "start 1012, all of 1012, 1012 SUC, ");
+  t.server.Disturb("/slot_1012.ludra3d", [](auto& answer) { answer.pause = 12; }, 2);
+  t.Queue(1012);
+  EXPECT_EQ(t.Told(), "start 1012, 1012 FAILED_500, ");
+}
+
 TEST(SlotDownload, NamesAndPlacesFollowTheGeneration) {
   Downloads t;
   struct {

@@ -1,6 +1,8 @@
 #include "app/data/settings_datas.h"
 #include "app/hub/data.h"
 #include "app/hub/my_info.h"
+#include "app/navigation/location.h"
+#include "app/navigation/locator.h"
 #include "app/popups/loading.h"
 #include "engine/core/scenes.h"
 #include "engine/io/files.h"
@@ -16,6 +18,7 @@
 #include "protocol/Kavrin/Lobby/Slot_S2_Req.h"
 #include "slots/framework/foundation/sound/sound_system.h"
 #include "slots/framework/machine/slot_machine.h"
+#include "slots/framework/ui/bottom_ui.h"
 #include "slots/host/downloads/slot_bundle_manager.h"
 #include "slots/host/posters/slot_posters.h"
 #include "slots/host/slot_game_process.h"
@@ -166,9 +169,48 @@ TEST_F(SlotHostTest, ASilentServerEndsTheSpinWithAWayOut) {
   app.Run(16);  // nor is there an answer to that
   app.Press(app.Message()->btnConfirm);
   app.Run(1);
-  op.FollowRule<Slot_Leave_Room_Req>();
+  op.On<Slot_Leave_Room_Req>([](practice::Session& client, const Slot_Leave_Room_Req&) {
+    for (int i = 0; i < 2; ++i) client.Send(Slot_Leave_Room_Ans());  // the first was only late
+  });
   app.Press(Scene()->MenuScript->ImgHomeBtn);
   EXPECT_TRUE(app.Until([&] { return !process.IsLoaded; }));
+  app.Run(1);
+  EXPECT_TRUE(Managers::Locator().Contain<Location_Lobby_Slot>());
+}
+
+TEST_F(SlotHostTest, AnAnswerThatIsTooLateLeadsToNoFurtherBet) {
+  Enter();
+  op.On<Slot_S2_Req>([&](practice::Session& client, const Slot_S2_Req& request) {
+    auto answer = std::make_shared<Slot_S2_Ans>();
+    SlotDealer::Current().Answer(player, request, *answer);
+    client.SendLater(17, answer);
+  });
+  Deal(std::string(kNothing));
+  Machine()->MachineUI->SetAutoSpin(true);
+  ASSERT_TRUE(app.Until([&] { return app.Shows("(A1)"); }, 20));
+  while (op.Take<Slot_S2_Req>()) continue;
+  EXPECT_TRUE(app.Until([&] { return IsIn("IdleState"); }, 20));
+  app.Run(2);
+  EXPECT_FALSE(op.Take<Slot_S2_Req>());
+  EXPECT_TRUE(app.Shows("(A1)"));
+}
+
+TEST_F(SlotHostTest, AnswersThatComeTwiceOrNeverCostNoMachineThatCanGoOn) {
+  op.On<Slot_S2_Req>([&](practice::Session& client, const Slot_S2_Req& request) {
+    Slot_S2_Ans answer;
+    SlotDealer::Current().Answer(player, request, answer);
+    for (int i = 0; i < 2; ++i) client.Send(answer);
+  });
+  Enter();
+  op.Ignore<Slot_S2_Req>();
+  Machine()->DispatchTotalBetRequest(Machine()->GetNextTotalBet());
+  app.Run(1);
+  op.FollowRule<Slot_S2_Req>();
+  Deal(std::string(kNothing));
+  Spin();
+  app.Run(16);
+  EXPECT_TRUE(IsIn("IdleState"));
+  EXPECT_FALSE(app.Message());
 }
 
 TEST_F(SlotHostTest, AMachineThatCanNotBeLoadedReplacesTheLoadingScreenByAnError) {

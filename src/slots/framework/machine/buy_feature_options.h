@@ -12,6 +12,7 @@ struct BuyFeatureOptions {
   slots::CoinDisplay coinDisplay;
   Ref<Texture> coinIconTexture;
   std::function<void()> onNeedMoreCoins;
+  std::function<bool()> isBetChanging;  // the price may change with it
 };
 
 }  // namespace slots

@@ -117,7 +117,8 @@ bool BuyFeatureUI::HasEnoughCoins() const {
 bool BuyFeatureUI::IsSlotMachineBusy() const {
   const SlotMachineInfo& info = *slotMachine->Info;
   return slotMachine->CurrentState != SlotMachineState::IDLE || info.IsFreespin || info.IsRespin ||
-         info.IsLinkRespin || slotMachine->autoSpin;
+         info.IsLinkRespin || slotMachine->autoSpin ||
+         (options_.isBetChanging && options_.isBetChanging());
 }
 int64_t BuyFeatureUI::GetTotalBetToUnlock() const {
   return slotMachine->Info->GetTotalBet(slotMachine->Info->BuyFeatureUnlockIndex);

@@ -168,7 +168,7 @@ Task<SLOT_DOWN_COMPLETE> SlotDownLoadManager::DownLoad(Unit unit) {
             static_cast<float>(std::min(done + now, totalSize)) / static_cast<float>(totalSize);
         Tell(unit->Callback_Progress, unit->GID, unit->Fraction);
         OnChange(unit->GID);
-      } else if (Clock::Game() - changed >= LimitSeconds) {
+      } else if (now > 0 && Clock::Game() - changed >= LimitSeconds) {
         call.Abort();
         co_return SLOT_DOWN_COMPLETE::FAILED_500;
       }

@@ -219,7 +219,8 @@ void SlotGameScene_HD::Send(const IRuxMsg& request) {
 void SlotGameScene_HD::OnSilence() {
   if (request_Init_Req) return Slot_Init_Ans(nullptr);
   if (request_Start_Req) return Slot_Start_Ans(nullptr);
-  Slot_End_Ans(nullptr);
+  // Nobody waits for the end of a game that an earlier visit may have left open.
+  if (IsPlaying()) Slot_End_Ans(nullptr);
 }
 
 void SlotGameScene_HD::GameInit(int gameID) {
@@ -265,21 +266,22 @@ void SlotGameScene_HD::GameEnd(int gameID) {
 }
 
 template <class Request>
-void SlotGameScene_HD::Resend(const std::optional<Request>& kept, std::string_view errorKey) {
-  if (!kept || nError_RequestCount >= kMaxResends) return LeaveWith(errorKey);
+void SlotGameScene_HD::Resend(const Request& kept, std::string_view errorKey) {
+  if (nError_RequestCount >= kMaxResends) return LeaveWith(errorKey);
   ++nError_RequestCount;
-  Send(*kept);
+  Send(kept);
 }
 
 // --- answers ------------------------------------------------------------------------------------
 
 void SlotGameScene_HD::Slot_Init_Ans(Msg<Kavrin::Lobby::Slot_Init_Ans> answer) {
+  if (!request_Init_Req) return;  // it has come twice
   answerWatch_.Stop();
   if (!answer) return LeaveWith("TEXT_MOVESLOTLOBBY_ERROR_I2");
-  if (answer->errorCode != 0) return Resend(request_Init_Req, "TEXT_MOVESLOTLOBBY_ERROR_I1");
-  if (answer->initData.empty()) return Resend(request_Init_Req, "TEXT_MOVESLOTLOBBY_ERROR_I2");
+  if (answer->errorCode != 0) return Resend(*request_Init_Req, "TEXT_MOVESLOTLOBBY_ERROR_I1");
+  if (answer->initData.empty()) return Resend(*request_Init_Req, "TEXT_MOVESLOTLOBBY_ERROR_I2");
   if (LooksLikeHtml(answer->initData))
-    return Resend(request_Init_Req, "TEXT_MOVESLOTLOBBY_ERROR_I3");
+    return Resend(*request_Init_Req, "TEXT_MOVESLOTLOBBY_ERROR_I3");
 
   OpenGame().ActiveOverMoneyNtf = answer->overMoney;
   request_Init_Req.reset();
@@ -313,17 +315,18 @@ bool SlotGameScene_HD::TakeInit(const Kavrin::Lobby::Slot_Init_Ans& answer) {
 
 void SlotGameScene_HD::Slot_Start_Ans(Msg<Kavrin::Lobby::Slot_Start_Ans> answer) {
   using enum Kavrin::ErrorCode;
+  if (!request_Start_Req) return;  // it has come twice
   answerWatch_.Stop();
   OpenGame().ActiveOverMoneyNtf = false;
   if (!answer) return LeaveWith("TEXT_MOVESLOTLOBBY_ERROR_S1");
   const auto error = static_cast<Kavrin::ErrorCode>(answer->errorCode);
   if (error == ErrorCode_Slot_Start_Request || error == ErrorCode_Slot_Start_Request_Parse)
-    return Resend(request_Start_Req, "TEXT_MOVESLOTLOBBY_ERROR_S3");
+    return Resend(*request_Start_Req, "TEXT_MOVESLOTLOBBY_ERROR_S3");
   if (error == ErrorCode_Slot_Start_Not_Enough_Bit) return LeaveWith("TEXT_SLOTPROC_MSG_NEEDMONEY");
   if (answer->errorCode != 0) return LeaveWith("TEXT_MOVESLOTLOBBY_ERROR_S4");
-  if (answer->mainData.empty()) return Resend(request_Start_Req, "TEXT_MOVESLOTLOBBY_ERROR_S2");
+  if (answer->mainData.empty()) return Resend(*request_Start_Req, "TEXT_MOVESLOTLOBBY_ERROR_S2");
   if (LooksLikeHtml(answer->mainData))
-    return Resend(request_Start_Req, "TEXT_MOVESLOTLOBBY_ERROR_S5");
+    return Resend(*request_Start_Req, "TEXT_MOVESLOTLOBBY_ERROR_S5");
 
   request_Start_Req.reset();
   nError_RequestCount = 0;

@@ -130,7 +130,7 @@ class SlotGameScene_HD : public SlotGameScene_Older {
   void TellBalance();
   void Send(const IRuxMsg& request);
   template <class Request>
-  void Resend(const std::optional<Request>& kept, std::string_view errorKey);
+  void Resend(const Request& kept, std::string_view errorKey);
   void OnSilence();
   bool CloseOpenList();
   bool EndAutoSpin();

@@ -53,6 +53,11 @@ TEST(Machine1021, FreeSpinsCanBeBought) {
   bet(0);
   EXPECT_TRUE(offer->betUpButton->IsActive() && !offer->purchaseButton->IsActive());
   bet(1);
+  player.Machine()->DispatchTotalBetRequest(player.Machine()->Info->GetTotalBet(2));
+  player.app.Press(offer->purchaseButton);  // at a price that is about to change
+  player.app.Run(1);
+  EXPECT_FALSE(World::Current().FindComponent<BuyFeaturePopup>());
+  bet(1);
   int64_t price = player.Machine()->Info->BuyFeaturePrice;
   int64_t before = player.Machine()->Info->coins;
   player.app.Press(offer->purchaseButton);
