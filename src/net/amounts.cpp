@@ -7,9 +7,11 @@ namespace client {
 namespace {
 
 constexpr int64_t kMost = 100'000'000'000'000'000;  // far more than anybody owns
+constexpr int32_t kMostCounted = 1'000'000'000;
 
 bool IsNumberOfSomething(std::string_view field) {
-  constexpr std::string_view names[] = {"rid", "no", "roomNum", "RoomNum", "uid"};
+  constexpr std::string_view names[] = {"rid",     "no",     "roomNum", "RoomNum",
+                                        "roomPWD", "ticket", "uid"};
   return std::ranges::count(names, field) > 0;
 }
 
@@ -19,7 +21,12 @@ void Limit(const Type& type, void* value) {
   if (type.kind == Kind::Record) return Limit(type.record(), value);
   if (type.kind == Kind::List || type.kind == Kind::Array)
     for (size_t i = 0; i < type.count(value); ++i) Limit(*type.element, type.at(value, i));
-  if (type.kind != Kind::Int || type.size != sizeof(int64_t)) return;
+  if (type.kind != Kind::Int) return;
+  if (type.size == sizeof(int32_t) && type.isSigned) {
+    auto& count = *static_cast<int32_t*>(value);
+    count = std::clamp(count, -kMostCounted, kMostCounted);
+  }
+  if (type.size != sizeof(int64_t)) return;
   if (type.isSigned) {
     auto& amount = *static_cast<int64_t*>(value);
     amount = std::clamp(amount, -kMost, kMost);

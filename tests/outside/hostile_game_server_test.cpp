@@ -142,6 +142,49 @@ TEST(HostileGameServer, ANextRoomThatNeverAnswersLeadsToTheLobby) {
   EXPECT_TRUE(run.IsIn("Scene_Lobby"));
 }
 
+TEST(HostileGameServer, OneThatIsDownAtThePlayersReturnLeavesHimAUsableLobby) {
+  TableApp run;
+  run.app.SetLocale("en");
+  ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_BLACKJACK}));
+  Reachability before = std::exchange(Device::Current().reachability, Reachability::NotReachable);
+  run.app.Run(2);
+  Device::Current().reachability = before;
+  auto isBack = [&] {
+    run.op.game.Close();  // the login states its address, which opens it
+    if (std::optional<ScreenItem> ok = ScreenText::Reach("OK"); ok && ok->usable) ok->Press();
+    return IsOut(run);
+  };
+  ASSERT_TRUE(run.app.Until(isBack, 200)) << run.app.ScreenInWords();
+  run.app.Run(10);
+  run.app.Press("OK");  // to the bonus of the day
+  run.app.Run(5);
+  run.app.Press("Close");
+  run.app.Run(5);
+  run.app.Press("Back");
+  run.app.Run(5);
+  EXPECT_TRUE(run.app.Shows("Baccarat")) << run.app.ScreenInWords();
+}
+
+// A control that isn't set up yet may be one that this player must not have.
+TEST(HostileGameServer, ATableCannotBePressedWhileItLoads) {
+  TableApp run;
+  std::set<std::string> pressable;
+  int frames = 0;
+  auto press = [&]() -> Routine {
+    co_await Until([] { return Scenes::Current().IsLoaded("Scene_Blackjack"); });
+    for (; Scenes::Current().IsLoaded("Scene_MoveScene"); ++frames) {
+      if (Ref<SceneRootBase> table = Managers::Context().SceneRoot)
+        for (const Ref<Button>& button : table->object->GetComponentsInChildren<Button>())
+          if (CanPress(button)) pressable.insert(button->object->name);
+      co_await EndOfFrame();
+    }
+  };
+  Forget(press());
+  ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_BLACKJACK}));
+  EXPECT_GT(frames, 0);
+  EXPECT_EQ(pressable, std::set<std::string>());
+}
+
 // --- anything -----------------------------------------------------------------------------------
 
 // Every message that a table can receive, with random values, at rest and in a hand.
