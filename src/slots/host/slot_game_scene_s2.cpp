@@ -166,6 +166,7 @@ void SlotGameScene_S2::OnDestroyed() {
     if (Receive_OverMoney_Ntf) {  // it was waiting for the pay-out
       Base::OverMoney_Ntf(Receive_OverMoney_Ntf);
       MyInfo::Instance().StoreOverMoney(OverMoneyData(*Receive_OverMoney_Ntf));
+      TakeNewerBalance();
     }
   }
   // Destroy the machine first: it closes its popups through the popup system.
@@ -344,6 +345,7 @@ void SlotGameScene_S2::Send_Slot_S2_Req_Spin(const std::vector<int>& symbols,
   request.buyFeatureValue = buyFeatureValue;
   request.syms = symbols;
   request.cheat = cheat;
+  ++spinCount_;
   Send(request);
 }
 
@@ -486,6 +488,7 @@ void SlotGameScene_S2::OnSpin(const Kavrin::Lobby::Slot_S2_Ans& answer,
                               const slots::SpinData& data) {
   isWinPending_ = true;
   isBalanceFinal_ = false;
+  answeredSpin_ = spinCount_;
   S2SlotPlayer.Receive_Spin(data);
   Process().SetChipBank(answer.goldBank);
   Process().SetChipBankFloat(answer.goldBankFloat);
@@ -554,6 +557,8 @@ void SlotGameScene_S2::OnEarnCoinsHandler(int64_t coins) {
   IsPlaying = isWinPending_ = false;
   if (auto notice = std::exchange(Receive_OverMoney_Ntf, nullptr)) {
     OverMoney_Ntf(notice);  // the notice's balance includes the win
+    TakeNewerBalance();
+    ShowChips();
     return;
   }
   SlotGameProcess& process = Process();
@@ -575,9 +580,18 @@ void SlotGameScene_S2::OnEarnCoinsHandler(int64_t coins) {
   ShowChips();
 }
 
+// Free spins pay only at their end: a notice that has waited for it doesn't know the later ones.
+void SlotGameScene_S2::TakeNewerBalance() {
+  if (answeredSpin_ <= noticeSpin_) return;
+  SlotGameProcess& process = Process();
+  MyInfo::Instance().userInfo_client.coinFloat = process.Bit = process.serverBit;
+  process.SetChip(process.serverChip);
+}
+
 void SlotGameScene_S2::OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) {
   if (IsPlaying) {
     Receive_OverMoney_Ntf = notice;
+    noticeSpin_ = spinCount_;
     return;
   }
   Base::OverMoney_Ntf(notice);

@@ -292,6 +292,25 @@ TEST_F(SlotHostTest, ANoticeOfTheBalanceWaitsForTheEndOfTheSpin) {
   EXPECT_EQ(process.TotalBit(), before + 5000);
 }
 
+TEST_F(SlotHostTest, ANoticeDuringFreeSpinsDoesNotHideTheWinsOfTheLaterOnes) {
+  Enter();
+  Deal(R"({"syms":[1,2,3,4,5,2,3,4,5,6,3,4,5,6,8],
+           "free_start":true,"free_total":2,"free_remained":2})");
+  for (int left : {1, 0})
+    Deal(Format(R"({{"syms":[1,2,3,4,5,2,3,4,5,6,3,4,5,6,8],"free_total":2,"free_remained":{0},
+                    "earn":5000,"pays":[{{"pay":5000}}]}})",
+                left));
+  Machine()->StartSpin();
+  ASSERT_TRUE(app.Until(
+      [&] { return Machine()->Info->FreespinCurrentCount == 1 && IsIn("SpinStopState"); }, 60));
+  Kavrin::Lobby::OverMoney_Ntf notice;
+  notice.gold = player.account.coin;
+  notice.goldFloat = player.account.coinFloat;
+  op.lobby.Push(notice);
+  ASSERT_TRUE(app.Until([&] { return !Machine()->Info->IsFreespin && IsIn("IdleState"); }, 60));
+  EXPECT_EQ(Balances().first, Balances().second);
+}
+
 TEST_F(SlotHostTest, ABetAboveThePlayersGradeCostsNoMachine) {
   std::vector<int64_t> asked;
   int64_t allowed = 0;
