@@ -365,11 +365,14 @@ TEST_F(SlotResultsTest, AChoiceWaitsForTheServer) {
   rig.Enter();
   int chosen = -1;
   rig->OnChoice.Add([&](int index) { chosen = index; });
+  std::string missing;
+  rig->OnError.Add([&](const std::string& title, const std::string&) { missing = title; });
   rig.answers = {R"({"free_choice":1})"};
   rig->StartSpin();
   rig.RunUntil("ChoiceStartState");
   rig.app.Run(1);
   EXPECT_EQ(rig->CurrentState, "ChoiceStartState");
+  EXPECT_EQ(missing, "ChoicePopup") << "the host offers the way out where nothing can choose";
   rig->SetChoiceIndex(2);
   EXPECT_EQ(chosen, 2);
   rig->Choice(Answer<ChoiceData>(R"({"free_total":5,"choice":2})"));
