@@ -49,7 +49,7 @@ void SaveLedger() {
     // A hand that the end of the program cuts short has not been played.
     if (auto table = Tables::Current().TableOf(player))
       for (const GuestPtr& guest : table->Guests())
-        if (guest->player == &player && guest->chipsBeforeHand)
+        if (guest->player == &player && guest->isPlaying && guest->chipsBeforeHand)
           entry.balances[table->IsForChips() ? "coin" : "money"] = *guest->chipsBeforeHand;
   }
   if (!ledger.empty()) files::Write(LedgerFile(), WriteRecord(ledger));

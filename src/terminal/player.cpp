@@ -103,13 +103,6 @@ const ScreenItem* FindKey(const ScreenText& screen, char digit) {
   return screen.Find(fmt::format("Digit {}", digit));
 }
 
-// Digits for the number pad on the screen, and no control's number or text.
-bool IsCode(std::string_view line) {
-  if (line.size() < 4 || !IsNumber(line)) return false;
-  ScreenText screen = ScreenText::Read();
-  return FindKey(screen, '0') && !screen.Find(line);
-}
-
 void PressItem(const ScreenItem& item) {
   if (std::string obstacle = item.Press(); !obstacle.empty()) throw CommandError(obstacle);
 }
@@ -154,7 +147,7 @@ Task<std::string> TerminalPlayer::Do(std::string line) {
     Open(rest);
   } else if (command == "quit" && rest.empty()) {
     App::Current().Quit();
-  } else if (IsCode(line)) {
+  } else if (co_await IsCode(line)) {
     co_await PressDigits(line);
   } else {
     co_await Press(line);
@@ -174,6 +167,20 @@ Task<ScreenItem> TerminalPlayer::FindControl(std::string name) {
 
 Routine TerminalPlayer::Press(std::string name) {
   PressItem(co_await FindControl(std::move(name)));
+}
+
+// Digits for a number pad, and no control's text. One below the pad, such as a room, doesn't count.
+Task<bool> TerminalPlayer::IsCode(std::string line) {
+  bool isCode = false;
+  if (line.size() < 4 || !IsNumber(line)) co_return isCode;
+  co_await Within(patience_, [&] {
+    ScreenText screen = ScreenText::Read();
+    const ScreenItem *fits = screen.Find(line), *key = FindKey(screen, '0');
+    bool isControl = fits && fits->usable;
+    isCode = key && !isControl;
+    return isControl || (key && key->usable);
+  });
+  co_return isCode;
 }
 
 Routine TerminalPlayer::PressDigits(std::string digits) {
@@ -235,10 +242,10 @@ std::string TerminalPlayer::Echo(const std::string& line) {
     auto isSecret = [](const ScreenItem* item) {
       return item && item->control && item->control->object->tag == "Secret";
     };
-    bool isNamed = (command == "press" || command == "hold") && !rest.empty();
-    std::string control = !isNamed            ? std::string(text::Trim(line))
-                          : command == "hold" ? TakeWord(rest)
-                                              : rest;
+    bool isNamed = (command == "press" || command == "hold" || command == "drag") && !rest.empty();
+    std::string control = !isNamed             ? std::string(text::Trim(line))
+                          : command == "press" ? rest
+                                               : TakeWord(rest);
     // Of a code that is being typed nothing is shown either.
     if (control.empty() ||
         !(isSecret(screen.Find(control)) || (IsNumber(control) && isSecret(FindKey(screen, '0')))))

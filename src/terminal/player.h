@@ -20,6 +20,7 @@ class TerminalPlayer {
  private:
   Task<ScreenItem> FindControl(std::string name);
   Routine Press(std::string name);
+  Task<bool> IsCode(std::string line);
   Routine PressDigits(std::string digits);
   Routine Hold(std::string arguments);
   Routine Drag(std::string arguments);

@@ -568,7 +568,7 @@ class Reader {
         label.erase(0, 1);
       else
         label = name + (EndsWithDigit(name) ? ":" : "") + label;
-      label += pictures;
+      if (!text::ContainsIgnoreCase(label, text::Trim(pictures))) label += pictures;
     }
     if (auto* toggle = engine::detail::As<Toggle>(&control)) {
       label += toggle->IsOn() ? ": on" : ": off";

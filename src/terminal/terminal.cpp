@@ -377,6 +377,7 @@ class Console final : public Loop {
   bool IsIdle() const override { return standing_ > (offers_ ? 60 : 600) && !running_.IsRunning(); }
 
   void AfterFrame() override {
+    KeepToasts();
     if (App::Current().options.virtualTime) {
       ScreenText screen = ScreenText::Read();
       offers_ = std::ranges::any_of(screen.sections, [](const ScreenSection& section) {
@@ -392,7 +393,6 @@ class Console final : public Loop {
     if (!changed_ && now - drawnAt_ < std::chrono::milliseconds(100)) return;
     drawnAt_ = now;
     changed_ = false;
-    KeepToasts();
     Draw();
   }
 

@@ -137,6 +137,9 @@ TEST(Terminal, LayoutsAndTextsNameWhatHasNoWords) {
   auto buy = SceneObject::Create("Buy", canvas->object)->AddComponent<Button>();
   SceneObject::Create("Price", buy->object)->AddComponent<Text>()->text = "50";
   SceneObject::Create("Unit", buy->object)->AddComponent<Image>()->sprite = unit->sprite;
+  auto other = SceneObject::Create("Other", canvas->object)->AddComponent<Button>();
+  SceneObject::Create("Price", other->object)->AddComponent<Text>()->text = "5 FyxCoins";
+  SceneObject::Create("Unit", other->object)->AddComponent<Image>()->sprite = unit->sprite;
   text("Page", "5")->AddComponent<Caption>()->words = "PAGE_NEXT";
   EXPECT_EQ(Screen(60),
             "-- Safe ----------------------------------------------------\n"
@@ -144,7 +147,7 @@ TEST(Terminal, LayoutsAndTextsNameWhatHasNoWords) {
             "FyxCoins: 1M        2,500,000           =\n"
             "*                   Best: -             Hello 5\n"
             "Reward: 5,000 FyxCoins                  [1] Buy 50 FyxCoins\n"
-            "Next: 5");
+            "[2] 5 FyxCoins      Next: 5");
 }
 
 class TestPage : public Component, public Describable {
@@ -190,6 +193,8 @@ TEST(Terminal, WordsPressTheControlThatHasThem) {
   };
   for (std::string words : {"Open seat 3", "Back", "Poker-chip games", "Not again today"})
     add("Button", words);
+  add("Room", "NO.0123");  // out of reach below the number pad
+  World::Current().Find("Room")->GetComponent<Button>()->interactable = false;
   for (int digit = 0; digit < 10; ++digit)
     add("Digit" + std::to_string(digit), std::to_string(digit), "Secret");
 
@@ -205,6 +210,7 @@ TEST(Terminal, WordsPressTheControlThatHasThem) {
                              {key, "***"},
                              {"Digit7", "***"},
                              {"hold " + key, "hold ***"},
+                             {"drag " + key + " up 2", "drag ***"},
                              {"press Digit 7", "press ***"},
                              {"Back", "Back"},
                              {"expect 12", "expect 12"}})

@@ -296,7 +296,7 @@ Routine Table::Run(std::shared_ptr<Table> table) {
       const Balances before = RealPlayersOf(*table);
       for (const auto& [guest, balance] : before) guest->chipsBeforeHand = balance;
       co_await table->PlayHand();
-      for (const auto& [guest, balance] : before) guest->chipsBeforeHand.reset();
+      table->KeepBalances();
       NoteHand(*table, before);
       table->situation_.clear();
       ++table->handsPlayed;
@@ -340,6 +340,10 @@ void Table::PayChipInsurance(const Guest& guest) {
   notice.insurance.insuranceMoney = 10 * setup.channel.stake;
   notice.userMoney = Chips(guest) += notice.insurance.insuranceMoney;
   SendFromLobby(guest, notice);
+}
+
+void Table::KeepBalances() {
+  for (const GuestPtr& guest : guests_) guest->chipsBeforeHand.reset();
 }
 
 void Table::SettleGuests() {

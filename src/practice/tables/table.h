@@ -19,7 +19,7 @@ class Guest : public std::enable_shared_from_this<Guest> {
   // until its end. The game sets it, and may clear it for a fold; the end of the hand clears it.
   bool isPlaying = false;
   Kavrin::TRESERVATION_TYPE reservation{};
-  std::optional<int64_t> chipsBeforeHand;  // while one runs in which he may play
+  std::optional<int64_t> chipsBeforeHand;  // until its stakes are settled
 
   const std::string& Id() const { return player->account.pid; }
   bool IsComputer() const { return computer_ != nullptr; }
@@ -148,6 +148,7 @@ class Table : public std::enable_shared_from_this<Table> {
   Info InfoOf(const Guest& guest) const;
 
   // --- inside PlayHand
+  void KeepBalances();  // once the hand is paid out, also if the program ends while that is shown
   bool Is(std::string_view situation) const { return situation_ == situation; }
   // A timed phase. Returns whether it ended early, because the condition held.
   Task<bool> Phase(double seconds, std::function<bool()> isOver = {});

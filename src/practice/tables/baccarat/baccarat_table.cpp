@@ -441,6 +441,7 @@ Routine BaccaratTable::PlayHand() {
     co_await Show(TBACCARAT_GAME_STATE_CARDDEAL, TBACCARAT_ANIEND_STATE_CARDDEAL,
                   (isSqueezed ? 3.0 : 2.0) * static_cast<double>(cards));
     PayOut(result);
+    KeepBalances();
     co_await Show(TBACCARAT_GAME_STATE_RESULT, TBACCARAT_ANIEND_STATE_RESULT, 8);
   }
 

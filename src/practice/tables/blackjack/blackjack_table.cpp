@@ -109,6 +109,7 @@ Routine BlackjackTable::PlayHand() {
     co_await PlayDealer();
   }
   SendResult();
+  KeepBalances();
   co_await AllReport(TBLACKJACKT_ANIEND_STATE_RESULT);
   for (const GuestPtr& guest : Players())
     if (!guest->IsComputer()) SendAccountNotices(*guest);

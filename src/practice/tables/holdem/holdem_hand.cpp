@@ -101,6 +101,7 @@ Routine HoldemTable::PlayHand() {
   if (IsContested()) co_await ShowDown();
   PayPots();
   SettleJackpot();
+  KeepBalances();
   result_.state = !IsContested() ? Holdem::GAMEENDTYPE::GAMEENDTYPE_FOLD
                   : isRunOut     ? Holdem::GAMEENDTYPE::GAMEENDTYPE_ALLIN
                                  : Holdem::GAMEENDTYPE::GAMEENDTYPE_NORMAL;

@@ -48,6 +48,7 @@ Routine CardRoom::PlayHand() {
   co_await DealShown(4);
   co_await PlayRounds();
   Settle();
+  KeepBalances();
   co_await Phase(ResultSeconds());
   SendToAll(Kavrin::EndGame_Ntf());
   const std::vector<GuestPtr> players = Players();

@@ -61,6 +61,7 @@ Routine TaisaiTable::PlayHand() {
   co_await Phase(2);
   co_await ThrowDice();
   PayOut();
+  KeepBalances();
   for (const GuestPtr& guest : Players())
     if (Is("over-money") && !guest->IsComputer()) MoveExcessChips(*guest);
   co_await ShownByAll(TTAISAI_ANIEND_STATE_RESULT, 15);
