@@ -727,9 +727,16 @@ size_t FindWords(std::string_view in, std::string_view wanted) {
   return at;
 }
 
+// A control's number; never a text that consists of digits, as the control may just have gone.
+std::optional<int> AsNumber(std::string_view wanted) {
+  constexpr size_t kDigits = 3;
+  return wanted.size() <= kDigits ? text::Parse<int>(wanted) : std::nullopt;
+}
+
 }  // namespace
 
 const ScreenItem* ScreenText::FindWhole(std::string_view wanted) const {
+  if (AsNumber(wanted)) return nullptr;
   bool severalWords = wanted.find(' ') != wanted.npos;
   for (const ScreenSection& section : sections)
     for (const ScreenItem& item : section.items)
@@ -740,9 +747,7 @@ const ScreenItem* ScreenText::FindWhole(std::string_view wanted) const {
 }
 
 const ScreenItem* ScreenText::Find(std::string_view wanted) const {
-  // A small number never means a text with that digit in it: its control may just have gone.
-  constexpr size_t kDigits = 3;
-  if (auto number = text::Parse<int>(wanted); number && wanted.size() <= kDigits) {
+  if (auto number = AsNumber(wanted)) {
     for (const ScreenSection& section : sections)
       for (const ScreenItem& item : section.items)
         if (item.number && item.number == *number) return &item;

@@ -202,6 +202,14 @@ TEST(Terminal, WordsPressTheControlThatHasThem) {
   for (std::string line : {"OK", "no", "press no"}) EXPECT_NE(app.Try(line), "") << line;
   EXPECT_EQ(std::exchange(pressed, {}), "Open seat 3;Back;Poker-chip games;");
 
+  // A number is a control's, whatever another one shows.
+  add("Buy", "");
+  std::string buy = std::to_string(ScreenText::Reach("Buy")->number);
+  SceneObject::Create("Chips", canvas->object)->AddComponent<Button>();
+  World::Current().Find("Chips")->AddComponent<Caption>()->words = buy;
+  app.Do(buy);
+  EXPECT_EQ(std::exchange(pressed, {}), ";");
+
   app.Do("0123");
   EXPECT_EQ(pressed, "0;1;2;3;");
   std::string key = std::to_string(ScreenText::Reach("Digit 7")->number);
