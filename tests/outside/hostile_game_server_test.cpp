@@ -156,10 +156,11 @@ TEST(HostileGameServer, OneThatIsDownAtThePlayersReturnLeavesHimAUsableLobby) {
   };
   ASSERT_TRUE(run.app.Until(isBack, 200)) << run.app.ScreenInWords();
   run.app.Run(10);
-  run.app.Press("OK");  // to the bonus of the day
-  run.app.Run(5);
-  run.app.Press("Close");
-  run.app.Run(5);
+  for (std::string_view name : {"OK", "Close"})  // the bonus of the day, if it opens
+    if (ScreenText::Reach(name)) {
+      run.app.Press(name);
+      run.app.Run(5);
+    }
   run.app.Press("Back");
   run.app.Run(5);
   EXPECT_TRUE(run.app.Shows("Baccarat")) << run.app.ScreenInWords();
