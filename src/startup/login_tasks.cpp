@@ -319,6 +319,8 @@ Routine ReconnectGameServer(GSReconnectInfo reconnectInfo) {
 
 Routine EndLoginAndMoveLobby() {
   if (Utils::Platform::IsIOSPlatform) co_await EndFindCardManager();
+  // The message about a lost connection would stay behind, and the lobby would be dead.
+  if (!Managers::LobbyNetwork().IsLSConnected()) throw CancelledError();
   MoveLobby();
 }
 

@@ -204,7 +204,8 @@ class Playthrough {
       if (now > end) return Fail("there is no way back to the lobby");
       bool isInMachine = LocatorHelper::IsInGameSlot();
       bool isAtTable = LocatorHelper::IsInGame() && !isInMachine;
-      if (PressAny({"Connect again", "OK", "Play as a guest"})) continue;
+      // An OK that does nothing now and then gives way to a Close.
+      if (random_() % 4 > 0 && PressAny({"Connect again", "OK", "Play as a guest"})) continue;
       if (isInMachine && SlotGameProcess::Instance().IsPlaying())
         PlayOn();
       else if (isAtTable && app_->app.Shows("leaving"))
