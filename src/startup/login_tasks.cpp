@@ -304,9 +304,15 @@ Routine LoginThirdPassword() {
 Routine UpdateNickname() {
   DebugLog::KELog("[UpdateNickname]");
   PlatformLog::SendLog("Character");
-  co_await PopupNicknameEditor::Open(PopupNicknameEditor::State::Create);
-  // A message that leads elsewhere has closed the editor.
-  if (MyInfo::Instance().NickName().empty()) throw CancelledError();
+  // A message takes the editor's place. If it leads elsewhere, the login ends with the connection
+  // or the scene.
+  while (MyInfo::Instance().NickName().empty()) {
+    co_await PopupNicknameEditor::Open(PopupNicknameEditor::State::Create);
+    co_await WaitForServer([] {
+      return !MyInfo::Instance().NickName().empty() ||
+             (Managers::Popup().PopupList.empty() && !Managers::Scene().IsLeavingScene());
+    });
+  }
 }
 
 Routine ReconnectGameServer(GSReconnectInfo reconnectInfo) {
