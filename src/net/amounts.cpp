@@ -10,8 +10,8 @@ constexpr int64_t kMost = 100'000'000'000'000'000;  // far more than anybody own
 constexpr int32_t kMostCounted = 1'000'000'000;
 
 bool IsNumberOfSomething(std::string_view field) {
-  constexpr std::string_view names[] = {"rid",     "no",     "roomNum", "RoomNum",
-                                        "roomPWD", "ticket", "uid"};
+  constexpr std::string_view names[] = {"rid",     "no",      "seq",     "roomNo", "roomNum",
+                                        "RoomNum", "roomPWD", "_roomID", "ticket", "uid"};
   return std::ranges::count(names, field) > 0;
 }
 
