@@ -61,14 +61,15 @@ TEST(Machine1017, TheChosenChestShowsTheWin) {
     player.app.Press("Map");
     player.app.Run(1);
     EXPECT_TRUE(player.app.Shows("Map: stage 2 of 20"));
-    EXPECT_THAT(player.app.ScreenInWords(), testing::HasSubstr("Slot (behind)"));
+    EXPECT_THAT(player.app.ScreenInWords(), testing::HasSubstr("Slot machine (behind)"));
     if (onPrompt)
       player.app.Press("Touch to close the map");
     else
       Input::Current().Tap({200, 400});
     player.app.Run(1);
     EXPECT_FALSE(player.app.Shows("Map: stage")) << onPrompt;
-    EXPECT_THAT(player.app.ScreenInWords(), testing::Not(testing::HasSubstr("Slot (behind)")));
+    EXPECT_THAT(player.app.ScreenInWords(),
+                testing::Not(testing::HasSubstr("Slot machine (behind)")));
   }
 }
 
