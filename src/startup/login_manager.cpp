@@ -16,6 +16,7 @@
 #include "lobby/flows/lobby_exceptions.h"
 #include "lobby/flows/lobby_tasks.h"
 #include "lobby/games/game_list_datas.h"
+#include "lobby/scene/lobby_scene_root.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
 #include "platform_sdk/exceptions.h"
@@ -385,7 +386,10 @@ Routine LoginManagerForLobbyScene::LoginAsyncImpl(bool, bool) {
   co_await LoginTasks::GetConnectorVersion();
   co_await Login(pid);
   Managers::Data().Login().ReconnectInfo = {};  // the player stays in the lobby
-  Forget(ShopTasks::ReplayPurchases());         // one may have been cut off with the connection
+  // One that opened during the outage could not enter any of its views.
+  Ref<LobbySceneRoot> lobby = Managers::Context().LobbyScene();
+  if (lobby && !lobby->CurrentScrollViewBase()) lobby->InitUIView();
+  Forget(ShopTasks::ReplayPurchases());  // one may have been cut off with the connection
 }
 
 Routine LoginManagerForGameScene::LoginAsyncImpl(bool, bool) {

@@ -374,7 +374,7 @@ const Incident kMishaps[] = {
      {"LobbyEnterGameCanceledException : [1]"}},
     {.name = "answered without data",
      .happen = [](Playthrough& run) { Spoil(run, "empty any"); },
-     .explains = {"GameServiceDisplayInfo is none"},  // a tap on a game that an empty list lacks
+     .explains = {"GameServiceDisplayInfo is none", "no daily mission of the game 0"},
      .misinforms = true},
     {"not answered",
      [](Playthrough& run) { Spoil(run, "silence any"); },
