@@ -49,6 +49,7 @@ struct Field {
   uint32_t offset = 0;
   const Type* type = nullptr;
   bool secret = false;  // shown as "***" in every dump
+  bool exact = false;   // a number that stands for a room, a user or the like: no amount to limit
 };
 
 struct Type {
