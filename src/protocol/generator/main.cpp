@@ -1,6 +1,6 @@
-// Writes the message classes: a header for each, source files for each *.msg file, and the tables
-// of the namespaces. Only files whose text changed are written, so that only their users are
-// rebuilt.
+// Writes the message classes: a header for each, one header and source files for each *.msg file,
+// and the tables of the namespaces. Only files whose text changed are written, so that only their
+// users are rebuilt.
 //
 //   generator OUTPUT_FOLDER FILE.msg...
 #include <fstream>
@@ -221,15 +221,21 @@ std::string Registry(const std::map<std::string, std::vector<std::string>>& entr
 }
 
 void Generate(Output& output, const Schema& schema) {
+  std::map<std::string, std::string> includes;  // of all that a file declares
+  auto writeHeader = [&](const Declared& declared, const std::string& text) {
+    std::string header = HeaderOf(declared);
+    output.Write(fs::path(header).lexically_relative("protocol"), text);
+    includes[declared.file] += "#include \"" + header + "\"\n";
+  };
   for (const Enumeration& enumeration : schema.enumerations)
-    output.Write(fs::path(HeaderOf(enumeration)).lexically_relative("protocol"),
-                 EnumerationHeader(enumeration));
+    writeHeader(enumeration, EnumerationHeader(enumeration));
   std::map<std::string, Classes> byFile;
   for (const Message& message : schema.messages) {
-    output.Write(fs::path(HeaderOf(message)).lexically_relative("protocol"),
-                 MessageHeader(message));
+    writeHeader(message, MessageHeader(message));
     byFile[message.file].push_back(&message);
   }
+  for (const auto& [file, lines] : includes)
+    output.Write(fs::path(file).replace_extension(".h"), "#pragma once\n" + lines);
   std::map<std::string, std::vector<std::string>> entries;
   std::map<std::string, size_t> sources;
   for (const auto& [file, classes] : byFile) {

@@ -2,7 +2,6 @@
 
 #include "app/screen.h"
 #include "app/sound/snd.h"
-#include "protocol/Kavrin/Baccarat/TBACCARAT_GAME_STATE.h"
 #include "tables/baccarat/root_views.h"
 
 namespace client {

@@ -4,7 +4,6 @@
 #include "app/screen.h"
 #include "engine/io/preferences.h"
 #include "lobby/flows/lobby_network_handler.h"
-#include "protocol/Kavrin/Baccarat/TBACCARAT_GAME_STATE.h"
 #include "protocol/Kavrin/Lobby/MISSION_USER_ACTION.h"
 #include "tables/baccarat/root_views.h"
 #include "tables/baccarat/seats/mini_profile.h"

@@ -19,8 +19,13 @@
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "net/network_controller_game.h"
+#include "protocol/Kavrin/BanishFromRoom_Req.h"
+#include "protocol/Kavrin/CasinoServerNotice_Ntf.h"
+#include "protocol/Kavrin/ChangeSeatStatus_Ntf.h"
+#include "protocol/Kavrin/ChangeSeatStatus_Req.h"
+#include "protocol/Kavrin/ReservationCancle_Req.h"
+#include "protocol/blackjack.h"
 #include "tables/blackjack/blackjack_game_scene_root.h"
-#include "tables/blackjack/messages.h"
 
 namespace client::blackjack {
 

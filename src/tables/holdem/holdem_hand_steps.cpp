@@ -1,11 +1,7 @@
 // The steps of a hand. What takes time is a routine of the game manager, which a step awaits.
 #include "app/base/proc_script.h"
-#include "protocol/Kavrin/Holdem/CommunityCardsInfo_Ntf.h"
-#include "protocol/Kavrin/Holdem/HandCardsInfo_Ntf.h"
-#include "protocol/Kavrin/Holdem/HoldemBettingResult_Ntf.h"
-#include "protocol/Kavrin/Holdem/HoldemHandShow_Ntf.h"
-#include "protocol/Kavrin/Holdem/HoldemUserBetting_Ans.h"
 #include "protocol/Kavrin/JackpotMoney_Ntf.h"
+#include "protocol/holdem.h"
 #include "protocol/loss_limit.h"
 #include "startup/login_datas.h"
 #include "tables/holdem/holdem_common.h"

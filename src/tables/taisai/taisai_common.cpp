@@ -4,7 +4,6 @@
 #include "app/screen.h"
 #include "engine/io/preferences.h"
 #include "net/network_controller_game.h"
-#include "protocol/Kavrin/Taisai/TaisaiAnimationEnd_Req.h"
 #include "tables/taisai/taisai_scene_root.h"
 
 namespace client::taisai {

@@ -9,7 +9,6 @@
 #include "features/security/over_money_data.h"
 #include "lobby/bars/level_commands.h"
 #include "net/network_controller_game.h"
-#include "protocol/Kavrin/Taisai/TaisaiLeaveRoom_Req.h"
 #include "tables/base/game_network_handler.h"
 #include "tables/base/money_insurance.h"
 #include "tables/base/seat_effects.h"

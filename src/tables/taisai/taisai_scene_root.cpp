@@ -5,7 +5,6 @@
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
 #include "engine/ui/camera.h"
-#include "protocol/Kavrin/Taisai/TaisaiGetRoomInfo_Req.h"
 #include "startup/network_reachability_controller.h"
 #include "startup/table_scene_params.h"
 #include "tables/base/money_insurance.h"

@@ -1,5 +1,6 @@
 // The room: snapshots, seats, its owner's rights and the players' records.
 #include "practice/tables/blackjack/blackjack_table.h"
+#include "protocol/Kavrin/ChangeSeatStatus_Ntf.h"
 #include "protocol/Kavrin/ErrorCode.h"
 
 namespace client::practice {

@@ -3,6 +3,7 @@
 
 #include "app/data/game_code.h"
 #include "practice/tables/tables.h"
+#include "protocol/Kavrin/CasinoServerNotice_Ntf.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/GoldSavingBank_Ntf.h"
 

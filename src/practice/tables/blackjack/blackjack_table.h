@@ -1,8 +1,11 @@
 #pragma once
 #include "practice/tables/blackjack/blackjack_rules.h"
 #include "practice/tables/table.h"
+#include "protocol/Kavrin/BanishFromRoom_Req.h"
+#include "protocol/Kavrin/ChangeSeatStatus_Req.h"
 #include "protocol/Kavrin/ReconnectGameServer_Req.h"
-#include "tables/blackjack/messages.h"
+#include "protocol/Kavrin/ReservationCancle_Req.h"
+#include "protocol/blackjack.h"
 
 namespace client::practice {
 

@@ -1,8 +1,6 @@
 // A raise is a quarter, half or all of the pot after the call, and at least as much as the last
 // raise. All-in takes the place of the full pot once that costs all of a player's chips.
 #include "practice/tables/holdem/holdem_table.h"
-#include "protocol/Kavrin/Holdem/HoldemBettingResult_Ntf.h"
-#include "protocol/Kavrin/Holdem/TimeOutBetting_Ntf.h"
 
 namespace client::practice {
 

@@ -1,12 +1,6 @@
 #include "app/data/game_code.h"
 #include "practice/tables/holdem/holdem_table.h"
 #include "practice/tables/tables.h"
-#include "protocol/Kavrin/Holdem/CommunityCardsInfo_Ntf.h"
-#include "protocol/Kavrin/Holdem/HandCardsInfo_Ntf.h"
-#include "protocol/Kavrin/Holdem/HoldemGameShowDown_Ntf.h"
-#include "protocol/Kavrin/Holdem/HoldemGameStart_Ntf.h"
-#include "protocol/Kavrin/Holdem/HoldemGameWait_Ntf.h"
-#include "protocol/Kavrin/Holdem/HoldemHandShow_Ntf.h"
 
 namespace client::practice {
 

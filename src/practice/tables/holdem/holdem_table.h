@@ -5,16 +5,10 @@
 #include "practice/tables/table.h"
 #include "protocol/Kavrin/BanishCancel_Req.h"
 #include "protocol/Kavrin/Banish_Req.h"
-#include "protocol/Kavrin/Holdem/HoldemBettingStart_Ntf.h"
-#include "protocol/Kavrin/Holdem/HoldemGameResult_Ntf.h"
-#include "protocol/Kavrin/Holdem/HoldemHandShow_Req.h"
-#include "protocol/Kavrin/Holdem/HoldemPlayerProfileInRoom_Req.h"
-#include "protocol/Kavrin/Holdem/HoldemRoomProfileInRoom_Req.h"
-#include "protocol/Kavrin/Holdem/HoldemUserBetting_Req.h"
-#include "protocol/Kavrin/Holdem/THOLDEM_ANIEND_STATE.h"
 #include "protocol/Kavrin/QuickStart_Req.h"
 #include "protocol/Kavrin/REASON_OUTROOM.h"
 #include "protocol/Kavrin/ReconnectGameServer_Req.h"
+#include "protocol/holdem.h"
 
 namespace client::practice {
 

@@ -3,16 +3,6 @@
 #include "practice/tables/tables.h"
 #include "practice/tables/taisai/taisai_table.h"
 #include "protocol/Kavrin/GoldSavingBank_Ntf.h"
-#include "protocol/Kavrin/Taisai/NonAction_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiBettingComplete_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiBettingStart_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiDice_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiDoubleBonus_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiGameResult_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiGameStart_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiJackPotWin_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiJackPot_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiWait_Ntf.h"
 
 namespace client::practice::dice_game {
 

@@ -2,20 +2,6 @@
 #include "practice/tables/taisai/taisai_table.h"
 
 #include "protocol/Kavrin/BErrorCode.h"
-#include "protocol/Kavrin/Taisai/Reservation_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiAnimationEnd_Req.h"
-#include "protocol/Kavrin/Taisai/TaisaiDiceBounce_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiEmoji_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiEnterRoom_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiLeaveRoom_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiLeaveRoom_Req.h"
-#include "protocol/Kavrin/Taisai/TaisaiMakeRoom_Req.h"
-#include "protocol/Kavrin/Taisai/TaisaiMoveRoom_Req.h"
-#include "protocol/Kavrin/Taisai/TaisaiUserBettingCompleteCancel_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiUserBettingComplete_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiUserBettingReset_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiUserBetting_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiUserRebetting_Ntf.h"
 
 namespace client::practice::dice_game {
 

@@ -4,17 +4,7 @@
 #include "practice/tables/table.h"
 #include "practice/tables/taisai/taisai_rules.h"
 #include "protocol/Kavrin/ReconnectGameServer_Req.h"
-#include "protocol/Kavrin/Taisai/TaisaiCreateStart_Req.h"
-#include "protocol/Kavrin/Taisai/TaisaiDiceBounce_Req.h"
-#include "protocol/Kavrin/Taisai/TaisaiEmoji_Req.h"
-#include "protocol/Kavrin/Taisai/TaisaiGetRoomInfo_Req.h"
-#include "protocol/Kavrin/Taisai/TaisaiProfileInRoom_Req.h"
-#include "protocol/Kavrin/Taisai/TaisaiQuickStart_Req.h"
-#include "protocol/Kavrin/Taisai/TaisaiUserBettingCompleteCancel_Req.h"
-#include "protocol/Kavrin/Taisai/TaisaiUserBettingComplete_Req.h"
-#include "protocol/Kavrin/Taisai/TaisaiUserBettingReset_Req.h"
-#include "protocol/Kavrin/Taisai/TaisaiUserBetting_Req.h"
-#include "protocol/Kavrin/Taisai/TaisaiUserRebetting_Req.h"
+#include "protocol/taisai.h"
 
 namespace client::practice::dice_game {
 

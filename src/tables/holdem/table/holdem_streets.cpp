@@ -1,10 +1,6 @@
 // The phases of a hand, from the blinds to the pay-out.
 #include "app/screen.h"
-#include "protocol/Kavrin/Holdem/CommunityCardsInfo_Ntf.h"
-#include "protocol/Kavrin/Holdem/HandCardsInfo_Ntf.h"
-#include "protocol/Kavrin/Holdem/HoldemGameResult_Ntf.h"
-#include "protocol/Kavrin/Holdem/HoldemGameShowDown_Ntf.h"
-#include "protocol/Kavrin/Holdem/HoldemGameStart_Ntf.h"
+#include "protocol/holdem.h"
 #include "tables/holdem/holdem_common.h"
 #include "tables/holdem/popups/holdem_menu.h"
 #include "tables/holdem/table/holdem_bet_buttons.h"

@@ -2,7 +2,6 @@
 
 #include "app/screen.h"
 #include "app/ui/object_pool.h"
-#include "protocol/Kavrin/Taisai/TaisaiUserBetting_Req.h"
 #include "tables/taisai/board/betting_manager.h"
 #include "tables/taisai/board/side_bet_manager.h"
 #include "tables/taisai/seats/taisai_player.h"

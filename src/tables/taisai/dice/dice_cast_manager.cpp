@@ -2,7 +2,6 @@
 
 #include "app/screen.h"
 #include "engine/core/screen.h"
-#include "protocol/Kavrin/Taisai/TaisaiDiceBounce_Req.h"
 #include "tables/taisai/taisai_scene_root.h"
 
 namespace client::taisai {

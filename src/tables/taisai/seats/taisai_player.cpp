@@ -11,7 +11,6 @@
 #include "features/profile/avatar.h"
 #include "features/profile/members.h"
 #include "protocol/Kavrin/CasinoFreeCharge_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiProfileInRoom_Req.h"
 #include "tables/base/seat_effects.h"
 #include "tables/popups/profile_choices.h"
 #include "tables/taisai/board/betting_manager.h"
