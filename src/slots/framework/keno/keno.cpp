@@ -36,11 +36,6 @@ void Keno::SetupPopups() {
   popups.AddCachedPopup<KenoMultiplePopup>(commonAssets,
                                            GetPopupNameForOrientation(POPUP_NAME_KENO_MULTIPLE));
 }
-void Keno::RemovePopups() {
-  if (!Info || !PopupSystem::IsActive()) return;
-  for (std::string_view name : {POPUP_NAME_KENO_WIN, POPUP_NAME_KENO_MULTIPLE})
-    PopupSystem::Instance().RemoveCachedPopup(GetPopupNameForOrientation(name));
-}
 
 void Keno::OnDestroyed() {
   popupBallOP.Release();

@@ -91,7 +91,6 @@ class Keno : public SlotMachine {
   void OnStartButtonClicked() override;
   void ReelStripJumpToStartIndex(const EnterData&) override {}
   void SetupPopups() override;
-  void RemovePopups() override;
   void StartSpin() override;
   void StopSpin(const SpinData& spinData) override;
   void SaveSymbols(bool) override {}

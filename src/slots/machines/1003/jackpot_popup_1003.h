@@ -15,8 +15,6 @@ class JackpotPopup1003 : public PopupBehaviour {
 
   void Open(int jackpotGrade, int64_t coin, bool includeLinePay, bool enableAutoClose);
   void Close() override;
-
- private:
 };
 
 }  // namespace slots::s1003

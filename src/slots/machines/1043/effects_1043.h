@@ -39,8 +39,6 @@ class GoodSignal1043 : public Component {
   void Hide() {
     After(goodSignalHideDuration, [this] { goodSignalAnim->object->SetActive(false); });
   }
-
- private:
 };
 
 // A value on its way between a piggy and the next-wins counter.

@@ -20,8 +20,6 @@ class JackpotPopup1049 : public PopupBehaviour {
   std::vector<Info> infoList;  // by jackpot
 
   void Open(Jackpot jackpot, int64_t coins);
-
- private:
 };
 
 // Has a look for each combination of vaults; "mega" is all three.

@@ -161,8 +161,6 @@ class JackpotPopup1063 : public PopupBehaviour {
   std::vector<Info> infoList;  // by grade; any other has the default times and no objects
 
   void Open(int grade, int64_t coins);
-
- private:
 };
 
 // An anticipation that spans the reels still spinning, as high as the rows in play.
