@@ -141,7 +141,7 @@ class HoldemSceneRoot : public SceneRootBase {
   void InviteFriendlyGame_Ans(Msg<Kavrin::Lobby::InviteFriendlyGame_Ans> m);
   void InviteFriendlyGame_Ntf(Msg<Kavrin::Lobby::InviteFriendlyGame_Ntf> m);
   void OverMoney_InGame_Ntf(Msg<Kavrin::OverMoney_InGame_Ntf> m) { OverMoneyList.push_back(m); }
-  void GoldSavingBank_Ntf(Msg<Kavrin::GoldSavingBank_Ntf> m) { GoldSaving = m; }
+  void GoldSavingBank_Ntf(Msg<Kavrin::GoldSavingBank_Ntf> m);
   void CheckOverMoney();
   Routine _MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m);
   void AskForFriends(int page) const;

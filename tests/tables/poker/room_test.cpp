@@ -1,6 +1,7 @@
 // The player's stay in a room of the three poker games.
 #include "app/data/room_request.h"
 #include "features/social/item_friends_side.h"
+#include "practice/ledger.h"
 #include "protocol/Kavrin/BanishCancel_Req.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Req.h"
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
@@ -68,6 +69,19 @@ TEST(PokerRoom, TheLossLimitIsMarkedAndThenEndsTheStay) {
   EXPECT_TRUE(run.PlaysUntil([&] { return run.app.Shows("near the loss limit"); }));
   ASSERT_TRUE(run.PlaysToResult());
   EXPECT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 20));
+}
+
+TEST(PokerRoom, ABalanceThatTheLobbyTellsDuringTheResultStays) {
+  PokerApp run;
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_NEWPOKER)));
+  ASSERT_TRUE(run.PlaysToResult());
+  auto& account = run.Me().account;
+  account.money += 1;
+  account.coin += 2;
+  run.app.Do("account bank");
+  ASSERT_TRUE(run.app.Until([&] { return !IsShown(run.View().ResultObj); }));
+  run.app.Run(0.6);
+  EXPECT_EQ(practice::BalanceDifferences(), "");
 }
 
 TEST(PokerRoom, MovesToAnotherRoom) {

@@ -278,8 +278,6 @@ void HoldemMyPlayer::Clear() {
 void HoldemMyPlayer::ShowChipSaving(const Kavrin::GoldSavingUserData& data) {
   if (!GameRoomInfo::Instance().IsGoldTypeGame()) return;
   if (data.savingChips >= 1 || data.savingChipsFloat >= 1) ChipSaving->ShowChipSavig(data);
-  Mediator::SetGoldBank(data.currentGold);
-  Mediator::SetGoldBankFloat(data.currentGoldFloat);
   SetMyChipSaving();
 }
 

@@ -277,20 +277,26 @@ void GameRoomInfo::SetMyBalance(int64_t amount) const {
   IsGoldTypeGame() ? Mediator::SetCoin(amount) : Mediator::SetMoney(amount);
 }
 
+void GameRoomInfo::TakeMyBalances(const Kavrin::GameOverInfo& info) const {
+  SetMyBalance(HasBuyIn() ? info.buyinMoney : info.money);
+  if (!IsGoldTypeGame()) Mediator::SetCoin(info.gold);
+  Mediator::SetGoldBank(info.goldBank);
+  Mediator::SetGoldBankFloat(info.goldBankFloat);
+  TakeMembersGrade(info.members_grade);
+}
+
 void GameRoomInfo::UpdatePlayerInfo(const Kavrin::GameOverInfo& info, int64_t bet, bool refreshNow,
                                     bool refreshGold) {
-  const int64_t stack = HasBuyIn() ? info.buyinMoney : info.money;
-  if (info.seatNum == MySeatNum) {
-    SetMyBalance(stack);
-    if (!IsGoldTypeGame()) Mediator::SetCoin(info.gold);
-    TakeMembersGrade(info.members_grade);
-  }
   if (Player* player = GetPlayerInfo(info.seatNum)) {
     Kavrin::GameUserInfo_Client& ui = player->Ui;
     DebugLog::KELog(Format("enterUserInfo.Ui.buyinMoneyResidual 1 = {0} Seat = {1}",
                            ui.buyinMoneyResidual, info.seatNum));
-    (HasBuyIn() ? ui.buyinMoney : ui.money) = stack;
-    if (HasBuyIn()) ui.buyinMoneyResidual = info.buyinMoneyResidual;
+    if (HasBuyIn()) {
+      ui.buyinMoney = info.buyinMoney;
+      ui.buyinMoneyResidual = info.buyinMoneyResidual;
+    } else {
+      ui.money = info.money;
+    }
     ui.members_grade = info.members_grade;
     DebugLog::KELog(Format("enterUserInfo.Ui.buyinMoneyResidual 2 = {0} Seat = {1}",
                            ui.buyinMoneyResidual, info.seatNum));

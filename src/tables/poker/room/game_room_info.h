@@ -141,6 +141,7 @@ class GameRoomInfo : public MonoSingleton<GameRoomInfo> {
   void MakeAllPlayerAddInfo();
   // The player's whole balance in the room's currency, as a notice other than a result tells it.
   void TakeMyBalance(int64_t balance);
+  void TakeMyBalances(const Kavrin::GameOverInfo& info) const;  // the account's
   void AddPlayerInfo(const Kavrin::GameUserInfo_Client& ui, int seat);
   void AddPlayerInfo(const Player& info);
   void RemovePlayerInfo(std::string_view pid);

@@ -2,7 +2,6 @@
 #include "app/base/proc_script.h"
 #include "app/data/config.h"
 #include "app/data/log_datas.h"
-#include "app/data/mediator.h"
 #include "app/hub/msg_box.h"
 #include "app/screen.h"
 #include "app/sound/snd.h"
@@ -43,12 +42,9 @@ Routine CardTableController::Proc_GameOverResult_Ntf(Msg<Kavrin::GameOverResult_
   const Kavrin::GameOverResult& result = m->result;
   const auto players = PlayersOf(result);
   Managers::GameQueue().Clear();
-  // At once: the lobby may tell a newer one while the result is on show.
+  // At once: while the result is on show, the lobby may tell newer balances.
   for (const Kavrin::GameOverInfo* player : players)
-    if (player->seatNum == room.MySeatNum) {
-      Mediator::SetGoldBank(player->goldBank);
-      Mediator::SetGoldBankFloat(player->goldBankFloat);
-    }
+    if (player->seatNum == room.MySeatNum) room.TakeMyBalances(*player);
   SendPlayLog(++(Managers::Data().Log().*Game().playCount), Game().playLogKey);
   CreateAllBetButtonDisable();
   co_await Seconds(ReslutDelayTime);
