@@ -386,10 +386,9 @@ Routine LoginManagerForLobbyScene::LoginAsyncImpl(bool, bool) {
   co_await LoginTasks::GetConnectorVersion();
   co_await Login(pid);
   Managers::Data().Login().ReconnectInfo = {};  // the player stays in the lobby
-  // One that opened during the outage could not enter any of its views.
+  Forget(ShopTasks::ReplayPurchases());         // one may have been cut off with the connection
   Ref<LobbySceneRoot> lobby = Managers::Context().LobbyScene();
-  if (lobby && !lobby->CurrentScrollViewBase()) lobby->InitUIView();
-  Forget(ShopTasks::ReplayPurchases());  // one may have been cut off with the connection
+  if (lobby && lobby->IsIncomplete()) LoginTasks::MoveLobby();
 }
 
 Routine LoginManagerForGameScene::LoginAsyncImpl(bool, bool) {

@@ -6,10 +6,14 @@
 #include "app/hub/my_info.h"
 #include "app/navigation/locator.h"
 #include "app/navigation/scene_navigator.h"
+#include "app/popups/popup.h"
 #include "engine/io/files.h"
 #include "engine/platform/device.h"
+#include "features/shop/shop_datas.h"
 #include "net/network_controller_lobby.h"
+#include "practice/profile/profiles.h"
 #include "protocol/Kavrin/ErrorCode.h"
+#include "protocol/Kavrin/Lobby/ChangeNickname_Req.h"
 #include "protocol/Kavrin/Lobby/ConnectorVersion_Req.h"
 #include "protocol/Kavrin/Lobby/GameDisplayInfo_Pokerchip_Req.h"
 #include "protocol/Kavrin/Lobby/GetOneTimeToken_Req.h"
@@ -261,6 +265,49 @@ TEST(Login, AgainInTheLobby) {
   EXPECT_TRUE(Managers::LobbyNetwork().IsLSConnected());
   EXPECT_TRUE(start.IsIn("Scene_Lobby"));
   EXPECT_FALSE(start.op.Take<Login_Req>());
+}
+
+TEST(Login, ALobbyThatOpenedWithoutANetworkOpensAgain) {
+  StartApp start;
+  start.SignIn();
+  ASSERT_TRUE(start.Reaches("Scene_Lobby"));
+  start.app.Run(2);
+  auto isLoaded = [](std::string_view scene) {
+    return [scene] { return Scenes::Current().IsLoaded(scene); };
+  };
+  Managers::Scene().LoadScene("Scene_Lobby");  // as after a game
+  ASSERT_TRUE(start.app.Until(isLoaded("Scene_MoveScene")));
+  ASSERT_TRUE(start.app.Until(isLoaded("Scene_Lobby")));
+  Managers::Data().Shop().SetGoods({});
+  Device::Current().reachability = Reachability::NotReachable;
+  start.op.lobby.Close();
+  start.app.Run(3);
+  Device::Current().reachability = Reachability::ReachableViaCarrier;
+  EXPECT_TRUE(start.app.Until([&] {
+    Ref<LobbySceneRoot> lobby = Managers::Context().LobbyScene();
+    return start.IsIn("Scene_Lobby") && lobby && !lobby->IsIncomplete();
+  }));
+  EXPECT_FALSE(Managers::Data().Shop().GoodsList().empty());
+}
+
+// Neither a message in place of the editor nor an answer without the name keeps him out.
+TEST(Login, ANewPlayerChoosesHisNickname) {
+  StartApp start;
+  practice::Profiles::Current().nextIsNameless = true;
+  start.op.Answer(ChangeNickname_Ans());
+  start.SignIn();
+  auto seesEditor = [&] { return start.Sees("TEXT_POPUPNN_CREATE_T"); };
+  ASSERT_TRUE(seesEditor());
+  Managers::Popup().CloseAllPopup();
+  start.app.Step();
+  ASSERT_TRUE(seesEditor());
+  start.app.Run(1);
+  start.app.Do("type _inputNickname Nightowl");
+  start.app.Press(start.Text("PROFILE_UI_USE_NICKNAME"));
+  ASSERT_TRUE(start.Sees("BUTTON_TEXT_OK"));
+  start.app.Press(start.Text("BUTTON_TEXT_OK"));
+  EXPECT_TRUE(start.Reaches("Scene_Lobby"));
+  EXPECT_EQ(MyInfo::Instance().NickName(), "Nightowl");
 }
 
 TEST(GameStartManager, BringsTheGameAndItsLoginManager) {

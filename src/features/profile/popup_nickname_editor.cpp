@@ -139,17 +139,16 @@ Routine PopupNicknameEditor::Change(bool buys) {
   ChangeNickname_Req request;
   request.nickName = _inputNickname->GetText();
   auto answer = co_await AskLobby(request);
+  if (answer->nickName.empty()) answer->nickName = request.nickName;  // not every server repeats it
   if (!buys) Managers::Data().Login().ChangeNickNameAns = answer;
-  // Without a name the login would end here.
-  const bool isChanged = answer->errorCode == 0 && !answer->nickName.empty();
-  if (isChanged) {
+  if (answer->errorCode == 0) {
     ApplyNickname(*answer, buys);
     co_await Managers::Popup().OpenConfirmPopupWithOneBtn(
         LocalizeWapper::GetString("TEXT_POPUPNN_CHANGE_ANS_T"),
         LocalizeWapper::Format("TEXT_POPUPNN_CHANGE_ANS", answer->nickName));
   }
   if (IsDestroyed()) co_return;
-  if (isChanged)
+  if (answer->errorCode == 0)
     OnClickClose();
   else if (answer->errorCode == static_cast<int>(ErrorCode::ErrorCode_DuplicatedNickname))
     ShowVerdict(LocalizeWapper::GetString("TEXT_POPUPNN_CHANGE_ANS_E1016"), false);
