@@ -3,12 +3,14 @@
 #include "slots/framework/machine/slot_machine.h"
 
 #include "engine/text/format.h"
+#include "engine/text/text.h"
 #include "slots/framework/foundation/assets/slot_game_asset.h"
 #include "slots/framework/foundation/string_utils.h"
 #include "slots/framework/machine/buy_feature_options.h"
 #include "slots/framework/reels/base_reel.h"
 #include "slots/framework/reels/effects/signal_effect.h"
 #include "slots/framework/reels/reel_group.h"
+#include "slots/framework/reels/strips/plain_strip.h"
 #include "slots/framework/reels/strips/reel_strip_feed.h"
 #include "slots/framework/reels/symbols/symbol.h"
 #include "slots/framework/ui/bottom_ui.h"
@@ -65,11 +67,27 @@ void SlotMachine::Initialize(const EnterData& enterData, const BetData& betData,
   SetupBuyFeature(options);
 }
 
+namespace {
+
+// In place of the server's, for a machine that has no strips of its own; empty for any other.
+std::vector<std::string> MissingStrips(ReelGroup& reels) {
+  auto feed = reels.GetComponent<ReelStripFeed>();
+  if (!feed || !feed->presets.empty()) return {};
+  std::vector<std::string> strips;
+  for (const ReelGroup::ReelInfo& info : reels.reelInfoList)
+    strips.push_back(text::Join(PlainStrip(*info.reel->symbolPool), ","));
+  return strips;
+}
+
+}  // namespace
+
 void SlotMachine::SetupInfo(const EnterData& enterData, const BetData& betData,
                             SlotOrientationType orientation) {
   Info = CreateSlotMachineInfo(reelGroup->Column(), reelGroup->Row(), orientation, jackpotWinType);
   Info->SetData(enterData);
-  Info->SetData(betData);
+  BetData bet = betData;
+  if (!Info->HasReels() && bet.reels.empty()) bet.reels = MissingStrips(*reelGroup);
+  Info->SetData(bet);
 }
 
 Held<SlotMachineInfo> SlotMachine::CreateSlotMachineInfo(int reelColumn, int reelRow,

@@ -1,5 +1,6 @@
 #include "slots/framework/reels/base_reel.h"
 
+#include "slots/framework/reels/strips/plain_strip.h"
 #include "slots/framework/reels/symbols/symbol.h"
 #include "slots/framework/reels/symbols/symbol_pool.h"
 
@@ -37,6 +38,7 @@ void BaseReel::Initialize() {
 }
 
 void BaseReel::SetupSymbols() {
+  if (reelStrip.Length() == 0) reelStrip.Setup(PlainStrip(*symbolPool));
   for (int i = 0; i < AllSymbolsLength(); ++i) {
     int position = reelStrip.CurrentIndex - SubSymbolsHalfLength() + i;
     const ReelStripItem& item = reelStrip.GetInfo(position);

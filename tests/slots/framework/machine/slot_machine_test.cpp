@@ -39,6 +39,23 @@ TEST(SlotMachineTest, OneFullSpin) {
   EXPECT_EQ(rig->Info->coins, 1200);
 }
 
+TEST(SlotMachineTest, ReelsWithoutAnyStripShowTheirPlainSymbols) {
+  SlotRig<> rig;
+  rig.enter = R"({"slotid":"1012","bets":[100],"paylines":[992]})";
+  Ref<ReelGroup> side = MakeReels(rig.machine->object);
+  for (const Ref<ReelGroup>& reels : {rig->reelGroup, side})
+    reels->GetComponent<ReelStripFeed>()->presets.clear();
+  side->GetComponent<ReelStripFeed>()->relatvieMachineItemIndex = 1;  // nobody has strips for it
+  rig.Enter();
+  for (const Ref<ReelGroup>& reels : {rig->reelGroup, side})
+    for (int column = 0; column < 5; ++column)
+      EXPECT_THAT(Ids(*reels->GetReel(column)), testing::MatchesRegex("[1-6]{5}"));
+  rig.answers = {kWin};
+  rig->StartSpin();
+  rig.RunUntil("IdleState");
+  EXPECT_EQ(Ids(*rig->reelGroup->GetReel(0)).substr(1, 3), "432");
+}
+
 TEST(SlotMachineTest, EventsOfALosingSpinComeInOrder) {
   SlotRig<> rig;
   rig.Enter();

@@ -97,7 +97,15 @@ bool PlayOddRound(MachinePlayer& player, Spoiler& spoiler) {
   return player.PlayUntil(isOver) && !ErrorBox();
 }
 
-void PlayOddVisit(const MachineOptions& options, unsigned seed, int rounds) {
+// An operator may leave the strips to the machine.
+void TakeStrips(Slot_S2_Ans& answer) {
+  Json envelope = Json::Parse(answer.response);
+  Json data = envelope["data"];
+  data.Remove("reels");
+  answer.response = envelope.Set("data", data).Write();
+}
+
+void PlayOddVisit(const MachineOptions& options, unsigned seed, int rounds, bool hasStrips) {
   std::cout << "SEED=" << seed << std::endl;
   Spoiler spoiler(seed);
   Object listener;
@@ -108,6 +116,7 @@ void PlayOddVisit(const MachineOptions& options, unsigned seed, int rounds) {
   player.app.op.On<Slot_S2_Req>([&](client::practice::Session& client, const Slot_S2_Req& request) {
     Slot_S2_Ans answer;
     client::practice::SlotDealer::Current().Answer(*client.player, request, answer);
+    if (!hasStrips && request.req == "enter") TakeStrips(answer);
     spoiler.Spoil(answer, request.req == "spin" && !player.Game().IsInRound());
     client.Send(answer);
   });
@@ -134,7 +143,7 @@ void PlayOddAnswers(const MachineOptions& options) {
   std::optional<unsigned> wanted = EnvironmentNumber("ODD");
   unsigned seed = EnvironmentNumber("SEED").value_or(wanted ? std::random_device()() : options.id);
   for (unsigned visit = 0; visit < wanted.value_or(1); ++visit)
-    PlayOddVisit(options, seed + visit, wanted ? 4 : 1);
+    PlayOddVisit(options, seed + visit, wanted ? 4 : 1, visit % 2 == 1);
 }
 
 }  // namespace slots
