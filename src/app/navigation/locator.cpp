@@ -7,9 +7,9 @@ namespace client {
 FIELDS(Locator)
 
 bool Locator::Push(Place location) {
-  if (!location->Validation(*this)) {
+  if (!location || !location->Validation(*this)) {
     DebugLog::KELogError("Locator : Invalid");
-    throw std::runtime_error("Locator : Invalid - " + location->ToString());
+    throw std::runtime_error("Locator : Invalid - " + (location ? location->ToString() : "none"));
   }
   while (!locations.empty() && locations.back()->Depth() >= location->Depth()) locations.pop_back();
   locations.push_back(std::move(location));

@@ -40,6 +40,7 @@ TEST_F(LocatorTest, APlaceThatCannotFollowIsRefused) {
   Push<Location_Lobby_FyxCoin>();
   Push<Location_Lobby_Channel_SPoker>();
   EXPECT_THROW(Push<Location_InGame_Holdem>(), std::runtime_error);
+  EXPECT_THROW(locator.Push(nullptr), std::runtime_error);
   EXPECT_EQ(locator.ToString(), "Locator : Location_Lobby_FyxCoin > Location_Lobby_Channel_SPoker");
   EXPECT_TRUE(app.TookError("Locator : Invalid"));
 }
