@@ -28,8 +28,6 @@ using namespace blackjack;
 
 namespace {
 
-constexpr int kLongestTurn = 60;  // seconds; a server may state any number
-
 void KillTableTweens(SceneObject& part) {
   Tween::KillOf(&part);
   for (const Ref<Component>& component : part.GetComponents<Component>()) Tween::KillOf(component);
@@ -466,14 +464,10 @@ void BlackjackGameSceneRoot::DealerCardFake_Ntf(Msg<bj::DealerCardFake_Ntf> m) {
 }
 
 void BlackjackGameSceneRoot::BlackJackUserTurn_Ntf(Msg<bj::BlackJackUserTurn_Ntf> m) {
-  // An earlier seat's clock would hold up the hand's end if its result never came.
-  for (const auto& seat : playerList)
-    if (seat->IsMyTurn && seat->SeatNum != m->seatNum) seat->StopTurnTime();
   if (CurTurnSeatNum != m->seatNum) ActingSeat = nullptr;
   CurTurnSeatNum = m->seatNum;
   if (auto seat = GetSeatPlayer(m->seatNum))
-    seat->RemainTurnTime = seat->StartTurnTime =
-        static_cast<float>(std::clamp(m->time, 0, kLongestTurn));
+    seat->RemainTurnTime = seat->StartTurnTime = static_cast<float>(m->time);
   QueuePhase(STEP(Proc_UserTurn), m, "Proc_UserTurnEnd");
 }
 

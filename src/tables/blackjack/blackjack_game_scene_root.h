@@ -251,6 +251,7 @@ class BlackjackGameSceneRoot : public SceneRootBase, public Describable {
   void ClearTable();
 
   // --- root_turns.cpp
+  void StopClocks();
   Routine Proc_UserTurn(Msg<bj::BlackJackUserTurn_Ntf> m);
   void ApplyDealerRule(Ref<BlackjackPlayer> seat, std::string_view caller);
   bool HasHandToPlay(const bj::BlackJackCardInfoList& cards) const;

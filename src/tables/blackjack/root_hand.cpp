@@ -308,6 +308,7 @@ Routine BlackjackGameSceneRoot::Proc_DealerTurn(Msg<bj::BlackJackDealerTurn_Ntf>
 
 Routine BlackjackGameSceneRoot::Proc_GameResult(Msg<bj::BlackJackGameResult_Ntf> m) {
   CurGameState = TBLACKJACKT_GAME_STATE_RESULT;
+  StopClocks();
   RefreshEmoticonPanel(TBLACKJACKT_GAME_STATE_CLEAN);
   for (int sign : {-1, 0, 1}) co_await ShowOutcomes(m, sign);
 

@@ -76,9 +76,15 @@ void BlackjackGameSceneRoot::ApplyDealerRule(Ref<BlackjackPlayer> seat, std::str
 
 // --- a turn begins ------------------------------------------------------------------------------
 
+// The clock of a seat whose result never came would hold up what its queue shows next.
+void BlackjackGameSceneRoot::StopClocks() {
+  for (const auto& seat : playerList) seat->StopTurnTime();
+}
+
 Routine BlackjackGameSceneRoot::Proc_UserTurn(Msg<bj::BlackJackUserTurn_Ntf> m) {
   if (CurGameState != TBLACKJACKT_GAME_STATE_USERTURN) SetHandButton();
   CurGameState = TBLACKJACKT_GAME_STATE_USERTURN;
+  StopClocks();
   Ref<BlackjackPlayer> seat = GetSeatPlayer(m->seatNum);
   if (seat) seat->PlayerTurnCheck();
   CurTurnPlayer = seat;

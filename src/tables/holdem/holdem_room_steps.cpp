@@ -156,12 +156,14 @@ void HoldemSceneRoot::HoldemLeaveRoom_Ans(Msg<Holdem::HoldemLeaveRoom_Ans> m) {
 
 Routine HoldemSceneRoot::CorLeaveRoom(Msg<Holdem::HoldemLeaveRoom_Ans> m) {
   // The start of a hand marks every seat as playing, also that of a player who was let go just
-  // before the deal. No result follows for him once the lobby server has confirmed his departure,
-  // or without a connection.
+  // before the deal. No more follows for him once the lobby server has confirmed his departure, or
+  // without a connection; what has come by then is still shown.
   auto isResultToCome = [this] {
-    return IsHandShown() && Managers::GameNetwork().IsGSConnected() &&
-           (!MainProc->EmptyProc() || Managers::GameNetwork().joinGameType !=
-                                          NetworkController_Game::JoinGameType::Accept_OutRoom);
+    NetworkController_Game& network = Managers::GameNetwork();
+    return IsHandShown() &&
+           (!MainProc->EmptyProc() ||
+            (network.IsGSConnected() &&
+             network.joinGameType != NetworkController_Game::JoinGameType::Accept_OutRoom));
   };
   if (MySeat().IsInHand())
     co_await While(

@@ -157,6 +157,20 @@ TEST_F(Blackjack, ARepeatedNoticeOfTheTurnDrawsNoSecondCard) {
   EXPECT_TRUE(Root().IsMyTurn());
 }
 
+TEST_F(Blackjack, ATurnWithoutAResultDoesNotHoldUpTheHand) {
+  ASSERT_TRUE(Sit());
+  Bets();
+  ASSERT_TRUE(app.Until([] { return Root().IsMyTurn(); }, 90));
+  bj::BlackJackUserTurn_Ntf turn;
+  turn.time = INT32_MAX;
+  for (const auto& seat : Root().playerList)
+    if (seat->IsSeat && !seat->IsMyPlayer()) {
+      turn.seatNum = static_cast<int16_t>(seat->SeatNum);
+      op.game.Push(turn);
+    }
+  EXPECT_TRUE(PlaysHands(1));
+}
+
 TEST_F(Blackjack, ARefusalLeavesTheTurnToThePlayer) {
   constexpr int kRefused = 30;
   ASSERT_TRUE(Sit() && SkipsTo("push"));

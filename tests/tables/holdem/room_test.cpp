@@ -91,8 +91,9 @@ TEST_F(HoldemRoom, LeavingIsReservedDuringAHandAndCanBeCancelled) {
 
 TEST_F(HoldemRoom, AKickedPlayerSeesTheResultBeforeHeLeaves) {
   ASSERT_TRUE(Sit("kicked"));
+  ASSERT_TRUE(app.Until([&] { return CheckOrCall(), !Table(); }, 120));
+  op.game.Close();  // a server needn't wait until he has seen it
   ASSERT_TRUE(CallsUntil("wins 3K"));
-  EXPECT_FALSE(Table());
   EXPECT_TRUE(Reaches("Scene_Lobby"));
   EXPECT_TRUE(Sees("TEXT_NOTICE_CODE_BANISHED", 10)) << app.ScreenInWords();
 }
