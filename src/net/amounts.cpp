@@ -9,12 +9,6 @@ namespace {
 constexpr int64_t kMost = 100'000'000'000'000'000;  // far more than anybody owns
 constexpr int32_t kMostCounted = 1'000'000'000;
 
-bool IsNumberOfSomething(std::string_view field) {
-  constexpr std::string_view names[] = {"rid",     "no",      "seq",     "roomNo", "roomNum",
-                                        "RoomNum", "roomPWD", "_roomID", "ticket", "uid"};
-  return std::ranges::count(names, field) > 0;
-}
-
 void Limit(const Class& record, void* value);
 
 void Limit(const Type& type, void* value) {
@@ -38,8 +32,7 @@ void Limit(const Type& type, void* value) {
 
 void Limit(const Class& record, void* value) {
   record.EachField([&](const Field& field) {
-    if (!IsNumberOfSomething(field.name))
-      Limit(*field.type, static_cast<char*>(value) + field.offset);
+    if (!field.exact) Limit(*field.type, static_cast<char*>(value) + field.offset);
   });
 }
 

@@ -160,7 +160,8 @@ void WriteClass(const Message& message, const std::string& entry, std::ostream& 
     for (const Field& field : message.fields)
       out << "      {\"" << field.name << "\", __builtin_offsetof(" << name << ", " << field.name
           << "), &::engine::TypeOf<" << CppType(field.type) << ">(), "
-          << (field.isSecret ? "true" : "false") << "},\n";
+          << (field.isSecret ? "true" : "false") << ", " << (field.isExact ? "true" : "false")
+          << "},\n";
     out << "  };\n";
   }
   out << "  static constinit const ::engine::Class made{.name = \"" << name

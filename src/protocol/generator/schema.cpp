@@ -63,7 +63,7 @@ class Reader {
     }
   }
 
-  // name type [= value] [secret]
+  // name type [= value] [secret] [exact]
   static Field ReadField(const std::string& text, const std::string& file, int line) {
     Field field;
     field.line = line;
@@ -73,6 +73,8 @@ class Reader {
     while (words >> word) {
       if (word == "secret")
         field.isSecret = true;
+      else if (word == "exact")
+        field.isExact = true;
       else if (word == "=")
         words >> field.value;
       else  // "enum NAME" and "list<enum NAME>" are of two words
@@ -90,6 +92,8 @@ class Reader {
     int size = 1;  // the trailer
     for (Field& field : message.fields) {
       const Type& type = field.type = ResolveType(field.typeText, message, field.line);
+      if (field.isExact && !type.IsScalar())
+        Fail(message.file, field.line, field.name + " is no number, which alone can be exact");
       size += type.isList ? 4 : type.size * std::max(type.arraySize, 1);
       message.isFixed &= type.isFixed && !type.isList;
       message.hasValues |= !field.value.empty();

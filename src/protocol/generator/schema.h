@@ -29,6 +29,7 @@ struct Field {
   Type type;
   std::string value;  // what a new message has, where that is not zero or empty
   bool isSecret = false;
+  bool isExact = false;
   int line = 0;
 };
 
