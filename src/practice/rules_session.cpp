@@ -50,7 +50,7 @@ RULE(Login_Req) {
     return;
   }
   client.player = &Operator::Current().Player(request.loginInfo.pid);
-  client.player->account.dtLogin = Shop::DateText(UnixSeconds());
+  client.player->account.dtLogin = DateText(UnixSeconds());
   NoteSignIn(client);
   Profiles::Current().SignIn(*client.player, answer);
   SignInSafeguards(client, answer);

@@ -8,6 +8,7 @@
 #include "app/popups/popup.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
+#include "app/texts/time.h"
 #include "engine/text/text.h"
 
 namespace client {
@@ -34,7 +35,7 @@ namespace {
 
 // Returns the earliest date if the text is unreadable. Also accepts Korean dates with hyphens.
 DateTime ParseInspection(std::string_view text) {
-  return DateTime::TryParse(text::Replace(text, "-", "/"), "yyyy/MM/dd_HH:mm").value_or(DateTime());
+  return Utils::Time::ReadServerDate(text::Replace(text, "-", "/"), "yyyy/MM/dd_HH:mm");
 }
 
 }  // namespace

@@ -12,9 +12,8 @@ namespace {
 
 constexpr int64_t kPrepareSeconds = 3600;
 
-int64_t SecondOfDay() {
-  return Utils::Time::GetNowDateTimeFromServer().TimeOfDay().Ticks() / TimeSpan::kTicksPerSecond;
-}
+DateTime Now() { return Utils::Time::ToServerClock(Utils::Time::GetNowTimeFromServer()); }
+int64_t SecondOfDay() { return Now().TimeOfDay().Ticks() / TimeSpan::kTicksPerSecond; }
 
 // A hot time from 22:00 to 02:00 belongs to the date of its evening.
 bool IsOverMidnight(const Kavrin::HotTimeEventData& event) {
@@ -50,10 +49,10 @@ bool HotTimeDatas::CheckHotTimeOnTime(int gameCode) const {
 bool HotTimeDatas::CheckHotTimeOnDate(int gameCode) const {
   const Kavrin::HotTimeEventData* event = GetHotTimeEvent(gameCode);
   if (!event || !event->isOn) return false;
-  DateTime today = Utils::Time::GetNowDateTimeFromServer().Date();
+  DateTime today = Now().Date();
   if (IsOverMidnight(*event) && SecondOfDay() <= event->endTime) today = today.AddDays(-1);
-  return Utils::Time::ConvertTime(event->startDate) <= today &&
-         today <= Utils::Time::ConvertTime(event->endDate);
+  return Utils::Time::ToServerClock(event->startDate) <= today &&
+         today <= Utils::Time::ToServerClock(event->endDate);
 }
 bool HotTimeDatas::IsHotTimeOn(int gameCode) const {
   return CheckHotTimeOnDate(gameCode) && CheckHotTimeOnTime(gameCode);

@@ -3,6 +3,7 @@
 #include "app/base/log.h"
 #include "app/data/config.h"
 #include "app/texts/localize.h"
+#include "app/texts/time.h"
 #include "engine/io/preferences.h"
 #include "engine/platform/device.h"
 #include "engine/text/text.h"
@@ -17,7 +18,7 @@ FIELDS(ZoneData, PublisherType, Market, WhiteListVersion, Maintenance_yn, Mainte
 namespace {
 
 DateTime ReadMoment(std::string_view text) {
-  return DateTime::TryParse(text, "yyyy/MM/dd_HH:mm").value_or(DateTime());
+  return Utils::Time::ReadServerDate(text, "yyyy/MM/dd_HH:mm");
 }
 
 std::string MomentText(const DateTime& time) {

@@ -2,6 +2,7 @@
 
 #include "app/texts/localize.h"
 #include "engine/text/datetime.h"
+#include "platform_sdk/core/locale.h"
 
 namespace client::Utils::Time {
 
@@ -35,6 +36,8 @@ std::string Ago(std::string duration) {
 }
 std::string TwoDigits(int64_t number) { return (number <= 9 ? "0" : "") + std::to_string(number); }
 
+TimeSpan ServerZone() { return vyrex::TimeZone::Current().VyrexTimeZoneInfo.baseUtcOffset; }
+
 }  // namespace
 
 // --- clocks -------------------------------------------------------------------------------------
@@ -63,8 +66,19 @@ DateTime UnixTimeStampToDateTime(double seconds) {
   return DateTime::FromUnixSeconds(seconds).ToLocal();
 }
 
-DateTime ReadServerDate(std::string_view text) {
-  return DateTime::TryParse(text).value_or(DateTime()).ToLocal();
+DateTime ToServerClock(int64_t time) {
+  return DateTime::FromUnixSeconds(time).ToOffset(ServerZone());
+}
+std::optional<DateTime> TryReadServerDate(std::string_view text, std::string_view form) {
+  std::optional<DateTime> date =
+      form.empty() ? DateTime::TryParse(text) : DateTime::TryParse(text, form);
+  // A zone follows the time of day.
+  bool namesZone = text.find_first_of("Z+-", text.find(':')) != text.npos;
+  if (!date || namesZone) return date;
+  return (DateTime(date->Ticks(), DateTimeKind::Utc) - ServerZone()).ToLocal();
+}
+DateTime ReadServerDate(std::string_view text, std::string_view form) {
+  return TryReadServerDate(text, form).value_or(DateTime());
 }
 
 int64_t GetDateStringToLong(std::string_view text) {

@@ -32,8 +32,15 @@ int64_t CalcRemainTime(int64_t time);  // the same
 engine::DateTime ZeroDateTime();
 engine::DateTime ConvertTime(int64_t time);                // local
 engine::DateTime UnixTimeStampToDateTime(double seconds);  // local, with its fraction
-// A date of a record. One without a zone is in local time; the earliest date if it is unreadable.
-engine::DateTime ReadServerDate(std::string_view text);
+// What the operator's own clock shows: its days and hours count for players in every zone. Only for
+// comparison with others of the kind.
+engine::DateTime ToServerClock(int64_t time);
+// Reads a date that the operator has written, and turns it into local time. Without a zone the text
+// is by the operator's clock. The form is one of DateTime::TryParse; without it any usual one fits.
+std::optional<engine::DateTime> TryReadServerDate(std::string_view text,
+                                                  std::string_view form = {});
+// The same; the earliest date if it is unreadable.
+engine::DateTime ReadServerDate(std::string_view text, std::string_view form = {});
 // Parses a span such as "1.02:30:00". Throws if the text is malformed.
 int64_t GetDateStringToLong(std::string_view text);
 int64_t CheckDay(int64_t seconds);  // whole days, 0 for less than none

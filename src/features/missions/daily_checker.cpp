@@ -14,18 +14,20 @@ FIELDS(DailyChecker)
 
 namespace {
 
+// By the operator's clock, whose midnight it is.
 DateTime ReadDayChange(std::string_view text) {
-  return DateTime::TryParse(text).value_or(DateTime());
+  return Utils::Time::ToServerClock(Utils::Time::ReadServerDate(text).ToUnixSeconds());
 }
 
 bool HasDayChanged() {
   if (LocatorHelper::IsInGame()) return false;
   const std::string& next = MyInfo::Instance().userInfo_client.nextUpdateDateForDailyUserData;
-  return !next.empty() && Utils::Time::GetNowDateTimeFromServer() > ReadDayChange(next);
+  return !next.empty() &&
+         Utils::Time::ToServerClock(Utils::Time::GetNowTimeFromServer()) > ReadDayChange(next);
 }
 
-// Whether a new day has begun. Where the phone's zone is ahead of the server's, midnight comes here
-// first, and until then the server repeats the date that is known already.
+// Whether a new day has begun. A server whose midnight has yet to come repeats the date that is
+// known already.
 bool BeginDay(const Kavrin::Lobby::DailyUserData& day) {
   DateTime last = ReadDayChange(day.lastUpdateDate), next = ReadDayChange(day.nextUpdateDate);
   // It may name the change that has just been, or none.

@@ -47,7 +47,7 @@ Routine SignInAsAnother() {
 std::string RestrictionPeriod(const Restriction_Status_Ntf& notice) {
   using namespace Utils::Time;
   if (notice.period == -1) return LocalizeWapper::GetString("POPUP_RESTRICTION_ETERNITY");
-  auto end = DateTime::TryParse(notice.endDate);
+  auto end = TryReadServerDate(notice.endDate);
   return LocalizeWapper::Format(
       "POPUP_RESTRICTION_PERIOD_TO_DATE",
       end ? GetTimeStringSimple(*end, TIME_YEAR | TIME_MONTH | TIME_DAY) : notice.endDate);

@@ -1,7 +1,6 @@
 #include "practice/events/christmas.h"
 
 #include "app/data/game_code.h"
-#include "engine/text/datetime.h"
 #include "engine/text/format.h"
 #include "practice/missions/activity.h"
 #include "practice/rules.h"
@@ -120,14 +119,10 @@ RULE(HaveWebViewEventCoupon_Req) {
 }
 
 RULE(WebViewEventSchedule_Req) {
-  auto written = [](int64_t time) {
-    return DateTime::FromUnixSeconds(time).ToLocal().ToText("yyyy-MM-dd HH:mm:ss",
-                                                            InvariantCulture());
-  };
   WebViewEventData& game = answer.lists.lists.emplace_back();
   game.eventUrl = "https://events.invalid/christmas";
-  game.startTime = written(Christmas::Current().start);
-  game.endTime = written(Christmas::Current().end);
+  game.startTime = DateText(Christmas::Current().start);
+  game.endTime = DateText(Christmas::Current().end);
   answer.couponCount = RecordOf<ChristmasRecord>(player).Tickets();
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/data/game_code.h"
 #include "app/texts/localize.h"
+#include "app/texts/time.h"
 #include "engine/text/datetime.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
@@ -30,13 +31,18 @@ void NoteSignIn(Session& client) {
   WatchRankingPeriods(client);
 }
 
-int64_t DayStart(int daysFromToday) {
-  return DateTime::Today().AddDays(daysFromToday).ToUnixSeconds();
+std::string DateText(int64_t time) {
+  return Utils::Time::ToServerClock(time).ToText("yyyy-MM-dd HH:mm:ss", InvariantCulture());
 }
 
-std::string DayText(int daysFromToday) {
-  return DateTime::Today().AddDays(daysFromToday).ToText("yyyy-MM-dd HH:mm:ss", InvariantCulture());
+int64_t DayStart(int daysFromToday) {
+  int64_t now = WallSeconds();
+  TimeSpan sinceMidnight = Utils::Time::ToServerClock(now).TimeOfDay();
+  return now - sinceMidnight.Ticks() / TimeSpan::kTicksPerSecond +
+         daysFromToday * Utils::Time::SECOND_PER_DAY;
 }
+
+std::string DayText(int daysFromToday) { return DateText(DayStart(daysFromToday)); }
 
 void Tell(const Player& player, const IRuxMsg& notice) {
   for (const auto& [connector, client] : Operator::Current().lobby.Sessions())

@@ -1,6 +1,6 @@
 #pragma once
 // What a player's games count for: missions, levels, the lucky multiple, rankings and events.
-// The operator's day ends at local midnight.
+// The operator's day ends at midnight by its own clock.
 #include "practice/operator.h"
 #include "practice/player.h"
 #include "protocol/Kavrin/GIFTTYPE.h"
@@ -24,8 +24,9 @@ struct PlayedRound {
 void NoteRound(Player& player, const PlayedRound& round);
 void NoteSignIn(Session& client);  // before the account is sent
 
+std::string DateText(int64_t time);                      // a Unix time as the protocol writes dates
 int64_t DayStart(int daysFromToday = 0);                 // as a Unix time
-std::string DayText(int daysFromToday);                  // the same, as the protocol writes dates
+std::string DayText(int daysFromToday);                  // the same as a text
 void Tell(const Player& player, const IRuxMsg& notice);  // on his lobby connection, if he has one
 void Reward(Player& player, Kavrin::GIFTTYPE from, Kavrin::REWARDTYPE type,
             int64_t amount);  // into his storage box

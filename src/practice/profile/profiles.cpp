@@ -2,7 +2,6 @@
 
 #include "app/data/game_code.h"
 #include "engine/io/files.h"
-#include "engine/text/datetime.h"
 #include "engine/text/format.h"
 #include "engine/text/json.h"
 #include "practice/house.h"
@@ -107,9 +106,7 @@ Choices& Profiles::Of(const Player& player) {
 std::vector<UserPeriodicItem>& Profiles::Equipment(const Player& player) {
   auto [entry, isNew] = equipment_.try_emplace(player.account.pid);
   if (!isNew) return entry->second;
-  auto inDays = [](int days) {
-    return DateTime::Now().AddDays(days).ToText("yyyy-MM-dd HH:mm:ss");
-  };
+  auto inDays = [](int days) { return DateText(WallSeconds() + days * Shop::kDay); };
   for (int id : {1501, 1502, 1503, 1504, 1510, 1511, 2500, 2501, 2502, 6001, 6021}) {
     UserPeriodicItem& item = entry->second.emplace_back();
     item.no = 900'000 + id;
@@ -149,6 +146,8 @@ std::vector<UserPeriodicItem> PeriodicBagOf(const Player& player) {
     UserPeriodicItem& item = bag.emplace_back();
     item.no = received.no;
     item.itemID = received.itemID;
+    item.startUsedDate = received.acquistionDate;
+    item.endUsedDate = received.useExpirationDate;
   }
   std::ranges::copy(Shop::Current().Of(player).periodicItems, std::back_inserter(bag));
   return bag;
@@ -277,7 +276,7 @@ void AddToRecord(Player& player, const PlayedRound& round) {
 }
 
 RULE(MoveGameMoneyState_Req) {
-  answer.updateTime = DateTime::Now().ToUnixSeconds();
+  answer.updateTime = WallSeconds();
   answer.state = ChoicesOf(player).allowsExchange;
 }
 

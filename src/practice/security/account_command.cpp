@@ -3,6 +3,7 @@
 #include "engine/io/files.h"
 #include "engine/text/datetime.h"
 #include "engine/text/format.h"
+#include "practice/missions/activity.h"
 #include "practice/profile/profiles.h"
 #include "practice/security/safeguards.h"
 #include "protocol/Kavrin/LawLimitBlockType.h"
@@ -58,7 +59,7 @@ void Restrict(Session& client, RestrictionType type, int days) {
   notice.type = type;
   notice.period = days;
   notice.reason = "Practice";
-  notice.endDate = DateTime::Now().AddDays(days).ToText("yyyy-MM-dd HH:mm:ss");
+  notice.endDate = DateText(InHours(24 * days));
   client.Send(notice);
 }
 

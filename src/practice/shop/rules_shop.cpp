@@ -1,4 +1,5 @@
 // The catalogue, purchases, VIP grades and the poker-chip refill.
+#include "practice/missions/activity.h"
 #include "practice/platform_service.h"
 #include "practice/rules.h"
 #include "practice/shop/shop.h"
@@ -84,8 +85,7 @@ RULE(ShopInfo_Req) {
 
 RULE(UserShopInfoPopup_Req) {
   for (auto& [goodsID, record] : Shop::Current().Of(player).goods)
-    if (std::ranges::count(request.noList, record.no))
-      record.popupDate = Shop::DateText(Shop::Now());
+    if (std::ranges::count(request.noList, record.no)) record.popupDate = DateText(Shop::Now());
 }
 
 RULE(BuyItem_Req) {

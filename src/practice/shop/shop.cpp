@@ -3,7 +3,6 @@
 #include "app/texts/localize.h"
 #include "engine/content/content.h"
 #include "engine/io/files.h"
-#include "engine/text/datetime.h"
 #include "engine/text/json.h"
 #include "features/shop/goods_display.h"
 #include "practice/missions/activity.h"
@@ -52,11 +51,6 @@ int UseCoupon(Player& player, int64_t no) {
 Shop::Shop() : table_(Content::Current().Load<PracticeGoodsTable>("PracticeGoodsTable")) {
   if (auto saved = files::Read(RegistrationsFile()))
     registrations_ = ReadRecord<std::vector<Registration>>(*saved);
-}
-
-std::string Shop::DateText(int64_t time) {
-  return DateTime::FromUnixSeconds(time).ToLocal().ToText("yyyy-MM-dd HH:mm:ss",
-                                                          InvariantCulture());
 }
 
 Customer& Shop::Of(const Player& player) { return customers_[player.account.pid]; }

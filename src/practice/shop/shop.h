@@ -108,7 +108,6 @@ class Shop {
   }
 
   static int64_t Now() { return Clock::WallMicroseconds() / 1'000'000; }
-  static std::string DateText(int64_t time);
   static constexpr int64_t kDay = 86'400;
 
  private:

@@ -1,7 +1,7 @@
 // Messages. Residents who are online write back, and a friend who is asked to play sends an
 // invitation to his table.
-#include "engine/text/datetime.h"
 #include "engine/text/text.h"
+#include "practice/missions/activity.h"
 #include "practice/rules.h"
 #include "practice/security/safeguards.h"
 #include "practice/shop/shop.h"
@@ -67,7 +67,7 @@ Routine WriteBack(std::weak_ptr<Session> to, Resident writer, bool invites) {
 }
 
 int& SentToday(const Player& player) {
-  return Community::Current().Of(player).messagesSent[DateTime::Today().ToUnixSeconds()];
+  return Community::Current().Of(player).messagesSent[DayStart()];
 }
 
 // How many of the day's free messages of the player's VIP grade are left; -1: no limit.

@@ -15,7 +15,8 @@ FIELDS(HoldemOpenEvent_InGame, AniRoot)
 
 namespace {
 
-DateTime ServerNow() { return Utils::Time::ConvertTime(Utils::Time::GetNowTimeFromServer()); }
+// By the operator's clock, as the event's dates and hours are.
+DateTime ServerNow() { return Utils::Time::ToServerClock(Utils::Time::GetNowTimeFromServer()); }
 
 }  // namespace
 

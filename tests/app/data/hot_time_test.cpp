@@ -14,22 +14,26 @@ constexpr int kGame = GAME_CODE_HOLDEM;
 
 class HotTimeTest : public testing::Test {
  protected:
-  // From 20:00 to 22:00 on the 10th to the 12th.
+  // From 20:00 to 22:00 in Korea on the 10th to the 12th, on a phone in Los Angeles.
   HotTimeTest() {
-    SetDeviceZone(TimeSpan(9, 0, 0));
+    SetDeviceZone(TimeSpan(-8, 0, 0));
     Kavrin::Lobby::HotTimeEvent_Ntf notice;
     notice.eventInfo.resize(2);
     Kavrin::HotTimeEventData& event = notice.eventInfo[1];
     event.gameCode = kGame;
     event.isOn = true;
-    event.startDate = static_cast<int32_t>(DateTime(2024, 5, 10).ToUnixSeconds());
-    event.endDate = static_cast<int32_t>(DateTime(2024, 5, 12, 23).ToUnixSeconds());
+    event.startDate = static_cast<int32_t>(InKorea(10));
+    event.endDate = static_cast<int32_t>(InKorea(12, 23));
     event.startTime = 20 * 3600;
     event.endTime = 22 * 3600;
     hotTime.SetHotTimeEvent(notice);
   }
+  static int64_t InKorea(int day, int hour = 0, int minute = 0, int second = 0) {
+    DateTime clock(2024, 5, day, hour, minute, second, DateTimeKind::Utc);
+    return clock.AddHours(-9).ToUnixSeconds();
+  }
   void SetNow(int day, int hour, int minute = 0, int second = 0) {
-    Utils::Time::SetServerTime(DateTime(2024, 5, day, hour, minute, second).ToUnixSeconds());
+    Utils::Time::SetServerTime(InKorea(day, hour, minute, second));
   }
   void Watch() {
     auto flag = [this](std::string name) {

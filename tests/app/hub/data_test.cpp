@@ -184,8 +184,10 @@ TEST_F(DataTest, ChannelsOfTheGames) {
 
 // --- configuration records ----------------------------------------------------------------------
 
+// The file has Korean times, and the phone is in Singapore.
 TEST(GlobalConfigData, InspectionTimes) {
   TestApp app;
+  SetDeviceZone(TimeSpan(8, 0, 0));
   GlobalConfigData global;
   global.FreeCharge_Inspection_Start = "2024/12/24_09:30";
   global.FreeCharge_Inspection_End = "2024-12-24_18:00";
@@ -194,8 +196,8 @@ TEST(GlobalConfigData, InspectionTimes) {
   global.FreeCharge_Inspection = "Y";
   EXPECT_EQ(global.GetInspectionTime(Free), "");
   global.FreeCharge_Inspection = global.VideoCharge_Inspection = "y";
-  EXPECT_EQ(global.GetInspectionTime(Free), "무료 충전소 점검 중입니다.\n12월 24일 09:30 ~ 18:00");
-  EXPECT_EQ(global.FreeCharge_EndDateTime, DateTime(2024, 12, 24, 18));
+  EXPECT_EQ(global.GetInspectionTime(Free), "무료 충전소 점검 중입니다.\n12월 24일 08:30 ~ 17:00");
+  EXPECT_EQ(global.FreeCharge_EndDateTime, DateTime(2024, 12, 24, 17));
   global.GetInspectionTime(Video);
   EXPECT_EQ(global.VideoCharge_StartDateTime, DateTime::Min());
 }

@@ -7,12 +7,12 @@
 #include "app/hub/managers.h"
 #include "app/navigation/locator.h"
 #include "app/texts/time.h"
-#include "engine/text/datetime.h"
 #include "features/security/over_money_data.h"
 #include "features/security/over_money_get_datas.h"
 #include "lobby/flows/law_limit_money_datas.h"
 #include "lobby/scene/lobby_commands.h"
 #include "practice/content_server.h"
+#include "practice/missions/activity.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/OverMoney_Ntf.h"
@@ -68,13 +68,12 @@ TEST_F(MyInfoTest, ABalanceTellsItsChange) {
 TEST_F(MyInfoTest, ItemsThatHaveNotRunOut) {
   practice::ContentServer::Current().BringBundles();  // the effects of items
   Utils::Time::SetServerTime(Utils::Time::GetTodaySecTime());
-  DateTime now = Utils::Time::GetNowDateTimeFromServer();
-  auto periodic = [&](int64_t no, double start, double end) {
+  auto periodic = [now = Utils::Time::GetNowTimeFromServer()](int64_t no, int start, int end) {
     Kavrin::UserPeriodicItem item;
     item.no = no;
     item.itemID = 5;
-    item.startUsedDate = now.AddSeconds(start).ToText("yyyy-MM-dd HH:mm:ss");
-    item.endUsedDate = now.AddSeconds(end).ToText("yyyy-MM-dd HH:mm:ss");
+    item.startUsedDate = practice::DateText(now + start);
+    item.endUsedDate = practice::DateText(now + end);
     return item;
   };
   Kavrin::UserItem plain;

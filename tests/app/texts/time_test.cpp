@@ -80,6 +80,23 @@ TEST(Time, MomentsOnTheDevicesClock) {
   EXPECT_THROW(GetDateStringToLong("soon"), std::invalid_argument);
 }
 
+// The operator is in Korea.
+TEST(Time, ServerDatesOnAPhoneElsewhere) {
+  TestApp app;
+  for (int zone : {-8, 0, 9}) {
+    SetDeviceZone(TimeSpan(zone, 0, 0));
+    const int64_t morning = DateTime(2026, 12, 27, 0, 30, 5, DateTimeKind::Utc).ToUnixSeconds();
+    for (auto text : {"2026-12-27 09:30:05", "2026/12/27 9:30:05 AM", "2026-12-27T00:30:05Z",
+                      "2026-12-26T16:30:05-08:00", "2026-12-27 01:30:05 +0100"})
+      EXPECT_EQ(ReadServerDate(text), ConvertTime(morning)) << text;
+    EXPECT_EQ(ReadServerDate("2026-12-27").ToUnixSeconds(), morning - 9 * 3600 - 1805);
+    EXPECT_EQ(ReadServerDate("27.12.2026_09:30", "dd.MM.yyyy_HH:mm"), ConvertTime(morning - 5));
+    EXPECT_EQ(ToServerClock(morning).ToText("yyyy-MM-dd HH:mm:ss"), "2026-12-27 09:30:05");
+    EXPECT_EQ(ReadServerDate("soon"), DateTime::Min());
+    EXPECT_FALSE(TryReadServerDate("2026-12-32"));
+  }
+}
+
 TEST(Time, TheServersClockRunsOnByItself) {
   TestApp app;
   app.Run(2.5);

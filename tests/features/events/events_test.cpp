@@ -8,6 +8,7 @@
 #include "app/texts/time.h"
 #include "app/ui/sprite_setter.h"
 #include "app/ui/tabs.h"
+#include "engine/text/datetime.h"
 #include "engine/ui/button.h"
 #include "engine/ui/loop_list_view.h"
 #include "engine/ui/text.h"
@@ -28,6 +29,7 @@
 #include "lobby/navigation/quick_menu_link_mgr.h"
 #include "lobby/scene/lobby_enum.h"
 #include "practice/events/christmas.h"
+#include "practice/missions/activity.h"
 #include "practice/platform/phone.h"
 #include "practice/social/community.h"
 #include "protocol/Kavrin/Lobby/CRankingMyRank_Ntf.h"
@@ -170,9 +172,13 @@ TEST(Rankings, EveryCasinoTableOfARankedChannelShowsThePlayersRank) {
     Managers::QuickMenu().SetQuickLinkData(QuickMenuLinkMgr::MoveLobby{
         game, CARD_GAME_CHANNEL_MODE::POKERCHIP, QuickMenuLinkMgr::CustomMode::Classic});
     run.app.Run(5);
+    SetDeviceZone(TimeSpan(-8, 0, 0));  // the ranking day ends at six by the operator's clock
+    Utils::Time::SetServerTime(practice::DayStart() + 5 * 3600 - 30);
     Popup_ChannelFeatureRanking::Open(
         Kavrin::WINNING_INFO_RANK_TYPE::WINNING_INFO_RANK_TYPE_GETMONEY, 3);
     Ref<Popup_ChannelFeatureRanking> winners = run.Await<Popup_ChannelFeatureRanking>();
+    EXPECT_NE(winners->_txtRemainTime->text.find(" 01:00:"), std::string::npos)
+        << winners->_txtRemainTime->text;
     EXPECT_EQ(winners->_objLeftBtn->IsActive(), game != GAME_CODE_TAISAI);
     winners->ClosePopup();
 

@@ -4,6 +4,7 @@
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
 #include "app/popups/popup.h"
+#include "engine/text/datetime.h"
 #include "engine/text/format.h"
 #include "engine/ui/text.h"
 #include "features/missions/lucky/lucky_bonus_task.h"
@@ -116,6 +117,7 @@ TEST(LuckyBonus, TheDevelopersPanelPlaysItsSamples) {
 
 TEST(LuckyBonus, RemindersRespectTheOptionsAndTheNight) {
   FeatureApp run;
+  SetDeviceZone(TimeSpan(9, 0, 0));  // the night is the phone's, and midnight the operator's
   run.app.Do("later midnight");
   run.app.Run(5);
   run.app.Do("later 20");

@@ -7,6 +7,7 @@
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "app/popups/popup_common_msg.h"
+#include "app/texts/time.h"
 #include "engine/text/datetime.h"
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
@@ -27,6 +28,7 @@
 #include "features/support/feature_app.h"
 #include "lobby/bars/level_commands.h"
 #include "practice/house.h"
+#include "practice/missions/activity.h"
 #include "protocol/Kavrin/Lobby/MISSION_CATEGORY.h"
 #include "protocol/Kavrin/Lobby/RecvDailyMissionReward_Ans.h"
 #include "protocol/Kavrin/Lobby/RecvDailyMissionReward_Req.h"
@@ -222,27 +224,20 @@ TEST(DailyChecker, MidnightIsAppliedOnceAlsoAfterAFailure) {
   EXPECT_EQ(bonus->_items[6]->_txtReward->text, "A lottery ticket");
 }
 
-TEST(DailyChecker, ADayThatIsNoticedInTheMorningEndsAtTheNextMidnight) {
-  struct InKorea {  // 09:30 there has the date of the next midnight in UTC
-    InKorea() { Set("KST-9"); }
-    ~InKorea() { Set("UTC0"); }
-    static void Set(const char* zone) {
-      setenv("TZ", zone, 1);
-      tzset();
-    }
-  } zone;
+TEST(DailyChecker, ADayThatIsNoticedLateEndsAtTheNextMidnight) {
   FeatureApp run;
-  const DateTime today = DateTime::Today(), tomorrow = today.AddDays(1);
+  // Here the operator's evening has the same date as its next midnight.
+  SetDeviceZone(TimeSpan(-8, 0, 0));
   std::string& next = MyInfo::Instance().userInfo_client.nextUpdateDateForDailyUserData;
   UpdateDailyUserData_Ans late;
-  late.dailyUserData.lastUpdateDate = today.AddHours(9.5).ToText("yyyy-MM-dd HH:mm:ss");
-  for (std::string stated : {tomorrow.ToText("yyyy-MM-dd HH:mm:ss"), std::string()}) {
+  late.dailyUserData.lastUpdateDate = practice::DateText(practice::DayStart() + 20 * 3600);
+  for (std::string stated : {practice::DayText(1), std::string()}) {
     late.dailyUserData.nextUpdateDate = stated;
     run.op.Answer(late);
-    next = today.AddDays(-1).ToText("yyyy-MM-dd HH:mm:ss");
+    next = practice::DayText(-1);
     ASSERT_TRUE(run.op.WaitFor<UpdateDailyUserData_Req>(5));
     run.app.Run(1);
-    EXPECT_EQ(DateTime::TryParse(next), tomorrow) << stated;
+    EXPECT_EQ(Utils::Time::ReadServerDate(next).ToUnixSeconds(), practice::DayStart(1)) << stated;
   }
 }
 

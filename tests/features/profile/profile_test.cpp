@@ -28,6 +28,7 @@
 #include "features/security/popup_third_password.h"
 #include "features/security/safe/popup_safe_deposit.h"
 #include "monkey.h"
+#include "practice/missions/activity.h"
 #include "practice/profile/profiles.h"
 #include "practice/social/community.h"
 #include "protocol/Kavrin/BETBUTTON_INDEX.h"
@@ -85,8 +86,7 @@ TEST(OwnProfile, AFrameThatRunsOutGivesWayToOneThatLasts) {
   run.EnterLobby();
   for (auto& item : run.Me().PeriodicItemBag)
     if (item.itemID == 6021)
-      item.endUsedDate =
-          Utils::Time::GetNowDateTimeFromServer().AddSeconds(8).ToText("yyyy-MM-dd HH:mm:ss");
+      item.endUsedDate = practice::DateText(Utils::Time::GetNowTimeFromServer() + 8);
   PopupProfile::Open(PopupProfile::CategoryType::Frame);
   run.Play({"press Christmas frame 1"});
   EXPECT_EQ(run.Me().userInfo_client.curFrameItemGroupCode, 6021);

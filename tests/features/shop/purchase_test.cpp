@@ -1,5 +1,8 @@
 #include "app/device/publisher.h"
 #include "app/popups/loading.h"
+#include "engine/text/datetime.h"
+#include "features/profile/equipment/avatar_selector_view.h"
+#include "features/profile/popup_profile.h"
 #include "features/shop/shop_app.h"
 #include "features/shop/shop_tasks.h"
 #include "platform_sdk/core/locale.h"
@@ -214,6 +217,20 @@ TEST(ShopPurchaseTest, TheBestUnexpiredCouponIsUsedOnce) {
   EXPECT_FALSE(run.Me().HasItem(11));
   EXPECT_TRUE(run.Me().HasItem(1505));
   EXPECT_FALSE(run.app.Shows("About the Fox avatar"));
+}
+
+TEST(ShopPurchaseTest, ATravellerUsesHisNewAvatarAtOnce) {
+  ShopApp run;
+  SetDeviceZone(TimeSpan(-8, 0, 0));  // Los Angeles, while the operator is in Korea
+  run.PressBuy(kFox);
+  run.Press({"_btnPurchase", "Buy", "btnConfirm"});
+  run.CloseAll();
+  PopupProfile::Open(PopupProfile::CategoryType::Basic);
+  run.Settle();
+  auto avatars = World::Current().FindComponent<AvatarSelectorView>()->_listView;
+  avatars->MoveToItem(avatars->ItemCount() - 1);
+  run.Press({"Fox avatar"});
+  EXPECT_EQ(run.Player().account.curAvatarItemGroupCode, 1505);
 }
 
 TEST(ShopPurchaseTest, PaidGoodsComeAfterASilenceAndWithoutARefusedCoupon) {

@@ -1,5 +1,4 @@
 #include "engine/platform/device.h"
-#include "engine/text/datetime.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
@@ -7,6 +6,7 @@
 #include "features/social/friends/popup_friend_msg.h"
 #include "features/social/friends/popup_profile_mini.h"
 #include "features/social/social_app.h"
+#include "practice/missions/activity.h"
 #include "protocol/Kavrin/Lobby/Buddy_BlockList_Ans.h"
 #include "protocol/Kavrin/Lobby/Buddy_List_Req.h"
 #include "protocol/Kavrin/Lobby/Buddy_SearchConnectList_Ans.h"
@@ -151,7 +151,7 @@ TEST(MessagesTest, TheTabOpensOnTheAdministratorWhoCannotBeAnswered) {
 
 TEST(MessagesTest, AMessageIsCutChargedAndAnswered) {
   SocialApp app;
-  app.Life().messagesSent[DateTime::Today().ToUnixSeconds()] = 4;  // of the first VIP grade's 5
+  app.Life().messagesSent[practice::DayStart()] = 4;  // of the first VIP grade's 5
   MyInfo::Instance().Message_size = 4;
   const int64_t chips = MyInfo::Instance().Coin();
   PopupFriendMsg& popup = OpenFriends(app, app.Resident(1).info);

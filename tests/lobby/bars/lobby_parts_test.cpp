@@ -22,6 +22,7 @@
 #include "lobby/scene/lobby_enum.h"
 #include "lobby/scene/lobby_helper.h"
 #include "lobby/scene/lobby_scroll_view_base.h"
+#include "practice/missions/activity.h"
 #include "protocol/Kavrin/Lobby/CRankingMyRank_Req.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
 #include "protocol/Kavrin/Lobby/RankingBanner_Req.h"
@@ -83,8 +84,7 @@ TEST(LobbyHelper, AnExcessCountsUntilItsTimeIsOver) {
 TEST(LobbySceneShopButton, FollowsTheOffers) {
   TestApp app;
   auto date = [](int minutes) {
-    return Format("{0:yyyy-MM-dd HH:mm:ss}",
-                  Utils::Time::GetNowDateTimeFromServer().ToUtc().AddMinutes(minutes));
+    return practice::DateText(Utils::Time::GetNowTimeFromServer() + 60 * minutes);
   };
   auto offer = [&](int id, int group, int minutesLeft, int bought = 0, int64_t price = 100) {
     Kavrin::ShopDisplay goods;

@@ -97,7 +97,7 @@ Routine ChristmasEventView_MiniGame::Refresh() {
     if (!IsEventTime(event.startTime, event.endTime)) continue;
     btnPlayGame->interactable = true;
     closing_.Stop();
-    closing_ = StartRoutine(CloseGameAt(*DateTime::TryParse(event.endTime)));
+    closing_ = StartRoutine(CloseGameAt(Utils::Time::ReadServerDate(event.endTime)));
     break;
   }
 }
@@ -108,8 +108,9 @@ Routine ChristmasEventView_MiniGame::CloseGameAt(DateTime end) {
 }
 
 bool ChristmasEventView_MiniGame::IsEventTime(std::string_view start, std::string_view end) {
-  std::optional<DateTime> from = DateTime::TryParse(start), to = DateTime::TryParse(end);
-  DateTime now = Utils::Time::ConvertTime(Utils::Time::GetNowTimeFromServer());
+  using namespace Utils::Time;
+  std::optional<DateTime> from = TryReadServerDate(start), to = TryReadServerDate(end);
+  DateTime now = GetNowDateTimeFromServer();
   return from && to && *from < now && now < *to;
 }
 

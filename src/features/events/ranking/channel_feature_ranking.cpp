@@ -231,14 +231,13 @@ void Popup_ChannelFeatureRanking::ShowArrows(int index) {
   _objRightBtn->SetActive(index + 1 != _dataSource->TotalCount());
 }
 
-// The ranking day ends at 06:00. The device's own clock may jump.
+// The ranking day ends at 06:00 by the operator's clock.
 Routine Popup_ChannelFeatureRanking::ShowRemainTime() {
-  using Utils::Time::GetNowDateTimeFromServer;
-  DateTime reset = GetNowDateTimeFromServer().Date().AddHours(6);
-  if (GetNowDateTimeFromServer() >= reset) reset = reset.AddDays(1);
+  auto now = [] { return Utils::Time::ToServerClock(Utils::Time::GetNowTimeFromServer()); };
+  DateTime reset = now().Date().AddHours(6);
+  if (now() >= reset) reset = reset.AddDays(1);
   for (;;) {
-    int64_t left = std::max<int64_t>(
-        (reset - GetNowDateTimeFromServer()).Ticks() / TimeSpan::kTicksPerSecond, 0);
+    int64_t left = std::max<int64_t>((reset - now()).Ticks() / TimeSpan::kTicksPerSecond, 0);
     _txtRemainTime->text =
         LocalizeWapper::GetString("LOBBY_CHANNEL_FEATURE_REMAINTIME") + " : " + ClockText(left);
     co_await Seconds(1);
