@@ -1,5 +1,6 @@
 #pragma once
 // Small help with objects, rectangles and lists.
+#include "engine/ui/view_helpers.h"
 
 namespace client {
 
@@ -33,10 +34,9 @@ void InvokeRepeating(const Ref<Component>& component, std::string_view method, f
                      float repeatRate);
 void CancelInvoke(const Ref<Component>& component, std::string_view method);
 
-// The element at `index`, or a default value if the index is outside the list.
 template <class T>
 T SafeGet(const std::vector<T>& list, int index) {
-  return index >= 0 && static_cast<size_t>(index) < list.size() ? list[index] : T();
+  return ItemAt(list, index);
 }
 
 // Rectangles whose y is their upper edge: in their own space, in the world, on the screen from its

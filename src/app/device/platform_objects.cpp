@@ -2,6 +2,7 @@
 
 #include "app/device/publisher.h"
 #include "app/hub/managers.h"
+#include "engine/ui/view_helpers.h"
 
 namespace client {
 
@@ -15,8 +16,7 @@ FIELDS(PlatformGlobalUnusedButton)
 
 namespace {
 void SetAllActive(const std::vector<Ref<SceneObject>>& objects, bool active) {
-  for (const Ref<SceneObject>& each : objects)
-    if (each) each->SetActive(active);
+  for (const Ref<SceneObject>& each : objects) SetShown(each, active);
 }
 }  // namespace
 

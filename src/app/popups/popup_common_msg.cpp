@@ -10,6 +10,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
+#include "engine/ui/view_helpers.h"
 
 namespace client {
 
@@ -25,7 +26,7 @@ void PopupCommonMsg::OnCreated() {
   btnConfirm->onClick.Add(this, &PopupCommonMsg::OnClickConfirm);
   btnCancel->onClick.Add(this, &PopupCommonMsg::OnClickCancel);
   btnClose->onClick.Add(this, &PopupCommonMsg::OnClickClose);
-  if (txtErrorCode) txtErrorCode->object->SetActive(false);
+  SetShown(txtErrorCode, false);
 }
 
 void PopupCommonMsg::OnDestroyed() {

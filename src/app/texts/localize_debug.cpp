@@ -7,6 +7,7 @@
 #include "engine/ui/dropdown.h"
 #include "engine/ui/input.h"
 #include "engine/ui/text.h"
+#include "engine/ui/view_helpers.h"
 
 namespace client {
 
@@ -29,10 +30,7 @@ void LocalizeDebug::Collect() {
   ddKey->SetValue(0);
 }
 
-Ref<Localizer> LocalizeDebug::Selected() const {
-  auto index = static_cast<size_t>(ddKey->Value());
-  return index < components.size() ? components[index] : nullptr;
-}
+Ref<Localizer> LocalizeDebug::Selected() const { return ItemAt(components, ddKey->Value()); }
 
 void LocalizeDebug::OnFrame() {
   const Input& input = Input::Current();

@@ -2,6 +2,7 @@
 
 #include "engine/content/assets.h"
 #include "engine/ui/image.h"
+#include "engine/ui/view_helpers.h"
 
 namespace client {
 
@@ -16,7 +17,7 @@ void UISpriteNumber::SetNumber(int value) {
   int64_t thousands = std::abs(int64_t{value});
   for (const Ref<SceneObject>& comma : objectComma) {
     thousands /= 1000;
-    if (comma) comma->SetActive(thousands > 0);
+    SetShown(comma, thousands > 0);
   }
 }
 

@@ -86,9 +86,7 @@ void UITabGroup::SetTabState(int index) {
   }
 }
 
-Ref<UITab> UITabGroup::GetTab(int index) const {
-  return LudraScriptExtension::SafeGet(_tabs, index);
-}
+Ref<UITab> UITabGroup::GetTab(int index) const { return ItemAt(_tabs, index); }
 
 void UITabGroup::SetChangeSprite_OnBtn(Ref<Sprite> sprite) {
   for (const Ref<UITab>& tab : _tabs) tab->SetSprite_OnBtn(sprite);
@@ -153,7 +151,7 @@ void TabButton::OnClick() { TabCtrl->Select(this); }
 Ref<TabButton> TabButton::Select(bool active, ItemData data) {
   if (IsActivated() == active) return {};
   SetActive(Normal, !active);
-  if (Activated) Activated->SetActive(active);
+  SetShown(Activated, active);
   SetActive(Page, active);
   if (!active) return {};
   if (Page) Page->SetPage(std::move(data));

@@ -1,6 +1,7 @@
 #pragma once
 // The developer panel: a menu column, one open page at a time, and a side area for widgets.
 #include "engine/ui/describable.h"
+#include "engine/ui/view_helpers.h"
 #include "slots/framework/foundation/singletons.h"
 
 namespace slots::devtools {

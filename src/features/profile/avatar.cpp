@@ -89,9 +89,7 @@ Routine Avatar::SetAvatarAsync(std::string playerId, std::string url) {
   ShowWaiting(false);
 }
 
-void Avatar::ShowWaiting(bool isWaiting) {
-  if (objWaitIndicator) objWaitIndicator->SetActive(isWaiting);
-}
+void Avatar::ShowWaiting(bool isWaiting) { SetShown(objWaitIndicator, isWaiting); }
 
 void Avatar::SetSprite(Ref<Sprite> sprite) { ImgAvatar->sprite = sprite; }
 void Avatar::SetColor(const Color& color) { ImgAvatar->color = color; }

@@ -39,9 +39,7 @@ void popup_Friends_side::OnEnabled() {
 }
 
 void popup_Friends_side::OnButtonClose() {
-  auto hide = [panel = object] {
-    if (panel) panel->SetActive(false);
-  };
+  auto hide = [panel = object] { SetShown(panel, false); };
   if (popupAnimator)
     popupAnimator->Hide(hide);
   else

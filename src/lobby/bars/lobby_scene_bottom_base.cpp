@@ -14,9 +14,7 @@ void LobbySceneBottomBase::Init(Ref<LobbySceneRoot> sceneRoot) {
   SetActiveView(false);
 }
 
-void LobbySceneBottomBase::SetActiveView(bool active) {
-  if (Contents) Contents->SetActive(active);
-}
+void LobbySceneBottomBase::SetActiveView(bool active) { SetShown(Contents, active); }
 bool LobbySceneBottomBase::IsActiveView() const { return Contents && Contents->IsActive(); }
 
 void LobbySceneBottomBase::SetScrollInOut(MoveAction action) { StartRoutine(ScrollInOut(action)); }

@@ -58,8 +58,7 @@ void LobbySceneBottomMain::ShowFreeChargeButton() {
   using enum PlatformBase::PlatformType;
   PlatformBase::PlatformType platform = Managers::Publisher().CurrentPlatform().GetPlatformType();
   if (platform == Android || platform == iOS || platform == Standalone)
-    SetActiveObject(LudraScriptExtension::SafeGet(
-                        FreeChargeBtns, static_cast<int>(platform) - static_cast<int>(Android)),
+    SetActiveObject(ItemAt(FreeChargeBtns, static_cast<int>(platform) - static_cast<int>(Android)),
                     true);
   else
     DebugLog::KELog("충전소를 지원하지 않는 운영체제 입니다");

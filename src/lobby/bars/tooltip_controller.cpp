@@ -2,6 +2,7 @@
 
 #include "engine/ui/event_system.h"
 #include "engine/ui/input.h"
+#include "engine/ui/view_helpers.h"
 
 namespace client {
 
@@ -10,7 +11,7 @@ METHODS(TooltipController, Show, Hide)
 
 void TooltipController::Show() {
   _isShow = true;
-  if (tooltip) tooltip->SetActive(true);
+  SetShown(tooltip, true);
 }
 
 void TooltipController::Hide() {

@@ -68,13 +68,13 @@ void ChannelViewItem::ShowJackpot(const std::vector<Kavrin::ChannelJackpot_Info>
 void FyxCoinChannelViewItem::UpdateItem(Held<CardChannelInfo> info) {
   ChannelInfo = std::move(info);
   if (!ChannelInfo) return;
-  if (BBSBimg) BBSBimg->SetActive(true);
+  SetShown(BBSBimg, true);
   ChannelName->text = ChannelInfo->channelName;
   JoinMoney->text = LocalizeWapper::Format("CHANNEL_ENTER_MONEY_MIN",
                                            Utils::Money::GetMoneyMarkString(ChannelInfo->min));
-  if (FreeChannelName) FreeChannelName->object->SetActive(ChannelInfo->channelCode == kFreeChannel);
+  SetShown(FreeChannelName, ChannelInfo->channelCode == kFreeChannel);
   ShowJackpot(ChannelInfo->jackpot_list);
-  if (LockObject) LockObject->SetActive(!IsEnterable());
+  SetShown(LockObject, !IsEnterable());
 }
 
 bool FyxCoinChannelViewItem::IsEnterable() const {
@@ -89,10 +89,10 @@ void FyxCoinChannelViewItem::OnClick() {
 
 void PokerChipChannelViewItem::UpdateItem(PokerChipChannelData info) {
   ChannelInfo = std::move(info);
-  if (JackPotView) JackPotView->object->SetActive(false);
+  SetShown(JackPotView, false);
   const auto& [card, casino] = ChannelInfo;
   if (!card && !casino) return;
-  if (BBSBimg) BBSBimg->SetActive(true);
+  SetShown(BBSBimg, true);
   ChannelName->text = card ? card->channelName : casino->channelName;
   std::string amount = Utils::Money::GetMoneyMarkString(card ? card->min : casino->minChips);
   JoinMoney->text = LocalizeWapper::Format("CHANNEL_ENTER_MONEY_MIN",

@@ -32,8 +32,8 @@ void GameViewPosterJackPot::SetJackpotInfo(const Kavrin::ChannelJackpot_Info* in
 void GameViewPosterItem::Init(Ref<LobbySceneRoot> root) {
   SceneRoot = root;
   if (Btn) Btn->onClick.Add(this, &GameViewPosterItem::OnClick_Poster);
-  if (_jackpotView) _jackpotView->object->SetActive(false);
-  if (_winningFeatureView) _winningFeatureView->object->SetActive(false);
+  SetShown(_jackpotView, false);
+  SetShown(_winningFeatureView, false);
 }
 
 void GameViewPosterItem::SetGamePosterInfo(const GameViewItemData& data) {

@@ -92,7 +92,7 @@ void Popup_QuickMenuSlotDownLoad::ShowReady(double closeDelay) {
   CancelInvoke("ShowDownLoadCancalButton");
   _IsDownLoadComplete = true;
   _objCloseBtn->SetActive(false);
-  if (_txtProgress) _txtProgress->object->SetActive(false);
+  SetShown(_txtProgress, false);
   _txtSlotName->text = LocalizeWapper::Format("TEXT_QUICKMENU_ENTERGAME", _slotData->SlotName);
   Invoke("OnClickClose", closeDelay);
 }
@@ -100,7 +100,7 @@ void Popup_QuickMenuSlotDownLoad::ShowReady(double closeDelay) {
 void Popup_QuickMenuSlotDownLoad::ShowFailed() {
   CancelInvoke("ShowDownLoadCancalButton");
   _IsDownLoadComplete = false;
-  if (_txtProgress) _txtProgress->object->SetActive(false);
+  SetShown(_txtProgress, false);
   _txtSlotName->text = LocalizeWapper::GetString("TEXT_QUICKMENU_MOVE_ERROR");
   ShowCloseButton("BUTTON_TEXT_CLOSE");
 }

@@ -43,11 +43,11 @@ void CasinoGameCreateRoomChannelItem::InitData(const CreateRoomDataSource& dataS
                              Utils::Money::GetMoneyMarkString(channel->minChips));
   _txtMinMaxBet->text = Utils::Money::GetMoneyMarkString(channel->minBet) + "/" +
                         Utils::Money::GetMoneyMarkString(channel->maxBet);
-  if (_disableCoverObject) _disableCoverObject->SetActive(!_isValidChannel);
-  if (_selectCoverObject) _selectCoverObject->SetActive(false);
+  SetShown(_disableCoverObject, !_isValidChannel);
+  SetShown(_selectCoverObject, false);
 }
 void CasinoGameCreateRoomChannelItem::SetSelect(CASINO_CHANNEL channel) {
-  if (_selectCoverObject) _selectCoverObject->SetActive(channel == _channel);
+  SetShown(_selectCoverObject, channel == _channel);
 }
 void CasinoGameCreateRoomChannelItem::OnClicked() {
   if (_isValidChannel && _onClick) _onClick(_channel);

@@ -49,7 +49,7 @@ GameRoomListTasks::CustomMode BaseRoomListView::CustomMode() const {
 }
 
 void BaseRoomListView::SetActiveView(bool isActive) {
-  if (Contents) Contents->SetActive(isActive);
+  SetShown(Contents, isActive);
   if (isActive)
     ReequestRoomList();
   else
@@ -107,10 +107,10 @@ void RoomListActiveEvent::SetActiveEvent(int gameCode, int channelCode) {
                                             channelCode));
 }
 void RoomListActiveEvent::Show(bool hotTime, bool ranking) {
-  if (EmptyObject) EmptyObject->SetActive(!hotTime && !ranking);
-  if (EventObject) EventObject->SetActive(hotTime || ranking);
-  if (HotTimeEvent) HotTimeEvent->SetActive(hotTime);
-  if (RankingEvent) RankingEvent->SetActive(ranking);
+  SetShown(EmptyObject, !hotTime && !ranking);
+  SetShown(EventObject, hotTime || ranking);
+  SetShown(HotTimeEvent, hotTime);
+  SetShown(RankingEvent, ranking);
 }
 
 // --- rows of card games -------------------------------------------------------------------------

@@ -40,9 +40,7 @@ bool LobbyScrollViewBase::IsSameLocation(const ILocation* place) const {
          LocationInfo->GetLocationType() == std::type_index(typeid(*place));
 }
 
-void LobbyScrollViewBase::SetActiveView(bool active) {
-  if (Contents) Contents->SetActive(active);
-}
+void LobbyScrollViewBase::SetActiveView(bool active) { SetShown(Contents, active); }
 bool LobbyScrollViewBase::IsActiveView() const { return Contents && Contents->IsActive(); }
 void LobbyScrollViewBase::SetAsLastSibling() { object->SetAsLastSibling(); }
 

@@ -1,6 +1,6 @@
 #pragma once
 // What the source files of the Baccarat table have in common.
-#include "app/ui/view_helpers.h"
+#include "engine/ui/view_helpers.h"
 
 namespace client {
 class BaccarratGameSceneRoot;

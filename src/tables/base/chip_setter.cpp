@@ -18,9 +18,9 @@ std::optional<int> ChipSetter::DenominationOf(int64_t value) {
 
 void ChipSetter::SetChip(int64_t value) {
   for (const Ref<Animator>& effect : {Eft_bct_resultcoin, Eft_bct_maxbetting})
-    if (effect) effect->object->SetActive(false);
+    SetShown(effect, false);
   for (const Ref<SceneObject>& mark : {Eft_bct_maxchip_me, Eft_bct_maxchip_user, Eft_CoinBottom})
-    if (mark) mark->SetActive(false);
+    SetShown(mark, false);
   coinVal = value;
   bctImage->SetEnabled(true);
   Text_Val->text = Utils::Money::GetMoneyMarkShort(value);
@@ -77,7 +77,7 @@ void ChipSetter::OnDisabled() {
   param = {};
   _shooter = nullptr;
   _receiver = nullptr;
-  if (_particle) _particle->SetActive(false);
+  SetShown(_particle, false);
   _particle = nullptr;
 }
 

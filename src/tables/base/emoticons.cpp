@@ -19,8 +19,7 @@ void Emoticons::Show(EMOTICON emoticonType) {
 }
 
 void Emoticons::Hide() {
-  for (const Ref<EmoticonItem>& item : items)
-    if (item) item->object->SetActive(false);
+  for (const Ref<EmoticonItem>& item : items) SetShown(item, false);
 }
 
 // ------------------------------------------------------------------------------------------------

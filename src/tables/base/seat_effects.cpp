@@ -62,7 +62,7 @@ Routine GoldSavingFull::ShowGoldSavingFullAni() {
 void GoldSavingFull::ShowIcon(bool isFull, float minWidth) {
   layoutElement->minWidth = minWidth;
   ImgGoldSavingIcon->object->SetActive(!isFull);
-  if (ImgGoldSavingFullText) ImgGoldSavingFullText->object->SetActive(isFull);
+  SetShown(ImgGoldSavingFullText, isFull);
 }
 
 // ------------------------------------------------------------------------------------------------

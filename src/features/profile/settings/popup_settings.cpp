@@ -85,9 +85,7 @@ void PopupSettings::OnClickClose() {
 }
 
 void BasicSettingsView::OnStarted() {
-  auto row = [&](Type type) {
-    return LudraScriptExtension::SafeGet(_items, static_cast<int>(type));
-  };
+  auto row = [&](Type type) { return ItemAt(_items, static_cast<int>(type)); };
   auto mixer = [](AudioMixerGroupId group) {
     return [group](bool isOn) { Managers::Sound().MuteAudioMixerGroup(group, !isOn); };
   };
@@ -99,7 +97,7 @@ void BasicSettingsView::OnStarted() {
 }
 
 Ref<SettingsListViewItem> NotificationSettingsView::Row(Type type) const {
-  return LudraScriptExtension::SafeGet(_items, static_cast<int>(type));
+  return ItemAt(_items, static_cast<int>(type));
 }
 
 void NotificationSettingsView::ShowNightPush() {

@@ -2,6 +2,7 @@
 #include "engine/animation/tween.h"
 #include "engine/text/format.h"
 #include "engine/ui/gradient.h"
+#include "engine/ui/view_helpers.h"
 #include "slots/framework/types.h"
 
 namespace slots {

@@ -3,6 +3,7 @@
 #include "engine/core/scenes.h"
 #include "engine/text/format.h"
 #include "engine/ui/camera.h"
+#include "engine/ui/view_helpers.h"
 
 namespace slots {
 
@@ -142,8 +143,7 @@ void ScreenSystem::UpdateLetterBox() {
 
 bool ScreenSystem::IsLetterBoxActive() const { return bars_[0] && bars_[0]->object->IsActive(); }
 void ScreenSystem::HideLetterBox() {
-  for (const Ref<Camera>& bar : bars_)
-    if (bar) bar->object->SetActive(false);
+  for (const Ref<Camera>& bar : bars_) SetShown(bar, false);
 }
 float ScreenSystem::GetLetterBoxSingleSize() const { return barSize_; }
 auto ScreenSystem::GetLetterBoxMode() const -> LetterBox::BoxMode { return mode_; }

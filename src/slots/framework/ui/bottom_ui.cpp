@@ -10,6 +10,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/particle_system.h"
 #include "engine/ui/text.h"
+#include "engine/ui/view_helpers.h"
 #include "slots/framework/foundation/extensions.h"
 #include "slots/framework/foundation/sound/sound_player.h"
 #include "slots/framework/machine/slot_machine.h"
@@ -39,9 +40,6 @@ METHODS(BottomUI, OnSpinButtonClick, OnSpinButtonDown, OnSpinButtonUp, OnSpinBut
 
 namespace {
 
-void SetActiveIfAny(Ref<Component> component, bool active) {
-  if (component) component->object->SetActive(active);
-}
 void Restart(Ref<SceneObject> effect) {
   effect->SetActive(false);
   effect->SetActive(true);
@@ -174,7 +172,7 @@ void BottomUI::UpdateButtons() {
   if (useSpinUiForSlotMachine_) {
     ShowStop();
   } else if (autoSpin) {
-    SetActiveIfAny(stopButton, false);
+    SetShown(stopButton, false);
     spinButton->object->SetActive(false);
     autoSpinCountText->text = AutoSpinCount < 0 ? "*" : std::to_string(AutoSpinCount);
   } else if ((info.IsFreespinStart || info.IsFreeChoiceStart || info.IsExtraSpin) && !stops) {
@@ -202,7 +200,7 @@ void BottomUI::UpdateButtons() {
 }
 
 void BottomUI::ShowSpin(bool interactable) {
-  SetActiveIfAny(stopButton, false);
+  SetShown(stopButton, false);
   spinButton->object->SetActive(true);
   spinButton->interactable = interactable;
 }
@@ -217,9 +215,9 @@ void BottomUI::ShowStop() {
 void BottomUI::UpdateAverageBet() {
   bool average = slotMachine_->Info->HasAverageTotalBet();
   if (average && !averageBetImage) return;
-  SetActiveIfAny(averageBetImage, average);
-  SetActiveIfAny(totalBetText, !average);
-  SetActiveIfAny(totalBetImage, !average);
+  SetShown(averageBetImage, average);
+  SetShown(totalBetText, !average);
+  SetShown(totalBetImage, !average);
   if (!average) return;
   SetBetUpButtonInteractable(false);
   SetBetDownButtonInteractable(false);
@@ -283,7 +281,7 @@ void BottomUI::ShowBetArea(bool withFreeSpins) {
 void BottomUI::ShowBetChoice(bool show) {
   betUpButton->object->SetActive(show);
   betDownButton->object->SetActive(show);
-  if (betButtonsRoot) betButtonsRoot->SetActive(show);
+  SetShown(betButtonsRoot, show);
 }
 
 void BottomUI::SwapSprites(bool feature) {
@@ -523,7 +521,7 @@ void BottomUI::OnSpinButtonDown() {
   if (!spinButton->object->IsActive() || !spinButton->interactable) return;
   isSpinButtonDown_ = true;
   spinButtonDownTime_ = Clock::Real();
-  SetActiveIfAny(spinButtonLightAnim, false);
+  SetShown(spinButtonLightAnim, false);
 }
 
 void BottomUI::OnFrame() {

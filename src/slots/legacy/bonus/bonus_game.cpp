@@ -1,12 +1,11 @@
 #include "slots/legacy/bonus/bonus_game.h"
 
+#include "engine/ui/view_helpers.h"
 #include "slots/legacy/hub/hub.h"
 
 namespace client::legacy::BonusGame {
 
-int Entry(const SlotBonusGameInfo& info, size_t index) {
-  return index < info.scoreList.size() ? info.scoreList[index] : 0;
-}
+int Entry(const SlotBonusGameInfo& info, size_t index) { return ItemAt(info.scoreList, index); }
 
 int64_t Amount(const SlotBonusGameInfo& info, size_t index) {
   return info.betMoney * Entry(info, index);

@@ -131,7 +131,7 @@ Routine SlotMachine1003::MinibigwinForJackpot(int64_t coin, int64_t winCoinsTota
 }
 
 void SlotMachine1003::StartJackpotPanelEffect(int jackpotGrade) {
-  Ref<SkeletonGraphic> panel = EntryOrNone(jpSkeletons, jackpotGrade);
+  Ref<SkeletonGraphic> panel = ItemAt(jpSkeletons, jackpotGrade);
   if (!panel) return;
   panel->SetAnimation(0, JACKPOT_SPINE_WIN, true);
   LogDebug("StartJackpotPanelEffect : {0}", jackpotGrade);

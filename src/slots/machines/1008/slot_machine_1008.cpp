@@ -112,7 +112,7 @@ void SlotMachine1008::OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseRee
   if (state != ReelState::Slowdown) return;
   StopChangeBottomLight(reelIndex);
   if (reel->GetMainSymbol(kScatterRow)->id == scatterSymbolID)
-    Play(EntryOrNone(scatterSfxList, scatterAppearedCount_++));
+    Play(ItemAt(scatterSfxList, scatterAppearedCount_++));
 }
 
 void SlotMachine1008::SpinInnerReels(float speed, std::string_view skinName) {
@@ -148,13 +148,13 @@ void SlotMachine1008::SetFreeReelAtMultiply(int64_t multiple) {
 void SlotMachine1008::StartChangeBottomLight(int reelIndex) {
   RoutineHandle& routine = bottomLightRoutines_[reelIndex];
   routine.Stop();
-  Ref<SpriteRenderer> light = EntryOrNone(reelBottomLights, reelIndex);
+  Ref<SpriteRenderer> light = ItemAt(reelBottomLights, reelIndex);
   if (light && !reelBottomLightColors.empty()) routine = StartRoutine(ChangeBottomLight(light));
 }
 
 void SlotMachine1008::StopChangeBottomLight(int reelIndex) {
   bottomLightRoutines_[reelIndex].Stop();
-  if (Ref<SpriteRenderer> light = EntryOrNone(reelBottomLights, reelIndex))
+  if (Ref<SpriteRenderer> light = ItemAt(reelBottomLights, reelIndex))
     Tween::Color(light, Color(), kLightStep);
 }
 

@@ -10,10 +10,7 @@ FIELDS(DolphinJumpSetting, name, preDelay, postDelay, curve)
 FIELDS(DolphinJumpSettings, values, testMode, slotMachine, resetButton, jumpButtons, jump5Buttons,
        skipWildToggle)
 
-DolphinJumpSetting DolphinJumpSettings::GetValue(int index) const {
-  auto at = static_cast<size_t>(index);
-  return at < values.size() ? values[at] : DolphinJumpSetting();
-}
+DolphinJumpSetting DolphinJumpSettings::GetValue(int index) const { return ItemAt(values, index); }
 
 void DolphinJumpSettings::OnCreated() {
   resetButton->onClick.Add(this, &DolphinJumpSettings::Reset);

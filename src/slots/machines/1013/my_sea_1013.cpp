@@ -199,7 +199,7 @@ void MySea1013::Set(int level) {
     bool isShown = index++ < level;
     if (info.coral) info.coral->object->SetActive(isShown);
     if (info.coral && isShown) info.coral->SetTrigger("Idle");
-    Activate(info.fish, isShown);
+    SetShown(info.fish, isShown);
   }
 }
 

@@ -205,8 +205,8 @@ void SlotMachine1015::SetLights(bool on) {
 
 void SlotMachine1015::SetReelShadow(int reelIndex, bool on) {
   for (Ref<SceneObject> shadow :
-       {EntryOrNone(normalReelShadows, reelIndex), EntryOrNone(freeReelShadows, reelIndex)})
-    Activate(shadow, on);
+       {ItemAt(normalReelShadows, reelIndex), ItemAt(freeReelShadows, reelIndex)})
+    SetShown(shadow, on);
 }
 
 void SlotMachine1015::SetAllReelsShadow(bool on) {

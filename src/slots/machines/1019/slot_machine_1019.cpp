@@ -24,7 +24,7 @@ METHODS(SlotMachine1019, PlayRegularBGM, PlayPaylineSound)
 
 void SlotMachine1019::OnCreated() {
   Base::OnCreated();
-  if (introTitleAnimator) introTitleAnimator->object->SetActive(false);
+  SetShown(introTitleAnimator, false);
   originalRootPos_ = root->LocalPosition();
 }
 
@@ -45,7 +45,7 @@ Routine SlotMachine1019::EnterState() {
 Routine SlotMachine1019::Intro() {
   root->SetLocalPosition({originalRootPos_.x, -11, originalRootPos_.z});
   SetFreeBackground(Info->IsFreespin);
-  if (introTitleAnimator) introTitleAnimator->object->SetActive(true);
+  SetShown(introTitleAnimator, true);
   Play(introTitleSound);
   Tween rise = Tween::LocalMove(root, originalRootPos_, rootMoveDuration)
                    .SetDelay(rootMoveDelay)

@@ -186,7 +186,7 @@ Routine SlotMachine1021::FreeBuffaloIntro() {
   for (int reel = 0; reel < reelGroup->Column(); ++reel) {
     reelGroup->GetReel(reel)->SetVisualAllMainSymbols(SymbolVisualType::Etc2);
     co_await Seconds(changeGoldenSymbolTime);
-    Play(EntryOrNone(free_intro3_sound, reel));
+    Play(ItemAt(free_intro3_sound, reel));
   }
   freeBuffaloSkeleton->Initialize(true);
   co_await Seconds(freeIntroWaitingTime);

@@ -97,7 +97,7 @@ void LinkFeature1023::OnReelStateEnd(int cell, ReelState state, Ref<BaseReel> re
   if (state != ReelState::Slowdown) return;
   if (!reel->IsStickyMainSymbol(0)) slots::Play(reelStopSound);
   if (coinSoundIndex_ != -1 && reel->GetMainSymbol(0)->id == kCoinID)
-    slots::Play(EntryOrNone(bonus_hit_sounds, coinSoundIndex_++));
+    slots::Play(ItemAt(bonus_hit_sounds, coinSoundIndex_++));
 }
 
 int LinkFeature1023::GetAllCoinSymbolsCount() const {

@@ -269,7 +269,7 @@ Routine LinkFeature1028::MoveAbsorbableSymbols(Ref<LinkSymbol1028> source,
 
 void LinkFeature1028::PlayArrival(const std::vector<Ref<SoundPlayer>>& sounds,
                                   std::string_view id) {
-  Play(EntryOrNone(sounds, arrivals_++));
+  Play(ItemAt(sounds, arrivals_++));
   if (id == BN2) Play(sndMoveCompleteY);
   if (id == BN3) Play(sndMoveCompleteG);
 }

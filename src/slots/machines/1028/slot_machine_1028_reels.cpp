@@ -46,7 +46,7 @@ void SlotMachine1028::DetectScatterAppear(BaseReel& reel) {
     isScatterAppearInaRow_ = true;
   }
   if (!isScatterAppearInaRow_) return;
-  Play(EntryOrNone(sndScatterAppear, appearedScatterCount_++));
+  Play(ItemAt(sndScatterAppear, appearedScatterCount_++));
   latestScatterAppearTime_ = Clock::Game();
 }
 
@@ -97,7 +97,7 @@ void SlotMachine1028::OnSymbolAppearedHander(const ReelEffect::TriggeredInfo& in
   int column = info.symbolInfo.column;
   if (info.presetIndex != kLinkPreset || !linkSymbolAppearedInfo_.insert(column).second) return;
   LogDebug("PlayLinkAppearSFX: {0}", column);
-  Play(EntryOrNone(sndLinkAppearArr, column));
+  Play(ItemAt(sndLinkAppearArr, column));
 }
 
 void SlotMachine1028::OnReelSymbolVisualChanger(const ReelEffect::TriggeredInfo& info) {

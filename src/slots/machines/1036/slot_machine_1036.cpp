@@ -17,7 +17,7 @@ FIELDS(SlotMachine1036, reelAnimator, payNumberHeadAnimator, payInfoHeadAnimator
 Routine SlotMachine1036::EnterState() {
   paylinesHelper->OnPaylineDrawAllEvent.Add(this, &SlotMachine1036::OnPaylineDrawAllEvent);
   paylinesHelper->OnPaylineDrawEvent.Add(this, &SlotMachine1036::OnPaylineDrawEvent);
-  Activate(LightEffect, false);
+  SetShown(LightEffect, false);
   reelEffect = object->GetComponentInChildren<ReelEffect>();
   if (reelEffect) {
     reelEffect->onReelEffecAppear.Add(this, &SlotMachine1036::OnReelEffectAppear);
@@ -41,7 +41,7 @@ Routine SlotMachine1036::SpinStartState() {
   isHitPayline = isAlreadyShowReelEffect = false;
   accSoundPlayCount = 0;
   reelAnimator->SetBool(REEL_SPIN_TRIGGER, true);
-  Activate(LightEffect, false);
+  SetShown(LightEffect, false);
   return Base::SpinStartState();
 }
 
@@ -54,7 +54,7 @@ Routine SlotMachine1036::SpinEndState() {
 Routine SlotMachine1036::HitState() {
   SetHeads(true);
   isHitPayline = true;
-  Activate(LightEffect, true);
+  SetShown(LightEffect, true);
   return Base::HitState();
 }
 
@@ -87,7 +87,7 @@ void SlotMachine1036::OnPaylineDrawEvent(const SpinResult::WinInfo& win) {
 }
 
 void SlotMachine1036::LightLine(const SpinResult::WinInfo& win, bool allLines) {
-  Activate(EntryOrNone(payNumberEachObject, win.paylineIndex), true);
+  SetShown(ItemAt(payNumberEachObject, win.paylineIndex), true);
   SetLineBetHit(win.hitSymbolPositions, allLines);
 }
 
@@ -109,8 +109,7 @@ void SlotMachine1036::SetLineBetHit(const std::vector<std::vector<int>>& hitPosi
 }
 
 void SlotMachine1036::PayInfoHit(const std::string& symbolID) {
-  Activate(EntryOrNone(payInfoEachObject, LudraExtensions::IndexOf(lineBetSymbolIDs, symbolID)),
-           true);
+  SetShown(ItemAt(payInfoEachObject, LudraExtensions::IndexOf(lineBetSymbolIDs, symbolID)), true);
 }
 
 void SlotMachine1036::LuckyPotHit(int potCount, int cellCount, bool allLines) {
@@ -118,7 +117,7 @@ void SlotMachine1036::LuckyPotHit(int potCount, int cellCount, bool allLines) {
     if (!allLines) LuckyPotObjectInitialize();
     return;
   }
-  Ref<SceneObject> lamp = EntryOrNone(luckyPotEachObject, potCount - 1);
+  Ref<SceneObject> lamp = ItemAt(luckyPotEachObject, potCount - 1);
   if (!lamp) return;
   // The lines repeat for as long as the player looks, and one routine serves them all.
   if (potCount >= LUCKY_POT_COUNT_WIN_9 && !tree_) tree_ = StartRoutine(OnTreeBG());
@@ -152,29 +151,29 @@ void SlotMachine1036::OnReelEffectAppear(int presetIndex, int reelIndex, Ref<Bas
   dimmAnimator->SetBool(DIMM_TRIGGER, true);
   const std::vector<TriggerSymbol>& triggers = reelEffect->GetPreset(presetIndex).triggerSymbols;
   if (triggers.size() == 1) {
-    Activate(luckyPotReelEffectInfo, true);
+    SetShown(luckyPotReelEffectInfo, true);
     isAlreadyShowReelEffect = true;
     return ReelAccSoundPlay();
   }
   if (reelIndex == kLastReel && !isAlreadyShowReelEffect) {
-    Activate(reelEffectObj, true);
+    SetShown(reelEffectObj, true);
     ReelAccSoundPlay();
   }
   for (const TriggerSymbol& trigger : triggers) {
     int lamp = trigger.id == high1SymbolID   ? kHigh1Lamp
                : trigger.id == high2SymbolID ? kHigh2Lamp
                                              : -1;
-    Activate(EntryOrNone(payInfoEachObject, lamp), true);
+    SetShown(ItemAt(payInfoEachObject, lamp), true);
   }
 }
 
 void SlotMachine1036::OnReelEffectDisappear() {
-  Activate(reelEffectObj, false);
-  Activate(luckyPotReelEffectInfo, false);
+  SetShown(reelEffectObj, false);
+  SetShown(luckyPotReelEffectInfo, false);
   isAlreadyShowReelEffect = false;
   dimmAnimator->SetBool(DIMM_TRIGGER, false);
 }
 
-void SlotMachine1036::ReelAccSoundPlay() { Play(EntryOrNone(AccSound, accSoundPlayCount++)); }
+void SlotMachine1036::ReelAccSoundPlay() { Play(ItemAt(AccSound, accSoundPlayCount++)); }
 
 }  // namespace slots::s1036

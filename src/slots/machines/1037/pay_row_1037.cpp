@@ -82,20 +82,20 @@ void SlotMachine1037::ReadPayRow() {
 
 void SlotMachine1037::SetTriggerToReel(int reelIndex, std::string_view trigger, bool hitSound,
                                        float delay) {
-  if (!EntryOrNone(reelAnimators, reelIndex)) return;
+  if (!ItemAt(reelAnimators, reelIndex)) return;
   After(delay,
         [=, this, trigger = std::string(trigger)] { SwitchLight(reelIndex, trigger, hitSound); });
 }
 
 void SlotMachine1037::SwitchLight(int reelIndex, const std::string& trigger, bool hitSound) {
   if (std::exchange(InfoOf(reelIndex).trigger, trigger) == trigger) return;
-  EntryOrNone(reelAnimators, reelIndex)->SetTrigger(trigger);
+  ItemAt(reelAnimators, reelIndex)->SetTrigger(trigger);
   if (!hitSound) return;
   PlaySound(sfxGreenLight);
   int64_t litDigits = 0;
   for (int reel = 0; reel <= LastReel(); ++reel)
     if (IsReelInNoneRespin(reel)) litDigits += ReadDigitCount(reel);
-  PlaySound(EntryOrNone(sfxMulties, std::min<int64_t>(litDigits - 2, std::ssize(sfxMulties) - 1)));
+  PlaySound(ItemAt(sfxMulties, std::min<int64_t>(litDigits - 2, std::ssize(sfxMulties) - 1)));
 }
 
 void SlotMachine1037::SetIdleToReels() {
@@ -127,7 +127,7 @@ void SlotMachine1037::OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseRee
   if (IsReelBonus(reelIndex))
     PlaySound(sfxBonus);
   else if (IsReelZero(reelIndex))
-    PlaySound(EntryOrNone(sfxZeros, ReadDigitCount(reelIndex) - 1));
+    PlaySound(ItemAt(sfxZeros, ReadDigitCount(reelIndex) - 1));
 }
 
 // --- anticipation
@@ -174,7 +174,7 @@ void SlotMachine1037::ExtendStopDelay(int beginIndex, int endIndex, int delayInd
   Anticipate(REEL_EFFECT_PRESET_INDEX, delayIndex, reelEffectDurations.at(isLast ? 1 : 0));
   StopSound(sfxReelSpin, stopSoundDelay);
   StopSound(sfxRespin2Spin, stopSoundDelay);
-  if (isLast && digits > 2) StopSound(EntryOrNone(sfxReelAcces, 0), stopSoundDelay);
+  if (isLast && digits > 2) StopSound(ItemAt(sfxReelAcces, 0), stopSoundDelay);
   if (!isLast || digits > 2 || !sfxReelAccInPlay) PlayReelAccSound(isLast ? 1 : 0);
 }
 
@@ -187,7 +187,7 @@ void SlotMachine1037::Anticipate(int presetIndex, int reelIndex, float duration)
 }
 
 void SlotMachine1037::ApplySpinSetting(int reelIndex, std::string_view type) {
-  if (auto settings = EntryOrNone(verticalReelSpinTranstions, reelIndex))
+  if (auto settings = ItemAt(verticalReelSpinTranstions, reelIndex))
     type == "fast" ? settings->Set(0) : settings->SetDefault();
   InfoOf(reelIndex).spinSettingType = type;
 }
@@ -197,7 +197,7 @@ void SlotMachine1037::RevertSpinSettings() {
 }
 
 void SlotMachine1037::PlayReelAccSound(int sfxIndex) {
-  PlaySound(sfxReelAccInPlay = EntryOrNone(sfxReelAcces, sfxIndex));
+  PlaySound(sfxReelAccInPlay = ItemAt(sfxReelAcces, sfxIndex));
 }
 
 // --- looks

@@ -30,7 +30,7 @@ void SlotMachineHUD1038::OnSlotMachineStart() {
 void SlotMachineHUD1038::UpdateAllJackpotTexts(int index, int64_t coins) {
   float duration = std::exchange(isFirst_, false) ? 0 : jackpotTextAnimDuration;
   for (auto* texts : {&normalJackpotTexts, &wheelBoardJackpotTexts, &jackpotBoardJackpotTexts})
-    SetNumber(EntryOrNone(*texts, index), coins, {}, duration);
+    SetNumber(ItemAt(*texts, index), coins, {}, duration);
 }
 
 void SlotMachineHUD1038::SetScore(int64_t value, float duration) {
@@ -137,7 +137,7 @@ Routine SlotPopups1038::OpenWheelJackpot(int grade, int64_t coins) {
   isJackpot_ = true;
   Show(jackpots, jackpotPopupSound);
   jackpots->SetInteger(ANIM_GRADE, grade);
-  SetNumber(EntryOrNone(jackpotCoinTexts, grade), coins);
+  SetNumber(ItemAt(jackpotCoinTexts, grade), coins);
   co_await WaitForClose(wheelJackpotCloseTrigger_);
   co_await PlayOut(jackpots, jackpotParticles);
 }

@@ -31,9 +31,9 @@ Routine SlotMachine1038::EnterState() {
   hud->SetState(HUDState::Normal);
   popups->Init(this);
   wheelBonus->Init(hud, popups);
-  Activate(normalBGFX, true);
-  Activate(wheelBGFX, false);
-  Activate(signalObject, false);
+  SetShown(normalBGFX, true);
+  SetShown(wheelBGFX, false);
+  SetShown(signalObject, false);
   reelGroup->OnStateStart.Add(this, &SlotMachine1038::OnReelStateStart);
   reelGroup->OnStateEnd.Add(this, &SlotMachine1038::OnReelStateEnd);
   reelEffect->onReelEffecDisappearDetail.Add(this, &SlotMachine1038::OnReelEffectDisapperDetail);
@@ -219,7 +219,7 @@ Routine SlotMachine1038::NudgeWilds() {
   for (int sound = 0; nudgeCount >= 1; ++sound) {
     reel->ChangeSymbol(reel->CalculateMainIndex(nudgeDirection < 0 ? reel->mainSymbolsLength : -1),
                        SYMBOL_WILD_SOL);
-    Play(EntryOrNone(wildNudges, sound));
+    Play(ItemAt(wildNudges, sound));
     co_await reel->MoveReel(reel->symbolSize.y * static_cast<float>(nudgeDirection), nudgeDuration,
                             nudgeCurve);
     Ref<MultiplierFX1038> effect = multiplierPool_.Get();
@@ -282,13 +282,13 @@ Routine SlotMachine1038::WheelStartState() {
   machineAnim->SetTrigger(AINM_WHEEL);
   wheelBonus->Setup(wheelSpinCount, wheelSpinDatas, [this] { DispatchJackpotCoins(); });
   co_await WaitForSeconds(wheelModeTransitionDuration);
-  Activate(normalBGFX, false);
-  Activate(wheelBGFX, true);
+  SetShown(normalBGFX, false);
+  SetShown(wheelBGFX, true);
   co_await WaitForSeconds(wheelTransitionEndDelay);
 
   co_await popups->OpenWheelStart(wheelSpinCount);
   Play(bgmWheel);
-  Activate(wheelBGFX, false);
+  SetShown(wheelBGFX, false);
   NextState(WHEEL_GAME);
   machineGroup.ForEachGroupHelper(
       [](ReelGroupHelper& reels) { reels.SetVisualAllSymbols(SymbolVisualType::Idle); });
@@ -313,7 +313,7 @@ Routine SlotMachine1038::WheelEndState() {
   co_await WaitForSeconds(wheelResultCloseDelay);
   Play(scatterSound5);
   machineAnim->SetTrigger(AINM_REEL);
-  Activate(normalBGFX, true);
+  SetShown(normalBGFX, true);
   co_await WaitForSeconds(wheelTransitionOutDuration);
   wheelBonus->Close();
   co_await WaitForSeconds(wheelModeTransitionDuration);

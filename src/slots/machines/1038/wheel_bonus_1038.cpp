@@ -25,7 +25,7 @@ std::string WheelSpinData::ToString() const {
 void WheelBonus1038::Init(Ref<SlotMachineHUD1038> hud, Ref<SlotPopups1038> popups) {
   hud_ = hud;
   popups_ = popups;
-  Activate(WheelUpText, false);
+  SetShown(WheelUpText, false);
 }
 
 void WheelBonus1038::Setup(int spinCount, std::vector<WheelSpinData> wheelSpinDatas,
@@ -36,7 +36,7 @@ void WheelBonus1038::Setup(int spinCount, std::vector<WheelSpinData> wheelSpinDa
   currentSpinIndex_ = currentLevel = 0;
   SetLevel(1, 0);
   UpdateLeftSpinCount();
-  Activate(WheelUpText, false);
+  SetShown(WheelUpText, false);
   LogInfo(Format("Wheel SpinDatas\n{0}", LudraExtensions::ToEachString(wheelSpinDatas_, ",\n")));
 }
 
@@ -78,7 +78,7 @@ Routine WheelBonus1038::StartWheel() {
 
     co_await Seconds(hitBeforeDelay);
     dotHitParticle->Play();
-    Activate(wheelBGFX, true);
+    SetShown(wheelBGFX, true);
     indicatorParticle->Play();
     if (remainCount_ == 0 && spin.pay > 0) hud_->SetLastSpin(2);
     co_await Seconds(indicatorAnimDuration);
@@ -88,7 +88,7 @@ Routine WheelBonus1038::StartWheel() {
     co_await Seconds(hitEndDelay);
 
     dotAnim->SetTrigger(ANIM_IDLE);
-    Activate(wheelBGFX, false);
+    SetShown(wheelBGFX, false);
     if (spin.IsLevelUp()) {
       ++remainCount_;
       co_await LevelUp();
@@ -176,10 +176,10 @@ Routine WheelBonus1038::LevelUp() {
   SetLevel(currentLevel + 1, 0);
   co_await Seconds(levelUpInterval);
   if (currentLevel != 2) co_return;
-  Activate(WheelUpText, true);
+  SetShown(WheelUpText, true);
   Play(wheelUpSound);
   co_await Seconds(WheelUpDuration);
-  Activate(WheelUpText, false);
+  SetShown(WheelUpText, false);
 }
 
 Routine WheelBonus1038::LevelDown() {

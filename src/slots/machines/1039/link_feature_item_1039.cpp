@@ -44,16 +44,16 @@ void LinkFeatureItem1039::Init(Ref<LinkFeature1039> feature, Ref<SlotMachine1039
   slotUI = ui;
   machine->AddSymbolAddedEvent(*linkReelGroup);
   linkReelGroup->OnStateStart.Add(this, &LinkFeatureItem1039::OnLinkReelStateStartHandler);
-  ShowPart(fullPumpkinMark, false);
-  ShowPart(unlockCover, false);
-  ShowPart(unlockAnim, false);
+  SetShown(fullPumpkinMark, false);
+  SetShown(unlockCover, false);
+  SetShown(unlockAnim, false);
   if (longSpinReelEffect) longSpinEffectPool = {longSpinReelEffect, longSpinEffectPoolContainer, 2};
 }
 
 void LinkFeatureItem1039::Lock() {
   IsLocked = true;
   if (unlockCover) unlockCover->animationName = SPINE_IDLE;
-  ShowPart(unlockCover, true);
+  SetShown(unlockCover, true);
 }
 
 void LinkFeatureItem1039::LinkRespinStart(std::optional<std::vector<std::string>> startSymbolIDs) {
@@ -308,14 +308,14 @@ bool LinkFeatureItem1039::CacheLinkJackpotCoins() {
 
 void LinkFeatureItem1039::LinkRespinEnd() {
   fullPumpkinMarked = false;
-  ShowPart(fullPumpkinAnimation, false);
-  ShowPart(fullPumpkinMark, false);
+  SetShown(fullPumpkinAnimation, false);
+  SetShown(fullPumpkinMark, false);
   ClearLandedSymbols();
   linkReelGroup->SetEnabled(true);
   ClearStickyLinkSymbols();
   linkReelGroup->object->SetActive(false);
   IsLocked = false;
-  ShowPart(unlockCover, false);
+  SetShown(unlockCover, false);
 }
 
 void LinkFeatureItem1039::ClearStickyLinkSymbols() {

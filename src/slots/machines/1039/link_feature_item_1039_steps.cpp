@@ -22,7 +22,7 @@ void LinkFeatureItem1039::Unlock(float symbolDelay, float duration) {
 
 Routine LinkFeatureItem1039::OpenCover(float symbolDelay, float duration) {
   unlockCover->Play(std::string(SPINE_HIT));
-  ShowPart(unlockAnim, true);
+  SetShown(unlockAnim, true);
   co_await Seconds(symbolDelay);
   for (int cell : stickiedLinkIndexList) {
     Ref<LinkSymbol1039> link = LinkSymbolAt(cell);
@@ -32,7 +32,7 @@ Routine LinkFeatureItem1039::OpenCover(float symbolDelay, float duration) {
     link->symbol->UnlockVisual();
   }
   co_await Seconds(duration - symbolDelay);
-  ShowPart(unlockAnim, false);
+  SetShown(unlockAnim, false);
 }
 
 // --- more spins
@@ -81,7 +81,7 @@ Routine LinkFeatureItem1039::AddDirectPayToSumSymbols(float readyTime, float int
                             sender->linkType == LinkSymbol1039::LinkType::Normal);
     }
     const auto& sounds = linkFeature->sfxSumReceives;
-    Play(EntryOrNone(sounds, std::min(sent++, std::ssize(sounds) - 1)));
+    Play(ItemAt(sounds, std::min(sent++, std::ssize(sounds) - 1)));
     co_await Seconds(interval);
   }
 }
@@ -118,7 +118,7 @@ Routine LinkFeatureItem1039::MultiplyLinkPays(float hitDuration, float applyDura
     multiplier->Hit();
     Play(linkFeature->sfxMultiplier);
     effects->HitMultiplier(value, IsLocked, multiplier->Position());
-    for (int cell : targets.areas) ShowPart(EntryOrNone(multiplierAreas, cell), true);
+    for (int cell : targets.areas) SetShown(ItemAt(multiplierAreas, cell), true);
     co_await Seconds(hitDuration);
 
     if (!targets.hits.empty()) Play(linkFeature->sfxMultiplied);
@@ -136,7 +136,7 @@ Routine LinkFeatureItem1039::MultiplyLinkPays(float hitDuration, float applyDura
 
 Routine LinkFeatureItem1039::ApplyFullPumpkin(float popupDuration, float applyDuration) {
   Play(linkFeature->sfxFullPumpkin);
-  ShowPart(fullPumpkinAnimation, true);
+  SetShown(fullPumpkinAnimation, true);
   co_await Seconds(popupDuration);
   for (int cell : SPIN_ORDERS) LinkSymbolAt(cell)->FullPumpkin();
   MarkingFullPumpkin();
@@ -150,7 +150,7 @@ void LinkFeatureItem1039::ApplyFullPumpkinImmediately() {
 
 void LinkFeatureItem1039::MarkingFullPumpkin() {
   if (!fullPumpkinMark) return;
-  ShowPart(fullPumpkinMark, true);
+  SetShown(fullPumpkinMark, true);
   fullPumpkinMarked = true;
   linkReelGroup->SetEnabled(false);  // it spins no more
 }

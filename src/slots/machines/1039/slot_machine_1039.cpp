@@ -39,7 +39,7 @@ SlotMachine1039::SlotMachine1039() {
 
 void SlotMachine1039::OnSlotMachineAwake() {
   mainReelGroup->OnStateStart.Add(this, &SlotMachine1039::OnMainReelStateStartHandler);
-  ShowPart(fullMatchTitleAnimator, false);
+  SetShown(fullMatchTitleAnimator, false);
   AddSymbolAddedEvent(*mainReelGroup);
   mainReelEffect->onReelEffecAppear.Add(this, &SlotMachine1039::OnMainReelEffectAppear);
   mainReelEffect->onReelEffecDisappearDetail.Add(this,
@@ -162,8 +162,7 @@ void SlotMachine1039::CacheLinkJackpotCoins() {
 }
 
 int64_t SlotMachine1039::GetLinkJackpotCoin(int grade) const {
-  auto at = static_cast<size_t>(grade);
-  return at < cachedlinkJackpotCoins.size() ? cachedlinkJackpotCoins[at] : 0;
+  return ItemAt(cachedlinkJackpotCoins, grade);
 }
 
 void SlotMachine1039::SetLinkJackpotCoin(int grade, int64_t coin) {
@@ -291,14 +290,14 @@ Routine SlotMachine1039::RegularFullMatchState() {
   int grade = Info->SpinResult.JackpotGrade;
   int64_t win = Info->SpinResult.WinCoinsJackpot;
   slotUI->JackpotHit(grade);
-  ShowPart(EntryOrNone(fullMachingSpines, grade), true);
-  Play(EntryOrNone(sfxFullMatches, grade));
+  SetShown(ItemAt(fullMachingSpines, grade), true);
+  Play(ItemAt(sfxFullMatches, grade));
   ActivateOnly(fullMatchTitles, grade);
-  ShowPart(fullMatchTitleAnimator, true);
+  SetShown(fullMatchTitleAnimator, true);
   co_await Seconds(fullMatchDuration);
 
-  ShowPart(EntryOrNone(fullMachingSpines, grade), false);
-  ShowPart(fullMatchTitleAnimator, false);
+  SetShown(ItemAt(fullMachingSpines, grade), false);
+  SetShown(fullMatchTitleAnimator, false);
   StartRoutine(ReadyToResultSkip(RESULT_SKIP_DELAY));
   if (grade == 0)
     co_await HitJackpot(grade, win, Info->TotalWinCoins, true);
@@ -357,7 +356,7 @@ void SlotMachine1039::ClearJackpotSymbolHitCount() {
 void SlotMachine1039::PlayMiddleSymbolHitSound() {
   auto best = std::ranges::find_if(jackpotSymbolHitCounts_, [](int count) { return count > 0; });
   if (IsFullMatch() || best == jackpotSymbolHitCounts_.end()) return;
-  middleSymbolHitSound = EntryOrNone(sfxMiddleSymbolHits, best - jackpotSymbolHitCounts_.begin());
+  middleSymbolHitSound = ItemAt(sfxMiddleSymbolHits, best - jackpotSymbolHitCounts_.begin());
   Play(middleSymbolHitSound);
 }
 

@@ -81,7 +81,7 @@ bool SlotMachine1039::StickyLinkSymbol(int reelIndex, bool atStart) {
     ++activatedLinkCount;
     link->Appear();
     Play(activatedLinkCount == kCells ? sfxLinkFullAppear
-                                      : EntryOrNone(sfxLinkAppears, activatedLinkCount - 1));
+                                      : ItemAt(sfxLinkAppears, activatedLinkCount - 1));
     if (link->IsJackpot()) Play(sfxLinkJackpotAddon);
   }
   if (!atStart) link->SyncYpos(MainReel(reelIndex)->GetMainSymbol(0)->object, 1);
@@ -125,7 +125,7 @@ bool SlotMachine1039::DetectJackpotMiddleSymbol(int reelIndex, const BaseReel& r
   ++fullMatchSameCount;
   if (reelIndex != fullMatchConsecutivelyCount) return true;  // the run from reel 0 is broken
   if (++fullMatchConsecutivelyCount < fullMachingSymbolAppearMinCount) return true;
-  Play(EntryOrNone(sfxMiddleAppears, reelIndex));
+  Play(ItemAt(sfxMiddleAppears, reelIndex));
   symbol->SetVisual(Look::Etc1, 0);
   if (fullMatchLongSpining) symbol->SetVisual(Look::Etc2, 1);
   return true;
@@ -235,8 +235,8 @@ Routine SlotMachine1039::OpenMysterySymbolAll() {
 }
 
 void SlotMachine1039::EmphasizeMysteries() {
-  for (int reel : mysteryNormalIndexList) ShowPart(EntryOrNone(mysteryAreas, reel), true);
-  for (int reel : mysteryLinkIndexList) ShowPart(EntryOrNone(mysteryAreas, reel), true);
+  for (int reel : mysteryNormalIndexList) SetShown(ItemAt(mysteryAreas, reel), true);
+  for (int reel : mysteryLinkIndexList) SetShown(ItemAt(mysteryAreas, reel), true);
   isMysteryAmazingHit = true;
   if (Info->IsLinkRespinStart) Play(sfxOpenMysteryHit);
   zoomInOut->Emphasis();

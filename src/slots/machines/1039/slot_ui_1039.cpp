@@ -44,8 +44,8 @@ void SlotUI1039::SetLinkCount(int count, bool useAnim) {
   linkCount = count;
   bottomCountText->text = std::to_string(count);
   if (useAnim) animBottom->SetTrigger("addcount");
-  Activate(spin, count < 2);
-  Activate(spins, count > 1);
+  SetShown(spin, count < 2);
+  SetShown(spins, count > 1);
 }
 
 void SlotUI1039::AddRemainCount() {

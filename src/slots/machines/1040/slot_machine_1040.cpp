@@ -30,7 +30,7 @@ METHODS(SlotMachine1040, ReelEffectStopped, OnSymbolVisualChanger, OnReelSlowdow
 
 void SlotMachine1040::OnCreated() {
   Base::OnCreated();
-  Activate(starFreeGoodEffect, false);
+  SetShown(starFreeGoodEffect, false);
   LudraExtensions::ResetAllTriggers(*animTopBoard);
   SetCover(COVER_IDLE);
   InitStars();

@@ -125,14 +125,14 @@ bool SlotMachine1040::IsFullStackSeven(int reelIndex) const {
 void SlotMachine1040::AppearScatter(int reelIndex) {
   Reel(reelIndex).ForeachMainSymbol([this](Symbol& symbol) {
     if (!symbol.isScatter) return;
-    Play(EntryOrNone(sfxScatterAppears, appearScaatterCount_));
+    Play(ItemAt(sfxScatterAppears, appearScaatterCount_));
     symbol.SetVisual(SymbolVisualType::Etc1);
   });
   ++appearScaatterCount_;
 }
 
 void SlotMachine1040::OnSymbolVisualChanger() {
-  Play(EntryOrNone(sfxScatterAppears, appearScaatterCount_++));
+  Play(ItemAt(sfxScatterAppears, appearScaatterCount_++));
 }
 
 // From the third reel on, the next one is held back while all cells so far show one seven or a
@@ -155,8 +155,8 @@ void SlotMachine1040::ReelEffectStarted(int presetIndex, int reelIndex, Ref<Base
   int level = reelEffect->GetLevelIndex(presetIndex);
   LogDebug("ReelEffectStarted {0} on: {1}  preset: {2} level: {3}", reelIndex,
            anticipated->object->name, presetIndex, level);
-  Ref<SoundPlayer> sound = EntryOrNone(sfxReelEffects, level);
-  Play(sound ? sound : EntryOrNone(sfxReelEffects, std::ssize(sfxReelEffects) - 1));
+  Ref<SoundPlayer> sound = ItemAt(sfxReelEffects, level);
+  Play(sound ? sound : ItemAt(sfxReelEffects, std::ssize(sfxReelEffects) - 1));
   waitingScatter = true;
   waitingReelEffectPresetIndex = presetIndex;
   SetCover(COVER_OFF);

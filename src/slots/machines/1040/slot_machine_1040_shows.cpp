@@ -149,7 +149,7 @@ Routine SlotMachine1040::FreePreSequence() {
   ConvertSpinSymbolToDark(SymbolSubstituteMode::Dark);
   DoEachReel(&VerticalReel1040::AnimLightOff);
   DoEachReel(&VerticalReel1040::StopReelEffect);
-  Activate(starFreeGoodEffect, true);
+  SetShown(starFreeGoodEffect, true);
   co_await WaitForSecondsUntilForceStop(typeFreeOffDuration);
 
   ConvertSpinSymbolToDark(SymbolSubstituteMode::ColorBlur);
@@ -161,7 +161,7 @@ Routine SlotMachine1040::FreePreSequence() {
   SetCover(typeFreeCoverType);
   co_await WaitForSecondsUntilForceStop(typeFreeAccelDuration);
 
-  Activate(starFreeGoodEffect, false);
+  SetShown(starFreeGoodEffect, false);
   machineGroup.IgnoreInterval();
   DoEachReel(&VerticalReel1040::StopReelEffect);
 }

@@ -43,8 +43,8 @@ void SlotMachine1041::OnSlotMachineAwake() {
   SelectWinSounds(*this, WINSOUND_NORMAL_INDEX);
   OnTotalBetChange.Add(this, &SlotMachine1041::OnTotalBetChangeHandler);
   for (Ref<SceneObject> effect : {freeGameEndEffect, flashEffect, flashEffect2})
-    Activate(effect, false);
-  if (betInfoView) betInfoView->object->SetActive(true);  // it hides itself when it is created
+    SetShown(effect, false);
+  SetShown(betInfoView, true);  // it hides itself when it is created
   reelGroup->OnStateStart.Add(this, &SlotMachine1041::OnReelStateStart);
 }
 

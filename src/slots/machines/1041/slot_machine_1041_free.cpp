@@ -174,7 +174,7 @@ Routine SlotMachine1041::StartFreeTransition(bool isOn) {
 void SlotMachine1041::PlayFreeGameEffect(int freeSpinTotal) {
   int index = LudraExtensions::IndexOf(
       std::array{FREEGAME_COUNT_1, FREEGAME_COUNT_2, FREEGAME_COUNT_3}, freeSpinTotal);
-  Reactivate(EntryOrNone(freeGameEffectList, std::max(index, 0)));
+  Reactivate(ItemAt(freeGameEffectList, std::max(index, 0)));
 }
 
 void SlotMachine1041::Flash(int index, float delay) {

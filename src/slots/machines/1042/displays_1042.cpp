@@ -29,7 +29,7 @@ void SlotUI1042::EmptyGauge() {
 }
 
 void SlotUI1042::Light(int cell) {
-  Ref<Animator> light = EntryOrNone(gauge, cell);
+  Ref<Animator> light = ItemAt(gauge, cell);
   if (!light) return;
   light->ResetTrigger(RESET_TRIGGER);
   light->SetTrigger(BONUS_TRIGGER);
@@ -41,7 +41,7 @@ Routine SlotUI1042::GaugeReset(int potCount, int bonusCount) {
   LogDebug("GaugeReset] = pot {0} / bonus {1}", potCount, bonusCount);
   litCells_ = 0;
   for (int i = 0; i < std::ssize(gauge); ++i)
-    i < bonusCount ? Light(i) : EntryOrNone(gauge, i)->SetTrigger(RESET_TRIGGER);
+    i < bonusCount ? Light(i) : ItemAt(gauge, i)->SetTrigger(RESET_TRIGGER);
   OnPotCoinUp(potCount, true);
 }
 
@@ -126,15 +126,15 @@ void JackpotUI1042::OffJackpotUI() {
 int LinkSpinUI1042::RemainCount() const { return slotMachine->Info->LinkRespinRemainCount; }
 
 void LinkSpinUI1042::ShowLabelFor(int count) {
-  Activate(spinLeft, count == 1);
-  Activate(spinsLeft, count > 1);
-  Activate(lastSpin, count == 0);
+  SetShown(spinLeft, count == 1);
+  SetShown(spinsLeft, count > 1);
+  SetShown(lastSpin, count == 0);
   respinText->object->SetActive(count != 0);
 }
 
 void LinkSpinUI1042::Initiailze(bool isSuperBonus) {
   ShowLabelFor(RemainCount());
-  Activate(resultTitle, false);
+  SetShown(resultTitle, false);
   currentRespinCount_ = RemainCount() - (isSuperBonus ? SUPUER_BONUS_ADD : 0);
   // A game that is resumed may have fewer respins left than the entrance adds.
   SetNumber(respinText, std::max(currentRespinCount_, 0), {.useComma = false});
@@ -157,15 +157,15 @@ void LinkSpinUI1042::SuperRespinCountAdd() {
 
 void LinkSpinUI1042::OnResult() {
   ShowLabelFor(0);
-  Activate(lastSpin, false);
-  Activate(resultTitle, true);
+  SetShown(lastSpin, false);
+  SetShown(resultTitle, true);
   OnHitRespinText();
 }
 
 // --- collected wins
 
 void BottomUI1042::OnEnabled() {
-  Activate(titleObject, false);
+  SetShown(titleObject, false);
   ActivateOnly(nums, -1);
 }
 
@@ -178,9 +178,9 @@ void BottomUI1042::OnHit(int64_t totalWinCoin, float duration) {
 
 void BottomUI1042::SetNum(int count) {
   constexpr int kLowestCount = 5;
-  Activate(titleObject, true);
+  SetShown(titleObject, true);
   SetNumber(bottomText, 0);
-  Activate(EntryOrNone(nums, count - kLowestCount), true);
+  SetShown(ItemAt(nums, count - kLowestCount), true);
 }
 
 Routine BottomUI1042::Out() {

@@ -21,7 +21,7 @@ void LinkFeature1042::OnCreated() {
 }
 
 void LinkFeature1042::OnDisabled() {
-  if (spinUI) spinUI->object->SetActive(false);
+  SetShown(spinUI, false);
   EnableSortingGroups(false);
 }
 

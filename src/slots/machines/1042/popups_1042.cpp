@@ -43,7 +43,7 @@ void JackpotPopup1042::Open(int grade, int64_t coin, bool isAutoClose, float win
   onShare_ = std::move(onShare);
   onWinCoin_ = std::move(onWinCoin);
   shareButton->object->SetActive(onShare_ != nullptr);
-  Activate(lineBetText, isIncludeLineBet);
+  SetShown(lineBetText, isIncludeLineBet);
   ShowGrade(grade);
   if (isAutoClose) After(autoCloseDuration, [this] { Close(); });
 }

@@ -22,14 +22,14 @@ void JackpotSymbol1042::OnStarted() {
   if (!symbol) symbol = GetComponent<Symbol>();
   for (const JackpotKind& kind : jackpotKind) {
     // The first value may have come before this frame.
-    Activate(kind.activeObj, !symbol->Value().empty() && kind.id == symbol->id);
-    Activate(kind.particle, true);
+    SetShown(kind.activeObj, !symbol->Value().empty() && kind.id == symbol->id);
+    SetShown(kind.particle, true);
   }
   symbol->onExtraValueChange.Add(this, [this](const std::string&) { SetJackpotNum(symbol->id); });
 }
 
 void JackpotSymbol1042::SetJackpotNum(std::string_view id) {
-  for (const JackpotKind& kind : jackpotKind) Activate(kind.activeObj, kind.id == id);
+  for (const JackpotKind& kind : jackpotKind) SetShown(kind.activeObj, kind.id == id);
 }
 
 // --- entries

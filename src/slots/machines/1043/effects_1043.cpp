@@ -82,7 +82,7 @@ static void ShowGraphics(const std::vector<Ref<SkeletonGraphic>>& graphics, bool
 void LinkTransition1043::OnCreated() {
   ShowGraphics(transitionIn, false);
   ShowGraphics(transitionOut, false);
-  Activate(raycastBlocker, false);
+  SetShown(raycastBlocker, false);
 }
 
 RoutineHandle LinkTransition1043::In(bool isGrandChance, bool isAutomatic, Action onHold,

@@ -454,7 +454,7 @@ Routine LinkFeature1043::CollectValue(Ref<Symbol> piggy, int64_t total) {
 
 void LinkFeature1043::PlayBGM(int index) {
   bgmIndex_ = index;
-  Ref<SoundPlayer> wanted = EntryOrNone(bgms, index);
+  Ref<SoundPlayer> wanted = ItemAt(bgms, index);
   if (wanted == currentBGM_) return;
   slots::Stop(std::exchange(currentBGM_, wanted));
   Play(wanted);

@@ -104,7 +104,7 @@ void SlotMachine1043::OnStateEndHandler(int reelIndex, ReelState state, Ref<Base
 }
 
 Ref<SoundPlayer> SlotMachine1043::GetPiggyAppearSFX(int reelCount) const {
-  return EntryOrNone(sfxPiggyAppearedArr, reelCount - 1);
+  return ItemAt(sfxPiggyAppearedArr, reelCount - 1);
 }
 
 bool SlotMachine1043::DetectPiggySymbols(int reelIndex, const BaseReel& reel) {

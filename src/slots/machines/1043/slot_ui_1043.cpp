@@ -88,10 +88,7 @@ void SlotUI1043::ResetJackpotCoins(const std::vector<int64_t>& values) {
   winJackpotCoins = finalJackpotCoins = values;
 }
 
-int64_t SlotUI1043::GetWinjackpotCoins(int index) const {
-  auto at = static_cast<size_t>(index);
-  return at < winJackpotCoins.size() ? winJackpotCoins[at] : 0;
-}
+int64_t SlotUI1043::GetWinjackpotCoins(int index) const { return ItemAt(winJackpotCoins, index); }
 
 void SlotUI1043::SetWinJackpotCoins(int index, int64_t value) {
   if (auto at = static_cast<size_t>(index); at < winJackpotCoins.size())
@@ -124,8 +121,8 @@ Routine SlotUI1043::OpenJackpotPopup(int jackpotGrade) {
                              jackpotPopupMinorDuration, jackpotPopupMiniDuration};
   int popup = jackpotGrade - 1;
   jackpotPopupAnimator->SetTrigger(JackpotName(jackpotGrade));
-  SetNumber(EntryOrNone(jackpotPopupCoinTexts, popup), GetWinjackpotCoins(jackpotGrade));
-  Play(EntryOrNone(sfxOpenJackpotPopups, popup));
+  SetNumber(ItemAt(jackpotPopupCoinTexts, popup), GetWinjackpotCoins(jackpotGrade));
+  Play(ItemAt(sfxOpenJackpotPopups, popup));
   co_await Seconds(durations[popup]);
 }
 

@@ -45,7 +45,7 @@ Routine SlotMachine1045::SpinStartState() {
 Routine SlotMachine1045::IntroduceFreeSpins() {
   auto [clearCount, step] = ReadGauge();
   co_await megaBonus->UpdateStep(clearCount, step);
-  Play(EntryOrNone(freeIntro_title_Sound, slotUI->GetTitleIndex(Info->FreespinTotalCount)));
+  Play(ItemAt(freeIntro_title_Sound, slotUI->GetTitleIndex(Info->FreespinTotalCount)));
   co_await Seconds(titleIntroDelayTime);
 }
 

@@ -85,9 +85,9 @@ void EnemyHudItem1046::PlayAppearEffect() { Reactivate(appearEffect); }
 
 void EnemyHudItem1046::ShowStack(int count) {
   stackEffectCount = count;
-  Activate(stackEffect1, count >= 1);
-  Activate(stackEffect2, count == 2);
-  Activate(stackEffect3, count >= 3);
+  SetShown(stackEffect1, count >= 1);
+  SetShown(stackEffect2, count == 2);
+  SetShown(stackEffect3, count >= 3);
 }
 
 void EnemyHudItem1046::SetCoinValue(int64_t value, float duration) {

@@ -29,7 +29,7 @@ void QuestMapPopup1046::PlayMove(Mode kind, QuestMove move) {
 void QuestMapPopup1046::Initialize(QuestPosition at, bool useCloseButton, float autoCloseTime) {
   questHUD->SetChapter({0, 0});
   questHUD->SetChapter(at);
-  Activate(closeButton, useCloseButton);
+  SetShown(closeButton, useCloseButton);
   if (autoCloseTime > 0) autoClose_ = StartRoutine(CloseLater(autoCloseTime));
 }
 
@@ -85,12 +85,12 @@ void FreeGameIntroPopup1046::ShakeCharacterOnlyBonus() {
 // --- bonus free games and jackpots
 
 void BonusSymbolView1046::SetAllSymbolsActive(bool on) {
-  for (const BonusSymbol& symbol : symbols) Activate(symbol.target, on);
+  for (const BonusSymbol& symbol : symbols) SetShown(symbol.target, on);
 }
 
 void BonusSymbolView1046::SetSymbolActive(std::string_view id, bool on) {
   auto found = std::ranges::find(symbols, id, &BonusSymbol::id);
-  if (found != symbols.end()) Activate(found->target, on);
+  if (found != symbols.end()) SetShown(found->target, on);
 }
 
 void BonusFreeSpinPopup1046::Initialize(const std::vector<std::string>& syms, int count,
@@ -107,7 +107,7 @@ void JackpotPopup1046::Initialize(int jackpotIndex, int64_t coins, bool enableAu
   LogDebug("JackpotPopup  jackpotGrade : {0}", jackpotIndex);
   for (int grade = 0; grade < std::ssize(jackpotGrade); ++grade)
     for (const Ref<SceneObject>& visual : jackpotGrade[grade].visuals)
-      Activate(visual, grade == jackpotIndex);
+      SetShown(visual, grade == jackpotIndex);
   Base::Initialize(coins, enableAutoClose, std::move(shareAction), vibrate, std::move(soundInfo));
 }
 

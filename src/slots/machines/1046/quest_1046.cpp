@@ -15,8 +15,8 @@ void QuestStep1046::SetState(QuestStepState state, bool force) {
   constexpr int kTriggerOfState[] = {TRIGGER_NONE, TRIGGER_CLEAR, TRIGGER_PROGRESS,
                                      TRIGGER_PROGRESS_AND_CLEAR};
   state_ = state;
-  Activate(clearObject, state == QuestStepState::Clear);
-  Activate(progressObject, state == QuestStepState::Progress);
+  SetShown(clearObject, state == QuestStepState::Clear);
+  SetShown(progressObject, state == QuestStepState::Progress);
   int trigger = kTriggerOfState[static_cast<size_t>(state)];
   if (!animator || (!force && trigger == currentTrigger_)) return;
   currentTrigger_ = trigger;
@@ -28,8 +28,8 @@ void QuestStep1046::SetState(QuestStepState state, bool force) {
 void QuestHudItem1046::OnCreated() {
   if (!slider || chapterList.empty()) return;
   const Chapter &head = chapterList.front(), &tail = chapterList.back();
-  float first = EntryOrNone(head.stepList, 0)->object->LocalPosition().x;
-  float last = EntryOrNone(tail.stepList, tail.StepCount() - 1)->object->LocalPosition().x;
+  float first = ItemAt(head.stepList, 0)->object->LocalPosition().x;
+  float last = ItemAt(tail.stepList, tail.StepCount() - 1)->object->LocalPosition().x;
   sliderWidth = std::abs(last) + std::abs(first);
   slider->interactable = false;
   SceneObject& bar = *slider->object;
@@ -46,8 +46,7 @@ auto QuestHudItem1046::GetChapter(int id) const -> const Chapter* {
 
 void QuestHudItem1046::ChangeState(QuestPosition at, QuestStepState state, bool force) {
   if (const Chapter* chapter = GetChapter(at.chapter))
-    if (Ref<QuestStep1046> node = EntryOrNone(chapter->stepList, at.step))
-      node->SetState(state, force);
+    if (Ref<QuestStep1046> node = ItemAt(chapter->stepList, at.step)) node->SetState(state, force);
 }
 
 QuestStepState QuestHudItem1046::StateOf(QuestPosition node, QuestPosition current) const {
@@ -58,7 +57,7 @@ QuestStepState QuestHudItem1046::StateOf(QuestPosition node, QuestPosition curre
 
 void QuestHudItem1046::SetStep(QuestPosition at) {
   if (!ContainsID(at.chapter)) return;
-  Activate(startEffect, at == QuestPosition{chapterList.front().id, 0});
+  SetShown(startEffect, at == QuestPosition{chapterList.front().id, 0});
   float reachedX = sliderWidth * -0.5f;
   Ref<QuestStep1046> current;
   for (const Chapter& chapter : chapterList)

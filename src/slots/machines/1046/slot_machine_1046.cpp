@@ -49,8 +49,8 @@ Routine SlotMachine1046::EnterState() {
   reelGroup->GetReel(kHuntingCell.reelIndex)
       ->OnStateStart.Add(this, &SlotMachine1046::OnCenterReelStateStart);
   HideSpinSignEffect();
-  Activate(bigwinAfterSignEffect.effect, false);
-  Activate(bonusFreeGameSighEffect.effect, false);
+  SetShown(bigwinAfterSignEffect.effect, false);
+  SetShown(bonusFreeGameSighEffect.effect, false);
   HideHerculerAttackEffect();
   PlayMusic(Info->IsFreespin);
   SetLook(Info->IsFreespin);

@@ -27,9 +27,9 @@ Routine SlotMachine1046::ShowSpinSignEffect(SignEffectInfo info) {
 
 // The effect stays on; its animation ends by itself.
 Routine SlotMachine1046::PlaySpinSignEffect(SignEffectInfo info) {
-  Activate(info.effect, false);
+  SetShown(info.effect, false);
   co_await WaitUnlessForceStop(info.delay);
-  Activate(info.effect, true);
+  SetShown(info.effect, true);
   if (info.sound) info.sound->fadeOut = 0;
   Play(info.sound);
   co_await WaitUnlessForceStop(info.duration);
@@ -44,7 +44,7 @@ Routine SlotMachine1046::WaitUnlessForceStop(float seconds) {
 
 void SlotMachine1046::HideSpinSignEffect() const {
   for (const SignEffectInfo* sign : {&bigwinSignEffect, &freegameSignEffect, &jackpotSignEffect})
-    Activate(sign->effect, false);
+    SetShown(sign->effect, false);
 }
 
 Routine SlotMachine1046::CheckBigwinAfterSignEffect() {

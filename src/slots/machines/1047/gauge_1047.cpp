@@ -56,8 +56,7 @@ Ref<Animator> UIGauge1047::PrepareGoal() {
     case StepType::Wheel:
       return progress.GetMultiplierValue(currentStepOrder + 1) > 1 ? goalWheelMega : goalWheel;
     case StepType::Mega:
-      megaStickyImage->sprite =
-          EntryOrNone(stikcySprits, progress.GetStageIndexFrom(currentStepOrder));
+      megaStickyImage->sprite = ItemAt(stikcySprits, progress.GetStageIndexFrom(currentStepOrder));
       textMegaFreespin->text = std::to_string(progress.AccumulatedFreeSpinCount);
       return goalMega;
     case StepType::Epic:

@@ -29,14 +29,14 @@ void UIStep1047::SetStepOrder(int number) {
   if (stepNum) stepNum->text = std::to_string(number);
 }
 void UIStep1047::SetStage(int stage) {
-  if (stikcyImage) stikcyImage->sprite = EntryOrNone(stikcySprites, stage);
+  if (stikcyImage) stikcyImage->sprite = ItemAt(stikcySprites, stage);
 }
 
 void UIStep1047::UpdateMultiplierWheel(int value, bool playAnimation) {
   if (stepType != StepType::Wheel) return;
   multiplier_ = value;
-  Activate(normalObject, value < 2);
-  Activate(multiplierObject, value >= 2);
+  SetShown(normalObject, value < 2);
+  SetShown(multiplierObject, value >= 2);
   if (value >= 2 && playAnimation) Multiplier();
 }
 
@@ -75,7 +75,7 @@ void UIMap1047::OnSlotMachineAwake() {
     step->SetStepOrder(order);
     step->SetStage(MapProgress1047::GetStageIndexFrom(order++));
   }
-  Activate(resetAnimator, false);
+  SetShown(resetAnimator, false);
 }
 
 void UIMap1047::Setup(int stepOrder) {
@@ -226,7 +226,7 @@ Routine UIMap1047::EpickToStart(std::function<void()> onTransition) {
   co_await Seconds(resetMapAnimDuration);
 
   double end = Clock::Game() + resetAnimationDuration;
-  Activate(resetAnimator, true);
+  SetShown(resetAnimator, true);
   co_await Seconds(resetTransitionTime);
   currentStepOrder = 0;
   UpdateSteps();
@@ -237,7 +237,7 @@ Routine UIMap1047::EpickToStart(std::function<void()> onTransition) {
   Play(sfxMapResetDia);
   if (onTransition) onTransition();
   co_await Until([end] { return Clock::Game() >= end; });
-  Activate(resetAnimator, false);
+  SetShown(resetAnimator, false);
 }
 
 Routine UIMap1047::ResetMultiplierStep() {

@@ -38,7 +38,7 @@ void FeaturePopup1047::StartPotFreespin(int count, bool isEpick, int stageIndex,
                                         bool enableAutoClose, bool muteBgm) {
   Initialize(enableAutoClose, muteBgm);
   SetNumber(freeSpinCount, count);
-  currentStageImage->sprite = EntryOrNone(stageImages, stageIndex);
+  currentStageImage->sprite = ItemAt(stageImages, stageIndex);
   ShowTitle(isEpick);
   CloseOrOfferStart(enableAutoClose);
 }
@@ -49,12 +49,10 @@ void FeaturePopup1047::StartFreeSpin(int count, bool muteBgm, bool enableAutoClo
 }
 
 void FeaturePopup1047::ShowTitle(bool isEpick) {
-  Activate(titleMega, !isEpick);
-  Activate(titleEpick, isEpick);
+  SetShown(titleMega, !isEpick);
+  SetShown(titleEpick, isEpick);
 }
-void FeaturePopup1047::ShowStartButton(bool on) {
-  if (start) start->object->SetActive(on);
-}
+void FeaturePopup1047::ShowStartButton(bool on) { SetShown(start, on); }
 void FeaturePopup1047::CloseOrOfferStart(bool enableAutoClose) {
   enableAutoClose ? StartAutoClose() : ShowStartButton(true);
 }

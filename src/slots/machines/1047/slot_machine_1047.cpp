@@ -119,10 +119,10 @@ void SlotMachine1047::OnMainReelStateStartHandler(int reelIndex, ReelState state
       symbol->LockVisual();
     }
   }
-  if (hasDiamond) Play(EntryOrNone(sfxDiaAppears, diaAppearReelCount_++));
+  if (hasDiamond) Play(ItemAt(sfxDiaAppears, diaAppearReelCount_++));
   isScatterAppearInaRow_ = hasScatter;
   if (!hasScatter) return;
-  Play(EntryOrNone(sfxScatterAppears, reelIndex));
+  Play(ItemAt(sfxScatterAppears, reelIndex));
   if (scatterAppearReelCount_ > kMostScattersWithoutExtraSound) Play(sfxScatterAdditional);
 }
 

@@ -31,7 +31,7 @@ static int ItemOfWedge(int wedge) {
 
 static void SpinRing(Wheel& ring, const std::vector<Ref<WheelVariation>>& variations, int forced) {
   int index = forced >= 0 ? forced : RandomInt(0, static_cast<int>(variations.size()));
-  ring.Spin(*EntryOrNone(variations, index));
+  ring.Spin(*ItemAt(variations, index));
 }
 
 Routine Wheel1047::StartWheelBonus(int multiplierValue, std::function<void()> onMultiplied) {
@@ -58,7 +58,7 @@ Routine Wheel1047::StartWheelBonus(int multiplierValue, std::function<void()> on
   outerWheel->Stop(ItemOfWedge(wheelData_.OuterIndex), [this] {
     Play(sfxWheelStopOut);
     ShowHit(*outerHitEffect, wheelData_.OuterIndex);
-    SetTrigger(EntryOrNone(outerHitAnims, wheelData_.OuterIndex), "Win");
+    SetTrigger(ItemAt(outerHitAnims, wheelData_.OuterIndex), "Win");
     isOuterSpinning_ = false;
   });
   co_await Seconds(secondWheelStopDelay);
@@ -130,12 +130,12 @@ void Wheel1047::ShowValues(float scale, bool isMultiplied) {
 }
 
 Ref<Sprite> Wheel1047::ExtraSpinSprite(int64_t spins, bool isMultiplied) const {
-  Ref<Sprite> sprite = EntryOrNone(isMultiplied ? extraSpinMultiSprites : extraSpinSprites, spins);
+  Ref<Sprite> sprite = ItemAt(isMultiplied ? extraSpinMultiSprites : extraSpinSprites, spins);
   return sprite ? sprite : extraSpinFalbackSprite;
 }
 
 void Wheel1047::ShowHit(SceneObject& effect, int wedge) const {
-  effect.SetLocalAngles({0, 0, EntryOrNone(imgInnerValues, wedge)->object->LocalAngles().z});
+  effect.SetLocalAngles({0, 0, ItemAt(imgInnerValues, wedge)->object->LocalAngles().z});
   effect.SetActive(true);
 }
 

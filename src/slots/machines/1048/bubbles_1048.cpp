@@ -33,7 +33,7 @@ void BubblePools::Create(const std::vector<Ref<SceneObject>>& originals, Ref<Sce
 
 FIELDS(BubblePath1048, moveEase, skeleton, changeTime, removeText, dimdSound)
 
-void BubblePath1048::OnStarted() { Activate(removeText, false); }
+void BubblePath1048::OnStarted() { SetShown(removeText, false); }
 
 void BubblePath1048::Initialize(PosType posType, int colorIndex, std::function<void()> enter,
                                 std::function<void()> exit) {
@@ -78,10 +78,10 @@ void BubblePath1048::OnStateChange() {
 Routine BubblePath1048::OnChangeDimd() {
   Play(dimdSound);
   skeleton->SetAnimation(0, "change", false);
-  Activate(removeText, true);
+  SetShown(removeText, true);
   co_await Seconds(changeTime);
   skeleton->SetAnimation(0, "dimd", true);
-  Activate(removeText, false);
+  SetShown(removeText, false);
 }
 
 void BubblePath1048::OnHit() { skeleton->SetAnimation(0, "hit", false); }

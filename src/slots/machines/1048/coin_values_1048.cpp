@@ -73,13 +73,12 @@ void CoinVisual1048::Show(const std::string& value) {
   std::optional<int64_t> coins = text::Parse<int64_t>(value);
   if (!coins) return;
   bool isLow = *coins < RunState<SharedByCoins>().info->CurrentTotalBet() * HIGH_VALUE;
-  currentText_ = EntryOrNone(coinTexts, isLow ? LOW_INDEX : HIGH_INDEX);
+  currentText_ = ItemAt(coinTexts, isLow ? LOW_INDEX : HIGH_INDEX);
   ShowDP(StringUtils::ToGeneralKMB(*coins));
 }
 
 void CoinVisual1048::HideAll() {
-  for (const Ref<TextMesh>& coinText : coinTexts)
-    if (coinText) coinText->object->SetActive(false);
+  for (const Ref<TextMesh>& coinText : coinTexts) SetShown(coinText, false);
 }
 
 void CoinVisual1048::ShowDP(const std::string& text) {

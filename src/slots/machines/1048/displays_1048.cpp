@@ -17,14 +17,14 @@ FIELDS(LinkMultiplierPopup1048, num2, num3)
 METHODS(LinkMultiplierPopup1048, CloseAction)
 
 void JackpotUI1048::OnJackpotUI(int grade) {
-  Ref<Animator> mark = EntryOrNone(jackpotHitAnim, grade);
+  Ref<Animator> mark = ItemAt(jackpotHitAnim, grade);
   if (!mark) return;
   mark->ResetTrigger(TRIGGER_OFF);
   mark->SetTrigger(TRIGGER_ON);
 }
 
 void JackpotUI1048::OffJackpotUI(int grade, bool onIdle) {
-  if (Ref<Animator> mark = EntryOrNone(jackpotHitAnim, grade)) mark->SetTrigger(TRIGGER_OFF);
+  if (Ref<Animator> mark = ItemAt(jackpotHitAnim, grade)) mark->SetTrigger(TRIGGER_OFF);
   if (!onIdle) return;
   for (const Ref<Animator>& mark : jackpotHitAnim) mark->SetTrigger(TRIGGER_IDLE);
 }
@@ -41,9 +41,9 @@ void LinkHUD1048::OnStart(Held<SlotMachineInfo> info, bool init,
   currentCount_ = info->LinkRespinRemainCount;
   init ? respinAnim->SetTrigger(TRIGGER_ON) : respinAnim->SetInteger(TRIGGER_COUNT, currentCount_);
   for (int grade = 0; grade < kFeatureJackpots; ++grade) {
-    int64_t value = JackpotOf(jackpotCoins, grade + 1);
+    int64_t value = ItemAt(jackpotCoins, grade + 1);
     StringUtils::SetForceUnitKMB(kmbOption_, value, kmbMaxLength, 0);
-    SetNumber(EntryOrNone(jackpotText, grade), value, {.kmb = kmbOption_});
+    SetNumber(ItemAt(jackpotText, grade), value, {.kmb = kmbOption_});
   }
 }
 
@@ -57,17 +57,17 @@ Routine LinkHUD1048::ResetRespinCount(int count) {
 }
 
 void LinkHUD1048::ResetJackpot(int grade) {
-  SetNumber(EntryOrNone(jackpotText, grade), JackpotOf(info_->finalJackpotCoins, grade + 1),
+  SetNumber(ItemAt(jackpotText, grade), ItemAt(info_->finalJackpotCoins, grade + 1),
             {.kmb = kmbOption_}, jackpotTextAnimTime);
 }
 
 void LinkHUD1048::OnMultiplier(int grade, int multiCount) {
-  if (Ref<Animator> mark = EntryOrNone(multiplierAnim, grade))
+  if (Ref<Animator> mark = ItemAt(multiplierAnim, grade))
     mark->SetTrigger(Format(TRIGGER_MULTIPLIER, multiCount));
 }
 
 void LinkHUD1048::OffMultiplier(int grade) {
-  if (Ref<Animator> mark = EntryOrNone(multiplierAnim, grade)) mark->SetTrigger(TRIGGER_CLOSE);
+  if (Ref<Animator> mark = ItemAt(multiplierAnim, grade)) mark->SetTrigger(TRIGGER_CLOSE);
 }
 
 void LinkHUD1048::Describe(Description& out) {

@@ -6,11 +6,6 @@ namespace slots::s1048 {
 
 inline constexpr int kFeatureJackpots = 5;
 
-// 0 for a grade that the server has not sent.
-inline int64_t JackpotOf(const std::vector<int64_t>& jackpots, int grade) {
-  return grade >= 0 && grade < std::ssize(jackpots) ? jackpots[grade] : 0;
-}
-
 // For the screen in words.
 inline std::string JackpotName(int grade) {
   constexpr const char* kNames[] = {"Magic", "Grand", "Mega", "Major", "Minor", "Mini"};

@@ -60,9 +60,7 @@ void PickBubble1048::Describe(Description& out) {
     out.Add("(" + (IsFaceDown() ? "?" : core_.InWords()) + ")");
 }
 
-void PickEffect1048::OnEffect(int colorIndex) {
-  Activate(EntryOrNone(particles, colorIndex), true);
-}
+void PickEffect1048::OnEffect(int colorIndex) { SetShown(ItemAt(particles, colorIndex), true); }
 void PickEffect1048::OnDisabled() { ActivateOnly(particles, -1); }
 
 // --- the board

@@ -33,7 +33,7 @@ void PickProgressHUD1048::OnStart(const BubbleList& centerInfos,
   kmbOption_.forceKMBUnitIndex = -1;
   for (ProgressInfo& entry : progressInfo) entry.Init();
   for (size_t i = progressInfo.size() - centerInfos.size(); BubbleInfo1048 * bubble : centerInfos) {
-    int64_t jackpot = JackpotOf(jackpots, bubble->core.JackpotGrade());
+    int64_t jackpot = ItemAt(jackpots, bubble->core.JackpotGrade());
     StringUtils::SetForceUnitKMB(kmbOption_, jackpot, kmbMaxLength, 0);
     progressInfo.at(i++).SetJackpotGradeNColor(bubble->core, jackpot);
   }

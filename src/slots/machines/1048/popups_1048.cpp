@@ -30,7 +30,7 @@ METHODS(PickHitPopup1048, SetIdle, SetCoinCounting, OnTranstion, OnDispatchWinCo
 
 void JackpotPopup1048::OnCreated() {
   ActivateOnly(jackpotGrade, -1);
-  Activate(includeLineBet, false);
+  SetShown(includeLineBet, false);
   button->onClick.Add(this, &JackpotPopup1048::Close);
   shareButton->onClick.Add(this, &JackpotPopup1048::Share);
 }
@@ -43,10 +43,10 @@ void JackpotPopup1048::Open(int grade, bool includeLine, int64_t coin, bool isAu
   winCoinDuration_ = winCoinDuration;
   onWinCoin_ = std::move(onWinCoin);
   onShare_ = std::move(onShare);
-  paySound_ = EntryOrNone(jackpotGrade, grade - 1) ? quickHitPaySound : Ref<SoundPlayer>();
+  paySound_ = ItemAt(jackpotGrade, grade - 1) ? quickHitPaySound : Ref<SoundPlayer>();
 
   SetNumber(jackpotCoin, 0, {}, 0);
-  Activate(includeLineBet, includeLine);
+  SetShown(includeLineBet, includeLine);
   ActivateOnly(jackpotGrade, grade - 1);
   shareButton->object->SetActive(onShare_ != nullptr);
   if (isAutoClose) After(autoCloseDuration, [this] { Close(); });

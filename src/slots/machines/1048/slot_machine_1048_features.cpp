@@ -100,7 +100,7 @@ Routine SlotMachine1048::QuickHitLinkJackpotPopup(int jackpotGrade, int multiCou
   co_await While([this] { return quickHitLinkPopup->object->IsActiveSelf(); });
   linkBGM->Resume();
   if (auto entry = static_cast<size_t>(jackpotGrade); entry < cachedJackpotCoins_.size())
-    cachedJackpotCoins_[entry] = JackpotOf(Info->finalJackpotCoins, jackpotGrade);
+    cachedJackpotCoins_[entry] = ItemAt(Info->finalJackpotCoins, jackpotGrade);
   DispatchChangeJackpotCoins(cachedJackpotCoins_);
 }
 
@@ -201,7 +201,7 @@ Routine SlotMachine1048::OnPickHitJackpotPopup(BubbleCoreValue core) {
   co_await WaitForSeconds(jackpotDelayTime);
   int64_t won = pickFeatureWininfo_ ? pickFeatureWininfo_->winCoins : 0;
   int64_t total = Info->TotalWinCoins;
-  int64_t jackpot = JackpotOf(cachedJackpotCoins_, core.JackpotGrade());
+  int64_t jackpot = ItemAt(cachedJackpotCoins_, core.JackpotGrade());
   pickFeature->ShowDimd();
   Stop(pickBGM);
   Play(bubbleJackpotSound);

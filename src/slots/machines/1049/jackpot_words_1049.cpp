@@ -11,8 +11,8 @@ FIELDS(ExpandedJackpotHUD1049, jackpotHUD, benefitJackpotHUD, grandLastEffect, m
        grand, major, minor, mini, lastEffectSFX, jackpotTriggerSFX)
 
 void JackpotAlphabet1049::SetActive(bool on) {
-  Activate(display1, on);
-  Activate(display2, on);
+  SetShown(display1, on);
+  SetShown(display2, on);
   IsOn = on;
 }
 
@@ -23,12 +23,12 @@ std::span<JackpotAlphabet1049> ExpandedJackpotHUD1049::GetAlphabetList(Jackpot j
   return *std::array{&grand, &major, &minor, &mini}.at(static_cast<size_t>(jackpot));
 }
 Ref<Animator> ExpandedJackpotHUD1049::GetAnimation(Jackpot jackpot) const {
-  return EntryOrNone(std::vector{grandAnimator, majorAnimator, minorAnimator, miniAnimator},
-                     static_cast<int>(jackpot));
+  return ItemAt(std::vector{grandAnimator, majorAnimator, minorAnimator, miniAnimator},
+                static_cast<int>(jackpot));
 }
 Ref<SceneObject> ExpandedJackpotHUD1049::GetLastEffect(Jackpot jackpot) const {
-  return EntryOrNone(std::vector{grandLastEffect, majorLastEffect, minorLastEffect, miniLastEffect},
-                     static_cast<int>(jackpot));
+  return ItemAt(std::vector{grandLastEffect, majorLastEffect, minorLastEffect, miniLastEffect},
+                static_cast<int>(jackpot));
 }
 
 Vec2 ExpandedJackpotHUD1049::GetJackpotPosition(Jackpot jackpot, int64_t letterIndex) {
@@ -68,7 +68,7 @@ void ExpandedJackpotHUD1049::SetAnimation(Jackpot jackpot, std::string_view trig
 
 void ExpandedJackpotHUD1049::SetAllJackpotsActive(Jackpot jackpot, bool on) {
   for (JackpotAlphabet1049& letter : GetAlphabetList(jackpot)) letter.SetActive(on);
-  Activate(GetLastEffect(jackpot), false);
+  SetShown(GetLastEffect(jackpot), false);
 }
 
 void ExpandedJackpotHUD1049::SetAllJackpotsActive(Jackpot jackpot, int letterBits) {

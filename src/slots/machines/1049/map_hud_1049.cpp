@@ -20,7 +20,7 @@ METHODS(MapHUD1049, OpenBonusMap, ChangeTotalBetForUnlock)
 void MapHUD1049::OnSlotMachineStart() {
   slotMachine_ = object->GetComponentInParent<SlotMachine1049>(true);
   slotMachine_->OnTotalBetChange.Add(this, &MapHUD1049::OnTotalBetChange);
-  if (toolTip) toolTip->object->SetActive(true);
+  SetShown(toolTip, true);
   lockView->object->SetActive(true);
   UpdateLockView(false);
   UpdateMapButton();
@@ -77,17 +77,17 @@ void MapHUD1049::SetChapter(int chapter, int step) {
 }
 
 void MapHUD1049::SetGaugeDisplay(int chapter) {
-  if (Ref<Sprite> picture = EntryOrNone(gaugeTextureList, chapter)) gaugeBar->sprite = picture;
+  if (Ref<Sprite> picture = ItemAt(gaugeTextureList, chapter)) gaugeBar->sprite = picture;
 }
 
 void MapHUD1049::SetVaultIcon(int chapter, int step) {
   bool isMega = step >= 1 && (step + 1) % FeatureInfo1049::MAP_CHATER_CNT == 0;
   for (int i = 0; const VaultIconInfo& icon : vaultIconList) {
     bool isShown = i++ == chapter;
-    Activate(icon.normal, isShown && !isMega);
-    Activate(icon.normalLock, isShown && !isMega && IsLock());
-    Activate(icon.mega, isShown && isMega);
-    Activate(icon.megaLock, isShown && isMega && IsLock());
+    SetShown(icon.normal, isShown && !isMega);
+    SetShown(icon.normalLock, isShown && !isMega && IsLock());
+    SetShown(icon.mega, isShown && isMega);
+    SetShown(icon.megaLock, isShown && isMega && IsLock());
   }
 }
 

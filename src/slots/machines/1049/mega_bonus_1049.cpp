@@ -67,7 +67,7 @@ void MegaBonusGameItem1049::OpenBonus(MegaBonusType type, std::string_view text)
   openedObject->SetActive(IsBonusOpen);
   bonusRoot->SetActive(IsBonusOpen);
   for (const BonusInfo& info : bonusInfoList) {
-    Activate(info.target, info.megaBonusType == type);
+    SetShown(info.target, info.megaBonusType == type);
     if (info.megaBonusType == type && info.text && !text.empty()) info.text->text = text;
   }
 }
@@ -99,8 +99,8 @@ void MegaBonusGame1049::Show(int chapter) {
   character->Initialize(true);
   character->SetAnimation(0, "Pick_Idle", true);
   for (int i = 0; const ChapterBG& bg : chapterBgList) {
-    Activate(bg.indicator, i == chapter);
-    Activate(bg.frame, i++ == chapter);
+    SetShown(bg.indicator, i == chapter);
+    SetShown(bg.frame, i++ == chapter);
   }
   for (const FloorInfo& floor : floorInfoList)
     for (const auto& box : floor.itemList) box->Reset();

@@ -39,8 +39,8 @@ void JackpotPopup1049::Open(Jackpot jackpot, int64_t coins) {
   SetNumber(jackpotCoinText, 0, {}, 0);
   SetNumber(jackpotCoinText, coins, {}, won.coinDuration);
   for (const Info& info : infoList) {
-    Activate(info.target, &info == &won);
-    Activate(info.frame, &info == &won);
+    SetShown(info.target, &info == &won);
+    SetShown(info.frame, &info == &won);
   }
   Play(won.sfx);
   After(won.closeTime, [this] { Close(); });
@@ -51,14 +51,14 @@ void FreeSpinPopup1049::Initialize(bool isRed, bool isGreen, bool isPurple, int 
   Base::Initialize(freeSpins, enableAutoClose, useVibrate, muteBgm);
   const std::array looks{mega, red, purple, green, redPurple, redGreen, greenPurple};
   for (const DisplayInfo& look : looks) {
-    Activate(look.title, false);
-    Activate(look.bg, false);
+    SetShown(look.title, false);
+    SetShown(look.bg, false);
   }
   int index = LookOfVaults(isRed, isGreen, isPurple);
   if (index < 0) return;
   const DisplayInfo& shown = looks[index];
-  Activate(shown.title, true);
-  Activate(shown.bg, true);
+  SetShown(shown.title, true);
+  SetShown(shown.bg, true);
   Play(shown.sfx);
 }
 
@@ -80,8 +80,8 @@ void MapResultWinPopup1049::Initialize(Ref<BottomUI> bottomUI, int chapter, int6
   coinTextObject->SetLocalPosition(*coinTextDefaultLocalPos_);
   coinTextEndEffect->SetActive(false);
   for (int i = 0; const VaultView& view : vaultViewList) {
-    Activate(view.body, i == chapter);
-    Activate(view.door, i++ == chapter);
+    SetShown(view.body, i == chapter);
+    SetShown(view.door, i++ == chapter);
   }
   bottomUI_ = bottomUI;
   onCoinMoveComplete_ = std::move(onCoinMoveComplete);

@@ -107,12 +107,12 @@ void VaultBonusJackpot1049::OnEnabled() {
 
 void VaultBonusJackpot1049::Set(const BonusVaultSymbolInfo1049& bonus) {
   Initialize();
-  Activate(currentTarget_, false);
+  SetShown(currentTarget_, false);
   Jackpot jackpot = ConvertVaultBonusTypeToJackpot(bonus.vaultBonusType);
   if (jackpot == Jackpot::None) return;
   const std::array words{&grand, &major, &minor, &mini};
-  currentTarget_ = EntryOrNone(*words[static_cast<size_t>(jackpot)], bonus.origin);
-  Activate(currentTarget_, true);
+  currentTarget_ = ItemAt(*words[static_cast<size_t>(jackpot)], bonus.origin);
+  SetShown(currentTarget_, true);
 }
 
 // --- a vault symbol
@@ -172,9 +172,9 @@ void VaultSymbol1049::HitGold() {
 // --- the intro
 
 void VaultBonusIntro1049::VaultDisplay::Set(VaultDisplayType type) const {
-  Activate(red, type == VaultDisplayType::Red);
-  Activate(purple, type == VaultDisplayType::Purple);
-  Activate(green, type == VaultDisplayType::Green);
+  SetShown(red, type == VaultDisplayType::Red);
+  SetShown(purple, type == VaultDisplayType::Purple);
+  SetShown(green, type == VaultDisplayType::Green);
   ActivateAll(etc, type != VaultDisplayType::None);
 }
 bool VaultBonusIntro1049::VaultDisplay::IsOn() const {

@@ -270,7 +270,7 @@ void SlotMachine1050::OnReelStateStartHandler(int reelIndex, ReelState state, Re
 }
 
 void SlotMachine1050::PlayReelLightEffect(int reelIndex, std::string_view trigger) {
-  SetOnlyTrigger(EntryOrNone(reelLightEffectList, reelIndex), trigger);
+  SetOnlyTrigger(ItemAt(reelLightEffectList, reelIndex), trigger);
 }
 void SlotMachine1050::PlayReelLightBorderEffect(std::string_view trigger) {
   SetOnlyTrigger(reelLightBorderEffect, trigger);

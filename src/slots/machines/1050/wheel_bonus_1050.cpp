@@ -31,7 +31,7 @@ Routine WheelBonus1050::StartSpin(int wedge, bool isJackpot, std::function<void(
     variation = RandomInt(0, static_cast<int>(variations.size()));
     LogInfo(Format("random Variation Index : {0}", variation));
   }
-  Play(EntryOrNone(wheelVariationSfxList, variation));
+  Play(ItemAt(wheelVariationSfxList, variation));
   wheel->Spin(*variations.at(variation));
   co_await Seconds(spinDuration);
   wheel->Stop(stopIndex, [this] { isSpinning = false; });
@@ -55,8 +55,7 @@ void WheelBonus1050::SetOrderAllWheelSprites(int order) {
 }
 
 void WheelBonus1050::SetOrderWheelSprite(int order, int wedge) {
-  if (Ref<SpriteRenderer> sprite = EntryOrNone(wheelSpriteList, wedge))
-    sprite->sortingOrder = order;
+  if (Ref<SpriteRenderer> sprite = ItemAt(wheelSpriteList, wedge)) sprite->sortingOrder = order;
 }
 
 void WheelBonus1050::PlayRandomSound(const Sounds& list) { PlayAny(list); }
@@ -92,8 +91,8 @@ void BonusDPPopup1050::Open(int64_t bet, int64_t win, int wedge) {
 // Wedges may share objects, so all are hidden before one is shown.
 void BonusDPPopup1050::InitWedge(int wedge) {
   auto show = [](const WedgeObject& each, bool on) {
-    Activate(each.coin, on);
-    Activate(each.bg, on);
+    SetShown(each.coin, on);
+    SetShown(each.bg, on);
   };
   for (const WedgeObject& each : wedgeObjects) show(each, false);
   if (wedge >= 0 && wedge < std::ssize(wedgeObjects)) show(wedgeObjects[wedge], true);

@@ -168,11 +168,11 @@ int MiniSlotFeature1051::GetPaytableIndex(const std::vector<std::string>& line) 
 void MiniSlotFeature1051::PayTableHitEffect() {
   if (!currentMiniSlot) return;
   cachePayTable =
-      EntryOrNone(ChildrenOf(*currentMiniSlot->payTable), GetPaytableIndex(GetPaylineSymbols()));
-  Activate(cachePayTable, true);
+      ItemAt(ChildrenOf(currentMiniSlot->payTable), GetPaytableIndex(GetPaylineSymbols()));
+  SetShown(cachePayTable, true);
 }
 void MiniSlotFeature1051::PayTableIdleEffect() {
-  Activate(std::exchange(cachePayTable, {}), false);
+  SetShown(std::exchange(cachePayTable, {}), false);
 }
 
 }  // namespace slots::s1051

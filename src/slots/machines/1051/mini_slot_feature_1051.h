@@ -7,10 +7,6 @@ namespace slots::s1051 {
 
 class SlotMachine1051;
 
-inline std::vector<Ref<SceneObject>> ChildrenOf(const SceneObject& parent) {
-  return {parent.Children().begin(), parent.Children().end()};
-}
-
 // Opens the mini slots that have spins, one after the other. While one is open, the machine spins
 // its reels in place of the main ones.
 class MiniSlotFeature1051 : public Component, public Describable {

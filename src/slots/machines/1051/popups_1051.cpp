@@ -7,7 +7,7 @@
 namespace slots::s1051 {
 
 void PlayAnyButLast(const std::vector<Ref<SoundPlayer>>& sounds) {
-  Play(EntryOrNone(sounds, RandomInt(0, std::max(static_cast<int>(sounds.size()) - 1, 1))));
+  Play(ItemAt(sounds, RandomInt(0, std::max(static_cast<int>(sounds.size()) - 1, 1))));
 }
 
 // --- jackpots
@@ -24,7 +24,7 @@ void RapidJackpotPopup1051::Open(int grade, int64_t coins, bool enableAutoClose,
 
 void RapidJackpotPopup1051::SetJackpotGrade(int grade) { ActivateOnly(jackpotGradeArr, grade); }
 Ref<SoundPlayer> RapidJackpotPopup1051::GetIntroSoundByJackpotGrade(int grade) const {
-  return EntryOrNone(introSoundArr, grade);
+  return ItemAt(introSoundArr, grade);
 }
 
 FIELDS(DiamondJackpotPopup1051, diamondList, diamondTrailList)
@@ -76,7 +76,7 @@ void MiniSlotStartPopup1051::Close() {
 }
 
 void MiniSlotStartPopup1051::PlayBeginSound(int miniSlotCount) {
-  Play(EntryOrNone(beginSoundArr, miniSlotCount - 1));
+  Play(ItemAt(beginSoundArr, miniSlotCount - 1));
 }
 
 FIELDS(FreeSpinStartPopup1051, introSoundArr)

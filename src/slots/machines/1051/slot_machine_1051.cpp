@@ -230,7 +230,7 @@ int64_t SlotMachine1051::SuperBonusUnlockBet() const {
       std::clamp<int64_t>(Extra(EXTRA_SUPER_BONUS_UNLOCK), 0, Info->GetTotalBetCount() - 1)));
 }
 
-void SlotMachine1051::SetupSuperBonusGage() { superBonusGageList = ChildrenOf(*superBonusGage); }
+void SlotMachine1051::SetupSuperBonusGage() { superBonusGageList = ChildrenOf(superBonusGage); }
 void SlotMachine1051::ResetSuperBonusGage() { ActivateOnly(superBonusGageList, -1); }
 
 void SlotMachine1051::UpdateSuperBonusLockView(bool isStart) {
@@ -265,7 +265,7 @@ void SlotMachine1051::ResetSuperBonusAverageBet() {
 
 void SlotMachine1051::SetupUnlockTextValue() {
   for (int grade = 0; int betIndex : Info->benefitRangeList) {
-    Ref<Text> text = EntryOrNone(unlockValueList, grade++);
+    Ref<Text> text = ItemAt(unlockValueList, grade++);
     if (text && betIndex >= 0 && betIndex < Info->GetTotalBetCount())
       text->text = StringUtils::ToGeneralKMB(Info->GetTotalBet(betIndex));
   }

@@ -104,7 +104,7 @@ void SlotMachine1051::ShowRecordedSpins() {
     } else if (i == current) {
       diamond.count->text = std::to_string(MiniSlotRecord::CountSpin(i));
     }
-    Activate(diamond.pluralExpression, total > 1);
+    SetShown(diamond.pluralExpression, total > 1);
     diamond.totalCount->text = Format("/{0}", total);
     SetTrigger(diamond.animator, i == current ? ANIM_TRIGGER_SPINCOUNT : ANIM_TRIGGER_APPEAR);
   }
@@ -126,10 +126,10 @@ void SlotMachine1051::HitMiniSlot() {
 void SlotMachine1051::PlayMiniSlotSpinSound() {
   if (++currentMiniSlotSpinSoundIndex >= std::ssize(sfxMiniSlotSpinList))
     currentMiniSlotSpinSoundIndex = 0;
-  Play(EntryOrNone(sfxMiniSlotSpinList, currentMiniSlotSpinSoundIndex));
+  Play(ItemAt(sfxMiniSlotSpinList, currentMiniSlotSpinSoundIndex));
 }
 void SlotMachine1051::StopMiniSlotSpinSound() {
-  Stop(EntryOrNone(sfxMiniSlotSpinList, currentMiniSlotSpinSoundIndex));
+  Stop(ItemAt(sfxMiniSlotSpinList, currentMiniSlotSpinSoundIndex));
 }
 
 // --- its end
@@ -199,7 +199,7 @@ void SlotMachine1051::SetTextMiniSlotSpinCount(int count) {
 }
 
 void SlotMachine1051::SetTextTopDiamondTrailCount(TopDiamond& diamond, int count) {
-  Activate(diamond.pluralExpression, count > 1);
+  SetShown(diamond.pluralExpression, count > 1);
   diamond.count->text = std::to_string(count);
 }
 
@@ -208,10 +208,10 @@ void SlotMachine1051::ToggleTopDiamondTotalCount(bool show) {
 }
 
 void SlotMachine1051::ActiveDimTopDiamond(int index) {
-  if (TopDiamond* diamond = GetTopDiamond(index)) Activate(diamond->dim, true);
+  if (TopDiamond* diamond = GetTopDiamond(index)) SetShown(diamond->dim, true);
 }
 void SlotMachine1051::DeactiveDimTopDiamond() {
-  for (TopDiamond& diamond : topDiamondList) Activate(diamond.dim, false);
+  for (TopDiamond& diamond : topDiamondList) SetShown(diamond.dim, false);
 }
 
 void SlotMachine1051::TopDiamondCountOn() {
@@ -275,9 +275,9 @@ Routine SlotMachine1051::PlayDiamondTrail() {
 Routine SlotMachine1051::DiamondTrail(SymbolPosition from, int count) {
   auto reel = static_cast<size_t>(from.reelIndex);
   TopDiamond& diamond = topDiamondList.at(reel);
-  Ref<SceneObject> trail = EntryOrNone(ChildrenOf(*diamondsTrailTransformList.at(reel)),
-                                       reelGroup->Row() - 1 - from.mainIndex);
-  Activate(trail, true);
+  Ref<SceneObject> trail = ItemAt(ChildrenOf(diamondsTrailTransformList.at(reel)),
+                                  reelGroup->Row() - 1 - from.mainIndex);
+  SetShown(trail, true);
   Play(sfxDiamondTrailStart);
   SetTriggerAnimators(ANIM_TRIGGER_ADDSPIN,
                       {backgroundAnimator, diamond.animator, reelGroupAnimator});
@@ -285,7 +285,7 @@ Routine SlotMachine1051::DiamondTrail(SymbolPosition from, int count) {
   SetTextTopDiamondTrailCount(diamond, count);
   Play(sfxDiamondTrailEnd);
   co_await WaitForSeconds(topDiamondCountDelay, true);
-  Activate(trail, false);
+  SetShown(trail, false);
 }
 
 }  // namespace slots::s1051

@@ -74,8 +74,7 @@ void LinkSymbolManager1052::Initialize(DirectPayData directPays, Ref<ExtraInfo10
 
 void LinkSymbolManager1052::OnChangeFeatureState(FeatureKind kind) {
   if (kind == currentFeature) return;
-  if (Ref<ReelGroup> group = EntryOrNone(featureReelGroups, static_cast<int>(kind)))
-    reelGroup = group;
+  if (Ref<ReelGroup> group = ItemAt(featureReelGroups, static_cast<int>(kind))) reelGroup = group;
   currentFeature = kind;
   LogDebug("ReelGroup Change - {0}", kind);
 }

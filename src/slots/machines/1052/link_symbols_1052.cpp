@@ -254,7 +254,7 @@ void LinkReelSymbol1052::StopWheelReel(bool wheelActive) {
     isIdling_ = false;
     if (reel) reel->OnInitializeSymbolPosition();
   }
-  Activate(wheel, wheelActive);
+  SetShown(wheel, wheelActive);
 }
 
 Routine LinkReelSymbol1052::OnSpinResult(std::string id) {

@@ -74,7 +74,7 @@ void JackpotPopup1052::Open(int grade, int64_t coin, float duration) {
   int index = JackpotIndex(grade);
   LogDebug("JackpotPopup Open : {0}", index);
   if (index >= 0 && index < std::ssize(jackpotObjects)) {
-    Play(EntryOrNone(jackpotSounds, index));
+    Play(ItemAt(jackpotSounds, index));
     SetJackpotObject(index, true);
   }
   After(autoCloseDuration, [this] { Close(); });
@@ -87,7 +87,7 @@ void JackpotPopup1052::AllJackpotOff() {
 void JackpotPopup1052::SetJackpotObject(int index, bool enable) {
   const JackpotObject& look = jackpotObjects.at(index);
   for (Ref<SceneObject> part : {look.backLight, look.ribbon, look.text, look.horn})
-    Activate(part, enable);
+    SetShown(part, enable);
 }
 
 void JackpotPopup1052::SetCoinCounting() { SetNumber(jackpotCoin, winCoin, {}, winCoinDuration); }

@@ -41,8 +41,8 @@ constexpr int kWildTrails = 10;
 }  // namespace
 
 void SlotMachine1052::FeatureObject::SetObject(bool enable) {
-  Activate(root, enable);
-  Activate(spinPanel, enable);
+  SetShown(root, enable);
+  SetShown(spinPanel, enable);
   ActivateAll(HUD, enable);
   if (!enable) return;
   OnAnimatorTrigger(EnumName(kind));
@@ -290,7 +290,7 @@ void SlotMachine1052::OnSymbolAppeared(const ReelEffect::TriggeredInfo& info) {
 
 void SlotMachine1052::OnReelEffectAppear(int presetIndex, int, Ref<BaseReel>) {
   if (IsSignalOn) return reelEffect->HideAll(true);
-  if (presetIndex == kScatterPreset) Activate(shakeObject, true);
+  if (presetIndex == kScatterPreset) SetShown(shakeObject, true);
   if (reelEffectSound->IsInPlay()) return;
   Play(reelEffectShakeSound);
   Play(reelEffectSound);
@@ -375,7 +375,7 @@ void SlotMachine1052::OnWheelResultTrail() {
   Ref<SceneObject> trail = wheelResultTrailEffect->object;
   trail->SetActive(true);
   wheelResultTrailEffect->Play(Vec3(), superBonusHUD->GetSuperIconPosition(),
-                               [trail] { Activate(trail, false); });
+                               [trail] { SetShown(trail, false); });
 }
 
 }  // namespace slots::s1052

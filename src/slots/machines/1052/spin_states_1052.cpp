@@ -18,7 +18,7 @@ namespace slots::s1052 {
 Routine SlotMachine1052::EnterState() {
   for (Ref<SceneObject> effect :
        {shakeObject, freeIntro, superFreeIntro, freeOutro, superFreeOutro})
-    Activate(effect, false);
+    SetShown(effect, false);
   reelEffectDuration = reelEffect->GetPreset(kScatterPreset).duration;
   linkFeature->InitiailizeEnter(linkSymbolManager, extraInfo);
   superLinkFeature->InitiailizeEnter(linkSymbolManager, extraInfo);

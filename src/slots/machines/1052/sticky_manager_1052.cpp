@@ -166,7 +166,7 @@ Ref<Symbol> StickyManager1052::AddSticky(BaseReel& reel, int reelIndex, int row,
   Ref<Symbol> sticky = reel.AddStickyMainSymbol(row, id, at.x, at.y);
   int rowFromTop = IsLink() ? reelIndex / COLUMN_COUNT : reel.mainSymbolsLength - 1 - row;
   const auto& roots = isWheel ? currentInfo->stickyWheelRoots : currentInfo->stickyRoots;
-  if (Ref<SceneObject> root = EntryOrNone(roots, rowFromTop)) sticky->object->SetParent(root, true);
+  if (Ref<SceneObject> root = ItemAt(roots, rowFromTop)) sticky->object->SetParent(root, true);
   sticky->object->SetAsFirstSibling();
   return sticky;
 }

@@ -24,7 +24,7 @@ void SuperBonusHUD1052::OnSlotMachineStart() {
   slotMachine = object->GetComponentInParent<SlotMachine1052>(true);
   slotMachine->OnTotalBetChange.Add(this, &SuperBonusHUD1052::OnTotalBetChangeListener);
   for (Ref<SceneObject> tooltip : {tooltip1, tooltip2, tooltip1_vantry, tooltip2_vantry})
-    Activate(tooltip, false);
+    SetShown(tooltip, false);
   lockViewAnim->object->SetActive(false);
   UpdateLockView();
   OnToolTip();
@@ -94,7 +94,7 @@ void SuperBonusHUD1052::SuperIconUpdate(int wedgeIndex, int countIndex) {
   ActivateOnly(tooltipWedges_vantry, wedgeIndex);
   ActivateOnly(tooltipCounts, countIndex);
   ActivateOnly(tooltipCounts_vantry, countIndex);
-  if (Ref<SceneObject> wedge = EntryOrNone(superWedges, wedgeIndex))
+  if (Ref<SceneObject> wedge = ItemAt(superWedges, wedgeIndex))
     if (Ref<Image> image = wedge->GetComponent<Image>()) image->color.a = 1;
 }
 

@@ -115,7 +115,7 @@ void BaseFeature1053::OnColumnLanded(int column) {
   int columnsLeft = BASE_COL - 1 - column;
   if (++scatterCount_ + columnsLeft < kScattersNeeded) return;
   for (const Ref<Symbol>& scatter : scatters) scatter->SetVisual(SymbolVisualType::Etc3);
-  Play(EntryOrNone(sfxBaseFreeAppeardScatters, scatterCount_ - 1));
+  Play(ItemAt(sfxBaseFreeAppeardScatters, scatterCount_ - 1));
 }
 
 void BaseFeature1053::BaseWildIdle() {

@@ -13,8 +13,8 @@ void CopyExtras(const SlotMachineInfo1053& info, std::span<T> target, int index)
 }
 
 bool StartsBingoWithoutMiniGame(const std::vector<int64_t>& extras) {
-  return EntryOr(extras, ExtraManager1053::INDEX_BINGO_START) == 1 &&
-         EntryOr(extras, ExtraManager1053::INDEX_WIN_MINIGAME) < 1;
+  return ItemAt(extras, ExtraManager1053::INDEX_BINGO_START) == 1 &&
+         ItemAt(extras, ExtraManager1053::INDEX_WIN_MINIGAME) < 1;
 }
 
 }  // namespace

@@ -46,7 +46,7 @@ struct Extra {
 
   // The multiplied win of a red spin, from 0; nothing for a spin that the game does not have.
   int64_t RedWin(int spin) const {
-    return SafeProduct(EntryOr(redCoins, spin), EntryOr(redMultiples, spin));
+    return SafeProduct(ItemAt(redCoins, spin), ItemAt(redMultiples, spin));
   }
   int LastRedSpin() const { return std::max(redFreeSpinCount, 0) - 1; }
   int PlayedRedSpins() const {
@@ -133,7 +133,7 @@ class SlotMachineInfo1053 : public SlotMachineInfo {
   void SetData(const SpinData& spinData, int machineCount, int reelColumn, int reelRow,
                bool includeFeatureToLineWin) override;
   void RefreshMiniGameInfo();  // when a mini game has closed
-  int64_t GetExtra(int index) const { return EntryOr(extras, index, -1); }
+  int64_t GetExtra(int index) const { return ItemAt(extras, index, -1); }
   void ClearSymsList() { symsList.clear(); }
 
  protected:

@@ -145,7 +145,7 @@ void SlotMachine1053::OnTotalBetChangeHandler(int64_t) {
 }
 
 std::optional<int64_t> SlotMachine1053::BenefitBet() const {
-  int index = EntryOr(Info->benefitRangeList, 0, -1);
+  int index = ItemAt(Info->benefitRangeList, 0, -1);
   if (index < 0 || index >= Info->GetTotalBetCount()) return {};
   return Info->GetTotalBet(index);
 }
@@ -250,9 +250,7 @@ bool SlotMachine1053::ValidRepeatWinningLines() {
 
 // --- sound
 
-void SlotMachine1053::PlayBGM(FeatureType type) {
-  Play(EntryOrNone(bgms, static_cast<int>(type) - 1));
-}
+void SlotMachine1053::PlayBGM(FeatureType type) { Play(ItemAt(bgms, static_cast<int>(type) - 1)); }
 void SlotMachine1053::StopBGM() { SoundSystem::Instance().StopBGM(1); }
 void SlotMachine1053::PlayIntroSound() { PlayAny(intros); }
 

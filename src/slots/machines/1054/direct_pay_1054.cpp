@@ -23,7 +23,7 @@ void DirectPaySymbol1054::OnDisabled() {
   if (sortingGroup) sortingGroup->SetEnabled(false);
   if (multiple) {
     multiple->SetActive(false);
-    for (size_t i = 2; i < multipleNum.size(); ++i) Activate(multipleNum[i], false);
+    for (size_t i = 2; i < multipleNum.size(); ++i) SetShown(multipleNum[i], false);
   }
   if (symbol) symbol->SetValue("0");
 }
@@ -38,8 +38,8 @@ void DirectPaySymbol1054::EnableSortingGroup() {
 
 void DirectPaySymbol1054::MultipleSymbol(int multipleValue, float duration) {
   if (IsJackpot()) {
-    Activate(multiple, true);
-    Activate(EntryOrNone(multipleNum, multipleValue), true);
+    SetShown(multiple, true);
+    SetShown(ItemAt(multipleNum, multipleValue), true);
     return;
   }
   int64_t coins = engine::text::Parse<int64_t>(symbol->Value()).value_or(0);

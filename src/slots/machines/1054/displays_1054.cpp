@@ -43,8 +43,8 @@ void LinkCountHUD1054::InitCount(int count) {
 
 void LinkCountHUD1054::Show(int count, std::string_view trigger) {
   InitCount(count);
-  Activate(single, count == 1);
-  Activate(plural, count != 1);
+  SetShown(single, count == 1);
+  SetShown(plural, count != 1);
   SetTrigger(animator, trigger);
 }
 

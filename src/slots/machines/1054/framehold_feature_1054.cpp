@@ -143,8 +143,8 @@ void FrameholdFeature1054::OnReelStateEnd(int reelIndex, ReelState state, Ref<Ba
   constexpr int kHighestSound = 5;
   if (state != ReelState::Slowdown) return;
   if (reel->GetMainSymbol(0)->GetComponent<DirectPaySymbol1054>())
-    Play(EntryOrNone(sfxAppearDirectPaySymbol,
-                     std::min(directPaySymbolAppearSFXIndex++, kHighestSound)));
+    Play(
+        ItemAt(sfxAppearDirectPaySymbol, std::min(directPaySymbolAppearSFXIndex++, kHighestSound)));
   else
     PlayNormalSymbolAppearSFX();
   if (reelIndex == spinOrderList.back()) Stop(sfxFrameSpin);

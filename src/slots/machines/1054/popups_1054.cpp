@@ -13,7 +13,7 @@ void JackpotPopup1054::Open(int jackpotGrade, int64_t coins, int multipleValue,
                             std::optional<WinSoundInfo> soundInfo) {
   grade_ = jackpotGrade;
   animator->SetInteger("JackpotGrade", jackpotGrade);
-  Play(EntryOrNone(sfxIntroArray, jackpotGrade));
+  Play(ItemAt(sfxIntroArray, jackpotGrade));
   multiple = multipleValue;
   ShowMultiple(true);
   Initialize(coins, enableAutoClose, {}, vibrate, std::move(soundInfo));
@@ -26,8 +26,8 @@ void JackpotPopup1054::Close() {
 
 void JackpotPopup1054::ShowMultiple(bool on) {
   if (multiple <= 1) return;
-  Activate(multipleObject, on);
-  Activate(EntryOrNone(multipleNumArray, multiple), on);
+  SetShown(multipleObject, on);
+  SetShown(ItemAt(multipleNumArray, multiple), on);
 }
 
 void JackpotPopup1054::Describe(Description& out) {

@@ -168,9 +168,7 @@ void SlotMachine1054::UpdateSpinCount(bool isEffectTrigger) {
   if (currentSlotType == SlotType::Base) baseCountHUD->Counting(BaseSpinCount(), isEffectTrigger);
 }
 
-void SlotMachine1054::PlayBGM(SlotType type) {
-  Play(EntryOrNone(bgmArray, static_cast<int>(type)));
-}
+void SlotMachine1054::PlayBGM(SlotType type) { Play(ItemAt(bgmArray, static_cast<int>(type))); }
 void SlotMachine1054::StopBGM() { StopSounds(bgmArray); }
 void SlotMachine1054::SwitchJukebox(int index) { winSoundPlayer->SelectJukeBox(index); }
 

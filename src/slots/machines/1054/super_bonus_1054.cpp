@@ -35,7 +35,7 @@ void SuperBonusHUD1054::Disappear() {
 
 void SuperBonusHUD1054::UpdateScatterGauge(bool isEffect) {
   if (ScatterGauge() < 1) return;
-  for (int i = 0; i < ScatterGauge(); ++i) Activate(EntryOrNone(scatterGaugeArray, i), true);
+  for (int i = 0; i < ScatterGauge(); ++i) SetShown(ItemAt(scatterGaugeArray, i), true);
   if (isEffect) animator->SetTrigger(ANIM_TRIGGER_GET_SCATTER);
 }
 
@@ -44,12 +44,12 @@ void SuperBonusHUD1054::ResetScatterGauge() { ActivateOnly(scatterGaugeArray, -1
 void SuperBonusHUD1054::UpdateSuperGauge(int gaugeValue, bool isEffect) {
   CurrentSuperGauge = gaugeValue == -1 ? SuperGauge() : gaugeValue;
   for (int i = 0; Ref<SceneObject> piece : superGaugeArray)
-    Activate(piece, i++ < CurrentSuperGauge);
+    SetShown(piece, i++ < CurrentSuperGauge);
   if (CurrentSuperGauge > 0 && isEffect) animator->SetTrigger(ANIM_TRIGGER_GET_GOLDCLOVER);
 }
 
 static Vec3 PositionOfPiece(const std::vector<Ref<SceneObject>>& pieces, int64_t number) {
-  Ref<SceneObject> piece = EntryOrNone(pieces, number - 1);
+  Ref<SceneObject> piece = ItemAt(pieces, number - 1);
   return piece ? piece->Position() : Vec3();
 }
 Vec3 SuperBonusHUD1054::GetScatterGaugePosition() const {

@@ -144,8 +144,8 @@ void Wheel1055::Describe(Description& out) {
 // --- the result
 
 void TopDollarResultPopup1055::OnEnabled() {
-  Activate(card.bonusObject, false);
-  for (const Bonus& dollar : dollars) Activate(dollar.bonusObject, false);
+  SetShown(card.bonusObject, false);
+  for (const Bonus& dollar : dollars) SetShown(dollar.bonusObject, false);
 }
 
 Routine TopDollarResultPopup1055::OnPlay(Tiles rewards, int64_t winCoins) {

@@ -87,7 +87,7 @@ void TopDollar1055::RestoreValue(float time) {
 
 void TopDollarInfoUI1055::SetState(int index) {
   state_ = static_cast<State>(index);
-  infoImage->sprite = EntryOrNone(textSprite, index);
+  infoImage->sprite = ItemAt(textSprite, index);
 }
 
 void TopDollarInfoUI1055::SetTriggerIntro() {

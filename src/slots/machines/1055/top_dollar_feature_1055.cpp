@@ -69,8 +69,8 @@ void TopDollarFeature1055::StopOffer() {
 void TopDollarFeature1055::HideChoices() {
   OnEnableTryButton(false);
   OnEnableTakeButton(false);
-  Activate(bestPlayTakeOffer, false);
-  Activate(bestPlayTryAgain, false);
+  SetShown(bestPlayTakeOffer, false);
+  SetShown(bestPlayTryAgain, false);
 }
 
 void TopDollarFeature1055::UpdateInfo(const SlotMachineInfo& info, bool special) {
@@ -153,7 +153,7 @@ Routine TopDollarFeature1055::AwaitDecision() {
   reminders_ = StartRoutine(OnWaitResponseUserInput());
   co_await Seconds(bestPlayDelayTime);
   if (IsBestPlayCondition()) {
-    Activate(isBestPlay ? bestPlayTakeOffer : bestPlayTryAgain, true);
+    SetShown(isBestPlay ? bestPlayTakeOffer : bestPlayTryAgain, true);
     if (isBestPlay) Play(bestPlaySound);
   }
   if (isAuto) co_await OnVantryTooltip();
@@ -226,7 +226,7 @@ Routine TopDollarFeature1055::OnFlash() {
 }
 
 void TopDollarFeature1055::OnShuffleSoundPlay() {
-  Play(EntryOrNone(offerSounds, 2 * offerCount + RandomInt(0, 2)));
+  Play(ItemAt(offerSounds, 2 * offerCount + RandomInt(0, 2)));
 }
 
 int TopDollarFeature1055::GetRandomIndex(int previous) const {

@@ -12,7 +12,7 @@ void JackpotPopup1056::Open(int grade, bool is5xMode, bool includesLinepay, int6
                             bool autoClose) {
   coinValue = coins;
   isClosed = false;
-  Activate(includeLinepayText, includesLinepay);
+  SetShown(includeLinepayText, includesLinepay);
   PlayAny(popupSoundList);
   EnableSymbolByJackpotGrade(grade, is5xMode);
   Ref<SetNumberPlayer> numberPlayer = coinText->GetComponent<SetNumberPlayer>();

@@ -303,7 +303,7 @@ void SlotMachine1056::PlaySpinSFX(bool isRespin, bool is5x) {
     const Sounds& sounds = is5x ? mode5xSpinSFXList : spinSFXList;
     int& index = is5x ? currentRespin5xSpinSFXIndex_ : currentSpinSFXIndex_;
     if (++index >= std::ssize(sounds)) index = 0;
-    Play(EntryOrNone(sounds, index));
+    Play(ItemAt(sounds, index));
   }
   if (respinCount_ == kEndlessRespin)
     Is5xModeStep() ? RandomPlaySFXList(Respin5xEndlessSFXList) : Play(respinEndlessSFX);

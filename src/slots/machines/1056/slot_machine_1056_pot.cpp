@@ -72,12 +72,12 @@ float SlotMachine1056::CalcDelayUpgradeTime(const std::vector<SymbolPosition>& p
 Routine SlotMachine1056::SizzlingPotMove(std::vector<SymbolPosition> positions, size_t index) {
   SymbolPosition cell = positions.at(index);
   Ref<SceneObject> flame =
-      EntryOrNone(sizzlingPotMoveList, cell.reelIndex * reelGroup->Column() + cell.mainIndex);
-  Activate(flame, true);
+      ItemAt(sizzlingPotMoveList, cell.reelIndex * reelGroup->Column() + cell.mainIndex);
+  SetShown(flame, true);
   Play(baseFlameTrailSFX);
   SetVisualOverlaySymbol(*SymbolIn(*reelGroup, cell), SymbolVisualType::Etc1);
   co_await WaitForSeconds(potSaveDelayTimeValue);
-  Activate(flame, false);
+  SetShown(flame, false);
   bool isLast = index + 1 == positions.size();
   if (!isLast || !(IsUpgrade || Is5xModeStep())) PotSaveTrigger();
 }

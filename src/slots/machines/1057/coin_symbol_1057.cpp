@@ -103,7 +103,7 @@ Routine CoinSymbol1057::Follow(Ref<SceneObject> target) {
 
 void CoinVisual1057::HideAll() {
   Base::HideAll();
-  if (coinTextHigh) coinTextHigh->object->SetActive(false);
+  SetShown(coinTextHigh, false);
 }
 
 void CoinVisual1057::ShowDP(const std::string& value) {

@@ -218,7 +218,7 @@ Routine SlotMachine1060::ShowMultipliedWin(int64_t winCoinsOriginal, int64_t win
   co_await WaitForSeconds(setWinCoinDuration);
   Stop(multiStartSFX);
   winPanel->SetWinCoinEnd(winCoinsOriginal);
-  Play(EntryOrNone(multiSFX, int64_t{Extra(EXTRA_MULTI_INDEX)} - 1));
+  Play(ItemAt(multiSFX, int64_t{Extra(EXTRA_MULTI_INDEX)} - 1));
   co_await OpenMultiplierPopup(multiple);
   winPanel->SetMultiWinCoin(winCoins);
   co_await WaitForSeconds(setMultiWinCoinDuration);
@@ -227,7 +227,7 @@ Routine SlotMachine1060::ShowMultipliedWin(int64_t winCoinsOriginal, int64_t win
 }
 
 Routine SlotMachine1060::OpenMultiplierPopup(int64_t multiple) {
-  Ref<SceneObject> start = EntryOrNone(raMultiStartTarget, int64_t{Extra(EXTRA_MULTI_INDEX)} - 1);
+  Ref<SceneObject> start = ItemAt(raMultiStartTarget, int64_t{Extra(EXTRA_MULTI_INDEX)} - 1);
   Vec3 from = (start ? start : raEffectTarget)->Position();
   Vec3 to = MachineUI->root->Position() + Vec3{addValue.x, addValue.y, 0};
   OpenOwnPopup<Multiple1060>(*this, POPUP_MULTI, [=](Multiple1060& popup) {

@@ -51,7 +51,7 @@ void JackpotHUD1061::UpdateBenefitHUD(const std::vector<int64_t>& jackpotCoins) 
 }
 
 void JackpotHUD1061::OnHit(int jackpotGrade) {
-  SetTrigger(EntryOrNone(jackpotObj, JackpotIndex(jackpotGrade)), TRIGGER_HIT);
+  SetTrigger(ItemAt(jackpotObj, JackpotIndex(jackpotGrade)), TRIGGER_HIT);
 }
 
 void JackpotHUD1061::OnIdle() {
@@ -148,7 +148,7 @@ void LinkStartPopup1061::Initialize(PotFeatureType featureType,
 }
 
 void LinkStartPopup1061::OnDisplay(PotFeatureType featureType) {
-  Activate(superUI, false);
+  SetShown(superUI, false);
   for (const PotDisplayInfo& info : displayInfoList) ActivateOnly(info.targets, -1);
   auto chosen = std::ranges::find_if(displayInfoList, [&](const PotDisplayInfo& info) {
     return info.purple == Has(featureType, PotFeatureType::Purple) &&
@@ -158,7 +158,7 @@ void LinkStartPopup1061::OnDisplay(PotFeatureType featureType) {
   if (chosen == displayInfoList.end())
     return LogWarning(" -- LinkStartPopup::OnDisplay - GetDisplayInfo is null !!");
   ActivateAll(chosen->targets, true);
-  Activate(superUI, chosen->purple && chosen->red && chosen->blue);
+  SetShown(superUI, chosen->purple && chosen->red && chosen->blue);
 }
 
 void LinkStartPopup1061::Close() {

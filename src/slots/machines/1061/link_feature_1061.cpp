@@ -48,7 +48,7 @@ std::vector<Ref<Symbol>> LinkFeature1061::GetLinkSymbolToRow(int row) const {
 }
 
 void LinkFeature1061::SetStickyRootOrder(int row, bool isRaised) {
-  if (Ref<SortingGroup> group = EntryOrNone(stickyRootsOrder, row))
+  if (Ref<SortingGroup> group = ItemAt(stickyRootsOrder, row))
     group->sortingOrder = isRaised ? STICKY_MAX_ORDER : STICKY_ORDER_DEFAULT.at(row);
 }
 

@@ -138,7 +138,7 @@ void LinkSymbolManager1061::UpdateShowingWheelSymbol(LinkSymbol1061& symbol, int
 void LinkSymbolManager1061::UpdateShowingWheelSymbol_Normal(LinkSymbol1061& wheel) {
   int index = linkWheelSymbolShowingCount % currentReelgroup->Row();
   int order = wheel.OnSymbolAdded(index);
-  for (auto mask : {EntryOrNone(topCustomMask, index), EntryOrNone(bottomCustomMask, index)})
+  for (auto mask : {ItemAt(topCustomMask, index), ItemAt(bottomCustomMask, index)})
     if (mask) mask->sortingOrder = order;
   linkWheelSymbolShowingCount = (index + 1) % currentReelgroup->Row();
 }
@@ -146,7 +146,7 @@ void LinkSymbolManager1061::UpdateShowingWheelSymbol_Normal(LinkSymbol1061& whee
 void LinkSymbolManager1061::UpdateShowingWheelSymbol_Link(LinkSymbol1061& wheel, int cell) {
   for (const auto* masks : {&topLinkCustomMask, &bottomLinkCustomMask})
     for (const Ref<SpriteRenderer>& mask : *masks) mask->object->SetActive(true);
-  Ref<SpriteRenderer> mask = EntryOrNone(topLinkCustomMask, cell / DEFAULT_ROW_COUNT);
+  Ref<SpriteRenderer> mask = ItemAt(topLinkCustomMask, cell / DEFAULT_ROW_COUNT);
   wheel.OnSymbolAddedLink(mask ? mask->sortingOrder : 0, ReelOrder(cell));
 }
 

@@ -83,12 +83,12 @@ void LinkSymbol1061::Show(int64_t pay) {
 }
 
 void LinkSymbol1061::HideAll() {
-  Activate(dpBase, false);
+  SetShown(dpBase, false);
   Base::HideAll();
 }
 
 void LinkSymbol1061::ShowDP(const std::string& text) {
-  Activate(dpBase, true);
+  SetShown(dpBase, true);
   ClearUpgradeText();
   Base::ShowDP(text);
 }

@@ -64,7 +64,7 @@ void LockRowManager1061::Initialize(Ref<ExtraInfo1061> extras, Ref<LinkFeature10
   if (isBlue && init) return SetEnableAll();
   const std::vector<int>& counts = extraInfo->CurrentUnlockRowCount;
   for (size_t i = 0; i < lockRows.size(); ++i)
-    lockRows[i]->Initialize(!isBlue && i < counts.size() ? counts[i] : 0, static_cast<int>(i),
+    lockRows[i]->Initialize(isBlue ? 0 : ItemAt(counts, i), static_cast<int>(i),
                             [this](int index) { OnCountDownUnlockRow(index); });
 }
 
@@ -83,7 +83,7 @@ void LockRowManager1061::OnCountDownUnlockRow(int index) {
 }
 
 bool LockRowManager1061::IsValidLockRow(int rowIndex) const {
-  Ref<LockRow1061> row = EntryOrNone(lockRows, rowIndex);
+  Ref<LockRow1061> row = ItemAt(lockRows, rowIndex);
   return !row || row->CurrentState() == LockRow1061::State::Disable;
 }
 

@@ -24,7 +24,7 @@ void PotProgress1061::Initialize(Ref<ExtraInfo1061> extras) {
 void PotProgress1061::UpdatePotLevel(bool init) {
   if (init) {
     ResetAllTriggers();
-    for (const PandaFollow& follow : pandaFollow) Activate(follow.obj, false);
+    for (const PandaFollow& follow : pandaFollow) SetShown(follow.obj, false);
     SetIdleOrder();
   }
   SetPurplePotLevel();
@@ -56,7 +56,7 @@ void PotProgress1061::SetBluePotLevel() {
 void PotProgress1061::OnHitAction() {
   PotFeatureType feature = extraInfo->CurrentPotFeature;
   for (const PandaFollow& follow : pandaFollow)
-    if ((follow.type & feature) == feature) return Activate(follow.obj, true);
+    if ((follow.type & feature) == feature) return SetShown(follow.obj, true);
 }
 
 Routine PotProgress1061::PlayFor(PotFeatureType type, std::string_view trigger, float seconds) {
@@ -171,7 +171,7 @@ void SuperBonus1061::Initialize(int gaugeCount, bool isSuper) {
   LudraExtensions::ResetAllTriggers(*lockViewAnim);
   int steps = gaugeCount % SUPER_BONUS_INDEX;
   for (int index = 0; const Ref<SceneObject>& light : gauge)
-    Activate(light, index++ < steps || isSuper);
+    SetShown(light, index++ < steps || isSuper);
   if (steps > 0) OnTriggerExpect(steps);
   UpdateLockView(true);
 }
@@ -185,7 +185,7 @@ Routine SuperBonus1061::OnTriggerGauge(int step) {
   if (step == SUPER_BONUS_INDEX) co_return co_await OnTriggerSuper();
   co_await Seconds(gaugeOnTime);
   Play(gaugeOnSound);
-  Activate(EntryOrNone(gauge, std::max(step, 1) - 1), true);
+  SetShown(ItemAt(gauge, std::max(step, 1) - 1), true);
   mainAnim->SetTrigger(ANIM_HASH_GET);
 }
 

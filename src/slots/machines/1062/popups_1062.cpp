@@ -39,7 +39,7 @@ void JackpotPopup1062::Set(int64_t coin, int jackpot) {
   isNotSkip = jackpot == 0;
   gradeText->text = Format("{0} jackpot", grade);
   animator->SetTrigger(grade);
-  Play(EntryOrNone(jackpotSound, jackpot));
+  Play(ItemAt(jackpotSound, jackpot));
 }
 
 void JackpotPopup1062::OnClickCloseButton() {

@@ -207,7 +207,7 @@ Routine SlotMachine1062::CandyPopRoutine() {
   SetCandySymbol();
   SaveBufferSymbols();
 
-  while (Ref<Symbol> candy = EntryOrNone(GetPopCandySymbolList(), GetPopCandySymbolIndex() + 1)) {
+  while (Ref<Symbol> candy = ItemAt(GetPopCandySymbolList(), GetPopCandySymbolIndex() + 1)) {
     isRemainCandy = true;
     SetPopCandySymbolIndex(GetPopCandySymbolIndex() + 1);
     if (IsAfterCandySymbol(candy)) {
@@ -225,7 +225,7 @@ Routine SlotMachine1062::CandyPopRoutine() {
   }
 
   while (Ref<Symbol> candy =
-             EntryOrNone(GetAfterPopCandySymbolList(), GetAfterPopCandySymbolIndex() + 1)) {
+             ItemAt(GetAfterPopCandySymbolList(), GetAfterPopCandySymbolIndex() + 1)) {
     isRemainCandy = true;
     SetAfterPopCandySymbolIndex(GetAfterPopCandySymbolIndex() + 1);
     Play(candyGoldPopSFX);
@@ -265,13 +265,11 @@ Routine SlotMachine1062::PopJackpotCandy(Ref<Symbol> candy) {
 void SlotMachine1062::ShowJackpotEffect(int grade) {
   if (grade == MINOR_JACKPOT_INDEX) jackpotHudAnimator->SetTrigger(MINOR_JACKPOT_TRIGGER);
   if (grade == MINI_JACKPOT_INDEX) jackpotHudAnimator->SetTrigger(MINI_JACKPOT_TRIGGER);
-  if (auto animator = EntryOrNone(jackpotAnimator, grade))
-    animator->SetTrigger(JACKPOT_WIN_TRIGGER);
+  if (auto animator = ItemAt(jackpotAnimator, grade)) animator->SetTrigger(JACKPOT_WIN_TRIGGER);
 }
 
 void SlotMachine1062::HideJackpotEffect(int grade) {
-  if (auto animator = EntryOrNone(jackpotAnimator, grade))
-    animator->SetTrigger(JACKPOT_IDLE_TRIGGER);
+  if (auto animator = ItemAt(jackpotAnimator, grade)) animator->SetTrigger(JACKPOT_IDLE_TRIGGER);
 }
 
 // --- reels that land, and the pot
@@ -295,7 +293,7 @@ void SlotMachine1062::AnnounceSymbols(int reelIndex, const BaseReel& reel) {
     if (IsCandySymbol(symbol->id)) Play(candyAppearSFX);
     bool canTrigger = reelGroup->Column() - reelIndex >= SCATTER_COLLECT_NUM - scatterNum;
     if (!IsScatterSymbol(symbol->id) || !canTrigger) continue;
-    Play(EntryOrNone(scatterAppearSFX, scatterNum++));
+    Play(ItemAt(scatterAppearSFX, scatterNum++));
     symbol->SetVisual(Etc1);
   }
 }

@@ -132,8 +132,8 @@ void JackpotPopup1063::Open(int grade, int64_t coins) {
   for (int i = 0; const Info& info : infoList) {
     bool isWon = i++ == grade;
     if (isWon) shown = info;
-    Activate(info.target, isWon);
-    Activate(info.frame, isWon);
+    SetShown(info.target, isWon);
+    SetShown(info.frame, isWon);
   }
   SetNumber(jackpotCoinText, 0, {}, 0);
   SetNumber(jackpotCoinText, coins, {}, shown.coinDuration);

@@ -69,7 +69,7 @@ FIELDS(JackpotPopup1064, jackpotObjects, jackpotCoin, autoCloseDuration, closeTi
 METHODS(JackpotPopup1064, SetCoinCounting)
 
 void JackpotPopup1064::Open(int grade, int64_t coin, float duration, bool upgrade) {
-  Activate(upgradeBoard, upgrade);
+  SetShown(upgradeBoard, upgrade);
   SetNumber(jackpotCoin, 0, {}, 0);
   isClosed = false;
   AllJackpotOff();
@@ -83,7 +83,7 @@ void JackpotPopup1064::Open(int grade, int64_t coin, float duration, bool upgrad
 void JackpotPopup1064::AllJackpotOff() { ActivateOnly(jackpotObjects, -1); }
 
 void JackpotPopup1064::SetJackpotObject(int index, bool enable) {
-  Activate(EntryOrNone(jackpotObjects, index), enable);
+  SetShown(ItemAt(jackpotObjects, index), enable);
 }
 
 void JackpotPopup1064::SetCoinCounting() { SetNumber(jackpotCoin, winCoin, {}, winCoinDuration); }

@@ -45,8 +45,7 @@ void ExtraInfo1064::OnUpdateInfo() {
 }
 
 int64_t ExtraInfo1064::GetAddValue(int jackpotGrade) const {
-  auto at = static_cast<size_t>(jackpotGrade);
-  return at < JackpotAddValue.size() ? JackpotAddValue[at] : 0;
+  return ItemAt(JackpotAddValue, jackpotGrade);
 }
 
 int64_t ExtraInfo1064::GetUpgradeValue(int jackpotGrade) const {

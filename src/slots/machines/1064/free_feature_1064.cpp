@@ -40,8 +40,7 @@ FIELDS(LockRowManager1064, lockRows)
 
 void LockRowManager1064::Initialize(const ExtraInfo1064& extraInfo) {
   const std::vector<int>& counts = extraInfo.CurrentUnlockSymbolCount;
-  for (size_t i = 0; i < lockRows.size(); ++i)
-    lockRows[i]->Initialize(i < counts.size() ? counts[i] : 0);
+  for (size_t i = 0; i < lockRows.size(); ++i) lockRows[i]->Initialize(ItemAt(counts, i));
 }
 
 void LockRowManager1064::OnAppear() {

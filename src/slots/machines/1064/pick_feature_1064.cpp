@@ -19,11 +19,11 @@ void PickCoin1064::JackpotCoinInfo::Hit() const { SetTrigger(anim, "Hit"); }
 
 void PickCoin1064::OnOpen(int jackpotGrade, bool upgrade, bool isOpen) {
   IsOpen = true;
-  Activate(defaultCoin, false);
+  SetShown(defaultCoin, false);
   for (int grade = 0; JackpotCoinInfo & face : coinInfos) {
     bool isShown = grade++ == jackpotGrade;
-    Activate(face.obj, isShown);
-    Activate(face.upgrade, isShown && upgrade);
+    SetShown(face.obj, isShown);
+    SetShown(face.upgrade, isShown && upgrade);
     if (!isShown) continue;
     face.SetJackpotGrade(jackpotGrade);
     CurrentTarget = &face;
@@ -34,10 +34,10 @@ void PickCoin1064::OnOpen(int jackpotGrade, bool upgrade, bool isOpen) {
 void PickCoin1064::ResetObject() {
   for (const JackpotCoinInfo& face : coinInfos) {
     if (face.anim) LudraExtensions::ResetAllTriggers(*face.anim);
-    Activate(face.upgrade, false);
-    Activate(face.obj, false);
+    SetShown(face.upgrade, false);
+    SetShown(face.obj, false);
   }
-  Activate(defaultCoin, true);
+  SetShown(defaultCoin, true);
   CurrentTarget = nullptr;
   circleCollider->SetEnabled(true);
   IsOpen = false;

@@ -119,7 +119,7 @@ void PickJackpotHUD1065::SetJackpot(const std::vector<int64_t>& values,
 }
 
 void PickJackpotHUD1065::SetJackpot(int jackpot, int64_t value) {
-  if (auto entry = EntryOrNone(jackpotUIList, MAX_JACKPOT - jackpot))
+  if (auto entry = ItemAt(jackpotUIList, MAX_JACKPOT - jackpot))
     SetNumber(entry->jackpotText, value, {}, 0);
 }
 
@@ -132,7 +132,7 @@ void PickJackpotHUD1065::UpgradeJackpot(const std::vector<int64_t>& values) {
 void PickJackpotHUD1065::RemoveJackpot() { jackpotHUDAni->SetTrigger(REMOVED_TRIGGER_NAME); }
 
 void PickJackpotHUD1065::HitJackpot(int jackpot) {
-  if (auto entry = EntryOrNone(jackpotUIList, MAX_JACKPOT - jackpot))
+  if (auto entry = ItemAt(jackpotUIList, MAX_JACKPOT - jackpot))
     entry->Show(PickJackpotUI1065::HIT_TRIGGER_NAME);
 }
 

@@ -60,13 +60,13 @@ bool JackpotSymbol1065::NumberAll(const BaseReel& reel, int& count) {
 
 void PlayRising(const std::vector<Ref<SoundPlayer>>& sounds, int& next) {
   next = std::min(next, static_cast<int>(sounds.size()) - 1);
-  Play(EntryOrNone(sounds, next++));
+  Play(ItemAt(sounds, next++));
 }
 
 void JackpotHUD1065::SetActive(bool show) { canvasGroup->alpha = show ? 1 : 0; }
 
 void JackpotHUD1065::Trigger(int jackpot, std::string_view name) {
-  SetTrigger(EntryOrNone(jackpotAni, MAX_JACKPOT - MIN_JACKPOT - EntryOf(jackpot)), name);
+  SetTrigger(ItemAt(jackpotAni, MAX_JACKPOT - MIN_JACKPOT - EntryOf(jackpot)), name);
 }
 
 void JackpotHUD1065::SetJackpotCoin(int jackpot, const std::vector<int64_t>& values) {
@@ -101,7 +101,7 @@ void FreeWheel1065::SetWheel(int index, StickyReels stickyList, float speed) {
 void FreeWheel1065::SetWildObject() {
   for (const FreeWheelWild& wild : wheelWildList)
     for (int reel = 0; int isSticky : sticyReelList)
-      Activate(EntryOrNone(wild.wildObjectList, reel++), isSticky > 0);
+      SetShown(ItemAt(wild.wildObjectList, reel++), isSticky > 0);
 }
 
 Routine FreeWheel1065::SetWheelRoutine(std::function<void()> callback,
@@ -170,7 +170,7 @@ void JackpotPopup1065::OnCreated() {
 void JackpotPopup1065::Set(int64_t coins, int jackpot) {
   isNotSkip = jackpot >= NOT_SKIP_JACKPOT;
   bool isOver = jackpot > MAX_JACKPOT;
-  Play(EntryOrNone(sfxOpen, isOver ? std::ssize(sfxOpen) - 1 : int64_t{jackpot} - MIN_JACKPOT));
+  Play(ItemAt(sfxOpen, isOver ? std::ssize(sfxOpen) - 1 : int64_t{jackpot} - MIN_JACKPOT));
   titleText->text = Format("Jackpot {0}{1}", std::min(jackpot, MAX_JACKPOT), isOver ? "+" : "");
   count_.Start(*this, jackpotCoinText, coins, winTextDuration);
   ani->SetInteger(STEP_INT_NAME, isOver ? MAX_JACKPOT + 1 : jackpot);

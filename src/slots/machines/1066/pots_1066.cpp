@@ -53,7 +53,7 @@ void ReelFrame1066::SetNormal() { frameAni->SetTrigger(CLOSE_TRIGGER_NAME); }
 // A feature releases its reel as its end begins: the next bonus may mark one before that has ended.
 
 Routine HitZone1066::MakeHitZone(int pos) {
-  Ref<ReelFrame1066> frame = EntryOrNone(reelFrame, pos - 1LL);
+  Ref<ReelFrame1066> frame = ItemAt(reelFrame, pos - 1LL);
   hitZonePos = frame ? pos - 1 : -1;
   if (!frame) co_return;
   frame->SetHitZone();
@@ -61,14 +61,14 @@ Routine HitZone1066::MakeHitZone(int pos) {
 }
 
 Routine HitZone1066::EndFeatrue() {
-  Ref<ReelFrame1066> frame = EntryOrNone(reelFrame, std::exchange(hitZonePos, -1));
+  Ref<ReelFrame1066> frame = ItemAt(reelFrame, std::exchange(hitZonePos, -1));
   if (!frame) co_return;
   frame->SetNormal();
   co_await Seconds(resetHitZoneDelay);
 }
 
 Routine StickyBear1066::MakeStickyBear(int pos) {
-  Ref<ReelFrame1066> frame = EntryOrNone(reelFrame, pos - 1LL);
+  Ref<ReelFrame1066> frame = ItemAt(reelFrame, pos - 1LL);
   stickyBearPos = frame ? pos - 1 : -1;
   if (!frame) co_return;
   frame->SetSticky();
@@ -81,7 +81,7 @@ Routine StickyBear1066::MakeStickyBear(int pos) {
 Routine StickyBear1066::EndFeatrue() {
   int pos = std::exchange(stickyBearPos, -1);
   if (pos < 0) co_return;
-  EntryOrNone(reelFrame, pos)->SetNormal();
+  ItemAt(reelFrame, pos)->SetNormal();
   Ref<BaseReel> reel = machine->reelGroup->GetReel(pos);
   reel->GetMainSymbol(MAIN_SYMBOL_INDEX)->SetVisual(SymbolVisualType::Etc2);
   co_await Seconds(resetStickyBearDelay);

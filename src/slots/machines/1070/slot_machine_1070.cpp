@@ -113,7 +113,7 @@ void SlotMachine1070::OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseRee
   if (state == ReelState::Slowdown && reel->GetMainSymbol(kMiddleRow)->isJackpot) {
     int count = ++jackpotSymbolAppearCount;
     if (WinsWithMiddleOf(reelIndex) || count == reelIndex + 1) {
-      Play(EntryOrNone(jackpotSFX, count - 1));
+      Play(ItemAt(jackpotSFX, count - 1));
       reel->GetMainSymbol(kMiddleRow)->SetVisual(SymbolVisualType::Etc9);
     }
   }

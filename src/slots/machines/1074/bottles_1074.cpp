@@ -15,7 +15,7 @@ FIELDS(MultipleFeature1074, bottleInfos, bottleOpenDelayList, selectBottomDelayO
 
 void MultiplyView1074::Set(int multiply) {
   if (std::exchange(currentMultiply, multiply) == multiply) return;
-  for (const Info& info : InfoList) Activate(info.target, info.multiply == multiply);
+  for (const Info& info : InfoList) SetShown(info.target, info.multiply == multiply);
 }
 
 void MultiplySymbol1074::OnCreated() {

@@ -19,8 +19,8 @@ FIELDS(ExpandPay1075, fillExpandSymbolDelayTime, clearAfterDelayTime,
 // --- the paylines
 
 void ExpandPaylineItem1075::ActiveItem(bool isHit) {
-  Activate(cube, isHit);
-  Activate(line, !isHit);
+  SetShown(cube, isHit);
+  SetShown(line, !isHit);
 }
 
 void ExpandPayline1075::Draw(const std::vector<int>& hitReelList) {
@@ -128,7 +128,7 @@ Routine ExpandPay1075::FillExpandReel() {
       Ref<Symbol> sticky = AddStickyBonusSymbol(reel, row);
       expandSymbolList_.push_back(sticky);
       if (reel->GetMainSymbol(row)->id == bonusSymbolID_) continue;
-      Play(EntryOrNone(sfxChangeBonusSymbolArray, sound++));
+      Play(ItemAt(sfxChangeBonusSymbolArray, sound++));
       sticky->SetVisual(expandSymbolAppearVisual);
       if (!isForceSkipExpandSymbol_) co_await WaitForSeconds(fillExpandSymbolDelayTime);
     }

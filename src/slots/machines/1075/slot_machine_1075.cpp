@@ -108,9 +108,9 @@ Routine SlotMachine1075::ScatterState() {
   constexpr SymbolVisualInfo kHit{SymbolVisualType::Hit, 0};
   Symbol::AddSubstituteVisualAtGlobal(SYMBOL_SCATTER_ID, kHit, {SymbolVisualType::Hit, 1});
   Play(sfxScatterHit);
-  Activate(scatterDimmedPanel, true);
+  SetShown(scatterDimmedPanel, true);
   co_await Base::ScatterState();
-  Activate(scatterDimmedPanel, false);
+  SetShown(scatterDimmedPanel, false);
   Symbol::RemoveSubstituteVisualAtGlobal(SYMBOL_SCATTER_ID, kHit);
   machineGroup.ForEachGroupHelper(
       [](ReelGroupHelper& reels) { reels.SetVisualAllSymbols(SymbolVisualType::Idle); });
@@ -148,7 +148,7 @@ Routine SlotMachine1075::ChangeBonusSymbol() {
     Ref<Symbol> symbol = SymbolIn(*reelGroup, cell);
     if (symbol->id != expandPay->GetBonusSymbolID()) continue;
     if (count == 0) co_await WaitForSeconds(changeBonusSymbolDelay, true);
-    Play(EntryOrNone(sfxChangeBonusSymbolArray, count++));
+    Play(ItemAt(sfxChangeBonusSymbolArray, count++));
     symbol->SetVisual(SymbolVisualType::Etc4);
     co_await WaitForSeconds(changeBonusSymbolDelay, true);
   }
@@ -216,7 +216,7 @@ void SlotMachine1075::OnStateSlowdownEndHandler(int reelIndex, ReelState state,
       continue;
     }
     if (IsPotentialHit(reelIndex, ++scatterCount_, 3)) {
-      Play(EntryOrNone(sfxAppearScatterArray, scatterCount_ - 1));
+      Play(ItemAt(sfxAppearScatterArray, scatterCount_ - 1));
       symbol->SetVisual(SymbolVisualType::Etc4);
     }
     break;
@@ -259,8 +259,8 @@ void SlotMachine1075::ResetLockLoop() {
     if (auto scatter = symbol->GetComponent<ScatterSymbol1075>()) scatter->StopLockLoop();
 }
 
-void SlotMachine1075::ShakeOnLockLoop() { Activate(shakeTrigger, true); }
-void SlotMachine1075::ShakeOffLockLoop() { Activate(shakeTrigger, false); }
+void SlotMachine1075::ShakeOnLockLoop() { SetShown(shakeTrigger, true); }
+void SlotMachine1075::ShakeOffLockLoop() { SetShown(shakeTrigger, false); }
 
 // --- popups
 

@@ -1,40 +1,27 @@
 #pragma once
 // What a machine shows and plays around its reels. Objects, animators and sounds that content
 // leaves out are passed over.
+#include "engine/ui/view_helpers.h"
 #include "slots/framework/framework.h"
 #include "slots/machines/common/chance.h"
 
 namespace slots {
 
-// The entry at an index that the server or content has named; the fallback outside of the list.
-template <class List>
-auto EntryOr(const List& list, int64_t index, typename List::value_type fallback = {}) {
-  return index >= 0 && index < std::ssize(list) ? list[index] : fallback;
-}
-template <class T>
-Ref<T> EntryOrNone(const std::vector<Ref<T>>& list, int64_t index) {
-  return EntryOr(list, index);
-}
-
 // --- objects and animators
-
-inline void Activate(Ref<SceneObject> object, bool on) {
-  if (object) object->SetActive(on);
-}
 
 // Off and on again, so that its animations begin anew.
 inline void Reactivate(Ref<SceneObject> object) {
-  Activate(object, false);
-  Activate(object, true);
+  SetShown(object, false);
+  SetShown(object, true);
 }
 
 inline void ActivateAll(const std::vector<Ref<SceneObject>>& objects, bool on) {
-  for (const Ref<SceneObject>& object : objects) Activate(object, on);
+  for (const Ref<SceneObject>& object : objects) SetShown(object, on);
 }
 
 // An index outside of the list hides all.
 inline void ActivateOnly(const std::vector<Ref<SceneObject>>& objects, int64_t index) {
-  for (int64_t i = 0; const Ref<SceneObject>& object : objects) Activate(object, i++ == index);
+  for (int64_t i = 0; const Ref<SceneObject>& object : objects) SetShown(object, i++ == index);
 }
 
 inline void SetTrigger(Ref<Animator> animator, std::string_view name) {
@@ -79,7 +66,7 @@ inline void PlayAny(const std::vector<Ref<SoundPlayer>>& sounds) {
 // Plays the sound whose turn it is in place of the others, and moves the turn on.
 inline void PlayInTurn(const std::vector<Ref<SoundPlayer>>& sounds, int& turn) {
   StopSounds(sounds);
-  Play(EntryOrNone(sounds, turn));
+  Play(ItemAt(sounds, turn));
   if (++turn >= std::ssize(sounds)) turn = 0;
 }
 

@@ -66,8 +66,7 @@ RoadCell& RoadBoard::AddCell(Vec2 place) {
 }
 
 void RoadBoard::HideCells() {
-  for (const Ref<RoadCell>& cell : Cells())
-    if (cell) cell->object->SetActive(false);
+  for (const Ref<RoadCell>& cell : Cells()) SetShown(cell, false);
   cellsInUse_ = 0;
 }
 

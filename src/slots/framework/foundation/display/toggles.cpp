@@ -5,6 +5,7 @@
 #include "engine/text/format.h"
 #include "engine/ui/renderer.h"
 #include "engine/ui/toggle.h"
+#include "engine/ui/view_helpers.h"
 
 namespace slots {
 
@@ -13,8 +14,8 @@ METHODS(GameObjectVisibleToggle, SetIsOn, TurnOnByIndexInMultiple, TurnOnByNameI
 
 void GameObjectVisibleToggle::SetIsOn(bool on) {
   isOn = on;
-  if (onTarget) onTarget->SetActive(on);
-  if (offTarget) offTarget->SetActive(!on);
+  SetShown(onTarget, on);
+  SetShown(offTarget, !on);
 }
 
 Ref<SceneObject> GameObjectVisibleToggle::ActiveObject() const {
@@ -43,8 +44,7 @@ void GameObjectVisibleToggle::TurnOnByNameInMultiple(const std::string& name) {
 }
 
 void GameObjectVisibleToggle::TurnOff() {
-  for (const Ref<SceneObject>& target : targets)
-    if (target) target->SetActive(false);
+  for (const Ref<SceneObject>& target : targets) SetShown(target, false);
 }
 
 // --- on and off displays

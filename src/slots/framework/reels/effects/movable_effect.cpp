@@ -1,5 +1,7 @@
 #include "slots/framework/reels/effects/movable_effect.h"
 
+#include "engine/ui/view_helpers.h"
+
 namespace slots {
 
 FIELDS(MovableEffect::Preset, startDelay, startEffect, startEffectAutoDisable, moveDelay,
@@ -7,9 +9,6 @@ FIELDS(MovableEffect::Preset, startDelay, startEffect, startEffectAutoDisable, m
 FIELDS(MovableEffect, presets)
 
 namespace {
-void SetEffectActive(Ref<SceneObject> effect, bool on) {
-  if (effect) effect->SetActive(on);
-}
 void SetEffectPosition(Ref<SceneObject> effect, Vec3 position, bool isLocalPosition) {
   if (!effect) return;
   if (isLocalPosition)
@@ -40,9 +39,9 @@ void MovableEffect::RemovePreset(const Preset& preset) {
 }
 
 void MovableEffect::Reset(const Preset& preset) {
-  if (preset.movableEffect) SetEffectActive(preset.movableEffect->object, false);
-  SetEffectActive(preset.startEffect, false);
-  SetEffectActive(preset.endEffect, false);
+  if (preset.movableEffect) SetShown(preset.movableEffect->object, false);
+  SetShown(preset.startEffect, false);
+  SetShown(preset.endEffect, false);
 }
 
 void MovableEffect::OnCreated() {
@@ -90,11 +89,11 @@ Routine MovableEffect::PlayRoutine(Vec3 from, Vec3 to, bool isLocalPosition, OnS
   if (preset.startDelay > 0) co_await Seconds(preset.startDelay);
 
   if (!report(State::StartEffect)) co_return;
-  SetEffectActive(preset.startEffect, true);
+  SetShown(preset.startEffect, true);
   SetEffectPosition(preset.startEffect, from, isLocalPosition);
   if (preset.moveDelay > 0) co_await Seconds(preset.moveDelay);
 
-  if (preset.startEffectAutoDisable) SetEffectActive(preset.startEffect, false);
+  if (preset.startEffectAutoDisable) SetShown(preset.startEffect, false);
   if (!report(State::Move)) co_return;
   Ref<SceneObject> flying = preset.movableEffect->object;
   flying->SetActive(true);
@@ -103,7 +102,7 @@ Routine MovableEffect::PlayRoutine(Vec3 from, Vec3 to, bool isLocalPosition, OnS
 
   if (preset.movableEffectAutoDisable) flying->SetActive(false);
   if (!report(State::EndEffect)) co_return;
-  SetEffectActive(preset.endEffect, true);
+  SetShown(preset.endEffect, true);
   SetEffectPosition(preset.endEffect, to, isLocalPosition);
   if (preset.endDuration > 0) co_await Seconds(preset.endDuration);
   Stop();

@@ -1,6 +1,7 @@
 #include "slots/framework/reels/symbols/coin_visual.h"
 
 #include "engine/ui/text_mesh.h"
+#include "engine/ui/view_helpers.h"
 #include "slots/framework/reels/symbols/symbol.h"
 
 namespace slots {
@@ -27,26 +28,17 @@ void CoinVisual::OnDisabled() {
 
 // --- the value
 
-namespace {
-void Show(Ref<SceneObject> badge, bool on) {
-  if (badge) badge->SetActive(on);
-}
-void Show(Ref<TextMesh> text, bool on) {
-  if (text) text->object->SetActive(on);
-}
-}  // namespace
-
 void CoinVisual::ChangeCoinText(int index) {
   for (size_t i = 0; i < coinTextList_.size(); ++i) {
     bool isChosen = static_cast<int>(i) == index;
     if (isChosen) coinText = coinTextList_[i];
-    Show(coinTextList_[i], isChosen);
+    SetShown(coinTextList_[i], isChosen);
   }
 }
 
 void CoinVisual::HideAll() {
-  for (Ref<SceneObject> badge : {grand, mega, major, minor, mini}) Show(badge, false);
-  Show(coinText, false);
+  for (Ref<SceneObject> badge : {grand, mega, major, minor, mini}) SetShown(badge, false);
+  SetShown(coinText, false);
 }
 
 void CoinVisual::SetValue(const std::string& shown) {
@@ -61,14 +53,14 @@ void CoinVisual::SetValue(const std::string& shown) {
   ShowDP(value);
 }
 
-void CoinVisual::ShowGrand() { Show(grand, true); }
-void CoinVisual::ShowMega() { Show(mega, true); }
-void CoinVisual::ShowMajor() { Show(major, true); }
-void CoinVisual::ShowMinor() { Show(minor, true); }
-void CoinVisual::ShowMini() { Show(mini, true); }
+void CoinVisual::ShowGrand() { SetShown(grand, true); }
+void CoinVisual::ShowMega() { SetShown(mega, true); }
+void CoinVisual::ShowMajor() { SetShown(major, true); }
+void CoinVisual::ShowMinor() { SetShown(minor, true); }
+void CoinVisual::ShowMini() { SetShown(mini, true); }
 void CoinVisual::ShowDP(const std::string& text) {
   if (!coinText) return;
-  Show(coinText, true);
+  SetShown(coinText, true);
   coinText->text = text;
 }
 

@@ -39,9 +39,7 @@ void SymbolVisualElement::Init() {
   if (rootGameObject) defaultLocalPostion = rootGameObject->LocalPosition();
 }
 
-void SymbolVisualElement::SetActive(bool active) {
-  if (rootGameObject) rootGameObject->SetActive(active);
-}
+void SymbolVisualElement::SetActive(bool active) { SetShown(rootGameObject, active); }
 
 void SymbolVisualElement::Execute() {
   if (!rootGameObject) return;

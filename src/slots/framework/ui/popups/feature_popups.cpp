@@ -4,6 +4,7 @@
 #include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
+#include "engine/ui/view_helpers.h"
 #include "slots/framework/foundation/display/toggles.h"
 
 namespace slots {
@@ -21,9 +22,7 @@ void Listen(Ref<Button> button, T* popup, void (T::*onClick)()) {
   if (button) button->onClick.Add(popup, onClick);
 }
 
-void SetVisible(Ref<Button> button, bool visible) {
-  if (button) button->object->SetActive(visible);
-}
+void SetVisible(Ref<Button> button, bool visible) { SetShown(button, visible); }
 
 }  // namespace
 

@@ -6,6 +6,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/layers.h"
+#include "engine/ui/view_helpers.h"
 #include "slots/framework/foundation/assets/asset_bundle_system.h"
 
 namespace slots {
@@ -440,9 +441,7 @@ void PopupSystem::ShowLoading(bool blocksRaycasts) {
 
 void PopupSystem::HideLoading() {
   if (!indicator_) return;
-  indicator_->Hide([canvas = indicatorCanvas_] {
-    if (canvas) canvas->object->SetActive(false);
-  });
+  indicator_->Hide([canvas = indicatorCanvas_] { SetShown(canvas, false); });
 }
 
 // --- the dimmed screen
@@ -480,8 +479,6 @@ void PopupSystem::HideBackground() {
   Tween::Fade(background_, 0, kFadeSeconds).OnComplete(this, &PopupSystem::BackgroundHideImmediate);
 }
 
-void PopupSystem::BackgroundHideImmediate() {
-  if (backgroundCanvas_) backgroundCanvas_->object->SetActive(false);
-}
+void PopupSystem::BackgroundHideImmediate() { SetShown(backgroundCanvas_, false); }
 
 }  // namespace slots

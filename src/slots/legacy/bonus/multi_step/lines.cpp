@@ -3,6 +3,7 @@
 #include "engine/text/text.h"
 #include "engine/ui/collider.h"
 #include "engine/ui/description.h"
+#include "engine/ui/view_helpers.h"
 
 namespace client::legacy {
 
@@ -227,9 +228,7 @@ void MultiStepServe::TouchedEvent(int pick) {
   }
 }
 
-int MultiStepServe::CardAt(size_t index) const {
-  return index < viewHideCardArray.size() ? viewHideCardArray[index] : 0;
-}
+int MultiStepServe::CardAt(size_t index) const { return ItemAt(viewHideCardArray, index); }
 
 Bytes MultiStepServe::GameData() const {
   return viewHideCardArray.empty() ? Bytes() : Bytes{static_cast<uint8_t>(CardAt(0))};

@@ -74,7 +74,7 @@ BingoResult BingoFeature1053::Inspect(int64_t lineBet) {
 
 void BingoFeature1053::ClearBingoBoard() {
   ClearCellExpect();
-  Activate(bingoBoardDimmedPanel, false);
+  SetShown(bingoBoardDimmedPanel, false);
   for (const Ref<Cell1053>& cell : board_)
     if (cell->IsMarked()) cell->RemoveSymbol();
 }
@@ -86,9 +86,9 @@ Routine BingoFeature1053::ClearBingoBoard(bool isEffect) {
     co_return;
   }
   Play(sfxBingoBoardClear);
-  Activate(bingoBoardClearEffect, true);
+  SetShown(bingoBoardClearEffect, true);
   co_await Seconds(bingoBoardClearTime);
-  Activate(bingoBoardClearEffect, false);
+  SetShown(bingoBoardClearEffect, false);
 }
 
 Routine BingoFeature1053::RestoreBingoBoard() {
@@ -109,7 +109,7 @@ Routine BingoFeature1053::DropSymbols(float delay, std::vector<Drop> drops,
   if (std::erase_if(drops, [this](const Drop& drop) { return !GetCell(drop.cellIndex); }) > 0)
     LogWarning("[Bingo] A symbol falls outside of the board");
   co_await Seconds(delay);
-  Activate(bingoBoardRandomEffect, true);
+  SetShown(bingoBoardRandomEffect, true);
   std::vector<int> targets;
   for (const Drop& drop : drops) targets.push_back(drop.cellIndex);
   co_await trailManager->RandomBingoSymbolTrail(
@@ -120,7 +120,7 @@ Routine BingoFeature1053::DropSymbols(float delay, std::vector<Drop> drops,
     bool isJackpot = Has(cell.CurrentType(), CellType::Jackpot);
     Play(isJackpot ? sfxRandomBingoSymbolJackpot : sfxRandomBingoSymbolNormal);
   }
-  Activate(bingoBoardRandomEffect, false);
+  SetShown(bingoBoardRandomEffect, false);
 }
 
 bool BingoFeature1053::AppearedRandomBingoSymbol() const {
@@ -134,7 +134,7 @@ Routine BingoFeature1053::RandomBingoBoard() {
   std::vector<Drop> drops;
   for (int cell : extra.randomBingoSymbolReelIndexes)
     if (std::ssize(drops) < extra.randomBingoSymbolCount)
-      drops.push_back({cell, EntryOr(extra.randomBingoSymbolID, cell)});
+      drops.push_back({cell, ItemAt(extra.randomBingoSymbolID, cell)});
   return DropSymbols(randomBingoSymbolTrailDelayTime, drops, &BingoFeature1053::RandomBingoSymbol);
 }
 
@@ -150,7 +150,7 @@ bool BingoFeature1053::RandomBingoSymbol(Cell1053& cell, int64_t id) {
 Routine BingoFeature1053::SuperFreeInitBoard() {
   std::vector<Drop> drops;
   for (int cell = 0; cell < BOARD_SIZE; ++cell) {
-    int64_t id = EntryOr(CurrentExtra().randomBingoSymbolID, cell);
+    int64_t id = ItemAt(CurrentExtra().randomBingoSymbolID, cell);
     if (id > 0 && !IsWheelSymbol(id)) drops.push_back({cell, id});
   }
   return DropSymbols(randomBingoSymbolTrailDelayTime, drops,
@@ -170,7 +170,7 @@ Routine BingoFeature1053::RefreshBingoBoard() {
   auto count = 1 + std::count_if(cells.begin() + 1, cells.end(), [](int cell) { return cell > 0; });
   std::vector<Drop> drops;
   for (int i = 0; i < count; ++i)
-    drops.push_back({EntryOr(cells, i), EntryOr(extra.afterRandomBingoSymbolID, i)});
+    drops.push_back({ItemAt(cells, i), ItemAt(extra.afterRandomBingoSymbolID, i)});
   return DropSymbols(refreshBingoSymbolTrailDelayTime, drops,
                      &BingoFeature1053::RefreshBingoSymbol);
 }
@@ -213,7 +213,7 @@ Routine BingoFeature1053::ExtraTrail(FeatureType type, std::vector<int> targetCe
 // --- lines that lack one mark
 
 Vec3 BingoFeature1053::LinePosition(int lineIndex) const {
-  Ref<SceneObject> marker = EntryOrNone(bingoLineIndexPositions, lineIndex);
+  Ref<SceneObject> marker = ItemAt(bingoLineIndexPositions, lineIndex);
   return marker ? marker->Position() : Vec3();
 }
 
@@ -243,7 +243,7 @@ void BingoFeature1053::ClearCellExpect() { effectManager->ClearCellExpect(); }
 // --- a bingo
 
 void BingoFeature1053::LightLines(const BingoResult& result) {
-  Activate(bingoBoardDimmedPanel, true);
+  SetShown(bingoBoardDimmedPanel, true);
   for (size_t i = 0; i < board_.size(); ++i)
     result.finalBingoBoard[i] ? board_[i]->Bingo() : board_[i]->NotBingo();
 }

@@ -49,7 +49,7 @@ class BingoFeature1053 : public Component {
     return IsMiniGameSymbol(id) || IsJackpotSymbol(id) || IsDirectPaySymbol(id);
   }
 
-  Ref<Cell1053> GetCell(int index) const { return EntryOr(board_, index); }
+  Ref<Cell1053> GetCell(int index) const { return ItemAt(board_, index); }
   // A negative line bet stands for that of the direct pays.
   void InitializeBingoBoard(InitializeBingoSymbolType type, int64_t baseLineBet);
   BingoResult Inspect(int64_t lineBet);

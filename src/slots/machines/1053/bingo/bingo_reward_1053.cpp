@@ -87,14 +87,14 @@ void BingoReward1053::InitializeRewardInfo(const BoardCells& board) {
   int wheels = 0;
   for (const auto& [index, mask] : bingoResult_.matchedBingoBoardInfo)
     for (const Ref<Cell1053>& cell : CellsIn(board, mask))
-      rewardInfo_[index].emplace_back(cell, cell->IsWheel() ? EntryOr(wheelResults, wheels++) : 0,
+      rewardInfo_[index].emplace_back(cell, cell->IsWheel() ? ItemAt(wheelResults, wheels++) : 0,
                                       bingoResult_.lineBet);
 }
 
 // The first cell of a grade has won what the jackpot had grown to, the others its starting value.
 int64_t BingoReward1053::PaidJackpot(int grade, std::set<int>& gradesSeen) const {
   if (!gradesSeen.insert(grade).second) return bingoResult_.GetJackpotCoins(grade);
-  return EntryOr(extraManager->extra.progressiveJackpotCoinsArray, grade);
+  return ItemAt(extraManager->extra.progressiveJackpotCoinsArray, grade);
 }
 
 // Returns what they have paid.
@@ -105,7 +105,7 @@ int64_t BingoReward1053::SkipPaidCells() {
   for (auto& [index, line] : rewardInfo_)
     for (RewardInfo& record : line) {
       auto holdsMiniGame = [&](const Extra::Board& ids) {
-        return BingoFeature1053::IsMiniGameSymbol(EntryOr(ids, record.cell->cellIndex));
+        return BingoFeature1053::IsMiniGameSymbol(ItemAt(ids, record.cell->cellIndex));
       };
       if (holdsMiniGame(extra.standardRewardBingoBoard) &&
           holdsMiniGame(extra.randomBingoSymbolID)) {
@@ -177,7 +177,7 @@ Task<bool> BingoReward1053::PlayRewardInfos(Line* line, std::set<int>* gradesSee
             CreateType::Normal, {.isForceDirectPay = true, .targetCoins = jackpot + record.coins});
       record.cell->Idle();
     } else if (record.isMiniGame && !record.isPlayedMiniGame) {
-      Play(EntryOrNone(sfxMiniGameIntroArray, int64_t{extraManager->extra.winMiniGame} - 1));
+      Play(ItemAt(sfxMiniGameIntroArray, int64_t{extraManager->extra.winMiniGame} - 1));
       record.cell->IntroFeature();
       co_await Seconds(openCloseFeatureDelayTime);
       record.isPlayedMiniGame = true;

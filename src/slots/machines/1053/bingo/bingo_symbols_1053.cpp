@@ -62,8 +62,8 @@ FIELDS(GoldSymbol1053, grandArr, megaArr, majorArr, minorArr, miniArr, singleRoo
 void GoldSymbol1053::UpdateSymbol(CreateType createType, const UpdateInfo& update, bool isExtra) {
   Base::UpdateSymbol(createType, update, isExtra);
   bool isDual = info.coins >= 1 && IsJackpot();
-  Activate(dualRoot, isDual);
-  Activate(singleRoot, !isDual);
+  SetShown(dualRoot, isDual);
+  SetShown(singleRoot, !isDual);
   for (int grade = 0; const Objects* badge : {&grandArr, &megaArr, &majorArr, &minorArr, &miniArr})
     ActivateAll(*badge, grade++ == GetJackpotGrade());
   if (info.coins >= 1)
@@ -121,7 +121,7 @@ FIELDS(WheelSymbol1053, wheelObject, jackpotObjects)
 void WheelSymbol1053::UpdateSymbol(CreateType, const UpdateInfo& update, bool) {
   info.coins = update.addCoins;
   info.type = update.type;
-  Activate(wheelObject, info.coins < 1 && !IsJackpot());
+  SetShown(wheelObject, info.coins < 1 && !IsJackpot());
   if (info.coins >= 1) {
     SelectTexts(info.coins > StandardBigCoins);
     UpdateCoins(info.coins);
@@ -136,7 +136,7 @@ void WheelSymbol1053::Remove() {
   SetCoinTextMeshArr(0, 0);
   ToggleTextMestArr(false);
   ToggleJackpotObject(false);
-  Activate(wheelObject, true);
+  SetShown(wheelObject, true);
   Base::Remove();
 }
 

@@ -85,7 +85,7 @@ int64_t Cell1053::Displace(Ref<BingoSymbol1053> symbol, CellType flag) {
 
 void Cell1053::HitBomb(bool isExtra, int64_t forceCoins) {
   SetCurrentType(currentType_ | CellType::DirectPay);
-  int64_t multiple = EntryOr(extraManager->extra.directPayMultiple, cellIndex);
+  int64_t multiple = ItemAt(extraManager->extra.directPayMultiple, cellIndex);
   int64_t coins = forceCoins >= 1 ? forceCoins : directPayManager->GetDirectPay(multiple);
   UpdateBingoSymbol(CreateType::Normal, {.addCoins = coins}, isExtra);
 }

@@ -98,7 +98,7 @@ class CellGroup1053 : public Component, public Describable {
   Ref<DirectPayManager1053> directPayManager;
   Ref<ExtraManager1053> extraManager;
 
-  Ref<Cell1053> GetCell(int index) const { return EntryOrNone(cellList, index); }
+  Ref<Cell1053> GetCell(int index) const { return ItemAt(cellList, index); }
   void LoopCell(const std::function<void(Cell1053&)>& action) const;
   void Describe(Description& out) override;
 

@@ -23,7 +23,7 @@ void MiniGameBlue1053::Setup(Ref<SlotMachine1053> owner, MiniGameType type, bool
   bool followsAnother = CurrentExtra().miniGameNext == 1;  // whose symbols the extras still list
   for (int index = 0; index < reelGroup->Column(); ++index) {
     BaseReel& reel = *reelGroup->GetReel(index);
-    int held = EntryOr(CurrentExtra().blueAppearedHighSymbolReels, index);
+    int held = ItemAt(CurrentExtra().blueAppearedHighSymbolReels, index);
     if (!followsAnother && held >= NumberOf(HIGH_SYMBOL_ID_LIST.front())) {
       AddStickySymbol(reel, held);
     } else if (index != wildReelIndex) {
@@ -53,7 +53,7 @@ void MiniGameBlue1053::MiniGameSpinEnd() {
   spinOrderList_.clear();
   for (int index = 0; index < reelGroup->Column(); ++index) {
     BaseReel& reel = *reelGroup->GetReel(index);
-    int held = EntryOr(CurrentExtra().blueAppearedHighSymbolReels, index);
+    int held = ItemAt(CurrentExtra().blueAppearedHighSymbolReels, index);
     if (held < 1 && index != wildReelIndex) spinOrderList_.push_back(index);
     if (held >= 1 && !reel.IsStickyMainSymbol(0)) AddStickySymbol(reel, held);
   }

@@ -21,8 +21,8 @@ void MiniGameDisplay1053::ActiveUI(bool isEnter) {
 FIELDS(MiniGameCounter1053, singularCount, pluralCount)
 
 void MiniGameCounter1053::ShowLabelFor(int count) {
-  Activate(singularCount, count == 1);
-  Activate(pluralCount, count != 1);
+  SetShown(singularCount, count == 1);
+  SetShown(pluralCount, count != 1);
 }
 
 FIELDS(MiniGameWinPanel1053, coinsText, backgrounds, target, winSoundPlayer)
@@ -115,12 +115,10 @@ void MiniGame1053::ActiveMachine(bool isEnter) {
   if (isEnter) SetTrigger(machineAnimator, "SkipIntro");
 }
 
-void MiniGame1053::UnactiveWildReel() {
-  if (wildReel_) wildReel_->object->SetActive(false);
-}
+void MiniGame1053::UnactiveWildReel() { SetShown(wildReel_, false); }
 
 void MiniGame1053::AppearWildSymbol(bool isEnter) {
-  if (wildReel_) wildReel_->object->SetActive(true);
+  SetShown(wildReel_, true);
   if (!wildSymbol_) return;
   wildSymbol_->object->SetActive(true);
   wildSymbol_->SetVisual(isEnter ? SymbolVisualType::Etc2 : SymbolVisualType::Etc1);
@@ -134,7 +132,7 @@ Routine MiniGame1053::Outro() {
   }
   co_await Seconds(outroReelUnactiveDelayTime);
   object->SetActive(false);
-  if (wildSymbol_) wildSymbol_->object->SetActive(false);
+  SetShown(wildSymbol_, false);
   co_await Seconds(outroUnactiveDelayTime);
   machine->SetActive(false);
 }
@@ -198,7 +196,7 @@ void MiniGameFeature1053::Initialize(Ref<SlotMachine1053> slotMachine, MiniGameT
 
 void MiniGameFeature1053::SetMiniGame(MiniGameType type) {
   CurrentMiniGameType = type;
-  CurrentMiniGame = EntryOrNone(miniGames, int64_t{ToInt(type)} - 1);
+  CurrentMiniGame = ItemAt(miniGames, int64_t{ToInt(type)} - 1);
   if (!CurrentMiniGame) throw std::out_of_range(Format("there is no mini game {0}", ToInt(type)));
 }
 

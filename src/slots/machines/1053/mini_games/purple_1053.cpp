@@ -60,7 +60,7 @@ void MiniGamePurple1053::Setup(Ref<SlotMachine1053> owner, MiniGameType type, bo
       isEnter && std::ssize(syms) == reelGroup->Column() && CurrentExtra().miniGameNext != 1;
   for (int reel = 0; reel < reelGroup->Column(); ++reel)
     reelGroup->GetReel(reel)->ChangeMainSymbol(
-        0, restores ? std::to_string(EntryOr(syms, reel)) : *DrawOne(NORMAL_SYMBOL_ID));
+        0, restores ? std::to_string(ItemAt(syms, reel)) : *DrawOne(NORMAL_SYMBOL_ID));
   if (!isEnter) directPayManager->UpdateDirectPay(*reelGroup);
 }
 
@@ -79,7 +79,7 @@ Routine MiniGamePurple1053::Intro(MiniGameType type, int64_t startCoins, bool is
 
 Routine MiniGamePurple1053::CreateMultipleFrame(bool isEnter) {
   for (int reel : SPIN_ORDERS) {
-    int multiple = EntryOr(CurrentExtra().purpleReelMultiples, reel);
+    int multiple = ItemAt(CurrentExtra().purpleReelMultiples, reel);
     if (multiple < 2) continue;
     auto frame = TakeAt(multipleFramePool_, reelGroup->GetReel(reel)->object->Position());
     multipleReelInfo_[reel] = {multiple, frame};
@@ -141,7 +141,7 @@ void MiniGamePurple1053::SetupSpinReel() {
   const Extra& extra = CurrentExtra();
   spinOrderList_.clear();
   for (int reel = 0; reel < reelGroup->Column(); ++reel)
-    if (extra.miniGameNext == 1 || EntryOr(extra.purpleAppearedLinkSymbolReels, reel) != kHeld)
+    if (extra.miniGameNext == 1 || ItemAt(extra.purpleAppearedLinkSymbolReels, reel) != kHeld)
       spinOrderList_.push_back(reel);
   slotMachine->SetSpinReelIndex(spinOrderList_);
 }

@@ -17,9 +17,9 @@ FIELDS(MiniGameRedUI1053, extraManager, wheelFrameAnimator, spinCountAnimator, r
 
 const Objects& MiniGameRedUI1053::MarksOf(int index) const {
   static const Objects none;
-  return *EntryOr(std::array{&payListMultipleArr1, &payListMultipleArr2, &payListMultipleArr3,
-                             &payListMultipleArr4, &payListMultipleArr5},
-                  index, &none);
+  return *ItemAt(std::array{&payListMultipleArr1, &payListMultipleArr2, &payListMultipleArr3,
+                            &payListMultipleArr4, &payListMultipleArr5},
+                 index, &none);
 }
 
 void MiniGameRedUI1053::On(bool isEnter) {
@@ -62,12 +62,12 @@ void MiniGameRedUI1053::SetupBeginPayInfo() {
   const Extra& extra = extraManager->extra;
   for (int spin = 0; spin < extra.PlayedRedSpins(); ++spin) {
     SetPayListCoins(spin, extra.RedWin(spin), 0);
-    SetPayListMultiple(spin, EntryOr(extra.redMultiples, spin));
+    SetPayListMultiple(spin, ItemAt(extra.redMultiples, spin));
   }
 }
 
 void MiniGameRedUI1053::SetPayListCoins(int index, int64_t coins, float winsDuration) {
-  Ref<TextMesh> text = EntryOrNone(payListWinArr, index);
+  Ref<TextMesh> text = ItemAt(payListWinArr, index);
   if (!text) return;
   text->object->SetActive(true);
   CountLongAmount(text, std::max<int64_t>(coins, 0), coins < 1 ? 0 : winsDuration);
@@ -75,16 +75,15 @@ void MiniGameRedUI1053::SetPayListCoins(int index, int64_t coins, float winsDura
 
 void MiniGameRedUI1053::SetPayListMultiple(int index, int multiple) {
   ActivateOnly(MarksOf(index), std::max(multiple, 1) - 1);
-  SetTrigger(EntryOrNone(payItemAnimatorArr, index), "Appear");
+  SetTrigger(ItemAt(payItemAnimatorArr, index), "Appear");
 }
 
 void MiniGameRedUI1053::SetupPayItemMultipleEffectSpeed(int index, float speed) {
-  if (Ref<Animator> row = EntryOrNone(payItemAnimatorArr, index))
-    row->SetFloat("MultipleSpeed", speed);
+  if (Ref<Animator> row = ItemAt(payItemAnimatorArr, index)) row->SetFloat("MultipleSpeed", speed);
 }
 
 Vec3 MiniGameRedUI1053::GetTrailPoint(int index) const {
-  return EntryOr(trailStartPointArr, index, object)->Position();
+  return ItemAt(trailStartPointArr, index, object)->Position();
 }
 
 void MiniGameRedUI1053::Describe(Description& out) {
@@ -95,7 +94,7 @@ void MiniGameRedUI1053::Describe(Description& out) {
     auto mark = std::ranges::find_if(marks, [](const auto& each) { return each->IsActive(); });
     if (mark == marks.end()) continue;
     out.Line(Format("Spin {0} at x{1}: {2}", row + 1, mark - marks.begin() + 1,
-                    EntryOrNone(payListWinArr, row)->text));
+                    ItemAt(payListWinArr, row)->text));
   }
 }
 
@@ -134,7 +133,7 @@ Routine MiniGameRed1053::Outro() {
 // --- the wheel
 
 int MiniGameRed1053::LastMultiple() const {
-  return std::max(EntryOr(CurrentExtra().redMultiples, CurrentExtra().LastRedSpin()), 1);
+  return std::max(ItemAt(CurrentExtra().redMultiples, CurrentExtra().LastRedSpin()), 1);
 }
 
 void MiniGameRed1053::MiniGameSpinStart() {
@@ -167,7 +166,7 @@ void MiniGameRed1053::OnWheelStateEnd(int, ReelState state, Ref<BaseReel>) {
 Routine MiniGameRed1053::MiniGameHit(MiniGameWin win) {
   constexpr float kRowCountSeconds = 0.5f;
   int row = CurrentExtra().LastRedSpin(), multiple = LastMultiple();
-  int64_t coins = EntryOr(CurrentExtra().redCoins, row);
+  int64_t coins = ItemAt(CurrentExtra().redCoins, row);
   ui->WheelHit();
   HitWildSymbol();
   Play(sfxWheelHit);

@@ -31,7 +31,7 @@ class MiniGameRedUI1053 : public MiniGameCounter1053 {
   void SetMultipleCoins(int index, int64_t targetCoins, float duration) {
     SetPayListCoins(index, targetCoins, duration);
   }
-  void MultiplePayItem(int index) { SetTrigger(EntryOrNone(payItemAnimatorArr, index), "Pay"); }
+  void MultiplePayItem(int index) { SetTrigger(ItemAt(payItemAnimatorArr, index), "Pay"); }
   void SetupPayItemMultipleEffectSpeed(int index, float speed);
   Vec3 GetTrailPoint(int index) const;
 

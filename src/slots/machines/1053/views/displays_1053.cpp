@@ -49,7 +49,7 @@ void JackpotHUD1053::OnCreated() {
 }
 
 void JackpotHUD1053::Hit(int jackpotGrade) {
-  SetTrigger(EntryOrNone(jackpotAnimator, jackpotGrade), "Hit");
+  SetTrigger(ItemAt(jackpotAnimator, jackpotGrade), "Hit");
   SetTrigger(bgAnimator, "Hit");
 }
 

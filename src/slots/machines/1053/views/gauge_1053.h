@@ -41,7 +41,7 @@ class Gauge1053 : public Component {
  public:
   std::vector<Ref<Step1053>> stepArr;  // entry 0 is never lit or reset
 
-  Ref<Step1053> GetStep(int index) const { return EntryOrNone(stepArr, index); }
+  Ref<Step1053> GetStep(int index) const { return ItemAt(stepArr, index); }
   int GetLength() const { return static_cast<int>(stepArr.size()); }
   void LoopStep(const std::function<void(int index, Step1053&)>& action) const;
   void UpdateGauge(int value, bool isForce, bool isEnter);

@@ -57,7 +57,7 @@ void PopupManager1053::TestOpenSignalRefresh() {
 }
 
 void PopupManager1053::OpenMiniGameStartPopup(int miniGameType) {
-  Name name = EntryOr(miniGamePopupNameArr, int64_t{miniGameType} - 1);
+  Name name = ItemAt(miniGamePopupNameArr, int64_t{miniGameType} - 1);
   if (name.empty()) return;
   OpenOwnPopup<FeaturePopup>(*machine_, name,
                              [autoClose = machine_->IsAutoClose(), vibrate = machine_->useVibrate](
@@ -66,7 +66,7 @@ void PopupManager1053::OpenMiniGameStartPopup(int miniGameType) {
 }
 
 Routine PopupManager1053::OpenJackpotPopup(int jackpotGrade, int64_t coins) {
-  Name name = EntryOr(jackpotPopupNameArr, jackpotGrade);
+  Name name = ItemAt(jackpotPopupNameArr, jackpotGrade);
   if (name.empty()) co_return;
   bool isGrand = name == POPUP_GRAND_JACKPOT;
   if (isGrand) machine_->StopBGM();

@@ -97,7 +97,7 @@ void FreespinResultPopup1053::Open(FreespinPopupType type, int64_t won, bool ena
                                    std::function<void()> shareAction) {
   ActivateOnly(bgArray, ToInt(type));
   ActivateOnly(wordsArray, ToInt(type));
-  Play(EntryOrNone(popupSoundArray, ToInt(type)));
+  Play(ItemAt(popupSoundArray, ToInt(type)));
   Initialize(won, enableAutoClose, std::move(shareAction));
 }
 

@@ -88,7 +88,7 @@ Vec3 SuperBonusHUD1053::GetTrailTargetPosition(int step) const {
 
 void SuperBonusHUD1053::Appear() {
   object->SetActive(true);
-  Activate(lockObject, IsLock);  // Lock does nothing for a display that is locked already
+  SetShown(lockObject, IsLock);  // Lock does nothing for a display that is locked already
   SetTrigger(animator, "Appear");
 }
 
@@ -99,7 +99,7 @@ void SuperBonusHUD1053::Disappear() {
 
 void SuperBonusHUD1053::Lock() {
   if (std::exchange(IsLock, true)) return;
-  Activate(lockObject, true);
+  SetShown(lockObject, true);
   Play(sfxLock);
   SetTrigger(animator, "Lock");
 }

@@ -33,7 +33,7 @@ class SuperBonusHUD1053 : public Component, public Describable {
   void Appear();
   void Disappear();
   void Unactive() { object->SetActive(false); }
-  void UnactiveLockObject() { Activate(lockObject, false); }
+  void UnactiveLockObject() { SetShown(lockObject, false); }
   void Lock();
   Routine Unlock();
 

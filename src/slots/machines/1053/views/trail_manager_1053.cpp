@@ -37,8 +37,8 @@ void TrailManager1053::OnCreated() {
 // --- kinds
 
 auto TrailManager1053::Find(TrailType type) -> Kind* {
-  return EntryOr(std::array{&bomb_, &extraBomb_, &reward_, &purpleReward_, &scatter_},
-                 ToInt(type) - ToInt(TrailType::Bomb));
+  return ItemAt(std::array{&bomb_, &extraBomb_, &reward_, &purpleReward_, &scatter_},
+                ToInt(type) - ToInt(TrailType::Bomb));
 }
 auto TrailManager1053::GetTrailPoolByType(TrailType type) -> Pool* {
   return Find(type) ? &Find(type)->pool : nullptr;

@@ -45,7 +45,7 @@ void RollingMessage::OnJackpot(int jackpotIndex) {
 }
 
 void RollingMessage::FadeMultiText() {
-  if (Ref<SceneObject> picture = EntryOrNone(multiObj, MultiplierPicture()))
+  if (Ref<SceneObject> picture = ItemAt(multiObj, MultiplierPicture()))
     Tween::Fade(picture->GetComponent<Graphic>(), 0, fadeTime);
 }
 

@@ -331,7 +331,7 @@ int MultiplierPotMachine::GetMultipleIndex() const {
 }
 
 void MultiplierPotMachine::PlayExtraHitSound() {
-  if (Info->SpinResult.WinCoinsHit > 0) Play(EntryOrNone(extraSymbolHitSound, GetMultipleIndex()));
+  if (Info->SpinResult.WinCoinsHit > 0) Play(ItemAt(extraSymbolHitSound, GetMultipleIndex()));
 }
 
 void MultiplierPotMachine::SetVisualInExtraLongSpin() {
@@ -342,7 +342,7 @@ void MultiplierPotMachine::SetVisualInExtraLongSpin() {
 
 void MultiplierPotMachine::OnReelStateStart(int reelIndex, ReelState state, Ref<BaseReel>) {
   if (state != ReelState::Spin) return;
-  if (auto animator = EntryOrNone(reelAnimator, reelIndex)) animator->SetBool(HIT_TRIGGER, false);
+  if (auto animator = ItemAt(reelAnimator, reelIndex)) animator->SetBool(HIT_TRIGGER, false);
   slotAnimator->SetBool(HIT_TRIGGER, false);
 }
 
@@ -393,7 +393,7 @@ void MultiplierPotMachine::OnMultiplierLanded() {
 }
 
 void MultiplierPotMachine::OnReelEffectAppear(int, int reelIndex, Ref<BaseReel>) {
-  Ref<Animator> animator = EntryOrNone(reelAnimator, reelIndex);
+  Ref<Animator> animator = ItemAt(reelAnimator, reelIndex);
   if (reelIndex != LAST_REEL_INDEX || !animator) return;
   animator->Rebind();
   animator->SetBool(REEL_APPEAR_TRIGGER, true);
@@ -401,7 +401,7 @@ void MultiplierPotMachine::OnReelEffectAppear(int, int reelIndex, Ref<BaseReel>)
 
 void MultiplierPotMachine::OnReelEffecDisappearDetail(int presetIndex, int reelIndex,
                                                       Ref<SceneObject>) {
-  Ref<Animator> animator = EntryOrNone(reelAnimator, reelIndex);
+  Ref<Animator> animator = ItemAt(reelAnimator, reelIndex);
   if (reelIndex == LAST_REEL_INDEX && animator) animator->SetBool(REEL_APPEAR_TRIGGER, false);
   StartRoutine(StopLongSpinSound(presetIndex));
 }

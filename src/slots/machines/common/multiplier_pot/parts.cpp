@@ -47,7 +47,7 @@ Routine MultiplierReel::MoveSymbolsAt(int mainSymbolIndex) {
 
 // --- the pot
 
-void PotAnimationCtrl::OnCreated() { Activate(potSaveObject, false); }
+void PotAnimationCtrl::OnCreated() { SetShown(potSaveObject, false); }
 void PotAnimationCtrl::PotTrailOn() { Reactivate(potSaveObject); }
 void PotAnimationCtrl::PotSaveOn() { potAnimator->SetTrigger(POT_SAVE); }
 
@@ -102,11 +102,11 @@ void MultiplierPotUI::SetCurrentRespin(int current) {
 
 void MultiplierPotUI::OnFreeMultiple(int symbolID) {
   multiIndex = std::max(symbolID, 0) - MultiplierPotMachine::kLowestMultiplier;
-  Activate(EntryOrNone(multiples, multiIndex), true);
+  SetShown(ItemAt(multiples, multiIndex), true);
 }
 
 void MultiplierPotUI::OffFreeMultiple() {
-  Activate(EntryOrNone(multiples, std::exchange(multiIndex, -1)), false);
+  SetShown(ItemAt(multiples, std::exchange(multiIndex, -1)), false);
 }
 
 Routine MultiplierPotUI::OnFreeResult(int64_t resultCoins) {

@@ -3,13 +3,13 @@
 // that came from the server may be anything.
 #include "engine/ui/text.h"
 
-namespace client {
+namespace engine {
 
-// Empty (none, 0) for an index outside the list.
+// The fallback (none, 0) for an index outside the list.
 template <class List>
-typename List::value_type ItemAt(const List& list, int index) {
-  if (index < 0 || index >= std::ssize(list)) return {};
-  return list[index];
+typename List::value_type ItemAt(const List& list, int64_t index,
+                                 typename List::value_type fallback = {}) {
+  return index >= 0 && index < std::ssize(list) ? list[index] : fallback;
 }
 
 inline void SetShown(const Ref<SceneObject>& view, bool shown) {
@@ -52,4 +52,4 @@ constexpr Color ColorOf255(float red, float green, float blue) {
   return {red / 255, green / 255, blue / 255, 1};
 }
 
-}  // namespace client
+}  // namespace engine
