@@ -4,6 +4,7 @@
 #include "app/data/channel.h"
 #include "app/data/config.h"
 #include "app/data/log_datas.h"
+#include "app/data/settings_datas.h"
 #include "app/device/platform_log.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
@@ -14,7 +15,10 @@
 #include "engine/platform/device.h"
 #include "engine/platform/fake.h"
 #include "engine/text/datetime.h"
+#include "engine/ui/text.h"
+#include "features/shop/money/charge_popups.h"
 #include "practice/content_server.h"
+#include "protocol/Kavrin/Lobby/CasinoFreeCharge_Ans.h"
 #include "startup/developer/develop_helper.h"
 #include "test_app.h"
 
@@ -82,6 +86,17 @@ TEST_F(ChargeTest, AnInspectionCountsFromTheNextTapOn) {
   server.global.FreeCharge_Inspection = "n";
   EXPECT_TRUE(Finish(ChageUtil::FreeCharge()));
   EXPECT_EQ(TakeCalls().size(), 1u);
+}
+
+TEST_F(ChargeTest, TheLastChargeNamesTheNextOnesHourByThePlayersClock) {
+  Managers::Data().Settings().MyOption.baseConfig.freechargeResetTime = 60'000;
+  PopupRefil& popup = app.Open<PopupRefil>();
+  for (auto [zone, text] :
+       {std::pair(9, "오전6시에 초기화됩니다."), {-8, "오후1시에 초기화됩니다."}}) {
+    SetDeviceZone(TimeSpan(zone, 0, 0));
+    popup.Init(Kavrin::Lobby::CasinoFreeCharge_Ans());
+    EXPECT_EQ(popup.TxtRefil->text, text);
+  }
 }
 
 TEST_F(ChargeTest, IncompleteFormsAreRefused) {

@@ -7,6 +7,7 @@
 #include "app/popups/open_popup.h"
 #include "app/screen.h"
 #include "app/texts/time.h"
+#include "engine/text/datetime.h"
 #include "features/shop/free_charge_datas.h"
 #include "features/shop/money/free_charge.h"
 #include "features/shop/vip_datas.h"
@@ -35,6 +36,16 @@ Routine CloseAfterOffer(Ref<PopupBase> popup, Routine (*offer)()) {
   SoundHelper::ClickNormalButton();
   co_await offer();
   popup->OnClickClose();
+}
+
+// A daily hour of the operator's clock by that of the player; both are HHMMSS.
+int ToLocalHour(int time) {
+  using namespace Utils::Time;
+  const int64_t now = GetNowTimeFromServer();
+  const TimeSpan ahead = ConvertTime(now) - ToServerClock(now);
+  const DateTime local =
+      DateTime(2000, 1, 2) + TimeSpan(time / 10000, time / 100 % 100, time % 100) + ahead;
+  return local.Hour() * 10000 + local.Minute() * 100 + local.Second();
 }
 
 // The charge is taken before it is shown. If it waited for the close, a popup that is swept away
@@ -100,8 +111,8 @@ void PopupRefil::ShowDailyCharge(const std::string& currency, int64_t amount, in
   if (remainCount >= 1) return;
   const int resetTime = Managers::Data().Settings().MyOption.baseConfig.freechargeResetTime;
   TxtDesc->text = LocalizeWapper::Format("REFIL_DESC3", currency);
-  TxtRefil->text =
-      LocalizeWapper::Format("REFIL_DESC4", Utils::Time::GetTimeStringBy6Digits(resetTime, false));
+  TxtRefil->text = LocalizeWapper::Format(
+      "REFIL_DESC4", Utils::Time::GetTimeStringBy6Digits(ToLocalHour(resetTime), false));
 }
 
 void PopupRefil::FinishInit() {
