@@ -36,6 +36,25 @@ const Class& ComponentClass(const ContentNode& node, std::string_view name) {
   return *type;
 }
 
+// Visits the fields of a record with what `node` states for each, or null. A record may be written
+// as a list, in the order of its fields; what follows the last one is returned.
+template <class F>
+const ContentNode* EachStated(const Class& record, const ContentNode& node, const F& visit) {
+  if (node.IsObject()) {
+    record.EachField([&](const Field& field) { visit(field, node.Find(field.name)); });
+    return nullptr;
+  }
+  auto next = node.begin();
+  auto take = [&]() -> const ContentNode* {
+    if (next == node.end()) return nullptr;
+    const ContentNode* taken = &*next;
+    ++next;
+    return taken;
+  };
+  record.EachField([&](const Field& field) { visit(field, take()); });
+  return take();
+}
+
 // Visits the references that a value states by name, also within its lists and records.
 template <class F>
 void EachReference(const Type& type, const ContentNode& value, const F& visit) {
@@ -44,15 +63,8 @@ void EachReference(const Type& type, const ContentNode& value, const F& visit) {
   } else if (type.kind == Kind::Optional) {
     EachReference(*type.element, value, visit);
   } else if (type.kind == Kind::Record) {
-    auto next = value.begin();
-    type.record().EachField([&](const Field& field) {
-      if (value.IsObject()) {
-        if (const ContentNode* part = value.Find(field.name))
-          EachReference(*field.type, *part, visit);
-      } else if (next != value.end()) {
-        EachReference(*field.type, *next, visit);
-        ++next;
-      }
+    EachStated(type.record(), value, [&](const Field& field, const ContentNode* part) {
+      if (part) EachReference(*field.type, *part, visit);
     });
   } else if (type.element) {
     for (const ContentNode& part : value) EachReference(*type.element, part, visit);
@@ -493,6 +505,15 @@ void ContentBuilder::MakeUpRef(const Type& type, void* slot, const std::string& 
 
 namespace {
 
+template <class T>
+void Store(void* slot, const auto& value) {
+  if (slot) *static_cast<T*>(slot) = static_cast<T>(value);
+}
+
+void StoreNumber(const Type& type, void* slot, double value) {
+  type.size == sizeof(float) ? Store<float>(slot, value) : Store<double>(slot, value);
+}
+
 void StoreInteger(const Type& type, void* slot, const ContentNode& node, int64_t value) {
   int bits = static_cast<int>(type.size) * 8;
   bool fits = type.isSigned ? bits == 64 || (value >= -(int64_t{1} << (bits - 1)) &&
@@ -502,57 +523,46 @@ void StoreInteger(const Type& type, void* slot, const ContentNode& node, int64_t
   if (slot) std::memcpy(slot, &value, type.size);  // little-endian machines only
 }
 
+int64_t EnumValue(const Type& type, const ContentNode& node) {
+  if (!node.IsText()) return node.Integer();
+  std::optional<int64_t> value = FindEnumValue(type.names, node.text);
+  if (!value) node.Fail(fmt::format("{} is none of its names", node.text));
+  return *value;
+}
+
 }  // namespace
 
 void ContentBuilder::Set(const Type& type, void* slot, const ContentNode& node,
                          const std::string& name) {
-  auto at = [&](size_t i) { return slot ? type.at(slot, i) : nullptr; };
   switch (type.kind) {
-    case Kind::Bool: {
-      bool value = node.Bool();
-      if (slot) *static_cast<bool*>(slot) = value;
-      break;
-    }
-    case Kind::Int: StoreInteger(type, slot, node, node.Integer()); break;
-    case Kind::Float: {
-      double value = node.Number();
-      if (!slot) break;
-      if (type.size == sizeof(float))
-        *static_cast<float*>(slot) = static_cast<float>(value);
-      else
-        *static_cast<double*>(slot) = value;
-      break;
-    }
-    case Kind::String: {
-      std::string_view value = node.Text();
-      if (slot) *static_cast<std::string*>(slot) = value;
-      break;
-    }
-    case Kind::Enum: {
-      std::optional<int64_t> value;
-      if (node.IsText()) {
-        value = FindEnumValue(type.names, node.text);
-        if (!value) node.Fail(fmt::format("{} is none of its names", node.text));
-      }
-      StoreInteger(type, slot, node, value ? *value : node.Integer());
-      break;
-    }
-    case Kind::Record: {
-      const Class& record = type.record();
-      // A record may be written as a list, in the order of its fields.
-      if (!node.IsObject() && !node.IsList()) node.Fail("must be an object or a list");
-      for (const ContentNode& member : node)
-        if (node.IsObject() && !record.FindField(member.key))
-          member.Fail(fmt::format("{} has no such field", record.name));
-      auto next = node.begin();
-      record.EachField([&](const Field& field) {
-        const ContentNode* value = nullptr;
-        if (node.IsObject()) {
-          value = node.Find(field.name);
-        } else if (next != node.end()) {
-          value = &*next;
-          ++next;
-        }
+    case Kind::Bool: return Store<bool>(slot, node.Bool());
+    case Kind::Int: return StoreInteger(type, slot, node, node.Integer());
+    case Kind::Float: return StoreNumber(type, slot, node.Number());
+    case Kind::String: return Store<std::string>(slot, node.Text());
+    case Kind::Enum: return StoreInteger(type, slot, node, EnumValue(type, node));
+    case Kind::Record: return SetRecord(type.record(), slot, node, name);
+    case Kind::List:
+      if (node.kind == ContentKind::Number) return SetLength(type, slot, node, name);
+      [[fallthrough]];
+    case Kind::Array: return SetItems(type, slot, node, name);
+    case Kind::Map: return SetMap(type, slot, node, name);
+    case Kind::Optional:
+      if (slot) type.resize(slot, node.IsNull() ? 0 : 1);
+      if (!node.IsNull()) Set(*type.element, slot ? type.at(slot, 0) : nullptr, node, name);
+      return;
+    case Kind::Ref: return SetRef(type, slot, node, name);
+    case Kind::Event: return SetEvent(type, slot, node);
+  }
+}
+
+void ContentBuilder::SetRecord(const Class& record, void* slot, const ContentNode& node,
+                               const std::string& name) {
+  if (!node.IsObject() && !node.IsList()) node.Fail("must be an object or a list");
+  for (const ContentNode& member : node)
+    if (node.IsObject() && !record.FindField(member.key))
+      member.Fail(fmt::format("{} has no such field", record.name));
+  const ContentNode* rest =
+      EachStated(record, node, [&](const Field& field, const ContentNode* value) {
         void* member = slot ? static_cast<char*>(slot) + field.offset : nullptr;
         std::string memberName = name + "." + std::string(field.name);
         if (value)
@@ -560,56 +570,50 @@ void ContentBuilder::Set(const Type& type, void* slot, const ContentNode& node,
         else if (slot && self_ && !IsEngineClass(self_->GetClass()))
           MakeUp(*field.type, member, memberName);
       });
-      if (node.IsList() && next != node.end())
-        (*next).Fail(fmt::format("{} has fewer fields", record.name));
-      break;
-    }
-    case Kind::List:
-      if (node.kind == ContentKind::Number) {  // its length
-        int64_t length = node.Integer();
-        if (length < 0 || length > 10'000) node.Fail("is no sensible length");
-        if (!slot) break;
-        type.resize(slot, static_cast<size_t>(length));
-        if (self_) MakeUp(type, slot, name);
-        break;
-      }
-      [[fallthrough]];
-    case Kind::Array: {
-      if (!node.IsList())
-        node.Fail(type.resize ? "must be a list or its length" : "must be a list");
-      if (type.resize && slot) type.resize(slot, node.Count());
-      if (!type.resize && node.Count() > type.count(slot)) node.Fail("has too many elements");
-      size_t i = 0;
-      for (const ContentNode& element : node) {
-        Set(*type.element, at(i), element, name + "[" + std::to_string(i) + "]");
-        ++i;
-      }
-      break;
-    }
-    case Kind::Map:
-      if (!node.IsObject()) node.Fail("must be an object");
-      // Insert all keys first: pending links keep pointers to the elements.
-      for (const ContentNode& member : node)
-        if (slot) type.insert(slot, member.key);
-      for (const ContentNode& member : node)
-        Set(*type.element, slot ? type.insert(slot, member.key) : nullptr, member,
-            name + "." + std::string(member.key));
-      break;
-    case Kind::Optional:
-      if (slot) type.resize(slot, node.IsNull() ? 0 : 1);
-      if (!node.IsNull()) Set(*type.element, at(0), node, name);
-      break;
-    case Kind::Ref: SetRef(type, slot, node, name); break;
-    case Kind::Event:
-      if (node.IsNull()) break;
-      if (node.IsList())
-        for (const ContentNode& each : node) each.Text();
-      else
-        node.Text();
-      needsBuilding_ = true;
-      if (slot) links_.push_back({&type, slot, &node, self_});
-      break;
+  if (rest) rest->Fail(fmt::format("{} has fewer fields", record.name));
+}
+
+void ContentBuilder::SetLength(const Type& list, void* slot, const ContentNode& node,
+                               const std::string& name) {
+  int64_t length = node.Integer();
+  if (length < 0 || length > 10'000) node.Fail("is no sensible length");
+  if (!slot) return;
+  list.resize(slot, static_cast<size_t>(length));
+  if (self_) MakeUp(list, slot, name);
+}
+
+void ContentBuilder::SetItems(const Type& type, void* slot, const ContentNode& node,
+                              const std::string& name) {
+  if (!node.IsList()) node.Fail(type.resize ? "must be a list or its length" : "must be a list");
+  if (type.resize && slot) type.resize(slot, node.Count());
+  if (!type.resize && node.Count() > type.count(slot)) node.Fail("has too many elements");
+  size_t i = 0;
+  for (const ContentNode& item : node) {
+    Set(*type.element, slot ? type.at(slot, i) : nullptr, item,
+        name + "[" + std::to_string(i) + "]");
+    ++i;
   }
+}
+
+void ContentBuilder::SetMap(const Type& type, void* slot, const ContentNode& node,
+                            const std::string& name) {
+  if (!node.IsObject()) node.Fail("must be an object");
+  // Insert all keys first: pending links keep pointers to the elements.
+  for (const ContentNode& member : node)
+    if (slot) type.insert(slot, member.key);
+  for (const ContentNode& member : node)
+    Set(*type.element, slot ? type.insert(slot, member.key) : nullptr, member,
+        name + "." + std::string(member.key));
+}
+
+void ContentBuilder::SetEvent(const Type& type, void* slot, const ContentNode& node) {
+  if (node.IsNull()) return;
+  if (node.IsList())
+    for (const ContentNode& each : node) each.Text();
+  else
+    node.Text();
+  needsBuilding_ = true;
+  if (slot) links_.push_back({&type, slot, &node, self_});
 }
 
 void ContentBuilder::SetRef(const Type& type, void* slot, const ContentNode& node,

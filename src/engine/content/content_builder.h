@@ -63,6 +63,11 @@ class ContentBuilder {
   Object* GenerateAsset(const Class& type, std::string_view name);
   template <class F>
   Component* FindShared(const SceneObject& object, const SceneObject* except, F&& fits) const;
+  void SetRecord(const Class& record, void* slot, const ContentNode& node, const std::string& name);
+  void SetLength(const Type& list, void* slot, const ContentNode& node, const std::string& name);
+  void SetItems(const Type& type, void* slot, const ContentNode& node, const std::string& name);
+  void SetMap(const Type& type, void* slot, const ContentNode& node, const std::string& name);
+  void SetEvent(const Type& type, void* slot, const ContentNode& node);
   void SetRef(const Type& type, void* slot, const ContentNode& node, const std::string& name);
   void SetLinks();
   bool CanInherit(const Type& type, const ContentNode& value);

@@ -406,12 +406,55 @@ void ReadInteger(const Json& from, const Type& type, void* to, const FieldPath& 
   Expect(fits, from, "a number that fits", place);
 }
 
+void ReadEnum(const Json& from, const Type& type, void* to, const FieldPath& place) {
+  if (from.IsText())
+    if (auto value = FindEnumValue(type.names, from.Text())) {
+      StoreInteger(type, to, *value);
+      return;
+    }
+  ReadInteger(from, type, to, place);
+}
+
+void ReadBool(const Json& from, void* to, const FieldPath& place) {
+  bool value = from.Bool();
+  Expect(value == from.Bool(true), from, "true or false", place);
+  *static_cast<bool*>(to) = value;
+}
+
+void ReadFloat(const Json& from, const Type& type, void* to, const FieldPath& place) {
+  double value = from.Number(NAN);
+  Expect(!std::isnan(value), from, "a number", place);
+  if (type.size == sizeof(float))
+    Expect(std::isfinite(*static_cast<float*>(to) = static_cast<float>(value)), from,
+           "a number that fits", place);
+  else
+    *static_cast<double*>(to) = value;
+}
+
 void Read(const Json& from, const Type& type, void* to, const FieldPath& place);
 
+void ReadFields(const Json& from, const Class& record, void* to, const FieldPath& place) {
+  Expect(from.IsObject(), from, "an object", place);
+  for (const auto& [key, value] : from.GetMembers())
+    if (const Field* field = record.FindField(key))
+      Read(value, *field->type, static_cast<char*>(to) + field->offset, {&place, key});
+}
+
+void ReadMap(const Json& from, const Type& type, void* to, const FieldPath& place) {
+  Expect(from.IsObject(), from, "an object", place);
+  for (const auto& [key, value] : from.GetMembers())
+    Read(value, *type.element, type.insert(to, key), {&place, key});
+}
+
 void ReadItems(const Json& from, const Type& type, void* to, const FieldPath& place) {
+  const bool isList = type.kind == Kind::List;
+  Expect(from.IsArray(), from, "an array", place);
+  Expect(isList ? from.Size() * type.element->size <= kMaxSize : from.Size() <= type.count(to),
+         from, "short enough", place);
+  if (isList) type.resize(to, 0);
   for (size_t i = 0; i < from.Size(); ++i) {
     // Grow item by item, so that a bad item stops the allocation.
-    if (type.kind == Kind::List) type.resize(to, i + 1);
+    if (isList) type.resize(to, i + 1);
     Read(from[i], *type.element, type.at(to, i), {.outer = &place, .index = i});
   }
 }
@@ -422,53 +465,15 @@ void Read(const Json& from, const Type& type, void* to, const FieldPath& place) 
     return;
   }
   switch (type.kind) {
-    case Kind::Bool: {
-      bool value = from.Bool();
-      Expect(value == from.Bool(true), from, "true or false", place);
-      *static_cast<bool*>(to) = value;
-      return;
-    }
+    case Kind::Bool: return ReadBool(from, to, place);
     case Kind::Int: return ReadInteger(from, type, to, place);
-    case Kind::Enum:
-      if (from.IsText())
-        if (auto value = FindEnumValue(type.names, from.Text())) {
-          StoreInteger(type, to, *value);
-          return;
-        }
-      return ReadInteger(from, type, to, place);
-    case Kind::Float: {
-      double value = from.Number(NAN);
-      Expect(!std::isnan(value), from, "a number", place);
-      if (type.size == sizeof(float))
-        Expect(std::isfinite(*static_cast<float*>(to) = static_cast<float>(value)), from,
-               "a number that fits", place);
-      else
-        *static_cast<double*>(to) = value;
-      return;
-    }
+    case Kind::Enum: return ReadEnum(from, type, to, place);
+    case Kind::Float: return ReadFloat(from, type, to, place);
     case Kind::String: *static_cast<std::string*>(to) = from.Text(); return;
-    case Kind::Record: {
-      Expect(from.IsObject(), from, "an object", place);
-      const Class& record = type.record();
-      for (const auto& [key, value] : from.GetMembers())
-        if (const Field* field = record.FindField(key))
-          Read(value, *field->type, static_cast<char*>(to) + field->offset, {&place, key});
-      return;
-    }
-    case Kind::Map:
-      Expect(from.IsObject(), from, "an object", place);
-      for (const auto& [key, value] : from.GetMembers())
-        Read(value, *type.element, type.insert(to, key), {&place, key});
-      return;
+    case Kind::Record: return ReadFields(from, type.record(), to, place);
+    case Kind::Map: return ReadMap(from, type, to, place);
     case Kind::List:
-      Expect(from.IsArray(), from, "an array", place);
-      Expect(from.Size() * type.element->size <= kMaxSize, from, "short enough", place);
-      type.resize(to, 0);
-      return ReadItems(from, type, to, place);
-    case Kind::Array:
-      Expect(from.IsArray(), from, "an array", place);
-      Expect(from.Size() <= type.count(to), from, "short enough", place);
-      return ReadItems(from, type, to, place);
+    case Kind::Array: return ReadItems(from, type, to, place);
     case Kind::Optional:
       type.resize(to, 1);
       return Read(from, *type.element, type.at(to, 0), place);
@@ -491,6 +496,43 @@ int64_t LoadInteger(const Type& type, const void* from) {
   }
 }
 
+Json WriteInteger(const Type& type, const void* from) {
+  if (!type.isSigned && type.size == 8) return *static_cast<const uint64_t*>(from);
+  return LoadInteger(type, from);
+}
+
+Json WriteEnum(const Type& type, const void* from, bool forLog) {
+  int64_t value = LoadInteger(type, from);
+  std::string_view name = forLog ? FindEnumName(type.names, value) : std::string_view();
+  return name.empty() ? Json(value) : Json(name);
+}
+
+Json WriteFloat(const Type& type, const void* from) {
+  if (type.size != sizeof(float)) return *static_cast<const double*>(from);
+  // By its shortest text, so that 0.1f is written 0.1.
+  char buffer[32];
+  char* end = std::to_chars(buffer, std::end(buffer), *static_cast<const float*>(from)).ptr;
+  double value = 0;
+  std::from_chars(buffer, end, value);
+  return value;
+}
+
+Json WriteMap(const Type& type, void* from, bool forLog) {
+  Json::Members members;
+  for (size_t i = 0; i < type.count(from); ++i)
+    members.emplace_back(type.key(from, i), WriteValue(*type.element, type.at(from, i), forLog));
+  return Json::Object(std::move(members));
+}
+
+Json WriteItems(const Type& type, void* from, bool forLog) {
+  size_t count = type.count(from);
+  Json::List items;
+  items.reserve(count);
+  for (size_t i = 0; i < count; ++i)
+    items.push_back(WriteValue(*type.element, type.at(from, i), forLog));
+  return Json::Array(std::move(items));
+}
+
 }  // namespace
 
 void ReadValue(const Json& from, const Type& type, void* to) { Read(from, type, to, {}); }
@@ -511,41 +553,14 @@ Json WriteValue(const Type& type, const void* from, bool forLog) {
   void* data = const_cast<void*>(from);  // the tables' access serves reading and writing
   switch (type.kind) {
     case Kind::Bool: return *static_cast<const bool*>(from);
-    case Kind::Int:
-      if (!type.isSigned && type.size == 8) return *static_cast<const uint64_t*>(from);
-      return LoadInteger(type, from);
-    case Kind::Enum: {
-      int64_t value = LoadInteger(type, from);
-      std::string_view name = forLog ? FindEnumName(type.names, value) : std::string_view();
-      return name.empty() ? Json(value) : Json(name);
-    }
-    case Kind::Float: {
-      if (type.size != sizeof(float)) return *static_cast<const double*>(from);
-      // By its shortest text, so that 0.1f is written 0.1.
-      char buffer[32];
-      char* end = std::to_chars(buffer, std::end(buffer), *static_cast<const float*>(from)).ptr;
-      double value = 0;
-      std::from_chars(buffer, end, value);
-      return value;
-    }
+    case Kind::Int: return WriteInteger(type, from);
+    case Kind::Enum: return WriteEnum(type, from, forLog);
+    case Kind::Float: return WriteFloat(type, from);
     case Kind::String: return *static_cast<const std::string*>(from);
     case Kind::Record: return WriteFields(type.record(), from, forLog);
-    case Kind::Map: {
-      Json::Members members;
-      for (size_t i = 0; i < type.count(from); ++i)
-        members.emplace_back(type.key(from, i),
-                             WriteValue(*type.element, type.at(data, i), forLog));
-      return Json::Object(std::move(members));
-    }
+    case Kind::Map: return WriteMap(type, data, forLog);
     case Kind::List:
-    case Kind::Array: {
-      size_t count = type.count(from);
-      Json::List items;
-      items.reserve(count);
-      for (size_t i = 0; i < count; ++i)
-        items.push_back(WriteValue(*type.element, type.at(data, i), forLog));
-      return Json::Array(std::move(items));
-    }
+    case Kind::Array: return WriteItems(type, data, forLog);
     case Kind::Optional:
       return type.count(from) ? WriteValue(*type.element, type.at(data, 0), forLog) : Json();
     case Kind::Ref:

@@ -84,6 +84,23 @@ void SetLeaf(const ContentNode& stated, const Json& value, const Type& type, voi
   }
 }
 
+void SetNumber(const ContentNode& stated, const Type& type, void* to, const ValueScope& scope) {
+  Numbers numbers = ReadNumbers(stated, scope);
+  if (numbers.size() != 1) stated.Fail("must be one number");
+  SetLeaf(stated, numbers[0], type, to);
+}
+
+void SetFields(const ContentNode& stated, const Class& record, void* to, const ValueScope& scope,
+               std::span<const std::string_view> otherKeys) {
+  if (!stated.IsObject()) stated.Fail("must be an object");
+  for (const ContentNode& member : stated) {
+    if (std::ranges::count(otherKeys, member.key) > 0) continue;
+    const Field* field = record.FindField(member.key);
+    if (!field) member.Fail(Format("{0} has no such field", record.name));
+    Overlay(member, *field->type, static_cast<char*>(to) + field->offset, scope, {});
+  }
+}
+
 void SetList(const ContentNode& stated, const Type& type, void* list, const ValueScope& scope) {
   type.resize(list, 0);
   if (type.element->kind == Kind::Int) {
@@ -126,24 +143,12 @@ void Overlay(const ContentNode& stated, const Type& type, void* to, const ValueS
   switch (type.kind) {
     case Kind::Bool: return SetLeaf(stated, stated.Bool(), type, to);
     case Kind::String: return SetLeaf(stated, stated.Text(), type, to);
+    case Kind::Int: return SetNumber(stated, type, to, scope);
     case Kind::List: return SetList(stated, type, to, scope);
-    case Kind::Int: {
-      Numbers numbers = ReadNumbers(stated, scope);
-      if (numbers.size() != 1) stated.Fail("must be one number");
-      return SetLeaf(stated, numbers[0], type, to);
-    }
+    case Kind::Record: return SetFields(stated, type.record(), to, scope, otherKeys);
     case Kind::Optional:
       type.resize(to, stated.IsNull() ? 0 : 1);
       if (!stated.IsNull()) Overlay(stated, *type.element, type.at(to, 0), scope, {});
-      return;
-    case Kind::Record:
-      if (!stated.IsObject()) stated.Fail("must be an object");
-      for (const ContentNode& member : stated) {
-        if (std::ranges::count(otherKeys, member.key) > 0) continue;
-        const Field* field = type.record().FindField(member.key);
-        if (!field) member.Fail(Format("{0} has no such field", type.record().name));
-        Overlay(member, *field->type, static_cast<char*>(to) + field->offset, scope, {});
-      }
       return;
     default: stated.Fail("can't be stated");
   }
