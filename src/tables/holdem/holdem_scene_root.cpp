@@ -4,6 +4,7 @@
 #include "app/screen.h"
 #include "protocol/Kavrin/ChannelConfigInfo.h"
 #include "protocol/Kavrin/JackpotMoney_Ntf.h"
+#include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
 #include "protocol/Kavrin/MovingRoom_Ans.h"
 #include "protocol/Kavrin/QuickStart_Ans.h"
