@@ -190,9 +190,8 @@ TEST(HostileGameServer, ATableCannotBePressedWhileItLoads) {
 
 // Every message that a table can receive, with random values, at rest and in a hand.
 //
-//   SOAK=500 ./test outside RandomMessages      so many runs of each game; SEED=7 begins with
-//   others
-//                                               TRACE=1 tells each message before it is sent
+//   SOAK=500 ./test outside RandomMessages   so many runs of each game; SEED=7 begins with others,
+//                                            TRACE=1 tells each message before it is sent
 struct RandomMessages : testing::TestWithParam<Game> {};
 
 TEST_P(RandomMessages, NeitherCrashNorTrap) {
@@ -217,8 +216,10 @@ TEST_P(RandomMessages, NeitherCrashNorTrap) {
       run.app.Step(static_cast<int>(random.Below(40)));
     }
     run.op.game.Close();
-    EXPECT_TRUE(FindsTheWayOut(run)) << "seed " << seed << ", after " << trail << "\n"
-                                     << run.app.ScreenInWords();
+    // A new login may lead back to a table that is alive.
+    EXPECT_TRUE(FindsTheWayOut(run) || run.IsAtTable())
+        << "seed " << seed << ", after " << trail << "\n"
+        << run.app.ScreenInWords();
     for (const std::string& error : run.app.Errors())
       if (isTraced) std::cerr << "ERROR " << error << std::endl;
     run.app.TookError("");  // answers that make no sense are worth a line in the log
