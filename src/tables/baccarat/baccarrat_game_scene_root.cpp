@@ -72,7 +72,7 @@ void Root::OnCreated() {
   AudioListener::Current().volume = 1;
   BindingAsset();
   ShowChosenRoad(false);
-  SetAllShown(std::array{Toast_1, Toast_2}, false);
+  HideAll(Toast_1, Toast_2);
   App::Current().OnLog.Add(this, &Root::CaptureLogThread);
   Scenes::Current().OnLoaded.Add(
       this, [](const std::string&, bool) { DebugLog::KELog("Load Complete"); });
@@ -226,14 +226,14 @@ void Root::NetworkReachability_ResetProcScript() {
 
 void Root::NetworkReachability_ResetGameState() {
   StopAllRoutines();
-  SetAllShown(std::array{Toast_1, Toast_2}, false);  // their routines would have hidden them
+  HideAll(Toast_1, Toast_2);  // their routines would have hidden them
   dealCard_ForcEnd = result_ForcEnd = false;
   correctionBetTime = -1;
   Data.bctRoomInfo = nullptr;
 }
 
 void Root::GameRestore() {
-  SetBusy(true);
+  ShowDimSpinner();
   restore_ = StartRoutine(StartRestore());
 }
 
@@ -242,7 +242,7 @@ Routine Root::StartRestore() {
   co_await Until([this] { return IsInRoom(); });
   DebugLog::KELog("Get bctRoomInfo!!!");
   CancelInvoke("RestoreTimeoutCheck");
-  SetBusy(false);
+  HideSpinner();
   StartRoutine(SetUp());
 }
 
@@ -281,7 +281,7 @@ void Root::InitBase() {
   for (int spot = 0; spot < kSpots; ++spot)
     SetShown(ItemAt(bet_Contents, spot), spot != kSuperSix || !Data.IsClassicMode());
   SetBetSign(false);
-  SetAllShown(bet_ContentsMoney, false);
+  SetShown(bet_ContentsMoney, false);
   SetEnableBetBtn(false);
 
   for (const auto* hand : {&panel_CardP, &panel_CardB})
@@ -293,13 +293,10 @@ void Root::InitBase() {
   Eft_bct_cardnumber_B->Init();
   for (const Ref<Eft_cardzoom>& zoom : {Eft_cardzoom_p, Eft_cardzoom_b}) zoom->Hide();
   for (const Ref<Eft_CardZoomThird>& zoom : {Eft_cardzoom_p3, Eft_cardzoom_b3}) zoom->Hide();
-  for (const auto* effects :
-       {&Eft_bct_cardfly_Player, &Eft_bct_cardfly_Banker, &eft_bct_touch, &Eft_bct_resultInSpot})
-    SetAllShown(*effects, false);
-  SetAllShown(std::array{Eft_bct_yellowfly, Eft_bct_dimd, Eft_bct_maxwin, Eft_bct_natural_P,
-                         Eft_bct_natural_B, Eft_bct_playerwin, Eft_bct_bankerwin, Eft_bct_tie,
-                         Eft_bct_ppair, Eft_bct_bpair, Eft_bct_s6, Eft_bct_cardshuffle},
-              false);
+  HideAll(Eft_bct_cardfly_Player, Eft_bct_cardfly_Banker, eft_bct_touch, Eft_bct_resultInSpot);
+  HideAll(Eft_bct_yellowfly, Eft_bct_dimd, Eft_bct_maxwin, Eft_bct_natural_P, Eft_bct_natural_B,
+          Eft_bct_playerwin, Eft_bct_bankerwin, Eft_bct_tie, Eft_bct_ppair, Eft_bct_bpair,
+          Eft_bct_s6, Eft_bct_cardshuffle);
   SetShown(Text_Remain_CardNum, true);  // a shuffle may have been cut short
 
   bool isSeated = Data.MySeat() >= 0;
@@ -438,7 +435,7 @@ void Root::Request_BaccaratAnimationEnd(bct::TBACCARAT_ANIEND_STATE state) {
   if (Managers::Scene().IsLeavingScene()) return;
   bct::BaccaratAnimationEnd_Req report;
   report.aniEndState = state;
-  Managers::GameNetwork().GameSend(report);
+  SendToGame(report);
 }
 
 Routine Root::Proc_StartGame(Msg<bct::BaccaratGameStart_Ntf> m) {
@@ -485,7 +482,8 @@ void Root::ToastErrorCode(int errorCode) {
 Routine Root::ShowTost(Ref<Animator> toast, std::string message) {
   PlayFx("fx_toast_a");
   PartOf<Text>(toast->object)->text = std::move(message);
-  co_await Replay(toast);
+  PlayFromStart(toast);
+  co_await PlayOnce(toast);
 }
 
 void Root::BackButtonUp() {

@@ -100,7 +100,7 @@ void Root::UpdateBetCoinInfo() {
 // Once the bets are closed, the spots with a stake of the player's stand out.
 void Root::SetBetSign(bool show) {
   if (!show) {
-    SetAllShown(Image_Sign, false);
+    SetShown(Image_Sign, false);
     for (const Ref<Bet_ContentsMoney>& label : bet_ContentsMoney)
       label->bg->color = Data.IsClassicMode() ? ColorOf255(84, 36, 4) : ColorOf255(105, 17, 13);
     return UpdateBetCoinInfo();
@@ -176,7 +176,7 @@ void Root::OnButtonBet(int nBet) {
     if (!amount) return;
     request.bettingChips = *amount;
   }
-  Managers::GameNetwork().GameSend(request);
+  SendToGame(request);
 }
 
 // By the chosen chip. None: a toast has said why not.
@@ -195,10 +195,10 @@ std::optional<int64_t> Root::AmountToBet(int seat, int spot) {
 }
 
 void Root::OnButtonReset() {
-  PlayButtonFx();
+  PlayClickSound();
   bct::BaccaratBetting_Req request;
   request.buttonType = bct::TBUTTON_TYPE::TBUTTON_TYPE_RESET;
-  Managers::GameNetwork().GameSend(request);
+  SendToGame(request);
 }
 
 Routine Root::TestBetting() {
@@ -208,12 +208,8 @@ Routine Root::TestBetting() {
 
 Routine Root::ShowTouchEft(int spot) {
   Ref<Animator> touch = ItemAt(eft_bct_touch, spot);
-  SetShown(touch, false);
-  co_await EndOfFrame();
-  SetShown(touch, true);
-  co_await WaitForEnd(touch);
-  co_await EndOfFrame();
-  SetShown(touch, false);
+  PlayFromStart(touch);
+  co_await PlayOnce(touch);
 }
 
 void Root::BaccaratBetting_Ans(Msg<bct::BaccaratBetting_Ans> m) {
@@ -222,7 +218,7 @@ void Root::BaccaratBetting_Ans(Msg<bct::BaccaratBetting_Ans> m) {
     case 0: break;
     case 30: return refuse("TEXT_BCTGSR_BETTING_ANS_E30");
     case 1008: return refuse("TEXT_BCTGSR_BETTING_ANS_E1008");
-    case 6051: return refuse("TEXT_BCTGSR_BETTING_ANS_E6051");
+    case kNotEnoughGold: return refuse("TEXT_BCTGSR_BETTING_ANS_E6051");
     case 6102: return refuse("TEXT_BCTGSR_BETTING_ANS_E6102");
     case 6115:
       if (Data.Channel()) refuse("TEXT_BCTGSR_BETTING_ANS_E6115");
@@ -427,7 +423,7 @@ void Root::ResetBet(const bct::BaccaratBetting_Ntf& notice) {
   UpdateBetCoinInfo();
   if (!IsMySeat(seat)) return;
   ResetBetButtonFlags();
-  SetAllShown(eft_bct_bettingturn, false);
+  SetShown(eft_bct_bettingturn, false);
   LobbyNetworkHandler::RequestMissionCheck(Kavrin::Lobby::MISSION_USER_ACTION::BACCARAT_RESET);
 }
 

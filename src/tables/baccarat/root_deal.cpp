@@ -268,7 +268,7 @@ Routine Root::Proc_CardOpenMax(Msg<bct::BaccaratCardDeal_Ntf> m) {
 }
 
 Routine Root::Squeeze(HandViews hand) {
-  SetAllShown(hand.flights | std::views::take(2), false);
+  SetShown(hand.flights | std::views::take(2), false);
   Eft_bct_dimd->Play(hand.dimForFirstCards);
   hand.zoom->SetOpenCard(hand.cards);
   co_await While([zoom = hand.zoom] { return zoom->bCoroutineRunning; });

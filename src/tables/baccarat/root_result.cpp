@@ -202,7 +202,7 @@ Routine Root::Proc_ResultUserData(Msg<bct::BaccaratGameResult_Ntf> m) {
 }
 
 Routine Root::PlayMaxWinAni(Msg<bct::BaccaratGameResult_Ntf> m) {
-  SetAllShown(maxwinSpot, false);
+  SetShown(maxwinSpot, false);
   if (m->gameResult.superSix) SetShown(Eft_bct_s6, false);
   for (const bct::GameResultUserInfo& user : m->userInfos)
     if (user.isMaxWin) {

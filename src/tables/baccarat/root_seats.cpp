@@ -20,7 +20,7 @@ void Root::RefreshTableSeatBtn() {
   bool isWatching = Data.MySeat() < 0, isOwner = Data.BctOwner(MyInfo::Instance().PID());
   bool isControlled = Data.bctChannelCriterion.controlSeat;
   const std::vector<int32_t>& status = Data.bctSeatInfo.seatStatus;
-  SetAllShown(bct_Button_JoinOff, false);
+  SetShown(bct_Button_JoinOff, false);
   for (int seat = 0; seat < kSeats; ++seat) {
     auto is = [&](Kavrin::TSEAT_STATUS wanted) {
       return isControlled && seat < std::ssize(status) &&
@@ -45,7 +45,7 @@ void Root::SetSeatOpenAndCloseButtonEnabled() {
                              state != TBACCARAT_GAME_STATE_RESULT;
 }
 
-void Root::ChangeSeatStatus_Ans(Msg<Kavrin::ChangeSeatStatus_Ans>) { SetBusy(false); }
+void Root::ChangeSeatStatus_Ans(Msg<Kavrin::ChangeSeatStatus_Ans>) { HideSpinner(); }
 
 void Root::ChangeSeatStatus_Ntf(Msg<Kavrin::ChangeSeatStatus_Ntf> m) {
   std::vector<int32_t>& status = Data.bctSeatInfo.seatStatus;
@@ -77,7 +77,7 @@ void Root::BaccaratTakeSeat_Ntf(Msg<bct::BaccaratTakeSeat_Ntf> m) {
 }
 
 void Root::BaccaratTakeSeat_Ans(Msg<bct::BaccaratTakeSeat_Ans> m) {
-  SetBusy(false);
+  HideSpinner();
   switch (m->errorCode) {
     case 0: return TakeOwnSeat(m->seatNum, m->chips);
     case 15: return ShowToast2(LocalizeWapper::GetString("TEXT_BCTGSR_TAKESEAT_ANS_E15"));
@@ -133,16 +133,17 @@ void Root::BanishFromRoom_Ntf(Msg<Kavrin::BanishFromRoom_Ntf> m) { EmptySeat(m->
 
 void Root::OnButtonStandUp() {
   if (Data.MySeat() < 0) return;
-  PlayButtonFx();
-  SetBusy(true);
-  Managers::GameNetwork().GameSend(bct::BaccaratStandUp_Req());
+  PlayClickSound();
+  ShowDimSpinner();
+  SendToGame(bct::BaccaratStandUp_Req());
 }
 
 void Root::BaccaratStandUp_Ans(Msg<bct::BaccaratStandUp_Ans> m) {
-  SetBusy(false);
+  HideSpinner();
   DropdownMenu->Hide();
   button_Cancle_Book->Hide();
-  if (m->errorCode == 50103) Reserve(TRESERVATION_TYPE_STANDUP, "TEXT_BCTGSR_TOAST_RESERVESTANDUP");
+  if (m->errorCode == kStandUpReserved)
+    Reserve(TRESERVATION_TYPE_STANDUP, "TEXT_BCTGSR_TOAST_RESERVESTANDUP");
   if (m->errorCode != 0) return;
 
   _procScript->DeleteProc("Proc_StandUp");
@@ -198,17 +199,16 @@ void Root::UpdateRoomOwnerInfo(const bct::RoomOwnerInfo_Ntf& notice) {
 
 void Root::BanishFromRoom_Ans(Msg<Kavrin::BanishFromRoom_Ans> m) {
   if (m->errorCode == 0) return;
-  Managers::Popup().CreateMsgOneBtnPopup(
-      LocalizeWapper::GetString("TEXT_BCTGSR_BANISHFROMROOM_ANS_E_T"),
-      m->errorCode == 1206
-          ? LocalizeWapper::GetString("TEXT_BCTGSR_BANISHFROMROOM_ANS_E1206")
-          : LocalizeWapper::Format("TEXT_BCTGSR_BANISHFROMROOM_ANS_E_ETC", m->errorCode));
+  ShowRefusal("TEXT_BCTGSR_BANISHFROMROOM_ANS_E_T",
+              m->errorCode == 1206
+                  ? LocalizeWapper::GetString("TEXT_BCTGSR_BANISHFROMROOM_ANS_E1206")
+                  : LocalizeWapper::Format("TEXT_BCTGSR_BANISHFROMROOM_ANS_E_ETC", m->errorCode));
 }
 
 // --- profiles -----------------------------------------------------------------------------------
 
 void Root::ProfileInRoom_Ans(Msg<bct::ProfileInRoom_Ans> m) {
-  SetBusy(false);
+  HideSpinner();
   const bct::PlayerInfo* player = Data.PlayerAt(m->seatNum);
   if (m->errorCode != 0 || !player) return;
   ShowMiniProfile(m->profile, *player, SeatView(m->seatNum)->object->Parent()->LocalPosition());
@@ -232,7 +232,7 @@ void Root::ShowMiniProfile(const bct::PlayerProfile& profile, const bct::PlayerI
 // --- emoticons ----------------------------------------------------------------------------------
 
 void Root::OnButtonEmoticonMenu() {
-  PlayButtonFx();
+  PlayClickSound();
   Bct_Emoticon->Show();
 }
 void Root::OnButtonEmoticonClose() { Bct_Emoticon->Hide(); }
@@ -240,17 +240,17 @@ void Root::OnButtonEmoticonClose() { Bct_Emoticon->Hide(); }
 void Root::OnButtonEmoticon(int emoticon) {
   const bct::PlayerInfo* me = Data.GetMyBctPlayerInfo();
   if (!me) return;
-  PlayButtonFx();
-  SetBusy(true);
+  PlayClickSound();
+  ShowDimSpinner();
   bct::BaccaratEmoji_Req request;
   request.emojiType = static_cast<bct::TEMOJI_TYPE>(emoticon);
   request.targetSeatNum = {me->seatNum};
-  Managers::GameNetwork().GameSend(request);
+  SendToGame(request);
   ++Managers::Data().Log().EmoticonEvtCnt;
 }
 
 void Root::BaccaratEmoji_Ans(Msg<bct::BaccaratEmoji_Ans> m) {
-  SetBusy(false);
+  HideSpinner();
   if (m->errorCode == 0) Bct_Emoticon->Hide();
 }
 
@@ -268,11 +268,11 @@ void Root::UpdateMenuBtn() {
 }
 
 void Root::OnButtonMenu() {
-  PlayButtonFx();
+  PlayClickSound();
   DropdownMenu->Show();
 }
 void Root::OnButtonCloseMenu() {
-  PlayButtonFx();
+  PlayClickSound();
   OnCloseMenu();
 }
 void Root::OnCloseMenu() { DropdownMenu->Hide(); }
@@ -296,13 +296,13 @@ void Root::OnButtonCloseScoreBoard() {
 }
 
 void Root::OnButtonAutoOpen(bool on) {
-  PlayButtonFx();
+  PlayClickSound();
   IsAutoOpen = on;
   Preferences::SetInt("AutoOpen", on);
 }
 
 void Root::OnButtonScoreBoardDetailview(bool detail) {
-  PlayButtonFx();
+  PlayClickSound();
   IsSimpleView = !detail;
   Bct_Scoreboard_InGame->DetailShow();
   Preferences::SetInt("DetailView", detail);
@@ -313,16 +313,16 @@ void Root::ShowChosenRoad(bool isBeadPlate) {
   SetShown(Image_On_Yukme, isBeadPlate);
 }
 void Root::OnButtonBigRoad() {
-  PlayButtonFx();
+  PlayClickSound();
   ShowChosenRoad(false);
 }
 void Root::OnButtonBeadPlate() {
-  PlayButtonFx();
+  PlayClickSound();
   ShowChosenRoad(true);
 }
 
 void Root::OnButtonChoiceScoreBoard() {
-  PlayButtonFx();
+  PlayClickSound();
   IsSelectYukme = !IsSelectYukme;
   ShowChosenRoad(IsSelectYukme);
   SetShown(Board_Wonme, !IsSelectYukme);

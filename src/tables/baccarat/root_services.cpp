@@ -19,33 +19,18 @@ using Root = BaccarratGameSceneRoot;
 using enum Kavrin::TRESERVATION_TYPE;
 
 namespace {
-
 constexpr int kTableRedrawn = 50301, kRoundCancelled = 50302;
-
-// The lobby tells the player why he had to go.
-bool IsForcedLeave(int code) {
-  return code == 50114 || code == 50115 || code == 50201 || code == 50401;
 }
-
-void MarkAsLeaving() {
-  Managers::GameNetwork().SetJoinGameType(NetworkController_Game::JoinGameType::Request_OutRoom);
-}
-
-void ShowRefusal(std::string_view titleKey, std::string message) {
-  Managers::Popup().CreateMsgOneBtnPopup(LocalizeWapper::GetString(titleKey), std::move(message));
-}
-
-}  // namespace
 
 // --- leaving ------------------------------------------------------------------------------------
 
 void Root::Request_LeaveRoom() {
-  SetBusy(true);
-  Managers::GameNetwork().GameSend(bct::BaccaratLeaveRoom_Req());
+  ShowDimSpinner();
+  SendToGame(bct::BaccaratLeaveRoom_Req());
 }
 
 void Root::OnButtonRoomOut() {
-  PlayButtonFx();
+  PlayClickSound();
   Request_LeaveRoom();
 }
 
@@ -57,17 +42,17 @@ void Root::ConfirmInviteFriendlyGame_Accept() {
 }
 
 void Root::BaccaratLeaveRoom_Ans(Msg<bct::BaccaratLeaveRoom_Ans> m) {
-  SetBusy(false);
+  HideSpinner();
   DropdownMenu->Hide();
   RuleChart->Hide();
-  if (m->errorCode == 0 || m->errorCode == 50113 || IsForcedLeave(m->errorCode)) {
-    MarkAsLeaving();
+  if (m->errorCode == 0 || m->errorCode == kLeftForInvitation || IsForcedLeave(m->errorCode)) {
+    GameNetworkHandler::MarkAsLeaving();
     if (!IsMadeMyBet()) DeleteStepsOfTable(*_procScript);  // else he sees his result first
     _procScript->AddProc(STEP(Proc_LeaveRoom), m);
     showCancelReserveBtn = true;
-  } else if (showCancelReserveBtn && m->errorCode == 50102) {
+  } else if (showCancelReserveBtn && m->errorCode == kLeaveReserved) {
     Reserve(TRESERVATION_TYPE_LEAVEROOM, "TEXT_BCTGSR_LEAVEROOM_ANS_E50102");
-  } else if (showCancelReserveBtn && m->errorCode == 50105) {
+  } else if (showCancelReserveBtn && m->errorCode == kInviteReserved) {
     Reserve(TRESERVATION_TYPE_INVITE, "TEXT_BCTGSR_LEAVEROOM_ANS_E50105");
   } else {
     Managers::Data().GameRoom().ForgetDestination();
@@ -76,8 +61,7 @@ void Root::BaccaratLeaveRoom_Ans(Msg<bct::BaccaratLeaveRoom_Ans> m) {
 }
 
 Routine Root::Proc_LeaveRoom(Msg<bct::BaccaratLeaveRoom_Ans> m) {
-  SetBusy(true);
-  MarkAsLeaving();
+  ShowDimSpinner();
   if (IsForcedLeave(m->errorCode)) {
     Managers::MsgBox().SetReady();
     Managers::MsgBox().EnqueueInfo(m);
@@ -92,15 +76,15 @@ Routine Root::Proc_LeaveRoom(Msg<bct::BaccaratLeaveRoom_Ans> m) {
 // --- to another room ----------------------------------------------------------------------------
 
 void Root::OnButtonMoveRoom() {
-  PlayButtonFx();
-  SetBusy(true);
-  Managers::GameNetwork().GameSend(bct::BaccaratMoveRoom_Req());
+  PlayClickSound();
+  ShowDimSpinner();
+  SendToGame(bct::BaccaratMoveRoom_Req());
 }
 
 void Root::OnButtonMakeRoom() {
-  PlayButtonFx();
-  SetBusy(true);
-  Managers::GameNetwork().GameSend(bct::BaccaratMakeRoom_Req());
+  PlayClickSound();
+  ShowDimSpinner();
+  SendToGame(bct::BaccaratMakeRoom_Req());
 }
 
 void Root::LeaveFor(Kavrin::ROOM_REQUEST_TYPE nextRoom) {
@@ -110,7 +94,7 @@ void Root::LeaveFor(Kavrin::ROOM_REQUEST_TYPE nextRoom) {
 
 void Root::BaccaratMoveRoom_Ans(Msg<bct::BaccaratMoveRoom_Ans> m) {
   using LocalizeWapper::GetString;
-  SetBusy(false);
+  HideSpinner();
   DropdownMenu->Hide();
   switch (m->errorCode) {
     case 0:
@@ -125,10 +109,11 @@ void Root::BaccaratMoveRoom_Ans(Msg<bct::BaccaratMoveRoom_Ans> m) {
     case 1103:
       return Managers::MsgBox().EnterGameRoom_Error(m->errorCode, GAME_CODE_BACCARAT,
                                                     Data.ChannelCode(), 0, 0);
-    case 6051:
+    case kNotEnoughGold:
       return ShowRefusal("TEXT_BCTGSR_MOVEROOM_ANS_E6051_T",
                          GetString("TEXT_BCTGSR_MOVEROOM_ANS_E6051"));
-    case 50104: return Reserve(TRESERVATION_TYPE_MOVEROOM, "TEXT_BCTGSR_MOVEROOM_ANS_E50104");
+    case kMoveReserved:
+      return Reserve(TRESERVATION_TYPE_MOVEROOM, "TEXT_BCTGSR_MOVEROOM_ANS_E50104");
     default:
       ShowRefusal("TEXT_BCTGSR_MOVEROOM_ANS_E5_T",
                   LocalizeWapper::Format("방 이동 요청 실패 .({0})", m->errorCode));
@@ -138,13 +123,14 @@ void Root::BaccaratMoveRoom_Ans(Msg<bct::BaccaratMoveRoom_Ans> m) {
 void Root::BaccaratMakeRoom_Ans(Msg<bct::BaccaratMakeRoom_Ans> m) {
   constexpr std::string_view kTitle = "TEXT_BCTGSR_MAKEROOM_ANS_E_T";
   using LocalizeWapper::GetString;
-  SetBusy(false);
+  HideSpinner();
   DropdownMenu->Hide();
   switch (m->errorCode) {
     case 0: return LeaveFor(Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_CREATEROOM);
-    case 6051: return ShowRefusal(kTitle, GetString("TEXT_BCTGSR_MAKEROOM_ANS_E6051"));
-    case 50101: return Reserve(TRESERVATION_TYPE_CREATEROOM, "TEXT_BCTGSR_MAKEROOM_ANS_E50101");
-    case 50401: return ShowRefusal(kTitle, GetString("TEXT_BCTGSR_MAKEROOM_ANS_E50401"));
+    case kNotEnoughGold: return ShowRefusal(kTitle, GetString("TEXT_BCTGSR_MAKEROOM_ANS_E6051"));
+    case kCreateReserved:
+      return Reserve(TRESERVATION_TYPE_CREATEROOM, "TEXT_BCTGSR_MAKEROOM_ANS_E50101");
+    case kKicked: return ShowRefusal(kTitle, GetString("TEXT_BCTGSR_MAKEROOM_ANS_E50401"));
     default:
       ShowRefusal(kTitle, LocalizeWapper::Format("TEXT_BCTGSR_MAKEROOM_ANS_E_ETC", m->errorCode));
   }
@@ -179,7 +165,7 @@ Routine Root::Proc_CasinoServerNotice_Ntf(Msg<Kavrin::CasinoServerNotice_Ntf> m)
 }
 
 void Root::Restriction_Status_Ntf(Msg<Kavrin::Lobby::Restriction_Status_Ntf>) {
-  SetBusy(false);
+  HideSpinner();
   Request_LeaveRoom();
 }
 

@@ -3,11 +3,11 @@
 #include "app/hub/context_manager.h"
 #include "app/screen.h"
 #include "app/ui/sprite_setter.h"
-#include "net/network_controller_game.h"
 #include "protocol/Kavrin/GoldSavingUserData.h"
 #include "protocol/Kavrin/ReservationCancle_Req.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
 #include "tables/base/seat_effects.h"
+#include "tables/base/table_common.h"
 #include "tables/blackjack/blackjack_game_scene_root.h"
 
 namespace client {
@@ -87,7 +87,7 @@ void Button_Cancle_Book::OnButtonCancel() {
   } else {
     return;
   }
-  Managers::GameNetwork().GameSend(request);
+  SendToGame(request);
 }
 
 }  // namespace client

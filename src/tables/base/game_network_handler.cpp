@@ -25,6 +25,7 @@
 #include "startup/login_datas.h"
 #include "startup/login_manager.h"
 #include "startup/network_reachability_controller.h"
+#include "tables/base/table_common.h"
 #include "tables/base/table_messages.h"
 #include "tables/poker/room/game_controller.h"
 #include "tables/poker/room/game_room_info.h"
@@ -103,7 +104,7 @@ void ReturnToLobby() {
 
 Routine LeaveDeadTable() {
   Ref<SceneRootBase> table = Managers::Context().SceneRoot;
-  Managers::Indicator().ShowLoading(false);
+  HideSpinner();
   co_await Managers::Popup().OpenErrorPopup(0,
                                             LocalizeWapper::GetString("TEXT_SCMHND_SOCKET_ERROR"));
   // Another message may have taken the notice's place and led elsewhere.
@@ -112,10 +113,7 @@ Routine LeaveDeadTable() {
   ReturnToLobby();
 }
 
-bool IsAtTable() {
-  auto game = Managers::Locator().FindLast<Location_InGame>();
-  return game && game->GameCode() != GAME_CODE_SLOT;
-}
+bool IsAtTable() { return LocatorHelper::IsInGame() && !LocatorHelper::IsInGameSlot(); }
 
 // The old seat is given up by now. A player who is refused a new one reads why, and goes to the
 // lobby.
@@ -187,24 +185,22 @@ Routine GameNetworkHandler::Remind() {
         Managers::NetworkReachability().IsWaiting() || !Managers::Popup().PopupList.empty())
       continue;
     if (!LocatorHelper::IsInGame()) co_return;
-    Managers::Indicator().ShowLoading(false);
+    HideSpinner();
     OpenConnectionLostPopup();
   }
 }
 
 // A connection may end without a notice, as it does while a player leaves. If his departure then
-// gets stuck, nothing else leads him out.
+// gets stuck, nothing else leads him out. A login or a change of scenes takes less time.
 Routine GameNetworkHandler::WatchTables() {
   for (double lastAlive = Clock::Real();;) {
     co_await RealSeconds(1);
-    if (!IsAtTable() || Managers::GameNetwork().IsGSConnected() ||
-        Managers::Scene().IsLeavingScene() || LoginManager::IsLoginUnderWay() ||
-        Managers::NetworkReachability().IsWaiting() || !Managers::LobbyNetwork().IsLSConnected() ||
-        !Managers::Popup().PopupList.empty()) {
+    bool isDead = IsAtTable() && !Managers::GameNetwork().IsGSConnected() &&
+                  Managers::LobbyNetwork().IsLSConnected() && Managers::Popup().PopupList.empty();
+    if (!isDead)
       lastAlive = Clock::Real();
-    } else if (Clock::Real() - lastAlive >= kDeadTableSeconds) {
+    else if (Clock::Real() - lastAlive >= kDeadTableSeconds)
       co_await LeaveDeadTable();
-    }
   }
 }
 
@@ -214,9 +210,9 @@ void GameNetworkHandler::Request_CardGameOutRoom(int gameCode, int64_t roomNum) 
   if (IsPokerGame(gameCode)) {
     Kavrin::OutRoom_Req request;
     request.roomNum = roomNum;
-    Managers::GameNetwork().GameSend(request);
+    SendToGame(request);
   } else if (gameCode == GAME_CODE_HOLDEM) {
-    Managers::GameNetwork().GameSend(Kavrin::Holdem::HoldemLeaveRoom_Req());
+    SendToGame(Kavrin::Holdem::HoldemLeaveRoom_Req());
   }
 }
 
@@ -229,11 +225,15 @@ void GameNetworkHandler::AcceptMove(int gameCode, Kavrin::ROOM_REQUEST_TYPE requ
                    .RequestType = requestType};
 }
 
+void GameNetworkHandler::MarkAsLeaving() {
+  Managers::GameNetwork().SetJoinGameType(JoinGameType::Request_OutRoom);
+}
+
 void GameNetworkHandler::GameRoomExitProcess(int gameCode, std::string_view pid,
                                              Msg<Kavrin::UserOutRoom_Ntf> message) {
   // Another player's exit must not mark this client as leaving: it would ignore a lost connection.
   if (pid != MyInfo::Instance().PID()) return;
-  Managers::GameNetwork().SetJoinGameType(JoinGameType::Request_OutRoom);
+  MarkAsLeaving();
   if (IsPokerGame(gameCode)) {
     LeavePokerRoom(pid, message);
   } else if (gameCode == GAME_CODE_HOLDEM) {

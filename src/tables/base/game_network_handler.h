@@ -33,6 +33,8 @@ class GameNetworkHandler : public SceneCommonMsgHandler {
   // A casino table's server lets the player change rooms: after leaving, he enters one of that kind
   // in the same channel.
   static void AcceptMove(int gameCode, Kavrin::ROOM_REQUEST_TYPE requestType);
+  // From here on the player waits for no more than his departure: a disconnect is expected.
+  static void MarkAsLeaving();
   // That player has left the room. If it is the own one, the client waits for the lobby server to
   // take him back and goes on with UserOutRoomProcess.
   void GameRoomExitProcess(int gameCode, std::string_view pid,

@@ -8,6 +8,7 @@
 #include "features/social/tb_item_info_list.h"
 #include "lobby/bars/level_commands.h"
 #include "protocol/Kavrin/GoldSavingUserData.h"
+#include "tables/base/table_common.h"
 
 namespace client {
 
@@ -68,7 +69,7 @@ void GoldSavingFull::ShowIcon(bool isFull, float minWidth) {
 // ------------------------------------------------------------------------------------------------
 
 std::string SavedAmount(const Kavrin::GoldSavingUserData& data) {
-  std::string amount = Utils::Money::GetMoneyMarkString(data.savingChips);
+  std::string amount = MoneyText(data.savingChips);
   return data.savingChips < 1 ? amount + "." + GoldFractionDigits(data.savingChipsFloat) : amount;
 }
 
@@ -126,7 +127,7 @@ void FxLevelUp::SetReward(const Kavrin::LevelDataInfo& levelDataInfo) {
   const Kavrin::LevelRewardData& reward = levelDataInfo.rewardList.front();
   AssetBundleManager& assets = Managers::AssetBundle();
   if (reward.type >= REWARDTYPE_MONEY && reward.type <= REWARDTYPE_CRYSTAL) {
-    _txtReward->text = Utils::Money::GetMoneyMarkString(reward.amount);
+    _txtReward->text = MoneyText(reward.amount);
     _imgReward->sprite =
         assets.GetSprite("VPX_Item_S", Format("Item_S_{0}", static_cast<int>(reward.type)));
   } else if (const auto* item = TB_ItemInfoList::Find(reward.itemID)) {

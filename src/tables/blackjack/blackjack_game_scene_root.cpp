@@ -139,7 +139,7 @@ Routine BlackjackGameSceneRoot::SetUp() {
   InitGame();
   Ready();
   Managers::Sound().PlayBGMFromBundle(kSoundBundle, "bgm_BJ_ingame(2)");
-  Sound("FX_BJ_BJ_enter");
+  PlayFx("FX_BJ_BJ_enter");
   OnClickEmoticonOff();
 }
 
@@ -341,7 +341,7 @@ void BlackjackGameSceneRoot::RestoreMarks() {
 // --- lost connections ---------------------------------------------------------------------------
 
 void BlackjackGameSceneRoot::GameRestore() {
-  Managers::Indicator().ShowLoading(true, true, false, true);
+  ShowDimSpinner();
   if (!restore_) restore_ = StartRoutine(StartRestore());
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// For the source files of the Blackjack table: its messages, sounds and small operations on views.
+// For the source files of the Blackjack table: its messages, sounds and hands.
 #include "app/base/log.h"
 #include "app/base/proc_script.h"
 #include "app/hub/context_manager.h"
@@ -17,7 +17,6 @@
 #include "engine/ui/button.h"
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
-#include "engine/ui/view_helpers.h"
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/BanishFromRoom_Req.h"
 #include "protocol/Kavrin/CasinoServerNotice_Ntf.h"
@@ -25,6 +24,8 @@
 #include "protocol/Kavrin/ChangeSeatStatus_Req.h"
 #include "protocol/Kavrin/ReservationCancle_Req.h"
 #include "protocol/blackjack.h"
+#include "tables/base/room_codes.h"
+#include "tables/base/table_common.h"
 #include "tables/blackjack/blackjack_game_scene_root.h"
 
 namespace client::blackjack {
@@ -37,50 +38,9 @@ using enum Kavrin::TRESERVATION_TYPE;
 
 inline constexpr std::string_view kSoundBundle = "blackjack/blackjack_sounds";
 inline constexpr std::string_view kFlightId = "tweenObject";  // of all flights of cards and chips
-inline constexpr int kNotEnoughGold = 6051;
 
-// --- sounds, texts and requests
-
-inline Ref<AudioSource> Sound(std::string_view name, float volume = 1) {
+inline Ref<AudioSource> PlayFx(std::string_view name, float volume = 1) {
   return Managers::Sound().PlaySFXFromBundle(kSoundBundle, name, volume);
-}
-inline void MenuSound() {
-  Managers::Sound().PlaySFXFromBundle("submodule/submodule_vantry_game_common", "fx_botton");
-}
-inline void Voice(SND line) { Managers::Sound().PlayVoice(line); }
-
-inline std::string MoneyText(int64_t amount) { return Utils::Money::GetMoneyMarkString(amount); }
-
-inline void Send(const IRuxMsg& request) { Managers::GameNetwork().GameSend(request); }
-inline void ShowSpinner() { Managers::Indicator().ShowLoading(true, false, false, true); }
-inline void HideSpinner() { Managers::Indicator().ShowLoading(false); }
-
-// --- views
-
-template <class... View>
-void HideAll(const View&... views) {
-  (SetShown(views, false), ...);
-}
-template <class... View>
-void ShowAll(const View&... views) {
-  (SetShown(views, true), ...);
-}
-template <class T>
-bool IsUp(const Ref<T>& view) {
-  return view && view->object->IsActiveSelf();
-}
-
-// Shows the animator's object and plays the state from its start.
-inline void ShowState(const Ref<Animator>& animator, std::string_view state) {
-  if (!animator) return;
-  animator->object->SetActive(true);
-  animator->SetEnabled(true);
-  animator->Play(state, 0, 0);
-}
-// An animator begins anew when its object is activated.
-inline void Replay(const Ref<Animator>& animator) {
-  HideAll(animator);
-  ShowAll(animator);
 }
 
 // An object of the bundles under an anchor.

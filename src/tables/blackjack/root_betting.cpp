@@ -38,8 +38,8 @@ Routine BlackjackGameSceneRoot::Proc_GameStart(Msg<bj::BlackJackGameStart_Ntf> m
   Notice21Plus3->Init();
   CurGameState = TBLACKJACKT_GAME_STATE_START;
   if (m->isShuffle) {
-    Sound("FX_BJ_shuffle");
-    Voice(SND::SND_BLJ_SHUFFLE_EN);
+    PlayFx("FX_BJ_shuffle");
+    PlayVoice(SND::SND_BLJ_SHUFFLE_EN);
     Toast("TEXT_BJSR_GAMESTART_SHUFFLE");
     HideAll(Eft_Bj_yellowfly_check);
     endCardDec->SetCardStack(0);
@@ -70,7 +70,7 @@ Routine BlackjackGameSceneRoot::Proc_CountBettingTime(Msg<bj::BlackJackChipBetti
   procScript->onStoppedTrigger = [this] { OnStop_Proc_CountBettingTime(); };
   handBettingRoot->Show(false, true);
   HideAll(RebetNoti);
-  Sound("FX_BJ_BJ_time_start");
+  PlayFx("FX_BJ_BJ_time_start");
   MaxCards = m->maxCards;
   CurCards = m->curCards;
   SetCardCntInfo(CurCards, MaxCards);
@@ -78,19 +78,19 @@ Routine BlackjackGameSceneRoot::Proc_CountBettingTime(Msg<bj::BlackJackChipBetti
   IsBettingStart = true;
   IsPlayingMultiJoin = false;
   ShowAll(BetTimer);
-  Voice(SND::SND_BLJ_BET_START_EN);
+  PlayVoice(SND::SND_BLJ_BET_START_EN);
   if (MySeat()) OpenMyBets();
   PlayBetTimer();
-  betTimerAudio = Sound("FX_BJ_BJ_time_15");
+  betTimerAudio = PlayFx("FX_BJ_BJ_time_15");
   if (betTimerAudio) betTimerAudio->SetTime(std::max(kBetTimerSeconds - ChipBettingTime, 0.f));
 
   co_await While([this] { return ChipBettingTime >= 0; });
   CloseBetting();
-  Sound("FX_BJ_BJ_time_finish");
+  PlayFx("FX_BJ_BJ_time_finish");
   chipBettingRoot->Show(false, false);
   HideAll(RebetNoti);
   Toast("TEXT_BJSR_COUNTBETTINGTIME_END");
-  Voice(SND::SND_BLJ_BET_END_EN);
+  PlayVoice(SND::SND_BLJ_BET_END_EN);
   procScript->DoneProc();
 }
 
@@ -151,7 +151,7 @@ void BlackjackGameSceneRoot::Request_BJChipBetting(int64_t chips, bj::TCHIP_BET_
   request.buttonType = type;
   request.bettingChips = chips;
   request.isMaxBet = isMaxBet;
-  Send(request);
+  SendToGame(request);
 }
 
 // For all seats of the player. False outside the betting time, and for a watcher.
@@ -167,15 +167,15 @@ void BlackjackGameSceneRoot::OnClickPassBet() { RequestTableBet(TBUTTON_TYPE_PAS
 void BlackjackGameSceneRoot::AutoBettingChip() { RequestTableBet(TBUTTON_TYPE_AUTOBET); }
 
 void BlackjackGameSceneRoot::OnClickSameBettingChip() {
-  if (RequestTableBet(TBUTTON_TYPE_STARTBET)) Sound("FX_BJ_BJ_bet_botton");
+  if (RequestTableBet(TBUTTON_TYPE_STARTBET)) PlayFx("FX_BJ_BJ_bet_botton");
 }
 
 void BlackjackGameSceneRoot::OnClickResetBettingChip() {
-  if (RequestTableBet(TBUTTON_TYPE_RESET)) Sound("FX_BJ_BJ_bet_botton");
+  if (RequestTableBet(TBUTTON_TYPE_RESET)) PlayFx("FX_BJ_BJ_bet_botton");
 }
 
 void BlackjackGameSceneRoot::OnClickAutoBetting() {
-  Sound("FX_BJ_BJ_bet_botton");
+  PlayFx("FX_BJ_BJ_bet_botton");
   Ref<BlackjackPlayer> seat = MySeat();
   if (!seat || !autoBettingAutoButton->IsOn() || Data.bljTotalSameBetMoney == 0 ||
       procScript->CurrentProcName() != "Proc_CountBettingTime")

@@ -83,7 +83,7 @@ Task<Ref<BlackjackCard>> BlackjackGameSceneRoot::DrawCard(int cardIndex, Draw ho
   card->PlayAnimation(cardIndex < 0 || how == Draw::FaceDown ? "Eft_bj_Card002" : "Eft_bj_Card001");
   Tween::LocalMove(card->object, card->object->LocalPosition() + Vec3{-30, -50, 0}, FlyingCardTime1)
       .SetId(kFlightId);
-  if (how == Draw::Loud) Sound("FX_BJ_card_dro");
+  if (how == Draw::Loud) PlayFx("FX_BJ_card_dro");
   co_await Seconds(FlyingCardTime1);
   co_return card;
 }
@@ -119,11 +119,11 @@ void BlackjackGameSceneRoot::RefreshEmoticonPanel(bj::TBLACKJACKT_GAME_STATE sta
 void BlackjackGameSceneRoot::Request_BJAnimationEnd(bj::TBLACKJACKT_ANIEND_STATE aniEndState) {
   bj::BlackJackAnimationEnd_Req request;
   request.aniEndState = aniEndState;
-  Send(request);
+  SendToGame(request);
 }
 
 void BlackjackGameSceneRoot::ShakeTable() {
-  ShowState(dealerBurstShakeAni, "Eft_Bj_Dealer_bust_new_back");
+  PlayFromStart(dealerBurstShakeAni, "Eft_Bj_Dealer_bust_new_back");
 }
 
 // --- the deal -----------------------------------------------------------------------------------
@@ -178,14 +178,14 @@ void BlackjackGameSceneRoot::Request_BjEvenMoneyDecide(int result, int seat) {
   bj::EvenMoneyDecide_Req request;
   request.seatNum = static_cast<int16_t>(seat);
   request.evenMoneyResult = static_cast<int16_t>(result);
-  Send(request);
+  SendToGame(request);
 }
 
 void BlackjackGameSceneRoot::Request_BjInsuranceDecide(int result, int seat) {
   bj::InsuranceDecide_Req request;
   request.seatNum = static_cast<int16_t>(seat);
   request.InsuranceResult = static_cast<int16_t>(result);
-  Send(request);
+  SendToGame(request);
 }
 
 Routine BlackjackGameSceneRoot::Proc_EvenMoney(Msg<bj::EvenMoney_Ntf> m) {
@@ -221,11 +221,11 @@ Routine BlackjackGameSceneRoot::Proc_Insurance(Msg<bj::Insurance_Ntf> m) {
 }
 
 Routine BlackjackGameSceneRoot::WaitForDecisions(std::string timerState) {
-  if (!dealerRuleAutoButton->IsOn()) ShowState(InsuranceEvenMoneyTimer, timerState);
+  if (!dealerRuleAutoButton->IsOn()) PlayFromStart(InsuranceEvenMoneyTimer, timerState);
   co_await While([this] {
     return std::ranges::any_of(playerList, [](const Ref<BlackjackPlayer>& seat) {
-      return IsUp(seat->PopupEvenMoney) || IsUp(seat->PopupInsurance) ||
-             IsUp(seat->PopupInsuranceAlert);
+      return IsShown(seat->PopupEvenMoney) || IsShown(seat->PopupInsurance) ||
+             IsShown(seat->PopupInsuranceAlert);
     });
   });
 }
@@ -269,7 +269,7 @@ Routine BlackjackGameSceneRoot::RevealDealerBlackjack(bj::BlackJackCardList hand
   co_await NextFrame();
   for (const auto& seat : playerList)
     for (const auto& deck : seat->deckList)
-      if (IsUp(deck->secondScore)) deck->ShowFinalScore();
+      if (IsShown(deck->secondScore)) deck->ShowFinalScore();
   Ref<BlackjackCardDeck> deck = dealer->cardDeck;
   co_await WaitForEnd(hand.jokbo == TBJ_BlackJack ? deck->dealerBJAni : deck->dealerOneEyeBJAni);
 }
@@ -293,7 +293,7 @@ Routine BlackjackGameSceneRoot::Proc_DealerTurn(Msg<bj::BlackJackDealerTurn_Ntf>
     dealer->SortDeckCenter(order + 1, FlyingCardTime2);
     FlyToDealer(card, order, hand);
     dealer->SortCard(FlyingCardTime2);
-    Sound("FX_BJ_card_dro");
+    PlayFx("FX_BJ_card_dro");
     co_await Seconds(FlyingCardTime2);
     dealer->SetScore(hand, order + 1);
     co_await Seconds(1.5);
@@ -364,7 +364,7 @@ void BlackjackGameSceneRoot::ShowAllWin(const bj::BlackJackGameResult_Ntf& resul
 
 void BlackjackGameSceneRoot::ClearTable() {
   CurGameState = TBLACKJACKT_GAME_STATE_CLEAN;
-  Sound("FX_BJ_Ending");
+  PlayFx("FX_BJ_Ending");
   Vec3 tray = (endCardDec->CardClearPoint->IsActive() ? endCardDec->CardClearPoint
                                                       : endCardDec->FirstClearPoint)
                   ->Position();

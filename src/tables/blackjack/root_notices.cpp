@@ -78,7 +78,7 @@ Routine BlackjackGameSceneRoot::ShowTost1(std::string message, Vec2 position) {
   PartOf<Text>(Toast_1->object)->text = std::move(message);
   co_await WaitForEnd(Toast_1);
   HideAll(Toast_1);
-  Sound("FX_BJ_BJ_toast_a");
+  PlayFx("FX_BJ_BJ_toast_a");
 }
 
 // --- the servers' notices -----------------------------------------------------------------------
@@ -96,7 +96,7 @@ void BlackjackGameSceneRoot::Maintenance_Ntf(Msg<Kavrin::Lobby::Maintenance_Ntf>
 
 void BlackjackGameSceneRoot::Restriction_Status_Ntf(Msg<Kavrin::Lobby::Restriction_Status_Ntf>) {
   HideSpinner();
-  Send(bj::BlackJackLeaveRoom_Req());
+  SendToGame(bj::BlackJackLeaveRoom_Req());
 }
 
 bool BlackjackGameSceneRoot::CasinoServerNotice_Ntf(Msg<Kavrin::CasinoServerNotice_Ntf> m) {
@@ -164,7 +164,7 @@ Routine BlackjackGameSceneRoot::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsuranc
 // --- emoticons ----------------------------------------------------------------------------------
 
 void BlackjackGameSceneRoot::OnClickEmoticon() {
-  MenuSound();
+  PlayClickSound();
   Emoticon_UI->Show();
 }
 
@@ -205,7 +205,7 @@ void BlackjackGameSceneRoot::BlackJackEmoji_Ntf(Msg<bj::BlackJackEmoji_Ntf> m) {
   view.SetActive(true);
   shown->AutoRemove();
   shown->senderSeat = sender->SeatNum;
-  ShowState(shown->AniRoot, Format("LB_bjk_Emoji_{0:D2}", static_cast<int>(m->emojiType)));
+  PlayFromStart(shown->AniRoot, Format("LB_bjk_Emoji_{0:D2}", static_cast<int>(m->emojiType)));
   Emoticon_UI->PlayEmoticon = shown->object;
 }
 

@@ -19,22 +19,6 @@ namespace client {
 
 using namespace blackjack;
 
-namespace {
-
-constexpr int kMakeRoomReserved = 50101, kLeaveReserved = 50102, kStandUpReserved = 50103,
-              kMoveReserved = 50104, kInviteReserved = 50105;
-
-// The server has sent the player away, and the lobby is to tell him why.
-bool IsExpulsion(int errorCode) {
-  return errorCode == 50114 || errorCode == 50115 || errorCode == 50201 || errorCode == 50401;
-}
-
-void ShowRefusal(std::string_view titleKey, std::string message) {
-  Managers::Popup().CreateMsgOneBtnPopup(LocalizeWapper::GetString(titleKey), std::move(message));
-}
-
-}  // namespace
-
 void BlackjackGameSceneRoot::ListenToRoom() {
   TableMessages on(this);
   on(&ThisClass::UpdateRoomOwnerInfo);
@@ -113,7 +97,7 @@ void BlackjackGameSceneRoot::PlayerSitDown(const bj::PlayerInfo& info) {
     if (procScript->CurrentProcName() == "Proc_CountBettingTime") seat->InteractableMainBet(true);
     if (CurGameState > TBLACKJACKT_GAME_STATE_BETTIME) IsPlayingMultiJoin = true;
   }
-  Sound("FX_BJ_BJ_seat");
+  PlayFx("FX_BJ_BJ_seat");
 }
 
 void BlackjackGameSceneRoot::PlayerStandUp(int number) {
@@ -251,47 +235,47 @@ void BlackjackGameSceneRoot::UpdateMenuBtn() {
 }
 
 void BlackjackGameSceneRoot::OnClickOpenMenu() {
-  MenuSound();
+  PlayClickSound();
   DropdownMenu->Show();
 }
 
 void BlackjackGameSceneRoot::OnClickMenuCancel() {
-  MenuSound();
+  PlayClickSound();
   DropdownMenu->Hide();
 }
 
 void BlackjackGameSceneRoot::BackButtonUp() {
-  if (IsUp(DropdownMenu)) DropdownMenu->Hide();
+  if (IsShown(DropdownMenu)) DropdownMenu->Hide();
 }
 
 void BlackjackGameSceneRoot::OnClickMenuMove() {
-  MenuSound();
+  PlayClickSound();
   ShowSpinner();
-  Send(bj::BlackJackMoveRoom_Req());
+  SendToGame(bj::BlackJackMoveRoom_Req());
 }
 
 void BlackjackGameSceneRoot::OnClickMenuMakeRoom() {
-  MenuSound();
+  PlayClickSound();
   ShowSpinner();
-  Send(bj::BlackJackMakeRoom_Req());
+  SendToGame(bj::BlackJackMakeRoom_Req());
 }
 
 void BlackjackGameSceneRoot::OnClickMenuWatch() {
   Ref<BlackjackPlayer> seat = MySeat();
   if (!seat) return;
-  MenuSound();
+  PlayClickSound();
   ShowSpinner();
   seat->OnClickBlackJackStandUp_Req();
 }
 
 void BlackjackGameSceneRoot::OnClickMenuQuit() {
-  MenuSound();
+  PlayClickSound();
   Request_LeaveRoom();
 }
 
 void BlackjackGameSceneRoot::Request_LeaveRoom() {
   ShowSpinner();
-  Send(bj::BlackJackLeaveRoom_Req());
+  SendToGame(bj::BlackJackLeaveRoom_Req());
 }
 
 void BlackjackGameSceneRoot::ConfirmInviteFriendlyGame_Accept() {
@@ -314,7 +298,7 @@ void BlackjackGameSceneRoot::BlackJackMoveRoom_Ans(Msg<bj::BlackJackMoveRoom_Ans
   if (m->errorCode != 0) HideSpinner();
   switch (m->errorCode) {
     case 0:
-      MenuSound();
+      PlayClickSound();
       if (!IsMadeMyBet() || CurGameState < TBLACKJACKT_GAME_STATE_CARDDEAL ||
           CurGameState > TBLACKJACKT_GAME_STATE_RESULT)
         DeleteStepsOfTable(*procScript);
@@ -350,10 +334,10 @@ void BlackjackGameSceneRoot::BlackJackMakeRoom_Ans(Msg<bj::BlackJackMakeRoom_Ans
       GameNetworkHandler::AcceptMove(GAME_CODE_BLACKJACK,
                                      Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_CREATEROOM);
       return Request_LeaveRoom();
-    case kMakeRoomReserved:
+    case kCreateReserved:
       return ShowReservation(TRESERVATION_TYPE_CREATEROOM, "TEXT_BJSR_MAKEROOM_ANS_E50101");
     case kNotEnoughGold: return refuse("TEXT_BJSR_MAKEROOM_ANS_E6051");
-    case 50401: return refuse("TEXT_BJSR_MAKEROOM_ANS_E50401");
+    case kKicked: return refuse("TEXT_BJSR_MAKEROOM_ANS_E50401");
     default: return refuse("TEXT_BJSR_MAKEROOM_ANS_E_ETC");
   }
 }
@@ -361,9 +345,8 @@ void BlackjackGameSceneRoot::BlackJackMakeRoom_Ans(Msg<bj::BlackJackMakeRoom_Ans
 void BlackjackGameSceneRoot::BlackJackLeaveRoom_Ans(Msg<bj::BlackJackLeaveRoom_Ans> m) {
   HideSpinner();
   DropdownMenu->Hide();
-  if (m->errorCode == 0 || m->errorCode == 50113 || IsExpulsion(m->errorCode)) {
-    using JoinGameType = NetworkController_Game::JoinGameType;
-    Managers::GameNetwork().SetJoinGameType(JoinGameType::Request_OutRoom);
+  if (m->errorCode == 0 || m->errorCode == kLeftForInvitation || IsForcedLeave(m->errorCode)) {
+    GameNetworkHandler::MarkAsLeaving();
     if (!IsMadeMyBet()) DeleteStepsOfTable(*procScript);
     DeleteAllWaitProc();
     procScript->AddProc(STEP(Proc_LeaveRoom), m);
@@ -380,9 +363,9 @@ void BlackjackGameSceneRoot::BlackJackLeaveRoom_Ans(Msg<bj::BlackJackLeaveRoom_A
 
 Routine BlackjackGameSceneRoot::Proc_LeaveRoom(Msg<bj::BlackJackLeaveRoom_Ans> m) {
   DebugLog::KELog("Proc_LeaveRoom");
-  Managers::Indicator().ShowLoading(true, true, false, true);
+  ShowDimSpinner();
   if (const bj::PlayerInfo* me = Data.GetMyBljPlayerInfo()) Mediator::SetCoin(me->chips);
-  if (IsExpulsion(m->errorCode)) {
+  if (IsForcedLeave(m->errorCode)) {
     Managers::MsgBox().SetReady();
     Managers::MsgBox().EnqueueInfo(m);
   }

@@ -62,7 +62,7 @@ void BlackjackGameSceneRoot::SetAutoOption() {
 }
 
 void BlackjackGameSceneRoot::OnClickApplyDealerRule() {
-  Sound("FX_BJ_BJ_bet_botton");
+  PlayFx("FX_BJ_BJ_bet_botton");
   if (dealerRuleAutoButton->IsOn() && IsMyTurn() && handBettingRoot->object->IsActive() &&
       handBettingRoot->GetHandBettingButton(TBET_TYPE_STAND)->IsInteractable() &&
       handBettingRoot->GetHandBettingButton(TBET_TYPE_HIT)->IsInteractable())

@@ -2,6 +2,7 @@
 
 #include "app/screen.h"
 #include "protocol/Kavrin/PromotionUserInfo.h"
+#include "tables/base/table_common.h"
 
 namespace client {
 
@@ -11,20 +12,18 @@ METHODS(Event_hiddencard, AllOffUI, Init, OverPlay, SetPlayCount, SetPlayTime, P
         ShowEffect)
 
 void Event_hiddencard::AllOffUI() {
-  for (const auto& card : goCard) SetShown(card, false);
-  for (const auto& part : {goEndCard, goOverPlay, goGetEffect, goBackCard, goInGameUI, goPlayTime})
-    SetShown(part, false);
+  HideAll(goCard, goEndCard, goOverPlay, goGetEffect, goBackCard, goInGameUI, goPlayTime);
 }
 
 void Event_hiddencard::Init() {
   AllOffUI();
-  for (const auto& part : {goInGameUI, goBackCard, goPlayTime}) SetShown(part, true);
+  ShowAll(goInGameUI, goBackCard, goPlayTime);
   textPlayTime->text = "0";
 }
 
 void Event_hiddencard::OverPlay() {
   AllOffUI();
-  for (const auto& part : {goInGameUI, goEndCard, goOverPlay}) SetShown(part, true);
+  ShowAll(goInGameUI, goEndCard, goOverPlay);
 }
 
 void Event_hiddencard::ShowCards(int count) {

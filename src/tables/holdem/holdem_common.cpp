@@ -1,19 +1,17 @@
 #include "tables/holdem/holdem_common.h"
 
 #include "app/hub/context_manager.h"
-#include "net/network_controller_game.h"
-#include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/Holdem/HoldemAnimationEnd_Req.h"
 #include "tables/poker/room/game_room_info.h"
 
 namespace client::holdem {
 
-HoldemSceneRoot& Root() { return *Managers::Context().HoldemScene(); }
+HoldemSceneRoot& TableRoot() { return *Managers::Context().HoldemScene(); }
 
 const Kavrin::RoomInfo& Room() { return GameRoomInfo::Instance().RoomInfo.ri; }
 
 const Kavrin::ChannelConfigInfo* Channel() {
-  return GameRoomInfo::Instance().GetHoldemChannelConfig(Root().Data.HDRoomInfo.channelCode);
+  return GameRoomInfo::Instance().GetHoldemChannelConfig(TableRoot().Data.HDRoomInfo.channelCode);
 }
 
 bool IsFriendRoom() { return GameRoomInfo::Instance().IsPrivateRoomNow(); }
@@ -21,9 +19,6 @@ bool IsFriendRoom() { return GameRoomInfo::Instance().IsPrivateRoomNow(); }
 bool PlaysForGold() {
   return Room().moneyType == static_cast<int>(Kavrin::MONEYTYPE::MONEYTYPE_GOLD);
 }
-
-void SendToGame(const IRuxMsg& request) { Managers::GameNetwork().GameSend(request); }
-void SendToLobby(const IRuxMsg& request) { Managers::LobbyNetwork().LobbySend(request); }
 
 void Report(THOLDEM_ANIEND_STATE ended) {
   Holdem::HoldemAnimationEnd_Req request;
@@ -34,11 +29,6 @@ void Report(THOLDEM_ANIEND_STATE ended) {
 void ShowPlaying(const Ref<Animator>& animator, std::string_view state) {
   animator->object->SetActive(true);
   animator->Play(state);
-}
-
-void Replay(const Ref<Animator>& animator, std::string_view state) {
-  animator->object->SetActive(true);
-  animator->Play(state, 0, 0);
 }
 
 std::string WinText(int64_t amount) {

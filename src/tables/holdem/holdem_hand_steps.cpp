@@ -110,7 +110,7 @@ Routine HoldemSceneRoot::Proc_CommunityCardsInfo_Ntf(Msg<Holdem::CommunityCardsI
 Routine HoldemSceneRoot::Proc_ShowDown_Ntf(Msg<Holdem::HoldemGameShowDown_Ntf> m) {
   GameMng->HoldemGameShowDown_Ntf = m;
   GameMng->AniShowdownShake->SetEnabled(true);
-  Replay(GameMng->AniShowdownShake, "HD_Shake");
+  PlayFromStart(GameMng->AniShowdownShake, "HD_Shake");
   SetShown(GameMng->ShowdownFx, true);
   PlaySound(SND_HD_ShowDown);
   PlaySound(SND_HD_Voice_ShowDown);
@@ -132,7 +132,7 @@ Routine HoldemSceneRoot::Proc_GameResult_Ntf(Msg<Holdem::HoldemGameResult_Ntf> m
   GameRoomInfo::Instance().ThisRoomGameJoined = true;
   for (Kavrin::BanStatus& ban : Managers::Data().Login().BanList) ban.isWarningRound = false;
   SetMessageIfNotEnoughPeople();
-  Hide(ChanceAllin, ChanceJokbohigh, ChanceJokbolow);
+  HideAll(ChanceAllin, ChanceJokbohigh, ChanceJokbolow);
   SetInviteBtn();
   Report(THOLDEM_ANIEND_STATE_RESULT);
   KELog("Proc_GameResult_Ntf end");

@@ -50,11 +50,11 @@ bool HoldemOpenEvent::IsEventTime() const {
 }
 
 void HoldemOpenEvent::ShowHoldemEventPopup() {
-  if (Root().Data.HDOpenEvent.IsEventOpen()) Popup_HDOpenEventPopup::CreatePopup();
+  if (TableRoot().Data.HDOpenEvent.IsEventOpen()) Popup_HDOpenEventPopup::CreatePopup();
 }
 
 void HoldemOpenEvent_InGame::OnStarted() {
-  const HoldemOpenEvent& event = Root().Data.HDOpenEvent;
+  const HoldemOpenEvent& event = TableRoot().Data.HDOpenEvent;
   if (!event.IsEventOpen() || Room().roomType != GAMEROOM_TYPE_GOLD) return object->Destroy();
   IsEventTimeZone = event.IsEventTime();
   SetEventState(IsEventTimeZone);
@@ -62,17 +62,17 @@ void HoldemOpenEvent_InGame::OnStarted() {
 }
 
 void HoldemOpenEvent_InGame::SetEventState(bool isForce) {
-  Replay(AniRoot, !IsEventTimeZone ? "HD_OpenEvent_EventOff_Hide"
-                  : isForce        ? "HD_OpenEvent_EventOn_Show"
-                                   : "HD_OpenEvent_EventOn_Hide");
+  PlayFromStart(AniRoot, !IsEventTimeZone ? "HD_OpenEvent_EventOff_Hide"
+                         : isForce        ? "HD_OpenEvent_EventOn_Show"
+                                          : "HD_OpenEvent_EventOn_Hide");
 }
 
 Routine HoldemOpenEvent_InGame::CorCheckEventTime() {
   while (true) {
     co_await Seconds(10);
     const Kavrin::ChannelConfigInfo* channel = Channel();
-    if (!channel || !Root().Data.HDOpenEvent.IsEventRoom(static_cast<int>(channel->config.ante),
-                                                         Room().roomType))
+    if (!channel || !TableRoot().Data.HDOpenEvent.IsEventRoom(
+                        static_cast<int>(channel->config.ante), Room().roomType))
       break;
     CheckEventTimeZone();
   }
@@ -80,12 +80,13 @@ Routine HoldemOpenEvent_InGame::CorCheckEventTime() {
 }
 
 void HoldemOpenEvent_InGame::CheckEventTimeZone() {
-  bool isOpen = Root().Data.HDOpenEvent.IsEventTime();
+  bool isOpen = TableRoot().Data.HDOpenEvent.IsEventTime();
   if (std::exchange(IsEventTimeZone, isOpen) != isOpen) SetEventState(false);
 }
 
 void HoldemOpenEvent_InGame::OnPointerDown(PointerEvent&) {
-  Replay(AniRoot, IsEventTimeZone ? "HD_OpenEvent_EventOn_Show" : "HD_OpenEvent_EventOff_Show");
+  PlayFromStart(AniRoot,
+                IsEventTimeZone ? "HD_OpenEvent_EventOn_Show" : "HD_OpenEvent_EventOff_Show");
   KELog(Format("IsEventTimeZone : {0}", IsEventTimeZone));
   KELog(Format("IsShowState : {0}", IsShowState));
 }

@@ -127,7 +127,7 @@ void HoldemSceneRoot::Request_ExitRoomHoldem() const {
 }
 
 void HoldemSceneRoot::HoldemLeaveRoom_Ans(Msg<Holdem::HoldemLeaveRoom_Ans> m) {
-  Managers::Indicator().ShowLoading(false);
+  HideSpinner();
   switch (static_cast<Kavrin::BErrorCode>(m->errorCode)) {
     case Kavrin::BErrorCode{}:
     case ErrorCode_BettingPassCountZero:
@@ -135,8 +135,7 @@ void HoldemSceneRoot::HoldemLeaveRoom_Ans(Msg<Holdem::HoldemLeaveRoom_Ans> m) {
     case NoticeCode_LeaveRoomByDeleted:
     case NoticeCode_ForceMoveToLobby:
     case NoticeCode_Banished:
-      Managers::GameNetwork().SetJoinGameType(
-          NetworkController_Game::JoinGameType::Request_OutRoom);
+      GameNetworkHandler::MarkAsLeaving();
       StartRoutine(CorLeaveRoom(m));
       break;
     case NoticeCode_ReserveLeaveRoom: ReserveDeparture(TRESERVATION_TYPE_LEAVEROOM); break;
@@ -168,7 +167,7 @@ Routine HoldemSceneRoot::CorLeaveRoom(Msg<Holdem::HoldemLeaveRoom_Ans> m) {
   if (MySeat().IsInHand())
     co_await While(
         [&] { return isResultToCome() || MainProc->CurrentProcName() == "Proc_GameResult_Ntf"; });
-  Managers::Indicator().ShowLoading(true);
+  ShowDimSpinner();
   co_await Seconds(1);
   // The notice of the departure, which has come by now, tells some reasons itself.
   MsgBoxManager& boxes = Managers::MsgBox();
@@ -192,7 +191,7 @@ Routine HoldemSceneRoot::CorUserOutRoom_Ntf(Msg<Kavrin::UserOutRoom_Ntf> m) {
 }
 
 void HoldemSceneRoot::Restriction_Status_Ntf(Msg<Kavrin::Lobby::Restriction_Status_Ntf>) {
-  Managers::Indicator().ShowLoading(false);
+  HideSpinner();
   if (!MySeat().IsReserveLeave) Menu->OnClickRoomLeave();
   Menu->OnClickMenuClose();
   Menu->IsOpenMen = false;
@@ -203,8 +202,7 @@ void HoldemSceneRoot::Restriction_Status_Ntf(Msg<Kavrin::Lobby::Restriction_Stat
 void HoldemSceneRoot::MovingRoom_Ans(Msg<Kavrin::MovingRoom_Ans> m) {
   Menu->IsMoveRoomSend = false;
   if (m->errorCode == 1 || m->errorCode == 5)
-    return Managers::Popup().CreateMsgOneBtnPopup(GetString("TEXT_HSR_MOVINGROOM_ANS_E_T"),
-                                                  GetString("TEXT_HSR_MOVINGROOM_ANS_E5"));
+    return ShowRefusal("TEXT_HSR_MOVINGROOM_ANS_E_T", GetString("TEXT_HSR_MOVINGROOM_ANS_E5"));
   if (m->errorCode == 0) {
     Menu->IsMoveRoomOK = true;
     Managers::Data().Login().BanList.clear();

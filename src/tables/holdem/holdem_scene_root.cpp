@@ -175,7 +175,7 @@ void HoldemSceneRoot::RefuseEntry() {
   SetEnabled(false);
   GameMng->SetEnabled(false);
   Ready();
-  Managers::Indicator().ShowLoading(true);
+  ShowDimSpinner();
   Request_ExitRoomHoldem();
   GameNetworkHandler::Current().GameRoomExitProcess(GAME_CODE_HOLDEM, MyInfo::Instance().PID());
 }
@@ -183,16 +183,16 @@ void HoldemSceneRoot::RefuseEntry() {
 void HoldemSceneRoot::InitGame() {
   if (Data.HoldemSelectMaxUser < 5 || Room().roomType == GAMEROOM_TYPE_1VS1)
     Data.HoldemSelectMaxUser = 5;
-  Managers::Indicator().ShowLoading(false);
+  HideSpinner();
   Ready();
 
-  Hide(InvitePopup);
+  HideAll(InvitePopup);
   InvitePopup->IsGetBuddyList = false;
   CurGameState = Data.HDGameInfo.gameState;
   GameMng->Init();
   ProfilePopup->Init();
   Menu->Init();
-  Hide(JokboPopup->AniRoot, EmoticonPopup->AniRoot, RoomInfoPopup->AniRoot);
+  HideAll(JokboPopup->AniRoot, EmoticonPopup->AniRoot, RoomInfoPopup->AniRoot);
   // A reservation that the snapshot brought has to stay cancellable.
   if (MySeat().IsReserveLeave) {
     Data.HDLeaveReserveType = MySeat().PlayerInfo->reservation;
@@ -200,8 +200,7 @@ void HoldemSceneRoot::InitGame() {
   } else {
     Managers::Data().GameRoom().ForgetDestination();  // the request to leave was lost
   }
-  HideAll(Invite5PlayerArr);
-  HideAll(Invite9PlayerArr);
+  HideAll(Invite5PlayerArr, Invite9PlayerArr);
   ShowRoomLabels();
   SetMessageIfNotEnoughPeople();
 
@@ -213,8 +212,8 @@ void HoldemSceneRoot::InitGame() {
 
 void HoldemSceneRoot::ShowRoomLabels() {
   if (const Kavrin::ChannelConfigInfo* channel = Channel()) {
-    TxtSBChip->text = ChipText(channel->config.smallBlind);
-    TxtBBChip->text = ChipText(2 * channel->config.smallBlind);
+    TxtSBChip->text = MoneyText(channel->config.smallBlind);
+    TxtBBChip->text = MoneyText(2 * channel->config.smallBlind);
   }
   bool isForFriends = IsFriendRoom();
   TxtRoomNum->text =
@@ -222,12 +221,12 @@ void HoldemSceneRoot::ShowRoomLabels() {
   TxtRoomName->text = isForFriends ? GetString("TEXT_HSR_ROOM_FRIEND") : "";
 }
 
-void HoldemSceneRoot::SetMessageIfNotEnoughPeople() { Hide(NotEnoughPeopleMessageCard); }
+void HoldemSceneRoot::SetMessageIfNotEnoughPeople() { HideAll(NotEnoughPeopleMessageCard); }
 
 // --- the end ------------------------------------------------------------------------------------
 
 void HoldemSceneRoot::BackButtonUp() {
-  if (IsVisible(Menu->AniRoot)) Menu->OnClickMenuClose();
+  if (IsShown(Menu->AniRoot)) Menu->OnClickMenuClose();
 }
 
 // The table comes back with a new scene, from the reconnect answer.

@@ -69,7 +69,7 @@ void HoldemSceneRoot::HoldemEmoji_Ntf(Msg<Holdem::HoldemEmoji_Ntf> m) {
 
 void HoldemSceneRoot::HoldemPlayerProfileInRoom_Ans(Msg<Holdem::HoldemPlayerProfileInRoom_Ans> m) {
   if (m->errorCode != 0 || !GameMng->FindPlayer(m->playerId)) return;
-  if (IsVisible(ProfilePopup))
+  if (IsShown(ProfilePopup))
     ProfilePopup->MoveProfile(m);
   else
     ProfilePopup->OpenMiniProfile(m);
@@ -97,8 +97,7 @@ void HoldemSceneRoot::Banish_Ans(Msg<Kavrin::Banish_Ans> m) {
 void HoldemSceneRoot::BanishCancel_Ans(Msg<Kavrin::BanishCancel_Ans> m) {
   Managers::Data().Login().BanList = m->bs;
   if (m->errorCode == kKickCannotBeCancelled)
-    Managers::Popup().CreateMsgOneBtnPopup(GetString("TEXT_HSR_BANISHCANCEL_ANS_E_T"),
-                                           GetString("TEXT_HSR_BANISHCANCEL_ANS_E1213"));
+    ShowRefusal("TEXT_HSR_BANISHCANCEL_ANS_E_T", GetString("TEXT_HSR_BANISHCANCEL_ANS_E1213"));
 }
 
 void HoldemSceneRoot::BanishRemindCount_Ntf(Msg<Kavrin::BanishRemindCount_Ntf> m) {
@@ -109,7 +108,7 @@ void HoldemSceneRoot::BanishRemindCount_Ntf(Msg<Kavrin::BanishRemindCount_Ntf> m
 
 void HoldemSceneRoot::OnClickGetFriendList() {
   if (InvitePopup->IsGetBuddyList) return InvitePopup->OpenInvitePopup({});
-  Managers::Indicator().ShowLoading(true, false);
+  ShowSpinner();
   friends_.clear();
   AskForFriends(friendPage_ = kFirstFriendPage);
 }
@@ -133,13 +132,13 @@ void HoldemSceneRoot::OnClickFriendPopup() {
 void HoldemSceneRoot::Buddy_List_Bidirectional_Ans(
     Msg<Kavrin::Lobby::Buddy_List_Bidirectional_Ans> m) {
   if (m->errorCode != 0) {
-    Managers::Indicator().ShowLoading(false);
+    HideSpinner();
     return Dialogs::ToastErrorCode(m->errorCode);
   }
   friends_.insert(friends_.end(), m->buddyList.begin(), m->buddyList.end());
   if (m->buddyList.size() >= kFriendsOnPage && friends_.size() < kMostFriends)
     return AskForFriends(friendPage_ = std::max(friendPage_, 0) + 1);
-  Managers::Indicator().ShowLoading(false);
+  HideSpinner();
   InvitePopup->OpenInvitePopup(std::exchange(friends_, {}));
 }
 
@@ -172,7 +171,7 @@ void HoldemSceneRoot::ConfirmInviteFriendlyGame_Accept() {
   Request_ExitRoomHoldem();
   Menu->OnClickMenuClose();
   if (!MySeat().IsReserveLeave) Menu->ActiveIviteCancleBtn(true);
-  Replay(MySeat().AniReserveInvite, "HD_My_Player_InviteReservation_In");
+  PlayFromStart(MySeat().AniReserveInvite, "HD_My_Player_InviteReservation_In");
 }
 
 void HoldemSceneRoot::OnClickCancleInvite() {

@@ -7,6 +7,7 @@
 #include "app/sound/snd.h"
 #include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
 #include "startup/login_datas.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/cards/card_face.h"
 #include "tables/poker/cards/card_inputs.h"
@@ -234,7 +235,7 @@ void BadugiGameController::BD_ShowChangeSection(int round) {
   SetShown(ObjSection, true);
   if (round < 0 || round >= kDraws) return;
   if (AniSection) AniSection->Play(ItemAt(kStates, round));
-  Managers::Sound().PlayVoice(ItemAt(kVoices, round));
+  PlayVoice(ItemAt(kVoices, round));
 }
 
 void BadugiGameController::HideAllSectionEffect() {

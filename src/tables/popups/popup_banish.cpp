@@ -1,11 +1,11 @@
 #include "tables/popups/popup_banish.h"
 
 #include "app/screen.h"
-#include "net/network_controller_game.h"
 #include "protocol/Kavrin/BanStatus.h"
 #include "protocol/Kavrin/Banish_Req.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
 #include "startup/login_datas.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/room/game_room_info.h"
 
 namespace client {
@@ -79,7 +79,7 @@ void Popup_Banish::OnClickConfirm() {
     Kavrin::Banish_Req request;
     request.roomNum = IsHoldem ? HoldemRoomId : room.RoomNum();
     request.seatNum = seat;
-    Managers::GameNetwork().GameSend(request);
+    SendToGame(request);
   }
   ClosePopup();
 }

@@ -12,6 +12,7 @@
 #include "protocol/Kavrin/BanishForce_Req.h"
 #include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
 #include "startup/login_datas.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/room/game_controller.h"
 #include "tables/poker/room/game_room_info.h"
 #include "tables/popups/screenshot.h"
@@ -154,7 +155,7 @@ void Popup_MiniProfileCardGame::RefreshRecords() {
 
 void Popup_MiniProfileCardGame::RefreshGainMoney() {
   if (!_gameUserInfo) return;
-  std::string gain = Utils::Money::GetMoneyMarkString(_gameUserInfo->roomGameRecord.changeMoney);
+  std::string gain = MoneyText(_gameUserInfo->roomGameRecord.changeMoney);
   if (GameRoomInfo::Instance().IsGoldTypeGame()) {
     WriteText(TxtMoneyTitle, GetString("TEXT_POPUPMPCG_GETCHIP"));
     gain = LocalizeWapper::Format("TEXT_POPUPMPCG_POKERCHIP", gain);
@@ -232,8 +233,7 @@ void Popup_MiniProfileCardGame::SetPosition(Ref<SceneObject> parent) {
 
 void Popup_MiniProfileCardGame::OnClickOutButton() {
   if (!StringExtension::ToBool(Managers::Data().Config().ConfigData->IsBanishOpen))
-    Managers::Popup().CreateMsgOneBtnPopup(GetString("TEXT_POPUPMPCG_KICK_TITLE"),
-                                           GetString("TEXT_POPUPMPCG_KICK_MSG"));
+    ShowRefusal("TEXT_POPUPMPCG_KICK_TITLE", GetString("TEXT_POPUPMPCG_KICK_MSG"));
   else if (IsOfOther() && _gameUserInfo)
     StartRoutine(OnButtonOut());
 }

@@ -8,7 +8,7 @@
 #include "protocol/Kavrin/Taisai/TJACKPOT_TYPE.h"
 #include "protocol/Kavrin/Taisai/TTAISAI_ANIEND_STATE.h"
 #include "protocol/Kavrin/Taisai/TTAISAI_GAME_STATE.h"
-#include "protocol/irux_msg.h"
+#include "tables/base/table_common.h"
 
 namespace client {
 class SpriteSetter;
@@ -35,13 +35,8 @@ inline constexpr Color kWhite{1, 1, 1, 1}, kRed{1, 0, 0, 1};
 Color GainColor();
 
 TaisaiSceneRoot& TableRoot();  // throws NoneError outside the table's scene
-void SendToTable(const IRuxMsg& request);
-void ReportAnimationEnd(TTAISAI_ANIEND_STATE state);
+void Report(TTAISAI_ANIEND_STATE ended);
 
-Ref<AudioSource> PlaySound(SND sound);
-void PlayClickSound();
-
-std::string MoneyText(int64_t chips);
 std::string SignedMoneyText(int64_t chips);  // a gain has a "+"
 // What a countdown shows: 3 for 2.5 seconds, and 0 once the time has run out.
 int ShownSeconds(float secondsLeft);

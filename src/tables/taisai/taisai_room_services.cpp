@@ -11,6 +11,7 @@
 #include "net/network_controller_game.h"
 #include "tables/base/game_network_handler.h"
 #include "tables/base/money_insurance.h"
+#include "tables/base/room_codes.h"
 #include "tables/base/seat_effects.h"
 #include "tables/base/table_messages.h"
 #include "tables/taisai/seats/panels.h"
@@ -23,21 +24,6 @@ using namespace taisai;
 using Kavrin::TRESERVATION_TYPE;
 
 namespace {
-
-// Codes of the answers to leaving, moving and making a room.
-enum RoomCode {
-  kGranted = 0,
-  kIdleTooLong = 6120,
-  kCreateReserved = 50101,
-  kLeaveReserved = 50102,
-  kMoveReserved = 50104,
-  kInviteReserved = 50105,
-  kLeftForInvitation = 50113,
-  kRoomDeleted = 50114,
-  kOutOfChips = 50115,
-  kSentAway = 50201,
-  kKicked = 50401,
-};
 
 std::string_view CancelToastKey(TRESERVATION_TYPE type) {
   using enum TRESERVATION_TYPE;
@@ -76,17 +62,17 @@ void TaisaiSceneRoot::ListenToRoom() {
 
 // --- leaving ------------------------------------------------------------------------------------
 
-void TaisaiSceneRoot::Request_LeaveRoom() { SendToTable(TaisaiLeaveRoom_Req()); }
+void TaisaiSceneRoot::Request_LeaveRoom() { SendToGame(TaisaiLeaveRoom_Req()); }
 
 void TaisaiSceneRoot::LeaveRoom_Ans(Msg<TaisaiLeaveRoom_Ans> m) {
   switch (m->errorCode) {
     case kLeaveReserved:
       ShowReservation(TRESERVATION_TYPE::TRESERVATION_TYPE_LEAVEROOM,
                       "TEXT_TSR_LEAVEROOM_ANS_E50102");
-      return Managers::Indicator().ShowLoading(false);
+      return HideSpinner();
     case kInviteReserved:
       ShowReservation(TRESERVATION_TYPE::TRESERVATION_TYPE_INVITE, "TEXT_TSR_LEAVEROOM_ANS_E50105");
-      return Managers::Indicator().ShowLoading(false);
+      return HideSpinner();
     case kGranted:
     case kIdleTooLong:
     case kLeftForInvitation:
@@ -99,13 +85,13 @@ void TaisaiSceneRoot::LeaveRoom_Ans(Msg<TaisaiLeaveRoom_Ans> m) {
 }
 
 Routine TaisaiSceneRoot::CorLeaveRoom(Msg<TaisaiLeaveRoom_Ans> m) {
-  Managers::GameNetwork().SetJoinGameType(NetworkController_Game::JoinGameType::Request_OutRoom);
+  GameNetworkHandler::MarkAsLeaving();
   if (GetMyPlayer())
     co_await While([this] { return MainProc->CurrentProcName() == "Proc_GameResult_Ntf"; });
   DeleteStepsOfTable(*MainProc);
   CheckOverMoney();  // the result's step may not have come to it
   PlaySound(SND::SND_TS_ROOM_OUT);
-  Managers::Indicator().ShowLoading(true, false, false, true);
+  ShowSpinner();
   if (m->errorCode != kGranted && m->errorCode != kLeftForInvitation) {
     Managers::MsgBox().SetReady();
     Managers::MsgBox().EnqueueInfo(m);
@@ -267,7 +253,7 @@ void TaisaiSceneRoot::Maintenance_Ntf(Msg<Kavrin::Lobby::Maintenance_Ntf> m) {
 }
 
 void TaisaiSceneRoot::Restriction_Status_Ntf(Msg<Kavrin::Lobby::Restriction_Status_Ntf>) {
-  Managers::Indicator().ShowLoading(false);
+  HideSpinner();
   Request_LeaveRoom();
 }
 

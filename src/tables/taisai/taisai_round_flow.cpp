@@ -102,7 +102,7 @@ void TaisaiSceneRoot::AnimationEnd_Ans(Msg<TaisaiAnimationEnd_Ans> m) {
 // --- steps --------------------------------------------------------------------------------------
 
 Routine TaisaiSceneRoot::Proc_Wait_Ntf(Msg<TaisaiWait_Ntf>) {
-  ReportAnimationEnd(TTAISAI_ANIEND_STATE_WAIT);
+  Report(TTAISAI_ANIEND_STATE_WAIT);
   for (const Ref<TaisaiPlayer>& seat : PlayerList) seat->Clear();
   MainProc->DoneProc();
   co_return;
@@ -192,7 +192,7 @@ Routine TaisaiSceneRoot::Proc_GameResult_Ntf(Msg<TaisaiGameResult_Ntf> m) {
     CheckMyPlayGameLog();
   }
   ClearRound();
-  ReportAnimationEnd(TTAISAI_ANIEND_STATE_RESULT);
+  Report(TTAISAI_ANIEND_STATE_RESULT);
   CheckOverMoney();
   co_await Seconds(2);
   MainProc->DoneProc();

@@ -103,7 +103,7 @@ void TaisaiSceneRoot::OnEnabled() {
 Routine TaisaiSceneRoot::SetUp() {
   co_await Base::SetUp();
   co_await LoadResources();
-  Managers::Indicator().ShowLoading(false);
+  HideSpinner();
   Ready();
   Managers::Sound().PlayBGMFromBundle(kSoundBundle, "TS_Main_BGM_Loop", 0.5f, true);
   PlaySound(SND::SND_TS_ROOM_IN);
@@ -151,7 +151,7 @@ void TaisaiSceneRoot::InitGame() {
   ChangeOwner(Data.TSOwnerPID);
   SideBet().SetJackPotGuage(std::exchange(Data.TSTotalBetChips, 0));
   SetShown(AniDiceShadow, false);
-  SendToTable(TaisaiGetRoomInfo_Req());
+  SendToGame(TaisaiGetRoomInfo_Req());
 }
 
 // Players beyond the last seat view are not shown.
@@ -259,7 +259,7 @@ void TaisaiSceneRoot::CorrectBettingTime() {
 }
 
 void TaisaiSceneRoot::GameRestore() {
-  Managers::Indicator().ShowLoading(true, false, false, true);
+  ShowSpinner();
   restoreWait_ = StartRoutine(CorRestoreWait());
 }
 
@@ -268,7 +268,7 @@ Routine TaisaiSceneRoot::CorRestoreWait() {
   co_await Until([this] { return Data.TSRid != 0; });
   DebugLog::KELog("Get TSRoomInfo!!!");
   CancelInvoke("RestoreTimeoutCheck");
-  Managers::Indicator().ShowLoading(false);
+  HideSpinner();
 }
 
 void TaisaiSceneRoot::RestoreTimeoutCheck() {

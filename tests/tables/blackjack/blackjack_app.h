@@ -52,7 +52,7 @@ struct BlackjackApp : TableApp {
       practice::GuestPtr guest = Server()->At(seat->SeatNum);
       if (!guest || !seat->IsSeat || seat->PlayerInfo().playerId != guest->Id()) continue;
       int64_t chips = Server()->Chips(*guest);
-      if (seat->PlayerInfo().chips != chips || seat->money->text != blackjack::MoneyText(chips))
+      if (seat->PlayerInfo().chips != chips || seat->money->text != MoneyText(chips))
         return testing::AssertionFailure() << "seat " << seat->SeatNum << " has "
                                            << seat->PlayerInfo().chips << ", not " << chips;
     }

@@ -90,7 +90,7 @@ TEST_F(Blackjack, BetsAreRaisedRefusedTakenBackAndRepeated) {
   ASSERT_TRUE(Presses("Bet") && Presses("Bet") && Sees("the limit is reached"));
   ASSERT_TRUE(Presses("Reset"));
   app.Run(1);
-  EXPECT_FALSE(seat.MadeBet() || seat.HasFlyingChips() || IsUp(seat.mainBetSign));
+  EXPECT_FALSE(seat.MadeBet() || seat.HasFlyingChips() || IsShown(seat.mainBetSign));
   EXPECT_EQ(seat.PlayerInfo().chips, before);
 
   Picks(1);

@@ -22,7 +22,7 @@ TEST(BlackjackSoak, RandomPlayKeepsTheBooks) {
     bet.seatNum = static_cast<int16_t>(below(7) - 1);
     bet.buttonType = static_cast<bj::TCHIP_BET_BUTTONTYPE>(below(12) - 1);
     bet.bettingChips = (below(5) - 1) * 100'000;
-    blackjack::Send(bet);
+    SendToGame(bet);
     BlackjackHandButton::Request_BJUserTurn(static_cast<bj::TURNBET_BUTTONTYPE>(below(9)),
                                             below(7) - 1);
   };

@@ -120,7 +120,7 @@ TEST_F(HoldemHands, ThreeAllInsOfDifferentSizesMakeThreePots) {
   EXPECT_EQ(Me().account.coin, start - 10 * kBlind);
   for (const Holdem::ResultUserChipInfo& user : Dealer()->LastResult().resultUserChips)
     if (auto seat = Manager().FindPlayer(user.playerId))
-      EXPECT_EQ(seat->TxtMyChip->text, ChipText(user.chips));
+      EXPECT_EQ(seat->TxtMyChip->text, MoneyText(user.chips));
 }
 
 TEST_F(HoldemHands, ManySidePotsAreListedWithTheOwnOnesFirst) {
@@ -139,19 +139,19 @@ TEST_F(HoldemHands, ManySidePotsAreListedWithTheOwnOnesFirst) {
 
 TEST_F(HoldemHands, AReservedActionIsSentOnceAndATurnRunsOutIntoACheckOrFold) {
   ASSERT_TRUE(Sit("win"));
-  ASSERT_TRUE(app.Until([] { return IsVisible(Button(TBET_BUTTONTYPE_CHECK)); }));
+  ASSERT_TRUE(app.Until([] { return IsShown(Button(TBET_BUTTONTYPE_CHECK)); }));
   ASSERT_FALSE(IsMyTurn());
   app.Press("Half");
   app.Press("Half");
   EXPECT_FALSE(MySeat().ReservBetBtn);
   app.Press("Check");
   // The turn's notice is then handled on arrival, and again by its step much later.
-  Root().MainProc->AddHoldProc("Delay");
+  TableRoot().MainProc->AddHoldProc("Delay");
   auto sent = op.WaitFor<Holdem::HoldemUserBetting_Req>();
   ASSERT_TRUE(sent);
   EXPECT_TRUE(sent->isReserve);
   EXPECT_EQ(sent->buttonType, TBET_BUTTONTYPE_CHECK);
-  Root().MainProc->DeleteProc("Delay");
+  TableRoot().MainProc->DeleteProc("Delay");
   Button(TBET_BUTTONTYPE_QUARTER)->OnClickBetButton();
 
   ASSERT_TRUE(PlaysHands(1));
@@ -162,7 +162,7 @@ TEST_F(HoldemHands, AReservedActionIsSentOnceAndATurnRunsOutIntoACheckOrFold) {
 
 TEST_F(HoldemHands, ARepeatedNoticeOfTheTurnSendsNoSecondBet) {
   ASSERT_TRUE(Sit("win"));
-  ASSERT_TRUE(app.Until([] { return IsVisible(Button(TBET_BUTTONTYPE_CHECK)); }));
+  ASSERT_TRUE(app.Until([] { return IsShown(Button(TBET_BUTTONTYPE_CHECK)); }));
   op.Ignore<Holdem::HoldemUserBetting_Req>();
   app.Press("Check");
   ASSERT_TRUE(op.WaitFor<Holdem::HoldemUserBetting_Req>());
@@ -216,7 +216,7 @@ TEST_F(HoldemHands, WhoLosesAllIsRescuedOrLeavesAfterTheResult) {
   auto shovesUntil = [&](auto condition) {
     return app.Until([&] { return Choose({TBET_BUTTONTYPE_ALLIN}), condition(); }, 90);
   };
-  ASSERT_TRUE(shovesUntil([] { return IsVisible(MySeat().AniAllinAngel); }));
+  ASSERT_TRUE(shovesUntil([] { return IsShown(MySeat().AniAllinAngel); }));
   EXPECT_TRUE(app.Shows("All-in rescue: 2 left"));
   ASSERT_TRUE(shovesUntil([&] { return !Table(); }));
   EXPECT_TRUE(CallsUntil("wins"));
@@ -249,7 +249,7 @@ TEST_F(HoldemHands, NonsenseFromTheServerStopsNothing) {
        std::initializer_list<const IRuxMsg*>{&deal, &runOut, &result, &emoji})
     op.game.Push(*notice);
   app.Run(1);
-  EXPECT_TRUE(app.Until([] { return Root().MainProc->EmptyProc(); }, 60));
+  EXPECT_TRUE(app.Until([] { return TableRoot().MainProc->EmptyProc(); }, 60));
 }
 
 }  // namespace

@@ -23,7 +23,7 @@ struct HoldemApp : TableApp {
   }
   bool IsMyTurn() {
     return IsAtTable() && Dealer()->IsTurnOf(Me()) && !holdem::MySeat().IsSendPacket &&
-           holdem::IsVisible(holdem::MySeat().AniGauge);
+           IsShown(holdem::MySeat().AniGauge);
   }
   bool WaitsForTurn() {
     return app.Until([&] { return IsMyTurn(); }, 120);
@@ -32,8 +32,7 @@ struct HoldemApp : TableApp {
   void Choose(std::initializer_list<TBET_BUTTONTYPE> wishes) {
     if (!IsMyTurn()) return;
     for (TBET_BUTTONTYPE type : wishes)
-      if (holdem::IsVisible(Button(type)))
-        return app.Press(Button(type)->GetComponent<engine::Button>());
+      if (IsShown(Button(type))) return app.Press(Button(type)->GetComponent<engine::Button>());
   }
   void CheckOrCall() {
     using enum TBET_BUTTONTYPE;

@@ -47,7 +47,7 @@ TEST_F(HoldemRoom, AWatcherSeesEverySeatAndHasNoButtons) {
   ASSERT_TRUE(Sit("win", {.way = ROOM_REQUEST_TYPE_ENTER_OBSERVER, .rid = OpenRoom(9)}));
   EXPECT_EQ(Manager().GetRoomJoinPlayerList().size(), 9u);
   ASSERT_TRUE(CallsUntil("to act"));
-  EXPECT_FALSE(IsVisible(Button(TBET_BUTTONTYPE_FOLD)));
+  EXPECT_FALSE(IsShown(Button(TBET_BUTTONTYPE_FOLD)));
   ASSERT_TRUE(CallsUntil("wins 9K"));
   app.Press("Menu");
   app.Press("Leave");
@@ -67,7 +67,7 @@ TEST_F(HoldemRoom, LeavingIsReservedDuringAHandAndCanBeCancelled) {
   ASSERT_TRUE(Sit("win"));
   ASSERT_TRUE(WaitsForTurn());
   app.Press("Menu");
-  EXPECT_FALSE(Root().Menu->RoomMoveBtn->interactable);
+  EXPECT_FALSE(TableRoot().Menu->RoomMoveBtn->interactable);
   PressAndWait("Leave");
   EXPECT_TRUE(app.Shows("leaving"));
   app.Press("Menu");
@@ -111,7 +111,7 @@ TEST_F(HoldemRoom, AnInvitationAcceptedAfterLeavingWasReservedIsFollowed) {
   ASSERT_TRUE(Sit("invitation"));
   ASSERT_TRUE(WaitsForTurn());
   ASSERT_TRUE(app.Until([&] { return app.Shows("Accept"); }, 5));
-  Root().Menu->OnClickRoomLeave();
+  TableRoot().Menu->OnClickRoomLeave();
   app.Run(0.7);
   PressAndWait("Accept");
   EXPECT_TRUE(app.Until([&] { return IsAtTable() && Table()->setup.room.password != 0; }, 200))
@@ -124,10 +124,10 @@ TEST_F(HoldemRoom, AProfileRemembersFriendshipAndBlock) {
   for (auto control :
        {"Profile of Haneul", "Add friend", "Next player", "Close", "Profile of Haneul"})
     PressAndWait(control);
-  EXPECT_EQ(Root().ProfilePopup->CurrentProfile->GetBuddyState(), eBuddyState::BUDDY);
+  EXPECT_EQ(TableRoot().ProfilePopup->CurrentProfile->GetBuddyState(), eBuddyState::BUDDY);
   for (auto control : {"Close", "Profile of Mirae", "Block", "Close", "Profile of Mirae"})
     PressAndWait(control);
-  EXPECT_EQ(Root().ProfilePopup->CurrentProfile->GetBlockState(), eBlockState::BLOCKED);
+  EXPECT_EQ(TableRoot().ProfilePopup->CurrentProfile->GetBlockState(), eBlockState::BLOCKED);
 }
 
 TEST_F(HoldemRoom, TheOpeningEventsBadgeGoesWhereTheAnteIsTooSmall) {
@@ -135,11 +135,11 @@ TEST_F(HoldemRoom, TheOpeningEventsBadgeGoesWhereTheAnteIsTooSmall) {
   Holdem::GoldSavingMutipleEvent_Ntf event;
   event.startDate = "2000-01-01 00:00:00";
   event.endDate = "2200-01-01 00:00:00";
-  Root().Data.HDOpenEvent.SetEventInfo(event);
+  TableRoot().Data.HDOpenEvent.SetEventInfo(event);
   Ref<HoldemOpenEvent_InGame> badge = &app.Open<HoldemOpenEvent_InGame>();
   app.Run(11);
   EXPECT_TRUE(badge);
-  Root().Data.HDOpenEvent.Ante = 1'000;
+  TableRoot().Data.HDOpenEvent.Ante = 1'000;
   app.Run(10);
   EXPECT_FALSE(badge);
 }
@@ -218,7 +218,7 @@ TEST_F(HoldemRoom, ProfilesArePagedAndTheirChoicesOutliveThePopup) {
   EXPECT_TRUE(app.Shows("Lv.1"));
   EXPECT_TRUE(app.Shows("100.0%"));
   PressAndWait("Next player");
-  EXPECT_EQ(Root().ProfilePopup->CurrentProfile->TxtNickName->text, "Haneul");
+  EXPECT_EQ(TableRoot().ProfilePopup->CurrentProfile->TxtNickName->text, "Haneul");
   PressAndWait("Close");
 
   Holdem::HoldemPlayerProfileInRoom_Ans blocked;
@@ -275,7 +275,7 @@ TEST_F(HoldemRoom, TheOwnerOfAFriendRoomInvitesFriends) {
   op.Answer(Buddy_ConnectCheck_Ans());  // he is offline
   op.Answer(InviteFriendlyGame_Ans());
   app.Run(1);
-  app.Press(Root().Invite5PlayerArr[0]->GetComponent<engine::Button>());
+  app.Press(TableRoot().Invite5PlayerArr[0]->GetComponent<engine::Button>());
   app.Run(1);
   PressAndWait("Invite");
   auto invitation = op.Take<InviteFriendlyGame_Req>();
@@ -289,12 +289,12 @@ TEST_F(HoldemRoom, TheOwnerOfAFriendRoomInvitesFriends) {
   op.lobby.Push(refusal);
   EXPECT_TRUE(CallsUntil("declined"));
 
-  EXPECT_TRUE(Root().InvitePopup->IsExistBuddy("Friend 1-1"));
+  EXPECT_TRUE(TableRoot().InvitePopup->IsExistBuddy("Friend 1-1"));
   isJihoOnline = true;
-  Root().InvitePopup->OnButtonRefresh();
+  TableRoot().InvitePopup->OnButtonRefresh();
   app.Run(1);
   EXPECT_FALSE(app.Shows("declined"));
-  EXPECT_TRUE(IsVisible(Root().InvitePopup->TargetItem("Jiho")->ImgOnGreen));
+  EXPECT_TRUE(IsShown(TableRoot().InvitePopup->TargetItem("Jiho")->ImgOnGreen));
 }
 
 // SOAK=2000 makes it a long one.
@@ -304,12 +304,12 @@ TEST_F(HoldemRoom, SoakWithRandomPressesAndLostConnections) {
   tables.computers.reset();
   ASSERT_TRUE(Sit());
   auto dealer = Dealer();
-  auto objects = [] { return Root().object->GetComponentsInChildren<Component>(true).size(); };
+  auto objects = [] { return TableRoot().object->GetComponentsInChildren<Component>(true).size(); };
   const size_t atFirst = objects();
   std::mt19937 random(5);
   auto pressAtRandom = [&] {
     // Covered buttons too, but not those that lead away or need other services.
-    auto buttons = Root().object->GetComponentsInChildren<engine::Button>();
+    auto buttons = TableRoot().object->GetComponentsInChildren<engine::Button>();
     Ref<engine::Button> button = buttons[random() % buttons.size()];
     const std::string& name = button->object->name;
     if (name != "Leave" && name != "RoomMoveBtn" && name != "BtnFriends" && name != "BtnBlock" &&

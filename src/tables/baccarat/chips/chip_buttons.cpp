@@ -65,8 +65,7 @@ void Bct_ButtonChip::SetCoin_TextColor() {
 void Bct_ButtonChip::Describe(Description& out) {
   std::string value = Text::WithoutTags(Text_Val->text);
   out.HideChildren();
-  out.Label(GetComponent<Button>(),
-            "Chip " + (value.empty() ? baccarat::MoneyText(coinVal) : value));
+  out.Label(GetComponent<Button>(), "Chip " + (value.empty() ? MoneyText(coinVal) : value));
   if (IsShown(coinselect)) out.Hint(GetComponent<Button>(), "chosen");
 }
 

@@ -2,8 +2,8 @@
 
 #include "app/screen.h"
 #include "engine/ui/scroll_rect.h"
-#include "tables/baccarat/baccarat_common.h"
 #include "tables/baccarat/roads/main_roads.h"
+#include "tables/base/table_common.h"
 
 namespace client {
 
@@ -98,9 +98,8 @@ void ChinaFortunePreview::OnCreated() {
   china3rd = GetComponent<ChinaFortune3rd>();
   if (!china1st || !china2nd || !china3rd)
     DebugLog::KELog("ChinaFortune 관련 컴포넌트에 문제가 발생했습니다.!");
-  baccarat::SetAllShown(std::array{p_china1stItem, p_china2ndItem, p_china3rdItem, b_china1stItem,
-                                   b_china2ndItem, b_china3rdItem},
-                        false);
+  HideAll(p_china1stItem, p_china2ndItem, p_china3rdItem, b_china1stItem, b_china2ndItem,
+          b_china3rdItem);
 }
 
 void ChinaFortunePreview::OnEnabled() {
@@ -112,7 +111,7 @@ void ChinaFortunePreview::GuessProcess(const Class* road, ChinaFortune::Winner c
                                        CHINATYPE guessNextRow, CHINATYPE guessNextColumn) {
   auto show = [&](Ref<ChinaItem> repeating, Ref<ChinaItem> changing) {
     if (currType != TWIN_STATE_PLAYER) std::swap(repeating, changing);
-    baccarat::SetAllShown(std::array{repeating, changing}, true);
+    ShowAll(repeating, changing);
     repeating->SetData(guessNextRow);
     changing->SetData(guessNextColumn);
   };

@@ -10,12 +10,11 @@
 #include "lobby/rooms/lobby_score_board_manager.h"
 #include "lobby/rooms/popup_game_room_list.h"
 #include "lobby/scene/lobby_helper.h"
-#include "tables/baccarat/baccarat_common.h"
 #include "tables/baccarat/roads/main_roads.h"
+#include "tables/base/table_common.h"
 
 namespace client {
 
-using baccarat::MoneyText;
 using enum Kavrin::Baccarat::TENTRANCE_STATE;
 using enum Kavrin::ROOM_REQUEST_TYPE;
 

@@ -6,7 +6,6 @@
 #include "app/screen.h"
 #include "features/profile/avatar.h"
 #include "features/profile/members.h"
-#include "net/network_controller_game.h"
 #include "protocol/Kavrin/Baccarat/GameResultUserInfo.h"
 #include "protocol/Kavrin/Baccarat/ProfileInRoom_Req.h"
 #include "protocol/Kavrin/Baccarat/TEMOJI_TYPE.h"
@@ -76,10 +75,8 @@ void Bct_User::SetUser(const bct::PlayerInfo& player) {
   SetMoney(player.chips);
   SetWinning(player.cntWinning);
   ResetBetMoney();
-  SetAllShown(std::array{Eft_bct_userwin, Eft_bct_usermaxwin, Eft_bct_usersit, goldsavingani},
-              false);
-  SetShown(eft_bct_Goldrefil, false);
-  SetShown(eft_bct_goldmileage, false);
+  HideAll(Eft_bct_userwin, Eft_bct_usermaxwin, Eft_bct_usersit, goldsavingani, eft_bct_Goldrefil,
+          eft_bct_goldmileage);
 
   bool isMine = player.playerId == MyInfo::Instance().PID();
   SetShown(Eft_bct_me, isMine);
@@ -94,7 +91,8 @@ void Bct_User::SetUser(const bct::PlayerInfo& player) {
 }
 
 void Bct_User::SeatEft() {
-  StartRoutine(Replay(Eft_bct_usersit));
+  PlayFromStart(Eft_bct_usersit);
+  StartRoutine(PlayOnce(Eft_bct_usersit));
   PlayFx("fx_seat");
 }
 
@@ -122,11 +120,11 @@ void Bct_User::SetRoomKingMark() {
 void Bct_User::OnButtonProfile() {
   const bct::PlayerInfo* player = TableRoot()->Data.PlayerAt(seatNum);
   if (!player) return;
-  SetBusy(true);
+  ShowDimSpinner();
   bct::ProfileInRoom_Req request;
   request.seatNum = player->seatNum;
   request.playerId = player->playerId;
-  Managers::GameNetwork().GameSend(request);
+  SendToGame(request);
 }
 
 // --- bets ---------------------------------------------------------------------------------------
@@ -144,7 +142,7 @@ void Bct_User::BetMoney(int64_t amount, int betType) {
 }
 
 void Bct_User::ResetBet() {
-  SetAllShown(Image_Dots_BetKindBG, false);
+  SetShown(Image_Dots_BetKindBG, false);
   SetShown(Image_Dots_Bg, false);
   SetMaxBettingEffect(false);
 }
@@ -216,7 +214,7 @@ void Bct_User::SetEmoticon(bct::TEMOJI_TYPE emoticon) {
   Invoke("AllOffEmoticon", 2);
 }
 
-void Bct_User::AllOffEmoticon() { SetAllShown(Eft_bct_emoji, false); }
+void Bct_User::AllOffEmoticon() { SetShown(Eft_bct_emoji, false); }
 
 // --- the gold bank and the hot time -------------------------------------------------------------
 

@@ -8,7 +8,6 @@
 #include "features/events/ranking_datas.h"
 #include "features/profile/avatar.h"
 #include "lobby/flows/lobby_network_handler.h"
-#include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/Lobby/CRankingRankerInfoOfGroup_Req.h"
 #include "tables/baccarat/baccarat_common.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
@@ -45,10 +44,8 @@ void Item_PaybackRank::SetUI(const CRankingRankerData& ranker) {
 
 void Item_PaybackRank::Reset(bool isMine) {
   Bg->Set(isMine ? 0 : 1);
-  SetShown(rank_top4, false);
   SetShown(rank_my_bottom, isMine);
-  SetShown(percentage, false);
-  SetAllShown(rankObj, false);
+  HideAll(rank_top4, percentage, rankObj);
 }
 
 void Item_PaybackRank::SetRank(int rank, int channelCode) {
@@ -111,14 +108,13 @@ void Bct_PaybackRankBoard::OnButtonTab(int channelCode) {
       nobody.reward = reward->reward;
     ShowRanker(row, nobody);
   }
-  SetAllShown(tabSelect, false);
-  SetShown(ItemAt(tabSelect, GetTabIndex(channelCode)), true);
+  ShowOnly(tabSelect, GetTabIndex(channelCode));
   ItemAt(tab, GetTabIndex(channelCode))->SetAsLastSibling();
 
   Kavrin::Lobby::CRankingRankerInfoOfGroup_Req request;
   request.rankingID = kPaybackRanking;
   request.channelCode = channelCode;
-  Managers::LobbyNetwork().LobbySend(request);
+  SendToLobby(request);
 }
 
 void Bct_PaybackRankBoard::OnRankers(Msg<Kavrin::Lobby::CRankingRankerInfoOfGroup_Ans> answer) {

@@ -2,9 +2,9 @@
 
 #include "app/hub/context_manager.h"
 #include "app/screen.h"
-#include "net/network_controller_game.h"
 #include "protocol/Kavrin/BanishFromRoom_Req.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
+#include "tables/base/table_common.h"
 
 namespace client {
 
@@ -31,7 +31,7 @@ void Popup_Bct_Banish::OnButtonOk() {
     Kavrin::BanishFromRoom_Req request;
     request.seatNum = static_cast<int16_t>(banishSeat);
     request.playerId = playerId;
-    Managers::GameNetwork().GameSend(request);
+    SendToGame(request);
   }
   ClosePopup();
 }

@@ -5,7 +5,6 @@
 #include "app/data/settings_datas.h"
 #include "app/device/permission.h"
 #include "app/screen.h"
-#include "net/network_controller_game.h"
 #include "protocol/Kavrin/Baccarat/BaccaratTakeSeat_Req.h"
 #include "protocol/Kavrin/Baccarat/ChannelConfig.h"
 #include "protocol/Kavrin/ChangeSeatStatus_Req.h"
@@ -44,22 +43,22 @@ void BctSeatButton::Describe(Description& out) {
 
 void BctSeatButton::AskForStatus(Kavrin::TSEAT_STATUS status) const {
   if (!TableRoot()->Data.GetMyBctPlayerInfo()) return;
-  PlayButtonFx();
-  SetBusy(true);
+  PlayClickSound();
+  ShowDimSpinner();
   Kavrin::ChangeSeatStatus_Req request;
   request.seatNum = static_cast<int16_t>(seatNum);
   request.seatStatus = status;
-  Managers::GameNetwork().GameSend(request);
+  SendToGame(request);
 }
 
 void Bct_Button_Close::OnButtonClose() { AskForStatus(Kavrin::TSEAT_STATUS::TSEAT_STATUS_CLOSE); }
 void Bct_Button_Open::OnButtonOpen() { AskForStatus(Kavrin::TSEAT_STATUS::TSEAT_STATUS_OPEN); }
 
 void Bct_Button_Join::OnButtonJoin() {
-  SetBusy(true);
+  ShowDimSpinner();
   bct::BaccaratTakeSeat_Req request;
   request.seatNum = static_cast<int16_t>(seatNum);
-  Managers::GameNetwork().GameSend(request);
+  SendToGame(request);
 }
 
 // --- the menu -----------------------------------------------------------------------------------
@@ -91,7 +90,7 @@ void BctDropDownMenu::UpdateMenuBtn() {
   Button_Watch->SetButtonEnable(isFree(TRESERVATION_TYPE_STANDUP) && !isWatching);
   Button_Quit->SetButtonEnable(isFree(TRESERVATION_TYPE_LEAVEROOM));
   bool isBroke = isWatching && room.Channel() && Mediator::Coin() < room.Channel()->minBet;
-  SetAllShown(std::array{Button_Move, Button_MakeRoom}, !isBroke);
+  SetShown(std::array{Button_Move, Button_MakeRoom}, !isBroke);
 }
 
 void BctDropDownMenu::ReservationCancle_Ans(const Kavrin::ReservationCancle_Ans& answer) {

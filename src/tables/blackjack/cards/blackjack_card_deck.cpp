@@ -141,7 +141,7 @@ void BlackjackCardDeck::ShowScore(std::string text, std::string_view state, bool
   (isDouble ? secondScore : score)->text = std::move(text);
   SetShown(score, !isDouble);
   SetShown(secondScore, isDouble);
-  ShowState(scoreAni, state);
+  PlayFromStart(scoreAni, state);
 }
 
 void BlackjackCardDeck::ShowFinalScore() {
@@ -156,7 +156,7 @@ void BlackjackCardDeck::SetScore(bj::BlackJackCardList hand, bool isStand) {
   if ((hand.minSum == 21 || hand.maxSum == 21) &&
       (CardCount() > 2 || (ownerPlayer && ownerPlayer->SplitCount > 0))) {
     ShowScore("21", "Eft_Bj_Cardnum_Great");
-    Voice(SND::SND_BLJ_GREAT_EN);
+    PlayVoice(SND::SND_BLJ_GREAT_EN);
   } else if (isSoft && !isStand) {
     ShowScore(Format("{0}/{1}", hand.minSum, hand.maxSum), "Eft_bj_Cardnum_2", true);
   } else {
@@ -175,7 +175,7 @@ void BlackjackCardDeck::ShowRank(bj::TBlackJackJokbo jokbo) {
       ShowAt(bustAni, OverHand());
     SetDimCard(true);
     TintScore(kRed);
-    Sound("FX_BJ_Bust", 0.7f);
+    PlayFx("FX_BJ_Bust", 0.7f);
     SoundIfMine("FX_BJ_SLIP");
   } else if (jokbo == TBJ_BlackJack || jokbo == TBJ_EyeJack) {
     if (jokbo == TBJ_EyeJack)
@@ -200,11 +200,11 @@ void BlackjackCardDeck::SetScore(const bj::BlackJackCardList& hand, int cardCoun
     score->text = "BJ";
     TintScore(kGold);
     ShowAll(dealerBJAni);
-    if (dealerBJAni) Voice(SND::SND_BLJ_BJ_EN);
+    if (dealerBJAni) PlayVoice(SND::SND_BLJ_BJ_EN);
   } else if (hand.jokbo == TBJ_Burst && CardsIn(hand) == CardCount()) {
     ShowAll(dealerBustAni);
     if (auto table = Managers::Context().BlackjackScene()) table->ShakeTable();
-    Sound("FX_BJ_Bust");
+    PlayFx("FX_BJ_Bust");
     SetDimCard(true);
   }
 }
@@ -219,15 +219,15 @@ bool BlackjackCardDeck::HasCharlieRule() const {
 bool BlackjackCardDeck::IsInPlay() const { return ownerPlayer->CurTurnDeckIndex == deckIndex; }
 
 void BlackjackCardDeck::SoundIfMine(std::string_view name) const {
-  if (ownerPlayer && ownerPlayer->IsMyPlayer()) Sound(name);
+  if (ownerPlayer && ownerPlayer->IsMyPlayer()) PlayFx(name);
 }
 
 void BlackjackCardDeck::ShowCharlieCount() {
   if (!ncardCharlie || CardCount() < kFewestCharlieCards || !HasCharlieRule()) return;
   int count = std::min(CardCount(), kMostCharlieCards);
   ncardCharlie->object->Parent()->SetActive(true);
-  ShowState(ncardCharlie, Format("Eft_Bj_Ncardcha_multinumber0{0}", count - 5));
-  ShowState(ncardCharlieBG, Format("Eft_Bj_Ncardcha_multinum_cardEft_{0}", count));
+  PlayFromStart(ncardCharlie, Format("Eft_Bj_Ncardcha_multinumber0{0}", count - 5));
+  PlayFromStart(ncardCharlieBG, Format("Eft_Bj_Ncardcha_multinum_cardEft_{0}", count));
 }
 
 void BlackjackCardDeck::HideCharlieCount() {
@@ -238,10 +238,10 @@ void BlackjackCardDeck::HideCharlieCount() {
 void BlackjackCardDeck::ShowCharlieResult() {
   if (!ncardCharlieResult || !HasCharlieRule()) return;
   if (ownerPlayer->SplitCount == 0 || IsInPlay())
-    return ShowState(ncardCharlieResult, Format("Eft_Bj_Result_ncardchar_new{0:D2}",
-                                                std::min(CardCount(), kMostCharlieCards)));
+    return PlayFromStart(ncardCharlieResult, Format("Eft_Bj_Result_ncardchar_new{0:D2}",
+                                                    std::min(CardCount(), kMostCharlieCards)));
   ShowAt(ncardCharlieSplitResult, BelowWaitingHand());
-  ShowState(ncardCharlieSplitResult, "Eft_Bj_Result_split_5cardcharlie");
+  PlayFromStart(ncardCharlieSplitResult, "Eft_Bj_Result_split_5cardcharlie");
 }
 
 void BlackjackCardDeck::SetResult(int result, bool isNCardCharlie) {
@@ -269,24 +269,24 @@ void BlackjackCardDeck::SetResult(int result, bool isNCardCharlie) {
 
 void BlackjackCardDeck::ShowGoodLuck() {
   ShowAll(goodLuckAni);
-  Voice(SND::SND_BLJ_GOODLUCK_EN);
+  PlayVoice(SND::SND_BLJ_GOODLUCK_EN);
 }
 
 void BlackjackCardDeck::ShowDealerNoBJ(bool show) {
   SetShown(dealerNoBJAni, show);
-  if (show) Voice(SND::SND_BLJ_NOBJ_EN);
+  if (show) PlayVoice(SND::SND_BLJ_NOBJ_EN);
 }
 
 // The effects follow the cards while a split hand moves aside.
 void BlackjackCardDeck::OnFrame() {
   if (!ownerPlayer || cardList.empty()) return;
   bool isSplit = ownerPlayer->SplitCount > 0;
-  if (isSplit && IsUp(splitBustAni)) splitBustAni->object->SetLocalPosition(OverWaitingHand());
+  if (isSplit && IsShown(splitBustAni)) splitBustAni->object->SetLocalPosition(OverWaitingHand());
   if (CardCount() < kFewestCharlieCards) return;
   if (ncardCharlie && ncardCharlie->object->IsActive())
     ncardCharlie->object->Parent()->SetLocalPosition(
         {CardX(CardCount() - 1) - (CardCount() == kFewestCharlieCards ? 60 : 30), RowY(), 0});
-  if (IsUp(ncardCharlieBG) && isSplit && !IsInPlay())
+  if (IsShown(ncardCharlieBG) && isSplit && !IsInPlay())
     ncardCharlieBG->object->SetLocalPosition({CardX(0), RowY(), 0});
 }
 
@@ -326,17 +326,17 @@ Vec3 BlackjackCardDeck::GetFlyCardPosition(int order, float offsetX) {
 std::string BlackjackCardDeck::InWords() const {
   std::string words;
   for (const auto& card : cardList) words += (words.empty() ? "" : " ") + card->InWords();
-  if (const std::string& shown = (IsUp(secondScore) ? secondScore : score)->text;
-      IsUp(scoreAni) && !shown.empty())
+  if (const std::string& shown = (IsShown(secondScore) ? secondScore : score)->text;
+      IsShown(scoreAni) && !shown.empty())
     words += " (" + shown + ")";
   const std::pair<bool, const char*> marks[] = {
-      {IsUp(playerOneEyeBJAni) || IsUp(dealerOneEyeBJAni), " one-eyed blackjack"},
-      {IsUp(bustAni) || IsUp(splitBustAni) || IsUp(dealerBustAni), " bust"},
-      {IsUp(dealerNoBJAni), " no blackjack"},
-      {IsUp(ncardCharlieResult) || IsUp(ncardCharlieSplitResult), " Charlie"},
-      {IsUp(winAni) || IsUp(splitWinAni), " wins"},
-      {IsUp(pushAni) || IsUp(splitPushAni), " pushes"},
-      {IsUp(loseAni) || IsUp(splitLoseAni), " loses"}};
+      {IsShown(playerOneEyeBJAni) || IsShown(dealerOneEyeBJAni), " one-eyed blackjack"},
+      {IsShown(bustAni) || IsShown(splitBustAni) || IsShown(dealerBustAni), " bust"},
+      {IsShown(dealerNoBJAni), " no blackjack"},
+      {IsShown(ncardCharlieResult) || IsShown(ncardCharlieSplitResult), " Charlie"},
+      {IsShown(winAni) || IsShown(splitWinAni), " wins"},
+      {IsShown(pushAni) || IsShown(splitPushAni), " pushes"},
+      {IsShown(loseAni) || IsShown(splitLoseAni), " loses"}};
   for (auto [isShown, mark] : marks)
     if (isShown) words += mark;
   return words;

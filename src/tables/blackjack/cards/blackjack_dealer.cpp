@@ -71,8 +71,8 @@ Routine BlackjackDealer::OpenSecondCard(bj::BlackJackCardList hand) {
   hole->SetCard(CardOf(hand, 1));
   cardDeck->GetCard(0)->PlayAnimation("Eft_bj_Card003");
   hole->PlayAnimation("Eft_bj_Card004");
-  Sound("FX_BJ_See");
-  Voice(SND::SND_BLJ_HOLD_OPEN_EN);
+  PlayFx("FX_BJ_See");
+  PlayVoice(SND::SND_BLJ_HOLD_OPEN_EN);
   co_await EndOfFrame();
   co_await WaitForEnd(hole->animator);
   SetScore(hand, 2);

@@ -51,7 +51,7 @@ void BlackjackChipButton::OnClickBettingButton() {
   SceneRoot->CurrentChipBtn = this;
   if (chipSelectAllOff) chipSelectAllOff();
   ShowAll(chipSelect);
-  Sound("FX_BJ_Choice");
+  PlayFx("FX_BJ_Choice");
   if (const char* color = ItemAt(kChipColors, chipImageSetter->_index).selected)
     textValue->text = color + MarkValue + "</color>";
   chipImageSetter->object->SetSize({90, 90});

@@ -82,7 +82,7 @@ void BlackjackHandButton::Act(bj::TURNBET_BUTTONTYPE type) {
   seat->StopTurnTime();
   _sceneRoot->ActingSeat = seat;
   _isSendPacket = true;
-  Sound("FX_BJ_BJ_bet_botton");
+  PlayFx("FX_BJ_BJ_bet_botton");
 }
 
 void BlackjackHandButton::ToggleReservation() {
@@ -96,13 +96,13 @@ void BlackjackHandButton::Request_BJUserTurn(bj::TURNBET_BUTTONTYPE type, int se
   bj::BlackJackUserTurn_Req request;
   request.seatNum = static_cast<int16_t>(seat);
   request.buttonType = type;
-  Send(request);
+  SendToGame(request);
 }
 
 void BlackjackHandButton::Describe(Description& out) {
   if (IsShown(noGold))
     out.Hint(GetComponent<Button>(), "not enough chips");
-  else if (IsUp(checkEnable))
+  else if (IsShown(checkEnable))
     out.Hint(GetComponent<Button>(), isCheckEnable ? "reserved" : "ahead");
 }
 

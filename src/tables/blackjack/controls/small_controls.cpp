@@ -26,7 +26,7 @@ void BlackjackAutoButton::SetOn(bool isOn) {
   for (const auto& button : handRoot->handButtons) button->SetCheckBtnEnable(false);
 }
 
-bool BlackjackAutoButton::IsOn() const { return IsUp(onTargetImage); }
+bool BlackjackAutoButton::IsOn() const { return IsShown(onTargetImage); }
 
 bool BlackjackDecoButton::Interactable() const { return button->interactable; }
 
@@ -54,7 +54,7 @@ void BlackjackBottomBar::Show(bool show, bool noAnimation) {
     ani->SetEnabled(false);
     object->SetLocalPosition({0, show ? 0.f : -150.f, 0});
   } else if (isChange) {
-    ShowState(ani, show ? "Underbutton_up" : "Underbutton_down");
+    PlayFromStart(ani, show ? "Underbutton_up" : "Underbutton_down");
   }
 }
 

@@ -7,6 +7,7 @@
 #include "lobby/rooms/casino_create_room_popups.h"
 #include "lobby/rooms/casino_rooms.h"
 #include "lobby/scene/lobby_helper.h"
+#include "tables/base/table_common.h"
 
 namespace client {
 
@@ -25,20 +26,17 @@ void BlackJackRoomListItem::Init(std::function<void(const Room&)> enter) {
 }
 
 void BlackJackRoomListItem::SetInfo(const Room& room) {
-  using Utils::Money::GetMoneyMarkString;
   constexpr std::string_view kShare = "<color=#d4ccf6>{0}</color>/<color=#8577bd>{1}</color>";
   _roomItemData = room;
   int channelCode = static_cast<int>(room.channelCode);
   RoomNum->text = std::to_string(room.no);
-  JoinMoney->text =
-      LocalizeWapper::Format("TEXT_ICNB_MONEY_MIN", GetMoneyMarkString(room.minChips));
+  JoinMoney->text = LocalizeWapper::Format("TEXT_ICNB_MONEY_MIN", MoneyText(room.minChips));
   if (const auto* channel =
           Managers::Data()
               .CasinoGameChannel()
               .GetChannelConfig<Kavrin::BlackJack::ChannelConfigInfo>(channelCode))
-    SeedMoney->text =
-        GetMoneyMarkString(channel->config.minBet) + "/" +
-        (channel->config.maxBet == -1 ? "-" : GetMoneyMarkString(channel->config.maxBet));
+    SeedMoney->text = MoneyText(channel->config.minBet) + "/" +
+                      (channel->config.maxBet == -1 ? "-" : MoneyText(channel->config.maxBet));
   CardNum->text = Format(kShare, room.curCards, room.maxCards);
   Personnel->text = Format(kShare, room.cntCurrentSeat, room.maxSeat);
   SetJoinButtonState();

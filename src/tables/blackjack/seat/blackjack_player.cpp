@@ -320,17 +320,11 @@ void BlackjackPlayer::ShowAllWinGoldMileageEft(const Kavrin::GoldSavingUserData&
 }
 
 void BlackjackPlayer::SaveGold(const Kavrin::GoldSavingUserData& data) {
-  if (!IsUp(SavingGold)) return;  // somebody else's seat
-  StartRoutine(PlaySavingAni());
+  if (!IsShown(SavingGold)) return;  // somebody else's seat
+  StartRoutine(PlayOnce(goldsavingani));
   Mediator::SetGoldBank(data.currentGold);
   Mediator::SetGoldBankFloat(data.currentGoldFloat);
   ShowGoldBank(true, data.currentGold);
-}
-
-Routine BlackjackPlayer::PlaySavingAni() {
-  ShowAll(goldsavingani);
-  co_await WaitForEnd(goldsavingani);
-  HideAll(goldsavingani);
 }
 
 void BlackjackPlayer::WatchHotTime() {
@@ -358,11 +352,11 @@ Request AboutSeat(int seat) {
 }  // namespace
 
 void BlackjackPlayer::OnClickTakeSeatReq() {
-  if (!IsSeat) Send(AboutSeat<bj::BlackJackTakeSeat_Req>(SeatNum));
+  if (!IsSeat) SendToGame(AboutSeat<bj::BlackJackTakeSeat_Req>(SeatNum));
 }
 
 void BlackjackPlayer::OnClickTakeSeatMultiReq() {
-  if (!IsSeat) Send(AboutSeat<bj::BlackJackTakeSeatMulti_Req>(SeatNum));
+  if (!IsSeat) SendToGame(AboutSeat<bj::BlackJackTakeSeatMulti_Req>(SeatNum));
 }
 
 void BlackjackPlayer::RequestSeatStatus(bool isClosed) {
@@ -370,11 +364,11 @@ void BlackjackPlayer::RequestSeatStatus(bool isClosed) {
   auto request = AboutSeat<Kavrin::ChangeSeatStatus_Req>(SeatNum);
   request.seatStatus = isClosed ? TSEAT_STATUS_CLOSE : TSEAT_STATUS_OPEN;
   ShowSpinner();
-  Send(request);
+  SendToGame(request);
 }
 
 void BlackjackPlayer::OnClickBlackJackStandUp_Req() {
-  Send(AboutSeat<bj::BlackJackStandUp_Req>(SeatNum));
+  SendToGame(AboutSeat<bj::BlackJackStandUp_Req>(SeatNum));
 }
 
 void BlackjackPlayer::OnClickMultiStandUp() {
@@ -385,7 +379,7 @@ void BlackjackPlayer::OnClickMultiStandUp() {
   }
   auto request = AboutSeat<Kavrin::ReservationCancle_Req>(SeatNum);
   request.reservation = TRESERVATION_TYPE_STANDUP;
-  Send(request);
+  SendToGame(request);
 }
 
 void BlackjackPlayer::OnClickMiniProfile() {
@@ -393,7 +387,7 @@ void BlackjackPlayer::OnClickMiniProfile() {
   auto request = AboutSeat<bj::BlackJackProfileInRoom_Req>(SeatNum);
   request.playerId = PlayerInfo().playerId;
   ShowSpinner();
-  Send(request);
+  SendToGame(request);
 }
 
 // --- in words. People count the seats from 1. ---------------------------------------------------
@@ -417,7 +411,7 @@ std::string BlackjackPlayer::PlayerInWords() const {
   if (!IsSeat) return SceneRoot->Data.IsClosed(SeatNum) ? "closed" : "free";
   std::string words = nickName->text + (IsMyPlayer() ? " (you)" : "");
   words += IsOwnerSeat() ? ", " + money->text + " chips" : ", a further seat";
-  if (IsUp(roomKingIcon)) words += ", owner";
+  if (IsShown(roomKingIcon)) words += ", owner";
   if (IsShown(ConsecutiveWinMark)) words += Format(", won {0} in a row", TxtConsecutiveWin->text);
   if (IsReserveExit) words += ", leaves after this hand";
   return words;
@@ -432,11 +426,11 @@ void BlackjackPlayer::DescribeBets(Description& out) {
   for (auto [type, name] : kBets) {
     Spot spot = SpotOf(type);
     std::string words;
-    if (IsUp(spot.sign)) words += " " + spot.sign->betSign->text;
-    if (IsUp(spot.change)) words += " (" + Text::WithoutTags(spot.change->chipText->text) + ")";
+    if (IsShown(spot.sign)) words += " " + spot.sign->betSign->text;
+    if (IsShown(spot.change)) words += " (" + Text::WithoutTags(spot.change->chipText->text) + ")";
     if (!words.empty()) out.Add(name + words);
   }
-  if (IsUp(totalChangeGold))
+  if (IsShown(totalChangeGold))
     out.Add("in all " + Text::WithoutTags(totalChangeGold->chipText->text));
   const std::pair<Ref<SceneObject>, const char*> marks[] = {
       {BetCompleteMark, "ready"},

@@ -204,7 +204,6 @@ class BlackjackPlayer : public Component, public Describable {
   void ShowTaken(bool isTaken);
   void ShowGoldBank(bool isMine, int64_t gold);
   void SaveGold(const Kavrin::GoldSavingUserData& data);
-  Routine PlaySavingAni();
   void WatchHotTime();
   void RestoreBets();
   void RestoreTurn();

@@ -15,7 +15,7 @@ Ref<BlackjackCardDeck> BlackjackPlayer::Deck(int index) const { return ItemAt(de
 
 Ref<BlackjackCard> BlackjackPlayer::AddCard(int code, int order, int deckIndex, bool noOpen) {
   Ref<BlackjackCard> card = Deck(deckIndex)->AddCard(code, order, noOpen);
-  if (Deck(deckIndex)->CardCount() > 5 && IsMyPlayer()) Sound("FX_BJ_Charlie_4Card");
+  if (Deck(deckIndex)->CardCount() > 5 && IsMyPlayer()) PlayFx("FX_BJ_Charlie_4Card");
   return card;
 }
 
@@ -113,7 +113,7 @@ void BlackjackPlayer::HideTurn() {
 }
 
 Routine BlackjackPlayer::Proc_TurnTimeCheck() {
-  ShowState(myTurn, Format("Eft_Bj_Cardturn00{0}", SplitCount + 1));
+  PlayFromStart(myTurn, Format("Eft_Bj_Cardturn00{0}", SplitCount + 1));
   IsMyTurn = true;
   for (float whole = RemainTurnTime; RemainTurnTime > 0;) {
     turnTimer->fillAmount = RemainTurnTime / whole;
@@ -151,7 +151,7 @@ void BlackjackPlayer::Request_BJUserTurn(bj::TURNBET_BUTTONTYPE type, int seat) 
 void BlackjackPlayer::ShowUserTurnResult(bj::TURNBET_BUTTONTYPE type) {
   auto gesture = [this](const Ref<Animator>& hand) {
     hand->object->SetPosition(playerImage->object->Position());
-    Replay(hand);
+    PlayFromStart(hand);
   };
   StopTurnTime();
   HideAll(handHit, handStand, handSplit, handDoubleDown);
@@ -159,21 +159,21 @@ void BlackjackPlayer::ShowUserTurnResult(bj::TURNBET_BUTTONTYPE type) {
     case TBET_TYPE_SURRENDER:
       gesture(handSurrender);
       if (!IsMyPlayer()) return;
-      Sound("FX_BJ_SLIP");
-      return Voice(SND::SND_BLJ_SURRENDER_EN);
+      PlayFx("FX_BJ_SLIP");
+      return PlayVoice(SND::SND_BLJ_SURRENDER_EN);
     case TBET_TYPE_HIT:
       gesture(handHit);
-      Sound("FX_BJ_Gestures_HIT");
-      return Voice(SND::SND_BLJ_HIT_EN);
-    case TBET_TYPE_STAND: gesture(handStand); return Voice(SND::SND_BLJ_STAND_EN);
+      PlayFx("FX_BJ_Gestures_HIT");
+      return PlayVoice(SND::SND_BLJ_HIT_EN);
+    case TBET_TYPE_STAND: gesture(handStand); return PlayVoice(SND::SND_BLJ_STAND_EN);
     case TBET_TYPE_DOUBLEDOWN:
       gesture(handDoubleDown);
       ShowAll(doubleDownEffect);
-      return Voice(SND::SND_BLJ_DOUBLEDOWN_EN);
+      return PlayVoice(SND::SND_BLJ_DOUBLEDOWN_EN);
     case TBET_TYPE_SPLIT:
       gesture(handSplit);
-      Sound("FX_BJ_Gestures_SPLIT");
-      return Voice(SND::SND_BLJ_SPLIT_EN);
+      PlayFx("FX_BJ_Gestures_SPLIT");
+      return PlayVoice(SND::SND_BLJ_SPLIT_EN);
     default: return;
   }
 }

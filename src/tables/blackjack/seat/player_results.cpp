@@ -112,7 +112,7 @@ bool BlackjackPlayer::ShowPairPrize(const bj::GameResultSideBet& result) {
     if (IsMyPlayer()) (*SceneRoot->NoticePerfectPair.*onBoard)();
     effect->SetPosition(ImgPPBet->object->Position());
     ShowAll(effect);
-    Sound(sound);
+    PlayFx(sound);
   };
   if (result.bMPBetPrize) show(&NoticePerfectPair::ShowMP, PPMixEffect, "FX_BJ_side_betx6");
   if (result.bCPBetPrize) show(&NoticePerfectPair::ShowCP, PPColorEffect, "FX_BJ_side_betx12");
@@ -269,7 +269,7 @@ Routine BlackjackPlayer::Proc_ShowGainChip(Msg<bj::BlackJackGameResult_Ntf> resu
       GetTotalChip += hand.ResultChip;
     if (GetTotalChip > 0) {
       spot.pot->AddCoinAtResult(GetTotalChip);
-      if (IsMyPlayer()) Sound("FX_BJ_win_user");
+      if (IsMyPlayer()) PlayFx("FX_BJ_win_user");
       spot.ShowAmount(spot.stack->chipCostSum + GetTotalChip);
     }
     co_await WhileStacking(spot.pot);

@@ -22,10 +22,10 @@ void BlackJackDecisionPopup::Show() {
   remainTime = totalTime;
   btnYes->interactable = btnNo->interactable = true;
   object->SetActive(true);
-  Voice(Announcement());
+  PlayVoice(Announcement());
 }
 
-void BlackJackDecisionPopup::OnStarted() { Sound("FX_BJ_Popup"); }
+void BlackJackDecisionPopup::OnStarted() { PlayFx("FX_BJ_Popup"); }
 
 void BlackJackDecisionPopup::OnFrame() {
   if ((remainTime -= Clock::Delta()) <= 0) Answer(0);
@@ -36,7 +36,7 @@ void BlackJackDecisionPopup::Answer(int result) {
   btnYes->interactable = btnNo->interactable = false;
   SendAnswer(result);
   object->SetActive(false);
-  Sound("FX_BJ_BJ_botton");
+  PlayFx("FX_BJ_BJ_botton");
 }
 
 void BlackJackDecisionPopup::Describe(Description& out) {
@@ -62,7 +62,7 @@ void BlackJackInsurancePopup::SendAnswer(int result) {
 void BlackJackInsuranceAlertPopup::Show() {
   remainTime = 2;
   object->SetActive(true);
-  Voice(SND::SND_BLJ_NOMONEY_EN);
+  PlayVoice(SND::SND_BLJ_NOMONEY_EN);
 }
 
 void BlackJackInsuranceAlertPopup::OnFrame() {
@@ -92,7 +92,7 @@ void Popup_BJ_Banish::OnButtonOk() {
     Kavrin::BanishFromRoom_Req request;
     request.seatNum = static_cast<int16_t>(banishSeat);
     request.playerId = playerId;
-    Send(request);
+    SendToGame(request);
   }
   ClosePopup();
 }

@@ -19,7 +19,7 @@ void BlackJackEmoticon::OnClickEmoticon() {
   bj::BlackJackEmoji_Req request;
   request.emojiType = EmoticonType;
   request.targetSeatNum = {me->seatNum};
-  Send(request);
+  SendToGame(request);
 }
 
 void BlackJackEmoticon::AutoRemove() {

@@ -46,7 +46,7 @@ void Notice21Plus3::Mark(int jokbo) {
   for (int number = 1; const Row& row : rows) {
     bool isMade = number++ == jokbo;
     HideAll(row.get);
-    if (isMade) ShowState(row.get, kHandMade);
+    if (isMade) PlayFromStart(row.get, kHandMade);
     SetShown(row.notYet, !isMade);
     SetShown(row.done, isMade);
   }
@@ -56,7 +56,7 @@ void NoticePerfectPair::Mark(std::string_view boardState, Ref<Animator> get,
                              Ref<SceneObject> done) {
   HideAll(AniGetPP, AniGetCP, AniGetMP, DonePP, DoneCP, DoneMP);
   AniPerfectPair->Play(boardState, 0, 0);
-  ShowState(get, kHandMade);
+  PlayFromStart(get, kHandMade);
   ShowAll(done);
 }
 
@@ -66,38 +66,39 @@ void NoticeAllPlayerWin::Init(int playerCount) {
   CurPlayerCount = playerCount;
   OffList.clear();
   for (const auto& icon : IconAniArr) HideAll(icon);
-  for (int i = 0; i < playerCount; ++i) ShowState(ItemAt(IconAniArr, i), kPlayerIn);
-  ShowState(AllWinWaitAni, "Notice_AllPlayersWin_WaitPlayer");
+  for (int i = 0; i < playerCount; ++i) PlayFromStart(ItemAt(IconAniArr, i), kPlayerIn);
+  PlayFromStart(AllWinWaitAni, "Notice_AllPlayersWin_WaitPlayer");
   HideAll(AllWinAni);
 }
 
 void NoticeAllPlayerWin::SetPlayerCount(int playerCount) {
-  if (playerCount == CurPlayerCount && IsUp(AllWinWaitAni)) return;
+  if (playerCount == CurPlayerCount && IsShown(AllWinWaitAni)) return;
   HideAll(AllWinAni);
   PrevPlayerCount = std::exchange(CurPlayerCount, playerCount);
   OffList.clear();
   for (int i = 0; const auto& icon : IconAniArr)
     if (i++ >= playerCount)
       OffList.push_back(icon);
-    else if (!IsUp(icon))
-      ShowState(icon, kPlayerIn);
+    else if (!IsShown(icon))
+      PlayFromStart(icon, kPlayerIn);
   HideLeavers();
-  ShowState(AllWinWaitAni, playerCount < BlackjackData::kSeats ? "Notice_AllPlayersWin_WaitPlayer"
-                                                               : "Notice_AllPlayersWin_WaitAllWin");
+  PlayFromStart(AllWinWaitAni, playerCount < BlackjackData::kSeats
+                                   ? "Notice_AllPlayersWin_WaitPlayer"
+                                   : "Notice_AllPlayersWin_WaitAllWin");
 }
 
 void NoticeAllPlayerWin::HideLeavers() {
   std::erase_if(OffList, [](const Ref<Animator>& icon) {
     if (icon->CurrentState().normalizedTime > 1) HideAll(icon);
-    return !IsUp(icon);
+    return !IsShown(icon);
   });
 }
 
 void NoticeAllPlayerWin::PlayAllWin(int /*winCount*/) {
   TxtRatio->text = LocalizeWapper::GetString("TEXT_NAPW_ALLWIN");
   HideAll(AllWinWaitAni);
-  ShowState(AllWinAni, "Notice_AllPlayersWin_WinningStreak");
-  for (const auto& icon : IconAniArr) ShowState(icon, kPlayerIn);
+  PlayFromStart(AllWinAni, "Notice_AllPlayersWin_WinningStreak");
+  for (const auto& icon : IconAniArr) PlayFromStart(icon, kPlayerIn);
 }
 
 // --- great wins ---------------------------------------------------------------------------------
@@ -105,16 +106,16 @@ void NoticeAllPlayerWin::PlayAllWin(int /*winCount*/) {
 void AllPlayerWinEffectContoller::PlayEffect(int continueWinCount) {
   object->SetActive(true);
   TxtTitle->text = LocalizeWapper::Format("TEXT_EFT_BJ_EVERYBODYWIN_NEW_005", continueWinCount);
-  if (continueWinCount == 1) ShowState(Ani, "Eft_Bj_Everybodywin_renew");
+  if (continueWinCount == 1) PlayFromStart(Ani, "Eft_Bj_Everybodywin_renew");
   if (continueWinCount < 2) return;
-  ShowState(Ani, "Eft_Bj_Everybodywincontinu_renew");
+  PlayFromStart(Ani, "Eft_Bj_Everybodywincontinu_renew");
   TxtRatio1->text = TxtRatio2->text = std::to_string(continueWinCount) + "!";
 }
 
 void MaxWinEffectManager::OnStarted() { HideAll(MaxWinAniRoot); }
 
 void MaxWinEffectManager::PlayEffect(std::span<const int> seats) {
-  ShowState(MaxWinAniRoot, "Eft_Bj_MaxWin");
+  PlayFromStart(MaxWinAniRoot, "Eft_Bj_MaxWin");
   for (const auto& coins : MoveCoinObjArr) HideAll(coins);
   for (int seat : seats) ShowAll(ItemAt(MoveCoinObjArr, seat));
 }

@@ -36,7 +36,7 @@ bool IsAtRest(const Ref<Animator>& animator) {
 std::string RoomTitle() {
   if (Room().roomType == GAMEROOM_TYPE_1VS1) return GetString("TEXT_POPUPHDRI_1V1");
   if (Room().roomType == GAMEROOM_TYPE_GOLD_FRIEND) return GetString("TEXT_POPUPHDRI_FRIEND");
-  return LocalizeWapper::Format("TEXT_POPUPHDRI_MAXMEMBER", Root().Data.HoldemSelectMaxUser);
+  return LocalizeWapper::Format("TEXT_POPUPHDRI_MAXMEMBER", TableRoot().Data.HoldemSelectMaxUser);
 }
 
 std::string ResultText(const Holdem::MiniGameResult& result) {
@@ -51,9 +51,9 @@ std::string ResultText(const Holdem::MiniGameResult& result) {
 // --- emoticons ----------------------------------------------------------------------------------
 
 void HoldemEmoticonPopup::OpenPopup() {
-  if (IsVisible(AniRoot)) return;
+  if (IsShown(AniRoot)) return;
   IsClose = false;
-  Replay(AniRoot, "HD_EmoticonPopup_In");
+  PlayFromStart(AniRoot, "HD_EmoticonPopup_In");
   SelectTab(false);
 }
 
@@ -73,24 +73,24 @@ void HoldemEmoticonPopup::OnClickEmoticon(int emojiType) {
 }
 
 void HoldemEmoticonPopup::OnClickClose() {
-  if (!std::exchange(IsClose, true)) Replay(AniRoot, "HD_EmoticonPopup_Disable");
+  if (!std::exchange(IsClose, true)) PlayFromStart(AniRoot, "HD_EmoticonPopup_Disable");
 }
 
 // --- the room -----------------------------------------------------------------------------------
 
 void HoldemRoomInfoPopup::OpenPopup(const Holdem::HoldemRoomProfileInRoom_Ans& answer) {
-  if (IsVisible(AniRoot)) return;
+  if (IsShown(AniRoot)) return;
   IsClose = false;
-  Replay(AniRoot, "HD_RoomInfo_In");
+  PlayFromStart(AniRoot, "HD_RoomInfo_In");
   SetInfo(answer.profile);
 }
 
 void HoldemRoomInfoPopup::SetInfo(const Holdem::RoomProfile& profile) {
-  TxtRoomTitle->text = RoomTitle() + " / " + Root().TxtBBChip->text + " / NL";
+  TxtRoomTitle->text = RoomTitle() + " / " + TableRoot().TxtBBChip->text + " / NL";
   TxtPlayCount->text = std::to_string(profile.gameCount);
   TxtPlayerCount->text = std::to_string(profile.playUserCount);
-  TxtAveragePot->text = ChipText(static_cast<int64_t>(profile.potAverage));
-  TxtMaxPot->text = ChipText(static_cast<int64_t>(profile.potMax));
+  TxtAveragePot->text = MoneyText(static_cast<int64_t>(profile.potAverage));
+  TxtMaxPot->text = MoneyText(static_cast<int64_t>(profile.potMax));
 
   const auto& results = profile.results;
   for (size_t i = 0; i < TxtWinHandArr.size(); ++i)
@@ -110,7 +110,7 @@ void HoldemRoomInfoPopup::SetInfo(const Holdem::RoomProfile& profile) {
 void HoldemRoomInfoPopup::OnClickClose() {
   if (IsClose || !IsAtRest(AniRoot)) return;
   IsClose = true;
-  Replay(AniRoot, "HD_RoomInfo_Disable");
+  PlayFromStart(AniRoot, "HD_RoomInfo_Disable");
 }
 
 void HoldemRoomInfoPopup::Describe(Description& out) {
@@ -119,7 +119,7 @@ void HoldemRoomInfoPopup::Describe(Description& out) {
     if (!result) return;
     std::string words = result->text;
     for (const Ref<SpriteSetter>& card : *row)
-      if (IsVisible(card)) words += " " + CardInWords(card->_index);
+      if (IsShown(card)) words += " " + CardInWords(card->_index);
     out.Label(result, words);
   }
 }
@@ -127,16 +127,16 @@ void HoldemRoomInfoPopup::Describe(Description& out) {
 // --- the chart of hands -------------------------------------------------------------------------
 
 void HoldemJokboPopup::OpenPopup(const Holdem::HandCardsInfo* hand) {
-  if (!IsVisible(AniRoot)) Replay(AniRoot, "HD_JokboPopup_In");
+  if (!IsShown(AniRoot)) PlayFromStart(AniRoot, "HD_JokboPopup_In");
   RefreshJokbo(hand);
 }
 
 void HoldemJokboPopup::RefreshJokbo(const Holdem::HandCardsInfo* hand) {
-  if (IsVisible(AniRoot)) ShowOnly(ImgFocusArr, hand ? static_cast<int>(hand->jokbo) : -1);
+  if (IsShown(AniRoot)) ShowOnly(ImgFocusArr, hand ? static_cast<int>(hand->jokbo) : -1);
 }
 
 void HoldemJokboPopup::OnClickClosePopup() {
-  if (IsAtRest(AniRoot)) Replay(AniRoot, "HD_JokboPopup_Disable");
+  if (IsAtRest(AniRoot)) PlayFromStart(AniRoot, "HD_JokboPopup_Disable");
 }
 
 }  // namespace client

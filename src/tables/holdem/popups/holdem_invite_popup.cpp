@@ -41,7 +41,7 @@ void HoldemBuddyInfoItem::UpdateInfo() {
     ShowInviteState(kIdle);
   TxtName->text = ItemData->info.nickName;
   if (GameRoomInfo::Instance().IsGoldTypeGame())
-    TxtMoney->text = LocalizeWapper::Format("TEXT_HDBII_POKERCHIP", ChipText(ItemData->info.gold));
+    TxtMoney->text = LocalizeWapper::Format("TEXT_HDBII_POKERCHIP", MoneyText(ItemData->info.gold));
   ShowConnection(ItemData->info.state);
 }
 
@@ -106,7 +106,7 @@ void HoldemInvitePopup::OpenInvitePopup(const std::vector<Kavrin::Buddy_Info>& b
   }
   IsPopupOpen = true;
   RefreshList();
-  Managers::Indicator().ShowLoading(false);
+  HideSpinner();
   StartRoutine(CorSlide(234));
 }
 
@@ -167,7 +167,7 @@ std::shared_ptr<Buddy_InfoExtention> HoldemInvitePopup::IsExistBuddy(
 
 void HoldemInvitePopup::OnButtonRefresh() {
   IsGetBuddyList = false;
-  Root().OnClickGetFriendList();
+  TableRoot().OnClickGetFriendList();
 }
 
 void HoldemInvitePopup::ConnectionCheck(std::string playerId) {
@@ -175,7 +175,7 @@ void HoldemInvitePopup::ConnectionCheck(std::string playerId) {
 }
 
 void HoldemInvitePopup::Buddy_ConnectCheck_Ans(const Kavrin::Lobby::Buddy_ConnectCheck_Ans& m) {
-  Managers::Indicator().ShowLoading(false);
+  HideSpinner();
   const std::vector<std::string> asked = TableInvitation::TakeAsked();
   if (m.errorCode != 0 && !asked.empty()) Dialogs::ToastErrorCode(m.errorCode);
   for (const std::string& id : asked) {

@@ -23,7 +23,7 @@ Color TintOf(bool isUsable) { return isUsable ? Color{1, 1, 1, 1} : Color{0.5f, 
 
 void CancelReservation() {
   Kavrin::ReservationCancle_Req request;
-  request.reservation = Root().Data.HDLeaveReserveType;
+  request.reservation = TableRoot().Data.HDLeaveReserveType;
   SendToGame(request);
 }
 
@@ -37,7 +37,7 @@ void SwitchSound(bool Kavrin::ClientOptionModel::* option, AudioMixerGroupId gro
 }  // namespace
 
 void HoldemMenu::Init() {
-  Hide(AniRoot);
+  HideAll(AniRoot);
   IsMoveRoomOK = IsMoveRoomSend = false;
   IsOpenMen = true;
   SetExitLabel("TEXT_HDM_EXIT");
@@ -52,15 +52,16 @@ void HoldemMenu::SetExitLabel(std::string_view key) {
 
 void HoldemMenu::OnClickMenuOpen() {
   if (!IsOpenMen) return;
-  Replay(AniRoot, "HD_MenuPopup_In");
+  PlayFromStart(AniRoot, "HD_MenuPopup_In");
   UpdateRoomMoveBtn();
 }
 
-void HoldemMenu::OnClickMenuClose() { Hide(AniRoot); }
+void HoldemMenu::OnClickMenuClose() { HideAll(AniRoot); }
 
 void HoldemMenu::UpdateRoomMoveBtn() {
-  bool isPlaying = MySeat().IsInHand() && IsWithin(Root().CurGameState, THOLDEM_GAME_STATE_START,
-                                                   THOLDEM_GAME_STATE_RESULT_AFTER_LOBBY);
+  bool isPlaying =
+      MySeat().IsInHand() && IsWithin(TableRoot().CurGameState, THOLDEM_GAME_STATE_START,
+                                      THOLDEM_GAME_STATE_RESULT_AFTER_LOBBY);
   RoomMoveBtn->interactable = !isPlaying && !IsFriendRoom();
   ImgRoomMove->color = TxtRoomMove->color = TintOf(RoomMoveBtn->interactable);
 }
@@ -80,7 +81,7 @@ void HoldemMenu::OnClickRoomLeave() {
   if (MySeat().IsReserveLeave)
     CancelReservation();
   else
-    Root().Request_ExitRoomHoldem();
+    TableRoot().Request_ExitRoomHoldem();
   OnClickMenuClose();
 }
 
@@ -94,7 +95,7 @@ void HoldemMenu::ActiveIviteCancleBtn(bool isActive) {
 
 void HoldemMenu::OnClickIviteCancle() {
   SoundHelper::ClickNormalButton();
-  Root().OnClickCancleInvite();
+  TableRoot().OnClickCancleInvite();
   if (MySeat().IsReserveLeave) CancelReservation();
   ActiveIviteCancleBtn(false);
   Managers::Data().GameRoom().AcceptinvitationInfo = nullptr;

@@ -86,7 +86,7 @@ void HoldemMiniProfileIngame::SetLevel() {
 
 void HoldemMiniProfileIngame::SetRecords() {
   const Holdem::MiniProfile& profile = Profile_Ans->profile;
-  TxtGetMoney->text = ChipText(static_cast<int64_t>(profile.totalWinChip));
+  TxtGetMoney->text = MoneyText(static_cast<int64_t>(profile.totalWinChip));
   auto wins = static_cast<float>(profile.totalWinCount);
   float winRate = wins > 0 ? wins / (wins + static_cast<float>(profile.totalLoseCount)) * 100 : 0;
   TxtWinRate->text = RateText(profile.totalWinCount, winRate);
@@ -110,7 +110,7 @@ void HoldemMiniProfileIngame::SetButtonStates() {
 }
 
 void HoldemMiniProfileIngame::SetForceExitButton(const Holdem::PlayerInfo& target) {
-  bool mayKick = IsOfOther() && Root().IsMeRoomOwner() &&
+  bool mayKick = IsOfOther() && TableRoot().IsMeRoomOwner() &&
                  Managers::Data().Login().RemainBanishCount > 0 &&
                  GameRoomInfo::Instance().ThisRoomGameJoined;
   KickStep step =
@@ -153,9 +153,9 @@ void HoldemMiniProfileIngame::OnClickBanish() {
   Popup_Banish::CreatePopup([panel = Ref<HoldemMiniProfileIngame>(this)](Popup_Banish& popup) {
     Ref<HoldemPlayer> target = panel ? panel->ShownPlayer() : nullptr;
     if (!target) return popup.ClosePopup();  // confirmed unfilled, it would name seat 0
-    popup.HoldemRoomId = Root().Data.HDRoomInfo.rid;
+    popup.HoldemRoomId = TableRoot().Data.HDRoomInfo.rid;
     auto findSeat = [pid = target->PlayerInfo->playerId] {
-      Ref<HoldemPlayer> seat = Root().GameMng->FindPlayer(pid);
+      Ref<HoldemPlayer> seat = TableRoot().GameMng->FindPlayer(pid);
       return seat ? seat->PlayerInfo->seatNum : -1;
     };
     popup.ShowBanishPopup(findSeat, MySeat().MembersGrade(), target->PlayerInfo->nickName, true);
@@ -181,7 +181,7 @@ void HoldemMiniProfileIngame::OnClickScreenShot() {
 // --- the popup ----------------------------------------------------------------------------------
 
 void HoldemMiniProfilePopup::Init() {
-  Hide(Profile);
+  HideAll(Profile);
   ProfileList = {Profile, Instantiate(Profile, Profile->object->Parent())};
   PlaceUnder(*ProfileList[1]->object, nullptr);
   for (const auto& panel : ProfileList)
@@ -201,11 +201,11 @@ void HoldemMiniProfilePopup::OpenMiniProfile(Msg<Holdem::HoldemPlayerProfileInRo
   for (const auto& panel : ProfileList) {
     panel->object->SetActive(true);
     panel->object->SetLocalPosition({0, panel == CurrentProfile ? 0 : -ProfileOffsetY});
-    Replay(panel->AniRoot, "HD_MiniProfile_In");
+    PlayFromStart(panel->AniRoot, "HD_MiniProfile_In");
   }
   CurrentProfile->SetProfile(std::move(answer));
   AniButton->SetEnabled(true);
-  Replay(AniButton, "HD_Btn_MiniProfile_In");
+  PlayFromStart(AniButton, "HD_Btn_MiniProfile_In");
   StartRoutine(AwaitAnimation());
 }
 
@@ -235,7 +235,7 @@ Routine HoldemMiniProfilePopup::CorTurnPage(Ref<HoldemMiniProfileIngame> former)
   Tween::LocalMoveY(CurrentProfile->object, 0, 0.5);
   Tween::LocalMoveY(former->object, shift, 0.5);
   AniButton->SetEnabled(false);
-  Hide(AniButton);
+  HideAll(AniButton);
   co_await AwaitAnimation();
   SetShown(AniButton, true);
 }
@@ -247,9 +247,9 @@ void HoldemMiniProfilePopup::OnClickClosePopup() {
 }
 
 Routine HoldemMiniProfilePopup::CorClosePopup() {
-  Replay(CurrentProfile->AniRoot, "HD_MiniProfile_Disable");
+  PlayFromStart(CurrentProfile->AniRoot, "HD_MiniProfile_Disable");
   AniButton->SetEnabled(true);
-  Replay(AniButton, "HD_Btn_MiniProfile_Disable");
+  PlayFromStart(AniButton, "HD_Btn_MiniProfile_Disable");
   co_await AwaitAnimation();
   object->SetActive(false);
 }

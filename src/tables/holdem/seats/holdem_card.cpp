@@ -34,14 +34,14 @@ void HoldemCard::LoadDeck(std::string_view assetNameFormat) {
 void HoldemCard::Clear() {
   SetPose("HD_Cards_Fold_1_2");
   PutAway(800);
-  Hide(AniMyPlayerOpenFX, AniOtherPlayerOpenFX);
+  HideAll(AniMyPlayerOpenFX, AniOtherPlayerOpenFX);
   IsMadeCard = false;
 }
 
 void HoldemCard::PutAway(float height) {
   Tween::KillOf(object);
   object->SetLocalPosition({0, height});
-  Hide(AniMadeFx, AniMadeFx2, AniMadeFx3);
+  HideAll(AniMadeFx, AniMadeFx2, AniMadeFx3);
   CardIndex = -1;
   AniMyPlayerFold->SetEnabled(false);
   SpineCard->color = Color{1, 1, 1, 1};
@@ -73,7 +73,7 @@ void HoldemCard::OnMadeFx(HDCardOwnerType ownerType, int cardNum, THOLDEMJOKBO j
                           bool isKickerCard, bool isResult) {
   IsMadeCard = true;
   if (isKickerCard) {
-    Hide(AniMadeFx, AniMadeFx2, AniMadeFx3);
+    HideAll(AniMadeFx, AniMadeFx2, AniMadeFx3);
   } else {
     ShowPlaying(AniMadeFx, "HD_Fx_WinCard_In");
     ShowPlaying(AniMadeFx2,
@@ -99,13 +99,13 @@ void HoldemCard::OnMadeFx(HDCardOwnerType ownerType, int cardNum, THOLDEMJOKBO j
 }
 
 void HoldemCard::OffMadeFx() {
-  Hide(AniMadeFx, AniMadeFx2, AniMadeFx3);
+  HideAll(AniMadeFx, AniMadeFx2, AniMadeFx3);
   IsMadeCard = false;
 }
 
 void HoldemCard::DimCard(bool isFoldMyCard) {
   if (!isFoldMyCard && IsMadeCard) return;
-  Hide(AniMadeFx, AniMadeFx2, AniMadeFx3);
+  HideAll(AniMadeFx, AniMadeFx2, AniMadeFx3);
   AniMyPlayerFold->SetEnabled(true);
   AniMyPlayerFold->Play("HD_PlayerCard_My_Fold", 0, 0);
 }

@@ -34,7 +34,7 @@ void HoldemMyPlayer::InitSetting(int uiSeatNum) {
   Base::InitSetting(uiSeatNum);
   ShowJokbo();
   SetShown(MyGoldMileageObject, GameRoomInfo::Instance().IsGoldTypeGame());
-  Hide(HotTimeIcon);
+  HideAll(HotTimeIcon);
   if (LocatorHelper::IsPokerChip()) WatchHotTime();
 }
 
@@ -56,7 +56,7 @@ void HoldemMyPlayer::OnDestroyed() {
 void HoldemMyPlayer::SetPlayer(const Holdem::PlayerInfo& info) {
   Base::SetPlayer(info);
   ServerSeatNum = info.seatNum;
-  Replay(AniPlayer, "HD_My_In");
+  PlayFromStart(AniPlayer, "HD_My_In");
   SetMyChipSaving();
   ReservBetBtn = nullptr;
   RestButtonSlot();
@@ -72,9 +72,9 @@ void HoldemMyPlayer::SetPlayerInfo(const Holdem::PlayerInfo& info) {
 void HoldemMyPlayer::ReserveLeaveRoom(bool isReserve) {
   IsReserveLeave = isReserve;
   if (!isReserve) {
-    Hide(AniReserveLeave, AniReserveInvite);
-    Root().Menu->SetExitLabel("TEXT_HDMP_EXIT");
-  } else if (!IsVisible(AniReserveInvite)) {
+    HideAll(AniReserveLeave, AniReserveInvite);
+    TableRoot().Menu->SetExitLabel("TEXT_HDMP_EXIT");
+  } else if (!IsShown(AniReserveInvite)) {
     ShowPlaying(AniReserveLeave, "HD_My_Player_ExitReservation_In");
   }
 }
@@ -145,11 +145,11 @@ Routine HoldemMyPlayer::CorHighlightHoleCards(THOLDEMJOKBO jokbo) {
 void HoldemMyPlayer::SetJokboText(THOLDEMJOKBO jokbo) {
   if (!IsJoinPlay()) return;
   if (!CardsInfo) return KELog("SetJokboText CardInfo null Myplayer");
-  Hide(TxtJokboConfirm, JokboConfirmText);
+  HideAll(TxtJokboConfirm, JokboConfirmText);
   SetShown(TxtJokbo, true);
   SetShown(JokboMadeText, true);
   CardsInfo->jokbo = jokbo;
-  Root().JokboPopup->RefreshJokbo(CardsInfo.Get());
+  TableRoot().JokboPopup->RefreshJokbo(CardsInfo.Get());
   AniBtnChange->SetEnabled(false);
   PrevJokboText = std::exchange(TxtJokbo->text, HandName(jokbo, JokboCardList));
 }
@@ -169,11 +169,11 @@ void HoldemMyPlayer::ActiveMyCardNum(bool isActive) { SetShown(TxtJokbo, isActiv
 
 void HoldemMyPlayer::ShowJokbo() {
   SetShown(TxtJokboConfirm, true);
-  Hide(TxtJokbo);
+  HideAll(TxtJokbo);
 }
 
 void HoldemMyPlayer::OnClickOpenJokboPopup() {
-  Root().JokboPopup->OpenPopup(CardsInfo.Get());
+  TableRoot().JokboPopup->OpenPopup(CardsInfo.Get());
   SoundHelper::ClickNormalButton();
 }
 
@@ -205,7 +205,7 @@ void HoldemMyPlayer::SetSidePotIcon(int sideIndex) {
 
 void HoldemMyPlayer::ShowMyCard(const Holdem::HandCardsInfo& info, bool isShowPacket) {
   if (!isShowPacket) {
-    Hide(JokboBtn);
+    HideAll(JokboBtn);
     SetJokboText(info.jokbo);
   }
   for (const Ref<HoldemCard>& card : Cards()) {
@@ -229,7 +229,7 @@ Routine HoldemMyPlayer::CorOfferShowButton() {
   co_await Seconds(3);
   AniBtnChange->Play("HD_BtnChange_Rank");
   TxtJokbo->text.clear();
-  Hide(AniJokboBtnFx);
+  HideAll(AniJokboBtnFx);
 }
 
 void HoldemMyPlayer::OnClickShowMyCard() {
@@ -248,7 +248,7 @@ void HoldemMyPlayer::ShowWinFx(int64_t winChip, bool isMultiWin) {
 }
 
 void HoldemMyPlayer::ShowAliinAngel(const Holdem::ResultUserChipInfo& info) {
-  Replay(AniAllinAngel, "HD_AllinAngel");
+  PlayFromStart(AniAllinAngel, "HD_AllinAngel");
   TxtAllinAngelRemainCount->text = LocalizeWapper::Format(
       "TEXT_HDMP_ROUND", int64_t{info.maxCountAllinAngel} - info.countAllinAngel);
 }
@@ -265,7 +265,7 @@ void HoldemMyPlayer::Clear() {
   ShowJokbo();
   RestButtonSlot();
   SetShown(JokboBtn, true);
-  Hide(AniReserveInvite, AniJokboBtnFx);
+  HideAll(AniReserveInvite, AniJokboBtnFx);
   HideAll(SidePotIconArr);
   ReservBetBtn = nullptr;
   PrevJokboText.clear();
@@ -285,7 +285,7 @@ void HoldemMyPlayer::SetMyChipSaving() {
   int64_t gold = Mediator::GoldBank();
   int fraction = Mediator::GoldBankFloat();
   TxtChipSaving->text = gold > 9'999 || fraction == 0
-                            ? ChipText(gold)
+                            ? MoneyText(gold)
                             : Utils::Money::GetCommaNumber(gold) + "<size=14><color=#BD752F>." +
                                   GoldFractionDigits(fraction) + "</color></size>";
 }
@@ -296,11 +296,11 @@ void HoldemMyPlayer::Describe(Description& out) {
   out.Label(JokboBtn->GetComponent<Button>(), "Hand ranks");
   for (const Ref<Button>& button : AniBtnChange->object->GetComponentsInChildren<Button>())
     if (button->object != JokboBtn) out.Label(button, "Show my cards");
-  if (IsVisible(AniReserveInvite)) out.Add("following an invitation");
+  if (IsShown(AniReserveInvite)) out.Add("following an invitation");
   if (IsShown(HotTimeIcon)) out.Add("hot time");
-  if (IsVisible(AniAllinAngel)) out.Line("All-in rescue: " + TxtAllinAngelRemainCount->text);
+  if (IsShown(AniAllinAngel)) out.Line("All-in rescue: " + TxtAllinAngelRemainCount->text);
   if (IsShown(MyGoldMileageObject)) out.Line("Gold bank " + Text::WithoutTags(TxtChipSaving->text));
-  if (IsVisible(ChipSaving->AniRoot)) out.Add(ChipSaving->TxtDesc->text);
+  if (IsShown(ChipSaving->AniRoot)) out.Add(ChipSaving->TxtDesc->text);
 }
 
 }  // namespace client

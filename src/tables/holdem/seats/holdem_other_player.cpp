@@ -22,7 +22,7 @@ int HoldemOtherPlayer::AnimationSeat() const {
 
 void HoldemOtherPlayer::InitSetting(int uiSeatNum) {
   Base::InitSetting(uiSeatNum);
-  Hide(AniCardJokbo);
+  HideAll(AniCardJokbo);
   float inward = IsOnLeft() ? 1 : -1;
   Ref<SceneObject> betAnchor = AniBettingChipText->object->Parent();
   betAnchor->SetPosition(Manager().GetChipTransform(UISeatNum)->Position());
@@ -41,7 +41,7 @@ void HoldemOtherPlayer::InitSetting(int uiSeatNum) {
 
 void HoldemOtherPlayer::SetPlayer(const Holdem::PlayerInfo& info) {
   Base::SetPlayer(info);
-  Replay(AniPlayer, "HD_Player_In");
+  PlayFromStart(AniPlayer, "HD_Player_In");
   AniPlayer->object->SetLocalPosition({});
   TxtNickName->text = Utils::String::ConvertNickName(info.nickName);
   Undim();
@@ -51,11 +51,11 @@ void HoldemOtherPlayer::LeaveRoom() {
   IsSit = false;
   object->SetActive(false);
   PlayerInfo = nullptr;
-  Root().ShowInviteButton(UISeatNum, true);
+  TableRoot().ShowInviteButton(UISeatNum, true);
   if (!IsFriendRoom()) return;
-  Ref<HoldemInvitePopup> invitations = Root().InvitePopup;
+  Ref<HoldemInvitePopup> invitations = TableRoot().InvitePopup;
   invitations->IsGetBuddyList = false;  // he can be invited again
-  if (IsVisible(invitations) && invitations->IsPopupOpen) invitations->OnButtonRefresh();
+  if (IsShown(invitations) && invitations->IsPopupOpen) invitations->OnButtonRefresh();
 }
 
 void HoldemOtherPlayer::ReserveLeaveRoom(bool isReserve) {
@@ -63,7 +63,7 @@ void HoldemOtherPlayer::ReserveLeaveRoom(bool isReserve) {
   if (isReserve)
     ShowPlaying(AniReserveLeave, "HD_Other_Player_ExitReservation_In");
   else
-    Hide(AniReserveLeave);
+    HideAll(AniReserveLeave);
 }
 
 // --- a hand -------------------------------------------------------------------------------------
@@ -125,7 +125,7 @@ void HoldemOtherPlayer::ShowWinFx(int64_t winChip, bool isMultiWin) {
 
 void HoldemOtherPlayer::Clear() {
   Base::Clear();
-  Hide(AniCardJokbo);
+  HideAll(AniCardJokbo);
   CardRoot->SetParent(DefaultCardRoot);
   Undim();
   IsOpenMyCard = false;

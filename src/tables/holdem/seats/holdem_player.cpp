@@ -57,8 +57,9 @@ const ActionLook* LookOf(TBET_BUTTONTYPE button) {
 void HoldemPlayer::InitSetting(int uiSeatNum) {
   IsSit = IsReserveLeave = false;
   UISeatNum = uiSeatNum;
-  Hide(AniBettingCall, AniGauge, AniGaugeFX, AniTurnArrow, AniReserveLeave, WaitingGameImage,
-       AniWinFx, AniFullBetBackFx, AniFullBetFrontFx, AniAllinBetFx, ImgRoomOnwer, LossMoneyLimit);
+  HideAll(AniBettingCall, AniGauge, AniGaugeFX, AniTurnArrow, AniReserveLeave, WaitingGameImage,
+          AniWinFx, AniFullBetBackFx, AniFullBetFrontFx, AniAllinBetFx, ImgRoomOnwer,
+          LossMoneyLimit);
   for (const Ref<HoldemCard>& card : Cards()) {
     card->InitCardBack();
     card->Clear();
@@ -92,14 +93,14 @@ void HoldemPlayer::SetPlayer(const Holdem::PlayerInfo& info) {
   IsSit = true;
   PlayerInfo = info;
   object->SetActive(true);
-  Hide(AniBettingCall, Chat->AniRoot);
+  HideAll(AniBettingCall, Chat->AniRoot);
   HideAll(EmoticonArr);
   AvataGender = AvataDatas::GetAvataGender(info.curAvatarItemGroupCode);
   SetMyChip();
   if (info.avatarCode > 0) SetPortrait();
   SetFrame(info.playerId, info.frameCode);
 
-  SetShown(ImgRoomOnwer, Root().Data.HDOwnerInfo.playerId == info.playerId);
+  SetShown(ImgRoomOnwer, TableRoot().Data.HDOwnerInfo.playerId == info.playerId);
   const Kavrin::LawLimitMoneyInfo& limit = info.lawLimitMoneyInfo;
   SetShown(LossMoneyLimit,
            Room().moneyType == static_cast<int>(Kavrin::MONEYTYPE::MONEYTYPE_MONEY) &&
@@ -108,7 +109,7 @@ void HoldemPlayer::SetPlayer(const Holdem::PlayerInfo& info) {
     NoteLeaveReservation();
   else
     ReserveLeaveRoom(false);
-  if (IsMine() && IsReserveLeave) Root().Menu->SetExitLabel("TEXT_HDP_CANCEL_EXIT");
+  if (IsMine() && IsReserveLeave) TableRoot().Menu->SetExitLabel("TEXT_HDP_CANCEL_EXIT");
   SetShown(WaitingGameImage, !info.isJoinPlay);
 }
 
@@ -127,7 +128,7 @@ void HoldemPlayer::SetFrame(std::string pid, int itemID) {
   FrameView->SetFrame(std::move(pid), itemID);
 }
 
-void HoldemPlayer::SetMyChip() { TxtMyChip->text = ChipText(PlayerInfo->chips); }
+void HoldemPlayer::SetMyChip() { TxtMyChip->text = MoneyText(PlayerInfo->chips); }
 
 void HoldemPlayer::SetLossMoneyLimit(bool isLossMoneyLimit) {
   SetShown(LossMoneyLimit, isLossMoneyLimit && !PlaysForGold());
@@ -177,19 +178,19 @@ void HoldemPlayer::FoldCard() { PlaySound(SND_HD_Fold); }
 
 void HoldemPlayer::StartTurn() {
   // A turn is announced twice: when its notice arrives, and by the notice's step.
-  if (IsVisible(AniGauge)) return;
-  Replay(AniGauge, "HD_Player_Turn_Gauge");
-  Hide(AniBettingCall);
+  if (IsShown(AniGauge)) return;
+  PlayFromStart(AniGauge, "HD_Player_Turn_Gauge");
+  HideAll(AniBettingCall);
   StartRoutine(CorTurnSound());
   ShowPlaying(AniGaugeFX, IsMine() ? "HD_Fx_My_Turn_Wave" : "HD_Fx_Player_Turn_Wave");
-  Replay(AniPlayer, IsMine() ? "HD_MyTurn" : "HD_Player_Turn");
+  PlayFromStart(AniPlayer, IsMine() ? "HD_MyTurn" : "HD_Player_Turn");
   if (IsMine()) PlaySound(SND_HD_MyTurn);
 }
 
 Routine HoldemPlayer::CorTurnSound() {
-  Ref<AudioSource> ticking = Managers::Sound().PlaySFX(SND_HD_TurnTimer);
+  Ref<AudioSource> ticking = PlaySound(SND_HD_TurnTimer);
   Ref<AudioClip> clip = ticking ? ticking->clip : nullptr;
-  co_await While([this] { return IsVisible(AniGauge); });
+  co_await While([this] { return IsShown(AniGauge); });
   // After a long turn the source may be playing another effect.
   if (ticking && ticking->clip == clip) ticking->Stop();
 }
@@ -197,7 +198,7 @@ Routine HoldemPlayer::CorTurnSound() {
 void HoldemPlayer::HoldemBettingResult_Ntf(const Holdem::HoldemBettingResult_Ntf& m) {
   Manager().LastTurnPlayer = this;
   Manager().LastTurnBetType = m.buttonType;
-  Hide(AniGauge, AniGaugeFX);
+  HideAll(AniGauge, AniGaugeFX);
   PlayerInfo = m.playerInfo;
   PlayerInfo->isJoinPlay = true;
   SetMyChip();
@@ -211,7 +212,7 @@ void HoldemPlayer::HoldemBettingResult_Ntf(const Holdem::HoldemBettingResult_Ntf
 void HoldemPlayer::ShowBettingCall(TBET_BUTTONTYPE buttonType) {
   SetShown(AniBettingCall, true);
   lastAction_ = buttonType;
-  if (const ActionLook* look = LookOf(buttonType)) Managers::Sound().PlayVoice(look->voice);
+  if (const ActionLook* look = LookOf(buttonType)) PlayVoice(look->voice);
   if (!PlayerInfo) return;
   if (buttonType == TBET_BUTTONTYPE_ALLIN) PlayerInfo->isAllinBet = true;
   if (buttonType == TBET_BUTTONTYPE_FOLD) PlayerInfo->isFold = true;
@@ -223,16 +224,16 @@ void HoldemPlayer::PlayActionLabel(std::string_view statePrefix, TBET_BUTTONTYPE
 }
 
 void HoldemPlayer::OffBettingCall() {
-  if (PlayerInfo && !PlayerInfo->isFold && !PlayerInfo->isAllinBet) Hide(AniBettingCall);
+  if (PlayerInfo && !PlayerInfo->isFold && !PlayerInfo->isAllinBet) HideAll(AniBettingCall);
 }
 
 void HoldemPlayer::SetBettigChip(int64_t bettingChips, TBET_BUTTONTYPE btnType) {
   ClearChip();
-  Replay(AniBettingChipText, IsMine() ? "HD_My_Bet_Bg_In" : "HD_Rival_Bet_Bg_In");
+  PlayFromStart(AniBettingChipText, IsMine() ? "HD_My_Bet_Bg_In" : "HD_Rival_Bet_Bg_In");
   MyPotBetChip = bettingChips;
   if (bettingChips >= 1) {
     TxtBetChip->object->Parent()->SetActive(true);
-    TxtBetChip->text = ChipText(bettingChips);
+    TxtBetChip->text = MoneyText(bettingChips);
   }
 
   std::vector<int64_t> values = LargestChipsOf(bettingChips, Manager().ChipUnitList, kMostBetChips);
@@ -271,7 +272,7 @@ void HoldemPlayer::ClearChip() {
 // --- the end of a hand --------------------------------------------------------------------------
 
 void HoldemPlayer::ShowWinFx(int64_t winChip, bool) {
-  Hide(TxtWinChip2, SprSetterUnit1, SprSetterUnit2);
+  HideAll(TxtWinChip2, SprSetterUnit1, SprSetterUnit2);
   TxtWinChip1->text = WinText(winChip);
   SetShown(TxtWinChip1, true);
   SetShown(AniWinFx, true);
@@ -284,8 +285,8 @@ bool HoldemPlayer::HasBigHandEffect(bool isMultiWin) const {
 void HoldemPlayer::Clear() {
   MainWinChip = SideWinChip = 0;
   // The gauge too: a player who left during his turn had no betting result to end it.
-  Hide(AniBettingCall, AniGauge, AniGaugeFX, AniTurnArrow, AniWinFx, AniFullBetBackFx,
-       AniFullBetFrontFx, AniAllinBetFx);
+  HideAll(AniBettingCall, AniGauge, AniGaugeFX, AniTurnArrow, AniWinFx, AniFullBetBackFx,
+          AniFullBetFrontFx, AniAllinBetFx);
   for (const Ref<HoldemCard>& card : Cards()) card->Clear();
   JokboCardList.clear();
   ClearChip();
@@ -313,22 +314,22 @@ std::string HoldemPlayer::StateInWords() const {
   auto say = [&words](bool holds, std::string_view text) {
     if (holds) words.append(", ").append(text);
   };
-  say(IsVisible(ImgRoomOnwer), "owner");
+  say(IsShown(ImgRoomOnwer), "owner");
   words += Manager().MarksInWords(*this);
   say(IsShown(WaitingGameImage), "waiting");
   say(IsShown(LossMoneyLimit), "near the loss limit");
-  say(IsVisible(AniReserveLeave), "leaving");
-  if (const ActionLook* look = LookOf(lastAction_)) say(IsVisible(AniBettingCall), look->words);
+  say(IsShown(AniReserveLeave), "leaving");
+  if (const ActionLook* look = LookOf(lastAction_)) say(IsShown(AniBettingCall), look->words);
   say(MyPotBetChip > 0, "bet " + TxtBetChip->text);
-  if (IsVisible(AniGauge)) {
+  if (IsShown(AniGauge)) {
     AnimatorStateInfo gauge = AniGauge->CurrentState();
     double left = std::ceil(gauge.length * std::max(0.0, 1 - gauge.normalizedTime));
     words += Format(", {0}, {1} s left", IsMine() ? "your turn" : "to act", static_cast<int>(left));
   }
-  say(IsVisible(AniWinFx), "wins " + ChipText(MainWinChip + SideWinChip));
+  say(IsShown(AniWinFx), "wins " + MoneyText(MainWinChip + SideWinChip));
   for (const Ref<SceneObject>& emoticon : EmoticonArr)
     say(IsShown(emoticon), "shows " + emoticon->name);
-  if (IsVisible(Chat->AniRoot)) words += ", says " + Chat->PhraseInWords();
+  if (IsShown(Chat->AniRoot)) words += ", says " + Chat->PhraseInWords();
   return words;
 }
 

@@ -63,7 +63,7 @@ void HoldemBetButton::ReservBetBtnAni() {
 void HoldemBetButton::SetChipText(int64_t amount) {
   if (!TxtBetChip || (amount == Chip && IsShown(BetChipText))) return;
   Chip = amount;
-  TxtBetChip->text = ChipText(amount);
+  TxtBetChip->text = MoneyText(amount);
   SetShown(BetChipText, true);
   if (!IsReserved()) AniRoot->Play("HD_Btn_In");
 }
@@ -72,7 +72,7 @@ void HoldemBetButton::ResetChipText() {
   if (!TxtBetChip) return;
   TxtBetChip->text.clear();
   Chip = -1;
-  Hide(BetChipText);
+  HideAll(BetChipText);
 }
 
 void HoldemBetButton::SetNormalState() { AniRoot->Play("HD_Btn_Normal"); }
@@ -96,7 +96,7 @@ void HoldemBetButtonManager::Init() {
     ActiveBetBtnDic[button->BtnType] = button;
   Clear();
   SetShown(DisableRoot, true);
-  Hide(NormalRoot);
+  HideAll(NormalRoot);
 
   for (const Ref<SceneObject>& root : {DisableRoot, NormalRoot, ActiveRoot}) {
     auto areas = root->GetComponentsInChildren<HoldemBetButtonArea>(true);
@@ -135,22 +135,22 @@ void HoldemBetButtonManager::ActiveButton(TBET_BUTTONTYPE type, int64_t amount) 
   ResetSendPacket();
   SetShown(button, true);
   // These two share a place.
-  if (type == TBET_BUTTONTYPE_ALLIN) Hide(GetBetBtn(TBET_BUTTONTYPE_FULL));
-  if (type == TBET_BUTTONTYPE_FULL) Hide(GetBetBtn(TBET_BUTTONTYPE_ALLIN));
+  if (type == TBET_BUTTONTYPE_ALLIN) HideAll(GetBetBtn(TBET_BUTTONTYPE_FULL));
+  if (type == TBET_BUTTONTYPE_FULL) HideAll(GetBetBtn(TBET_BUTTONTYPE_ALLIN));
 }
 
 void HoldemBetButtonManager::DisableButton(TBET_BUTTONTYPE type) {
   Ref<HoldemBetButton> button = FindOrLog(type);
   if (!button) return;
   button->ResetChipText();  // with its amount, or the same one would not be written again
-  Hide(button);
+  HideAll(button);
   if (button->IsReserved()) MySeat().ReservBetBtn = nullptr;
 }
 
 void HoldemBetButtonManager::Clear() {
   for (auto& [type, button] : ActiveBetBtnDic) {
     button->Clear();
-    Hide(button);
+    HideAll(button);
   }
 }
 
@@ -176,6 +176,6 @@ void UIBetHotKeyBtnText::SetHotKey(KEYMAP_TYPE primary, KEYMAP_TYPE secondary) {
   UpdateHotKeyText();
 }
 
-void UIBetHotKeyBtnText::UpdateHotKeyText() { Hide(text); }
+void UIBetHotKeyBtnText::UpdateHotKeyText() { HideAll(text); }
 
 }  // namespace client

@@ -59,7 +59,7 @@ void HoldemGameManager::OnEnabled() {
 
 void HoldemGameManager::Init() {
   MyPlayer->InitSetting((SeatCount() + 1) / 2);
-  Hide(MyPlayer, ShowdownFx, DealerIcon);
+  HideAll(MyPlayer, ShowdownFx, DealerIcon);
   BetBtnMng->Init();
   BigBlind->SetIcon(true);
   SmallBlind->SetIcon(false);
@@ -89,12 +89,12 @@ void HoldemGameManager::CreateOtherSeat(int uiSeatNum) {
   if (!seat) return;
   PlaceUnder(*seat->object, nullptr);
   seat->InitSetting(uiSeatNum);
-  Hide(seat);
+  HideAll(seat);
   PlayerList.push_back(seat);
 }
 
 void HoldemGameManager::SetSeatNum() {
-  const std::vector<Holdem::PlayerInfo>& players = Root().Data.HDPlayerInfoList;
+  const std::vector<Holdem::PlayerInfo>& players = TableRoot().Data.HDPlayerInfoList;
   std::string ownId = MyInfo::Instance().PID();
   auto own = std::ranges::find_if(
       players, [&](const auto& info) { return info.seatNum >= 0 && info.playerId == ownId; });
@@ -116,9 +116,9 @@ void HoldemGameManager::SetSeatNum() {
 }
 
 void HoldemGameManager::SetBG() {
-  Hide(FamilyRoomBG, Coin5PlayerBG, Coin9PlayerBG, Chip5PlayerBG, Chip9PlayerBG, VSChipBG,
-       VSCoinBG);
-  bool hasNine = Root().Data.HoldemSelectMaxUser == 9;
+  HideAll(FamilyRoomBG, Coin5PlayerBG, Coin9PlayerBG, Chip5PlayerBG, Chip9PlayerBG, VSChipBG,
+          VSCoinBG);
+  bool hasNine = TableRoot().Data.HoldemSelectMaxUser == 9;
   if (Room().roomType == GAMEROOM_TYPE_1VS1)
     SetShown(VSCoinBG, true);
   else if (Room().roomType == GAMEROOM_TYPE_GOLD_FRIEND)
@@ -139,8 +139,8 @@ void HoldemGameManager::ShowJackpotIfOffered() {
 // --- entering in the middle of a hand -----------------------------------------------------------
 
 void HoldemGameManager::SetRoomEnterInfo() {
-  Holdem::GameInfo& game = Root().Data.HDGameInfo;
-  THOLDEM_GAME_STATE state = Root().CurGameState;
+  Holdem::GameInfo& game = TableRoot().Data.HDGameInfo;
+  THOLDEM_GAME_STATE state = TableRoot().CurGameState;
   if (IsWithin(state, THOLDEM_GAME_STATE_START, THOLDEM_GAME_STATE_RIVER_BET_WAIT)) {
     ShowDealer(game.dealer.playerId);
     RestoreBlind(*SmallBlind, game.smallBlindInfo.playerId);
@@ -150,27 +150,27 @@ void HoldemGameManager::SetRoomEnterInfo() {
     // A street has three game states (deal, bet, wait) and two animation states (deal, bet).
     auto [street, phase] = std::div(static_cast<int>(state) - 2, 3);
     BetState = static_cast<THOLDEM_ANIEND_STATE>(3 + 2 * street + (phase > 0));
-    BetBtnMng->SetButton(Root().Data.HDBetBtnList);
+    BetBtnMng->SetButton(TableRoot().Data.HDBetBtnList);
     PotMng->SetBettingPot(game.potsInfo);
     RestoreHoleCards(game, state);
     KELog("roominfo CheckLog");
     RestoreBoard(game.commCards.card, state);
   }
   if (state == THOLDEM_GAME_STATE_RESULT) {
-    Root().CurGameState = THOLDEM_GAME_STATE_WAIT;
+    TableRoot().CurGameState = THOLDEM_GAME_STATE_WAIT;
     Report(THOLDEM_ANIEND_STATE_RESULT);
   }
   if (MyPlayer->IsFold() && state <= THOLDEM_GAME_STATE_RESULT_AFTER_LOBBY) {
     MyPlayer->FoldCard();
     MyPlayer->ShowBettingCall(TBET_BUTTONTYPE_FOLD);
   }
-  Managers::Sound().PlayVoice(SND_HD_Voice_Welcome1);
+  PlayVoice(SND_HD_Voice_Welcome1);
   // Between two hands a snapshot may still name the last one to bet.
   if (IsWithin(state, THOLDEM_GAME_STATE_PREFLOP, THOLDEM_GAME_STATE_RIVER_BET_WAIT) &&
-      !Root().Data.HDCurTurnPid.empty()) {
+      !TableRoot().Data.HDCurTurnPid.empty()) {
     auto turn = std::make_shared<Holdem::HoldemBettingStart_Ntf>();
-    turn->currentBetPlayerId = Root().Data.HDCurTurnPid;
-    turn->buttonList = Root().Data.HDBetBtnList;
+    turn->currentBetPlayerId = TableRoot().Data.HDCurTurnPid;
+    turn->buttonList = TableRoot().Data.HDBetBtnList;
     OnBettingStartArrived(turn);
   }
   KELog("SetRoomEnterInfo End");
@@ -229,7 +229,7 @@ void HoldemGameManager::RestoreOwnHand(THOLDEM_GAME_STATE state) {
   const Holdem::HandCardsInfo& hand = *MyPlayer->CardsInfo;
   MyPlayer->SetCardInfo();
   MyPlayer->JokboCardList = hand.jokbocards;  // for the card in the hand's name
-  Hide(AniWaitingGame);
+  HideAll(AniWaitingGame);
   bool isBeforeFlop = state < THOLDEM_GAME_STATE_FLOP;
   MyPlayer->ShowJokboGauge(isBeforeFlop);
   if (isBeforeFlop)
@@ -258,7 +258,7 @@ void HoldemGameManager::RestoreBoard(const std::vector<int>& cards, THOLDEM_GAME
 void HoldemGameManager::SetMyPlayer(const Holdem::HoldemTakeSeatMyInfo_Ntf& m) {
   MyPlayer->SetPlayer(m.playerInfo);
   if (m.playerInfo.isJoinPlay)
-    Hide(AniWaitingGame);
+    HideAll(AniWaitingGame);
   else
     ShowPlaying(AniWaitingGame, "HD_Waiting");
 }
@@ -395,7 +395,7 @@ void HoldemGameManager::HoldemBettingStart_Ntf(const Holdem::HoldemBettingStart_
     CurTurnPlayer = seat;
     seat->StartTurn();
     if (seat->IsMine()) {
-      Hide(AniWaitingGame);
+      HideAll(AniWaitingGame);
       if (Ref<HoldemBetButton> reserved = MyPlayer->ReservBetBtn) {
         const Holdem::BattingButtonInfo* entry = EntryOf(m, reserved->BtnType);
         if (entry && entry->bUse == 1) return reserved->ReservBettingSend();

@@ -55,14 +55,12 @@ void HoldemPotManager::DestroyCopies() {
 void HoldemPotManager::Clear() {
   ReturnChips();
   DestroyCopies();
-  HideAll(SidePotArr);
-  HideAll(MySidePotFxArr);
-  HideAll(SideChipRootArr);
+  HideAll(SidePotArr, MySidePotFxArr, SideChipRootArr);
   for (const Ref<SceneObject>& pile : SideChipRootArr) pile->SetLocalPosition({});
   SidePotsInfo.clear();
   TxtTotalPotChip->text = MainPotAniName = SidePotAniName = "";
   ChipRoot->SetLocalPosition({});
-  Hide(MainPotFx, BigSidePot, AniSidePot, SidePotBG, SidePotOpenBtn, SidePotCloseBtn);
+  HideAll(MainPotFx, BigSidePot, AniSidePot, SidePotBG, SidePotOpenBtn, SidePotCloseBtn);
   AniMainPotCase->Play("HD_MainPot_Idle");
   CurMainPotChip = 0;
 }
@@ -71,9 +69,9 @@ void HoldemPotManager::Clear() {
 
 void HoldemPotManager::SetMainPotText(const Pots& potsInfo) {
   if (potsInfo.empty()) return;
-  std::string amount = ChipText(potsInfo.front().potChips);
+  std::string amount = MoneyText(potsInfo.front().potChips);
   if (std::exchange(TxtTotalPotChip->text, amount) == amount) return;
-  Hide(MainPotFx);  // restarts the flash
+  HideAll(MainPotFx);  // restarts the flash
   SetShown(MainPotFx, true);
 }
 
@@ -89,7 +87,7 @@ void HoldemPotManager::SetBettingPot(Pots& potsInfo) {
 void HoldemPotManager::DrawMainPot(int64_t amount) {
   Clear();
   CurMainPotChip = amount;
-  TxtTotalPotChip->text = ChipText(amount);
+  TxtTotalPotChip->text = MoneyText(amount);
   for (int64_t value : SmallestChipsOf(amount, Manager().ChipUnitList, kMostPotChips)) {
     auto [column, level] = std::div(static_cast<int>(TotalChipList.size()), kChipsInColumn);
     Ref<HoldemChip> chip = TotalChipList.emplace_back(Manager().AllocChip());
@@ -117,7 +115,7 @@ void HoldemPotManager::DrawSidePots(int64_t mainPot, Pots sidePots) {
   if (exceedsMainPot) {
     SetShown(BigSidePot, true);
     ShowOnly(BigSideNumArr, static_cast<int>(biggest - SidePotsInfo.begin()));
-    TxtBigSideChip->text = ChipText(biggest->potChips);
+    TxtBigSideChip->text = MoneyText(biggest->potChips);
   }
 
   SetShown(AniSidePot, true);
@@ -166,7 +164,7 @@ Routine HoldemPotManager::CorShowWinResult(Msg<Holdem::HoldemGameResult_Ntf> m) 
     HideAll(SideChipRootArr);
     co_await Seconds(1);
   }
-  Root().ShowChipSaving();
+  TableRoot().ShowChipSaving();
   co_await Seconds(0.5);
 }
 
@@ -180,7 +178,7 @@ void HoldemPotManager::CopyMainPot(const Holdem::HoldemGameResult_Ntf& m) {
 }
 
 void HoldemPotManager::ShowWinners(const Holdem::HoldemGameResult_Ntf& m) {
-  Hide(Manager().AniWaitingGame);
+  HideAll(Manager().AniWaitingGame);
   for (const Ref<HoldemPlayer>& seat : Manager().PlayerList)
     if (seat->MainWinChip > 0 || seat->SideWinChip > 0) {
       seat->ShowWinFx(seat->MainWinChip + seat->SideWinChip,

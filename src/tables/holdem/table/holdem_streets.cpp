@@ -44,14 +44,14 @@ void ForCardsAmong(const Views& views, const std::vector<int>& codes, F act) {
 // --- the start ----------------------------------------------------------------------------------
 
 Routine HoldemGameManager::CorGameStart(Msg<Holdem::HoldemGameStart_Ntf> m) {
-  co_await Until([] { return Root().IsLoadCompleteScene; });
+  co_await Until([] { return TableRoot().IsLoadCompleteScene; });
   LastTurnPlayer = nullptr;
   for (const Ref<HoldemPlayer>& seat : GetRoomJoinPlayerList()) {
     seat->PlayerInfo->isJoinPlay = true;
-    Hide(seat->WaitingGameImage);
+    HideAll(seat->WaitingGameImage);
   }
-  Root().Menu->UpdateRoomMoveBtn();
-  Hide(AniWaitingGame);
+  TableRoot().Menu->UpdateRoomMoveBtn();
+  HideAll(AniWaitingGame);
 
   smallBlindSeat_ = bigBlindSeat_ = nullptr;
   ShowDealer(m->dealerInfo.playerId);
@@ -241,11 +241,11 @@ Routine HoldemGameManager::CorAllOpenCommunityCardCard(Msg<Holdem::CommunityCard
     for (const Holdem::HandCardsInfo& hand : HoldemGameShowDown_Ntf->handsCards.CardInfo)
       if (Ref<HoldemPlayer> seat = FindPlayer(hand.playerId)) {
         seat->ShowMyCard(hand, seat->IsMine());
-        if (!seat->IsMine()) Hide(seat->AniCardJokbo);  // its name would give the board away
+        if (!seat->IsMine()) HideAll(seat->AniCardJokbo);  // its name would give the board away
       }
   co_await Seconds(1);
 
-  THOLDEM_GAME_STATE gameState = std::exchange(Root().CurGameState, THOLDEM_GAME_STATE_RESULT);
+  THOLDEM_GAME_STATE gameState = std::exchange(TableRoot().CurGameState, THOLDEM_GAME_STATE_RESULT);
   const std::vector<int>& cards = m->commCardInfo.card;
   if (gameState < THOLDEM_GAME_STATE_FLOP) {
     co_await DealFlop(cards);
@@ -265,7 +265,8 @@ Routine HoldemGameManager::CorAllOpenCommunityCardCard(Msg<Holdem::CommunityCard
 }
 
 void HoldemGameManager::SetMyMadeJokbo(const Holdem::CommunityCardsInfo_Ntf& m) {
-  if (IsWithin(Root().CurGameState, THOLDEM_GAME_STATE_RIVER, THOLDEM_GAME_STATE_RIVER_BET_WAIT))
+  if (IsWithin(TableRoot().CurGameState, THOLDEM_GAME_STATE_RIVER,
+               THOLDEM_GAME_STATE_RIVER_BET_WAIT))
     IsOpenRiverCard = true;
   if (!MyPlayer->IsJoinPlay()) return;
   MyPlayer->SetJokboText(m.jokbo);
@@ -396,9 +397,9 @@ void HoldemGameManager::ShowChanceMarkers(const Holdem::HoldemGameResult_Ntf& m)
   using enum Kavrin::ChanceItemGoal;
   for (const Holdem::PlayerEffect& effect : m.playerEffects) {
     if (effect.PlayerId != MyInfo::Instance().PID()) continue;
-    if (effect.chanceGoal == GOAL_JOKBO_HIGH) SetShown(Root().ChanceJokbohigh, true);
-    if (effect.chanceGoal == GOAL_JOKBO_LOW) SetShown(Root().ChanceJokbolow, true);
-    if (effect.chanceGoal == GOAL_ALLIN) SetShown(Root().ChanceAllin, true);
+    if (effect.chanceGoal == GOAL_JOKBO_HIGH) SetShown(TableRoot().ChanceJokbohigh, true);
+    if (effect.chanceGoal == GOAL_JOKBO_LOW) SetShown(TableRoot().ChanceJokbolow, true);
+    if (effect.chanceGoal == GOAL_ALLIN) SetShown(TableRoot().ChanceAllin, true);
   }
 }
 
@@ -421,7 +422,7 @@ void HoldemGameManager::Clear() {
   LastTurnPlayer = nullptr;
   for (const Ref<HoldemPlayer>& seat : PlayerList) seat->Clear();
   PotMng->Clear();
-  Hide(ShowdownFx);
+  HideAll(ShowdownFx);
   BetBtnMng->Clear();
   HoldemGameShowDown_Ntf = nullptr;
   AllOpenCommunityCardsInfo_Ntf = nullptr;

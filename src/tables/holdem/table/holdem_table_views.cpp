@@ -64,9 +64,9 @@ void HoldemChip::SetChip(int64_t amount, ChipAniType type, double delay) {
   auto appear = [this, type] {
     object->SetActive(true);
     AniRoot->SetEnabled(true);
-    Replay(AniRoot, type == ChipAniType::Allin     ? "HD_Chip_Allin"
-                    : type == ChipAniType::MainPot ? "HD_Chip_Mainpot"
-                                                   : "HD_Chip_Normal");
+    PlayFromStart(AniRoot, type == ChipAniType::Allin     ? "HD_Chip_Allin"
+                           : type == ChipAniType::MainPot ? "HD_Chip_Mainpot"
+                                                          : "HD_Chip_Normal");
   };
   if (delay <= 0) return appear();
   object->SetActive(false);
@@ -79,10 +79,10 @@ void HoldemChipSaving::ShowChipSavig(const Kavrin::GoldSavingUserData& data) {
   SetShown(SprSetterMembers, data.membersState >= 1);
   if (data.membersState >= 1) SprSetterMembers->Set(data.membersState - 1);
 
-  const HoldemOpenEvent& event = Root().Data.HDOpenEvent;
+  const HoldemOpenEvent& event = TableRoot().Data.HDOpenEvent;
   if (event.HDOpenEvent_InGameScript && event.IsEventOpen())
     event.HDOpenEvent_InGameScript->CheckEventTimeZone();
-  Replay(AniRoot, data.multiply > 1 ? "HD_PokerChipMileage_x2" : "HD_Goldmileage");
+  PlayFromStart(AniRoot, data.multiply > 1 ? "HD_PokerChipMileage_x2" : "HD_Goldmileage");
 }
 
 // --- blinds and jackpot -------------------------------------------------------------------------
@@ -127,10 +127,10 @@ void HoldemSpeechBubble::Show(int uiSeatNum, TEMOJI_TYPE type) {
   bool isOnLeft = uiSeatNum >= 1 && uiSeatNum < own;
   object->SetLocalPosition({uiSeatNum == own ? -182 : isOnLeft ? shape.shift : 0, 10});
   if (uiSeatNum < 1 || uiSeatNum > last) return;
-  Replay(AniRoot, uiSeatNum == 1      ? "HD_SpeechBubble_Top_Right"
-                  : uiSeatNum == last ? "HD_SpeechBubble_Top_Left"
-                  : isOnLeft          ? "HD_SpeechBubble_Right"
-                                      : "HD_SpeechBubble_Left");
+  PlayFromStart(AniRoot, uiSeatNum == 1      ? "HD_SpeechBubble_Top_Right"
+                         : uiSeatNum == last ? "HD_SpeechBubble_Top_Left"
+                         : isOnLeft          ? "HD_SpeechBubble_Right"
+                                             : "HD_SpeechBubble_Left");
 }
 
 std::string HoldemSpeechBubble::PhraseInWords() const {
@@ -144,7 +144,7 @@ std::string HoldemSpeechBubble::PhraseInWords() const {
 void HoldemWinJokboFx::SetWinJokbo(const Holdem::PotResultChipInfo& info) {
   object->SetActive(true);
   AniRoot->Rebind();
-  Hide(TxtMoney2, SprSetterUnit1, SprSetterUnit2);
+  HideAll(TxtMoney2, SprSetterUnit1, SprSetterUnit2);
   TxtMoney1->text = WinText(info.winnerChip);
   SetShown(TxtMoney1, true);
   size_t slot = 0;

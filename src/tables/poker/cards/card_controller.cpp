@@ -12,6 +12,7 @@
 #include "engine/core/scenes.h"
 #include "engine/ui/particle_system.h"
 #include "features/social/tb_item_info_list.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/cards/card_face.h"
 #include "tables/poker/cards/card_inputs.h"
 #include "tables/poker/room/game_controller.h"
@@ -89,7 +90,7 @@ void CardController::MarkSeventhCard(bool inHand) {
   face->SetBgImagebyType(FormKind());
   if (!inHand || FormKind() != kFormKindJoker) return;
   if (GameRoomInfo::Instance().TransSeatNumber(FinalSeatNum) == 0)
-    Managers::Sound().PlaySFX(SND::SND_NEWPOKER_JOKERCHANGE);
+    PlaySound(SND::SND_NEWPOKER_JOKERCHANGE);
   else
     SetShown(face->Card_Joker, true);
 }

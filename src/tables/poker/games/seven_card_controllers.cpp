@@ -17,6 +17,7 @@
 #include "protocol/Kavrin/UserInfo_VPClient.h"
 #include "tables/base/game_position.h"
 #include "tables/base/seat_effects.h"
+#include "tables/base/table_common.h"
 #include "tables/base/table_messages.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/cards/card_face.h"
@@ -357,12 +358,12 @@ Routine NewPokerGameController::PlayDeal(DistCardActionInfo deal) {
 
 Task<Ref<SceneObject>> NewPokerGameController::LayMiddleCard(std::optional<int> bomb) {
   Ref<SceneObject> middle = MoveJokerCard();
-  Managers::Sound().PlaySFX(SND::SND_NEWPOKER_DRAW);
+  PlaySound(SND::SND_NEWPOKER_DRAW);
   co_await Seconds(CardDistMoveTime);
   const int formKind = Room().RoomInfo.ri.formKind;
   if (auto card = PartOf<CardController>(middle); card && formKind == kFormKindJoker) {
     OKMoveJokerCard(middle);
-    Managers::Sound().PlaySFX(SND::SND_NEWPOKER_JOKERSHOW);
+    PlaySound(SND::SND_NEWPOKER_JOKERSHOW);
     co_await Seconds(card->GetParticleTime(CardController::ParticleType::Particle_Open) +
                      CardDistMoveTime);
   } else if (bomb && formKind == kFormKindBomb) {
@@ -416,7 +417,7 @@ void NewPokerGameController::OKMoveJokerCardGrave(Ref<SceneObject> card) {
   controller->MoveTime = CardDistMoveTime;
   controller->object->SetLocalScale({1, 1, 1});
   controller->RunCardAction();
-  Managers::Sound().PlaySFX(SND::SND_EFT_CARDMOVE);
+  PlaySound(SND::SND_EFT_CARDMOVE);
 }
 
 // --- the seventh cards --------------------------------------------------------------------------

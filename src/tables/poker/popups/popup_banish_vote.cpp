@@ -1,9 +1,9 @@
 #include "tables/poker/popups/popup_banish_vote.h"
 
 #include "app/screen.h"
-#include "net/network_controller_game.h"
 #include "protocol/Kavrin/BanishVote_Req.h"
 #include "protocol/Kavrin/MyBanishVote_Req.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/room/game_room_info.h"
 
 namespace client {
@@ -60,7 +60,7 @@ void PopupBanishVoteController::SendMyVoteResult(int agree) {
     request.roomNum = GameRoomInfo::Instance().RoomNum();
     request.seatNum = SeatNum;
     request.agree = agree;
-    Managers::GameNetwork().GameSend(request);
+    SendToGame(request);
   }
   OnButtonClose();
 }
@@ -79,11 +79,10 @@ void PopupBanishVoteController::OnButtonRegistYes() {
     request.banishInfo.targetSeatNum = SeatNum;
     request.banishInfo.targetPID = target->Ui.pid;
     request.banishInfo.targetNickname = target->Ui.nickName;
-    Managers::GameNetwork().GameSend(request);
+    SendToGame(request);
   } else if (SeatNum != -1) {
-    Managers::Popup().CreateMsgOneBtnPopup(
-        LocalizeWapper::GetString("TEXT_GSCA_REQUEST_KICKUSER_T"),
-        LocalizeWapper::GetString("TEXT_GSCA_REQUEST_KICKUSER_FAIL"));
+    ShowRefusal("TEXT_GSCA_REQUEST_KICKUSER_T",
+                LocalizeWapper::GetString("TEXT_GSCA_REQUEST_KICKUSER_FAIL"));
   }
   OnButtonClose();
 }

@@ -3,9 +3,9 @@
 #include "app/data/game_code.h"
 #include "app/screen.h"
 #include "app/ui/item_game_history.h"
-#include "net/network_controller_game.h"
 #include "protocol/Kavrin/GameResult.h"
 #include "protocol/Kavrin/ImageChat_Req.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/cards/card_face.h"
 #include "tables/poker/room/game_controller.h"
 #include "tables/poker/room/game_room_info.h"
@@ -19,7 +19,7 @@ void PopupEmoticon::OnClickEmoticon(int emoticon) {
   Kavrin::ImageChat_Req request;
   request.seatNum = GameRoomInfo::Instance().MySeatNum;
   request.imageNo = emoticon;
-  Managers::GameNetwork().GameSend(request);
+  SendToGame(request);
   Hide();
 }
 
@@ -32,7 +32,7 @@ METHODS(PopupRoomInfoController, OnButtonClose)
 namespace {
 
 std::string RuleLine(const GameRoomInfo& room) {
-  std::string line = Utils::Money::GetMoneyMarkString(room.RoomInfo.ri.seedMoney);
+  std::string line = MoneyText(room.RoomInfo.ri.seedMoney);
   const bool betsEarly = room.BetsInFirstRound().value_or(false);
   if (room.GameCode() == GAME_CODE_POKER)
     line =
@@ -72,8 +72,8 @@ void PopupRoomInfoController::RefreshRoomHistory() {
   WriteText(Text_TotalPlayerCount,
             LocalizeWapper::Format("TEXT_POPUPRICTRL_MEMBERCOUNT",
                                    GetCommaNumber(room.PopupInfo_UserCount)));
-  WriteText(Text_AvgPotMoney, GetMoneyMarkString(room.PopupInfo_AvgPotMoney));
-  WriteText(Text_MaxPotMoney, GetMoneyMarkString(room.PopupInfo_MaxPotMoney));
+  WriteText(Text_AvgPotMoney, MoneyText(room.PopupInfo_AvgPotMoney));
+  WriteText(Text_MaxPotMoney, MoneyText(room.PopupInfo_MaxPotMoney));
   const bool showsKind =
       room.GameCode() == GAME_CODE_NEWPOKER && room.RoomInfo.pg.nBossSeatNum >= 0;
   SetShown(NP_Image, showsKind);

@@ -5,7 +5,6 @@
 #include "app/hub/context_manager.h"
 #include "app/screen.h"
 #include "app/sound/snd.h"
-#include "net/network_controller_game.h"
 #include "protocol/Kavrin/BETBUTTON_INDEX.h"
 #include "protocol/Kavrin/BETBUTTON_STATE.h"
 #include "protocol/Kavrin/BettingInfo.h"
@@ -18,6 +17,7 @@
 #include "protocol/Kavrin/UserBetting_Ntf.h"
 #include "protocol/Kavrin/UserBetting_Req.h"
 #include "protocol/loss_limit.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/room/game_controller.h"
 #include "tables/poker/room/game_room_info.h"
@@ -35,7 +35,7 @@ void GameRoomInfo::StartGame(int64_t roomNum, const Kavrin::StartInfo& info,
   DebugLog::KELog(Format("RoomNum : {0} CardCount : {1}", roomNum, info.card.size()));
   if (!Managers::Context().ActiveGameController() || roomNum != RoomNum()) return;
   pGameController->ShowMovingRoomButton(false);
-  Managers::Sound().PlaySFX(SND::SND_EFT_GAMESTART);
+  PlaySound(SND::SND_EFT_GAMESTART);
   gameStartSeatNum = -1;
   BD_LastAutoExCardList.clear();
   RoomInfo.ri.formKind = info.formKind;
@@ -140,7 +140,7 @@ void GameRoomInfo::StartBettingTurn(const Kavrin::BettingTurn& turn, const Butto
 void GameRoomInfo::StartMyBettingTurn(const Kavrin::BettingTurn& turn, const ButtonOrder& order) {
   openOffer_ = turn.betInfo;
   CloseProfilesOf(turn.pid);
-  Managers::Sound().PlaySFX(SND::SND_EFT_TURN);
+  PlaySound(SND::SND_EFT_TURN);
   if (BetReserve_Code != BETBUTTON_NONE) {
     std::string line = "TurnInfo.BetEnableList : ";
     for (int rawCode : turn.betInfo.bBtn) line += Format("{0}/", rawCode);
@@ -215,7 +215,7 @@ void GameRoomInfo::UserBetting(BETBUTTON_INDEX button, BETBUTTON_STATE state, in
   request.betInfo.betMoney = amount;
   request.betInfo.money = Mediator::Money();
   request.betInfo.buttonType = button == BETBUTTON_DIE ? static_cast<int>(state) : rawCode;
-  Managers::GameNetwork().GameSend(request);
+  SendToGame(request);
 }
 
 void GameRoomInfo::OfferTurnAgain(const ButtonOrder& order) {
@@ -283,9 +283,7 @@ void GameRoomInfo::ShowFold(int seat) {
 
 void GameRoomInfo::PlayBettingSound(BETBUTTON_INDEX button, BETBUTTON_STATE state, bool hidden) {
   using enum SND;
-  auto say = [&](SND normal, SND inHiddenRound) {
-    Managers::Sound().PlayVoice(hidden ? inHiddenRound : normal);
-  };
+  auto say = [&](SND normal, SND inHiddenRound) { PlayVoice(hidden ? inHiddenRound : normal); };
   if (state == BETBUTTON_STATE_ALLIN) return say(SND_V_ALLIN_EN, SND_V_H_ALLIN_EN);
   switch (state == BETBUTTON_STATE_MAX ? BETBUTTON_MAX : button) {
     case BETBUTTON_CHECK: return say(SND_V_CHECK_EN, SND_V_H_CHECK_EN);

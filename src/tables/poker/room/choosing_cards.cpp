@@ -2,12 +2,12 @@
 #include "app/data/settings_datas.h"
 #include "app/screen.h"
 #include "app/sound/snd.h"
-#include "net/network_controller_game.h"
 #include "protocol/Kavrin/BDCardExchangeEnd_Req.h"
 #include "protocol/Kavrin/BDCardExchange_Ntf.h"
 #include "protocol/Kavrin/BDCardExchange_Req.h"
 #include "protocol/Kavrin/DistCardUser.h"
 #include "protocol/Kavrin/SelectedCard.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/badugi_game_controller.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/room/game_controller.h"
@@ -34,11 +34,9 @@ Routine SayStage(BADUGI_CUTTING_TYPE stage) {
   using enum SND;
   co_await Seconds(0.5);
   switch (stage) {
-    case BADUGI_CUTTING_TYPE::TYPE_MORNING: Managers::Sound().PlayVoice(SND_V_F_CUTSTAGE_M); break;
-    case BADUGI_CUTTING_TYPE::TYPE_AFTERNOON:
-      Managers::Sound().PlayVoice(SND_V_F_CUTSTAGE_A);
-      break;
-    case BADUGI_CUTTING_TYPE::TYPE_NIGHT: Managers::Sound().PlayVoice(SND_V_F_CUTSTAGE_N); break;
+    case BADUGI_CUTTING_TYPE::TYPE_MORNING: PlayVoice(SND_V_F_CUTSTAGE_M); break;
+    case BADUGI_CUTTING_TYPE::TYPE_AFTERNOON: PlayVoice(SND_V_F_CUTSTAGE_A); break;
+    case BADUGI_CUTTING_TYPE::TYPE_NIGHT: PlayVoice(SND_V_F_CUTSTAGE_N); break;
   }
 }
 
@@ -55,7 +53,7 @@ void GameRoomInfo::SP_Set_DropAndShowCard(int seat, int dropIndex, int showIndex
   GameController& table = *pGameController;
   table.RemoveHandCards(seat, false);
   UpdatePlayerGetCountInfo(seat, kCardsAfterSelection);
-  Managers::Sound().PlaySFX(SND::SND_EFT_CARDSEL);
+  PlaySound(SND::SND_EFT_CARDSEL);
   if (seat != MySeatNum) {
     for (int i = 0; i < kCardsAfterSelection; ++i) table.CreateCardUserHand(kBack, seat, i, false);
     return;
@@ -123,7 +121,7 @@ void GameRoomInfo::BD_SendCardChangeInfo(int count, std::vector<int> positions,
   request.changedNum = count;
   request.posIndex = std::move(positions);
   request.cardIndex = std::move(cards);
-  Managers::GameNetwork().GameSend(request);
+  SendToGame(request);
 }
 
 void GameRoomInfo::BD_OfferExchangeAgain() {
@@ -137,7 +135,7 @@ void GameRoomInfo::BD_SendCardChangeEnd() const {
   Kavrin::BDCardExchangeEnd_Req request;
   request.roomNum = RoomNum();
   request.seatNum = MySeatNum;
-  Managers::GameNetwork().GameSend(request);
+  SendToGame(request);
 }
 
 // A player who entered during the hand has seen no round begin, but knows which ones are over.
@@ -220,7 +218,7 @@ void GameRoomInfo::PlayCutSound(int count) {
   using enum SND;
   constexpr std::array kVoices{SND_V_F_PASS, SND_V_F_CUT_1, SND_V_F_CUT_2, SND_V_F_CUT_3,
                                SND_V_F_CUT_4};
-  if (count >= 0 && count <= kBadugiCards) Managers::Sound().PlayVoice(ItemAt(kVoices, count));
+  if (count >= 0 && count <= kBadugiCards) PlayVoice(ItemAt(kVoices, count));
 }
 
 void GameRoomInfo::PlayCuttingStageSound(BADUGI_CUTTING_TYPE stage) {

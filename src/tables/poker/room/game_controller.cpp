@@ -4,7 +4,6 @@
 #include "app/sound/snd.h"
 #include "lobby/bars/level_commands.h"
 #include "lobby/flows/law_limit_money_datas.h"
-#include "net/network_controller_game.h"
 #include "protocol/Kavrin/BanStatus.h"
 #include "protocol/Kavrin/BanishCancel_Req.h"
 #include "protocol/Kavrin/EnterRoomInfo.h"
@@ -16,6 +15,7 @@
 #include "tables/base/animation_clip_manager.h"
 #include "tables/base/game_position.h"
 #include "tables/base/seat_effects.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/room/game_room_info.h"
 #include "tables/poker/views/bet_views.h"
@@ -272,7 +272,7 @@ void GameController::ShowBanishWindow(int seat) {
     Kavrin::BanishCancel_Req request;
     request.roomNum = room.RoomNum();
     request.seatNum = seat;
-    return Managers::GameNetwork().GameSend(request);
+    return SendToGame(request);
   }
   const GameRoomInfo::Player* me = room.GetPlayerInfo(room.MySeatNum);
   Popup_Banish::CreatePopup([pid = target->Ui.pid, name = target->Ui.nickName,

@@ -6,6 +6,7 @@
 #include "protocol/Kavrin/GameOverInfo.h"
 #include "tables/base/animation_clip.h"
 #include "tables/base/game_position.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/room/game_controller.h"
 #include "tables/poker/room/game_room_info.h"
 
@@ -52,7 +53,7 @@ void GameRoomInfo::BD_ShowMadeAnimation() {
 }
 
 void GameRoomInfo::ShowMadeClip(std::string_view name) const {
-  Managers::Sound().PlaySFX(SND::SND_EFT_BD_MADE);
+  PlaySound(SND::SND_EFT_BD_MADE);
   if (!pGameController) return;
   pGameController->ShowAnimationClip(name, PositionOf(pGameController->GamePos->Made_XY), kOnes,
                                      ANIMATION_CLIP_TYPE::TYPE_NONE, "", EFF_POS::EFF_BOT, 2.5f);
@@ -64,9 +65,9 @@ bool GameRoomInfo::IsSuperCode(int gameCode, int code) {
 
 void GameRoomInfo::PlaySuperScoreAnimation(int gameCode, int code, int64_t amount) const {
   if (!pGameController || !IsSuperCode(gameCode, code)) return;
-  pGameController->ShowAnimationClip(
-      SuperScoreClip(gameCode, code), kOnes, kOnes, ANIMATION_CLIP_TYPE::TYPE_SUPERSCORE,
-      "+" + Utils::Money::GetMoneyMarkString(amount), EFF_POS::EFF_MID, 5);
+  pGameController->ShowAnimationClip(SuperScoreClip(gameCode, code), kOnes, kOnes,
+                                     ANIMATION_CLIP_TYPE::TYPE_SUPERSCORE, "+" + MoneyText(amount),
+                                     EFF_POS::EFF_MID, 5);
 }
 
 void GameRoomInfo::PlayJackpotAnimation(int gameCode, int64_t amountWon, int64_t jackpot,
@@ -88,7 +89,7 @@ void GameRoomInfo::PlayJackpotAnimation(int gameCode, int64_t amountWon, int64_t
 void GameRoomInfo::PlayWinAnimation(int position, const Kavrin::GameOverInfo& info) const {
   if (!pGameController) return;
   const GamePosition& places = *pGameController->GamePos;
-  std::string money = Utils::Money::GetMoneyMarkString(info.nResultMoney);
+  std::string money = MoneyText(info.nResultMoney);
   if (info.nResultGold > 0)
     money += "\n" + LocalizeWapper::Format("TEXT_GAMEINFO_CHIP_01", info.nResultGold);
   pGameController->ShowAnimationClip(

@@ -11,6 +11,7 @@
 #include "protocol/Kavrin/UserBetting_Ans.h"
 #include "protocol/Kavrin/UserBetting_Ntf.h"
 #include "tables/base/game_position.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/room/game_room_info.h"
 #include "tables/poker/table/card_table_controller.h"
 #include "tables/poker/views/bet_views.h"
@@ -238,7 +239,7 @@ void CardTableController::ThrowChips(int seat, int64_t amount) {
   if (amount <= 0) return;
   const int position = Room().TransSeatNumber(seat);
   const EFF_POS layer = GetCardPosObject(position);
-  Managers::Sound().PlaySFX(SND::SND_EFT_CHIP);
+  PlaySound(SND::SND_EFT_CHIP);
   CreateMoveChips(amount, layer, PositionOf(ItemAt(GamePos->ThrowChip_XY, position)),
                   PositionOf(ItemAt(GamePos->BetChipRect_XY, static_cast<int>(layer))),
                   ChipThrowTime, Ease::OutQuint);
@@ -255,7 +256,7 @@ void CardTableController::GetChipsForWinner(int seat, int64_t amount) {
 
 void CardTableController::RefreshTotalBetInfo() {
   auto write = [](const Ref<Text>& view, int64_t amount) {
-    std::string money = Utils::Money::GetMoneyMarkString(amount);
+    std::string money = MoneyText(amount);
     WriteText(view, Room().IsGoldTypeGame() ? LocalizeWapper::Format("TEXT_GCTR_POKERCHIP", money)
                                             : money);
   };

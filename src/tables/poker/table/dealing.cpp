@@ -5,7 +5,6 @@
 #include "app/screen.h"
 #include "app/sound/snd.h"
 #include "engine/ui/layout.h"
-#include "net/network_controller_game.h"
 #include "protocol/Kavrin/BDCardExchangeStart_Ntf.h"
 #include "protocol/Kavrin/BDCardExchange_Ans.h"
 #include "protocol/Kavrin/BDCardExchange_Ntf.h"
@@ -14,6 +13,7 @@
 #include "protocol/Kavrin/StartCard_Ntf.h"
 #include "protocol/Kavrin/WindCardEnd_Req.h"
 #include "tables/base/game_position.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/badugi_game_controller.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/cards/card_inputs.h"
@@ -101,7 +101,7 @@ void CardTableController::ReportDealEnd(const DistCardActionInfo& deal) const {
   Kavrin::WindCardEnd_Req request;
   request.roomNum = Room().RoomNum();
   request.seatNum = Room().MySeatNum;
-  Managers::GameNetwork().GameSend(request);
+  SendToGame(request);
 }
 
 Vec3 CardTableController::DealerPoint(int position) const {
@@ -112,7 +112,7 @@ void CardTableController::MoveCard(int card, int seat, int handIndex, bool isHid
   const int position = Room().TransSeatNumber(seat);
   if (!IsShown(ItemAt(PlayerObj, position))) return;
   const float step = position == 0 ? Game().ownCardStep : Game().otherCardStep;
-  Managers::Sound().PlaySFX(SND::SND_EFT_CARDMOVE);
+  PlaySound(SND::SND_EFT_CARDMOVE);
   CardOrder order{.CardNum = BackCardNum,
                   .CreateType = isHidden ? CARD_CREATE_HIDDEN : CARD_CREATE_MOVE_OPEN,
                   .StartPos = DealerPoint(position),

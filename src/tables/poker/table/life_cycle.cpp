@@ -5,8 +5,6 @@
 #include "app/screen.h"
 #include "app/ui/object_pool.h"
 #include "engine/ui/layout.h"
-#include "net/network_controller_game.h"
-#include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/BDCardExchangeStart_Ntf.h"
 #include "protocol/Kavrin/BDCardExchange_Ans.h"
 #include "protocol/Kavrin/BDCardExchange_Ntf.h"
@@ -45,6 +43,7 @@
 #include "tables/base/game_network_handler.h"
 #include "tables/base/game_queue_manager.h"
 #include "tables/base/seat_effects.h"
+#include "tables/base/table_common.h"
 #include "tables/base/table_messages.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/popups/table_boxes.h"
@@ -75,7 +74,7 @@ void CardTableController::OnCreated() {
   Base::OnCreated();
   _procScript = ProcScript::AddTo(*this);
   AudioListener::Current().volume = 1;
-  Managers::Indicator().ShowLoading(false);
+  HideSpinner();
   Managers::Sound().StopBGM();
   bLoading = true;
   Room().pGameController = this;
@@ -281,8 +280,8 @@ void CardTableController::OneGame_Initialize() {
 // --- logs ---------------------------------------------------------------------------------------
 
 void CardTableController::SendGameLog() const {
-  PlatformLog::SendLog(Format("Enter_{0}{1}", Game().logWord,
-                              Utils::Money::GetMoneyMarkString(Room().RoomInfo.ri.seedMoney)));
+  PlatformLog::SendLog(
+      Format("Enter_{0}{1}", Game().logWord, MoneyText(Room().RoomInfo.ri.seedMoney)));
 }
 
 void CardTableController::SendPlayLog(int count, std::string_view event) {
@@ -298,9 +297,9 @@ void CardTableController::TestMessage() const {
   request.broadCastMessageInfo.gameCode = GAME_CODE_BADUKI;
   request.broadCastMessageInfo.seedMoney = 100'000'000'000;
   if (Game().code == GAME_CODE_POKER)
-    Managers::GameNetwork().GameSend(request);
+    SendToGame(request);
   else
-    Managers::LobbyNetwork().LobbySend(request);
+    SendToLobby(request);
 }
 
 void CardTableController::Describe(Description& out) {

@@ -16,6 +16,7 @@
 #include "tables/base/game_position.h"
 #include "tables/base/game_queue_manager.h"
 #include "tables/base/seat_effects.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/room/game_room_info.h"
 #include "tables/poker/table/card_table_controller.h"
 #include "tables/poker/views/bet_views.h"
@@ -62,8 +63,7 @@ Routine CardTableController::Proc_GameOverResult_Ntf(Msg<Kavrin::GameOverResult_
   room.SettingWinnerList(result.nWinnerSeatNum);
   ShowResultBox(result.Ui, true);
   const MyResult mine = ShowOutcomes(result);
-  Managers::Sound().PlaySFX(room.IsWinner(room.MySeatNum) ? SND::SND_EFT_WIN_SP
-                                                          : SND::SND_EFT_LOSE);
+  PlaySound(room.IsWinner(room.MySeatNum) ? SND::SND_EFT_WIN_SP : SND::SND_EFT_LOSE);
   Request_RoomGameInfo();
   co_await Seconds(GetChipMoveTime);
 

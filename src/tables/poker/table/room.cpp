@@ -32,6 +32,7 @@
 #include "startup/login_datas.h"
 #include "tables/base/game_network_handler.h"
 #include "tables/base/money_insurance.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/popups/table_boxes.h"
 #include "tables/poker/room/game_room_info.h"
@@ -141,7 +142,7 @@ void CardTableController::OnButtonGameStart() {
   SoundHelper::ClickNormalButton();
   Kavrin::GameStart_Req request;
   request.roomNum = Room().RoomNum();
-  Managers::GameNetwork().GameSend(request);
+  SendToGame(request);
 }
 
 // --- leaving ------------------------------------------------------------------------------------
@@ -158,7 +159,7 @@ void CardTableController::OnButtonExit() {
 void CardTableController::ExitSubscript_Ntf(Msg<Kavrin::ExitSubscript_Ntf> m) {
   Room().ExitReserve(m->pid, m->bExit != 0);
   if (m->pid != MyInfo::Instance().PID()) return;
-  Managers::Indicator().ShowLoading(false);  // whoever asked for it has shown it
+  HideSpinner();  // whoever asked for it has shown it
   if (m->bExit == 0) ForgetRoomMove();
 }
 
@@ -173,13 +174,12 @@ bool CardTableController::ReserveExitRoom() {
 }
 
 void CardTableController::UserOutRoom_Ntf(Msg<Kavrin::UserOutRoom_Ntf> m) {
-  if (m->pid == MyInfo::Instance().PID())
-    Managers::GameNetwork().SetJoinGameType(NetworkController_Game::JoinGameType::Request_OutRoom);
+  if (m->pid == MyInfo::Instance().PID()) GameNetworkHandler::MarkAsLeaving();
 }
 
 Routine CardTableController::Proc_UserOutRoom_Ntf(Msg<Kavrin::UserOutRoom_Ntf> m) {
   if (m->pid == MyInfo::Instance().PID()) {
-    Managers::Indicator().ShowLoading(true, false, false, true);
+    ShowSpinner();
     GameNetworkHandler::Current().GameRoomExitProcess(Game().code, m->pid, m);
     OnLeftRoom();
   } else {
@@ -202,7 +202,7 @@ void CardTableController::ShowDeparture(const std::string& pid) {
 }
 
 void CardTableController::Restriction_Status_Ntf(Msg<Kavrin::Lobby::Restriction_Status_Ntf>) {
-  Managers::Indicator().ShowLoading(false);
+  HideSpinner();
   if (!ReserveExitRoom()) Request_ExitRoom();
   SetShown(Button_out, false);
 }
@@ -215,7 +215,7 @@ void CardTableController::ShowMovingRoomButton(bool show) {
 
 void CardTableController::OnButtonMovingRoom() {
   if (auto button = PartOf<Button>(Button_move)) button->interactable = false;
-  Managers::GameNetwork().GameSend(Kavrin::MovingRoom_Req());
+  SendToGame(Kavrin::MovingRoom_Req());
 }
 
 void CardTableController::ForgetRoomMove() {
@@ -228,9 +228,8 @@ void CardTableController::MovingRoom_Ans(Msg<Kavrin::MovingRoom_Ans> m) {
   const auto error = static_cast<Kavrin::ErrorCode>(m->errorCode);
   if (error == ErrorCode_InvalidState || error == ErrorCode_InvalidAccess) {
     ForgetRoomMove();
-    return Managers::Popup().CreateMsgOneBtnPopup(
-        LocalizeWapper::GetString("TEXT_GCTR_MOVINGROOM_ANS_E5_T"),
-        LocalizeWapper::GetString("TEXT_GCTR_MOVINGROOM_ANS_E5"));
+    return ShowRefusal("TEXT_GCTR_MOVINGROOM_ANS_E5_T",
+                       LocalizeWapper::GetString("TEXT_GCTR_MOVINGROOM_ANS_E5"));
   }
 
   GameRoomDatas& rooms = Managers::Data().GameRoom();
@@ -284,7 +283,7 @@ void CardTableController::ShowTopNotice(std::string text, float seconds) {
 void CardTableController::Request_RoomGameInfo() const {
   Kavrin::RoomHistory_Req request;
   request.rid = Room().RoomNum();
-  Managers::GameNetwork().GameSend(request);
+  SendToGame(request);
 }
 
 bool CardTableController::RoomHistory_Ans(Msg<Kavrin::RoomHistory_Ans> m) {

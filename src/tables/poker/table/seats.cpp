@@ -8,6 +8,7 @@
 #include "protocol/Kavrin/UserInfo_VPClient.h"
 #include "tables/base/game_position.h"
 #include "tables/base/seat_effects.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/room/game_room_info.h"
 #include "tables/poker/table/card_table_controller.h"
@@ -26,13 +27,12 @@ std::string ShortName(std::string_view nickName) {
 // A small bank is shown with its thousandths.
 std::string GoldBankText() {
   const int64_t gold = Mediator::GoldBank();
-  return GoldWithFraction(gold, Mediator::GoldBankFloat())
-      .value_or(Utils::Money::GetMoneyMarkString(gold));
+  return GoldWithFraction(gold, Mediator::GoldBankFloat()).value_or(MoneyText(gold));
 }
 
 std::string BetText(int64_t bet) {
   if (bet < 1) return "";
-  std::string money = Utils::Money::GetMoneyMarkString(bet);
+  std::string money = MoneyText(bet);
   return GameRoomInfo::Instance().IsGoldTypeGame()
              ? LocalizeWapper::Format("TEXT_GCTR_POKERCHIP", money)
              : money;
@@ -104,8 +104,7 @@ void CardTableController::RefreshPlayerInfo(int seat, bool refreshGold) {
     DebugLog::KELog(
         Format("SeatNum : {0} / money : {1} / BetMoney : {2}", seat, ui.money, hand->BetMoney));
     WriteText(panel->Text_ID, ShortName(ui.nickName));
-    WriteText(panel->Text_MyMoney,
-              Utils::Money::GetMoneyMarkString(room.HasBuyIn() ? ui.buyinMoney : ui.money));
+    WriteText(panel->Text_MyMoney, MoneyText(room.HasBuyIn() ? ui.buyinMoney : ui.money));
     if (panel->Text_gold && refreshGold) panel->Text_gold->text = GoldBankText();
     WriteText(panel->Text_BetMoney, BetText(hand->BetMoney));
   }

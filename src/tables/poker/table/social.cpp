@@ -4,8 +4,6 @@
 #include "features/profile/avatar.h"
 #include "features/profile/dialogs.h"
 #include "features/social/popup_friends_side.h"
-#include "net/network_controller_game.h"
-#include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/BANISH_STATUS.h"
 #include "protocol/Kavrin/BanishCancel_Ans.h"
 #include "protocol/Kavrin/BanishRemindCount_Ntf.h"
@@ -23,6 +21,7 @@
 #include "protocol/Kavrin/UserProfile_InGame_Ans.h"
 #include "protocol/Kavrin/UserProfile_InGame_Req.h"
 #include "startup/login_datas.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/popups/popup_banish_vote.h"
 #include "tables/poker/popups/table_boxes.h"
 #include "tables/poker/room/game_room_info.h"
@@ -66,7 +65,7 @@ void CardTableController::Show_PlayerPopupInfo(int position) {
     if (Room().TransSeatNumber(player.seatNum) != position) continue;
     Kavrin::UserProfile_InGame_Req request;
     request.targetPID = player.Ui.pid;
-    return Managers::GameNetwork().GameSend(request);
+    return SendToGame(request);
   }
 }
 
@@ -165,7 +164,7 @@ void CardTableController::OnButtonCancelInvite(bool sendRejectPacket) {
   Kavrin::Lobby::ConfirmInviteFriendlyGame_Req request;
   request.status = Kavrin::ResponseOfInvite::INVITE_REJECT;
   request.invitation = *invitation;
-  Managers::LobbyNetwork().LobbySend(request);
+  SendToLobby(request);
 }
 
 // --- kicks --------------------------------------------------------------------------------------
@@ -173,8 +172,7 @@ void CardTableController::OnButtonCancelInvite(bool sendRejectPacket) {
 namespace {
 
 void TellOfVote(std::string message) {
-  Managers::Popup().CreateMsgOneBtnPopup(LocalizeWapper::GetString("TEXT_GCTR_BANISHVOTE_E_T"),
-                                         std::move(message));
+  ShowRefusal("TEXT_GCTR_BANISHVOTE_E_T", std::move(message));
 }
 
 }  // namespace
@@ -195,9 +193,8 @@ void CardTableController::BanishCancel_Ans(Msg<Kavrin::BanishCancel_Ans> m) {
   Managers::Data().Login().BanList = m->bs;
   if (m->errorCode ==
       static_cast<int>(Kavrin::ErrorCode::ErrorCode_Banish_MarkWarning_Ban_NextRound))
-    Managers::Popup().CreateMsgOneBtnPopup(
-        LocalizeWapper::GetString("TEXT_GCTR_BANISHCANCEL_ANS_E_T"),
-        LocalizeWapper::GetString("TEXT_GCTR_BANISHCANCEL_ANS_E1213"));
+    ShowRefusal("TEXT_GCTR_BANISHCANCEL_ANS_E_T",
+                LocalizeWapper::GetString("TEXT_GCTR_BANISHCANCEL_ANS_E1213"));
 }
 
 void CardTableController::BanishRemindCount_Ntf(Msg<Kavrin::BanishRemindCount_Ntf> m) {

@@ -6,6 +6,7 @@
 #include "app/ui/sprite_setter.h"
 #include "protocol/Kavrin/BETBUTTON_INDEX.h"
 #include "protocol/Kavrin/BETBUTTON_STATE.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/room/game_controller.h"
 #include "tables/poker/room/game_room_info.h"
 
@@ -28,7 +29,7 @@ void BetButtonController::InitializeButton(BETBUTTON_INDEX code, BETBUTTON_STATE
   EnableButton(enabled);
   if (!ObBetMoney) return;
   ObBetMoney->SetActive(enabled && money > 0);
-  WriteText(TxtBetMoney, Utils::Money::GetMoneyMarkString(money));
+  WriteText(TxtBetMoney, MoneyText(money));
 }
 
 void BetButtonController::EnableButton(bool enable) {

@@ -13,6 +13,7 @@
 #include "tables/base/emoticons.h"
 #include "tables/base/game_position.h"
 #include "tables/base/seat_effects.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/cards/card_inputs.h"
 #include "tables/poker/room/game_controller.h"
@@ -187,7 +188,7 @@ void PlayerPopupInfoController::ShowPlayerPopupInfo(int position, bool show) {
   const GameRoomInfo::Player* player = room.GetPlayerInfo(seat);
   if (!player) return;
   const Kavrin::RoomGameRecord& record = player->roomGameRecord;
-  const std::string money = Utils::Money::GetMoneyMarkString(record.changeMoney);
+  const std::string money = MoneyText(record.changeMoney);
   DebugLog::KELog(
       Format("Matching {0} OK //{1} / {2} / {3}", seat, record.win, record.lose, money));
   SetShown(ItemAt(PlayerPopupInfo, position), true);

@@ -5,6 +5,7 @@
 #include "app/screen.h"
 #include "engine/ui/scroll_rect.h"
 #include "protocol/Kavrin/GameOverInfo.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/room/game_controller.h"
 #include "tables/poker/room/game_room_info.h"
 #include "tables/poker/views/player_info_controller.h"
@@ -109,7 +110,7 @@ void ResultController::AddRow(const Kavrin::GameOverInfo& result, bool isWinner)
   row->object->SetLocalScale({1, 1, 1});
   if (auto color = RowColor(isWinner)) row->User_ID->color = row->User_GetMoney->color = *color;
   row->User_ID->text = Utils::String::ConvertNickName(result.nickName, true);
-  std::string money = Utils::Money::GetMoneyMarkString(result.nResultMoney);
+  std::string money = MoneyText(result.nResultMoney);
   row->User_GetMoney->text = GameRoomInfo::Instance().IsGoldTypeGame()
                                  ? LocalizeWapper::Format("TEXT_RTCTRL_POKERCHIP", money)
                                  : money;

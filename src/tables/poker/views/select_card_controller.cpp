@@ -2,8 +2,8 @@
 
 #include "app/screen.h"
 #include "engine/ui/layout.h"
-#include "net/network_controller_game.h"
 #include "protocol/Kavrin/SelectCard_Req.h"
+#include "tables/base/table_common.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/cards/card_face.h"
 #include "tables/poker/cards/card_inputs.h"
@@ -96,7 +96,7 @@ void SelectCardController::SendSelectedCardInfo() {
   request.seatNum = GameRoomInfo::Instance().MySeatNum;
   request.dropCard = SelectFirstIndex;
   request.selCard = SelectSecondIndex;
-  Managers::GameNetwork().GameSend(request);
+  SendToGame(request);
   object->SetActive(false);  // stops both routines
 }
 

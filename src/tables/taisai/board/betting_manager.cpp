@@ -33,7 +33,7 @@ void Announce(std::string_view state, SND voice) {
   Animator& notice = *TableRoot().AniBetNotice;
   notice.object->Parent()->SetActive(true);
   notice.Play(state, 0, 0);
-  Managers::Sound().PlayVoice(voice);
+  PlayVoice(voice);
 }
 
 }  // namespace
@@ -358,17 +358,17 @@ void TaisaiBettingManager::OnClickBettingCompleteCancel() {
 void TaisaiBettingManager::Request_TSBettingReset(bool isAllRest) {
   TaisaiUserBettingReset_Req request;
   request.isAllReset = isAllRest;
-  SendToTable(request);
+  SendToGame(request);
 }
 
-void TaisaiBettingManager::Request_TSBettingReBetting() { SendToTable(TaisaiUserRebetting_Req()); }
+void TaisaiBettingManager::Request_TSBettingReBetting() { SendToGame(TaisaiUserRebetting_Req()); }
 
 void TaisaiBettingManager::Request_TSBettingComplete() {
-  SendToTable(TaisaiUserBettingComplete_Req());
+  SendToGame(TaisaiUserBettingComplete_Req());
 }
 
 void TaisaiBettingManager::Request_TSBettingCompleteCancel() {
-  SendToTable(TaisaiUserBettingCompleteCancel_Req());
+  SendToGame(TaisaiUserBettingCompleteCancel_Req());
 }
 
 void TaisaiBettingManager::Describe(Description& out) {

@@ -100,7 +100,7 @@ void TaisaiBettingPoint::OnClickBettingPoint() {
   request.betType = BetType;
   request.betValue = board.CurSelectChip->ChipValue;
   request.isMaxBet = board.CurSelectChip->IsMaxChip;
-  SendToTable(request);
+  SendToGame(request);
 }
 
 void TaisaiBettingPoint::DimOpposite(bool isDimmed) {

@@ -91,8 +91,7 @@ void TaisaiChipResult::BuildColumns(int64_t amount) {
 }
 
 void TaisaiChipResult::DrawColumns() {
-  for (const Ref<SceneObject>& marker : ChipPositionIndex) SetShown(marker, false);
-  for (const Ref<SpriteSetter>& slot : SprSetterArr) SetShown(slot, false);
+  HideAll(ChipPositionIndex, SprSetterArr);
   const int columns = static_cast<int>(ChipResultInfoList.size());
   for (int column = columns; auto [unit, count] : ChipResultInfoList) {
     SetShown(ItemAt(ChipPositionIndex, --column), true);
@@ -116,9 +115,6 @@ Routine TaisaiChipResult::CountUp(int64_t getChip) {
   TxtGetChip->text = MoneyText(getChip);
 }
 
-void TaisaiChipResult::HideResult() {
-  ResultPopup->SetActive(false);
-  for (const Ref<SceneObject>& effect : WinTierEffectArr) effect->SetActive(false);
-}
+void TaisaiChipResult::HideResult() { HideAll(ResultPopup, WinTierEffectArr); }
 
 }  // namespace client::taisai

@@ -133,7 +133,7 @@ void DiceCastManager::OnClickDiceCast() {
   if (State != CastState::Ready) return;
   TaisaiDiceBounce_Req request;
   request.gauge = ShootGauge = LevelOfFill(ImgGauge->fillAmount);
-  SendToTable(request);
+  SendToGame(request);
 }
 
 // --- the throw ----------------------------------------------------------------------------------
@@ -182,7 +182,7 @@ Routine DiceCastManager::ShowResult() {
   TxtSum->text = std::to_string(SumOf(DiceResult));
   auto call = [this](std::string_view state, SND voice) {
     AniSum->Play(state);
-    Managers::Sound().PlayVoice(voice);
+    PlayVoice(voice);
   };
   switch (KindOf(DiceResult)) {
     case ThrowKind::Triple: call("TS_ShootSum_Triple", SND::SND_TS_TRIPLE_VOICE_EN); break;
@@ -195,7 +195,7 @@ Routine DiceCastManager::ShowResult() {
   TableRoot().AniBlackOut->Play("TS_BlackCover_End");
   MoveDice(DiceArray, kTablePoses);
   co_await Seconds(kPoseSeconds);
-  ReportAnimationEnd(TTAISAI_ANIEND_STATE_DICE);
+  Report(TTAISAI_ANIEND_STATE_DICE);
 }
 
 // The dice stay hidden until the result of their round arrives.
@@ -215,7 +215,7 @@ void DiceCastManager::SetDiceResult(const DiceInfo& diceInfo) {
     die.object->SetActive(false);
   }
   SettleHolders();
-  ReportAnimationEnd(TTAISAI_ANIEND_STATE_DICE);
+  Report(TTAISAI_ANIEND_STATE_DICE);
 }
 
 void DiceCastManager::Describe(Description& out) {

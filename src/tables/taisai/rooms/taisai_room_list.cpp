@@ -9,6 +9,7 @@
 #include "lobby/scene/lobby_enum.h"
 #include "lobby/scene/lobby_helper.h"
 #include "protocol/Kavrin/Lobby/ChannelJackpotInfo_Req.h"
+#include "tables/base/table_common.h"
 
 namespace client {
 
@@ -21,7 +22,6 @@ namespace {
 
 using Kavrin::ROOM_REQUEST_TYPE;
 using Kavrin::Taisai::ChannelConfig;
-using Utils::Money::GetMoneyMarkString;
 
 constexpr int64_t kNoLimit = -1;
 
@@ -45,15 +45,14 @@ void TaisaiRoomListItem::SetInfo(const Room& room) {
   RoomNum->text = std::to_string(room.no);
   JoinMoney->text = SeedMoney->text = "";
   if (const ChannelConfig* channel = ChannelOf(room)) {
-    JoinMoney->text =
-        LocalizeWapper::Format("TEXT_ICNB_MONEY_MIN", GetMoneyMarkString(channel->minChips));
-    SeedMoney->text = GetMoneyMarkString(channel->minBet) + "/" +
-                      (channel->maxBet == kNoLimit ? "-" : GetMoneyMarkString(channel->maxBet));
+    JoinMoney->text = LocalizeWapper::Format("TEXT_ICNB_MONEY_MIN", MoneyText(channel->minChips));
+    SeedMoney->text = MoneyText(channel->minBet) + "/" +
+                      (channel->maxBet == kNoLimit ? "-" : MoneyText(channel->maxBet));
   }
   Personnel->text = Format("<color=#d4ccf6>{0}</color>/<color=#8577bd>{1}</color>",
                            room.cntCurrentSeat, room.maxSeat);
-  JackpotMoney->text = GetMoneyMarkString(
-      Managers::Data().GameList().GetChannelJackpotMoney(GAME_CODE_TAISAI, channelCode));
+  JackpotMoney->text =
+      MoneyText(Managers::Data().GameList().GetChannelJackpotMoney(GAME_CODE_TAISAI, channelCode));
   SetJoinButtonState();
   ActiveEvent->SetActiveEvent(GAME_CODE_TAISAI, channelCode);
 }

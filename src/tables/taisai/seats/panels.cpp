@@ -41,7 +41,7 @@ void CancelReservation() {
   Kavrin::ReservationCancle_Req request;
   request.reservation = data.TSLeaveReserveType;
   request.seatNum = data.TSMyplayerInfo->seatNum;
-  SendToTable(request);
+  SendToGame(request);
 }
 
 }  // namespace
@@ -108,7 +108,7 @@ void TaisaiMenu::SetLeaveReserve(Kavrin::TRESERVATION_TYPE type) {
 // In place of an earlier reservation.
 void TaisaiMenu::AskToGo(const IRuxMsg& request) {
   if (IsShown(RoomLeaveReserve)) CancelReservation();
-  SendToTable(request);
+  SendToGame(request);
   OnClickMenu();
 }
 
@@ -169,7 +169,7 @@ Routine TaisaiWatch::CorWaitStart() {
     TxtWaitStarTime->text = std::to_string(seconds);
     TxtWaitStartDesc->text = LocalizeWapper::Format("TEXT_TAIW_STARTTIME", seconds);
   }
-  SendToTable(TaisaiCreateStart_Req());
+  SendToGame(TaisaiCreateStart_Req());
   Close();
 }
 
@@ -216,7 +216,7 @@ void TaisaiEmoticonManager::SendEmoticon(TEMOJI_TYPE type) {
     RemainTime = LimitTime;
     TaisaiEmoji_Req request;
     request.emojiType = type;
-    SendToTable(request);
+    SendToGame(request);
   }
   OnClickEmoticonClose();
 }

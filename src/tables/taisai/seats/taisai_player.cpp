@@ -31,15 +31,6 @@ FIELDS(TaisaiPlayer, ImgProfile, Members, TxtMyName, TxtMyChip, TxtOtherName, Tx
        HotTimeIcon, SprSetterThirdPassword, FxLevelUpRoot)
 METHODS(TaisaiPlayer, OnClickProfile)
 
-namespace {
-
-void Replay(Animator& animator) {
-  animator.object->SetActive(true);
-  animator.Play(animator.CurrentState().Name(), 0, 0);
-}
-
-}  // namespace
-
 // --- badges -------------------------------------------------------------------------------------
 
 void TaisaiChipSaving::ShowChipSavig(const Kavrin::GoldSavingUserData& data) {
@@ -51,9 +42,8 @@ void TaisaiChipSaving::ShowChipSavig(const Kavrin::GoldSavingUserData& data) {
 }
 
 Routine TaisaiChipSaving::CorChipSaving() {
-  Replay(*AniRoot);
-  co_await WaitForAnimatorEnd(AniRoot);
-  SetShown(AniRoot, false);
+  PlayFromStart(AniRoot);
+  co_await PlayOnce(AniRoot);
 }
 
 void TaisaiChipRefill::Show(int64_t chargeChip, std::string count) {
@@ -129,9 +119,7 @@ void TaisaiPlayer::ShowIdentity() {
 
 void TaisaiPlayer::Clear() {
   PrizeType = TJACKPOT_TYPE_NONE;
-  SetShown(AniGetChip, false);
-  SetShown(AniJackpot, false);
-  for (const Ref<SceneObject>& mark : {ReadyMark, BossMark, WinEffect}) mark->SetActive(false);
+  HideAll(AniGetChip, AniJackpot, ReadyMark, BossMark, WinEffect);
 }
 
 void TaisaiPlayer::LeaveRoom() {
@@ -175,7 +163,7 @@ void TaisaiPlayer::SetChip(int64_t chips) {
 }
 
 void TaisaiPlayer::ShowGetChip(int64_t chip) {
-  Replay(*AniGetChip);
+  PlayFromStart(AniGetChip);
   TxtGetChip->color = chip < 0 ? kRed : GainColor();
   TxtGetChip->text = SignedMoneyText(chip);
   if (!IsMine()) return;
@@ -263,7 +251,7 @@ void TaisaiPlayer::OnClickProfile() {
   PlayClickSound();
   TaisaiProfileInRoom_Req request;
   request.playerId = PlayerInfo->playerId;
-  SendToTable(request);
+  SendToGame(request);
 }
 
 void TaisaiPlayer::ShowProfile(const MiniProfile& profile) {

@@ -1,0 +1,41 @@
+#include "tables/base/table_common.h"
+
+#include "app/screen.h"
+#include "net/network_controller_game.h"
+#include "net/network_controller_lobby.h"
+
+namespace client {
+
+void SendToGame(const IRuxMsg& request) { Managers::GameNetwork().GameSend(request); }
+void SendToLobby(const IRuxMsg& request) { Managers::LobbyNetwork().LobbySend(request); }
+
+void ShowSpinner() { Managers::Indicator().ShowLoading(true, false); }
+void ShowDimSpinner() { Managers::Indicator().ShowLoading(true); }
+void HideSpinner() { Managers::Indicator().ShowLoading(false); }
+
+Ref<AudioSource> PlaySound(SND sound) { return Managers::Sound().PlaySFX(sound); }
+void PlayVoice(SND line) { Managers::Sound().PlayVoice(line); }
+void PlayClickSound() {
+  Managers::Sound().PlaySFXFromBundle("submodule/submodule_vantry_game_common", "fx_botton");
+}
+
+std::string MoneyText(int64_t amount) { return Utils::Money::GetMoneyMarkString(amount); }
+
+void ShowRefusal(std::string_view titleKey, std::string message) {
+  Managers::Popup().CreateMsgOneBtnPopup(LocalizeWapper::GetString(titleKey), std::move(message));
+}
+
+void PlayFromStart(const Ref<Animator>& animator, std::string_view state) {
+  if (!animator) return;
+  animator->object->SetActive(true);
+  animator->SetEnabled(true);
+  animator->Play(state.empty() ? animator->CurrentState().Name() : state, 0, 0);
+}
+
+Routine PlayOnce(Ref<Animator> effect) {
+  SetShown(effect, true);
+  co_await WaitForEnd(effect);
+  SetShown(effect, false);
+}
+
+}  // namespace client
