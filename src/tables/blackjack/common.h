@@ -17,7 +17,6 @@
 #include "engine/ui/button.h"
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
-#include "net/network_controller_game.h"
 #include "protocol/Kavrin/BanishFromRoom_Req.h"
 #include "protocol/Kavrin/CasinoServerNotice_Ntf.h"
 #include "protocol/Kavrin/ChangeSeatStatus_Ntf.h"
