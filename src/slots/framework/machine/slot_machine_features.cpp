@@ -228,11 +228,9 @@ Routine SlotMachine::LinkRespinEndState() {
 constexpr float kPopupBackgroundAlpha = 0.5f;
 
 template <class T>
-static PopupObject<T> Open(Ref<AssetBundle> assets, std::string_view name, bool isFullSize,
-                           std::function<void(T&)> initialize) {
+static PopupObject<T> Open(Ref<AssetBundle> assets, std::string_view name, bool isFullSize) {
   return PopupSystem::Instance()
       .Open<T>(assets, name)
-      .OnInitialize(std::move(initialize))
       .SetLayer(isFullSize ? std::string_view() : SlotMachine::DEFAULT_LAYER);
 }
 
@@ -246,11 +244,9 @@ Routine SlotMachine::OpenBigwinPopup(WinGrade winGrade, int64_t winCoins) {
                           : winGrade == WinGrade::Mega ? POPUP_NAME_MEGAWIN
                           : winGrade == WinGrade::Huge ? POPUP_NAME_HUGEWIN
                                                        : POPUP_NAME_BIGWIN;
-  return Open<BigWinPopup>(commonAssets, GetPopupNameForOrientation(name), fullSizeBigwinPopup,
-                           [=, autoClose = IsAutoClose(), share = GetShareAction(),
-                            vibrate = useVibrate && winGrade > WinGrade::Big](BigWinPopup& popup) {
-                             popup.Initialize(winCoins, autoClose, share, vibrate, {});
-                           })
+  return Open<BigWinPopup>(commonAssets, GetPopupNameForOrientation(name), fullSizeBigwinPopup)
+      .OnInitialize(&BigWinPopup::Initialize, winCoins, IsAutoClose(), GetShareAction(),
+                    useVibrate && winGrade > WinGrade::Big, {})
       .Cache()
       .WaitForClose();
 }
@@ -264,11 +260,9 @@ Routine SlotMachine::OpenJackpotPopup(int jackpotGrade, int64_t winCoins, std::s
 Routine SlotMachine::OpenJackpotPopup(int, int64_t winCoins, std::string, float) {
   winSoundInfo.reset();  // the popup plays its own sound
   return Open<JackpotPopup>(commonAssets, GetPopupNameForOrientation(POPUP_NAME_JACKPOT),
-                            fullSizeJackpotPopup,
-                            [=, autoClose = IsAutoClose(), share = GetShareAction(),
-                             vibrate = useVibrate](JackpotPopup& popup) {
-                              popup.Initialize(winCoins, autoClose, share, vibrate, {});
-                            })
+                            fullSizeJackpotPopup)
+      .OnInitialize(&JackpotPopup::Initialize, winCoins, IsAutoClose(), GetShareAction(),
+                    useVibrate, {})
       .WaitForClose();
 }
 
@@ -277,11 +271,9 @@ Routine SlotMachine::OpenFreespinPopup(std::string name) {
   return OpenFreespinPopup(std::move(name), Info->FreespinTotalCount);
 }
 Routine SlotMachine::OpenFreespinPopup(std::string name, int freeSpinCount) {
-  return Open<FreeSpinPopup>(commonAssets, name, fullSizeFreeGamePopup,
-                             [freeSpinCount, autoClose = IsAutoClose(), vibrate = useVibrate,
-                              mute = muteBgmWhenFreeSpinPopupOpens](FreeSpinPopup& popup) {
-                               popup.Initialize(freeSpinCount, autoClose, vibrate, mute);
-                             })
+  return Open<FreeSpinPopup>(commonAssets, name, fullSizeFreeGamePopup)
+      .OnInitialize(&FreeSpinPopup::Initialize, freeSpinCount, IsAutoClose(), useVibrate,
+                    muteBgmWhenFreeSpinPopupOpens)
       .Cache()
       .WaitForClose();
 }
@@ -290,9 +282,8 @@ Routine SlotMachine::OpenExtraSpinPopup() {
   return OpenExtraSpinPopup(std::string(POPUP_NAME_EXTRA));
 }
 Routine SlotMachine::OpenExtraSpinPopup(std::string name) {
-  return Open<ExtraSpinPopup>(commonAssets, name, fullSizeExtraSpinPopup,
-                              [count = Info->ExtraSpinCount, mute = muteBgmWhenExtraPopupOpens](
-                                  ExtraSpinPopup& popup) { popup.Initialize(count, mute); })
+  return Open<ExtraSpinPopup>(commonAssets, name, fullSizeExtraSpinPopup)
+      .OnInitialize(&ExtraSpinPopup::Initialize, Info->ExtraSpinCount, muteBgmWhenExtraPopupOpens)
       .Cache()
       .WaitForClose();
 }
@@ -304,10 +295,9 @@ Routine SlotMachine::OpenResultWinPopup(std::string name) {
   return OpenResultWinPopup(std::move(name), kPopupBackgroundAlpha);
 }
 Routine SlotMachine::OpenResultWinPopup(std::string name, float alpha) {
-  return Open<ResultWinPopup>(
-             commonAssets, name, fullSizeResultWinPopup,
-             [coins = Info->TotalWinCoins, autoClose = IsAutoClose(), share = GetShareAction()](
-                 ResultWinPopup& popup) { popup.Initialize(coins, autoClose, share); })
+  return Open<ResultWinPopup>(commonAssets, name, fullSizeResultWinPopup)
+      .OnInitialize(&ResultWinPopup::Initialize, Info->TotalWinCoins, IsAutoClose(),
+                    GetShareAction())
       .SetBackgroundAlpha(alpha)
       .Cache()
       .WaitForClose();
@@ -317,9 +307,8 @@ Routine SlotMachine::OpenResultLosePopup() {
   return OpenResultLosePopup(GetPopupNameForOrientation(POPUP_NAME_RESULT_LOSE));
 }
 Routine SlotMachine::OpenResultLosePopup(std::string name) {
-  return Open<ResultLosePopup>(commonAssets, name, fullSizeResultLosePopup,
-                               [coins = Info->TotalWinCoins, autoClose = IsAutoClose()](
-                                   ResultLosePopup& popup) { popup.Initialize(coins, autoClose); })
+  return Open<ResultLosePopup>(commonAssets, name, fullSizeResultLosePopup)
+      .OnInitialize(&ResultLosePopup::Initialize, Info->TotalWinCoins, IsAutoClose())
       .Cache()
       .WaitForClose();
 }
@@ -327,10 +316,8 @@ Routine SlotMachine::OpenResultLosePopup(std::string name) {
 Routine SlotMachine::OpenChoicePopup() { return OpenChoicePopup(std::string(POPUP_NAME_CHOICE)); }
 Routine SlotMachine::OpenChoicePopup(std::string name) {
   auto choose = [machine = Ref<SlotMachine>(this)](int index) { machine->SetChoiceIndex(index); };
-  return Open<ChoicePopup>(
-             slotAssets, name, fullSizeChoicePopup,
-             [choose, autoClose = holdType == HoldType::Off, vibrate = useVibrate](
-                 ChoicePopup& popup) { popup.Initialize(choose, autoClose, vibrate); })
+  return Open<ChoicePopup>(slotAssets, name, fullSizeChoicePopup)
+      .OnInitialize(&ChoicePopup::Initialize, choose, holdType == HoldType::Off, useVibrate)
       .OnError([machine = Ref<SlotMachine>(this), name] {
         machine->DispatchError(name, "the popup can't be shown, and nothing else can choose",
                                false);

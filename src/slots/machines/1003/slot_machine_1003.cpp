@@ -77,10 +77,8 @@ Routine SlotMachine1003::HitState() {
   co_await MinibigwinForJackpot(winCoins, Info->TotalWinCoins, grade);
   co_await Seconds(jpMinibigwinAfterDelay);
 
-  auto open = [=, autoClose = IsAutoClose()](JackpotPopup1003& popup) {
-    popup.Open(grade, winCoins, includeLinePay, autoClose);
-  };
-  co_await OpenOwnPopup<JackpotPopup1003>(*this, POPUP_JACKPOT, open)
+  co_await OpenOwnPopup<JackpotPopup1003>(*this, POPUP_JACKPOT)
+      .OnInitialize(&JackpotPopup1003::Open, grade, winCoins, includeLinePay, IsAutoClose())
       .SetBackgroundAlpha(0)
       .WaitForClose();
   NextState(GetStateBeforeEnd());

@@ -138,11 +138,9 @@ Routine SlotMachine1014::FreespinStartState() {
 
 Routine SlotMachine1014::OpenFreespinPopup() {
   Play(freeSFX);
-  auto initialize = [bonus = static_cast<int>(bonusCount_), total = Info->FreespinTotalCount,
-                     autoClose = IsAutoClose(), vibrate = useVibrate](FreespinPopup1014& popup) {
-    popup.Initialize(bonus, total, autoClose, vibrate, true);
-  };
-  return OpenOwnPopup<FreespinPopup1014>(*this, kFreespinPopup, initialize)
+  return OpenOwnPopup<FreespinPopup1014>(*this, kFreespinPopup)
+      .OnInitialize(&FreespinPopup1014::Initialize, static_cast<int>(bonusCount_),
+                    Info->FreespinTotalCount, IsAutoClose(), useVibrate, true)
       .SetBackgroundAlpha(0.8f)
       .WaitForClose();
 }

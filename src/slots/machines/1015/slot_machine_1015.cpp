@@ -173,10 +173,8 @@ Routine SlotMachine1015::OpenFreespinPopup() {
   co_await DropSymbols(places, 0, -freeSpinDropSymbolOffset, freeSpinDropSymbolOutEase);
   co_await Seconds(0.7);
 
-  auto initialize = [autoClose = IsAutoClose(), vibrate = useVibrate](FeaturePopup& popup) {
-    popup.Initialize(autoClose, vibrate);
-  };
-  co_await OpenOwnPopup<FeaturePopup>(*this, kFreeSpinPopup, initialize)
+  co_await OpenOwnPopup<FeaturePopup>(*this, kFreeSpinPopup)
+      .OnInitialize(&FeaturePopup::Initialize, IsAutoClose(), useVibrate)
       .SetBackgroundAlpha(0)
       .WaitForClose();
 

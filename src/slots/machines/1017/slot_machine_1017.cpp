@@ -137,10 +137,9 @@ Routine SlotMachine1017::FreespinStartState() {
 
 Routine SlotMachine1017::OpenFreespinPopup() {
   freeBGM->Play();
-  return OpenOwnPopup<FreeSpinPopup1017>(
-             *this, kFreeSpinPopup,
-             [count = Info->FreespinTotalCount, autoClose = IsAutoClose(), vibrate = useVibrate](
-                 FreeSpinPopup1017& popup) { popup.Initialize(count, autoClose, vibrate, true); })
+  return OpenOwnPopup<FreeSpinPopup1017>(*this, kFreeSpinPopup)
+      .OnInitialize(&FreeSpinPopup1017::Initialize, Info->FreespinTotalCount, IsAutoClose(),
+                    useVibrate, true)
       .SetBackgroundAlpha(0.8f)
       .WaitForClose();
 }

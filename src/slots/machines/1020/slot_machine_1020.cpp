@@ -115,11 +115,8 @@ Routine SlotMachine1020::FreespinStartState() {
 }
 
 Routine SlotMachine1020::OpenFreespinPopup() {
-  return OpenOwnPopup<FeaturePopup>(
-             *this, "FreeSpinPopup",
-             [autoClose = IsAutoClose(), vibrate = useVibrate](FeaturePopup& popup) {
-               popup.Initialize(autoClose, vibrate);
-             })
+  return OpenOwnPopup<FeaturePopup>(*this, "FreeSpinPopup")
+      .OnInitialize(&FeaturePopup::Initialize, IsAutoClose(), useVibrate)
       .SetBackgroundAlpha(0.8f)
       .WaitForClose();
 }

@@ -294,7 +294,7 @@ Routine SlotMachine1028::FreespinEndState() {
 }
 
 Routine SlotMachine1028::OpenFreespinPopup() {
-  return OpenOwnFreeSpinPopup(*this, POPUP_NAME_FREE_1028).WaitForClose();
+  return OpenOwnFreeSpinPopup(*this, POPUP_NAME_FREE_1028, Info->FreespinTotalCount).WaitForClose();
 }
 
 Routine SlotMachine1028::OpenExtraSpinPopup() {
@@ -306,10 +306,8 @@ Routine SlotMachine1028::OpenResultWinPopup() {
   co_await Seconds(freeSpinResultDelay);
   co_await PopupSystem::Instance()
       .Open<ResultWinPopup>(commonAssets, POPUP_NAME_RESULT_WIN)
-      .OnInitialize([coins = Info->TotalWinCoins, autoClose = IsAutoClose(),
-                     share = GetShareAction()](ResultWinPopup& popup) {
-        popup.Initialize(coins, autoClose, share);
-      })
+      .OnInitialize(&ResultWinPopup::Initialize, Info->TotalWinCoins, IsAutoClose(),
+                    GetShareAction())
       .Cache()
       .WaitForStartClosing();
 }
@@ -318,8 +316,7 @@ Routine SlotMachine1028::OpenResultLosePopup() {
   co_await Seconds(freeSpinResultDelay);
   co_await PopupSystem::Instance()
       .Open<ResultLosePopup>(commonAssets, POPUP_NAME_RESULT_LOSE)
-      .OnInitialize([coins = Info->TotalWinCoins, autoClose = IsAutoClose()](
-                        ResultLosePopup& popup) { popup.Initialize(coins, autoClose); })
+      .OnInitialize(&ResultLosePopup::Initialize, Info->TotalWinCoins, IsAutoClose())
       .Cache()
       .WaitForStartClosing();
 }

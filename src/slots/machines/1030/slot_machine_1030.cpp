@@ -41,7 +41,8 @@ void SlotMachine1030::OnSlotMachineAwake() {
 }
 
 Routine SlotMachine1030::OpenBanner(std::string_view name) {
-  return OpenOwnPopup<BasePopup1030>(*this, name, [](BasePopup1030& popup) { popup.Open(); })
+  return OpenOwnPopup<BasePopup1030>(*this, name)
+      .OnInitialize(&BasePopup1030::Open)
       .SetBackgroundAlpha(0)
       .WaitForClose();
 }
@@ -199,9 +200,10 @@ Routine SlotMachine1030::ShowBonusWin() {
     co_return;
   }
   int64_t win = result.WinCoinsFeature;
-  auto popup = OpenOwnPopup<JackpotPopup1030>(*this, POPUP_JACKPOT,
-                                              [win](JackpotPopup1030& made) { made.Open(win); });
-  co_await popup.SetBackgroundAlpha(0).WaitForClose();
+  co_await OpenOwnPopup<JackpotPopup1030>(*this, POPUP_JACKPOT)
+      .OnInitialize(&JackpotPopup1030::Open, win)
+      .SetBackgroundAlpha(0)
+      .WaitForClose();
   co_await HitJackpot(0, win, result.WinCoinsTotal, true, false);
 }
 

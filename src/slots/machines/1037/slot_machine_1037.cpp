@@ -227,10 +227,10 @@ auto SlotMachine1037::OpenCountPopup(std::string_view name, int count, bool auto
   auto endWait = [machine = Ref<SlotMachine1037>(this)] {
     if (machine) machine->isPopupWaiting_ = false;
   };
-  auto initialize = [=](FreeSpinPopup1037& popup) {
-    popup.Initialize(count, autoClose, vibrate, mute, endWait);
-  };
-  return OpenOwnPopup<FreeSpinPopup1037>(*this, name, initialize).OnError(endWait).OnClose(endWait);
+  return OpenOwnPopup<FreeSpinPopup1037>(*this, name)
+      .OnInitialize(&FreeSpinPopup1037::Initialize, count, autoClose, vibrate, mute, endWait)
+      .OnError(endWait)
+      .OnClose(endWait);
 }
 
 static Routine CloseCountPopup(PopupObject<FreeSpinPopup1037> opened) {

@@ -67,11 +67,9 @@ Routine SlotMachine1039::LinkRespinStartState() {
 }
 
 Routine SlotMachine1039::OpenLinkStartPopup() {
-  auto open = [count = Info->LinkRespinRemainCount, bonanza = IsBonanaza(),
-               autoClose = IsAutoClose()](LinkStartPopup1039& popup) {
-    popup.Open(count, bonanza, autoClose);
-  };
-  return OpenOwnPopup<LinkStartPopup1039>(*this, POPUP_LINK_START, open)
+  return OpenOwnPopup<LinkStartPopup1039>(*this, POPUP_LINK_START)
+      .OnInitialize(&LinkStartPopup1039::Open, Info->LinkRespinRemainCount, IsBonanaza(),
+                    IsAutoClose())
       .SetBackgroundAlpha(0)
       .WaitForStartClosing();
 }
@@ -139,8 +137,8 @@ Routine SlotMachine1039::LinkRespinEndState() {
 }
 
 Routine SlotMachine1039::OpenLinkJackpotPopup(int jackpotGrade, int64_t win) {
-  auto open = [=](JackpotPopup1039& popup) { popup.OpenJackpot(jackpotGrade, win); };
-  return OpenOwnPopup<JackpotPopup1039>(*this, POPUP_JACKPOT, open)
+  return OpenOwnPopup<JackpotPopup1039>(*this, POPUP_JACKPOT)
+      .OnInitialize(&JackpotPopup1039::OpenJackpot, jackpotGrade, win)
       .SetBackgroundAlpha(0.6f)
       .WaitForStartClosing();
 }
@@ -150,7 +148,9 @@ Routine SlotMachine1039::OpenLinkEndPopup() {
     Play(sound);
     popup.Open(win, true);
   };
-  return OpenOwnPopup<LinkResultPopup1039>(*this, POPUP_LINK_RESULT, open).WaitForClose();
+  return OpenOwnPopup<LinkResultPopup1039>(*this, POPUP_LINK_RESULT)
+      .OnInitialize(open)
+      .WaitForClose();
 }
 
 // A lesser win has no popup to dismiss: the spin button skips it.

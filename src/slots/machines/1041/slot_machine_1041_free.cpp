@@ -132,7 +132,8 @@ Routine SlotMachine1041::ShowFreeResultWin() {
 // --- popups
 
 Routine SlotMachine1041::OpenFreespinPopup() {
-  return OpenOwnFreeSpinPopup(*this, IsSuperFree ? POPUP_SUPERFREE_1041 : POPUP_FREE_1041)
+  return OpenOwnFreeSpinPopup(*this, IsSuperFree ? POPUP_SUPERFREE_1041 : POPUP_FREE_1041,
+                              Info->FreespinTotalCount)
       .SetBackgroundAlpha(0)
       .WaitForStartClosing();
 }
@@ -150,8 +151,7 @@ Routine SlotMachine1041::OpenResultWinPopup() {
 Routine SlotMachine1041::OpenResultLosePopup() {
   return PopupSystem::Instance()
       .Open<ResultLosePopup>(commonAssets, POPUP_NAME_RESULT_LOSE)
-      .OnInitialize([coins = Info->TotalWinCoins, autoClose = IsAutoClose()](
-                        ResultLosePopup& popup) { popup.Initialize(coins, autoClose); })
+      .OnInitialize(&ResultLosePopup::Initialize, Info->TotalWinCoins, IsAutoClose())
       .Cache()
       .WaitForStartClosing();
 }

@@ -68,7 +68,6 @@ class LinkStartPopup1042 : public IntroGatedPopup {
  public:
   static constexpr std::string_view ON_CLICK_TRIGGER = "Click";
 
-  using Base::Initialize;
   void Initialize(Action onLinkInit, bool enableAutoClose, bool useVibrate) {
     Begin({onLinkInit}, ON_CLICK_TRIGGER, enableAutoClose, useVibrate);
   }
@@ -81,7 +80,6 @@ class LinkSuperStartPopup1042 : public IntroGatedPopup {
  public:
   static constexpr std::string_view ON_CLOSE_TRIGGER = "Close";
 
-  using Base::Initialize;
   void Initialize(Action onLinkInit, Action onLinkClick, bool enableAutoClose, bool useVibrate) {
     Begin({onLinkInit, onLinkClick}, ON_CLOSE_TRIGGER, enableAutoClose, useVibrate);
   }
@@ -93,7 +91,6 @@ class LinkEndPopup1042 : public FeaturePopup {
  public:
   float closeTime = 0;
 
-  using Base::Initialize;
   void Initialize(std::function<void()> onPlayBGM, bool enableAutoClose, bool useVibrate);
   void PlayBGM();  // event
 

@@ -246,13 +246,12 @@ Routine SlotMachine1042::OnJackpotPopup(int jackpotGrade, int64_t winCoins) {
   bool includesLines = Info->SpinResult.GetWinInfoCountOfAllMachines() > 1 && !IsInLinkMode();
   PauseBGM();
   Play(jackpotPopupSound);
-  Ref<SlotMachine1042> machine = this;
-  auto open = [=](JackpotPopup1042& popup) {
-    popup.Open(jackpotGrade, winCoins, machine->IsAutoClose(), machine->jackpotTextAnimTime,
-               includesLines, machine->GetShareAction(),
-               [machine](int64_t win) { machine->OnJackpotWinCoins(win); });
+  auto countWin = [machine = Ref<SlotMachine1042>(this)](int64_t win) {
+    machine->OnJackpotWinCoins(win);
   };
-  co_await OpenOwnPopup<JackpotPopup1042>(*this, POPUP_JACKPOT, open)
+  co_await OpenOwnPopup<JackpotPopup1042>(*this, POPUP_JACKPOT)
+      .OnInitialize(&JackpotPopup1042::Open, jackpotGrade, winCoins, IsAutoClose(),
+                    jackpotTextAnimTime, includesLines, GetShareAction(), countWin)
       .SetBackgroundAlpha(0)
       .WaitForClose();
 
@@ -316,9 +315,10 @@ Routine SlotMachine1042::FreespinStartState() {
 Routine SlotMachine1042::OpenFreespinPopup() {
   StartRoutine(OnScatterTrail());
   StopBGM();
-  auto open = [count = Info->FreespinTotalCount, autoClose = IsAutoClose(), vibrate = useVibrate](
-                  FreeSpinPopup& popup) { popup.Initialize(count, autoClose, vibrate, true); };
-  co_await OpenOwnPopup<FreeSpinPopup>(*this, POPUP_FREE_START, open).WaitForClose();
+  co_await OpenOwnPopup<FreeSpinPopup>(*this, POPUP_FREE_START)
+      .OnInitialize(&FreeSpinPopup::Initialize, Info->FreespinTotalCount, IsAutoClose(), useVibrate,
+                    true)
+      .WaitForClose();
   Play(freeToNormalSound);
   SwitchWholeAnimator({IDLE_TRIGGER}, FREE_TRIGGER);
   Play(bgmFree);

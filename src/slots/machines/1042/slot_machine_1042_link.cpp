@@ -45,11 +45,9 @@ std::vector<std::string> SlotMachine1042::GetCurrentSymbolList() const {
 
 Routine SlotMachine1042::OpenLinkStartPopup() {
   Play(linkPopupSound);
-  auto open = [machine = Ref<SlotMachine1042>(this)](LinkStartPopup1042& popup) {
-    popup.Initialize([=] { machine->LinkStartSetting(); }, machine->IsAutoClose(),
-                     machine->useVibrate);
-  };
-  return OpenOwnPopup<LinkStartPopup1042>(*this, POPUP_LINK_START, open)
+  auto startLink = [machine = Ref<SlotMachine1042>(this)] { machine->LinkStartSetting(); };
+  return OpenOwnPopup<LinkStartPopup1042>(*this, POPUP_LINK_START)
+      .OnInitialize(&LinkStartPopup1042::Initialize, startLink, IsAutoClose(), useVibrate)
       .SetBackgroundAlpha(0)
       .WaitForStartClosing();
 }
@@ -57,11 +55,11 @@ Routine SlotMachine1042::OpenLinkStartPopup() {
 Routine SlotMachine1042::OpenSuperLinkStartPopup() {
   Play(linkSuperPopupSound);
   slotUI->OnPotSuperLink();
-  auto open = [machine = Ref<SlotMachine1042>(this)](LinkSuperStartPopup1042& popup) {
-    popup.Initialize([=] { machine->LinkStartSetting(); }, [=] { machine->SuperLinkOutSetting(); },
-                     machine->IsAutoClose(), machine->useVibrate);
-  };
-  return OpenOwnPopup<LinkSuperStartPopup1042>(*this, POPUP_SUPER_LINK_START, open)
+  Ref<SlotMachine1042> machine = this;
+  return OpenOwnPopup<LinkSuperStartPopup1042>(*this, POPUP_SUPER_LINK_START)
+      .OnInitialize(
+          &LinkSuperStartPopup1042::Initialize, [machine] { machine->LinkStartSetting(); },
+          [machine] { machine->SuperLinkOutSetting(); }, IsAutoClose(), useVibrate)
       .SetBackgroundAlpha(0)
       .WaitForStartClosing();
 }
@@ -177,10 +175,8 @@ void SlotMachine1042::UpdateMainReelStrips() {
 
 Routine SlotMachine1042::OpenLinkEndPopup() {
   Play(linkEndPopupSound);
-  auto open = [vibrate = useVibrate](LinkEndPopup1042& popup) {
-    popup.Initialize({}, true, vibrate);
-  };
-  return OpenOwnPopup<LinkEndPopup1042>(*this, POPUP_LINK_END, open)
+  return OpenOwnPopup<LinkEndPopup1042>(*this, POPUP_LINK_END)
+      .OnInitialize(&LinkEndPopup1042::Initialize, {}, true, useVibrate)
       .SetBackgroundAlpha(0)
       .WaitForStartClosing();
 }

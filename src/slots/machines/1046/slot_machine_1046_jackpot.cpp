@@ -116,12 +116,9 @@ Routine SlotMachine1046::HitBrelixJackpotState() {
   if (winSoundPlayer && winSoundPlayer->IsEnabled())
     winSoundInfo = winSoundPlayer->GetJackpotInfo(grade);
   PopupObject<JackpotPopup1046> popup =
-      OpenOwnPopup<JackpotPopup1046>(
-          *this, POPUP_JACKPOT_1046,
-          [grade, winCoins, autoClose = IsAutoClose(), share = GetShareAction(),
-           vibrate = useVibrate, sound = winSoundInfo](JackpotPopup1046& opened) {
-            opened.Initialize(grade, winCoins, autoClose, share, vibrate, sound);
-          })
+      OpenOwnPopup<JackpotPopup1046>(*this, POPUP_JACKPOT_1046)
+          .OnInitialize(&JackpotPopup1046::Initialize, grade, winCoins, IsAutoClose(),
+                        GetShareAction(), useVibrate, winSoundInfo)
           .SetBackgroundAlpha(jackpotPopupAlpha);
   co_await NextFrame();
   float duration = popup.GetPopup() ? popup.GetPopup()->TextDuration : 0;

@@ -96,32 +96,34 @@ void SlotMachine1046::ChangeSymbolsForFreeSpin(std::string_view ids) {
 // --- popups
 
 void SlotMachine1046::OpenQuestMap() {
-  OpenOwnPopup<QuestMapPopup1046>(*this, POPUP_QUESTMAP_1046,
-                                  [at = questPosition](QuestMapPopup1046& map) { map.Play(at); })
+  OpenOwnPopup<QuestMapPopup1046>(*this, POPUP_QUESTMAP_1046)
+      .OnInitialize(&QuestMapPopup1046::Play, questPosition)
       .Async();
 }
 
 Routine SlotMachine1046::OpenQuestMapForFreeGame(bool isBonusFree,
                                                  QuestMapPopup1046::QuestMove move) {
-  auto play = [=](QuestMapPopup1046& map) {
-    isBonusFree ? map.PlayForBonusFreeGame(move) : map.PlayForFreeGame(move);
-  };
-  return OpenOwnPopup<QuestMapPopup1046>(*this, POPUP_QUESTMAP_1046, play).Async().WaitForClose();
+  return OpenOwnPopup<QuestMapPopup1046>(*this, POPUP_QUESTMAP_1046)
+      .OnInitialize(isBonusFree ? &QuestMapPopup1046::PlayForBonusFreeGame
+                                : &QuestMapPopup1046::PlayForFreeGame,
+                    move)
+      .Async()
+      .WaitForClose();
 }
 
 Routine SlotMachine1046::OpenQuestMapForReset(QuestMapPopup1046::QuestMove move) {
-  auto play = [=](QuestMapPopup1046& map) { map.PlayForReset(move); };
-  return OpenOwnPopup<QuestMapPopup1046>(*this, POPUP_QUESTMAP_1046, play).Async().WaitForClose();
+  return OpenOwnPopup<QuestMapPopup1046>(*this, POPUP_QUESTMAP_1046)
+      .OnInitialize(&QuestMapPopup1046::PlayForReset, move)
+      .Async()
+      .WaitForClose();
 }
 
 Routine SlotMachine1046::ShowFreeGameIntro(bool isBonus) {
   Play(isBonus ? bonusFreeIntroSFX : freeIntroSFX);
   Completion<> ended;
   auto end = [ended] { ended.Set(); };
-  OpenOwnPopup<FreeGameIntroPopup1046>(*this, POPUP_FREEINTRO_1046,
-                                       [=, at = questPosition](FreeGameIntroPopup1046& intro) {
-                                         intro.Initialize(at, isBonus, end);
-                                       })
+  OpenOwnPopup<FreeGameIntroPopup1046>(*this, POPUP_FREEINTRO_1046)
+      .OnInitialize(&FreeGameIntroPopup1046::Initialize, questPosition, isBonus, end)
       .SetBackgroundAlpha(0)
       .OnClose(end)
       .OnError(end);
@@ -130,16 +132,13 @@ Routine SlotMachine1046::ShowFreeGameIntro(bool isBonus) {
 
 Routine SlotMachine1046::OpenFreespinPopup() {
   if (const auto* removed = GetRemovedSymbols(questPosition))
-    return OpenOwnPopup<BonusFreeSpinPopup1046>(
-               *this, POPUP_FREE_BONUS_1046,
-               [syms = *removed, count = Info->FreespinTotalCount, autoClose = IsAutoClose(),
-                vibrate = useVibrate,
-                mute = muteBgmWhenFreeSpinPopupOpens](BonusFreeSpinPopup1046& popup) {
-                 popup.Initialize(syms, count, autoClose, vibrate, mute);
-               })
+    return OpenOwnPopup<BonusFreeSpinPopup1046>(*this, POPUP_FREE_BONUS_1046)
+        .OnInitialize(&BonusFreeSpinPopup1046::Initialize, *removed, Info->FreespinTotalCount,
+                      IsAutoClose(), useVibrate, muteBgmWhenFreeSpinPopupOpens)
         .SetBackgroundAlpha(0)
         .WaitForStartClosing();
-  return OpenOwnFreeSpinPopup(*this, POPUP_FREE_1046).WaitForStartClosing();
+  return OpenOwnFreeSpinPopup(*this, POPUP_FREE_1046, Info->FreespinTotalCount)
+      .WaitForStartClosing();
 }
 
 Routine SlotMachine1046::OpenExtraSpinPopup() {

@@ -184,30 +184,28 @@ Routine SlotMachine1047::DismissStickyWilds(std::vector<Ref<StickyWild1047>> wil
 // --- popups
 
 Routine SlotMachine1047::OpenFreespinPopup(std::string, int freeSpinCount) {
-  return OpenOwnPopup<FeaturePopup1047>(
-             *this, CUSTOM_POPUP_FREESPIN,
-             [freeSpinCount, mute = muteBgmWhenFreeSpinPopupOpens, autoClose = IsAutoClose()](
-                 FeaturePopup1047& popup) { popup.StartFreeSpin(freeSpinCount, mute, autoClose); })
+  return OpenOwnPopup<FeaturePopup1047>(*this, CUSTOM_POPUP_FREESPIN)
+      .OnInitialize(&FeaturePopup1047::StartFreeSpin, freeSpinCount, muteBgmWhenFreeSpinPopupOpens,
+                    IsAutoClose())
       .SetBackgroundAlpha(0)
       .WaitForStartClosing();
 }
 
 Routine SlotMachine1047::OpenExtraSpinPopup(std::string) {
-  return OpenOwnPopup<FeaturePopup1047>(
-             *this, CUSTOM_POPUP_EXTRA,
-             [count = Info->ExtraSpinCount, mute = muteBgmWhenExtraPopupOpens](
-                 FeaturePopup1047& popup) { popup.ExtraSpin(count, mute); })
+  return OpenOwnPopup<FeaturePopup1047>(*this, CUSTOM_POPUP_EXTRA)
+      .OnInitialize(&FeaturePopup1047::ExtraSpin, Info->ExtraSpinCount, muteBgmWhenExtraPopupOpens)
       .WaitForClose();
 }
 
 Routine SlotMachine1047::OpenResultWinPopup(std::string) {
-  return OpenOwnPopup<ResultWinPopup1047>(
-             *this, CUSTOM_POPUP_FREESPIN_RESULT,
-             [coins = Info->TotalWinCoins, autoClose = IsAutoClose(), share = GetShareAction(),
-              spins = Info->FreespinTotalCount](ResultWinPopup1047& popup) {
-               popup.Initialize(coins, autoClose, share);
-               popup.SetFreeSpinTotal(spins);
-             })
+  auto initialize = [coins = Info->TotalWinCoins, autoClose = IsAutoClose(),
+                     share = GetShareAction(),
+                     spins = Info->FreespinTotalCount](ResultWinPopup1047& popup) {
+    popup.Initialize(coins, autoClose, share);
+    popup.SetFreeSpinTotal(spins);
+  };
+  return OpenOwnPopup<ResultWinPopup1047>(*this, CUSTOM_POPUP_FREESPIN_RESULT)
+      .OnInitialize(initialize)
       .SetBackgroundAlpha(0)
       .WaitForClose();
 }

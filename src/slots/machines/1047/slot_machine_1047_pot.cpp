@@ -99,12 +99,12 @@ Routine SlotMachine1047::PotWheelEndState() {
 }
 
 Routine SlotMachine1047::OpenPotBonusWheelPopup() {
-  return OpenOwnPopup<FeaturePopup1047>(
-             *this, CUSTOM_POPUP_WHEEL_START,
-             [sound = sfxPopupWheel, autoClose = IsAutoClose()](FeaturePopup1047& popup) {
-               Play(sound);
-               popup.StartWheel(false, autoClose, true);
-             })
+  auto initialize = [sound = sfxPopupWheel, autoClose = IsAutoClose()](FeaturePopup1047& popup) {
+    Play(sound);
+    popup.StartWheel(false, autoClose, true);
+  };
+  return OpenOwnPopup<FeaturePopup1047>(*this, CUSTOM_POPUP_WHEEL_START)
+      .OnInitialize(initialize)
       .WaitForClose();
 }
 
@@ -129,14 +129,10 @@ Routine SlotMachine1047::PotFreeSpinStartState() {
 }
 
 Routine SlotMachine1047::OpenPotBonusFreePopup() {
-  return OpenOwnPopup<FeaturePopup1047>(
-             *this, CUSTOM_POPUP_FREE_START,
-             [count = Info->FreespinTotalCount,
-              isEpick = progress.currentStepOrder == progress.TOTAL_STEP_COUNT,
-              stage = progress.currentStageIndex,
-              autoClose = IsAutoClose()](FeaturePopup1047& popup) {
-               popup.StartPotFreespin(count, isEpick, stage, autoClose, true);
-             })
+  bool isEpick = progress.currentStepOrder == progress.TOTAL_STEP_COUNT;
+  return OpenOwnPopup<FeaturePopup1047>(*this, CUSTOM_POPUP_FREE_START)
+      .OnInitialize(&FeaturePopup1047::StartPotFreespin, Info->FreespinTotalCount, isEpick,
+                    progress.currentStageIndex, IsAutoClose(), true)
       .SetBackgroundAlpha(0)
       .WaitForStartClosing();
 }

@@ -7,17 +7,18 @@
 
 namespace slots::s1048 {
 
-namespace {
-
-Routine Intro(float duration) { co_await Seconds(duration); }
-
-}  // namespace
+// How the popups around the link game leave.
+static Routine PlayLinkPopupOut(Ref<PopupBehaviour> popup, Ref<Animator> anim, float closeTime) {
+  anim->SetTrigger("close");
+  co_await Seconds(closeTime);
+  PopupSystem::Instance().Close(popup);
+}
 
 FIELDS(JackpotPopup1048, jackpotGrade, jackpotCoin, button, shareButton, autoCloseDuration,
        includeLineBet, quickHitPaySound, magicHitPaySound, closeTime)
 METHODS(JackpotPopup1048, OnIdle, SetCoinCounting, OnDispatchWinCoin)
 FIELDS(LinkStartPopup1048, button, anim, closeTime, openTime)
-FIELDS(LinkResultWinPopup1048, anim, closeTime, openTime)
+FIELDS(LinkResultWinPopup1048)
 FIELDS(QuickHitLinkPopup1048, jackpotGrade, multiplier, autoCloseDuration, multiAutoCloseDuration,
        jackpotCoin, anim, closeTime, multiplier2x, multiplier3x, winCoinDuration,
        winCoinMultiDuration, jackpotSound, jackpotMultiSound, multiTagSound)
@@ -84,20 +85,9 @@ void JackpotPopup1048::Share() {
 
 // --- the link game
 
-void IntroGate::Open(Component& popup, float openTime) {
-  isClosed_ = false;
-  intro_ = popup.StartRoutine(Intro(openTime));
-}
-
-Routine IntroGate::PlayOut(Ref<PopupBehaviour> popup, Ref<Animator> anim, float closeTime) {
-  anim->SetTrigger(TRIGGER_CLOSE);
-  co_await Seconds(closeTime);
-  PopupSystem::Instance().Close(popup);
-}
-
 void LinkStartPopup1048::OnCreated() {
-  closeDelegate = [this] { StartRoutine(IntroGate::PlayOut(this, anim, closeTime)); };
-  anim->ResetTrigger(IntroGate::TRIGGER_CLOSE);
+  closeDelegate = [this] { StartRoutine(PlayLinkPopupOut(this, anim, closeTime)); };
+  anim->ResetTrigger("close");
   button->onClick.Add(this, &LinkStartPopup1048::Close);
 }
 
@@ -110,19 +100,7 @@ void LinkStartPopup1048::Close() {
   if (gate_.TryClose()) Base::Close();
 }
 
-void LinkResultWinPopup1048::OnCreated() {
-  closeDelegate = [this] { StartRoutine(IntroGate::PlayOut(this, anim, closeTime)); };
-}
-
-void LinkResultWinPopup1048::Initialize(int64_t wonCoins, bool enableAutoClose,
-                                        std::function<void()> shareAction) {
-  gate_.Open(*this, openTime);
-  Base::Initialize(wonCoins, enableAutoClose, std::move(shareAction));
-}
-
-void LinkResultWinPopup1048::Close() {
-  if (gate_.TryClose()) Base::Close();
-}
+Routine LinkResultWinPopup1048::PlayOut() { return PlayLinkPopupOut(this, anim, closeTime); }
 
 void QuickHitLinkPopup1048::OnCreated() {
   AllJackpotGradeOff();

@@ -1,5 +1,5 @@
 #pragma once
-#include "slots/framework/ui/popups/feature_popups.h"
+#include "slots/machines/common/gated_popups.h"
 
 namespace slots::s1048 {
 
@@ -42,20 +42,6 @@ class JackpotPopup1048 : public PopupBehaviour {
   Ref<SoundPlayer> paySound_;
 };
 
-// Keeps a popup open while its intro plays, and lets it close once.
-class IntroGate {
- public:
-  static constexpr std::string_view TRIGGER_CLOSE = "close";
-
-  void Open(Component& popup, float openTime);
-  bool TryClose() { return !intro_.IsRunning() && !std::exchange(isClosed_, true); }
-  static Routine PlayOut(Ref<PopupBehaviour> popup, Ref<Animator> anim, float closeTime);
-
- private:
-  RoutineHandle intro_;
-  bool isClosed_ = false;
-};
-
 class LinkStartPopup1048 : public FeaturePopup {
   COMPONENT(LinkStartPopup1048, FeaturePopup)
  public:
@@ -73,22 +59,13 @@ class LinkStartPopup1048 : public FeaturePopup {
   IntroGate gate_;
 };
 
-class LinkResultWinPopup1048 : public ResultWinPopup {
-  COMPONENT(LinkResultWinPopup1048, ResultWinPopup)
+class LinkResultWinPopup1048 : public GatedResultPopup {
+  COMPONENT(LinkResultWinPopup1048, GatedResultPopup)
  public:
-  Ref<Animator> anim;
-  float closeTime = 0.667f, openTime = 1;
-
-  using Base::Initialize;
-  void Initialize(int64_t wonCoins, bool enableAutoClose,
-                  std::function<void()> shareAction) override;
-  void Close() override;
+  LinkResultWinPopup1048() { openTime = 1, closeTime = 0.667f; }
 
  protected:
-  void OnCreated() override;
-
- private:
-  IntroGate gate_;
+  Routine PlayOut() override;
 };
 
 // A jackpot of the link game. It is part of the machine, and switches its own object off.

@@ -46,10 +46,8 @@ Routine SlotMachine1048::LinkRespinStartState() {
 
 Routine SlotMachine1048::OpenLinkStartPopup() {
   Play(linkIntroPopupSound);
-  auto open = [autoClose = IsAutoClose(), vibrate = useVibrate](LinkStartPopup1048& popup) {
-    popup.Initialize(autoClose, vibrate);
-  };
-  co_await OpenOwnPopup<LinkStartPopup1048>(*this, LINK_START_POPUP_1048, open)
+  co_await OpenOwnPopup<LinkStartPopup1048>(*this, LINK_START_POPUP_1048)
+      .OnInitialize(&LinkStartPopup1048::Initialize, IsAutoClose(), useVibrate)
       .SetBackgroundAlpha(kLinkPopupBackground)
       .WaitForClose();
   linkTransition->SetActive(true);
@@ -205,12 +203,10 @@ Routine SlotMachine1048::OnPickHitJackpotPopup(BubbleCoreValue core) {
   pickFeature->ShowDimd();
   Stop(pickBGM);
   Play(bubbleJackpotSound);
-  auto open = [=, self = Ref<SlotMachine1048>(this)](PickHitPopup1048& popup) {
-    popup.Open(
-        core.value, jackpot, self->IsAutoClose(), [self] { self->PickEndTransitionOn(); },
-        self->GetShareAction(), self->WinCoinCallback());
-  };
-  co_await OpenOwnPopup<PickHitPopup1048>(*this, PickHitPopupName(core.index), open)
+  auto endPick = [self = Ref<SlotMachine1048>(this)] { self->PickEndTransitionOn(); };
+  co_await OpenOwnPopup<PickHitPopup1048>(*this, PickHitPopupName(core.index))
+      .OnInitialize(&PickHitPopup1048::Open, core.value, jackpot, IsAutoClose(), endPick,
+                    GetShareAction(), WinCoinCallback())
       .SetBackgroundAlpha(0)
       .WaitForClose();
 

@@ -157,11 +157,9 @@ Routine SlotMachine1048::ShowJackpot(SpinResult::WinInfo win, std::string_view p
   dimdPanel->object->SetActive(true);
   normalBGM->Pause();
   Play(sound);
-  auto open = [=, self = Ref<SlotMachine1048>(this)](JackpotPopup1048& popup) {
-    popup.Open(win.jackpot, lineWin > 0, coins, self->IsAutoClose(), self->jackpotTextAnimTime,
-               self->GetShareAction(), self->WinCoinCallback());
-  };
-  co_await OpenOwnPopup<JackpotPopup1048>(*this, popupName, open)
+  co_await OpenOwnPopup<JackpotPopup1048>(*this, popupName)
+      .OnInitialize(&JackpotPopup1048::Open, win.jackpot, lineWin > 0, coins, IsAutoClose(),
+                    jackpotTextAnimTime, GetShareAction(), WinCoinCallback())
       .SetBackgroundAlpha(0)
       .WaitForClose();
   Stop(sound);

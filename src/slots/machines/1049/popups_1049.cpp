@@ -19,8 +19,7 @@ struct PaylineView {
 
 }  // namespace
 
-FIELDS(JackpotPopup1049::Info, coinDuration, closeTime, target, frame, sfx)
-FIELDS(JackpotPopup1049, jackpotCoinText, infoList)
+FIELDS(JackpotPopup1049)
 FIELDS(FreeSpinPopup1049::DisplayInfo, title, bg, sfx)
 FIELDS(FreeSpinPopup1049, mega, red, purple, green, redPurple, redGreen, greenPurple)
 FIELDS(ResultWinPopup1049, mega, red, purple, green, redPurple, redGreen, greenPurple)
@@ -33,18 +32,6 @@ FIELDS(MegaBonusGameStartPopup1049, introSfxList)
 FIELDS(PaylineObject1049, viewList)
 
 // --- the free game
-
-void JackpotPopup1049::Open(Jackpot jackpot, int64_t coins) {
-  const Info& won = infoList.at(static_cast<size_t>(jackpot));
-  SetNumber(jackpotCoinText, 0, {}, 0);
-  SetNumber(jackpotCoinText, coins, {}, won.coinDuration);
-  for (const Info& info : infoList) {
-    SetShown(info.target, &info == &won);
-    SetShown(info.frame, &info == &won);
-  }
-  Play(won.sfx);
-  After(won.closeTime, [this] { Close(); });
-}
 
 void FreeSpinPopup1049::Initialize(bool isRed, bool isGreen, bool isPurple, int freeSpins,
                                    bool enableAutoClose, bool useVibrate, bool muteBgm) {

@@ -3,23 +3,12 @@
 #include "slots/framework/foundation/sound/sound_player.h"
 #include "slots/framework/ui/popups/feature_popups.h"
 #include "slots/machines/1049/feature_info_1049.h"
+#include "slots/machines/common/jackpot_popups.h"
 
 namespace slots::s1049 {
 
-class JackpotPopup1049 : public PopupBehaviour {
-  COMPONENT(JackpotPopup1049, PopupBehaviour)
- public:
-  struct Info {
-    RECORD(Info)
-    float coinDuration = 0, closeTime = 0;
-    Ref<SceneObject> target, frame;
-    Ref<SoundPlayer> sfx;
-  };
-
-  Ref<Text> jackpotCoinText;
-  std::vector<Info> infoList;  // by jackpot
-
-  void Open(Jackpot jackpot, int64_t coins);
+class JackpotPopup1049 : public GradedJackpotPopup {
+  COMPONENT(JackpotPopup1049, GradedJackpotPopup)
 };
 
 // Has a look for each combination of vaults; "mega" is all three.
@@ -34,7 +23,6 @@ class FreeSpinPopup1049 : public FreeSpinPopup {
 
   DisplayInfo mega, red, purple, green, redPurple, redGreen, greenPurple;
 
-  using Base::Initialize;
   void Initialize(bool isRed, bool isGreen, bool isPurple, int freeSpins, bool enableAutoClose,
                   bool useVibrate, bool muteBgm);
 };
@@ -44,7 +32,6 @@ class ResultWinPopup1049 : public ResultWinPopup {
  public:
   Ref<SceneObject> mega, red, purple, green, redPurple, redGreen, greenPurple;
 
-  using Base::Initialize;
   void Initialize(bool isRed, bool isGreen, bool isPurple, int64_t wonCoins, bool enableAutoClose,
                   std::function<void()> shareAction);
 };
@@ -68,7 +55,6 @@ class MapResultWinPopup1049 : public ResultWinPopup {
   std::vector<VaultView> vaultViewList;  // by chapter
   Ref<SoundPlayer> moveCoinStartSFX, moveCoinEndSFX;
 
-  using Base::Initialize;
   void Initialize(Ref<BottomUI> bottomUI, int chapter, int64_t wonCoins,
                   std::function<void()> onCoinMoveComplete);
   void Counting(float duration) override;

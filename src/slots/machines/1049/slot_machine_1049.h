@@ -134,13 +134,8 @@ class SlotMachine1049 : public SlotMachine {
 
   Routine Wait(float seconds) { return WaitForSeconds(seconds, true); }  // a skip doesn't cut it
   template <class T>
-  PopupObject<T> OpenPopup(std::string_view name, std::function<void(T&)> initialize) {
-    return PopupSystem::Instance()
-        .Open<T>(slotAssets, name)
-        .OnInitialize(std::move(initialize))
-        .SetLayer(UI_LAYER)
-        .SetBackgroundAlpha(0)
-        .Cache();
+  PopupObject<T> OpenPopup(std::string_view name) {
+    return OpenOwnPopup<T>(*this, name).SetLayer(UI_LAYER).SetBackgroundAlpha(0);
   }
   void SetupPools();
   void SetupFeatureInfo();

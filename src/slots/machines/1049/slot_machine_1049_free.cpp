@@ -52,13 +52,11 @@ Routine SlotMachine1049::ShowVaultIntro(std::function<void()> onStart,
 Routine SlotMachine1049::OpenFreespinPopup(std::string, int freeSpinCount) {
   Stop(freeBGM);
   Stop(normalBGM);
-  auto initialize = [info = CurrentFeatureInfo(), freeSpinCount, autoClose = IsAutoClose(),
-                     vibrate = useVibrate,
-                     mute = muteBgmWhenFreeSpinPopupOpens](FreeSpinPopup1049& popup) {
-    popup.Initialize(info.IsRedVaultFeatureOn, info.IsGreenVaultFeatureOn,
-                     info.IsPurpleVaultFeatureOn, freeSpinCount, autoClose, vibrate, mute);
-  };
-  return OpenPopup<FreeSpinPopup1049>(POPUP_FREEGAME_1049, initialize)
+  const FeatureInfo1049& info = CurrentFeatureInfo();
+  return OpenPopup<FreeSpinPopup1049>(POPUP_FREEGAME_1049)
+      .OnInitialize(&FreeSpinPopup1049::Initialize, info.IsRedVaultFeatureOn,
+                    info.IsGreenVaultFeatureOn, info.IsPurpleVaultFeatureOn, freeSpinCount,
+                    IsAutoClose(), useVibrate, muteBgmWhenFreeSpinPopupOpens)
       .SetLayer(fullSizeFreeGamePopup ? "" : UI_LAYER)
       .WaitForClose();
 }
@@ -69,13 +67,12 @@ void SlotMachine1049::BeforeOpeningResult() {
 }
 
 Routine SlotMachine1049::OpenResultWinPopup() {
-  auto initialize = [info = CurrentFeatureInfo(), coins = Info->TotalWinCoins,
-                     autoClose = IsAutoClose(),
-                     share = GetShareAction()](ResultWinPopup1049& popup) {
-    popup.Initialize(info.IsRedVaultFeatureOn, info.IsGreenVaultFeatureOn,
-                     info.IsPurpleVaultFeatureOn, coins, autoClose, share);
-  };
-  return OpenPopup<ResultWinPopup1049>(POPUP_RESULT_WIN_1049, initialize).WaitForClose();
+  const FeatureInfo1049& info = CurrentFeatureInfo();
+  return OpenPopup<ResultWinPopup1049>(POPUP_RESULT_WIN_1049)
+      .OnInitialize(&ResultWinPopup1049::Initialize, info.IsRedVaultFeatureOn,
+                    info.IsGreenVaultFeatureOn, info.IsPurpleVaultFeatureOn, Info->TotalWinCoins,
+                    IsAutoClose(), GetShareAction())
+      .WaitForClose();
 }
 
 // --- what each vault changes

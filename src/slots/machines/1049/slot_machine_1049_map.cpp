@@ -114,23 +114,21 @@ void SlotMachine1049::ShowMapChapter() {
 PopupObject<MapResultWinPopup1049> SlotMachine1049::OpenMapResultPopup(int64_t coins, int chapter,
                                                                        Completion<> coinsArrived) {
   auto arrive = [coinsArrived] { coinsArrived.Set(); };
-  auto initialize = [=, bar = MachineUI](MapResultWinPopup1049& popup) {
-    popup.Initialize(bar, chapter, coins, arrive);
-  };
-  return OpenPopup<MapResultWinPopup1049>(POPUP_MAP_RESULT_1049, initialize).OnError(arrive);
+  return OpenPopup<MapResultWinPopup1049>(POPUP_MAP_RESULT_1049)
+      .OnInitialize(&MapResultWinPopup1049::Initialize, MachineUI, chapter, coins, arrive)
+      .OnError(arrive);
 }
 
 Routine SlotMachine1049::OpenMapMegaStartPopup() {
-  auto initialize = [autoClose = IsAutoClose()](FeaturePopup& popup) {
-    popup.Initialize(autoClose, false);
-  };
-  return OpenPopup<FeaturePopup>(POPUP_MAP_MEGA_START_1049, initialize).WaitForClose();
+  return OpenPopup<FeaturePopup>(POPUP_MAP_MEGA_START_1049)
+      .OnInitialize(&FeaturePopup::Initialize, IsAutoClose(), false)
+      .WaitForClose();
 }
 
 Routine SlotMachine1049::OpenMapMegaResultPopup(int64_t coins) {
-  auto initialize = [coins, autoClose = IsAutoClose(), share = GetShareAction()](
-                        ResultWinPopup& popup) { popup.Initialize(coins, autoClose, share); };
-  return OpenPopup<ResultWinPopup>(POPUP_MAP_MEGA_RESULT_1049, initialize).WaitForClose();
+  return OpenPopup<ResultWinPopup>(POPUP_MAP_MEGA_RESULT_1049)
+      .OnInitialize(&ResultWinPopup::Initialize, coins, IsAutoClose(), GetShareAction())
+      .WaitForClose();
 }
 
 Routine SlotMachine1049::TestMapResult() {

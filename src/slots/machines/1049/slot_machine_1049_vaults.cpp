@@ -340,8 +340,9 @@ Routine SlotMachine1049::ResultVaultBonusJackpot(BonusVaultSymbolInfo1049 bonus)
 
 Routine SlotMachine1049::HitVaultJackpot(Jackpot jackpot, int64_t winCoins, int64_t totalWinCoins) {
   co_await Wait(jackpotHitDelayTime);
-  auto initialize = [=](JackpotPopup1049& popup) { popup.Open(jackpot, winCoins); };
-  co_await OpenPopup<JackpotPopup1049>(POPUP_JACKPOT_1049, initialize).WaitForClose();
+  co_await OpenPopup<JackpotPopup1049>(POPUP_JACKPOT_1049)
+      .OnInitialize(&JackpotPopup1049::Open, static_cast<int>(jackpot), winCoins)
+      .WaitForClose();
   DispatchJackpotClosed(winCoins, static_cast<int>(jackpot));
   DispatchWinCoins(winCoins, winCoinDuration, WinGrade::None, true);
   DispatchTotalWinCoins(totalWinCoins, winCoinDuration);

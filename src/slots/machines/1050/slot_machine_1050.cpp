@@ -211,11 +211,8 @@ Routine SlotMachine1050::WheelEndState() {
 
 Routine SlotMachine1050::OpenBonusStartPopup() {
   PlayRandomSound(wheelIntroVoiceSfxList);
-  co_await OpenOwnPopup<FeaturePopup>(
-      *this, CUSTOM_POPUP_BONUS_START,
-      [autoClose = IsAutoClose(), vibrate = useVibrate](FeaturePopup& popup) {
-        popup.Initialize(autoClose, vibrate);
-      })
+  co_await OpenOwnPopup<FeaturePopup>(*this, CUSTOM_POPUP_BONUS_START)
+      .OnInitialize(&FeaturePopup::Initialize, IsAutoClose(), useVibrate)
       .SetBackgroundAlpha(0)
       .WaitForStartClosing();
   StopRandomSound(wheelIntroVoiceSfxList);
@@ -223,16 +220,15 @@ Routine SlotMachine1050::OpenBonusStartPopup() {
 }
 
 Routine SlotMachine1050::OpenBonusDPPopup(int64_t bet, int64_t win, int wedge) {
-  return OpenOwnPopup<BonusDPPopup1050>(
-             *this, CUSTOM_POPUP_BONUS_DP,
-             [=](BonusDPPopup1050& popup) { popup.Open(bet, win, wedge); })
+  return OpenOwnPopup<BonusDPPopup1050>(*this, CUSTOM_POPUP_BONUS_DP)
+      .OnInitialize(&BonusDPPopup1050::Open, bet, win, wedge)
       .WaitForClose();
 }
 
 Routine SlotMachine1050::OpenBonusJackpotPopup(int grade, int64_t win) {
   if (grade < 0 || grade >= std::ssize(kJackpotPopups)) co_return;
-  co_await OpenOwnPopup<JackpotPopup1050>(*this, kJackpotPopups[grade],
-                                          [win](JackpotPopup1050& popup) { popup.Open(win); })
+  co_await OpenOwnPopup<JackpotPopup1050>(*this, kJackpotPopups[grade])
+      .OnInitialize(&JackpotPopup1050::Open, win)
       .WaitForClose();
 }
 

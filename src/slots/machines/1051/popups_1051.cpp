@@ -80,7 +80,7 @@ void MiniSlotStartPopup1051::PlayBeginSound(int miniSlotCount) {
 }
 
 FIELDS(FreeSpinStartPopup1051, introSoundArr)
-FIELDS(SuperFreeSpinStartPopup1051, introSoundArr)
+FIELDS(SuperFreeSpinStartPopup1051)
 
 void FreeSpinStartPopup1051::Open(int count, bool enableAutoClose, bool useVibrate, bool muteBgm) {
   Initialize(count, enableAutoClose, useVibrate, muteBgm);
@@ -107,87 +107,72 @@ void SlotMachine1051::SetupPopups() {
 }
 
 template <class T>
-PopupObject<T> SlotMachine1051::OpenPopup(std::string_view name,
-                                          std::function<void(T&)> initialize) {
-  return OpenOwnPopup<T>(*this, name, std::move(initialize)).SetBackgroundAlpha(0);
+PopupObject<T> SlotMachine1051::OpenPopup(std::string_view name) {
+  return OpenOwnPopup<T>(*this, name).SetBackgroundAlpha(0);
 }
 
 Routine SlotMachine1051::OpenFreespinPopup() {
   return IsSuperFreeSpin() ? OpenSuperFreeSpinPopup() : OpenFreeSpinPopup();
 }
 
-// The two start popups are opened alike.
-static auto FreeSpinOpener(const SlotMachine& machine) {
-  return
-      [count = machine.Info->FreespinTotalCount, autoClose = machine.IsAutoClose(),
-       vibrate = machine.useVibrate](auto& popup) { popup.Open(count, autoClose, vibrate, true); };
-}
 Routine SlotMachine1051::OpenFreeSpinPopup() {
-  return OpenPopup<FreeSpinStartPopup1051>(POPUP_FREESPIN_START, FreeSpinOpener(*this))
+  return OpenPopup<FreeSpinStartPopup1051>(POPUP_FREESPIN_START)
+      .OnInitialize(&FreeSpinStartPopup1051::Open, Info->FreespinTotalCount, IsAutoClose(),
+                    useVibrate, true)
       .SetLayer(LAYER_DEFAULT)
       .WaitForClose();
 }
 Routine SlotMachine1051::OpenSuperFreeSpinPopup() {
-  return OpenPopup<SuperFreeSpinStartPopup1051>(POPUP_SUPER_FREESPIN_START, FreeSpinOpener(*this))
+  return OpenPopup<SuperFreeSpinStartPopup1051>(POPUP_SUPER_FREESPIN_START)
+      .OnInitialize(&SuperFreeSpinStartPopup1051::Open, Info->FreespinTotalCount, IsAutoClose(),
+                    useVibrate, true)
       .SetLayer(LAYER_DEFAULT)
       .WaitForClose();
 }
 
 Routine SlotMachine1051::OpenFreeSpinRetriggerPopup() {
   int count = Info->ExtraSpinCount >= 1 ? Info->ExtraSpinCount : freespinRetriggerCount;
-  auto initialize = [count, autoClose = IsAutoClose(), vibrate = useVibrate](FreeSpinPopup& popup) {
-    popup.Initialize(count, autoClose, vibrate, true);
-  };
-  return OpenPopup<FreeSpinPopup>(POPUP_FREESPIN_RETRIGGER, initialize)
+  return OpenPopup<FreeSpinPopup>(POPUP_FREESPIN_RETRIGGER)
+      .OnInitialize(&FreeSpinPopup::Initialize, count, IsAutoClose(), useVibrate, true)
       .SetLayer(LAYER_DEFAULT)
       .WaitForClose();
 }
 
-static auto ResultOpener(const SlotMachine& machine, int64_t coins) {
-  return [coins, autoClose = machine.IsAutoClose()](ResultWinPopup& popup) {
-    popup.Initialize(coins, autoClose, {});
-  };
-}
 Routine SlotMachine1051::OpenFreeSpinResultPopup() {
-  return OpenPopup<ResultWinPopup>(POPUP_FREESPIN_RESULT, ResultOpener(*this, Info->TotalWinCoins))
+  return OpenPopup<ResultWinPopup>(POPUP_FREESPIN_RESULT)
+      .OnInitialize(&ResultWinPopup::Initialize, Info->TotalWinCoins, IsAutoClose(), {})
       .WaitForClose();
 }
 Routine SlotMachine1051::OpenMiniSlotResultPopup() {
-  return OpenPopup<ResultWinPopup>(POPUP_MINISLOT_RESULT,
-                                   ResultOpener(*this, miniSlotFeatureWinCoin))
+  return OpenPopup<ResultWinPopup>(POPUP_MINISLOT_RESULT)
+      .OnInitialize(&ResultWinPopup::Initialize, miniSlotFeatureWinCoin, IsAutoClose(), {})
       .WaitForStartClosing();
 }
 
 Routine SlotMachine1051::OpenMiniSlotStartPopup() {
   Ref<SlotMachine1051> machine = this;
   isPopupClose = false;
-  OpenPopup<MiniSlotStartPopup1051>(POPUP_MINISLOT_START,
-                                    [machine, count = miniSlotFeature->miniSlotCount](auto& popup) {
-                                      popup.Open(machine, count, true, false);
-                                    })
+  OpenPopup<MiniSlotStartPopup1051>(POPUP_MINISLOT_START)
+      .OnInitialize(&MiniSlotStartPopup1051::Open, machine, miniSlotFeature->miniSlotCount, true,
+                    false)
       .Async()
       .OnError([machine] { machine->isPopupClose = true; });
   co_await Until([this] { return isPopupClose; });
 }
 
-// So are the two jackpot popups.
-static auto JackpotOpener(const SlotMachine& machine, int which, int64_t win,
-                          std::function<void()> share, std::optional<WinSoundInfo> soundInfo) {
-  return [=, autoClose = machine.IsAutoClose(), vibrate = machine.useVibrate](auto& popup) {
-    popup.Open(which, win, autoClose, share, vibrate, soundInfo);
-  };
-}
 Routine SlotMachine1051::OpenRapidJackpotPopup(int grade, int64_t win, std::function<void()> share,
                                                std::optional<WinSoundInfo> soundInfo) {
-  return OpenPopup<RapidJackpotPopup1051>(POPUP_RAPID_JACKPOT,
-                                          JackpotOpener(*this, grade, win, share, soundInfo))
+  return OpenPopup<RapidJackpotPopup1051>(POPUP_RAPID_JACKPOT)
+      .OnInitialize(&RapidJackpotPopup1051::Open, grade, win, IsAutoClose(), share, useVibrate,
+                    soundInfo)
       .WaitForClose();
 }
 Routine SlotMachine1051::OpenDiamondJackpotPopup(int miniSlotIndex, int64_t win,
                                                  std::function<void()> share,
                                                  std::optional<WinSoundInfo> soundInfo) {
-  return OpenPopup<DiamondJackpotPopup1051>(
-             POPUP_DIAMOND_JACKPOT, JackpotOpener(*this, miniSlotIndex, win, share, soundInfo))
+  return OpenPopup<DiamondJackpotPopup1051>(POPUP_DIAMOND_JACKPOT)
+      .OnInitialize(&DiamondJackpotPopup1051::Open, miniSlotIndex, win, IsAutoClose(), share,
+                    useVibrate, soundInfo)
       .WaitForClose();
 }
 

@@ -65,13 +65,10 @@ class FreeSpinStartPopup1051 : public FreeSpinPopup {
   void RandomPlayIntro() { PlayAnyButLast(introSoundArr); }
 };
 
-class SuperFreeSpinStartPopup1051 : public FreeSpinPopup {
-  COMPONENT(SuperFreeSpinStartPopup1051, FreeSpinPopup)
+class SuperFreeSpinStartPopup1051 : public FreeSpinStartPopup1051 {
+  COMPONENT(SuperFreeSpinStartPopup1051, FreeSpinStartPopup1051)
  public:
-  std::vector<Ref<SoundPlayer>> introSoundArr;
-
-  void Open(int count, bool enableAutoClose, bool useVibrate, bool muteBgm);
-  void RandomPlayIntro() { PlayAnyButLast(introSoundArr); }
+  void Open(int count, bool enableAutoClose, bool useVibrate, bool muteBgm);  // the intro first
 };
 
 }  // namespace slots::s1051

@@ -256,7 +256,7 @@ class SlotMachine1051 : public SlotMachine,
   Routine OpenDiamondJackpotPopup(int miniSlotIndex, int64_t win, std::function<void()> share = {},
                                   std::optional<WinSoundInfo> soundInfo = {});
   template <class T>
-  PopupObject<T> OpenPopup(std::string_view name, std::function<void(T&)> initialize);
+  PopupObject<T> OpenPopup(std::string_view name);
 
   std::vector<Ref<SceneObject>> superBonusGageList;
   std::vector<int> miniSlotSpinCountList;

@@ -143,10 +143,8 @@ Routine SlotMachine1052::OpenLinkStartPopup() {
   auto transition = [machine = Ref<SlotMachine1052>(this)] {
     if (machine) machine->LinkInOutSetting();
   };
-  return OpenOwnPopup<LinkStartPopup1052>(
-             *this, LINK_START_POPUP,
-             [transition, autoClose = IsAutoClose(), vibrate = useVibrate](
-                 LinkStartPopup1052& popup) { popup.Initialize(transition, autoClose, vibrate); })
+  return OpenOwnPopup<LinkStartPopup1052>(*this, LINK_START_POPUP)
+      .OnInitialize(&LinkStartPopup1052::Initialize, transition, IsAutoClose(), useVibrate)
       .SetBackgroundAlpha(0)
       .WaitForClose();
 }
@@ -161,8 +159,8 @@ Routine SlotMachine1052::OpenLinkResultPopup() {
 Routine SlotMachine1052::OpenLinkEndPopup() {
   // Skipping may have brought the next feature, and its music, already.
   if (IsLinkKind(featureState)) ObjectsOf(featureState).StopBGM();
-  return OpenOwnPopup<FeaturePopup>(*this, LINK_END_POPUP,
-                                    [](FeaturePopup& popup) { popup.Initialize(true, false); })
+  return OpenOwnPopup<FeaturePopup>(*this, LINK_END_POPUP)
+      .OnInitialize(&FeaturePopup::Initialize, true, false)
       .WaitForClose();
 }
 
@@ -172,10 +170,8 @@ Routine SlotMachine1052::OpenJackpotPopup(JackpotValueType grade, int64_t jackpo
   LogDebug("OpenJackpotPopup : winCoins {0}, index {1}", amount, JackpotIndex(jackpotGrade));
   co_await WaitForSeconds(jackpotPopupOpenDelayTime);
   ObjectsOf(featureState).PauseBGM(true);
-  auto open = [=, time = jackpotTextAnimTime](JackpotPopup1052& popup) {
-    popup.Open(jackpotGrade, amount, time);
-  };
-  co_await OpenOwnPopup<JackpotPopup1052>(*this, JACKPOT_POPUP, open)
+  co_await OpenOwnPopup<JackpotPopup1052>(*this, JACKPOT_POPUP)
+      .OnInitialize(&JackpotPopup1052::Open, jackpotGrade, amount, jackpotTextAnimTime)
       .SetBackgroundAlpha(0)
       .WaitForClose();
   ObjectsOf(featureState).PauseBGM(false);

@@ -28,56 +28,22 @@ void LinkStartPopup1052::OnTranstion() {
 
 // --- its result
 
-FIELDS(LinkResultPopup1052, anim, closeTime, openTime)
-
-void LinkResultPopup1052::OnCreated() {
-  closeDelegate = [this] { OnClosed(); };
-}
-
-void LinkResultPopup1052::Initialize(int64_t wonCoins, bool enableAutoClose,
-                                     std::function<void()> onShared) {
-  isClosed = isPlayedIntro = false;
-  After(openTime, [this] { isPlayedIntro = true; });
-  Base::Initialize(wonCoins, enableAutoClose, std::move(onShared));
-}
-
-void LinkResultPopup1052::Close() {
-  if (isClosed || !isPlayedIntro) return;
-  isClosed = true;
-  Base::Close();
-}
-
-void LinkResultPopup1052::OnTimesUp() {
-  if (!isClosed) Base::OnTimesUp();
-}
-
-Routine LinkResultPopup1052::PlayOut() {
-  co_await Until([this] { return isPlayedIntro; });
-  anim->SetTrigger(TRIGGER_CLOSE);
-  co_await Seconds(closeTime);
-  PopupSystem::Instance().Close(this);
-  PopupSystem::Instance().BackgroundHideImmediate();
-}
+FIELDS(LinkResultPopup1052)
 
 // --- jackpots
 
 FIELDS(JackpotPopup1052::JackpotObject, backLight, ribbon, text, horn)
-FIELDS(JackpotPopup1052, jackpotObjects, jackpotSounds, jackpotCoin, autoCloseDuration, closeTime)
-METHODS(JackpotPopup1052, SetCoinCounting)
+FIELDS(JackpotPopup1052, jackpotObjects, jackpotSounds)
 
 void JackpotPopup1052::Open(int grade, int64_t coin, float duration) {
-  SetNumber(jackpotCoin, 0, {}, 0);
-  isClosed = false;
   AllJackpotOff();
-  winCoin = coin;
-  winCoinDuration = duration;
   int index = JackpotIndex(grade);
   LogDebug("JackpotPopup Open : {0}", index);
   if (index >= 0 && index < std::ssize(jackpotObjects)) {
     Play(ItemAt(jackpotSounds, index));
     SetJackpotObject(index, true);
   }
-  After(autoCloseDuration, [this] { Close(); });
+  Begin(coin, duration);
 }
 
 void JackpotPopup1052::AllJackpotOff() {
@@ -88,12 +54,6 @@ void JackpotPopup1052::SetJackpotObject(int index, bool enable) {
   const JackpotObject& look = jackpotObjects.at(index);
   for (Ref<SceneObject> part : {look.backLight, look.ribbon, look.text, look.horn})
     SetShown(part, enable);
-}
-
-void JackpotPopup1052::SetCoinCounting() { SetNumber(jackpotCoin, winCoin, {}, winCoinDuration); }
-
-void JackpotPopup1052::Close() {
-  if (!std::exchange(isClosed, true)) After(closeTime, [this] { Base::Close(); });
 }
 
 // --- super free spins

@@ -57,10 +57,8 @@ Routine SlotMachine1052::SetInitializeEnterState() {
 
 Routine SlotMachine1052::OpenIntroPopup() {
   Play(introPopupSound);
-  return OpenOwnPopup<IntroPopup1052>(*this, INTRO_POPUP,
-                                      [isAuto = holdType == HoldType::Off](IntroPopup1052& popup) {
-                                        popup.Initialize(isAuto, true, false);
-                                      })
+  return OpenOwnPopup<IntroPopup1052>(*this, INTRO_POPUP)
+      .OnInitialize(&IntroPopup1052::Initialize, holdType == HoldType::Off, true, false)
       .WaitForClose();
 }
 
@@ -245,22 +243,19 @@ void SlotMachine1052::ReturnToBaseGame() {
 // --- their popups
 
 Routine SlotMachine1052::OpenFreespinPopup() {
-  int count = Info->FreespinTotalCount, wedge = extraInfo->WheelOuterIndex;
-  bool autoClose = IsAutoClose(), vibrate = useVibrate;
-  Routine closed;
+  int count = Info->FreespinTotalCount;
   if (IsSuper()) {
     Play(superFreeStartPopupSound);
-    closed = OpenOwnPopup<SuperFreespinStartPopup1052>(
-                 *this, SUPER_FREESPIN_START_POPUP,
-                 [=](auto& popup) { popup.Initialize(count, wedge, autoClose, vibrate, true); })
-                 .WaitForClose();
+    co_await OpenOwnPopup<SuperFreespinStartPopup1052>(*this, SUPER_FREESPIN_START_POPUP)
+        .OnInitialize(&SuperFreespinStartPopup1052::Initialize, count, extraInfo->WheelOuterIndex,
+                      IsAutoClose(), useVibrate, true)
+        .WaitForClose();
   } else {
     Play(freeStartPopupSound);
-    closed = OpenOwnPopup<FreeSpinPopup>(*this, FREESPIN_START_POPUP, [=](auto& popup) {
-               popup.Initialize(count, autoClose, vibrate, true);
-             }).WaitForClose();
+    co_await OpenOwnPopup<FreeSpinPopup>(*this, FREESPIN_START_POPUP)
+        .OnInitialize(&FreeSpinPopup::Initialize, count, IsAutoClose(), useVibrate, true)
+        .WaitForClose();
   }
-  co_await std::move(closed);
   PopupSystem::Instance().BackgroundHideImmediate();
 }
 
@@ -273,10 +268,8 @@ Routine SlotMachine1052::OpenExtraSpinPopup() {
 Routine SlotMachine1052::OpenResultWinPopup() {
   Play(IsSuper() ? superFreeEndPopupSound : freeEndPopupSound);
   return OpenOwnPopup<ResultWinPopup>(
-             *this, IsSuper() ? SUPER_FREESPIN_RESULT_POPUP : FREESPIN_RESULT_POPUP,
-             [coins = Info->TotalWinCoins, autoClose = IsAutoClose()](ResultWinPopup& popup) {
-               popup.Initialize(coins, autoClose, {});
-             })
+             *this, IsSuper() ? SUPER_FREESPIN_RESULT_POPUP : FREESPIN_RESULT_POPUP)
+      .OnInitialize(&ResultWinPopup::Initialize, Info->TotalWinCoins, IsAutoClose(), {})
       .SetBackgroundAlpha(0)
       .WaitForClose();
 }

@@ -54,35 +54,35 @@ void PopupManager1054::SetupPopups() {
 }
 
 template <class T>
-Routine PopupManager1054::Open(std::string_view name, std::function<void(T&)> initialize) {
-  return OpenOwnPopup<T>(*slotMachine, name, std::move(initialize))
-      .SetBackgroundAlpha(0.75f)
-      .WaitForClose();
+PopupObject<T> PopupManager1054::Open(std::string_view name) {
+  return OpenOwnPopup<T>(*slotMachine, name).SetBackgroundAlpha(0.75f);
 }
 
 Routine PopupManager1054::OpenFreespinPopup(int count) {
-  return Open<FreeSpinPopup>(POPUP_FREESPIN, [count, machine = slotMachine](auto& popup) {
-    popup.Initialize(count, machine->IsAutoClose(), machine->useVibrate, true);
-  });
+  return Open<FreeSpinPopup>(POPUP_FREESPIN)
+      .OnInitialize(&FreeSpinPopup::Initialize, count, slotMachine->IsAutoClose(),
+                    slotMachine->useVibrate, true)
+      .WaitForClose();
 }
 
 Routine PopupManager1054::OpenSuperFreespinPopup(int count) {
-  return Open<SuperFreeSpinPopup1054>(
-      POPUP_SUPER_FREESPIN_RESULT, [count, machine = slotMachine](auto& popup) {
-        popup.Open(count, machine->IsAutoClose(), machine->useVibrate, true);
-      });
+  return Open<SuperFreeSpinPopup1054>(POPUP_SUPER_FREESPIN_RESULT)
+      .OnInitialize(&SuperFreeSpinPopup1054::Open, count, slotMachine->IsAutoClose(),
+                    slotMachine->useVibrate, true)
+      .WaitForClose();
 }
 
 Routine PopupManager1054::OpenFreespinResultPopup(int64_t coins) {
-  return Open<ResultWinPopup>(POPUP_FREESPIN_RESULT, [coins, machine = slotMachine](auto& popup) {
-    popup.Initialize(coins, machine->IsAutoClose(), {});
-  });
+  return Open<ResultWinPopup>(POPUP_FREESPIN_RESULT)
+      .OnInitialize(&ResultWinPopup::Initialize, coins, slotMachine->IsAutoClose(), {})
+      .WaitForClose();
 }
 
 Routine PopupManager1054::OpenJackpotPopup(int jackpotGrade, int64_t coins, int multiple) {
-  return Open<JackpotPopup1054>(POPUP_JACKPOT, [=, machine = slotMachine](auto& popup) {
-    popup.Open(jackpotGrade, coins, multiple, machine->IsAutoClose(), machine->useVibrate, {});
-  });
+  return Open<JackpotPopup1054>(POPUP_JACKPOT)
+      .OnInitialize(&JackpotPopup1054::Open, jackpotGrade, coins, multiple,
+                    slotMachine->IsAutoClose(), slotMachine->useVibrate, {})
+      .WaitForClose();
 }
 
 }  // namespace slots::s1054

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/describable.h"
-#include "slots/framework/ui/popups/feature_popups.h"
+#include "slots/framework/ui/popups/popup_system.h"
 #include "slots/machines/1054/types_1054.h"
 
 namespace slots::s1054 {
@@ -55,7 +55,7 @@ class PopupManager1054 : public Component, public ISlotMachineListener {
 
  private:
   template <class T>
-  Routine Open(std::string_view name, std::function<void(T&)> initialize);
+  PopupObject<T> Open(std::string_view name);
 };
 
 }  // namespace slots::s1054

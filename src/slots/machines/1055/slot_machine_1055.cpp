@@ -198,10 +198,9 @@ Routine SlotMachine1055::HitJackpot(int jackpotGrade, int64_t winCoins, int64_t 
   winSoundInfo.reset();
   if (winSoundPlayer && winSoundPlayer->IsEnabled())
     winSoundInfo = winSoundPlayer->GetJackpotInfo(jackpotGrade);
-  auto initialize = [winCoins, vibrate = useVibrate, sound = winSoundInfo](JackpotPopup& popup) {
-    popup.Initialize(winCoins, true, {}, vibrate, sound);
-  };
-  co_await OpenOwnPopup<JackpotPopup>(*this, CUSTOM_POPUP_JACKPOT, initialize).WaitForClose();
+  co_await OpenOwnPopup<JackpotPopup>(*this, CUSTOM_POPUP_JACKPOT)
+      .OnInitialize(&JackpotPopup::Initialize, winCoins, true, {}, useVibrate, winSoundInfo)
+      .WaitForClose();
   DispatchJackpotClosed(winCoins, jackpotGrade);
   if (dispatchWinCoins)
     co_await CountWinsToEnd(winCoins, totalWinCoins, winCoinDuration, WinGrade::None);

@@ -125,11 +125,9 @@ Routine SlotMachine1056::HitJackpot(int jackpotGrade, int64_t winCoins, int64_t 
   if (hitSymbols) hitSymbolsCoroutine = StartRoutine(HitSymbols(hitAnimationTime));
   co_await WaitForSeconds(jackpotHitDelayTime);
   StopRepeatWinningLines(true);
-  auto open = [=, is5x = Is5xModeStep(), withLines = JudgeIncludeLinepay(),
-               autoClose = IsAutoClose()](JackpotPopup1056& popup) {
-    popup.Open(jackpotGrade, is5x, withLines, winCoins, autoClose);
-  };
-  co_await OpenOwnPopup<JackpotPopup1056>(*this, POPUP_JACKPOT, open)
+  co_await OpenOwnPopup<JackpotPopup1056>(*this, POPUP_JACKPOT)
+      .OnInitialize(&JackpotPopup1056::Open, jackpotGrade, Is5xModeStep(), JudgeIncludeLinepay(),
+                    winCoins, IsAutoClose())
       .SetBackgroundAlpha(0)
       .WaitForClose();
   DispatchJackpotClosed(winCoins, jackpotGrade);

@@ -285,12 +285,7 @@ Routine SlotMachine1057::OpenFreespinPopup(std::string name, int freeSpinCount) 
 }
 
 PopupObject<FreeSpinPopup> SlotMachine1057::OpenCountPopup(std::string_view name, int count) {
-  return OpenOwnPopup<FreeSpinPopup>(*this, name,
-                                     [count, autoClose = IsAutoClose(), vibrate = useVibrate,
-                                      mute = muteBgmWhenFreeSpinPopupOpens](FreeSpinPopup& popup) {
-                                       popup.Initialize(count, autoClose, vibrate, mute);
-                                     })
-      .SetBackgroundAlpha(0.75f);
+  return OpenOwnFreeSpinPopup(*this, name, count).SetBackgroundAlpha(0.75f);
 }
 
 void SlotMachine1057::OnReelModeChanged(ReelMode mode) {

@@ -141,8 +141,8 @@ Routine SlotMachine1057::BaseGradeJackpotEndState() {
 // --- effects of the collection
 
 Routine SlotMachine1057::OpenCoinJackpotPopup(int kind, int64_t amount) {
-  co_await OpenOwnPopup<JackpotPopup1057>(
-      *this, CUSTOM_POPUP_JACKPOT, [=](JackpotPopup1057& popup) { popup.Open(kind, amount); })
+  co_await OpenOwnPopup<JackpotPopup1057>(*this, CUSTOM_POPUP_JACKPOT)
+      .OnInitialize(&JackpotPopup1057::Open, kind, amount)
       .SetBackgroundAlpha(0)
       .WaitForClose();
   co_await Seconds(1);

@@ -95,9 +95,9 @@ Routine SlotMachine1059::FreespinEndState() {
 }
 
 Routine SlotMachine1059::OpenResultWinPopup() {
-  auto initialize = [coins = Info->TotalWinCoins, autoClose = IsAutoClose()](
-                        ResultWinPopup& popup) { popup.Initialize(coins, autoClose, {}); };
-  return OpenOwnPopup<ResultWinPopup>(*this, POPUP_RESULT_WIN, initialize).WaitForStartClosing();
+  return OpenOwnPopup<ResultWinPopup>(*this, POPUP_RESULT_WIN)
+      .OnInitialize(&ResultWinPopup::Initialize, Info->TotalWinCoins, IsAutoClose(), {})
+      .WaitForStartClosing();
 }
 
 }  // namespace slots::s1059

@@ -230,10 +230,11 @@ Routine SlotMachine1060::OpenMultiplierPopup(int64_t multiple) {
   Ref<SceneObject> start = ItemAt(raMultiStartTarget, int64_t{Extra(EXTRA_MULTI_INDEX)} - 1);
   Vec3 from = (start ? start : raEffectTarget)->Position();
   Vec3 to = MachineUI->root->Position() + Vec3{addValue.x, addValue.y, 0};
-  OpenOwnPopup<Multiple1060>(*this, POPUP_MULTI, [=](Multiple1060& popup) {
+  auto initialize = [=](Multiple1060& popup) {
     popup.Initialize(multiple);
     popup.MoveMultiEffect(from, to);
-  }).SetBackgroundAlpha(0);
+  };
+  OpenOwnPopup<Multiple1060>(*this, POPUP_MULTI).OnInitialize(initialize).SetBackgroundAlpha(0);
   return WaitForSeconds(multipleEffectDelay);
 }
 
@@ -300,11 +301,10 @@ Routine SlotMachine1060::FreespinStartState() {
 }
 
 Routine SlotMachine1060::OpenFreespinPopup() {
-  auto initialize = [count = Info->FreespinTotalCount, autoClose = holdType == HoldType::Off,
-                     vibrate = useVibrate](FreeSpin1060& popup) {
-    popup.Initialize(count, autoClose, vibrate, true);
-  };
-  return OpenOwnPopup<FreeSpin1060>(*this, POPUP_FREE_START, initialize).WaitForStartClosing();
+  return OpenOwnPopup<FreeSpin1060>(*this, POPUP_FREE_START)
+      .OnInitialize(&FreeSpin1060::Initialize, Info->FreespinTotalCount, holdType == HoldType::Off,
+                    useVibrate, true)
+      .WaitForStartClosing();
 }
 
 Routine SlotMachine1060::ShowRetrigger() {
@@ -339,7 +339,9 @@ Routine SlotMachine1060::OpenExtraSpinPopup() {
     popup.Initialize(autoClose, vibrate);
     popup.SetData(isMaxMulti);
   };
-  return OpenOwnPopup<Retrigger1060>(*this, POPUP_RETRIGGER, initialize).WaitForStartClosing();
+  return OpenOwnPopup<Retrigger1060>(*this, POPUP_RETRIGGER)
+      .OnInitialize(initialize)
+      .WaitForStartClosing();
 }
 
 Routine SlotMachine1060::MoveRaEffect() {
@@ -367,9 +369,9 @@ Routine SlotMachine1060::FreespinEndState() {
 }
 
 Routine SlotMachine1060::OpenResultWinPopup() {
-  auto initialize = [win = Info->TotalWinCoins, count = Info->FreespinTotalCount](
-                        ResultWin1060& popup) { popup.SetTotalWin(win, count); };
-  return OpenOwnPopup<ResultWin1060>(*this, POPUP_FREE_RESULT, initialize).WaitForStartClosing();
+  return OpenOwnPopup<ResultWin1060>(*this, POPUP_FREE_RESULT)
+      .OnInitialize(&ResultWin1060::SetTotalWin, Info->TotalWinCoins, Info->FreespinTotalCount)
+      .WaitForStartClosing();
 }
 
 }  // namespace slots::s1060

@@ -58,21 +58,17 @@ void JackpotHUD1061::OnIdle() {
   for (const Ref<Animator>& animator : jackpotObj) animator->ResetTrigger(TRIGGER_HIT);
 }
 
-FIELDS(JackpotPopup1061, jackpotObjects, jackpotCoin, autoCloseDuration, anim, closeTime)
-METHODS(JackpotPopup1061, OnClickedBtn, SetCoinCounting)
+FIELDS(JackpotPopup1061, jackpotObjects, anim)
+METHODS(JackpotPopup1061, OnClickedBtn)
 
 void JackpotPopup1061::OnCreated() { ActivateOnly(jackpotObjects, -1); }
 
 void JackpotPopup1061::Open(int grade, int64_t coin, float duration) {
-  SetNumber(jackpotCoin, 0, {}, 0);
-  jackpotCoin->text.clear();
-  isClosed = false;
   clickCount = 0;
-  winCoin = coin;
-  winCoinDuration = duration;
   LogDebug("JackpotPopup Open : {0}", JackpotIndex(grade));
   ActivateOnly(jackpotObjects, JackpotIndex(grade));
-  After(autoCloseDuration, [this] { Close(); });
+  Begin(coin, duration);
+  jackpotCoin->text.clear();
 }
 
 void JackpotPopup1061::OnClickedBtn() {
@@ -82,15 +78,8 @@ void JackpotPopup1061::OnClickedBtn() {
     Close();
 }
 
-void JackpotPopup1061::SetCoinCounting() { SetNumber(jackpotCoin, winCoin, {}, winCoinDuration); }
-
 void JackpotPopup1061::Close() {
-  if (!std::exchange(isClosed, true)) StartRoutine(PlayOut());
-}
-
-Routine JackpotPopup1061::PlayOut() {
-  anim->SetTrigger(ANIM_CLOSE);
-  co_await Seconds(closeTime);
+  if (!isClosed) anim->SetTrigger(ANIM_CLOSE);
   Base::Close();
 }
 
@@ -171,32 +160,15 @@ void LinkStartPopup1061::Close() {
 
 // --- its result
 
-FIELDS(LinkResultPopup1061, anim, wincoin, closeTime, openTime)
+FIELDS(LinkResultPopup1061, wincoin)
 METHODS(LinkResultPopup1061, OnTransition)
-
-void LinkResultPopup1061::OnCreated() {
-  closeDelegate = [this] { StartRoutine(PlayOut()); };
-}
 
 void LinkResultPopup1061::Initialize(int64_t wonCoins, bool enableAutoClose,
                                      std::function<void()> onLinkTransition,
                                      std::function<void()> onShared) {
   wincoin->text.clear();
   OnLinkTransition = std::move(onLinkTransition);
-  isClosed = isPlayedIntro = false;
-  After(openTime, [this] { isPlayedIntro = true; });
   Base::Initialize(wonCoins, enableAutoClose, std::move(onShared));
-}
-
-void LinkResultPopup1061::Close() {
-  if (isPlayedIntro && !std::exchange(isClosed, true)) Base::Close();
-}
-
-Routine LinkResultPopup1061::PlayOut() {
-  anim->SetTrigger(TRIGGER_CLOSE);
-  co_await Seconds(closeTime);
-  PopupSystem::Instance().Close(this);
-  PopupSystem::Instance().BackgroundHideImmediate();
 }
 
 void LinkResultPopup1061::OnTransition() {

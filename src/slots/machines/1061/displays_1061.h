@@ -3,6 +3,8 @@
 #include "slots/framework/ui/popups/feature_popups.h"
 #include "slots/machines/1061/extra_info_1061.h"
 #include "slots/machines/common/dimming.h"
+#include "slots/machines/common/gated_popups.h"
+#include "slots/machines/common/jackpot_popups.h"
 
 namespace slots {
 class BenefitJackpotHUD;
@@ -68,30 +70,22 @@ class LinkHUD1061 : public Component, public Describable {
   int currentCount = 0;
 };
 
-class JackpotPopup1061 : public PopupBehaviour {
-  COMPONENT(JackpotPopup1061, PopupBehaviour)
+class JackpotPopup1061 : public CountingJackpotPopup {
+  COMPONENT(JackpotPopup1061, CountingJackpotPopup)
  public:
   static constexpr std::string_view ANIM_CLOSE = "close";
 
   std::vector<Ref<SceneObject>> jackpotObjects;  // from the grand down
-  Ref<Text> jackpotCoin;
-  float autoCloseDuration = 0, closeTime = 0.5f;
   Ref<Animator> anim;
 
   void Open(int grade, int64_t coin, float duration);
   void OnClickedBtn();  // completes the count; again: closes
-  void SetCoinCounting();
   void Close() override;
 
  protected:
   void OnCreated() override;
 
  private:
-  Routine PlayOut();
-
-  int64_t winCoin = 0;
-  float winCoinDuration = 0;
-  bool isClosed = false;
   int clickCount = 0;
 };
 
@@ -112,7 +106,6 @@ class LinkStartPopup1061 : public FeaturePopup {
   Ref<Button> button;
   float buttonDisableTime = 0;
 
-  using FeaturePopup::Initialize;
   void Initialize(PotFeatureType featureType, std::function<void()> onLinkTransition,
                   bool enableAutoClose, bool useVibrate);
   void Close() override;
@@ -124,30 +117,18 @@ class LinkStartPopup1061 : public FeaturePopup {
   bool isClosed_ = false;
 };
 
-// Can't be closed before its intro has played. Its closing animation calls OnTransition.
-class LinkResultPopup1061 : public ResultWinPopup {
-  COMPONENT(LinkResultPopup1061, ResultWinPopup)
+// Its closing animation calls OnTransition.
+class LinkResultPopup1061 : public GatedResultPopup {
+  COMPONENT(LinkResultPopup1061, GatedResultPopup)
  public:
-  static constexpr std::string_view TRIGGER_CLOSE = "Close";
-
-  Ref<Animator> anim;
   Ref<Text> wincoin;
-  float closeTime = 0, openTime = 0;
 
-  using ResultWinPopup::Initialize;
   void Initialize(int64_t wonCoins, bool enableAutoClose, std::function<void()> onLinkTransition,
                   std::function<void()> onShared);
   void OnTransition();
-  void Close() override;
-
- protected:
-  void OnCreated() override;
 
  private:
-  Routine PlayOut();
-
   std::function<void()> OnLinkTransition;
-  bool isClosed = false, isPlayedIntro = false;
 };
 
 }  // namespace slots::s1061

@@ -92,12 +92,10 @@ Routine SlotMachine1061::LinkRespinStartState() {
 }
 
 Routine SlotMachine1061::OpenLinkStartPopup() {
-  auto initialize = [machine = Ref<SlotMachine1061>(this)](LinkStartPopup1061& popup) {
-    popup.Initialize(
-        machine->extraInfo->CurrentPotFeature, [machine] { machine->LinkInTransition(); },
-        machine->IsAutoClose(), machine->useVibrate);
-  };
-  return OpenOwnPopup<LinkStartPopup1061>(*this, LINK_START_POPUP, initialize)
+  auto transition = [machine = Ref<SlotMachine1061>(this)] { machine->LinkInTransition(); };
+  return OpenOwnPopup<LinkStartPopup1061>(*this, LINK_START_POPUP)
+      .OnInitialize(&LinkStartPopup1061::Initialize, extraInfo->CurrentPotFeature, transition,
+                    IsAutoClose(), useVibrate)
       .SetBackgroundAlpha(0)
       .WaitForClose();
 }
@@ -130,10 +128,9 @@ Routine SlotMachine1061::OpenJackpotPopup(int jackpotGrade, int64_t upgradeValue
   int64_t winCoins = GetCachedJackpotCoins(jackpotGrade, jackpotValue) + upgradeValue;
   LogDebug("OpenJackpotPopup : winCoins {0}, index {1}, upgradeValue {2}", winCoins, index,
            upgradeValue);
-  auto open = [=, time = jackpotTextAnimTime](JackpotPopup1061& popup) {
-    popup.Open(jackpotGrade, winCoins, time);
-  };
-  co_await OpenOwnPopup<JackpotPopup1061>(*this, JACKPOT_POPUP, open).WaitForClose();
+  co_await OpenOwnPopup<JackpotPopup1061>(*this, JACKPOT_POPUP)
+      .OnInitialize(&JackpotPopup1061::Open, jackpotGrade, winCoins, jackpotTextAnimTime)
+      .WaitForClose();
 
   const std::vector<int64_t>& final = Info->GetSuggestFinalJackpotCoins();
   auto at = static_cast<size_t>(index);
@@ -162,12 +159,10 @@ Routine SlotMachine1061::LinkRespinEndState() {
 }
 
 Routine SlotMachine1061::OpenLinkResultPopup() {
-  auto initialize = [machine = Ref<SlotMachine1061>(this)](LinkResultPopup1061& popup) {
-    popup.Initialize(
-        machine->linkResultWinCoin, machine->IsAutoClose(),
-        [machine] { machine->LinkOutTransition(); }, machine->GetShareAction());
-  };
-  return OpenOwnPopup<LinkResultPopup1061>(*this, LINK_RESULT_POPUP, initialize)
+  auto transition = [machine = Ref<SlotMachine1061>(this)] { machine->LinkOutTransition(); };
+  return OpenOwnPopup<LinkResultPopup1061>(*this, LINK_RESULT_POPUP)
+      .OnInitialize(&LinkResultPopup1061::Initialize, linkResultWinCoin, IsAutoClose(), transition,
+                    GetShareAction())
       .SetBackgroundAlpha(0)
       .WaitForClose();
 }

@@ -253,9 +253,9 @@ Routine SlotMachine1062::PopJackpotCandy(Ref<Symbol> candy) {
   ShowJackpotEffect(grade);
   co_await Seconds(jackpotPopupDealy);
   SoundSystem::Instance().StopBGM(1);
-  co_await OpenOwnPopup<JackpotPopup1062>(*this, POPUP_JACKPOT, [=](JackpotPopup1062& popup) {
-    popup.Set(won, grade);
-  }).WaitForClose();
+  co_await OpenOwnPopup<JackpotPopup1062>(*this, POPUP_JACKPOT)
+      .OnInitialize(&JackpotPopup1062::Set, won, grade)
+      .WaitForClose();
   HideJackpotEffect(grade);
   if (grade < std::ssize(info1062->notProgJackpotCoins))
     jackpotHUD->SetCoins(grade, info1062->notProgJackpotCoins[grade], true);

@@ -223,13 +223,16 @@ Routine SlotMachine1062::OpenFreespinPopup() {
   if (!IsNowFreeGame()) co_return;
   Play(slotMode == SlotMode::Scatter ? freePopupOpenSFX : candyFreePopupOpenSFX);
   Ref<SlotMachine1062> self = this;
-  co_await OpenOwnPopup<FreeStart1062>(*this, POPUP_FREE_START, [self](FreeStart1062& popup) {
+  auto initialize = [self](FreeStart1062& popup) {
     self->backgroundControl->PlayFreeBgm();
     popup.Initialize(self->Info->FreespinTotalCount, self->holdType == HoldType::Off,
                      self->useVibrate, true);
     popup.SetChangeBackgroundCallback(self->setFreeBackgroundDelay,
                                       [self] { self->backgroundControl->Set(self->slotMode); });
-  }).WaitForClose();
+  };
+  co_await OpenOwnPopup<FreeStart1062>(*this, POPUP_FREE_START)
+      .OnInitialize(initialize)
+      .WaitForClose();
   // The player may close the popup before its animation has called back.
   if (backgroundControl->currentMode != slotMode) backgroundControl->Set(slotMode);
 }
@@ -247,8 +250,8 @@ Routine SlotMachine1062::OpenExtraSpinPopup() {
 }
 
 Routine SlotMachine1062::OpenRetriggerPopup(int count) {
-  return OpenOwnPopup<FreeRetrigger1062>(
-             *this, POPUP_RETRIGGER, [count](FreeRetrigger1062& popup) { popup.SetFreeNum(count); })
+  return OpenOwnPopup<FreeRetrigger1062>(*this, POPUP_RETRIGGER)
+      .OnInitialize(&FreeRetrigger1062::SetFreeNum, count)
       .WaitForClose();
 }
 
@@ -290,9 +293,9 @@ Routine SlotMachine1062::OpenResultWinPopup() {
     bool isScatter = slotMode == SlotMode::Scatter;
     int64_t total = isScatter ? info1062->TotalScatterFreeCoins : GetFeatureWin();
     isScatter ? info1062->ResetTotalScatterFreeCoin() : info1062->ResetTotalCadnyFreeCoin();
-    co_await OpenOwnPopup<FreeEnd1062>(*this, POPUP_FREE_END, [total](FreeEnd1062& popup) {
-      popup.SetTotalWin(total);
-    }).WaitForClose();
+    co_await OpenOwnPopup<FreeEnd1062>(*this, POPUP_FREE_END)
+        .OnInitialize(&FreeEnd1062::SetTotalWin, total)
+        .WaitForClose();
   } else if (slotMode == SlotMode::SpinMatch) {
     spinMatchMiniGame->HideDimmed();
     co_await Seconds(freeMiniGameEndDelay);
@@ -302,9 +305,8 @@ Routine SlotMachine1062::OpenResultWinPopup() {
 
 Routine SlotMachine1062::OpenMiniGameEndPopup(int64_t win) {
   SoundSystem::Instance().StopBGM(1);
-  return OpenOwnPopup<MiniGameEndPopup1062>(
-             *this, POPUP_MINIGAME_END,
-             [win](MiniGameEndPopup1062& popup) { popup.SetTotalWin(win); })
+  return OpenOwnPopup<MiniGameEndPopup1062>(*this, POPUP_MINIGAME_END)
+      .OnInitialize(&MiniGameEndPopup1062::SetTotalWin, win)
       .WaitForClose();
 }
 

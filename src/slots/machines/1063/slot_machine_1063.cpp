@@ -237,11 +237,9 @@ Routine SlotMachine1063::FreespinEndState() {
 }
 
 Routine SlotMachine1063::OpenFreespinPopup(std::string, int freeSpinCount) {
-  auto initialize = [freeSpinCount, vibrate = useVibrate,
-                     mute = muteBgmWhenFreeSpinPopupOpens](FreeSpinPopup& popup) {
-    popup.Initialize(freeSpinCount, true, vibrate, mute);
-  };
-  return OpenOwnPopup<FreeSpinPopup>(*this, POPUP_NAME_FREESPIN_1063, initialize)
+  return OpenOwnPopup<FreeSpinPopup>(*this, POPUP_NAME_FREESPIN_1063)
+      .OnInitialize(&FreeSpinPopup::Initialize, freeSpinCount, true, useVibrate,
+                    muteBgmWhenFreeSpinPopupOpens)
       .SetBackgroundAlpha(0.5f)
       .WaitForClose();
 }
@@ -347,8 +345,8 @@ Routine SlotMachine1063::PlayPotTransition() {
 
 Routine SlotMachine1063::HitJackpot(int grade, int64_t winCoins, int64_t totalWinCoins) {
   co_await WaitForSeconds(jackpotHitDelayTime, true);
-  auto initialize = [=](JackpotPopup1063& popup) { popup.Open(grade, winCoins); };
-  co_await OpenOwnPopup<JackpotPopup1063>(*this, POPUP_NAME_JACKPOT_1063, initialize)
+  co_await OpenOwnPopup<JackpotPopup1063>(*this, POPUP_NAME_JACKPOT_1063)
+      .OnInitialize(&JackpotPopup1063::Open, grade, winCoins)
       .SetBackgroundAlpha(0.5f)
       .WaitForClose();
   DispatchJackpotClosed(winCoins, grade);

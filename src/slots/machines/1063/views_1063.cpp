@@ -21,8 +21,7 @@ FIELDS(MoreFuLionCharacter1063)
 FIELDS(NormalFuLionCharacter1063, trailPosition)
 FIELDS(MoreWildCharacter1063, anim)
 FIELDS(JackpotHUD1063, animator, jackpotHitObjects)
-FIELDS(JackpotPopup1063::Info, coinDuration, closeTime, target, frame, sfx)
-FIELDS(JackpotPopup1063, jackpotCoinText, infoList)
+FIELDS(JackpotPopup1063)
 FIELDS(ReelEffectElement1063, particles, spriteRenderers, spriteRendererSizeOffset)
 FIELDS(CameraOrthographicSync1063, target)
 FIELDS(ScrollTexture1063, renderer, speed)
@@ -124,21 +123,6 @@ void JackpotHUD1063::Show(std::string_view trigger, const std::string& logged, i
   LogDebug("JackpotHUD1063 - " + logged);
   animator->SetTrigger(trigger);
   SetJackpotHitEffect(grade);
-}
-
-void JackpotPopup1063::Open(int grade, int64_t coins) {
-  LogDebug("JackpotPopup Grade : {0}", grade);
-  Info shown;
-  for (int i = 0; const Info& info : infoList) {
-    bool isWon = i++ == grade;
-    if (isWon) shown = info;
-    SetShown(info.target, isWon);
-    SetShown(info.frame, isWon);
-  }
-  SetNumber(jackpotCoinText, 0, {}, 0);
-  SetNumber(jackpotCoinText, coins, {}, shown.coinDuration);
-  Play(shown.sfx);
-  After(shown.closeTime, [this] { Close(); });
 }
 
 // --- the cabinet

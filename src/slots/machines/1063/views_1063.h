@@ -4,9 +4,9 @@
 #include "engine/ui/describable.h"
 #include "slots/framework/reels/effects/reel_effect_element.h"
 #include "slots/framework/reels/symbols/coin_visual.h"
-#include "slots/framework/ui/popups/popup_behaviour.h"
 #include "slots/machines/common/dimming.h"
 #include "slots/machines/common/direct_pay_table.h"
+#include "slots/machines/common/jackpot_popups.h"
 
 namespace slots::s1063 {
 
@@ -148,19 +148,8 @@ class JackpotHUD1063 : public Component {
   void Show(std::string_view trigger, const std::string& logged, int grade = -1);
 };
 
-class JackpotPopup1063 : public PopupBehaviour {
-  COMPONENT(JackpotPopup1063, PopupBehaviour)
- public:
-  struct Info {
-    RECORD(Info)
-    float coinDuration = 2, closeTime = 4;
-    Ref<SceneObject> target, frame;
-    Ref<SoundPlayer> sfx;
-  };
-  Ref<Text> jackpotCoinText;
-  std::vector<Info> infoList;  // by grade; any other has the default times and no objects
-
-  void Open(int grade, int64_t coins);
+class JackpotPopup1063 : public GradedJackpotPopup {
+  COMPONENT(JackpotPopup1063, GradedJackpotPopup)
 };
 
 // An anticipation that spans the reels still spinning, as high as the rows in play.

@@ -65,36 +65,20 @@ void JackpotHUD1064::OnAnimatorStateNormal() { anim->SetTrigger("Idle"); }
 void JackpotHUD1064::OnAnimatorStateFree() { anim->SetTrigger("Free"); }
 void JackpotHUD1064::OnAnimatorStatePick() { anim->SetTrigger("Pick"); }
 
-FIELDS(JackpotPopup1064, jackpotObjects, jackpotCoin, autoCloseDuration, closeTime, upgradeBoard)
-METHODS(JackpotPopup1064, SetCoinCounting)
+FIELDS(JackpotPopup1064, jackpotObjects, upgradeBoard)
 
 void JackpotPopup1064::Open(int grade, int64_t coin, float duration, bool upgrade) {
-  SetShown(upgradeBoard, upgrade);
-  SetNumber(jackpotCoin, 0, {}, 0);
-  isClosed = false;
-  AllJackpotOff();
-  winCoin = coin;
-  winCoinDuration = duration;
   LogDebug("JackpotPopup Open : {0} - {1}", grade, coin);
+  SetShown(upgradeBoard, upgrade);
+  AllJackpotOff();
   SetJackpotObject(grade, true);
-  StartRoutine(StartAutoClose());
+  Begin(coin, duration);
 }
 
 void JackpotPopup1064::AllJackpotOff() { ActivateOnly(jackpotObjects, -1); }
 
 void JackpotPopup1064::SetJackpotObject(int index, bool enable) {
   SetShown(ItemAt(jackpotObjects, index), enable);
-}
-
-void JackpotPopup1064::SetCoinCounting() { SetNumber(jackpotCoin, winCoin, {}, winCoinDuration); }
-
-Routine JackpotPopup1064::StartAutoClose() {
-  if (autoCloseDuration > 0) co_await Seconds(autoCloseDuration);
-  Close();
-}
-
-void JackpotPopup1064::Close() {
-  if (!std::exchange(isClosed, true)) After(closeTime, [this] { Base::Close(); });
 }
 
 }  // namespace slots::s1064

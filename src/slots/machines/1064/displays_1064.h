@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/ui/describable.h"
 #include "slots/framework/foundation/routine_group.h"
-#include "slots/framework/ui/popups/popup_behaviour.h"
 #include "slots/machines/1064/extra_info_1064.h"
 #include "slots/machines/common/common.h"
+#include "slots/machines/common/jackpot_popups.h"
 
 namespace slots::s1064 {
 
@@ -49,29 +49,18 @@ class JackpotHUD1064 : public Component {
   void OnAnimatorStatePick();
 };
 
-class JackpotPopup1064 : public PopupBehaviour {
-  COMPONENT(JackpotPopup1064, PopupBehaviour)
+class JackpotPopup1064 : public CountingJackpotPopup {
+  COMPONENT(JackpotPopup1064, CountingJackpotPopup)
  public:
   std::vector<Ref<SceneObject>> jackpotObjects;  // by grade
-  Ref<Text> jackpotCoin;
-  float autoCloseDuration = 0, closeTime = 0.5f;
   Ref<SceneObject> upgradeBoard;
 
   void Open(int grade, int64_t coin, float duration, bool upgrade);
   void AllJackpotOff();
   void SetJackpotObject(int index, bool enable);
-  void SetCoinCounting();
-  void Close() override;
 
  protected:
   void OnCreated() override { AllJackpotOff(); }
-
- private:
-  Routine StartAutoClose();
-
-  int64_t winCoin = 0;
-  float winCoinDuration = 0;
-  bool isClosed = false;
 };
 
 }  // namespace slots::s1064

@@ -228,9 +228,10 @@ Routine SlotMachine1064::OpenJackpotPopup(int jackpotGrade, int64_t winCoins) {
       "OpenJackpotPopup = upgrade {0} , winCoins  {1}, cachedValue {2}, "
       "featureWinCoin {3}",
       extraInfo->GetUpgradeValue(jackpotGrade), winCoins, shown ? *shown : 0, featureWin);
-  auto open = [=, time = jackpotTextAnimTime, upgrade = extraInfo->JackpotUpgradeCount > 0](
-                  JackpotPopup1064& popup) { popup.Open(jackpotGrade, featureWin, time, upgrade); };
-  co_await OpenOwnPopup<JackpotPopup1064>(*this, JACKPOT_POPUP, open).WaitForClose();
+  co_await OpenOwnPopup<JackpotPopup1064>(*this, JACKPOT_POPUP)
+      .OnInitialize(&JackpotPopup1064::Open, jackpotGrade, featureWin, jackpotTextAnimTime,
+                    extraInfo->JackpotUpgradeCount > 0)
+      .WaitForClose();
 
   const std::vector<int64_t>& final = Info->GetSuggestFinalJackpotCoins();
   if (int64_t* cached = CachedJackpot(jackpotGrade); cached && jackpotGrade < std::ssize(final))

@@ -345,7 +345,9 @@ Routine SlotMachine1065::OpenJackpotPopup(int jackpotGrade, int64_t winCoins) {
     popup.Set(winCoins, jackpot);
     popup.SetLinePay(hasLinePay);
   };
-  co_await OpenOwnPopup<JackpotPopup1065>(*this, POPUP_JACKPOT, initialize).WaitForClose();
+  co_await OpenOwnPopup<JackpotPopup1065>(*this, POPUP_JACKPOT)
+      .OnInitialize(initialize)
+      .WaitForClose();
   if (!isOfReels) co_return;
   for (const Ref<JackpotHUD1065>& hud : {normalJackpotHUD, freeJackpotHUD})
     hud->SetJackpotCoin(jackpot, Info->GetSuggestFinalJackpotCoins());
@@ -510,13 +512,9 @@ Routine SlotMachine1065::FreespinStartState() {
 
 Routine SlotMachine1065::OpenFreespinPopup() {
   PlayMusic(true);
-  auto initialize = [count = Info->FreespinTotalCount, autoClose = IsAutoClose(),
-                     vibrate = useVibrate,
-                     mute = muteBgmWhenFreeSpinPopupOpens](FreeStartPopup1065& popup) {
-    popup.Initialize(count, autoClose, vibrate, mute);
-    popup.SetFreeSpinObject();
-  };
-  co_await OpenOwnPopup<FreeStartPopup1065>(*this, POPUP_FREE_START, initialize).WaitForClose();
+  co_await OpenOwnFreeSpinPopup<FreeStartPopup1065>(*this, POPUP_FREE_START,
+                                                    Info->FreespinTotalCount)
+      .WaitForClose();
   PrepareWheel();
 }
 
@@ -541,10 +539,9 @@ Routine SlotMachine1065::StartFreeWheelRoutine() {
 }
 
 Routine SlotMachine1065::OpenResultWinPopup() {
-  auto initialize = [win = Info->TotalWinCoins](FreeEndPopup1065& popup) {
-    popup.SetTotalWin(win);
-  };
-  return OpenOwnPopup<FreeEndPopup1065>(*this, POPUP_FREE_END, initialize).WaitForClose();
+  return OpenOwnPopup<FreeEndPopup1065>(*this, POPUP_FREE_END)
+      .OnInitialize(&FreeEndPopup1065::SetTotalWin, Info->TotalWinCoins)
+      .WaitForClose();
 }
 
 void SlotMachine1065::LoadSymbols() {

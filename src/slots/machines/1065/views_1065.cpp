@@ -155,6 +155,12 @@ void FreeWheel1065::Describe(Description& out) {
 
 // --- popups
 
+void FreeStartPopup1065::Initialize(int count, bool enableAutoClose, bool useVibrate,
+                                    bool muteBgm) {
+  Base::Initialize(count, enableAutoClose, useVibrate, muteBgm);
+  SetFreeSpinObject();
+}
+
 void FreeStartPopup1065::SetFreeSpinObject() {
   ActivateOnly(freeSpinNumObjectList, freeSpinCount == FREE_SPIN_NUM_1   ? FREE_SPIN_NUM_1_INDEX
                                       : freeSpinCount == FREE_SPIN_NUM_2 ? FREE_SPIN_NUM_2_INDEX

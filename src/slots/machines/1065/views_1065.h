@@ -141,6 +141,7 @@ class FreeStartPopup1065 : public FreeSpinPopup {
                        FREE_SPIN_NUM_3_INDEX = 2;
   std::vector<Ref<SceneObject>> freeSpinNumObjectList;
 
+  void Initialize(int count, bool enableAutoClose, bool useVibrate, bool muteBgm);
   void SetFreeSpinObject();
 };
 

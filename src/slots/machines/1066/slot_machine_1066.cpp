@@ -175,14 +175,13 @@ Routine SlotMachine1066::ResultEndState() {
 }
 
 Routine SlotMachine1066::OpenJackpotPopup(int jackpotGrade, int64_t winCoins) {
-  return OpenOwnPopup<JackpotPopup1066>(
-             *this, POPUP_JACKPOT,
-             [=, autoClose = holdType == HoldType::Off,
-              includesMore =
-                  winCoins != Info->SpinResult.WinCoinsJackpot](JackpotPopup1066& popup) {
-               popup.Initialize(winCoins, autoClose, {});
-               popup.Set(jackpotGrade, includesMore);
-             })
+  bool includesMore = winCoins != Info->SpinResult.WinCoinsJackpot;
+  auto initialize = [=, autoClose = holdType == HoldType::Off](JackpotPopup1066& popup) {
+    popup.Initialize(winCoins, autoClose, {});
+    popup.Set(jackpotGrade, includesMore);
+  };
+  return OpenOwnPopup<JackpotPopup1066>(*this, POPUP_JACKPOT)
+      .OnInitialize(initialize)
       .WaitForClose();
 }
 
@@ -194,9 +193,9 @@ Routine SlotMachine1066::RespinStartState() {
   potBouneHUD->SetRespinHUD(true);
   potBouneHUD->SetRespinText(Info->FreespinCurrentCount, Info->FreespinTotalCount);
   co_await bearRespin->StickyKingBear();
-  co_await OpenOwnPopup<RespinPopup1066>(
-      *this, POPUP_RESPIN_START,
-      [panel = respinWinPanel](RespinPopup1066&) { panel->SetActive(true); })
+  auto showPanel = [panel = respinWinPanel](RespinPopup1066&) { panel->SetActive(true); };
+  co_await OpenOwnPopup<RespinPopup1066>(*this, POPUP_RESPIN_START)
+      .OnInitialize(showPanel)
       .WaitForClose();
   co_await Base::RespinStartState();
 }
@@ -234,11 +233,14 @@ Routine SlotMachine1066::SetPotModeRoutine(bool init) {
   DispatchChangeFreespins(Info->FreespinTotalCount, Info->FreespinTotalCount);
   if (!init && potType != NONE) {
     Ref<SlotMachine1066> self = this;
-    co_await OpenOwnPopup<PotBonusPopup1066>(*this, POPUP_POT_BONUS, [self](auto& popup) {
+    auto initialize = [self](PotBonusPopup1066& popup) {
       popup.Initialize(self->holdType == HoldType::Off, self->useVibrate);
       popup.SetPotMode(self->potType);
       self->EndPotFeatures();
-    }).WaitForClose();
+    };
+    co_await OpenOwnPopup<PotBonusPopup1066>(*this, POPUP_POT_BONUS)
+        .OnInitialize(initialize)
+        .WaitForClose();
   }
   if (potType & GREEN_POT) co_await moreBearRespin->StartFeatrue();
   if (potType & PURPLE_POT) {
@@ -260,14 +262,12 @@ Routine SlotMachine1066::FreespinEndState() {
 
 Routine SlotMachine1066::OpenResultWinPopup() {
   Ref<SlotMachine1066> self = this;
-  return OpenOwnPopup<ResultPopup1066>(*this, POPUP_RESULT,
-                                       [self](ResultPopup1066& popup) {
-                                         self->info1066->SetTotalWin(self->GetFreeSpinTotalWin());
-                                         popup.Initialize(self->Info->TotalWinCoins,
-                                                          self->holdType == HoldType::Off, {});
-                                         self->EndPotFeatures();
-                                       })
-      .WaitForClose();
+  auto initialize = [self](ResultPopup1066& popup) {
+    self->info1066->SetTotalWin(self->GetFreeSpinTotalWin());
+    popup.Initialize(self->Info->TotalWinCoins, self->holdType == HoldType::Off, {});
+    self->EndPotFeatures();
+  };
+  return OpenOwnPopup<ResultPopup1066>(*this, POPUP_RESULT).OnInitialize(initialize).WaitForClose();
 }
 
 void SlotMachine1066::EndPotFeatures() {

@@ -98,10 +98,8 @@ void SlotMachine1070::SetupPopups() {
 }
 
 Routine SlotMachine1070::OpenResultWinPopup() {
-  auto initialize = [coins = Info->TotalWinCoins, share = GetShareAction()](ResultWinPopup& popup) {
-    popup.Initialize(coins, true, share);
-  };
-  return OpenOwnPopup<ResultWinPopup>(*this, POPUP_RESULT_WIN_1070, initialize)
+  return OpenOwnPopup<ResultWinPopup>(*this, POPUP_RESULT_WIN_1070)
+      .OnInitialize(&ResultWinPopup::Initialize, Info->TotalWinCoins, true, GetShareAction())
       .SetLayer(fullSizeResultWinPopup ? std::string_view() : DEFAULT_LAYER)
       .SetBackgroundAlpha(resulwWinPopupDimmed)
       .WaitForClose();

@@ -33,7 +33,7 @@ void FreeSpinPopup1074::CrackBottle() {
 void ResultWinPopup1074::Initialize(int64_t coins, int totalFreeSpins, bool enableAutoClose,
                                     std::function<void()> onShare) {
   totalFreeSpinText->text = std::to_string(totalFreeSpins);
-  Initialize(coins, enableAutoClose, std::move(onShare));
+  Base::Initialize(coins, enableAutoClose, std::move(onShare));
 }
 
 }  // namespace slots::s1074

@@ -31,7 +31,6 @@ class ResultWinPopup1074 : public ResultWinPopup {
  public:
   Ref<Text> totalFreeSpinText;
 
-  using Base::Initialize;
   void Initialize(int64_t coins, int totalFreeSpins, bool enableAutoClose,
                   std::function<void()> onShare);
 };

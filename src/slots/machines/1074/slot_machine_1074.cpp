@@ -273,12 +273,9 @@ void SlotMachine1074::SetupPopups() {
 }
 
 Routine SlotMachine1074::OpenFreespinPopup(std::string, int freeSpinCount) {
-  return OpenOwnPopup<FreeSpinPopup1074>(
-             *this, POPUP_FREEGAME_1074,
-             [freeSpinCount, autoClose = holdType == HoldType::Off, vibrate = useVibrate,
-              mute = muteBgmWhenFreeSpinPopupOpens](FreeSpinPopup1074& popup) {
-               popup.Initialize(freeSpinCount, autoClose, vibrate, mute);
-             })
+  return OpenOwnPopup<FreeSpinPopup1074>(*this, POPUP_FREEGAME_1074)
+      .OnInitialize(&FreeSpinPopup1074::Initialize, freeSpinCount, holdType == HoldType::Off,
+                    useVibrate, muteBgmWhenFreeSpinPopupOpens)
       .SetBackgroundAlpha(freeGameStartPopupDimmedValue)
       .WaitForClose();
 }
@@ -290,12 +287,9 @@ Routine SlotMachine1074::OpenExtraSpinPopup(std::string) {
 }
 
 Routine SlotMachine1074::OpenResultWinPopup() {
-  return OpenOwnPopup<ResultWinPopup1074>(
-             *this, POPUP_RESULT_WIN_1074,
-             [coins = Info->TotalWinCoins, spins = Info->FreespinTotalCount,
-              autoClose = IsAutoClose(), share = GetShareAction()](ResultWinPopup1074& popup) {
-               popup.Initialize(coins, spins, autoClose, share);
-             })
+  return OpenOwnPopup<ResultWinPopup1074>(*this, POPUP_RESULT_WIN_1074)
+      .OnInitialize(&ResultWinPopup1074::Initialize, Info->TotalWinCoins, Info->FreespinTotalCount,
+                    IsAutoClose(), GetShareAction())
       .SetBackgroundAlpha(freeGameResultPopupDimmedValue)
       .WaitForClose();
 }

@@ -283,12 +283,9 @@ Routine SlotMachine1075::OpenFreespinPopup(std::string bonusSymbolID, int spinCo
   auto release = [self] {
     if (self) self->isPopupClose = true;
   };
-  OpenOwnPopup<FreespinPopup1075>(*this, POPUP_FREESPIN,
-                                  [=](FreespinPopup1075& popup) {
-                                    popup.Open(self, bonusSymbolID, spinCount,
-                                               self->holdType == HoldType::Off, self->useVibrate,
-                                               true);
-                                  })
+  OpenOwnPopup<FreespinPopup1075>(*this, POPUP_FREESPIN)
+      .OnInitialize(&FreespinPopup1075::Open, self, bonusSymbolID, spinCount,
+                    holdType == HoldType::Off, useVibrate, true)
       .Async()
       .SetBackgroundAlpha(kPopupAlpha)
       .OnError(release)
@@ -297,10 +294,9 @@ Routine SlotMachine1075::OpenFreespinPopup(std::string bonusSymbolID, int spinCo
 }
 
 Routine SlotMachine1075::OpenExtraSpinPopup(int extraSpinCount) {
-  return OpenOwnPopup<ExtraSpinPopup>(
-             *this, POPUP_EXTRA_SPIN,
-             [extraSpinCount, vibrate = useVibrate, mute = muteBgmWhenExtraPopupOpens](
-                 FreeSpinPopup& popup) { popup.Initialize(extraSpinCount, true, vibrate, mute); })
+  return OpenOwnPopup<ExtraSpinPopup>(*this, POPUP_EXTRA_SPIN)
+      .OnInitialize(&FreeSpinPopup::Initialize, extraSpinCount, true, useVibrate,
+                    muteBgmWhenExtraPopupOpens)
       .SetBackgroundAlpha(kPopupAlpha)
       .WaitForClose();
 }
@@ -310,9 +306,8 @@ Routine SlotMachine1075::OpenResultWinPopup() {
 }
 
 Routine SlotMachine1075::OpenFreespinResultPopup(int64_t coins, int totalSpinCount) {
-  return OpenOwnPopup<FreespinResultPopup1075>(
-             *this, POPUP_FREESPIN_RESULT,
-             [=](FreespinResultPopup1075& popup) { popup.Open(coins, totalSpinCount, true, {}); })
+  return OpenOwnPopup<FreespinResultPopup1075>(*this, POPUP_FREESPIN_RESULT)
+      .OnInitialize(&FreespinResultPopup1075::Open, coins, totalSpinCount, true, {})
       .SetBackgroundAlpha(kPopupAlpha)
       .WaitForClose();
 }

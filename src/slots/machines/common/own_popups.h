@@ -2,7 +2,8 @@
 // Popups from a machine's own bundle.
 //
 //   CacheOwnPopup<MapPopup>(*this, POPUP_MAP);       in SetupPopups
-//   co_await OpenOwnPopup<MapPopup>(*this, POPUP_MAP, [=](MapPopup& popup) { popup.Show(step); })
+//   co_await OpenOwnPopup<MapPopup>(*this, POPUP_MAP)
+//       .OnInitialize(&MapPopup::Show, step)
 //       .WaitForClose();
 #include "slots/framework/framework.h"
 
@@ -20,42 +21,32 @@ inline void CacheBigWinPopups(const SlotMachine& machine) {
     PopupSystem::Instance().AddCachedPopup<BigWinPopup>(machine.commonAssets, name);
 }
 
-// The popup is kept for the next time. It is initialized in a later frame, so capture by value.
+// The popup is kept for the next time.
 template <class T>
-PopupObject<T> OpenOwnPopup(const SlotMachine& machine, std::string_view name,
-                            std::function<void(T&)> initialize = {}) {
-  return PopupSystem::Instance()
-      .Open<T>(machine.slotAssets, name)
-      .OnInitialize(std::move(initialize))
-      .Cache();
+PopupObject<T> OpenOwnPopup(const SlotMachine& machine, std::string_view name) {
+  return PopupSystem::Instance().Open<T>(machine.slotAssets, name).Cache();
 }
 
 // --- own popups that are initialized as the common ones are
 
-inline PopupObject<FreeSpinPopup> OpenOwnFreeSpinPopup(const SlotMachine& machine,
-                                                       std::string_view name) {
-  auto initialize = [count = machine.Info->FreespinTotalCount, autoClose = machine.IsAutoClose(),
-                     vibrate = machine.useVibrate,
-                     mute = machine.muteBgmWhenFreeSpinPopupOpens](FreeSpinPopup& popup) {
-    popup.Initialize(count, autoClose, vibrate, mute);
-  };
-  return OpenOwnPopup<FreeSpinPopup>(machine, name, initialize);
+template <class T = FreeSpinPopup>
+PopupObject<T> OpenOwnFreeSpinPopup(const SlotMachine& machine, std::string_view name, int count) {
+  return OpenOwnPopup<T>(machine, name)
+      .OnInitialize(&T::Initialize, count, machine.IsAutoClose(), machine.useVibrate,
+                    machine.muteBgmWhenFreeSpinPopupOpens);
 }
 
 inline PopupObject<ExtraSpinPopup> OpenOwnExtraSpinPopup(const SlotMachine& machine,
                                                          std::string_view name) {
-  auto initialize = [count = machine.Info->ExtraSpinCount,
-                     mute = machine.muteBgmWhenExtraPopupOpens](ExtraSpinPopup& popup) {
-    popup.Initialize(count, mute);
-  };
-  return OpenOwnPopup<ExtraSpinPopup>(machine, name, initialize);
+  return OpenOwnPopup<ExtraSpinPopup>(machine, name)
+      .OnInitialize(&ExtraSpinPopup::Initialize, machine.Info->ExtraSpinCount,
+                    machine.muteBgmWhenExtraPopupOpens);
 }
 
 template <class T = ResultWinPopup>
 PopupObject<T> OpenOwnResultPopup(SlotMachine& machine, std::string_view name, int64_t coins) {
-  auto initialize = [coins, autoClose = machine.IsAutoClose(), share = machine.GetShareAction()](
-                        T& popup) { popup.Initialize(coins, autoClose, share); };
-  return OpenOwnPopup<T>(machine, name, initialize);
+  return OpenOwnPopup<T>(machine, name)
+      .OnInitialize(&T::Initialize, coins, machine.IsAutoClose(), machine.GetShareAction());
 }
 
 // A win that a popup counts up, and that the first press of its button completes.

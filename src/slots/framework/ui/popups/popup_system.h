@@ -3,7 +3,7 @@
 //
 //   co_await PopupSystem::Instance()
 //       .Open<FeaturePopup>(slotAssets, "FreeSpinPopup")
-//       .OnInitialize([=](FeaturePopup& popup) { popup.Initialize(autoClose, vibrate); })
+//       .OnInitialize(&FeaturePopup::Initialize, autoClose, vibrate)
 //       .SetBackgroundAlpha(0.8f)
 //       .Cache()
 //       .WaitForClose();
@@ -81,11 +81,18 @@ class PopupObject {
  public:
   explicit PopupObject(std::shared_ptr<PopupInfo> info) : info_(std::move(info)) {}
 
+  // Runs once there is a popup, in a later frame: capture by value.
   PopupObject& OnInitialize(std::function<void(T&)> handler) {
     info_->initialize = [handler = std::move(handler)](PopupBehaviour& popup) {
       if (handler) handler(static_cast<T&>(popup));
     };
     return *this;
+  }
+  // The same for a method of the popup, which gets copies of the values.
+  template <class Base, class... Parameters>
+  PopupObject& OnInitialize(void (Base::*method)(Parameters...),
+                            std::type_identity_t<Parameters>... values) {
+    return OnInitialize([=](T& popup) { (popup.*method)(values...); });
   }
   PopupObject& OnOpen(std::function<void()> action) { return Set(&PopupInfo::openAction, action); }
   PopupObject& OnStartClosing(std::function<void()> action) {

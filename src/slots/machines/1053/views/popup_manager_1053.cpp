@@ -25,7 +25,8 @@ void PopupManager1053::OnSlotMachineStart() {
 // Without dimming. The arguments are those of the popup's Open.
 template <class T, class... Arguments>
 PopupObject<T> PopupManager1053::Open(Name name, Arguments... arguments) {
-  return OpenOwnPopup<T>(*machine_, name, [=](T& popup) { popup.Open(arguments...); })
+  return OpenOwnPopup<T>(*machine_, name)
+      .OnInitialize(&T::Open, arguments...)
       .SetBackgroundAlpha(0);
 }
 
@@ -59,9 +60,8 @@ void PopupManager1053::TestOpenSignalRefresh() {
 void PopupManager1053::OpenMiniGameStartPopup(int miniGameType) {
   Name name = ItemAt(miniGamePopupNameArr, int64_t{miniGameType} - 1);
   if (name.empty()) return;
-  OpenOwnPopup<FeaturePopup>(*machine_, name,
-                             [autoClose = machine_->IsAutoClose(), vibrate = machine_->useVibrate](
-                                 FeaturePopup& popup) { popup.Initialize(autoClose, vibrate); })
+  OpenOwnPopup<FeaturePopup>(*machine_, name)
+      .OnInitialize(&FeaturePopup::Initialize, machine_->IsAutoClose(), machine_->useVibrate)
       .SetBackgroundAlpha(0);
 }
 
@@ -85,10 +85,8 @@ Routine PopupManager1053::OpenBigwinPopup(int64_t winCoins, std::string popupNam
                                           std::optional<WinSoundInfo> winSoundInfo) {
   return PopupSystem::Instance()
       .Open<BigWinPopup>(machine_->commonAssets, popupName)
-      .OnInitialize([=, autoClose = machine_->IsAutoClose(),
-                     vibrate = machine_->useVibrate](BigWinPopup& popup) {
-        popup.Initialize(winCoins, autoClose, {}, vibrate, winSoundInfo);
-      })
+      .OnInitialize(&BigWinPopup::Initialize, winCoins, machine_->IsAutoClose(), {},
+                    machine_->useVibrate, winSoundInfo)
       .SetLayer(machine_->fullSizeBigwinPopup ? Name() : LAYER_DEFAULT)
       .Cache()
       .WaitForClose();
