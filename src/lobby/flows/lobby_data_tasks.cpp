@@ -13,7 +13,6 @@
 #include "features/missions/mission_datas.h"
 #include "features/shop/shop_datas.h"
 #include "features/shop/vip_datas.h"
-#include "lobby/flows/law_limit_money_datas.h"
 #include "lobby/flows/lobby_tasks.h"
 #include "platform_sdk/wrappers.h"
 #include "protocol/Kavrin/ErrorCode.h"
@@ -169,11 +168,9 @@ Routine GetInitialLimitLossInfoAsnyc() {
 
 Routine GetLossLimitInfo_Ans(Msg<Kavrin::Lobby::GetLossLimitInfo_Ans> answer) {
   constexpr int kPokerOfThePlatform = 42;
-  if (answer->info != "N" ||
-      !co_await ShowSetFristLimitLoss(kPokerOfThePlatform, MyInfo::Instance().PID()))
-    co_return;
-  auto limit = co_await AskLobby(LawLimitMoneyInfo_Req());
-  Managers::Data().LawLimitMoney().SetdailyLoseMoneyLimit(limit->dailyLoseMoneyLimit);
+  if (answer->info == "N" &&
+      co_await ShowSetFristLimitLoss(kPokerOfThePlatform, MyInfo::Instance().PID()))
+    co_await AskLobby(LawLimitMoneyInfo_Req());  // whose answer is kept wherever it comes
 }
 
 Task<bool> ShowSetFristLimitLoss(int gameCode, std::string pid) {

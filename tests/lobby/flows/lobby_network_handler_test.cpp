@@ -17,6 +17,7 @@
 #include "protocol/Kavrin/Lobby/CRankingScheduleStatus_Ntf.h"
 #include "protocol/Kavrin/Lobby/ChangeEquipItem_Ntf.h"
 #include "protocol/Kavrin/Lobby/GoldBank_Ans.h"
+#include "protocol/Kavrin/Lobby/LawLimitMoneyInfo_Ans.h"
 #include "protocol/Kavrin/Lobby/LawLimitMoneyInfo_Ntf.h"
 #include "protocol/Kavrin/Lobby/LevelExpUp_Ntf.h"
 #include "protocol/Kavrin/Lobby/Logout_Req.h"
@@ -250,6 +251,9 @@ TEST_F(LobbyNetworkHandlerTest, SwitchedOffAndOnItHearsEverythingOnce) {
   EXPECT_EQ(data.LawLimitMoney().dailyLoseMoneyLimit, 0);
   handler->SetEnabled(true);
   Push(limits);
+  LawLimitMoneyInfo_Ans refusal;
+  refusal.errorCode = 1;
+  Push(refusal);
   EXPECT_EQ(data.LawLimitMoney().dailyLoseMoneyLimit, 5);
   LevelExpUp_Ntf notice;
   notice.exp = 1;
