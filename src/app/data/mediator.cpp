@@ -4,6 +4,7 @@
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
 #include "platform_sdk/wrappers.h"
+#include "protocol/Kavrin/GoldSavingUserData.h"
 #include "protocol/Kavrin/UserMoneyInfo.h"
 
 namespace client::Mediator {
@@ -27,6 +28,10 @@ int64_t GoldBank() { return MyInfo::Instance().userInfo_client.goldBank; }
 void SetGoldBank(int64_t amount) { MyInfo::Instance().userInfo_client.goldBank = amount; }
 int GoldBankFloat() { return MyInfo::Instance().userInfo_client.goldBankFloat; }
 void SetGoldBankFloat(int fraction) { MyInfo::Instance().userInfo_client.goldBankFloat = fraction; }
+void TakeGoldBank(const Kavrin::GoldSavingUserData& saving) {
+  SetGoldBank(saving.currentGold);
+  SetGoldBankFloat(saving.currentGoldFloat);
+}
 std::string NickName() { return MyInfo::Instance().NickName(); }
 void SetNickName(std::string name) { MyInfo::Instance().SetNickName(std::move(name)); }
 int CardDeck() { return MyInfo::Instance().userInfo_client.curCardDeckItemGroupCode; }

@@ -2,8 +2,9 @@
 // Shortcuts to the player's balances and to the channel lists.
 
 namespace Kavrin {
+struct GoldSavingUserData;
 struct UserMoneyInfo;
-}
+}  // namespace Kavrin
 
 namespace client {
 
@@ -27,6 +28,8 @@ int64_t GoldBank();
 void SetGoldBank(int64_t amount);
 int GoldBankFloat();
 void SetGoldBankFloat(int fraction);
+// After a hand. At once, even if it is shown later: the lobby may tell a newer one meanwhile.
+void TakeGoldBank(const Kavrin::GoldSavingUserData& saving);
 std::string NickName();
 void SetNickName(std::string name);
 int CardDeck();

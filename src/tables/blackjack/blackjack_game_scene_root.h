@@ -291,6 +291,7 @@ class BlackjackGameSceneRoot : public SceneRootBase, public Describable {
   Routine Proc_CasinoServerNotice_Ntf(Msg<Kavrin::CasinoServerNotice_Ntf> m);
   void OverMoney_InGame_Ntf(Msg<Kavrin::OverMoney_InGame_Ntf> m);
   void GoldSavingBank_Ntf(Msg<Kavrin::GoldSavingBank_Ntf> m);
+  static bool IsMySaving(const Kavrin::GoldSavingUserData& saving);
   void ShowMyGoldSaving(const std::vector<Kavrin::GoldSavingUserData>& savings, bool firstOnly);
   Routine _MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m);
   void BlackJackEmoji_Ans(Msg<bj::BlackJackEmoji_Ans> m);

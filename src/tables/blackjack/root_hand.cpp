@@ -1,5 +1,6 @@
 // The steps of a hand but for the players' turns: deal, even money, insurance, dealer and result.
 #include "app/data/log_datas.h"
+#include "app/data/mediator.h"
 #include "app/device/platform_log.h"
 #include "app/screen.h"
 #include "tables/base/card_shoe.h"
@@ -309,6 +310,8 @@ Routine BlackjackGameSceneRoot::Proc_DealerTurn(Msg<bj::BlackJackDealerTurn_Ntf>
 Routine BlackjackGameSceneRoot::Proc_GameResult(Msg<bj::BlackJackGameResult_Ntf> m) {
   CurGameState = TBLACKJACKT_GAME_STATE_RESULT;
   StopClocks();
+  for (const Kavrin::GoldSavingUserData& saving : m->goldSavingUserData)
+    if (IsMySaving(saving)) Mediator::TakeGoldBank(saving);
   RefreshEmoticonPanel(TBLACKJACKT_GAME_STATE_CLEAN);
   for (int sign : {-1, 0, 1}) co_await ShowOutcomes(m, sign);
 

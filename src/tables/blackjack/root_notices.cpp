@@ -142,13 +142,17 @@ void BlackjackGameSceneRoot::GoldSavingBank_Ntf(Msg<Kavrin::GoldSavingBank_Ntf> 
   ShowMyGoldSaving(m->goldSavingUserData, true);
 }
 
+bool BlackjackGameSceneRoot::IsMySaving(const Kavrin::GoldSavingUserData& saving) {
+  return saving.playerId == MyInfo::Instance().PID() &&
+         (saving.savingChips > 0 || saving.savingChipsFloat > 0);
+}
+
 void BlackjackGameSceneRoot::ShowMyGoldSaving(
     const std::vector<Kavrin::GoldSavingUserData>& savings, bool firstOnly) {
   if (!Data.bljRoomInfo) return;
   for (const Kavrin::GoldSavingUserData& saving : savings) {
-    if (saving.playerId != MyInfo::Instance().PID() ||
-        (saving.savingChips < 1 && saving.savingChipsFloat < 1))
-      continue;
+    if (!IsMySaving(saving)) continue;
+    Mediator::TakeGoldBank(saving);
     if (auto seat = GetSeatPlayer(saving.seatNum)) seat->ShowGoldMileageEft(saving);
     if (firstOnly) return;
   }

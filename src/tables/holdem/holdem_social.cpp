@@ -225,15 +225,11 @@ Routine HoldemSceneRoot::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> 
   co_return MainProc->DoneProc();
 }
 
-// Shown with the result, but kept at once: until then, the lobby may tell a newer balance.
 void HoldemSceneRoot::GoldSavingBank_Ntf(Msg<Kavrin::GoldSavingBank_Ntf> m) {
   GoldSaving = m;
   if (!GameRoomInfo::Instance().IsGoldTypeGame()) return;
   for (const Kavrin::GoldSavingUserData& saving : m->goldSavingUserData)
-    if (saving.playerId == MyInfo::Instance().PID()) {
-      Mediator::SetGoldBank(saving.currentGold);
-      Mediator::SetGoldBankFloat(saving.currentGoldFloat);
-    }
+    if (saving.playerId == MyInfo::Instance().PID()) Mediator::TakeGoldBank(saving);
 }
 
 void HoldemSceneRoot::ShowChipSaving() {

@@ -309,6 +309,17 @@ TEST_F(Blackjack, MaintenanceEndsTheStayWithoutAReservation) {
   EXPECT_TRUE(app.Until([&] { return !Managers::Context().BlackjackScene(); }, 120));
 }
 
+TEST_F(Blackjack, ABankThatTheLobbyTellsDuringTheResultStays) {
+  ASSERT_TRUE(Sit());
+  ASSERT_TRUE(SkipsTo("all-win"));
+  Bets();
+  ASSERT_TRUE(Acts("Stand"));
+  ASSERT_TRUE(app.Until([] { return Root().CurGameState == TBLACKJACKT_GAME_STATE_RESULT; }));
+  app.Do("account bank");
+  ASSERT_TRUE(PlaysHands(1));
+  EXPECT_EQ(MyInfo::Instance().userInfo_client.goldBank, Me().account.goldBank);
+}
+
 TEST_F(Blackjack, NoticesAboutTheAccountReachTheSeatAndTheLobby) {
   ASSERT_TRUE(Sit());
   for (const char* hand : {"betting-stopped", "gold-bank", "refund"}) {

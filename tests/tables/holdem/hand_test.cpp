@@ -107,6 +107,15 @@ TEST_F(HoldemHands, HandsAskedForEndAsTheirNamesSay) {
   EXPECT_EQ(MyInfo::Instance().Coin(), Me().account.coin);  // by the over-money notice
 }
 
+TEST_F(HoldemHands, ABankThatTheLobbyTellsDuringTheResultStays) {
+  ASSERT_TRUE(Sit("gold-saving"));
+  const int64_t& shown = MyInfo::Instance().userInfo_client.goldBank;
+  ASSERT_TRUE(app.Until([&, before = shown] { return CheckOrCall(), shown != before; }, 120));
+  app.Do("account bank");
+  ASSERT_TRUE(CallsDown(2));
+  EXPECT_EQ(shown, Me().account.goldBank);
+}
+
 TEST_F(HoldemHands, ThreeAllInsOfDifferentSizesMakeThreePots) {
   tables.computers = 3;
   ASSERT_TRUE(Sit("side-pots"));

@@ -225,8 +225,7 @@ void Bct_User::ShowGoldMileageEft(const Kavrin::GoldSavingUserData& saving) {
   }
   if (!IsShown(GoldSaving)) return;
   StartRoutine(PlayOnce(goldsavingani));
-  Mediator::SetGoldBank(saving.currentGold);
-  Mediator::SetGoldBankFloat(saving.currentGoldFloat);
+  Mediator::TakeGoldBank(saving);
   ShowGoldBank();
 }
 

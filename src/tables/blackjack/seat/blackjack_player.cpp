@@ -307,7 +307,7 @@ void BlackjackPlayer::ShowGoldMileageEft(const Kavrin::GoldSavingUserData& data)
     ShowAll(Eft_Bj_goldmileage);
     Eft_Bj_goldmileage->SetUI(data);
   }
-  SaveGold(data);
+  ShowSavedGold();
 }
 
 void BlackjackPlayer::ShowAllWinGoldMileageEft(const Kavrin::GoldSavingUserData& data,
@@ -316,15 +316,13 @@ void BlackjackPlayer::ShowAllWinGoldMileageEft(const Kavrin::GoldSavingUserData&
     ShowAll(Eft_Bj_goldmileage);
     Eft_Bj_goldmileage->SetUIAllWin(data, winCount);
   }
-  SaveGold(data);
+  ShowSavedGold();
 }
 
-void BlackjackPlayer::SaveGold(const Kavrin::GoldSavingUserData& data) {
+void BlackjackPlayer::ShowSavedGold() {
   if (!IsShown(SavingGold)) return;  // somebody else's seat
   StartRoutine(PlayOnce(goldsavingani));
-  Mediator::SetGoldBank(data.currentGold);
-  Mediator::SetGoldBankFloat(data.currentGoldFloat);
-  ShowGoldBank(true, data.currentGold);
+  ShowGoldBank(true, Mediator::GoldBank());
 }
 
 void BlackjackPlayer::WatchHotTime() {

@@ -203,7 +203,7 @@ class BlackjackPlayer : public Component, public Describable {
 
   void ShowTaken(bool isTaken);
   void ShowGoldBank(bool isMine, int64_t gold);
-  void SaveGold(const Kavrin::GoldSavingUserData& data);
+  void ShowSavedGold();
   void WatchHotTime();
   void RestoreBets();
   void RestoreTurn();

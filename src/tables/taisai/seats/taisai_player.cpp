@@ -196,8 +196,7 @@ void TaisaiPlayer::ShowChipSaving(const Kavrin::GoldSavingUserData& data) {
   const bool hasSaved = data.savingChips >= 1 || data.savingChipsFloat >= 1;
   if (hasSaved && data.currentGold < data.limitGoldBank) ChipSaving->ShowChipSavig(data);
   if (!IsMine()) return;
-  Mediator::SetGoldBank(data.currentGold);
-  Mediator::SetGoldBankFloat(data.currentGoldFloat);
+  Mediator::TakeGoldBank(data);
   CheckGoldBankFull();
   SetMyChipSaving();
 }
