@@ -30,8 +30,6 @@ FIELDS(MegaBonusGame1049, multipleIncreaseDuration, coinIncreaseDuration, totalC
        trailStartSFX, trailEndSFX, trailEndCoinSFX, trailEndMultipleSFX, resultMultipleStartSFX,
        resultMultipleMoveSFX, resultCoinSFX)
 METHODS(MegaBonusGame1049, MoveMultipleAnimation, EndMultipleAnimation)
-FIELDS(MegaBonusIntro1049)
-METHODS(MegaBonusIntro1049, OnStart, Hide)
 
 // --- a box
 
@@ -309,32 +307,5 @@ Routine MegaBonusGame1049::EndState() {
 }
 
 void MegaBonusGame1049::MoveMultipleAnimation() { slots::Play(resultMultipleMoveSFX); }
-
-// --- the intro
-
-void MegaBonusIntro1049::OnCreated() {
-  if (!isShow_) Hide();
-}
-
-void MegaBonusIntro1049::Show(std::function<void()> onStart) {
-  onStart_ = std::move(onStart);
-  isShow_ = true;
-  Reactivate(object);
-}
-
-Routine MegaBonusIntro1049::WaitForHide() {
-  do co_await NextFrame();
-  while (object->IsActive());
-}
-
-void MegaBonusIntro1049::OnStart() {
-  if (onStart_) onStart_();
-}
-
-void MegaBonusIntro1049::Hide() {
-  isShow_ = false;
-  object->SetActive(false);
-  onStart_ = nullptr;
-}
 
 }  // namespace slots::s1049

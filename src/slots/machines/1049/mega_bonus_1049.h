@@ -118,23 +118,4 @@ class MegaBonusGame1049 : public Component, public Describable {
   EffectPool bonusTrailEffectPool_;
 };
 
-// Hides how the reels and the mega bonus change places.
-class MegaBonusIntro1049 : public Component {
-  COMPONENT(MegaBonusIntro1049, Component)
- public:
-  void Show(std::function<void()> onStart);
-  Routine WaitForHide();
-
-  // --- called by its animation
-  void OnStart();
-  void Hide();
-
- protected:
-  void OnCreated() override;
-
- private:
-  std::function<void()> onStart_;
-  bool isShow_ = false;
-};
-
 }  // namespace slots::s1049

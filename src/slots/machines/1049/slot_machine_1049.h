@@ -2,6 +2,7 @@
 #include "slots/framework/machine/slot_machine.h"
 #include "slots/framework/ui/popups/popup_system.h"
 #include "slots/machines/1049/bonus_map_1049.h"
+#include "slots/machines/1049/intros_1049.h"
 #include "slots/machines/1049/jackpot_words_1049.h"
 #include "slots/machines/1049/map_hud_1049.h"
 #include "slots/machines/1049/mega_bonus_1049.h"

@@ -28,11 +28,6 @@ FIELDS(VaultBonusFreegame1049, freespinDisplay, freespinsDisplay)
 FIELDS(VaultBonusJackpot1049, animator, animTriggerOnEnable, grand, major, minor, mini)
 FIELDS(VaultBonusMovableEffect1049, movableEffect, vaultBonus)
 FIELDS(VaultSymbol1049, dpText, extraSpinText, jackpotText, gold, goldAnimator, openBack)
-FIELDS(VaultBonusIntro1049::VaultDisplay, red, purple, green, etc)
-FIELDS(VaultBonusIntro1049::ValutDisplayInfo, red, purple, green, center, left, right)
-FIELDS(VaultBonusIntro1049, vaultCenter, vaultLeft, vaultRight, vaultAppearSFX, displayInfoList)
-METHODS(VaultBonusIntro1049, OnStart, OnStartClose, OnVaultAppearToCenter, OnVaultAppearToLeft,
-        OnVaultAppearToRight, Hide)
 
 // --- the three vaults
 
@@ -167,60 +162,6 @@ void VaultSymbol1049::HideAllItems() {
 
 void VaultSymbol1049::HitGold() {
   if (goldAnimator) goldAnimator->SetTrigger(GOLD_EFFECT_ANIM);
-}
-
-// --- the intro
-
-void VaultBonusIntro1049::VaultDisplay::Set(VaultDisplayType type) const {
-  SetShown(red, type == VaultDisplayType::Red);
-  SetShown(purple, type == VaultDisplayType::Purple);
-  SetShown(green, type == VaultDisplayType::Green);
-  ActivateAll(etc, type != VaultDisplayType::None);
-}
-bool VaultBonusIntro1049::VaultDisplay::IsOn() const {
-  return red->IsActiveSelf() || purple->IsActiveSelf() || green->IsActiveSelf();
-}
-
-void VaultBonusIntro1049::OnCreated() {
-  if (!isShow_) Hide();
-}
-
-void VaultBonusIntro1049::Show(bool isRed, bool isGreen, bool isPurple, Callback onStart,
-                               Callback onStartClose, Callback onClose) {
-  onStart_ = std::move(onStart);
-  onStartClose_ = std::move(onStartClose);
-  onClose_ = std::move(onClose);
-  isShow_ = true;
-  auto row = std::ranges::find_if(displayInfoList, [&](const ValutDisplayInfo& info) {
-    return info.red == isRed && info.green == isGreen && info.purple == isPurple;
-  });
-  if (row == displayInfoList.end()) return;
-  vaultCenter.Set(row->center);
-  vaultLeft.Set(row->left);
-  vaultRight.Set(row->right);
-  Reactivate(object);
-}
-
-Routine VaultBonusIntro1049::WaitForHide() {
-  do co_await NextFrame();
-  while (object->IsActive());
-}
-
-void VaultBonusIntro1049::OnStart() {
-  if (onStart_) onStart_();
-}
-void VaultBonusIntro1049::OnStartClose() {
-  if (onStartClose_) onStartClose_();
-}
-void VaultBonusIntro1049::PlayAppear(const VaultDisplay& place) const {
-  if (place.IsOn()) Play(vaultAppearSFX);
-}
-
-void VaultBonusIntro1049::Hide() {
-  isShow_ = false;
-  if (onClose_) onClose_();
-  object->SetActive(false);
-  onClose_ = onStart_ = nullptr;
 }
 
 }  // namespace slots::s1049
