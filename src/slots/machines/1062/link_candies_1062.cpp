@@ -29,18 +29,23 @@ void DimNormalSymbols(int idleVariant) {
 
 FIELDS(CandyGame1062, reelEffect, collectWinPanelDelay, collectDPDelay, afterDoubleUpDelay,
        doubleSymbolWinDelay, doubleWinDelay, doubleUpSFX, endCollectSFX)
-FIELDS(CollectWinFrame1062, animator, nextWinText, nextWinDuration, nextWinEffectRoot,
-       twiceParticle)
+FIELDS(CandyFrame1062, animator, twiceParticle)
+FIELDS(CollectWinFrame1062, nextWinText, nextWinDuration, nextWinEffectRoot)
 FIELDS(CollectWin1062, effectRoot, nextWinEffect, setNextWinEffect, appearSymbolDelay, resultDelay,
        notTrailDelay, collectWinEffectDelay, collectWinDelay, setNextWinEffectDelay,
        setNextWinDelay, dpTextDuration, collectSymbolAppearSFX, collectSymbolTrailSFX,
        dpSymbolAppearSFX, dpSymbolTrailSFX)
-FIELDS(UpgradeWinFrame1062, animator, twiceParticle)
+FIELDS(UpgradeWinFrame1062)
 FIELDS(UpgradeWin1062, effectRoot, upgradeWinEffect, appearSymbolDelay, resultDelay,
        upgradeSymbolDelay, upgradeAfterDelay, dpTextDuration, upgradeSymbolAppearSFX,
        upgradeSymbolTrailSFX, dpSymbolAppearSFX)
 
 // --- both games
+
+void CandyFrame1062::SetTwiceAllCoin() {
+  animator->SetTrigger(TWICE_COIN_TRIGGER_NAME);
+  twiceParticle->Play();
+}
 
 void CandyGame1062::Initialize(Ref<SlotMachine1062> machine) {
   Base::Initialize(machine);
@@ -110,13 +115,13 @@ void CandyGame1062::OnReelLeavesSpin(int reelIndex) const {
   if (spinOrder.back() < reelIndex) reelEffect->Show(0, spinOrder.back());
 }
 
-Routine CandyGame1062::PayOut(std::vector<int64_t> pays, std::function<void()> showTwice) const {
+Routine CandyGame1062::LinkRespinEndState(std::vector<int64_t> pays) {
   auto candies = InSpinOrder(totalLinkSymbolList);
   if (isFullLink) {
     Play(doubleUpSFX);
     co_await slotMachine->OpenDoubleUpPopup();
     co_await Seconds(afterDoubleUpDelay);
-    showTwice();
+    frame->GetComponent<CandyFrame1062>()->SetTwiceAllCoin();
     for (auto& [cell, candy] : candies) candy->SetVisual(Etc9);
     co_await Seconds(doubleSymbolWinDelay);
     for (auto& [cell, candy] : candies) CandyOf(candy)->SetNum(pays.at(cell));
@@ -141,11 +146,6 @@ void CollectWinFrame1062::SetCollectWin(int64_t win, bool isContinue) {
 
 void CollectWinFrame1062::SetCollectWinAtSymbol() {
   animator->SetTrigger(SET_NEXT_WIN_TRIGGER_NAME);
-}
-
-void CollectWinFrame1062::SetTwiceAllCoin() {
-  animator->SetTrigger(TWICE_COIN_TRIGGER_NAME);
-  twiceParticle->Play();
 }
 
 void CollectWinFrame1062::Describe(Description& out) {
@@ -257,20 +257,10 @@ Routine CollectWin1062::FillFromFrame(Ref<Symbol> candy) {
   candy->SetVisual(Etc8);
 }
 
-Routine CollectWin1062::LinkRespinEndState(std::vector<int64_t> values) {
-  return PayOut(std::move(values), [this] { collectWinFrame->SetTwiceAllCoin(); });
-}
-
 // --- upgrade win
-
-void UpgradeWinFrame1062::SetTwiceAllCoin() {
-  animator->SetTrigger(TWICE_COIN_TRIGGER_NAME);
-  twiceParticle->Play();
-}
 
 void UpgradeWin1062::Initialize(Ref<SlotMachine1062> machine) {
   Base::Initialize(machine);
-  upgradeWinFrame = frame->GetComponent<UpgradeWinFrame1062>();
   upgradeWinEffectPool = {upgradeWinEffect, effectRoot, UPGRADE_WIN_EFFECT_MAX_NUM};
 }
 
@@ -344,10 +334,6 @@ Routine UpgradeWin1062::Upgrade(Ref<Symbol> upgrade, Ref<Symbol> candy) {
   co_await Seconds(upgradeAfterDelay);
   candy->SetVisual(Etc8, 1);
   upgrade->SetVisual(Etc8);
-}
-
-Routine UpgradeWin1062::LinkRespinEndState(std::vector<int64_t> pays) {
-  return PayOut(std::move(pays), [this] { upgradeWinFrame->SetTwiceAllCoin(); });
 }
 
 }  // namespace slots::s1062

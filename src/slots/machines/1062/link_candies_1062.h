@@ -13,6 +13,17 @@ inline bool IsLinkDPSymbol(std::string_view id) {
 
 using SymbolsByReel = std::map<int, Ref<Symbol>>;
 
+// A frame that shows how a full board doubles its candies.
+class CandyFrame1062 : public MiniGameFrame1062 {
+  COMPONENT(CandyFrame1062, MiniGameFrame1062)
+ public:
+  static constexpr std::string_view TWICE_COIN_TRIGGER_NAME = "2x";
+  Ref<Animator> animator;
+  Ref<ParticleSystem> twiceParticle;
+
+  void SetTwiceAllCoin();
+};
+
 // What both games do alike: hold the candies, anticipate the last cell, double and pay.
 class CandyGame1062 : public StickyGame1062 {
   COMPONENT(CandyGame1062, StickyGame1062)
@@ -29,6 +40,7 @@ class CandyGame1062 : public StickyGame1062 {
   void Initialize(Ref<SlotMachine1062> machine) override;
   void Set() override;
   Routine SpinStartState();
+  Routine LinkRespinEndState(std::vector<int64_t> pays);
 
  protected:
   void AddPays(IdRange ids, const std::vector<int64_t>& values);
@@ -38,7 +50,6 @@ class CandyGame1062 : public StickyGame1062 {
   void AnticipateIfNearlyFull() const;
   void PrepareStop(const std::vector<std::string>& ids, bool (*isLink)(std::string_view));
   void OnReelLeavesSpin(int reelIndex) const;
-  Routine PayOut(std::vector<int64_t> pays, std::function<void()> showTwice) const;
 
   bool isFullLink = false;  // of the coming stop
 
@@ -50,17 +61,14 @@ class CandyGame1062 : public StickyGame1062 {
   float reelEffectShowDelay = 0;                // as content has it
 };
 
-class CollectWinFrame1062 : public MiniGameFrame1062 {
-  COMPONENT(CollectWinFrame1062, MiniGameFrame1062)
+class CollectWinFrame1062 : public CandyFrame1062 {
+  COMPONENT(CollectWinFrame1062, CandyFrame1062)
  public:
   static constexpr std::string_view COLLECT_NEXT_WIN_TRIGGER_NAME = "Up",
-                                    SET_NEXT_WIN_TRIGGER_NAME = "Collect",
-                                    TWICE_COIN_TRIGGER_NAME = "2x";
-  Ref<Animator> animator;
+                                    SET_NEXT_WIN_TRIGGER_NAME = "Collect";
   Ref<TextMesh> nextWinText;
   float nextWinDuration = 0.2f;
   Ref<SceneObject> nextWinEffectRoot;
-  Ref<ParticleSystem> twiceParticle;
   KMBOption kmbOption{.kiloStartingPoint = 3,
                       .minLength = 2,
                       .ignoreDecimalPointUnderKilos = true,
@@ -69,7 +77,6 @@ class CollectWinFrame1062 : public MiniGameFrame1062 {
   void ResetNextWin() { SetCollectWin(0, true); }
   void SetCollectWin(int64_t win, bool isContinue);
   void SetCollectWinAtSymbol();
-  void SetTwiceAllCoin();
   Vec3 GetNextWinEffectPos() const { return nextWinEffectRoot->Position(); }
   void Describe(Description& out) override;
 };
@@ -99,7 +106,6 @@ class CollectWin1062 : public CandyGame1062 {
 
   void SpinPreStopState(const std::vector<std::string>& ids) { PrepareStop(ids, IsLinkSymbol); }
   Routine CollectWinRoutine();
-  Routine LinkRespinEndState(std::vector<int64_t> values);
 
   static bool IsNextWinSymbol(std::string_view id) { return id == NEXT_WIN_SYMBOL_ID; }
   static bool IsLinkSymbol(std::string_view id) {
@@ -119,14 +125,8 @@ class CollectWin1062 : public CandyGame1062 {
   EffectPool nextWinEffectPool, setNextWinEffectPool;
 };
 
-class UpgradeWinFrame1062 : public MiniGameFrame1062 {
-  COMPONENT(UpgradeWinFrame1062, MiniGameFrame1062)
- public:
-  static constexpr std::string_view TWICE_COIN_TRIGGER_NAME = "2x";
-  Ref<Animator> animator;
-  Ref<ParticleSystem> twiceParticle;
-
-  void SetTwiceAllCoin();
+class UpgradeWinFrame1062 : public CandyFrame1062 {
+  COMPONENT(UpgradeWinFrame1062, CandyFrame1062)
 };
 
 // An upgrade candy that lands adds its amount to every direct-pay candy on the board.
@@ -150,7 +150,6 @@ class UpgradeWin1062 : public CandyGame1062 {
 
   void SpinPreStopState(const std::vector<std::string>& ids) { PrepareStop(ids, IsLinkSymbol); }
   Routine UpgradeWinRoutine();
-  Routine LinkRespinEndState(std::vector<int64_t> pays);
 
   static bool IsLinkSymbol(std::string_view id) {
     return IsLinkDPSymbol(id) || LINK_UPGRADE_SYMBOL_ID_LIST.Contains(id);
@@ -163,7 +162,6 @@ class UpgradeWin1062 : public CandyGame1062 {
   Routine OnAppearSymbolRoutine(Ref<BaseReel> reel, Ref<Symbol> symbol, int reelIndex);
   Routine Upgrade(Ref<Symbol> upgrade, Ref<Symbol> candy);
 
-  Ref<UpgradeWinFrame1062> upgradeWinFrame;
   SymbolsByReel directPaySymbolList;  // of the whole game
   SymbolsByReel upgradeSymbolList;    // of this spin
   EffectPool upgradeWinEffectPool;
