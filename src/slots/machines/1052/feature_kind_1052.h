@@ -1,5 +1,5 @@
 #pragma once
-#include "slots/framework/types.h"
+#include "slots/machines/common/jackpot_grades.h"
 
 namespace slots::s1052 {
 
@@ -22,20 +22,6 @@ constexpr bool IsFreeKind(FeatureKind kind) {
 constexpr bool IsSuperKind(FeatureKind kind) {
   return kind == FeatureKind::SuperLink || kind == FeatureKind::SuperFree;
 }
-
-// What a negative pay value stands for. Symbols that pay coins have 0 as their type.
-enum class JackpotValueType {
-  Grand = -1,
-  Mega = -2,
-  Major = -3,
-  Minor = -4,
-  Mini = -5,
-  Wheel = -6
-};
-ENUM_NAMES(JackpotValueType, Grand, Mega, Major, Minor, Mini, Wheel)
-
-// The place of a grade in the lists of jackpots: Grand is first.
-constexpr int JackpotIndex(int grade) { return grade < 0 ? -(grade + 1) : grade - 1; }
 
 // The symbols "1" to "10" carry no value and trigger nothing.
 inline constexpr int kLastPlainSymbol = 10;

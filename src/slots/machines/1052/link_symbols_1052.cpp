@@ -66,19 +66,12 @@ void LinkSymbol1052::SetActiveSwitchBadge(bool active) {
 // --- the value
 
 void LinkSymbol1052::Show(int64_t payValue) {
-  std::string shown =
-      payValue < 0 ? ParseJackpotName(payValue) : StringUtils::ToGeneralKMB(payValue);
+  std::string shown = PayInWords(payValue);
   currentValue = payValue;
   if (slotMachineInfo)
     ChangeCoinText(payValue >= slotMachineInfo->CurrentTotalBet() * highTextTotalBetMultipleValue);
   Symbol->SetValue(shown);
   SetValue(shown);  // the symbol tells only of changes
-}
-
-std::string LinkSymbol1052::ParseJackpotName(int64_t payValue) {
-  constexpr std::array names{VALUE_GRAND, VALUE_MEGA, VALUE_MAJOR, VALUE_MINOR, VALUE_MINI};
-  if (payValue >= 0 || payValue < -std::ssize(names)) return {};
-  return std::string(names[-payValue - 1]);
 }
 
 // --- motion
@@ -148,7 +141,7 @@ void LinkReelSymbol1052::SetupValue() {
   ReelStrip& strip = reel->reelStrip;
   for (int i = 0; i < strip.Length(); ++i)
     if (LudraExtensions::Contains(DirectPaySymbols, strip.GetID(i)))
-      strip.SetValue(i, StringUtils::ToKMB(linkSymbolManager->GetValue(strip.GetID(i)), kmbOption));
+      strip.SetValue(i, PayInWords(linkSymbolManager->GetValue(strip.GetID(i))));
 }
 
 void LinkReelSymbol1052::JumpReelStrip() {
@@ -239,11 +232,7 @@ void LinkReelSymbol1052::OnWheelStart() {
 Routine LinkReelSymbol1052::StartWheelReel() {
   co_await EndOfFrame();
   Play(wheelSpinSound);
-  while (moveTime > 0) co_await ReelNext();
-}
-
-Routine LinkReelSymbol1052::ReelNext() {
-  return reel->MoveReel(-reel->symbolSize.y, moveTime, slowdownAnimationCurve);
+  co_await reel->KeepStepping(moveTime, slowdownAnimationCurve);
 }
 
 void LinkReelSymbol1052::StopWheelReel(bool wheelActive) {
@@ -264,10 +253,8 @@ Routine LinkReelSymbol1052::OnSpinResult(std::string id) {
   Symbol->SetVisual(wheelStartVisual);
   Play(resultSpinSound);
   co_await Seconds(wheelStartTime);
-  reel->StartSpin();
   Symbol->SetVisual(wheelLoopVisual);
-  co_await Seconds(spinDuration);
-  reel->StopSpin(reelStripHelper.FindStopIndexOnReelStrip(reel->reelStrip, {id}));
+  co_await reel->SpinTo(id, spinDuration);
   Symbol->SetVisual(wheelEndVisual);
   co_await Seconds(stopIntervalTime);
 }
@@ -277,9 +264,8 @@ void LinkReelSymbol1052::Describe(Description& out) {
   if (!isInitialize || !wheel->IsActive()) return;
   if (isIdling_ || reel->IsBusy())
     return out.Line(isIdling_ ? "Small wheel idles" : "Small wheel spins");
-  Ref<slots::Symbol> face = reel->GetMainSymbol(0);
-  std::string grade = ParseJackpotName(linkSymbolManager->GetValue(face->id));
-  out.Line("Small wheel shows " + (grade.empty() ? face->Value() : grade));
+  out.Line("Small wheel shows " +
+           PayInWords(linkSymbolManager->GetValue(reel->GetMainSymbol(0)->id)));
 }
 
 }  // namespace slots::s1052

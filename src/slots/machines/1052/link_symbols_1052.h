@@ -1,9 +1,6 @@
 #pragma once
 #include "engine/ui/describable.h"
-#include "slots/framework/foundation/string_utils.h"
-#include "slots/framework/reels/strips/reel_strip_helper.h"
 #include "slots/framework/reels/symbols/coin_visual.h"
-#include "slots/framework/reels/vertical_reel.h"
 #include "slots/machines/1052/feature_kind_1052.h"
 #include "slots/machines/common/wheel_symbol_reel.h"
 
@@ -13,7 +10,7 @@ namespace slots::s1052 {
 class LinkSymbol1052 : public CoinVisual {
   COMPONENT(LinkSymbol1052, CoinVisual)
  public:
-  using JackpotValueType = s1052::JackpotValueType;
+  using JackpotValueType = slots::JackpotValueType;
   static constexpr std::string_view ANIM_HASH_STATE = "state", ANIM_HASH_SCALE_UP = "ScaleUp",
                                     ANIM_HASH_SCALE_DOWN = "ScaleDown";
   static constexpr std::string_view NORMAL_WHEEL_SYMBOL_ID = "34";  // never has a badge
@@ -37,7 +34,6 @@ class LinkSymbol1052 : public CoinVisual {
 
   int64_t GetValue() const { return currentValue; }
   virtual void Show(int64_t payValue);
-  static std::string ParseJackpotName(int64_t payValue);
 
   virtual void OnAppear() {}
   virtual void SetSkin(std::string_view name);
@@ -121,13 +117,10 @@ class LinkReelSymbol1052 : public LinkSymbol1052, public Describable {
   void SetOrders(int back);
   void PlayFrameAnimation(SymbolVisualType visual);
   Routine StartWheelReel();
-  Routine ReelNext();
 
-  ReelStripHelper reelStripHelper;
   Ref<LinkSymbolManager1052> linkSymbolManager;
   RoutineHandle idleRoutine_;
   bool isIdling_ = false;  // outlasts the routine, which ends when the symbol is switched off
-  KMBOption kmbOption = StringUtils::GeneralKMBOption();
   bool isInitialize = false;
 };
 

@@ -15,26 +15,8 @@ namespace slots::s1061 {
 FIELDS(DimmedSymbol1061)
 
 void DimmedSymbol1061::OnStarted() {
-  slotMachine = object->GetComponentInParent<SlotMachine1061>(true);
-  if (!slotMachine) return;
-  symbol = GetComponent<Symbol>();
-  slotMachine->dimmedSymbolData.onActive.Add(this, &DimmedSymbol1061::OnActiveDimdImmediatly);
-  // Each look may have a sprite of its own, which would appear in full colour.
-  symbol->onVisualActivationChange.Add(
-      this, [this](Ref<Symbol>, SymbolVisualType, bool) { KeepDimmed(); });
-  KeepDimmed();
-}
-
-void DimmedSymbol1061::OnEnabled() {
-  if (slotMachine) OnActiveDimdImmediatly(slotMachine->dimmedSymbolData.Enable());
-}
-
-void DimmedSymbol1061::KeepDimmed() {
-  if (!slotMachine->dimmedSymbolData.Enable()) OnActiveDimdImmediatly(false);
-}
-
-void DimmedSymbol1061::OnActiveDimdImmediatly(bool enable) {
-  if (symbol) slotMachine->dimmedSymbolData.Tint(*symbol, !enable);
+  if (auto machine = object->GetComponentInParent<SlotMachine1061>(true))
+    Follow(machine->dimmedSymbolData);
 }
 
 // --- jackpots

@@ -17,21 +17,10 @@ class SlotMachine1061;
 
 using DimmedSymbolData1061 = DimmedSymbolData;
 
-// Tints the symbol on its object as the machine's DimmedSymbolData1061 says.
-class DimmedSymbol1061 : public Component {
-  COMPONENT(DimmedSymbol1061, Component)
- public:
-  void OnActiveDimdImmediatly(bool enable);
-
+class DimmedSymbol1061 : public DimmedSymbol {
+  COMPONENT(DimmedSymbol1061, DimmedSymbol)
  protected:
   void OnStarted() override;
-  void OnEnabled() override;
-
- private:
-  void KeepDimmed();
-
-  Ref<SlotMachine1061> slotMachine;
-  Ref<Symbol> symbol;
 };
 
 // The jackpots of the link game.

@@ -1,5 +1,5 @@
 #pragma once
-#include "slots/framework/types.h"
+#include "slots/machines/common/jackpot_grades.h"
 
 namespace slots::s1061 {
 
@@ -17,9 +17,6 @@ namespace slots::s1061 {
 
 // The link grid. Its cells count row by row from the top left.
 constexpr int kLinkColumns = 5, kLinkRows = 8;
-
-// Grades arrive signed, and from 1 on: -1 and 1 are the grand.
-constexpr int JackpotIndex(int grade) { return grade < 0 ? -(grade + 1) : grade - 1; }
 
 // What the extras of the last answer say of the pots, the gauge and the cells of the link grid.
 class ExtraInfo1061 : public Component {

@@ -21,14 +21,6 @@ void SetMaskRange(Ref<SpriteMask> mask, int back, int front) {
   mask->frontSortingOrder = front;
 }
 
-std::string PayInWords(int64_t pay) {
-  constexpr std::array kJackpots{CoinVisual::VALUE_GRAND, CoinVisual::VALUE_MEGA,
-                                 CoinVisual::VALUE_MAJOR, CoinVisual::VALUE_MINOR,
-                                 CoinVisual::VALUE_MINI};
-  if (pay >= 0) return StringUtils::ToGeneralKMB(pay);
-  return pay < -std::ssize(kJackpots) ? "" : std::string(kJackpots[-pay - 1]);
-}
-
 }  // namespace
 
 // --- reels
@@ -175,11 +167,7 @@ void LinkWheelSymbol1061::StopWheelReel(bool showWheel) {
 
 Routine LinkWheelSymbol1061::StartWheelReel() {
   co_await EndOfFrame();
-  while (moveTime > 0) co_await ReelNext();
-}
-
-Routine LinkWheelSymbol1061::ReelNext() {
-  return reel->MoveReel(-reel->symbolSize.y, moveTime, slowdownAnimationCurve);
+  co_await reel->KeepStepping(moveTime, slowdownAnimationCurve);
 }
 
 void LinkWheelSymbol1061::Initialize() {
@@ -220,11 +208,9 @@ Routine LinkWheelSymbol1061::OnSpinResult(std::string symbolID) {
   StopWheelReel(true);
   Symbol->SetVisual(wheelStartVisual);
   co_await Seconds(wheelStartTime);
-  reel->StartSpin();
   hasSpun_ = true;
   Symbol->SetVisual(wheelLoopVisual);
-  co_await Seconds(spinDuration);
-  reel->StopSpin(reelStripHelper.FindStopIndexOnReelStrip(reel->reelStrip, {symbolID}));
+  co_await reel->SpinTo(symbolID, spinDuration);
   co_await Seconds(stopIntervalTime);
   if (!upgradeSymbol) Symbol->SetVisual(wheelEndVisual);
 }

@@ -1,9 +1,7 @@
 #pragma once
 #include "engine/ui/describable.h"
 #include "engine/ui/renderer.h"
-#include "slots/framework/reels/strips/reel_strip_helper.h"
 #include "slots/framework/reels/symbols/coin_visual.h"
-#include "slots/framework/reels/vertical_reel.h"
 #include "slots/machines/common/wheel_symbol_reel.h"
 
 namespace slots::s1061 {
@@ -37,7 +35,7 @@ class VerticalReel1061 : public WheelSymbolReel {
 class LinkSymbol1061 : public CoinVisual, public Describable {
   COMPONENT(LinkSymbol1061, CoinVisual)
  public:
-  enum class JackpotValueType { Wheel = -6, Mini, Minor, Major, Mega, Grand };
+  using JackpotValueType = slots::JackpotValueType;
 
   static constexpr SymbolVisualType upgradeVisual = SymbolVisualType::Etc5;
   static constexpr std::string_view SPINE_RED_OPEN = "RedOpen", SPINE_RED_LOOP = "RedLoop",
@@ -74,7 +72,6 @@ class LinkSymbol1061 : public CoinVisual, public Describable {
  private:
   Ref<SlotMachine> slotMachine_;
 };
-ENUM_NAMES(LinkSymbol1061::JackpotValueType, Wheel, Mini, Minor, Major, Mega, Grand)
 
 // The wheel and the upgrade symbol: a small reel of link symbols that stops on the server's result.
 class LinkWheelSymbol1061 : public LinkSymbol1061 {
@@ -132,9 +129,7 @@ class LinkWheelSymbol1061 : public LinkSymbol1061 {
   void UpdateValue(Ref<slots::Symbol> face);
   std::string FaceValue(std::string_view id) const;  // empty for one that is no coin
   Routine StartWheelReel();
-  Routine ReelNext();
 
-  ReelStripHelper reelStripHelper;
   Ref<LinkSymbolManager1061> linkSymbolManager;
   RoutineHandle idleSteps_;
   bool isInitialize = false;

@@ -26,4 +26,18 @@ struct DimmedSymbolData {
   void Fade(Symbol& symbol, bool isDimmed) const;
 };
 
+// Keeps the symbol on its object dimmed while the machine's switch says so.
+class DimmedSymbol : public Component {
+  COMPONENT(DimmedSymbol, Component)
+ public:
+  void OnActiveDimdImmediatly(bool enable);
+
+ protected:
+  void Follow(DimmedSymbolData& machineData);  // once, when it starts
+  void OnEnabled() override;
+
+  DimmedSymbolData* data = nullptr;  // a field of the machine, which outlives its symbols
+  Ref<Symbol> symbol;
+};
+
 }  // namespace slots

@@ -1,6 +1,7 @@
 #include "slots/machines/common/wheel_symbol_reel.h"
 
 #include "slots/framework/framework.h"
+#include "slots/framework/reels/strips/reel_strip_helper.h"
 
 namespace slots {
 
@@ -16,6 +17,16 @@ void WheelSymbolReel::SetPosition() {
 void WheelSymbolReel::OnInitializeSymbolPosition() {
   for (int index = 0; const Ref<Symbol>& symbol : symbols)
     SetSymbolLocalPosition(symbol, GetSymbolLocalPositionY(index++));
+}
+
+Routine WheelSymbolReel::KeepStepping(float stepTime, Curve curve) {
+  while (stepTime > 0) co_await MoveReel(-symbolSize.y, stepTime, curve);
+}
+
+Routine WheelSymbolReel::SpinTo(std::string id, float duration) {
+  StartSpin();
+  co_await Seconds(duration);
+  StopSpin(ReelStripHelper().FindStopIndexOnReelStrip(reelStrip, {id}));
 }
 
 }  // namespace slots

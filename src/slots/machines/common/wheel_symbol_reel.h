@@ -10,6 +10,9 @@ class WheelSymbolReel : public VerticalReel {
  public:
   void SetPosition();
   void OnInitializeSymbolPosition();
+
+  Routine KeepStepping(float stepTime, Curve curve);  // one symbol after the other, until stopped
+  Routine SpinTo(std::string id, float duration);     // ends when the reel begins to stop
 };
 
 }  // namespace slots

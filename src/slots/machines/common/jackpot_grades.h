@@ -1,0 +1,26 @@
+#pragma once
+#include "slots/framework/types.h"
+
+namespace slots {
+
+// What a link symbol's value stands for where it is below zero, and so no amount of coins.
+enum class JackpotValueType {
+  Grand = -1,
+  Mega = -2,
+  Major = -3,
+  Minor = -4,
+  Mini = -5,
+  Wheel = -6
+};
+ENUM_NAMES(JackpotValueType, Grand, Mega, Major, Minor, Mini, Wheel)
+
+// The place of a grade in the lists of jackpots, where the grand is first. Both -1 and 1 are the
+// grand.
+constexpr int JackpotIndex(int grade) { return grade < 0 ? -(grade + 1) : grade - 1; }
+
+// The name of a grade, as a CoinVisual knows it; empty for any other value.
+std::string ParseJackpotName(int64_t grade);
+// An amount in short, or a grade's name.
+std::string PayInWords(int64_t pay);
+
+}  // namespace slots
