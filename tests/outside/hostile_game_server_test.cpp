@@ -1,5 +1,6 @@
 // What a broken or hostile game server can send. The client survives it, and the player finds a way
 // out of the table.
+#include "app/popups/popup.h"
 #include "engine/core/type.h"
 #include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Req.h"
 #include "protocol/Kavrin/Lobby/OnUserLobby_Ntf.h"
@@ -164,6 +165,20 @@ TEST(HostileGameServer, OneThatIsDownAtThePlayersReturnLeavesHimAUsableLobby) {
   run.app.Press("Back");
   run.app.Run(5);
   EXPECT_TRUE(run.app.Shows("Baccarat")) << run.app.ScreenInWords();
+}
+
+// The notice of the refused return is replaced, and with it the way to the lobby.
+TEST(HostileGameServer, AnotherMessageOverTheNoticeKeepsNobodyAtADeadTable) {
+  TableApp run;
+  run.app.SetLocale("en");
+  ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_BLACKJACK}));
+  Reachability before = std::exchange(Device::Current().reachability, Reachability::NotReachable);
+  run.app.Run(2);
+  Device::Current().reachability = before;
+  auto isRefused = [&] { return run.op.game.Close(), run.app.Shows("You could not enter"); };
+  ASSERT_TRUE(run.app.Until(isRefused, 200)) << run.app.ScreenInWords();
+  Managers::Popup().CreateMsgOneBtnPopup("Notice", "Something else");
+  EXPECT_TRUE(FindsTheWayOut(run, 130)) << run.app.ScreenInWords();
 }
 
 // A control that isn't set up yet may be one that this player must not have.

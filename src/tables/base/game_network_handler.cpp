@@ -8,6 +8,7 @@
 #include "app/navigation/scene_navigator.h"
 #include "app/navigation/scene_root.h"
 #include "app/screen.h"
+#include "engine/core/scenes.h"
 #include "lobby/flows/lobby_exception_handler.h"
 #include "lobby/flows/lobby_tasks.h"
 #include "lobby/navigation/quick_menu_link_mgr.h"
@@ -113,7 +114,10 @@ Routine LeaveDeadTable() {
   ReturnToLobby();
 }
 
-bool IsAtTable() { return LocatorHelper::IsInGame() && !LocatorHelper::IsInGameSlot(); }
+// By its scene: a login on the way back to the table takes the player's place from the locator.
+bool IsAtTable() {
+  return SceneNavigator::GetGameCodeAtSceneName(Scenes::Current().ActiveName()) != GAME_CODE_NULL;
+}
 
 // The old seat is given up by now. A player who is refused a new one reads why, and goes to the
 // lobby.
