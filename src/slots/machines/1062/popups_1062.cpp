@@ -9,8 +9,7 @@ FIELDS(FreeStart1062)
 METHODS(FreeStart1062, StartBackgroundSetting)
 FIELDS(FreeEnd1062)
 FIELDS(FreeRetrigger1062, freeNumText)
-FIELDS(JackpotPopup1062, animator, jackpotCoinText, gradeText, closeButton, winTextDuration,
-       jackpotSound)
+FIELDS(JackpotPopup1062, animator, jackpotCoinText, gradeText, jackpotSound)
 FIELDS(MiniGameStartPopup1062, closeButton)
 FIELDS(SpinMatchStartPopup1062, openSound)
 FIELDS(MiniGameEndPopup1062, totalWin, winTextDuration)
@@ -27,23 +26,14 @@ Routine FreeStart1062::StartBackgroundSetting() {
 
 void FreeRetrigger1062::SetFreeNum(int count) { freeNumText->text = std::to_string(count); }
 
-void JackpotPopup1062::OnCreated() {
-  Base::OnCreated();
-  closeButton->onClick.Add(this, &JackpotPopup1062::OnClickCloseButton);
-}
-
 void JackpotPopup1062::Set(int64_t coin, int jackpot) {
   constexpr std::array<std::string_view, 5> kGrades{"Grand", "Mega", "Major", "Minor", "Mini"};
   std::string_view grade = kGrades.at(jackpot);
-  count_.Start(*this, jackpotCoinText, coin, winTextDuration);
+  Count(coin, jackpotCoinText, animator);
   isNotSkip = jackpot == 0;
   gradeText->text = Format("{0} jackpot", grade);
   animator->SetTrigger(grade);
   Play(ItemAt(jackpotSound, jackpot));
-}
-
-void JackpotPopup1062::OnClickCloseButton() {
-  if (!isNotSkip && !count_.Complete()) animator->SetTrigger("Skip");
 }
 
 void MiniGameStartPopup1062::OnCreated() {

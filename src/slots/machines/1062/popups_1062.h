@@ -1,6 +1,6 @@
 #pragma once
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/free_end_popup.h"
+#include "slots/machines/common/skippable_popups.h"
 
 namespace slots::s1062 {
 
@@ -27,25 +27,15 @@ class FreeRetrigger1062 : public PopupBehaviour {
   void SetFreeNum(int count);
 };
 
-class JackpotPopup1062 : public PopupBehaviour {
-  COMPONENT(JackpotPopup1062, PopupBehaviour)
+class JackpotPopup1062 : public SkippablePopup {
+  COMPONENT(JackpotPopup1062, SkippablePopup)
  public:
   Ref<Animator> animator;
   Ref<SetNumberPlayer> jackpotCoinText;
   Ref<Text> gradeText;
-  Ref<Button> closeButton;
-  float winTextDuration = 2;
   std::vector<Ref<SoundPlayer>> jackpotSound;  // by grade
 
   void Set(int64_t coin, int jackpot);
-  void OnClickCloseButton();
-
- protected:
-  void OnCreated() override;
-
- private:
-  SkippableCount count_;
-  bool isNotSkip = false;  // the highest jackpot is shown to its end
 };
 
 class MiniGameStartPopup1062 : public PopupBehaviour {

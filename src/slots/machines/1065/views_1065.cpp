@@ -19,8 +19,7 @@ FIELDS(FreeWheel1065, root, ani, wheel, spinButton, wheelWildList, wheelOpenDura
 METHODS(FreeWheel1065, SetWild, StopWheel)
 FIELDS(FreeStartPopup1065, freeSpinNumObjectList)
 FIELDS(FreeEndPopup1065)
-FIELDS(JackpotPopup1065, ani, closeButton, jackpotCoinText, winTextDuration, sfxOpen, linePayObject,
-       titleText)
+FIELDS(JackpotPopup1065, ani, jackpotCoinText, sfxOpen, linePayObject, titleText)
 
 // --- the pot
 
@@ -168,23 +167,14 @@ void FreeStartPopup1065::SetFreeSpinObject() {
                                                                          : -1);
 }
 
-void JackpotPopup1065::OnCreated() {
-  Base::OnCreated();
-  closeButton->onClick.Add(this, &JackpotPopup1065::OnClickCloseButton);
-}
-
 void JackpotPopup1065::Set(int64_t coins, int jackpot) {
   isNotSkip = jackpot >= NOT_SKIP_JACKPOT;
   bool isOver = jackpot > MAX_JACKPOT;
   Play(ItemAt(sfxOpen, isOver ? std::ssize(sfxOpen) - 1 : int64_t{jackpot} - MIN_JACKPOT));
   titleText->text = Format("Jackpot {0}{1}", std::min(jackpot, MAX_JACKPOT), isOver ? "+" : "");
-  count_.Start(*this, jackpotCoinText, coins, winTextDuration);
+  Count(coins, jackpotCoinText, ani);
   ani->SetInteger(STEP_INT_NAME, isOver ? MAX_JACKPOT + 1 : jackpot);
   ani->SetTrigger(OPEN_TRIGGER_NAME);
-}
-
-void JackpotPopup1065::OnClickCloseButton() {
-  if (!isNotSkip && !count_.Complete()) ani->SetTrigger(SKIP_TRIGGER_NAME);
 }
 
 }  // namespace slots::s1065

@@ -6,7 +6,7 @@
 #include "slots/framework/ui/jackpot_hud.h"
 #include "slots/framework/ui/popups/feature_popups.h"
 #include "slots/machines/common/common.h"
-#include "slots/machines/common/free_end_popup.h"
+#include "slots/machines/common/skippable_popups.h"
 
 namespace slots::s1065 {
 
@@ -149,29 +149,19 @@ class FreeEndPopup1065 : public FreeEndPopup {
   COMPONENT(FreeEndPopup1065, FreeEndPopup)
 };
 
-class JackpotPopup1065 : public PopupBehaviour {
-  COMPONENT(JackpotPopup1065, PopupBehaviour)
+class JackpotPopup1065 : public SkippablePopup {
+  COMPONENT(JackpotPopup1065, SkippablePopup)
  public:
   static constexpr std::string_view STEP_INT_NAME = "Step", OPEN_TRIGGER_NAME = "Open";
   static constexpr int NOT_SKIP_JACKPOT = 9;
   Ref<Animator> ani;
-  Ref<Button> closeButton;
   Ref<SetNumberPlayer> jackpotCoinText;
-  float winTextDuration = 2;
   std::vector<Ref<SoundPlayer>> sfxOpen;  // the lowest jackpot's first
   Ref<SceneObject> linePayObject;
   Ref<Text> titleText;
 
   void Set(int64_t coins, int jackpot);
   void SetLinePay(bool include) { linePayObject->SetActive(include); }
-  void OnClickCloseButton();
-
- protected:
-  void OnCreated() override;
-
- private:
-  SkippableCount count_;
-  bool isNotSkip = false;
 };
 
 }  // namespace slots::s1065

@@ -49,32 +49,4 @@ PopupObject<T> OpenOwnResultPopup(SlotMachine& machine, std::string_view name, i
       .OnInitialize(&T::Initialize, coins, machine.IsAutoClose(), machine.GetShareAction());
 }
 
-// A win that a popup counts up, and that the first press of its button completes.
-class SkippableCount {
- public:
-  void Start(Component& popup, Ref<SetNumberPlayer> counter, int64_t win, float seconds) {
-    isSetText = false;
-    counter_ = counter;
-    counter->startValue = 0;
-    counter->endValue = win;
-    counter->duration = seconds;
-    counter->Play();
-    popup.StartRoutine(CheckSetTextRoutine());
-  }
-  bool Complete() {  // false: it was complete already
-    if (std::exchange(isSetText, true)) return false;
-    if (counter_) counter_->Stop(false);
-    return true;
-  }
-
- private:
-  Routine CheckSetTextRoutine() {
-    co_await Seconds(counter_->duration);
-    isSetText = true;
-  }
-
-  Ref<SetNumberPlayer> counter_;
-  bool isSetText = false;
-};
-
 }  // namespace slots

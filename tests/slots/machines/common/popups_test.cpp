@@ -1,6 +1,9 @@
+#include "engine/animation/animator.h"
+#include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "slots/machines/common/gated_popups.h"
 #include "slots/machines/common/jackpot_popups.h"
+#include "slots/machines/common/skippable_popups.h"
 #include "test_app.h"
 
 namespace slots {
@@ -79,6 +82,23 @@ TEST_F(MachinePopupsTest, AJackpotShowsTheLooksAndKeepsTheTimesOfItsGrade) {
   EXPECT_EQ(popups.Count(), 1);
   app.Run(0.3);
   EXPECT_EQ(popups.Count(), 0);
+}
+
+TEST_F(MachinePopupsTest, TheFirstPressCompletesTheCountAndTheNextOneCloses) {
+  auto& popup = Open<FreeEndPopup>();
+  popup.SetTotalWin(1000);
+  app.Run(0.5);
+  app.Press(popup.closeButton);
+  EXPECT_EQ(GetNumber(popup.totalWinText->text), 1000);
+  EXPECT_FALSE(popup.ani->GetBool("Skip"));
+  app.Press(popup.closeButton);
+  EXPECT_TRUE(popup.ani->GetBool("Skip"));
+
+  popup.ani->ResetTrigger("Skip");
+  popup.SetTotalWin(2000);
+  app.Run(popup.winTextDuration + 0.1);  // it is complete by itself
+  app.Press(popup.closeButton);
+  EXPECT_TRUE(popup.ani->GetBool("Skip"));
 }
 
 }  // namespace
