@@ -1,5 +1,8 @@
 #pragma once
 // Small effects at the player's own seat.
+#include "app/data/hot_time.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
 
 namespace Kavrin {
 struct GoldSavingUserData;
@@ -67,6 +70,21 @@ void ShowLevelUp(const LevelUpCommand& command, Ref<FxLevelUp>& effect,
                  const Ref<FxLevelUp>& prefab, const Ref<SceneObject>& place, Vec3 position = {},
                  float scale = 1,
                  void (FxLevelUp::*show)(const LevelUpCommand&) = &FxLevelUp::Show);
+
+// Tells the seat from now on whether a hot time of that game runs.
+template <class Seat>
+void WatchHotTime(Ref<Seat> seat, int gameCode) {
+  auto telling = [seat](void (Seat::*method)(bool)) {
+    return [seat, method](bool isOn) {
+      if (seat) (*seat.*method)(isOn);
+    };
+  };
+  HotTimeDatas& hotTime = Managers::Data().HotTimeEvent();
+  hotTime.OnTriggerBegin = telling(&Seat::OnHotTimeBegin);
+  hotTime.OnTriggerEnd = telling(&Seat::OnHotTimeEnd);
+  hotTime.OnTriggerChange = telling(&Seat::OnHotTimeChange);
+  hotTime.StartHotTimeEvent(gameCode);
+}
 
 // What a hand has put into the gold bank.
 std::string SavedAmount(const Kavrin::GoldSavingUserData& data);

@@ -10,7 +10,6 @@
 #include "features/profile/avatar.h"
 #include "features/profile/members.h"
 #include "protocol/Kavrin/BanishForce_Req.h"
-#include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
 #include "startup/login_datas.h"
 #include "tables/base/table_common.h"
 #include "tables/poker/room/game_controller.h"
@@ -129,15 +128,8 @@ void Popup_MiniProfileCardGame::RefreshNickname() {
 }
 
 void Popup_MiniProfileCardGame::RefreshThirdPasswordIcon() {
-  using enum Kavrin::THIRDAUTHSTATE;
-  SetShown(thirdPasswordIcon, false);
-  const MyInfo& me = MyInfo::Instance();
-  if (!thirdPasswordIcon || thirdPasswordIcon->Length() != 2 || DisplayName() != me.NickName() ||
-      !me.ThirdPasswordInfo || me.ThirdPasswordInfo->thirdState == THIRDAUTHSTATE_DISABLE)
-    return;
-  SetShown(thirdPasswordIcon, true);
-  bool isInUse = me.ThirdPasswordInfo->thirdState == THIRDAUTHSTATE_USE && _gameUserInfo;
-  thirdPasswordIcon->Set(isInUse ? 0 : 1);
+  ShowThirdPassword(thirdPasswordIcon, DisplayName() == MyInfo::Instance().NickName(),
+                    _gameUserInfo != nullptr);
 }
 
 void Popup_MiniProfileCardGame::RefreshRecords() {

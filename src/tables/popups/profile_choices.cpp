@@ -2,11 +2,13 @@
 
 #include "app/navigation/locator_helper.h"
 #include "app/screen.h"
+#include "app/ui/sprite_setter.h"
 #include "protocol/Kavrin/BanStatus.h"
 #include "protocol/Kavrin/Lobby/Buddy_Add_Req.h"
 #include "protocol/Kavrin/Lobby/Buddy_BlockAdd_Req.h"
 #include "protocol/Kavrin/Lobby/Buddy_BlockDelete_Req.h"
 #include "protocol/Kavrin/Lobby/Buddy_Delete_Req.h"
+#include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
 
 namespace client {
 
@@ -107,6 +109,16 @@ void ShowOwnLevel(Text& level, Image& gauge) {
   auto most = static_cast<float>(isChips ? me.pokerChipMaxExp : me.fyxCoinMaxExp);
   level.text = Format("Lv.{0}", isChips ? me.pokerChipLevel : me.fyxCoinLevel);
   gauge.fillAmount = most > 0 ? std::clamp(current / most, 0.f, 1.f) : 0;
+}
+
+void ShowThirdPassword(const Ref<SpriteSetter>& icon, bool isOwnProfile, bool isInRoom) {
+  using enum Kavrin::THIRDAUTHSTATE;
+  SetShown(icon, false);
+  const auto& info = MyInfo::Instance().ThirdPasswordInfo;
+  if (!isOwnProfile || !icon || icon->Length() != 2 || !info ||
+      info->thirdState == THIRDAUTHSTATE_DISABLE)
+    return;
+  icon->Set(info->thirdState == THIRDAUTHSTATE_USE && isInRoom ? 0 : 1);
 }
 
 }  // namespace client

@@ -8,6 +8,8 @@ struct BanStatus;
 
 namespace client {
 
+class SpriteSetter;
+
 enum class eBuddyState : int { BUDDY, NOT_BUDDY };
 enum class eBlockState : int { BLOCKED, UNBLOCKED };
 
@@ -47,5 +49,7 @@ std::string_view KickLabelKey(KickStep step, std::string_view kickKey, std::stri
 
 // The player's level and experience on the side of the lobby where he plays.
 void ShowOwnLevel(Text& level, Image& gauge);
+// Whether the third password protects the player: only on his own profile, and if he has one.
+void ShowThirdPassword(const Ref<SpriteSetter>& icon, bool isOwnProfile, bool isInRoom = true);
 
 }  // namespace client

@@ -1,7 +1,6 @@
 #include "tables/baccarat/seats/bct_user.h"
 
 #include "app/data/channel.h"
-#include "app/data/hot_time.h"
 #include "app/data/mediator.h"
 #include "app/screen.h"
 #include "features/profile/avatar.h"
@@ -84,7 +83,7 @@ void Bct_User::SetUser(const bct::PlayerInfo& player) {
   SetShown(HotTimeIcon, false);
   if (isMine) {
     ShowGoldBank();
-    WatchHotTime();
+    WatchHotTime(Ref(this), GAME_CODE_BACCARAT);
   }
   SetShown(Image_roomking, false);
   if (TableRoot()->Data.BctOwner(player.playerId)) SetRoomKingMark();
@@ -234,19 +233,6 @@ void Bct_User::ShowGoldBank() {
   int fraction = Mediator::GoldBankFloat();
   GoldSavingFullScript->CheckBankOverIcon(gold, 21);
   Text_Gold->text = GoldWithFraction(gold, fraction, 15, "#ff983d").value_or(MoneyText(gold));
-}
-
-void Bct_User::WatchHotTime() {
-  auto handler = [seat = Ref<Bct_User>(this)](void (Bct_User::*method)(bool)) {
-    return [seat, method](bool isOn) {
-      if (seat) (seat.Get()->*method)(isOn);
-    };
-  };
-  HotTimeDatas& hotTime = Managers::Data().HotTimeEvent();
-  hotTime.OnTriggerBegin = handler(&Bct_User::OnHotTimeBegin);
-  hotTime.OnTriggerEnd = handler(&Bct_User::OnHotTimeEnd);
-  hotTime.OnTriggerChange = handler(&Bct_User::OnHotTimeChange);
-  hotTime.StartHotTimeEvent(GAME_CODE_BACCARAT);
 }
 
 void Bct_User::OnHotTimeChange(bool isOn) { SetShown(HotTimeIcon, isOn); }

@@ -84,7 +84,6 @@ class Bct_User : public Component, public Describable {
  private:
   bool IsMine() const;
   void ShowGoldBank();
-  void WatchHotTime();
   Routine ShowMaxBet();
 };
 

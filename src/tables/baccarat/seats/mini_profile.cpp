@@ -4,7 +4,6 @@
 #include "app/screen.h"
 #include "app/ui/sprite_setter.h"
 #include "protocol/Kavrin/Baccarat/PlayerProfile.h"
-#include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
 #include "tables/baccarat/baccarat_common.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
 #include "tables/baccarat/seats/popup_bct_banish.h"
@@ -36,7 +35,7 @@ void Bct_MiniProfile::SetInfo(const bct::PlayerProfile& profile, const bct::Play
   bool isMine = table->IsMySeat(seatNum);
   SetShown(LevelRoot, isMine);
   if (isMine) ShowOwnLevel(*TxtLevel, *ImgLevelGuage);
-  ShowThirdPassword();
+  ShowThirdPassword(ThirdPasswordIcon, nickName == MyInfo::Instance().NickName());
   ShowRecord(profile, player.cntWinning);
 
   SetShown(BtnRoot, !isMine);
@@ -44,16 +43,6 @@ void Bct_MiniProfile::SetInfo(const bct::PlayerProfile& profile, const bct::Play
                           table->Data.bctChannelCriterion.controlBanish);
   BtnNicknameCopy->interactable = isMine || !Utils::String::isDisableNickName(nickName);
   object->SetActive(true);
-}
-
-void Bct_MiniProfile::ShowThirdPassword() {
-  using enum Kavrin::THIRDAUTHSTATE;
-  const MyInfo& me = MyInfo::Instance();
-  SetShown(ThirdPasswordIcon, false);
-  if (nickName != me.NickName() || !me.ThirdPasswordInfo || ThirdPasswordIcon->Length() != 2)
-    return;
-  if (auto state = me.ThirdPasswordInfo->thirdState; state != THIRDAUTHSTATE_DISABLE)
-    ThirdPasswordIcon->Set(state == THIRDAUTHSTATE_USE ? 0 : 1);
 }
 
 void Bct_MiniProfile::ShowRecord(const bct::PlayerProfile& profile, int winning) {

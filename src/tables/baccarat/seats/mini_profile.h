@@ -31,7 +31,6 @@ class Bct_MiniProfile : public Component {
   void OnCreated() override;
 
  private:
-  void ShowThirdPassword();
   void ShowRecord(const Kavrin::Baccarat::PlayerProfile& profile, int winning);
   void OnClickClose();
   void OnClickBanish();

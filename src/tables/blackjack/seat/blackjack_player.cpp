@@ -2,7 +2,6 @@
 #include "tables/blackjack/seat/blackjack_player.h"
 
 #include "app/data/channel.h"
-#include "app/data/hot_time.h"
 #include "app/data/mediator.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
@@ -127,7 +126,10 @@ void BlackjackPlayer::SetPlayerInfo() {
   SetShown(userTextInfoRoot, isFirst);
   SetShown(btnMultiStandUp, !isFirst);
   SetShown(multiNickName, !isFirst);
-  if (isFirst) WatchHotTime();
+  if (isFirst) {
+    hotTime_ = Managers::Data().HotTimeEvent();
+    WatchHotTime(Ref(this), GAME_CODE_BLACKJACK);
+  }
   nickName->text = multiNickName->text = Utils::String::ConvertNickName(info.nickName, true);
   money->text = MoneyText(info.chips);
   // His stake is no reason to end what he has chosen for the hand.
@@ -323,17 +325,6 @@ void BlackjackPlayer::ShowSavedGold() {
   if (!IsShown(SavingGold)) return;  // somebody else's seat
   StartRoutine(PlayOnce(goldsavingani));
   ShowGoldBank(true, Mediator::GoldBank());
-}
-
-void BlackjackPlayer::WatchHotTime() {
-  auto calling = [seat = Ref(this)](void (BlackjackPlayer::*method)(bool)) {
-    return [seat, method](bool isOn) { (*seat.*method)(isOn); };
-  };
-  hotTime_ = Managers::Data().HotTimeEvent();
-  hotTime_->OnTriggerBegin = calling(&ThisClass::OnHotTimeBegin);
-  hotTime_->OnTriggerEnd = calling(&ThisClass::OnHotTimeEnd);
-  hotTime_->OnTriggerChange = calling(&ThisClass::OnHotTimeChange);
-  hotTime_->StartHotTimeEvent(GAME_CODE_BLACKJACK);
 }
 
 void BlackjackPlayer::OnHotTimeChange(bool isOn) { SetShown(HotTimeIcon, isOn); }

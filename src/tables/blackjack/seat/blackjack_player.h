@@ -204,7 +204,6 @@ class BlackjackPlayer : public Component, public Describable {
   void ShowTaken(bool isTaken);
   void ShowGoldBank(bool isMine, int64_t gold);
   void ShowSavedGold();
-  void WatchHotTime();
   void RestoreBets();
   void RestoreTurn();
   void RestoreCards(const bj::BlackJackCardInfo& hands);

@@ -1,7 +1,6 @@
 #include "tables/blackjack/views/mini_profile.h"
 
 #include "app/device/build.h"
-#include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
 #include "tables/blackjack/common.h"
 #include "tables/blackjack/seat/blackjack_player.h"
 #include "tables/blackjack/views/decision_popups.h"
@@ -53,8 +52,7 @@ void BlackjackMiniProfile::SetInfo(Ref<BlackjackPlayer> seat, const bj::PlayerPr
   SetShown(BtnBanish,
            room.BljOwner(MyInfo::Instance().PID()) && room.bljChannelCriterion.controlBanish);
   BtnNicknameCopy->interactable = isMine || !Utils::String::isDisableNickName(profile.nickName);
-  HideAll(ThirdPasswordIcon);
-  if (isMine) UpdateThirdPasswordIcon(true);
+  UpdateThirdPasswordIcon(true);
 }
 
 void BlackjackMiniProfile::ShowFigures(const bj::PlayerProfile& profile) {
@@ -78,11 +76,7 @@ void BlackjackMiniProfile::ShowFigures(const bj::PlayerProfile& profile) {
 }
 
 void BlackjackMiniProfile::UpdateThirdPasswordIcon(bool isRoom) {
-  using enum Kavrin::THIRDAUTHSTATE;
-  const auto& info = MyInfo::Instance().ThirdPasswordInfo;
-  if (!info || !ThirdPasswordIcon || ThirdPasswordIcon->Length() != 2) return;
-  if (info->thirdState == THIRDAUTHSTATE_DISABLE) return HideAll(ThirdPasswordIcon);
-  ThirdPasswordIcon->Set(info->thirdState == THIRDAUTHSTATE_USE && isRoom ? 0 : 1);
+  ShowThirdPassword(ThirdPasswordIcon, IsMyProfile(), isRoom);
 }
 
 void BlackjackMiniProfile::OnClickScreenShot() {

@@ -1,6 +1,5 @@
 #include "tables/holdem/seats/holdem_my_player.h"
 
-#include "app/data/hot_time.h"
 #include "app/data/mediator.h"
 #include "app/navigation/locator_helper.h"
 #include "app/screen.h"
@@ -35,16 +34,7 @@ void HoldemMyPlayer::InitSetting(int uiSeatNum) {
   ShowJokbo();
   SetShown(MyGoldMileageObject, GameRoomInfo::Instance().IsGoldTypeGame());
   HideAll(HotTimeIcon);
-  if (LocatorHelper::IsPokerChip()) WatchHotTime();
-}
-
-void HoldemMyPlayer::WatchHotTime() {
-  HotTimeDatas& hotTime = Managers::Data().HotTimeEvent();
-  Ref<HoldemMyPlayer> seat = this;
-  hotTime.OnTriggerBegin = [seat](bool isState) { seat->OnHotTimeBegin(isState); };
-  hotTime.OnTriggerEnd = [seat](bool isState) { seat->OnHotTimeEnd(isState); };
-  hotTime.OnTriggerChange = [seat](bool isState) { seat->OnHotTimeChange(isState); };
-  hotTime.StartHotTimeEvent(LocatorHelper::GetLocationGameCode());
+  if (LocatorHelper::IsPokerChip()) WatchHotTime(Ref(this), LocatorHelper::GetLocationGameCode());
 }
 
 void HoldemMyPlayer::OnHotTimeChange(bool isState) { SetShown(HotTimeIcon, isState); }

@@ -87,7 +87,6 @@ class HoldemMyPlayer : public HoldemPlayer {
   Routine CorHighlightHoleCards(THOLDEMJOKBO jokbo);
   Routine CorOfferShowButton();
   void RestButtonSlot();
-  void WatchHotTime();
 };
 
 }  // namespace client

@@ -147,7 +147,8 @@ void CardTableController::OnButtonGameStart() {
 
 // --- leaving ------------------------------------------------------------------------------------
 
-// Asked again, the server takes a reserved departure back: a double tap must not count twice.
+// Asked again, the server takes a reserved departure back: a double tap must not count twice. Its
+// first tap may be answered before the second comes, so only the time between them tells.
 void CardTableController::OnButtonExit() {
   constexpr double kDoubleTap = 1;
   double now = Clock::Real();

@@ -2,7 +2,6 @@
 
 #include "app/data/channel.h"
 #include "app/data/game_code.h"
-#include "app/data/hot_time.h"
 #include "app/hub/context_manager.h"
 #include "app/navigation/locator_helper.h"
 #include "app/screen.h"
@@ -32,16 +31,7 @@ void PlayerInfoController::OnStarted() {
   const int gameCode = GameRoomInfo::Instance().GameCode();
   if (GoldSavingFullScript) GoldSavingFullScript->Init(gameCode);
   SetShown(HotTimeIcon, false);
-  if (!HotTimeIcon || !LocatorHelper::IsPokerChip()) return;
-  HotTimeDatas& hotTime = Managers::Data().HotTimeEvent();
-  const Ref<PlayerInfoController> self = this;
-  hotTime.OnTriggerBegin = hotTime.OnTriggerChange = [self](bool state) {
-    if (self) self->OnHotTimeChange(state);
-  };
-  hotTime.OnTriggerEnd = [self](bool) {
-    if (self) self->OnHotTimeEnd();
-  };
-  hotTime.StartHotTimeEvent(gameCode);
+  if (HotTimeIcon && LocatorHelper::IsPokerChip()) WatchHotTime(Ref(this), gameCode);
 }
 
 void PlayerInfoController::OnDestroyed() {

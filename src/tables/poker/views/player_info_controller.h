@@ -42,7 +42,7 @@ class PlayerInfoController : public Component, public Describable {
   void OnButtonDeck();  // shows it for three seconds
   void OnHotTimeBegin(bool state);
   void OnHotTimeChange(bool state) { OnHotTimeBegin(state); }
-  void OnHotTimeEnd() { OnHotTimeBegin(false); }
+  void OnHotTimeEnd(bool) { OnHotTimeBegin(false); }
 
   void Describe(Description& out) override;
 

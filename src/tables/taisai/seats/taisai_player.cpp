@@ -2,7 +2,6 @@
 
 #include "app/base/proc_script.h"
 #include "app/data/channel.h"
-#include "app/data/hot_time.h"
 #include "app/data/mediator.h"
 #include "app/screen.h"
 #include "app/ui/sprite_setter.h"
@@ -179,11 +178,7 @@ void TaisaiPlayer::ShowGoldBank() {
   TxtChipSaving->object->Parent()->SetActive(IsMine());
   if (IsMine()) {
     SetMyChipSaving();
-    HotTimeDatas& hotTime = Managers::Data().HotTimeEvent();
-    hotTime.OnTriggerBegin = [this](bool isOn) { OnHotTimeBegin(isOn); };
-    hotTime.OnTriggerEnd = [this](bool isOn) { OnHotTimeEnd(isOn); };
-    hotTime.OnTriggerChange = [this](bool isOn) { OnHotTimeChange(isOn); };
-    hotTime.StartHotTimeEvent(GAME_CODE_TAISAI);
+    WatchHotTime(Ref(this), GAME_CODE_TAISAI);
     CheckGoldBankFull();
   }
 }
