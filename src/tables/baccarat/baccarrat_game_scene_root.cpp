@@ -331,13 +331,8 @@ void Root::SetCardCntInfo(int cur, int max) {
 }
 
 void Root::ResetPairIcons() {
-  auto show = [](const Ref<Animator>& mark, const bct::BaccaratCardInfo& hand) {
-    if (!IsPair(hand.cardInfos)) return;
-    SetShown(mark, true);
-    mark->Play(mark->CurrentState().FullPath(), 0, 0);
-  };
-  show(Eft_bct_ppair, Data.bctGameInfo.playerCards);
-  show(Eft_bct_bpair, Data.bctGameInfo.bankerCards);
+  if (IsPair(Data.bctGameInfo.playerCards.cardInfos)) PlayFromStart(Eft_bct_ppair);
+  if (IsPair(Data.bctGameInfo.bankerCards.cardInfos)) PlayFromStart(Eft_bct_bpair);
 }
 
 void Root::SetChannelConfigInfo() {

@@ -29,7 +29,7 @@ void PlayFromStart(const Ref<Animator>& animator, std::string_view state) {
   if (!animator) return;
   animator->object->SetActive(true);
   animator->SetEnabled(true);
-  animator->Play(state.empty() ? animator->CurrentState().Name() : state, 0, 0);
+  animator->Play(state.empty() ? animator->CurrentState().FullPath() : std::string(state), 0, 0);
 }
 
 Routine PlayOnce(Ref<Animator> effect) {

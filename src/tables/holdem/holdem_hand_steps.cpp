@@ -109,7 +109,6 @@ Routine HoldemSceneRoot::Proc_CommunityCardsInfo_Ntf(Msg<Holdem::CommunityCardsI
 
 Routine HoldemSceneRoot::Proc_ShowDown_Ntf(Msg<Holdem::HoldemGameShowDown_Ntf> m) {
   GameMng->HoldemGameShowDown_Ntf = m;
-  GameMng->AniShowdownShake->SetEnabled(true);
   PlayFromStart(GameMng->AniShowdownShake, "HD_Shake");
   SetShown(GameMng->ShowdownFx, true);
   PlaySound(SND_HD_ShowDown);

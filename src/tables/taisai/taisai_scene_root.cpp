@@ -309,12 +309,10 @@ void TaisaiSceneRoot::ChangeOwner(std::string ownerPID) {
 // --- small things on the screen -----------------------------------------------------------------
 
 Routine TaisaiSceneRoot::CorToast(std::string text) {
-  SetShown(AniToast, true);
-  AniToast->Play("Eft_Bj_toast", 0, 0);
+  PlayFromStart(AniToast, "Eft_Bj_toast");
   TxtToast->text = std::move(text);
   PlaySound(SND::SND_TS_TOAST_POPUP);
-  co_await WaitForAnimatorEnd(AniToast);
-  SetShown(AniToast, false);
+  co_await PlayOnce(AniToast);
 }
 
 void TaisaiSceneRoot::ChangeBlackOutRoot(bool isOrigin) {

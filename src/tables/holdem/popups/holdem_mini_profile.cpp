@@ -204,7 +204,6 @@ void HoldemMiniProfilePopup::OpenMiniProfile(Msg<Holdem::HoldemPlayerProfileInRo
     PlayFromStart(panel->AniRoot, "HD_MiniProfile_In");
   }
   CurrentProfile->SetProfile(std::move(answer));
-  AniButton->SetEnabled(true);
   PlayFromStart(AniButton, "HD_Btn_MiniProfile_In");
   StartRoutine(AwaitAnimation());
 }
@@ -248,7 +247,6 @@ void HoldemMiniProfilePopup::OnClickClosePopup() {
 
 Routine HoldemMiniProfilePopup::CorClosePopup() {
   PlayFromStart(CurrentProfile->AniRoot, "HD_MiniProfile_Disable");
-  AniButton->SetEnabled(true);
   PlayFromStart(AniButton, "HD_Btn_MiniProfile_Disable");
   co_await AwaitAnimation();
   object->SetActive(false);

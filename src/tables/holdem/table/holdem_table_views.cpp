@@ -63,7 +63,6 @@ void HoldemChip::SetChip(int64_t amount, ChipAniType type, double delay) {
 
   auto appear = [this, type] {
     object->SetActive(true);
-    AniRoot->SetEnabled(true);
     PlayFromStart(AniRoot, type == ChipAniType::Allin     ? "HD_Chip_Allin"
                            : type == ChipAniType::MainPot ? "HD_Chip_Mainpot"
                                                           : "HD_Chip_Normal");

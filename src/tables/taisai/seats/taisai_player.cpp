@@ -64,8 +64,7 @@ void TaisaiChipRefill::ShowChipRefill(const Kavrin::CasinoFreeCharge_Ntf& m, int
 
 void TaisaiPass::ShowPass(const NonAction_Ntf& m) {
   if (std::exchange(CurCount, m.curNonAction) == m.curNonAction || m.curNonAction == 0) return;
-  SetShown(AniRoot, true);
-  AniRoot->Play("TS_ChipRefill_My", 0, 0);
+  PlayFromStart(AniRoot, "TS_ChipRefill_My");
   TxtPassCount->text = Format("{0}/{1}", m.curNonAction, m.maxNonAction);
 }
 
