@@ -1,4 +1,4 @@
-// A machine's set-up, its events, its money and bets. The cycle of a spin is in
+// A machine's set-up, its money and bets. The cycle of a spin is in
 // slot_machine_cycle.cpp.
 #include "slots/framework/machine/slot_machine.h"
 
@@ -74,8 +74,8 @@ std::vector<std::string> MissingStrips(ReelGroup& reels) {
   auto feed = reels.GetComponent<ReelStripFeed>();
   if (!feed || !feed->presets.empty()) return {};
   std::vector<std::string> strips;
-  for (const ReelGroup::ReelInfo& info : reels.reelInfoList)
-    strips.push_back(text::Join(PlainStrip(*info.reel->symbolPool), ","));
+  for (BaseReel& reel : reels.Reels())
+    strips.push_back(text::Join(PlainStrip(*reel.symbolPool), ","));
   return strips;
 }
 
@@ -404,71 +404,6 @@ void SlotMachine::ShowDimPanel() {
 }
 void SlotMachine::HideDimPanel() {
   machineGroup.ForEach([](MachineItem& item) { item.HideDimPanel(); });
-}
-
-// --- events
-
-void SlotMachine::DispatchWinCoins(int64_t coins, float duration, WinGrade grade, bool coinInit) {
-  OnWinCoins(coins, duration, grade, coinInit);
-}
-void SlotMachine::DispatchTotalWinCoins(int64_t coins, float duration) {
-  OnTotalWinCoins(coins, duration);
-}
-void SlotMachine::DispatchEarnCoins(int64_t coins) { OnEarnCoins(coins); }
-void SlotMachine::DispatchEarnPearls(int64_t pearls) { OnEarnPearls(pearls); }
-void SlotMachine::DispatchEarnTickets(int64_t tickets) { OnEarnTickets(tickets); }
-void SlotMachine::DispatchPayCoins(int64_t coins) { OnPayCoins(coins); }
-void SlotMachine::DispatchMoreCoins() { OnMoreCoins(); }
-void SlotMachine::DispatchChangeJackpotCoins(const std::vector<int64_t>& jackpots, bool reset) {
-  for (size_t i = 0; i < jackpots.size(); ++i)
-    OnChangeJackpotCoins(static_cast<int>(i), jackpots[i], reset);
-}
-void SlotMachine::DispatchChangeReelMode(ReelMode mode) { OnChangeReelMode(mode); }
-void SlotMachine::DispatchChangeFreespins(int current, int total) {
-  OnChangeFreespins(current, total);
-}
-void SlotMachine::DispatchChangeLinkRespins(int current, int remain) {
-  OnChangeLinkRespins(current, remain);
-}
-void SlotMachine::DispatchChoice(int index) { OnChoice(index); }
-void SlotMachine::DispatchChangeAutoSpin(bool on) { OnAutoSpin(on); }
-void SlotMachine::DispatchChangeFastSpin(bool on) { OnFastSpin(on); }
-void SlotMachine::DispatchShare() { OnShare(); }
-void SlotMachine::DispatchOutsideUiActive(bool on, OutsideUIType type, bool animation) {
-  OnUiActive(on, type, animation);
-}
-void SlotMachine::DispatchGameUiRaycast(bool on) { OnGameUiRaycast(on); }
-void SlotMachine::DispatchChangeTotalBet(int64_t totalBet) { OnTotalBetChange(totalBet); }
-void SlotMachine::DispatchChangeAverageBet(std::optional<int64_t> averageBet) {
-  OnAverageBetChange(averageBet);
-}
-void SlotMachine::DispatchSpecialRequest(const std::string& act) { OnSpecialRequest(act); }
-void SlotMachine::DispatchKenoSpecialRequest(const std::vector<int>& numbers) {
-  OnKenoRequest(numbers);
-}
-void SlotMachine::DispatchUseSpinUI(bool on) { OnUseSpinUI(on); }
-void SlotMachine::DispatchEnableSpinButton(bool on) { OnEnableSpinButton(on); }
-void SlotMachine::DispatchEnableAutoSpinButton(bool on) { OnEnableAutoSpinButton(on); }
-void SlotMachine::DispatchEnableSkip() { OnEnableSkip(); }
-void SlotMachine::DisaptchForceStop() { OnForceStop(); }
-void SlotMachine::DispatchHitBigwinOpened(int64_t coins, WinGrade grade) {
-  OnBigWinOpened(coins, grade);
-}
-void SlotMachine::DispatchHitBigwinClosed(int64_t coins, WinGrade grade) {
-  OnBigWinClosed(coins, grade);
-}
-void SlotMachine::DispatchJackpotClosed(int64_t coins, int jackpotGrade) {
-  OnJackpotClosed(coins, jackpotGrade);
-}
-void SlotMachine::DispatchReelGroupStopSpin() { OnReelGroupStopSpin(); }
-void SlotMachine::DispatchReelStripChanged() { OnReelStripChanged(); }
-void SlotMachine::DispatchTryReelStripChange(Ref<BaseReel> reel) { OnJumpReelStripChange(reel); }
-void SlotMachine::DispatchTotalBetRequest(int64_t totalBet) { OnTotalBetRequest(totalBet); }
-void SlotMachine::DispatchSkinChange(const std::string& name) { OnSkinChange(name); }
-void SlotMachine::DispatchPayTable() { OnPaytable(); }
-void SlotMachine::DispatchError(const std::string& title, const std::string& message,
-                                bool debugOnly) {
-  if (!debugOnly) OnError(title, message);
 }
 
 }  // namespace slots

@@ -1,6 +1,8 @@
 #pragma once
 #include "slots/framework/machine/machine_item.h"
+#include "slots/framework/machine/slot_machine_events.h"
 #include "slots/framework/machine/slot_machine_info.h"
+#include "slots/framework/machine/slot_machine_settings.h"
 #include "slots/framework/machine/slot_machine_state.h"
 #include "slots/framework/machine/win_sound_player.h"
 
@@ -21,126 +23,14 @@ struct StateBeforeEndFlags {
 // routine that a machine may override, and adds its own to. It sends nothing itself: its events
 // tell the host, which answers by the calls under "the host". README.md in slots/ shows how to
 // write one.
-class SlotMachine : public Component, public ISlotMachineListener {
+class SlotMachine : public Component,
+                    public SlotMachineSettings,
+                    public SlotMachineEvents,
+                    public ISlotMachineListener {
   COMPONENT(SlotMachine, Component)
  public:
   SlotMachine();
   ~SlotMachine() override;
-
-  // --- events
-  Event<const std::string&> OnSkinChange;
-  Event<const std::string&> OnStateChange, OnStateEnd;
-  Event<int64_t> OnPayCoins;
-  Event<int64_t> OnEarnCoins, OnEarnPearls, OnEarnTickets;
-  Event<int64_t, float, WinGrade, bool> OnWinCoins;  // coins, seconds to count them, grade, from 0
-  Event<int64_t, float> OnTotalWinCoins;             // coins, seconds
-  Event<> OnMoreCoins;                               // the balance is below the bet
-  Event<int, int64_t, bool> OnChangeJackpotCoins;    // grade, value, reset
-  Event<ReelMode> OnChangeReelMode;
-  Event<int, int> OnChangeFreespins;    // current, total
-  Event<int, int> OnChangeLinkRespins;  // current, remaining
-  Event<int> OnChoice;
-  Event<bool> OnAutoSpin, OnFastSpin;
-  Event<> OnShare;
-  Event<bool, OutsideUIType, bool> OnUiActive;  // on, which, animated
-  Event<bool> OnGameUiRaycast;
-  Event<int64_t> OnTotalBetChange;
-  Event<std::optional<int64_t>> OnAverageBetChange;
-  Event<int64_t> OnTotalBetRequest;
-  Event<const std::string&> OnSpecialRequest;  // the action
-  Event<const SpecialData&> OnSpecialResponse;
-  Event<const std::vector<int>&> OnKenoRequest;  // the numbers
-  Event<bool> OnUseSpinUI, OnEnableSpinButton, OnEnableAutoSpinButton;
-  Event<> OnEnableSkip, OnForceStop;
-  Event<int64_t, WinGrade> OnBigWinOpened, OnBigWinClosed;
-  Event<int64_t, int> OnJackpotClosed;  // coins, grade
-  Event<> OnReelGroupStopSpin;
-  Event<> OnReelStripChanged;
-  Event<> OnPaytable;
-  Event<Ref<BaseReel>> OnJumpReelStripChange;
-  Event<const std::string&, const std::string&> OnError;  // title, message
-
-  // --- settings of its content
-  Ref<ReelGroup> reelGroup;                    // the main reels
-  std::vector<Ref<MachineItem>> machineItems;  // none: those below it
-  MachineItemsStopType machineItemsStopType = MachineItemsStopType::All;
-
-  float defaultReelTimeRate = 1, forceStopReelTimeRate = 1;
-  float reelChangeDelay = 0;
-  UpdateNextReelType updateNextReelType = UpdateNextReelType::ResultEnd;
-  ResetJackpotCoins resetJackpotCoins = ResetJackpotCoins::Idle;
-  float AutoSpinInterval = 0.1f, FreeSpinInterval = 0.1f;
-  float RESULT_SKIP_DELAY = 0;  // before a win may be skipped
-
-  bool updateSummary = true;
-  std::string summary = "GOOD LUCK";  // with {0} for the line bet, if it shows that
-  LetterCase summaryLetterCase = LetterCase::Lower;
-  bool useLineFormatSummary = false;
-  int64_t summaryLines = 1;
-  bool showFreespinCounting = true;
-
-  float hitDelayTime = 0;
-  float bigwinDelayTime = 0.3f, bigwinHitDelayTime = 0;
-  float jackpotDelayTime = 1, jackpotHitDelayTime = 0;
-  float hitAnimationTime = 2, hitAnimationTimeInAuto = 1;
-  float winCoinDuration = 1.3f;
-  float scatterHitDelayTime = 0.5f, scatterHitAnimationTime = 2;
-  float linkHitDelayTime = 0.5f, linkHitAnimationTime = 2;
-  bool enableScatterOnRow = false;  // only scatters of one row are hit
-  int scatterRowIndex = 0;
-
-  WinningLinesRepeatType repeatWinningLines =
-      WinningLinesRepeatType::AllLines | WinningLinesRepeatType::SingleLine;
-  bool skipRepeatWinningSingleLineWithoutPos = false;
-  bool ignoreStickySymbolsLineWin = false;
-  PaylineIgnoreType paylineIgnoreType = PaylineIgnoreType::None;
-  bool includeFeatureToLineWin = false;
-  std::vector<SymbolVisualType> keepVisualTypesWhenHit;
-
-  int enabledJackpotGrade = 5;  // the highest with a presentation of its own
-  JackpotType jackpotType = JackpotType::Single;
-  JackpotWinType jackpotWinType = JackpotWinType::Normal;
-
-  bool changeSymbolsByTotalbet = true;
-  bool saveSymbolsBeforeFreespins = true;
-  bool saveSymbolsWithValues = false, saveSymbolsWithReels = false;
-  float freespinResultDelay = 0.6f;
-  bool showTotalFreeSpinBigwin = true;
-  float freespinResultBigwinDelay = 0.5f;
-  float respinResultDelayForAllSpins = 0.5f;
-  bool muteBgmWhenFreeSpinPopupOpens = true, muteBgmWhenExtraPopupOpens = true;
-
-  // A popup that is not of full size shows within the machine's view.
-  bool fullSizeBigwinPopup = true, fullSizeJackpotPopup = true, fullSizeFreeGamePopup = true;
-  bool fullSizeExtraSpinPopup = true, fullSizeResultWinPopup = true;
-  bool fullSizeResultLosePopup = true, fullSizeChoicePopup = true;
-  bool useShare = false, useVibrate = false;
-
-  static constexpr std::string_view MACHINE_UI_FORMAT = "MachineUI_{0}_{1}_{2}";
-  static constexpr std::string_view DEFAULT_LAYER = "Default";
-  static constexpr std::string_view SKIN_EMPTY = "";
-  static constexpr float MINI_COINSHOWER_DURATION = 5, JACKPOT_COINSHOWER_DURATION = 14;
-  static constexpr std::string_view POPUP_NAME_BIGWIN = "CommonBigWinPopup";
-  static constexpr std::string_view POPUP_NAME_HUGEWIN = "CommonHugeWinPopup";
-  static constexpr std::string_view POPUP_NAME_MEGAWIN = "CommonMegaWinPopup";
-  static constexpr std::string_view POPUP_NAME_EPICWIN = "CommonEpicWinPopup";
-  static constexpr std::string_view POPUP_NAME_JACKPOT = "CommonJackpotPopup";
-  static constexpr std::string_view POPUP_NAME_FREE = "CommonFreeSpinPopup";
-  static constexpr std::string_view POPUP_NAME_EXTRA = "CommonExtraSpinPopup";
-  static constexpr std::string_view POPUP_NAME_RESULT_WIN = "CommonResultWinPopup";
-  static constexpr std::string_view POPUP_NAME_RESULT_LOSE = "CommonResultLosePopup";
-  static constexpr std::string_view POPUP_NAME_CHOICE = "ChoicePopup";
-  static constexpr std::string_view POPUP_NAME_KENO_WIN = "CommonKenoWinPopup";
-  static constexpr std::string_view POPUP_NAME_KENO_MULTIPLE = "CommonKenoMultiplePopup";
-  static constexpr std::string_view POPUP_NAME_BIGWIN_PORTRAIT = "CommonBigWinPopup_Portrait";
-  static constexpr std::string_view POPUP_NAME_HUGEWIN_PORTRAIT = "CommonHugeWinPopup_Portrait";
-  static constexpr std::string_view POPUP_NAME_MEGAWIN_PORTRAIT = "CommonMegaWinPopup_Portrait";
-  static constexpr std::string_view POPUP_NAME_EPICWIN_PORTRAIT = "CommonEpicWinPopup_Portrait";
-  static constexpr std::string_view POPUP_NAME_JACKPOT_PORTRAIT = "CommonJackpotPopup_Portrait";
-  static constexpr std::string_view POPUP_NAME_RESULT_WIN_PORTRAIT =
-      "CommonResultWinPopup_Portrait";
-  static constexpr std::string_view POPUP_NAME_RESULT_LOSE_PORTRAIT =
-      "CommonResultLosePopup_Portrait";
 
   // --- run-time state
   Held<SlotMachineInfo> Info;
@@ -251,44 +141,6 @@ class SlotMachine : public Component, public ISlotMachineListener {
 
   // ----------------------------------------------------------------------------------------------
   // What machines override.
-
-  // --- raise the event of their name
-  virtual void DispatchWinCoins(int64_t coins, float duration, WinGrade grade, bool coinInit);
-  virtual void DispatchTotalWinCoins(int64_t coins, float duration);
-  virtual void DispatchEarnCoins(int64_t coins);
-  virtual void DispatchEarnPearls(int64_t pearls);
-  virtual void DispatchEarnTickets(int64_t tickets);
-  virtual void DispatchPayCoins(int64_t coins);
-  virtual void DispatchMoreCoins();
-  virtual void DispatchChangeJackpotCoins(const std::vector<int64_t>& jackpots, bool reset = false);
-  virtual void DispatchChangeReelMode(ReelMode mode);
-  virtual void DispatchChangeFreespins(int current, int total);
-  virtual void DispatchChangeLinkRespins(int current, int remain);
-  virtual void DispatchChoice(int index);
-  virtual void DispatchChangeAutoSpin(bool on);
-  virtual void DispatchChangeFastSpin(bool on);
-  virtual void DispatchShare();
-  virtual void DispatchOutsideUiActive(bool on, OutsideUIType type, bool animation);
-  virtual void DispatchGameUiRaycast(bool on);
-  virtual void DispatchChangeTotalBet(int64_t totalBet);
-  virtual void DispatchChangeAverageBet(std::optional<int64_t> averageBet);
-  virtual void DispatchSpecialRequest(const std::string& act);
-  virtual void DispatchKenoSpecialRequest(const std::vector<int>& numbers);
-  virtual void DispatchUseSpinUI(bool on);
-  virtual void DispatchEnableSpinButton(bool on);
-  virtual void DispatchEnableAutoSpinButton(bool on);
-  virtual void DispatchEnableSkip();
-  virtual void DisaptchForceStop();
-  virtual void DispatchHitBigwinOpened(int64_t coins, WinGrade grade);
-  virtual void DispatchHitBigwinClosed(int64_t coins, WinGrade grade);
-  virtual void DispatchJackpotClosed(int64_t coins, int jackpotGrade);
-  virtual void DispatchReelGroupStopSpin();
-  virtual void DispatchReelStripChanged();
-  virtual void DispatchTryReelStripChange(Ref<BaseReel> reel);
-  virtual void DispatchTotalBetRequest(int64_t totalBet);
-  virtual void DispatchSkinChange(const std::string& skin);
-  virtual void DispatchPayTable();
-  virtual void DispatchError(const std::string& title, const std::string& message, bool debugOnly);
 
   // --- states of a spin
   virtual Routine EnterState();
