@@ -71,8 +71,8 @@ void MachineItem::SaveSymbols(bool includeStickySymbol, bool includeValues) {
   savedSymbolValues_.clear();
   Ref<ReelGroup> reels = reelGroup();
   for (int row = reels->Row() - 1; row >= 0; --row)
-    for (int column = 0; column < reels->Column(); ++column) {
-      Ref<Symbol> symbol = reels->GetReel(column)->GetMainSymbol(row, includeStickySymbol);
+    for (BaseReel& reel : reels->Reels()) {
+      Ref<Symbol> symbol = reel.GetMainSymbol(row, includeStickySymbol);
       savedSymbols_.push_back(symbol->id);
       if (includeValues) savedSymbolValues_.push_back(symbol->Value());
     }
@@ -163,8 +163,8 @@ void MachineItemGroup::IgnoreInterval() {
 
 void MachineItemGroup::AllReelStripsJumpToStartIndex() {
   ForEachGroup([](ReelGroup& reels) {
-    for (int i = 0; i < reels.Column(); ++i) {
-      ReelStrip& strip = reels.GetReel(i)->reelStrip;
+    for (BaseReel& reel : reels.Reels()) {
+      ReelStrip& strip = reel.reelStrip;
       strip.Jump(RandomInt(0, strip.Length()));
     }
   });

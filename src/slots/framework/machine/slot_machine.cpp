@@ -391,8 +391,8 @@ void SlotMachine::UpdateVariableSymbols(Ref<ReelGroup> reels) {
   if (Info->HasReels()) return;
   for (int i = 0; i < Info->GetVariableSymbolsCount(); ++i) {
     VariableSymbol symbol = Info->GetVariableSymol(i);
-    for (int column = 0; column < reels->Column(); ++column) {
-      ReelStrip& strip = reels->GetReel(column)->reelStrip;
+    for (BaseReel& reel : reels->Reels()) {
+      ReelStrip& strip = reel.reelStrip;
       strip.SetAllTags(symbol.origin, symbol.origin);
       strip.SetID(symbol.origin, symbol.current);
     }

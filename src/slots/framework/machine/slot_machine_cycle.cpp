@@ -311,8 +311,7 @@ Routine SlotMachine::ChangeReels() {
   for (bool allChanged = false; !allChanged;) {
     allChanged = true;
     for (const Ref<ReelGroup>& reels : std::vector(enableReelGroupList))
-      for (int column = 0; column < reels->Column(); ++column)
-        allChanged &= TryChangeReelStrip(reels->GetReel(column));
+      for (BaseReel& reel : reels->Reels()) allChanged &= TryChangeReelStrip(reel);
     co_await NextFrame();
   }
 }

@@ -50,9 +50,7 @@ Vec3 ReelGroup::GetSymbolPos(int column, int row) const {
   return GetReel(column)->GetMainSymbolWoldPosition(row);
 }
 
-bool ReelGroup::IsSpinning() const {
-  return std::ranges::any_of(reelInfoList, [](auto& info) { return info.reel->IsSpinning(); });
-}
+bool ReelGroup::IsSpinning() const { return std::ranges::any_of(Reels(), &BaseReel::IsSpinning); }
 bool ReelGroup::IsPrecedingReelGropuSpinning() const {
   return PrecedingReelGroup && PrecedingReelGroup->IsSpinning();
 }
@@ -70,7 +68,7 @@ Ref<ReelGroup> ReelGroup::OfMachineAround(const SceneObject& object) {
 
 void ReelGroup::SetPauseSpins(bool pause) {
   pauseSpins_ = pause;
-  for (const ReelInfo& info : reelInfoList) info.reel->pause = pause;
+  for (BaseReel& reel : Reels()) reel.pause = pause;
 }
 
 // --- a spin

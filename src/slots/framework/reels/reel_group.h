@@ -52,6 +52,11 @@ class ReelGroup : public Component, public Describable {
   int Column() const { return static_cast<int>(reelInfoList.size()); }
   int GetCount() const { return Column(); }
   int Row() const { return mainSymbolsLength; }
+  // For loops that don't wait: for (BaseReel& reel : reelGroup->Reels()).
+  auto Reels() const {
+    return std::views::transform(reelInfoList,
+                                 [](const ReelInfo& info) -> BaseReel& { return *info.reel; });
+  }
   Ref<BaseReel> GetReel(int column) const;  // none past the last
   ReelInfo& GetReelInfo(int column) { return reelInfoList.at(column); }
   int GetReelIndex(Ref<BaseReel> reel) const;  // -1: not one of them

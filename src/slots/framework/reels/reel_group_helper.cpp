@@ -9,16 +9,11 @@ namespace slots {
 namespace {
 
 template <class F>
-void ForEachReel(const ReelGroup& reels, F&& action) {
-  for (int column = 0; column < reels.Column(); ++column) action(*reels.GetReel(column));
-}
-
-template <class F>
 void ForEachVisible(const ReelGroup& reels, bool includeStickySymbol, F&& action) {
-  ForEachReel(reels, [&](BaseReel& reel) {
+  for (BaseReel& reel : reels.Reels()) {
     for (int row = 0; row < reel.mainSymbolsLength; ++row)
       action(*reel.GetMainSymbol(row, includeStickySymbol));
-  });
+  }
 }
 
 void HitWhere(const ReelGroup& reels, bool Symbol::* flag, int visualIndex,
@@ -31,7 +26,7 @@ void HitWhere(const ReelGroup& reels, bool Symbol::* flag, int visualIndex,
 }  // namespace
 
 void ReelGroupHelper::RemoveAllStickySymbols() {
-  ForEachReel(*reelGroup, [](BaseReel& reel) { reel.RemoveAllStickySymbols(); });
+  for (BaseReel& reel : reelGroup->Reels()) reel.RemoveAllStickySymbols();
 }
 
 // --- wins
@@ -89,10 +84,10 @@ void ReelGroupHelper::HitScatterSymbols(int visualIndex, bool includeStickySymbo
 }
 void ReelGroupHelper::HitScatterSymbols(int mainSymbolIndex, int visualIndex,
                                         bool includeStickySymbol) {
-  ForEachReel(*reelGroup, [&](BaseReel& reel) {
+  for (BaseReel& reel : reelGroup->Reels()) {
     Ref<Symbol> symbol = reel.GetMainSymbol(mainSymbolIndex, includeStickySymbol);
     if (symbol->isScatter) symbol->SetVisual(SymbolVisualType::Hit, visualIndex);
-  });
+  }
 }
 void ReelGroupHelper::HitLinkSymbols(int visualIndex, bool includeStickySymbol) {
   HitWhere(*reelGroup, &Symbol::isLink, visualIndex, includeStickySymbol);
@@ -120,9 +115,8 @@ void ReelGroupHelper::SetVisualAllSymbols(SymbolVisualType visualType, int visua
 void ReelGroupHelper::SetVisualAllSymbols(SymbolVisualType visualType,
                                           std::span<const SymbolVisualType> exceptTypes,
                                           int visualIndex, bool includeStickySymbol) {
-  ForEachReel(*reelGroup, [&](BaseReel& reel) {
+  for (BaseReel& reel : reelGroup->Reels())
     reel.SetVisualAllSymbols(visualType, visualIndex, includeStickySymbol, exceptTypes);
-  });
 }
 void ReelGroupHelper::SetVisualSymbolsAtReelIndex(int reelIndex, SymbolVisualType visualType,
                                                   int visualIndex, bool includeStickySymbol) {
@@ -136,10 +130,10 @@ void ReelGroupHelper::RemoveAllSubstituteVisualSymbols() {
 // --- reels
 
 void ReelGroupHelper::SetTimeRateAll(float rate) {
-  ForEachReel(*reelGroup, [rate](BaseReel& reel) { reel.SetTimeSpeedRate(rate); });
+  for (BaseReel& reel : reelGroup->Reels()) reel.SetTimeSpeedRate(rate);
 }
 void ReelGroupHelper::SetKeepSpinning(bool isOn) {
-  ForEachReel(*reelGroup, [isOn](BaseReel& reel) { reel.keepSpinning = isOn; });
+  for (BaseReel& reel : reelGroup->Reels()) reel.keepSpinning = isOn;
 }
 
 int ReelGroupHelper::GetCountBySymbolID(std::string_view symbolID, bool includeStickySymbol) const {
@@ -150,13 +144,13 @@ int ReelGroupHelper::GetCountBySymbolID(std::string_view symbolID, bool includeS
 }
 
 void ReelGroupHelper::ChangeSymbolsWithCurrentReelStripIndex() {
-  ForEachReel(*reelGroup, [](BaseReel& reel) {
+  for (BaseReel& reel : reelGroup->Reels()) {
     for (int i = 0; i < static_cast<int>(reel.symbols.size()); ++i) {
       const ReelStripItem& item =
           reel.reelStrip.GetInfo(reel.reelStrip.CurrentIndex + i - reel.SubSymbolsHalfLength());
       reel.ChangeSymbol(i, item.id)->SetValue(item.value);
     }
-  });
+  }
 }
 
 }  // namespace slots

@@ -20,8 +20,8 @@ void SeaExtras::Update(const SlotMachine& machine) {
 }
 
 void SlotMachine1013::SetupSea() {
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
-    reelPostionList_.push_back(info.reel->object->LocalPosition());
+  for (BaseReel& reel : reelGroup->Reels())
+    reelPostionList_.push_back(reel.object->LocalPosition());
   defaultCameraPos_ = camera->object->Position();
   seaExtras_.Update(*this);
   prevSeaLevel_ = seaExtras_.seaLevel;

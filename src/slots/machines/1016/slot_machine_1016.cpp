@@ -131,8 +131,8 @@ Routine SlotMachine1016::SpinEndState() {
 void SlotMachine1016::StopRepeatWinningLines(bool resetAllSymbolsVisual) {
   for (RoutineHandle& routine : std::exchange(repeatWinningLinesCoroutineList, {})) routine.Stop();
   if (!resetAllSymbolsVisual) return;
-  for (int column = 0; column < reelGroup->Column(); ++column) {
-    for (Ref<Symbol> symbol : reelGroup->GetReel(column)->symbols) {
+  for (BaseReel& reel : reelGroup->Reels()) {
+    for (Ref<Symbol> symbol : reel.symbols) {
       bool hasTriggered =
           Info->IsFreespinStart && symbol->isScatter && symbol->GetVisual().visualType == Hit;
       symbol->SetVisual(hasTriggered ? Extra : Idle);

@@ -105,9 +105,8 @@ void SlotMachine1016::StartClonedReels() {
 void SlotMachine1016::ClearClonedReels() {
   clonedReelMask->Close();
   reelEffect->Enable(0);
-  for (int column = 0; column < reelGroup->Column(); ++column)
-    if (auto reel = reelGroup->GetReel(column)->GetComponent<VerticalReel>())
-      reel->ClearOverrideSpinData();
+  for (BaseReel& reel : reelGroup->Reels())
+    if (auto vertical = reel.GetComponent<VerticalReel>()) vertical->ClearOverrideSpinData();
   for (int column : clonedReelIndices) reelGroup->GetReel(column)->reelStrip.Reset();
   reelGroup->RemoveReelSet(unCloneReelIndices);
   reelGroup->RemoveReelSet(clonedReelIndices);

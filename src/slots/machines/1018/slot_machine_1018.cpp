@@ -55,9 +55,9 @@ void SlotMachine1018::SetupFeatures() {
 }
 
 Routine SlotMachine1018::introState() {
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList) {
-    Vec3 place = info.reel->object->Position();
-    info.reel->object->SetPosition({place.x, reelGroupPickBonusPosY, place.z});
+  for (BaseReel& reel : reelGroup->Reels()) {
+    Vec3 place = reel.object->Position();
+    reel.object->SetPosition({place.x, reelGroupPickBonusPosY, place.z});
   }
   Ref<SceneObject> panel = bonusSideUIAnimator->object;
   Vec3 place = panel->LocalPosition();
@@ -89,7 +89,7 @@ static void ShowSubSymbols(const BaseReel& reel, bool on) {
 }
 
 void SlotMachine1018::HideSubSymbol() {
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList) ShowSubSymbols(*info.reel, false);
+  for (BaseReel& reel : reelGroup->Reels()) ShowSubSymbols(reel, false);
 }
 void SlotMachine1018::OnReelStateStart(int, ReelState state, Ref<BaseReel> reel) {
   if (state == ReelState::Wind) ShowSubSymbols(*reel, true);

@@ -34,8 +34,8 @@ Routine SlotMachine1019::EnterState() {
   reelEffect->onReelEffecAppear.Add(this, &SlotMachine1019::ReelEffectAppear);
   reelEffect->onReelEffecDisappear.Add(this, &SlotMachine1019::ReelEffectDisappear);
   bigMaker_.emplace(this, reelGroup).SetNullSymbol(nullSymbolID);
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
-    ChangeSubSymbols(*info.reel, 0, subSymbolHideScale, hideEase, true, true);
+  for (BaseReel& reel : reelGroup->Reels())
+    ChangeSubSymbols(reel, 0, subSymbolHideScale, hideEase, true, true);
   if (Info->IsFreespin) StartWalkingWild();
   co_await Intro();
   co_await Base::EnterState();

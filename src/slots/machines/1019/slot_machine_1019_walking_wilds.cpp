@@ -23,8 +23,8 @@ std::vector<SymbolPosition> SlotMachine1019::WalkingWildCells() const {
 void SlotMachine1019::StartWalkingWild() {
   if (WalkingWildMask() == 0) return;
   reelEffect->Disable(0);
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
-    info.reel->SetIDConverter([](BaseReel&, const std::string& id) {
+  for (BaseReel& reel : reelGroup->Reels())
+    reel.SetIDConverter([](BaseReel&, const std::string& id) {
       return id == SYMBOL_ID_WILD ? std::string(SYMBOL_ID_WALKING) : id;
     });
   std::vector<SymbolPosition> cells = WalkingWildCells();
@@ -34,14 +34,13 @@ void SlotMachine1019::StartWalkingWild() {
 }
 
 void SlotMachine1019::StopWalkingWild() {
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList) info.reel->ClearIDConverter();
+  for (BaseReel& reel : reelGroup->Reels()) reel.ClearIDConverter();
   RemoveAllWalkingWild();
   reservedWalkingWildPosList_.clear();
   reelEffect->Enable(0);
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
-    for (int index = 0; index < info.reel->AllSymbolsLength(); ++index)
-      if (info.reel->GetSymbol(index)->id == SYMBOL_ID_WALKING)
-        info.reel->ChangeSymbol(index, SYMBOL_ID_WILD);
+  for (BaseReel& reel : reelGroup->Reels())
+    for (int index = 0; index < reel.AllSymbolsLength(); ++index)
+      if (reel.GetSymbol(index)->id == SYMBOL_ID_WALKING) reel.ChangeSymbol(index, SYMBOL_ID_WILD);
 }
 
 // --- wilds come and go

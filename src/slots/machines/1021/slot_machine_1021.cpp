@@ -200,10 +200,10 @@ Routine SlotMachine1021::CabinetLeftPannelControll() {
 
 void SlotMachine1021::FillReelsWithBuffaloes() {
   restoreSymbols_.clear();
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
-    for (int index = 0, last = info.reel->AllSymbolsLength() - 1; index <= last; ++index) {
-      restoreSymbols_.push_back(info.reel->GetSymbol(index)->id);
-      info.reel->ChangeSymbol(index, index == 0 || index == last ? subSymbolID : buffaloSymbolID);
+  for (BaseReel& reel : reelGroup->Reels())
+    for (int index = 0, last = reel.AllSymbolsLength() - 1; index <= last; ++index) {
+      restoreSymbols_.push_back(reel.GetSymbol(index)->id);
+      reel.ChangeSymbol(index, index == 0 || index == last ? subSymbolID : buffaloSymbolID);
     }
 }
 
@@ -227,10 +227,9 @@ Routine SlotMachine1021::FreespinOutro() {
 }
 
 void SlotMachine1021::RestoreSymbols() {
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
-    for (int index = 0; index < info.reel->AllSymbolsLength() && !restoreSymbols_.empty();
-         ++index) {
-      info.reel->ChangeSymbol(index, restoreSymbols_.front());
+  for (BaseReel& reel : reelGroup->Reels())
+    for (int index = 0; index < reel.AllSymbolsLength() && !restoreSymbols_.empty(); ++index) {
+      reel.ChangeSymbol(index, restoreSymbols_.front());
       restoreSymbols_.pop_front();
     }
 }

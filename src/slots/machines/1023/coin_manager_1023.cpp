@@ -92,7 +92,7 @@ void CoinManager1023::SetReelStripStartCoinValue(ReelMode mode) const {
 }
 
 void CoinManager1023::SetReelStripStartCoinValue(ReelGroup& reels) const {
-  for (const ReelGroup::ReelInfo& info : reels.reelInfoList) Decorate(info.reel->reelStrip, false);
+  for (BaseReel& reel : reels.Reels()) Decorate(reel.reelStrip, false);
 }
 
 void CoinManager1023::SetReelStripStopCoinValue(const ReelStopInfo& bigReelStop) const {

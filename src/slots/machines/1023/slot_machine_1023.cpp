@@ -45,9 +45,8 @@ Routine SlotMachine1023::EnterState() {
   bigReelSlowdownDuration_ = bigReel->slowdownDuration;
   reelGroup->OnStateEnd.Add(this, &SlotMachine1023::OnReelStateEnd);
   bigReel->OnStateEnd.Add(this, &SlotMachine1023::OnBigReelStateEnd);
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
-    info.reel->OnSymbolVisualActivationChange.Add(this,
-                                                  &SlotMachine1023::SymolVisualActivationChange);
+  for (BaseReel& reel : reelGroup->Reels())
+    reel.OnSymbolVisualActivationChange.Add(this, &SlotMachine1023::SymolVisualActivationChange);
   ChangeEnvReelMove(CurrentReelMode);
   OnChangeReelMode.Add(this, &SlotMachine1023::ChangeAmbience);
   co_await Base::EnterState();

@@ -111,8 +111,8 @@ void SlotMachine1028::OnReelSymbolVisualChanger(const ReelEffect::TriggeredInfo&
 // The first free spin starts slowly, and away from the stacked wilds that are being added.
 Routine SlotMachine1028::AddWildsToFreeSpin() {
   constexpr int kLookAhead = 6;
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList) {
-    ReelStrip& strip = info.reel->reelStrip;
+  for (BaseReel& reel : reelGroup->Reels()) {
+    ReelStrip& strip = reel.reelStrip;
     JumpToPositionWithout(strip, {std::string(SYMBOL_WILD_LONG), EMPTY_SYMBOL});
     strip.Jump(strip.CurrentIndex - kLookAhead);
   }

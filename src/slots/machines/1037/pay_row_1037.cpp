@@ -212,8 +212,8 @@ void SlotMachine1037::ChangeSymbolsVisual() {
 void SlotMachine1037::SetAllSymbolsVisual(SymbolVisualType type, int index,
                                           std::function<void()> onChange) {
   bool hasChanged = false;
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
-    for (const Ref<Symbol>& symbol : info.reel->symbols) {
+  for (BaseReel& reel : reelGroup->Reels())
+    for (const Ref<Symbol>& symbol : reel.symbols) {
       if (!symbol->IsActive()) continue;
       symbol->SetVisual(type, index);
       hasChanged = true;

@@ -26,9 +26,9 @@ constexpr float kFreeMusicDelay = 1;
 
 void SlotMachine1037::OnStarted() {
   reelEffect = object->GetComponentInChildren<ReelEffect>();
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList) {
-    verticalReels.push_back(info.reel->GetComponent<VerticalReel1037>());
-    verticalReelSpinTranstions.push_back(info.reel->GetComponent<VerticalReelSpinTranstion>());
+  for (BaseReel& reel : reelGroup->Reels()) {
+    verticalReels.push_back(reel.GetComponent<VerticalReel1037>());
+    verticalReelSpinTranstions.push_back(reel.GetComponent<VerticalReelSpinTranstion>());
     latestReelInfos.emplace_back();
   }
   reelGroup->OnStateStart.Add(this, &SlotMachine1037::OnReelStateStart);
@@ -49,8 +49,8 @@ void SlotMachine1037::ReelStripJumpToStartIndex(const EnterData& enterData) {
   }
   std::vector<int> chosen;
   machineGroup.ForEachGroup([&](ReelGroup& reels) {
-    for (const ReelGroup::ReelInfo& info : reels.reelInfoList) {
-      ReelStrip& strip = info.reel->reelStrip;
+    for (BaseReel& reel : reels.Reels()) {
+      ReelStrip& strip = reel.reelStrip;
       std::vector<int> starts;
       for (int at = 0; at < strip.Length(); ++at)
         if (strip.GetID(at + 1) != SYMBOL_ID_BLK || strip.GetID(at) == SYMBOL_ID_DIA ||

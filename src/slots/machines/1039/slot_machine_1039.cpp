@@ -48,8 +48,8 @@ void SlotMachine1039::OnSlotMachineAwake() {
 }
 
 void SlotMachine1039::AddSymbolAddedEvent(ReelGroup& reels) {
-  for (const ReelGroup::ReelInfo& info : reels.reelInfoList)
-    info.reel->OnSymbolAdded.Add(this, [this](Ref<Symbol> symbol, int) {
+  for (BaseReel& reel : reels.Reels())
+    reel.OnSymbolAdded.Add(this, [this](Ref<Symbol> symbol, int) {
       SetDirecttPay(LinkSymbol1039::Of(symbol));
       symbol->object->SetAsFirstSibling();
     });

@@ -133,8 +133,7 @@ void LinkFeature1042::LinkEnd() {
   LogDebug("LinkEnd");
   reelGroup->OnStateStart.RemoveAllOf(this);
   reelGroup->OnStateEnd.RemoveAllOf(this);
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
-    info.reel->RemoveAllStickySymbols();
+  for (BaseReel& reel : reelGroup->Reels()) reel.RemoveAllStickySymbols();
   linkMerge->OnEnd();
   slotMachine->MainMachine()->ClearOverrideReelGroup();
   slotMachine->ResetSpinReelIndex();

@@ -32,9 +32,8 @@ void LinkMerge1042::OnEnd() {
   for (SceneObject* reel : resultReelRoots->Children()) reel->Destroy();
   for (SceneObject* text : coinRoot->Children())
     if (text->IsActiveSelf()) text->Destroy();
-  for (const ReelGroup::ReelInfo& info : reelGroup_->reelInfoList)
-    for (int i = 0; i < info.reel->AllSymbolsLength(); ++i)
-      info.reel->GetSymbol(i, true)->SetValue({});
+  for (BaseReel& reel : reelGroup_->Reels())
+    for (int i = 0; i < reel.AllSymbolsLength(); ++i) reel.GetSymbol(i, true)->SetValue({});
 }
 
 Ref<Symbol> LinkMerge1042::SymbolOf(int cell) const {

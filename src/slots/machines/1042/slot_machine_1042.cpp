@@ -181,8 +181,8 @@ bool SlotMachine1042::IsLastReelAppearWild() const {
 }
 
 bool SlotMachine1042::IsAppearWild() const {
-  return std::ranges::any_of(reelGroup->reelInfoList, [](const ReelGroup::ReelInfo& info) {
-    return info.reel->ContainsMainSymbol(WILD_SYMBOL_ID);
+  return std::ranges::any_of(reelGroup->Reels(), [](const BaseReel& reel) {
+    return reel.ContainsMainSymbol(WILD_SYMBOL_ID);
   });
 }
 

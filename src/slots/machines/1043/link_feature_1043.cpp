@@ -37,9 +37,9 @@ void LinkFeature1043::CreatePools() {
 }
 
 void LinkFeature1043::ListenToReels() {
-  for (const ReelGroup::ReelInfo& info : linkReelGroup->reelInfoList) {
-    info.reel->OnSymbolAdded.Remove(this, &LinkFeature1043::OnSymbolAdded);
-    info.reel->OnSymbolAdded.Add(this, &LinkFeature1043::OnSymbolAdded);
+  for (BaseReel& reel : linkReelGroup->Reels()) {
+    reel.OnSymbolAdded.Remove(this, &LinkFeature1043::OnSymbolAdded);
+    reel.OnSymbolAdded.Add(this, &LinkFeature1043::OnSymbolAdded);
   }
   linkReelGroup->OnStateEnd.Remove(this, &LinkFeature1043::OnStateEndHandler);
   linkReelGroup->OnStateEnd.Add(this, &LinkFeature1043::OnStateEndHandler);

@@ -66,8 +66,8 @@ void SlotMachine1043::OnSlotMachineAwake() {
   reelGroup->OnStateEnd.Add(this, &SlotMachine1043::OnStateEndHandler);
   holdButton->onClick.Add(this, &SlotMachine1043::OnHoldButton);
   holdButton->object->SetActive(false);
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
-    info.reel->OnSymbolAdded.Add(
+  for (BaseReel& reel : reelGroup->Reels())
+    reel.OnSymbolAdded.Add(
         this, [this](Ref<Symbol> symbol, int) { SetValueToLinkSymbolFromID(*symbol); });
 }
 

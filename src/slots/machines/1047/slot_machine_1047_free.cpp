@@ -169,8 +169,7 @@ void SlotMachine1047::LoopAllStickyWilds() const {
 }
 
 void SlotMachine1047::RemoveAllStickyWilds() {
-  for (int reel = 0; reel < reelGroup->Column(); ++reel)
-    reelGroup->GetReel(reel)->RemoveAllStickySymbols(false);
+  for (BaseReel& reel : reelGroup->Reels()) reel.RemoveAllStickySymbols(false);
   if (!stickyWildList.empty()) StartRoutine(DismissStickyWilds(std::exchange(stickyWildList, {})));
 }
 

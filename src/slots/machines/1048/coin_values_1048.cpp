@@ -40,8 +40,8 @@ std::string CoinManager1048::GetStringCoinValue(std::string_view symbolID) const
 }
 
 void CoinManager1048::SetReelstripCoinValue() const {
-  for (const ReelGroup::ReelInfo& column : reelGroup_->reelInfoList) {
-    ReelStrip& strip = column.reel->reelStrip;
+  for (BaseReel& reel : reelGroup_->Reels()) {
+    ReelStrip& strip = reel.reelStrip;
     for (int i = 0; i < strip.Length(); ++i)
       if (std::string value = GetStringCoinValue(strip.GetID(i)); !value.empty())
         strip.SetValue(i, value);
@@ -49,8 +49,8 @@ void CoinManager1048::SetReelstripCoinValue() const {
 }
 
 void CoinManager1048::SetReelGroupCoinValue() const {
-  for (const ReelGroup::ReelInfo& column : reelGroup_->reelInfoList)
-    for (const Ref<Symbol>& symbol : column.reel->symbols)
+  for (BaseReel& reel : reelGroup_->Reels())
+    for (const Ref<Symbol>& symbol : reel.symbols)
       if (std::string value = GetStringCoinValue(symbol->id); !value.empty())
         symbol->SetValue(value);
 }

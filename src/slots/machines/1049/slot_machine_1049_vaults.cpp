@@ -208,8 +208,8 @@ void SlotMachine1049::SetReelStripForVaultBonus() {
 // A later spin may stop on the same vault without a bonus for it.
 void SlotMachine1049::ClearReelStripValues() {
   const ReelGroup& reels = *GetCurrentReelGroup();
-  for (int reel = 0; reel < reels.Column(); ++reel) {
-    ReelStrip& strip = reels.GetReel(reel)->reelStrip;
+  for (BaseReel& reel : reels.Reels()) {
+    ReelStrip& strip = reel.reelStrip;
     for (int i = 0; i < strip.Length(); ++i) strip.SetValue(i, {});
   }
 }

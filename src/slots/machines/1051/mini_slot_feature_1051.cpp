@@ -144,8 +144,8 @@ void MiniSlotFeature1051::Describe(Description& out) {
 
 std::vector<std::string> MiniSlotFeature1051::GetPaylineSymbols() const {
   std::vector<std::string> line;
-  for (const ReelGroup::ReelInfo& info : cachReelGroup->reelInfoList) {
-    Ref<Symbol> symbol = info.reel->GetMainSymbol(PAYLINE_INDEX);
+  for (BaseReel& reel : cachReelGroup->Reels()) {
+    Ref<Symbol> symbol = reel.GetMainSymbol(PAYLINE_INDEX);
     line.emplace_back(symbol->isWild ? WILD_ID : symbol->id);
   }
   return line;

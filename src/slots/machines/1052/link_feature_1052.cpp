@@ -79,10 +79,10 @@ void LinkFeature1052::InitializeReels() {
 void LinkFeature1052::InitializeReels(const std::vector<std::string>& startSymbols) {
   LogDebug("InitializeReels");
   FillEmptyStrips(*reelGroup, defaultReelStrip);
-  for (size_t cell = 0; const ReelGroup::ReelInfo& info : reelGroup->reelInfoList) {
-    info.reel->Initialize();
-    if (cell < startSymbols.size())
-      info.reel->ChangeMainSymbol(MAIN_SYMBOL_INDEX, startSymbols[cell++]);
+  size_t cell = 0;
+  for (BaseReel& reel : reelGroup->Reels()) {
+    reel.Initialize();
+    if (cell < startSymbols.size()) reel.ChangeMainSymbol(MAIN_SYMBOL_INDEX, startSymbols[cell++]);
   }
 }
 
@@ -92,9 +92,9 @@ void LinkFeature1052::ReelStripJumpToSyms() {
 }
 
 void LinkFeature1052::ChangeScatterSymbol() {
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
-    if (info.reel->GetMainSymbol(MAIN_SYMBOL_INDEX)->isScatter)
-      info.reel->ChangeMainSymbol(MAIN_SYMBOL_INDEX, RandomPlainSymbol());
+  for (BaseReel& reel : reelGroup->Reels())
+    if (reel.GetMainSymbol(MAIN_SYMBOL_INDEX)->isScatter)
+      reel.ChangeMainSymbol(MAIN_SYMBOL_INDEX, RandomPlainSymbol());
 }
 
 void LinkFeature1052::AddStickySymbol() {

@@ -36,9 +36,8 @@ void SlotMachineUtil1053::LoopMainSymbol(const ReelGroup& reels, const SymbolAct
 
 void SlotMachineUtil1053::LoopAllSymbol(const ReelGroup& reels, const SymbolAction& action,
                                         bool withSticky) {
-  for (const ReelGroup::ReelInfo& info : reels.reelInfoList)
-    for (int i = 0; i < info.reel->AllSymbolsLength(); ++i)
-      action(*info.reel->GetSymbol(i, withSticky));
+  for (BaseReel& reel : reels.Reels())
+    for (int i = 0; i < reel.AllSymbolsLength(); ++i) action(*reel.GetSymbol(i, withSticky));
 }
 
 void SlotMachineUtil1053::ResetTriggerAnimator(Animator& animator) {

@@ -83,8 +83,7 @@ void FrameholdFeature1054::SetVisualAllFrameholdReelSymbol(SymbolVisualType type
 }
 
 void FrameholdFeature1054::UnactiveReels() {
-  for (const ReelGroup::ReelInfo& info : frameholdReelGroup->reelInfoList)
-    info.reel->object->SetActive(false);
+  for (BaseReel& reel : frameholdReelGroup->Reels()) reel.object->SetActive(false);
 }
 
 void FrameholdFeature1054::SetupReels() {
@@ -92,9 +91,9 @@ void FrameholdFeature1054::SetupReels() {
       text::Join(DecodeStrip(slotMachine->extraDataManager->frameReelsRawData), ",");
   if (strip.empty()) LogWarning("[FrameholdFeature1054] the extras lack the frame reels' strip");
   frameholdReelGroup->GetComponent<ReelStripFeed>()->Feed(std::vector(REEL_SIZE, strip));
-  for (const ReelGroup::ReelInfo& info : frameholdReelGroup->reelInfoList) {
-    info.reel->reelStrip.Jump(RandomInt(0, info.reel->reelStrip.Length()));
-    info.reel->Initialize();
+  for (BaseReel& reel : frameholdReelGroup->Reels()) {
+    reel.reelStrip.Jump(RandomInt(0, reel.reelStrip.Length()));
+    reel.Initialize();
   }
 }
 
@@ -154,8 +153,7 @@ void FrameholdFeature1054::PlayNormalSymbolAppearSFX() { Play(sfxAppearNormalSym
 
 // The feature's reels are its children; leave them out of the description while all are hidden.
 void FrameholdFeature1054::Describe(Description& out) {
-  if (std::ranges::any_of(frameholdReelGroup->reelInfoList,
-                          [](const auto& info) { return info.reel->IsActive(); }))
+  if (std::ranges::any_of(frameholdReelGroup->Reels(), &BaseReel::IsActive))
     out.Line("In the frames:");
   else
     out.HideChildren();

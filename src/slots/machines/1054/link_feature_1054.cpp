@@ -78,8 +78,7 @@ void LinkFeature1054::HoldLandedBeforeVisit() {
 }
 
 void LinkFeature1054::ShowReels(bool on) {
-  for (const ReelGroup::ReelInfo& info : linkReelGroup->reelInfoList)
-    info.reel->object->SetActive(on);
+  for (BaseReel& reel : linkReelGroup->Reels()) reel.object->SetActive(on);
 }
 
 void LinkFeature1054::SetAllSymbolsIdle() {

@@ -59,10 +59,9 @@ void SlotMachine1054::OnTotalBetChanged(int64_t) {
 
 void SlotMachine1054::SaveSymbols(bool) {
   savedSymbols.clear();
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList) {
+  for (BaseReel& reel : reelGroup->Reels()) {
     std::vector<std::string>& column = savedSymbols.emplace_back();
-    for (int i = info.reel->AllSymbolsLength(); i-- > 0;)
-      column.push_back(info.reel->GetSymbol(i)->id);
+    for (int i = reel.AllSymbolsLength(); i-- > 0;) column.push_back(reel.GetSymbol(i)->id);
   }
   LogDebug("[Slot Machine] Save Symbols");
 }

@@ -274,8 +274,7 @@ void SlotMachine1054::RecordBaseSymbols() {
                         {Idle, SymbolVisualIndex::Link}};
   }
   // These reach into the visible rows from the buffers.
-  for (const ReelGroup::ReelInfo& info : baseReelGroup->reelInfoList) {
-    const BaseReel& reel = *info.reel;
+  for (BaseReel& reel : baseReelGroup->Reels()) {
     for (int i = 0; i < reel.SubSymbolsHalfLength(); ++i)
       if (Ref<Symbol> below = reel.GetSymbol(i);
           below->id == SCATTER_SYMBOL_ID || below->id == LONG_SYMBOL_ID)

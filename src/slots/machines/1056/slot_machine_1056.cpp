@@ -381,8 +381,8 @@ void SlotMachine1056::MainSymbolsAction(const std::function<void(Ref<Symbol>)>& 
 }
 
 void SlotMachine1056::AllSymbolsAction(const std::function<void(Ref<Symbol>)>& action) {
-  for (int reel = 0; reel < reelGroup->Column(); ++reel)
-    for (const Ref<Symbol>& symbol : reelGroup->GetReel(reel)->symbols) action(symbol);
+  for (BaseReel& reel : reelGroup->Reels())
+    for (const Ref<Symbol>& symbol : reel.symbols) action(symbol);
 }
 
 void SlotMachine1056::CenterReelSymbolsAction(const std::function<void(Ref<Symbol>, int)>& action) {

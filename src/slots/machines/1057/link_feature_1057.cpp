@@ -70,8 +70,8 @@ void LinkFeature1057::SetStickyCoinSymbol(int cell, bool isInit) {
 
 std::vector<Ref<CoinSymbol1057>> LinkFeature1057::LockedCoins() const {
   std::vector<Ref<CoinSymbol1057>> coins;
-  for (const ReelGroup::ReelInfo& info : linkReelGroup->reelInfoList)
-    for (const auto& [index, sticky] : info.reel->stickySymbols)
+  for (BaseReel& reel : linkReelGroup->Reels())
+    for (const auto& [index, sticky] : reel.stickySymbols)
       coins.push_back(sticky->GetComponent<CoinSymbol1057>());
   return coins;
 }

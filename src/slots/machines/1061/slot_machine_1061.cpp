@@ -139,8 +139,7 @@ void SlotMachine1061::UpdateMainReelStrips() {
 
 void SlotMachine1061::ConvertReelStrip() {
   LogDebug("ConvertReelStrip");
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
-    ReplaceWithOrdinarySymbols(info.reel->reelStrip, 21, 39);
+  for (BaseReel& reel : reelGroup->Reels()) ReplaceWithOrdinarySymbols(reel.reelStrip, 21, 39);
 }
 
 std::vector<std::string> SlotMachine1061::GetCurrentSymbolList() {

@@ -50,8 +50,8 @@ void CandyFrame1062::SetTwiceAllCoin() {
 void CandyGame1062::Initialize(Ref<SlotMachine1062> machine) {
   Base::Initialize(machine);
   reelEffectShowDelay = reelEffect->GetPreset(0).firstShowingDelay;
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
-    info.reel->OnSymbolAdded.Add(this, [this](Ref<Symbol> symbol, int) {
+  for (BaseReel& reel : reelGroup->Reels())
+    reel.OnSymbolAdded.Add(this, [this](Ref<Symbol> symbol, int) {
       ShowPay(symbol);
       symbol->object->SetAsFirstSibling();
     });

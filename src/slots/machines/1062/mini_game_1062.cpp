@@ -46,9 +46,9 @@ Routine MiniGame1062::EndRoutine() { co_await NextFrame(); }
 void MiniGame1062::Set() {
   SetReelGroup();
   FeedToReelStrip();
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList) {
-    info.reel->Initialize();
-    info.reel->RemoveAllStickySymbols();
+  for (BaseReel& reel : reelGroup->Reels()) {
+    reel.Initialize();
+    reel.RemoveAllStickySymbols();
   }
   ReelStripJumpToSyms();
 }
@@ -80,8 +80,7 @@ void MiniGame1062::ShowOpeningSymbols(BaseReel& reel) {
 }
 
 void MiniGame1062::ReelStripJumpToSyms() {
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList) {
-    BaseReel& reel = *info.reel;
+  for (BaseReel& reel : reelGroup->Reels()) {
     ShowOpeningSymbols(reel);
     reel.ChangeSymbol(reel.mainSymbolsLength - 1,
                       reel.reelStrip.GetID(RandomInt(0, reel.reelStrip.Length())));
@@ -135,9 +134,9 @@ void MajorWin1062::FeedToReelStrip() {
 }
 
 void MajorWin1062::ReelStripJumpToSyms() {
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList) {
-    ShowOpeningSymbols(*info.reel);
-    info.reel->ChangeSymbol(info.reel->mainSymbolsLength - 1, info.reel->reelStrip.GetID(0));
+  for (BaseReel& reel : reelGroup->Reels()) {
+    ShowOpeningSymbols(reel);
+    reel.ChangeSymbol(reel.mainSymbolsLength - 1, reel.reelStrip.GetID(0));
   }
 }
 

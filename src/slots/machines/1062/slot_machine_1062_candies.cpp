@@ -151,9 +151,9 @@ void SlotMachine1062::ShowCandyStates() {
 void SlotMachine1062::SaveBufferSymbols() {
   upSaveSymbolList.clear();
   downSaveSymbolList.clear();
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList) {
-    upSaveSymbolList.push_back(info.reel->symbols.back()->id);
-    downSaveSymbolList.push_back(info.reel->symbols.front()->id);
+  for (BaseReel& reel : reelGroup->Reels()) {
+    upSaveSymbolList.push_back(reel.symbols.back()->id);
+    downSaveSymbolList.push_back(reel.symbols.front()->id);
   }
 }
 

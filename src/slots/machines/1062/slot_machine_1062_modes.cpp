@@ -397,9 +397,9 @@ void SlotMachine1062::ReelInitialize() {
     if (strip.empty() || std::ranges::any_of(normalIds, isInText)) strip = defaultStrip;
   }
   feed->Feed(strips);
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList) {
-    info.reel->reelStrip.Jump(RandomInt(1, info.reel->reelStrip.Length()));
-    info.reel->Initialize();
+  for (BaseReel& reel : reelGroup->Reels()) {
+    reel.reelStrip.Jump(RandomInt(1, reel.reelStrip.Length()));
+    reel.Initialize();
   }
 }
 

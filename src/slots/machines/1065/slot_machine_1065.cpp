@@ -139,16 +139,15 @@ Routine SlotMachine1065::EnterState() {
 void SlotMachine1065::ShowFirstSymbols() {
   std::vector<std::string> ids = text::Split(firstSetSymbolList, SYMBOL_SPLIT_TEXT);
   size_t next = 0;
-  for (int column = 0; column < reelGroup->Column(); ++column)
+  for (BaseReel& reel : reelGroup->Reels())
     for (int row = reelGroup->Row() - 1; row >= 0; --row)
-      reelGroup->GetReel(column)->ChangeMainSymbol(row, ids.at(next++));
+      reel.ChangeMainSymbol(row, ids.at(next++));
   NumberJackpotSymbols();
 }
 
 void SlotMachine1065::NumberJackpotSymbols() {
   jackpotCount = 0;
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
-    JackpotSymbol1065::NumberAll(*info.reel, jackpotCount);
+  for (BaseReel& reel : reelGroup->Reels()) JackpotSymbol1065::NumberAll(reel, jackpotCount);
 }
 
 // --- the cabinet

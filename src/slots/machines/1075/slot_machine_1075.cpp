@@ -137,8 +137,7 @@ Routine SlotMachine1075::FreespinEndState() {
   co_await Base::FreespinEndState();
   expandPay->ClearBonusSymbol();
   TriggerAnimation(ANIM_TRIGGER_BASE);
-  for (int reel = 0; reel < reelGroup->Column(); ++reel)
-    reelGroup->GetReel(reel)->SetVisualAllMainSymbols(SymbolVisualType::Idle);
+  for (BaseReel& reel : reelGroup->Reels()) reel.SetVisualAllMainSymbols(SymbolVisualType::Idle);
   PlayMusic(bgmBase, INDEX_JUKEBOX_BASE);
 }
 

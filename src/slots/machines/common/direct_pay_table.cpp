@@ -8,8 +8,8 @@
 namespace slots {
 
 void PutAmountsOnStrips(ReelGroup& reels, const AmountsByID& amounts) {
-  for (const ReelGroup::ReelInfo& info : reels.reelInfoList) {
-    ReelStrip& strip = info.reel->reelStrip;
+  for (BaseReel& reel : reels.Reels()) {
+    ReelStrip& strip = reel.reelStrip;
     for (int i = 0; i < strip.Length(); ++i)
       if (auto found = amounts.find(strip.GetID(i)); found != amounts.end())
         strip.SetValue(i, std::to_string(found->second));
@@ -17,8 +17,8 @@ void PutAmountsOnStrips(ReelGroup& reels, const AmountsByID& amounts) {
 }
 
 void PutAmountsOnSymbols(ReelGroup& reels, const AmountsByID& amounts) {
-  for (const ReelGroup::ReelInfo& info : reels.reelInfoList)
-    for (const Ref<Symbol>& symbol : info.reel->symbols)
+  for (BaseReel& reel : reels.Reels())
+    for (const Ref<Symbol>& symbol : reel.symbols)
       if (auto found = amounts.find(symbol->id); found != amounts.end())
         symbol->SetValue(std::to_string(found->second));
 }

@@ -8,8 +8,8 @@ namespace slots {
 
 // For reels whose strips the server has not sent yet. `ids` has commas between them.
 inline void FillEmptyStrips(ReelGroup& reels, std::string_view ids) {
-  for (const ReelGroup::ReelInfo& info : reels.reelInfoList)
-    if (info.reel->reelStrip.Length() == 0) info.reel->reelStrip.Setup(text::Split(ids, ","));
+  for (BaseReel& reel : reels.Reels())
+    if (reel.reelStrip.Length() == 0) reel.reelStrip.Setup(text::Split(ids, ","));
 }
 
 inline void FeedWithDefaultStrip(ReelStripFeed& feed, std::vector<std::string> strips,
@@ -19,7 +19,7 @@ inline void FeedWithDefaultStrip(ReelStripFeed& feed, std::vector<std::string> s
 }
 
 inline void InitializeEachReel(const ReelGroup& reels) {
-  for (const ReelGroup::ReelInfo& info : reels.reelInfoList) info.reel->Initialize();
+  for (BaseReel& reel : reels.Reels()) reel.Initialize();
 }
 
 // Moves the strips to where they show a grid of the server; nothing for a grid of another size.
@@ -38,8 +38,8 @@ inline void JumpStripsToGrid(
 
 // Moves each strip to a random position, from `first` on.
 inline void JumpStripsAtRandom(const ReelGroup& reels, int first = 0) {
-  for (const ReelGroup::ReelInfo& info : reels.reelInfoList)
-    info.reel->reelStrip.Jump(RandomInt(first, info.reel->reelStrip.Length()));
+  for (BaseReel& reel : reels.Reels())
+    reel.reelStrip.Jump(RandomInt(first, reel.reelStrip.Length()));
 }
 
 // Moves the strip to a random position that shows none of the ids. Looks at each position once;

@@ -330,7 +330,7 @@ TEST(ReelEffectTest, LandedSymbolsLoop) {
   Ref<SymbolPool> pool = MakeSymbolPool(
       rig.rig->object,
       MakeSymbolTemplate(rig.rig->object, {SymbolVisualType::Idle, SymbolVisualType::Hit}));
-  for (auto& info : rig.rig->reelGroup->reelInfoList) info.reel->symbolPool = pool;
+  for (BaseReel& reel : rig.rig->reelGroup->Reels()) reel.symbolPool = pool;
   auto object = SceneObject::Create("Loop", rig.rig->object);
   object->SetActive(false);
   auto loop = object->AddComponent<ReelEffectSymbolLoop>();

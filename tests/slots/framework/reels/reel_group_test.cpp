@@ -20,9 +20,9 @@ class ReelGroupTest : public testing::Test {
   ReelGroupTest() { Prepare(reels); }
 
   static void Prepare(Ref<ReelGroup> group) {
-    for (ReelGroup::ReelInfo& info : group->reelInfoList) {
-      info.reel->reelStrip.Setup({"1", "2", "3", "4", "5", "6"});
-      info.reel->OnSlotMachineStart();
+    for (BaseReel& reel : group->Reels()) {
+      reel.reelStrip.Setup({"1", "2", "3", "4", "5", "6"});
+      reel.OnSlotMachineStart();
     }
   }
   void Start(std::vector<int> columns = {}) {
@@ -185,8 +185,7 @@ TEST_F(ReelGroupTest, WinsAreShownOnTheirCells) {
   Ref<Symbol> symbol = MakeSymbolTemplate(machine, {Idle, Hit, Disable});
   symbol->isScatter = true;
   Ref<ReelGroup> own = MakeReels(machine, 2);
-  for (ReelGroup::ReelInfo& info : own->reelInfoList)
-    info.reel->symbolPool = MakeSymbolPool(machine, symbol);
+  for (BaseReel& reel : own->Reels()) reel.symbolPool = MakeSymbolPool(machine, symbol);
   Prepare(own);
   ReelGroupHelper helper(own);
   auto looks = [&] {

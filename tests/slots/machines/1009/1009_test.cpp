@@ -50,8 +50,7 @@ TEST(Machine1009, DolphinsStayInFreeSpinsUntilTheyJump) {
   machine->OnStateChange.Add([&](const std::string& state) {
     if (state != "ResultStartState") return;
     stickies.push_back(0);
-    for (const auto& info : machine->reelGroup->reelInfoList)
-      stickies.back() += info.reel->stickySymbols.size();
+    for (BaseReel& reel : machine->reelGroup->Reels()) stickies.back() += reel.stickySymbols.size();
   });
   ASSERT_TRUE(player.Play("free") && player.Play("lose"));
   EXPECT_EQ(stickies, (std::vector<size_t>{0, 0, 1, 0, 0, 1, 0}));

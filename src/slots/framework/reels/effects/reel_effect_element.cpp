@@ -140,19 +140,19 @@ bool ReelEffectSymbolLoop::KeepRunning(LoopStopCondition condition) const {
 }
 
 bool ReelEffectSymbolLoop::HasAnyLoopableSymbol(const Item& item) const {
-  for (const ReelGroup::ReelInfo& info : reelGroup_->reelInfoList)
-    for (int row = 0; row < info.reel->mainSymbolsLength; ++row)
-      if (item.CanLoop(info.reel->GetMainSymbol(row), true)) return true;
+  for (BaseReel& reel : reelGroup_->Reels())
+    for (int row = 0; row < reel.mainSymbolsLength; ++row)
+      if (item.CanLoop(reel.GetMainSymbol(row), true)) return true;
   return false;
 }
 
 void ReelEffectSymbolLoop::LoopLandedSymbols(const Item& item) {
   std::vector<Ref<Symbol>>& looping = GetLoopingSet(item.presetIndex);
-  for (const ReelGroup::ReelInfo& info : reelGroup_->reelInfoList) {
-    ReelState state = info.reel->CurrentState;
+  for (BaseReel& reel : reelGroup_->Reels()) {
+    ReelState state = reel.CurrentState;
     if (state == ReelState::Spin || state == ReelState::Slowdown) continue;
-    for (int row = 0; row < info.reel->mainSymbolsLength; ++row) {
-      Ref<Symbol> symbol = info.reel->GetMainSymbol(row);
+    for (int row = 0; row < reel.mainSymbolsLength; ++row) {
+      Ref<Symbol> symbol = reel.GetMainSymbol(row);
       if (!item.CanLoop(symbol, false)) continue;
       symbol->SetVisual(item.loopVisualType, item.loopVisualIndex);
       if (std::ranges::count(looping, symbol) == 0) looping.push_back(symbol);

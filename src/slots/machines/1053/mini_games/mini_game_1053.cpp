@@ -146,8 +146,7 @@ void MiniGame1053::Unsetup() {
 }
 
 void MiniGame1053::RemoveStickySymbols() {
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
-    info.reel->RemoveAllStickySymbols();
+  for (BaseReel& reel : reelGroup->Reels()) reel.RemoveAllStickySymbols();
 }
 
 // --- a spin

@@ -128,10 +128,10 @@ void MiniGamePurple1053::AddStickySymbol(BaseReel& linkReel, std::string_view sy
 // With another game to follow, the extras are that game's already; so here and in the next.
 void MiniGamePurple1053::SetupStickSymbol() {
   if (CurrentExtra().miniGameNext == 1) return;
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList) {
-    Ref<Symbol> landed = info.reel->GetMainSymbol(0);
-    if (!IsDirectPaySymbol(landed->id) || info.reel->IsStickyMainSymbol(0)) continue;
-    AddStickySymbol(*info.reel, landed->id);
+  for (BaseReel& reel : reelGroup->Reels()) {
+    Ref<Symbol> landed = reel.GetMainSymbol(0);
+    if (!IsDirectPaySymbol(landed->id) || reel.IsStickyMainSymbol(0)) continue;
+    AddStickySymbol(reel, landed->id);
     landed->object->SetActive(false);
   }
 }
@@ -186,8 +186,8 @@ Routine MiniGamePurple1053::ResultEnd(bool isLast) {
 Routine MiniGamePurple1053::FullDPMultiple() {
   co_await Seconds(applyMultipleReelDuration);
   bool hasMultiplied = false;
-  for (const ReelGroup::ReelInfo& info : reelGroup->reelInfoList)
-    hasMultiplied |= MultipleDP(*info.reel->GetMainSymbol(0, true), FULL_DP_MULTIPLE_VALUE);
+  for (BaseReel& reel : reelGroup->Reels())
+    hasMultiplied |= MultipleDP(*reel.GetMainSymbol(0, true), FULL_DP_MULTIPLE_VALUE);
   Play(sfxDoubleDP);
   if (hasMultiplied)
     co_await Seconds(applyMultipleReelDuration);

@@ -27,7 +27,7 @@ Ref<Symbol> BoardSymbol(const ReelGroup& board, int cell) {
 }
 
 void RemoveBoardStickies(ReelGroup& board) {
-  for (const ReelGroup::ReelInfo& info : board.reelInfoList) info.reel->RemoveAllStickySymbols();
+  for (BaseReel& reel : board.Reels()) reel.RemoveAllStickySymbols();
 }
 
 Routine FollowBounce(Ref<Symbol> sticky, Ref<Symbol> landed) {

@@ -41,8 +41,7 @@ void DecorateStrip(ReelStrip& strip, std::string_view id,
 
 void DecorateStrips(ReelGroup& reels, std::string_view id,
                     const std::function<std::string()>& draw) {
-  for (const ReelGroup::ReelInfo& info : reels.reelInfoList)
-    DecorateStrip(info.reel->reelStrip, id, draw);
+  for (BaseReel& reel : reels.Reels()) DecorateStrip(reel.reelStrip, id, draw);
 }
 
 void TintedCoins::Add(Ref<Symbol> symbol, Color color) {

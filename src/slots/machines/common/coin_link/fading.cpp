@@ -34,14 +34,13 @@ void FadeSpritesAndTexts(SceneObject& root, float alpha, float seconds) {
 }
 
 void FadeReels(ReelGroup& reels, float alpha, float seconds) {
-  for (const ReelGroup::ReelInfo& info : reels.reelInfoList)
-    FadeSpritesAndTexts(*info.reel->object, alpha, seconds);
+  for (BaseReel& reel : reels.Reels()) FadeSpritesAndTexts(*reel.object, alpha, seconds);
 }
 
 void BoardFader::Fade(ReelGroup& board, const std::vector<Ref<SceneObject>>& stickyRoots,
                       float alpha, float seconds) {
   std::vector<Ref<SceneObject>> roots = stickyRoots;
-  for (const ReelGroup::ReelInfo& info : board.reelInfoList) roots.push_back(info.reel->object);
+  for (BaseReel& reel : board.Reels()) roots.push_back(reel.object);
   for (Ref<SceneObject> root : roots) {
     FadeWithSkeletons(*root, alpha, seconds);
     if (alpha > 0) continue;
