@@ -1,5 +1,6 @@
 #include "slots/legacy/hub/reel_manager.h"
 
+#include "slots/legacy/host/base_client.h"
 #include "slots/legacy/hub/hub.h"
 
 namespace client::legacy {
@@ -61,6 +62,10 @@ void SlotGameReelManagerBase::SetReelStopStripIndex(const std::vector<int>& list
 }
 
 void SlotGameReelManagerBase::SetReelStopSymbolIndex(const Grid<int>& list) {
+  if (list.empty()) {  // the reels would never stop
+    zqDebug::LogError("SlotGameReelManagerBase>SetReelStopSymbolIndex> list is null.");
+    return BaseClient::POPUP_ErrorParsingData();
+  }
   CommonDataType::ObjectList argument{
       {CommonDataType::Array2D{list}, gameController->logic->model}};
   TellReels(CurrentReelManager, sendMessage.SetReelStopSymbolIndexMessage, argument);

@@ -165,7 +165,8 @@ void ReelManager::SetReelStopSymbolIndex(const CommonDataType::ObjectList& symbo
 
 void ReelManager::SetStopSymbols(const Grid<int>& symbols, const SlotGameModel& model) {
   if (!Fits(symbols)) {  // the reels would never stop
-    zqDebug::LogError("The symbols of the result don't fit the reels.");
+    zqDebug::LogError(symbols.empty() ? "Error : symbolIndexArray.array is null"
+                                      : "The symbols of the result don't fit the reels.");
     return BaseClient::POPUP_ErrorParsingData();
   }
   SetReelStopOrder(model.gameStartInfo->ReelStopOrder);

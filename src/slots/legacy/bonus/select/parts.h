@@ -6,7 +6,7 @@
 #include "engine/content/audio.h"
 #include "engine/ui/renderer.h"
 #include "engine/ui/text.h"
-#include "slots/legacy/bonus/bonus_game.h"
+#include "slots/legacy/bonus/hosted/hosted_game.h"
 
 namespace client::legacy {
 
@@ -79,8 +79,8 @@ class SelectBonusGameButtonManager : public Component {
   void ButtonEvent(std::string value);
 };
 
-class SelectBonusGamePublicFuncs : public Component {
-  COMPONENT(SelectBonusGamePublicFuncs, Component)
+class SelectBonusGamePublicFuncs : public HostedBonusGame {
+  COMPONENT(SelectBonusGamePublicFuncs, HostedBonusGame)
  public:
   using Animators = std::vector<Ref<Animator>>;
   using Texts = std::vector<std::string>;
@@ -94,7 +94,6 @@ class SelectBonusGamePublicFuncs : public Component {
   virtual bool GetSecondGameActive(int secondGameValue) const { return secondGameValue != 1; }
   static int RemainderScore(const ScoreList& list, int endIndex, int totalScore);
 
-  static constexpr auto CreatAddScoreList = BonusGame::CreateAddScoreList;
   static constexpr auto CreatResultScoreList = BonusGame::CreateAddScoreList;
   static Ref<SceneObject> FindChildren(const SceneObject& parent, std::string_view name);
   static void AnimatorSetInt(const Animators& animators, std::string_view name, int value);

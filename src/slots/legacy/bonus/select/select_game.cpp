@@ -4,9 +4,6 @@
 #include "engine/ui/camera.h"
 #include "engine/ui/description.h"
 #include "engine/ui/graphic_effects.h"
-#include "slots/legacy/bonus/bonus_game.h"
-#include "slots/legacy/bonus/select_window.h"
-#include "slots/legacy/components/buttons/button_state.h"
 #include "slots/legacy/hub/hub.h"
 
 namespace client::legacy {
@@ -202,7 +199,7 @@ Routine SelectGame::DoReady() {
   StartRoutine(audioManager->AudioFadeIn(audioSource, audioManager->mainBGM, 1));
   if (IsRestoring()) {
     co_await BonusGameRestore();
-    if (IsMachineOpen()) Hub().OnShowRestore(false);
+    EndRestoring();
     co_return;
   }
   if (FirstCountdownDelay() > 0) co_await Seconds(FirstCountdownDelay());
@@ -216,11 +213,8 @@ Routine SelectGame::DoResultCheck() {
 
 void SelectGame::DoResult() {
   audioSource->Stop();
-  if (!IsMachineOpen()) return ResultOK();
-  Hub().OnScoreResult(CreatResultScoreList({}, totalScore, object, "ResultOK", true));
+  ShowResult(totalScore, "ResultOK");
 }
-
-void SelectGame::OnBonusGameEnd() { object->Parent()->SendMessage("BonusGameIsEnd"); }
 
 // --- the first game -----------------------------------------------------------------------------
 
@@ -247,7 +241,7 @@ Routine SelectGame::ButtonTouch(int index) {
   ++touchCount;
   effectAudioSource->PlayOneShot(audioManager->buttonClick);
   restoreData.push_back(static_cast<uint8_t>(index));
-  Save();
+  SaveProgress(restoreData);
   if (isScoring) isSkip = true;
   if (IsMachineOpen()) Hub().OnAddScoreDone();
   ObjectEffectAnimator(index);
@@ -385,7 +379,7 @@ Routine SelectGame::SecondButtonTouch(int index) {
   co_await Seconds(timerManager->secondMultipleViewTime);
   ShowMultipliers(index);
   AnimatorSetInt(stateEventAnimators, "Multiple", secondGameValue);
-  DoAddScore(remainderScore, "SecondAddScore", object, true);
+  DoAddScore(remainderScore, "SecondAddScore", true);
 }
 
 void SelectGame::ShowMultipliers(int picked) {
@@ -409,21 +403,13 @@ Routine SelectGame::SecondAddScore() {
 
 // --- saving and restoring -----------------------------------------------------------------------
 
-void SelectGame::Save() const {
-  if (info.sender) info.sender->SendMessage("OnSaveBonusGame", restoreData);
-}
-
 void SelectGame::SaveSecondStage() {
   restoreData.at(0) = 1;
-  Save();
+  SaveProgress(restoreData);
 }
 
 void SelectGame::BonusGameRestoreDataSave(const SlotInfoRestoreDataBonus& data) {
   restoreData = data.bonusGameData;
-}
-
-bool SelectGame::IsRestoring() const {
-  return object->Parent()->GetComponent<QuadrupleSelectWindow>()->isRestore;
 }
 
 bool SelectGame::Verification() const {
@@ -442,12 +428,12 @@ Routine SelectGame::BonusGameRestore() {
   for (size_t i = 1; isValid && i < restoreData.size(); ++i) co_await Replay(restoreData[i]);
   if (!isValid || restoreData[0] == 1) {
     TouchEndCheck();
-    DoAddScore(totalScore, "FirstAddScore", object, false);
+    DoAddScore(totalScore, "FirstAddScore", false);
     if (isValid) co_await ReplaySecondStage();
     SetState(BonusGameState::Result);
     co_return;
   }
-  DoAddScore(totalScore - remainderScore, "FirstAddScore", object, false);
+  DoAddScore(totalScore - remainderScore, "FirstAddScore", false);
   if (currentSelectIndex > endIndex) {
     TouchEndCheck();
     SetState(BonusGameState::ResultCheck);
@@ -473,8 +459,7 @@ Routine SelectGame::Replay(int index) {
 
 // --- the machine --------------------------------------------------------------------------------
 
-void SelectGame::DoAddScore(int64_t score, std::string callback, Ref<SceneObject> target,
-                            bool isAnimation) {
+void SelectGame::DoAddScore(int64_t score, std::string callback, bool isAnimation) {
   isScoring = true;
   isSkip = !isAnimation;
   if (isAnimation) {
@@ -483,17 +468,12 @@ void SelectGame::DoAddScore(int64_t score, std::string callback, Ref<SceneObject
     if (currentState == BonusGameState::SecondGame && secondGameAudioSource)
       secondGameAudioSource->mute = true;
   }
-  if (IsMachineOpen()) {
-    Hub().OnAddScore(CreatAddScoreList({}, score, target, callback, isAnimation));
-    FindInScene<SlotGameButtonStateCommon>()->OnEnableSpin();
-  } else if (target) {
-    target->SendMessage(callback);
-  }
+  AddScore(score, std::move(callback), isAnimation);
 }
 
 void SelectGame::HandOver(int64_t score, std::string callback) {
-  DoAddScore(score, std::move(callback), object, true);
-  if (IsMachineOpen()) Hub().interfaceManager->OnGameScoreMessage(score);
+  DoAddScore(score, std::move(callback), true);
+  ShowWinMessage(score);
 }
 
 void SelectGame::EndHandOver(bool arePicksLeft) {

@@ -7,10 +7,8 @@
 // picked.
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/describable.h"
 #include "engine/ui/image.h"
 #include "slots/legacy/bonus/select/parts.h"
-#include "slots/legacy/states/restore_base.h"
 #include "slots/legacy/texts/converted_text.h"
 
 namespace client::legacy {
@@ -66,8 +64,7 @@ class SelectBonusGameCommon : public SelectBonusGamePublicFuncs, public Describa
   virtual Routine DoResultCheck();
   virtual Routine DoSecondGame();
   virtual void DoResult();
-  virtual void DoEnd() { OnBonusGameEnd(); }
-  void OnBonusGameEnd();
+  virtual void DoEnd() { GameEnd(); }
   virtual float FirstCountdownDelay() const { return 0; }
 
   // --- the first game. What is shown is always the current pick; the index is that of a button.
@@ -100,7 +97,7 @@ class SelectBonusGameCommon : public SelectBonusGamePublicFuncs, public Describa
   virtual Routine ReplaySecondStage() { co_return; }
 
   // --- the machine
-  void DoAddScore(int64_t score, std::string callback, Ref<SceneObject> target, bool isAnimation);
+  void DoAddScore(int64_t score, std::string callback, bool isAnimation);
   void HandOver(int64_t score, std::string callback);  // counted up, and told in the message line
   void EndHandOver(bool arePicksLeft);
   void ClearGameMessage() const;
@@ -115,7 +112,6 @@ class SelectBonusGameCommon : public SelectBonusGamePublicFuncs, public Describa
   Animators symbolEventAnimators, stateEventAnimators;
   std::vector<PickButton> firstButtons, secondButtons;
 
-  SlotBonusGameInfo info;
   std::vector<SelectBonusGameIndexInfo> indexInfo;  // in the order of the picks
   int64_t totalScore = 0;
   int64_t remainderScore = 0;  // what the picks so far have left of the total
@@ -129,8 +125,6 @@ class SelectBonusGameCommon : public SelectBonusGamePublicFuncs, public Describa
   void Pick(int index);
   void PickSecond(int index);
   void ShowMultipliers(int picked);
-  void Save() const;
-  bool IsRestoring() const;
 
   Ref<GraphicRaycaster> firstRaycaster, secondRaycaster;
   Ref<Animator> secondGameAnimator;

@@ -37,7 +37,7 @@ Routine WheelGame::DoSecondGame() {
 
 void WheelGame::OnWheelEndEvent(WHEELSTEP step) {
   if (step == WHEELSTEP::WHEEL_ROTATE) SaveSecondStage();
-  if (step == WHEELSTEP::WHEEL_END) DoAddScore(remainderScore, "SecondWheelAddScore", object, true);
+  if (step == WHEELSTEP::WHEEL_END) DoAddScore(remainderScore, "SecondWheelAddScore", true);
 }
 
 Routine WheelGame::ReplaySecondStage() {
@@ -82,9 +82,9 @@ bool FormulaGame::Verification() const { return IsPlayable() && Base::Verificati
 
 void FormulaGame::DoOpening() {
   if (IsPlayable()) return Base::DoOpening();
-  DoAddScore(totalScore, {}, {}, false);
+  AddScoreAtOnce(totalScore);
   SetState(BonusGameState::Result);
-  Hub().OnShowRestore(false);
+  EndRestoring();
 }
 
 void FormulaGame::PrizePick() {
@@ -144,7 +144,7 @@ Routine FormulaGame::DoSecondGame() {
   ClearGameMessage();
   FadeFirstMusic();
   AnimatorSetInt(stateEventAnimators, "Multiple", secondGameValue);
-  co_return DoAddScore(remainderScore, "FormulaSecondAddScore", object, true);
+  co_return DoAddScore(remainderScore, "FormulaSecondAddScore", true);
 }
 
 void FormulaGame::DoEnd() {

@@ -58,7 +58,6 @@ class SelectFormulaBonusGameManager : public SelectBonusGameManager {
 
  private:
   static bool IsPlayable();  // results of version 0 have no picks
-  static Routine EffectActive(Ref<SceneObject> copy);
   Ref<Sprite> CurrentSprite() const;
   void SendFlying(Ref<SceneObject> symbol, Vec3 destination);
 

@@ -3,13 +3,8 @@
 #include "app/texts/localize.h"
 #include "app/ui/touch_buttons.h"
 #include "slots/legacy/components/buttons/button_base.h"
-#include "slots/legacy/components/buttons/button_state.h"
-#include "slots/legacy/components/buttons/choices.h"
 #include "slots/legacy/components/buttons/game_button.h"
-#include "slots/legacy/host/out_game.h"
-#include "slots/legacy/hub/hub.h"
 #include "slots/legacy/texts/casino_text.h"
-#include "zqlibs/text/ludra_text.h"
 
 namespace client::legacy {
 
@@ -143,43 +138,24 @@ void ButtonBetList::HideBetEffect() {
 // --- auto spin
 
 void ButtonAutoSpin::Init() {
-  buttonController = sendMessageTarget->GetComponent<SlotGameControllerButton>();
   slotGameButtonState = FindInScene<SlotGameButtonState>();
   autoSpin = GetComponent<Animator>();
   if (quitAutoSpin) quitAutoSpin->SetACTIVE(false);
 }
-
-int ButtonAutoSpin::FindIndex(std::string_view value) { return FindAutoSpinIndex(value); }
 
 void ButtonAutoSpin::QuitAutoSpinSetActive(bool active) {
   if (gameCameraTouch) gameCameraTouch->SetEnabled(!active);
   if (quitAutoSpin) quitAutoSpin->SetACTIVE(active);
 }
 
-void ButtonAutoSpin::ListIntro() {
-  if (std::exchange(isListOn, true)) return;
-  isSelect = false;  // or the last pick would keep the bar off when this list is just closed
-  slotGameButtonState->CloseBetLists();
-  QuitAutoSpinSetActive(true);
-  SelectCount(0);
-  slotGameButtonState->OnHelpButton(false);
-  autoSpin->SetTrigger("ListIntro");
+void ButtonAutoSpin::ShowList(bool isShown) {
+  if (isShown) slotGameButtonState->CloseBetLists();
+  autoSpin->SetTrigger(isShown ? "ListIntro" : "ListOuttro");
 }
 
-bool ButtonAutoSpin::CloseAutoSpinList() {
-  if (!std::exchange(isListOn, false)) return false;
-  QuitAutoSpinSetActive(false);
-  autoSpin->SetTrigger("ListOuttro");
-  return true;
-}
-
-void ButtonAutoSpin::SelectedListBox(std::string_view value) {
-  OutGameInterface::Instance().MainUIActive(false);
-  isSelect = true;
+void ButtonAutoSpin::TakePick(int index) {
   slotGameButtonState->OnDisableSpin();
-  autoSpinButtons.at(FindIndex(value))->SetACTIVE(false);
-  SelectCount(Value(value).As<int>());
-  ListOuttro();
+  autoSpinButtons.at(index)->SetACTIVE(false);
 }
 
 void ButtonAutoSpin::OnStartAutoSpin(int count) {
@@ -187,28 +163,8 @@ void ButtonAutoSpin::OnStartAutoSpin(int count) {
   for (Ref<ButtonBase> button : autoSpinButtons) button->SetACTIVE(true);
 }
 
-void ButtonAutoSpin::OnListOuttroEnd() {
-  if (!isSelect) slotGameButtonState->OnHelpButton(true);
-}
-
-void ButtonAutoSpin::ButtonIntro() {
-  if (!std::exchange(isButtonOn, true)) autoSpin->SetTrigger("ButtonIntro");
-}
-
-void ButtonAutoSpin::ButtonOuttro() {
-  if (!std::exchange(isButtonOn, false)) return;
-  autoSpin->SetTrigger("ButtonOuttro");
-  isSelect = false;
-}
-
-void ButtonAutoSpin::UpdateAutoSpinCount() {
-  if (autoSpinCountText)
-    autoSpinCountText->SetText(AutoSpinCountText(buttonController->AutoSpinCount));
-}
-
-void ButtonAutoSpin::ChangeText(int count) {
-  if (autoSpinMoveText) autoSpinMoveText->SetText(AutoSpinMoveText(count));
-  if (autoSpinCountText) autoSpinCountText->SetText(AutoSpinCountText(count));
+void ButtonAutoSpin::ShowStopControl(bool isShown) {
+  autoSpin->SetTrigger(isShown ? "ButtonIntro" : "ButtonOuttro");
 }
 
 }  // namespace client::legacy

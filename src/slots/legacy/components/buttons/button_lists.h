@@ -2,23 +2,17 @@
 // The lists of bets and of auto-spin counts of the older machines.
 #include "app/ui/buttons.h"
 #include "engine/animation/animator.h"
-#include "slots/legacy/hub/common.h"
+#include "slots/legacy/components/buttons/auto_spin_list.h"
+#include "zqlibs/text/ludra_text.h"
 
 namespace client {
 class ButtonTouch;
-}
-namespace client::zq {
-class zqLudraText;
 }
 
 namespace client::legacy {
 
 class ButtonBase;
 class SlotGameButton;
-class SlotGameButtonState;
-class SlotGameController;
-class SlotGameControllerButton;
-class SlotGameMoneyBase;
 
 // Bets on sprite buttons.
 class ButtonBet : public ButtonListBox {
@@ -65,41 +59,25 @@ class ButtonBetList : public Component {
   Ref<SlotGameButton> slotGameButton;
 };
 
-// The counts, and the control that stops auto spin. The animator beside it shows both, and its
-// clips call ChangeText, OnStartAutoSpin and OnListOuttroEnd.
-class ButtonAutoSpin : public ButtonListBox {
+// On the animator beside it.
+class ButtonAutoSpin : public AutoSpinList<ButtonListBox, zq::zqLudraText> {
   COMPONENT(ButtonAutoSpin, ButtonListBox)
  public:
   std::vector<Ref<ButtonBase>> autoSpinButtons;
-  Ref<zqLudraText> autoSpinCountText, autoSpinMoveText;
   Ref<ButtonBase> quitAutoSpin;      // closes the list
   Ref<ButtonTouch> gameCameraTouch;  // rests while the list is open
-  bool isListOn = false;
-  bool isButtonOn = false;  // ButtonIntro has brought the stop control in
-  bool isSelect = false;    // a count was picked since that last went out
 
   void Init();
-
-  // --- the list
-  void ListIntro();
-  void ListOuttro() { CloseAutoSpinList(); }
-  void QuitAutoSpin() { CloseAutoSpinList(); }
-  bool CloseAutoSpinList();  // whether it was open
-  void QuitAutoSpinSetActive(bool active);
-  void SelectedListBox(std::string_view value) override;
-  static int FindIndex(std::string_view value);
-  void SelectCount(int count) { autoSpin->SetInteger("Count", count); }
   void OnStartAutoSpin(int count);
-  void OnListOuttroEnd();
+  void SelectCount(int count) override { autoSpin->SetInteger("Count", count); }
+  void QuitAutoSpinSetActive(bool active) override;
 
-  // --- the stop control
-  void ButtonIntro();
-  void ButtonOuttro();
-  void UpdateAutoSpinCount();
-  void ChangeText(int count);
+ protected:
+  void ShowList(bool isShown) override;
+  void ShowStopControl(bool isShown) override;
+  void TakePick(int index) override;
 
  private:
-  Ref<SlotGameControllerButton> buttonController;
   Ref<SlotGameButtonState> slotGameButtonState;
   Ref<Animator> autoSpin;
 };

@@ -8,13 +8,7 @@
 
 namespace client::legacy {
 
-int FindAutoSpinIndex(std::string_view count) {
-  auto found = std::ranges::find(autoSpinCounts, count);
-  return found == autoSpinCounts.end() ? 0 : static_cast<int>(found - autoSpinCounts.begin());
-}
-
 std::string AutoSpinCountText(int count) { return count < 0 ? "" : std::to_string(count); }
-std::string AutoSpinMoveText(int count) { return count < 0 ? "No\nLimit" : std::to_string(count); }
 
 const std::vector<int>& OfferedBets() { return SlotGameScene_HD::Current()->betList; }
 

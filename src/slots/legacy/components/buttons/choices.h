@@ -7,9 +7,7 @@ class SlotGameMoneyBase;
 
 // In the order of their buttons; -1 has no end.
 inline constexpr std::array<std::string_view, 5> autoSpinCounts{"-1", "100", "50", "20", "10"};
-int FindAutoSpinIndex(std::string_view count);  // 0 for one that is not offered
-std::string AutoSpinCountText(int count);       // beside the stop control
-std::string AutoSpinMoveText(int count);        // on its way there from the list
+std::string AutoSpinCountText(int count);  // beside the stop control
 
 const std::vector<int>& OfferedBets();  // per line, of the open machine
 // A machine on which no bet was chosen yet takes the one that its host recommends.

@@ -4,13 +4,8 @@
 #include "app/hub/managers.h"
 #include "app/texts/localize.h"
 #include "slots/host/slot_game_process.h"
-#include "slots/legacy/components/buttons/button_state.h"
-#include "slots/legacy/components/buttons/choices.h"
 #include "slots/legacy/components/buttons/game_button.h"
-#include "slots/legacy/design/casino_string.h"
 #include "slots/legacy/host/animator_director.h"
-#include "slots/legacy/host/out_game.h"
-#include "slots/legacy/hub/hub.h"
 
 namespace client::legacy {
 
@@ -122,9 +117,6 @@ void SlotMachineButtonBet::MaxBet() {
 
 // --- auto spin
 
-int SlotMachineButtonAutoSpin::FindIndex(std::string_view value) {
-  return FindAutoSpinIndex(value);
-}
 void SlotMachineButtonAutoSpin::SelectCount(int count) {
   animatorAutoSpin->SlotMachineSetInteger("autospin_select", count);
 }
@@ -133,30 +125,15 @@ void SlotMachineButtonAutoSpin::QuitAutoSpinSetActive(bool active) {
   for (Ref<SceneObject> control : buttonQuitAutoSpin) control->SetActive(active);
 }
 
-void SlotMachineButtonAutoSpin::ListIntro() {
-  if (std::exchange(isListOn, true)) return;
-  isSelect = false;  // or the last pick would keep the bar off when this list is just closed
-  SelectCount(0);
-  QuitAutoSpinSetActive(true);
-  if (Ref<Animator> look = buttonSpin->GetComponent<Animator>()) look->SetTrigger("Normal");
-  slotMachineGameButtonState->OnHelpButton(false);
-  animatorAutoSpin->SlotMachineSetBool("autospin_list", true);
+void SlotMachineButtonAutoSpin::ShowList(bool isShown) {
+  if (Ref<Animator> look = buttonSpin->GetComponent<Animator>(); look && isShown)
+    look->SetTrigger("Normal");
+  animatorAutoSpin->SlotMachineSetBool("autospin_list", isShown);
 }
 
-bool SlotMachineButtonAutoSpin::CloseAutoSpinList() {
-  if (!std::exchange(isListOn, false)) return false;
-  QuitAutoSpinSetActive(false);
-  animatorAutoSpin->SlotMachineSetBool("autospin_list", false);
-  return true;
-}
-
-void SlotMachineButtonAutoSpin::SelectedListBox(std::string_view value) {
-  OutGameInterface::Instance().MainUIActive(false);
-  isSelect = true;
+void SlotMachineButtonAutoSpin::TakePick(int index) {
   buttonSpin->interactable = false;
-  buttonAutoSpins.at(FindIndex(value))->object->SetActive(false);
-  SelectCount(Value(value).As<int>());
-  ListOuttro();
+  buttonAutoSpins.at(index)->object->SetActive(false);
 }
 
 void SlotMachineButtonAutoSpin::OnStartAutoSpin(int count) {
@@ -164,35 +141,8 @@ void SlotMachineButtonAutoSpin::OnStartAutoSpin(int count) {
   for (Ref<Button> button : buttonAutoSpins) button->object->SetActive(true);
 }
 
-void SlotMachineButtonAutoSpin::OnListOuttroEnd() {
-  if (!isSelect) slotMachineGameButtonState->OnHelpButton(true);
-}
-
-void SlotMachineButtonAutoSpin::ButtonIntro() {
-  if (!std::exchange(isButtonOn, true)) animatorAutoSpin->SlotMachineSetTrigger("autospin_start");
-}
-
-void SlotMachineButtonAutoSpin::ButtonOuttro() {
-  if (!std::exchange(isButtonOn, false)) return;
-  animatorAutoSpin->SlotMachineSetTrigger("autospin_hide");
-  isSelect = false;
-}
-
-void SlotMachineButtonAutoSpin::UpdateAutoSpinCount() {
-  ChangeCountText(AutoSpinCountText(slotGameControllerButton->AutoSpinCount));
-}
-
-void SlotMachineButtonAutoSpin::ChangeText(int count) {
-  ChangeMoveText(AutoSpinMoveText(count));
-  ChangeCountText(AutoSpinCountText(count));
-}
-
-void SlotMachineButtonAutoSpin::ChangeMoveText(std::string text) {
-  if (autoSpinMoveText) autoSpinMoveText->SetText(std::move(text));
-}
-
-void SlotMachineButtonAutoSpin::ChangeCountText(std::string text) {
-  if (autoSpinCountText) autoSpinCountText->SetText(std::move(text));
+void SlotMachineButtonAutoSpin::ShowStopControl(bool isShown) {
+  animatorAutoSpin->SlotMachineSetTrigger(isShown ? "autospin_start" : "autospin_hide");
 }
 
 void SlotMachineButtonAutoSpin::OnStartAutoSpinClassic() {

@@ -1,15 +1,13 @@
 #pragma once
 // The controls of the newer machines.
 #include "engine/ui/button.h"
-#include "slots/legacy/hub/common.h"
+#include "slots/legacy/components/buttons/auto_spin_list.h"
+#include "slots/legacy/design/casino_string.h"
 
 namespace client::legacy {
 
-class CasinoString;
-class SlotGameControllerButton;
 class SlotMachineAnimatorDirector;
 class SlotMachineGameButton;
-class SlotMachineGameButtonState;
 
 // A press ends as a click or as a long press, never as both.
 class SlotMachineLongPressButton : public UIBehaviour,
@@ -64,9 +62,8 @@ class SlotMachineButtonBet : public Component {
   std::vector<Ref<CasinoString>> textBets, textPoints;
 };
 
-// The list of counts, and the control that stops auto spin. The main animator shows both, and its
-// clips call ChangeText, OnStartAutoSpin and OnListOuttroEnd.
-class SlotMachineButtonAutoSpin : public Component {
+// On the main animator.
+class SlotMachineButtonAutoSpin : public AutoSpinList<Component, CasinoString> {
   COMPONENT(SlotMachineButtonAutoSpin, Component)
  public:
   Ref<SlotGameControllerButton> slotGameControllerButton;
@@ -75,34 +72,19 @@ class SlotMachineButtonAutoSpin : public Component {
   std::vector<Ref<Button>> buttonAutoSpins;
   std::vector<Ref<SceneObject>> buttonQuitAutoSpin;  // these close the list
   Ref<SlotMachineAnimatorDirector> animatorAutoSpin;
-  Ref<CasinoString> autoSpinCountText, autoSpinMoveText;
-  bool isListOn = false;
-  bool isButtonOn = false;  // ButtonIntro has brought the stop control in
-  bool isSelect = false;    // a count was picked since that last went out
 
-  // --- the list
-  void ListIntro();
-  void ListOuttro() { CloseAutoSpinList(); }
-  void QuitAutoSpin() { CloseAutoSpinList(); }
-  bool CloseAutoSpinList();  // whether it was open
-  void QuitAutoSpinSetActive(bool active);
-  void SelectedListBox(std::string_view value);
-  static int FindIndex(std::string_view value);
-  void SelectCount(int count);
   void OnStartAutoSpin(int count);
-  void OnListOuttroEnd();
-
-  // --- the stop control
-  void ButtonIntro();
-  void ButtonOuttro();
-  void UpdateAutoSpinCount();
-  void ChangeText(int count);
-  void ChangeMoveText(std::string text);
-  void ChangeCountText(std::string text);
+  void SelectCount(int count) override;
+  void QuitAutoSpinSetActive(bool active) override;
 
   // --- classic machines have no list, and spin until they are stopped
   void OnStartAutoSpinClassic();
   void OnEndAutoSpinClassic();
+
+ protected:
+  void ShowList(bool isShown) override;
+  void ShowStopControl(bool isShown) override;
+  void TakePick(int index) override;
 };
 
 }  // namespace client::legacy

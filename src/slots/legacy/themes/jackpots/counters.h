@@ -100,7 +100,6 @@ class JackpotCounterRun : public Component {
  private:
   virtual void OnSymbolsFound() {}
   Routine Animate(Ref<Animator> animator, std::string trigger);
-  static Routine MuteMusic();
 
   size_t currentSymbolCount = 0;  // have arrived at the counter
   bool isAnimating_ = false;
