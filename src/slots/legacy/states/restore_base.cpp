@@ -219,6 +219,7 @@ Routine SlotGameRestoreBase::OnFreeGameSetting(bool recalculate) {
   gameController->SavedGameStartInfo = Result().Copy();
   if (Record().freeGameData) gameController->logic->GameStartDone(Record().freeGameData);
   gameController->IsFreeGame = true;
+  gameController->sound->PlayFreeBgm();  // the opening has begun that of the main game
   const int left = Result().TotalFreeCount - (recalculate ? Result().FreeGameCount() : 0);
   StartRoutine(gameController->freeGameController->UpdateFreeGameCount(left));
   gameController->interfaceManager->OnUpdateFreeGameCount(left);

@@ -90,7 +90,6 @@ Routine SlotMachineRestoreFreeRun::OnRestoreGame() {
   OnRestoreAttachWild(true);
   OnRestoreStickWild();
   OnRestoreMultiplier();
-  gameController->sound->PlayFreeBgm();
   co_await Seconds(1);
 }
 

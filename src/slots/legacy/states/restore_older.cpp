@@ -117,7 +117,6 @@ Routine SlotGameRestoreWorker::ShowFreeResult() {
   OnRestoreReel(false, true);
   slotGameButtonState->OnRestoreFreeGame();
   gameController->interfaceManager->OnUpdateBaseMultiplier(Result().BaseMultiplier);
-  gameController->sound->PlayFreeBgm();
 }
 
 void SlotGameRestoreWorker::ShowFreeSymbols() {
@@ -223,7 +222,6 @@ Routine SlotGameRestoreFreeRun::OnRestoreGame() {
   else if (UseFunc(Flag::GOD_FREE))
     co_await RestoreVidUrOredidi();
   if (UseFunc(Flag::STIKY_WILD)) RestoreStickyWilds(true);
-  gameController->sound->PlayFreeBgm();
   co_await Seconds(1);
   Finish(SlotGameState::GameRun);
 }

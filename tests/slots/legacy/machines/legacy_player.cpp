@@ -23,6 +23,26 @@ namespace client::legacy {
 namespace {
 constexpr double kLongestRound = 600;  // seconds
 SlotGameProcess& Process() { return SlotGameProcess::Instance(); }
+
+// The designs have no music of their own.
+void GiveMusic() {
+  const auto hub = SlotGameController::Instance();
+  if (!hub) return;
+  auto give = [](const Ref<AudioSource>& holder, const char* name) {
+    if (holder && !holder->clip) (holder->clip = MakeAsset<AudioClip>(name))->length = 100;
+  };
+  give(hub->sound->audioMainBgmSource, "Main");
+  give(hub->sound->audioFreeBgmSource, "Free");
+}
+
+// Whatever came before, the music of their game is heard while the reels turn.
+bool IsMusicRight() {
+  const auto hub = SlotGameController::Instance();
+  if (!hub || !hub->isGameBreak() || hub->IsBonusGame) return true;
+  const AudioSource& music = *hub->sound->audioBgmSource;
+  return hub->sound->IsBgmStaying() && !music.mute && music.volume > 0 &&
+         music.clip->name == (hub->IsFreeGame ? "Free" : "Main");
+}
 }  // namespace
 
 LegacyPlayer::LegacyPlayer(int id)
@@ -60,6 +80,7 @@ bool LegacyPlayer::Enter() {
   Process().SetSlotGameStart(id_, 1, Kavrin::Lobby::SLOT_DISPLAY_AREA::ALL, 1, "Lobby_Slot");
   auto isShown = [&] {
     if (whileLoading) whileLoading();
+    GiveMusic();
     if (!loadingError.empty() && app.TookError(loadingError)) loadingError.clear();
     Ref<SlotGameLoading> loading = FindInScene<SlotGameLoading>();
     return !app.Errors().empty() || (loading && !loading->fadePanel->IsActive());
@@ -105,6 +126,7 @@ bool LegacyPlayer::PlayUntil(const std::function<bool()>& condition) {
   for (double start = Clock::Real(); app.Errors().empty(); app.Step()) {
     if (condition()) return true;
     if (Clock::Real() - start > kLongestRound) return Fail("it has no end");
+    if (!IsMusicRight()) return Fail("the reels turn without the music of their game");
     if (Clock::Frame() % 30 != 0) continue;
     if (isWatching) seen += app.ScreenInWords();
     if (isWaiting_) continue;
