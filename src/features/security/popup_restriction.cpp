@@ -25,6 +25,10 @@ METHODS(Popup_Restriction, OnClickQuit)
 
 namespace {
 
+struct LatestNotice {
+  Completion<> read;
+};
+
 // Returns to the login however the message is dismissed.
 Routine EndRestrictedSession() {
   NetworkController_Lobby& lobby = Managers::LobbyNetwork();
@@ -58,7 +62,10 @@ std::string RestrictionPeriod(const Restriction_Status_Ntf& notice) {
 Routine Popup_Restriction::Open(Held<Restriction_Status_Ntf> restrictionstatus) {
   if (!restrictionstatus) co_return;
   if (restrictionstatus->period == 0) co_return co_await EndRestrictedSession();
-  Completion<> read;
+  // The notice before it gives way, and must not come back.
+  Completion<>& latest = RunState<LatestNotice>().read;
+  latest.Set();
+  const Completion<> read = latest = {};
   std::function<void(Popup_Restriction&)> show = [restrictionstatus, read](auto& popup) {
     popup.read_ = read;
     popup.Show(*restrictionstatus);

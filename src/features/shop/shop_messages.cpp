@@ -6,7 +6,6 @@
 #include "features/shop/members/membership.h"
 #include "features/shop/shop_datas.h"
 #include "lobby/flows/on_lobby.h"
-#include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/FreeChargeEventInfo_Ntf.h"
 #include "protocol/Kavrin/Lobby/FreeCharge_Ntf.h"
@@ -28,12 +27,20 @@ ON_LOBBY(UserShopInfo_Ntf) {
   Managers::Data().Shop().AddOffers(m->offerGoodsList);
 }
 
+namespace {
+
+Routine ApplyItemsOfGrade(Msg<VIPInfo_Ntf> m) {
+  if (!co_await LoginApplied()) co_return;
+  MyInfo::Instance().ItemBag = m->itemBag;
+  MyInfo::Instance().PeriodicItemBag = m->periodicItemBag;
+}
+
+}  // namespace
+
 // The lobby tells the player later.
 ON_LOBBY(VIPInfo_Ntf) {
-  MyInfo& me = MyInfo::Instance();
-  me.ItemBag = m->itemBag;
-  me.PeriodicItemBag = m->periodicItemBag;
-  me.VipInfo_Ntf = m;
+  MyInfo::Instance().VipInfo_Ntf = m;
+  Forget(ApplyItemsOfGrade(m));
 }
 
 ON_LOBBY(MoneyInsurance_Ntf) {
@@ -46,10 +53,7 @@ ON_LOBBY(MoneyInsurance_Ntf) {
 namespace {
 
 Routine ApplyExpiredMembership(Msg<Members_Expired_Ntf> m) {
-  // The login may still be under way, and may fail.
-  auto isSignedIn = [] { return !MyInfo::Instance().userInfo_client.dtLogin.empty(); };
-  co_await Until([&] { return isSignedIn() || !Managers::LobbyNetwork().IsLSSocketActive(); });
-  if (!isSignedIn()) co_return;
+  if (!co_await LoginApplied()) co_return;
   Membership::Apply(*m);
   Managers::Command().InvokeCommand(MembersUpdateCommand(m->members_grade));
   Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);

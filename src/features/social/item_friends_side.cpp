@@ -137,8 +137,10 @@ void item_friendsSide::OnButtonInvite() {
 }
 
 void item_friendsSide::InviteIfAsked() {
-  if (std::exchange(bInvite, false)) TableInvitation::Invite(PlayerId());
+  if (std::exchange(bInvite, false)) RequestInvite();
 }
+
+void item_friendsSide::RequestInvite() { TableInvitation::Invite(PlayerId()); }
 
 void item_friendsSide::SendInviteReq() {
   const bool isOnline = IsConnectedNow(_itemData->info);

@@ -37,6 +37,7 @@ class item_friendsSide : public Component, public IScrollItem {
   static bool IsGameRoomNow(const Kavrin::Buddy_Info& info) { return info.state > 1; }
 
   void OnButtonInvite();
+  void RequestInvite();
   void DropWish() { bInvite = false; }  // his state could not be had
   void SendInviteReq();                 // the server has taken the invitation
   void UpdateBtnState(Kavrin::ResponseOfInvite e);

@@ -87,6 +87,12 @@ Routine Popup_Friends_Alarm::ShowAlramTask() {
   OnClickClose();
 }
 
+// At its depth the others don't take the button.
+bool Popup_Friends_Alarm::ProcessBackButton() {
+  OnClickClose();
+  return true;
+}
+
 // --- answers ------------------------------------------------------------------------------------
 
 void Popup_Friends_Alarm::OnButtonOk() {

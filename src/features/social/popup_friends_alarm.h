@@ -32,6 +32,7 @@ class Popup_Friends_Alarm : public PopupBase {
   void OnButtonCancel() { Decline(Kavrin::ResponseOfInvite::INVITE_REJECT); }
   void OnButtonBlock();
   void SendPostPone() { Decline(Kavrin::ResponseOfInvite::INVITE_POSTPONE); }
+  bool ProcessBackButton() override;
   static void ConfirmInviteFriendlyGame_Ans(
       const Kavrin::Lobby::ConfirmInviteFriendlyGame_Ans& ans);
 

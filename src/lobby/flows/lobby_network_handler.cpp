@@ -63,6 +63,12 @@ bool AddLobbyReaction(ListenToLobby listen) {
   return true;
 }
 
+Task<bool> LoginApplied() {
+  auto isSignedIn = [] { return !MyInfo::Instance().userInfo_client.dtLogin.empty(); };
+  co_await Until([&] { return isSignedIn() || !Managers::LobbyNetwork().IsLSSocketActive(); });
+  co_return isSignedIn();
+}
+
 void LobbyNetworkHandler::OnEnabled() {
   ListenTo(NetworkControlPacket::LobbySocketHandler::Instance());
   for (ListenToLobby listen : Reactions()) listen(this);

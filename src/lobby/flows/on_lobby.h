@@ -9,6 +9,10 @@
 
 namespace client {
 
+// For a notice whose data the login's answer brings as well, older and perhaps later. False: the
+// login has failed.
+Task<bool> LoginApplied();
+
 using ListenToLobby = void (*)(Component* listener);
 bool AddLobbyReaction(ListenToLobby listen);
 

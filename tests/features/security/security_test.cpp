@@ -183,7 +183,8 @@ TEST_F(AccountSecurity, NoticesOutliveTheChangeOfSceneThatClosesThem) {
   Play({"press FyxCoin games", "wait 3", "press Badugi", "expect Semi-pro", "press Semi-pro",
         "expect Start within 30", "press Start", "account protected"});
   EXPECT_TRUE(Reaches("Scene_Game_Badugi"));
-  Play({"expect protection level 1 within 30", "press ConfirmButton", "account restricted"});
+  Play({"expect protection level 1 within 30", "press ConfirmButton", "account restricted",
+        "account restricted"});
   EXPECT_TRUE(Reaches("Scene_Lobby"));
   Play({"expect Account restricted within 30", "press Use another account"});
   EXPECT_TRUE(Reaches("Scene_Login"));

@@ -7,6 +7,7 @@
 #include "features/social/friends/popup_profile_mini.h"
 #include "features/social/social_app.h"
 #include "practice/missions/activity.h"
+#include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/Buddy_BlockList_Ans.h"
 #include "protocol/Kavrin/Lobby/Buddy_List_Req.h"
 #include "protocol/Kavrin/Lobby/Buddy_SearchConnectList_Ans.h"
@@ -116,6 +117,11 @@ TEST(FriendsTest, ARefusedListIsNotShownAsEmpty) {
   app.Settle();
   EXPECT_TRUE(app.Shows("(7777)"));
   EXPECT_FALSE(PopupFriendMsg::Find());
+
+  Buddy_List_Ans noFriends;
+  noFriends.errorCode = static_cast<int>(Kavrin::ErrorCode::ErrorCode_NotFoundData);
+  app.op.Answer(noFriends);
+  EXPECT_TRUE(OpenFriends(app).NoMsgNotice->IsActive());
 }
 
 TEST(FriendsTest, FiveThousandFriendsAndMessagesKeepOnlyTheirVisibleRows) {
@@ -275,9 +281,14 @@ TEST(MessagesTest, DeletingRoomsOpensTheNextOne) {
 
 TEST(MessagesTest, DeletingALoadedPageBringsTheNextOne) {
   SocialApp app;
-  KeepRooms(app, 45);
+  KeepRooms(app, 46);
   PopupFriendMsg& popup = OpenFriends(app);
   app.Tap("Messages");
+  app.Tap("Edit");
+  const std::string next = popup.MsgRoomDataList.at(2)->GetOtherPID();
+  app.Press(popup.ListViewMsgRoom->ShownItems()[1]->GetComponent<MsgRoomInfo>()->ToggleCheckBox);
+  app.Tap("Delete marked");
+  EXPECT_EQ(popup.OtherInfo.value().playerId, next);
   app.Tap("Edit");
   app.Press(popup.DeleteAllSelect);
   app.Tap("Delete marked");

@@ -104,6 +104,16 @@ TEST(InvitationTest, AnAlarmNeitherClosesNorCoversWhatIsOpen) {
   EXPECT_TRUE(app.Shows("(7777)"));
 }
 
+TEST(InvitationTest, TheBackButtonPutsAnAlarmAway) {
+  SocialApp app;
+  Kavrin::InvitationCard card;
+  card.fromPID = card.fromNickname = "Ann";
+  Forget(Popup_Friends_Alarm::Open(card));
+  Ref<Popup_Friends_Alarm> alarm = &app.Await<Popup_Friends_Alarm>();
+  EXPECT_TRUE(Managers::Popup().ProcessBackButton());
+  EXPECT_TRUE(app.Until([&] { return !alarm; }, 1));
+}
+
 TEST(SnsMgrTest, EveryKindOfListCompletesItsPageAndALostOneIsGivenUp) {
   using enum SnsMGR::eBuddyListType;
   SocialApp app;

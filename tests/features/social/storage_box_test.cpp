@@ -171,7 +171,7 @@ TEST(StorageBoxTest, AGiftIsSentOnlyAfterConfirmationAndTheFriendsAnswerCanBeRec
   SocialApp app;
   app.Life().friends = {app.Resident(1).info.playerId};
   app.Life().gifts.clear();
-  app.Life().AddGift(Kavrin::GIFTTYPE::GIFTTYPE_EVENT, Kavrin::REWARDTYPE::REWARDTYPE_ITEM, 1,
+  app.Life().AddGift(Kavrin::GIFTTYPE::GIFTTYPE_BUY_ITEM, Kavrin::REWARDTYPE::REWARDTYPE_ITEM, 1,
                      5300);
   OpenBox(app);
   app.Tap("Give away");

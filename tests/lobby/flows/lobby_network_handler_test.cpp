@@ -263,13 +263,17 @@ TEST_F(LobbyNetworkHandlerTest, SwitchedOffAndOnItHearsEverythingOnce) {
 }
 
 TEST_F(LobbyNetworkHandlerTest, ThePlayerLearnsWhatHasRunOutOneByOne) {
-  me.userInfo_client.curFrameItemGroupCode = 801;
   ChangeEquipItem_Ntf notice;
-  notice.changeEquipItemList.resize(1);
-  notice.changeEquipItemList[0].itemMainCategory = ITEM_MAIN_CATEGORY::AVATAR;
-  notice.changeEquipItemList[0].itemID = 1503;
+  for (int avatar : {1503, 1505}) {  // the first counts
+    notice.changeEquipItemList.emplace_back().itemMainCategory = ITEM_MAIN_CATEGORY::AVATAR;
+    notice.changeEquipItemList.back().itemID = avatar;
+  }
   notice.itemBag.resize(3);
-  Push(notice);
+  Push(notice);  // before the login's answer, whose items are older
+  me.userInfo_client.curFrameItemGroupCode = 801;
+  me.userInfo_client.dtLogin = "2026-12-26";
+  me.ItemBag.resize(1);
+  app.Step(2);
   EXPECT_EQ(me.userInfo_client.curAvatarItemGroupCode, 1503);
   EXPECT_EQ(me.ItemBag.size(), 3u);
   me.userInfo_client.curAvatarItemGroupCode = 1504;  // bought and put on before the lobby tells him

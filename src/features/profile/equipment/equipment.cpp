@@ -44,7 +44,7 @@ Task<bool> Equipment::Equip(Worn worn, int itemId, bool acceptsAlreadyUsed) {
                     (acceptsAlreadyUsed &&
                      answer->errorCode == static_cast<int>(ErrorCode::ErrorCode_AlreadyUsed));
   if (isEquipped)
-    MyInfo::Instance().userInfo_client.*worn = itemId;  // a refusal may name none
+    MyInfo::Instance().userInfo_client.*worn = answer->itemID != 0 ? answer->itemID : itemId;
   else
     co_await Dialogs::TellErrorCode(answer->errorCode);
   co_return isEquipped;

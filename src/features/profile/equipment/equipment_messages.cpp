@@ -9,20 +9,32 @@ namespace client {
 
 using namespace Kavrin::Lobby;
 
-// Something has run out. The lobby tells the player later.
-ON_LOBBY(ChangeEquipItem_Ntf) {
+namespace {
+
+Routine ApplyChangedEquipment(Msg<ChangeEquipItem_Ntf> m) {
+  if (!co_await LoginApplied()) co_return;
   MyInfo& me = MyInfo::Instance();
-  for (const ChangeEquipItem& item : m->changeEquipItemList) {
-    if (item.itemMainCategory == ITEM_MAIN_CATEGORY::AVATAR) {
-      me.userInfo_client.curAvatarItemGroupCode = item.itemID;
-      Managers::Command().InvokeCommand(AvatarUpdateCommand());
-    } else if (item.itemMainCategory == ITEM_MAIN_CATEGORY::CARD_DECK) {
-      me.userInfo_client.curCardDeckItemGroupCode = item.itemID;
-    }
+  // Of each kind the first entry counts.
+  auto find = [&](ITEM_MAIN_CATEGORY kind) {
+    return std::ranges::find(m->changeEquipItemList, kind, &ChangeEquipItem::itemMainCategory);
+  };
+  const auto none = m->changeEquipItemList.end();
+  if (auto deck = find(ITEM_MAIN_CATEGORY::CARD_DECK); deck != none)
+    me.userInfo_client.curCardDeckItemGroupCode = deck->itemID;
+  if (auto avatar = find(ITEM_MAIN_CATEGORY::AVATAR); avatar != none) {
+    me.userInfo_client.curAvatarItemGroupCode = avatar->itemID;
+    Managers::Command().InvokeCommand(AvatarUpdateCommand());
   }
   me.ItemBag = m->itemBag;
   me.PeriodicItemBag = m->periodicItemBag;
+}
+
+}  // namespace
+
+// Something has run out. The lobby tells the player later.
+ON_LOBBY(ChangeEquipItem_Ntf) {
   Managers::Data().ChangeEquipItemDatas().ChangeEquip = m;
+  Forget(ApplyChangedEquipment(m));
 }
 
 }  // namespace client

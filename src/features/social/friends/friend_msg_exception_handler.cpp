@@ -39,8 +39,9 @@ void OnFriendMsgAnsErrorException(const MsgSendErrorException& e) {
     case ErrorCode_Message_BlackList: return Toast("FRIENDMSG_UI_ERROR7");
     case ErrorCode_Message_Send_NotEnough_Gold: return Toast("FRIENDMSG_UI_ERROR8");
     case ErrorCode_Message_Send_Count_Max_PID:
-    case ErrorCode_Message_Send_Count_Max_Device_Key: return Toast("FRIENDMSG_UI_ERROR_DAY_LIMIT");
-    case ErrorCode_Message_Too_Long: return Toast("FRIENDMSG_UI_ERROR_TOO_LONG");
+    case ErrorCode_Message_Send_Count_Max_Device_Key:
+      return Toast("오늘은 더 이상 메시지를 보낼 수 없습니다.");
+    case ErrorCode_Message_Too_Long: return Toast("메시지가 너무 깁니다.");
     case ErrorCode_MessageReportType_Already_Reported:
       return Toast("FRIENDMSG_UI_ALREADY_REPORT_MSG");
     default: return ToastCode(e.ErrorCode);

@@ -37,6 +37,11 @@ Task<Msg<typename R::Answer>> AskOrThrow(R request) {
   co_return answer;
 }
 
+// With NotFoundData a server may say as well that a list is empty.
+bool IsRefused(int errorCode) {
+  return errorCode != 0 && errorCode != static_cast<int>(Kavrin::ErrorCode::ErrorCode_NotFoundData);
+}
+
 template <class R>
 R ForPlayers(std::vector<std::string> pidList) {
   R request;
@@ -57,7 +62,7 @@ Task<BuddyList> LoadAllFriends() {
   BuddyList friends;
   for (Buddy_List_Req request;; ++request.page_number) {
     auto answer = co_await NetworkHelper::SendToLobbyServer(request);
-    if (answer->errorCode != 0 && friends.empty())
+    if (IsRefused(answer->errorCode) && friends.empty())
       throw FriendManageErrorException(answer->errorCode);
     friends.insert(friends.end(), answer->buddyList.begin(), answer->buddyList.end());
     if (std::ssize(answer->buddyList) < MAX_RECIEVE_DATA_NUM) co_return friends;
@@ -75,7 +80,8 @@ Routine GetConnectUserListTask(int gameCode, int page, BuddySort sortType) {
   request.page_number = page;
   request.gameCode = gameCode;
   request.buddySort = static_cast<int>(sortType);
-  auto answer = co_await AskOrThrow<FriendManageErrorException>(request);
+  auto answer = co_await AskLobby(request, Blocker::Dim);
+  if (IsRefused(answer->errorCode)) throw FriendManageErrorException(answer->errorCode);
   if (auto popup = PopupFriendMsg::Find()) popup->SetDataList(answer->buddyList, page);
 }
 
@@ -93,7 +99,7 @@ Routine GetBlockUserListTask() {
   BusyScope busy(Blocker::Dim);
   for (Buddy_BlockList_Req request;; ++request.page_number) {
     auto answer = co_await NetworkHelper::SendToLobbyServer(request);
-    if (answer->errorCode != 0) throw FriendManageErrorException(answer->errorCode);
+    if (IsRefused(answer->errorCode)) throw FriendManageErrorException(answer->errorCode);
     if (auto popup = PopupFriendMsg::Find()) {
       if (popup->ListTapType == PopupFriendMsg::UserListTapType::BlockList)
         popup->SetDataList(answer->buddyList, request.page_number);

@@ -56,6 +56,8 @@ Routine PopupFriendMsg::MsgRoomDeleteAsync() {
       // The pages that are still at the server have moved up.
       if (CheckMessageRoomListNextPage(recieveMessageRoomDataCnt - 1)) {
         SetRoomDeleteMode(false);
+        OtherInfo.reset();
+        if (next && !next->IsAdmin) SetPartner(PartnerOf(next->MsgInfo));
         co_return InitMsgModeAsync();
       }
     }

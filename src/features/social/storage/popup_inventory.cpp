@@ -270,7 +270,7 @@ void PopupInventory::OnSendGift(const Kavrin::GiftBagModel& gift) {
 
 Routine PopupInventory::OnSendGiftAsync(Kavrin::GiftBagModel gift) {
   const Ref<PopupInventory> self = this;
-  co_await PopupSendGift::Open(gift.seq, PopupInventoryItem::GetGiftName(gift));
+  co_await PopupSendGift::Open(gift.seq, InventoryHelper::GetItemName(gift));
   if (!self) co_return;
   co_await InventoryTasks::GiftCountTask();
   if (self) co_await ReloadFirstPage();
