@@ -1,6 +1,5 @@
 #include "app/data/player_prefs.h"
 #include "app/hub/managers.h"
-#include "app/hub/msg_box.h"
 #include "engine/io/preferences.h"
 #include "engine/text/text.h"
 #include "platform_sdk/auth/auth.h"
@@ -45,7 +44,6 @@ Task<Held<AuthResult>> VyrexAuthWrapper::Login(Held<LinkResult> linkResult) {
 }
 Task<Held<AuthResult>> VyrexAuthWrapper::Logout(bool bSocialLogout) {
   Utils::PlayerPrefs::DeletePlayGame(GetPID());
-  Managers::MsgBox().RemoveQueueAll();  // the next player's queue begins empty
   Held<AuthResult> result = co_await Whole(VyrexUserInfo::Logout(User(), bSocialLogout));
   if (!result->IsSuccess()) throw LogoutException(result);
   co_return result;

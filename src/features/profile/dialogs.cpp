@@ -2,6 +2,7 @@
 
 #include "app/device/platform.h"
 #include "app/device/publisher.h"
+#include "app/hub/msg_box.h"
 #include "app/navigation/locator_helper.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
@@ -60,6 +61,7 @@ Routine Dialogs::OpenSupport(SupportPage page) {
 
 Routine Dialogs::SignOutOfPlatform() {
   Popup_ThirdPassword_Login::ForgetLogin();
+  Managers::MsgBox().RemoveQueueAll();  // the next player's queue begins empty
   if (Managers::VyrexAuth().IsLoggedIn()) try {
       co_await Managers::VyrexAuth().Logout(true);
     } catch (const VyrexException::Auth::LogoutException& e) {

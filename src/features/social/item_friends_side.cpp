@@ -133,7 +133,7 @@ void item_friendsSide::SetButtonState(int stateIndex) {
 
 void item_friendsSide::OnButtonInvite() {
   bInvite = true;
-  TableInvitation::AskWhoIsOnline({_itemData->info.playerId});
+  TableInvitation::AskBeforeInviting(_itemData->info.playerId);
 }
 
 void item_friendsSide::InviteIfAsked() {

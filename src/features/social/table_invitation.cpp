@@ -9,19 +9,31 @@
 namespace client::TableInvitation {
 
 namespace {
-const Kavrin::RoomInfo& RoomOfTable() { return GameRoomInfo::Instance().RoomInfo.ri; }
-}  // namespace
 
-void AskWhoIsOnline(std::vector<std::string> pids, Kavrin::GAMEROOM_TYPE roomType) {
-  Managers::Indicator().ShowLoading(true, false, false, true);
+const Kavrin::RoomInfo& RoomOfTable() { return GameRoomInfo::Instance().RoomInfo.ri; }
+
+void Ask(std::vector<std::string> pids, Kavrin::GAMEROOM_TYPE roomType) {
   Kavrin::Lobby::Buddy_ConnectCheck_Req request;
   request.playerIdList = MyInfo::Instance().listCheckConnectionPid = std::move(pids);
   request.roomType = roomType;
   Managers::LobbyNetwork().LobbySend(request);
 }
 
+}  // namespace
+
+void AskWhoIsOnline(std::vector<std::string> pids, Kavrin::GAMEROOM_TYPE roomType) {
+  Managers::Indicator().ShowLoading(true, false, false, true);
+  Ask(std::move(pids), roomType);
+}
+
 void AskWhoIsOnline(std::vector<std::string> pids) {
   AskWhoIsOnline(std::move(pids), RoomOfTable().roomType);
+}
+
+void AskBeforeInviting(std::string pid) {
+  constexpr float kMoments = 3;
+  Managers::Indicator().ShowTimeLoading(kMoments, false, false);
+  Ask({std::move(pid)}, RoomOfTable().roomType);
 }
 
 std::vector<std::string> TakeAsked() {

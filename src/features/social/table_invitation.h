@@ -12,7 +12,9 @@ namespace client::TableInvitation {
 // kept.
 void AskWhoIsOnline(std::vector<std::string> pids, Kavrin::GAMEROOM_TYPE roomType);
 void AskWhoIsOnline(std::vector<std::string> pids);  // for this table
-std::vector<std::string> TakeAsked();                // empty: the answer has been taken already
+// The same without a spinner, and only for moments: it may be the player's turn.
+void AskBeforeInviting(std::string pid);
+std::vector<std::string> TakeAsked();  // empty: the answer has been taken already
 void Invite(std::string_view pid);
 
 }  // namespace client::TableInvitation

@@ -11,6 +11,7 @@
 #include "engine/content/localization.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
+#include "features/profile/dialogs.h"
 #include "lobby/channels/card_game_channel_datas.h"
 #include "lobby/channels/casino_game_channel_datas.h"
 #include "lobby/scene/lobby_scene_root.h"
@@ -89,6 +90,12 @@ TEST_F(MsgBoxTest, MessagesWaitForTheLobbyAndForReadiness) {
   box.SetReady();
   EXPECT_FALSE(box.HasInfoInQueue("Kavrin::UserOutRoom_Ntf"));  // within the call
   EXPECT_EQ(Shown(), "Notice: You were sent out of the room.");
+}
+
+TEST_F(MsgBoxTest, NothingWaitsForTheNextPlayer) {
+  box.EnqueueInfo(std::make_shared<Kavrin::GameOverResult>());
+  Forget(Dialogs::SignOutOfPlatform());  // of a test account, which the platform doesn't know
+  EXPECT_FALSE(box.HasInfoInQueue("Kavrin::GameOverResult"));
 }
 
 TEST_F(MsgBoxTest, AHandlerThatClearsReadinessHoldsTheNextOnes) {

@@ -50,6 +50,12 @@ TEST(InvitationTest, ARowCountsDownUntilTheFriendAnswers) {
   EXPECT_TRUE(Managers::Indicator().IsShow());
   app.Settle();
   EXPECT_TRUE(app.Shows("(7777)"));
+  // Silence doesn't keep the player from his cards.
+  app.op.Ignore<Buddy_ConnectCheck_Req>();
+  app.Press(refused->Button_State[0]->GetComponent<Button>());
+  app.Run(3);
+  app.Settle();
+  refused->DropWish();
   app.op.FollowRule<Buddy_ConnectCheck_Req>();
   panel.OnButtonRefresh();
   app.Settle();

@@ -4,7 +4,6 @@
 #include "app/data/small_datas.h"
 #include "app/device/build.h"
 #include "app/device/publisher.h"
-#include "app/hub/msg_box.h"
 #include "app/navigation/login_scene_param.h"
 #include "app/popups/busy_scope.h"
 #include "app/screen.h"

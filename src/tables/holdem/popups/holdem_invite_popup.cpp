@@ -72,7 +72,7 @@ void HoldemBuddyInfoItem::DropInvitation() {
 void HoldemBuddyInfoItem::OnClickInvite() {
   if (std::exchange(ItemData->IsInvite, true)) return;
   ItemData->InviteTime = kSecondsForOnlineFriend;
-  TableInvitation::AskWhoIsOnline({ItemData->info.playerId});
+  TableInvitation::AskBeforeInviting(ItemData->info.playerId);
 }
 
 void HoldemBuddyInfoItem::SetOnline() {
