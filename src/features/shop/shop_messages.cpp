@@ -55,6 +55,7 @@ namespace {
 Routine ApplyExpiredMembership(Msg<Members_Expired_Ntf> m) {
   if (!co_await LoginApplied()) co_return;
   Membership::Apply(*m);
+  MyInfo::Instance().userInfo_client.members_limitGoldBank = m->members_limitGoldBank;
   Managers::Command().InvokeCommand(MembersUpdateCommand(m->members_grade));
   Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
 }

@@ -33,12 +33,14 @@ TEST(ShopPurchaseTest, FromTheShopButtonToTheNewBalance) {
   ShopApp run;
   run.Press({"Shop"});
   EXPECT_TRUE(run.Shows("₩5,500"));
+  run.Player().account.members_limitGoldBank = 0;  // a server may leave it out
   run.PressBuy(kCrystalBag);
   run.Press({"Buy", "Pay"});
   EXPECT_TRUE(run.Shows("You have bought Bag of crystals."));
   run.Press({"btnConfirm"});
   EXPECT_EQ(run.Me().Crystal(), 220);
   EXPECT_TRUE(run.Shows("220"));
+  EXPECT_GT(run.Me().userInfo_client.members_limitGoldBank, 0);
   EXPECT_EQ(run.Customer().paidThisMonth, 11'000);
   EXPECT_EQ(run.op.Take<Purchase_Req>()->data.itemId, "krw_11000");
   EXPECT_EQ(run.op.Take<BillingLocationLog_Req>()->transactionID, "order-1");

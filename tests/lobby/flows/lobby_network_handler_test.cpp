@@ -177,6 +177,7 @@ TEST_F(LobbyNetworkHandlerTest, AnExpiredMembershipWaitsForTheLogin) {
   Members_Expired_Ntf notice;
   notice.members_grade = 118;
   notice.members_limitMoney = 77;
+  notice.members_limitGoldBank = 88;
   notice.itemBag.resize(2);
   Push(notice);
   EXPECT_EQ(Seen(), "");
@@ -184,6 +185,7 @@ TEST_F(LobbyNetworkHandlerTest, AnExpiredMembershipWaitsForTheLogin) {
   app.Step(2);
   EXPECT_EQ(Seen(), "grade 118; ");
   EXPECT_EQ(me.userInfo_client.members_limitMoney, 77);
+  EXPECT_EQ(me.userInfo_client.members_limitGoldBank, 88);
   EXPECT_EQ(me.ItemBag.size(), 2u) << "without a frame there is none to run out";
 
   // A login that fails leaves nothing to the next account.

@@ -18,7 +18,8 @@ const Kavrin::UserPeriodicItem* OwnedItem(const Kavrin::ShopDisplay& goods);  //
 bool IsBought(const Kavrin::UserPeriodicItem* owned);                         // in use, or paused
 std::string DaysText(const Kavrin::ShopDisplay& goods);
 
-// Takes over the membership and the items of a message that carries the player's new state.
+// Takes over the membership and the items of a message that carries the player's new state. The
+// limit of the chip bank is not among them: a purchase's answer may leave it out.
 template <class Message>
 void Apply(const Message& message) {
   MyInfo& me = MyInfo::Instance();
@@ -30,7 +31,6 @@ void Apply(const Message& message) {
   account.members_freeChargeMoney = message.members_freeChargeMoney;
   account.members_limitMoney = message.members_limitMoney;
   account.members_limitGold = message.members_limitGold;
-  account.members_limitGoldBank = message.members_limitGoldBank;
   account.members_discountMoney = message.members_discountMoney;
   account.membersReBuyItemCode = message.membersReBuyItemCode;
   me.ItemBag = message.itemBag;
