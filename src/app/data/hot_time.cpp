@@ -12,8 +12,9 @@ namespace {
 
 constexpr int64_t kPrepareSeconds = 3600;
 
-DateTime Now() { return Utils::Time::ToServerClock(Utils::Time::GetNowTimeFromServer()); }
-int64_t SecondOfDay() { return Now().TimeOfDay().Ticks() / TimeSpan::kTicksPerSecond; }
+int64_t SecondOfDay() {
+  return Utils::Time::GetNowOnServerClock().TimeOfDay().Ticks() / TimeSpan::kTicksPerSecond;
+}
 
 // A hot time from 22:00 to 02:00 belongs to the date of its evening.
 bool IsOverMidnight(const Kavrin::HotTimeEventData& event) {
@@ -49,7 +50,7 @@ bool HotTimeDatas::CheckHotTimeOnTime(int gameCode) const {
 bool HotTimeDatas::CheckHotTimeOnDate(int gameCode) const {
   const Kavrin::HotTimeEventData* event = GetHotTimeEvent(gameCode);
   if (!event || !event->isOn) return false;
-  DateTime today = Now().Date();
+  DateTime today = Utils::Time::GetNowOnServerClock().Date();
   if (IsOverMidnight(*event) && SecondOfDay() <= event->endTime) today = today.AddDays(-1);
   return Utils::Time::ToServerClock(event->startDate) <= today &&
          today <= Utils::Time::ToServerClock(event->endDate);

@@ -66,9 +66,9 @@ DateTime UnixTimeStampToDateTime(double seconds) {
   return DateTime::FromUnixSeconds(seconds).ToLocal();
 }
 
-DateTime ToServerClock(int64_t time) {
-  return DateTime::FromUnixSeconds(time).ToOffset(ServerZone());
-}
+DateTime ToServerClock(const DateTime& moment) { return moment.ToOffset(ServerZone()); }
+DateTime ToServerClock(int64_t time) { return ToServerClock(DateTime::FromUnixSeconds(time)); }
+DateTime GetNowOnServerClock() { return ToServerClock(GetNowTimeFromServer()); }
 std::optional<DateTime> TryReadServerDate(std::string_view text, std::string_view form) {
   std::optional<DateTime> date =
       form.empty() ? DateTime::TryParse(text) : DateTime::TryParse(text, form);

@@ -34,7 +34,9 @@ engine::DateTime ConvertTime(int64_t time);                // local
 engine::DateTime UnixTimeStampToDateTime(double seconds);  // local, with its fraction
 // What the operator's own clock shows: its days and hours count for players in every zone. Only for
 // comparison with others of the kind.
+engine::DateTime ToServerClock(const engine::DateTime& moment);
 engine::DateTime ToServerClock(int64_t time);
+engine::DateTime GetNowOnServerClock();
 // Reads a date that the operator has written, and turns it into local time. Without a zone the text
 // is by the operator's clock. The form is one of DateTime::TryParse; without it any usual one fits.
 std::optional<engine::DateTime> TryReadServerDate(std::string_view text,

@@ -240,9 +240,7 @@ DateTime DateTime::ToUtc() const {
   TimeSpan offset = OffsetAt(ticks_ - OffsetAt(ticks_).Ticks());
   return DateTime(ticks_, DateTimeKind::Utc) - offset;
 }
-DateTime DateTime::ToOffset(TimeSpan fromUtc) const {
-  return DateTime(ToUtc().ticks_, DateTimeKind::Local) + fromUtc;
-}
+DateTime DateTime::ToOffset(TimeSpan fromUtc) const { return ToUtc() + fromUtc; }
 
 DateTime::Calendar DateTime::GetDate() const {
   std::chrono::year_month_day date{
@@ -276,7 +274,7 @@ DateTime DateTime::AddMonths(int months) const {
 }
 
 TimeSpan DateTime::operator-(const DateTime& other) const {
-  if (kind_ == other.kind_) return TimeSpan(ticks_ - other.ticks_);
+  // Also between two local times, as the clocks may have been changed in the meantime.
   return TimeSpan(ToUtc().ticks_ - other.ToUtc().ticks_);
 }
 std::strong_ordering DateTime::operator<=>(const DateTime& other) const {

@@ -16,14 +16,13 @@ namespace {
 
 // By the operator's clock, whose midnight it is.
 DateTime ReadDayChange(std::string_view text) {
-  return Utils::Time::ToServerClock(Utils::Time::ReadServerDate(text).ToUnixSeconds());
+  return Utils::Time::ToServerClock(Utils::Time::ReadServerDate(text));
 }
 
 bool HasDayChanged() {
   if (LocatorHelper::IsInGame()) return false;
   const std::string& next = MyInfo::Instance().userInfo_client.nextUpdateDateForDailyUserData;
-  return !next.empty() &&
-         Utils::Time::ToServerClock(Utils::Time::GetNowTimeFromServer()) > ReadDayChange(next);
+  return !next.empty() && Utils::Time::GetNowOnServerClock() > ReadDayChange(next);
 }
 
 // Whether a new day has begun. A server whose midnight has yet to come repeats the date that is

@@ -13,17 +13,10 @@ using namespace holdem;
 
 FIELDS(HoldemOpenEvent_InGame, AniRoot)
 
-namespace {
-
-// By the operator's clock, as the event's dates and hours are.
-DateTime ServerNow() { return Utils::Time::ToServerClock(Utils::Time::GetNowTimeFromServer()); }
-
-}  // namespace
-
 void HoldemOpenEvent::SetEventInfo(const Holdem::GoldSavingMutipleEvent_Ntf& m) {
   auto read = [](DateTime& date, std::string_view field, const std::string& text) {
-    if (std::optional<DateTime> parsed = DateTime::TryParse(text))
-      date = *parsed;
+    if (std::optional<DateTime> parsed = Utils::Time::TryReadServerDate(text))
+      date = Utils::Time::ToServerClock(*parsed);
     else
       KELog(Format("HoldemOpenEvent : SetEventInfo : m.{0} : {1}", field, text));
   };
@@ -36,7 +29,7 @@ void HoldemOpenEvent::SetEventInfo(const Holdem::GoldSavingMutipleEvent_Ntf& m) 
 }
 
 bool HoldemOpenEvent::IsEventOpen() const {
-  DateTime now = ServerNow();
+  DateTime now = Utils::Time::GetNowOnServerClock();
   return StartDate <= now && now < EndDate;
 }
 
@@ -45,7 +38,7 @@ bool HoldemOpenEvent::IsEventRoom(int ante, Kavrin::GAMEROOM_TYPE roomType) cons
 }
 
 bool HoldemOpenEvent::IsEventTime() const {
-  TimeSpan now = ServerNow().TimeOfDay();
+  TimeSpan now = Utils::Time::GetNowOnServerClock().TimeOfDay();
   return StartTimeZone.TimeOfDay() <= now && now < EndTimeZone.TimeOfDay();
 }
 

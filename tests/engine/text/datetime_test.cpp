@@ -143,5 +143,18 @@ TEST(DateTimeZones, TheOffsetIsWritten) {
   EXPECT_EQ(DateTime::Now().ToText("zzz"), "-03:30");
 }
 
+TEST(DateTimeZones, ADayWhoseNightChangesTheClocksIsShorterOrLonger) {
+  struct InLosAngeles {
+    InLosAngeles() { Set("PST8PDT,M3.2.0,M11.1.0"); }
+    ~InLosAngeles() { Set("UTC0"); }
+    static void Set(const char* zone) {
+      setenv("TZ", zone, 1);
+      tzset();
+    }
+  } zone;
+  EXPECT_EQ(DateTime(2026, 3, 9) - DateTime(2026, 3, 8), TimeSpan(23, 0, 0));
+  EXPECT_EQ(DateTime(2026, 11, 2) - DateTime(2026, 11, 1), TimeSpan(25, 0, 0));
+}
+
 }  // namespace
 }  // namespace engine

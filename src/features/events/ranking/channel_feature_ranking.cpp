@@ -233,11 +233,12 @@ void Popup_ChannelFeatureRanking::ShowArrows(int index) {
 
 // The ranking day ends at 06:00 by the operator's clock.
 Routine Popup_ChannelFeatureRanking::ShowRemainTime() {
-  auto now = [] { return Utils::Time::ToServerClock(Utils::Time::GetNowTimeFromServer()); };
-  DateTime reset = now().Date().AddHours(6);
-  if (now() >= reset) reset = reset.AddDays(1);
+  using Utils::Time::GetNowOnServerClock;
+  DateTime reset = GetNowOnServerClock().Date().AddHours(6);
+  if (GetNowOnServerClock() >= reset) reset = reset.AddDays(1);
   for (;;) {
-    int64_t left = std::max<int64_t>((reset - now()).Ticks() / TimeSpan::kTicksPerSecond, 0);
+    int64_t left =
+        std::max<int64_t>((reset - GetNowOnServerClock()).Ticks() / TimeSpan::kTicksPerSecond, 0);
     _txtRemainTime->text =
         LocalizeWapper::GetString("LOBBY_CHANNEL_FEATURE_REMAINTIME") + " : " + ClockText(left);
     co_await Seconds(1);

@@ -40,11 +40,9 @@ Routine CloseAfterOffer(Ref<PopupBase> popup, Routine (*offer)()) {
 
 // A daily hour of the operator's clock by that of the player; both are HHMMSS.
 int ToLocalHour(int time) {
-  using namespace Utils::Time;
-  const int64_t now = GetNowTimeFromServer();
-  const TimeSpan ahead = ConvertTime(now) - ToServerClock(now);
-  const DateTime local =
-      DateTime(2000, 1, 2) + TimeSpan(time / 10000, time / 100 % 100, time % 100) + ahead;
+  const TimeSpan hour(time / 10000, time / 100 % 100, time % 100);
+  const TimeSpan now = Utils::Time::GetNowOnServerClock().TimeOfDay();
+  const DateTime local = Utils::Time::GetNowDateTimeFromServer() + (hour - now);
   return local.Hour() * 10000 + local.Minute() * 100 + local.Second();
 }
 
