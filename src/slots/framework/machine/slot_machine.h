@@ -339,10 +339,19 @@ class SlotMachine : public Component,
                PaylineIgnoreType ignore, int hitVisualIndex, bool clearLines);
   void HitAllLines(MachineItem& item, int enabledMachineIndex, const SpinResult& spinResult,
                    PaylineIgnoreType ignore, int hitVisualIndex);
+  // A cycle for an override of RepeatWinningLines that lights the symbols in its own way: each win
+  // in turn, then all together.
+  Routine ShowWinsInTurn(const SpinResult& spinResult, WinningLinesRepeatType repeat,
+                         PaylineIgnoreType ignore,
+                         std::function<void(const SpinResult::WinInfo&)> showOne,
+                         std::function<void(const SpinResult&)> showAll);
   void ClearWinDisplay();  // removes the drawn lines and sets all symbols idle
   // Clears the win display, and after the delay lights the symbols that trigger a feature.
   Routine ShowTriggers(void (SlotMachine::*hit)(), float delay, float duration);
   std::string_view GetStateAfterScatter() const;
+  // Begins FreespinEndState: the popup of the result, and that of a big total. The screen takes no
+  // touches from then on.
+  Routine ShowFreespinResult();
   std::string GetStateAfterRespin();
 
   std::vector<std::vector<int>> spinReelIndexList;  // per machine item

@@ -135,7 +135,7 @@ Routine SlotMachine::ChoiceEndState() {
   NextState(S::RESULT_END);
 }
 
-Routine SlotMachine::FreespinEndState() {
+Routine SlotMachine::ShowFreespinResult() {
   DispatchGameUiRaycast(false);
   co_await Seconds(freespinResultDelay);
   BeforeOpeningResult();
@@ -145,6 +145,10 @@ Routine SlotMachine::FreespinEndState() {
     co_await OpenResultWinPopup();
     if (showTotalFreeSpinBigwin) co_await TotalFreespinBigWin();
   }
+}
+
+Routine SlotMachine::FreespinEndState() {
+  co_await ShowFreespinResult();
   SetReelMode(ReelMode::Regular);
   HideDimPanel();
   ClearWinDisplay();

@@ -270,6 +270,28 @@ Routine SlotMachine::RepeatWinningLines(int enabledMachineIndex, const SpinResul
   }
 }
 
+Routine SlotMachine::ShowWinsInTurn(const SpinResult& spinResult, WinningLinesRepeatType repeat,
+                                    PaylineIgnoreType ignore,
+                                    std::function<void(const SpinResult::WinInfo&)> showOne,
+                                    std::function<void(const SpinResult&)> showAll) {
+  bool showsEach = Has(repeat, WinningLinesRepeatType::SingleLine);
+  bool showsAll = Has(repeat, WinningLinesRepeatType::AllLines);
+  while ((showsEach || showsAll) && IsValidPaylineExceptIgnoreType(ignore)) {
+    int64_t frame = Clock::Frame();
+    for (int i = 0; showsEach && i < spinResult.GetWinInfoCountOfAllMachines(); ++i) {
+      const SpinResult::WinInfo& win = spinResult.GetWinInfoFromAllMachines(i);
+      if (IsIgnored(ignore, win.feature)) continue;
+      showOne(win);
+      co_await WaitForSeconds(hitAnimationTime, true);
+    }
+    if (showsAll) {
+      showAll(spinResult);
+      co_await WaitForSeconds(hitAnimationTime, true);
+    }
+    if (Clock::Frame() == frame) co_await NextFrame();  // nothing has waited
+  }
+}
+
 float SlotMachine::HitSymbolInRepeatWinningLinesForJackpot(int enabledMachineIndex,
                                                            const SpinResult::WinInfo& winInfo,
                                                            PaylineIgnoreType ignore, float delay,

@@ -187,22 +187,12 @@ Routine SlotMachine1037::HitSymbols(float delayTime) {
 Routine SlotMachine1037::RepeatWinningLines(int, const SpinResult& spinResult,
                                             WinningLinesRepeatType repeat,
                                             PaylineIgnoreType ignore) {
-  bool singly = Has(repeat, WinningLinesRepeatType::SingleLine);
-  bool together = Has(repeat, WinningLinesRepeatType::AllLines);
-  while ((singly || together) && IsValidPaylineExceptIgnoreType(ignore)) {
-    for (int i = 0; singly && i < spinResult.GetWinInfoCountOfAllMachines(); ++i) {
-      const SpinResult::WinInfo& win = spinResult.GetWinInfoFromAllMachines(i);
-      if (!ExistFeatureInPaylineIgnoreType(win.feature, ignore)) continue;
-      ResetSymbolsBeforeHit(*reelGroupHelper);
-      reelGroupHelper->HitSymbols(win, ignore);
-      co_await WaitForSeconds(hitAnimationTime, true);
-    }
-    if (together) {
-      ShowHits(spinResult, ignore);
-      co_await WaitForSeconds(hitAnimationTime, true);
-    }
-    if (hitAnimationTime <= 0) co_await NextFrame();
-  }
+  auto showOne = [=, this](const SpinResult::WinInfo& win) {
+    ResetSymbolsBeforeHit(*reelGroupHelper);
+    reelGroupHelper->HitSymbols(win, ignore);
+  };
+  auto showAll = [=, this](const SpinResult& result) { ShowHits(result, ignore); };
+  return ShowWinsInTurn(spinResult, repeat, ignore, showOne, showAll);
 }
 
 void SlotMachine1037::StopRepeatWinningLines(bool) {

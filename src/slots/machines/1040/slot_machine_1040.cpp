@@ -202,22 +202,16 @@ void SlotMachine1040::StopRepeatWinningLines(bool resetAllSymbolsVisual) {
 Routine SlotMachine1040::RepeatWinningLines(int, const SpinResult& spinResult,
                                             WinningLinesRepeatType repeat,
                                             PaylineIgnoreType ignore) {
-  bool showsSingle = Has(repeat, WinningLinesRepeatType::SingleLine);
-  bool showsAll = Has(repeat, WinningLinesRepeatType::AllLines);
-  while ((showsSingle || showsAll) && IsValidPaylineExceptIgnoreType(ignore)) {
-    int64_t frame = Clock::Frame();
-    if (showsSingle) {
-      ConvertSevenHit();
-      for (const SpinResult::WinInfo& win : spinResult.AllWins())
-        if (ExistFeatureInPaylineIgnoreType(win.feature, ignore))
-          co_await HitSymbolInRepeatWinningLinesForSingle(0, win, ignore, false, hitAnimationTime,
-                                                          0);
-      ClearSeventHit();
-    }
-    if (showsAll)
-      co_await HitSymbolInRepeatWinningLinesForAll(0, spinResult, ignore, hitAnimationTime, 0);
-    if (Clock::Frame() == frame) co_await NextFrame();
-  }
+  auto showOne = [=, this](const SpinResult::WinInfo& win) {
+    ConvertSevenHit();
+    ResetSymbolsBeforeHit(*reelGroupHelper);
+    HitLine(0, win, ignore, 0, true);
+  };
+  auto showAll = [=, this](const SpinResult& result) {
+    ClearSeventHit();
+    HitAllLines(*MainMachine(), 0, result, ignore, 0);
+  };
+  return ShowWinsInTurn(spinResult, repeat, ignore, showOne, showAll);
 }
 
 // --- free spins

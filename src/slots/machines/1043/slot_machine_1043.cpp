@@ -355,21 +355,9 @@ bool SlotMachine1043::ValidRepeatWinningLines() {
 Routine SlotMachine1043::RepeatWinningLines(int, const SpinResult& spinResult,
                                             WinningLinesRepeatType repeat,
                                             PaylineIgnoreType ignore) {
-  bool showsEach = Has(repeat, WinningLinesRepeatType::SingleLine);
-  bool showsAll = Has(repeat, WinningLinesRepeatType::AllLines);
-  while ((showsEach || showsAll) && IsValidPaylineExceptIgnoreType(ignore)) {
-    for (int i = 0; showsEach && i < spinResult.GetWinInfoCountOfAllMachines(); ++i) {
-      const WinInfo& win = spinResult.GetWinInfoFromAllMachines(i);
-      if (!ExistFeatureInPaylineIgnoreType(win.feature, ignore)) continue;
-      HitSymbols(win);
-      co_await WaitForSeconds(hitAnimationTime, true);
-    }
-    if (showsAll) {
-      HitSymbols(spinResult);
-      co_await WaitForSeconds(hitAnimationTime, true);
-    }
-    if (hitAnimationTime <= 0) co_await NextFrame();  // the pass has not waited
-  }
+  return ShowWinsInTurn(
+      spinResult, repeat, ignore, [this](const WinInfo& win) { HitSymbols(win); },
+      [this](const SpinResult& result) { HitSymbols(result); });
 }
 
 }  // namespace slots::s1043

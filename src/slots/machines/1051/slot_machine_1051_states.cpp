@@ -165,29 +165,20 @@ Routine SlotMachine1051::HitSymbols(float delayTime) {
 Routine SlotMachine1051::RepeatWinningLines(int, const SpinResult& spinResult,
                                             WinningLinesRepeatType repeat,
                                             PaylineIgnoreType ignore) {
-  bool singles = Has(repeat, WinningLinesRepeatType::SingleLine);
-  bool all = Has(repeat, WinningLinesRepeatType::AllLines);
-  while ((singles || all) && IsValidPaylineExceptIgnoreType(ignore)) {
-    int64_t frame = Clock::Frame();
-    for (int i = 0; singles && i < spinResult.GetWinInfoCountOfAllMachines(); ++i) {
-      const SpinResult::WinInfo& win = spinResult.GetWinInfoFromAllMachines(i);
-      if (IsIgnored(ignore, win.feature)) continue;
-      bool isBucks = win.feature == kBucksFeature || win.jackpot >= 0;
-      machineGroup.ForEach([&](MachineItem& item) {
-        ResetSymbolsBeforeHit(*item.ReelGroupHelper);
-        item.ReelGroupHelper->HitSymbols(win, ignore,
-                                         isBucks ? SymbolVisualType::Etc1 : SymbolVisualType::Hit,
-                                         0, !ignoreStickySymbolsLineWin);
-        item.PaylinesHelper->Draw(win, ignore);
-      });
-      co_await WaitForSeconds(hitAnimationTime, true);
-    }
-    if (all) {
-      HitAllWins(spinResult, ignore, spinResult.GetFeatureWinInfoCount() > 0);
-      co_await WaitForSeconds(hitAnimationTime, true);
-    }
-    if (Clock::Frame() == frame) co_await NextFrame();  // no phase waited: avoid an endless frame
-  }
+  auto showOne = [=, this](const SpinResult::WinInfo& win) {
+    bool isBucks = win.feature == kBucksFeature || win.jackpot >= 0;
+    machineGroup.ForEach([&](MachineItem& item) {
+      ResetSymbolsBeforeHit(*item.ReelGroupHelper);
+      item.ReelGroupHelper->HitSymbols(win, ignore,
+                                       isBucks ? SymbolVisualType::Etc1 : SymbolVisualType::Hit, 0,
+                                       !ignoreStickySymbolsLineWin);
+      item.PaylinesHelper->Draw(win, ignore);
+    });
+  };
+  auto showAll = [=, this](const SpinResult& result) {
+    HitAllWins(result, ignore, result.GetFeatureWinInfoCount() > 0);
+  };
+  return ShowWinsInTurn(spinResult, repeat, ignore, showOne, showAll);
 }
 
 // --- free spins

@@ -189,15 +189,7 @@ Routine SlotMachine1052::RevealSuperReels() {
 }
 
 Routine SlotMachine1052::FreespinEndState() {
-  DispatchGameUiRaycast(false);
-  co_await Seconds(freespinResultDelay);
-  BeforeOpeningResult();
-  if (Info->TotalWinCoins < 1) {
-    co_await OpenResultLosePopup();
-  } else {
-    co_await OpenResultWinPopup();
-    if (showTotalFreeSpinBigwin) co_await TotalFreespinBigWin();
-  }
+  co_await ShowFreespinResult();
   SetReelMode(ReelMode::Regular);
   HideDimPanel();
   ClearWinDisplay();

@@ -294,17 +294,13 @@ void SlotMachine1057::OnReelModeChanged(ReelMode mode) {
                                                        : WINSOUND_NORMAL_INDEX);
 }
 
+Routine SlotMachine1057::OpenResultWinPopup() {
+  Play(resultVoiceSFX);
+  return Base::OpenResultWinPopup();
+}
+
 Routine SlotMachine1057::FreespinEndState() {
-  DispatchGameUiRaycast(false);
-  co_await Seconds(freespinResultDelay);
-  BeforeOpeningResult();
-  if (Info->TotalWinCoins < 1) {
-    co_await OpenResultLosePopup();
-  } else {
-    Play(resultVoiceSFX);
-    co_await OpenResultWinPopup();
-    if (showTotalFreeSpinBigwin) co_await TotalFreespinBigWin();
-  }
+  co_await ShowFreespinResult();
   Play(freeOutroTransitionSFX);
   freeTransition->Out([this] { LeaveFreespins(); });
   co_await Seconds(freeTransitionOutDuration);

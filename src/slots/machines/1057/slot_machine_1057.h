@@ -92,6 +92,8 @@ class SlotMachine1057 : public SlotMachine {
   using Base::OpenFreespinPopup;
   Routine OpenFreespinPopup() override;
   Routine OpenFreespinPopup(std::string name, int freeSpinCount) override;
+  using Base::OpenResultWinPopup;
+  Routine OpenResultWinPopup() override;
   using Base::GetStateBeforeEnd;
   std::string GetStateBeforeEnd() override;
   using Base::StartSpin;

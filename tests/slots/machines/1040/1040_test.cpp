@@ -51,6 +51,19 @@ TEST_F(Machine1040Test, ReelsFullOfOneSevenAndWildsHoldTheNextBack) {
   EXPECT_TRUE(player.Finish());
 }
 
+TEST_F(Machine1040Test, RepeatedLinesShowSevensInALookOfTheirOwnUntilAllLightUp) {
+  ASSERT_TRUE(player.Play("sevens"));
+  std::set<std::pair<int, int>> shown;  // lit symbols of the first reel, the look of its sevens
+  for (int i = 0; i < 140; ++i) {
+    player.app.Run(0.1);
+    int lit = 0;
+    for (int row = 0; row < 3; ++row)
+      lit += machine->reels[0]->GetMainSymbol(row)->GetVisual().visualType == SymbolVisualType::Hit;
+    shown.emplace(lit, Symbol::GetSubstituteVisualAtGlobal("4L", {SymbolVisualType::Hit}).index);
+  }
+  EXPECT_EQ(shown, (std::set<std::pair<int, int>>{{1, 1}, {3, 0}}));
+}
+
 TEST_F(Machine1040Test, AShowCanBeCutShortAfterASecondAndLeavesNoSpeedBehind) {
   machine->localPreEffectProbability = 1;
   for (int show = 0; show < 8; ++show) {
