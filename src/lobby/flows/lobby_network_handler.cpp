@@ -64,9 +64,12 @@ bool AddLobbyReaction(ListenToLobby listen) {
 }
 
 Task<bool> LoginApplied() {
-  auto isSignedIn = [] { return !MyInfo::Instance().userInfo_client.dtLogin.empty(); };
-  co_await Until([&] { return isSignedIn() || !Managers::LobbyNetwork().IsLSSocketActive(); });
-  co_return isSignedIn();
+  using enum NetworkController_Lobby::JoinLobbyType;
+  const NetworkController_Lobby& lobby = Managers::LobbyNetwork();
+  if (lobby.joinLobbyType != JoinLobby) co_return true;
+  // The login has waited for longer, and so takes its answer first.
+  co_await Until([&] { return lobby.joinLobbyType != JoinLobby; });
+  co_return lobby.joinLobbyType == JoinLobbyComplete;
 }
 
 void LobbyNetworkHandler::OnEnabled() {

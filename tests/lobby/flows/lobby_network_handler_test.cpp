@@ -20,12 +20,15 @@
 #include "protocol/Kavrin/Lobby/LawLimitMoneyInfo_Ans.h"
 #include "protocol/Kavrin/Lobby/LawLimitMoneyInfo_Ntf.h"
 #include "protocol/Kavrin/Lobby/LevelExpUp_Ntf.h"
+#include "protocol/Kavrin/Lobby/Login_Req.h"
 #include "protocol/Kavrin/Lobby/Logout_Req.h"
 #include "protocol/Kavrin/Lobby/Maintenance_Ntf.h"
 #include "protocol/Kavrin/Lobby/Members_Expired_Ntf.h"
 #include "protocol/Kavrin/Lobby/ServerNotice_Ntf.h"
 #include "protocol/Kavrin/Lobby/UserShopInfo_Ntf.h"
 #include "protocol/Kavrin/Lobby/UserSleepMode_Req.h"
+#include "protocol/Kavrin/Lobby/VIPInfo_Ntf.h"
+#include "startup/login_tasks.h"
 
 namespace client {
 namespace {
@@ -173,30 +176,44 @@ TEST_F(LobbyNetworkHandlerTest, TheChipBankTellsWhatWasTakenOut) {
   EXPECT_TRUE(app.Shown().starts_with("You took out 3,000 chips."));
 }
 
-TEST_F(LobbyNetworkHandlerTest, AnExpiredMembershipWaitsForTheLogin) {
-  Members_Expired_Ntf notice;
-  notice.members_grade = 118;
-  notice.members_limitMoney = 77;
-  notice.members_limitGoldBank = 88;
-  notice.itemBag.resize(2);
-  Push(notice);
-  EXPECT_EQ(Seen(), "");
-  me.userInfo_client.dtLogin = "2026-12-26";
-  app.Step(2);
-  EXPECT_EQ(Seen(), "grade 118; ");
-  EXPECT_EQ(me.userInfo_client.members_limitMoney, 77);
-  EXPECT_EQ(me.userInfo_client.members_limitGoldBank, 88);
-  EXPECT_EQ(me.ItemBag.size(), 2u) << "without a frame there is none to run out";
+Routine LogIn() { co_await LoginTasks::LoginLobbyServerForDummy("dummy"); }
 
-  // A login that fails leaves nothing to the next account.
-  me.userInfo_client.dtLogin.clear();
-  notice.members_grade = 116;
-  Push(notice);
-  app.lobby.Disconnect();
-  app.Step(2);
-  me.userInfo_client.dtLogin = "2026-12-26";
-  app.Step(2);
-  EXPECT_EQ(Seen(), "");
+// Also at a later login, after a lost connection.
+TEST_F(LobbyNetworkHandlerTest, WhatIsToldBeforeTheLoginsAnswerOutlivesIt) {
+  ChangeEquipItem_Ntf expiry;
+  for (int avatar : {1503, 1505}) {  // the first counts
+    expiry.changeEquipItemList.emplace_back().itemMainCategory = ITEM_MAIN_CATEGORY::AVATAR;
+    expiry.changeEquipItemList.back().itemID = avatar;
+  }
+  VIPInfo_Ntf vip;
+  Members_Expired_Ntf membership;
+  membership.members_grade = 118;
+  membership.members_limitGoldBank = 88;
+  for (auto* bag : {&expiry.itemBag, &vip.itemBag, &membership.itemBag}) bag->resize(2);
+
+  for (const IRuxMsg* notice : std::initializer_list<const IRuxMsg*>{&expiry, &vip, &membership})
+    for (int errorCode : {5, 0}) {
+      app.op.On<Login_Req>([&](practice::Session& client, const Login_Req&) {
+        client.Send(*notice);
+        Login_Ans answer;
+        answer.errorCode = errorCode;
+        answer.userInfo_client.dtLogin = "2026-12-26";
+        answer.userInfo_client.curAvatarItemGroupCode = 1501;
+        answer.itemBag.resize(1);
+        client.Send(answer);
+      });
+      me.ItemBag.clear();
+      app.lobby.joinLobbyType = NetworkController_Lobby::JoinLobbyType::JoinLobby;
+      app.Outcome(LogIn());
+      if (errorCode != 0) app.lobby.Disconnect();  // as the login's manager does
+      app.Step(2);
+      EXPECT_EQ(me.ItemBag.size(), errorCode == 0 ? 2u : 0u) << notice->GetMessageName();
+      if (notice == &expiry && errorCode == 0)
+        EXPECT_EQ(me.userInfo_client.curAvatarItemGroupCode, 1503);
+      if (errorCode != 0) ASSERT_TRUE(app.ConnectLobby());
+    }
+  EXPECT_EQ(Seen(), "grade 118; ");
+  EXPECT_EQ(me.userInfo_client.members_limitGoldBank, 88);
 }
 
 TEST_F(LobbyNetworkHandlerTest, NewGoodsJoinTheShopOnce) {
@@ -265,17 +282,13 @@ TEST_F(LobbyNetworkHandlerTest, SwitchedOffAndOnItHearsEverythingOnce) {
 }
 
 TEST_F(LobbyNetworkHandlerTest, ThePlayerLearnsWhatHasRunOutOneByOne) {
-  ChangeEquipItem_Ntf notice;
-  for (int avatar : {1503, 1505}) {  // the first counts
-    notice.changeEquipItemList.emplace_back().itemMainCategory = ITEM_MAIN_CATEGORY::AVATAR;
-    notice.changeEquipItemList.back().itemID = avatar;
-  }
-  notice.itemBag.resize(3);
-  Push(notice);  // before the login's answer, whose items are older
   me.userInfo_client.curFrameItemGroupCode = 801;
-  me.userInfo_client.dtLogin = "2026-12-26";
-  me.ItemBag.resize(1);
-  app.Step(2);
+  ChangeEquipItem_Ntf notice;
+  notice.changeEquipItemList.resize(1);
+  notice.changeEquipItemList[0].itemMainCategory = ITEM_MAIN_CATEGORY::AVATAR;
+  notice.changeEquipItemList[0].itemID = 1503;
+  notice.itemBag.resize(3);
+  Push(notice);
   EXPECT_EQ(me.userInfo_client.curAvatarItemGroupCode, 1503);
   EXPECT_EQ(me.ItemBag.size(), 3u);
   me.userInfo_client.curAvatarItemGroupCode = 1504;  // bought and put on before the lobby tells him
