@@ -62,6 +62,12 @@ Routine LobbyScrollViewBase::ViewWillDisappear(float duration) {
   SetActiveView(false);
 }
 
+Routine LobbyScrollViewBase::WaitDisplayTimeTask(float waitTime) {
+  co_await Seconds(waitTime);
+  ScrollToLeftDelayDatas.clear();
+  Scroll_Left_WaitTime = 0;
+}
+
 void LobbyScrollViewBase::ScrollItemsIn() {
   float longest = LobbyHelper::GetShownItemMaximumSize(mLoopListView);
   LobbyHelper::Scroll_Left_StartPos() = {
@@ -77,10 +83,7 @@ void LobbyScrollViewBase::ScrollItemsIn() {
     Scroll_Left_WaitTime += LobbyHelper::Scroll_Left_AddWaitTime;
   }
   mLoopListView->RefreshAllShownItem();
-  After(Scroll_Left_WaitTime, [this] {
-    ScrollToLeftDelayDatas.clear();
-    Scroll_Left_WaitTime = 0;
-  });
+  StartRoutine(WaitDisplayTimeTask(Scroll_Left_WaitTime));
 }
 
 std::optional<float> LobbyScrollViewBase::TakeScrollDelay(int index) {

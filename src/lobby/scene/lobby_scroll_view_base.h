@@ -50,6 +50,7 @@ class LobbyScrollViewBase : public Component {
   void SetAsLastSibling();
   void SetFadeInOut(MoveAction type, float duration);
   Routine ViewWillDisappear(float duration);
+  Routine WaitDisplayTimeTask(float waitTime);
 
   // Plans the items in view, each a little after the one before, and has the list fill them again.
   void ScrollItemsIn();
