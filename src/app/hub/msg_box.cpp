@@ -125,8 +125,8 @@ void TellWhyHoldemEnded(int errorCode) {
   using enum Kavrin::BErrorCode;
   constexpr std::pair<Kavrin::BErrorCode, std::string_view> kTexts[] = {
       {ErrorCode_BettingPassCountZero, "TEXT_NOTICE_CODE_BET_COUNT_ZERO"},
-      {NoticeCode_LeaveRoomByDeleted, "TEXT_NOTICE_CODE_ROOM_DELETED"},
-      {NoticeCode_LeaveRoomByNotEnoughChip, "TEXT_NOTICE_CODE_NOT_ENOUGH_CHIPS"},
+      {NoticeCode_LeaveRoomByDeleted, "TEXT_NOTICE_CODE_FORCE_MOVE"},
+      {NoticeCode_LeaveRoomByNotEnoughChip, "TEXT_QUICKSTART_ANS_E1008"},
       {NoticeCode_ForceMoveToLobby, "TEXT_NOTICE_CODE_FORCE_MOVE"},
       {NoticeCode_Banished, "TEXT_NOTICE_CODE_BANISHED"}};
   for (auto [code, key] : kTexts)

@@ -1,6 +1,7 @@
 #include "app/texts/time.h"
 
 #include "app/texts/localize.h"
+#include "engine/content/localization.h"
 #include "engine/text/datetime.h"
 #include "platform_sdk/core/locale.h"
 
@@ -9,9 +10,7 @@ namespace client::Utils::Time {
 namespace {
 
 constexpr std::string_view kYear = "TEXT_TIMEUTIL_YEAR";
-// Of a date.
-constexpr std::string_view kDateYear = "TEXT_TIMEUTIL_DATE_YEAR", kDateMonth = "TEXT_TIMEUTIL_MON",
-                           kDateDay = "TEXT_TIMEUTIL_DATE_DAY";
+constexpr std::string_view kDateMonth = "TEXT_TIMEUTIL_MON";
 constexpr std::string_view kMonths = "TEXT_TIMEUTIL_MONTH";  // of a duration
 constexpr std::string_view kDay = "TEXT_TIMEUTIL_DAY";
 constexpr std::string_view kHour = "TEXT_TIMEUTIL_HOUR";
@@ -31,6 +30,12 @@ int64_t Bounded(int64_t time) { return std::clamp(time, INT64_MIN / 4, INT64_MAX
 std::string With(int64_t number, std::string_view unit) {
   return std::to_string(number) + LocalizeWapper::GetString(unit);
 }
+// The units of a date can have words of their own; otherwise those of a duration serve.
+std::string_view DateUnit(std::string_view own, std::string_view ofDuration) {
+  return Localization::Current().Translate(own).empty() ? ofDuration : own;
+}
+std::string_view DateYear() { return DateUnit("TEXT_TIMEUTIL_DATE_YEAR", kYear); }
+std::string_view DateDay() { return DateUnit("TEXT_TIMEUTIL_DATE_DAY", kDay); }
 std::string Ago(std::string duration) {
   return std::move(duration) + " " + LocalizeWapper::GetString("TEXT_TIMEUTIL_BEFORE");
 }
@@ -203,9 +208,9 @@ std::string GetTimeStringSimple(const DateTime& time, int flags) {
   auto add = [&](int flag, int number, std::string_view unit) {
     if (flags & flag) text += With(number, unit) + " ";
   };
-  add(TIME_YEAR, time.Year(), kDateYear);
+  add(TIME_YEAR, time.Year(), DateYear());
   add(TIME_MONTH, time.Month(), kDateMonth);
-  add(TIME_DAY, time.Day(), kDateDay);
+  add(TIME_DAY, time.Day(), DateDay());
   add(TIME_HOUR, time.Hour(), kHour);
   add(TIME_MIN, time.Minute(), kMinute);
   add(TIME_SEC, time.Second(), kSecond);
@@ -237,7 +242,7 @@ std::string PrintDateFromSecStand(int64_t time, int flags, std::string_view sepe
       text.append(text.empty() ? "" : seperator).append(std::to_string(number));
   };
   add(TIME_MONTH, local.Month(), kDateMonth);
-  add(TIME_DAY, local.Day(), kDateDay);
+  add(TIME_DAY, local.Day(), DateDay());
   add(TIME_HOUR, local.Hour(), kClockHour);
   add(TIME_MIN, local.Minute(), kMinute);
   add(TIME_SEC, local.Second(), kSecond);

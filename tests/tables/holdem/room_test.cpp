@@ -104,7 +104,7 @@ TEST_F(HoldemRoom, WhoIsOutOfChipsBetweenHandsLeavesAtOnce) {
   Me().account.goldBank = 5'000;  // or the lobby would refill him
   Me().account.coin = 0;
   ASSERT_TRUE(Reaches("Scene_Lobby"));
-  EXPECT_TRUE(Sees("TEXT_NOTICE_CODE_NOT_ENOUGH_CHIPS", 10)) << app.ScreenInWords();
+  EXPECT_TRUE(Sees("TEXT_QUICKSTART_ANS_E1008", 10)) << app.ScreenInWords();
 }
 
 TEST_F(HoldemRoom, AnInvitationAcceptedAfterLeavingWasReservedIsFollowed) {
