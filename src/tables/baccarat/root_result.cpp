@@ -80,7 +80,6 @@ void Root::UpdateBctData(const bct::BaccaratGameResult_Ntf& result) {
       player->chips = user.chips;
       player->cntWinning = user.cntWinning;
     }
-  if (const bct::PlayerInfo* me = Data.GetMyBctPlayerInfo()) Mediator::SetCoin(me->chips);
   Data.bctGameInfo.mainRoad.roads.push_back(result.gameResult);
   AfterAddRoad.Raise(result.gameResult);
 }

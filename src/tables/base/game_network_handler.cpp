@@ -195,16 +195,17 @@ Routine GameNetworkHandler::Remind() {
 }
 
 // A connection may end without a notice, as it does while a player leaves. If his departure then
-// gets stuck, nothing else leads him out. A login or a change of scenes takes less time.
+// gets stuck, nothing else leads him out. A change of scenes takes less time, but a login, which
+// may bring him back, can take longer on a slow network.
 Routine GameNetworkHandler::WatchTables() {
   for (double lastAlive = Clock::Real();;) {
     co_await RealSeconds(1);
     bool isDead = IsAtTable() && !Managers::GameNetwork().IsGSConnected() &&
-                  Managers::LobbyNetwork().IsLSConnected() && Managers::Popup().PopupList.empty();
-    if (!isDead)
-      lastAlive = Clock::Real();
-    else if (Clock::Real() - lastAlive >= kDeadTableSeconds)
-      co_await LeaveDeadTable();
+                  Managers::LobbyNetwork().IsLSConnected() && !LoginManager::IsLoginUnderWay() &&
+                  Managers::Popup().PopupList.empty();
+    if (isDead && Clock::Real() - lastAlive < kDeadTableSeconds) continue;
+    if (isDead) co_await LeaveDeadTable();
+    lastAlive = Clock::Real();
   }
 }
 

@@ -4,6 +4,7 @@
 #include "app/hub/data.h"
 #include "app/hub/my_info.h"
 #include "lobby/lobby_app.h"
+#include "practice/ledger.h"
 #include "protocol/Kavrin/Baccarat/BaccaratLeaveRoom_Ans.h"
 #include "protocol/Kavrin/BlackJack/BlackJackLeaveRoom_Ans.h"
 #include "protocol/Kavrin/ChangeRoomMaster_Ntf.h"
@@ -99,6 +100,42 @@ TEST(LeavingACasinoTable, AnInsuranceThatHasPaidIsNotLost) {
     ASSERT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 60));
     EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
   }
+}
+
+TEST(LeavingACasinoTable, ABalanceThatTheLobbyTellsDuringTheResultStays) {
+  for (int game : {GAME_CODE_BACCARAT, GAME_CODE_TAISAI}) {
+    SCOPED_TRACE(game);
+    TableApp run;
+    ASSERT_TRUE(run.Enter({.gameCode = game}));
+    SceneObject& table = *Managers::Context().SceneRoot->object;
+    ASSERT_TRUE(run.app.Until(
+        [steps = table.GetComponent<ProcScript>()] {
+          std::string step = steps->CurrentProcName();
+          return step == "Proc_WindAni" || step == "Proc_GameResult_Ntf";
+        },
+        200));
+    ++run.Me().account.coin;
+    run.app.Do("account bank");
+    int hands = run.Table()->handsPlayed;
+    ASSERT_TRUE(run.app.Until([&] { return run.Table()->handsPlayed > hands; }, 60));
+    table.SendMessage("ConfirmInviteFriendlyGame_Accept");  // asks to leave
+    ASSERT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 60));
+    EXPECT_EQ(practice::BalanceDifferences(), "");
+  }
+}
+
+// Nobody may be told then that he has lost the table.
+TEST(ALostConnection, MayTakeLongerThanAMinuteToComeBack) {
+  TableApp run;
+  ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_BADUKI}));
+  Reachability before = std::exchange(Device::Current().reachability, Reachability::NotReachable);
+  run.app.Run(2);
+  run.op.latency = 12;
+  Device::Current().reachability = before;
+  auto isTold = [] { return !Managers::Popup().PopupList.empty(); };
+  ASSERT_TRUE(run.app.Until([&] { return !run.IsAtTable() && !isTold(); }));
+  EXPECT_TRUE(run.app.Until([&] { return isTold() || run.IsAtTable(); }, 150));
+  EXPECT_FALSE(isTold()) << run.app.ScreenInWords();
 }
 
 // He accepted an invitation, but his request to leave got lost or was refused.

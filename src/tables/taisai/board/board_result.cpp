@@ -59,7 +59,7 @@ Routine TaisaiBettingManager::CorShowGameResult(Msg<TaisaiGameResult_Ntf> m,
   if (myJackPot > 0) co_await SideBet().CorMoveResultChip(myJackPot);
   for (const GameResultUserInfo& user : m->vecGameResultUserInfo)
     if (Ref<TaisaiPlayer> seat = root.GetPlayer(user.playerId)) {
-      seat->SetChip(user.chips);
+      seat->ShowChip(user.chips);
       seat->ShowGetChip(user.gainChips);
     }
 

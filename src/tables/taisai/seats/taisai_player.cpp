@@ -152,10 +152,14 @@ Routine TaisaiPlayer::CorSlide(float leftX) {
 // --- money --------------------------------------------------------------------------------------
 
 void TaisaiPlayer::SetChip(int64_t chips) {
+  if (IsMine()) Mediator::SetCoin(chips);
+  ShowChip(chips);
+}
+
+void TaisaiPlayer::ShowChip(int64_t chips) {
   PlayerInfo->chips = chips;
   TxtMyChip->text = TxtOtherChip->text = MoneyText(chips);
   if (!IsMine()) return;
-  Mediator::SetCoin(chips);
   TableRoot().Data.TSMyplayerInfo->chips = chips;
   Board().CheckDisableSelectChip();
 }

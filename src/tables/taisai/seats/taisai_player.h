@@ -106,7 +106,8 @@ class TaisaiPlayer : public Component, public Describable {
   void LeaveMove();
 
   void AddBettingChip(int64_t chips) { TotalBetChip += chips; }
-  void SetChip(int64_t chips);
+  void SetChip(int64_t chips);   // and the account, if it is the player's
+  void ShowChip(int64_t chips);  // of a result, which the account has taken at once
   void ShowGetChip(int64_t chip);
   void ShowChipSaving(const Kavrin::GoldSavingUserData& data);
   void SetMyChipSaving();
