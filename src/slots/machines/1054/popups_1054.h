@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/describable.h"
+#include "slots/framework/ui/popups/feature_popups.h"
 #include "slots/framework/ui/popups/popup_system.h"
 #include "slots/machines/1054/types_1054.h"
 

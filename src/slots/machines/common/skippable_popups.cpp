@@ -1,5 +1,6 @@
 #include "slots/machines/common/skippable_popups.h"
 
+#include "engine/ui/button.h"
 #include "slots/machines/common/common.h"
 
 namespace slots {

@@ -1,6 +1,7 @@
 #include "engine/animation/animator.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
+#include "slots/machines/common/common.h"
 #include "slots/machines/common/gated_popups.h"
 #include "slots/machines/common/jackpot_popups.h"
 #include "slots/machines/common/skippable_popups.h"
