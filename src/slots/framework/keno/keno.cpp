@@ -262,8 +262,7 @@ PopupObject<KenoWinPopup> Keno::OpenWinPopup(WinType winType, Balls balls, int64
                                              bool vibrate) {
   return PopupSystem::Instance()
       .Open<KenoWinPopup>(commonAssets, GetPopupNameForOrientation(POPUP_NAME_KENO_WIN))
-      .OnInitialize(
-          [=](KenoWinPopup& popup) { popup.Initialize(winCoins, winType, balls, vibrate, {}); })
+      .OnInitialize(&KenoWinPopup::Initialize, winCoins, winType, balls, vibrate, {})
       .OnClose([=, machine = Ref<Keno>(this)] {
         for (const Ref<KenoWinPopupBall>& ball : balls) machine->popupBallOP.Return(ball);
       })
@@ -274,7 +273,7 @@ PopupObject<KenoWinPopup> Keno::OpenWinPopup(WinType winType, Balls balls, int64
 Routine Keno::OpenMultiplierPopup(int64_t multiple) {
   return PopupSystem::Instance()
       .Open<KenoMultiplePopup>(commonAssets, GetPopupNameForOrientation(POPUP_NAME_KENO_MULTIPLE))
-      .OnInitialize([=](KenoMultiplePopup& popup) { popup.Initialize(multiple); })
+      .OnInitialize(&KenoMultiplePopup::Initialize, multiple)
       .SetLayer(fullSizeBigwinPopup ? std::string_view() : DEFAULT_LAYER)
       .Cache()
       .WaitForClose();

@@ -139,7 +139,6 @@ class KenoMultiplePopup1058 : public KenoMultiplePopup {
   Ref<CurveMovement> curve;
   bool IsCloseStart = false;
 
-  using Base::Initialize;
   void Initialize(int64_t multiple, Vec3 startPos, Vec3 endPos);
   void OnCloseStart();
 

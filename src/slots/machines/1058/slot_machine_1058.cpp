@@ -85,9 +85,8 @@ Routine SlotMachine1058::OpenMultiplierPopup(int64_t multiple) {
   co_await WaitForSeconds(multiPopupOpenTime);
   rollingMsg->FadeMultiText();
   Vec3 from = multiBlock->cachedTransform->Position(), to = bottomTarget->Position();
-  auto initialize = [=](KenoMultiplePopup1058& popup) { popup.Initialize(multiple, from, to); };
   co_await OpenOwnPopup<KenoMultiplePopup1058>(*this, POPUP_MULTIPLE)
-      .OnInitialize(initialize)
+      .OnInitialize(&KenoMultiplePopup1058::Initialize, multiple, from, to)
       .WaitForStartClosing();
 }
 
