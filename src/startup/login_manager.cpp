@@ -388,6 +388,8 @@ Routine LoginManagerForLobbyScene::LoginAsyncImpl(bool, bool) {
   Managers::Data().Login().ReconnectInfo = {};  // the player stays in the lobby
   Forget(ShopTasks::ReplayPurchases());         // one may have been cut off with the connection
   Ref<LobbySceneRoot> lobby = Managers::Context().LobbyScene();
+  // A lobby that is still loading can't be loaded anew.
+  co_await While([] { return Managers::Scene().IsChangingScene(); });
   if (lobby && lobby->IsIncomplete()) LoginTasks::MoveLobby();
 }
 
