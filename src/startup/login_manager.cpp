@@ -154,6 +154,7 @@ Routine LoginManager::LoginAsync(bool isIncludePatch, bool SelfVerifyComplete) {
 }
 
 bool LoginManager::IsLoginUnderWay() { return RunState<CurrentLogin>().sequence.IsRunning(); }
+void LoginManager::StopLogin() { RunState<CurrentLogin>().sequence.Stop(); }
 
 Routine LoginManager::RunSequence(bool isIncludePatch, bool SelfVerifyComplete,
                                   Completion<> result) {

@@ -19,6 +19,7 @@ class LoginManager : public Component {
   // At most one at a time: an earlier one ends here. What goes wrong is shown to the player.
   Routine LoginAsync(bool isIncludePatch, bool SelfVerifyComplete);
   static bool IsLoginUnderWay();
+  static void StopLogin();
 
   virtual Routine LoginAsyncImpl(bool isIncludePatch, bool SelfVerifyComplete);
   virtual void GoLoginSceneAfterLogout();

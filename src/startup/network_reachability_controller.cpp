@@ -76,6 +76,8 @@ Routine NetworkReachabilityController::Reconnect(POS pos) {
   if (pos == POS::GAME && IsReconnectFail) co_return;
   OnNetworkReachability_ResetProcScript.Raise();
 
+  // Without a network a login can only fail, and its message would cover the notice below.
+  if (!IsReachable()) LoginManager::StopLogin();
   const double end = Clock::Real() + WaitReconnectTime;
   auto remainingSeconds = [end] {
     return std::max(0, static_cast<int>(std::nearbyint(end - Clock::Real())));

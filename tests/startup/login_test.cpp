@@ -267,6 +267,23 @@ TEST(Login, AgainInTheLobby) {
   EXPECT_FALSE(start.op.Take<Login_Req>());
 }
 
+TEST(Login, ALoginThatLosesTheNetworkSaysNothingOverItsNotice) {
+  StartApp start;
+  start.SignIn();
+  ASSERT_TRUE(start.Reaches("Scene_Lobby"));
+  start.app.Run(2);
+  start.content.Disturb("zone.json", [](auto& answer) { answer.status = 500; });
+  Device::Current().reachability = Reachability::ReachableViaCarrier;
+  ASSERT_TRUE(start.Sees("MAINTENANCE_EXCEED_APP_FORCE_INFO"));
+  Device::Current().reachability = Reachability::NotReachable;
+  start.app.Run(35);
+  EXPECT_TRUE(start.app.Shows(start.Text("NETWORK_ERROR_NOT_REACHABLE")));
+  start.content.DisturbNothing();
+  start.op.ForgetRequests();
+  Device::Current().reachability = Reachability::ReachableViaCarrier;
+  EXPECT_TRUE(start.op.WaitFor<Login_Req>());
+}
+
 TEST(Login, ALobbyThatOpenedWithoutANetworkOpensAgain) {
   StartApp start;
   start.SignIn();
