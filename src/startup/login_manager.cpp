@@ -376,7 +376,14 @@ Routine LoginManagerForLoginScene::LoginAsyncImpl(bool isIncludePatch, bool Self
   DebugLog::KELog("[Reconnect]");
   DebugLog::SendApplicationInsightLog("ReconnectInfo isReconnect : true", pid);
   ShowProgress(ConnectServer, "LOGIN_PROGRESS_CONNECT_GAME_SERVER");
-  co_await ResumeGame(pid);
+  bool isLost = false;
+  try {
+    co_await ResumeGame(pid);
+  } catch (const CancelledError&) {
+    isLost = true;
+  }
+  // A notice tells so, and leads on from here. Another message can take its place.
+  if (isLost) co_await LoginTasks::MoveLobbyAfterNotice();
 }
 
 Routine LoginManagerForLobbyScene::LoginAsyncImpl(bool, bool) {

@@ -276,6 +276,10 @@ Routine WaitForServer(F condition, double limit = std::numeric_limits<double>::i
   });
 }
 
+bool IsNoMessageOpen() {
+  return Managers::Popup().PopupList.empty() && !Managers::Scene().IsLeavingScene();
+}
+
 }  // namespace
 
 Routine DownloadAssetBundels() {
@@ -308,10 +312,8 @@ Routine UpdateNickname() {
   // or the scene.
   while (MyInfo::Instance().NickName().empty()) {
     co_await PopupNicknameEditor::Open(PopupNicknameEditor::State::Create);
-    co_await WaitForServer([] {
-      return !MyInfo::Instance().NickName().empty() ||
-             (Managers::Popup().PopupList.empty() && !Managers::Scene().IsLeavingScene());
-    });
+    co_await WaitForServer(
+        [] { return !MyInfo::Instance().NickName().empty() || IsNoMessageOpen(); });
   }
 }
 
@@ -328,6 +330,12 @@ Routine EndLoginAndMoveLobby() {
   // The message about a lost connection would stay behind, and the lobby would be dead.
   if (!Managers::LobbyNetwork().IsLSConnected()) throw CancelledError();
   MoveLobby();
+}
+
+Routine MoveLobbyAfterNotice() {
+  co_await Seconds(1);  // by then it is open
+  co_await WaitForServer(&IsNoMessageOpen);
+  co_await EndLoginAndMoveLobby();
 }
 
 Routine EndFindCardManager() {

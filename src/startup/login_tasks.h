@@ -43,7 +43,8 @@ Routine UpdateNickname();
 Routine ReconnectGameServer(Kavrin::GSReconnectInfo reconnectInfo);
 
 Routine EndLoginAndMoveLobby();
-Routine EndFindCardManager();  // lets the player finish the mini game
+Routine MoveLobbyAfterNotice();  // once no message is open any more
+Routine EndFindCardManager();    // lets the player finish the mini game
 void MoveLobby();
 
 }  // namespace LoginTasks

@@ -232,6 +232,28 @@ TEST(Login, AnInterruptedGameThatIsClosedLeadsToTheLobby) {
   EXPECT_FALSE(Managers::Data().Login().ReconnectInfo.isReconnect);
 }
 
+TEST(Login, AGameServerThatIsGoneLeadsToTheLobbyWhateverCoversItsNotice) {
+  for (bool isRefused : {true, false}) {
+    StartApp start;
+    LeaveHand(start);
+    auto close = [&] { start.op.game.Close(); };
+    if (isRefused)
+      start.op.On<HoldemEnterGame_Req>([=](practice::Session& client, const HoldemEnterGame_Req&) {
+        close();
+        client.Send(HoldemEnterGame_Ans());
+      });
+    else
+      start.op.On<ReconnectGameServer_Req>(
+          [=](practice::Session&, const ReconnectGameServer_Req&) { close(); });
+    start.SignIn();
+    ASSERT_TRUE(start.Sees("POPUP_ERROR_TITLE"));
+    start.app.Run(2);
+    EXPECT_TRUE(start.IsIn("Scene_Login"));
+    Managers::Popup().CloseAllPopup();  // as another message does
+    EXPECT_TRUE(start.Reaches("Scene_Lobby"));
+  }
+}
+
 TEST(Login, AnInterruptedGameIsResumed) {
   StartApp start;
   LeaveHand(start);
