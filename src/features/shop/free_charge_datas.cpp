@@ -1,5 +1,6 @@
 #include "features/shop/free_charge_datas.h"
 
+#include "app/base/event.h"
 #include "app/navigation/locator_helper.h"
 #include "app/screen.h"
 #include "protocol/Kavrin/Lobby/FREE_CHARGE_TYPE.h"
@@ -25,6 +26,7 @@ void FreeChargeDatas::SetFreeChargeInfo(Held<Kavrin::Lobby::FreeCharge_Ntf> noti
     me.userInfo_client.members_freeChargeCount = notice->remainCount;
     FreeCharge = nullptr;  // it has no popup
   }
+  Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
 }
 
 }  // namespace client

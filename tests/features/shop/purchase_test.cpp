@@ -1,5 +1,6 @@
 #include "app/device/publisher.h"
 #include "app/popups/loading.h"
+#include "engine/platform/device.h"
 #include "engine/text/datetime.h"
 #include "features/profile/equipment/avatar_selector_view.h"
 #include "features/profile/popup_profile.h"
@@ -203,6 +204,21 @@ TEST(ShopPurchaseTest, APaymentCutOffFromTheServerArrivesAtTheNextLogin) {
   EXPECT_TRUE(
       run.app.Until([&] { return run.IsIn("Scene_Lobby") && run.Me().Crystal() == 220; }, 60))
       << run.app.ScreenInWords();
+}
+
+TEST(ShopPurchaseTest, APaymentCutOffByAChangeOfNetworkArrivesInTheLobby) {
+  ShopApp run;
+  run.op.Ignore<VerifyTransactions_Req>();
+  run.PressBuy(kCrystalBag);
+  run.Press({"Buy", "Pay"});
+  run.op.FollowRule<VerifyTransactions_Req>();
+  Device::Current().reachability = Reachability::NotReachable;
+  run.Settle();
+  Device::Current().reachability = Reachability::ReachableViaCarrier;
+  EXPECT_TRUE(run.app.Until([&] { return run.Me().Crystal() == 220; }, 10));
+  EXPECT_TRUE(run.IsIn("Scene_Lobby"));
+  run.Settle();
+  EXPECT_TRUE(run.Shows("220"));
 }
 
 TEST(ShopPurchaseTest, TheBestUnexpiredCouponIsUsedOnce) {

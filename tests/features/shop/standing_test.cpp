@@ -162,6 +162,7 @@ TEST(ShopRefillTest, AMembersChargeShowsWithoutAPopup) {
   run.op.lobby.Push(charge);
   run.Settle();
   EXPECT_EQ(run.Me().Money(), charge.money);
+  EXPECT_TRUE(run.Shows("7M"));
   EXPECT_EQ(run.Me().userInfo_client.members_freeChargeCount, 4);
 
   Managers::Locator().Push(std::make_shared<Location_Lobby_Slot>());
