@@ -119,9 +119,11 @@ TEST(StorageBoxTest, AReceivedGiftCountsAlsoIfTheNewCountNeverComes) {
       app.op.Ignore<GiftBagCount_Req>();
       app.Press(button);
       app.Run(1);
+      EXPECT_EQ(MyInfo::Instance().Coin(), before + 700) << button;
+      MyInfo::Instance().SetCoin(5);  // what another message has told meanwhile
       if (isConnectionLost) app.LoseConnection();
       app.Run(16);
-      EXPECT_EQ(MyInfo::Instance().Coin(), before + 700) << button << isConnectionLost;
+      EXPECT_EQ(MyInfo::Instance().Coin(), 5) << button << isConnectionLost;
     }
 }
 

@@ -1,5 +1,6 @@
 #include "features/social/storage/inventory_tasks.h"
 
+#include "app/data/mediator.h"
 #include "app/data/small_datas.h"
 #include "app/popups/busy_scope.h"
 #include "app/screen.h"
@@ -62,6 +63,10 @@ Task<Msg<GiftBagReward_Ans>> InventoryTasks::GiftRewardTask(int64_t seq, int rew
   request.seq = seq;
   request.rewardType = rewardType;
   auto answer = co_await AskStorage(request);
+  Mediator::SetBalances(answer->moneyInfo);
+  MyInfo& me = MyInfo::Instance();
+  if (!answer->userItemBag.empty()) me.ItemBag = answer->userItemBag;
+  if (!answer->userPeriodicItemBag.empty()) me.PeriodicItemBag = answer->userPeriodicItemBag;
   co_await RecountAfterReward();
   co_return answer;
 }
@@ -70,7 +75,10 @@ Task<Msg<GiftBagRewardAll_Ans>> InventoryTasks::GiftRewardAllTask() {
   auto answer = co_await AskStorage(GiftBagRewardAll_Req());
   if (answer->rewardCount == 0 && Managers::Data().Gift().GiftCount > 0)
     throw ScratchRewardAllErrorException();
-  if (answer->rewardCount > 0) co_await RecountAfterReward();
+  if (answer->rewardCount > 0) {
+    Mediator::SetBalances(answer->moneyInfo);
+    co_await RecountAfterReward();
+  }
   co_return answer;
 }
 

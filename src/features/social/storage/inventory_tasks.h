@@ -31,8 +31,8 @@ namespace InventoryTasks {
 // Asks how many gifts wait: GiftDatas::GiftCount. A refusal keeps the old count.
 Routine GiftCountTask();
 
-// A refusal throws GiftRewardErrorException. Those that take gifts out refresh the count,
-// and return their answer also if that fails.
+// A refusal throws GiftRewardErrorException. Those that take gifts out apply what the player has
+// got, refresh the count, and return their answer also if that fails.
 Task<Kavrin::GiftBagList> GiftBagListTask(int receivedCnt);  // the page after so many gifts
 Task<Msg<Kavrin::Lobby::GiftBagReward_Ans>> GiftRewardTask(int64_t seq, int rewardType);
 Task<Msg<Kavrin::Lobby::GiftBagRewardAll_Ans>> GiftRewardAllTask();

@@ -1,7 +1,6 @@
 #include "features/social/storage/popup_inventory.h"
 
 #include "app/base/event.h"
-#include "app/data/mediator.h"
 #include "app/data/small_datas.h"
 #include "app/popups/busy_scope.h"
 #include "app/popups/open_popup.h"
@@ -213,10 +212,6 @@ Routine PopupInventory::GiftRewardAsync(Kavrin::GiftBagModel gift) {
   const Ref<PopupInventory> self = this;
   auto answer =
       co_await InventoryTasks::GiftRewardTask(gift.seq, static_cast<int>(gift.rewardType));
-  Mediator::SetBalances(answer->moneyInfo);
-  MyInfo& me = MyInfo::Instance();
-  if (!answer->userItemBag.empty()) me.ItemBag = answer->userItemBag;
-  if (!answer->userPeriodicItemBag.empty()) me.PeriodicItemBag = answer->userPeriodicItemBag;
   if (self) {
     _dataSource.RemoveGiftData(answer->seq);
     RefreshListView(false);
@@ -259,7 +254,6 @@ Routine PopupInventory::GiftRewardAllAsync() {
   if (answer->rewardCount < 1) co_return;
   Managers::Popup().ShowAlramPopup(LocalizeWapper::Format(
       "INVENTORY_COLLECTED_ALL", Utils::Money::GetMoneyMarkString(answer->rewardCount)));
-  Mediator::SetBalances(answer->moneyInfo);
   RefreshLobbyBars();
   if (self) co_await ReloadFirstPage();
 }
