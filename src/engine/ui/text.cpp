@@ -13,8 +13,8 @@ namespace {
 // Length of the tag that begins here; 0 if it is plain text.
 size_t TagLength(std::string_view text) {
   if (!text.starts_with('<')) return 0;
-  size_t end = text.find('>');
-  if (end == text.npos) return 0;
+  size_t end = text.find_first_of("<>", 1);
+  if (end == text.npos || text[end] == '<') return 0;
   std::string_view tag = text.substr(1, end - 1);
   if (tag.starts_with('/')) tag.remove_prefix(1);
   std::string name = text::ToLower(tag.substr(0, tag.find_first_of("= ")));
