@@ -144,12 +144,13 @@ void FxLevelUp::SetReward(const Kavrin::LevelDataInfo& levelDataInfo) {
 void FxLevelUp::Hide() { object->SetActive(false); }
 
 void ShowLevelUp(const LevelUpCommand& command, Ref<FxLevelUp>& effect,
-                 const Ref<FxLevelUp>& prefab, const Ref<SceneObject>& place, Vec3 position,
+                 const Ref<FxLevelUp>& prefab, const Ref<SceneObject>& place, Vec2 position,
                  float scale, void (FxLevelUp::*show)(const LevelUpCommand&)) {
   const bool isOfCoins = command.LevelType == Kavrin::MONEYTYPE::MONEYTYPE_MONEY;
   if (isOfCoins != LocatorHelper::IsFyxCoin() || !place || !prefab) return;
   if (!effect) effect = Instantiate(prefab, place);
-  PlaceUnder(*effect->object, place, position, {scale, scale, scale});
+  PlaceUnder(*effect->object, place, {}, {scale, scale, scale});
+  effect->object->SetAnchoredPosition(position);
   (effect.Get()->*show)(command);
 }
 

@@ -67,7 +67,7 @@ class FxLevelUp : public Component {
 // Plays a level-up at the player's seat, if it is of the currency that he plays for here. The table
 // keeps the effect, which is made at its first use.
 void ShowLevelUp(const LevelUpCommand& command, Ref<FxLevelUp>& effect,
-                 const Ref<FxLevelUp>& prefab, const Ref<SceneObject>& place, Vec3 position = {},
+                 const Ref<FxLevelUp>& prefab, const Ref<SceneObject>& place, Vec2 position = {},
                  float scale = 1,
                  void (FxLevelUp::*show)(const LevelUpCommand&) = &FxLevelUp::Show);
 
