@@ -76,16 +76,18 @@ void HoldemBuddyInfoItem::OnClickInvite() {
 }
 
 void HoldemBuddyInfoItem::SetOnline() {
-  if (std::exchange(ItemData->IsInvite, false)) TableInvitation::Invite(ItemData->info.playerId);
+  if (std::exchange(ItemData->IsInvite, false)) RequestInvite();
 }
 
 void HoldemBuddyInfoItem::SetOffline() {
   ShowInviteState(kIdle);
   ShowConnection(0);
   if (!std::exchange(ItemData->IsInvite, false)) return;
-  TableInvitation::Invite(ItemData->info.playerId);
+  RequestInvite();
   ItemData->InviteTime = kSecondsForOfflineFriend;
 }
+
+void HoldemBuddyInfoItem::RequestInvite() { TableInvitation::Invite(ItemData->info.playerId); }
 
 void HoldemBuddyInfoItem::OnFrame() {
   if (!ItemData || ItemData->InviteTime <= 0) return;

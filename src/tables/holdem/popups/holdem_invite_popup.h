@@ -29,6 +29,7 @@ class HoldemBuddyInfoItem : public Component, public IScrollItem {
   void OnClickInvite();
   void SetOnline();
   void SetOffline();
+  void RequestInvite();
   void ShowInvting() { ShowInviteState(kRunning); }
   void FailInvite() { ShowInviteState(kFailed); }
   void EnterComplete();
