@@ -319,12 +319,13 @@ void SlotGameScene_HD::Slot_Start_Ans(Msg<Kavrin::Lobby::Slot_Start_Ans> answer)
   answerWatch_.Stop();
   OpenGame().ActiveOverMoneyNtf = false;
   if (!answer) return LeaveWith("TEXT_MOVESLOTLOBBY_ERROR_S1");
-  // Before the code: without a record the spin is asked for again, whatever that says.
-  if (answer->mainData.empty()) return Resend(*request_Start_Req, "TEXT_MOVESLOTLOBBY_ERROR_S2");
   const auto error = static_cast<Kavrin::ErrorCode>(answer->errorCode);
   if (error == ErrorCode_Slot_Start_Request || error == ErrorCode_Slot_Start_Request_Parse)
     return Resend(*request_Start_Req, "TEXT_MOVESLOTLOBBY_ERROR_S3");
+  if (error == ErrorCode_Slot_Start_Not_Enough_Bit) return LeaveWith("TEXT_SLOTPROC_MSG_NEEDMONEY");
   if (answer->errorCode != 0) return LeaveWith("TEXT_MOVESLOTLOBBY_ERROR_S4");
+  // After the code: a refusal has no record, and another request would only be refused again.
+  if (answer->mainData.empty()) return Resend(*request_Start_Req, "TEXT_MOVESLOTLOBBY_ERROR_S2");
   if (LooksLikeHtml(answer->mainData))
     return Resend(*request_Start_Req, "TEXT_MOVESLOTLOBBY_ERROR_S5");
 

@@ -82,9 +82,10 @@ TEST_F(LegacyHost, ABadInitAnswerIsAskedForThreeTimesMore) {
 TEST_F(LegacyHost, ABadStartAnswerIsAskedForAgainUnlessItIsARefusal) {
   zqDebug::ActiveLog() = false;
   const std::string oneReel = practice::WriteGameStart({.symbols = {{1, 2, 3}}});
-  for (const BadAnswer& bad : {BadAnswer{4707, "", 4, "(S2)"},
-                               {4705, "AAAA", 4, "(S3)"},
-                               {4707, "AAAA", 1, "(S4)"},
+  for (const BadAnswer& bad : {BadAnswer{0, "", 4, "(S2)"},
+                               {4705, "", 4, "(S3)"},
+                               {4707, "", 1, "(S4)"},
+                               {4708, "", 1, "don't have enough chips"},
                                {0, "<!doctype html>", 4, "(S5)"},
                                {0, "AAAA", 1, "data can't be read"},
                                {0, practice::WriteGameStart({}), 1, "data can't be read"},
