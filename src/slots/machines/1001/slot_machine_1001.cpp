@@ -38,8 +38,8 @@ void SlotMachine1001::LoadSymbols() {
 
 namespace {
 bool IsFullOf(const BaseReel& reel, std::string_view id) {
-  for (int row = 0; row < reel.mainSymbolsLength; ++row)
-    if (reel.GetMainSymbol(row)->id != id) return false;
+  for (const Ref<Symbol>& symbol : MainSymbols(reel))
+    if (symbol->id != id) return false;
   return true;
 }
 }  // namespace

@@ -199,14 +199,12 @@ void SlotMachine1010::OnReelSlowDownEnd(int reelIndex, ReelState state, Ref<Base
 }
 
 void SlotMachine1010::AppearStackWild(BaseReel& reel) {
-  for (int row = 0; row < reel.mainSymbolsLength; ++row)
-    if (Ref<Symbol> symbol = reel.GetMainSymbol(row); symbol->isWild)
-      symbol->SetVisual(SymbolVisualType::Wild);
+  for (const Ref<Symbol>& symbol : MainSymbols(reel))
+    if (symbol->isWild) symbol->SetVisual(SymbolVisualType::Wild);
 }
 
 void SlotMachine1010::AppearScatter(BaseReel& reel) {
-  for (int row = 0; row < reel.mainSymbolsLength; ++row) {
-    Ref<Symbol> symbol = reel.GetMainSymbol(row);
+  for (const Ref<Symbol>& symbol : MainSymbols(reel)) {
     if (symbol->id != SCATTER_ID || symbol->GetVisual().visualType == SymbolVisualType::Etc1)
       continue;
     Play(scatterAppearSFX);

@@ -10,9 +10,7 @@ void WildEffect1011::Play(Ref<SceneObject> parent, Vec3 start, Vec3 end) {
   object->SetParent(parent);
   object->SetPosition(start);
   targetflareEffect->SetPosition(end);
-  Vec2 way = end - start;
-  content->SetAngles({0, 0, std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>});
-  content->SetLocalScale({way.Length() / size, 1, 1});
+  StretchBolt(*content, end - start, size);
 }
 
 FIELDS(WildConvertEffector1011, thunderEffectObject, poolRoot, playTimePerEffect)

@@ -69,8 +69,7 @@ Routine SlotMachine1016::IdleState() {
 Routine SlotMachine1016::HitRandomMiddleMoreSymbols() {
   constexpr int kLowestMiddleSymbol = 5;
   std::vector<Ref<Symbol>> symbols;
-  for (SymbolPosition cell : CellsFromBottom(*reelGroup)) {
-    Ref<Symbol> symbol = SymbolIn(*reelGroup, cell);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup)) {
     if (symbol->isScatter) continue;
     auto number = text::Parse<int>(symbol->id);
     if (!number)

@@ -154,8 +154,7 @@ Routine SlotMachine1016::WaitForEextraSpinSelect() {
 
 std::vector<Ref<ScatterSymbol1016>> SlotMachine1016::FindScatterSymbols() const {
   std::vector<Ref<ScatterSymbol1016>> scatters;
-  for (SymbolPosition cell : CellsFromBottom(*reelGroup)) {
-    Ref<Symbol> symbol = SymbolIn(*reelGroup, cell);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup)) {
     auto scatter = symbol->GetComponent<ScatterSymbol1016>();
     if (symbol->isScatter && scatter) scatters.push_back(scatter);
   }

@@ -100,8 +100,7 @@ void SlotMachine1017::ReleaseCoveredCells() {
 }
 
 void SlotMachine1017::RemoveAllSubstituteVisuals() {
-  for (SymbolPosition cell : CellsFromBottom(*reelGroup))
-    SymbolIn(*reelGroup, cell)->RemoveAllSubstituteVisuals();
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup)) symbol->RemoveAllSubstituteVisuals();
   ReleaseCoveredCells();
   reelGroupHelper->SetVisualAllSymbols(SymbolVisualType::Idle);
 }

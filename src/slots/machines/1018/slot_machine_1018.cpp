@@ -150,8 +150,7 @@ Routine SlotMachine1018::BonusAppear() {
   HideDimPanel();
   int64_t points = ServerKeyCount();
   bool hasKey = false;
-  for (SymbolPosition cell : CellsFromBottom(*reelGroup)) {
-    Ref<Symbol> symbol = SymbolIn(*reelGroup, cell);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup)) {
     if (!symbol->isBonus) continue;
     hasKey = true;
     keySymbol_ = symbol;

@@ -75,9 +75,8 @@ Routine SlotMachine1020::ShowFeatureWin() {
 Routine SlotMachine1020::CoinLightEffect() {
   for (int column = 0; column < reelGroup->Column(); ++column) {
     Ref<BaseReel> reel = reelGroup->GetReel(column);
-    for (int row = 0; row < reel->mainSymbolsLength; ++row)
-      if (Ref<Symbol> symbol = reel->GetMainSymbol(row); symbol->id == coinSymbolID)
-        symbol->SetVisual(SymbolVisualType::Etc1, 0);
+    for (const Ref<Symbol>& symbol : MainSymbols(*reel))
+      if (symbol->id == coinSymbolID) symbol->SetVisual(SymbolVisualType::Etc1, 0);
     co_await Seconds(coinLightInterval);
   }
 }
@@ -138,10 +137,9 @@ void SlotMachine1020::ChangeSubstitueSymbolVisualsByReelGroupType(ReelGroupType 
     reelGroupHelper->SetVisualAllSymbols(SymbolVisualType::Idle);
     return;
   }
-  for (int id = 1; id <= 12; ++id)
-    if (std::string text = std::to_string(id); text != coinSymbolID)
-      Symbol::AddSubstituteVisualAtGlobal(text, {SymbolVisualType::Idle, 0},
-                                          {SymbolVisualType::Idle, 1});
+  for (const std::string& id : SymbolIdsUpTo(12, coinSymbolID))
+    Symbol::AddSubstituteVisualAtGlobal(id, {SymbolVisualType::Idle, 0},
+                                        {SymbolVisualType::Idle, 1});
 }
 
 void SlotMachine1020::ZoomRoot(float scale, float y, float duration) {

@@ -11,9 +11,7 @@ FIELDS(ThunderEffectManager, thunderEffectObject, sfxList, playTimePerEffect)
 
 void ThunderEffect::Play(Vec3 start, Vec3 end) {
   targetflareEffect->SetPosition(end);
-  Vec2 way = Vec2(end) - Vec2(start);
-  thunder->SetAngles({0, 0, std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>});
-  thunder->SetLocalScale({way.Length() / size, 1, 1});
+  StretchBolt(*thunder, end - start, size);
 }
 
 void ThunderEffectManager::OnStarted() {

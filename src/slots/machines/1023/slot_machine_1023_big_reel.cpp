@@ -153,8 +153,7 @@ Routine SlotMachine1023::BigReelSpinStopState() {
 
 void SlotMachine1023::OnBigReelStateEnd(ReelState state) {
   if (state == ReelState::Slowdown) Play(bigReel_stop_sound);
-  for (int row = 0; row < bigReel->mainSymbolsLength; ++row) {
-    Ref<Symbol> symbol = bigReel->GetMainSymbol(row);
+  for (const Ref<Symbol>& symbol : MainSymbols(*bigReel)) {
     if (state == ReelState::Slowdown && symbol->isScatter) Play(scatter_appear_sound);
     if (state == ReelState::Stop && symbol->id == bigCoinSymbolID) Play(bigSymbol_appear_sound);
   }

@@ -263,10 +263,8 @@ Routine SlotMachine1028::ScatterState() {
 
 void SlotMachine1028::HitScatterSymbols() {
   for (int column = 0; column < appearedScatterCount_; ++column)
-    for (int row = 0; row < reelGroup->Row(); ++row)
-      if (auto symbol = reelGroup->GetReel(column)->GetMainSymbol(row, true);
-          IsScatterSymbol(symbol->id))
-        symbol->SetVisual(Visual::Etc3);
+    for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup->GetReel(column), true))
+      if (IsScatterSymbol(symbol->id)) symbol->SetVisual(Visual::Etc3);
 }
 
 Routine SlotMachine1028::FreespinStartState() {

@@ -117,8 +117,8 @@ void SlotMachine1028::TurnOffLanterns() {
 }
 
 void SlotMachine1028::HitAllLinkSymbols() {
-  for (const ShownSymbol& shown : ShownSymbols(*reelGroup))
-    shown.symbol->SetVisual(shown.symbol->id == BN1 ? Visual::Etc7 : Visual::Disable);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup))
+    symbol->SetVisual(symbol->id == BN1 ? Visual::Etc7 : Visual::Disable);
 }
 
 void SlotMachine1028::LinkSubstituteVisual() {

@@ -40,9 +40,9 @@ void SlotMachine1028::CollectNormalWild(int reelIndex, BaseReel& reel) {
 
 void SlotMachine1028::DetectScatterAppear(BaseReel& reel) {
   isScatterAppearInaRow_ = false;
-  for (int row = 0; row < reel.mainSymbolsLength; ++row) {
-    if (!IsScatterSymbol(reel.GetMainSymbol(row)->id)) continue;
-    reel.GetMainSymbol(row)->SetVisual(Visual::Etc1);
+  for (const Ref<Symbol>& symbol : MainSymbols(reel)) {
+    if (!IsScatterSymbol(symbol->id)) continue;
+    symbol->SetVisual(Visual::Etc1);
     isScatterAppearInaRow_ = true;
   }
   if (!isScatterAppearInaRow_) return;

@@ -63,8 +63,8 @@ Routine SlotMachine1030::SpinStartState() {
 
 Routine SlotMachine1030::FreespinEndState() {
   co_await Base::FreespinEndState();
-  for (SymbolPosition cell : CellsFromBottom(*reelGroup))
-    if (SymbolIn(*reelGroup, cell)->isScatter) SymbolIn(*reelGroup, cell)->SetVisual(Hit);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup))
+    if (symbol->isScatter) symbol->SetVisual(Hit);
 }
 
 std::string SlotMachine1030::GetStateBeforeEnd(const StateBeforeEndFlags& flags) {
@@ -84,9 +84,8 @@ void SlotMachine1030::IdleToIdle2(int column, int row) {
 }
 
 void SlotMachine1030::AllIdle2ToIdle() {
-  for (SymbolPosition cell : CellsFromBottom(*reelGroup))
-    if (SymbolIn(*reelGroup, cell)->isScatter)
-      SymbolIn(*reelGroup, cell)->RemoveAllSubstituteVisuals();
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup))
+    if (symbol->isScatter) symbol->RemoveAllSubstituteVisuals();
 }
 
 // --- the bonus

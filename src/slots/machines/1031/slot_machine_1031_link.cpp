@@ -66,8 +66,8 @@ void SlotMachine1031::DimLinkBoard() {
                                         {isCoin ? Visual::Idle : Visual::Etc7, 0});
   }
   linkFeature->SetAllSymbolReset();
-  for (const ShownSymbol& shown : ShownSymbols(*reelGroup))
-    if (shown.symbol->id != coinSymbolID) shown.symbol->SetVisual(Visual::Idle);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup))
+    if (symbol->id != coinSymbolID) symbol->SetVisual(Visual::Idle);
 }
 
 void SlotMachine1031::OnClickedBtn_LinkStart() {

@@ -136,9 +136,7 @@ int64_t SlotMachine1039::GetLinkCoinValue(int reelIndex, int boardIndex) const {
 }
 
 void SlotMachine1039::CachinghDirectPaysValue(const DirectPayData& directPays) {
-  dpDic.clear();
-  for (size_t i = 0; i < std::min(directPays.syms.size(), directPays.pays.size()); ++i)
-    dpDic[std::to_string(directPays.syms[i])] = directPays.pays[i];
+  dpDic = PaysByID(directPays);
 }
 
 Ref<LinkSymbol1039> SlotMachine1039::SetDirecttPay(Ref<LinkSymbol1039> link) {
@@ -337,9 +335,7 @@ void SlotMachine1039::HitSymbols(const SpinResult& spinResult) {
 }
 
 bool SlotMachine1039::IsHit(const SpinResult& spinResult, int reelIndex, int row) {
-  return std::ranges::any_of(spinResult.AllWins(), [=](const SpinResult::WinInfo& win) {
-    return LudraExtensions::Contains(win.hitSymbolPositions.at(reelIndex), row);
-  });
+  return HitsCell(spinResult, {reelIndex, row});
 }
 
 void SlotMachine1039::AddJackpotSymbolHitCount(std::string_view id) {

@@ -4,6 +4,7 @@
 #include "slots/machines/1039/effect_player_1039.h"
 #include "slots/machines/1039/slot_ui_1039.h"
 #include "slots/machines/1039/symbols_1039.h"
+#include "slots/machines/common/direct_pay_table.h"
 
 namespace slots::s1039 {
 
@@ -226,7 +227,7 @@ class SlotMachine1039 : public SlotMachine {
   void SwitchToMainGrid();
 
   // --- from the server
-  std::map<std::string, int64_t, std::less<>> dpDic;  // starting values by symbol id
+  AmountsByID dpDic;  // starting values by symbol id
   Mode currentMode = Mode::Normal;
   std::array<std::string, kCells> mysteryIds;
   int unlockedCount = 0;

@@ -26,9 +26,9 @@ void GoldenWild1041::Initialize(BaseReel& reel, Ref<Animator> frontTemplate,
   hideDuration_ = hideDuration;
   object->SetParent(reel.object);
   object->SetLocalPosition({});
-  for (int row = 0; row < reel.mainSymbolsLength; ++row) {
+  for (const Ref<Symbol>& symbol : MainSymbols(reel)) {
     frontList_.push_back(Instantiate(frontTemplate, object));
-    frontList_.back()->object->SetPosition(reel.GetMainSymbol(row)->object->Position());
+    frontList_.back()->object->SetPosition(symbol->object->Position());
   }
   back_ = Instantiate(backTemplate, object);
   back_->object->SetLocalPosition({});

@@ -118,9 +118,8 @@ Routine SlotMachine1041::SpinStopState() {
 void SlotMachine1041::OnReelStateStart(int, ReelState state, Ref<BaseReel> reel) {
   if (state != ReelState::Bounce) return;
   const Ref<SoundPlayer> sounds[] = {{}, goldbarAppearSFX1, goldbarAppearSFX2, goldbarAppearSFX3};
-  for (int row = 0; row < reel->mainSymbolsLength; ++row)
-    if (Ref<Symbol> symbol = reel->GetMainSymbol(row); symbol->isBonus)
-      Play(sounds[GoldbarsOf(symbol->id)]);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reel))
+    if (symbol->isBonus) Play(sounds[GoldbarsOf(symbol->id)]);
 }
 
 int SlotMachine1041::GoldbarsOf(std::string_view symbolID) {

@@ -104,9 +104,8 @@ void SlotMachine1041::UpdateGoldenWilds(const CollectionInfoList& list, GoldenWi
 
 bool SlotMachine1041::ContainsGoldenSymbolsInReel(int reelIndex) const {
   Ref<BaseReel> reel = reelGroup->GetReel(reelIndex);
-  for (int row = 0; row < reel->mainSymbolsLength; ++row)
-    if (text::Parse<int>(reel->GetMainSymbol(row)->id).value_or(0) < GOLDEN_SYMBOL_ID_MIN)
-      return false;
+  for (const Ref<Symbol>& symbol : MainSymbols(*reel))
+    if (text::Parse<int>(symbol->id).value_or(0) < GOLDEN_SYMBOL_ID_MIN) return false;
   return true;
 }
 
@@ -225,8 +224,8 @@ Routine SlotMachine1041::UpdateAllGoldbarsView(bool updateWithServer) {
 int64_t SlotMachine1041::CountGoldbarsOnReel(int reelIndex) const {
   Ref<BaseReel> reel = reelGroup->GetReel(reelIndex);
   int count = 0;
-  for (int row = 0; row < reel->mainSymbolsLength; ++row)
-    count = std::min(count + GoldbarsOf(reel->GetMainSymbol(row)->id), kFullGoldbars);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reel))
+    count = std::min(count + GoldbarsOf(symbol->id), kFullGoldbars);
   LogDebug("currentGoldbarCnt reel : {0} , cnt : {1}", reelIndex, count);
   if (count > 0) return count;
   int64_t kept = prevCollectionInfoList[reelIndex].goldbarCount;

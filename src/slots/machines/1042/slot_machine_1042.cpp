@@ -192,10 +192,9 @@ void SlotMachine1042::CreateWildLineTrailObject() {
 
 void SlotMachine1042::OnReelStateEnd(int, ReelState state, Ref<BaseReel> reel) {
   if (state != ReelState::Slowdown) return;
-  for (int row = 0; row < reel->mainSymbolsLength; ++row) {
-    Symbol& symbol = *reel->GetMainSymbol(row);
-    if (symbol.id == WILD_SYMBOL_ID) OnWildTrail(symbol);
-    SymbolVisualElement* look = IsNoLinkSymbol(symbol.id) ? symbol.GetVisualElement() : nullptr;
+  for (const Ref<Symbol>& symbol : MainSymbols(*reel)) {
+    if (symbol->id == WILD_SYMBOL_ID) OnWildTrail(*symbol);
+    SymbolVisualElement* look = IsNoLinkSymbol(symbol->id) ? symbol->GetVisualElement() : nullptr;
     if (look && look->skeletonAnimation) look->skeletonAnimation->AddAnimation(0, "loop", true);
   }
   if (!reel->ContainsMainSymbol(WILD_SYMBOL_ID)) return;

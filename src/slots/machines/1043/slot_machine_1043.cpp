@@ -31,19 +31,13 @@ namespace {
 
 constexpr int kCollectFeature = 1, kJackpotFeature = 2;
 
-bool IsHit(const SpinResult::WinInfo& win, int reel, int row) { return HitsCell(win, {reel, row}); }
-
-bool IsHit(const SpinResult& result, int reel, int row) {
-  return std::ranges::any_of(result.AllWins(), [=](auto& win) { return IsHit(win, reel, row); });
-}
-
 // Lights the cells of one win or of all, and darkens the other visible ones.
 void LightCells(ReelGroup& reels, const auto& wins) {
   for (int column = 0; column < reels.Column(); ++column) {
     Ref<BaseReel> reel = reels.GetReel(column);
     reel->SetVisualAllSubSymbols(Idle);
     for (int row = 0; row < reel->mainSymbolsLength; ++row)
-      reel->GetMainSymbol(row)->SetVisual(IsHit(wins, column, row) ? Hit : Disable);
+      reel->GetMainSymbol(row)->SetVisual(HitsCell(wins, {column, row}) ? Hit : Disable);
   }
 }
 

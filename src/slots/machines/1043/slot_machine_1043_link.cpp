@@ -24,8 +24,8 @@ void SlotMachine1043::ReelStripJumpToStartIndex(const EnterData& enterData) {
 void SlotMachine1043::InitializeRegularReels() { InitializeEachReel(*reelGroup); }
 
 void SlotMachine1043::ForEachLinkSymbol(const std::function<void(Symbol&)>& action) const {
-  for (SymbolPosition cell : CellsFromBottom(*reelGroup))
-    if (Ref<Symbol> symbol = SymbolIn(*reelGroup, cell); symbol->isLink) action(*symbol);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup))
+    if (symbol->isLink) action(*symbol);
 }
 
 // --- the start

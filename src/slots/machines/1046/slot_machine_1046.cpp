@@ -112,8 +112,8 @@ Routine SlotMachine1046::SpinStopState() {
 
 Routine SlotMachine1046::SpinEndState() {
   if (Info->IsExtraSpin || Info->IsFreespinStart)
-    for (SymbolPosition cell : CellsFromBottom(*reelGroup))
-      if (Ref<Symbol> symbol = SymbolIn(*reelGroup, cell); symbol->isScatter)
+    for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup))
+      if (symbol->isScatter)
         symbol->AddSubstituteVisual(SymbolVisualType::Idle, 0, SymbolVisualType::Etc2, 0);
   co_await Base::SpinEndState();
 }

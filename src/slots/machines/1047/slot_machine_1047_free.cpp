@@ -38,9 +38,8 @@ Routine SlotMachine1047::ScatterState() {
 
 Routine SlotMachine1047::FreespinStartState() {
   co_await Base::FreespinStartState();
-  for (SymbolPosition cell : CellsFromBottom(*reelGroup))
-    if (Ref<Symbol> symbol = SymbolIn(*reelGroup, cell); symbol->isScatter)
-      symbol->SetVisual(SymbolVisualType::Idle);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup))
+    if (symbol->isScatter) symbol->SetVisual(SymbolVisualType::Idle);
   FreespinIn(false);
   PlayFreeBGM(freeStartTransitionDuration - 1.5f);
   co_await Seconds(freeStartTransitionDuration);

@@ -147,8 +147,7 @@ bool SlotMachine1047::IsEpickBonusEnd() const {
 }
 
 Routine SlotMachine1047::ResetBonusMap() {
-  for (SymbolPosition cell : CellsFromBottom(*reelGroup)) {
-    Ref<Symbol> symbol = SymbolIn(*reelGroup, cell);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup)) {
     if (symbol->GetVisual().visualType == SymbolVisualType::Idle) continue;
     symbol->UnlockVisual();
     symbol->SetVisual(SymbolVisualType::Idle);

@@ -2,7 +2,6 @@
 
 #include "engine/ui/renderer.h"
 #include "engine/ui/text_mesh.h"
-#include "slots/machines/common/amounts.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1048 {
@@ -10,7 +9,7 @@ namespace slots::s1048 {
 namespace {
 
 struct SharedByCoins {
-  std::map<std::string, double, std::less<>> directPays;
+  AmountsByID directPays;
   Held<SlotMachineInfo> info;
 };
 
@@ -19,40 +18,27 @@ struct SharedByCoins {
 CoinManager1048::CoinManager1048(const SlotMachine& machine, Ref<ReelGroup> reelGroup)
     : info_(machine.Info), reelGroup_(reelGroup) {}
 
-std::map<std::string, double, std::less<>>& CoinManager1048::ValueBySymbol() {
-  return RunState<SharedByCoins>().directPays;
-}
+AmountsByID& CoinManager1048::ValueBySymbol() { return RunState<SharedByCoins>().directPays; }
 
 void CoinManager1048::SetDirectPays(const DirectPayData& directPays) {
-  ValueBySymbol().clear();
-  for (size_t i = 0; i < std::min(directPays.syms.size(), directPays.pays.size()); ++i)
-    ValueBySymbol()[std::to_string(directPays.syms[i])] = static_cast<double>(directPays.pays[i]);
+  ValueBySymbol() = PaysByID(directPays);
 }
 
 int64_t CoinManager1048::GetLongCoinValue(std::string_view symbolID) const {
   auto pay = ValueBySymbol().find(symbolID);
   if (pay == ValueBySymbol().end()) return 0;
-  return SafeAmount(pay->second * fix_percentage * static_cast<double>(info_->CurrentTotalBet()));
+  return SafeAmount(static_cast<double>(pay->second) * fix_percentage *
+                    static_cast<double>(info_->CurrentTotalBet()));
 }
 
 std::string CoinManager1048::GetStringCoinValue(std::string_view symbolID) const {
   return ValueBySymbol().contains(symbolID) ? std::to_string(GetLongCoinValue(symbolID)) : "";
 }
 
-void CoinManager1048::SetReelstripCoinValue() const {
-  for (BaseReel& reel : reelGroup_->Reels()) {
-    ReelStrip& strip = reel.reelStrip;
-    for (int i = 0; i < strip.Length(); ++i)
-      if (std::string value = GetStringCoinValue(strip.GetID(i)); !value.empty())
-        strip.SetValue(i, value);
-  }
-}
-
-void CoinManager1048::SetReelGroupCoinValue() const {
-  for (BaseReel& reel : reelGroup_->Reels())
-    for (const Ref<Symbol>& symbol : reel.symbols)
-      if (std::string value = GetStringCoinValue(symbol->id); !value.empty())
-        symbol->SetValue(value);
+AmountsByID CoinManager1048::ValuesAtBet() const {
+  AmountsByID values = ValueBySymbol();
+  for (auto& [id, value] : values) value = GetLongCoinValue(id);
+  return values;
 }
 
 // --- on the symbol

@@ -1,8 +1,7 @@
 #pragma once
 #include "engine/text/text.h"
 #include "slots/framework/foundation/string_utils.h"
-#include "slots/framework/machine/slot_records.h"
-#include "slots/framework/types.h"
+#include "slots/machines/common/direct_pay_table.h"
 
 namespace slots::s1048 {
 
@@ -23,11 +22,12 @@ class CoinManager1048 {
   static void SetDirectPays(const DirectPayData& directPays);  // for all instances
   int64_t GetLongCoinValue(std::string_view symbolID) const;
   std::string GetStringCoinValue(std::string_view symbolID) const;  // empty for what is no coin
-  void SetReelstripCoinValue() const;
-  void SetReelGroupCoinValue() const;
+  void SetReelstripCoinValue() const { PutAmountsOnStrips(*reelGroup_, ValuesAtBet()); }
+  void SetReelGroupCoinValue() const { PutAmountsOnSymbols(*reelGroup_, ValuesAtBet()); }
 
  private:
-  static std::map<std::string, double, std::less<>>& ValueBySymbol();
+  static AmountsByID& ValueBySymbol();  // in fiftieths of the bet
+  AmountsByID ValuesAtBet() const;
 
   Held<SlotMachineInfo> info_;
   Ref<ReelGroup> reelGroup_;

@@ -328,20 +328,19 @@ void SlotMachine1048::OnReelEffectAppear(int presetIndex, int reelIndex, Ref<Bas
   if (presetIndex != 0) return;
   for (int i = 0; i < reelIndex; ++i)
     After(reelEffectWaitTime, [reel = reelGroup->GetReel(i)] {
-      for (int row = 0; row < reel->mainSymbolsLength; ++row)
-        if (Ref<Symbol> symbol = reel->GetMainSymbol(row); IsLinkSymbol(symbol->id))
-          symbol->SetVisual(hitWaitVisual);
+      for (const Ref<Symbol>& symbol : MainSymbols(*reel))
+        if (IsLinkSymbol(symbol->id)) symbol->SetVisual(hitWaitVisual);
     });
 }
 
 void SlotMachine1048::SetIdleLoopSymbols(SymbolVisualType visual) {
-  for (const ShownSymbol& shown : ShownSymbols(*reelGroup))
-    if (IsIdleLoopSymbol(shown.symbol->id)) shown.symbol->SetVisual(visual);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup))
+    if (IsIdleLoopSymbol(symbol->id)) symbol->SetVisual(visual);
 }
 
 void SlotMachine1048::SetLinkSymbolIdle() {
-  for (const ShownSymbol& shown : ShownSymbols(*reelGroup))
-    if (shown.symbol->isLink) shown.symbol->SetVisual(SymbolVisualType::Idle);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup))
+    if (symbol->isLink) symbol->SetVisual(SymbolVisualType::Idle);
 }
 
 void SlotMachine1048::InitializeRegularReels() {

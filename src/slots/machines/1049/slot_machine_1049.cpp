@@ -234,9 +234,8 @@ Routine SlotMachine1049::ScatterState() {
   co_await WaitForEndOfVaultTrailEffect();
   StopRepeatWinningLines(false);
   const ReelGroup& reels = *GetCurrentReelGroup();
-  for (SymbolPosition cell : CellsFromBottom(reels))
-    if (Ref<Symbol> symbol = SymbolIn(reels, cell); !symbol->isBonus)
-      symbol->SetVisual(SymbolVisualType::Idle);
+  for (const Ref<Symbol>& symbol : MainSymbols(reels))
+    if (!symbol->isBonus) symbol->SetVisual(SymbolVisualType::Idle);
   ClearPaylines();
   co_await Wait(scatterHitDelayTime);
   ShowDimPanel();

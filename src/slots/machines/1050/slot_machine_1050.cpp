@@ -256,8 +256,7 @@ void SlotMachine1050::OnReelStateStartHandler(int reelIndex, ReelState state, Re
   if (state == ReelState::Idle || state == ReelState::Spin) PlayReelLightEffect(reelIndex, "Idle");
   if (state != ReelState::Bounce) return;
   bool showsJackpot = false;
-  for (int row = 0; row < reel->mainSymbolsLength; ++row) {
-    Ref<Symbol> symbol = reel->GetMainSymbol(row);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reel)) {
     if (symbol->id == SYMBOL_ID_WILD) Play(wildAppearSFX);
     showsJackpot |= symbol->id == SYMBOL_ID_JACKPOT;
   }

@@ -1,7 +1,6 @@
 #include "slots/machines/1052/link_feature_1052.h"
 
 #include "engine/text/format.h"
-#include "engine/text/text.h"
 #include "slots/framework/reels/strips/reel_strip_feed.h"
 #include "slots/machines/1052/link_symbols_1052.h"
 #include "slots/machines/1052/link_ui_1052.h"
@@ -50,12 +49,7 @@ void LinkFeature1052::OverrideReelGroup() {
   slotMachine->MainMachine()->SetOverrideReelGroup(reelGroup);
 }
 
-void LinkFeature1052::SetupSpinOrder() {
-  SPIN_ORDER.clear();
-  for (const std::string& cell : text::Split(spin_orders, ","))
-    SPIN_ORDER.push_back(std::stoi(cell));
-  spinOrder = SPIN_ORDER;
-}
+void LinkFeature1052::SetupSpinOrder() { spinOrder = SPIN_ORDER = ParseCells(spin_orders); }
 
 void LinkFeature1052::SetupReelGroup(const std::vector<std::string>& startSymbols) {
   FeedToReelStrip();

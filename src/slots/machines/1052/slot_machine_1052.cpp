@@ -188,16 +188,9 @@ int64_t SlotMachine1052::GetCachedJackpotCoins(int grade, int64_t value) const {
 
 // --- symbols and reels
 
-std::vector<Ref<Symbol>> SlotMachine1052::MainSymbols(bool includeSticky) const {
-  std::vector<Ref<Symbol>> symbols;
-  for (SymbolPosition cell : CellsFromBottom(*reelGroup))
-    symbols.push_back(SymbolIn(*reelGroup, cell, includeSticky));
-  return symbols;
-}
-
 void SlotMachine1052::SetInitializeSymbol() {
   if (featureState != FeatureKind::Normal && featureState != FeatureKind::Free) return;
-  for (const Ref<Symbol>& symbol : MainSymbols()) {
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup)) {
     if (symbol->isLink) symbol->SetVisual(loopVisual);
     if (symbol->isScatter) symbol->SetVisual(kRestingScatter);
   }
@@ -206,7 +199,7 @@ void SlotMachine1052::SetInitializeSymbol() {
 void SlotMachine1052::InitializeRegularReels() {
   InitializeEachReel(*reelGroup);
   Symbol::RemoveAllSubstituteVisualsAtGlobal();
-  for (const Ref<Symbol>& symbol : MainSymbols(true)) {
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup, true)) {
     if (symbol->isLink && !linkSymbolManager->IsWheelSymbol(symbol->id))
       symbol->AddSubstituteVisual(SymbolVisualType::Idle, 0, loopVisual, 0);
     if (symbol->isScatter) symbol->SetVisual(kRestingScatter);
@@ -227,7 +220,8 @@ std::vector<std::string> SlotMachine1052::GetCurrentSymbolList() const {
 void SlotMachine1052::StopRepeatWinningLinkAndSetVisual() {
   StopRepeatWinningLines(true);
   machineGroup.ForEachPayline([](PaylinesHelper& paylines) { paylines.Clear(); });
-  for (const Ref<Symbol>& symbol : MainSymbols()) symbol->SetVisual(SymbolVisualType::Idle);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup))
+    symbol->SetVisual(SymbolVisualType::Idle);
 }
 
 void SlotMachine1052::OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> reel) {
@@ -256,7 +250,8 @@ Routine SlotMachine1052::SetVisualAppear(Ref<BaseReel> reel, Ref<Symbol> symbol,
 }
 
 bool SlotMachine1052::IsAppearWildBonus() const {
-  return std::ranges::any_of(MainSymbols(), [](const Ref<Symbol>& each) { return each->isWild; });
+  return std::ranges::any_of(MainSymbols(*reelGroup),
+                             [](const Ref<Symbol>& each) { return each->isWild; });
 }
 
 void SlotMachine1052::HitScatterSymbols() {
@@ -330,7 +325,7 @@ Routine SlotMachine1052::TrailWildBonuses() {
     arrived.Set();
     Play(wildTrailEndSound);
   };
-  for (const Ref<Symbol>& symbol : MainSymbols()) {
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup)) {
     if (!symbol->isWild) continue;
     Ref<MovableEffect> trail = wildMovableEffectPool.Get();
     trail->object->SetParent(wildMovableEffectRoot);

@@ -194,7 +194,6 @@ class SlotMachine1052 : public SlotMachine {
   bool IsSuper() const;
   bool IsInFreeGame() const { return Info->IsFreespin || Info->IsFreespinEnd; }
   FeatureKind FreeKind() const { return IsSuper() ? FeatureKind::SuperFree : FeatureKind::Free; }
-  std::vector<Ref<Symbol>> MainSymbols(bool includeSticky = false) const;
   void InitWildMovalbeEffect();
   void SetReelEffectDuration(int reelIndex);
   void ResetGauge();

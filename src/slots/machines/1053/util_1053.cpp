@@ -31,7 +31,7 @@ void CountLongAmount(Ref<TextMesh> text, int64_t coins, float duration) {
 
 void SlotMachineUtil1053::LoopMainSymbol(const ReelGroup& reels, const SymbolAction& action,
                                          bool withSticky) {
-  for (SymbolPosition cell : CellsFromBottom(reels)) action(*SymbolIn(reels, cell, withSticky));
+  for (const Ref<Symbol>& symbol : MainSymbols(reels, withSticky)) action(*symbol);
 }
 
 void SlotMachineUtil1053::LoopAllSymbol(const ReelGroup& reels, const SymbolAction& action,

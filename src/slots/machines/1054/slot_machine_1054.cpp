@@ -213,9 +213,8 @@ void SlotMachine1054::ChangeFrameVisual(const FrameInfo& frameInfo) {
 
 std::vector<Ref<Symbol>> SlotMachine1054::VisibleScatters() const {
   std::vector<Ref<Symbol>> scatters;
-  for (SymbolPosition cell : CellsFromBottom(*baseReelGroup))
-    if (Ref<Symbol> symbol = SymbolIn(*baseReelGroup, cell); symbol->id == SCATTER_SYMBOL_ID)
-      scatters.push_back(symbol);
+  for (const Ref<Symbol>& symbol : MainSymbols(*baseReelGroup))
+    if (symbol->id == SCATTER_SYMBOL_ID) scatters.push_back(symbol);
   return scatters;
 }
 
@@ -228,8 +227,7 @@ void SlotMachine1054::ChangeScatterVisual() {
 void SlotMachine1054::OnBaseReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> reel) {
   if (state != ReelState::Slowdown) return;
   if (reelIndex == 0) scatterCount = 0;
-  for (int row = 0; row < reel->mainSymbolsLength; ++row) {
-    Ref<Symbol> symbol = reel->GetMainSymbol(row);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reel)) {
     if (symbol->id != SCATTER_SYMBOL_ID) continue;
     if (++scatterCount > reelIndex / 2) {
       Play(sfxAppearScatter);

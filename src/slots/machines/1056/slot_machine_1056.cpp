@@ -372,12 +372,11 @@ void SlotMachine1056::OnReelStateEndHandler(int reelIndex, ReelState state, Ref<
 }
 
 bool SlotMachine1056::IsPaylinePosition(int reelIndex, int row) const {
-  return std::ranges::any_of(Info->SpinResult.AllWins(),
-                             [=](const auto& win) { return HitsCell(win, {reelIndex, row}); });
+  return HitsCell(Info->SpinResult, {reelIndex, row});
 }
 
 void SlotMachine1056::MainSymbolsAction(const std::function<void(Ref<Symbol>)>& action) {
-  for (SymbolPosition cell : CellsFromBottom(*reelGroup)) action(SymbolIn(*reelGroup, cell));
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup)) action(symbol);
 }
 
 void SlotMachine1056::AllSymbolsAction(const std::function<void(Ref<Symbol>)>& action) {

@@ -119,9 +119,7 @@ void CoinVisual1057::ShowDP(const std::string& value) {
 
 void ThunderEffect1057::Play(Vec3 start, Vec3 end) {
   targetflareEffect->SetPosition(end);
-  Vec2 way = end - start;
-  thunder->SetAngles({0, 0, std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>});
-  thunder->SetLocalScale({way.Length() / size / object->LossyScale().x, 1, 1});
+  StretchBolt(*thunder, end - start, size * object->LossyScale().x);
 }
 
 }  // namespace slots::s1057

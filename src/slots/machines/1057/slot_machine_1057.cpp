@@ -153,8 +153,7 @@ Routine SlotMachine1057::GoodSignal() {
 void SlotMachine1057::OnReelStateStart(int, ReelState state, Ref<BaseReel> reel) {
   if (state != ReelState::Bounce) return;
   Ref<SoundPlayer> sound;
-  for (int row = 0; row < reel->mainSymbolsLength; ++row) {
-    Ref<Symbol> symbol = reel->GetMainSymbol(row);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reel)) {
     if (!symbol->isLink || symbol->GetVisual().visualType != Visual::Etc1) continue;
     if (CoinManager1057::IsJackpotValue(symbol->Value())) return Play(jackpotCoinAppearSFX);
     sound = coinAppearSFX;
@@ -251,8 +250,8 @@ Routine SlotMachine1057::ResultEndState() {
 Routine SlotMachine1057::ScatterState() {
   StopRepeatWinningLines(true);
   ClearWinDisplay();
-  for (const ShownSymbol& shown : ShownSymbols(*reelGroup))
-    if (shown.symbol->isScatter) shown.symbol->SetVisual(Visual::Etc2, 1);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup))
+    if (symbol->isScatter) symbol->SetVisual(Visual::Etc2, 1);
   co_await WaitForSeconds(scatterHitDelayTime, true);
   ShowDimPanel();
   HitScatterSymbols();
@@ -261,8 +260,8 @@ Routine SlotMachine1057::ScatterState() {
 }
 
 void SlotMachine1057::HitScatterSymbols() {
-  for (const ShownSymbol& shown : ShownSymbols(*reelGroup))
-    if (shown.symbol->isScatter) shown.symbol->SetVisual(Visual::Hit, 1);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup))
+    if (symbol->isScatter) symbol->SetVisual(Visual::Hit, 1);
 }
 
 Routine SlotMachine1057::FreespinStartState() {

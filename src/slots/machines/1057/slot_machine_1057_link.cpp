@@ -100,11 +100,11 @@ void SlotMachine1057::LinkSubstituteVisual() {
 }
 
 void SlotMachine1057::HitAllLinkSymbols() {
-  for (const ShownSymbol& shown : ShownSymbols(*reelGroup)) {
-    if (shown.symbol->isLink)
-      shown.symbol->GetComponent<CoinSymbol1057>()->HitAfterLink();
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup)) {
+    if (symbol->isLink)
+      symbol->GetComponent<CoinSymbol1057>()->HitAfterLink();
     else
-      shown.symbol->SetVisual(SymbolVisualType::Disable);
+      symbol->SetVisual(SymbolVisualType::Disable);
   }
 }
 
@@ -112,8 +112,8 @@ void SlotMachine1057::HitAllLinkSymbols() {
 
 Routine SlotMachine1057::BaseGradeJackpotState() {
   co_await Seconds(baseGradeJackpotStateDelay);
-  for (const ShownSymbol& shown : ShownSymbols(*reelGroup))
-    if (auto coin = shown.symbol->GetComponent<CoinSymbol1057>()) coin->ReadyToBaseGrand();
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup))
+    if (auto coin = symbol->GetComponent<CoinSymbol1057>()) coin->ReadyToBaseGrand();
   co_await linkFeature->CollectGrandJackpot(false);
   for (int column = 0; column < reelGroup->Column(); ++column)
     for (int row = reelGroup->Row() - 1; row >= 0; --row)

@@ -88,12 +88,7 @@ Routine LinkFeature1061::Initialize(std::optional<SymbolIds> baseIds) {
   isInitializeEnd_ = true;
 }
 
-void LinkFeature1061::SetupSpinOrder() {
-  SPIN_ORDER.clear();
-  for (const std::string& cell : text::Split(spin_orders, ","))
-    SPIN_ORDER.push_back(text::Parse<int>(text::Trim(cell)).value());
-  spinOrder = SPIN_ORDER;
-}
+void LinkFeature1061::SetupSpinOrder() { spinOrder = SPIN_ORDER = ParseCells(spin_orders); }
 
 void LinkFeature1061::FeedToReelStrip() {
   LogDebug("FeedToReelStrip");

@@ -118,9 +118,8 @@ void SlotMachine1061::InitializeRegularReels() {
   if (IsWithinLinkGame()) return;
   InitializeEachReel(*reelGroup);
   Symbol::RemoveAllSubstituteVisualsAtGlobal();
-  for (SymbolPosition cell : CellsFromBottom(*reelGroup))
-    if (Ref<Symbol> symbol = SymbolIn(*reelGroup, cell, true); symbol->isLink)
-      symbol->AddSubstituteVisual({SymbolVisualType::Idle}, {loopVisual});
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup, true))
+    if (symbol->isLink) symbol->AddSubstituteVisual({SymbolVisualType::Idle}, {loopVisual});
   ReelGroupHelper(reelGroup).SetVisualAllSymbols(SymbolVisualType::Idle);
 }
 
@@ -148,9 +147,8 @@ std::vector<std::string> SlotMachine1061::GetCurrentSymbolList() {
 
 void SlotMachine1061::OnReelStateEnd(int, ReelState state, Ref<BaseReel> reel) {
   if (state != ReelState::Slowdown) return;
-  for (int row = 0; row < reel->mainSymbolsLength; ++row)
-    if (Ref<Symbol> symbol = reel->GetMainSymbol(row); symbol->isLink)
-      StartRoutine(SetVisualAppear(reel, symbol));
+  for (const Ref<Symbol>& symbol : MainSymbols(*reel))
+    if (symbol->isLink) StartRoutine(SetVisualAppear(reel, symbol));
 }
 
 Routine SlotMachine1061::SetVisualAppear(Ref<BaseReel> reel, Ref<Symbol> symbol) {
@@ -210,8 +208,7 @@ Routine SlotMachine1061::SpinEndState() {
 
 Routine SlotMachine1061::OnPotTrail() {
   bool hasLinkSymbol = false;
-  for (SymbolPosition cell : CellsFromBottom(*reelGroup)) {
-    Ref<Symbol> symbol = SymbolIn(*reelGroup, cell);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup)) {
     if (symbol->isLink) potTrail->OnPotTrail(symbol);
     hasLinkSymbol |= symbol->isLink;
   }

@@ -20,9 +20,8 @@ constexpr int kCurrentCandy = 1, kPoppedCandy = 2, kLeavingCandy = 3;
 
 auto SlotMachine1062::GetCandySymbolList() const -> Symbols {
   Symbols candies;
-  for (SymbolPosition cell : CellsFromBottom(*reelGroup))
-    if (Ref<Symbol> symbol = SymbolIn(*reelGroup, cell); IsCandySymbol(symbol->id))
-      candies.push_back(symbol);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup))
+    if (IsCandySymbol(symbol->id)) candies.push_back(symbol);
   return candies;
 }
 
@@ -278,8 +277,8 @@ void SlotMachine1062::OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseRee
   if (state == ReelState::Slowdown) AnnounceSymbols(reelIndex, *reel);
   if (state != ReelState::Stop) return;
   Symbols wilds;
-  for (int row = 0; row < reel->mainSymbolsLength; ++row)
-    if (reel->GetMainSymbol(row)->id == WILD_SYMBOL_ID) wilds.push_back(reel->GetMainSymbol(row));
+  for (const Ref<Symbol>& symbol : MainSymbols(*reel))
+    if (symbol->id == WILD_SYMBOL_ID) wilds.push_back(symbol);
   for (const Ref<Symbol>& wild : wilds) {
     wild->SetVisual(Etc1);
     ShowPotTrailEffect(wild->object->Position(), wild == wilds.back());
@@ -288,8 +287,7 @@ void SlotMachine1062::OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseRee
 
 void SlotMachine1062::AnnounceSymbols(int reelIndex, const BaseReel& reel) {
   if (reelIndex == 0) scatterNum = 0;
-  for (int row = 0; row < reel.mainSymbolsLength; ++row) {
-    Ref<Symbol> symbol = reel.GetMainSymbol(row);
+  for (const Ref<Symbol>& symbol : MainSymbols(reel)) {
     if (IsCandySymbol(symbol->id)) Play(candyAppearSFX);
     bool canTrigger = reelGroup->Column() - reelIndex >= SCATTER_COLLECT_NUM - scatterNum;
     if (!IsScatterSymbol(symbol->id) || !canTrigger) continue;

@@ -28,11 +28,6 @@ FIELDS(ScrollTexture1063, renderer, speed)
 
 // --- symbols
 
-void CoinManager1063::SetDirectPays(const DirectPayData& directPays) {
-  valueList.clear();
-  for (int id : directPays.syms) valueList[std::to_string(id)] = directPays.GetPay(id);
-}
-
 std::string CoinManager1063::GetStringCoinValue(std::string_view id) const {
   auto found = valueList.find(id);
   return found == valueList.end() ? "" : std::to_string(found->second);

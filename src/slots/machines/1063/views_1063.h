@@ -17,7 +17,7 @@ class CoinManager1063 {
  public:
   Ref<ReelGroup> reelGroup;
 
-  void SetDirectPays(const DirectPayData& directPays);
+  void SetDirectPays(const DirectPayData& directPays) { valueList = PaysByID(directPays); }
   void SetReelstripCoinValue() const { PutAmountsOnStrips(*reelGroup, valueList); }
   void SetReelGroupCoinValue() const { PutAmountsOnSymbols(*reelGroup, valueList); }
   std::string GetStringCoinValue(std::string_view id) const;  // empty for what is no coin

@@ -87,8 +87,8 @@ void FreeFeature1064::SetupReelGroup() {
 
 void FreeFeature1064::OnReelStateEnd(int, ReelState state, Ref<BaseReel> reel) {
   if (state != ReelState::Slowdown) return;
-  for (int row = 0; row < reel->mainSymbolsLength; ++row)
-    if (reel->GetMainSymbol(row)->id == UNLOCK_ROW_SYMBOL_ID) lockRowManager->OnAppear();
+  for (const Ref<Symbol>& symbol : MainSymbols(*reel))
+    if (symbol->id == UNLOCK_ROW_SYMBOL_ID) lockRowManager->OnAppear();
 }
 
 void FreeFeature1064::OnEnd() {

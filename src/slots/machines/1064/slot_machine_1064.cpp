@@ -125,8 +125,8 @@ Routine SlotMachine1064::SpinEndState() {
 
 void SlotMachine1064::OnPotTrail() {
   const ReelGroup& reels = *MainMachine()->reelGroup();
-  for (SymbolPosition cell : CellsFromBottom(reels))
-    if (Ref<Symbol> symbol = SymbolIn(reels, cell); symbol->isWild) potTrail->OnPotTrail(symbol);
+  for (const Ref<Symbol>& symbol : MainSymbols(reels))
+    if (symbol->isWild) potTrail->OnPotTrail(symbol);
 }
 
 // --- the result. With a pot win the hit states show the line win alone, and keep the jackpot

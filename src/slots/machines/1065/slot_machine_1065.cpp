@@ -286,9 +286,8 @@ void SlotMachine1065::HitJackpotSymbols() {
 void SlotMachine1065::LockJackpotSymbol(bool isLock) {
   machineGroup.ForEach([&](MachineItem& item) {
     if (IsSpinOfReelSets() && item.index >= std::max(GetUnlockReelNum(), 1)) return;
-    for (SymbolPosition cell : CellsFromBottom(*item.reelGroup()))
-      if (Ref<Symbol> symbol = SymbolIn(*item.reelGroup(), cell); symbol->isJackpot)
-        isLock ? symbol->LockVisual() : symbol->UnlockVisual();
+    for (const Ref<Symbol>& symbol : MainSymbols(*item.reelGroup()))
+      if (symbol->isJackpot) isLock ? symbol->LockVisual() : symbol->UnlockVisual();
   });
 }
 

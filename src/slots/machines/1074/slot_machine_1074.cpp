@@ -189,8 +189,7 @@ Routine SlotMachine1074::MultipleFeature(int targetMultiply) {
       co_await bottleTrailEffect->Play(targetMultiply, {start.x, start.y},
                                        GetSymbolPosition(cell.reelIndex, cell.mainIndex));
     }
-    for (SymbolPosition cell : CellsFromBottom(*reelGroup)) {
-      Ref<Symbol> symbol = SymbolIn(*reelGroup, cell);
+    for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup)) {
       auto badge = symbol->GetComponent<MultiplySymbol1074>();
       if (badge && symbol->GetVisual().visualType == SymbolVisualType::Hit)
         badge->ShowMultiplyView();

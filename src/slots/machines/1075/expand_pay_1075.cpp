@@ -93,9 +93,8 @@ void ExpandPay1075::SetupExpandPay() {
 }
 
 Routine ExpandPay1075::ExpandReel() {
-  for (SymbolPosition cell : CellsFromBottom(*reelGroup))
-    if (Ref<Symbol> symbol = SymbolIn(*reelGroup, cell); symbol->id != bonusSymbolID_)
-      symbol->SetVisual(expandSymbolDisableVisual);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup))
+    if (symbol->id != bonusSymbolID_) symbol->SetVisual(expandSymbolDisableVisual);
   co_await AppearExpandReelEffect();
   canClick_ = isExpanding = true;
   co_await FillExpandReel();
@@ -164,7 +163,7 @@ void ExpandPay1075::ClearExpandReel() {
           ->SetVisual(SymbolVisualType::Idle, SYMBOL_VISUAL_INDEX_BONUS);
     reel->RemoveAllStickySymbols();
   }
-  for (SymbolPosition cell : CellsFromBottom(*reelGroup)) SymbolIn(*reelGroup, cell)->LockVisual();
+  for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup)) symbol->LockVisual();
 }
 
 // --- skipping

@@ -208,8 +208,7 @@ void SlotMachine1075::OnStateSlowdownEndHandler(int reelIndex, ReelState state,
   if (state != ReelState::Slowdown) return;
   if (reelIndex == 0) scatterCount_ = 0;
   bool isAppearedBonusSymbol = false;
-  for (int row = 0; row < reel->mainSymbolsLength; ++row) {
-    Ref<Symbol> symbol = reel->GetMainSymbol(row);
+  for (const Ref<Symbol>& symbol : MainSymbols(*reel)) {
     if (!symbol->isScatter) {
       isAppearedBonusSymbol |= symbol->id == expandPay->GetBonusSymbolID();
       continue;
@@ -242,9 +241,8 @@ void SlotMachine1075::OnStateStopEndHandler(int reelIndex, ReelState state, Ref<
 std::vector<Ref<Symbol>> SlotMachine1075::ScattersUpTo(int reelIndex) const {
   std::vector<Ref<Symbol>> scatters;
   for (int reel = 0; reel <= reelIndex; ++reel)
-    for (int row = 0; row < reelGroup->Row(); ++row)
-      if (Ref<Symbol> symbol = SymbolIn(*reelGroup, {reel, row}); symbol->isScatter)
-        scatters.push_back(symbol);
+    for (const Ref<Symbol>& symbol : MainSymbols(*reelGroup->GetReel(reel)))
+      if (symbol->isScatter) scatters.push_back(symbol);
   return scatters;
 }
 

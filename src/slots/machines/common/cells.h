@@ -16,6 +16,9 @@ inline std::vector<SymbolPosition> CellsFromBottom(const ReelGroup& reels) {
 // The cells column by column, each from the top: the order in which they spin and are collected.
 std::vector<int> CellsByColumn(int columns, int rows);
 
+// The cells, or reels, that content lists with commas between them.
+std::vector<int> ParseCells(std::string_view text);
+
 // Covers a cell with a sticky symbol that shows a value. With a parent, the symbol moves below it
 // and keeps its place on the screen.
 Ref<Symbol> StickWithValue(BaseReel& reel, int row, std::string_view id, std::string_view value,
@@ -31,11 +34,18 @@ inline Ref<Symbol> SymbolIn(const ReelGroup& reels, SymbolPosition cell,
   return reels.GetReel(cell.reelIndex)->GetMainSymbol(cell.mainIndex, includeSticky);
 }
 
-// Whether the cell is one of those that win.
+// The visible symbols of a reel from its bottom row up, or of all reels from the left.
+std::vector<Ref<Symbol>> MainSymbols(const BaseReel& reel, bool includeSticky = false);
+std::vector<Ref<Symbol>> MainSymbols(const ReelGroup& reels, bool includeSticky = false);
+
+// Whether the cell is one of those that win, or that any of the wins has.
 inline bool HitsCell(const SpinResult::WinInfo& win, SymbolPosition cell) {
   auto reel = static_cast<size_t>(cell.reelIndex);
   return reel < win.hitSymbolPositions.size() &&
          std::ranges::count(win.hitSymbolPositions[reel], cell.mainIndex) > 0;
+}
+inline bool HitsCell(const SpinResult& result, SymbolPosition cell) {
+  return std::ranges::any_of(result.AllWins(), [=](auto& win) { return HitsCell(win, cell); });
 }
 
 }  // namespace slots

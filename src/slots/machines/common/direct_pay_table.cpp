@@ -7,6 +7,13 @@
 
 namespace slots {
 
+AmountsByID PaysByID(const DirectPayData& directPays) {
+  AmountsByID pays;
+  for (size_t i = 0; i < std::min(directPays.syms.size(), directPays.pays.size()); ++i)
+    pays[std::to_string(directPays.syms[i])] = directPays.pays[i];
+  return pays;
+}
+
 void PutAmountsOnStrips(ReelGroup& reels, const AmountsByID& amounts) {
   for (BaseReel& reel : reels.Reels()) {
     ReelStrip& strip = reel.reelStrip;

@@ -6,6 +6,8 @@ namespace slots {
 
 using AmountsByID = ById<int64_t>;
 
+AmountsByID PaysByID(const DirectPayData& directPays);
+
 // Write each id's amount as the value of its places on the strips, and of the symbols that the
 // reels hold now. Other ids keep their values.
 void PutAmountsOnStrips(ReelGroup& reels, const AmountsByID& amounts);

@@ -35,4 +35,9 @@ Routine FlyUntilEndEffect(EffectPool& pool, Ref<SceneObject> parent, Vec3 from, 
   return landed.Wait();
 }
 
+void StretchBolt(SceneObject& bolt, Vec2 way, float size) {
+  bolt.SetAngles({0, 0, std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>});
+  bolt.SetLocalScale({way.Length() / size, 1, 1});
+}
+
 }  // namespace slots

@@ -19,4 +19,8 @@ Routine FlyAndWait(EffectPool& pool, Vec3 from, Vec3 to, int presetIndex = 0);
 Routine FlyUntilEndEffect(EffectPool& pool, Ref<SceneObject> parent, Vec3 from, Vec3 to,
                           std::function<void()> onEndEffect = {});
 
+// Turns a bolt that lies along its x axis, and stretches it over the way. Its size is its length at
+// scale 1.
+void StretchBolt(SceneObject& bolt, Vec2 way, float size);
+
 }  // namespace slots

@@ -1,6 +1,5 @@
 #include "slots/machines/1053/views/long_spin_1053.h"
 
-#include "engine/text/text.h"
 #include "slots/machines/1053/slot_machine_1053.h"
 
 namespace slots::s1053 {
@@ -11,11 +10,8 @@ FIELDS(LongSpin1053, slotMachine, reelGroup, effect, targetSymbolID, triggerCoun
 void LongSpin1053::OnCreated() {
   constexpr int kEffects = 3;
   effectPool_ = {effect, object, kEffects};
-  for (const std::string& stated : inputReelSetIndex) {
-    ReelSet& set = reelSetList_.emplace_back();
-    for (const std::string& index : text::Split(stated, ","))
-      set.reels.push_back(text::Parse<int>(index).value());
-  }
+  for (const std::string& stated : inputReelSetIndex)
+    reelSetList_.emplace_back().reels = ParseCells(stated);
   reelGroup->OnStateStart.Add(this, &LongSpin1053::OnStateSlowDownStartHandler);
   reelGroup->OnSpinStateChange.Add(this, &LongSpin1053::OnSpinStateChange);
   slotMachine->OnForceStop.Add(this, &LongSpin1053::OnForceStop);

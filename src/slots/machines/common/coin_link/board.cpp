@@ -95,11 +95,9 @@ Routine RespinPlan::Spin(RespinPlan plan) {
 
 std::vector<ShownSymbol> ShownSymbols(const ReelGroup& reels, std::string_view id) {
   std::vector<ShownSymbol> shown;
-  for (int column = 0; column < reels.Column(); ++column)
-    for (int row = 0; row < reels.Row(); ++row)
-      if (Ref<Symbol> symbol = reels.GetReel(column)->GetMainSymbol(row);
-          id.empty() || symbol->id == id)
-        shown.push_back({symbol, column, row});
+  for (auto [column, row] : CellsFromBottom(reels))
+    if (Ref<Symbol> symbol = SymbolIn(reels, {column, row}); id.empty() || symbol->id == id)
+      shown.push_back({symbol, column, row});
   return shown;
 }
 

@@ -41,7 +41,7 @@ class RespinPlan {
   std::vector<ReelStopInfo> stops_;
 };
 
-// A symbol that ordinary reels show.
+// A symbol that ordinary reels show, and its place. MainSymbols gives the symbols alone.
 struct ShownSymbol {
   Ref<Symbol> symbol;
   int reelIndex = 0, row = 0;
