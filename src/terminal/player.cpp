@@ -306,7 +306,8 @@ Routine TerminalPlayer::Scroll(std::string arguments) {
     return Vec2{Clamp01(at.x), Clamp01(at.y)};
   };
   constexpr int kSteps = 10;
-  for (; pages > 0.01; pages -= 0.8) {
+  // A page leaves some of the last one in view, and turns one of a list that snaps to its pages.
+  for (; pages > 0.01; pages -= 1) {
     Vec2 before = position();
     Vec2 begin = middle + *way * 20;  // enough for a drag to begin
     Vec2 path = page * *way * static_cast<float>(std::min(pages, 0.8));

@@ -99,6 +99,10 @@ void Avatar::OnEnabled() {
   ShowWaiting(false);
   Managers::Command().AddCommandListenerUntilDisabled(this, &Avatar::OnAvatarUpdate);
 }
+void Avatar::LabelProfile(Description& out, const std::string& name) const {
+  out.Label(GetComponent<Button>(), "Profile of " + name, "Avatar");
+}
+
 void Avatar::OnAvatarUpdate(const AvatarUpdateCommand&) {
   const MyInfo& me = MyInfo::Instance();
   if (!_pid.empty() && _pid == me.PID()) SetAvatar(_pid, me.userInfo_client.curAvatarItemGroupCode);

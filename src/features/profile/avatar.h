@@ -25,6 +25,7 @@ class Avatar : public Component {
   void SetSprite(Ref<Sprite> sprite);
   void SetColor(const Color& color);
   Color GetColor() const;
+  void LabelProfile(Description& out, const std::string& name) const;  // where a press opens it
 
  protected:
   void OnEnabled() override;

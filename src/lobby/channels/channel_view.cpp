@@ -46,7 +46,8 @@ void ChannelView::OnCreated() {
                                      &ChannelView::RefreshCards);
 }
 void ChannelView::Describe(Description& out) {
-  out.Label(_imgChannelTitle, Utils::Localize::GameCodeTo(LocatorHelper::GetLocationGameCode()));
+  if (LocationInfo)
+    out.Label(_imgChannelTitle, Utils::Localize::GameCodeTo(LocationInfo->GameCode));
 }
 
 void ChannelView::RefreshCards(const EventParam*) {

@@ -11,6 +11,7 @@
 #include "practice/security/safeguards.h"
 #include "practice/shop/shop.h"
 #include "practice/social/community.h"
+#include "practice/tables/table.h"
 #include "protocol/Kavrin/ClientOptionModel.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/ChangeItem_Req.h"
@@ -166,11 +167,11 @@ RULE(ClientOption_Req) {
 RULE(ChangeNickname_Req) {
   UserInfo_VPClient& account = player.account;
   auto item = std::ranges::find(player.items, kNicknameItem, &UserItem::itemID);
-  bool isTaken = request.nickName == "Haneul" || request.nickName == account.nickName ||
+  bool isTaken = IsComputersName(request.nickName) || request.nickName == account.nickName ||
                  std::ranges::any_of(Community::Current().residents, [&](const Resident& each) {
                    return each.info.nickName == request.nickName;
                  });
-  if (isTaken) {  // by the top ranker, himself or another resident
+  if (isTaken) {
     answer.errorCode = static_cast<int>(ErrorCode::ErrorCode_DuplicatedNickname);
     return;
   }

@@ -44,6 +44,10 @@ Kavrin::REASON_OUTROOM CardRoomReason(int reason) {
 
 }  // namespace
 
+bool IsComputersName(std::string_view nickname) {
+  return std::ranges::count(kComputerNames, nickname) > 0;
+}
+
 Table::Table(const TableSetup& setup)
     : setup(setup), luck(App::Current().Random()()), seats_(static_cast<size_t>(setup.seats)) {
   ServeEveryRoom();

@@ -60,6 +60,8 @@ struct TableSetup {
   int64_t buyIn;
 };
 
+bool IsComputersName(std::string_view nickname);  // at the tables
+
 class Table : public std::enable_shared_from_this<Table> {
  public:
   // Why a guest leaves, as the answers to a leave request say it.

@@ -199,6 +199,9 @@ TEST_F(LobbyViewTest, GuidesTurnPages) {
            (guide->_btnLeft->object->IsActive() ? " next" : "") +
            (guide->_btnRight->object->IsActive() ? " before" : "");
   };
+  app.Do("scroll right");
+  EXPECT_EQ(state(), "1 next before");
+  app.Do("scroll left");
   EXPECT_EQ(state(), "0 next");
   app.Press("Next page");
   EXPECT_EQ(state(), "1 next before");

@@ -81,7 +81,7 @@ class CreateRoomTest : public testing::Test {
 TEST_F(CreateRoomTest, PokerChips) {
   me.userInfo_client.coin = 500'000;
   auto& popup = Open<Popup_CardGamePokerChipCreateRoom>(LOBBY_POKERCHIP, GAME_CODE_POKER);
-  EXPECT_TRUE(app.Shows("Create a Seven Poker room"));
+  EXPECT_TRUE(app.Shows("Make a Seven Poker room"));
   EXPECT_EQ(Stakes(popup), "100 1000 10000- 100000- ");
   EXPECT_FALSE(popup._createBtn->interactable);
   app.Press(popup.seedButtons[0]->SeedButton);

@@ -91,7 +91,7 @@ TEST_F(HoldemHands, HandsAskedForEndAsTheirNamesSay) {
                         {"chance", "Chance: high hand", 1},
                         {"chance-low", "Chance: low hand", -1},
                         {"antes", "Pot 1K 800", 1},
-                        {"gold-saving", "Gold bank 100", 1},
+                        {"gold-saving", "Chip bank 100", 1},
                         {"chat", "says Thanks", 1},
                         {"over-money", "wins 3K", 1}};
   for (const Case& each : cases) tables.Ask(each.name);

@@ -198,6 +198,10 @@ void MsgItem::OnClickOpenUrl() {
   Device::Current().OpenAddress(hasScheme ? urlMessage : "http://" + urlMessage);
 }
 
+void MsgItem::Describe(Description& out) {
+  if (Avatar) Avatar->LabelProfile(out, TxtNickName->text);
+}
+
 void MsgItem::OnClickReport() {
   if (MessageInfo) PopupMsgReport::Open(MessageInfo->seq);
 }

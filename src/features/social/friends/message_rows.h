@@ -1,5 +1,6 @@
 #pragma once
 // The rows of the message tab: rooms, and the messages of a conversation.
+#include "engine/ui/describable.h"
 #include "protocol/Kavrin/Message_Info.h"
 
 namespace client {
@@ -72,7 +73,7 @@ class MsgRoomInfo : public Component {
 };
 
 // One message. The templates need not have the name, the pictures and the report button.
-class MsgItem : public Component {
+class MsgItem : public Component, public Describable {
   COMPONENT(MsgItem, Component)
  public:
   Ref<Text> TxtNickName, TxtMsg, TxtTime;
@@ -89,6 +90,7 @@ class MsgItem : public Component {
   void OnClickAvatar();
   void OnClickOpenUrl();
   void OnClickReport();
+  void Describe(Description& out) override;
 
  private:
   void ShowPictures();

@@ -55,8 +55,7 @@ void UserRow::OnClickAvatar() {
 }
 
 void UserRow::Describe(Description& out) {
-  if (Avatar && Info)
-    out.Label(Avatar->GetComponent<Button>(), "Profile of " + TxtName->text, "Avatar");
+  if (Avatar) Avatar->LabelProfile(out, TxtName->text);
 }
 
 // --- friends and connected players --------------------------------------------------------------
@@ -115,6 +114,8 @@ void BlockUserInfoItem::OnClickBlockDelete() {
 void BlockUserInfoItem::OnClickOpenProfile() {
   if (Info) PopupProfileMini::Open(Info->playerId);
 }
+
+void BlockUserInfoItem::Describe(Description& out) { Avatar->LabelProfile(out, TxtName->text); }
 
 void BlockUserInfo::SetInfo(const Buddy_Info& leftInfo, const Buddy_Info* rightInfo) {
   LeftItem->SetInfo(leftInfo);

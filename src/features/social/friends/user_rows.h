@@ -65,7 +65,7 @@ class ConnectUserInfo : public UserRow {
 };
 
 // One half of a row of the block list.
-class BlockUserInfoItem : public Component {
+class BlockUserInfoItem : public Component, public Describable {
   COMPONENT(BlockUserInfoItem, Component)
  public:
   Ref<client::Avatar> Avatar;
@@ -77,6 +77,7 @@ class BlockUserInfoItem : public Component {
   void SetInfo(const Buddy_Info& info);
   void OnClickBlockDelete();
   void OnClickOpenProfile();
+  void Describe(Description& out) override;
 };
 
 class BlockUserInfo : public Component {

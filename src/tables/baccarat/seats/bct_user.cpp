@@ -255,7 +255,7 @@ void Bct_User::Describe(Description& out) {
   if (IsShown(Eft_bct_usermaxwin->object)) out.Add("top win " + gainMaxwinGold->text);
   for (const Ref<Animator>& emoticon : Eft_bct_emoji)
     if (emoticon && IsShown(emoticon->object)) out.Add("says " + emoticon->object->name);
-  if (IsMine()) out.Add("gold bank " + Text::WithoutTags(Text_Gold->text));
+  if (IsMine()) out.Add("chip bank " + Text::WithoutTags(Text_Gold->text));
   out.Label(PartOf<Button>(object), Format("Profile {0}", seatNum + 1));
 }
 

@@ -289,7 +289,7 @@ void HoldemMyPlayer::Describe(Description& out) {
   if (IsShown(AniReserveInvite)) out.Add("following an invitation");
   if (IsShown(HotTimeIcon)) out.Add("hot time");
   if (IsShown(AniAllinAngel)) out.Line("All-in rescue: " + TxtAllinAngelRemainCount->text);
-  if (IsShown(MyGoldMileageObject)) out.Line("Gold bank " + Text::WithoutTags(TxtChipSaving->text));
+  if (IsShown(MyGoldMileageObject)) out.Line("Chip bank " + Text::WithoutTags(TxtChipSaving->text));
   if (IsShown(ChipSaving->AniRoot)) out.Add(ChipSaving->TxtDesc->text);
 }
 

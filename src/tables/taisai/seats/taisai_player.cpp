@@ -291,7 +291,7 @@ std::string TaisaiPlayer::MarksInWords() const {
   if (AniJackpot->IsActive()) words += Format(", {0} jackpot", JackPotName(PrizeType));
   if (TSPass->AniRoot->IsActive() && TSPass->AniRoot->CurrentState().normalizedTime < 1)
     words += ", passed " + TSPass->TxtPassCount->text;
-  if (TxtChipSaving->IsActive()) words += ", bank " + Text::WithoutTags(TxtChipSaving->text);
+  if (TxtChipSaving->IsActive()) words += ", chip bank " + Text::WithoutTags(TxtChipSaving->text);
   if (ChipSaving->AniRoot->IsActive())
     words += ", " + ChipSaving->TxtTitle->text + " " + ChipSaving->TxtDesc->text;
   for (const Ref<TaisaiEmoticon>& shown : EmoticonRoot->GetComponentsInChildren<TaisaiEmoticon>())
