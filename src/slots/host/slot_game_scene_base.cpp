@@ -271,6 +271,7 @@ void SlotGameScene_Base::OnInsurance(Msg<MoneyInsurance_Ntf> notice) {
   process.SetChip(chips);
   process.serverChip = serverChips;
   UpdateAllChipInfo();
+  TellBalance();
 }
 
 void SlotGameScene_Base::OnRestriction(Msg<Restriction_Status_Ntf>) {

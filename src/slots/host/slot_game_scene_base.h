@@ -52,6 +52,8 @@ class SlotGameScene_Base : public SceneRootBase {
   virtual void Slot_Init_Ans(Msg<Kavrin::Lobby::Slot_Init_Ans>) {}  // for the older machines
   virtual void OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice);
   virtual void HoldMachine(bool hold) = 0;
+  // To the machine, which covers bets by a balance of its own: a notice has changed the player's.
+  virtual void TellBalance() = 0;
   // Runs the action if no answer has come in time: the machine would wait for it for ever. Whoever
   // takes the answer stops the watch.
   RoutineHandle WatchAnswer(std::function<void()> onSilence);

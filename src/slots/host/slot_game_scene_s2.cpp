@@ -513,6 +513,12 @@ void SlotGameScene_S2::HoldMachine(bool hold) {
   if (Ref<slots::SlotMachine> machine = S2SlotPlayer.slotMachine)
     hold ? machine->Pause() : machine->Resume();
 }
+// During a spin it follows with the next idle state.
+void SlotGameScene_S2::TellBalance() {
+  Ref<slots::SlotMachine> machine = S2SlotPlayer.slotMachine;
+  if (machine && machine->CurrentState == SlotMachineState::IDLE)
+    machine->SetCoins(Process().TotalBit());
+}
 int64_t SlotGameScene_S2::GetCurrentBetting() const {
   return S2SlotPlayer.GetCurrentBettingValue();
 }
@@ -600,6 +606,7 @@ void SlotGameScene_S2::OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) {
   isBalanceFinal_ = true;
   StopAutoSpin();
   UpdateAllChipInfo();
+  TellBalance();
   MyInfo::Instance().ProcessOverMoney_Ntf(OverMoneyData(*notice), 2);
 }
 

@@ -80,6 +80,7 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
   void LoadPrefabs() override;
   void OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) override;
   void HoldMachine(bool hold) override;
+  void TellBalance() override;
 
  private:
   bool isWinPending_ = false;  // the server has booked a spin that the machine has not yet paid

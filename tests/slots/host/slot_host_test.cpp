@@ -12,6 +12,8 @@
 #include "lobby/lobby_app.h"
 #include "practice/content_server.h"
 #include "practice/slots/slot_dealer.h"
+#include "protocol/Kavrin/Lobby/InsuranceType.h"
+#include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/OverMoney_Ntf.h"
 #include "protocol/Kavrin/Lobby/Slot_Leave_Room_Ans.h"
 #include "protocol/Kavrin/Lobby/Slot_Leave_Room_Req.h"
@@ -290,6 +292,20 @@ TEST_F(SlotHostTest, ANoticeOfTheBalanceWaitsForTheEndOfTheSpin) {
   int64_t before = process.TotalBit() - Machine()->GetCurrentTotalBet();
   Spin();
   EXPECT_EQ(process.TotalBit(), before + 5000);
+}
+
+TEST_F(SlotHostTest, ANoticeOfTheBalanceReachesTheIdleMachine) {
+  Enter();
+  op.lobby.Push(Kavrin::Lobby::OverMoney_Ntf());  // all chips are gone
+  app.Step(5);
+  EXPECT_FALSE(Machine()->HasEnoughCoinsForSpin());
+  Kavrin::Lobby::MoneyInsurance_Ntf paid;
+  paid.type = static_cast<int>(Kavrin::Lobby::InsuranceType::InsuranceType_GoldPayment);
+  paid.insurance.insuranceMoney = 5'000'000;
+  op.lobby.Push(paid);
+  app.Step(5);
+  EXPECT_EQ(process.Chip(), 5'000'000);
+  EXPECT_TRUE(Machine()->HasEnoughCoinsForSpin());
 }
 
 TEST_F(SlotHostTest, ANoticeDuringFreeSpinsDoesNotHideTheWinsOfTheLaterOnes) {

@@ -23,7 +23,6 @@
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
-#include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/OverMoney_Ntf.h"
 #include "protocol/Kavrin/Lobby/Slot_End_Ans.h"
 #include "protocol/Kavrin/Lobby/Slot_End_Req.h"
@@ -153,9 +152,6 @@ void SlotGameScene_HD::OnEnabled() {
       this, &ThisClass::Slot_Step_Ans);
   NetworkBroadcaster::On<Kavrin::Lobby::Slot_End_Ans>().AddUntilDisabled(this,
                                                                          &ThisClass::Slot_End_Ans);
-  // The base class, which listens first, has taken the chips over.
-  NetworkBroadcaster::On<Kavrin::Lobby::MoneyInsurance_Ntf>().AddUntilDisabled(
-      this, [this](const Msg<Kavrin::Lobby::MoneyInsurance_Ntf>&) { TellBalance(); });
 }
 
 void SlotGameScene_HD::OnDestroyed() {
@@ -372,7 +368,7 @@ void SlotGameScene_HD::OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) {
   TellBalance();
 }
 
-// A machine covers bets by its own balance; that of a running game comes with its end.
+// That of a running game comes with its end.
 void SlotGameScene_HD::TellBalance() {
   if (!IsPlaying()) OnFreeChargeUpdateMoney.Raise(OpenGame().TotalBit());
 }

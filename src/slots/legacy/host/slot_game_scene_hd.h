@@ -120,6 +120,7 @@ class SlotGameScene_HD : public SlotGameScene_Older {
   void OnGameLoadingComplete() override;
   void LoadPrefabs() override;
   void OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) override;
+  void TellBalance() override;
 
  private:
   void Slot_Init_Ans(Msg<Kavrin::Lobby::Slot_Init_Ans> answer) override;
@@ -127,7 +128,6 @@ class SlotGameScene_HD : public SlotGameScene_Older {
   void Slot_Step_Ans(Msg<Kavrin::Lobby::Slot_Step_Ans> answer);
   void Slot_End_Ans(Msg<Kavrin::Lobby::Slot_End_Ans> answer);
   bool TakeInit(const Kavrin::Lobby::Slot_Init_Ans& answer);
-  void TellBalance();
   void Send(const IRuxMsg& request);
   template <class Request>
   void Resend(const Request& kept, std::string_view errorKey);
