@@ -211,15 +211,13 @@ void ShowMaintenanceToast(std::string notice) {
                                    /*IsBlocker=*/false);
 }
 
-// At a card table. The notice is shown there; the message box follows in the lobby.
+// At a card table. It may be the player's turn, so a message box waits for the lobby.
 void ShowMaintenanceAtTable(const Msg<Maintenance_Ntf>& m, int gameCode, std::string notice) {
   Ref<GameController> table = Managers::Context().ActiveGameController();
   float displayTime = kMaintenanceNoticeTime;
-  bool isLeaving = m->info.step == 3;
-  if (isLeaving) {
+  if (m->info.step == 3) {
     notice = Translated("TEXT_MSGMANAGER_MAIN_N_MSG1");
     displayTime = 600;
-    Managers::Popup().CreateMsgOneBtnPopup(Translated("POPUP_COMMON_ALARM_TITLE"), notice);
     // A second request would take the player's own reservation back.
     if (!table || !table->ReserveExitRoom())
       GameNetworkHandler::Request_CardGameOutRoom(gameCode, GameRoomInfo::Instance().RoomNum());
@@ -227,7 +225,7 @@ void ShowMaintenanceAtTable(const Msg<Maintenance_Ntf>& m, int gameCode, std::st
   }
   if (table)
     table->ShowTopNotice(std::move(notice), displayTime);
-  else if (!isLeaving)
+  else
     ShowMaintenanceToast(std::move(notice));
 }
 

@@ -109,7 +109,6 @@ TEST_F(LobbyNetworkHandlerTest, MaintenanceWaitsForTheLobbyUntilItBegins) {
 
 TEST_F(LobbyNetworkHandlerTest, MaintenanceIsAnnouncedWithinAGame) {
   Maintenance_Ntf notice;
-  notice.info.step = 1;
   notice.info.remainTime = 600;
   auto shown = [&] {
     Ref<PopupAlramController> toast;
@@ -119,7 +118,8 @@ TEST_F(LobbyNetworkHandlerTest, MaintenanceIsAnnouncedWithinAGame) {
     app.CloseMessages();
     return text;
   };
-  for (bool isSlot : {false, true}) {
+  for (auto [isSlot, step] : {std::pair(false, 1), {true, 1}, {false, 3}}) {
+    notice.info.step = step;
     app.GoTo(isSlot ? GAME_CODE_SLOT : LOBBY_POKERCHIP, isSlot ? 0 : GAME_CODE_HOLDEM);
     if (isSlot)
       Managers::Locator().Push(std::make_shared<Location_InGame_Slot>());
@@ -127,7 +127,7 @@ TEST_F(LobbyNetworkHandlerTest, MaintenanceIsAnnouncedWithinAGame) {
       Managers::Locator().Push(std::make_shared<Location_InGame_Holdem>());
     Push(notice);
     EXPECT_NE(shown(), "") << app.Place();
-    EXPECT_FALSE(Managers::MsgBox().HasInfoInQueue("Kavrin::Lobby::Maintenance_Ntf"));
+    EXPECT_EQ(Managers::MsgBox().HasInfoInQueue("Kavrin::Lobby::Maintenance_Ntf"), step == 3);
   }
 }
 
