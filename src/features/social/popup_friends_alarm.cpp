@@ -139,6 +139,7 @@ void Popup_Friends_Alarm::ConfirmInviteFriendlyGame_Ans(
         .InvitationCardGame = ans.invitation});
     accepted = nullptr;
   } else if (LocatorHelper::IsInGame()) {
+    Managers::Data().GameRoom().AcceptMoveRoomInfo = nullptr;  // he has chosen another room since
     Managers::Context().SceneRoot->object->SendMessage("ConfirmInviteFriendlyGame_Accept");
   }
 }

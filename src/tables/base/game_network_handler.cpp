@@ -265,7 +265,8 @@ void GameNetworkHandler::UserOutRoomProcess() {
 
   GameRoomDatas& rooms = Managers::Data().GameRoom();
   if (rooms.AcceptMoveRoomInfo && rooms.AcceptMoveRoomInfo->IsMoveRoom) {
-    MoveRoomData move = *std::exchange(rooms.AcceptMoveRoomInfo, nullptr);
+    MoveRoomData move = *rooms.AcceptMoveRoomInfo;
+    rooms.ForgetDestination();
     if (Msg<IRuxMsg> request = RequestForMove(move))
       Forget(MoveToRoom(LobbyExceptionHandler::TryCatchEnterGameRoomException(
           LobbyTasks::EnterGame(move.GameCode, std::move(request)))));

@@ -10,6 +10,7 @@
 #include "protocol/Kavrin/OutRoom_Req.h"
 #include "protocol/Kavrin/StartBtnEnable_Ntf.h"
 #include "protocol/Kavrin/UserOutRoom_Ntf.h"
+#include "tables/base/game_network_handler.h"
 #include "tables/base/game_queue_manager.h"
 #include "tables/poker/poker_app.h"
 #include "tables/poker/popups/popup_banish_vote.h"
@@ -175,6 +176,25 @@ TEST(PokerRoom, WhoFollowsAnInvitationToAFullRoomGetsToTheLobby) {
   EXPECT_TRUE(run.app.TookError("LobbyEnterGameCanceledException"));
   Managers::Popup().CloseAllPopup();
   EXPECT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 20));
+}
+
+TEST(PokerRoom, AnAcceptedInvitationTakesThePlaceOfAGrantedMove) {
+  PokerApp run;
+  run.tables.Ask("invitation");
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  Managers::Data().GameRoom().AcceptMoveRoomInfo =
+      MoveRoomData{.IsMoveRoom = true,
+                   .GameCode = GAME_CODE_POKER,
+                   .ChannelCode = 1,
+                   .RequestType = Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART};
+  ASSERT_TRUE(run.PlaysUntil([&] { return run.app.Shows("Accept"); }));
+  run.app.Run(0.6);
+  run.op.Ignore<Kavrin::Lobby::Lobby_QuickStart_Req>();
+  while (run.op.Take<Kavrin::Lobby::Lobby_QuickStart_Req>()) continue;  // that of his entry
+  run.app.Press("Accept");
+  auto request = run.op.WaitFor<Kavrin::Lobby::Lobby_QuickStart_Req>(90);
+  ASSERT_TRUE(request);
+  EXPECT_EQ(request->requestType, Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_ENTERROOM);
 }
 
 TEST(PokerRoom, AnAcceptedInvitationCanBeWithdrawnAfterALostNetwork) {
