@@ -34,6 +34,7 @@
 #include "practice/social/community.h"
 #include "protocol/Kavrin/Lobby/CRankingMyRank_Ntf.h"
 #include "protocol/Kavrin/Lobby/CRankingRankerInfoOfGroupEx_Ans.h"
+#include "protocol/Kavrin/Lobby/CRankingRankerInfoOfGroupEx_Req.h"
 #include "protocol/Kavrin/Lobby/CRankingScheduleStatus_Ntf.h"
 #include "protocol/Kavrin/Lobby/CommonPromotionList_Ntf.h"
 #include "protocol/Kavrin/Lobby/LINK_ACTION_TYPE.h"
@@ -95,7 +96,7 @@ TEST(Rankings, ThePagesTurnInACircleAndShowThePlayersPlace) {
   EXPECT_EQ(page->_rankingItems[0]->_txtReward->text, "1,000,000");
 }
 
-TEST(Rankings, ARefusalOpensNothing) {
+TEST(Rankings, ARefusalOpensNothingAndTurnsNoPage) {
   FeatureApp run;
   CRankingRankerInfoOfGroupEx_Ans refusal;
   refusal.errorCode = 7777;
@@ -103,6 +104,14 @@ TEST(Rankings, ARefusalOpensNothing) {
   PopupRanking::Open(1, 3);
   EXPECT_TRUE(run.Shows("(7777)"));
   EXPECT_FALSE(run.IsOpen<PopupRanking>());
+
+  run.op.FollowRule<CRankingRankerInfoOfGroupEx_Req>();
+  PopupRanking::Open(1, 3);
+  Ref<PopupRanking> popup = run.Await<PopupRanking>();
+  run.op.Answer(refusal);
+  run.Press("Next");
+  EXPECT_TRUE(run.Shows("(7777)"));
+  EXPECT_EQ(FrontPage(*popup)->_rankingID, RankingID::RankingBaccarat);
 }
 
 TEST(Rankings, MidnightPaysThePeriodOnceAndMovesItIntoTheHistory) {

@@ -44,12 +44,20 @@ Task<Msg<CRankingRankerInfoOfGroupEx_Ans>> AskForRankers(int rankingID, int peri
   return NetworkHelper::SendToLobbyServer(request);
 }
 
+// Of the running period. Between two periods there are no rankers to be had, and the page says so
+// itself. Null: refused, and the player has been told.
+Task<Msg<CRankingRankerInfoOfGroupEx_Ans>> AskForPage(int rankingID) {
+  auto answer = co_await AskForRankers(rankingID, 0);
+  if (answer->errorCode == 0 || !Managers::Data().Ranking().CheckRankingTime(rankingID))
+    co_return answer;
+  Dialogs::ShowErrorCode(answer->errorCode);
+  co_return nullptr;
+}
+
 Routine OpenRanking(int rankingID, int channelCode) {
   BusyScope busy;
-  auto answer = co_await AskForRankers(rankingID, 0);
-  // Between two periods there are no rankers to be had, and the popup says so itself.
-  if (answer->errorCode != 0 && Managers::Data().Ranking().CheckRankingTime(rankingID))
-    co_return Dialogs::ShowErrorCode(answer->errorCode);
+  auto answer = co_await AskForPage(rankingID);
+  if (!answer) co_return;
   auto source = std::make_shared<RankingDataSource>();
   source->AddRankingData(rankingID, answer->rankerInfo);
   co_await OpenPopup<PopupRanking>(POPUP_DEPTH::STAGE_00, [=](PopupRanking& popup) {
@@ -136,7 +144,8 @@ Routine PopupRanking::NextRanking(int index) {
   try {
     BusyScope busy;
     int rankingID = RankingAt(index);
-    auto answer = co_await AskForRankers(rankingID, 0);
+    auto answer = co_await AskForPage(rankingID);
+    if (!answer) co_return;
     if (answer->errorCode == 0) _dataSource->AddRankingData(rankingID, answer->rankerInfo);
     _rankingID = rankingID;
     _channelCode = RankingHelper::GetDefaultChannelCode(rankingID);
