@@ -190,10 +190,6 @@ namespace QuickMenuLinkTasks {
 
 namespace {
 
-constexpr BottomGameTab TabOf(LOBBY_BACKGROUND_TYPE type) {
-  return static_cast<BottomGameTab>(static_cast<int>(type) - 1);
-}
-
 bool IsThere(const QuickMenuLinkMgr::MoveLobby& link) {
   const Locator& locator = Managers::Locator();
   return !locator.IsEmpty() &&
@@ -240,7 +236,7 @@ Routine ChangePlace(QuickMenuLinkMgr::MoveLobby link) {
     // A player who has changed sides but gets no further is in that side's main lobby, so show it.
     auto showSide = [&] {
       LobbyTasks::ChangeView(games.GetGameDisplayInfo(side));
-      SelectTab(TabOf(LobbyHelper::GetLobbyBackgroundType()));
+      SelectTab(LobbyHelper::GetBottomTab(side));
     };
     if (!games.HaveGame(link.GameCode, link.ChannelMode, link.BaccaratCustom)) {
       if (!isOnSide) {
