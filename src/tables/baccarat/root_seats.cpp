@@ -143,8 +143,8 @@ void Root::BaccaratStandUp_Ans(Msg<bct::BaccaratStandUp_Ans> m) {
   DropdownMenu->Hide();
   button_Cancle_Book->Hide();
   if (m->errorCode == kStandUpReserved)
-    Reserve(TRESERVATION_TYPE_STANDUP, "TEXT_BCTGSR_TOAST_RESERVESTANDUP");
-  if (m->errorCode != 0) return;
+    return Reserve(TRESERVATION_TYPE_STANDUP, "TEXT_BCTGSR_TOAST_RESERVESTANDUP");
+  if (m->errorCode != 0) return ToastErrorCode(m->errorCode);
 
   _procScript->DeleteProc("Proc_StandUp");
   if (IsMadeMyBet()) return _procScript->AddProc(STEP(Proc_StandUp), m);  // after the result

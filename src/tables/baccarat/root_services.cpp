@@ -57,6 +57,7 @@ void Root::BaccaratLeaveRoom_Ans(Msg<bct::BaccaratLeaveRoom_Ans> m) {
   } else {
     Managers::Data().GameRoom().ForgetDestination();
     UpdateMenuBtn();  // an accepted invitation has hidden the menu
+    if (!IsReserved(m->errorCode)) ToastErrorCode(m->errorCode);
   }
 }
 

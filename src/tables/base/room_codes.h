@@ -20,6 +20,9 @@ enum RoomCode : int {
   kKicked = 50401,
 };
 
+// The player goes after the hand.
+constexpr bool IsReserved(int code) { return code >= kCreateReserved && code <= kInviteReserved; }
+
 // The player has to go, and the lobby tells him why.
 constexpr bool IsForcedLeave(int code) {
   return code == kRoomDeleted || code == kOutOfChips || code == kSentAway || code == kKicked;

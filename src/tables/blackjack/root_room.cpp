@@ -145,9 +145,9 @@ void BlackjackGameSceneRoot::BlackJackStandUp_Ans(Msg<bj::BlackJackStandUp_Ans> 
   if (seat && m->errorCode == kStandUpReserved) {
     if (!seat->IsOwnerSeat()) return seat->SetReserveExit(true);
     DropdownMenu->Hide();
-    ShowReservation(TRESERVATION_TYPE_STANDUP, "TEXT_BJSR_STANDUP_ANS_E_ETC");
+    return ShowReservation(TRESERVATION_TYPE_STANDUP, "TEXT_BJSR_STANDUP_ANS_E_ETC");
   }
-  if (m->errorCode != 0) return;
+  if (m->errorCode != 0) return ToastErrorCode(m->errorCode);
   if (first) {
     first->SetBalance(m->chips);
     if (seat == first) {
@@ -358,6 +358,7 @@ void BlackjackGameSceneRoot::BlackJackLeaveRoom_Ans(Msg<bj::BlackJackLeaveRoom_A
   } else {
     Managers::Data().GameRoom().ForgetDestination();
     UpdateMenuBtn();  // an accepted invitation has hidden the menu
+    if (!IsReserved(m->errorCode)) ToastErrorCode(m->errorCode);
   }
 }
 
@@ -381,7 +382,7 @@ void BlackjackGameSceneRoot::ReservationCancle_Ans(Msg<Kavrin::ReservationCancle
       "TEXT_BJSR_RESERVATIONCANCEL_ANS_3", "TEXT_BJSR_RESERVATIONCANCEL_ANS_4",
       "TEXT_BJSR_RESERVATIONCANCEL_ANS_5"};
   if (m->errorCode == 30) HideAll(Button_Move, Button_MakeRoom, Button_Watch, Button_Quit);
-  if (m->errorCode != 0) return;
+  if (m->errorCode != 0) return ToastErrorCode(m->errorCode);
   // A further seat has a reservation of its own, beside that of the player.
   Ref<BlackjackPlayer> seat = GetSeatPlayer(m->seatNum);
   if (m->reservation == TRESERVATION_TYPE_STANDUP && seat && seat->IsReserveExit)

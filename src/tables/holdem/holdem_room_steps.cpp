@@ -4,6 +4,7 @@
 #include "app/data/room_request.h"
 #include "app/hub/msg_box.h"
 #include "app/screen.h"
+#include "features/profile/dialogs.h"
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/BErrorCode.h"
 #include "protocol/Kavrin/MovingRoom_Ans.h"
@@ -147,9 +148,11 @@ void HoldemSceneRoot::HoldemLeaveRoom_Ans(Msg<Holdem::HoldemLeaveRoom_Ans> m) {
       else
         StartRoutine(CorLeaveRoom(m));
       break;
-    default:  // refused, and with it a move to another room that had been granted
+    default:  // refused, and with it a granted move to another room or an accepted invitation
       Menu->IsMoveRoomOK = false;
-      Managers::Data().GameRoom().AcceptMoveRoomInfo = nullptr;
+      Menu->ActiveIviteCancleBtn(false);
+      Managers::Data().GameRoom().ForgetDestination();
+      Dialogs::ToastErrorCode(m->errorCode);
   }
 }
 
@@ -244,7 +247,7 @@ void HoldemSceneRoot::ReservationCancle_Ntf(Msg<Holdem::ReservationCancle_Ntf> m
 }
 
 void HoldemSceneRoot::ReservationCancle_Ans(Msg<Kavrin::ReservationCancle_Ans> m) {
-  if (m->errorCode != 0) return;
+  if (m->errorCode != 0) return Dialogs::ToastErrorCode(m->errorCode);
   MySeat().ReserveLeaveRoom(false);
   Data.HDLeaveReserveType = TRESERVATION_TYPE_NONE;
   Managers::Data().GameRoom().ForgetDestination();

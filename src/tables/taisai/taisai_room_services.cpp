@@ -6,6 +6,7 @@
 #include "app/navigation/locator_helper.h"
 #include "app/screen.h"
 #include "app/texts/time.h"
+#include "features/profile/dialogs.h"
 #include "features/security/over_money_data.h"
 #include "lobby/bars/level_commands.h"
 #include "net/network_controller_game.h"
@@ -80,7 +81,10 @@ void TaisaiSceneRoot::LeaveRoom_Ans(Msg<TaisaiLeaveRoom_Ans> m) {
     case kOutOfChips:
     case kSentAway:
     case kKicked: StartRoutine(CorLeaveRoom(m)); break;
-    default: Managers::Data().GameRoom().ForgetDestination();
+    default:
+      Managers::Data().GameRoom().ForgetDestination();
+      HideSpinner();
+      Dialogs::ToastErrorCode(m->errorCode);
   }
 }
 
@@ -145,7 +149,7 @@ void TaisaiSceneRoot::ShowReservation(TRESERVATION_TYPE type, std::string_view t
 }
 
 void TaisaiSceneRoot::ReservationCancle_Ans(Msg<Kavrin::ReservationCancle_Ans> m) {
-  if (m->errorCode != 0) return;
+  if (m->errorCode != 0) return Dialogs::ToastErrorCode(m->errorCode);
   Menu->RoomLeaveReserve->SetActive(false);
   PlayerList.at(0)->SetLeaveReserve(false);
   TRESERVATION_TYPE cancelled = std::exchange(Data.TSLeaveReserveType, {});

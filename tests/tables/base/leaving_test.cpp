@@ -8,6 +8,7 @@
 #include "protocol/Kavrin/Baccarat/BaccaratLeaveRoom_Ans.h"
 #include "protocol/Kavrin/BlackJack/BlackJackLeaveRoom_Ans.h"
 #include "protocol/Kavrin/ChangeRoomMaster_Ntf.h"
+#include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Ans.h"
 #include "protocol/Kavrin/InvitationCard.h"
 #include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
@@ -141,11 +142,12 @@ TEST(ALostConnection, MayTakeLongerThanAMinuteToComeBack) {
 // He accepted an invitation, but his request to leave got lost or was refused.
 TEST(LeavingForAFriend, WhoHasToStayIsNotSentThereLater) {
   constexpr int kRefused = 30;
+  Kavrin::Holdem::HoldemLeaveRoom_Ans holdem;
   Kavrin::Baccarat::BaccaratLeaveRoom_Ans baccarat;
   Kavrin::BlackJack::BlackJackLeaveRoom_Ans blackjack;
   Kavrin::Taisai::TaisaiLeaveRoom_Ans taisai;
-  baccarat.errorCode = blackjack.errorCode = taisai.errorCode = kRefused;
-  const std::pair<int, const IRuxMsg*> cases[] = {{GAME_CODE_HOLDEM, nullptr},
+  holdem.errorCode = baccarat.errorCode = blackjack.errorCode = taisai.errorCode = kRefused;
+  const std::pair<int, const IRuxMsg*> cases[] = {{GAME_CODE_HOLDEM, &holdem},
                                                   {GAME_CODE_BACCARAT, &baccarat},
                                                   {GAME_CODE_BLACKJACK, &blackjack},
                                                   {GAME_CODE_TAISAI, &taisai}};
@@ -160,11 +162,11 @@ TEST(LeavingForAFriend, WhoHasToStayIsNotSentThereLater) {
       run.app.Run(1);
       EXPECT_FALSE(accepted);
     }
-    if (!refusal) continue;
     accepted = Kavrin::InvitationCard();
     run.op.game.Push(*refusal);
     run.app.Run(0.2);
     EXPECT_FALSE(accepted);
+    EXPECT_TRUE(run.app.Shows("(30)")) << run.app.ScreenInWords();
   }
 }
 

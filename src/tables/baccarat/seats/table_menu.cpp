@@ -104,9 +104,9 @@ void BctDropDownMenu::ReservationCancle_Ans(const Kavrin::ReservationCancle_Ans&
   if (answer.errorCode == kTooLate)
     for (const auto& button : {Button_Move, Button_MakeRoom, Button_Watch, Button_Quit})
       button->SetButtonEnable(false);
-  if (answer.errorCode != 0) return;
-
   Ref<BaccarratGameSceneRoot> table = TableRoot();
+  if (answer.errorCode != 0) return table->ToastErrorCode(answer.errorCode);
+
   auto cancelled = std::exchange(table->Data.bctReservation, TRESERVATION_TYPE_NONE);
   for (auto [reservation, key] : kToasts)
     if (reservation == cancelled) table->ShowToast1(LocalizeWapper::GetString(key));
