@@ -97,11 +97,22 @@ TEST(SlotDownload, ANumberedMachineNeedsTheCommonBundle) {
   Downloads t;
   t.Queue(1012);
   t.Told();
+  auto bring = [&] {
+    t.Queue(1012);
+    EXPECT_TRUE(t.app.Until([&] { return !t.queue.IsDownloadList(1012); }));
+    t.Told();
+    return t.bundles.IsRequiredDownLoad_SlotAssetById(1012, ASSET_TYPE_GAME);
+  };
   files::Delete(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_common"));
   EXPECT_EQ(t.bundles.IsRequiredDownLoad_SlotAssetById(1012, ASSET_TYPE_GAME), NEED_DOWNLOAD);
-  t.Queue(1012);
-  t.Told();
-  EXPECT_EQ(t.bundles.IsRequiredDownLoad_SlotAssetById(1012, ASSET_TYPE_GAME), NONE);
+  EXPECT_EQ(bring(), NONE);
+
+  // Another one has been released since the log-in.
+  files::Delete(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_common"));
+  auto& stated = t.bundles.GetBundleConfigData("s2")->AssetBundles;
+  std::ranges::find(stated, "slot_common.ludra3d", &BundleInfo::name)->size = "1";
+  EXPECT_EQ(bring(), NEED_DOWNLOAD);
+  EXPECT_EQ(bring(), NONE);
 }
 
 TEST(SlotDownload, AnotherFileUnderItsAddressIsNotInstalled) {

@@ -122,13 +122,21 @@ const BundleInfo* SlotBundleManager::FindInfo(std::string_view slotType,
   return found == config->AssetBundles.end() ? nullptr : &*found;
 }
 
-void SlotBundleManager::InstallSlotAsset(std::string_view slotType, std::string_view bundleName,
-                                         std::string_view bytes) {
-  if (const BundleInfo* info = FindInfo(slotType, bundleName))
-    if (std::string fault = AssetBundleManager::CheckBundle(*info, bytes); !fault.empty())
-      throw std::runtime_error(info->name + " : " + fault);
-  WriteSlotFile(GetSlotAssetBundleLocalPath(bundleName), bytes, bytes.size());
-  SaveSlotInstallInfo(slotType, bundleName);
+Task<bool> SlotBundleManager::InstallSlotAsset(std::string_view slotType,
+                                               std::string_view bundleName,
+                                               std::string_view bytes) {
+  try {
+    if (const BundleInfo* info = FindInfo(slotType, bundleName))
+      if (std::string fault = AssetBundleManager::CheckBundle(*info, bytes); !fault.empty())
+        throw std::runtime_error(info->name + " : " + fault);
+    WriteSlotFile(GetSlotAssetBundleLocalPath(bundleName), bytes, bytes.size());
+    SaveSlotInstallInfo(slotType, bundleName);
+    co_return true;
+  } catch (const std::exception& error) {  // a full disk, or another file than stated
+    DebugLog::KELog(error.what());
+  }
+  co_await UpdateSlotBundleConfig(slotType);
+  co_return false;
 }
 void SlotBundleManager::SaveSlotInstallInfo(std::string_view slotType,
                                             std::string_view bundleName) {
@@ -200,12 +208,7 @@ Routine SlotBundleManager::UpdateCommonBundle() {
   if (!IsRequiredDownLoad_SlotAsset(S2, CommonBundle)) co_return;
   HttpAnswer answer = co_await Http::Send(
       {.url = GetSlotAssetBundleDownLoadUrl(S2, CommonBundle), .maxBytes = Http::kMaxBundleBytes});
-  if (!answer.Ok()) co_return;
-  try {
-    InstallSlotAsset(S2, CommonBundle, answer.body);
-  } catch (const std::exception& error) {  // the next download or log-in tries again
-    DebugLog::KELog(error.what());
-  }
+  if (answer.Ok()) co_await InstallSlotAsset(S2, CommonBundle, answer.body);
 }
 
 Routine SlotBundleManager::BringMissing() {

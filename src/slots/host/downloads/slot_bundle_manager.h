@@ -52,10 +52,10 @@ class SlotBundleManager : public Component {
   // --- what is installed
   void SetBundleConfigData(std::string_view slotType, Held<BundleConfig> config);
   Held<BundleConfig> GetBundleConfigData(std::string_view slotType) const;
-  // Writes the file and records its hash. Throws if it can't be written, or isn't the one that the
-  // configuration states.
-  void InstallSlotAsset(std::string_view slotType, std::string_view bundleName,
-                        std::string_view bytes);
+  // Writes the file and records its hash. False: it can't be written, or isn't the one that the
+  // configuration states. That is fetched anew, as there may have been a release since the log-in.
+  Task<bool> InstallSlotAsset(std::string_view slotType, std::string_view bundleName,
+                              std::string_view bytes);
   void SaveSlotInstallInfo(std::string_view slotType, std::string_view bundleName);
   static std::string GetInstalledSlotAssetHash(std::string_view bundleName);  // empty: none
   bool IsRequiredDownLoad_SlotAsset(std::string_view slotType, std::string_view bundleName) const;

@@ -177,18 +177,10 @@ Task<SLOT_DOWN_COMPLETE> SlotDownLoadManager::DownLoad(Unit unit) {
     if (!answer.Ok() || answer.status != 200 || answer.body.empty())
       co_return SLOT_DOWN_COMPLETE::FAILED_500;
     done += answer.body.size();
-    std::string_view slotType = SlotBundleManager::GetSlotType(unit->GID, item.enAssetType);
-    bool isInstalled = false;
-    try {
-      Managers::SlotBundle().InstallSlotAsset(slotType, item.AssetBundleName, answer.body);
-      isInstalled = true;
-    } catch (const std::exception& error) {  // a full disk, or another file than stated
-      DebugLog::KELog(error.what());
-    }
-    if (!isInstalled) {  // there may have been a release since the log-in
-      co_await Managers::SlotBundle().UpdateSlotBundleConfig(slotType);
+    if (!co_await Managers::SlotBundle().InstallSlotAsset(
+            SlotBundleManager::GetSlotType(unit->GID, item.enAssetType), item.AssetBundleName,
+            answer.body))
       co_return SLOT_DOWN_COMPLETE::FAILED_500;
-    }
   }
   unit->IsDownLoadComplete = true;
   Tell(unit->Callback_Progress, unit->GID, 1.f);
