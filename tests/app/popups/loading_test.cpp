@@ -24,6 +24,7 @@ TEST_F(LoadingTest, TheFirstCallOfAShowingCounts) {
   loading.ShowLoading(true, false, true, false);
   EXPECT_TRUE(loading.Canvas->object->IsActive());
   EXPECT_FLOAT_EQ(loading.ImgBlocker->Alpha(), 0.74f);
+  EXPECT_TRUE(app.Shows("잠시만 기다려 주세요."));
   app.Run(1.4);
   EXPECT_FALSE(Spins());
   app.Run(0.35);

@@ -282,7 +282,8 @@ TEST_F(Blackjack, TheOwnerClosesASeatAndSendsAPlayerAway) {
   ASSERT_TRUE(Presses("Emoticons") && Presses("Emoticon 7") && Sees("Seat 1 shows emoticon 7", 1));
   EXPECT_TRUE(IsShown(Root().Emoticon_UI->Block));
   std::string guest = Server()->At(1)->Id(), name = Root().playerList[1]->nickName->text;
-  ASSERT_TRUE(Presses("Close") && Presses("Profile of " + name) && Sees("0 hands in all"));
+  ASSERT_TRUE(Presses("Close") && Presses("Profile of " + name) && Sees("0 hands in all") &&
+              Sees("0.0% won, 0 blackjacks"));
   ASSERT_TRUE(Presses("Kick"));
   std::string& seated = Root().Data.bljPlayerInfos[1].playerId;
   seated = "his successor";
