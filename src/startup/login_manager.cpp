@@ -295,8 +295,15 @@ Routine LoginManager::ResumeGame(std::string pid) {
     Managers::Data().Login().ReconnectInfo = {};
     co_return co_await LoginTasks::EndLoginAndMoveLobby();
   }
-  co_await LobbyTasks::ConnectGameServer(server);
-  co_await LoginTasks::ReconnectGameServer(reconnect.reconnectInfo);
+  try {
+    co_await LobbyTasks::ConnectGameServer(server);
+    co_await LoginTasks::ReconnectGameServer(reconnect.reconnectInfo);
+    co_return;
+  } catch (const TimeoutError&) {
+  }
+  // A silent game server counts as one that refuses: the next login would wait for it in vain, too.
+  Managers::GameNetwork().Connect_Game->GameServerConnectError(9);
+  throw CancelledError();
 }
 
 std::vector<Kavrin::CIDInfo> LoginManager::GetCIDInfos() {

@@ -233,18 +233,21 @@ TEST(Login, AnInterruptedGameThatIsClosedLeadsToTheLobby) {
 }
 
 TEST(Login, AGameServerThatIsGoneLeadsToTheLobbyWhateverCoversItsNotice) {
-  for (bool isRefused : {true, false}) {
+  for (std::string_view way : {"refuses", "closes", "is silent"}) {
+    SCOPED_TRACE(way);
     StartApp start;
     LeaveHand(start);
     auto close = [&] { start.op.game.Close(); };
-    if (isRefused)
+    if (way == "refuses")
       start.op.On<HoldemEnterGame_Req>([=](practice::Session& client, const HoldemEnterGame_Req&) {
         close();
         client.Send(HoldemEnterGame_Ans());
       });
-    else
+    else if (way == "closes")
       start.op.On<ReconnectGameServer_Req>(
           [=](practice::Session&, const ReconnectGameServer_Req&) { close(); });
+    else
+      start.op.Ignore<ReconnectGameServer_Req>();
     start.SignIn();
     ASSERT_TRUE(start.Sees("POPUP_ERROR_TITLE"));
     start.app.Run(2);
