@@ -90,7 +90,10 @@ void SlotGamePlayer::SpecialRequest(std::string act, const std::vector<int>& num
   request.act = std::move(act);
   if (!numbers.empty()) request.request = Json::Object({{"extras", ToJson(numbers)}}).Write();
   request.cheat = std::max(std::exchange(CheatInfo::Current().cheatkey, 0), 0);
-  ParentScript->Send(request);
+  if (slotMachine->canRepeatRequests)
+    SlotGameProcess::Instance().Send(request);
+  else
+    ParentScript->Send(request);
 }
 
 // --- answers ------------------------------------------------------------------------------------

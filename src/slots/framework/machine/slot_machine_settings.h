@@ -59,6 +59,8 @@ struct SlotMachineSettings {
   bool fullSizeExtraSpinPopup = true, fullSizeResultWinPopup = true;
   bool fullSizeResultLosePopup = true, fullSizeChoicePopup = true;
   bool useShare = false, useVibrate = false;
+  // The player can repeat a special request, so the game goes on without an answer.
+  bool canRepeatRequests = false;
 
   static constexpr std::string_view MACHINE_UI_FORMAT = "MachineUI_{0}_{1}_{2}";
   static constexpr std::string_view DEFAULT_LAYER = "Default";

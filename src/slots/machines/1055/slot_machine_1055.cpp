@@ -35,6 +35,7 @@ FIELDS(SlotMachine1055, extraReelGroup, topDollarFeature, machineAnim, longSpinR
        extraHitSound_10, extraHitSound_25, extraHitSound_50, bonusIntroSound)
 
 SlotMachine1055::SlotMachine1055() {
+  canRepeatRequests = true;
   AddState(FEATURE_TOP_DOLLAR_START, &SlotMachine1055::TopDollarFeatureStart);
   AddState(FEATURE_TOP_DOLLAR_END, &SlotMachine1055::TopDollarFeatureEnd);
 }

@@ -1,6 +1,7 @@
 #include "engine/io/preferences.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
+#include "protocol/Kavrin/Lobby/Slot_S2_Req.h"
 #include "slots/machines/1055/slot_machine_1055.h"
 #include "slots/machines/support/machine_case.h"
 #include "slots/machines/support/odd_extras.h"
@@ -110,6 +111,22 @@ TEST(Machine1055, OffersGoOnAfterAVisitToTheLobbyAndTheFifthIsTaken) {
             std::to_string(2 * player.Game().TotalBet()));
   ASSERT_TRUE(player.Choose("Try again") && player.Choose("Try again") && player.Finish());
   EXPECT_EQ(player.acts, (Acts{"try", "try", "try", "try", "take"}));
+}
+
+TEST(Machine1055, AnUnansweredChoiceCanBeRepeatedHoweverLateThePlayerIs) {
+  using Kavrin::Lobby::Slot_S2_Req;
+  MachinePlayer player({.id = 1055});
+  ASSERT_TRUE(player.Enter());
+  player.Begin("winAndOffers");
+  ASSERT_TRUE(player.PlayUntil([&] { return player.app.Shows("Offer 1 of 5"); }));
+  player.app.op.Ignore<Slot_S2_Req>();
+  ASSERT_TRUE(player.Choose("Try again"));
+  player.app.Run(20);
+  EXPECT_FALSE(player.app.Message());
+  player.app.op.FollowRule<Slot_S2_Req>();
+  ASSERT_TRUE(player.Choose("Try again"));
+  EXPECT_TRUE(player.PlayUntil([&] { return player.app.Shows("Offer 2 of 5"); }));
+  EXPECT_TRUE(player.Finish());
 }
 
 }  // namespace
