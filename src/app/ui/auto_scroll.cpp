@@ -33,7 +33,7 @@ void Slide(const Ref<SceneObject>& entry, ScrollDirection direction, float secon
 
 // Also stops the slides that an earlier start left running.
 template <class T>
-void HideAll(const std::vector<Ref<T>>& entries) {
+void StopAndHide(const std::vector<Ref<T>>& entries) {
   for (const Ref<T>& entry : entries) {
     Tween::KillOf(entry->object);
     entry->object->SetActive(false);
@@ -50,7 +50,7 @@ void UIAutoScroll::StartScroll() {
 }
 
 Routine UIAutoScroll::Scroll(ItemList entries) {
-  HideAll(itemList);
+  StopAndHide(itemList);
   for (size_t i = 0; i < entries->size(); ++i) {
     if (i == itemList.size())
       itemList.push_back(Instantiate(itemPreset, viewport)->GetComponent<UIAutoScrollItem>());
@@ -94,7 +94,7 @@ void UITextAutoScroll::StartScroll() {
 }
 
 void UITextAutoScroll::RefreshUI() {
-  HideAll(itemList);
+  StopAndHide(itemList);
   Vec2 next;
   for (size_t i = 0; i < datas.size(); ++i) {
     if (i == itemList.size()) itemList.push_back(Instantiate(itemPreset, itemParent));

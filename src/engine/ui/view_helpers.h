@@ -19,7 +19,30 @@ template <std::derived_from<Component> T>
 void SetShown(const Ref<T>& view, bool shown) {
   if (view) view->object->SetActive(shown);
 }
+template <std::ranges::range List>
+void SetShown(const List& views, bool shown) {
+  for (const auto& view : views) SetShown(view, shown);
+}
+// Each argument is a view or a list of views.
+template <class... Views>
+void ShowAll(const Views&... views) {
+  (SetShown(views, true), ...);
+}
+template <class... Views>
+void HideAll(const Views&... views) {
+  (SetShown(views, false), ...);
+}
+// An index outside the list hides all.
+template <std::ranges::range List>
+void ShowOnly(const List& views, int64_t index) {
+  for (int64_t i = 0; const auto& view : views) SetShown(view, i++ == index);
+}
+
 inline bool IsShown(const Ref<SceneObject>& view) { return view && view->IsActiveSelf(); }
+template <std::derived_from<Component> T>
+bool IsShown(const Ref<T>& view) {
+  return view && view->object->IsActiveSelf();
+}
 
 inline void WriteText(const Ref<Text>& view, std::string text) {
   if (view) view->text = std::move(text);

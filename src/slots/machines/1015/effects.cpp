@@ -23,7 +23,7 @@ void CloneReelEffectItem::Hide(bool animated) {
   Invoke("SetActiveOff", 0.5);
 }
 
-void CloneReelEffectItem::SetBG(int index) { ActivateOnly(bgList, index); }
+void CloneReelEffectItem::SetBG(int index) { ShowOnly(bgList, index); }
 
 void CloneReelEffectItem::SetActiveOff() { root->object->SetActive(false); }
 

@@ -5,6 +5,7 @@
 #include "slots/machines/1020/link_feature.h"
 #include "slots/machines/1020/link_feature_gate_animation.h"
 #include "slots/machines/1020/link_feature_hud.h"
+#include "slots/machines/common/coin_link/coins.h"
 #include "slots/machines/common/common.h"
 
 namespace slots::s1020 {

@@ -257,7 +257,7 @@ Routine SlotMachine1024::PlayScatterHitEffect() {
 
 void SlotMachine1024::ShowScatterHitEffect(bool on) {
   scatterHitEffect->SetActive(on);
-  ActivateAll(scatterParticles, on);
+  SetShown(scatterParticles, on);
 }
 
 }  // namespace slots::s1024

@@ -108,12 +108,12 @@ void SlotMachine1028::TurnOnLanterns() {
     lantern->SetAnimation(0, "transition", false);
     lantern->AddAnimation(0, "link", true);
   }
-  ActivateAll(lanternsPtcs, true);
+  SetShown(lanternsPtcs, true);
 }
 
 void SlotMachine1028::TurnOffLanterns() {
   for (Ref<SkeletonAnimation> lantern : lanterns) lantern->SetAnimation(0, "idle", true);
-  ActivateAll(lanternsPtcs, false);
+  SetShown(lanternsPtcs, false);
 }
 
 void SlotMachine1028::HitAllLinkSymbols() {

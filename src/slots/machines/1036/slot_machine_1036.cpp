@@ -66,9 +66,9 @@ void SlotMachine1036::SetHeads(bool on) {
   luckyPotHeadAnimator->SetBool(LUCKY_POT_TRIGGER, on);
 }
 
-void SlotMachine1036::PayNumberObjectInitialize() { ActivateOnly(payNumberEachObject, -1); }
-void SlotMachine1036::LineBetObjectInitialize() { ActivateOnly(payInfoEachObject, -1); }
-void SlotMachine1036::LuckyPotObjectInitialize() { ActivateOnly(luckyPotEachObject, -1); }
+void SlotMachine1036::PayNumberObjectInitialize() { HideAll(payNumberEachObject); }
+void SlotMachine1036::LineBetObjectInitialize() { HideAll(payInfoEachObject); }
+void SlotMachine1036::LuckyPotObjectInitialize() { HideAll(luckyPotEachObject); }
 
 void SlotMachine1036::HideLamps() {
   PayNumberObjectInitialize();

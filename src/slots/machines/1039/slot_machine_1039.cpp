@@ -290,7 +290,7 @@ Routine SlotMachine1039::RegularFullMatchState() {
   slotUI->JackpotHit(grade);
   SetShown(ItemAt(fullMachingSpines, grade), true);
   Play(ItemAt(sfxFullMatches, grade));
-  ActivateOnly(fullMatchTitles, grade);
+  ShowOnly(fullMatchTitles, grade);
   SetShown(fullMatchTitleAnimator, true);
   co_await Seconds(fullMatchDuration);
 

@@ -100,17 +100,17 @@ void GoldbarEffect1041::OnCreated() {
 
 void GoldbarEffect1041::Reset() {
   startObject->SetActive(false);
-  ActivateOnly(endObjectList, -1);
+  HideAll(endObjectList);
   if (timer_) timer_->onStop.Clear();
 }
 
 void GoldbarEffect1041::Play() {
   Reactivate(startObject);
-  ActivateOnly(endObjectList, -1);
+  HideAll(endObjectList);
 }
 
 void GoldbarEffect1041::Stop(int endIndex, float duration, std::function<void()> onStop) {
-  ActivateOnly(endObjectList, endIndex);
+  ShowOnly(endObjectList, endIndex);
   if (onStop) timer_->onStop.Add(this, std::move(onStop));
   timer_->Play(duration);
 }

@@ -67,7 +67,7 @@ Routine SlotMachine1041::EnterState() {
   SetupGoldenWilds();
   SetupReelTransitions();
   SetupSuperBonus();
-  ActivateOnly(freeGameEffectList, -1);
+  HideAll(freeGameEffectList);
   SetAllBgAnimations(CurrentReelMode);
   PlayBGM(CurrentReelMode);
 

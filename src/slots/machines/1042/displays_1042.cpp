@@ -166,7 +166,7 @@ void LinkSpinUI1042::OnResult() {
 
 void BottomUI1042::OnEnabled() {
   SetShown(titleObject, false);
-  ActivateOnly(nums, -1);
+  HideAll(nums);
 }
 
 void BottomUI1042::OnHit() { animator->SetTrigger(BOTTOM_HIT_TRIGGER); }

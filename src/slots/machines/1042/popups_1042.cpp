@@ -29,8 +29,8 @@ void JackpotPopup1042::OnCreated() {
 }
 
 void JackpotPopup1042::ShowGrade(int grade) {
-  ActivateOnly(jackpotGrade, grade);
-  ActivateOnly(particles, grade);
+  ShowOnly(jackpotGrade, grade);
+  ShowOnly(particles, grade);
 }
 
 void JackpotPopup1042::Open(int grade, int64_t coin, bool isAutoClose, float winCoinDuration,

@@ -65,7 +65,7 @@ Routine SlotMachine1045::FreespinEndState() {
   slotUI->OffFreeResult();
 }
 
-void SlotMachine1045::SetPotStepBG() { ActivateOnly(potStepBG, megaBonus->GetNexStep()); }
+void SlotMachine1045::SetPotStepBG() { ShowOnly(potStepBG, megaBonus->GetNexStep()); }
 
 std::pair<int, int> SlotMachine1045::ReadGauge() const {
   Extras extras = SpinExtras(*Info);

@@ -14,8 +14,6 @@ FIELDS(EnemyHudItem1046, animator, coinText, textMaxLength, appearEffect, stackE
 METHODS(EnemyHudItem1046, SetAsLastSibling, SetAsFirstSibling, PlayAppearEffect)
 FIELDS(EnemiesHUD1046, enemiesAnimator, itemList, disableList)
 
-static void HideAll(const std::vector<Ref<SceneObject>>& objects) { ActivateOnly(objects, -1); }
-
 // --- the zone
 
 void HuntingZone1046::ShowImmediately() {

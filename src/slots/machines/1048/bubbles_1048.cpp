@@ -20,8 +20,8 @@ std::string BubbleCoreValue::InWords() const {
 
 void BubbleCoreValue::ShowMarks(const std::vector<Ref<SceneObject>>& jackpots,
                                 const std::vector<Ref<SceneObject>>& colors) const {
-  ActivateOnly(jackpots, JACKPOT_NUM_9 - value);
-  ActivateOnly(colors, ShownColor());
+  ShowOnly(jackpots, JACKPOT_NUM_9 - value);
+  ShowOnly(colors, ShownColor());
 }
 
 void BubblePools::Create(const std::vector<Ref<SceneObject>>& originals, Ref<SceneObject> root) {

@@ -12,8 +12,8 @@ FIELDS(BoardInfo1048, mainBoardParent, mainBoards)
 // --- a bubble
 
 void PickBubble1048::OnEnabled() {
-  ActivateOnly(nums, -1);
-  ActivateOnly(colors, -1);
+  HideAll(nums);
+  HideAll(colors);
   col->SetEnabled(false);
   LudraExtensions::ResetAllTriggers(*anim);
 }
@@ -61,7 +61,7 @@ void PickBubble1048::Describe(Description& out) {
 }
 
 void PickEffect1048::OnEffect(int colorIndex) { SetShown(ItemAt(particles, colorIndex), true); }
-void PickEffect1048::OnDisabled() { ActivateOnly(particles, -1); }
+void PickEffect1048::OnDisabled() { HideAll(particles); }
 
 // --- the board
 

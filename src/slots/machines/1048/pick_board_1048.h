@@ -1,5 +1,6 @@
 #pragma once
 // The board of the pick game, and what lies on it.
+#include "engine/animation/animator.h"
 #include "engine/ui/describable.h"
 #include "engine/ui/pointer.h"
 #include "slots/machines/1048/bubbles_1048.h"

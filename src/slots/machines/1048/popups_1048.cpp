@@ -30,7 +30,7 @@ METHODS(PickHitPopup1048, SetIdle, SetCoinCounting, OnTranstion, OnDispatchWinCo
 // --- the base game
 
 void JackpotPopup1048::OnCreated() {
-  ActivateOnly(jackpotGrade, -1);
+  HideAll(jackpotGrade);
   SetShown(includeLineBet, false);
   button->onClick.Add(this, &JackpotPopup1048::Close);
   shareButton->onClick.Add(this, &JackpotPopup1048::Share);
@@ -48,7 +48,7 @@ void JackpotPopup1048::Open(int grade, bool includeLine, int64_t coin, bool isAu
 
   SetNumber(jackpotCoin, 0, {}, 0);
   SetShown(includeLineBet, includeLine);
-  ActivateOnly(jackpotGrade, grade - 1);
+  ShowOnly(jackpotGrade, grade - 1);
   shareButton->object->SetActive(onShare_ != nullptr);
   if (isAutoClose) After(autoCloseDuration, [this] { Close(); });
 }
@@ -107,7 +107,7 @@ void QuickHitLinkPopup1048::OnCreated() {
   HideTags();
 }
 
-void QuickHitLinkPopup1048::AllJackpotGradeOff() { ActivateOnly(jackpotGrade, -1); }
+void QuickHitLinkPopup1048::AllJackpotGradeOff() { HideAll(jackpotGrade); }
 
 void QuickHitLinkPopup1048::HideTags() {
   multiplier2x->SetActive(false);
@@ -119,7 +119,7 @@ void QuickHitLinkPopup1048::Open(int jackpotIndex, int multiCount, int64_t coins
   onWinSound_ = std::move(onWinSound);
   SetNumber(jackpotCoin, 0, {}, 0);
   if (jackpotIndex < 0) return;
-  ActivateOnly(jackpotGrade, jackpotIndex);
+  ShowOnly(jackpotGrade, jackpotIndex);
   isClosed_ = false;
   winCoin_ = multiCount == 0 ? 0 : coins / multiCount;
   winCoinMulti_ = coins;
@@ -183,9 +183,7 @@ void PickHitPopup1048::Open(int grade, int64_t coins, bool enableAutoClose,
   if (enableAutoClose) After(autoCloseDuration, [this] { Close(); });
 }
 
-void PickHitPopup1048::SetJackpotGrade(int grade) {
-  ActivateOnly(jackpotGrade, JACKPOT_NUM_9 - grade);
-}
+void PickHitPopup1048::SetJackpotGrade(int grade) { ShowOnly(jackpotGrade, JACKPOT_NUM_9 - grade); }
 
 void PickHitPopup1048::SetCoinCounting() {
   if (onWinCoin_) onWinCoin_(winCoin_, winCoinDuration, true);

@@ -25,11 +25,11 @@ void BonusMapItem1049::SetChapter(int chapter) {
   currentChapter_ = chapter;
   SetDisplay(chapter);
 }
-void BonusMapItem1049::SetDisplay(int index) { ActivateOnly(displayList, index); }
+void BonusMapItem1049::SetDisplay(int index) { ShowOnly(displayList, index); }
 
 void BonusMapItem1049::SetClear(bool on) {
-  ActivateAll(clearExtras, on);
-  ActivateOnly(clearList, on ? currentChapter_ : -1);
+  SetShown(clearExtras, on);
+  ShowOnly(clearList, on ? currentChapter_ : -1);
 }
 
 void BonusMapItem1049::SetResult(std::string_view text) {

@@ -44,7 +44,7 @@ void VaultBonusIntro1049::VaultDisplay::Set(VaultDisplayType type) const {
   SetShown(red, type == VaultDisplayType::Red);
   SetShown(purple, type == VaultDisplayType::Purple);
   SetShown(green, type == VaultDisplayType::Green);
-  ActivateAll(etc, type != VaultDisplayType::None);
+  SetShown(etc, type != VaultDisplayType::None);
 }
 bool VaultBonusIntro1049::VaultDisplay::IsOn() const {
   return red->IsActiveSelf() || purple->IsActiveSelf() || green->IsActiveSelf();

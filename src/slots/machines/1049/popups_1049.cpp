@@ -52,8 +52,8 @@ void FreeSpinPopup1049::Initialize(bool isRed, bool isGreen, bool isPurple, int 
 void ResultWinPopup1049::Initialize(bool isRed, bool isGreen, bool isPurple, int64_t wonCoins,
                                     bool enableAutoClose, std::function<void()> shareAction) {
   Base::Initialize(wonCoins, enableAutoClose, std::move(shareAction));
-  ActivateOnly({mega, red, purple, green, redPurple, redGreen, greenPurple},
-               LookOfVaults(isRed, isGreen, isPurple));
+  ShowOnly(std::vector{mega, red, purple, green, redPurple, redGreen, greenPurple},
+           LookOfVaults(isRed, isGreen, isPurple));
 }
 
 // --- the map
@@ -122,6 +122,6 @@ void PaylineObject1049::OnCreated() {
   onIndexChange().Add(this, &PaylineObject1049::UpdateView);
   UpdateView();
 }
-void PaylineObject1049::UpdateView() { ActivateOnly(viewList, Index()); }
+void PaylineObject1049::UpdateView() { ShowOnly(viewList, Index()); }
 
 }  // namespace slots::s1049

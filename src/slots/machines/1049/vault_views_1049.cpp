@@ -93,7 +93,7 @@ void VaultBonusFreegame1049::Set(const BonusVaultSymbolInfo1049& bonus) {
 
 void VaultBonusJackpot1049::Initialize() {
   if (std::exchange(isInit_, true)) return;
-  for (const auto* word : {&grand, &major, &minor, &mini}) ActivateOnly(*word, -1);
+  for (const auto* word : {&grand, &major, &minor, &mini}) ShowOnly(*word, -1);
 }
 
 void VaultBonusJackpot1049::OnEnabled() {

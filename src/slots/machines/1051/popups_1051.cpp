@@ -22,7 +22,7 @@ void RapidJackpotPopup1051::Open(int grade, int64_t coins, bool enableAutoClose,
   Initialize(coins, enableAutoClose, std::move(onShared), vibrate, std::move(soundInfo));
 }
 
-void RapidJackpotPopup1051::SetJackpotGrade(int grade) { ActivateOnly(jackpotGradeArr, grade); }
+void RapidJackpotPopup1051::SetJackpotGrade(int grade) { ShowOnly(jackpotGradeArr, grade); }
 Ref<SoundPlayer> RapidJackpotPopup1051::GetIntroSoundByJackpotGrade(int grade) const {
   return ItemAt(introSoundArr, grade);
 }
@@ -45,13 +45,13 @@ void DiamondJackpotPopup1051::Open(int miniSlotIndex, int64_t coins, bool enable
 }
 
 void DiamondJackpotPopup1051::ResetDiamond() {
-  ActivateOnly(diamondList, -1);
-  ActivateOnly(diamondTrailList, -1);
+  HideAll(diamondList);
+  HideAll(diamondTrailList);
 }
-void DiamondJackpotPopup1051::UpdateDiamond() { ActivateOnly(diamondList, currentMiniSlotIndex); }
+void DiamondJackpotPopup1051::UpdateDiamond() { ShowOnly(diamondList, currentMiniSlotIndex); }
 void DiamondJackpotPopup1051::UpdateDiamondTrail() {
-  ActivateOnly(diamondList, -1);
-  ActivateOnly(diamondTrailList, currentMiniSlotIndex);
+  HideAll(diamondList);
+  ShowOnly(diamondTrailList, currentMiniSlotIndex);
 }
 
 // --- the starts of features

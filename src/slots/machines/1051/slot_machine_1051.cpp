@@ -231,7 +231,7 @@ int64_t SlotMachine1051::SuperBonusUnlockBet() const {
 }
 
 void SlotMachine1051::SetupSuperBonusGage() { superBonusGageList = ChildrenOf(superBonusGage); }
-void SlotMachine1051::ResetSuperBonusGage() { ActivateOnly(superBonusGageList, -1); }
+void SlotMachine1051::ResetSuperBonusGage() { HideAll(superBonusGageList); }
 
 void SlotMachine1051::UpdateSuperBonusLockView(bool isStart) {
   bool isLock = IsSuperBonusLock();

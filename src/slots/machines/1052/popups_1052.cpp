@@ -63,7 +63,7 @@ FIELDS(SuperFreespinStartPopup1052, superReels)
 void SuperFreespinStartPopup1052::Initialize(int count, int superIndex, bool enableAutoClose,
                                              bool useVibrate, bool muteBgm) {
   LogDebug("superIndex : {0}", superIndex);
-  ActivateOnly(superReels, superIndex);
+  ShowOnly(superReels, superIndex);
   FreeSpinPopup::Initialize(count, enableAutoClose, useVibrate, muteBgm);
 }
 

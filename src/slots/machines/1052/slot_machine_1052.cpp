@@ -43,7 +43,7 @@ constexpr int kWildTrails = 10;
 void SlotMachine1052::FeatureObject::SetObject(bool enable) {
   SetShown(root, enable);
   SetShown(spinPanel, enable);
-  ActivateAll(HUD, enable);
+  SetShown(HUD, enable);
   if (!enable) return;
   OnAnimatorTrigger(EnumName(kind));
   Play(bgmSound);

@@ -89,11 +89,11 @@ Routine SuperBonusHUD1052::PlayFor(std::string_view trigger, float seconds) {
 void SuperBonusHUD1052::SuperIconUpdate(int wedgeIndex, int countIndex) {
   superIconAnim->SetEnabled(wedgeIndex == -1);
   if (wedgeIndex == -1) return;
-  ActivateOnly(superWedges, wedgeIndex);
-  ActivateOnly(tooltipWedges, wedgeIndex);
-  ActivateOnly(tooltipWedges_vantry, wedgeIndex);
-  ActivateOnly(tooltipCounts, countIndex);
-  ActivateOnly(tooltipCounts_vantry, countIndex);
+  ShowOnly(superWedges, wedgeIndex);
+  ShowOnly(tooltipWedges, wedgeIndex);
+  ShowOnly(tooltipWedges_vantry, wedgeIndex);
+  ShowOnly(tooltipCounts, countIndex);
+  ShowOnly(tooltipCounts_vantry, countIndex);
   if (Ref<SceneObject> wedge = ItemAt(superWedges, wedgeIndex))
     if (Ref<Image> image = wedge->GetComponent<Image>()) image->color.a = 1;
 }

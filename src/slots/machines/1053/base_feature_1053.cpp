@@ -142,10 +142,10 @@ Routine BaseFeature1053::ToDropMachine() {
 }
 
 void BaseFeature1053::ActiveMachine(bool isFreespin) {
-  ActivateAll({object, reelGroup->object, machineAnimator->object}, true);
+  ShowAll(object, reelGroup->object, machineAnimator->object);
   SetTrigger(machineAnimator, isFreespin ? "SkipMerge" : "Idle");
 }
 
-void BaseFeature1053::UnactiveMachine() { ActivateAll({object, machineAnimator->object}, false); }
+void BaseFeature1053::UnactiveMachine() { HideAll(object, machineAnimator->object); }
 
 }  // namespace slots::s1053

@@ -34,8 +34,8 @@ struct SlotMachineUtil1053 {
   using SymbolAction = std::function<void(Symbol&)>;
   static void LoopMainSymbol(const ReelGroup& reels, const SymbolAction& action, bool withSticky);
   static void LoopAllSymbol(const ReelGroup& reels, const SymbolAction& action, bool withSticky);
-  static void TurnOffObjects(const Objects& objects) { ActivateAll(objects, false); }
-  static void TurnOnObjects(const Objects& objects) { ActivateAll(objects, true); }
+  static void TurnOffObjects(const Objects& objects) { SetShown(objects, false); }
+  static void TurnOnObjects(const Objects& objects) { SetShown(objects, true); }
   static void ResetTriggerAnimator(Animator& animator);
 
   static BoardMask MarksOf(const BoardCells& board);

@@ -39,7 +39,7 @@ void SuperBonusHUD1054::UpdateScatterGauge(bool isEffect) {
   if (isEffect) animator->SetTrigger(ANIM_TRIGGER_GET_SCATTER);
 }
 
-void SuperBonusHUD1054::ResetScatterGauge() { ActivateOnly(scatterGaugeArray, -1); }
+void SuperBonusHUD1054::ResetScatterGauge() { HideAll(scatterGaugeArray); }
 
 void SuperBonusHUD1054::UpdateSuperGauge(int gaugeValue, bool isEffect) {
   CurrentSuperGauge = gaugeValue == -1 ? SuperGauge() : gaugeValue;

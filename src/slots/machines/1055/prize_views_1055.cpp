@@ -69,7 +69,7 @@ void CardPick1055::Describe(Description& out) {
 void WheelWin1055::SetActiveMultiplierObject(int64_t mul) {
   auto found = std::ranges::find(mulIndexes, mul);
   int64_t index = found == mulIndexes.end() ? -1 : found - mulIndexes.begin();
-  ActivateOnly(mulObjects, index);
+  ShowOnly(mulObjects, index);
   LogDebug("WheelWin : mul {0}, index {1}", mul, index);
 }
 

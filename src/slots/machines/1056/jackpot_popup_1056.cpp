@@ -30,7 +30,7 @@ void JackpotPopup1056::EnableSymbolByJackpotGrade(int grade, bool is5xMode) {
 }
 
 void JackpotPopup1056::ActiveTargetSymbol(const std::vector<Ref<SceneObject>>& list, int index) {
-  ActivateOnly(list, index);
+  ShowOnly(list, index);
 }
 
 void JackpotPopup1056::Close() {

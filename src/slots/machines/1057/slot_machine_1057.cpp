@@ -79,7 +79,7 @@ void SlotMachine1057::ShowRandomSpinEffect() {
     (*DrawOne(spinEffects))->SetActive(true);
 }
 
-void SlotMachine1057::HideSpinEffects() { ActivateAll(spinEffects, false); }
+void SlotMachine1057::HideSpinEffects() { SetShown(spinEffects, false); }
 
 // --- spins
 

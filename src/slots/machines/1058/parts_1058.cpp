@@ -24,12 +24,12 @@ RollingMessage1058::RollingMessage1058() : RollingMessage(JACKPOT_GRAND) {
 
 void RollingMessage1058::OnStarted() {
   Base::OnStarted();
-  ActivateOnly(jackpotChanceObj, -1);
+  HideAll(jackpotChanceObj);
 }
 
 void RollingMessage1058::SetMessage() {
   Base::SetMessage();
-  ActivateOnly(jackpotChanceObj, CurrentState() - JACKPOT_GRAND_CHANCE);
+  ShowOnly(jackpotChanceObj, CurrentState() - JACKPOT_GRAND_CHANCE);
 }
 
 int RollingMessage1058::MultiplierPicture() const {
@@ -123,18 +123,18 @@ void MultiBlock1058::Initialize() {
 }
 
 void MultiBlock1058::HideObject() {
-  ActivateOnly(multiObjs, -1);
-  ActivateOnly(jackpotObjs, -1);
+  HideAll(multiObjs);
+  HideAll(jackpotObjs);
 }
 
 void MultiBlock1058::OnMultipleValue(int multiple) {
   HideObject();
-  ActivateOnly(multiObjs, int64_t{multiple} - normalizeIndexValue);
+  ShowOnly(multiObjs, int64_t{multiple} - normalizeIndexValue);
 }
 
 void MultiBlock1058::OnJackpotValue(int grade) {
   HideObject();
-  ActivateOnly(jackpotObjs, grade);
+  ShowOnly(jackpotObjs, grade);
 }
 
 void MultiBlock1058::OnPlayMultiple(int multiple, Vec3 position) {
@@ -178,7 +178,7 @@ void KenoMultiplePopup1058::Initialize(int64_t multiple, Vec3 startPos, Vec3 end
   auto inWords = [](Vec3 p) { return Format("({0}, {1}, {2})", p.x, p.y, p.z); };
   LogDebug("KenoMultiPopup - startPos {0}, endPos {1}", inWords(startPos), inWords(endPos));
   rectTransform->SetPosition(startPos);
-  ActivateOnly(mul, multiple - MUL_START_INDEX);
+  ShowOnly(mul, multiple - MUL_START_INDEX);
   object->SetActive(true);
   Play(multiTrailSound);
   IsCloseStart = false;

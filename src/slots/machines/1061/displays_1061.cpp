@@ -43,12 +43,12 @@ void JackpotHUD1061::OnIdle() {
 FIELDS(JackpotPopup1061, jackpotObjects, anim)
 METHODS(JackpotPopup1061, OnClickedBtn)
 
-void JackpotPopup1061::OnCreated() { ActivateOnly(jackpotObjects, -1); }
+void JackpotPopup1061::OnCreated() { HideAll(jackpotObjects); }
 
 void JackpotPopup1061::Open(int grade, int64_t coin, float duration) {
   clickCount = 0;
   LogDebug("JackpotPopup Open : {0}", JackpotIndex(grade));
-  ActivateOnly(jackpotObjects, JackpotIndex(grade));
+  ShowOnly(jackpotObjects, JackpotIndex(grade));
   Begin(coin, duration);
   jackpotCoin->text.clear();
 }
@@ -71,7 +71,7 @@ FIELDS(LinkHUD1061, anim, count, openAnimTime, startDelayTime, spinText)
 
 void LinkHUD1061::SetCurrentCount(int value) {
   currentCount = value;
-  ActivateOnly(spinText, value > 1);
+  ShowOnly(spinText, value > 1);
   count->text = std::to_string(value);
 }
 
@@ -112,7 +112,7 @@ void LinkStartPopup1061::Initialize(PotFeatureType featureType,
   OnLinkTransition = std::move(onLinkTransition);
   isClosed_ = false;
   button->interactable = false;
-  ActivateAll(activeObjs, true);
+  SetShown(activeObjs, true);
   OnDisplay(featureType);
   After(buttonDisableTime, [this] { button->interactable = true; });
   FeaturePopup::Initialize(enableAutoClose, useVibrate);
@@ -120,7 +120,7 @@ void LinkStartPopup1061::Initialize(PotFeatureType featureType,
 
 void LinkStartPopup1061::OnDisplay(PotFeatureType featureType) {
   SetShown(superUI, false);
-  for (const PotDisplayInfo& info : displayInfoList) ActivateOnly(info.targets, -1);
+  for (const PotDisplayInfo& info : displayInfoList) ShowOnly(info.targets, -1);
   auto chosen = std::ranges::find_if(displayInfoList, [&](const PotDisplayInfo& info) {
     return info.purple == Has(featureType, PotFeatureType::Purple) &&
            info.red == Has(featureType, PotFeatureType::Red) &&
@@ -128,7 +128,7 @@ void LinkStartPopup1061::OnDisplay(PotFeatureType featureType) {
   });
   if (chosen == displayInfoList.end())
     return LogWarning(" -- LinkStartPopup::OnDisplay - GetDisplayInfo is null !!");
-  ActivateAll(chosen->targets, true);
+  SetShown(chosen->targets, true);
   SetShown(superUI, chosen->purple && chosen->red && chosen->blue);
 }
 

@@ -112,7 +112,7 @@ void MoreWildCharacter1063::Describe(Description& out) {
 // --- jackpots
 
 void JackpotHUD1063::OnStarted() { LudraExtensions::ResetAllTriggers(*animator); }
-void JackpotHUD1063::SetJackpotHitEffect(int grade) { ActivateOnly(jackpotHitObjects, grade); }
+void JackpotHUD1063::SetJackpotHitEffect(int grade) { ShowOnly(jackpotHitObjects, grade); }
 
 void JackpotHUD1063::Show(std::string_view trigger, const std::string& logged, int grade) {
   LogDebug("JackpotHUD1063 - " + logged);

@@ -75,7 +75,7 @@ void JackpotPopup1064::Open(int grade, int64_t coin, float duration, bool upgrad
   Begin(coin, duration);
 }
 
-void JackpotPopup1064::AllJackpotOff() { ActivateOnly(jackpotObjects, -1); }
+void JackpotPopup1064::AllJackpotOff() { HideAll(jackpotObjects); }
 
 void JackpotPopup1064::SetJackpotObject(int index, bool enable) {
   SetShown(ItemAt(jackpotObjects, index), enable);

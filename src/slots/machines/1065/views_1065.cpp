@@ -161,10 +161,10 @@ void FreeStartPopup1065::Initialize(int count, bool enableAutoClose, bool useVib
 }
 
 void FreeStartPopup1065::SetFreeSpinObject() {
-  ActivateOnly(freeSpinNumObjectList, freeSpinCount == FREE_SPIN_NUM_1   ? FREE_SPIN_NUM_1_INDEX
-                                      : freeSpinCount == FREE_SPIN_NUM_2 ? FREE_SPIN_NUM_2_INDEX
-                                      : freeSpinCount == FREE_SPIN_NUM_3 ? FREE_SPIN_NUM_3_INDEX
-                                                                         : -1);
+  ShowOnly(freeSpinNumObjectList, freeSpinCount == FREE_SPIN_NUM_1   ? FREE_SPIN_NUM_1_INDEX
+                                  : freeSpinCount == FREE_SPIN_NUM_2 ? FREE_SPIN_NUM_2_INDEX
+                                  : freeSpinCount == FREE_SPIN_NUM_3 ? FREE_SPIN_NUM_3_INDEX
+                                                                     : -1);
 }
 
 void JackpotPopup1065::Set(int64_t coins, int jackpot) {

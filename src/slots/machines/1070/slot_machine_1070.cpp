@@ -25,7 +25,7 @@ std::string DrawId(std::string_view list) {
 }  // namespace
 
 void SlotUI1070::OnFreeMultiple(int symbolID) {
-  ActivateOnly(multiples, -1);
+  HideAll(multiples);
   Base::OnFreeMultiple(symbolID);
   LogDebug("OnFreeMultiple symbolID : {0} , multiIndex : {1}", symbolID, multiIndex);
 }

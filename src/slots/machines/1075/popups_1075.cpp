@@ -26,7 +26,7 @@ void FreespinPopup1075::Open(Ref<SlotMachine1075> slotMachine, std::string_view 
                              bool muteBgm) {
   slotMachine_ = slotMachine;
   isSpinStop_ = isStart_ = false;
-  ActivateOnly(resultSymbolArray, -1);
+  HideAll(resultSymbolArray);
   bonusSymbolID_ = resultSymbolID;
   targetSymbolID_ = CalcTargetSymbolID(resultSymbolID);
   Initialize(freeSpinCount, false, useVibrate, muteBgm);
@@ -95,7 +95,7 @@ void FreespinPopup1075::OnStateStopEndHandler(int, ReelState state, Ref<BaseReel
   PlayAny(sfxHitAndClose);
 }
 
-void FreespinPopup1075::HitSymbol() { ActivateOnly(resultSymbolArray, ResultIndex()); }
+void FreespinPopup1075::HitSymbol() { ShowOnly(resultSymbolArray, ResultIndex()); }
 void FreespinPopup1075::StartShake() { shakeTrigger->SetEnabled(true); }
 void FreespinPopup1075::StopShake() { shakeTrigger->SetEnabled(false); }
 void FreespinPopup1075::ClosePopup() { slotMachine_->isPopupClose = true; }

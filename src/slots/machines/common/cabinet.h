@@ -15,15 +15,6 @@ inline void Reactivate(Ref<SceneObject> object) {
   SetShown(object, true);
 }
 
-inline void ActivateAll(const std::vector<Ref<SceneObject>>& objects, bool on) {
-  for (const Ref<SceneObject>& object : objects) SetShown(object, on);
-}
-
-// An index outside of the list hides all.
-inline void ActivateOnly(const std::vector<Ref<SceneObject>>& objects, int64_t index) {
-  for (int64_t i = 0; const Ref<SceneObject>& object : objects) SetShown(object, i++ == index);
-}
-
 inline void SetTrigger(Ref<Animator> animator, std::string_view name) {
   if (animator) animator->SetTrigger(name);
 }

@@ -145,6 +145,7 @@ void HoldemPlayer::ShowEmoticonChat(TEMOJI_TYPE type) {
   if (type > TEMOJI_TYPE::TEMOJI_TYPE_DONTMOVE) return Chat->Show(UISeatNum, type);
   if (type < TEMOJI_TYPE::TEMOJI_TYPE_HAHA) return;
   for (const Ref<SceneObject>& emoticon : EmoticonArr) emoticon->SetLocalPosition({});
+  HideAll(EmoticonArr);  // the same one may play again
   ShowOnly(EmoticonArr, static_cast<int>(type) - 1);
 }
 

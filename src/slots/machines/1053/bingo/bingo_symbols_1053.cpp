@@ -65,7 +65,7 @@ void GoldSymbol1053::UpdateSymbol(CreateType createType, const UpdateInfo& updat
   SetShown(dualRoot, isDual);
   SetShown(singleRoot, !isDual);
   for (int grade = 0; const Objects* badge : {&grandArr, &megaArr, &majorArr, &minorArr, &miniArr})
-    ActivateAll(*badge, grade++ == GetJackpotGrade());
+    SetShown(*badge, grade++ == GetJackpotGrade());
   if (info.coins >= 1)
     UpdateCoins(info.coins);
   else
@@ -75,7 +75,7 @@ void GoldSymbol1053::UpdateSymbol(CreateType createType, const UpdateInfo& updat
 void GoldSymbol1053::Remove() {
   Base::Remove();
   SetCoinTextMeshArr(0, 0);
-  ActivateAll({singleRoot, dualRoot, object}, false);
+  HideAll(singleRoot, dualRoot, object);
 }
 
 // --- mini games
@@ -96,7 +96,7 @@ void MiniGameSymbol1053::ShowColour(BingoSymbolType type) {
   colour_ = type;
   for (int id = SYMBOL_INDEX_BALANCE;
        const Objects* group : {&redObjects, &purpleObjects, &blueObjects, &greenObjects})
-    ActivateAll(*group, id++ == ToInt(type));
+    SetShown(*group, id++ == ToInt(type));
 }
 
 void MiniGameSymbol1053::AllUnactive() {

@@ -115,7 +115,7 @@ class MiniGameSymbol1053 : public BingoSymbol1053 {
 
   void UpdateSymbol(CreateType createType, const UpdateInfo& update, bool isExtra) override;
   void SetupMiniGame();
-  void ToggleText(bool isOn) { ActivateAll(miniGameTexts, isOn); }
+  void ToggleText(bool isOn) { SetShown(miniGameTexts, isOn); }
   void AllUnactive();
   void Remove() override;
   std::string GetCoins4Log() const override { return FirstText(); }
@@ -139,8 +139,8 @@ class WheelSymbol1053 : public BingoSymbol1053 {
   void UpdateCoins(int64_t targetCoins) { SetCoinTextMestArr(targetCoins, setTextDurationTime); }
   void ToggleTextMestArr(bool isOn) { ToggleTextMesh(isOn); }
   void SetCoinTextMestArr(int64_t coins, float duration) { SetCoinTextMeshArr(coins, duration); }
-  void ToggleJackpotObject(bool isOn) { ActivateAll(jackpotObjects, isOn); }
-  void UpdateJackpot(int grade) { ActivateOnly(jackpotObjects, grade); }
+  void ToggleJackpotObject(bool isOn) { SetShown(jackpotObjects, isOn); }
+  void UpdateJackpot(int grade) { ShowOnly(jackpotObjects, grade); }
   void Remove() override;
   std::string BadgeInWords() const override;
 };

@@ -82,7 +82,7 @@ void MiniGame1053::Setup(Ref<SlotMachine1053> owner, MiniGameType type, bool) {
   for (std::string_view id : NORMAL_SYMBOL_ID)
     for (SymbolVisualType look : {SymbolVisualType::Idle, SymbolVisualType::Appear})
       Symbol::AddSubstituteVisualAtGlobal(id, look, 0, look, ToInt(type) - 1);
-  ActivateAll({machine, object}, true);
+  ShowAll(machine, object);
   slotMachine->OverrideReelGroup(reelGroup, true);
   slotMachine->Info->UpdateNextReels();
   reelGroup->GetComponent<ReelStripFeed>()->OnReelStripChanged();
@@ -142,7 +142,7 @@ void MiniGame1053::Unsetup() {
   wildSymbol_ = {};
   slotMachine->ResetSpinReelIndexAll();
   Symbol::RemoveAllSubstituteVisualsAtGlobal();
-  ActivateAll({machine, object}, false);
+  HideAll(machine, object);
 }
 
 void MiniGame1053::RemoveStickySymbols() {

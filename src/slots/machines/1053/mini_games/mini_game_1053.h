@@ -52,7 +52,7 @@ class MiniGameWinPanel1053 : public MiniGameDisplay1053, public Describable {
 
   void On(MiniGameType type, int64_t startCoins, bool isEnter);
   void ActiveWinPanel(bool isEnter) { ActiveUI(isEnter); }
-  void SetBackgroud(MiniGameType type) { ActivateOnly(backgrounds, ToInt(type) - 1); }
+  void SetBackgroud(MiniGameType type) { ShowOnly(backgrounds, ToInt(type) - 1); }
   void SetText(int64_t total, float duration);  // 0 is shown as no text
   void AddCoins(int64_t added, float duration, bool isSound);
   void Reward(int64_t total, float duration, bool isEffect, bool isSound);

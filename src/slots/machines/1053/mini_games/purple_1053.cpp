@@ -26,7 +26,7 @@ void MiniGamePurpleUI1053::ActiveSpinUI(bool isEnter) {
 
 void MiniGamePurpleUI1053::Count(int count) {
   ShowLabelFor(count);
-  ActivateOnly(countArr, count);
+  ShowOnly(countArr, count);
 }
 
 void MiniGamePurpleUI1053::Count() {

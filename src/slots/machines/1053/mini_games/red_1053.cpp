@@ -36,7 +36,7 @@ void MiniGameRedUI1053::On(bool isEnter) {
 
 void MiniGameRedUI1053::ClearUI() {
   ActivateTexts(payListWinArr, false);
-  for (int row = 0; row < MiniGameRed1053::RESULT_COUNT; ++row) ActivateAll(MarksOf(row), false);
+  for (int row = 0; row < MiniGameRed1053::RESULT_COUNT; ++row) SetShown(MarksOf(row), false);
 }
 
 void MiniGameRedUI1053::Count() {
@@ -47,7 +47,7 @@ void MiniGameRedUI1053::Count() {
 void MiniGameRedUI1053::SetRemainCount() {
   int remain = extraManager->extra.redFreeRemain;
   LogDebug("Spin Count : {0}", remain);
-  ActivateOnly(remainSpinCountArr, remain);
+  ShowOnly(remainSpinCountArr, remain);
   ShowLabelFor(remain);
 }
 
@@ -74,7 +74,7 @@ void MiniGameRedUI1053::SetPayListCoins(int index, int64_t coins, float winsDura
 }
 
 void MiniGameRedUI1053::SetPayListMultiple(int index, int multiple) {
-  ActivateOnly(MarksOf(index), std::max(multiple, 1) - 1);
+  ShowOnly(MarksOf(index), std::max(multiple, 1) - 1);
   SetTrigger(ItemAt(payItemAnimatorArr, index), "Appear");
 }
 

@@ -33,12 +33,12 @@ METHODS(BaseWildSymbol1053, ChangeMultiple)
 
 void BaseWildSymbol1053::Idle() {
   symbol->SetVisual(SymbolVisualType::Idle);
-  ActivateOnly(multipleArr, 0);
+  ShowOnly(multipleArr, 0);
 }
 
 void BaseWildSymbol1053::ChangeMultiple() {
   int multiple = extraManager_ ? extraManager_->extra.wildMultiple : 0;
-  if (multiple >= 1) ActivateOnly(multipleArr, multiple - 1);
+  if (multiple >= 1) ShowOnly(multipleArr, multiple - 1);
 }
 
 FIELDS(MultipleFrame1053, animator, frames)

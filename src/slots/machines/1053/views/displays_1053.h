@@ -46,8 +46,8 @@ class MultipleFrame1053 : public Component {
   Ref<Animator> animator;
   Objects frames;  // from x2 on
 
-  void ActiveFrame(int multiple) { ActivateOnly(frames, int64_t{multiple} - 2); }
-  void UnactiveFrame() { ActivateAll(frames, false); }
+  void ActiveFrame(int multiple) { ShowOnly(frames, int64_t{multiple} - 2); }
+  void UnactiveFrame() { SetShown(frames, false); }
   void ClearFrame() { UnactiveFrame(); }
   void Hit() { SetTrigger(animator, "Result"); }
 };

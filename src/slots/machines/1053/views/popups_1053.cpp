@@ -95,8 +95,8 @@ FIELDS(FreespinResultPopup1053, bgArray, wordsArray, popupSoundArray)
 
 void FreespinResultPopup1053::Open(FreespinPopupType type, int64_t won, bool enableAutoClose,
                                    std::function<void()> shareAction) {
-  ActivateOnly(bgArray, ToInt(type));
-  ActivateOnly(wordsArray, ToInt(type));
+  ShowOnly(bgArray, ToInt(type));
+  ShowOnly(wordsArray, ToInt(type));
   Play(ItemAt(popupSoundArray, ToInt(type)));
   Initialize(won, enableAutoClose, std::move(shareAction));
 }

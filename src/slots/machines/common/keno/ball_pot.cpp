@@ -14,7 +14,7 @@ FIELDS(KenoBall, ballNumbers, balls, gravity, bodyFreezeTime, bounceTime, hitBou
 
 void KenoBall::SetBallState(State state) {
   ballState_ = state;
-  ActivateOnly(balls, static_cast<int>(state));
+  ShowOnly(balls, static_cast<int>(state));
 }
 
 void KenoBall::SetNumber(const std::string& number) {

@@ -27,12 +27,12 @@ void KenoPayTable::PayTable::Show(int hits, int64_t value, const KMBOption& opti
   if (value >= 1)
     SetNumber(jackpotValue, value, {.kmb = option});
   else
-    ActivateOnly(jackpotKind, -value);
+    ShowOnly(jackpotKind, -value);
 }
 
 void KenoPayTable::JackpotTitle::Setjackpot(int jp, int64_t coins, bool increase) {
   if (jp == -1) return;
-  ActivateOnly(jackpotKind, activeIndex = jp);
+  ShowOnly(jackpotKind, activeIndex = jp);
   KMBOption option{.forceKMBUnitIndex = -1};
   StringUtils::SetForceUnitKMB(option, coins, kmbMaxLength, -1);
   SetNumber(jackpotValue, coins, {.kmb = option}, increase ? jackpotIncreaseDuration : 0);

@@ -7,7 +7,7 @@ namespace slots {
 
 FIELDS(RollingMessage, msgGroups, anim, commonMsg, jackpotObj, multiObj, fadeTime)
 
-void RollingMessage::OnStarted() { ActivateOnly(jackpotObj, -1); }
+void RollingMessage::OnStarted() { HideAll(jackpotObj); }
 
 void RollingMessage::SetCurrentState(int state) {
   currentState_ = state;
@@ -17,8 +17,8 @@ void RollingMessage::SetCurrentState(int state) {
 void RollingMessage::SetMessage() {
   message = StringUtils::Format(msgGroups.at(currentState_), MessageNumber());
   commonMsg->text = message;
-  ActivateOnly(jackpotObj, currentState_ - JACKPOT_INDEX);
-  ActivateOnly(multiObj, MultiplierPicture());
+  ShowOnly(jackpotObj, currentState_ - JACKPOT_INDEX);
+  ShowOnly(multiObj, MultiplierPicture());
   for (const Ref<SceneObject>& picture : multiObj) {
     Ref<Graphic> graphic = picture->GetComponent<Graphic>();
     if (graphic->Alpha() == 1) continue;

@@ -88,8 +88,8 @@ void MultiplierPotUI::SetTotalRespinCount(int total, int current) {
 void MultiplierPotUI::SetTitle(int total) {
   int index = GetTitleIndex(total);
   if (index < 0) return LogInfo("SetIntroTitle result index = -1 , exit");
-  ActivateOnly(introTitleObjects, index);
-  ActivateOnly(uiTitleObject, index);
+  ShowOnly(introTitleObjects, index);
+  ShowOnly(uiTitleObject, index);
 }
 
 int MultiplierPotUI::GetTitleIndex(int total) const {
