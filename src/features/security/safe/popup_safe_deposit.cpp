@@ -1,7 +1,6 @@
 #include "features/security/safe/popup_safe_deposit.h"
 
 #include "app/base/event.h"
-#include "app/navigation/locator_helper.h"
 #include "app/popups/busy_scope.h"
 #include "app/popups/popup_base.h"
 #include "app/screen.h"
@@ -15,7 +14,6 @@
 #include "features/security/safe_deposit_datas.h"
 #include "features/shop/members/membership.h"
 #include "features/shop/popup_shop.h"
-#include "lobby/scene/lobby_commands.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/SAFE_ACTION.h"
 #include "protocol/Kavrin/Lobby/SAFE_GOODS.h"
@@ -193,10 +191,6 @@ Routine PopupSafeDeposit::Move() {
     Forget(Dialogs::Tell("POPUP_SAFE_DEPOSIT_NOTICE_TITLE",
                          SafeRefusalKey(ErrorCode(answer->errorCode))));
   }
-  // Which channels are open to the player depends on the balances.
-  Managers::Command().InvokeCommand(LobbySceneCommand_RefreshChannelView(
-      LocatorHelper::GetLocationGameCode(), static_cast<int>(LocatorHelper::GetChannelMode()),
-      static_cast<int>(LocatorHelper::GetBaccaratCustomMode())));
 }
 
 void PopupSafeDepositNotice::Open() {
