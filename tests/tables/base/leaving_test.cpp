@@ -3,6 +3,7 @@
 #include "app/hub/context_manager.h"
 #include "app/hub/data.h"
 #include "app/hub/my_info.h"
+#include "engine/core/scenes.h"
 #include "lobby/lobby_app.h"
 #include "practice/ledger.h"
 #include "protocol/Kavrin/Baccarat/BaccaratLeaveRoom_Ans.h"
@@ -137,6 +138,25 @@ TEST(ALostConnection, MayTakeLongerThanAMinuteToComeBack) {
   ASSERT_TRUE(run.app.Until([&] { return !run.IsAtTable() && !isTold(); }));
   EXPECT_TRUE(run.app.Until([&] { return isTold() || run.IsAtTable(); }, 150));
   EXPECT_FALSE(isTold()) << run.app.ScreenInWords();
+}
+
+Routine ChangeNetworkWhileATableLoads() {
+  co_await Until(
+      [] { return LocatorHelper::IsInGame() && Scenes::Current().IsLoaded("Scene_MoveScene"); });
+  for (int frame = 0; frame < 8; ++frame) co_await NextFrame();
+  Device::Current().reachability = Reachability::ReachableViaCarrier;
+}
+
+TEST(ALostConnection, StopsNoTableThatIsStillLoading) {
+  for (int game : {GAME_CODE_POKER, GAME_CODE_BADUKI, GAME_CODE_HOLDEM, GAME_CODE_BACCARAT,
+                   GAME_CODE_BLACKJACK, GAME_CODE_TAISAI}) {
+    SCOPED_TRACE(game);
+    TableApp run;
+    Forget(ChangeNetworkWhileATableLoads());
+    ASSERT_TRUE(run.Enter({.gameCode = game})) << run.app.ScreenInWords();
+    EXPECT_TRUE(run.op.WaitFor<Kavrin::ReconnectGameServer_Req>());
+    EXPECT_TRUE(run.ReachesTable()) << run.app.ScreenInWords();
+  }
 }
 
 // He accepted an invitation, but his request to leave got lost or was refused.
