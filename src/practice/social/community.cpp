@@ -148,7 +148,7 @@ SocialLife& Community::Of(const Player& player) {
 }
 
 Msg<IRuxMsg> InvitationOf(const Resident& host, const Player& player) {
-  const int password = 1000 + static_cast<int>(App::Current().Random()() % 9000);
+  const int password = 10'000 + static_cast<int>(App::Current().Random()() % 90'000);
   const Room& room = House::Current().Open(
       {.gameCode = GAME_CODE_POKER,
        .channel = House::Channels(GAME_CODE_POKER, GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD).at(2).code,

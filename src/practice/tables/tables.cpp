@@ -88,7 +88,8 @@ std::shared_ptr<Table> Tables::Open(Room& room, const Ticket& ticket) {
   bool isCreated = ticket.requestType == ROOM_REQUEST_TYPE_CREATEROOM;
   bool isForFriends =
       ticket.roomType == GAMEROOM_TYPE_FRIEND || ticket.roomType == GAMEROOM_TYPE_GOLD_FRIEND;
-  if (isForFriends && room.password == 0) room.password = static_cast<int>(room.rid);
+  // Friends enter by five digits.
+  if (isForFriends && room.password == 0) room.password = 10'000 + static_cast<int>(room.rid);
   if (isCreated && ticket.seats >= 2) room.seats = std::min(ticket.seats, room.seats);
   room.isInPlay = true;
 
