@@ -52,6 +52,8 @@ void NetworkReachabilityController::CheckReachability() {
   } else if (!IsReachable() && Managers::LobbyNetwork().IsLSConnected()) {
     Managers::LobbyNetwork().Disconnect();
     OpenNotReachablePopup();
+    // The lobby may be loading already, and its popups can take the notice's place.
+    Managers::LobbyNetwork().NetworkHandler_Lobby->RemindOfLostConnection();
   }
 }
 

@@ -309,6 +309,19 @@ TEST(Login, ALoginThatLosesTheNetworkSaysNothingOverItsNotice) {
   EXPECT_TRUE(start.op.WaitFor<Login_Req>());
 }
 
+TEST(Login, ANetworkLostOnTheWayToTheLobbyIsToldAgainThere) {
+  StartApp start;
+  start.SignIn();
+  ASSERT_TRUE(start.app.Until([] { return Managers::Scene().IsLeavingScene(); }));
+  Device::Current().reachability = Reachability::NotReachable;
+  start.app.Run(3);
+  Device::Current().reachability = Reachability::ReachableViaCarrier;
+  ASSERT_TRUE(start.Reaches("Scene_Lobby"));
+  EXPECT_TRUE(start.app.Shows(start.Text("NETWORK_ERROR_NOT_REACHABLE")));
+  Managers::Popup().CloseAllPopup();  // as the day's bonus does
+  EXPECT_TRUE(start.Sees("TEXT_SCMHND_SOCKET_ERROR"));
+}
+
 TEST(Login, ALobbyThatOpenedWithoutANetworkOpensAgain) {
   StartApp start;
   start.SignIn();
