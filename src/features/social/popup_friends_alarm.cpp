@@ -75,10 +75,11 @@ Routine Popup_Friends_Alarm::ShowAlramTask() {
   while (!_InvitationQueue.empty()) {
     SetInfo(_InvitationQueue.front());
     _InvitationQueue.pop_front();
+    patienceEnd_ = Clock::Game() + kSlide + kPatience;
     Alram->SetLocalPosition({});
     co_await Tween::LocalMove(Alram, {0, -(Alram->Size().y + 82), 0}, kSlide);
-    const double end = Clock::Game() + kPatience;
-    co_await While([&] { return _currentInvitationCard && (answering_ || Clock::Game() < end); });
+    co_await While(
+        [&] { return _currentInvitationCard && (answering_ || Clock::Game() < patienceEnd_); });
     if (auto ignored = std::exchange(_currentInvitationCard, {}))
       Forget(NetworkHelper::SendToLobbyServer(
           ResponseTo(*ignored, Kavrin::ResponseOfInvite::INVITE_POSTPONE)));
@@ -87,9 +88,10 @@ Routine Popup_Friends_Alarm::ShowAlramTask() {
   OnClickClose();
 }
 
-// At its depth the others don't take the button.
+// At its depth the others don't take the button. The invitation counts as ignored, so the friend
+// gets his answer and the next one its turn.
 bool Popup_Friends_Alarm::ProcessBackButton() {
-  OnClickClose();
+  patienceEnd_ = 0;
   return true;
 }
 

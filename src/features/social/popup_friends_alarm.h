@@ -48,6 +48,7 @@ class Popup_Friends_Alarm : public PopupBase {
 
   std::optional<Kavrin::InvitationCard> _currentInvitationCard;  // none once it is answered
   std::deque<Kavrin::InvitationCard> _InvitationQueue;
+  double patienceEnd_ = 0;
   RoutineHandle answering_;
 };
 

@@ -110,13 +110,22 @@ TEST(InvitationTest, AnAlarmNeitherClosesNorCoversWhatIsOpen) {
   EXPECT_TRUE(app.Shows("(7777)"));
 }
 
-TEST(InvitationTest, TheBackButtonPutsAnAlarmAway) {
+TEST(InvitationTest, TheBackButtonPutsOneInvitationAfterTheOtherAway) {
   SocialApp app;
-  Kavrin::InvitationCard card;
-  card.fromPID = card.fromNickname = "Ann";
-  Forget(Popup_Friends_Alarm::Open(card));
+  for (const char* name : {"Ann", "Ben"}) {
+    Kavrin::InvitationCard card;
+    card.fromPID = card.fromNickname = name;
+    Forget(Popup_Friends_Alarm::Open(card));
+  }
   Ref<Popup_Friends_Alarm> alarm = &app.Await<Popup_Friends_Alarm>();
-  EXPECT_TRUE(Managers::Popup().ProcessBackButton());
+  for (const char* name : {"Ann", "Ben"}) {
+    ASSERT_TRUE(app.Until([&] { return app.Shows(std::string(name) + " invites you"); }, 2));
+    EXPECT_TRUE(Managers::Popup().ProcessBackButton());
+    auto answer = app.op.WaitFor<ConfirmInviteFriendlyGame_Req>(2);
+    ASSERT_TRUE(answer);
+    EXPECT_EQ(std::pair(answer->invitation.fromPID, answer->status),
+              std::pair(std::string(name), INVITE_POSTPONE));
+  }
   EXPECT_TRUE(app.Until([&] { return !alarm; }, 1));
 }
 
