@@ -61,10 +61,10 @@ std::string RestrictionPeriod(const Restriction_Status_Ntf& notice) {
 
 Routine Popup_Restriction::Open(Held<Restriction_Status_Ntf> restrictionstatus) {
   if (!restrictionstatus) co_return;
-  if (restrictionstatus->period == 0) co_return co_await EndRestrictedSession();
   // The notice before it gives way, and must not come back.
   Completion<>& latest = RunState<LatestNotice>().read;
   latest.Set();
+  if (restrictionstatus->period == 0) co_return co_await EndRestrictedSession();
   const Completion<> read = latest = {};
   std::function<void(Popup_Restriction&)> show = [restrictionstatus, read](auto& popup) {
     popup.read_ = read;

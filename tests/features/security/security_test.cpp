@@ -208,9 +208,12 @@ TEST_F(AccountSecurity, AStandardMemberIsOfferedAHigherLimit) {
 }
 
 TEST_F(AccountSecurity, AnEndedSessionLeadsToTheLoginAlsoByTheBackButton) {
-  Play({"account kicked", "expect ended your session", "back"});
+  Play({"account restricted", "expect Account restricted", "account kicked",
+        "expect ended your session", "back"});
   EXPECT_TRUE(Reaches("Scene_Login"));
   EXPECT_FALSE(Managers::LobbyNetwork().dontDispatchMsg);
+  app.Run(3);
+  EXPECT_FALSE(app.Shows("Account restricted")) << "the later notice counts";
 }
 
 }  // namespace
