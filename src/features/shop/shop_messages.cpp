@@ -66,7 +66,15 @@ ON_LOBBY(Members_Expired_Ntf) { Forget(ApplyExpiredMembership(m)); }
 
 // --- free charges -------------------------------------------------------------------------------
 
-ON_LOBBY(FreeCharge_Ntf) { Managers::Data().FreeCharge().SetFreeChargeInfo(m); }
+namespace {
+
+Routine ApplyFreeCharge(Msg<FreeCharge_Ntf> m) {
+  if (co_await LoginApplied()) Managers::Data().FreeCharge().SetFreeChargeInfo(m);
+}
+
+}  // namespace
+
+ON_LOBBY(FreeCharge_Ntf) { Forget(ApplyFreeCharge(m)); }
 ON_LOBBY(Kavrin::FreeChargeEventInfo_Ntf) { MyInfo::Instance().FreeChargeEventInfo = m; }
 
 namespace {

@@ -16,6 +16,7 @@
 #include "protocol/Kavrin/Lobby/AllCRankingInfo_Req.h"
 #include "protocol/Kavrin/Lobby/CRankingScheduleStatus_Ntf.h"
 #include "protocol/Kavrin/Lobby/ChangeEquipItem_Ntf.h"
+#include "protocol/Kavrin/Lobby/FreeCharge_Ntf.h"
 #include "protocol/Kavrin/Lobby/GoldBank_Ans.h"
 #include "protocol/Kavrin/Lobby/LawLimitMoneyInfo_Ans.h"
 #include "protocol/Kavrin/Lobby/LawLimitMoneyInfo_Ntf.h"
@@ -190,11 +191,14 @@ TEST_F(LobbyNetworkHandlerTest, WhatIsToldBeforeTheLoginsAnswerOutlivesIt) {
   membership.members_grade = 118;
   membership.members_limitGoldBank = 88;
   for (auto* bag : {&expiry.itemBag, &vip.itemBag, &membership.itemBag}) bag->resize(2);
+  FreeCharge_Ntf charge;
+  charge.money = 30'000;
 
   for (const IRuxMsg* notice : std::initializer_list<const IRuxMsg*>{&expiry, &vip, &membership})
     for (int errorCode : {5, 0}) {
       app.op.On<Login_Req>([&](practice::Session& client, const Login_Req&) {
         client.Send(*notice);
+        client.Send(charge);
         Login_Ans answer;
         answer.errorCode = errorCode;
         answer.userInfo_client.dtLogin = "2026-12-26";
@@ -203,11 +207,13 @@ TEST_F(LobbyNetworkHandlerTest, WhatIsToldBeforeTheLoginsAnswerOutlivesIt) {
         client.Send(answer);
       });
       me.ItemBag.clear();
+      me.SetMoney(0);
       app.lobby.joinLobbyType = NetworkController_Lobby::JoinLobbyType::JoinLobby;
       app.Outcome(LogIn());
       if (errorCode != 0) app.lobby.Disconnect();  // as the login's manager does
       app.Step(2);
       EXPECT_EQ(me.ItemBag.size(), errorCode == 0 ? 2u : 0u) << notice->GetMessageName();
+      EXPECT_EQ(me.Money(), errorCode == 0 ? charge.money : 0);
       if (notice == &expiry && errorCode == 0)
         EXPECT_EQ(me.userInfo_client.curAvatarItemGroupCode, 1503);
       if (errorCode != 0) ASSERT_TRUE(app.ConnectLobby());
