@@ -20,6 +20,7 @@
 #include "protocol/Kavrin/Lobby/HoldemEnterGame_Req.h"
 #include "protocol/Kavrin/Lobby/Login_Req.h"
 #include "protocol/Kavrin/Lobby/PlayerIDConvertCheck_Req.h"
+#include "protocol/Kavrin/Lobby/ShopInfo_Req.h"
 #include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
 #include "protocol/Kavrin/ReconnectGameServer_Req.h"
 #include "startup/game_start_manager.h"
@@ -338,11 +339,20 @@ TEST(Login, ALobbyThatOpenedWithoutANetworkOpensAgain) {
   start.op.lobby.Close();
   start.app.Run(3);
   Device::Current().reachability = Reachability::ReachableViaCarrier;
-  EXPECT_TRUE(start.app.Until([&] {
-    Ref<LobbySceneRoot> lobby = Managers::Context().LobbyScene();
-    return start.IsIn("Scene_Lobby") && lobby && !lobby->IsIncomplete();
-  }));
-  EXPECT_FALSE(Managers::Data().Shop().GoodsList().empty());
+  auto hasGoods = [] { return !Managers::Data().Shop().GoodsList().empty(); };
+  EXPECT_TRUE(start.app.Until(hasGoods));
+  ASSERT_TRUE(start.Reaches("Scene_Lobby"));
+  start.app.Run(2);
+  EXPECT_FALSE(Managers::Context().LobbyScene()->IsIncomplete());
+
+  // The same after a silence.
+  start.op.Ignore<ShopInfo_Req>();
+  Managers::Data().Shop().SetGoods({});
+  Managers::Scene().LoadScene("Scene_Lobby");
+  start.app.Run(25);
+  start.op.FollowRule<ShopInfo_Req>();
+  Device::Current().reachability = Reachability::ReachableViaLocalNetwork;
+  EXPECT_TRUE(start.app.Until(hasGoods));
 }
 
 // Neither a message in place of the editor nor an answer without the name keeps him out.

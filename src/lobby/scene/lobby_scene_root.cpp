@@ -96,7 +96,7 @@ Routine LobbySceneRoot::SetUp() {
       co_await load();
     } catch (const std::exception& error) {
       isSilent = dynamic_cast<const TimeoutError*>(&error);
-      _isCutOff |= dynamic_cast<const CancelledError*>(&error) != nullptr;
+      _lacksData = true;
       DebugLog::KELog(error.what());
     }
   }

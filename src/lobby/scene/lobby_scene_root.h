@@ -36,8 +36,8 @@ class LobbySceneRoot : public SceneRootBase {
   bool IsChangeGameLobbyChannel = false;  // a change of the view is under way
 
   Ref<LobbyScrollViewBase> CurrentScrollViewBase() const { return _currentScrollViewBase; }
-  // It was opened without a connection, and lacks what it has asked for.
-  bool IsIncomplete() const { return _isCutOff || !_currentScrollViewBase; }
+  // It was opened while the server could not be reached, and lacks what it has asked for.
+  bool IsIncomplete() const { return _lacksData || !_currentScrollViewBase; }
 
   // --- the arrival
   Routine SetUp() override;
@@ -90,7 +90,7 @@ class LobbySceneRoot : public SceneRootBase {
   Routine ClosePopupTasks(ClosePopupCommnad command);
 
   Ref<LobbyScrollViewBase> _currentScrollViewBase;
-  bool _isCutOff = false;
+  bool _lacksData = false;
 };
 
 }  // namespace client
