@@ -305,9 +305,14 @@ void CardTableController::TestMessage() const {
 void CardTableController::Describe(Description& out) {
   const GameRoomInfo& room = Room();
   const auto& info = room.RoomInfo.ri;  // friends enter a room by a number of its own
-  out.Line(Format("{0}, room {1}, ante {2:N0}", Utils::Localize::GameCodeTo(Game().code),
-                  info.roomPWD != 0 ? info.roomPWD : room.RoomNum(), info.seedMoney));
-  if (room.MySeatNum == -1) out.Add("watching");
+  out.Line(Utils::Localize::GameCodeTo(Game().code));
+  if (room.RoomNum() == 0) {
+    out.Add("left");
+  } else {
+    out.Add(Format("room {0}, ante {1:N0}", info.roomPWD != 0 ? info.roomPWD : room.RoomNum(),
+                   info.seedMoney));
+    if (room.MySeatNum == -1) out.Add("watching");
+  }
   if (room.MySeatNum != -1 && IsShown(ItemAt(TurnTimeBar, 0))) out.Add("your turn");
   out.Label(Text_BetMoney_Total, "Pot " + Text_BetMoney_Total->text);
   out.Label(Text_BetMoney_Call, "to call " + Text_BetMoney_Call->text);

@@ -98,7 +98,10 @@ void PlayerInfoController::Describe(Description& out) {
   auto player = std::ranges::find_if(room.RoomInfo.uiGame, [&](const GameRoomInfo::Player& each) {
     return room.TransSeatNumber(each.seatNum) == SeatNum;
   });
-  if (!table || player == room.RoomInfo.uiGame.end()) return;
+  if (!table || player == room.RoomInfo.uiGame.end()) {
+    if (room.RoomNum() == 0) out.HideChildren();  // the room is left, though its scene remains
+    return;
+  }
   const int seat = player->seatNum;
 
   out.HideChildren();
