@@ -25,7 +25,7 @@ Routine SlotMachine1046::FreespinStartState() {
   co_await OpenQuestMapForFreeGame(
       isBonus, {start, questPosition, questMapMoveInterval, questMapPopupFreeStartDuration});
   SetQuestHud(questPosition);
-  SaveSymbols(false);
+  if (!Info->IsFreespinRestart) SaveSymbols(false);
   ChangeSymbolsForFreeSpin(symbolsBeforeFreeStart);
   std::optional<PopupObject<PopupBehaviour>> effect;
   if (isBonus)

@@ -116,6 +116,19 @@ TEST_F(Machine1046Test, LastFreeGameIsABonusGameAndReplaysTheWholeRoad) {
   EXPECT_TRUE(rig.app.Shows("Quest: chapter 1, step 0 of 3"));
 }
 
+TEST_F(Machine1046Test, AFreeGameThatStartsAnewKeepsTheSymbolsFromBeforeTheFirst) {
+  constexpr const char* kStart = R"("free_start":true,"free_total":1,"free_remained":1,)";
+  Enter("0,0");
+  Deal("11,15,12, 0,1", kStart, 17);
+  Deal("11,15,12, 0,2", kStart, 7);
+  Deal("11,15,12, 0,2", R"("free_total":1,)", 6);
+  rig->StartSpin();
+  RunUntil([&] { return std::ranges::count(rig.states, "FreespinEndState") > 0; });
+  EXPECT_EQ(std::ranges::count(rig.states, "FreespinStartState"), 2);
+  rig.RunUntil("IdleState");
+  EXPECT_EQ(rig->reelGroup->GetReel(2)->GetMainSymbol(1)->id, "17");
+}
+
 TEST_F(Machine1046Test, ChaptersShareTheirBoundaryNodes) {
   using enum QuestStepState;
   Enter("0,0");
