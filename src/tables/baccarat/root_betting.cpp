@@ -1,5 +1,6 @@
 // The betting time: chips to choose, bets to ask for, and the stakes that the server confirms.
 
+#include "app/data/mediator.h"
 #include "app/screen.h"
 #include "app/sound/snd.h"
 #include "lobby/flows/lobby_network_handler.h"
@@ -422,6 +423,7 @@ void Root::ResetBet(const bct::BaccaratBetting_Ntf& notice) {
   ClearBettedCoin(seat);
   UpdateBetCoinInfo();
   if (!IsMySeat(seat)) return;
+  Mediator::SetCoin(notice.playerInfo.chips);  // the lobby may have told it without the stakes
   ResetBetButtonFlags();
   SetShown(eft_bct_bettingturn, false);
   LobbyNetworkHandler::RequestMissionCheck(Kavrin::Lobby::MISSION_USER_ACTION::BACCARAT_RESET);

@@ -125,6 +125,16 @@ TEST_F(Baccarat, AccountNoticesReachTheBalances) {
   ExpectBalancesAgree();
 }
 
+TEST_F(Baccarat, AStakeThatIsTakenBackIsInTheLobby) {
+  ASSERT_TRUE(Sits() && ReachesBetting());
+  Press("Bet on Player");
+  app.Do("account bank");  // tells the balance without the stake
+  Press("Take back");
+  ChooseInMenu("Leave");
+  ASSERT_TRUE(app.Until([] { return Scenes::Current().IsLoaded("Scene_Lobby"); }, 90));
+  EXPECT_EQ(MyInfo::Instance().Coin(), Chips());
+}
+
 TEST_F(Baccarat, ReservationsWaitForTheResult) {
   tables.Ask("player");
   ASSERT_TRUE(Sits() && ReachesBetting());
