@@ -1,4 +1,5 @@
 // The player's stay in a room of the three poker games.
+#include "app/base/proc_script.h"
 #include "app/data/room_request.h"
 #include "features/social/item_friends_side.h"
 #include "practice/ledger.h"
@@ -82,6 +83,20 @@ TEST(PokerRoom, ABalanceThatTheLobbyTellsDuringTheResultStays) {
   run.app.Do("account bank");
   ASSERT_TRUE(run.app.Until([&] { return !IsShown(run.View().ResultObj); }));
   run.app.Run(0.6);
+  EXPECT_EQ(practice::BalanceDifferences(), "");
+}
+
+TEST(PokerRoom, ABankThatTheLobbyTellsBeforeTheResultShowsStays) {
+  PokerApp run;
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  ASSERT_TRUE(run.PlaysUntil([&] { return run.app.Shows("Fold"); }));
+  run.app.Press("Fold");
+  Ref<ProcScript> steps = run.View().object->GetComponent<ProcScript>();
+  steps->AddHoldProc("Slow");
+  ASSERT_TRUE(run.app.Until([&] { return steps->IsProcPending("Proc_GameOverResult_Ntf"); }, 120));
+  run.app.Do("account bank");
+  steps->DeleteProc("Slow");
+  ASSERT_TRUE(run.app.Until([&] { return steps->EmptyProc(); }));
   EXPECT_EQ(practice::BalanceDifferences(), "");
 }
 

@@ -277,8 +277,11 @@ void GameRoomInfo::SetMyBalance(int64_t amount) const {
   IsGoldTypeGame() ? Mediator::SetCoin(amount) : Mediator::SetMoney(amount);
 }
 
-void GameRoomInfo::TakeMyBalances(const Kavrin::GameOverInfo& info) const {
+void GameRoomInfo::TakeMyStack(const Kavrin::GameOverInfo& info) const {
   SetMyBalance(HasBuyIn() ? info.buyinMoney : info.money);
+}
+
+void GameRoomInfo::TakeMySavings(const Kavrin::GameOverInfo& info) const {
   if (!IsGoldTypeGame()) Mediator::SetCoin(info.gold);
   Mediator::SetGoldBank(info.goldBank);
   Mediator::SetGoldBankFloat(info.goldBankFloat);

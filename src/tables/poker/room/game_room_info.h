@@ -141,7 +141,9 @@ class GameRoomInfo : public MonoSingleton<GameRoomInfo> {
   void MakeAllPlayerAddInfo();
   // The player's whole balance in the room's currency, as a notice other than a result tells it.
   void TakeMyBalance(int64_t balance);
-  void TakeMyBalances(const Kavrin::GameOverInfo& info) const;  // the account's
+  // Of the account: what he plays for here, and everything else.
+  void TakeMyStack(const Kavrin::GameOverInfo& info) const;
+  void TakeMySavings(const Kavrin::GameOverInfo& info) const;
   void AddPlayerInfo(const Kavrin::GameUserInfo_Client& ui, int seat);
   void AddPlayerInfo(const Player& info);
   void RemovePlayerInfo(std::string_view pid);

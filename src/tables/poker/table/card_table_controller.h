@@ -318,6 +318,7 @@ class CardTableController : public GameController, public Describable {
                        Ease ease);
 
   // result.cpp
+  void GameOverResult_Ntf(Msg<Kavrin::GameOverResult_Ntf> m);
   Routine Proc_GameOverResult_Ntf(Msg<Kavrin::GameOverResult_Ntf> m);
   Routine Proc_EndGame_Ntf(Msg<Kavrin::EndGame_Ntf> m);
   MyResult ShowOutcomes(const Kavrin::GameOverResult& result);

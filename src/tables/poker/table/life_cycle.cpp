@@ -189,7 +189,7 @@ void CardTableController::OnEnabled() {
   on(STEP(Proc_BDCardExchangeStart_Ntf));
   on(STEP(Proc_BDCardExchange_Ntf));
   on(STEP(Proc_BDCardExchange_Ans));
-  on(STEP(Proc_GameOverResult_Ntf));
+  on(&Table::GameOverResult_Ntf, STEP(Proc_GameOverResult_Ntf));
   on(STEP(Proc_JackpotMoney_Ntf));
   on(&Table::BanishVote_Ans);
   on(&Table::BanishVoteResult_Ntf);

@@ -38,14 +38,20 @@ std::vector<const Kavrin::GameOverInfo*> PlayersOf(const Kavrin::GameOverResult&
 
 // --- the result ---------------------------------------------------------------------------------
 
+// Until the result has been shown, the lobby may tell newer balances. What he plays for can't be
+// taken before the steps that show his last bets.
+void CardTableController::GameOverResult_Ntf(Msg<Kavrin::GameOverResult_Ntf> m) {
+  for (const Kavrin::GameOverInfo* player : PlayersOf(m->result))
+    if (player->seatNum == Room().MySeatNum) Room().TakeMySavings(*player);
+}
+
 Routine CardTableController::Proc_GameOverResult_Ntf(Msg<Kavrin::GameOverResult_Ntf> m) {
   GameRoomInfo& room = Room();
   const Kavrin::GameOverResult& result = m->result;
   const auto players = PlayersOf(result);
   Managers::GameQueue().Clear();
-  // At once: while the result is on show, the lobby may tell newer balances.
   for (const Kavrin::GameOverInfo* player : players)
-    if (player->seatNum == room.MySeatNum) room.TakeMyBalances(*player);
+    if (player->seatNum == room.MySeatNum) room.TakeMyStack(*player);
   SendPlayLog(++(Managers::Data().Log().*Game().playCount), Game().playLogKey);
   CreateAllBetButtonDisable();
   co_await Seconds(ReslutDelayTime);
