@@ -21,7 +21,7 @@ void FreespinPopup1075::OnCreated() {
   reelGroup->OnStateEnd.Add(this, &FreespinPopup1075::OnStateStopEndHandler);
 }
 
-void FreespinPopup1075::Open(Ref<SlotMachine1075> slotMachine, std::string_view resultSymbolID,
+void FreespinPopup1075::Open(Ref<SlotMachine1075> slotMachine, std::string resultSymbolID,
                              int freeSpinCount, bool enableAutoClose, bool useVibrate,
                              bool muteBgm) {
   slotMachine_ = slotMachine;

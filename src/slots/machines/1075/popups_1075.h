@@ -30,7 +30,7 @@ class FreespinPopup1075 : public FreeSpinPopup {
   Ref<SoundPlayer> sfxButtonClickAndSpin, sfxExpect;
   std::vector<Ref<SoundPlayer>> sfxHitAndClose;
 
-  void Open(Ref<SlotMachine1075> slotMachine, std::string_view resultSymbolID, int freeSpinCount,
+  void Open(Ref<SlotMachine1075> slotMachine, std::string resultSymbolID, int freeSpinCount,
             bool enableAutoClose, bool useVibrate, bool muteBgm);
   // The symbol at whose arrival the reel is told to stop.
   std::string CalcTargetSymbolID(std::string_view bonusSymbolID) const;
