@@ -115,12 +115,13 @@ void SlotMachine1062::RestoreExSlotMode() {
 
 Routine SlotMachine1062::ContinueMiniGameRoutine() {
   backgroundControl->Set(slotMode);
+  // A mini game's win will be added to those of its free game.
+  bool isInCandyFreeGame = slotMode == SlotMode::Free || exSlotMode == SlotMode::Free;
+  int64_t won = isInCandyFreeGame ? GetCadnyFreeTotalPay(currentBaseCandyIndex) : 0;
+  if (won > 0) info1062->AddCandyFreeCoin(won);
   switch (slotMode) {
     case SlotMode::Free:
-      if (int64_t won = GetFeatureWin(); won > 0) {
-        info1062->AddCandyFreeCoin(won);
-        SetMiniGameWinPanel(won, 0);
-      }
+      if (won > 0) SetMiniGameWinPanel(won, 0);
       break;
     case SlotMode::SpinMatch:
       info1062->AddSpinMatchCoin(GetResumedSpinMatchCoins());

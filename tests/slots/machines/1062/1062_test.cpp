@@ -121,6 +121,22 @@ TEST(Machine1062, MoreFreeSpinsAreAnnouncedBehindTheMiniGameOfTheirGrid) {
   EXPECT_EQ(std::ranges::count(player.states, "ExtraspinState"), 1);
 }
 
+TEST(Machine1062, AMiniGameComesBackWithTheWinsOfItsFreeGame) {
+  MachinePlayer player({.id = 1062});
+  ASSERT_TRUE(player.Enter());
+  player.Begin("lastSpinThenScatter");
+  auto isInMiniGame = [&] {
+    return player.Machine<SlotMachine1062>()->slotMode == SlotMode::UpgradeWin &&
+           player.Machine()->CurrentState == SlotMachineState::SPIN_STOP;
+  };
+  ASSERT_TRUE(player.PlayUntil(isInMiniGame));
+  int64_t won = player.Machine<SlotMachine1062>()->info1062->TotalCandyFreeCoins;
+  EXPECT_GT(won, 0);
+  ASSERT_TRUE(player.Leave() && player.Enter() && player.PlayUntil(isInMiniGame));
+  EXPECT_EQ(player.Machine<SlotMachine1062>()->info1062->TotalCandyFreeCoins, won);
+  ASSERT_TRUE(player.Finish());
+}
+
 TEST(Machine1062, AWonJackpotShowsItsLargestWinIfTheBetUnlocksIt) {
   SlotMachineInfo1062 info(5, 3, SlotOrientationType::Landscape, JackpotWinType::Normal);
   info.SetData(EnterData{.bets = {100, 200}, .benefit_ranges = std::vector{0, 1}});
