@@ -335,9 +335,14 @@ void SlotGame::AddUpPays(slots::SpinData& spin) const {
 }
 
 void SlotGame::Remember(const slots::SpinData& spin) {
+  constexpr int kPayTogether = 2;  // respins that are credited as one, with the spin before them
+  bool isPaid = NextSpinKind() == SpinKind::Paid;
   bool leavesLinkForFreeSpins = last_.link_respin > 0 && spin.link_respin == 0 && spin.free_start;
-  bool isCreditedAtOnce = NextSpinKind() == SpinKind::Paid || leavesLinkForFreeSpins;
-  featureWin_ = isCreditedAtOnce ? 0 : featureWin_ + spin.earn;
+  bool leavesRespinsForFreeSpins =
+      last_.respin == kPayTogether && spin.respin == 0 && AreFreeSpinsUnplayed(spin);
+  bool isCredited =
+      isPaid ? spin.respin != kPayTogether : leavesLinkForFreeSpins || leavesRespinsForFreeSpins;
+  featureWin_ = isCredited ? 0 : (isPaid ? 0 : featureWin_) + spin.earn;
   Pay(spin.earn);
   last_ = spin;
   ++answers_;

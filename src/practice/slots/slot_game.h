@@ -103,7 +103,7 @@ class SlotGame {
 
   int64_t bet_;
   int64_t unpaid_ = 0;
-  int64_t featureWin_ = 0;  // since the last paid spin
+  int64_t featureWin_ = 0;  // of a running feature, which the client credits at its end
   Numbers jackpotGrowth_;   // in thousandths of a bet
   KeptValues kept_;
   std::map<int64_t, KeptValues> keptPerBet_;

@@ -138,6 +138,19 @@ TEST(SlotDealer, ALinkGameIsCreditedBeforeTheFreeSpinsThatCameWithIt) {
   }
 }
 
+TEST(SlotDealer, RespinsThatPayTogetherComeBackWithTheWinThatBeganThem) {
+  Described machine(R"("rounds": {"both": [
+      {"free": 1, "respin": 2, "syms": ".*15", "pays": [{"pay": "1x"}]},
+      {"respin": 2, "syms": ".*15", "pays": [{"pay": "2x"}]},
+      {"syms": ".*15", "pays": [{"pay": "4x"}]}]})");
+  machine.Deal("both");
+  EXPECT_EQ(machine.Enter().free_coin, 1000);
+  machine.Spin();
+  EXPECT_EQ(machine.Enter().free_coin, 3000);
+  machine.Spin();
+  EXPECT_EQ(machine.Enter().free_coin, 0);  // credited before the free spins begin
+}
+
 TEST(SlotDealer, ReelSetsChangeWithTheFeatureAndComeBackWithThePlayer) {
   Described machine(R"("reelSets": {"four": {"grid": [3, 2], "grids": 4, "symbols": "21 22 23"}},
       "freeSpin": {"reelSet": "four"}, "rounds": {"free": [{"free": 2}, {"resume": {"extras": "4"},
