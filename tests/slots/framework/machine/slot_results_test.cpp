@@ -102,6 +102,7 @@ TEST_F(SlotResultsTest, AWinCountsUpAsLongAsItsSizeWants) {
   rig.RunUntil("IdleState");
   EXPECT_LT(Clock::Game() - time, 0.2);
   EXPECT_EQ(counts.back(), std::pair(int64_t{500}, 0.f));
+  EXPECT_TRUE(rig->IsRepeatWinningLinesOn());  // the hit of all lines is over, too
 }
 
 // Pays 500 by a wheel behind the line win.
