@@ -51,7 +51,7 @@ Routine SlotMachine1053::BingoEndState() {
   ChooseWinSound(win, grade);
   if (winSoundInfo) winSoundInfo->duration = kBingoCountSeconds;
   bool isFree = info1053->IsInFreespins();
-  CountWins(win, isFree ? Info->TotalWinCoins : win, kBingoCountSeconds, grade);
+  CountWins(win, Info->TotalWinCoins, kBingoCountSeconds, grade);
   BeforeOpeningResult();
   ClearWinDisplay();
   if (!isFree || Info->IsFreespinStart) {
