@@ -221,7 +221,11 @@ void SlotMachine1016::HideReelsDim() {
 // A loop that is still pending from the reel before would start after the reels have stopped.
 void SlotMachine1016::ReelEffectStarted() {
   scatterLoop_.Stop();
-  scatterLoop_ = After(1, [this] { reelGroupHelper->SetVisualSymbolsByID(SCATTER_ID, Etc2); });
+  scatterLoop_ = AllScatterLoop();
+}
+
+RoutineHandle SlotMachine1016::AllScatterLoop() {
+  return After(1, [this] { reelGroupHelper->SetVisualSymbolsByID(SCATTER_ID, Etc2); });
 }
 
 void SlotMachine1016::ReelEffectStopped() {

@@ -82,6 +82,7 @@ class SlotMachine1016 : public SlotMachine {
  private:
   Routine PlayIntro();
   Routine HitRandomMiddleMoreSymbols();
+  RoutineHandle AllScatterLoop();
   void ShowReelsDim();
   void HideReelsDim();
 

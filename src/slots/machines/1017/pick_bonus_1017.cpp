@@ -118,8 +118,7 @@ Routine PickBonus1017::IntroStep(HoldType holdType) {
   Fade(introStep, true);
   BackgroundFade(true);
   co_await Seconds(2 * fadeInTime);
-  if (holdType == HoldType::Off && !isIntroTouch_)
-    selfPlay_ = After(holdTypeOffWaitingTime, [this] { startBtn->onClick(); });
+  if (holdType == HoldType::Off && !isIntroTouch_) selfPlay_ = StartWaitForHoldTypeOff();
   co_await Until([this] { return isIntroTouch_; });
   Fade(introStep, false);
   co_await Seconds(fadeOutTime);
@@ -127,6 +126,10 @@ Routine PickBonus1017::IntroStep(HoldType holdType) {
   pickStep->SetActive(true);
   Play(bgmSound);
   PickBonusFade(true);
+}
+
+RoutineHandle PickBonus1017::StartWaitForHoldTypeOff() {
+  return After(holdTypeOffWaitingTime, [this] { startBtn->onClick(); });
 }
 
 void PickBonus1017::OnClickedBtn_Intro() {

@@ -62,6 +62,7 @@ class PickBonus1017 : public Component, public Describable {
   void PickBonusFade(bool fadeIn) const;
   void ActiveRaycastBlock(bool active);
   Routine IntroStep(HoldType holdType);
+  RoutineHandle StartWaitForHoldTypeOff();
   Routine PickWaitForHoldTypeOff();
   Routine ShowPickEffect(int kind);
   void ShowMoneyBoxAnimator(int kind, int count);

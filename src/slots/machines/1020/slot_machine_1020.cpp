@@ -80,10 +80,14 @@ void SlotMachine1020::StopSpin(const SpinData& spinData) {
   Base::StopSpin(spinData);
   UpdateBeetlePosList(spinData);
   coinManager_->UpdateCoins(*Info);
+  if (SetJackpotCoins()) DispatchChangeJackpotCoins(Info->jackpotCoins);
+}
+
+bool SlotMachine1020::SetJackpotCoins() {
   std::vector<int64_t> jackpots = Info->jackpotCoins;
   for (const CoinInfo& coin : coinManager_->Coins())
     RaiseJackpot(jackpots, coin.Jackpot, coin.Coin);
-  if (std::exchange(Info->jackpotCoins, jackpots) != jackpots) DispatchChangeJackpotCoins(jackpots);
+  return std::exchange(Info->jackpotCoins, jackpots) != jackpots;
 }
 
 void SlotMachine1020::SetRandomCoinValues() {

@@ -87,6 +87,7 @@ class SlotMachine1020 : public SlotMachine {
 
  private:
   Routine Intro();
+  bool SetJackpotCoins();
   void SetRandomCoinValues();
   Ref<SoundPlayer> CurrentBgm() const;
 

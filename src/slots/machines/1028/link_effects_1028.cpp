@@ -71,13 +71,16 @@ Routine LinkIntroPopup1028::Open(bool autoFreeGameAndFeature, std::function<void
   object->SetActive(true);
   anim->ResetTrigger(ANIM_HIDE);
   onCloseStart_ = std::move(onCloseStart);
-  if (autoFreeGameAndFeature)
-    autoStart_ = After(linkIntroAutoStart, [this] {
-      autoStart_ = {};
-      Close();
-    });
+  if (autoFreeGameAndFeature) autoStart_ = AutoStart();
   co_await While([this] { return isOpen_; });
   co_await Seconds(0.2);
+}
+
+RoutineHandle LinkIntroPopup1028::AutoStart() {
+  return After(linkIntroAutoStart, [this] {
+    autoStart_ = {};
+    Close();
+  });
 }
 
 void LinkIntroPopup1028::Close() {

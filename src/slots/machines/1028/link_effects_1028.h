@@ -58,6 +58,8 @@ class LinkIntroPopup1028 : public Component {
   void OnCreated() override;
 
  private:
+  RoutineHandle AutoStart();
+
   RoutineHandle autoStart_;
   std::function<void()> onCloseStart_;
   bool isOpen_ = false;

@@ -178,11 +178,14 @@ void PotBonus1028::OpenPopup() {
     deco->AddAnimation(0, "Idle", true);
   }
   for (Ref<ParticleSystem> particles : coinParticles) particles->Play();
-  if (autoFreeGameAndFeature_)
-    autoCollect_ = After(popupAutoCollect, [this] {
-      autoCollect_ = {};
-      OnPopupCollect();
-    });
+  if (autoFreeGameAndFeature_) autoCollect_ = AutoCollect();
+}
+
+RoutineHandle PotBonus1028::AutoCollect() {
+  return After(popupAutoCollect, [this] {
+    autoCollect_ = {};
+    OnPopupCollect();
+  });
 }
 
 void PotBonus1028::OnPopupCollect() {

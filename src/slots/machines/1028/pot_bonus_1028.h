@@ -66,6 +66,7 @@ class PotBonus1028 : public Component, public Describable {
   Routine AutoSelect();
   Routine HitJackpot();
   void OpenPopup();
+  RoutineHandle AutoCollect();
   Routine ClosePopup();
   void UpdateBGColor(Color color, float duration);
 

@@ -188,6 +188,7 @@ class SlotMachine1041 : public SlotMachine {
   void UpdateSuperFreeValue();
   Routine StartFreeTransition(bool isOn);
   Routine ShowFreeResultWin();
+  RoutineHandle ChangeRegularBG(float delay);
   void PlayFreeGameEffect(int freeSpinTotal);
   Routine StartSuperFreeCollectionsTransition();
 
@@ -196,6 +197,7 @@ class SlotMachine1041 : public SlotMachine {
   void SetupSuperBonus();
   void UpdateSuperBonusCount(bool immediately);
   void UpdateSuperBonusCount(int count, bool immediately, bool playSound, bool playTitleAnimation);
+  RoutineHandle UpdateSuperBonusCountWithDelay(float delay);
   Routine WaitForUpdateSuperBonusCount(int target);
   void SetupReelTransitions();
   Routine TransitionExpand(float delay, bool immediately);

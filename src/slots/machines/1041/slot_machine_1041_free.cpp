@@ -40,7 +40,7 @@ void SlotMachine1041::HitScatterSymbols() {
 Routine SlotMachine1041::FreespinStartState() {
   DispatchGameUiRaycast(false);
   if (resetSymbolsWhenChangeSuperBonus) ResetSymbolsAndLines();
-  After(freeGameSuperBonusUpdateDelay, [this] { UpdateSuperBonusCount(false); });
+  UpdateSuperBonusCountWithDelay(freeGameSuperBonusUpdateDelay);
   co_await Seconds(superBonusChangeDuration);
 
   DispatchGameUiRaycast(true);
@@ -101,10 +101,7 @@ Routine SlotMachine1041::FreespinEndState() {
   }
 
   Flash(1, freeTransitionEndFlashDelay);
-  After(freeTransitionEndChangeBgDelay, [this] {
-    SetAllBgAnimations(ReelMode::Regular);
-    superBonusHUD->SetShadowActive(true);
-  });
+  ChangeRegularBG(freeTransitionEndChangeBgDelay);
   if (IsSuperFree)
     collectionHUD->Change(superFreeGameCollecitonEndDelay, CollectionHUD1041::CollectionType::Back,
                           currCollectionInfoList, false, false, superFreeGameChangeGoldbarDelay);
@@ -127,6 +124,13 @@ Routine SlotMachine1041::ShowFreeResultWin() {
   if (!IsBigWin(Info->TotalWinCoins)) co_return;
   co_await Seconds(freeGameBigwinDelay);
   co_await TotalFreespinBigWin();
+}
+
+RoutineHandle SlotMachine1041::ChangeRegularBG(float delay) {
+  return After(delay, [this] {
+    SetAllBgAnimations(ReelMode::Regular);
+    superBonusHUD->SetShadowActive(true);
+  });
 }
 
 // --- popups
@@ -210,6 +214,10 @@ void SlotMachine1041::UpdateSuperBonusCount(int count, bool immediately, bool pl
     Play(count < MAX_SUPERBONUS_COUNT ? superBonusAddSFX : superBonusMaxSFX);
   superBonusHUD->SetCount(count, !immediately, playTitleAnimation);
   LogDebug("Update Super Bonus Count : {0}", count);
+}
+
+RoutineHandle SlotMachine1041::UpdateSuperBonusCountWithDelay(float delay) {
+  return After(delay, [this] { UpdateSuperBonusCount(false); });
 }
 
 Routine SlotMachine1041::WaitForUpdateSuperBonusCount(int target) {

@@ -210,7 +210,11 @@ void SlotMachine1042::OnWildTrail(Symbol& wild) {
   trail->object->SetPosition({at.x, at.y, wildTrailRoot->Position().z});
   trail->object->SetLocalScale({1, 1, 1});
   trail->Move(wildTrailMoveTarget->Position());
-  After(wildTrailReleaseTime, [this, trail] { wildTrailOP_.Return(trail); });
+  wildTrailRelease(trail);
+}
+
+RoutineHandle SlotMachine1042::wildTrailRelease(Ref<CurveMovement> trail) {
+  return After(wildTrailReleaseTime, [this, trail] { wildTrailOP_.Return(trail); });
 }
 
 Routine SlotMachine1042::UpdatePotCoin() {
@@ -354,8 +358,12 @@ Routine SlotMachine1042::OpenResultWinPopup() {
 }
 
 Routine SlotMachine1042::OpenExtraSpinPopup() {
-  After(retriggerEndDelayTime, [this] { Play(retriggerPopupEndSound); });
+  OnRetriggerPopupSound();
   return OpenOwnExtraSpinPopup(*this, POPUP_RETRIGGER).WaitForClose();
+}
+
+RoutineHandle SlotMachine1042::OnRetriggerPopupSound() {
+  return After(retriggerEndDelayTime, [this] { Play(retriggerPopupEndSound); });
 }
 
 // --- music

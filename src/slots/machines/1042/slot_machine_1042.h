@@ -120,11 +120,13 @@ class SlotMachine1042 : public SlotMachine {
   void CreateWildLineTrailObject();
   void OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> reel);
   void OnWildTrail(Symbol& wild);
+  RoutineHandle wildTrailRelease(Ref<CurveMovement> trail);
   Routine UpdatePotCoin();
   void OnReelEffectAppear(int preset, int reelIndex, Ref<BaseReel> reel);
   void SetScatterLook(int reelCount, SymbolVisualType look);
   void ScatterSymbolReset();
   Routine OnScatterTrail();
+  RoutineHandle OnRetriggerPopupSound();
   Routine HitJackpotLine(int grade);
   void OnJackpotWinCoins(int64_t win);
   Ref<SoundPlayer> MusicOfMode() const;

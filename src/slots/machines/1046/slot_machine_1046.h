@@ -220,6 +220,7 @@ class SlotMachine1046 : public SlotMachine {
   void SetBackground(ReelMode mode) const;
   void SetLook(bool isFree);
   void PlayMusic(bool isFree, float delay = 0) const;
+  RoutineHandle StopBGMwithDelay(float delay);
   void ChangeSymbolsForFreeSpin(std::string_view ids);
   Routine ShowFreeGameIntro(bool isBonus);
   Routine OpenQuestMapForFreeGame(bool isBonusFree, QuestMapPopup1046::QuestMove move);

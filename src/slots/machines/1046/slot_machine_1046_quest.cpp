@@ -43,7 +43,7 @@ Routine SlotMachine1046::FreespinStartState() {
 }
 
 Routine SlotMachine1046::FreespinEndState() {
-  After(freespinResultDelay, [] { SoundSystem::Instance().StopBGM(1); });
+  StopBGMwithDelay(freespinResultDelay);
   co_await Base::FreespinEndState();
   QuestPosition played = questPosition;
   UpdateQuestInfo();
@@ -81,6 +81,10 @@ void SlotMachine1046::SetBackground(ReelMode mode) const {
 void SlotMachine1046::PlayMusic(bool isFree, float delay) const {
   if (Ref<SoundPlayer> music = isFree ? freeBGM : normalBGM) music->PlayWithDelay(delay);
   SelectWinSounds(*this, isFree ? WINSOUND_FREE_INDEX : WINSOUND_NORMAL_INDEX);
+}
+
+RoutineHandle SlotMachine1046::StopBGMwithDelay(float delay) {
+  return After(delay, [] { SoundSystem::Instance().StopBGM(1); });
 }
 
 void SlotMachine1046::ChangeSymbolsForFreeSpin(std::string_view ids) {

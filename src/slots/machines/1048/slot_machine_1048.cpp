@@ -326,11 +326,14 @@ void SlotMachine1048::OnSymbolAppeared(const ReelEffect::TriggeredInfo& triggere
 
 void SlotMachine1048::OnReelEffectAppear(int presetIndex, int reelIndex, Ref<BaseReel>) {
   if (presetIndex != 0) return;
-  for (int i = 0; i < reelIndex; ++i)
-    After(reelEffectWaitTime, [reel = reelGroup->GetReel(i)] {
-      for (const Ref<Symbol>& symbol : MainSymbols(*reel))
-        if (IsLinkSymbol(symbol->id)) symbol->SetVisual(hitWaitVisual);
-    });
+  for (int i = 0; i < reelIndex; ++i) SetSymbolHitWait(reelGroup->GetReel(i));
+}
+
+RoutineHandle SlotMachine1048::SetSymbolHitWait(Ref<BaseReel> reel) {
+  return After(reelEffectWaitTime, [reel] {
+    for (const Ref<Symbol>& symbol : MainSymbols(*reel))
+      if (IsLinkSymbol(symbol->id)) symbol->SetVisual(hitWaitVisual);
+  });
 }
 
 void SlotMachine1048::SetIdleLoopSymbols(SymbolVisualType visual) {

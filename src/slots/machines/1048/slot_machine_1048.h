@@ -158,6 +158,7 @@ class SlotMachine1048 : public SlotMachine {
   void SetIdleLoopSymbolPause() { SetIdleLoopSymbols(SymbolVisualType::Idle); }
   void SetIdleLoopSymbolStart() { SetIdleLoopSymbols(idleLoopVisual); }
   void SetLinkSymbolIdle();
+  RoutineHandle SetSymbolHitWait(Ref<BaseReel> reel);
   Routine OnPotCoin(Vec3 position);
   Routine UpdatePotLevel();
   Routine ChangeWildSymbol();

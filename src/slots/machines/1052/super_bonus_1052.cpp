@@ -138,7 +138,7 @@ Routine WheelBonus1052::OnPlay(int innerIndex, int outIndex, std::function<void(
   if (!OnWheelResultTrail) OnWheelResultTrail = std::move(onResultTrail);
   spinButton->interactable = true;
   isReadySpin = isSpinEnable = false;
-  if (isAuto) After(autoPlayTime, [this] { isSpinEnable = true; });
+  if (isAuto) OnAutoPlay();
   co_await Until([this] { return isSpinEnable; });
 
   Play(wheelSpinSound);

@@ -92,6 +92,9 @@ class WheelBonus1052 : public Component, public Describable {
   float autoPlayTime = 10;
 
   Routine OnPlay(int innerIndex, int outIndex, std::function<void()> onResultTrail, bool isAuto);
+  RoutineHandle OnAutoPlay() {
+    return After(autoPlayTime, [this] { isSpinEnable = true; });
+  }
   void OnBtnClicked_Spin();
   void OnReadyToSpin() { isReadySpin = true; }
   void OnResultTrailEffect();

@@ -33,7 +33,11 @@ void SuperFreeFeature1052::OnStart(bool init) {
   slotMachine->MainMachine()->SetOverrideReelGroup(reelGroup);
   FeedToReelStrip();
   InitializeReels(init);
-  After(wildStickyDelayTime, [this, init] { AddStickySymbol(init); });
+  AddWildSticky(init);
+}
+
+RoutineHandle SuperFreeFeature1052::AddWildSticky(bool init) {
+  return After(wildStickyDelayTime, [this, init] { AddStickySymbol(init); });
 }
 
 void SuperFreeFeature1052::OnEnd() {

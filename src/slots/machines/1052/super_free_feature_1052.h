@@ -30,6 +30,7 @@ class SuperFreeFeature1052 : public Component {
   void InitializeReels(bool init);
 
   // --- the wilds
+  RoutineHandle AddWildSticky(bool init);
   void AddStickySymbol(bool init);
   void OnWildStickyEffectImmediately();
   Routine OnReelUnBlock();

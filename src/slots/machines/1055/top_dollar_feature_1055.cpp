@@ -216,13 +216,17 @@ void TopDollarFeature1055::EnableButton(Button& button, bool enable) {
 
 Routine TopDollarFeature1055::OnFlash() {
   OnShuffleSoundPlay();
-  After(endSuffleTime, [this] { onFlash = false; });
+  EndShuffle();
   onFlash = true;
   for (int index = -1; onFlash;) {
     index = GetRandomIndex(index);
     topDollarObjects.at(index)->OnFlash();
     co_await Seconds(flashTime);
   }
+}
+
+RoutineHandle TopDollarFeature1055::EndShuffle() {
+  return After(endSuffleTime, [this] { onFlash = false; });
 }
 
 void TopDollarFeature1055::OnShuffleSoundPlay() {

@@ -85,6 +85,7 @@ class TopDollarFeature1055 : public Component, public Describable {
   Routine OnVantryTooltip();
 
   Routine OnFlash();
+  RoutineHandle EndShuffle();
   Routine OnFlashFeatureIntro();
   Routine OnFlashSlotIntro();
   Routine FlashRows(int passes, void (TopDollar1055::*flash)(), float interval);

@@ -20,13 +20,17 @@ void SkippablePopup::Count(int64_t win, Ref<SetNumberPlayer> counter, Ref<Animat
   counter->endValue = win;
   counter->duration = winTextDuration;
   counter->Play();
-  counting_ = After(winTextDuration, [] {});
+  isSetText = false;
+  CheckSetTextRoutine();
+}
+
+RoutineHandle SkippablePopup::CheckSetTextRoutine() {
+  return After(winTextDuration, [this] { isSetText = true; });
 }
 
 void SkippablePopup::OnClickCloseButton() {
   if (isNotSkip) return;
-  if (!counting_.IsRunning()) return animator_->SetTrigger("Skip");
-  counting_.Stop();
+  if (std::exchange(isSetText, true)) return animator_->SetTrigger(SKIP_TRIGGER_NAME);
   counter_->Stop(false);
 }
 

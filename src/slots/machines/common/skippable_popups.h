@@ -9,6 +9,7 @@ namespace slots {
 class SkippablePopup : public PopupBehaviour {
   COMPONENT(SkippablePopup, PopupBehaviour)
  public:
+  static constexpr std::string_view SKIP_TRIGGER_NAME = "Skip";
   Ref<Button> closeButton;
   float winTextDuration = 2;
 
@@ -18,12 +19,14 @@ class SkippablePopup : public PopupBehaviour {
   void OnCreated() override;
   void Count(int64_t win, Ref<SetNumberPlayer> counter, Ref<Animator> animator);
 
+  RoutineHandle CheckSetTextRoutine();
+
+  bool isSetText = false;  // the count has ended
   bool isNotSkip = false;  // it is shown to its end
 
  private:
   Ref<SetNumberPlayer> counter_;
   Ref<Animator> animator_;
-  RoutineHandle counting_;
 };
 
 // What a free game has won.
