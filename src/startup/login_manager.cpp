@@ -300,10 +300,15 @@ Routine LoginManager::ResumeGame(std::string pid) {
     co_await LoginTasks::ReconnectGameServer(reconnect.reconnectInfo);
     co_return;
   } catch (const TimeoutError&) {
+  } catch (const CancelledError&) {
+    if (!Managers::LobbyNetwork().IsLSConnected()) throw;
   }
-  // A silent game server counts as one that refuses: the next login would wait for it in vain, too.
-  Managers::GameNetwork().Connect_Game->GameServerConnectError(9);
-  throw CancelledError();
+  // A game server that is silent or hangs up counts as one that refuses, of which the player knows:
+  // the next login would lead to it again.
+  if (Managers::Data().Login().ReconnectInfo.isReconnect)
+    Managers::GameNetwork().Connect_Game->GameServerConnectError(9);
+  // The notice leads on from here. Another message can take its place.
+  co_await LoginTasks::MoveLobbyAfterNotice();
 }
 
 std::vector<Kavrin::CIDInfo> LoginManager::GetCIDInfos() {
@@ -383,14 +388,7 @@ Routine LoginManagerForLoginScene::LoginAsyncImpl(bool isIncludePatch, bool Self
   DebugLog::KELog("[Reconnect]");
   DebugLog::SendApplicationInsightLog("ReconnectInfo isReconnect : true", pid);
   ShowProgress(ConnectServer, "LOGIN_PROGRESS_CONNECT_GAME_SERVER");
-  bool isLost = false;
-  try {
-    co_await ResumeGame(pid);
-  } catch (const CancelledError&) {
-    isLost = true;
-  }
-  // A notice tells so, and leads on from here. Another message can take its place.
-  if (isLost) co_await LoginTasks::MoveLobbyAfterNotice();
+  co_await ResumeGame(pid);
 }
 
 Routine LoginManagerForLobbyScene::LoginAsyncImpl(bool, bool) {

@@ -234,7 +234,9 @@ TEST(Login, AnInterruptedGameThatIsClosedLeadsToTheLobby) {
 }
 
 TEST(Login, AGameServerThatIsGoneLeadsToTheLobbyWhateverCoversItsNotice) {
-  for (std::string_view way : {"refuses", "closes", "is silent"}) {
+  using Way = std::pair<std::string_view, bool>;
+  for (auto [way, isCovered] :
+       {Way("refuses", true), Way("closes", true), Way("closes", false), Way("is silent", true)}) {
     SCOPED_TRACE(way);
     StartApp start;
     LeaveHand(start);
@@ -253,7 +255,10 @@ TEST(Login, AGameServerThatIsGoneLeadsToTheLobbyWhateverCoversItsNotice) {
     ASSERT_TRUE(start.Sees("POPUP_ERROR_TITLE"));
     start.app.Run(2);
     EXPECT_TRUE(start.IsIn("Scene_Login"));
-    Managers::Popup().CloseAllPopup();  // as another message does
+    if (isCovered)
+      Managers::Popup().CloseAllPopup();  // as another message does
+    else
+      start.app.Press(start.Text("BUTTON_TEXT_OK"));
     EXPECT_TRUE(start.Reaches("Scene_Lobby"));
   }
 }
