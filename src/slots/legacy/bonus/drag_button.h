@@ -24,7 +24,7 @@ class DragHandle : public Base, public PointerDownHandler, public PointerUpHandl
   void PointerDown() { slidingBack_.Stop(); }
   void PointerUp() {
     if (sliderHandle->Value() >= sliderHandleMaxValue) return Touch();
-    slidingBack_ = this->StartRoutine(SlideBack());
+    slidingBack_ = this->StartRoutine(SmoothResetValue());
   }
   virtual void Touch() {
     ResetFillValue();
@@ -47,7 +47,7 @@ class DragHandle : public Base, public PointerDownHandler, public PointerUpHandl
   virtual void OnSlidBack() {}
 
  private:
-  Routine SlideBack() {
+  Routine SmoothResetValue() {
     while (sliderHandle->Value() > 0) {
       co_await NextFrame();
       sliderHandle->SetValue(sliderHandle->Value() - Clock::Delta() * smoothResetTime);

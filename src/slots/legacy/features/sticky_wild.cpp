@@ -70,9 +70,13 @@ Routine SlotMachineStickyWildEvent::HideStickyEvent() {
     wild.Count = 0;
     wild.ChangeWildSymbol();
     wild.StickyAnimator->SetInteger("sticky", HIDE);
-    hiding_[cell] = After(hideTime, [this, cell] { stickyWildDic.at(cell).Hide(); });
+    hiding_[cell] = HideSticky(cell);
   }
   co_return;
+}
+
+RoutineHandle SlotMachineStickyWildEvent::HideSticky(Cell cell) {
+  return After(hideTime, [this, cell] { stickyWildDic.at(cell).Hide(); });
 }
 
 void SlotMachineStickyWildEvent::AllHideStickyEvent() {

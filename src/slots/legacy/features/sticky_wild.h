@@ -57,6 +57,7 @@ class SlotMachineStickyWildEvent : public Component, public Describable {
  private:
   Ref<Animator> ShownAt(Cell cell) const;
   Routine ShowRestoreStickyEvent();
+  RoutineHandle HideSticky(Cell cell);
 
   std::map<Cell, SlotMachineStickyWild> stickyWildDic;
   std::vector<Cell> showStickySymbolKeyList;  // new in this spin

@@ -187,7 +187,12 @@ void Unicorn::OnFreeTouchSymbolEventEnd() {
   zqDebug::Log("WinScore");
   // The lines are credited when they are shown.
   if (const int64_t touched = total - Hub().Result().TotalAwardScore(); touched > 0)
-    BonusGame::AddAtOnce(touched);
+    Hub().OnAddScore(CreateParm(touched, {}, {}, false));
+}
+
+ValueList Unicorn::CreateParm(int64_t score, Ref<SceneObject> callback, std::string callbackName,
+                              bool isAnimation) {
+  return BonusGame::CreateAddScoreList({}, score, callback, std::move(callbackName), isAnimation);
 }
 
 void Unicorn::OnWinScoreEventEnd() {

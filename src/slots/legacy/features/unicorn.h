@@ -28,6 +28,9 @@ class SlotMachineUnicornSymbolEvent : public SlotMachineThrowingEvent, public De
   void OnAttachBlockSymbolShowEnd();
   void OnFreeTouchSymbolEventEnd();
   void OnWinScoreEventEnd();
+  // What the hub's OnAddScore takes.
+  virtual ValueList CreateParm(int64_t score, Ref<SceneObject> callback, std::string callbackName,
+                               bool isAnimation);
   void FreeTouchSymbolisTouch(Cell chosen);  // hides the others
 
   void PlayAni(int reelIndex, int lineIndex);

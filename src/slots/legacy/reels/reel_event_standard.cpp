@@ -61,11 +61,22 @@ ReelManager& SlotGameReelEventStandard::Reels() const {
 // --- landing ------------------------------------------------------------------------------------
 
 void SlotGameReelEventStandard::ShowSymbolEvent(int reel, int line, int64_t eventSet) {
-  ShowSymbolScore(reel, line, eventSet, 1);
+  SetSymbolEventView(reel, line, eventSet);
 }
-
 void SlotGameReelEventStandard::ShowSymbolScore(int reel, int line, int64_t eventSet,
                                                 int64_t score) {
+  SetSymbolScoreEventView(reel, line, eventSet, score);
+}
+
+void SlotGameReelEventStandard::SetSymbolEventView(int reel, int line, int64_t eventSet) {
+  EventView(reel, line, eventSet, 1);
+}
+void SlotGameReelEventStandard::SetSymbolScoreEventView(int reel, int line, int64_t eventSet,
+                                                        int64_t score) {
+  EventView(reel, line, eventSet, score);
+}
+
+void SlotGameReelEventStandard::EventView(int reel, int line, int64_t eventSet, int64_t score) {
   using namespace SlotGameEvent;
   for (int i = 0; i < EventCount(eventSet); ++i) {
     const int event = GetIndexedEvent(eventSet, i);

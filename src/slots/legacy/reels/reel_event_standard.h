@@ -53,6 +53,10 @@ class SlotGameReelEventStandard : public SlotGameReelEventExtension {
   // --- landing
   void ShowSymbolEvent(int reelIndex, int lineIndex, int64_t eventSet) override;
   void ShowSymbolScore(int reelIndex, int lineIndex, int64_t eventSet, int64_t score) override;
+  virtual void SetSymbolEventView(int reelIndex, int lineIndex, int64_t eventSet);
+  virtual void SetSymbolScoreEventView(int reelIndex, int lineIndex, int64_t eventSet,
+                                       int64_t score);
+  virtual void EventView(int reelIndex, int lineIndex, int64_t eventSet, int64_t score);
   void EndReelEvent(Ref<SlotGameModel> model, int reelIndex) override;
   void EndReelEventAll(Ref<SlotGameModel> model) override;
 

@@ -262,7 +262,7 @@ void ReelManager::HurryReels() {
   }
 }
 
-void ReelManager::CopySpeed(const ReelManager& other) {
+void ReelManager::CopyReelSpeed(const ReelManager& other) {
   movingTime = other.movingTime;
   stopTimeGab = other.stopTimeGab;
   for (int i = 0; i < ReelCount(); ++i) Reel(i).maxSpeed = other.Reel(i).maxSpeed;

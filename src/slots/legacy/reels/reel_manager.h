@@ -69,7 +69,7 @@ class ReelManager : public Component, public Describable {
   Routine StopReel();
   void BreakReel();
   void HurryReels();  // to their stops, without anticipation
-  void CopySpeed(const ReelManager& other);
+  void CopyReelSpeed(const ReelManager& other);
   void ResetAnticipation();  // and the break, for the next spin
   bool IsRunAll() const;
   bool IsStopAll() const;

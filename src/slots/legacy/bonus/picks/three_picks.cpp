@@ -109,12 +109,17 @@ void MultiStepFinderController::GetFinder() {
   interfaceStandard = objectOf(FindInScene<SlotGameUserInterfaceBase>());
 }
 
+ValueList MultiStepFinderController::CreatAddScoreList(int64_t score, Ref<SceneObject> target,
+                                                       std::string message, bool isAnimation) {
+  return BonusGame::CreateAddScoreList({}, score, target, std::move(message), isAnimation);
+}
+
 void MultiStepFinderController::Request(std::string_view message, int64_t score,
                                         Ref<SceneObject> callbackObject, std::string callback,
                                         bool isAnimation) const {
   if (slotGameController)
     slotGameController->SendMessage(
-        message, BonusGame::CreateAddScoreList({}, score, callbackObject, callback, isAnimation));
+        message, CreatAddScoreList(score, callbackObject, callback, isAnimation));
   else
     callbackObject->SendMessage(callback, score);
 }

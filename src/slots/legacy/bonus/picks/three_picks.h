@@ -83,6 +83,9 @@ class MultiStepFinderController {
   Ref<SceneObject> characterObject, slotGameController, gameSpinObject, interfaceStandard;
 
   void GetFinder();
+  // What the controller's messages take.
+  static ValueList CreatAddScoreList(int64_t score, Ref<SceneObject> target, std::string message,
+                                     bool isAnimation);
   void SendSlotControllerAddScore(int64_t score, Ref<SceneObject> callbackObject,
                                   std::string callback, bool isAnimation) const;
   void SendSlotControllerScoreResult(int64_t score, Ref<SceneObject> callbackObject,

@@ -127,11 +127,15 @@ void FormulaGame::SendFlying(Ref<SceneObject> symbol, Vec3 destination) {
   if (effect) {
     const Ref<SceneObject> sparkle = Instantiate(effect, copy);
     sparkle->SetLocalPosition({});
-    After(1, [copy = sparkle] {
-      if (copy) copy->SetActive(true);
-    });
+    EffectActive(sparkle);
   }
   StartRoutine(ObjectMove(copy, destination, 1));
+}
+
+RoutineHandle FormulaGame::EffectActive(Ref<SceneObject> effectCopy) {
+  return After(1, [effectCopy] {
+    if (effectCopy) effectCopy->SetActive(true);
+  });
 }
 
 Routine FormulaGame::DoResultCheck() {

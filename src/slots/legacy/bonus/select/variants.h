@@ -60,6 +60,7 @@ class SelectFormulaBonusGameManager : public SelectBonusGameManager {
   static bool IsPlayable();  // results of version 0 have no picks
   Ref<Sprite> CurrentSprite() const;
   void SendFlying(Ref<SceneObject> symbol, Vec3 destination);
+  RoutineHandle EffectActive(Ref<SceneObject> effectCopy);
 
   std::vector<Ref<SceneObject>> destroyList;
 };

@@ -59,22 +59,22 @@ class AutoSpinList : public Base {
     ShowStopControl(false);
     isSelect = false;
   }
-  void UpdateAutoSpinCount() { ShowCount(Hub().button->AutoSpinCount); }
+  void UpdateAutoSpinCount() { ChangeCountText(AutoSpinCountText(Hub().button->AutoSpinCount)); }
   void ChangeText(int count) {
-    if (autoSpinMoveText)
-      autoSpinMoveText->SetText(count < 0 ? "No\nLimit" : std::to_string(count));
-    ShowCount(count);
+    ChangeMoveText(count < 0 ? "No\nLimit" : std::to_string(count));
+    ChangeCountText(AutoSpinCountText(count));
+  }
+  void ChangeMoveText(std::string text) {
+    if (autoSpinMoveText) autoSpinMoveText->SetText(std::move(text));
+  }
+  void ChangeCountText(std::string text) {
+    if (autoSpinCountText) autoSpinCountText->SetText(std::move(text));
   }
 
  protected:
   virtual void ShowList(bool isShown) = 0;
   virtual void ShowStopControl(bool isShown) = 0;
   virtual void TakePick(int index) = 0;  // hides the count's button, and rests the spin control
-
- private:
-  void ShowCount(int count) {
-    if (autoSpinCountText) autoSpinCountText->SetText(AutoSpinCountText(count));
-  }
 };
 
 }  // namespace client::legacy

@@ -60,7 +60,7 @@ void ClassicRespinController::ResetReturnValues() {
 // --- the controller: respins --------------------------------------------------------------------
 
 void ClassicRespinController::StartRespinBonusGame() {
-  targetReelManager->CopySpeed(*mainReelManager);
+  CopyReelSpeed();
   totalRespinCount = static_cast<int>(respinBonusInfo.spinInfo.size());
   currentRespinIndex = 0;
   ChangeState(State::Start);

@@ -55,6 +55,7 @@ class ClassicRespinController : public Component {
   void AddMainReelManager(Ref<ReelManager> reels);
   void AddDirector(Ref<Animator> animator);
   void ChangeTargetReelManager(Ref<ReelManager> reels);
+  void CopyReelSpeed() { targetReelManager->CopyReelSpeed(*mainReelManager); }
   void StartRespinBonusGame();
   void ChangeState(State state);
   void OnReady() {}  // it only waits for a bonus

@@ -1,13 +1,13 @@
 #include "slots/legacy/themes/vid_ur_oredidi/free_game.h"
 
 #include "slots/legacy/bonus/hosted/auto_touch.h"
-#include "slots/legacy/bonus/hosted/effects.h"
 #include "slots/legacy/components/display/stage.h"
 #include "slots/legacy/features/cells.h"
 #include "slots/legacy/host/in_game_network.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/reels/reel_manager.h"
 #include "slots/legacy/themes/design_lookup.h"
+#include "slots/legacy/themes/vid_ur_oredidi/effects.h"
 #include "slots/legacy/themes/vid_ur_oredidi/pearl_bonus.h"
 
 namespace client::legacy {
@@ -80,7 +80,7 @@ Routine VidUrOredidiFreeGameStart::Init() {
 }
 
 Routine VidUrOredidiFreeGameStart::FadeIn() {
-  return BonusEffects::FadeInOut(parentVidUrOredidiFreeGame, true, 1, true);
+  return VidUrOredidiFadeEffect::FadeInOut(parentVidUrOredidiFreeGame, true, 1);
 }
 
 void VidUrOredidiFreeGameStart::OnFreeMovingSelect(std::string_view value) {

@@ -12,6 +12,7 @@
 #include "slots/legacy/records/game_info_extend.h"
 #include "slots/legacy/reels/reel_manager.h"
 #include "slots/legacy/themes/design_lookup.h"
+#include "slots/legacy/themes/vid_ur_oredidi/effects.h"
 #include "slots/legacy/themes/vid_ur_oredidi/free_game.h"
 #include "zqlibs/text/ludra_text.h"
 
@@ -173,7 +174,7 @@ Routine PearlBonus::DoGameInit() {
 
 Routine PearlBonus::PearlBonusGameStart() {
   startEffecter->SetActive(true);
-  co_await BonusEffects::FadeInOut(startEffecter, true, fadeInOutTime, true);
+  co_await VidUrOredidiFadeEffect::FadeInOut(startEffecter, true, fadeInOutTime);
   vidUrOredidiReelManager->ChangePosition(true);
   BonusSoundController::PlayBGM(startEffectAudioSource, pearlBonusInstroSound->clip);
 }
@@ -193,8 +194,8 @@ Routine PearlBonus::PearlButton(std::string value) {
   co_await fontManager->TextViewer(picked, waitingTime);
 
   ShowBackground();
-  co_await BonusEffects::FadeInOut(startEffecter, false, fadeInOutTime, true);
-  BonusEffects::FadeSetting(*startEffecter, true, true);
+  co_await VidUrOredidiFadeEffect::FadeInOut(startEffecter, false, fadeInOutTime);
+  VidUrOredidiFadeEffect::FadeSetting(*startEffecter, true);
   ResetPickScreen();
   fontManager->TextInitialization();
   BonusSoundController::PlayBGM(mainAudioSource, pearlBonusMainBgm->clip);
@@ -232,7 +233,7 @@ void PearlBonus::ResetPickScreen() {
 
 void PearlBonus::ShowBackground() {
   gameBackground->SetActive(true);
-  StartRoutine(BonusEffects::FadeInOut(gameBackground, true, fadeInOutTime, true));
+  StartRoutine(VidUrOredidiFadeEffect::FadeInOut(gameBackground, true, fadeInOutTime));
 }
 
 void PearlBonus::OnHidePaytable() { Design::Hidden(gameBackground); }

@@ -211,16 +211,16 @@ Routine VidUrOredidiFireSphereController::OnEvent(SlotInfoGameStart result) {
 
   SetSphereEventState(slotEventAnimation, kFireEnds);
   ActiveCharacter(true);
-  StartRoutine(FadeOut());
+  StartRoutine(
+      VidUrOredidiFadeEffect::FadeInOut(controller->object, false, 1, [this] { FadeOutEnd(); }));
   spinSphereEndEffect->SetActive(true);
   if (!spinSphereEndEffetSound || !spinSphereEndEffetSound->clip) co_return;
   spinSphereEndEffetSound->PlayOneShot(spinSphereEndEffetSound->clip);
   co_await Seconds(spinSphereEndEffetSound->clip->length);
 }
 
-Routine VidUrOredidiFireSphereController::FadeOut() {
-  co_await BonusEffects::FadeInOut(controller->object, false, 1, true);
-  BonusEffects::FadeSetting(*controller->object, true, true);
+void VidUrOredidiFireSphereController::FadeOutEnd() {
+  VidUrOredidiFadeEffect::FadeSetting(*controller->object, true);
   controller->object->SetActive(false);
   spinSphereEndEffect->SetActive(false);
 }

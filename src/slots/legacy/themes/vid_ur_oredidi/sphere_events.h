@@ -70,7 +70,7 @@ class VidUrOredidiFireSphereController : public SlotGameStateExtend {
 
   Routine Enter(Ref<SlotGameStateBase> state) override;
   void OnSpinEnd() { spinEnd = true; }
-  Routine FadeOut();
+  void FadeOutEnd();
   void ActiveCharacter(bool isShown);
 
  private:

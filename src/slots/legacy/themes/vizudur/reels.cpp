@@ -48,7 +48,7 @@ void PharaohExtendReelManager::PutUp(const Grid<int>& strips) {
   ReelStripsSetActive(true);
   InitReelStrips(strips, machine.Row, machine.Col);
   ShowExtendReelManager();
-  reelManager->CopySpeed(*mainReelManager);
+  CopyReelSpeed();
 }
 
 void PharaohExtendReelManager::ReelStripsSetActive(bool active) {

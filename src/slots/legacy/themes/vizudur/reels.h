@@ -21,6 +21,7 @@ class PharaohExtendReelManager : public Component {
   void InitReelStrips(const Grid<int>& strips, int rows, int columns);
   void InitReelPostion() { reelManager->InitReelPosition(); }
   void PutUp(const Grid<int>& strips);  // built, shown, and as fast as the main reels
+  void CopyReelSpeed() { reelManager->CopyReelSpeed(*mainReelManager); }
   void ReelStripsSetActive(bool active);
   void ShowExtendReelManager() { reelManager->UseReelManager(true); }
   void HideExtendReelManager() { reelManager->UseReelManager(false); }
