@@ -12,6 +12,7 @@
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "app/ui/ui_util.h"
+#include "engine/content/localization.h"
 #include "engine/core/screen.h"
 #include "engine/text/json.h"
 #include "engine/text/text.h"
@@ -474,7 +475,11 @@ void SlotGameScene_S2::OnBet(slots::BetData data) {
 void SlotGameScene_S2::OnBetRefused() {
   if (IsInitBet) {
     S2SlotPlayer.AllowBetRequest();
-    Forget(Dialogs::Tell(Dialogs::kAlarmTitle, "TEXT_SLOTPROC_MSG_NEEDVIP"));
+    constexpr std::string_view kReason = "TEXT_SLOTPROC_MSG_NEEDVIP";  // not in every pack of texts
+    Forget(Localization::Current().Translate(kReason).empty()
+               ? Dialogs::TellErrorCode(
+                     static_cast<int>(Kavrin::ErrorCode::ErrorCode_Slot_S2_bet_Not_Enough_vip))
+               : Dialogs::Tell(Dialogs::kAlarmTitle, kReason));
     return;
   }
   const std::vector<int64_t>& bets = S2GameLoader.data.enterData.bets;

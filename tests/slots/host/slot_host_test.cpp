@@ -344,11 +344,13 @@ TEST_F(SlotHostTest, ABetAboveThePlayersGradeCostsNoMachine) {
   ASSERT_EQ(asked.size(), 2u);
   EXPECT_GT(asked[0], asked[1]);
   EXPECT_EQ(Machine()->GetCurrentTotalBet(), asked[1]);
-  for (int i = 0; i < 2; ++i) {
+  for (std::string_view reason : {"VIP", "5046"}) {
     Machine()->DispatchTotalBetRequest(asked[0]);
-    EXPECT_TRUE(app.Until([&] { return app.Shows("VIP"); }, 5));
+    EXPECT_TRUE(app.Until([&] { return app.Shows(reason); }, 5));
     app.Press(app.Message()->btnConfirm);
     app.Run(1);
+    // An operator's own texts may lack these words.
+    Localization::Current().FindSource("SlotTexts")->terms.erase("TEXT_SLOTPROC_MSG_NEEDVIP");
   }
   EXPECT_EQ(asked.size(), 4u);
   EXPECT_EQ(Machine()->GetCurrentTotalBet(), asked[1]);

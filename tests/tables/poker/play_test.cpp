@@ -237,9 +237,10 @@ TEST(PokerBetting, ASeatSaysWhatItHasBet) {
     std::string_view words;
   };
   for (const Case& bet : std::initializer_list<Case>{
+           {BETBUTTON_DOUBLE, 1, "Double"},
+           {BETBUTTON_DOUBLE, 1, "Half"},  // without words of its own
            {BETBUTTON_CHECK, 1, "Check"},
            {BETBUTTON_BASIC, 1, "Bet"},
-           {BETBUTTON_DOUBLE, 1, "Double"},
            {BETBUTTON_QUATER, 1, "Quarter"},
            {BETBUTTON_HALF, 1, "Half"},
            {BETBUTTON_FULL, 1, "Full"},
@@ -252,8 +253,9 @@ TEST(PokerBetting, ASeatSaysWhatItHasBet) {
     notice.bet.btn = static_cast<int>(bet.button);
     notice.bet.buttonType = bet.rawCode;
     run.op.game.Push(notice);
-    run.app.Run(1);
+    run.app.Run(0.5);
     EXPECT_EQ(run.View().TurnBetState[run.Room().TransSeatNumber(0)]->TurnBetText->text, bet.words);
+    Localization::Current().FindSource("PokerTexts")->terms.erase("TEXT_BETTING_DOUBLE_000");
   }
 }
 

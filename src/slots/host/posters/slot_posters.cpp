@@ -131,28 +131,31 @@ SLOT_DOWN_STATE StateOf(int gameID) {
 void SlotViewPosterItemInstall::SetMachine(int gameID) {
   if (!std::exchange(isListening_, true))
     Managers::SlotBundle().Downloader().OnChange.Add(this, [this](int changed) {
-      if (changed == gameID_) Refresh();
+      if (changed == gameID_) CheckInstallState();
     });
   gameID_ = gameID;
-  state_ = NONE;
-  Refresh();
+  enState = NONE;
+  CheckInstallState();
 }
 
-void SlotViewPosterItemInstall::Refresh() {
-  SLOT_DOWN_STATE before = std::exchange(state_, StateOf(gameID_));
-  if (before == DOWN_LOADING && state_ == NONE) return DownLoadComplete();
-  SetInstallState(state_);
-  if (state_ != DOWN_LOADING) return;
-  float fraction = Managers::SlotBundle().Downloader().GetDownLoadUnit(gameID_)->Fraction;
-  if (ImgProgress) ImgProgress->fillAmount = fraction;
-  if (TxtProgress) TxtProgress->text = std::to_string(static_cast<int>(fraction * 100));
+void SlotViewPosterItemInstall::CheckInstallState() {
+  SLOT_DOWN_STATE state = StateOf(gameID_);
+  if (enState == DOWN_LOADING && state == NONE) return DownLoadComplete();
+  if (state != DOWN_LOADING) return SetInstallState(state);
+  if (enState != DOWN_LOADING) DownLoadStart();
+  DownloadProgress(Managers::SlotBundle().Downloader().GetDownLoadUnit(gameID_)->Fraction);
 }
 
 bool SlotViewPosterItemInstall::Tap() {
-  SlotDownLoadManager& queue = Managers::SlotBundle().Downloader();
-  if (queue.RemoveDownLoadList(gameID_)) return false;  // it had yet to begin
-  if (state_ != NEED_DOWN && state_ != NEED_UPDATE) return state_ == NONE;
+  // One that has yet to begin is taken back.
+  if (Managers::SlotBundle().Downloader().RemoveDownLoadList(gameID_)) return false;
+  if (enState != NEED_DOWN && enState != NEED_UPDATE) return enState == NONE;
   SoundHelper::ClickNormalButton();
+  SetSlotGameDownLoad();
+  return false;
+}
+
+void SlotViewPosterItemInstall::SetSlotGameDownLoad() {
   auto unit = std::make_shared<SlotGameDownInfoUnit>();
   for (SLOT_ASSET_TYPE type : kBundles)
     if (Managers::SlotBundle().IsRequiredDownLoad_SlotAssetById(gameID_, type) !=
@@ -160,19 +163,27 @@ bool SlotViewPosterItemInstall::Tap() {
       unit->SetSlotDownLoadItem(gameID_, type,
                                 SlotBundleManager::GetAssetBundleName(gameID_, type));
   if (unit->SlotDownLoadItemList.empty())
-    Refresh();
+    CheckInstallState();
   else
-    queue.AddDownLoadList(gameID_, std::move(unit));
-  return false;
+    Managers::SlotBundle().Downloader().AddDownLoadList(gameID_, std::move(unit));
 }
 
 void SlotViewPosterItemInstall::SetInstallState(SLOT_DOWN_STATE state) {
+  enState = state;
   object->SetActive(state != NONE);
   SetActiveObject(NeedDownObject, state == NEED_DOWN);
   SetActiveObject(ReservationObject, state == DOWN_RESERVATION);
   SetActiveObject(DownLoadingObject, state == DOWN_LOADING);
   SetActiveObject(NeedUpdateObject, state == NEED_UPDATE);
   SetActiveObject(DownLoadCompleteObject, false);
+}
+void SlotViewPosterItemInstall::DownLoadStart() {
+  SetInstallState(DOWN_LOADING);
+  DownloadProgress(0);
+}
+void SlotViewPosterItemInstall::DownloadProgress(float fraction) {
+  if (ImgProgress) ImgProgress->fillAmount = fraction;
+  if (TxtProgress) TxtProgress->text = std::to_string(static_cast<int>(fraction * 100));
 }
 void SlotViewPosterItemInstall::DownLoadComplete() {
   SetInstallState(NONE);

@@ -60,20 +60,24 @@ class SlotViewPosterItemInstall : public Component {
   Ref<Image> ImgProgress;
   Ref<Text> TxtProgress;
 
+  SLOT_DOWN_STATE enState = SLOT_DOWN_STATE::NONE;
+
   void SetMachine(int gameID);  // 0: none
-  SLOT_DOWN_STATE State() const { return state_; }
   // Downloads the machine, or takes its download back. True: it is ready to be opened.
   bool Tap();
+  void CheckInstallState();
+
+  void SetInstallState(SLOT_DOWN_STATE state);
+  void DownLoadStart();
+  void DownloadProgress(float fraction);
+  void DownLoadComplete();
 
  private:
-  void Refresh();
-  void SetInstallState(SLOT_DOWN_STATE state);
-  void DownLoadComplete();
+  void SetSlotGameDownLoad();
   Routine ShowComplete();
 
   int gameID_ = 0;
   bool isListening_ = false;
-  SLOT_DOWN_STATE state_ = SLOT_DOWN_STATE::NONE;
 };
 
 class SlotViewPosterItemJackpot : public Component {
@@ -95,7 +99,7 @@ class SlotViewPosterItem : public Component, public Describable {
   void UpdateItem(SLOT_POSTER_KIND kind, Held<SlotGameData> game, SlotViewDataSource& dataSource);
   void OnClick_Click();
   const Held<SlotGameData>& GetData() const { return _slotCfg; }
-  SLOT_DOWN_STATE GetDownLoadState() const { return InstallScript->State(); }
+  SLOT_DOWN_STATE GetDownLoadState() const { return InstallScript->enState; }
 
   static std::string NameOf(const SlotGameData& game);  // "Paper Cranes (1067)"
   void Describe(Description& out) override;

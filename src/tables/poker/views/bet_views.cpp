@@ -4,6 +4,7 @@
 #include "app/screen.h"
 #include "app/ui/object_pool.h"
 #include "app/ui/sprite_setter.h"
+#include "engine/content/localization.h"
 #include "protocol/Kavrin/BETBUTTON_INDEX.h"
 #include "protocol/Kavrin/BETBUTTON_STATE.h"
 #include "tables/base/table_common.h"
@@ -98,6 +99,12 @@ struct BetLabel {
   std::string_view sprite, key;
 };
 
+// Packs of texts without a word for this bet name it as a half.
+std::string_view DoubleKey() {
+  constexpr std::string_view kOwn = "TEXT_BETTING_DOUBLE_000";
+  return Localization::Current().Translate(kOwn).empty() ? "TEXT_POPUP_OPTION_060" : kOwn;
+}
+
 BetLabel LabelOf(BETBUTTON_INDEX button, BETBUTTON_STATE state) {
   if (button == BETBUTTON_MAX || state == BETBUTTON_STATE_MAX)
     return {"LB_BetState_Max", "TEXT_BETTING_MAX_000"};
@@ -105,7 +112,7 @@ BetLabel LabelOf(BETBUTTON_INDEX button, BETBUTTON_STATE state) {
     case BETBUTTON_ALLIN: return {"LB_BetState_Allin", "TEXT_BETTING_ALLIN_000"};
     case BETBUTTON_CHECK: return {"LB_BetState_Check", "TEXT_POPUP_OPTION_058"};
     case BETBUTTON_BASIC: return {"LB_BetState_Bbing", "TEXT_POPUP_OPTION_056"};
-    case BETBUTTON_DOUBLE: return {"LB_BetState_Double", "TEXT_BETTING_DOUBLE_000"};
+    case BETBUTTON_DOUBLE: return {"LB_BetState_Double", DoubleKey()};
     case BETBUTTON_QUATER: return {"LB_BetState_Quater", "TEXT_BETTING_QUATER_000"};
     case BETBUTTON_HALF: return {"LB_BetState_Half", "TEXT_POPUP_OPTION_060"};
     case BETBUTTON_FULL: return {"LB_BetState_Full", "TEXT_POPUP_OPTION_061"};
