@@ -10,6 +10,7 @@
 #include "features/events/ranking_datas.h"
 #include "lobby/flows/lobby_network_handler.h"
 #include "net/network_controller_lobby.h"
+#include "protocol/Kavrin/Lobby/CRankingMyRank_Ntf.h"
 #include "protocol/Kavrin/Lobby/RankingID.h"
 #include "protocol/Kavrin/Promotion/PrizeEvent_Info_Req.h"
 #include "tables/taisai/taisai_scene_root.h"
@@ -81,6 +82,11 @@ void Event_Tai_ingame::OnFrame() {
 }
 
 // --- the rank -----------------------------------------------------------------------------------
+
+// The rank that a notice has brought was stored when it came.
+void Event_Tai_ingame::SetData(const Kavrin::Lobby::CRankingMyRank_Ntf& notice, bool animate) {
+  OnMyRank(RankingMyRankCommand(notice.rankingID, animate));
+}
 
 void Event_Tai_ingame::SetData() {
   Ranking->SetActive(true);

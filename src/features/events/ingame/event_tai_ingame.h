@@ -2,6 +2,10 @@
 #include "engine/ui/describable.h"
 #include "protocol/Kavrin/Ranking/CRankingRankerData.h"
 
+namespace Kavrin::Lobby {
+struct CRankingMyRank_Ntf;
+}
+
 namespace client {
 
 struct RankingMyRankCommand;
@@ -32,6 +36,7 @@ class Event_Tai_ingame : public Component, public Describable {
 
   static void Request_RankingMyRank(int rankingID, int channelCode);
   void SetData();
+  void SetData(const Kavrin::Lobby::CRankingMyRank_Ntf& notice, bool animate);
   void SetRank(int rank);
   Routine StartRankAni(int target);
   void StartAni();

@@ -116,7 +116,11 @@ void HoldemPlayer::SetPlayer(const Holdem::PlayerInfo& info) {
 void HoldemPlayer::SetPortrait() {
   ImgProfile->SetAvatar(PlayerInfo->playerId,
                         CurrentAvatarCode(PlayerInfo->curAvatarItemGroupCode));
-  ImgMembers->SetMembers(PlayerInfo->playerId, PlayerInfo->members_grade);
+  SetMembers(PlayerInfo->members_grade);
+}
+
+void HoldemPlayer::SetMembers(int members_grade) {
+  ImgMembers->SetMembers(PlayerInfo->playerId, members_grade);
 }
 
 void HoldemPlayer::SetPlayerInfo(const Holdem::PlayerInfo& info) {

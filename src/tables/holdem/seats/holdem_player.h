@@ -74,6 +74,7 @@ class HoldemPlayer : public Component, public Describable {
   virtual void ReserveLeaveRoom(bool /*isReserve*/) {}
   void NoteLeaveReservation();  // without the badge while the loss-limit mark has its place
   void SetMyChip();
+  void SetMembers(int members_grade);
   void SetLossMoneyLimit(bool isLossMoneyLimit);
   void ShowEmoticonChat(TEMOJI_TYPE type);
   void OnCliCkProfile();

@@ -130,6 +130,9 @@ class GameRoomInfo : public MonoSingleton<GameRoomInfo> {
   int GetMySeatNumber() const;
   int ReturnPlayerSeatNumber(std::string_view pid) const;  // -1: not seated
   Player* GetPlayerInfo(int seat);
+  Player* FindPlayerInfo(std::string_view pid) {
+    return GetPlayerInfo(ReturnPlayerSeatNumber(pid));
+  }
   bool IsInGame(int seat) { return GetPlayerInfo(seat) != nullptr; }
   int ReturnPlayerCount() const { return static_cast<int>(RoomInfo.uiGame.size()); }
   void CheckStartButton();
