@@ -22,13 +22,13 @@ PhoneSheet::Choice Take(std::string name, Kavrin::GIFTTYPE from) {
 void PracticeOffers::ShowOffers(std::string, std::string, std::string, std::string, std::string,
                                 int) {
   PhoneSheet::Show(
-      "Offers", {"Try another game, and get 100,000 chips."},
+      "Offers", {"Try another game, and 100,000 chips come to your storage box."},
       {Take("Take the offer", Kavrin::GIFTTYPE::GIFTTYPE_FREE_CHARGE), {"Close", [] {}}});
 }
 
 void PracticeOffers::ShowRewardedVideo(std::string) {
   PhoneSheet::Show(
-      "Video", {"A video, and 100,000 chips at its end."},
+      "Video", {"A video. At its end, 100,000 chips come to your storage box."},
       {Take("Watch to the end", Kavrin::GIFTTYPE::GIFTTYPE_VIDEO_CHARGE), {"Close", [] {}}});
 }
 

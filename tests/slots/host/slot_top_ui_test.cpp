@@ -51,11 +51,13 @@ TEST(SlotTopBar, ShowsThousandthsOfChips) {
   }
 }
 
-TEST(SlotTopBar, ItsLevelShowsTheRewardsOfTheNext) {
+TEST(SlotTopBar, ItsLevelShowsTheRewardsOfTheNextUntilTheyAreClosed) {
   TopBar t;
   t.app.Press(t.bar->_txtLevel);
   EXPECT_TRUE(t.bar->_levelRewardTooltip->IsActive());
   EXPECT_FALSE(t.bar->_levelRewardTooltip->_txtDescription->text.empty());
+  t.app.Press(t.bar->_levelRewardTooltip->object->Find("Close")->GetComponent<Button>());
+  EXPECT_FALSE(t.bar->_levelRewardTooltip->IsActive());
 }
 
 TEST(SlotTopBar, AsksOnceForTheSavingRateOfABet) {

@@ -62,11 +62,11 @@ INSTANTIATE_TEST_SUITE_P(
              {"Board: 1,000,000 2,000,000", "Dart 2: 5,000,000", "Dart 3: Collect"}},
         Game{25, "wheel", {1, 3}, {"Dart 3: 2nd Collect", "Wheel: 3X"}},
         Game{48, "warrior", {2, 2, _, 2, 2, 2, 1, 1, _, _, _, _, _}, {"Shield", ">4X<"}},
-        Game{
-            937,
-            "masks",
-            {5, 2, 2, 2, 1},
-            {"4,000,000 for 331 332 111", "Spins left: 4", "Masks: 2 2 2", "Masks: wheel 0 wheel"}},
+        Game{937,
+             "masks",
+             {5, 2, 2, 2, 1},
+             {"4,000,000 for 331 332 111", "Spins left: 4", "Masks: 2 2 2",
+              "The last roll is for the wheel", "Masks: wheel 0 wheel"}},
         Game{937, "wheel", {5, _, _, _, 2}, {"Masks: 3 3 3", "Masks: wheel wheel wheel"}},
         Game{
             938, "picks", {2, 2, 2, 2, 2, 2, 0}, {"Line 1: Collect >1,000,000< 2,000,000", ">3X<"}},

@@ -126,7 +126,9 @@ void MatchingMaskManager::Describe(Description& out) {
       words += " " + code;
     out.Label(amount, words);
   }
-  out.Label(sender->currentTouchCount, "Spins left: " + sender->currentTouchCount->Text());
+  out.Label(sender->currentTouchCount, sender->spinCount < MatchingMaskMessageSender::kSpins
+                                           ? "Spins left: " + sender->currentTouchCount->Text()
+                                           : "The last roll is for the wheel");
   out.Label(sender->winScore, "This spin wins " + sender->winScore->Text());
 }
 
