@@ -89,6 +89,8 @@ TEST(StorageBoxTest, RefusalsAndSilenceKeepTheGiftAndLockNothing) {
   app.Press("Receive");
   app.Run(16);
   EXPECT_TRUE(app.TookError("timed out"));
+  EXPECT_TRUE(app.Shows("The server does not answer.")) << app.ScreenInWords();
+  app.Run(3);
   EXPECT_TRUE(CanPress(box._btnReceiveAll));
   EXPECT_EQ(MyInfo::Instance().Coin(), app.Player().account.coin);
 }

@@ -44,6 +44,9 @@ Routine ShowingRefusals(Routine flow) {
     Managers::Popup().CreateBasicMsgPopup(LocalizeWapper::GetString("POPUP_COMMON_ALARM_TITLE"),
                                           LocalizeWapper::GetString("INVENTORY_RECEIVE_ALL_NOTICE"),
                                           {.alignment = TextAnchor::UpperLeft});
+  } catch (const TimeoutError&) {
+    Managers::Popup().ShowAlramPopup(LocalizeWapper::GetString("NETWORK_ERROR_TIMEOUT"));
+    throw;
   }
 }
 
