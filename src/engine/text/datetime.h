@@ -75,7 +75,7 @@ class DateTime {
   int64_t ToUnixSeconds() const;  // whole ones
   DateTime ToLocal() const;
   DateTime ToUtc() const;
-  DateTime ToOffset(TimeSpan fromUtc) const;  // that zone's wall-clock time, for formatting only
+  DateTime ToOffset(TimeSpan fromUtc) const;  // that zone's wall-clock time
 
   int Year() const { return GetDate().year; }
   int Month() const { return GetDate().month; }

@@ -92,6 +92,8 @@ class PopupObject {
   template <class Base, class... Parameters>
   PopupObject& OnInitialize(void (Base::*method)(Parameters...),
                             std::type_identity_t<Parameters>... values) {
+    static_assert((!std::same_as<std::decay_t<Parameters>, std::string_view> && ...),
+                  "the text may be gone by then: let the method take a std::string");
     return OnInitialize([=](T& popup) { (popup.*method)(values...); });
   }
   PopupObject& OnOpen(std::function<void()> action) { return Set(&PopupInfo::openAction, action); }
