@@ -8,6 +8,7 @@
 #include "app/navigation/scene_navigator.h"
 #include "app/popups/popup_common_msg.h"
 #include "app/screen.h"
+#include "engine/core/scenes.h"
 #include "engine/platform/device.h"
 #include "lobby/flows/lobby_network_handler.h"
 #include "net/network_controller_game.h"

@@ -156,7 +156,7 @@ void MsgBoxManager::QueueProcess(const IRuxMsg& info) {
     LeaveRoom_Ans(m->errorCode, GAME_CODE_BLACKJACK);
   else if (auto* m = As<Kavrin::Taisai::TaisaiLeaveRoom_Ans>(info))
     LeaveRoom_Ans(m->errorCode, GAME_CODE_TAISAI);
-  else if (auto* m = As<Holdem::HoldemLeaveRoom_Ans>(info))
+  else if (auto* m = As<Kavrin::Holdem::HoldemLeaveRoom_Ans>(info))
     TellWhyHoldemEnded(m->errorCode);
   // --- could not enter a table
   else if (auto* m = As<Kavrin::Baccarat::BaccaratQuickStart_Ans>(info))

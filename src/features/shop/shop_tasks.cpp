@@ -5,6 +5,7 @@
 #include "app/popups/popup_common_msg.h"
 #include "app/screen.h"
 #include "features/shop/goods/popup_starter_complete.h"
+#include "features/shop/members/membership.h"
 #include "features/shop/shop_datas.h"
 #include "features/shop/shop_exception_handler.h"
 #include "net/network_controller_lobby.h"

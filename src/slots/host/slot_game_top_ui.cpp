@@ -4,6 +4,7 @@
 #include "app/base/command.h"
 #include "app/base/extensions.h"
 #include "app/data/small_datas.h"
+#include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
 #include "app/navigation/locator_helper.h"

@@ -27,6 +27,7 @@
 #include "tables/holdem/popups/holdem_invite_popup.h"
 #include "tables/holdem/popups/holdem_menu.h"
 #include "tables/holdem/popups/holdem_mini_profile.h"
+#include "tables/poker/room/game_room_info.h"
 #include "tables/popups/popup_banish.h"
 
 namespace client {

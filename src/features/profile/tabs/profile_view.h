@@ -2,6 +2,7 @@
 
 #include "app/base/log.h"
 #include "engine/animation/tween.h"
+#include "engine/text/format.h"
 #include "engine/ui/loop_list_view.h"
 #include "net/network_helper.h"
 #include "platform_sdk/auth_results.h"

@@ -1,7 +1,7 @@
 #include "slots/machines/1001/slot_machine_1001.h"
 
 #include "engine/animation/skeleton.h"
-#include "slots/framework/framework.h"
+#include "slots/machines/common/common.h"
 
 namespace slots::s1001 {
 

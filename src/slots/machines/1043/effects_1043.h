@@ -1,5 +1,6 @@
 #pragma once
 // What moves around the reels: the frame piggies, the banner, flying values, the link intro.
+#include "engine/animation/animator.h"
 #include "engine/animation/curve.h"
 #include "engine/animation/skeleton.h"
 #include "slots/framework/types.h"

@@ -2,6 +2,7 @@
 #include "engine/ui/describable.h"
 #include "engine/ui/renderer.h"
 #include "slots/framework/reels/symbols/coin_visual.h"
+#include "slots/machines/common/jackpot_grades.h"
 #include "slots/machines/common/wheel_symbol_reel.h"
 
 namespace slots::s1061 {

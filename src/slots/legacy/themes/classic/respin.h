@@ -1,6 +1,7 @@
 #pragma once
 // The respin bonus: some reels are held, and the others spin again. It is played on the main reels,
 // or on one extra reel set after the other.
+#include "slots/legacy/reels/reel_manager.h"
 #include "slots/legacy/states/restore_base.h"
 #include "slots/legacy/states/state_machine.h"
 #include "slots/legacy/themes/classic/wiring.h"
