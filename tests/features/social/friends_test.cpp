@@ -93,7 +93,7 @@ TEST(FriendsTest, ConnectedPlayersArePagedAndFiltered) {
   EXPECT_EQ(popup.ListViewUser->ItemCount(), 3);
 }
 
-TEST(FriendsTest, ARefusedListIsNotShownAsEmpty) {
+TEST(FriendsTest, ARefusedOrMissingListIsToldAndNotShownAsEmpty) {
   SocialApp app;
   const std::string blocked = app.Resident(9).info.playerId;
   app.Life().blocked = {blocked};
@@ -117,6 +117,13 @@ TEST(FriendsTest, ARefusedListIsNotShownAsEmpty) {
   app.Settle();
   EXPECT_TRUE(app.Shows("(7777)"));
   EXPECT_FALSE(PopupFriendMsg::Find());
+
+  app.op.Ignore<Buddy_List_Req>();
+  PopupFriendMsg::Open();
+  app.Run(16);
+  EXPECT_TRUE(app.TookError("timed out"));
+  EXPECT_TRUE(app.Shows("The server does not answer."));
+  app.Run(5);
 
   Buddy_List_Ans noFriends;
   noFriends.errorCode = static_cast<int>(Kavrin::ErrorCode::ErrorCode_NotFoundData);

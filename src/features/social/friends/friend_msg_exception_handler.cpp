@@ -48,6 +48,8 @@ void OnFriendMsgAnsErrorException(const MsgSendErrorException& e) {
   }
 }
 
+void OnTimeout() { Toast("NETWORK_ERROR_TIMEOUT"); }
+
 Routine TryCatchFriendMsgException(Routine task) {
   try {
     co_await task;
@@ -57,6 +59,9 @@ Routine TryCatchFriendMsgException(Routine task) {
     OnFriendManageErrorException(e);
   } catch (const BlockManageErrorException& e) {
     OnBlockManageErrorException(e);
+  } catch (const TimeoutError&) {
+    OnTimeout();
+    throw;
   }
 }
 

@@ -28,8 +28,9 @@ namespace FriendMsgExceptionHandler {
 void OnFriendManageErrorException(const FriendManageErrorException& e);
 void OnBlockManageErrorException(const BlockManageErrorException& e);
 void OnFriendMsgAnsErrorException(const MsgSendErrorException& e);
+void OnTimeout();
 
-// Shows any of the three refusals. Other failures pass.
+// Shows any of the three refusals. Other failures pass; of a silent server the player is told.
 Routine TryCatchFriendMsgException(Routine task);
 
 // Shows the refusal of a message request and gives null for it.
@@ -39,6 +40,9 @@ Task<Msg<T>> TryCatchFriendMsgException(Task<Msg<T>> task) {
     co_return co_await task;
   } catch (const MsgSendErrorException& e) {
     OnFriendMsgAnsErrorException(e);
+  } catch (const TimeoutError&) {
+    OnTimeout();
+    throw;
   }
   co_return nullptr;
 }
