@@ -1,5 +1,7 @@
 #include "engine/text/json.h"
 
+#include <unicode/utf8.h>
+
 #include <boost/json/basic_parser_impl.hpp>
 
 #include "engine/text/text.h"
@@ -292,13 +294,17 @@ class JsonWriter {
     static constexpr std::string_view kEscaped = "\"\\\b\f\n\r\t", kBy = "\"\\bfnrt";
     out_ += '"';
     size_t written = 0;
-    for (size_t i = 0; i < text.size(); ++i) {
-      auto c = static_cast<unsigned char>(text[i]);
+    for (size_t i = 0; i < text.size();) {
+      size_t begin = i;
+      UChar32 c;
+      U8_NEXT(text.data(), i, text.size(), c);
       if (c >= 0x20 && c != '"' && c != '\\') [[likely]]
         continue;
-      out_.append(text, written, i - written);
-      written = i + 1;
-      if (size_t at = kEscaped.find(text[i]); at != kEscaped.npos)
+      out_.append(text, written, begin - written);
+      written = i;
+      if (c < 0)
+        out_ += "\uFFFD";  // no UTF-8: as it stands it would make the whole text unreadable
+      else if (size_t at = kEscaped.find(text[begin]); at != kEscaped.npos)
         (out_ += '\\') += kBy[at];
       else
         (out_ += c < 0x10 ? "\\u000" : "\\u001") += "0123456789abcdef"[c & 15];

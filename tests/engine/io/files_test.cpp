@@ -80,6 +80,19 @@ TEST_F(StoredTest, PreferencesKeepTheirKinds) {
   EXPECT_TRUE(Preferences::Has("int"));
 }
 
+TEST_F(StoredTest, ATextThatIsNoUtf8LeavesTheOtherValuesReadable) {
+  {
+    TestApp app(Options());
+    Preferences::SetString("path", "/home/M\xFCller");
+    Preferences::SetInt("level", 1);
+    ProtectedStore::Set("path", "/home/M\xFCller");
+    ProtectedStore::Set("token", "1");
+  }
+  TestApp app(Options());
+  EXPECT_EQ(Preferences::GetInt("level"), 1);
+  EXPECT_EQ(ProtectedStore::Get("token"), "1");
+}
+
 TEST_F(StoredTest, DamagedPreferencesBeginAnew) {
   {
     TestApp app(Options());

@@ -60,6 +60,7 @@ TEST(Json, ReadsAndWritesValues) {
   Json text(std::string("a\"\\/\x01\x1f\r\0b", 9));
   EXPECT_EQ(text.Write(), R"("a\"\\/\u0001\u001f\r\u0000b")");
   EXPECT_EQ(Json::Parse(text.Write()), text);
+  EXPECT_EQ(Json("M\xFCll\"é\xE2\x82").Write(), R"("M�ll\"é�")");
 
   Json made;
   made.Set("z", 1).Set("a", Json::Array({1, "two"})).Set("z", Json::Object({{"k", nullptr}}));
