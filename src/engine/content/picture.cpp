@@ -14,6 +14,10 @@ namespace {
 // 16 MB of pixels: far above any picture of ours, far below what a forged header can ask for.
 constexpr uint64_t kMaxPixels = 2048 * 2048;
 
+// Far above any picture of ours. Each pass over a picture costs time by its size, however few bytes
+// it takes, so that a small forged file could hold the game up for a minute.
+constexpr int kMaxPasses = 100;
+
 bool FitsLimit(uint64_t width, uint64_t height) {
   return width > 0 && height > 0 && width <= kMaxPixels && width * height <= kMaxPixels;
 }
@@ -50,6 +54,12 @@ bool ReadJpeg(std::string_view bytes, Texture& to) {
     return false;
   }
   jpeg_create_decompress(&jpeg);
+  jpeg_progress_mgr progress{};
+  progress.progress_monitor = [](j_common_ptr j) {
+    if (reinterpret_cast<j_decompress_ptr>(j)->input_scan_number > kMaxPasses)
+      j->err->error_exit(j);
+  };
+  jpeg.progress = &progress;
   jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
   jpeg_read_header(&jpeg, TRUE);
   bool fits = FitsLimit(jpeg.image_width, jpeg.image_height);

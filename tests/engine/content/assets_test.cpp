@@ -73,6 +73,24 @@ TEST(Assets, PicturesAreDecodedOrRefused) {
     EXPECT_FALSE(Texture::Decode(bytes));
 }
 
+// A progressive picture, 8 x 8 and grey, whose finest details come again and again.
+std::string MakeJpegOfPasses(int passes) {
+  using namespace std::literals;
+  std::string noDetail = "\1"s + std::string(16, '\0');  // the only code, of one bit
+  std::string bytes = "\xFF\xD8\xFF\xDB\0\x43\0"s + std::string(64, '\1') +
+                      "\xFF\xC2\0\x0B\x08\0\x08\0\x08\1\1\x11\0"s +  //
+                      "\xFF\xC4\0\x14\0"s + noDetail + "\xFF\xC4\0\x14\x10"s + noDetail +
+                      "\xFF\xDA\0\x08\1\1\0\0\0\0\x7F"s;
+  for (int i = 1; i < passes; ++i) bytes += "\xFF\xDA\0\x08\1\1\0\1\x3F\0\x7F"s;
+  return bytes + "\xFF\xD9"s;
+}
+
+TEST(Assets, APictureOfEndlessPassesIsRefused) {
+  TestApp app;
+  EXPECT_TRUE(Texture::Decode(MakeJpegOfPasses(20)));
+  EXPECT_FALSE(Texture::Decode(MakeJpegOfPasses(2000)));
+}
+
 TEST(Assets, CopiesAndDestruction) {
   TestApp app;
   Ref<Material> material = MakeAsset<Material>("glow");
