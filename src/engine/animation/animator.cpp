@@ -493,14 +493,14 @@ void Animator::Bind(Layer& layer, const AnimationClip& clip) {
 }
 
 void Animator::ShowProperties(int index, const AnimationClip& clip, bool activity) {
-  Layer& layer = layers_[static_cast<size_t>(index)];
-  if (!layer.bound) Bind(layer, clip);
-  double time = layer.time;
+  auto layer = [&]() -> Layer& { return layers_[static_cast<size_t>(index)]; };
+  if (!layer().bound) Bind(layer(), clip);
+  double time = layer().time;
   if (clip.loop && clip.length > 0) time -= std::floor(time / clip.length) * clip.length;
   const auto at = static_cast<float>(time);
-  const uint32_t run = run_, jumps = layer.jumps;
-  for (size_t i = 0; i < layer.properties.size(); ++i) {
-    const BoundProperty& bound = layer.properties[i];
+  const uint32_t run = run_, jumps = layer().jumps;
+  for (size_t i = 0; i < layer().properties.size(); ++i) {
+    const BoundProperty& bound = layer().properties[i];
     if (!bound.object || (bound.place == kActive) != activity) continue;
     if (bound.place >= 0) {
       SetPlace(*bound.object, bound.place,
@@ -515,7 +515,7 @@ void Animator::ShowProperties(int index, const AnimationClip& clip, bool activit
         SetNumber(*bound.type, static_cast<char*>(dynamic_cast<void*>(&component)) + bound.offset,
                   value);
     }
-    if (IsOver(run) || jumps != layers_[static_cast<size_t>(index)].jumps) return;
+    if (IsOver(run) || jumps != layer().jumps) return;
   }
 }
 

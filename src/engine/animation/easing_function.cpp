@@ -8,7 +8,7 @@ namespace {
 
 enum Way { In, Out, InOut };
 
-// Rate of change of detail::EaseIn.
+// Rate of change of EaseIn.
 float Rate(EaseFamily family, float v, float overshoot) {
   float power = std::exp2(10 * (v - 1));
   switch (family) {
