@@ -276,6 +276,18 @@ Routine WaitForServer(F condition, double limit = std::numeric_limits<double>::i
   });
 }
 
+// Waits for what the player answers in a dialog that he can't close. Without the server he has no
+// answer to give, and the dialog would keep the notice of the lost connection away.
+template <class Popup, class F>
+Routine WaitForDialog(F condition) {
+  try {
+    co_await WaitForServer(condition);
+  } catch (const CancelledError&) {
+    Managers::Popup().ClosePopup<Popup>();
+    throw;
+  }
+}
+
 bool IsNoMessageOpen() {
   return Managers::Popup().PopupList.empty() && !Managers::Scene().IsLeavingScene();
 }
@@ -302,7 +314,7 @@ Routine LoginThirdPassword() {
       isDone())
     co_return;
   Popup_ThirdPassword_Login::Open();
-  co_await WaitForServer(isDone);
+  co_await WaitForDialog<Popup_ThirdPassword_Login>(isDone);
 }
 
 Routine UpdateNickname() {
@@ -311,9 +323,10 @@ Routine UpdateNickname() {
   // A message takes the editor's place. If it leads elsewhere, the login ends with the connection
   // or the scene.
   while (MyInfo::Instance().NickName().empty()) {
-    co_await PopupNicknameEditor::Open(PopupNicknameEditor::State::Create);
-    co_await WaitForServer(
-        [] { return !MyInfo::Instance().NickName().empty() || IsNoMessageOpen(); });
+    RoutineHandle editor = Forget(PopupNicknameEditor::Open(PopupNicknameEditor::State::Create));
+    co_await WaitForDialog<PopupNicknameEditor>([editor] {
+      return !editor.IsRunning() && (!MyInfo::Instance().NickName().empty() || IsNoMessageOpen());
+    });
   }
 }
 

@@ -20,9 +20,11 @@
 #include "protocol/Kavrin/Lobby/HoldemEnterGame_Req.h"
 #include "protocol/Kavrin/Lobby/Login_Req.h"
 #include "protocol/Kavrin/Lobby/PlayerIDConvertCheck_Req.h"
+#include "protocol/Kavrin/Lobby/ServerNotice_Ntf.h"
 #include "protocol/Kavrin/Lobby/ShopInfo_Req.h"
 #include "protocol/Kavrin/Lobby/ThirdAuthStatus_Ntf.h"
 #include "protocol/Kavrin/ReconnectGameServer_Req.h"
+#include "protocol/Kavrin/THIRDAUTHSTATE.h"
 #include "startup/game_start_manager.h"
 #include "startup/login_datas.h"
 #include "startup/start_app.h"
@@ -378,6 +380,32 @@ TEST(Login, ANewPlayerChoosesHisNickname) {
   start.app.Press(start.Text("BUTTON_TEXT_OK"));
   EXPECT_TRUE(start.Reaches("Scene_Lobby"));
   EXPECT_EQ(MyInfo::Instance().NickName(), "Nightowl");
+}
+
+// Neither dialog can be closed, and a notice of an unknown kind that ends the connection shows
+// nothing itself.
+TEST(Login, ADialogThatWaitsForAnAnswerGivesWayWithoutAServer) {
+  for (std::string_view title : {"TEXT_POPUPNN_CREATE_T", "THIRDPASSWORD_TITLE"}) {
+    SCOPED_TRACE(title);
+    StartApp start;
+    practice::Profiles::Current().nextIsNameless = title.starts_with("TEXT_POPUPNN");
+    if (title.starts_with("THIRD"))
+      start.op.On<Login_Req>([](practice::Session& client, const Login_Req&) {
+        Login_Ans answer;
+        answer.userInfo_client.nickName = "me";
+        client.Send(answer);
+        ThirdAuthStatus_Ntf status;
+        status.thirdState = THIRDAUTHSTATE::THIRDAUTHSTATE_USE;
+        client.Send(status);
+      });
+    start.SignIn();
+    ASSERT_TRUE(start.Sees(title));
+    ServerNotice_Ntf notice;
+    notice.Kind = 5;
+    notice.disconnected = 1;
+    start.op.lobby.Push(notice);
+    EXPECT_TRUE(start.Sees("TEXT_SCMHND_SOCKET_ERROR"));
+  }
 }
 
 TEST(GameStartManager, BringsTheGameAndItsLoginManager) {
