@@ -226,8 +226,8 @@ bool MyInfo::ActivateLossLimitMoneyPopup(int gameCode, int channelCode, int game
 
 void MyInfo::MoneyInsurance_Ntf(const Kavrin::Lobby::MoneyInsurance_Ntf& m) {
   using enum Kavrin::Lobby::InsuranceType;
-  // After a login the lobby's scene takes messages before the Locator has a place in it.
-  if (!IsLobby() && !Managers::Context().LobbyScene()) return;
+  // A slot machine has a balance of its own, to which it adds what was paid.
+  if (LocatorHelper::IsInGameSlot() && !Managers::Context().LobbyScene()) return;
   auto type = static_cast<Kavrin::Lobby::InsuranceType>(m.type);
   if (type == InsuranceType_MoneyRegist || type == InsuranceType_MoneyPayment)
     SetMoney(m.userMoney);
@@ -258,25 +258,29 @@ void MyInfo::StoreOverMoney(const OverMoneyData& m) {
 }
 
 void MyInfo::ProcessOverMoney_Ntf(const OverMoneyData& m, int MoneyType) {
-  if (m.pid != PID()) return;
   StoreOverMoney(m);
+  TellOfOverMoney(m, MoneyType);
+}
 
+void TellOfOverMoney(const OverMoneyData& m, int moneyType) {
+  MyInfo& me = MyInfo::Instance();
+  if (m.pid != me.PID()) return;
   bool overChips = m.overGold > 0 || m.overGoldBank > 0;
   if (m.overMoney > 0 || overChips) {
-    if (!IsLobby() && !IsGameRoom()) return;
+    if (!me.IsLobby() && !me.IsGameRoom()) return;
     // At a table, only the currency that the table is played for counts.
-    bool isOfOneMoney = !IsLobby() && (MoneyType == 1 || MoneyType == 2);
-    if (overChips && (!isOfOneMoney || MoneyType == 2))
-      Forget(DispatchEvent_OverMoney(ITEM_SUB_CATEGORY::POKERCHIP));
-    else if (m.overMoney > 0 && (!isOfOneMoney || MoneyType == 1))
-      Forget(DispatchEvent_OverMoney(ITEM_SUB_CATEGORY::FYXCOIN));
+    bool isOfOneMoney = !me.IsLobby() && (moneyType == 1 || moneyType == 2);
+    if (overChips && (!isOfOneMoney || moneyType == 2))
+      Forget(me.DispatchEvent_OverMoney(ITEM_SUB_CATEGORY::POKERCHIP));
+    else if (m.overMoney > 0 && (!isOfOneMoney || moneyType == 1))
+      Forget(me.DispatchEvent_OverMoney(ITEM_SUB_CATEGORY::FYXCOIN));
   } else if (m.overMoneyGet >= 1 || m.overGoldGet >= 1 || m.overGoldBankGet >= 1) {
     // What came at a table waits for the lobby.
     OverMoneyGetDatas& moved = Managers::Data().OverMoneyGet();
     moved.SetOverMoneyGet(Sum(moved.overMoneyGet, m.overMoneyGet),
                           Sum(moved.overGoldGet, m.overGoldGet),
                           Sum(moved.overGoldBankGet, m.overGoldBankGet));
-    if (IsLobby()) Forget(DispatchEvent_OverMoneyReward());
+    if (me.IsLobby()) Forget(me.DispatchEvent_OverMoneyReward());
   }
 }
 

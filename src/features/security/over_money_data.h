@@ -45,6 +45,10 @@ struct OverMoneyData {
         IsLobby(std::is_same_v<Notice, Kavrin::Lobby::OverMoney_Ntf>) {}
 };
 
+// What the player sees of the notice, without its balances: a table stores these when the notice
+// comes, and tells of it as a step. moneyType is what the table is played for, 0 in the lobby.
+void TellOfOverMoney(const OverMoneyData& m, int moneyType);
+
 struct OverMoneyPopupData {
   int64_t overFyxCoin = 0, overPokerChip = 0, overGoldBank = 0;
   int64_t expireOverFyxCoin = 0, expireOverPokerChip = 0, expireOverGoldBank = 0;

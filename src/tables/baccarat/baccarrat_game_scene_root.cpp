@@ -89,7 +89,7 @@ void Root::OnEnabled() {
   on(&Root::InRoom<bct::BaccaratGameStart_Ntf>, STEP(Proc_StartGame));
   on(&Root::BaccaratBettingTime_Ntf, STEP(Proc_BaccaratBettingTime_Ntf));
   on(&Root::BaccaratBetting_Ans);
-  on(&Root::InRoom<bct::BaccaratBetting_Ntf>, STEP(Proc_BaccaratBetting_Ntf));
+  on(&Root::BaccaratBetting_Ntf, STEP(Proc_BaccaratBetting_Ntf));
   on(&Root::NonAction_Ntf);
   on(&Root::BaccaratCardDeal_Ntf, STEP(Proc_CardDeal));
   on(&Root::BaccaratGameResult_Ntf);
@@ -113,7 +113,7 @@ void Root::OnEnabled() {
   on(&Root::BaccaratMakeRoom_Ans);
   on(&Root::ReservationCancle_Ans);
   on(&Root::CasinoServerNotice_Ntf, STEP(Proc_CasinoServerNotice_Ntf));
-  on(&Root::InRoom<Kavrin::OverMoney_InGame_Ntf>, STEP(Proc_OverMoney));
+  on(&Root::OverMoney_InGame_Ntf, STEP(Proc_OverMoney));
   on(&Root::GoldSavingBank_Ntf);
   on(STEP(_MoneyInsurance));
   on(&Root::Maintenance_Ntf);

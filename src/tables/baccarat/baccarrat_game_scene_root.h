@@ -289,6 +289,7 @@ class BaccarratGameSceneRoot : public SceneRootBase {
   void BaccaratBetting_Ans(Msg<bct::BaccaratBetting_Ans> m);
   void NonAction_Ntf(Msg<bct::NonAction_Ntf> m);
   Routine Proc_BaccaratBettingTime_Ntf(Msg<bct::BaccaratBettingTime_Ntf> m);
+  bool BaccaratBetting_Ntf(Msg<bct::BaccaratBetting_Ntf> m);
   Routine Proc_BaccaratBetting_Ntf(Msg<bct::BaccaratBetting_Ntf> m);
   Routine Proc_SetEnableBetBtn(bool enable);
 
@@ -357,6 +358,7 @@ class BaccarratGameSceneRoot : public SceneRootBase {
   void OnLevelUp(const LevelUpCommand& command);
   Routine Proc_LeaveRoom(Msg<bct::BaccaratLeaveRoom_Ans> m);
   Routine Proc_CasinoServerNotice_Ntf(Msg<Kavrin::CasinoServerNotice_Ntf> m);
+  bool OverMoney_InGame_Ntf(Msg<Kavrin::OverMoney_InGame_Ntf> m);
   Routine Proc_OverMoney(Msg<Kavrin::OverMoney_InGame_Ntf> m);
   Routine _MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m);
 

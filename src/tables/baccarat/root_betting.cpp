@@ -381,6 +381,14 @@ Routine Root::Proc_SetEnableBetBtn(bool enable) {
 
 // --- confirmed bets -----------------------------------------------------------------------------
 
+// The account doesn't wait for the step. Meanwhile the lobby may tell a newer balance, as it may
+// have told one without the stakes before.
+bool Root::BaccaratBetting_Ntf(Msg<bct::BaccaratBetting_Ntf> m) {
+  if (IsInRoom() && static_cast<int>(m->buttonType) == kReset && IsMySeat(m->playerInfo.seatNum))
+    Mediator::SetCoin(m->playerInfo.chips);
+  return IsInRoom();
+}
+
 Routine Root::Proc_BaccaratBetting_Ntf(Msg<bct::BaccaratBetting_Ntf> m) {
   int seat = m->playerInfo.seatNum, button = static_cast<int>(m->buttonType);
   bool isOnSpot = button >= 0 && button < kSpots;
@@ -423,7 +431,6 @@ void Root::ResetBet(const bct::BaccaratBetting_Ntf& notice) {
   ClearBettedCoin(seat);
   UpdateBetCoinInfo();
   if (!IsMySeat(seat)) return;
-  Mediator::SetCoin(notice.playerInfo.chips);  // the lobby may have told it without the stakes
   ResetBetButtonFlags();
   SetShown(eft_bct_bettingturn, false);
   LobbyNetworkHandler::RequestMissionCheck(Kavrin::Lobby::MISSION_USER_ACTION::BACCARAT_RESET);

@@ -146,6 +146,7 @@ void Root::BaccaratStandUp_Ans(Msg<bct::BaccaratStandUp_Ans> m) {
     return Reserve(TRESERVATION_TYPE_STANDUP, "TEXT_BCTGSR_TOAST_RESERVESTANDUP");
   if (m->errorCode != 0) return ToastErrorCode(m->errorCode);
 
+  if (Data.MySeat() >= 0) Mediator::SetCoin(m->chips);  // the lobby may tell a newer balance soon
   _procScript->DeleteProc("Proc_StandUp");
   if (IsMadeMyBet()) return _procScript->AddProc(STEP(Proc_StandUp), m);  // after the result
   _procScript->DeleteProc("Proc_BaccaratBetting_Ntf", [this](const ProcScript::ProcData& step) {
@@ -165,7 +166,6 @@ Routine Root::Proc_StandUp(Msg<bct::BaccaratStandUp_Ans> m) {
   SetShown(bct_AutoPass, false);
   if (int seat = Data.MySeat(); seat >= 0) {
     EmptySeat(seat);
-    Mediator::SetCoin(m->chips);
     Data.bctWasPlayerBet = Data.bctWasBankerBet = false;
     if (Data.bctReservation == TRESERVATION_TYPE_STANDUP)
       Data.bctReservation = TRESERVATION_TYPE_NONE;

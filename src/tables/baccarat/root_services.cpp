@@ -1,6 +1,5 @@
 // The ways out of the room, and the notices of the servers about the room and the account.
 #include "app/base/event.h"
-#include "app/data/mediator.h"
 #include "app/data/room_request.h"
 #include "app/hub/msg_box.h"
 #include "app/navigation/locator_helper.h"
@@ -183,19 +182,19 @@ void Root::Maintenance_Ntf(Msg<Kavrin::Lobby::Maintenance_Ntf> m) {
 
 // --- notices about the account ------------------------------------------------------------------
 
+// The balances don't wait for the step: a result may come before it.
+bool Root::OverMoney_InGame_Ntf(Msg<Kavrin::OverMoney_InGame_Ntf> m) {
+  if (IsInRoom()) MyInfo::Instance().StoreOverMoney(OverMoneyData(*m));
+  return IsInRoom();
+}
+
 Routine Root::Proc_OverMoney(Msg<Kavrin::OverMoney_InGame_Ntf> m) {
   auto player = std::ranges::find(Data.bctPlayerInfos, m->pid, &bct::PlayerInfo::playerId);
   if (!m->pid.empty() && player != Data.bctPlayerInfos.end()) {
     player->chips = m->gold;
     if (Ref<Bct_User> seat = SeatView(player->seatNum)) seat->SetUser(*player);
-    if (m->pid == MyInfo::Instance().PID()) {
-      Mediator::SetGoldBank(m->goldBank);
-      Mediator::SetGoldBankFloat(m->goldBankFloat);
-      Mediator::SetMoney(m->money);
-    }
   }
-  MyInfo::Instance().ProcessOverMoney_Ntf(OverMoneyData(*m),
-                                          static_cast<int>(Kavrin::MONEYTYPE::MONEYTYPE_GOLD));
+  TellOfOverMoney(OverMoneyData(*m), static_cast<int>(Kavrin::MONEYTYPE::MONEYTYPE_GOLD));
   _procScript->DoneProc();
   co_return;
 }
@@ -212,7 +211,7 @@ void Root::GoldSavingBank_Ntf(Msg<Kavrin::GoldSavingBank_Ntf> m) {
 
 Routine Root::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m) {
   // The seat follows, or the next result would put its old balance back.
-  if (bct::PlayerInfo* me = Data.GetMyBctPlayerInfo(); ApplyMoneyInsurance(*m) && me) {
+  if (bct::PlayerInfo* me = Data.GetMyBctPlayerInfo(); me && TellsBalance(*m, true)) {
     Ref<Bct_User> seat = SeatView(me->seatNum);
     me->chips = m->userMoney;
     seat->SetMoney(me->chips + seat->totalBetMoney);

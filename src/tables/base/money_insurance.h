@@ -9,8 +9,8 @@ namespace client {
 
 class ProcScript;
 
-// Gives the account the balance that the notice names. True if that was the balance of chips.
-bool ApplyMoneyInsurance(const Kavrin::Lobby::MoneyInsurance_Ntf& notice);
+// Whether the notice names the balance of chips, or else of FyxCoins. The account has it already.
+bool TellsBalance(const Kavrin::Lobby::MoneyInsurance_Ntf& notice, bool ofChips);
 
 // For a player who leaves: deletes the steps of his table but those that settle his account, which
 // take no time.

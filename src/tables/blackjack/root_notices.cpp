@@ -160,7 +160,7 @@ void BlackjackGameSceneRoot::ShowMyGoldSaving(
 
 Routine BlackjackGameSceneRoot::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m) {
   // Leaving hands the seat's balance back to the account.
-  if (ApplyMoneyInsurance(*m) && MySeat()) MySeat()->ShowBalance(m->userMoney);
+  if (TellsBalance(*m, true) && MySeat()) MySeat()->ShowBalance(m->userMoney);
   procScript->DoneProc();
   co_return;
 }

@@ -140,7 +140,7 @@ class HoldemSceneRoot : public SceneRootBase {
   void Buddy_ConnectCheck_Ans(Msg<Kavrin::Lobby::Buddy_ConnectCheck_Ans> m);
   void InviteFriendlyGame_Ans(Msg<Kavrin::Lobby::InviteFriendlyGame_Ans> m);
   void InviteFriendlyGame_Ntf(Msg<Kavrin::Lobby::InviteFriendlyGame_Ntf> m);
-  void OverMoney_InGame_Ntf(Msg<Kavrin::OverMoney_InGame_Ntf> m) { OverMoneyList.push_back(m); }
+  void OverMoney_InGame_Ntf(Msg<Kavrin::OverMoney_InGame_Ntf> m);
   void GoldSavingBank_Ntf(Msg<Kavrin::GoldSavingBank_Ntf> m);
   void CheckOverMoney();
   Routine _MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m);

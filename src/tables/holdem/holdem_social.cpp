@@ -14,7 +14,6 @@
 #include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Ans.h"
 #include "protocol/Kavrin/Lobby/Buddy_List_Bidirectional_Req.h"
 #include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Req.h"
-#include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ans.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
@@ -196,31 +195,27 @@ void TakeBalance(HoldemPlayer& seat, int64_t balance) {
 
 }  // namespace
 
+void HoldemSceneRoot::OverMoney_InGame_Ntf(Msg<Kavrin::OverMoney_InGame_Ntf> m) {
+  MyInfo::Instance().StoreOverMoney(OverMoneyData(*m));
+  OverMoneyList.push_back(m);
+}
+
 void HoldemSceneRoot::CheckOverMoney() {
   using enum Kavrin::MONEYTYPE;
   auto moneyType = static_cast<Kavrin::MONEYTYPE>(Room().moneyType);
   for (const auto& notice : std::exchange(OverMoneyList, {})) {
-    bool isMine = notice->pid == MyInfo::Instance().PID();
     if (Ref<HoldemPlayer> seat = GameMng->FindPlayer(notice->pid)) {
-      if (isMine) {
-        Mediator::SetGoldBank(notice->goldBank);
-        Mediator::SetGoldBankFloat(notice->goldBankFloat);
-        Mediator::SetMoney(notice->money);
-        Mediator::SetCoin(notice->gold);
-      }
       if (moneyType == MONEYTYPE_MONEY) TakeBalance(*seat, notice->money);
       if (moneyType == MONEYTYPE_GOLD) TakeBalance(*seat, notice->gold);
       if (seat->IsMine()) MySeat().SetMyChipSaving();
     }
-    if (isMine) MyInfo::Instance().ProcessOverMoney_Ntf(OverMoneyData(*notice), Room().moneyType);
+    TellOfOverMoney(OverMoneyData(*notice), Room().moneyType);
   }
 }
 
 Routine HoldemSceneRoot::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m) {
-  const bool isOfChips = ApplyMoneyInsurance(*m);
   const bool isPlayedFor =
-      m->type != static_cast<int>(Kavrin::Lobby::InsuranceType{}) &&
-      isOfChips == (Room().moneyType == static_cast<int>(Kavrin::MONEYTYPE::MONEYTYPE_GOLD));
+      TellsBalance(*m, Room().moneyType == static_cast<int>(Kavrin::MONEYTYPE::MONEYTYPE_GOLD));
   if (Ref<HoldemPlayer> seat = GameMng->FindPlayer(MyInfo::Instance().PID()); seat && isPlayedFor)
     TakeBalance(*seat, m->userMoney);
   co_return MainProc->DoneProc();

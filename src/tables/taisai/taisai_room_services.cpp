@@ -1,6 +1,5 @@
 // Leaving and changing rooms, the other players, and the notices that any table gets.
 #include "app/base/event.h"
-#include "app/data/mediator.h"
 #include "app/data/room_request.h"
 #include "app/hub/msg_box.h"
 #include "app/navigation/locator_helper.h"
@@ -210,24 +209,18 @@ void TaisaiSceneRoot::OnLevelUp(const LevelUpCommand& command) {
 // --- money --------------------------------------------------------------------------------------
 
 void TaisaiSceneRoot::OverMoney_InGame_Ntf(Msg<Kavrin::OverMoney_InGame_Ntf> m) {
-  if (Data.TSMyplayerInfo) OverMoneyList.push_back(m);
+  if (!Data.TSMyplayerInfo) return;
+  MyInfo::Instance().StoreOverMoney(OverMoneyData(*m));
+  OverMoneyList.push_back(m);
 }
 
 void TaisaiSceneRoot::CheckOverMoney() {
   for (const auto& notice : std::exchange(OverMoneyList, {})) {
-    bool isMine = notice->pid == MyInfo::Instance().PID();
     if (Ref<TaisaiPlayer> seat = GetPlayer(notice->pid)) {
-      if (isMine) {
-        Mediator::SetGoldBank(notice->goldBank);
-        Mediator::SetGoldBankFloat(notice->goldBankFloat);
-        Mediator::SetMoney(notice->money);
-        seat->SetMyChipSaving();
-      }
-      seat->SetChip(notice->gold);
+      if (notice->pid == MyInfo::Instance().PID()) seat->SetMyChipSaving();
+      seat->ShowChip(notice->gold);
     }
-    if (isMine)
-      MyInfo::Instance().ProcessOverMoney_Ntf(OverMoneyData(*notice),
-                                              static_cast<int>(Kavrin::MONEYTYPE::MONEYTYPE_GOLD));
+    TellOfOverMoney(OverMoneyData(*notice), static_cast<int>(Kavrin::MONEYTYPE::MONEYTYPE_GOLD));
   }
 }
 
@@ -239,7 +232,7 @@ void TaisaiSceneRoot::GoldSavingBank_Ntf(Msg<Kavrin::GoldSavingBank_Ntf> m) {
 
 Routine TaisaiSceneRoot::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m) {
   // The seat's balance decides which chips can be chosen.
-  if (ApplyMoneyInsurance(*m) && GetMyPlayer()) GetMyPlayer()->SetChip(m->userMoney);
+  if (TellsBalance(*m, true) && GetMyPlayer()) GetMyPlayer()->ShowChip(m->userMoney);
   MainProc->DoneProc();
   co_return;
 }

@@ -109,15 +109,19 @@ TEST_F(MyInfoTest, TheGameWhoseLossLimitBlocksAll) {
   EXPECT_FALSE(me.ActivateLossLimitMoneyPopup(1, 0, 0));
 }
 
-TEST_F(MyInfoTest, InsuranceCountsInTheLobby) {
+TEST_F(MyInfoTest, InsuranceCountsOutsideOfMachines) {
   Kavrin::Lobby::MoneyInsurance_Ntf notice;
   notice.type = 3;
   notice.userMoney = 50;
   me.MoneyInsurance_Ntf(notice);
-  EXPECT_EQ(me.Coin(), 0);
-  GoToLobby();
+  EXPECT_EQ(me.Coin(), 50) << "on the way to the lobby";
+  notice.userMoney = 60;
+  GoTo(std::make_shared<Location_InGame_Slot>());
   me.MoneyInsurance_Ntf(notice);
   EXPECT_EQ(me.Coin(), 50);
+  GoToLobby();
+  me.MoneyInsurance_Ntf(notice);
+  EXPECT_EQ(me.Coin(), 60);
   EXPECT_EQ(me.Money(), 0);
 }
 

@@ -129,7 +129,18 @@ TEST_F(Baccarat, AStakeThatIsTakenBackIsInTheLobby) {
   ASSERT_TRUE(Sits() && ReachesBetting());
   Press("Bet on Player");
   app.Do("account bank");  // tells the balance without the stake
-  Press("Take back");
+  // What the lobby tells before the steps have run is newer than they are.
+  for (const char* request : {"Take back", "Stand up"}) {
+    Root()._procScript->AddHoldProc("Slow");
+    if (request == std::string_view("Stand up")) Press("Menu");
+    Press(request);
+    ++Me().account.coin;
+    app.Do("account bank");
+    app.Run(0.2);
+    Root()._procScript->DeleteProc("Slow");
+    app.Run(1);
+    EXPECT_EQ(MyInfo::Instance().Coin(), Chips()) << request;
+  }
   ChooseInMenu("Leave");
   ASSERT_TRUE(app.Until([] { return Scenes::Current().IsLoaded("Scene_Lobby"); }, 90));
   EXPECT_EQ(MyInfo::Instance().Coin(), Chips());

@@ -16,6 +16,7 @@
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/OnUserLobby_Ntf.h"
+#include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
 #include "protocol/Kavrin/Taisai/TaisaiLeaveRoom_Ans.h"
 #include "tables/base/game_network_handler.h"
 #include "tables/poker/room/game_room_info.h"
@@ -104,8 +105,8 @@ TEST(LeavingACasinoTable, AnInsuranceThatHasPaidIsNotLost) {
   }
 }
 
-TEST(LeavingACasinoTable, ABalanceThatTheLobbyTellsDuringTheResultStays) {
-  for (int game : {GAME_CODE_BACCARAT, GAME_CODE_TAISAI}) {
+TEST(LeavingWithChips, ABalanceThatTheLobbyTellsDuringTheResultStays) {
+  for (int game : {GAME_CODE_HOLDEM, GAME_CODE_BACCARAT, GAME_CODE_TAISAI}) {
     SCOPED_TRACE(game);
     TableApp run;
     ASSERT_TRUE(run.Enter({.gameCode = game}));
@@ -116,6 +117,11 @@ TEST(LeavingACasinoTable, ABalanceThatTheLobbyTellsDuringTheResultStays) {
           return step == "Proc_WindAni" || step == "Proc_GameResult_Ntf";
         },
         200));
+    Kavrin::OverMoney_InGame_Ntf earlier;
+    earlier.pid = run.Me().account.pid;
+    earlier.gold = run.Me().account.coin;
+    run.op.game.Push(earlier);
+    run.app.Run(0.1);
     ++run.Me().account.coin;
     run.app.Do("account bank");
     int hands = run.Table()->handsPlayed;
@@ -123,6 +129,38 @@ TEST(LeavingACasinoTable, ABalanceThatTheLobbyTellsDuringTheResultStays) {
     table.SendMessage("ConfirmInviteFriendlyGame_Accept");  // asks to leave
     ASSERT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 60));
     EXPECT_EQ(practice::BalanceDifferences(), "");
+  }
+}
+
+// It waits behind the deal, and is older than the result that comes meanwhile.
+TEST(LeavingWithChips, AnEarlierNoticeDoesNotUndoTheResult) {
+  for (auto [game, bet] :
+       {std::pair(GAME_CODE_BACCARAT, "Bet on Player"), {GAME_CODE_TAISAI, "Sum 9"}}) {
+    SCOPED_TRACE(game);
+    TableApp run;
+    run.app.SetLocale("en");
+    ASSERT_TRUE(run.Enter({.gameCode = game}));
+    SceneObject& table = *Managers::Context().SceneRoot->object;
+    Ref<ProcScript> steps = table.GetComponent<ProcScript>();
+    ASSERT_TRUE(run.app.Until([&] { return run.app.Shows(bet) && steps->EmptyProc(); }, 90));
+    run.app.Press(bet);
+    run.app.Run(1);
+    steps->AddHoldProc("Slow");
+    Kavrin::Lobby::MoneyInsurance_Ntf notice;
+    notice.type = static_cast<int>(Kavrin::Lobby::InsuranceType::InsuranceType_GoldPayment);
+    notice.userMoney = run.Me().account.coin += 12'345;
+    run.op.lobby.Push(notice);
+    run.app.Run(0.1);
+    ++run.Me().account.coin;  // whatever the round brings
+    ASSERT_TRUE(run.app.Until(
+        [&] {
+          return steps->IsProcPending("Proc_WindAni") ||
+                 steps->IsProcPending("Proc_GameResult_Ntf");
+        },
+        120));
+    steps->DeleteProc("Slow");
+    ASSERT_TRUE(run.app.Until([&] { return steps->EmptyProc(); }, 60));
+    EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
   }
 }
 
@@ -156,6 +194,28 @@ TEST(ALostConnection, StopsNoTableThatIsStillLoading) {
     ASSERT_TRUE(run.Enter({.gameCode = game})) << run.app.ScreenInWords();
     EXPECT_TRUE(run.op.WaitFor<Kavrin::ReconnectGameServer_Req>());
     EXPECT_TRUE(run.ReachesTable()) << run.app.ScreenInWords();
+  }
+}
+
+// He is on his way back to the table that he still sees.
+TEST(ALostConnection, ThatTheGameServerCutsAgainLeadsToTheLobby) {
+  for (bool isCovered : {true, false}) {
+    TableApp run;
+    ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_BACCARAT}));
+    run.op.On<Kavrin::ReconnectGameServer_Req>(
+        [&](practice::Session&, const Kavrin::ReconnectGameServer_Req&) { run.op.game.Close(); });
+    Reachability before = std::exchange(Device::Current().reachability, Reachability::NotReachable);
+    run.app.Run(2);
+    Device::Current().reachability = before;
+    ASSERT_TRUE(run.Sees("POPUP_ERROR_TITLE"));
+    run.app.Run(3);
+    if (isCovered)
+      Managers::Popup().CloseAllPopup();  // as another message does
+    else
+      run.app.Press(run.Text("BUTTON_TEXT_OK"));
+    ASSERT_TRUE(run.Reaches("Scene_Lobby"));
+    run.app.Run(3);
+    EXPECT_EQ(practice::BalanceDifferences(), "");
   }
 }
 

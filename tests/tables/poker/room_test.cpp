@@ -9,6 +9,7 @@
 #include "protocol/Kavrin/MovingRoom_Req.h"
 #include "protocol/Kavrin/MyBanishVote_Req.h"
 #include "protocol/Kavrin/OutRoom_Req.h"
+#include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
 #include "protocol/Kavrin/StartBtnEnable_Ntf.h"
 #include "protocol/Kavrin/UserOutRoom_Ntf.h"
 #include "tables/base/game_network_handler.h"
@@ -95,6 +96,28 @@ TEST(PokerRoom, ABankThatTheLobbyTellsBeforeTheResultShowsStays) {
   steps->AddHoldProc("Slow");
   ASSERT_TRUE(run.app.Until([&] { return steps->IsProcPending("Proc_GameOverResult_Ntf"); }, 120));
   run.app.Do("account bank");
+  steps->DeleteProc("Slow");
+  ASSERT_TRUE(run.app.Until([&] { return steps->EmptyProc(); }));
+  EXPECT_EQ(practice::BalanceDifferences(), "");
+}
+
+TEST(PokerRoom, AnEarlierNoticeDoesNotUndoTheResult) {
+  PokerApp run;
+  ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
+  ASSERT_TRUE(run.PlaysUntil([&] { return run.app.Shows("Fold"); }));
+  run.app.Press("Fold");
+  Ref<ProcScript> steps = run.View().object->GetComponent<ProcScript>();
+  steps->AddHoldProc("Slow");
+  auto& account = run.Me().account;
+  Kavrin::OverMoney_InGame_Ntf notice;
+  notice.pid = account.pid;
+  notice.money = account.money;
+  notice.gold = account.coin;
+  notice.goldBank = account.goldBank;
+  run.op.game.Push(notice);
+  run.app.Run(0.2);
+  account.goldBank += 1000;
+  ASSERT_TRUE(run.app.Until([&] { return steps->IsProcPending("Proc_GameOverResult_Ntf"); }, 120));
   steps->DeleteProc("Slow");
   ASSERT_TRUE(run.app.Until([&] { return steps->EmptyProc(); }));
   EXPECT_EQ(practice::BalanceDifferences(), "");

@@ -326,6 +326,7 @@ void GameRoomInfo::UpdatePlayerInfo(int seat, int64_t money, int64_t bet, int64_
 void GameRoomInfo::TakeMyBalance(int64_t balance) {
   Player* me = GetPlayerInfo(MySeatNum);
   if (!me) return;
+  SetMyBalance(balance);  // the steps before it may have shown older bets
   if (HasBuyIn())
     me->Ui.buyinMoneyResidual = balance - me->Ui.buyinMoney;
   else

@@ -12,7 +12,6 @@
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/ExitSubscript_Ntf.h"
 #include "protocol/Kavrin/GameStart_Req.h"
-#include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/PromotionEnd_Ntf.h"
@@ -321,19 +320,18 @@ void CardTableController::Refresh_GameRoomPopupInfo() {
 // --- money notices ------------------------------------------------------------------------------
 
 bool CardTableController::OverMoney_InGame_Ntf(Msg<Kavrin::OverMoney_InGame_Ntf> m) {
+  MyInfo::Instance().StoreOverMoney(OverMoneyData(*m));  // a result may come before the step
   return m->pid == MyInfo::Instance().PID();
 }
 
 Routine CardTableController::Proc_OverMoney(Msg<Kavrin::OverMoney_InGame_Ntf> m) {
-  MyInfo::Instance().ProcessOverMoney_Ntf(OverMoneyData(*m), Room().RoomInfo.ri.moneyType);
+  TellOfOverMoney(OverMoneyData(*m), Room().RoomInfo.ri.moneyType);
   Room().TakeMyBalance(Room().IsGoldTypeGame() ? m->gold : m->money);
   co_return _procScript->DoneProc();
 }
 
 Routine CardTableController::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m) {
-  const bool isOfChips = ApplyMoneyInsurance(*m);
-  const bool hasBalance = m->type != static_cast<int>(Kavrin::Lobby::InsuranceType{});
-  if (hasBalance && isOfChips == Room().IsGoldTypeGame()) Room().TakeMyBalance(m->userMoney);
+  if (TellsBalance(*m, Room().IsGoldTypeGame())) Room().TakeMyBalance(m->userMoney);
   co_return _procScript->DoneProc();
 }
 

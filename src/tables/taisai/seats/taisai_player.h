@@ -107,7 +107,7 @@ class TaisaiPlayer : public Component, public Describable {
 
   void AddBettingChip(int64_t chips) { TotalBetChip += chips; }
   void SetChip(int64_t chips);   // and the account, if it is the player's
-  void ShowChip(int64_t chips);  // of a result, which the account has taken at once
+  void ShowChip(int64_t chips);  // when the account has taken them already
   void ShowGetChip(int64_t chip);
   void ShowChipSaving(const Kavrin::GoldSavingUserData& data);
   void SetMyChipSaving();
