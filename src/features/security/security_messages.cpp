@@ -31,9 +31,11 @@ ON_LOBBY(LawLimitMoneyInfo_Ans) {  // asked for when the platform's page of the 
   if (m->errorCode == 0)
     Managers::Data().LawLimitMoney().SetdailyLoseMoneyLimit(m->dailyLoseMoneyLimit);
 }
-ON_LOBBY(LawLimitMoneyInfo_Ntf) { Managers::Data().LawLimitMoney().SetLawLimitMoneyInfoNtf(*m); }
+ON_LOBBY_AFTER_LOGIN(LawLimitMoneyInfo_Ntf) {
+  Managers::Data().LawLimitMoney().SetLawLimitMoneyInfoNtf(*m);
+}
 
-ON_LOBBY(OverMoney_Ntf) {
+ON_LOBBY_AFTER_LOGIN(OverMoney_Ntf) {
   // The numbered machines have a notice of their own.
   if (LocatorHelper::IsInGameSlot() && SlotGameProcess::IsCreate() &&
       SlotGameProcess::Instance().enSlotGameType == SLOT_GID_TYPE::TYPE_S2)
@@ -45,7 +47,7 @@ ON_LOBBY(Restriction_Status_Ntf) {
   if (Managers::Locator().Contain<Location_Lobby>()) Forget(Popup_Restriction::Open(m));
 }
 
-ON_LOBBY(UPPEnterGame_Ntf) {
+ON_LOBBY_AFTER_LOGIN(UPPEnterGame_Ntf) {
   Kavrin::UserInfo_VPClient& account = MyInfo::Instance().userInfo_client;
   account.uppLevel = m->uppLevel;
   account.uppPlayTime = m->uppPlayTime;

@@ -27,54 +27,31 @@ ON_LOBBY(UserShopInfo_Ntf) {
   Managers::Data().Shop().AddOffers(m->offerGoodsList);
 }
 
-namespace {
-
-Routine ApplyItemsOfGrade(Msg<VIPInfo_Ntf> m) {
-  if (!co_await LoginApplied()) co_return;
-  MyInfo::Instance().ItemBag = m->itemBag;
-  MyInfo::Instance().PeriodicItemBag = m->periodicItemBag;
-}
-
-}  // namespace
-
 // The lobby tells the player later.
-ON_LOBBY(VIPInfo_Ntf) {
-  MyInfo::Instance().VipInfo_Ntf = m;
-  Forget(ApplyItemsOfGrade(m));
+ON_LOBBY_AFTER_LOGIN(VIPInfo_Ntf) {
+  MyInfo& me = MyInfo::Instance();
+  me.VipInfo_Ntf = m;
+  me.ItemBag = m->itemBag;
+  me.PeriodicItemBag = m->periodicItemBag;
 }
 
-ON_LOBBY(MoneyInsurance_Ntf) {
+ON_LOBBY_AFTER_LOGIN(MoneyInsurance_Ntf) {
   MyInfo::Instance().MoneyInsurance_Ntf(*m);
   auto& pending = Managers::Data().MoneyInsurance().ListMoneyInsurance;
   pending.push_back(m);
   DebugLog::KELog(Format("OnMoneyInsurance_Ntf ListMoneyInsurance.Count = {0}", pending.size()));
 }
 
-namespace {
-
-Routine ApplyExpiredMembership(Msg<Members_Expired_Ntf> m) {
-  if (!co_await LoginApplied()) co_return;
+ON_LOBBY_AFTER_LOGIN(Members_Expired_Ntf) {
   Membership::Apply(*m);
   MyInfo::Instance().userInfo_client.members_limitGoldBank = m->members_limitGoldBank;
   Managers::Command().InvokeCommand(MembersUpdateCommand(m->members_grade));
   Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
 }
 
-}  // namespace
-
-ON_LOBBY(Members_Expired_Ntf) { Forget(ApplyExpiredMembership(m)); }
-
 // --- free charges -------------------------------------------------------------------------------
 
-namespace {
-
-Routine ApplyFreeCharge(Msg<FreeCharge_Ntf> m) {
-  if (co_await LoginApplied()) Managers::Data().FreeCharge().SetFreeChargeInfo(m);
-}
-
-}  // namespace
-
-ON_LOBBY(FreeCharge_Ntf) { Forget(ApplyFreeCharge(m)); }
+ON_LOBBY_AFTER_LOGIN(FreeCharge_Ntf) { Managers::Data().FreeCharge().SetFreeChargeInfo(m); }
 ON_LOBBY(Kavrin::FreeChargeEventInfo_Ntf) { MyInfo::Instance().FreeChargeEventInfo = m; }
 
 namespace {

@@ -19,7 +19,7 @@ ON_LOBBY(LevelInfo_Ntf) {
     levels.FyxCoinNextLevelInfo = m->nextLevelInfo;
 }
 
-ON_LOBBY(LevelExpUp_Ntf) {
+ON_LOBBY_AFTER_LOGIN(LevelExpUp_Ntf) {
   MyInfo& me = MyInfo::Instance();
   LevelDatas& levels = Managers::Data().Level();
   auto moneyType = static_cast<Kavrin::MONEYTYPE>(m->moneyType);

@@ -4,14 +4,13 @@
 //
 //   ON_LOBBY(AdminUser_Ntf) { MyInfo::Instance().AdminGrade = m->adminType; }
 //
+// ON_LOBBY_AFTER_LOGIN is for notices of what the login's answer tells as well, older and perhaps
+// later. During a login they wait for that answer; if the login fails, they are dropped.
+//
 // The reactions belong to the LobbyNetworkHandler, and so run in every scene.
 #include "net/broadcaster.h"
 
 namespace client {
-
-// For a notice whose data the login's answer brings as well, older and perhaps later. False: the
-// login has failed.
-Task<bool> LoginApplied();
 
 using ListenToLobby = void (*)(Component* listener);
 bool AddLobbyReaction(ListenToLobby listen);
@@ -23,11 +22,27 @@ bool AddLobbyReaction() {
   });
 }
 
-#define ON_LOBBY(Message) LOBBY_REACTION(Message, ENGINE_JOIN(onLobby, __COUNTER__))
-#define LOBBY_REACTION(Message, name)                           \
-  static void name(Msg<Message>);                               \
-  [[maybe_unused]] static const bool ENGINE_JOIN(name, Added) = \
-      ::client::AddLobbyReaction<Message, &name>();             \
+Task<bool> LoginApplied();  // false: it has failed
+
+template <class Message, void (*react)(Msg<Message>)>
+Routine ReactAfterLogin(Msg<Message> m) {
+  if (co_await LoginApplied()) react(m);
+}
+template <class Message, void (*react)(Msg<Message>)>
+bool AddReactionAfterLogin() {
+  return AddLobbyReaction([](Component* listener) {
+    NetworkBroadcaster::On<Message>().AddUntilDisabled(
+        listener, [](Msg<Message> m) { Forget(ReactAfterLogin<Message, react>(std::move(m))); });
+  });
+}
+
+#define ON_LOBBY(Message) \
+  LOBBY_REACTION(Message, ENGINE_JOIN(onLobby, __COUNTER__), AddLobbyReaction)
+#define ON_LOBBY_AFTER_LOGIN(Message) \
+  LOBBY_REACTION(Message, ENGINE_JOIN(onLobby, __COUNTER__), AddReactionAfterLogin)
+#define LOBBY_REACTION(Message, name, Add)                                                       \
+  static void name(Msg<Message>);                                                                \
+  [[maybe_unused]] static const bool ENGINE_JOIN(name, Added) = ::client::Add<Message, &name>(); \
   static void name([[maybe_unused]] Msg<Message> m)
 
 }  // namespace client

@@ -18,6 +18,7 @@
 #include "protocol/Kavrin/Lobby/ChangeEquipItem_Ntf.h"
 #include "protocol/Kavrin/Lobby/FreeCharge_Ntf.h"
 #include "protocol/Kavrin/Lobby/GoldBank_Ans.h"
+#include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/LawLimitMoneyInfo_Ans.h"
 #include "protocol/Kavrin/Lobby/LawLimitMoneyInfo_Ntf.h"
 #include "protocol/Kavrin/Lobby/LevelExpUp_Ntf.h"
@@ -25,6 +26,7 @@
 #include "protocol/Kavrin/Lobby/Logout_Req.h"
 #include "protocol/Kavrin/Lobby/Maintenance_Ntf.h"
 #include "protocol/Kavrin/Lobby/Members_Expired_Ntf.h"
+#include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/ServerNotice_Ntf.h"
 #include "protocol/Kavrin/Lobby/UserShopInfo_Ntf.h"
 #include "protocol/Kavrin/Lobby/UserSleepMode_Req.h"
@@ -193,12 +195,16 @@ TEST_F(LobbyNetworkHandlerTest, WhatIsToldBeforeTheLoginsAnswerOutlivesIt) {
   for (auto* bag : {&expiry.itemBag, &vip.itemBag, &membership.itemBag}) bag->resize(2);
   FreeCharge_Ntf charge;
   charge.money = 30'000;
+  MoneyInsurance_Ntf insurance;
+  insurance.type = static_cast<int>(InsuranceType::InsuranceType_GoldPayment);
+  insurance.userMoney = 40'000;
 
   for (const IRuxMsg* notice : std::initializer_list<const IRuxMsg*>{&expiry, &vip, &membership})
     for (int errorCode : {5, 0}) {
       app.op.On<Login_Req>([&](practice::Session& client, const Login_Req&) {
         client.Send(*notice);
         client.Send(charge);
+        client.Send(insurance);
         Login_Ans answer;
         answer.errorCode = errorCode;
         answer.userInfo_client.dtLogin = "2026-12-26";
@@ -208,12 +214,14 @@ TEST_F(LobbyNetworkHandlerTest, WhatIsToldBeforeTheLoginsAnswerOutlivesIt) {
       });
       me.ItemBag.clear();
       me.SetMoney(0);
+      me.SetCoin(0);
       app.lobby.joinLobbyType = NetworkController_Lobby::JoinLobbyType::JoinLobby;
       app.Outcome(LogIn());
       if (errorCode != 0) app.lobby.Disconnect();  // as the login's manager does
       app.Step(2);
       EXPECT_EQ(me.ItemBag.size(), errorCode == 0 ? 2u : 0u) << notice->GetMessageName();
       EXPECT_EQ(me.Money(), errorCode == 0 ? charge.money : 0);
+      EXPECT_EQ(me.Coin(), errorCode == 0 ? insurance.userMoney : 0);
       if (notice == &expiry && errorCode == 0)
         EXPECT_EQ(me.userInfo_client.curAvatarItemGroupCode, 1503);
       if (errorCode != 0) ASSERT_TRUE(app.ConnectLobby());

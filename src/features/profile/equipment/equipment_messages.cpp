@@ -9,10 +9,9 @@ namespace client {
 
 using namespace Kavrin::Lobby;
 
-namespace {
-
-Routine ApplyChangedEquipment(Msg<ChangeEquipItem_Ntf> m) {
-  if (!co_await LoginApplied()) co_return;
+// Something has run out. The lobby tells the player later.
+ON_LOBBY_AFTER_LOGIN(ChangeEquipItem_Ntf) {
+  Managers::Data().ChangeEquipItemDatas().ChangeEquip = m;
   MyInfo& me = MyInfo::Instance();
   // Of each kind the first entry counts.
   auto find = [&](ITEM_MAIN_CATEGORY kind) {
@@ -27,14 +26,6 @@ Routine ApplyChangedEquipment(Msg<ChangeEquipItem_Ntf> m) {
   }
   me.ItemBag = m->itemBag;
   me.PeriodicItemBag = m->periodicItemBag;
-}
-
-}  // namespace
-
-// Something has run out. The lobby tells the player later.
-ON_LOBBY(ChangeEquipItem_Ntf) {
-  Managers::Data().ChangeEquipItemDatas().ChangeEquip = m;
-  Forget(ApplyChangedEquipment(m));
 }
 
 }  // namespace client
