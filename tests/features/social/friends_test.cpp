@@ -16,6 +16,7 @@
 #include "protocol/Kavrin/Lobby/Message_Send_Ntf.h"
 #include "protocol/Kavrin/Lobby/Message_Send_Req.h"
 #include "protocol/Kavrin/Lobby/Message_UnReadCount_Ans.h"
+#include "protocol/Kavrin/Lobby/MiniProfile_Info_Req.h"
 
 namespace client {
 namespace {
@@ -119,11 +120,15 @@ TEST(FriendsTest, ARefusedOrMissingListIsToldAndNotShownAsEmpty) {
   EXPECT_FALSE(PopupFriendMsg::Find());
 
   app.op.Ignore<Buddy_List_Req>();
-  PopupFriendMsg::Open();
-  app.Run(16);
-  EXPECT_TRUE(app.TookError("timed out"));
-  EXPECT_TRUE(app.Shows("The server does not answer."));
-  app.Run(5);
+  app.op.Ignore<MiniProfile_Info_Req>();
+  for (void (*open)() :
+       {+[] { PopupFriendMsg::Open(); }, +[] { PopupProfileMini::Open("somebody"); }}) {
+    open();
+    app.Run(16);
+    EXPECT_TRUE(app.TookError("timed out"));
+    EXPECT_TRUE(app.Shows("The server does not answer."));
+    app.Run(5);
+  }
 
   Buddy_List_Ans noFriends;
   noFriends.errorCode = static_cast<int>(Kavrin::ErrorCode::ErrorCode_NotFoundData);

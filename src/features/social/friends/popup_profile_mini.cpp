@@ -17,7 +17,7 @@ FIELDS(PopupProfileMini, _txtNickName, _imgVip, _txtVip, _txtFyxcoin, _txtPokerc
        _btnBlock, _btnUnBlock, _btnAddFriend, _btnDelFriend)
 
 void PopupProfileMini::Open(std::string pid, ForceDisableButtonType buttonType) {
-  Forget(OpenAsync(std::move(pid), buttonType));
+  StartFriendTask(OpenAsync(std::move(pid), buttonType));  // tells of a silent server
 }
 
 Routine PopupProfileMini::OpenAsync(std::string pid, ForceDisableButtonType buttonType) {
