@@ -230,6 +230,7 @@ TEST(PokerBetting, AReservedBetIsSentOnlyWhileItIsAPlainBet) {
 
 TEST(PokerBetting, ASeatSaysWhatItHasBet) {
   PokerApp run;
+  run.tables.computers = 0;  // a hand would begin meanwhile, and hold up the notices
   ASSERT_TRUE(run.Enter(run.At(GAME_CODE_POKER)));
   struct Case {
     BETBUTTON_INDEX button;
@@ -249,12 +250,12 @@ TEST(PokerBetting, ASeatSaysWhatItHasBet) {
            {BETBUTTON_HALF, 304, "MAX"},
        }) {
     Kavrin::UserBetting_Ntf notice;
-    notice.bet.seatNum = 0;
+    notice.bet.seatNum = run.Room().MySeatNum;
     notice.bet.btn = static_cast<int>(bet.button);
     notice.bet.buttonType = bet.rawCode;
     run.op.game.Push(notice);
-    run.app.Run(0.5);
-    EXPECT_EQ(run.View().TurnBetState[run.Room().TransSeatNumber(0)]->TurnBetText->text, bet.words);
+    run.app.Run(1.5);
+    EXPECT_EQ(run.View().TurnBetState[0]->TurnBetText->text, bet.words);
     Localization::Current().FindSource("PokerTexts")->terms.erase("TEXT_BETTING_DOUBLE_000");
   }
 }
