@@ -9,6 +9,7 @@
 #include "app/navigation/locator_helper.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
+#include "net/network_helper.h"
 #include "protocol/Kavrin/Baccarat/BaccaratQuickStart_Req.h"
 #include "protocol/Kavrin/BanishRemindCount_Ntf.h"
 #include "protocol/Kavrin/BlackJack/BlackJackQuickStart_Req.h"
@@ -64,22 +65,27 @@ Routine GameServerConnect::CorConnectSuccess_QuickStart() {
   if (Managers::Data().Login().ReconnectInfo.isReconnect) co_return;  // it asks for itself
 
   const RequestGameRoom& ticket = *Managers::Data().GameRoom().RequestGameRoomInfo;
-  auto send = [&]<class R>(R request) {
+  auto present = [&]<class R>(R request) -> Routine {
     if constexpr (requires { request.quickStartInfo; })
       request.quickStartInfo = *ticket.CardGameQuickStartInfo;
     else
       request.casinoQuickStartInfo = *ticket.CasinoGameQuickStartInfo;
-    Managers::GameNetwork().GameSend(request);
+    co_await NetworkHelper::SendToGameServer(request);
   };
-  switch (ticket.GameCode()) {
-    case GAME_CODE_POKER:
-    case GAME_CODE_BADUKI:
-    case GAME_CODE_NEWPOKER:
-    case GAME_CODE_HOLDEM: send(QuickStart_Req()); break;
-    case GAME_CODE_BACCARAT: send(Baccarat::BaccaratQuickStart_Req()); break;
-    case GAME_CODE_BLACKJACK: send(BlackJack::BlackJackQuickStart_Req()); break;
-    case GAME_CODE_TAISAI: send(Taisai::TaisaiQuickStart_Req()); break;
-    default: DebugLog::KELog("OnConnectSuccess Error : " + EnumName(GAME_CODE(ticket.GameCode())));
+  try {
+    switch (ticket.GameCode()) {
+      case GAME_CODE_POKER:
+      case GAME_CODE_BADUKI:
+      case GAME_CODE_NEWPOKER:
+      case GAME_CODE_HOLDEM: co_await present(QuickStart_Req()); break;
+      case GAME_CODE_BACCARAT: co_await present(Baccarat::BaccaratQuickStart_Req()); break;
+      case GAME_CODE_BLACKJACK: co_await present(BlackJack::BlackJackQuickStart_Req()); break;
+      case GAME_CODE_TAISAI: co_await present(Taisai::TaisaiQuickStart_Req()); break;
+      default:
+        DebugLog::KELog("OnConnectSuccess Error : " + EnumName(GAME_CODE(ticket.GameCode())));
+    }
+  } catch (const TimeoutError&) {  // a silent server counts as one that refuses the connection
+    GameServerConnectError(9);
   }
 }
 

@@ -470,9 +470,7 @@ Routine Root::Proc_GameInit(Msg<bct::BaccaratGameClean_Ntf>) {
 void Root::ShowToast1(std::string message) { StartRoutine(ShowTost(Toast_1, std::move(message))); }
 void Root::ShowToast2(std::string message) { StartRoutine(ShowTost(Toast_2, std::move(message))); }
 
-void Root::ToastErrorCode(int errorCode) {
-  ShowToast2(LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", errorCode));
-}
+void Root::ToastErrorCode(int errorCode) { ShowToast2(RefusalText(errorCode)); }
 
 Routine Root::ShowTost(Ref<Animator> toast, std::string message) {
   PlayFx("fx_toast_a");

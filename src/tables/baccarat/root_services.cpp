@@ -25,7 +25,7 @@ constexpr int kTableRedrawn = 50301, kRoundCancelled = 50302;
 
 void Root::Request_LeaveRoom() {
   ShowDimSpinner();
-  SendToGame(bct::BaccaratLeaveRoom_Req());
+  GameNetworkHandler::AskToGo(bct::BaccaratLeaveRoom_Req());
 }
 
 void Root::OnButtonRoomOut() {
@@ -78,13 +78,13 @@ Routine Root::Proc_LeaveRoom(Msg<bct::BaccaratLeaveRoom_Ans> m) {
 void Root::OnButtonMoveRoom() {
   PlayClickSound();
   ShowDimSpinner();
-  SendToGame(bct::BaccaratMoveRoom_Req());
+  GameNetworkHandler::AskToGo(bct::BaccaratMoveRoom_Req());
 }
 
 void Root::OnButtonMakeRoom() {
   PlayClickSound();
   ShowDimSpinner();
-  SendToGame(bct::BaccaratMakeRoom_Req());
+  GameNetworkHandler::AskToGo(bct::BaccaratMakeRoom_Req());
 }
 
 void Root::LeaveFor(Kavrin::ROOM_REQUEST_TYPE nextRoom) {

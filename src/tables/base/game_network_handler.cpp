@@ -41,7 +41,6 @@ using JoinGameType = NetworkController_Game::JoinGameType;
 
 constexpr double kLobbyConfirmationSeconds = 60;
 constexpr double kDeadTableSeconds = kLobbyConfirmationSeconds + 5;  // it may still lead out
-constexpr double kSeatSeconds = 15;  // for the next room's server to answer the ticket
 
 // What the player has at a buy-in table joins the rest of his money again.
 void ReturnBuyIn(std::string_view pid) {
@@ -129,10 +128,8 @@ Routine MoveToRoom(Routine entry) {
     if (!Managers::LobbyNetwork().IsLSConnected()) throw;  // the lobby's own notice tells the way
   }
   NetworkController_Game& network = Managers::GameNetwork();
-  for (double end = Clock::Real() + kSeatSeconds;
-       network.IsGSSocketActive() && network.joinGameType == JoinGameType::Connect;
-       co_await EndOfFrame())
-    if (Clock::Real() >= end) co_return co_await LeaveDeadTable();
+  co_await While(
+      [&] { return network.IsGSSocketActive() && network.joinGameType == JoinGameType::Connect; });
   if (network.IsGSSocketActive()) co_return;
   co_await RealSeconds(1);
   co_await Until([] { return Managers::Popup().PopupList.empty(); });
@@ -217,7 +214,7 @@ void GameNetworkHandler::Request_CardGameOutRoom(int gameCode, int64_t roomNum) 
     request.roomNum = roomNum;
     SendToGame(request);
   } else if (gameCode == GAME_CODE_HOLDEM) {
-    SendToGame(Kavrin::Holdem::HoldemLeaveRoom_Req());
+    AskToGo(Kavrin::Holdem::HoldemLeaveRoom_Req());
   }
 }
 

@@ -3,6 +3,7 @@
 #include "app/screen.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
+#include "protocol/Kavrin/ErrorCode.h"
 
 namespace client {
 
@@ -23,6 +24,12 @@ std::string MoneyText(int64_t amount) { return Utils::Money::GetMoneyMarkString(
 
 void ShowRefusal(std::string_view titleKey, std::string message) {
   Managers::Popup().CreateMsgOneBtnPopup(LocalizeWapper::GetString(titleKey), std::move(message));
+}
+
+std::string RefusalText(int errorCode) {
+  return errorCode == static_cast<int>(Kavrin::ErrorCode::ErrorCode_TimeOut)
+             ? LocalizeWapper::GetString("NETWORK_ERROR_TIMEOUT")
+             : LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", errorCode);
 }
 
 void PlayFromStart(const Ref<Animator>& animator, std::string_view state) {

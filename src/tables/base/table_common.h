@@ -23,6 +23,7 @@ void PlayClickSound();  // of a menu's button
 
 std::string MoneyText(int64_t amount);
 void ShowRefusal(std::string_view titleKey, std::string message);  // a box with an OK
+std::string RefusalText(int errorCode);  // where the refused request has none of its own
 
 // --- views
 

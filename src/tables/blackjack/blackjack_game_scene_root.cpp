@@ -2,6 +2,7 @@
 #include "tables/blackjack/blackjack_game_scene_root.h"
 
 #include "app/data/log_datas.h"
+#include "app/data/mediator.h"
 #include "app/data/room_request.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
@@ -209,6 +210,8 @@ void BlackjackGameSceneRoot::SetReEntryInfo(const bj::BlackJackReEntryInfo& info
   Data.BljVecCompleteBetting = info.vecCompleteBetting;
   Data.BljVecSeatWinning = info.vecSeatWinning;
   Data.BljTopGainChipList = info.topGainChipList;
+  // The hand may have ended since the login.
+  if (const bj::PlayerInfo* me = Data.GetMyBljPlayerInfo()) Mediator::SetCoin(me->chips);
 }
 
 void BlackjackGameSceneRoot::ReEntry(const bj::BlackJackReEntryInfo& info) {
@@ -496,6 +499,7 @@ void BlackjackGameSceneRoot::BlackJackDealerTurn_Ntf(Msg<bj::BlackJackDealerTurn
 
 void BlackjackGameSceneRoot::BlackJackGameResult_Ntf(Msg<bj::BlackJackGameResult_Ntf> m) {
   overMoneyBeforeResult = OverMoneyList.size();
+  for (const auto& seat : playerList) seat->TakeFinalBalance(*m);
   QueuePhase(STEP(Proc_GameResult), m, "Proc_GameResultEnd");
 }
 

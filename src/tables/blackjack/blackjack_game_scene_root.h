@@ -266,7 +266,7 @@ class BlackjackGameSceneRoot : public SceneRootBase, public Describable {
   void ListenToRoom();
   template <class M>
   void TakeSeat(Msg<M> m);
-  void LeaveMySeat(const bj::PlayerInfo& me);
+  void LeaveMySeat();
   void CountPlayers();
   void BlackJackStandUp_Ans(Msg<bj::BlackJackStandUp_Ans> m);
   void BlackJackStandUp_Ntf(Msg<bj::BlackJackStandUp_Ntf> m);

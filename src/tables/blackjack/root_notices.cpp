@@ -16,6 +16,7 @@
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
 #include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
+#include "tables/base/game_network_handler.h"
 #include "tables/base/money_insurance.h"
 #include "tables/base/seat_effects.h"
 #include "tables/base/table_messages.h"
@@ -57,9 +58,7 @@ void BlackjackGameSceneRoot::Toast(std::string_view key) {
 }
 
 // For a refusal that has no text of its own.
-void BlackjackGameSceneRoot::ToastErrorCode(int errorCode) {
-  ShowToast1(LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", errorCode));
-}
+void BlackjackGameSceneRoot::ToastErrorCode(int errorCode) { ShowToast1(RefusalText(errorCode)); }
 
 void BlackjackGameSceneRoot::ShowToast1(std::string message) {
   ShowToast1(std::move(message), toastOriginLocalPosition.x, toastOriginLocalPosition.y);
@@ -96,7 +95,7 @@ void BlackjackGameSceneRoot::Maintenance_Ntf(Msg<Kavrin::Lobby::Maintenance_Ntf>
 
 void BlackjackGameSceneRoot::Restriction_Status_Ntf(Msg<Kavrin::Lobby::Restriction_Status_Ntf>) {
   HideSpinner();
-  SendToGame(bj::BlackJackLeaveRoom_Req());
+  GameNetworkHandler::AskToGo(bj::BlackJackLeaveRoom_Req());
 }
 
 bool BlackjackGameSceneRoot::CasinoServerNotice_Ntf(Msg<Kavrin::CasinoServerNotice_Ntf> m) {
@@ -123,19 +122,12 @@ Routine BlackjackGameSceneRoot::Proc_CasinoServerNotice_Ntf(Msg<Kavrin::CasinoSe
 void BlackjackGameSceneRoot::OverMoney_InGame_Ntf(Msg<Kavrin::OverMoney_InGame_Ntf> m) {
   if (!Data.bljRoomInfo) return;
   OverMoneyList.push_back(m);
-  bool isMine = m->pid == MyInfo::Instance().PID();
+  // First, as the seat also shows the chip bank.
+  MyInfo::Instance().ProcessOverMoney_Ntf(OverMoneyData(*m),
+                                          static_cast<int>(Kavrin::MONEYTYPE::MONEYTYPE_GOLD));
   auto holder = std::ranges::find(Data.bljPlayerInfos, m->pid, &bj::PlayerInfo::playerId);
-  if (!m->pid.empty() && holder != Data.bljPlayerInfos.end()) {
-    if (isMine) {
-      Mediator::SetGoldBank(m->goldBank);
-      Mediator::SetMoney(m->money);
-    }
-    Ref<BlackjackPlayer> seat = GetSeatPlayer(holder->ownerSeatNum);
-    seat->ShowBalance(m->gold);
-  }
-  if (isMine)
-    MyInfo::Instance().ProcessOverMoney_Ntf(OverMoneyData(*m),
-                                            static_cast<int>(Kavrin::MONEYTYPE::MONEYTYPE_GOLD));
+  if (!m->pid.empty() && holder != Data.bljPlayerInfos.end())
+    GetSeatPlayer(holder->ownerSeatNum)->ShowBalance(m->gold);
 }
 
 void BlackjackGameSceneRoot::GoldSavingBank_Ntf(Msg<Kavrin::GoldSavingBank_Ntf> m) {
@@ -159,7 +151,7 @@ void BlackjackGameSceneRoot::ShowMyGoldSaving(
 }
 
 Routine BlackjackGameSceneRoot::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m) {
-  // Leaving hands the seat's balance back to the account.
+  // The seat's balance decides which chips can be chosen.
   if (TellsBalance(*m, true) && MySeat()) MySeat()->ShowBalance(m->userMoney);
   procScript->DoneProc();
   co_return;

@@ -108,7 +108,7 @@ void BlackjackGameSceneRoot::PlayerStandUp(int number) {
   if (wasMine) {
     Data.bljTotalSameBetMoney = 0;
     autoBettingAutoButton->SetOn(false);
-    if (seat->IsOwnerSeat()) LeaveMySeat(seat->PlayerInfo());
+    if (seat->IsOwnerSeat()) LeaveMySeat();
   }
   if (miniProfile->IsShow() && miniProfile->Player() == seat) miniProfile->Hide();
   Data.RemovePlayerInfo(number);
@@ -119,13 +119,12 @@ void BlackjackGameSceneRoot::PlayerStandUp(int number) {
 }
 
 // The player becomes a watcher.
-void BlackjackGameSceneRoot::LeaveMySeat(const bj::PlayerInfo& me) {
+void BlackjackGameSceneRoot::LeaveMySeat() {
   Notice_Watching->Show();
   DropdownMenu->Hide();
   OnClickCloseEmoticon();
   HideAll(Button_Emoticon_On, button_Cancle_Book, pass_noti, autoBettingAutoButton,
           dealerRuleAutoButton);
-  Mediator::SetCoin(me.chips);
   chipBettingRoot->Show(false, false);
   handBettingRoot->Show(false, false);
   SetStartBtn(false);
@@ -150,6 +149,7 @@ void BlackjackGameSceneRoot::BlackJackStandUp_Ans(Msg<bj::BlackJackStandUp_Ans> 
   if (m->errorCode != 0) return ToastErrorCode(m->errorCode);
   if (first) {
     first->SetBalance(m->chips);
+    Mediator::SetCoin(m->chips);
     if (seat == first) {
       for (const auto& mine : MySeats()) PlayerStandUp(mine->SeatNum);
     } else {
@@ -251,13 +251,13 @@ void BlackjackGameSceneRoot::BackButtonUp() {
 void BlackjackGameSceneRoot::OnClickMenuMove() {
   PlayClickSound();
   ShowSpinner();
-  SendToGame(bj::BlackJackMoveRoom_Req());
+  GameNetworkHandler::AskToGo(bj::BlackJackMoveRoom_Req());
 }
 
 void BlackjackGameSceneRoot::OnClickMenuMakeRoom() {
   PlayClickSound();
   ShowSpinner();
-  SendToGame(bj::BlackJackMakeRoom_Req());
+  GameNetworkHandler::AskToGo(bj::BlackJackMakeRoom_Req());
 }
 
 void BlackjackGameSceneRoot::OnClickMenuWatch() {
@@ -275,7 +275,7 @@ void BlackjackGameSceneRoot::OnClickMenuQuit() {
 
 void BlackjackGameSceneRoot::Request_LeaveRoom() {
   ShowSpinner();
-  SendToGame(bj::BlackJackLeaveRoom_Req());
+  GameNetworkHandler::AskToGo(bj::BlackJackLeaveRoom_Req());
 }
 
 void BlackjackGameSceneRoot::ConfirmInviteFriendlyGame_Accept() {
@@ -365,7 +365,6 @@ void BlackjackGameSceneRoot::BlackJackLeaveRoom_Ans(Msg<bj::BlackJackLeaveRoom_A
 Routine BlackjackGameSceneRoot::Proc_LeaveRoom(Msg<bj::BlackJackLeaveRoom_Ans> m) {
   DebugLog::KELog("Proc_LeaveRoom");
   ShowDimSpinner();
-  if (const bj::PlayerInfo* me = Data.GetMyBljPlayerInfo()) Mediator::SetCoin(me->chips);
   if (IsForcedLeave(m->errorCode)) {
     Managers::MsgBox().SetReady();
     Managers::MsgBox().EnqueueInfo(m);

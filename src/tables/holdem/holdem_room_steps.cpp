@@ -152,7 +152,7 @@ void HoldemSceneRoot::HoldemLeaveRoom_Ans(Msg<Holdem::HoldemLeaveRoom_Ans> m) {
       Menu->IsMoveRoomOK = false;
       Menu->ActiveIviteCancleBtn(false);
       Managers::Data().GameRoom().ForgetDestination();
-      Dialogs::ToastErrorCode(m->errorCode);
+      Dialogs::ToastInGame(RefusalText(m->errorCode));
   }
 }
 

@@ -62,7 +62,7 @@ void TaisaiSceneRoot::ListenToRoom() {
 
 // --- leaving ------------------------------------------------------------------------------------
 
-void TaisaiSceneRoot::Request_LeaveRoom() { SendToGame(TaisaiLeaveRoom_Req()); }
+void TaisaiSceneRoot::Request_LeaveRoom() { GameNetworkHandler::AskToGo(TaisaiLeaveRoom_Req()); }
 
 void TaisaiSceneRoot::LeaveRoom_Ans(Msg<TaisaiLeaveRoom_Ans> m) {
   switch (m->errorCode) {
@@ -83,7 +83,7 @@ void TaisaiSceneRoot::LeaveRoom_Ans(Msg<TaisaiLeaveRoom_Ans> m) {
     default:
       Managers::Data().GameRoom().ForgetDestination();
       HideSpinner();
-      Dialogs::ToastErrorCode(m->errorCode);
+      Dialogs::ToastInGame(RefusalText(m->errorCode));
   }
 }
 

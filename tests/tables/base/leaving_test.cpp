@@ -6,10 +6,11 @@
 #include "engine/core/scenes.h"
 #include "lobby/lobby_app.h"
 #include "practice/ledger.h"
-#include "protocol/Kavrin/Baccarat/BaccaratLeaveRoom_Ans.h"
-#include "protocol/Kavrin/BlackJack/BlackJackLeaveRoom_Ans.h"
+#include "protocol/Kavrin/Baccarat/BaccaratLeaveRoom_Req.h"
+#include "protocol/Kavrin/Baccarat/BaccaratQuickStart_Req.h"
+#include "protocol/Kavrin/BlackJack/BlackJackLeaveRoom_Req.h"
 #include "protocol/Kavrin/ChangeRoomMaster_Ntf.h"
-#include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Ans.h"
+#include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Req.h"
 #include "protocol/Kavrin/InvitationCard.h"
 #include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
@@ -17,7 +18,7 @@
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/OnUserLobby_Ntf.h"
 #include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiLeaveRoom_Ans.h"
+#include "protocol/Kavrin/Taisai/TaisaiLeaveRoom_Req.h"
 #include "tables/base/game_network_handler.h"
 #include "tables/poker/room/game_room_info.h"
 #include "tables/table_app.h"
@@ -106,7 +107,7 @@ TEST(LeavingACasinoTable, AnInsuranceThatHasPaidIsNotLost) {
 }
 
 TEST(LeavingWithChips, ABalanceThatTheLobbyTellsDuringTheResultStays) {
-  for (int game : {GAME_CODE_HOLDEM, GAME_CODE_BACCARAT, GAME_CODE_TAISAI}) {
+  for (int game : {GAME_CODE_HOLDEM, GAME_CODE_BACCARAT, GAME_CODE_BLACKJACK, GAME_CODE_TAISAI}) {
     SCOPED_TRACE(game);
     TableApp run;
     ASSERT_TRUE(run.Enter({.gameCode = game}));
@@ -114,7 +115,8 @@ TEST(LeavingWithChips, ABalanceThatTheLobbyTellsDuringTheResultStays) {
     ASSERT_TRUE(run.app.Until(
         [steps = table.GetComponent<ProcScript>()] {
           std::string step = steps->CurrentProcName();
-          return step == "Proc_WindAni" || step == "Proc_GameResult_Ntf";
+          return step == "Proc_WindAni" || step == "Proc_GameResult" ||
+                 step == "Proc_GameResult_Ntf";
         },
         200));
     Kavrin::OverMoney_InGame_Ntf earlier;
@@ -219,35 +221,71 @@ TEST(ALostConnection, ThatTheGameServerCutsAgainLeadsToTheLobby) {
   }
 }
 
-// He accepted an invitation, but his request to leave got lost or was refused.
-TEST(LeavingForAFriend, WhoHasToStayIsNotSentThereLater) {
-  constexpr int kRefused = 30;
-  Kavrin::Holdem::HoldemLeaveRoom_Ans holdem;
-  Kavrin::Baccarat::BaccaratLeaveRoom_Ans baccarat;
-  Kavrin::BlackJack::BlackJackLeaveRoom_Ans blackjack;
-  Kavrin::Taisai::TaisaiLeaveRoom_Ans taisai;
-  holdem.errorCode = baccarat.errorCode = blackjack.errorCode = taisai.errorCode = kRefused;
-  const std::pair<int, const IRuxMsg*> cases[] = {{GAME_CODE_HOLDEM, &holdem},
-                                                  {GAME_CODE_BACCARAT, &baccarat},
-                                                  {GAME_CODE_BLACKJACK, &blackjack},
-                                                  {GAME_CODE_TAISAI, &taisai}};
-  for (auto [game, refusal] : cases) {
-    SCOPED_TRACE(game);
+// --- a table whose server doesn't answer ---------------------------------------------------------
+
+TEST(ASilentTable, IsToldToWhoeverComesToIt) {
+  for (bool isFromTable : {false, true}) {
+    SCOPED_TRACE(isFromTable);
     TableApp run;
-    ASSERT_TRUE(run.Enter({.gameCode = game}));
-    Held<Kavrin::InvitationCard>& accepted = Managers::Data().GameRoom().AcceptinvitationInfo;
-    if (game != GAME_CODE_TAISAI) {  // whose snapshot names no reservation
-      accepted = Kavrin::InvitationCard();
-      ASSERT_TRUE(run.LosesNetworkAndComesBack());
-      run.app.Run(1);
-      EXPECT_FALSE(accepted);
+    run.app.SetLocale("en");
+    if (isFromTable) {
+      ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_BACCARAT}));
+      run.op.Ignore<Kavrin::Baccarat::BaccaratQuickStart_Req>();
+      Managers::Context().SceneRoot->object->SendMessage("OnButtonMoveRoom");
+      run.app.Run(60);
+    } else {
+      run.op.Ignore<Kavrin::Baccarat::BaccaratQuickStart_Req>();
+      ASSERT_FALSE(run.Enter({.gameCode = GAME_CODE_BACCARAT}));
     }
-    accepted = Kavrin::InvitationCard();
-    run.op.game.Push(*refusal);
-    run.app.Run(0.2);
-    EXPECT_FALSE(accepted);
-    EXPECT_TRUE(run.app.Shows("(30)")) << run.app.ScreenInWords();
+    EXPECT_TRUE(run.app.Shows("You could not enter. (9)")) << run.app.ScreenInWords();
+    run.app.Press("OK");
+    run.app.Run(5);
+    EXPECT_TRUE(run.IsIn("Scene_Lobby")) << run.app.ScreenInWords();
+    EXPECT_FALSE(Managers::Locator().Contain<Location_InGame>());
+    run.op.FollowRule<Kavrin::Baccarat::BaccaratQuickStart_Req>();
+    EXPECT_TRUE(run.Enter({.gameCode = GAME_CODE_BACCARAT}));
   }
+}
+
+// He accepted an invitation, but his request to leave was refused or stays unanswered.
+template <class Request>
+void RefuseToLetGo(int game) {
+  SCOPED_TRACE(game);
+  TableApp run;
+  run.app.SetLocale("en");
+  ASSERT_TRUE(run.Enter({.gameCode = game}));
+  Held<Kavrin::InvitationCard>& accepted = Managers::Data().GameRoom().AcceptinvitationInfo;
+  if (game != GAME_CODE_TAISAI) {  // whose snapshot names no reservation
+    accepted = Kavrin::InvitationCard();
+    ASSERT_TRUE(run.LosesNetworkAndComesBack());
+    run.app.Run(1);
+    EXPECT_FALSE(accepted);
+  }
+  SceneObject& table = *Managers::Context().SceneRoot->object;
+  auto asksToLeave = [&](double seconds) {
+    accepted = Kavrin::InvitationCard();
+    table.SendMessage("ConfirmInviteFriendlyGame_Accept");
+    run.app.Run(seconds);
+    EXPECT_FALSE(accepted);
+  };
+  typename Request::Answer refusal;
+  refusal.errorCode = 30;
+  run.op.Answer(refusal);
+  asksToLeave(0.5);
+  EXPECT_TRUE(run.app.Shows("(30)")) << run.app.ScreenInWords();
+  run.op.template Ignore<Request>();
+  asksToLeave(15.5);
+  EXPECT_TRUE(run.app.Shows("The server does not answer.")) << run.app.ScreenInWords();
+  run.op.template FollowRule<Request>();
+  table.SendMessage("ConfirmInviteFriendlyGame_Accept");
+  EXPECT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 200));
+}
+
+TEST(LeavingForAFriend, WhoHasToStayIsToldAndNotSentThereLater) {
+  RefuseToLetGo<Kavrin::Holdem::HoldemLeaveRoom_Req>(GAME_CODE_HOLDEM);
+  RefuseToLetGo<Kavrin::Baccarat::BaccaratLeaveRoom_Req>(GAME_CODE_BACCARAT);
+  RefuseToLetGo<Kavrin::BlackJack::BlackJackLeaveRoom_Req>(GAME_CODE_BLACKJACK);
+  RefuseToLetGo<Kavrin::Taisai::TaisaiLeaveRoom_Req>(GAME_CODE_TAISAI);
 }
 
 }  // namespace

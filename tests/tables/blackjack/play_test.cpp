@@ -321,6 +321,13 @@ TEST_F(Blackjack, ABankThatTheLobbyTellsDuringTheResultStays) {
   EXPECT_EQ(MyInfo::Instance().userInfo_client.goldBank, Me().account.goldBank);
 }
 
+TEST_F(Blackjack, AStakeThatIsTakenBackIsInTheLobby) {
+  ASSERT_TRUE(Sit() && Presses("Bet"));
+  app.Do("account bank");  // tells the balance without the stake
+  ASSERT_TRUE(Presses("Reset") && Presses("Menu") && Presses("Leave") && Reaches("Scene_Lobby"));
+  EXPECT_EQ(MyInfo::Instance().Coin(), Me().account.coin);
+}
+
 TEST_F(Blackjack, NoticesAboutTheAccountReachTheSeatAndTheLobby) {
   ASSERT_TRUE(Sit());
   for (const char* hand : {"betting-stopped", "gold-bank", "refund"}) {

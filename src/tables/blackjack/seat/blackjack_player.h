@@ -176,6 +176,8 @@ class BlackjackPlayer : public Component, public Describable {
   void ShowInsuranceResult(int64_t change);
   void SurrenderMoveChip();
   void ShowWinResult(const std::vector<bj::GameResultMainBet>& results);
+  // The account doesn't wait for the steps below: the lobby may tell a newer balance meanwhile.
+  void TakeFinalBalance(const bj::BlackJackGameResult_Ntf& result) const;
   void ShowGainChip(Msg<bj::BlackJackGameResult_Ntf> result);
   void ShowGameResult(Msg<bj::BlackJackGameResult_Ntf> result);
   void MoveMoney(int potIndex, Ref<SceneObject> target);

@@ -1,4 +1,5 @@
 // The bets of a seat: from a press to the request, and from the server's answer to the pot.
+#include "app/data/mediator.h"
 #include "features/profile/avatar.h"
 #include "tables/blackjack/cards/blackjack_dealer.h"
 #include "tables/blackjack/common.h"
@@ -181,6 +182,8 @@ void BlackjackPlayer::ResetBets(bj::TCHIP_BET_BUTTONTYPE type, const bj::PlayerI
   if (after.playerId == PlayerInfo().playerId) {
     SceneRoot->Data.UpdatePlayerInfo(after);
     ShowBalance(after.chips);
+    // The lobby may have told it without the stakes.
+    if (IsMyPlayer()) Mediator::SetCoin(after.chips);
   }
   if (!IsMyPlayer()) return;
   SceneRoot->UpdateBettingButtons();

@@ -1,4 +1,5 @@
 // How the money of a seat moves: side bets, even money, insurance, surrender and the result.
+#include "app/data/mediator.h"
 #include "engine/ui/layout.h"
 #include "features/profile/avatar.h"
 #include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
@@ -253,6 +254,11 @@ int64_t BlackjackPlayer::FinalBalance(const bj::GameResultUserInfo& result) cons
       balance = std::min(balance, notice.limitGold);
   }
   return balance;
+}
+
+void BlackjackPlayer::TakeFinalBalance(const bj::BlackJackGameResult_Ntf& result) const {
+  const bj::GameResultUserInfo* own = EntryOf(result.userInfos, SeatNum);
+  if (own && IsMyPlayer()) Mediator::SetCoin(FinalBalance(*own));
 }
 
 void BlackjackPlayer::ShowGainChip(Msg<bj::BlackJackGameResult_Ntf> result) {

@@ -6,6 +6,7 @@
 #include "engine/io/preferences.h"
 #include "features/events/ranking_datas.h"
 #include "protocol/Kavrin/ReservationCancle_Req.h"
+#include "tables/base/game_network_handler.h"
 #include "tables/taisai/board/betting_manager.h"
 #include "tables/taisai/seats/taisai_player.h"
 #include "tables/taisai/taisai_scene_root.h"
@@ -106,9 +107,10 @@ void TaisaiMenu::SetLeaveReserve(Kavrin::TRESERVATION_TYPE type) {
 }
 
 // In place of an earlier reservation.
-void TaisaiMenu::AskToGo(const IRuxMsg& request) {
+template <class Request>
+void TaisaiMenu::AskToGo(Request request) {
   if (IsShown(RoomLeaveReserve)) CancelReservation();
-  SendToGame(request);
+  GameNetworkHandler::AskToGo(request);
   OnClickMenu();
 }
 

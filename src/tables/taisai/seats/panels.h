@@ -46,7 +46,8 @@ class TaisaiMenu : public Component, public Describable {
   void SetEmoticon(bool isOn);
   void SetAutoEmoticon(bool isOn);
   void SetShowOnlyMyChip(bool isOn);
-  void AskToGo(const IRuxMsg& request);
+  template <class Request>
+  void AskToGo(Request request);
 };
 
 // In place of the chip selector while the player cannot bet.
