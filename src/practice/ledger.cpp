@@ -1,9 +1,8 @@
 #include "practice/ledger.h"
 
 #include "app/hub/my_info.h"
-#include "engine/io/files.h"
+#include "engine/io/saved.h"
 #include "engine/text/format.h"
-#include "engine/text/json.h"
 #include "practice/platform_service.h"
 #include "practice/security/safeguards.h"
 #include "practice/tables/tables.h"
@@ -58,7 +57,7 @@ void SaveLedger() {
 }  // namespace
 
 void KeepBalancesBetweenRuns() {
-  for (auto& [pid, entry] : ReadRecord<Ledger>(files::Read(LedgerFile()).value_or("{}"))) {
+  for (auto& [pid, entry] : ReadSavedFile<Ledger>(LedgerFile())) {
     Player& player = Operator::Current().Player(pid);
     VisitBalances(player.account, [&]<class T>(const char* name, T& amount) {
       amount = static_cast<T>(entry.balances[name]);

@@ -2,7 +2,7 @@
 
 #include "app/base/settings.h"
 #include "engine/io/crypto.h"
-#include "engine/io/files.h"
+#include "engine/io/saved.h"
 #include "engine/text/text.h"
 #include "platform_sdk/detail_code.h"
 
@@ -53,7 +53,7 @@ PlatformService::PlatformService() {
         "customerinquiryurl", "vipCustomerserviceurl", "vipCustomerinquiryurl", "limitLoseURL",
         "setLimitLoseURL", "uPPTestURL", "accessAuthority"})
     endpoints.Set(page, url + "/pages/" + page);
-  if (auto saved = files::Read(AccountsFile())) accounts = ReadRecord<std::vector<Account>>(*saved);
+  accounts = ReadSavedFile<std::vector<Account>>(AccountsFile());
 }
 
 void PlatformService::Save() const { files::Write(AccountsFile(), WriteRecord(accounts)); }

@@ -2,6 +2,7 @@
 // developers' panel.
 #include "app/hub/context_manager.h"
 #include "app/hub/my_info.h"
+#include "engine/io/preferences.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
@@ -170,6 +171,7 @@ TEST_F(FindCardTest, TheLastTryEndsIt) {
 
 TEST(DevelopHelper, KeepsServersAndConnects) {
   TestApp app;
+  Preferences::SetString(DevelopHelperUISaveData::SaveKey, "{");  // a damaged record begins anew
   auto& panel = app.Open<DevelopHelper>();
   app.Step(2);
   ASSERT_FALSE(panel.PageList.empty());

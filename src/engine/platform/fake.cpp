@@ -2,8 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/io/files.h"
-#include "engine/text/json.h"
+#include "engine/io/saved.h"
 
 namespace engine::platform {
 
@@ -31,6 +30,13 @@ std::string MakeReceipt(const StoreItem& item) {
 }  // namespace
 
 // --- store --------------------------------------------------------------------------------------
+
+struct SavedStore {
+  RECORD(SavedStore)
+  int transactions = 0;
+  std::vector<StoreItem> open;
+};
+FIELDS(SavedStore, transactions, open)
 
 void FakeStore::Initialize(std::vector<std::string> consumableIds,
                            std::shared_ptr<StoreListener> listener) {
@@ -80,16 +86,13 @@ void FakeStore::Refuse(const StoreItem& item, PurchaseFail reason) {
 
 void FakeStore::KeepIn(std::string path) {
   path_ = std::move(path);
-  std::optional<std::string> text = files::Read(path_);
-  if (!text) return;
-  Json saved = Json::Parse(*text);
-  transactions_ = static_cast<int>(saved["transactions"].Int());
-  open_ = ReadRecord<std::vector<StoreItem>>(saved["open"]);
+  SavedStore saved = ReadSavedFile<SavedStore>(path_);
+  transactions_ = saved.transactions;
+  open_ = std::move(saved.open);
 }
 void FakeStore::Save() const {
   if (path_.empty()) return;
-  Json saved = Json::Object({{"transactions", transactions_}, {"open", engine::ToJson(open_)}});
-  files::Write(path_, saved.Write());
+  files::Write(path_, WriteRecord(SavedStore{transactions_, open_}));
 }
 
 void FakeStore::Redeliver(std::string_view transactionId) {

@@ -2,8 +2,7 @@
 
 #include "app/data/game_code.h"
 #include "engine/io/crypto.h"
-#include "engine/io/files.h"
-#include "engine/text/json.h"
+#include "engine/io/saved.h"
 #include "practice/missions/activity.h"
 #include "practice/rules.h"
 #include "practice/slots/more_posters.h"
@@ -89,7 +88,7 @@ LegacyDealer::LegacyDealer() {
     if (int id = listing.poster.GID; !listings_.emplace(id, std::move(listing)).second)
       description.Fail("the machine is described twice");
   }
-  if (auto saved = files::Read(RoundsFile())) rounds_ = ReadRecord<decltype(rounds_)>(*saved);
+  rounds_ = ReadSavedFile<decltype(rounds_)>(RoundsFile());
 }
 
 void LegacyDealer::Save() const {

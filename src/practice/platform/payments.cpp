@@ -1,7 +1,7 @@
 #include "practice/platform/payments.h"
 
 #include "engine/io/crypto.h"
-#include "engine/io/files.h"
+#include "engine/io/saved.h"
 #include "engine/text/datetime.h"
 
 namespace client::practice {
@@ -28,7 +28,7 @@ Json Described(const Payments::Order& order) {
 Payments::Payments() {
   for (int price : {1100, 3300, 5500, 11000, 33000, 55000, 110000})
     products.push_back({"krw_" + std::to_string(price), price});
-  if (auto saved = files::Read(OrdersFile())) orders_ = ReadRecord<std::vector<Order>>(*saved);
+  orders_ = ReadSavedFile<std::vector<Order>>(OrdersFile());
 }
 
 void Payments::Save() const { files::Write(OrdersFile(), WriteRecord(orders_)); }

@@ -1,9 +1,8 @@
 #include "practice/profile/profiles.h"
 
 #include "app/data/game_code.h"
-#include "engine/io/files.h"
+#include "engine/io/saved.h"
 #include "engine/text/format.h"
-#include "engine/text/json.h"
 #include "practice/house.h"
 #include "practice/missions/activity.h"
 #include "practice/platform/phone.h"
@@ -91,9 +90,7 @@ void TellCareer(const Player& player, Record& record, int gameCode, bool isForCh
 
 }  // namespace
 
-Profiles::Profiles() {
-  if (auto saved = files::Read(ChoicesFile())) choices_ = ReadRecord<decltype(choices_)>(*saved);
-}
+Profiles::Profiles() { choices_ = ReadSavedFile<decltype(choices_)>(ChoicesFile()); }
 
 void Profiles::Save() const { files::Write(ChoicesFile(), WriteRecord(choices_)); }
 

@@ -2,8 +2,7 @@
 
 #include "app/texts/localize.h"
 #include "engine/content/content.h"
-#include "engine/io/files.h"
-#include "engine/text/json.h"
+#include "engine/io/saved.h"
 #include "features/shop/goods_display.h"
 #include "practice/missions/activity.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
@@ -49,8 +48,7 @@ int UseCoupon(Player& player, int64_t no) {
 }  // namespace
 
 Shop::Shop() : table_(Content::Current().Load<PracticeGoodsTable>("PracticeGoodsTable")) {
-  if (auto saved = files::Read(RegistrationsFile()))
-    registrations_ = ReadRecord<std::vector<Registration>>(*saved);
+  registrations_ = ReadSavedFile<std::vector<Registration>>(RegistrationsFile());
 }
 
 Customer& Shop::Of(const Player& player) { return customers_[player.account.pid]; }

@@ -4,6 +4,7 @@
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
 #include "engine/io/preferences.h"
+#include "engine/io/saved.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
@@ -40,7 +41,8 @@ void DevelopHelperUISaveData::Save(const DevelopHelperUISaveData& data) {
 }
 DevelopHelperUISaveData DevelopHelperUISaveData::Load() {
   std::string saved = Preferences::GetString(SaveKey);
-  return saved.empty() ? DevelopHelperUISaveData() : ReadRecord<DevelopHelperUISaveData>(saved);
+  return saved.empty() ? DevelopHelperUISaveData()
+                       : ReadSaved<DevelopHelperUISaveData>(SaveKey, saved);
 }
 
 // --- the panel ----------------------------------------------------------------------------------

@@ -92,7 +92,11 @@ FIELDS(SlotGame::Device::DeviceInfo, uuid)
 
 auto SlotGame::Device::GetDeviceInfo() -> DeviceInfo {
   std::optional<DeviceInfo>& info = RunState<CachedDeviceInfo>().info;
-  if (!info) info = FileIO::ReadSerializeClassFromFile<DeviceInfo>(INFO_FILE_NAME);
+  if (!info) try {
+      info = FileIO::ReadSerializeClassFromFile<DeviceInfo>(INFO_FILE_NAME);
+    } catch (const std::runtime_error& damage) {
+      LogWarning("The device record can't be read and begins anew: " + std::string(damage.what()));
+    }
   if (!info) SetDeviceInfo({engine::Device::Current().id});
   return *info;
 }

@@ -160,6 +160,13 @@ TEST(SlotFiles, TheStoredDeviceIdOutranksThePlatforms) {
   EXPECT_EQ(SlotGame::Device::GetUUID(), "stored");
 }
 
+TEST(SlotFiles, ADamagedDeviceRecordIsMadeAnew) {
+  TestApp app;
+  FileIO::WriteStringToFile("damaged", "di.sav");
+  EXPECT_EQ(SlotGame::Device::GetUUID(), Device::Current().id);
+  EXPECT_TRUE(FileIO::ReadSerializeClassFromFile<SlotGame::Device::DeviceInfo>("di.sav"));
+}
+
 TEST(SlotToolbox, ListsNumbersAndTexts) {
   TestApp app;
   using Grid = std::vector<std::vector<int>>;
