@@ -166,14 +166,6 @@ class HttpTransfer {
   const std::shared_ptr<HttpState>& State() const { return state_; }
 
   HttpAnswer Finish(CURLcode code) {
-    if (code == CURLE_OK && answer_.status < 400 && !request_.file.empty()) {
-      try {
-        if (!file_) file_.emplace(request_.file);  // an empty body
-        file_->Finish();
-      } catch (const std::exception& error) {
-        refusal_ = error.what();
-      }
-    }
     if (!refusal_.empty()) {
       Fail(HttpFailure::Data, refusal_);
     } else if (code != CURLE_OK) {
@@ -287,23 +279,13 @@ class HttpTransfer {
       self.refusal_ = "the answer is too long";
       return 0;
     }
-    if (self.request_.file.empty() || self.answer_.status >= 400) {
-      self.buffered_ += size;
-      if ((*self.allBuffered_ += size) > Http::kMaxBufferedBytes) {
-        self.refusal_ = "the answers under way are too long";
-        return 0;
-      }
-      self.answer_.body.append(data, size);
-      return size;
-    }
-    try {
-      if (!self.file_) self.file_.emplace(self.request_.file);
-      self.file_->Add({data, size});
-      return size;
-    } catch (const std::exception& error) {
-      self.refusal_ = error.what();
+    self.buffered_ += size;
+    if ((*self.allBuffered_ += size) > Http::kMaxBufferedBytes) {
+      self.refusal_ = "the answers under way are too long";
       return 0;
     }
+    self.answer_.body.append(data, size);
+    return size;
   }
 
   std::shared_ptr<HttpState> state_;
@@ -318,7 +300,6 @@ class HttpTransfer {
   size_t buffered_ = 0;
   size_t* allBuffered_ = nullptr;
   std::string refusal_;  // why the answer was not taken
-  std::optional<files::Writer> file_;
 };
 
 // --- all transfers of a run ---------------------------------------------------------------------
@@ -443,10 +424,7 @@ HttpAnswer ReadFile(const HttpRequest& request) {
     if (!bytes) return Failed(HttpFailure::Connection, "there is no such file");
     HttpAnswer answer{.status = 200};
     answer.headers = {{"Content-Length", std::to_string(bytes->size())}};
-    if (!request.file.empty())
-      files::Write(request.file, *bytes);
-    else if (request.method != "HEAD")
-      answer.body = std::move(*bytes);
+    if (request.method != "HEAD") answer.body = std::move(*bytes);
     return answer;
   } catch (const std::exception& error) {
     return Failed(HttpFailure::Data, error.what());

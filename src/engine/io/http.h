@@ -30,7 +30,6 @@ struct HttpRequest {
   HttpHeaders headers;          // the last of several with one name wins
   std::string body;             // with any method
   std::vector<HttpField> form;  // instead of a body: URL-encoded, or multipart if it has a file
-  std::string file;             // the answer's body goes to this file, whole or not at all
   double timeout = 0;           // total real seconds; 0: only a stalled connection times out
   size_t maxBytes = 4 << 20;    // a longer answer is refused; enough for texts and pictures
 };
@@ -39,7 +38,7 @@ enum class HttpFailure : uint8_t {
   None,
   Connection,  // no answer, or not in time
   Status,      // an answer with a status from 400 on
-  Data,        // an answer that could not be taken: too long, broken, or no place for the file
+  Data,        // an answer that could not be taken: too long or broken
   Aborted,     // by the caller
 };
 

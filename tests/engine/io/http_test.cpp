@@ -178,7 +178,6 @@ TEST_F(HttpTest, FailuresAreToldApart) {
       {{.url = server.Url("/silent"), .timeout = 5}, HttpFailure::Connection},
       {{.url = "http://127.0.0.1:1/"}, HttpFailure::Connection},
       {{.url = server.Url("/long"), .maxBytes = 999}, HttpFailure::Data},
-      {{.url = server.Url("/long"), .file = "/dev/null/x"}, HttpFailure::Data},
       {{.url = "http://example.com/"}, HttpFailure::Connection},
       {{.url = "http://127.0.0.1.example.com/"}, HttpFailure::Connection},
       {{.url = "ftp://127.0.0.1/"}, HttpFailure::Connection},
@@ -217,26 +216,6 @@ TEST_F(HttpTest, AnUnknownCertificateIsRefused) {
   HttpAnswer answer = Get({.url = server.Url(), .headers = {{"Authorization", "secret"}}});
   EXPECT_EQ(answer.failure, HttpFailure::Connection);
   EXPECT_NE(answer.error.find("certificate"), std::string::npos) << answer.error;
-}
-
-TEST_F(HttpTest, DownloadsReachTheirFileWholeOrNotAtAll) {
-  Server server([](const std::string& request) -> std::string {
-    if (request.starts_with("GET /good")) return Ok("new");
-    if (request.starts_with("GET /empty")) return Ok("");
-    if (request.starts_with("GET /half")) return "HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhalf";
-    return "HTTP/1.1 500 Oh\r\nContent-Length: 5\r\n\r\nerror";
-  });
-  std::string file = files::DataFolder() + "/AssetBundles/a";
-  auto download = [&](const char* path) { return Get({.url = server.Url(path), .file = file}); };
-
-  EXPECT_TRUE(download("/good").Ok());
-  EXPECT_EQ(files::Read(file), "new");
-  EXPECT_EQ(download("/half").failure, HttpFailure::Connection);
-  EXPECT_EQ(download("/error").body, "error");
-  EXPECT_EQ(files::Read(file), "new");
-  EXPECT_TRUE(download("/empty").Ok());
-  EXPECT_EQ(files::Read(file), "");
-  EXPECT_EQ(files::List(files::DataFolder() + "/AssetBundles"), std::vector<std::string>{"a"});
 }
 
 TEST_F(HttpTest, ProgressAndAbort) {
