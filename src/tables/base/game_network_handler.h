@@ -30,7 +30,8 @@ class GameNetworkHandler : public SceneCommonMsgHandler {
  public:
   static GameNetworkHandler& Current();
 
-  // Asks the game server for a way out of the room. If no answer comes, the table gets a refusal.
+  // Asks the game server for a way out of the room or the seat. If no answer comes, the table gets
+  // a refusal.
   template <class Request>
   static void AskToGo(Request request) {
     Forget(RefuseIfSilent<typename Request::Answer>(NetworkHelper::SendToGameServer(request)));

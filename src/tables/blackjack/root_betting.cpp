@@ -98,8 +98,7 @@ void BlackjackGameSceneRoot::OpenMyBets() {
   Ref<BlackjackPlayer> first = MySeat();
   bool canRepeat = Data.bljTotalSameBetMoney >= 1;
   // After a re-entry his bet may lie there already.
-  bool betsByItself = autoBettingAutoButton->IsOn() && !first->MadeBet() &&
-                      (canRepeat || first->PlayerInfo().chips >= 0);
+  bool betsByItself = autoBettingAutoButton->IsOn() && !first->MadeBet();
   HideAll(betTimeTableCover);
   SetStartBtn(canRepeat && ItemAt(BeforeRoundBettingInfo, first->SeatNum) >= 1);
   if (!betsByItself) Emoticon_UI->Hide();

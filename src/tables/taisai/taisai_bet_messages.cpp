@@ -46,7 +46,7 @@ void TaisaiSceneRoot::ShowBetRefusal(int errorCode) {
       return SetToast(LocalizeWapper::GetString("TEXT_TSR_USERBETTING_ANS_E6115"));
     case ErrorCode::ErrorCode_NotEnoughChip:
       return SetToast(LocalizeWapper::GetString("TEXT_TSR_USERBETTING_ANS_E6051"));
-    default: SetToast(LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", errorCode));
+    default: SetToast(RefusalText(errorCode));
   }
 }
 

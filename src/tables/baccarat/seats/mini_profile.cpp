@@ -6,7 +6,7 @@
 #include "protocol/Kavrin/Baccarat/PlayerProfile.h"
 #include "tables/baccarat/baccarat_common.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
-#include "tables/baccarat/seats/popup_bct_banish.h"
+#include "tables/popups/popup_casino_banish.h"
 #include "tables/popups/profile_choices.h"
 #include "tables/popups/screenshot.h"
 
@@ -69,7 +69,7 @@ void Bct_MiniProfile::OnClickClose() {
 }
 
 void Bct_MiniProfile::OnClickBanish() {
-  auto param = std::make_shared<Popup_Bct_Banish_Param>();
+  auto param = std::make_shared<CasinoBanish_Param>();
   param->banishSeat = seatNum;
   param->playerId = playerId;
   Popup_Bct_Banish::CreatePopup(param);

@@ -9,6 +9,7 @@
 #include "features/profile/avatar.h"
 #include "features/profile/members.h"
 #include "tables/base/casino_widgets.h"
+#include "tables/base/game_network_handler.h"
 #include "tables/base/seat_effects.h"
 #include "tables/base/table_effects.h"
 #include "tables/blackjack/cards/blackjack_dealer.h"
@@ -357,7 +358,7 @@ void BlackjackPlayer::RequestSeatStatus(bool isClosed) {
 }
 
 void BlackjackPlayer::OnClickBlackJackStandUp_Req() {
-  SendToGame(AboutSeat<bj::BlackJackStandUp_Req>(SeatNum));
+  GameNetworkHandler::AskToGo(AboutSeat<bj::BlackJackStandUp_Req>(SeatNum));
 }
 
 void BlackjackPlayer::OnClickMultiStandUp() {

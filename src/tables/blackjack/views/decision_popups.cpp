@@ -13,8 +13,6 @@ METHODS(BlackJackDecisionPopup, OnClickYes, OnClickNo)
 FIELDS(BlackJackEvenMoneyPopup)
 FIELDS(BlackJackInsurancePopup)
 FIELDS(BlackJackInsuranceAlertPopup)
-FIELDS(Popup_BJ_Banish)
-METHODS(Popup_BJ_Banish, OnButtonOk)
 
 // --- even money and insurance -------------------------------------------------------------------
 
@@ -67,34 +65,6 @@ void BlackJackInsuranceAlertPopup::Show() {
 
 void BlackJackInsuranceAlertPopup::OnFrame() {
   if ((remainTime -= Clock::Delta()) <= 0) object->SetActive(false);
-}
-
-// --- sending a player away ----------------------------------------------------------------------
-
-void Popup_BJ_Banish::CreatePopup(std::shared_ptr<Popup_BJ_Banish_Param> param) {
-  Managers::Popup().CreatePopup<Popup_BJ_Banish>(std::string(PopupName), POPUP_DEPTH::STAGE_03,
-                                                 std::move(param));
-}
-
-void Popup_BJ_Banish::OnCreatePopup(std::shared_ptr<Popup_Param> param) {
-  Base::OnCreatePopup(std::move(param));
-  if (auto own = GetPopupParam<Popup_BJ_Banish_Param>()) {
-    banishSeat = own->banishSeat;
-    playerId = own->playerId;
-  }
-}
-
-void Popup_BJ_Banish::OnButtonOk() {
-  Ref<BlackjackGameSceneRoot> table = Managers::Context().BlackjackScene();
-  Ref<BlackjackPlayer> seat = table ? table->GetSeatPlayer(banishSeat) : nullptr;
-  // He may have left, and somebody else have taken his seat.
-  if (seat && seat->IsSeat && seat->PlayerInfo().playerId == playerId) {
-    Kavrin::BanishFromRoom_Req request;
-    request.seatNum = static_cast<int16_t>(banishSeat);
-    request.playerId = playerId;
-    SendToGame(request);
-  }
-  ClosePopup();
 }
 
 }  // namespace client

@@ -1,6 +1,5 @@
 #pragma once
-// The questions at a seat, and the one before a player is sent out of the room.
-#include "app/popups/popup_base.h"
+// The questions at a seat.
 #include "engine/ui/describable.h"
 #include "tables/blackjack/declarations.h"
 
@@ -61,24 +60,6 @@ class BlackJackInsuranceAlertPopup : public Component {
 
  protected:
   void OnFrame() override;
-};
-
-struct Popup_BJ_Banish_Param : Popup_Param {
-  int banishSeat = -1;
-  std::string playerId;  // who sits there
-};
-
-class Popup_BJ_Banish : public PopupBase {
-  COMPONENT(Popup_BJ_Banish, PopupBase)
- public:
-  static constexpr std::string_view PopupName = "Popup_BJ_Banish";
-  static void CreatePopup(std::shared_ptr<Popup_BJ_Banish_Param> param);
-
-  int banishSeat = -1;
-  std::string playerId;
-
-  void OnCreatePopup(std::shared_ptr<Popup_Param> param) override;
-  void OnButtonOk();
 };
 
 }  // namespace client

@@ -3,7 +3,7 @@
 #include "app/device/build.h"
 #include "tables/blackjack/common.h"
 #include "tables/blackjack/seat/blackjack_player.h"
-#include "tables/blackjack/views/decision_popups.h"
+#include "tables/popups/popup_casino_banish.h"
 #include "tables/popups/profile_choices.h"
 #include "tables/popups/screenshot.h"
 
@@ -90,7 +90,7 @@ void BlackjackMiniProfile::OnClickNicknameCopy() {
 }
 
 void BlackjackMiniProfile::OnClickBanish() {
-  auto param = std::make_shared<Popup_BJ_Banish_Param>();
+  auto param = std::make_shared<CasinoBanish_Param>();
   param->banishSeat = player->SeatNum;
   param->playerId = player->PlayerInfo().playerId;
   Popup_BJ_Banish::CreatePopup(param);

@@ -133,7 +133,7 @@ int GameRoomInfo::TransSeatNumber(int seat) const {
   if (MySeatNum >= 1 && MySeatNum <= seats - 2)
     return static_cast<int>(seat >= MySeatNum && seat < seats ? seat - MySeatNum
                                                               : seat + seats - MySeatNum);
-  // A watcher sees the table from the last seat.
+  // From the last seat, whose view a watcher shares.
   return seat >= 0 && seat <= seats - 2 ? seat + 1 : 0;
 }
 
