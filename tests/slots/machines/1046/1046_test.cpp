@@ -158,6 +158,14 @@ TEST_F(Machine1046Test, MapDoesNotOpenInAutoSpin) {
   }
 }
 
+TEST(Machine1046, ATapOnTheLockedGrandJackpotRaisesTheBetUntilItIsOpen) {
+  MachinePlayer player({.id = 1046});
+  ASSERT_TRUE(player.Enter());
+  player.app.Run(1);
+  player.app.Press(player.Machine<SlotMachine1046>()->benefitJackpotHUD->itemList[0].button);
+  EXPECT_TRUE(player.app.Until([&] { return player.app.Shows("Total bet: 50,000,000"); }, 5));
+}
+
 TEST_F(Machine1046Test, EnemyCoinsAreShortenedToTheirRoom) {
   Enter("0,0");
   EnemyHudItem1046& enemy = *rig->enemiesHUD->itemList[0];
