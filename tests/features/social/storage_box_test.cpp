@@ -5,6 +5,7 @@
 #include "features/social/storage/popup_scratch.h"
 #include "protocol/Kavrin/Lobby/GiftBagCount_Req.h"
 #include "protocol/Kavrin/Lobby/GiftBagList_Ans.h"
+#include "protocol/Kavrin/Lobby/GiftBagList_Req.h"
 #include "protocol/Kavrin/Lobby/GiftBagReward_Req.h"
 #include "protocol/Kavrin/Lobby/SendGift_Req.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
@@ -109,6 +110,15 @@ TEST(StorageBoxTest, ARefusedListIsToldUnlessAGiftHasJustCome) {
   PopupInventory::Open();
   app.Settle();
   EXPECT_TRUE(app.Shows("(7777)"));
+}
+
+TEST(StorageBoxTest, ABoxThatTheServerDoesNotOpenSaysSo) {
+  SocialApp app;
+  app.op.Ignore<GiftBagList_Req>();
+  PopupInventory::Open();
+  app.Run(16);
+  EXPECT_TRUE(app.TookError("timed out"));
+  EXPECT_TRUE(app.Shows("The server does not answer.")) << app.ScreenInWords();
 }
 
 TEST(StorageBoxTest, AReceivedGiftCountsAlsoIfTheNewCountNeverComes) {

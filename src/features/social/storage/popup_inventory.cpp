@@ -45,7 +45,7 @@ Routine ShowingRefusals(Routine flow) {
                                           LocalizeWapper::GetString("INVENTORY_RECEIVE_ALL_NOTICE"),
                                           {.alignment = TextAnchor::UpperLeft});
   } catch (const TimeoutError&) {
-    Managers::Popup().ShowAlramPopup(LocalizeWapper::GetString("NETWORK_ERROR_TIMEOUT"));
+    FriendMsgExceptionHandler::OnTimeout();
     throw;
   }
 }
@@ -56,6 +56,9 @@ Routine TellingRefusedList(Routine flow) {
     co_await flow;
   } catch (const GiftRewardErrorException& e) {
     Forget(Dialogs::TellErrorCode(static_cast<int>(e.ErrorCode)));
+  } catch (const TimeoutError&) {
+    FriendMsgExceptionHandler::OnTimeout();
+    throw;
   }
 }
 
