@@ -45,12 +45,10 @@ constexpr double kDeadTableSeconds = kLobbyConfirmationSeconds + 5;  // it may s
 // What the player has at a buy-in table joins the rest of his money again.
 void ReturnBuyIn(std::string_view pid) {
   GameRoomInfo& room = GameRoomInfo::Instance();
-  if (room.RoomInfo.ri.buyinMoney <= 0) return;
-  for (const Kavrin::UserGameInfoForEnterRoom& player : room.RoomInfo.uiGame)
-    if (player.Ui.pid == pid)
-      return room.UpdatePlayerInfo(player.seatNum,
-                                   player.Ui.buyinMoney + player.Ui.buyinMoneyResidual, 0,
-                                   player.Ui.buyinMoney, true, true, false);
+  const GameRoomInfo::Player* player = room.FindPlayerInfo(pid);
+  if (!player || room.RoomInfo.ri.buyinMoney <= 0) return;
+  room.UpdatePlayerInfo(player->seatNum, player->Ui.buyinMoney + player->Ui.buyinMoneyResidual, 0,
+                        player->Ui.buyinMoney, true, true, false);
 }
 
 void LeavePokerRoom(std::string_view pid, const Msg<Kavrin::UserOutRoom_Ntf>& notice) {

@@ -204,6 +204,9 @@ TEST(Rankings, EveryCasinoTableOfARankedChannelShowsThePlayersRank) {
       run.app.Run(1);
       EXPECT_TRUE(taisai->MyRankObj1->IsActiveSelf());  // still counting
       EXPECT_TRUE(run.Shows("Rank 12"));
+      fall.rankerData.rank = 4;
+      taisai->SetData(fall, false);
+      EXPECT_TRUE(run.app.Shows("Rank 5"));
     }
     if (game != GAME_CODE_BACCARAT) continue;
     run.Press("Ranking");

@@ -83,9 +83,13 @@ void Event_Tai_ingame::OnFrame() {
 
 // --- the rank -----------------------------------------------------------------------------------
 
-// The rank that a notice has brought was stored when it came.
 void Event_Tai_ingame::SetData(const Kavrin::Lobby::CRankingMyRank_Ntf& notice, bool animate) {
-  OnMyRank(RankingMyRankCommand(notice.rankingID, animate));
+  const auto* mine = Managers::Data().Ranking().GetMyRankingInfo(kTaisaiRanking, GroupID);
+  if (!mine || Event_Over->IsActiveSelf()) return;
+  RankData = *mine;
+  NextRank = ShownTaisaiRank(notice.rankerData.rank);
+  EventAni = animate;
+  SetData();
 }
 
 void Event_Tai_ingame::SetData() {
