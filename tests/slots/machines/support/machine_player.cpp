@@ -104,10 +104,13 @@ void MachinePlayer::OnStateChange(const std::string& state) {
   states.push_back(state);
   everEntered_.insert(state);
   lastChange_ = Clock::Real();
-  // A free game, or a link game that has waited for its end, may have a total of its own.
+  // The bar's total begins anew with a free game, which may start without a state of its own, and
+  // with a link game outside of one.
+  const SlotMachineInfo& info = *machine_->Info;
+  bool startsGame = (info.IsFreespinStart && !info.IsFreespinRestart) ||
+                    (info.IsLinkRespinStart && !info.IsFreespin);
   if (state == SlotMachineState::FREESPIN_START ||
-      (state == SlotMachineState::LINK_RESPIN_SCATTER &&
-       std::ranges::count(states, SlotMachineState::FREESPIN_END) > 0))
+      (state == SlotMachineState::SPIN_START && startsGame))
     balanceBeforeLastGame_ = Balance();
 }
 
