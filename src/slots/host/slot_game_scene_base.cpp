@@ -202,6 +202,7 @@ RoutineHandle SlotGameScene_Base::WatchAnswer(std::function<void()> onSilence) {
 
 void SlotGameScene_Base::BeginLeaving() {
   HoldMachine(true);
+  leaveWatch_.Stop();
   leaveWatch_ = WatchAnswer([this] { OnLeaveRoom(nullptr); });
 }
 

@@ -416,11 +416,12 @@ void SlotGameScene_S2::OnAnswer(Msg<Kavrin::Lobby::Slot_S2_Ans> answer) {
   }
 }
 
-// Unlike the other answers, this one may come without a record.
+// Unlike the other answers, this one may come without a record, if the machine doesn't wait for it.
 void SlotGameScene_S2::OnSpecial(std::string_view response) {
   slots::GameSpecialResponse envelope;
   try {
     envelope = ReadRecord<slots::GameSpecialResponse>(response);
+    if (!envelope.data && awaited_ == "special") throw JsonError("the answer has no data");
   } catch (const JsonError& error) {
     DebugLog::KELog(error.what());
     return Process().ErrorMoveSlotLobby("게임 시작을 실패 하였습니다.(A8)");
@@ -516,7 +517,7 @@ void SlotGameScene_S2::SetIsPlaying(bool isPlaying) {
 }
 void SlotGameScene_S2::HoldMachine(bool hold) {
   if (Ref<slots::SlotMachine> machine = S2SlotPlayer.slotMachine)
-    hold ? machine->Pause() : machine->Resume();
+    hold ? machine->Pause() : machine->ForceResume();  // several requests to leave may have held it
 }
 // During a spin it follows with the next idle state.
 void SlotGameScene_S2::TellBalance() {

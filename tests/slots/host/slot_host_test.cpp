@@ -180,6 +180,21 @@ TEST_F(SlotHostTest, ASilentServerEndsTheSpinWithAWayOut) {
   EXPECT_TRUE(Managers::Locator().Contain<Location_Lobby_Slot>());
 }
 
+TEST_F(SlotHostTest, TheMachineGoesOnAfterTwoLeaveRequestsWithoutAnAnswer) {
+  Enter();
+  op.Ignore<Slot_Leave_Room_Req>();
+  for (int i = 0; i < 2; ++i) {
+    app.Press(Scene()->MenuScript->ImgHomeBtn);
+    EXPECT_TRUE(op.WaitFor<Slot_Leave_Room_Req>());
+    app.Run(8);
+    Managers::Indicator().ShowLoading(false);  // as the answer to any other request may do
+  }
+  EXPECT_TRUE(Machine()->IsPause());
+  app.Run(8);
+  EXPECT_TRUE(app.Message());
+  EXPECT_FALSE(Machine()->IsPause());
+}
+
 TEST_F(SlotHostTest, AnAnswerThatIsTooLateLeadsToNoFurtherBet) {
   Enter();
   op.On<Slot_S2_Req>([&](practice::Session& client, const Slot_S2_Req& request) {
@@ -225,14 +240,19 @@ TEST_F(SlotHostTest, AMachineThatCanNotBeLoadedReplacesTheLoadingScreenByAnError
   EXPECT_TRUE(op.WaitFor<Slot_Leave_Room_Req>());
 }
 
-TEST_F(SlotHostTest, ASpecialAnswerWithoutARecordIsNoError) {
+TEST_F(SlotHostTest, ASpecialAnswerWithoutARecordIsAnErrorOnlyIfTheMachineWaitsForIt) {
   Enter();
+  op.Ignore<Slot_S2_Req>();
   Slot_S2_Ans answer;
   answer.req = "special";
   answer.response = "{}";
   op.lobby.Push(answer);
   app.Run(1);
   EXPECT_FALSE(app.Shows("(A8)"));
+  Machine()->DispatchSpecialRequest("pick");
+  op.lobby.Push(answer);
+  app.Run(1);
+  EXPECT_TRUE(app.Shows("(A8)"));
 }
 
 TEST_F(SlotHostTest, LeavesAfterTheSpinWhenAskedToMeanwhile) {
