@@ -1,9 +1,10 @@
 #pragma once
 
 #include "app/base/log.h"
+#include "app/texts/localize.h"
 #include "engine/animation/tween.h"
-#include "engine/text/format.h"
 #include "engine/ui/loop_list_view.h"
+#include "features/profile/dialogs.h"
 #include "net/network_helper.h"
 #include "platform_sdk/auth_results.h"
 #include "protocol/irux_msg.h"
@@ -21,8 +22,8 @@ class AProfileView : public Component {
   void OnEnabled() override { _disableCancellation = {}; }
   void OnDisabled() override { _disableCancellation.Cancel(); }
 
-  // Asks for the tab's data and shows it. A failure or a refusal is only logged, under the tab's
-  // name.
+  // Asks for the tab's data and shows it. The player is told of a refusal or a silence: the tab
+  // stays as it is, and asks again when it is next shown.
   template <class Request>
   Routine Load(std::string tab, std::function<void(Msg<typename Request::Answer>)> show) {
     CancellationToken token = _disableCancellation.Token();
@@ -32,9 +33,11 @@ class AProfileView : public Component {
       if (answer->errorCode == 0)
         show(answer);
       else
-        DebugLog::KELog(Format("{0}::OnEnable - refused: {1}", tab, answer->errorCode));
-    } catch (const std::exception&) {
+        Dialogs::ToastErrorCode(answer->errorCode);
+    } catch (const std::exception& error) {
       DebugLog::KELog(tab + "::OnEnable - Exception");
+      if (dynamic_cast<const TimeoutError*>(&error))
+        Dialogs::ToastInGame(LocalizeWapper::GetString("NETWORK_ERROR_TIMEOUT"));
     }
   }
 
