@@ -90,7 +90,11 @@ Routine PopupLuckyBonus::CountDownToReset() {
 }
 
 Routine PopupLuckyBonus::ResetLuckyBonusTime() {
-  co_await LuckyBonusTask::LoadAsync();
+  try {
+    co_await LuckyBonusTask::LoadAsync();
+  } catch (const std::exception& error) {  // then it is asked again, as after a refusal
+    DebugLog::KELog(error.what());
+  }
   if (_isShow) UpdateUI(false);
 }
 
