@@ -14,6 +14,7 @@
 #include "features/security/safe_deposit_datas.h"
 #include "features/shop/members/membership.h"
 #include "features/shop/popup_shop.h"
+#include "lobby/scene/lobby_helper.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/SAFE_ACTION.h"
 #include "protocol/Kavrin/Lobby/SAFE_GOODS.h"
@@ -190,6 +191,7 @@ Routine PopupSafeDeposit::Move() {
   } else {
     Forget(Dialogs::Tell("POPUP_SAFE_DEPOSIT_NOTICE_TITLE",
                          SafeRefusalKey(ErrorCode(answer->errorCode))));
+    LobbyHelper::RefreshChannelView();  // as new balances do after a move
   }
 }
 
