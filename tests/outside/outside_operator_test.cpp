@@ -71,6 +71,7 @@ TEST_F(OutsideOperatorTest, ContentNeedsOnlyTheBundlesThatOperatorsServe) {
 }
 
 TEST(SettingsTest, TheExampleIsRead) {
+  TestApp app;
   Settings settings;
   settings.Load("settings.example.jsonc");
   EXPECT_EQ(settings.platformService.configUrl, "https://platform.example");
@@ -98,12 +99,13 @@ TEST(SettingsTest, AMistakeIsNamedWithItsLineAndField) {
       {R"("contentSever": "x")", ":2: contentSever: "},
       {R"("platformService": {"titleId": 7})", ":2: platformService.titleId: "},
       {R"("issueReports": {"rootPageId": 1.5})", ":2: issueReports.rootPageId: "},
-      {R"("slotRecords": {"bitSwapEncodeTable": [1]})", ":2: slotRecords.bitSwapEncodeTable: "},
+      {R"("slotRecords": {"bitSwapEncodeTable": [1]})", ":2: slotRecords: bitSwap"},
       {R"("slotRecords": {"bitSwapEncodeTable": [0,0,2,3,4,5,6,7]})", ":2: slotRecords: bitSwap"},
       {R"("slotRecords": {"key": ""})", ":2: slotRecords: the key"},
       {R"("contentServer": "https://content.example")", "platformService.configUrl"},
       {R"("contentServer" "x")", ":2: "},
   };
+  TestApp app;
   std::string path = testing::TempDir() + "settings.jsonc";
   for (auto [line, expected] : cases) {
     files::Write(path, Format("{{\n{0}\n}}", line));
