@@ -1,7 +1,10 @@
 #include "tables/base/table_effects.h"
+#include "engine/content/content.h"
 #include "engine/ui/text.h"
+#include "lobby/bars/level_commands.h"
 #include "protocol/Kavrin/CasinoFreeCharge_Ntf.h"
 #include "protocol/Kavrin/Lobby/CasinoFreeCharge_Ans.h"
+#include "tables/base/seat_effects.h"
 #include "tables/poker/badugi_game_controller.h"
 #include "tables/poker/views/player_info_controller.h"
 #include "test_app.h"
@@ -50,6 +53,17 @@ TEST(TableEffects, ChangedCardsAreCountedAtTheirSeat) {
   effect->SettingChangeAnimation(0, 1, 2, game);
   EXPECT_TRUE(effect->IsInvoking("RefreshChangeNum"));
   EXPECT_EQ(effect->object->Parent(), player->BD_ChangeNum[1]->object);
+}
+
+TEST(TableEffects, ALevelUpStandsWhereItsAnchorsSay) {
+  TestApp app;
+  Ref<SceneObject> seat = SceneObject::Create("Seat");
+  seat->SetSize({100, 100});
+  Ref<FxLevelUp> original = Content::Current().Load<FxLevelUp>("FxLevelUp"), effect;
+  original->object->SetAnchors({0, 0}, {0, 0});
+  ShowLevelUp(LevelUpCommand(Kavrin::MONEYTYPE::MONEYTYPE_GOLD, {}), effect, original, seat,
+              {3, 7});
+  EXPECT_EQ(effect->object->AnchoredPosition(), Vec2(3, 7));
 }
 
 TEST(TableEffects, ABetIsShownStepByStep) {
