@@ -192,6 +192,9 @@ void LobbySceneRoot::SetMainBottomTabIndex(BottomGameTab tab) {
 void LobbySceneRoot::SetMainBottomTabState(BottomGameTab tab) {
   if (MainBottomScript) MainBottomScript->SetTabState(tab);
 }
+bool LobbySceneRoot::IsChangingTab() const {
+  return MainBottomScript && MainBottomScript->IsChangingTab();
+}
 
 void LobbySceneRoot::ActiveViewWillDisappear() {
   if (_currentScrollViewBase)

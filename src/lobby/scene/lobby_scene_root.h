@@ -54,6 +54,8 @@ class LobbySceneRoot : public SceneRootBase {
   void OnLoadScrollView(const LobbySceneCommand_LoadViewInfo& command);
   void SetMainBottomTabIndex(BottomGameTab tab);  // goes there
   void SetMainBottomTabState(BottomGameTab tab);  // only shows it
+  // The player is on his way to a main lobby. What he leaves can still be pressed meanwhile.
+  bool IsChangingTab() const;
   void ActiveViewWillDisappear();
   void LocationViewFadeInOut(MoveAction action);
 
