@@ -158,7 +158,10 @@ Routine LobbySceneBottomMain::TabChangedTask(int tab) {
 
 void LobbySceneBottomMain::OnReturnTabState(const LobbyCommand_ReturnBottomMenuBackground&) {
   if (_tabGroup->Interactable) return;  // no change is under way, or it was undone already
-  SetTabState(static_cast<BottomGameTab>(_tabGroup->PreTabIndex()));
+  // Where no lobby has been shown yet, no tab is selected, so that each can be pressed.
+  SetTabState(SceneRoot->CurrentScrollViewBase()
+                  ? static_cast<BottomGameTab>(_tabGroup->PreTabIndex())
+                  : BottomGameTab::None);
   _tabGroup->Interactable = true;
 }
 

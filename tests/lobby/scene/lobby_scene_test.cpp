@@ -121,6 +121,20 @@ TEST_F(LobbySceneTest, AFailedChangeLeavesTheLobbyAsItWas) {
   EXPECT_TRUE(IsAt(BottomGameTab::Slot));
 }
 
+TEST_F(LobbySceneTest, AfterARefusedArrivalTheSameTabCanBePressed) {
+  Utils::PlayerPrefs::SaveLastPlayGame(LOBBY_FYXCOIN, MyInfo::Instance().PID());
+  GameDisplayInfo_Fyxcoin_Ans refusal;
+  refusal.errorCode = 7;
+  op.Answer(refusal);
+  ASSERT_TRUE(Open());
+  ASSERT_TRUE(app.Message());
+  app.Press("OK");
+  op.FollowRule<GameDisplayInfo_Fyxcoin_Req>();
+  app.Run(1);
+  PressTab(BottomGameTab::FyxCoin);
+  EXPECT_TRUE(IsAt(BottomGameTab::FyxCoin));
+}
+
 TEST_F(LobbySceneTest, ALinkThatEndsHalfWayShowsWhereItEnded) {
   ASSERT_TRUE(Open());
   ASSERT_TRUE(IsAt(BottomGameTab::Slot));
