@@ -14,21 +14,12 @@ FIELDS(PlatformObjectSetActive, platform)
 FIELDS(PlatformUnusedButton, android, ios, standalone, global)
 FIELDS(PlatformGlobalUnusedButton)
 
-namespace {
-void SetAllActive(const std::vector<Ref<SceneObject>>& objects, bool active) {
-  for (const Ref<SceneObject>& each : objects) SetShown(each, active);
-}
-}  // namespace
-
 void PlatformGameobject::OnEnabled() {
-  SetAllActive({SingleGoogleObject}, true);
-  SetAllActive({SingleGameCenterObject, SingleStandaloneObject}, false);
-  SetAllActive(GoogleObjects, true);
-  SetAllActive(GameCenterObjects, false);
-  SetAllActive(StandaloneObject, false);
+  ShowAll(SingleGoogleObject, GoogleObjects);
+  HideAll(SingleGameCenterObject, SingleStandaloneObject, GameCenterObjects, StandaloneObject);
 }
 
-void PlatformObjectShow::OnCreated() { SetAllActive(GoogleObjects, true); }
+void PlatformObjectShow::OnCreated() { ShowAll(GoogleObjects); }
 
 bool PlatformObjectDisable::IsDisable(PlatformBase::PlatformType type) {
   return type == PlatformBase::PlatformType::Android;

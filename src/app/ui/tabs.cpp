@@ -1,9 +1,9 @@
 #include "app/ui/tabs.h"
 
-#include "app/base/extensions.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "engine/ui/view_helpers.h"
 
 namespace client {
 
@@ -13,8 +13,6 @@ FIELDS(UITabDivision)
 FIELDS(UITabGroup, Interactable)
 METHODS(UITabGroup, OnTabClicked, SetTabIndex, SetTabState, SetChangeSprite_OnBtn,
         SetChangeSprite_Divisions)
-
-using LudraScriptExtension::SetActive;
 
 // --- one tab ------------------------------------------------------------------------------------
 
@@ -31,8 +29,8 @@ void UITab::AddClickEventListener(int index, std::function<void(int)> callback) 
 
 void UITab::SetOn(bool on) {
   IsOn = on;
-  SetActive(_focusButton, on);
-  SetActive(_normalbutton, !on);
+  SetShown(_focusButton, on);
+  SetShown(_normalbutton, !on);
 }
 
 void UITab::SetInteractable(bool interactable) {
@@ -80,9 +78,9 @@ void UITabGroup::SetTabState(int index) {
   for (int i = 0; i < count; ++i) {
     const bool last = i == count - 1;
     if (i == index - 1 || (last ? _divisions.size() == _tabs.size() : i == index))
-      SetActive(_divisions[i], false);
+      SetShown(_divisions[i], false);
     else if (!last)
-      SetActive(_divisions[i], true);
+      SetShown(_divisions[i], true);
   }
 }
 
@@ -150,9 +148,9 @@ void TabButton::OnClick() { TabCtrl->Select(this); }
 
 Ref<TabButton> TabButton::Select(bool active, ItemData data) {
   if (IsActivated() == active) return {};
-  SetActive(Normal, !active);
+  SetShown(Normal, !active);
   SetShown(Activated, active);
-  SetActive(Page, active);
+  SetShown(Page, active);
   if (!active) return {};
   if (Page) Page->SetPage(std::move(data));
   return this;

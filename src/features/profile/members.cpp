@@ -1,6 +1,5 @@
 #include "features/profile/members.h"
 
-#include "app/base/extensions.h"
 #include "app/screen.h"
 #include "app/ui/sprite_setter.h"
 #include "features/shop/shop_datas.h"
@@ -15,7 +14,7 @@ void Members::SetMembers(std::string pid, int grade) {
   using enum Kavrin::MEMBERS_GRADE;
   bool isStandard = grade == static_cast<int>(MEMBERS_GRADE_STANDARD);
   bool isPremium = grade == static_cast<int>(MEMBERS_GRADE_PREMIUM);
-  LudraScriptExtension::SetActiveObject(goMembers, isStandard || isPremium);
+  SetShown(goMembers, isStandard || isPremium);
   if (ImgMebers && (isStandard || isPremium)) ImgMebers->Set(isPremium ? 1 : 0);
 }
 

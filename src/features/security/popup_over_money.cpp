@@ -1,7 +1,6 @@
 #include "features/security/popup_over_money.h"
 
 #include "app/base/event.h"
-#include "app/base/extensions.h"
 #include "app/data/game_code.h"
 #include "app/hub/context_manager.h"
 #include "app/navigation/locator_helper.h"
@@ -159,7 +158,7 @@ void Popup_OverMoney::SetOverMoneyInfo_BestMembers() {
   if (all.empty()) return OnClickClose();
   _objNoPremium->SetActive(false);
   _objPremium->SetActive(true);
-  LudraScriptExtension::SetActive(_btnBuy, false);
+  SetShown(_btnBuy, false);
   _txtPremiumInfo_2->text =
       all[0].UnableToHold() + (all.size() > 1 ? "\n" + all[1].UnableToHold() : "");
   if (_overType == ITEM_SUB_CATEGORY::POKERCHIP) {

@@ -95,16 +95,14 @@ void Popup_UPP::OnStarted() {
   bind(step.UPPTestButton, &Popup_UPP::OnClickUPPTest);
 
   using namespace Utils::Time;
-  auto write = [](const Ref<Text>& label, std::string words) {
-    if (label) label->text = std::move(words);
-  };
   const auto& account = MyInfo::Instance().userInfo_client;
-  write(step.StepText, LocalizeWapper::Format("POPUP_UPP_STEP_DESC", level));
-  write(step.UsageTimeText, SetTimeForRoulette(account.uppPlayTime, TIME_HOUR | TIME_MIN, false));
-  write(step.PurchaseAmountText,
-        LocalizeWapper::Format("POPUP_UPP_PURCHASING_AMOUNT", account.uppBillingMoney / 10'000));
-  write(step.RestictionTimeText,
-        LocalizeWapper::Format("POPUP_UPP_RESTRICTION_DATE", ProtectionEnd()));
+  WriteText(step.StepText, LocalizeWapper::Format("POPUP_UPP_STEP_DESC", level));
+  WriteText(step.UsageTimeText,
+            SetTimeForRoulette(account.uppPlayTime, TIME_HOUR | TIME_MIN, false));
+  WriteText(step.PurchaseAmountText, LocalizeWapper::Format("POPUP_UPP_PURCHASING_AMOUNT",
+                                                            account.uppBillingMoney / 10'000));
+  WriteText(step.RestictionTimeText,
+            LocalizeWapper::Format("POPUP_UPP_RESTRICTION_DATE", ProtectionEnd()));
 }
 
 void Popup_UPP::OnClickProgram() { Forget(Managers::VyrexWebView().ShowUPPInfo({})); }

@@ -1,6 +1,5 @@
 #include "features/shop/goods_display.h"
 
-#include "app/base/extensions.h"
 #include "app/screen.h"
 #include "app/texts/time.h"
 #include "features/social/inventory_helper.h"
@@ -93,7 +92,7 @@ void ShowCurrencyPrice(const ShopDisplay& goods, Ref<Image> icon, Ref<Text> text
 void ShowPrice(const ShopDisplay& goods, Ref<Image> icon, Ref<Text> text) {
   if (goods.priceType != static_cast<int>(Kavrin::PRICE_TYPE::PRICE_TYPE_WON))
     return ShowCurrencyPrice(goods, icon, text);
-  LudraScriptExtension::SetActive(icon, false);
+  SetShown(icon, false);
   // The amount is in won whatever currency the device's culture has.
   text->text = "₩" + Utils::Money::GetCommaNumber(goods.price);
 }

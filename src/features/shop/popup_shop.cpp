@@ -1,6 +1,5 @@
 #include "features/shop/popup_shop.h"
 
-#include "app/base/extensions.h"
 #include "app/popups/busy_scope.h"
 #include "app/popups/open_popup.h"
 #include "app/screen.h"
@@ -169,8 +168,7 @@ void PopupShop::SetTabIndex() {
 }
 
 void PopupShop::OnTabChanged(int tab) {
-  for (int i = 0; i < std::ssize(_descripts); ++i)
-    LudraScriptExtension::SetActiveObject(_descripts[i], i == tab);
+  ShowOnly(_descripts, tab);
   if (!_dataSource) return;
   const int count = _dataSource->GetTotalListCount(static_cast<ShopGroupCode>(tab));
   if (_loopListView->IsInitialized()) {

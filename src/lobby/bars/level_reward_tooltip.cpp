@@ -14,14 +14,12 @@ FIELDS(LevelRewardTooltip, _txtDescription, _rewardContainer, _itemTemplate)
 FIELDS(LevelRewardTooltipData, levelType, colorBg, colorFont)
 FIELDS(LevelRewardLobbyTooltip, _imgBg, _imgArrow, _tooltipDatas)
 
-using LudraScriptExtension::SetActive;
-
 void LevelRewardTooltipItem::SetData(const Kavrin::LevelRewardData& reward) {
   using enum Kavrin::REWARDTYPE;
   AssetBundleManager& assets = Managers::AssetBundle();
   if (reward.type >= REWARDTYPE_MONEY && reward.type <= REWARDTYPE_CRYSTAL) {
     _txtReward->text = Utils::Money::GetMoneyMarkString(reward.amount);
-    SetActive(_imgReward, true);
+    SetShown(_imgReward, true);
     LudraScriptExtension::Set(
         _imgReward,
         assets.GetSprite("VPX_Item_S", Format("Item_S_{0}", static_cast<int>(reward.type))), true);
@@ -51,12 +49,12 @@ void LevelRewardTooltip::ShowRewards() {
   if (next) rewards = next->rewardList;
   std::ranges::stable_sort(rewards, {}, &Kavrin::LevelRewardData::type);
 
-  SetActive(_itemTemplate, false);
+  SetShown(_itemTemplate, false);
   while (_rewardItems.size() < rewards.size())
     _rewardItems.push_back(Instantiate(_itemTemplate, _rewardContainer));
   for (size_t i = 0; i < _rewardItems.size(); ++i) {
     if (i < rewards.size()) _rewardItems[i]->SetData(rewards[i]);
-    SetActive(_rewardItems[i], i < rewards.size());
+    SetShown(_rewardItems[i], i < rewards.size());
   }
   bool isHighest = !next || next->exp == 0;
   _txtDescription->text = LocalizeWapper::GetString(
@@ -65,7 +63,7 @@ void LevelRewardTooltip::ShowRewards() {
 
 void LevelRewardTooltip::OnDisabled() {
   Base::OnDisabled();
-  for (const Ref<LevelRewardTooltipItem>& item : _rewardItems) SetActive(item, false);
+  HideAll(_rewardItems);
 }
 
 void LevelRewardLobbyTooltip::OnEnabled() {

@@ -1,11 +1,9 @@
 #include "lobby/bars/lobby_scene_bottom_channel.h"
 
-#include "app/base/extensions.h"
 #include "app/data/hot_time.h"
 #include "app/navigation/locator_helper.h"
 #include "app/screen.h"
 #include "app/texts/time.h"
-#include "lobby/bars/lobby_scene_bottom_main.h"
 #include "lobby/bars/lobby_scene_bottom_mission.h"
 #include "lobby/bars/lobby_scene_bottom_ranking.h"
 #include "lobby/rooms/create_room_popups.h"
@@ -18,8 +16,6 @@ namespace client {
 FIELDS(LobbySceneBottomChannel, RankBtn, RoomListBtn, VSBtn, Mission, Ranking, HotTimeEvent,
        HotTimeEventAnimator, HotTimeEventPrepareText, HotTimeEventOnText)
 METHODS(LobbySceneBottomChannel, OnClick_RoomList, OnClick_VS)
-
-using LudraScriptExtension::SetActive;
 
 void LobbySceneBottomChannel::OnCreated() {
   Managers::Command().AddCommandListener(this, &LobbySceneBottomChannel::RefreshChannel);
@@ -38,8 +34,8 @@ void LobbySceneBottomChannel::SetScrollInOut(MoveAction action) {
 void LobbySceneBottomChannel::SetLobbyBottomButton() {
   int gameCode = LocatorHelper::GetLocationGameCode();
   CARD_GAME_CHANNEL_MODE mode = LocatorHelper::GetChannelMode();
-  SetActive(RoomListBtn, mode == CARD_GAME_CHANNEL_MODE::POKERCHIP);
-  SetActive(VSBtn, mode == CARD_GAME_CHANNEL_MODE::FYXCOIN);
+  SetShown(RoomListBtn, mode == CARD_GAME_CHANNEL_MODE::POKERCHIP);
+  SetShown(VSBtn, mode == CARD_GAME_CHANNEL_MODE::FYXCOIN);
   if (Ranking) Ranking->SetRankingView(gameCode);
   if (Mission) Mission->SetMissionView(gameCode);
 
@@ -51,22 +47,14 @@ void LobbySceneBottomChannel::SetLobbyBottomButton() {
   if (watched != GAME_CODE_NULL) StartHotTime(watched);
 }
 
-namespace {
-
-// The bar can still be pressed while the player leaves the game's lobby, where its rooms are.
-bool IsLeavingChannels(const Ref<LobbySceneRoot>& scene) {
-  return scene && scene->MainBottomScript && scene->MainBottomScript->IsChangingTab();
-}
-
-}  // namespace
-
 void LobbySceneBottomChannel::OnClick_RoomList() {
-  if (IsLeavingChannels(SceneRoot)) return;
+  if (SceneRoot && SceneRoot->IsChangingTab()) return;
   PopupGameRoomList::Open(LocatorHelper::GetLocationGameCode(),
                           LocatorHelper::GetBaccaratCustomMode());
 }
 void LobbySceneBottomChannel::OnClick_VS() {
-  if (!IsLeavingChannels(SceneRoot)) Forget(Popup_CardGameVSFyxCoinCreateRoom::Open());
+  if (SceneRoot && SceneRoot->IsChangingTab()) return;
+  Forget(Popup_CardGameVSFyxCoinCreateRoom::Open());
 }
 
 // --- hot time -----------------------------------------------------------------------------------
@@ -80,9 +68,7 @@ void LobbySceneBottomChannel::StartHotTime(int gameCode) {
   hotTime.OnTriggerPrepareChange = [this](bool isShown) {
     ShowHotTime(isShown, "Icon_HotTimeEventButton_Ready");
   };
-  hotTime.OnTriggerEnd = [this](bool) {
-    LudraScriptExtension::SetActiveObject(HotTimeEvent, false);
-  };
+  hotTime.OnTriggerEnd = [this](bool) { SetShown(HotTimeEvent, false); };
   hotTime.OnTriggerOnTimeUpdate = [this](int64_t left) {
     if (HotTimeEventOnText)
       HotTimeEventOnText->text = SetTimeInColon(left, TIME_HOUR | TIME_MIN | TIME_SEC);
@@ -97,7 +83,7 @@ void LobbySceneBottomChannel::StartHotTime(int gameCode) {
 }
 
 void LobbySceneBottomChannel::ShowHotTime(bool isShown, std::string_view animation) {
-  LudraScriptExtension::SetActiveObject(HotTimeEvent, isShown);
+  SetShown(HotTimeEvent, isShown);
   if (HotTimeEventAnimator) HotTimeEventAnimator->Play(animation, 0, 0);
 }
 

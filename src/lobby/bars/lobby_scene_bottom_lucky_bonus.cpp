@@ -1,7 +1,6 @@
 #include "lobby/bars/lobby_scene_bottom_lucky_bonus.h"
 
 #include "app/base/event.h"
-#include "app/base/extensions.h"
 #include "app/screen.h"
 #include "app/texts/time.h"
 #include "features/missions/lucky/lucky_bonus_datas.h"
@@ -45,8 +44,7 @@ void LobbySceneBottomLuckyBonus::SetReadyLuckyBonus() {
       _luckyDiceTime = next;
     else
       for (size_t i = 0; i < _points.size(); ++i)
-        LudraScriptExtension::SetActiveObject(_points[i],
-                                              static_cast<int>(i) < bonus.UserInfo.activeValue);
+        SetShown(_points[i], static_cast<int>(i) < bonus.UserInfo.activeValue);
   }
   if (_luckyBoxTime > 0 || _luckyDiceTime > 0) timer_ = StartRoutine(ITimerRoutine());
 }
@@ -62,7 +60,7 @@ Routine LobbySceneBottomLuckyBonus::ITimerRoutine() {
         RefreshLuckyBonus();
         co_return;
       }
-      if (text) text->text = Utils::Time::GetRemainTimeToString(left);
+      WriteText(text, Utils::Time::GetRemainTimeToString(left));
     }
     co_await Seconds(1);
   }

@@ -31,8 +31,6 @@ FIELDS(LobbySceneBottomMain, _tabGroup, MissionRedDot, InvenRedDot, _imgBack, Ga
 METHODS(LobbySceneBottomMain, OnClick_Mission, OnClick_Inventory, OnClick_Shop, OnClick_ShopLotto,
         OnClick_FreeChargePopup, OnClick_VideoCharge, OnClick_FreeCharge, OnClick_Bonus)
 
-using LudraScriptExtension::SetActiveObject;
-
 void LobbySceneBottomMain::OnCreated() {
   CommandManager& commands = Managers::Command();
   commands.AddCommandListener(this, &LobbySceneBottomMain::OnReturnTabState);
@@ -54,21 +52,18 @@ void LobbySceneBottomMain::Init(Ref<LobbySceneRoot> sceneRoot) {
 
 void LobbySceneBottomMain::ShowFreeChargeButton() {
   if (FreeChargeBtns.empty()) return;
-  for (const Ref<SceneObject>& button : FreeChargeBtns) SetActiveObject(button, false);
   using enum PlatformBase::PlatformType;
   PlatformBase::PlatformType platform = Managers::Publisher().CurrentPlatform().GetPlatformType();
-  if (platform == Android || platform == iOS || platform == Standalone)
-    SetActiveObject(ItemAt(FreeChargeBtns, static_cast<int>(platform) - static_cast<int>(Android)),
-                    true);
-  else
+  ShowOnly(FreeChargeBtns, static_cast<int>(platform) - static_cast<int>(Android));
+  if (platform != Android && platform != iOS && platform != Standalone)
     DebugLog::KELog("충전소를 지원하지 않는 운영체제 입니다");
 }
 
 void LobbySceneBottomMain::UpdateInvenRedDot(const LobbyInventoryNewCommnad&) {
-  SetActiveObject(InvenRedDot, Managers::Data().Gift().GiftCount > 0);
+  SetShown(InvenRedDot, Managers::Data().Gift().GiftCount > 0);
 }
 void LobbySceneBottomMain::UpdateMissionRedDot(const LobbyMissionNewCommnad&) {
-  SetActiveObject(MissionRedDot, Managers::Data().Mission().IsRemainRewardMission);
+  SetShown(MissionRedDot, Managers::Data().Mission().IsRemainRewardMission);
 }
 
 void LobbySceneBottomMain::OnFrame() {

@@ -20,8 +20,6 @@ FIELDS(LobbySceneBottomMission, _mission, _txtMission, _txtPoint, _txtRewardCoun
 METHODS(LobbySceneBottomMission, OnClick_Mission)
 
 using namespace Kavrin::Lobby;
-using LudraScriptExtension::SetActive;
-using LudraScriptExtension::SetActiveObject;
 using Utils::Money::GetMoneyMarkString;
 
 namespace {
@@ -79,9 +77,9 @@ void LobbySceneBottomMission::Refresh() {
   bool hasMission = _missionData->currentStep < _missionData->maxStep;
   bool isPassDone =
       missions.GetMissionPassCurrentPoint(_category) >= missions.GetMissionPassMaxPoint(_category);
-  SetActiveObject(_mission, hasMission);
-  SetActiveObject(_passComplete, !hasMission && isPassDone);
-  SetActiveObject(_pass, !hasMission && !isPassDone);
+  SetShown(_mission, hasMission);
+  SetShown(_passComplete, !hasMission && isPassDone);
+  SetShown(_pass, !hasMission && !isPassDone);
   if (hasMission)
     SetMission();
   else if (!isPassDone)
@@ -93,8 +91,8 @@ void LobbySceneBottomMission::SetMission() {
   WriteText(_txtMission, MissionHelper::GetMissionName(mission));
   WriteText(_txtPoint, std::to_string(mission.rewardPoint));
   WriteText(_txtRewardCount, GetMoneyMarkString(mission.rewardCount));
-  SetActiveObject(_objDailyBadge, !mission.isSpecial);
-  for (const Ref<SceneObject>& badge : _arrSpecial) SetActiveObject(badge, mission.isSpecial);
+  SetShown(_objDailyBadge, !mission.isSpecial);
+  SetShown(_arrSpecial, mission.isSpecial);
   ShowCurrency(_imgRewardIcon, _txtRewardType, mission.rewardType);
 }
 
@@ -120,8 +118,8 @@ void LobbySceneBottomMission::SetPass() {
                                 ? 0
                                 : static_cast<float>(point - from) / static_cast<float>(to - from);
   WriteText(_txtPassReward, GetMoneyMarkString(next->rewardCount));
-  SetActive(_imgPassRewardIconBig, isLast);
-  SetActive(_imgPassRewardIcon, !isLast);
+  SetShown(_imgPassRewardIconBig, isLast);
+  SetShown(_imgPassRewardIcon, !isLast);
   ShowCurrency(_imgPassRewardIconBig, _txtPassRewardType, next->rewardType);
   if (!isLast)
     LudraScriptExtension::Set(

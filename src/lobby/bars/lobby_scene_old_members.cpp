@@ -1,6 +1,5 @@
 #include "lobby/bars/lobby_scene_old_members.h"
 
-#include "app/base/extensions.h"
 #include "app/screen.h"
 #include "app/texts/time.h"
 #include "features/shop/vip_datas.h"
@@ -14,12 +13,11 @@ METHODS(LobbySceneOldMembers, RefreshRemainTime)
 FIELDS(LobbySceneOldMembersTooltip, _goDiscountMoney, _txtFreeChargeCount, _txtFreeChargeMoney,
        _txtLimitMoney, _txtLimitGold, _txtLimitGoldBank, _txtDiscountMoney)
 
-using LudraScriptExtension::SetActiveObject;
 using Utils::Money::GetMoneyMarkString;
 
 void LobbySceneOldMembers::Show(bool gold, bool diamond) {
-  SetActiveObject(_goGoldMembers, gold);
-  SetActiveObject(_goDiamondMembers, diamond);
+  SetShown(_goGoldMembers, gold);
+  SetShown(_goDiamondMembers, diamond);
 }
 
 void LobbySceneOldMembers::OnStarted() {
@@ -61,7 +59,7 @@ void LobbySceneOldMembersTooltip::Show() {
   // Of the two discounts, that of the VIP grade and this one, the player gets the higher.
   const auto* benefit = Managers::Data().VIP().GetVIPGradeBenefit(me.vipGrade);
   bool isHigher = me.members_discountMoney > (benefit ? benefit->feeDiscountRate : 0);
-  SetActiveObject(_goDiscountMoney, isHigher);
+  SetShown(_goDiscountMoney, isHigher);
   if (isHigher) _txtDiscountMoney->text = Format("{0}%", me.members_discountMoney);
 }
 

@@ -35,7 +35,6 @@ METHODS(LobbySceneTopMenu, OnClick_Back, OnClick_MyProfile, OnClick_Crystal, OnC
 using Kavrin::ShopGroupCode;
 using Kavrin::Lobby::ITEM_SUB_CATEGORY;
 using LocalizeWapper::GetString;
-using LudraScriptExtension::SetActiveObject;
 
 namespace {
 
@@ -98,8 +97,8 @@ void LobbySceneTopMenu::UpdateGoods() {
 }
 
 void LobbySceneTopMenu::UpdateOverMoney() {
-  SetActiveObject(_objOverMoneyFyxCoin, LobbyHelper::IsOverMoney(ITEM_SUB_CATEGORY::FYXCOIN));
-  SetActiveObject(_objOverMoneyPokerChip, LobbyHelper::IsOverMoney(ITEM_SUB_CATEGORY::POKERCHIP));
+  SetShown(_objOverMoneyFyxCoin, LobbyHelper::IsOverMoney(ITEM_SUB_CATEGORY::FYXCOIN));
+  SetShown(_objOverMoneyPokerChip, LobbyHelper::IsOverMoney(ITEM_SUB_CATEGORY::POKERCHIP));
 }
 
 void LobbySceneTopMenu::UpdateLevel() {
@@ -131,8 +130,8 @@ void LobbySceneTopMenu::SetLevel(LevelType type, float rate, std::string_view ti
 
 void LobbySceneTopMenu::UpdateBackButton() {
   bool isChannel = LocatorHelper::IsChannelLobby();
-  SetActiveObject(BackBtnObject, isChannel);
-  SetActiveObject(BackBtnSpacingObject, isChannel);
+  SetShown(BackBtnObject, isChannel);
+  SetShown(BackBtnSpacingObject, isChannel);
 }
 
 void LobbySceneTopMenu::ViewChange() {

@@ -4,7 +4,6 @@
 #include "app/hub/context_manager.h"
 #include "app/navigation/locator.h"
 #include "app/screen.h"
-#include "lobby/bars/lobby_scene_bottom_main.h"
 #include "lobby/flows/enter_table.h"
 #include "lobby/scene/lobby_helper.h"
 #include "lobby/scene/lobby_scene_root.h"
@@ -25,11 +24,10 @@ namespace {
 
 constexpr int kFreeChannel = 1;
 
-// A game's channels can still be pressed while the player leaves its lobby, and while they fade
-// out.
+// A game's channels can still be pressed while they fade out.
 bool IsInLobbyOf(int gameCode) {
   Ref<LobbySceneRoot> scene = Managers::Context().LobbyScene();
-  if (scene && scene->MainBottomScript && scene->MainBottomScript->IsChangingTab()) return false;
+  if (scene && scene->IsChangingTab()) return false;
   auto lobby = Managers::Locator().FindLast<Location_Lobby_Channel_Table>();
   return lobby && lobby->GameCode() == gameCode;
 }
@@ -48,7 +46,7 @@ void QuickStart(const CardChannelInfo& channel, GAMEROOM_TYPE roomType) {
 
 void JackpotViewItem::SetJackpotInfo(int64_t jackPotMoney) {
   object->SetActive(true);
-  if (JackPotMoney) JackPotMoney->text = Utils::Money::GetCommaNumber(jackPotMoney);
+  WriteText(JackPotMoney, Utils::Money::GetCommaNumber(jackPotMoney));
 }
 
 void ChannelViewItem::Init() { Button->onClick.Add(this, &ChannelViewItem::OnClick); }

@@ -9,8 +9,8 @@ FIELDS(BannerItemImage, BannerImg, _objContents, _objLoading)
 METHODS(BannerItemImage, OnClick)
 
 void BannerItemImage::ShowPicture(bool isThere) {
-  LudraScriptExtension::SetActiveObject(_objContents, isThere);
-  LudraScriptExtension::SetActiveObject(_objLoading, !isThere);
+  SetShown(_objContents, isThere);
+  SetShown(_objLoading, !isThere);
 }
 
 void BannerItemImage::Init(int) { ShowPicture(false); }
@@ -35,7 +35,7 @@ Routine BannerItemImage::SetBannerSpriteAsync(std::string url, CancellationToken
     DebugLog::KELog("GetBannerSprite() is null ");
     co_return;
   }
-  LudraScriptExtension::SetActive(BannerImg, true);
+  SetShown(BannerImg, true);
   LudraScriptExtension::Set(BannerImg, picture);
   ShowPicture(true);
 }

@@ -74,11 +74,9 @@ void Popup_QuickMenuSlotDownLoad::Follow(SlotGameDownInfoUnit& unit) {
   follow(unit.Callback_DownLoadComplete, &Popup_QuickMenuSlotDownLoad::ResultDownLoading);
 }
 
-void Popup_QuickMenuSlotDownLoad::SlotDownLoadStart(int) {
-  if (_txtProgress) _txtProgress->text = "0 %";
-}
+void Popup_QuickMenuSlotDownLoad::SlotDownLoadStart(int) { WriteText(_txtProgress, "0 %"); }
 void Popup_QuickMenuSlotDownLoad::SlotDownProgress(int, float fraction) {
-  if (_txtProgress) _txtProgress->text = Format("{0} %", static_cast<int>(fraction * 100));
+  WriteText(_txtProgress, Format("{0} %", static_cast<int>(fraction * 100)));
 }
 void Popup_QuickMenuSlotDownLoad::ResultDownLoading(int, SLOT_DOWN_COMPLETE result) {
   if (_IsDownLoadCancel) return;

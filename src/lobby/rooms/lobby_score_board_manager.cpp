@@ -1,6 +1,5 @@
 #include "lobby/rooms/lobby_score_board_manager.h"
 
-#include "app/base/extensions.h"
 #include "app/data/game_code.h"
 #include "app/screen.h"
 #include "engine/ui/input.h"
@@ -18,8 +17,6 @@ METHODS(LobbyScoreBoardManager, OnClickOpenScoreBoard, OnClickCloseScoreBoard, O
         OnClickObserveGameroom)
 
 using namespace Kavrin::Baccarat;
-using LudraScriptExtension::SetActive;
-using LudraScriptExtension::SetActiveObject;
 
 void LobbyScoreBoardManager::OnCreated() { eventProcess = GetComponent<EventProcess>(); }
 
@@ -34,9 +31,9 @@ void LobbyScoreBoardManager::BoardView(Ref<SceneObject> roomEntry) {
   scoreDataList = channelData->mainRoads.roads;
   using enum TENTRANCE_STATE;
   TENTRANCE_STATE state = channelData->entranceState;
-  SetActive(Button_Enter, state == TENTRANCE_STATE_JOIN);
-  SetActive(Button_Observe,
-            state == TENTRANCE_STATE_OBSERVE || state == TENTRANCE_STATE_OBSERVE_PURE);
+  SetShown(Button_Enter, state == TENTRANCE_STATE_JOIN);
+  SetShown(Button_Observe,
+           state == TENTRANCE_STATE_OBSERVE || state == TENTRANCE_STATE_OBSERVE_PURE);
   ProcImportData();
 }
 
@@ -44,26 +41,21 @@ void LobbyScoreBoardManager::Reset() {
   if (IsTest) scoreDataList.clear();
   for (const Ref<Text>& text : {Text_PlayerPer, Text_BankerPer, Text_TiePer, Text_PlayerPairPer,
                                 Text_BankerPairPer, Text_Super6})
-    if (text) text->text = "0";
-  SetActiveObject(PPairObject, true);
-  SetActiveObject(BPairObject, true);
+    WriteText(text, "0");
+  ShowAll(PPairObject, BPairObject);
   if (eventProcess) eventProcess->AfterReset.Raise();
 }
 
 void LobbyScoreBoardManager::ProcImportData() {
-  SetActiveObject(lobbyScoreBoard, true);
-  if (channelData)
-    for (const Ref<SceneObject>& area : {Panel_Wonme, Area_2_ManualRoad, Area_3})
-      SetActiveObject(area, true);
+  SetShown(lobbyScoreBoard, true);
+  if (channelData) ShowAll(Panel_Wonme, Area_2_ManualRoad, Area_3);
   for (const Road& road : scoreDataList) TotalPosProcess(road);
   ScoreBoadrCount_Top();
 }
 
 void LobbyScoreBoardManager::ScoreBoadrCount_Top() {
   RoadCounts counts(scoreDataList);
-  auto show = [&](const Ref<Text>& text, int number) {
-    if (text) text->text = counts.WithShare(number);
-  };
+  auto show = [&](const Ref<Text>& text, int number) { WriteText(text, counts.WithShare(number)); };
   show(Text_PlayerPer, counts.player);
   show(Text_BankerPer, counts.banker);
   show(Text_TiePer, counts.tie);
@@ -74,7 +66,7 @@ void LobbyScoreBoardManager::ScoreBoadrCount_Top() {
 
 void LobbyScoreBoardManager::OnClickCloseScoreBoard() {
   StopAllRoutines();
-  SetActiveObject(lobbyScoreBoard, false);
+  SetShown(lobbyScoreBoard, false);
 }
 
 // --- into the room ------------------------------------------------------------------------------

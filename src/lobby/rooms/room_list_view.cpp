@@ -167,11 +167,10 @@ bool CardRoomListItem::IsEnable() {
 }
 
 void CardRoomListItem::SetJoinButtonState() {
-  GameRoomListHelper::SetButtonText(
-      JoinStateBtn->object, IsEnable() ? JOIN_BTN_STATE::STATE_JOIN : JOIN_BTN_STATE::STATE_DISABLE,
-      LocalizeWapper::GetString(_enteringState == JOIN_BTN_STATE::STATE_JOIN
-                                    ? "LOBBY_CHANNEL_ROOMLIST_JOINBTN_JOIN"
-                                    : "LOBBY_CHANNEL_ROOMLIST_JOINBTN_DISABLE"));
+  std::string_view caption =
+      IsEnable() ? "LOBBY_CHANNEL_ROOMLIST_JOINBTN_JOIN" : "LOBBY_CHANNEL_ROOMLIST_JOINBTN_DISABLE";
+  GameRoomListHelper::SetButtonText(JoinStateBtn->object, _enteringState,
+                                    LocalizeWapper::GetString(caption));
 }
 
 void CardRoomListItem::OnClick_EnterGameRoom() {

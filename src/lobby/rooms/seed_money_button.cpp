@@ -1,6 +1,5 @@
 #include "lobby/rooms/seed_money_button.h"
 
-#include "app/base/extensions.h"
 #include "app/screen.h"
 
 namespace client {
@@ -20,15 +19,15 @@ void SeedMoneyButton::InitData(int64_t seed, SeedButtonStates state,
 void SeedMoneyButton::SetSeedMoney(int64_t seed) {
   std::string text = Utils::Money::GetMoneyMarkLong(seed);
   for (const Ref<Text>& label : {SelectableSeedMoney, SelectedSeedMoney, DisabledSeedMoney})
-    if (label) label->text = text;
+    WriteText(label, text);
 }
 
 void SeedMoneyButton::SetButtonState(SeedButtonStates state) {
   if (ButtonStates == SeedButtonStates::Disabled) return;
   ButtonStates = state;
-  LudraScriptExtension::SetActiveObject(Selectable, state == SeedButtonStates::Selectable);
-  LudraScriptExtension::SetActiveObject(Selected, state == SeedButtonStates::Selected);
-  LudraScriptExtension::SetActiveObject(Disabled, state == SeedButtonStates::Disabled);
+  SetShown(Selectable, state == SeedButtonStates::Selectable);
+  SetShown(Selected, state == SeedButtonStates::Selected);
+  SetShown(Disabled, state == SeedButtonStates::Disabled);
 }
 
 void SeedMoneyButton::OnClick() {

@@ -37,8 +37,7 @@ void LobbyChangeBackground::OnCreated() {
     image->SetAlpha(isShown ? 1 : 0);
   }
   const auto& config = Managers::Data().Config().GlobalConfigData;
-  LudraScriptExtension::SetActiveObject(_goChristmasEventParticle,
-                                        config && StringExtension::ToBool(config->IsXMasEvent));
+  SetShown(_goChristmasEventParticle, config && StringExtension::ToBool(config->IsXMasEvent));
 }
 
 void LobbyChangeBackground::OnChangeBackground(const LobbyCommandChangeBackground& command) {

@@ -32,8 +32,8 @@ void PageDots::RemoveLast(int count) {
 
 void PageDots::Select(int index) {
   for (int i = 0; const DotElem& dot : _dotElemList) {
-    if (dot.dotNormal) dot.dotNormal->SetActive(i != index);
-    if (dot.dotSelect) dot.dotSelect->SetActive(i == index);
+    SetShown(dot.dotNormal, i != index);
+    SetShown(dot.dotSelect, i == index);
     ++i;
   }
 }

@@ -157,7 +157,7 @@ void RankingBannerDaily::OnClick() {
 
 void RankingBannerTopThree::Reset() {
   Base::Reset();
-  for (const auto& line : _rankUserList) SetShown(line, false);
+  HideAll(_rankUserList);
   _groupID.clear();
 }
 

@@ -111,7 +111,7 @@ Routine PopupRankingList::ShowRemainTime(int64_t until) {
 }
 
 void PopupRankingList::OnTabChanged(int index, int) {
-  if (index >= 0 && index < std::ssize(_channelList)) SetRankingList(ItemAt(_channelList, index));
+  if (index >= 0 && index < std::ssize(_channelList)) SetRankingList(_channelList[index]);
 }
 
 void PopupRankingList::OnClickClose() {

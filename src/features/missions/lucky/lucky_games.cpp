@@ -337,8 +337,8 @@ void PopupLuckyDice::OnFadeOutAndClose(float time) {
 
 Routine PopupLuckyDice::FadeOut() {
   RestoreCanvases();
-  for (const Ref<SceneObject>& background : _spriteBG) SetShown(background, false);
-  for (const Ref<Image>& background : _imgBG) SetShown(background, true);
+  HideAll(_spriteBG);
+  ShowAll(_imgBG);
   EnableGradients(*_rewardUI, false);
   for (const auto& graphic : _rewardUI->GetComponentsInChildren<Graphic>())
     Tween::Fade(graphic, 0, FadeOutAlphaTime);

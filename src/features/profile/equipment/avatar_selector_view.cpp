@@ -69,12 +69,10 @@ void AvatarSelectorViewSelectedItem::SetRemainTime() {
   Equipment::ShowRemainingTime(*ItemData, *_txtTooltip, *_tooltip->object);
 }
 
-void AvatarSelectorView::OnEnabled() {
-  for (const auto& part : _goActivators) part->SetActive(true);
-}
+void AvatarSelectorView::OnEnabled() { ShowAll(_goActivators); }
 
 void AvatarSelectorView::OnDisabled() {
-  for (const auto& part : _goActivators) LudraScriptExtension::SetActiveObject(part, false);
+  HideAll(_goActivators);
   CancelInvoke("OnExpiredItem");
 }
 

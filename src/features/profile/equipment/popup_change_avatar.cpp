@@ -71,8 +71,8 @@ void ChangeAvatarItem::UpdateAvatarInfo(const NormalAvatarInfo& entry,
 }
 
 void ChangeAvatarItem::UpdateAvatarBackground(const NormalAvatarInfo& entry) {
-  LudraScriptExtension::SetActiveObject(SelectObject, entry.bSelect);
-  LudraScriptExtension::SetActiveObject(UsedObject, entry.bUse);
+  SetShown(SelectObject, entry.bSelect);
+  SetShown(UsedObject, entry.bUse);
   bool isEmpty = entry.enProfileType == PROFILE_TYPE::PROFILE_TYPE_USER_UPLOAD
                      ? entry.strProfileUrl.empty()
                      : entry.Index == 0;

@@ -1,6 +1,5 @@
 #include "features/profile/tabs/basic_profile_view.h"
 
-#include "app/base/extensions.h"
 #include "app/screen.h"
 #include "features/profile/equipment/avatar_selector_view.h"
 #include "features/profile/popup_nickname_editor.h"
@@ -72,9 +71,7 @@ void PlayerInfoLevelView::SetData(int level, int64_t exp, const LevelDataInfo& n
   }
 }
 
-void PlayerInfoLevelView::HideRewards() {
-  for (const auto& item : _rewardItems) LudraScriptExtension::SetActive(item, false);
-}
+void PlayerInfoLevelView::HideRewards() { HideAll(_rewardItems); }
 
 void PlayerInfoLevelView::OnDisabled() {
   if (_imgLv) Tween::KillOf(_imgLv, true);
@@ -119,7 +116,7 @@ void BasicProfileView::OnEnabled() {
 
 void BasicProfileView::OnDisabled() {
   Base::OnDisabled();
-  LudraScriptExtension::SetActiveObject(_goContainer, false);
+  SetShown(_goContainer, false);
 }
 
 void BasicProfileView::Refresh() {

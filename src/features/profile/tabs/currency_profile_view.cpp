@@ -1,7 +1,6 @@
 #include "features/profile/tabs/currency_profile_view.h"
 
 #include "app/base/event.h"
-#include "app/base/extensions.h"
 #include "app/screen.h"
 #include "features/security/safe/safe_deposit_task.h"
 #include "features/shop/money/insurance_popups.h"
@@ -39,7 +38,7 @@ void CurrencyProfileView::AskForBalances() {
 
 void CurrencyProfileView::OnDisabled() {
   Base::OnDisabled();
-  LudraScriptExtension::SetActiveObject(_goContainer, false);
+  SetShown(_goContainer, false);
 }
 
 void CurrencyProfileView::Refresh() {

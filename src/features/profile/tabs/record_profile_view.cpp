@@ -1,6 +1,5 @@
 #include "features/profile/tabs/record_profile_view.h"
 
-#include "app/base/extensions.h"
 #include "app/data/game_code.h"
 #include "app/screen.h"
 #include "app/ui/tabs.h"
@@ -177,11 +176,7 @@ void TotalRecordView::ShowPoker(const PokerRecord& record, bool isFyxcoin) {
   Show(record, std::move(figures), isFyxcoin);
 }
 
-void RecordProfileView::HidePanels() {
-  LudraScriptExtension::SetActive(_tabGroup, false);
-  LudraScriptExtension::SetActive(_todayRecordView, false);
-  LudraScriptExtension::SetActive(_totalRecordView, false);
-}
+void RecordProfileView::HidePanels() { HideAll(_tabGroup, _todayRecordView, _totalRecordView); }
 
 void RecordProfileView::OnStarted() {
   _tabGroup->AddTabChangeEventListener(

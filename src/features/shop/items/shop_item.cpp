@@ -52,9 +52,7 @@ void APopupShopItem::Bind() {
   SetPrice();
 }
 
-void APopupShopItem::SetGoodsName() {
-  if (_txtGoods) _txtGoods->text = GetString(_data->goodsNameCode);
-}
+void APopupShopItem::SetGoodsName() { WriteText(_txtGoods, GetString(_data->goodsNameCode)); }
 
 void APopupShopItem::SetGoodsImage() {
   if (_imgGoods) _imgGoods->sprite = GoodsDisplay::GoodsSprite("M", _data->goodsID);

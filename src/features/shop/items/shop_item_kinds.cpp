@@ -1,13 +1,11 @@
 #include "features/shop/items/shop_item_kinds.h"
 
-#include "app/base/extensions.h"
 #include "app/screen.h"
 #include "features/shop/goods_display.h"
 
 namespace client {
 
 using Kavrin::Lobby::ITEM_EFFECT_INFO;
-using LudraScriptExtension::SetActive;
 
 FIELDS(PopupShopAvatarItem)
 FIELDS(PopupShopCrystalItem)
@@ -52,7 +50,7 @@ void PopupShopUpcomingItem::SetRemainTime() {
   if (wait > TimeSpan())
     _txtRemainTime->text = GoodsDisplay::CountdownText(wait);
   else
-    SetActive(_btnPurchase, true);
+    SetShown(_btnPurchase, true);
 }
 
 void PopupShopCardDeckItem::SetGoodsName() {
@@ -71,7 +69,7 @@ void PopupShopLotteryItem::SetPrice() {
   if (!_goRemainTime) return;
   const bool isUpcoming = ShopHelper::TimeUntil(_data->displayStartDate) > TimeSpan();
   _goRemainTime->SetActive(isUpcoming);
-  SetActive(_btnPurchase, !isUpcoming);
+  SetShown(_btnPurchase, !isUpcoming);
 }
 
 // --- packages -----------------------------------------------------------------------------------
@@ -97,8 +95,8 @@ void PopupShopSpecialItem::SetRemainTime() {
 }
 
 void PopupShopSpecialItem::SetPrice() {
-  SetActive(_btnPurchased, IsSoldOut());
-  SetActive(_btnPurchase, !IsSoldOut());
+  SetShown(_btnPurchased, IsSoldOut());
+  SetShown(_btnPurchase, !IsSoldOut());
   if (!IsSoldOut()) {
     Base::SetPrice();
     AppendPurchaseCount(_txtPrice, *_data);

@@ -1,6 +1,5 @@
 #include "features/shop/members/popup_members.h"
 
-#include "app/base/extensions.h"
 #include "app/screen.h"
 #include "engine/ui/toggle.h"
 #include "features/shop/goods_display.h"
@@ -32,7 +31,7 @@ void PopupShopMembersItem::Bind() {
 }
 
 void PopupShopMembersItem::SetDays(const Kavrin::ShopDisplay& goods) {
-  if (_txtDays) _txtDays->text = Membership::DaysText(goods);
+  WriteText(_txtDays, Membership::DaysText(goods));
 }
 
 void PopupShopMembersItem::SetRemainTime() {
@@ -48,8 +47,8 @@ void PopupShopMembersItem::SetButtonState() {
   const Kavrin::UserPeriodicItem* owned = Membership::OwnedItem(*_data);
   const bool isInUse = owned && owned->state == State::ACTIVE;
   const bool isBought = Membership::IsBought(owned);
-  LudraScriptExtension::SetActive(_btnPurchase, !isBought);
-  LudraScriptExtension::SetActive(_btnPurchaseComplete, isBought);
+  SetShown(_btnPurchase, !isBought);
+  SetShown(_btnPurchaseComplete, isBought);
   if (isBought)
     _txtPurchaseComplete->text =
         Format("<color=#e0e1e6>{0}</color><color={1}>({2})</color>",
@@ -82,7 +81,7 @@ void PopupShopMembersInfo::ShowGoods() {
 }
 
 void PopupShopMembersInfo::SetDays(const Kavrin::ShopDisplay& goods) {
-  if (_txtDays) _txtDays->text = Membership::DaysText(goods);
+  WriteText(_txtDays, Membership::DaysText(goods));
 }
 
 void PopupShopMembersInfo::SetPrice(const Kavrin::ShopDisplay& goods) {

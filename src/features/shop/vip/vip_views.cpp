@@ -1,6 +1,5 @@
 #include "features/shop/vip/vip_views.h"
 
-#include "app/base/extensions.h"
 #include "app/screen.h"
 #include "features/shop/goods_display.h"
 #include "features/shop/vip/vip_popups.h"
@@ -76,25 +75,23 @@ void PopupVIPBenefitInfo::SetBenefitInfo(int vipGrade) {
   const VIPInfo* info = Managers::Data().VIP().GetVIPGradeBenefit(vipGrade);
   if (!info) return;
   object->SetActive(true);
-  auto set = [](const Ref<Text>& view, std::string text) {
-    if (view) view->text = std::move(text);
-  };
-  set(_txtDealerDiscount, Highlighted(DiscountOf(*info)));
-  set(_txtFyxCoinFreeCharge_Reward, ChargeOf(*info));
-  set(_txtFyxCoinFreeCharge_User, ChargeThresholdOf(*info));
-  set(_txtBonusCoupon, CouponsOf(*info));
+  WriteText(_txtDealerDiscount, Highlighted(DiscountOf(*info)));
+  WriteText(_txtFyxCoinFreeCharge_Reward, ChargeOf(*info));
+  WriteText(_txtFyxCoinFreeCharge_User, ChargeThresholdOf(*info));
+  WriteText(_txtBonusCoupon, CouponsOf(*info));
   if (vipGrade < VIPDatas::MAX_VIP_LEVEL - 1) {
-    set(_txtFreeMsg, MessagesOf(*info));
-    set(_txtAutoPass, AutoPassesOf(*info));
+    WriteText(_txtFreeMsg, MessagesOf(*info));
+    WriteText(_txtAutoPass, AutoPassesOf(*info));
     return;
   }
-  set(_txtFreeMsg, GetString("TEXT_VIP_UNLIMITED"));
-  set(_txtAutoPass, GetTextFormat("LOBBY_VIP_GRADEBENEFIT_VIP45_AUTOPASS", info->autoPassCount));
-  set(_txtCardDeck, Highlighted(GetString(vipGrade < VIPDatas::MAX_VIP_LEVEL
-                                              ? "LOBBY_VIP_GRADEBENEFIT_GOLDCARDDECK"
-                                              : "LOBBY_VIP_GRADEBENEFIT_DIAMONDCARDDECK")));
-  set(_txtInGameBank, GetString("LOBBY_VIP_GRADEBENEFIT_VIP45_INGAMEBANK"));
-  set(_txtCustomerService, GetString("LOBBY_VIP_GRADEBENEFIT_VIP5_CUSTOMERSERVICE"));
+  WriteText(_txtFreeMsg, GetString("TEXT_VIP_UNLIMITED"));
+  WriteText(_txtAutoPass,
+            GetTextFormat("LOBBY_VIP_GRADEBENEFIT_VIP45_AUTOPASS", info->autoPassCount));
+  WriteText(_txtCardDeck, Highlighted(GetString(vipGrade < VIPDatas::MAX_VIP_LEVEL
+                                                    ? "LOBBY_VIP_GRADEBENEFIT_GOLDCARDDECK"
+                                                    : "LOBBY_VIP_GRADEBENEFIT_DIAMONDCARDDECK")));
+  WriteText(_txtInGameBank, GetString("LOBBY_VIP_GRADEBENEFIT_VIP45_INGAMEBANK"));
+  WriteText(_txtCustomerService, GetString("LOBBY_VIP_GRADEBENEFIT_VIP5_CUSTOMERSERVICE"));
 }
 
 // --- the table of all grades --------------------------------------------------------------------
@@ -150,8 +147,8 @@ void PopupNextVIPGrade::InitVipGrade(int vipGrade) {
   _txtVIPGradeValue->object->SetActive(true);
   _imgLock->object->SetActive(true);
   _imgVIPGrade->color.a = 0.4f;
-  LudraScriptExtension::SetActiveObject(_objOn, false);
-  LudraScriptExtension::SetActiveObject(_objOff, true);
+  SetShown(_objOn, false);
+  SetShown(_objOff, true);
 }
 
 void PopupNextVIPGrade::SetReachedVIPGrade(int nextVipGrade) {
@@ -160,8 +157,8 @@ void PopupNextVIPGrade::SetReachedVIPGrade(int nextVipGrade) {
     _imgLock->object->SetActive(false);
   });
   lighting_ = Tween::Fade(_imgVIPGrade, 1, 0.6).SetEase(Ease::OutCubic);
-  LudraScriptExtension::SetActiveObject(_objOn, true);
-  LudraScriptExtension::SetActiveObject(_objOff, false);
+  SetShown(_objOn, true);
+  SetShown(_objOff, false);
   _txtVIPGradeValue->object->SetActive(nextVipGrade == _vipGrade);
   if (nextVipGrade != _vipGrade) return;
   _txtVIPGradeValue->color = StrToColor("#ffb879");
