@@ -19,6 +19,7 @@
 #include "engine/ui/slider.h"
 #include "features/security/popup_restriction.h"
 #include "features/shop/free_charge_datas.h"
+#include "lobby/navigation/quick_menu_link_mgr.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
 #include "platform_sdk/auth_results.h"
@@ -59,6 +60,7 @@ void LoginSceneRoot::OnCreated() {
   DevelopHelper::Data().Reset();
   MyInfo::Instance().Reset();
   Managers::Data().GameRoom().Clear();
+  Managers::QuickMenu().Clear();
   Managers::Locator().Push(LocationFactory::CreateLoaction<Location_Login>());
   SetVersionText("v" + Device::Current().appVersion +
                  (Utils::Build::HasSymbol_QM_QA() ? "_QA" : ""));

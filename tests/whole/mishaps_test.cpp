@@ -255,6 +255,26 @@ TEST_F(Mishap, AChannelOfTheGameHeHasJustLeftLeadsNowhere) {
   }
 }
 
+TEST_F(Mishap, WhoSignsOutOnTheWayToAMachineStaysAtTheLogin) {
+  Do({"press Slots", "wait 3", "press 1068", "wait 10"});  // it is installed
+  for (double moment = 0; moment < 3; moment += 0.12) {
+    SCOPED_TRACE(moment);
+    Do({"press Poker-chip games", "wait 3"});
+    Managers::QuickMenu().SetQuickLinkData(
+        QuickMenuLinkMgr::MoveInGame{.GameCode = GAME_CODE_SLOT,
+                                     .ChannelMode = CARD_GAME_CHANNEL_MODE::POKERCHIP,
+                                     .SlotID = 1068});
+    app.Run(moment);
+    GoToLoginScene();
+    app.Run(10);
+    ASSERT_TRUE(Scenes::Current().IsLoaded("Scene_Login"));
+    EXPECT_TRUE(Managers::Popup().PopupList.empty());
+    Do({"press Connect again"});
+    ASSERT_TRUE(Reaches("Scene_Lobby"));
+    app.Run(10);
+  }
+}
+
 TEST_F(Mishap, NoTableIsEnteredWhileALinkWaitsForTheServer) {
   Do({"press Poker-chip games", "wait 3", "press Baccarat Classic", "wait 5"});
   op.latency = 1;

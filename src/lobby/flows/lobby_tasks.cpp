@@ -6,6 +6,7 @@
 #include "app/navigation/location_factory.h"
 #include "app/navigation/locator.h"
 #include "app/navigation/locator_helper.h"
+#include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
 #include "features/profile/avatar_commands.h"
 #include "lobby/channels/card_game_channel_datas.h"
@@ -265,6 +266,7 @@ Routine ConnectGameServer(Held<Kavrin::GSServerInfo> gameServerInfo) {
 void EnterSlotGame(const Held<SlotGameData>& slot, std::string displayLocation) {
   if (!slot || slot->GID < 1 || slot->GID >= static_cast<int>(SLOT_GID_TYPE::TYPE_COMINGSOON))
     return;
+  if (Managers::Scene().IsLeavingScene()) return;  // perhaps to the login
   Managers::Popup().CloseAllPopup();
   SlotGameProcess::Instance().SetSlotGameStart(static_cast<int>(slot->GID), slot->SlotScreenType,
                                                slot->SlotDisplayArea, slot->SlotDisplayAreaIndex,

@@ -110,6 +110,10 @@ void QuickMenuLinkMgr::CloseQuickLinkPopup(std::string_view popupName) {
   });
   if (found != _quickLinkDataList.end()) _quickLinkDataList.erase(found);
 }
+void QuickMenuLinkMgr::Clear() {
+  StopAllRoutines();
+  _quickLinkDataList.clear();
+}
 
 Routine QuickMenuLinkMgr::CorQuickLinkProcess() {
   while (!_quickLinkDataList.empty()) {

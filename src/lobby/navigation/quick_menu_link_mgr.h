@@ -51,6 +51,7 @@ class QuickMenuLinkMgr : public Component {
   void SetQuickLinkData(MoveInGame link);
   void SetQuickLinkData(MoveFriendInGame link);
   void CloseQuickLinkPopup(std::string_view popupName);  // the first link to it
+  void Clear();  // also the link under way: the player has signed out
 
  private:
   struct QuickLinkData {
