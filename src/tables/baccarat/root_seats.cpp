@@ -7,7 +7,7 @@
 #include "protocol/Kavrin/Lobby/MISSION_USER_ACTION.h"
 #include "tables/baccarat/root_views.h"
 #include "tables/baccarat/seats/mini_profile.h"
-#include "tables/base/game_network_handler.h"
+#include "tables/base/ask_game.h"
 
 namespace client {
 
@@ -136,7 +136,7 @@ void Root::OnButtonStandUp() {
   if (Data.MySeat() < 0) return;
   PlayClickSound();
   ShowDimSpinner();
-  GameNetworkHandler::AskToGo(bct::BaccaratStandUp_Req());
+  AskGame(bct::BaccaratStandUp_Req());
 }
 
 void Root::BaccaratStandUp_Ans(Msg<bct::BaccaratStandUp_Ans> m) {

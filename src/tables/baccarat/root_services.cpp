@@ -8,6 +8,7 @@
 #include "features/security/over_money_data.h"
 #include "lobby/bars/level_commands.h"
 #include "tables/baccarat/root_views.h"
+#include "tables/base/ask_game.h"
 #include "tables/base/game_network_handler.h"
 #include "tables/base/money_insurance.h"
 
@@ -25,7 +26,7 @@ constexpr int kTableRedrawn = 50301, kRoundCancelled = 50302;
 
 void Root::Request_LeaveRoom() {
   ShowDimSpinner();
-  GameNetworkHandler::AskToGo(bct::BaccaratLeaveRoom_Req());
+  AskGame(bct::BaccaratLeaveRoom_Req());
 }
 
 void Root::OnButtonRoomOut() {
@@ -78,13 +79,13 @@ Routine Root::Proc_LeaveRoom(Msg<bct::BaccaratLeaveRoom_Ans> m) {
 void Root::OnButtonMoveRoom() {
   PlayClickSound();
   ShowDimSpinner();
-  GameNetworkHandler::AskToGo(bct::BaccaratMoveRoom_Req());
+  AskGame(bct::BaccaratMoveRoom_Req());
 }
 
 void Root::OnButtonMakeRoom() {
   PlayClickSound();
   ShowDimSpinner();
-  GameNetworkHandler::AskToGo(bct::BaccaratMakeRoom_Req());
+  AskGame(bct::BaccaratMakeRoom_Req());
 }
 
 void Root::LeaveFor(Kavrin::ROOM_REQUEST_TYPE nextRoom) {

@@ -26,6 +26,7 @@
 #include "startup/login_datas.h"
 #include "startup/login_manager.h"
 #include "startup/network_reachability_controller.h"
+#include "tables/base/ask_game.h"
 #include "tables/base/table_common.h"
 #include "tables/base/table_messages.h"
 #include "tables/poker/room/game_controller.h"
@@ -212,7 +213,7 @@ void GameNetworkHandler::Request_CardGameOutRoom(int gameCode, int64_t roomNum) 
     request.roomNum = roomNum;
     SendToGame(request);
   } else if (gameCode == GAME_CODE_HOLDEM) {
-    AskToGo(Kavrin::Holdem::HoldemLeaveRoom_Req());
+    AskGame(Kavrin::Holdem::HoldemLeaveRoom_Req());
   }
 }
 

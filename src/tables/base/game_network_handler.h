@@ -1,8 +1,6 @@
 #pragma once
 #include "app/data/game_code.h"
-#include "net/network_helper.h"
 #include "net/scene_common_msg_handler.h"
-#include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/GAMEROOM_TYPE.h"
 #include "protocol/Kavrin/ROOM_REQUEST_TYPE.h"
 #include "protocol/irux_msg.h"
@@ -30,12 +28,6 @@ class GameNetworkHandler : public SceneCommonMsgHandler {
  public:
   static GameNetworkHandler& Current();
 
-  // Asks the game server for a way out of the room or the seat. If no answer comes, the table gets
-  // a refusal.
-  template <class Request>
-  static void AskToGo(Request request) {
-    Forget(RefuseIfSilent<typename Request::Answer>(NetworkHelper::SendToGameServer(request)));
-  }
   // Asks the server of a card table to let the player go.
   static void Request_CardGameOutRoom(int gameCode, int64_t roomNum);
   // A casino table's server lets the player change rooms: after leaving, he enters one of that kind
@@ -56,18 +48,6 @@ class GameNetworkHandler : public SceneCommonMsgHandler {
   void OnEnabled() override;
 
  private:
-  template <class Answer>
-  static Routine RefuseIfSilent(Task<Msg<Answer>> answer) {
-    try {
-      co_await std::move(answer);
-      co_return;
-    } catch (const TimeoutError&) {
-    }
-    auto refusal = std::make_shared<Answer>();
-    refusal->errorCode = static_cast<int>(Kavrin::ErrorCode::ErrorCode_TimeOut);
-    NetworkBroadcaster::On<Answer>().Raise(refusal);
-  }
-
   Routine Remind();
   Routine WatchTables();
   Routine CorCheckAcceptUserOutRoom();

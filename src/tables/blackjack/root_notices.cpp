@@ -16,7 +16,7 @@
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
 #include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
-#include "tables/base/game_network_handler.h"
+#include "tables/base/ask_game.h"
 #include "tables/base/money_insurance.h"
 #include "tables/base/seat_effects.h"
 #include "tables/base/table_messages.h"
@@ -95,7 +95,7 @@ void BlackjackGameSceneRoot::Maintenance_Ntf(Msg<Kavrin::Lobby::Maintenance_Ntf>
 
 void BlackjackGameSceneRoot::Restriction_Status_Ntf(Msg<Kavrin::Lobby::Restriction_Status_Ntf>) {
   HideSpinner();
-  GameNetworkHandler::AskToGo(bj::BlackJackLeaveRoom_Req());
+  AskGame(bj::BlackJackLeaveRoom_Req());
 }
 
 bool BlackjackGameSceneRoot::CasinoServerNotice_Ntf(Msg<Kavrin::CasinoServerNotice_Ntf> m) {

@@ -3,6 +3,7 @@
 #include "app/data/room_request.h"
 #include "app/hub/msg_box.h"
 #include "app/screen.h"
+#include "tables/base/ask_game.h"
 #include "tables/base/casino_widgets.h"
 #include "tables/base/game_network_handler.h"
 #include "tables/base/money_insurance.h"
@@ -251,13 +252,13 @@ void BlackjackGameSceneRoot::BackButtonUp() {
 void BlackjackGameSceneRoot::OnClickMenuMove() {
   PlayClickSound();
   ShowSpinner();
-  GameNetworkHandler::AskToGo(bj::BlackJackMoveRoom_Req());
+  AskGame(bj::BlackJackMoveRoom_Req());
 }
 
 void BlackjackGameSceneRoot::OnClickMenuMakeRoom() {
   PlayClickSound();
   ShowSpinner();
-  GameNetworkHandler::AskToGo(bj::BlackJackMakeRoom_Req());
+  AskGame(bj::BlackJackMakeRoom_Req());
 }
 
 void BlackjackGameSceneRoot::OnClickMenuWatch() {
@@ -275,7 +276,7 @@ void BlackjackGameSceneRoot::OnClickMenuQuit() {
 
 void BlackjackGameSceneRoot::Request_LeaveRoom() {
   ShowSpinner();
-  GameNetworkHandler::AskToGo(bj::BlackJackLeaveRoom_Req());
+  AskGame(bj::BlackJackLeaveRoom_Req());
 }
 
 void BlackjackGameSceneRoot::ConfirmInviteFriendlyGame_Accept() {

@@ -9,6 +9,7 @@
 #include "features/security/over_money_data.h"
 #include "lobby/bars/level_commands.h"
 #include "net/network_controller_game.h"
+#include "tables/base/ask_game.h"
 #include "tables/base/game_network_handler.h"
 #include "tables/base/money_insurance.h"
 #include "tables/base/room_codes.h"
@@ -62,7 +63,7 @@ void TaisaiSceneRoot::ListenToRoom() {
 
 // --- leaving ------------------------------------------------------------------------------------
 
-void TaisaiSceneRoot::Request_LeaveRoom() { GameNetworkHandler::AskToGo(TaisaiLeaveRoom_Req()); }
+void TaisaiSceneRoot::Request_LeaveRoom() { AskGame(TaisaiLeaveRoom_Req()); }
 
 void TaisaiSceneRoot::LeaveRoom_Ans(Msg<TaisaiLeaveRoom_Ans> m) {
   switch (m->errorCode) {

@@ -11,6 +11,7 @@
 #include "protocol/Kavrin/ReservationCancle_Ans.h"
 #include "tables/baccarat/baccarat_common.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
+#include "tables/base/ask_game.h"
 #include "tables/base/gdui_buttons.h"
 #include "tables/base/show_hide_script.h"
 
@@ -58,7 +59,7 @@ void Bct_Button_Join::OnButtonJoin() {
   ShowDimSpinner();
   bct::BaccaratTakeSeat_Req request;
   request.seatNum = static_cast<int16_t>(seatNum);
-  SendToGame(request);
+  AskGame(request);
 }
 
 // --- the menu -----------------------------------------------------------------------------------

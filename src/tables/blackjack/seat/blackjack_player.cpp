@@ -8,8 +8,8 @@
 #include "engine/ui/layout.h"
 #include "features/profile/avatar.h"
 #include "features/profile/members.h"
+#include "tables/base/ask_game.h"
 #include "tables/base/casino_widgets.h"
-#include "tables/base/game_network_handler.h"
 #include "tables/base/seat_effects.h"
 #include "tables/base/table_effects.h"
 #include "tables/blackjack/cards/blackjack_dealer.h"
@@ -342,11 +342,11 @@ Request AboutSeat(int seat) {
 }  // namespace
 
 void BlackjackPlayer::OnClickTakeSeatReq() {
-  if (!IsSeat) SendToGame(AboutSeat<bj::BlackJackTakeSeat_Req>(SeatNum));
+  if (!IsSeat) AskGame(AboutSeat<bj::BlackJackTakeSeat_Req>(SeatNum));
 }
 
 void BlackjackPlayer::OnClickTakeSeatMultiReq() {
-  if (!IsSeat) SendToGame(AboutSeat<bj::BlackJackTakeSeatMulti_Req>(SeatNum));
+  if (!IsSeat) AskGame(AboutSeat<bj::BlackJackTakeSeatMulti_Req>(SeatNum));
 }
 
 void BlackjackPlayer::RequestSeatStatus(bool isClosed) {
@@ -358,7 +358,7 @@ void BlackjackPlayer::RequestSeatStatus(bool isClosed) {
 }
 
 void BlackjackPlayer::OnClickBlackJackStandUp_Req() {
-  GameNetworkHandler::AskToGo(AboutSeat<bj::BlackJackStandUp_Req>(SeatNum));
+  AskGame(AboutSeat<bj::BlackJackStandUp_Req>(SeatNum));
 }
 
 void BlackjackPlayer::OnClickMultiStandUp() {

@@ -6,7 +6,7 @@
 #include "engine/io/preferences.h"
 #include "features/events/ranking_datas.h"
 #include "protocol/Kavrin/ReservationCancle_Req.h"
-#include "tables/base/game_network_handler.h"
+#include "tables/base/ask_game.h"
 #include "tables/taisai/board/betting_manager.h"
 #include "tables/taisai/seats/taisai_player.h"
 #include "tables/taisai/taisai_scene_root.h"
@@ -110,7 +110,7 @@ void TaisaiMenu::SetLeaveReserve(Kavrin::TRESERVATION_TYPE type) {
 template <class Request>
 void TaisaiMenu::AskToGo(Request request) {
   if (IsShown(RoomLeaveReserve)) CancelReservation();
-  GameNetworkHandler::AskToGo(request);
+  AskGame(request);
   OnClickMenu();
 }
 
