@@ -8,8 +8,8 @@
 #include "app/navigation/login_scene_param.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/popups/loading.h"
-#include "app/popups/popup.h"
 #include "app/texts/localize.h"
+#include "net/connection_notice.h"
 #include "net/connector.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
@@ -43,7 +43,7 @@ void SceneCommonMsgHandler::OnSocketError(std::exception_ptr e) {
 }
 
 void SceneCommonMsgHandler::OpenConnectionLostPopup() {
-  Managers::Popup().CreateErrorPopup(0, LocalizeWapper::GetString("TEXT_SCMHND_SOCKET_ERROR"), [] {
+  ShowConnectionNotice(LocalizeWapper::GetString("TEXT_SCMHND_SOCKET_ERROR"), [] {
     Managers::LobbyNetwork().Disconnect();
     Managers::GameNetwork().Disconnect();
     GoToLoginScene();

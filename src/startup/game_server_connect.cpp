@@ -9,6 +9,7 @@
 #include "app/navigation/locator_helper.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
+#include "net/connection_notice.h"
 #include "net/network_helper.h"
 #include "protocol/Kavrin/Baccarat/BaccaratQuickStart_Req.h"
 #include "protocol/Kavrin/BanishRemindCount_Ntf.h"
@@ -93,8 +94,8 @@ void GameServerConnect::GameServerConnectError(int errorCode) {
   if (errorCode != 9) return;
   Managers::GameNetwork().Disconnect();  // ends the wait for the connection
   Managers::Data().Login().ReconnectInfo = {};
-  Managers::Popup().CreateErrorPopup(
-      0, LocalizeWapper::Format("TEXT_QUICKSTART_ANS_E_ETC", std::to_string(errorCode)),
+  ShowConnectionNotice(
+      LocalizeWapper::Format("TEXT_QUICKSTART_ANS_E_ETC", std::to_string(errorCode)),
       [] { Managers::Scene().LoadScene("Scene_Lobby"); });
 }
 

@@ -17,6 +17,7 @@
 #include "lobby/flows/lobby_tasks.h"
 #include "lobby/games/game_list_datas.h"
 #include "lobby/scene/lobby_scene_root.h"
+#include "net/connection_notice.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
 #include "platform_sdk/exceptions.h"
@@ -121,6 +122,7 @@ void LoginManager::OnCreated() { Managers::Context().LoginManager = this; }
 Routine LoginManager::LoginAsync(bool isIncludePatch, bool SelfVerifyComplete) {
   RoutineHandle& current = RunState<CurrentLogin>().sequence;
   current.Stop();
+  CloseConnectionNotice();
   Managers::LobbyNetwork().Disconnect();
   Completion<> result;
   // The login runs on this component, so that it ends with the scene.

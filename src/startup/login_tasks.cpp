@@ -26,6 +26,7 @@
 #include "lobby/flows/lobby_network_handler.h"
 #include "lobby/games/game_list_datas.h"
 #include "lobby/scene/lobby_helper.h"
+#include "net/connection_notice.h"
 #include "net/network_controller_lobby.h"
 #include "platform_sdk/wrappers.h"
 #include "protocol/Kavrin/ErrorCode.h"
@@ -232,6 +233,7 @@ void OnLoginSuccess(const Login_Ans& answer) {
   me.PeriodicItemBag = answer.periodicItemBag;
   data.GameRoom().channel_active_money_1vs1 = answer.channel_active_money_1vs1;
 
+  CloseConnectionNotice();  // it may have opened during the login
   // After a new login in the lobby the player sees the balances of before it.
   Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
   LobbyHelper::RefreshChannelView();

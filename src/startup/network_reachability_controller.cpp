@@ -6,11 +6,11 @@
 #include "app/navigation/locator_helper.h"
 #include "app/navigation/login_scene_param.h"
 #include "app/navigation/scene_navigator.h"
-#include "app/popups/popup_common_msg.h"
 #include "app/screen.h"
 #include "engine/core/scenes.h"
 #include "engine/platform/device.h"
 #include "lobby/flows/lobby_network_handler.h"
+#include "net/connection_notice.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
 #include "platform_sdk/wrappers.h"
@@ -25,15 +25,14 @@ namespace {
 
 bool IsReachable() { return Device::Current().reachability != Reachability::NotReachable; }
 
+void TellNotReachable() {
+  ShowConnectionNotice(LocalizeWapper::GetString("NETWORK_ERROR_NOT_REACHABLE"), GoToLoginScene);
+}
+
 }  // namespace
 
 void NetworkReachabilityController::OnCreated() {
   App::Current().OnPause.Add(this, &NetworkReachabilityController::OnPause);
-}
-
-void NetworkReachabilityController::OpenNotReachablePopup() {
-  notice_ = PopupCommonMsg_Title::CreateError(
-      0, LocalizeWapper::GetString("NETWORK_ERROR_NOT_REACHABLE"), GoToLoginScene);
 }
 
 // Stops reconnecting until the player joins the next room.
@@ -52,7 +51,7 @@ void NetworkReachabilityController::CheckReachability() {
     NetworkChangeReachableEvent();
   } else if (!IsReachable() && Managers::LobbyNetwork().IsLSConnected()) {
     Managers::LobbyNetwork().Disconnect();
-    OpenNotReachablePopup();
+    TellNotReachable();
     // The lobby may be loading already, and its popups can take the notice's place.
     Managers::LobbyNetwork().NetworkHandler_Lobby->RemindOfLostConnection();
   }
@@ -96,14 +95,9 @@ Routine NetworkReachabilityController::Reconnect(POS pos) {
 
   if (!IsReachable()) {
     if (pos == POS::GAME) GiveUpRoom();
-    OpenNotReachablePopup();
+    TellNotReachable();
     co_return;
   }
-  // The lobby signs in by itself. At a table the notice stays: it is the way out.
-  if (pos == POS::LOBBY)
-    for (const Ref<PopupBase>& popup : std::vector(Managers::Popup().PopupList))
-      if (popup && popup->paramBase && popup->paramBase == notice_)
-        Managers::Popup().ClosePopup(popup);
   // A login belongs to its scene, and between two scenes there is none. A table that still loads
   // must not lose its connection, without which it never gets ready.
   auto isInScene = [] {

@@ -3,8 +3,6 @@
 
 namespace client {
 
-struct Popup_Param;
-
 class NetworkReachabilityController : public Component {
   COMPONENT(NetworkReachabilityController, Component)
  public:
@@ -33,11 +31,9 @@ class NetworkReachabilityController : public Component {
   void StartReconnect(POS pos);
   Routine Reconnect(POS pos);
   void GiveUpRoom();
-  void OpenNotReachablePopup();
 
   Reachability CurReachability{};
   RoutineHandle reconnect_;
-  std::shared_ptr<Popup_Param> notice_;  // of the network that stayed away
 };
 
 }  // namespace client

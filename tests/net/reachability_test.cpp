@@ -116,7 +116,7 @@ TEST_F(ReachabilityTest, AwayForTooLong) {
   EXPECT_EQ(login->logins, 1);
 }
 
-// In the lobby the notice goes when the network comes: its button would end the new login.
+// The notice goes when the network comes: its button would end the new login.
 TEST_F(ReachabilityTest, BackInTheLobbyAfterTheNotice) {
   Enter(std::make_shared<Location_Lobby_Slot>());
   Network(NotReachable);

@@ -200,18 +200,28 @@ TEST(ALostConnection, StopsNoTableThatIsStillLoading) {
 }
 
 // He is on his way back to the table that he still sees.
-TEST(ALostConnection, ThatTheGameServerCutsAgainLeadsToTheLobby) {
-  for (bool isCovered : {true, false}) {
+TEST(ALostConnection, ThatTheGameServerCutsAgainLeadsToTheLobbyUnlessItComesBack) {
+  for (std::string_view notice : {"is covered", "is read", "is out of date"}) {
+    SCOPED_TRACE(notice);
     TableApp run;
     ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_BACCARAT}));
     run.op.On<Kavrin::ReconnectGameServer_Req>(
         [&](practice::Session&, const Kavrin::ReconnectGameServer_Req&) { run.op.game.Close(); });
-    Reachability before = std::exchange(Device::Current().reachability, Reachability::NotReachable);
+    Reachability& network = Device::Current().reachability;
+    network = Reachability::NotReachable;
     run.app.Run(2);
-    Device::Current().reachability = before;
+    network = Reachability::ReachableViaLocalNetwork;
     ASSERT_TRUE(run.Sees("POPUP_ERROR_TITLE"));
     run.app.Run(3);
-    if (isCovered)
+    if (notice == "is out of date") {
+      run.op.FollowRule<Kavrin::ReconnectGameServer_Req>();
+      network = Reachability::ReachableViaCarrier;
+      run.app.Run(5);
+      EXPECT_TRUE(run.IsAtTable());
+      EXPECT_TRUE(Managers::Popup().PopupList.empty()) << "its button leads out of the hand";
+      continue;
+    }
+    if (notice == "is covered")
       Managers::Popup().CloseAllPopup();  // as another message does
     else
       run.app.Press(run.Text("BUTTON_TEXT_OK"));

@@ -1,0 +1,27 @@
+#include "net/connection_notice.h"
+
+#include "app/hub/managers.h"
+#include "app/popups/popup_common_msg.h"
+
+namespace client {
+
+namespace {
+
+struct LatestNotice {
+  std::shared_ptr<Popup_Param> param;
+};
+
+}  // namespace
+
+void ShowConnectionNotice(std::string text, std::function<void()> onConfirm) {
+  RunState<LatestNotice>().param =
+      PopupCommonMsg_Title::CreateError(0, std::move(text), std::move(onConfirm));
+}
+
+void CloseConnectionNotice() {
+  const auto notice = std::exchange(RunState<LatestNotice>().param, nullptr);
+  for (const Ref<PopupBase>& popup : std::vector(Managers::Popup().PopupList))
+    if (notice && popup && popup->paramBase == notice) Managers::Popup().ClosePopup(popup);
+}
+
+}  // namespace client
