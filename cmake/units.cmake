@@ -83,11 +83,13 @@ endfunction()
 # is no plug-in, their own plug-ins, and those whose headers these include.
 function(narrow_folders)
   list(JOIN ONLY "|" areas)
-  list(FILTER test_folders INCLUDE REGEX "^tests$|^tests/(${areas})(/|$)|/support$")
-  if(NOT ONLY MATCHES "(^|;)slots(/machines|;|$)")  # the others don't play machines
-    list(REMOVE_ITEM test_folders tests/slots/machines/support)
-  endif()
-  set(pending ${source_folders} ${test_folders})
+  foreach(folder ${test_folders})
+    string(REGEX REPLACE "^tests/(.*)/support$" "\\1" served ${folder})  # helpers of the folders beside them
+    if(folder MATCHES "^tests$|^tests/(${areas})(/|$)" OR ONLY MATCHES "(^|;)${served}/")
+      list(APPEND kept_tests ${folder})
+    endif()
+  endforeach()
+  set(pending ${source_folders} ${kept_tests})
   list(FILTER pending INCLUDE REGEX "^(src|tests)/(${areas})(/|$)")
   if(outside IN_LIST ONLY)  # its tests start the program, which sets up the older machines' dealer
     list(APPEND pending src/practice/legacy)
@@ -118,5 +120,5 @@ function(narrow_folders)
   if(NOT whole IN_LIST ONLY)  # tests/whole plays every machine
     set(source_folders ${kept} PARENT_SCOPE)
   endif()
-  set(test_folders ${test_folders} PARENT_SCOPE)
+  set(test_folders ${kept_tests} PARENT_SCOPE)
 endfunction()

@@ -4,7 +4,7 @@
 #include "slots/legacy/bonus/warrior/game.h"
 #include "slots/legacy/bonus/warrior/mystery.h"
 #include "slots/legacy/hub/hub.h"
-#include "slots/legacy/machines/legacy_player.h"
+#include "slots/legacy/support/legacy_player.h"
 #include "slots/legacy/themes/cocktail/game.h"
 #include "slots/legacy/themes/darts/game.h"
 #include "slots/legacy/themes/masks/game.h"

@@ -14,7 +14,7 @@
 #include "slots/legacy/host/animator_director.h"
 #include "slots/legacy/host/slot_game_scene_hd.h"
 #include "slots/legacy/hub/hub.h"
-#include "slots/legacy/machines/legacy_player.h"
+#include "slots/legacy/support/legacy_player.h"
 
 namespace client::legacy {
 namespace {

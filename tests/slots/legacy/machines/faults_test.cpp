@@ -4,9 +4,9 @@
 #include "slots/legacy/loading/loaders.h"
 #include "slots/legacy/loading/machine_finder.h"
 #include "slots/legacy/loading/resource_finder.h"
-#include "slots/legacy/machines/legacy_player.h"
 #include "slots/legacy/reels/anticipation.h"
 #include "slots/legacy/reels/reel_manager.h"
+#include "slots/legacy/support/legacy_player.h"
 
 namespace client::legacy {
 

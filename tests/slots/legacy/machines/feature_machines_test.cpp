@@ -6,8 +6,8 @@
 #include "slots/legacy/host/animator_director.h"
 #include "slots/legacy/host/restore_record.h"
 #include "slots/legacy/hub/hub.h"
-#include "slots/legacy/machines/legacy_player.h"
 #include "slots/legacy/reels/reel_manager.h"
+#include "slots/legacy/support/legacy_player.h"
 
 namespace client::legacy {
 namespace {

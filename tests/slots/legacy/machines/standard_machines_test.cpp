@@ -1,6 +1,6 @@
 #include "practice/slots/named_rounds.h"
 #include "slots/legacy/hub/hub.h"
-#include "slots/legacy/machines/legacy_player.h"
+#include "slots/legacy/support/legacy_player.h"
 
 namespace client::legacy {
 namespace {

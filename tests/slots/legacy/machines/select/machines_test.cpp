@@ -5,7 +5,7 @@
 #include "slots/legacy/bonus/select_window.h"
 #include "slots/legacy/components/display/stage.h"
 #include "slots/legacy/hub/hub.h"
-#include "slots/legacy/machines/legacy_player.h"
+#include "slots/legacy/support/legacy_player.h"
 
 namespace client::legacy {
 namespace {

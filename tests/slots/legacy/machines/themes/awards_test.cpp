@@ -2,7 +2,7 @@
 #include "slots/legacy/host/restore_record.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/loading/config.h"
-#include "slots/legacy/machines/legacy_player.h"
+#include "slots/legacy/support/legacy_player.h"
 #include "slots/legacy/themes/jackpots/counters.h"
 #include "slots/legacy/themes/jackpots/heart_game.h"
 #include "slots/legacy/themes/raruv_irazerev/board.h"

@@ -1,4 +1,4 @@
-#include "slots/legacy/machines/legacy_player.h"
+#include "slots/legacy/support/legacy_player.h"
 
 #include "app/data/game_code.h"
 #include "app/hub/data.h"
