@@ -2,674 +2,13 @@
 
 #include <fmt/format.h>
 
-#include "engine/animation/animation_clip.h"
-#include "engine/animation/animator.h"
-#include "engine/content/assets.h"
-#include "engine/content/localization.h"
-#include "engine/core/screen.h"
-#include "engine/text/format.h"
 #include "engine/text/printable.h"
 #include "engine/text/text.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/caption.h"
-#include "engine/ui/collider.h"
-#include "engine/ui/description.h"
-#include "engine/ui/dropdown.h"
 #include "engine/ui/event_system.h"
-#include "engine/ui/image.h"
-#include "engine/ui/input_field.h"
-#include "engine/ui/layers.h"
-#include "engine/ui/loop_list_view.h"
-#include "engine/ui/scroll_rect.h"
-#include "engine/ui/slider.h"
-#include "engine/ui/text.h"
-#include "engine/ui/text_mesh.h"
-#include "engine/ui/toggle.h"
-#include "engine/ui/ui_system.h"
-#include "terminal/control_numbers.h"
 #include "terminal/object_names.h"
 
 namespace client {
-
-// --- words --------------------------------------------------------------------------------------
-
-namespace {
-
-using TitleSource = ScreenSection::TitleSource;
-
-bool IsDecimal(char c) { return c >= '0' && c <= '9'; }
-
-// Currencies and the suits of cards count as letters: they say what stands beside them.
-bool HasLetters(std::string_view text) {
-  constexpr std::string_view kTimes = "×";
-  for (size_t at = 0; at < text.size(); ++at) {
-    if (text.substr(at).starts_with(kTimes))
-      at += kTimes.size() - 1;
-    else if ((text[at] & 0x80) || std::isalpha(text[at]))
-      return true;
-  }
-  return false;
-}
-
-// "1,250", "01:08:39", and with units "1M" or "3억 2,000만". "-" is none of something.
-bool IsAmount(std::string_view text) {
-  if (text == "-") return true;
-  if (std::ranges::none_of(text, IsDecimal)) return false;
-  if (!HasLetters(text)) return true;
-  return std::ranges::all_of(text::Split(text, " ", text::Empty::Skip), [](std::string_view word) {
-    size_t end = word.find_last_of("0123456789");
-    return end != word.npos && !HasLetters(word.substr(0, end)) &&
-           text::Length(word.substr(end + 1)) <= 1;
-  });
-}
-
-std::string Named(std::string_view name, std::string_view value) {
-  return name.empty() || name == "-" ? std::string(value) : fmt::format("{}: {}", name, value);
-}
-
-// The words of a Caption or a Heading, which may also be the key of a text.
-const std::string& InWords(const std::string& words) {
-  const std::string& given = GivenWords(words);
-  return given.empty() ? words : given;
-}
-
-bool EndsWithDigit(std::string_view text) { return !text.empty() && IsDecimal(text.back()); }
-
-// Without decimals in groups of three: "50,000,000", "0.25".
-std::string Grouped(float value) {
-  bool isWhole = value == std::floor(value) && std::abs(value) < 1e15f;
-  return isWhole ? Format("{0:N0}", static_cast<int64_t>(value)) : fmt::format("{:.4g}", value);
-}
-
-// Behind a long number its size in words: "12,345,678,901 (12.3 billion)".
-std::string WithSize(std::string text) {
-  double value = 0;
-  for (char c : text) {
-    if (IsDecimal(c))
-      value = value * 10 + (c - '0');
-    else if (c != ',' && c != ' ' && c != '$' && c != '+' && c != '-')
-      return text;
-  }
-  if (value < 1e9) return text;
-  constexpr std::string_view names[] = {"billion", "trillion", "quadrillion", "quintillion"};
-  size_t size = 0;
-  for (value /= 1e9; value >= 1000 && size + 1 < std::size(names); ++size) value /= 1000;
-  return fmt::format("{} ({:.4g} {})", text, std::floor(value * 10) / 10, names[size]);
-}
-
-std::string OneLine(std::string_view text) {
-  std::string line;
-  for (char c : text) {
-    if (static_cast<unsigned char>(c) > ' ')
-      line += c;
-    else if (!line.empty() && line.back() != ' ')
-      line += ' ';
-  }
-  if (line.ends_with(' ')) line.pop_back();
-  return line;
-}
-
-std::string Shown(const Text& text) {
-  return OneLine(text.richText ? Text::WithoutTags(text.text) : text.text);
-}
-
-// The words of a canvas text or a mesh text; nothing for any other component.
-std::optional<std::string> TextOf(Component* component) {
-  if (auto* text = engine::detail::As<Text>(component)) return Shown(*text);
-  if (auto* mesh = engine::detail::As<TextMesh>(component))
-    return OneLine(Text::WithoutTags(mesh->text));
-  return std::nullopt;
-}
-
-// The name of the sprite that an image or a renderer shows; empty if it has none.
-std::string_view SpriteOf(Component* component) {
-  Ref<Sprite> sprite;
-  if (auto* image = engine::detail::As<Image>(component)) sprite = image->ShownSprite();
-  if (auto* renderer = engine::detail::As<SpriteRenderer>(component)) sprite = renderer->sprite;
-  return sprite ? std::string_view(sprite->name) : "";
-}
-
-// --- roles --------------------------------------------------------------------------------------
-
-// What a component is to the reader, as bits. A waiting script reads the screen in every frame, so
-// the casts are made once for each class.
-enum Role : unsigned {
-  kOfClient = 1 << 0,
-  kDescribes = 1 << 1,
-  kMayHide = 1 << 2,  // its object and all below it
-  kHeading = 1 << 3,
-  kMask = 1 << 4,
-  kPicture = 1 << 5,  // or a text
-  kAnimator = 1 << 6,
-  kList = 1 << 7,
-  kTouchable = 1 << 8,
-  kSeenByCameras = 1 << 9,
-};
-
-template <class... T>
-unsigned RoleIfAny(Component& component, Role role) {
-  return (engine::detail::As<T>(&component) || ...) ? role : 0u;
-}
-
-unsigned RolesOf(Component& c) {
-  static std::unordered_map<const Class*, unsigned> byClass;  // the same in every run
-  auto [known, isNew] = byClass.try_emplace(&c.GetClass());
-  if (isNew)
-    known->second =
-        (c.GetClass().fullName.starts_with("engine::") ? 0u : kOfClient) |
-        RoleIfAny<Describable>(c, kDescribes) |
-        RoleIfAny<Canvas, Caption, CanvasGroup>(c, kMayHide) | RoleIfAny<Heading>(c, kHeading) |
-        RoleIfAny<Mask>(c, kMask) | RoleIfAny<Graphic, Renderer>(c, kPicture) |
-        RoleIfAny<Animator>(c, kAnimator) | RoleIfAny<ScrollRect>(c, kList) |
-        RoleIfAny<Collider, PointerClickHandler, PointerDownHandler, DragHandler>(c, kTouchable) |
-        RoleIfAny<Renderer, Collider>(c, kSeenByCameras);
-  return known->second;
-}
-
-// Of all its components, active or not.
-unsigned RolesOf(const SceneObject& object) {
-  unsigned roles = 0;
-  for (Component* c = object.FirstComponent(); c; c = SceneObject::NextComponent(*c))
-    roles |= RolesOf(*c);
-  return roles;
-}
-
-bool IsSeenByCameras(const SceneObject& object) {
-  return object.IsActive() && (RolesOf(object) & kSeenByCameras ||
-                               std::ranges::any_of(object.Children(), [](SceneObject* child) {
-                                 return IsSeenByCameras(*child);
-                               }));
-}
-
-bool IsControl(Component* c) {
-  // A collider with nothing of the game beside it is a wall, and a trigger is there for contacts.
-  if (auto* collider = engine::detail::As<Collider>(c))
-    return !collider->isTrigger && c->object->layer != Layers::kIgnoreRaycast &&
-           RolesOf(*c->object) & kOfClient;
-  if (engine::detail::As<Scrollbar>(c)) return false;
-  if (engine::detail::As<Selectable>(c) || engine::detail::As<PointerClickHandler>(c) ||
-      engine::detail::As<DragHandler>(c))
-    return true;
-  // Effects listen for presses too, wherever they are: they count only where a touch can land.
-  return engine::detail::As<PointerDownHandler>(c) && c->GetComponent<Graphic>();
-}
-
-// --- reading ------------------------------------------------------------------------------------
-
-class Reader {
- public:
-  explicit Reader(bool isForWords) : isForWords_(isForWords) {}
-
-  ScreenText Read() {
-    World& world = World::Current();
-    std::vector<Scene*> scenes = world.Scenes();
-    scenes.push_back(&world.Persistent());
-    std::vector<SceneObject*> looseScreens;
-    // From the bottom up: what cameras show, canvases, and screens opened outside of all canvases.
-    for (Scene* scene : scenes)
-      for (SceneObject* root : scene->Roots()) {
-        if (IsSeenByCameras(*root))
-          VisitRoot(*root);
-        else
-          looseScreens.push_back(root);
-      }
-    for (Canvas* canvas : UISystem::Current().DrawnCanvases()) {
-      canvas_ = canvas;
-      VisitRoot(*canvas->object);
-    }
-    canvas_ = nullptr;
-    for (SceneObject* root : looseScreens) VisitRoot(*root);
-
-    std::erase_if(sections_, [](const ScreenSection& section) { return section.items.empty(); });
-    std::ranges::reverse(sections_);
-    for (ScreenSection& section : sections_) {
-      if (section.titleSource != TitleSource::ObjectName) continue;
-      if (const std::string& given = GivenWords(section.title); !given.empty()) {
-        section.title = given;
-        section.titleSource = TitleSource::Text;
-      } else {
-        section.title = TitleInWords(section.title);
-      }
-    }
-    return {std::move(sections_), std::move(back_)};
-  }
-
- private:
-  void VisitRoot(SceneObject& root) {
-    section_ = Begin(root);
-    if (!canvas_) return Visit(root, RolesOf(root), nullptr);
-    hidden_ = AskComponents(root);
-    VisitContents(root, &root);
-    hidden_ = false;
-  }
-
-  size_t Begin(const SceneObject& object) {
-    label_ = amount_ = unit_ = nullptr;
-    if (auto heading = object.GetComponentInParent<Heading>()) {
-      auto [known, isNew] = headed_.emplace(heading->words, sections_.size());
-      if (isNew) sections_.push_back({InWords(heading->words), {}, TitleSource::Heading});
-      lineBegins_ = true;
-      return known->second;
-    }
-    sections_.push_back({object.name, {}});  // put in words at the end; most stay empty
-    return sections_.size() - 1;
-  }
-
-  // What lies directly on a canvas and has a component of its own is a screen of its own.
-  void VisitContents(SceneObject& object, const SceneObject* canvasRoot) {
-    size_t outer = section_;
-    std::vector<SceneObject*> rows;
-    if (&object == rowsParent_) rows = RowsInOrder(object);
-    for (size_t i = 0; i < object.ChildCount(); ++i) {
-      SceneObject& child = rows.empty() ? *object.Children()[i] : *rows[i];
-      unsigned roles = RolesOf(child);
-      bool isScreen = &object == canvasRoot && roles & kOfClient;
-      if (isScreen || roles & kHeading) section_ = Begin(child);
-      Visit(child, roles, canvasRoot);
-      section_ = outer;
-    }
-  }
-
-  // A list that was scrolled back has made its first rows last.
-  static std::vector<SceneObject*> RowsInOrder(const SceneObject& content) {
-    std::vector<SceneObject*> rows(content.Children().begin(), content.Children().end());
-    std::ranges::stable_sort(rows, {}, [](const SceneObject* row) {
-      auto item = row->GetComponent<LoopListItem>();
-      return item ? item->ItemIndex() : -1;
-    });
-    return rows;
-  }
-
-  // Whether the object and all below it are left out of this walk.
-  bool IsSkipped(const SceneObject& object, unsigned roles) const {
-    if (!object.IsActive()) return true;
-    if (!(roles & kMayHide)) return false;
-    if (auto canvas = object.GetComponent<Canvas>())  // it is switched off, or has its own turn
-      if (!canvas->IsActive() || !canvas_ || canvas->overrideSorting) return true;
-    if (auto caption = object.GetComponent<Caption>(); caption && caption->words.empty())
-      return true;
-    auto group = object.GetComponent<CanvasGroup>();
-    return group && group->IsActive() && group->alpha <= 0;
-  }
-
-  void Visit(SceneObject& object, unsigned roles, const SceneObject* canvasRoot) {
-    if (IsSkipped(object, roles)) return;
-    if (roles & kOfClient && !hidden_) lineBegins_ = true;
-    bool hidesChildren = roles & kDescribes && AskComponents(object);
-    Component *control = nullptr, *picture = nullptr;
-    ScrollRect* scroll = nullptr;
-    const SceneObject* clip = clip_;
-    for (Component* c = object.FirstComponent(); c; c = SceneObject::NextComponent(*c)) {
-      if (!c->IsActive()) continue;
-      unsigned role = RolesOf(*c);
-      if (role & kMask)
-        clip_ = &object;
-      else if (role & kPicture)
-        picture = picture && TextOf(picture) ? picture : c;
-      else if (role & kAnimator)
-        AddMovement(object, static_cast<Animator&>(*c));
-      else if (role & kList)
-        scroll = static_cast<ScrollRect*>(c);
-      else if (role & kTouchable && IsControl(c) && (!control || engine::detail::As<Selectable>(c)))
-        control = c;
-    }
-    if ((control || picture) && (!hidden_ || labels_.contains(&object)) && InView(object)) {
-      if (control)
-        AddControl(object, *control);
-      else if (picture)
-        AddPicture(object, *picture);
-    }
-    if (scroll) clip_ = scroll->viewport ? scroll->viewport.Get() : &object;
-    if (scroll && engine::detail::As<LoopListView>(scroll)) rowsParent_ = scroll->content.Get();
-    bool hidden = std::exchange(hidden_, hidden_ || hidesChildren);
-    VisitContents(object, canvasRoot);
-    hidden_ = hidden;
-    if (scroll && !hidden_) AddList(object, *scroll);
-    clip_ = clip;
-  }
-
-  // Takes up what the object's components say of themselves. True if they hide what is below.
-  bool AskComponents(const SceneObject& object) {
-    bool hidesChildren = false;
-    // A label from above also takes the place of what a text says of itself.
-    bool isLabelled = labels_.contains(&object);
-    for (Component* c = object.FirstComponent(); c; c = SceneObject::NextComponent(*c)) {
-      auto* describable = c->IsActive() ? engine::detail::As<Describable>(c) : nullptr;
-      if (!describable) continue;
-      Description said;
-      try {
-        describable->Describe(said);
-      } catch (...) {
-        LogCurrentException(fmt::format("{}.Describe", c->GetClass().name));
-      }
-      // The outermost component has the last word.
-      for (auto& part : said.labels) labels_.emplace(part.component->object.Get(), part);
-      for (auto& part : said.hints) hints_.emplace(part.component->object.Get(), part.text);
-      if (said.back) back_ = said.back;
-      hidesChildren |= said.hidesChildren;
-      if (isLabelled && said.entries.size() == 1 && !said.entries.front().act && !IsControl(c))
-        continue;
-      if (!hidden_ && InView(object)) AddEntries(*c, said.entries);
-    }
-    return hidesChildren;
-  }
-
-  void AddEntries(Component& owner, std::vector<Description::Entry>& entries) {
-    if (entries.empty()) return;
-    bool acts = std::ranges::any_of(entries, [](const auto& entry) { return !!entry.act; });
-    if (auto caption = owner.GetComponent<Caption>(); caption && !acts)
-      entries.front().text = Named(InWords(caption->words), entries.front().text);
-    bool firstAction = true;
-    bool reached = acts && !IsCovered(*owner.object);
-    lineBegins_ = true;
-    for (Description::Entry& entry : entries) {
-      lineBegins_ |= entry.beginsLine || (entry.act && std::exchange(firstAction, false));
-      Add({.text = std::move(entry.text),
-           .name = std::move(entry.name),
-           .control = entry.act ? &owner : nullptr,
-           .action = entry.act,
-           .usable = entry.act && entry.usable && reached,
-           .outOfView = entry.outOfView});
-    }
-    lineBegins_ = true;
-  }
-
-  // By another screen, such as a popup. Its own parts and what it lies on don't count.
-  static bool IsCovered(const SceneObject& object) {
-    if (!EventSystem::TakesTouches()) return true;
-    Ref<SceneObject> top = TopmostAt(LocalToScreen(object, object.GetRect().Center()));
-    if (!top || top->IsUnder(object) || object.IsUnder(*top)) return false;
-    auto own = object.GetComponentInParent<Canvas>();
-    if (!own)
-      return top->GetComponentInParent<Canvas>() && !object.GetComponentInChildren<Graphic>();
-    return IsDrawnAbove(*top, object);
-  }
-  static bool IsDrawnAbove(const SceneObject& a, const SceneObject& b) {
-    std::vector<Canvas*> canvases = UISystem::Current().DrawnCanvases();
-    auto order = [&](const SceneObject& object) {
-      std::vector<ptrdiff_t> path;  // the canvas, then the way down from it
-      for (const SceneObject* at = &object; at; at = at->Parent()) {
-        auto canvas = std::ranges::find(canvases, at->GetComponent<Canvas>().Get());
-        if (canvas != canvases.end()) {
-          path.insert(path.begin(), canvas - canvases.begin());
-          return path;
-        }
-        path.insert(path.begin(), static_cast<ptrdiff_t>(at->SiblingIndex()));
-      }
-      return std::vector<ptrdiff_t>();
-    };
-    return order(a) > order(b);
-  }
-
-  // A closed list or tooltip is often just moved far to the side.
-  static bool IsParked(const SceneObject& object) {
-    Vec2 size = Screen::Current().Size();
-    float margin = std::max(size.x, size.y), x = LocalToScreen(object, {}).x;
-    return x < -margin || x > size.x + margin;
-  }
-
-  // Rows that are scrolled away exist but are not seen.
-  bool InView(const SceneObject& object) const {
-    if (!clip_) return !IsParked(object);
-    Rect view = clip_->GetRect();
-    if (view.width <= 0 || view.height <= 0) return true;
-    return view.Contains(clip_->ToLocal(object.ToWorld(object.GetRect().Center())));
-  }
-
-  void Add(ScreenItem item) {
-    label_ = amount_ = unit_ = nullptr;
-    item.beginsLine =
-        item.detail || item.outOfView ? lineBegins_ : std::exchange(lineBegins_, false);
-    sections_[section_].items.push_back(std::move(item));
-  }
-
-  // What plays once and is worth waiting for; loops go on all the time.
-  void AddMovement(const SceneObject& object, Animator& animator) {
-    for (int layer = 0, count = animator.LayerCount(); layer < count; ++layer) {
-      AnimatorStateInfo state = animator.CurrentState(layer);
-      if (!state.loop && state.normalizedTime < 1 && animator.CurrentClip(layer))
-        Add({.text = fmt::format("~{}: {}~", NameInWords(object.name), state.Name()),
-             .name = object.name,
-             .detail = true});
-    }
-  }
-
-  void AddPicture(const SceneObject& object, Component& picture) {
-    if (shown_.contains(&object)) return;
-    if (auto label = labels_.find(&object); label != labels_.end()) {
-      if (!label->second.text.empty()) Add({.text = label->second.text, .name = object.name});
-      return;
-    }
-    if (auto text = TextOf(&picture)) return AddText(object, *std::move(text));
-    std::string_view sprite = SpriteOf(&picture);
-    if (sprite.empty()) return;
-    const std::string& words = GivenWords(sprite);
-    if (words.empty())
-      return Add({.text = fmt::format("{{{}}}", sprite), .name = object.name, .detail = true});
-    bool isUnit = words.find(' ') == words.npos;  // a picture of chips, beside their number
-    if (isUnit && amount_ && amount_->Parent() == object.Parent()) {
-      sections_[section_].items.back().text += " " + words;
-      amount_ = nullptr;
-      return;
-    }
-    Add({.text = words, .name = object.name});
-    if (isUnit) unit_ = &object;
-  }
-
-  static bool IsPopup(const SceneObject* object) {
-    while (object && !text::ContainsIgnoreCase(object->name, "popup")) object = object->Parent();
-    return object;
-  }
-
-  void AddText(const SceneObject& object, std::string text) {
-    if (text.empty()) return;
-    auto caption = object.GetComponent<Caption>();
-    if (caption || IsAmount(text)) {  // a number says little without its name
-      std::string name = caption ? InWords(caption->words) : TakeLabel(object);
-      if (name.empty()) name = AmountName(object, text);
-      if (unit_ && unit_->Parent() == object.Parent()) {
-        ScreenItem unit = std::move(sections_[section_].items.back());
-        sections_[section_].items.pop_back();
-        lineBegins_ |= unit.beginsLine;
-        return Add({.text = Named(name, text + " " + unit.text), .name = object.name});
-      }
-      Add({.text = Named(name, WithSize(std::move(text))), .name = object.name});
-      amount_ = &object;
-      return;
-    }
-    ScreenSection& section = sections_[section_];
-    // A popup is known by its title rather than by the name of its template.
-    bool isTitle = HasLetters(text) && section.titleSource == TitleSource::ObjectName &&
-                   (text::ContainsIgnoreCase(object.name, "title") || object.name == "Heading") &&
-                   IsPopup(object.Parent());
-    if (isTitle) {
-      untitled_ = std::exchange(section.title, text);
-      section.titleSource = TitleSource::Text;
-    }
-    Add({.text = std::move(text), .name = object.name});
-    label_ = &object;
-    labelIsTitle_ = isTitle;
-  }
-
-  // If the text before it only says what the amount is ("Time left"), takes it off the screen.
-  std::string TakeLabel(const SceneObject& object) {
-    if (!label_ || label_->Parent() != object.Parent() ||
-        label_->SiblingIndex() + 1 != object.SiblingIndex())
-      return {};
-    bool isNamedSo = label_->name == object.name + "Title";
-    if (!isNamedSo && (labelIsTitle_ || !label_->GetComponent<Localizer>())) return {};
-    ScreenSection& section = sections_[section_];
-    if (labelIsTitle_) {
-      section.title = untitled_;
-      section.titleSource = TitleSource::ObjectName;
-    }
-    ScreenItem label = std::move(section.items.back());
-    section.items.pop_back();
-    lineBegins_ |= label.beginsLine;
-    return std::string(text::TrimEnd(label.text, ": "));
-  }
-
-  static std::string AmountName(const SceneObject& object, std::string_view amount) {
-    std::string_view name = object.name;
-    if ((name == "Text" || name == "Label") && object.Parent()) name = object.Parent()->name;
-    if (const std::string& given = GivenWords(name); !given.empty()) return given;
-    return HasLetters(amount) ? "" : AmountInWords(name);
-  }
-
-  // The texts that belong to a control, in their order, and what its pictures say, such as the unit
-  // of a price. None if it has other controls in it.
-  bool CollectLabel(const SceneObject& object, std::string& label, std::string& pictures,
-                    std::vector<const SceneObject*>& texts) const {
-    for (SceneObject* child : object.Children()) {
-      if (!child->IsActive()) continue;
-      if (child->GetComponent<Selectable>()) return false;
-      for (Component* c = child->FirstComponent(); c; c = SceneObject::NextComponent(*c)) {
-        if (!c->IsActive()) continue;
-        std::optional<std::string> part = TextOf(c);
-        bool isPicture = !part && RolesOf(*c) & kPicture;
-        if (isPicture)
-          if (const std::string& words = GivenWords(SpriteOf(c)); !words.empty()) part = words;
-        if (!part) continue;
-        if (auto given = labels_.find(child); given != labels_.end()) part = given->second.text;
-        if (!part->empty()) (isPicture ? pictures : label) += " " + *part;
-        texts.push_back(child);
-      }
-      if (!CollectLabel(*child, label, pictures, texts)) return false;
-    }
-    return true;
-  }
-
-  void AddControl(const SceneObject& object, Component& control) {
-    std::string label, pictures;
-    std::vector<const SceneObject*> texts;
-    auto caption = object.GetComponent<Caption>();
-    std::string name = caption ? InWords(caption->words) : ControlName(object.name);
-    if (auto* field = engine::detail::As<InputField>(&control)) {
-      if (field->textComponent) texts.push_back(field->textComponent->object.Get());
-      std::string hint;
-      if (auto* text = dynamic_cast<Text*>(field->placeholder.Get())) {
-        texts.push_back(text->object.Get());
-        hint = Shown(*text);
-      }
-      std::string value = field->textComponent ? field->textComponent->text : field->GetText();
-      bool hidden =
-          field->contentType == ContentType::Password || field->contentType == ContentType::Pin;
-      if (hidden && !field->textComponent)
-        value = std::string(static_cast<size_t>(text::Length(value)), '*');
-      label = name + ": " + (value.empty() ? "[" + hint + "]" : value) +
-              (field->IsFocused() ? "_" : "");
-    } else if (!CollectLabel(object, label, pictures, texts)) {
-      texts.clear();
-      label = name;
-    } else {
-      if (label.empty() || (EndsWithDigit(label) && name.ends_with(label)))
-        label = name;  // also a key "Digit 4" that shows 4
-      else if (HasLetters(label) && !(caption && IsAmount(label)))
-        label.erase(0, 1);
-      else
-        label = name + (EndsWithDigit(name) ? ":" : "") + label;
-      if (!text::ContainsIgnoreCase(label, text::Trim(pictures))) label += pictures;
-    }
-    if (auto* toggle = engine::detail::As<Toggle>(&control)) {
-      label += toggle->IsOn() ? ": on" : ": off";
-    } else if (auto* slider = engine::detail::As<Slider>(&control)) {
-      label += fmt::format(": {} ({} to {})", Grouped(slider->Value()), Grouped(slider->minValue),
-                           Grouped(slider->maxValue));
-    } else if (auto* dropdown = engine::detail::As<Dropdown>(&control)) {
-      auto chosen = static_cast<size_t>(dropdown->Value());
-      label = name + ": " +
-              (chosen < dropdown->options.size() ? std::string(dropdown->options[chosen]) : "") +
-              " (one of " + std::to_string(dropdown->options.size()) + ")";
-      if (dropdown->IsExpanded())
-        back_ = [list = Ref(dropdown)] {
-          if (list) list->Hide();
-        };
-    }
-    shown_.insert(texts.begin(), texts.end());
-    ScreenItem item{.text = std::move(label), .name = object.name, .control = &control};
-    if (auto given = labels_.find(&object); given != labels_.end()) {
-      if (given->second.text.empty()) return;
-      item.text = given->second.text;
-      if (!given->second.name.empty()) item.name = given->second.name;
-    }
-    if (auto hint = hints_.find(&object); hint != hints_.end())
-      item.hint = hint->second;
-    else if (caption && !caption->hint.empty())
-      item.hint = caption->hint;
-    else if (engine::detail::As<DragHandler>(&control) && !engine::detail::As<Selectable>(&control))
-      item.hint = "drag";
-    item.usable = !isForWords_ && CanPress(&control) && item.hint != kDisabledHint;
-    Add(std::move(item));
-  }
-
-  void AddList(const SceneObject& object, ScrollRect& scroll) {
-    auto given = labels_.find(&object);
-    if (!scroll.content || (given != labels_.end() && given->second.text.empty())) return;
-    Vec2 view = clip_->Size(), all = scroll.content->Size(), at = scroll.NormalizedPosition();
-    std::string more;
-    auto tell = [&](bool is, std::string_view where) {
-      if (is) more += (more.empty() ? "more " : ", ") + std::string(where);
-    };
-    if (auto* list = engine::detail::As<LoopListView>(&scroll)) {
-      // Only its rows in view exist.
-      if (list->ShownItems().empty()) return;
-      const LoopListItem &first = *list->ShownItems().front(), &last = *list->ShownItems().back();
-      bool across = list->axis == Axis::Horizontal;
-      float end = list->DistanceFromStart(last) + last.ItemSize();
-      tell(last.ItemIndex() != list->ItemCount() - 1 || end > (across ? view.x : view.y) + 1,
-           across ? "to the right" : "below");
-      tell(first.ItemIndex() != 0 || list->DistanceFromStart(first) < -1,
-           across ? "to the left" : "above");
-    } else {
-      if (scroll.vertical && all.y > view.y + 1) {
-        tell(at.y > 0.001f, "below");
-        tell(at.y < 0.999f, "above");
-      }
-      if (scroll.horizontal && all.x > view.x + 1) {
-        tell(at.x < 0.999f, "to the right");
-        tell(at.x > 0.001f, "to the left");
-      }
-    }
-    if (more.empty()) return;
-    Ref<SceneObject> top = TopmostAt(LocalToScreen(*clip_, clip_->GetRect().Center()));
-    lineBegins_ = true;
-    Add({.text = ControlName(object.name) + ": " + more,
-         .name = object.name,
-         .control = &scroll,
-         .usable = !top || top->IsUnder(object)});
-    lineBegins_ = true;
-  }
-
-  const bool isForWords_;
-  std::vector<ScreenSection> sections_;
-  size_t section_ = 0;
-  const Canvas* canvas_ = nullptr;
-  const SceneObject* clip_ = nullptr;
-  std::unordered_set<const SceneObject*> shown_;  // texts that a control tells
-  std::unordered_map<const SceneObject*, Description::Part> labels_;
-  std::unordered_map<const SceneObject*, std::string> hints_;
-  std::unordered_map<std::string, size_t> headed_;  // sections by the words of their Heading
-  std::function<void()> back_;
-  const SceneObject* rowsParent_ = nullptr;  // the content of the list that is being read
-  // The text that was added last, if it may be what the next one is called.
-  const SceneObject* label_ = nullptr;
-  const SceneObject *amount_ = nullptr, *unit_ = nullptr;  // likewise, if it is one of these
-  bool labelIsTitle_ = false;
-  std::string untitled_;  // what the section was called before
-  bool hidden_ = false;   // below a component that hides its children
-  bool lineBegins_ = true;
-};
-
-}  // namespace
-
-ScreenText ScreenText::Read() {
-  ScreenText now = Reader(false).Read();
-  for (ScreenSection& section : now.sections)
-    for (ScreenItem& item : section.items)
-      if (item.control && !item.outOfView) item.number = RunState<ControlNumbers>().NumberOf(item);
-  return now;
-}
-ScreenText ScreenText::ReadWords() { return Reader(true).Read(); }
 
 // --- using --------------------------------------------------------------------------------------
 
@@ -794,71 +133,99 @@ std::string TakeLine(std::string& text, int width) {
   return line;
 }
 
+namespace {
+
+// Sets titles and items out in lines.
+class Layout {
+ public:
+  explicit Layout(ScreenText::Style style) : style_(style) {}
+
+  void AddTitle(std::string title) {
+    title.append(static_cast<size_t>(std::max(style_.width - text::Width(title), 2)), '-');
+    lines_.push_back(In(kDim, text::CutToWidth(text::Printable(title), style_.width)));
+  }
+
+  void AddItem(const ScreenItem& item) {
+    constexpr int kColumn = 20;
+    const std::string number = item.usable ? fmt::format("[{}] ", item.number) : "";
+    std::string text = item.control && !item.usable ? "(" + item.text + ")" : item.text;
+    if (item.usable && !item.hint.empty()) text += " (" + item.hint + ")";
+    text = text::Printable(text);
+    const int wanted = text::Width(number) + text::Width(text);
+    // Columns, so that a longer value seldom moves what is behind it.
+    const int column = (used_ + 2 + kColumn - 1) / kColumn * kColumn;
+    if (item.beginsLine || (used_ > 0 && column + wanted > style_.width)) EndLine();
+    if (used_ > 0) {
+      line_.append(static_cast<size_t>(column - used_), ' ');
+      used_ = column;
+    }
+    if (!number.empty()) line_ += In(kBold, number);
+    int room = style_.width - text::Width(number);  // long texts go on in further lines
+    while (text::Width(text) > room) {
+      line_ += TakeLine(text, room);
+      EndLine();
+      room = style_.width;
+    }
+    line_ += item.control && !item.usable ? In(kDim, text) : text;
+    used_ += wanted;
+  }
+
+  void EndLine() {
+    if (!line_.empty()) lines_.push_back(std::exchange(line_, {}));
+    used_ = 0;
+  }
+
+  std::vector<std::string> TakeLines() { return std::move(lines_); }
+
+ private:
+  static constexpr std::string_view kBold = "\x1b[1m", kDim = "\x1b[2m", kPlain = "\x1b[0m";
+
+  std::string In(std::string_view escape, const std::string& text) const {
+    return style_.escapes ? fmt::format("{}{}{}", escape, text, kPlain) : text;
+  }
+
+  const ScreenText::Style style_;
+  std::vector<std::string> lines_;
+  std::string line_;
+  int used_ = 0;  // columns of the line
+};
+
+}  // namespace
+
 std::vector<std::string> ScreenText::Lines(Style style) const {
-  const int width = style.width;
-  constexpr int kColumn = 20;
-  constexpr std::string_view kBold = "\x1b[1m", kDim = "\x1b[2m", kPlain = "\x1b[0m";
-  auto in = [&](std::string_view escape, const std::string& text) {
-    return style.escapes ? fmt::format("{}{}{}", escape, text, kPlain) : text;
-  };
+  using TitleSource = ScreenSection::TitleSource;
   auto isShown = [&](const ScreenItem& item) {
     return !item.outOfView && (style.details || !item.detail);
   };
-  std::vector<std::string> lines;
+  Layout layout(style);
   bool usableAbove = false;
   for (const ScreenSection& section : sections) {
     if (std::ranges::none_of(section.items, isShown)) continue;
-    // Of what lies behind a popup the title is enough.
-    auto is = [&](bool usable) {
+    auto has = [&](bool usable) {
       return std::ranges::any_of(section.items, [&](const ScreenItem& item) {
         return item.control && item.usable == usable;
       });
     };
-    // A heading joins a machine's reels with its bar, which rests while they spin.
-    bool behind =
-        usableAbove && is(false) && !is(true) && section.titleSource != TitleSource::Heading;
-    bool isTitleGiven = section.titleSource != TitleSource::ObjectName;
-    usableAbove |= is(true);
+    const bool hasUsable = has(true), hasUnusable = has(false);
+    // Of what lies behind a popup the title is enough. A heading joins a machine's reels with its
+    // bar, which rests while they spin.
+    const bool isBehind =
+        usableAbove && hasUnusable && !hasUsable && section.titleSource != TitleSource::Heading;
+    usableAbove |= hasUsable;
+    const bool isTitleGiven = section.titleSource != TitleSource::ObjectName;
     // A toast or a notice speaks for itself: its object's name would add nothing.
-    bool isNamed = style.details || isTitleGiven || is(true) || is(false);
-    std::string title = isNamed ? "-- " + section.title + (behind ? " (behind) " : " ") : "";
-    bool tellsTitle = isTitleGiven && text::Width(title) + 2 <= width;
-    title.append(static_cast<size_t>(std::max(width - text::Width(title), 2)), '-');
-    lines.push_back(in(kDim, text::CutToWidth(text::Printable(title), width)));
-    if (behind) continue;
-    std::string line;
-    int used = 0;
-    auto end = [&] {
-      if (!line.empty()) lines.push_back(std::exchange(line, {}));
-      used = 0;
-    };
-    for (const ScreenItem& item : section.items) {
-      if (!isShown(item) || (tellsTitle && !item.control && item.text == section.title)) continue;
-      std::string number = item.usable ? fmt::format("[{}] ", item.number) : "";
-      std::string text = item.control && !item.usable ? "(" + item.text + ")" : item.text;
-      if (item.usable && !item.hint.empty()) text += " (" + item.hint + ")";
-      text = text::Printable(text);
-      int wanted = text::Width(number) + text::Width(text);
-      // Columns, so that a longer value seldom moves what is behind it.
-      int column = (used + 2 + kColumn - 1) / kColumn * kColumn;
-      if (item.beginsLine || (used > 0 && column + wanted > width)) end();
-      if (used > 0) {
-        line.append(static_cast<size_t>(column - used), ' ');
-        used = column;
-      }
-      if (!number.empty()) line += in(kBold, number);
-      int room = width - text::Width(number);  // long texts go on in further lines
-      while (text::Width(text) > room) {
-        line += TakeLine(text, room);
-        end();
-        room = width;
-      }
-      line += item.control && !item.usable ? in(kDim, text) : text;
-      used += wanted;
-    }
-    end();
+    const bool isNamed = style.details || isTitleGiven || hasUsable || hasUnusable;
+    const std::string title =
+        isNamed ? "-- " + section.title + (isBehind ? " (behind) " : " ") : "";
+    layout.AddTitle(title);
+    if (isBehind) continue;
+    const bool tellsTitle = isTitleGiven && text::Width(title) + 2 <= style.width;
+    for (const ScreenItem& item : section.items)
+      if (isShown(item) && (!tellsTitle || item.control || item.text != section.title))
+        layout.AddItem(item);
+    layout.EndLine();
   }
-  return lines;
+  return layout.TakeLines();
 }
 
 }  // namespace client
