@@ -37,15 +37,6 @@ void EachCell(const ReelManager& reels, const auto& visit) {
     for (int row = 0; row < reels.GetReelSize(reel); ++row) visit(reel, row);
 }
 
-// Calls back with the reel, row and score of each cell of each winning line.
-void EachLineCell(const ReelManager& reels, const SlotGameModel& model, const auto& visit) {
-  for (const LineScore& line : model.gameStartInfo->LineScores) {
-    const std::vector<int>& rows = reels.payLines.at(line.lineNum).indexList;
-    for (int reel = 0; reel < std::ssize(rows); ++reel)
-      visit(reel, rows[reel], line.scoreList.at(reel));
-  }
-}
-
 }  // namespace
 
 void SlotGameReelEventStandard::OnCreated() {
@@ -188,8 +179,8 @@ void SlotGameReelEventStandard::ReleaseScatters() {
 
 void SlotGameReelEventStandard::ShowSymbolEventAll(Ref<SlotGameModel> model) {
   ReelManager& reels = Reels();
-  EachLineCell(reels, *model,
-               [&](int reel, int row, int64_t score) { reels.PlaySymbol(reel, row, score); });
+  reels.EachLineCell(model->gameStartInfo->LineScores,
+                     [&](int reel, int row, int64_t score) { reels.PlaySymbol(reel, row, score); });
 }
 
 void SlotGameReelEventStandard::ShowLine(int lineNumber, bool isShown) {
@@ -470,7 +461,7 @@ void SlotMachineReelEventStandard::EndReelEventAll(Ref<SlotGameModel> model) {
 
 void SlotMachineReelEventStandard::ShowSymbolEventAll(Ref<SlotGameModel> model) {
   Base::ShowSymbolEventAll(model);
-  EachLineCell(Reels(), *model, [&](int reel, int row, int64_t score) {
+  Reels().EachLineCell(model->gameStartInfo->LineScores, [&](int reel, int row, int64_t score) {
     if (score < 1) return;
     if (slotMachineStickyWildEvent) slotMachineStickyWildEvent->PlayAni(reel, row);
     if (slotMachineUnicornSymbolEvent) slotMachineUnicornSymbolEvent->PlayAni(reel, row);

@@ -98,6 +98,14 @@ class ReelManager : public Component, public Describable {
   void ShowPaylineEvent(int payLineIndex, std::span<const int64_t> payLineScore);
   void StopPaylineEvent(int payLineIndex, std::span<const int64_t> payLineScore);
   void PlayStickyEvent(int reelIndex, int lineIndex, bool isPlay);
+  // Calls back with the reel, row and score of each cell on the winning lines.
+  void EachLineCell(const auto& lineScores, const auto& visit) const {
+    for (const auto& line : lineScores) {
+      const std::vector<int>& rows = payLines.at(line.lineNum).indexList;
+      for (int reel = 0; reel < std::ssize(rows); ++reel)
+        visit(reel, rows[reel], line.scoreList.at(reel));
+    }
+  }
 
  protected:
   void OnStarted() override;

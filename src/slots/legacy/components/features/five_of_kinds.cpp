@@ -20,15 +20,6 @@ void SlotGameFiveOfKinds::OnInit() {
   IsFiveOfKinds = !lineScoreList.empty();
 }
 
-template <class F>
-void SlotGameFiveOfKinds::EachCell(F visit) const {
-  for (const LineScore& line : lineScoreList) {
-    const std::vector<int>& rows = reelManager->payLines.at(line.lineNum).indexList;
-    for (int reel = 0; reel < std::ssize(rows); ++reel)
-      visit(reel, rows[reel], line.scoreList.at(reel));
-  }
-}
-
 Routine SlotGameFiveOfKinds::OnStartAnimation() {
   OnPlaySymbolAnimation();
   // Without an animation nothing would ever report its end.
@@ -40,14 +31,15 @@ Routine SlotGameFiveOfKinds::OnStartAnimation() {
 }
 
 void SlotGameFiveOfKinds::OnPlaySymbolAnimation() {
-  EachCell([&](int reel, int row, int64_t score) {
+  reelManager->EachLineCell(lineScoreList, [&](int reel, int row, int64_t score) {
     reelManager->PlaySymbol(reel, row, score);
     if (slotMachineStickyWildEvent && score > 0) slotMachineStickyWildEvent->PlayAni(reel, row);
   });
 }
 
 void SlotGameFiveOfKinds::OnStopSymAnimation() {
-  EachCell([&](int reel, int row, int64_t) { reelManager->StopSymbol(reel, row); });
+  reelManager->EachLineCell(
+      lineScoreList, [&](int reel, int row, int64_t) { reelManager->StopSymbol(reel, row); });
   if (slotMachineStickyWildEvent) slotMachineStickyWildEvent->StopAni();
 }
 

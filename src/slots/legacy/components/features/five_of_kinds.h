@@ -23,9 +23,6 @@ class SlotGameFiveOfKinds : public Component {
   void OnAnimationEnd();
 
  private:
-  template <class F>
-  void EachCell(F visit) const;
-
   Ref<ReelManager> reelManager;
   std::vector<LineScore> lineScoreList;
   Ref<SlotMachineStickyWildEvent> slotMachineStickyWildEvent;
