@@ -18,10 +18,6 @@ constexpr std::string_view kRookie = "TEXT_SERVER_CHANNEL_NAME_ROOKIE",
                            kGrand = "TEXT_SERVER_CHANNEL_NAME_GRAND",
                            kLegend = "TEXT_SERVER_CHANNEL_NAME_LEGEND";
 
-constexpr bool IsCardGame(int gameCode) {
-  return gameCode >= GAME_CODE_POKER && gameCode <= GAME_CODE_HOLDEM;
-}
-
 constexpr int kTables[] = {GAME_CODE_POKER,    GAME_CODE_BADUKI,    GAME_CODE_HOLDEM,
                            GAME_CODE_BACCARAT, GAME_CODE_BLACKJACK, GAME_CODE_TAISAI};
 constexpr int kFewestRooms = 4, kMostRooms = 40;  // of a game

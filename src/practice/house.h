@@ -10,8 +10,6 @@
 #include "protocol/Kavrin/Baccarat/Road.h"
 #include "protocol/Kavrin/GAMEROOM_TYPE.h"
 #include "protocol/Kavrin/GameServiceDisplayInfo.h"
-#include "protocol/Kavrin/LevelDataInfo.h"
-#include "protocol/Kavrin/MONEYTYPE.h"
 
 namespace client::practice {
 
@@ -36,9 +34,6 @@ struct Room {
   int seats = 0;                              // 0: as many as the game has
   bool isInPlay = false;                      // a table runs in it, and decides who comes and goes
 };
-
-// What it takes to get there, and what it brings.
-Kavrin::LevelDataInfo LevelAfter(int level, Kavrin::MONEYTYPE side);
 
 class House {
  public:

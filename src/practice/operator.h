@@ -29,6 +29,9 @@ namespace practice {
 class Operator;
 class Server;
 
+// The operator's clock, as a Unix time.
+inline int64_t WallSeconds() { return Clock::WallMicroseconds() / 1'000'000; }
+
 // A client's connection, as its server sees it.
 class Session : public std::enable_shared_from_this<Session> {
  public:

@@ -21,4 +21,23 @@ Player NewPlayer(const std::string& pid) {
   return player;
 }
 
+bool SpendCrystals(Player& player, int crystals) {
+  Kavrin::UserInfo_VPClient& account = player.account;
+  if (account.crystal + account.crystal_purchase < crystals) return false;
+  const int free = std::min(account.crystal, crystals);
+  account.crystal -= free;
+  account.crystal_purchase -= crystals - free;
+  return true;
+}
+
+int64_t BitsOf(const Player& player) {
+  return player.account.coin * 1000 + player.account.coinFloat;
+}
+
+void AddBits(Player& player, int64_t amount) {
+  const int64_t bits = BitsOf(player) + amount;
+  player.account.coin = bits / 1000;
+  player.account.coinFloat = static_cast<int>(bits % 1000);
+}
+
 }  // namespace client::practice

@@ -389,8 +389,8 @@ ErrorCode Admit(const Wish& wish, int64_t& rid) {
 
 // What the tickets of both kinds of games have in common.
 template <class Ticket>
-void Write(Player& player, int64_t rid, int gameCode, int channelNo, ROOM_REQUEST_TYPE type,
-           GSServerInfo& server, Ticket& ticket) {
+void GiveTicket(Player& player, int64_t rid, int gameCode, int channelNo, ROOM_REQUEST_TYPE type,
+                GSServerInfo& server, Ticket& ticket) {
   server.ip = "127.0.0.1";
   server.port = Operator::Current().game.Port();
   server.gameCode = gameCode;
@@ -424,8 +424,8 @@ RULE(Lobby_QuickStart_Req) {
                               .balance = isChips ? player.account.coin : player.account.money,
                               .avoidedRid = player.movedFrom},
                              rid));
-  Write(player, rid, request.gameCode, request.channelNo, request.requestType,
-        answer.gameServerInfo, answer.quickStartInfo);
+  GiveTicket(player, rid, request.gameCode, request.channelNo, request.requestType,
+             answer.gameServerInfo, answer.quickStartInfo);
   answer.quickStartInfo.buyinMoney = request.buyinMoney;
   answer.quickStartInfo.roomType = request.roomType;
   answer.quickStartInfo.roomPWD = request.roomPWD;
@@ -442,8 +442,8 @@ RULE(Lobby_CasinoQuickStart_Req) {
                                              .balance = player.account.coin,
                                              .avoidedRid = player.movedFrom},
                                             rid));
-  Write(player, rid, request.gameCode, request.channelNo, request.requestType,
-        answer.gameServerInfo, answer.casinoQuickStartInfo);
+  GiveTicket(player, rid, request.gameCode, request.channelNo, request.requestType,
+             answer.gameServerInfo, answer.casinoQuickStartInfo);
   answer.casinoQuickStartInfo.customMode = request.baccaratClassicMode;
   answer.casinoQuickStartInfo.slotID = request.slotID;
 }

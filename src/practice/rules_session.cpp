@@ -28,8 +28,6 @@ using namespace Kavrin;
 using namespace Kavrin::Lobby;
 
 namespace {
-int64_t UnixSeconds() { return Clock::WallMicroseconds() / 1'000'000; }
-
 // Checks the token with the platform. Players unknown to the platform are those of tests, and pass.
 bool IsSignedIn(const std::string& pid, const std::string& token) {
   const auto* platform = App::Current().FindState<PlatformService>();
@@ -50,7 +48,7 @@ RULE(Login_Req) {
     return;
   }
   client.player = &Operator::Current().Player(request.loginInfo.pid);
-  client.player->account.dtLogin = DateText(UnixSeconds());
+  client.player->account.dtLogin = DateText(WallSeconds());
   NoteSignIn(client);
   Profiles::Current().SignIn(*client.player, answer);
   SignInSafeguards(client, answer);
@@ -69,8 +67,8 @@ RULE(Login_Req) {
     client.SendLater(0, next);
   }
 }
-RULE(ClientAliveCheck_Req) { answer.serverTimestamp = UnixSeconds(); }
-RULE(GameAliveCheck_Req) { answer.serverTimestamp = UnixSeconds(); }
+RULE(ClientAliveCheck_Req) { answer.serverTimestamp = WallSeconds(); }
+RULE(GameAliveCheck_Req) { answer.serverTimestamp = WallSeconds(); }
 RULE(MyMoney_Req) {
   bool isChips = request.moneyType == 2;
   answer.moneyType = request.moneyType;

@@ -65,7 +65,7 @@ TEST_F(HarnessTest, AForcedGridServesOneSpinAndItsWinIsCounted) {
   EXPECT_EQ(endpoint.lastRequest["cheat"].Int(), 1);
   EXPECT_EQ(machine->Info->SpinResult.WinCoinsTotal, 0);
   EXPECT_EQ(cheat.cheatkey, -1);
-  int64_t balance = client::practice::SlotDealer::Balance(endpoint.players.at(0));
+  int64_t balance = client::practice::BitsOf(endpoint.players.at(0));
   EXPECT_TRUE(app.Shows(Format("My Coin : {0:N0}", balance)));
 
   Do({"press Symbols", "press Clear", "press History -1", "press Apply"});

@@ -36,23 +36,6 @@ std::string RoundKey(const Player& player, int64_t gameID) {
 
 constexpr int kRefused = static_cast<int>(Kavrin::ErrorCode::ErrorCode_Slot_Start_Request);
 
-// Amounts are in bits, a thousand to the chip. False: the player has too few to pay.
-bool Book(Player& player, int64_t amount) {
-  int64_t bits = player.account.coin * 1000 + player.account.coinFloat + amount;
-  if (bits < 0) return false;
-  player.account.coin = bits / 1000;
-  player.account.coinFloat = static_cast<int>(bits % 1000);
-  return true;
-}
-
-template <class Answer>
-void TellBalance(const Player& player, Answer& answer) {
-  answer.coin = player.account.coin;
-  answer.bit = player.account.coinFloat;
-  answer.goldBank = player.account.goldBank;
-  answer.goldBankFloat = player.account.goldBankFloat;
-}
-
 std::string JackpotsOf(const Player& player, const LegacyMachine& machine) {
   return WriteRecord(
       machine.JackpotProgress(LegacyDealer::Current().Collected(player, machine.id)));
@@ -123,10 +106,13 @@ std::optional<std::string> LegacyDealer::Start(Player& player, const LegacyMachi
   if (!isFree) {
     End(player, machine.id);  // one that the client has never ended
     if (std::ranges::count(machine.bets, betPerLine) == 0) return std::nullopt;
-    if (!Book(player, -betPerLine * machine.LineCount())) return std::nullopt;
+    const int64_t bet = betPerLine * machine.LineCount();
+    if (BitsOf(player) < bet) return std::nullopt;
+    AddBits(player, -bet);
     NoteRound(player, {.gameCode = GAME_CODE_SLOT,
                        .channel = machine.id,
-                       .bet = betPerLine * machine.LineCount() / 1000});
+                       .bet = bet / 1000,
+                       .gain = -bet / 1000});
     round = &rounds_[RoundKey(player, machine.id)];
     round->progress.betPerLine = static_cast<int>(betPerLine);
     round->progress.collected = Collected(player, machine.id);
@@ -156,13 +142,15 @@ void LegacyDealer::NoteStep(const Player& player, int64_t gameID, std::string st
 void LegacyDealer::End(Player& player, int64_t gameID) {
   auto round = rounds_.extract(RoundKey(player, gameID));
   if (!round) return;
-  Book(player, round.mapped().progress.won);
+  const int64_t won = round.mapped().progress.won;
+  AddBits(player, won);
+  NoteSlotWin(player, won / 1000);
   Collected(player, gameID) = round.mapped().progress.collected;
   Save();
 }
 
 RULE(Slot_Init_Req) {
-  TellBalance(player, answer);
+  TellBits(player, answer);
   const LegacyMachine* machine = LegacyDealer::Current().Find(request.gameId);
   if (!machine) return void(answer.errorCode = kRefused);
   player.lastSlot = machine->id;
@@ -189,7 +177,7 @@ RULE(Slot_Start_Req) {
     answer.mainData = *std::move(record);
   else
     answer.errorCode = kRefused;
-  TellBalance(player, answer);
+  TellBits(player, answer);
 }
 
 RULE(Slot_Step_Req) { LegacyDealer::Current().NoteStep(player, request.gameId, request.stepData); }
@@ -199,7 +187,7 @@ RULE(Slot_End_Req) {
   dealer.End(player, request.gameId);
   if (const LegacyMachine* machine = dealer.Find(request.gameId))
     answer.jackpot_progress = JackpotsOf(player, *machine);
-  TellBalance(player, answer);
+  TellBits(player, answer);
 }
 
 }  // namespace client::practice

@@ -82,7 +82,7 @@ COMMAND(played, "GAME ROUNDS",
   for (const auto& [connector, client] : Operator::Current().lobby.Sessions())
     for (int i = 0; i < rounds; ++i)
       NoteRound(*client->player,
-                {.gameCode = game, .channel = channel, .bet = 100'000, .isWon = true});
+                {.gameCode = game, .channel = channel, .bet = 100'000, .gain = 100'000});
   return "";
 }
 

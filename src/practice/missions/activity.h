@@ -4,6 +4,8 @@
 #include "practice/operator.h"
 #include "practice/player.h"
 #include "protocol/Kavrin/GIFTTYPE.h"
+#include "protocol/Kavrin/LevelDataInfo.h"
+#include "protocol/Kavrin/MONEYTYPE.h"
 #include "protocol/Kavrin/REWARDTYPE.h"
 #include "protocol/Kavrin/Record.h"
 
@@ -17,11 +19,14 @@ struct PlayedRound {
   int channel = 0;  // of a slot machine its id
   bool isForChips = true;
   int64_t bet = 0;
-  bool isWon = false;
+  int64_t gain = 0;    // negative: a loss. A spin only costs its price: NoteSlotWin follows
   int customMode = 0;  // of Baccarat
+
+  bool IsWon() const { return gain > 0; }
 };
 
 void NoteRound(Player& player, const PlayedRound& round);
+void NoteSlotWin(Player& player, int64_t amount);
 void NoteSignIn(Session& client);  // before the account is sent
 
 std::string DateText(int64_t time);                      // a Unix time as the protocol writes dates
@@ -30,6 +35,11 @@ std::string DayText(int daysFromToday);                  // the same as a text
 void Tell(const Player& player, const IRuxMsg& notice);  // on his lobby connection, if he has one
 void Reward(Player& player, Kavrin::GIFTTYPE from, Kavrin::REWARDTYPE type,
             int64_t amount);  // into his storage box
+
+// What it takes to get there, and what it brings.
+Kavrin::LevelDataInfo LevelAfter(int level, Kavrin::MONEYTYPE side);
+// To the next level, which is returned. Its rewards wait in the storage box.
+Kavrin::LevelDataInfo RaiseLevel(Player& player, Kavrin::MONEYTYPE side);
 
 // What a feature keeps of each player, made at its first use.
 template <class Record>

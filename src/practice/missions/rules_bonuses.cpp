@@ -53,6 +53,17 @@ LevelDataInfo LevelAfter(int level, MONEYTYPE side) {
   return next;
 }
 
+LevelDataInfo RaiseLevel(Player& player, MONEYTYPE side) {
+  auto& account = player.account;
+  int& level = side == MONEYTYPE::MONEYTYPE_GOLD ? account.pokerChipLevel : account.fyxCoinLevel;
+  const LevelDataInfo reached = LevelAfter(level, side);
+  level = reached.level;
+  for (const LevelRewardData& reward : reached.rewardList)
+    Community::Current().Of(player).AddGift(GIFTTYPE::GIFTTYPE_GIFT_LEVEL, reward.type,
+                                            reward.amount, reward.itemID);
+  return reached;
+}
+
 RULE(LevelRewardItemInfo_Req) {
   for (int level = 1; level < kHighestLevel; ++level) {
     answer.fyxCoinLevelRewardItemList.push_back(LevelAfter(level, MONEYTYPE::MONEYTYPE_MONEY));
@@ -63,18 +74,14 @@ RULE(LevelRewardItemInfo_Req) {
 void AddExperience(Player& player, const PlayedRound& round) {
   auto& account = player.account;
   MONEYTYPE side = round.isForChips ? MONEYTYPE::MONEYTYPE_GOLD : MONEYTYPE::MONEYTYPE_MONEY;
-  int& level = round.isForChips ? account.pokerChipLevel : account.fyxCoinLevel;
+  const int& level = round.isForChips ? account.pokerChipLevel : account.fyxCoinLevel;
   int64_t& exp = round.isForChips ? account.pokerChipCurExp : account.fyxCoinCurExp;
   if (level >= kHighestLevel) return;
   LevelExpUp_Ntf notice;
   exp += round.gameCode == GAME_CODE_SLOT ? 4 : 20;
-  if (LevelDataInfo next = LevelAfter(level, side); exp >= next.exp) {
-    exp -= next.exp;
-    level = next.level;
-    for (const LevelRewardData& reward : next.rewardList)
-      Community::Current().Of(player).AddGift(GIFTTYPE::GIFTTYPE_GIFT_LEVEL, reward.type,
-                                              reward.amount, reward.itemID);
-    notice.levelUpList.push_back(next);
+  if (int64_t needed = LevelAfter(level, side).exp; exp >= needed) {
+    exp -= needed;
+    notice.levelUpList = {RaiseLevel(player, side)};
   }
   notice.moneyType = static_cast<int>(side);
   notice.exp = exp;

@@ -194,25 +194,6 @@ class MissionSide {
   int made_ = 0;
 };
 
-// Takes the free crystals first. False: he has too few.
-bool SpendOnMissions(Player& player, int crystals) {
-  auto& account = player.account;
-  if (account.crystal + account.crystal_purchase < crystals) return false;
-  int free = std::min(account.crystal, crystals);
-  account.crystal -= free;
-  account.crystal_purchase -= crystals - free;
-  return true;
-}
-
-UserMoneyInfo MoneyInfoOf(const Player& player) {
-  UserMoneyInfo info;
-  info.money = player.account.money;
-  info.coin = player.account.coin;
-  info.crystal = player.account.crystal;
-  info.crystal_purchase = player.account.crystal_purchase;
-  return info;
-}
-
 void HandOut(Player& player, MissionPass_Comm_Data& reward) {
   reward.isRecvReward = true;
   if (reward.rewardType == REWARDTYPE::REWARDTYPE_ITEM)
@@ -233,7 +214,7 @@ void AdvanceMission(Player& player, const PlayedRound& round) {
   MissionSide& side = MissionSide::Of(player, SideOf(round.isForChips));
   DailyMission_Comm_Data* mission = side.Find(round.gameCode);
   if (!mission || mission->isComplete || side.IsDashDone() ||
-      (mission->missionName == kWinMission && !round.isWon) ||
+      (mission->missionName == kWinMission && !round.IsWon()) ||
       (mission->missionName == kMachineMission && round.channel != kFeaturedMachine))
     return;
   mission->isComplete = ++mission->processCount >= mission->completeCount;
@@ -292,13 +273,13 @@ RULE(RefreshMission_Req) {
   if (!mission || mission->isComplete) return Refuse(answer, ErrorCode::ErrorCode_InvalidAccess);
   if (side.day.remainRefreshCount > 0)
     --side.day.remainRefreshCount;
-  else if (!SpendOnMissions(player, kRefreshCrystals))
+  else if (!SpendCrystals(player, kRefreshCrystals))
     return Refuse(answer, ErrorCode::ErrorCode_NotEnoughCrystal);
   answer.missionCategory = request.missionCategory;
   answer.remainRefreshCount = static_cast<uint32_t>(side.day.remainRefreshCount);
   side.TellRefreshPrice(answer);
   answer.refreshMission = *mission = side.NewMission({mission->gameCode, mission->goTo}, mission);
-  answer.moneyInfo = MoneyInfoOf(player);
+  answer.moneyInfo = BalancesOf<UserMoneyInfo>(player);
 }
 
 RULE(OpenDailyMissionNextDash_Req) {
@@ -314,12 +295,12 @@ RULE(DailyMissionDashPurchase_Req) {
   if (!side.IsDashDone() || side.day.currentDash < side.day.maxDash ||
       side.day.missionDashPurchaseCount >= kExtraDashes)
     return Refuse(answer, ErrorCode::ErrorCode_InvalidState);
-  if (!SpendOnMissions(player, kDashCrystals))
+  if (!SpendCrystals(player, kDashCrystals))
     return Refuse(answer, ErrorCode::ErrorCode_NotEnoughCrystal);
   ++side.day.missionDashPurchaseCount;
   side.BeginDash();
   side.TellDash(answer);
-  answer.moneyInfo = MoneyInfoOf(player);
+  answer.moneyInfo = BalancesOf<UserMoneyInfo>(player);
 }
 
 // --- the pass -----------------------------------------------------------------------------------

@@ -71,21 +71,48 @@ void Wear(Player& player) {
   player.account.curCardDeckItemGroupCode = choices.deck;
 }
 
+struct Tally {
+  int rounds = 0, wins = 0, loses = 0;
+  int64_t highestPrize = 0, profit = 0;
+
+  void Book(int64_t gain) {
+    highestPrize = std::max(highestPrize, gain);
+    profit += gain;
+  }
+};
+
 // What a player has done in one game and for one currency, in this run.
 struct Career {
-  int wins = 0, loses = 0, winsInARow = 0;
-  int64_t highestWin = 0;
+  Tally total, today;
+  int64_t day = 0;  // that `today` tells of
+  int winsInARow = 0, longestStreak = 0;
 };
-using Careers = std::map<std::tuple<int, bool, int>, Career>;  // by game, currency and mode
+
+Career& CareerOf(const Player& player, int gameCode, bool isForChips = true, int customMode = 0) {
+  using Careers = std::map<std::tuple<int, bool, int>, Career>;
+  Career& career = RecordOf<Careers>(player)[{gameCode, isForChips, customMode}];
+  if (int64_t day = DayStart(); career.day != day) {
+    career.day = day;
+    career.today = {};
+  }
+  return career;
+}
 
 template <class Record>
-void TellCareer(const Player& player, Record& record, int gameCode, bool isForChips = true,
-                int customMode = 0) {
-  const Career& career = RecordOf<Careers>(player)[{gameCode, isForChips, customMode}];
-  record.wins = career.wins;
-  record.loses = career.loses;
-  record.maxGetMoney = career.highestWin;
-  if constexpr (requires { record.continueWinCnt; }) record.continueWinCnt = career.winsInARow;
+void TellCareer(const Career& career, Record& record) {
+  if constexpr (requires { record.spinCnt; }) {
+    record.spinCnt = career.total.rounds;
+    record.todaySpinCnt = career.today.rounds;
+  } else {
+    record.wins = career.total.wins;
+    record.loses = career.total.loses;
+    record.todayWins = career.today.wins;
+    record.todayLoses = career.today.loses;
+  }
+  record.maxGetMoney = career.total.highestPrize;
+  record.todayMaxMoney = career.today.highestPrize;
+  record.todayMoney = career.today.profit;
+  if constexpr (requires { record.continueWinCnt; }) record.continueWinCnt = career.longestStreak;
 }
 
 }  // namespace
@@ -176,15 +203,16 @@ RULE(ChangeNickname_Req) {
     answer.removeItem = *item;
     player.items.erase(item);
   } else if (!account.nickName.empty()) {
-    if (account.crystal + account.crystal_purchase < kNicknamePrice) {
+    const int free = account.crystal;
+    if (!SpendCrystals(player, kNicknamePrice)) {
       answer.errorCode = static_cast<int>(ErrorCode::ErrorCode_NotEnoughCrystal);
       return;
     }
-    answer.usedCrystal = std::min(account.crystal, kNicknamePrice);
+    answer.usedCrystal = free - account.crystal;
     answer.usedCrystalPurchase = kNicknamePrice - answer.usedCrystal;
   }
-  answer.crystal = account.crystal -= answer.usedCrystal;
-  answer.crystal_purchase = account.crystal_purchase -= answer.usedCrystalPurchase;
+  answer.crystal = account.crystal;
+  answer.crystal_purchase = account.crystal_purchase;
   ChoicesOf(player).nickname = account.nickName = answer.nickName = request.nickName;
   Profiles::Current().Save();
 }
@@ -247,30 +275,36 @@ RULE(MyProfileMoney_Req) {
 
 RULE(MyProfileRecord_Req) {
   constexpr int kClassic = 1;
-  answer.slotRecord.spinCnt = player.gamesPlayed[GAME_CODE_SLOT];
-  TellCareer(player, answer.baccaratClassicRecord, GAME_CODE_BACCARAT, true, kClassic);
-  TellCareer(player, answer.baccaratSuper6Record, GAME_CODE_BACCARAT);
-  TellCareer(player, answer.blackJackRecord, GAME_CODE_BLACKJACK);
-  TellCareer(player, answer.taisaiRecord, GAME_CODE_TAISAI);
-  TellCareer(player, answer.badukiFyxCoinRecord, GAME_CODE_BADUKI, false);
-  TellCareer(player, answer.badukiPokerChipRecord, GAME_CODE_BADUKI);
-  TellCareer(player, answer.pokerFyxCoinRecord, GAME_CODE_POKER, false);
-  TellCareer(player, answer.pokerPokerChipRecord, GAME_CODE_POKER);
-  TellCareer(player, answer.newPokerRecord, GAME_CODE_NEWPOKER, false);
-  TellCareer(player, answer.holdemFyxCoinRecord, GAME_CODE_HOLDEM, false);
-  TellCareer(player, answer.holdemPokerChipRecord, GAME_CODE_HOLDEM);
+  TellCareer(CareerOf(player, GAME_CODE_SLOT), answer.slotRecord);
+  TellCareer(CareerOf(player, GAME_CODE_BACCARAT, true, kClassic), answer.baccaratClassicRecord);
+  TellCareer(CareerOf(player, GAME_CODE_BACCARAT), answer.baccaratSuper6Record);
+  TellCareer(CareerOf(player, GAME_CODE_BLACKJACK), answer.blackJackRecord);
+  TellCareer(CareerOf(player, GAME_CODE_TAISAI), answer.taisaiRecord);
+  TellCareer(CareerOf(player, GAME_CODE_BADUKI, false), answer.badukiFyxCoinRecord);
+  TellCareer(CareerOf(player, GAME_CODE_BADUKI), answer.badukiPokerChipRecord);
+  TellCareer(CareerOf(player, GAME_CODE_POKER, false), answer.pokerFyxCoinRecord);
+  TellCareer(CareerOf(player, GAME_CODE_POKER), answer.pokerPokerChipRecord);
+  TellCareer(CareerOf(player, GAME_CODE_NEWPOKER, false), answer.newPokerRecord);
+  TellCareer(CareerOf(player, GAME_CODE_HOLDEM, false), answer.holdemFyxCoinRecord);
+  TellCareer(CareerOf(player, GAME_CODE_HOLDEM), answer.holdemPokerChipRecord);
 }
 
 void AddToRecord(Player& player, const PlayedRound& round) {
-  Career& career = RecordOf<Careers>(player)[{round.gameCode, round.isForChips, round.customMode}];
-  if (!round.isWon) {
-    ++career.loses;
-    career.winsInARow = 0;
-    return;
+  Career& career = CareerOf(player, round.gameCode, round.isForChips, round.customMode);
+  if (round.gain != 0) career.winsInARow = round.IsWon() ? career.winsInARow + 1 : 0;
+  career.longestStreak = std::max(career.longestStreak, career.winsInARow);
+  for (Tally* tally : {&career.total, &career.today}) {
+    ++tally->rounds;
+    tally->wins += round.gain > 0;
+    tally->loses += round.gain < 0;
+    tally->Book(round.gain);
   }
-  ++career.wins;
-  ++career.winsInARow;
-  career.highestWin = std::max(career.highestWin, round.bet);
+}
+
+void NoteSlotWin(Player& player, int64_t amount) {
+  Career& career = CareerOf(player, GAME_CODE_SLOT);
+  career.total.Book(amount);
+  career.today.Book(amount);
 }
 
 RULE(MoveGameMoneyState_Req) {
@@ -294,10 +328,7 @@ RULE(MoveGameMoney_Req) {
     answer.errorCode = kExchangeAboveLimit;
   else
     account.money += kExchangedMoney;
-  answer.userGoodsInfo.money = account.money;
-  answer.userGoodsInfo.coin = account.coin;
-  answer.userGoodsInfo.crystal = account.crystal;
-  answer.userGoodsInfo.crystal_purchase = account.crystal_purchase;
+  answer.userGoodsInfo = BalancesOf<UserGoodsInfo>(player);
 }
 
 }  // namespace client::practice

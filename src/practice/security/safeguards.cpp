@@ -2,6 +2,7 @@
 
 #include "engine/io/crypto.h"
 #include "engine/io/files.h"
+#include "practice/missions/activity.h"
 #include "practice/profile/profiles.h"
 #include "practice/rules.h"
 #include "protocol/Kavrin/ErrorCode.h"
@@ -74,6 +75,9 @@ void SignInSafeguards(Session& client, Login_Ans& answer) {
   Player& player = *client.player;
   UserInfo_VPClient& account = player.account;
   if (account.members_limitGoldBank == 0) account.members_limitGoldBank = 10'000'000;
+  // For play protection that begins later: its notice has no dates.
+  account.protectionDate = DayText(0);
+  account.protectionExpireDate = DayText(30);
   Safeguards& safeguards = SafeguardsOf(player);
   safeguards.safe.isOpen = false;
   answer.lawLimitMoneyList = safeguards.losses;

@@ -25,32 +25,24 @@ namespace {
 
 template <class Result>
 void TellBelongings(const Player& player, Result& result) {
-  result.userGoodsInfo.money = player.account.money;
-  result.userGoodsInfo.coin = player.account.coin;
-  result.userGoodsInfo.coinFloat = player.account.coinFloat;
-  result.userGoodsInfo.crystal = player.account.crystal;
-  result.userGoodsInfo.crystal_purchase = player.account.crystal_purchase;
+  result.userGoodsInfo = BalancesOf<UserGoodsInfo>(player);
   Shop::Current().TellMembership(player, result);
 }
 
-// Free crystals are spent before bought ones.
-ErrorCode TakePrice(UserInfo_VPClient& account, const GoodsRow& goods) {
+ErrorCode TakePrice(Player& player, const GoodsRow& goods) {
   auto take = [&](int64_t& balance, ErrorCode refusal) {
     if (balance < goods.price) return refusal;
     balance -= goods.price;
     return ErrorCode_Result_OK;
   };
   switch (static_cast<PRICE_TYPE>(goods.priceType)) {
-    case PRICE_TYPE::PRICE_TYPE_MONEY: return take(account.money, ErrorCode_NotEnoughMoney);
-    case PRICE_TYPE::PRICE_TYPE_GOLD: return take(account.coin, ErrorCode_NotEnoughCoin);
-    case PRICE_TYPE::PRICE_TYPE_CRYSTAL: break;
+    case PRICE_TYPE::PRICE_TYPE_MONEY: return take(player.account.money, ErrorCode_NotEnoughMoney);
+    case PRICE_TYPE::PRICE_TYPE_GOLD: return take(player.account.coin, ErrorCode_NotEnoughCoin);
+    case PRICE_TYPE::PRICE_TYPE_CRYSTAL:
+      return SpendCrystals(player, static_cast<int>(goods.price)) ? ErrorCode_Result_OK
+                                                                  : ErrorCode_NotEnoughCrystal;
     default: return ErrorCode_InvalidRequest;
   }
-  const int price = static_cast<int>(goods.price), ofFree = std::min(price, account.crystal);
-  if (account.crystal + account.crystal_purchase < price) return ErrorCode_NotEnoughCrystal;
-  account.crystal -= ofFree;
-  account.crystal_purchase -= price - ofFree;
-  return ErrorCode_Result_OK;
 }
 
 ErrorCode WhyNotRegistered(const Player& player, const GoodsRow* goods) {
@@ -85,14 +77,14 @@ RULE(ShopInfo_Req) {
 
 RULE(UserShopInfoPopup_Req) {
   for (auto& [goodsID, record] : Shop::Current().Of(player).goods)
-    if (std::ranges::count(request.noList, record.no)) record.popupDate = DateText(Shop::Now());
+    if (std::ranges::count(request.noList, record.no)) record.popupDate = DateText(WallSeconds());
 }
 
 RULE(BuyItem_Req) {
   Shop& shop = Shop::Current();
   const GoodsRow* goods = shop.Find(request.itemCode);
   ErrorCode refusal = goods ? shop.WhyNotSold(player, *goods) : ErrorCode_InvalidRequest;
-  if (refusal == ErrorCode_Result_OK) refusal = TakePrice(player.account, *goods);
+  if (refusal == ErrorCode_Result_OK) refusal = TakePrice(player, *goods);
   answer.errorCode = static_cast<int>(refusal);
   if (refusal != ErrorCode_Result_OK) return;
   answer.itemCode = request.itemCode;

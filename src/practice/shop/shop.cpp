@@ -73,9 +73,9 @@ Kavrin::ShopDisplay Shop::Display(const Player& player, const GoodsRow& goods) {
     record.maxPurchaseCount = goods.limit;
     record.displayStartDate = DateText(opened_ - kDay);
     if (IsOn(goods, ShopGroupCode::SHOPGROUP_SPECIAL))
-      record.displayEndDate = DateText(Now() + kOfferSeconds);
+      record.displayEndDate = DateText(WallSeconds() + kOfferSeconds);
     if (IsOn(goods, ShopGroupCode::SHOPGROUP_VANTRYLOTTO))
-      record.displayEndDate = DateText(Now() + 365 * kDay);
+      record.displayEndDate = DateText(WallSeconds() + 365 * kDay);
   }
 
   Kavrin::ShopDisplay display;
@@ -89,7 +89,7 @@ Kavrin::ShopDisplay Shop::Display(const Player& player, const GoodsRow& goods) {
   display.goodsNameCode = "SHOP_GOODS_" + std::to_string(goods.id);
   display.purchaseLimit = goods.limit;
   display.salesStartTime = DateText(opened_ - kDay);
-  display.salesEndTime = DateText(Now() + 365 * kDay);
+  display.salesEndTime = DateText(WallSeconds() + 365 * kDay);
   display.googleStoreProductID = display.appStoreProductID = display.oneStoreProductID =
       display.payLumenProductID = ProductOf(goods);
   for (int itemID : goods.items) {
@@ -108,7 +108,7 @@ ErrorCode Shop::WhyNotSold(const Player& player, const GoodsRow& goods) {
   const Kavrin::ShopDisplay display = Display(player, goods);
   if (goods.limit > 0 && display.purchaseCount >= goods.limit)
     return ErrorCode::ErrorCode_Shop_Fail;
-  if (display.displayStartDate > DateText(Now()))
+  if (display.displayStartDate > DateText(WallSeconds()))
     return ErrorCode::ErrorCode_Shop_OverDayForPurchase;
   return ErrorCode::ErrorCode_Result_OK;
 }
@@ -130,7 +130,7 @@ int64_t Shop::Deliver(Session& client, const GoodsRow& goods, int64_t couponNo) 
   if (IsOn(goods, ShopGroupCode::SHOPGROUP_VANTRYLOTTO)) {
     const int64_t prize = goods.topPrize / 100 * static_cast<int64_t>(1 + random_() % 100);
     (goods.price == 0 ? player.account.coin : player.account.money) += prize;
-    if (goods.price == 0) record.displayStartDate = DateText(Now() + kDay);  // one a day
+    if (goods.price == 0) record.displayStartDate = DateText(WallSeconds() + kDay);  // one a day
     return prize;
   }
 
@@ -163,7 +163,7 @@ int64_t Shop::GiveReward(Player& player, int itemID) {
     case GIVE_FYXCOIN_DAILY:
       player.account.money += amount;
       Of(player).dailyMoney = amount;
-      Of(player).dailyMoneyEnd = Now() + effect->Duration;
+      Of(player).dailyMoneyEnd = WallSeconds() + effect->Duration;
       break;
     default: GiveItem(player, itemID);
   }
@@ -175,9 +175,9 @@ void Shop::GiveItem(Player& player, int itemID) {
   Kavrin::UserItem& item = player.items.emplace_back();
   item.no = nextNo_++;
   item.itemID = itemID;
-  item.acquistionDate = DateText(Now());
+  item.acquistionDate = DateText(WallSeconds());
   item.useExpirationDate =
-      DateText(Now() + (effect && effect->Duration < 0 ? 100 * 365 * kDay : kItemSeconds));
+      DateText(WallSeconds() + (effect && effect->Duration < 0 ? 100 * 365 * kDay : kItemSeconds));
 }
 
 void Shop::StartMembership(Player& player, const GoodsRow& goods) {
@@ -186,7 +186,7 @@ void Shop::StartMembership(Player& player, const GoodsRow& goods) {
   Kavrin::UserInfo_VPClient& account = player.account;
   account.members_itemCode = goods.id;
   account.members_grade = goods.mainItem;
-  account.members_expireTime = Now() + kItemSeconds;
+  account.members_expireTime = WallSeconds() + kItemSeconds;
   account.members_limitMoney = kMoneyLimit * (isPremium ? 5 : 2);
   account.members_limitGold = kChipLimit * (isPremium ? 5 : 2);
   account.membersReBuyItemCode = 0;
@@ -197,7 +197,7 @@ void Shop::StartMembership(Player& player, const GoodsRow& goods) {
   Kavrin::UserPeriodicItem& item = items.emplace_back();
   item.no = nextNo_++;
   item.itemID = goods.mainItem;
-  item.startUsedDate = DateText(Now());
+  item.startUsedDate = DateText(WallSeconds());
   item.endUsedDate = DateText(account.members_expireTime);
 }
 

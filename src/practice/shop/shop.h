@@ -107,7 +107,6 @@ class Shop {
     message.periodicItemBag = PeriodicBagOf(player);
   }
 
-  static int64_t Now() { return Clock::WallMicroseconds() / 1'000'000; }
   static constexpr int64_t kDay = 86'400;
 
  private:
@@ -123,7 +122,7 @@ class Shop {
   Ref<PracticeGoodsTable> table_;
   std::map<std::string, Customer> customers_;
   std::vector<Registration> registrations_;
-  int64_t opened_ = Now();
+  int64_t opened_ = WallSeconds();
   int64_t nextNo_ = 1'000'001;  // of items and offers; above the numbers that gifts get
   std::mt19937 random_{19};
 };

@@ -1,4 +1,5 @@
 // What the shop grants a customer over time: VIP grades, charges, insurance and offers.
+#include "app/texts/time.h"
 #include "engine/text/datetime.h"
 #include "practice/missions/activity.h"
 #include "practice/shop/shop.h"
@@ -82,16 +83,16 @@ int Shop::VipGradeFor(int payment) {
 void Shop::Review(Session& client) {
   Player& player = *client.player;
   Customer& customer = Of(player);
-  if (const int64_t today = Now() / kDay; std::exchange(customer.day, today) != today) {
+  if (const int64_t today = DayStart(); std::exchange(customer.day, today) != today) {
     customer.moneyChargesUsed = customer.vipChargesUsed = customer.chipChargesUsed = 0;
-    if (Now() < customer.dailyMoneyEnd)
+    if (WallSeconds() < customer.dailyMoneyEnd)
       Reward(player, Kavrin::GIFTTYPE::GIFTTYPE_STARTER_PACKAGE,
              Kavrin::REWARDTYPE::REWARDTYPE_MONEY, customer.dailyMoney);
   }
-  const int month = DateTime::FromUnixSeconds(Now()).Month();
+  const int month = Utils::Time::ToServerClock(WallSeconds()).Month();
   if (const int last = std::exchange(customer.month, month); last != 0 && last != month)
     BeginMonth(client);
-  if (player.account.members_grade != 0 && player.account.members_expireTime <= Now())
+  if (player.account.members_grade != 0 && player.account.members_expireTime <= WallSeconds())
     EndMembership(client);
   if (player.account.money < kLowMoney) ChargeMoney(client);
   if (customer.hasBought) MakeOffers(player);

@@ -24,12 +24,6 @@ namespace {
 
 constexpr int64_t kBankShare = 1000;  // one part in so many of each bet
 
-void AddBits(Player& player, int64_t amount) {
-  int64_t bits = SlotDealer::Balance(player) + amount;
-  player.account.coin = bits / 1000;
-  player.account.coinFloat = static_cast<int>(bits % 1000);
-}
-
 }  // namespace
 
 // --- machines
@@ -75,10 +69,6 @@ void SlotDealer::EndGame(const Player& player, int slotID) {
   games_.erase({player.account.pid, slotID});
 }
 
-int64_t SlotDealer::Balance(const Player& player) {
-  return player.account.coin * 1000 + player.account.coinFloat;
-}
-
 // --- requests
 
 void SlotDealer::Queue(std::string_view req, std::string data) {
@@ -102,7 +92,9 @@ void SlotDealer::Answer(Player& player, const Slot_S2_Req& request, Slot_S2_Ans&
       answer.errorCode = static_cast<int>(ErrorCode_Slot_S2_spin_Error);
       return;
     }
-    AddBits(player, game.TakeWinnings());
+    const int64_t won = game.TakeWinnings();
+    AddBits(player, won);
+    NoteSlotWin(player, won / 1000);
     answer.response = Format("{\"ret\":0,\"slotid\":\"{0}\",\"data\":{1}}", request.slotid, *data);
     const Numbers& bets = game.Machine().bets;
     answer.betPerLineIndex =
@@ -111,10 +103,7 @@ void SlotDealer::Answer(Player& player, const Slot_S2_Req& request, Slot_S2_Ans&
     LogError(Format("practice operator, machine {0}: {1}", request.slotid, error.what()));
     answer.errorCode = static_cast<int>(ErrorCode_Slot_S2_Exception);
   }
-  answer.coin = player.account.coin;
-  answer.bit = player.account.coinFloat;
-  answer.goldBank = player.account.goldBank;
-  answer.goldBankFloat = player.account.goldBankFloat;
+  TellBits(player, answer);
 }
 
 // A queued record counts like a dealt one: for the money, and for the spins to come.
@@ -122,7 +111,7 @@ std::optional<std::string> SlotDealer::Deal(Player& player, SlotGame& game,
                                             const Slot_S2_Req& request) {
   if (request.req == "spin") {
     int64_t price = game.Price(request.buyFeatureValue);
-    if (Balance(player) < price) return std::nullopt;
+    if (BitsOf(player) < price) return std::nullopt;
     if (price > 0 && !request.buyFeatureValue.empty()) game.DealNext(request.buyFeatureValue);
     std::optional<std::string> data = TakeQueued(request.req);
     if (data)
@@ -132,8 +121,10 @@ std::optional<std::string> SlotDealer::Deal(Player& player, SlotGame& game,
     AddBits(player, -price);
     player.account.goldBank += price / kBankShare / 1000;
     if (price > 0)
-      NoteRound(player,
-                {.gameCode = GAME_CODE_SLOT, .channel = request.slotid, .bet = price / 1000});
+      NoteRound(player, {.gameCode = GAME_CODE_SLOT,
+                         .channel = request.slotid,
+                         .bet = price / 1000,
+                         .gain = -price / 1000});
     return data;
   }
 

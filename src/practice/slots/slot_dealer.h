@@ -28,7 +28,6 @@ class SlotDealer {
   SlotGame& Game(const Player& player, int slotID);
 
   void EndGame(const Player& player, int slotID);  // with its running round and all it has kept
-  static int64_t Balance(const Player& player);    // in thousandths of a chip
 
   void Queue(std::string_view req, std::string data);
   void Answer(Player& player, const Kavrin::Lobby::Slot_S2_Req& request,

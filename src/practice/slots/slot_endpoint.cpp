@@ -73,7 +73,7 @@ Json SlotEndpoint::Register(const std::string& deviceID) {
 Json SlotEndpoint::Login(const std::string& deviceID) const {
   auto found = playerOfDevice_.find(deviceID);
   if (found == playerOfDevice_.end()) return Refusal("unknown device");
-  Json data = Json::Object({{"coin", SlotDealer::Balance(players[found->second])}});
+  Json data = Json::Object({{"coin", BitsOf(players[found->second])}});
   return Json::Object({{"ret", 0}, {"userid", std::to_string(found->second + 1)}, {"data", data}});
 }
 

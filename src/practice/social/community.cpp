@@ -3,7 +3,7 @@
 #include "app/data/game_code.h"
 #include "engine/text/format.h"
 #include "practice/house.h"
-#include "practice/player.h"
+#include "practice/operator.h"
 #include "protocol/Kavrin/Lobby/BuddyType.h"
 #include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Ntf.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
@@ -36,8 +36,6 @@ void GiveFirstGifts(SocialLife& life, const Resident& sender) {
 }
 
 }  // namespace
-
-int64_t WallSeconds() { return Clock::WallMicroseconds() / 1'000'000; }
 
 GiftBagModel& SocialLife::AddGift(GIFTTYPE from, REWARDTYPE type, int64_t amount, int itemId) {
   using enum GIFTDISPLAYCATEGORY;

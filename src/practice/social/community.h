@@ -15,8 +15,6 @@ namespace client::practice {
 
 struct Player;
 
-int64_t WallSeconds();
-
 // A computer player.
 struct Resident {
   Kavrin::Buddy_Info info;

@@ -16,6 +16,7 @@
 #include "protocol/Kavrin/Lobby/Buddy_List_Req.h"
 #include "protocol/Kavrin/Lobby/Buddy_SearchConnectList_Req.h"
 #include "protocol/Kavrin/Lobby/Buddy_SearchNicknameList_Req.h"
+#include "protocol/Kavrin/Lobby/CheckInvitation_Req.h"
 #include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Req.h"
 #include "protocol/Kavrin/Lobby/GamePush_Req.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
@@ -158,7 +159,8 @@ RULE(InviteFriendlyGame_Req) {
     client.SendLater(4, response);
   }
 }
-RULE(GamePush_Req) {}  // residents have no phones
+RULE(GamePush_Req) {}         // residents have no phones
+RULE(CheckInvitation_Req) {}  // nobody invites a player who is away
 RULE(ConfirmInviteFriendlyGame_Req) {
   answer.status = request.status;
   answer.invitation = request.invitation;

@@ -57,15 +57,6 @@ void Grant(Player& player, const GiftBagModel& gift) {
   }
 }
 
-UserMoneyInfo BalancesOf(const Player& player) {
-  UserMoneyInfo balances;
-  balances.money = player.account.money;
-  balances.coin = player.account.coin;
-  balances.crystal = player.account.crystal;
-  balances.crystal_purchase = player.account.crystal_purchase;
-  return balances;
-}
-
 }  // namespace
 
 using enum GIFTDISPLAYCATEGORY;
@@ -86,7 +77,7 @@ RULE(GiftBagReward_Req) {
     Grant(player, *gift);
   else
     answer.errorCode = kNoSuchGift;
-  answer.moneyInfo = BalancesOf(player);
+  answer.moneyInfo = BalancesOf<UserMoneyInfo>(player);
   answer.userItemBag = player.items;
   answer.userPeriodicItemBag = PeriodicBagOf(player);
 }
@@ -98,7 +89,7 @@ RULE(GiftBagRewardAll_Req) {
       Grant(player, *gift);
       ++answer.rewardCount;
     }
-  answer.moneyInfo = BalancesOf(player);
+  answer.moneyInfo = BalancesOf<UserMoneyInfo>(player);
 }
 
 // The prize takes the ticket's place in the box.
@@ -111,7 +102,7 @@ RULE(TicketReward_Req) {
   answer.seq = request.seq;
   answer.rewardType = static_cast<int>(REWARDTYPE::REWARDTYPE_COIN);
   answer.reward = 1000 * (1 + static_cast<int64_t>(App::Current().Random()() % 9));
-  answer.moneyInfo = BalancesOf(player);
+  answer.moneyInfo = BalancesOf<UserMoneyInfo>(player);
   Community::Current()
       .Of(player)
       .AddGift(GIFTTYPE::GIFTTYPE_LOTTERY_REWARD, REWARDTYPE::REWARDTYPE_COIN, answer.reward)

@@ -1,29 +1,23 @@
 // What the lobby server may tell a player at any table.
+#include "practice/missions/activity.h"
 #include "practice/social/community.h"
 #include "practice/tables/table.h"
-#include "protocol/Kavrin/LevelDataInfo.h"
 #include "protocol/Kavrin/Lobby/LevelExpUp_Ntf.h"
 #include "protocol/Kavrin/Lobby/Maintenance_Ntf.h"
 #include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
-#include "protocol/Kavrin/MONEYTYPE.h"
 
 namespace client::practice {
 
 namespace {
 
-// The level's reward waits in the storage box.
-Msg<IRuxMsg> RaiseLevel(Player& player, bool isForChips) {
+Msg<IRuxMsg> LevelUp(Player& player, bool isForChips) {
   using enum Kavrin::MONEYTYPE;
   const Kavrin::MONEYTYPE side = isForChips ? MONEYTYPE_GOLD : MONEYTYPE_MONEY;
-  auto& level = isForChips ? player.account.pokerChipLevel : player.account.fyxCoinLevel;
   auto notice = std::make_shared<Kavrin::Lobby::LevelExpUp_Ntf>();
   notice->moneyType = static_cast<int>(side);
-  notice->levelUpList = {LevelAfter(level, side)};
-  notice->level = ++level;
-  notice->nextLevelInfo = LevelAfter(level, side);
-  for (const Kavrin::LevelRewardData& reward : notice->levelUpList.front().rewardList)
-    Community::Current().Of(player).AddGift(Kavrin::GIFTTYPE::GIFTTYPE_GIFT_LEVEL, reward.type,
-                                            reward.amount, reward.itemID);
+  notice->levelUpList = {RaiseLevel(player, side)};
+  notice->level = notice->levelUpList.front().level;
+  notice->nextLevelInfo = LevelAfter(notice->level, side);
   return notice;
 }
 
@@ -52,7 +46,7 @@ Msg<IRuxMsg> AnnounceMaintenance(Player&, bool) {
 }  // namespace
 
 std::span<const LobbySituation> LobbySituations() {
-  static constexpr LobbySituation kAll[] = {{"level-up", RaiseLevel},
+  static constexpr LobbySituation kAll[] = {{"level-up", LevelUp},
                                             {"restriction", Restrict},
                                             {"invitation", InviteElsewhere},
                                             {"maintenance-soon", AnnounceMaintenance<1, 1800>},

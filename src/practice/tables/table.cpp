@@ -5,6 +5,9 @@
 #include "practice/missions/activity.h"
 #include "practice/social/community.h"
 #include "practice/tables/tables.h"
+#include "protocol/Kavrin/BanishFromRoom_Req.h"
+#include "protocol/Kavrin/ChangeSeatStatus_Ntf.h"
+#include "protocol/Kavrin/ChangeSeatStatus_Req.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/ExitSubscript_Ntf.h"
 #include "protocol/Kavrin/ImageChat_Ntf.h"
@@ -226,6 +229,45 @@ void Table::ServeEveryRoom() {
   });
 }
 
+void Table::ServeOwner() {
+  On(&Table::ChangeSeat);
+  On(&Table::Kick);
+}
+
+void Table::ChangeSeat(Guest& guest, const Kavrin::ChangeSeatStatus_Req& request,
+                       Kavrin::ChangeSeatStatus_Ans& answer) {
+  const int seat = request.seatNum;
+  if (Owner().get() != &guest || seat < 0 || seat >= setup.seats || At(seat)) {
+    answer.errorCode = Code(ErrorCode::ErrorCode_InvalidRequest);
+    return;
+  }
+  if (request.seatStatus == Kavrin::TSEAT_STATUS::TSEAT_STATUS_CLOSE)
+    closedSeats.insert(seat);
+  else
+    closedSeats.erase(seat);
+  Kavrin::ChangeSeatStatus_Ntf notice;
+  notice.seatNum = request.seatNum;
+  notice.seatStatus = static_cast<Kavrin::TSEAT_STATUS>(closedSeats.contains(seat));
+  SendToAll(notice);
+}
+
+// A player with a stake first sees the end of the hand.
+void Table::Kick(Guest& guest, const Kavrin::BanishFromRoom_Req& request,
+                 Kavrin::BanishFromRoom_Ans& answer) {
+  GuestPtr target = At(request.seatNum);
+  auto kick = [this](Guest& him) {
+    OnKicked(him);
+    SendAway(him, kKicked);
+  };
+  if (Owner().get() != &guest || !target || target.get() == &guest ||
+      target->Id() != request.playerId)
+    answer.errorCode = Code(ErrorCode::ErrorCode_InvalidRequest);
+  else if (target->isPlaying)
+    Reserve(*target, TRESERVATION_TYPE_LEAVEROOM, kick);
+  else
+    kick(*target);
+}
+
 void Table::ServeCardRoom() {
   auto about = [this]<class Notice>(Notice notice, const Guest& guest) {
     notice.roomNum = setup.room.rid;
@@ -280,7 +322,7 @@ void NoteHand(const Table& table, const Balances& before) {
     if (!guest->isPlaying && (change == 0 || guest->seat < 0)) continue;
     NoteRound(*guest->player,
               {table.setup.room.gameCode, table.setup.room.channel, table.IsForChips(),
-               std::max(std::abs(change), table.setup.channel.stake), change > 0,
+               std::max(std::abs(change), table.setup.channel.stake), change,
                table.setup.room.customMode});
   }
 }

@@ -8,6 +8,13 @@
 #include "practice/tables/luck.h"
 #include "protocol/Kavrin/TRESERVATION_TYPE.h"
 
+namespace Kavrin {
+struct BanishFromRoom_Ans;
+struct BanishFromRoom_Req;
+struct ChangeSeatStatus_Ans;
+struct ChangeSeatStatus_Req;
+}  // namespace Kavrin
+
 namespace client::practice {
 
 // A player or watcher in the room.
@@ -100,7 +107,8 @@ class Table : public std::enable_shared_from_this<Table> {
   // For the notices about it. A guest who is just entering gets none of them.
   virtual void OnSat(Guest&, int /*seat*/) {}
   virtual void OnStoodUp(Guest&, int /*seat*/) {}
-  virtual void OnLeft(Guest&) {}  // after he has stood up
+  virtual void OnLeft(Guest&) {}    // after he has stood up
+  virtual void OnKicked(Guest&) {}  // before he leaves
   virtual void OnReservationChanged(Guest&) {}
   virtual void OnOwnerChanged() {}
 
@@ -125,6 +133,7 @@ class Table : public std::enable_shared_from_this<Table> {
   void ServeEmoji();
   template <class R>
   void ServeReports();  // a request with an aniEndState
+  void ServeOwner();    // who may close seats, and send other players away
   // Leaving and emoticons of the seven-card, joker and Badugi tables. MovingRoom_Req and
   // ReservationCancle_Req are served at every table.
   void ServeCardRoom();
@@ -174,6 +183,10 @@ class Table : public std::enable_shared_from_this<Table> {
   template <class R>
   void ServeRoomChange(Kavrin::TRESERVATION_TYPE kind);
   void ServeEveryRoom();
+  void ChangeSeat(Guest& guest, const Kavrin::ChangeSeatStatus_Req& request,
+                  Kavrin::ChangeSeatStatus_Ans& answer);
+  void Kick(Guest& guest, const Kavrin::BanishFromRoom_Req& request,
+            Kavrin::BanishFromRoom_Ans& answer);
   void SendDeferred();
 
   GuestPtr Admit(Player& player, bool watches);

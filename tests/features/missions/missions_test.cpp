@@ -27,7 +27,6 @@
 #include "features/missions/popup_mission.h"
 #include "features/support/feature_app.h"
 #include "lobby/bars/level_commands.h"
-#include "practice/house.h"
 #include "practice/missions/activity.h"
 #include "protocol/Kavrin/Lobby/MISSION_CATEGORY.h"
 #include "protocol/Kavrin/Lobby/RecvDailyMissionReward_Ans.h"

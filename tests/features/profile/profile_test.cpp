@@ -1,4 +1,5 @@
 #include "app/base/event.h"
+#include "app/data/game_code.h"
 #include "app/data/settings_datas.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
@@ -9,6 +10,7 @@
 #include "engine/content/assets.h"
 #include "engine/io/files.h"
 #include "engine/text/format.h"
+#include "engine/text/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/image.h"
@@ -178,6 +180,43 @@ TEST(OwnProfile, EachRecordHasItsOwnFiguresAndGameCode) {
                                     [](const auto& value) { return value->IsActive(); }),
               each.figures);
   }
+}
+
+TEST(OwnProfile, TheRecordTellsWhatTheGamesHaveBrought) {
+  AccountApp run;
+  run.EnterLobby();
+  practice::Player& player = run.AtOperator();
+  for (int64_t gain : {5'000, 0, -2'000, 3'000})
+    practice::NoteRound(player, {.gameCode = GAME_CODE_BLACKJACK, .bet = 1'000, .gain = gain});
+  practice::NoteRound(player, {.gameCode = GAME_CODE_SLOT, .bet = 1'000, .gain = -1'000});
+  practice::NoteSlotWin(player, 8'000);
+
+  // Today's rounds, highest prize and profit; then the rounds and the highest prize of all time.
+  auto figures = [&](RecordProfileView::OptionType game) {
+    PopupProfile::Open(PopupProfile::CategoryType::Record);
+    run.app.Run(2);
+    Ref<RecordProfileView> view = run.Find<RecordProfileView>();
+    view->_dropdown->SetValue(static_cast<int>(game));
+    run.app.Run(2);
+    const TodayRecordView& today = *view->_todayRecordView;
+    const TotalRecordView& total = *view->_totalRecordView;
+    auto rounds = [&](const RecordPanel& panel) {
+      return game == RecordProfileView::OptionType::Slot
+                 ? panel._countRecordView->_txtCount->text
+                 : panel._progressRecordView->_txtWinLoss->text;
+    };
+    std::vector<std::string> texts{rounds(today), today._txtHighestPrize->text,
+                                   today._txtProfit->text, rounds(total),
+                                   total._txtEtc.at(0)->text};
+    Managers::Popup().CloseAllPopup();
+    run.app.Run(1);
+    return text::Join(texts, "; ");
+  };
+  using enum RecordProfileView::OptionType;
+  EXPECT_EQ(figures(Blackjack), "2 won, 1 lost; 5K; 6K; 2 won, 1 lost; 5K") << "a tie is neither";
+  EXPECT_EQ(figures(Slot), "1 times; 8K; 7K; 1 times; 8K");
+  Clock::ShiftWall(24 * 3600);
+  EXPECT_EQ(figures(Blackjack), "0 won, 0 lost; 0; 0; 2 won, 1 lost; 5K");
 }
 
 TEST(OwnProfile, ANicknameBoughtInAClosedEditorIsStillPaidOnce) {

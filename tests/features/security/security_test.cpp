@@ -20,6 +20,7 @@
 #include "features/security/safe/safe_password_popups.h"
 #include "net/network_controller_lobby.h"
 #include "platform_sdk/wrappers.h"
+#include "practice/missions/activity.h"
 #include "practice/security/safeguards.h"
 #include "protocol/Kavrin/Lobby/GetSafeInfo_Req.h"
 #include "protocol/Kavrin/Lobby/GoldBank_Req.h"
@@ -176,6 +177,8 @@ TEST_F(AccountSecurity, PlayProtectionComesOnceADayAtLowLevels) {
   Play({"account protected", "expect protection level 1", "back", "press Stay",
         "press ConfirmButton", "account protected", "gone protection level", "account protected",
         "expect protection level 3"});
+  const std::string end = practice::DayText(30);  // "2030-01-31 00:00:00"
+  EXPECT_TRUE(app.Shows("Protected until: " + end.substr(0, 4))) << app.ScreenInWords();
   EXPECT_FALSE(Find<Popup_UPP>()->btnCloseButton->IsActive());
 }
 

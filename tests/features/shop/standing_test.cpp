@@ -110,7 +110,7 @@ TEST(ShopMembershipTest, IsBoughtBlocksALesserOneAndRunsOut) {
   run.PressBuy(3001);
   EXPECT_TRUE(run.Shows("while your Premium membership runs"));
 
-  run.Player().account.members_expireTime = practice::Shop::Now();
+  run.Player().account.members_expireTime = practice::WallSeconds();
   run.ArriveAgain();
   EXPECT_TRUE(run.Shows("Your membership has run out."));
   EXPECT_EQ(run.Me().userInfo_client.members_grade, 0);

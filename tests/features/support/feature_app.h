@@ -33,7 +33,7 @@ struct FeatureApp : StartApp {
 
   void Play(int gameCode, int rounds, int64_t bet = 1000) {
     while (rounds-- > 0)
-      practice::NoteRound(Me(), {.gameCode = gameCode, .channel = 3, .bet = bet, .isWon = true});
+      practice::NoteRound(Me(), {.gameCode = gameCode, .channel = 3, .bet = bet, .gain = bet});
     app.Run(0.5);
   }
   void Press(std::string_view control) {

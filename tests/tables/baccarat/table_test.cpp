@@ -6,6 +6,7 @@
 #include "engine/ui/button.h"
 #include "lobby/bars/level_commands.h"
 #include "lobby/rooms/popup_game_room_list.h"
+#include "practice/missions/activity.h"
 #include "protocol/Kavrin/Baccarat/BaccaratAnimationEnd_Req.h"
 #include "protocol/Kavrin/BanishFromRoom_Req.h"
 #include "tables/baccarat/baccarat_app.h"

@@ -4,10 +4,7 @@
 #include "practice/tables/tables.h"
 #include "protocol/Kavrin/BErrorCode.h"
 #include "protocol/Kavrin/BanishFromRoom_Ntf.h"
-#include "protocol/Kavrin/BanishFromRoom_Req.h"
 #include "protocol/Kavrin/CasinoServerNotice_Ntf.h"
-#include "protocol/Kavrin/ChangeSeatStatus_Ntf.h"
-#include "protocol/Kavrin/ChangeSeatStatus_Req.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/GoldSavingBank_Ntf.h"
 #include "protocol/Kavrin/Lobby/InsuranceType.h"
@@ -46,6 +43,7 @@ class BaccaratTable : public Table {
   Routine PlayHand() override;
   void OnSat(Guest& guest, int seat) override;
   void OnStoodUp(Guest& guest, int seat) override;
+  void OnKicked(Guest& guest) override;
   void OnOwnerChanged() override;
 
  private:
@@ -72,10 +70,6 @@ class BaccaratTable : public Table {
   void WelcomeBack(Guest& guest, const Kavrin::ReconnectGameServer_Req&,
                    Kavrin::ReconnectGameServer_Ans& answer);
   void TakeSeat(Guest& guest, const BaccaratTakeSeat_Req& request, BaccaratTakeSeat_Ans& answer);
-  void ChangeSeat(Guest& guest, const Kavrin::ChangeSeatStatus_Req& request,
-                  Kavrin::ChangeSeatStatus_Ans& answer);
-  void Kick(Guest& guest, const Kavrin::BanishFromRoom_Req& request,
-            Kavrin::BanishFromRoom_Ans& answer);
   void ShowProfile(Guest&, const ProfileInRoom_Req& request, ProfileInRoom_Ans& answer);
 
   // --- bets
@@ -101,7 +95,7 @@ class BaccaratTable : public Table {
 
   std::vector<Seat> seats_;
   GameInfo game_;
-  double phaseEnd_ = 0;
+  double shownUntil_ = 0;
   bool isShoeOver_ = false;
   bool hasSomebodyReturned_ = false;  // during the running phase
   std::set<std::string> lateComers_;  // they found the cards dealt, and may skip the result
@@ -112,14 +106,13 @@ BaccaratTable::BaccaratTable(const TableSetup& setup)
   On(&BaccaratTable::Welcome);
   On(&BaccaratTable::WelcomeBack);
   On(&BaccaratTable::TakeSeat);
-  On(&BaccaratTable::ChangeSeat);
-  On(&BaccaratTable::Kick);
   On(&BaccaratTable::ShowProfile);
   On(&BaccaratTable::Bet);
   ServeLeave<BaccaratLeaveRoom_Req>();
   ServeMove<BaccaratMoveRoom_Req>();
   ServeMakeRoom<BaccaratMakeRoom_Req>();
   ServeStandUp<BaccaratStandUp_Req>();
+  ServeOwner();
   ServeEmoji<BaccaratEmoji_Req, BaccaratEmoji_Ntf>();
   ServeReports<BaccaratAnimationEnd_Req>();
 
@@ -178,7 +171,7 @@ void BaccaratTable::Describe(Snapshot& snapshot, const Guest& forWhom) {
   game.curCards = static_cast<int16_t>(luck.CardsLeft());
   game.remainSec = state < TBACCARAT_GAME_STATE_BETTIME
                        ? -1
-                       : static_cast<int>(std::max(0.0, phaseEnd_ - Clock::Real()));
+                       : static_cast<int>(std::max(0.0, shownUntil_ - Clock::Real()));
   if (state == TBACCARAT_GAME_STATE_CARDDEAL) lateComers_.insert(forWhom.Id());
 
   for (int seat = 0; seat < setup.seats; ++seat) {
@@ -250,43 +243,11 @@ void BaccaratTable::OnOwnerChanged() {
   SendToAll(notice);
 }
 
-void BaccaratTable::ChangeSeat(Guest& guest, const Kavrin::ChangeSeatStatus_Req& request,
-                               Kavrin::ChangeSeatStatus_Ans& answer) {
-  int seat = request.seatNum;
-  if (Owner().get() != &guest || seat < 0 || seat >= setup.seats || At(seat)) {
-    answer.errorCode = CodeOf(ErrorCode::ErrorCode_InvalidRequest);
-    return;
-  }
-  if (request.seatStatus == Kavrin::TSEAT_STATUS::TSEAT_STATUS_CLOSE)
-    closedSeats.insert(seat);
-  else
-    closedSeats.erase(seat);
-  Kavrin::ChangeSeatStatus_Ntf notice;
-  notice.seatNum = request.seatNum;
-  notice.seatStatus = static_cast<Kavrin::TSEAT_STATUS>(closedSeats.contains(seat));
-  SendToAll(notice);
-}
-
-// A player with a stake first sees the end of the round.
-void BaccaratTable::Kick(Guest& guest, const Kavrin::BanishFromRoom_Req& request,
-                         Kavrin::BanishFromRoom_Ans& answer) {
-  GuestPtr target = At(request.seatNum);
-  if (Owner().get() != &guest || !target || target.get() == &guest ||
-      target->Id() != request.playerId) {
-    answer.errorCode = CodeOf(ErrorCode::ErrorCode_InvalidRequest);
-    return;
-  }
-  auto kick = [this](Guest& him) {
-    Kavrin::BanishFromRoom_Ntf notice;
-    notice.seatNum = static_cast<int16_t>(him.seat);
-    notice.playerId = him.Id();
-    SendToAll(notice, &him);
-    SendAway(him, kKicked);
-  };
-  if (target->isPlaying)
-    Reserve(*target, Kavrin::TRESERVATION_TYPE::TRESERVATION_TYPE_LEAVEROOM, kick);
-  else
-    kick(*target);
+void BaccaratTable::OnKicked(Guest& guest) {
+  Kavrin::BanishFromRoom_Ntf notice;
+  notice.seatNum = static_cast<int16_t>(guest.seat);
+  notice.playerId = guest.Id();
+  SendToAll(notice, &guest);
 }
 
 void BaccaratTable::ShowProfile(Guest&, const ProfileInRoom_Req& request,
@@ -437,7 +398,7 @@ Routine BaccaratTable::PlayHand() {
 Routine BaccaratTable::Show(TBACCARAT_GAME_STATE state, TBACCARAT_ANIEND_STATE report,
                             double seconds) {
   game_.gameState = static_cast<int>(state);
-  phaseEnd_ = Clock::Real() + seconds;
+  shownUntil_ = Clock::Real() + seconds;
   auto reports = [this](const Guest& guest) {
     return guest.seat >= 0 && guest.IsConnected() && !lateComers_.contains(guest.Id());
   };
@@ -447,7 +408,7 @@ Routine BaccaratTable::Show(TBACCARAT_GAME_STATE state, TBACCARAT_ANIEND_STATE r
   hasSomebodyReturned_ = false;
   co_await Reports(report, isAwaited() ? seconds + kPatience : seconds, reports);
   // A player who has stood up or lost his connection has not seen the animation to its end.
-  if (!isAwaited() || hasSomebodyReturned_) co_await Phase(phaseEnd_ - Clock::Real());
+  if (!isAwaited() || hasSomebodyReturned_) co_await Phase(shownUntil_ - Clock::Real());
 }
 
 bool BaccaratTable::ShuffleIfDue() {

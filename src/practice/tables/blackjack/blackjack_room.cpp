@@ -1,6 +1,5 @@
 // The room: snapshots, seats, its owner's rights and the players' records.
 #include "practice/tables/blackjack/blackjack_table.h"
-#include "protocol/Kavrin/ChangeSeatStatus_Ntf.h"
 #include "protocol/Kavrin/ErrorCode.h"
 
 namespace client::practice {
@@ -22,8 +21,6 @@ BlackjackTable::BlackjackTable(const TableSetup& setup)
   On(&BlackjackTable::TakeSeat<bj::BlackJackTakeSeatMulti_Req>);
   On(&BlackjackTable::LeaveSeat);
   On(&BlackjackTable::Cancel);
-  On(&BlackjackTable::ChangeSeat);
-  On(&BlackjackTable::Kick);
   On(&BlackjackTable::ShowProfile);
   On(&BlackjackTable::Bet);
   On(&BlackjackTable::DecideEvenMoney);
@@ -32,6 +29,7 @@ BlackjackTable::BlackjackTable(const TableSetup& setup)
   ServeLeave<bj::BlackJackLeaveRoom_Req>();
   ServeMove<bj::BlackJackMoveRoom_Req>();
   ServeMakeRoom<bj::BlackJackMakeRoom_Req>();
+  ServeOwner();
   ServeEmoji<bj::BlackJackEmoji_Req, bj::BlackJackEmoji_Ntf>();
   ServeReports<bj::BlackJackAnimationEnd_Req>();
 }
@@ -241,36 +239,6 @@ void BlackjackTable::OnOwnerChanged() {
   bj::RoomOwnerInfo_Ntf notice;
   notice.ownerInfo = OwnerInfo();
   SendToAll(notice);
-}
-
-void BlackjackTable::ChangeSeat(Guest& guest, const Kavrin::ChangeSeatStatus_Req& request,
-                                Kavrin::ChangeSeatStatus_Ans& answer) {
-  int seat = request.seatNum;
-  if (Owner().get() != &guest || seat < 0 || seat >= setup.seats || At(seat)) {
-    answer.errorCode = kRefused;
-    return;
-  }
-  if (request.seatStatus == Kavrin::TSEAT_STATUS::TSEAT_STATUS_OPEN)
-    closedSeats.erase(seat);
-  else
-    closedSeats.insert(seat);
-  Kavrin::ChangeSeatStatus_Ntf notice;
-  notice.seatNum = request.seatNum;
-  notice.seatStatus = request.seatStatus;
-  SendToAll(notice);
-}
-
-void BlackjackTable::Kick(Guest& guest, const Kavrin::BanishFromRoom_Req& request,
-                          Kavrin::BanishFromRoom_Ans& answer) {
-  GuestPtr target = At(request.seatNum);
-  auto kick = [this](Guest& him) { SendAway(him, kKicked); };
-  if (Owner().get() != &guest || !target || target.get() == &guest ||
-      target->Id() != request.playerId)
-    answer.errorCode = kRefused;
-  else if (target->isPlaying)
-    Reserve(*target, TRESERVATION_TYPE_LEAVEROOM, kick);
-  else
-    kick(*target);
 }
 
 void BlackjackTable::ShowProfile(Guest&, const bj::BlackJackProfileInRoom_Req& request,

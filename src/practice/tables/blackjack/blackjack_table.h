@@ -1,8 +1,6 @@
 #pragma once
 #include "practice/tables/blackjack/blackjack_rules.h"
 #include "practice/tables/table.h"
-#include "protocol/Kavrin/BanishFromRoom_Req.h"
-#include "protocol/Kavrin/ChangeSeatStatus_Req.h"
 #include "protocol/Kavrin/ReconnectGameServer_Req.h"
 #include "protocol/Kavrin/ReservationCancle_Req.h"
 #include "protocol/blackjack.h"
@@ -79,8 +77,6 @@ class BlackjackTable : public Table {
   bj::BlackJackStandUp_Ans GiveUpSeat(Guest& guest, int seat);
   void GiveUpReservedSeat(Guest& guest, int seat);
   void Cancel(Guest&, const Kavrin::ReservationCancle_Req&, Kavrin::ReservationCancle_Ans&);
-  void ChangeSeat(Guest&, const Kavrin::ChangeSeatStatus_Req&, Kavrin::ChangeSeatStatus_Ans&);
-  void Kick(Guest&, const Kavrin::BanishFromRoom_Req&, Kavrin::BanishFromRoom_Ans&);
   void ShowProfile(Guest&, const bj::BlackJackProfileInRoom_Req&, bj::BlackJackProfileInRoom_Ans&);
 
   // --- bets: blackjack_bets.cpp

@@ -1,26 +1,14 @@
-// Banners, and what the lobby asks on arrival.
-#include "app/data/game_code.h"
 #include "practice/events/christmas.h"
-#include "practice/house.h"
 #include "practice/rules.h"
 #include "protocol/Kavrin/Lobby/BannerList_Req.h"
-#include "protocol/Kavrin/Lobby/CheckInvitation_Req.h"
 
 namespace client::practice {
 
 using namespace Kavrin;
 using namespace Kavrin::Lobby;
 
-namespace {
-
-constexpr int64_t kHour = 3600, kDay = 24 * kHour;
-int64_t Now() { return Clock::WallMicroseconds() / 1'000'000; }
-
-}  // namespace
-
-// --- banners ------------------------------------------------------------------------------------
-
 RULE(BannerList_Req) {
+  constexpr int64_t kDay = 86'400;
   auto add = [&](std::string title, PLACEMENT_TYPE placement, BANNER_TYPE type,
                  LINK_ACTION_TYPE action) {
     BannerInfo& banner = answer.banner.lists.emplace_back();
@@ -28,8 +16,8 @@ RULE(BannerList_Req) {
     banner.Placement = placement;
     banner.BannerType = type;
     banner.actionType = action;
-    banner.startDate = Now() - kDay;
-    banner.endDate = Now() + 30 * kDay;
+    banner.startDate = WallSeconds() - kDay;
+    banner.endDate = WallSeconds() + 30 * kDay;
     banner.delay = 4000;
   };
   for (PLACEMENT_TYPE place : {PLACEMENT_TYPE::PLACEMENT_Slot, PLACEMENT_TYPE::PLACEMENT_Pokerchip})
@@ -51,11 +39,5 @@ RULE(BannerList_Req) {
     answer.banner.lists.back().contentURL = "Christmas";
   }
 }
-
-// --- shop ---------------------------------------------------------------------------------------
-
-// --- what the lobby asks on arrival
-
-RULE(CheckInvitation_Req) {}  // nobody has invited the player
 
 }  // namespace client::practice
