@@ -1,7 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "../bench/quiet_run.h"
-
+#include "bench/quiet_run.h"
 #include "engine/animation/animator.h"
 #include "engine/animation/tween.h"
 

@@ -1,14 +1,13 @@
 #include <benchmark/benchmark.h>
 
-#include "../bench/quiet_run.h"
-
-#include "../bench/allocations.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
 #include "app/navigation/location_factory.h"
 #include "app/navigation/locator.h"
 #include "app/navigation/locator_helper.h"
+#include "bench/allocations.h"
+#include "bench/quiet_run.h"
 #include "engine/core/scenes.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/loop_list_view.h"

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "../bench/allocations.h"
+#include "bench/allocations.h"
 
 namespace {
 std::atomic<size_t> allocations;

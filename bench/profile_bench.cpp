@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "../bench/quiet_run.h"
+#include "bench/quiet_run.h"
 #include "engine/text/text.h"
 #include "features/profile/prohibited_words_manager.h"
 

@@ -1,7 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "../bench/quiet_run.h"
-
+#include "bench/quiet_run.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/loop_list_view.h"

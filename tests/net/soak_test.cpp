@@ -1,8 +1,7 @@
 // Mixed traffic on the real I/O thread, with random delays and connections that end at any moment.
-// The long run is started by hand:
-//
-//   build/sanitize/tests --gtest_also_run_disabled_tests --gtest_filter='Soak.*'
+// SOAK=1000000 exchanges that many messages.
 #include "app/hub/managers.h"
+#include "environment.h"
 #include "heap.h"
 #include "net/broadcaster.h"
 #include "net/network_controller_lobby.h"
@@ -17,7 +16,9 @@ namespace {
 using namespace Kavrin::Lobby;
 using Time = std::chrono::steady_clock;
 
-void Exchange(int messages) {
+TEST(Soak, AnswersAndNoticesComeInOrderAndMemoryDoesNotGrow) {
+  const std::optional<unsigned> wanted = EnvironmentNumber("SOAK");
+  const int messages = wanted.value_or(30'000);
   App app({.seed = 1, .quiet = true});
   practice::Operator& op = practice::Operator::Current();
   NetworkController_Lobby& lobby = Managers::LobbyNetwork();
@@ -43,7 +44,7 @@ void Exchange(int messages) {
       client.Send(notice);
     }
     if (RandomInt(0, 2000) == 0) client.SendLater(0.01, std::make_shared<ServerNotice_Ntf>());
-    if (RandomInt(0, 1000) == 0) client.Close();
+    if (RandomInt(0, 500) == 0) client.Close();
   });
   NetworkBroadcaster::On<MyMoney_Ans>().Add([&](Msg<MyMoney_Ans> answer) {
     ++total;
@@ -80,13 +81,10 @@ void Exchange(int messages) {
   auto after = static_cast<double>(AllocatedBytes());
   EXPECT_LT(after, static_cast<double>(before) * 1.05 + 1e6);
   EXPECT_GT(drops, 1);
-  if (messages >= 1'000'000)
+  if (wanted)
     std::cout << total << " messages, " << drops << " connections, " << before
               << " bytes at first, " << after << " at the end\n";
 }
-
-TEST(Soak, Short) { Exchange(30'000); }
-TEST(Soak, DISABLED_Long) { Exchange(1'000'000); }
 
 }  // namespace
 }  // namespace client

@@ -2,6 +2,7 @@
 // out of the table.
 #include "app/popups/popup.h"
 #include "engine/core/type.h"
+#include "environment.h"
 #include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Req.h"
 #include "protocol/Kavrin/Lobby/OnUserLobby_Ntf.h"
 #include "protocol/Kavrin/MovingRoom_Req.h"
@@ -20,11 +21,6 @@ std::vector<const MessageClass*> MessagesOfTables() {
       if (message->name.ends_with("_Ans") || message->name.ends_with("_Ntf"))
         all.push_back(message);
   return all;
-}
-
-int FromEnvironment(const char* name, int otherwise) {
-  const char* value = std::getenv(name);
-  return value ? std::atoi(value) : otherwise;
 }
 
 class RandomValues {
@@ -211,9 +207,10 @@ struct RandomMessages : testing::TestWithParam<Game> {};
 
 TEST_P(RandomMessages, NeitherCrashNorTrap) {
   const std::vector<const MessageClass*> messages = MessagesOfTables();
-  const bool isTraced = std::getenv("TRACE");
-  const int first = FromEnvironment("SEED", 1), last = first + FromEnvironment("SOAK", 3);
-  for (int seed = first; seed < last; ++seed) {
+  const bool isTraced = EnvironmentNumber("TRACE").has_value();
+  const unsigned first = EnvironmentNumber("SEED").value_or(1);
+  const unsigned last = first + EnvironmentNumber("SOAK").value_or(3);
+  for (unsigned seed = first; seed < last; ++seed) {
     TableApp run;
     RandomValues random(seed);
     run.app.SetLocale("en");

@@ -1,10 +1,10 @@
 // The whole client against the practice operator. A player sets out from the lobby for a feature, a
 // table or a machine, presses whatever there is while connections break, and finds his way back.
 //
-//   MINUTES=60 SEED=7 VERBOSE=1 BUILD=release ./test whole      TRACE=1 tells every step
-//                                                             TRACE=2 and the log
-// Harsher: BREAKS=40 breaks a connection at one step in 40, LATENCY=800 delays the requests of each
-// trip by up to 800 ms.
+//   MINUTES=60 SEED=7 VERBOSE=1 BUILD=release ./test whole RandomPlay
+//
+// TRACE=1 tells every step, TRACE=2 the log too. BREAKS=40 breaks a connection at one step in 40,
+// and LATENCY=800 delays the requests of each trip by up to 800 ms.
 #include <fmt/format.h>
 
 #include "app/data/game_code.h"

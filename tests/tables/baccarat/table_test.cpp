@@ -4,6 +4,7 @@
 #include "app/assets/assets.h"
 #include "engine/core/screen.h"
 #include "engine/ui/button.h"
+#include "environment.h"
 #include "lobby/bars/level_commands.h"
 #include "lobby/rooms/popup_game_room_list.h"
 #include "practice/missions/activity.h"
@@ -421,8 +422,7 @@ TEST_F(Baccarat, RoomListSortsAndLetsWatchAFullRoom) {
 
 // SOAK=2000 makes it that many hands.
 TEST_F(Baccarat, Soak) {
-  const char* asked = std::getenv("SOAK");
-  const int hands = asked ? std::atoi(asked) : 12;
+  const int hands = EnvironmentNumber("SOAK").value_or(12);
   tables.computers.reset();
   ASSERT_TRUE(Sits());
   std::mt19937 random(5);

@@ -3,14 +3,14 @@
 #include "app/data/log_datas.h"
 #include "app/hub/data.h"
 #include "app/screen.h"
+#include "environment.h"
 #include "tables/blackjack/blackjack_app.h"
 
 namespace client {
 namespace {
 
 TEST(BlackjackSoak, RandomPlayKeepsTheBooks) {
-  const char* length = std::getenv("SOAK");
-  const int hands = length ? std::atoi(length) : 12;
+  const int hands = EnvironmentNumber("SOAK").value_or(12);
   BlackjackApp run;
   run.tables.computers.reset();
   run.Me().account.coin = 1'000'000'000'000;  // lasts for any length

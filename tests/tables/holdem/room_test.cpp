@@ -1,4 +1,5 @@
 #include "app/data/mediator.h"
+#include "environment.h"
 #include "lobby/channels/card_game_channel_datas.h"
 #include "protocol/Kavrin/Holdem/GoldSavingMutipleEvent_Ntf.h"
 #include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Req.h"
@@ -299,8 +300,7 @@ TEST_F(HoldemRoom, TheOwnerOfAFriendRoomInvitesFriends) {
 
 // SOAK=2000 makes it a long one.
 TEST_F(HoldemRoom, SoakWithRandomPressesAndLostConnections) {
-  const char* asked = std::getenv("SOAK");
-  const int hands = asked ? std::atoi(asked) : 25;
+  const int hands = EnvironmentNumber("SOAK").value_or(25);
   tables.computers.reset();
   ASSERT_TRUE(Sit());
   auto dealer = Dealer();

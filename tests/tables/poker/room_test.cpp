@@ -1,6 +1,7 @@
 // The player's stay in a room of the three poker games.
 #include "app/base/proc_script.h"
 #include "app/data/room_request.h"
+#include "environment.h"
 #include "features/social/item_friends_side.h"
 #include "practice/ledger.h"
 #include "protocol/Kavrin/BanishCancel_Req.h"
@@ -393,8 +394,7 @@ void PressAnything(PokerApp& run, std::mt19937& random) {
 }
 
 TEST_P(PokerSoak, KeepsItsBalanceAndDoesNotGrow) {
-  const char* asked = std::getenv("SOAK");
-  const int hands = asked ? std::atoi(asked) : 6;
+  const int hands = EnvironmentNumber("SOAK").value_or(6);
   PokerApp run;
   run.tables.computers.reset();
   ASSERT_TRUE(run.Enter(run.At(GetParam())));

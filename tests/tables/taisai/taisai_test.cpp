@@ -6,6 +6,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "environment.h"
 #include "features/security/popup_over_money.h"
 #include "lobby/rooms/popup_game_room_list.h"
 #include "tables/taisai/board/chip_result.h"
@@ -363,8 +364,7 @@ TEST_F(Taisai, TheRoomListSortsAndLeadsToASeat) {
 // Any button at any time, with computers coming and going and a network that fails.
 // SOAK=2000 makes it so many rounds.
 TEST_F(Taisai, Soak) {
-  const char* asked = std::getenv("SOAK");
-  const int rounds = asked ? std::atoi(asked) : 15;
+  const int rounds = EnvironmentNumber("SOAK").value_or(15);
   tables.computers.reset();
   ASSERT_TRUE(Sits());
   std::mt19937 random(7);
