@@ -305,7 +305,7 @@ Routine TerminalPlayer::Scroll(std::string arguments) {
     Vec2 at = list->NormalizedPosition();
     return Vec2{Clamp01(at.x), Clamp01(at.y)};
   };
-  constexpr int kSteps = 10;
+  constexpr int kSteps = 10, kRest = 30;  // it rests at the end, so that the list doesn't run on
   // A page leaves some of the last one in view, and turns one of a list that snaps to its pages.
   for (; pages > 0.01; pages -= 1) {
     Vec2 before = position();
@@ -314,7 +314,7 @@ Routine TerminalPlayer::Scroll(std::string arguments) {
     Pointer& pointer = Pointer::Current();
     pointer.Cancel();
     pointer.Down(middle, list->object);
-    for (int i = 0; i <= kSteps + 5; ++i) {  // it rests at the end, so that nothing runs on
+    for (int i = 0; i <= kSteps + kRest; ++i) {
       pointer.Move(begin + path * (static_cast<float>(std::min(i, kSteps)) / kSteps));
       co_await NextFrame();
     }

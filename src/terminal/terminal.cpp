@@ -329,7 +329,7 @@ class Console final : public Loop {
     past_ = history_.size();
     if (line == "restart") return Restart();
     if (line == "help") return Tell(TerminalPlayer::Help());
-    standing_ = 0;
+    standing_ = played_ = 0;
     running_ = Forget(Do(std::move(line)));
   }
   Routine Do(std::string line) {
@@ -372,9 +372,12 @@ class Console final : public Loop {
     });
   }
 
-  // In fast time the game goes on until the screen has stood still for a second; for ten, while it
-  // offers nothing to press.
-  bool IsIdle() const override { return standing_ > (offers_ ? 60 : 600) && !running_.IsRunning(); }
+  // In fast time the game goes on until the screen has stood still for a second, or for ten seconds
+  // if it never does, as a clock's; while it offers nothing to press, until it has stood still for ten.
+  bool IsIdle() const override {
+    if (running_.IsRunning()) return false;
+    return offers_ ? standing_ > 60 || played_ > 600 : standing_ > 600;
+  }
 
   void AfterFrame() override {
     KeepToasts();
@@ -386,6 +389,7 @@ class Console final : public Loop {
       size_t now = std::hash<std::string>()(text::Join(screen.Lines({.details = true}), "\n"));
       standing_ = now == last_ ? standing_ + 1 : 0;
       last_ = now;
+      played_ = running_.IsRunning() ? 0 : played_ + 1;
       if (IsIdle()) changed_ = true;
     }
     // Often enough for the eye.
@@ -435,6 +439,7 @@ class Console final : public Loop {
   bool changed_ = true, details_ = false, toldOfError_ = false;
   RoutineHandle running_;
   int standing_ = 0;  // frames without a change
+  int played_ = 0;    // frames since the last command ended
   bool offers_ = false;
   size_t last_ = 0;
   std::chrono::steady_clock::time_point drawnAt_;

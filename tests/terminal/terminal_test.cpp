@@ -273,6 +273,9 @@ TEST(Terminal, ScrollingShowsFurtherRows) {
   EXPECT_TRUE(ScreenText::Read().Shows("Pack A"));
   EXPECT_FALSE(ScreenText::Read().Shows("Pack D"));
   EXPECT_TRUE(ScreenText::Read().Shows("Packs: more below"));
+  app.Do("scroll down");
+  app.Run(2);
+  EXPECT_GT(list->NormalizedPosition().y, 0.67) << "more than a page has passed";
   app.Do("scroll down 2000");  // it ends with the list
   EXPECT_LT(Clock::Real(), 10);
   EXPECT_TRUE(ScreenText::Read().Shows("Pack D"));
