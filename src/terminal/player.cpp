@@ -155,9 +155,10 @@ Task<std::string> TerminalPlayer::Do(std::string line) {
   co_return "";
 }
 
-Task<ScreenItem> TerminalPlayer::FindControl(std::string name) {
+Task<ScreenItem> TerminalPlayer::FindControl(std::string name, bool toFill) {
   std::optional<ScreenItem> found;
-  co_await Within(patience_, [&] { return (found = ScreenText::Reach(name)) && found->usable; });
+  co_await Within(patience_,
+                  [&] { return (found = ScreenText::Reach(name, toFill)) && found->usable; });
   if (!found)
     throw CommandError("there is no control " + name +
                        " on the screen; \"help\" lists the commands");
@@ -253,7 +254,7 @@ std::string TerminalPlayer::Echo(const std::string& line) {
     return isNamed ? command + " ***" : "***";
   }
   std::string name = TakeWord(rest);
-  const ScreenItem* item = name.empty() ? nullptr : screen.Find(name);
+  const ScreenItem* item = name.empty() ? nullptr : screen.Find(name, true);
   auto* field = item ? dynamic_cast<InputField*>(item->control.Get()) : nullptr;
   // A field that isn't there yet may turn out to take a password.
   bool isSecret = !item || (field && (field->contentType == ContentType::Password ||
@@ -262,8 +263,7 @@ std::string TerminalPlayer::Echo(const std::string& line) {
 }
 
 Routine TerminalPlayer::Type(std::string arguments) {
-  std::string name = TakeWord(arguments);
-  ScreenItem item = co_await FindControl(name);
+  ScreenItem item = co_await FindControl(TakeWord(arguments), true);
   if (auto* slider = dynamic_cast<Slider*>(item.control.Get())) {
     auto value = text::Parse<float>(arguments);
     if (!value) throw CommandError(arguments + " is no number");

@@ -18,7 +18,7 @@ class TerminalPlayer {
   static std::string Echo(const std::string& line);
 
  private:
-  Task<ScreenItem> FindControl(std::string name);
+  Task<ScreenItem> FindControl(std::string name, bool toFill = false);
   Routine Press(std::string name);
   Task<bool> IsCode(std::string line);
   Routine PressDigits(std::string digits);

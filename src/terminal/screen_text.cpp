@@ -35,14 +35,14 @@ std::string ScreenItem::Press() const {
   return {};
 }
 
-std::optional<ScreenItem> ScreenText::Reach(std::string_view wanted) {
+std::optional<ScreenItem> ScreenText::Reach(std::string_view wanted, bool toFill) {
   ScreenText screen = Read();
-  const ScreenItem* item = screen.Find(wanted);
+  const ScreenItem* item = screen.Find(wanted, toFill);
   if (item && item->outOfView && item->usable) {
     item->action();
     Canvas::UpdateAll();
     screen = Read();
-    item = screen.Find(wanted);
+    item = screen.Find(wanted, toFill);
   }
   if (!item || (item->outOfView && item->usable)) return std::nullopt;
   return *item;
@@ -66,6 +66,10 @@ size_t FindWords(std::string_view in, std::string_view wanted) {
   return at;
 }
 
+bool IsFilled(Component& control) {
+  return engine::detail::As<InputField>(&control) || engine::detail::As<Slider>(&control);
+}
+
 // A control's number; never a text that consists of digits, as the control may just have gone.
 std::optional<int> AsNumber(std::string_view wanted) {
   constexpr size_t kDigits = 3;
@@ -85,7 +89,7 @@ const ScreenItem* ScreenText::FindWhole(std::string_view wanted) const {
   return nullptr;
 }
 
-const ScreenItem* ScreenText::Find(std::string_view wanted) const {
+const ScreenItem* ScreenText::Find(std::string_view wanted, bool toFill) const {
   if (auto number = AsNumber(wanted)) {
     for (const ScreenSection& section : sections)
       for (const ScreenItem& item : section.items)
@@ -110,6 +114,7 @@ const ScreenItem* ScreenText::Find(std::string_view wanted) const {
         rank = 1;
       if (rank == 0) continue;
       rank = rank * 2 + (item.outOfView ? 0 : 1) + (item.usable ? 10 : 0);
+      if (toFill && IsFilled(*item.control)) rank += 20;
       if (rank > bestRank) best = &item, bestRank = rank;
     }
   return best;

@@ -35,14 +35,14 @@ struct ScreenText {
   // The same words in a third of the time, without finding out which controls can be used.
   static ScreenText ReadWords();
   // Reads the screen and finds a control, scrolling to it if its list offers that.
-  static std::optional<ScreenItem> Reach(std::string_view wanted);
+  static std::optional<ScreenItem> Reach(std::string_view wanted, bool toFill = false);
 
   std::vector<ScreenSection> sections;  // the top-most first
   std::function<void()> back;           // see Description::OnBack
 
   // A control by its number, its text, its object's name or path, or its beginning, or a part of
-  // it; one that can be used goes before one that can't.
-  const ScreenItem* Find(std::string_view wanted) const;
+  // it; one that can be used goes before one that can't. `toFill`: fields and sliders go first.
+  const ScreenItem* Find(std::string_view wanted, bool toFill = false) const;
   // A control that can be used and shows just these words; a single one in the same letter case.
   const ScreenItem* FindWhole(std::string_view wanted) const;
   bool Shows(std::string_view text) const;  // in any letter case, details included

@@ -322,6 +322,7 @@ class Console final : public Loop {
     if (IsLong(messages_)) offset_ = 0;
     messages_.clear();
     toldOfError_ = false;
+    standing_ = played_ = 0;
     details_ ^= line == "details";
     if (line.empty() || line == "screen" || line == "details") return OnResize();
     bool isSecret = TerminalPlayer::Echo(line) != line;
@@ -329,7 +330,6 @@ class Console final : public Loop {
     past_ = history_.size();
     if (line == "restart") return Restart();
     if (line == "help") return Tell(TerminalPlayer::Help());
-    standing_ = played_ = 0;
     running_ = Forget(Do(std::move(line)));
   }
   Routine Do(std::string line) {
@@ -372,8 +372,9 @@ class Console final : public Loop {
     });
   }
 
-  // In fast time the game goes on until the screen has stood still for a second, or for ten seconds
-  // if it never does, as a clock's; while it offers nothing to press, until it has stood still for ten.
+  // In fast time the game goes on until the screen has stood still for a second, or for ten if it
+  // never does; while it offers nothing to press, until it has stood still for ten. Any line, even
+  // an empty one, lets it go on.
   bool IsIdle() const override {
     if (running_.IsRunning()) return false;
     return offers_ ? standing_ > 60 || played_ > 600 : standing_ > 600;
@@ -386,7 +387,10 @@ class Console final : public Loop {
       offers_ = std::ranges::any_of(screen.sections, [](const ScreenSection& section) {
         return std::ranges::any_of(section.items, &ScreenItem::usable);
       });
-      size_t now = std::hash<std::string>()(text::Join(screen.Lines({.details = true}), "\n"));
+      // Clocks run on while nothing happens.
+      static const text::Pattern kClock("[0-9]+ s\\b|[0-9]+(:[0-9][0-9])+");
+      std::string words = text::Join(screen.Lines({.details = true}), "\n");
+      size_t now = std::hash<std::string>()(kClock.Replace(words, ""));
       standing_ = now == last_ ? standing_ + 1 : 0;
       last_ = now;
       played_ = running_.IsRunning() ? 0 : played_ + 1;

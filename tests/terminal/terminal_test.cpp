@@ -7,6 +7,7 @@
 #include "engine/ui/dropdown.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_rect.h"
+#include "engine/ui/slider.h"
 #include "engine/ui/text.h"
 #include "engine/ui/text_mesh.h"
 #include "terminal/control_numbers.h"
@@ -236,6 +237,10 @@ TEST(Terminal, PlayerSaysWhatCantBeDone) {
   shop.buyButton->interactable = false;
   EXPECT_EQ(app.Try("buy"), "Buy can't be used now");
   EXPECT_EQ(app.Try("type Close 5"), "there is no such input field");
+  auto amount = SceneObject::Create("Close", shop.object)->AddComponent<Slider>();
+  amount->object->SetSize({200, 40});
+  EXPECT_EQ(app.Try("type Close 1"), "");
+  EXPECT_EQ(amount->Value(), 1);
   EXPECT_EQ(app.Try("expect Shop"), "");
   EXPECT_EQ(app.Try("expect Sale within 0.5"), "the screen doesn't show \"Sale\" after 0.5 s");
   EXPECT_EQ(app.Try("wait x"), "x is no number of seconds");

@@ -45,7 +45,10 @@ GiftBagModel& SocialLife::AddGift(GIFTTYPE from, REWARDTYPE type, int64_t amount
   gift.rewardType = type;
   gift.reward = amount;
   gift.rewardId = itemId;
-  if (itemId != 0) gift.giftName.key = NameKeyOf(itemId);
+  if (itemId != 0)
+    gift.giftName.key = NameKeyOf(itemId);
+  else if (from == GIFTTYPE::GIFTTYPE_DAILYBONUS)
+    gift.giftName.key = "ATTENDANCE_TITLE";
   gift.displayCategory = type == REWARDTYPE::REWARDTYPE_GOLDEN_TICKET ? GIFT_DISPLAY_CATEGORY_LOTTO
                          : type == REWARDTYPE::REWARDTYPE_ITEM        ? GIFT_DISPLAY_CATEGORY_ITEM
                                                                       : GIFT_DISPLAY_CATEGORY_MONEY;

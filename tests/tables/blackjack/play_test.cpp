@@ -249,7 +249,7 @@ TEST_F(Blackjack, TheShoeIsShuffledAfterItsCutCardAndAHandWithoutBetsIsCancelled
   ASSERT_TRUE(SkipsTo("cut-card") && Presses("Pass") && Sees("The last hand of this shoe"));
   tables.Ask("no-bets");
   ASSERT_TRUE(Sees("The cards are shuffled", 120) && Sees("Shoe 312/312"));
-  EXPECT_TRUE(Sees("the hand is cancelled") && Sees("4 more hands without a bet", 1));
+  EXPECT_TRUE(Sees("the hand is cancelled") && Sees("Hands left: 4", 1));
   EXPECT_TRUE(PlaysHands(5) && Sees("You are watching", 1));
 }
 
