@@ -220,7 +220,6 @@ void StartAnotherGame() {
       request.gameCode, MyInfo::Instance().Coin());
   request.requestType = Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART;
   request.baccaratClassicMode = static_cast<int>(LocatorHelper::GetBaccaratCustomMode());
-  ShowBusy();
   CreateRoom(request);
 }
 

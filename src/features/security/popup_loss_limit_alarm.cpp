@@ -2,16 +2,13 @@
 
 #include "app/data/game_code.h"
 #include "app/device/publisher.h"
-#include "app/navigation/locator_helper.h"
 #include "app/screen.h"
 #include "app/texts/time.h"
 #include "features/profile/dialogs.h"
+#include "lobby/flows/enter_table.h"
 #include "lobby/flows/law_limit_money_datas.h"
-#include "lobby/flows/lobby_exception_handler.h"
-#include "lobby/flows/lobby_tasks.h"
 #include "protocol/Kavrin/GAMEROOM_TYPE.h"
 #include "protocol/Kavrin/LawLimitMoneyInfo.h"
-#include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
 #include "protocol/Kavrin/ROOM_REQUEST_TYPE.h"
 
 namespace client {
@@ -102,13 +99,12 @@ void Popup_LossLimit_Alarm::OnClickGameStop() {
 void Popup_LossLimit_Alarm::OnClickGameContinue() {
   auto param = GetPopupParam<Popup_LossLimit_Alarm_Param>();
   if (param && param->gameCode != GAME_CODE_NULL && param->channelCode != 0) {
-    auto request = std::make_shared<Lobby_QuickStart_Req>();
-    request->gameCode = param->gameCode;
-    request->channelNo = std::exchange(param->channelCode, 0);  // a second press only closes
-    request->roomType = GAMEROOM_TYPE(param->gameRoomType);
-    request->requestType = ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART;
-    Forget(LobbyExceptionHandler::TryCatchEnterGameRoomException(
-        LobbyTasks::EnterGame(LocatorHelper::GetLocationGameCode(), request)));
+    Lobby_QuickStart_Req request;
+    request.gameCode = param->gameCode;
+    request.channelNo = std::exchange(param->channelCode, 0);  // a second press only closes
+    request.roomType = GAMEROOM_TYPE(param->gameRoomType);
+    request.requestType = ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART;
+    EnterTable(request);
   }
   OnClickClose();
 }

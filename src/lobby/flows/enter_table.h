@@ -45,6 +45,7 @@ inline void EnterCasinoTable(int gameCode, int channelCode, int64_t rid,
 }
 template <class Request>
 void CreateRoom(const Request& request) {
+  ShowBusy();
   Forget(CreateRoomExceptionHandler::TryCatchCreateRoomException(
       LobbyTasks::EnterGame(request.gameCode, std::make_shared<Request>(request))));
 }

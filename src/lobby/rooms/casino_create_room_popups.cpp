@@ -74,7 +74,6 @@ const CasinoChannelInfo* CasinoCreateRoomPopup::Channel() const {
 void CasinoCreateRoomPopup::OnClick_CreateRoom() {
   const CasinoChannelInfo* channel = Channel();
   if (!channel) return;
-  ShowBusy();
   Lobby_CasinoQuickStart_Req request;
   request.gameCode = LocatorHelper::GetLocationGameCode();
   request.channelNo = channel->channelCode;

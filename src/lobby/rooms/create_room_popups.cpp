@@ -44,11 +44,6 @@ bool Check(F check) {
   }
 }
 
-void Create(const Lobby_QuickStart_Req& request) {
-  ShowBusy();
-  CreateRoom(request);
-}
-
 std::string ShortMoney(std::string_view key, int64_t money) {
   return LocalizeWapper::Format(key, Utils::Money::GetMoneyMarkShort(money));
 }
@@ -160,7 +155,7 @@ void Popup_CardGamePokerChipCreateRoom::OnClick_Create() {
   Lobby_QuickStart_Req request = MakeRequest(GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD,
                                              ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_CREATEROOM);
   request.number = peopleNum;
-  if (!IsBlockedByLossLimit(request)) Create(request);
+  if (!IsBlockedByLossLimit(request)) CreateRoom(request);
 }
 
 // --- one against one, for FyxCoins --------------------------------------------------------------
@@ -223,7 +218,7 @@ void Popup_CardGameVSFyxCoinCreateRoom::Send(ROOM_REQUEST_TYPE type) {
   if (!CheckJoinMoney()) return;
   Lobby_QuickStart_Req request = MakeRequest(GAMEROOM_TYPE::GAMEROOM_TYPE_1VS1, type);
   request.buyinMoney = std::min(ToMoney(JoinMoneyField->GetText()), kMostUnits) * kUnit;
-  if (!IsBlockedByLossLimit(request)) Create(request);
+  if (!IsBlockedByLossLimit(request)) CreateRoom(request);
 }
 
 // --- a room for friends -------------------------------------------------------------------------
@@ -286,7 +281,7 @@ void Popup_FriendPokerChipCreateRoom_Create::OnClick_Create() {
   request.number = peopleNum;
   request.buyinMoney = ToMoney(JoinMoneyField->GetText());
   if (IsBlockedByLossLimit(request)) return;
-  Create(request);
+  CreateRoom(request);
   Managers::Popup().CloseAllPopup();
 }
 
@@ -343,7 +338,7 @@ void Popup_FriendPokerChipCreateRoom_Enter::OnButtonEnter() {
   request.requestType = ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_ENTERROOM;
   request.roomPWD = text::Parse<int>(digitsStr).value();
   if (IsBlockedByLossLimit(request)) return;
-  Create(request);
+  CreateRoom(request);
   Managers::Popup().CloseAllPopup();
 }
 

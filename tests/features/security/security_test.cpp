@@ -173,6 +173,14 @@ TEST_F(AccountSecurity, LossLimitsWarnAndThenBlock) {
   Play({"expect Loss limit reached", "gone Play on"});
 }
 
+TEST_F(AccountSecurity, PlayingOnAfterAWarningLeadsToTheTable) {
+  Play({"press FyxCoin games", "wait 3", "press Badugi", "account losing", "press Semi-pro"});
+  op.latency = 1;
+  Play({"press Play on"});
+  EXPECT_TRUE(Managers::Indicator().IsShow()) << "another table could be pressed meanwhile";
+  EXPECT_TRUE(Reaches("Scene_Game_Badugi"));
+}
+
 TEST_F(AccountSecurity, PlayProtectionComesOnceADayAtLowLevels) {
   Play({"account protected", "expect protection level 1", "back", "press Stay",
         "press ConfirmButton", "account protected", "gone protection level", "account protected",
