@@ -68,9 +68,9 @@ void SnsMGR::GetPage(eBuddyListType type, int page, const PageParams& params, Li
   _scrToRefresh = scr;
   pagingUntil_ = Clock::Game() + NetworkHelper::kTimeout;
   SendPageRequest(type, page, params);
-  if (page < 1) BuddyLists.erase(type);
+  if (page < 1) ClearBuddyList(type);
   if (page == -1 && type == ListKind::BUDDY_LIST) buddyListFresh_ = Clock::Game() + 2;
-  BuddyListPageIndex[type] = std::max(0, page);
+  pendingPage_ = std::max(0, page);
 }
 
 void SnsMGR::InitPage(eBuddyListType type, const PageParams& params, ListView scr) {
@@ -120,10 +120,9 @@ bool SnsMGR::TakePage(eBuddyListType type, const IRuxMsg& packet) {
   if (isSearch && (error == ErrorCode_InvalidParam || error == ErrorCode_NotFoundData))
     Managers::Popup().CreateBasicMsgPopup(LocalizeWapper::GetString("TEXT_SNSMGR_E_NICK_T"),
                                           LocalizeWapper::GetString("TEXT_SNSMGR_E_NICK"));
-  if (answer->errorCode != 0 || answer->buddyList.empty())
-    BuddyListPageIndex[type] = -1;
-  else
-    AddList(type, answer->buddyList, _scrToRefresh);
+  const bool isLast = answer->errorCode != 0 || answer->buddyList.empty();
+  BuddyListPageIndex[type] = isLast ? -1 : pendingPage_;
+  if (!isLast) AddList(type, answer->buddyList, _scrToRefresh);
   return true;
 }
 

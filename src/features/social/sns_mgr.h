@@ -143,8 +143,9 @@ class SnsMGR : public Component {
   Routine Proc_SendPacketFBGiftRewardReq(std::vector<int64_t> giftSeqs);
 
   std::map<eBuddyListType, std::vector<Entry>> BuddyLists;
-  std::map<eBuddyListType, int> BuddyListPageIndex;  // the last one requested
+  std::map<eBuddyListType, int> BuddyListPageIndex;  // the last one received
   ListView _scrToRefresh;
+  int pendingPage_ = 0;
   double pagingUntil_ = 0;     // game time at which the pending page is given up; 0: none pending
   double buddyListFresh_ = 0;  // game time until which the friend list need not be loaded again
   std::unordered_map<std::type_index, Msg<IRuxMsg>> PacketsReceived;

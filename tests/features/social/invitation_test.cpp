@@ -129,7 +129,7 @@ TEST(InvitationTest, TheBackButtonPutsOneInvitationAfterTheOtherAway) {
   EXPECT_TRUE(app.Until([&] { return !alarm; }, 1));
 }
 
-TEST(SnsMgrTest, EveryKindOfListCompletesItsPageAndALostOneIsGivenUp) {
+TEST(SnsMgrTest, EveryKindOfListCompletesItsPage) {
   using enum SnsMGR::eBuddyListType;
   SocialApp app;
   app.Life().blocked = {app.Resident(9).info.playerId};
@@ -143,9 +143,25 @@ TEST(SnsMgrTest, EveryKindOfListCompletesItsPageAndALostOneIsGivenUp) {
     ASSERT_TRUE(app.Until([&] { return !sns.IsPagingProgress(); }, 1));
     EXPECT_EQ(sns.GetBuddyInfoList(kind)->size(), size);
   }
-  app.op.Ignore<Buddy_List_Bidirectional_Req>();
-  sns.GetNextPage(BIDRECTIONAL_LIST, {}, {});
-  EXPECT_TRUE(app.Until([&] { return !sns.IsPagingProgress(); }, 16));
+}
+
+TEST(SnsMgrTest, ALostPageIsAskedForAgain) {
+  SocialApp app;
+  for (size_t i = 0; i < 45; ++i) app.Life().friends.insert(app.Resident(i).info.playerId);
+  SnsMGR& sns = Managers::Sns();
+  auto next = [&] {
+    sns.GetNextPage(SnsMGR::eBuddyListType::BIDRECTIONAL_LIST, {}, {});
+    EXPECT_TRUE(app.Until([&] { return !sns.IsPagingProgress(); }, 16));
+    const auto* friends = sns.GetBuddyInfoList(SnsMGR::eBuddyListType::BIDRECTIONAL_LIST);
+    return friends ? friends->size() : 0;
+  };
+  for (size_t before : {0u, 20u}) {
+    app.op.Ignore<Buddy_List_Bidirectional_Req>();
+    EXPECT_EQ(next(), before);
+    app.op.FollowRule<Buddy_List_Bidirectional_Req>();
+    EXPECT_EQ(next(), before + 20);
+  }
+  EXPECT_EQ(next(), 45u);
 }
 
 TEST(SnsMgrTest, ARefusedPresentDoesNotWipeTheBalances) {
