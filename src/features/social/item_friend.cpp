@@ -1,7 +1,6 @@
 #include "features/social/item_friend.h"
 
 #include "app/assets/resources.h"
-#include "app/base/extensions.h"
 #include "app/screen.h"
 #include "app/texts/time.h"
 #include "app/ui/sprite_setter.h"
@@ -29,8 +28,8 @@ void SetUsable(Button& button, bool isUsable) {
 void Item_Friend::InitUI() {
   Text_Name->text = Text_Amount->text = "";
   Image_Icon->Set(0);
-  LudraScriptExtension::SetActive(BtnDelete, false);
-  LudraScriptExtension::SetActive(Text_ConnectionInfo, true);
+  SetShown(BtnDelete, false);
+  SetShown(Text_ConnectionInfo, true);
 }
 
 void Item_Friend::SetData(ItemData data) {

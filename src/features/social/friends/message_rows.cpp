@@ -1,6 +1,5 @@
 #include "features/social/friends/message_rows.h"
 
-#include "app/base/extensions.h"
 #include "app/screen.h"
 #include "app/texts/time.h"
 #include "engine/platform/device.h"
@@ -165,7 +164,7 @@ void MsgItem::SetMsg(const Message_Info& info, bool isReportMode) {
 void MsgItem::ShowPictures() {
   const MessagePartner partner = PartnerOf(*MessageInfo);
   if (Avatar) {
-    LudraScriptExtension::SetActiveObject(adminAvatar, isAdmin);
+    SetShown(adminAvatar, isAdmin);
     Avatar->object->SetActive(!isAdmin);
     if (!isAdmin) Avatar->SetAvatar(partner.pid, partner.avatarCode);
   }
@@ -182,7 +181,7 @@ void MsgItem::SetNickName() {
 
 void MsgItem::SetReportMode(bool isReportMode) {
   const bool canReport = MessageInfo && !isAdmin && MessageInfo->type != kMessageReported;
-  LudraScriptExtension::SetActive(BtnReport, isReportMode && canReport);
+  SetShown(BtnReport, isReportMode && canReport);
 }
 
 void MsgItem::OnClickAvatar() {
