@@ -10,8 +10,9 @@
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/Buddy_BlockList_Ans.h"
 #include "protocol/Kavrin/Lobby/Buddy_List_Req.h"
-#include "protocol/Kavrin/Lobby/Buddy_SearchConnectList_Ans.h"
+#include "protocol/Kavrin/Lobby/Buddy_SearchConnectList_Req.h"
 #include "protocol/Kavrin/Lobby/MessageAdminRead_Req.h"
+#include "protocol/Kavrin/Lobby/Message_Content_Req.h"
 #include "protocol/Kavrin/Lobby/Message_List_Req.h"
 #include "protocol/Kavrin/Lobby/Message_Send_Ntf.h"
 #include "protocol/Kavrin/Lobby/Message_Send_Req.h"
@@ -92,6 +93,52 @@ TEST(FriendsTest, ConnectedPlayersArePagedAndFiltered) {
   popup.LocationDropDown->SetValue(2);
   app.Settle();
   EXPECT_EQ(popup.ListViewUser->ItemCount(), 3);
+}
+
+// Players come and go between two pages.
+TEST(FriendsTest, PagesMayOverlapAndOneWithoutAnAnswerIsAskedForAgain) {
+  SocialApp app;
+  auto serve = [&] {
+    app.op.On<Buddy_SearchConnectList_Req>([&](auto& client, const auto& request) {
+      Buddy_SearchConnectList_Ans page;
+      const size_t begin = 19 * static_cast<size_t>(std::max(request.page_number, 0));
+      for (size_t i = begin; i < std::min<size_t>(begin + 20, 45); ++i)
+        page.buddyList.push_back(app.Resident(i).info);
+      client.Send(page);
+    });
+  };
+  serve();
+  PopupFriendMsg& popup = OpenFriends(app);
+  app.Tap("Connected");
+  auto scrollToTheEnd = [&] {
+    popup.ListViewUser->MoveToItem(0);
+    popup.ListViewUser->MoveToItem(100);
+  };
+  app.op.Ignore<Buddy_SearchConnectList_Req>();
+  scrollToTheEnd();
+  app.Run(16);
+  EXPECT_TRUE(app.TookError("timed out"));
+  serve();
+  for (int expected : {39, 45, 45}) {
+    scrollToTheEnd();
+    app.Settle();
+    EXPECT_EQ(popup.ListViewUser->ItemCount(), expected);
+  }
+}
+
+TEST(FriendsTest, AServerThatRepeatsAPageDoesNotHoldThePlayerUp) {
+  SocialApp app;
+  Buddy_List_Ans friends;
+  Buddy_BlockList_Ans blocked;
+  for (size_t i = 0; i < 20; ++i) {
+    friends.buddyList.push_back(app.Resident(i).info);
+    blocked.buddyList.push_back(app.Resident(20 + i).info);
+  }
+  app.op.Answer(friends);
+  app.op.Answer(blocked);
+  PopupFriendMsg& popup = OpenFriends(app);
+  EXPECT_EQ(popup.MyFriendList.size(), 20u);
+  EXPECT_EQ(popup.BlockUserList.size(), 20u);
 }
 
 TEST(FriendsTest, ARefusedOrMissingListIsToldAndNotShownAsEmpty) {
@@ -265,6 +312,48 @@ TEST(MessagesTest, RoomsAndOlderMessagesComeInPages) {
   app.Settle();
   EXPECT_EQ(popup.MsgItemList.size(), 26u);
   EXPECT_EQ(popup.MsgItemList.front().message, "hello");
+}
+
+TEST(MessagesTest, OlderMessagesComeAlsoAfterNewOnesAndALostAnswer) {
+  SocialApp app;
+  KeepRooms(app, 1);
+  for (int i = 0; i < 44; ++i)
+    app.Life().AddMessage(app.Player(), app.Resident(0), true, std::to_string(i));
+  PopupFriendMsg& popup = OpenFriends(app, app.Resident(0).info);
+  Message_Send_Ntf notice;
+  notice.messageInfo = app.Life().AddMessage(app.Player(), app.Resident(0), false, "new");
+  app.op.lobby.Push(notice);
+  app.Settle();
+  ASSERT_EQ(popup.MsgItemList.size(), 21u);
+
+  auto pull = [&] {
+    popup.ListViewMsgItem->MoveToItem(0);
+    app.Do("drag ListViewMsgItem down 50");
+  };
+  app.op.Ignore<Message_Content_Req>();
+  pull();
+  app.Run(16);
+  EXPECT_TRUE(app.TookError("timed out"));
+  app.op.FollowRule<Message_Content_Req>();
+  for (size_t expected : {40u, 46u, 46u}) {
+    pull();
+    app.Settle();
+    EXPECT_EQ(popup.MsgItemList.size(), expected);
+  }
+  EXPECT_EQ(popup.MsgItemList.front().message, "hello");
+}
+
+TEST(MessagesTest, AMessageThatComesWhileItsConversationLoadsIsShownOnce) {
+  SocialApp app;
+  KeepRooms(app, 2);
+  PopupFriendMsg& popup = OpenFriends(app, app.Resident(1).info);
+  Message_Send_Ntf notice;
+  notice.messageInfo = app.Life().AddMessage(app.Player(), app.Resident(0), false, "new");
+  app.op.latency = 0.2;
+  popup.SelectMessageRoom(popup.MsgRoomDataList.back());
+  app.op.lobby.Push(notice);
+  app.Settle();
+  EXPECT_EQ(popup.MsgItemList.size(), 2u);
 }
 
 TEST(MessagesTest, DeletingRoomsOpensTheNextOne) {

@@ -12,9 +12,7 @@ using FriendMsgExceptionHandler::TryCatchFriendMsgException;
 
 namespace {
 
-bool IsWholePages(std::integral auto count) {
-  return count > 0 && count % MAX_RECIEVE_DATA_NUM == 0;
-}
+bool IsWholePages(int count) { return count > 0 && count % MAX_RECIEVE_DATA_NUM == 0; }
 
 Message_Info AsMessage(const Kavrin::MessageAdminInfo& info) {
   Message_Info message;
@@ -132,12 +130,19 @@ void PopupFriendMsg::ClearConversation() {
   MsgItemList.clear();
   ListViewMsgItem->SetListItemCount(0);
   messageCurPage = messageNextPage = 0;
+  mayHaveOlderMessages_ = false;
 }
 
-// A page has its newest message first.
+// A page has its newest message first. Messages that came after the first page are shown already,
+// and have pushed others onto the next one.
 void PopupFriendMsg::AddMessageItems(const std::vector<Message_Info>& messages, bool isMoveScroll) {
-  if (messages.empty()) return;
-  MsgItemList.insert(MsgItemList.begin(), messages.rbegin(), messages.rend());
+  mayHaveOlderMessages_ = std::ssize(messages) >= MAX_RECIEVE_DATA_NUM;
+  std::vector<Message_Info> added;
+  std::ranges::copy_if(messages, std::back_inserter(added), [&](const Message_Info& each) {
+    return each.seq == 0 || !FindMessageData(each.seq);
+  });
+  if (added.empty()) return;
+  MsgItemList.insert(MsgItemList.begin(), added.rbegin(), added.rend());
   const int count = static_cast<int>(MsgItemList.size());
   ListViewMsgItem->SetListItemCount(count, false);
   if (!isMoveScroll) return;
@@ -160,23 +165,30 @@ Ref<LoopListItem> PopupFriendMsg::OnGetItemByIndexChatItem(Ref<LoopListView> lis
   return row;
 }
 
-// A refused page leaves messageCurPage behind messageNextPage, which ends the paging.
+// A refused page leaves messageCurPage behind messageNextPage, which ends the paging. One that got
+// no answer is asked for again.
 Routine PopupFriendMsg::ReloadMessages(std::string pid) {
-  if (!IsWholePages(MsgItemList.size()) || messageCurPage != messageNextPage) co_return;
-  auto answer = co_await TryCatchFriendMsgException(
-      FriendMsgTask::MessageContentTask(std::move(pid), ++messageNextPage));
+  if (!mayHaveOlderMessages_ || messageCurPage != messageNextPage) co_return;
+  Msg<Kavrin::Lobby::Message_Content_Ans> answer;
+  try {
+    answer = co_await TryCatchFriendMsgException(
+        FriendMsgTask::MessageContentTask(std::move(pid), ++messageNextPage));
+  } catch (...) {
+    messageNextPage = messageCurPage;
+    throw;
+  }
   if (!answer) co_return;
   ++messageCurPage;
-  if (answer->messageInfos.empty()) co_return;
+  const size_t before = MsgItemList.size();
   AddMessageItems(answer->messageInfos, false);
-  ListViewMsgItem->MoveToItem(static_cast<int>(answer->messageInfos.size()));
+  ListViewMsgItem->MoveToItem(static_cast<int>(MsgItemList.size() - before));
 }
 
 void PopupFriendMsg::OnEndDrag_Messages() {
   constexpr float kNearTop = 30;
-  if (MsgItemList.empty() || !ListViewMsgItem->GetShownItem(0)) return;
+  if (!OtherInfo || !ListViewMsgItem->GetShownItem(0)) return;
   if (ListViewMsgItem->content->AnchoredPosition().y < kNearTop)
-    StartRoutine(ReloadMessages(PartnerOf(MsgItemList.front()).pid));
+    StartRoutine(ReloadMessages(OtherInfo->playerId));
 }
 
 int PopupFriendMsg::FindMessageDataIndex(int64_t seq) const {

@@ -132,6 +132,7 @@ class PopupFriendMsg : public PopupBase {
   void ShowFirstPageNotices();
   void PutMeFirst();
   void RequestUserPage(int page);
+  Routine LoadUserPage(int page);
   void ShowChangedFriends();
   void SetRoomType(std::string_view pid, int type);
 
@@ -160,13 +161,15 @@ class PopupFriendMsg : public PopupBase {
 
   bool IsManageMode = false, IsReportMode = false, IsMsgRoomDeleteMode = false;
   int CurPage = 0, NextPage = 0;  // of the players: received, and requested
-  std::string searchedName;       // whose further pages are asked for
-  int CurFreeMsgCount = 0;        // left today; -1: no limit
+  bool mayHaveMoreUsers_ = false;
+  std::string searchedName;  // whose further pages are asked for
+  int CurFreeMsgCount = 0;   // left today; -1: no limit
   int MaxFreeMsgCount = 0;
   bool isRecieveMessageRoomData = true;  // there may be further rooms
   RoutineHandle loadingRooms_;
   int recieveMessageRoomDataCnt = 0;  // without those that were added here
   int messageCurPage = 0, messageNextPage = 0;
+  bool mayHaveOlderMessages_ = false;
   std::string lastReadUserPid;  // whose messages have yet to be reported as read
   std::vector<Kavrin::MessageAdminInfo> MessageAdminInfos;  // the newest first
 };

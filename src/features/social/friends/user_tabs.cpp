@@ -19,11 +19,14 @@ constexpr int kShortestSearch = 2;
 void PopupFriendMsg::SetDataList(BuddyList list, int page) {
   if (IsOn(UserTab::Msg)) return;
   const bool isFirstPage = page < 1;
+  const bool isWholePage = std::ssize(list) >= MAX_RECIEVE_DATA_NUM;
+  const size_t known = isFirstPage ? 0 : CurrentInfoList.size();
   if (!list.empty()) CurPage = page;
   if (isFirstPage)
     CurrentInfoList = std::move(list);
   else
     AddNewBuddies(CurrentInfoList, list);
+  mayHaveMoreUsers_ = isWholePage && CurrentInfoList.size() > known;
 
   const std::string count = Format("{0} / 100", CurrentInfoList.size());
   if (IsOn(UserTab::FriendList)) {
@@ -88,19 +91,30 @@ Ref<LoopListItem> PopupFriendMsg::OnGetItemByIndex(Ref<LoopListView> list, int i
   return row;
 }
 
-// An empty page leaves CurPage behind NextPage, which ends the paging.
 bool PopupFriendMsg::CheckUserListNextPage(int index) const {
-  const int count = static_cast<int>(CurrentInfoList.size());
   return (IsOn(UserTab::ConnectList) || IsOn(UserTab::FindUser)) && CurPage == NextPage &&
-         count > 0 && count % MAX_RECIEVE_DATA_NUM == 0 && index + 1 == count;
+         mayHaveMoreUsers_ && index + 1 == std::ssize(CurrentInfoList);
 }
 
 void PopupFriendMsg::RequestUserPage(int page) {
   NextPage = page;
-  StartFriendTask(
-      IsOn(UserTab::FindUser)
-          ? FriendMsgTask::GetFindUserTask(searchedName, page, GetBuddySort())
-          : FriendMsgTask::GetConnectUserListTask(GetDropdownGameCode(), page, GetBuddySort()));
+  StartRoutine(FriendMsgExceptionHandler::TryCatchFriendMsgException(LoadUserPage(page)));
+}
+
+// A refused page leaves CurPage behind NextPage, which ends the paging. One that got no answer is
+// asked for again.
+Routine PopupFriendMsg::LoadUserPage(int page) {
+  try {
+    co_await (
+        IsOn(UserTab::FindUser)
+            ? FriendMsgTask::GetFindUserTask(searchedName, page, GetBuddySort())
+            : FriendMsgTask::GetConnectUserListTask(GetDropdownGameCode(), page, GetBuddySort()));
+  } catch (const FriendManageErrorException&) {
+    throw;
+  } catch (...) {
+    NextPage = CurPage;
+    throw;
+  }
 }
 
 BuddySort PopupFriendMsg::GetBuddySort() const {
