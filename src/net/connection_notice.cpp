@@ -13,9 +13,9 @@ struct LatestNotice {
 
 }  // namespace
 
-void ShowConnectionNotice(std::string text, std::function<void()> onConfirm) {
+void ShowConnectionNotice(std::string text, std::function<void()> onConfirm, int errorCode) {
   RunState<LatestNotice>().param =
-      PopupCommonMsg_Title::CreateError(0, std::move(text), std::move(onConfirm));
+      PopupCommonMsg_Title::CreateError(errorCode, std::move(text), std::move(onConfirm));
 }
 
 void CloseConnectionNotice() {

@@ -59,7 +59,7 @@ void DropConnections() {
 }
 
 void ShowError(int code, std::string_view key, std::function<void()> then) {
-  Managers::Popup().CreateErrorPopup(code, LocalizeWapper::GetString(key), std::move(then));
+  ShowConnectionNotice(LocalizeWapper::GetString(key), std::move(then), code);
 }
 
 void ShowProgress(LoginSceneRoot::eLoadingType type, std::string_view key) {
@@ -190,7 +190,7 @@ void LoginManager::OnTimeoutException() {
 void LoginManager::OnUnexpectedException(std::string_view what) {
   DebugLog::KELogError("LoginAsync Error : " + std::string(what));
   DropConnections();
-  Managers::Popup().CreateErrorPopup(0, LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", what), [] {
+  ShowConnectionNotice(LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", what), [] {
     if (Ref<LoginSceneRoot> scene = Managers::Context().LoginScene())
       scene->ShowLoginUI(true);
     else

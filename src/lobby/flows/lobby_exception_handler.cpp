@@ -8,6 +8,7 @@
 #include "app/screen.h"
 #include "lobby/flows/lobby_exceptions.h"
 #include "lobby/scene/lobby_scene_root.h"
+#include "net/connection_notice.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/ErrorCode.h"
@@ -107,12 +108,11 @@ void OnLobbyEnterGameRoomCanceledException(const LobbyEnterGameRoomCanceledExcep
 }
 
 void OnLobbyEnterGameChannelTimeoutException(const TimeoutError&) {
-  Managers::Popup().CreateErrorPopup(0, LocalizeWapper::GetString("TEXT_LSCMHND_JOINLOBBY_ER6"),
-                                     [] {
-                                       Managers::LobbyNetwork().Disconnect();
-                                       Managers::GameNetwork().Disconnect();
-                                       GoToLoginScene();
-                                     });
+  ShowConnectionNotice(LocalizeWapper::GetString("TEXT_LSCMHND_JOINLOBBY_ER6"), [] {
+    Managers::LobbyNetwork().Disconnect();
+    Managers::GameNetwork().Disconnect();
+    GoToLoginScene();
+  });
 }
 
 void OnQuickMenuCanceledException(const QuickMenuCanceledException& e) {

@@ -12,6 +12,7 @@
 #include "lobby/flows/lobby_exception_handler.h"
 #include "lobby/flows/lobby_tasks.h"
 #include "lobby/navigation/quick_menu_link_mgr.h"
+#include "net/connection_notice.h"
 #include "net/control_messages.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
@@ -101,15 +102,12 @@ void ReturnToLobby() {
   Managers::Scene().LoadScene("Scene_Lobby");
 }
 
-Routine LeaveDeadTable() {
-  Ref<SceneRootBase> table = Managers::Context().SceneRoot;
+void OfferWayOutOfDeadTable() {
   HideSpinner();
-  co_await Managers::Popup().OpenErrorPopup(0,
-                                            LocalizeWapper::GetString("TEXT_SCMHND_SOCKET_ERROR"));
-  // Another message may have taken the notice's place and led elsewhere.
-  if (!table || Managers::Scene().IsLeavingScene()) co_return;
-  Managers::GameNetwork().Disconnect();
-  ReturnToLobby();
+  ShowConnectionNotice(LocalizeWapper::GetString("TEXT_SCMHND_SOCKET_ERROR"), [] {
+    Managers::GameNetwork().Disconnect();
+    ReturnToLobby();
+  });
 }
 
 // By its scene: a login on the way back to the table takes the player's place from the locator.
@@ -200,7 +198,7 @@ Routine GameNetworkHandler::WatchTables() {
                   Managers::LobbyNetwork().IsLSConnected() && !LoginManager::IsLoginUnderWay() &&
                   Managers::Popup().PopupList.empty();
     if (isDead && Clock::Real() - lastAlive < kDeadTableSeconds) continue;
-    if (isDead) co_await LeaveDeadTable();
+    if (isDead) OfferWayOutOfDeadTable();
     lastAlive = Clock::Real();
   }
 }
