@@ -12,7 +12,6 @@
 #include "features/security/over_money_get_datas.h"
 #include "features/shop/members/membership.h"
 #include "features/shop/popup_shop.h"
-#include "net/network_controller_game.h"
 #include "protocol/Kavrin/Baccarat/BaccaratLeaveRoom_Req.h"
 #include "protocol/Kavrin/BlackJack/BlackJackLeaveRoom_Req.h"
 #include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Req.h"
@@ -20,6 +19,7 @@
 #include "protocol/Kavrin/ShopGroupCode.h"
 #include "protocol/Kavrin/Taisai/TaisaiLeaveRoom_Req.h"
 #include "slots/host/slot_game_process.h"
+#include "tables/base/ask_game.h"
 #include "tables/poker/room/game_controller.h"
 #include "tables/poker/room/game_room_info.h"
 
@@ -98,14 +98,10 @@ void LeaveCurrentGame() {
     case GAME_CODE_POKER:
     case GAME_CODE_BADUKI:
     case GAME_CODE_NEWPOKER: return GameRoomInfo::Instance().Request_ExitRoom();
-    case GAME_CODE_HOLDEM:
-      return Managers::GameNetwork().GameSend(Kavrin::Holdem::HoldemLeaveRoom_Req());
-    case GAME_CODE_BACCARAT:
-      return Managers::GameNetwork().GameSend(Kavrin::Baccarat::BaccaratLeaveRoom_Req());
-    case GAME_CODE_BLACKJACK:
-      return Managers::GameNetwork().GameSend(Kavrin::BlackJack::BlackJackLeaveRoom_Req());
-    case GAME_CODE_TAISAI:
-      return Managers::GameNetwork().GameSend(Kavrin::Taisai::TaisaiLeaveRoom_Req());
+    case GAME_CODE_HOLDEM: return AskGame(Kavrin::Holdem::HoldemLeaveRoom_Req());
+    case GAME_CODE_BACCARAT: return AskGame(Kavrin::Baccarat::BaccaratLeaveRoom_Req());
+    case GAME_CODE_BLACKJACK: return AskGame(Kavrin::BlackJack::BlackJackLeaveRoom_Req());
+    case GAME_CODE_TAISAI: return AskGame(Kavrin::Taisai::TaisaiLeaveRoom_Req());
   }
 }
 

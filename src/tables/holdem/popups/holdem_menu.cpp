@@ -5,6 +5,7 @@
 #include "app/screen.h"
 #include "protocol/Kavrin/MovingRoom_Req.h"
 #include "protocol/Kavrin/ReservationCancle_Req.h"
+#include "tables/base/ask_game.h"
 #include "tables/base/gdui_buttons.h"
 #include "tables/holdem/holdem_common.h"
 
@@ -71,7 +72,7 @@ void HoldemMenu::OnClickRoomMove() {
     CancelReservation();
   } else {
     if (IsMoveRoomOK || IsMoveRoomSend) return;
-    SendToGame(Kavrin::MovingRoom_Req());
+    AskGame(Kavrin::MovingRoom_Req());
     IsMoveRoomSend = true;
   }
   OnClickMenuClose();

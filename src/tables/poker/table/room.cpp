@@ -29,6 +29,7 @@
 #include "protocol/Kavrin/StartBtnEnable_Ntf.h"
 #include "protocol/Kavrin/UserOutRoom_Ntf.h"
 #include "startup/login_datas.h"
+#include "tables/base/ask_game.h"
 #include "tables/base/game_network_handler.h"
 #include "tables/base/money_insurance.h"
 #include "tables/base/table_common.h"
@@ -215,7 +216,7 @@ void CardTableController::ShowMovingRoomButton(bool show) {
 
 void CardTableController::OnButtonMovingRoom() {
   if (auto button = PartOf<Button>(Button_move)) button->interactable = false;
-  SendToGame(Kavrin::MovingRoom_Req());
+  AskGame(Kavrin::MovingRoom_Req());
 }
 
 void CardTableController::ForgetRoomMove() {
@@ -226,7 +227,8 @@ void CardTableController::ForgetRoomMove() {
 void CardTableController::MovingRoom_Ans(Msg<Kavrin::MovingRoom_Ans> m) {
   using enum Kavrin::ErrorCode;
   const auto error = static_cast<Kavrin::ErrorCode>(m->errorCode);
-  if (error == ErrorCode_InvalidState || error == ErrorCode_InvalidAccess) {
+  if (error == ErrorCode_InvalidState || error == ErrorCode_InvalidAccess ||
+      error == ErrorCode_TimeOut) {  // not now, or no answer
     ForgetRoomMove();
     return ShowRefusal("TEXT_GCTR_MOVINGROOM_ANS_E5_T",
                        LocalizeWapper::GetString("TEXT_GCTR_MOVINGROOM_ANS_E5"));
