@@ -85,8 +85,9 @@ Routine GameServerConnect::CorConnectSuccess_QuickStart() {
       default:
         DebugLog::KELog("OnConnectSuccess Error : " + EnumName(GAME_CODE(ticket.GameCode())));
     }
-  } catch (const TimeoutError&) {  // a silent server counts as one that refuses the connection
-    GameServerConnectError(9);
+  } catch (const TimeoutError&) {
+    // A silent server counts as one that refuses the connection. Another one may have let him in.
+    if (Managers::GameNetwork().joinGameType == JoinGameType::Connect) GameServerConnectError(9);
   }
 }
 

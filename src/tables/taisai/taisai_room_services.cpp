@@ -1,5 +1,6 @@
 // Leaving and changing rooms, the other players, and the notices that any table gets.
 #include "app/base/event.h"
+#include "app/data/mediator.h"
 #include "app/data/room_request.h"
 #include "app/hub/msg_box.h"
 #include "app/navigation/locator_helper.h"
@@ -218,8 +219,9 @@ void TaisaiSceneRoot::OverMoney_InGame_Ntf(Msg<Kavrin::OverMoney_InGame_Ntf> m) 
 void TaisaiSceneRoot::CheckOverMoney() {
   for (const auto& notice : std::exchange(OverMoneyList, {})) {
     if (Ref<TaisaiPlayer> seat = GetPlayer(notice->pid)) {
-      if (notice->pid == MyInfo::Instance().PID()) seat->SetMyChipSaving();
-      seat->ShowChip(notice->gold);
+      const bool isMine = notice->pid == MyInfo::Instance().PID();
+      if (isMine) seat->SetMyChipSaving();
+      seat->ShowChip(isMine ? Mediator::Coin() : notice->gold);  // the result may be newer
     }
     TellOfOverMoney(OverMoneyData(*notice), static_cast<int>(Kavrin::MONEYTYPE::MONEYTYPE_GOLD));
   }

@@ -4,6 +4,7 @@
 #include "app/hub/data.h"
 #include "app/hub/my_info.h"
 #include "engine/core/scenes.h"
+#include "features/security/popup_over_money.h"
 #include "lobby/lobby_app.h"
 #include "practice/ledger.h"
 #include "protocol/Kavrin/Baccarat/BaccaratLeaveRoom_Req.h"
@@ -15,8 +16,10 @@
 #include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
 #include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
+#include "protocol/Kavrin/Lobby/Login_Req.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/OnUserLobby_Ntf.h"
+#include "protocol/Kavrin/MovingRoom_Req.h"
 #include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
 #include "protocol/Kavrin/Taisai/TaisaiLeaveRoom_Req.h"
 #include "tables/base/game_network_handler.h"
@@ -231,6 +234,33 @@ TEST(ALostConnection, ThatTheGameServerCutsAgainLeadsToTheLobbyUnlessItComesBack
   }
 }
 
+// Its button leads out of the hand to which that login has led back.
+TEST(ALostConnection, ItsNoticeGoesWithTheNextLogin) {
+  for (std::string_view notice : {"NETWORK_ERROR_TIMEOUT", "TEXT_SCMHND_SOCKET_ERROR"}) {
+    SCOPED_TRACE(notice);
+    TableApp run;
+    ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_BACCARAT}));
+    Reachability& network = Device::Current().reachability;
+    if (notice == "NETWORK_ERROR_TIMEOUT") {  // the first login failed
+      run.op.Ignore<Kavrin::Lobby::Login_Req>();
+      network = Reachability::NotReachable;
+      run.app.Run(2);
+      network = Reachability::ReachableViaLocalNetwork;
+    } else {  // the connection ended as if he were leaving
+      run.op.lobby.Push(Kavrin::Lobby::OnUserLobby_Ntf());
+      run.app.Run(1);
+      run.op.game.Close();
+    }
+    run.app.Run(70);
+    ASSERT_TRUE(run.app.Shows(run.Text(notice)));
+    run.op.FollowRule<Kavrin::Lobby::Login_Req>();
+    network = Reachability::ReachableViaCarrier;
+    run.app.Run(5);
+    EXPECT_TRUE(run.IsAtTable());
+    EXPECT_TRUE(Managers::Popup().PopupList.empty());
+  }
+}
+
 // --- a table whose server doesn't answer ---------------------------------------------------------
 
 TEST(ASilentTable, IsToldToWhoeverComesToIt) {
@@ -254,6 +284,37 @@ TEST(ASilentTable, IsToldToWhoeverComesToIt) {
     EXPECT_FALSE(Managers::Locator().Contain<Location_InGame>());
     run.op.FollowRule<Kavrin::Baccarat::BaccaratQuickStart_Req>();
     EXPECT_TRUE(run.Enter({.gameCode = GAME_CODE_BACCARAT}));
+  }
+}
+
+TEST(ASilentTable, EndsNoOtherGame) {
+  TableApp run;
+  run.op.Ignore<Kavrin::Baccarat::BaccaratQuickStart_Req>();
+  EnterCasinoTable(GAME_CODE_BACCARAT, 5, 0, ROOM_REQUEST_TYPE_QUICKSTART);
+  ASSERT_TRUE(run.op.WaitFor<Kavrin::Baccarat::BaccaratQuickStart_Req>());
+  ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_BLACKJACK}));
+  run.app.Run(16);
+  EXPECT_TRUE(run.IsAtTable()) << run.app.ScreenInWords();
+}
+
+TEST(ASilentTable, CanBeAskedAgainForAnotherRoom) {
+  for (int game : {GAME_CODE_POKER, GAME_CODE_HOLDEM}) {
+    SCOPED_TRACE(game);
+    TableApp run;
+    run.app.SetLocale("en");
+    run.tables.computers = 0;
+    run.op.Ignore<Kavrin::MovingRoom_Req>();
+    ASSERT_TRUE(run.Enter({.gameCode = game}));
+    for (int attempt = 0; attempt < 2; ++attempt) {
+      if (game == GAME_CODE_HOLDEM) run.app.Press("Menu");
+      run.app.Run(1);
+      run.app.Press("Move room");
+      EXPECT_TRUE(run.op.WaitFor<Kavrin::MovingRoom_Req>());
+      run.app.Run(16);
+      run.app.Press("OK");
+      run.app.Run(1);
+    }
+    EXPECT_TRUE(run.IsAtTable());
   }
 }
 
@@ -285,6 +346,14 @@ void RefuseToLetGo(int game) {
   EXPECT_TRUE(run.app.Shows("(30)")) << run.app.ScreenInWords();
   run.op.template Ignore<Request>();
   asksToLeave(15.5);
+  EXPECT_TRUE(run.app.Shows("The server does not answer.")) << run.app.ScreenInWords();
+  run.app.Run(5);
+  // Whoever wants to buy a membership has to leave, too.
+  Forget(Popup_OverMoney::OpenAsync(Kavrin::Lobby::ITEM_SUB_CATEGORY::POKERCHIP,
+                                    {.overPokerChip = 500}));
+  run.app.Run(1);
+  World::Current().FindComponent<Popup_OverMoney>()->OnClick_Buy();
+  run.app.Run(15.5);
   EXPECT_TRUE(run.app.Shows("The server does not answer.")) << run.app.ScreenInWords();
   run.op.template FollowRule<Request>();
   table.SendMessage("ConfirmInviteFriendlyGame_Accept");

@@ -281,8 +281,7 @@ TEST_F(Taisai, SeatsShowEmoticonsProfilesAndMoneyNotices) {
 }
 
 TEST_F(Taisai, ARefundAndChipsAboveTheLimitChangeTheSeat) {
-  tables.Ask("refund");
-  tables.Ask("over-money");
+  for (auto name : {"refund", "over-money", "big"}) tables.Ask(name);
   ASSERT_TRUE(Sits());
   for (int round = 0; round < 2; ++round) {
     ASSERT_TRUE(ReachesBets());
@@ -293,6 +292,18 @@ TEST_F(Taisai, ARefundAndChipsAboveTheLimitChangeTheSeat) {
     EXPECT_EQ(MyInfo::Instance().Coin(), Me().account.coin);
   }
   EXPECT_TRUE(World::Current().FindComponent<Popup_OverMoney>());
+
+  // A notice that comes before the result doesn't know it.
+  Presses({"Close"});
+  ASSERT_TRUE(ReachesBets());
+  Presses({"Big", "Done"});
+  Kavrin::OverMoney_InGame_Ntf earlier;
+  earlier.pid = Me().account.pid;
+  earlier.gold = Me().account.coin;
+  op.game.Push(earlier);
+  ASSERT_TRUE(PlaysHands(1));
+  EXPECT_GT(Me().account.coin, earlier.gold);
+  EXPECT_EQ(TableRoot().GetMyPlayer()->PlayerInfo->chips, Me().account.coin);
 }
 
 TEST_F(Taisai, TheRankingIsShownBesideTheTable) {
