@@ -47,8 +47,9 @@ constexpr int kListOrder = 30000;
 
 }  // namespace
 
+// A list without options would only cover the screen.
 void Dropdown::Show() {
-  if (list_ || !IsInteractable()) return;
+  if (list_ || options.empty() || !IsInteractable()) return;
   list_ = CreateDropdownList(listTemplate);
   list_->SetActive(true);
   MakeItems();

@@ -179,6 +179,8 @@ TEST_F(ControlTest, InputField) {
 TEST_F(ControlTest, Dropdown) {
   auto dropdown = Make<Dropdown>("Sort", {100, 400, 200, 30});
   dropdown->captionText = Make<Text>("Caption", {}, dropdown->object);
+  EXPECT_TRUE(Press(dropdown));
+  EXPECT_FALSE(dropdown->IsExpanded());  // the options are still to come
   dropdown->AddOptions({"Name", "Money", "Level"});
   std::vector<int> heard;
   dropdown->onValueChanged.Add([&](int value) { heard.push_back(value); });
