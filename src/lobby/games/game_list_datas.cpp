@@ -11,15 +11,13 @@ using Kavrin::GameServiceDisplayInfo;
 FIELDS(GameListDatas)
 
 Held<GameServiceDisplayInfo> GameListDatas::GetGameDisplayInfo(int gameCode) const {
-  if (gameCode == LOBBY_FYXCOIN || gameCode == LOBBY_POKERCHIP) {
-    GameServiceDisplayInfo lobby;
-    lobby.gameId = gameCode;
-    return lobby;
-  }
   auto found =
       std::ranges::find(GameServiceDisplayInfoList, gameCode, &GameServiceDisplayInfo::gameId);
-  if (found == GameServiceDisplayInfoList.end()) return {};
-  return GameServiceDisplayInfo(*found);
+  bool isLobby = gameCode == LOBBY_FYXCOIN || gameCode == LOBBY_POKERCHIP;
+  if (!isLobby && found != GameServiceDisplayInfoList.end()) return GameServiceDisplayInfo(*found);
+  GameServiceDisplayInfo unlisted;
+  unlisted.gameId = gameCode;
+  return unlisted;
 }
 
 std::vector<GameDisplayInfo> GameListDatas::GetMainLobbyGameList(int lastPlaySlotID) const {

@@ -26,7 +26,8 @@ class GameListDatas : public Component {
       OnChangedTaisaiJackPotInfoList;
   std::map<int, std::vector<Kavrin::ChannelJackpot_Info>> ChannelJackpotDatas;  // by game
 
-  // What the lobby flows take; none for a game that is not listed.
+  // What the lobby flows take. That of a game which is not listed has only its code: the tabs have
+  // lists of their own, and the server may leave this one empty.
   Held<Kavrin::GameServiceDisplayInfo> GetGameDisplayInfo(int gameCode) const;
   std::vector<GameDisplayInfo> GetMainLobbyGameList(int lastPlaySlotID) const;
   // Whether that side offers the game; a side without a list offers all.

@@ -18,6 +18,15 @@ FIELDS(PokerChipGameView)
 
 using Kavrin::Lobby::PLACEMENT_TYPE;
 
+namespace {
+
+std::string_view PosterNameOf(const Kavrin::GameServiceDisplayInfo_Game& game) {
+  return LobbyHelper::GetGameViewPosterItemName(game.gameId, LocatorHelper::GetChannelMode(),
+                                                game.game_sub);
+}
+
+}  // namespace
+
 const GameView::Games& FyxCoinGameView::GameList() const {
   return Managers::Data().GameList().FyxCoinGameList;
 }
@@ -37,7 +46,12 @@ void GameView::EnableView(const LobbySceneCommand_LoadViewInfo& command) {
   mLoopListView->SetListItemCount(0);
   if (Managers::Data().Banner().GetPlaceBannerDataCount(BannerPlacement()) > 0)
     items_.emplace_back();
-  for (const Kavrin::GameServiceDisplayInfo_Game& game : GameList()) items_.push_back({game});
+  for (const Kavrin::GameServiceDisplayInfo_Game& game : GameList()) {
+    if (PosterNameOf(game).empty())  // newer than this client
+      LogWarning(Format("there is no poster of the game {0}", game.gameId));
+    else
+      items_.push_back({game});
+  }
 }
 
 void GameView::OnUpdateScrollView(Place place, bool isMove) {
@@ -61,8 +75,7 @@ Ref<LoopListItem> GameView::OnGetItemByIndex(Ref<LoopListView> list, int index) 
 
 Ref<LoopListItem> GameView::OnGetPosterItemByIndex(int index, Ref<LoopListView> list,
                                                    const GameViewItemData& data) {
-  Ref<LoopListItem> item = list->NewItem(LobbyHelper::GetGameViewPosterItemName(
-      data.DisplayInfo->gameId, LocatorHelper::GetChannelMode(), data.DisplayInfo->game_sub));
+  Ref<LoopListItem> item = list->NewItem(PosterNameOf(*data.DisplayInfo));
   auto poster = item->GetComponent<GameViewPosterItem>();
   if (!std::exchange(item->isInitialized, true)) poster->Init(SceneRoot);
   poster->SetGamePosterInfo(data);

@@ -224,12 +224,13 @@ TEST_F(LobbyViewTest, GuidesTurnPages) {
 TEST_F(LobbyViewTest, ATabShowsAPosterPerGame) {
   app.GoTo(LOBBY_FYXCOIN);
   auto& games = Managers::Data().GameList();
-  games.FyxCoinGameList.resize(2);
+  games.FyxCoinGameList.resize(3);
   games.FyxCoinGameList[0].gameId = GAME_CODE_NEWPOKER;
   games.FyxCoinGameList[0].jackpot_list.resize(1);
   games.FyxCoinGameList[0].jackpot_list[0].jackpotMoney = 1'234'567;
-  games.FyxCoinGameList[1].gameId = GAME_CODE_BADUKI;
-  games.FyxCoinGameList[1].jackpot_list.resize(1);
+  games.FyxCoinGameList[1].gameId = 1099;  // newer than the client
+  games.FyxCoinGameList[2].gameId = GAME_CODE_BADUKI;
+  games.FyxCoinGameList[2].jackpot_list.resize(1);
   auto& view = Make<FyxCoinGameView>("FyxCoinGameViewPrefab");
   Show(view);
   EXPECT_TRUE(app.Shows("New Poker"));

@@ -130,7 +130,7 @@ TEST_F(LobbyDatasTest, GamesAreOfferedBySide) {
   EXPECT_TRUE(games.HaveGame(GAME_CODE_BACCARAT, POKERCHIP, Mode::Classic));
   EXPECT_FALSE(games.HaveGame(GAME_CODE_BACCARAT, POKERCHIP, Mode::SuperSix));
   EXPECT_EQ(games.GetGameDisplayInfo(LOBBY_FYXCOIN)->gameId, LOBBY_FYXCOIN);
-  EXPECT_FALSE(games.GetGameDisplayInfo(GAME_CODE_POKER));
+  EXPECT_EQ(games.GetGameDisplayInfo(GAME_CODE_POKER)->gameId, GAME_CODE_POKER);  // not listed
 }
 
 TEST_F(LobbyDatasTest, ASlotMachineBeginsWithABetThatLasts) {
