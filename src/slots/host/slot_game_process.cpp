@@ -79,9 +79,10 @@ void SlotGameProcess::SetSlotGameStart(int gameID, int screenType,
   ActiveOverMoneyNtf = false;
   Managers::Locator().Push(std::make_shared<Location_InGame_Slot>());
 
-  if (screenType == 1)
-    Managers::Scene().LoadSlotScene(ScreenOrientation::Portrait,
-                                    IsS2() ? "Scene_SlotGame_V_S2" : "Scene_SlotGame_V");
+  if (!IsS2())  // their designs are upright, also where the list says otherwise
+    Managers::Scene().LoadSlotScene(ScreenOrientation::Portrait, "Scene_SlotGame_V");
+  else if (screenType == 1)
+    Managers::Scene().LoadSlotScene(ScreenOrientation::Portrait, "Scene_SlotGame_V_S2");
   else
     Managers::Scene().LoadSlotScene(ScreenOrientation::LandscapeLeft, "Scene_SlotGame_H");
 }

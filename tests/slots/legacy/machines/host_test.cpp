@@ -118,6 +118,13 @@ TEST_F(LegacyHost, AGoodAnswerToARepeatedStartPlaysOnAndClearsTheCount) {
   }
 }
 
+TEST(LegacyMachine902, OpensAlsoWhereTheListCallsItLandscape) {
+  LegacyPlayer player(902);
+  player.isUpright = false;
+  ASSERT_TRUE(player.Enter());
+  EXPECT_TRUE(player.Play("lose"));
+}
+
 TEST_F(LegacyHost, ANoticeBetweenSpinsChangesWhatTheMachineCoversBetsWith) {
   Lobby::OverMoney_Ntf notice;
   notice.gold = 77;

@@ -77,7 +77,8 @@ bool LegacyPlayer::Download() {
 
 bool LegacyPlayer::Enter() {
   if (!std::exchange(isDownloaded_, true) && !Download()) return false;
-  Process().SetSlotGameStart(id_, 1, Kavrin::Lobby::SLOT_DISPLAY_AREA::ALL, 1, "Lobby_Slot");
+  Process().SetSlotGameStart(id_, isUpright, Kavrin::Lobby::SLOT_DISPLAY_AREA::ALL, 1,
+                             "Lobby_Slot");
   auto isShown = [&] {
     if (whileLoading) whileLoading();
     GiveMusic();

@@ -22,6 +22,7 @@ class LegacyPlayer {
   LobbyApp app;
   // Controls that are pressed whenever the screen offers them: a bonus game adds its own.
   std::vector<std::string> answers{"Collect"};
+  bool isUpright = true;        // as the lobby's list has it
   int timesLeft = 0;            // in the last round
   bool checksBonusWin = false;  // each bonus game must have added its total to the win at its end
   std::string loadingError;     // one that loading may log; it is cleared when it has
