@@ -51,12 +51,13 @@ bool HasLetters(std::string_view text) {
   return false;
 }
 
-// "1,250", "01:08:39", and with units "1M" or "3억 2,000만". "-" is none of something.
+// "1,250", "01:08:39", and with units "1M", "1K/500" or "3억 2,000만". "-" is none of something.
 bool IsAmount(std::string_view text) {
   if (text == "-") return true;
   if (std::ranges::none_of(text, IsDecimal)) return false;
   if (!HasLetters(text)) return true;
-  return std::ranges::all_of(text::Split(text, " ", text::Empty::Skip), [](std::string_view word) {
+  const std::string parts = text::Replace(text, "/", " ");
+  return std::ranges::all_of(text::Split(parts, " ", text::Empty::Skip), [](std::string_view word) {
     size_t end = word.find_last_of("0123456789");
     return end != word.npos && !HasLetters(word.substr(0, end)) &&
            text::Length(word.substr(end + 1)) <= 1;

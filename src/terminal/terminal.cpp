@@ -393,7 +393,7 @@ class Console final : public Loop {
       size_t now = std::hash<std::string>()(kClock.Replace(words, ""));
       standing_ = now == last_ ? standing_ + 1 : 0;
       last_ = now;
-      played_ = running_.IsRunning() ? 0 : played_ + 1;
+      played_ = running_.IsRunning() || !offers_ ? 0 : played_ + 1;
       if (IsIdle()) changed_ = true;
     }
     // Often enough for the eye.
@@ -443,7 +443,7 @@ class Console final : public Loop {
   bool changed_ = true, details_ = false, toldOfError_ = false;
   RoutineHandle running_;
   int standing_ = 0;  // frames without a change
-  int played_ = 0;    // frames since the last command ended
+  int played_ = 0;    // frames since the last command ended and something can be pressed
   bool offers_ = false;
   size_t last_ = 0;
   std::chrono::steady_clock::time_point drawnAt_;

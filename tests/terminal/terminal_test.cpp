@@ -125,7 +125,7 @@ TEST(Terminal, LayoutsAndTextsNameWhatHasNoWords) {
   text("TimeLabel", "Time left", "a label");
   text("_txtLeft", "01:08:39");
   text("GainTitle", "Coins won");
-  text("Gain", "3M");
+  text("Gain", "3M/500");
   text("TxtFyxCoin", "1M");           // named by the texts
   text("TxtHoldMoney", "2,500,000");  // which say that it needs no name
   text("Is", "=");
@@ -144,7 +144,7 @@ TEST(Terminal, LayoutsAndTextsNameWhatHasNoWords) {
   text("Page", "5")->AddComponent<Caption>()->words = "PAGE_NEXT";
   EXPECT_EQ(Screen(60),
             "-- Safe ----------------------------------------------------\n"
-            "Time left: 01:08:39                     Coins won: 3M\n"
+            "Time left: 01:08:39                     Coins won: 3M/500\n"
             "FyxCoins: 1M        2,500,000           =\n"
             "*                   Best: -             Hello 5\n"
             "Reward: 5,000 FyxCoins                  [1] Buy 50 FyxCoins\n"
