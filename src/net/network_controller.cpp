@@ -136,6 +136,12 @@ void NetworkController::OnFrame() {
   }
 }
 
+bool NetworkController::CanBringAnswers() const {
+  if (IsConnected || !_msgList.empty()) return true;
+  std::lock_guard lock(lockMessageObj);
+  return !_asyncSocketMsgList.empty();
+}
+
 void NetworkController::DispatchQueuedMessage() {
   {
     std::lock_guard lock(lockMessageObj);

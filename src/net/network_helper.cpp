@@ -15,7 +15,7 @@ bool NetworkHelper::Send(const Ref<NetworkController>& network, const IRuxMsg& r
 
 bool NetworkHelper::IsOver(const Ref<NetworkController>& network, const Pending& pending,
                            double end) {
-  if (!pending.isSent || !network || !network->IsConnected) throw CancelledError();
+  if (!pending.isSent || !network || !network->CanBringAnswers()) throw CancelledError();
   if (Clock::Game() >= end) throw TimeoutError();
   return false;
 }

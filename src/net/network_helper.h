@@ -5,8 +5,8 @@
 //   auto answer = co_await NetworkHelper::SendToLobbyServer<Login_Ans>(request);
 //
 // The request leaves at once. Throws TimeoutError after 15 seconds of game time and CancelledError
-// when the connection is lost or the request could not be sent. The answer's errorCode is the
-// caller's to judge.
+// when the connection has ended without the answer or the request could not be sent. The answer's
+// errorCode is the caller's to judge.
 #include "net/broadcaster.h"
 
 namespace client {

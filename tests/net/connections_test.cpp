@@ -229,6 +229,23 @@ TEST(Requests, OneAnswerForAllWhoWait) {
   Forget(Outcome(NetworkHelper::SendToLobbyServer(BannerList_Req()), second));
   app.Run(1);
   EXPECT_EQ(first + ", " + second, "answer 0, answer 0");
+
+  // Also if another answer is taken before it, or the scene is changing.
+  app.op.On<BannerList_Req>([](practice::Session& client, const BannerList_Req&) {
+    client.Send(ClientAliveCheck_Ans());
+    client.Send(BannerList_Ans());
+    client.Close();
+  });
+  for (bool isHeld : {false, true}) {
+    ASSERT_TRUE(app.ConnectLobby());
+    std::string late;
+    Forget(Outcome(NetworkHelper::SendToLobbyServer(BannerList_Req()), late));
+    app.lobby.dontDispatchMsg = isHeld;
+    app.Run(1);
+    app.lobby.dontDispatchMsg = false;
+    app.Run(1);
+    EXPECT_EQ(late, "answer 0") << isHeld;
+  }
 }
 
 // --- the life of a connection -------------------------------------------------------------------
