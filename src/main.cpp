@@ -112,7 +112,9 @@ void CheckPlaces(const engine::AppOptions& options) {
   if (!source.empty() && !std::filesystem::is_directory(source))
     throw Mistake{fmt::format("--content {} is not a folder", source)};
   try {
-    engine::files::Writer probe(options.dataFolder + "/probe");  // unfinished, it leaves nothing
+    const std::string probe = options.dataFolder + "/probe";
+    engine::files::Write(probe, "");
+    engine::files::Delete(probe);
   } catch (const std::filesystem::filesystem_error& error) {
     throw Mistake{fmt::format("the data folder {} can't be written: {}", options.dataFolder,
                               error.code().message())};

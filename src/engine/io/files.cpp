@@ -82,42 +82,28 @@ std::optional<std::string> Read(const std::string& path) {
 }
 
 void Write(const std::string& path, std::string_view bytes, Durable durable) {
-  Writer writer(path);
-  writer.Add(bytes);
-  writer.Finish(durable);
-}
-
-// Renaming the finished file over the old one is atomic.
-Writer::Writer(std::string path) : path_(std::move(path)), part_(path_ + ".part-XXXXXX") {
-  fs::path folder = fs::path(path_).parent_path();
+  fs::path folder = fs::path(path).parent_path();
   if (!folder.empty()) fs::create_directories(folder);
-  file_ = mkostemp(part_.data(), O_CLOEXEC);
-  if (file_ < 0) Throw("cannot write", path_);
-}
-
-Writer::~Writer() {
-  if (file_ < 0) return;
-  close(file_);
-  unlink(part_.c_str());
-}
-
-void Writer::Add(std::string_view bytes) {
-  while (!bytes.empty()) {
-    ssize_t count = write(file_, bytes.data(), bytes.size());
-    if (count < 0 && errno == EINTR) continue;
-    if (count < 0) Throw("cannot write", path_);
-    bytes.remove_prefix(static_cast<size_t>(count));
+  std::string part = path + ".part-XXXXXX";
+  Descriptor file(mkostemp(part.data(), O_CLOEXEC));
+  if (file.value < 0) Throw("cannot write", path);
+  try {
+    while (!bytes.empty()) {
+      ssize_t count = write(file.value, bytes.data(), bytes.size());
+      if (count < 0 && errno == EINTR) continue;
+      if (count < 0) Throw("cannot write", path);
+      bytes.remove_prefix(static_cast<size_t>(count));
+    }
+    if (durable == Durable::Yes && fsync(file.value) != 0) Throw("cannot write", path);
+    // Renaming the finished file over the old one is atomic.
+    if (rename(part.c_str(), path.c_str()) != 0) Throw("cannot write", path);
+  } catch (...) {
+    unlink(part.c_str());
+    throw;
   }
-}
-
-void Writer::Finish(Durable durable) {
-  if (durable == Durable::Yes && fsync(file_) != 0) Throw("cannot write", path_);
-  if (rename(part_.c_str(), path_.c_str()) != 0) Throw("cannot write", path_);
-  close(std::exchange(file_, -1));
   if (durable == Durable::No) return;
-  fs::path folder = fs::path(path_).parent_path();
   Descriptor parent(open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_CLOEXEC));
-  if (parent.value < 0 || fsync(parent.value) != 0) Throw("cannot write", path_);
+  if (parent.value < 0 || fsync(parent.value) != 0) Throw("cannot write", path);
 }
 
 bool Delete(const std::string& path) { return fs::remove_all(path) > 0; }

@@ -19,19 +19,6 @@ std::optional<std::string> Read(const std::string& path);  // empty if there is 
 // the new. A durable write is on the disk when the call returns.
 enum class Durable : bool { No, Yes };
 void Write(const std::string& path, std::string_view bytes, Durable durable = Durable::No);
-// An atomic write in chunks, from any one thread. The file is unchanged until Finish.
-class Writer {
- public:
-  explicit Writer(std::string path);
-  ~Writer();
-  Writer(const Writer&) = delete;
-  void Add(std::string_view bytes);
-  void Finish(Durable durable = Durable::No);
-
- private:
-  std::string path_, part_;
-  int file_ = -1;
-};
 
 bool Delete(const std::string& path);  // a file, or a folder with all in it; false if absent
 std::vector<std::string> List(const std::string& folder);  // names of its files, sorted
