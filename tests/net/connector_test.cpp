@@ -76,7 +76,7 @@ struct Link {
   ~Link() { connector->Disconnect(); }
 
   void Connect() {
-    ASSERT_TRUE(connector->Connect("localhost", peer.Listen()));
+    ASSERT_TRUE(connector->Connect("127.0.0.1", peer.Listen()));
     app.Step();
     peer.Accept();
     ASSERT_TRUE(connector->IsConnected());

@@ -27,6 +27,8 @@ class RawPeer {
     listener_ = socket(AF_INET, SOCK_STREAM, 0);
     sockaddr_in here{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
     socklen_t size = sizeof(here);
+    timeval patience{.tv_sec = 10};  // of Accept, so that a test fails and doesn't hang
+    setsockopt(listener_, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof(patience));
     if (bind(listener_, reinterpret_cast<sockaddr*>(&here), size) != 0 ||
         listen(listener_, backlog) != 0 ||
         getsockname(listener_, reinterpret_cast<sockaddr*>(&here), &size) != 0)
@@ -35,6 +37,7 @@ class RawPeer {
   }
   void Accept() {
     socket_ = accept(listener_, nullptr, nullptr);
+    if (socket_ < 0) throw std::runtime_error("nobody connects");
     SendAtOnce();
   }
 
