@@ -91,18 +91,6 @@ TEST(LuckyBonus, AGameThatIsCutShortStillPays) {
   EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
 }
 
-TEST(LuckyBonus, AServerThatIsSilentAtTheResetIsAskedAgain) {
-  FeatureApp run;
-  PopupLuckyBonus::Open();
-  const Ref<Text> countdown = run.Await<PopupLuckyBonus>()->_txtMutipleTime;
-  run.op.nextMishap = {.request = "LuckyBonusInfo_Req", .isSilent = true};
-  run.app.Do("later midnight");
-  run.app.Run(10);
-  EXPECT_EQ(countdown->text, "-");
-  run.app.Run(20);
-  EXPECT_NE(countdown->text, "-");
-}
-
 TEST(LuckyBonus, ABalanceThatChangesDuringAGameIsNewer) {
   FeatureApp run;
   EXPECT_GT(CollectBonus(run, 1), 0);

@@ -99,14 +99,12 @@ TEST(OwnProfile, AFrameThatRunsOutGivesWayToOneThatLasts) {
   EXPECT_FALSE(row->HasEnd());
 }
 
-TEST(OwnProfile, ATabWithoutAnAnswerIsToldAndAsksAgain) {
+TEST(OwnProfile, ARefusedTabStaysEmptyUntilBalancesChange) {
   AccountApp run;
   run.EnterLobby();
-  run.op.nextMishap = {.request = "MyProfileMain_Req", .isSilent = true};
-  PopupProfile::Open(PopupProfile::CategoryType::Basic);
-  run.Play({"expect The server does not answer within 20"});
   run.op.nextMishap = {.request = "MyProfileMoney_Req", .errorCode = 7};
-  run.Play({"press Balances", "expect Something went wrong. (7)"});
+  PopupProfile::Open(PopupProfile::CategoryType::Currency);
+  run.app.Run(2);
   Ref<CurrencyProfileView> balances = run.Find<CurrencyProfileView>();
   EXPECT_FALSE(balances->_goContainer->IsActive());
   Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);

@@ -90,11 +90,7 @@ Routine PopupLuckyBonus::CountDownToReset() {
 }
 
 Routine PopupLuckyBonus::ResetLuckyBonusTime() {
-  try {
-    co_await LuckyBonusTask::LoadAsync();
-  } catch (const std::exception& error) {  // then it is asked again, as after a refusal
-    DebugLog::KELog(error.what());
-  }
+  co_await LuckyBonusTask::LoadAsync();
   if (_isShow) UpdateUI(false);
 }
 

@@ -1,10 +1,9 @@
 #pragma once
 
 #include "app/base/log.h"
-#include "app/texts/localize.h"
 #include "engine/animation/tween.h"
+#include "engine/text/format.h"
 #include "engine/ui/loop_list_view.h"
-#include "features/profile/dialogs.h"
 #include "net/network_helper.h"
 #include "platform_sdk/auth_results.h"
 #include "protocol/irux_msg.h"
@@ -22,8 +21,8 @@ class AProfileView : public Component {
   void OnEnabled() override { _disableCancellation = {}; }
   void OnDisabled() override { _disableCancellation.Cancel(); }
 
-  // Asks for the tab's data and shows it. The player is told of a refusal or a silence: the tab
-  // stays as it is, and asks again when it is next shown.
+  // Asks for the tab's data and shows it. A failure or a refusal is only logged, under the tab's
+  // name.
   template <class Request>
   Routine Load(std::string tab, std::function<void(Msg<typename Request::Answer>)> show) {
     CancellationToken token = _disableCancellation.Token();
@@ -33,11 +32,9 @@ class AProfileView : public Component {
       if (answer->errorCode == 0)
         show(answer);
       else
-        Dialogs::ToastErrorCode(answer->errorCode);
-    } catch (const std::exception& error) {
+        DebugLog::KELog(Format("{0}::OnEnable - refused: {1}", tab, answer->errorCode));
+    } catch (const std::exception&) {
       DebugLog::KELog(tab + "::OnEnable - Exception");
-      if (dynamic_cast<const TimeoutError*>(&error))
-        Dialogs::ToastInGame(LocalizeWapper::GetString("NETWORK_ERROR_TIMEOUT"));
     }
   }
 
