@@ -37,25 +37,22 @@ FIELDS(GameServerConnect, ProcScript)
 void GameServerConnect::OnEnabled() {
   Base::OnEnabled();
   if (ProcScript) ProcScript->targetBehaviour = this;
-  Listen(true);
-}
-void GameServerConnect::OnDisabled() {
-  Listen(false);
-  Base::OnDisabled();
-}
-void GameServerConnect::Listen(bool on) {
-  auto listen = [&]<class T>(void (GameServerConnect::*handler)(Msg<T>)) {
-    if (on)
-      NetworkBroadcaster::On<T>().Add(this, handler);
-    else
-      NetworkBroadcaster::On<T>().Remove(this, handler);
+  // An answer may find the player on his way elsewhere, perhaps to the login.
+  auto enterBy = [this]<class T>(void (GameServerConnect::*handler)(Msg<T>)) {
+    NetworkBroadcaster::On<T>().AddUntilDisabled(this, [this, handler](Msg<T> answer) {
+      if (Managers::Scene().IsChangingScene())
+        Managers::GameNetwork().Disconnect();
+      else
+        (this->*handler)(std::move(answer));
+    });
   };
-  listen(&GameServerConnect::QuickStart_Ans);
-  listen(&GameServerConnect::BlackJackQuickStart_Ans);
-  listen(&GameServerConnect::BaccaratQuickStart_Ans);
-  listen(&GameServerConnect::TaisaiQuickStart_Ans);
-  listen(&GameServerConnect::BanishRemindCount_Ntf);
-  listen(&GameServerConnect::ReconnectGameServer_Ans);
+  enterBy(&GameServerConnect::QuickStart_Ans);
+  enterBy(&GameServerConnect::BlackJackQuickStart_Ans);
+  enterBy(&GameServerConnect::BaccaratQuickStart_Ans);
+  enterBy(&GameServerConnect::TaisaiQuickStart_Ans);
+  enterBy(&GameServerConnect::ReconnectGameServer_Ans);
+  NetworkBroadcaster::On<Kavrin::BanishRemindCount_Ntf>().AddUntilDisabled(
+      this, &GameServerConnect::BanishRemindCount_Ntf);
 }
 
 // --- presenting the ticket ----------------------------------------------------------------------
@@ -66,12 +63,12 @@ Routine GameServerConnect::CorConnectSuccess_QuickStart() {
   if (Managers::Data().Login().ReconnectInfo.isReconnect) co_return;  // it asks for itself
 
   const RequestGameRoom& ticket = *Managers::Data().GameRoom().RequestGameRoomInfo;
-  auto present = [&]<class R>(R request) -> Routine {
+  auto present = [&]<class R>(R request) {
     if constexpr (requires { request.quickStartInfo; })
       request.quickStartInfo = *ticket.CardGameQuickStartInfo;
     else
       request.casinoQuickStartInfo = *ticket.CasinoGameQuickStartInfo;
-    co_await NetworkHelper::SendToGameServer(request);
+    return NetworkHelper::SendToGameServer(request);
   };
   try {
     switch (ticket.GameCode()) {

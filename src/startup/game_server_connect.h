@@ -43,7 +43,6 @@ class GameServerConnect : public GameEntry {
 
  protected:
   void OnEnabled() override;
-  void OnDisabled() override;
 
  private:
   void QuickStart_Ans(Msg<Kavrin::QuickStart_Ans> m);
@@ -52,8 +51,6 @@ class GameServerConnect : public GameEntry {
   void TaisaiQuickStart_Ans(Msg<Kavrin::Taisai::TaisaiQuickStart_Ans> m);
   void BanishRemindCount_Ntf(Msg<Kavrin::BanishRemindCount_Ntf> m);
   void ReconnectGameServer_Ans(Msg<Kavrin::ReconnectGameServer_Ans> m);
-  // Adds the handlers, or takes them away.
-  void Listen(bool on);
   client::ProcScript* Script(std::string_view operation) const;
 };
 

@@ -207,9 +207,10 @@ Routine LeaveGameLobbyTask(std::string pid) { co_await LeaveGameLobby(std::move(
 Routine EnterGame(int GameCode, Msg<IRuxMsg> req) {
   Held<RequestGameRoom> request = Managers::Data().GameRoom().RequestGameRoomInfo;
   RequestGameRoom& room = *request;
-  // The login scene replaces the request: the player is no longer on his way to a table.
+  // The player may have signed out meanwhile. The login scene replaces the request.
   auto checkIsWanted = [&] {
-    if (Managers::Data().GameRoom().RequestGameRoomInfo.Get() != request.Get())
+    if (Managers::Scene().IsLeavingScene() ||
+        Managers::Data().GameRoom().RequestGameRoomInfo.Get() != request.Get())
       throw CancelledError();
   };
   // The ticket is stored even if the entry is refused. Only one ticket may exist, or that of the

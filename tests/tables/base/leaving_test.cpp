@@ -3,6 +3,7 @@
 #include "app/hub/context_manager.h"
 #include "app/hub/data.h"
 #include "app/hub/my_info.h"
+#include "app/navigation/login_scene_param.h"
 #include "engine/core/scenes.h"
 #include "features/security/popup_over_money.h"
 #include "lobby/lobby_app.h"
@@ -259,6 +260,24 @@ TEST(ALostConnection, ItsNoticeGoesWithTheNextLogin) {
     EXPECT_TRUE(run.IsAtTable());
     EXPECT_TRUE(Managers::Popup().PopupList.empty());
   }
+}
+
+TEST(LeavingForTheLogin, OnTheWayToATableArrivesThere) {
+  using enum Kavrin::Baccarat::BaccaratCustomMode;
+  for (auto [game, mode] : {std::pair(GAME_CODE_HOLDEM, None), {GAME_CODE_BACCARAT, Classic}})
+    for (double moment = 0; moment < 1; moment += 0.2) {
+      SCOPED_TRACE(testing::Message() << game << " after " << moment);
+      TableApp run;
+      Managers::QuickMenu().SetQuickLinkData(
+          QuickMenuLinkMgr::MoveInGame{.GameCode = game,
+                                       .BaccaratCustom = mode,
+                                       .ChannelMode = CARD_GAME_CHANNEL_MODE::POKERCHIP});
+      run.app.Run(moment);
+      GoToLoginScene();
+      run.app.Run(10);
+      EXPECT_TRUE(run.IsIn("Scene_Login")) << run.app.ScreenInWords();
+      EXPECT_TRUE(Managers::Popup().PopupList.empty());
+    }
 }
 
 // --- a table whose server doesn't answer ---------------------------------------------------------
