@@ -4,7 +4,6 @@
 #include "app/base/event.h"
 #include "app/base/log.h"
 #include "app/data/small_datas.h"
-#include "app/hub/context_manager.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
 #include "app/navigation/locator_helper.h"
@@ -33,6 +32,7 @@
 #include "protocol/Kavrin/Lobby/VIPInfo_Ntf.h"
 #include "protocol/Kavrin/REWARDTYPE.h"
 #include "protocol/Kavrin/UserProfile_Info.h"
+#include "slots/host/slot_game_process.h"
 #include "startup/developer/develop_helper.h"
 
 namespace client {
@@ -226,8 +226,7 @@ bool MyInfo::ActivateLossLimitMoneyPopup(int gameCode, int channelCode, int game
 
 void MyInfo::MoneyInsurance_Ntf(const Kavrin::Lobby::MoneyInsurance_Ntf& m) {
   using enum Kavrin::Lobby::InsuranceType;
-  // A slot machine has a balance of its own, to which it adds what was paid.
-  if (LocatorHelper::IsInGameSlot() && !Managers::Context().LobbyScene()) return;
+  if (SlotGameProcess::KeepsBalance()) return;  // the machine adds what was paid
   auto type = static_cast<Kavrin::Lobby::InsuranceType>(m.type);
   if (type == InsuranceType_MoneyRegist || type == InsuranceType_MoneyPayment)
     SetMoney(m.userMoney);

@@ -2,7 +2,6 @@
 #include "app/base/event.h"
 #include "app/navigation/location.h"
 #include "app/navigation/locator.h"
-#include "app/navigation/locator_helper.h"
 #include "app/screen.h"
 #include "features/profile/dialogs.h"
 #include "features/security/over_money_data.h"
@@ -36,8 +35,8 @@ ON_LOBBY_AFTER_LOGIN(LawLimitMoneyInfo_Ntf) {
 }
 
 ON_LOBBY_AFTER_LOGIN(OverMoney_Ntf) {
-  // The numbered machines have a notice of their own.
-  if (LocatorHelper::IsInGameSlot() && SlotGameProcess::IsCreate() &&
+  // The numbered machines react themselves.
+  if (SlotGameProcess::KeepsBalance() &&
       SlotGameProcess::Instance().enSlotGameType == SLOT_GID_TYPE::TYPE_S2)
     return;
   MyInfo::Instance().ProcessOverMoney_Ntf(OverMoneyData(*m), 0);

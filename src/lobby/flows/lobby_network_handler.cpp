@@ -67,8 +67,8 @@ Task<bool> LoginApplied() {
   using enum NetworkController_Lobby::JoinLobbyType;
   const NetworkController_Lobby& lobby = Managers::LobbyNetwork();
   if (lobby.joinLobbyType != JoinLobby) co_return true;
-  // The login has waited for longer, and so takes its answer first.
   co_await Until([&] { return lobby.joinLobbyType != JoinLobby; });
+  co_await EndOfFrame();  // the login takes its answer first
   co_return lobby.joinLobbyType == JoinLobbyComplete;
 }
 

@@ -7,6 +7,7 @@
 #include "app/hub/my_info.h"
 #include "app/navigation/location.h"
 #include "app/navigation/locator.h"
+#include "app/navigation/locator_helper.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/popups/loading.h"
 #include "app/popups/popup.h"
@@ -33,6 +34,10 @@ void SlotGameProcess::SetGameID(int gameID) {
 }
 
 // --- money --------------------------------------------------------------------------------------
+
+bool SlotGameProcess::KeepsBalance() {
+  return LocatorHelper::IsInGameSlot() && IsCreate() && !Instance().IsCutOff();
+}
 
 void SlotGameProcess::SetChip(int64_t chip) {
   chip_ = chip;

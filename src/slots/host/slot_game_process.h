@@ -35,6 +35,11 @@ class SlotGameProcess : public MonoSingleton<SlotGameProcess> {
   Ref<SlotGameScene_S2> S2Scene;
   bool ActiveOverMoneyNtf = false;  // above the limit of money
 
+  // A new login has begun: the player's account follows the server again, and not the machine.
+  bool IsCutOff() const { return IsLoaded && IsClosed; }
+  // Whether notices of the balance are for the open machine, which then tells the account.
+  static bool KeepsBalance();
+
   int GameID() const { return gid_; }
   void SetGameID(int gameID);
 

@@ -72,7 +72,9 @@ Routine SlotGameScene_Base::SetUp() {
 
 void SlotGameScene_Base::OnEnabled() {
   auto on = [this]<class M>(void (SlotGameScene_Base::*handler)(Msg<M>)) {
-    NetworkBroadcaster::On<M>().AddUntilDisabled(this, handler);
+    NetworkBroadcaster::On<M>().AddUntilDisabled(this, [this, handler](Msg<M> m) {
+      if (!SlotGameProcess::Instance().IsCutOff()) (this->*handler)(std::move(m));
+    });
   };
   on(&SlotGameScene_Base::Slot_Init_Ans);
   on(&SlotGameScene_Base::OnLeaveRoom);

@@ -17,6 +17,7 @@
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/OverMoney_Ntf.h"
 #include "protocol/Kavrin/REWARDTYPE.h"
+#include "slots/host/slot_game_process.h"
 #include "startup/developer/develop_helper.h"
 #include "test_app.h"
 
@@ -117,6 +118,7 @@ TEST_F(MyInfoTest, InsuranceCountsOutsideOfMachines) {
   EXPECT_EQ(me.Coin(), 50) << "on the way to the lobby";
   notice.userMoney = 60;
   GoTo(std::make_shared<Location_InGame_Slot>());
+  SlotGameProcess::Instance();
   me.MoneyInsurance_Ntf(notice);
   EXPECT_EQ(me.Coin(), 50);
   GoToLobby();

@@ -6,13 +6,16 @@
 #include "app/popups/loading.h"
 #include "engine/core/scenes.h"
 #include "engine/io/files.h"
+#include "engine/platform/device.h"
 #include "engine/text/format.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "lobby/lobby_app.h"
 #include "practice/content_server.h"
 #include "practice/slots/slot_dealer.h"
+#include "protocol/Kavrin/Lobby/ConnectorVersion_Req.h"
 #include "protocol/Kavrin/Lobby/InsuranceType.h"
+#include "protocol/Kavrin/Lobby/Login_Req.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/OverMoney_Ntf.h"
 #include "protocol/Kavrin/Lobby/Slot_Leave_Room_Ans.h"
@@ -29,6 +32,7 @@
 #include "slots/host/slot_loading.h"
 #include "slots/machine_visit.h"
 #include "slots/machines/1012/slot_machine_1012.h"  // links the machine that these tests open
+#include "startup/start_app.h"
 
 namespace client {
 namespace {
@@ -345,6 +349,48 @@ TEST_F(SlotHostTest, ANoticeDuringFreeSpinsDoesNotHideTheWinsOfTheLaterOnes) {
   op.lobby.Push(notice);
   ASSERT_TRUE(app.Until([&] { return !Machine()->Info->IsFreespin && IsIn("IdleState"); }, 60));
   EXPECT_EQ(Balances().first, Balances().second);
+}
+
+// The machine, which doesn't know what happened during the outage, is still there.
+TEST(SlotHost, ANoticeAfterANewLoginReachesTheAccount) {
+  using Kavrin::Lobby::InsuranceType;
+  for (bool isInsurance : {true, false})
+    for (uint32_t moment :
+         {Kavrin::Lobby::ConnectorVersion_Req::msgid_, Kavrin::Lobby::Login_Req::msgid_}) {
+      SCOPED_TRACE(testing::Message() << isInsurance << " at " << moment);
+      StartApp run;
+      run.SignIn();
+      ASSERT_TRUE(run.Reaches("Scene_Lobby"));
+      ASSERT_TRUE(DownloadMachine(run.app, 1012));
+      SlotGameProcess::Instance().SetSlotGameStart(1012, 0, Kavrin::Lobby::SLOT_DISPLAY_AREA::ALL,
+                                                   0, "Lobby_Slot");
+      ASSERT_TRUE(run.Reaches("Scene_SlotGame_H"));
+      run.app.Run(10);
+      Kavrin::UserInfo_VPClient& account = run.op.Player(MyInfo::Instance().PID()).account;
+      account.coin += 1000;
+      run.op.OnHandled.Add([&](const practice::Session&, const IRuxMsg& request) {
+        // The login's answer doesn't know the payment, before or after which it is told.
+        if (request.GetMessageId() == moment) {
+          Kavrin::Lobby::MoneyInsurance_Ntf insurance;
+          insurance.type = static_cast<int>(InsuranceType::InsuranceType_GoldPayment);
+          insurance.insurance.insuranceMoney = 500;
+          insurance.userMoney = account.coin + 500;
+          Kavrin::Lobby::OverMoney_Ntf limits;
+          limits.pid = account.pid;
+          limits.money = account.money;
+          limits.gold = account.coin + 500;
+          run.op.lobby.Push(isInsurance ? static_cast<IRuxMsg&>(insurance) : limits);
+        }
+        if (request.GetMessageId() == Kavrin::Lobby::Login_Req::msgid_) account.coin += 500;
+      });
+      Reachability before =
+          std::exchange(Device::Current().reachability, Reachability::NotReachable);
+      run.app.Run(1);
+      Device::Current().reachability = before;
+      ASSERT_TRUE(run.Reaches("Scene_Lobby"));
+      run.app.Run(3);
+      EXPECT_EQ(MyInfo::Instance().Coin(), account.coin);
+    }
 }
 
 TEST_F(SlotHostTest, ABetAboveThePlayersGradeCostsNoMachine) {
