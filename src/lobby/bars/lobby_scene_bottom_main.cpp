@@ -154,9 +154,10 @@ Routine LobbySceneBottomMain::TabChangedTask(int tab) {
 void LobbySceneBottomMain::OnReturnTabState(const LobbyCommand_ReturnBottomMenuBackground&) {
   if (_tabGroup->Interactable) return;  // no change is under way, or it was undone already
   // Where no lobby has been shown yet, no tab is selected, so that each can be pressed.
-  SetTabState(SceneRoot->CurrentScrollViewBase()
-                  ? static_cast<BottomGameTab>(_tabGroup->PreTabIndex())
-                  : BottomGameTab::None);
+  if (SceneRoot->CurrentScrollViewBase())
+    SetTabState(static_cast<BottomGameTab>(_tabGroup->PreTabIndex()));
+  else
+    _tabGroup->SetTabState(static_cast<int>(BottomGameTab::None));
   _tabGroup->Interactable = true;
 }
 
