@@ -1,6 +1,5 @@
 #include "practice/legacy/legacy_dealer.h"
 
-#include "app/data/game_code.h"
 #include "engine/io/crypto.h"
 #include "engine/io/saved.h"
 #include "practice/missions/activity.h"
@@ -108,11 +107,7 @@ std::optional<std::string> LegacyDealer::Start(Player& player, const LegacyMachi
     if (std::ranges::count(machine.bets, betPerLine) == 0) return std::nullopt;
     const int64_t bet = betPerLine * machine.LineCount();
     if (BitsOf(player) < bet) return std::nullopt;
-    AddBits(player, -bet);
-    NoteRound(player, {.gameCode = GAME_CODE_SLOT,
-                       .channel = machine.id,
-                       .bet = bet / 1000,
-                       .gain = -bet / 1000});
+    PayForSpin(player, machine.id, bet);
     round = &rounds_[RoundKey(player, machine.id)];
     round->progress.betPerLine = static_cast<int>(betPerLine);
     round->progress.collected = Collected(player, machine.id);

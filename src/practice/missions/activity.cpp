@@ -22,6 +22,13 @@ void NoteRound(Player& player, const PlayedRound& round) {
   AdvanceChristmasMissions(player, round);
 }
 
+void PayForSpin(Player& player, int machine, int64_t bits) {
+  AddBits(player, -bits);
+  const int64_t chips = bits / 1000;
+  player.account.goldBank += chips / kChipBankShare;
+  NoteRound(player, {.gameCode = GAME_CODE_SLOT, .channel = machine, .bet = chips, .gain = -chips});
+}
+
 void NoteSignIn(Session& client) {
   auto& account = client.player->account;
   account.visitCount = Attend(*client.player);

@@ -26,6 +26,8 @@ struct PlayedRound {
 };
 
 void NoteRound(Player& player, const PlayedRound& round);
+inline constexpr int64_t kChipBankShare = 1000;  // one part in so many of each spin's price
+void PayForSpin(Player& player, int machine, int64_t bits);
 void NoteSlotWin(Player& player, int64_t amount);
 void NoteSignIn(Session& client);  // before the account is sent
 

@@ -1,6 +1,5 @@
 #include "practice/slots/slot_dealer.h"
 
-#include "app/data/game_code.h"
 #include "engine/io/files.h"
 #include "engine/text/format.h"
 #include "engine/text/json.h"
@@ -19,12 +18,6 @@ using Kavrin::Lobby::Slot_GoldSavingBank_Ntf;
 using Kavrin::Lobby::Slot_GoldSystemEventRate_Req;
 using Kavrin::Lobby::Slot_S2_Ans;
 using Kavrin::Lobby::Slot_S2_Req;
-
-namespace {
-
-constexpr int64_t kBankShare = 1000;  // one part in so many of each bet
-
-}  // namespace
 
 // --- machines
 
@@ -118,13 +111,7 @@ std::optional<std::string> SlotDealer::Deal(Player& player, SlotGame& game,
       game.Remember(ReadRecord<slots::SpinData>(*data));
     else
       data = WriteRecord(game.Spin());
-    AddBits(player, -price);
-    player.account.goldBank += price / kBankShare / 1000;
-    if (price > 0)
-      NoteRound(player, {.gameCode = GAME_CODE_SLOT,
-                         .channel = request.slotid,
-                         .bet = price / 1000,
-                         .gain = -price / 1000});
+    if (price > 0) PayForSpin(player, request.slotid, price);
     return data;
   }
 
@@ -163,6 +150,6 @@ RULE(Slot_S2_Req) {
   user.limitGoldBank = 1'000'000;
   client.SendLater(0, notice);
 }
-RULE(Slot_GoldSystemEventRate_Req) { answer.rate = 1.0 / kBankShare; }
+RULE(Slot_GoldSystemEventRate_Req) { answer.rate = 1.0 / kChipBankShare; }
 
 }  // namespace client::practice

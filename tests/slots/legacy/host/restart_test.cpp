@@ -18,6 +18,7 @@ TEST(LegacyDealerTest, AnOpenRoundOutlastsTheProgramAndIsPaidOnce) {
       won = dealer.Round(player, 901)->progress.won;
     }
     ASSERT_GT(won, 0);
+    EXPECT_GT(player.account.goldBank, 0) << "a share of each bet is saved";
     dealer.NoteStep(player, 901, "AQID");
   }
   for (int64_t due : {won, int64_t{0}}) {
