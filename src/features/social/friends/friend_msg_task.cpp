@@ -42,20 +42,12 @@ bool IsRefused(int errorCode) {
   return errorCode != 0 && errorCode != static_cast<int>(Kavrin::ErrorCode::ErrorCode_NotFoundData);
 }
 
-// All pages. A refused first one throws FriendManageErrorException; a refused further one ends the
-// list, as does one that brings nobody new: a server that repeats itself would go on for ever.
-template <class R>
-Task<BuddyList> LoadAll(R request) {
-  BuddyList players;
-  for (;; ++request.page_number) {
-    auto answer = co_await NetworkHelper::SendToLobbyServer(request);
-    if (IsRefused(answer->errorCode) && players.empty())
-      throw FriendManageErrorException(answer->errorCode);
-    const size_t known = players.size();
-    AddNewBuddies(players, answer->buddyList);
-    if (std::ssize(answer->buddyList) < MAX_RECIEVE_DATA_NUM || players.size() == known)
-      co_return players;
-  }
+// Adds the page to those before it, and returns whether it is the last. One that brings nobody new
+// is, too: a server that repeats itself would go on for ever.
+bool AddPage(BuddyList& all, const BuddyList& page) {
+  const size_t known = all.size();
+  AddNewBuddies(all, page);
+  return std::ssize(page) < MAX_RECIEVE_DATA_NUM || all.size() == known;
 }
 
 template <class R>
@@ -74,7 +66,15 @@ void TellMiniProfile(std::string_view pid, BuddyType relation) {
 
 // --- lists --------------------------------------------------------------------------------------
 
-Task<BuddyList> LoadAllFriends() { return LoadAll(Buddy_List_Req()); }
+Task<BuddyList> LoadAllFriends() {
+  BuddyList friends;
+  for (Buddy_List_Req request;; ++request.page_number) {
+    auto answer = co_await NetworkHelper::SendToLobbyServer(request);
+    if (IsRefused(answer->errorCode) && friends.empty())
+      throw FriendManageErrorException(answer->errorCode);
+    if (AddPage(friends, answer->buddyList)) co_return friends;
+  }
+}
 
 Routine GetFriendListTask() {
   BusyScope busy(Blocker::Dim);
@@ -104,13 +104,18 @@ Routine GetFindUserTask(std::string nickName, int page, BuddySort sortType) {
 
 Routine GetBlockUserListTask() {
   BusyScope busy(Blocker::Dim);
-  const BuddyList blocked = co_await LoadAll(Buddy_BlockList_Req());
-  const Ref<PopupFriendMsg> popup = PopupFriendMsg::Find();
-  if (!popup) co_return;
-  if (popup->ListTapType == PopupFriendMsg::UserListTapType::BlockList)
-    popup->SetDataList(blocked, 0);
-  else
-    AddNewBuddies(popup->BlockUserList, blocked);
+  BuddyList blocked;
+  for (Buddy_BlockList_Req request;; ++request.page_number) {
+    auto answer = co_await NetworkHelper::SendToLobbyServer(request);
+    if (IsRefused(answer->errorCode)) throw FriendManageErrorException(answer->errorCode);
+    if (auto popup = PopupFriendMsg::Find()) {
+      if (popup->ListTapType == PopupFriendMsg::UserListTapType::BlockList)
+        popup->SetDataList(answer->buddyList, request.page_number);
+      else
+        AddNewBuddies(popup->BlockUserList, answer->buddyList);
+    }
+    if (AddPage(blocked, answer->buddyList)) co_return;
+  }
 }
 
 // --- relations ----------------------------------------------------------------------------------
