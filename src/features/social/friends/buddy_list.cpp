@@ -32,8 +32,10 @@ bool HasBuddy(const BuddyList& list, std::string_view pid) {
 }
 
 void AddNewBuddies(BuddyList& list, const BuddyList& more) {
+  std::unordered_set<std::string> known;
+  for (const Buddy_Info& info : list) known.insert(info.playerId);
   for (const Buddy_Info& info : more)
-    if (!HasBuddy(list, info.playerId)) list.push_back(info);
+    if (known.insert(info.playerId).second) list.push_back(info);
 }
 
 void RemoveBuddy(BuddyList& list, std::string_view pid) {
