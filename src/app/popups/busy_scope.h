@@ -9,15 +9,17 @@ namespace client {
 enum class Blocker : bool { Clear, Dim };
 
 // Shows the busy indicator until the end of the scope, also if a request fails or the routine is
-// stopped.
+// stopped. Of several at a time the last one hides it.
 class BusyScope {
  public:
   explicit BusyScope(Blocker blocker = Blocker::Clear) : indicator_(&Managers::Indicator()) {
+    ++indicator_->scopes;
     indicator_->ShowLoading(true, blocker == Blocker::Dim, false, true);
   }
   BusyScope(const BusyScope&) = delete;
   ~BusyScope() {
-    if (indicator_ && indicator_->IsActive()) indicator_->ShowLoading(false);
+    if (indicator_ && --indicator_->scopes == 0 && indicator_->IsActive())
+      indicator_->ShowLoading(false);
   }
 
  private:

@@ -16,6 +16,7 @@ class Loading : public Component {
   float RotationTime = 10;     // seconds of one run of the spinner
   double fCheckTimeBegin = 0;  // of this showing; 0: it does not end by itself
   float fLimitTime = 30;
+  int scopes = 0;  // of BusyScope
 
   // Usual calls: (true, false, false, true) with a clear blocker, (true, true, false, true) with a
   // dim one, (true, true, true, true) for the countdown to a reconnection. Showing what is shown

@@ -16,7 +16,7 @@
 #include "protocol/Kavrin/Lobby/Message_List_Req.h"
 #include "protocol/Kavrin/Lobby/Message_Send_Ntf.h"
 #include "protocol/Kavrin/Lobby/Message_Send_Req.h"
-#include "protocol/Kavrin/Lobby/Message_UnReadCount_Ans.h"
+#include "protocol/Kavrin/Lobby/Message_UnReadCount_Req.h"
 #include "protocol/Kavrin/Lobby/MiniProfile_Info_Req.h"
 
 namespace client {
@@ -290,6 +290,36 @@ TEST(MessagesTest, AMessageForAnotherRoomMovesItToTheFrontWithItsCount) {
   EXPECT_TRUE(app.Shows("9+"));
   EXPECT_TRUE(app.Shows("a long gre..."));
   EXPECT_EQ(popup.MsgItemList.size(), 1u);
+}
+
+// A press in between would load the tab twice at a time.
+TEST(MessagesTest, TheScreenIsBusyUntilTheWholeTabHasLoaded) {
+  SocialApp app;
+  app.op.On<Message_UnReadCount_Req>([](auto& client, const auto&) {
+    client.SendLater(1, std::make_shared<Message_UnReadCount_Ans>());
+  });
+  PopupFriendMsg::Open(app.Resident(0).info);
+  ASSERT_TRUE(app.Until([] { return PopupFriendMsg::Find(); }));
+  app.Run(0.5);  // the blocked players have come
+  EXPECT_TRUE(Managers::Indicator().IsShow());
+  app.Run(2);
+  app.Settle();
+}
+
+TEST(MessagesTest, AMessageDoesNotChangeWhomThePlayerWritesTo) {
+  SocialApp app;
+  KeepRooms(app, 3);
+  PopupFriendMsg& popup = OpenFriends(app);
+  PopupProfileMini::Open(app.Resident(1).info.playerId);
+  app.Await<PopupProfileMini>();
+  Message_Send_Ntf notice;
+  notice.messageInfo = app.Life().AddMessage(app.Player(), app.Resident(0), false, "psst");
+  app.op.lobby.Push(notice);
+  app.Settle();
+  app.Tap("Write");
+  EXPECT_EQ(popup.OtherInfo.value().playerId, app.Resident(1).info.playerId);
+  ASSERT_EQ(popup.MsgItemList.size(), 1u);
+  EXPECT_EQ(popup.MsgItemList[0].sender_PlayerID, app.Resident(1).info.playerId);
 }
 
 TEST(MessagesTest, RoomsAndOlderMessagesComeInPages) {

@@ -102,8 +102,13 @@ void PopupFriendMsg::OnEnabled() {
 }
 
 void PopupFriendMsg::InitSendMsgMode(const Buddy_Info& receiveBuddyInfo) {
+  const bool isOpen = IsOn(UserListTapType::Msg);  // a message has brought the tab meanwhile
+  if (isOpen) ReportPendingRead();
   OtherInfo = receiveBuddyInfo;
-  TapGroup->SetTabIndex(static_cast<int>(UserListTapType::Msg));
+  if (isOpen)
+    InitMsgModeAsync();
+  else
+    TapGroup->SetTabIndex(static_cast<int>(UserListTapType::Msg));
 }
 
 void PopupFriendMsg::OnClickListTap(int num) {
