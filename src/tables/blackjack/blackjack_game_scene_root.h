@@ -293,6 +293,8 @@ class BlackjackGameSceneRoot : public SceneRootBase, public Describable {
   void GoldSavingBank_Ntf(Msg<Kavrin::GoldSavingBank_Ntf> m);
   static bool IsMySaving(const Kavrin::GoldSavingUserData& saving);
   void ShowMyGoldSaving(const std::vector<Kavrin::GoldSavingUserData>& savings, bool firstOnly);
+  void ShowInsurance(const Kavrin::Lobby::MoneyInsurance_Ntf& notice);
+  bool MoneyInsurance_Ntf(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m);
   Routine _MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m);
   void BlackJackEmoji_Ans(Msg<bj::BlackJackEmoji_Ans> m);
   void BlackJackEmoji_Ntf(Msg<bj::BlackJackEmoji_Ntf> m);

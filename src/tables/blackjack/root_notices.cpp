@@ -40,7 +40,7 @@ void BlackjackGameSceneRoot::ListenToNotices() {
   on(&ThisClass::CasinoServerNotice_Ntf, STEP(Proc_CasinoServerNotice_Ntf));
   on(&ThisClass::OverMoney_InGame_Ntf);
   on(&ThisClass::GoldSavingBank_Ntf);
-  on(STEP(_MoneyInsurance));
+  on(&ThisClass::MoneyInsurance_Ntf, STEP(_MoneyInsurance));
   on(&ThisClass::BlackJackEmoji_Ans);
   on(&ThisClass::BlackJackEmoji_Ntf);
   on(&ThisClass::BlackJackProfileInRoom_Ans);
@@ -150,9 +150,21 @@ void BlackjackGameSceneRoot::ShowMyGoldSaving(
   }
 }
 
+// The seat's balance decides which chips can be chosen.
+void BlackjackGameSceneRoot::ShowInsurance(const Kavrin::Lobby::MoneyInsurance_Ntf& notice) {
+  if (TellsBalance(notice, true) && MySeat()) MySeat()->ShowBalance(notice.userMoney);
+}
+
+// A step would wait for the end of the bets, and not know those that are made meanwhile.
+bool BlackjackGameSceneRoot::MoneyInsurance_Ntf(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m) {
+  if (!IsBettingStart) return true;
+  ShowInsurance(*m);
+  UpdateBettingButtons();
+  return false;
+}
+
 Routine BlackjackGameSceneRoot::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m) {
-  // The seat's balance decides which chips can be chosen.
-  if (TellsBalance(*m, true) && MySeat()) MySeat()->ShowBalance(m->userMoney);
+  ShowInsurance(*m);
   procScript->DoneProc();
   co_return;
 }

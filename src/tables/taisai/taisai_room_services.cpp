@@ -56,7 +56,7 @@ void TaisaiSceneRoot::ListenToRoom() {
   on(&ThisClass::NonAction_Ntf);
   on(&ThisClass::OverMoney_InGame_Ntf);
   on(&ThisClass::GoldSavingBank_Ntf);
-  on(STEP(_MoneyInsurance));
+  on(&ThisClass::MoneyInsurance_Ntf, STEP(_MoneyInsurance));
   on(&ThisClass::Maintenance_Ntf);
   on(&ThisClass::Restriction_Status_Ntf);
   Managers::Command().AddCommandListenerUntilDisabled(this, &ThisClass::OnLevelUp);
@@ -233,9 +233,20 @@ void TaisaiSceneRoot::GoldSavingBank_Ntf(Msg<Kavrin::GoldSavingBank_Ntf> m) {
       seat->ShowChipSaving(saving);
 }
 
+// The seat's balance decides which chips can be chosen.
+void TaisaiSceneRoot::ShowInsurance(const Kavrin::Lobby::MoneyInsurance_Ntf& notice) {
+  if (TellsBalance(notice, true) && GetMyPlayer()) GetMyPlayer()->ShowChip(notice.userMoney);
+}
+
+// A step would wait for the end of the bets, and not know those that are made meanwhile.
+bool TaisaiSceneRoot::MoneyInsurance_Ntf(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m) {
+  const bool isBetting = CurGameState == TTAISAI_GAME_STATE_BETTING && Board().IsBettingTime();
+  if (isBetting) ShowInsurance(*m);
+  return !isBetting;
+}
+
 Routine TaisaiSceneRoot::_MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m) {
-  // The seat's balance decides which chips can be chosen.
-  if (TellsBalance(*m, true) && GetMyPlayer()) GetMyPlayer()->ShowChip(m->userMoney);
+  ShowInsurance(*m);
   MainProc->DoneProc();
   co_return;
 }

@@ -150,6 +150,8 @@ class TaisaiSceneRoot : public SceneRootBase {
   void NonAction_Ntf(Msg<taisai::NonAction_Ntf> m);
   void OverMoney_InGame_Ntf(Msg<Kavrin::OverMoney_InGame_Ntf> m);
   void GoldSavingBank_Ntf(Msg<Kavrin::GoldSavingBank_Ntf> m);
+  void ShowInsurance(const Kavrin::Lobby::MoneyInsurance_Ntf& notice);
+  bool MoneyInsurance_Ntf(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m);
   Routine _MoneyInsurance(Msg<Kavrin::Lobby::MoneyInsurance_Ntf> m);
   void Maintenance_Ntf(Msg<Kavrin::Lobby::Maintenance_Ntf> m);
   void Restriction_Status_Ntf(Msg<Kavrin::Lobby::Restriction_Status_Ntf> m);

@@ -3,7 +3,9 @@
 #include "lobby/rooms/popup_game_room_list.h"
 #include "net/broadcaster.h"
 #include "protocol/Kavrin/BanishFromRoom_Req.h"
+#include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/Maintenance_Ntf.h"
+#include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
 #include "tables/base/card_shoe.h"
 #include "tables/blackjack/blackjack_app.h"
@@ -341,6 +343,19 @@ TEST_F(Blackjack, NoticesAboutTheAccountReachTheSeatAndTheLobby) {
   }
   ASSERT_TRUE(Presses("Menu") && Presses("Leave") && Reaches("Scene_Lobby"));
   EXPECT_EQ(MyInfo::Instance().Coin(), Me().account.coin);
+}
+
+TEST_F(Blackjack, AnInsuranceThatPaysDuringTheBetsCountsAtOnce) {
+  ASSERT_TRUE(Sit() && Presses("Bet"));
+  Kavrin::Lobby::MoneyInsurance_Ntf notice;
+  notice.type = static_cast<int>(Kavrin::Lobby::InsuranceType::InsuranceType_GoldPayment);
+  notice.userMoney = Me().account.coin += 12'345;
+  op.lobby.Push(notice);
+  app.Run(0.2);
+  EXPECT_TRUE(BalancesAgree());
+  ASSERT_TRUE(Presses("Bet") && Presses("Deal"));
+  ASSERT_TRUE(app.Until([] { return Root().IsMyTurn(); }, 90));
+  EXPECT_TRUE(BalancesAgree());
 }
 
 TEST_F(Blackjack, ChipsAboveTheLimitAreSetAside) {

@@ -9,6 +9,8 @@
 #include "environment.h"
 #include "features/security/popup_over_money.h"
 #include "lobby/rooms/popup_game_room_list.h"
+#include "protocol/Kavrin/Lobby/InsuranceType.h"
+#include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "tables/taisai/board/chip_result.h"
 #include "tables/taisai/board/side_bet_manager.h"
 #include "tables/taisai/dice/dice_cast_manager.h"
@@ -293,10 +295,18 @@ TEST_F(Taisai, ARefundAndChipsAboveTheLimitChangeTheSeat) {
   }
   EXPECT_TRUE(World::Current().FindComponent<Popup_OverMoney>());
 
-  // A notice that comes before the result doesn't know it.
+  // What is told during the bets knows neither those that follow nor the result.
   Presses({"Close"});
   ASSERT_TRUE(ReachesBets());
+  app.Run(3);
+  Kavrin::Lobby::MoneyInsurance_Ntf insurance;
+  insurance.type = static_cast<int>(Kavrin::Lobby::InsuranceType::InsuranceType_GoldPayment);
+  insurance.userMoney = Me().account.coin += 12'345;
+  op.lobby.Push(insurance);
+  app.Run(0.2);
   Presses({"Big", "Done"});
+  ASSERT_TRUE(Reaches(TTAISAI_GAME_STATE_DICE));
+  EXPECT_EQ(TableRoot().GetMyPlayer()->PlayerInfo->chips, Me().account.coin);
   Kavrin::OverMoney_InGame_Ntf earlier;
   earlier.pid = Me().account.pid;
   earlier.gold = Me().account.coin;
