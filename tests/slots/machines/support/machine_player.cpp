@@ -95,7 +95,8 @@ bool MachinePlayer::Enter() {
 // As when the connection is lost: in any state, and without the machine's consent.
 bool MachinePlayer::Leave() {
   machine_->Pause();
-  barHasWholeRound_ = false;
+  // What an answer pays that arrives too late is never shown.
+  if (machine_->CurrentState == SlotMachineState::SPIN_START) barHasWholeRound_ = false;
   return LeaveMachine(app) || Fail("the machine can't be left");
 }
 
@@ -104,13 +105,15 @@ void MachinePlayer::OnStateChange(const std::string& state) {
   states.push_back(state);
   everEntered_.insert(state);
   lastChange_ = Clock::Real();
-  // The bar's total begins anew with a free game, which may start without a state of its own, and
-  // with a link game outside of one.
+  // The bar's total begins anew with a free game, which may start without a state of its own or
+  // while the player is away, and with a link game outside of one.
   const SlotMachineInfo& info = *machine_->Info;
-  bool startsGame = (info.IsFreespinStart && !info.IsFreespinRestart) ||
-                    (info.IsLinkRespinStart && !info.IsFreespin);
+  bool isBack = state == SlotMachineState::ENTER;
+  bool startsGame = (info.IsLinkRespinStart && !info.IsFreespin) ||
+                    (isBack ? info.IsFreespin && info.FreespinCurrentCount == 0
+                            : info.IsFreespinStart && !info.IsFreespinRestart);
   if (state == SlotMachineState::FREESPIN_START ||
-      (state == SlotMachineState::SPIN_START && startsGame))
+      ((isBack || state == SlotMachineState::SPIN_START) && startsGame))
     balanceBeforeLastGame_ = Balance();
 }
 
@@ -170,7 +173,7 @@ bool MachinePlayer::Finish() {
                        balance, Process().TotalBit(), machine_->Info->coins));
   if (machine_->CurrentReelMode != ReelMode::Regular)
     return Fail(Format("the reel mode stays {0}", machine_->CurrentReelMode));
-  return style_ != PlayStyle::ByHand || !barHasWholeRound_ || ShowsWhatItPaid();
+  return style_ == PlayStyle::Automatic || !barHasWholeRound_ || ShowsWhatItPaid();
 }
 
 bool MachinePlayer::ShowsWhatItPaid() {

@@ -94,7 +94,7 @@ class MachinePlayer {
   PlayStyle style_ = PlayStyle::ByHand;
   int answersAtBegin_ = 0, answersAtLeaving_ = 0, timesLeft_ = 0;
   int64_t balanceBeforeWins_ = 0, balanceBeforeLastGame_ = 0;
-  bool barHasWholeRound_ = true;  // not after a visit elsewhere, nor with a second paid spin
+  bool barHasWholeRound_ = true;  // not with a second paid spin, nor if an answer came too late
   double lastChange_ = 0, lastAction_ = 0;
   std::string askedFor_;
   double askedSince_ = 0;
