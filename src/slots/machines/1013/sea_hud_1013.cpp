@@ -152,8 +152,9 @@ void SeaDetail1013::Set(int seaLevel) {
   allClearView->SetActive(isAllClear);
   if (isAllClear || seaLevel < 1) return;
 
+  fish_ = 0;
   for (const std::string& name : text::Split(fishLevelList.at(seaLevel - 1), ","))
-    AddItem(Format(fishLevelFormat, name));
+    fish_ += AddItem(Format(fishLevelFormat, name));
   int coral = 1;
   while (AddItem(Format(coralLevelFormat, seaLevel, coral))) ++coral;
   if (!items_.empty()) listView->GoToFirst();
@@ -172,8 +173,9 @@ bool SeaDetail1013::AddItem(const std::string& spriteName) {
 void SeaDetail1013::Describe(Description& out) {
   out.HideChildren();
   if (allClearView->IsActive()) return out.Line("The sea is complete");
-  out.Line(Format("Sea level {0} brings", currentSeaLevel_));
-  for (Ref<Image> item : items_) out.Add(item->sprite->name);
+  auto corals = std::ssize(items_) - fish_;
+  out.Line(Format("Sea level {0} brings {1} fish and {2} {3}", currentSeaLevel_, fish_, corals,
+                  corals == 1 ? "coral" : "corals"));
 }
 
 // --- the whole display

@@ -109,7 +109,8 @@ class SeaDetail1013 : public Component, public Describable {
 
   Ref<AssetBundle> slotAB_;
   GameObjectPool<Image> listItemPool_;
-  std::vector<Ref<Image>> items_;
+  std::vector<Ref<Image>> items_;  // the fish come first
+  int fish_ = 0;
   int maxSeaLevel_ = 0, currentSeaLevel_ = -1;
 };
 

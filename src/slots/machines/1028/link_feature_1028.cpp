@@ -54,6 +54,7 @@ void LinkFeature1028::Describe(Description& out) {
   out.Line(Format("Respins left: {0}", remainSpinCount_));
   out.Label(nextWin, "Yellow lantern: " + nextWin->text);
   out.Label(allWin, "Green lantern: " + allWin->text);
+  out.Label(totalwin, totalwin->text.empty() ? "" : "Link win: " + totalwin->text);
 }
 
 void LinkFeature1028::OpenLinkUI() {

@@ -14,9 +14,15 @@ FIELDS(DirectPaySymbol1054, symbol, text, jackpotGrade, multiple, multipleNum, s
 static NumberFormat CoinFormat() { return {.kmb = StringUtils::GeneralKMBOption()}; }
 
 void DirectPaySymbol1054::OnCreated() {
-  symbol->onExtraValueChange.Add(this, [this](const std::string& value) {
-    if (auto coins = engine::text::Parse<int64_t>(value)) SetDPText(*coins);
-  });
+  symbol->onExtraValueChange.Add(this, &DirectPaySymbol1054::ShowValue);
+}
+
+// A jackpot symbol has no amount. The terminal, which shows a symbol's value, names its jackpot.
+void DirectPaySymbol1054::ShowValue(const std::string& value) {
+  if (IsJackpot())
+    symbol->SetValue(JackpotName(jackpotGrade));
+  else if (auto coins = engine::text::Parse<int64_t>(value))
+    SetDPText(*coins);
 }
 
 void DirectPaySymbol1054::OnDisabled() {

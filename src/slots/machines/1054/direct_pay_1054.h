@@ -30,6 +30,9 @@ class DirectPaySymbol1054 : public Component {
  protected:
   void OnCreated() override;
   void OnDisabled() override;
+
+ private:
+  void ShowValue(const std::string& value);
 };
 
 }  // namespace slots::s1054

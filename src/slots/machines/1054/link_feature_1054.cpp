@@ -270,16 +270,11 @@ void LinkFeature1054::StopFinalLinkSpinBGM() {
   Stop(bgmLinkFin);
 }
 
-// The grid has the coins' values; the jackpot symbols have none.
+// The grid has the values of the held symbols.
 void LinkFeature1054::Describe(Description& out) {
   out.HideChildren();
-  if (stickiedReelIndexList.empty()) return;
-  out.Line(Format("Held: {0} of {1}", stickiedReelIndexList.size(), SPIN_ORDERS.size()));
-  for (int cell : stickiedReelIndexList)
-    if (auto directPay = SymbolAt(cell)->GetComponent<DirectPaySymbol1054>();
-        directPay && directPay->IsJackpot())
-      out.Line(Format("Symbol {0} pays the {1} jackpot", SymbolAt(cell)->id,
-                      JackpotName(directPay->jackpotGrade)));
+  if (!stickiedReelIndexList.empty())
+    out.Line(Format("Held: {0} of {1}", stickiedReelIndexList.size(), SPIN_ORDERS.size()));
 }
 
 }  // namespace slots::s1054

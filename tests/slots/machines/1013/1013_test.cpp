@@ -90,8 +90,7 @@ TEST(Machine1013, TheDetailPanelListsWhatTheNextLevelBrings) {
   EXPECT_FALSE(player.app.Shows("brings"));
   player.app.Press("Next level");
   player.app.Run(1);
-  for (auto words : {"Sea level 2 brings", "UIFish_Lv2", "UICoral_Lv2_01"})
-    EXPECT_TRUE(player.app.Shows(words)) << words;
+  EXPECT_TRUE(player.app.Shows("Sea level 2 brings 1 fish and 1 coral"));
 }
 
 }  // namespace

@@ -136,6 +136,12 @@ TEST(Machine1054, TheLinkPanelAddsUpToWhatIsPaid) {
   }
 }
 
+TEST(Machine1054, TheLinkBoardNamesItsJackpots) {
+  CloverPlayer player;
+  player.Begin("jackpots");
+  EXPECT_TRUE(player.Until("33:Minor"));
+}
+
 TEST(Machine1054, GoldCloversMultiplyTheLinkCoins) {
   CloverPlayer player;
   player.Begin("super");
