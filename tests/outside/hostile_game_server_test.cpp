@@ -2,6 +2,7 @@
 // out of the table.
 #include "app/popups/popup.h"
 #include "engine/core/type.h"
+#include "engine/ui/button.h"
 #include "environment.h"
 #include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Req.h"
 #include "protocol/Kavrin/Lobby/OnUserLobby_Ntf.h"
