@@ -6,6 +6,8 @@
 #include "engine/text/text.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/slider.h"
 #include "terminal/object_names.h"
 
 namespace client {

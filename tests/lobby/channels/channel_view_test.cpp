@@ -1,4 +1,5 @@
 #include "lobby/channels/channel_view.h"
+#include "engine/ui/image.h"
 
 #include "app/assets/assets.h"
 #include "app/base/command.h"

@@ -1,6 +1,7 @@
 #include "slots/machines/support/machine_player.h"
 
 #include "app/popups/loading.h"
+#include "engine/text/format.h"
 #include "engine/text/text.h"
 #include "practice/slots/named_rounds.h"
 #include "slots/framework/machine/spin_panel.h"
