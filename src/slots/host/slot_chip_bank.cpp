@@ -1,11 +1,11 @@
 #include "slots/host/slot_chip_bank.h"
 
-#include "app/base/extensions.h"
 #include "app/texts/format.h"
 #include "app/texts/localize.h"
 #include "app/ui/sprite_setter.h"
 #include "engine/animation/animator.h"
 #include "engine/ui/text.h"
+#include "engine/ui/view_helpers.h"
 #include "protocol/Kavrin/Lobby/CasinoFreeCharge_Ans.h"
 
 namespace client {
@@ -43,7 +43,7 @@ void SlotChipSavingTooltip::Show(double rate) {
 
 void SlotChipSaving::ShowChipSaving_Tooltip(double rate) {
   if (!object->IsActive() || !AniRoot || AniRoot->object->IsActive()) return;
-  LudraScriptExtension::SetActive(SprSetterMembers, false);
+  SetShown(SprSetterMembers, false);
   TxtSavingRate->text = Format("({0:0.####}%)", rate);
   StartRoutine(PlayOnce(AniRoot));
 }

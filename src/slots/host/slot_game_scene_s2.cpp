@@ -1,7 +1,6 @@
 #include "slots/host/slot_game_scene_s2.h"
 
 #include "app/assets/assets.h"
-#include "app/base/extensions.h"
 #include "app/base/log.h"
 #include "app/data/config.h"
 #include "app/data/log_datas.h"
@@ -21,6 +20,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/description.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/view_helpers.h"
 #include "features/profile/dialogs.h"
 #include "features/security/over_money_data.h"
 #include "lobby/scene/lobby_helper.h"
@@ -60,8 +60,6 @@ using slots::ScreenSystem;
 using slots::SlotMachineState;
 using slots::SoundSystem;
 
-using LudraScriptExtension::SetActiveObject;
-
 namespace {
 
 SlotGameProcess& Process() { return SlotGameProcess::Instance(); }
@@ -98,9 +96,7 @@ void SlotGameScene_S2::LoadPrefabs() {
     TopGroup_V->SetAnchoredPosition({});
     BottomGroup_V->SetAnchoredPosition({});
   }
-  for (const Ref<SceneObject>& bar :
-       {LetterBoxBottom, LetterBoxTop, LetterBoxHorizontal, LetterBoxVertical})
-    SetActiveObject(bar, false);
+  HideAll(LetterBoxBottom, LetterBoxTop, LetterBoxHorizontal, LetterBoxVertical);
   MenuScript = Managers::AssetBundle().InstantiateFromBundle<SlotGameTopUI>(
       isPortraitSlot ? "Slot_InGame_TopUI_S2_V" : "Slot_InGame_TopUI_S2",
       isPortraitSlot ? TopGroup_V : UIGameObject);
@@ -225,7 +221,7 @@ Routine SlotGameScene_S2::UpdateTikoPopupScale() {
 
 Routine SlotGameScene_S2::SetUp() {
   co_await Base::SetUp();
-  SetActiveObject(LoadingBackground, true);
+  SetShown(LoadingBackground, true);
   co_await LoadingStep_1();
 }
 
@@ -284,9 +280,9 @@ void SlotGameScene_S2::HideLoadingScreen() {
   OnGameLoadingComplete();
 }
 void SlotGameScene_S2::SetLoadingScreen(bool show) {
-  SetActiveObject(LoadingObject, show);
+  SetShown(LoadingObject, show);
   LoadingSlider->object->SetActive(show);
-  if (MenuScript) SetActiveObject(LoadingBackground, show);
+  if (MenuScript) SetShown(LoadingBackground, show);
 }
 
 void SlotGameScene_S2::PlayGame(const SlotGameLoader::Data& data) {
@@ -536,8 +532,8 @@ void SlotGameScene_S2::StopAutoSpin() {
   else
     machine->SetAutoSpin(false);
 }
-void SlotGameScene_S2::ShowTopUI() { LudraScriptExtension::SetActive(MenuScript, true); }
-void SlotGameScene_S2::HideTopUI() { LudraScriptExtension::SetActive(MenuScript, false); }
+void SlotGameScene_S2::ShowTopUI() { SetShown(MenuScript, true); }
+void SlotGameScene_S2::HideTopUI() { SetShown(MenuScript, false); }
 void SlotGameScene_S2::ShowChips() { UpdateChipInfo(Process().Chip(), Process().Bit); }
 void SlotGameScene_S2::ShowCurrentBettingValue(int64_t bet, float seconds) {
   if (MenuScript && MenuScript->BetPokerChipToolTip)
@@ -545,7 +541,7 @@ void SlotGameScene_S2::ShowCurrentBettingValue(int64_t bet, float seconds) {
 }
 void SlotGameScene_S2::BackButtonUp() {
   if (MenuScript && MenuScript->MenuScript) MenuScript->MenuScript->object->SetActive(false);
-  SetActiveObject(HelpObject, false);
+  SetShown(HelpObject, false);
 }
 
 void SlotGameScene_S2::OnStateChangeHandler(const std::string& state) {

@@ -2,7 +2,6 @@
 
 #include "app/assets/assets.h"
 #include "app/base/command.h"
-#include "app/base/extensions.h"
 #include "app/data/small_datas.h"
 #include "app/hub/data.h"
 #include "app/hub/managers.h"
@@ -16,6 +15,7 @@
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "engine/ui/view_helpers.h"
 #include "features/missions/popup_level_up.h"
 #include "lobby/bars/level_commands.h"
 #include "lobby/bars/level_reward_tooltip.h"
@@ -42,8 +42,6 @@ FIELDS(SlotGameTopUI, isPortraitSlot, TxtChip, TxtChipBank, ImgMenuBtn, ImgHomeB
        ImgChipSavingFullText)
 METHODS(SlotGameTopUI, OnClick_Home, OnClick_Menu, OnClick_PokerChipBank, OnClick_CloseBitToolTip,
         CheckRequestChipSavingRate)
-
-using LudraScriptExtension::SetActiveObject;
 
 namespace {
 
@@ -93,8 +91,8 @@ void SlotBetPokerChipToolTip::SetPokerChip(int64_t bet, float delay, bool isPort
 }
 
 void Popup_Slot_BitTooltip_S2::OnStarted() {
-  SetActiveObject(S2TipObject, !IsHD());
-  SetActiveObject(HDTipObject, IsHD());
+  SetShown(S2TipObject, !IsHD());
+  SetShown(HDTipObject, IsHD());
   autoCloseSeconds =
       IsHD() ? SlotGameTopUI::TOOLTIP_DURATION_HD : SlotGameTopUI::TOOLTIP_DURATION_S2;
   Invoke("OnClickClose", autoCloseSeconds);
@@ -162,7 +160,7 @@ void SlotGameTopUI::SetGamePlayState(bool isPlaying) {
     paint(ImgMenuBtn, false);
     paint(ImgHomeBtn, false);
   }
-  if (!isPlaying) SetActiveObject(SpinTooltipObject, false);
+  if (!isPlaying) SetShown(SpinTooltipObject, false);
 }
 
 void SlotGameTopUI::ShowMenu() {
@@ -172,27 +170,24 @@ void SlotGameTopUI::ShowMenu() {
 void SlotGameTopUI::ShowBitToolTip() {
   if (AutoSpinToolObject && SlotGameProcess::Instance().GameID() == 51)  // its button is higher
     AutoSpinToolObject->SetLocalPosition(AutoSpinToolObject->LocalPosition() + Vec3{0, 55, 0});
-  for (const Ref<SceneObject>& hint : {AutoSpinToolObject, BetTooltipObject, BitTipArrow})
-    SetActiveObject(hint, true);
+  ShowAll(AutoSpinToolObject, BetTooltipObject, BitTipArrow);
   if (popupBitTooltip) popupBitTooltip->Show(this);
 }
 void SlotGameTopUI::OnClick_CloseBitToolTip() {
-  for (const Ref<SceneObject>& hint :
-       {AutoSpinToolObject, SpinTooltipObject, BetTooltipObject, BtnClose, BitTipArrow})
-    SetActiveObject(hint, false);
+  HideAll(AutoSpinToolObject, SpinTooltipObject, BetTooltipObject, BtnClose, BitTipArrow);
   if (popupBitTooltip) popupBitTooltip->Hide();
 }
 
 void SlotGameTopUI::OnClick_Home() {
   if (SlotGameProcess::Instance().IsPlaying())
-    SetActiveObject(SpinTooltipObject, true);
+    SetShown(SpinTooltipObject, true);
   else
     SlotGameProcess::Instance().Request_SlotLeaveRoom();
 }
 
 void SlotGameTopUI::OnClick_Menu() {
   if (SlotGameProcess::Instance().IsPlaying()) {
-    SetActiveObject(SpinTooltipObject, true);
+    SetShown(SpinTooltipObject, true);
     return;
   }
   if (MenuScript) {

@@ -1,7 +1,6 @@
 #include "slots/host/posters/slot_posters.h"
 
 #include "app/assets/assets.h"
-#include "app/base/extensions.h"
 #include "app/base/log.h"
 #include "app/hub/context_manager.h"
 #include "app/hub/data.h"
@@ -14,6 +13,7 @@
 #include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "engine/ui/view_helpers.h"
 #include "lobby/bars/lobby_scene_bottom_main.h"
 #include "lobby/flows/lobby_tasks.h"
 #include "lobby/scene/lobby_scene_root.h"
@@ -38,7 +38,6 @@ FIELDS(SlotViewPosterDoubleItem, PosterScripts)
 
 using enum SLOT_ASSET_TYPE;
 using enum SLOT_DOWN_STATE;
-using LudraScriptExtension::SetActiveObject;
 
 void SlotViewBaseItem::ScrollItemToLeft(float delay) {
   LobbyScrollViewBase::ScrollItemToLeft(ContentTrans, delay, Ease::InOutQuart);
@@ -97,12 +96,12 @@ void SlotViewPosterItemBadge::SetBadgeState() {
       game.GID == Managers::Data().SlotGame().LastPlaySlotID)
     type = TYPE_RECENTLY;
   object->SetActive(type != TYPE_NONE);
-  SetActiveObject(Badge_New, type == TYPE_NEW);
-  SetActiveObject(Badge_Hot, type == TYPE_HOT);
-  SetActiveObject(Badge_Featured, type == TYPE_FEATURED);
-  SetActiveObject(Badge_Ranking, type == TYPE_RANK);
-  SetActiveObject(Badge_popular, type == TYPE_POPULAR);
-  SetActiveObject(Badge_Recently, type == TYPE_RECENTLY);
+  SetShown(Badge_New, type == TYPE_NEW);
+  SetShown(Badge_Hot, type == TYPE_HOT);
+  SetShown(Badge_Featured, type == TYPE_FEATURED);
+  SetShown(Badge_Ranking, type == TYPE_RANK);
+  SetShown(Badge_popular, type == TYPE_POPULAR);
+  SetShown(Badge_Recently, type == TYPE_RECENTLY);
 }
 
 void SlotViewPosterItemJackpot::SetJackPotInfo(int gameID) {
@@ -171,11 +170,11 @@ void SlotViewPosterItemInstall::SetSlotGameDownLoad() {
 void SlotViewPosterItemInstall::SetInstallState(SLOT_DOWN_STATE state) {
   enState = state;
   object->SetActive(state != NONE);
-  SetActiveObject(NeedDownObject, state == NEED_DOWN);
-  SetActiveObject(ReservationObject, state == DOWN_RESERVATION);
-  SetActiveObject(DownLoadingObject, state == DOWN_LOADING);
-  SetActiveObject(NeedUpdateObject, state == NEED_UPDATE);
-  SetActiveObject(DownLoadCompleteObject, false);
+  SetShown(NeedDownObject, state == NEED_DOWN);
+  SetShown(ReservationObject, state == DOWN_RESERVATION);
+  SetShown(DownLoadingObject, state == DOWN_LOADING);
+  SetShown(NeedUpdateObject, state == NEED_UPDATE);
+  SetShown(DownLoadCompleteObject, false);
 }
 void SlotViewPosterItemInstall::DownLoadStart() {
   SetInstallState(DOWN_LOADING);
