@@ -16,6 +16,7 @@
 #include "tables/base/room_codes.h"
 #include "tables/base/seat_effects.h"
 #include "tables/base/table_messages.h"
+#include "tables/taisai/board/betting_manager.h"
 #include "tables/taisai/seats/panels.h"
 #include "tables/taisai/seats/taisai_player.h"
 #include "tables/taisai/taisai_scene_root.h"
