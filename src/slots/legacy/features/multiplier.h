@@ -23,9 +23,8 @@ class SlotMachineMultiplierEvent : public Component, public Describable {
   float showTime = 0, hideTime = 1;  // the position of the child "Delay" replaces these
   float showDelayTime = 1;
 
-  bool IsShowEvent() const {
-    return !showMultiplierSymbolKeyList.empty();
-  }  // until they are hidden
+  // Until they are hidden.
+  bool IsShowEvent() const { return !showMultiplierSymbolKeyList.empty(); }
   void OnInitMultiplier();
   void OnCreateMultiplier();
   void OnSaveMultiplier(int reelIndex, int lineIndex, int eventValue);

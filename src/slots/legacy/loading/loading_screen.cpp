@@ -23,7 +23,7 @@ void SlotGameLoading::OnGameLoadingStart() { rootActive->SetActive(true); }
 void SlotGameLoading::OnGameLoadingProgress(float value) {
   if (!progress) return;
   progressBar->SetSizeDelta({Lerp(startValue, endValue, value), progressBar->SizeDelta().y});
-  progress->text = Format("{0}{1}", static_cast<int>(value * 100), "%");
+  progress->text = Format("{0}%", static_cast<int>(value * 100));
 }
 
 void SlotGameLoading::OnGameLoadingComplete() {

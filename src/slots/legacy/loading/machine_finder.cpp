@@ -49,8 +49,8 @@ namespace client::legacy {
 class SlotMachineLever : public Component, public PointerDownHandler, public PointerUpHandler {
   COMPONENT(SlotMachineLever, Component)
  public:
-  void OnPointerDown(PointerEvent&) override {
-  }  // the release goes to the object that took the press
+  // The release goes to the object that took the press.
+  void OnPointerDown(PointerEvent&) override {}
   void OnPointerUp(PointerEvent&) override {
     FindInScene<SlotMachineGameButton>()->SpinButtonRever();
   }

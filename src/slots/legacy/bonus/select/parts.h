@@ -59,8 +59,8 @@ class SelectBonusGameTimerManager : public Component {
   float scoreViewTime = 0.5f;    // from the ending pick to the values that were missed
   float secondMultipleViewTime = 0.5f;
   float secondIntroTime = 1, secondOuttroAnimation = 1;
-  float resultIntroTime = 1,
-        resultOuttroTime = 1;  // designs state them, but no game waits for them
+  // Designs state these two, but no game waits for them.
+  float resultIntroTime = 1, resultOuttroTime = 1;
 };
 
 class SelectBonusGameSecondValues : public Component {

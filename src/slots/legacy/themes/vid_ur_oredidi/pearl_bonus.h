@@ -55,7 +55,6 @@ class VidUrOredidiPearlBonsGameState : public Component {
 
 // Saves three bytes: the direction of the free games, its stage, and the spins that are finished.
 class VidUrOredidiPearlBonusGameManager : public VidUrOredidiPearlBonsGameState,
-
                                           public Describable {
   COMPONENT(VidUrOredidiPearlBonusGameManager, VidUrOredidiPearlBonsGameState)
  public:
