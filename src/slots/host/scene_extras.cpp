@@ -5,15 +5,22 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "slots/host/slot_game_process.h"
 
 namespace client {
 
+FIELDS(SlotHostSwitch, numbered, older)
 FIELDS(BlindFade, fade, hidePosition, revealPosition, fadeDuration, autoFade, skipFade)
 FIELDS(MovementEvent)
 FIELDS(CanvasMessageBox, buttonText, animatorParameter, animatorTarget, messageBoxTarget,
        bgJackpotImageTarget, bgTournarmentImageTarget, popupMessageTarget, buttonTextTarget,
        okButtonTarget)
 METHODS(CanvasMessageBox, OnButtonOk)
+
+void SlotHostSwitch::OnCreated() {
+  bool isOlder = SlotGameProcess::Instance().enSlotGameType == SLOT_GID_TYPE::TYPE_HD;
+  (isOlder ? older : numbered)->SetActive(true);
+}
 
 // --- the curtain --------------------------------------------------------------------------------
 

@@ -4,6 +4,17 @@
 
 namespace client {
 
+// A landscape scene serves both generations of machines: it opens the host of the one that is
+// loaded.
+class SlotHostSwitch : public Component {
+  COMPONENT(SlotHostSwitch, Component)
+ public:
+  Ref<SceneObject> numbered, older;
+
+ protected:
+  void OnCreated() override;
+};
+
 // A curtain over the whole screen. It outlives scenes.
 class BlindFade : public MonoSingleton<BlindFade> {
   COMPONENT(BlindFade, MonoSingleton<BlindFade>)

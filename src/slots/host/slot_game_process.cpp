@@ -84,10 +84,9 @@ void SlotGameProcess::SetSlotGameStart(int gameID, int screenType,
   ActiveOverMoneyNtf = false;
   Managers::Locator().Push(std::make_shared<Location_InGame_Slot>());
 
-  if (!IsS2())  // their designs are upright, also where the list says otherwise
-    Managers::Scene().LoadSlotScene(ScreenOrientation::Portrait, "Scene_SlotGame_V");
-  else if (screenType == 1)
-    Managers::Scene().LoadSlotScene(ScreenOrientation::Portrait, "Scene_SlotGame_V_S2");
+  if (screenType == 1)
+    Managers::Scene().LoadSlotScene(ScreenOrientation::Portrait,
+                                    IsS2() ? "Scene_SlotGame_V_S2" : "Scene_SlotGame_V");
   else
     Managers::Scene().LoadSlotScene(ScreenOrientation::LandscapeLeft, "Scene_SlotGame_H");
 }

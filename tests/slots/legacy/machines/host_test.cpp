@@ -1,4 +1,5 @@
 #include "app/popups/loading.h"
+#include "engine/core/scenes.h"
 #include "net/network_helper.h"
 #include "practice/legacy/record_writer.h"
 #include "practice/slots/named_rounds.h"
@@ -118,11 +119,14 @@ TEST_F(LegacyHost, AGoodAnswerToARepeatedStartPlaysOnAndClearsTheCount) {
   }
 }
 
-TEST(LegacyMachine902, OpensAlsoWhereTheListCallsItLandscape) {
-  LegacyPlayer player(902);
-  player.isUpright = false;
-  ASSERT_TRUE(player.Enter());
-  EXPECT_TRUE(player.Play("lose"));
+TEST(LegacyMachines, PlayAlsoInTheLandscapeScene) {
+  for (int id : {16, 902}) {  // one of each flow
+    LegacyPlayer player(id);
+    player.isUpright = false;
+    ASSERT_TRUE(player.Enter());
+    EXPECT_TRUE(Scenes::Current().IsLoaded("Scene_SlotGame_H"));
+    EXPECT_TRUE(player.Play("lose"));
+  }
 }
 
 TEST_F(LegacyHost, ANoticeBetweenSpinsChangesWhatTheMachineCoversBetsWith) {
