@@ -20,8 +20,10 @@ void ShowConnectionNotice(std::string text, std::function<void()> onConfirm, int
 
 void CloseConnectionNotice() {
   const auto notice = std::exchange(RunState<LatestNotice>().param, nullptr);
+  if (!notice) return;
+  notice->Gone.Set();  // it may yet be waiting to open
   for (const Ref<PopupBase>& popup : std::vector(Managers::Popup().PopupList))
-    if (notice && popup && popup->paramBase == notice) Managers::Popup().ClosePopup(popup);
+    if (popup && popup->paramBase == notice) Managers::Popup().ClosePopup(popup);
 }
 
 }  // namespace client

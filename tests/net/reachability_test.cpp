@@ -11,6 +11,7 @@
 #include "engine/content/localization.h"
 #include "engine/platform/device.h"
 #include "engine/ui/text.h"
+#include "net/connection_notice.h"
 #include "net/control_messages.h"
 #include "net/net_app.h"
 #include "net/scene_common_msg_handler.h"
@@ -127,6 +128,14 @@ TEST_F(ReachabilityTest, BackInTheLobbyAfterTheNotice) {
   app.Run(11);
   EXPECT_NE(Message(), "");
   Network(ReachableViaCarrier);
+  EXPECT_EQ(Message(), "");
+  EXPECT_EQ(login->logins, 1);
+}
+
+TEST_F(ReachabilityTest, AConnectionThatEndsAsTheNetworkChangesLeavesNoNotice) {
+  Enter(std::make_shared<Location_Lobby_Slot>());
+  Network(ReachableViaCarrier);
+  ShowConnectionNotice("lost", nullptr);
   EXPECT_EQ(Message(), "");
   EXPECT_EQ(login->logins, 1);
 }

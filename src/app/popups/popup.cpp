@@ -68,7 +68,7 @@ Routine PopupMgr::CreateNext(std::shared_ptr<Popup_Param> param) {
 
   Ref<SceneObject> original = co_await LoadPopupAsync(param);
   Ref<SceneObject> made;
-  if (original)
+  if (original && !param->Gone.IsDone())  // nobody has closed it meanwhile
     made = Instantiate(original, Canvas_Default ? Canvas_Default->object : Ref<SceneObject>());
   Ref<PopupBase> popup = made ? made->GetComponent<PopupBase>() : Ref<PopupBase>();
   if (!popup) {
