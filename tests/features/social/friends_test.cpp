@@ -353,8 +353,14 @@ TEST(MessagesTest, OlderMessagesComeAlsoAfterNewOnesAndALostAnswer) {
   Message_Send_Ntf notice;
   notice.messageInfo = app.Life().AddMessage(app.Player(), app.Resident(0), false, "new");
   app.op.lobby.Push(notice);
-  app.Settle();
-  ASSERT_EQ(popup.MsgItemList.size(), 21u);
+  for (int i = 0; i < 21; ++i) {
+    popup.InputChatMsg->SetText("mine");
+    popup.OnClickSendMsg();
+    app.Settle();
+  }
+  app.Run(10);  // he has written back
+  const size_t atFirst = popup.MsgItemList.size();
+  const size_t all = app.Life().conversations.begin()->second.size();
 
   auto pull = [&] {
     popup.ListViewMsgItem->MoveToItem(0);
@@ -365,11 +371,12 @@ TEST(MessagesTest, OlderMessagesComeAlsoAfterNewOnesAndALostAnswer) {
   app.Run(16);
   EXPECT_TRUE(app.TookError("timed out"));
   app.op.FollowRule<Message_Content_Req>();
-  for (size_t expected : {40u, 46u, 46u}) {
+  for (int page = 0; page < 3; ++page) {
     pull();
     app.Settle();
-    EXPECT_EQ(popup.MsgItemList.size(), expected);
   }
+  EXPECT_EQ(atFirst, all - 25);
+  EXPECT_EQ(popup.MsgItemList.size(), all);
   EXPECT_EQ(popup.MsgItemList.front().message, "hello");
 }
 

@@ -130,13 +130,13 @@ void PopupFriendMsg::ClearConversation() {
   MsgItemList.clear();
   ListViewMsgItem->SetListItemCount(0);
   messageCurPage = messageNextPage = 0;
-  mayHaveOlderMessages_ = false;
+  messagesPerPage_ = 0;
 }
 
-// A page has its newest message first. Messages that came after the first page are shown already,
-// and have pushed others onto the next one.
+// A page has its newest message first. Its first ones can be shown already: see ReloadMessages.
 void PopupFriendMsg::AddMessageItems(const std::vector<Message_Info>& messages, bool isMoveScroll) {
-  mayHaveOlderMessages_ = std::ssize(messages) >= MAX_RECIEVE_DATA_NUM;
+  const int received = static_cast<int>(messages.size());
+  messagesPerPage_ = received < MAX_RECIEVE_DATA_NUM ? 0 : received;
   std::vector<Message_Info> added;
   std::ranges::copy_if(messages, std::back_inserter(added), [&](const Message_Info& each) {
     return each.seq == 0 || !FindMessageData(each.seq);
@@ -165,20 +165,22 @@ Ref<LoopListItem> PopupFriendMsg::OnGetItemByIndexChatItem(Ref<LoopListView> lis
   return row;
 }
 
-// A refused page leaves messageCurPage behind messageNextPage, which ends the paging. One that got
-// no answer is asked for again.
+// Messages that were sent or came since the last page have pushed the older ones towards later
+// pages. A refused page leaves messageCurPage behind messageNextPage, which ends the paging. One
+// that got no answer is asked for again.
 Routine PopupFriendMsg::ReloadMessages(std::string pid) {
-  if (!mayHaveOlderMessages_ || messageCurPage != messageNextPage) co_return;
+  if (messagesPerPage_ == 0 || messageCurPage != messageNextPage) co_return;
+  messageNextPage = static_cast<int>(MsgItemList.size()) / messagesPerPage_;
   Msg<Kavrin::Lobby::Message_Content_Ans> answer;
   try {
     answer = co_await TryCatchFriendMsgException(
-        FriendMsgTask::MessageContentTask(std::move(pid), ++messageNextPage));
+        FriendMsgTask::MessageContentTask(std::move(pid), messageNextPage));
   } catch (...) {
     messageNextPage = messageCurPage;
     throw;
   }
   if (!answer) co_return;
-  ++messageCurPage;
+  messageCurPage = messageNextPage;
   const size_t before = MsgItemList.size();
   AddMessageItems(answer->messageInfos, false);
   ListViewMsgItem->MoveToItem(static_cast<int>(MsgItemList.size() - before));

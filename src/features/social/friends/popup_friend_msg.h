@@ -169,7 +169,7 @@ class PopupFriendMsg : public PopupBase {
   RoutineHandle loadingRooms_;
   int recieveMessageRoomDataCnt = 0;  // without those that were added here
   int messageCurPage = 0, messageNextPage = 0;
-  bool mayHaveOlderMessages_ = false;
+  int messagesPerPage_ = 0;     // of the open conversation; 0: it has no older ones
   std::string lastReadUserPid;  // whose messages have yet to be reported as read
   std::vector<Kavrin::MessageAdminInfo> MessageAdminInfos;  // the newest first
 };
