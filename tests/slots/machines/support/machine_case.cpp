@@ -5,6 +5,9 @@
 
 #include "engine/text/format.h"
 #include "environment.h"
+#include "monkey.h"
+#include "practice/slots/named_rounds.h"
+#include "slots/host/slot_game_top_ui.h"
 #include "slots/machines/support/odd_answers.h"
 
 namespace slots {
@@ -46,6 +49,37 @@ std::set<std::string> FeatureStates(MachinePlayer& player) {
   return features;
 }
 
+// Presses whatever the machine and its bar offer, in any state, and comes and goes.
+void PressAnything(const MachineOptions& options, unsigned seed) {
+  if (options.beforeSpin) return;  // among all the numbers of a board, chance hardly finds "play"
+  MachinePlayer player(options, seed);
+  std::mt19937 random(seed);
+  client::practice::NamedRounds& rounds = client::practice::NamedRounds::Current();
+  const std::vector<std::string> names = player.Game().Machine().RoundNames();
+  auto isOfSlot = [](const client::ScreenSection&, const client::ScreenItem& item) {
+    return item.name != "share" &&
+           !item.control->object->GetComponentInParent<client::SlotGameTopUI>();
+  };
+  int answers = 0;
+  double next = 0;
+  auto hasPressedEnough = [&] {
+    if (Clock::Real() < next) return false;
+    next = Clock::Real() + 0.05 * (1 + random() % 40);
+    if (!rounds.HasRequests()) EXPECT_TRUE(rounds.Request(names[random() % names.size()]));
+    client::UseAnyControl(random, isOfSlot);
+    return player.Game().Answers() >= answers;
+  };
+  for (int visit = 0; visit < 3; ++visit) {
+    answers += 8;
+    if (!player.Enter() || !player.PlayUntil(hasPressedEnough) || !player.Leave()) return;
+  }
+  rounds.ClearRequests();
+  auto isIdle = [&] {
+    return !player.Game().IsInRound() && player.Machine()->CurrentState == SlotMachineState::IDLE;
+  };
+  EXPECT_TRUE(player.Enter() && player.PlayUntil(isIdle) && player.Play("win"));
+}
+
 }  // namespace
 
 void PlayRoundsByHand(const MachineOptions& options) {
@@ -75,6 +109,7 @@ void Soak(const MachineOptions& options) {
   unsigned spins = wanted.value_or(4);
   unsigned seed = EnvironmentNumber("SEED").value_or(wanted ? std::random_device()() : 20);
   SCOPED_TRACE(Format("SEED={0}", seed));
+  PressAnything(options, seed);
   MachinePlayer player(options, seed);
   if (!player.Enter()) return;
   std::set<std::string> features = wanted ? FeatureStates(player) : std::set<std::string>();

@@ -15,7 +15,7 @@ namespace slots {
 // none of them enters.
 void PlayRoundsByHand(const MachineOptions& options);
 void PlayRounds(const MachineOptions& options, PlayStyle style);
-// Lets the dealer choose. Fails if objects pile up.
+// Presses anything at any time, then lets the dealer choose. Fails if objects pile up.
 void Soak(const MachineOptions& options);
 
 // A fixture whose player has entered the machine.
