@@ -127,6 +127,18 @@ TEST_F(Taisai, TheCreatorStartsHisRoomAndShakesTheDice) {
   for (auto [fill, level] :
        {std::pair{0.501f, 1}, {0.502f, 2}, {0.584f, 3}, {0.666f, 3}, {0.748f, 4}, {0.7481f, 5}})
     EXPECT_EQ(DiceCastManager::LevelOfFill(fill), level) << fill;
+
+  // A server that leaves the choice of the animations out gets the first ones.
+  ASSERT_TRUE(ReachesBets());
+  TaisaiDice_Ntf plain;
+  plain.diceInfo.dice1 = plain.diceInfo.dice2 = plain.diceInfo.dice3 = 4;
+  op.game.Push(plain);
+  Presses({"Big", "Done"});
+  ASSERT_TRUE(Reaches(TTAISAI_GAME_STATE_DICE));
+  op.game.Push(TaisaiDiceBounce_Ntf());
+  ASSERT_TRUE(app.Until([&] { return shaker.State == CastState::Cast; }, 10));
+  app.Run(0.1);
+  EXPECT_EQ(shaker.AniDice->CurrentState().Name(), "DiceAniRoot_Shoot_001_1");
 }
 
 TEST_F(Taisai, TheLuckyPotNeedsAFullGaugeAndPaysWhatItShows) {

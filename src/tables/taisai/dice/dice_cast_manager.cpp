@@ -101,7 +101,7 @@ Routine DiceCastManager::CorUpdateCastWaitTime(Msg<TaisaiDice_Ntf> m) {
   AniShaker->Play("TS_DiceShaker_Start");
   AniShootBtn->Play("TS_Shoot_Button_Ready");
   AniTimer->Play("TS_Shoot_Timer");
-  m->aniReady1 = std::min(m->aniReady1, AniCountReady);
+  m->aniReady1 = std::clamp(m->aniReady1, 1, AniCountReady);
   AniDice->Play(Format("DiceAniRoot_Ready_00{0}_1", m->aniReady1));
   SetFaces();
   for (const Ref<Dice>& die : DiceArray)
@@ -152,10 +152,10 @@ void DiceCastManager::DiceCast(bool isAutoShot) {
 }
 
 void DiceCastManager::SetShootGauge(bool isAutoShot) {
-  ShootAniNum = std::min(Dice_Ntf->aniShoot, AniCountShoot);
+  ShootAniNum = std::clamp(Dice_Ntf->aniShoot, 1, AniCountShoot);
   int gauge = Dice_Ntf->gauge;
   if (Bounce_Ntf)
-    ShootGauge = Bounce_Ntf->gauge;
+    ShootGauge = std::clamp(Bounce_Ntf->gauge, 1, 5);
   else if (isAutoShot && gauge <= 10)
     ShootGauge = gauge <= 1 ? 1 : gauge <= 4 ? 2 : gauge <= 6 ? 3 : gauge <= 8 ? 4 : 5;
 }
