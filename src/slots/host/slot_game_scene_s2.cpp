@@ -342,7 +342,6 @@ void SlotGameScene_S2::Send_Slot_S2_Req_Spin(const std::vector<int>& symbols,
   request.buyFeatureValue = buyFeatureValue;
   request.syms = symbols;
   request.cheat = cheat;
-  ++spinCount_;
   Send(request);
 }
 
@@ -374,6 +373,7 @@ void SlotGameScene_S2::Slot_S2_Ans(Msg<Kavrin::Lobby::Slot_S2_Ans> answer) {
   }
   Process().serverChip = answer->coin;
   Process().serverBit = answer->bit;
+  hasNewerAnswer_ = true;
   // Not by the setter: its REFRESH_COIN would replace that of a change of chips in the same frame.
   MyInfo::Instance().userInfo_client.coinFloat = answer->bit;
   try {
@@ -490,7 +490,6 @@ void SlotGameScene_S2::OnSpin(const Kavrin::Lobby::Slot_S2_Ans& answer,
                               const slots::SpinData& data) {
   isWinPending_ = true;
   isBalanceFinal_ = false;
-  answeredSpin_ = spinCount_;
   S2SlotPlayer.Receive_Spin(data);
   Process().SetChipBank(answer.goldBank);
   Process().SetChipBankFloat(answer.goldBankFloat);
@@ -590,7 +589,7 @@ void SlotGameScene_S2::OnEarnCoinsHandler(int64_t coins) {
 
 // Free spins pay only at their end: a notice that has waited for it doesn't know the later ones.
 void SlotGameScene_S2::TakeNewerBalance() {
-  if (answeredSpin_ <= noticeSpin_) return;
+  if (!hasNewerAnswer_) return;
   SlotGameProcess& process = Process();
   MyInfo::Instance().userInfo_client.coinFloat = process.Bit = process.serverBit;
   process.SetChip(process.serverChip);
@@ -599,7 +598,7 @@ void SlotGameScene_S2::TakeNewerBalance() {
 void SlotGameScene_S2::OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) {
   if (IsPlaying) {
     Receive_OverMoney_Ntf = notice;
-    noticeSpin_ = spinCount_;
+    hasNewerAnswer_ = false;
     return;
   }
   Base::OverMoney_Ntf(notice);

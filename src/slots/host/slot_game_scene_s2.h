@@ -116,10 +116,9 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
   bool isPortraitSlot = false;
   bool IsInitBet = false;                                   // the first bet is set
   Msg<Kavrin::Lobby::OverMoney_Ntf> Receive_OverMoney_Ntf;  // waits for the end of the spin
-  int noticeSpin_ = 0;                                      // during which it came
-  int spinCount_ = 0, answeredSpin_ = 0;                    // asked for; the last with an answer
-  int64_t JackpotMoney = 0;                                 // chips, not yet added
-  std::string awaited_;                                     // the last request
+  bool hasNewerAnswer_ = false;  // its balance is older than that of the last answer
+  int64_t JackpotMoney = 0;      // chips, not yet added
+  std::string awaited_;          // the last request
   RoutineHandle answerWatch_;
 };
 

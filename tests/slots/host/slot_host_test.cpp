@@ -318,6 +318,22 @@ TEST_F(SlotHostTest, ANoticeOfTheBalanceWaitsForTheEndOfTheSpin) {
   EXPECT_EQ(process.TotalBit(), before + 5000);
 }
 
+TEST_F(SlotHostTest, ANoticeThatTheSpinsAnswerFollowsIsTheOlderOne) {
+  Enter();
+  op.latency = 0.3;
+  Deal(R"({"syms":[1,2,3,4,5,2,3,4,5,6,3,4,5,6,8],"earn":5000,"pays":[{"pay":5000}]})");
+  Machine()->StartSpin();
+  app.Step(2);
+  Kavrin::Lobby::OverMoney_Ntf notice;
+  notice.gold = player.account.coin;  // the spin isn't booked yet
+  notice.goldFloat = player.account.coinFloat;
+  op.lobby.Push(notice);
+  ASSERT_TRUE(app.Until([&] { return IsIn("SpinStopState"); }));
+  ASSERT_TRUE(app.Until([&] { return IsIn("IdleState"); }));
+  app.Step(2);
+  EXPECT_EQ(Balances().first, Balances().second);
+}
+
 TEST_F(SlotHostTest, ANoticeOfTheBalanceReachesTheIdleMachine) {
   Enter();
   op.lobby.Push(Kavrin::Lobby::OverMoney_Ntf());  // all chips are gone
