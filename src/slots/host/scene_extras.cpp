@@ -1,6 +1,7 @@
 #include "slots/host/scene_extras.h"
 
 #include "engine/animation/animator.h"
+#include "engine/content/content.h"
 #include "engine/core/scenes.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -19,7 +20,7 @@ METHODS(CanvasMessageBox, OnButtonOk)
 
 void SlotHostSwitch::OnCreated() {
   bool isOlder = SlotGameProcess::Instance().enSlotGameType == SLOT_GID_TYPE::TYPE_HD;
-  (isOlder ? older : numbered)->SetActive(true);
+  Instantiate(Content::Current().Template(isOlder ? older : numbered), object);
 }
 
 // --- the curtain --------------------------------------------------------------------------------

@@ -4,12 +4,12 @@
 
 namespace client {
 
-// A landscape scene serves both generations of machines: it opens the host of the one that is
+// A landscape scene serves both generations of machines: it brings the host of the one that is
 // loaded.
 class SlotHostSwitch : public Component {
   COMPONENT(SlotHostSwitch, Component)
  public:
-  Ref<SceneObject> numbered, older;
+  std::string numbered, older;  // their templates
 
  protected:
   void OnCreated() override;
