@@ -136,7 +136,7 @@ Kavrin::Slot::Slot_Display LegacyMachine::Poster(const ContentNode& description)
   poster.GID = static_cast<int>(Required(description, "id").Integer());
   for (const ContentNode& rows : Required(description, "lines"))
     poster.SlotGameLine += 1 + static_cast<int>(std::ranges::count(rows.Text(), '/'));
-  poster.SlotScreenType = 1;  // the host scene of these machines is upright
+  poster.SlotScreenType = 1;  // the designs are upright
   poster.SlotGameBetList = WriteRecord(ReadBets(description));
   poster.SlotName = Required(description, "name").Text();
   poster.OpenLevel = 1;
