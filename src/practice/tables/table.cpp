@@ -108,6 +108,7 @@ int Table::Sit(Guest& guest, int seat) {
 void Table::StandUp(Guest& guest, int seat) {
   GuestPtr kept = guest.shared_from_this();
   bool isAll = seat == -1 || seat == guest.seat;
+  if (isAll) NoteHand(guest);  // he has folded, or sees the result
   for (int each = 0; each < setup.seats; ++each)
     if (At(each) == kept && (isAll || each == seat)) {
       seats_[each] = nullptr;
@@ -303,32 +304,17 @@ void Table::ServeCardRoom() {
 
 // --- the loop of hands --------------------------------------------------------------------------
 
-// The table lives as long as this routine: until its last human guest is gone.
-namespace {
-
-using Balances = std::vector<std::pair<GuestPtr, int64_t>>;
-
-Balances RealPlayersOf(const Table& table) {
-  Balances balances;
-  for (const GuestPtr& guest : table.Players())
-    if (!guest->IsComputer()) balances.emplace_back(guest, table.Chips(*guest));
-  return balances;
-}
-
 // What a player won or lost stands for his bet; a tie counts as the channel's stake.
-void NoteHand(const Table& table, const Balances& before) {
-  for (const auto& [guest, balance] : before) {
-    int64_t change = table.Chips(*guest) - balance;
-    if (!guest->isPlaying && (change == 0 || guest->seat < 0)) continue;
-    NoteRound(*guest->player,
-              {table.setup.room.gameCode, table.setup.room.channel, table.IsForChips(),
-               std::max(std::abs(change), table.setup.channel.stake), change,
-               table.setup.room.customMode});
-  }
+void Table::NoteHand(Guest& guest) {
+  if (!guest.chipsAtDeal_) return;
+  int64_t change = Chips(guest) - *std::exchange(guest.chipsAtDeal_, std::nullopt);
+  if (!guest.isPlaying && change == 0) return;
+  NoteRound(*guest.player,
+            {setup.room.gameCode, setup.room.channel, IsForChips(),
+             std::max(std::abs(change), setup.channel.stake), change, setup.room.customMode});
 }
 
-}  // namespace
-
+// The table lives as long as this routine: until its last human guest is gone.
 Routine Table::Run(std::shared_ptr<Table> table) {
   while (!std::ranges::all_of(table->guests_, &Guest::IsComputer)) {
     table->ChangeComputers();
@@ -339,11 +325,12 @@ Routine Table::Run(std::shared_ptr<Table> table) {
       table->luck.Stack(situation.stack);
       for (const LobbySituation& known : LobbySituations())
         if (table->Is(known.name)) Forget(SendLobbySituation(table, known));
-      const Balances before = RealPlayersOf(*table);
-      for (const auto& [guest, balance] : before) guest->chipsBeforeHand = balance;
+      for (const GuestPtr& guest : table->Players())
+        if (!guest->IsComputer())
+          guest->chipsBeforeHand = guest->chipsAtDeal_ = table->Chips(*guest);
       co_await table->PlayHand();
       table->KeepBalances();
-      NoteHand(*table, before);
+      for (const GuestPtr& guest : table->guests_) table->NoteHand(*guest);
       table->situation_.clear();
       ++table->handsPlayed;
     }

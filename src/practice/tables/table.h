@@ -39,6 +39,7 @@ class Guest : public std::enable_shared_from_this<Guest> {
   std::weak_ptr<Session> session_;
   std::string token_;  // with which he may come back
   std::function<void(Guest&)> reserved_;
+  std::optional<int64_t> chipsAtDeal_;  // until the hand is noted
   std::set<int> reports_;
   std::optional<double> absentSince_;
   bool isMoving_ = false;  // his move is granted: he is dealt in no more
@@ -196,6 +197,7 @@ class Table : public std::enable_shared_from_this<Table> {
   void SettleGuests();
   void ChangeComputers();
   void NoteSeating();
+  void NoteHand(Guest& guest);
   std::vector<int> FreeSeats() const;
   Routine WaitForReports(int state, double limit, std::function<bool(const Guest&)> whose);
 

@@ -49,6 +49,8 @@ TEST(PokerRoom, LeavingIsReservedDuringTheHandAndHappensAtTheFold) {
   ASSERT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 10));
   EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
   EXPECT_EQ(run.Room().ReturnPlayerCount(), 0);
+  run.app.Run(3);
+  EXPECT_TRUE(run.app.Shows("rounds 1/")) << "the hand counts\n" << run.app.ScreenInWords();
 }
 
 TEST(PokerRoom, AMoveAcceptedJustBeforeTheHandEndsWithItsDeparture) {

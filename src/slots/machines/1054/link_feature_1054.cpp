@@ -104,6 +104,7 @@ Ref<Symbol> LinkFeature1054::SymbolAt(int cellIndex) const {
 void LinkFeature1054::DisposeFeature() {
   linkWinPannel->ResetWinPanel();
   slotMachine->MainMachine()->ClearOverrideReelGroup();
+  coinManager->SetReelGroupCoinValue(*baseReelGroup);  // hidden coins have lost theirs
   holdReelIndexList.clear();
   for (const std::string& id : linkSubstitutableIds)
     Symbol::RemoveSubstituteVisualAtGlobal(id, SymbolVisualType::Idle, 0);

@@ -208,6 +208,8 @@ TEST(Machine1054, PlayerWhoComesBackFindsHisCoins) {
     ASSERT_TRUE(player.PlayUntil([&] { return player->CurrentState == "SpinStopState"; }));
     EXPECT_TRUE(player->frameholdManager->GetFramaeholdList().empty());
     ASSERT_TRUE(player.Finish());
+    EXPECT_FALSE(player.app.Shows(":0")) << "a coin without its amount\n"
+                                         << player.app.ScreenInWords();
   }
 }
 
