@@ -165,10 +165,18 @@ GuestPtr Table::AddComputer(std::string name) {
   GuestPtr guest = guests_.emplace_back(std::make_shared<Guest>());
   guest->computer_ = std::make_unique<Player>(NewPlayer("computer-" + std::to_string(number)));
   guest->player = guest->computer_.get();
-  guest->player->account.nickName =
+  Kavrin::UserInfo_VPClient& account = guest->player->account;
+  account.nickName =
       name.empty() ? std::string(kComputerNames[number % std::size(kComputerNames)]) : name;
-  guest->player->account.curAvatarItemGroupCode = 1501 + number % 4;
+  account.curAvatarItemGroupCode = 1501 + number % 4;
   Chips(*guest) = setup.channel.min + setup.channel.stake * (500 + luck.Below(2000));
+  // Who has invited the player is the one he knows.
+  for (Resident& resident : Community::Current().residents)
+    if (Kavrin::Buddy_Info& known = resident.info; known.nickName == name) {
+      account.pid = known.playerId;
+      account.curAvatarItemGroupCode = known.avatarCode;
+      (IsForChips() ? known.gold : known.gameMoney) = Chips(*guest);
+    }
   Sit(*guest);
   return guest;
 }
