@@ -55,8 +55,9 @@ std::string BankRate() {
 void LobbySceneTopMenu::OnEnabled() {
   Managers::Command().AddCommandListenerUntilDisabled(this,
                                                       &LobbySceneTopMenu::OnMembersUpdateCommand);
-  Managers::Event().AddEventListener(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS, this,
-                                     &LobbySceneTopMenu::OnGoods);
+  for (std::string_view change :
+       {EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS, EventName::CHANGE_VIPGRADE})
+    Managers::Event().AddEventListener(change, this, &LobbySceneTopMenu::OnGoods);
 }
 void LobbySceneTopMenu::OnDisabled() { Managers::Event().RemoveAllEventListener(object); }
 void LobbySceneTopMenu::OnStarted() {

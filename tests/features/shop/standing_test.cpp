@@ -11,6 +11,7 @@
 #include "features/shop/shop_app.h"
 #include "features/shop/vip/vip_views.h"
 #include "features/social/popup_friends_alarm.h"
+#include "lobby/bars/lobby_scene_top_menu.h"
 #include "monkey.h"
 #include "protocol/Kavrin/FreeChargeEventInfo_Ntf.h"
 #include "protocol/Kavrin/Lobby/FreeCharge_Ntf.h"
@@ -132,6 +133,7 @@ TEST(ShopVipTest, PaymentsFillTheGaugeAndSetNextMonthsGrade) {
   run.ArriveAgain();
   EXPECT_TRUE(run.Shows("Your VIP grade has risen."));
   EXPECT_EQ(run.Me().GetVipGrade(), 3);
+  EXPECT_EQ(World::Current().FindComponent<LobbySceneTopMenu>()->TxtVIPLevel->text, "VIP 3");
   EXPECT_EQ(run.Me().GetItemCount(11), 2);
 }
 
