@@ -21,7 +21,7 @@ class SlotGameProcess : public MonoSingleton<SlotGameProcess> {
   std::string SlotDisplaylocation;
   int ScreenType = 0;      // 1: portrait, 0: landscape
   int Bit = 0;             // thousandths of a chip, below one
-  int64_t serverChip = 0;  // as the last answer of a numbered machine has them
+  int64_t serverChip = 0;  // as the server of a numbered machine told them last
   int serverBit = 0;
   bool isReconnectSlotGame = false;  // it goes on with a game that was left
   bool IsLoaded = false;             // open, or being opened

@@ -163,7 +163,7 @@ void SlotGameScene_S2::OnDestroyed() {
     if (Receive_OverMoney_Ntf) {  // it was waiting for the pay-out
       Base::OverMoney_Ntf(Receive_OverMoney_Ntf);
       MyInfo::Instance().StoreOverMoney(OverMoneyData(*Receive_OverMoney_Ntf));
-      TakeNewerBalance();
+      TakeServerBalance();
     }
   }
   // Destroy the machine first: it closes its popups through the popup system.
@@ -371,11 +371,13 @@ void SlotGameScene_S2::Slot_S2_Ans(Msg<Kavrin::Lobby::Slot_S2_Ans> answer) {
       default: return LeaveWithError("A2");
     }
   }
-  Process().serverChip = answer->coin;
-  Process().serverBit = answer->bit;
-  hasNewerAnswer_ = true;
-  // Not by the setter: its REFRESH_COIN would replace that of a change of chips in the same frame.
-  MyInfo::Instance().userInfo_client.coinFloat = answer->bit;
+  // An answer to something that costs nothing may leave the balance out.
+  if (answer->coin != 0 || answer->bit != 0 || answer->req == "enter" || answer->req == "spin") {
+    Process().serverChip = answer->coin;
+    Process().serverBit = answer->bit;
+    // Not by the setter: its REFRESH_COIN would replace that of chips that change in this frame.
+    MyInfo::Instance().userInfo_client.coinFloat = answer->bit;
+  }
   try {
     OnAnswer(answer);
   } catch (const std::exception&) {  // the machine would wait for this answer for ever
@@ -563,8 +565,8 @@ void SlotGameScene_S2::OnEarnCoinsHandler(int64_t coins) {
   if (Process().IsClosed) return;
   IsPlaying = isWinPending_ = false;
   if (auto notice = std::exchange(Receive_OverMoney_Ntf, nullptr)) {
-    OverMoney_Ntf(notice);  // the notice's balance includes the win
-    TakeNewerBalance();
+    ApplyOverMoney(notice);
+    TakeServerBalance();  // which includes the win
     ShowChips();
     return;
   }
@@ -587,22 +589,25 @@ void SlotGameScene_S2::OnEarnCoinsHandler(int64_t coins) {
   ShowChips();
 }
 
-// Free spins pay only at their end: a notice that has waited for it doesn't know the later ones.
-void SlotGameScene_S2::TakeNewerBalance() {
-  if (!hasNewerAnswer_) return;
+// A notice that has waited for the pay-out doesn't know the answers and payments that followed it.
+void SlotGameScene_S2::TakeServerBalance() {
   SlotGameProcess& process = Process();
   MyInfo::Instance().userInfo_client.coinFloat = process.Bit = process.serverBit;
   process.SetChip(process.serverChip);
 }
 
 void SlotGameScene_S2::OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) {
-  if (IsPlaying) {
-    Receive_OverMoney_Ntf = notice;
-    hasNewerAnswer_ = false;
-    return;
-  }
-  Base::OverMoney_Ntf(notice);
   if (!notice) return;
+  Process().serverChip = notice->gold;
+  Process().serverBit = notice->goldFloat;
+  if (IsPlaying)
+    Receive_OverMoney_Ntf = notice;
+  else
+    ApplyOverMoney(notice);
+}
+
+void SlotGameScene_S2::ApplyOverMoney(const Msg<Kavrin::Lobby::OverMoney_Ntf>& notice) {
+  Base::OverMoney_Ntf(notice);
   isWinPending_ = false;  // the notice's balance is newer than the spin's
   isBalanceFinal_ = true;
   StopAutoSpin();

@@ -109,16 +109,16 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
   void OnSpecial(std::string_view response);
   void OnSpin(const Kavrin::Lobby::Slot_S2_Ans& answer, const slots::SpinData& data);
 
-  void TakeNewerBalance();
+  void ApplyOverMoney(const Msg<Kavrin::Lobby::OverMoney_Ntf>& notice);
+  void TakeServerBalance();
   void ShowChips();
   Routine ShowJackpot(int64_t chips);
 
   bool isPortraitSlot = false;
   bool IsInitBet = false;                                   // the first bet is set
   Msg<Kavrin::Lobby::OverMoney_Ntf> Receive_OverMoney_Ntf;  // waits for the end of the spin
-  bool hasNewerAnswer_ = false;  // its balance is older than that of the last answer
-  int64_t JackpotMoney = 0;      // chips, not yet added
-  std::string awaited_;          // the last request
+  int64_t JackpotMoney = 0;                                 // chips, not yet added
+  std::string awaited_;                                     // the last request
   RoutineHandle answerWatch_;
 };
 

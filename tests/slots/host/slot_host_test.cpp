@@ -318,20 +318,40 @@ TEST_F(SlotHostTest, ANoticeOfTheBalanceWaitsForTheEndOfTheSpin) {
   EXPECT_EQ(process.TotalBit(), before + 5000);
 }
 
-TEST_F(SlotHostTest, ANoticeThatTheSpinsAnswerFollowsIsTheOlderOne) {
+TEST_F(SlotHostTest, ANoticeOfTheBalanceHidesNothingThatFollowsIt) {
   Enter();
   op.latency = 0.3;
-  Deal(R"({"syms":[1,2,3,4,5,2,3,4,5,6,3,4,5,6,8],"earn":5000,"pays":[{"pay":5000}]})");
-  Machine()->StartSpin();
-  app.Step(2);
-  Kavrin::Lobby::OverMoney_Ntf notice;
-  notice.gold = player.account.coin;  // the spin isn't booked yet
-  notice.goldFloat = player.account.coinFloat;
-  op.lobby.Push(notice);
-  ASSERT_TRUE(app.Until([&] { return IsIn("SpinStopState"); }));
-  ASSERT_TRUE(app.Until([&] { return IsIn("IdleState"); }));
-  app.Step(2);
-  EXPECT_EQ(Balances().first, Balances().second);
+  auto notify = [&] {
+    Kavrin::Lobby::OverMoney_Ntf notice;
+    notice.gold = player.account.coin;
+    notice.goldFloat = player.account.coinFloat;
+    op.lobby.Push(notice);
+  };
+  auto insure = [&] {
+    Kavrin::Lobby::MoneyInsurance_Ntf paid;
+    paid.type = static_cast<int>(Kavrin::Lobby::InsuranceType::InsuranceType_GoldPayment);
+    player.account.coin += paid.insurance.insuranceMoney = 500;
+    op.lobby.Push(paid);
+  };
+  for (bool isAfterAnswer : {false, true}) {
+    SCOPED_TRACE(isAfterAnswer);
+    Deal(R"({"syms":[1,2,3,4,5,2,3,4,5,6,3,4,5,6,8],"earn":5000,"pays":[{"pay":5000}]})");
+    Machine()->StartSpin();
+    app.Step(2);
+    if (!isAfterAnswer) notify();  // the spin isn't booked yet
+    ASSERT_TRUE(app.Until([&] { return IsIn("SpinStopState"); }));
+    if (isAfterAnswer) {
+      notify();
+      insure();
+      Slot_S2_Ans plain;  // tells no balance
+      plain.req = "special";
+      plain.response = "{}";
+      op.lobby.Push(plain);
+    }
+    ASSERT_TRUE(app.Until([&] { return IsIn("IdleState"); }));
+    app.Step(2);
+    EXPECT_EQ(Balances().first, Balances().second);
+  }
 }
 
 TEST_F(SlotHostTest, ANoticeOfTheBalanceReachesTheIdleMachine) {
