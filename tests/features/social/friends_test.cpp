@@ -306,6 +306,21 @@ TEST(MessagesTest, TheScreenIsBusyUntilTheWholeTabHasLoaded) {
   app.Settle();
 }
 
+TEST(MessagesTest, ATabThatIsOpenedAgainWhileItLoadsShowsEachRoomOnce) {
+  for (double moment : {0.1, 0.3, 0.5, 0.7}) {
+    SCOPED_TRACE(moment);
+    SocialApp app;
+    PopupFriendMsg& popup = OpenFriends(app);
+    app.op.latency = 0.2;
+    popup.InitSendMsgMode(app.Resident(1).info);
+    app.Run(moment);
+    popup.InitSendMsgMode(app.Resident(2).info);
+    app.Run(3);
+    EXPECT_EQ(std::ranges::count(popup.MsgRoomDataList, true, &MsgRoomData::IsAdmin), 1);
+    EXPECT_EQ(popup.OtherInfo.value().playerId, app.Resident(2).info.playerId);
+  }
+}
+
 TEST(MessagesTest, AMessageDoesNotChangeWhomThePlayerWritesTo) {
   SocialApp app;
   KeepRooms(app, 3);
@@ -359,6 +374,8 @@ TEST(MessagesTest, OlderMessagesComeAlsoAfterNewOnesAndALostAnswer) {
     app.Settle();
   }
   app.Run(10);  // he has written back
+  // The answer to another one was lost, so that it isn't shown.
+  app.Life().AddMessage(app.Player(), app.Resident(0), true, "lost");
   const size_t atFirst = popup.MsgItemList.size();
   const size_t all = app.Life().conversations.begin()->second.size();
 
@@ -375,8 +392,8 @@ TEST(MessagesTest, OlderMessagesComeAlsoAfterNewOnesAndALostAnswer) {
     pull();
     app.Settle();
   }
-  EXPECT_EQ(atFirst, all - 25);
-  EXPECT_EQ(popup.MsgItemList.size(), all);
+  EXPECT_EQ(atFirst, all - 26);
+  EXPECT_EQ(popup.MsgItemList.size(), all - 1);
   EXPECT_EQ(popup.MsgItemList.front().message, "hello");
 }
 

@@ -170,7 +170,8 @@ Ref<LoopListItem> PopupFriendMsg::OnGetItemByIndexChatItem(Ref<LoopListView> lis
 // that got no answer is asked for again.
 Routine PopupFriendMsg::ReloadMessages(std::string pid) {
   if (messagesPerPage_ == 0 || messageCurPage != messageNextPage) co_return;
-  messageNextPage = static_cast<int>(MsgItemList.size()) / messagesPerPage_;
+  messageNextPage =
+      std::max(messageCurPage + 1, static_cast<int>(MsgItemList.size()) / messagesPerPage_);
   Msg<Kavrin::Lobby::Message_Content_Ans> answer;
   try {
     answer = co_await TryCatchFriendMsgException(

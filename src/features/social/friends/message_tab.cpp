@@ -19,9 +19,10 @@ using FriendMsgExceptionHandler::TryCatchFriendMsgException;
 
 // --- opening the tab ----------------------------------------------------------------------------
 
-void PopupFriendMsg::InitMsgModeAsync() { StartRoutine(LoadMessageTab()); }
+void PopupFriendMsg::InitMsgModeAsync() { loadingTab_ = StartRoutine(LoadMessageTab(loadingTab_)); }
 
-Routine PopupFriendMsg::LoadMessageTab() {
+Routine PopupFriendMsg::LoadMessageTab(RoutineHandle former) {
+  if (former) co_await While([&] { return former.IsRunning(); });  // both would fill the same lists
   ShowMessageTabEmpty(false);
   MsgRoomDataList.clear();
   ResetRoomListView();

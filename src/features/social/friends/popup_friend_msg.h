@@ -142,7 +142,7 @@ class PopupFriendMsg : public PopupBase {
   void ClearConversation();
   static std::vector<Message_Info> AsMessages(const std::vector<Kavrin::MessageAdminInfo>& infos);
 
-  Routine LoadMessageTab();
+  Routine LoadMessageTab(RoutineHandle former);
   Routine OpenPartnerConversation();
   Routine LoadAdminRoom(MsgRoom room);
   Routine LoadPartnerRoom(MsgRoom room);
@@ -166,7 +166,7 @@ class PopupFriendMsg : public PopupBase {
   int CurFreeMsgCount = 0;   // left today; -1: no limit
   int MaxFreeMsgCount = 0;
   bool isRecieveMessageRoomData = true;  // there may be further rooms
-  RoutineHandle loadingRooms_;
+  RoutineHandle loadingTab_, loadingRooms_;
   int recieveMessageRoomDataCnt = 0;  // without those that were added here
   int messageCurPage = 0, messageNextPage = 0;
   int messagesPerPage_ = 0;     // of the open conversation; 0: it has no older ones
