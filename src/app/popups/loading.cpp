@@ -58,6 +58,7 @@ void Loading::ShowTimeLoading(float fTime, bool bShowBlocker, bool bShowIndicato
 void Loading::Begin() {
   Canvas->object->SetActive(true);
   isShow_ = true;
+  scopes = 0;
   SetCheckTime(true);
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/base/command.h"
 #include "app/hub/managers.h"
+#include "app/popups/busy_scope.h"
 #include "app/popups/popup.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
@@ -58,6 +59,24 @@ TEST_F(LoadingTest, EndsByItself) {
   loading.ShowLoading(true);
   loading.SetCheckTime(false);
   app.Run(40);
+  EXPECT_TRUE(loading.IsShow());
+}
+
+TEST_F(LoadingTest, ARequestFromBeforeKeepsNoLaterShowingUpAndHidesNone) {
+  app.Step();
+  std::optional<BusyScope> before, first, second;
+  before.emplace();
+  app.Run(1);
+  Managers::Command().InvokeCommand(SceneRootReadyCommnad());
+  first.emplace();
+  second.emplace();
+  first.reset();
+  EXPECT_TRUE(loading.IsShow());
+  second.reset();
+  EXPECT_FALSE(loading.IsShow());
+  app.Run(1);
+  loading.ShowLoading(true);
+  before.reset();
   EXPECT_TRUE(loading.IsShow());
 }
 
