@@ -128,6 +128,7 @@ TEST_F(LobbySceneTest, AfterARefusedArrivalTheSameTabCanBePressed) {
   op.Answer(refusal);
   ASSERT_TRUE(Open());
   ASSERT_TRUE(app.Message());
+  EXPECT_TRUE(Root()->MainBottomScript->GameBarImg->sprite);
   app.Press("OK");
   op.FollowRule<GameDisplayInfo_Fyxcoin_Req>();
   app.Run(1);
