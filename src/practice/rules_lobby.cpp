@@ -142,6 +142,7 @@ RULE(SlotEnterGame_Req) {
     }
   answer.lastPlaySlotID = player.lastSlot;
   answer.matchingSlotList = {1067, 1071, 1068};
+  std::erase(answer.matchingSlotList, player.lastSlot);
 }
 RULE(Slot_Jackpot_List_Req) { answer.jackpotList = Jackpots(); }
 
