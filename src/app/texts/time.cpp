@@ -194,7 +194,8 @@ std::string GetTimeStringSimple(int64_t seconds) {
 }
 
 std::string GetTimeInfoFromNow(int64_t time) {
-  int64_t elapsed = GetNowTimeFromServer() - Bounded(time);
+  // A time that another clock has set may lie ahead.
+  int64_t elapsed = std::max<int64_t>(GetNowTimeFromServer() - Bounded(time), 0);
   if (elapsed > SECOND_PER_DAY)
     return Ago(elapsed < 2 * SECOND_PER_DAY ? With(1, kDay) : GetTimeStringSimple(elapsed));
   if (elapsed >= SECOND_PER_HOUR) return Ago(With(elapsed / SECOND_PER_HOUR, kHour));

@@ -111,7 +111,8 @@ TEST(Time, TheServersClockRunsOnByItself) {
   EXPECT_EQ(GetRemainTime(GetTodaySecTime() + 5), 5);
 
   int64_t now = GetNowTimeFromServer();
-  Check({{GetTimeInfoFromNow(now - 30), "0분 전"},
+  Check({{GetTimeInfoFromNow(now + 3600), "0분 전"},
+         {GetTimeInfoFromNow(now - 30), "0분 전"},
          {GetTimeInfoFromNow(now - kDay), "24시간 전"},
          {GetTimeInfoFromNow(now - kDay * 3 / 2), "1일 전"},
          {GetTimeInfoFromNow(now - 40 * kDay), "1개월 전"}});
