@@ -193,6 +193,7 @@ Routine BlackjackGameSceneRoot::Proc_EvenMoney(Msg<bj::EvenMoney_Ntf> m) {
   CurGameState = TBLACKJACKT_GAME_STATE_EVENMONEY;
   for (const auto& seat : MySeats()) {
     if (std::ranges::count(m->vecSeat, seat->SeatNum) == 0) continue;
+    if (std::exchange(seat->WasOfferedEvenMoney, true)) continue;  // a repeated notice
     if (dealerRuleAutoButton->IsOn())
       Request_BjEvenMoneyDecide(0, seat->SeatNum);
     else
@@ -208,6 +209,7 @@ Routine BlackjackGameSceneRoot::Proc_Insurance(Msg<bj::Insurance_Ntf> m) {
     auto offer =
         std::ranges::find(m->vecInsuranceUserInfo, seat->SeatNum, &bj::InsuranceUserInfo::seatNum);
     if (offer == m->vecInsuranceUserInfo.end()) continue;
+    if (std::exchange(seat->WasOfferedInsurance, true)) continue;  // a repeated notice
     if (offer->errorCode == kNotEnoughGold) {
       seat->PopupInsuranceAlert->Show();
       Request_BjInsuranceDecide(0, seat->SeatNum);

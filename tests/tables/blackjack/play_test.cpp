@@ -159,6 +159,33 @@ TEST_F(Blackjack, ARepeatedNoticeOfTheTurnDrawsNoSecondCard) {
   EXPECT_TRUE(Root().IsMyTurn());
 }
 
+TEST_F(Blackjack, ARepeatedOfferIsNotAnsweredAgain) {
+  ASSERT_TRUE(Sit() && SkipsTo("even-money"));
+  const int seat = Root().MySeat()->SeatNum;
+  bj::EvenMoney_Ntf evenMoney;
+  evenMoney.vecSeat = {seat};
+  evenMoney.vecEvenMoney = {kStake};
+  bj::Insurance_Ntf insurance;
+  insurance.vecInsuranceUserInfo.emplace_back().seatNum = static_cast<int16_t>(seat);
+  for (int hand = 0; hand < 2; ++hand) {  // each hand offers them anew
+    tables.Ask("insurance-lost");
+    Bets();
+    ASSERT_TRUE(Presses("No even money"));
+    op.game.Push(evenMoney);
+    app.Run(1);
+    EXPECT_FALSE(app.Shows("Take even money"));
+    ASSERT_TRUE(PlaysHands(1));
+
+    tables.Ask("even-money");
+    Bets();
+    ASSERT_TRUE(Presses("Take insurance"));
+    op.game.Push(insurance);
+    app.Run(1);
+    EXPECT_FALSE(app.Shows("Take insurance"));
+    ASSERT_TRUE(PlaysHands(1));
+  }
+}
+
 TEST_F(Blackjack, ATurnWithoutAResultDoesNotHoldUpTheHand) {
   ASSERT_TRUE(Sit());
   Bets();

@@ -192,7 +192,7 @@ void BlackjackPlayer::Clear() {
   procScript->DeleteAllProc();
   SplitCount = CurTurnDeckIndex = PrevTurnDeckIndex = 0;
   CenterValue = 0;
-  IsEvenMoney = IsSurrender = false;
+  IsEvenMoney = IsSurrender = WasOfferedEvenMoney = WasOfferedInsurance = false;
   ShowGoldBank(false, 0);
   ClearBets();
   HideTurn();

@@ -76,6 +76,7 @@ class BlackjackPlayer : public Component, public Describable {
   bool IsReserveExit = false;  // this further seat is given up after the hand
   bool IsMyTurn = false;       // its clock runs, whoever sits here
   bool IsEvenMoney = false, IsSurrender = false;
+  bool WasOfferedEvenMoney = false, WasOfferedInsurance = false;
   int SplitCount = 0, CurTurnDeckIndex = 0, PrevTurnDeckIndex = 0;
   float CenterValue = 0;  // the x that centres the hand in play
   float RemainTurnTime = 0, StartTurnTime = 0;
