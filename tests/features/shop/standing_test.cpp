@@ -127,7 +127,7 @@ TEST(ShopVipTest, PaymentsFillTheGaugeAndSetNextMonthsGrade) {
   EXPECT_EQ(gauge->_nextVIPGrade[2]->_txtVIPGradeValue->text, "next month");
   EXPECT_TRUE(gauge->_nextVIPGrade[3]->_imgLock->object->IsActive());
   run.Press({"All benefits"});
-  EXPECT_TRUE(run.Shows("5 coupons of 10%"));
+  EXPECT_TRUE(run.Shows("5 x 10% coupon"));
 
   run.Customer().month += 1;
   run.ArriveAgain();
@@ -142,7 +142,7 @@ TEST(ShopVipTest, TheProfileShowsTwoBenefitsOfTheGrade) {
   run.Player().account.vipGrade = 2;
   run.Press({"Profile"});
   EXPECT_TRUE(run.Shows(run.Text("LOBBY_VIP_GRADEBENEFIT_FREEMSGDELIVERY_TITLE")));
-  EXPECT_TRUE(run.Shows("1 coupons of 3%"));
+  EXPECT_TRUE(run.Shows("1 x 3% coupon"));
 }
 
 TEST(ShopVipTest, AHighGradeIsChargedAfterTheDaysChargesAreUsed) {

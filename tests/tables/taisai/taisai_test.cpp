@@ -75,7 +75,7 @@ TEST_F(Taisai, RoundsArePaidAndRemembered) {
   // The statistics open by themselves, and close again.
   EXPECT_TRUE(Sees("Small 50%, triple 50%, big 0%"));
   EXPECT_TRUE(app.Shows("Before round 3: 4 4 4 = 12 Triple, 1 2 6 = 9 Small"));
-  EXPECT_TRUE(app.Shows("444 1 rounds ago"));
+  EXPECT_TRUE(app.Shows("444 Rounds ago: 1"));
   EXPECT_TRUE(app.Shows("1: 17%") && app.Shows("4: 50%") && app.Shows("6: 16%"));
   app.Run(5.5);
   EXPECT_FALSE(TableRoot().HistoryPopup->PopupRoot->IsActiveSelf());
