@@ -117,7 +117,8 @@ void LobbySceneBottomMain::SetTabState(BottomGameTab tab) {
 }
 void LobbySceneBottomMain::SetTabIndex(BottomGameTab tab) {
   if (!IsActiveView()) SetActiveView(true);
-  _tabGroup->SetTabIndex(static_cast<int>(tab));
+  // A second change would be refused, and leave the mark on its tab.
+  if (_tabGroup->Interactable) _tabGroup->SetTabIndex(static_cast<int>(tab));
 }
 
 bool LobbySceneBottomMain::IsChangingTab() const { return !_tabGroup->Interactable; }

@@ -252,6 +252,12 @@ TEST_F(LobbySceneTest, OnlyOneChangeAtATime) {
   EXPECT_EQ(look(), before);
 }
 
+TEST_F(LobbySceneTest, BackDuringTheArrivalLeavesTheTabsAsTheyAre) {
+  ASSERT_TRUE(Open());
+  Root()->OnClick_Back();  // its button is there before the first view
+  EXPECT_TRUE(IsAt(BottomGameTab::Slot));
+}
+
 TEST_F(LobbySceneTest, TheBackKeyLeadsToTheLobbyOfTheSideAndThenOut) {
   ASSERT_TRUE(Open());
   ASSERT_TRUE(IsAt(BottomGameTab::Slot));
