@@ -343,8 +343,9 @@ const Incident kMishaps[] = {
     {"the network changes",
      [](Playthrough&) { Device::Current().reachability = Reachability::ReachableViaCarrier; }},
     {"paused for 3 s", [](Playthrough& run) { Sleep(run, 3); }},
-    {"paused for 90 s", [](Playthrough& run) { Sleep(run, 90); }},
-    {"paused for a day", [](Playthrough& run) { Sleep(run, 86400); }},
+    // A request that was under way gets no answer in time.
+    {"paused for 90 s", [](Playthrough& run) { Sleep(run, 90); }, {"timed out"}},
+    {"paused for a day", [](Playthrough& run) { Sleep(run, 86400); }, {"timed out"}},
     {"a notice for the log", [](Playthrough& run) { Notice(run, 0, 0); }},
     {"a notice", [](Playthrough& run) { Notice(run, 1, 0); }},
     {"a notice that disconnects", [](Playthrough& run) { Notice(run, 1, 1); }},
