@@ -45,7 +45,7 @@ Routine PopupFriendMsg::LoadMessageTab(RoutineHandle former) {
   if (!OtherInfo && first->IsAdmin) {
     ShowAdminConversation();
     UpdateMessageRoomBg(first);
-    co_await FriendMsgTask::MessageAdminReadTask(MessageAdminInfos.front().seq);
+    Forget(FriendMsgTask::MessageAdminReadTask(MessageAdminInfos.front().seq));
     co_return;
   }
   if (!OtherInfo) SetPartner(PartnerOf(first->MsgInfo));
