@@ -8,12 +8,8 @@
 namespace client {
 namespace LudraScriptExtension {
 
-void SetActive(const Ref<Component>& component, bool active) {
-  if (component) component->object->SetActive(active);
-}
-void SetActiveObject(const Ref<SceneObject>& object, bool active) {
-  if (object) object->SetActive(active);
-}
+void SetActive(const Ref<Component>& component, bool active) { SetShown(component, active); }
+void SetActiveObject(const Ref<SceneObject>& object, bool active) { SetShown(object, active); }
 void SetLayerRecursively(SceneObject& object, int layer) {
   object.layer = layer;
   for (SceneObject* child : object.Children()) SetLayerRecursively(*child, layer);

@@ -18,6 +18,7 @@
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/CasinoQuickStartInfo.h"
 #include "protocol/Kavrin/ChangeRoomMaster_Ntf.h"
+#include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Holdem/HoldemLeaveRoom_Req.h"
 #include "protocol/Kavrin/JackpotMoney_Ntf.h"
 #include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
@@ -222,6 +223,13 @@ void GameNetworkHandler::AcceptMove(int gameCode, Kavrin::ROOM_REQUEST_TYPE requ
                    .GameCode = gameCode,
                    .ChannelCode = rooms.RequestGameRoomInfo->CasinoGameQuickStartInfo->channelNo,
                    .RequestType = requestType};
+}
+
+bool GameNetworkHandler::IsMoveRefused(int errorCode) {
+  using enum Kavrin::ErrorCode;
+  const auto code = static_cast<Kavrin::ErrorCode>(errorCode);
+  return code == ErrorCode_InvalidState || code == ErrorCode_InvalidAccess ||
+         code == ErrorCode_TimeOut;
 }
 
 void GameNetworkHandler::MarkAsLeaving() {

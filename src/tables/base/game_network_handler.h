@@ -33,6 +33,8 @@ class GameNetworkHandler : public SceneCommonMsgHandler {
   // A casino table's server lets the player change rooms: after leaving, he enters one of that kind
   // in the same channel.
   static void AcceptMove(int gameCode, Kavrin::ROOM_REQUEST_TYPE requestType);
+  // A card table's server doesn't let him change rooms now, or is silent.
+  static bool IsMoveRefused(int errorCode);
   // From here on the player waits for no more than his departure: a disconnect is expected.
   static void MarkAsLeaving();
   // That player has left the room. If it is the own one, the client waits for the lobby server to

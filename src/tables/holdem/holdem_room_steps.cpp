@@ -204,7 +204,7 @@ void HoldemSceneRoot::Restriction_Status_Ntf(Msg<Kavrin::Lobby::Restriction_Stat
 
 void HoldemSceneRoot::MovingRoom_Ans(Msg<Kavrin::MovingRoom_Ans> m) {
   Menu->IsMoveRoomSend = false;
-  if (m->errorCode == 1 || m->errorCode == 5 || m->errorCode == 6)  // not now, or no answer
+  if (GameNetworkHandler::IsMoveRefused(m->errorCode))
     return ShowRefusal("TEXT_HSR_MOVINGROOM_ANS_E_T", GetString("TEXT_HSR_MOVINGROOM_ANS_E5"));
   if (m->errorCode == 0) {
     Menu->IsMoveRoomOK = true;

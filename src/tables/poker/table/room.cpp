@@ -9,7 +9,6 @@
 #include "features/social/popup_friends_side.h"
 #include "net/network_controller_game.h"
 #include "protocol/Kavrin/EnterRoom_Ntf.h"
-#include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/ExitSubscript_Ntf.h"
 #include "protocol/Kavrin/GameStart_Req.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
@@ -225,17 +224,14 @@ void CardTableController::ForgetRoomMove() {
 }
 
 void CardTableController::MovingRoom_Ans(Msg<Kavrin::MovingRoom_Ans> m) {
-  using enum Kavrin::ErrorCode;
-  const auto error = static_cast<Kavrin::ErrorCode>(m->errorCode);
-  if (error == ErrorCode_InvalidState || error == ErrorCode_InvalidAccess ||
-      error == ErrorCode_TimeOut) {  // not now, or no answer
+  if (GameNetworkHandler::IsMoveRefused(m->errorCode)) {
     ForgetRoomMove();
     return ShowRefusal("TEXT_GCTR_MOVINGROOM_ANS_E5_T",
                        LocalizeWapper::GetString("TEXT_GCTR_MOVINGROOM_ANS_E5"));
   }
 
   GameRoomDatas& rooms = Managers::Data().GameRoom();
-  if (error == ErrorCode_Result_OK) {
+  if (m->errorCode == 0) {
     const auto& ticket = rooms.RequestGameRoomInfo->CardGameQuickStartInfo;
     const Kavrin::RoomInfo& room = Room().RoomInfo.ri;
     Managers::Data().Login().BanList.clear();
