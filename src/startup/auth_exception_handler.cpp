@@ -7,7 +7,7 @@
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
 #include "app/texts/time.h"
-#include "features/profile/dialogs.h"
+#include "features/profile/sign_out.h"
 #include "platform_sdk/auth_results.h"
 #include "platform_sdk/exception_handlers.h"
 #include "platform_sdk/wrappers.h"
@@ -78,7 +78,7 @@ Routine OnNotAvailableAccountForWithdrawal(Held<vyrex::AuthResult> result) {
 Routine SignInAgain(vyrex::AuthPlatform platform) {
   if (Managers::VyrexAuth().IsLoggedIn()) {
     MyInfo::Instance().AutoLogined = false;
-    co_await Dialogs::SignOutOfPlatform();
+    co_await SignOutOfPlatform();
   }
   if (Ref<LoginSceneRoot> scene = Managers::Context().LoginScene())
     co_await scene->LoginAsync(platform);
@@ -119,7 +119,7 @@ void SignInTo(Held<vyrex::LinkResult> result) {
 
 Routine OnAlreadyExists(Held<vyrex::LinkResult> result) {
   if (!co_await Ask("VYREX_AUTH_ERROR_ALREADY_EXISTS")) co_return;
-  co_await Dialogs::SignOutOfPlatform();
+  co_await SignOutOfPlatform();
   SignInTo(result);
 }
 Routine OnLinkedAccountAlreadyClaimed(Held<vyrex::LinkResult> result) {

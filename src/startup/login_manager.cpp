@@ -10,7 +10,7 @@
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
 #include "app/texts/localization_update.h"
-#include "features/profile/dialogs.h"
+#include "features/profile/sign_out.h"
 #include "features/security/popup_restriction.h"
 #include "features/shop/shop_tasks.h"
 #include "lobby/flows/lobby_exceptions.h"
@@ -68,11 +68,11 @@ void ShowProgress(LoginSceneRoot::eLoadingType type, std::string_view key) {
 }
 
 Routine LogoutAndGoLoginScene() {
-  co_await Dialogs::SignOutOfPlatform();
+  co_await SignOutOfPlatform();
   GoToLoginScene();
 }
 Routine LogoutAndQuit() {
-  co_await Dialogs::SignOutOfPlatform();
+  co_await SignOutOfPlatform();
   Managers::Publisher().CurrentPlatform().QuitApplication();
 }
 

@@ -5,7 +5,7 @@
 #include "app/navigation/login_scene_param.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/popups/popup.h"
-#include "features/profile/dialogs.h"
+#include "features/profile/sign_out.h"
 #include "net/network_controller_lobby.h"
 #include "net/network_helper.h"
 #include "practice/ledger.h"
@@ -349,7 +349,7 @@ TEST_F(Mishap, AConnectionLostBehindMessagesDuringTheLoginIsTold) {
 }
 
 TEST_F(Mishap, ANetworkThatReturnsAfterSigningOutStartsNoLogin) {
-  Forget(Dialogs::SignOutOfPlatform());
+  Forget(SignOutOfPlatform());
   app.Run(1);
   Managers::LobbyNetwork().Disconnect();
   GoToLoginScene();

@@ -1,5 +1,6 @@
 #include "features/missions/daily_bonus.h"
 
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "features/social/tb_item_info_list.h"
 #include "protocol/Kavrin/DailyBonusType.h"
@@ -79,8 +80,7 @@ Routine PopupDailyBonus::OpenAsync(Kavrin::DailyBonusInfo info) {
                                                                       : PopupDailyBonusName);
   auto param = std::make_shared<PopupDailyBonus_Param>();
   param->data = std::move(info);
-  Managers::Popup().CreatePopup<PopupDailyBonus>(name, POPUP_DEPTH::DIALOG, param);
-  co_await param->Gone;
+  return Dialogs::ShowUntilGone(name, param);
 }
 
 void PopupDailyBonus::OnCreatePopup(std::shared_ptr<Popup_Param> param) {

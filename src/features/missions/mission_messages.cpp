@@ -1,12 +1,12 @@
 // What the lobby server says of missions and lucky bonuses.
 #include "app/base/event.h"
 #include "app/navigation/locator_helper.h"
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "features/missions/lucky/lucky_bonus_datas.h"
 #include "features/missions/lucky/lucky_bonus_task.h"
 #include "features/missions/mission_datas.h"
 #include "features/missions/mission_popups.h"
-#include "features/profile/dialogs.h"
 #include "lobby/flows/on_lobby.h"
 #include "lobby/scene/lobby_commands.h"
 #include "protocol/Kavrin/ErrorCode.h"

@@ -2,10 +2,10 @@
 
 #include "app/base/event.h"
 #include "app/popups/busy_scope.h"
+#include "app/popups/dialogs.h"
 #include "app/popups/popup_base.h"
 #include "app/screen.h"
 #include "engine/ui/input_field.h"
-#include "features/profile/dialogs.h"
 #include "features/profile/prohibited_words_manager.h"
 #include "features/shop/shop_datas.h"
 #include "features/social/tb_item_info_list.h"
@@ -46,7 +46,7 @@ void ApplyNickname(const ChangeNickname_Ans& answer, bool bought) {
 
 Routine PopupNicknameEditor::Open(State state) {
   return Dialogs::ShowUntilGone<PopupNicknameEditor>(
-      std::make_shared<Popup_Param>(), [state](auto& popup) { popup.SetState(state); });
+      [state](auto& popup) { popup.SetState(state); });
 }
 
 const TB_ItemInfoList::TB_ItemInfo* PopupNicknameEditor::GetNickNameItem() {

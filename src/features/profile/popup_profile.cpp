@@ -1,7 +1,7 @@
 #include "features/profile/popup_profile.h"
 
+#include "app/popups/dialogs.h"
 #include "app/popups/popup_base.h"
-#include "features/profile/dialogs.h"
 
 namespace client {
 

@@ -1,10 +1,10 @@
 #include "features/security/popup_loss_limit.h"
 
 #include "app/popups/busy_scope.h"
+#include "app/popups/dialogs.h"
 #include "app/popups/open_popup.h"
 #include "app/popups/popup_base.h"
 #include "app/screen.h"
-#include "features/profile/dialogs.h"
 #include "lobby/flows/law_limit_money_datas.h"
 #include "platform_sdk/web_view_types.h"
 #include "platform_sdk/wrappers.h"

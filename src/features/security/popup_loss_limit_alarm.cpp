@@ -2,9 +2,9 @@
 
 #include "app/data/game_code.h"
 #include "app/device/publisher.h"
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "app/texts/time.h"
-#include "features/profile/dialogs.h"
 #include "lobby/flows/enter_table.h"
 #include "lobby/flows/law_limit_money_datas.h"
 #include "protocol/Kavrin/GAMEROOM_TYPE.h"

@@ -4,11 +4,12 @@
 #include "app/device/publisher.h"
 #include "app/hub/msg_box.h"
 #include "app/navigation/login_scene_param.h"
+#include "app/popups/dialogs.h"
 #include "app/popups/popup_base.h"
 #include "app/screen.h"
 #include "app/texts/time.h"
 #include "engine/text/datetime.h"
-#include "features/profile/dialogs.h"
+#include "features/profile/sign_out.h"
 #include "net/network_controller_lobby.h"
 #include "protocol/Kavrin/Lobby/RestrictionType.h"
 #include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
@@ -44,7 +45,7 @@ Routine EndRestrictedSession() {
 }
 
 Routine SignInAsAnother() {
-  co_await Dialogs::SignOutOfPlatform();
+  co_await SignOutOfPlatform();
   GoToLoginScene();
 }
 
@@ -72,7 +73,7 @@ Routine Popup_Restriction::Open(Held<Restriction_Status_Ntf> restrictionstatus) 
   };
   do {
     Managers::LobbyNetwork().dontDisconnectMsg = true;
-    co_await Dialogs::ShowUntilGone(std::make_shared<Popup_Param>(), show);
+    co_await Dialogs::ShowUntilGone(show);
     Managers::LobbyNetwork().dontDisconnectMsg = false;
     // The same notice ends the game, and with its scene all popups.
   } while (!read.IsDone() && co_await Dialogs::WaitForNextScene());

@@ -1,10 +1,10 @@
 #include "features/security/popup_third_password.h"
 
 #include "app/popups/busy_scope.h"
+#include "app/popups/dialogs.h"
 #include "app/popups/popup_base.h"
 #include "app/screen.h"
 #include "engine/ui/input_field.h"
-#include "features/profile/dialogs.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/ThirdAuthChangePassword_Req.h"
 #include "protocol/Kavrin/Lobby/ThirdAuthJoin_Req.h"

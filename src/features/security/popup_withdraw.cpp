@@ -1,9 +1,9 @@
 #include "features/security/popup_withdraw.h"
 
+#include "app/popups/dialogs.h"
 #include "app/popups/popup_base.h"
 #include "app/screen.h"
 #include "engine/ui/input_field.h"
-#include "features/profile/dialogs.h"
 #include "protocol/Kavrin/Lobby/ZuzaduDorurWithdrawCheck_Ans.h"
 
 namespace client {

@@ -1,11 +1,11 @@
 #include "features/shop/popup_shop.h"
 
 #include "app/popups/busy_scope.h"
+#include "app/popups/dialogs.h"
 #include "app/popups/open_popup.h"
 #include "app/screen.h"
 #include "app/ui/tabs.h"
 #include "engine/ui/loop_list_view.h"
-#include "features/profile/dialogs.h"
 #include "features/shop/goods/popup_goods_info.h"
 #include "features/shop/goods/shop_notices.h"
 #include "features/shop/items/shop_item_kinds.h"

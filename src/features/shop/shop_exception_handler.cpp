@@ -1,9 +1,9 @@
 #include "features/shop/shop_exception_handler.h"
 
 #include "app/navigation/locator_helper.h"
+#include "app/popups/dialogs.h"
 #include "app/popups/popup_common_msg.h"
 #include "app/screen.h"
-#include "features/profile/dialogs.h"
 #include "features/shop/money/popup_payment_limit.h"
 #include "features/shop/popup_shop.h"
 #include "platform_sdk/wrappers.h"

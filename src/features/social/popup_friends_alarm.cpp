@@ -7,8 +7,8 @@
 #include "app/navigation/locator_helper.h"
 #include "app/navigation/scene_root.h"
 #include "app/popups/busy_scope.h"
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
-#include "features/profile/dialogs.h"
 #include "lobby/navigation/quick_menu_link_mgr.h"
 #include "protocol/Kavrin/Lobby/ConfirmInviteFriendlyGame_Req.h"
 

@@ -1,10 +1,10 @@
 #include "features/social/popup_friends_side.h"
 
 #include "app/popups/busy_scope.h"
+#include "app/popups/dialogs.h"
 #include "app/popups/popup_parts.h"
 #include "app/screen.h"
 #include "app/ui/horizontal_massive_scroll_rect.h"
-#include "features/profile/dialogs.h"
 #include "features/social/item_friends_side.h"
 #include "features/social/table_invitation.h"
 #include "protocol/Kavrin/GAMEROOM_TYPE.h"

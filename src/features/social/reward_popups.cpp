@@ -1,5 +1,6 @@
 #include "features/social/reward_popups.h"
 
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "features/social/inventory_helper.h"
 #include "features/social/tb_item_info_list.h"
@@ -35,8 +36,7 @@ Routine PopupItemGet::Open(int itemID, std::string itemNameKey) {
   auto param = std::make_shared<PopupItemGetParam>();
   param->ItemID = itemID;
   param->ItemNameKey = text::Replace(itemNameKey, "#", "");
-  Managers::Popup().CreatePopup<PopupItemGet>(PopupName, POPUP_DEPTH::DIALOG, param);
-  co_await param->Gone;
+  return Dialogs::ShowUntilGone<PopupItemGet>(param);
 }
 
 void PopupItemGet::OnCreatePopup(std::shared_ptr<Popup_Param> param) {
@@ -59,8 +59,7 @@ Routine PopupCurrencyGet::Open(std::string title, Kavrin::REWARDTYPE rewardType,
   param->Title = std::move(title);
   param->RewardType = rewardType;
   param->RewardCount = rewardCount;
-  Managers::Popup().CreatePopup<PopupCurrencyGet>(PopupName, POPUP_DEPTH::DIALOG, param);
-  co_await param->Gone;
+  return Dialogs::ShowUntilGone<PopupCurrencyGet>(param);
 }
 
 void PopupCurrencyGet::OnCreatePopup(std::shared_ptr<Popup_Param> param) {

@@ -1,8 +1,8 @@
 // Emoticons, profiles, kicks and invitations, and the notices about the player's balance.
 #include "app/data/mediator.h"
 #include "app/data/room_request.h"
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
-#include "features/profile/dialogs.h"
 #include "features/security/over_money_data.h"
 #include "protocol/Kavrin/BanishCancel_Ans.h"
 #include "protocol/Kavrin/BanishRemindCount_Ntf.h"

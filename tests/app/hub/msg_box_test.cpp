@@ -11,7 +11,7 @@
 #include "engine/content/localization.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
-#include "features/profile/dialogs.h"
+#include "features/profile/sign_out.h"
 #include "lobby/channels/card_game_channel_datas.h"
 #include "lobby/channels/casino_game_channel_datas.h"
 #include "lobby/scene/lobby_scene_root.h"
@@ -94,7 +94,7 @@ TEST_F(MsgBoxTest, MessagesWaitForTheLobbyAndForReadiness) {
 
 TEST_F(MsgBoxTest, NothingWaitsForTheNextPlayer) {
   box.EnqueueInfo(std::make_shared<Kavrin::GameOverResult>());
-  Forget(Dialogs::SignOutOfPlatform());  // of a test account, which the platform doesn't know
+  Forget(SignOutOfPlatform());  // of a test account, which the platform doesn't know
   EXPECT_FALSE(box.HasInfoInQueue("Kavrin::GameOverResult"));
 }
 

@@ -7,8 +7,8 @@
 #include "app/texts/time.h"
 #include "engine/ui/button.h"
 #include "engine/ui/loop_list_view.h"
-#include "features/profile/dialogs.h"
 #include "features/profile/settings/popup_settings.h"
+#include "features/profile/sign_out.h"
 #include "features/profile/support/account_app.h"
 #include "features/security/over_money_data.h"
 #include "features/security/popup_gold_bank.h"
@@ -135,7 +135,7 @@ TEST_F(AccountSecurity, TheSecondPasswordIsAskedOfEachAccount) {
   EXPECT_TRUE(Popup_ThirdPassword_Login::isLoginComplete());
   EXPECT_EQ(LogLineWith("open5esame") + LogLineWith(Utils::String::GetHashString("open5esame")),
             "");
-  Forget(Dialogs::SignOutOfPlatform());
+  Forget(SignOutOfPlatform());
   app.Run(2);
   EXPECT_FALSE(Popup_ThirdPassword_Login::isLoginComplete());
   GoToLoginScene();

@@ -1,10 +1,10 @@
 #include "features/profile/equipment/avatar_selector_view.h"
 
 #include "app/base/extensions.h"
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "engine/ui/loop_list_view.h"
 #include "features/profile/avatar_commands.h"
-#include "features/profile/dialogs.h"
 #include "features/profile/equipment/equipment.h"
 #include "features/profile/equipment/user_periodic_view_item_data.h"
 #include "features/profile/tabs/profile_view.h"

@@ -1,9 +1,9 @@
 #include "features/profile/equipment/card_deck_profile_view.h"
 
 #include "app/base/extensions.h"
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "engine/ui/loop_list_view.h"
-#include "features/profile/dialogs.h"
 #include "features/profile/equipment/equipment.h"
 #include "features/profile/tabs/profile_view.h"
 #include "features/social/tb_item_info_list.h"

@@ -1,9 +1,9 @@
 #include "features/profile/equipment/equipment.h"
 
 #include "app/popups/busy_scope.h"
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "app/texts/time.h"
-#include "features/profile/dialogs.h"
 #include "features/profile/equipment/user_periodic_view_item_data.h"
 #include "protocol/Kavrin/ErrorCode.h"
 #include "protocol/Kavrin/Lobby/ChangeItem_Req.h"

@@ -6,12 +6,13 @@
 #include "app/device/publisher.h"
 #include "app/navigation/login_scene_param.h"
 #include "app/popups/busy_scope.h"
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "engine/platform/device.h"
 #include "engine/platform/sign_in.h"
-#include "features/profile/dialogs.h"
 #include "features/profile/popup_more_details.h"
 #include "features/profile/settings/settings_widgets.h"
+#include "features/profile/sign_out.h"
 #include "features/security/popup_third_password.h"
 #include "features/security/popup_withdraw.h"
 #include "net/network_controller_lobby.h"
@@ -92,7 +93,7 @@ void OpenDownloadPage(const std::string& site) {
 Routine LogOut() {
   Managers::LobbyNetwork().Disconnect();
   Managers::Publisher().CurrentPlatform().DeleteCookie();
-  co_await Dialogs::SignOutOfPlatform();
+  co_await SignOutOfPlatform();
   GoToLoginScene();
 }
 
@@ -147,7 +148,7 @@ Routine Withdraw() {
   co_await Dialogs::Tell(Dialogs::kAlarmTitle, IsStandalonePlatform
                                                    ? "WITHDRAW_ANS_SUCCESS_STANDALONE"
                                                    : "WITHDRAW_ANS_SUCCESS_MOBILE");
-  co_await Dialogs::SignOutOfPlatform();
+  co_await SignOutOfPlatform();
   if (IsStandalonePlatform)
     Managers::Publisher().CurrentPlatform().QuitApplication();
   else

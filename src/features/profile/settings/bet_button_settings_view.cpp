@@ -2,9 +2,9 @@
 
 #include "app/data/settings_datas.h"
 #include "app/device/build.h"
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "engine/ui/dropdown.h"
-#include "features/profile/dialogs.h"
 #include "protocol/Kavrin/BETBUTTON_INDEX.h"
 
 namespace client {

@@ -2,6 +2,7 @@
 
 #include "app/base/event.h"
 #include "app/popups/busy_scope.h"
+#include "app/popups/dialogs.h"
 #include "app/popups/popup_base.h"
 #include "app/screen.h"
 #include "app/ui/sprite_setter.h"
@@ -9,7 +10,6 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/toggle.h"
-#include "features/profile/dialogs.h"
 #include "features/profile/popup_more_details.h"
 #include "features/security/safe_deposit_datas.h"
 #include "features/shop/members/membership.h"

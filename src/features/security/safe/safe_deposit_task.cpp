@@ -1,8 +1,8 @@
 #include "features/security/safe/safe_deposit_task.h"
 
 #include "app/popups/busy_scope.h"
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
-#include "features/profile/dialogs.h"
 #include "features/security/safe/safe_password_popups.h"
 #include "platform_sdk/web_view_types.h"
 #include "platform_sdk/wrappers.h"

@@ -1,10 +1,10 @@
 #include "features/security/safe/safe_password_popups.h"
 
 #include "app/popups/busy_scope.h"
+#include "app/popups/dialogs.h"
 #include "app/popups/open_popup.h"
 #include "app/popups/popup_base.h"
 #include "app/screen.h"
-#include "features/profile/dialogs.h"
 #include "features/security/safe/popup_safe_deposit.h"
 #include "features/security/safe/safe_deposit_task.h"
 #include "features/security/safe_deposit_datas.h"

@@ -1,5 +1,6 @@
 #include "features/shop/goods/goods_popup.h"
 
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "features/shop/shop_tasks.h"
 
@@ -11,8 +12,7 @@ Task<bool> GoodsPopup::OpenFor(std::string name, ShopGoods goods, ShopCancellati
   auto param = std::make_shared<GoodsPopupParam>();
   param->data = std::move(goods);
   param->cts = std::move(cts);
-  Managers::Popup().CreatePopup<GoodsPopup>(std::move(name), POPUP_DEPTH::DIALOG, param);
-  co_await param->Gone;
+  co_await Dialogs::ShowUntilGone(std::move(name), param);
   co_return param->purchased;
 }
 

@@ -4,7 +4,7 @@
 #include "app/data/settings_datas.h"
 #include "app/device/build.h"
 #include "app/navigation/locator_helper.h"
-#include "app/popups/open_popup.h"
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "app/texts/time.h"
 #include "engine/text/datetime.h"
@@ -52,9 +52,7 @@ template <class Charge>
 Routine ShowRefill(Held<Charge>& pending, int64_t Charge::* amount) {
   Held<Charge> charge = std::exchange(pending, nullptr);
   if (!charge || (*charge).*amount <= 0) co_return;
-  auto param = RequestPopup<PopupRefil>(POPUP_DEPTH::DIALOG,
-                                        [charge](PopupRefil& popup) { popup.Init(*charge); });
-  co_await param->Gone;
+  co_await Dialogs::ShowUntilGone<PopupRefil>([charge](auto& popup) { popup.Init(*charge); });
 }
 
 }  // namespace
@@ -126,8 +124,7 @@ Routine PopupRefil::OnClickVideoCharge() { return CloseAfterOffer(this, ChageUti
 // --- on demand ----------------------------------------------------------------------------------
 
 Routine PopupFreeCharge::OpenAsync() {
-  auto param = RequestPopup<PopupFreeCharge>(POPUP_DEPTH::DIALOG, &PopupFreeCharge::Init);
-  co_await param->Gone;
+  return Dialogs::ShowUntilGone<PopupFreeCharge>(&PopupFreeCharge::Init);
 }
 
 void PopupFreeCharge::Init() {

@@ -3,7 +3,7 @@
 #include "app/data/small_datas.h"
 #include "app/hub/context_manager.h"
 #include "app/hub/msg_box.h"
-#include "app/popups/open_popup.h"
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "protocol/Kavrin/Lobby/InsuranceType.h"
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
@@ -41,8 +41,7 @@ Routine PopupMoneyInsurance::OpenAsync(Held<MoneyInsurance_Ntf> notice) {
     std::erase_if(Managers::Data().MoneyInsurance().ListMoneyInsurance,
                   [&](const auto& queued) { return queued.Get() == notice.Get(); });
   };
-  auto param = RequestPopup<PopupMoneyInsurance>(POPUP_DEPTH::DIALOG, fill);
-  co_await param->Gone;
+  return Dialogs::ShowUntilGone<PopupMoneyInsurance>(fill);
 }
 
 void PopupMoneyInsurance::Init(const MoneyInsurance_Ntf& notice) {

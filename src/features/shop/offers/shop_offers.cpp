@@ -1,5 +1,6 @@
 #include "features/shop/offers/shop_offers.h"
 
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "features/shop/goods/popup_goods_info.h"
 #include "features/shop/goods_display.h"
@@ -45,8 +46,7 @@ Routine PopupShopOfferBase::OpenOffer(std::string name, int goodsId, ShopCancell
   auto param = std::make_shared<PopupShopOfferParam>();
   param->goodsId = goodsId;
   param->cts = std::move(cts);
-  Managers::Popup().CreatePopup<PopupShopOfferBase>(std::move(name), POPUP_DEPTH::STAGE_00, param);
-  co_await param->Gone;
+  return Dialogs::ShowUntilGone(std::move(name), param, POPUP_DEPTH::STAGE_00);
 }
 
 void PopupShopOfferBase::OnStarted() {

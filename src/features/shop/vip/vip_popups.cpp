@@ -1,7 +1,7 @@
 #include "features/shop/vip/vip_popups.h"
 
 #include "app/popups/busy_scope.h"
-#include "app/popups/open_popup.h"
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "features/shop/vip/vip_views.h"
 #include "features/shop/vip_datas.h"
@@ -67,9 +67,8 @@ void Popup_VIPBenefit::Init() {
 }
 
 Routine Popup_VIPChangeGrade::Open(Held<Kavrin::Lobby::VIPInfo_Ntf> notice) {
-  auto param = RequestPopup<Popup_VIPChangeGrade>(
-      POPUP_DEPTH::STAGE_00, [notice](Popup_VIPChangeGrade& popup) { popup.Init(*notice); });
-  co_await param->Gone;
+  return Dialogs::ShowUntilGone<Popup_VIPChangeGrade>(
+      [notice](auto& popup) { popup.Init(*notice); }, POPUP_DEPTH::STAGE_00);
 }
 
 void Popup_VIPChangeGrade::Init(const Kavrin::Lobby::VIPInfo_Ntf& notice) {

@@ -1,7 +1,7 @@
 #include "features/social/friends/friend_msg_exception_handler.h"
 
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
-#include "features/profile/dialogs.h"
 
 namespace client::FriendMsgExceptionHandler {
 

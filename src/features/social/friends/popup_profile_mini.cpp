@@ -1,9 +1,9 @@
 #include "features/social/friends/popup_profile_mini.h"
 
 #include "app/popups/busy_scope.h"
+#include "app/popups/dialogs.h"
 #include "app/popups/open_popup.h"
 #include "app/screen.h"
-#include "features/profile/dialogs.h"
 #include "features/social/friends/friend_msg_exception_handler.h"
 #include "features/social/friends/friend_msg_task.h"
 #include "features/social/friends/popup_friend_msg.h"

@@ -1,5 +1,6 @@
 #include "features/social/storage/popup_scratch.h"
 
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "engine/ui/particle_system.h"
 #include "features/social/storage/scratch_card.h"
@@ -29,8 +30,7 @@ Routine PopupScratch::Open(Type type, Kavrin::REWARDTYPE rewardType, int64_t rew
   auto param = std::make_shared<PopupScratch_Param>();
   param->RewardType = rewardType;
   param->RewardCount = rewardCount;
-  Managers::Popup().CreatePopup<PopupScratch>(CardTemplateOf(type), POPUP_DEPTH::DIALOG, param);
-  co_await param->Gone;
+  return Dialogs::ShowUntilGone(CardTemplateOf(type), param);
 }
 
 void PopupScratch::OnCreatePopup(std::shared_ptr<Popup_Param> param) {

@@ -1,7 +1,7 @@
 #include "features/social/storage/popup_send_gift.h"
 
 #include "app/popups/busy_scope.h"
-#include "app/popups/open_popup.h"
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/loop_list_view.h"
@@ -23,10 +23,8 @@ Routine PopupSendGift::Open(int64_t itemSeq, std::string itemName) {
     friends = co_await FriendMsgTask::LoadAllFriends();
   }
   RemoveBuddy(friends, MyInfo::Instance().PID());
-  auto param = RequestPopup<PopupSendGift>(POPUP_DEPTH::STAGE_00, [=](PopupSendGift& popup) {
-    popup.SetData(friends, itemSeq, itemName);
-  });
-  co_await param->Gone;
+  auto fill = [=](PopupSendGift& popup) { popup.SetData(friends, itemSeq, itemName); };
+  co_await Dialogs::ShowUntilGone<PopupSendGift>(fill, POPUP_DEPTH::STAGE_00);
 }
 
 void PopupSendGift::SetData(BuddyList list, int64_t itemSeq, std::string itemName) {

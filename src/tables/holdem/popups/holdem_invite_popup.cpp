@@ -1,7 +1,7 @@
 #include "tables/holdem/popups/holdem_invite_popup.h"
 
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
-#include "features/profile/dialogs.h"
 #include "features/social/table_invitation.h"
 #include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Ans.h"
 #include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ans.h"

@@ -1,8 +1,8 @@
 // Emoticons, profiles, invitations and kicks.
 #include "app/data/room_request.h"
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "features/profile/avatar.h"
-#include "features/profile/dialogs.h"
 #include "features/social/popup_friends_side.h"
 #include "protocol/Kavrin/BANISH_STATUS.h"
 #include "protocol/Kavrin/BanishCancel_Ans.h"

@@ -1,13 +1,10 @@
-#include "features/profile/dialogs.h"
+#include "app/popups/dialogs.h"
 
 #include "app/device/platform.h"
 #include "app/device/publisher.h"
-#include "app/hub/msg_box.h"
 #include "app/navigation/locator_helper.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/screen.h"
-#include "features/security/popup_third_password.h"
-#include "platform_sdk/exceptions.h"
 #include "platform_sdk/wrappers.h"
 
 namespace client {
@@ -59,16 +56,6 @@ Routine Dialogs::OpenSupport(SupportPage page) {
     co_await (Managers::VyrexWebView().*page)(MyInfo::Instance().PID(), {});
 }
 
-Routine Dialogs::SignOutOfPlatform() {
-  Popup_ThirdPassword_Login::ForgetLogin();
-  Managers::MsgBox().RemoveQueueAll();  // the next player's queue begins empty
-  if (Managers::VyrexAuth().IsLoggedIn()) try {
-      co_await Managers::VyrexAuth().Logout(true);
-    } catch (const VyrexException::Auth::LogoutException& e) {
-      DebugLog::KELog(e.what());
-    }
-}
-
 Task<bool> Dialogs::WaitForNextScene() {
   const SceneNavigator& scenes = Managers::Scene();
   const double end = Clock::Game() + kLeaveSeconds;
@@ -76,6 +63,12 @@ Task<bool> Dialogs::WaitForNextScene() {
   if (!scenes.IsChangingScene()) co_return false;
   co_await While([&] { return scenes.IsChangingScene(); });
   co_return true;
+}
+
+Routine Dialogs::ShowUntilGone(std::string name, std::shared_ptr<Popup_Param> param,
+                               POPUP_DEPTH depth) {
+  Managers::Popup().CreatePopup<PopupBase>(std::move(name), depth, param);
+  co_await param->Gone;
 }
 
 }  // namespace client

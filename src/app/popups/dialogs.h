@@ -1,5 +1,5 @@
 #pragma once
-// Steps that the screens of the profile and of account security share.
+// The usual ways to tell the player something, to ask him and to show a popup.
 
 #include "app/hub/managers.h"
 #include "app/popups/busy_scope.h"
@@ -32,8 +32,6 @@ using SupportPage = Task<vyrex::WebState> (VyrexWebViewWrapper::*)(std::string,
                                                                    VyrexWebViewWrapper::Settings);
 Routine OpenSupport(SupportPage page = &VyrexWebViewWrapper::ShowCustomerInquiry);
 
-// A failure is logged: the way out must not hang on it.
-Routine SignOutOfPlatform();
 // For a notice that has gone unread: ends once the next scene is ready. False if no change of scene
 // begins within the time that a game takes to leave, after it has closed all popups.
 Task<bool> WaitForNextScene();
@@ -45,15 +43,19 @@ Routine OpenBusy(POPUP_DEPTH depth, std::function<void(T&)> onCreate = nullptr) 
   co_await OpenPopup<T>(depth, std::move(onCreate));
 }
 
-// Ends when the dialog is gone, also if it was replaced or could not be made.
+// These end when the popup is gone, also if it was replaced or could not be made.
+Routine ShowUntilGone(std::string name, std::shared_ptr<Popup_Param> param,
+                      POPUP_DEPTH depth = POPUP_DEPTH::DIALOG);
 template <class T>
 Routine ShowUntilGone(std::shared_ptr<Popup_Param> param,
-                      std::function<void(T&)> onCreate = nullptr,
-                      POPUP_DEPTH depth = POPUP_DEPTH::DIALOG) {
+                      std::function<void(T&)> onCreate = nullptr) {
   if (onCreate)
     param->OnCreate = [onCreate](PopupBase& popup) { onCreate(dynamic_cast<T&>(popup)); };
-  Managers::Popup().CreatePopup<T>(T::PopupName, depth, param);
-  co_await param->Gone;
+  return ShowUntilGone(std::string(T::PopupName), std::move(param));
+}
+template <class T>
+Routine ShowUntilGone(std::function<void(T&)> onCreate, POPUP_DEPTH depth = POPUP_DEPTH::DIALOG) {
+  co_await RequestPopup<T>(depth, std::move(onCreate))->Gone;
 }
 
 }  // namespace Dialogs
