@@ -13,6 +13,10 @@ struct Stored {
   bool changed = false;
 
   Stored() {
+    // A phone usually ends an application in the background without a word.
+    App::Current().OnPause.Add([this](bool paused) {
+      if (paused) Save();
+    });
     std::optional<std::string> text = files::Read(path);
     if (!text) return;
     std::optional<Json> read = Json::TryParse(*text);
@@ -31,11 +35,7 @@ struct Stored {
       values[key] = value.Text();
   }
   ~Stored() {
-    try {
-      Save();
-    } catch (...) {
-      LogCurrentException("preferences");
-    }
+    Try("preferences", [this] { Save(); });
   }
 
   void Save() {

@@ -1,6 +1,7 @@
 #pragma once
 // Small persistent values by key. A key holds an integer, a float or a text, and counts as absent
-// when read as another kind. Changes are written by Save and when the run ends.
+// when read as another kind. Changes are written by Save, when the application goes to the
+// background, and when the run ends.
 #include <string>
 #include <string_view>
 

@@ -80,6 +80,14 @@ TEST_F(StoredTest, PreferencesKeepTheirKinds) {
   EXPECT_TRUE(Preferences::Has("int"));
 }
 
+TEST_F(StoredTest, PreferencesAreOnTheDiskBeforeAPhoneEndsTheApplicationInTheBackground) {
+  TestApp app(Options());
+  Preferences::SetInt("level", 1);
+  app->OnPause.Raise(true);
+  EXPECT_NE(files::Read(folder + "/preferences.json").value_or("").find("level"),
+            std::string::npos);
+}
+
 TEST_F(StoredTest, ATextThatIsNoUtf8LeavesTheOtherValuesReadable) {
   {
     TestApp app(Options());

@@ -143,6 +143,7 @@ void SlotBundleManager::SaveSlotInstallInfo(std::string_view slotType,
   const BundleInfo* info = FindInfo(slotType, bundleName);
   if (!info) return;
   Preferences::SetString(HashKey(bundleName), info->hash);
+  Preferences::Save();
   DebugLog::KELog(Format("SaveSlotInstallInfo : {0} {1}", info->name, info->hash));
 }
 std::string SlotBundleManager::GetInstalledSlotAssetHash(std::string_view bundleName) {
