@@ -187,7 +187,6 @@ bool IsControl(Component* c) {
   if (auto* collider = engine::detail::As<Collider>(c))
     return !collider->isTrigger && c->object->layer != Layers::kIgnoreRaycast &&
            RolesOf(*c->object) & kOfClient;
-  if (engine::detail::As<Scrollbar>(c)) return false;
   if (engine::detail::As<Selectable>(c) || engine::detail::As<PointerClickHandler>(c) ||
       engine::detail::As<DragHandler>(c))
     return true;

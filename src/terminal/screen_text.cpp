@@ -29,11 +29,7 @@ std::string ScreenItem::Obstacle() const {
 std::string ScreenItem::Press() const {
   if (std::string obstacle = Obstacle(); !obstacle.empty()) return obstacle;
   if (!action) return engine::Press(control).obstacle;
-  try {
-    action();
-  } catch (...) {
-    LogCurrentException(text);
-  }
+  Try(text, action);
   return {};
 }
 

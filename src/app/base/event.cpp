@@ -53,11 +53,7 @@ void EventMgr::OnFrame() {
       if (!each.listener || !each.listener->IsActive() || !each.function) continue;
       if (std::ranges::find(listeners, each.listener, &EventListener::listener) == listeners.end())
         continue;
-      try {
-        each.function(event.param.get());
-      } catch (...) {
-        LogCurrentException(event.name);
-      }
+      Try(event.name, [&] { each.function(event.param.get()); });
     }
   }
 }

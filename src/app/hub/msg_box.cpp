@@ -95,11 +95,7 @@ Routine MsgBoxManager::ProcessQueue() {
     Msg<IRuxMsg> info = std::move(queuePopupInfo.front());
     queuePopupInfo.pop_front();
     isProcessing_ = true;
-    try {
-      QueueProcess(*info);
-    } catch (...) {
-      LogCurrentException(info->GetMessageName());
-    }
+    Try(info->GetMessageName(), [&] { QueueProcess(*info); });
     isProcessing_ = false;
   }
 }

@@ -124,12 +124,10 @@ void PopupCommonMsg_Title::OnStarted() {
 
 // An icon that can't be loaded is left out.
 void PopupCommonMsg_Title::AddIcon(const std::string& name, float scale) {
-  try {
+  Try("icon " + name, [&] {
     if (auto icon = Managers::AssetBundle().InstantiateFromBundle(name, trIconContainer))
       icon->SetLocalScale({scale, scale, scale});
-  } catch (...) {
-    LogCurrentException("icon " + name);
-  }
+  });
 }
 
 void PopupCommonMsg_Flat::CreatePopup(std::shared_ptr<PopupCommonMsg_Param> param) {

@@ -60,8 +60,7 @@ void SetNumber(const Type& type, void* at, double value) {
   } else if (type.kind == Kind::Bool) {
     *static_cast<bool*>(at) = value != 0;
   } else {
-    auto number = static_cast<int64_t>(value);
-    std::memcpy(at, &number, type.size);  // little-endian, as all our machines are
+    StoreInteger(type, at, static_cast<int64_t>(value));
   }
 }
 
@@ -91,10 +90,7 @@ void Animator::AddLayers(AnimatorController& graph) {
       for (const auto& original : states[s].behaviours) {
         const Class& type = original->GetClass();
         std::shared_ptr<StateBehaviour> made(static_cast<StateBehaviour*>(type.create()));
-        type.EachField([&](const Field& field) {
-          AssignValue(*field.type, reinterpret_cast<char*>(made.get()) + field.offset,
-                      reinterpret_cast<char*>(original.get()) + field.offset);
-        });
+        CopyFields(type, FieldMemory(*original), FieldMemory(*made));
         behaviours_.push_back({static_cast<int>(i), static_cast<int>(s), std::move(made)});
       }
   }
@@ -377,22 +373,15 @@ std::vector<std::shared_ptr<StateBehaviour>> Animator::BehavioursOf(int index, i
 void Animator::Tell(int index, int state, bool enter) {
   const AnimatorStateInfo info = Info(index, state);
   const uint32_t run = run_;
-  auto call = [&](auto&& to) {
-    try {
-      to();
-    } catch (...) {
-      LogCurrentException("animator");
-    }
-  };
   for (const auto& behaviour : BehavioursOf(index, state)) {
-    call([&] {
+    Try("animator", [&] {
       enter ? behaviour->OnStateEnter(*this, info, index)
             : behaviour->OnStateExit(*this, info, index);
     });
   }
   if (IsDestroyed()) return;
   if (auto callback = object->GetComponentInParent<IStateMachineCallback>(true))
-    call([&] { enter ? callback->OnStateEnter(info) : callback->OnStateExit(info); });
+    Try("animator", [&] { enter ? callback->OnStateEnter(info) : callback->OnStateExit(info); });
   if (IsDestroyed()) return;
   object->SendMessage(enter ? "OnStateEnter" : "OnStateExit", info);
   if (enter || IsOver(run)) return;
@@ -512,8 +501,7 @@ void Animator::ShowProperties(int index, const AnimationClip& clip, bool activit
       if (bound.set)
         bound.set->call(component, value);
       else
-        SetNumber(*bound.type, static_cast<char*>(dynamic_cast<void*>(&component)) + bound.offset,
-                  value);
+        SetNumber(*bound.type, FieldMemory(component) + bound.offset, value);
     }
     if (IsOver(run) || jumps != layer().jumps) return;
   }

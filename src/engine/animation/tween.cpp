@@ -58,22 +58,9 @@ void Tweens::End(State& state) {
 }
 
 namespace {
-
-// An exception is logged and reported as false.
-template <class F>
-bool Try(F&& step) {
-  try {
-    return step();
-  } catch (...) {
-    LogCurrentException("tween");
-    return false;
-  }
-}
-
 void Call(const std::function<void()>& call) {
-  if (call) Try([&] { return call(), true; });
+  if (call) Try("tween", call);
 }
-
 }  // namespace
 
 void Tweens::Step() {
@@ -102,7 +89,8 @@ void Tweens::Step() {
 void Tweens::Play(State& state, double position) {
   if (!state.started) {
     state.started = true;
-    if (state.kind && !Try([&] { return state.kind->begin(state.motion); })) return End(state);
+    if (state.kind && !Try("tween", [&] { return state.kind->begin(state.motion); }))
+      return End(state);
     Call(state.onStart);
     if (state.ended) return;
   }
@@ -132,7 +120,7 @@ bool Tweens::Apply(State& state, double share) {
   auto t = static_cast<float>(share);
   float progress =
       state.hasCurve ? state.curve.Evaluate(t) : Evaluate(state.ease, t, state.overshoot);
-  return Try([&] { return state.kind->apply(state.motion, progress, state.snapping); });
+  return Try("tween", [&] { return state.kind->apply(state.motion, progress, state.snapping); });
 }
 
 void Tweens::PlaySequence(State& state, int64_t loop, double share) {
@@ -348,20 +336,6 @@ int Tween::KillAll(bool complete) {
     if (state.nested) return false;
     tweens.Kill(state, complete);
     return true;
-  });
-}
-int Tween::PauseOf(Ref<Object> target) {
-  return Tweens::Current().Visit([&](detail::TweenState& state) {
-    bool same = state.hasTarget && state.target == target.GetIdentity() && !state.nested;
-    if (same) Tween(&state).Pause();
-    return same;
-  });
-}
-int Tween::ResumeOf(Ref<Object> target) {
-  return Tweens::Current().Visit([&](detail::TweenState& state) {
-    bool same = state.hasTarget && state.target == target.GetIdentity() && !state.nested;
-    if (same) Tween(&state).Resume();
-    return same;
   });
 }
 

@@ -119,8 +119,6 @@ class Tween {
   static int KillOf(Ref<Object> target, bool complete = false);
   static int KillById(std::string_view id, bool complete = false);
   static int KillAll(bool complete = false);
-  static int PauseOf(Ref<Object> target);
-  static int ResumeOf(Ref<Object> target);
 
   // Waits for its end, however it ends.
   auto operator co_await() const {

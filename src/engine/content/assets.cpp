@@ -27,15 +27,6 @@ Ref<Asset> detail::Adopt(std::unique_ptr<Asset> made) {
   return asset;
 }
 
-void detail::CopyFields(const Asset& from, Asset& to) {
-  to.name = from.name;
-  auto* source = static_cast<const char*>(dynamic_cast<const void*>(&from));
-  auto* target = static_cast<char*>(dynamic_cast<void*>(&to));
-  from.GetClass().EachField([&](const Field& field) {
-    AssignValue(*field.type, target + field.offset, source + field.offset);
-  });
-}
-
 void DestroyAsset(Ref<Asset> made) {
   if (made) RunState<MadeAssets>().erase(made.Get());
 }

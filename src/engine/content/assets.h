@@ -179,7 +179,6 @@ class AssetBundle final : public Asset {
 
 namespace detail {
 Ref<Asset> Adopt(std::unique_ptr<Asset> made);
-void CopyFields(const Asset& from, Asset& to);
 }  // namespace detail
 
 template <class T>
@@ -192,7 +191,8 @@ Ref<T> MakeAsset(std::string name) {
 template <class T>
 Ref<T> CopyAsset(Ref<T> original) {
   std::unique_ptr<Asset> copy(static_cast<Asset*>(original->GetClass().create()));
-  detail::CopyFields(*original, *copy);
+  copy->name = original->name;
+  CopyFields(original->GetClass(), FieldMemory(*original), FieldMemory(*copy));
   return static_cast<T*>(detail::Adopt(std::move(copy)).Get());
 }
 

@@ -325,19 +325,32 @@ Ref<Asset> Content::FindAsset(std::string_view path, const Class& type, std::str
 Ref<Asset> Content::MakeStated(Statement& stated) {
   if (stated.asset) return stated.asset;
   const ContentNode& node = *stated.node;
+  // Kept before its fields are read, since assets may refer to each other.
   stated.asset =
       MakeAsset(*stated.type, LastPart(node.IsText() ? node.text : node.key), stated.bundle);
+  try {
+    ReadAsset(stated);
+  } catch (...) {  // each use is to report the mistake, and none to get half an asset
+    std::erase_if(owned_,
+                  [&](const OwnedAsset& owned) { return stated.asset == owned.asset.get(); });
+    stated.asset = {};
+    throw;
+  }
+  return stated.asset;
+}
+
+void Content::ReadAsset(const Statement& stated) {
+  const ContentNode& node = *stated.node;
   if (auto* graph = dynamic_cast<AnimatorController*>(stated.asset.Get()))
     if (!node.IsText()) ReadGraph(*graph, node);
-  if (!node.IsObject()) return stated.asset;
+  if (!node.IsObject()) return;
   ContentBuilder builder(*this, stated.bundle);
-  char* memory = static_cast<char*>(dynamic_cast<void*>(stated.asset.Get()));
+  char* memory = FieldMemory(*stated.asset);
   for (const ContentNode& member : node) {
     const Field* field = stated.type->FindField(member.key);
     if (!field) member.Fail(fmt::format("{} has no such field", stated.type->name));
     builder.Set(*field->type, memory + field->offset, member, std::string(field->name));
   }
-  return stated.asset;
 }
 
 Ref<Asset> Content::MakeAsset(const Class& type, std::string_view name, std::string_view bundle) {

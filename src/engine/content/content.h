@@ -97,6 +97,7 @@ class Content {
   Ref<SceneObject> Make(Statement& stated);
   Ref<SceneObject> MakeDefault(const Class& type);
   Ref<Asset> MakeStated(Statement& stated);
+  void ReadAsset(const Statement& stated);
 
   std::shared_ptr<const ContentFiles> files_;
   std::set<std::string, std::less<>> opened_;

@@ -13,9 +13,6 @@ constexpr std::string_view kObjectWords[] = {"template", "children", "tag",    "
                                              "active",   "position", "angles", "scale",
                                              "size",     "anchors",  "pivot",  "grid"};
 
-// Field offsets are relative to the most derived object, which may begin with an interface.
-char* Memory(Object* object) { return static_cast<char*>(dynamic_cast<void*>(object)); }
-
 bool IsComponent(const Class* type) { return type && type->Is(Component::StaticClass()); }
 
 // The engine's classes work with unset fields; the client's get generated defaults.
@@ -338,7 +335,7 @@ void ContentBuilder::CompletePart(size_t index) {
   }
   CheckNames(type, stated);
   bool complete = !IsEngineClass(type);
-  char* memory = Memory(self_);
+  char* memory = FieldMemory(*self_);
   type.EachField([&](const Field& field) {
     const ContentNode* value = nullptr;
     for (size_t i = 0; i < stated.size(); ++i)
@@ -514,13 +511,9 @@ void StoreNumber(const Type& type, void* slot, double value) {
   type.size == sizeof(float) ? Store<float>(slot, value) : Store<double>(slot, value);
 }
 
-void StoreInteger(const Type& type, void* slot, const ContentNode& node, int64_t value) {
-  int bits = static_cast<int>(type.size) * 8;
-  bool fits = type.isSigned ? bits == 64 || (value >= -(int64_t{1} << (bits - 1)) &&
-                                             value < int64_t{1} << (bits - 1))
-                            : value >= 0 && (bits == 64 || value < int64_t{1} << bits);
-  if (!fits) node.Fail(fmt::format("{} does not fit the field", value));
-  if (slot) std::memcpy(slot, &value, type.size);  // little-endian machines only
+void StoreWhole(const Type& type, void* slot, const ContentNode& node, int64_t value) {
+  if (!Fits(type, value)) node.Fail(fmt::format("{} does not fit the field", value));
+  if (slot) StoreInteger(type, slot, value);
 }
 
 int64_t EnumValue(const Type& type, const ContentNode& node) {
@@ -536,10 +529,10 @@ void ContentBuilder::Set(const Type& type, void* slot, const ContentNode& node,
                          const std::string& name) {
   switch (type.kind) {
     case Kind::Bool: return Store<bool>(slot, node.Bool());
-    case Kind::Int: return StoreInteger(type, slot, node, node.Integer());
+    case Kind::Int: return StoreWhole(type, slot, node, node.Integer());
     case Kind::Float: return StoreNumber(type, slot, node.Number());
     case Kind::String: return Store<std::string>(slot, node.Text());
-    case Kind::Enum: return StoreInteger(type, slot, node, EnumValue(type, node));
+    case Kind::Enum: return StoreWhole(type, slot, node, EnumValue(type, node));
     case Kind::Record: return SetRecord(type.record(), slot, node, name);
     case Kind::List:
       if (node.kind == ContentKind::Number) return SetLength(type, slot, node, name);
@@ -740,7 +733,7 @@ void ContentBuilder::MakeButtons() {
         if (!method.name.starts_with("OnClick") || !bound_.emplace(component, method.name).second)
           continue;
         Component* made = AddLike(AddChild(*component->object, method.name), *button);
-        auto* event = reinterpret_cast<EventBase*>(Memory(made) + onClick->offset);
+        auto* event = reinterpret_cast<EventBase*>(FieldMemory(*made) + onClick->offset);
         event->bindings.push_back({component, std::string(method.name), {}});
       }
   }

@@ -415,14 +415,7 @@ class ContentParser {
       if (low < 0xDC00 || low >= 0xE000) Fail("half a surrogate pair");
       code = 0x10000 + ((code - 0xD800) << 10) + (low - 0xDC00);
     }
-    if (code < 0x80) {
-      to += static_cast<char>(code);
-      return;
-    }
-    int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
-    constexpr uint8_t lead[] = {0, 0xC0, 0xE0, 0xF0};
-    to += static_cast<char>(lead[more] | code >> (6 * more));
-    while (more-- > 0) to += static_cast<char>(0x80 | (code >> (6 * more) & 0x3F));
+    text::Append(to, code);
   }
 
   const ContentFile& file_;

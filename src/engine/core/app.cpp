@@ -140,13 +140,7 @@ void App::RunPosted() {
     calls.swap(inbox_->calls);
     inbox_->hasCalls = false;
   }
-  for (auto& call : calls) {
-    try {
-      call();
-    } catch (...) {
-      LogCurrentException("posted call");
-    }
-  }
+  for (auto& call : calls) Try("posted call", call);
 }
 
 void App::Step(double seconds) {

@@ -168,6 +168,16 @@ inline void LogWarning(std::string_view text) { Log(LogLevel::Warning, text); }
 inline void LogError(std::string_view text) { Log(LogLevel::Error, text); }
 // Logs the exception that is being handled as one error line. CancelledError is not logged.
 void LogCurrentException(std::string_view where);
+// Runs a step. If it throws, that is logged, and the result is a default one.
+template <class F>
+auto Try(std::string_view where, F&& step) -> decltype(step()) {
+  try {
+    return step();
+  } catch (...) {
+    LogCurrentException(where);
+    return decltype(step())();
+  }
+}
 
 // --- random numbers, from the run's seeded generator
 float RandomFloat(float min, float max);  // both ends included

@@ -41,9 +41,7 @@ class Cloner {
       auto* copy = static_cast<Component*>(type.create());
       copy->object = to;
       copy->enabled_ = c->enabled_;
-      type.EachField([&](const Field& field) {
-        AssignValue(*field.type, At(copy, field.offset), At(c, field.offset));
-      });
+      CopyFields(type, FieldMemory(*c), FieldMemory(*copy));
       c->copy_ = copy;
       *last = copy;
       last = &copy->nextOnObject_;
@@ -59,8 +57,7 @@ class Cloner {
 
   static void RedirectTree(SceneObject& from) {
     for (Component* c = from.components_; c; c = c->nextOnObject_)
-      c->GetClass().EachField(
-          [&](const Field& field) { Redirect(*field.type, At(c->copy_, field.offset)); });
+      RedirectFields(c->GetClass(), FieldMemory(*c->copy_));
     for (SceneObject* child : from.children_) RedirectTree(*child);
     // Clear the pointers to the clones only at the root, when all references are redirected.
     if (!from.parent_ || !from.parent_->copy_) Forget(from);
@@ -71,9 +68,10 @@ class Cloner {
     for (SceneObject* child : from.children_) Forget(*child);
   }
 
-  // Field offsets are relative to the most derived object, which may begin with an interface.
-  static char* At(Object* component, uint32_t offset) {
-    return static_cast<char*>(dynamic_cast<void*>(component)) + offset;
+  static void RedirectFields(const Class& type, void* memory) {
+    type.EachField([&](const Field& field) {
+      Redirect(*field.type, static_cast<char*>(memory) + field.offset);
+    });
   }
 
   static void Redirect(const Type& type, void* value) {
@@ -87,11 +85,7 @@ class Cloner {
         for (size_t i = 0, n = type.count(value); i < n; ++i)
           Redirect(*type.element, type.at(value, i));
         break;
-      case Kind::Record:
-        type.record().EachField([&](const Field& field) {
-          Redirect(*field.type, static_cast<char*>(value) + field.offset);
-        });
-        break;
+      case Kind::Record: RedirectFields(type.record(), value); break;
       case Kind::Event:
         for (EventBinding& binding : static_cast<EventBase*>(value)->bindings)
           if (binding.target && binding.target->Copy())

@@ -28,20 +28,12 @@ void Component::Wake() {
   if (!created_) {
     created_ = true;
     order_ = World::Current().nextOrder_++;
-    try {
-      OnCreated();
-    } catch (...) {
-      LogCurrentException(GetClass().name);
-    }
+    Try(GetClass().name, [this] { OnCreated(); });
   }
   if (awake_ || !enabled_ || ending_ || !object->IsActive()) return;
   awake_ = true;
   World::Current().Join(*this);
-  try {
-    OnEnabled();
-  } catch (...) {
-    LogCurrentException(GetClass().name);
-  }
+  Try(GetClass().name, [this] { OnEnabled(); });
 }
 
 void Component::Sleep() {
@@ -49,11 +41,7 @@ void Component::Sleep() {
   awake_ = false;
   untilDisabled_.Release();
   World::Current().Leave(*this);
-  try {
-    OnDisabled();
-  } catch (...) {
-    LogCurrentException(GetClass().name);
-  }
+  Try(GetClass().name, [this] { OnDisabled(); });
 }
 
 void Component::DestroyNow() {
@@ -72,11 +60,7 @@ void Component::End() {
   auto stopAll = [this] { StopWhere([](const detail::Running&) { return true; }); };
   stopAll();
   if (created_) {
-    try {
-      OnDestroyed();
-    } catch (...) {
-      LogCurrentException(GetClass().name);
-    }
+    Try(GetClass().name, [this] { OnDestroyed(); });
     stopAll();  // the routines that OnDestroyed started
   }
   untilDisabled_.Release();

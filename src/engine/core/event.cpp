@@ -69,14 +69,8 @@ void EventBase::RaiseBindings(const Value& argument) const {
 
 void EventBase::CallEach(Handlers& handlers, Arguments arguments) {
   Share held = ShareOf(&handlers);
-  for (const Handler& handler : handlers.list) {
-    if (!handler.Alive()) continue;
-    try {
-      handler.call(arguments);
-    } catch (...) {
-      LogCurrentException("event handler");
-    }
-  }
+  for (const Handler& handler : handlers.list)
+    if (handler.Alive()) Try("event handler", [&] { handler.call(arguments); });
 }
 
 ptrdiff_t EventBase::FindLast(const Subscription& wanted) const {

@@ -10,11 +10,7 @@ SceneOperation Scenes::LoadOnTop(std::string name) { return Start(std::move(name
 SceneOperation Scenes::Start(std::string name, bool onTop) {
   SceneOperation operation;
   App::Current().Post([this, operation, name, onTop] {
-    try {
-      Fill(name, onTop);
-    } catch (...) {
-      LogCurrentException("scene " + name);
-    }
+    Try("scene " + name, [&] { Fill(name, onTop); });
     operation.done_.Set();
   });
   return operation;

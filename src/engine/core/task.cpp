@@ -65,13 +65,8 @@ void Running::Free() {
   identity.Release();
   Unlist();
   frame.destroy();
-  if (error && !waiters) {
-    try {
-      std::rethrow_exception(error);
-    } catch (...) {
-      LogCurrentException(name.empty() ? "routine" : name);
-    }
-  }
+  if (error && !waiters)
+    Try(name.empty() ? "routine" : name, [this] { std::rethrow_exception(error); });
   while (Waiter* waiter = waiters) {
     waiters = waiter->nextWaiter;
     waiter->target = nullptr;

@@ -4,17 +4,28 @@ namespace engine {
 
 void AssignValue(const Type& type, void* to, const void* from) {
   if (type.assign) return type.assign(to, from);
-  if (type.kind == Kind::Record) {
-    type.record().EachField([&](const Field& field) {
-      AssignValue(*field.type, static_cast<char*>(to) + field.offset,
-                  static_cast<const char*>(from) + field.offset);
-    });
-    return;
-  }
+  if (type.kind == Kind::Record) return CopyFields(type.record(), from, to);
   size_t count = type.count(from);
   if (type.resize) type.resize(to, 0), type.resize(to, count);
   for (size_t i = 0; i < count; ++i)
     AssignValue(*type.element, type.at(to, i), type.at(const_cast<void*>(from), i));
+}
+
+void CopyFields(const Class& type, const void* from, void* to) {
+  type.EachField([&](const Field& field) {
+    AssignValue(*field.type, static_cast<char*>(to) + field.offset,
+                static_cast<const char*>(from) + field.offset);
+  });
+}
+
+bool Fits(const Type& type, int64_t value) {
+  if (type.size == sizeof(value)) return type.isSigned || value >= 0;
+  int64_t limit = int64_t{1} << (type.size * 8 - type.isSigned);
+  return value < limit && value >= (type.isSigned ? -limit : 0);
+}
+
+void StoreInteger(const Type& type, void* to, int64_t value) {
+  std::memcpy(to, &value, type.size);  // little-endian, as all our machines are
 }
 
 const Field* Class::FindField(std::string_view wanted) const {

@@ -78,6 +78,18 @@ constexpr const Type& TypeOf();
 
 // Copies a value as cloning does: of a record, only the members listed in FIELDS.
 void AssignValue(const Type& type, void* to, const void* from);
+void CopyFields(const Class& type, const void* from, void* to);
+
+// What an object's field offsets count from: the most derived object, which may begin with an
+// interface.
+template <class T>
+char* FieldMemory(T& object) {
+  return static_cast<char*>(const_cast<void*>(dynamic_cast<const void*>(&object)));
+}
+
+// Of integers and enumerators.
+bool Fits(const Type& type, int64_t value);
+void StoreInteger(const Type& type, void* to, int64_t value);  // cuts off what doesn't fit
 
 // A method that content, SendMessage and Invoke can call by name. It has at most one parameter.
 struct Method {

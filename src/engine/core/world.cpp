@@ -144,13 +144,8 @@ void World::PhaseList::Merge() {
 template <void (Component::*step)()>
 void World::PhaseList::Run() {
   // Only Merge moves the entries; one that leaves during the step is set to null.
-  for (const Entry& entry : entries) {
-    try {
-      if (entry.component) (entry.component->*step)();
-    } catch (...) {
-      LogCurrentException(entry.component ? entry.component->GetClass().name : "component");
-    }
-  }
+  for (const Entry& entry : entries)
+    if (Component* c = entry.component) Try(c->GetClass().name, [c] { (c->*step)(); });
 }
 
 void World::Join(Component& component) {
@@ -173,11 +168,7 @@ void World::RunStarts() {
     Component* component = starting_[i].Get();
     if (!component || component->started_ || !component->awake_) continue;
     component->started_ = true;
-    try {
-      component->OnStarted();
-    } catch (...) {
-      LogCurrentException(component->GetClass().name);
-    }
+    Try(component->GetClass().name, [&] { component->OnStarted(); });
   }
   starting_.clear();
 }

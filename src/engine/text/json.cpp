@@ -381,22 +381,8 @@ void Expect(bool met, const Json& from, std::string_view wanted, const FieldPath
     Refuse(from, wanted, place);
 }
 
-template <class T>
-bool StoreAs(void* to, int64_t value) {
-  *static_cast<T*>(to) = static_cast<T>(value);
-  return std::in_range<T>(value);
-}
-bool StoreInteger(const Type& type, void* to, int64_t value) {
-  switch (type.size) {
-    case 1: return type.isSigned ? StoreAs<int8_t>(to, value) : StoreAs<uint8_t>(to, value);
-    case 2: return type.isSigned ? StoreAs<int16_t>(to, value) : StoreAs<uint16_t>(to, value);
-    case 4: return type.isSigned ? StoreAs<int32_t>(to, value) : StoreAs<uint32_t>(to, value);
-    default: return type.isSigned ? StoreAs<int64_t>(to, value) : StoreAs<uint64_t>(to, value);
-  }
-}
-
 void ReadInteger(const Json& from, const Type& type, void* to, const FieldPath& place) {
-  if (from.IsWhole() && StoreInteger(type, to, from.Int())) return;
+  if (from.IsWhole() && Fits(type, from.Int())) return StoreInteger(type, to, from.Int());
   double real = from.Number(NAN);
   Expect(real == std::trunc(real), from,
          type.kind == Kind::Enum ? "a name or number" : "a whole number", place);
@@ -407,7 +393,8 @@ void ReadInteger(const Json& from, const Type& type, void* to, const FieldPath& 
     *static_cast<uint64_t*>(to) = large.value_or(0);
   } else {
     int64_t value = from.Int();  // a value that does not convert returns the fallback
-    fits = value == from.Int(1) && StoreInteger(type, to, value);
+    fits = value == from.Int(1) && Fits(type, value);
+    StoreInteger(type, to, value);
   }
   Expect(fits, from, "a number that fits", place);
 }

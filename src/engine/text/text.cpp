@@ -7,12 +7,7 @@
 
 namespace engine::text {
 
-namespace {
-
-constexpr char32_t kBroken = 0xFFFD;
-
-// Decodes the character at `at` and advances past it; each invalid byte reads as U+FFFD.
-char32_t Next(std::string_view text, size_t& at) {
+char32_t NextCharacter(std::string_view text, size_t& at) {
   if (auto byte = static_cast<unsigned char>(text[at]); byte < 0x80) {
     ++at;
     return byte;
@@ -35,13 +30,17 @@ void Append(std::string& out, char32_t c) {
   out.append(buffer, static_cast<size_t>(length));
 }
 
+namespace {
+
+constexpr char32_t kBroken = 0xFFFD;
+
 constexpr int UnitsOf(char32_t c) { return c > 0xFFFF ? 2 : 1; }
 
 template <class F>
 std::string Map(std::string_view text, F&& change) {
   std::string out;
   out.reserve(text.size());
-  for (size_t at = 0; at < text.size();) Append(out, change(Next(text, at)));
+  for (size_t at = 0; at < text.size();) Append(out, change(NextCharacter(text, at)));
   return out;
 }
 
@@ -60,7 +59,7 @@ size_t ToByte(std::string_view text, int64_t units, int* rest = nullptr) {
   size_t at = 0;
   while (units > 0 && at < text.size()) {
     size_t before = at;
-    units -= UnitsOf(Next(text, at));
+    units -= UnitsOf(NextCharacter(text, at));
     if (units < 0) {
       if (rest) *rest = 1;
       return before;
@@ -73,7 +72,7 @@ size_t ToByte(std::string_view text, int64_t units, int* rest = nullptr) {
 
 int Length(std::string_view text) {
   int length = 0;
-  for (size_t at = 0; at < text.size();) length += UnitsOf(Next(text, at));
+  for (size_t at = 0; at < text.size();) length += UnitsOf(NextCharacter(text, at));
   return length;
 }
 
@@ -82,7 +81,7 @@ std::string Substring(std::string_view text, int start, int count) {
   if (count <= 0 || end <= 0) return {};
   int half = 0;
   size_t from = ToByte(text, start, &half);
-  if (half) Next(text, from);  // the second half of a character is left out
+  if (half) NextCharacter(text, from);  // the second half of a character is left out
   size_t to = ToByte(text, end);
   return from < to ? std::string(text.substr(from, to - from)) : std::string();
 }
@@ -101,7 +100,7 @@ std::u16string ToUnits(std::string_view text) {
   std::u16string units;
   units.reserve(text.size());
   for (size_t at = 0; at < text.size();) {
-    char32_t c = Next(text, at);
+    char32_t c = NextCharacter(text, at);
     if (c > 0xFFFF) {
       units += static_cast<char16_t>(U16_LEAD(c));
       units += static_cast<char16_t>(U16_TRAIL(c));
@@ -140,7 +139,7 @@ std::string ToUpper(std::string_view text) { return Map(text, Upper); }
 bool EqualsIgnoreCase(std::string_view a, std::string_view b) {
   size_t i = 0, j = 0;
   while (i < a.size() && j < b.size())
-    if (Fold(Next(a, i)) != Fold(Next(b, j))) return false;
+    if (Fold(NextCharacter(a, i)) != Fold(NextCharacter(b, j))) return false;
   return i == a.size() && j == b.size();
 }
 
@@ -160,14 +159,14 @@ int Compare(std::string_view a, std::string_view b) {
 std::string_view Trim(std::string_view text) {
   while (!text.empty()) {
     size_t at = 0;
-    if (!IsWhiteSpace(Next(text, at))) break;
+    if (!IsWhiteSpace(NextCharacter(text, at))) break;
     text.remove_prefix(at);
   }
   while (!text.empty()) {
     size_t last = text.size() - 1;
     while (last > 0 && (text[last] & 0xC0) == 0x80) --last;
     size_t at = last;
-    if (!IsWhiteSpace(Next(text, at)) || at != text.size()) break;
+    if (!IsWhiteSpace(NextCharacter(text, at)) || at != text.size()) break;
     text.remove_suffix(text.size() - last);
   }
   return text;
@@ -240,7 +239,7 @@ int WidthOf(char32_t c) {
 
 int Width(std::string_view text) {
   int width = 0;
-  for (size_t at = 0; at < text.size();) width += WidthOf(Next(text, at));
+  for (size_t at = 0; at < text.size();) width += WidthOf(NextCharacter(text, at));
   return width;
 }
 
@@ -248,7 +247,7 @@ std::string CutToWidth(std::string_view text, int width, std::string_view end) {
   int room = width - Width(end), used = 0;
   size_t cut = 0;
   for (size_t at = 0; at < text.size();) {
-    used += WidthOf(Next(text, at));
+    used += WidthOf(NextCharacter(text, at));
     if (used <= room) cut = at;
     if (used > width) return std::string(text.substr(0, cut)).append(room < 0 ? "" : end);
   }
@@ -356,7 +355,7 @@ std::vector<Pattern::Match> Pattern::FindAll(std::string_view text) const {
   for (size_t from = 0; auto match = Find(text, from);) {
     from = match->position + match->text.size();
     if (match->text.empty() && from < text.size())
-      Next(text, from);
+      NextCharacter(text, from);
     else if (match->text.empty())
       ++from;
     all.push_back(std::move(*match));

@@ -21,6 +21,9 @@ int LastIndexOf(std::string_view text, std::string_view what);
 // Converts to and from UTF-16. Lone surrogates and invalid UTF-8 become U+FFFD.
 std::u16string ToUnits(std::string_view text);
 std::string FromUnits(std::u16string_view units);
+// Decodes the character at `at` and advances past it; each invalid byte reads as U+FFFD.
+char32_t NextCharacter(std::string_view text, size_t& at);
+void Append(std::string& out, char32_t character);
 
 // --- characters; the halves of a character of two units are of no class
 bool IsLetter(char32_t c);

@@ -39,14 +39,8 @@ namespace {
 template <class H>
 void Tell(Ref<Collider> who, void (H::*call)(Ref<Collider>), Ref<Collider> other) {
   if (!who || !other || !who->IsActive()) return;
-  for (const Ref<H>& handler : who->object->GetComponents<H>()) {
-    if (!handler) continue;
-    try {
-      (handler.Get()->*call)(other);
-    } catch (...) {
-      LogCurrentException("contact");
-    }
-  }
+  for (const Ref<H>& handler : who->object->GetComponents<H>())
+    if (handler) Try("contact", [&] { (handler.Get()->*call)(other); });
 }
 }  // namespace
 

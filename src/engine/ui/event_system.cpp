@@ -211,12 +211,7 @@ void Tell(Ref<SceneObject> object, void (H::*call)(PointerEvent&), PointerEvent&
   if (!object) return;
   for (const Ref<Component>& component : object->Components()) {
     H* handler = component && component->IsActive() ? detail::As<H>(component.Get()) : nullptr;
-    if (!handler) continue;
-    try {
-      (handler->*call)(event);
-    } catch (...) {
-      LogCurrentException(component ? component->GetClass().name : "pointer");
-    }
+    if (handler) Try(component->GetClass().name, [&] { (handler->*call)(event); });
   }
 }
 

@@ -1,17 +1,10 @@
 #include "engine/ui/font.h"
 
+#include "engine/text/text.h"
+
 namespace engine {
 
 FIELDS(Font, material, dynamic)
-
-char32_t NextCharacter(std::string_view text, size_t& at) {
-  auto first = static_cast<unsigned char>(text[at++]);
-  int more = first >= 0xf0 ? 3 : first >= 0xe0 ? 2 : first >= 0xc0 ? 1 : 0;
-  char32_t character = more == 0 ? first : first & (0x3f >> more);
-  for (; more > 0 && at < text.size() && (text[at] & 0xc0) == 0x80; --more)
-    character = character << 6 | (text[at++] & 0x3f);
-  return character;
-}
 
 float Font::Width(char32_t c) {
   if (c < 0x1100) return c < 0x20 ? 0 : 0.5f;
@@ -22,7 +15,7 @@ float Font::Width(char32_t c) {
 
 void Font::RequestCharacters(std::string_view text, int size) {
   for (size_t at = 0; at < text.size();)
-    if (char32_t c = NextCharacter(text, at); c >= 0x20) requested_.emplace(size, c);
+    if (char32_t c = text::NextCharacter(text, at); c >= 0x20) requested_.emplace(size, c);
 }
 
 std::optional<Font::Glyph> Font::GetGlyph(char32_t character, int size) const {

@@ -28,7 +28,4 @@ class Font : public Asset {
   std::set<std::pair<int, char32_t>> requested_;
 };
 
-// Decodes the character at `at` and advances past it. Each invalid byte counts as one character.
-char32_t NextCharacter(std::string_view text, size_t& at);
-
 }  // namespace engine

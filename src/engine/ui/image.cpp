@@ -6,7 +6,6 @@
 namespace engine {
 
 FIELDS(Image, sprite, overrideSprite, type, fillMethod, fillAmount, preserveAspect)
-FIELDS(RawImage, texture, uvRect)
 FIELDS(SoftMask, source, sprite, texture)
 METHODS(Image, SetNativeSize)
 
@@ -28,13 +27,6 @@ LayoutSize Image::Measure(Axis axis) {
   if (type == ImageType::Sliced || type == ImageType::Tiled) return {0, 0, -1};
   Vec2 size = NativeSize();
   return {0, axis == Axis::Horizontal ? size.x : size.y, -1};
-}
-
-void RawImage::SetNativeSize() {
-  if (!texture) return;
-  object->SetAnchors(object->AnchorMin(), object->AnchorMin());
-  object->SetSizeDelta({static_cast<float>(texture->width) * uvRect.width,
-                        static_cast<float>(texture->height) * uvRect.height});
 }
 
 }  // namespace engine

@@ -43,14 +43,4 @@ class SoftMask : public Mask {
   Ref<Texture> texture;
 };
 
-// A texture without a sprite.
-class RawImage : public Graphic {
-  COMPONENT(RawImage, Graphic)
- public:
-  Ref<Texture> texture;
-  Rect uvRect{0, 0, 1, 1};
-
-  void SetNativeSize();
-};
-
 }  // namespace engine

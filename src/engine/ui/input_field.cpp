@@ -16,13 +16,6 @@ struct Focus {  // the one field of a run that takes what is typed
   Ref<InputField> field;
 };
 
-std::string Encode(char32_t c) {
-  if (c < 0x10000) return text::FromUnits(std::u16string(1, static_cast<char16_t>(c)));
-  c -= 0x10000;
-  return text::FromUnits(std::u16string{static_cast<char16_t>(0xd800 + (c >> 10)),
-                                        static_cast<char16_t>(0xdc00 + (c & 0x3ff))});
-}
-
 bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
 bool IsLatin(char32_t c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
 
@@ -67,7 +60,7 @@ void InputField::Show() {
     bool hidden = contentType == ContentType::Password || contentType == ContentType::Pin;
     std::string marks;
     if (hidden)
-      for (size_t at = 0; at < text.size(); NextCharacter(text, at)) marks += "●";
+      for (size_t at = 0; at < text.size(); text::NextCharacter(text, at)) marks += "●";
     textComponent->text = hidden ? marks : text;
   }
   if (placeholder) placeholder->SetEnabled(text.empty());
@@ -104,12 +97,12 @@ void InputField::Type(std::string_view typed) {
   std::string before = text;
   auto changed = [&] {
     if (text == before) return;
-    before = text;
     Show();
     onValueChanged.Raise(std::string(text));
+    before = text;  // the handler may have shortened it
   };
   for (size_t at = 0; at < typed.size() && focused_;) {
-    char32_t c = NextCharacter(typed, at);
+    char32_t c = text::NextCharacter(typed, at);
     if (c == '\b') {
       text = text::Substring(text, 0, std::max(text::Length(text) - 1, 0));
     } else if (c == '\n' && lineType != LineType::MultiLineNewline) {
@@ -117,9 +110,9 @@ void InputField::Type(std::string_view typed) {
       onSubmit.Raise(std::string(text));
       Deactivate();
     } else if (char32_t taken = c >= ' ' || c == '\n' ? Filter(c) : 0) {
-      std::string added = Encode(taken);
-      if (characterLimit <= 0 || text::Length(text) + text::Length(added) <= characterLimit)
-        text += added;
+      std::string longer = text;
+      text::Append(longer, taken);
+      if (characterLimit <= 0 || text::Length(longer) <= characterLimit) text = std::move(longer);
     }
     changed();
   }

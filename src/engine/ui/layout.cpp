@@ -16,7 +16,6 @@ FIELDS(HorizontalLayoutGroup)
 FIELDS(VerticalLayoutGroup)
 FIELDS(GridLayoutGroup, cellSize, spacing, startCorner, startAxis, constraint, constraintCount)
 FIELDS(ContentSizeFitter, horizontalFit, verticalFit)
-FIELDS(AspectRatioFitter, aspectMode, aspectRatio)
 
 namespace {
 
@@ -125,11 +124,7 @@ void UISystem::Arrange(SceneObject* root) {
   arranging_ = true;
   ++updates_;
   auto arrange = [](LayoutController& each, Axis axis) {
-    try {
-      each.Arrange(axis);
-    } catch (...) {
-      LogCurrentException(each.GetClass().name);
-    }
+    Try(each.GetClass().name, [&] { each.Arrange(axis); });
   };
   for (Axis axis : {Axis::Horizontal, Axis::Vertical}) {
     // Fitters settle from the innermost outwards, then groups pass sizes down.
@@ -352,29 +347,6 @@ void ContentSizeFitter::Arrange(Axis axis) {
   if (mode == FitMode::Unconstrained) return;
   LayoutSize wanted = Ask(*object, axis);
   SetSizeOn(*object, axis, mode == FitMode::MinSize ? wanted.min : wanted.preferred);
-}
-
-void AspectRatioFitter::Arrange(Axis axis) {
-  if (aspectRatio <= 0) return;
-  Vec2 size = object->Size();
-  switch (aspectMode) {
-    case AspectMode::None: return;
-    case AspectMode::WidthControlsHeight:
-      if (axis == Axis::Vertical) SetSizeOn(*object, axis, size.x / aspectRatio);
-      return;
-    case AspectMode::HeightControlsWidth:
-      SetSizeOn(*object, Axis::Horizontal, size.y * aspectRatio);
-      return;
-    default: break;
-  }
-  if (axis == Axis::Horizontal || !object->Parent()) return;
-  Vec2 room = object->Parent()->Size();
-  bool byHeight = (room.y * aspectRatio < room.x) == (aspectMode == AspectMode::FitInParent);
-  if (!(object->AnchorMin() == Vec2{0, 0}) || !(object->AnchorMax() == Vec2{1, 1}))
-    object->SetAnchors({0, 0}, {1, 1});
-  object->SetAnchoredPosition({0, 0});
-  object->SetSize(byHeight ? Vec2{room.y * aspectRatio, room.y}
-                           : Vec2{room.x, room.x / aspectRatio});
 }
 
 }  // namespace engine

@@ -180,23 +180,4 @@ class ContentSizeFitter : public LayoutController {
   uint64_t LayoutInputs() const override { return HashOf(horizontalFit, verticalFit); }
 };
 
-enum class AspectMode {
-  None,
-  WidthControlsHeight,
-  HeightControlsWidth,
-  FitInParent,
-  EnvelopeParent
-};
-ENUM_NAMES(AspectMode, None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent)
-
-class AspectRatioFitter : public LayoutController {
-  COMPONENT(AspectRatioFitter, LayoutController)
- public:
-  AspectMode aspectMode = AspectMode::None;
-  float aspectRatio = 1;  // width / height
-  void Arrange(Axis axis) override;
-  bool ControlsItself() const override { return aspectMode <= AspectMode::HeightControlsWidth; }
-  uint64_t LayoutInputs() const override { return HashOf(aspectMode, aspectRatio); }
-};
-
 }  // namespace engine

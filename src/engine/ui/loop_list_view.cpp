@@ -2,7 +2,6 @@
 
 #include "engine/content/content.h"
 #include "engine/ui/layout.h"
-#include "engine/ui/slider.h"
 
 namespace engine {
 
@@ -53,15 +52,13 @@ Rect LoopListView::ContentBounds() const {
   float low = 0, high = 0;
   if (!shown_.empty()) {
     float average = AverageLine();
-    size_t last = shown_.size() - 1;
-    while (last > 0 && Line(shown_[last - 1]->index_) == Line(shown_[last]->index_)) --last;
     low = shown_.front()->start_;
-    high = shown_[last]->start_ + LineLength(last) - shown_[last]->padding;
+    high = End() - shown_[LineBegin(shown_.size() - 1)]->padding;
     if (!endsBefore_)
       low -= count_ < 0 ? kFar : static_cast<float>(Line(shown_.front()->index_)) * average;
     if (!endsAfter_)
-      high +=
-          count_ < 0 ? kFar : static_cast<float>(LastLine() - Line(shown_[last]->index_)) * average;
+      high += count_ < 0 ? kFar
+                         : static_cast<float>(LastLine() - Line(shown_.back()->index_)) * average;
   }
   Rect view = ViewBounds();
   if (axis == Axis::Horizontal)
@@ -72,6 +69,12 @@ Rect LoopListView::ContentBounds() const {
 int LoopListView::Line(int index) const {
   int wide = std::max(columns, 1);
   return index >= 0 ? index / wide : (index + 1) / wide - 1;
+}
+
+size_t LoopListView::LineBegin(size_t last) const {
+  size_t first = last;
+  while (first > 0 && Line(shown_[first - 1]->index_) == Line(shown_[last]->index_)) --first;
+  return first;
 }
 
 size_t LoopListView::LineEnd(size_t first) const {
@@ -85,6 +88,11 @@ float LoopListView::LineLength(size_t first) const {
   for (size_t i = first, end = LineEnd(first); i < end; ++i)
     length = std::max(length, shown_[i]->size_ + shown_[i]->padding);
   return std::max(length, 1.0f);
+}
+
+float LoopListView::End() const {
+  size_t last = LineBegin(shown_.size() - 1);
+  return shown_[last]->start_ + LineLength(last);
 }
 
 float LoopListView::AverageLine() const {
@@ -164,12 +172,7 @@ Ref<LoopListItem> LoopListView::NewItem(std::string_view name) {
 Ref<LoopListItem> LoopListView::Provide(int index) {
   asked_ = index;
   taken_ = {};
-  Ref<LoopListItem> item;
-  try {
-    item = provider_(this, index);
-  } catch (...) {
-    LogCurrentException(object->Path());
-  }
+  Ref<LoopListItem> item = Try(object->Path(), [&] { return provider_(this, index); });
   if (taken_ && taken_ != item) Recycle(taken_);
   if (!item) return {};
   item->index_ = index;
@@ -212,12 +215,7 @@ bool LoopListView::AddLine(int line, bool inFront) {
     made.push_back(item);
   }
   if (made.empty()) return false;
-  float start = 0;
-  if (!shown_.empty() && !inFront) {
-    size_t last = shown_.size() - 1;
-    while (last > 0 && Line(shown_[last - 1]->index_) == Line(shown_[last]->index_)) --last;
-    start = shown_[last]->start_ + LineLength(last);
-  }
+  float start = shown_.empty() || inFront ? 0 : End();
   float next = shown_.empty() ? 0 : shown_.front()->start_;
   shown_.insert(inFront ? shown_.begin() : shown_.end(), made.begin(), made.end());
   if (inFront) start = next - LineLength(0);
@@ -237,13 +235,8 @@ void LoopListView::Restart(int line, float start) {
 void LoopListView::Fill() {
   if (shown_.empty()) return;
   float from = ViewStart(), to = from + ViewLength();
-  auto end = [&] {
-    size_t last = shown_.size() - 1;
-    while (last > 0 && Line(shown_[last - 1]->index_) == Line(shown_[last]->index_)) --last;
-    return shown_[last]->start_ + LineLength(last);
-  };
   if (shown_.front()->start_ > to + params_.distanceForRecycle ||
-      end() < from - params_.distanceForRecycle) {  // the view has jumped past all shown rows
+      End() < from - params_.distanceForRecycle) {  // the view has jumped past all shown rows
     float average = AverageLine();
     int lines = static_cast<int>(std::floor((from - shown_.front()->start_) / average));
     int line = Line(shown_.front()->index_) + lines;
@@ -257,7 +250,7 @@ void LoopListView::Fill() {
     if (count_ >= 0 && line < 0) break;
     endsBefore_ = !AddLine(line, true);
   }
-  while (!endsAfter_ && end() < to + params_.distanceForNew) {
+  while (!endsAfter_ && End() < to + params_.distanceForNew) {
     int line = Line(shown_.back()->index_) + 1;
     if (count_ >= 0 && line > LastLine()) break;
     endsAfter_ = !AddLine(line, false);
@@ -301,8 +294,7 @@ void LoopListView::Place() {
   }
   start = shown_[anchor]->start_;
   for (size_t i = anchor; i > 0;) {
-    size_t first = i - 1;
-    while (first > 0 && Line(shown_[first - 1]->index_) == Line(shown_[first]->index_)) --first;
+    size_t first = LineBegin(i - 1);
     start -= LineLength(first);
     while (i > first) shown_[--i]->start_ = start;
   }

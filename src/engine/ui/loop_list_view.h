@@ -113,7 +113,9 @@ class LoopListView : public ScrollRect {
   int Line(int index) const;
   int LastLine() const { return Line(count_ - 1); }
   float LineLength(size_t first) const;  // `first` starts the line; includes the padding
+  size_t LineBegin(size_t last) const;
   size_t LineEnd(size_t first) const;
+  float End() const;  // of the last line
 
   Ref<LoopListItem> Provide(int index);
   bool AddLine(int line, bool inFront);

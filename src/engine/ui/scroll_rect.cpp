@@ -1,13 +1,11 @@
 #include "engine/ui/scroll_rect.h"
 
 #include "engine/ui/event_system.h"
-#include "engine/ui/slider.h"
 
 namespace engine {
 
 FIELDS(ScrollRect, content, viewport, horizontal, vertical, movementType, elasticity, inertia,
-       decelerationRate, horizontalScrollbar, verticalScrollbar, onValueChanged, onBeginDrag,
-       onDrag, onEndDrag)
+       decelerationRate, onValueChanged, onBeginDrag, onDrag, onEndDrag)
 METHODS(ScrollRect, SetHorizontalNormalizedPosition, SetVerticalNormalizedPosition, StopMovement)
 
 namespace {
@@ -92,19 +90,7 @@ void ScrollRect::Tell() {
   Vec2 now = NormalizedPosition();
   if ((now - lastNormalized_).Length() < 1e-6f) return;
   lastNormalized_ = now;
-  ShowOnScrollbars();
   onValueChanged.Raise(now);
-}
-
-void ScrollRect::ShowOnScrollbars() {
-  Vec2 view = ViewBounds().Size(), inner = ContentBounds().Size();
-  auto show = [](Ref<Scrollbar> bar, float value, float length, float of) {
-    if (!bar) return;
-    bar->SetSize(of > 0 ? length / of : 1);
-    bar->SetValueWithoutNotify(value);
-  };
-  show(horizontalScrollbar, lastNormalized_.x, view.x, inner.x);
-  show(verticalScrollbar, lastNormalized_.y, view.y, inner.y);
 }
 
 void ScrollRect::RebaseContent(Vec2 by) {
@@ -117,12 +103,6 @@ void ScrollRect::OnEnabled() {
   if (!content) return;
   lastPosition_ = content->AnchoredPosition();
   lastNormalized_ = NormalizedPosition();
-  ShowOnScrollbars();
-  auto follow = [this](Ref<Scrollbar> bar, void (ScrollRect::*set)(float)) {
-    if (bar && !bar->onValueChanged.Has(this, set)) bar->onValueChanged.Add(this, set);
-  };
-  follow(horizontalScrollbar, &ScrollRect::SetHorizontalNormalizedPosition);
-  follow(verticalScrollbar, &ScrollRect::SetVerticalNormalizedPosition);
 }
 void ScrollRect::OnDisabled() {
   dragging_ = false;

@@ -4,8 +4,6 @@
 
 namespace engine {
 
-class Scrollbar;
-
 enum class MovementType { Unrestricted, Elastic, Clamped };
 ENUM_NAMES(MovementType, Unrestricted, Elastic, Clamped)
 
@@ -26,8 +24,6 @@ class ScrollRect : public UIBehaviour,
   float elasticity = 0.1f;  // seconds to spring back from beyond an end
   bool inertia = true;
   float decelerationRate = 0.135f;  // fraction of the speed that is left after a second
-  Ref<Scrollbar> horizontalScrollbar;
-  Ref<Scrollbar> verticalScrollbar;
 
   Event<Vec2> onValueChanged;  // the normalized position
   Event<> onBeginDrag;
@@ -74,7 +70,6 @@ class ScrollRect : public UIBehaviour,
 
  private:
   void SetNormalized(Axis axis, float value);
-  void ShowOnScrollbars();
 
   Vec2 velocity_, pointerStart_, contentStart_, lastPosition_;
   Vec2 lastNormalized_;

@@ -7,8 +7,6 @@ namespace engine {
 FIELDS(Slider, fillRect, handleRect, direction, minValue, maxValue, wholeNumbers, onValueChanged,
        value)
 METHODS(Slider, SetValue)
-FIELDS(Scrollbar, handleRect, direction, size, numberOfSteps, onValueChanged, value)
-METHODS(Scrollbar, SetValue)
 
 namespace {
 
@@ -39,8 +37,6 @@ std::optional<float> PartAt(const PointerEvent& event, const SceneObject& area,
 }
 
 }  // namespace
-
-// --- slider -------------------------------------------------------------------------------------
 
 void Slider::OnEnabled() {
   Base::OnEnabled();
@@ -79,48 +75,5 @@ void Slider::OnPointerDown(PointerEvent& event) {
   Follow(event);
 }
 void Slider::OnDrag(PointerEvent& event) { Follow(event); }
-
-// --- scrollbar ----------------------------------------------------------------------------------
-
-void Scrollbar::OnEnabled() {
-  Base::OnEnabled();
-  Place();
-}
-
-float Scrollbar::Value() const {
-  return numberOfSteps > 1 ? std::round(value * static_cast<float>(numberOfSteps - 1)) /
-                                 static_cast<float>(numberOfSteps - 1)
-                           : value;
-}
-
-void Scrollbar::Set(float to, bool notify) {
-  float before = Value();
-  value = Clamp01(to);
-  if (Value() == before) return;
-  Place();
-  if (notify) onValueChanged.Raise(Value());
-}
-
-void Scrollbar::SetSize(float part) {
-  size = Clamp01(part);
-  Place();
-}
-
-void Scrollbar::Place() {
-  float from = Value() * (1 - size);
-  if (handleRect) Stretch(*handleRect, direction, from, from + size);
-}
-
-void Scrollbar::Follow(const PointerEvent& event) {
-  if (!IsInteractable() || size >= 1) return;
-  SceneObject* track = handleRect ? handleRect->Parent() : nullptr;
-  if (auto part = PartAt(event, track ? *track : *object, direction))
-    SetValue((*part - size / 2) / (1 - size));  // the handle's middle goes to the pointer
-}
-void Scrollbar::OnPointerDown(PointerEvent& event) {
-  Base::OnPointerDown(event);
-  Follow(event);
-}
-void Scrollbar::OnDrag(PointerEvent& event) { Follow(event); }
 
 }  // namespace engine

@@ -38,32 +38,4 @@ class Slider : public Selectable, public PotentialDragHandler, public DragHandle
   float value = 0;
 };
 
-class Scrollbar : public Selectable, public PotentialDragHandler, public DragHandler {
-  COMPONENT(Scrollbar, Selectable)
- public:
-  Ref<SceneObject> handleRect;
-  SliderDirection direction = SliderDirection::LeftToRight;
-  float size = 0.2f;      // of the handle, as a part of the whole
-  int numberOfSteps = 0;  // 0: continuous
-  Event<float> onValueChanged;
-
-  float Value() const;
-  void SetValue(float value) { Set(value, true); }
-  void SetValueWithoutNotify(float value) { Set(value, false); }
-  void SetSize(float part);
-
-  void OnPointerDown(PointerEvent&) override;
-  void OnInitializePotentialDrag(PointerEvent& event) override { event.useDragThreshold = false; }
-  void OnDrag(PointerEvent&) override;
-
- protected:
-  void OnEnabled() override;
-
- private:
-  void Set(float value, bool notify);
-  void Follow(const PointerEvent& event);
-  void Place();
-  float value = 0;
-};
-
 }  // namespace engine

@@ -52,7 +52,7 @@ Text::Extent Text::MeasureText(std::string_view text, float fontSize, float widt
       at += tag;
       continue;
     }
-    char32_t c = NextCharacter(text, at);
+    char32_t c = text::NextCharacter(text, at);
     if (c == '\n') {
       line += word > 0 ? blanks + word : 0;
       breakLine(0);

@@ -105,7 +105,7 @@ void item_friendsSide::SetName(std::string_view name) {
   float used = 0;
   for (size_t next = 0; next < name.size();) {
     const size_t begin = next;
-    used += Font::Width(NextCharacter(name, next)) * static_cast<float>(Text_name->fontSize);
+    used += Font::Width(text::NextCharacter(name, next)) * static_cast<float>(Text_name->fontSize);
     if (used < width) continue;
     Text_name->text = std::string(name.substr(0, begin)) + "...";
     return;

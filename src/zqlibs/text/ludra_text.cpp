@@ -22,7 +22,7 @@ std::string WithLineBreaks(std::string_view raw) { return text::Replace(raw, "\\
 std::u32string AnalizeText(std::string_view raw) {
   std::string plain = WithLineBreaks(raw);
   std::u32string characters;
-  for (size_t at = 0; at < plain.size();) characters += NextCharacter(plain, at);
+  for (size_t at = 0; at < plain.size();) characters += text::NextCharacter(plain, at);
   return characters;
 }
 

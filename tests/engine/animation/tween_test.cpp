@@ -115,14 +115,14 @@ TEST_F(TweenTest, EndsWithItsTargetAlsoWhilePaused) {
 TEST_F(TweenTest, PausesAndKeepsItsClock) {
   Clock::SetScale(0);
   Tween scaled = Tween::LocalMoveX(object, 5, 1);
-  Tween::LocalMoveX(other, 5, 1).SetUnscaled().SetEase(Ease::Linear);
+  Tween unscaled = Tween::LocalMoveX(other, 5, 1).SetUnscaled().SetEase(Ease::Linear);
   app.Step(0.5);
   EXPECT_FLOAT_EQ(other->LocalPosition().x, 2.5f);
   EXPECT_EQ(X(), 0);
-  Tween::PauseOf(other);
+  unscaled.Pause();
   app.Step(3);
   EXPECT_FLOAT_EQ(other->LocalPosition().x, 2.5f);
-  Tween::ResumeOf(other);
+  unscaled.Resume();
   app.Step(0.25);
   EXPECT_FLOAT_EQ(other->LocalPosition().x, 3.75f);
   EXPECT_TRUE(scaled.IsPlaying());

@@ -439,7 +439,7 @@ TEST(Content, ClassNamesAreLookedUpFromTheNamespaceOfTheFile) {
 TEST(Content, BundlesAndDefinitionsAreParsedAndCheckedOnFirstUse) {
   ContentFolder content(R"({"templates": {"Row": "TryShopRow", "Other": "NotLinked",
                                           "Unread": {"tag": "Top", "size": oops}},
-                            "assets": {"NotLinkedTable": ["Table"]}})");
+                            "assets": {"NotLinkedTable": ["Table"], "TryTipTable": {"Tips": {"tops": []}}}})");
   content.Write("b.jsonc", R"({"bundle": "broken", "namespace": "machine",
                                "templates": {"TryShop": oops}})");
   TestApp app(content.Options());
@@ -451,6 +451,7 @@ TEST(Content, BundlesAndDefinitionsAreParsedAndCheckedOnFirstUse) {
   for (int attempt = 0; attempt < 2; ++attempt) {
     EXPECT_THROW(all.Template("TryShop", "broken"), ContentError);
     EXPECT_THROW(all.Template("Unread"), ContentError);
+    EXPECT_THROW(all.Load<TryTipTable>("Tips"), ContentError);
   }
 }
 

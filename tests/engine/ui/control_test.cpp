@@ -174,6 +174,11 @@ TEST_F(ControlTest, InputField) {
   EXPECT_EQ(field->GetText(), "ab");
   EXPECT_EQ(field->textComponent->text, "●●");
   EXPECT_FALSE(field->IsFocused());
+
+  auto name = Make<InputField>("Name", {100, 200, 200, 20});
+  name->onValueChanged.Add([&](const std::string& text) { name->SetText(text.substr(0, 2)); });
+  EXPECT_TRUE(EnterText(name, "abccc"));
+  EXPECT_EQ(name->GetText(), "ab");
 }
 
 TEST_F(ControlTest, Dropdown) {

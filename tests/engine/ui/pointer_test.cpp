@@ -220,14 +220,6 @@ TEST_F(PointerTest, ScrollRect) {
   app.Run(2);
   EXPECT_GT(scroll->content->AnchoredPosition().y, released + 20);  // it runs on
   scroll->inertia = false;
-  auto bar = Make<Scrollbar>("Bar", {200, 0, 20, 200});
-  bar->direction = SliderDirection::BottomToTop;
-  scroll->verticalScrollbar = bar;
-  scroll->SetEnabled(false);
-  scroll->SetEnabled(true);
-  EXPECT_FLOAT_EQ(bar->size, 0.2f);
-  bar->SetValue(0.25f);
-  EXPECT_FLOAT_EQ(scroll->VerticalNormalizedPosition(), 0.25f);
   Drag({100, 190}, {100, 10});
   Drag({100, 10}, {100, 190});
   Drag({100, 10}, {100, 190});

@@ -70,12 +70,7 @@ void ZevadAzuvizResourceFinder::AddReels() {
 
 Component* ZevadAzuvizResourceFinder::AddCopy(const Component& source, SceneObject& destination) {
   Component* copy = destination.AddComponent(source.GetClass());
-  // Offsets count from the most derived object.
-  auto* to = static_cast<char*>(dynamic_cast<void*>(copy));
-  const auto* from = static_cast<const char*>(dynamic_cast<const void*>(&source));
-  source.GetClass().EachField([&](const Field& field) {
-    AssignValue(*field.type, to + field.offset, from + field.offset);
-  });
+  CopyFields(source.GetClass(), FieldMemory(source), FieldMemory(*copy));
   return copy;
 }
 
