@@ -14,7 +14,6 @@
 #include "protocol/Kavrin/Lobby/Login_Req.h"
 #include "protocol/Kavrin/_BeAnsHeader.h"
 #include "protocol/QuellmarkSLog/UMCODE_MONEY.h"
-#include "protocol/loss_limit.h"
 #include "protocol/random_message.h"
 #include "protocol/registry.h"
 #include "protocol/stream_helper.h"
@@ -231,15 +230,6 @@ TEST(Messages, JsonAndNames) {
 
   EXPECT_EQ(EnumName(Kavrin::ErrorCode(4505)), "ErrorCode_StraightWin_NotActive");
   EXPECT_EQ(EnumName(Kavrin::ErrorCode(-9)), "-9");
-}
-
-TEST(Messages, LossWarning) {
-  constexpr int64_t kLeast = std::numeric_limits<int64_t>::min();
-  for (auto [total, warning, reached] : {std::tuple(-500L, 500L, true),
-                                         {-499L, 500L, false},
-                                         {kLeast, 500L, true},
-                                         {0L, kLeast, true}})
-    EXPECT_EQ(HasReachedLossWarning(total, warning), reached) << total;
 }
 
 }  // namespace

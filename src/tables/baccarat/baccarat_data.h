@@ -1,16 +1,8 @@
 #pragma once
 #include "app/base/held.h"
-#include "protocol/Kavrin/Baccarat/GameInfo.h"
-#include "protocol/Kavrin/Baccarat/PlayerInfo.h"
-#include "protocol/Kavrin/Baccarat/RoomInfo.h"
-#include "protocol/Kavrin/Baccarat/RoomOwnerInfo.h"
-#include "protocol/Kavrin/Baccarat/RoomSeatInfo.h"
 #include "protocol/Kavrin/ChannelCriterion.h"
 #include "protocol/Kavrin/TRESERVATION_TYPE.h"
-
-namespace Kavrin::Baccarat {
-struct ChannelConfig;
-}
+#include "protocol/baccarat.h"
 
 namespace client {
 

@@ -2,53 +2,13 @@
 // The Baccarat table. It has no state machine of its own: each notice of the server becomes a step,
 // and a seated player reports when he has seen a phase. README.md beside this file has the map.
 #include "app/navigation/scene_root.h"
-#include "protocol/Kavrin/Baccarat/TBACCARAT_ANIEND_STATE.h"
-#include "protocol/irux_msg.h"
 #include "startup/game_start_manager.h"
 #include "tables/baccarat/baccarat_data.h"
+#include "tables/base/common_messages.h"
 
 namespace Kavrin {
-struct BanishFromRoom_Ans;
-struct BanishFromRoom_Ntf;
-struct CasinoServerNotice_Ntf;
-struct ChangeSeatStatus_Ans;
-struct ChangeSeatStatus_Ntf;
-struct GoldSavingBank_Ntf;
-struct OverMoney_InGame_Ntf;
-struct ReservationCancle_Ans;
 enum class ROOM_REQUEST_TYPE : int32_t;
 }  // namespace Kavrin
-
-namespace Kavrin::Lobby {
-struct Maintenance_Ntf;
-struct MoneyInsurance_Ntf;
-struct Restriction_Status_Ntf;
-}  // namespace Kavrin::Lobby
-
-namespace Kavrin::Baccarat {
-struct BaccaratBettingTime_Ntf;
-struct BaccaratBetting_Ans;
-struct BaccaratBetting_Ntf;
-struct BaccaratCardDeal_Ntf;
-struct BaccaratEmoji_Ans;
-struct BaccaratEmoji_Ntf;
-struct BaccaratGameClean_Ntf;
-struct BaccaratGameResult_Ntf;
-struct BaccaratGameStart_Ntf;
-struct BaccaratLeaveRoom_Ans;
-struct BaccaratMakeRoom_Ans;
-struct BaccaratMoveRoom_Ans;
-struct BaccaratQuickStart_Ans;
-struct BaccaratReEntryInfo;
-struct BaccaratStandUp_Ans;
-struct BaccaratStandUp_Ntf;
-struct BaccaratTakeSeat_Ans;
-struct BaccaratTakeSeat_Ntf;
-struct NonAction_Ntf;
-struct PlayerProfile;
-struct ProfileInRoom_Ans;
-struct RoomOwnerInfo_Ntf;
-}  // namespace Kavrin::Baccarat
 
 namespace client {
 

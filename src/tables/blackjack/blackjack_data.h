@@ -1,10 +1,5 @@
 #pragma once
 #include "app/base/held.h"
-#include "protocol/Kavrin/BlackJack/GameInfo.h"
-#include "protocol/Kavrin/BlackJack/PlayerInfo.h"
-#include "protocol/Kavrin/BlackJack/RoomInfo.h"
-#include "protocol/Kavrin/BlackJack/RoomOwnerInfo.h"
-#include "protocol/Kavrin/BlackJack/RoomSeatInfo.h"
 #include "protocol/Kavrin/ChannelCriterion.h"
 #include "protocol/Kavrin/TRESERVATION_TYPE.h"
 #include "tables/blackjack/declarations.h"

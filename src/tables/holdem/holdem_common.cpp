@@ -1,7 +1,6 @@
 #include "tables/holdem/holdem_common.h"
 
 #include "app/hub/context_manager.h"
-#include "protocol/Kavrin/Holdem/HoldemAnimationEnd_Req.h"
 #include "tables/poker/room/game_room_info.h"
 
 namespace client::holdem {

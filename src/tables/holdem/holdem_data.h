@@ -1,9 +1,4 @@
 #pragma once
-#include "protocol/Kavrin/Holdem/GameInfo.h"
-#include "protocol/Kavrin/Holdem/PlayerInfo.h"
-#include "protocol/Kavrin/Holdem/RoomInfo.h"
-#include "protocol/Kavrin/Holdem/RoomOwnerInfo.h"
-#include "protocol/Kavrin/Holdem/RoomSeatInfo.h"
 #include "tables/holdem/holdem_open_event.h"
 
 namespace client {

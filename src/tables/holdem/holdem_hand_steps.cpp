@@ -1,9 +1,7 @@
 // The steps of a hand. What takes time is a routine of the game manager, which a step awaits.
 #include "app/base/proc_script.h"
-#include "protocol/Kavrin/JackpotMoney_Ntf.h"
-#include "protocol/holdem.h"
-#include "protocol/loss_limit.h"
 #include "startup/login_datas.h"
+#include "tables/base/loss_limit.h"
 #include "tables/holdem/holdem_common.h"
 #include "tables/holdem/popups/holdem_menu.h"
 #include "tables/holdem/table/holdem_pot_manager.h"

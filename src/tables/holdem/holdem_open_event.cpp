@@ -4,7 +4,6 @@
 #include "app/texts/time.h"
 #include "features/events/popup_hd_open_event.h"
 #include "protocol/Kavrin/ChannelConfigInfo.h"
-#include "protocol/Kavrin/Holdem/GoldSavingMutipleEvent_Ntf.h"
 #include "tables/holdem/holdem_common.h"
 
 namespace client {

@@ -1,28 +1,19 @@
 #pragma once
 #include "app/navigation/scene_root.h"
+#include "protocol/Kavrin/BanishCancel_Ans.h"
+#include "protocol/Kavrin/BanishRemindCount_Ntf.h"
+#include "protocol/Kavrin/Banish_Ans.h"
 #include "protocol/Kavrin/Buddy_Info.h"
+#include "protocol/Kavrin/JackpotMoney_Ntf.h"
+#include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Ans.h"
+#include "protocol/Kavrin/Lobby/Buddy_List_Bidirectional_Ans.h"
+#include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ans.h"
+#include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
+#include "protocol/Kavrin/MovingRoom_Ans.h"
+#include "protocol/Kavrin/QuickStart_Ans.h"
+#include "protocol/Kavrin/UserOutRoom_Ntf.h"
+#include "tables/base/common_messages.h"
 #include "tables/holdem/holdem_data.h"
-
-namespace Kavrin {
-struct BanishCancel_Ans;
-struct BanishRemindCount_Ntf;
-struct Banish_Ans;
-struct GoldSavingBank_Ntf;
-struct JackpotMoney_Ntf;
-struct MovingRoom_Ans;
-struct OverMoney_InGame_Ntf;
-struct QuickStart_Ans;
-struct ReservationCancle_Ans;
-struct UserOutRoom_Ntf;
-namespace Lobby {
-struct Buddy_ConnectCheck_Ans;
-struct Buddy_List_Bidirectional_Ans;
-struct InviteFriendlyGame_Ans;
-struct InviteFriendlyGame_Ntf;
-struct MoneyInsurance_Ntf;
-struct Restriction_Status_Ntf;
-}  // namespace Lobby
-}  // namespace Kavrin
 
 namespace client {
 

@@ -5,7 +5,6 @@
 #include "app/data/settings_datas.h"
 #include "app/screen.h"
 #include "app/sound/snd.h"
-#include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
 #include "startup/login_datas.h"
 #include "tables/base/table_common.h"
 #include "tables/poker/cards/card_controller.h"

@@ -3,11 +3,7 @@
 // and enumerators need no prefix.
 #include "app/sound/snd.h"
 #include "engine/text/format.h"
-#include "protocol/Kavrin/Taisai/TBET_TYPE.h"
-#include "protocol/Kavrin/Taisai/TCHANNEL_CODE.h"
-#include "protocol/Kavrin/Taisai/TJACKPOT_TYPE.h"
-#include "protocol/Kavrin/Taisai/TTAISAI_ANIEND_STATE.h"
-#include "protocol/Kavrin/Taisai/TTAISAI_GAME_STATE.h"
+#include "protocol/taisai.h"
 #include "tables/base/table_common.h"
 
 namespace client {

@@ -2,8 +2,6 @@
 #include "app/base/held.h"
 #include "protocol/Kavrin/Lobby/CasinoFreeCharge_Ans.h"
 #include "protocol/Kavrin/TRESERVATION_TYPE.h"
-#include "protocol/Kavrin/Taisai/TaisaiQuickStart_Ans.h"
-#include "protocol/Kavrin/Taisai/TaisaiReEntryInfo.h"
 #include "tables/taisai/taisai_common.h"
 
 namespace client::taisai {

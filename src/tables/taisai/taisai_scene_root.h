@@ -1,13 +1,7 @@
 #pragma once
 #include "app/navigation/scene_root.h"
-#include "protocol/Kavrin/GoldSavingBank_Ntf.h"
-#include "protocol/Kavrin/Lobby/Maintenance_Ntf.h"
-#include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
-#include "protocol/Kavrin/Lobby/Restriction_Status_Ntf.h"
-#include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
 #include "protocol/Kavrin/ROOM_REQUEST_TYPE.h"
-#include "protocol/Kavrin/ReservationCancle_Ans.h"
-#include "protocol/taisai.h"
+#include "tables/base/common_messages.h"
 #include "tables/taisai/taisai_data.h"
 
 namespace client {

@@ -2,8 +2,7 @@
 // The plain ways of turning a card, one class for each place in a hand.
 #include "app/data/data_table.h"
 #include "engine/ui/describable.h"
-#include "protocol/Kavrin/Baccarat/BaccaratCard.h"
-#include "protocol/Kavrin/Baccarat/TBUTTON_TYPE.h"
+#include "protocol/baccarat.h"
 
 namespace client {
 

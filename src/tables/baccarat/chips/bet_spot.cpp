@@ -3,7 +3,6 @@
 #include "app/hub/context_manager.h"
 #include "app/screen.h"
 #include "app/ui/object_pool.h"
-#include "protocol/Kavrin/Baccarat/ChannelConfig.h"
 #include "tables/baccarat/baccarat_common.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
 #include "tables/baccarat/seats/bct_user.h"

@@ -2,7 +2,6 @@
 
 #include "app/screen.h"
 #include "app/ui/sprite_setter.h"
-#include "protocol/Kavrin/Baccarat/BetChipConfig.h"
 #include "tables/baccarat/baccarat_common.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
 #include "tables/base/chip_setter.h"

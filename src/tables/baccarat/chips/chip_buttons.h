@@ -1,10 +1,7 @@
 #pragma once
 #include "app/base/singleton.h"
 #include "engine/ui/describable.h"
-
-namespace Kavrin::Baccarat {
-struct BetChipConfig;
-}
+#include "protocol/baccarat.h"
 
 namespace client {
 

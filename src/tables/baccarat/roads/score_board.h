@@ -1,7 +1,7 @@
 #pragma once
 // The road of a Baccarat table: the results of its shoe. A manager and its boards are components of
 // one object, and meet at its EventProcess.
-#include "protocol/Kavrin/Baccarat/Road.h"
+#include "protocol/baccarat.h"
 
 namespace client {
 

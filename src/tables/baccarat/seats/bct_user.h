@@ -1,15 +1,10 @@
 #pragma once
 #include "engine/ui/describable.h"
+#include "protocol/baccarat.h"
 
 namespace Kavrin {
 struct GoldSavingUserData;
 }
-namespace Kavrin::Baccarat {
-struct GameResultUserInfo;
-struct PlayerInfo;
-enum class TEMOJI_TYPE : int32_t;
-}  // namespace Kavrin::Baccarat
-
 namespace client {
 
 class Avatar;

@@ -3,7 +3,6 @@
 #include "app/device/build.h"
 #include "app/screen.h"
 #include "app/ui/sprite_setter.h"
-#include "protocol/Kavrin/Baccarat/PlayerProfile.h"
 #include "tables/baccarat/baccarat_common.h"
 #include "tables/baccarat/baccarrat_game_scene_root.h"
 #include "tables/popups/popup_casino_banish.h"

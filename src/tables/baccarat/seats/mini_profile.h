@@ -1,9 +1,5 @@
 #pragma once
-
-namespace Kavrin::Baccarat {
-struct PlayerInfo;
-struct PlayerProfile;
-}  // namespace Kavrin::Baccarat
+#include "protocol/baccarat.h"
 
 namespace client {
 

@@ -1,9 +1,9 @@
 #pragma once
 // The controls around the seats: the buttons of a seat, the menu and the chart of the rules.
 #include "engine/ui/describable.h"
+#include "tables/base/common_messages.h"
 
 namespace Kavrin {
-struct ReservationCancle_Ans;
 enum class TSEAT_STATUS : int32_t;
 }  // namespace Kavrin
 

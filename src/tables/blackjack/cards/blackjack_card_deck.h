@@ -2,7 +2,6 @@
 // The cards of one hand, with its score and the effects of its outcome. A card code is
 // suit * 13 + rank, with rank 0 the two and 12 the ace; any other code shows the back.
 
-#include "protocol/Kavrin/BlackJack/BlackJackCardList.h"
 #include "tables/blackjack/declarations.h"
 
 namespace client {

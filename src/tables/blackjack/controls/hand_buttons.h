@@ -2,7 +2,6 @@
 // Hit, stand, double down, split and surrender. Before the player's turn a press reserves the
 // action, which is then taken when the turn comes.
 #include "engine/ui/describable.h"
-#include "protocol/Kavrin/BlackJack/TURNBET_BUTTONTYPE.h"
 #include "tables/blackjack/controls/small_controls.h"
 
 namespace client {

@@ -1,5 +1,4 @@
 #pragma once
-#include "protocol/Kavrin/BlackJack/TCHIP_BET_BUTTONTYPE.h"
 #include "tables/base/chip_setter.h"
 #include "tables/blackjack/declarations.h"
 

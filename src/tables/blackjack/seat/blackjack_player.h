@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/ui/describable.h"
-#include "protocol/Kavrin/BlackJack/PlayerInfo.h"
 #include "tables/blackjack/seat/blackjack_chip.h"
 
 namespace client {

@@ -2,7 +2,6 @@
 #include "app/data/mediator.h"
 #include "engine/ui/layout.h"
 #include "features/profile/avatar.h"
-#include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
 #include "tables/blackjack/cards/blackjack_dealer.h"
 #include "tables/blackjack/common.h"
 #include "tables/blackjack/controls/small_controls.h"

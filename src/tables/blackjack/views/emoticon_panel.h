@@ -1,7 +1,5 @@
 #pragma once
 #include "engine/ui/describable.h"
-#include "protocol/Kavrin/BlackJack/TBLACKJACKT_GAME_STATE.h"
-#include "protocol/Kavrin/BlackJack/TEMOJI_TYPE.h"
 #include "tables/base/show_hide_script.h"
 #include "tables/blackjack/declarations.h"
 

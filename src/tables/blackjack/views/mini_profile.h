@@ -1,6 +1,5 @@
 #pragma once
 
-#include "protocol/Kavrin/BlackJack/PlayerProfile.h"
 #include "tables/blackjack/declarations.h"
 
 namespace client {

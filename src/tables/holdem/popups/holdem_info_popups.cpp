@@ -3,8 +3,6 @@
 #include "app/screen.h"
 #include "app/ui/sprite_setter.h"
 #include "engine/ui/input_field.h"
-#include "protocol/Kavrin/Holdem/HoldemEmoji_Req.h"
-#include "protocol/Kavrin/Holdem/HoldemRoomProfileInRoom_Ans.h"
 #include "tables/holdem/holdem_common.h"
 #include "tables/holdem/seats/holdem_hands.h"
 

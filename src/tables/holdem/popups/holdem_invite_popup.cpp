@@ -3,9 +3,6 @@
 #include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "features/social/table_invitation.h"
-#include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Ans.h"
-#include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ans.h"
-#include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
 #include "tables/holdem/holdem_common.h"
 #include "tables/poker/room/game_room_info.h"
 

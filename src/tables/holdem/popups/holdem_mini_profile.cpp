@@ -9,7 +9,6 @@
 #include "features/profile/avatar.h"
 #include "features/profile/members.h"
 #include "protocol/Kavrin/BanishCancel_Req.h"
-#include "protocol/Kavrin/Holdem/HoldemPlayerProfileInRoom_Req.h"
 #include "startup/login_datas.h"
 #include "tables/holdem/holdem_common.h"
 #include "tables/poker/room/game_room_info.h"

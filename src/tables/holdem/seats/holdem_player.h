@@ -1,7 +1,5 @@
 #pragma once
 #include "engine/ui/describable.h"
-#include "protocol/Kavrin/Holdem/HandCardsInfo.h"
-#include "protocol/Kavrin/Holdem/PlayerInfo.h"
 #include "tables/holdem/seats/holdem_card.h"
 
 namespace client {

@@ -2,7 +2,6 @@
 
 #include "app/data/settings_datas.h"
 #include "app/screen.h"
-#include "protocol/Kavrin/Holdem/HoldemUserBetting_Req.h"
 #include "tables/holdem/holdem_common.h"
 
 namespace client {

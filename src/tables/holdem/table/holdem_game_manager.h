@@ -1,7 +1,6 @@
 #pragma once
 #include "app/base/singleton.h"
 #include "engine/ui/describable.h"
-#include "protocol/Kavrin/Holdem/PotInfo.h"
 #include "tables/holdem/holdem_messages.h"
 
 namespace client {

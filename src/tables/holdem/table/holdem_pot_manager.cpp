@@ -1,7 +1,6 @@
 #include "tables/holdem/table/holdem_pot_manager.h"
 
 #include "app/screen.h"
-#include "protocol/Kavrin/Holdem/HoldemGameResult_Ntf.h"
 #include "tables/holdem/holdem_common.h"
 #include "tables/holdem/table/holdem_table_views.h"
 

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/ui/describable.h"
-#include "protocol/Kavrin/Holdem/PotInfo.h"
 #include "tables/holdem/holdem_messages.h"
 
 namespace client {

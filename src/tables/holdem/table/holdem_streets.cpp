@@ -1,6 +1,5 @@
 // The phases of a hand, from the blinds to the pay-out.
 #include "app/screen.h"
-#include "protocol/holdem.h"
 #include "tables/holdem/holdem_common.h"
 #include "tables/holdem/popups/holdem_menu.h"
 #include "tables/holdem/table/holdem_bet_buttons.h"

@@ -2,7 +2,6 @@
 
 #include "app/ui/sprite_setter.h"
 #include "protocol/Kavrin/GoldSavingUserData.h"
-#include "protocol/Kavrin/Holdem/PotResultChipInfo.h"
 #include "tables/base/seat_effects.h"
 #include "tables/holdem/holdem_common.h"
 

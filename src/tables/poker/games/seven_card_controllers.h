@@ -1,12 +1,6 @@
 #pragma once
 #include "tables/poker/table/card_table_controller.h"
 
-namespace Kavrin {
-struct SelectCard_Ntf;
-struct SelectedCardAll_Ntf;
-struct StartSelectCard_Ntf;
-}  // namespace Kavrin
-
 namespace client {
 
 class CardController;

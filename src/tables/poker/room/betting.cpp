@@ -16,7 +16,7 @@
 #include "protocol/Kavrin/StartUserInfo.h"
 #include "protocol/Kavrin/UserBetting_Ntf.h"
 #include "protocol/Kavrin/UserBetting_Req.h"
-#include "protocol/loss_limit.h"
+#include "tables/base/loss_limit.h"
 #include "tables/base/table_common.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/room/game_controller.h"

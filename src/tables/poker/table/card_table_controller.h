@@ -3,48 +3,15 @@
 // the state is GameRoomInfo's, and every outcome the server's. Its source files are this folder.
 #include "engine/animation/ease.h"
 #include "engine/ui/describable.h"
-#include "protocol/irux_msg.h"
+#include "protocol/Kavrin/Lobby/Buddy_ConnectCheck_Ans.h"
+#include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ans.h"
+#include "protocol/Kavrin/Lobby/InviteFriendlyGame_Ntf.h"
+#include "protocol/Kavrin/Lobby/PromotionEnd_Ntf.h"
+#include "protocol/Kavrin/Lobby/PromotionUserInit_Ntf.h"
+#include "protocol/card_room.h"
+#include "tables/base/common_messages.h"
 #include "tables/poker/room/game_controller.h"
 #include "tables/poker/room/game_room_info.h"
-
-namespace Kavrin {
-struct BDCardExchangeStart_Ntf;
-struct BDCardExchange_Ans;
-struct BDCardExchange_Ntf;
-struct BanishCancel_Ans;
-struct BanishRemindCount_Ntf;
-struct BanishVoteResult_Ntf;
-struct BanishVote_Ans;
-struct Banish_Ans;
-struct BettingTurn_Ntf;
-struct DistCard_Ntf;
-struct EndGame_Ntf;
-struct EnterRoom_Ntf;
-struct ExitSubscript_Ntf;
-struct GameOverInfo;
-struct GameOverResult;
-struct GameOverResult_Ntf;
-struct ImageChat_Ntf;
-struct JackpotMoney_Ntf;
-struct MovingRoom_Ans;
-struct OverMoney_InGame_Ntf;
-struct RoomHistory_Ans;
-struct StartBtnEnable_Ntf;
-struct StartCard_Ntf;
-struct UserBetting_Ans;
-struct UserBetting_Ntf;
-struct UserOutRoom_Ntf;
-struct UserProfile_InGame_Ans;
-}  // namespace Kavrin
-namespace Kavrin::Lobby {
-struct Buddy_ConnectCheck_Ans;
-struct InviteFriendlyGame_Ans;
-struct InviteFriendlyGame_Ntf;
-struct MoneyInsurance_Ntf;
-struct PromotionEnd_Ntf;
-struct PromotionUserInit_Ntf;
-struct Restriction_Status_Ntf;
-}  // namespace Kavrin::Lobby
 
 namespace client {
 

@@ -2,10 +2,6 @@
 #include "app/base/singleton.h"
 #include "engine/animation/tween.h"
 #include "engine/ui/pointer.h"
-#include "protocol/Kavrin/Taisai/ChannelConfig.h"
-#include "protocol/Kavrin/Taisai/TaisaiDoubleBonus_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiGameResult_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiJackPot_Ntf.h"
 #include "tables/taisai/board/betting_point.h"
 
 namespace client {

@@ -1,6 +1,5 @@
 #pragma once
 // The fifty spots of the board, and the rows that lay them out.
-#include "protocol/Kavrin/Taisai/GameResultWinBetInfo.h"
 #include "tables/taisai/board/chips.h"
 
 namespace client::taisai {

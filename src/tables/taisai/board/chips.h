@@ -2,7 +2,6 @@
 // The chips on the board, those to choose from, and the label of a bet.
 
 #include "engine/ui/describable.h"
-#include "protocol/Kavrin/Taisai/BetChipConfig.h"
 #include "tables/taisai/taisai_common.h"
 
 namespace client::taisai {

@@ -2,8 +2,6 @@
 // The shaker. The server has decided the faces: a throw is an animation in which each die is turned
 // so that its face ends on top.
 #include "engine/ui/describable.h"
-#include "protocol/Kavrin/Taisai/TaisaiDiceBounce_Ntf.h"
-#include "protocol/Kavrin/Taisai/TaisaiDice_Ntf.h"
 #include "tables/taisai/taisai_common.h"
 
 namespace client::taisai {

@@ -1,6 +1,5 @@
 #pragma once
 // The statistics of the history popup.
-#include "protocol/Kavrin/Taisai/DiceHistoryInfo.h"
 #include "tables/taisai/taisai_common.h"
 
 namespace client::taisai {

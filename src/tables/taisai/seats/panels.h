@@ -4,7 +4,6 @@
 #include "engine/ui/describable.h"
 #include "features/events/promotion.h"
 #include "protocol/Kavrin/TRESERVATION_TYPE.h"
-#include "protocol/Kavrin/Taisai/TEMOJI_TYPE.h"
 #include "tables/taisai/taisai_common.h"
 
 namespace client::taisai {

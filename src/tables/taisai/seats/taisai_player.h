@@ -2,9 +2,6 @@
 // A seat, and the badges that appear at it.
 #include "app/base/held.h"
 #include "engine/ui/describable.h"
-#include "protocol/Kavrin/Taisai/EnterPlayerInfo.h"
-#include "protocol/Kavrin/Taisai/MiniProfile.h"
-#include "protocol/Kavrin/Taisai/NonAction_Ntf.h"
 #include "tables/taisai/taisai_common.h"
 
 namespace Kavrin {
