@@ -159,7 +159,7 @@ int Play(const Options& options, client::TerminalSession& session) {
   engine::App app(options.app);
   if (!engine::Content::Current().HasScene(options.scene))
     throw Mistake{fmt::format("there is no scene {}", options.scene)};
-  if (!options.locale.starts_with("ko")) engine::Localization::Current().ShowWordingOf("en");
+  engine::Localization::Current().ShowWordingOf(options.locale.starts_with("ko") ? "ko" : "en");
   ChooseOperator(options);
   engine::Scenes::Current().Load(options.scene);
   return client::RunTerminal(session);

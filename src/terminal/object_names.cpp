@@ -1,6 +1,7 @@
 #include "terminal/object_names.h"
 
 #include "engine/content/localization.h"
+#include "engine/content/word_table.h"
 #include "engine/text/text.h"
 
 namespace client {
@@ -88,7 +89,7 @@ const std::string& GivenWords(std::string_view name) {
 
 std::string ControlName(std::string_view name) {
   const std::string& given = GivenWords(name);
-  return given.empty() || given == "-" ? NameInWords(name) : given;
+  return given.empty() || given == "-" ? Say(NameInWords(name)) : given;
 }
 
 std::string NameInWords(std::string_view name) { return AsPhrase(WithoutKind(name)); }

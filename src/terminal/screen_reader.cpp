@@ -7,6 +7,7 @@
 #include "engine/animation/animator.h"
 #include "engine/content/assets.h"
 #include "engine/content/localization.h"
+#include "engine/content/word_table.h"
 #include "engine/core/screen.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
@@ -228,7 +229,7 @@ class Reader {
         section.title = given;
         section.titleSource = TitleSource::Text;
       } else {
-        section.title = TitleInWords(section.title);
+        section.title = Say(TitleInWords(section.title));
       }
     }
     return {std::move(sections_), std::move(back_)};
@@ -343,6 +344,8 @@ class Reader {
         LogCurrentException(fmt::format("{}.Describe", c->GetClass().name));
       }
       // The outermost component has the last word.
+      for (auto* parts : {&said.labels, &said.hints})
+        for (auto& part : *parts) part.text = Say(std::move(part.text));
       for (auto& part : said.labels) labels_.emplace(part.component->object.Get(), part);
       for (auto& part : said.hints) hints_.emplace(part.component->object.Get(), part.text);
       if (said.back) back_ = said.back;
@@ -356,6 +359,7 @@ class Reader {
 
   void AddEntries(Component& owner, std::vector<Description::Entry>& entries) {
     if (entries.empty()) return;
+    for (Description::Entry& entry : entries) entry.text = Say(std::move(entry.text));
     bool acts = std::ranges::any_of(entries, [](const auto& entry) { return !!entry.act; });
     if (auto caption = owner.GetComponent<Caption>(); caption && !acts)
       entries.front().text = Named(InWords(caption->words), entries.front().text);
@@ -513,7 +517,7 @@ class Reader {
     std::string_view name = object.name;
     if ((name == "Text" || name == "Label") && object.Parent()) name = object.Parent()->name;
     if (const std::string& given = GivenWords(name); !given.empty()) return given;
-    return HasLetters(amount) ? "" : AmountInWords(name);
+    return HasLetters(amount) ? "" : Say(AmountInWords(name));
   }
 
   // The texts that belong to a control, in their order, and what its pictures say, such as the unit

@@ -78,6 +78,16 @@ TEST(Terminal, NamesOfObjectsLoseTheirTechnicalWords) {
     EXPECT_EQ(TitleInWords(name), title);
 }
 
+TEST(Terminal, KoreanReadersSeeAndTypeKorean) {
+  TestApp app;
+  app.SetLocale("ko");
+  TestShop& shop = app.Open<TestShop>();
+  EXPECT_TRUE(app.Shows("닫기"));
+  app.Do("닫기");
+  app.Do("close");
+  EXPECT_EQ(shop.closed, 2);
+}
+
 TEST(Terminal, ContentGivesCaptionsAndHeadings) {
   TestApp app;
   auto canvas = [](std::string name, std::string heading) {

@@ -1,7 +1,11 @@
 #include "engine/content/content_builder.h"
 
 #include <fmt/format.h>
+
 #include "engine/content/assets.h"
+#include "engine/content/word_table.h"
+#include "engine/ui/caption.h"
+#include "engine/ui/text_mesh.h"
 
 namespace engine {
 
@@ -319,6 +323,19 @@ void ContentBuilder::Complete() {
   MakeButtons();
 }
 
+namespace {
+
+// What a layout says in English. Names and amounts come only later, and are never looked up.
+void SayWords(Component& part) {
+  auto say = [](std::string& words) { words = Say(std::move(words)); };
+  if (auto* text = detail::As<Text>(&part)) say(text->text);
+  if (auto* mesh = detail::As<TextMesh>(&part)) say(mesh->text);
+  if (auto* heading = detail::As<Heading>(&part)) say(heading->words);
+  if (auto* caption = detail::As<Caption>(&part)) say(caption->words), say(caption->hint);
+}
+
+}  // namespace
+
 void ContentBuilder::CompletePart(size_t index) {
   self_ = parts_[index].component;
   const Class& type = self_->GetClass();
@@ -346,6 +363,7 @@ void ContentBuilder::CompletePart(size_t index) {
     else if (complete)
       MakeUp(*field.type, memory + field.offset, std::string(field.name));
   });
+  if (WordTable::IsUsed()) SayWords(*self_);
 }
 
 // A list or record of which only some objects exist is inherited, so that the others are reported.

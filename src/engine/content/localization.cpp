@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/content/word_table.h"
 #include "engine/platform/device.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
@@ -136,6 +137,7 @@ std::string Localization::CultureName() const {
 
 void Localization::ShowWordingOf(std::string_view code) {
   wording_ = {FindLanguage(code), std::string(code)};
+  WordTable::Use(code == "ko");
   Apply();
 }
 

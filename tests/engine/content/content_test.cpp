@@ -1,8 +1,11 @@
 #include "engine/animation/animator.h"
 #include "engine/content/assets.h"
+#include "engine/content/word_table.h"
 #include "engine/core/scenes.h"
 #include "engine/core/screen.h"
 #include "engine/ui/button.h"
+#include "engine/ui/caption.h"
+#include "engine/ui/text.h"
 #include "heap.h"
 #include "test_app.h"
 
@@ -193,6 +196,37 @@ TEST(Content, OneClassIsAWholeScreen) {
   EXPECT_FALSE(app.Open<TryShopRow>().shop);
   EXPECT_FALSE(Content::Current().Load<SceneObject>("NothingOfThatName"));
   EXPECT_TRUE(app.TookError("there is no template NothingOfThatName"));
+}
+
+TEST(Content, WordsWithoutAKeyAreShownInKorean) {
+  ContentFolder content(R"json({
+    "templates": { "Sign": { "Text": { "text": "Big" }, "Caption": { "words": "Lines", "hint": "hold it" } } },
+    "assets": { "WordTable": { "Words": { "words": {
+      "Big": "대", "Lines": "라인", "hold it": "길게 누르기",
+      "Pair {0}-{1}": "두 숫자 {0}-{1}", "Won {0}": "{0} 획득", "Profile of {0}": "{0}님의 정보", "folded": "다이", "Seat {0}:": "{0}번 자리:" } } } }
+  })json");
+  TestApp app(content.Options());
+  EXPECT_EQ(Say("Big"), "Big");
+  EXPECT_EQ(Say("Profile of {0}", "Big"), "Profile of Big");
+
+  app.SetLocale("ko");
+  for (auto [words, shown] : {std::pair("Big", "대"),
+                              {"Small", "Small"},
+                              {"Pair 2-6", "두 숫자 2-6"},
+                              {"Won 1,250.5", "1,250.5 획득"},
+                              {"Won 3억 2,000만", "3억 2,000만 획득"},
+                              {"Won -400만", "-400만 획득"},
+                              {"Won 5 and 6", "Won 5 and 6"},
+                              {"Big: Won 5, folded (Big)", "Big: 5 획득, 다이 (대)"},
+                              {"Seat 3: Kim, gone", "3번 자리: Kim, gone"}})
+    EXPECT_EQ(Say(words), shown);
+  EXPECT_EQ(Say("Profile of {0}", "Big"), "Big님의 정보");
+  Ref<SceneObject> sign = Instantiate(Content::Current().Template("Sign"));
+  auto caption = sign->GetComponent<Caption>();
+  EXPECT_EQ(sign->GetComponent<Text>()->text + caption->words + caption->hint, "대라인길게 누르기");
+
+  app.SetLocale("en");
+  EXPECT_EQ(Say("Big"), "Big");
 }
 
 TEST(Content, WhatIsStatedCounts) {
