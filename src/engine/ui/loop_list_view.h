@@ -149,4 +149,16 @@ class LoopListView : public ScrollRect {
   int nearest_ = INT32_MIN;
 };
 
+// For the provider of a list: a row of that template, whose component gets `init` at its first use
+// and `fill` every time.
+template <class Row>
+Ref<LoopListItem> ProvideRow(LoopListView& list, std::string_view templateName, auto init,
+                             auto fill) {
+  Ref<LoopListItem> item = list.NewItem(templateName);
+  Row& row = *item->GetComponent<Row>();
+  if (!std::exchange(item->isInitialized, true)) init(row);
+  fill(row);
+  return item;
+}
+
 }  // namespace engine

@@ -223,16 +223,16 @@ Ref<LoopListItem> PopupMission::OnGetItemByIndex(Ref<LoopListView> list, int ind
   const MissionDataSource::View& view = _dataSource.GetDailyMission(TabMissionCategory());
   if (!view || index < 0 || index > std::ssize(view->missionList)) return {};
   if (index == std::ssize(view->missionList)) return list->NewItem("ItemLastPadding");
-  Ref<LoopListItem> item = list->NewItem("PopupMissionItem");
-  Ref<PopupMissionItem> row = item->GetComponent<PopupMissionItem>();
-  if (!std::exchange(item->isInitialized, true)) {
-    row->AddRewardEventListener(
-        [this](const Mission& m) { flows_.Run(RewardDailyMissionAsync(m)); });
-    row->AddRefreshEventListener([this](const Mission& m) { flows_.Run(RefreshMissionAsync(m)); });
-    row->AddShortCutEventListener([this](const Mission& m) { OnMissionShorcut(m); });
-  }
-  row->SetItemData(view->missionList[index], TabMissionCategory());
-  return item;
+  return ProvideRow<PopupMissionItem>(
+      *list, "PopupMissionItem",
+      [this](PopupMissionItem& row) {
+        row.AddRewardEventListener(
+            [this](const Mission& m) { flows_.Run(RewardDailyMissionAsync(m)); });
+        row.AddRefreshEventListener(
+            [this](const Mission& m) { flows_.Run(RefreshMissionAsync(m)); });
+        row.AddShortCutEventListener([this](const Mission& m) { OnMissionShorcut(m); });
+      },
+      [&](auto& row) { row.SetItemData(view->missionList[index], TabMissionCategory()); });
 }
 
 // --- what the player does. The popup may be gone when an answer comes. ---------------------------

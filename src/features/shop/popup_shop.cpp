@@ -184,14 +184,13 @@ Ref<LoopListItem> PopupShop::OnGetItemByIndex(Ref<LoopListView> list, int index)
   const auto category = static_cast<ShopGroupCode>(_tabGroup->TabIndex());
   ShopGoods goods = _dataSource->GetItemDataByIndex(category, index);
   if (!goods) return {};
-  Ref<LoopListItem> row = list->NewItem(RowTemplate(category, index, *goods));
-  Ref<APopupShopItem> view = row->GetComponent<APopupShopItem>();
-  if (!std::exchange(row->isInitialized, true)) {
-    view->AddPurchaseEventListener(OnPurchaseGoods);
-    view->AddInfoViewEventListener(OnInfoView);
-  }
-  view->SetData(goods);
-  return row;
+  return ProvideRow<APopupShopItem>(
+      *list, RowTemplate(category, index, *goods),
+      [](auto& row) {
+        row.AddPurchaseEventListener(OnPurchaseGoods);
+        row.AddInfoViewEventListener(OnInfoView);
+      },
+      [&](auto& row) { row.SetData(goods); });
 }
 
 void PopupShop::OnClickSubscriptionWithdrawal() { PopupSubscriptionWithdrawal::Open(); }

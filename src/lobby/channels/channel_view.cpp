@@ -213,13 +213,13 @@ Held<CardChannelInfo> FyxCoinChannelView::GetItemDataByIndex(int index) const {
 Ref<LoopListItem> FyxCoinChannelView::OnGetItemByIndex(Ref<LoopListView> list, int index) {
   Held<CardChannelInfo> channel = GetItemDataByIndex(index);
   if (!channel) return {};
-  Ref<LoopListItem> item =
-      list->NewItem(LobbyHelper::GetFyxCoinChannelViewItemName(channel->gameCode, channel->seed));
-  auto card = item->GetComponent<FyxCoinChannelViewItem>();
-  if (!std::exchange(item->isInitialized, true)) card->Init();
-  card->UpdateItem(channel);
-  if (auto delay = TakeScrollDelay(index)) card->ScrollItemToLeft(*delay);
-  return item;
+  return ProvideRow<FyxCoinChannelViewItem>(
+      *list, LobbyHelper::GetFyxCoinChannelViewItemName(channel->gameCode, channel->seed),
+      [](auto& card) { card.Init(); },
+      [&](auto& card) {
+        card.UpdateItem(channel);
+        if (auto delay = TakeScrollDelay(index)) card.ScrollItemToLeft(*delay);
+      });
 }
 
 // --- poker chips --------------------------------------------------------------------------------
@@ -285,15 +285,16 @@ Ref<LoopListItem> PokerChipChannelView::OnGetItemByIndex(Ref<LoopListView> list,
   const PokerChipChannelData* data = GetItemDataByIndex(index);
   if (!data) return {};
   const auto& [card, casino] = *data;
-  Ref<LoopListItem> item = list->NewItem(
+  return ProvideRow<PokerChipChannelViewItem>(
+      *list,
       card ? LobbyHelper::GetPokerChipChannelViewItemName(card->gameCode, 0, card->seed)
            : LobbyHelper::GetPokerChipChannelViewItemName(casino->GameCode, casino->customMode,
-                                                          casino->minChips));
-  auto channel = item->GetComponent<PokerChipChannelViewItem>();
-  if (!std::exchange(item->isInitialized, true)) channel->Init();
-  channel->UpdateItem(*data);
-  if (auto delay = TakeScrollDelay(index)) channel->ScrollItemToLeft(*delay);
-  return item;
+                                                          casino->minChips),
+      [](auto& channel) { channel.Init(); },
+      [&](auto& channel) {
+        channel.UpdateItem(*data);
+        if (auto delay = TakeScrollDelay(index)) channel.ScrollItemToLeft(*delay);
+      });
 }
 
 }  // namespace client

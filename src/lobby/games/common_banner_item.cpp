@@ -38,24 +38,21 @@ PLACEMENT_TYPE PlacementHere() {
   return PLACEMENT_TYPE::PLACEMENT_None;
 }
 
+// An operator's template may lack the component: such a page stays as it is.
 template <class T>
-Ref<LoopListItem> RankingPage(LoopListView& list, std::string_view name, const BannerData& banner) {
+Ref<LoopListItem> Page(LoopListView& list, std::string_view name, const BannerData& banner,
+                       int index) {
   Ref<LoopListItem> item = list.NewItem(name);
   Ref<T> page = item ? item->GetComponent<T>() : Ref<T>();
   if (!page) return item;
-  if (!std::exchange(item->isInitialized, true)) page->Init();
-  page->UpdateItem(banner);
-  return item;
-}
-
-template <class T>
-Ref<LoopListItem> InfoPage(LoopListView& list, std::string_view name, const BannerData& banner,
-                           int index) {
-  Ref<LoopListItem> item = list.NewItem(name);
-  Ref<T> page = item ? item->GetComponent<T>() : Ref<T>();
-  if (!page) return item;
-  if (!std::exchange(item->isInitialized, true)) page->Init(index);
-  page->SetBannerInfo(banner);
+  const bool isNew = !std::exchange(item->isInitialized, true);
+  if constexpr (std::derived_from<T, RankingBannerPage>) {
+    if (isNew) page->Init();
+    page->UpdateItem(banner);
+  } else {
+    if (isNew) page->Init(index);
+    page->SetBannerInfo(banner);
+  }
   return item;
 }
 
@@ -115,19 +112,19 @@ Ref<LoopListItem> CommonBannerItem::OnGetItemByIndex(Ref<LoopListView> list, int
   if (!banner) return {};
   switch (banner->Info.BannerType) {
     case BANNER_TYPE_DAILY:
-      return RankingPage<RankingBannerDaily>(*list, LobbyHelper::BannerItemDailyRanking, *banner);
+      return Page<RankingBannerDaily>(*list, LobbyHelper::BannerItemDailyRanking, *banner, index);
     case BANNER_TYPE_SLOT:
-      return RankingPage<RankingBannerSlot>(*list, LobbyHelper::BannerItemSlotRanking, *banner);
+      return Page<RankingBannerSlot>(*list, LobbyHelper::BannerItemSlotRanking, *banner, index);
     case BANNER_TYPE_BACCARAT:
-      return RankingPage<RankingBannerBaccarat>(*list, LobbyHelper::BannerItemBaccaratRanking,
-                                                *banner);
+      return Page<RankingBannerBaccarat>(*list, LobbyHelper::BannerItemBaccaratRanking, *banner,
+                                         index);
     case BANNER_TYPE_BLACKJACK:
-      return RankingPage<RankingBannerBlackJack>(*list, LobbyHelper::BannerItemBlackJackRanking,
-                                                 *banner);
+      return Page<RankingBannerBlackJack>(*list, LobbyHelper::BannerItemBlackJackRanking, *banner,
+                                          index);
     case BANNER_TYPE_IMAGE:
-      return InfoPage<BannerItemImage>(*list, LobbyHelper::BannerItemImage, *banner, index);
+      return Page<BannerItemImage>(*list, LobbyHelper::BannerItemImage, *banner, index);
     case BANNER_TYPE_PREFAB:
-      return InfoPage<BannerItemPrefab>(*list, LobbyHelper::BannerItemPrefab, *banner, index);
+      return Page<BannerItemPrefab>(*list, LobbyHelper::BannerItemPrefab, *banner, index);
     default: return {};
   }
 }

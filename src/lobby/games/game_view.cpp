@@ -75,12 +75,12 @@ Ref<LoopListItem> GameView::OnGetItemByIndex(Ref<LoopListView> list, int index) 
 
 Ref<LoopListItem> GameView::OnGetPosterItemByIndex(int index, Ref<LoopListView> list,
                                                    const GameViewItemData& data) {
-  Ref<LoopListItem> item = list->NewItem(PosterNameOf(*data.DisplayInfo));
-  auto poster = item->GetComponent<GameViewPosterItem>();
-  if (!std::exchange(item->isInitialized, true)) poster->Init(SceneRoot);
-  poster->SetGamePosterInfo(data);
-  if (auto delay = TakeScrollDelay(index)) poster->ScrollItemToLeft(*delay);
-  return item;
+  return ProvideRow<GameViewPosterItem>(
+      *list, PosterNameOf(*data.DisplayInfo), [this](auto& poster) { poster.Init(SceneRoot); },
+      [&](auto& poster) {
+        poster.SetGamePosterInfo(data);
+        if (auto delay = TakeScrollDelay(index)) poster.ScrollItemToLeft(*delay);
+      });
 }
 
 }  // namespace client

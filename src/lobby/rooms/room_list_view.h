@@ -66,11 +66,9 @@ class RoomListViewOf : public BaseRoomListView {
   template <class Row, class... Handlers>
   Ref<LoopListItem> MakeRow(Ref<LoopListView> list, int index, Handlers... handlers) {
     if (index < 0 || index >= std::ssize(RoomItems)) return {};
-    Ref<LoopListItem> item = list->NewItem("RoomListItem");
-    Ref<Row> row = item->GetComponent<Row>();
-    if (!std::exchange(item->isInitialized, true)) row->Init(std::move(handlers)...);
-    row->SetInfo(RoomItems[index]);
-    return item;
+    return ProvideRow<Row>(
+        *list, "RoomListItem", [&](Row& row) { row.Init(std::move(handlers)...); },
+        [&](Row& row) { row.SetInfo(RoomItems[index]); });
   }
 
  private:

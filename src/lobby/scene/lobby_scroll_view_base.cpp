@@ -98,11 +98,11 @@ void LobbyScrollViewBase::ScrollItemToLeft(Ref<SceneObject> content, float delay
 }
 
 Ref<LoopListItem> LobbyScrollViewBase::OnGetBannerItemByIndex(int index, Ref<LoopListView> list) {
-  Ref<LoopListItem> item = list->NewItem(LobbyHelper::CommonBannerItem);
-  auto banners = item->GetComponent<CommonBannerItem>();
-  if (!std::exchange(item->isInitialized, true)) banners->Init();
-  if (auto delay = TakeScrollDelay(index)) banners->ScrollItemToLeft(*delay);
-  return item;
+  return ProvideRow<client::CommonBannerItem>(
+      *list, LobbyHelper::CommonBannerItem, [](auto& banners) { banners.Init(); },
+      [&](auto& banners) {
+        if (auto delay = TakeScrollDelay(index)) banners.ScrollItemToLeft(*delay);
+      });
 }
 
 }  // namespace client

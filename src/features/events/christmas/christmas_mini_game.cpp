@@ -260,11 +260,9 @@ void PopupChristmasEventMiniGameHistory::OnDestroyed() {
 Ref<LoopListItem> PopupChristmasEventMiniGameHistory::OnGetItemByIndex(Ref<LoopListView> list,
                                                                        int index) {
   if (index < 0 || index >= std::ssize(historyDatas)) return {};
-  Ref<LoopListItem> item = list->NewItem("MiniGameHistoryItem");
-  Ref<MiniGameHistoryItem> day = item->GetComponent<MiniGameHistoryItem>();
-  if (!std::exchange(item->isInitialized, true)) day->Init();
-  day->SetItemData(historyDatas[index]);
-  return item;
+  return ProvideRow<MiniGameHistoryItem>(
+      *list, "MiniGameHistoryItem", [](auto& day) { day.Init(); },
+      [&](auto& day) { day.SetItemData(historyDatas[index]); });
 }
 
 }  // namespace client

@@ -3,7 +3,6 @@
 #include "app/base/log.h"
 #include "engine/animation/tween.h"
 #include "engine/text/format.h"
-#include "engine/ui/loop_list_view.h"
 #include "net/network_helper.h"
 #include "platform_sdk/auth_results.h"
 #include "protocol/irux_msg.h"
@@ -61,17 +60,5 @@ class PopupProfileMessageView : public Component {
 
   Sequence _sequence;
 };
-
-// For the provider of a list: a row of that template, whose component gets `init` at its first use
-// and `fill` every time.
-template <class Row>
-Ref<LoopListItem> ProvideRow(LoopListView& list, std::string_view templateName, auto init,
-                             auto fill) {
-  Ref<LoopListItem> item = list.NewItem(templateName);
-  Row& row = *item->GetComponent<Row>();
-  if (!std::exchange(item->isInitialized, true)) init(row);
-  fill(row);
-  return item;
-}
 
 }  // namespace client
