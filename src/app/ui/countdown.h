@@ -1,5 +1,6 @@
 #pragma once
 #include "app/texts/time.h"
+#include "engine/ui/text.h"
 
 namespace client {
 
@@ -10,6 +11,13 @@ inline Routine CountDown(int64_t endTime, std::function<void(int64_t)> show) {
     show(left);
     co_await Seconds(1);
   }
+}
+
+// Writes the time left on a label, and in the end "-".
+inline Routine CountDownOn(Ref<Text> label, int64_t endTime,
+                           std::function<std::string(int64_t)> words) {
+  co_await CountDown(endTime, [&](int64_t left) { label->text = words(left); });
+  label->text = "-";
 }
 
 // 25:09:05: the hours go on beyond a day.

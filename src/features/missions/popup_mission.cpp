@@ -148,7 +148,11 @@ void PopupMission::Refresh() {
   _loopListView->SetListItemCount(static_cast<int>(view->missionList.size()) + 1);
   _loopListView->RefreshAllShownItem();
   remainTime_.Stop();
-  remainTime_ = StartRoutine(ShowRemainTime(static_cast<int64_t>(view->missionEndTime)));
+  auto words = [](int64_t left) {
+    return LocalizeWapper::Format("MISSION_REMAIN_TIME", Utils::Time::GetRemainTimeToString(left));
+  };
+  remainTime_ =
+      StartRoutine(CountDownOn(_txtRemainTime, static_cast<int64_t>(view->missionEndTime), words));
 }
 
 void PopupMission::SetNextDash(const View& view) {
@@ -209,14 +213,6 @@ void PopupMission::ShowWaitingPassReward() {
   _passGetAnimator->Play(Managers::Data().Mission().IsRemainRewardPass(TabMissionCategory())
                              ? "PopupMission_GetMissionPass_Get"
                              : "PopupMission_GetMissionPass_None");
-}
-
-Routine PopupMission::ShowRemainTime(int64_t endTime) {
-  co_await CountDown(endTime, [this](int64_t left) {
-    _txtRemainTime->text =
-        LocalizeWapper::Format("MISSION_REMAIN_TIME", Utils::Time::GetRemainTimeToString(left));
-  });
-  _txtRemainTime->text = "-";
 }
 
 Ref<LoopListItem> PopupMission::OnGetItemByIndex(Ref<LoopListView> list, int index) {

@@ -96,7 +96,6 @@ class PopupMission : public PopupBase {
   void SetMissionInfo(const View& view);
   void SetPassInfo();
   void ShowWaitingPassReward();
-  Routine ShowRemainTime(int64_t endTime);
   Ref<LoopListItem> OnGetItemByIndex(Ref<LoopListView> list, int index);
 
   Routine RewardDailyMissionAsync(Mission mission);

@@ -71,17 +71,13 @@ void RankingBannerRemainItem::SetRemainTimeInfo() {
   timer_.Stop();
   const auto* ranking = Managers::Data().Ranking().GetRankingInfo(static_cast<int>(_rankingID));
   if (!ranking) return Reset();
-  timer_ = StartRoutine(ShowRemainTime(ranking->scheduleData.endDate));
+  auto words = [](int64_t left) {
+    return LocalizeWapper::Format("BANNER_RANKING_REMAINTIME", ClockText(left));
+  };
+  timer_ = StartRoutine(CountDownOn(_txtRemain, ranking->scheduleData.endDate, words));
 }
 
 void RankingBannerRemainItem::Reset() { _txtRemain->text = "-"; }
-
-Routine RankingBannerRemainItem::ShowRemainTime(int64_t endTime) {
-  co_await CountDown(endTime, [this](int64_t left) {
-    _txtRemain->text = LocalizeWapper::Format("BANNER_RANKING_REMAINTIME", ClockText(left));
-  });
-  Reset();
-}
 
 // --- every page ---------------------------------------------------------------------------------
 

@@ -61,8 +61,6 @@ class RankingBannerRemainItem : public Component {
   void OnDisabled() override { timer_.Stop(); }
 
  private:
-  Routine ShowRemainTime(int64_t endTime);
-
   RoutineHandle timer_;
 };
 

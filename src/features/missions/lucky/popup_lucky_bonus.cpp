@@ -82,9 +82,8 @@ void PopupLuckyBonus::UpdateUI(bool isAniMutiple) {
 
 Routine PopupLuckyBonus::CountDownToReset() {
   constexpr double kSecondsUntilAsked = 5;  // the answer may still be of the old day, or a refusal
-  co_await CountDown(Managers::Data().LuckyBonus().BettingAmountResetTime,
-                     [this](int64_t left) { _txtMutipleTime->text = ClockText(left); });
-  _txtMutipleTime->text = "-";
+  co_await CountDownOn(_txtMutipleTime, Managers::Data().LuckyBonus().BettingAmountResetTime,
+                       ClockText);
   co_await Seconds(kSecondsUntilAsked);
   StartRoutine(ResetLuckyBonusTime());
 }

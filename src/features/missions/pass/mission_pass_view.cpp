@@ -47,8 +47,15 @@ void MissionPassView::SetMissionPass(MISSION_CATEGORY category) {
     MoveToCurrentPoint();
   }
   remainTime_.Stop();
-  remainTime_ = StartRoutine(
-      ShowRemainTime(static_cast<int64_t>(missions.GetMissionPassData(category)->missionEndTime)));
+  auto words = [](int64_t left) {
+    using namespace Utils::Time;
+    return LocalizeWapper::Format(
+        "MISSION_PASS_REMAIN_TIME",
+        GetRemainTimeInColon(left, TIME_DAY | TIME_HOUR | TIME_MIN | TIME_SEC));
+  };
+  remainTime_ = StartRoutine(CountDownOn(
+      _txtRemainTime, static_cast<int64_t>(missions.GetMissionPassData(category)->missionEndTime),
+      words));
 }
 
 void MissionPassView::Refresh() {
@@ -104,16 +111,6 @@ void MissionPassView::SetLastPoint() {
   int64_t before = points.size() > 1 ? points[points.size() - 2] : 0;
   Fill(*_lastPassPoint, _lastPoint, true);
   _lastPassGauge->SetGauge(std::midpoint(before, _lastPoint), _lastPoint, _currentPoint);
-}
-
-Routine MissionPassView::ShowRemainTime(int64_t endTime) {
-  co_await CountDown(endTime, [this](int64_t left) {
-    using namespace Utils::Time;
-    _txtRemainTime->text = LocalizeWapper::Format(
-        "MISSION_PASS_REMAIN_TIME",
-        GetRemainTimeInColon(left, TIME_DAY | TIME_HOUR | TIME_MIN | TIME_SEC));
-  });
-  _txtRemainTime->text = "-";
 }
 
 // --- the track ----------------------------------------------------------------------------------

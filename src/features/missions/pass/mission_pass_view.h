@@ -44,7 +44,6 @@ class MissionPassView : public Component {
   void OnListViewStart(Ref<LoopListView> list);
   Ref<LoopListItem> OnGetItemByIndex(Ref<LoopListView> list, int index);
   void OnScroll(Vec2 position);
-  Routine ShowRemainTime(int64_t endTime);
 
   void OnReward(int64_t point, bool isPremium);
   Routine RewardMissionPassAsync(int rewardIdx, bool isPremium);

@@ -2,6 +2,7 @@
 
 #include "app/screen.h"
 #include "app/texts/time.h"
+#include "app/ui/countdown.h"
 #include "features/social/inventory_helper.h"
 #include "features/social/tb_item_info_list.h"
 #include "protocol/Kavrin/GIFTTYPE.h"
@@ -27,14 +28,12 @@ void PopupInventoryItem::SetItemData(const Kavrin::GiftBagModel& gift, int64_t e
 }
 
 Routine PopupInventoryItem::CountDown(int64_t expireDate) {
-  using namespace Utils::Time;
-  for (int64_t left; (left = GetRemainTimeByServerTime(expireDate)) >= 1;) {
-    _txtRemainTime->text = LocalizeWapper::Format(
+  co_await CountDownOn(_txtRemainTime, expireDate, [](int64_t left) {
+    using namespace Utils::Time;
+    return LocalizeWapper::Format(
         "INVENTORY_REMAIN_TIME",
         GetRemainTimeInColon(left, TIME_DAY | TIME_HOUR | TIME_MIN | TIME_SEC));
-    co_await Seconds(1);
-  }
-  _txtRemainTime->text = "-";
+  });
   _btnReceive->interactable = false;
 }
 
