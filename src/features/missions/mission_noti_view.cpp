@@ -204,11 +204,10 @@ void MissionNotiView::OnClick_Reward() {
 }
 
 Routine MissionNotiView::RewardDailyMissionAsync() {
-  Ref<MissionNotiView> self(this);
   Mission claimed = *_gameMission;
   claimed.gameCode = _gameCode;
   auto answer = co_await MissionTask::RewardDailyMissionAsync(_category, claimed);
-  if (!self) co_return;
+  if (IsDestroyed()) co_return;
   _missionData->currentDash = answer->currentDash;
   _missionData->currentStep = answer->currentStep;
   Present(answer->newMission);
@@ -224,9 +223,8 @@ void MissionNotiView::OnClick_Refresh() {
 }
 
 Routine MissionNotiView::RefreshDailyMissionAsync() {
-  Ref<MissionNotiView> self(this);
   auto answer = co_await MissionTask::RefresDailyMissionAsync(_missionData, _gameCode);
-  if (!answer || !self) co_return;
+  if (!answer || IsDestroyed()) co_return;
   SetRefreshes(*_missionData, *answer);
   Present(answer->refreshMission);
 }
@@ -237,12 +235,11 @@ void MissionNotiView::OnClick_NextDash() {
 }
 
 Routine MissionNotiView::NextDashAsync() {
-  Ref<MissionNotiView> self(this);
   auto opened = co_await MissionTask::NextDashOpenAsync(_missionData->missionCategory);
-  if (!self) co_return;
+  if (IsDestroyed()) co_return;
   BeginDash(*_missionData, *opened);
   auto current = co_await AskForMission();
-  if (self) Present(current->mission);
+  if (!IsDestroyed()) Present(current->mission);
 }
 
 }  // namespace client

@@ -234,10 +234,9 @@ Ref<LoopListItem> PopupMission::OnGetItemByIndex(Ref<LoopListView> list, int ind
 // --- what the player does. The popup may be gone when an answer comes. ---------------------------
 
 Routine PopupMission::RewardDailyMissionAsync(Mission mission) {
-  Ref<PopupMission> self(this);
   MISSION_CATEGORY category = TabMissionCategory();
   auto answer = co_await MissionTask::RewardDailyMissionAsync(category, mission);
-  if (self) {
+  if (!IsDestroyed()) {
     _dataSource.SetNewMission(category, *answer);
     Refresh();
   }
@@ -247,13 +246,12 @@ Routine PopupMission::RewardDailyMissionAsync(Mission mission) {
 }
 
 Routine PopupMission::RefreshMissionAsync(Mission mission) {
-  Ref<PopupMission> self(this);
   auto answer = co_await MissionTask::RefresDailyMissionAsync(
       _dataSource.GetDailyMission(TabMissionCategory()), mission.gameCode);
   if (!answer) co_return;
   MissionTask::ApplyMoneyInfo(answer->moneyInfo);
-  if (self) _dataSource.SetRefreshMission(answer->missionCategory, *answer);
-  if (self && answer->missionCategory == TabMissionCategory()) {
+  if (!IsDestroyed()) _dataSource.SetRefreshMission(answer->missionCategory, *answer);
+  if (!IsDestroyed() && answer->missionCategory == TabMissionCategory()) {
     for (const Ref<LoopListItem>& item : _loopListView->ShownItems())
       if (auto row = item->GetComponent<PopupMissionItem>();
           row && row->GetGameCode() == mission.gameCode)
@@ -269,7 +267,6 @@ void PopupMission::OnClick_NextDash() {
 }
 
 Routine PopupMission::NextDahsAsyc() {
-  Ref<PopupMission> self(this);
   MISSION_CATEGORY category = TabMissionCategory();
   MissionDataSource::View view = _dataSource.GetDailyMission(category);
   if (!view) co_return;
@@ -281,7 +278,7 @@ Routine PopupMission::NextDahsAsyc() {
     if (!bought) co_return;
     BeginDash(*view, *bought);
   }
-  if (self) Refresh();
+  if (!IsDestroyed()) Refresh();
   Managers::Command().InvokeCommand(MissionNextDashCommand());
 }
 
@@ -345,9 +342,8 @@ Routine PopupMission::ResetMissionAsync(DailyUserDataUpdateCommand) {
 }
 
 Routine PopupMission::ReloadAsync() {
-  Ref<PopupMission> self(this);
   MissionDataSource source = co_await MissionTask::MissionDataAsync();
-  if (!self) co_return;
+  if (IsDestroyed()) co_return;
   _dataSource = std::move(source);
   Refresh();
   if (_passView && _passView->IsShow()) _passView->SetMissionPass(TabMissionCategory());

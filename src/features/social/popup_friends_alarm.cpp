@@ -111,12 +111,11 @@ void Popup_Friends_Alarm::OnButtonOk() {
 }
 
 Routine Popup_Friends_Alarm::Accept(Kavrin::InvitationCard invitation) {
-  const Ref<Popup_Friends_Alarm> self = this;
   const auto param = GetPopupParam<Popup_Friends_Alarm_Param>();
   auto answer = co_await AskLobby(ResponseTo(invitation, Kavrin::ResponseOfInvite::INVITE_ACCEPT));
   Managers::Data().GameRoom().AcceptinvitationInfo = invitation;
   ConfirmInviteFriendlyGame_Ans(*answer);
-  if (self) {
+  if (!IsDestroyed()) {
     _InvitationQueue.clear();
     _currentInvitationCard.reset();
   }

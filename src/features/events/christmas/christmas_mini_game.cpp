@@ -173,9 +173,8 @@ void ChristmasEventView_MiniGame::OnClick_PlayGame() {
 
 // Outlives the tab: what was won on the page is claimed only after it has closed.
 Routine ChristmasEventView_MiniGame::PlayGame() {
-  Ref<ChristmasEventView_MiniGame> self(this);
   auto token = co_await AskLobby(WebViewEventToken_Req());
-  if (!self) co_return;
+  if (IsDestroyed()) co_return;
   std::string address;
   auto open = std::ranges::find_if(eventDataList.lists, [](const WebViewEventData& event) {
     return IsEventTime(event.startTime, event.endTime);
@@ -196,7 +195,7 @@ Routine ChristmasEventView_MiniGame::PlayGame() {
   }
   auto reward = co_await AskLobby(WebViewEventReward_Req(), Blocker::Dim);
   if (reward->errorCode == 0) {
-    if (self) SetTicketCount(reward->couponCount);
+    if (!IsDestroyed()) SetTicketCount(reward->couponCount);
   } else if (reward->errorCode !=
              static_cast<int>(Kavrin::ErrorCode::ErrorCode_WebViewEvent_NotData)) {
     Dialogs::ShowErrorCode(reward->errorCode);  // without data, nothing has been played

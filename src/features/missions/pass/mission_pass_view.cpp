@@ -204,7 +204,6 @@ void MissionPassView::OnClick_PurchasePremium() {
 }
 
 Routine MissionPassView::RewardMissionPassAsync(int rewardIdx, bool isPremium) {
-  Ref<MissionPassView> self(this);
   RecvMissionPassReward_Req request;
   request.missionCategory = _category;
   request.rewardIdx = rewardIdx;
@@ -216,7 +215,7 @@ Routine MissionPassView::RewardMissionPassAsync(int rewardIdx, bool isPremium) {
   if (isItem) co_await ReloadItemBags();
   Managers::Data().Mission().SetPassRewardState(request.missionCategory, answer->rewardIdx,
                                                 answer->isPremium);
-  if (self && IsShow()) Refresh();
+  if (!IsDestroyed() && IsShow()) Refresh();
   if (isItem)
     PopupMissionPassComplete::Open(static_cast<int>(answer->rewardValue), 1);
   else
@@ -226,7 +225,6 @@ Routine MissionPassView::RewardMissionPassAsync(int rewardIdx, bool isPremium) {
 }
 
 Routine MissionPassView::RewardAllMissionPassAsync() {
-  Ref<MissionPassView> self(this);
   ReceiveAllMissionPassReward_Req request;
   request.missionCategory = _category;
   auto answer = co_await NetworkHelper::SendToLobbyServer(request);
@@ -242,20 +240,19 @@ Routine MissionPassView::RewardAllMissionPassAsync() {
   PopupMissionPassComplete::Open(sums);
   co_await ReloadPass(request.missionCategory);
   if (hasItem) co_await ReloadItemBags();
-  if (self && IsShow()) Refresh();
+  if (!IsDestroyed() && IsShow()) Refresh();
   co_await InventoryTasks::GiftCountTask();
   Managers::Command().InvokeCommand(MissionPassRewardCompleteCommand());
 }
 
 Routine MissionPassView::PurchasePremiumPassAsync() {
-  Ref<MissionPassView> self(this);
   MISSION_CATEGORY category = _category;
   Held<Kavrin::ShopDisplay> goods = PremiumGoods();
   if (!goods) throw BuyItemAnsErrorException(Kavrin::ErrorCode::ErrorCode_NotFoundData);
   bool isBought = co_await MissionTask::PurchaseMissionPassAsync(goods);
   if (!isBought) co_return;
   co_await ReloadPass(category);
-  if (self && IsShow()) Refresh();
+  if (!IsDestroyed() && IsShow()) Refresh();
   Managers::Command().InvokeCommand(MissionPassRewardCompleteCommand());
 }
 

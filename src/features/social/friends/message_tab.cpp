@@ -221,7 +221,6 @@ void PopupFriendMsg::UpdateMessageSendButton(bool isEnable) {
 }
 
 Routine PopupFriendMsg::SendMsgAsync() {
-  const Ref<PopupFriendMsg> self = this;
   MyInfo& me = MyInfo::Instance();
   if (me.WhiteListCount < 1 && me.BlackListCount > 0)
     co_return Managers::Popup().ShowAlramPopup(LocalizeWapper::GetString("FRIENDMSG_UI_ERROR7"));
@@ -242,7 +241,7 @@ Routine PopupFriendMsg::SendMsgAsync() {
   me.SetCoin(answer->myGold);
   Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
   sent.regDate = Utils::Time::GetAdjustedTimestampBySec();
-  if (self) ShowSentMessage(sent);
+  if (!IsDestroyed()) ShowSentMessage(sent);
 }
 
 void PopupFriendMsg::ShowSentMessage(const Message_Info& sent) {

@@ -28,7 +28,6 @@ void PopupMsgReport::OnClickReprtType(int type) {
 void PopupMsgReport::OnClickSendReport() { Forget(ReportMsgAsync()); }
 
 Routine PopupMsgReport::ReportMsgAsync() {
-  const Ref<PopupMsgReport> self = this;
   auto answer = co_await FriendMsgExceptionHandler::TryCatchFriendMsgException(
       FriendMsgTask::MessageReportTask(ReportMsgSeq, ReportType));
   const Ref<PopupFriendMsg> friends = PopupFriendMsg::Find();
@@ -37,7 +36,7 @@ Routine PopupMsgReport::ReportMsgAsync() {
     if (Message_Info* message = friends->FindMessageData(seq)) message->type = kMessageReported;
     friends->UpdateMessageItem(seq);
   }
-  if (self) OnClickClose();
+  if (!IsDestroyed()) OnClickClose();
 }
 
 }  // namespace client

@@ -215,10 +215,9 @@ void PopupInventory::OnRewardGiftBag(const Kavrin::GiftBagModel& gift) {
 }
 
 Routine PopupInventory::GiftRewardAsync(Kavrin::GiftBagModel gift) {
-  const Ref<PopupInventory> self = this;
   auto answer =
       co_await InventoryTasks::GiftRewardTask(gift.seq, static_cast<int>(gift.rewardType));
-  if (self) {
+  if (!IsDestroyed()) {
     _dataSource.RemoveGiftData(answer->seq);
     RefreshListView(false);
   }
@@ -228,7 +227,6 @@ Routine PopupInventory::GiftRewardAsync(Kavrin::GiftBagModel gift) {
 
 // The prize arrives as a new gift, so no balance changes here.
 Routine PopupInventory::TicketRewardAsync(Kavrin::GiftBagModel gift) {
-  const Ref<PopupInventory> self = this;
   auto answer = co_await InventoryTasks::TicketRewardTask(gift.seq);
   const auto* item = TB_ItemInfoList::Find(static_cast<int>(gift.rewardId));
   const bool isLottery =
@@ -236,16 +234,16 @@ Routine PopupInventory::TicketRewardAsync(Kavrin::GiftBagModel gift) {
   const ScratchType card = InventoryHelper::GetScratchType(isLottery ? item->SubCategoryID : 0);
   const std::string title = LocalizeWapper::Format(
       "SHOP_UI_LOTTERY_TITLE_FORMAT", isLottery ? InventoryHelper::GetItemName(gift) : "");
-  if (self) _dataSource.RemoveGiftData(answer->seq);
+  if (!IsDestroyed()) _dataSource.RemoveGiftData(answer->seq);
 
   const auto prize = static_cast<Kavrin::REWARDTYPE>(answer->rewardType);
   co_await PopupScratch::Open(card, prize, answer->reward);
   if (InventoryHelper::IsCurrencyRewardType(prize))
     co_await PopupCurrencyGet::Open(title, prize, answer->reward);
-  if (!self) co_return;
+  if (IsDestroyed()) co_return;
   RefreshListView(false);
   const auto page = co_await FirstPageAfterSuccess();
-  if (!self || !page) co_return;
+  if (IsDestroyed() || !page) co_return;
   _dataSource.AddGiftData(*page);
   RefreshListView(false);
 }
@@ -255,13 +253,12 @@ void PopupInventory::OnClick_ReceiveAll() {
 }
 
 Routine PopupInventory::GiftRewardAllAsync() {
-  const Ref<PopupInventory> self = this;
   auto answer = co_await InventoryTasks::GiftRewardAllTask();
   if (answer->rewardCount < 1) co_return;
   Managers::Popup().ShowAlramPopup(LocalizeWapper::Format(
       "INVENTORY_COLLECTED_ALL", Utils::Money::GetMoneyMarkString(answer->rewardCount)));
   RefreshLobbyBars();
-  if (self) co_await ReloadFirstPage();
+  if (!IsDestroyed()) co_await ReloadFirstPage();
 }
 
 void PopupInventory::OnSendGift(const Kavrin::GiftBagModel& gift) {
@@ -269,17 +266,15 @@ void PopupInventory::OnSendGift(const Kavrin::GiftBagModel& gift) {
 }
 
 Routine PopupInventory::OnSendGiftAsync(Kavrin::GiftBagModel gift) {
-  const Ref<PopupInventory> self = this;
   co_await PopupSendGift::Open(gift.seq, InventoryHelper::GetItemName(gift));
-  if (!self) co_return;
+  if (IsDestroyed()) co_return;
   co_await InventoryTasks::GiftCountTask();
-  if (self) co_await ReloadFirstPage();
+  if (!IsDestroyed()) co_await ReloadFirstPage();
 }
 
 Routine PopupInventory::ReloadFirstPage() {
-  const Ref<PopupInventory> self = this;
   const auto page = co_await FirstPageAfterSuccess();
-  if (!self || !page) co_return;
+  if (IsDestroyed() || !page) co_return;
   SetDataSource(InventoryDataSource(*page));
   RefreshListView(false);
 }
