@@ -1,6 +1,7 @@
 #pragma once
 // What becomes of the failures of the platform's services.
 #include "app/base/log.h"
+#include "app/popups/busy_scope.h"
 #include "platform_sdk/exceptions.h"
 
 namespace client {
@@ -26,9 +27,9 @@ struct VyrexIAPExceptionHandler {
   // server is told that the purchase is given up, and the result is none.
   template <class T>
   static Task<Held<T>> TryCatchOnIAP(Task<Held<T>> call) {
-    Busy busy;
     std::exception_ptr failure;
     try {
+      BusyScope busy(Blocker::Dim);
       co_return co_await std::move(call);
     } catch (const std::exception&) {
       failure = std::current_exception();
@@ -49,10 +50,6 @@ struct VyrexIAPExceptionHandler {
   static Task<bool> OpenPurchaseErrorPopup(std::string errorCode);
 
  private:
-  struct Busy {
-    Busy();
-    ~Busy();
-  };
   static Routine GiveUp(std::exception_ptr failure);
 };
 

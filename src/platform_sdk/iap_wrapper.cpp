@@ -1,5 +1,4 @@
 #include "app/hub/managers.h"
-#include "app/popups/loading.h"
 #include "app/popups/popup.h"
 #include "app/texts/localize.h"
 #include "engine/platform/store_billing.h"
@@ -103,15 +102,7 @@ std::pair<std::string_view, std::string_view> KeysOf(vyrex::DetailCode code) {
 
 }  // namespace
 
-VyrexIAPExceptionHandler::Busy::Busy() {
-  Managers::Indicator().ShowLoading(true, true, false, true);
-}
-VyrexIAPExceptionHandler::Busy::~Busy() {
-  if (App::IsRunning()) Managers::Indicator().ShowLoading(false);
-}
-
 Routine VyrexIAPExceptionHandler::GiveUp(std::exception_ptr failure) {
-  Managers::Indicator().ShowLoading(false);
   bool isTold = false;
   try {
     std::rethrow_exception(failure);

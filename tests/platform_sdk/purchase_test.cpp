@@ -190,6 +190,16 @@ TEST(PurchaseTest, FailuresAreToldAndGivenUpAtTheLobbyServer) {
   EXPECT_TRUE(run.payments.Orders().empty());
   run.service.Refuse("/receipt", 4023, "forged");
   expectGivenUp("Pay", "could not be completed. (604005)");
+
+  // What the player has begun meanwhile stays covered when the late answer comes.
+  op.Ignore<PurchaseCancel_Req>();
+  Forget(VyrexIAPExceptionHandler::TryCatchOnIAP(run.iap.BuyProductID(kProduct, "guid")));
+  run.app.Do("press Cancel the payment");
+  ASSERT_TRUE(op.WaitFor<PurchaseCancel_Req>());
+  BusyScope next;
+  op.lobby.Push(PurchaseCancel_Ans());
+  run.app.Run(1);
+  EXPECT_TRUE(Managers::Indicator().IsShow());
 }
 
 TEST(PurchaseTest, ProductListAnswers) {

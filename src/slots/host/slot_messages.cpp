@@ -18,7 +18,6 @@ ON_LOBBY(Slot_GuideReward_Ans) {
 }
 
 ON_LOBBY(Slot_Jackpot_List_Ans) {
-  Managers::Indicator().ShowLoading(false);
   if (m->errorCode != 0) return;
   Managers::Data().SlotGame().SetSlotGameJackpotListInfo(m->jackpotList);
   Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_SLOT_JACKPOT_MONEY);
