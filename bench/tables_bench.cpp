@@ -56,10 +56,10 @@ void BM_BlackjackHand(benchmark::State& state) {
 BENCHMARK(BM_BlackjackHand)->Arg(60)->Arg(10)->Unit(benchmark::kMillisecond);
 
 void BM_TaisaiHand(benchmark::State& state) {
-  TaisaiApp run;
+  taisai::TaisaiApp run;
   if (!run.Sits()) return state.SkipWithError("the table was not reached");
   PlayHands(state, run, FrameOf(state), [](bool& hasBet) {
-    if (!TaisaiApp::TakesBets() || std::exchange(hasBet, true)) return;
+    if (!taisai::TaisaiApp::TakesBets() || std::exchange(hasBet, true)) return;
     taisai::Board().GetBettingPoint(taisai::TBET_TYPE_Small)->OnClickBettingPoint();
     taisai::Board().OnClickBettingComplete();
   });
