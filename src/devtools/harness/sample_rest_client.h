@@ -119,11 +119,8 @@ auto SampleRestClient::Send(std::string uri, Json* body, std::string method,
   auto record = std::make_shared<T>();
   auto read = [record](std::string_view text) { *record = ConvertJsonToObject<T>(text); };
   auto finish = [record, onComplete, info = request.info] {
-    try {
-      if (onComplete) onComplete(*record);
-    } catch (...) {  // a routine that awaits the handle must get the record
-      LogCurrentException("SampleRestClient");
-    }
+    // If it fails, a routine that awaits the handle must still get the record.
+    if (onComplete) Try("SampleRestClient", [&] { onComplete(*record); });
     info->data = std::move(*record);
   };
   StartRoutine(SendRoutine(

@@ -165,14 +165,8 @@ void SlotMachine::TryRemovePopups() {
 
 void SlotMachine::BroadcastMessage(void (ISlotMachineListener::*message)()) {
   for (const Ref<ISlotMachineListener>& listener :
-       object->GetComponentsInChildren<ISlotMachineListener>(true)) {
-    if (!listener) continue;
-    try {
-      ((*listener).*message)();
-    } catch (...) {
-      LogCurrentException(object->name);
-    }
-  }
+       object->GetComponentsInChildren<ISlotMachineListener>(true))
+    if (listener) Try(GetClass().name, [&] { ((*listener).*message)(); });
 }
 
 // --- control bar

@@ -194,13 +194,9 @@ void AssetBundleSystem::OnLoaderComplete(const AssetBundleLoader::Data& data) {
   Loading finished = std::move(loading_.extract(data.assetBundleName).mapped());
   Ref<AssetBundle> bundle = data.isSuccess ? Register(data) : nullptr;
   (data.isSuccess ? OnSuccess : OnFail)(data.url);
-  for (const OnLoadComplete& onLoadComplete : finished.waiting) {
-    try {
-      onLoadComplete(data.isSuccess, bundle);
-    } catch (...) {  // the other requesters must still learn the outcome
-      LogCurrentException("AssetBundleSystem");
-    }
-  }
+  // If one fails, the other requesters must still learn the outcome.
+  for (const OnLoadComplete& onLoadComplete : finished.waiting)
+    Try("AssetBundleSystem", [&] { onLoadComplete(data.isSuccess, bundle); });
 }
 
 // --- loaded bundles

@@ -21,12 +21,7 @@ constexpr float kFadeSeconds = 0.2f;
 // Runs an action of a request. One that throws must not stop the queue.
 template <class F, class... Args>
 void Tell(const F& action, Args&... args) {
-  if (!action) return;
-  try {
-    action(args...);
-  } catch (...) {
-    LogCurrentException("PopupSystem");
-  }
+  if (action) Try("PopupSystem", [&] { action(args...); });
 }
 
 }  // namespace
