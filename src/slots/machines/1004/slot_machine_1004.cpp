@@ -14,7 +14,8 @@ FIELDS(SlotMachine1004, reelEffect, wild1ID, wild2ID, sctterID, otherSymbolIDs, 
 // --- states
 
 Routine SlotMachine1004::EnterState() {
-  if (Info->IsFreespin && !Info->IsFreespinStart)
+  if (Info->IsFreespin && !Info->IsFreespinStart) {
+    reelEffect->type = ReelEffectType::NONE;
     for (SymbolPosition cell : CellsFromBottom(*reelGroup)) {
       Ref<Symbol> symbol = SymbolIn(*reelGroup, cell, true);
       if (!symbol->isWild) continue;
@@ -22,6 +23,7 @@ Routine SlotMachine1004::EnterState() {
           ->AddStickyMainSymbol(cell.mainIndex, symbol->id)
           ->SetVisual(SymbolVisualType::Idle);
     }
+  }
   co_await Base::EnterState();
 }
 

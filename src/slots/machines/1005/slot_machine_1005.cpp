@@ -78,7 +78,7 @@ Routine SlotMachine1005::UpdateWheelGradeAfter(float delay) {
 }
 
 std::string SlotMachine1005::GetStateBeforeEnd(const StateBeforeEndFlags& flags) {
-  if (SpinExtras(*Info).At(EXTRAS_INDEX_COIN, myPoints) != myPoints)
+  if (HasNewExtras(*Info) && SpinExtras(*Info).At(EXTRAS_INDEX_COIN, myPoints) != myPoints)
     return std::string(STATE_SEVENPOT_APPEAR);
   return Base::GetStateBeforeEnd(flags);
 }
@@ -214,11 +214,11 @@ Routine SlotMachine1005::ShowWheelWin() {
   co_await Seconds(0.7);
   skipResult = false;
   Extras extras = ChoiceExtras(*Info);
-  int64_t winCoins = extras.At(kChoiceWin);
+  int64_t winCoins = extras.At(kChoiceWin), total = Info->TotalWinCoins + winCoins;
   if (extras.At(kChoiceIsJackpot) == 1)
-    co_await HitJackpot(0, winCoins, winCoins, false);
+    co_await HitJackpot(0, winCoins, total, false);
   else
-    co_await HitFeatureWin(*this, winCoins, winCoins);
+    co_await HitFeatureWin(*this, winCoins, total);
   EarnCoins(winCoins);
 }
 

@@ -63,7 +63,7 @@ Routine SlotMachine1008::SpinStartState() {
 Routine SlotMachine1008::SpinEndState() {
   reelDotAnimator->SetTrigger("Idle");
   int64_t multiple = SpinExtras(*Info).At(0, currentMultipleValue_);
-  if (Info->IsFreespinResult() && multiple != currentMultipleValue_) {
+  if (Info->IsFreespinResult() && HasNewExtras(*Info) && multiple != currentMultipleValue_) {
     currentMultipleValue_ = multiple;
     NextState(STATE_MULTIPLE);
   } else {
@@ -91,6 +91,7 @@ Routine SlotMachine1008::HitState() {
 Routine SlotMachine1008::FreespinStartState() {
   SetFreeReelAtMultiply(currentMultipleValue_);
   multipleHUD->SetOn(true);
+  multipleHUD->SetCount(currentMultipleValue_, false);  // free spins may begin anew within others
   co_await Base::FreespinStartState();
 }
 

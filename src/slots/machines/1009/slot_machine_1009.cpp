@@ -103,7 +103,7 @@ Routine SlotMachine1009::SpinUpdateState() {
 }
 
 Routine SlotMachine1009::SpinEndState() {
-  if (Info->GetExtrasCount() >= 2) {
+  if (HasNewExtras(*Info) && Info->GetExtrasCount() >= 2) {
     stickyPosBefore_ = 0;
     Play(dolphinSound);
     std::vector<Path> paths = HitDolphins();

@@ -181,7 +181,8 @@ Routine SlotMachine1010::AutoPause() {
 // --- the reels
 
 Routine SlotMachine1010::DisplayStackedWildReel() {
-  int reel = IsGoldenMode() ? SpinExtras(*Info).Int(kExtraStackedReel, -1) : -1;
+  int reel = -1;
+  if (IsGoldenMode() && HasNewExtras(*Info)) reel = SpinExtras(*Info).Int(kExtraStackedReel, -1);
   if (reel >= reelGroup->Column()) {
     LogWarning(Format("[SlotMachine1010] there is no reel {0} for the stacked wild", reel));
     reel = -1;

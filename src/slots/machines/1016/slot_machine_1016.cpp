@@ -36,7 +36,7 @@ Routine SlotMachine1016::EnterState() {
   clonedReelSlowDownTrigger->Deactive();
   clonedReelWindTrigger->Deactive();
   fairyCircleEffector->Setup();
-  if (!Info->IsFreespin) RestoreFairyCircles();
+  if (!Info->IsFreespin && !Info->IsFreeChoiceStart) RestoreFairyCircles();
   currentFeature = ChoiceFeature::None;
   if (Info->IsFreespin && Info->SelectedChoice >= 0) {
     OnChoiceSelected(Info->SelectedChoice);
@@ -97,7 +97,6 @@ Routine SlotMachine1016::SpinStartState() {
     Play(clonedEffectSound);
     clonedReelMask->Resume();
   }
-  hitSymbolsCoroutine.Stop();
   co_await Base::SpinStartState();
 }
 
@@ -126,9 +125,8 @@ Routine SlotMachine1016::SpinEndState() {
   co_await Base::SpinEndState();
 }
 
-// Unlike the base, it lets the symbols' hit routine run on until the next spin.
 void SlotMachine1016::StopRepeatWinningLines(bool resetAllSymbolsVisual) {
-  for (RoutineHandle& routine : std::exchange(repeatWinningLinesCoroutineList, {})) routine.Stop();
+  Base::StopRepeatWinningLines(false);
   if (!resetAllSymbolsVisual) return;
   for (BaseReel& reel : reelGroup->Reels()) {
     for (Ref<Symbol> symbol : reel.symbols) {

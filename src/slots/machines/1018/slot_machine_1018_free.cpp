@@ -70,6 +70,7 @@ Routine SlotMachine1018::WildSymbolEffect() {
 void SlotMachine1018::RestoreFreeSpin() {
   int blueCount = 0, redCount = 0;
   for (SymbolPosition cell : CellsFromBottom(*reelGroup)) {
+    if (Info->FreespinCurrentCount == 0) break;  // the grid is still that of the base game
     Ref<Symbol> wild = StickNewWild(cell);
     if (!wild) continue;
     blueCount += wild->id == blueWildSymbolID;

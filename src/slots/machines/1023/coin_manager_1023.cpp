@@ -31,6 +31,7 @@ std::string CoinInfo::ToString() const {
 
 void CoinManager1023::SetCoinInfo(ReelMode mode) {
   coinInfoList.clear();
+  if (!HasNewExtras(*info_)) return;
   for (auto [respin, pos, value, jackpot] : SpinExtras(*info_).Groups<EXTRA_ITEM_LENGTH>(0)) {
     int kind = static_cast<int>(jackpot);
     CoinInfo coin{.RespinCount = kind == kGrandCoin ? -1 : static_cast<int>(respin),

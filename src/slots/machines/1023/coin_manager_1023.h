@@ -19,7 +19,7 @@ struct CoinInfo {
   std::string ToString() const;
 };
 
-// The coins of the last answer that had extras, and what is written on the strips.
+// The coins of the last answer, and what is written on the strips.
 class CoinManager1023 : public CoinRecords<CoinInfo> {
  public:
   static constexpr int EXTRA_ITEM_LENGTH = 4;  // respin, cell, value, jackpot kind

@@ -85,7 +85,7 @@ void SlotMachine1023::StopSpin(const SpinData& spinData) {
     linkFeature->StopSpin();
   } else {
     Base::StopSpin(spinData);
-    if (Info->GetExtrasCount() > 0) coinManager->SetCoinInfo(CurrentReelMode);
+    coinManager->SetCoinInfo(CurrentReelMode);
   }
   SetCachedJackpot();
 }

@@ -187,8 +187,8 @@ Routine SlotMachine1024::FeatureAllWinMultiplay() {
     bingoResultLineTrailParticle->SetActive(true);
     co_await Seconds(winCoinDuration + 0.5f);
     bingoResultLineTrailParticle->SetActive(false);
-    if (IsFree()) DispatchTotalWinCoins(bingoTotalWinCoin_, winCoinDuration);
   }
+  if (IsFree()) DispatchTotalWinCoins(bingoTotalWinCoin_, winCoinDuration);
   LogDebug(
       "winGrade {0} / winCoins {1} / totalWinCoins {2} / multicount {3} / bingoTotalWinCoin {4}",
       grade, win, IsFree() ? Info->TotalWinCoins : win, bingoMultiCount_, bingoTotalWinCoin_);

@@ -268,7 +268,8 @@ void SlotMachine1028::HitScatterSymbols() {
 }
 
 Routine SlotMachine1028::FreespinStartState() {
-  if (saveSymbolsBeforeFreespins) savedAppearedScatterCount_ = appearedScatterCount_;
+  if (saveSymbolsBeforeFreespins && !Info->IsFreespinRestart)
+    savedAppearedScatterCount_ = appearedScatterCount_;
   if (Info->IsFreespinRestart) DispatchWinCoins(0, 0, WinGrade::None, true);  // the base does not
   co_await Base::FreespinStartState();
   if (!Info->IsFreespinRestart || !Info->IsStackedTotalWin) DispatchTotalWinCoins(0, 0);

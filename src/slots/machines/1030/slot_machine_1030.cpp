@@ -203,7 +203,7 @@ Routine SlotMachine1030::ShowBonusWin() {
       .OnInitialize(&JackpotPopup1030::Open, win)
       .SetBackgroundAlpha(0)
       .WaitForClose();
-  co_await HitJackpot(0, win, result.WinCoinsTotal, true, false);
+  co_await HitJackpot(0, win, Info->TotalWinCoins, true, false);
 }
 
 // --- the frames

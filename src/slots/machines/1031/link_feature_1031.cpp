@@ -312,14 +312,15 @@ Routine LinkFeature1031::Result() {
   co_await SkullRespinChange(false);
   co_await Seconds(jackpotPopupStartDelayTime);
   std::vector<CoinInfo> jackpots = JackpotCoins();
-  for (const CoinInfo& coin : jackpots) co_await PayJackpot(coin.JackpotKind);
+  for (const CoinInfo& coin : jackpots) co_await PayJackpot(coin);
   if (!jackpots.empty()) co_await Seconds(jackpotPopupCloseDelayTime);
   for (int cell : Locks()) co_await PayCoin(cell);
   lightningLine->HideLightning();
   chainController_->Initialize();
 }
 
-Routine LinkFeature1031::PayJackpot(int kind) {
+Routine LinkFeature1031::PayJackpot(CoinInfo coin) {
+  int kind = coin.JackpotKind;
   Ref<SceneObject> popup = jackpotPopup.at(kind);
   popup->SetActive(true);
   slots::Play(jackpotPopupSound);
@@ -328,7 +329,7 @@ Routine LinkFeature1031::PayJackpot(int kind) {
   popup->GetComponentInChildren<Animator>()->SetTrigger("closed");
   co_await Seconds(jackpotPopupCloseTime);
   popup->SetActive(false);
-  onDispatchWinCoin_(jackpotHUD->GetCoins(kind), jackpotCoinDuration);
+  onDispatchWinCoin_(coin.CoinValue, jackpotCoinDuration);
   co_await Seconds(jackpotCoinDuration + jackpotDelayTime);
   if (kind == kGrandCoin) jackpotProgress.at(kind)->SetTrigger("idle");
 }

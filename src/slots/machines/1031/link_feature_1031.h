@@ -110,7 +110,7 @@ class LinkFeature1031 : public Component, public Describable {
   Routine LastReelAccOff(bool hasLanded);
 
   Routine Result();
-  Routine PayJackpot(int kind);
+  Routine PayJackpot(CoinInfo coin);
   Routine PayCoin(int cell);
 
   Held<CoinManager1031> coinManager_;  // none before the first feature

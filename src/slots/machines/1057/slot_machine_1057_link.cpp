@@ -78,7 +78,7 @@ void SlotMachine1057::LeaveLinkBoard() {
   ui->EndLink();
   Symbol::RemoveAllSubstituteVisualsAtGlobal();
   SwitchReelGroup(ReelGroupType::Main);
-  if (Info->IsFreespinResult()) {
+  if (Info->IsFreespinResult() || Info->IsFreespinRestart) {
     ShowFreespinFrame();
   } else {
     SetSlotState(SlotState::Regular);

@@ -1,5 +1,6 @@
 #include "slots/machines/1004/slot_machine_1004.h"
 
+#include "slots/framework/reels/effects/reel_effect.h"
 #include "slots/machines/common/common.h"
 #include "slots/machines/support/machine_case.h"
 
@@ -39,6 +40,7 @@ TEST(Machine1004, ScattersStayAsWildsUntilTheFreeSpinsEnd) {
   EXPECT_EQ(Stickies(reels()), five);
   ASSERT_TRUE(player.Leave() && player.Enter());
   ASSERT_TRUE(reach(3, "SpinEndState"));
+  EXPECT_EQ(player.Machine<SlotMachine1004>()->reelEffect->type, ReelEffectType::NONE);
   EXPECT_EQ(Stickies(reels()), five);
 
   ASSERT_TRUE(player.Finish());

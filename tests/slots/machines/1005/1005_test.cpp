@@ -43,6 +43,12 @@ TEST(Machine1005, SevensCarryTheNewValueToThePot) {
   EXPECT_TRUE(rig.app.Shows("Highest grade"));
   EXPECT_EQ(rig->pointIconRoot->ChildCount(), 0u);
 
+  rig.answers = {R"({"syms":[11,1,1,1,1, 2,2,2,2,2, 3,3,3,3,3]})"};  // says nothing of the pot
+  rig->StartSpin();
+  rig.RunUntil("IdleState");
+  rig.app.Run(4);
+  EXPECT_EQ(rig->myPoints, 200);
+
   rig->SetBet(Answer<BetData>(R"({"bet":500})"));
   rig.app.Run(1.2);
   EXPECT_TRUE(rig.app.Shows("Wheel grade: Bronze"));

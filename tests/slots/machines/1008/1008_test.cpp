@@ -3,6 +3,7 @@
 #include "engine/ui/text.h"
 #include "slots/machines/1008/multiple_hud.h"
 #include "slots/machines/support/machine_case.h"
+#include "slots/slot_rig.h"
 
 namespace slots::s1008 {
 namespace {
@@ -35,6 +36,19 @@ TEST(Machine1008, FreeSpinsThatWinNothingOpenNoPopup) {
   ASSERT_TRUE(player.Play("empty"));
   EXPECT_TRUE(player.HasEntered("FreespinEndState"));
   EXPECT_EQ(popups, 0);
+}
+
+TEST(Machine1008, TheMultiplierStaysInAnAnswerWithoutItAndWhenFreeSpinsBeginAnew) {
+  SlotRig<SlotMachine1008> rig(1008);
+  rig.enter.insert(1, R"("bet":100,"free_remained":3,"free_total":4,"extras":[3],)");
+  rig.answers = {R"({"free_remained":2,"free_total":4,"syms":[1,2,3, 2,3,1, 3,1,2]})",
+                 R"({"free_start":true,"free_remained":4,"free_total":4,"extras":[3],
+                     "syms":[1,2,3, 8,8,8, 3,1,2]})"};
+  rig.Enter();
+  rig.RunUntil("FreespinStartState");
+  rig.RunUntil("ResultEndState");
+  EXPECT_EQ(rig->multipleHUD->multipleText->text, "X3");
+  EXPECT_EQ(std::ranges::count(rig.states, "MultipleState"), 0);
 }
 
 }  // namespace

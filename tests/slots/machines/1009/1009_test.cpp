@@ -39,6 +39,12 @@ TEST(Machine1009, DolphinsLeaveWildsOnTheirPaths) {
     EXPECT_NEAR(Clock::Game() - start, each.seconds, 0.3);
     EXPECT_EQ(Grid(*rig.machine), each.grid);
     EXPECT_TRUE(rig->object->GetComponentsInChildren<SpineObject>().empty());
+
+    rig.RunUntil("IdleState");
+    rig.answers = {R"({"syms":[11,1,1,1,1, 2,11,2,2,2, 3,3,3,3,3]})"};  // without extras
+    rig->StartSpin();
+    rig.RunUntil("ResultStartState");
+    EXPECT_EQ(Grid(*rig.machine), "11 1 1 1 1 2 11 2 2 2 3 3 3 3 3");
   }
 }
 

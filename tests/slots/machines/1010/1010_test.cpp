@@ -60,12 +60,13 @@ TEST_F(Machine1010Test, MinutesInFlightAreNotCountedTwiceAndTheClockPausesWithou
   EXPECT_TRUE(rig.app.Shows("paused"));
 }
 
-TEST_F(Machine1010Test, AnAnswerWithoutExtrasLeavesTheTime) {
-  Spin("600000,0", "IdleState");
+TEST_F(Machine1010Test, AnAnswerWithoutExtrasLeavesTheTimeAndLightsNoReel) {
+  Spin("2400000,0,3", "IdleState");
   rig.answers = {R"({"syms":[1,1,1,1,1, 2,2,2,2,2, 3,3,3,3,3]})"};
   rig->StartSpin();
   rig.RunUntil("IdleState");
-  EXPECT_NEAR(Minutes(), 10, 0.3);
+  EXPECT_NEAR(Minutes(), 40, 0.5);
+  EXPECT_EQ(rig->goldenReelEffect->currentReelIndex, 3);
 }
 
 TEST_F(Machine1010Test, InGoldenTimeTheLitReelStopsFirst) {

@@ -18,7 +18,8 @@ class Machine1016Test : public testing::Test {
  protected:
   SlotRig<SlotMachine1016> rig{1016};
 
-  // Comes back to the second of three free spins, in the chosen mode.
+  // Comes back to the second of three free spins, in the chosen mode. The answer is that of the
+  // next.
   void EnterFreeSpins(int choice, std::string_view answer) {
     rig.enter = Format(R"({"slotid":"1016","bets":[100],"paylines":[992],"bet":100,
         "free_remained":2,"free_total":3,"choice":{0}})",
@@ -78,6 +79,30 @@ TEST_F(Machine1016Test, ThePickedScatterShowsTheWonOffer) {
               testing::UnorderedElementsAre(5, 12));
   EXPECT_EQ(scatters[3]->retriggerCount, scatters[0]->retriggerCount);
   rig.RunUntil("ResultEndState");
+}
+
+TEST_F(Machine1016Test, LinesOfTheLastFreeSpinDontBlinkOverTheGridFromBefore) {
+  EnterFreeSpins(2, R"({"free_remained":1,"free_total":3,"extras":[0,0]})");
+  rig.answers.push_back(R"({"free_remained":0,"free_total":3,"extras":[0,0],"earn":50,
+      "pays":[{"line":1,"pos":224,"ori":50,"pay":50}]})");
+  rig.RunUntil("FreespinEndState");
+  rig.RunUntil("IdleState");
+  rig.app.Run(10);
+  EXPECT_FALSE(rig->IsRepeatWinningLinesOn());
+}
+
+TEST(Machine1016, NoFairyCirclesShowForWhoComesBackToTheChoice) {
+  MachinePlayer player({.id = 1016});
+  ASSERT_TRUE(player.Enter());
+  player.Begin("free");
+  auto circles = [&] {
+    return player.Machine<SlotMachine1016>()->fairyCircleEffector->addedCircleList.size();
+  };
+  auto isChoosing = [&] { return player.Machine()->CurrentState == "ChoiceStartState"; };
+  ASSERT_TRUE(player.PlayUntil(isChoosing));
+  ASSERT_TRUE(player.Leave() && player.Enter() && player.PlayUntil(isChoosing));
+  EXPECT_EQ(circles(), 0u);
+  ASSERT_TRUE(player.Finish());
 }
 
 TEST_F(Machine1016Test, OddOffersSkipThePick) {

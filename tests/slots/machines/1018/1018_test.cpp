@@ -91,5 +91,12 @@ TEST_F(Machine1018Test, ResumedTotemsCountOnWithNewWildsOnly) {
   EXPECT_FALSE(rig.app.Shows("totems"));
 }
 
+TEST_F(Machine1018Test, WildsOfTheGridThatWonTheFreeSpinsDontStay) {
+  rig.enter.insert(1, R"("bet":100,"free_remained":5,"free_total":5,
+      "syms":[11,13,1,1,1, 2,2,11,2,2, 3,3,3,3,11],"extras":[0,0,-1,-1,-1,-1,-1,0,1,0,0],)");
+  rig.Enter();
+  for (BaseReel& reel : rig->reelGroup->Reels()) EXPECT_FALSE(reel.ContainsStickySymbols());
+}
+
 }  // namespace
 }  // namespace slots::s1018

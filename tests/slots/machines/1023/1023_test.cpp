@@ -52,6 +52,11 @@ TEST_F(Machine1023Test, OldCoinsOnTheHiddenReelsDontCountInTheLinkGame) {
   ASSERT_TRUE(player.Finish());
 }
 
+TEST_F(Machine1023Test, CoinsOfAnEarlierSpinAreForgotten) {
+  ASSERT_TRUE(player.Play("link") && player.Play("lose"));
+  EXPECT_EQ(machine->coinManager->GetCoinInfoCount(), 0);
+}
+
 TEST(Machine1023ExtrasTest, PlaysOnAfterOddExtras) {
   SlotRig<SlotMachine1023> rig(1023);
   rig.Enter();

@@ -55,6 +55,17 @@ TEST(Machine1031ExtrasTest, PlaysOnAfterOddExtras) {
     PlayWithExtras(rig, "1,1,1,1,1, 12,12,2,12,2, 3,3,3,3,3", extras);
 }
 
+TEST(Machine1031ExtrasTest, EachCoinPaysItsOwnAmountOfTheSameJackpot) {
+  SlotRig<SlotMachine1031> rig(1031);
+  rig.Enter();
+  PlayWithExtras(rig, "1,1,1,1,1, 12,12,12,2,2, 3,3,3,3,3",
+                 "224, 0,5,700,0,3,1, 0,6,500,0,3,1, 0,7,1,0,-1,1");
+  std::vector<std::string> wins;
+  std::ranges::copy_if(rig.events, std::back_inserter(wins),
+                       [](const std::string& event) { return event.starts_with("win "); });
+  EXPECT_THAT(wins, testing::IsSupersetOf({"win 700 None", "win 500 None"}));
+}
+
 TEST(Machine1031ExtrasTest, CoinOfTheFifteenthRespinBringsBackThreeMore) {
   SlotRig<SlotMachine1031> rig(1031);
   rig.Enter();

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "slots/machines/1057/slot_machine_1057.h"
+#include "slots/machines/common/common.h"
 #include "slots/machines/support/machine_case.h"
 #include "slots/machines/support/odd_extras.h"
 
@@ -28,7 +29,15 @@ TEST_F(Machine1057Test, ALinkGameLeadsBackToTheBaseGameIfTheFreeSpinsAreStillToC
   player.Begin("linkThenFree");
   ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentState == "ScatterState"; }));
   EXPECT_TRUE(machine->bgmRegular->IsInPlay() && !machine->bgmFree->IsInPlay());
+  auto values = [&] {
+    std::vector<std::string> shown;
+    for (const Ref<Symbol>& symbol : MainSymbols(*machine->reelGroup))
+      if (symbol->isLink) shown.push_back(symbol->Value());
+    return shown;
+  };
+  std::vector<std::string> won = values();
   ASSERT_TRUE(player.Finish());
+  EXPECT_EQ(values(), won);  // the coins that have paid are back with their amounts
 }
 
 TEST_F(Machine1057Test, FullColumnPassesItsIntervalOn) {
