@@ -217,20 +217,9 @@ std::optional<CellRecord> ExtraInfo1052::GetBaseInfo(int reelIndex, int mainSymb
 // --- jackpots
 
 void ExtraInfo1052::SetOverlapLinkJackpotList() {
-  jackpotQueue.clear();
+  wonJackpots.Clear();
   for (const RespinInfo& record : linkRespinInfos)
-    if (record.PayValue < 0) jackpotQueue[record.PayValue].push_back(record.JackpotValue);
-}
-
-int64_t ExtraInfo1052::GetOverlapLinkJackpot(int jackpotIndex) {
-  std::deque<int64_t>& amounts = jackpotQueue[jackpotIndex];
-  if (amounts.empty()) {
-    LogInfo(Format("GetOverlapLinkJackpot return null => jackpotIndex {0}", jackpotIndex));
-    return 0;
-  }
-  int64_t amount = amounts.front();
-  amounts.pop_front();
-  return amount;
+    if (record.PayValue < 0) wonJackpots.Add(record.PayValue, record.JackpotValue);
 }
 
 std::vector<int64_t> ExtraInfo1052::GetJackpotList(int length) const {

@@ -1,6 +1,7 @@
 #pragma once
 #include "slots/machines/1052/feature_kind_1052.h"
 #include "slots/machines/common/common.h"
+#include "slots/machines/common/jackpot_grades.h"
 
 namespace slots::s1052 {
 
@@ -64,7 +65,7 @@ class ExtraInfo1052 : public Component {
 
   // Several symbols of one grade are each paid their own amount, in the order of their cells.
   void SetOverlapLinkJackpotList();
-  int64_t GetOverlapLinkJackpot(int jackpotIndex);
+  int64_t GetOverlapLinkJackpot(int grade) { return wonJackpots.Take(grade); }
   std::vector<int64_t> GetJackpotList(int length) const;  // the largest amount of each grade
 
   std::vector<WedgeInfo> GetCurrentWedgeInfo() const;  // empty without a wedge
@@ -80,7 +81,7 @@ class ExtraInfo1052 : public Component {
   Held<SlotMachineInfo> info;
   FeatureKind currentFeature = FeatureKind::Normal;
   std::vector<RespinInfo> baseRespinInfos, linkRespinInfos;
-  std::map<int64_t, std::deque<int64_t>> jackpotQueue;
+  WonJackpots wonJackpots;
 };
 
 }  // namespace slots::s1052

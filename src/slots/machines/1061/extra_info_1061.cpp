@@ -171,21 +171,10 @@ std::vector<int64_t> ExtraInfo1061::GetJackpotList(int length) const {
 }
 
 void ExtraInfo1061::SetOverlapLinkJackpotList(const std::function<bool(int cell)>& isOpen) {
-  jackpotQueue.clear();
+  wonJackpots.Clear();
   for (const RespinInfo& record : respinInfos)
     if (record.PayValue < 0 && isOpen(record.LinkIndex))
-      jackpotQueue[record.PayValue].push_back(record.ResultJackpotValue);
-}
-
-int64_t ExtraInfo1061::GetOverlapLinkJackpot(int jackpotGrade) {
-  std::deque<int64_t>& queue = jackpotQueue[jackpotGrade];
-  if (queue.empty()) {
-    LogDebug("GetOverlapLinkJackpot return null => jackpotIndex {0}", jackpotGrade);
-    return 0;
-  }
-  int64_t amount = queue.front();
-  queue.pop_front();
-  return amount;
+      wonJackpots.Add(record.PayValue, record.ResultJackpotValue);
 }
 
 }  // namespace slots::s1061

@@ -96,14 +96,14 @@ class ExtraInfo1061 : public Component {
   // Hands out the amounts of a grade that was won on several cells, the lowest cell's first.
   // Cells of closed rows are never collected.
   void SetOverlapLinkJackpotList(const std::function<bool(int cell)>& isOpen);
-  int64_t GetOverlapLinkJackpot(int jackpotGrade);
+  int64_t GetOverlapLinkJackpot(int grade) { return wonJackpots.Take(grade); }
 
  private:
   void SetUpgradeBindList();
 
   std::vector<UpgradeSymbolInfo> upgradeInfos;
   std::vector<RespinInfo> respinInfos;
-  std::map<int64_t, std::deque<int64_t>> jackpotQueue;
+  WonJackpots wonJackpots;
   Ref<SlotMachine> slotMachine;
 };
 

@@ -16,4 +16,15 @@ std::string PayInWords(int64_t pay) {
   return pay < 0 ? ParseJackpotName(pay) : StringUtils::ToGeneralKMB(pay);
 }
 
+int64_t WonJackpots::Take(int64_t grade) {
+  std::deque<int64_t>& left = amounts_[grade];
+  if (left.empty()) {
+    LogInfo(Format("GetOverlapLinkJackpot return null => jackpotIndex {0}", grade));
+    return 0;
+  }
+  int64_t amount = left.front();
+  left.pop_front();
+  return amount;
+}
+
 }  // namespace slots

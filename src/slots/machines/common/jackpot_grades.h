@@ -23,4 +23,15 @@ std::string ParseJackpotName(int64_t grade);
 // An amount in short, or a grade's name.
 std::string PayInWords(int64_t pay);
 
+// The amounts that jackpots of each grade have won, which are shown one after the other.
+class WonJackpots {
+ public:
+  void Clear() { amounts_.clear(); }
+  void Add(int64_t grade, int64_t amount) { amounts_[grade].push_back(amount); }
+  int64_t Take(int64_t grade);  // the next one; 0 if none is left
+
+ private:
+  std::map<int64_t, std::deque<int64_t>> amounts_;
+};
+
 }  // namespace slots
