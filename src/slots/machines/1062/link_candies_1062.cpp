@@ -31,14 +31,13 @@ FIELDS(CandyGame1062, reelEffect, collectWinPanelDelay, collectDPDelay, afterDou
        doubleSymbolWinDelay, doubleWinDelay, doubleUpSFX, endCollectSFX)
 FIELDS(CandyFrame1062, animator, twiceParticle)
 FIELDS(CollectWinFrame1062, nextWinText, nextWinDuration, nextWinEffectRoot)
-FIELDS(CollectWin1062, effectRoot, nextWinEffect, setNextWinEffect, appearSymbolDelay, resultDelay,
-       notTrailDelay, collectWinEffectDelay, collectWinDelay, setNextWinEffectDelay,
-       setNextWinDelay, dpTextDuration, collectSymbolAppearSFX, collectSymbolTrailSFX,
-       dpSymbolAppearSFX, dpSymbolTrailSFX)
+FIELDS(CollectWin1062, effectRoot, nextWinEffect, setNextWinEffect, notTrailDelay,
+       collectWinEffectDelay, collectWinDelay, setNextWinEffectDelay, setNextWinDelay,
+       dpTextDuration, collectSymbolAppearSFX, collectSymbolTrailSFX, dpSymbolAppearSFX,
+       dpSymbolTrailSFX)
 FIELDS(UpgradeWinFrame1062)
-FIELDS(UpgradeWin1062, effectRoot, upgradeWinEffect, appearSymbolDelay, resultDelay,
-       upgradeSymbolDelay, upgradeAfterDelay, dpTextDuration, upgradeSymbolAppearSFX,
-       upgradeSymbolTrailSFX, dpSymbolAppearSFX)
+FIELDS(UpgradeWin1062, effectRoot, upgradeWinEffect, upgradeSymbolDelay, upgradeAfterDelay,
+       dpTextDuration, upgradeSymbolAppearSFX, upgradeSymbolTrailSFX, dpSymbolAppearSFX)
 
 // --- both games
 
@@ -210,16 +209,9 @@ void CollectWin1062::OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel
   if (state != ReelState::Slowdown) return;
   Ref<Symbol> symbol = reel->GetMainSymbol(MAIN_SYMBOL_INDEX);
   if (!IsLinkSymbol(symbol->id)) return;
+  SetSpinText(MAX_RESPIN_NUM);
   StartRoutine(OnAppearSymbolRoutine(reel, symbol, reelIndex));
   Play(IsNextWinSymbol(symbol->id) ? collectSymbolAppearSFX : dpSymbolAppearSFX);
-}
-
-Routine CollectWin1062::OnAppearSymbolRoutine(Ref<BaseReel> reel, Ref<Symbol> symbol,
-                                              int reelIndex) {
-  SetSpinText(MAX_RESPIN_NUM);
-  symbol->SetVisual(Appear);
-  co_await Seconds(appearSymbolDelay);
-  SetStickySymbol(*reel, reelIndex);
 }
 
 Routine CollectWin1062::CollectWinRoutine() {
@@ -305,13 +297,6 @@ void UpgradeWin1062::OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel
   if (!IsLinkSymbol(symbol->id)) return;
   Play(IsLinkDPSymbol(symbol->id) ? dpSymbolAppearSFX : upgradeSymbolAppearSFX);
   StartRoutine(OnAppearSymbolRoutine(reel, symbol, reelIndex));
-}
-
-Routine UpgradeWin1062::OnAppearSymbolRoutine(Ref<BaseReel> reel, Ref<Symbol> symbol,
-                                              int reelIndex) {
-  symbol->SetVisual(Appear);
-  co_await Seconds(appearSymbolDelay);
-  SetStickySymbol(*reel, reelIndex);
 }
 
 Routine UpgradeWin1062::UpgradeWinRoutine() {

@@ -91,7 +91,7 @@ class CollectWin1062 : public CandyGame1062 {
 
   Ref<SceneObject> effectRoot;
   Ref<MovableEffect> nextWinEffect, setNextWinEffect;
-  float appearSymbolDelay = 0.2f, resultDelay = 0.5f, notTrailDelay = 0.5f;
+  float notTrailDelay = 0.5f;
   float collectWinEffectDelay = 0.4f, collectWinDelay = 0.2f;
   float setNextWinEffectDelay = 0.4f, setNextWinDelay = 0.4f, dpTextDuration = 0.3f;
   Ref<SoundPlayer> collectSymbolAppearSFX, collectSymbolTrailSFX, dpSymbolAppearSFX,
@@ -102,7 +102,7 @@ class CollectWin1062 : public CandyGame1062 {
   void Set() override;
   void SetDirectPay(const std::vector<int64_t>& values);
   void ContinueRoutine(const std::vector<std::string>& ids, const std::vector<int64_t>& values);
-  Ref<Symbol> SetStickySymbol(BaseReel& reel, int reelIndex);
+  Ref<Symbol> SetStickySymbol(BaseReel& reel, int reelIndex) override;
 
   void SpinPreStopState(const std::vector<std::string>& ids) { PrepareStop(ids, IsLinkSymbol); }
   Routine CollectWinRoutine();
@@ -116,7 +116,6 @@ class CollectWin1062 : public CandyGame1062 {
   void OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> reel) override;
 
  private:
-  Routine OnAppearSymbolRoutine(Ref<BaseReel> reel, Ref<Symbol> symbol, int reelIndex);
   Routine CollectIntoFrame(Ref<Symbol> candy);
   Routine FillFromFrame(Ref<Symbol> candy);
 
@@ -138,7 +137,6 @@ class UpgradeWin1062 : public CandyGame1062 {
 
   Ref<SceneObject> effectRoot;
   Ref<MovableEffect> upgradeWinEffect;
-  float appearSymbolDelay = 0.2f, resultDelay = 0.5f;
   float upgradeSymbolDelay = 0.3f, upgradeAfterDelay = 0.3f, dpTextDuration = 0.2f;
   Ref<SoundPlayer> upgradeSymbolAppearSFX, upgradeSymbolTrailSFX, dpSymbolAppearSFX;
 
@@ -146,7 +144,7 @@ class UpgradeWin1062 : public CandyGame1062 {
   void Set() override;
   void SetDirectPay(const std::vector<int64_t>& directPays, const std::vector<int64_t>& upgrades);
   void ContinueRoutine(const std::vector<std::string>& ids, const std::vector<int64_t>& pays);
-  Ref<Symbol> SetStickySymbol(BaseReel& reel, int reelIndex);
+  Ref<Symbol> SetStickySymbol(BaseReel& reel, int reelIndex) override;
 
   void SpinPreStopState(const std::vector<std::string>& ids) { PrepareStop(ids, IsLinkSymbol); }
   Routine UpgradeWinRoutine();
@@ -159,7 +157,6 @@ class UpgradeWin1062 : public CandyGame1062 {
   void OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> reel) override;
 
  private:
-  Routine OnAppearSymbolRoutine(Ref<BaseReel> reel, Ref<Symbol> symbol, int reelIndex);
   Routine Upgrade(Ref<Symbol> upgrade, Ref<Symbol> candy);
 
   SymbolsByReel directPaySymbolList;  // of the whole game

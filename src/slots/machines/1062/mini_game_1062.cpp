@@ -12,9 +12,9 @@ namespace slots::s1062 {
 
 FIELDS(MiniGameFrame1062, leftSpinText, spinText, spinsText)
 FIELDS(MiniGame1062, frame, reelGroup, feed, defaultStrip, defaultStrip2)
-FIELDS(StickyGame1062, stickyRoot1, stickyRoot2, stickyRoot3)
-FIELDS(MajorWin1062, centerWildDelay, appearSymbolDelay, resultDelay, symbolHitDelay,
-       centerWildAppearSFX, highSymbolAppearSFX, paySFX)
+FIELDS(StickyGame1062, stickyRoot1, stickyRoot2, stickyRoot3, appearSymbolDelay, resultDelay)
+FIELDS(MajorWin1062, centerWildDelay, symbolHitDelay, centerWildAppearSFX, highSymbolAppearSFX,
+       paySFX)
 FIELDS(SpinMatch1062, dimmedPanel, symbolMatchDelay, symbolBeforeHitDelay, dimmedPanelFadeTime,
        dimmedPanelAlpha, wildAppearSFX, matchPreviewEffectSFX, matchingEffectSFX)
 FIELDS(MatchSymbol1062, animator, root)
@@ -110,6 +110,13 @@ void StickyGame1062::SpinFreeCells() {
   reelGroup->isSpinSkipOnce = spinOrder.empty();  // an empty list would start all reels
 }
 
+Routine StickyGame1062::OnAppearSymbolRoutine(Ref<BaseReel> reel, Ref<Symbol> symbol,
+                                              int reelIndex) {
+  symbol->SetVisual(SymbolVisualType::Appear);
+  co_await Seconds(appearSymbolDelay);
+  SetStickySymbol(*reel, reelIndex);
+}
+
 void StickyGame1062::DestoryStickySymbol(SceneObject& parent) {
   for (SceneObject* child : parent.Children()) child->Destroy();
 }
@@ -159,9 +166,10 @@ Ref<Symbol> MajorWin1062::SetWildStickySymbol(BaseReel& reel, int reelIndex) {
   return stickySymbolList.emplace_back(Stick(reel, reelIndex, CENTER_WILD_SYMBOL_ID));
 }
 
-void MajorWin1062::SetStickySymbol(BaseReel& reel, int reelIndex) {
-  if (reel.IsStickyMainSymbol(MAIN_SYMBOL_INDEX)) return;
-  stickySymbolList.push_back(Stick(reel, reelIndex, reel.GetMainSymbol(MAIN_SYMBOL_INDEX)->id));
+Ref<Symbol> MajorWin1062::SetStickySymbol(BaseReel& reel, int reelIndex) {
+  if (reel.IsStickyMainSymbol(MAIN_SYMBOL_INDEX)) return {};
+  return stickySymbolList.emplace_back(
+      Stick(reel, reelIndex, reel.GetMainSymbol(MAIN_SYMBOL_INDEX)->id));
 }
 
 Routine MajorWin1062::SetCenterWildRoutine() {
@@ -181,12 +189,6 @@ void MajorWin1062::OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> 
   if (!IsHighSymbol(symbol->id)) return;
   StartRoutine(OnAppearSymbolRoutine(reel, symbol, reelIndex));
   Play(highSymbolAppearSFX);
-}
-
-Routine MajorWin1062::OnAppearSymbolRoutine(Ref<BaseReel> reel, Ref<Symbol> symbol, int reelIndex) {
-  symbol->SetVisual(SymbolVisualType::Appear);
-  co_await Seconds(appearSymbolDelay);
-  SetStickySymbol(*reel, reelIndex);
 }
 
 Routine MajorWin1062::MajorWinRoutine() { co_await Seconds(resultDelay); }

@@ -56,11 +56,15 @@ class StickyGame1062 : public MiniGame1062 {
   COMPONENT(StickyGame1062, MiniGame1062)
  public:
   Ref<SceneObject> stickyRoot1, stickyRoot2, stickyRoot3;  // one for each row
-  std::vector<int> spinOrder;                              // the reels that still spin
+  float appearSymbolDelay = 0.2f, resultDelay = 0.5f;
+  std::vector<int> spinOrder;  // the reels that still spin
 
   void Set() override;
+  // Holds what has landed there. None: the cell holds a symbol already.
+  virtual Ref<Symbol> SetStickySymbol(BaseReel& reel, int reelIndex) = 0;
 
  protected:
+  Routine OnAppearSymbolRoutine(Ref<BaseReel> reel, Ref<Symbol> symbol, int reelIndex);
   void SpinFreeCells();
   Ref<Symbol> Stick(BaseReel& reel, int reelIndex, std::string_view id);
   Ref<SceneObject> GetSticktyRoot(int reelIndex) const;
@@ -75,7 +79,7 @@ class MajorWin1062 : public StickyGame1062 {
   static constexpr std::string_view CENTER_WILD_SYMBOL_ID = "92";
   static constexpr int CENTER_WILD_REEL_INDEX = 4;
 
-  float centerWildDelay = 1, appearSymbolDelay = 0.2f, resultDelay = 0.5f, symbolHitDelay = 1;
+  float centerWildDelay = 1, symbolHitDelay = 1;
   Ref<SoundPlayer> centerWildAppearSFX, highSymbolAppearSFX, paySFX;
   std::vector<Ref<Symbol>> stickySymbolList;
 
@@ -85,7 +89,7 @@ class MajorWin1062 : public StickyGame1062 {
   void ContinueRoutine(const std::vector<std::string>& ids);
   Ref<Symbol> SetCenterWild();
   Ref<Symbol> SetWildStickySymbol(BaseReel& reel, int reelIndex);
-  void SetStickySymbol(BaseReel& reel, int reelIndex);
+  Ref<Symbol> SetStickySymbol(BaseReel& reel, int reelIndex) override;
   static bool IsHighSymbol(std::string_view id) { return HIGH_SYMBOL_ID_LIST.Contains(id); }
 
   Routine SetCenterWildRoutine();
@@ -95,9 +99,6 @@ class MajorWin1062 : public StickyGame1062 {
 
  protected:
   void OnReelStateEnd(int reelIndex, ReelState state, Ref<BaseReel> reel) override;
-
- private:
-  Routine OnAppearSymbolRoutine(Ref<BaseReel> reel, Ref<Symbol> symbol, int reelIndex);
 };
 
 // Pairs of reels show the left and right halves of candies; halves that fit join and pay.
