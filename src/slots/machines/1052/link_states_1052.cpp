@@ -12,6 +12,7 @@
 namespace slots::s1052 {
 
 void SlotMachine1052::AllLinkAppear() {
+  if (CurrentState != SlotMachineState::SPIN_START) return;  // no states follow to play it
   LogDebug("AllLinkSymbolAppear");
   info1052->OnStartFixedLink();
 }

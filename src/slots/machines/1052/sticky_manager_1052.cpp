@@ -65,7 +65,8 @@ void StickyManager1052::OnChangeFeature(FeatureKind kind) {
 
 void StickyManager1052::OnTotalBetChanged() {
   if (!currentInfo) return;
-  SaveSymbolToChangeTotalBet();
+  // A late answer comes during a spin, whose symbols are only passing by.
+  if (!currentInfo->reelGroup->IsBusy()) SaveSymbolToChangeTotalBet();
   RemoveStickySymbol(true, true);
   SetSticky();
 }

@@ -144,6 +144,18 @@ TEST(Machine1052, BadgesCountDownTogetherAndBelongToTheirBet) {
   }
 }
 
+TEST(Machine1052, ABetAnswerThatComesDuringASpinLeavesItsCoins) {
+  PearlRig rig;
+  rig.Queue({{0, 12}, {7, 12}}, {{15, 100}, {22, 100}});
+  rig->StartSpin();
+  rig.app.Run(0.01f);
+  ASSERT_TRUE(rig->reelGroup->IsBusy());
+  rig->SetBet({.bet = 200, .extras = ExtrasWith({})});
+  rig.RunUntil("IdleState");
+  rig.app.Run(1);
+  for (int cell : {0, 7}) EXPECT_TRUE(rig.Cell(cell).starts_with("12:")) << rig.Cell(cell);
+}
+
 TEST(Machine1052, LinkGamePaysInSpinOrder) {
   PearlRig rig;
   // Cell 1 is a wheel that shows Major, without an amount: it pays the jackpot as it was shown.
@@ -192,8 +204,9 @@ TEST(Machine1052, FullGridPaysWithoutRespins) {
             (std::vector<std::string>{"LinkRespinEndState", "ResultEndState", "IdleState"}));
   EXPECT_EQ(rig->linkResultWinCoin, 9400);
   EXPECT_EQ(rig->cachedJackpotCoins.at(2), 5000);
-  EXPECT_FALSE(rig->info1052->IsFixedLink);
   EXPECT_EQ(rig.balance, 1000 - 100 + 9400);
+  rig->SetBet({.bet = 200, .extras = ExtrasWith(extras)});  // a bet whose grid is full, but paid
+  EXPECT_FALSE(rig->info1052->IsFixedLink || rig->Info->IsLinkRespinStart);
 }
 
 TEST(Machine1052, FullGridWithinFreeSpinsIsPaidOnceAtTheirEnd) {
