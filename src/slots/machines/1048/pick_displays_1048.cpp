@@ -74,7 +74,7 @@ void PickProgressHUD1048::Describe(Description& out) {
     if (!entry.IsDefaluteCore()) {
       out.Line(Format("{0}: {1} of 3", entry.currentCore.InWords(),
                       entry.anim->GetInteger(TRIGGER_GAUGE)));
-      if (entry.jackpotCountText->text != "0") out.Add("won " + entry.jackpotCountText->text);
+      if (entry.jackpotCountText->text != "0") out.Add("pays " + entry.jackpotCountText->text);
     }
 }
 

@@ -111,7 +111,6 @@ void TopBubble1048::SetSkin() {
 }
 
 void TopBubble1048::SetSkinOrder() {
-  if (!isMove_) return;
   SetCenterColorOrder();
   SetSkin();
 }

@@ -71,6 +71,13 @@ TEST(Machine1048, BubblesTradePlacesAndNeverShareASlot) {
   EXPECT_EQ(rig.Area(PosType::Right), "45@Right1");
   EXPECT_EQ(pot->bubbleRooms[0].emptyRoom.back()->name, "Center2");
   EXPECT_TRUE(rig.app.Shows("Minor") && rig.app.Shows("Mini (won)"));
+
+  // A quick next spin, whose pot is the same, leaves the bubble its colour.
+  for (float seconds : {0.3f, 2.5f}) {
+    move({4, 9, 36, 18, 45, 27});
+    rig.app.Run(seconds);
+  }
+  EXPECT_EQ(pot->GetCenterInfos().back()->core.InWords(), "Green Mini");
 }
 
 TEST(Machine1048, PopsShowTheServersPicksAndTheRestIsRevealed) {
