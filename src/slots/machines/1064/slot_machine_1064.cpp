@@ -211,12 +211,12 @@ Routine SlotMachine1064::OnPickFeature() {
 
 Routine SlotMachine1064::PickResult() {
   co_await WaitForSeconds(pickTransitionTime);
-  int64_t total = Info->TotalWinCoins;
-  WinGrade grade = GetWinGrade(total);
+  int64_t win = Info->SpinResult.WinCoinsTotal, total = Info->TotalWinCoins;
+  WinGrade grade = GetWinGrade(win);
   if (IsTotalFreespinBigwin())  // the end of the free spins shows its popup
-    co_await CountWinsToEnd(total, total, winCoinDuration, grade);
+    co_await CountWinsToEnd(win, total, winCoinDuration, grade);
   else
-    co_await HitBigwin(grade, total, total, false);
+    co_await HitBigwin(grade, win, total, false);
   // A pot on the last free spin must not leave the free reels in place.
   NextState(Info->IsFreespinEnd ? S::FREESPIN_END : S::RESULT_END);
 }

@@ -107,10 +107,16 @@ TEST(Machine1064, PotsWithinFreeSpinsLeaveTheLocksAndTheEndIntact) {
   EXPECT_TRUE(player.app.Shows("Row 1 is locked: 9 more"));
   EXPECT_TRUE(player.app.Shows("Row 5 is locked: 1 more"));
   std::vector<int64_t> popups;
+  int64_t potWin = 0;
   machine->OnBigWinOpened.Add([&](int64_t coins, WinGrade) { popups.push_back(coins); });
+  machine->OnWinCoins.Add([&](int64_t coins, float, WinGrade, bool) {
+    if (machine->CurrentState == "OnPickFeature") potWin = coins;
+  });
   ASSERT_TRUE(player.Finish());
   EXPECT_EQ(std::ranges::count(player.states, "ExtraspinState"), 1);
   EXPECT_EQ(std::ranges::count(popups, machine->Info->TotalWinCoins), 1);
+  EXPECT_EQ(potWin, machine->Info->SpinResult.WinCoinsTotal);
+  EXPECT_LT(potWin, machine->Info->TotalWinCoins);
   EXPECT_EQ(machine->CurrentFeature(), Kind::Idle);
   EXPECT_EQ(machine->MainMachine()->reelGroup(), machine->reelGroup);
 }
