@@ -182,8 +182,8 @@ void SlotMachine1065::PlayMusic(bool isFree) {
 }
 
 void SlotMachine1065::SetBgmVolume(float value) {
-  SoundSystem::Instance().SetBgmVolumeLimit(1);
-  SoundSystem::Instance().SetBgmVolume(value);
+  SoundSystem& sounds = SoundSystem::Instance();
+  if (sounds.BgmVolume() > 0) sounds.SetBgmVolume(value);  // the player may have switched it off
 }
 
 // --- a spin
@@ -444,6 +444,10 @@ Routine SlotMachine1065::ShowPickedJackpot(int jackpot, int64_t pay, int64_t val
   co_await OpenJackpotPopup(jackpot, pay);
   jackpotPick->SetJackpot(jackpot, valueAfter);
   normalJackpotHUD->SetJackpotCoin(jackpot, valueAfter);
+  // The idle state shows these again.
+  std::vector<int64_t>& shown = Info->finalJackpotCoins;
+  int index = MAX_JACKPOT - jackpot;
+  if (index >= 0 && index < std::ssize(shown)) shown[index] = valueAfter;
 }
 
 Routine SlotMachine1065::JackpotPickGameState() {
@@ -475,7 +479,7 @@ Routine SlotMachine1065::JackpotPickGameState() {
   jackpotPick->SetActive(false);
   pickGameRoot->SetActive(false);
   co_await HitFeatureWin(*this, prize, prize + Info->TotalWinCoins);
-  Play(bgmBase);
+  PlayMusic(Info->IsFreespin && !afterEnterFreeSpin);
   EarnCoins(prize);
   NextState(std::exchange(afterEnterFreeSpin, false) ? SlotMachineState::SCATTER
                                                      : SlotMachineState::RESULT_END);

@@ -54,6 +54,7 @@ TEST(Machine1065, TheServersResultComesThreeTimesFirstAndIsPaid) {
     SCOPED_TRACE(mode);
     int64_t before = rig.balance;
     rig.acts.clear();
+    rig.events.clear();
     rig.SpinToFullPot();
     rig.app.Run(3);
     ASSERT_EQ(rig->CurrentState, "RequestSuperPickGameState") << "an earlier answer has counted";
@@ -72,8 +73,21 @@ TEST(Machine1065, TheServersResultComesThreeTimesFirstAndIsPaid) {
               mode == 2 ? "9" : "900");
     ASSERT_TRUE(rig.app.Until([&] { return rig->CurrentState == "IdleState"; }, 60));
     EXPECT_EQ(rig.balance, before - 100 + prize);
+    // The won jackpots keep their new values.
+    EXPECT_EQ(std::ranges::count(rig.events, Format("jackpot {0} 55", 9 - first)), 1);
+    if (second) EXPECT_EQ(std::ranges::count(rig.events, Format("jackpot {0} 66", 9 - second)), 1);
     EXPECT_EQ(rig.acts, (Acts{"superPick", "jackpotPick"}));
     EXPECT_EQ(rig->pot->potStep, 0);
+  }
+}
+
+TEST(Machine1065, TheTeaserLeavesTheMusicOffForWhoHasSwitchedItOff) {
+  for (float volume : {0.f, 1.f}) {
+    PotRig rig;
+    rig->misteryPotPercent = 100;
+    SoundSystem::Instance().SetBgmVolumeLimit(volume);
+    rig.SpinToFullPot();
+    EXPECT_EQ(SoundSystem::Instance().BgmVolume(), volume);
   }
 }
 
@@ -110,6 +124,17 @@ TEST(Machine1065, JackpotSymbolsOpenSetAfterSetAndPlanTheAnticipation) {
   EXPECT_TRUE(player.app.Shows("Set 3 is open"));
   EXPECT_TRUE(player.app.Shows("Set 4 opens after 11 more"));
   ASSERT_TRUE(player.Finish());
+}
+
+TEST(Machine1065, FreeGamesKeepTheirMusicBehindPicksThatAVisitHasCutShort) {
+  MachinePlayer player({.id = 1065});
+  ASSERT_TRUE(player.Enter());
+  player.Begin("potAndFree");
+  ASSERT_TRUE(player.PlayUntil([&] { return !player.acts.empty(); }));
+  ASSERT_TRUE(player.Leave() && player.Enter());
+  auto machine = player.Machine<SlotMachine1065>();
+  ASSERT_TRUE(player.PlayUntil([&] { return machine->Info->FreespinCurrentCount == 1; }));
+  EXPECT_TRUE(machine->bgmFree->IsInPlay());
 }
 
 TEST(Machine1065, AnticipationBeginsInALaterSetThoughTheLastReelIsSticky) {
