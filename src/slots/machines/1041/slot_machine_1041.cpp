@@ -83,6 +83,7 @@ Routine SlotMachine1041::EnterState() {
 void SlotMachine1041::OnTotalBetChangeHandler(int64_t) {
   if (betInfoView) betInfoView->Show();
   if (goldenWildList.empty()) return;  // not entered yet: EnterState shows this bet's collections
+  StopCollecting();
   UpdateAllCollectionsInfoList();
   collectionHUD->Change(CollectionHUD1041::CollectionType::Normal, currCollectionInfoList, false,
                         false, 0);

@@ -174,6 +174,7 @@ class SlotMachine1041 : public SlotMachine {
   bool ContainsGoldenSymbolsInReel(int reelIndex) const;
   void HideAllGoldenWilds();
   void UpdateCollections();
+  void StopCollecting();
   Routine CollectionRoutine();
   Routine StartAllGoldbarsEffect();
   Routine StartGoldbarEffect(int reelIndex, int64_t prev, int64_t curr);

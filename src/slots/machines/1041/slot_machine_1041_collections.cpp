@@ -120,6 +120,13 @@ void SlotMachine1041::UpdateCollections() {
   collection_ = StartRoutine(CollectionRoutine());
 }
 
+// What was still to be lit belongs to another bet.
+void SlotMachine1041::StopCollecting() {
+  collection_.Stop();
+  for (RoutineHandle& view : goldbarViews_) view.Stop();
+  isGoldbarCollecting_ = false;
+}
+
 Routine SlotMachine1041::CollectionRoutine() {
   int64_t answer = Info->SpinResult.UpdatedCount;
   bool startsSuperFree = IsSuperFree && Info->IsFreespinStart && !Info->IsExtraSpin;

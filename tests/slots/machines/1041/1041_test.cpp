@@ -86,6 +86,11 @@ TEST(Machine1041, GoldbarsAreKeptForEachBetAndBetweenVisits) {
   EXPECT_TRUE(player.app.Shows("Each bet has goldbars of its own"));
   player.Machine()->MachineUI->OnBetDownButtonClick();
   EXPECT_EQ(thirdReel(), "2/3");
+
+  // What a spin has collected is still being lit when the bet changes.
+  ASSERT_TRUE(player.Play("goldbars"));
+  player.Machine()->MachineUI->OnBetUpButtonClick();
+  EXPECT_EQ(thirdReel(), "0/3");
 }
 
 }  // namespace
