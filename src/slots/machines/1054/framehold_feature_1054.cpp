@@ -97,6 +97,17 @@ void FrameholdFeature1054::SetupReels() {
   }
 }
 
+// A cell without a result must not show a symbol that would count.
+int FrameholdFeature1054::DrawBlankStop(const ReelStrip& strip) {
+  std::vector<int> blanks;
+  for (int stop = 0; stop < strip.Length(); ++stop)
+    if (int id = text::Parse<int>(strip.GetID(stop)).value_or(0);
+        !IsDirectPayID(id) && id != WILD_SYMBOL_ID)
+      blanks.push_back(stop);
+  const int* drawn = DrawOne(blanks);
+  return drawn ? *drawn : RandomInt(0, strip.Length());
+}
+
 void FrameholdFeature1054::InitializeFeature() {
   directPaySymbolAppearSFXIndex = 0;
   SetupFrameholdResult();
@@ -113,7 +124,7 @@ void FrameholdFeature1054::InitializeFeature() {
     int result = framespinResultArray[cell];
     int stop = result > 0 ? reelStripHelper.FindStopIndexOnReelStrip(reel->reelStrip,
                                                                      {std::to_string(result)})
-                          : RandomInt(0, reel->reelStrip.Length());
+                          : DrawBlankStop(reel->reelStrip);
     reelStopInfoList.push_back({.reelIndex = cell, .stopIndexOnReelStrip = stop});
   }
   coinManager->UpdateDPCoins(*frameholdReelGroup);

@@ -67,6 +67,7 @@ class FrameholdFeature1054 : public Component, public ISlotMachineListener, publ
 
  private:
   int ResultAt(SymbolPosition cell) const;
+  static int DrawBlankStop(const ReelStrip& strip);
   void SetupReels();
   void UnactiveReels();
   Routine SpinReels();

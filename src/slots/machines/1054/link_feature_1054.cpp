@@ -202,6 +202,8 @@ Routine LinkFeature1054::LinkResultEffect(int superBonusMultiple, JackpotPayInfo
     if (directPay && directPay->IsJackpot())
       coins = co_await ShowJackpot(directPay->jackpotGrade, std::vector(1, symbol),
                                    superBonusMultiple, jackpotPayInfo[directPay->jackpotGrade]);
+    else
+      symbol->SetValue(std::to_string(coins));
     symbol->SetVisual(SymbolVisualType::Etc1);
     linkWinPannel->Hit(coins, linkPayDelayTime);
     Play(sfxLinkPay);

@@ -291,6 +291,15 @@ TEST(Machine1053, ShowsAndPaysWhatTheOperatorPays) {
   }
 }
 
+TEST(Machine1053, TheWildInTheCentreTellsHowItMultipliesItsLines) {
+  BingoPlayer player;
+  ASSERT_TRUE(player.Enter());
+  player.Begin("tripleWild");
+  ASSERT_TRUE(player.PlayUntil([&] { return player.app.Shows("11:x3"); }));
+  ASSERT_TRUE(player.Finish() && player.Play("lose"));
+  EXPECT_FALSE(player.app.Shows("11:x3"));
+}
+
 TEST(Machine1053, FreeSpinsWaitBehindTheMiniGame) {
   BingoPlayer player;
   ASSERT_TRUE(player.Enter() && player.Play("greenFree"));

@@ -101,6 +101,18 @@ TEST(Machine1054, FramesCollectAndSpinOnTheTenthSpinOnly) {
   EXPECT_EQ(rig.Frames(), 0u);
 }
 
+TEST(Machine1054, AFrameWithoutAResultStopsOnASymbolThatDoesNotCount) {
+  FrameRig rig;
+  rig.Spin({{0, 9}, {1, 10}, {4, 0x3FF}});
+  rig.Spin({{0, 10}, {1, 10}, {4, 0x3FF}});
+  const std::vector<int>& order = rig->frameholdFeature->SpinOrder();
+  EXPECT_EQ(order.size(), 10u);
+  for (int cell : order) {
+    std::string id = rig->frameholdFeature->GetFrameSymbol(cell)->id;
+    EXPECT_TRUE(id == "3" || id == "4") << id;  // the strip also has a wild and a coin
+  }
+}
+
 TEST(Machine1054, ChangeOfBetShowsItsFramesAndReusesTheOldOnes) {
   FrameRig rig;
   for (int mask : {0b111, 0b11000}) {
@@ -149,6 +161,8 @@ TEST(Machine1054, GoldCloversMultiplyTheLinkCoins) {
   ASSERT_TRUE(player.Until("Multiplier x2, gold clovers: 1 of 4"));
   ASSERT_TRUE(player.PlayUntil([&] { return player->linkFeature->linkWinPannel->IsActive(); }));
   int64_t shown = 0;
+  std::string doubled = "22:" + StringUtils::ToGeneralKMB(2 * player.Game().TotalBet());
+  ASSERT_TRUE(player.Until(doubled)) << doubled;
   ASSERT_TRUE(player.PlayUntil([&] {
     shown = player->linkFeature->linkWinPannel->coins;
     return !player->linkFeature->linkWinPannel->IsActive();

@@ -34,11 +34,14 @@ METHODS(BaseWildSymbol1053, ChangeMultiple)
 void BaseWildSymbol1053::Idle() {
   symbol->SetVisual(SymbolVisualType::Idle);
   ShowOnly(multipleArr, 0);
+  symbol->SetValue("");
 }
 
 void BaseWildSymbol1053::ChangeMultiple() {
   int multiple = extraManager_ ? extraManager_->extra.wildMultiple : 0;
-  if (multiple >= 1) ShowOnly(multipleArr, multiple - 1);
+  if (multiple < 1) return;
+  ShowOnly(multipleArr, multiple - 1);
+  symbol->SetValue(multiple > 1 ? Format("x{0}", multiple) : "");
 }
 
 FIELDS(MultipleFrame1053, animator, frames)
