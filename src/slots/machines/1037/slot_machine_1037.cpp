@@ -266,8 +266,8 @@ void SlotMachine1037::InitFreespinCurrentCount() { freespinCurrentCountText->tex
 void SlotMachine1037::InitFreespinSpinCount() { freespinSpinCountText->text = "0"; }
 
 bool SlotMachine1037::UpdateFreespinCurrentCount() {
-  return UpdateFreespinText(Info->FreespinCurrentCount + 1, freespinCurrentCountText,
-                            freespinCurrentCountAnim);
+  int count = Info->FreespinCurrentCount + !Info->IsRespin;
+  return UpdateFreespinText(count, freespinCurrentCountText, freespinCurrentCountAnim);
 }
 
 bool SlotMachine1037::UpdateFreespinTotalCount() {

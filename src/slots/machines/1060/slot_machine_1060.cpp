@@ -34,7 +34,7 @@ Routine SlotMachine1060::EnterState() {
   Play(Info->IsFreespin ? freeBGM : introSFX);
   SelectJukeBox(Info->IsFreespin ? FREE_SOUND_INDEX : BASE_SOUND_INDEX);
   if (Info->IsFreespin && Info->IsValidExtra(EXTRA_MULTI_VALUE)) {
-    exMulti = Extra(EXTRA_MULTI_VALUE);
+    exMulti = shownMulti = Extra(EXTRA_MULTI_VALUE);
     raBonusMuiltiAni->SetInteger(RA_MULTI_STEP_INT_NAME, Extra(EXTRA_MULTI_INDEX));
     raBonusMuiltiAni->SetTrigger(RA_MULTI_IDLE_TRIGGER_NAME);
   }
@@ -85,7 +85,7 @@ void SlotMachine1060::Describe(Description& out) {
   if (cuRaEffect) out.Line(Format("Ra ball: {0}", Extra(EXTRA_RESULT_INDEX_END)));
   if (CurrentReelMode == ReelMode::Free)
     out.Line(Format("Free game {0} of {1}, Ra multiplier {2}x", freeCountText->text,
-                    freeTotalText->text, Extra(EXTRA_MULTI_VALUE)));
+                    freeTotalText->text, shownMulti));
 }
 
 // --- a game
@@ -290,6 +290,7 @@ Routine SlotMachine1060::FreespinStartState() {
   ShowBoardDimmed();
   Banner()->OnFreeSpin();
   co_await WaitForSeconds(boardDimmedDelay);
+  shownMulti = Extra(EXTRA_MULTI_VALUE);
   raBonusMuiltiAni->SetTrigger(RA_MULTI_OPEN_TRIGGER_NAME);
   co_await WaitForSeconds(raMultiOpenTime);
   co_await Base::FreespinStartState();
@@ -315,6 +316,7 @@ Routine SlotMachine1060::ShowRetrigger() {
   co_await OpenExtraSpinPopup();
   co_await WaitForSeconds(afterRetriggerPopupDelay);
   co_await MoveRaEffect();
+  shownMulti = Extra(EXTRA_MULTI_VALUE);
   raBonusMuiltiAni->SetTrigger(RA_MULTI_UP_TRIGGER_NAME);
   co_await WaitForSeconds(raMultiUpTime);
   for (int left = Info->ExtraSpinCount - 1; left >= 0; --left) {

@@ -51,6 +51,7 @@ class SlotMachine1060 : public KenoMachine, public Describable {
   GameObjectPool<RaTrail1060> raEffectPool;
   Ref<RaTrail1060> cuRaEffect;  // the one on the board
   int64_t exMulti = 0;          // of the last win
+  int64_t shownMulti = 0;       // by the cabinet; an answer may bring the next one
   bool jackpotIncrease = false;
 
   void DispatchWinCoins(int64_t, float, WinGrade, bool) override {}

@@ -72,7 +72,7 @@ void SlotMachine1066::DispatchChangeReelMode(ReelMode mode) {
 void SlotMachine1066::Describe(Description& out) {
   out.Line(
       Format("Pots: purple {0}, green {1}, blue {2}", purplePotStep, greenPotStep, bluePotStep));
-  if (potType == NONE || !Info->IsFreespin) return;
+  if (potType == NONE || !(Info->IsFreespin || Info->IsFreespinEnd)) return;
   out.Line(
       Format("Pot bonus, spin {0} of {1}:", Info->FreespinCurrentCount, Info->FreespinTotalCount));
   if (hitZone->hitZonePos >= 0) out.Add(Format("hit zone on cell {0}", hitZone->hitZonePos + 1));
@@ -99,9 +99,7 @@ Routine SlotMachine1066::EnterState() {
       respinWinPanel->SetCoin(GetBearRespinTotalWin(), 0);
       co_await bearRespin->StickyKingBear();
     }
-    purplePotStep = GetPurplePotStep();
-    greenPotStep = GetGreenPotStep();
-    bluePotStep = GetBluePotStep();
+    TakePotSteps();
   }
   potControl->SetStep(PURPLE_POT, purplePotStep);
   potControl->SetStep(GREEN_POT, greenPotStep);
@@ -221,11 +219,18 @@ Routine SlotMachine1066::RespinEndState() {
 
 // --- the pot bonus
 
+void SlotMachine1066::TakePotSteps() {
+  purplePotStep = GetPurplePotStep();
+  greenPotStep = GetGreenPotStep();
+  bluePotStep = GetBluePotStep();
+}
+
 Routine SlotMachine1066::SetPotModeRoutine(bool init) {
   // An answer from the middle of a bonus triggers none, and the bonus in play must stay.
   if (!init || GetTriggerPotMode() != NONE) potType = GetTriggerPotMode();
   if (!init) {
     potControl->Hit(potType);
+    TakePotSteps();
     co_await Seconds(potHitDelay);
   }
   potBouneHUD->SetHUD(potType);

@@ -128,6 +128,7 @@ class SlotMachine1066 : public SlotMachine, public Describable {
   PotType ExtraPots(int index) const { return PotType(ExtraAt(index) & PURPLE_GREEN_BLUE_POT); }
   bool IsWithinRespins() const { return Info->IsRespin && !Info->IsRespinStart; }
   void TakeBonusTotal();
+  void TakePotSteps();
   Routine ShowHitZonePay();
   void EndPotFeatures();
   void OnBeadArrived(size_t colour, int reelIndex);

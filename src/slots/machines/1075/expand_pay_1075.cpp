@@ -187,6 +187,7 @@ void ExpandPay1075::OnClickSpinPanel() {
 
 void ExpandPay1075::Describe(Description& out) {
   if (bonusSymbolID_ == NOT_BONUS_SYMBOL_ID) return;
+  if (slotMachine->CurrentState == SlotMachineState::FREESPIN_START) return;  // he still draws it
   out.Line("Bonus symbol: " + bonusSymbolID_);
   if (isExpanding) out.Add("expands");
   if (isPaying) out.Add(Format("pays on {0} reels", expandReelIndexList_.size()));

@@ -95,6 +95,23 @@ TEST(Machine1037, ARespinWithoutABlankOrDiamondTurnsAllReels) {
   EXPECT_TRUE(rig.app.Until([&] { return landings == 6 && rig->CurrentState == "IdleState"; }));
 }
 
+TEST(Machine1037, ARespinBelongsToItsFreeSpin) {
+  NumberRig rig;
+  rig.answers = {
+      R"({"syms":[11,1,11, 1,11,8, 11,10,11],"free_start":true,"free_total":2,"free_remained":2})",
+      R"({"syms":[11,11,11, 1,1,1, 11,11,11],"free_total":2,"free_remained":1,"respin":1})",
+      R"({"syms":[11,11,11, 1,2,1, 11,11,11],"free_total":2,"free_remained":1})",
+      R"({"syms":[11,11,11, 1,2,1, 11,11,11],"free_total":2})"};
+  std::vector<std::string> numbers;
+  rig->OnStateChange.Add([&](const std::string& state) {
+    if (state == "SpinUpdateState" && rig->CurrentReelMode != ReelMode::Regular)
+      numbers.push_back(rig->freespinCurrentCountText->text);
+  });
+  rig->StartSpin();
+  EXPECT_TRUE(rig.app.Until([&] { return numbers.size() == 3; }, 120));
+  EXPECT_THAT(numbers, ElementsAre("1", "1", "2"));
+}
+
 TEST(Machine1037, AZeroRespinRunsUpwardsAndFromTheRight) {
   MachinePlayer player({.id = 1037});
   ASSERT_TRUE(player.Enter());

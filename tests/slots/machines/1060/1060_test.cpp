@@ -34,6 +34,7 @@ TEST(Machine1060, FreeGamesMultiplyAndARetriggerCountsUp) {
   EXPECT_EQ(rig->kenoManager->GetBlock(4)->GetVisual().visualType, KenoBlockVisualType::Hit);
   rig.RunUntil("SpinEndState");
   EXPECT_TRUE(rig.app.Shows("ALL WINS ARE NOW 2x!"));
+  EXPECT_TRUE(rig.app.Shows("Ra multiplier 2x"));
   EXPECT_EQ(rig.balance, 1000);
 
   rig.events.clear();
@@ -41,6 +42,7 @@ TEST(Machine1060, FreeGamesMultiplyAndARetriggerCountsUp) {
   rig.RunUntil("HitNormalState");
   std::erase_if(rig.events, [](const std::string& event) { return !event.starts_with("free"); });
   EXPECT_THAT(rig.events, ElementsAre("free spin 1/3", "free spin 1/4", "free spin 1/5"));
+  EXPECT_TRUE(rig.app.Shows("Ra multiplier 3x"));
   EXPECT_FALSE(rig->cuRaEffect);
   EXPECT_EQ(rig->hitDelayTime, 0);
   for (const char* words : {"Win: 700", "Win: 2,100"})

@@ -66,6 +66,25 @@ TEST(Machine1066, TheBearInTheHitZoneShowsItsPayOnlyWhenItHasOne) {
   EXPECT_FALSE(rig.app.Shows("A bear brings beads"));
 }
 
+TEST(Machine1066, TheLastFreeSpinStillTellsItsBonus) {
+  Bears rig(R"("free_total":5,"free_remained":1,"extras":[0,0,0,5,0,0,3,7])",
+            {R"({"syms":[1,2,3,1,2,3,13,2,3],"free_total":5,"extras":[0,0,0,0,0,0,3,7]})"});
+  rig.RunUntil("SpinEndState");
+  EXPECT_TRUE(rig.app.Shows("hit zone on cell 3") && rig.app.Shows("sticky bear on cell 7"));
+  rig.RunUntil("IdleState");
+  EXPECT_FALSE(rig.app.Shows("Pot bonus"));
+}
+
+TEST(Machine1066, AReservedPotIsEmptyOnceItHasFired) {
+  Bears rig(R"("extras":[4,0,0])",
+            {R"({"syms":[1,2,3,1,2,3,1,2,3],"free_start":true,"free_total":3,"free_remained":3,
+                 "extras":[0,0,0,1,0,1,3]})"});
+  EXPECT_TRUE(rig.app.Shows("purple 4"));
+  rig->StartSpin();
+  rig.RunUntil("ResultEndState");
+  EXPECT_TRUE(rig.app.Shows("purple 0"));
+}
+
 TEST(Machine1066, AStickyBearThatIsStillLeavingSparesTheNextOne) {
   Bears rig(R"("extras":[0,0,0])");
   Ref<StickyBear1066> sticky = rig->stickyBear;

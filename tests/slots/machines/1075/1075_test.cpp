@@ -26,10 +26,13 @@ struct Book : MachinePlayer {
 
 TEST(Machine1075, ThePopupsReelLandsOnTheBonusSymbolWhichThenExpandsAndPays) {
   Book player;
-  ASSERT_TRUE(player.PlayUntil([&] { return bool(player.app.Shows("Symbol 3 expands")); }));
+  auto isTold = [&] { return bool(player.app.Shows("Bonus symbol: 3")); };
+  ASSERT_TRUE(player.PlayUntil([&] { return isTold() || player.app.Shows("Symbol 3 expands"); }));
+  EXPECT_FALSE(isTold());
   EXPECT_EQ(World::Current().FindComponent<FreespinPopup1075>()->reel->GetMainSymbol(0)->id, "3");
 
   ASSERT_TRUE(player.PlayUntil([&] { return player.machine->expandPay->isPaying; }));
+  EXPECT_TRUE(isTold());
   EXPECT_EQ(player.machine->CurrentState, "ResultEndState");  // asked for before the pay
   EXPECT_EQ(std::ranges::count(player.states, "HitState"), 0);
   EXPECT_EQ(player.Grid(), "3 5 3 6 3 3 2 3 4 3 3 6 3 8 3");
