@@ -64,7 +64,7 @@ void BonusMap1049::Open(const FeatureInfo1049& info, bool interactable, bool use
   isClose_ = false;
   onClose_ = std::move(onClose);
   jumpEffect->SetActive(false);
-  object->SetActive(true);
+  Reactivate(object);  // it may still be closing
   listView->enableDrag = interactable;
   for (const Ref<Button>& button : closeButtonList) {
     button->onClick.Clear();

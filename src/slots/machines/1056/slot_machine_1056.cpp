@@ -168,8 +168,7 @@ Routine SlotMachine1056::RespinEndState() {
   co_await Base::RespinEndState();
   std::tie(bigwinHitDelayTime, hitAnimationTime) = keptTimes;
 
-  bool was5x = std::exchange(is5xModeForRespin_, false);
-  if (was5x) {
+  if (std::exchange(is5xModeForRespin_, false)) {
     mode5xSpinCount_ = 0;
     ApplyEffectAnimators("Idle", {uiPotSizzlingAnimator, uiJackpotAnimator});
     AllSymbolsAction([this](Ref<Symbol> symbol) {
@@ -181,7 +180,7 @@ Routine SlotMachine1056::RespinEndState() {
   }
   isAfter5xRespinFirst_ = true;
   Play(baseReelBackSFX);
-  if (Is5xModeStep() && !was5x) {  // the pot got full meanwhile, and has announced its mode
+  if (Is5xModeStep()) {  // the pot got full meanwhile, and has announced its mode
     uiBetAreaAnimator->SetTrigger("Idle");
     SelectWinSounds(*this, WINSOUND_SPECIAL_INDEX);
     PlayBGM(BGMType::Mode5x);

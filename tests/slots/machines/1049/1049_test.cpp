@@ -68,6 +68,11 @@ TEST(Machine1049, PicksAddUpToThePrizeAndTheMapRemembersIt) {
   player.app.Press("Show the map");
   EXPECT_TRUE(player.app.Shows("<" + FeatureInfo1049::ToKmbForMegaBonus(prize) + ">"));
   player.app.Press("Close the map");
+  player.app.Run(0.1f);
+  player.app.Press("Show the map");
+  player.app.Run(1);
+  EXPECT_TRUE(player.app.Shows("Bonus map"));
+  player.app.Press("Close the map");
   player.app.Run(1);
   EXPECT_FALSE(player.app.Shows("Bonus map"));
 }

@@ -51,13 +51,20 @@ TEST(Machine1056, APotThatGetsFullInARespinKeepsItsModeAfterIt) {
   MachinePlayer player({.id = 1056});
   ASSERT_TRUE(player.Enter());
   Ref<SlotMachine1056> machine = player.Machine<SlotMachine1056>();
-  player.Begin("fullInRespin");
-  ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentState == "RespinEndState"; }));
-  ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentState == "IdleState"; }));
-  EXPECT_EQ(machine->CurrentEffectType, EffectType::Mode5x);
-  EXPECT_TRUE(machine->mode5xBGM->IsInPlay());
-  ASSERT_TRUE(player.Finish());
-  EXPECT_EQ(machine->CurrentEffectType, EffectType::Idle);
+  for (bool leaves : {false, true}) {
+    player.Begin("fullInRespin");
+    if (leaves) {
+      ASSERT_TRUE(player.PlayUntil([&] { return machine->currentPotStep == 4; }));
+      ASSERT_TRUE(player.Leave() && player.Enter());
+      machine = player.Machine<SlotMachine1056>();
+    }
+    ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentState == "RespinEndState"; }));
+    ASSERT_TRUE(player.PlayUntil([&] { return machine->CurrentState == "IdleState"; }));
+    EXPECT_EQ(machine->CurrentEffectType, EffectType::Mode5x) << leaves;
+    EXPECT_TRUE(machine->mode5xBGM->IsInPlay()) << leaves;
+    ASSERT_TRUE(player.Finish());
+    EXPECT_EQ(machine->CurrentEffectType, EffectType::Idle);
+  }
 }
 
 TEST(Machine1056, TheJackpotPopupShowsItsSymbolsAndTheLinePays) {
