@@ -6,6 +6,7 @@
 #include "app/base/log.h"
 #include "app/base/settings.h"
 #include "engine/io/crypto.h"
+#include "engine/io/files.h"
 #include "engine/platform/device.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
@@ -99,6 +100,10 @@ std::string AssetBundleManager::CheckBundle(const BundleInfo& info, std::string_
       !text::EqualsIgnoreCase(info.hash, crypto::Hex(crypto::Md5(bytes))))
     return "the bundle has another hash than stated";
   return {};
+}
+bool AssetBundleManager::IsSaved(const BundleInfo& info, const std::string& path) {
+  uint64_t size = text::Parse<uint64_t>(info.size).value_or(0);
+  return files::Exists(path) && (size == 0 || size == files::Size(path));
 }
 
 namespace {

@@ -76,6 +76,8 @@ class AssetBundleManager : public Component {
   // Checks a bundle's file against its configuration. Returns the fault, or an empty text.
   std::string CheckBundle(std::string_view bundleName, std::string_view bytes) const;
   static std::string CheckBundle(const BundleInfo& info, std::string_view bytes);
+  // Whether the file is there and whole: a device that lost its power may have cut it off.
+  static bool IsSaved(const BundleInfo& info, const std::string& path);
 
  protected:
   void OnCreated() override;

@@ -131,7 +131,7 @@ std::vector<std::string> AssetBundleInitializer::GetDownloadList(const BundleCon
   for (const BundleInfo& info : remote.AssetBundles) {
     auto same = known.find(info.name);
     bool current = same != known.end() && same->second->hash == info.hash &&
-                   Utility::Exists(SavePath(info.name));
+                   AssetBundleManager::IsSaved(info, SavePath(info.name));
     if (!current) names.push_back(info.name);
   }
   return names;

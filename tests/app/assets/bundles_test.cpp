@@ -91,6 +91,8 @@ TEST_F(BundlesTest, EachStartDownloadsWhatIsNewChangedOrMissing) {
   std::ranges::find(server.bundles.AssetBundles, "all/sounds", &BundleInfo::name)->hash.clear();
   EXPECT_EQ(LogIn(), "check v2 download start load : sounds ui");
   EXPECT_EQ(LogIn(), "check v2 start load :");
+  files::Write(Saved("all/ui"), "");  // as a device without power may leave it
+  EXPECT_EQ(LogIn(), "check v2 download start load : ui");
 
   files::Write(Saved("BundleConfig.json"), "{broken");
   EXPECT_EQ(LogIn(), "check v2 download start load : data sounds ui");

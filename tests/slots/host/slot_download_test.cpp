@@ -106,6 +106,9 @@ TEST(SlotDownload, ANumberedMachineNeedsTheCommonBundle) {
   files::Delete(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_common"));
   EXPECT_EQ(t.bundles.IsRequiredDownLoad_SlotAssetById(1012, ASSET_TYPE_GAME), NEED_DOWNLOAD);
   EXPECT_EQ(bring(), NONE);
+  files::Write(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_common"), "");  // cut off
+  EXPECT_EQ(t.bundles.IsRequiredDownLoad_SlotAssetById(1012, ASSET_TYPE_GAME), NEED_DOWNLOAD);
+  EXPECT_EQ(bring(), NONE);
 
   // Another one has been released since the log-in.
   files::Delete(SlotBundleManager::GetSlotAssetBundleLocalPath("slot_common"));

@@ -150,12 +150,17 @@ std::string SlotBundleManager::GetInstalledSlotAssetHash(std::string_view bundle
   return bundleName.empty() ? std::string() : Preferences::GetString(HashKey(bundleName));
 }
 
+bool SlotBundleManager::IsSaved(std::string_view slotType, std::string_view bundleName) const {
+  const BundleInfo* info = FindInfo(slotType, bundleName);
+  return AssetBundleManager::IsSaved(info ? *info : BundleInfo(),
+                                     GetSlotAssetBundleLocalPath(bundleName));
+}
 bool SlotBundleManager::IsRequiredDownLoad_SlotAsset(std::string_view slotType,
                                                      std::string_view bundleName) const {
   const BundleInfo* info = FindInfo(slotType, bundleName);
   if (!info) return true;
-  if (!files::Exists(GetSlotAssetBundleLocalPath(bundleName))) {
-    DebugLog::KELog(Format("{0} is not installed", info->name));
+  if (!IsSaved(slotType, bundleName)) {
+    DebugLog::KELog(Format("{0} is not installed as a whole", info->name));
     return true;
   }
   std::string installed = GetInstalledSlotAssetHash(bundleName);
@@ -169,11 +174,10 @@ SLOT_ASSET_INSTALL_STATE SlotBundleManager::IsRequiredDownLoad_SlotAssetById(
   if (gameID < 1) return NONE;
   std::string name = GetAssetBundleName(gameID, type);
   bool needsCommon = type == ASSET_TYPE_GAME && GetSlotType(gameID, type) == S2;
-  if (needsCommon && !files::Exists(GetSlotAssetBundleLocalPath(CommonBundle)))
-    return NEED_DOWNLOAD;
-  if (!files::Exists(GetSlotAssetBundleLocalPath(name)))
-    return type == ASSET_TYPE_GAME ? NEED_DOWNLOAD : NEED_UPDATE;
-  return IsRequiredDownLoad_SlotAsset(GetSlotType(gameID, type), name) ? NEED_UPDATE : NONE;
+  if (needsCommon && !IsSaved(S2, CommonBundle)) return NEED_DOWNLOAD;
+  std::string_view slotType = GetSlotType(gameID, type);
+  if (!IsSaved(slotType, name)) return type == ASSET_TYPE_GAME ? NEED_DOWNLOAD : NEED_UPDATE;
+  return IsRequiredDownLoad_SlotAsset(slotType, name) ? NEED_UPDATE : NONE;
 }
 
 // --- at the log-in ------------------------------------------------------------------------------

@@ -66,6 +66,7 @@ class SlotBundleManager : public Component {
 
  private:
   const BundleInfo* FindInfo(std::string_view slotType, std::string_view bundleName) const;
+  bool IsSaved(std::string_view slotType, std::string_view bundleName) const;
   Routine UpdateCommonBundle();
 
   Ref<SlotDownLoadManager> downloader_;

@@ -100,6 +100,7 @@ bool SlotDownLoadManager::DownLoadFail(Unit unit, int errorCode) {
 
 void SlotDownLoadManager::ClearAllSlotDownLoadList(bool gameStart) {
   std::exchange(running_, {}).Stop();
+  std::exchange(call_, {}).Abort();  // it would go on by itself
   // Empty the queue first: a callback may inspect it, or queue a new unit.
   std::vector<Unit> cleared = std::exchange(SlotGameDownLoadList, {});
   for (const Unit& unit : cleared) unit->IsDownLoading = false;
@@ -158,7 +159,7 @@ Task<SLOT_DOWN_COMPLETE> SlotDownLoadManager::DownLoad(Unit unit) {
     const SlotDownLoadItem item = items[i];
     std::string url = urlOf(item);
     DebugLog::KELog("dwonUrl : " + url);
-    HttpCall call = Http::Send({.url = url, .maxBytes = Http::kMaxBundleBytes});
+    HttpCall call = call_ = Http::Send({.url = url, .maxBytes = Http::kMaxBundleBytes});
     uint64_t received = 0;
     for (double changed = Clock::Game(); !call.IsDone(); co_await NextFrame()) {
       uint64_t now = call.ReceivedBytes();
@@ -173,6 +174,7 @@ Task<SLOT_DOWN_COMPLETE> SlotDownLoadManager::DownLoad(Unit unit) {
         co_return SLOT_DOWN_COMPLETE::FAILED_500;
       }
     }
+    call_ = {};
     const HttpAnswer& answer = call.Answer();
     if (!answer.Ok() || answer.status != 200 || answer.body.empty())
       co_return SLOT_DOWN_COMPLETE::FAILED_500;

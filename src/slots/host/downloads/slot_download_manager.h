@@ -5,6 +5,7 @@
 //   unit->SetSlotDownLoadItem(gameID, SLOT_ASSET_TYPE::ASSET_TYPE_GAME, "slot_1012");
 //   unit->Callback_DownLoadComplete = ...;
 //   Managers::SlotBundle().Downloader().AddDownLoadList(gameID, unit);
+#include "engine/io/http.h"
 
 namespace client {
 
@@ -82,6 +83,7 @@ class SlotDownLoadManager : public Component {
 
   std::vector<Unit> SlotGameDownLoadList;  // the first one runs
   RoutineHandle running_;
+  HttpCall call_;  // of the bundle that is coming
 };
 
 }  // namespace client
