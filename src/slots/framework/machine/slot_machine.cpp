@@ -93,6 +93,7 @@ void SlotMachine::SetupInfo(const EnterData& enterData, const BetData& betData,
 Held<SlotMachineInfo> SlotMachine::CreateSlotMachineInfo(int reelColumn, int reelRow,
                                                          SlotOrientationType orientation,
                                                          JackpotWinType winType) {
+  if (makeInfo_) return makeInfo_(reelColumn, reelRow, orientation, winType);
   return std::make_shared<SlotMachineInfo>(reelColumn, reelRow, orientation, winType);
 }
 
@@ -281,6 +282,7 @@ void SlotMachine::SetBet(const BetData& betData) {
   if (changeSymbolsByTotalbet && betData.syms && !betData.syms->empty()) {
     StopRepeatWinningLines(true);  // they belong to the symbols that go
     ClearWinDisplay();
+    HideDimPanel();
     MainMachine()->ChangeSymbols(*betData.syms);
   }
   UpdateLineBetSummary();

@@ -116,6 +116,16 @@ class SlotMachine : public Component,
   void AddState(std::string_view name, Routine (T::*state)()) {
     states_.insert_or_assign(std::string(name), static_cast<State>(state));
   }
+  // Makes Info an object of the machine's own class, which that field keeps. In the constructor:
+  //   UseInfo(info1050);
+  template <class Pointer>
+  void UseInfo(Pointer& field) {
+    makeInfo_ = [&field](auto... how) {
+      auto made = std::make_shared<std::remove_cvref_t<decltype(*field)>>(how...);
+      field = made;
+      return Held<SlotMachineInfo>(made);
+    };
+  }
   std::vector<std::string> StateNames() const;
   // The first call in a state counts.
   void NextState(std::string_view name);
@@ -324,7 +334,8 @@ class SlotMachine : public Component,
   // Begins a StopSpin: pays for the spin and gives the answer to the info. False: no spin waits for
   // an answer.
   bool TakeSpinAnswer(const SpinData& spinData);
-  void EarnTotalWin();  // pays out, unless the total is still adding up
+  void TakeNextReels();  // the strips that the answer has brought for the spins to come
+  void EarnTotalWin();   // pays out, unless the total is still adding up
   // Sets winSoundInfo and returns for how many seconds the win counts up.
   float ChooseWinSound(int64_t winCoins, WinGrade winGrade);
   // How long the winning symbols show: in automatic play hardly longer than the count-up.
@@ -367,6 +378,7 @@ class SlotMachine : public Component,
   void SetPause(bool on);
 
   std::map<std::string, State, std::less<>> states_;
+  std::function<Held<SlotMachineInfo>(int, int, SlotOrientationType, JackpotWinType)> makeInfo_;
   std::string runningState_;
   bool isInitialize_ = false;
   bool pauseStateTransition_ = false;

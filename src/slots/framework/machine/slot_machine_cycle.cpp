@@ -403,11 +403,15 @@ void SlotMachine::EarnTotalWin() {
   EarnTickets(Info->TotalWinTickets);
 }
 
+void SlotMachine::TakeNextReels() {
+  if (updateNextReelType == UpdateNextReelType::ResultEnd) Info->UpdateNextReels();
+  if (Info->IsReelChanged) DispatchReelStripChanged();
+}
+
 Routine SlotMachine::ResultEndState() {
   EarnTotalWin();
   co_await WaitForSeconds(GetResultEndDelay());
-  if (updateNextReelType == UpdateNextReelType::ResultEnd) Info->UpdateNextReels();
-  if (Info->IsReelChanged) DispatchReelStripChanged();
+  TakeNextReels();
   co_await NextFrame();
   NextState(S::IDLE);
 }

@@ -21,34 +21,51 @@ ENUM_NAMES(OverrideSpinData::OverrideType, None, Speed, Accel, Curve)
 template <>
 inline constexpr bool isFlagSet<OverrideSpinData::OverrideType> = true;
 
-// A reel whose symbols slide along its y axis.
-class VerticalReel : public BaseReel {
-  COMPONENT(VerticalReel, BaseReel)
- public:
-  bool reverse = false;  // spins upwards
-
+// The parts of a reel's motion, in their order.
+struct ReelWind {
   float windRelativeY = 0;  // pull against the spin before it begins
   float windDuration = 0;
   Curve windAnimationCurve = Curve::Linear();
-
+  bool operator==(const ReelWind&) const = default;
+};
+struct ReelSpin {
   float spinSpeed = 15;  // units a second
   bool useAcceleration = true;
   float accelerationTime = 0.36f;
   Curve accelerationAnimationCurve = Curve::Linear();
-
+  bool operator==(const ReelSpin&) const = default;
+};
+struct ReelSlowdown {
   float slowdownRelativeY = -0.3f;  // it lands that far beyond its place
   float slowdownDuration = 0.5f;
   Curve slowdownAnimationCurve = Curve::Linear();
   SymbolVisualType swapVisualOnSlowdown = SymbolVisualType::Idle;
-
+  bool operator==(const ReelSlowdown&) const = default;
+};
+struct ReelBounce {
   float bounceDuration = 0.3f;
   Curve bounceAnimationCurve = Curve::Linear();
   SymbolVisualType swapVisualOnBounce = SymbolVisualType::Idle;
-
+  bool operator==(const ReelBounce&) const = default;
+};
+struct ReelNudge {
   float nudgeInterval = 0.1f;
   bool nudgeMovingAtOnce = false;  // all cells in one step
   float nudgeDuration = 0.3f;
   Curve nudgeCurve = Curve::Linear();
+  bool operator==(const ReelNudge&) const = default;
+};
+
+// A reel whose symbols slide along its y axis.
+class VerticalReel : public BaseReel,
+                     public ReelWind,
+                     public ReelSpin,
+                     public ReelSlowdown,
+                     public ReelBounce,
+                     public ReelNudge {
+  COMPONENT(VerticalReel, BaseReel)
+ public:
+  bool reverse = false;  // spins upwards
 
   Vec2 symbolPosOffset;
   int defaultVisualIndex = 0;

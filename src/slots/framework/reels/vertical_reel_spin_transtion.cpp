@@ -12,37 +12,13 @@ METHODS(VerticalReelSpinTranstion, Set, SetDefault)
 
 namespace {
 
-// Visits each enabled setting of the record together with the same setting of the reel.
-template <class Info, class Reel, class F>
-void ForEachSetting(Info& info, Reel& reel, F&& assign) {
-  if (info.enableWind) {
-    assign(info.windRelativeY, reel.windRelativeY);
-    assign(info.windDuration, reel.windDuration);
-    assign(info.windAnimationCurve, reel.windAnimationCurve);
-  }
-  if (info.enableSpin) {
-    assign(info.spinSpeed, reel.spinSpeed);
-    assign(info.useAcceleration, reel.useAcceleration);
-    assign(info.accelerationTime, reel.accelerationTime);
-    assign(info.accelerationAnimationCurve, reel.accelerationAnimationCurve);
-  }
-  if (info.enableSlowdown) {
-    assign(info.slowdownRelativeY, reel.slowdownRelativeY);
-    assign(info.slowdownDuration, reel.slowdownDuration);
-    assign(info.slowdownAnimationCurve, reel.slowdownAnimationCurve);
-    assign(info.swapVisualOnSlowdown, reel.swapVisualOnSlowdown);
-  }
-  if (info.enableBounce) {
-    assign(info.bounceDuration, reel.bounceDuration);
-    assign(info.bounceAnimationCurve, reel.bounceAnimationCurve);
-    assign(info.swapVisualOnBounce, reel.swapVisualOnBounce);
-  }
-  if (info.enableNudge) {
-    assign(info.nudgeInterval, reel.nudgeInterval);
-    assign(info.nudgeMovingAtOnce, reel.nudgeMovingAtOnce);
-    assign(info.nudgeDuration, reel.nudgeDuration);
-    assign(info.nudgeCurve, reel.nudgeCurve);
-  }
+template <class From, class To>
+void CopyEnabled(const VerticalReelSpinTranstionInfo& which, const From& from, To& to) {
+  if (which.enableWind) static_cast<ReelWind&>(to) = from;
+  if (which.enableSpin) static_cast<ReelSpin&>(to) = from;
+  if (which.enableSlowdown) static_cast<ReelSlowdown&>(to) = from;
+  if (which.enableBounce) static_cast<ReelBounce&>(to) = from;
+  if (which.enableNudge) static_cast<ReelNudge&>(to) = from;
 }
 
 }  // namespace
@@ -55,10 +31,10 @@ VerticalReelSpinTranstionInfo VerticalReelSpinTranstionInfo::Of(const VerticalRe
   return info;
 }
 void VerticalReelSpinTranstionInfo::Copy(const VerticalReel& reel) {
-  ForEachSetting(*this, reel, [](auto& own, const auto& of) { own = of; });
+  CopyEnabled(*this, reel, *this);
 }
 void VerticalReelSpinTranstionInfo::Paste(VerticalReel& reel) const {
-  ForEachSetting(*this, reel, [](const auto& own, auto& of) { of = own; });
+  CopyEnabled(*this, *this, reel);
 }
 void VerticalReelSpinTranstionInfo::SetEnalbeAll(bool on) {
   enableWind = enableSpin = enableSlowdown = enableBounce = enableNudge = on;

@@ -4,33 +4,10 @@
 namespace slots {
 
 // Other settings for the motion of a reel; each part only where it is enabled.
-struct VerticalReelSpinTranstionInfo {
+struct VerticalReelSpinTranstionInfo : ReelWind, ReelSpin, ReelSlowdown, ReelBounce, ReelNudge {
   RECORD(VerticalReelSpinTranstionInfo)
-  bool enableWind = false;
-  float windRelativeY = 0, windDuration = 0;
-  Curve windAnimationCurve = Curve::Linear();
-
-  bool enableSpin = false;
-  float spinSpeed = 15;
-  bool useAcceleration = true;
-  float accelerationTime = 0.36f;
-  Curve accelerationAnimationCurve = Curve::Linear();
-
-  bool enableSlowdown = false;
-  float slowdownRelativeY = -0.3f, slowdownDuration = 0.5f;
-  Curve slowdownAnimationCurve = Curve::Linear();
-  SymbolVisualType swapVisualOnSlowdown = SymbolVisualType::Idle;
-
-  bool enableBounce = false;
-  float bounceDuration = 0.3f;
-  Curve bounceAnimationCurve = Curve::Linear();
-  SymbolVisualType swapVisualOnBounce = SymbolVisualType::Idle;
-
-  bool enableNudge = false;
-  float nudgeInterval = 0.1f;
-  bool nudgeMovingAtOnce = false;
-  float nudgeDuration = 0.3f;
-  Curve nudgeCurve = Curve::Linear();
+  bool enableWind = false, enableSpin = false, enableSlowdown = false, enableBounce = false,
+       enableNudge = false;
 
   bool operator==(const VerticalReelSpinTranstionInfo&) const = default;
   static VerticalReelSpinTranstionInfo Of(const VerticalReel& reel, bool enableAll = true);

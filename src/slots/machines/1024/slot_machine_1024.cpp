@@ -96,8 +96,7 @@ Routine SlotMachine1024::ResultEndState() {
   }
   if (IsAutoClose()) co_await Seconds(0.1);
   // The free spins that the wheel begins have strips of their own.
-  if (updateNextReelType == UpdateNextReelType::ResultEnd) Info->UpdateNextReels();
-  if (Info->IsReelChanged) DispatchReelStripChanged();
+  TakeNextReels();
   co_await NextFrame();
   isPiperState_ = false;
   NextState(SlotMachineState::IDLE);

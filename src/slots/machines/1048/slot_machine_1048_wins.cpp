@@ -119,8 +119,7 @@ Routine SlotMachine1048::ResultEndState() {
   if (!Info->IsLinkRespin && !Info->IsLinkRespinEnd) co_return co_await Base::ResultEndState();
   if (Info->IsLinkRespinEnd) EarnCoins(linkResultWinCoin_);
   co_await WaitForSeconds(GetResultEndDelay());
-  if (updateNextReelType == UpdateNextReelType::ResultEnd) Info->UpdateNextReels();
-  if (Info->IsReelChanged) DispatchReelStripChanged();
+  TakeNextReels();
   co_await NextFrame();
   NextState(SlotMachineState::IDLE);
 }

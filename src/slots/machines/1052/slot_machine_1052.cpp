@@ -55,13 +55,6 @@ void SlotMachine1052::FeatureObject::PauseBGM(bool active) const {
 
 // --- set-up
 
-Held<SlotMachineInfo> SlotMachine1052::CreateSlotMachineInfo(int reelColumn, int reelRow,
-                                                             SlotOrientationType orientation,
-                                                             JackpotWinType winType) {
-  info1052 = std::make_shared<SlotMachineInfo1052>(reelColumn, reelRow, orientation, winType);
-  return info1052.Share();
-}
-
 void SlotMachine1052::PostInitialize(const EnterData& enterData) {
   extraInfo = GetComponent<ExtraInfo1052>();
   extraInfo->Initialize();

@@ -23,6 +23,8 @@ class WheelBonus1052;
 class SlotMachine1052 : public SlotMachine {
   COMPONENT(SlotMachine1052, SlotMachine)
  public:
+  SlotMachine1052() { UseInfo(info1052); }
+
   using FeatureKind = s1052::FeatureKind;
   using OnFeatureStateChange = Event<FeatureKind>;
 
@@ -184,9 +186,6 @@ class SlotMachine1052 : public SlotMachine {
   Routine WaitForSpinSignalEffect() override;
   void PostInitialize(const EnterData& enterData) override;
   void ReelStripJumpToStartIndex(const EnterData& enterData) override;
-  Held<SlotMachineInfo> CreateSlotMachineInfo(int reelColumn, int reelRow,
-                                              SlotOrientationType orientation,
-                                              JackpotWinType winType) override;
   void SetupPopups() override;
 
  private:

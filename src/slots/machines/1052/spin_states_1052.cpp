@@ -126,8 +126,7 @@ Routine SlotMachine1052::SpinEndState() {
 Routine SlotMachine1052::ResultEndState() {
   EarnTotalWin();
   co_await WaitForSeconds(GetResultEndDelay());
-  if (updateNextReelType == UpdateNextReelType::ResultEnd) Info->UpdateNextReels();
-  if (Info->IsReelChanged) DispatchReelStripChanged();
+  TakeNextReels();
   co_await NextFrame();
   if (Info->IsFreespinStart && Info->IsLinkRespinStart && CurrentReelMode != ReelMode::LinkRespin) {
     NextState(SlotMachineState::LINK_RESPIN_SCATTER);

@@ -124,7 +124,6 @@ class SlotMachine1053 : public SlotMachine {
   void ExpectLinesOfSpin();
   bool DefersFreespinStart();
   void EarnOnce();
-  void TakeNextReels();
   int64_t TotalBeforeBingo() const;
   Routine CollectScatters();
   Routine LeaveSpecialFreespins();

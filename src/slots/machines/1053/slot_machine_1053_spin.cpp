@@ -187,11 +187,6 @@ void SlotMachine1053::EarnOnce() {
   EarnTotalWin();
 }
 
-void SlotMachine1053::TakeNextReels() {
-  if (updateNextReelType == UpdateNextReelType::ResultEnd) Info->UpdateNextReels();
-  if (Info->IsReelChanged) DispatchReelStripChanged();
-}
-
 Routine SlotMachine1053::ResultEndState() {
   if (isBingo_) {
     if (isMiniGameSpin_) co_await miniGameFeature->ResultEnd(info1053->IsMiniGameEnd);

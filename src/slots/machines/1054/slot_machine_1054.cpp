@@ -23,12 +23,7 @@ METHODS(SlotMachine1054, OnReelEffectAppear, OnReelEffectDisappear)
 
 // --- the framework
 
-Held<SlotMachineInfo> SlotMachine1054::CreateSlotMachineInfo(int reelColumn, int reelRow,
-                                                             SlotOrientationType orientation,
-                                                             JackpotWinType winType) {
-  return info1054 =
-             std::make_shared<SlotMachineInfo1054>(reelColumn, reelRow, orientation, winType);
-}
+SlotMachine1054::SlotMachine1054() { UseInfo(info1054); }
 
 void SlotMachine1054::OnSlotMachineAwake() {
   reelGroup->OnStateEnd.Add(this, &SlotMachine1054::OnBaseReelStateEnd);

@@ -10,6 +10,8 @@ namespace slots::s1054 {
 class SlotMachine1054 : public SlotMachine {
   COMPONENT(SlotMachine1054, SlotMachine)
  public:
+  SlotMachine1054();
+
   static constexpr int BASE_FRAMEHOLD_FEATURE_SPINCOUNT = 10, SUPERBONUS_ENTRY_COUNT = 6;
   static constexpr int INDEX_JUKEBOX_TYPE_A = 0, INDEX_JUKEBOX_TYPE_C = 1;  // base, features
   static constexpr std::string_view ANIM_TRIGGER_BASE = "Normal", ANIM_TRIGGER_FREE = "Free",
@@ -92,9 +94,6 @@ class SlotMachine1054 : public SlotMachine {
 
   // --- the framework
   void OnSlotMachineAwake() override;
-  Held<SlotMachineInfo> CreateSlotMachineInfo(int reelColumn, int reelRow,
-                                              SlotOrientationType orientation,
-                                              JackpotWinType winType) override;
   void OnStartButtonClicked() override;
   void StopSpin(const SpinData& spinData) override;
   void SaveSymbols(bool includeStickySymbol) override;

@@ -176,8 +176,7 @@ Routine SlotMachine1054::ResultEndState() {
   } else {
     next = S::FREESPIN_END;
   }
-  if (updateNextReelType == UpdateNextReelType::ResultEnd) Info->UpdateNextReels();
-  if (Info->IsReelChanged) DispatchReelStripChanged();
+  TakeNextReels();
   co_await NextFrame();
   NextState(next);
   SwitchJukebox(INDEX_JUKEBOX_TYPE_A);

@@ -307,8 +307,7 @@ Routine SlotMachine1055::TopDollarFeatureEnd() {
   topDollarFeature->RestoreCreditValue();
   co_await WaitForSeconds(GetResultEndDelay());
 
-  if (updateNextReelType == UpdateNextReelType::ResultEnd) Info->UpdateNextReels();
-  if (Info->IsReelChanged) DispatchReelStripChanged();
+  TakeNextReels();
   Play(bgmRegular);
   Stop(bgmOffer);
   co_await WaitForSeconds(topDollarEndDelayTime);

@@ -33,16 +33,10 @@ FIELDS(SlotMachine1062, backgroundControl, spinMatchMiniGame, collectWinMiniGame
 // --- set-up
 
 SlotMachine1062::SlotMachine1062() {
+  UseInfo(info1062);
   AddState(MINI_GAME_START_STATE, &SlotMachine1062::StartMiniGameState);
   AddState(MINI_GAME_RESULT_STATE, &SlotMachine1062::ResultMiniGameState);
   AddState(MINI_GAME_END_STATE, &SlotMachine1062::EndMiniGameState);
-}
-
-Held<SlotMachineInfo> SlotMachine1062::CreateSlotMachineInfo(int reelColumn, int reelRow,
-                                                             SlotOrientationType orientation,
-                                                             JackpotWinType winType) {
-  return info1062 =
-             std::make_shared<SlotMachineInfo1062>(reelColumn, reelRow, orientation, winType);
 }
 
 void SlotMachine1062::SetupPopups() {

@@ -226,9 +226,6 @@ class SlotMachine1062 : public SlotMachine {
   std::string GetStateBeforeEnd() override;
   void PostInitialize(const EnterData& enterData) override;
   void ReelStripJumpToStartIndex(const EnterData& enterData) override;
-  Held<SlotMachineInfo> CreateSlotMachineInfo(int reelColumn, int reelRow,
-                                              SlotOrientationType orientation,
-                                              JackpotWinType winType) override;
   void SetupPopups() override;
 
  private:

@@ -23,13 +23,6 @@ std::vector<PotType> SlotMachine1066::GetPotTrailList() const {
 
 // --- set-up
 
-Held<SlotMachineInfo> SlotMachine1066::CreateSlotMachineInfo(int reelColumn, int reelRow,
-                                                             SlotOrientationType orientation,
-                                                             JackpotWinType winType) {
-  info1066 = std::make_shared<SlotMachineInfo1066>(reelColumn, reelRow, orientation, winType);
-  return info1066.Share();
-}
-
 void SlotMachine1066::PostInitialize(const EnterData& enterData) {
   respinWinPanel->object->SetParent(MachineUI->root);
   respinWinPanel->object->SetLocalPosition({0, winPanelAddYValue, 0});

@@ -25,6 +25,8 @@ class SlotMachineInfo1066 : public SlotMachineInfo {
 class SlotMachine1066 : public SlotMachine, public Describable {
   COMPONENT(SlotMachine1066, SlotMachine)
  public:
+  SlotMachine1066() { UseInfo(info1066); }
+
   enum Extra {
     EXTRA_PURPLE_POT_STEP,
     EXTRA_GREEN_POT_STEP,
@@ -92,9 +94,6 @@ class SlotMachine1066 : public SlotMachine, public Describable {
   }
   std::vector<PotType> GetPotTrailList() const;
 
-  Held<SlotMachineInfo> CreateSlotMachineInfo(int reelColumn, int reelRow,
-                                              SlotOrientationType orientation,
-                                              JackpotWinType jackpotWinType) override;
   void PostInitialize(const EnterData& enterData) override;
   void SetupPopups() override;
   void DispatchWinCoins(int64_t coins, float duration, WinGrade grade, bool coinInit) override;

@@ -40,14 +40,6 @@ void ScatterSymbol1075::StopLockLoop() {
 
 // --- set-up
 
-Held<SlotMachineInfo> SlotMachine1075::CreateSlotMachineInfo(int reelColumn, int reelRow,
-                                                             SlotOrientationType orientation,
-                                                             JackpotWinType jackpotWinType) {
-  info1075 =
-      std::make_shared<SlotMachineInfo1075>(reelColumn, reelRow, orientation, jackpotWinType);
-  return info1075.Share();
-}
-
 void SlotMachine1075::OnSlotMachineStart() {
   spinPanel = object->GetComponentInChildren<SpinPanel>();
   if (spinPanel) spinPanel->button->onClick.Add(expandPay.Get(), &ExpandPay1075::OnClickSpinPanel);

@@ -42,6 +42,8 @@ class ScatterSymbol1075 : public Component {
 class SlotMachine1075 : public SlotMachine {
   COMPONENT(SlotMachine1075, SlotMachine)
  public:
+  SlotMachine1075() { UseInfo(info1075); }
+
   static constexpr int INDEX_JUKEBOX_BASE = 0, INDEX_JUKEBOX_FREE = 1;
   static constexpr std::string_view SYMBOL_SCATTER_ID = "10";
   static constexpr std::string_view POPUP_FREESPIN = "FreespinPopup1075";
@@ -63,9 +65,6 @@ class SlotMachine1075 : public SlotMachine {
   Held<SlotMachineInfo1075> info1075;
   bool isPopupClose = false;  // the free-spin popup has shown the bonus symbol
 
-  Held<SlotMachineInfo> CreateSlotMachineInfo(int reelColumn, int reelRow,
-                                              SlotOrientationType orientation,
-                                              JackpotWinType jackpotWinType) override;
   void OnSlotMachineStart() override;
   void TriggerAnimation(std::string_view trigger);
 

@@ -286,8 +286,10 @@ TEST(VerticalReelTest, ADrumCarriesItsSymbolsAround) {
 TEST(VerticalReelTest, SettingsAreSwappedInParts) {
   ReelRig<> rig;
   auto transition = rig->object->AddComponent<VerticalReelSpinTranstion>();
-  transition->settings = {{.enableNudge = true, .nudgeInterval = 7},
-                          {.enableWind = true, .windDuration = 8}};
+  transition->settings.resize(2);
+  transition->settings[0].enableNudge = transition->settings[1].enableWind = true;
+  transition->settings[0].nudgeInterval = 7;
+  transition->settings[1].windDuration = 8;
   rig->spinSpeed = 20;  // after it was captured
   transition->Set(0);
   transition->Set(2);

@@ -76,16 +76,9 @@ void PortraitSlot::Align(Element& element) {
                       target.Position().z});
 }
 
-void ScreenOrienationTransform::OnCreated() {
-  if (executeType == ExecuteType::WhenCreated) Execute();
-}
-void ScreenOrienationTransform::OnStarted() {
-  if (executeType == ExecuteType::WhenStarted) Execute();
-}
-void ScreenOrienationTransform::OnFrame() {
+void ScreenOrienationTransform::UpdateElement(bool force) {
   Vec2 size = Screen::Current().Size();
-  if (executeType == ExecuteType::EveryFrame && std::exchange(lastScreenSize_, size) != size)
-    Execute();
+  if (std::exchange(lastScreenSize_, size) != size || force) Execute();
 }
 
 void ScreenOrienationTransform::Execute() {

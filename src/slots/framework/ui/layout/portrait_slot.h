@@ -51,11 +51,10 @@ ENUM_NAMES(PortraitSlot::CameraMatchMode, Height, Width)
 ENUM_NAMES(PortraitSlot::Anchor, TL, T, TR, L, C, R, BL, B, BR)
 
 // Has one placement on portrait screens and another on landscape ones.
-class ScreenOrienationTransform : public Component {
-  COMPONENT(ScreenOrienationTransform, Component)
+class ScreenOrienationTransform : public ResolutionBehaviour {
+  COMPONENT(ScreenOrienationTransform, ResolutionBehaviour)
  public:
   bool isUI = false;  // placed by its rectangle, not by its position
-  ExecuteType executeType = ExecuteType::EveryFrame;
   Vec3 localPosL;
   Vec2 anchorMinL{0.5f, 0.5f}, anchorMaxL{0.5f, 0.5f}, pivotL{0.5f, 0.5f}, anchoredPosL;
   Vec3 localScaleL{1, 1, 1};
@@ -63,13 +62,10 @@ class ScreenOrienationTransform : public Component {
   Vec2 anchorMinP{0.5f, 0.5f}, anchorMaxP{0.5f, 0.5f}, pivotP{0.5f, 0.5f}, anchoredPosP;
   Vec3 localScaleP{1, 1, 1};
 
+  ScreenOrienationTransform() { executeType = ExecuteType::EveryFrame; }
+  void UpdateElement(bool force) override;
   void Execute();
   void Setup();  // both sets take the present placement
-
- protected:
-  void OnCreated() override;
-  void OnStarted() override;
-  void OnFrame() override;
 
  private:
   Vec2 lastScreenSize_;
