@@ -4,6 +4,7 @@
 #include "engine/content/assets.h"
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
+#include "engine/ui/description.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "slots/framework/foundation/sound/sound_player.h"
@@ -22,6 +23,11 @@ namespace {
 
 std::string Shown(const CoinDisplay::ToText& toText, int64_t coins) {
   return toText ? toText(coins) : StringUtils::ToGeneralKMB(coins);
+}
+
+// Coins are thousandths of a chip.
+std::string InChips(const CoinDisplay::ToText& toText, int64_t coins) {
+  return coins < 1000 ? std::string() : Format(" ({0} chips)", Shown(toText, coins / 1000));
 }
 
 // A sprite made at run time stays until the run ends, so each texture gets only one.
@@ -82,6 +88,13 @@ void BuyFeatureUI::UdpateBetUpText() {
   betUpCoinText->text = Shown(options_.coinDisplay.bet, GetTotalBetToUnlock());
   LogDebug("BuyFeatureUI - UdpateBetUpText before : {0} , after : {1}",
            StringUtils::ToComma(GetTotalBetToUnlock()), betUpCoinText->text);
+}
+
+void BuyFeatureUI::Describe(Description& out) {
+  if (!isInit_ || !slotMachine->Info->IsBuyFeatureOn) return;
+  const CoinDisplay::ToText& toText = options_.coinDisplay.bet;
+  out.Label(priceText, priceText->text + InChips(toText, slotMachine->Info->BuyFeaturePrice));
+  out.Label(betUpCoinText, betUpCoinText->text + InChips(toText, GetTotalBetToUnlock()));
 }
 
 void BuyFeatureUI::UpdateState() {
@@ -195,12 +208,17 @@ void BuyFeaturePopup::Initialize(const BuyFeatureOptions& options, int64_t price
                                  std::function<void(bool purchased)> onPurchase) {
   onResult_ = std::move(onPurchase);
   priceText->text = Shown(options.coinDisplay.popup, price);
+  inChips_ = InChips(options.coinDisplay.popup, price);
   ShowIcon(coinIcon, options.coinIconTexture);
   cancelButton->onClick.Clear();
   cancelButton->onClick.Add(this, &BuyFeaturePopup::Cancel);
   purchaseButton->onClick.Clear();
   purchaseButton->onClick.Add(this, &BuyFeaturePopup::Purchase);
   cancelButton->interactable = purchaseButton->interactable = true;
+}
+
+void BuyFeaturePopup::Describe(Description& out) {
+  out.Label(priceText, priceText->text + inChips_);
 }
 
 void BuyFeaturePopup::Purchase() {

@@ -1,11 +1,12 @@
 #pragma once
+#include "engine/ui/describable.h"
 #include "slots/framework/machine/buy_feature_options.h"
 #include "slots/framework/ui/popups/popup_behaviour.h"
 
 namespace slots {
 
 // Offers the machine's feature for a price: what is bought begins with the next spin.
-class BuyFeatureUI : public Component {
+class BuyFeatureUI : public Component, public Describable {
   COMPONENT(BuyFeatureUI, Component)
  public:
   static constexpr std::string_view POPUP_NAME = "BuyFeaturePopup";
@@ -39,6 +40,8 @@ class BuyFeatureUI : public Component {
   bool IsSlotMachineBusy() const;
   int64_t GetTotalBetToUnlock() const;
 
+  void Describe(Description& out) override;
+
  protected:
   void OnEnabled() override;
   void OnDisabled() override;
@@ -56,7 +59,7 @@ class BuyFeatureUI : public Component {
 };
 
 // Asks whether to buy it.
-class BuyFeaturePopup : public PopupBehaviour {
+class BuyFeaturePopup : public PopupBehaviour, public Describable {
   COMPONENT(BuyFeaturePopup, PopupBehaviour)
  public:
   Ref<Text> priceText;
@@ -68,10 +71,12 @@ class BuyFeaturePopup : public PopupBehaviour {
                   std::function<void(bool purchased)> onPurchase);
   void Purchase();
   void Cancel();
+  void Describe(Description& out) override;
 
  private:
   void End(bool purchased);
 
+  std::string inChips_;  // behind the price
   std::function<void(bool)> onResult_;
 };
 

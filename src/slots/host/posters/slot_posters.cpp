@@ -249,7 +249,9 @@ void SlotViewPosterItem::Describe(Description& out) {
   if (_slotCfg && _gameID != 0) {
     words = NameOf(*_slotCfg);
     for (const Ref<Text>& mark : object->GetComponentsInChildren<Text>())
-      if (!mark->text.empty()) words += ", " + mark->text;
+      if (!mark->text.empty())
+        words +=
+            (JackPotScript && mark == JackPotScript->TxtMoney ? ", jackpot " : ", ") + mark->text;
   }
   out.Label(GetComponent<Button>(), words, std::to_string(_gameID));
 }
