@@ -169,6 +169,7 @@ Routine Keno::ResultEndState() {
 // --- features
 
 Routine Keno::ScatterState() {
+  skipResult = false;  // a tap that cut the win short isn't meant for the free games
   co_await WaitForSeconds(scatterHitDelayTime, true);
   HitScatterSymbols();
   co_await WaitForSeconds(scatterHitAnimationTime, true);

@@ -178,7 +178,7 @@ class KenoManager : public Component, public Describable {
   const std::vector<Ref<KenoBlock>>& GetHitBlocks() const { return hitBlocks; }
 
   // --- the machine
-  void OnDispatchLockUserInput(bool on) { OnUserInputLock(on); }
+  void OnDispatchLockUserInput(bool on) { OnUserInputLock(on || isAutoSpin_); }
   void OnDispatchLockAutoSpin(bool on);
   void OnDispatchAllResetBlock(bool picked) { OnReset(picked); }
   void OnDispatchNormalMatch() { OnNormalMatch(); }

@@ -492,6 +492,7 @@ void BottomUI::SetAutoSpin(int count, float delay) {
 }
 
 void BottomUI::OnAutoCountButtonClick(int count) {
+  if (!isSettingOpen_ && settingRoot->IsActive()) return;  // a second tap while the panel closes
   CloseSetting();
   SetAutoSpin(count, settingAutoSpinDelay);
 }
@@ -525,6 +526,8 @@ void BottomUI::OnSpinButtonDown() {
 }
 
 void BottomUI::OnFrame() {
+  // A button that goes away under the finger isn't told of the release.
+  isSpinButtonDown_ = isSpinButtonDown_ && spinButton->object->IsActive();
   if (!isSpinButtonDown_ || isSettingOpen_ || slotMachine_->Info->IsFreespin ||
       slotMachine_->Info->IsRespin || Clock::Real() - spinButtonDownTime_ < autoSpinInterval)
     return;

@@ -96,7 +96,9 @@ TEST_F(KenoBoardTest, AStrokeMarksOrClearsAllThatItRunsOver) {
   EXPECT_EQ(board->GetUserPickInfo().back(), 17);
 
   board->OnDispatchLockAutoSpin(true);
+  board->OnDispatchLockUserInput(false);  // free games have ended, automatic play goes on
   Stroke(17, 17);
+  EXPECT_EQ(board->GetBlock(17)->CurrentState(), Look::UserPick);
   EXPECT_EQ(board->GetPickCount(), 10);
 }
 
@@ -305,6 +307,19 @@ TEST_F(KenoTest, TheWinPopupShowsItsBallsBeforeItCloses) {
   rig.RunUntil("IdleState");
   EXPECT_FALSE(popup->IsActive());
   EXPECT_EQ(rig->popupBallOP.BusyCount(), 0);
+}
+
+TEST_F(KenoTest, ATapThatCutsAWinShortLeavesTheFreeGamesAlone) {
+  rig.Enter();
+  rig.answers = {R"({"earn":300,"extras":[11,12,50],"pays":[{"line":1,"pay":300}],
+                     "free_start":true,"free_total":2,"free_remained":2})"};
+  rig->StartSpin();
+  rig->SetSpecial({.act = "pick"});
+  rig.RunUntil("HitNormalState");
+  rig->skipResult = true;
+  rig.RunUntil("ScatterState");
+  rig.app.Step();
+  EXPECT_FALSE(rig->skipResult);
 }
 
 TEST_F(KenoTest, WinTypes) {

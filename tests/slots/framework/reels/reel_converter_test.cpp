@@ -122,12 +122,18 @@ TEST(ReelConverterTest, LongSymbolsLandWhereTheServerSays) {
 
 // Symbols that the reels show at the machine's start, of which the server knows only one id.
 TEST(ReelConverterTest, FirstSymbolsBecomeWhole) {
-  for (const auto& [strip, shown] :
-       {std::pair("2555134", "56613"), std::pair("2513551", "61356")}) {
+  for (const auto& [strip, shown, delegated] :
+       {std::tuple("2555134", "56613", ".66.."), std::tuple("2513551", "61356", "....6")}) {
     ConverterRig rig(strip);
-    KeepLongSymbols(rig.Add<ReelConverter>());
+    Ref<ReelConverter> converter = rig.Add<ReelConverter>();
+    KeepLongSymbols(converter);
+    converter->useVisualDelegate = true;
     rig.Enter();
     EXPECT_EQ(Ids(*rig.Reel(0)), shown);
+    std::string lent;
+    for (const Ref<Symbol>& symbol : rig.Reel(0)->symbols)
+      lent += symbol->GetVisualDelegate() ? symbol->id : ".";
+    EXPECT_EQ(lent, delegated);
   }
 }
 

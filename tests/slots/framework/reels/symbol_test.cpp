@@ -182,10 +182,12 @@ TEST_F(SymbolTest, PoolsServeAllIdsOfATemplate) {
   EXPECT_EQ(taken[0]->id, "5");
   taken[6]->AddSubstituteVisual({Idle, 0}, {Hit, 0});
   taken[6]->SetVisual(Hit);
+  taken[6]->SetVisualDelegate(taken[5]);
   EXPECT_TRUE(pool->Return(taken[6]));
   EXPECT_EQ(pool->Get("3"), taken[6]);
   EXPECT_EQ(taken[6]->id, "3");
   EXPECT_EQ(Shown(*taken[6]), "Idle0 ");
+  EXPECT_FALSE(taken[6]->GetVisualDelegate());
 
   EXPECT_FALSE(pool->Return({}));
   EXPECT_EQ(pool->Get("77"), nullptr);

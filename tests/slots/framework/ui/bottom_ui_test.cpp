@@ -85,6 +85,7 @@ TEST_F(BottomUITest, HoldingTheSpinButtonOffersAutoSpins) {
 
   hold(2.1);
   rig.app.Press("Auto endless");
+  rig.app.Press("Auto 10");  // while the panel closes
   rig.RunUntil("SpinStartState");
   EXPECT_EQ(bar->autoSpinCountText->text, "*");
   EXPECT_FALSE(bar->spinButton->object->IsActive());
@@ -102,6 +103,18 @@ TEST_F(BottomUITest, HoldingTheSpinButtonOffersAutoSpins) {
   bar->OnAutoSpinButtonClick();  // before the first has begun
   rig.app.Run(1);
   EXPECT_EQ(Spins(), 4);
+}
+
+TEST_F(BottomUITest, AButtonThatGoesAwayUnderTheFingerIsNotHeld) {
+  Enter();
+  rig.answers = {kLoss};
+  EXPECT_TRUE(Hold(bar->spinButton));
+  rig->StartSpin();
+  rig.RunUntil("SpinStopState");  // the stop button has taken its place
+  Pointer::Current().Up();
+  rig.RunUntil("IdleState");
+  rig.app.Run(3);
+  EXPECT_FALSE(bar->settingRoot->IsActive());
 }
 
 TEST_F(BottomUITest, ItsButtonsFollowTheStateOfTheMachine) {

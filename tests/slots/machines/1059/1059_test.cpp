@@ -54,6 +54,12 @@ TEST(Machine1059, TooFewMarksOnlyShakeTheBanner) {
   rig->StartSpin();
   EXPECT_TRUE(rig->rollingMsg->anim->GetBool("NotEnoughPick"));
   EXPECT_EQ(rig->CurrentState, "IdleState");
+
+  rig->KenoUI->OnAutoCountButtonClick(10);
+  rig.app.Run(1);
+  EXPECT_FALSE(rig->autoSpin || rig->KenoUI->IsAutoSpin());
+  rig.app.Press(rig->KenoUI->quickPickButton);
+  EXPECT_EQ(rig->kenoManager->GetPickCount(), 10);
 }
 
 }  // namespace

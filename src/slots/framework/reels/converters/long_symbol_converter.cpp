@@ -41,8 +41,9 @@ void LongSymbolConverter::OnSlotStateChange(const std::string& state) {
   if (state == S::ENTER) {
     // The machine looks for stops first. What it does not find, it would write to the strips.
     slotMachine_->reelStripHelper->AddConvertReplaceID(longSymbolID, emptySymbolID);
-    if (initializeWhenEnter)
-      for (int column : reelIndexes) Long().WriteFillers(*reelGroup->GetReel(column));
+    if (!initializeWhenEnter) return;
+    for (int column : reelIndexes) Long().WriteFillers(*reelGroup->GetReel(column));
+    LendVisuals();
   } else if (state == S::SPIN_START) {
     LongSymbol::TakeBackVisuals(visualSubstituteList_);
     ConvertLongSymbolOnReelstrip(false);
@@ -50,11 +51,15 @@ void LongSymbolConverter::OnSlotStateChange(const std::string& state) {
     ConvertLongSymbolOnReelstrip(true);
     Long().MoveStops(*slotMachine_, *reelGroup, reelIndexes, reelStripHelper_);
   } else if (state == S::SPIN_END) {
-    visualSubstituteList_.clear();
-    for (int column : reelIndexes)
-      Long().LendVisuals(*reelGroup->GetReel(column), substituteVisualInfos, useVisualDelegate, {},
-                         visualSubstituteList_);
+    LendVisuals();
   }
+}
+
+void LongSymbolConverter::LendVisuals() {
+  visualSubstituteList_.clear();
+  for (int column : reelIndexes)
+    Long().LendVisuals(*reelGroup->GetReel(column), substituteVisualInfos, useVisualDelegate, {},
+                       visualSubstituteList_);
 }
 
 void LongSymbolConverter::OnReelStripChangedListener() {

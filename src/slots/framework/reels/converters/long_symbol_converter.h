@@ -53,6 +53,7 @@ class LongSymbolConverter : public Component {
   bool IsFrozen() const { return freezeOnDisable && !object->IsActive(); }
   bool IsConfigured(int reelIndex) const { return std::ranges::count(reelIndexes, reelIndex) > 0; }
   LongSymbol Long() const { return {longSymbolID, emptySymbolID, symbolHeight}; }
+  void LendVisuals();
   void ConvertLongSymbolOnReelstrip(bool moveReel);
   int GetStripPassCount(BaseReel& reel) const;
 

@@ -91,6 +91,7 @@ const std::string& ReelConverter::RandomId() const {
 void ReelConverter::Initialize() {
   if (!initializeWhenEnter) return;
   for (int column : converter.reelIndexes) Long().WriteFillers(*reelGroup_->GetReel(column));
+  AddSubstituteAndDelegateVisual(false);
   isInitialized_ = true;
 }
 
@@ -125,7 +126,7 @@ void ReelConverter::OnJumpReelStripChange(Ref<BaseReel> reel) {
   int newIndex = strip.CurrentIndex + cells;
   std::optional<int> moved;
   if (IsConfigured(column)) {
-    constexpr std::string_view names[] = {"long", "stack", "grouping"};
+    constexpr std::string_view names[] = {"long", "stack", "grouping", "none"};
     moved = FindSeam(*reel, newIndex,
                      {.kindOf = [this](const std::string& id) { return KindOf(id); },
                       .heightOf = [this](int) { return converter.count; }},

@@ -36,6 +36,7 @@ Ref<Symbol> SymbolPool::Get(std::string_view id) {
 bool SymbolPool::Return(Ref<Symbol> symbol) {
   if (!symbol) return false;
   symbol->RemoveAllSubstituteVisuals();
+  symbol->ClearVisualDelegate();
   auto found = poolsById_.find(symbol->id);
   if (found == poolsById_.end()) return false;
   found->second->Return(symbol);

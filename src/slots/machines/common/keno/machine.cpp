@@ -129,7 +129,9 @@ void KenoPotMachine::OnUserPickBlock() { Play(userPickSound); }
 void KenoPotMachine::OnServerPickBlock() { Play(serverPickSound); }
 
 void KenoPotMachine::StartSpin() {
-  kenoManager->OnEnableSpinState() ? Base::StartSpin() : rollingMsg->PlayAnimNotEnoughPick();
+  if (kenoManager->OnEnableSpinState()) return Base::StartSpin();
+  rollingMsg->PlayAnimNotEnoughPick();
+  if (autoSpin && MachineUI) MachineUI->SetAutoSpin(false);  // it would lock the marks
 }
 
 Routine KenoPotMachine::SpinStartState() {
