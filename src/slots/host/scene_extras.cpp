@@ -19,7 +19,7 @@ FIELDS(CanvasMessageBox, buttonText, animatorParameter, animatorTarget, messageB
 METHODS(CanvasMessageBox, OnButtonOk)
 
 void SlotHostSwitch::OnCreated() {
-  bool isOlder = SlotGameProcess::Instance().enSlotGameType == SLOT_GID_TYPE::TYPE_HD;
+  bool isOlder = SlotGameProcess::Instance().IsHD();
   Instantiate(Content::Current().Template(isOlder ? older : numbered), object);
 }
 

@@ -90,10 +90,9 @@ void SlotGamePlayer::SpecialRequest(std::string act, const std::vector<int>& num
   request.act = std::move(act);
   if (!numbers.empty()) request.request = Json::Object({{"extras", ToJson(numbers)}}).Write();
   request.cheat = std::max(std::exchange(CheatInfo::Current().cheatkey, 0), 0);
-  if (slotMachine->canRepeatRequests)
-    SlotGameProcess::Instance().Send(request);
-  else
-    ParentScript->Send(request);
+  if (!slotMachine->canRepeatRequests) return ParentScript->Send(request);
+  if (unanswered_++ == 0) isFirstAnswered_ = false;
+  SlotGameProcess::Instance().Send(request);
 }
 
 // --- answers ------------------------------------------------------------------------------------
@@ -114,6 +113,11 @@ void SlotGamePlayer::Receive_Choice(const slots::ChoiceData& choiceData) {
 void SlotGamePlayer::SetSlotSpecial(const std::optional<slots::SpecialData>& specialData) {
   if (specialData && slotMachine) slotMachine->SetSpecial(*specialData);
 }
+bool SlotGamePlayer::IsAnswerToRepetition() {
+  if (unanswered_ == 0) return false;
+  --unanswered_;
+  return std::exchange(isFirstAnswered_, true);
+}
 
 // --- the machine's events -----------------------------------------------------------------------
 
@@ -123,6 +127,7 @@ void SlotGamePlayer::OnStateChangeHandler(const std::string& state) {
   if (isIdle) {
     slotMachine->reelGroup->ignoreInterval = false;
     enableSpinRequset = true;
+    unanswered_ = 0;  // some answers never come
   } else if (state == SlotMachineState::SPIN_START && std::exchange(enableSpinRequset, false)) {
     SpinRequest();
   }

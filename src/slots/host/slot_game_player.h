@@ -45,6 +45,9 @@ class SlotGamePlayer : public Object {
   void Receive_Spin(const slots::SpinData& spinData);
   void Receive_Choice(const slots::ChoiceData& choiceData);
   void SetSlotSpecial(const std::optional<slots::SpecialData>& specialData);
+  // To be called with each answer to a special request. True: it answers a repetition, as the
+  // request before it has been answered late.
+  bool IsAnswerToRepetition();
 
   // --- amounts as the buy-feature bar and its popup show them
   static std::string OnPrice(int64_t amount);  // a long price is broken into two lines
@@ -67,6 +70,8 @@ class SlotGamePlayer : public Object {
   Ref<SlotGameScene_S2> ParentScript;
   bool enalbleBetRequest = false;
   bool enableSpinRequset = false;
+  int unanswered_ = 0;  // requests that the machine may repeat
+  bool isFirstAnswered_ = false;
 };
 
 }  // namespace client

@@ -36,7 +36,8 @@ void SlotGameProcess::SetGameID(int gameID) {
 // --- money --------------------------------------------------------------------------------------
 
 bool SlotGameProcess::KeepsBalance() {
-  return LocatorHelper::IsInGameSlot() && IsCreate() && !Instance().IsCutOff();
+  return LocatorHelper::IsInGameSlot() && IsCreate() && Instance().Scene() &&
+         !Instance().IsCutOff();
 }
 
 void SlotGameProcess::SetChip(int64_t chip) {
@@ -52,6 +53,11 @@ void SlotGameProcess::SetChipBankFloat(int fraction) {
 void SlotGameProcess::SetTotalBit(int64_t bits) {
   SetChip(bits / 1000);
   Bit = static_cast<int>(bits % 1000);
+}
+void SlotGameProcess::SetBalance(int64_t chip, int bit) {
+  // Not by the setter: its REFRESH_COIN would replace that of SetChip.
+  MyInfo::Instance().userInfo_client.coinFloat = Bit = bit;
+  SetChip(chip);
 }
 int64_t SlotGameProcess::RecommendBet() const {
   if (IsS2()) return S2Scene->GetCurrentBetting();
@@ -101,8 +107,7 @@ bool SlotGameProcess::IsPlaying() const {
 }
 
 void SlotGameProcess::StopAutoSpin() {
-  if (IsHD() && HDScene) HDScene->StopAutoSpin();
-  if (IsS2() && S2Scene) S2Scene->StopAutoSpin();
+  if (Ref<SlotGameScene_Base> scene = Scene()) scene->StopAutoSpin();
 }
 
 void SlotGameProcess::Request_SlotLeaveRoom() {
@@ -189,12 +194,11 @@ void SlotGameProcess::ApplySoundOptions() {
 }
 
 void SlotGameProcess::SetBottomButtonSatate(bool enable) {
-  if (IsHD() && HDScene) HDScene->SetBottomButtonSatate(enable);
+  if (Ref<SlotGameScene_Base> scene = Scene()) scene->SetBottomButtonSatate(enable);
 }
 
 void SlotGameProcess::OnClick_Help() {
-  if (IsHD() && HDScene) HDScene->OnClick_Help();
-  if (IsS2() && S2Scene) S2Scene->OnClick_Help();
+  if (Ref<SlotGameScene_Base> scene = Scene()) scene->OnClick_Help();
 }
 
 }  // namespace client

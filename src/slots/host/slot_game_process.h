@@ -37,6 +37,7 @@ class SlotGameProcess : public MonoSingleton<SlotGameProcess> {
 
   // A new login has begun: the player's account follows the server again, and not the machine.
   bool IsCutOff() const { return IsLoaded && IsClosed; }
+  bool IsHD() const { return enSlotGameType == SLOT_GID_TYPE::TYPE_HD; }  // an older machine
   // Whether notices of the balance are for the open machine, which then tells the account.
   static bool KeepsBalance();
 
@@ -52,6 +53,7 @@ class SlotGameProcess : public MonoSingleton<SlotGameProcess> {
   void SetChipBankFloat(int fraction);
   int64_t TotalBit() const { return chip_ * 1000 + Bit; }
   void SetTotalBit(int64_t bits);
+  void SetBalance(int64_t chip, int bit);                    // as the server tells it
   static bool IsValidVIPBetAmount(int64_t) { return true; }  // no grade limits a bet
   int64_t RecommendBet() const;  // the bet of a numbered machine; per line for the older ones
 
@@ -77,7 +79,6 @@ class SlotGameProcess : public MonoSingleton<SlotGameProcess> {
   void OnClick_Help();
 
  private:
-  bool IsHD() const { return enSlotGameType == SLOT_GID_TYPE::TYPE_HD; }
   bool IsS2() const { return enSlotGameType == SLOT_GID_TYPE::TYPE_S2; }
   Ref<SlotGameScene_Base> Scene() const;
   void StopAutoSpin();

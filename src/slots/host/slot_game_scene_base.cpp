@@ -214,6 +214,10 @@ void SlotGameScene_Base::OnLeaveRoom(Msg<Slot_Leave_Room_Ans> answer) {
   if (!answer || answer->errorCode != 0) {
     Managers::Indicator().ShowLoading(false);
     HoldMachine(false);
+    if (MenuScript && !MenuScript->IsActive()) {  // nothing else leads out of a failed loading
+      RemoveLoadingScreen();
+      MenuScript->object->SetActive(true);
+    }
     Forget(Dialogs::TellErrorCode(answer ? answer->errorCode : -1));
     return;
   }
@@ -252,9 +256,7 @@ void SlotGameScene_Base::OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice)
   if (!notice) return;
   MyInfo::Instance().SetMoney(notice->money);
   SlotGameProcess& process = SlotGameProcess::Instance();
-  // Not by the setter: its REFRESH_COIN would replace that of SetChip.
-  MyInfo::Instance().userInfo_client.coinFloat = process.Bit = notice->goldFloat;
-  process.SetChip(notice->gold);
+  process.SetBalance(notice->gold, notice->goldFloat);
   process.SetChipBank(notice->goldBank);
   process.SetChipBankFloat(notice->goldBankFloat);
 }

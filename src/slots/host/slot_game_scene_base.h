@@ -40,6 +40,8 @@ class SlotGameScene_Base : public SceneRootBase {
   // Shows a free refill on the top bar, unless the player has left the machine meanwhile.
   void SetCasinoFreeCharge_Ans_PlayingS2(const Kavrin::Lobby::CasinoFreeCharge_Ans& answer);
   virtual void SetIsPlaying(bool isPlaying) = 0;  // a spin or feature runs
+  virtual void StopAutoSpin() = 0;
+  virtual void SetBottomButtonSatate(bool /*enable*/) {}  // a numbered machine locks its own bar
   // The leave request is out: the machine stands still, unless the server refuses it.
   void BeginLeaving();
 
@@ -52,6 +54,7 @@ class SlotGameScene_Base : public SceneRootBase {
   virtual void Slot_Init_Ans(Msg<Kavrin::Lobby::Slot_Init_Ans>) {}  // for the older machines
   virtual void OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice);
   virtual void HoldMachine(bool hold) = 0;
+  virtual void RemoveLoadingScreen() = 0;
   // To the machine, which covers bets by a balance of its own: a notice has changed the player's.
   virtual void TellBalance() = 0;
   // Runs the action if no answer has come in time: the machine would wait for it for ever. Whoever

@@ -11,9 +11,7 @@ class SlotGameScene_Older : public SlotGameScene_Base {
 
   virtual bool IsPlaying() const = 0;
   virtual int AutoSpinCount() const = 0;  // those still to come
-  virtual void StopAutoSpin() = 0;
   virtual void SetInGameTouchEnable(bool enable) = 0;
-  virtual void SetBottomButtonSatate(bool enable) = 0;
   virtual void SetSound(bool on) = 0;
 
  protected:

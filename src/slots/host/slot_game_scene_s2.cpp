@@ -356,6 +356,8 @@ void SlotGameScene_S2::Send_Slot_S2_Req_Choice(int choice) {
 void SlotGameScene_S2::Slot_S2_Ans(Msg<Kavrin::Lobby::Slot_S2_Ans> answer) {
   using enum Kavrin::ErrorCode;
   if (!answer) return LeaveWithError("A1");
+  if (answer->req == "special" && S2SlotPlayer.IsAnswerToRepetition() && answer->errorCode != 0)
+    return DebugLog::KELog(Format("a repeated request is refused: {0}", answer->errorCode));
   // One to nothing that the machine waits for leaves it waiting. That to an earlier request may be
   // late, come twice or never.
   if (answer->req == awaited_ || answer->errorCode != 0) answerWatch_.Stop();
@@ -431,8 +433,7 @@ void SlotGameScene_S2::OnEnter(const Kavrin::Lobby::Slot_S2_Ans& answer, slots::
   if (IsInitBet) return;  // it has come twice, and its balance is old
   SlotGameProcess& process = Process();
   process.ActiveOverMoneyNtf = answer.overMoney;
-  process.SetChip(answer.coin);
-  process.Bit = answer.bit;
+  process.SetBalance(answer.coin, answer.bit);
   process.SetChipBank(answer.goldBank);
   process.SetChipBankFloat(answer.goldBankFloat);
   UpdateAllChipInfo();
@@ -579,8 +580,7 @@ void SlotGameScene_S2::OnEarnCoinsHandler(int64_t coins) {
           Format("Server and Client money mismatch ### chip : {0}, serverChip : {1}, bit : {2} "
                  "serverBit : {3}",
                  process.Chip(), process.serverChip, process.Bit, process.serverBit));
-      process.SetChip(process.serverChip);
-      process.Bit = process.serverBit;
+      TakeServerBalance();
       isBalanceFinal_ = true;
     }
   }
@@ -591,9 +591,7 @@ void SlotGameScene_S2::OnEarnCoinsHandler(int64_t coins) {
 
 // A notice that has waited for the pay-out doesn't know the answers and payments that followed it.
 void SlotGameScene_S2::TakeServerBalance() {
-  SlotGameProcess& process = Process();
-  MyInfo::Instance().userInfo_client.coinFloat = process.Bit = process.serverBit;
-  process.SetChip(process.serverChip);
+  Process().SetBalance(Process().serverChip, Process().serverBit);
 }
 
 void SlotGameScene_S2::OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) {
@@ -613,7 +611,10 @@ void SlotGameScene_S2::ApplyOverMoney(const Msg<Kavrin::Lobby::OverMoney_Ntf>& n
   StopAutoSpin();
   UpdateAllChipInfo();
   TellBalance();
-  MyInfo::Instance().ProcessOverMoney_Ntf(OverMoneyData(*notice), 2);
+  OverMoneyData data(*notice);
+  MyInfo::Instance().StoreOverMoney(data);
+  // Once the player has left, the lobby tells him of it.
+  if (Process().KeepsBalance()) TellOfOverMoney(data, 2);
 }
 
 void SlotGameScene_S2::ActiveJackPot() {
@@ -632,8 +633,9 @@ Routine SlotGameScene_S2::ShowJackpot(int64_t chips) {
   if (common)
     co_await PopupSystem::Instance()
         .Open<slots::BigWinPopup>(common, slots::SlotMachine::POPUP_NAME_JACKPOT)
-        .OnInitialize(
-            [=](slots::BigWinPopup& popup) { popup.Initialize(chips, false, {}, false, {}); })
+        .OnInitialize([=](slots::BigWinPopup& popup) {
+          popup.Initialize(chips * 1000, false, {}, false, {});
+        })
         .WaitForClose();
   ShowChips();
 }

@@ -39,8 +39,7 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
   Routine SetUp() override;
   void SetIsPlaying(bool isPlaying) override;
   int64_t GetCurrentBetting() const;
-  void StopAutoSpin();
-  void SetBottomButtonSatate(bool /*enable*/) {}  // a numbered machine locks its own bar
+  void StopAutoSpin() override;
   void ShowTopUI();
   void HideTopUI();
   void ShowCurrentBettingValue(int64_t bet, float seconds);
@@ -80,6 +79,7 @@ class SlotGameScene_S2 : public SlotGameScene_Base, public Describable {
   void LoadPrefabs() override;
   void OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) override;
   void HoldMachine(bool hold) override;
+  void RemoveLoadingScreen() override { SetLoadingScreen(false); }
   void TellBalance() override;
 
  private:

@@ -45,7 +45,7 @@ METHODS(SlotGameTopUI, OnClick_Home, OnClick_Menu, OnClick_PokerChipBank, OnClic
 
 namespace {
 
-bool IsHD() { return SlotGameProcess::Instance().enSlotGameType == SLOT_GID_TYPE::TYPE_HD; }
+bool IsHD() { return SlotGameProcess::Instance().IsHD(); }
 
 }  // namespace
 
@@ -53,7 +53,11 @@ bool IsHD() { return SlotGameProcess::Instance().enSlotGameType == SLOT_GID_TYPE
 
 void SlotGameTopMenuUI::OnStarted() {
   toggleSound->onValueChanged.Add(this, &SlotGameTopMenuUI::OnClick_Sound);
-  toggleSound->Set(!Managers::Sound().IsMuteAudioMixerGroupAll(), false);
+  // A numbered machine has no voices.
+  const Kavrin::ClientOptionModel& option = Managers::Data().Settings().MyOption;
+  toggleSound->Set(
+      IsHD() ? !Managers::Sound().IsMuteAudioMixerGroupAll() : option.sound || option.soundEffect,
+      false);
 }
 void SlotGameTopMenuUI::ChangeSoundOption(bool on) {
   toggleSound->Set(on, false);
@@ -145,6 +149,7 @@ void SlotGameTopUI::RefreshLevel() {
   if (_imgLevelGuage) _imgLevelGuage->fillAmount = LevelHelper::GetPokerChipExpRate();
 }
 void SlotGameTopUI::OnLevelUpCommand(const LevelUpCommand& command) {
+  RefreshLevel();  // without experience left over, no other command follows
   bool isFyxCoin = command.LevelType == Kavrin::MONEYTYPE::MONEYTYPE_MONEY;
   if (isFyxCoin == LocatorHelper::IsFyxCoin() && _popupLevelUp) _popupLevelUp->Show(command);
 }

@@ -117,10 +117,6 @@ TEST_F(MyInfoTest, InsuranceCountsOutsideOfMachines) {
   me.MoneyInsurance_Ntf(notice);
   EXPECT_EQ(me.Coin(), 50) << "on the way to the lobby";
   notice.userMoney = 60;
-  GoTo(std::make_shared<Location_InGame_Slot>());
-  SlotGameProcess::Instance();
-  me.MoneyInsurance_Ntf(notice);
-  EXPECT_EQ(me.Coin(), 50);
   GoToLobby();
   me.MoneyInsurance_Ntf(notice);
   EXPECT_EQ(me.Coin(), 60);

@@ -10,6 +10,7 @@
 #include "engine/text/format.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "features/security/over_money_get_datas.h"
 #include "lobby/lobby_app.h"
 #include "practice/content_server.h"
 #include "practice/slots/slot_dealer.h"
@@ -71,6 +72,19 @@ class SlotHostTest : public testing::Test {
     EXPECT_TRUE(app.Until([&] { return IsIn("SpinStopState"); }));
     EXPECT_TRUE(app.Until([&] { return IsIn("IdleState"); }));
     app.Step(2);
+  }
+  // From an error box, though the server refuses at first.
+  void LeaveAtTheSecondAttempt() {
+    Slot_Leave_Room_Ans refusal;
+    refusal.errorCode = 4711;
+    op.Answer(refusal);
+    app.Press(app.Message()->btnConfirm);
+    ASSERT_TRUE(app.Until([&] { return app.Shows("4711"); }, 5));
+    app.Press(app.Message()->btnConfirm);
+    app.Run(1);
+    op.FollowRule<Slot_Leave_Room_Req>();
+    app.Press(Scene()->MenuScript->ImgHomeBtn);
+    EXPECT_TRUE(app.Until([&] { return !process.IsLoaded; }));
   }
   // The player's balance, as the client and the operator have it.
   std::pair<int64_t, int64_t> Balances() {
@@ -240,8 +254,16 @@ TEST_F(SlotHostTest, AMachineThatCanNotBeLoadedReplacesTheLoadingScreenByAnError
   ASSERT_TRUE(app.Until([&] { return app.Shows("(L2)"); }, 60));
   EXPECT_FALSE(Scene()->LoadingObject->IsActive());
   EXPECT_FALSE(Scene()->LoadingSlider->object->IsActive());
-  app.Press(app.Message()->btnConfirm);
-  EXPECT_TRUE(op.WaitFor<Slot_Leave_Room_Req>());
+  LeaveAtTheSecondAttempt();
+}
+
+TEST_F(SlotHostTest, ARefusedEntryLeavesAWayOut) {
+  Slot_S2_Ans refusal;
+  refusal.errorCode = 5001;
+  op.Answer(refusal);
+  process.SetSlotGameStart(1012, 0, Kavrin::Lobby::SLOT_DISPLAY_AREA::ALL, 3, "Lobby_Slot");
+  ASSERT_TRUE(app.Until([&] { return app.Shows("(A2)"); }, 60));
+  LeaveAtTheSecondAttempt();
 }
 
 TEST_F(SlotHostTest, ASpecialAnswerWithoutARecordIsAnErrorOnlyIfTheMachineWaitsForIt) {
@@ -366,6 +388,43 @@ TEST_F(SlotHostTest, ANoticeOfTheBalanceReachesTheIdleMachine) {
   app.Step(5);
   EXPECT_EQ(process.Chip(), 5'000'000);
   EXPECT_TRUE(Machine()->HasEnoughCoinsForSpin());
+}
+
+TEST_F(SlotHostTest, ANoticeCountsOnceOnTheWayIntoAMachineAndOut) {
+  process.SetSlotGameStart(1012, 0, Kavrin::Lobby::SLOT_DISPLAY_AREA::ALL, 3, "Lobby_Slot");
+  Kavrin::Lobby::MoneyInsurance_Ntf paid;
+  paid.type = static_cast<int>(Kavrin::Lobby::InsuranceType::InsuranceType_MoneyPayment);
+  paid.userMoney = 777;
+  op.lobby.Push(paid);
+  app.Step(5);
+  ASSERT_FALSE(Scene()) << "the notice has to come before it";
+  EXPECT_EQ(MyInfo::Instance().Money(), 777);
+
+  ASSERT_TRUE(app.Until([&] { return Scene() && Machine() && IsIn("IdleState"); }, 60));
+  app.Run(1);
+  process.Request_SlotLeaveRoom();
+  ASSERT_TRUE(app.Until([&] { return !process.IsLoaded; }));
+  Kavrin::Lobby::OverMoney_Ntf notice;
+  notice.pid = MyInfo::Instance().PID();
+  notice.gold = 55;
+  notice.overGoldGet = 3;
+  op.lobby.Push(notice);
+  ASSERT_TRUE(app.Until([] { return MyInfo::Instance().Coin() == 55; }, 5));
+  EXPECT_EQ(Managers::Data().OverMoneyGet().overGoldGet, 3);
+}
+
+TEST_F(SlotHostTest, TheOperatorsJackpotIsShownAsItIsPaid) {
+  Enter();
+  op.On<Slot_S2_Req>([&](practice::Session& client, const Slot_S2_Req& request) {
+    Slot_S2_Ans answer;
+    SlotDealer::Current().Answer(player, request, answer);
+    player.account.coin = answer.coin += answer.jackpot = 5000;
+    client.Send(answer);
+  });
+  Deal(std::string(kNothing));
+  Spin();
+  EXPECT_TRUE(app.Until([&] { return app.Shows(" 5,000,000") || app.Shows("5,000,000\n"); }, 20));
+  EXPECT_EQ(Balances().first, Balances().second);
 }
 
 TEST_F(SlotHostTest, ANoticeDuringFreeSpinsDoesNotHideTheWinsOfTheLaterOnes) {

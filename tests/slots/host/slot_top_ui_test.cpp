@@ -1,9 +1,16 @@
 #include "slots/host/slot_game_top_ui.h"
 
 #include "app/assets/assets.h"
+#include "app/base/command.h"
+#include "app/data/settings_datas.h"
+#include "app/hub/data.h"
+#include "app/hub/managers.h"
+#include "app/hub/my_info.h"
+#include "app/ui/ui_toggle_button.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "lobby/bars/level_commands.h"
 #include "lobby/bars/level_reward_tooltip.h"
 #include "lobby/lobby_app.h"
 #include "practice/content_server.h"
@@ -58,6 +65,29 @@ TEST(SlotTopBar, ItsLevelShowsTheRewardsOfTheNextUntilTheyAreClosed) {
   EXPECT_FALSE(t.bar->_levelRewardTooltip->_txtDescription->text.empty());
   t.app.Press(t.bar->_levelRewardTooltip->object->Find("Close")->GetComponent<Button>());
   EXPECT_FALSE(t.bar->_levelRewardTooltip->IsActive());
+}
+
+TEST(SlotTopBar, ALevelUpWithoutExperienceLeftOverShows) {
+  TopBar t;
+  MyInfo::Instance().userInfo_client.pokerChipLevel = 41;
+  Managers::Command().InvokeCommand(LevelUpCommand(Kavrin::MONEYTYPE::MONEYTYPE_GOLD, {}));
+  EXPECT_EQ(t.bar->_txtLevel->text, "Lv.41");
+}
+
+// A player who has only the voices on hears nothing of it.
+TEST(SlotTopBar, TheSoundSwitchTellsWhatANumberedMachinePlays) {
+  TopBar t;
+  Kavrin::ClientOptionModel& option = Managers::Data().Settings().MyOption;
+  option.voice = true;
+  for (bool isOn : {false, true}) {
+    option.sound = false;
+    option.soundEffect = isOn;
+    t.bar->MenuScript = {};
+    t.bar->OnClick_Menu();
+    t.app.Step(2);
+    EXPECT_EQ(t.bar->MenuScript->toggleSound->IsOn(), isOn);
+    t.bar->MenuScript->object->Destroy();
+  }
 }
 
 TEST(SlotTopBar, AsksOnceForTheSavingRateOfABet) {

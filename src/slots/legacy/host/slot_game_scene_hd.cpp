@@ -50,6 +50,7 @@
 #include "slots/legacy/hub/casino_controller.h"
 #include "slots/legacy/hub/hub.h"
 #include "slots/legacy/loading/config.h"
+#include "slots/legacy/loading/loading_screen.h"
 
 namespace client {
 
@@ -189,10 +190,7 @@ void SlotGameScene_HD::SetMoneyAnimationPlay(bool isPlaying) {
 
 void SlotGameScene_HD::ChipUpdate(int64_t chip, int bit, int64_t bankChips, int bankFraction) {
   SlotGameProcess& game = OpenGame();
-  game.SetChip(chip);
-  game.Bit = bit;
-  // Not by the setter: its REFRESH_COIN would replace the one that SetChip has just raised.
-  MyInfo::Instance().userInfo_client.coinFloat = bit;
+  game.SetBalance(chip, bit);
   game.SetChipBank(bankChips);
   game.SetChipBankFloat(bankFraction);
   UpdateAllChipInfo();
@@ -366,6 +364,10 @@ void SlotGameScene_HD::OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) {
   if (!notice) return;
   UpdateAllChipInfo();
   TellBalance();
+}
+
+void SlotGameScene_HD::RemoveLoadingScreen() {
+  if (auto screen = legacy::FindInScene<legacy::SlotGameLoading>()) screen->OnGameLoadingComplete();
 }
 
 // That of a running game comes with its end.

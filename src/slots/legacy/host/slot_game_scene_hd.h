@@ -121,6 +121,7 @@ class SlotGameScene_HD : public SlotGameScene_Older {
   void LoadPrefabs() override;
   void OverMoney_Ntf(Msg<Kavrin::Lobby::OverMoney_Ntf> notice) override;
   void TellBalance() override;
+  void RemoveLoadingScreen() override;
 
  private:
   void Slot_Init_Ans(Msg<Kavrin::Lobby::Slot_Init_Ans> answer) override;

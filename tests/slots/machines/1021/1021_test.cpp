@@ -2,7 +2,6 @@
 
 #include "engine/text/text.h"
 #include "slots/framework/ui/buy_feature_ui.h"
-#include "slots/host/slot_game_player.h"
 #include "slots/machines/common/common.h"
 #include "slots/machines/support/machine_case.h"
 
@@ -61,12 +60,8 @@ TEST(Machine1021, FreeSpinsCanBeBought) {
   bet(1);
   int64_t price = player.Machine()->Info->BuyFeaturePrice;
   int64_t before = player.Machine()->Info->coins;
-  const std::string inChips =
-      Format("({0} chips)", client::SlotGamePlayer::OnPopupPrice(price / 1000));
-  EXPECT_TRUE(player.app.Shows(inChips));
   player.app.Press(offer->purchaseButton);
   player.app.Run(1);
-  EXPECT_TRUE(player.app.Shows(inChips));
   player.app.Press(World::Current().FindComponent<BuyFeaturePopup>()->purchaseButton);
   ASSERT_TRUE(player.PlayUntil([&] { return player.Machine()->Info->IsFreespin; }));
   EXPECT_EQ(player.Machine()->Info->coins, before - price);

@@ -126,6 +126,22 @@ TEST(Machine1055, AnUnansweredChoiceCanBeRepeatedHoweverLateThePlayerIs) {
   player.app.op.FollowRule<Slot_S2_Req>();
   ASSERT_TRUE(player.Choose("Try again"));
   EXPECT_TRUE(player.PlayUntil([&] { return player.app.Shows("Offer 2 of 5"); }));
+
+  // The answer is only late. It has ended the choice, so the repetition is refused.
+  int requests = 0;
+  player.app.op.On<Slot_S2_Req>([&](client::practice::Session& client, const Slot_S2_Req& request) {
+    auto answer = std::make_shared<Kavrin::Lobby::Slot_S2_Ans>();
+    if (requests++ == 0)
+      client::practice::SlotDealer::Current().Answer(*client.player, request, *answer);
+    else
+      answer->errorCode = 5001;
+    answer->req = request.req;
+    client.SendLater(requests == 1 ? 8 : 2, answer);
+  });
+  ASSERT_TRUE(player.Choose("Take the offer"));
+  ASSERT_TRUE(player.Choose("Take the offer"));
+  EXPECT_TRUE(player.PlayUntil([&] { return requests == 2; }));
+  player.app.op.FollowRule<Slot_S2_Req>();
   EXPECT_TRUE(player.Finish());
 }
 
