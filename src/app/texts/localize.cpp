@@ -21,6 +21,32 @@ std::string GetString(std::string_view key) {
   return std::string(key);
 }
 
+namespace {
+
+// Whether what ends there is spoken with a consonant at its end; none if the sign doesn't tell.
+std::optional<bool> EndsInConsonant(std::string_view text) {
+  if (text.empty()) return std::nullopt;
+  const char last = text.back();
+  if (last >= '0' && last <= '9') return std::string_view("013678").find(last) != text.npos;
+  constexpr size_t kBytes = 3;  // of a Hangul syllable
+  const std::u16string units =
+      text::ToUnits(text.substr(text.size() - std::min(kBytes, text.size())));
+  constexpr char16_t kFirst = u'가', kLast = u'힣', kEndings = 28;  // the first of these is none
+  if (units.size() != 1 || units[0] < kFirst || units[0] > kLast) return std::nullopt;
+  return (units[0] - kFirst) % kEndings != 0;
+}
+
+}  // namespace
+
+std::string WithParticles(std::string text) {
+  constexpr size_t kSyllable = 3;
+  for (std::string_view both : {"을(를)", "이(가)", "은(는)"})
+    for (size_t at = text.find(both); at != text.npos; at = text.find(both, at + kSyllable))
+      if (auto consonant = EndsInConsonant(std::string_view(text).substr(0, at)))
+        text.replace(at, both.size(), both.substr(*consonant ? 0 : kSyllable + 1, kSyllable));
+  return text;
+}
+
 std::string AppName() { return Localization::Current().AppName(); }
 
 std::string GetStringOverrideLanguage(std::string_view key, std::string_view languageCode) {
@@ -40,7 +66,7 @@ std::string GetKeyString(const Kavrin::KeyString& text) {
   std::vector<std::string> parameters = text.parameters;
   for (std::string& each : parameters)
     if (each.find('#') != std::string::npos) each = GetString(text::Replace(each, "#", ""));
-  return FormatList(GetString(text.key), parameters);
+  return WithParticles(FormatList(GetString(text.key), parameters));
 }
 
 }  // namespace LocalizeWapper

@@ -36,10 +36,14 @@ namespace LocalizeWapper {
 std::string GetString(std::string_view key);
 inline std::string GetText(std::string_view key) { return GetString(key); }
 
+// Korean texts leave open which particle follows a place: "{0}을(를)". Chooses it by the letter
+// before: "아바타를", "학을", "100만을". Behind Latin letters and signs both stay.
+std::string WithParticles(std::string text);
+
 // The text with its numbered places filled.
 template <class... Args>
 std::string Format(std::string_view key, const Args&... args) {
-  return engine::Format(GetString(key), args...);
+  return WithParticles(engine::Format(GetString(key), args...));
 }
 template <class... Args>
 std::string GetTextFormat(std::string_view key, const Args&... args) {

@@ -172,6 +172,18 @@ TEST(Localize, KeysAndWhatTheServerSends) {
   EXPECT_EQ(LocalizeWapper::GetKeyString(text), "그랜드칩");
 }
 
+TEST(Localize, ParticlesFitTheLetterBefore) {
+  TestApp app;
+  auto buy = [](std::string_view what) {
+    return LocalizeWapper::Format("SHOP_UI_PURCHASE_CONFIRM_MESSAGE", what);
+  };
+  Check({{buy("학"), "학을 구매하시겠습니까?"},
+         {buy("아바타"), "아바타를 구매하시겠습니까?"},
+         {buy("Crane"), "Crane을(를) 구매하시겠습니까?"},
+         {LocalizeWapper::WithParticles("10이(가) 1,005은(는) 1조은(는)"), "10이 1,005는 1조는"},
+         {LocalizeWapper::WithParticles("을(를)"), "을(를)"}});
+}
+
 TEST(Localize, CodesOfLanguages) {
   TestApp app;
   const char* cases[][4] = {{"en", "US", "en", "en_US"},    {"ko", "US", "en", "en_US"},
