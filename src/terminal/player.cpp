@@ -3,37 +3,16 @@
 #include <fmt/format.h>
 
 #include "engine/content/content.h"
+#include "engine/content/word_table.h"
 #include "engine/text/text.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/input.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/slider.h"
+#include "terminal/object_names.h"
 
 namespace client {
-
-std::string TerminalPlayer::Help() {
-  std::string help =
-      "3, Buy  or  press Buy    use a control, by its number, text or name\n"
-      "hold 3 [2.5]             keep a finger on it, so many seconds\n"
-      "drag 3 up [200]          up, down, left or right, so many pixels; \"to 5\"; \"over\": all "
-      "of it\n"
-      "type 3 TEXT              fill a field or set a slider; \"Nick name\" in quotes\n"
-      "scroll [3] down [2]      a list: down, up, left or right, so many pages\n"
-      "back                     the phone's back button\n"
-      "wait 2.5                 seconds\n"
-      "expect TEXT [within 10]  wait until it is shown; a script fails without it\n"
-      "gone TEXT [within 10]    wait until it is no longer shown\n"
-      "logged TEXT              in a script: expect this error line; any other fails it\n"
-      "open NAME                open a screen by its template's or class's name\n"
-      "screen                   show all of it again\n"
-      "details                  the same with pictures and animations, or without them again\n"
-      "restart                  end the client and start it again, with the same data folder\n";
-  for (const auto& [name, command] : AddedCommand::All())
-    help +=
-        fmt::format("{:<24} {}\n", fmt::format("{} {}", name, command.parameters), command.help);
-  return help + "help, quit";
-}
 
 namespace {
 
@@ -104,10 +83,75 @@ const ScreenItem* FindKey(const ScreenText& screen, char digit) {
 }
 
 void PressItem(const ScreenItem& item) {
+  if (auto* list = dynamic_cast<ScrollRect*>(item.control.Get()); list && !item.action) {
+    const Vec2 at = list->NormalizedPosition();
+    const bool across = list->horizontal && !list->vertical;
+    const char* way = across ? (at.x < 0.999f ? "right" : "left") : (at.y > 0.001f ? "down" : "up");
+    throw CommandError(Say("{0} is a list; this moves it: scroll {1} {2}",
+                           ControlName(list->object->name), item.number, way));
+  }
   if (std::string obstacle = item.Press(); !obstacle.empty()) throw CommandError(obstacle);
 }
 
 }  // namespace
+
+struct TerminalPlayer::Command {
+  std::string_view name, usage, help;
+  // With the rest of the line, which it has if its usage says more than its name. None: whoever
+  // reads the lines does it.
+  std::function<Routine(TerminalPlayer&, std::string)> run;
+};
+
+std::span<const TerminalPlayer::Command> TerminalPlayer::Commands() {
+  using Self = TerminalPlayer;
+  static const Command all[] = {
+      {"press", "3, Buy  or  press Buy", "use a control, by its number, text or name",
+       &Self::Press},
+      {"hold", "hold 3 [2.5]", "keep a finger on it, so many seconds", &Self::Hold},
+      {"drag", "drag 3 up [200]",
+       "up, down, left or right, so many pixels; \"to 5\"; \"over\": all of it", &Self::Drag},
+      {"type", "type 3 TEXT", "fill a field or set a slider; \"Nick name\" in quotes", &Self::Type},
+      {"scroll", "scroll [3] down [2]", "a list: down, up, left or right, so many pages",
+       &Self::Scroll},
+      {"back", "back", "the phone's back button",
+       [](Self&, std::string) -> Routine {
+         if (std::function<void()> close = ScreenText::Read().back)
+           close();
+         else
+           Input::Current().PressKey(Key::Escape);
+         co_return;
+       }},
+      {"wait", "wait 2.5", "seconds",
+       [](Self&, std::string time) -> Routine { co_await engine::Seconds(Seconds(time)); }},
+      {"expect", "expect TEXT [within 10]", "wait until it is shown; a script fails without it",
+       [](Self&, std::string text) { return Expect(std::move(text), true); }},
+      {"gone", "gone TEXT [within 10]", "wait until it is no longer shown",
+       [](Self&, std::string text) { return Expect(std::move(text), false); }},
+      {"logged", "logged TEXT", "in a script: expect this error line; any other fails it", {}},
+      {"open", "open NAME", "open a screen by its template's or class's name", &Self::Open},
+      {"screen", "screen", "show all of it again", {}},
+      {"details", "details", "the same with pictures and animations, or without them again", {}},
+      {"restart", "restart", "end the client and start it again, with the same data folder", {}},
+      {"help", "help", "show this list", {}},
+      {"quit", "quit", "end the client",
+       [](Self&, std::string) -> Routine {
+         App::Current().Quit();
+         co_return;
+       }},
+  };
+  return all;
+}
+
+std::string TerminalPlayer::Help() {
+  std::string help;
+  auto add = [&](std::string_view usage, std::string_view words) {
+    help += fmt::format("{:<24} {}\n", usage, Say(std::string(words)));
+  };
+  for (const Command& command : Commands()) add(command.usage, command.help);
+  for (const auto& [name, command] : AddedCommand::All())
+    add(fmt::format("{} {}", name, command.parameters), command.help);
+  return help;
+}
 
 Task<std::string> TerminalPlayer::Do(std::string line) {
   line = text::Trim(line);
@@ -116,42 +160,20 @@ Task<std::string> TerminalPlayer::Do(std::string line) {
     PressItem(*item);
     co_return "";
   }
-  std::string rest = line, command = text::ToLower(TakeWord(rest));
-  if (auto added = AddedCommand::All().find(command); added != AddedCommand::All().end()) {
+  std::string rest = line, name = text::ToLower(TakeWord(rest));
+  if (auto added = AddedCommand::All().find(name); added != AddedCommand::All().end()) {
     // Alone, the word may also be a button: "Deal".
-    if (!rest.empty() || added->second.parameters.empty() || !ScreenText::Read().Find(command))
+    if (!rest.empty() || added->second.parameters.empty() || !ScreenText::Read().Find(name))
       co_return added->second.run(rest);
   }
-  if (command == "press" && !rest.empty()) {
-    co_await Press(rest);
-  } else if (command == "hold" && !rest.empty()) {
-    co_await Hold(rest);
-  } else if (command == "drag" && !rest.empty()) {
-    co_await Drag(rest);
-  } else if (command == "type" && !rest.empty()) {
-    co_await Type(rest);
-  } else if (command == "scroll" && !rest.empty()) {
-    co_await Scroll(rest);
-  } else if (command == "back" && rest.empty()) {
-    if (std::function<void()> close = ScreenText::Read().back)
-      close();
-    else
-      Input::Current().PressKey(Key::Escape);
-  } else if (command == "wait" && !rest.empty()) {
-    co_await engine::Seconds(Seconds(rest));
-  } else if (command == "expect" && !rest.empty()) {
-    co_await Expect(rest, true);
-  } else if (command == "gone" && !rest.empty()) {
-    co_await Expect(rest, false);
-  } else if (command == "open" && !rest.empty()) {
-    Open(rest);
-  } else if (command == "quit" && rest.empty()) {
-    App::Current().Quit();
-  } else if (co_await IsCode(line)) {
+  auto command = std::ranges::find(Commands(), name, &Command::name);
+  if (command != Commands().end() && command->run &&
+      rest.empty() == (command->usage == command->name))
+    co_await command->run(*this, rest);
+  else if (co_await IsCode(line))
     co_await PressDigits(line);
-  } else {
+  else
     co_await Press(line);
-  }
   co_return "";
 }
 
@@ -338,12 +360,13 @@ Routine TerminalPlayer::Expect(std::string text, bool wanted) {
                                      wanted ? "doesn't show" : "still shows", text, seconds));
 }
 
-void TerminalPlayer::Open(const std::string& name) {
+Routine TerminalPlayer::Open(std::string name) {
   Content& content = Content::Current();
   bool isKnown = content.TemplateStatement(name, {}) || Class::Find(name);
   Ref<SceneObject> original = isKnown ? content.Template(name) : nullptr;
   if (!original) throw CommandError("there is no template or class " + name);
   Instantiate(original);
+  co_return;
 }
 
 }  // namespace client

@@ -18,6 +18,8 @@ class TerminalPlayer {
   static std::string Echo(const std::string& line);
 
  private:
+  struct Command;
+  static std::span<const Command> Commands();
   Task<ScreenItem> FindControl(std::string name, bool toFill = false);
   Routine Press(std::string name);
   Task<bool> IsCode(std::string line);
@@ -26,8 +28,8 @@ class TerminalPlayer {
   Routine Drag(std::string arguments);
   Routine Type(std::string arguments);
   Routine Scroll(std::string arguments);
-  Routine Expect(std::string text, bool shown);
-  void Open(const std::string& name);
+  static Routine Expect(std::string text, bool shown);
+  Routine Open(std::string name);
 
   double patience_;
 };

@@ -639,8 +639,7 @@ class Reader {
       const LoopListItem &first = *list->ShownItems().front(), &last = *list->ShownItems().back();
       bool across = list->axis == Axis::Horizontal;
       float end = list->DistanceFromStart(last) + last.ItemSize();
-      tell(last.ItemIndex() != list->ItemCount() - 1 || end > (across ? view.x : view.y) + 1,
-           across ? "to the right" : "below");
+      tell(end > (across ? view.x : view.y) + 1, across ? "to the right" : "below");
       tell(first.ItemIndex() != 0 || list->DistanceFromStart(first) < -1,
            across ? "to the left" : "above");
     } else {

@@ -64,6 +64,13 @@ size_t FindWords(std::string_view in, std::string_view wanted) {
   return at;
 }
 
+// Whether the words are all that the text calls a control by: its state follows after a comma.
+bool IsCalled(std::string_view text, std::string_view wanted) {
+  return text::EqualsIgnoreCase(text, wanted) ||
+         (text.size() > wanted.size() && text[wanted.size()] == ',' &&
+          text::EqualsIgnoreCase(text.substr(0, wanted.size()), wanted));
+}
+
 bool IsFilled(Component& control) {
   return engine::detail::As<InputField>(&control) || engine::detail::As<Slider>(&control);
 }
@@ -100,7 +107,7 @@ const ScreenItem* ScreenText::Find(std::string_view wanted, bool toFill) const {
     for (const ScreenItem& item : section.items) {
       if (!item.control) continue;
       int rank = 0;
-      if (text::EqualsIgnoreCase(item.text, wanted) || text::EqualsIgnoreCase(item.name, wanted))
+      if (IsCalled(item.text, wanted) || text::EqualsIgnoreCase(item.name, wanted))
         rank = 3;
       else if (text::EqualsIgnoreCase(NameInWords(item.name), wanted) ||
                text::EqualsIgnoreCase(GivenWords(item.name), wanted) ||

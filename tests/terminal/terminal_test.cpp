@@ -197,21 +197,23 @@ TEST(Terminal, WordsPressTheControlThatHasThem) {
     auto button = SceneObject::Create(name, canvas->object)->AddComponent<Button>();
     button->object->SetSize({60, 60});
     button->object->SetAnchoredPosition(
-        {70.f * static_cast<float>(canvas->object->ChildCount()) - 560, 0});
+        {60.f * static_cast<float>(canvas->object->ChildCount()) - 600, 0});
     button->object->tag = tag;
     SceneObject::Create("Label", button->object)->AddComponent<Text>()->text = words;
     button->onClick.Add([&pressed, words] { pressed += words + ";"; });
   };
-  for (std::string words : {"Open seat 3", "Back", "Poker-chip games", "Not again today"})
+  for (std::string words : {"Open seat 3", "Back", "Poker-chip games", "Not again today",
+                            "Paper Cranes again", "Paper Cranes, jackpot 5M"})
     add("Button", words);
   add("Room", "NO.0123");  // out of reach below the number pad
   World::Current().Find("Room")->GetComponent<Button>()->interactable = false;
   for (int digit = 0; digit < 10; ++digit)
     add("Digit" + std::to_string(digit), std::to_string(digit), "Secret");
 
-  for (std::string line : {"open seat 3", "Back", "back", "games"}) app.Do(line);
+  for (std::string line : {"open seat 3", "Back", "back", "games", "paper cranes"}) app.Do(line);
   for (std::string line : {"OK", "no", "press no"}) EXPECT_NE(app.Try(line), "") << line;
-  EXPECT_EQ(std::exchange(pressed, {}), "Open seat 3;Back;Poker-chip games;");
+  EXPECT_EQ(std::exchange(pressed, {}),
+            "Open seat 3;Back;Poker-chip games;Paper Cranes, jackpot 5M;");
 
   // A number is a control's, whatever another one shows.
   add("Buy", "");
@@ -288,6 +290,7 @@ TEST(Terminal, ScrollingShowsFurtherRows) {
   EXPECT_TRUE(ScreenText::Read().Shows("Pack A"));
   EXPECT_FALSE(ScreenText::Read().Shows("Pack D"));
   EXPECT_TRUE(ScreenText::Read().Shows("Packs: more below"));
+  EXPECT_TRUE(app.Try("packs").ends_with(" down")) << "its middle may be anything";
   app.Do("scroll down");
   app.Run(2);
   EXPECT_GT(list->NormalizedPosition().y, 0.67) << "more than a page has passed";
