@@ -29,7 +29,7 @@ std::string TakeWord(std::string& text) {
 
 double Seconds(const std::string& text) {
   auto seconds = text::Parse<double>(text);
-  if (!seconds || *seconds < 0) throw CommandError(text + " is no number of seconds");
+  if (!seconds || *seconds < 0) throw CommandError(Say("{0} is no number of seconds", text));
   return *seconds;
 }
 
@@ -53,7 +53,7 @@ std::optional<Vec2> Direction(std::string_view word) {
 // Puts a finger on a control, both for its handlers and for code that polls touches. Returns the
 // position.
 Vec2 PutFingerOn(const ScreenItem& item) {
-  if (item.action) throw CommandError(item.text + " can only be pressed");
+  if (item.action) throw CommandError(Say("{0} can only be pressed", item.text));
   if (!engine::Hold(item.control)) throw CommandError(item.Obstacle());
   Vec2 at = Pointer::Current().Event().position;
   Input::Current().TouchDown(at);
@@ -182,8 +182,8 @@ Task<ScreenItem> TerminalPlayer::FindControl(std::string name, bool toFill) {
   co_await Within(patience_,
                   [&] { return (found = ScreenText::Reach(name, toFill)) && found->usable; });
   if (!found)
-    throw CommandError("there is no control " + name +
-                       " on the screen; \"help\" lists the commands");
+    throw CommandError(
+        Say("there is no control {0} on the screen; \"help\" lists the commands", name));
   if (!found->usable) throw CommandError(found->Obstacle());
   co_return *found;
 }
@@ -233,7 +233,7 @@ Routine TerminalPlayer::Drag(std::string arguments) {
   std::optional<Vec2> offset = Direction(how);
   if (offset) {
     auto pixels = arguments.empty() ? 200.f : text::Parse<float>(arguments);
-    if (!pixels) throw CommandError(arguments + " is no number of pixels");
+    if (!pixels) throw CommandError(Say("{0} is no number of pixels", arguments));
     offset = *offset * *pixels;
   } else if (how == "to" && !arguments.empty()) {
     ScreenItem goal = co_await FindControl(TakeWord(arguments));
@@ -288,7 +288,7 @@ Routine TerminalPlayer::Type(std::string arguments) {
   ScreenItem item = co_await FindControl(TakeWord(arguments), true);
   if (auto* slider = dynamic_cast<Slider*>(item.control.Get())) {
     auto value = text::Parse<float>(arguments);
-    if (!value) throw CommandError(arguments + " is no number");
+    if (!value) throw CommandError(Say("{0} is no number", arguments));
     slider->SetValue(*value);
   } else {
     if (PressResult result = EnterText(item.control, arguments); !result)
@@ -356,15 +356,16 @@ Routine TerminalPlayer::Expect(std::string text, bool wanted) {
   for (double end = Clock::Real() + seconds; ScreenText::ReadWords().Shows(text) != wanted;
        co_await RealSeconds(0.1))
     if (Clock::Real() >= end)
-      throw CommandError(fmt::format("the screen {} \"{}\" after {} s",
-                                     wanted ? "doesn't show" : "still shows", text, seconds));
+      throw CommandError(Say(wanted ? "the screen doesn't show \"{0}\" after {1} s"
+                                    : "the screen still shows \"{0}\" after {1} s",
+                             text, seconds));
 }
 
 Routine TerminalPlayer::Open(std::string name) {
   Content& content = Content::Current();
   bool isKnown = content.TemplateStatement(name, {}) || Class::Find(name);
   Ref<SceneObject> original = isKnown ? content.Template(name) : nullptr;
-  if (!original) throw CommandError("there is no template or class " + name);
+  if (!original) throw CommandError(Say("there is no template or class {0}", name));
   Instantiate(original);
   co_return;
 }

@@ -83,7 +83,7 @@ std::string Grouped(float value) {
   return isWhole ? Format("{0:N0}", static_cast<int64_t>(value)) : fmt::format("{:.4g}", value);
 }
 
-// Behind a long number its size in words: "12,345,678,901 (12.3 billion)".
+// Behind a long number its size in words: "12,345,678,901 (12.3 billion)", or "(123.4억)".
 std::string WithSize(std::string text) {
   double value = 0;
   for (char c : text) {
@@ -93,10 +93,16 @@ std::string WithSize(std::string text) {
       return text;
   }
   if (value < 1e9) return text;
-  constexpr std::string_view names[] = {"billion", "trillion", "quadrillion", "quintillion"};
+  struct Sizes {
+    double first, step;
+    std::vector<std::string_view> names;
+  };
+  static const Sizes kEnglish{1e9, 1e3, {" billion", " trillion", " quadrillion", " quintillion"}};
+  static const Sizes kKorean{1e8, 1e4, {"억", "조", "경"}};
+  const auto& [first, step, names] = WordTable::IsUsed() ? kKorean : kEnglish;
   size_t size = 0;
-  for (value /= 1e9; value >= 1000 && size + 1 < std::size(names); ++size) value /= 1000;
-  return fmt::format("{} ({:.4g} {})", text, std::floor(value * 10) / 10, names[size]);
+  for (value /= first; value >= step && size + 1 < names.size(); ++size) value /= step;
+  return fmt::format("{} ({:.5g}{})", text, std::floor(value * 10) / 10, names[size]);
 }
 
 std::string OneLine(std::string_view text) {
@@ -582,17 +588,17 @@ class Reader {
   // Adds what the control is set to.
   static std::string WithSetting(std::string label, const std::string& name, Component& control) {
     if (auto* toggle = engine::detail::As<Toggle>(&control))
-      return label + (toggle->IsOn() ? ": on" : ": off");
+      return label + ": " + Say(toggle->IsOn() ? "on" : "off");
     if (auto* slider = engine::detail::As<Slider>(&control))
-      return label + fmt::format(": {} ({} to {})", Grouped(slider->Value()),
-                                 Grouped(slider->minValue), Grouped(slider->maxValue));
+      return fmt::format("{}: {} ({})", label, Grouped(slider->Value()),
+                         Say("{0} to {1}", Grouped(slider->minValue), Grouped(slider->maxValue)));
     auto* dropdown = engine::detail::As<Dropdown>(&control);
     if (!dropdown) return label;
     auto chosen = static_cast<size_t>(dropdown->Value());
     return fmt::format(
-        "{}: {} (one of {})", name,
+        "{}: {} ({})", name,
         chosen < dropdown->options.size() ? std::string(dropdown->options[chosen]) : "",
-        dropdown->options.size());
+        Say("one of {0}", dropdown->options.size()));
   }
 
   void AddControl(const SceneObject& object, Component& control) {
@@ -620,7 +626,7 @@ class Reader {
     else if (caption && !caption->hint.empty())
       item.hint = caption->hint;
     else if (engine::detail::As<DragHandler>(&control) && !engine::detail::As<Selectable>(&control))
-      item.hint = "drag";
+      item.hint = Say("drag");
     item.usable = !isForWords_ && CanPress(&control) && item.hint != kDisabledHint;
     Add(std::move(item));
   }
@@ -655,7 +661,7 @@ class Reader {
     if (more.empty()) return;
     Ref<SceneObject> top = TopmostAt(LocalToScreen(*clip_, clip_->GetRect().Center()));
     lineBegins_ = true;
-    Add({.text = ControlName(object.name) + ": " + more,
+    Add({.text = ControlName(object.name) + ": " + Say(std::move(more)),
          .name = object.name,
          .control = &scroll,
          .usable = !top || top->IsUnder(object)});

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/content/word_table.h"
 #include "engine/text/printable.h"
 #include "engine/text/text.h"
 #include "engine/ui/canvas.h"
@@ -15,15 +16,15 @@ namespace client {
 // --- using --------------------------------------------------------------------------------------
 
 std::string ScreenItem::Obstacle() const {
-  if (!control) return text + " is gone";
-  std::string obstacle = action ? "" : CanPress(control).obstacle;
-  if (obstacle.empty()) return usable ? "" : text + " can't be used now";
+  if (!control) return Say("{0} is gone", text);
+  const std::string obstacle = action ? "" : CanPress(control).obstacle;
+  if (obstacle.empty()) return usable ? "" : Say("{0} can't be used now", text);
   // The engine names objects by their paths.
-  if (std::string path = control->object->Path(); obstacle.starts_with(path))
-    obstacle = text + obstacle.substr(path.size());
-  if (size_t by = obstacle.rfind(" is covered by "); by != obstacle.npos)
-    obstacle = obstacle.substr(0, by) + " is covered by something else";
-  return obstacle;
+  const std::string path = control->object->Path();
+  if (!obstacle.starts_with(path)) return Say(obstacle);
+  const std::string why = obstacle.substr(path.size());
+  return why.starts_with(" is covered by ") ? Say("{0} is covered by something else", text)
+                                            : Say("{0}" + why, text);
 }
 
 std::string ScreenItem::Press() const {
@@ -226,7 +227,7 @@ std::vector<std::string> ScreenText::Lines(Style style) const {
     // A toast or a notice speaks for itself: its object's name would add nothing.
     const bool isNamed = style.details || isTitleGiven || hasUsable || hasUnusable;
     const std::string title =
-        isNamed ? "-- " + section.title + (isBehind ? " (behind) " : " ") : "";
+        isNamed ? "-- " + section.title + (isBehind ? " (" + Say("behind") + ") " : " ") : "";
     layout.AddTitle(title);
     if (isBehind) continue;
     const bool tellsTitle = isTitleGiven && text::Width(title) + 2 <= style.width;

@@ -10,6 +10,7 @@
 
 #include <csignal>
 
+#include "engine/content/word_table.h"
 #include "engine/io/files.h"
 #include "engine/platform/device.h"
 #include "engine/platform/platform.h"
@@ -29,7 +30,7 @@ void Print(std::string_view text) {
     if (written > 0) text.remove_prefix(static_cast<size_t>(written));
   }
 }
-const std::string kOpens = "The phone would open ";
+constexpr std::string_view kOpens = "The phone would open {0}";
 
 void PrintLine(std::string_view line) { Print(text::Printable(line) + "\n"); }
 
@@ -119,9 +120,9 @@ class Script final : public Loop {
     App::Current().OnProblem.Add([&errors = errors_](LogLevel level, const std::string& text) {
       if (level == LogLevel::Error) errors.push_back(text);
     });
-    Platform::Current().OnMissingPage.Add([](const std::string& text) { PrintLine(text); });
+    Platform::Current().OnMissingPage.Add([](const std::string& text) { PrintLine(Say(text)); });
     Device::Current().OnOpenAddress.Add(
-        [](const std::string& address) { PrintLine(kOpens + address); });
+        [](const std::string& address) { PrintLine(Say(kOpens, address)); });
     running_ = Forget(Play());
   }
   ~Script() override { running_.Stop(); }
@@ -240,11 +241,12 @@ class Console final : public Loop {
     tcsetattr(STDIN_FILENO, TCSANOW, &raw);
     Print("\x1b[?1049h");  // a screen of its own
     LogToFile();
-    Platform::Current().OnMissingPage.Add(this, [this](const std::string& text) { Tell(text); });
+    Platform::Current().OnMissingPage.Add(this,
+                                          [this](const std::string& text) { Tell(Say(text)); });
     Device::Current().OnOpenAddress.Add(
-        this, [this](const std::string& address) { Tell(kOpens + address); });
+        this, [this](const std::string& address) { Tell(Say(kOpens, address)); });
     OnResize();
-    Tell("Enter the number or the words of a control. \"help\" lists the commands.");
+    Tell(Say("Enter the number or the words of a control. \"help\" lists the commands."));
   }
   ~Console() override {
     running_.Stop();
@@ -261,7 +263,7 @@ class Console final : public Loop {
       constexpr std::string_view kLevels[] = {"debug", "info", "warning", "error"};
       *file << kLevels[static_cast<size_t>(level)] << ": " << text::Printable(text) << std::endl;
       if (level == LogLevel::Error && self && !std::exchange(self->toldOfError_, true))
-        self->Tell("An error was logged to " + path);
+        self->Tell(Say("An error was logged to {0}", path));
     });
   }
 
@@ -336,7 +338,7 @@ class Console final : public Loop {
     try {
       if (std::string answer = co_await player_.Do(std::move(line)); !answer.empty()) Tell(answer);
     } catch (const CommandError& error) {
-      Tell(error.what());
+      Tell(Say(error.what()));
     }
   }
 
@@ -388,7 +390,7 @@ class Console final : public Loop {
         return std::ranges::any_of(section.items, &ScreenItem::usable);
       });
       // Clocks run on while nothing happens.
-      static const text::Pattern kClock("[0-9]+ s\\b|[0-9]+(:[0-9][0-9])+");
+      static const text::Pattern kClock("[0-9]+( s\\b|초)|[0-9]+(:[0-9][0-9])+");
       std::string words = text::Join(screen.Lines({.details = true}), "\n");
       size_t now = std::hash<std::string>()(kClock.Replace(words, ""));
       standing_ = now == last_ ? standing_ + 1 : 0;
@@ -417,7 +419,7 @@ class Console final : public Loop {
         lines.begin() + std::min<ptrdiff_t>(offset_ + room, std::ssize(lines)));
     rows.resize(static_cast<size_t>(room));
     if (hidden > 0)
-      rows.push_back(fmt::format("\x1b[2m{} more lines: Page Up, Page Down\x1b[0m", hidden));
+      rows.push_back("\x1b[2m" + Say("{0} more lines: Page Up, Page Down", hidden) + "\x1b[0m");
     if (!reads)
       for (const std::string& message : messages_)
         rows.push_back("\x1b[33m" + text::CutToWidth(message, width_) + "\x1b[0m");

@@ -1,5 +1,6 @@
 #include "practice/platform/phone.h"
 
+#include "engine/content/word_table.h"
 #include "engine/io/files.h"
 #include "engine/text/format.h"
 #include "engine/text/text.h"
@@ -118,7 +119,7 @@ std::vector<PhoneSheet::Choice> WebPage::ChoicesByAddress() const {
     std::string token = "practice-sign-in-" + address.substr(address.rfind('/') + 1);
     // The client leaves it to the provider's page to say why.
     auto refuse = [*this, provider] {
-      Platform::Current().OnMissingPage.Raise(provider + " has refused the sign-in.");
+      Platform::Current().OnMissingPage.Raise(Say("{0} has refused the sign-in.", provider));
       Answer(WebState::Fail);
     };
     return {
@@ -217,7 +218,7 @@ void Phone::AskForPayment(const platform::StoreItem& item) {
   using platform::PurchaseFail;
   std::string name = Shop::Current().NameOfLatest(item.id);
   PhoneSheet::Show(
-      "Store", {name + " for " + item.priceText + " (practice: nothing is charged)"},
+      "Store", {Say("{0} for {1} (practice: nothing is charged)", name, item.priceText)},
       {{"Pay", [this, item] { store.Pay(item); }},
        {"Decline the card", [this, item] { store.Refuse(item, PurchaseFail::PaymentDeclined); }},
        {"Cancel the payment", [this, item] { store.Refuse(item, PurchaseFail::UserCancelled); }}});

@@ -1,6 +1,7 @@
 #include "practice/social/community.h"
 
 #include "app/data/game_code.h"
+#include "engine/content/word_table.h"
 #include "engine/text/format.h"
 #include "practice/house.h"
 #include "practice/operator.h"
@@ -138,12 +139,12 @@ SocialLife& Community::Of(const Player& player) {
   SocialLife& life = entry->second;
   if (!isNew) return life;
   for (size_t i = 0; i < 4; ++i) life.friends.insert(residents.at(i).info.playerId);
-  life.AddMessage(player, residents.at(8), false, "Cheap chips at chips.example.com");
-  life.AddMessage(player, residents[0], false, "Welcome! Write \"play\" and I'll invite you.");
+  life.AddMessage(player, residents.at(8), false, Say("Cheap chips at chips.example.com"));
+  life.AddMessage(player, residents[0], false, Say("Welcome! Write \"play\" and I'll invite you."));
   MessageAdminInfo& greeting = life.adminMessages.emplace_back();
   greeting.seq = life.nextSeq++;
   greeting.regDate = WallSeconds();
-  greeting.message = "Gifts are waiting in your storage box.";
+  greeting.message = Say("Gifts are waiting in your storage box.");
   GiveFirstGifts(life, residents[0]);
   return life;
 }

@@ -1,5 +1,6 @@
 // Messages. Residents who are online write back, and a friend who is asked to play sends an
 // invitation to his table.
+#include "engine/content/word_table.h"
 #include "engine/text/text.h"
 #include "practice/missions/activity.h"
 #include "practice/rules.h"
@@ -61,7 +62,7 @@ Routine WriteBack(std::weak_ptr<Session> to, Resident writer, bool invites) {
   if (life.blocked.contains(writer.info.playerId)) co_return;
   Message_Send_Ntf notice;
   notice.messageInfo = life.AddMessage(*client->player, writer, false,
-                                       invites ? "Come to my table!" : "Good luck today!");
+                                       Say(invites ? "Come to my table!" : "Good luck today!"));
   client->Send(notice);
   if (invites) client->SendLater(2, InvitationOf(writer, *client->player));
 }
