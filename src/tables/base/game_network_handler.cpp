@@ -97,6 +97,9 @@ Routine FollowInvitation(Kavrin::InvitationCard invitation) {
 }
 
 void ReturnToLobby() {
+  // An ordinary exit has done both. If the connection has ended first, nothing else would.
+  ReturnBuyIn(MyInfo::Instance().PID());
+  GameRoomInfo::Instance().OutRoom_Initialize();
   // A connection can break before the table was reached: then the channel's place stays.
   if (Managers::Locator().Contain<Location_InGame>()) Managers::Locator().Pop();
   Managers::LobbyNetwork().dontDispatchMsg = true;
@@ -143,7 +146,6 @@ GameNetworkHandler& GameNetworkHandler::Current() {
 void GameNetworkHandler::OnEnabled() {
   ListenTo(NetworkControlPacket::GameSocketHandler::Instance());
 
-  // OutRoom_Ans tells nothing that the notices after it don't.
   TableMessages on(this);
   on(&GameNetworkHandler::ChangeRoomMaster_Ntf);
   on(&GameNetworkHandler::JackpotMoney_Ntf);
@@ -210,7 +212,7 @@ void GameNetworkHandler::Request_CardGameOutRoom(int gameCode, int64_t roomNum) 
   if (IsPokerGame(gameCode)) {
     Kavrin::OutRoom_Req request;
     request.roomNum = roomNum;
-    SendToGame(request);
+    AskGame(request);
   } else if (gameCode == GAME_CODE_HOLDEM) {
     AskGame(Kavrin::Holdem::HoldemLeaveRoom_Req());
   }
@@ -272,6 +274,8 @@ void GameNetworkHandler::UserOutRoomProcess() {
     if (Msg<IRuxMsg> request = RequestForMove(move))
       Forget(MoveToRoom(LobbyExceptionHandler::TryCatchEnterGameRoomException(
           LobbyTasks::EnterGame(move.GameCode, std::move(request)))));
+    else  // granted when the room was left already
+      ReturnToLobby();
   } else if (rooms.AcceptinvitationInfo && rooms.AcceptinvitationInfo->roomPWD >= 1) {
     Managers::Popup().CloseAllPopup();
     Forget(MoveToRoom(FollowInvitation(*std::exchange(rooms.AcceptinvitationInfo, nullptr))));

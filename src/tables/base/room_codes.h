@@ -6,6 +6,7 @@ namespace client {
 // rooms or to make one.
 enum RoomCode : int {
   kGranted = 0,
+  kNoAnswer = 6,  // AskGame says so in the server's place
   kNotEnoughGold = 6051,
   kIdleTooLong = 6120,
   kCreateReserved = 50101,

@@ -4,6 +4,7 @@
 #include "app/navigation/locator_helper.h"
 #include "app/screen.h"
 #include "engine/content/localization.h"
+#include "engine/ui/description.h"
 #include "engine/ui/layout.h"
 #include "features/social/tb_item_info_list.h"
 #include "lobby/bars/level_commands.h"
@@ -15,6 +16,7 @@ namespace client {
 FIELDS(GoldSavingFull, goldsavingFullAni, ImgGoldSavingFullText, ImgGoldSavingIcon, layoutElement)
 FIELDS(eft_goldget, Text_getgold, Text_goldn, eftGet, Evt_Goldn)
 FIELDS(FxLevelUp, _rectTransform, _animator, _txtPrevLevel, _txtCurrLevel, _imgReward, _txtReward)
+METHODS(FxLevelUp, Hide)
 
 namespace {
 
@@ -116,6 +118,9 @@ void FxLevelUp::Play(const LevelUpCommand& command, std::string_view state) {
   object->SetActive(true);
   _animator->Play(state);
   SetReward(command.LevelDataInfo);
+  constexpr float kSecondsOnShow = 5;
+  CancelInvoke("Hide");
+  Invoke("Hide", kSecondsOnShow);
 }
 
 void FxLevelUp::SetReward(const Kavrin::LevelDataInfo& levelDataInfo) {
@@ -142,6 +147,13 @@ void FxLevelUp::SetReward(const Kavrin::LevelDataInfo& levelDataInfo) {
 }
 
 void FxLevelUp::Hide() { object->SetActive(false); }
+
+void DescribeLevelUp(const Ref<SceneObject>& place, Description& out) {
+  Ref<FxLevelUp> effect = place ? place->GetComponentInChildren<FxLevelUp>() : nullptr;
+  if (!effect) return;
+  const std::string& reward = effect->_txtReward->text;
+  out.Add("reaches level " + effect->_txtCurrLevel->text + (reward.empty() ? "" : ": " + reward));
+}
 
 void ShowLevelUp(const LevelUpCommand& command, Ref<FxLevelUp>& effect,
                  const Ref<FxLevelUp>& prefab, const Ref<SceneObject>& place, Vec2 position,

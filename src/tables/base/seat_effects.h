@@ -70,6 +70,8 @@ void ShowLevelUp(const LevelUpCommand& command, Ref<FxLevelUp>& effect,
                  const Ref<FxLevelUp>& prefab, const Ref<SceneObject>& place, Vec2 position = {},
                  float scale = 1,
                  void (FxLevelUp::*show)(const LevelUpCommand&) = &FxLevelUp::Show);
+// "reaches level 5: 10K", while it is on show there: for a seat that speaks for all below it.
+void DescribeLevelUp(const Ref<SceneObject>& place, Description& out);
 
 // Tells the seat from now on whether a hot time of that game runs.
 template <class Seat>

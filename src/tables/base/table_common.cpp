@@ -3,7 +3,7 @@
 #include "app/screen.h"
 #include "net/network_controller_game.h"
 #include "net/network_controller_lobby.h"
-#include "protocol/Kavrin/ErrorCode.h"
+#include "tables/base/room_codes.h"
 
 namespace client {
 
@@ -13,6 +13,7 @@ void SendToLobby(const IRuxMsg& request) { Managers::LobbyNetwork().LobbySend(re
 void ShowSpinner() { Managers::Indicator().ShowLoading(true, false); }
 void ShowDimSpinner() { Managers::Indicator().ShowLoading(true); }
 void HideSpinner() { Managers::Indicator().ShowLoading(false); }
+void BlockBriefly() { Managers::Indicator().ShowTimeLoading(3, false, true); }
 
 Ref<AudioSource> PlaySound(SND sound) { return Managers::Sound().PlaySFX(sound); }
 void PlayVoice(SND line) { Managers::Sound().PlayVoice(line); }
@@ -26,10 +27,27 @@ void ShowRefusal(std::string_view titleKey, std::string message) {
   Managers::Popup().CreateMsgOneBtnPopup(LocalizeWapper::GetString(titleKey), std::move(message));
 }
 
+namespace {
+void ShowRefusalOf(std::string request, int errorCode, std::initializer_list<int> codesWithText) {
+  bool hasText = std::ranges::count(codesWithText, errorCode) > 0;
+  ShowRefusal(request + "_ANS_E_T",
+              LocalizeWapper::Format(
+                  request + "_ANS_E" + (hasText ? std::to_string(errorCode) : "_ETC"), errorCode));
+}
+}  // namespace
+
+void ShowMakeRoomRefusal(std::string_view prefix, int errorCode) {
+  ShowRefusalOf(std::string(prefix) + "MAKEROOM", errorCode, {kNotEnoughGold, kKicked});
+}
+
+void ShowBanishRefusal(std::string_view prefix, int errorCode) {
+  constexpr int kNotAllowed = 1206;
+  ShowRefusalOf(std::string(prefix) + "BANISHFROMROOM", errorCode, {kNotAllowed});
+}
+
 std::string RefusalText(int errorCode) {
-  return errorCode == static_cast<int>(Kavrin::ErrorCode::ErrorCode_TimeOut)
-             ? LocalizeWapper::GetString("NETWORK_ERROR_TIMEOUT")
-             : LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", errorCode);
+  return errorCode == kNoAnswer ? LocalizeWapper::GetString("NETWORK_ERROR_TIMEOUT")
+                                : LocalizeWapper::Format("VYREX_ERROR_UNDEFINED", errorCode);
 }
 
 void PlayFromStart(const Ref<Animator>& animator, std::string_view state) {

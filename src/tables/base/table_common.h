@@ -15,6 +15,9 @@ void SendToLobby(const IRuxMsg& request);
 void ShowSpinner();
 void ShowDimSpinner();
 void HideSpinner();
+// Only until a second press does no harm, for what must not cost a player his turn: until
+// HideSpinner, but three seconds at most.
+void BlockBriefly();
 
 // --- sounds and texts
 Ref<AudioSource> PlaySound(SND sound);
@@ -23,6 +26,9 @@ void PlayClickSound();  // of a menu's button
 
 std::string MoneyText(int64_t amount);
 void ShowRefusal(std::string_view titleKey, std::string message);  // a box with an OK
+// The same, in the words of the table whose keys begin with `prefix`, as "TEXT_BJSR_".
+void ShowMakeRoomRefusal(std::string_view prefix, int errorCode);
+void ShowBanishRefusal(std::string_view prefix, int errorCode);
 std::string RefusalText(int errorCode);  // where the refused request has none of its own
 
 // --- views

@@ -96,7 +96,7 @@ void HoldemSceneRoot::BanishRemindCount_Ntf(Msg<Kavrin::BanishRemindCount_Ntf> m
 
 void HoldemSceneRoot::OnClickGetFriendList() {
   if (InvitePopup->IsGetBuddyList) return InvitePopup->OpenInvitePopup({});
-  ShowSpinner();
+  BlockBriefly();
   friends_.clear();
   AskForFriends(friendPage_ = kFirstFriendPage);
 }

@@ -21,6 +21,7 @@
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/Lobby/OnUserLobby_Ntf.h"
 #include "protocol/Kavrin/MovingRoom_Req.h"
+#include "protocol/Kavrin/OutRoom_Req.h"
 #include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
 #include "protocol/Kavrin/Taisai/TaisaiLeaveRoom_Req.h"
 #include "tables/base/game_network_handler.h"
@@ -90,6 +91,12 @@ TEST_F(LeavingATable, OtherPlayersAndOtherRoomsChangeNothing) {
   EXPECT_EQ(room.pid, "master of 7");
 }
 
+TEST_F(LeavingATable, WhoseMoveIsGrantedTooLateGoesToTheLobby) {
+  Leave({true, GAME_CODE_NULL, 3, {}, ROOM_REQUEST_TYPE_QUICKSTART});
+  app.op.lobby.Push(Kavrin::Lobby::OnUserLobby_Ntf());
+  EXPECT_TRUE(app.Until([] { return Scenes::Current().IsLoaded("Scene_Lobby"); }, 5));
+}
+
 // It waits behind whatever the table is showing, and he leaves for lack of chips.
 TEST(LeavingACasinoTable, AnInsuranceThatHasPaidIsNotLost) {
   for (int game : {GAME_CODE_BACCARAT, GAME_CODE_BLACKJACK, GAME_CODE_TAISAI}) {
@@ -108,6 +115,21 @@ TEST(LeavingACasinoTable, AnInsuranceThatHasPaidIsNotLost) {
     ASSERT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 60));
     EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
   }
+}
+
+TEST(LeavingWithChips, ABuyInJoinsTheRestAlsoWhenTheConnectionEndsFirst) {
+  TableApp run;
+  run.tables.computers = 0;
+  ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_POKER,
+                         .way = ROOM_REQUEST_TYPE_CREATEROOM,
+                         .roomType = TableApp::RoomType::GAMEROOM_TYPE_GOLD_FRIEND,
+                         .seats = 2,
+                         .buyIn = 50'000}));
+  MyInfo::Instance().SetCoin(50'000);  // as between two hands
+  GameNetworkHandler::MarkAsLeaving();
+  GameNetworkHandler::Current().UserOutRoomProcess();  // a broken connection asks for it
+  ASSERT_TRUE(run.app.Until([&] { return run.IsIn("Scene_Lobby"); }, 60));
+  EXPECT_EQ(MyInfo::Instance().Coin(), run.Me().account.coin);
 }
 
 TEST(LeavingWithChips, ABalanceThatTheLobbyTellsDuringTheResultStays) {
@@ -334,6 +356,16 @@ TEST(ASilentTable, CanBeAskedAgainForAnotherRoom) {
       run.app.Run(1);
     }
     EXPECT_TRUE(run.IsAtTable());
+    if (game == GAME_CODE_HOLDEM) continue;
+
+    run.op.FollowRule<Kavrin::MovingRoom_Req>();  // now it is the departure that gets no answer
+    run.op.Ignore<Kavrin::OutRoom_Req>();
+    run.app.Press("Move room");
+    EXPECT_TRUE(run.op.WaitFor<Kavrin::OutRoom_Req>());
+    run.app.Run(16);
+    EXPECT_TRUE(run.app.Shows("The server does not answer.")) << run.app.ScreenInWords();
+    EXPECT_FALSE(Managers::Data().GameRoom().AcceptMoveRoomInfo);
+    run.app.Press("Move room");
   }
 }
 

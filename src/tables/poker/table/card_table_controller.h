@@ -247,6 +247,7 @@ class CardTableController : public GameController, public Describable {
   void UserOutRoom_Ntf(Msg<Kavrin::UserOutRoom_Ntf> m);
   Routine Proc_UserOutRoom_Ntf(Msg<Kavrin::UserOutRoom_Ntf> m);
   void ShowDeparture(const std::string& pid);
+  void OutRoom_Ans(Msg<Kavrin::OutRoom_Ans> m);
   void ExitSubscript_Ntf(Msg<Kavrin::ExitSubscript_Ntf> m);
   void MovingRoom_Ans(Msg<Kavrin::MovingRoom_Ans> m);
   bool RoomHistory_Ans(Msg<Kavrin::RoomHistory_Ans> m);

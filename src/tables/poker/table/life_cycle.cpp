@@ -146,6 +146,7 @@ void CardTableController::OnEnabled() {
   on(&Table::MovingRoom_Ans);
   on(&Table::ImageChat_Ntf);
   on(&Table::UserOutRoom_Ntf, STEP(Proc_UserOutRoom_Ntf));
+  on(&Table::OutRoom_Ans);
   on(&Table::ExitSubscript_Ntf);
   on(&Table::QueueUnlessLoading<Kavrin::StartBtnEnable_Ntf>, STEP(Proc_StartBtnEnable_Ntf));
   on(&Table::QueueUnlessLoading<Kavrin::StartCard_Ntf>, STEP(Proc_StartCard_Ntf));

@@ -2,6 +2,7 @@
 #include "app/base/proc_script.h"
 #include "app/data/room_request.h"
 #include "app/hub/msg_box.h"
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "app/ui/sprite_setter.h"
 #include "features/missions/popup_mission_notice_controller.h"
@@ -12,6 +13,7 @@
 #include "tables/base/ask_game.h"
 #include "tables/base/game_network_handler.h"
 #include "tables/base/money_insurance.h"
+#include "tables/base/room_codes.h"
 #include "tables/base/table_common.h"
 #include "tables/poker/cards/card_controller.h"
 #include "tables/poker/popups/table_boxes.h"
@@ -135,6 +137,15 @@ void CardTableController::OnButtonExit() {
   if (now - exitPressed_ < kDoubleTap) return;
   exitPressed_ = now;  // taps that don't count must not put it off
   Request_ExitRoom();
+}
+
+// What a server decides comes as a notice. Only its silence and its refusals have none.
+void CardTableController::OutRoom_Ans(Msg<Kavrin::OutRoom_Ans> m) {
+  if (m->errorCode == 0) return;
+  HideSpinner();  // whoever asked for it has shown it
+  if (m->errorCode != kNoAnswer || ReserveExitRoom()) return;
+  ForgetRoomMove();
+  Dialogs::ToastInGame(RefusalText(m->errorCode));
 }
 
 void CardTableController::ExitSubscript_Ntf(Msg<Kavrin::ExitSubscript_Ntf> m) {
