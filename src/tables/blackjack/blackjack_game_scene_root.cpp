@@ -280,7 +280,7 @@ void BlackjackGameSceneRoot::UpdateBGRules() {
   };
   MinBetMoney = static_cast<float>(channel->minBet);
   minBet->text = limit(channel->minBet);
-  maxBet->text = limit(channel->maxBet);
+  maxBet->text = channel->maxBet == -1 ? "-" : limit(channel->maxBet);
 }
 
 void BlackjackGameSceneRoot::InitDelaerAndPlayers() {
@@ -321,6 +321,7 @@ void BlackjackGameSceneRoot::OfferToRaise() {
 
 void BlackjackGameSceneRoot::RestoreTurn() {
   const bj::GameInfo& game = Data.bljGameInfo;
+  CurTurnSeatNum = game.turnSeatNum;
   CurTurnPlayer = GetSeatPlayer(game.turnSeatNum);
   SetHandButton(game.playerCards, game.turnButtonList);
   if (!IsMyTurn()) return;
@@ -475,6 +476,7 @@ void BlackjackGameSceneRoot::BlackJackUserTurn_Ntf(Msg<bj::BlackJackUserTurn_Ntf
 }
 
 void BlackjackGameSceneRoot::BlackJackUserTurn_Ans(Msg<bj::BlackJackUserTurn_Ans> m) {
+  handBettingRoot->ClearReservation();  // of a second press, which nobody meant for the next turn
   if (m->errorCode == 0) return handBettingRoot->DisableAll();
   // The press has ended the turn. It goes on, unless the server has ended it meanwhile or the time
   // is up, when a further request would only be refused again.
@@ -484,6 +486,7 @@ void BlackjackGameSceneRoot::BlackJackUserTurn_Ans(Msg<bj::BlackJackUserTurn_Ans
   seat->PlayerTurnCheck();
   CurTurnPlayer = seat;
   handBettingRoot->AllowPress();
+  ToastErrorCode(m->errorCode);
 }
 
 void BlackjackGameSceneRoot::BlackJackUserTurnResult_Ntf(Msg<bj::BlackJackUserTurnResult_Ntf> m) {

@@ -225,6 +225,7 @@ class BlackjackGameSceneRoot : public SceneRootBase, public Describable {
   void BlackJackChipBettingEnd_Ntf(Msg<bj::BlackJackChipBettingEnd_Ntf> m);
   void NonAction_Ntf(Msg<bj::NonAction_Ntf> m);
   void ShowBetRefusal(int errorCode, Ref<BlackjackPlayer> seat);
+  void ShowCompleteBets(std::span<const int16_t> isComplete);  // by seat
   template <class M>
   void ShowBets(const M& m, bool isMine, bool resetsAll);
   void ShowStreaks(std::span<const int16_t> wins);

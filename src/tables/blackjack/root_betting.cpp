@@ -253,20 +253,21 @@ void BlackjackGameSceneRoot::BlackJackUserChipBetting_Ans(Msg<bj::BlackJackUserC
               std::ranges::all_of(m->vecBettingInfo, [this](const bj::ChipBettingInfo& bets) {
                 return HasMainBet(bets) && Data.IsMine(bets.seatNum);
               }));
-  for (const auto& seat : playerList)
-    if (ItemAt(m->vecCompleteBetting, seat->SeatNum) == 1) {
-      seat->ShowBetComplete();
-      seat->SetBetGuide(false);
-    }
+  ShowCompleteBets(m->vecCompleteBetting);
 }
 
 void BlackjackGameSceneRoot::BlackJackChipBettingResult_Ntf(
     Msg<bj::BlackJackChipBettingResult_Ntf> m) {
   Ref<BlackjackPlayer> bettor = GetSeatPlayer(m->seatNum);
   ShowBets(*m, false, m->buttonType == TBUTTON_TYPE_RESET && bettor && bettor->IsOwnerSeat());
+  ShowCompleteBets(m->vecCompleteBetting);
+}
+
+// Who bets once more isn't ready any longer.
+void BlackjackGameSceneRoot::ShowCompleteBets(std::span<const int16_t> isComplete) {
   for (const auto& seat : playerList) {
-    if (!seat->IsSeat || seat->SeatNum >= std::ssize(m->vecCompleteBetting)) continue;
-    if (ItemAt(m->vecCompleteBetting, seat->SeatNum) == 1)
+    if (!seat->IsSeat || seat->SeatNum >= std::ssize(isComplete)) continue;
+    if (isComplete[seat->SeatNum] == 1)
       seat->ShowBetComplete();
     else
       HideAll(seat->BetCompleteMark);

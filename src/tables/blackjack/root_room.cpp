@@ -65,6 +65,7 @@ void BlackjackGameSceneRoot::CountPlayers() {
 template <class M>
 void BlackjackGameSceneRoot::TakeSeat(Msg<M> m) {
   if constexpr (requires { m->errorCode; }) {
+    HideSpinner();
     switch (m->errorCode) {
       case 0: break;
       case 15: return Toast("TEXT_BJSR_TAKESEAT_ANS_E15");
@@ -210,11 +211,7 @@ void BlackjackGameSceneRoot::ChangeSeatStatus_Ntf(Msg<Kavrin::ChangeSeatStatus_N
 }
 
 void BlackjackGameSceneRoot::BanishFromRoom_Ans(Msg<Kavrin::BanishFromRoom_Ans> m) {
-  if (m->errorCode == 0) return;
-  ShowRefusal("TEXT_BJSR_BANISHFROMROOM_ANS_E_T",
-              m->errorCode == 1206
-                  ? LocalizeWapper::GetString("TEXT_BJSR_BANISHFROMROOM_ANS_E1206")
-                  : LocalizeWapper::Format("TEXT_BJSR_BANISHFROMROOM_ANS_E_ETC", m->errorCode));
+  if (m->errorCode != 0) ShowBanishRefusal("TEXT_BJSR_", m->errorCode);
 }
 
 // --- the menu -----------------------------------------------------------------------------------
@@ -318,6 +315,7 @@ void BlackjackGameSceneRoot::BlackJackMoveRoom_Ans(Msg<bj::BlackJackMoveRoom_Ans
       return ShowRefusal("TEXT_BJSR_MOVEROOM_ANS_E_T_2", GetString("TEXT_BJSR_MOVEROOM_ANS_E6051"));
     case kMoveReserved:
       return ShowReservation(TRESERVATION_TYPE_MOVEROOM, "TEXT_BJSR_MOVEROOM_ANS_E50104");
+    case kNoAnswer: return ToastErrorCode(m->errorCode);
     default:
       return ShowRefusal("TEXT_BCTGSR_MOVEROOM_ANS_E5_T",
                          LocalizeWapper::Format("방 이동 요청 실패 .({0})", m->errorCode));
@@ -325,9 +323,6 @@ void BlackjackGameSceneRoot::BlackJackMoveRoom_Ans(Msg<bj::BlackJackMoveRoom_Ans
 }
 
 void BlackjackGameSceneRoot::BlackJackMakeRoom_Ans(Msg<bj::BlackJackMakeRoom_Ans> m) {
-  auto refuse = [&](std::string_view key) {
-    ShowRefusal("TEXT_BJSR_MAKEROOM_ANS_E_T", LocalizeWapper::Format(key, m->errorCode));
-  };
   HideSpinner();
   DropdownMenu->Hide();
   switch (m->errorCode) {
@@ -337,9 +332,8 @@ void BlackjackGameSceneRoot::BlackJackMakeRoom_Ans(Msg<bj::BlackJackMakeRoom_Ans
       return Request_LeaveRoom();
     case kCreateReserved:
       return ShowReservation(TRESERVATION_TYPE_CREATEROOM, "TEXT_BJSR_MAKEROOM_ANS_E50101");
-    case kNotEnoughGold: return refuse("TEXT_BJSR_MAKEROOM_ANS_E6051");
-    case kKicked: return refuse("TEXT_BJSR_MAKEROOM_ANS_E50401");
-    default: return refuse("TEXT_BJSR_MAKEROOM_ANS_E_ETC");
+    case kNoAnswer: return ToastErrorCode(m->errorCode);
+    default: return ShowMakeRoomRefusal("TEXT_BJSR_", m->errorCode);
   }
 }
 
@@ -381,10 +375,14 @@ void BlackjackGameSceneRoot::ReservationCancle_Ans(Msg<Kavrin::ReservationCancle
       "TEXT_BJSR_RESERVATIONCANCEL_ANS_1", "TEXT_BJSR_RESERVATIONCANCEL_ANS_2",
       "TEXT_BJSR_RESERVATIONCANCEL_ANS_3", "TEXT_BJSR_RESERVATIONCANCEL_ANS_4",
       "TEXT_BJSR_RESERVATIONCANCEL_ANS_5"};
-  if (m->errorCode == 30) HideAll(Button_Move, Button_MakeRoom, Button_Watch, Button_Quit);
-  if (m->errorCode != 0) return ToastErrorCode(m->errorCode);
   // A further seat has a reservation of its own, beside that of the player.
   Ref<BlackjackPlayer> seat = GetSeatPlayer(m->seatNum);
+  if (m->errorCode != 0) {
+    // A second press, after the first has taken the reservation back.
+    if (Data.bljReservation == TRESERVATION_TYPE_NONE && !(seat && seat->IsReserveExit)) return;
+    if (m->errorCode == 30) HideAll(Button_Move, Button_MakeRoom, Button_Watch, Button_Quit);
+    return ToastErrorCode(m->errorCode);
+  }
   if (m->reservation == TRESERVATION_TYPE_STANDUP && seat && seat->IsReserveExit)
     return seat->SetReserveExit(false);
   if (Data.bljReservation == TRESERVATION_TYPE_NONE) return;

@@ -8,6 +8,7 @@
 #include "protocol/Kavrin/Lobby/MoneyInsurance_Ntf.h"
 #include "protocol/Kavrin/OverMoney_InGame_Ntf.h"
 #include "tables/base/card_shoe.h"
+#include "tables/base/casino_widgets.h"
 #include "tables/blackjack/blackjack_app.h"
 #include "tables/blackjack/rooms/blackjack_room_list.h"
 #include "tables/blackjack/views/emoticon_panel.h"
@@ -24,6 +25,19 @@ struct Blackjack : testing::Test, BlackjackApp {
     Ref<Button> button = Root().chipBettingRoot->BJChipButtonList.at(chip)->button;
     ASSERT_TRUE(app.Until([&] { return static_cast<bool>(CanPress(button)); }));
     app.Press(button);
+  }
+  // The server offers the player's turn once more.
+  void RepeatsTurn() {
+    bj::BlackJackUserTurn_Ntf again;
+    again.seatNum = static_cast<int16_t>(Root().MySeat()->SeatNum);
+    again.time = 10;
+    for (bj::TURNBET_BUTTONTYPE type : {TBET_TYPE_HIT, TBET_TYPE_STAND}) {
+      bj::TurnButtonInfo& button = again.turnButtonList.lists.emplace_back();
+      button.buttonType = type;
+      button.bUse = 1;
+    }
+    op.game.Push(again);
+    app.Run(1);
   }
 };
 
@@ -97,6 +111,10 @@ TEST_F(Blackjack, BetsAreRaisedRefusedTakenBackAndRepeated) {
 
   Picks(1);
   Bets();
+  EXPECT_TRUE(IsShown(seat.BetCompleteMark));
+  ASSERT_TRUE(Presses("Pair"));
+  EXPECT_FALSE(IsShown(seat.BetCompleteMark));
+  ASSERT_TRUE(Presses("Take back the pair") && Presses("Deal"));
   tables.Ask("blackjack");
   tables.Ask("blackjack");
   ASSERT_TRUE(PlaysHands(1) && Presses("Same bet") && Presses("Auto bet") && PlaysHands(2));
@@ -145,16 +163,7 @@ TEST_F(Blackjack, ARepeatedNoticeOfTheTurnDrawsNoSecondCard) {
   op.Ignore<bj::BlackJackUserTurn_Req>();
   Bets();
   ASSERT_TRUE(op.WaitFor<bj::BlackJackUserTurn_Req>(90));
-  bj::BlackJackUserTurn_Ntf again;
-  again.seatNum = static_cast<int16_t>(Root().MySeat()->SeatNum);
-  again.time = 10;
-  for (bj::TURNBET_BUTTONTYPE type : {TBET_TYPE_HIT, TBET_TYPE_STAND}) {
-    bj::TurnButtonInfo& button = again.turnButtonList.lists.emplace_back();
-    button.buttonType = type;
-    button.bUse = 1;
-  }
-  op.game.Push(again);
-  app.Run(1);
+  RepeatsTurn();
   EXPECT_FALSE(op.Take<bj::BlackJackUserTurn_Req>());
   EXPECT_TRUE(Root().IsMyTurn());
 }
@@ -209,7 +218,7 @@ TEST_F(Blackjack, ARefusalLeavesTheTurnToThePlayer) {
   refusal.errorCode = kRefused;
   op.Answer(refusal);
   ASSERT_TRUE(Acts("Hit"));
-  EXPECT_TRUE(app.Until([] { return Root().IsMyTurn(); }, 1));
+  EXPECT_TRUE(Sees("Something went wrong. (30)", 1) && Root().IsMyTurn());
   ASSERT_TRUE(LosesNetworkAndComesBack(1) && Acts("Hit"));
   op.FollowRule<bj::BlackJackUserTurn_Req>();
   EXPECT_TRUE(app.Until([] { return Root().IsMyTurn(); }, 1));
@@ -239,7 +248,19 @@ TEST_F(Blackjack, AReservedActionIsTakenWhenTheTurnComes) {
   Bets();
   ASSERT_TRUE(Presses("Stand") && Presses("Hit"));
   ASSERT_FALSE(Root().IsMyTurn());
-  EXPECT_TRUE(Sees("(26) bust"));
+  EXPECT_TRUE(Sees("(26) bust") && PlaysHands(1));
+
+  // But not one that he has pressed before the answer to his action.
+  Bets();
+  ASSERT_TRUE(app.Until([] { return Root().IsMyTurn(); }, 90));
+  op.Ignore<bj::BlackJackUserTurn_Req>();
+  ASSERT_TRUE(Presses("Hit") && Presses("Stand"));
+  op.ForgetRequests();
+  op.game.Push(bj::BlackJackUserTurn_Ans());
+  app.Run(0.2);
+  RepeatsTurn();
+  EXPECT_TRUE(Root().IsMyTurn());
+  EXPECT_FALSE(op.Take<bj::BlackJackUserTurn_Req>());
 }
 
 TEST_F(Blackjack, AFurtherSeatIsPlayedAndGivenUpAfterItsHand) {
@@ -262,6 +283,7 @@ TEST_F(Blackjack, AFurtherSeatIsPlayedAndGivenUpAfterItsHand) {
 TEST_F(Blackjack, ThePlayerComesBackIntoHisBetsAndHisSplitHand) {
   ASSERT_TRUE(Sit());
   ASSERT_TRUE(SkipsTo("split"));
+  tables.Ask("push");
   ASSERT_TRUE(Presses("Bet") && LosesNetworkAndComesBack(1));
   EXPECT_TRUE(IsShown(Root().BtnStartEffect) && IsShown(Root().MySeat()->btnBetX2));
   ASSERT_TRUE(Presses("Pair"));
@@ -271,6 +293,10 @@ TEST_F(Blackjack, ThePlayerComesBackIntoHisBetsAndHisSplitHand) {
   EXPECT_TRUE(Sees("> 8♥ K♠ (18)") && Sees("your turn", 1));
   ASSERT_TRUE(Acts("Hit") && Sees("8♥ K♠ 3♥ (21) wins") && PlaysHands(1));
   EXPECT_TRUE(BalancesAgree());
+
+  Bets();
+  ASSERT_TRUE(app.Until([] { return Root().IsMyTurn(); }, 90) && LosesNetworkAndComesBack(1));
+  EXPECT_TRUE(op.WaitFor<bj::BlackJackUserTurn_Req>());  // he stands once his time is up
 }
 
 TEST_F(Blackjack, TheShoeIsShuffledAfterItsCutCardAndAHandWithoutBetsIsCancelled) {
@@ -287,14 +313,17 @@ TEST_F(Blackjack, ThePlayerWatchesSitsMovesAndLeaves) {
   ASSERT_TRUE(Enter({GAME_CODE_BLACKJACK, ROOM_REQUEST_TYPE_ENTER_OBSERVER, rid}));
   ASSERT_TRUE(Sees("You are watching") && PlaysHands(2) && Presses("Take seat 5"));
   Bets();
-  ASSERT_TRUE(Presses("Menu") && Presses("Stand up and watch") && Sees("You are watching", 120));
+  ASSERT_TRUE(Presses("Menu") && Presses("Leave the seat and watch") &&
+              Sees("You are watching", 120));
   EXPECT_EQ(MyInfo::Instance().Coin(), Me().account.coin);
 
   ASSERT_TRUE(Presses("Take seat 4"));
   Bets();
   ASSERT_TRUE(Presses("Menu") && Presses("Leave") && Sees("Cancel leaving"));
   EXPECT_FALSE(IsShown(Root().DropdownMenu->object->Find("Button_Quit")));
-  ASSERT_TRUE(Presses("Cancel leaving"));
+  for (int press = 0; press < 2; ++press) Root().button_Cancle_Book->OnButtonCancel();
+  app.Run(1);
+  EXPECT_FALSE(app.Shows("Something went wrong"));
   ASSERT_TRUE(Presses("Menu") && Presses("Move room"));
   ASSERT_TRUE(app.Until([&] { return Table() && Table()->setup.room.rid != rid; }, 120));
   ASSERT_TRUE(ReachesTable());

@@ -342,18 +342,22 @@ Request AboutSeat(int seat) {
 }  // namespace
 
 void BlackjackPlayer::OnClickTakeSeatReq() {
-  if (!IsSeat) AskGame(AboutSeat<bj::BlackJackTakeSeat_Req>(SeatNum));
+  if (IsSeat) return;
+  ShowSpinner();
+  AskGame(AboutSeat<bj::BlackJackTakeSeat_Req>(SeatNum));
 }
 
 void BlackjackPlayer::OnClickTakeSeatMultiReq() {
-  if (!IsSeat) AskGame(AboutSeat<bj::BlackJackTakeSeatMulti_Req>(SeatNum));
+  if (IsSeat) return;
+  BlockBriefly();
+  AskGame(AboutSeat<bj::BlackJackTakeSeatMulti_Req>(SeatNum));
 }
 
 void BlackjackPlayer::RequestSeatStatus(bool isClosed) {
   using enum Kavrin::TSEAT_STATUS;
   auto request = AboutSeat<Kavrin::ChangeSeatStatus_Req>(SeatNum);
   request.seatStatus = isClosed ? TSEAT_STATUS_CLOSE : TSEAT_STATUS_OPEN;
-  ShowSpinner();
+  BlockBriefly();
   SendToGame(request);
 }
 
@@ -376,7 +380,7 @@ void BlackjackPlayer::OnClickMiniProfile() {
   if (!IsSeat || !IsOwnerSeat()) return;
   auto request = AboutSeat<bj::BlackJackProfileInRoom_Req>(SeatNum);
   request.playerId = PlayerInfo().playerId;
-  ShowSpinner();
+  BlockBriefly();
   SendToGame(request);
 }
 
@@ -386,6 +390,7 @@ void BlackjackPlayer::Describe(Description& out) {
   out.HideChildren();
   if (!SceneRoot) return;
   out.Line(Format("Seat {0}: {1}", SeatNum + 1, PlayerInWords()));
+  DescribeLevelUp(FxLevelUpRoot, out);
   if (IsSeat) DescribeBets(out);
   for (const auto& deck : deckList)
     if (deck->CardCount() > 0)
@@ -404,6 +409,7 @@ std::string BlackjackPlayer::PlayerInWords() const {
   if (IsShown(roomKingIcon)) words += ", owner";
   if (IsShown(ConsecutiveWinMark)) words += Format(", won {0} in a row", TxtConsecutiveWin->text);
   if (IsReserveExit) words += ", leaves after this hand";
+  if (IsOwnerSeat() && IsShown(SavingGold)) words += ", chip bank " + SavingGold->text;
   return words;
 }
 

@@ -269,7 +269,7 @@ void BlackjackPlayer::HideBettingAids() {
 }
 
 void BlackjackPlayer::ShowBetComplete() {
-  HideAll(btnBetX2);
+  HideAll(btnBetX2, betGuide);
   ShowAll(BetCompleteMark);
 }
 

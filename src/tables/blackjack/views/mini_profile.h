@@ -1,21 +1,15 @@
 #pragma once
 
 #include "tables/blackjack/declarations.h"
+#include "tables/popups/casino_mini_profile.h"
 
 namespace client {
 
-// The Blackjack figures of a player, beside his seat.
-class BlackjackMiniProfile : public Component {
-  COMPONENT(BlackjackMiniProfile, Component)
+class BlackjackMiniProfile : public CasinoMiniProfile {
+  COMPONENT(BlackjackMiniProfile, CasinoMiniProfile)
  public:
   Ref<SceneObject> GoProfile;
-  Ref<SceneObject> BtnRoot;    // for the profiles of others
-  Ref<SceneObject> LevelRoot;  // for the player's own
-  Ref<Button> BtnClose, BtnBanish, BtnScreenShot, BtnNicknameCopy;
-  Ref<Text> TxtNickName, TxtLevel, TxtWinChip, TxtLoseChip, TxtTotalPlayCount, TxtTotalWinRateAndBJ,
-      TxtCurrentPlayCount, TxtCurrentWinRateAndBJ;
-  Ref<Image> ImgLevelGuage;
-  Ref<SpriteSetter> ThirdPasswordIcon;
+  Ref<Text> TxtTotalWinRateAndBJ, TxtCurrentWinRateAndBJ;
 
   void Show(float x, float y, float z);  // at that place in the world
   void Hide();
@@ -27,15 +21,13 @@ class BlackjackMiniProfile : public Component {
 
  protected:
   void OnCreated() override;
+  void OnClickClose() override { Hide(); }
+  void OnClickBanish() override;
 
  private:
   void ShowFigures(const bj::PlayerProfile& profile);
-  void OnClickScreenShot();
-  void OnClickNicknameCopy();
-  void OnClickBanish();
 
   Ref<BlackjackPlayer> player;
-  std::optional<bj::PlayerProfile> playerProfile;
 };
 
 }  // namespace client
