@@ -338,7 +338,9 @@ void Root::ResetPairIcons() {
 void Root::SetChannelConfigInfo() {
   if (const bct::ChannelConfig* channel = Data.Channel())
     Text_MinMax->text = Utils::Money::GetMoneyMarkString(channel->minBet, 0) + "/" +
-                        Utils::Money::GetMoneyMarkString(channel->maxBet, 0);
+                        (channel->maxBet == -1  // any bet
+                             ? "-"
+                             : Utils::Money::GetMoneyMarkString(channel->maxBet, 0));
 }
 
 Ref<Bct_User> Root::SeatView(int seat) const { return ItemAt(bct_User, seat); }

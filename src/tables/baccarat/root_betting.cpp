@@ -236,7 +236,7 @@ void Root::BaccaratBetting_Ans(Msg<bct::BaccaratBetting_Ans> m) {
   notice->bettingInfo = m->bettingInfo;
   notice->playerInfo = m->playerInfo;
   notice->totalChips = m->totalChips;
-  if (IsInRoom()) _procScript->AddProc(STEP(Proc_BaccaratBetting_Ntf), notice);
+  if (BaccaratBetting_Ntf(notice)) _procScript->AddProc(STEP(Proc_BaccaratBetting_Ntf), notice);
 }
 
 void Root::NonAction_Ntf(Msg<bct::NonAction_Ntf> m) {

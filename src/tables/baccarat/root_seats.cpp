@@ -18,7 +18,9 @@ using enum Kavrin::TRESERVATION_TYPE;
 // --- the seats' buttons -------------------------------------------------------------------------
 
 void Root::RefreshTableSeatBtn() {
-  bool isWatching = Data.MySeat() < 0, isOwner = Data.BctOwner(MyInfo::Instance().PID());
+  bool isWatching = Data.MySeat() < 0;
+  // The server may still name an owner who has stood up. He takes a seat as any other watcher.
+  bool isOwner = !isWatching && Data.BctOwner(MyInfo::Instance().PID());
   bool isControlled = Data.bctChannelCriterion.controlSeat;
   const std::vector<int32_t>& status = Data.bctSeatInfo.seatStatus;
   SetShown(bct_Button_JoinOff, false);
@@ -29,7 +31,7 @@ void Root::RefreshTableSeatBtn() {
     };
     bool isOpen = is(Kavrin::TSEAT_STATUS::TSEAT_STATUS_OPEN);
     bool isClosed = is(Kavrin::TSEAT_STATUS::TSEAT_STATUS_CLOSE);
-    SetShown(ItemAt(bct_Button_Join, seat), isWatching && (!isControlled || (isOpen && !isOwner)));
+    SetShown(ItemAt(bct_Button_Join, seat), isWatching && (!isControlled || isOpen));
     SetShown(ItemAt(bct_Button_Close, seat), isOpen && isOwner);
     SetShown(ItemAt(bct_Button_Open, seat), isClosed && isOwner);
     SetShown(ItemAt(bct_Button_Closed, seat), isClosed && !isOwner);
@@ -145,7 +147,10 @@ void Root::BaccaratStandUp_Ans(Msg<bct::BaccaratStandUp_Ans> m) {
   button_Cancle_Book->Hide();
   if (m->errorCode == kStandUpReserved)
     return Reserve(TRESERVATION_TYPE_STANDUP, "TEXT_BCTGSR_TOAST_RESERVESTANDUP");
-  if (m->errorCode != 0) return ToastErrorCode(m->errorCode);
+  if (m->errorCode != 0) {
+    UpdateMenuBtn();  // something else may still be reserved
+    return ToastErrorCode(m->errorCode);
+  }
 
   if (Data.MySeat() >= 0) Mediator::SetCoin(m->chips);  // the lobby may tell a newer balance soon
   _procScript->DeleteProc("Proc_StandUp");
@@ -199,11 +204,7 @@ void Root::UpdateRoomOwnerInfo(const bct::RoomOwnerInfo_Ntf& notice) {
 }
 
 void Root::BanishFromRoom_Ans(Msg<Kavrin::BanishFromRoom_Ans> m) {
-  if (m->errorCode == 0) return;
-  ShowRefusal("TEXT_BCTGSR_BANISHFROMROOM_ANS_E_T",
-              m->errorCode == 1206
-                  ? LocalizeWapper::GetString("TEXT_BCTGSR_BANISHFROMROOM_ANS_E1206")
-                  : LocalizeWapper::Format("TEXT_BCTGSR_BANISHFROMROOM_ANS_E_ETC", m->errorCode));
+  if (m->errorCode != 0) ShowBanishRefusal("TEXT_BCTGSR_", m->errorCode);
 }
 
 // --- profiles -----------------------------------------------------------------------------------
@@ -242,7 +243,7 @@ void Root::OnButtonEmoticon(int emoticon) {
   const bct::PlayerInfo* me = Data.GetMyBctPlayerInfo();
   if (!me) return;
   PlayClickSound();
-  ShowDimSpinner();
+  BlockBriefly();
   bct::BaccaratEmoji_Req request;
   request.emojiType = static_cast<bct::TEMOJI_TYPE>(emoticon);
   request.targetSeatNum = {me->seatNum};

@@ -115,6 +115,7 @@ void Root::BaccaratMoveRoom_Ans(Msg<bct::BaccaratMoveRoom_Ans> m) {
                          GetString("TEXT_BCTGSR_MOVEROOM_ANS_E6051"));
     case kMoveReserved:
       return Reserve(TRESERVATION_TYPE_MOVEROOM, "TEXT_BCTGSR_MOVEROOM_ANS_E50104");
+    case kNoAnswer: return ToastErrorCode(m->errorCode);
     default:
       ShowRefusal("TEXT_BCTGSR_MOVEROOM_ANS_E5_T",
                   LocalizeWapper::Format("방 이동 요청 실패 .({0})", m->errorCode));
@@ -122,18 +123,14 @@ void Root::BaccaratMoveRoom_Ans(Msg<bct::BaccaratMoveRoom_Ans> m) {
 }
 
 void Root::BaccaratMakeRoom_Ans(Msg<bct::BaccaratMakeRoom_Ans> m) {
-  constexpr std::string_view kTitle = "TEXT_BCTGSR_MAKEROOM_ANS_E_T";
-  using LocalizeWapper::GetString;
   HideSpinner();
   DropdownMenu->Hide();
   switch (m->errorCode) {
     case 0: return LeaveFor(Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_CREATEROOM);
-    case kNotEnoughGold: return ShowRefusal(kTitle, GetString("TEXT_BCTGSR_MAKEROOM_ANS_E6051"));
     case kCreateReserved:
       return Reserve(TRESERVATION_TYPE_CREATEROOM, "TEXT_BCTGSR_MAKEROOM_ANS_E50101");
-    case kKicked: return ShowRefusal(kTitle, GetString("TEXT_BCTGSR_MAKEROOM_ANS_E50401"));
-    default:
-      ShowRefusal(kTitle, LocalizeWapper::Format("TEXT_BCTGSR_MAKEROOM_ANS_E_ETC", m->errorCode));
+    case kNoAnswer: return ToastErrorCode(m->errorCode);
+    default: ShowMakeRoomRefusal("TEXT_BCTGSR_", m->errorCode);
   }
 }
 

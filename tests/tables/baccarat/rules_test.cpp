@@ -103,6 +103,8 @@ TEST_F(BaccaratRoads, PreviewTellsTheNextCell) {
     Play(shoe += next);
     EXPECT_EQ(preview.china2nd->chinaList.back().back(), told) << shoe;
   }
+  board.Reset();
+  EXPECT_FALSE(app.Shows("If Player wins"));
 }
 
 TEST_F(BaccaratRoads, SurviveRepeatsAndBeingDisabled) {

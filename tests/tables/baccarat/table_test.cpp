@@ -51,7 +51,7 @@ TEST_F(Baccarat, NamedRoundsAreShownAndPaid) {
       {"player", {"Bet on Player", "Bet on Tie", "Double"}, {"[9♣]", "Natural", "Player wins!"}, 0},
       {"banker", {"Bet on Player", "Take back", "Bet on Banker"}, {"Banker wins!", "+"}, 1},
       {"tie", {"Rebet Player"}, {"A tie!"}, 16},
-      {"pairs", {"Bet on Player pair", "Bet on Banker pair"}, {"Pair"}, 22},
+      {"pairs", {"Bet on a Player pair", "Bet on a Banker pair"}, {"Pair"}, 22},
       {"super-six", {"Rebet Banker", "Bet on Super Six"}, {"[K♣]", "Super Six!"}, 12.5},
       {"third-cards", {"Bet on Banker"}, {"[4♣]", "[3♦]", "= 7"}, -1},
       {"squeeze", {"Bet on Player"}, {"being squeezed", "[3♦]", "Player wins!"}, 1},
@@ -82,6 +82,9 @@ TEST_F(Baccarat, ButtonsFollowTheStakes) {
   };
   EXPECT_EQ(offered(), "xxxxx..x....");  // a classic table has no Super Six
   app.Run(2);
+  op.Ignore<bct::ProfileInRoom_Req>();
+  Press("Profile 1");
+  app.Run(2.5);  // a profile that doesn't come must not cost him the round
   Press("Bet on Player");
   EXPECT_EQ(offered(), "x.xxx.xxx...");
 
@@ -128,9 +131,21 @@ TEST_F(Baccarat, AccountNoticesReachTheBalances) {
 }
 
 TEST_F(Baccarat, AStakeThatIsTakenBackIsInTheLobby) {
-  ASSERT_TRUE(Sits() && ReachesBetting());
-  Press("Bet on Player");
-  app.Do("account bank");  // tells the balance without the stake
+  auto leaves = [this] {
+    ChooseInMenu("Leave");
+    ASSERT_TRUE(app.Until([] { return Scenes::Current().IsLoaded("Scene_Lobby"); }, 90));
+    EXPECT_EQ(MyInfo::Instance().Coin(), Chips());
+  };
+  auto bets = [this] {
+    ASSERT_TRUE(Sits() && ReachesBetting());
+    Press("Bet on Player");
+    app.Do("account bank");  // tells the balance without the stake
+  };
+  bets();
+  Press("Take back");
+  leaves();
+
+  bets();
   // What the lobby tells before the steps have run is newer than they are.
   for (const char* request : {"Take back", "Stand up"}) {
     Root()._procScript->AddHoldProc("Slow");
@@ -143,9 +158,7 @@ TEST_F(Baccarat, AStakeThatIsTakenBackIsInTheLobby) {
     app.Run(1);
     EXPECT_EQ(MyInfo::Instance().Coin(), Chips()) << request;
   }
-  ChooseInMenu("Leave");
-  ASSERT_TRUE(app.Until([] { return Scenes::Current().IsLoaded("Scene_Lobby"); }, 90));
-  EXPECT_EQ(MyInfo::Instance().Coin(), Chips());
+  leaves();
 }
 
 TEST_F(Baccarat, ReservationsWaitForTheResult) {
@@ -154,8 +167,17 @@ TEST_F(Baccarat, ReservationsWaitForTheResult) {
   int64_t before = Chips(), stake = MinBet();
   Press("Bet on Player");
   ChooseInMenu("Leave");
-  Press("Cancel leaving");
+  bct::BaccaratStandUp_Ans refusal;
+  refusal.errorCode = 30;
+  op.Answer(refusal);
+  ChooseInMenu("Stand up");
+  op.FollowRule<bct::BaccaratStandUp_Req>();
+  EXPECT_TRUE(app.Shows("Cancel leaving"));
+  app.Run(5);  // the toast
+  for (int press = 0; press < 2; ++press) Root().button_Cancle_Book->OnButtonCancel();
+  app.Run(1);
   EXPECT_TRUE(app.Shows("You are staying in the room."));
+  EXPECT_FALSE(app.Shows("Something went wrong"));
   ChooseInMenu("Stand up");
   FinishRound();
   EXPECT_TRUE(app.Shows("You are watching."));
@@ -214,7 +236,12 @@ TEST_F(Baccarat, OwnerKicksAndClosesSeats) {
   EXPECT_TRUE(Root().Eft_bct_cardfly_Player[1]->IsActive());
   FinishRound();
 
-  ChooseInMenu("Stand up");  // the last player to go leaves the room without an owner
+  ChooseInMenu("Stand up");      // the last player to go leaves the room without an owner
+  bct::RoomOwnerInfo_Ntf owner;  // but another server may go on naming him
+  owner.ownerInfo.playerId = Me().account.pid;
+  owner.ownerInfo.seatNum = -1;
+  Receive(owner);
+  EXPECT_FALSE(app.Shows("Open seat"));
   Press("Take seat 1");
   EXPECT_EQ(Root().Data.MySeat(), 0);
 }
@@ -361,6 +388,9 @@ TEST_F(Baccarat, LevelUpAndPaybackRanksAreShown) {
     Managers::Command().InvokeCommand(LevelUpCommand(side, practice::LevelAfter(4, side)));
   }
   EXPECT_TRUE(PartOf<FxLevelUp>(Root().object));
+  EXPECT_TRUE(app.Shows("reaches level 5: "));
+  app.Run(6);
+  EXPECT_FALSE(app.Shows("reaches level 5"));
 
   auto board = Managers::AssetBundle().InstantiateFromBundle<Bct_PaybackRankBoard>(
       "Bct_PaybackRankBoard", Root().object);
@@ -369,8 +399,7 @@ TEST_F(Baccarat, LevelUpAndPaybackRanksAreShown) {
   answer.rankingID = 1;
   answer.rankerInfo.resize(9);  // more than it has rows
   answer.rankerInfo[0].score = 12345;
-  for (auto [rank, number, suffix] :
-       {std::tuple(2, "3", "rd"), {10, "11", "th"}, {-1, "-", "th"}}) {
+  for (auto [rank, number, suffix] : {std::tuple(2, "3", "rd"), {10, "11", "th"}, {-1, "-", ""}}) {
     answer.rankerInfo[4].rank = rank;
     Receive(answer);
     auto own = board->item_PaybackRank[4]->rank_my_bottom_Num;
@@ -393,7 +422,7 @@ TEST_F(Baccarat, RoomListSortsAndLetsWatchAFullRoom) {
   int64_t full = open(3, 7), cheap = open(2, 5), dear = open(3, 1), busy = open(3, 4);
   tables.computers = 7;
   PopupGameRoomList::Open(GAME_CODE_BACCARAT, bct::BaccaratCustomMode::SuperSix);
-  ASSERT_TRUE(Sees("Player 0, Banker 0, Tie 1")) << app.ScreenInWords();
+  ASSERT_TRUE(Sees("Player 0, Banker 0, Tie 1, Super Six 0")) << app.ScreenInWords();
   app.Run(1);
   BaccaratRoomListView& list = *World::Current().FindComponent<BaccaratRoomListView>();
   auto sorted = [&](BaccaratSortType type) {

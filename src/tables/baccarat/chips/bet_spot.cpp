@@ -56,9 +56,9 @@ Routine CoinPot::CheckMyCoin() {
 void CoinPot::AddCoinInPotByValue(int64_t value) {
   const bct::ChannelConfig* channel = TableRoot()->Data.Channel();
   if (!channel) return;
-  value = std::min(value, 100 * std::max<int64_t>(channel->maxBet, 1));  // against a wild amount
   std::vector<bct::BetChipConfig> chips = channel->betChip.betChipInfos;
   std::ranges::sort(chips, std::greater(), &bct::BetChipConfig::value);
+  if (!chips.empty()) value = std::min(value, 100 * chips.front().value);  // against a wild amount
   for (const bct::BetChipConfig& chip : chips)
     for (; chip.value > 0 && value >= chip.value; value -= chip.value)
       ShowChip(Consolidate(chip.value), true, false);

@@ -98,13 +98,19 @@ void ChinaFortunePreview::OnCreated() {
   china3rd = GetComponent<ChinaFortune3rd>();
   if (!china1st || !china2nd || !china3rd)
     DebugLog::KELog("ChinaFortune 관련 컴포넌트에 문제가 발생했습니다.!");
+}
+
+void ChinaFortunePreview::HideCells() {
   HideAll(p_china1stItem, p_china2ndItem, p_china3rdItem, b_china1stItem, b_china2ndItem,
           b_china3rdItem);
 }
 
 void ChinaFortunePreview::OnEnabled() {
+  HideCells();
   for (const Ref<ChinaFortune>& road : {china1st, china2nd, china3rd})
     if (road) road->AfterGuessProcess.AddUntilDisabled(this, &ChinaFortunePreview::GuessProcess);
+  if (auto process = GetComponent<EventProcess>())
+    process->AfterReset.AddUntilDisabled(this, &ChinaFortunePreview::HideCells);
 }
 
 void ChinaFortunePreview::GuessProcess(const Class* road, ChinaFortune::Winner currType,

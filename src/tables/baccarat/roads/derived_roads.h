@@ -94,6 +94,9 @@ class ChinaFortunePreview : public Component, public Describable {
  protected:
   void OnCreated() override;
   void OnEnabled() override;
+
+ private:
+  void HideCells();  // a new shoe foretells nothing yet
 };
 
 }  // namespace client

@@ -58,8 +58,9 @@ void BaccaratScoreBoard::ScoreBoadrCount() {
 
 void BaccaratScoreBoard::Describe(Description& out) {
   out.HideChildren();
-  out.Add(Format("Player {0}, Banker {1}, Tie {2}", PlayerCount->text, BankerCount->text,
-                 TieCount->text));
+  out.Add(Format("Player {0}, Banker {1}, Tie {2}{3}", PlayerCount->text, BankerCount->text,
+                 TieCount->text,
+                 Super6Count->object->IsActive() ? ", Super Six " + Super6Count->text : ""));
 }
 
 // --- a row --------------------------------------------------------------------------------------

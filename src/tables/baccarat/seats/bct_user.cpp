@@ -116,7 +116,7 @@ void Bct_User::SetRoomKingMark() {
 void Bct_User::OnButtonProfile() {
   const bct::PlayerInfo* player = TableRoot()->Data.PlayerAt(seatNum);
   if (!player) return;
-  ShowDimSpinner();
+  BlockBriefly();
   bct::ProfileInRoom_Req request;
   request.seatNum = player->seatNum;
   request.playerId = player->playerId;
@@ -253,6 +253,7 @@ void Bct_User::Describe(Description& out) {
   for (const Ref<Animator>& emoticon : Eft_bct_emoji)
     if (emoticon && IsShown(emoticon->object)) out.Add("says " + emoticon->object->name);
   if (IsMine()) out.Add("chip bank " + Text::WithoutTags(Text_Gold->text));
+  DescribeLevelUp(FxLevelUpRoot, out);
   out.Label(PartOf<Button>(object), Format("Profile {0}", seatNum + 1));
 }
 

@@ -62,8 +62,10 @@ void Item_PaybackRank::SetMyRank(int rank) {
   constexpr const char* kSuffixes[kRewardedRanks] = {"st", "nd", "rd"};
   Reset(true);
   rank_my_bottom_Num->text = rank == -1 ? "-" : std::to_string(int64_t{rank} + 1);
-  WriteText(PartOf<Text>(rank_my_bottom->Find("rannk_number/th")),
-            rank >= 0 && rank < kRewardedRanks ? kSuffixes[rank] : "th");
+  WriteText(PartOf<Text>(rank_my_bottom->Find("rannk_number/th")), rank < 0 ? ""
+                                                                   : rank < kRewardedRanks
+                                                                       ? kSuffixes[rank]
+                                                                       : "th");
 }
 
 // --- the board ----------------------------------------------------------------------------------

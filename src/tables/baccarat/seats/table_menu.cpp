@@ -42,7 +42,7 @@ void BctSeatButton::Describe(Description& out) {
 void BctSeatButton::AskForStatus(Kavrin::TSEAT_STATUS status) const {
   if (!TableRoot()->Data.GetMyBctPlayerInfo()) return;
   PlayClickSound();
-  ShowDimSpinner();
+  BlockBriefly();
   Kavrin::ChangeSeatStatus_Req request;
   request.seatNum = static_cast<int16_t>(seatNum);
   request.seatStatus = status;
@@ -99,11 +99,15 @@ void BctDropDownMenu::ReservationCancle_Ans(const Kavrin::ReservationCancle_Ans&
       {TRESERVATION_TYPE_STANDUP, "TEXT_BCTDDM_RESERVECANCEL_STANDUP"},
       {TRESERVATION_TYPE_MOVEROOM, "TEXT_BCTDDM_RESERVECANCEL_MOVEROOM"},
       {TRESERVATION_TYPE_INVITE, "TEXT_BCTDDM_RESERVECANCEL_INVITE"}};
-  if (answer.errorCode == kTooLate)
-    for (const auto& button : {Button_Move, Button_MakeRoom, Button_Watch, Button_Quit})
-      button->SetButtonEnable(false);
   Ref<BaccarratGameSceneRoot> table = TableRoot();
-  if (answer.errorCode != 0) return table->ToastErrorCode(answer.errorCode);
+  if (answer.errorCode != 0) {
+    // A second press, after the first has taken the reservation back.
+    if (table->Data.bctReservation == TRESERVATION_TYPE_NONE) return;
+    if (answer.errorCode == kTooLate)
+      for (const auto& button : {Button_Move, Button_MakeRoom, Button_Watch, Button_Quit})
+        button->SetButtonEnable(false);
+    return table->ToastErrorCode(answer.errorCode);
+  }
 
   auto cancelled = std::exchange(table->Data.bctReservation, TRESERVATION_TYPE_NONE);
   for (auto [reservation, key] : kToasts)
