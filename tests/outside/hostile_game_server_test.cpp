@@ -130,14 +130,17 @@ TEST(HostileGameServer, ATableWithoutAServerIsLeft) {
 }
 
 TEST(HostileGameServer, ANextRoomThatNeverAnswersLeadsToTheLobby) {
-  TableApp run;
-  run.app.SetLocale("en");
-  ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_BADUKI}));
-  run.op.Ignore<Kavrin::QuickStart_Req>();
-  run.app.Press("Move room");
-  ASSERT_TRUE(run.op.WaitFor<Kavrin::QuickStart_Req>(120));
-  ASSERT_TRUE(FindsTheWayOut(run, 30)) << run.app.ScreenInWords();
-  EXPECT_TRUE(run.IsIn("Scene_Lobby"));
+  for (bool isToldLate : {false, true}) {
+    TableApp run;
+    run.app.SetLocale("en");
+    ASSERT_TRUE(run.Enter({.gameCode = GAME_CODE_BADUKI}));
+    run.op.Ignore<Kavrin::QuickStart_Req>();
+    run.app.Press("Move room");
+    ASSERT_TRUE(run.op.WaitFor<Kavrin::QuickStart_Req>(120));
+    if (isToldLate) run.op.lobby.Push(Kavrin::Lobby::OnUserLobby_Ntf());  // of the last room
+    ASSERT_TRUE(FindsTheWayOut(run, 30)) << run.app.ScreenInWords();
+    EXPECT_TRUE(run.IsIn("Scene_Lobby"));
+  }
 }
 
 TEST(HostileGameServer, OneThatIsDownAtThePlayersReturnLeavesHimAUsableLobby) {

@@ -210,13 +210,12 @@ namespace {
 constexpr int64_t kFewChips = 100;  // with less, the player is offered chips instead of a table
 
 void StartAnotherGame() {
-  Kavrin::Lobby::Lobby_CasinoQuickStart_Req request;
-  request.gameCode = CurrentGameCode();
-  request.channelNo = Mediator::CasinoGameChannelList().GetQuickStartChannelCode(
-      request.gameCode, MyInfo::Instance().Coin());
-  request.requestType = Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART;
-  request.baccaratClassicMode = static_cast<int>(LocatorHelper::GetBaccaratCustomMode());
-  CreateRoom(request);
+  const int gameCode = CurrentGameCode();
+  CreateRoom(CasinoRequest(gameCode,
+                           Mediator::CasinoGameChannelList().GetQuickStartChannelCode(
+                               gameCode, MyInfo::Instance().Coin()),
+                           Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART,
+                           static_cast<int>(LocatorHelper::GetBaccaratCustomMode())));
 }
 
 }  // namespace

@@ -209,14 +209,15 @@ int MyInfo::LimitBlockGame() const {
   return chosen ? chosen->gameCode : -1;
 }
 
-bool MyInfo::ActivateLossLimitMoneyPopup(int gameCode, int channelCode, int gameRoomType) {
+bool MyInfo::ActivateLossLimitMoneyPopup(int gameCode, int channelCode, int gameRoomType,
+                                         std::function<void()> playOn) {
   if (int blocking = LimitBlockGame(); blocking != -1) {
     Popup_LossLimit_Alarm::Open(true, blocking, 0, 0);
     return true;
   }
   for (const LawLimitMoneyInfo& limit : Managers::Data().LawLimitMoney().lawLimitMoneyList)
     if (limit.gameCode == gameCode && limit.blockType == LawLimitBlockType::BLOCK_GAME) {
-      Popup_LossLimit_Alarm::Open(false, gameCode, channelCode, gameRoomType);
+      Popup_LossLimit_Alarm::Open(false, gameCode, channelCode, gameRoomType, std::move(playOn));
       return true;
     }
   return false;

@@ -97,7 +97,9 @@ class MyInfo : public MonoSingleton<MyInfo> {
   bool IsLobby() const;
   int LimitBlockGame() const;  // the game whose loss limit blocks all games; -1: none
   // Whether an alarm was opened: then the game is not entered.
-  bool ActivateLossLimitMoneyPopup(int gameCode, int channelCode, int gameRoomType);
+  // `playOn` is what the player does if he reads a warning and plays on; none: a quick start.
+  bool ActivateLossLimitMoneyPopup(int gameCode, int channelCode, int gameRoomType,
+                                   std::function<void()> playOn = nullptr);
 
   // --- notices
   void MoneyInsurance_Ntf(const Kavrin::Lobby::MoneyInsurance_Ntf& m);

@@ -32,17 +32,18 @@ const LawLimitMoneyInfo* FindLossLimit(int gameCode) {
 }  // namespace
 
 void Popup_LossLimit_Alarm::Open(bool isResctriction, int gameCode, int channelCode,
-                                 int gameRoomType) {
-  Forget(OpenAsync(isResctriction, gameCode, channelCode, gameRoomType));
+                                 int gameRoomType, std::function<void()> playOn) {
+  Forget(OpenAsync(isResctriction, gameCode, channelCode, gameRoomType, std::move(playOn)));
 }
 
 Routine Popup_LossLimit_Alarm::OpenAsync(bool isResctriction, int gameCode, int channelCode,
-                                         int gameRoomType) {
+                                         int gameRoomType, std::function<void()> playOn) {
   auto param = std::make_shared<Popup_LossLimit_Alarm_Param>();
   param->isRectriction = isResctriction;
   param->gameCode = gameCode;
   param->channelCode = channelCode;
   param->gameRoomType = gameRoomType;
+  param->playOn = std::move(playOn);
   return Dialogs::ShowUntilGone<Popup_LossLimit_Alarm>(param);
 }
 
@@ -97,16 +98,16 @@ void Popup_LossLimit_Alarm::OnClickGameStop() {
 }
 
 void Popup_LossLimit_Alarm::OnClickGameContinue() {
-  auto param = GetPopupParam<Popup_LossLimit_Alarm_Param>();
-  if (param && param->gameCode != GAME_CODE_NULL && param->channelCode != 0) {
-    Lobby_QuickStart_Req request;
-    request.gameCode = param->gameCode;
-    request.channelNo = std::exchange(param->channelCode, 0);  // a second press only closes
-    request.roomType = GAMEROOM_TYPE(param->gameRoomType);
-    request.requestType = ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART;
-    EnterTable(request);
-  }
   OnClickClose();
+  auto param = GetPopupParam<Popup_LossLimit_Alarm_Param>();
+  if (!param) return;
+  // A second press finds neither.
+  const int channelCode = std::exchange(param->channelCode, 0);
+  if (auto playOn = std::exchange(param->playOn, nullptr))
+    playOn();
+  else if (param->gameCode != GAME_CODE_NULL && channelCode != 0)
+    EnterTable(CardRequest(param->gameCode, channelCode, GAMEROOM_TYPE(param->gameRoomType),
+                           ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART));
 }
 
 }  // namespace client

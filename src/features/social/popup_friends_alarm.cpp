@@ -104,10 +104,16 @@ void Popup_Friends_Alarm::OnButtonOk() {
                                            LocalizeWapper::GetString("TEXT_POPUPFRIENDA_INSLOT"));
     return OnClickClose();
   }
-  const Kavrin::InvitationCard& card = *_currentInvitationCard;
+  const Kavrin::InvitationCard card = *_currentInvitationCard;
+  // After a warning the next invitation may be on show: this one has been answered then.
+  auto accept = [self = Ref(this), card] {
+    if (self && self->CanAnswer() && self->_currentInvitationCard->fromPID == card.fromPID &&
+        self->_currentInvitationCard->roomPWD == card.roomPWD)
+      self->answering_ = Forget(self->Accept(card));  // the friend waits, also if the alarm closes
+  };
   if (!MyInfo::Instance().ActivateLossLimitMoneyPopup(card.gameCode, card.channelCode,
-                                                      static_cast<int>(card.roomType)))
-    answering_ = Forget(Accept(card));  // the friend waits for him, also if the alarm is closed
+                                                      static_cast<int>(card.roomType), accept))
+    accept();
 }
 
 Routine Popup_Friends_Alarm::Accept(Kavrin::InvitationCard invitation) {

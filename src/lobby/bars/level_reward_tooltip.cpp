@@ -14,7 +14,7 @@ FIELDS(LevelRewardTooltip, _txtDescription, _rewardContainer, _itemTemplate)
 FIELDS(LevelRewardTooltipData, levelType, colorBg, colorFont)
 FIELDS(LevelRewardLobbyTooltip, _imgBg, _imgArrow, _tooltipDatas)
 
-void LevelRewardTooltipItem::SetData(const Kavrin::LevelRewardData& reward) {
+bool LevelRewardTooltipItem::SetData(const Kavrin::LevelRewardData& reward) {
   using enum Kavrin::REWARDTYPE;
   AssetBundleManager& assets = Managers::AssetBundle();
   if (reward.type >= REWARDTYPE_MONEY && reward.type <= REWARDTYPE_CRYSTAL) {
@@ -23,13 +23,16 @@ void LevelRewardTooltipItem::SetData(const Kavrin::LevelRewardData& reward) {
     LudraScriptExtension::Set(
         _imgReward,
         assets.GetSprite("VPX_Item_S", Format("Item_S_{0}", static_cast<int>(reward.type))), true);
-  } else if (const auto* item = TB_ItemInfoList::Find(reward.itemID)) {
-    LudraScriptExtension::Set(
-        _imgReward,
-        assets.GetSprite("VPX_ItemCommon_M", Format("Item_Common_M_{0}", item->MainCategoryID)),
-        true);
-    _txtReward->text = item->Name.empty() ? "" : LocalizeWapper::GetString(item->Name);
+    return true;
   }
+  const auto* item = TB_ItemInfoList::Find(reward.itemID);
+  if (!item) return false;
+  LudraScriptExtension::Set(
+      _imgReward,
+      assets.GetSprite("VPX_ItemCommon_M", Format("Item_Common_M_{0}", item->MainCategoryID)),
+      true);
+  _txtReward->text = item->Name.empty() ? "" : LocalizeWapper::GetString(item->Name);
+  return true;
 }
 
 void LevelRewardTooltip::OnEnabled() {
@@ -52,10 +55,8 @@ void LevelRewardTooltip::ShowRewards() {
   SetShown(_itemTemplate, false);
   while (_rewardItems.size() < rewards.size())
     _rewardItems.push_back(Instantiate(_itemTemplate, _rewardContainer));
-  for (size_t i = 0; i < _rewardItems.size(); ++i) {
-    if (i < rewards.size()) _rewardItems[i]->SetData(rewards[i]);
-    SetShown(_rewardItems[i], i < rewards.size());
-  }
+  for (size_t i = 0; i < _rewardItems.size(); ++i)
+    SetShown(_rewardItems[i], i < rewards.size() && _rewardItems[i]->SetData(rewards[i]));
   bool isHighest = !next || next->exp == 0;
   _txtDescription->text = LocalizeWapper::GetString(
       isHighest ? "LEVEL_UI_TOOLTIP_MAX_LEVEL" : "LEVEL_UI_TOOLTIP_NEXT_LEVEL_REWARD");

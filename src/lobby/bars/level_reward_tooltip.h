@@ -14,7 +14,8 @@ class LevelRewardTooltipItem : public Component {
  public:
   Ref<Image> _imgReward;
   Ref<Text> _txtReward;
-  void SetData(const Kavrin::LevelRewardData& reward);
+  // False: an item that this client does not know.
+  bool SetData(const Kavrin::LevelRewardData& reward);
 };
 
 // Fills itself whenever it is shown.

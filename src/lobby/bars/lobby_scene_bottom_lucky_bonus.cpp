@@ -17,7 +17,6 @@ void LobbySceneBottomLuckyBonus::OnEnabled() {
                                      &LobbySceneBottomLuckyBonus::OnBonusGame);
   RefreshLuckyBonus();
 }
-void LobbySceneBottomLuckyBonus::OnDisabled() { Managers::Event().RemoveAllEventListener(object); }
 
 void LobbySceneBottomLuckyBonus::RefreshLuckyBonus() {
   constexpr std::string_view kAnimations[] = {"LuckyBonus_Rotation_1BoxToDice", "LuckyBonus_01_get",

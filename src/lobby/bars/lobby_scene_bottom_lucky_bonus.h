@@ -17,7 +17,6 @@ class LobbySceneBottomLuckyBonus : public Component {
 
  protected:
   void OnEnabled() override;
-  void OnDisabled() override;
 
  private:
   void OnBonusGame(const EventParam*) { RefreshLuckyBonus(); }

@@ -6,6 +6,7 @@
 #include "features/missions/mission_datas.h"
 #include "features/missions/mission_task.h"
 #include "features/missions/popup_mission.h"
+#include "features/social/tb_item_info_list.h"
 #include "protocol/Kavrin/Lobby/MISSION_CATEGORY.h"
 #include "protocol/Kavrin/Lobby/ViewCurrentDailyMission_Ans.h"
 #include "protocol/Kavrin/Lobby/ViewCurrentDailyMission_Req.h"
@@ -117,10 +118,16 @@ void LobbySceneBottomMission::SetPass() {
     _imgGauge->fillAmount = point < 1 || to == from
                                 ? 0
                                 : static_cast<float>(point - from) / static_cast<float>(to - from);
-  WriteText(_txtPassReward, GetMoneyMarkString(next->rewardCount));
+  const bool isItem = next->rewardType == Kavrin::REWARDTYPE::REWARDTYPE_ITEM;
+  WriteText(_txtPassReward, isItem ? "" : GetMoneyMarkString(next->rewardCount));
   SetShown(_imgPassRewardIconBig, isLast);
   SetShown(_imgPassRewardIcon, !isLast);
   ShowCurrency(_imgPassRewardIconBig, _txtPassRewardType, next->rewardType);
+  // An item's reward count is its id, and a currency's type is an id, too.
+  if (next->rewardType >= Kavrin::REWARDTYPE::REWARDTYPE_CRYSTAL)
+    if (const auto* item = TB_ItemInfoList::Find(isItem ? static_cast<int>(next->rewardCount)
+                                                        : static_cast<int>(next->rewardType)))
+      WriteText(_txtPassRewardType, LocalizeWapper::GetString(item->Name));
   if (!isLast)
     LudraScriptExtension::Set(
         _imgPassRewardIcon,
@@ -137,15 +144,9 @@ bool LobbySceneBottomMission::IsShown(const DailyMission_Comm_Data& mission) con
   return _missionData && mission.gameCode == _missionData->mission.gameCode;
 }
 
+// The new mission may be one of the other currency, or the claimed one the last of its dash.
 void LobbySceneBottomMission::OnRefreshMission(const MissionRefreshCommand& command) {
-  if (!IsShown(command.Data)) return;
-  bool isClaimed =
-      command.Data.missionId == _missionData->mission.missionId && command.Data.isReceivedReward;
-  _missionData->mission = command.Data;
-  if (isClaimed)
-    Forget(MissionViewAsync());  // the next one
-  else
-    Refresh();
+  if (IsShown(command.Data)) Forget(MissionViewAsync());
 }
 
 void LobbySceneBottomMission::OnMissionProgress(const MissionProgressCommand& command) {

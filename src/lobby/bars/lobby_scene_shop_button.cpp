@@ -62,6 +62,7 @@ void LobbySceneShopButton::SetAnimation(State state) {
 void LobbySceneShopButton::Refresh() {
   _state = GetState();
   SetAnimation(_state);
+  for (const Ref<Text>& timer : {_txtLongTimer, _txtShortTimer}) WriteText(timer, "");
 }
 
 void LobbySceneShopButton::UpdateRemainTime() {
@@ -83,12 +84,9 @@ void LobbySceneShopButton::UpdateRemainTime() {
 void LobbySceneShopButton::OnStarted() { InvokeRepeating("UpdateRemainTime", 1, 1); }
 
 void LobbySceneShopButton::OnEnabled() {
-  Managers::Command().AddCommandListener(this, &LobbySceneShopButton::OnRefresh);
+  Managers::Command().AddCommandListenerUntilDisabled(this, &LobbySceneShopButton::OnRefresh);
   Refresh();
   UpdateRemainTime();
-}
-void LobbySceneShopButton::OnDisabled() {
-  Managers::Command().RemoveCommandListener(this, &LobbySceneShopButton::OnRefresh);
 }
 
 }  // namespace client

@@ -30,7 +30,6 @@ class LobbySceneShopButton : public Component {
  protected:
   void OnEnabled() override;
   void OnStarted() override;
-  void OnDisabled() override;
 
  private:
   void OnRefresh(const ShopRefreshCommand&) { Refresh(); }

@@ -59,7 +59,6 @@ void LobbySceneTopMenu::OnEnabled() {
        {EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS, EventName::CHANGE_VIPGRADE})
     Managers::Event().AddEventListener(change, this, &LobbySceneTopMenu::OnGoods);
 }
-void LobbySceneTopMenu::OnDisabled() { Managers::Event().RemoveAllEventListener(object); }
 void LobbySceneTopMenu::OnStarted() {
   UpdateAvatar();
   UpdateFrame();

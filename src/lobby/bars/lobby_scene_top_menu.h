@@ -64,7 +64,6 @@ class LobbySceneTopMenu : public Component {
  protected:
   void OnEnabled() override;
   void OnStarted() override;
-  void OnDisabled() override;
 
  private:
   void OnGoods(const EventParam*) { UpdateGoods(); }

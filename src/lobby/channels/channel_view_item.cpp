@@ -34,12 +34,9 @@ bool IsInLobbyOf(int gameCode) {
 
 void QuickStart(const CardChannelInfo& channel, GAMEROOM_TYPE roomType) {
   if (!IsInLobbyOf(channel.gameCode)) return;
-  Kavrin::Lobby::Lobby_QuickStart_Req request;
-  request.gameCode = channel.gameCode;
-  request.channelNo = channel.channelCode;
-  request.roomType = roomType;
-  request.requestType = ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART;
-  if (!IsBlockedByLossLimit(request)) EnterTable(request);
+  auto request = CardRequest(channel.gameCode, channel.channelCode, roomType,
+                             ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART);
+  WithinLossLimit(request, [=] { EnterTable(request); });
 }
 
 }  // namespace
@@ -125,15 +122,10 @@ void PokerChipChannelViewItem::OnClick() {
     QuickStart(*card, GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD);
   } else if (const auto& casino = ChannelInfo.CasinoGameChannel) {
     if (!IsInLobbyOf(casino->GameCode)) return;
-    Kavrin::Lobby::Lobby_CasinoQuickStart_Req request;
-    request.gameCode = casino->GameCode;
-    request.channelNo = casino->channelCode;
-    request.requestType = ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART;
-    request.baccaratClassicMode = casino->customMode;
-    if (!MyInfo::Instance().ActivateLossLimitMoneyPopup(
-            request.gameCode, request.channelNo,
-            static_cast<int>(GAMEROOM_TYPE::GAMEROOM_TYPE_NONE)))
-      EnterTable(request);
+    auto request =
+        CasinoRequest(casino->GameCode, casino->channelCode,
+                      ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART, casino->customMode);
+    WithinLossLimit(request, [=] { EnterTable(request); });
   }
 }
 

@@ -1,10 +1,9 @@
 #pragma once
 // How the lobby's screens ask for a seat or a room.
 //
-//   Kavrin::Lobby::Lobby_QuickStart_Req request;
-//   request.gameCode = GAME_CODE_HOLDEM;
-//   ...
-//   if (!IsBlockedByLossLimit(request)) EnterTable(request);
+//   auto request = CardRequest(GAME_CODE_HOLDEM, channel, roomType, requestType);
+//   request.rid = room;
+//   WithinLossLimit(request, [=] { EnterTable(request); });
 #include "app/hub/managers.h"
 #include "app/hub/my_info.h"
 #include "app/popups/loading.h"
@@ -19,35 +18,62 @@ namespace client {
 // The busy indicator. Its blocker is clear, but keeps all touches from the screen.
 inline void ShowBusy() { Managers::Indicator().ShowLoading(true, false, false, true); }
 
-// If so, the player has been told.
-inline bool IsBlockedByLossLimit(const Kavrin::Lobby::Lobby_QuickStart_Req& request) {
-  return MyInfo::Instance().ActivateLossLimitMoneyPopup(request.gameCode, request.channelNo,
-                                                        static_cast<int>(request.roomType));
+inline Kavrin::Lobby::Lobby_QuickStart_Req CardRequest(int gameCode, int channelCode,
+                                                       Kavrin::GAMEROOM_TYPE roomType,
+                                                       Kavrin::ROOM_REQUEST_TYPE type) {
+  Kavrin::Lobby::Lobby_QuickStart_Req request;
+  request.gameCode = gameCode;
+  request.channelNo = channelCode;
+  request.roomType = roomType;
+  request.requestType = type;
+  return request;
 }
-
-// Request: Lobby_QuickStart_Req or Lobby_CasinoQuickStart_Req. Failures become popups.
-template <class Request>
-void EnterTable(const Request& request) {
-  ShowBusy();
-  Forget(LobbyExceptionHandler::TryCatchEnterGameRoomException(
-      LobbyTasks::EnterGame(request.gameCode, std::make_shared<Request>(request))));
-}
-// `rid` is 0 for a quick start. Only Baccarat has a mode.
-inline void EnterCasinoTable(int gameCode, int channelCode, int64_t rid,
-                             Kavrin::ROOM_REQUEST_TYPE type, int baccaratClassicMode = 0) {
+// Only Baccarat has a mode.
+inline Kavrin::Lobby::Lobby_CasinoQuickStart_Req CasinoRequest(int gameCode, int channelCode,
+                                                               Kavrin::ROOM_REQUEST_TYPE type,
+                                                               int baccaratClassicMode = 0) {
   Kavrin::Lobby::Lobby_CasinoQuickStart_Req request;
   request.gameCode = gameCode;
   request.channelNo = channelCode;
-  request.rid = rid;
   request.requestType = type;
   request.baccaratClassicMode = baccaratClassicMode;
+  return request;
+}
+
+// In what follows, Request is one of these two.
+
+// Enters, unless the player has reached a loss limit. If he is only near it he is warned, and
+// enters if he plays on.
+template <class Request>
+void WithinLossLimit(const Request& request, std::function<void()> enter) {
+  int roomType = 0;
+  if constexpr (requires { request.roomType; }) roomType = static_cast<int>(request.roomType);
+  if (!MyInfo::Instance().ActivateLossLimitMoneyPopup(request.gameCode, request.channelNo, roomType,
+                                                      enter))
+    enter();
+}
+
+template <class Request>
+Routine EnterGame(const Request& request) {
+  return LobbyTasks::EnterGame(request.gameCode, std::make_shared<Request>(request));
+}
+// The same in the background. Failures become popups.
+template <class Request>
+void EnterTable(const Request& request) {
+  ShowBusy();
+  Forget(LobbyExceptionHandler::TryCatchEnterGameRoomException(EnterGame(request)));
+}
+// `rid` is 0 for a quick start.
+inline void EnterCasinoTable(int gameCode, int channelCode, int64_t rid,
+                             Kavrin::ROOM_REQUEST_TYPE type, int baccaratClassicMode = 0) {
+  auto request = CasinoRequest(gameCode, channelCode, type, baccaratClassicMode);
+  request.rid = rid;
   EnterTable(request);
 }
 template <class Request>
 void CreateRoom(const Request& request) {
   ShowBusy();
-  Forget(CreateRoomExceptionHandler::TryCatchCreateRoomException(
-      LobbyTasks::EnterGame(request.gameCode, std::make_shared<Request>(request))));
+  Forget(CreateRoomExceptionHandler::TryCatchCreateRoomException(EnterGame(request)));
 }
 
 }  // namespace client

@@ -261,9 +261,12 @@ ON_LOBBY(UserSleepMode_Ans) {
 
 ON_LOBBY(Logout_Ans) { Managers::LobbyNetwork().Disconnect(); }
 
+// At a table this may come before the game server's notice. On the way to another room it is late,
+// and tells of the last one.
 ON_LOBBY(OnUserLobby_Ntf) {
-  if (m->error == 0)
-    Managers::GameNetwork().SetJoinGameType(NetworkController_Game::JoinGameType::Accept_OutRoom);
+  using enum NetworkController_Game::JoinGameType;
+  NetworkController_Game& network = Managers::GameNetwork();
+  if (m->error == 0 && network.joinGameType != Connect) network.SetJoinGameType(Accept_OutRoom);
 }
 
 }  // namespace

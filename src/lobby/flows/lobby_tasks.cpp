@@ -7,6 +7,7 @@
 #include "app/navigation/locator.h"
 #include "app/navigation/locator_helper.h"
 #include "app/navigation/scene_navigator.h"
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "features/profile/avatar_commands.h"
 #include "lobby/channels/card_game_channel_datas.h"
@@ -276,6 +277,11 @@ void EnterSlotGame(const Held<SlotGameData>& slot, std::string displayLocation) 
 
 // --- equipment that has run out -----------------------------------------------------------------
 
+Routine PlayerIsFree() {
+  co_await While(
+      [] { return Managers::Indicator().IsShow() || Managers::Scene().IsLeavingScene(); });
+}
+
 Routine ChangeEquipItemDatasAsnyc() {
   ChangeEquipItemDatas& datas = Managers::Data().ChangeEquipItemDatas();
   Held<ChangeEquipItem_Ntf> notice = datas.ChangeEquip;
@@ -285,9 +291,9 @@ Routine ChangeEquipItemDatasAsnyc() {
     return std::ranges::count(notice->changeEquipItemList, category,
                               &ChangeEquipItem::itemMainCategory) > 0;
   };
-  auto tell = [](std::string_view key) {
-    return Managers::Popup().OpenConfirmPopupWithOneBtn(
-        LocalizeWapper::GetString("COMMON_POPUP_TITLE_ALARM"), LocalizeWapper::GetString(key));
+  auto tell = [](std::string_view key) -> Routine {
+    co_await PlayerIsFree();
+    co_await Dialogs::Tell(Dialogs::kAlarmTitle, key);
   };
   if (hasEntry(ITEM_MAIN_CATEGORY::AVATAR)) co_await tell("AVATAR_UI_ITEM_EXPIRED");
   if (hasEntry(ITEM_MAIN_CATEGORY::CARD_DECK)) co_await tell("CARDDECK_UI_ITEM_EXPIRED");

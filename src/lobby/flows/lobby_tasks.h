@@ -53,6 +53,9 @@ void EnterSlotGame(const Held<SlotGameData>& slot, std::string displayLocation);
 
 // Tells the player which of his avatar, cards and frame have run out.
 Routine ChangeEquipItemDatasAsnyc();
+// Before a popup that comes by itself. While the player waits for an answer it would pass unseen,
+// and on his way into a game it would stay open there.
+Routine PlayerIsFree();
 
 // --- what the lobby shows. A refused request is reported and leaves the holder as it was.
 Routine GetLobbyDataAsync();  // after the login

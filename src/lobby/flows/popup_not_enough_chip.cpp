@@ -33,13 +33,11 @@ void Popup_NotEnoughChip::OnDestroyed() {
 
 void Popup_NotEnoughChip::OnButtonGoGame() {
   auto param = GetPopupParam<Popup_NotEnoughChip_Param>();
-  Kavrin::Lobby::Lobby_CasinoQuickStart_Req request;
-  request.gameCode = param->gameCode;
-  request.channelNo =
-      Managers::Data().CasinoGameChannel().GetQuickStartChannelCode(param->gameCode, param->coin);
-  request.requestType = Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART;
-  request.baccaratClassicMode = static_cast<int>(LocatorHelper::GetBaccaratCustomMode());
-  CreateRoom(request);
+  CreateRoom(CasinoRequest(
+      param->gameCode,
+      Managers::Data().CasinoGameChannel().GetQuickStartChannelCode(param->gameCode, param->coin),
+      Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART,
+      static_cast<int>(LocatorHelper::GetBaccaratCustomMode())));
   OnClickClose();
 }
 

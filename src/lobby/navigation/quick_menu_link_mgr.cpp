@@ -26,16 +26,12 @@
 #include "lobby/scene/lobby_helper.h"
 #include "lobby/scene/lobby_scene_root.h"
 #include "platform_sdk/wrappers.h"
-#include "protocol/Kavrin/Lobby/Lobby_CasinoQuickStart_Req.h"
-#include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
 #include "protocol/Kavrin/ShopGroupCode.h"
 
 namespace client {
 
 using Kavrin::GAMEROOM_TYPE;
 using Kavrin::ROOM_REQUEST_TYPE;
-using Kavrin::Lobby::Lobby_CasinoQuickStart_Req;
-using Kavrin::Lobby::Lobby_QuickStart_Req;
 
 FIELDS(QuickMenuLinkMgr)
 
@@ -284,15 +280,13 @@ Routine MoveInGameTask(QuickMenuLinkMgr::MoveInGame link) {
   if (IsCardGame(link.GameCode)) {
     ShowBusy();
     CARD_GAME_CHANNEL_MODE side = LocatorHelper::GetChannelMode();
-    auto request = std::make_shared<Lobby_QuickStart_Req>();
-    request->gameCode = link.GameCode;
-    request->channelNo = data.CardGameChannel().GetQuickStartChannelCode(
+    const int channel = data.CardGameChannel().GetQuickStartChannelCode(
         link.GameCode, side, side == CARD_GAME_CHANNEL_MODE::FYXCOIN ? me.Money() : me.Coin());
-    request->roomType = link.ChannelMode == CARD_GAME_CHANNEL_MODE::FYXCOIN
-                            ? GAMEROOM_TYPE::GAMEROOM_TYPE_COMMON
-                            : GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD;
-    request->requestType = ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART;
-    co_await LobbyTasks::EnterGame(link.GameCode, request);
+    co_await EnterGame(CardRequest(link.GameCode, channel,
+                                   link.ChannelMode == CARD_GAME_CHANNEL_MODE::FYXCOIN
+                                       ? GAMEROOM_TYPE::GAMEROOM_TYPE_COMMON
+                                       : GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD,
+                                   ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART));
   } else if (link.GameCode == GAME_CODE_SLOT) {
     constexpr int kNoSuchSlot = 9999;
     Held<SlotGameData> slot = data.SlotGame().GetSlotGameData(link.SlotID);
@@ -302,13 +296,10 @@ Routine MoveInGameTask(QuickMenuLinkMgr::MoveInGame link) {
     LobbyTasks::EnterSlotGame(slot, source);
   } else {
     ShowBusy();
-    auto request = std::make_shared<Lobby_CasinoQuickStart_Req>();
-    request->gameCode = link.GameCode;
-    request->channelNo =
-        data.CasinoGameChannel().GetQuickStartChannelCode(link.GameCode, me.Coin());
-    request->requestType = ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART;
-    request->baccaratClassicMode = static_cast<int>(LocatorHelper::GetBaccaratCustomMode());
-    co_await LobbyTasks::EnterGame(link.GameCode, request);
+    co_await EnterGame(CasinoRequest(
+        link.GameCode, data.CasinoGameChannel().GetQuickStartChannelCode(link.GameCode, me.Coin()),
+        ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_QUICKSTART,
+        static_cast<int>(LocatorHelper::GetBaccaratCustomMode())));
   }
 }
 
@@ -320,13 +311,11 @@ Routine MoveFriendInGameTask(QuickMenuLinkMgr::MoveFriendInGame link) {
   }
   ShowBusy();
   const Kavrin::InvitationCard& card = link.InvitationCardGame;
-  auto request = std::make_shared<Lobby_QuickStart_Req>();
-  request->gameCode = card.gameCode;
-  request->channelNo = card.channelCode;
-  request->roomType = static_cast<GAMEROOM_TYPE>(card.roomType);
-  request->roomPWD = card.roomPWD;
-  request->requestType = ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_ENTERROOM;
-  co_await LobbyTasks::EnterGame(link.GameCode, request);
+  auto request =
+      CardRequest(card.gameCode, card.channelCode, static_cast<GAMEROOM_TYPE>(card.roomType),
+                  ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_ENTERROOM);
+  request.roomPWD = card.roomPWD;
+  co_await EnterGame(request);
 }
 
 }  // namespace QuickMenuLinkTasks

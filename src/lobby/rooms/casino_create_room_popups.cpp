@@ -32,17 +32,13 @@ void CasinoGameCreateRoomChannelItem::InitData(const CreateRoomDataSource& dataS
       channel && Utils::Channel::IsAvailableChannel(MyInfo::Instance().Coin(), *channel);
   if (!channel) return;
   _onClick = std::move(onClick);
-  constexpr std::string_view kGrades[] = {
-      "TEXT_SERVER_CHANNEL_NAME_ROOKIE", "TEXT_SERVER_CHANNEL_NAME_PRO",
-      "TEXT_SERVER_CHANNEL_NAME_MASTER", "TEXT_SERVER_CHANNEL_NAME_GRAND",
-      "TEXT_SERVER_CHANNEL_NAME_LEGEND"};
-  if (auto grade = static_cast<size_t>(_channel) - 1; grade < std::size(kGrades))
-    _txtGrade->text = LocalizeWapper::GetString(kGrades[grade]);
+  _txtGrade->text = Utils::Localize::SetCasinoChannelTitle(_channel);
   _txtEnterLimit->text =
       LocalizeWapper::Format("LOBBY_CREATEROOM_COMMON_POKERCHIP_ENTERMIN",
                              Utils::Money::GetMoneyMarkString(channel->minChips));
-  _txtMinMaxBet->text = Utils::Money::GetMoneyMarkString(channel->minBet) + "/" +
-                        Utils::Money::GetMoneyMarkString(channel->maxBet);
+  _txtMinMaxBet->text =
+      Utils::Money::GetMoneyMarkString(channel->minBet) + "/" +
+      (channel->maxBet == -1 ? "-" : Utils::Money::GetMoneyMarkString(channel->maxBet));
   SetShown(_disableCoverObject, !_isValidChannel);
   SetShown(_selectCoverObject, false);
 }
@@ -74,10 +70,8 @@ const CasinoChannelInfo* CasinoCreateRoomPopup::Channel() const {
 void CasinoCreateRoomPopup::OnClick_CreateRoom() {
   const CasinoChannelInfo* channel = Channel();
   if (!channel) return;
-  Lobby_CasinoQuickStart_Req request;
-  request.gameCode = LocatorHelper::GetLocationGameCode();
-  request.channelNo = channel->channelCode;
-  request.requestType = Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_CREATEROOM;
+  auto request = CasinoRequest(LocatorHelper::GetLocationGameCode(), channel->channelCode,
+                               Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_CREATEROOM);
   Complete(request);
   CreateRoom(request);
 }

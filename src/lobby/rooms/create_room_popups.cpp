@@ -57,6 +57,13 @@ int64_t ToMoney(std::string text) {
   return isNumber ? std::numeric_limits<int64_t>::max() : 0;
 }
 
+void GoToFriendsRoom(const Lobby_QuickStart_Req& request) {
+  WithinLossLimit(request, [=] {
+    CreateRoom(request);
+    Managers::Popup().CloseAllPopup();
+  });
+}
+
 }  // namespace
 
 // --- stakes -------------------------------------------------------------------------------------
@@ -112,13 +119,10 @@ void SeedMoneyPopup::CheckSeedMoney() const {
 
 Lobby_QuickStart_Req SeedMoneyPopup::MakeRequest(GAMEROOM_TYPE roomType,
                                                  ROOM_REQUEST_TYPE type) const {
-  Lobby_QuickStart_Req request;
-  request.gameCode = LocatorHelper::GetLocationGameCode();
-  request.channelNo =
-      _dataSource->GetCardGameChannelInfoBySeed(SelectSeedMoney->SeedMoney)->channelCode;
-  request.roomType = roomType;
-  request.requestType = type;
-  return request;
+  return CardRequest(
+      LocatorHelper::GetLocationGameCode(),
+      _dataSource->GetCardGameChannelInfoBySeed(SelectSeedMoney->SeedMoney)->channelCode, roomType,
+      type);
 }
 
 // --- players ------------------------------------------------------------------------------------
@@ -155,7 +159,7 @@ void Popup_CardGamePokerChipCreateRoom::OnClick_Create() {
   Lobby_QuickStart_Req request = MakeRequest(GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD,
                                              ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_CREATEROOM);
   request.number = peopleNum;
-  if (!IsBlockedByLossLimit(request)) CreateRoom(request);
+  WithinLossLimit(request, [=] { CreateRoom(request); });
 }
 
 // --- one against one, for FyxCoins --------------------------------------------------------------
@@ -218,7 +222,7 @@ void Popup_CardGameVSFyxCoinCreateRoom::Send(ROOM_REQUEST_TYPE type) {
   if (!CheckJoinMoney()) return;
   Lobby_QuickStart_Req request = MakeRequest(GAMEROOM_TYPE::GAMEROOM_TYPE_1VS1, type);
   request.buyinMoney = std::min(ToMoney(JoinMoneyField->GetText()), kMostUnits) * kUnit;
-  if (!IsBlockedByLossLimit(request)) CreateRoom(request);
+  WithinLossLimit(request, [=] { CreateRoom(request); });
 }
 
 // --- a room for friends -------------------------------------------------------------------------
@@ -280,9 +284,7 @@ void Popup_FriendPokerChipCreateRoom_Create::OnClick_Create() {
                                              ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_CREATEROOM);
   request.number = peopleNum;
   request.buyinMoney = ToMoney(JoinMoneyField->GetText());
-  if (IsBlockedByLossLimit(request)) return;
-  CreateRoom(request);
-  Managers::Popup().CloseAllPopup();
+  GoToFriendsRoom(request);
 }
 
 void Popup_FriendPokerChipCreateRoom_Create::OnClick_Friend() {
@@ -331,15 +333,11 @@ void Popup_FriendPokerChipCreateRoom_Enter::Show() {
 void Popup_FriendPokerChipCreateRoom_Enter::OnButtonEnter() {
   constexpr int kFriendChannel = 6;
   DebugLog::KELog("Room Number is :: " + digitsStr);
-  Lobby_QuickStart_Req request;
-  request.gameCode = LocatorHelper::GetLocationGameCode();
-  request.channelNo = kFriendChannel;
-  request.roomType = GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD_FRIEND;
-  request.requestType = ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_ENTERROOM;
+  auto request = CardRequest(LocatorHelper::GetLocationGameCode(), kFriendChannel,
+                             GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD_FRIEND,
+                             ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_ENTERROOM);
   request.roomPWD = text::Parse<int>(digitsStr).value();
-  if (IsBlockedByLossLimit(request)) return;
-  CreateRoom(request);
-  Managers::Popup().CloseAllPopup();
+  GoToFriendsRoom(request);
 }
 
 }  // namespace client

@@ -69,6 +69,9 @@ void LobbyScoreBoardManager::OnClickCloseScoreBoard() {
   SetShown(lobbyScoreBoard, false);
 }
 
+// Its room may be gone when the list is shown again.
+void LobbyScoreBoardManager::OnDisabled() { OnClickCloseScoreBoard(); }
+
 // --- into the room ------------------------------------------------------------------------------
 
 void LobbyScoreBoardManager::OnClickEnterGameroom() {

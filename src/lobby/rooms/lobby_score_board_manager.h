@@ -37,6 +37,7 @@ class LobbyScoreBoardManager : public ScoreBoardManager {
 
  protected:
   void OnCreated() override;
+  void OnDisabled() override;
   void OnFrame() override;
 
  private:

@@ -1,6 +1,7 @@
 #include "lobby/rooms/popup_game_room_list.h"
 
 #include "app/data/game_code.h"
+#include "app/hub/context_manager.h"
 #include "app/navigation/locator_helper.h"
 #include "app/navigation/scene_navigator.h"
 #include "app/popups/open_popup.h"
@@ -11,6 +12,7 @@
 #include "lobby/rooms/room_list_view.h"
 #include "lobby/scene/lobby_commands.h"
 #include "lobby/scene/lobby_enum.h"
+#include "lobby/scene/lobby_scene_root.h"
 
 namespace client {
 
@@ -43,6 +45,7 @@ Routine PopupGameRoomList::OpenTask(int gameCode, CustomMode customMode) {
   CustomMode mode = start->mode == CustomMode::None ? CustomMode::Classic : start->mode;
   Managers::Command().InvokeCommand(LobbySceneCommand_RefreshChannelView(
       here, static_cast<int>(CARD_GAME_CHANNEL_MODE::POKERCHIP), static_cast<int>(mode)));
+  if (Ref<LobbySceneRoot> lobby = Managers::Context().LobbyScene()) lobby->LobbyPlayBGM(here);
 }
 
 void PopupGameRoomList::OnCreated() {

@@ -5,6 +5,7 @@
 #include "app/data/hot_time.h"
 #include "app/navigation/locator.h"
 #include "app/popups/busy_scope.h"
+#include "app/popups/dialogs.h"
 #include "app/screen.h"
 #include "engine/ui/loop_list_view.h"
 #include "features/events/ranking_datas.h"
@@ -92,7 +93,8 @@ Routine BaseRoomListView::RequestTask() {
     DebugLog::KELogError(Format("{0} - TimeoutException : zoneList - {1} |  RoomListNtf - {2}",
                                 GetClass().name, zones.size(), NoticeCount()));
   int rooms = zones.empty() ? 0 : TakeRooms();
-  _emptyTextObject->SetActive(rooms == 0);
+  _emptyTextObject->SetActive(rooms == 0 && !isLate);
+  if (rooms == 0 && isLate) Dialogs::Toast(LocalizeWapper::GetString("NETWORK_ERROR_TIMEOUT"));
   mLoopListView->SetListItemCount(rooms);
   RefreshListView();
 }
@@ -247,13 +249,10 @@ void CardRoomListView::OnClick_EnterGameRoom(const Room& room, JOIN_BTN_STATE st
 }
 
 void CardRoomListView::Enter(int channelCode, int64_t rid, ROOM_REQUEST_TYPE type) {
-  Kavrin::Lobby::Lobby_QuickStart_Req request;
-  request.gameCode = GameCode();
-  request.channelNo = channelCode;
+  auto request =
+      CardRequest(GameCode(), channelCode, Kavrin::GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD, type);
   request.rid = rid;
-  request.roomType = Kavrin::GAMEROOM_TYPE::GAMEROOM_TYPE_GOLD;
-  request.requestType = type;
-  if (!IsBlockedByLossLimit(request)) EnterTable(request);
+  WithinLossLimit(request, [=] { EnterTable(request); });
 }
 
 }  // namespace client

@@ -211,7 +211,6 @@ void LobbySceneRoot::LocationViewFadeInOut(MoveAction action) {
 Task<bool> LobbySceneRoot::ChangeView(Place place, Routine flow) {
   if (IsChangeGameLobbyChannel) co_return false;
   IsChangeGameLobbyChannel = true;
-  const Ref<LobbySceneRoot> self = this;
   try {
     ClearSlotDownloads();
     co_await std::move(flow);
@@ -223,7 +222,8 @@ Task<bool> LobbySceneRoot::ChangeView(Place place, Routine flow) {
   }
   IsChangeGameLobbyChannel = false;
   // A game that was entered meanwhile must not get the lobby's music.
-  if (self) LobbyPlayBGM(LocatorHelper::GetLocationGameCode(place.get()));
+  if (!IsDestroyed() && !Managers::Scene().IsLeavingScene())
+    LobbyPlayBGM(LocatorHelper::GetLocationGameCode(place.get()));
   co_return true;
 }
 

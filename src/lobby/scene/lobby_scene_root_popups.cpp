@@ -66,68 +66,113 @@ Routine LobbySceneRoot::DeferredMsgTasks() {
   messages.SetReady();
 }
 
-Routine LobbySceneRoot::ExecuteDeferredTasks() {
+namespace {
+
+using Step = Routine (*)();
+
+Routine ShowLossLimit() {
   MyInfo& me = MyInfo::Instance();
-  DataManager& data = Managers::Data();
+  if (!me.AutoShowLossLimitPopup) co_return;
+  if (int gameCode = me.LimitBlockGame(); gameCode != -1) {
+    Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
+    co_await Popup_LossLimit_Alarm::OpenAsync(true, gameCode, 0, 0);
+  }
+  me.AutoShowLossLimitPopup = false;
+}
 
-  if (me.AutoShowNotice) {
-    co_await Managers::VyrexWebView().ShowNotice(std::nullopt);
-    me.AutoShowNotice = false;
-  }
-  co_await Popup_UPP::CheckUpp();
-  if (me.AutoShowLossLimitPopup) {
-    if (int gameCode = me.LimitBlockGame(); gameCode != -1) {
-      Managers::Event().DispatchEvent(EventName::LOBBY_UPDATE_UI_TOP_MENU_GOODS);
-      co_await Popup_LossLimit_Alarm::OpenAsync(true, gameCode, 0, 0);
-    }
-    me.AutoShowLossLimitPopup = false;
-  }
-  if (DailyBonusHelper::IsReceiveReward()) {
-    co_await DailyBonusTasks::OpenDailyBonusPopup();
-    DailyBonusHelper::ReceiveReward();
-  }
-  if (Held<VIPInfo_Ntf> notice = me.VipInfo_Ntf) {
-    co_await Popup_VIPChangeGrade::Open(notice);
-    if (me.VipInfo_Ntf.Get() == notice.Get()) me.VipInfo_Ntf = nullptr;  // no newer one has come
-  }
-  // The two memberships that can be bought again.
-  if (int& goods = me.userInfo_client.membersReBuyItemCode; goods == 3000 || goods == 3001) {
-    const auto& dict = data.Shop().GoodsDict();
-    if (auto found = dict.find(goods); found != dict.end()) {
-      co_await PopupShopMembersEndInfo::Open(found->second);
-      me.userInfo_client.membersReBuyItemCode = 0;
-    }
-  }
-  co_await LobbyTasks::ChangeEquipItemDatasAsnyc();
+Routine ShowVipGrade() {
+  MyInfo& me = MyInfo::Instance();
+  Held<VIPInfo_Ntf> notice = me.VipInfo_Ntf;
+  if (!notice) co_return;
+  co_await Popup_VIPChangeGrade::Open(notice);
+  if (me.VipInfo_Ntf.Get() == notice.Get()) me.VipInfo_Ntf = nullptr;  // no newer one has come
+}
 
-  if (LobbyHelper::IsOverMoney(ITEM_SUB_CATEGORY::POKERCHIP) || LobbyHelper::IsOverPokerChipBank())
-    co_await Popup_OverMoney::OpenAsync(ITEM_SUB_CATEGORY::POKERCHIP, me.GetOverMoneyPopupData());
-  if (LobbyHelper::IsOverMoney(ITEM_SUB_CATEGORY::FYXCOIN))
-    co_await Popup_OverMoney::OpenAsync(ITEM_SUB_CATEGORY::FYXCOIN, me.GetOverMoneyPopupData());
-  const OverMoneyGetDatas& given = data.OverMoneyGet();
+// Of the two memberships that can be bought again.
+Routine ShowEndedMembership() {
+  int& goods = MyInfo::Instance().userInfo_client.membersReBuyItemCode;
+  if (goods != 3000 && goods != 3001) co_return;
+  const auto& dict = Managers::Data().Shop().GoodsDict();
+  auto found = dict.find(goods);
+  if (found == dict.end()) co_return;
+  co_await PopupShopMembersEndInfo::Open(found->second);
+  goods = 0;
+}
+
+template <ITEM_SUB_CATEGORY currency>
+Routine ShowOverMoney() {
+  constexpr bool isChips = currency == ITEM_SUB_CATEGORY::POKERCHIP;
+  if (LobbyHelper::IsOverMoney(currency) || (isChips && LobbyHelper::IsOverPokerChipBank()))
+    co_await Popup_OverMoney::OpenAsync(currency, MyInfo::Instance().GetOverMoneyPopupData());
+}
+
+Routine ShowReceivedOverMoney() {
+  const OverMoneyGetDatas& given = Managers::Data().OverMoneyGet();
   if (given.overMoneyGet > 0 || given.overGoldGet > 0 || given.overGoldBankGet > 0)
     co_await Popup_OverMoneyReward::OpenAsync();
-  // Each popup takes its notice off the list.
-  const auto& insurances = data.MoneyInsurance().ListMoneyInsurance;
-  for (size_t left = insurances.size(); left > 0 && !insurances.empty(); --left)
-    co_await PopupMoneyInsurance::OpenAsync(insurances.front());
+}
 
-  FreeChargeDatas& freeCharge = data.FreeCharge();
-  co_await PopupRefil::OpenAsync(&freeCharge, REFILE_MONEY_TYPE::REFILE_MONEY_FYXCOIN);
+// Each popup takes its notice off the list.
+Routine ShowInsurances() {
+  const auto& insurances = Managers::Data().MoneyInsurance().ListMoneyInsurance;
+  for (size_t left = insurances.size(); left > 0 && !insurances.empty(); --left) {
+    co_await LobbyTasks::PlayerIsFree();
+    if (!insurances.empty()) co_await PopupMoneyInsurance::OpenAsync(insurances.front());
+  }
+}
+
+Routine ShowRefillOfChips() {
   Msg<CasinoFreeCharge_Ans> answer;
   try {
     answer = co_await NetworkHelper::SendToLobbyServer(CasinoFreeCharge_Req());
   } catch (const TimeoutError&) {  // then no refill
   }
-  if (answer && answer->errorCode == 0) {
-    freeCharge.SetCasinoFreeChargeInfo(answer);
-    co_await PopupRefil::OpenAsync(&freeCharge, REFILE_MONEY_TYPE::REFILE_MONEY_POKERCHIP);
+  if (!answer || answer->errorCode != 0) co_return;
+  FreeChargeDatas& freeCharge = Managers::Data().FreeCharge();
+  freeCharge.SetCasinoFreeChargeInfo(answer);
+  co_await LobbyTasks::PlayerIsFree();
+  co_await PopupRefil::OpenAsync(&freeCharge, REFILE_MONEY_TYPE::REFILE_MONEY_POKERCHIP);
+}
+
+}  // namespace
+
+Routine LobbySceneRoot::ExecuteDeferredTasks() {
+  constexpr Step kSteps[] = {+[]() -> Routine {
+                               if (!MyInfo::Instance().AutoShowNotice) co_return;
+                               co_await Managers::VyrexWebView().ShowNotice(std::nullopt);
+                               MyInfo::Instance().AutoShowNotice = false;
+                             },
+                             &Popup_UPP::CheckUpp,
+                             &ShowLossLimit,
+                             +[]() -> Routine {
+                               if (!DailyBonusHelper::IsReceiveReward()) co_return;
+                               co_await DailyBonusTasks::OpenDailyBonusPopup();
+                               DailyBonusHelper::ReceiveReward();
+                             },
+                             &ShowVipGrade,
+                             &ShowEndedMembership,
+                             &LobbyTasks::ChangeEquipItemDatasAsnyc,
+                             &ShowOverMoney<ITEM_SUB_CATEGORY::POKERCHIP>,
+                             &ShowOverMoney<ITEM_SUB_CATEGORY::FYXCOIN>,
+                             &ShowReceivedOverMoney,
+                             &ShowInsurances,
+                             +[] {
+                               return PopupRefil::OpenAsync(
+                                   &Managers::Data().FreeCharge(),
+                                   REFILE_MONEY_TYPE::REFILE_MONEY_FYXCOIN);
+                             },
+                             &ShowRefillOfChips};
+  for (Step show : kSteps) {
+    co_await LobbyTasks::PlayerIsFree();
+    co_await show();
   }
   // Ends the sequence once the player is on his way elsewhere: to a friend's table, or to the shop.
   CancellationSource cts;
-  if (auto invitation = std::exchange(data.GameRoom().WaitingInvitation, nullptr))
+  co_await LobbyTasks::PlayerIsFree();
+  if (auto invitation = std::exchange(Managers::Data().GameRoom().WaitingInvitation, nullptr))
     co_await Popup_Friends_Alarm::Open(*invitation, cts);
   co_await OpenShopOfferPopup(cts);
+  co_await LobbyTasks::PlayerIsFree();
   if (ChristmasEvent_Common::IsChristmasEvent() && !ChristmasEvent_Common::IsOpenedPopup())
     co_await PopupChristmasEvent::Open(false);
 }
@@ -175,7 +220,9 @@ Routine LobbySceneRoot::OpenShopOfferPopup(CancellationSource cts) {
   for (const Kind& kind : kinds)
     for (int goodsID : kind.offers)
       if (OpenOffer open = kind.popupOf(goodsID)) {
+        co_await LobbyTasks::PlayerIsFree();  // an offer that is reported never comes again
         co_await ShopTasks::CheckedUserShopInfoPopup(kind.offers, cts);
+        co_await LobbyTasks::PlayerIsFree();
         co_await WithToken(open(goodsID, cts), cts.Token());
         shop.RemoveOffers(kind.offers);
         co_return;

@@ -18,6 +18,7 @@
 #include "features/security/safe/popup_safe_deposit.h"
 #include "features/security/safe/safe_deposit_task.h"
 #include "features/security/safe/safe_password_popups.h"
+#include "lobby/rooms/create_room_popups.h"
 #include "net/network_controller_lobby.h"
 #include "platform_sdk/wrappers.h"
 #include "practice/missions/activity.h"
@@ -25,6 +26,7 @@
 #include "protocol/Kavrin/Lobby/GetSafeInfo_Req.h"
 #include "protocol/Kavrin/Lobby/GoldBank_Req.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
+#include "protocol/Kavrin/Lobby/Lobby_QuickStart_Req.h"
 #include "protocol/Kavrin/Lobby/UpdateSafeInfo_Req.h"
 #include "protocol/Kavrin/Lobby/ZuzaduDorurWithdraw_Req.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
@@ -179,6 +181,21 @@ TEST_F(AccountSecurity, PlayingOnAfterAWarningLeadsToTheTable) {
   Play({"press Play on"});
   EXPECT_TRUE(Managers::Indicator().IsShow()) << "another table could be pressed meanwhile";
   EXPECT_TRUE(Reaches("Scene_Game_Badugi"));
+}
+
+TEST_F(AccountSecurity, PlayingOnAfterAWarningMakesTheRoomThatWasAskedFor) {
+  Play({"press FyxCoin games", "wait 3", "press Badugi", "wait 3", "account losing"});
+  Forget(Popup_CardGamePokerChipCreateRoom::Open());
+  app.Run(1);
+  Ref<Popup_CardGamePokerChipCreateRoom> popup = Find<Popup_CardGamePokerChipCreateRoom>();
+  popup->OnClick_Seed(popup->seedButtons.back());
+  Play({"press Players2", "press Create"});
+  EXPECT_FALSE(op.Take<Lobby_QuickStart_Req>());
+  Play({"press Play on"});
+  auto request = op.WaitFor<Lobby_QuickStart_Req>(5);
+  ASSERT_TRUE(request);
+  EXPECT_EQ(request->requestType, Kavrin::ROOM_REQUEST_TYPE::ROOM_REQUEST_TYPE_CREATEROOM);
+  EXPECT_EQ(request->number, 2);
 }
 
 TEST_F(AccountSecurity, PlayProtectionComesOnceADayAtLowLevels) {

@@ -1,4 +1,5 @@
 #include "app/data/banner.h"
+#include "app/data/small_datas.h"
 #include "app/hub/data.h"
 #include "app/hub/my_info.h"
 #include "app/texts/time.h"
@@ -10,6 +11,7 @@
 #include "features/missions/mission_datas.h"
 #include "features/profile/avatar.h"
 #include "features/shop/shop_datas.h"
+#include "lobby/bars/level_reward_tooltip.h"
 #include "lobby/bars/lobby_scene_bottom_mission.h"
 #include "lobby/bars/lobby_scene_bottom_ranking.h"
 #include "lobby/bars/lobby_scene_shop_button.h"
@@ -22,6 +24,7 @@
 #include "lobby/scene/lobby_enum.h"
 #include "lobby/scene/lobby_helper.h"
 #include "lobby/scene/lobby_scroll_view_base.h"
+#include "practice/content_server.h"
 #include "practice/missions/activity.h"
 #include "protocol/Kavrin/Lobby/CRankingMyRank_Req.h"
 #include "protocol/Kavrin/Lobby/ITEM_SUB_CATEGORY.h"
@@ -123,6 +126,7 @@ TEST(LobbySceneShopButton, FollowsTheOffers) {
   EXPECT_TRUE(button._animator->CurrentState().IsName("LimiteShopButton_Limite_Shot"));
   app.Run(70);
   EXPECT_TRUE(button._animator->CurrentState().IsName("LimiteShopButton_normal"));
+  EXPECT_EQ(button._txtShortTimer->text, "");
 }
 
 TEST(LobbySceneTopMenu, ShowsThePlayersAvatarAndHisFrame) {
@@ -182,6 +186,21 @@ TEST(LobbySceneBottomMission, ThePassFillsFromRewardToReward) {
     EXPECT_FLOAT_EQ(panel._imgGauge->fillAmount, fill);
     EXPECT_EQ(panel._txtPassRemain->text, remain);
   }
+  practice::ContentServer::Current().BringBundles();
+  using enum Kavrin::REWARDTYPE;
+  for (auto [type, count, amount, name] :
+       {std::tuple(REWARDTYPE_COIN, 5000, "5K", "MISSION_TAB_POKERCHIP"),
+        std::tuple(REWARDTYPE_CRYSTAL, 10, "10", "ITEM_CRYSTAL"),
+        std::tuple(REWARDTYPE_ITEM, 1507, "", "ITEM_FYXCOIN_MISSIONPASS_AVATAR1")}) {
+    ViewMissionPass_Ans pass;
+    pass.rewardNormalList = {RewardAt(100)};
+    pass.rewardNormalList[0].rewardType = type;
+    pass.rewardNormalList[0].rewardCount = count;
+    Managers::Data().Mission().SetFyxCoinPassData(pass);
+    panel.Refresh();
+    EXPECT_EQ(panel._txtPassReward->text, amount);
+    EXPECT_EQ(panel._txtPassRewardType->text, LocalizeWapper::GetString(name));
+  }
   ViewMissionPass_Ans done;
   done.currentPoint = 600;
   done.rewardNormalList = {RewardAt(600)};
@@ -208,6 +227,14 @@ TEST(LobbySceneBottomMission, TellsOfItsOwnGameOnly) {
   Managers::Command().InvokeCommand(MissionRefreshCommand(other));
   Managers::Command().InvokeCommand(MissionProgressCommand(other));
   EXPECT_EQ(panel._txtPoint->text, "7");
+
+  // The command may tell of a mission for the other currency.
+  answer.mission.rewardPoint = 9;
+  app.op.Answer(answer);
+  other.gameCode = GAME_CODE_HOLDEM;
+  Managers::Command().InvokeCommand(MissionRefreshCommand(other));
+  EXPECT_TRUE(app.Until([&] { return panel._txtPoint->text != "7"; }, 2));
+  EXPECT_EQ(panel._txtPoint->text, "9");
 
   answer.errorCode = 5;  // is not "all done"
   app.op.Answer(answer);
@@ -281,6 +308,11 @@ TEST(LobbyScoreBoard, CountsTheRoundsOfARoom) {
   EXPECT_EQ(board.Text_BankerPer->text, "0 (0.0%)");
   EXPECT_FALSE(board.Button_Enter->object->IsActive());
   EXPECT_TRUE(board.Button_Observe->object->IsActive());
+
+  // Another tab was opened, where the room may go.
+  EXPECT_TRUE(board.lobbyScoreBoard->IsActiveSelf());
+  board.object->SetActive(false);
+  EXPECT_FALSE(board.lobbyScoreBoard->IsActiveSelf());
 }
 
 // --- banners ------------------------------------------------------------------------------------
@@ -383,6 +415,24 @@ TEST(LobbyScrollView, ItemsInViewMoveInOneAfterAnother) {
   Forget(view->ViewWillDisappear(0.5f));
   app.Run(0.6);
   EXPECT_FALSE(view->IsActiveView());
+}
+
+TEST(LevelRewardTooltip, ARewardThatItDoesNotKnowHasNoLine) {
+  TestApp app;
+  LevelRewardTooltip& tip = app.Open<LevelRewardTooltip>();
+  auto shows = [&](Kavrin::REWARDTYPE type, int64_t amount) {
+    Kavrin::LevelDataInfo next;
+    next.rewardList.resize(1);
+    next.rewardList[0].type = type;
+    next.rewardList[0].amount = amount;
+    Managers::Data().Level().FyxCoinNextLevelInfo = next;
+    tip.object->SetActive(false);
+    tip.object->SetActive(true);
+    auto lines = tip.object->GetComponentsInChildren<LevelRewardTooltipItem>();
+    return std::ranges::any_of(lines, [](auto& line) { return line->_txtReward->text == "500"; });
+  };
+  EXPECT_TRUE(shows(Kavrin::REWARDTYPE::REWARDTYPE_MONEY, 500));
+  EXPECT_FALSE(shows(Kavrin::REWARDTYPE::REWARDTYPE_ITEM, 1));
 }
 
 TEST(TooltipController, AnyOtherTouchHidesIt) {

@@ -1,3 +1,4 @@
+#include "lobby/channels/casino_game_channel_datas.h"
 #include "lobby/rooms/create_room_popups.h"
 
 #include "app/hub/data.h"
@@ -208,6 +209,12 @@ TEST_F(CreateRoomTest, CasinoTables) {
   app.Press("Master");
   app.Press("Create");
   EXPECT_EQ(asked(), "2002 channel 3 request 3 mode 0");
+  for (auto& channel : Managers::Data().CasinoGameChannel().ChannelListBlackjack)
+    channel.config.maxBet = -1;
+  EXPECT_EQ(app.Outcome(Popup_BlackJackCreateRoom::Open()), "done");
+  app.Run(0.5);
+  EXPECT_TRUE(app.Shows("/-"));
+  EXPECT_FALSE(app.Shows("/-1"));
 
   auto& games = Managers::Data().GameList().PokerChipGameList;
   games.clear();

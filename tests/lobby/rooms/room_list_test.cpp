@@ -173,11 +173,12 @@ TEST_F(RoomListTest, MissingZonesAreGivenUp) {
   EXPECT_EQ(View<PokerRoomListView>().RoomListNtf.size(), 3u);
 }
 
-TEST_F(RoomListTest, ASilentServerCountsAsNoRooms) {
+TEST_F(RoomListTest, ASilentServerIsNotTakenForNoRooms) {
   op.Ignore<RoomList_Req>();
   Open(GAME_CODE_POKER);
   EXPECT_TRUE(app.TookError("zoneList - 0"));
-  EXPECT_TRUE(app.Shows("No room is open."));
+  EXPECT_TRUE(app.Shows("The server does not answer."));
+  EXPECT_FALSE(app.Shows("No room is open."));
 }
 
 TEST_F(RoomListTest, ARoomAdmitsByItsSeatsItsMoneyAndItsChannel) {

@@ -6,17 +6,22 @@
 #include "app/hub/msg_box.h"
 #include "app/hub/my_info.h"
 #include "app/navigation/locator_helper.h"
+#include "app/popups/loading.h"
 #include "app/sound/sound.h"
 #include "app/texts/time.h"
 #include "app/ui/tabs.h"
 #include "engine/core/scenes.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "features/security/over_money_get_datas.h"
+#include "features/security/popup_over_money.h"
+#include "features/shop/vip/vip_popups.h"
 #include "lobby/bars/lobby_scene_bottom_channel.h"
 #include "lobby/bars/lobby_scene_bottom_main.h"
 #include "lobby/bars/lobby_scene_top_menu.h"
 #include "lobby/lobby_app.h"
 #include "lobby/navigation/quick_menu_link_mgr.h"
+#include "lobby/rooms/popup_game_room_list.h"
 #include "lobby/scene/lobby_enum.h"
 #include "lobby/scene/lobby_helper.h"
 #include "lobby/scene/lobby_scene_root.h"
@@ -34,8 +39,10 @@
 #include "protocol/Kavrin/Lobby/LeaveGame_Req.h"
 #include "protocol/Kavrin/Lobby/ServerNotice_Ntf.h"
 #include "protocol/Kavrin/Lobby/ShopInfo_Req.h"
+#include "protocol/Kavrin/Lobby/VIPInfo_Ntf.h"
 #include "protocol/Kavrin/MEMBERS_GRADE.h"
 #include "startup/login_datas.h"
+#include "terminal/screen_text.h"
 
 namespace client {
 namespace {
@@ -293,6 +300,34 @@ TEST_F(LobbySceneTest, ASilentServerKeepsNobodyOut) {
   ASSERT_TRUE(Open(30));
   EXPECT_FALSE(op.Take<BannerList_Req>());  // it is asked no further
   EXPECT_TRUE(IsAt(BottomGameTab::Slot));
+}
+
+TEST_F(LobbySceneTest, ThePopupsOfTheArrivalWaitWhileThePlayerIsBusy) {
+  MyInfo::Instance().VipInfo_Ntf = VIPInfo_Ntf();
+  Managers::Data().OverMoneyGet().SetOverMoneyGet(5, 0, 0);
+  ASSERT_TRUE(Open());
+  auto isOpen = [](std::string_view name) { return !!Managers::Popup().FindPopup(name); };
+  ASSERT_TRUE(app.Until([&] { return isOpen(Popup_VIPChangeGrade::PopupName); }, 5));
+  Managers::Indicator().ShowLoading(true);
+  Managers::Popup().ClosePopup(Popup_VIPChangeGrade::PopupName);
+  app.Run(5);
+  EXPECT_FALSE(isOpen(Popup_OverMoneyReward::PopupName));
+  Managers::Indicator().ShowLoading(false);
+  EXPECT_TRUE(app.Until([&] { return isOpen(Popup_OverMoneyReward::PopupName); }, 5));
+}
+
+TEST_F(LobbySceneTest, TheMusicFollowsTheRoomListsLastTab) {
+  ASSERT_TRUE(Open());
+  ASSERT_TRUE(IsAt(BottomGameTab::Slot));
+  ASSERT_TRUE(GoToHoldem(BottomGameTab::PokerChip));
+  PopupGameRoomList::Open(GAME_CODE_HOLDEM, PopupGameRoomList::CustomMode::None);
+  auto isReady = [] { return ScreenText::Reach("Badugi") && !Managers::Indicator().IsShow(); };
+  ASSERT_TRUE(app.Until(isReady, 20));
+  EXPECT_TRUE(Managers::Sound().IsBgmPlaying("holdem_bgm"));
+  app.Press("Badugi");
+  app.Run(2);
+  Managers::Popup().ClosePopup(PopupGameRoomList::PopupName);
+  EXPECT_TRUE(app.Until([] { return Managers::Sound().IsBgmPlaying("lobby_bgm"); }, 5));
 }
 
 TEST_F(LobbySceneTest, MessageBoxesWaitForThePopupsOfTheArrival) {
