@@ -69,6 +69,16 @@ TEST_F(Machine1041Test, SuperFreeSpinsLastThroughTheAnswerThatEmptiesTheMeter) {
   EXPECT_FALSE(rig->IsSuperFree);
 }
 
+TEST_F(Machine1041Test, AChangeOfBetEndsTheLightingOfTheOldBetsGoldbars) {
+  Enter("0, 0,0,0,0,0, -1,-1,-1,-1,-1");
+  rig.answers = {R"({"extras":[0, 3,0,0,0,0, 3,-1,-1,-1,-1]})"};
+  rig->StartSpin();
+  ASSERT_TRUE(rig.app.Until([&] { return Reel(0) == "1/3"; }));
+  rig->SetBet({.bet = 200, .extras = std::vector<int64_t>{0, 1, 0, 0, 0, 0, -1, -1, -1, -1, -1}});
+  rig.app.Run(2);
+  EXPECT_EQ(Reel(0), "1/3");
+}
+
 TEST(Machine1041, GoldbarsAreKeptForEachBetAndBetweenVisits) {
   MachinePlayer player({.id = 1041});
   ASSERT_TRUE(player.Enter());
@@ -86,11 +96,6 @@ TEST(Machine1041, GoldbarsAreKeptForEachBetAndBetweenVisits) {
   EXPECT_TRUE(player.app.Shows("Each bet has goldbars of its own"));
   player.Machine()->MachineUI->OnBetDownButtonClick();
   EXPECT_EQ(thirdReel(), "2/3");
-
-  // What a spin has collected is still being lit when the bet changes.
-  ASSERT_TRUE(player.Play("goldbars"));
-  player.Machine()->MachineUI->OnBetUpButtonClick();
-  EXPECT_EQ(thirdReel(), "0/3");
 }
 
 }  // namespace

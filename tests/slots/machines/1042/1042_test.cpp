@@ -113,6 +113,15 @@ TEST_F(Machine1042Test, PotGaugeAndJackpotsAreShownToWhoComesBackInFreeSpins) {
 
 // A strip of nothing but wilds, a group of five cells, a respin without a free cell, and a jackpot
 // whose id has no grade.
+TEST(Machine1042, TheReelsTakeTheStripsOfTheNextSpin) {
+  SlotRig<SlotMachine1042> rig(1042);
+  rig.Enter();
+  rig.answers = {R"({"next_reels":["7,8,9","7,8,9","7,8,9","7,8,9","7,8,9"]})"};
+  rig->StartSpin();
+  rig.RunUntil("IdleState");
+  EXPECT_EQ(rig->reelGroup->GetReel(0)->reelStrip.ToString(), "9, 8, 7");
+}
+
 TEST(Machine1042, OddLinkGameIsPlayedToItsEndAndPaid) {
   SlotRig<SlotMachine1042> rig(1042);
   rig.Enter();

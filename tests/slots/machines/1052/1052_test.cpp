@@ -146,11 +146,12 @@ TEST(Machine1052, BadgesCountDownTogetherAndBelongToTheirBet) {
 
 TEST(Machine1052, ABetAnswerThatComesDuringASpinLeavesItsCoins) {
   PearlRig rig;
-  rig.Queue({{0, 12}, {7, 12}}, {{15, 100}, {22, 100}});
+  rig.Queue({{0, 12}, {7, 12}}, {{15, 200}, {22, 200}});  // at the new bet already
+  auto answer = Answer<SpinData>(std::exchange(rig.answers, {}).front());
   rig->StartSpin();
-  rig.app.Run(0.01f);
-  ASSERT_TRUE(rig->reelGroup->IsBusy());
+  rig.app.Run(0.5);
   rig->SetBet({.bet = 200, .extras = ExtrasWith({})});
+  rig->StopSpin(answer);
   rig.RunUntil("IdleState");
   rig.app.Run(1);
   for (int cell : {0, 7}) EXPECT_TRUE(rig.Cell(cell).starts_with("12:")) << rig.Cell(cell);
